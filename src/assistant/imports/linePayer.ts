@@ -73,7 +73,7 @@ export function payerNamed(payers: Payers, text: string): LinePayer | undefined 
   return words.length > 0 ? onlyOf(words.reduce(withWord, payers), words.length) : undefined;
 }
 
-const IS_PAYER = /\b(?:cash|petty|float|till|benki?|bank)\b/i;
+const IS_PAYER = /\b(?:cash|petty|float|till|benki?|bank|dollars?|dola)\b/i;
 /** "Hizi zinalipwa na", "yametoka", but not "hazijalipwa" */
 const SAYS_PAID =
   /(?:(?<!\p{L})(?:paid|taken|toa|(?!ha)\p{L}*(?:lipw|tok)[ae])\W+(?:(?:leo|jana|today|yesterday|zote|all)\W+)?(?:(?:na|kwa|by|with|from|kutoka|kwenye)\W+)?)$/iu;
@@ -321,7 +321,9 @@ const LEGEND = /(?<![\p{L}\d])([\p{L}\d]{1,12})\s*=\s*$/u;
 /** The accounts that the title of a file names for all of its lines, or for those with the mark of this one. */
 function payersInTitle(title: string, { paidFrom, beside, description }: ExpenseFileRow, payers: Payers) {
   const marks = new Set(wordsIn([paidFrom, beside, description].filter(Boolean).join(' ')));
-  return payerPlacesIn(title, payers, false).filter(({ from }) => {
+  // "Benki ya Pwani, USD" is where its seller wants to be paid.
+  const ofTitle = payers.filter(({ isInDollars }) => !isInDollars);
+  return payerPlacesIn(title, ofTitle, false).filter(({ from }) => {
     const mark = LEGEND.exec(title.slice(0, from))?.[1];
     return mark === undefined || marks.has(mark.toLowerCase());
   });

@@ -23,9 +23,10 @@ function isOfNoTruck(row: ExpenseImportRow): boolean {
 }
 
 /** What takes such a cost out of the account that has paid it, else of petty cash. */
-function withdrawal({ file, paidBy }: ExpenseImportRow): string {
+function withdrawal({ file, paidBy, dollars }: ExpenseImportRow): string {
   const account = isOfAccount(paidBy) ? paidBy.label : 'petty cash';
-  return `toa ${file.total} ${account} tarehe ${file.expenseDate} maelezo ${file.description}`;
+  const amount = paidBy?.isInDollars && dollars ? `usd ${dollars.total}` : file.total;
+  return `toa ${amount} ${account} tarehe ${file.expenseDate} maelezo ${file.description}`;
 }
 
 /** Only after what the file itself books. */

@@ -15,7 +15,7 @@ const saysCharge = (file: ExpenseFileRow) => !plateOfLine(file) && CHARGE.test(f
 
 /** What a till's provider keeps for a payment is no cost of a truck: it leaves the till by itself. */
 export function isTillCharge({ file, paidBy }: ExpenseImportRow): boolean {
-  return isOfAccount(paidBy) && file.currency === undefined && saysCharge(file);
+  return isOfAccount(paidBy) && !paidBy.isInDollars && file.currency === undefined && saysCharge(file);
 }
 
 /** Of the days on which a file has charges; undefined where the books can't be read, or needn't be. */

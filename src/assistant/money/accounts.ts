@@ -96,9 +96,16 @@ export function whichAccount(accounts: Rows, name: string, currency?: AccountCur
   return alike.length > 1 ? `"${name}" ni akaunti gani? Zipo ${alike.length}: ${alike.map(labelOf).join(', ')}.` : null;
 }
 
+/** The company's wallet for payouts is none of the accounts that people keep. */
+function isPayoutWallet(name: string): boolean {
+  return /\bselcom\b/i.test(name);
+}
+
 /** Why `findAccount` gives none. */
 export function accountNotFound(accounts: Rows, name: string, currency?: AccountCurrency): string {
-  return whichAccount(accounts, name, currency) ?? `Sikupata akaunti ya benk "${accountQuery(name)}".`;
+  const which = whichAccount(accounts, name, currency);
+  if (which || !isPayoutWallet(name)) return which ?? `Sikupata akaunti ya benk "${accountQuery(name)}".`;
+  return 'Akaunti ya Selcom inalipa kupitia Selcom tu: malipo yake hayarekodiwi kwa mkono.';
 }
 
 /** "Tdm" for Tunduma. */

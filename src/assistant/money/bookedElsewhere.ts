@@ -7,6 +7,7 @@ import { verbForms } from '../reading/verbStems';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import type { PartyNames } from './knownNames';
 import { type Party, piecesIn } from './namedParties';
+import { isSamePayee } from './slips/slipPurpose';
 
 const ORDER_NUMBER = /\bso-?\d{3,}/i;
 const SALARY = anywhere('mshahara, mishahara, salary, salaries, payroll, wages, akatwe, mkopo');
@@ -66,10 +67,28 @@ export function bookedElsewhere(words: string, names: PartyNames): Elsewhere | n
   return isOfTrip && !spendsFromTill(words) ? 'expenses' : ofAccounts(words, parties);
 }
 
+/** Accounts of the company that money has left, or that have got it */
+export interface OwnSides {
+  readonly from?: string;
+  readonly into?: string;
+}
+
+/**
+ * Between which of the company's accounts a text says that money went. What is `known` of it, from its paper or its draft,
+ * is the side that the text leaves open: "iingie petty cash Dar" below a withdrawal, "ilitoka petty cash Dar" below a deposit.
+ */
+export function movedBetween(words: string, names: PartyNames, known: OwnSides = {}): Required<OwnSides> | null {
+  const parties = piecesIn(words, names).flatMap(({ party }) => party ?? []);
+  if (parties.length === 0 || parties.length > 2 || !parties.every(isAccount)) return null;
+  const nameOn = (side: Party['side']) => parties.find((party) => party.side === side)?.name;
+  const into = nameOn('to') ?? known.into;
+  const from = nameOn('from') ?? (nameOn('to') ? nameOn(null) : undefined) ?? known.from;
+  return from && into && !isSamePayee(from, into) ? { from, into } : null;
+}
+
 /** "Transfer, fuel float kwenda petty cash Dar" needs no amount. */
 export function movesBetweenAccounts(words: string, names: PartyNames): boolean {
-  const parties = piecesIn(words, names).flatMap(({ party }) => party ?? []);
-  return ofAccounts(words, parties) === 'cash-transfers' && parties.some(({ side }) => side === 'to');
+  return movedBetween(words, names) !== null;
 }
 
 const PREPARES = new RegExp(`\\b${verbForms('lip-, anda-, tengenez-, pay, process, run, prepare')}`, 'i');

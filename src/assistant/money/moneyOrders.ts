@@ -119,9 +119,11 @@ async function refuseOrder(
   if (isWhole && IS_CONDITIONAL.test(rest)) return { message: NO_CONDITIONS, session: turn.session };
   if (isWhole && onlyTells(rest)) return { message: ONLY_TOLD, session: turn.session };
   const elsewhere = bookedElsewhere(rest, names);
-  const isOrder = isWhole || ordersSalary(rest) || BEGINS_TO_PAY.test(rest) || movesBetweenAccounts(rest, names);
+  const isMoved = movesBetweenAccounts(rest, names);
+  const isOrder = isWhole || ordersSalary(rest) || BEGINS_TO_PAY.test(rest) || isMoved;
   if (!elsewhere || !isOrder) return null;
-  return (OF_ACCOUNTS.includes(elsewhere) ? await answerFramed() : null) ?? leadElsewhere(elsewhere, turn);
+  const mayBeOther = OF_ACCOUNTS.includes(elsewhere) && !isMoved;
+  return (mayBeOther ? await answerFramed() : null) ?? leadElsewhere(elsewhere, turn);
 }
 
 function refuseBelowZero({ rest }: MoneyOrder, { words, session }: Turn): AssistantTurnResult | null {

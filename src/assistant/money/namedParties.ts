@@ -25,15 +25,37 @@ export interface Piece {
   readonly party?: Party;
 }
 
-const COMES_FROM =
-  /\b(?:kutoka|toka|from|via|kupitia|through|using|kwa kutumia)\s+(?:kwa\s+|kwenye\s+)?(?:(?:supplier|benki?|bank|akaunti|account|the)(?:\s+ya)?)?\s*$/i;
-const GOES_TO =
-  /\b(?:kwenda|kuelekea|hadi|to|into|(?:li|i|zi|ya|u)ende)\s+(?:kwa\s+|kwenye\s+)?(?:(?:supplier|benki?|bank|akaunti|account|the)(?:\s+ya)?)?\s*$/i;
+/** "Kutoka kwa supplier Mizani", "imeingia kwenye akaunti ya operations" */
+const BEFORE_NAME = String.raw`\s+(?:(?:kwa|kwenye|katika|yote|zote|the|supplier|benki?|bank|akaunti|account)(?:\s+ya)?\s+)*$`;
+const COMES_FROM = new RegExp(
+  String.raw`(?<!\p{L})(?:(?:(?:i|zi|ya)(?:me|li))?toka|kutoka|from|out of|via|kupitia|through|using|kwa kutumia)${BEFORE_NAME}`,
+  'iu',
+);
+const GOES_TO = new RegExp(
+  String.raw`(?<!\p{L})(?:kwenda|kuelekea|hadi|to|into|(?:li|i|zi|ya|u)ende)${BEFORE_NAME}`,
+  'iu',
+);
+/**
+ * Of an account, words also tell where money is by now, or what it was fetched for: "ipo kwenye petty cash ya Dar",
+ * "tumeiweka collections", "cash kwa ajili ya petty cash".
+ */
+const IS_IN_ACCOUNT = new RegExp(
+  String.raw`(?<!\p{L})(?:kwa ajili ya|for|ku(?:wek|jaz|ongez|ingiz|pelek)[ae]|(?:i|zi|ya)(?:po|ko|me(?:ingi|fik)\p{L}+|li(?:ingi|fik)\p{L}+|ingie|(?:wek|ingiz|pelek)we)|` +
+    String.raw`(?:ni|tu|a|ka|wa)\p{L}*(?:wek|ingiz|pelek)a|(?:is|went|came|put it) (?:now )?in(?:to)?)${BEFORE_NAME}`,
+  'iu',
+);
+/** "Tulitoa petty cash Dar" */
+const TAKEN_FROM_ACCOUNT = new RegExp(String.raw`(?<!\p{L})(?:ni|tu|a|wa)(?:me|li)(?:i|zi)?toa${BEFORE_NAME}`, 'iu');
 
 const OF_ACCOUNT = /^\s+(?:tzs|tsh|usd|dola|dollars?)\b/i;
 
 function sideOf(before: string): Party['side'] {
   return COMES_FROM.test(before) ? 'from' : GOES_TO.test(before) ? 'to' : null;
+}
+
+/** Which way money went that is said to be of one of the company's accounts: out of it, or into it. */
+export function sideOfAccount(before: string): Party['side'] {
+  return sideOf(before) ?? (TAKEN_FROM_ACCOUNT.test(before) ? 'from' : IS_IN_ACCOUNT.test(before) ? 'to' : null);
 }
 
 /** "Ulinzi kwenda Iringa", "transfer QIM Ulinzi", and on a line of its own. */
@@ -103,7 +125,9 @@ export function piecesIn(words: string, names: PartyNames): readonly Piece[] {
         alike.flatMap((each) => [...names[each]]),
       );
     const end = isFree({ from: to, to: to + more.length }) ? to + more.length : to;
-    const party = { name: words.slice(from, end), sorts: alike, side: sideOf(words.slice(0, from)) };
+    const before = words.slice(0, from);
+    const side = alike.join() === 'account' ? sideOfAccount(before) : sideOf(before);
+    const party = { name: words.slice(from, end), sorts: alike, side };
     known.push({ from, to: end, is: 'party', party });
   }
   return withJoinedAccounts(

@@ -181,7 +181,10 @@ export async function resolveMonthlyExpenseDraft(draft: Draft, token: string): P
   }
   if (lacks.account) {
     const account = findAccount(banks, accountLabel);
-    if (account) next = { ...next, accountId: account.id, accountLabel: account.label };
+    // Until another one is named, no yes books it as owed.
+    if (account?.currency === 'USD')
+      errors.push(`${account.label} ni akaunti ya USD: haiwezi kulipa gharama ya shilingi. Taja akaunti ya TZS.`);
+    else if (account) next = { ...next, accountId: account.id, accountLabel: account.label };
     else errors.push(accountNotFound(banks, accountLabel));
   }
   const names = [

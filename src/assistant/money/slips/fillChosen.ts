@@ -18,7 +18,7 @@ import { withoutAmountCalled, withShareOf } from './calledAmount';
 import { eachOfOwner } from './eachSlip';
 import { asOne, fill, type SlipTaker } from './fillDraft';
 import { inWords, orderOnPapers } from './orderOnPapers';
-import { tellMovedBetween } from './otherPapers';
+import { tellMoved } from './otherPapers';
 import { monthlyCostOn, payOwedOnSlips } from './owedOnSlips';
 import {
   areInDollars,
@@ -44,6 +44,7 @@ import {
   longestPlacesIn,
   namesOthers,
   otherInvoicesOn,
+  ownSidesOf,
   partiesOnPapers,
   partsOfOwners,
   partyOf,
@@ -215,7 +216,8 @@ export async function choose(
   const all = { ...given, items: items.map((slip) => withShareOf(slip, turn.words, names)) };
   const isTransfer = action === 'balance_transfer';
   const mayBeMoved = isTransfer || action === 'cash_withdraw';
-  const moved = mayBeMoved ? await tellMovedBetween(all.items, turn, isTransfer) : null;
+  const known = { items: all.items, ...ownSidesOf(all.items), unsaid: isTransfer ? 'any' : 'till' } as const;
+  const moved = mayBeMoved ? await tellMoved(turn, known) : null;
   if (moved) return moved;
   const owed = action === 'monthly_expense' ? await payOwed(drafts, all, turn) : null;
   if (owed) return owed;

@@ -11,7 +11,7 @@ import { eachOfOwner } from './eachSlip';
 import { BETWEEN_PARTIES, choose, lay } from './fillChosen';
 import type { SlipTaker } from './fillDraft';
 import { ANY_AMOUNT } from './orderOnPapers';
-import { tellMovedBetween } from './otherPapers';
+import { tellMoved } from './otherPapers';
 import {
   effectiveSlipBatchAmount,
   mergeSlipBatchFromText,
@@ -27,6 +27,7 @@ import {
   namesIn,
   orderOfSlips,
   ownerExpenseOf,
+  ownSidesOf,
   paidSupplier,
   partiesOnPapers,
   payeesOn,
@@ -57,7 +58,11 @@ export async function orderedWith(
   const isChoice = action === 'balance_transfer' && besidesChoice(words, action).trim() === '';
   if (isChoice && partiesOnPapers(batch, action, names).length > 0) return choose(drafts, batch, action, turn);
   const moved = wereTakenOut(batch.items, names)
-    ? await tellMovedBetween(batch.items, createTurn(words, onlyOpenWork(session), options))
+    ? await tellMoved(createTurn(words, onlyOpenWork(session), options), {
+        items: batch.items,
+        ...ownSidesOf(batch.items),
+        unsaid: 'till',
+      })
     : null;
   if (moved) return moved;
   const isOfSupplier = batch.items.every((slip) => paidSupplier(slip, names));

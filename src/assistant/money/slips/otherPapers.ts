@@ -3,30 +3,24 @@ import { costKindIn } from '@/records/expenses/costKind';
 
 import { beginsWithCommand } from '../../language/commandWords';
 import { hasQuestionWord } from '../../language/questionTests';
+import { loadBanks } from '../../lists/moneyLists';
 import { readAnswer } from '../../reading/readAnswer';
 import { namesStandingCost } from '../../reading/standingCosts';
 import { namePlacesIn } from '../../reading/wordAccount';
 import { onlyOpenWork } from '../../turn/draftSlots';
-import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
+import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { closedDraftNote, closing } from '../../turn/waitingAnswers';
-import { bookedElsewhere, costsTruck, leadElsewhere, movesBetweenAccounts } from '../bookedElsewhere';
+import { findAccount } from '../accounts';
+import { bookedElsewhere, costsTruck, leadElsewhere, movedBetween, type OwnSides } from '../bookedElsewhere';
 import { type PartyNames, partyNames } from '../knownNames';
-import { accountIn } from '../namedParties';
+import { accountIn, sideOfAccount } from '../namedParties';
 import { movesOrPays } from '../orderTests';
 import { clausesOf } from '../talk/clausesOf';
 import { paragraphs } from '../talk/moneyTexts';
 import { isTill } from '../withdrawal/withdrawalDraft';
 import { withPapersHeld } from './heldPapers';
 import type { SlipBatchDraft, SlipBatchItem } from './slipBatch';
-import {
-  accountNamed,
-  comesFrom,
-  isInFull,
-  isSamePayee,
-  namesIn,
-  payingAccount,
-  receivingAccount,
-} from './slipPurpose';
+import { accountNamed, isInFull, namesIn } from './slipPurpose';
 
 /** "Mafuta 938", "posho ya Frank 810 DVD" */
 const NAMES_TRUCK = /(?<![\d,.])\d{3}(?![\d,.])/;
@@ -95,82 +89,75 @@ export async function tellOrder(turn: Turn): Promise<AssistantTurnResult | null>
   return elsewhere === 'order-payments' ? leadElsewhere(elsewhere, turn) : null;
 }
 
-/** "Ipo kwenye petty cash ya Dar", "tumeiweka collections", "iingie petty cash Tunduma": where the money of a slip is, or goes */
-const IS_IN =
-  /(?<!\p{L})(?:(?:i|zi|ya)(?:po|ko|me(?:ingi|fik)\p{L}+|ingie|ende|(?:wek|ingiz|pelek)we)|(?:ni|tu|a|ka|wa)\p{L}*(?:wek|ingiz|pelek)a|(?:is|went|came|put it) (?:now )?in(?:to)?)\s+(?:(?:yote|zote|kwenye|katika|kwa|in|into|the)\s+)*/giu;
-
 const ONLY_SIDES = /^(?:(?:ni|(?:ku)?toka|from|kwenda|to)\s+)*$/i;
 
-/** "Kwenda fuel float", behind "transfer petty cash Tunduma". "Miamala ya …" asks for others. */
-export function goesOnMoving(words: string, said: string | undefined, names: PartyNames): boolean {
+/** "Kwenda fuel float": nothing but an account, and its side. "Miamala ya …" asks for others. */
+export function onlyNamesSide(words: string, names: PartyNames): boolean {
   const account = accountIn(words, names);
-  return (
-    account !== '' &&
-    ONLY_SIDES.test(words.replace(account, '')) &&
-    [`hamisha ${words}`, `${said ?? ''} ${words}`].some((whole) => movesBetweenAccounts(whole, names))
-  );
+  return account !== '' && ONLY_SIDES.test(words.replace(account, ''));
 }
 
-/**
- * "Transfer, fuel float kwenda petty cash Dar", "SO-0118, nusu iliyobaki": no draft can have the slips of that. What has left
- * one account of the company, `from`, and lies in another one was only moved. `said` is what was said of them before.
- */
-export async function tellElsewhere(turn: Turn, from = '', said?: string): Promise<AssistantTurnResult | null> {
-  const { words } = turn;
-  if (hasQuestionWord(words)) return null;
-  const names = await partyNames(turn);
-  const isMoved =
-    movesBetweenAccounts(words, names) ||
-    goesOnMoving(words, said, names) ||
-    (from !== '' &&
-      clausesOf(words).some(
-        (clause) =>
-          clause.search(IS_IN) >= 0 &&
-          movesBetweenAccounts(
-            `hamisha kutoka ${from} ${clause.slice(clause.search(IS_IN)).replace(IS_IN, 'kwenda ')}`,
-            names,
-          ),
-      ));
-  const moduleId = isMoved
-    ? 'cash-transfers'
-    : bookedElsewhere(words, names) === 'order-payments'
-      ? 'order-payments'
-      : null;
-  if (!moduleId) return null;
-  const elsewhere = leadElsewhere(moduleId, { ...turn, session: onlyOpenWork(turn.session) });
-  return { ...elsewhere, message: elsewhere.message + closedDraftNote(closing(turn)) };
-}
-
-/**
- * "Cash kwa ajili ya petty cash Tunduma", said of what has left another account of the company, or "ilitoka petty cash", of
- * what has come into one: nobody else has got it.
- */
-export async function tellMovedBetween(
-  items: readonly SlipBatchItem[],
-  turn: Turn,
-  isCalledTransfer = false,
-): Promise<AssistantTurnResult | null> {
-  const names = await partyNames(turn);
-  const own = payingAccount(items) || receivingAccount(items);
-  const other = accountNamed(turn.words, names);
-  const isOther = own !== '' && other !== '' && !isSamePayee(other, own);
-  const isOfSupplier = namesIn(turn.words, names.supplier).some(isInFull);
-  if (!isOther || isOfSupplier) return null;
-  const [from, into] = payingAccount(items) ? [own, other] : [other, own];
-  // "Imetoka petty cash" puts right which account has paid.
-  const isPutRight = into === other && comesFrom(turn.words, other);
-  if (!isCalledTransfer && (isPutRight || !isOfTill(turn.words, other))) return null;
-  const told = await tellElsewhere(createTurn(`hamisha kutoka ${from} kwenda ${into}`, turn.session, turn.options));
-  const facts = [`kutoka ${from} kwenda ${into}`, ...items.map(({ hints }) => factsOfSlip(hints))].join(' · ');
-  if (!told) return null;
-  const session = withPapersHeld(told.session, items, turn.words);
-  return { ...told, session, message: paragraphs(`Ni uhamisho ${facts}.`, told.message) };
+/** What is known of money before somebody says where it went */
+interface KnownOfMoney extends OwnSides {
+  readonly items?: readonly SlipBatchItem[];
+  /** Beside its slips */
+  readonly said?: string;
+  /** Which accounts may be the other side without a word for it: "hela ya petty cash Tunduma" */
+  readonly unsaid?: 'till' | 'any';
 }
 
 /** "Hela ya petty cash Tunduma"; "petty cash ilikuwa haina kitu" only tells why. */
 function isOfTill(words: string, account: string): boolean {
   const behind = words.slice(words.indexOf(account) + account.length);
-  return isTill(account) && /^\W*(?:$|[,.;])/.test(behind);
+  return isTill(account) && /^\W*(?:$|[,.;]|\p{L}*mewek)/u.test(behind);
+}
+
+/** Between which of the company's accounts a text says that money went, or leaves it to be understood. */
+function movedSaid(words: string, names: PartyNames, { said, unsaid, from, into }: KnownOfMoney) {
+  if (namesIn(words, names.supplier).some(isInFull)) return null;
+  const whole = said && onlyNamesSide(words, names) ? [`${said} ${words}`] : [];
+  const texts = [words, ...clausesOf(words), ...whole];
+  const [moved] = texts.flatMap((text) => movedBetween(text, names, { from, into }) ?? []);
+  const other = accountNamed(words, names) || accountIn(words, names);
+  if (moved || !unsaid || !other || (unsaid === 'till' && !isOfTill(words, other))) return moved ?? null;
+  // "Imetoka petty cash" puts right which account has paid.
+  const isPutRight = sideOfAccount(words.slice(0, words.indexOf(other))) === 'from';
+  return isPutRight ? null : movedBetween(from ? `kwenda ${other}` : `kutoka ${other}`, names, { from, into });
+}
+
+/** "Ni uhamisho kutoka …": what its user writes down elsewhere */
+async function factsOfMove({ from, into }: Required<OwnSides>, items: readonly SlipBatchItem[], turn: Turn) {
+  const accounts = await loadBanks(turn.options.token ?? '').catch(() => []);
+  const [giver, receiver] = [from, into].map((name) => findAccount(accounts, name)?.label ?? name);
+  const facts = items.map(({ hints }) => factsOfSlip(hints)).filter(Boolean);
+  return `Ni uhamisho ${[`kutoka ${giver} kwenda ${receiver}`, ...facts].join(' · ')}.`;
+}
+
+const ledElsewhere = (moduleId: 'cash-transfers' | 'order-payments', turn: Turn): AssistantTurnResult => {
+  const elsewhere = leadElsewhere(moduleId, { ...turn, session: onlyOpenWork(turn.session) });
+  return { ...elsewhere, message: elsewhere.message + closedDraftNote(closing(turn)) };
+};
+
+/**
+ * "Transfer, fuel float kwenda petty cash Dar", "cash kwa ajili ya petty cash Tunduma" below a withdrawal, "ilitoka petty cash"
+ * below a deposit: what has left one account of the company and lies in another one was only moved.
+ */
+export async function tellMoved(turn: Turn, known: KnownOfMoney): Promise<AssistantTurnResult | null> {
+  const { words } = turn;
+  const moved = hasQuestionWord(words) ? null : movedSaid(words, await partyNames(turn), known);
+  if (!moved) return null;
+  const { items = [] } = known;
+  const told = ledElsewhere('cash-transfers', turn);
+  const session = items.length > 0 ? withPapersHeld(told.session, items, words) : told.session;
+  return { ...told, session, message: paragraphs(told.message, await factsOfMove(moved, items, turn)) };
+}
+
+/** The same, and "SO-0118, nusu iliyobaki": no draft can have the slips of that. */
+export async function tellElsewhere(turn: Turn, known: KnownOfMoney): Promise<AssistantTurnResult | null> {
+  const moved = await tellMoved(turn, known);
+  if (moved || hasQuestionWord(turn.words)) return moved;
+  const isOrder = bookedElsewhere(turn.words, await partyNames(turn)) === 'order-payments';
+  return isOrder ? ledElsewhere('order-payments', turn) : null;
 }
 
 const NOBODY: ReadonlySet<string> = new Set();

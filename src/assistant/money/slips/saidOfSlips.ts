@@ -16,7 +16,7 @@ import { choose } from './fillChosen';
 import type { SlipTaker } from './fillDraft';
 import { meantSlips, slipsNamed, withoutAmountTold } from './meantSlips';
 import { orderedAnew } from './orderOnSlips';
-import { goesOnAboutDeposit, tellElsewhere, tellMovedBetween } from './otherPapers';
+import { goesOnAboutDeposit, tellElsewhere, tellMoved } from './otherPapers';
 import { onlySaysWhatPaid } from './owedOnSlips';
 import {
   mergeSlipBatchFromText,
@@ -29,7 +29,7 @@ import { changes, openBatch } from './slipChoice';
 import { recordTruckCost } from './slipCosts';
 import { type SlipDrafts, takerOf } from './slipDrafts';
 import { besidesChoice, chosenAnew } from './slipFlows';
-import { accountNamed, payingAccount } from './slipPurpose';
+import { accountNamed, ownSidesOf, payingAccount } from './slipPurpose';
 import { paidIn, readSlipsOfDraft, sameInBooks, tellBooked, withForeignMeant, withOnlySlips } from './slipsOfDraft';
 import { takeUp } from './takeUpPapers';
 
@@ -101,11 +101,15 @@ async function saidOfBatch(drafts: SlipDrafts, batch: SlipBatchDraft, turn: Turn
   }
   const ofCost = batch.isCost ? await answerHowMuch(batch, turn) : null;
   if (ofCost) return ofCost;
+  const own = ownSidesOf(batch.items);
   const isOther = changes(turn) || (!hasQuestionWord(words) && chosenAnew(words) !== null);
   return (
-    (await tellElsewhere(turn, payingAccount(batch.items), batch.said)) ??
-    (batch.items.every(({ into }) => into) ? await tellMovedBetween(batch.items, turn) : null) ??
-    (isOther ? null : await goesOnAboutDeposit(batch, turn))
+    (await tellElsewhere(turn, {
+      items: batch.items,
+      ...own,
+      said: batch.said,
+      unsaid: own.into ? 'till' : undefined,
+    })) ?? (isOther ? null : await goesOnAboutDeposit(batch, turn))
   );
 }
 
@@ -158,26 +162,30 @@ async function chosenForDraft(drafts: SlipDrafts, { open, draft, items, isSent }
   return choose(drafts, { ...startSlipBatchDraft(items), totalAmount }, action, createTurn(reply, session, options));
 }
 
-/** "Iingie petty cash Tunduma", "ilitoka petty cash ya Dar": the slips are of money between the company's own accounts. */
-async function tellMoved({ open, items }: DraftOfSlips, turn: Turn): Promise<AssistantTurnResult | null> {
+/** "Iingie petty cash Tunduma", "ilitoka petty cash ya Dar": the money of a draft may be between the company's own accounts. */
+async function tellElsewhereOfDraft(
+  { open, draft, items }: DraftOfSlips,
+  turn: Turn,
+): Promise<AssistantTurnResult | null> {
   const isWithdrawn = open.slot === 'cashWithdrawDraft';
-  const elsewhere = await tellElsewhere(turn, isWithdrawn ? payingAccount(items) : '');
-  const mayBeMoved = isWithdrawn || open.slot === 'balanceTransferDraft';
-  if (elsewhere || !mayBeMoved || hasQuestionWord(turn.words)) return elsewhere;
-  return tellMovedBetween(items, turn, !isWithdrawn);
+  // Without a slip, "petty cash Dar" may as well put right which account pays.
+  if (items.length === 0) {
+    const from = fieldText(draft.accountLabel).split(' · ').at(-1);
+    return isWithdrawn ? tellMoved(turn, { from }) : null;
+  }
+  if (isWithdrawn) return tellElsewhere(turn, { items, from: payingAccount(items), unsaid: 'till' });
+  const isTransfer = open.slot === 'balanceTransferDraft';
+  return tellElsewhere(turn, isTransfer ? { items, ...ownSidesOf(items), unsaid: 'any' } : { items });
 }
 
 async function saidOfDraft(drafts: SlipDrafts, filled: DraftOfSlips, turn: Turn): Promise<AssistantTurnResult | null> {
   const { draft, items, isSent } = filled;
   const ofItsSlips = isSent ? null : await saidOfItsSlips(filled, turn);
-  if (ofItsSlips || items.length === 0) return ofItsSlips;
-  const elsewhere = isSent ? null : await tellMoved(filled, turn);
+  if (ofItsSlips) return ofItsSlips;
+  const elsewhere = isSent ? null : await tellElsewhereOfDraft(filled, turn);
+  if (elsewhere || items.length === 0) return elsewhere;
   const isAsking = !isSent && draft.awaitingConfirmation !== true;
-  return (
-    elsewhere ??
-    (isAsking ? await orderedWhileAsked(drafts, filled, turn) : null) ??
-    chosenForDraft(drafts, filled, turn)
-  );
+  return (isAsking ? await orderedWhileAsked(drafts, filled, turn) : null) ?? chosenForDraft(drafts, filled, turn);
 }
 
 /** What a text says of slips that lie open, in whatever state: it is asked before anybody else reads it. */

@@ -157,5 +157,7 @@ export function besidesChoice(words: string, action: SlipBatchAction): string {
 export function parseSlipBatchAction(words: string): SlipBatchAction | null {
   const said = wholeReply(words);
   const alone = ONE_WORD.find(([word]) => word.test(said))?.[1];
-  return alone ?? SLIP_ACTIONS.find((action) => slipFlows[action].phrases.test(said)) ?? inferSlipUploadFromText(words);
+  const named = alone ?? SLIP_ACTIONS.find((action) => slipFlows[action].phrases.test(said));
+  // "Top up ya Chakula Bora, from QIM collections": names are asked only where no word says what it is.
+  return named ?? (namedLoosely(words) ? null : inferSlipUploadFromText(words));
 }

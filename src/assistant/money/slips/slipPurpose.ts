@@ -13,9 +13,11 @@ import { isPaidFromFunds, withFundsNamed } from '../../reading/supplierFunds';
 import { namePlacesIn } from '../../reading/wordAccount';
 import type { AssistantSession } from '../../turn/session';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
+import type { OwnSides } from '../bookedElsewhere';
 import { invoicesOfTotal } from '../invoice-payment/customerPayment';
 import { unpaidInvoicesFor } from '../invoice-payment/unpaidInvoices';
 import { type PartyNames, partyNames } from '../knownNames';
+import { sideOfAccount } from '../namedParties';
 import { ordersIn } from '../severalOrders';
 import { type CashWithdrawDraft, PAID_OUT } from '../withdrawal/withdrawalDraft';
 import type { PartyOnPapers } from './orderOnPapers';
@@ -116,20 +118,13 @@ export function longestPlacesIn(text: string, names: ReadonlySet<string>): Retur
 export const namesIn = (text: string, names: ReadonlySet<string>): readonly string[] =>
   longestPlacesIn(text, names).map(({ from, to }) => text.slice(from, to));
 
-const COMES_FROM = /\b(?:(?:ku|ime|ili)?toka|from|out of)\s+(?:kwa\s+|the\s+)?$/i;
-
-/** "Imetoka petty cash Dar" */
-export function comesFrom(text: string, account: string): boolean {
-  return COMES_FROM.test(text.slice(0, text.indexOf(account)));
-}
-
 /** The only account that a text names in full, as the one that has paid, or by itself: "withdraw ya operations, stationery"; else nothing. */
 export function accountNamed(text: string, names: PartyNames): string {
   const places = longestPlacesIn(text, names.account);
   const nameAt = ({ from, to }: (typeof places)[number]) => text.slice(from, to);
   const inFull = places.filter((place) => isInFull(nameAt(place)));
   const payers = places.filter(
-    (place) => COMES_FROM.test(text.slice(0, place.from)) && !names.supplier.has(nameAt(place).toLowerCase()),
+    (place) => sideOfAccount(text.slice(0, place.from)) === 'from' && !names.supplier.has(nameAt(place).toLowerCase()),
   );
   const alone = text.split(/[,;]\s/).filter((clause) => purposeSaid(clause, names) === '');
   const clear = [inFull, payers].find((found) => found.length > 0)?.map(nameAt);
@@ -167,9 +162,9 @@ export function payingAccount(items: readonly SlipBatchItem[]): string {
   return onlyAccount(items.map(({ from }) => from));
 }
 
-/** The one into which all of them have come */
-export function receivingAccount(items: readonly SlipBatchItem[]): string {
-  return onlyAccount(items.map(({ into }) => into));
+/** With the one into which all of them have come */
+export function ownSidesOf(items: readonly SlipBatchItem[]): OwnSides {
+  return { from: payingAccount(items), into: onlyAccount(items.map(({ into }) => into)) };
 }
 
 function onlyAccount(accounts: readonly (string | undefined)[]): string {
@@ -197,14 +192,12 @@ const WAYS: readonly (readonly [method: CashWithdrawDraft['method'], printed: Re
   ['cash', PAID_OUT],
 ];
 
-/** "Cash ya kuweka Petty cash Tunduma" */
-const GOES_INTO = /\b(?:ku(?:weka|jaza|ongeza)|kwenda|into|to|for|kwa ajili ya)\s+(?:kwenye\s+|the\s+)?$/i;
-
 /** What was withdrawn has left the account of its slip: the one that is named beside it may be where the cash went. */
 function withdrawnFrom(items: readonly SlipBatchItem[], said: string, names: PartyNames): string {
   const named = accountNamed(said, names);
-  if (named && comesFrom(said, named)) return named;
-  return payingAccount(items) || (GOES_INTO.test(said.slice(0, said.indexOf(named))) ? '' : named);
+  const side = sideOfAccount(said.slice(0, said.indexOf(named)));
+  if (named && side === 'from') return named;
+  return payingAccount(items) || (side === 'to' ? '' : named);
 }
 
 /** "Withdrawal, marekebisho ya ofisi": the words beside a slip say what the money was for, and the slip knows the rest. */

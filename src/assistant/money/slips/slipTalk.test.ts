@@ -517,7 +517,14 @@ test.each([
     'cash.jpg',
     'nimetoa cash benki kwa ajili ya petty cash ya dar',
     '',
-    /^Ni uhamisho kutoka HARBO LOGISTICS operations kwenda petty cash ya dar · TZS 500,000[\s\S]* Cash Transfers/,
+    /^Sijarekodi kitu\. .* Cash Transfers[\s\S]*kutoka .*HARBO LOGISTICS operations kwenda .*Petty cash Dar es Salaam · TZS 500,000/,
+  ],
+  // "QIM" alone is a fund of the company.
+  [
+    'tyres.jpg',
+    'top up ya Gurudumu, from QIM TRANSPORT collections',
+    '',
+    /topup:\nKutoka benk: .*QIM TRANSPORT collections\n/,
   ],
   [
     'cheque.jpg',
@@ -624,7 +631,12 @@ test.each([
     'Fundi spares kwenda Mkuki Makambako, not chalinze. walituambia jana',
     /Kutoka: Fundi Truck Spares\nKwenda: Mkuki Energies Makambako\nKiasi: TZS 900,000/,
   ],
-  ['put in.jpg', 'balance transfer', 'ilitoka petty cash ya Dar', /kutoka petty cash ya Dar kwenda HARBO LOGISTICS op/],
+  [
+    'put in.jpg',
+    'balance transfer',
+    'ilitoka petty cash ya Dar',
+    /kutoka .*Petty cash Dar es Salaam kwenda .*HARBO LOGISTICS op/,
+  ],
   ['cash.jpg', '', 'transfer, operations kwenda petty cash ya Dar', /^Sijarekodi kitu\. .* Cash Transfers/],
   ['own.jpg', 'transfer', 'harbo operations kwenda fuel float', /^Sijarekodi kitu\. .* Cash Transfers/],
   ['own.jpg', 'transfer', 'miamala kutoka operations kwenda fuel float wiki hii', /^Miamala/],
@@ -1021,7 +1033,7 @@ test.each([
     'into which the cash was put',
     'KUTOA PESA\nA/C\nJINA QIM TRANSPORT\nKIASI TZS 800,000\nTAREHE 14/10/2026\nRRN 628710044182',
     'cash ya kuweka petty cash tunduma',
-    /uhamisho kutoka QIM TRANSPORT collections kwenda petty cash tunduma/,
+    /uhamisho kutoka .*QIM TRANSPORT collections kwenda .*Petty cash Tunduma/,
   ],
   [
     'other than the one that is named beside the amount',

@@ -12,7 +12,7 @@ import { choose, payOwed } from './fillChosen';
 import { papersHeldIn, saidOfPapers } from './heldPapers';
 import { saysPaid, wasNeverPaid } from './noPayment';
 import { orderedWith } from './orderOnSlips';
-import { goesOnMoving, tellElsewhere } from './otherPapers';
+import { onlyNamesSide, tellMoved } from './otherPapers';
 import { answerOwed } from './owedOnSlips';
 import { tellRefusedAgain } from './refusedPapers';
 import { mergeSlipBatchFromText, type SlipBatchDraft, startSlipBatchDraft } from './slipBatch';
@@ -20,15 +20,14 @@ import { asCosts, recordMonthlyCost, saysWhoPaid } from './slipCosts';
 import { isSummedUp, type SlipDrafts } from './slipDrafts';
 import { chosenAnew } from './slipFlows';
 import { withRecords } from './slipInRecords';
-import { isSamePayee, namesIn, payeesOn, payingAccount } from './slipPurpose';
+import { isSamePayee, namesIn, ownSidesOf, payeesOn } from './slipPurpose';
 import { amountsOf } from './slipTwins';
 
 /** "Kwenda fuel float", below a paper that was led to its module: what has left one account of the company lies in another. */
-async function tellMoved({ items }: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {
-  const before = `hamisha kutoka ${payingAccount(items)}`;
+async function tellMovedAgain({ items }: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {
   const isBetweenOwn = items.every(({ from, into }) => from && into);
-  const isMoved = isBetweenOwn && goesOnMoving(turn.words, before, await partyNames(turn));
-  return isMoved ? tellElsewhere(turn, '', before) : null;
+  const isMoved = isBetweenOwn && onlyNamesSide(turn.words, await partyNames(turn));
+  return isMoved ? tellMoved(turn, { items, ...ownSidesOf(items) }) : null;
 }
 
 /** "Hii ni ya …", "iwe monthly expense" */
@@ -57,7 +56,7 @@ function isOfOthers({ items }: SlipBatchDraft, words: string, names: PartyNames)
 export async function takeUp(drafts: SlipDrafts, turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
   const held = papersHeldIn(session);
-  const moved = held && (await tellMoved(held, turn));
+  const moved = held && (await tellMovedAgain(held, turn));
   if (moved) return moved;
   const open = importIn(session);
   // "Balance yao" is what has paid the cost that lies open.

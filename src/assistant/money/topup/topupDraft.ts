@@ -10,7 +10,7 @@ import { readPurpose } from '../../reading/readNote';
 import { readReplyAmount, readShillings } from '../../reading/readReplyAmount';
 import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
 import { partsReader, withoutCurrency } from '../../reading/replyParts';
-import { accountOnSlip, accountQuery, findAccount, rateNeeded, whichAccount } from '../accounts';
+import { accountNotFound, accountOnSlip, findAccount, rateNeeded } from '../accounts';
 import { readStoredDraft } from '../storedDraft';
 import { findSupplier, supplierNotFound } from '../suppliers';
 
@@ -147,8 +147,7 @@ export function resolveSupplierTopupDraft(
       amount: inDollars && readReplyAmount(words) !== null ? undefined : draft.amount,
     },
     errors: [
-      account === null &&
-        (whichAccount(banks, fromAccountLabel ?? '') ?? `Sikupata benk "${accountQuery(fromAccountLabel ?? '')}".`),
+      account === null && accountNotFound(banks, fromAccountLabel ?? ''),
       inDollars && rateNeeded(account.label, 'supplier-topups', draft.slipUri !== undefined),
       supplier === null && supplierNotFound(suppliers, supplierLabel ?? ''),
     ].flatMap((error) => error || []),
