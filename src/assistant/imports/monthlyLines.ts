@@ -18,6 +18,12 @@ const LONGEST_NAME = 40;
 const TRUCK_ID = fieldList('id', 'truck_id');
 const MONTH_NAMED = new RegExp(`\\b(?:${MONTHS})\\b`, 'i');
 
+/** Of several things, those that fit are named whole. */
+function shortened(name: string): string {
+  const start = name.slice(0, LONGEST_NAME);
+  return start === name ? name : start.replace(/, [^,]*$/, ' …');
+}
+
 /** "… ya OKTOBA 2026" above the lines, else the month of their day. */
 function monthOf({ expenseDate, isUndated }: ExpenseImportRow['file'], heads: readonly string[]): number {
   const named = isUndated ? MONTH_NAMED.exec(heads.join(' '))?.[0] : undefined;
@@ -129,12 +135,12 @@ function nameIn({ file, expenseTypeId, expenseTypeLabel }: ExpenseImportRow, { n
   if (heads.some((head) => NOT_OF_TRIP.test(head))) {
     // "Comprehensive", below "Truck insurance", only says which.
     const ofAll = costKindIn(own) === null ? ofHeads : undefined;
-    return ofAll ?? (bought || expenseTypeName).slice(0, LONGEST_NAME);
+    return ofAll ?? shortened(bought || expenseTypeName);
   }
   const isOnlyPayee = supplierName !== '' && description === supplierName;
   if (!isOnlyPayee && costKindIn(own) !== null) return undefined;
   const isOfMonth = heads.some((head) => STANDING.test(head) || (SAYS_MONTHLY.test(head) && !expenseTypeId));
-  return ofHeads ?? (isOfMonth ? (heads.map(newName).find(Boolean) ?? bought.slice(0, LONGEST_NAME)) : undefined);
+  return ofHeads ?? (isOfMonth ? (heads.map(newName).find(Boolean) ?? shortened(bought)) : undefined);
 }
 
 /** What trucks cost by the month has no trip. */

@@ -48,6 +48,13 @@ it.each([
   ['RENEWAL NOTICE &\nINSURANCE QUOTATION\nQuoted premium 5,133,000', 'offer'],
   ['BENKI YA PWANI TRANSFER REQUEST\nTZS 90,000\nCT 2026\nEFT 2629300655', 'request'],
   ['TRANSFER REQUEST\nTZS 90,000\nPROCESSED 20 OCT 2026\nEFT 2629300655', undefined],
+  ['TRANSFER REQUEST\nTT OUT 20OCT26 09:41:27\nDR 0189****371 90,000.00\nREF 002TT2629304', undefined],
+  ['TRANSFER REQUEST\nDebit account 01891625371\nAmount 90,000.00', 'request'],
+  [
+    'NURU PETROLEUM\nTIN 112-903-447\nRCPT NO 91827\nPUMP 5\nSHIFT 1\nDIESEL 480.00 3,098.00\nTOTAL TZS 1,487,040\nTAX 0.00\nACCOUNT HARBO\nLPO NO 2281',
+    undefined,
+  ],
+  ['MOTOR COVER NOTE & PREMIUM RECEIPT\nExcess 750,000\nPremium 400,000\nTOTAL RECEIVED TZS 475,000', undefined],
   ['Government Bill\nControl Number 994180277316\nBilled amount 300,000', 'demand'],
   ['PROFORMA INVOICE\nTotal 749,300\nThis is not a tax invoice and not a\nreceipt', 'offer'],
   ['MOTOR COVER NOTE\nPremium TZS 450,000 NOT YET PAID', 'cover'],

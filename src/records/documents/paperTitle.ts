@@ -16,7 +16,7 @@ const TITLES = {
   ),
   cover: wholeWords('cover note, policy schedule, certificate of insurance, hati ya bima'),
   receipt: wholeWords(
-    'receipt, re[cç]u, bordereau, risiti, stakabadhi, cash sale, voucher, vocha, (?<!ya )malipo, slip, ticket, tiketi, advice, confirmed, imethibitishwa, success\\w*, \\w+fanikiwa, deposit, withdrawal, transfer, transaction, muamala, ume[a-z]{3}[a-z]*',
+    'receipt, rcpt, re[cç]u, bordereau, risiti, stakabadhi, cash sale, voucher, vocha, (?<!ya )malipo, slip, ticket, tiketi, advice, confirmed, imethibitishwa, success\\w*, \\w+fanikiwa, deposit, withdrawal, transfer, transaction, muamala, ume[a-z]{3}[a-z]*',
   ),
   bill: wholeWords(
     'invoice, ankara, bill, debit note, facture, reminder, (?:renewal|premium|demand|final|payment) notice, demand note, credit sale, payment registration',
@@ -79,13 +79,21 @@ export function isCredit(text: string): boolean {
   return creditLineOf(text) !== undefined;
 }
 
+/** "LPO NO", "Delivery note no: 2281" */
+const FIELD = /\b(?:no|number|na|namba|ref)\b\W*(?:[\w/-]*\d[\w/-]*\W*)?$/i;
+
+/** Below its head, a paper says in its fields what it was ordered by, or what came with it. */
+function isReference(line: string, at: number): boolean {
+  return at >= HEAD_LINES && FIELD.test(line) && ['offer', 'goods'].includes(titleInLine(line) ?? '');
+}
+
 /** The first line in which a paper is called something. "LPO No. 4471" above "TAX INVOICE" is what it was ordered by. */
 export function titleLineOf(text: string): string | undefined {
   const credit = creditLineOf(text);
   if (credit) return credit;
   // "RENEWAL NOTICE & / INSURANCE QUOTATION", "TRANSPORT / ORDER"
   const lines = text.replace(/(?<=&)\n|\n(?=(?:order|note)\s*(?:\n|$))/gi, ' ').split('\n');
-  const first = lines.findIndex((line) => titleInLine(line));
+  const first = lines.findIndex((line, at) => titleInLine(line) && !isReference(line, at));
   const line = lines[first];
   const isOfOther = line !== undefined && /\d/.test(line) && ['offer', 'goods'].includes(titleInLine(line) ?? '');
   const own = isOfOther ? lines.slice(first + 1, HEAD_LINES).find((other) => OWN_TITLE.test(other)) : undefined;
@@ -146,6 +154,15 @@ export function isStatement(text: string): boolean {
 /** "This is not a receipt", "hii si stakabadhi" */
 const NO_RECEIPT = /\b(?:not|si|sio|siyo)\b(?:\s+\S+){0,3}?\s+(?:receipt|risiti|stakabadhi)\b/gi;
 
+/** "PREMIUM RECEIPT", "TOTAL PAID 1,250,000", on a cover note; "premium paid" only recalls a payment. */
+const SAYS_RECEIPT =
+  /^\W*(?:[a-z]+\W{1,3}){0,5}(?:receipt|risiti|stakabadhi)\W*$|^\W*(?:total|amount|jumla) (?:paid|received|iliyolipwa)\b\D*\d{1,3}(?:,\d{3})/im;
+
+/** Whether a paper that holds for a while, such as a cover, is the receipt of what it has cost, too. */
+export function isOwnReceipt(text: string): boolean {
+  return SAYS_RECEIPT.test(text);
+}
+
 /** "Payment instruction", "request for payment" */
 export const ORDERS_PAYMENT = /\b(?:payment|transfer|malipo|standing)\b/i;
 
@@ -157,6 +174,7 @@ export function titleOf(printed: string): PaperTitle | undefined {
   if (isStatement(text) || isCredit(text)) return 'offer';
   if (ON_SCALES.test(text) && !HAS_FEE.test(text)) return 'goods';
   if (title !== 'goods' && title !== 'offer' && isOnCredit(text)) return 'bill';
+  if (title === 'cover' && isOwnReceipt(text)) return 'receipt';
   if (title && PAID.test(text.replace(PAID_ONCE, ' '))) return 'receipt';
   // The bank's stamp on it: "PROCESSED 20 OCT 2026"
   if (title === 'offer' && ORDERS_PAYMENT.test(titleLineOf(text) ?? '') && showsPaid(text)) return 'receipt';

@@ -138,6 +138,10 @@ const STAMPS: readonly (readonly [PaymentStep, RegExp])[] = [
     'done',
     /^\W*(?:processed|executed|posted|settled|completed|paid|imelipwa)\b\W*(?:on\W+)?(?:[a-z]{3,9}day\W+)?\d{1,2}[\s./-]/im,
   ],
+  // The same stamp with its day above: "29 DEC 2026", "PROCESSED"
+  ['done', /(?<=\b\d{1,2}[ ./-](?:[A-Z]{3}|\d\d)[ ./-]20\d\d\W*\n[^\n]*)\b(?:PROCESSED|EXECUTED|POSTED|PAID)\W*$/m],
+  // What the teller's machine prints on a form, to the second: "09:41:27", "DR 0189****371 4,000,000.00"
+  ['done', /(?<=\b\d\d:\d\d:\d\d\b[^\n]*\n)DR\W+[\dX*]{6,}\W+\d{1,3}(?:,\d{3})+/im],
   // "Umetuma TSh 90,000 … Salio lako ni TSh 12,300": a balance stands behind what was booked.
   [
     'done',

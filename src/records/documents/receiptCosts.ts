@@ -20,8 +20,8 @@ import { slipsInText } from './slipsInText';
 import { isTakenBack } from './takenBack';
 
 const LEAST_ENTRIES = 2;
-/** Also before the edge of its table */
-const AMOUNT_AT_END = /(?:\d{1,3}(?:,\d{3})+(?:\.\d\d)?|(?<![\d,.])\d+\.\d\d)(?:\s*\/[=-])?[\s|\]]*$/;
+/** Also before the edge of its table, and with the letter of its tax: "85,000.00 A" */
+const AMOUNT_AT_END = /(?:\d{1,3}(?:,\d{3})+(?:\.\d\d)?|(?<![\d,.])\d+\.\d\d)(?:\s*\/[=-]|\s?[A-E])?[\s|\]]*$/;
 
 const linesWithAmount = (text: string) => text.split('\n').filter((line) => AMOUNT_AT_END.test(line));
 
@@ -54,10 +54,13 @@ const NO_THING =
 
 /** "DIESEL 250.00 L @ 3,110", "Escort T 810 DVD 420,000": the thing without how much it was, and for whom. */
 function thingIn(line: string): string {
-  return [TANZANIAN, DAY_IN_LINE, HOW_MUCH, NO_THING]
-    .reduce((left, other) => left.replace(other, ' '), line)
-    .replace(/\s+/g, ' ')
-    .replace(/^\W+|(?:\b(?:truck|gari|lori|vehicle)\b|[^\p{L}\d)])+$/giu, '');
+  return (
+    [TANZANIAN, DAY_IN_LINE, HOW_MUCH, NO_THING]
+      .reduce((left, other) => left.replace(other, ' '), line)
+      .replace(/\s+/g, ' ')
+      // Photos see the strokes of a table.
+      .replace(/^(?:\W|[Il]\s)+|(?:\b(?:truck|gari|lori|vehicle)\b|[^\p{L}\d)])+$/giu, '')
+  );
 }
 
 const AS_LABELLED = /^\W*(?:aina|prod(?:uct)?|item|bidhaa)\b(?: ya \w+)?\s*:?\s*(.+?)(?:\s+\w+:.*)?$/i;
@@ -97,19 +100,28 @@ function boughtOn(slip: SlipHints): string {
 const BALANCE = /\b(?:balance|salio|baki|(?:i|zi|ki)li(?:yo|zo|cho)baki\w*)\b/i;
 const LONGEST_NOTE = 100;
 
-/** "Injector nozzle, Calibration of pump, Labour": what stands above the total, where no single thing was bought. */
+/** "2 x 145,000.00 290,000.00 A" says how much the thing on the line above it was. */
+const HOW_MUCH_ALONE = /^[\W\dx]*[A-E]?\W*$/i;
+
+/** "Injector nozzle, Calibration of pump, Labour": what stands above the total, where several things were bought. */
 function thingsOn(slip: SlipHints): string {
   const text = withoutNoGoods(slip);
+  const lines = linesOf(slip);
   const figures = figuresIn(text);
-  const total = figures.find(({ role }) => role === 'total')?.line ?? 0;
-  // "Km: 418,220" costs nothing.
+  const total = figures.find(({ role }) => role === 'total');
+  // "Km: 418,220" costs nothing, and "this invoice" as much as all.
   const hasPrice = (line: number) => {
     const own = figures.filter((figure) => figure.line === line);
-    return own.length > 0 && own.every(({ role }) => role !== 'net' && role !== 'tax');
+    return (
+      own.length > 0 && own.every(({ role, amount }) => role !== 'net' && role !== 'tax' && amount !== total?.amount)
+    );
   };
-  const priced = linesOf(slip).filter((line, at) => at + 1 < total && AMOUNT_AT_END.test(line) && hasPrice(at + 1));
-  const things = priced.map(thingIn).filter((thing) => /\p{L}{3}/u.test(thing));
-  return things.length >= LEAST_ENTRIES ? things.join(', ').slice(0, LONGEST_NOTE) : '';
+  const things = lines.flatMap((line, at) => {
+    const isPriced = at + 1 < (total?.line ?? 0) && AMOUNT_AT_END.test(line) && hasPrice(at + 1);
+    return isPriced ? thingIn(HOW_MUCH_ALONE.test(line) ? (lines[at - 1] ?? '') : line) : [];
+  });
+  const named = [...new Set(things)].filter((thing) => /\p{L}{3}/u.test(thing));
+  return named.length >= LEAST_ENTRIES ? named.join(', ').slice(0, LONGEST_NOTE) : '';
 }
 
 const headOf = (slip: SlipHints) =>
@@ -228,7 +240,7 @@ function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRo
     rowIndex,
     expenseDate: date ?? businessDay(),
     ...((!date || isDateGuessed) && { isUndated: true as const }),
-    description: noteOfCost(bought || thingsOn(slip), reference) || 'Receipt',
+    description: noteOfCost(licenceOn(slip) || thingsOn(slip) || bought, reference) || 'Receipt',
     expenseTypeName: bought || 'Expense',
     ...wholeFigures({ qty, unitPrice: total / qty, total }, currency),
     routeHint: '',

@@ -2,7 +2,7 @@ import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { classifyDocumentText } from '@/records/documents/classifyDocument';
 import { type DocumentKind, isTrailerPaper } from '@/records/documents/documentIntake';
 import { type PaperKind, paperStateOf } from '@/records/documents/paperState';
-import { titleOf } from '@/records/documents/paperTitle';
+import { isOwnReceipt, titleOf } from '@/records/documents/paperTitle';
 import { licenceOn } from '@/records/documents/receiptCosts';
 import { extractSlipAmount } from '@/records/documents/slipAmounts';
 import { isTakenBack, takesBack } from '@/records/documents/takenBack';
@@ -91,10 +91,6 @@ function orderPaidBy({ hints, from, into }: SlipBatchItem, words: string): NoPay
   return { told: [`ni malipo ya order ${[...orders].sort().join(' na ')}`, each], moduleId: 'order-payments' };
 }
 
-/** "PREMIUM RECEIPT", "TOTAL PAID 1,250,000", on a cover note; "premium paid" only recalls a payment. */
-const SAYS_RECEIPT =
-  /^\W*(?:[a-z]+ ){0,3}(?:receipt|risiti|stakabadhi)\W*$|^\W*(?:total|amount|jumla) (?:paid|received|iliyolipwa)\b\D*\d{1,3}(?:,\d{3})/im;
-
 function noPaymentIn({ hints, from, into, closed, invoices = [] }: SlipBatchItem, isBack: boolean): NoPayment | null {
   if (from && into) {
     return {
@@ -120,11 +116,9 @@ function noPaymentIn({ hints, from, into, closed, invoices = [] }: SlipBatchItem
     return { told: ['ni hati ya mzigo, si risiti', quoted], moduleId: 'route-documents', mayBePaid: true };
   const paper = classifyDocumentText(rawText);
   // "Goods vehicle licence - receipt of fee, total paid 525,000" proves its own payment.
-  const isOwnReceipt =
-    titleOf(rawText) === 'receipt' &&
-    (licenceOn(hints) !== '' || SAYS_RECEIPT.test(rawText)) &&
-    hints.amount !== undefined;
-  if (!OF_MONEY.includes(paper.kind) && !isOwnReceipt) {
+  const provesCost =
+    titleOf(rawText) === 'receipt' && (licenceOn(hints) !== '' || isOwnReceipt(rawText)) && hints.amount !== undefined;
+  if (!OF_MONEY.includes(paper.kind) && !provesCost) {
     const [whose, moduleId] = isTrailerPaper(paper) ? ['trela', 'trailer-documents'] : ['lori', 'truck-documents'];
     const until = paper.expiryDate ? ` hadi ${paper.expiryDate}` : '';
     const label = /\b(?:comesa|yellow card)\b/i.test(rawText) ? 'COMESA' : paper.label;
