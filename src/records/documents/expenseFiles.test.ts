@@ -553,8 +553,22 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
         ['Total', '', 475_000],
         ['Approved by', 'Asha', 'Date: 12/03/2026'],
       ],
+      Jobs: [
+        ['Date', 'Truck', 'Item', 'Amount'],
+        ['13/03/2026', 'T126ABC', 'Service', 230_000],
+        ['14/03/2026', 'T127ABC', 'Injectors', 400_000],
+        ['', '', 'Less discount', -20_000],
+        ['', '', 'Job total', 380_000],
+        ['15/03/2026', 'T128ABC', 'Brakes', 100_000],
+        ['', '', 'Less discount', -10_000],
+        ['16/03/2026', 'T129ABC', 'Lamp', 50_000],
+        ['', '', 'Total due', 750_000],
+      ],
     },
-    ['03-11 T 123 ABC 472000', '03-11 T 124 ABC 354000', '03-12 T 125 ABC 475000'],
+    [
+      ...['03-11 T 123 ABC 472000', '03-11 T 124 ABC 354000', '03-12 T 125 ABC 475000'],
+      ...['03-13 T 126 ABC 230000', '03-14 T 127 ABC 380000', '03-15 T 128 ABC 90000', '03-16 T 129 ABC 50000'],
+    ],
   ],
   [
     'a column for each kind of cost',

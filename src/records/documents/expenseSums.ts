@@ -78,7 +78,7 @@ export const sumOf = (rows: readonly AmountRow[], of: 'total' | 'qty' = 'total')
 const MOST_ITEMS = 40;
 
 /** The rows right above that come to as much: "Sub-total 2315", below the items of that invoice. */
-function itemsAbove(rows: readonly AmountRow[], at: number): Sum | null {
+export function itemsAbove(rows: readonly AmountRow[], at: number): Sum | null {
   const total = rows[at]?.total ?? 0;
   let sum = NO_SUM;
   for (const row of rows.slice(Math.max(0, at - MOST_ITEMS), at).reverse()) {

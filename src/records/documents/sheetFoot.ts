@@ -1,8 +1,9 @@
 import { INVOICE_EXPORT_VAT_RATE as VAT_RATE } from '../invoices/invoiceMoney';
+import { countOf } from '../statements/sums';
 import { plateNamedIn } from '../trucks/plates';
 import { isBare, plateOf, provenBelow } from './belowLines';
 import type { StatedTotal } from './expenseFileRow';
-import { type AmountRow, isSame, kindsOfRows, mayBeSum, type RowKind, totalsBelow } from './expenseSums';
+import { type AmountRow, isSame, itemsAbove, kindsOfRows, mayBeSum, type RowKind, totalsBelow } from './expenseSums';
 import { cellText } from './sheetCells';
 import { sumsAbove } from './sumsAbove';
 
@@ -37,32 +38,54 @@ interface Shared {
   readonly included: ReadonlySet<number>;
 }
 
+/**
+ * Of the lines above a row of VAT or a discount, those that it may be for alone: the ones that the total below it counts
+ * ("Job total"), or the last one with its own day, where more lines follow.
+ */
+function nearestLines(rows: readonly AmountRow[], kinds: readonly RowKind[], foot: number, above: readonly number[]) {
+  const total = kinds.indexOf('sum', foot);
+  const below = rows.slice(foot + 1, total < 0 ? undefined : total);
+  const isAmongLines = below.some((row, at) => kinds[foot + 1 + at] === 'cost' && footOf(row) === null);
+  const items = total < 0 ? null : itemsAbove(rows, total);
+  const ofTotal = items ? total - countOf(items) : 0;
+  const first = isAmongLines ? (above.findLast((at) => rows[at]?.day === 'own') ?? 0) : ofTotal;
+  return above.filter((at) => at >= first);
+}
+
 /** VAT or a discount in a row of its own belongs to the lines above it, each with its share. */
 function sharedAmongLines(rows: readonly AmountRow[], kinds: readonly RowKind[]): Shared {
   const totals = new Map<number, number>();
   const gone = new Set<number>();
   const included = new Set<number>();
   const totalAt = (at: number) => totals.get(at) ?? rows[at]?.total ?? 0;
-  let lines: number[] = [];
+  const sumAt = (lines: readonly number[]) => lines.reduce((all, line) => all + totalAt(line), 0);
+  const isInside = (vat: number, lines: readonly number[]) => {
+    const sum = sumAt(lines);
+    return isNear(vat, sum - sum / (1 + VAT_RATE), lines.length);
+  };
+  const isFor = ({ total }: AmountRow, foot: 'vat' | 'discount', lines: readonly number[]) =>
+    foot === 'discount'
+      ? -total < sumAt(lines)
+      : isNear(total, sumAt(lines) * VAT_RATE, lines.length) || isInside(total, lines);
+  let above: number[] = [];
   let isEnded = false;
   for (const [at, row] of rows.entries()) {
     if (kinds[at] !== 'cost') continue;
     const foot = footOf(row);
     if (!foot) {
-      if (isEnded) lines = [];
+      if (isEnded) above = [];
       isEnded = false;
-      lines.push(at);
+      above.push(at);
       continue;
     }
-    const sum = lines.reduce((all, line) => all + totalAt(line), 0);
-    const isOnTop = foot === 'vat' && isNear(row.total, sum * VAT_RATE, lines.length);
-    const isInside = foot === 'vat' && isNear(row.total, sum - sum / (1 + VAT_RATE), lines.length);
-    const isOff = foot === 'discount' && -row.total < sum;
-    if (lines.length === 0 || !(isOnTop || isInside || isOff)) continue;
+    const lines = [nearestLines(rows, kinds, at, above), above].find(
+      (each) => each.length > 0 && isFor(row, foot, each),
+    );
+    if (!lines) continue;
     gone.add(at);
     isEnded ||= foot === 'vat';
-    if (isInside) included.add(at);
-    else share(row.total, sum, lines);
+    if (foot === 'vat' && isInside(row.total, lines)) included.add(at);
+    else share(row.total, sumAt(lines), lines);
   }
   return { totals, gone, included };
 

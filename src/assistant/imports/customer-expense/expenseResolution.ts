@@ -14,6 +14,7 @@ import { invoiceCurrencyOf } from '@/records/invoices/invoiceMoney';
 import { findInvoicesByNumberQueryStrict } from '@/records/invoices/invoiceNumberMatch';
 import { nameMatchScore } from '@/records/invoices/invoicePersons';
 import { readInvoiceHeaderLabel } from '@/records/invoices/invoicePicker';
+import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
 import { buildGoReturnInvoiceIndex } from '@/records/invoices/routeInvoiceIndex';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
@@ -110,14 +111,25 @@ interface FoundRoute {
 
 const DAYS_AROUND = 5;
 
+/** The invoices that the line of a list names itself, and behind them the one of its whole form. */
+function invoicesNamed({
+  documentNumber = '',
+  beside = '',
+  description = '',
+  invoiceNumber = '',
+}: CustomerExpenseDraft) {
+  return [documentNumber, ...invoiceNumbersIn(`${beside}\n${description}`), invoiceNumber].filter(Boolean);
+}
+
 /** The trip of the customer who paid, or of the invoice that the form names: another one may have begun on that day. */
 function routeOfPayer(draft: CustomerExpenseDraft, routes: Rows, invoices: Rows): JsonRecord | undefined {
-  const { truckPlate = '', expenseDate, customerLabel = '', invoiceNumber } = draft;
+  const { truckPlate = '', expenseDate, customerLabel = '' } = draft;
   const own = routes.filter(
     (route) => truckPlatesMatch(readTruckFromDashboardRoute(route), truckPlate) && !isCancelled(route),
   );
-  const [named] = invoiceNumber ? findInvoicesByNumberQueryStrict(invoices, invoiceNumber) : [];
-  const ofInvoice = named && own.find(({ id }) => fieldText(id) === fieldText(named.row.route_id));
+  const [ofInvoice] = invoicesNamed(draft)
+    .flatMap((number) => findInvoicesByNumberQueryStrict(invoices, number))
+    .flatMap(({ row }) => own.filter(({ id }) => fieldText(id) === fieldText(row.route_id)));
   if (ofInvoice) return ofInvoice;
   const ofCustomer = own.filter(
     (route) => customerLabel && nameMatchScore(customerLabel, readCustomerFromDashboardRoute(route)) >= SAME_NAME,

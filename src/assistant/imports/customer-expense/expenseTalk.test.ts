@@ -193,11 +193,19 @@ test('of two trips one is picked, and its missing invoice is created in between'
   expect(asked.suggestions).toEqual(['1', '2', 'ghairi']);
   const number = asked.message.includes('1. ') && /1\. .*Route second/.test(asked.message) ? '1' : '2';
   expect((await talk.says(number)).message).toContain('⚠ Route hii haina invoice — unda invoice kwanza.');
-  invoices.push({ ...invoice, id: 'new', route_id: 'second', invoice_number: 'NEW-1' });
-  expect((await talk.says('ndio')).message).toMatch(/Invoice: #NEW-1[\s\S]*Jibu ndio kuchapisha/);
+  invoices.push({ ...invoice, id: 'new', route_id: 'second', invoice_number: 'HL-9911' });
+  expect((await talk.says('ndio')).message).toMatch(/Invoice: #HL-9911[\s\S]*Jibu ndio kuchapisha/);
   expect((await talk.says('ndio')).message).toMatch(/^✓ Expense imechapishwa/);
   expect(owed(talk, invoice)).toEqual([[invoice.unpaid_amount, 0]]);
   expect(invoices.find(({ id }) => id === 'new')?.unpaid_amount).toBe(invoice.unpaid_amount - 879_800);
+
+  const fill = (number: string, litres: number) =>
+    `${number} ${route.start_date} ${route.truck_registration_number} ${litres} 3,100 ${litres * 3100}`;
+  const fills = [fill(invoice.invoice_number, 100), fill('HL-9911', 50)];
+  pictures.set('list.jpg', ['Invoice Date Vehicle Litres Price Total', ...fills, 'Total 465,000'].join('\n'));
+  const handed = await talk.handsOver(['list.jpg'], '', 'customer_expense');
+  expect(handed.message).toContain(`Invoice: #${invoice.invoice_number}`);
+  expect((await talk.says('ruka')).message).toContain('Invoice: #HL-9911');
 });
 
 test('a truck without an open trip never gets that of its neighbour', async () => {
