@@ -6,15 +6,20 @@ const COST = {
   ...{ total: 900_000, unpaid: 900_000 },
 };
 
+const OTHER = { ...COST, id: 'oil', plate: 'T 621 DKY', name: 'Oil', total: 300_000, unpaid: 300_000 };
+
 it.each([
-  ['MKUKI T355DNJ', 900_000, undefined, { id: 'diesel' }],
-  ['MKUKI T355DNJ PART PAYMENT', 400_000, undefined, { id: 'diesel', partOf: 900_000 }],
-  ['MKUKI T355DNJ', 400_000, 'ni sehemu ya deni la mafuta', { id: 'diesel', partOf: 900_000 }],
+  ['MKUKI T355DNJ', 900_000, undefined, [{ id: 'diesel' }]],
+  ['MKUKI T355DNJ PART PAYMENT', 400_000, undefined, [{ id: 'diesel', partOf: 900_000 }]],
+  ['MKUKI T355DNJ', 400_000, 'ni sehemu ya deni la mafuta', [{ id: 'diesel', partOf: 900_000 }]],
   // Whether it pays what is owed, nobody has said: their funds have it.
   ['MKUKI T355DNJ', 400_000, undefined, undefined],
-])('"%s" of %d, "%s", pays %j', (narration, debit, about, cost) => {
+  ['MKUKI T355DNJ 900,000 T621DKY 300,000', 1_200_000, undefined, [{ amount: 900_000 }, { amount: 300_000 }]],
+  ['MKUKI T355DNJ T621DKY', 1_000_000, undefined, undefined],
+  ['MKUKI T355DNJ T999DKY', 1_200_000, undefined, undefined],
+])('"%s" of %d, "%s", pays %j', (narration, debit, about, costs) => {
   const bankLine = { id: 'a', number: 1, date: '2026-10-20', narration, debit, credit: 0 };
-  const [paid] = billedCostReader([COST])({ status: 'unmatched_bank', note: '', bankLine, about }, [SUPPLIER]);
-  expect(paid).toMatchObject({ id: 'mkuki', ...(cost && { cost }) });
-  expect(Boolean(paid?.cost)).toBe(cost !== undefined);
+  const [paid] = billedCostReader([COST, OTHER])({ status: 'unmatched_bank', note: '', bankLine, about }, [SUPPLIER]);
+  expect(paid).toMatchObject({ id: 'mkuki', ...(costs && { costs }) });
+  expect(Boolean(paid?.costs)).toBe(costs !== undefined);
 });

@@ -13,7 +13,8 @@ import { monthsIn } from '../reading/months';
 import { platesIn } from '../reading/readReplyPlate';
 import { truckCostIn } from './namedPayments';
 import { dayNumber } from './pairEntries';
-import type { BankReconFinding, BankReconLine, PaidSupplier } from './reconciliationTypes';
+import type { BankReconFinding, BankReconLine, PaidCost, PaidSupplier } from './reconciliationTypes';
+import { partsOf } from './sumsInBooks';
 
 /** Suppliers wait no longer for their money. */
 const LONGEST_OWED_DAYS = 120;
@@ -86,37 +87,53 @@ function paidInPart(costs: readonly BilledCost[], words: string, amount: number)
   return another ? undefined : only;
 }
 
+function paidOf({ id, name, plate, month, unpaid }: BilledCost, left: number): PaidCost {
+  return {
+    ...{ id, name: `${name} ${plate}`, isMonthly: month !== undefined, amount: Math.min(unpaid, left) },
+    ...(unpaid > left && { partOf: unpaid }),
+  };
+}
+
+/** Several that are owed for the trucks which a line names, each of them with a share: "T221DVF 900,000 T379DMG 625,000". */
+function paidTogether(costs: readonly BilledCost[], plates: readonly string[], amount: number): readonly BilledCost[] {
+  const open = costs.flatMap((cost) => (cost.unpaid > 0 ? { cost, amount: cost.unpaid } : []));
+  const paid = partsOf(amount, open).map(({ cost }) => cost);
+  return plates.every((plate) => paid.some((cost) => truckPlatesMatch(cost.plate, plate))) ? paid : [];
+}
+
 /**
- * Whose funds a line reaches that names a truck with its supplier: with the cost that it pays, where exactly that much
- * is owed for the truck, or the line says that it pays a part. Nobody's, where the books have none of it: then it is a cost of its own. Each cost is paid once.
+ * Whose funds a line reaches that names trucks with their supplier: with the costs that it pays, where exactly that much is
+ * owed for them, or the line says that it pays a part. Nobody's, where the books have none of it: then it is a cost of its own.
+ * Each cost is paid once.
  */
 export function billedCostReader(costs: readonly BilledCost[] | null) {
   const paid = new Set<string>();
   return (finding: BankReconFinding, suppliers: readonly PaidSupplier[]): readonly PaidSupplier[] => {
     const { bankLine: line } = finding;
     const { plate } = truckCostIn(finding);
-    const isOfOneTruck = plate !== '' && platesIn(finding.about ?? line?.narration ?? '').length < 2;
-    if (!line || !isOfOneTruck || !costs || suppliers.length === 0) return suppliers;
+    if (!line || !plate || !costs || suppliers.length === 0) return suppliers;
+    const named = platesIn(finding.about ?? line.narration);
+    const plates = named.length > 1 ? named : [plate];
     const months = monthsIn(line.narration);
-    const ofTruck = costs.filter(
+    const ofTrucks = costs.filter(
       ({ id, supplierId, plate: truck, month }) =>
         !paid.has(id) &&
-        truckPlatesMatch(truck, plate) &&
+        plates.some((each) => truckPlatesMatch(truck, each)) &&
         suppliers.some((supplier) => supplier.id === supplierId) &&
         (!month || months.length === 0 || months.includes(month)),
     );
     const words = [finding.about, line.narration].filter(Boolean).join(' ');
-    const owed = ofTruck.find(({ unpaid }) => unpaid === line.debit) ?? paidInPart(ofTruck, words, line.debit);
-    const supplier = suppliers.find(({ id }) => id === owed?.supplierId);
-    if (owed && supplier) {
-      paid.add(owed.id);
-      const cost = {
-        ...{ id: owed.id, name: `${owed.name} ${owed.plate}`, isMonthly: owed.month !== undefined },
-        ...(owed.unpaid > line.debit && { partOf: owed.unpaid }),
-      };
-      return [{ id: supplier.id, label: supplier.label, cost }];
+    const isOfOne = plates.length === 1;
+    const only = isOfOne
+      ? (ofTrucks.find(({ unpaid }) => unpaid === line.debit) ?? paidInPart(ofTrucks, words, line.debit))
+      : undefined;
+    const owed = only ? [only] : paidTogether(ofTrucks, plates, line.debit);
+    const supplier = suppliers.find(({ id }) => owed.length > 0 && owed.every(({ supplierId }) => supplierId === id));
+    if (supplier) {
+      for (const { id } of owed) paid.add(id);
+      return [{ id: supplier.id, label: supplier.label, costs: owed.map((cost) => paidOf(cost, line.debit)) }];
     }
-    const isNew = tellsWhatFor(words, line.debit) && !ofTruck.some((cost) => mayBeOf(finding, cost));
+    const isNew = isOfOne && tellsWhatFor(words, line.debit) && !ofTrucks.some((cost) => mayBeOf(finding, cost));
     return isNew ? [] : suppliers;
   };
 }

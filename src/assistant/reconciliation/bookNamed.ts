@@ -13,7 +13,7 @@ import { moduleTitle } from '../actions/moduleAccess';
 import type { SendOnce } from '../money/postOnce';
 import { paymentFields } from './paidInvoices';
 import type { Posting } from './postingPlans';
-import type { BankReconDraft, OwnTransfer, PaidInvoice, PaidSupplier } from './reconciliationTypes';
+import type { BankReconDraft, OwnTransfer, PaidCost, PaidInvoice, PaidSupplier } from './reconciliationTypes';
 
 const TRANSFER_PATHS: MovementPaths = ['/cash-transfers', '/cash-transfer'];
 
@@ -66,9 +66,7 @@ async function payInvoice(
   return { outcome: isEarlier ? 'there' : 'booked', reason: '' };
 }
 
-type PaidCost = NonNullable<PaidSupplier['cost']>;
-
-function costPayment({ id, name, isMonthly }: PaidCost, { amount, date }: Posting, label: string): Submission {
+function costPayment({ id, name, isMonthly, amount }: PaidCost, { date }: Posting, label: string): Submission {
   return {
     path: isMonthly ? apiPath`/monthly-expense-payments/${id}` : apiPath`/expense-payments/${id}`,
     content: { amount_paid: amount, payment_date: date },
@@ -79,18 +77,24 @@ function costPayment({ id, name, isMonthly }: PaidCost, { amount, date }: Postin
 
 /** Orders and costs are paid out of their supplier's funds, which the money has reached by now. */
 async function payFromFunds(posting: Posting, name: string, sendOnce: SendOnce): Promise<string> {
-  const { order, cost, label = '' } = posting.supplier ?? {};
-  const [what, bill] = order ? ['order', order.number] : ['cost', cost?.name ?? ''];
-  const payment = order
-    ? { ...orderPayments([order.id], `${label} · ${order.number}`), judge: judgeOrderPayments }
-    : cost && costPayment(cost, posting, label);
-  if (!payment) return '';
-  try {
-    await sendOnce.submit(payment, `${name}:${what}`);
-    return '';
-  } catch (error) {
-    return `Pesa imefika kwa supplier, lakini ${bill} haijalipwa: ${parseApiError(error, '')}`.trim();
+  const { order, costs = [], label = '' } = posting.supplier ?? {};
+  const ofOrder = order && {
+    ...{ bill: order.number, key: `${name}:order` },
+    payment: { ...orderPayments([order.id], `${label} · ${order.number}`), judge: judgeOrderPayments },
+  };
+  const ofCosts = costs.map((cost, at) => ({
+    ...{ bill: cost.name, key: `${name}:cost${at || ''}` },
+    payment: costPayment(cost, posting, label),
+  }));
+  const unpaid: string[] = [];
+  for (const { bill, key, payment } of ofOrder ? [ofOrder] : ofCosts) {
+    try {
+      await sendOnce.submit(payment, key);
+    } catch (error) {
+      unpaid.push(`${bill} haijalipwa: ${parseApiError(error, '')}`.trim());
+    }
   }
+  return unpaid.length > 0 ? `Pesa imefika kwa supplier, lakini ${unpaid.join(' ')}` : '';
 }
 
 /** Top-ups reach a supplier in shillings: dollars leave the account, and are then added to those that they keep. */

@@ -12,7 +12,7 @@ import { platePlacesIn } from '../reading/readReplyPlate';
 import { namedRate, readRate } from '../statements/dollarRate';
 import { orderNamed } from './ownTransfers';
 import type { PaidWith } from './paidInvoices';
-import type { BankReconDraft, BankReconFinding, BankReconLine, PaidSupplier } from './reconciliationTypes';
+import type { BankReconDraft, BankReconFinding, BankReconLine, PaidCost, PaidSupplier } from './reconciliationTypes';
 
 const wordsOf = (text: string) => text.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
 const LEAST_WORDS = 2;
@@ -88,6 +88,12 @@ export function withDollarFunds(
   return paid.map((supplier) => (keepsDollars(supplier) ? { ...supplier, getsDollars: true } : supplier));
 }
 
+/** "Escort T 221 DVF 900,000 na Escort T 379 DMG 625,000" */
+function namesOfCosts(costs: readonly PaidCost[]): string {
+  const areSeveral = costs.length > 1;
+  return costs.map(({ name, amount }) => (areSeveral ? `${name} ${formatWithCents(amount)}` : name)).join(' na ');
+}
+
 /** What went to a supplier tops up their funds: a plain withdrawal wouldn't. Of several, only a person knows which. */
 export function asTopup(
   finding: BankReconFinding,
@@ -105,9 +111,9 @@ export function asTopup(
       : `ni ya supplier ${supplier.label}?`;
     return { ...waits, note: `${bankLine.narration.slice(0, 40)} ${money} — ${which}` };
   }
-  const { name = '', partOf } = supplier.cost ?? {};
-  const ofAll = partOf ? ` kati ya ${formatWithCents(partOf)}` : '';
-  const paidFor = name && `Malipo ya ${name} (${supplier.label}) — ${money}${ofAll}`;
+  const { costs = [] } = supplier;
+  const ofAll = costs.map(({ partOf }) => (partOf ? ` kati ya ${formatWithCents(partOf)}` : '')).join('');
+  const paidFor = costs.length > 0 && `Malipo ya ${namesOfCosts(costs)} (${supplier.label}) — ${money}${ofAll}`;
   const note = paidFor || `Pesa kwa supplier ${supplier.label} — ${money}`;
   if (currency !== 'USD') return { ...waits, supplier, note };
   if (supplier.getsDollars) {

@@ -21,3 +21,16 @@ test('of two equal payments on a day, the books have the one to whom theirs went
   };
   expect(pairEqual(lines, [entry], 'TZS', payeeIn).lines).toEqual([lines[0]]);
 });
+
+test.each([
+  ['PARKING T103DQC', 'T103DQC', '2026-03-02', 'matched'],
+  // It may have been booked for the wrong truck.
+  ['PARKING T103DQC', 'T742DZG', '2026-03-02', 'unmatched_bank'],
+  ['PARKING T103DQC', 'T742DZG', '2026-03-01', undefined],
+  ['Airtime purchase', 'T742DZG', '2026-03-01', undefined],
+])('%s, and the same amount for %s on %s: %s', (narration, truck, date, status) => {
+  const line = { ...DAY, id: 'a', number: 1, narration, debit: 15_000, credit: 0 };
+  const named = narration.includes('T103DQC') ? { ...line, truck: 'T103DQC' } : line;
+  const entry = { id: 'k1', reference: '', category: 'expense', narration: 'Parking', amount: -15_000, date, truck };
+  expect(pairEqual([named], [entry], 'TZS').findings[0]?.status).toBe(status);
+});

@@ -1,10 +1,11 @@
 import { roundedToCents } from '@/core/money/amounts';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
+import { formatSystemTruckPlate } from '@/records/trucks/plates';
 
 import { isChargeInBooks } from './bankCharges';
 import { bankLineAmount } from './matchStatement';
 import type { BankReconFinding, BankReconLine, BankReconSystemLine } from './reconciliationTypes';
-import { tellOfOthers } from './tellingWords';
+import { buysForOffice, tellOfOthers } from './tellingWords';
 
 type Line = BankReconLine;
 type Entry = BankReconSystemLine;
@@ -32,6 +33,8 @@ interface Movement<Row> {
   readonly day: number;
   readonly amount: number;
   readonly isCharge: boolean;
+  /** Whose cost it was, where that is told. */
+  readonly owner: string;
   /** Who has paid it or got it, where its text names one. */
   payer(): string;
 }
@@ -39,19 +42,14 @@ interface Movement<Row> {
 type Kind = (movement: Movement<unknown>) => string;
 
 const BY_AMOUNT: Kind = ({ amount }) => String(amount);
-/** Empty for what names nobody: it has no such pair. */
+/** Empty for what names none: it has no such pair. */
+const BY_OWNER: Kind = ({ amount, owner }) => (owner ? `${amount} ${owner}` : '');
 const BY_PAYER: Kind = ({ amount, payer }) => (payer() ? `${amount} ${payer()}` : '');
 /** What speaks of a charge first looks for its like. */
 const BY_KIND: Kind = ({ amount, isCharge }) => `${amount} ${isCharge}`;
 
-type Fits = (line: Movement<unknown>, entry: Movement<unknown>) => boolean;
-const mayBeSame: Fits = (line, entry) => !arePaidApart(line, entry);
 /** From the surest to the least sure. */
-const WAYS: readonly (readonly [Kind, Fits])[] = [
-  [BY_PAYER, () => true],
-  [BY_KIND, mayBeSame],
-  [BY_AMOUNT, mayBeSame],
-];
+const WAYS: readonly Kind[] = [BY_OWNER, BY_PAYER, BY_KIND, BY_AMOUNT];
 
 export function groupBy<Row>(rows: readonly Row[], keyOf: (row: Row) => string): Map<string, Row[]> {
   const groups = new Map<string, Row[]>();
@@ -63,19 +61,28 @@ export function groupBy<Row>(rows: readonly Row[], keyOf: (row: Row) => string):
   return groups;
 }
 
-type Paid = Pick<Movement<unknown>, 'day' | 'payer'>;
+type Paid = Pick<Movement<unknown>, 'day' | 'owner' | 'payer'>;
 
 const areOfTwo = (one: string, other: string) => one !== '' && other !== '' && one !== other;
 
-/** Two parties may pay or get as much: on one day it may have been booked for the wrong one, on others it is another payment. */
-const arePaidApart = (line: Paid, entry: Paid) =>
-  Math.abs(line.day - entry.day) > 1 && areOfTwo(line.payer(), entry.payer());
+/** Whose cost it was: a truck's, or the office's. */
+const ownerOf = ({ truck, narration }: Line | Entry) => truck ?? (buysForOffice(narration) ? 'office' : '');
+
+/**
+ * Two parties may pay or get as much, and two trucks cost as much: on one day it may have been booked for the wrong one, on
+ * others it is another payment.
+ */
+function arePaidApart(line: Paid, entry: Paid): boolean {
+  const days = Math.abs(line.day - entry.day);
+  return (days > 0 && areOfTwo(line.owner, entry.owner)) || (days > 1 && areOfTwo(line.payer(), entry.payer()));
+}
 
 /** The same of a line and an entry of whichever amounts. */
 export function areOfOthers(line: Line, entry: Entry, payerIn: PayerIn): boolean {
-  const paid = ({ date, narration }: Line | Entry): Paid => ({
-    day: dayNumber(date),
-    payer: () => payerIn(narration, line.debit > 0),
+  const paid = (row: Line | Entry): Paid => ({
+    day: dayNumber(row.date),
+    owner: ownerOf(row),
+    payer: () => payerIn(row.narration, line.debit > 0),
   });
   return arePaidApart(paid(line), paid(entry));
 }
@@ -84,7 +91,7 @@ export function areOfOthers(line: Line, entry: Entry, payerIn: PayerIn): boolean
 function pairNearest<A, B>(lines: readonly Movement<A>[], entries: readonly Movement<B>[]): ReadonlyMap<A, B> {
   const pairs = new Map<A, B>();
   const taken = new Set<Movement<B>>();
-  for (const [kindOf, fits] of WAYS) {
+  for (const kindOf of WAYS) {
     const free = groupBy(
       entries.filter((entry) => !taken.has(entry) && kindOf(entry) !== ''),
       (entry) => `${kindOf(entry)} ${entry.day}`,
@@ -92,7 +99,7 @@ function pairNearest<A, B>(lines: readonly Movement<A>[], entries: readonly Move
     for (const apart of NEAREST_FIRST) {
       for (const line of lines) {
         const fitting = pairs.has(line.row) ? undefined : free.get(`${kindOf(line)} ${line.day + apart}`);
-        const at = fitting?.findIndex((entry) => fits(line, entry)) ?? -1;
+        const at = fitting?.findIndex((entry) => !arePaidApart(line, entry)) ?? -1;
         const [entry] = at < 0 ? [] : (fitting?.splice(at, 1) ?? []);
         if (!entry) continue;
         pairs.set(line.row, entry.row);
@@ -127,6 +134,7 @@ export function pairEqual(
       day: dayNumber(row.date),
       amount: bookedAmount(amount, currency),
       isCharge: isChargeInBooks(row.narration),
+      owner: ownerOf(row),
       payer() {
         party ??= payerIn(row.narration, amount < 0);
         return party;
@@ -179,12 +187,16 @@ function pairFinding(bankLine: Line, systemLine: Entry): BankReconFinding {
   const isLate = Math.abs(dayNumber(bankLine.date) - dayNumber(systemLine.date)) > 1;
   const [said, booked] = [bankLine.narration, systemLine.narration];
   const isOther = isLate && !isChargeInBooks(said) && !isChargeInBooks(booked) && tellOfOthers(said, booked);
-  return isOther ? doubtedPair(bankLine, systemLine) : { status: 'matched', bankLine, systemLine, note: '' };
+  const areOfTrucks = areOfTwo(ownerOf(bankLine), ownerOf(systemLine));
+  return isOther || areOfTrucks
+    ? doubtedPair(bankLine, systemLine)
+    : { status: 'matched', bankLine, systemLine, note: '' };
 }
 
 export function doubtedPair(bankLine: Line, systemLine: Entry): BankReconFinding {
   const [said, booked] = [bankLine.narration.slice(0, 40), systemLine.narration.slice(0, 30)];
-  const note = `"${said}" — ni malipo yale ya "${booked}" (${systemLine.date}), au mengine?`;
+  const truck = systemLine.truck ? `${formatSystemTruckPlate(systemLine.truck)}, ` : '';
+  const note = `"${said}" — ni malipo yale ya "${booked}" (${truck}${systemLine.date}), au mengine?`;
   return { status: 'unmatched_bank', bankLine, systemLine, isDoubtful: true, note };
 }
 

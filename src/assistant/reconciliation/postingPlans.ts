@@ -97,9 +97,12 @@ export function planCharges(findings: readonly BankReconFinding[], currency: Acc
   return { postings, manual: 0, skipped: 0 };
 }
 
-const topupNotes = ({ label, order, cost, rate, getsDollars }: PaidSupplier) =>
-  (order ? `Order ${order.number} · ${label}` : cost ? `Deni: ${cost.name} · ${label}` : `Topup ${label}`) +
-  (getsDollars ? ' · dola' : rate ? ` · rate ${formatWithCents(rate)}` : '');
+const topupNotes = ({ label, order, costs, rate, getsDollars }: PaidSupplier) =>
+  (order
+    ? `Order ${order.number} · ${label}`
+    : costs
+      ? `Deni: ${costs.map(({ name }) => name).join(' na ')} · ${label}`
+      : `Topup ${label}`) + (getsDollars ? ' · dola' : rate ? ` · rate ${formatWithCents(rate)}` : '');
 
 /** Lines that name the invoices that they pay, each once, the supplier whom they reach, or another account. */
 export function planNamed(findings: readonly BankReconFinding[], currency: AccountCurrency): PostingPlan {

@@ -62,6 +62,7 @@ const INTO = fieldList('credit', 'deposit');
 const AMOUNT = fieldList('amount', 'transaction_amount');
 const KIND = fieldList('type', 'transaction_type', 'category');
 const CATEGORY = fieldList('category', 'type');
+const TRUCK = fieldList('truck_registration_number', 'recipient', 'counterparty_detail');
 
 const LONGEST_ENTRY = 40;
 
@@ -76,13 +77,16 @@ function readSystemLineAmount(row: JsonRecord): number {
 
 function systemLine(row: JsonRecord, index: number): BankReconSystemLine {
   const date = leadingDay(firstPresent(row, DATE));
+  const amount = readSystemLineAmount(row);
+  const truck = amount < 0 ? plateNamedIn(firstFilledText(row, TRUCK)) : '';
   return {
     id: firstFilledText(row, ID) || `sys-${index}-${date}`,
     reference: firstFilledText(row, fieldList('reference')),
     date,
     narration: firstFilledText(row, NARRATION) || 'Transaction',
-    amount: readSystemLineAmount(row),
+    amount,
     category: firstFilledText(row, CATEGORY),
+    ...(truck && { truck }),
   };
 }
 

@@ -14,6 +14,8 @@ export type BankReconLine = {
   readonly words?: string;
   /** What stands alone above it and others. */
   readonly title?: string;
+  /** The only truck of the company that it names, in normal form. */
+  readonly truck?: string;
   /** Its last words may tell of the next lines instead. */
   readonly mayGoOn?: true;
   /** Money out and money in: at most one of them is above 0. */
@@ -44,6 +46,8 @@ export type BankReconSystemLine = {
   /** Below 0 when money left the account. */
   readonly amount: number;
   readonly category: string;
+  /** Whose cost it was, in normal form. */
+  readonly truck?: string;
 };
 
 export interface Ledger {
@@ -123,14 +127,18 @@ export type PaidSupplier = {
   readonly getsDollars?: true;
   /** Their funds pay it with what has reached them. */
   readonly order?: { readonly id: string; readonly number: string };
-  /** The same of a truck's cost that is owed to them. */
-  readonly cost?: {
-    readonly id: string;
-    readonly name: string;
-    readonly isMonthly: boolean;
-    /** What was owed, where only a part of it is paid. */
-    readonly partOf?: number;
-  };
+  /** The same of costs of trucks that are owed to them. */
+  readonly costs?: readonly PaidCost[];
+};
+
+export type PaidCost = {
+  readonly id: string;
+  readonly name: string;
+  readonly isMonthly: boolean;
+  /** What is paid of it. */
+  readonly amount: number;
+  /** What was owed, where that is only a part. */
+  readonly partOf?: number;
 };
 
 /** The other side of a movement between two of the company's accounts. */

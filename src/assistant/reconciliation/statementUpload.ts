@@ -21,7 +21,6 @@ import { parseBankReconLineFixCommand } from './lineFixes';
 import { withLineSaid } from './lineSaid';
 import { readsRight, turnedRound, withSidesOpen } from './mirroredLines';
 import { withOtherSides } from './otherSides';
-import { withPlatesInFull } from './platesInFull';
 import { sumUpAgain } from './postMissing';
 import {
   extractBankQueryFromReconCommand,
@@ -39,6 +38,7 @@ import { type BankFile, type BankStatement, readBankStatementFromAsset } from '.
 import { proofText } from './statementProof';
 import { balancesAround } from './statementRows';
 import { withSuppliersSaid } from './suppliersSaid';
+import { withTrucksNamed } from './trucksNamed';
 
 type Rows = readonly JsonRecord[];
 
@@ -152,7 +152,7 @@ async function draftOf(
 ): Promise<BankReconDraft | Extract<Chosen, { question: string }>> {
   const token = options.token ?? '';
   const { metadata, marks } = statement;
-  const lines = await withPlatesInFull(statement.lines, token);
+  const lines = await withTrucksNamed(statement.lines, token);
   const chosen = chooseAccount(accounts, metadata, file.name, words, part ?? name, marks, balancesAround(lines));
   if ('question' in chosen) return chosen;
   const { id: accountId, label: accountLabel, currency } = chosen.account;

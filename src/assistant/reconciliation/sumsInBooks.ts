@@ -20,12 +20,12 @@ const LEAST_PARTS = 2;
 const DAYS = [[0], [0, -1, 1]];
 
 /** Parts that come to a sum: all of them, or the only ones that do. */
-function partsOf(sum: number, open: readonly Open[]): readonly Open[] {
+export function partsOf<Part extends { readonly amount: number }>(sum: number, open: readonly Part[]): readonly Part[] {
   const all = open.reduce((each, { amount }) => each + amount, 0);
   if (open.length >= LEAST_PARTS && all === sum) return open;
   if (open.length > MOST_PARTS) return [];
-  const found: (readonly Open[])[] = [];
-  const add = (taken: readonly Open[], from: number, rest: number) => {
+  const found: (readonly Part[])[] = [];
+  const add = (taken: readonly Part[], from: number, rest: number) => {
     if (rest === 0 && taken.length >= LEAST_PARTS) found.push(taken);
     for (const [offset, part] of open.slice(from).entries()) {
       if (Math.abs(part.amount) <= Math.abs(rest)) add([...taken, part], from + offset + 1, rest - part.amount);

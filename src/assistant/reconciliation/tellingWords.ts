@@ -1,4 +1,7 @@
+import { costKindIn } from '@/records/expenses/costKind';
+
 import { anywhere } from '../language/phrases';
+import { isOrdinaryWord } from '../reading/ordinaryWords';
 
 /** How money moves says nothing of whose it is. */
 const OF_ANY_PAYMENT = anywhere(
@@ -29,4 +32,12 @@ export function tellOfOthers(one: string, other: string): boolean {
 
 export function tellOfSame(one: string, other: string): boolean {
   return tellingWordsOf(one, other).isShared;
+}
+
+const BOUGHT = /\b([a-z]{4,}) purchase\b|\b(?:purchase of|\w*nunua) ([a-z]{4,})\b/i;
+
+/** "Airtime purchase", "Umenunua LUKU": it says what was bought, and no truck needs that. */
+export function buysForOffice(narration: string): boolean {
+  const [, before, thing = before] = BOUGHT.exec(narration) ?? [];
+  return thing !== undefined && isOrdinaryWord(thing) && costKindIn(thing) === null;
 }

@@ -1,19 +1,27 @@
 import { normTruckPlate } from '@/records/trucks/plates';
 import { readTruckList } from '@/records/trucks/truckList';
 
+import { platesIn } from '../reading/readReplyPlate';
 import type { BankReconLine } from './reconciliationTypes';
 
 const SHORT = /(?<!\b[a-z]\s?)\b(\d{3})\s?([a-z]{3})\b/gi;
 
+const mayNameTruck = ({ narration }: BankReconLine) => narration.search(SHORT) >= 0 || platesIn(narration).length > 0;
+
 /** "Parking 879 DTL" is a cost of T 879 DTL, if the company has that truck. */
-export async function withPlatesInFull(
+export async function withTrucksNamed(
   lines: readonly BankReconLine[],
   token: string,
 ): Promise<readonly BankReconLine[]> {
-  if (lines.every(({ narration }) => narration.search(SHORT) < 0)) return lines;
+  if (!lines.some(mayNameTruck)) return lines;
   const trucks = await readTruckList(token).catch(() => []);
   const plates = new Set(trucks.map(({ registration_number }) => normTruckPlate(registration_number)));
   const inFull = (typed: string, digits: string, letters: string) =>
     plates.has(normTruckPlate(`T${digits}${letters}`)) ? `T ${digits} ${letters.toUpperCase()}` : typed;
-  return lines.map((line) => ({ ...line, narration: line.narration.replace(SHORT, inFull) }));
+  return lines.map((line) => {
+    const narration = line.narration.replace(SHORT, inFull);
+    const named = new Set(platesIn(narration).map(normTruckPlate));
+    const [truck = '', another] = [...named].filter((plate) => plates.has(plate));
+    return { ...line, narration, ...(truck && !another && { truck }) };
+  });
 }
