@@ -34,6 +34,8 @@ export interface ExpenseDocumentHints {
   readonly document_number?: string;
   /** What else its line says, such as the driver: people name it by that. */
   readonly beside?: string;
+  /** From 2: it equals another one of its list, and isn't the same. */
+  readonly twin?: number;
   /** YYYY-MM-DD */
   readonly expense_date?: string;
   /** Nothing on the list says it for certain. */

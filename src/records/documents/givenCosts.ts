@@ -36,7 +36,7 @@ function titleOf(row: ExpenseFileRow): string | undefined {
 }
 
 function costOfRow(row: ExpenseFileRow): ExpenseDocumentHints {
-  const { truckHint, expenseDate, qty, unitPrice, total, currency, description, documentNumber, beside } = row;
+  const { truckHint, expenseDate, qty, unitPrice, total, currency, description, documentNumber, beside, twin } = row;
   const isOther = currency !== undefined && currency !== 'USD';
   const titled = titleOf(row);
   return {
@@ -46,6 +46,7 @@ function costOfRow(row: ExpenseFileRow): ExpenseDocumentHints {
     quantity: qty,
     ...(documentNumber && { document_number: documentNumber }),
     ...(beside && { beside }),
+    ...(twin && { twin }),
     ...(isFuel(row)
       ? { expense_type_hint: 'diesel' }
       : {

@@ -35,6 +35,7 @@ import {
 import type { ExpenseReply } from './expenseTurn';
 import { withoutRateSaid } from './knownRate';
 import { isForAll, type SaidOfList, saidOfList, tellOfList, withUnheard } from './laterFills';
+import { repeatedFills } from './repeatedFills';
 
 const MODULES = ['expenses'];
 const TEXTS = {
@@ -88,15 +89,19 @@ function answerIn(words: string, draft: CustomerExpenseDraft | null): 'yes' | 'n
 }
 
 /** Behind the first cost of a list, the others are named, too: one yes books them all. */
-function listText({ next = [], isAllOffered }: CustomerExpenseDraft): string {
-  const lines = next.map(
-    ({ place, truck_plate, expense_date, description, expense_type_hint, total_amount = 0, currency, unheard }) =>
-      [
-        ...[place ? `  ${place}.` : '  •', expense_date, truck_plate || '(lori?)', description ?? expense_type_hint],
-        formatMoneyWhole(total_amount, currency?.toUpperCase()),
-        ...(unheard ? [`— ${notUnderstood(unheard, place)}`] : []),
-      ].join(' '),
-  );
+function listText(draft: CustomerExpenseDraft): string {
+  const { next = [], isAllOffered } = draft;
+  const repeated = repeatedFills(draft);
+  const lines = next.map((fill) => {
+    const { place, truck_plate, expense_date, description, expense_type_hint, total_amount = 0, currency } = fill;
+    const first = repeated.get(fill);
+    return [
+      ...[place ? `  ${place}.` : '  •', expense_date, truck_plate || '(lori?)', description ?? expense_type_hint],
+      formatMoneyWhole(total_amount, currency?.toUpperCase()),
+      ...(fill.unheard ? [`— ${notUnderstood(fill.unheard, place)}`] : []),
+      ...(first ? [`— ni sawa na mstari ${first}: inawekwa mara moja tu`] : []),
+    ].join(' ');
+  });
   return lines.length === 0
     ? ''
     : `\n\nZinazofuata kwenye orodha:\n${lines.join('\n')}\n${isAllOffered ? YES_TO_ALL : NONE_READY}`;

@@ -47,6 +47,8 @@ export type CustomerExpenseDraft = {
   readonly documentNumber?: string;
   /** What else its line of a list says. */
   readonly beside?: string;
+  /** From 2: it equals another one of its list, and isn't the same. */
+  readonly twin?: number;
   /** Named on the form, or beside it. */
   readonly invoiceNumber?: string;
   readonly expenseDate: string;
@@ -124,6 +126,7 @@ export function startDraft(read: ListedFill, fileName: string): CustomerExpenseD
     invoiceNumber: hints.invoice_number,
     documentNumber: hints.document_number,
     beside: hints.beside,
+    twin: hints.twin,
     expenseDate: hints.expense_date ?? businessDay(),
     isUndated: named.expense_date ? undefined : read.is_undated,
     quantity,

@@ -208,6 +208,19 @@ test('of two trips one is picked, and its missing invoice is created in between'
   expect((await talk.says('ruka')).message).toContain('Invoice: #HL-9911');
 });
 
+test('a receipt that stands twice on a list is booked once, and equal fills with a receipt each are two', async () => {
+  const talk = startTalk('Accountant');
+  const { route, invoice } = billedTrip(talk, 'tzs');
+  const fill = (receipt: number) =>
+    `${receipt} ${route.start_date} ${route.truck_registration_number} 100 3,100 310,000`;
+  const list = ['Receipt Date Vehicle Litres Price Total', ...[20131, 20131, 20139].map(fill), 'Total 930,000'];
+  pictures.set('list.jpg', list.join('\n'));
+  const { message } = await talk.handsOver(['list.jpg'], '', 'customer_expense');
+  expect(message).toMatch(/2\. .* — ni sawa na mstari 1: inawekwa mara moja tu\n {2}3\. .* TZS 310,000\n/);
+  await talk.says('ndio');
+  expect(owed(talk, invoice)).toEqual([[invoice.unpaid_amount - 620_000, 0]]);
+});
+
 test('a truck without an open trip never gets that of its neighbour', async () => {
   const talk = startTalk('Accountant');
   const { route } = billedTrip(talk, 'tzs');
