@@ -157,23 +157,6 @@ function cellsOf(texts: readonly string[]): WorkbookSheet['rows'] {
   return texts.map((text) => (areRuled ? text.split('|').map((cell) => cell.trim()) : [text]));
 }
 
-const MOST_CELLS = 3;
-
-/** A text that is called .csv has commas only in its amounts: "600,000" isn't two cells. */
-function wholeLines(rows: WorkbookSheet['rows']): WorkbookSheet['rows'] {
-  const isTorn = (row: WorkbookSheet['rows'][number]) =>
-    row.some(
-      (cell, at) =>
-        /\d{1,3}$/.test(cellText(row[at - 1])) && /^\d{3}(?:\.\d\d)?(?:\s+[a-z]+.*)?$/i.test(cellText(cell)),
-    );
-  const filled = rows.filter((row) => row.some((cell) => cellText(cell)));
-  const torn = filled.filter(isTorn).length;
-  const areTexts = filled.every((row) => /[a-z]{3}.*\d|\d.*[a-z]{3}/i.test(cellText(row[0])));
-  return torn > 0 && areTexts && torn * 2 >= filled.length - MOST_CELLS
-    ? rows.map((row) => [row.map(cellText).filter(Boolean).join(',')])
-    : rows;
-}
-
 /** The statement of a bank's file, with those of other accounts in it. Fails in words for a file that can't be one. */
 export async function readBankStatementFromAsset(
   file: PickedFileAsset & { readonly kind?: string },
@@ -183,7 +166,7 @@ export async function readBankStatementFromAsset(
     ? (await recognizeDocumentTextFromAsset(file)).split('\n')
     : isPdfFile(file) && (await extractPdfTextLinesFromAsset(file));
   const workbook = lines ? [{ name: '', rows: cellsOf(lines) }] : await readWorkbook(file);
-  const read = statementsInWorkbook(workbook.map(({ name, rows }) => ({ name, rows: wholeLines(rows) })));
+  const read = statementsInWorkbook(workbook);
   // Banks call their exports by the number of the account.
   return read.others.length > 0 ? read : { ...read, marks: [...read.marks, file.name ?? ''] };
 }

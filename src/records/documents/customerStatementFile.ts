@@ -8,7 +8,7 @@ import { ocrTextFromDocumentAsset } from './documentText';
 import { fileTitle, isPdfFile, isPictureFile, type PickedFileAsset } from './pickedFile';
 import { recognizeTextFromImageUri } from './pictureText';
 import { cellText } from './sheetCells';
-import { readWorkbook } from './workbookRows';
+import { readWorkbook, textOfWorkbook } from './workbookRows';
 
 /** One sheet of a customer's statement, or all of its text. */
 export interface StatementSheet {
@@ -47,15 +47,18 @@ export async function readCustomerStatementSheets(
   file: PickedFileAsset,
   isOwnNumber: IsOwnNumber,
 ): Promise<readonly StatementSheet[]> {
-  if (isPdfFile(file) || isPictureFile(file)) {
-    const text = isPdfFile(file)
-      ? await ocrTextFromDocumentAsset(file)
-      : await recognizeTextFromImageUri(file.uri, file.file);
+  const workbook = isPdfFile(file) || isPictureFile(file) ? [] : await readWorkbook(file);
+  const text = isPdfFile(file)
+    ? await ocrTextFromDocumentAsset(file)
+    : isPictureFile(file)
+      ? await recognizeTextFromImageUri(file.uri, file.file)
+      : textOfWorkbook(workbook)?.join('\n');
+  if (text !== undefined) {
     const written = text.split(/\r?\n/).filter((line) => line.trim());
     return [sheetOf('', parseCustomerInvoiceStatementText(text, isOwnNumber), written, isOwnNumber)];
   }
   const title = fileTitle(file.name ?? '');
-  const sheets = (await readWorkbook(file)).map(({ name, rows }) => {
+  const sheets = workbook.map(({ name, rows }) => {
     const texts = rows.map((row) => row.map(cellText).filter(Boolean).join(' '));
     return sheetOf(
       name,

@@ -1502,6 +1502,25 @@ test.each([
   });
 });
 
+test('a note, truck by truck: sums in brackets cost nothing, and its last sentence tells what has paid', async () => {
+  const note = `Jumatatu 18/05/2026
+T 379 DMG - Thomas
+  - posho = 50,000/=
+  - mzani = 20,000/=
+    (70,000/=)
+T 506 DAK: parking 10,000, pancha 15,000.
+Jumla 95,000. Imelipwa na petty cash Dar.`;
+  const rows = await readExpenseRowsFromFileAsset({ uri: '', name: 'note.txt', file: new File([note], 'note.txt') });
+  expect(rows.map(({ truckHint, description, total }) => [truckHint, description, total])).toEqual([
+    ['T 379 DMG', 'posho', 50_000],
+    ['T 379 DMG', 'mzani', 20_000],
+    ['T 506 DAK', 'parking', 10_000],
+    ['T 506 DAK', 'pancha', 15_000],
+  ]);
+  expect(rows[0]).toMatchObject({ letterhead: expect.stringMatching(/petty cash dar/i) });
+  expect(rows.flatMap(({ credits = [] }) => credits)).toEqual([]);
+});
+
 test('a line of a PDF finds its truck', async () => {
   pdfs.set('march.pdf', 'PUMA ENERGY\n04/03/2026 T 123 ABC Diesel 200 L 2,500 500,000');
   expect(await readExpenseRowsFromFileAsset({ uri: 'march.pdf' })).toMatchObject([

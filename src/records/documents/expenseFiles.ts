@@ -16,7 +16,7 @@ import { gridOfText } from './printedColumns';
 import { costsOfReceipts } from './receiptCosts';
 import { cellText } from './sheetCells';
 import { linesUnread, plainWords } from './unreadTrucks';
-import { readWorkbook, type WorkbookSheet } from './workbookRows';
+import { readWorkbook, textOfWorkbook, type WorkbookSheet } from './workbookRows';
 
 function withUnread(rows: readonly ExpenseFileRow[], texts: readonly string[]): readonly ExpenseFileRow[] {
   const unread = linesUnread(texts, rows);
@@ -26,17 +26,37 @@ function withUnread(rows: readonly ExpenseFileRow[], texts: readonly string[]): 
 /** Among the lines, "drawn on your deposit" may be said of only some. */
 const HAS_AMOUNT = /\d,\d{3}|\b[1-9]\d{3,}/;
 
+/** "Jumla ni 100,000. Imelipwa na petty cash Tunduma." */
+const SENTENCE_END = /(?<=[\p{L}\d]{3}\.)\s+(?=\p{Lu})/u;
+
 /** Whatever reads the lines, the foot of their paper tells what has paid them. */
 function withFoot(rows: readonly ExpenseFileRow[], lines: readonly string[]): readonly ExpenseFileRow[] {
   const last = lines.findLastIndex((line) => HAS_AMOUNT.test(line));
-  const saysPaid = (line: string, at: number) =>
-    SAYS_PAID_BY.test(line) || (at > last && paidOnPaper(line, 0).isFromDeposit);
-  const foot = lines.filter(saysPaid).map(plainWords);
+  const saysPaid = (said: string, at: number) =>
+    SAYS_PAID_BY.test(said) || (at > last && paidOnPaper(said, 0).isFromDeposit);
+  const foot = lines.flatMap((line, at) =>
+    line
+      .split(SENTENCE_END)
+      .filter((said) => saysPaid(said, at))
+      .map(plainWords),
+  );
   return rows.map((row) => {
     const { letterhead = '' } = row;
     const left = foot.filter((line) => !plainWords(letterhead).includes(line));
     return left.length > 0 ? { ...row, letterhead: [letterhead, ...left].join(' ').trim() } : row;
   });
+}
+
+const GROUPED = /\d,\d{3}/;
+const BEGINS_SMALL = /(?<!\p{L})\p{Ll}/u;
+
+/** A mail is signed below its lines: there stands whose it is, where a paper has its letterhead. */
+function withSignature(rows: readonly ExpenseFileRow[], lines: readonly string[]): readonly ExpenseFileRow[] {
+  const last = lines.findLastIndex((line) => GROUPED.test(line));
+  const names = last < 0 ? [] : lines.slice(last + 1).filter((line) => line.trim() && !BEGINS_SMALL.test(line));
+  return names.length > 0
+    ? rows.map((row) => ({ ...row, letterhead: [row.letterhead, ...names].filter(Boolean).join(' ') }))
+    : rows;
 }
 
 function costsInText(text: string): readonly ExpenseFileRow[] {
@@ -60,7 +80,7 @@ async function readExpenseRowsFromPdfAsset(file: PickedFileAsset): Promise<reado
   return lines.length > 0 ? rowsOfLines(lines, file.name) : costsInText(await ocrPdfFirstPageViaCanvas(file));
 }
 
-/** Notes without any columns; the commas of a CSV file are their own. */
+/** The rows as lines, for a table without headings; the commas of a CSV file are their own. */
 function textOf(workbook: readonly WorkbookSheet[], { name = '' }: PickedFileAsset): string {
   const isOfCommas = /\.csv$/i.test(name);
   const lines = workbook.flatMap(({ rows }) => rows.map((row) => withDayWritten(row).join(isOfCommas ? ',' : ' ')));
@@ -70,6 +90,8 @@ function textOf(workbook: readonly WorkbookSheet[], { name = '' }: PickedFileAss
 export async function readExpenseRowsFromFileAsset(file: PickedFileAsset): Promise<readonly ExpenseFileRow[]> {
   if (isPdfFile(file)) return readExpenseRowsFromPdfAsset(file);
   const workbook = await readWorkbook(file);
+  const written = textOfWorkbook(workbook);
+  if (written) return withSignature(rowsOfLines(written, file.name), written);
   const text = textOf(workbook, file).split('\n');
   const jobs = withJobsJoined(text);
   if (jobs !== text) return rowsOfLines(jobs);

@@ -162,6 +162,7 @@ function wordsIn(rest: string): string {
     .replace(MARK, ' ')
     .replace(/\s+/g, ' ')
     .replace(/^\s*x | x\s*$|(?<=\b(\w+)) \1\b/gi, '')
+    .replace(/[\s,;:]+$/, '')
     .trim();
 }
 
@@ -240,6 +241,15 @@ function countedInSum(lines: readonly Counted[]): readonly number[] {
     if (areMixed && saysSum(wordsIn(rest)) && currencyPlacesIn(text).length > 1) return Math.max(...amounts);
     return areMixed && currency && currency !== 'TZS' ? 0 : total;
   });
+}
+
+/** "(70,000/=)", alone below the costs of a truck, is what they come to. */
+function isSumInBrackets(lines: readonly Pick<Counted, 'day' | 'ownPlate' | 'rest' | 'total'>[], at: number): boolean {
+  const { day, ownPlate, rest = '', total = 0 } = lines[at] ?? {};
+  if (total >= 0 || day || ownPlate || wordsIn(rest) !== '') return false;
+  let left = -total;
+  for (let above = at - 1; above >= 0 && left > 0; above -= 1) left -= Math.max(0, lines[above]?.total ?? 0);
+  return left === 0;
 }
 
 /** A line of text is a cost when it has an amount: the last one is its total, the one before it the price. */
@@ -341,7 +351,7 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
     lastTotal >= 0 && rowIndex > (lines[lastTotal]?.rowIndex ?? 0) && !day && !plate && !/\d[,.]\d{3}/.test(rest);
   const isBalance = ({ text, rest }: TextLine) =>
     BALANCE.test(text) || (isBalanceLabel(wordsIn(rest)) && !saysSum(wordsIn(rest)));
-  const read = lines.flatMap((printed, at) => {
+  const printedCosts = lines.flatMap((printed, at) => {
     // "Disbursements in USD", above the lines for which it holds.
     if (printed.rowIndex >= first && printed.amounts.length === 0) {
       currency = currencyOfHead([[printed.text]]) ?? currency;
@@ -372,6 +382,7 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
       ? []
       : { ...line, amounts, total, expenseDate, currency, section, isUndated, isLast, isProven: proven !== null };
   });
+  const read = printedCosts.filter((_, at) => !isSumInBrackets(printedCosts, at));
   const counted = countedInSum(
     read.map((line) => ({ ...line, currency: currencyOfLine(line.text, line.total, ofLastColumn) ?? line.currency })),
   );

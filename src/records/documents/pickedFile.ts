@@ -18,8 +18,9 @@ export function isPictureFile(file: PickedFileAsset): boolean {
   return endsLike(file, /\.(?:png|jpe?g|webp|heic|gif)$/i);
 }
 
+/** A table or a note: `readWorkbook` opens both. */
 export function isSheetFile(file: PickedFileAsset): boolean {
-  return endsLike(file, /\.(?:xlsx?|csv)$/i);
+  return endsLike(file, /\.(?:xlsx?|csv|tsv|txt)$/i);
 }
 
 /** Its name in words: "Gharama_USD.xlsx" is "Gharama USD". */

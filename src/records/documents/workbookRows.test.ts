@@ -1,7 +1,7 @@
 import { utils, write } from '@e965/xlsx';
 import { strFromU8, strToU8, unzipSync, zipSync } from 'fflate';
 
-import { readWorkbook } from './workbookRows';
+import { readWorkbook, textOfWorkbook } from './workbookRows';
 
 const DAY = { t: 'n', v: 46085, z: 'yyyy-mm-dd' };
 
@@ -69,4 +69,15 @@ it('leaves what stands in a CSV file as it was written', async () => {
     ['Date', 'Name', 'Total'],
     ['05/03/2026', 'Ngũgĩ', '250,000'],
   ]);
+});
+
+it.each([
+  ['a note', 'T 379 DMG - Thomas\n - posho = 50,000/=\nJUMLA 50,000/='],
+  [
+    'a mail',
+    'Habari Rehema,\n\nHC-0319  T 748 DUG  11/12  TZS 3,900,000 - half paid\n(no number)  USD 6,800, please send',
+  ],
+])('keeps the lines of %s whole: its commas are those of amounts and sentences', async (_, text) => {
+  const file = new File([text], 'note.txt');
+  expect(textOfWorkbook(await readWorkbook({ uri: '', file }))).toEqual(text.split('\n'));
 });

@@ -3,7 +3,8 @@ import type { CellObject } from '@e965/xlsx';
 import { readAssetArrayBuffer } from '@/platform/pickedFile';
 
 import type { PickedFileAsset } from './pickedFile';
-import { currencyIn } from './sheetCells';
+import { cellText, currencyIn } from './sheetCells';
+import { linesWithoutColumns } from './textWithoutColumns';
 
 export type SheetCell = string | number;
 
@@ -31,7 +32,8 @@ export interface WorkbookSheet {
 }
 
 /**
- * All sheets of an XLSX, XLS or CSV file that its user sees, in their order. Fails for a file that is no workbook.
+ * All sheets of an XLSX, XLS or CSV file that its user sees, in their order; of a text without columns, each line is a cell.
+ * Fails for a file that is no workbook.
  *
  * Cells hold what is stored: a day is its serial number. An amount that its format shows in another currency is a text
  * with its code, and a truck or a day that was merged over several rows stands in each of them. What stands in a CSV file is
@@ -41,11 +43,14 @@ export async function readWorkbook(file: PickedFileAsset): Promise<readonly Work
   if (!file.file && !file.uri.trim()) return [];
   const data = await readAssetArrayBuffer(file);
   if (isZip(data) && (await unpackedSize(data)) > MOST_BYTES) throw new Error(TOO_LARGE);
+  const text = isText(data) ? textIn(data) : null;
+  const lines = text === null ? null : linesWithoutColumns(text);
+  if (lines) return [{ name: '', rows: lines.map((line) => (line.trim() ? [line] : EMPTY_ROW)) }];
   const { read, SSF } = await import('@e965/xlsx');
   // The extent is that of the cells in it: a file may claim a million rows and hold three.
   const options = { raw: true, nodim: true, cellNF: true, dense: true };
   const open = () =>
-    isText(data) ? read(textIn(data), { ...options, type: 'string' }) : read(data, { ...options, type: 'array' });
+    text === null ? read(data, { ...options, type: 'array' }) : read(text, { ...options, type: 'string' });
   const { SheetNames, Sheets, Workbook } = orRefused(open);
 
   const isDay = ({ t, z }: CellObject) => t === 'n' && SSF.is_date(String(z));
@@ -71,6 +76,14 @@ export async function readWorkbook(file: PickedFileAsset): Promise<readonly Work
     }
     return { name, rows: gridOf(filled, asCell) };
   });
+}
+
+/** What stands in a single column is a text, such as a chat that was pasted there; null for a table. */
+export function textOfWorkbook(workbook: readonly WorkbookSheet[]): readonly string[] | null {
+  const rows = workbook.flatMap((sheet) => sheet.rows);
+  const isLine = (row: SheetGrid[number]) =>
+    row.filter((cell) => cellText(cell)).length < 2 && row.every((cell) => typeof cell === 'string');
+  return rows.every(isLine) ? rows.map((row) => row.join('')) : null;
 }
 
 type FilledRows = ReadonlyMap<number, Map<number, CellObject>>;

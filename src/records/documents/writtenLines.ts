@@ -22,6 +22,9 @@ function plateOfSender(line: string): string {
   return plate && `${plate} `;
 }
 
+/** What was said of a message in a copied chat, without who has sent it, and when. */
+export const withoutSender = (line: string) => line.replace(SENT, '$2');
+
 /** A line as people write it, in the order in which papers have it: its day in front, and plates the right way round. */
 export function inOrderOfPapers(numbered: string): string {
   const line = numbered.replace(/^\d{1,3}[.)]\s+(?=\D)/, '');
@@ -50,7 +53,7 @@ export function isDayAlone(line: string): boolean {
 }
 
 const BETWEEN_COSTS = /(?<=\d{3}|\dk)\s*(?:[,;+&]|\bna\b)\s+(?=[a-z]{3})/i;
-const IN_FRONT = /^(?:\d{1,2}[/.-]\d{1,2}(?:[/.-]\d{2,4})?\s+)?(?:T ?\d{3} ?[A-Z]{3}\s+)?/;
+const IN_FRONT = /^(?:\d{1,2}[/.-]\d{1,2}(?:[/.-]\d{2,4})?\s+)?(?:T ?\d{3} ?[A-Z]{3}(?:\s*[:–-])?\s+)?/;
 
 /** "T810DVD pancha 30,000 na parking 15,000" are two costs of that truck. */
 export function costsInLine(line: string): readonly string[] {

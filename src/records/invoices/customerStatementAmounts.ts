@@ -67,8 +67,11 @@ export function plainAmounts(line: string): readonly number[] {
 
 const largest = (amounts: readonly number[]) => (amounts.length > 0 ? Math.max(...amounts) : undefined);
 
-/** Of an invoice and what is still owed for it, the invoice is the larger one. */
-export function amountsIn(line: string, endsInBalance: boolean, ofAll: Currency | null): Amounts {
+/**
+ * Of an invoice and what is still owed for it, the invoice is the larger one. `moved` is what a running balance behind it
+ * proves, which may look like no amount: "500 19,550".
+ */
+export function amountsIn(line: string, endsInBalance: boolean, ofAll: Currency | null, moved = 0): Amounts {
   const isFirst = ENDS_IN_AMOUNT.test(line);
   const form = isFirst ? CURRENCY_FIRST : AMOUNT_FIRST;
   const named = [...line.matchAll(form)].map(([, first = '', second = '']) => ({
@@ -76,7 +79,8 @@ export function amountsIn(line: string, endsInBalance: boolean, ofAll: Currency 
     value: parseMoney(isFirst ? second : first),
   }));
   const found = plainAmounts(line.replace(form, ' '));
-  const plain = endsInBalance && found.length > 1 ? found.slice(0, -1) : found;
+  const isProven = moved > 0 && found.length === 1 && !found.includes(moved);
+  const plain = isProven ? [moved] : endsInBalance && found.length > 1 ? found.slice(0, -1) : found;
   const dollars = largest(named.flatMap(({ isDollar, value }) => (isDollar && value) || []));
   const shillings = largest(named.flatMap(({ isDollar, value }) => (!isDollar && value) || []));
   const isBare = dollars === undefined && shillings === undefined;

@@ -636,6 +636,31 @@ They add up to USD 7,300.`;
   ]);
 });
 
+test('a mail: days without a year, a trip without its number or day, and a total that proves them', () => {
+  const mail = `These are the ones I have:
+
+HC-0319  T 748 DUG  11/12  TZS 3,900,000 - half paid
+QT-0314  T 514 DFL  12/12  USD 3,900
+(no number)  T 619 DKW to Lubumbashi  USD 6,800 - please send
+
+So USD 10,700 and TZS 3,900,000 in total.`;
+  const lines = parseCustomerInvoiceStatementText(mail, (number) => /^(?:HC|QT)-/.test(number));
+  expect(lines.map(({ date }) => date?.slice(5))).toEqual(['12-11', '12-12']);
+  expect(lines[0]?.unnumbered).toMatchObject([{ truckHint: 'T 619 DKW', amountUsd: 6800 }]);
+  expect(totalOfStatement(lines)?.isProven).toBe(true);
+});
+
+test('a running balance tells an invoice of 500 from what is owed after it, and what a credit note takes off', () => {
+  const account = `Statement in USD
+01 Dec 2026  Invoice HC-0278  T 945 DUC  2,600  15,650
+11 Dec 2026  Invoice HL-0318  T 321 DVG  1,400  17,050
+22 Dec 2026  Invoice HC-0365  T 105 DYL  500  17,550
+28 Dec 2026  Credit note requested HC-0278  120  17,430`;
+  const lines = parseCustomerInvoiceStatementText(account, (number) => /^H[CL]-/.test(number));
+  expect(lines.map(({ amountUsd }) => amountUsd)).toEqual([2600, 1400, 500]);
+  expect(lines[0]?.credits).toMatchObject([{ number: 'HC-0278', size: 120 }]);
+});
+
 test.each([
   [
     'a list that lies on its side',

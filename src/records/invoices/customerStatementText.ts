@@ -4,7 +4,8 @@ import { gridOfText } from '../documents/printedColumns';
 import { provenCostsInText } from '../documents/provenCosts';
 import { endInBalance } from '../documents/runningBalance';
 import { cellAmount, currencyIn, normalizeHeader } from '../documents/sheetCells';
-import { DAY_IN_LINE } from '../documents/sheetDays';
+import { DAY_AMONG_WORDS, DAY_IN_LINE } from '../documents/sheetDays';
+import { withoutSender } from '../documents/writtenLines';
 import { amountsIn, plainAmounts } from './customerStatementAmounts';
 import { columnsNamed } from './customerStatementColumns';
 import { findHeadings, SAYS_INVOICE } from './customerStatementHeadings';
@@ -57,18 +58,20 @@ const PASTED_AMOUNT = /(?<=\t)\d{5,9}(?=\t|$)/g;
 
 const MOST_TITLE_WORDS = 4;
 
+const SAYS_TOTAL = /\b(?:totals?|jumla)\b/i;
+
 const hasMoney = (line: string) => plainAmounts(line).length > 0 || /(?:\b(?:usd|tzs|tshs?)|\$)[\s.]*\d/i.test(line);
 
-/** An invoice may be printed on two lines: its number above its truck and its amount. */
-function withoutBreaks(lines: readonly string[]): readonly string[] {
+/** An invoice may be printed on two lines: its number above its truck and its amount. `begins` names the first of a paragraph. */
+function withoutBreaks(lines: readonly string[], begins: (at: number) => boolean): readonly string[] {
   const joined: string[] = [];
-  for (const line of lines) {
+  for (const [at, line] of lines.entries()) {
     const above = joined.at(-1) ?? '';
     const goesOn = invoiceNumbersIn(line).length === 0 && !TOTAL.test(line) && hasMoney(line);
     const isBegun =
       invoiceNumbersIn(above).length === 1 && !CREDIT.test(above) && !/\d[\d,.]*$/.test(above.replace(DAY_IN_LINE, ''));
     // "5. Invoice HC-0389 of 16 October, USD 3,700, for truck", in a letter, goes on up to its full stop.
-    const isNext = /^\d{1,2}[.)]\s/.test(line) || TOTAL.test(line);
+    const isNext = begins(at) || /^\d{1,2}[.)]\s/.test(line) || TOTAL.test(line);
     const isSentence = /^\d{1,2}[.)]\s/.test(above) && !/\.$/.test(above) && !isNext;
     const isRest = isSentence && invoiceNumbersIn(above).length === 1 && invoiceNumbersIn(line).length === 0;
     if (isRest || (goesOn && isBegun && !hasMoney(above))) joined.push(`${joined.pop()} ${line}`);
@@ -77,12 +80,35 @@ function withoutBreaks(lines: readonly string[]): readonly string[] {
   return joined;
 }
 
+/** "11/12" is a day where most invoices have one. */
+function daysOfLines(lines: readonly string[]): readonly (string | undefined)[] {
+  const numbered = lines.filter((line) => invoiceNumbersIn(line).length > 0);
+  const areShort = numbered.filter((line) => DAY_AMONG_WORDS.test(line)).length * 2 > numbered.length;
+  const dayIn = (line: string) => (line.match(DAY_IN_LINE) ? undefined : DAY_AMONG_WORDS.exec(line)?.[0]);
+  return daysOf(areShort ? lines.map((line) => dayIn(line) ?? line) : lines);
+}
+
+/** "So USD 19,200 and TZS 3,900,000 in total", below the invoices */
+function withTotal(
+  invoices: readonly CustomerStatementLine[],
+  lines: readonly string[],
+): readonly CustomerStatementLine[] {
+  const last = Math.max(...invoices.map(({ rowIndex }) => rowIndex));
+  const at = lines.findIndex((line, index) => index >= last && SAYS_TOTAL.test(line) && hasMoney(line));
+  const figures = plainAmounts(lines[at] ?? '');
+  return figures.length > 0
+    ? invoices.map((line) => (line === invoices.at(-1) ? { ...line, totalBelow: [figures], totalAt: at + 1 } : line))
+    : invoices;
+}
+
 /** The text of a PDF or a picture, or one that was pasted. */
 export function parseCustomerInvoiceStatementText(
   text: string,
   isOwnNumber?: IsOwnNumber,
 ): readonly CustomerStatementLine[] {
-  const written = text.split(/\r?\n/).filter((line) => line.trim());
+  const printedLines = text.split(/\r?\n/);
+  const filled = printedLines.flatMap((line, at) => (line.trim() ? at : []));
+  const written = filled.map((at) => withoutSender(printedLines[at] ?? ''));
   const typed = withSignsTurned(withWholeNumbers(written.map((line) => line.replace(FRENCH_AMOUNT, inEnglish))));
   const isPasted = typed.some((line) => line.includes('\t'));
   const grid = isPasted ? typed.map((line) => line.split('\t')) : gridOfText(typed);
@@ -95,10 +121,11 @@ export function parseCustomerInvoiceStatementText(
   }
   const lines = withoutBreaks(
     withOwnCurrencies(typed).map((line) => line.replace(PASTED_AMOUNT, groupThousands).trim()),
+    (at) => (filled[at] ?? 0) - (filled[at - 1] ?? -1) > 1,
   );
   const hasBalance = endInBalance(lines.map(plainAmounts));
   const balance = hasBalance ? provenCostsInText(lines, (at) => PLATE.test(lines[at] ?? '')) : null;
-  const days = daysOf(lines);
+  const days = daysOfLines(lines);
   const first = lines.findIndex((line) => invoiceNumbersIn(line).length > 0);
   const printed = lines.map((line) => [line]);
   const ofAll = currencyOfTable(printed.slice(0, Math.max(0, first)), printed.slice(Math.max(0, first)));
@@ -109,7 +136,8 @@ export function parseCustomerInvoiceStatementText(
     above = (isTitle ? currencyIn(line) : null) ?? above;
     return above;
   });
-  const amountsAt = (at: number) => amountsIn(lines[at] ?? '', hasBalance, currencies[at] ?? null);
+  const movedAt = (at: number) => balance?.amountAt(at) ?? 0;
+  const amountsAt = (at: number) => amountsIn(lines[at] ?? '', hasBalance, currencies[at] ?? null, movedAt(at));
   const areOwn = isOwnNumber !== undefined && lines.some((line) => invoiceNumbersIn(line).some(isOwnNumber));
   const head = lines.slice(0, Math.max(0, first));
   const isHeaded = head.some((line) => line.split(/\s+/).flatMap(columnsNamed).length > 1);
@@ -119,7 +147,8 @@ export function parseCustomerInvoiceStatementText(
     : () => false;
   const places = printedPlaces(lines.map((line) => line.split(/\s+/)));
   const credits = lines.flatMap((line, index): readonly CreditNote[] => {
-    const size = hasBalance ? 0 : cellAmount(TAKEN_OFF.exec(line)?.[1]);
+    const noted = CREDIT_NOTE.test(line) ? Math.max(0, -movedAt(index)) : 0;
+    const size = hasBalance ? noted : cellAmount(TAKEN_OFF.exec(line)?.[1]);
     const [number = ''] = invoiceNumbersIn(line);
     return size > 0 ? [{ number, size, currency: currencyIn(line), date: days[index], truckHint: truckIn(line) }] : [];
   });
@@ -127,7 +156,7 @@ export function parseCustomerInvoiceStatementText(
     const amounts = amountsAt(index);
     const isCredit = CREDIT.test(line) && (amounts.amount ?? amounts.amountUsd) === undefined;
     const isTakenOff = !hasBalance && TAKEN_OFF.test(line);
-    if (isCredit || isTakenOff || (balance?.amountAt(index) ?? 0) < 0 || NO_INVOICE.test(line)) return [];
+    if (isCredit || isTakenOff || movedAt(index) < 0 || NO_INVOICE.test(line)) return [];
     // "HARBO GROUP (H01)" is our account with them.
     const isBare = amounts.amount === undefined && amounts.amountUsd === undefined;
     const isInvoice = (number: string) => !(isBare && areOwn) || isOwnNumber?.(number) === true;
@@ -152,15 +181,16 @@ export function parseCustomerInvoiceStatementText(
   const unnumbered = lines.flatMap((words, index): readonly StatementPart[] => {
     const [date, truckHint, place] = [days[index], truckIn(words), places[index]];
     const { amount, amountUsd } = amountsAt(index);
-    const isTrip = areOwn && date && truckHint && (amount ?? amountUsd) && invoiceNumbersIn(words).length === 0;
-    const isOther =
-      [PAYMENTS, NO_INVOICE, CREDIT].some((test) => test.test(words)) || (balance?.amountAt(index) ?? 0) < 0;
+    // In a mail, a trip may lack its day: then the currency tells that its figure is an amount.
+    const isDated = date !== undefined || currencyIn(words) !== null;
+    const isTrip = areOwn && isDated && truckHint && (amount ?? amountUsd) && invoiceNumbersIn(words).length === 0;
+    const isOther = [PAYMENTS, NO_INVOICE, CREDIT, SAYS_TOTAL].some((test) => test.test(words)) || movedAt(index) < 0;
     return isTrip && !isOther ? [{ amount, amountUsd, date, truckHint, place, words }] : [];
   });
   const payments = lines.flatMap((line, index): readonly LedgerPayment[] => {
     const { amount, amountUsd } = amountsAt(index);
     const paid = amountUsd ?? amount;
-    const isSettled = (balance?.amountAt(index) ?? 0) < 0 && !CREDIT_NOTE.test(line);
+    const isSettled = movedAt(index) < 0 && !CREDIT_NOTE.test(line);
     const isOfInvoice = read.some(({ rowIndex }) => rowIndex === index + 1);
     const isOne = (PAYMENTS.test(line) || isSettled) && paid !== undefined && !isOfInvoice;
     return isOne
@@ -173,7 +203,7 @@ export function parseCustomerInvoiceStatementText(
         }))
       : [];
   });
-  const invoices = uniqueStatementLines(withPaid(read, printed));
+  const invoices = withTotal(uniqueStatementLines(withPaid(read, printed)), lines);
   const ofOthers = payments.filter(({ number }) => isOwnNumber?.(number));
   const [only, ...others] = [...withLedgerPayments(invoices, payments), ...paymentsAlone(invoices, ofOthers)];
   const beside = { ...(unnumbered.length > 0 && { unnumbered }), ...(credits.length > 0 && { credits }) };
