@@ -20,6 +20,7 @@ import { asksOfLines } from '../uploads/eachClause';
 import { tellOfFile } from '../uploads/fileQuestions';
 import { namesLineNumber } from '../uploads/lineOrdinals';
 import { withNumbersSaid } from '../uploads/numbersSaid';
+import { withSameLeftOut } from '../uploads/sameLine';
 import type { Upload, UploadResult } from '../uploads/upload';
 import { rateFor } from './dollarLines';
 import { withListNumbers } from './fileNumbers';
@@ -47,6 +48,7 @@ import {
   ordersIn,
   sortedIn,
   speaksOfLine,
+  spokenLines,
   surelyNamesLine,
   unclearOrder,
 } from './lineCommand';
@@ -146,8 +148,9 @@ function tellOf(open: ExpenseImportSession, { words, session }: Turn): string | 
     title: fileName,
     isSpokenOf: session.conversationMemory.lastAsked === undefined,
     entries: [
-      ...rows.map(({ file, status, expenseTypeLabel, supplierLabel, maybeBooked, systemTotal = 0 }) => ({
+      ...rows.map(({ file, status, expenseTypeLabel, supplierLabel, maybeBooked, systemTotal = 0 }, at) => ({
         ...{ name: file.description, day: file.expenseDate, truck: file.truckHint, amount: file.total },
+        line: lineAt(rows, at),
         ...{ currency: file.currency ?? 'TZS', isInBooks: status === 'posted_ok' },
         words: [expenseTypeLabel, file.expenseTypeName, supplierLabel ?? file.supplierName, file.beside].join(' '),
         ...(file.qty > 1 && costKindIn(expenseTypeLabel) === 'fuel' && { litres: file.qty }),
@@ -167,7 +170,7 @@ function numbered(turn: Turn): Turn {
   const open = importIn(turn.session);
   if (!open) return turn;
   const numbers = open.rows.map((_, at) => lineAt(open.rows, at));
-  return { ...turn, words: withNumbersSaid(turn.words, numbers) };
+  return { ...turn, words: withSameLeftOut(withNumbersSaid(turn.words, numbers), spokenLines(open)) };
 }
 
 /** A supplier's sheet or statement on its way into the books: reviewed at once, corrected line by line. */
@@ -208,7 +211,9 @@ export const expenseImport: Conversation<unknown> = {
     if (readAnswer(words) !== null && session.pendingAction) return null;
     const topup = isMeant(open, turn) ? null : topupOf(words, open);
     if (topup) return supplierTopup.answer(createTurn(topup, session, options));
-    const told = isMeant(open, turn) ? null : tellOf(open, turn);
+    // "Mstari 3 ni wa gari gani?" asks, and opens no line.
+    const asksOfLine = namesLineNumber(words) && asksOfLines(words);
+    const told = isMeant(open, turn) && !asksOfLine ? null : tellOf(open, turn);
     // Below an answer, a yes brings the summary back.
     const chips = chipsFor(open).filter((chip) => readAnswer(chip) !== 'yes');
     if (told) return { message: told, session, suggestions: chips };

@@ -3,6 +3,8 @@ import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { mayChangeLine } from '../uploads/unheard';
+import { costsAdded } from './addedCosts';
+import { withCostsAdded } from './addLines';
 import { areBooksFresh, BOOKS_NOT_WHOLE, isInDoubt, refreshBooks } from './books';
 import { executeBulkPost, postRows } from './bulkPost';
 import { isReview, startBulkReview } from './bulkReview';
@@ -45,7 +47,7 @@ import { allRight, withAmountsTaken } from './provenLines';
 import { ratesOfLines, withRatesOfLines } from './ratesOfLines';
 import { applyRoutePick, routeById } from './routeResolution';
 import { readRowEdit } from './rowEdits';
-import { ALL_RIGHT, OF_DAY, PAID_BY, saidOfFile } from './saidOfFile';
+import { ADDS_COSTS, ALL_RIGHT, OF_DAY, PAID_BY, saidOfFile } from './saidOfFile';
 import { saidOfReceipt, withSaidOfReceipt } from './saidOfReceipt';
 import { splitsIn } from './sharedCost';
 import { splitLines } from './splitCost';
@@ -312,8 +314,9 @@ export async function handleExpenseImportTurn(
   }
   const rates = ratesOfLines(words, open);
   if (rates.length > 0) return review(withRatesOfLines(open, rates), token);
-  if (sortedIn(words, open)?.unknown.length) return notUnderstood(open, words);
   const ofFile = saidOfFile(words.trim(), open) ?? [];
+  const isMore = ofFile[0]?.startsWith(ADDS_COSTS);
+  if (!isMore && sortedIn(words, open)?.unknown.length) return notUnderstood(open, words);
   const unclear = ofFile.length > 0 ? null : unclearOrder(words.trim(), open);
   if (unclear) return askWhich(open, unclear.lines, words);
   const [first = '', ...others] = ofFile.length > 0 ? ofFile : ordersIn(words.trim(), open);
@@ -370,10 +373,20 @@ function ofDay(open: Open, expenseDate: string): Open {
   return { ...open, rows };
 }
 
+/** "Ongeza na parking 10,000": a line of its own, which the summary shows. */
+async function addCosts(open: Open, said: string, token: string): Promise<Reply> {
+  const now = await withCostsAdded(open, costsAdded(said, open)?.costs ?? [], said, token);
+  const added = now.rows.flatMap((row, at) =>
+    at < open.rows.length ? [] : `${lineAt(now.rows, at)}. ${nameOfLine(row)}`,
+  );
+  return review(now, token, `✓ Nimeongeza: ${added.join('; ')}.`);
+}
+
 async function answer(words: string, imported: Open, token: string, keep?: KeepImport): Promise<Reply> {
   if (words === ALL_RIGHT) return review(allRight(imported), token);
   if (words.startsWith(OF_DAY)) return review(ofDay(imported, words.slice(OF_DAY.length)), token);
   if (words.startsWith(PAID_BY)) return review(paidBy(imported, words.slice(PAID_BY.length)), token);
+  if (words.startsWith(ADDS_COSTS)) return addCosts(imported, words.slice(ADDS_COSTS.length), token);
   const unwanted = readUnwantedLines(words);
   if (unwanted.length > 0) return skipLines({ ...imported, heldEdit: undefined }, unwanted, token);
   // Where nothing else waits for it, a yes takes the rate that was proposed.

@@ -17,6 +17,7 @@ import {
   type SpokenLine,
   type UnclearOrder,
 } from '../uploads/spokenLine';
+import { addsToFile } from './addedCosts';
 import { type ExpenseImportSession, isRowAlreadyPosted, lineAt, rowOf, writtenFigures } from './importTypes';
 import { readLineNumber, readPayerCommand, withoutHalfYes } from './importWords';
 import { lineOfLikelyTruck } from './likelyTruck';
@@ -27,7 +28,7 @@ import { routeById } from './routeResolution';
 import { isRowEdit } from './rowEdits';
 import { putsIn } from './wordsOfFile';
 
-function spokenLines({ rows, routesCatalog }: ExpenseImportSession): readonly SpokenLine[] {
+export function spokenLines({ rows, routesCatalog }: ExpenseImportSession): readonly SpokenLine[] {
   return rows.map(({ file, expenseTypeLabel, supplierLabel = '', routeId, dollars }, at) => {
     const kind = costKindIn(expenseTypeLabel) ?? costKindIn(file.description);
     return {
@@ -145,7 +146,7 @@ export function someNamed(words: string, open: ExpenseImportSession): readonly n
 
 /** "Everything except the repair", "weka za tarehe 17 tu, nyingine ngoja" */
 export function sortedIn(words: string, open: ExpenseImportSession): SortedLines | null {
-  return sortedLines(words, {
+  const sorted = sortedLines(words, {
     lines: waitingIn(open),
     meansAll: (clause) => putsIn(clause, open),
     commandFor(clause) {
@@ -153,6 +154,8 @@ export function sortedIn(words: string, open: ExpenseImportSession): SortedLines
       return isLineOrder(command) ? command : null;
     },
   });
+  const isChoice = sorted !== null && sorted.now !== 'all' && sorted.now.length > 0;
+  return isChoice && addsToFile(words) ? { ...sorted, now: [], unknown: [words] } : sorted;
 }
 
 /** As commands, the lines that an order leaves out. */

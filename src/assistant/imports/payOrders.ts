@@ -6,6 +6,7 @@ import { mayBePurpose, tellsStory } from '../reading/mayBePurpose';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { readReplyDate } from '../reading/readReplyDate';
 import { truckCostIn } from '../reading/truckCost';
+import { costsAdded } from './addedCosts';
 import type { ExpenseImportSession } from './importTypes';
 import { hasPaid, payerPlacesIn } from './linePayer';
 
@@ -76,6 +77,7 @@ function takesCash(words: string, { rows, payers = [] }: ExpenseImportSession): 
  * amount that could be meant.
  */
 export function ordersOtherCost(words: string, open: ExpenseImportSession): boolean {
+  if (costsAdded(words, open)) return false;
   if (takesCash(words, open)) return true;
   const { rows, payers } = open;
   const cost = truckCostIn(words);

@@ -6,6 +6,7 @@ import { readOpening } from '../reading/readAnswer';
 import { dayPlacesIn } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
 import { leaves } from '../uploads/sortedLines';
+import { costsAdded } from './addedCosts';
 import { rateFor } from './dollarLines';
 import { withOwnFunds } from './fundsSaid';
 import { type ExpenseImportSession, isRowAlreadyPosted, lineAt } from './importTypes';
@@ -24,6 +25,9 @@ export const OF_DAY = 'zote tarehe: ';
 const OF_ONE_LINE = /^mstari \d+ malipo [^,;]+$/i;
 /** Before what a message says of the accounts that have paid. */
 export const PAID_BY = 'zote malipo: ';
+
+/** Before what a message says of costs that the file lacks. */
+export const ADDS_COSTS = 'gharama zaidi: ';
 
 /** The file's own total is wrong, and not what was read of it. */
 export const ALL_RIGHT = 'zote ni sahihi';
@@ -159,6 +163,11 @@ export function saidOfFile(typed: string, open: ExpenseImportSession): readonly 
   const words = withOwnFunds(isTold ? typed.replace(IN_CASH, '') : typed, open);
   // "Post" may mean the one line that is shown, and "zote mbili" the lines that are asked about.
   if (!/\s/.test(words.trim()) || OF_ONE_LINE.test(words) || (open.heldEdit ?? open.heldWords)) return null;
+  const added = costsAdded(typed, open);
+  if (added) {
+    const others = added.rest ? linesOrdered(added.rest, open) : [];
+    return [ADDS_COSTS + typed, ...(others.length > 0 || !added.rest ? others : [added.rest])];
+  }
   if (ARE_RIGHT.test(words.trim()) && open.rows.some(({ file }) => file.doubt === 'total')) return [ALL_RIGHT];
   const ofAll = typeOfAll(words, open);
   if (ofAll.length > 0) return ofAll;

@@ -1,4 +1,5 @@
-import { type ExpenseImportSession, lineAt } from './importTypes';
+import { withLine } from './addLines';
+import type { ExpenseImportSession } from './importTypes';
 import { editRow } from './lineEdits';
 import { type Split, trucksOf } from './sharedCost';
 
@@ -15,9 +16,7 @@ async function splitLine(open: Open, { position, shares }: Split, token: string)
   let now: Open = { ...open, rows: open.rows.map((each) => (each === row ? withShare(shares[0]) : each)) };
   for (const [at, truck] of trucksOf(row).entries()) {
     if (at === 0) continue;
-    const last = Math.max(...now.rows.map((_, each) => lineAt(now.rows, each)));
-    const added = { ...withShare(shares[at]), ...(row.line !== undefined && { line: last + 1 }) };
-    now = { ...now, rows: [...now.rows, added] };
+    now = withLine(now, withShare(shares[at]));
     now = (await editRow(now, now.rows.length - 1, `lori ${truck}`, token))?.session ?? now;
   }
   return now;

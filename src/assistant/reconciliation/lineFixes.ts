@@ -347,8 +347,20 @@ export function briefly({ number, narration, debit, credit, unclear }: BankRecon
   return `Mstari ${number} (${narration.slice(0, 40)} · ${formatWithCents(size)})`;
 }
 
+/** What went out and came back, or the other way round: the day and the words of the other line tell what happened. */
+function whatUndid(line: BankReconLine, { uploadedLines, undone = [] }: BankReconDraft): string {
+  const opposite = uploadedLines.filter(
+    ({ id, debit, credit }) => undone.includes(id) && debit === line.credit && credit === line.debit,
+  );
+  const [other, another] = opposite;
+  if (!other || another) return 'unafutana na mwingine, kwa hiyo hauwekwi.';
+  const came = other.credit > 0 ? 'iliingia' : 'ilitoka';
+  return `unafutana na mstari ${other.number}: pesa ${came} ${other.date}, "${other.narration}". Hauwekwi.`;
+}
+
 /** Why nothing needs to be said of a line. */
-export function whySettled({ uploadedLines, undone, leftOut, bookedAs }: BankReconDraft, number: number): string {
+export function whySettled(draft: BankReconDraft, number: number): string {
+  const { uploadedLines, undone, leftOut, bookedAs } = draft;
   const line = uploadedLines.find((each) => each.number === number);
   if (!line) return `Statement haina mstari ${number}: ina mistari ${uploadedLines.length}.`;
   const isLeftOut = leftOut?.some(({ bankLine }) => bankLine?.id === line.id);
@@ -356,7 +368,7 @@ export function whySettled({ uploadedLines, undone, leftOut, bookedAs }: BankRec
   const why = isLeftOut
     ? `umeachwa. Kuurudisha sema "rudisha mstari ${number}".`
     : undone?.includes(line.id)
-      ? 'unafutana na mwingine, kwa hiyo hauwekwi.'
+      ? whatUndid(line, draft)
       : `upo kwenye vitabu tayari${entry ? ` ("${entry}")` : ''}, hauwekwi tena.`;
   return `${briefly(line)} ${why}`;
 }

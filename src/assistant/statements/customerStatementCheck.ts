@@ -24,6 +24,7 @@ import {
   paymentsText,
   withDayOfList,
   withDayOfPayment,
+  withOwedOnList,
   withoutBookedPayments,
   withPaidAccount,
   withPaidSaid,
@@ -210,7 +211,7 @@ export async function runCustomerInvoiceStatementCheck(
   const inBooks = read.map((line) => ({ ...line, invoiceNumber: spelled.inBooks(line.invoiceNumber) }));
   const stands = withProof(withCurrencyTold(inBooks, rows, currencySaid(words)), unread);
   const alone = await withPaymentsAlone(stands, rows.filter(isOwn), token);
-  const told = withDayOfList(withDayOfPayment(withPaidSaid(alone.lines, words), rows), head);
+  const told = withOwedOnList(withDayOfList(withDayOfPayment(withPaidSaid(alone.lines, words), rows), head));
   const lines = await withPaidAccount(await withoutBookedPayments(told, token), head, token);
   const result = checkCustomerInvoiceStatementLines(lines, rows, customerId, customerLabel, {
     customerWords,

@@ -54,7 +54,8 @@ function entriesIn(draft: CustomerStatementDraft) {
 function spokenLines(draft: CustomerStatementDraft): readonly SpokenLine[] {
   return entriesIn(draft).map(({ entry, line }) => {
     const { invoiceNumber, words = '', amountUsd: dollars, amount = dollars ?? 0, truckHint = '', date = '' } = entry;
-    return { line, words, amount, dollars, truck: truckHint, day: date, number: invoiceNumber };
+    const trailer = entry.trailerHint;
+    return { line, words, amount, dollars, truck: truckHint, trailer, day: date, number: invoiceNumber };
   });
 }
 
@@ -72,6 +73,15 @@ const LACKS_INVOICE = /\bha(?:tu|wa|i|zi)ja\p{L}{3,}\s+(?:invoice|ankara)\b/iu;
 export const saysInvoicesLack = (words: string) =>
   LACKS_INVOICE.test(words) && !/\d/.test(words) && !leaves(words.replace(/\bbado\b/gi, ' ')) && !asksOfLines(words);
 
+const THAT_DAY = /\b(?:(?:hiyo|that)\s+(?:tarehe|siku|date|day)|(?:tarehe|siku)\s+hiyo)\b/i;
+
+/** "Ilipakia tar 25/12, weka hiyo tarehe", or only its first half of a line that has no day. */
+function dayTold(rest: string, { day }: SpokenLine): string | null {
+  const [told, another] = dayPlacesIn(rest);
+  if (!told || another || (day && !THAT_DAY.test(rest)) || leaves(rest)) return null;
+  return /\d/.test(rest.slice(0, told.from) + rest.slice(told.to)) ? null : `tarehe ${told.day}`;
+}
+
 const orderOf = (lines: readonly SpokenLine[]) => (rest: string, line: number, name: string) => {
   if (asksOfLines(rest)) return null;
   // "Mstari 3 ya HC-0385", which is line 5
@@ -87,7 +97,7 @@ const orderOf = (lines: readonly SpokenLine[]) => (rest: string, line: number, n
   // "Toa invoice HC-0982"
   const said = invoiceNumbersIn(name).length > 0 ? rest.replace(/\b(?:invoice|ankara)\b/gi, ' ') : rest;
   const order = orderIn(said, { total });
-  return order && CHANGES.test(order) ? order : null;
+  return order && CHANGES.test(order) ? order : own ? dayTold(rest, own) : null;
 };
 
 /** So many times more is another currency. */

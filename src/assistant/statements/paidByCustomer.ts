@@ -61,6 +61,15 @@ export function withDayOfList(lines: Lines, head: string): Lines {
   return isOfAll ? lines.map((line) => (line.paid ? { ...line, paidOn: day } : line)) : lines;
 }
 
+/** Where a list tells what was paid, it also tells what is left. */
+export function withOwedOnList(lines: Lines): Lines {
+  if (!lines.some(({ paid }) => paid)) return lines;
+  return lines.map((line) => {
+    const { amount = 0, amountUsd, paid = 0, owedOnList = (amountUsd ?? amount) - paid } = line;
+    return { ...line, owedOnList };
+  });
+}
+
 /** Half an invoice may be paid twice: a payment that the books have of the same day and amount is that one. */
 export async function withoutBookedPayments(lines: Lines, token: string): Promise<Lines> {
   if (!lines.some(({ paid }) => paid)) return lines;

@@ -50,17 +50,22 @@ export function tellOf(draft: CustomerStatementDraft, words: string): string | n
     return other ? `mfumo ${other}` : undefined;
   };
   const entries = lines.flatMap((line) =>
-    (line.parts ?? [line]).map(({ amount, amountUsd, date, truckHint }) => ({
-      ...{ name: line.invoiceNumber, isNumber: true, day: date, truck: truckHint },
+    (line.parts ?? [line]).map(({ amount, amountUsd, date, truckHint, trailerHint, place }) => ({
+      ...{ name: line.invoiceNumber, isNumber: true, line: place, day: date, truck: truckHint, trailer: trailerHint },
+      owed: line.parts ? undefined : line.owedOnList,
       ...{ amount: amountUsd ?? amount, currency: amountUsd ? 'USD' : 'TZS' },
       isInBooks: isInBooks.get(line.invoiceNumber) ?? false,
       inBooks: line.parts ? undefined : otherAmount(line),
     })),
   );
-  const withoutInvoice = unnumberedIn(draft).map(({ amount, amountUsd, date, truckHint, words: text }) => ({
-    ...{ name: 'Bila invoice', words: text, day: date, truck: truckHint, isInBooks: false },
-    ...{ amount: amountUsd ?? amount, currency: amountUsd ? 'USD' : 'TZS' },
-  }));
+  const tellsPaid = lines.some(({ owedOnList }) => owedOnList !== undefined);
+  const withoutInvoice = unnumberedIn(draft).map(
+    ({ amount, amountUsd, date, truckHint, trailerHint, place, words: text }) => ({
+      ...{ name: 'Bila invoice', words: text, line: place, day: date, truck: truckHint, trailer: trailerHint },
+      ...{ amount: amountUsd ?? amount, currency: amountUsd ? 'USD' : 'TZS', isInBooks: false },
+      ...(tellsPaid && { owed: amountUsd ?? amount }),
+    }),
+  );
   const left = notListed.map(({ number: name, day, owed: amount, currency }) => ({ name, day, amount, currency }));
   return tellOfFile(words, {
     title: `statement ya ${customerLabel}`,

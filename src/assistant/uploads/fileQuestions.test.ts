@@ -15,7 +15,16 @@ const file = {
       isInBooks: true,
     },
     { name: 'NF-73', isNumber: true, truck: 'T 124 ABC', amount: -200, currency: 'TZS', isInBooks: false },
-    { name: 'NF-74', isNumber: true, amount: 50, currency: 'USD', isInBooks: false },
+    {
+      name: 'NF-74',
+      isNumber: true,
+      line: 3,
+      truck: 'T 125 ABC',
+      trailer: 'T 900 ELB',
+      amount: 50,
+      currency: 'USD',
+      isInBooks: false,
+    },
   ],
 };
 
@@ -28,6 +37,7 @@ test.each([
   ['T124ABC ipo kwenye statement?', /NF-73/],
   ['jumla ya T 123 ABC ni ngapi hapo?', /NF-72 · TZS 700/],
   ["zile 'nf' ni tatu, sivyo?", /^Ndiyo, ni 3[\s\S]*Jumla: TZS 900 \+ USD 50/],
+  ['mstari 3 hiyo T 900 ELB ni gari gani?', /^.*\n• NF-74 .*trela lake ni T 900 ELB/],
   ['T999ZZZ ipo kwenye statement?', /haipo kwenye statement/],
   ['does their list agree with ours?', /: 3\.\n[\s\S]*NF-73[\s\S]*NF-74[\s\S]*NF-75/],
   ['so which one do they not have?', /: 1\.\n• NF-75/],
@@ -59,8 +69,18 @@ const fuel = {
     { name: 'Diesel', truck: 'T 124 ABC', litres: 100, amount: 300, currency: 'TZS' },
   ],
 };
+const invoices = {
+  title: 'statement ya Jengo Cement Works',
+  entries: [
+    { name: 'NF-72', isNumber: true, amount: 700, owed: 300, currency: 'TZS' },
+    { name: 'NF-73', isNumber: true, amount: 50, owed: 20, currency: 'USD' },
+    { name: 'NF-74', isNumber: true, amount: 90, owed: 0, currency: 'USD' },
+  ],
+};
 
 test.each([
+  ['kwa hii list Jengo wamebakiza dola ngapi?', invoices, /mistari 1 ambayo haijalipwa, jumla USD 20\./],
+  ['wamelipa ngapi kwenye orodha hii?', invoices, /mistari 3 iliyolipwa, jumla TZS 400 \+ USD 120\./],
   ['mlima steel wamelipa ngapi?', account, /mistari 1, jumla USD 300/],
   ['zilizoingia ni ngapi na zilizotoka ni ngapi?', account, /jumla USD 300, zilizotoka USD 160/],
   ['kopa wamelipa ngapi kwenye hii statement?', account, /^Hakuna mstari wenye "kopa"/],

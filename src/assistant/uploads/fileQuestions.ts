@@ -1,4 +1,4 @@
-import { formatWithCents } from '@/core/money/moneyText';
+import { currenciesIn } from '@/core/money/namedCurrency';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
 import { anywhere, literally } from '../language/phrases';
@@ -8,28 +8,9 @@ import { readRequest } from '../requests/readRequest';
 
 import { countAsked } from './countQuestions';
 import { asksOfLines } from './eachClause';
+import { entryText, type FileEntry, listed, summedUp } from './fileEntries';
 import { linesAskedFor } from './linesAskedFor';
 import { asksOfAllLines, balanceAsked } from './wholeFile';
-
-/** A line of a file that lies open, as far as questions ask for it. */
-export interface FileEntry {
-  /** The number of an invoice, or what the line says. */
-  readonly name: string;
-  readonly isNumber?: boolean;
-  /** All that stands in it. */
-  readonly words?: string;
-  readonly day?: string;
-  readonly truck?: string;
-  /** Below 0 for money that went out. */
-  readonly amount?: number;
-  readonly currency: string;
-  /** Of fuel. */
-  readonly litres?: number;
-  /** Undefined where nobody has looked. */
-  readonly isInBooks?: boolean;
-  /** What the books have in its place. */
-  readonly inBooks?: string;
-}
 
 interface Balances {
   /** Where each line tells what it moved. */
@@ -50,9 +31,8 @@ export interface OpenFile {
   readonly notListed?: readonly Omit<FileEntry, 'isInBooks'>[];
 }
 
-const SAYS_FILE = anywhere(
-  'statement, faili, file, mistari, mstari, humu, lines, rows, orodha hii, taarifa hii, karatasi hii, this list, this sheet',
-);
+const SAYS_FILE =
+  /\b(?:statement|faili|file|mistari|mstari|humu|lines|rows|(?:orodha|list|taarifa|karatasi|sheet) (?:hii|hiyo|yao)|(?:hii|hiyo|this|that|their) (?:orodha|list|taarifa|karatasi|sheet))\b/i;
 /** "Statement ya KOPEL" while that of DELTA lies open. */
 const WHOSE =
   /\b(?:statement|faili|file)\s+(?:ya|za|of|for)\s+(?!(?:hii|hiyo|mteja|benki?|bank|customer|supplier|leo)\b)([a-z][\w&-]{2,})/i;
@@ -62,6 +42,7 @@ const OF_BOOKS = anywhere(
 );
 /** What is paid of an invoice, and what is left: its line tells neither. */
 const OF_PAYMENT: readonly Meaning[] = ['balance', 'unpaid', 'paid', 'payments', 'received', 'debt', 'owed'];
+const OF_DEBT: readonly Meaning[] = ['balance', 'unpaid', 'debt', 'owed'];
 const OF_LINE = anywhere(
   'lori, gari, truck, tarehe, siku, lini, date, kiasi, amount, shilingi, dola, bei, ngapi, ipo, iko, haipo, imepost, haijapost, posted',
 );
@@ -77,7 +58,7 @@ const WHICH =
 const CAME_IN =
   /\b(?:(?:a[ml]e|ka|ali|wa(?:me|li))lipa|\w+tulipa|settle|(?:z?i|ya|li)(?:me|li|na)\w*ingia|mapokezi|deposits|came in|credits)\b/gi;
 const WENT_OUT =
-  /\b(?:(?:z?i|ya|li)(?:me|li|na)\w*toka|tu(?:me|li)(?:wa)?lipa|wa(?:me|li)lipwa|withdrawals|went out|debits)\b/gi;
+  /\b(?:(?:z?i|ya|li)(?:me|li|na)\w*toka|tu(?:me|li)(?:wa)?lipa|(?:wa|a)(?:me|li)lipwa|withdrawals|went out|debits)\b/gi;
 /** Said of the lines of a bank's statement: "jumla ya zilizoingia". */
 const OF_LINES = anywhere('zilizoingia, zilizotoka');
 const LAST_BALANCE = /\b(?:salio|balance)\b/i;
@@ -88,37 +69,14 @@ const THEY_LACK =
   /\bhawaja\w+|\b(?:wao|wenyewe) hawana\b|\bhawana (?:wao|kwao)\b|\b(?:ha(?:zi|i)po|hakuna)\s+(?:kwao|kwenye (?:orodha|list|statement) yao)\b|\bthey\s+(?:lack|left out|missed|(?:don'?t|(?:do )?not) (?:have|list|show))\b/i;
 /** "Nani amelipa kubwa hapo?", "which invoices do these payments settle?", while nothing else was spoken of. */
 const POINTS = /\b(?:hapo|humo|these|those|them|(?:malipo|pesa|miamala|deposits?) (?:hizi|hizo|haya|hayo))\b/i;
-const LISTED = 10;
 const MOST_DIFFERENCES = 25;
 /** "Does their list agree with ours?" */
 const AGREES = /\bdo(?:es)?\b[^.?!]*\b(?:agree|match|tally)\b|\b(?:i|zi|ya)nalingana\b[^.!]*\?/i;
 const DIFFERS = /\b(?:tofauti|differ\w*|ha(?:i|zi|ya)(?:ja)?lingan\w*|(?:do not|don'?t|doesn'?t) (?:match|agree))\b/i;
 
-function sumText(entries: readonly FileEntry[]): string {
-  const sums = new Map<string, number>();
-  for (const { amount = 0, currency } of entries) sums.set(currency, (sums.get(currency) ?? 0) + Math.abs(amount));
-  return [...sums].map(([currency, sum]) => `${currency} ${formatWithCents(sum)}`).join(' + ');
-}
-
-/** What came in and what went out are no single sum. */
-function sidesText(entries: readonly FileEntry[]): string {
-  const cameIn = sumText(entries.filter(({ amount = 0 }) => amount >= 0));
-  const wentOut = sumText(entries.filter(({ amount = 0 }) => amount < 0));
-  return cameIn && wentOut ? `${cameIn}, zilizotoka ${wentOut}` : cameIn || wentOut || '0';
-}
-
 /** 1 for what came in, -1 for what went out, 0 for both. */
 const sideAsked = (words: string) =>
   Math.sign(Number(words.search(CAME_IN) >= 0) - Number(words.search(WENT_OUT) >= 0));
-
-function entryText({ name, day, truck, amount, currency, litres, isInBooks, inBooks }: FileEntry): string {
-  const money = amount === undefined ? '' : `${currency} ${formatWithCents(Math.abs(amount))}`;
-  const side = amount !== undefined && amount < 0 ? 'imetoka' : '';
-  const isThere = isInBooks ? 'ipo kwenye mfumo' : 'haipo kwenye mfumo';
-  const state = inBooks ?? (isInBooks === undefined ? '' : isThere);
-  const ofFuel = litres ? `${formatWithCents(litres)} L` : '';
-  return [name.slice(0, 60), ofFuel, money, side, truck, day, state].filter(Boolean).join(' · ');
-}
 
 function isAbout(words: string, title: string): boolean {
   const whose = WHOSE.exec(words)?.[1]?.toLowerCase() ?? '';
@@ -143,32 +101,19 @@ function asksForFunds(words: string, title: string): boolean {
   return says.has('balance') && (currency !== undefined || left.some((word) => !title.toLowerCase().includes(word)));
 }
 
+const LINE_NUMBER = /\b(?:mstari|line|row)\s+(\d{1,3})\b/gi;
 /** The lines that a question names by number or truck. */
 function namedIn(words: string, entries: readonly FileEntry[], isOfFile: boolean): readonly FileEntry[] {
+  const numbers = [...words.matchAll(LINE_NUMBER)].map(([, number]) => Number(number));
+  const ofLines = entries.filter(({ line }) => line !== undefined && numbers.includes(line));
+  if (ofLines.length > 0) return ofLines;
   const byNumber = numberedIn(words, entries);
   if (byNumber.length > 0) return OF_LINE.test(words) || isOfFile ? byNumber : [];
   return isOfFile ? entries.filter((entry) => isOfTruck(words, entry)) : [];
 }
 
-const isOfTruck = (words: string, { truck = '' }: FileEntry) =>
-  platesIn(words).some((plate) => truckPlatesMatch(plate, truck));
-
-/** Lines that a question is about; what several of them come to stands below. */
-function listed(head: string, entries: readonly FileEntry[]): string {
-  const sum = entries.length > 1 ? [`Jumla: ${sumText(entries)}.`] : [];
-  return [head, ...entries.map((entry) => `• ${entryText(entry)}`), ...sum].join('\n');
-}
-
-/** How many they are, what they come to, and the first of them. */
-function summedUp(where: string, entries: readonly FileEntry[], what = ''): string {
-  const litres = entries.reduce((sum, entry) => sum + (entry.litres ?? 0), 0);
-  const ofFuel = litres > 0 ? `, lita ${formatWithCents(litres)}` : '';
-  return [
-    `${where}: mistari ${entries.length}${what && ` ${what}`}${ofFuel}, jumla ${sidesText(entries)}.`,
-    ...entries.slice(0, LISTED).map((entry) => `• ${entryText(entry)}`),
-    ...(entries.length > LISTED ? [`… na mingine ${entries.length - LISTED}.`] : []),
-  ].join('\n');
-}
+const isOfTruck = (words: string, { truck = '', trailer = '' }: FileEntry) =>
+  platesIn(words).some((plate) => truckPlatesMatch(plate, truck) || truckPlatesMatch(plate, trailer));
 
 /** "Mlima Steel wamelipa ngapi?": of an account, only what came in. Elsewhere, no line tells who has paid. */
 function linesToSum(words: string, entries: readonly FileEntry[], isOfAccount = false): readonly FileEntry[] {
@@ -183,6 +128,27 @@ function tellUnseen(words: string, title: string, entries: readonly FileEntry[])
   const text = [title, ...entries.map(({ name, words: more = '' }) => `${name} ${more}`)].join(' ').toLowerCase();
   const unseen = readRequest(words).left.filter((word) => !text.includes(word) && !SAYS_FILE.test(word));
   return unseen.length > 0 ? `Hakuna mstari wenye "${unseen.join(' ')}". Hii ni mistari yote.\n` : '';
+}
+
+const ASKS_OWED = /\b(?:wa|a)(?:me|na|li)?(?:tu)?(?:baki\w*|daiwa)\b|\bha(?:wa)?ja(?:tu)?lipa\b/i;
+const ASKS_PAID = /\b(?:wa|a)(?:me|li)(?:sha)?(?:tu)?lipa\b|\b(?:they|have|has) (?:they )?paid\b/i;
+
+/** "Kwa hii list wamebakiza dola ngapi?": by the list itself, which may lack what the books have, and have what they lack. */
+function tellSettled(words: string, title: string, entries: readonly FileEntry[]): string | null {
+  const { says } = readRequest(words);
+  const isOwed = ASKS_OWED.test(words) || OF_DEBT.some((meaning) => says.has(meaning));
+  if (!isOwed && !ASKS_PAID.test(words)) return null;
+  const parts = entries.flatMap((entry) => {
+    const { amount = 0, owed } = entry;
+    const part = isOwed ? owed : amount - (owed ?? amount);
+    return part ? { ...entry, amount: part } : [];
+  });
+  const currencies = currenciesIn(words);
+  const named = namedIn(words, parts, true);
+  const meant = (named.length > 0 ? named : parts).filter(
+    ({ currency }) => currencies.length === 0 || currencies.some((each) => each === currency),
+  );
+  return meant.length > 0 ? summedUp(`Kwenye ${title}`, meant, isOwed ? 'ambayo haijalipwa' : 'iliyolipwa') : null;
 }
 
 const tellBalance = (end: 'opening' | 'closing', balances: Balances, title: string) =>
@@ -232,6 +198,10 @@ function tellChosen(words: string, { title, entries }: OpenFile): string {
 /** Answers a question about the file that lies open from the file itself; null for any other. */
 export function tellOfFile(words: string, file: OpenFile): string | null {
   const { title, isSpokenOf, isOfAccount, entries, balances } = file;
+  if (!isOfAccount && !balances && asksOfLines(words) && isAbout(words, title)) {
+    const settled = tellSettled(words, title, entries);
+    if (settled) return settled;
+  }
   const asksWhetherThere = IN_BOOKS.test(words) && (MISSING.test(words) || THERE.test(words));
   const isOfBooks = OF_BOOKS.test(asksWhetherThere ? words.replace(IN_BOOKS, ' ') : words);
   if (!(asksOfLines(words) || WHICH.test(words)) || isOfBooks) return null;

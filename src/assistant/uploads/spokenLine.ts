@@ -19,6 +19,8 @@ export interface SpokenLine {
   /** Of fuel. */
   readonly litres?: number;
   readonly truck: string;
+  /** The file has this in place of its truck. */
+  readonly trailer?: string;
   readonly day: string;
   /** Of its voucher, receipt or invoice. */
   readonly number?: string;
@@ -169,7 +171,7 @@ function pointsTo(
 ): boolean {
   if (isWithoutTruck) return !named.truck;
   if (number) return number === named.number;
-  if (plate) return truckPlatesMatch(named.truck, plate);
+  if (plate) return [named.truck, named.trailer].some((own) => truckPlatesMatch(own, plate));
   if (day) return named.day === day;
   if (amount) return amount === named.amount || amount === named.dollars;
   // "Ni lita 150" corrects them.

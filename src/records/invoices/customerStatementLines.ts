@@ -22,6 +22,8 @@ export type CustomerStatementLine = {
   /** The day that our invoice shall have, where somebody has said so: its trip is still found by `date`. */
   readonly writtenOn?: string;
   readonly truckHint?: string;
+  /** The list names the trailer that this truck pulls. */
+  readonly trailerHint?: string;
   readonly routeTypeHint?: string;
   /** All that stands in its line: it may tell the trip, and people name the line by it. */
   readonly words?: string;
@@ -35,6 +37,8 @@ export type CustomerStatementLine = {
   readonly lacksCurrency?: true;
   /** What its customer says that it has paid on it, in the currency of its amount. */
   readonly paid?: number;
+  /** What is left of its amount by this list, whatever the books have. */
+  readonly owedOnList?: number;
   readonly paidOn?: string;
   /** What stands above such a list, with the number of the account that was paid into; later, that account's name. */
   readonly paidInto?: string;
@@ -69,7 +73,7 @@ export type PaidOnAccount = {
 
 export type StatementPart = Pick<
   CustomerStatementLine,
-  'amount' | 'amountUsd' | 'date' | 'writtenOn' | 'truckHint' | 'place' | 'words'
+  'amount' | 'amountUsd' | 'date' | 'writtenOn' | 'truckHint' | 'trailerHint' | 'place' | 'words'
 >;
 
 export type UnnumberedTrip = StatementPart & Partial<Pick<CustomerStatementLine, 'rowIndex'>>;

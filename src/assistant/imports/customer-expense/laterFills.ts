@@ -6,6 +6,7 @@ import type { Turn } from '../../turn/turn';
 import { asksOfLines, hearOrders } from '../../uploads/eachClause';
 import { tellOfFile } from '../../uploads/fileQuestions';
 import { onlyLineNamed, readerOfLines } from '../../uploads/readerOfLines';
+import { withSameLeftOut } from '../../uploads/sameLine';
 import { isWordOf, saysPutIn } from '../../uploads/saysPutIn';
 import { linesLeft, sortedLines } from '../../uploads/sortedLines';
 import { orderForSome, type SpokenLine } from '../../uploads/spokenLine';
@@ -60,8 +61,8 @@ function spokenLines(draft: CustomerExpenseDraft): readonly SpokenLine[] {
 /** "Jumla ya T 816 DQV ni ngapi hapo?" */
 export function tellOfList({ words, session }: Turn, draft: CustomerExpenseDraft): string | null {
   const { customerLabel = 'mteja' } = draft;
-  const entries = spokenLines(draft).map(({ words: name, amount, dollars, truck, day, litres }) => ({
-    ...{ name: name.trim(), amount, truck, day, litres },
+  const entries = spokenLines(draft).map(({ line, words: name, amount, dollars, truck, day, litres }) => ({
+    ...{ name: name.trim(), line, amount, truck, day, litres },
     words: customerLabel,
     currency: dollars === undefined ? 'TZS' : 'USD',
   }));
@@ -136,9 +137,10 @@ function dayOfAll(words: string, lines: readonly SpokenLine[]) {
 }
 
 /** "Ya T 742 DZG iache", "mstari 4, T 160 DXJ ni lita 180": what is said of the costs of a list; null for anything else. */
-export function saidOfList(words: string, draft: CustomerExpenseDraft): SaidOfList | null {
+export function saidOfList(typed: string, draft: CustomerExpenseDraft): SaidOfList | null {
   const { next = [], place = 1 } = draft;
   const lines = spokenLines(draft);
+  const words = withSameLeftOut(typed, lines);
   const ofAll = dayOfAll(words, lines);
   const sorted = ofAll.length > 0 ? null : sortedIn(words, lines, draft);
   if (sorted?.unknown.length) {

@@ -1,0 +1,38 @@
+import { costsAdded } from './addedCosts';
+import type { ExpenseImportSession } from './importTypes';
+
+const row = (truckHint: string, description: string, total: number) => ({
+  file: { truckHint, description, total },
+  expenseTypeLabel: description,
+});
+const open = {
+  rows: [row('T 123 ABC', 'Parking', 10_000), row('T 123 ABC', 'Posho', 50_000), row('T 977 DCF', 'Parking', 15_000)],
+} as unknown as ExpenseImportSession;
+
+const toll = { description: 'Toll', truck: 'T 977 DCF', total: 5000 };
+
+test.each([
+  ['T 977 DCF ongeza na toll 5,000, wamesahau kuandika', [toll]],
+  ['kuna toll ya T 977 DCF 5,000 hawajaandika, imelipwa kama zingine', [toll]],
+  ['add toll 5,000 and parking 7,000 for T 977 DCF', [toll, { ...toll, description: 'Parking', total: 7000 }]],
+  ['ongeza mafuta lita 100 kwa 3,100 T 123 ABC', [{ description: 'Mafuta', qty: 100, total: 310_000 }]],
+  [
+    'ongeza parking ya T 123 ABC 7,000 na ya T 977 DCF 5,000',
+    [
+      { description: 'Parking', truck: 'T 123 ABC', total: 7000 },
+      { description: 'Parking', truck: 'T 977 DCF', total: 5000 },
+    ],
+  ],
+  ['pia kulikuwa na toll ya T 977 DCF 5,000', [toll]],
+  ['pia parking ya T 977 DCF 5,000', null],
+  ['T 977 DCF toll 5,000', null],
+  ['ongeza toll 5,000', [{ ...toll, truck: '' }]],
+  ['parking ya T 123 ABC ni 12,000, wamesahau', null],
+  ['ongeza posho ya T 123 ABC iwe 60,000', null],
+  ['ongeza salio la mafuta 2,000,000', null],
+  ['ongeza parking ya T 123 ABC', null],
+])('"%s" adds %j to what a file has', (words, costs) => {
+  const added = costsAdded(words, open)?.costs ?? null;
+  if (costs) expect(added).toMatchObject(costs);
+  else expect(added).toBeNull();
+});

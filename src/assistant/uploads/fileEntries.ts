@@ -1,0 +1,79 @@
+import { formatWithCents } from '@/core/money/moneyText';
+
+/** A line of a file that lies open, as far as questions ask for it. */
+export interface FileEntry {
+  /** The number of an invoice, or what the line says. */
+  readonly name: string;
+  readonly isNumber?: boolean;
+  /** The number by which people know it. */
+  readonly line?: number;
+  /** All that stands in it. */
+  readonly words?: string;
+  readonly day?: string;
+  readonly truck?: string;
+  /** The file has this in place of its truck. */
+  readonly trailer?: string;
+  /** What is left to be paid of it, where the file tells that. */
+  readonly owed?: number;
+  /** Below 0 for money that went out. */
+  readonly amount?: number;
+  readonly currency: string;
+  /** Of fuel. */
+  readonly litres?: number;
+  /** Undefined where nobody has looked. */
+  readonly isInBooks?: boolean;
+  /** What the books have in its place. */
+  readonly inBooks?: string;
+}
+
+const LISTED = 10;
+
+function sumText(entries: readonly FileEntry[]): string {
+  const sums = new Map<string, number>();
+  for (const { amount = 0, currency } of entries) sums.set(currency, (sums.get(currency) ?? 0) + Math.abs(amount));
+  return [...sums].map(([currency, sum]) => `${currency} ${formatWithCents(sum)}`).join(' + ');
+}
+
+/** What came in and what went out are no single sum. */
+function sidesText(entries: readonly FileEntry[]): string {
+  const cameIn = sumText(entries.filter(({ amount = 0 }) => amount >= 0));
+  const wentOut = sumText(entries.filter(({ amount = 0 }) => amount < 0));
+  return cameIn && wentOut ? `${cameIn}, zilizotoka ${wentOut}` : cameIn || wentOut || '0';
+}
+
+export function entryText({
+  name,
+  day,
+  truck,
+  trailer,
+  amount,
+  currency,
+  litres,
+  isInBooks,
+  inBooks,
+}: FileEntry): string {
+  const money = amount === undefined ? '' : `${currency} ${formatWithCents(Math.abs(amount))}`;
+  const side = amount !== undefined && amount < 0 ? 'imetoka' : '';
+  const isThere = isInBooks ? 'ipo kwenye mfumo' : 'haipo kwenye mfumo';
+  const state = inBooks ?? (isInBooks === undefined ? '' : isThere);
+  const ofFuel = litres ? `${formatWithCents(litres)} L` : '';
+  const trucks = trailer ? `${truck} (trela lake ni ${trailer})` : truck;
+  return [name.slice(0, 60), ofFuel, money, side, trucks, day, state].filter(Boolean).join(' · ');
+}
+
+/** Lines that a question is about; what several of them come to stands below. */
+export function listed(head: string, entries: readonly FileEntry[]): string {
+  const sum = entries.length > 1 ? [`Jumla: ${sumText(entries)}.`] : [];
+  return [head, ...entries.map((entry) => `• ${entryText(entry)}`), ...sum].join('\n');
+}
+
+/** How many they are, what they come to, and the first of them. */
+export function summedUp(where: string, entries: readonly FileEntry[], what = ''): string {
+  const litres = entries.reduce((sum, entry) => sum + (entry.litres ?? 0), 0);
+  const ofFuel = litres > 0 ? `, lita ${formatWithCents(litres)}` : '';
+  return [
+    `${where}: mistari ${entries.length}${what && ` ${what}`}${ofFuel}, jumla ${sidesText(entries)}.`,
+    ...entries.slice(0, LISTED).map((entry) => `• ${entryText(entry)}`),
+    ...(entries.length > LISTED ? [`… na mingine ${entries.length - LISTED}.`] : []),
+  ].join('\n');
+}
