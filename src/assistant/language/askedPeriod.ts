@@ -237,7 +237,7 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
     },
   ],
   [
-    /\b(?:(?:zaidi ya|z?ili[zy]opita|(?:i|zi|ya|wa|li)(?:li|me|na)?(?:yo|zo|o|cho)?(?:pit(?:a|isha|iliza)|zidi|fikisha))\s+(?:siku|wiki|m[iw]ezi)(?:\s+zaidi\s+ya)?\s+([a-z]+|\d+)|(?:over|older than|longer than|more than)\s+([a-z]+|\d+)\s+(?:days?|weeks?|months?)(?:\s+old)?)\b/gi,
+    /\b(?:(?:zaidi ya|z?ili[zy]opita|(?:i|zi|ya|wa|li)(?:li|me|na)?(?:yo|zo|o|cho)?(?:pit(?:a|isha|iliza)|zidi|fikisha))\s+(?:siku|wiki|m[iw]ezi)(?:\s+zaidi\s+ya)?\s+([a-z]+|\d+)|(?:over|older than|longer than|more than)\s+([a-z]+|\d+)\s+(?:days?|weeks?|months?)(?:\s+(?:old|ago))?)\b/gi,
     longerThan,
   ],
   // "Not moved for 3 days" are those that stand since then, or longer.

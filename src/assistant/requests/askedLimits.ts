@@ -11,10 +11,10 @@ interface Place {
 }
 
 const IS_OVER = oneOf(
-  'kubwa kuliko, zilizozidi, iliyozidi, yaliyozidi, waliozidi, zimezidi, wamezidi, zaidi ya, inayozidi, zinazozidi, yanayozidi, wanaozidi, kuzidi, over, above, more than, greater than, exceeding',
+  'kubwa kuliko, bigger than, larger than, higher than, zilizozidi, iliyozidi, yaliyozidi, waliozidi, zimezidi, wamezidi, zaidi ya, inayozidi, zinazozidi, yanayozidi, wanaozidi, kuzidi, over, above, more than, greater than, exceeding',
 );
 const IS_UNDER = oneOf(
-  'limeshuka chini ya, imeshuka chini ya, zimeshuka chini ya, yameshuka chini ya, fell below, dropped below, fallen below, chini ya, pungufu ya, isiyozidi, zisizozidi, yasiyozidi, wasiozidi, below, under, less than, fewer than',
+  'ndogo kuliko, smaller than, lower than, limeshuka chini ya, imeshuka chini ya, zimeshuka chini ya, yameshuka chini ya, fell below, dropped below, fallen below, chini ya, pungufu ya, isiyozidi, zisizozidi, yasiyozidi, wasiozidi, below, under, less than, fewer than',
 );
 const OVER = new RegExp(`\\b${IS_OVER}\\s*$`, 'i');
 const UNDER = new RegExp(`\\b${IS_UNDER}\\s*$`, 'i');
@@ -29,8 +29,29 @@ const MOST_COUNTED = 1000;
 const LITRES_BEFORE = /\b(?:lita|litres?|liters?)\s*$/i;
 const LITRES_BEHIND = /^\s*(?:lita|litres?|liters?)\b/i;
 
+const BETWEEN = /\b(?:kati ya|baina ya|kuanzia|between)\s*$/i;
+const AND = /^\s*(?:na|and|hadi|mpaka|to|-)\s*$/i;
+
+/** "Kati ya dola 3000 na 5000": both ends are within it. */
+function rangeIn(words: string, amounts: readonly NamedAmount[]): (Place & { limit: AmountLimit }) | null {
+  for (const [at, low] of amounts.entries()) {
+    const high = amounts[at + 1];
+    const start = BETWEEN.exec(words.slice(0, low.from))?.index;
+    if (!high?.value || !low.value || start === undefined || !AND.test(words.slice(low.to, high.from))) continue;
+    if (low.currency && high.currency && low.currency !== high.currency) continue;
+    const currency = [low, high].some((end) => end.currency === 'USD') ? ('USD' as const) : undefined;
+    const [from, to] = [low.value, high.value].map((value) => formatMoneyWhole(value, currency));
+    const name = `${from} hadi ${to}`;
+    const limit = { over: low.value - 1, under: high.value + 1, currency, name };
+    return { from: start, to: high.to, limit };
+  }
+  return null;
+}
+
 /** "Zaidi ya dola 5000": which records are meant, and no money to be moved. */
 export function amountLimitIn(words: string, amounts: readonly NamedAmount[]): (Place & { limit: AmountLimit }) | null {
+  const range = rangeIn(words, amounts);
+  if (range) return range;
   for (const { from, to, value, currency } of amounts) {
     const before = words.slice(0, from);
     const [over, under] = [OVER.exec(before), UNDER.exec(before)];
@@ -131,10 +152,15 @@ const FEW = '(\\d{1,2}|[a-z]+)';
 const RANKED = oneOf(
   'kubwa, ndogo, bora, best, mwisho, zamani, karibuni, juu, wakubwa, wadogo, top, last, first, biggest, largest, highest, smallest, lowest, latest, newest, oldest, recent',
 );
+const NEXT = '(?:next|wanaofuata|zinazofuata|yanayofuata)';
+const NO_DAYS = '(?!\\s*(?:days?|weeks?|months?|[/.-]\\d))';
 const COUNTED = [
+  // "The next two", "watatu wanaofuata"
+  new RegExp(`\\b(${NEXT}\\s+${FEW})\\b${NO_DAYS}`, 'gid'),
+  new RegExp(`\\b(${FEW}\\s+${NEXT})\\b`, 'gid'),
   // "Watatu wa kwanza" says no more than how many.
   /\b((?:\d{1,2}|[a-z]+)\s+[zyw]a\s+kwanza)\b/dgi,
-  new RegExp(`\\b${RANKED}\\s+(?:zaidi\\s+|kabisa\\s+)?${FEW}\\b(?!\\s*(?:days?|weeks?|months?|[/.-]\\d))`, 'gid'),
+  new RegExp(`\\b${RANKED}\\s+(?:zaidi\\s+|kabisa\\s+)?${FEW}\\b${NO_DAYS}`, 'gid'),
   new RegExp(`\\b${FEW}\\s+(?:[zyw]a\\s+|zilizo\\s+)?${RANKED}\\b(?!\\s+\\d)`, 'gid'),
 ];
 
@@ -149,7 +175,7 @@ export function firstFewIn(words: string, isTaken: (place: Place) => boolean): (
   for (const form of COUNTED) {
     for (const found of words.matchAll(form)) {
       const [from, to] = found.indices?.[1] ?? [0, 0];
-      const count = smallNumber(found[1]?.split(/\s/)[0] ?? '');
+      const count = found[1]?.split(/\s+/).map(smallNumber).find(Boolean);
       if (count && !isTaken({ from, to })) return { from, to, count };
     }
   }

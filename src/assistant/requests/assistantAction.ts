@@ -64,6 +64,8 @@ export interface AmountLimit {
   readonly exactly?: number;
   /** So many records, and no money: "wenye invoice zaidi ya 10". */
   readonly isCount?: true;
+  /** Each record is held against it, and not what somebody's records come to: "invoice zaidi ya dola 6000". */
+  readonly isOfEach?: true;
   readonly currency?: 'TZS' | 'USD';
   /** As replies name it. */
   readonly name: string;

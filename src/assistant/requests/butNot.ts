@@ -42,7 +42,15 @@ function withoutTime(words: string): string {
   return days ? (before + behind).replace(words.slice(kept.from, kept.to), days) : `${before}bila ${said}${behind}`;
 }
 
+/** "Mfuko wa QIM una ngapi? Sio zile akaunti za QIM TRANSPORT, ule mfuko": what is set against something else isn't asked. */
+const NOT_THOSE =
+  /(?<=\S)[\s,.;?]+(?:sio|siyo|not)\s+(?:zile|ile|lile|ule|yale|wale|hizo|the|those)\s+[^,.;?]+[,.;]\s*(?=(?:(?:ila|bali|but)\s+)?(?:zile|ile|lile|ule|yale|wale|the|those)\s)/i;
+
+/** "…, ule mfuko wenyewe tunaolipia gharama" only says again what is meant. */
+const ITSELF = /(?<=\b(\p{L}{3,})\b.*)[\s,.;?]+(?:ile|lile|ule|yule)\s+\1\s+\p{L}enyewe\b.*$/isu;
+
 /** "Sio za dola" are those in the only other money, and "but not December" those before it. */
 export function withWhatIsLeft(words: string): string {
-  return withoutTime(words.replace(NO_DOLLARS, 'za shilingi tu').replace(NO_SHILLINGS, 'za dola tu'));
+  const meant = words.replace(NOT_THOSE, ', ').replace(ITSELF, '?');
+  return withoutTime(meant.replace(NO_DOLLARS, 'za shilingi tu').replace(NO_SHILLINGS, 'za dola tu'));
 }

@@ -3,7 +3,7 @@ import { COST_TYPES } from '../answers/records/expenses';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { andThatToo } from './andThatToo';
 import { allOfTheirs, theTripBefore } from './beyondThose';
-import { allOfTheirKind, allOfThese, bothOfThem, eachOfThose, theOthers } from './follow-ups/allOfThem';
+import { allOfTheirKind, allOfThese, bothOfThem, eachOfThose, theNextOnes, theOthers } from './follow-ups/allOfThem';
 import { likeliest } from './follow-ups/likeliest';
 import {
   afterDeductions,
@@ -55,6 +55,7 @@ const PHRASES: readonly Step[] = [
   theTripBefore,
   andThatToo,
   othersLikeIt,
+  theNextOnes,
   theOthers,
   notYetPaid,
   bothOfThem,

@@ -47,6 +47,7 @@ export function toRemember(read: ReadRequest, taken: AskedBefore['names'] = []):
     currency: read.currency,
     format: read.format,
     limit: read.limit,
+    first: read.first,
     except: read.except,
     leftOut: read.leftOut,
     search: read.search,

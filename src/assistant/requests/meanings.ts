@@ -95,7 +95,7 @@ export const SAID_WITH = {
   noDebt: 'owe nothing, owes nothing, owe us nothing, owes us nothing, no debt, no debts',
   /** Those who owe, one by one. */
   debtors: 'wadaiwa, wadeni, debtors, debtor',
-  owed: "accounts receivable, receivable, owe, owes, owed to us, owe us, owes us, owing us, receivables, not paid us, hasnt paid, havent paid, hasn't paid, haven't paid, did not pay, didn't pay, didnt pay",
+  owed: "customers owing, clients owing, accounts receivable, receivable, owe, owes, owed to us, owe us, owes us, owing us, receivables, not paid us, hasnt paid, havent paid, hasn't paid, haven't paid, did not pay, didn't pay, didnt pay",
   owing:
     "we haven't paid, we havent paid, we have not paid, haven't we paid, havent we paid, have we not paid, " +
     'accounts payable, payable, we owe, do we owe, payables, deni letu, madeni yetu, our debts, our debt',

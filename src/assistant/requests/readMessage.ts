@@ -23,7 +23,7 @@ import { meaningAt, nearestWord } from './askedWords';
 import type { Meaning } from './meanings';
 import { seriesOf } from './numberSeries';
 import { isPlace } from './placeRoles';
-import { withoutDayOfTale, withoutReason } from './question-frame/clauses';
+import { withoutDayOfTale, withoutLoadAhead, withoutReason } from './question-frame/clauses';
 import { type ReadRequest, readRequest } from './readRequest';
 import { withoutTakenBack } from './takenBack';
 import { withTakenOff } from './takenOff';
@@ -165,7 +165,7 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
   // "Asha amri — toa …" only says who orders it.
   const { lastAsked } = turn.session.conversationMemory;
   const known = await companyNames(turn);
-  const written = withoutReason(withoutDayOfTale(writtenOut(asked.replace(ORDERED_BY, ''))), known);
+  const written = withoutReason(withoutDayOfTale(withoutLoadAhead(writtenOut(asked.replace(ORDERED_BY, '')))), known);
   const { token } = turn.options;
   const named = await withAccountNamed(withMonths(withThatTime(written, lastAsked), lastAsked), lastAsked, token);
   const said = withTakenOff(named, lastAsked);

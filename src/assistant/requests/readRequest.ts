@@ -15,6 +15,7 @@ import { currencyIn } from './reader/currency';
 import { type Figures, figuresIn } from './reader/figures';
 import { areTimesHeldAgainst, comparesTimes, isHeldAgainst } from './reader/heldAgainst';
 import { howMany } from './reader/howMany';
+import { withWhatItLimits } from './reader/limitedNoun';
 import { areAmongAll, partedNames } from './reader/meantNames';
 import { isNoName, isOfName, withNearestWords } from './reader/misspelt';
 import {
@@ -80,7 +81,9 @@ const OF_ROAD: readonly Meaning[] = ['where', 'arrived', 'drivers', 'goingTo', '
 /** What the days and numbers of a message make of what its words say. */
 function settleByFigures(words: string, heard: Heard, figures: Figures, mentions: readonly Mention[]): void {
   const { says } = heard;
-  const { plates, numbers, periods, known } = figures;
+  const { plates, numbers, periods, known, limit } = figures;
+  // "Wamiliki wenye gari zaidi ya mbili": of an owner, trucks are counted.
+  if (limit?.limit.isCount && says.size === 1 && says.has('owners')) says.add('trucks');
   if (namesFileFormat(words)) says.add('file');
   settleNothingPaid(words, heard, numbers);
   settlePaidMonth(words, says);
@@ -136,7 +139,9 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   settleBesideAccounts(words, says, called.names);
   settleBesideNames({ words, says, names: inPlace, plates }, periods.length > 0);
 
-  const limit = inSameMoney(figures.limit?.limit, currencyIn(words, says));
+  const { from = 0, to = 0 } = figures.limit ?? {};
+  const currency = currencyIn(words.slice(0, from) + words.slice(to), says);
+  const limit = inSameMoney(figures.limit ? withWhatItLimits(figures.limit, words) : undefined, currency);
   if (periods.some(isOnTheWayThen(words, says))) says.add('arrives');
   const { first, nth } = howMany(words, says, figures, left);
   return ofNow({
@@ -152,7 +157,7 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     periods: countedDays(words, says, figures),
     comparesTimes: comparesTimes(words, says, periods),
     // "PR-0008 ni dola ngapi?" asks for its amount, and chooses nothing.
-    currency: limit ? limit.currency : numbers.length > 0 ? undefined : currencyIn(words, says),
+    currency: limit?.currency ?? (numbers.length > 0 ? undefined : currency),
     limit,
     first,
     format: namesFileFormat(words) ? reportFormatFromText(words) : undefined,

@@ -31,6 +31,10 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/^\W*(?:na\s+)?(?:zi|ya|wa)na(?:zo|yo|o)fuat(?:a|ia)\W*$/i, 'zingine?'],
   [/\bmtu wa ku(?:wasiliana|ongea|zungumza) na(?:o|ye)(?:\s+ni)?(?:\s+nani)?(?=\W*$)/gi, 'simu yao'],
   [/\bnn\b/gi, 'nini'],
+  // What lies with somebody for the company
+  [/\b(?:salio la\s+)?(?:[Mm]fuko|[Ff]und)\s+(?:wa|ya|la|of)\s+(?=\p{Lu}|qim\b)/gu, 'salio kwa '],
+  // "Nani ndio mbaya zaidi?"
+  [/(?<=\p{L} )ndi(?:o|yo|ye|e|zo)\s+(?=\p{L})/giu, ''],
   [/\bni(?:rushi|dondoshe)e+\b/gi, 'nitumie'],
   // "Gari za Mariam zinafanya nini wiki hii?"
   [/\b(?:zi|ya)nafanya\s+nini(?:\s+(?:leo|wiki hii|sasa(?:\s+hivi)?|siku hizi|kwa sasa))?\b/gi, 'kila moja liko wapi'],

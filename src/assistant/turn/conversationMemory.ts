@@ -34,6 +34,8 @@ export interface AskedBefore {
   readonly currency?: 'TZS' | 'USD';
   readonly format?: ReportFormat;
   readonly limit?: AmountLimit;
+  /** So many of them were asked for: "the next two?" are those behind these. */
+  readonly first?: number;
   readonly except?: ReadRequest['except'];
   readonly leftOut?: ReadRequest['leftOut'];
   readonly search?: ReadRequest['search'];

@@ -182,6 +182,8 @@ export const salaries: RecordList<Salary> = {
     const isOfSome = ['who', 'which', 'staff', 'drivers', 'file'].some((word) => says.includes(word));
     const isOfSum = ['count', 'amount'].some((word) => says.includes(word)) && !isOfSome;
     const isOfEarned = says.includes('most') || says.includes('least');
+    // "Wanaolipwa zaidi ya milioni moja" earn so much.
+    if (asked.limit) return { ...asked, says: [...says.filter((word) => word !== 'paid'), 'gross'] };
     if (isOfSum || isOfEarned) return { ...asked, says: says.filter((word) => word !== 'paid') };
     // "Nani wamelipwa?"
     return isOfSome ? { ...asked, says: says.map((word) => (word === 'paidOut' ? 'paid' : word)) } : asked;
@@ -205,8 +207,8 @@ export const salaries: RecordList<Salary> = {
     // "Nani ana mshahara mkubwa?" asks what people earn, whatever is taken off this month.
     return inShillings(isSaid(['gross', 'most', 'least', 'average']) ? gross : due);
   },
-  sums: ({ says, names }) =>
-    names.length > 0 || ['who', 'which', 'drivers'].some((word) => says.includes(word)) ? [] : ['department'],
+  sums: ({ says, names, limit }) =>
+    names.length > 0 || limit || ['who', 'which', 'drivers'].some((word) => says.includes(word)) ? [] : ['department'],
   // "Tumelipa mishahara kiasi gani?" isn't what there is to pay.
   more(all) {
     const [paid, remaining] = [sumOf(all, (salary) => salary.paid), sumOf(all, (salary) => salary.remaining)];
@@ -247,7 +249,7 @@ const ASKS_PEOPLE = [
 /** What a month's salaries come to; of whom is asked, what each is paid. */
 export const tellSalaries: TellRecords = async (token, asked) => {
   const [person, another] = asked.names;
-  if (person || asked.search?.length || ASKS_PEOPLE.some((word) => asked.says.includes(word))) {
+  if (person || asked.limit || asked.search?.length || ASKS_PEOPLE.some((word) => asked.says.includes(word))) {
     const told = await tellList(salaries)(token, asked);
     const earned = person?.kind === 'employee' && !another ? await readSalary(token, person.id) : '';
     return { ...told, message: joinFilled([told.message, earned], '\n') };

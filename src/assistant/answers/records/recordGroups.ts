@@ -53,8 +53,9 @@ export function eachOf<Row>(list: RecordList<Row>, asked: AskedRecords): readonl
     // "Suppliers wa matairi", "wateja wangapi wanadaiwa": they are what is asked for.
     const isCounted = says.includes('count') && !['truck', ...OF_LIMIT].includes(subject);
     const isSum = sums !== undefined && list.moneyOf !== undefined && subject !== 'trip';
-    // "Wateja gani wamelipa chini ya milioni 10?" is about all that each has paid.
-    const isLimited = isNameKind(subject) && says.includes('which') && limit !== undefined && !limit.exactly;
+    // "Wateja waliolipa zaidi ya milioni 10" is about all that each has paid.
+    const isLimited =
+      (isNameKind(subject) || subject === 'trip') && limit !== undefined && !limit.exactly && !limit.isOfEach;
     return isAsked && (isRanked || isSum || isCounted || isLimited || TIMES.includes(subject) || says.includes('share'))
       ? subject
       : [];
@@ -87,6 +88,11 @@ const allOf = (money: readonly Money[]): Money => ({
   worth: sumOf(money, ({ worth }) => worth),
 });
 
+const firstDay = <Row>(rows: readonly Row[], dayOf: (row: Row, says: Said) => string, says: Said) =>
+  rows.map((row) => dayOf(row, says)).sort()[0] ?? '';
+
+const howMany = <Row>({ howMany }: RecordList<Row>, rows: readonly Row[]) => howMany?.(rows) ?? rows.length;
+
 const PEOPLE: readonly Subject[] = ['employee', 'driver', 'owner'];
 
 /** The rows of each, the largest first; months in their order. */
@@ -96,7 +102,7 @@ export function groupsOf<Row>(
   subject: Subject,
   says: Said,
 ): readonly Group<Row>[] {
-  const { of = {}, moneyOf, unitOf } = list;
+  const { of = {}, moneyOf, unitOf, dayOf } = list;
   const groups = new Map<string, { readonly name: string; readonly own: Row[] }>();
   for (const row of rows) {
     const [name = '', id = ''] = of[subject]?.(row, says) ?? [];
@@ -118,25 +124,55 @@ export function groupsOf<Row>(
     }))
     .sort((a, b) => {
       if (isInTime) return 0;
+      if (dayOf && says.includes('longest'))
+        return firstDay(a.rows, dayOf, says).localeCompare(firstDay(b.rows, dayOf, says));
       // The lowest price is no smallest sum.
       if (unitOf && says.includes('perUnit')) return way * (unitOf(b.rows).price - unitOf(a.rows).price);
       const isByMoney = moneyOf !== undefined && !says.includes('often');
-      return isByMoney ? inOrder(allOf(a.money), allOf(b.money)) : way * (b.rows.length - a.rows.length);
+      if (isByMoney) return inOrder(allOf(a.money), allOf(b.money));
+      return way * (howMany(list, b.rows) - howMany(list, a.rows) || b.rows.length - a.rows.length);
     });
 }
 
-/** "Nani anadaiwa zaidi ya dola 30,000?" is about all that somebody owes, and not about single invoices. */
+/** Whose sums a limit is about: "nani anadaiwa zaidi ya dola 30,000?" means all that somebody owes. */
+function limitedSums<Row>(list: RecordList<Row>, asked: AskedRecords): Subject | undefined {
+  const { limit } = asked;
+  const isOfSums = limit && !limit.isOfEach && limit.exactly === undefined && (list.moneyOf || limit.isCount);
+  return isOfSums ? eachOf(list, asked)[0] : undefined;
+}
+
+/**
+ * Names whose sums are held against the limit. Those are meant, too, where no single record is within it: "wateja wenye
+ * invoice zaidi ya milioni 10".
+ */
+export async function withLimitMeant<Row>(
+  list: RecordList<Row>,
+  token: string,
+  asked: AskedRecords,
+): Promise<AskedRecords> {
+  if (!asked.limit) return asked;
+  const { isOfEach, ...limit } = asked.limit;
+  const ofSums = { ...asked, limit };
+  const subject = limitedSums(list, ofSums);
+  if (!subject || (isOfEach && (await foundRows(list, token, asked)).length > 0)) return asked;
+  const rows = await foundRows(list, token, ofSums);
+  // There is only one balance of each supplier.
+  if (rows.length > 0 && groupsOf(list, rows, subject, asked.says).length === rows.length) return ofSums;
+  const [, , , called] = EACH.find(([, of]) => of === subject) ?? [];
+  return { ...asked, limit: { ...limit, name: joinFilled([called && `kila ${called}`, limit.name], ' ') } };
+}
+
 export async function foundRows<Row>(
   list: RecordList<Row>,
   token: string,
   asked: AskedRecords,
 ): Promise<readonly Row[]> {
   const { limit, says } = asked;
-  const [subject] = limit && limit.exactly === undefined && (list.moneyOf || limit.isCount) ? eachOf(list, asked) : [];
+  const subject = limitedSums(list, asked);
   if (!limit || !subject) return rowsOf(list, token, asked);
   const rows = await rowsOf(list, token, { ...asked, limit: undefined });
   return groupsOf(list, rows, subject, says).flatMap(({ money, rows: own }) => {
-    const size = limit.isCount ? inShillings(own.length) : allOf(money);
+    const size = limit.isCount ? inShillings(howMany(list, own)) : allOf(money);
     return isWithinLimit(size, limit) ? own : [];
   });
 }

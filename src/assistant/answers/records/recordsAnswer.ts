@@ -69,7 +69,8 @@ export function scopeOf(asked: AskedRecords): string {
       : (asked.plates ?? [plate])),
     ...(asked.numbers ?? [number]),
     ...search.map((word) => `"${word}"`),
-    limit?.name ?? currency,
+    limit?.name,
+    limit?.currency ? '' : currency,
     period?.name,
   ];
   return parts.filter(Boolean).join(' · ');

@@ -18,7 +18,17 @@ import {
   tellTimes,
   withTimeBefore,
 } from './recordForms';
-import { ageCell, eachOf, foundRows, groupsOf, isOfMany, sumCells, sumsOf, waited } from './recordGroups';
+import {
+  ageCell,
+  eachOf,
+  foundRows,
+  groupsOf,
+  isOfMany,
+  sumCells,
+  sumsOf,
+  waited,
+  withLimitMeant,
+} from './recordGroups';
 import {
   bySize,
   EACH,
@@ -198,8 +208,9 @@ async function nearestTo<Row>(list: RecordList<Row>, token: string, asked: Asked
 export function tellList<Row>(whole: RecordList<Row>): TellRecords {
   return async (token, question) => {
     const meant = whole.meant?.(question) ?? question;
-    const asked = withEach(withTimeBefore(ofOne(whole, ofBoth(meant))));
-    const list = withTimes(inAskedMoney(whole, asked.currency));
+    const timed = withEach(withTimeBefore(ofOne(whole, ofBoth(meant))));
+    const list = withTimes(inAskedMoney(whole, timed.currency));
+    const asked = await withLimitMeant(list, token, timed);
     const { moduleId, only = [], dayOf, moneyOf } = list;
     const { says, first, nth } = asked;
     const isOfState = only.some((each) => saidOf(each, says).length > 0);
@@ -363,7 +374,8 @@ const OF_SUMS: Said = [...RANKS, 'count', 'amount', 'compare', 'share', 'average
 
 /** Who only asks which ones there are reads them himself, if they are few. */
 function asksSums(asked: AskedRecords): boolean {
-  return OF_SUMS.some((said) => asked.says.includes(said)) || asked.limit !== undefined || isOfSeveral(asked);
+  const limitsSums = asked.limit !== undefined && !asked.limit.isOfEach;
+  return OF_SUMS.some((said) => asked.says.includes(said)) || limitsSums || isOfSeveral(asked);
 }
 
 /** Who asks for the largest is told of that one first. */

@@ -270,6 +270,9 @@ function roadsTo(trips: readonly Trip[], names: AskedRecords['names'], says: Ask
   return [`• Zilizopo hapo sasa: ${there} · za kwenda: ${to} · za kutoka: ${from}`];
 }
 
+/** There and back is one trip. */
+const tripsIn = (rows: readonly Trip[]) => new Set(rows.map(({ number, id }) => tripOf(number) || id)).size;
+
 /** The trips that are open, or that were driven in some days, with where each truck is. */
 export const trips: RecordList<Trip> = {
   title: 'Safari',
@@ -361,12 +364,11 @@ export const trips: RecordList<Trip> = {
       ? ['• Sasa hakuna safari wazi.']
       : []),
   ],
+  howMany: tripsIn,
   count(rows) {
-    const size = (of: (trip: Trip) => string) => new Set(rows.map(of)).size;
-    const trips = size(({ number, id }) => tripOf(number) || id);
-    // There and back is one trip.
+    const trips = tripsIn(rows);
     const ways = trips < rows.length ? ` (njia ${rows.length}, kwenda na kurudi)` : '';
-    return `${trips}${ways} · lori ${size(({ plate }) => plate)}`;
+    return `${trips}${ways} · lori ${new Set(rows.map(({ plate }) => plate)).size}`;
   },
   lineOf(trip, says) {
     const {

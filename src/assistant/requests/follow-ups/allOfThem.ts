@@ -14,6 +14,7 @@ import {
   type FollowUp,
   isShort,
   KIND_OF_NAME,
+  ONE_RECORD,
   periodsTogether,
   restOf,
   SENDS,
@@ -74,6 +75,17 @@ export const theOthers: Step = ({ read, before, saidBefore, subject, isNamed }) 
   const says = new Set([...own, ...(types.length > 0 ? (['expenses'] as const) : [])]);
   if (there.length > 0) return { ...whole, says: says.add('where') };
   return chosen.length > 0 ? { ...whole, says, except: chosen } : { ...whole, says, first: ALL_OF_THEM };
+};
+
+const NEXT = /\b(?:next|\p{L}+na[zy]?ofuat(?:a|ia))\b/iu;
+
+/** "And the next two?" below the first of a ranking: the list down to these. */
+export const theNextOnes: Step = ({ read, before, was, subject, saidBefore, isNamed }) => {
+  const isRanked = saidBefore.some((said) => ONE_RECORD.includes(said));
+  const told = before.first ?? (isRanked ? 1 : (before.shown?.lines.length ?? 0));
+  if (!read.first || !NEXT.test(read.words) || isNamed || subject.length > 0 || told === 0) return undefined;
+  const rows = { ...restOf(before, read), periods: before.periods, search: before.search };
+  return { ...read, ...was, ...rows, says: new Set(saidBefore), first: told + read.first };
 };
 
 const ONLY_ALL =

@@ -285,7 +285,15 @@ test.each([
   ['magari ya mariam shayo', 'yapi yako safari sasa hivi', 'Lori safarini — Mariam Shayo: '],
   // It narrows what was told, and is in the same money.
   ['safari zilizo wazi za Mto Copper', 'zinazokwenda Kigali', 'Safari zilizo wazi — Mto Copper Traders · Kigali: '],
-  ['wateja wanaodaiwa dola tu', 'zaidi ya 30000', 'Invoice hazijalipwa — zaidi ya USD 30,000: '],
+  ['wateja wanaodaiwa dola tu', 'zaidi ya 30000', 'Invoice hazijalipwa — kila mteja zaidi ya USD 30,000: '],
+  // Who holds the most is asked of everybody, and "nani kati yao" of those that were told.
+  ['suppliers wenye pesa yetu chini ya milioni 5', 'na nani ana nyingi zaidi?', 'Salio la suppliers, kubwa zaidi:'],
+  [
+    'suppliers wenye pesa yetu chini ya milioni 5',
+    'nani kati yao ndio ana nyingi zaidi?',
+    'Salio la suppliers — chini ya TZS 5,000,000, kubwa zaidi:',
+  ],
+  ['Who owes us the most in shillings?', 'and the next two?', 'Invoice hazijalipwa — TZS, kubwa zaidi:'],
   ['wateja 5 wenye deni kubwa', 'mtumie grace lyimo whatsapp', '✓ 5 mstari'],
   // A line of the list on screen, or some of its rows, and never others
   [

@@ -4,6 +4,7 @@ import type { Meaning } from '../meanings';
 import { isPlace } from '../placeRoles';
 import type { ReadRequest } from '../readRequest';
 import {
+  AMONG,
   asksAnybody,
   type FollowUp,
   NO_SUBJECT,
@@ -32,6 +33,13 @@ function inOtherMoney({ read, before, was }: FollowUp): FollowUp['was'] {
 const isNamedAgain = ({ meant }: Mention, { names }: ReadRequest) =>
   names.some((other) => other.meant.some(({ name }) => meant.some((each) => each.name === name)));
 
+const OF_ALL =
+  /^\W*(?:(?:na|and)\s+)?(?:nani|who)\s|\b(?:kuliko|zaidi ya|of|than)\s+(?:wote|zote|yote|all)\b(?!\s+(?:of\s+)?(?:hao|hizo|these|those|them))/i;
+
+/** "And who holds the most?" below those with little asks everybody, and "nani kati yao" only these. */
+const asksOfAll = ({ words, pointsBack }: ReadRequest) =>
+  OF_ALL.test(words) && !pointsBack && !AMONG.test(words) && !/\bkati yao\b/i.test(words);
+
 const RANKS: readonly Meaning[] = ['most', 'least', 'longest'];
 const isOfPlace = ({ meant }: Mention) => meant.every(({ kind }) => isPlace(kind));
 
@@ -41,7 +49,8 @@ export function withChanges(talk: FollowUp): ReadRequest {
   // "Na oil filter?" after "tairi 315": what told that one apart says nothing of another.
   const isOfOthers = isNamed && !ONLY.test(read.words);
   // "Who paid most?" below one customer's payments asks for anybody's.
-  const isOfAnybody = asksAnybody(talk) && RANKS.some((rank) => read.says.has(rank));
+  const isRank = RANKS.some((rank) => read.says.has(rank));
+  const isOfAnybody = asksAnybody(talk) && isRank;
   const were = isOfAnybody ? { ...talk.was, names: talk.was.names.filter(isOfPlace) } : inOtherMoney(talk);
   const isOfOtherAccount = !isOfAnybody && !isNamed && were !== talk.was;
   const isOfBank = read.names.some(({ meant }) => meant.some(({ kind }) => kind === 'bank'));
@@ -62,7 +71,7 @@ export function withChanges(talk: FollowUp): ReadRequest {
     format: read.format ?? before.format,
     limit:
       inSameMoney(read.limit, read.currency ?? before.currency) ??
-      (isOfOthers && before.limit?.exactly ? undefined : before.limit),
+      ((isOfOthers && before.limit?.exactly) || (isRank && asksOfAll(read)) ? undefined : before.limit),
     except: [...new Set([...(before.except ?? []).filter((said) => !read.says.has(said)), ...read.except])],
     leftOut: [...(before.leftOut ?? []).filter((each) => !isNamedAgain(each, read)), ...read.leftOut],
     search: isOfOthers ? read.search : soughtTogether(talk),

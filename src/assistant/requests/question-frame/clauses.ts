@@ -178,3 +178,14 @@ export function withoutDayOfTale(words: string): string {
   const isOfRecords = [...readRequest(tale).says].some((said) => !SAYS_LITTLE.includes(said));
   return isOfRecords ? words : words.slice(0, day.from) + words.slice(day.to);
 }
+
+const LOAD_AHEAD =
+  /(?:\b(?:kesho(?:kutwa)?\s+)?(?:nina|tuna|kuna|we have|i have|there(?:['’]s| is))\s+(?:an?\s+)?|\b(?:kwa|for)\s+(?:the\s+|an?\s+)?)(?:mzigo|load|cargo|shehena)\s+(?:(?:wa|ya|kwenda|to|for|going)\s+)+[^,.;?]+?(?:[,.;]\s*|(?=\?|$|\s+(?:nipe|niambie|naomba|nataka|zile|gari|lori|magari|malori|which|what|give|show|where|zipi|ipi)\b))/i;
+const FREE_TRUCKS =
+  /\b(?:free|empty|idle|available|tupu|(?:ha(?:zi|ya|i)na|bila|without|no)\s+(?:a\s+)?(?:safari|kazi|mzigo|trips?|load))\b/i;
+
+/** "Kuna mzigo wa Mwanza, gari gani ziko free?": free trucks aren't where their next load shall go. */
+export function withoutLoadAhead(words: string): string {
+  const rest = words.replace(LOAD_AHEAD, ' ').trim();
+  return rest !== words && FREE_TRUCKS.test(rest) ? rest : words;
+}

@@ -3,7 +3,7 @@ import type { Meaning } from '../meanings';
 const DOLLARS = /\b(?:usd|dola|dollars?)\b|\$/i;
 
 const SHILLINGS =
-  /\b(?:tzs|tsh)\b|\b[zyl]a (?:shilingi|shillings)\b(?!\s+(?:ngapi|gani|\d))|\b(?:\w*lip\w+ kwa|paid(?: us)? in) (?:shilingi|shillings)\b(?!\s+(?:ngapi|gani|\d))|\b(?:shilingi|shillings)\s+(?:tu|pekee|peke yake|only)\b|\bonly (?:the )?shillings?\b|\bshilling (?:invoices|ones|payments|debts?)\b|^\W*(?:(?:na|and|vipi|[zyl]a)\s+)*(?:shilingi|shillings)(?:\s+je)?\W*$/i;
+  /\b(?:tzs|tsh)\b|\b[zyl]a (?:shilingi|shillings)\b(?!\s+(?:ngapi|gani|\d))|\b(?:\w*lip\w+ kwa|paid(?: us)? in) (?:shilingi|shillings)\b(?!\s+(?:ngapi|gani|\d))|\b(?:shilingi|shillings)\s+(?:tu|pekee|peke yake|only)\b|\bonly (?:the )?shillings?\b|\bshilling (?:invoices|ones|payments|debts?)\b|^\W*(?:(?:na|and|vipi|[zyl]a|kwa|in)\s+)*(?:shilingi|shillings)(?:\s+je)?\W*$/i;
 
 const ANY_SHILLINGS = /\b(?:tzs|tsh|sh|shilingi|shillings?)\b/i;
 
@@ -17,8 +17,9 @@ const DOLLARS_INTO =
   /\b(?:dola|dollars?|usd)\b.*\b(?:kwenda|kuwa|into|to)\s+(?:kwenye\s+|za\s+)?(?:shilingi|shillings|tzs|tsh)\b/i;
 
 export function currencyIn(words: string, says: ReadonlySet<Meaning>): 'TZS' | 'USD' | undefined {
-  // What lies in banks is told in its own money, all else also in shillings.
-  if (says.has('banks') && IN_SHILLINGS.test(words)) return 'TZS';
+  // What lies in banks is told in its own money, all else also in shillings; who is first may depend on it.
+  const isOwnMoney = (['banks', 'most', 'least'] as const).some((said) => says.has(said));
+  if (isOwnMoney && IN_SHILLINGS.test(words) && !DOLLARS.test(words)) return 'TZS';
   // "Shilingi ngapi na dola ngapi?"
   if (DOLLARS.test(words)) return ANY_SHILLINGS.test(words) && !DOLLARS_INTO.test(words) ? undefined : 'USD';
   return SHILLINGS.test(words) && !HOW_MANY_SHILLINGS.test(words) ? 'TZS' : undefined;

@@ -32,12 +32,15 @@ function isDayOfPayment(words: string, { from, period }: PeriodPlace): boolean {
 /** "Ambazo hazijaguswa kabisa", and not those who haven't paid. */
 const OF_THINGS = /\b(?:amba[zyl]o|zipi|[iy]a?pi|ha(?:i|zi|ya|li)ja\p{L}+wa|not (?:been )?(?:paid|touched))\b/iu;
 
+/** "Mteja mwenye invoice ambazo hazijalipwa hata senti": they are what nobody has paid. */
+const ARE_UNPAID = /\b(?:invoices?|ankara|bills?|orders?|oda)\b.*\bha(?:i|zi|ya)jalipwa\b/i;
+
 /** What is spoken of first is what is asked for: "wateja ambao hawajalipa chochote" are customers. */
 function countsUnpaid(says: ReadonlySet<Meaning>, words: string): boolean {
   const [first] = [...says].filter((said) => [...PAYABLE, 'customers', 'who'].includes(said));
   return (
     says.has('nothing') &&
-    (first === undefined ? OF_THINGS.test(words) : PAYABLE.includes(first)) &&
+    (first === undefined ? OF_THINGS.test(words) : PAYABLE.includes(first) || ARE_UNPAID.test(words)) &&
     (['owed', 'owing', 'unpaid'] as const).some((said) => says.has(said))
   );
 }

@@ -106,7 +106,7 @@ function speaksOfOne(typed: string, words: readonly TextWord[], says: ReadonlySe
   // "Posho ya dereva" is a cost, "dereva amelipwa posho" somebody's.
   const isCost = says.has('allowance') && !words.some(({ word }) => ONE_DOES.test(word));
   const asksWhich =
-    (['who', 'which', 'count', 'noDriver', 'average'] as const).some((said) => says.has(said)) || isCost;
+    (['who', 'which', 'count', 'noDriver', 'hasDriver', 'average'] as const).some((said) => says.has(said)) || isCost;
   return (has >= 0 && !owner) || (isOneDriver && !asksWhich);
 }
 

@@ -61,6 +61,9 @@ function together(all: readonly TextWord[], at: number, words: string): readonly
 
 const JOINS = /^\s*(?:,|(?:,\s*)?(?:na|and|wala|au|or|nor))\s+(?:(?:[ywzl]a|of|for)\s+)?$/i;
 
+/** "Hazina dereva wala trela" */
+const NOR = /^\s*(?:wala|nor|or|au)\s+(?:an?\s+|the\s+)?$/i;
+
 const IS_NOT = /^(?:sio|siyo|not)$/;
 
 const PAUSE = /[,.;:?!]/;
@@ -98,6 +101,7 @@ interface Begun {
   lacking: TextWord | null;
   isNot: Place | null;
   lastExcept: TextWord | null;
+  lastLack: TextWord | null;
   lastPart: TextWord | null;
 }
 
@@ -151,8 +155,10 @@ function hear(said: Meaning, here: TextWord, words: string, { says, except }: He
     for (const state of ['paid', 'unpaid'] as const) says.delete(state);
     return;
   } else {
-    const lacks = begun.lacking && lackOf(said, here);
+    const isLackedToo = begun.lastLack !== null && NOR.test(words.slice(begun.lastLack.to, here.from));
+    const lacks = (begun.lacking || isLackedToo) && lackOf(said, here);
     if (begun.lacking && !lacks) says.add('without');
+    if (lacks) begun.lastLack = here;
     says.add(lacks || said);
   }
   begun.lacking = null;
@@ -170,7 +176,7 @@ function choosingAside(phrase: readonly TextWord[], { words, mentions }: Beside)
 export function heardIn(others: readonly TextWord[], beside: Beside): Heard {
   const { words, mentions } = beside;
   const heard: Heard = { says: new Set(), except: [], leftOut: [], left: [], unknown: [] };
-  const begun: Begun = { lacking: null, isNot: null, lastExcept: null, lastPart: null };
+  const begun: Begun = { lacking: null, isNot: null, lastExcept: null, lastLack: null, lastPart: null };
   let behindFiller = -1;
   for (let at = 0, here = others[at]; here; here = others[at]) {
     const meant = meaningAt(together(others, at, words).map(({ word }) => word));

@@ -57,11 +57,13 @@ export const OF_PEOPLE: readonly Settling[] = [
   { written: /\bsija(?:zi|i)?som\w+/i, isSo: (says) => says.has('notices'), adds: 'began' },
   // "Halima analipwa ngapi?" asks what somebody earns.
   {
-    written: /\b(?:ana|wana|nina|hu)lipwa\b/i,
+    written: /\b(?:ana|wana|nina|hu)(?:ye|o)?lipwa\b/i,
     isSo: (says) => says.has('paid') && saysOnly(says, ['paid', 'that', 'drivers', 'staff', ...ASKS]),
     drops: 'paid',
     adds: 'salaries',
   },
+  // Salaries are those of a month anyway.
+  { written: /\b(?:a|per) month\b|\bkwa mwezi\b/i, isSo: (says) => says.has('salaries'), drops: 'monthly' },
   // Whoever has trucks owns them.
   {
     written: /\bnani\s+(?:ana|mwenye|anamiliki)\b|\bwho\s+(?:has|owns)\b/i,

@@ -37,6 +37,8 @@ export const OF_RANKS: readonly Settling[] = [
     drops: 'least',
     adds: 'most',
   },
+  // "Ya zamani zaidi" is the oldest, and not the largest.
+  { written: /\b(?:zamani|kale)\s+(?:zaidi|kabisa)\b/i, isSo: (says) => says.has('longest'), drops: 'most' },
   // "Gari bora", "the best truck": nothing else tells what it is best at.
   {
     written: /\b(?:best|worst|bora|mbaya)\b/i,

@@ -2,6 +2,13 @@ import { ASKS, KINDS_OF_PAPER, type Settling, saysAny, saysOnly } from './settli
 
 /** Trucks and trailers, and what they do. */
 export const OF_TRUCKS: readonly Settling[] = [
+  // "Gari zenye dereva na trela" have both.
+  {
+    written: /./,
+    isSo: (says) => says.has('trucks') && says.has('hasDriver') && says.has('trailers'),
+    drops: 'trailers',
+    adds: 'hasTrailer',
+  },
   // "Any trucks with no driver assigned?"
   {
     written: /\bassigned\b/i,

@@ -261,7 +261,7 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
   ofList('creditors', { nouns: 'owing most, owing least, debt suppliers most', heeds: 'debt money', names: [] }),
   // "Wangapi wanatudai zaidi ya milioni tano?"
   ofList('creditors', {
-    nouns: 'owing',
+    nouns: 'owing, debt suppliers',
     heeds: 'debt suppliers money',
     names: [],
     answer: (asked) => (asked.limit ? tellOrSend('creditors')(asked) : null),
