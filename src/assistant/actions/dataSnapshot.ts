@@ -12,6 +12,8 @@ export interface AssistantDataSnapshot {
   readonly searchQuery?: string;
   readonly invoiceFilter?: InvoiceFilter;
   readonly fetchedAt: string;
+  /** What the same reply has listed besides: a file holds all of it. */
+  readonly beside?: readonly AssistantDataSnapshot[];
 }
 
 export function readDataSnapshot(stored: unknown): AssistantDataSnapshot | null {
@@ -26,5 +28,6 @@ export function readDataSnapshot(stored: unknown): AssistantDataSnapshot | null 
     searchQuery: fieldText(stored.searchQuery) || undefined,
     invoiceFilter: filter === 'all' || filter === 'paid' || filter === 'unpaid' ? filter : undefined,
     fetchedAt: fieldText(stored.fetchedAt),
+    beside: recordsIn(stored.beside).flatMap((each) => readDataSnapshot(each) ?? []),
   };
 }

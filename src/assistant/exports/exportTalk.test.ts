@@ -152,6 +152,10 @@ test.each([
   ['Kopa Ridge wanadaiwa / Mlima Steel nao / pdf ya list zao wote wawili', 'invoices_data.pdf'],
   // Of an owner, it is the whole account, and no profit of trucks.
   ['Ripoti ya Mariam Shayo ya mwezi huu / toa PDF', `${truckOwnerReportExportLabel('Mariam Shayo')}.pdf`],
+  [
+    'Ripoti ya Esther Swai ya mwezi uliopita / gari ipi ina faida zaidi / mpe PDF',
+    `${truckOwnerReportExportLabel('Esther Swai')}.pdf`,
+  ],
   ['Personal expense Esther Swai 50000 / ndio / tuma kwa whatsapp', 'Esther_Swai_50000.pdf'],
   ['Personal expense Esther Swai 50000 / ndio / Nipe data ya wateja / Export PDF', 'customers_data.pdf'],
 ])('%s', async (said, file) => {
@@ -161,6 +165,14 @@ test.each([
     await talk.says(words);
   }
   expect(names()).toEqual(file ? [file] : []);
+});
+
+test('a file holds each part of the answer, also after a restart', async () => {
+  const talk = startTalk('Accountant');
+  await talk.says('how much does Mlima Steel owe us and when did they last pay');
+  talk.restart();
+  await talk.says('mpe excel');
+  for (const part of ['Invoice hazijalipwa', 'Malipo yaliyopokelewa']) expect(lastWorkbook()).toContain(`"${part}`);
 });
 
 test('a file with a part of the rows says so', async () => {

@@ -13,7 +13,10 @@ const HANDS_OUT = new RegExp(
   'i',
 );
 /** With a format or WhatsApp; alone they confirm, or ask for a mail. */
-const SENDS = new RegExp(`\\b(?:${verbForms('tum-, zitum-, yatum-')}|${oneOf('send, forward, fanya, make')}\\b)`, 'gi');
+const SENDS = new RegExp(
+  `\\b(?:${verbForms('tum-, zitum-, yatum-, pelek-')}|${oneOf('send, forward, fanya, make')}\\b)`,
+  'gi',
+);
 const TARGET = anywhere('whatsapp, whats app, wa.me');
 /** Words that name no list of their own. */
 const SAME = anywhere(
@@ -55,7 +58,7 @@ function namesOnlyTheWay(words: string): boolean {
 const CLAUSE_ENDS = /[,.;!]\s+/;
 /** "… nimuonyeshe mteja", "… ajionee", "… maana boss anaitaka", "… so I can print it" */
 const WHAT_FOR =
-  /\s+(?=(?:maa?na|kwa sababu|kwa ajili|ili|because|so (?:that )?(?:i|we)|(?:ni|tu)ta\p{L}{3,}|(?:ni|tu)(?:ka)?(?!(?:pe|pa?tie|tumie|letee|wekee|tolee|fanyie|andikie|on(?:y)?e?sh?e)(?!\p{L}))\p{L}{2,}e|(?:ni|tu)(?:ka)?(?:i|zi)?(?:print|edit|save|share|forward)|(?:a|wa)(?:ka)?(?:(?:ji)?onee?|angalie|pitie|jue|hakiki|lipe))(?!\p{L}))/iu;
+  /\s+(?=(?:maa?na|kwa sababu|kwa ajili|ili|because|so (?:that )?(?:i|we|he|she|they)|(?:ni|tu)ta\p{L}{3,}|(?:ni|tu)(?:ka)?(?!(?:pe|pa?tie|tumie|letee|wekee|tolee|fanyie|andikie|on(?:y)?e?sh?e)(?!\p{L}))\p{L}{2,}e|(?:ni|tu)(?:ka)?(?:i|zi)?(?:print|edit|save|share|forward)|w?a(?:ka)?(?!(?:ke|le|pe)(?!\p{L}))\p{L}{2,}e)(?!\p{L}))/iu;
 /** "Pdf siwezi kuedit", "boss anaitaka leo", "I can't open it" */
 const TELLS =
   /(?<!\p{L})(?:(?:si|ha(?:i|wa|zi|tu)|ni(?:na|me|ta)|na|tu(?:na|me|ta)|a(?:na|me|ta)|wa(?:na|me|ta))(?!omb)\p{L}{3,}|nina|tuna|ana|i|he|she|they|we|it)(?!\p{L})/iu;

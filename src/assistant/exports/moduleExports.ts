@@ -47,6 +47,7 @@ interface SharedRows extends ModuleRequest {
   readonly rows: readonly JsonRecord[];
   /** How many there were before they were cut. */
   readonly found: number;
+  readonly beside?: readonly AssistantDataSnapshot[];
 }
 
 /** The columns that say most, first. */
@@ -54,29 +55,44 @@ async function shortTable(moduleId: string, rows: readonly JsonRecord[]): Promis
   return moduleId === 'invoices' ? shortInvoiceTable(rows) : (await (await paper.load()).readableRows(rows)).rows;
 }
 
-/** Makes the file, and tells which kind it became. */
-async function shareRows(shared: SharedRows, format: ReportFormat): Promise<SharedFormat> {
-  const { title, moduleId, searchQuery = '', invoiceFilter, rows, found } = shared;
+const isForPeople = (format: ReportFormat) => format === 'pdf' || format === 'picture';
+
+type Listed = Omit<SharedRows, 'fileBase'>;
+
+function informationOn({ moduleId, searchQuery, invoiceFilter, rows, found }: Listed, format: ReportFormat) {
   const count = rows.length;
-  const isForPeople = format === 'pdf' || format === 'picture';
-  const information = [
-    ['Field', 'Value'],
+  return [
     ['Module', moduleTitle(moduleId)],
-    ...(isForPeople ? [] : [['Endpoint', findModule(moduleId)?.endpoint ?? '']]),
+    ...(isForPeople(format) ? [] : [['Endpoint', findModule(moduleId)?.endpoint ?? '']]),
     ['Generated', formatExportGeneratedDate()],
     ['Rows exported', count],
     ...(found > count ? [['Note', `Showing first ${count} of ${found} rows.`]] : []),
     ...(searchQuery ? [['Filter', searchQuery]] : []),
     ...(invoiceFilter ? [['Invoice filter', invoiceFilter]] : []),
   ];
+}
+
+const withFound = (snapshot: AssistantDataSnapshot) => ({ ...snapshot, found: snapshot.found ?? snapshot.rows.length });
+
+/** Makes the file, and tells which kind it became. */
+async function shareRows({ beside = [], fileBase, ...first }: SharedRows, format: ReportFormat): Promise<SharedFormat> {
+  const listed: readonly Listed[] = [first, ...beside.map(withFound)];
+  const information = [['Field', 'Value'], ...listed.flatMap((list) => informationOn(list, format))];
   const about = { heading: 'Report information', sheet: 'Info', rows: information };
-  const { landscape = true, ...table } = await tableFor(format, moduleId, rows);
-  const list = { heading: title, sheet: title.slice(0, LONGEST_SHEET_NAME), ...table };
+  const lists = await Promise.all(
+    listed.map(async ({ title, moduleId, rows }) => ({
+      heading: title,
+      sheet: title.slice(0, LONGEST_SHEET_NAME),
+      landscape: true,
+      ...(await tableFor(format, moduleId, rows)),
+    })),
+  );
   // A picture ends after its first lines.
-  const tables = format === 'picture' ? [list, about] : [about, list];
+  const tables = format === 'picture' ? [...lists, about] : [about, ...lists];
+  const title = listed.map((list) => `${list.title} (${list.rows.length})`).join(' · ');
   const { shareTables } = await reportWriters.load();
-  const options = { landscape, compactUuids: true };
-  return shareTables(`${title} (${count})`, tables, `${moduleId}-${searchQuery || shared.fileBase}`, format, options);
+  const options = { landscape: lists.some(({ landscape }) => landscape), compactUuids: true };
+  return shareTables(title, tables, `${first.moduleId}-${first.searchQuery || fileBase}`, format, options);
 }
 
 /** People read some columns, other programs all. */
@@ -86,8 +102,7 @@ async function tableFor(
   rows: readonly JsonRecord[],
 ): Promise<Pick<ReportSection, 'rows' | 'note'> & { readonly landscape?: boolean }> {
   if (format === 'picture' && moduleId === 'invoices') return { rows: await shortInvoiceTable(rows) };
-  const isForPeople = format === 'pdf' || format === 'picture';
-  return isForPeople ? (await paper.load()).printedTable(rows) : { rows: buildGenericModuleListSheet(rows) };
+  return isForPeople(format) ? (await paper.load()).printedTable(rows) : { rows: buildGenericModuleListSheet(rows) };
 }
 
 /** Any module's list as a file. */
@@ -157,18 +172,22 @@ async function formatDataPreviewMessage(snapshot: AssistantDataSnapshot): Promis
   ].join('\n');
 }
 
+function rowsNamed({ title, rows, found = rows.length }: AssistantDataSnapshot): string {
+  const of = found > rows.length ? ` kati ya ${found}` : '';
+  return `${rows.length}${of} mstari kutoka ${title}`;
+}
+
 /** Shares rows that were read for the chat, also long after that. */
 export async function exportAssistantDataSnapshot(
   snapshot: AssistantDataSnapshot,
   format: ReportFormat,
 ): Promise<AssistantActionResult> {
-  const { title, rows, found = rows.length } = snapshot;
+  const { title, rows, beside = [] } = snapshot;
   if (rows.length === 0) return { message: `Hakuna data ya ku-export (${title}).` };
-  const shared = await shareRows({ ...snapshot, fileBase: 'data', found }, format);
+  const shared = await shareRows({ ...withFound(snapshot), fileBase: 'data' }, format);
   const kind = { picture: 'picha', CSV: 'CSV', XLSX: 'Excel', PDF: 'PDF' }[shared];
-  const of = found > rows.length ? ` kati ya ${found}` : '';
   return {
-    message: `✓ ${rows.length}${of} mstari kutoka ${title} — ime-export kama ${kind}.`,
+    message: `✓ ${[snapshot, ...beside].map(rowsNamed).join(', na ')} — ime-export kama ${kind}.`,
     exported: true,
     suggestions: DATA_CHIPS,
   };

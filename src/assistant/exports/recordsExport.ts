@@ -50,7 +50,8 @@ export const shownExport = exportRow<'export_shown'>({
   signIn: SIGN_IN,
   async preview({ format }, _token, { shown }) {
     if (!shown) return wontDo('Hakuna orodha ya kutuma.');
-    return willDo(`Nita-export ${shown.title} — ${shown.rows.length} mstari (${FORMAT_WORDS[format]}).`);
+    const lists = [shown, ...(shown.beside ?? [])].map(({ title, rows }) => `${title} — ${rows.length} mstari`);
+    return willDo(`Nita-export ${lists.join(', na ')} (${FORMAT_WORDS[format]}).`);
   },
   run: async ({ format }, _token, { shown }) =>
     shown ? exportAssistantDataSnapshot(shown, format) : { message: 'Hakuna orodha ya kutuma.' },

@@ -201,6 +201,15 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
     /\b(?:(?<=\b(?:tangu|toka|kuanzia|kutoka|since|from)\s+(?:the\s+)?)(?:mwanzo(?:ni)?\s+[wm]a|(?:start|beginning)\s+of(?:\s+the)?)\s+(?:mwaka|year)|mwaka\s+(?:uanze|umeanza|ulipoanza))\b/gi,
     (_, today) => yearOf(Number(today.slice(0, 4)), 'mwaka huu'),
   ],
+  // The last one that has been
+  [
+    /\b(?:(?:siku(?:kuu)?\s+ya\s+)?(?:krismasi|christmas|xmas|noeli)(?:\s+day)?)\b/gi,
+    (_, today) => {
+      const year = Number(today.slice(0, 4));
+      const day = `${today.slice(5) < '12-25' ? year - 1 : year}-12-25`;
+      return { from: day, to: day, name: day };
+    },
+  ],
   [/\b(?:mwaka|year)\s+(?:wa\s+)?(20\d\d)\b/gi, ([, year]) => yearOf(Number(year), `mwaka ${year}`)],
   [
     new RegExp(

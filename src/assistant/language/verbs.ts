@@ -97,7 +97,7 @@ const ROOTS = {
   patikan: 'patikan-',
   shughulik: 'shughulik-',
   rudish: 'rudish-, rejesh-',
-  sem: 'wahi, sem-, semekan-, taj-, uliz-, lalamik-, tak-, kumbuk-, sahau, fahamu, elew-, elez-, dhani, hisi, fikiri, tegeme-, siki-, som-, hakikish-',
+  sem: 'wahi, sem-, semekan-, taj-, uliz-, lalamik-, tak-, kumbuk-, kumbush-, sahau, fahamu, elew-, elez-, dhani, hisi, fikiri, tegeme-, siki-, som-, hakikish-',
   pand: 'pand-, ongezek-, pungu-, punguz-, shuk-',
   pitish: 'pitish-',
   pit: 'pit-, pitiliz-',

@@ -1,7 +1,9 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
+import { asksToHandOut } from '../exports/handOutRequest';
 import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
+import { namesFileFormat } from '../language/reportFormats';
 import { withWholePlates } from '../lists/wholePlates';
 import { isWorkOfCompanies, SHOPS } from '../reading/ordinaryWords';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
@@ -317,8 +319,10 @@ export async function withPointedOut(typed: Turn): Promise<string> {
   const isAsked = hasQuestionWord(said);
   // "HL-0362 nayo nusu, account hiyo hiyo"
   const isPaid = invoiceRefsIn(said).length > 0;
+  // "Mpe pdf" gives nobody money.
+  const isOfFile = asksToHandOut(said) || (namesFileFormat(said) && !hasMoney(said));
   const isOrder =
-    !isAsked && (isPaid || hasMoney(said) || movesOrPays(said) || tellsMoney({ words: said, text: said }));
+    !isAsked && !isOfFile && (isPaid || hasMoney(said) || movesOrPays(said) || tellsMoney({ words: said, text: said }));
   const words = isOrder ? withNamesOf(spokenOf, said, await namesTruckIn(said, turn)) : said;
   const isOpen = isAnythingOpen(turn.session);
   const mayMean = ({ isOfQuestions, isOfOrders }: Pointer) =>

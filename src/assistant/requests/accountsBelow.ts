@@ -9,10 +9,10 @@ const IN_SWAHILI: Readonly<Record<string, readonly string[]>> = {
   fuel: ['mafuta'],
 };
 
-const OF_BALANCES: readonly string[] = ['banks', 'balance', 'money', 'count', 'amount', 'which', 'each'];
+const OF_BALANCES: readonly string[] = ['banks', 'balance', 'money', 'cash', 'count', 'amount', 'which', 'each'];
 
 const OF_IT =
-  /^\W*((?:(?:u|i|zi)?(?:to|ondo|ach)[ae]|remove)\s+)?(?:(?:na|vipi|je)\s+)?(?:(?:ile|hiyo)\s+)?[yl]a\s+(\p{L}{3,})(?=\W|$)/iu;
+  /^\W*((?:(?:u|i|zi)?(?:ki)?(?:to|ondo|ach)[ae]|remove)\s+)?(?:(?:na|vipi|je)\s+)?(?:(?:ile|hiyo)\s+)?[yl]a\s+(\p{L}{3,})(?=\W|$)/iu;
 
 /** "Ya Dar?" and "toa ya mishahara" below a balance mean the account that has the word in its name. */
 export async function withAccountNamed(

@@ -1,23 +1,41 @@
+import type { Mention } from '@/records/matching/mentions';
+import { findAnswer } from './question-frame/findAnswer';
 import type { ReadRequest } from './readRequest';
 import { settled } from './settledMeanings';
-import { alternativesTo, type FollowUp, type Step, topicOf } from './talkBefore';
+import { alternativesTo, type FollowUp, inOneTime, type Step } from './talkBefore';
 
 const TOO = /^\W*pamoja na\s/i;
 
-/** "Pamoja na za mwezi uliopita": both times, each with its sum. */
-function bothTimes({ read, before, was, saidBefore }: FollowUp): ReadRequest {
+/** "Pamoja na za mwezi uliopita": both times, each with its sum. A file has them in one list, and "jumla" is one sum. */
+function bothTimes({ read, before, was, saidBefore }: FollowUp): ReadRequest | null {
   const periods = [...read.periods, ...before.periods];
-  return { ...read, ...was, periods, comparesTimes: true, says: new Set([...saidBefore, 'compare']) };
+  const says = new Set(saidBefore);
+  if (!before.format && !read.says.has('amount'))
+    return { ...read, ...was, periods, comparesTimes: true, says: says.add('compare') };
+  const whole = inOneTime(periods);
+  return whole && { ...read, ...was, periods: [whole], format: before.format, says };
+}
+
+/** "Pamoja na za Twiga Tiles" below those of another customer. */
+function isOfSuch({ meant }: Mention, { before }: FollowUp): boolean {
+  return before.names.some(({ kind }) => meant.some((name) => name.kind === kind));
 }
 
 /** "Pamoja na tairi" below the diesel: the same list, with both kinds. */
 export const andThatToo: Step = (talk) => {
   const { read, before, was, subject, saidBefore, isNamed } = talk;
-  if (!TOO.test(read.words) || isNamed) return undefined;
+  if (!TOO.test(read.words)) return undefined;
+  const { periods, format } = before;
+  if (isNamed) {
+    const areSuch = subject.length === 0 && read.names.length > 0 && read.names.every((name) => isOfSuch(name, talk));
+    const isOnlyThat = read.plates.length + read.numbers.length + read.periods.length === 0;
+    if (!areSuch || !isOnlyThat) return undefined;
+    return { ...read, names: [...was.names, ...read.names], periods, format, says: new Set(saidBefore) };
+  }
   const areTimes = subject.length === 0 && read.periods.length === 1 && before.periods.length === 1;
   const areKinds = subject.length > 0 && subject.every((said) => alternativesTo([said], { read, before }).length > 0);
   if (!areTimes && (!areKinds || read.periods.length > 0)) return undefined;
   const says = settled(read.words, new Set([...saidBefore, ...subject]));
-  const whole = areTimes ? bothTimes(talk) : { ...read, ...was, periods: before.periods, says };
-  return topicOf(whole) ? whole : undefined;
+  const whole = areTimes ? bothTimes(talk) : { ...read, ...was, periods, format, says };
+  return whole && findAnswer(whole, 'loosely') ? whole : undefined;
 };

@@ -20,6 +20,7 @@ import { isPolite, readAnswer } from '../reading/readAnswer';
 import { planIn } from '../schedules/planIn';
 import { type AskedBefore, truckSpokenOf } from '../turn/conversationMemory';
 import { noteInTrail } from '../turn/finishTurn';
+import { withRowsOfAll } from '../turn/handOut';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { asksWhatYouDo } from './aboutAssistant';
@@ -354,7 +355,7 @@ interface Answered extends Partial<Pick<Understood, 'found'>> {
 function withAllAsked(sessions: readonly AssistantSession[], last: AssistantSession): AssistantSession {
   const { lastAsked } = last.conversationMemory;
   const beside = sessions.flatMap(({ conversationMemory: { lastAsked: asked } }) =>
-    asked && asked !== lastAsked ? { ...asked, after: undefined, beside: undefined } : [],
+    asked && asked !== lastAsked ? (alone(asked) ?? []) : [],
   );
   if (!lastAsked || beside.length === 0) return last;
   return { ...last, conversationMemory: { ...last.conversationMemory, lastAsked: { ...lastAsked, beside } } };
@@ -384,10 +385,8 @@ async function answerEach(questions: readonly Answered[], turn: Turn): Promise<A
   const untaken = [...shown.flatMap((reply) => reply.untaken), ...unanswered];
   const messages = [...new Set(shown.map(({ result }) => result.message)), ...namedBack('Sijazingatia', untaken)];
   if (!last) return null;
-  const session = withAllAsked(
-    replies.map(({ result }) => result.session),
-    last.session,
-  );
+  const sessions = shown.map(({ result }) => result.session);
+  const session = withRowsOfAll(turn.session, sessions, withAllAsked(sessions, last.session));
   return { ...last, session, message: messages.join('\n\n') };
 }
 
@@ -399,6 +398,8 @@ function debtOfCustomer(action: AssistantAction, { names }: ReadRequest, options
     ? ({ kind: 'tell_records', about: 'invoices', says: ['unpaid'], names: customers } as const)
     : null;
 }
+
+const alone = (asked: AskedBefore | undefined) => asked && { ...asked, after: undefined, beside: undefined };
 
 async function run(
   asked: AssistantAction,
@@ -418,7 +419,8 @@ async function run(
   }
   const { lastAsked } = session.conversationMemory;
   const now = toRemember(read, 'names' in action ? action.names : []);
-  const after = isCompleted && lastAsked ? { ...lastAsked, after: undefined, beside: undefined } : undefined;
+  const after =
+    isCompleted && lastAsked ? { ...lastAsked, after: alone(lastAsked.after), beside: undefined } : undefined;
   const conversationMemory = { ...session.conversationMemory, lastAsked: { ...now, after } };
   const result = await confirmOrRun(action, { ...turn, session: { ...session, conversationMemory } }, isCompleted);
   return withUnknownTrucks(result, read, turn);

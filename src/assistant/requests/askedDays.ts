@@ -26,11 +26,18 @@ export const isOfNow = ({ words, says, numbers }: ReadRequest) =>
 const HAPPENED = /\b(?:a|wa|tu|i|zi|ya|li)(?:li|me)[a-z]{3,}|\b(?:did|had|were|was)\b/i;
 const ASKS_WHEN: readonly Meaning[] = ['when', 'last', 'howLong', 'began'];
 
+const SENT: readonly Meaning[] = ['file', 'mail', 'whatsapp'];
+const IN_FILE: readonly Meaning[] = [...SENT, 'report', 'statement', 'that'];
+
+/** "Send her the pdf", "mtumie ripoti yake pdf": what was told of some days is handed out for the same. */
+const isOnlySent = ({ says }: ReadRequest) =>
+  SENT.some((said) => says.has(said)) && [...says].every((said) => IN_FILE.includes(said));
+
 /** The days of a message that names none: what happened is asked of those that were spoken of before it. */
 export function daysAsked(read: ReadRequest, before: Pick<AskedBefore, 'periods'> | undefined): ReadRequest['periods'] {
   const isThen =
     read.periods.length === 0 &&
-    HAPPENED.test(read.words) &&
+    (HAPPENED.test(read.words) || isOnlySent(read)) &&
     !isOfNow(read) &&
     !ASKS_WHEN.some((said) => read.says.has(said));
   return isThen ? (before?.periods ?? []) : read.periods;

@@ -77,6 +77,8 @@ const TOGETHER: readonly (readonly [written: RegExp, says: Meaning])[] = [
   // "Location haija update"
   [/^ha(?:i|zi|ya|li)ja (?:update|updated|sasishwa)$/, 'notPosted'],
   [/^[a-z]+simamishwa kazi$/, 'suspended'],
+  // "Gari ipi imefanya vizuri zaidi?"
+  [/^(?:i|li|zi|ya)(?:me|li|na)(?:yo|lo|zo)?fanya vizuri$/, 'profit'],
   // Who is at work, no record tells.
   [/^ha[a-z]*ja(?:fika|ja|kuja|ingia) (?:kazini|ofisini|ofisi)$/, 'other'],
   [/^hawaja(?:pata|pewa) (?:pesa|hela|malipo)$/, 'unpaid'],

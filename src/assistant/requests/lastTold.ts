@@ -4,7 +4,9 @@ import { daysAsked } from './askedDays';
 import { ALL_OF_THEIRS } from './beyondThose';
 import { IS_ITS, LABELS } from './followUp';
 import type { Meaning } from './meanings';
+import { isPlace } from './placeRoles';
 import type { ReadRequest } from './readRequest';
+import { SENDS } from './talkBefore';
 import { isOfUnnamedThing } from './unnamedSubject';
 
 /** What a message may ask of whoever or whatever the answer before it came down to. */
@@ -111,6 +113,8 @@ export function ofLastTold(read: ReadRequest, asked: AskedBefore | undefined): O
   // "Na gharama zake?" below what a truck earned last month
   const isOfSameDays =
     isPersonal || [says, new Set(before.says)].every((said) => OF_TRIP.some((each) => said.has(each)));
+  // "Send her the pdf", "send it as a pdf": people have files of their own.
+  const isOnlySent = says.size > 0 && [...says].every((said) => SENDS.includes(said));
   const own = {
     ...read,
     says: isPersonal ? new Set<Meaning>([...says, 'personal']) : says,
@@ -125,15 +129,18 @@ export function ofLastTold(read: ReadRequest, asked: AskedBefore | undefined): O
   // What somebody works as is many others' job, too.
   const people = asksOnlyWhose
     ? []
-    : told.names.filter(({ kind }) => kind !== 'job' && (wasOfCompany || kind !== 'company'));
+    : told.names.filter(
+        ({ kind }) => kind !== 'job' && (wasOfCompany || kind !== 'company') && !(isOnlySent && isPlace(kind)),
+      );
+  const ownFiles = isOnlySent ? { plates: [], numbers: [] } : told;
   const asksAllTheirs = says.has('others') && says.size > 1 && HAVE_OTHERS.test(read.words);
   const ofNames = [...new Set(people.map(({ kind }) => kind))].map((each) => ({
     ...own,
     says: asksAllTheirs ? new Set([...own.says].filter((said) => said !== 'others')) : own.says,
     names: people.filter(({ kind }) => kind === each).map(named),
   }));
-  const ofPlates = told.plates.slice(0, 1).map((plate) => ({ ...own, plates: [plate] }));
-  const ofNumbers = told.numbers.slice(0, 1).map((number) => ({
+  const ofPlates = ownFiles.plates.slice(0, 1).map((plate) => ({ ...own, plates: [plate] }));
+  const ofNumbers = ownFiles.numbers.slice(0, 1).map((number) => ({
     ...own,
     // A number tells by itself which one it is, whenever that was.
     periods: read.periods,

@@ -377,7 +377,7 @@ export const FILLERS =
   'anyone, somebody, eti, dah, duh, aya, huwa, this morning, this afternoon, tonight, month, how is, how are, ' +
   'one more, thing, more thing, lot, a lot, done, add them up, lets see, combined, ambazo zina, line, posted, ' +
   'kupitia, doing, making, make, day, days ago, mmoja, cheo, hiyohiyo, kuongea, naye, ' +
-  'hesabu, on top, inabidi, acha, mara moja, hata mara moja, mwenye jina, sh, mean, pull, pull out, kindly, ' +
+  'hesabu, on top, inabidi, acha, mara moja, hata mara moja, mwenye jina, sh, mean, pull, pull out, kindly, remind me, ' +
   'possible, if possible, prepare, altogether, everybody, everyone, among, for the month, asks, she asks, ' +
   'he asks, yale, kile, pole, pole na kazi, kwa usumbufu, ukipata nafasi, kwa upande wa, kwa uhakika, ' +
   'ninahitaji, nilipenda, nina wasiwasi, salam, salaam, salamu, shikamoo, marahaba, heshima, hivyo, hivo, vile, ' +
@@ -389,7 +389,7 @@ export const FILLERS =
   'watu, lile, nitajie, taja, zitaje, been, kitu, kwa jumla, in total, on their account, on his account, net, ' +
   'baada ya makato, after deductions, both, everything, people, vitu, items, item, bidhaa, vifaa, kweli, true, ' +
   'kama, whether, if, exactly, actually, really, hasa, haswa, kabisa, kutoka kwa, gave us, gives us, orodhesha, ' +
-  'niorodheshee, nisomee, kwa kifupi, ahsante, thanks, thank you, thx, shukrani, hapana, no, again, anything, ' +
+  'niorodheshee, nisomee, kwa kifupi, ahsante, thanks, thank you, thx, shukrani, hapana, no, again, anything, something, ' +
   'belong, belongs, kati ya, majina, ukurasa, page, issued, person, good morning, good afternoon, good evening, ' +
   'habari za asubuhi, habari za leo, habari za mchana, habari za jioni, asubuhi njema, na, ya, wa, la, za, cha, ' +
   'vya, kwa, kwenye, katika, fanya, ifanye, kutoka, kuhusu, ni, je, the, a, an, of, for, in, on, at, and, with, ' +

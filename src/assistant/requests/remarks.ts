@@ -39,6 +39,8 @@ const SAID_TO_IT: readonly (readonly [written: RegExp, reply: string])[] = [
   // "Sawa boss", of which the yes was taken off
   [/^\W*(?:boss|bosi|mkuu|bwana|kaka|dada|ndugu)\W*$/i, HEARD],
   [/^\W*(?:endelea hivyo(?: hivyo)?|keep it up)\W*$/i, HEARD],
+  // "Ameshukuru sana, amepokea"
+  [/^\W*(?=.*(?:shukuru|furahi))(?:w?ame\p{L}{3,}(?:\s+(?:sana|tayari|pia|na))*[\s,.]*)+$/iu, HEARD],
   // "Sawa, tutalipa kesho", "nitaangalia mwenyewe"
   [
     /^\W*(?:(?:ok|sawa|poa|haya|basi|acha tu)\W+)?(?:ni|tu)ta[a-z]{3,}(?:\s+(?:kesho|leo|baadaye|mwenyewe|wenyewe|tena|basi|tu))*\W*$/i,

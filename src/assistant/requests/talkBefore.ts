@@ -1,8 +1,10 @@
+import { addCalendarDays } from '@/core/time/calendarDays';
 import type { Mention, NameKind } from '@/records/matching/mentions';
 import { COST_TYPES } from '../answers/records/expenses';
 import { PAPER_TYPES } from '../answers/records/papers';
 import { choicesIn } from '../answers/records/tellRecords';
 import { TRIP_STAGES } from '../answers/records/trips';
+import type { Period } from '../language/askedPeriod';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { NAMES_KIND } from './followUp';
 import { isMeaning, type Meaning } from './meanings';
@@ -326,6 +328,13 @@ export const isMeasure = (said: string) => MEASURES.includes(said) || COST_TYPES
 /** "Gharama zake?" after the profit of a month. */
 export const isOtherMeasure = ({ subject, saidBefore }: FollowUp) =>
   subject.some(isMeasure) && saidBefore.some((said) => MEASURES.includes(said));
+
+/** Two times of which one begins where the other ends; null for any others. */
+export function inOneTime(periods: ReadRequest['periods']): Period | null {
+  const [first, last, more] = [...periods].sort((a, b) => a.from.localeCompare(b.from));
+  if (!first || !last || more || addCalendarDays(first.to, 1) !== last.from) return null;
+  return { from: first.from, to: last.to, name: `${first.name} – ${last.name}` };
+}
 
 export function periodsTogether({ says, periods }: ReadRequest, before: AskedBefore): ReadRequest['periods'] {
   // "Kulinganisha na mwezi uliopita?" wants both.

@@ -49,6 +49,22 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/^\W*(?:o+h|a+h|a{2,}|oops)[\s,]+(?=(?:samahani|sorry|pole|nilimaanisha|namaanisha|i meant?)\b)/i, ''],
   // "Ongeza na road licence", below the insurances
   [/^\W*(?:ongeze?a|add|jumlisha)\s+(?:(?:na|and|pia)\s+)+(?=\D+$)/i, 'pamoja na '],
+  // "Weka na za november humo humo", "add those of november too"
+  [
+    /^\W*(?:weka|ongeze?a|tia|add|include|put)\s+(?:(?:na|pia|the ones|those)\s+)*(?:[wyz]a|of|from|for)\s+(?=\D+$)(.+?)(?:\s+(?:humo|hapo|pia|too|also|as well|in there|in it|to it|to that))*\W*$/i,
+    'pamoja na za $1',
+  ],
+  [/^\W*(jumla|total)\s+(?:pamoja\s+)?(?:na|with)\s+(?=[wyz]a\s|those\s)/i, 'pamoja na $1 '],
+  // "Esther Swai amekuja ofisini anataka …": how somebody came to ask
+  [
+    /\b(?:w?a(?:me|li)(?:sha)?(?:kuja|fika|ingia)|(?:yu|wa)[pk]o|came|is here)\s+(?:(?:hapa|pale|ofisi(?:ni)?|to|at|in|the|our|office|here|leo|today|sasa|asubuhi)\s+)*(?:na|and)?\s*(?=w?ana(?:taka|omba|hitaji)\b|wants?\b|needs?\b)/gi,
+    '',
+  ],
+  // "Hesabu za magari yake", "the accounts of her trucks": what they brought in and cost
+  [
+    /\b(?:hesabu\s+za|accounts\s+(?:of|for))\s+(?=(?:(?:his|her|their|the)\s+)?(?:(?:ma)?(?:gari|lori)|trucks?|lorr(?:y|ies))\b)/gi,
+    'ripoti ya ',
+  ],
   // "Hesabu yake ya Oktoba", of an owner or a truck
   [/\bhesabu\s+(?=(?:yake|zake|yao|zao)\b(?!\s+(?:ni\s+)?\w*ngapi\b))/gi, 'mapato na matumizi '],
   // "Ni zaidi ya November au?", but "zaidi ya mwezi mmoja"
@@ -168,7 +184,7 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   ],
   // "Nataka excel ya madeni, nitakaa nayo jioni", "…, nianze kuwapigia simu leo": what for
   [
-    /(?<=\S\s+\S.*)[,.;]\s*(?:nataka\s+(?=ni(?:m|wa)))?(?:(?:ni|tu)ta(?!fadhali)\p{L}{3,}|(?:ni|tu)(?!pe|fungue|peleke|eleze|sikilize|some|one|anze na)\p{L}{3,}(?<![ie]|sh)e(?!\p{L})|(?:i|we)(?:['’]?ll| will)\s)(?![^?]*(?:\?|(?:ngapi|gani|\blini|\bwapi|\bnini)\b))[^?,;]*$/iu,
+    /(?<=\S\s+\S.*)[,.;]\s*(?:nataka\s+(?=ni(?:m|wa|ka)))?(?:(?:ni|tu)(?:ta(?!fadhali)\p{L}{3,}|ka\p{L}{3,}e(?!\p{L}))|(?:ni|tu)(?!pe|fungue|peleke|eleze|sikilize|some|one|anze na)\p{L}{3,}(?<![ie]|sh)e(?!\p{L})|(?:i|we)(?:['’]?ll| will)\s)(?![^?]*(?:\?|(?:ngapi|gani|\blini|\bwapi|\bnini)\b))[^?,;]*$/iu,
     '',
   ],
   // "Zilizo expire"

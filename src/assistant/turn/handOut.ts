@@ -18,3 +18,18 @@ export function handOutAfter(before: AssistantSession, after: AssistantSession):
   if (hasVoucher) return { kind: 'voucher' };
   return after.handsOut === before.handsOut ? null : after.handsOut;
 }
+
+/** Each part of a message has its own rows, and a file of the answer holds them all. */
+export function withRowsOfAll(
+  before: AssistantSession,
+  parts: readonly AssistantSession[],
+  last: AssistantSession,
+): AssistantSession {
+  const listed = parts.flatMap(({ handsOut, lastDataSnapshot }) =>
+    handsOut?.kind === 'rows' && handsOut !== before.handsOut && lastDataSnapshot ? lastDataSnapshot : [],
+  );
+  const [first, ...beside] = [...new Map(listed.map((list) => [list.title, list])).values()];
+  return first && beside.length > 0
+    ? { ...last, handsOut: { kind: 'rows' }, lastDataSnapshot: { ...first, beside } }
+    : last;
+}

@@ -24,7 +24,7 @@ import { createSources, SOURCE } from '../reading/sources';
 import { banks, fundsText, supplierFunds } from './balances';
 import { invoices } from './invoices';
 import { inShillings, type RecordList, rowsOf } from './recordList';
-import { isWithin, scopeOf, type TellRecords } from './recordsAnswer';
+import { isWithin, rowsBehind, scopeOf, type TellRecords } from './recordsAnswer';
 import { tellExpenses } from './tellExpenses';
 import { tellList } from './tellList';
 
@@ -36,7 +36,14 @@ export const tellOwedToSupplier: TellRecords = async (token, asked) => {
   const most = asked.names.length > 1 ? 0 : MOST_DEBTS;
   const each = await Promise.all(asked.names.map((name) => debtsTo(token, { ...asked, names: [name] }, most)));
   const sum = each.length > 1 ? [`Jumla tunadaiwa nao: ${tzs(sumOf(each, ({ owed }) => owed))}`] : [];
-  return { message: [...each.map(({ message }) => message), ...sum].join('\n\n') };
+  return {
+    message: [...each.map(({ message }) => message), ...sum].join('\n\n'),
+    ...rowsBehind(
+      'stock-orders',
+      `Tunadaiwa na ${scopeOf(asked)}`,
+      each.flatMap(({ rows }) => rows),
+    ),
+  };
 };
 
 async function debtsTo(token: string, asked: AskedRecords, most: number) {
@@ -77,6 +84,7 @@ async function debtsTo(token: string, asked: AskedRecords, most: number) {
   const costsText = (costs: readonly UnpaidCost[]) => `${costs.length} · ${tzs(sumOf(costs, ({ open }) => open))}`;
   return {
     owed,
+    rows: debts.map(({ day, of, open }) => ({ supplier: names[0], date: day, description: of, unpaid_amount: open })),
     message: [
       `Tunadaiwa na ${scopeOf(asked)}:`,
       `• Order hazijalipwa: ${own.length} · ${tzs(sumOf(own, unpaidOf))}`,

@@ -101,11 +101,12 @@ export async function tellTimes<Row>(
     times.length === 2 && first && last
       ? `${last.period.name}: ${differenceText(list, size(first.rows), size(last.rows))}`
       : `Kubwa zaidi: ${[...times].sort((a, b) => size(b.rows) - size(a.rows))[0]?.period.name}`;
+  const all = times.flatMap(({ rows }) => rows);
+  const isSummed = says.includes('amount') && !COMPARED.some((word) => says.includes(word));
   const [subject] = eachOf(list, asked).filter((each) => !TIMES.includes(each) && isOfMany(asked)(each));
   const { names, plates = [] } = asked;
   // "Ipi imetumia zaidi, T 103 DNG au T 103 DQC, Septemba na Oktoba?" ranks the two, and not the months.
   const isOfSeveral = subject && RANKS.some((rank) => says.includes(rank)) && names.length + plates.length > 1;
-  const all = times.flatMap(({ rows }) => rows);
   const ranked = isOfSeveral
     ? groupsOf(list, all, subject, says).map(({ name, rows }) => `• ${name}: ${countText(list, rows, says)}`)
     : [];
@@ -123,6 +124,7 @@ export async function tellTimes<Row>(
       `${joinFilled([title, scopeOf({ ...asked, period: undefined })], ' — ')}:`,
       ...(ranked.length > 0 ? [...ranked, ''] : []),
       ...lines,
+      ...(isSummed ? [`Jumla: ${countText(list, all, says)}`] : []),
       ...(isOfEach ? [] : [change]),
       ...changes,
       ...rankedInEach,

@@ -76,11 +76,21 @@ const CLAUSE_WITHOUT_VAT = new RegExp(String.raw`(?<=\S)[,;.]\s+(?:${WITHOUT_VAT
 /** "Don't make me a new invoice", "usiunde invoice mpya" */
 const FORBIDS = /\b(?:don['’]?t|do not|no need (?:to|for)|usi\p{L}{3,})\s[^,.;]*\b(?:invoice|ankara|inv)\b/iu;
 
+/** "Weka invoice za November kwenye excel" lists those that there are. */
+const INTO_FILE =
+  /(?<!\p{L}li[yz]o(?:po|mo)?\s)\b(?:kwenye|katika|in|into)\s+(?:an?\s+|one\s+)?(?:excel|xlsx|csv|spreadsheet|pdf)\b/iu;
+
 /** While invoices of a customer are checked, "weka invoice …" is about these. */
 function startsInvoice({ text, words, session }: Turn): boolean {
   const isChecking = session.customerInvoiceStatementDraft !== null || session.invoiceBatchCheckDraft !== null;
   const isStart = isInvoiceCreateStart(text) || isInvoiceCreateStart(words);
-  return isStart && !FORBIDS.test(words) && !MANY.test(words) && !(isChecking && ANY_VERB.test(words));
+  return (
+    isStart &&
+    !FORBIDS.test(words) &&
+    !MANY.test(words) &&
+    !INTO_FILE.test(words) &&
+    !(isChecking && ANY_VERB.test(words))
+  );
 }
 
 const kind: MoneyKind<Draft> = {

@@ -1,4 +1,3 @@
-import { addCalendarDays } from '@/core/time/calendarDays';
 import type { Mention } from '@/records/matching/mentions';
 import { COST_TYPES } from '../../answers/records/expenses';
 import type { AskedBefore } from '../../turn/conversationMemory';
@@ -12,6 +11,7 @@ import {
   asksWholeOfOne,
   CHOOSES,
   type FollowUp,
+  inOneTime,
   isShort,
   KIND_OF_NAME,
   ONE_RECORD,
@@ -108,38 +108,60 @@ export const allOfThese: Step = ({ read, before, was }) => {
 
 const ALL = /\b(?:wote|zote|yote|all)\b/i;
 
-const BOTH =
-  /\b(?:yote mawili|zote mbili|wote wawili|hao wawili|hizo mbili|hizi mbili|both)\b|\b(?:ya )?(?:zote|wote|yote) kwa pamoja\b/i;
+const OF_TWO =
+  /\b(?:[wyz]ote|[yz]ao|hao|hawa|hizo|hizi|hayo|all)\s+(?:wote\s+)?(?:wawili|mbili|mawili|two)\b|\bboth\b|\b(?:ya )?(?:zote|wote|yote) kwa pamoja\b|^\W*(?:(?:put|merge|combine|unganisha|weka)\s+)?(?:(?:them|these|those|zote|hizo|hizi)\s+)?(?:together|pamoja)\W*$/i;
+const OF_THREE = /\b(?:[wyz]ote|[yz]ao|hao|hawa|hizo|hizi|hayo|all)\s+(?:wote\s+)?(?:watatu|tatu|matatu|three)\b/i;
+
+/** What the same message has asked besides, or what the messages before it have; the newest last. */
+const requestsBefore = ({ beside, after }: AskedBefore): readonly AskedBefore[] =>
+  beside ?? [after?.after, after].filter((asked) => asked !== undefined);
+
+const areDifferent = (called: readonly string[]) => new Set(called).size === called.length;
+
+/** Whom or which trucks the last few requests were about, one each; null where they weren't about such. */
+function eachOneAsked(requests: readonly AskedBefore[]): Pick<ReadRequest, 'names' | 'plates'> | null {
+  const names = requests.flatMap((request) => request.names);
+  const plates = requests.flatMap((request) => request.plates);
+  const isOneEach = requests.every((request) => request.names.length + request.plates.length === 1);
+  const areAlike =
+    plates.length === requests.length || (plates.length === 0 && names.every(({ kind }) => kind === names[0]?.kind));
+  const areOthers = areDifferent([...names.map(({ name }) => name), ...plates]);
+  if (!isOneEach || !areAlike || !areOthers) return null;
+  return { names: names.map((name) => ({ from: 0, to: 0, meant: [name] })), plates };
+}
 
 /** "Hizo zote mbili jumla ni ngapi?" below two months, or two kinds of costs. Null where nobody can add them up. */
 function bothTogether(
   { read, before, was, saidBefore }: FollowUp,
   after: Omit<AskedBefore, 'after'>,
 ): ReadRequest | null {
-  const days = [...after.periods, ...before.periods].sort((a, b) => a.from.localeCompare(b.from));
+  const days = [...after.periods, ...before.periods];
   const [first, last] = days;
   const says = new Set([...after.says.filter(isMeaning), ...saidBefore]);
-  const areSame = says.size === saidBefore.length;
+  const areSame = [...says].every((said) => saidBefore.includes(said) || ASKS_SUM.includes(said));
   const isOneTime = first?.from === last?.from;
   const whole = { ...read, ...was, ...restOf(before, read), says, periods: before.periods };
   if (!areSame) return isOneTime && topicOf(whole) === topicOf({ ...whole, says: new Set(saidBefore) }) ? whole : null;
-  if (!first || !last || days.length !== 2 || addCalendarDays(first.to, 1) !== last.from) return null;
-  return { ...whole, periods: [{ from: first.from, to: last.to, name: `${first.name} – ${last.name}` }] };
+  if (!first || !last || first.from === last.from || days.length > 2) return null;
+  const one = inOneTime(days);
+  return one
+    ? { ...whole, periods: [one] }
+    : { ...whole, periods: days, comparesTimes: true, says: says.add('amount') };
 }
 
-/** "Jumla ya yote mawili", after the balance of one and of another */
+/** "Jumla ya yote mawili", after the balance of one and of another; "jumla yao watatu", after three customers */
 export const bothOfThem: Step = (talk) => {
-  const { read, before, was, asked, saidBefore, subject, isNamed } = talk;
-  const names = before.after?.names ?? [];
-  const areAlike = names.length === 1 && before.names.length === 1 && names[0]?.kind === before.names[0]?.kind;
-  const isOther = names[0]?.name !== before.names[0]?.name;
-  if (!BOTH.test(read.words) || isNamed) return undefined;
-  if (!areAlike || !isOther) return subject.length === 0 && before.after ? bothTogether(talk, before.after) : undefined;
-  const both = [...names.map((name) => ({ from: 0, to: 0, meant: [name] })), ...was.names];
+  const { read, before, asked, saidBefore, subject, isNamed } = talk;
+  const count = OF_THREE.test(read.words) ? 3 : OF_TWO.test(read.words) ? 2 : 0;
+  const requests = [...requestsBefore(before), before].slice(-count);
+  const [first] = requests;
+  if (isNamed || count === 0 || !first || requests.length < count) return undefined;
+  const all = eachOneAsked(requests);
+  if (!all) return subject.length === 0 && count === 2 ? bothTogether(talk, first) : undefined;
   // "Wote wawili wanadaiwa ngapi?", but "excel ya hao wawili"
   const isSent = subject.every((said) => SENDS.includes(said));
   const says = new Set(isSent ? [...saidBefore, ...subject] : asked);
-  return { ...read, names: both, says, periods: before.periods };
+  return { ...read, ...all, says, periods: before.periods };
 };
 
 const PARTNERS: readonly Meaning[] = ['suppliers', 'customers', 'owners'];

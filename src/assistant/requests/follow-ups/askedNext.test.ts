@@ -197,6 +197,12 @@ test.each([
     'Hati za wafanyakazi ya madereva, za leseni — T 504',
   ],
   ['madereva ambao leseni zimekwisha', `na za mwezi wa ${NEXT_MONTH}`, 'Hati za wafanyakazi ya madereva, za leseni — '],
+  ['faida ya Esther Swai', 'gari ipi imefanya vizuri zaidi', 'Faida — Esther Swai, kubwa zaidi:\n• T '],
+  [
+    'toa excel ya invoice za Kopa Ridge hazijalipwa',
+    'ongeza na za Twiga Tiles humo',
+    'Nita-export Invoice hazijalipwa — Kopa Ridge Mining · Twiga Tiles — ',
+  ],
   ['deni la Twiga', 'sio la Twiga, la Mlima', 'Invoice hazijalipwa — Mlima Steel & Pipes: '],
   ['salio la Rusumo Border kwa dola', 'na shilingi', 'Salio la Rusumo Border Services · TZS: '],
   // What only chooses among the rows that were told asks nothing else.

@@ -128,9 +128,21 @@ function sameWithChanges(talk: FollowUp): Way | null {
   const staysInList = list !== undefined && topicOf(whole) === list;
   // "Nione mafuta ni kiasi gani" below what one truck has cost
   const isOfNamed = isOfParty(before) && !isNamed && subject.length <= 2 && !namesPeople(talk) && !isOfAll(read);
+  // "Gari ipi imeingiza zaidi?" below the report of one owner is one of his.
+  const isOfOwner =
+    before.names.length === 1 &&
+    before.names[0]?.kind === 'owner' &&
+    read.says.has('trucks') &&
+    read.says.has('which') &&
+    !isNamed;
   // Of a message that is a whole question, only what points at the list is about it.
   const isOfList =
-    !asksAnybody(talk) && (asksOfThem || isOfNamed || pointsAmong(read) || !isClear(findAnswer(read, 'loosely')));
+    !asksAnybody(talk) &&
+    (asksOfThem ||
+      isOfNamed ||
+      (isOfOwner && !isOfAll(read)) ||
+      pointsAmong(read) ||
+      !isClear(findAnswer(read, 'loosely')));
   if (!(staysInList && isOfList) && (namesAnother(talk) || !goesOn(talk))) return null;
   // "Trela yake?" below a truck's insurance is one of the papers, "safari yake ya mwisho" no part of what was told.
   const choices = choicesIn(list).flat();

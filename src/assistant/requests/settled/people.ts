@@ -18,6 +18,12 @@ export const OF_PEOPLE: readonly Settling[] = [
     drops: 'who',
     adds: 'owners',
   },
+  // "Madereva wote na gari zao" are the drivers, also those without a truck.
+  {
+    written: /\b(?:madereva|drivers)\b(?:\s+\p{L}+)?\s+(?:na|and|with)\s+(?:\p{L}+\s+[yz]ao|their\s+\p{L}+)\b/iu,
+    isSo: (says) => says.has('drivers'),
+    drops: 'trucks',
+  },
   // "Miadi yangu ni lini?"
   {
     written:
@@ -66,7 +72,7 @@ export const OF_PEOPLE: readonly Settling[] = [
   { written: /\b(?:a|per) month\b|\bkwa mwezi\b/i, isSo: (says) => says.has('salaries'), drops: 'monthly' },
   // Whoever has trucks owns them.
   {
-    written: /\bnani\s+(?:ana|mwenye|anamiliki)\b|\bwho\s+(?:has|owns)\b/i,
+    written: /\bnani\s+(?:ana|mwenye|anamiliki|anaongoza kwa)\b|\bwho\s+(?:has|owns)\b/i,
     isSo: (says) => says.has('trucks') && saysOnly(says, ['trucks', 'who', 'most', 'least', 'count']),
     drops: 'who',
     adds: 'owners',

@@ -13,6 +13,7 @@ import {
   isSent,
   ofList,
   PARTNERS,
+  SENDS,
   SENT,
   saysAny,
   tell,
@@ -131,10 +132,12 @@ function aboutNumber(asked: AskedFor): AssistantAction | null {
 }
 
 /** What the company owes somebody, and what lies with him. */
-function debtsOf(asked: AskedFor): AssistantAction {
+function debtsOf(asked: AskedFor): AssistantAction | null {
   const kind = asked.names[0]?.kind;
   if (kind === 'customer') return tell('invoices')({ ...asked, says: ['unpaid'] });
-  return kind === 'supplier' ? tell('owedToSupplier')({ ...asked, says: ['unpaid'] }) : tell('ownerPosition')(asked);
+  return kind === 'supplier'
+    ? tellOrSend('owedToSupplier')({ ...asked, says: ['unpaid'] })
+    : tell('ownerPosition')(asked);
 }
 
 export function balanceOf(asked: AskedFor): AssistantAction | null {
@@ -197,12 +200,13 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
   {
     nouns: 'owing, debt, invoices',
     verbs: 'owed, isOpen',
-    heeds: `${DEBTS} unpaid owing owed or each`,
+    heeds: `${DEBTS} unpaid owing owed or each ${SENDS}`,
     names: ['supplier', 'owner'],
     about: 'name',
     ofDays: true,
     // What a supplier owes is the money that lies there.
     answer: (asked) => {
+      if (isSent(asked) && asked.names.some(({ kind }) => kind !== 'supplier')) return null;
       // "Tuna deni na nani zaidi, Gurudumu au Kibaha?": the sum of both tells neither.
       if (asked.names.length > 1 && saysAny(asked, 'or', 'most')) return null;
       const isOfMoney = saysAny(asked, 'owed') && !saysAny(asked, 'owing') && asked.names[0]?.kind === 'supplier';

@@ -66,11 +66,15 @@ function ofTrips(asked: AskedFor): AssistantAction | null {
   return tellOrSend('trips')(isThere && !isOfRoad ? { ...asked, says: [...asked.says, 'trucks'] } : asked);
 }
 
+const HAVE_TRUCKS: readonly Meaning[] = ['owners', 'companies', 'kinds', 'drivers', 'customers'];
+
 function ofTrucks(asked: AskedFor): AssistantAction | null {
   // Which ones can be loaded, and where, is told elsewhere.
   const isChosen = saysAny(asked, 'hasDriver', 'noDriver', 'hasTrailer', 'noTrailer', 'inUse');
   if (saysAny(asked, 'free') && isOfAll(asked) && !isSent(asked) && !isChosen) return null;
   if (isOnlyNamed('trucks', asked) && !asked.leftOut?.length) return null;
+  // "Gari ipi kubwa zaidi?": only whoever has many of them can be ranked.
+  if (saysAny(asked, 'most', 'least') && !saysAny(asked, ...HAVE_TRUCKS) && asked.names.length < 2) return null;
   // Which ones are somewhere on a trip, the trips tell.
   if (asked.names.some(({ kind }) => isPlace(kind)) && !saysAny(asked, 'free', 'noTrip')) return null;
   // "Mmiliki wa T 103 DQC ana magari mangapi?" isn't about that truck alone.
