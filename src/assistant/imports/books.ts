@@ -11,21 +11,25 @@ import { fetchExpensesListPaged } from '@/core/server-calls/pagedLists';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { readExpense, readExpenseDay } from '@/records/expenses/expense';
+import { isRouteExpenseSupplierPayable, routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
+import { readExpenseSupplierId } from '@/records/expenses/expensePayment';
 import {
   monthlyIndirectAmount,
   monthlyPaidAmount,
   readMonthlyExpenseTruckPlate,
 } from '@/records/expenses/monthlyExpenses';
+import { LONGEST_OWED_DAYS } from '@/records/expenses/owedCost';
 import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
 import { analyseRows, daysOfLine, withSimilar } from './expenseComparison';
-import type { BookedExpense, ExpenseImportRow, ExpenseImportSession } from './importTypes';
+import type { BookedExpense, ExpenseImportRow, ExpenseImportSession, OwedExpense } from './importTypes';
 import { withLikelyTruck, withWholePlate } from './likelyTruck';
 import { requestKey } from './requestKey';
 import { keptOfRoute, plateOfLine, readRouteDetailLabel, routePlate, withTruckOfTrip } from './routeResolution';
 
 type Rows = readonly JsonRecord[];
+type Lines = readonly Pick<ExpenseImportRow, 'file'>[];
 
 const PAGE_SIZE = 200;
 const MOST_FAILURES = 4;
@@ -39,6 +43,7 @@ export interface Books {
   readonly expenses: readonly BookedExpense[];
   /** Of what trucks cost by the month. */
   readonly monthlyNames: readonly string[];
+  readonly owed: readonly OwedExpense[];
   readonly isWhole: boolean;
   readonly routes: Rows;
 }
@@ -74,6 +79,41 @@ function bookedExpense(row: JsonRecord): BookedExpense {
     total: Math.round(total ?? 0),
     ...(totalUsd && { dollars: totalUsd }),
   };
+}
+
+/** What the company still owes to suppliers, also of other days: a paper may be its payment. */
+const owedExpense = (row: JsonRecord): OwedExpense => ({
+  ...bookedExpense(row),
+  unpaid: routeExpenseUnpaidBalanceTzs(row),
+  supplierId: readExpenseSupplierId(row),
+});
+
+const MOST_PAID = 8;
+
+/** What the papers among some lines may have paid before, with the days on which that was. */
+async function paidByPapers(token: string, lines: Lines, rows: Rows): Promise<readonly OwedExpense[]> {
+  const papers = lines.filter(({ file }) => file.paidFor);
+  const mayBePaid = ({ day, truck, total, unpaid, supplierId }: OwedExpense) =>
+    unpaid === 0 &&
+    supplierId !== '' &&
+    papers.some(
+      ({ file }) => file.total === total && day < file.expenseDate && truckPlatesMatch(plateOfLine(file), truck),
+    );
+  const paid = papers.length > 0 ? rows.map(owedExpense).filter(mayBePaid).slice(0, MOST_PAID) : [];
+  return Promise.all(
+    paid.map(async (cost) => {
+      const payments = await readList(token, apiPath`/expense-payments/expense/${cost.id}`).catch(() => []);
+      return { ...cost, paidOn: payments.map(({ payment_date }) => fieldText(payment_date).slice(0, 10)) };
+    }),
+  );
+}
+
+/** What is owed for costs of the last months, and what papers have paid of them. */
+async function readOwed(token: string, lines: Lines, rows: Rows): Promise<readonly OwedExpense[]> {
+  const [first = ''] = lines.map(({ file }) => file.expenseDate).sort();
+  const recent = rows.filter((row) => readExpenseDay(row) >= addCalendarDays(first, -LONGEST_OWED_DAYS));
+  const owed = recent.filter(isRouteExpenseSupplierPayable).map(owedExpense);
+  return [...owed, ...(await paidByPapers(token, lines, recent))];
 }
 
 /** What trucks cost by the month: suppliers bill it together with the rest. A role that may not see it books without. */
@@ -137,7 +177,7 @@ function daysBetween(days: readonly string[]): ReadonlySet<string> {
 /** What is missing here would be booked a second time. */
 export async function readBooks(
   token: string,
-  lines: readonly Pick<ExpenseImportRow, 'file'>[],
+  lines: Lines,
   { supplierId, onProgress }: { readonly supplierId?: string; readonly onProgress?: OnProgress } = {},
 ): Promise<Books> {
   const readAt = Date.now();
@@ -159,13 +199,14 @@ export async function readBooks(
   const ofMonths = monthly.filter(({ day }) => months.has(day.slice(0, 7)));
   const expenses = [...(await ofDays([...list.rows, ...added], days)), ...ofMonths];
   const monthlyNames = [...new Set(monthly.map(({ typeName }) => typeName).filter(Boolean))];
-  return { readAt, expenses, monthlyNames, isWhole: list.isWhole, routes };
+  const owed = await readOwed(token, lines, list.rows);
+  return { readAt, expenses, monthlyNames, owed, isWhole: list.isWhole, routes };
 }
 
 /** The lines held against the books, of which only those of the file's trucks and days are kept. */
 export function layBooks(
   imported: ExpenseImportSession,
-  { readAt, expenses, isWhole, routes }: Books,
+  { readAt, expenses, owed, isWhole, routes }: Books,
   change: (open: ExpenseImportSession) => ExpenseImportSession = analyseRows,
 ): ExpenseImportSession {
   const open = {
@@ -188,6 +229,7 @@ export function layBooks(
     days,
     routesCatalog,
     systemExpenses: expenses.filter(isOfFile),
+    owed: owed.filter(({ truck }) => isNamed(truck)),
     booksReadAt: readAt,
     booksAreWhole: isWhole,
   });
@@ -217,7 +259,7 @@ export async function refreshBooks(open: ExpenseImportSession, token: string): P
     next.rows.map(async (row, at) => {
       if (!doubtful.has(at) || !row.matchedExpenseId) return row;
       posted += 1;
-      await closeSubmission(requestKey(row) ?? '');
+      await closeSubmission(requestKey(open.rows[at] ?? row) ?? '');
       return { ...row, isBooked: true as const };
     }),
   );

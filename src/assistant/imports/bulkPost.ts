@@ -11,6 +11,7 @@ import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
 import { type Booked, postOnce, type SendOnce } from '../money/postOnce';
 import { areBooksFresh, BOOKS_NOT_WHOLE, refreshBooks } from './books';
 import { buildBulkReviewPlan, countIssuesByStatus, repeatedLines, rowsAt } from './bulkReview';
+import { debtText } from './debtsPaid';
 import { suppliersOf, truckOf } from './importTexts';
 import {
   type ExpenseImportRow,
@@ -20,8 +21,9 @@ import {
   type LinePayer,
   lineAt,
 } from './importTypes';
-import { hasPaid } from './linePayer';
+import { FUNDS, hasPaid } from './linePayer';
 import { postMonthlyRow } from './monthlyLines';
+import { lineOfFunds, payDebt } from './payDebt';
 import { requestKey } from './requestKey';
 import { routeById, routeDateRangeLabel } from './routeResolution';
 import { isTillCharge, postTillCharge } from './tillCharges';
@@ -74,6 +76,7 @@ function postExpenseRow(sendOnce: SendOnce, row: ExpenseImportRow, item: string,
   const { file, routeId, expenseTypeId, expenseTypeLabel, supplierId, paidBy, dollars } = row;
   const title = `${truckOf(row)} · ${file.expenseDate} · ${formatMoneyWhole(file.total)}`;
   const payment = paymentOf(paidBy, file.expenseDate, supplierId);
+  if (row.paysOwed) return payDebt(sendOnce, row, { token, item });
   if (isTillCharge(row)) return postTillCharge(sendOnce, row, { token, title, item });
   if (row.monthly) return postMonthlyRow(sendOnce, row, { token, title, item, payment });
   const key = requestKey(row);
@@ -101,9 +104,11 @@ function postExpenseRow(sendOnce: SendOnce, row: ExpenseImportRow, item: string,
 
 function withBooked(open: ExpenseImportSession, booked: readonly Booked[]): ExpenseImportSession {
   const answered = new Map(booked.map((each) => [Number(each.item), each]));
+  const withFunds = new Set(booked.map(({ item }) => lineOfFunds(item)));
   const rows = open.rows.map((row, position): ExpenseImportRow => {
     const answer = answered.get(position);
-    if (!answer) return row;
+    // Its money lies with the supplier by now, whatever became of the payment.
+    if (!answer) return withFunds.has(position) ? { ...row, paidBy: FUNDS } : row;
     const matchedExpenseId = fieldText(answer.record.id) || undefined;
     return { ...row, status: 'posted_ok', isBooked: true, onTruck: true, routeConfirmed: true, matchedExpenseId };
   });
@@ -125,7 +130,7 @@ export async function postRows(
     const row = open.rows[position];
     if (!row || lostInRow >= LINE_IS_DOWN) return { status: 'not sent' };
     try {
-      if (!row.monthly && !isTillCharge(row)) assertExpenseRouteInDateRange(row, open.routesCatalog);
+      if (!row.monthly && !row.paysOwed && !isTillCharge(row)) assertExpenseRouteInDateRange(row, open.routesCatalog);
       const { record, isEarlier } = await postExpenseRow(sendOnce, row, String(position), token);
       lostInRow = 0;
       const id = fieldText(record.id);
@@ -141,7 +146,10 @@ export async function postRows(
 
   // A phone may stop before the last line: then the books tell which ones are in them.
   await keep?.({ ...open, booksReadAt: 0 });
-  const { booked } = await postOnce({ token, id: open.postingId }, async (sendOnce) => {
+  const keepFunds = async (done: readonly Booked[]) => {
+    if (lineOfFunds(done.at(-1)?.item ?? '') !== null) await keep?.({ ...withBooked(open, done), booksReadAt: 0 });
+  };
+  const { booked } = await postOnce({ token, id: open.postingId, keep: keepFunds }, async (sendOnce) => {
     for (const position of positions) outcomes.push(await post(sendOnce, position));
   });
   const isNew = ({ status }: LineOutcome) => status === 'booked';
@@ -197,6 +205,9 @@ export async function executeBulkPost(
   const message = [
     `✓ Bulk post — imefanikiwa ${booked.length} mpya / ${wasReady.length} zilizokuwa tayari kuchapishwa.`,
     `Tayari ilikuwa imepost (mfumo au STATUS=DONE): ${alreadyPosted.length + before.length}.`,
+    ...rowsAt(current, booked).flatMap(({ owed, paysOwed }) =>
+      owed && paysOwed ? `Deni limelipwa: ${debtText(owed)}.` : [],
+    ),
     ...supplierResult(rowsAt(sent, booked)),
     ...repeatedLines(sent, repeated),
     ...listed('✗ Imeshindikana', refused),

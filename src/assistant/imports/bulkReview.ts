@@ -3,6 +3,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { isPictureFile } from '@/records/documents/pickedFile';
 import { costKindIn } from '@/records/expenses/costKind';
 
+import { debtBeside } from './debtsPaid';
 import { rateText } from './dollarLines';
 import { reResolveRoutesInSession } from './expenseComparison';
 import { FROM_THEIR_FUNDS, fundsThatMayPay } from './fundsSaid';
@@ -41,13 +42,14 @@ const MOST_READY = 25;
 const MOST_ISSUES = 15;
 const MOST_AMOUNTS = 3;
 const MOST_LATE = 3;
+const MOST_DEBTS = 3;
 
 function placeOf(row: ExpenseImportRow): keyof BulkReviewPlan {
   if (isRowAlreadyPosted(row)) return 'alreadyPosted';
   if (row.isSkipped) return 'skipped';
   if (row.sameAs !== undefined) return 'repeated';
   if (row.unheard !== undefined) return 'issues';
-  const hasPlace = row.monthly ?? ((row.routeId && row.expenseTypeId) || isTillCharge(row));
+  const hasPlace = row.paysOwed ?? row.monthly ?? ((row.routeId && row.expenseTypeId) || isTillCharge(row));
   return row.status === 'not_posted' && hasPlace && !lacksPayer(row) ? 'ready' : 'issues';
 }
 
@@ -94,14 +96,15 @@ function firstLines(lines: readonly string[], most: number): readonly string[] {
 function bulkLineLabel({ rows }: ExpenseImportSession, position: number): string {
   const row = rows[position];
   if (!row) return '';
-  const { file, routeDetail, routeLabel, expenseTypeLabel: type, monthly, paidBy, dollars } = row;
+  const { file, routeDetail, routeLabel, expenseTypeLabel: type, monthly, paidBy, dollars, owed, paysOwed } = row;
   const line = lineAt(rows, position);
   if (isTillCharge(row)) {
     const facts = [file.expenseDate, file.description, formatMoneyWhole(file.total), `makato ya ${paidBy?.label}`];
     return `${line}. ${facts.join(' · ')}`;
   }
   const ofTruck = monthly?.isOffTrip ? 'lori halikuwa safarini: gharama ya lori' : `gharama ya mwezi ${monthly?.month}`;
-  const route = monthly ? ofTruck : (routeLabel ?? routeDetail ?? 'route?');
+  const ofTrip = monthly ? ofTruck : (routeLabel ?? routeDetail ?? 'route?');
+  const route = paysOwed && owed ? `inalipa deni la ${owed.day}` : ofTrip;
   const isFuel = costKindIn(type) === 'fuel';
   const count = file.qty > 1 ? ` ×${file.qty}` : '';
   // Who pays by phone gets no litres on his message.
@@ -301,7 +304,24 @@ function copiedLines({ rows }: ExpenseImportSession, ready: Positions): readonly
 
 function owedLines(open: ExpenseImportSession): readonly string[] {
   const [order, another] = payOrders(open);
-  return order && !another ? ['', `Ipo kwenye vitabu, lakini bado haijalipwa. Kama imelipwa, sema "${order}".`] : [];
+  const isOwed = open.rows.some((row) => row.owed && isRowAlreadyPosted(row));
+  const said = isOwed ? 'imelipwa na petty cash Tunduma' : another ? '' : order;
+  return said ? ['', `Ipo kwenye vitabu, lakini bado haijalipwa. Kama imelipwa, sema "${said}".`] : [];
+}
+
+/** A cost that its supplier is still owed is paid, and never booked a second time without a word. */
+function debtLines({ rows }: ExpenseImportSession, ready: Positions): readonly string[] {
+  const paying = ready.flatMap((at) => (rows[at]?.paysOwed ? lineAt(rows, at) : []));
+  const [first] = paying;
+  const beside = ready.flatMap((at) => (rows[at] ? debtBeside(rows[at], lineAt(rows, at)) : []));
+  return [
+    ...(first
+      ? [
+          `Mstari ${paying.join(', ')}: ipo kwenye vitabu kama deni, kwa hiyo inalipwa hiyo, haiandikwi tena. Kama ni nyingine, sema "${anotherCost(first)}".`,
+        ]
+      : []),
+    ...firstLines(beside, MOST_DEBTS),
+  ];
 }
 
 /** A bill's advance may be in no book yet: whoever pays all of it later pays that twice. */
@@ -345,6 +365,7 @@ export function readyLines(open: ExpenseImportSession, ready: Positions): readon
     ...firstLines(lateLines(open, ready), MOST_LATE),
     ...copiedLines(open, ready),
     ...partLines(open, ready),
+    ...debtLines(open, ready),
     ...oldBalanceLines(readyRows),
   ];
 }

@@ -1,9 +1,7 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { type CostKind, costKindIn } from '@/records/expenses/costKind';
-import { normalizeAssistantText } from '@/records/matching/assistantText';
-import { normTruckPlate } from '@/records/trucks/plates';
-
+import { withDebtsPaid } from './debtsPaid';
 import {
   type BookedExpense,
   type ExpenseImportRow,
@@ -13,43 +11,28 @@ import {
 } from './importTypes';
 import { isSameMonthly } from './monthlyLines';
 import { fileNumberKeys, requestKey } from './requestKey';
-import { isSameTruck, plateOfLine, resolveRouteByTruckAndDate, statusOfRoute } from './routeResolution';
+import { plateOfLine, resolveRouteByTruckAndDate, statusOfRoute } from './routeResolution';
+import {
+  hasSameQuantity,
+  hasSameTotal,
+  isNear,
+  isOfOther,
+  isOfSameSupplier,
+  isOfType,
+  isOnTruck,
+  isSameCost,
+  typesFit,
+} from './sameCost';
 import { withChargesCompared } from './tillCharges';
-import { typeKey } from './typeNames';
 
 type Expenses = readonly BookedExpense[];
 
 const MOST_SIMILAR = 5;
 
-/** Prices are whole shillings, so that a line may be a little off. */
-function isNear(amount: number, expected: number): boolean {
-  return Math.abs(amount - expected) <= Math.max(2, Math.round(expected * 0.01));
-}
-
 function fileMathOk({ file }: ExpenseImportRow): boolean {
   // Only shillings are booked here. What the file's total doesn't prove, the books may.
   const isAsked = file.doubt !== undefined && file.doubt !== 'total';
   return !file.currency && !isAsked && isNear(file.total, file.qty * file.unitPrice);
-}
-
-function typesFit(one: string, other: string): boolean {
-  const [a, b] = [typeKey(one), typeKey(other)];
-  return a.includes(b) || b.includes(a);
-}
-
-function isOnTruck(row: ExpenseImportRow, expense: BookedExpense): boolean {
-  if (row.routeId && expense.routeId === row.routeId) return true;
-  const plate = plateOfLine(row.file) || normTruckPlate(row.routeId && row.truckLabel);
-  return plate !== '' && isSameTruck(plate, expense.truck);
-}
-
-function hasSameQuantity({ file }: ExpenseImportRow, { qty }: BookedExpense): boolean {
-  return qty > 1 && qty === file.qty;
-}
-
-function hasSameTotal({ file, dollars: written }: ExpenseImportRow, { total, dollars }: BookedExpense): boolean {
-  // At whichever rate each was booked.
-  return written && dollars ? written.total === dollars : total > 0 && isNear(total, file.total);
 }
 
 /**
@@ -74,21 +57,6 @@ const OF_TRIPS: ReadonlySet<CostKind> = new Set(['fuel', 'allowance', 'toll', 'p
 function mayBeOfMonth({ file, expenseTypeLabel }: ExpenseImportRow, { typeName }: BookedExpense): boolean {
   const kind = costKindIn(expenseTypeLabel) ?? costKindIn(file.description);
   return !kind || !OF_TRIPS.has(kind) || kind === costKindIn(typeName);
-}
-
-/** The same amount is the same cost, whatever it is called; only another payee's toll may cost as much as the parking. */
-function isSameCost(
-  { file, expenseTypeLabel, supplierId, supplierLabel = '' }: ExpenseImportRow,
-  expense: BookedExpense,
-) {
-  const [own, booked] = [supplierLabel, expense.supplierName].map(normalizeAssistantText);
-  const isOfSame = supplierId !== undefined && own !== '' && own === booked;
-  const [kind, other] = [costKindIn(expenseTypeLabel) ?? costKindIn(file.description), costKindIn(expense.typeName)];
-  return expense.total === file.total && (isOfSame || !kind || !other || kind === other);
-}
-
-function isOfType({ file, expenseTypeLabel }: ExpenseImportRow, { typeName }: BookedExpense): boolean {
-  return typesFit(typeName, file.expenseTypeName) || typesFit(typeName, expenseTypeLabel);
 }
 
 /** What the books say of one line, and what follows for it. */
@@ -218,16 +186,6 @@ export function daysOfLine({ expenseDate, isUndated }: ExpenseImportRow['file'])
   return Array.from({ length: before + after + 1 }, (_, at) => addCalendarDays(expenseDate, after - at));
 }
 
-/** "Star Oil" has sold it, and the books say that it was bought elsewhere. */
-function isOfOther({ supplierId, supplierLabel = '' }: ExpenseImportRow, { supplierName }: BookedExpense): boolean {
-  const [own, booked] = [supplierLabel, supplierName].map(normalizeAssistantText);
-  return supplierId !== undefined && Boolean(own && booked) && own !== booked;
-}
-
-function isOfSameSupplier({ supplierLabel = '' }: ExpenseImportRow, { supplierName }: BookedExpense): boolean {
-  return supplierLabel !== '' && normalizeAssistantText(supplierLabel) === normalizeAssistantText(supplierName);
-}
-
 /** The pump says 1,100 litres, and the books 1,050: one of them may be wrong. A garage may have taken less than it bills. */
 function isAboutAsMuch(row: ExpenseImportRow, expense: BookedExpense): boolean {
   const { total } = row.file;
@@ -339,8 +297,8 @@ export function analyseRows(open: ExpenseImportSession): ExpenseImportSession {
     for (const key of isLeftOut ? [] : keys) if (!firstOf.has(key)) firstOf.set(key, position);
     return { ...known, sameAs };
   });
-  const compared = withBillsInBooks(rows, open.systemExpenses, taken);
-  return { ...open, rows: withChargesCompared(compared, open.withdrawals) };
+  const compared = withChargesCompared(withBillsInBooks(rows, open.systemExpenses, taken), open.withdrawals);
+  return { ...open, rows: withDebtsPaid(compared, open.owed) };
 }
 
 function similarOnDate(row: ExpenseImportRow, ofDay: Expenses): readonly SimilarExpense[] {

@@ -14,8 +14,10 @@ import { tellMisread, withTrucksOfPaper } from '../lists/misreadPlates';
 import { withWholePlates } from '../lists/wholePlates';
 import { withPapersHeld } from '../money/slips/heldPapers';
 import { slipsOn } from '../money/slips/readSlips';
+import type { SlipBatchItem } from '../money/slips/slipBatch';
 import { paragraphs } from '../money/talk/moneyTexts';
 import { readNamedAmounts } from '../reading/namedAmounts';
+import { paidForIn } from '../reading/paidFor';
 import { platesIn } from '../reading/readReplyPlate';
 import { NoCosts, type Upload, type UploadedFile, type UploadResult } from '../uploads/upload';
 import { readList } from './books';
@@ -57,7 +59,8 @@ export async function importExpenseFile(upload: Upload): Promise<UploadResult> {
   const name = file.name || 'expenses.xlsx';
   const { text, misread } = await withTrucksOfPaper(await readPicture(file), options.token ?? '');
   const lines = await readLines(file, text);
-  const rows = await withSaid(lines, upload);
+  const slips = files.every(({ kind }) => kind === 'image') ? slipsOn(text, file) : [];
+  const rows = await withSaid(withPaidFor(lines, text, slips), upload);
   if (rows.length === 0) throw new NoCosts(NO_LINES);
   const built = await buildExpenseImportSession(options.token ?? '', name, rows, { words, onProgress });
   const asOne = withOneCostSaid(built, words);
@@ -67,7 +70,7 @@ export async function importExpenseFile(upload: Upload): Promise<UploadResult> {
     said: `Uploaded expense file: ${name}`,
     // Of a receipt, what a yes books says all.
     message: `${isPhoto ? paragraphs(tellMisread(misread), tellPaidInPart(words, open.rows), formatDoubtsOfTotals(open)) : `${formatExpenseImportSummary(open)}\n\n${NEXT}`}${othersOf(upload)}`,
-    session: holdImport(withPapersHeld(session, isPhoto ? slipsOn(text, file) : [], words), open),
+    session: holdImport(withPapersHeld(session, slips, words), open),
     suggestions: chipsFor(open),
     ...(others.length > 0 && { waiting: others }),
   };
@@ -101,6 +104,13 @@ async function withHeard(upload: Upload, open: ExpenseImportSession, read: Uploa
   const token = options.token ?? '';
   const heard = await handleExpenseImportTurn(words, open, token);
   return reviewed(upload, heard.session ?? open, read);
+}
+
+/** The only cost of a photographed paper may have been bought, and owed, before. */
+function withPaidFor(lines: readonly ExpenseFileRow[], text: string, [slip, another]: readonly SlipBatchItem[]) {
+  return slip && !another && lines.length === 1
+    ? lines.map((line) => ({ ...line, ...paidForIn(text, slip.hints.beneficiary !== undefined) }))
+    : lines;
 }
 
 const isPicture = (file: UploadedFile) => isPictureFile(file) || file.kind === 'image';

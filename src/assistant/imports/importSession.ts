@@ -12,6 +12,7 @@ import { formatSystemTruckPlate, truckPlatesMatch } from '@/records/trucks/plate
 
 import { literally } from '../language/phrases';
 import { loadBanks } from '../lists/moneyLists';
+import { withDaysSaid } from '../reading/paidFor';
 import { dayPlacesIn, readReplyDate } from '../reading/readReplyDate';
 import { isPaidFromFunds } from '../reading/supplierFunds';
 import { type Books, layBooks, readBooks, readList } from './books';
@@ -215,7 +216,7 @@ export async function buildExpenseImportSession(
     const isOfOtherFunds = ofFunds !== undefined && ofFunds !== own.supplierId;
     const row: ExpenseImportRow = {
       file: {
-        ...{ ...line, description, driverHint },
+        ...{ ...(lines.length === 1 ? withDaysSaid(line, words) : line), description, driverHint },
         ...(supplier && { supplierName: supplier.supplierLabel ?? '' }),
         // "Sheet ya Dar" may be said of some of them.
         ...(inHeads.size > 1 && { letterhead }),

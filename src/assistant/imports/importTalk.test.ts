@@ -576,6 +576,30 @@ test.each(['ilitoka petty cash Dar', 'mstari 1 ni deni'])(
   },
 );
 
+test.each([{ kind: 'lost reply' } as const, { kind: 'status', status: 422 } as const])(
+  'a slip pays what its supplier is owed, and after %p neither the cost nor its money goes out twice',
+  async (fault) => {
+    const talk = startTalk('Accountant');
+    const owed = talk.side.records.expenses.find(
+      ({ expense_type_name: type, total_amount, unpaid_amount }) => type === 'Diesel' && unpaid_amount === total_amount,
+    );
+    if (!owed) throw new Error('No diesel is owed.');
+    const { id, truck_registration_number: truck, supplier_name: supplier, total_amount: total } = owed;
+    const head = `Payment sent\nTSH ${total.toLocaleString('en')}\nTo ${supplier}\nRef 4471AB`;
+    pictures.set('owed.jpg', `${head}\nDate: ${businessDay()}\nDiesel ${truck}`);
+    const { message } = await talk.handsOver(['owed.jpg'], 'ilitoka HARBO LOGISTICS operations', 'expense');
+    expect(message).toContain(`inalipa deni la ${owed.expense_date}`);
+    talk.faults.add({ path: `/expense-payments/${id}`, fault, times: 1 });
+    await talk.says('ndio');
+    talk.restart();
+    await talk.says('ndio');
+    expect(talk.side.records.expenses.find((each) => each.id === id)?.unpaid_amount).toBe(0);
+    const again = await talk.handsOver(['owed.jpg'], 'ilitoka HARBO LOGISTICS operations', 'expense');
+    expect(again.message).toContain('tayari imepost (mfumo/DONE): 1');
+    expect(talk.side.bookings.map(({ path }) => path)).toEqual(['/supplier-topups', `/expense-payments/${id}`]);
+  },
+);
+
 test('of what is on account, its user hears that the funds with the supplier may have paid it', async () => {
   const talk = startTalk('Accountant');
   const [trip] = trips(talk);

@@ -34,8 +34,16 @@ export type BookedExpense = {
   readonly isMonthly?: true;
   /** From 1. */
   readonly month?: number;
-  /** What is still to be paid of a cost of the month. */
+  /** What is still to be paid. */
   readonly unpaid?: number;
+};
+
+/** A cost of a trip that the company owes to its supplier, or did. */
+export type OwedExpense = BookedExpense & {
+  readonly unpaid: number;
+  readonly supplierId: string;
+  /** Where nothing is left to be paid. */
+  readonly paidOn?: readonly string[];
 };
 
 /** A cost of a truck for a month. */
@@ -132,6 +140,12 @@ export type ExpenseImportRow = {
   readonly systemUnitPrice?: number;
   readonly systemTotal?: number;
   readonly systemUnpaid?: number;
+  /** The books have such a cost as owed. */
+  readonly owed?: OwedExpense;
+  /** The line pays it, and is no cost of its own. */
+  readonly paysOwed?: true;
+  /** Its user has said that it does. */
+  readonly isPayment?: true;
   readonly similarOnDate?: readonly SimilarExpense[];
   /** This import has sent it, and the server has said yes: it changes no more. */
   readonly isBooked?: true;
@@ -171,6 +185,8 @@ export type ExpenseImportSession = {
   readonly totals?: readonly StatedTotal[];
   /** Of the books, only what has to do with the file's trucks and days. */
   readonly systemExpenses: readonly BookedExpense[];
+  /** What is owed for the file's trucks, also of other days. */
+  readonly owed?: readonly OwedExpense[];
   readonly routesCatalog: readonly JsonRecord[];
   /** On the days of charges that have no truck. */
   readonly withdrawals?: readonly TillWithdrawal[];
@@ -217,6 +233,11 @@ export type KeepImport = (open: ExpenseImportSession) => Promise<void>;
 
 export function isRowAlreadyPosted(row: ExpenseImportRow): boolean {
   return row.status === 'posted_ok' || row.file.fileMarkedPosted === true || Boolean(row.matchedExpenseId);
+}
+
+/** In the books, and not as a debt of which somebody may say who has paid it. */
+export function isSettled(row: ExpenseImportRow): boolean {
+  return isRowAlreadyPosted(row) && !row.owed;
 }
 
 /** Of the amounts that its file has; none for shillings. */

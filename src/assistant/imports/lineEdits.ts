@@ -106,12 +106,17 @@ async function changeType(open: Open, position: number, text: string, token: str
 }
 
 /** Not the same as what equals it, in the file or in the books. */
-function asAnother({ rows }: Open, row: ExpenseImportRow): ExpenseImportRow {
+function asAnother({ rows }: Open, { isPayment: _, ...row }: ExpenseImportRow): ExpenseImportRow {
   if (row.sameAs === undefined) return { ...row, isNew: true };
   const key = requestKey(row);
   const twins = rows.filter(({ file, ...each }) => requestKey({ ...each, file: { ...file, twin: undefined } }) === key);
   const twin = 1 + Math.max(...twins.map(({ file }) => file.twin ?? 1));
   return { ...row, file: { ...row.file, twin } };
+}
+
+/** Of what the books have as owed, whatever was said of it before. */
+function asPayment({ isNew: _, ...row }: ExpenseImportRow): ExpenseImportRow {
+  return { ...row, isPayment: true };
 }
 
 /** "Malipo petty cash Tunduma": what paid a line. */
@@ -150,7 +155,7 @@ export async function editRow(open: Open, position: number, text: string, token:
   const isBack = row.isSkipped && edit.isWanted;
   const counted = isBack ? { ...open, skipped: open.skipped - 1 } : open;
   const changed = changeRow(counted, position, (old) =>
-    edit.isAnother ? asAnother(open, old) : editDollars(old, edit),
+    edit.isAnother ? asAnother(open, old) : edit.isPayment ? asPayment(old) : editDollars(old, edit),
   );
   const isKnown = !edit.truck && (edit.expenseDate === undefined || open.days.includes(edit.expenseDate));
   const known = isKnown ? changed : await refreshBooks(changed, token);

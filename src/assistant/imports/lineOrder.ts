@@ -7,7 +7,7 @@ import { readNamedAmounts } from '../reading/namedAmounts';
 import { readReplyDate, withoutDays } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
 import { readSupplierCommand } from './importWords';
-import { isRowEdit, saysAnother } from './rowEdits';
+import { isRowEdit, saysAnother, saysPayment } from './rowEdits';
 
 const LEAVES = barely(
   'toa, itoe, ondoa, iondoe, futa, ifute, ruka, iruke, acha, iache, puuza, ipuuze, ignore, usiweke, usiiweke, usipost, sitaki, remove, delete, skip, drop, leave, leave out, take out, goes out, is out, out',
@@ -251,6 +251,7 @@ export function orderIn(text: string, figures?: Figures): string | null {
   // "Iwe siku 3, yaani 90,000", "slip ya dereva inasema lita 300"
   const words = text.replace(/^.*[\s,]yaani\s+(?=\S*\d)/i, 'ni ').replace(STATES, 'ni ');
   if (saysAnother(words)) return 'ni gharama nyingine';
+  if (saysPayment(words)) return 'inalipa deni';
   const said = inDigits(words).replace(WAS, '$1 ');
   const denied = numberIn([...said.matchAll(DENIED)].at(-1)?.[1]);
   const asserted = said

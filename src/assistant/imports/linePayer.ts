@@ -8,13 +8,7 @@ import { findQimSupplier } from '@/records/matching/suppliers';
 
 import { IN_SHORT } from '../money/order-frame/recordNames';
 import { clausesOf } from '../money/talk/clausesOf';
-import {
-  type ExpenseImportRow,
-  type ExpenseImportSession,
-  isRowAlreadyPosted,
-  type LinePayer,
-  type Payer,
-} from './importTypes';
+import { type ExpenseImportRow, type ExpenseImportSession, isSettled, type LinePayer, type Payer } from './importTypes';
 import { isPaidByTwo, namesBothParts, partPaid, paysOnlyPart } from './paidInPart';
 
 type Rows = readonly JsonRecord[];
@@ -267,7 +261,7 @@ export function withPayerSaid(row: ExpenseImportRow, words: string, payers: Paye
   const kind = costKindIn(row.expenseTypeLabel);
   const total = row.dollars ? 0 : file.total;
   const payer = payerSaid(words, { letterhead: file.letterhead, kind, supplier, total }, payers);
-  if (!payer || isRowAlreadyPosted(row)) return row;
+  if (!payer || isSettled(row)) return row;
   return {
     ...row,
     paidBy: withPartOfPaper(payer, file, words),

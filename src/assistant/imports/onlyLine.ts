@@ -3,7 +3,7 @@ import { currenciesIn } from '@/core/money/namedCurrency';
 import { beginsWithCommand } from '../language/commandWords';
 import { readAnswer } from '../reading/readAnswer';
 import { readReplyAmount } from '../reading/readReplyAmount';
-import { type ExpenseImportSession, isRowAlreadyPosted, lineAt } from './importTypes';
+import { type ExpenseImportSession, isSettled, lineAt } from './importTypes';
 import { orderIn } from './lineOrder';
 import { plateOfLine } from './routeResolution';
 
@@ -20,7 +20,7 @@ function answerOf(words: string, { rows: [row], awaitingBulkConfirm }: ExpenseIm
 /** A receipt is the only line of its import: whatever is said of a line is said of it. `rest` is what follows a yes or no. */
 export function orderOfOnlyLine(words: string, rest: string, open: ExpenseImportSession): string | null {
   const [row, another] = open.rows;
-  if (!row || another || isRowAlreadyPosted(row) || beginsWithCommand(words)) return null;
+  if (!row || another || isSettled(row) || beginsWithCommand(words)) return null;
   const order = answerOf(words, open) ?? (rest ? orderIn(rest, row.file) : null);
   return order && `mstari ${lineAt(open.rows, 0)} ${order}`;
 }

@@ -3,7 +3,8 @@ import type { ExpenseImportRow } from './importTypes';
 const LONGEST_KEY = 120;
 
 /** Names a line to the server, which books it once: also from another file, and weeks later. */
-export function requestKey({ file, routeId, expenseTypeId, monthly }: ExpenseImportRow): string | null {
+export function requestKey({ file, routeId, expenseTypeId, monthly, ...row }: ExpenseImportRow): string | null {
+  if (row.paysOwed && row.owed) return ['impp', row.owed.id, file.total, file.expenseDate].join('-');
   if (monthly) {
     const { truckId, month, name } = monthly;
     return ['impm', truckId, file.expenseDate.slice(0, 4), month, file.total, name].join('-').slice(0, LONGEST_KEY);

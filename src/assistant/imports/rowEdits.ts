@@ -24,6 +24,8 @@ export interface RowEdit {
   readonly isCost?: true;
   /** Not the same as an equal line above it. */
   readonly isAnother?: true;
+  /** It pays what the books have as owed. */
+  readonly isPayment?: true;
   /** It was left out, and shall be booked after all. */
   readonly isWanted?: true;
 }
@@ -60,6 +62,11 @@ export function saysAnother(text: string): boolean {
   return IS_ANOTHER.test(normalizeAssistantText(text)) && !beginsWithCommand(text) && !/\b[zy]?[ai]?ipi\b/i.test(text);
 }
 
+/** "Inalipa deni hilo", "ni malipo ya deni" */
+const IS_PAYMENT =
+  /^(?:(?:huu|hii|hiyo)\s+)?(?:(?:ina|una|ime|ya?me)lipa|ni malipo ya|(?:it )?(?:pays|paid)|(?:is )?(?:the )?payment of)\s+(?:(?:lile|hilo|the|that|this)\s+)?(?:deni|debt)(?:\s+(?:hilo|lile|hiyo))?$/;
+export const saysPayment = (text: string) => IS_PAYMENT.test(normalizeAssistantText(text));
+
 const IS_COST = /^(?:(?:huu|hii|hiyo)\s+)?(?:ni|is)\s+(?:gharama|cost|expense)\b/;
 
 const IS_WANTED = /^(?:rudisha|restore)$/;
@@ -69,6 +76,7 @@ const DESCRIBES = /^(?:maelezo|description)\s+(?:(?:ni|iwe|yawe)\s+)?(\S.*)$/i;
 export function readRowEdit(text: string): RowEdit | null {
   const said = normalizeAssistantText(text);
   if (saysAnother(text)) return { isAnother: true };
+  if (saysPayment(text)) return { isPayment: true };
   if (IS_COST.test(said)) return { isCost: true };
   if (IS_WANTED.test(said)) return { isWanted: true };
   const description = DESCRIBES.exec(text.trim())?.[1];
@@ -96,7 +104,7 @@ export function readRowEdit(text: string): RowEdit | null {
 export function isRowEdit(text: string): boolean {
   const said = normalizeAssistantText(text);
   const isOne = [BEGINS, IS_COST, IS_WANTED, NAMES_TRUCK, DESCRIBES].some((test) => test.test(said));
-  return (isOne || saysAnother(text)) && readRowEdit(text) !== null;
+  return (isOne || saysAnother(text) || saysPayment(text)) && readRowEdit(text) !== null;
 }
 
 /** "2 tyres 315/80R22.5", but no "18 Oct parking" and no "40 feet container" */

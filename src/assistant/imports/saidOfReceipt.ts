@@ -17,7 +17,7 @@ import { isInDoubt } from './books';
 import { inShillings, rateFor } from './dollarLines';
 import { withOwnFunds } from './fundsSaid';
 import { buildExpenseImportSession } from './importSession';
-import { type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
+import { type ExpenseImportSession, isSettled } from './importTypes';
 import { readSupplierCommand } from './importWords';
 import { commandIn } from './lineCommand';
 import { amountsInDigits, orderIn } from './lineOrder';
@@ -69,7 +69,7 @@ export function saidOfReceipt(said: string, open: ExpenseImportSession): SaidOfR
   const isOther = hasQuestionWord(words) || (beginsWithCommand(words) && !NOT_OF_TRIP.test(words));
   const kind = parseSlipBatchAction(words);
   if (!row || another || isOther || (kind && kind !== 'monthly_expense')) return null;
-  if (isRowAlreadyPosted(row) || isInDoubt(row)) return null;
+  if (isSettled(row) || isInDoubt(row)) return null;
   const clauses = clausesOf(words.replace(AND_PAID, '. '));
   if (saysPartPaid(words, open)) return { known: [words], rest: POST_ALL };
   if (clauses.length < 2 && orderIn(words) !== null) return null;

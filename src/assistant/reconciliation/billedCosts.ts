@@ -4,6 +4,7 @@ import { litresOf } from '@/records/documents/boughtCount';
 import { costKindIn } from '@/records/expenses/costKind';
 import { readExpense } from '@/records/expenses/expense';
 import { routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
+import { LONGEST_OWED_DAYS } from '@/records/expenses/owedCost';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
 import { cachedRead } from '../answers/reading/cachedRead';
@@ -16,8 +17,6 @@ import { dayNumber } from './pairEntries';
 import type { BankReconFinding, BankReconLine, PaidCost, PaidSupplier } from './reconciliationTypes';
 import { partsOf } from './sumsInBooks';
 
-/** Suppliers wait no longer for their money. */
-const LONGEST_OWED_DAYS = 120;
 /** So near to its payment, a cost that funds have paid may be what the bank has put there for it. */
 const PAID_NEAR_DAYS = 14;
 const KEPT_MS = 60_000;

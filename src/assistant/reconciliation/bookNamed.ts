@@ -1,8 +1,7 @@
-import { apiPath } from '@/core/http/apiPath';
 import { parseApiError } from '@/core/http/errorSentences';
-import type { Submission } from '@/core/http/submissionMemory';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { deriveCashTransferExchangeType } from '@/core/money/exchange';
+import { owedCostPayment } from '@/records/expenses/owedCost';
 import { bookInvoicePayment } from '@/records/invoices/bookInvoicePayment';
 import { judgeOrderPayments, orderPayments } from '@/records/orders/orderPayments';
 import { saveBalanceEntry } from '@/records/suppliers/saveBalanceEntry';
@@ -13,7 +12,7 @@ import { moduleTitle } from '../actions/moduleAccess';
 import type { SendOnce } from '../money/postOnce';
 import { paymentFields } from './paidInvoices';
 import type { Posting } from './postingPlans';
-import type { BankReconDraft, OwnTransfer, PaidCost, PaidInvoice, PaidSupplier } from './reconciliationTypes';
+import type { BankReconDraft, OwnTransfer, PaidInvoice, PaidSupplier } from './reconciliationTypes';
 
 const TRANSFER_PATHS: MovementPaths = ['/cash-transfers', '/cash-transfer'];
 
@@ -66,15 +65,6 @@ async function payInvoice(
   return { outcome: isEarlier ? 'there' : 'booked', reason: '' };
 }
 
-function costPayment({ id, name, isMonthly, amount }: PaidCost, { date }: Posting, label: string): Submission {
-  return {
-    path: isMonthly ? apiPath`/monthly-expense-payments/${id}` : apiPath`/expense-payments/${id}`,
-    content: { amount_paid: amount, payment_date: date },
-    title: `${label} · ${name}`,
-    records: [isMonthly ? `monthly-expense:${id}` : `expense:${id}`],
-  };
-}
-
 /** Orders and costs are paid out of their supplier's funds, which the money has reached by now. */
 async function payFromFunds(posting: Posting, name: string, sendOnce: SendOnce): Promise<string> {
   const { order, costs = [], label = '' } = posting.supplier ?? {};
@@ -84,7 +74,7 @@ async function payFromFunds(posting: Posting, name: string, sendOnce: SendOnce):
   };
   const ofCosts = costs.map((cost, at) => ({
     ...{ bill: cost.name, key: `${name}:cost${at || ''}` },
-    payment: costPayment(cost, posting, label),
+    payment: owedCostPayment({ ...cost, date: posting.date, title: `${label} · ${cost.name}` }),
   }));
   const unpaid: string[] = [];
   for (const { bill, key, payment } of ofOrder ? [ofOrder] : ofCosts) {

@@ -65,6 +65,8 @@ export type ExpenseFileRow = {
   readonly paidFrom?: string;
   /** Its paper proves that somebody has paid, whoever that was. */
   readonly isPaid?: true;
+  /** Of a paper that may pay what was bought before: the days that it names, and whether it shows money that was sent to somebody. */
+  readonly paidFor?: { readonly days: readonly string[]; readonly isSent: boolean };
   /** Of its total, the paper has only so much as paid. */
   readonly partPaid?: number;
   /** Its supplier has taken it out of what he holds for the company. */

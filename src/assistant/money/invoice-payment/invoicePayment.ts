@@ -39,7 +39,7 @@ import {
 } from './paymentDraft';
 import { customerPaymentOrder, invoicePaymentOrder } from './paymentOrder';
 import { currencyPaid, paidInvoiceId, resolveInvoicePaymentDraft } from './paymentResolution';
-import { isInvoicePaymentStart, PAYMENT_PHRASES, tellsBankKept } from './paymentWords';
+import { amountBankKept, closesInvoice, isInvoicePaymentStart, PAYMENT_PHRASES } from './paymentWords';
 import { invoicesWrittenAs, withNumbersAsWritten } from './typedNumbers';
 import { owesAnything, unpaidInvoicesFor } from './unpaidInvoices';
 
@@ -268,11 +268,17 @@ export async function withNumbers(turn: Turn): Promise<Turn> {
 const NOT_RECEIVED =
   'Makato ya benki hayakuingia kwenye akaunti: malipo yanabaki kiasi kilichoingia, na makato yanabaki kudaiwa kwenye invoice.';
 
-/** What a bank has kept is no amount of the payment: the summary stays as it was. */
+/** What a bank has kept is no amount of the payment, unless the company bears it: then it is a cost of its own. */
 async function tellKept({ words, session, options }: Turn): Promise<AssistantTurnResult | null> {
-  const isSaid = session.invoicePaymentDraft !== null && tellsBankKept(words);
-  const shown = isSaid ? await talk.answer(createTurn('', session, options)) : null;
-  return shown && { ...shown, message: `${NOT_RECEIVED}\n\n${shown.message}` };
+  const draft = talk.openIn(session);
+  const kept = draft && amountBankKept(words);
+  if (!kept) return null;
+  const isClosed = closesInvoice(words);
+  const shown = await talk.answer(createTurn(isClosed ? 'yote' : '', session, options));
+  const account = draft.accountLabel?.split(' · ').at(-1) ?? '';
+  const order = `toa ${currencyPaid(draft)} ${kept} ${account} maelezo makato ya benki`;
+  const told = isClosed ? `Invoice inafungwa yote. Makato ya benki yaandike baada ya hii: "${order}".` : NOT_RECEIVED;
+  return shown && { ...shown, message: `${told}\n\n${shown.message}` };
 }
 
 export const invoicePayment: MoneyConversation<Draft> = {

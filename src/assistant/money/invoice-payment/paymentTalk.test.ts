@@ -75,6 +75,7 @@ test.each([
   [['Lipa invoice INV-1 kiasi 1180000 benk Kilimo TZS']],
   [['Rekodi malipo kiasi 1180000 benk Kilimo TZS', 'INV-1', 'tarehe leo', 'kiasi 1180000']],
   [['Lipa invoice INV-1 kiasi 1180000 benk Kilimo TZS', 'hizo 25,000 ni makato ya benki']],
+  [['Lipa invoice INV-1 kiasi 1150500 benk Kilimo TZS', 'funga invoice, hizo 29,500 ni makato ya benki']],
 ])('what reached the bank with VAT pays the balance without it, once: %j', async (texts) => {
   const talk = startTalk('Accountant');
   owe(talk, { 'INV-1': 1_000_000 });

@@ -3,6 +3,7 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { anywhere, atStart } from '../../language/phrases';
 import { isAssistantChitchat } from '../../language/smallTalk';
 import { partsReader } from '../../reading/replyParts';
+import { wholeIn } from '../../reading/wholeBalance';
 
 const OPENINGS =
   'rekodi malipo, record payment, lipa invoice, pay invoice, lipa bili, malipo ya invoice, malipo ya ankara, ' +
@@ -67,7 +68,12 @@ export function bareSourceIn(text: string): string | null {
 const BANK_KEPT =
   /\d[\d,.]*\s+(?:\S+\s+)?(?:ni|yalikuwa|ilikuwa|is|are|was|were)\s+(?:the\s+)?(?:makato|ada|tozo|(?:bank\s+)?charges?|(?:bank\s+)?fees?)(?!\p{L})/iu;
 
-/** An amount that never came in is none of the payment. */
-export function tellsBankKept(words: string): boolean {
-  return BANK_KEPT.test(words) && !words.includes('?');
+/** What a bank has kept of a payment, as it was written: it never came in, and is none of the payment. */
+export function amountBankKept(words: string): string | null {
+  const [kept] = words.includes('?') ? [] : (BANK_KEPT.exec(words) ?? []);
+  return kept ? (/^[\d,.]*\d/.exec(kept)?.[0] ?? null) : null;
 }
+
+/** "Close the invoice in full", "funga invoice": its customer owes nothing more. */
+export const closesInvoice = (words: string) =>
+  wholeIn(words) !== null || /\b(?:close|settle|clear)\b|(?<!\p{L})(?:i)?fung(?:a|we)(?!\p{L})/iu.test(words);

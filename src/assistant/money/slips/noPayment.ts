@@ -82,10 +82,10 @@ const STOCK_ORDER = /\bs[o0]-?(\d{3,})\b/i;
 const EACH_STOCK_ORDER = /\b(?:s[o0]-?|[o0]-)(\d{3,})\b/gi;
 const FOR_BALANCE = /\b(?:top-? ?up|salio|balance)\b/i;
 
-/** What a bank has paid for an order of parts is no topup, unless its user calls it so. */
+/** What a bank or wallet has paid for an order of parts is no topup, unless its user calls it so. */
 function orderPaidBy({ hints, from, into }: SlipBatchItem, words: string): NoPayment | null {
-  const { rawText = '' } = hints;
-  if (!from || into || FOR_BALANCE.test(words) || !STOCK_ORDER.test(rawText)) return null;
+  const { rawText = '', beneficiary } = hints;
+  if (!(from ?? beneficiary) || into || FOR_BALANCE.test(words) || !STOCK_ORDER.test(rawText)) return null;
   const orders = new Set([...rawText.matchAll(EACH_STOCK_ORDER)].map(([, number]) => `SO-${number}`));
   const each = orders.size > 1 ? 'Ni slip mbili au zaidi: kila order ina malipo yake' : '';
   return { told: [`ni malipo ya order ${[...orders].sort().join(' na ')}`, each], moduleId: 'order-payments' };

@@ -2,6 +2,7 @@ import { costOfSlip } from '@/records/documents/receiptCosts';
 import { costKindIn } from '@/records/expenses/costKind';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
+import { paidForIn } from '../../reading/paidFor';
 import { platesIn } from '../../reading/readReplyPlate';
 import { namesStandingCost } from '../../reading/standingCosts';
 import { takesFromFunds } from '../../reading/supplierFunds';
@@ -82,7 +83,9 @@ export async function recordTruckCost(batch: SlipBatchDraft, turn: Turn): Promis
   const costs = items.flatMap((slip, place) => {
     const cost = costOfSlip(slip.hints, place);
     const paidFrom = payingAccount([slip]) || cost?.paidFrom;
-    return cost ? { ...cost, ...(paidFrom && { paidFrom, isPaid: true as const }) } : [];
+    const { rawText = '', beneficiary } = slip.hints;
+    const paidFor = paidForIn(rawText, beneficiary !== undefined);
+    return cost ? { ...cost, ...paidFor, ...(paidFrom && { paidFrom, isPaid: true as const }) } : [];
   });
   if (costs.length === 0 || costs.length < items.length) return null;
   const { importReceipts } = await imports.load();

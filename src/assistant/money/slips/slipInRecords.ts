@@ -178,13 +178,22 @@ function invoicesOfPayer({ rawText = '', amount = 0, truckPlate = '' }: SlipHint
   return ofTruck.length > 0 ? ofTruck : likely;
 }
 
+/** "NNVIQT-0274" for "INV/QT-0274": photos lose the sign before a number of ours. */
+function isPrintedIn(text: string, number: string): boolean {
+  return /^[A-Z]{2}-\d{4,}$/.test(number) && new RegExp(`${number}(?![\\w-])`).test(text);
+}
+
 /** The company's invoices that a slip is for, as long as something is owed on them. */
 async function invoicesOn(hints: SlipHints, turn: Turn): Promise<Rows> {
-  const numbers = invoiceNumbersIn(hints.rawText ?? '');
+  const { rawText = '' } = hints;
+  const numbers = invoiceNumbersIn(rawText);
   const cameIn = isIncoming(hints);
   if (numbers.length === 0 && !cameIn) return [];
   const unpaid = await unpaidInvoicesFor(turn).catch(() => []);
-  const named = unpaid.filter((invoice) => numbers.includes(readInvoiceNumber(invoice)));
+  const named = unpaid.filter((invoice) => {
+    const number = readInvoiceNumber(invoice);
+    return numbers.includes(number) || isPrintedIn(rawText, number);
+  });
   return named.length > 0 || !cameIn ? named : invoicesOfPayer(hints, unpaid);
 }
 
