@@ -372,10 +372,10 @@ export function readyLines(open: ExpenseImportSession, ready: Positions): readon
 
 /** Lines that wait, each with its reason. */
 export function issueLines(open: ExpenseImportSession, issues: Positions): readonly string[] {
-  return firstLines(
-    issues.map((position) => issueLine(open, position)),
-    MOST_ISSUES,
-  );
+  const told = issues.map((position) => issueLine(open, position));
+  // Where the day is the reason, its line says so.
+  const ofOthers = issues.filter((position) => open.rows[position]?.file.doubt !== 'no day');
+  return [...firstLines(told, MOST_ISSUES), ...undatedLines(open, ofOthers)];
 }
 
 function formatBulkReviewMessage(open: ExpenseImportSession, plan: BulkReviewPlan): string {

@@ -1,7 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { withoutPlate } from '@/records/documents/expenseRow';
-import { noteOfCost } from '@/records/documents/receiptCosts';
+import { nameOfCost, noteOfCost } from '@/records/documents/receiptCosts';
 import { costKindIn } from '@/records/expenses/costKind';
 import { monthlySubmission } from '@/records/expenses/saveMonthlyExpense';
 import { truckPlatesMatch } from '@/records/trucks/plates';
@@ -17,12 +17,6 @@ import { typeKey } from './typeNames';
 const LONGEST_NAME = 40;
 const TRUCK_ID = fieldList('id', 'truck_id');
 const MONTH_NAMED = new RegExp(`\\b(?:${MONTHS})\\b`, 'i');
-
-/** Of several things, those that fit are named whole. */
-function shortened(name: string): string {
-  const start = name.slice(0, LONGEST_NAME);
-  return start === name ? name : start.replace(/, [^,]*$/, ' …');
-}
 
 /** "… ya OKTOBA 2026" above the lines, else the month of their day. */
 function monthOf({ expenseDate, isUndated }: ExpenseImportRow['file'], heads: readonly string[]): number {
@@ -131,16 +125,16 @@ function nameIn({ file, expenseTypeId, expenseTypeLabel }: ExpenseImportRow, { n
   const ofLine = knownName(`${own} · ${beside} · ${section}`, names);
   if (ofLine ?? (STANDING.test(own) && !isTyped)) return ofLine ?? newName(description) ?? newName(expenseTypeName);
   const ofHeads = knownName(heads.join(' · '), names);
-  const [bought = ''] = description.split(' · Receipt ');
+  const bought = nameOfCost(description);
   if (heads.some((head) => NOT_OF_TRIP.test(head))) {
     // "Comprehensive", below "Truck insurance", only says which.
     const ofAll = costKindIn(own) === null ? ofHeads : undefined;
-    return ofAll ?? shortened(bought || expenseTypeName);
+    return ofAll ?? (bought || nameOfCost(expenseTypeName));
   }
   const isOnlyPayee = supplierName !== '' && description === supplierName;
   if (!isOnlyPayee && costKindIn(own) !== null) return undefined;
   const isOfMonth = heads.some((head) => STANDING.test(head) || (SAYS_MONTHLY.test(head) && !expenseTypeId));
-  return ofHeads ?? (isOfMonth ? (heads.map(newName).find(Boolean) ?? shortened(bought)) : undefined);
+  return ofHeads ?? (isOfMonth ? (heads.map(newName).find(Boolean) ?? bought) : undefined);
 }
 
 /** What trucks cost by the month has no trip. */

@@ -4,6 +4,7 @@ import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordField
 import { businessDay } from '@/core/time/businessTime';
 import { leadingDay } from '@/core/time/leadingDay';
 import { type ExpenseFileRow, ownWords } from '@/records/documents/expenseFileRow';
+import { nameOfCost } from '@/records/documents/receiptCosts';
 import { costKindIn } from '@/records/expenses/costKind';
 import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
 import { normalizeGoReturnRouteType } from '@/records/invoices/routeInvoiceIndex';
@@ -246,13 +247,11 @@ export function withTruckOfTrip(row: ExpenseImportRow, routes: readonly Route[])
   return only && !another ? { ...row, file: { ...file, truckHint: formatSystemTruckPlate(only) } } : row;
 }
 
-const LONGEST_NAME = 40;
-
 /** A repair of a truck that is on no trip is a cost of the truck itself. */
 function costOfYard({ file, truckId, expenseTypeLabel }: ExpenseImportRow): ExpenseImportRow['monthly'] {
   const kind = costKindIn(expenseTypeLabel);
   if (!truckId || !kind || !OF_WORKSHOP.has(kind) || file.isUndated || file.doubt) return undefined;
-  const name = (ownWords(file.description) || expenseTypeLabel).slice(0, LONGEST_NAME);
+  const name = nameOfCost(ownWords(file.description) || expenseTypeLabel);
   return { name, month: Number(file.expenseDate.slice(5, 7)), truckId, isOffTrip: true };
 }
 

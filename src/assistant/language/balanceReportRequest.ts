@@ -1,5 +1,6 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
+import { takesFromFunds } from '../reading/supplierFunds';
 import type { AssistantAction } from '../requests/assistantAction';
 import { isTruckOwnerReportRequest } from './ownerReportRequest';
 import { anywhere, tidy } from './phrases';
@@ -40,7 +41,8 @@ const AT_A_BANK = anywhere('bank, benk, nmb, crdb');
 export function isSupplierBalanceReportRequest(text: string): boolean {
   const said = normalizeAssistantText(text);
   if (SUPPLIER_REPORT.test(said)) return true;
-  if (!SUPPLIER_BALANCE.test(said) || MOVES_MONEY.test(said)) return false;
+  // "Toa kwenye salio letu Nuru" pays with it.
+  if (!SUPPLIER_BALANCE.test(said) || MOVES_MONEY.test(said) || takesFromFunds(text)) return false;
   return SUPPLIER.test(said) || (!AT_A_BANK.test(said) && looksLikeKnownSupplierLabel(said));
 }
 

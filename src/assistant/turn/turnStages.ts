@@ -36,6 +36,7 @@ import { balanceTransfer } from '../money/transfer/balanceTransfer';
 import { truckEdit } from '../money/truck-edit/truckEdit';
 import { cashWithdraw } from '../money/withdrawal/cashWithdraw';
 import { readAnswer, readOpening } from '../reading/readAnswer';
+import { takesFromFunds } from '../reading/supplierFunds';
 import { bankReconciliation } from '../reconciliation/reconciliation';
 import { answerAsked, answerNearly } from '../requests/answerAsked';
 import { answerRequest, confirmOrRun } from '../requests/answerRequest';
@@ -92,7 +93,7 @@ async function answerTruckLocation(turn: Turn): Promise<AssistantTurnResult | nu
 /** "Toa petty cash Tunduma", "toa kwa Mkuki": below a question, the source of the money. */
 const TAKES_FROM = /^toa\s+(?:kwa|petty)\s+(?!.*\b(?:pdf|excel|csv|statement|report|ripoti|picha)\b)/i;
 
-/** "Toa benk Petty cash" takes money out, and hands out no statement. */
+/** "Toa benk Petty cash" and "toa kwenye salio letu Nuru" take money out, and hand out no statement. */
 async function ordersMoney(turn: Turn): Promise<boolean> {
   const isOfRecords = [hasQuestionWord, namesSeveral, isOfPaidMonth, limitsAmount, choosesRecords, doubtsAnswer].some(
     (asks) => asks(turn.words),
@@ -101,6 +102,7 @@ async function ordersMoney(turn: Turn): Promise<boolean> {
     !isOfRecords &&
     (tellsMoney(turn) ||
       ordersCostPaid(turn.words) ||
+      takesFromFunds(turn.words) ||
       moneyStages().some(({ conversation }) => conversation.starts(turn)) ||
       (await ordersWithoutAmount(turn, moneyStages())))
   );

@@ -132,6 +132,15 @@ export function noteOfCost(bought: string, number = ''): string {
   return [bought, number && `Receipt ${number}`].filter(Boolean).join(' · ');
 }
 
+const LONGEST_NAME = 40;
+
+/** What the note of a cost says was bought, as a name: of several things, those that fit are named whole. */
+export function nameOfCost(note: string): string {
+  const [bought = ''] = note.split(' · Receipt ');
+  const start = bought.slice(0, LONGEST_NAME);
+  return start === bought ? bought : start.replace(/, [^,]*$/, ' …');
+}
+
 /** Shops add up by hand: what stands above the total may come to something else. */
 function itemsAbove(text: string, total: number): StatedTotal | undefined {
   // The last figure of a line is what it comes to, behind count and price.

@@ -1,7 +1,8 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { hasQuestionWord } from '../../language/questionTests';
 import { readNamedAmounts } from '../../reading/namedAmounts';
-import { fundsNamed } from '../../reading/supplierFunds';
+import { readOpening } from '../../reading/readAnswer';
+import { fundsNamed, takesFromFunds } from '../../reading/supplierFunds';
 import { onlyOpenWork } from '../../turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { partyNames } from '../knownNames';
@@ -68,7 +69,10 @@ async function answerHowMuch(batch: SlipBatchDraft, { words, session, options }:
   const rest = amounts
     .reduceRight((left, { from, to }) => left.slice(0, from) + left.slice(to), inShillings)
     .replace(/^(?:\W|(?:kiasi|amount)\b)+/i, '');
-  if (!(await onlySaysWhatPaid(batch, createTurn(rest, session, options)))) return null;
+  // Of a photo that can't be read, nobody knows whose funds they are.
+  const clauses = clausesOf(readOpening(rest).rest);
+  const isFromFunds = clauses.length > 0 && clauses.every(takesFromFunds);
+  if (!isFromFunds && !(await onlySaysWhatPaid(batch, createTurn(rest, session, options)))) return null;
   // Whatever money its paper is in
   const isInShillings = inShillings !== words || amounts.some(({ currency }) => currency === 'TZS');
   const items = isInShillings

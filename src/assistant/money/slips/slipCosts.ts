@@ -10,7 +10,7 @@ import { onlyOpenWork } from '../../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { type PartyNames, partyNames } from '../knownNames';
 import { moneyRefusal } from '../moneyRights';
-import { isTruckPaper } from './noPayment';
+import { isTruckPaper, saysPaid } from './noPayment';
 import { isTruckCost } from './otherPapers';
 import { asTyped, labelsOf, onlyMeant, type SlipBatchDraft, type SlipBatchItem } from './slipBatch';
 import { withoutOtherWay } from './slipDoubts';
@@ -39,6 +39,16 @@ function cameIn({ hints, into, invoices = [] }: SlipBatchItem): boolean {
   return into !== undefined || invoices.length > 0 || hints.isReceived === true;
 }
 
+/** They tell themselves what was bought for which truck. */
+export function areOfTrucks(items: readonly SlipBatchItem[]): boolean {
+  return items.every(
+    ({ hints, from }) =>
+      hints.truckPlate &&
+      !from &&
+      (isTruckPaper(hints) || costKindIn(costOfSlip(hints, 0)?.expenseTypeName ?? '') !== null),
+  );
+}
+
 /**
  * "Toa kwenye salio lao", "bima ya gari, kutoka operations", beside receipts that tell themselves what was bought for which
  * truck: only who has paid was open.
@@ -48,13 +58,7 @@ export function saysWhoPaid(words: string, items: readonly SlipBatchItem[], name
   const isPayer = (clause: string) =>
     takesFromFunds(clause) || (accountNamed(clause, names) !== '' && purposeSaid(clause, names) === '');
   const isCost = (clause: string) => isTruckCost(clause, names) || namesStandingCost(clause);
-  const isOfTruck = ({ hints, from }: SlipBatchItem) =>
-    hints.truckPlate &&
-    !from &&
-    (isTruckPaper(hints) || costKindIn(costOfSlip(hints, 0)?.expenseTypeName ?? '') !== null);
-  return (
-    items.every(isOfTruck) && clauses.some(isPayer) && clauses.every((clause) => isPayer(clause) || isCost(clause))
-  );
+  return areOfTrucks(items) && clauses.some(isPayer) && clauses.every((clause) => isPayer(clause) || isCost(clause));
 }
 
 /** What is said of slips that are costs of trucks; nothing for any others. */
@@ -85,7 +89,8 @@ export async function recordTruckCost(batch: SlipBatchDraft, turn: Turn): Promis
     const paidFrom = payingAccount([slip]) || cost?.paidFrom;
     const { rawText = '', beneficiary } = slip.hints;
     const paidFor = paidForIn(rawText, beneficiary !== undefined);
-    return cost ? { ...cost, ...paidFor, ...(paidFrom && { paidFrom, isPaid: true as const }) } : [];
+    const isPaid = paidFrom || saysPaid(turn.words);
+    return cost ? { ...cost, ...paidFor, ...(paidFrom && { paidFrom }), ...(isPaid && { isPaid: true as const }) } : [];
   });
   if (costs.length === 0 || costs.length < items.length) return null;
   const { importReceipts } = await imports.load();

@@ -172,9 +172,9 @@ function onlyAccount(accounts: readonly (string | undefined)[]): string {
   return another ? '' : account;
 }
 
-/** "…, imetoka petty cash Dar", "kutoka salary account" */
+/** "…, imetoka petty cash Dar", "kutoka salary account", "tulilipa cash petty cash Dar" */
 const LEADS_TO_ACCOUNT =
-  /[\s,;]*(?:\b(?:pesa|hela|fedha|(?:i|zi)?(?:me)?toka|kutoka|from|paid|by|kwa|kwenye|benki?|bank|ya|out|of|the|our)\b\s*)*$/i;
+  /[\s,;]*(?:\b(?:pesa|hela|fedha|cash|(?:tu|ni)(?:me|li)lipa|(?:i|zi|ya)(?:me|li)lipwa(?: na)?|(?:i|zi)?(?:me)?toka|kutoka|from|paid|by|kwa|kwenye|benki?|bank|ya|out|of|the|our)\b\s*)*$/i;
 const CURRENCY = /(?:\b(?:ya|kwa|in|of)\s+)?\b(?:dola|dollars?|usd|shilingi|tzs)\b/gi;
 
 /** What words say that money was for: neither the account that has paid, nor when or how much it was. */

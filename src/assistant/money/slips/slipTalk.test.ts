@@ -75,6 +75,10 @@ beforeAll(() => {
     ],
     ['for owners.jpg', 'CRANE HIRE\n13/10/2026\nOmary Bakari 900,000\nEsther Luhende 600,000\nTOTAL 1,500,000'],
     ['kenya.jpg', 'Confirmed. KES 7,500 sent to NAMANGA PARK on 2026-10-11. Ref 8880001112'],
+    [
+      'quote.jpg',
+      'GURUDUMU TYRES\nQUOTATION No 771\nDate 14/10/2026\nT 103 DQC\nTyre 2 100,000 200,000\nTOTAL TZS 200,000',
+    ],
     ['garage.jpg', 'Cash Sale No. 0418\nTarehe 14.10.2026\nT 103 DQC\nTOTAL 275,000/='],
     [
       'tyre bill.jpg',
@@ -790,6 +794,8 @@ test.each([
     'nimebonyeza kimakosa. hii haihusu gari lolote, ni matumizi binafsi ya Agnes Tarimo, hospitali, petty cash Dar',
     /Truck owner: Agnes Tarimo\nKiasi: TZS 750,000/,
   ],
+  ['quote.jpg', 'expense', 'ndio, toa kwenye salio letu gurudumu', /salio letu kwa Gurudumu Tyres: TZS 200,000/],
+  ['quote.jpg', 'expense', 'ni risiti, tulilipa cash petty cash dar', /kutoka Petty cash Dar es Salaam: TZS 200,000/],
 ] as const)(
   '%s, refused or opened as another one (%s), is what its user says: "%s"',
   async (name, intent, said, told) => {

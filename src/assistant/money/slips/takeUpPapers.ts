@@ -15,8 +15,9 @@ import { orderedWith } from './orderOnSlips';
 import { onlyNamesSide, tellMoved } from './otherPapers';
 import { answerOwed } from './owedOnSlips';
 import { tellRefusedAgain } from './refusedPapers';
+import { recordSaidToBePaid, saidBefore } from './saidToBePaid';
 import { mergeSlipBatchFromText, type SlipBatchDraft, startSlipBatchDraft } from './slipBatch';
-import { asCosts, recordMonthlyCost, saysWhoPaid } from './slipCosts';
+import { asCosts, recordMonthlyCost } from './slipCosts';
 import { isSummedUp, type SlipDrafts } from './slipDrafts';
 import { chosenAnew } from './slipFlows';
 import { withRecords } from './slipInRecords';
@@ -64,10 +65,10 @@ export async function takeUp(drafts: SlipDrafts, turn: Turn): Promise<AssistantT
   if (!held || words.includes('?') || isAnswer || (open && withOwnFunds(words, open) !== words)) return null;
   const owed = await answerOwed(held, turn, (bill) => payOwed(drafts, bill, createTurn(words, session, options), 1));
   if (owed) return owed;
-  const names = await partyNames(turn);
-  if (isOfOthers(held, words, names)) return null;
-  if (!open && saysWhoPaid(words, held.items, names)) return recordMonthlyCost(held, turn);
-  const { said, action } = await saidOfPapers(held, createTurn(words, session, options));
+  if (isOfOthers(held, words, await partyNames(turn))) return null;
+  const paid = open ? null : await recordSaidToBePaid(held, turn);
+  if (paid) return paid;
+  const { said, action } = await saidOfPapers(held, createTurn(saidBefore(held, turn), session, options));
   // "Ni top up ya Rusumo" says what it was to be, and doesn't make it paid.
   const isNamed = action !== undefined && readNamedAmounts(words).length === 0 && !saysPaid(words);
   const refused = isNamed && held.items.every(wasNeverPaid) ? tellRefusedAgain(turn) : null;

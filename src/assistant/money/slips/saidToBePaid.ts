@@ -1,0 +1,37 @@
+import { readOpening } from '../../reading/readAnswer';
+import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
+import { partyNames } from '../knownNames';
+import { clausesOf } from '../talk/clausesOf';
+import { tellNoPayments } from './noPayment';
+import type { SlipBatchDraft } from './slipBatch';
+import { areOfTrucks, asCosts, recordTruckCost, saysWhoPaid } from './slipCosts';
+
+/** "Hii ni risiti", "imeshalipwa": it says nothing else. */
+const SAYS_PAID =
+  /^\W*(?:(?:h(?:ii|iyo|izi)|this|that|it)\s+)?(?:(?:ni|is|it'?s)\s+(?:an?\s+|the\s+)?(?:risiti|receipt|stakabadhi)|(?:i|zi|ya)(?:me|li)(?:sha)?lipwa(?:\s+tayari)?|(?:is |was |has been )?(?:already )?paid(?: already)?)\W*$/i;
+
+/** Whether papers were refused that their user may know to be paid: a payment that failed stays one. */
+function mayBePaid({ items }: SlipBatchDraft, { session, options }: Turn): boolean {
+  const refused = tellNoPayments(items, createTurn('', session, options));
+  return refused.payments.length === 0 && refused.mayBePaid;
+}
+
+/** What was said beside refused papers, where their user has only added that they were paid; else his words. */
+export function saidBefore(held: SlipBatchDraft, turn: Turn): string {
+  const [clause = ''] = clausesOf(readOpening(turn.words).rest);
+  return held.said && SAYS_PAID.test(clause) && mayBePaid(held, turn) ? held.said : turn.words;
+}
+
+/**
+ * "Ndio, toa kwenye salio letu", "ni risiti, petty cash Dar": refused papers are costs of their trucks once their user says
+ * that they were paid. Null where he says anything else.
+ */
+export async function recordSaidToBePaid(held: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {
+  const { words, session, options } = turn;
+  const clauses = clausesOf(readOpening(words).rest);
+  const payer = clauses.filter((clause) => !SAYS_PAID.test(clause)).join(', ');
+  const isSaid = payer ? saysWhoPaid(payer, held.items, await partyNames(turn)) : clauses.length > 0;
+  if (!isSaid || !areOfTrucks(held.items) || !mayBePaid(held, turn)) return null;
+  const costs = { ...held, items: asCosts(held.items), isCost: payer ? undefined : (true as const) };
+  return recordTruckCost(costs, createTurn(payer || 'imelipwa', session, options));
+}
