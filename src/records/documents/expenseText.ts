@@ -53,7 +53,7 @@ const PLATE = new RegExp(
 const OWN_PLATE = /\bT ?\d{3} ?[A-Z]{3}\b/gi;
 /** "INV-3345", "Invoice No. 7741" */
 const REFERENCE = new RegExp(
-  String.raw`(?<![\w-])(?!tzs|tsh|usd)[a-z]+[-/]?\d[\w/-]*|\b(?:${PAPERS}|cn|rcpt|receipt|file|faili)\b\.? ?(?:no\b\.? ?)?#?\d+(?:/\d+)*(?![\d.,])|(?<![\w.,/-])\d{2,}/\d{3,}(?![\d/])|(?<=\b(?:no|number|namba)\b[.:]? ?:? ?)\d+(?![\d.,])`,
+  String.raw`(?<![\w-])(?!tzs|tsh|usd)[a-z]+[-/]?\d[\w/-]*|\b(?:${PAPERS}|cn|rcpt|receipt|risiti|file|faili)\b\.? ?(?:no\b\.? ?)?#?\d+(?:/\d+)*(?![\d.,])|(?<![\w.,/-])\d{2,}/\d{3,}(?![\d/])|(?<=\b(?:no|number|namba)\b[.:]? ?:? ?)\d+(?![\d.,])`,
   'gi',
 );
 /** "2. 17/10/2026": the lines are numbered. */

@@ -54,9 +54,9 @@ HC-0335 Oct 06, 2026 2700000 TZS
     'bare dollars beside shillings, and days that hold for the lines below',
     `30.9 hl309 744DBK 2700000 nusu bado
 5.10 qt330 491DFG 6800 ok
-hc334 504DWS 3700 nusu bado
-10500 2700000`,
-    ['hl309 2700000 2026-09-30 T 744 DBK', 'qt330 $6800 2026-10-05 T 491 DFG', 'hc334 $3700 2026-10-05 T 504 DWS'],
+hc334 T 504 DWS 500 nusu bado
+7300 2700000`,
+    ['hl309 2700000 2026-09-30 T 744 DBK', 'qt330 $6800 2026-10-05 T 491 DFG', 'hc334 $500 2026-10-05 T 504 DWS'],
   ],
   [
     'days and trucks that hold for several lines below them',

@@ -64,9 +64,13 @@ function amountReader(lines: readonly string[]): (text: string) => readonly Amou
   };
 }
 
-/** All figures but those of numbers, trucks and days. */
+const TRUCK = /\bT ?\d{3} ?[A-Z]{3}\b/gi;
+
+/** All figures but those of numbers, trucks and days: "DYL 500", of "T 105 DYL 500", is no number. */
 function figuresIn(text: string): readonly number[] {
-  return piecesIn(text.replace(NUMBER, ' ')).flatMap(({ kind, value }) => (MONEY.has(kind) ? value : []));
+  return piecesIn(text.replace(TRUCK, ' · ').replace(NUMBER, ' ')).flatMap(({ kind, value }) =>
+    MONEY.has(kind) ? value : [],
+  );
 }
 
 /** "6800", beside "2700000" in other lines: no trip costs so few shillings, and none so many dollars. */
