@@ -184,11 +184,10 @@ function issueLine({ rows }: ExpenseImportSession, position: number): string {
   const { description, total, currency } = row.file;
   // Without a truck of its own, only its words tell which line it is.
   const amount = formatMoneyWithCents(total, currency);
-  const ofTruck = row.status === 'maybe_posted' || lacksPayer(row) ? `${truckOf(row)} · ${amount}` : truckOf(row);
-  const what = plateOfLine(row.file) && row.file.doubt !== 'sum' ? ofTruck : `${description} · ${amount}`;
+  const what = plateOfLine(row.file) && row.file.doubt !== 'sum' ? truckOf(row) : description;
   const payer = row.paidBy ? ` · ${row.paidBy.label}` : '';
   const line = lineAt(rows, position);
-  return `  ${line}. ${dayOfLine(row)} · ${what}${payer}${label}${reasonOf(row, line)}`;
+  return `  ${line}. ${dayOfLine(row)} · ${what} · ${amount}${payer}${label}${reasonOf(row, line)}`;
 }
 
 /** Names lines that count as one with another. */

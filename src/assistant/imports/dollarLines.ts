@@ -1,10 +1,10 @@
 import { roundedToCents } from '@/core/money/amounts';
 import { formatMoneyWithCents, formatWithCents } from '@/core/money/moneyText';
-import type { Currency } from '@/core/money/namedCurrency';
+import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
 import { costKindIn } from '@/records/expenses/costKind';
 
 import { hasQuestionWord } from '../language/questionTests';
-import { lastRate } from '../lists/lastRate';
+import { isDollarRate, lastRate } from '../lists/lastRate';
 import { clausesOf } from '../money/talk/clausesOf';
 import { type Rate, readForeignRate } from '../reading/foreignRate';
 import { readNamedAmounts } from '../reading/namedAmounts';
@@ -12,6 +12,7 @@ import { namedRate, readRate } from '../statements/dollarRate';
 import { leaves } from '../uploads/sortedLines';
 import { analyseRows } from './expenseComparison';
 import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
+import { amountsInDigits } from './lineOrder';
 import { applyRowEdit, type RowEdit } from './rowEdits';
 
 export function isIn(row: ExpenseImportRow, currency: Currency): boolean {
@@ -46,17 +47,31 @@ function rateOfAll(words: string): number | null {
   return saysMore ? null : rate;
 }
 
+/** "QIM dollars kwa 2600" */
+const AT = /(?<!\p{L})(?:kwa|at|@)\s*$/iu;
+
+/** "Kama unataka shilingi tumia 2600": too little for any of these costs, and just what a dollar is worth. */
+function rateInShillings(words: string, { rows }: ExpenseImportSession): number | null {
+  const [said, another] = readNamedAmounts(words);
+  const amounts = rows.flatMap((row) => (isIn(row, 'USD') ? (row.dollars?.total ?? row.file.total) : []));
+  if (!said?.value || said.isDoubtful || another) return null;
+  const areShillings = currenciesIn(words).includes('TZS') || AT.test(words.slice(0, said.from));
+  if (!areShillings || /\d/.test(words.slice(0, said.from) + words.slice(said.to)) || hasQuestionWord(words))
+    return null;
+  return isDollarRate(said.value) && said.value < Math.min(...amounts) * MANY ? said.value : null;
+}
+
 /** What a dollar or a kwacha is worth, where lines wait for that; "kurs 2,600", or a bare figure once it was asked for. */
 export function rateFor(words: string, open: ExpenseImportSession): Rate | null {
   const ofTotal = rateOfTotal(words, open);
   if (ofTotal) return ofTotal;
   const waiting = open.rows.flatMap(({ file }) => file.currency ?? []);
-  const other = readForeignRate(words, waiting);
+  const other = readForeignRate(amountsInDigits(words), waiting);
   if (other) return open.rows.some((row) => isIn(row, other.currency)) ? other : null;
   const isBare = /^\W*\d/.test(words);
   const isAwaited =
     open.rows.some((row) => isIn(row, 'USD')) && !(isBare && (open.askedRate === undefined || open.heldEdit));
-  const rate = isAwaited ? (readRate(words) ?? rateOfAll(words)) : null;
+  const rate = isAwaited ? (readRate(words) ?? rateOfAll(words) ?? rateInShillings(words, open)) : null;
   return rate ? { currency: 'USD', rate } : null;
 }
 

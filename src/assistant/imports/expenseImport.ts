@@ -60,6 +60,7 @@ import { tellPaidInPart } from './paidInPart';
 import { ordersOtherCost, paysOwed } from './payOrders';
 import { ratesOfLines } from './ratesOfLines';
 import { isRowEdit } from './rowEdits';
+import { deniesTruck, inPlainWords } from './saidOfBill';
 import { PAID_BY, POST_ALL, saidOfFile } from './saidOfFile';
 import { saidOfReceipt } from './saidOfReceipt';
 import { splitsIn } from './sharedCost';
@@ -109,7 +110,7 @@ const tellsPart = (words: string, open: ExpenseImportSession) =>
 /** Is the text one of the import's own commands? */
 function isMeant(open: ExpenseImportSession, turn: Turn): boolean {
   if (paysOwed(turn.words, open) || ordersOtherCost(turn.words, open)) return false;
-  if (tellsPart(turn.words, open)) return true;
+  if (tellsPart(turn.words, open) || deniesTruck(turn.words, open)) return true;
   const words = commandIn(turn.words, open);
   if (splitsIn(turn.words, open).length + ratesOfLines(turn.words, open).length > 0) return true;
   if (takesUp(turn.words, open) || saidOfFile(turn.words, open) || saidOfReceipt(turn.words, open)) return true;
@@ -165,12 +166,13 @@ function tellOf(open: ExpenseImportSession, { words, session }: Turn): string | 
   });
 }
 
-/** "4 ni ya T 103 DQC, 6 usiweke": its lines as "mstari 4" and "mstari 6". */
+/** "4 ni ya T 103 DQC, 6 usiweke": its lines as "mstari 4" and "mstari 6", and what is said of a bill in plain words. */
 function numbered(turn: Turn): Turn {
   const open = importIn(turn.session);
   if (!open) return turn;
   const numbers = open.rows.map((_, at) => lineAt(open.rows, at));
-  return { ...turn, words: withSameLeftOut(withNumbersSaid(turn.words, numbers), spokenLines(open)) };
+  const said = withSameLeftOut(withNumbersSaid(turn.words, numbers), spokenLines(open));
+  return { ...turn, words: inPlainWords(said, open) };
 }
 
 /** A supplier's sheet or statement on its way into the books: reviewed at once, corrected line by line. */

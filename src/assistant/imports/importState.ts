@@ -5,10 +5,10 @@ import { askToConfirm, openDraft } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import { FROM_THEIR_FUNDS, fundsThatMayPay } from './fundsSaid';
 import { type ExpenseImportSession, lineAt, writtenCurrency } from './importTypes';
+import { trucksAskedFor } from './likelyTruck';
 import { possiblePayers } from './linePayer';
 import { officeChip } from './officeCosts';
 import { payOrders } from './payOrders';
-import { plateOfLine } from './routeResolution';
 import { anotherCost } from './rowEdits';
 
 /** What this app has stored itself. */
@@ -65,12 +65,15 @@ function payerChips({ rows, payers }: ExpenseImportSession): readonly string[] {
   return possible?.slice(0, 3).map(({ label }) => `imelipwa na ${label}`) ?? [];
 }
 
-/** Which of them a part of a plate means. */
+/** Which of them a part of a plate means, or one that no truck has. */
 function truckChips({ rows }: ExpenseImportSession): readonly string[] {
-  const at = rows.findIndex(
-    ({ possibleTrucks, file, isSkipped }) => possibleTrucks && !plateOfLine(file) && !isSkipped,
-  );
-  return rows[at]?.possibleTrucks?.slice(0, 3).map((truck) => `mstari ${lineAt(rows, at)} lori ${truck}`) ?? [];
+  const at = rows.findIndex((row) => trucksAskedFor(row).length > 0);
+  const row = rows[at];
+  return row
+    ? trucksAskedFor(row)
+        .slice(0, 3)
+        .map((truck) => `mstari ${lineAt(rows, at)} lori ${truck}`)
+    : [];
 }
 
 function stepsOf(open: ExpenseImportSession): readonly string[] {

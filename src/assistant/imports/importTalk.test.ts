@@ -695,6 +695,7 @@ test.each([
   ['ZMW 400', ', petty cash ya Tunduma. rate 108', 'cash', 43_200],
   ['RWF 76000', ', petty cash ya Tunduma. faranga 1 ni 1.8', 'cash', 136_800],
   ['ZMW 400', '. kwacha moja tumebadili 102, petty cash ya Tunduma', 'cash', 40_800],
+  ['ZMW 400', '. kwacha 1 tunahesabu sh 100. dereva alipewa cash ya petty Tunduma', 'cash', 40_000],
 ])('what is said after a receipt of %s counts as if it stood beside it: "%s"', async (amount, said, way, total) => {
   const talk = startTalk('Accountant');
   const [trip] = trips(talk);
@@ -755,10 +756,14 @@ test('a plate that a photo has misread is that of the truck whose trailer stands
   const paper = `Parking\nReceipt 5528\nDate ${trip?.start_date}\nTruck ${misread}\nTOTAL TZS 15,000`;
   pictures.set('misread.jpg', `${paper}\nTrailer ${trip?.trailer_registration_number}`);
   pictures.set('alone.jpg', paper);
+  const withFigure = plate.replace(/D(?=..$)/, '0');
+  pictures.set('figure.jpg', paper.replace(misread, withFigure));
   const { message } = await talk.handsOver(['misread.jpg'], '', 'expense');
   expect(message).toContain(`linasomeka "${misread}", nimechukua ${plate}`);
   expect(message).toContain(`${trip?.start_date} · ${plate} · `);
   expect((await talk.handsOver(['alone.jpg'], '', 'expense')).message).toContain(`Ni ${plate}?`);
+  const other = await talk.handsOver(['figure.jpg'], '', 'expense');
+  expect(other.message).toContain(`linasomeka "${withFigure}", nimechukua ${plate}`);
 });
 
 test('what has paid a cost of the month makes it none of a trip', async () => {

@@ -47,7 +47,8 @@ import { allRight, withAmountsTaken } from './provenLines';
 import { ratesOfLines, withRatesOfLines } from './ratesOfLines';
 import { applyRoutePick, routeById } from './routeResolution';
 import { readRowEdit } from './rowEdits';
-import { ADDS_COSTS, ALL_RIGHT, OF_DAY, PAID_BY, saidOfFile } from './saidOfFile';
+import { deniesTruck, paidSomehow } from './saidOfBill';
+import { ADDS_COSTS, ALL_RIGHT, OF_DAY, PAID_BY, PAID_SOMEHOW, saidOfFile } from './saidOfFile';
 import { saidOfReceipt, withSaidOfReceipt } from './saidOfReceipt';
 import { splitsIn } from './sharedCost';
 import { splitLines } from './splitCost';
@@ -60,6 +61,7 @@ const CANCELLED = 'Ukaguzi wa expenses umefutwa. Unaweza kupakia file tena wakat
 const WAITS = 'Bado nasubiri uthibitisho wa mwisho. Jibu ndio kuchapisha, ghairi kuacha.';
 const HINT = 'Bulk: sema "post zote" · mstari mmoja: ukaguzi wa moja moja · ruka: ruka mstari.';
 const WHICH = 'Ni mstari upi? Andika namba yake, mf. "3" — au "mstari 3 bei 2600". Kwa mistari yote: "zote bei 2600".';
+const WHICH_TRUCK = 'Sawa, ni lori gani? Andika namba yake, mf. "T 123 ABC".';
 const NOTHING_AWAITED = { awaitingBulkConfirm: false, awaitingRouteConfirm: false, awaitingConfirm: false } as const;
 
 function paragraphs(...texts: readonly string[]): string {
@@ -205,7 +207,9 @@ function askForLine(open: Open, heldEdit: string): Reply {
 
 /** What was said may matter to any line. */
 function notUnderstood(open: Open, said: string, named?: number): Reply {
-  const lines = named ? [named] : linesMeant(said, open);
+  const isOnly = open.rows.length === 1 && mayChangeLine(said);
+  const only = isOnly ? lineAt(open.rows, 0) : named;
+  const lines = only ? [only] : linesMeant(said, open);
   const line = lines.length === 1 ? lines[0] : undefined;
   const what = line ? `Mstari ${line} haujabadilika: sikuelewa` : 'Sikuelewa';
   const why = `${what} "${said}". Mfano: "mstari ${line ?? 3} jumla 80000", "mstari ${line ?? 3} ruka".`;
@@ -303,6 +307,7 @@ export async function handleExpenseImportTurn(
   keep?: KeepImport,
 ): Promise<Reply> {
   if (!token) return { message: SIGN_IN, session: null };
+  if (deniesTruck(typed, held)) return { message: WHICH_TRUCK, session: held };
   const { words: said, unclear: maybe } = withListNumbers(typed, held);
   if (maybe.length > 0) return askWhoseNumber(held, maybe, said);
   const ofReceipt = saidOfReceipt(said, held);
@@ -363,6 +368,17 @@ function paidBy(open: Open, said: string): Open {
   return analyseRows({ ...open, rows });
 }
 
+/** "Tumelipa cash": from where is asked, and nothing of it ends as a debt. */
+function paidSomewhere(open: Open, said: string): Open {
+  const paidFrom = paidSomehow(said)?.isInCash ? 'petty cash' : undefined;
+  const rows = open.rows.map((row) =>
+    isRowAlreadyPosted(row)
+      ? row
+      : { ...row, paidBy: undefined, file: { ...row.file, isPaid: true as const, ...(paidFrom && { paidFrom }) } },
+  );
+  return analyseRows({ ...open, rows });
+}
+
 /** "Hizi za jana": the lines to which nothing has given a day. */
 function ofDay(open: Open, expenseDate: string): Open {
   const rows = open.rows.map((row): ExpenseImportRow => {
@@ -385,6 +401,7 @@ async function addCosts(open: Open, said: string, token: string): Promise<Reply>
 async function answer(words: string, imported: Open, token: string, keep?: KeepImport): Promise<Reply> {
   if (words === ALL_RIGHT) return review(allRight(imported), token);
   if (words.startsWith(OF_DAY)) return review(ofDay(imported, words.slice(OF_DAY.length)), token);
+  if (words.startsWith(PAID_SOMEHOW)) return review(paidSomewhere(imported, words.slice(PAID_SOMEHOW.length)), token);
   if (words.startsWith(PAID_BY)) return review(paidBy(imported, words.slice(PAID_BY.length)), token);
   if (words.startsWith(ADDS_COSTS)) return addCosts(imported, words.slice(ADDS_COSTS.length), token);
   const unwanted = readUnwantedLines(words);

@@ -64,6 +64,14 @@ export function withLikelyTruck(row: ExpenseImportRow, routes: readonly JsonReco
   return only && !another ? { ...known, likelyTruck: only } : known;
 }
 
+/** "Ni T 103 DQC?": those that a line without a truck of the company may be of. */
+export function trucksAskedFor(row: ExpenseImportRow): readonly string[] {
+  const { likelyTruck, possibleTrucks = [], file, status, isSkipped } = row;
+  if (isSkipped) return [];
+  if (likelyTruck) return status === 'missing_route' ? [likelyTruck] : [];
+  return plateOfLine(file) ? [] : possibleTrucks;
+}
+
 /** "Samahani, ni DGX kama ilivyo kwenye risiti": one of the trucks that were asked about. */
 function lineOfPossibleTruck(words: string, { rows }: ExpenseImportSession): string | null {
   const said: readonly string[] = words.toUpperCase().match(/[A-Z]+|\d+/g) ?? [];

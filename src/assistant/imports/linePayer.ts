@@ -111,7 +111,7 @@ const DENIES =
 const OWED: LinePayer = { id: '', label: 'deni', isCash: false, isFunds: true, isOwed: true };
 /** "Bado hatujawalipa", "ni kwa mkopo" */
 const STILL_OWED =
-  /(?<!\p{L})(?:ha(?:tu|wa|i|zi|u|li|ya)ja\p{L}{0,4}lip\p{L}+|not (?:been )?(?:yet )?paid|(?:haven['’]?t|have not|hasn['’]?t|has not) (?:yet )?(?:been )?paid|unpaid|(?:kwa|ni) mkopo|on credit|(?:ni|iwe|ibaki|itabaki|liwe|bado) deni|tunadaiwa|we owe)(?!\p{L})/giu;
+  /(?<!\p{L})(?:ha(?:tu|wa|i|zi|u|li|ya)ja\p{L}{0,4}lip\p{L}+|not (?:been )?(?:yet )?paid|(?:haven['’]?t|have not|hasn['’]?t|has not) (?:yet )?(?:been )?paid|unpaid|(?:kwa|ni) mkopo|on credit|(?:ni|iwe|ibaki|itabaki|liwe|bado|kama) deni|tunadaiwa|we owe)(?!\p{L})/giu;
 
 /** Nobody knows whose funds have paid: the line stays owed, and its user is asked. */
 export const isUnknownFunds = ({ isFunds, isOfOther, isOwed }: LinePayer, supplierId?: string) =>

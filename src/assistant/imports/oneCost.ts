@@ -3,7 +3,7 @@ import { wholeFigures } from '@/records/documents/expenseFileRow';
 import { clausesOf } from '../money/talk/clausesOf';
 import { analyseRows } from './expenseComparison';
 import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
-import { areOfOneBill } from './saidOfFile';
+import { areOfOneBill } from './saidOfBill';
 import { wordsIn } from './wordsOfFile';
 
 /** "Zote mbili pamoja", "as one entry", "pamoja na kufunga". Whoever orders to book them together may mean one after the other. */

@@ -1,17 +1,14 @@
 import { currenciesIn } from '@/core/money/namedCurrency';
 
 import { beginsWithCommand } from '../language/commandWords';
-import { readAnswer } from '../reading/readAnswer';
 import { readReplyAmount } from '../reading/readReplyAmount';
 import { type ExpenseImportSession, isSettled, lineAt } from './importTypes';
 import { orderIn } from './lineOrder';
-import { plateOfLine } from './routeResolution';
 
-/** What a receipt is asked about: "10,000" where its amount can't be read, a yes to the truck that it may be of. */
+/** What a receipt is asked about: "10,000" where its amount can't be read. */
 function answerOf(words: string, { rows: [row], awaitingBulkConfirm }: ExpenseImportSession): string | null {
   if (!row || awaitingBulkConfirm) return null;
-  const { possibleTrucks: [truck, other] = [], file } = row;
-  if (truck && !other && !plateOfLine(file) && readAnswer(words) === 'yes') return `lori ${truck}`;
+  const { file } = row;
   const amount = file.doubt === 'amount' ? readReplyAmount(words) : null;
   const [currency = ''] = currenciesIn(words);
   return amount ? `jumla ${amount} ${currency}`.trim() : null;

@@ -16,6 +16,7 @@ import { orderIn } from './lineOrder';
 import { isCashAlone, payerPlacesIn, saysWhichCash } from './linePayer';
 import { eachPaid, payersOfSome, saysOfSome } from './payersOfSome';
 import { isSameTruck, plateOfLine } from './routeResolution';
+import { areOfOneBill, paidSomehow } from './saidOfBill';
 import { isOfFile, LIMITS, namesOf, putsIn, wordsIn } from './wordsOfFile';
 
 export const POST_ALL = 'post zote';
@@ -28,6 +29,9 @@ export const PAID_BY = 'zote malipo: ';
 
 /** Before what a message says of costs that the file lacks. */
 export const ADDS_COSTS = 'gharama zaidi: ';
+
+/** Before how somebody says that all of it was paid, without the account. */
+export const PAID_SOMEHOW = 'zote zimelipwa: ';
 
 /** The file's own total is wrong, and not what was read of it. */
 export const ALL_RIGHT = 'zote ni sahihi';
@@ -68,11 +72,6 @@ function typeSaid(clause: string, { rows }: ExpenseImportSession): readonly stri
   const kind = ARE.exec(clause)?.[1] ?? '';
   const at = rows.findIndex(({ status }) => status === 'missing_type');
   return at >= 0 && costKindIn(kind) ? [`mstari ${lineAt(rows, at)} aina ${kind}`] : [];
-}
-
-/** Of one truck, supplier and day */
-export function areOfOneBill(rows: ExpenseImportSession['rows']): boolean {
-  return new Set(rows.map((row) => [plateOfLine(row.file), row.supplierId, row.file.expenseDate].join())).size === 1;
 }
 
 /** "Border clearance T 202 DMW", below one bill of that truck: the type that one of its lines has is that of all. */
@@ -161,6 +160,7 @@ const IN_CASH = /(?<=lip(?:a|wa)|paid)\s+(?:(?:kwa|in|by)\s+)?(?:cash|keshi|tasl
 export function saidOfFile(typed: string, open: ExpenseImportSession): readonly string[] | null {
   const isTold = payerPlacesIn(typed, open.payers ?? []).length > 0;
   const words = withOwnFunds(isTold ? typed.replace(IN_CASH, '') : typed, open);
+  if (paidSomehow(words) && areOfOneBill(open.rows)) return [PAID_SOMEHOW + words];
   // "Post" may mean the one line that is shown, and "zote mbili" the lines that are asked about.
   if (!/\s/.test(words.trim()) || OF_ONE_LINE.test(words) || (open.heldEdit ?? open.heldWords)) return null;
   const added = costsAdded(typed, open);

@@ -19,12 +19,13 @@ import { withOwnFunds } from './fundsSaid';
 import { buildExpenseImportSession } from './importSession';
 import { type ExpenseImportSession, isSettled } from './importTypes';
 import { readSupplierCommand } from './importWords';
-import { commandIn } from './lineCommand';
+import { commandIn, isLineOrder } from './lineCommand';
 import { amountsInDigits, orderIn } from './lineOrder';
 import { payerPlacesIn, saysAllOfIt, saysPartPaid } from './linePayer';
 import { NOT_OF_TRIP } from './monthlyLines';
 import { plateOfLine } from './routeResolution';
-import { areOfOneBill, POST_ALL } from './saidOfFile';
+import { areOfOneBill } from './saidOfBill';
+import { POST_ALL } from './saidOfFile';
 import { inShillingsSaid } from './saidShillings';
 import { isOfFile, LIMITS, wordsIn } from './wordsOfFile';
 
@@ -101,7 +102,11 @@ export function saidOfReceipt(said: string, open: ExpenseImportSession): SaidOfR
   const called = others.find((clause) => isOtherKind(clause) && !mayChange(clause));
   if (called && !others.some(mayChange)) return { known, rest: `aina ${called}` };
   // "137,500 tsh, Kasumbalesa Transit Desk" says who was paid, too.
-  const orders = others.map((clause) => (isAmount(clause) ? commandIn(clause, open) : clause));
+  const orders = others.map((clause) => {
+    const order = commandIn(clause, open);
+    // "Labour ilikuwa 80,000" is only a part of it.
+    return isAmount(clause) || (isLineOrder(order) && costKindIn(clause) === null) ? order : clause;
+  });
   return others.some(mayChange) ? { known, rest: orders.join(', ') } : { known: [...known, ...others], rest: POST_ALL };
 }
 

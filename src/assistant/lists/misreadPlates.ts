@@ -42,13 +42,34 @@ function truckOfTrailer(printed: readonly string[], trucks: readonly JsonRecord[
   return read && own ? [{ read, truck: own, isTrailer: true }] : [];
 }
 
+/** "T 249 D6Q": no plate has a figure there. */
+const FIGURE_IN_LETTERS = /\bT ?(\d{3}) ?(?=[A-Z]{0,2}\d)([A-Z\d]{3})\b/g;
+const LOOKS_LIKE: Readonly<Record<string, string>> = {
+  ...{ '0': '[ODQ]', '1': '[IJL]', '2': 'Z', '4': 'A', '5': 'S', '6': 'G', '7': 'T', '8': 'B', '9': '[GQ]' },
+};
+
+/** The only truck of the company whose plate looks so. */
+function withFiguresRead(text: string, plates: readonly string[]): readonly MisreadPlate[] {
+  return [...text.matchAll(FIGURE_IN_LETTERS)].flatMap(([read, number, letters = '']) => {
+    const likely = new RegExp(`^T${number}${letters.replace(/\d/g, (figure) => LOOKS_LIKE[figure] ?? figure)}$`);
+    const [truck, another] = plates.filter((plate) => likely.test(plate));
+    return truck && !another ? [{ read, truck: formatSystemTruckPlate(truck) }] : [];
+  });
+}
+
 /**
  * "T 952 PZX", which is nobody's, above the trailer of T 952 DZX: where a single truck is written nearly so, and the rest of
  * the paper is about it, a photo has misread one character.
  */
-export async function withTrucksOfPaper(text: string, token: string): Promise<PaperOfTrucks> {
+export async function withTrucksOfPaper(typed: string, token: string): Promise<PaperOfTrucks> {
+  const isPrinted = [TANZANIAN, FIGURE_IN_LETTERS].some((plate) => typed.match(plate));
+  const trucks = isPrinted ? await readTruckList(token).catch(() => []) : [];
+  const withFigures = withFiguresRead(
+    typed,
+    trucks.map(({ registration_number }) => normTruckPlate(registration_number)),
+  );
+  const text = withFigures.reduce((left, { read, truck }) => left.replaceAll(read, truck), typed);
   const printed = [...new Set((text.match(TANZANIAN) ?? []).map(normTruckPlate))];
-  const trucks = printed.length > 0 ? await readTruckList(token).catch(() => []) : [];
   const known = new Set(
     trucks.flatMap((truck) => [truck.registration_number, truck.trailer_registration_number].map(normTruckPlate)),
   );
@@ -66,7 +87,10 @@ export async function withTrucksOfPaper(text: string, token: string): Promise<Pa
   });
   const misread = likely.length > 0 ? likely : truckOfTrailer(printed, trucks);
   const meant = new Map(misread.map(({ read, truck }) => [normTruckPlate(read), truck]));
-  return { text: text.replace(TANZANIAN, (plate) => meant.get(normTruckPlate(plate)) ?? plate), misread };
+  return {
+    text: text.replace(TANZANIAN, (plate) => meant.get(normTruckPlate(plate)) ?? plate),
+    misread: [...withFigures, ...misread],
+  };
 }
 
 export function tellMisread(misread: readonly MisreadPlate[]): string {

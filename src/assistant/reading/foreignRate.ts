@@ -15,6 +15,10 @@ const AROUND =
 const FOR_ONE =
   /(?<![\d.,])(\d[\d,]*(?:\.\d+)?)\s+(?:(?:tzs|tshs?|sh|shilingi)\s+)?(?:(?:kwa|kila|for|to|per|a|one|each)\s+)+\p{L}+(?:\s+(?:moja|1))?(?![\s\d]*\d)/iu;
 
+/** "Kwacha 1 tunahesabu sh 100" */
+const ONE_IS =
+  /(?:\p{L}+\s+(?:moja|1)|(?<!\d[\d,.]*)(?:1|one)\s+\p{L}+)\s+[^\d,;.]*?(?<!\d)(\d[\d,]*(?:\.\d+)?)(?![\s\d]*\d)/iu;
+
 /** "Rate 108", "at 20.5", "@ 112" */
 const SAYS_RATE = /(?:(?<!\p{L})(?:rate|kursi?|kiwango|exchange|at)(?!\p{L})|@)\s*\D{0,12}\d/iu;
 
@@ -29,10 +33,10 @@ export function readForeignRate(words: string, waiting: readonly Currency[] = []
   const isOfOnly = more.length === 0 && !currenciesIn(words).includes('USD') && SAYS_RATE.test(words);
   const isFranc = more.length === 0 && FRANCS.includes(named) && FRANCS.includes(only) && ANY_FRANC.test(words);
   const currency = (isFranc ? only : named) ?? (isOfOnly ? only : undefined);
-  const [forOne = '', worth] = FOR_ONE.exec(words) ?? [];
-  const figure = currenciesIn(forOne).some((each) => each === currency)
-    ? (worth ?? '')
-    : withoutCurrencies(words).replace(AROUND, ' ').trim();
+  const ofOne = [FOR_ONE, ONE_IS]
+    .map((form) => form.exec(words))
+    .find((found) => found && currenciesIn(found[0]).some((each) => each === currency));
+  const figure = ofOne ? (ofOne[1] ?? '') : withoutCurrencies(words).replace(AROUND, ' ').trim();
   const rate = /^\d[\d,]*(?:\.\d+)?$/.test(figure) ? Number(figure.replaceAll(',', '')) : 0;
   const isRate = currency === 'USD' ? isDollarRate(rate) : rate > 0;
   return currency && !another && isRate ? { currency, rate } : null;

@@ -1,3 +1,4 @@
+import { importIn } from '../imports/importState';
 import { askWhatWasMeant, isOfNoLine, mayTellOfLines, OF_NO_LINE } from '../uploads/unheard';
 import { isOnlyWorkOpen, openDrafts } from './draftSlots';
 import type { AssistantSession } from './session';
@@ -5,9 +6,11 @@ import type { AssistantTurnResult } from './turn';
 
 type Answer = (words: string, session: AssistantSession) => Promise<AssistantTurnResult>;
 
+const hasOnlyLine = (session: AssistantSession) => importIn(session)?.rows.length === 1;
+
 function askAgain(said: string, order: string, session: AssistantSession): AssistantTurnResult {
   return {
-    message: askWhatWasMeant(said),
+    message: askWhatWasMeant(said, hasOnlyLine(session)),
     session: { ...session, unheard: { said, order } },
     suggestions: [OF_NO_LINE, 'Ghairi'],
   };
@@ -48,7 +51,7 @@ export async function answerBelowLines(
   if (said === undefined) {
     return { ...result, session: { ...result.session, unheard: unheardAfter(words, session, result) } };
   }
-  const message = isLost ? askWhatWasMeant(said) : result.message;
+  const message = isLost ? askWhatWasMeant(said, hasOnlyLine(session)) : result.message;
   const suggestions = isLost ? [OF_NO_LINE, 'Ghairi'] : result.suggestions;
   return { ...result, message, suggestions, session: { ...result.session, unheard: { said } } };
 }

@@ -36,5 +36,10 @@ export function mayTellOfLines(words: string): boolean {
 export const mayChangeLine = (words: string) =>
   mayTellOfLines(words) && (matters(words.replace(LINE_NUMBER, '')) || leaves(words));
 
-export const askWhatWasMeant = (said: string) =>
-  `❔ Ulisema "${said}", na sikuelewa ni ya mstari upi. Sema kwa namba yake, mfano "mstari 3 puuza", au "${OF_NO_LINE}". Kabla ya hapo siweki kitu.`;
+/** Of a single line, nobody needs to say which one he means. */
+export function askWhatWasMeant(said: string, isOnlyLine = false): string {
+  const what = isOnlyLine
+    ? 'na sikuelewa ibadilishe nini. Sema mfano "lori T 123 ABC" au "jumla 80,000"'
+    : 'na sikuelewa ni ya mstari upi. Sema kwa namba yake, mfano "mstari 3 puuza"';
+  return `❔ Ulisema "${said}", ${what}, au "${OF_NO_LINE}". Kabla ya hapo siweki kitu.`;
+}

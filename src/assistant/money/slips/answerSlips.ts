@@ -17,7 +17,7 @@ import { areCosts, recordTruckCost } from './slipCosts';
 import { askOfDay, askOfPaid } from './slipDoubts';
 import type { SlipDrafts } from './slipDrafts';
 import { chosenAnew, slipFlows } from './slipFlows';
-import { accountNamed, invoiceAmong } from './slipPurpose';
+import { accountNamed, invoiceAmong, namesIn } from './slipPurpose';
 import { readTwinAnswer, withTwinAnswer } from './slipTwins';
 
 /** What the user has said of them meanwhile goes on. */
@@ -33,6 +33,26 @@ export async function afterFirst(
     (isChoice ? await answerSlips(drafts, batch, asked) : null) ??
     goOn(drafts, batch, asked, null)
   );
+}
+
+/** Whoever goes on below their list agrees to what was read. */
+const withAmountsSeen = (items: SlipBatchDraft['items']) =>
+  items.map((slip) => ({ ...slip, hints: { ...slip.hints, isAmountGuessed: undefined } }));
+
+/** "Zote zimetoka petty cash Dar": what they were for was said before. */
+export async function answerFromWhere(
+  drafts: SlipDrafts,
+  batch: SlipBatchDraft,
+  turn: Turn,
+): Promise<AssistantTurnResult | null> {
+  const names = await partyNames(turn);
+  const account = accountNamed(turn.words, names);
+  const isOpen = batch.chosen && batch.items.some(({ from }) => !from);
+  // With money or names of its own, it is another order.
+  const isOther = /\d/.test(turn.words) || [names.supplier, names.owner].some((known) => namesIn(turn.words, known)[0]);
+  if (!account || !isOpen || isOther || choiceIn(drafts, turn)) return null;
+  const items = withAmountsSeen(batch.items).map((slip) => ({ ...slip, from: slip.from ?? account }));
+  return afterFirst(drafts, { ...batch, items }, turn);
 }
 
 /** Of several payments, only these are meant. */
@@ -134,7 +154,7 @@ export async function answerSlips(
   const first = hasQuestionWord(words) ? null : await settleFirst(drafts, batch, turn);
   if (first) return first;
   const read = said === 'yes' && batch.isCost ? sumSlipBatchAmounts(batch.items) : 0;
-  const items = batch.items.map((slip) => ({ ...slip, hints: { ...slip.hints, isAmountGuessed: undefined } }));
+  const items = withAmountsSeen(batch.items);
   const agreed =
     read > 0
       ? await recordTruckCost({ ...batch, items, totalAmount: read }, createTurn('', session, turn.options))

@@ -229,7 +229,7 @@ export async function choose(
     ? await recordMonthlyCost(all, { ...turn, words: `${turn.words}${from && ` kutoka ${from}`}` })
     : null;
   if (ofEach) return ofEach;
-  const waiting = openDraft(turn.session, 'slipBatchDraft', all);
+  const waiting = openDraft(turn.session, 'slipBatchDraft', { ...all, chosen: turn.words });
   const taker = takerOf(drafts, action);
   const said = besidesChoice(readNote(withoutAmountCalled(withoutOwed(turn.words))).rest, action);
   const ofTrucks = action === 'monthly_expense' ? await withWholePlates(said, turn.options.token) : said;

@@ -6,7 +6,7 @@ import type { Conversation } from '../../turn/conversation';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { partyNames } from '../knownNames';
 import { movesOrPays } from '../orderTests';
-import { answerSlips } from './answerSlips';
+import { answerFromWhere, answerSlips } from './answerSlips';
 import { orderedWith } from './orderOnSlips';
 import { tellTruckCost } from './otherPapers';
 import { saidOfSlips } from './saidOfSlips';
@@ -72,6 +72,8 @@ export function slipConversation(drafts: SlipDrafts): SlipConversation {
       const batch = openBatch(turn.session);
       if (!batch) return null;
       const names = await partyNames(turn);
+      const fromWhere = await answerFromWhere(drafts, batch, turn);
+      if (fromWhere) return fromWhere;
       if (saysWhoPaid(turn.words, batch.items, names)) return recordTruckCost(batch, turn);
       const isOfOwner = namePlacesIn(turn.words, names.owner).length > 0;
       return movesOrPays(turn.words) || isOfOwner ? orderedWith(drafts, batch, turn) : null;

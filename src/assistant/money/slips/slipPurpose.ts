@@ -422,15 +422,18 @@ export function payeesMeant(
   return isOther || meant.length > 0 ? meant : [...payees, ...others];
 }
 
-/** One topup goes to one supplier. */
+/** One topup goes to one supplier; the account that has paid them all lets them go on together. */
 export function askPayee(
   { items }: SlipBatchDraft,
   payees: readonly string[],
   label: string,
   session: AssistantSession,
 ): AssistantTurnResult {
+  const from = items.every((slip) => slip.from)
+    ? ''
+    : ' Au zote zimetoka akaunti moja? Andika mf. "zote petty cash Tunduma".';
   return {
-    message: `${listSlips(items)}\n\nSlip hizi ni za wapokeaji tofauti, kila mmoja anarekodiwa peke yake. Tuanze na nani? Andika "topup" na jina lake.`,
+    message: `${listSlips(items)}\n\nSlip hizi ni za wapokeaji tofauti, kila mmoja anarekodiwa peke yake. Tuanze na nani? Andika "topup" na jina lake.${from}`,
     suggestions: payees.filter(Boolean).map((payee) => `${label} ${payee}`),
     session,
   };
