@@ -12,6 +12,7 @@ import {
 } from '@/records/invoices/invoiceBalance';
 import { invoiceCurrencyOf } from '@/records/invoices/invoiceMoney';
 import { findInvoicesByNumberQueryStrict } from '@/records/invoices/invoiceNumberMatch';
+import { readInvoiceCustomerName } from '@/records/invoices/invoiceParties';
 import { nameMatchScore } from '@/records/invoices/invoicePersons';
 import { readInvoiceHeaderLabel } from '@/records/invoices/invoicePicker';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
@@ -111,25 +112,22 @@ interface FoundRoute {
 
 const DAYS_AROUND = 5;
 
-/** The invoices that the line of a list names itself, and behind them the one of its whole form. */
-function invoicesNamed({
-  documentNumber = '',
-  beside = '',
-  description = '',
-  invoiceNumber = '',
-}: CustomerExpenseDraft) {
-  return [documentNumber, ...invoiceNumbersIn(`${beside}\n${description}`), invoiceNumber].filter(Boolean);
+/** The invoices that the line of a list names itself. */
+function invoicesOfLine({ documentNumber = '', beside = '', description = '' }: CustomerExpenseDraft, invoices: Rows) {
+  const numbers = [documentNumber, ...invoiceNumbersIn(`${beside}\n${description}`)].filter(Boolean);
+  return numbers.flatMap((number) => findInvoicesByNumberQueryStrict(invoices, number));
 }
 
 /** The trip of the customer who paid, or of the invoice that the form names: another one may have begun on that day. */
 function routeOfPayer(draft: CustomerExpenseDraft, routes: Rows, invoices: Rows): JsonRecord | undefined {
-  const { truckPlate = '', expenseDate, customerLabel = '' } = draft;
+  const { truckPlate = '', expenseDate, customerLabel = '', invoiceNumber } = draft;
   const own = routes.filter(
     (route) => truckPlatesMatch(readTruckFromDashboardRoute(route), truckPlate) && !isCancelled(route),
   );
-  const [ofInvoice] = invoicesNamed(draft)
-    .flatMap((number) => findInvoicesByNumberQueryStrict(invoices, number))
-    .flatMap(({ row }) => own.filter(({ id }) => fieldText(id) === fieldText(row.route_id)));
+  const ofForm = invoiceNumber ? findInvoicesByNumberQueryStrict(invoices, invoiceNumber) : [];
+  const [ofInvoice] = [...invoicesOfLine(draft, invoices), ...ofForm].flatMap(({ row }) =>
+    own.filter(({ id }) => fieldText(id) === fieldText(row.route_id)),
+  );
   if (ofInvoice) return ofInvoice;
   const ofCustomer = own.filter(
     (route) => customerLabel && nameMatchScore(customerLabel, readCustomerFromDashboardRoute(route)) >= SAME_NAME,
@@ -256,6 +254,26 @@ function whyNot({ draft, type, typeNames = [], route, invoice }: ResolvedExpense
     : undefined;
 }
 
+/** The form names somebody else, or its line another invoice. */
+function doubtOf(
+  { draft, route, invoice }: ResolvedExpense,
+  named: ReturnType<typeof invoicesOfLine>,
+): string | undefined {
+  const { customerLabel = '' } = draft;
+  // The number of a voucher may be that of anybody's invoice.
+  const ofCustomer = named.filter(
+    ({ row }) => nameMatchScore(route?.customer ?? '', readInvoiceCustomerName(row)) >= SAME_NAME,
+  );
+  const [first] = ofCustomer;
+  if (first && ofCustomer.every(({ row }) => firstPresentText(row, INVOICE_ID) !== invoice?.id)) {
+    return `Faili linataja invoice ${first.invoiceNumber}, safari hii ina ${invoice?.header} — angalia route kabla ya kuchapisha.`;
+  }
+  const isOther = customerLabel && route?.customer && nameMatchScore(customerLabel, route.customer) < SAME_NAME;
+  return isOther
+    ? `Jina kwenye fomu (${customerLabel}) halifanani na mteja wa route (${route.customer}) — angalia route kabla ya kuchapisha.`
+    : undefined;
+}
+
 /** Looks up trip, invoice and type anew: an invoice may have been created since the last reply. */
 export async function resolveDraftEntities(token: string, draft: CustomerExpenseDraft): Promise<ResolvedExpense> {
   const [routes, types, invoices] = await Promise.all([
@@ -284,13 +302,5 @@ export async function resolveDraftEntities(token: string, draft: CustomerExpense
     return { ...known, route, blocked };
   }
   const resolved = { ...known, route, invoice: readInvoice(row) };
-  const { customerLabel = '' } = draft;
-  const isOther = customerLabel && route.customer && nameMatchScore(customerLabel, route.customer) < SAME_NAME;
-  return {
-    ...resolved,
-    blocked: whyNot(resolved),
-    warning: isOther
-      ? `Jina kwenye fomu (${customerLabel}) halifanani na mteja wa route (${route.customer}) — angalia route kabla ya kuchapisha.`
-      : undefined,
-  };
+  return { ...resolved, blocked: whyNot(resolved), warning: doubtOf(resolved, invoicesOfLine(draft, invoices.rows)) };
 }

@@ -211,7 +211,7 @@ test('of two trips one is picked, and its missing invoice is created in between'
 test('a receipt that stands twice on a list is booked once, and equal fills with a receipt each are two', async () => {
   const talk = startTalk('Accountant');
   const { route, invoice } = billedTrip(talk, 'tzs');
-  const fill = (receipt: number) =>
+  const fill = (receipt: number | string) =>
     `${receipt} ${route.start_date} ${route.truck_registration_number} 100 3,100 310,000`;
   const list = ['Receipt Date Vehicle Litres Price Total', ...[20131, 20131, 20139].map(fill), 'Total 930,000'];
   pictures.set('list.jpg', list.join('\n'));
@@ -219,6 +219,11 @@ test('a receipt that stands twice on a list is booked once, and equal fills with
   expect(message).toMatch(/2\. .* — ni sawa na mstari 1: inawekwa mara moja tu\n {2}3\. .* TZS 310,000\n/);
   await talk.says('ndio');
   expect(owed(talk, invoice)).toEqual([[invoice.unpaid_amount - 620_000, 0]]);
+
+  talk.side.records.invoices.push({ ...invoice, id: 'other', route_id: 'other', invoice_number: 'HL-9912' });
+  pictures.set('other.jpg', [...['HL-9912', 20140].map(fill), 'Total 620,000'].join('\n'));
+  const other = await talk.handsOver(['other.jpg'], '', 'customer_expense');
+  expect(other.message).toContain('⚠ Faili linataja invoice HL-9912');
 });
 
 test('a truck without an open trip never gets that of its neighbour', async () => {
