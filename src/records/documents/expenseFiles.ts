@@ -17,6 +17,7 @@ import { costsOfReceipts } from './receiptCosts';
 import { cellText } from './sheetCells';
 import { linesUnread, plainWords } from './unreadTrucks';
 import { readWorkbook, textOfWorkbook, type WorkbookSheet } from './workbookRows';
+import { sentencesIn } from './writtenLines';
 
 function withUnread(rows: readonly ExpenseFileRow[], texts: readonly string[]): readonly ExpenseFileRow[] {
   const unread = linesUnread(texts, rows);
@@ -26,17 +27,13 @@ function withUnread(rows: readonly ExpenseFileRow[], texts: readonly string[]): 
 /** Among the lines, "drawn on your deposit" may be said of only some. */
 const HAS_AMOUNT = /\d,\d{3}|\b[1-9]\d{3,}/;
 
-/** "Jumla ni 100,000. Imelipwa na petty cash Tunduma." */
-const SENTENCE_END = /(?<=[\p{L}\d]{3}\.)\s+(?=\p{Lu})/u;
-
 /** Whatever reads the lines, the foot of their paper tells what has paid them. */
 function withFoot(rows: readonly ExpenseFileRow[], lines: readonly string[]): readonly ExpenseFileRow[] {
   const last = lines.findLastIndex((line) => HAS_AMOUNT.test(line));
   const saysPaid = (said: string, at: number) =>
     SAYS_PAID_BY.test(said) || (at > last && paidOnPaper(said, 0).isFromDeposit);
   const foot = lines.flatMap((line, at) =>
-    line
-      .split(SENTENCE_END)
+    sentencesIn(line)
       .filter((said) => saysPaid(said, at))
       .map(plainWords),
   );

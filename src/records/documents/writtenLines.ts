@@ -22,6 +22,11 @@ function plateOfSender(line: string): string {
   return plate && `${plate} `;
 }
 
+const SENTENCE_END = /(?<=[\p{L}\d)]{3}\.)\s+(?=\p{Lu})/u;
+
+/** "Jumla ni 100,000. Imelipwa na petty cash Tunduma." */
+export const sentencesIn = (line: string): readonly string[] => line.split(SENTENCE_END);
+
 /** What was said of a message in a copied chat, without who has sent it, and when. */
 export const withoutSender = (line: string) => line.replace(SENT, '$2');
 

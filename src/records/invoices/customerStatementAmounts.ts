@@ -58,8 +58,8 @@ const CURRENCY_FIRST = new RegExp(String.raw`(${CURRENCY})[\s.]*(${AMOUNT})`, 'g
 const AMOUNT_FIRST = new RegExp(String.raw`(?<!\S)(${AMOUNT})\s*(${CURRENCY})`, 'gi');
 /** The last currency of a line has its amount behind it. */
 const ENDS_IN_AMOUNT = new RegExp(String.raw`${CURRENCY}[\s.]*\d(?!.*${CURRENCY})`, 'i');
-/** Also "3,750,000/=". */
-const PLAIN_AMOUNT = /(?<!\S)(?:\d{1,3}(?:[.,]\d{3})+(?:[.,]\d{1,2})?|\d{2,6}\.\d{2})(?=(?:\/[=-]?)?(?:\s|$))/g;
+/** Also "3,750,000/=", and at the end of a sentence. */
+const PLAIN_AMOUNT = /(?<!\S)(?:\d{1,3}(?:[.,]\d{3})+(?:[.,]\d{1,2})?|\d{2,6}\.\d{2})(?=(?:\/[=-]?)?[.,;]?(?:\s|$))/g;
 
 export function plainAmounts(line: string): readonly number[] {
   return (line.match(PLAIN_AMOUNT) ?? []).flatMap((amount) => parseMoney(amount) ?? []);
@@ -79,7 +79,7 @@ export function amountsIn(line: string, endsInBalance: boolean, ofAll: Currency 
     value: parseMoney(isFirst ? second : first),
   }));
   const found = plainAmounts(line.replace(form, ' '));
-  const isProven = moved > 0 && found.length === 1 && !found.includes(moved);
+  const isProven = moved > 0 && found.length < 2 && !found.includes(moved);
   const plain = isProven ? [moved] : endsInBalance && found.length > 1 ? found.slice(0, -1) : found;
   const dollars = largest(named.flatMap(({ isDollar, value }) => (isDollar && value) || []));
   const shillings = largest(named.flatMap(({ isDollar, value }) => (!isDollar && value) || []));

@@ -648,6 +648,11 @@ So USD 10,700 and TZS 3,900,000 in total.`;
   expect(lines.map(({ date }) => date?.slice(5))).toEqual(['12-11', '12-12']);
   expect(lines[0]?.unnumbered).toMatchObject([{ truckHint: 'T 619 DKW', amountUsd: 6800 }]);
   expect(totalOfStatement(lines)?.isProven).toBe(true);
+  const letter =
+    'Jumla ni USD 7,800. \nHC-0375 is USD 6,800 for T 103 DNG. HC-0365 is USD 1,000.\nJumla ya malipo USD 20,000';
+  const [one, other] = parseCustomerInvoiceStatementText(letter);
+  expect([one?.amountUsd, other?.amountUsd]).toEqual([6800, 1000]);
+  expect(totalOfStatement([one, other].flatMap((line) => line ?? []))?.isProven).toBe(true);
 });
 
 test('a running balance tells an invoice of 500 from what is owed after it, and what a credit note takes off', () => {
@@ -655,10 +660,12 @@ test('a running balance tells an invoice of 500 from what is owed after it, and 
 01 Dec 2026  Invoice HC-0278  T 945 DUC  2,600  15,650
 11 Dec 2026  Invoice HL-0318  T 321 DVG  1,400  17,050
 22 Dec 2026  Invoice HC-0365  T 105 DYL  500  17,550
-28 Dec 2026  Credit note requested HC-0278  120  17,430`;
+28 Dec 2026  Credit note requested HC-0278  120  17,430
+29 Dec 2026  Payment HC-0365  250  17,180`;
   const lines = parseCustomerInvoiceStatementText(account, (number) => /^H[CL]-/.test(number));
   expect(lines.map(({ amountUsd }) => amountUsd)).toEqual([2600, 1400, 500]);
   expect(lines[0]?.credits).toMatchObject([{ number: 'HC-0278', size: 120 }]);
+  expect(lines[2]?.paid).toBe(250);
 });
 
 test.each([

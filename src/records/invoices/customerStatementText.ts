@@ -5,7 +5,7 @@ import { provenCostsInText } from '../documents/provenCosts';
 import { endInBalance } from '../documents/runningBalance';
 import { cellAmount, currencyIn, normalizeHeader } from '../documents/sheetCells';
 import { DAY_AMONG_WORDS, DAY_IN_LINE } from '../documents/sheetDays';
-import { withoutSender } from '../documents/writtenLines';
+import { sentencesIn, withoutSender } from '../documents/writtenLines';
 import { amountsIn, plainAmounts } from './customerStatementAmounts';
 import { columnsNamed } from './customerStatementColumns';
 import { findHeadings, SAYS_INVOICE } from './customerStatementHeadings';
@@ -19,6 +19,7 @@ import {
   PAYMENTS,
   type StatementPart,
   TOTAL,
+  totalOfStatement,
   uniqueStatementLines,
 } from './customerStatementLines';
 import { parseCustomerInvoiceStatementSheet } from './customerStatementSheet';
@@ -59,8 +60,16 @@ const PASTED_AMOUNT = /(?<=\t)\d{5,9}(?=\t|$)/g;
 const MOST_TITLE_WORDS = 4;
 
 const SAYS_TOTAL = /\b(?:totals?|jumla)\b/i;
+const SAYS_PAID = /\b(?:paid|payments?|malipo|\w*lipwa)\b/i;
 
 const hasMoney = (line: string) => plainAmounts(line).length > 0 || /(?:\b(?:usd|tzs|tshs?)|\$)[\s.]*\d/i.test(line);
+
+/** In a letter, each invoice may have a sentence of its own. */
+function invoicesApart(line: string): readonly string[] {
+  const sentences = sentencesIn(line);
+  const ofInvoices = sentences.filter((each) => invoiceNumbersIn(each).length > 0 && hasMoney(each));
+  return ofInvoices.length > 1 ? sentences : [line];
+}
 
 /** An invoice may be printed on two lines: its number above its truck and its amount. `begins` names the first of a paragraph. */
 function withoutBreaks(lines: readonly string[], begins: (at: number) => boolean): readonly string[] {
@@ -88,17 +97,20 @@ function daysOfLines(lines: readonly string[]): readonly (string | undefined)[] 
   return daysOf(areShort ? lines.map((line) => dayIn(line) ?? line) : lines);
 }
 
-/** "So USD 19,200 and TZS 3,900,000 in total", below the invoices */
+/** "So USD 19,200 and TZS 3,900,000 in total": the one that the invoices come to, else the first below them. */
 function withTotal(
   invoices: readonly CustomerStatementLine[],
   lines: readonly string[],
 ): readonly CustomerStatementLine[] {
   const last = Math.max(...invoices.map(({ rowIndex }) => rowIndex));
-  const at = lines.findIndex((line, index) => index >= last && SAYS_TOTAL.test(line) && hasMoney(line));
-  const figures = plainAmounts(lines[at] ?? '');
-  return figures.length > 0
-    ? invoices.map((line) => (line === invoices.at(-1) ? { ...line, totalBelow: [figures], totalAt: at + 1 } : line))
-    : invoices;
+  const ways = lines.flatMap((line, at) => {
+    const figures = SAYS_TOTAL.test(line) && invoiceNumbersIn(line).length === 0 ? plainAmounts(line) : [];
+    const total = { totalBelow: [figures], totalAt: at + 1 };
+    const held = invoices.map((each) => (each === invoices.at(-1) ? { ...each, ...total } : each));
+    return figures.length > 0 ? { held, isBelow: at >= last && !SAYS_PAID.test(line) } : [];
+  });
+  const proven = ways.find(({ held }) => totalOfStatement(held)?.isProven);
+  return (proven ?? ways.find(({ isBelow }) => isBelow))?.held ?? invoices;
 }
 
 /** The text of a PDF or a picture, or one that was pasted. */
@@ -106,7 +118,7 @@ export function parseCustomerInvoiceStatementText(
   text: string,
   isOwnNumber?: IsOwnNumber,
 ): readonly CustomerStatementLine[] {
-  const printedLines = text.split(/\r?\n/);
+  const printedLines = text.split(/\r?\n/).flatMap(invoicesApart);
   const filled = printedLines.flatMap((line, at) => (line.trim() ? at : []));
   const written = filled.map((at) => withoutSender(printedLines[at] ?? ''));
   const typed = withSignsTurned(withWholeNumbers(written.map((line) => line.replace(FRENCH_AMOUNT, inEnglish))));
@@ -137,7 +149,8 @@ export function parseCustomerInvoiceStatementText(
     return above;
   });
   const movedAt = (at: number) => balance?.amountAt(at) ?? 0;
-  const amountsAt = (at: number) => amountsIn(lines[at] ?? '', hasBalance, currencies[at] ?? null, movedAt(at));
+  const amountsAt = (at: number) =>
+    amountsIn(lines[at] ?? '', hasBalance, currencies[at] ?? null, Math.abs(movedAt(at)));
   const areOwn = isOwnNumber !== undefined && lines.some((line) => invoiceNumbersIn(line).some(isOwnNumber));
   const head = lines.slice(0, Math.max(0, first));
   const isHeaded = head.some((line) => line.split(/\s+/).flatMap(columnsNamed).length > 1);
@@ -203,9 +216,9 @@ export function parseCustomerInvoiceStatementText(
         }))
       : [];
   });
-  const invoices = withTotal(uniqueStatementLines(withPaid(read, printed)), lines);
+  const invoices = uniqueStatementLines(withPaid(read, printed));
   const ofOthers = payments.filter(({ number }) => isOwnNumber?.(number));
   const [only, ...others] = [...withLedgerPayments(invoices, payments), ...paymentsAlone(invoices, ofOthers)];
   const beside = { ...(unnumbered.length > 0 && { unnumbered }), ...(credits.length > 0 && { credits }) };
-  return only ? [{ ...only, ...beside }, ...others] : [];
+  return only ? withTotal([{ ...only, ...beside }, ...others], lines) : [];
 }
