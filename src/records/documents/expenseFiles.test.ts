@@ -1509,13 +1509,15 @@ T 379 DMG - Thomas
   - mzani = 20,000/=
     (70,000/=)
 T 506 DAK: parking 10,000, pancha 15,000.
-Jumla 95,000. Imelipwa na petty cash Dar.`;
+T 742 DZG, lita 100, 310,000
+Jumla 405,000. Imelipwa na petty cash Dar.`;
   const rows = await readExpenseRowsFromFileAsset({ uri: '', name: 'note.txt', file: new File([note], 'note.txt') });
-  expect(rows.map(({ truckHint, description, total }) => [truckHint, description, total])).toEqual([
-    ['T 379 DMG', 'posho', 50_000],
-    ['T 379 DMG', 'mzani', 20_000],
-    ['T 506 DAK', 'parking', 10_000],
-    ['T 506 DAK', 'pancha', 15_000],
+  expect(rows.map(({ truckHint, description, qty, total }) => [truckHint, description, qty, total])).toEqual([
+    ['T 379 DMG', 'posho', 1, 50_000],
+    ['T 379 DMG', 'mzani', 1, 20_000],
+    ['T 506 DAK', 'parking', 1, 10_000],
+    ['T 506 DAK', 'pancha', 1, 15_000],
+    ['T 742 DZG', 'Diesel', 100, 310_000],
   ]);
   expect(rows[0]).toMatchObject({ letterhead: expect.stringMatching(/petty cash dar/i) });
   expect(rows.flatMap(({ credits = [] }) => credits)).toEqual([]);

@@ -40,8 +40,8 @@ const QUANTITY = /(\d{1,3}(?:,\d{3})+|\d+(?:\.\d+)?)\s*(?:l|litr|litre|liters|qt
 /** Of nothing else than fuel: "Oil 20 ltr" is a can. */
 const LITRES_BEHIND = /(\d{1,3}(?:,\d{3})+|\d+)\s*(?:lts?|ltrs?)\b/i;
 const UNITS = /\b(?:l|lts?|ltrs?|lita|lit(?:re|er)s?|usd|tzs|tshs?)\b/gi;
-/** "Lita 100" */
-const LITRES = /\b(?:lita|lit(?:re|er)s?|lts?|ltrs?)\s+(\d{1,3}(?:,\d{3})+|\d+)(?![\d,.])/i;
+/** "Lita 100", also before a comma */
+const LITRES = /\b(?:lita|lit(?:re|er)s?|lts?|ltrs?)\s+(\d{1,3}(?:,\d{3})+|\d+)(?!\d|[,.]\d)/i;
 const ONLY_LITRES = /^(?:l|lita|litr|litre|liters)$/i;
 /** "500TZS" and "Oil 20 ltr" are no plates. */
 const NO_PLATE = String.raw`(?!(?:TZS|TSH|USD|LTRS?|LTS?|LITR|LAKI|DAYS?|PCS|KG|KM)\b)`;
