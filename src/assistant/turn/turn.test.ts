@@ -42,7 +42,7 @@ test.each([
   ['ndio tafadhali', ['trucks'], null],
   ['hapana asante', [], null],
   ['shughuli za AI', [], pendingAction],
-  ['habari ya leo ni ipi?', [], pendingAction],
+  ['EWURA wamesema nini leo?', [], pendingAction],
   ['fungua trucks', ['trucks'], null],
 ])('what was previewed hears "%s"', async (words, opens, left) => {
   const { session } = await say(words, { pendingAction });
