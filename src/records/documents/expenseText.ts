@@ -30,7 +30,7 @@ import { cellAmount, currencyIn, saysSum } from './sheetCells';
 import { DAY_AMONG_WORDS, DAY_IN_LINE, dayReader, MONTH_OF_YEAR, SHORT_DAY } from './sheetDays';
 import { settleRows } from './sheetFoot';
 import { withTwins } from './twinCosts';
-import { costsInLine, inOrderOfPapers, isDayAlone } from './writtenLines';
+import { costsInLine, inOrderOfPapers, isDayAlone, withTrucksGoingOn } from './writtenLines';
 
 /** With the signs that make it a credit: "(250,000)", "-250,000", "250,000 CR". */
 const AMOUNT =
@@ -98,7 +98,7 @@ const DASHED = /\b(T ?\d{3} ?[A-Z]{3}) ?[-–] ?([a-z][a-z ]*?) ?[-–] ?(?=\d)/
 
 function textLinesOf(text: string): readonly string[] {
   return (
-    withOwnCurrencies(withJobsJoined(text.split(/\r?\n|\f/)), true)
+    withOwnCurrencies(withTrucksGoingOn(withJobsJoined(text.split(/\r?\n|\f/))), true)
       // A dash in a column of its own stands for nothing, and makes no credit of the amount behind it.
       .map((line) => line.replace(/(?<=\s{2})[-–—](?=\s{2})/g, ' '))
       .flatMap((line) => costsInLine(inOrderOfPapers(line.replace(/\s+/g, ' ').trim())))

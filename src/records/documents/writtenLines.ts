@@ -5,7 +5,7 @@ import { readWeekday } from './sheetDays';
 
 /** "[19/10, 18:02] Saidi Tunduma: parking 15,000", copied out of a chat. */
 const SENT =
-  /^\[?(\d{1,2}[/.]\d{1,2}(?:[/.]\d{2,4})?),? +\d{1,2}[:.]\d{2}(?:[:.]\d{2})?(?: ?[ap]m)?\]?(?: ?-)? [^:]{2,40}: ?(.*)$/i;
+  /^\[?(\d{1,2}[/.]\d{1,2}(?:[/.]\d{2,4})?),? +\d{1,2}[:.]\d{2}(?:[:.]\d{2})?(?: ?[ap]m)?\]?(?: ?-)? ([^:]{2,40}): ?(.*)$/i;
 /** "Leo nimelipa parking" */
 const TOLD = /^(?:(?:leo|jana|na|pia|halafu|ni|(?:ni|tu)me(?:lipa|toa|nunua))\s+)+/i;
 const DAY_AT_END = /^(.*\S)\s*\((\d{1,2}[/.-]\d{1,2})\)\W*$|^(.*\d{3}(?:\/=?)?)\s+(\d{1,2}\/(?:0?[1-9]|1[0-2]))$/;
@@ -28,12 +28,27 @@ const SENTENCE_END = /(?<=[\p{L}\d)]{3}\.)\s+(?=\p{Lu})/u;
 export const sentencesIn = (line: string): readonly string[] => line.split(SENTENCE_END);
 
 /** What was said of a message in a copied chat, without who has sent it, and when. */
-export const withoutSender = (line: string) => line.replace(SENT, '$2');
+export const withoutSender = (line: string) => line.replace(SENT, '$3');
+
+const GOES_ON = /^(?:na|pia|and|also)\s/i;
+const OWN_PLATE = /\bT ?\d{3} ?[A-Z]{3}\b/i;
+
+/** "Na mzani 15,000", right below what the same person has said of a truck, is of that truck. */
+export function withTrucksGoingOn(lines: readonly string[]): readonly string[] {
+  let [truck, teller] = ['', ''];
+  return lines.map((line) => {
+    const [, , sender = ''] = SENT.exec(line) ?? [];
+    const own = OWN_PLATE.exec(line)?.[0] ?? '';
+    const goesOn = !own && sender === teller && GOES_ON.test(withoutSender(line).trim());
+    [truck, teller] = [goesOn ? truck : own, sender];
+    return goesOn && truck ? `${line} ${truck}` : line;
+  });
+}
 
 /** A line as people write it, in the order in which papers have it: its day in front, and plates the right way round. */
 export function inOrderOfPapers(numbered: string): string {
   const line = numbered.replace(/^\d{1,3}[.)]\s+(?=\D)/, '');
-  const [, sentOn, said] = SENT.exec(line) ?? [];
+  const [, sentOn, , said] = SENT.exec(line) ?? [];
   const [, inBrackets, dayThere, plain, dayHere] = DAY_AT_END.exec(line) ?? [];
   const [text, day] = [inBrackets ?? plain, dayThere ?? dayHere];
   // A bare figure answers somebody's question.
