@@ -32,6 +32,7 @@ import { continued } from './continuedRequest';
 import { doubtsAnswer, wondersHowOften } from './doubtedAnswer';
 import { isForServer, NO_SUBJECT, toRemember } from './followUp';
 import type { Meaning } from './meanings';
+import { askedOfAll } from './narrowed';
 import { bareModule, openRequest } from './openRequest';
 import { pickedByWord } from './pickedRows';
 import { isPlace } from './placeRoles';
@@ -135,6 +136,12 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
   const before = session.conversationMemory.lastAsked;
   const heard = before && replyToRemark(words);
   if (heard) return { message: heard, session };
+  const ofAll = before && askedOfAll(words, before);
+  if (ofAll) {
+    const conversationMemory = { ...session.conversationMemory, lastAsked: ofAll.before };
+    const wider = { ...turn, session: { ...session, conversationMemory } };
+    return ofAll.words ? answerAsked({ ...wider, words: ofAll.words }) : answerChosen(wider, ofAll.before);
+  }
   const chosen = before && (await withChosen(turn, before));
   if (chosen) return answerChosen(turn, chosen);
   if (before && before.says.length > 0 && doubtsAnswer(words)) {
@@ -194,7 +201,7 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
   if (onlyGuessesMoney(found.action, whole.read, turn)) return null;
   const result = await run(found.action, turn, whole.read, isCompleted);
   // Whoever is told the same again, and has asked for something that it only tells along, has asked something else.
-  if (isCompleted && isToldAgain(result, turn) && !findAnswer(whole.read)) return null;
+  if (isCompleted && !asksSameAgain(read, before) && isToldAgain(result, turn) && !findAnswer(whole.read)) return null;
   return tellsOfTrip(read) ? { ...result, message: `${result.message}\n\n${NOT_WRITTEN}` } : result;
 }
 
@@ -221,6 +228,12 @@ function isToldAgain({ message }: AssistantTurnResult, turn: Turn): boolean {
   const [told] = buildAssistantContext([{ id: '', role: 'assistant', text: message }]);
   return told !== undefined && told.text === lastReply(turn);
 }
+
+const ASKS_SUM: readonly string[] = ['amount', 'count', 'that'];
+
+/** "Shilingi ngapi hiyo?", "lita ngapi?" below the diesel: what was told holds it, and nothing else is asked. */
+const asksSameAgain = ({ says }: ReadRequest, before: AskedBefore | undefined) =>
+  says.size > 0 && [...says].every((said) => ASKS_SUM.includes(said) || before?.says.includes(said));
 
 const ASIDE = /\s*\(([^()]+)\)/;
 

@@ -1,4 +1,5 @@
 import type { Meaning } from './meanings';
+import { isPlace } from './placeRoles';
 import { isMeasure, type Step, saidTogether } from './talkBefore';
 
 export const ALL_OF_THEIRS = /\b(?:[zy]a(?:o|ke)\s+[zy]ote|all (?:of )?(?:their|his|her|its))\b/i;
@@ -20,5 +21,7 @@ export const theTripBefore: Step = ({ read, was, saidBefore, isNamed }) => {
   const isOnlyThat = read.says.has('tripBefore') && [...read.says].every((said) => OF_TRIP.includes(said));
   if (!isOnlyThat || isNamed || was.plates.length === 0 || !saidBefore.some(isMeasure)) return undefined;
   const kept = saidBefore.filter((said) => !OF_TRIP.includes(said));
-  return { ...read, ...was, says: new Set([...kept, 'tripBefore']) };
+  // That one may have begun elsewhere.
+  const names = was.names.filter(({ meant }) => !meant.some(({ kind }) => isPlace(kind)));
+  return { ...read, ...was, names, says: new Set([...kept, 'tripBefore']) };
 };

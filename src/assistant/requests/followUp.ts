@@ -28,7 +28,6 @@ export function toRemember(read: ReadRequest, taken: AskedBefore['names'] = []):
   const ofNumber: readonly Meaning[] = number ? [seriesOf(number)?.says ?? 'invoices'] : [];
   return {
     says: asked.length > 0 ? asked : ofNumber,
-    // "Bado iko Kasumulu?" is about the truck, and not the town.
     names: read.names.flatMap(({ meant, also = [] }) => {
       const [first, another] = meant;
       // "Gari za QIM" are those of our company, and not the supplier's.
@@ -39,7 +38,8 @@ export function toRemember(read: ReadRequest, taken: AskedBefore['names'] = []):
       const one = taken.find((name) => isOneOf(called, name)) ?? (isSole ? sole : another ? undefined : first);
       // "Petty cash" are two accounts, and "ipi ina nyingi?" is about both.
       const all = taken.filter(({ kind, name }) => meant.some((each) => each.kind === kind && each.name === name));
-      return (one && all.length < 2 ? [one] : all).filter(({ kind }) => !(read.plates.length > 0 && isPlace(kind)));
+      // "Bado iko Kasumulu?" is about the truck, and not the town, but "safari yake ya kutoka Lubumbashi" is one of several.
+      return (one && all.length < 2 ? [one] : all).filter(({ kind }) => read.plates.length === 0 || kind !== 'place');
     }),
     plates: read.plates,
     numbers: read.numbers,

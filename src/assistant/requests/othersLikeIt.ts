@@ -4,7 +4,7 @@ import { CHOOSES, type Step } from './talkBefore';
 
 /** "Nyingine zisizo na dereva ni zipi?" below one truck: all that are so. */
 export const othersLikeIt: Step = ({ read, before, subject, isNamed }) => {
-  const states = subject.filter((said) => said !== 'others');
+  const states = subject.filter((said) => said !== 'others' && said !== 'trucks');
   const choices: readonly string[] = [...CHOOSES, ...choicesIn('trucks').flat()];
   const areStates = states.length > 0 && states.every((said) => choices.includes(said));
   if (!subject.includes('others') || !areStates || isNamed || before.plates.length !== 1) return undefined;

@@ -21,6 +21,7 @@ import type { Turn } from '../turn/turn';
 import { withAccountNamed } from './accountsBelow';
 import { meaningAt, nearestWord } from './askedWords';
 import type { Meaning } from './meanings';
+import { withTheOneBefore } from './narrowed';
 import { seriesOf } from './numberSeries';
 import { isPlace } from './placeRoles';
 import { withoutDayOfTale, withoutLoadAhead, withoutReason } from './question-frame/clauses';
@@ -168,7 +169,7 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
   const written = withoutReason(withoutDayOfTale(withoutLoadAhead(writtenOut(asked.replace(ORDERED_BY, '')))), known);
   const { token } = turn.options;
   const named = await withAccountNamed(withMonths(withThatTime(written, lastAsked), lastAsked), lastAsked, token);
-  const said = withTakenOff(named, lastAsked);
+  const said = withTakenOff(withTheOneBefore(named, lastAsked), lastAsked);
   // "Bei ya 315?" below the tyres is one of their sizes.
   const isOfSize = lastAsked?.says.includes('tyres') === true && SIZE.test(said);
   const withPlates = isOfSize ? said : await withWholePlates(withNumber(said, lastAsked), token);

@@ -74,11 +74,11 @@ const WHICH = '(?:zi|i|ya|li|wa|a)(?:li|na|taka|si)(?:zo|yo|lo|o|ye)[a-z]*';
 const ASKS = String.raw`(?:\w*ngapi|[iu]pi|lipi|yupi|zipi|yapi|which(?:\s+ones?)?|how many)`;
 /** Without a noun of its own, it chooses among what was just shown: "zipi ziko njiani?", "zenye mzigo wa Twiga" */
 const CHOOSES = new RegExp(
-  String.raw`^\W*(?:(?:na|je|and|sasa|ni)\s+)*(?:${ASKS}\s+(?:ni\s+)?(?:(?:kati\s+yao|of\s+(?:them|these|those))\s+)?(?:${VERB}|[zyw]a|[zyw]enye|amba[zoy]\w*|are|have|has|is)\b|(?:[zyw]enye|ambazo|ambao|ambayo|${WHICH})\b)`,
+  String.raw`^\W*(?:(?:na|je|and|sasa|ni|ile|lile|zile|yale|wale|yule|hiyo|hizo|hayo|hao|huyo|hilo)\s+)*(?:${ASKS}\s+(?:ni\s+)?(?:(?:kati\s+yao|of\s+(?:them|these|those))\s+)?(?:${VERB}|[zyw]a|[zyw]enye|amba[zoy]\w*|are|have|has|is)\b|(?:[zyw]enye|ambazo|ambao|ambayo|${WHICH})\b)`,
   'i',
 );
 const AMONG =
-  /\b(?:madereva|wamiliki|drivers|owners)\s+(?:[wz]ao|hao|hawa)\b|\btheir (?:drivers|owners)\b|\b(?:kati ya(?:o|ke)|kati ya (?:hizo|hizi|hao|hawa|hayo)|hum[ou]|(?:of|among) (?:them|these|those)|(?:kwenye|katika|on) (?:hiyo |hii |that |the )?(?:list|lista|orodha))\b/i;
+  /\b(?:madereva|wamiliki|drivers|owners)\s+(?:[wz]ao|hao|hawa)\b|\btheir (?:drivers|owners)\b|\b(?:kati ya(?:o|ke)|kati ya (?:hizo|hizi|hao|hawa|hayo)|hum[ou]|(?:of|among) (?:them|these|those)|there(?=\W*$)|(?:kwenye|katika|on) (?:hiyo |hii |that |the )?(?:list|lista|orodha))\b/i;
 
 /** "Za Morogoro tu" below those that go to Dar: a list takes either town, and both are meant. */
 const isOfAnotherTown = ({ names, words }: ReadRequest, before: AskedBefore) =>
@@ -117,6 +117,9 @@ export function costsOfTripsShown(
 }
 
 const SAID_OF_PRICES: readonly Meaning[] = ['paid', 'unpaid', 'half', 'received', 'trips', ...NO_SUBJECT];
+/** "Mteja amelipa?" */
+const CUSTOMER_PAYS =
+  /^\W*(?:na\s+)?(?:mteja|the customer)\s+(?:wake\s+|huyo\s+)?(?:ha)?(?:a(?:me|mesha|li|ja)lip|has)/i;
 const ASKS_PRICE = /\b(?:bei|price|rate)\b/i;
 
 /** "Amelipa?", "bei yake?" below whose load a truck carries: what was billed for it, and not all that this customer has paid. */
@@ -126,10 +129,13 @@ export function invoicesOfTripsShown(
 ): { found: Weighed; read: ReadRequest } | null {
   const { names, plates, numbers, periods, left, pointsBack } = read;
   const trips = before.shown?.trips ?? [];
+  const isOfHim = CUSTOMER_PAYS.test(read.words);
   const isPaying = [...read.says].some((said) => !NO_SUBJECT.includes(said) && said !== 'trips');
   const asksMoney =
-    [...read.says].every((said) => SAID_OF_PRICES.includes(said)) && (isPaying || ASKS_PRICE.test(read.words));
-  const isOfThem = pointsBack && names.length + plates.length + numbers.length + periods.length + left.length === 0;
+    [...read.says].every((said) => SAID_OF_PRICES.includes(said) || (isOfHim && said === 'customers')) &&
+    (isPaying || ASKS_PRICE.test(read.words));
+  const isOfThem =
+    (pointsBack || isOfHim) && names.length + plates.length + numbers.length + periods.length + left.length === 0;
   // "Mizigo ya Baobab iko wapi?", and then "wamelipa?", is about Baobab.
   const isOfCustomer = before.names.some(({ kind }) => kind === 'customer');
   if (trips.length === 0 || !asksMoney || !isOfThem || isOfCustomer) return null;

@@ -1,10 +1,15 @@
 import { type TextWord, textWords } from '@/records/matching/mentions';
 import { COST_TYPES } from '../answers/records/expenses';
+import { TRIP_STAGES } from '../answers/records/trips';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { isVerb, meaningAt } from './askedWords';
 import { withWhatIsLeft } from './butNot';
 import type { Meaning } from './meanings';
+import { isPlace } from './placeRoles';
 
+/** "Ondoa yale ambayo bado yanapakia" */
+const THOSE_THAT =
+  /^(?:(?:zile|yale|wale|those|the ones)\s+)?(?:(?:ambazo|ambayo|ambao|that are|which are)\s+)?(?:(?:bado|still)\s+)?(?=\S)/i;
 /** Elsewhere they hand out or delete something. */
 const VERB = '(?:(?:u|i|zi)?(?:to|ondo|ach)[ae]|remove|drop|skip)';
 const TAKES_OFF = new RegExp(`^${VERB}$`);
@@ -16,7 +21,7 @@ const HANDS_OUT = /\b(?:pdf|excel|csv|xlsx|picha|print|faili|file|whats\s?app|e-
 const WITHOUT =
   /^(?:(?:zile|yale|wale|those|ambazo|ambayo|ambao)\s+)*(?:zisizo|yasiyo|wasio|hazina|hayana|hawana)\s+(?:na\s+)?|^(?:(?:those|ones|the ones)\s+)*(?:without|with no)\s+/i;
 /** "Zilizolipwa" and cost types are a part of what is asked for, and so may be who is named. */
-const PARTS: readonly (Meaning | undefined)[] = [...COST_TYPES, 'expenses', 'paid'];
+const PARTS: readonly (Meaning | undefined)[] = [...COST_TYPES, 'expenses', 'paid', ...TRIP_STAGES];
 
 function beginsWithPart(next: readonly TextWord[]): boolean {
   const said = next.map(({ word }) => meaningAt([word])?.says).find((each) => each !== null);
@@ -48,7 +53,7 @@ export function withTakenOff(words: string, before: AskedBefore | undefined): st
   }
   const [verb = ''] = TAKES_OFF_FIRST.exec(words) ?? [];
   if (!verb || !before?.says.length || HANDS_OUT.test(words)) return withWhatIsLeft(words);
-  const rest = words.slice(verb.length);
+  const rest = words.slice(verb.length).replace(THOSE_THAT, '');
   const [lacking = ''] = WITHOUT.exec(rest) ?? [];
   if (lacking) return `zenye ${rest.slice(lacking.length)}`;
   const [first] = textWords(rest.replace(/^(?:(?:zile|hizo|hao|those|the)\s+)?(?:[ywzl]a|of)\s+/i, ''));
@@ -57,6 +62,6 @@ export function withTakenOff(words: string, before: AskedBefore | undefined): st
   if (isOfPay && !before.says.includes('salaries')) return `bila ${rest}`;
   const isSubject = first === undefined || isVerb(first.word) || (meaningAt([first.word])?.says ?? null) !== null;
   // Below the invoices of one customer, "toa za Twiga" wants those of another.
-  const isName = !isSubject && before.names.length === 0;
+  const isName = !isSubject && before.names.every(({ kind }) => kind === 'company' || isPlace(kind));
   return isName || beginsWithPart(textWords(rest)) ? `bila ${rest}` : words;
 }

@@ -214,7 +214,8 @@ const OF_ITS_SIZE = /\b(?:kubwa|ndogo|largest|biggest|smallest)\b/i;
 /** What it says takes the place of what was said of the same kind. */
 export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
   const { read, before, subject, saidBefore, isNamed } = talk;
-  const ofNames = isNamed && before.names.length > 0 ? NAMES_KIND : [];
+  // "Wamiliki wamelipwa ngapi kutoka QIM collections", and then "na kutoka HARBO operations?": still the owners.
+  const ofNames = isNamed ? before.names.map(({ kind }) => KIND_OF_NAME[kind]) : [];
   const ofSending = asksSum(talk) && !changesIt(talk) ? SENDS : [];
   // "Na betri?" after the tyres, "na turn boys?" after the drivers
   const isNow = (kind: NameKind) => read.names.some(({ meant }) => meant.some((name) => name.kind === kind));
@@ -251,7 +252,7 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
   const isOfBills = subject.includes('invoices') && (read.periods.length > 0 || WE_DID.test(read.words));
   const ofPayments = isOfBills ? ['received', 'payments'] : [];
   const ofOne = asksWholeOfOne(talk) ? [...ONE_RECORD, 'when'] : [];
-  const dropped: readonly string[] = [
+  const dropped: readonly (string | undefined)[] = [
     ...ofOne,
     ...ofPayments,
     ...ofSum,
@@ -295,8 +296,19 @@ export const IS_OF =
 
 const isOfPlace = ({ meant }: Mention) => meant.some(({ kind }) => isPlace(kind));
 
+/** Of these, a new name takes the place of the one before. */
+const PARTIES: readonly NameKind[] = ['customer', 'supplier', 'owner', 'driver', 'employee'];
+
+/** "Na Kopa Ridge?" below what Safina owes to one of our companies is asked of the same company. */
+const isOfAnotherKind = (names: readonly Mention[]) => (mention: Mention) =>
+  mention.meant.every(({ kind }) => kind === 'company') &&
+  names.length > 0 &&
+  names.every(({ meant }) => meant.every(({ kind }) => PARTIES.includes(kind)));
+
 /** Of records that are called alike, those are meant that are of the kind that was spoken of. */
 export function namedTogether({ read: { words, names }, before, was }: FollowUp): ReadRequest['names'] {
+  // "Na T 229 DFC?" takes only the truck's place.
+  if (names.length === 0 && before.plates.length > 0) return was.names;
   const kinds = before.names.map(({ kind }) => kind);
   const [end] = kinds.filter(isPlace);
   const alike = names.map((mention) => {
@@ -318,7 +330,7 @@ export function namedTogether({ read: { words, names }, before, was }: FollowUp)
   const isAmong =
     isOfGoods || ((isOfPlaces || isOfRoad) && (IS_OF.test(words) || WHICH.test(words))) || AMONG.test(words);
   const narrows = (ONLY.test(words) || isAmong) && !areAlike;
-  return narrows ? [...was.names, ...alike] : alike;
+  return narrows ? [...was.names, ...alike] : [...was.names.filter(isOfAnotherKind(alike)), ...alike];
 }
 
 /** What was earned or spent: each is asked of the same days as the one before it. */
@@ -342,5 +354,7 @@ export function periodsTogether({ says, periods }: ReadRequest, before: AskedBef
   const earlier = periods.length === 0 && before.periods.length === 1 ? (before.after?.periods ?? []) : [];
   if (says.has('compare')) return [...earlier, ...before.periods, ...periods];
   // "Lini mara ya mwisho?" asks beyond the days that were named.
-  return periods.length > 0 || says.has('last') ? periods : before.periods;
+  if (periods.length > 0 || says.has('last')) return periods;
+  // What several trips have cost is about the days by which these were chosen.
+  return before.numbers.length > 1 && before.periods.length === 0 ? (before.after?.periods ?? []) : before.periods;
 }

@@ -99,7 +99,8 @@ function isOfThoseNamed(read: ReadRequest, before: AskedBefore | undefined, whol
   // "Mteja ni nani na namba yake?" below one invoice asks for no list of customers.
   const asksWhose = isOfThing && read.says.has('who') && LABELS.some((label) => read.says.has(label));
   // "Mteja ameshalipa?" below one trip is about that customer.
-  const isOfItsOwn = isOfThing && ONE_PARTY.test(read.words) && !ASKS_WHICH.test(read.words);
+  const isOfItsOwn =
+    (isOfThing && ONE_PARTY.test(read.words) && !ASKS_WHICH.test(read.words)) || PARTY_DOES.test(read.words);
   return (
     isOfOthers ||
     (isOfSomebody && before !== undefined && countNamed(before) > 0) ||
@@ -174,6 +175,9 @@ function withThisMonth(read: ReadRequest): ReadRequest {
 }
 
 const ONE_PARTY = /\b(?:mteja|customer|client|supplier|mmiliki|owner)\b/i;
+/** "Mteja amelipa?": he is one, whoever it is. */
+const PARTY_DOES =
+  /^\W*(?:na\s+)?(?:mteja|supplier|mmiliki|dereva)\s+(?:wake\s+|huyo\s+)?(?:ha)?a(?:me|mesha|li|ja)[a-z]{3,}/i;
 const ASKS_WHICH = /\b(?:gani|yupi|ipi|which|each|kila)\b/i;
 
 /** How much of something is paid, and how much is left. */

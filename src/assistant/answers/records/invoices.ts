@@ -348,8 +348,8 @@ export const received: RecordList<Received> = {
 export const tellReceived: TellRecords = async (token, asked) => {
   const paid = await tellList(received)(token, asked);
   if (!asked.names.some(({ kind }) => kind === 'customer')) return paid;
-  // Into which account it came says nothing of what is open.
+  // Into which account it came says nothing of what is open, and neither do the last few payments.
   const names = asked.names.filter(({ kind }) => kind !== 'bank');
-  const open = await openLine(token, { ...asked, names, period: undefined, limit: undefined });
+  const open = await openLine(token, { ...asked, names, period: undefined, limit: undefined, first: undefined });
   return { ...paid, message: `${paid.message}\n\n${open}` };
 };

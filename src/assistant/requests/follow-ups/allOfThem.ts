@@ -3,6 +3,7 @@ import { COST_TYPES } from '../../answers/records/expenses';
 import type { AskedBefore } from '../../turn/conversationMemory';
 import { NAMES_KIND } from '../followUp';
 import { isMeaning, type Meaning } from '../meanings';
+import { beforeNarrowed } from '../narrowed';
 import { isPlace } from '../placeRoles';
 import type { ReadRequest } from '../readRequest';
 import {
@@ -91,19 +92,10 @@ export const theNextOnes: Step = ({ read, before, was, subject, saidBefore, isNa
 const ONLY_ALL =
   /^\W*(?:(?:na|basi|sasa|nataka|naomba|show|list|(?:ni)?one?sh?y?(?:a|e|esha|eshe))\s+)*(?:zote|yote|wote|all(?:\s+of\s+(?:them|these|those))?)(?:\s+(?:je|basi|sasa|tafadhali|please))?\W*$/i;
 
-/** "Zote" below those of them that are paid takes back what has chosen these. */
-export const allOfThese: Step = ({ read, before, was }) => {
-  const { after } = before;
-  const isKept = (said: string) => after?.says.includes(said) || !isMeaning(said) || !CHOOSES.includes(said);
-  if (!after || !ONLY_ALL.test(read.words) || before.says.every(isKept)) return undefined;
-  return {
-    ...read,
-    ...was,
-    ...restOf(after),
-    periods: after.periods,
-    search: after.search,
-    says: new Set(after.says.filter(isMeaning)),
-  };
+/** "Zote" below those of them that are paid, or those of one company, takes back what has chosen these. */
+export const allOfThese: Step = ({ read, before }) => {
+  const wider = ONLY_ALL.test(read.words) ? beforeNarrowed(before) : undefined;
+  return wider && askedAgain(read, wider);
 };
 
 const ALL = /\b(?:wote|zote|yote|all)\b/i;

@@ -474,6 +474,35 @@ test.each([
   ['Which truck earned the most last month?', 'who drives it', 'Lori — T '],
   ['T 999 ABC iko wapi?', 'ooh samahani ni T 919 DBP', 'Lori T 919 DBP'],
   ['Check invoice QT 0381 status', 'who drove that one', 'Invoice — QT-0381: dereva '],
+  // All that chose the rows before stays, but for what is replaced
+  [
+    'Jengo tuna safari ngapi zinaendelea?',
+    'hiyo inayorudi Dar imebeba nini',
+    'Safari zilizo wazi, za kurudi — Jengo Cement Works · Dar es Salaam: ',
+  ],
+  [
+    'wamiliki wa magari wamelipwa ngapi mwezi uliopita kutoka QIM collections',
+    'na kutoka HARBO operations?',
+    'Miamala iliyotoka, ya wamiliki wa lori — HARBO LOGISTICS operations · mwezi uliopita: ',
+  ],
+  [
+    'show me unpaid invoices of HARBO CARRIERS in dollars',
+    'and Kopa Ridge?',
+    'Invoice hazijalipwa — HARBO CARRIERS · Kopa Ridge Mining · USD: ',
+  ],
+  [
+    'gharama za T 632 DFU kwa hii trip ya kutoka Lubumbashi ni zipi',
+    'ipi bado hatujailipa',
+    'Gharama ambazo hazijalipwa — Lubumbashi · T 632 DFU: ',
+  ],
+  [
+    'magari yanayorudi Dar yamefika wapi',
+    'ondoa yale ambayo bado yanapakia',
+    'Safari zilizo wazi, za kurudi, bila zinazopakia — Dar es Salaam: ',
+  ],
+  ['nani anaendesha T 676 DLG', 'kuna gari nyingine ambazo hazina dereva?', 'Lori bila dereva: '],
+  ['tumeweka mafuta lita ngapi mwezi uliopita', 'shilingi ngapi hiyo?', 'Gharama za Diesel — mwezi uliopita: '],
+  ['mzigo uliopo kwenye T 103 DQC ni wa nani', 'mteja amelipa?', 'Invoice — 1'],
   ['nataka kusajili supplier mpya', 'Chalinze Auto Electric, ni garage, simu 0713 440 951', 'Nitaunda supplier mpya '],
 ])('after "%s", "%s" is understood', async (before, words, reply) => {
   const talk = startTalk('CEO');
@@ -495,6 +524,20 @@ test('another month, or another truck, is asked of all parts of the question bef
     expect(message).toContain(`Invoice — ${whose}: `);
     expect(message).toContain(`\n\nGharama — ${whose}: `);
   }
+});
+
+test('what has narrowed a question is taken back, and "before that" goes one further back', async () => {
+  const talk = startTalk('CEO');
+  for (const [words, told] of [
+    ['invoice za mwezi uliopita', 'Invoice — mwezi uliopita: '],
+    ['za QIM peke yake', 'Invoice — QIM TRANSPORT · mwezi uliopita: '],
+    ['hapana rudi kwenye zote, nipe kwa kila mteja kwa dola', 'Invoice — USD · mwezi uliopita: '],
+    ['Nyota Fertilisers walilipa lini mara ya mwisho', 'Malipo yaliyopokelewa — Nyota Fertilisers: '],
+    ['kabla ya hapo?', 'Malipo yaliyopokelewa — Nyota Fertilisers: '],
+  ] as const) {
+    expect((await talk.says(words)).message.slice(0, told.length)).toBe(told);
+  }
+  expect(talk.session().conversationMemory.lastAsked?.shown?.lines).toHaveLength(2);
 });
 
 test('a question goes on with those before it, and with what was left of them', async () => {

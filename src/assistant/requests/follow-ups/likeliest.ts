@@ -1,10 +1,11 @@
-import type { Mention } from '@/records/matching/mentions';
+import type { CompanyName, Mention } from '@/records/matching/mentions';
 import { COST_TYPES } from '../../answers/records/expenses';
 import { PAPER_TYPES } from '../../answers/records/papers';
 import { choicesIn } from '../../answers/records/tellRecords';
 import { daysAsked } from '../askedDays';
 import { LABELS, NAMES_KIND } from '../followUp';
 import type { Meaning } from '../meanings';
+import { isPlace } from '../placeRoles';
 import { findAnswer, isClear } from '../question-frame/findAnswer';
 import type { ReadRequest } from '../readRequest';
 import {
@@ -151,6 +152,8 @@ function sameWithChanges(talk: FollowUp): Way | null {
   return { whole, doubt: doubtOf(whole, talk) + (isOfThese ? 0 : AGAINST.otherList) };
 }
 
+const isEnd = ({ kind }: CompanyName) => isPlace(kind);
+
 /** "Wamelipa lini?", "safari zao ziko wapi?": something else of whoever or whatever was spoken of. */
 function somethingOfTheirs(talk: FollowUp): Way | null {
   const { read, before, was, asked, subject, saidBefore, wasOfNobody, pointsBack, isNamed } = talk;
@@ -167,7 +170,9 @@ function somethingOfTheirs(talk: FollowUp): Way | null {
   const ofTrip = before.numbers.length > 0 && saidBefore.includes('trips') ? (['trips'] as const) : [];
   // "Gari zilizoenda Lilongwe Oktoba … zimetumia diesel ngapi?": then, and not ever.
   const periods = read.periods.length === 0 && subject.some(isMeasure) ? before.periods : daysAsked(read, before);
-  const whole = { ...read, ...was, periods, says: new Set([...asked, ...ofTrip]) };
+  // "Iko wapi sasa?" below what its trip from Lubumbashi has cost is about the truck.
+  const names = was.plates.length > 0 ? was.names.filter(({ meant }) => !meant.some(isEnd)) : was.names;
+  const whole = { ...read, ...was, names, periods, says: new Set([...asked, ...ofTrip]) };
   if (!pointsBack && !asksWhose && !findAnswer(whole, 'loosely')) return null;
   return { whole, doubt: doubtOf(whole, talk) + AGAINST.otherQuestion };
 }

@@ -68,7 +68,8 @@ export const peopleOfTrips: Step = ({ read, before, was, subject, saidBefore, wa
   if (wasOfSome && read.pointsBack && asked === 'drivers' && !another && !isNamed && before.plates.length === 0)
     return { ...read, ...was, says: new Set([...saidBefore, ...subject]), periods: before.periods };
   if (!wasOfTrips || another || isNamed || read.periods.length > 0) return undefined;
-  if (asked === 'customers' && wasThere && !EVERYBODY.test(read.words))
-    return { ...read, ...was, says: new Set(['trips', 'customers']), periods: before.periods };
+  const chosen = saidBefore.filter((said) => CHOOSES.includes(said));
+  if (asked === 'customers' && !EVERYBODY.test(read.words))
+    return { ...read, ...was, says: new Set([...chosen, 'trips', 'customers']), periods: before.periods };
   return asked === 'drivers' ? { ...read, ...was, says: new Set(saidBefore), periods: before.periods } : undefined;
 };

@@ -1,6 +1,7 @@
 import { type Mention, type TextWord, textWords } from '@/records/matching/mentions';
 import { COST_TYPES } from '../../answers/records/expenses';
 import { STANDINGS } from '../../answers/records/recordList';
+import { TRIP_STAGES } from '../../answers/records/trips';
 import { meaningAt } from '../askedWords';
 import { choosesThere } from '../choosingWords';
 import type { Meaning } from '../meanings';
@@ -50,6 +51,9 @@ function meansNothing(between: string): boolean {
 export function isCostType(said: Meaning): boolean {
   return COST_TYPES.some((type) => type === said);
 }
+
+/** "Ukiacha diesel", "bila zinazopakia" */
+const isPartLeftOut = (said: Meaning) => isCostType(said) || TRIP_STAGES.some((stage) => stage === said);
 
 /** The words from one on up to the next name, day or amount: no phrase goes on behind it. */
 function together(all: readonly TextWord[], at: number, words: string): readonly TextWord[] {
@@ -146,7 +150,7 @@ function hear(said: Meaning, here: TextWord, words: string, { says, except }: He
   if (isCostType(said) && begun.lacking && NOT_GIVEN.test(begun.lacking.word)) {
     // "Madereva gani hawajapewa posho?" asks who got none.
     says.add(said).add('nothing');
-  } else if (isCostType(said) && (begun.lacking || goesOn(begun.lastExcept))) {
+  } else if (isPartLeftOut(said) && (begun.lacking || goesOn(begun.lastExcept))) {
     // "Ukiacha diesel na matairi"
     except.push(said);
     begun.lastExcept = here;
