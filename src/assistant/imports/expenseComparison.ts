@@ -40,7 +40,7 @@ function fileMathOk({ file }: ExpenseImportRow): boolean {
  * of the parking fee of that day, nor last month's diesel of today's.
  */
 function isInBooks(row: ExpenseImportRow, expense: BookedExpense): boolean {
-  if (row.monthly) return isSameMonthly(row, expense);
+  if (row.monthly) return !row.isNew && isSameMonthly(row, expense);
   return (
     expense.day === row.file.expenseDate &&
     !isOfOther(row, expense) &&

@@ -74,6 +74,8 @@ test.each([
   ['Tyre 315/80', ['Repair', 'Repair'], 'Tyres'],
   ['Storage and re-weighing', ['Border clearance', 'Border clearance', ''], 'Border clearance'],
   ['Storage and re-weighing', ['Border clearance', 'Road toll'], 'Road toll'],
+  ['Transit bond, Border parking 3 nights, Agency fee', ['Border clearance', 'Border clearance'], 'Border clearance'],
+  ['Parking, Tunduma border', ['Border clearance', 'Border clearance'], 'Parking'],
   ['Weighbridge overload fee', ['Border clearance', 'Border clearance'], 'Road toll'],
 ])('"%s" of a supplier whose costs are booked as %s is %s', (text, booked, type) => {
   const found = findExpenseType(TYPES, [text], { booked });

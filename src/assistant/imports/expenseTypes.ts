@@ -101,6 +101,12 @@ const PARTS = /\s(?:and|na|&)\s|[,+]/i;
 const isOnBehalf = (text: string, kind: CostKind | null) =>
   ON_BEHALF.has(kind) || (kind === 'toll' && text.split(PARTS).every((part) => costKindIn(part) === kind));
 
+/** "Transit bond, border parking, agency fee": of several things none names the whole bill, where one of them is its seller's own trade. */
+function isMoreOfTrade(text: string, trade: CostKind | null): boolean {
+  const kinds = new Set(text.split(PARTS).flatMap((part) => (isOnlyAtBorder(part) ? [] : (costKindIn(part) ?? []))));
+  return trade !== null && kinds.size > 1 && kinds.has(trade);
+}
+
 /** What is known of whom a cost is owed to. */
 interface Seller {
   readonly sells?: string;
@@ -116,13 +122,14 @@ export function findExpenseType(
 ): JsonRecord | undefined {
   const usual = usualType(types, booked);
   const ofSeller = usual ?? typeOfKind(types, sells);
-  const isOfService = OF_SERVICE.has(costKindIn(expenseTypeName(ofSeller ?? {})));
+  const trade = costKindIn(expenseTypeName(ofSeller ?? {}));
+  const isOfService = OF_SERVICE.has(trade);
   for (const text of texts) {
     const called = text && typeApart(types, text);
     if (called) return called;
     const found = text && typeIn(types, text);
     if (!found) continue;
-    if (ofSeller && isOnlyAtBorder(text)) return ofSeller;
+    if (ofSeller && (isOnlyAtBorder(text) || isMoreOfTrade(text, trade))) return ofSeller;
     const kind = costKindIn(expenseTypeName(found));
     // "Bleeding fuel system" fills no tank.
     const isFill = kind === 'fuel' && extractLitersFromText(text) !== undefined;

@@ -795,6 +795,20 @@ test('a COMESA card is not the insurance that the books have for its truck and m
   expect((await talk.handsOver(['comesa.jpg'], 'monthly expense')).message).toContain('tayari imepost (mfumo/DONE): 1');
 });
 
+test('a second insurance may begin in the month of the first, and stays one when its payer is told', async () => {
+  const talk = startTalk('Accountant');
+  const known = talk.side.records.monthlyExpenses.find(({ expense_name }) => expense_name === 'Truck insurance');
+  const lines = `MOTOR COVER NOTE\nBIMA SALAMA INSURANCE\nRegistration ${known?.truck_registration_number}`;
+  const premium = `Premium receipt - RCT 0099163\nTotal premium TZS 987,600`;
+  pictures.set('cover.jpg', `${lines}\nDate of issue: ${known?.expense_date}\n${premium}`);
+  expect((await talk.handsOver(['cover.jpg'], 'bima', 'expense')).message).toContain(
+    'Ipo kwenye mfumo kwa kiasi kingine',
+  );
+  await talk.says('mstari 1 ni gharama nyingine');
+  const { message } = await talk.says('ilikatwa kwenye hela yetu ya Bima Salama');
+  expect(message).toMatch(/zinaweza kuchapishwa: 1[\s\S]*salio letu kwa Bima Salama/);
+});
+
 test('a receipt for what the books have as owed offers its payment, and is done with then', async () => {
   const talk = startTalk('Accountant');
   const owed = talk.side.records.monthlyExpenses.find(

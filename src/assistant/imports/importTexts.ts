@@ -6,6 +6,7 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { BOOKS_NOT_WHOLE } from './books';
 import { type ExpenseImportRow, type ExpenseImportSession, lineAt, type RowStatus } from './importTypes';
 import { plateOfLine } from './routeResolution';
+import { anotherCost } from './rowEdits';
 
 export function truckOf({ truckLabel, file }: ExpenseImportRow): string {
   return truckLabel || file.truckHint || '—';
@@ -125,7 +126,9 @@ export function otherAmounts({ rows }: Pick<ExpenseImportSession, 'rows'>): read
     const { file, systemTotal = 0, isBooked } = row;
     if (isBooked || file.currency || systemTotal === 0 || Math.abs(systemTotal - file.total) <= 1) return [];
     const amounts = `faili ${formatMoneyWhole(file.total)}, mfumo ${formatMoneyWhole(systemTotal)}`;
-    return `  ${lineAt(rows, at)}. ${truckOf(row)} · ${file.expenseDate}: ${amounts}`;
+    // A truck's second insurance may begin in the month of the first.
+    const isOther = row.monthly ? `. Ni nyingine? Sema "${anotherCost(lineAt(rows, at))}"` : '';
+    return `  ${lineAt(rows, at)}. ${truckOf(row)} · ${file.expenseDate}: ${amounts}${isOther}`;
   });
   const more = other.length > MOST_OTHER ? [`  … na ${other.length - MOST_OTHER} zingine`] : [];
   return other.length > 0

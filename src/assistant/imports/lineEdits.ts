@@ -16,7 +16,7 @@ import { nameSaid } from './monthlyLines';
 import { supplierNamed } from './namedSuppliers';
 import { requestKey } from './requestKey';
 import { resolveRouteByTruckAndDate } from './routeResolution';
-import { readRowEdit } from './rowEdits';
+import { readRowEdit, saysAnother } from './rowEdits';
 import { typeKey } from './typeNames';
 
 type Open = ExpenseImportSession;
@@ -73,7 +73,8 @@ const namesOfMonths = ({ systemExpenses }: Open) =>
 async function changeType(open: Open, position: number, text: string, token: string): Promise<Change | null> {
   const row = open.rows[position];
   const isAwaited = row !== undefined && row.expenseTypeId === undefined;
-  const named = row && !row.isBooked && !isInDoubt(row) ? readTypeCommand(text, isAwaited) : null;
+  const isOpen = row && !row.isBooked && !isInDoubt(row) && !saysAnother(text);
+  const named = isOpen ? readTypeCommand(text, isAwaited) : null;
   if (!row || !named) return null;
   const ofMonth = row.monthly && nameSaid(named, [row.monthly.name, ...namesOfMonths(open)]);
   if (row.monthly && ofMonth) {

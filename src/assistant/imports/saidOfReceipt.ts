@@ -15,6 +15,7 @@ import { platesIn } from '../reading/readReplyPlate';
 import { matters } from '../uploads/eachClause';
 import { isInDoubt } from './books';
 import { inShillings, rateFor } from './dollarLines';
+import { analyseRows } from './expenseComparison';
 import { withOwnFunds } from './fundsSaid';
 import { buildExpenseImportSession } from './importSession';
 import { type ExpenseImportSession, isSettled } from './importTypes';
@@ -183,15 +184,17 @@ export async function withSaidOfReceipt(
   };
   const read = await buildExpenseImportSession(token, open.fileName, [file], { words });
   const { dollars } = file.total === row.file.total ? row : {};
-  const { isSkipped, possibleTrucks } = row;
+  const { isSkipped, isNew, possibleTrucks } = row;
   const rows = read.rows.map((now) => ({
     ...now,
     paidBy: now.paidBy ?? row.paidBy,
     ...(dollars && { dollars }),
     ...(isSkipped && { isSkipped }),
+    ...(isNew && { isNew }),
     ...(possibleTrucks && !plateOfLine(now.file) && { possibleTrucks }),
   }));
-  const now = { ...read, rows, skipped: open.skipped };
+  const compared = { ...read, rows, skipped: open.skipped };
+  const now = isNew ? analyseRows(compared) : compared;
   const [rate] = known.flatMap((clause) => rateFor(clause, now) ?? []);
   return rate ? inShillings(now, rate) : now;
 }

@@ -47,6 +47,9 @@ export function withFundsAsSupplier(words: string): string {
   return words.replace(PAID_FROM, 'supplier');
 }
 
+/** "Hela yetu ya Bima Salama", where they are to be paid */
+const OUR_MONEY = /\b(?:hela|pesa|fedha)\s+[yz]etu(?=\s+(?:[yz]a|kwa|pale)\s)|\bour money(?=\s+(?:with|at)\s)/gi;
+
 const wordsIn = (text: string): readonly string[] => text.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
 
 /**
@@ -55,7 +58,7 @@ const wordsIn = (text: string): readonly string[] => text.toLowerCase().match(/[
  */
 export function fundsNamed(clause: string, supplier: string): readonly string[] | null {
   // "Toa salio la Fundi" may want it as a file; where Fundi is to be paid, it pays.
-  const words = wordsIn(clause.replace(/^\W*toa\s+/i, ''));
+  const words = wordsIn(clause.replace(/^\W*toa\s+/i, '').replace(OUR_MONEY, 'salio'));
   const names = words.filter((word) => ![FUNDS, THEIRS, FROM, JOINS].some((known) => known.test(word)));
   const saysWhose = names.length > 0 || words.some((word) => THEIRS.test(word) || FROM.test(word));
   const isTheirs = names.every((name) => wordsIn(supplier).includes(name));

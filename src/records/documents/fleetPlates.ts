@@ -27,10 +27,14 @@ const IN_FIELD = /\b(?:reg|vehicle|gari|lori|truck)\b(?:\.? ?no)?[^\n\da-z]{0,4}
 const WITHOUT_T =
   /(?<=\b(?:vehicle|veh|reg|gari|lori|truck|lorry)\b(?:\.? no)?[^\na-z\d]{1,4})(\d{3}) ?(?!TZS|TSH|USD|LTS|PCS|KGS)([A-Z]{3})\b/gi;
 
+/** "7671 DXT", alone on its line: a photo takes a "T" for a 7, and no plate here has four digits. */
+const T_AS_SEVEN = /^(\W*)7(\d{3} ?[DE][A-Z]{2})(?=\W*$)/gm;
+
 /** "VEHICLE: T93808Q" is T938DBQ: which of them are letters, their place says. */
 export function withReadPlates(text: string): string {
   return text
     .replace(WITHOUT_T, 'T $1 $2')
+    .replace(T_AS_SEVEN, '$1T $2')
     .replace(MAY_BE_PLATE, (printed, digits: string, letters: string, at: number) => {
       const end = letters.replace(/\d/g, (digit) => LETTERS[digit] ?? digit);
       const isMisread = /\D/.test(digits) || /\d/.test(letters);

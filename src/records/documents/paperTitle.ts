@@ -154,9 +154,9 @@ export function isStatement(text: string): boolean {
 /** "This is not a receipt", "hii si stakabadhi" */
 const NO_RECEIPT = /\b(?:not|si|sio|siyo)\b(?:\s+\S+){0,3}?\s+(?:receipt|risiti|stakabadhi)\b/gi;
 
-/** "PREMIUM RECEIPT", "TOTAL PAID 1,250,000", on a cover note; "premium paid" only recalls a payment. */
+/** "PREMIUM RECEIPT", "Premium receipt - RCT 0099163", "TOTAL PAID 1,250,000", on a cover note; "premium paid" only recalls a payment. */
 const SAYS_RECEIPT =
-  /^\W*(?:[a-z]+\W{1,3}){0,5}(?:receipt|risiti|stakabadhi)\W*$|^\W*(?:total|amount|jumla) (?:paid|received|iliyolipwa)\b\D*\d{1,3}(?:,\d{3})/im;
+  /^\W*(?:[a-z]+\W{1,3}){0,5}(?:receipt|risiti|stakabadhi)\W*$|^\W*(?:(?!paid)[a-z]+ ){1,2}(?:receipt|risiti|stakabadhi)[^\w\n]+(?:[a-z]{2,4}\W+)?\d{4}|^\W*(?:total|amount|jumla) (?:paid|received|iliyolipwa)\b\D*\d{1,3}(?:,\d{3})/im;
 
 /** Whether a paper that holds for a while, such as a cover, is the receipt of what it has cost, too. */
 export function isOwnReceipt(text: string): boolean {

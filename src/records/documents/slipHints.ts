@@ -38,6 +38,8 @@ export interface SlipHints extends SlipAmount, SlipDay {
   readonly narration?: string;
   readonly sourceKind?: 'bank' | 'supplier';
   readonly sourceLabel?: string;
+  /** It says which account has paid, whether or not that can be read. */
+  readonly saysPaidFrom?: true;
   /** The source is an account of the company, as its records call it. */
   readonly isOwnAccount?: true;
   readonly rawText?: string;
@@ -68,6 +70,9 @@ function asPrinted(reference: string, text: string): string | undefined {
   const [printed] = new RegExp(`(?<![a-z\\d])${[...reference].join('[./-]?')}(?![a-z\\d])`, 'i').exec(text) ?? [];
   return printed === reference ? undefined : printed;
 }
+
+const PAID_FROM =
+  /^\W*(?:(?:paid|debited) from|from account|(?:debit|source|paying) (?:account|a\/c)|(?:imelipwa )?kutoka akaunti)\b/im;
 
 type TransactionKind = NonNullable<SlipHints['transactionKind']>;
 
@@ -135,6 +140,7 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
     ...((!isUnpaid || isRequest) &&
       detectSourceKind(transactionKind === 'deposit' ? read : ownLines(lines).join('\n'), bankName)),
     rawText: read.slice(0, LONGEST_TEXT),
+    saysPaidFrom: PAID_FROM.test(read) || undefined,
     transactionKind,
     slipTitle,
     bankName,

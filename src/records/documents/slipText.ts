@@ -7,6 +7,8 @@ import { saysWhatFigureIs, withoutEuros } from './spoiledWords';
 const WRAPPED_DAY = /(?<![\w/-])(20\d\d-\d\d)-?\n(?=\d\d\b(?!:))/g;
 /** "17 - 10 - 2026", as people write it */
 const SPACED_DAY = /\b(\d{1,2}) ?([/.-]) ?(\d{1,2}) ?\2 ?(?=20\d\d\b)/g;
+/** "28/1 2/2026": between two strokes stands one number. */
+const TORN_NUMBER = /(?<=(?<![\d./-])\d{1,2}([/.-])[01]) (?=\d\1 ?20\d\d\b)/g;
 /** "06 10 2026", on forms and where a photo has lost the strokes */
 const PARTED_DAY = /(?<![\d.,] ?)\b(0[1-9]|[12]\d|3[01]) (0[1-9]|1[0-2]) (?=20\d\d\b)/g;
 /** "1910/2026": a photo has lost a stroke. */
@@ -58,6 +60,7 @@ function withTornWords(text: string): string {
 export function plainSlipText(text: string): string {
   return withReadPlates(withoutEuros(withTornWords(text.replaceAll('\r\n', '\n'))))
     .replace(WRAPPED_DAY, '$1-')
+    .replace(TORN_NUMBER, '')
     .replace(SPACED_DAY, '$1$2$3$2')
     .replace(PARTED_DAY, '$1/$2/')
     .replace(LOST_STROKE, '$1/$2$3/')

@@ -25,6 +25,8 @@ export type InvoiceCreateDraft = {
   readonly truckPlate?: string;
   readonly routeNumber?: string;
   readonly offeredRoutes?: readonly OfferedRoute[];
+  /** What was looked for last, which no leg has. */
+  readonly notFound?: string;
   /** Its user says that it is of no trip. */
   readonly isOfNoTrip?: boolean;
   /** As the leg that was tapped tells it; the invoice has its own. */
@@ -77,6 +79,7 @@ export function readInvoiceDraft(stored: JsonRecord): InvoiceCreateDraft {
       id: fieldText(id),
       label: fieldText(label),
     })),
+    notFound: text('notFound'),
     isOfNoTrip: stored.isOfNoTrip === true || undefined,
     routeCustomerLabel: text('routeCustomerLabel'),
     routeTowns: text('routeTowns'),
@@ -201,6 +204,7 @@ const LOOKED_UP_ANEW = {
   routeId: undefined,
   routeLabel: undefined,
   offeredRoutes: undefined,
+  notFound: undefined,
   isOfNoTrip: undefined,
 };
 const OF_NO_TRIP = { ...LOOKED_UP_ANEW, truckPlate: undefined, routeNumber: undefined };

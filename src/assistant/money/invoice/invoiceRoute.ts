@@ -135,6 +135,10 @@ function offering(draft: InvoiceCreateDraft, routes: Rows, error?: string): Rout
   return { draft: { ...draft, offeredRoutes }, error, names: offeredRoutes.map(({ label }) => label) };
 }
 
+/** The company's server keeps each invoice with its leg. */
+const NEEDS_TRIP =
+  'Kila invoice hurekodiwa kwenye safari yake: bila safari siwezi kuiunda. Kama ipo, andika lori au route number; kama haipo, andika ghairi.';
+
 /** A picture's plate may be misread: a leg of another truck is offered, never taken. */
 function routeOfPicture(draft: InvoiceCreateDraft, routes: Rows, words: string): RouteResolution {
   const { truckPlate, invoiceDate: date } = draft;
@@ -150,6 +154,8 @@ function routeOfPicture(draft: InvoiceCreateDraft, routes: Rows, words: string):
     const error = `Nimepata routes zaidi ya moja ${where} Eleza zaidi: lori, tarehe au route number. Chaguo: ${routeMatchHints(candidates)}`;
     return offering(draft, candidates, error);
   }
+  if (draft.notFound && candidates.length === 0)
+    return { draft, error: `Sikupata route kwa "${draft.notFound}". ${NEEDS_TRIP}`, names: [] };
   const near = candidates.length > 0 ? ` Ya karibu: ${routeMatchHints(candidates)}` : '';
   const error = `Sikupata route ya going/return ${where} Angalia tarehe ya invoice na lori, au andika route number.${near}`;
   return offering(draft, candidates.length > 0 ? candidates : routes.filter(isUnbilled), error);
@@ -163,10 +169,6 @@ export function withCustomerNamed(draft: InvoiceCreateDraft, routes: Rows, words
   const named = onlyNamed(words, customers);
   return named ? { ...draft, routeQuery: named } : draft;
 }
-
-/** The company's server keeps each invoice with its leg. */
-const NEEDS_TRIP =
-  'Kila invoice hurekodiwa kwenye safari yake: bila safari siwezi kuiunda. Kama ipo, andika lori au route number; kama haipo, andika ghairi.';
 
 /** What was said of the leg, to the leg. */
 export function resolveInvoiceRoute(draft: InvoiceCreateDraft, routes: Rows, words = ''): RouteResolution {
@@ -217,6 +219,6 @@ export function resolveInvoiceRoute(draft: InvoiceCreateDraft, routes: Rows, wor
     ' ',
   );
   // The next words are looked for by themselves.
-  const forgotten = { truckPlate: undefined, routeQuery: undefined, routeNumber: undefined };
+  const forgotten = { truckPlate: undefined, routeQuery: undefined, routeNumber: undefined, notFound: asked };
   return offering({ ...draft, ...forgotten }, examples, error);
 }

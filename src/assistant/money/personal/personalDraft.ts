@@ -156,9 +156,14 @@ export function startPersonalFinanceDraft(text: string, ownerId?: string, words 
   return mergePersonalFinanceFromText(empty, text, words);
 }
 
+/** The bank of a slip may be that of whoever got the money. Where "Paid from" can't be read, the user is asked for the account. */
+function sourceOfSlip(slip: SlipHints): Pick<SlipHints, 'sourceKind' | 'sourceLabel'> {
+  if (slip.sourceKind !== 'bank' || slip.isOwnAccount) return slip;
+  return slip.saysPaidFrom ? { sourceKind: 'bank' } : {};
+}
+
 export function applySlipHintsToPersonalFinance(started: PersonalFinanceDraft, slip: SlipHints): PersonalFinanceDraft {
-  // The bank of a slip may be that of whoever got the money.
-  const { sourceKind, sourceLabel } = slip.sourceKind === 'bank' && !slip.isOwnAccount ? {} : slip;
+  const { sourceKind, sourceLabel } = sourceOfSlip(slip);
   const draft = started.isUsualSource ? { ...started, ...from('bank', ''), sourceKind: undefined } : started;
   return {
     ...mergeSlipHints({ ...draft, date: slip.date || draft.date }, slip, { accumulateAmount: true }),

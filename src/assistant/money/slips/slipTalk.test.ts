@@ -63,6 +63,12 @@ beforeAll(() => {
       'DKL3P8Q1ZZ Imethibitishwa. Tsh180,000.00 imetumwa kwa JUMA SEIF tarehe 19/10/26 saa 9:17 AM. Ada Tsh 2,000.00. Salio lako jipya ni Tsh 90,450.00.',
     ],
     ['tyres.jpg', 'Sent TZS 750,000 to GURUDUMU TYRES on 2026-10-11. Ref 7770001112'],
+    // The same, of which a photo has lost the day and a digit.
+    ['tyres in part.jpg', 'Sent TZS 750,000 to GURUDUMU TYRES. Ref 777001112'],
+    [
+      'fees.jpg',
+      'Kilimo Savings Bank\nPAYMENT RECEIPT\n17/10/2026\nPaid from\ngreut QM TRANS\nAMOUNT PAID\nTZS 950,000.00',
+    ],
     ['nuru isaka.jpg', 'Sent TZS 3,500,000 to NURU PETROLEUM ISAKA on 2026-10-19. Ref 8812061'],
     ['nuru tunduma.jpg', 'Sent TZS 2,000,000 to NURU PETROLEUM TUNDUMA on 2026-10-19. Ref 8812045'],
     [
@@ -435,6 +441,7 @@ test('a slip that was laid into the wrong draft goes into another one', async ()
 test.each([
   // Nobody has said what has paid it: the company's own funds are meant, and that is told.
   ['rent.jpg', 'kodi ya esther luhende', '', /Supplier: QIM\nTruck owner: Esther Luhende\n[\s\S]*\nChanzo hakikutajwa/],
+  ['fees.jpg', 'ada ya esther luhende', 'personal expense', /Ni akaunti gani ya benk\?/],
   [
     'rent.jpg',
     'kodi ya esther luhende',
@@ -970,6 +977,8 @@ test('an order takes the day and the number of its slip, which is booked a secon
   expect(first.message).not.toContain('⚠️');
   await talk.says('ndio');
   expect((await talk.handsOver(['tyres.jpg'], TO_TYRES)).message).toMatch(/7770001112 imerekodiwa tayari/);
+  await talk.says('ghairi');
+  expect((await talk.handsOver(['tyres in part.jpg'], TO_TYRES)).message).toMatch(/777001112 imerekodiwa tayari/);
   await talk.says('ghairi');
   expect((await talk.handsOver(['tyres.jpg'], 'na hii')).message).toMatch(/^⚠️ .*7770001112 imerekodiwa tayari/);
   expect((await talk.says('kama ni ile ile usiingize tena')).message).toContain('Nimeiacha');

@@ -44,6 +44,11 @@ function isMisread(one: string, other: string): boolean {
   return !isSameLength || looksAlike(shorter.charAt(start), longer.charAt(start), rest === '');
 }
 
+/** Two photos of one number may differ in a letter. */
+export function isSameNumber(one: string, other: string): boolean {
+  return isMisread(inDigits(one), inDigits(other));
+}
+
 /** Two names that have no word in common. */
 export function areOthers(one: string | undefined, other: string | undefined): boolean {
   const words = (name = ''): readonly string[] => name.toLowerCase().match(/[a-z]{3,}/g) ?? [];
@@ -73,9 +78,8 @@ export function mayBeSamePayment(one: SlipFacts, other: SlipFacts): boolean {
   if (areOthers(one.payer, other.payer) || areOthers(one.beneficiary, other.beneficiary)) return false;
   if (one.date && other.date && one.date !== other.date) return false;
   if (shareNumber(one, other)) return true;
-  const [reference, second] = [one, other].map((slip) => inDigits(slip.reference ?? ''));
   const isSameAmount = amounts.some((amount) => others.includes(amount));
-  return isSameAmount && (!reference || !second || isMisread(reference, second));
+  return isSameAmount && (!one.reference || !other.reference || isSameNumber(one.reference, other.reference));
 }
 
 /** A slip without a number is kept under a name of its own: an equal one may be another payment. */

@@ -22,7 +22,7 @@ import {
 } from './slipBatch';
 import { amountChips, doubtLines, doubtOfDays } from './slipDoubts';
 import { isInFull, isSamePayee, namesIn, payeesOn } from './slipPurpose';
-import { amountsOf, areOthers } from './slipTwins';
+import { amountsOf, areOthers, isSameNumber } from './slipTwins';
 
 /** What the slips of a draft say. Whoever gives another amount or day has settled what was unsure of it. */
 export interface SlipsOfDraft {
@@ -335,7 +335,7 @@ const OWN_NUMBER = 6;
 /** As what the same payment may have been booked. */
 const OF_ONE_PAYMENT = ['cash-withdraws', 'supplier-topups', 'bank-transfers'];
 
-/** Somebody may have handed in the same slip before: its number, where the books have it. */
+/** Somebody may have handed in the same slip before: its number, where the books have it, or one of as much that a photo takes for it. */
 async function numbersBooked(
   items: readonly SlipBatchItem[],
   moduleIds: readonly string[],
@@ -348,11 +348,13 @@ async function numbersBooked(
   );
   const rows = (await Promise.all(lists)).flat().map((row) => JSON.stringify(row));
   return numbered.flatMap(({ reference, printedReference, date = '', amount }) => {
+    const isOwn = reference.length >= OWN_NUMBER;
     const isOfIt = (row: string) => {
       const words = row.split(/[^a-z\d]+/i);
-      const isSame = reference.length >= OWN_NUMBER || (row.includes(date) && words.includes(String(amount)));
+      const isAsMuch = words.includes(String(amount));
       const isNamed = words.includes(reference) || (printedReference !== undefined && row.includes(printedReference));
-      return isNamed && isSame;
+      const isLike = isOwn && isAsMuch && words.some((word) => isSameNumber(word, reference));
+      return isLike || (isNamed && (isOwn || (row.includes(date) && isAsMuch)));
     };
     return rows.some(isOfIt) ? reference : [];
   });
