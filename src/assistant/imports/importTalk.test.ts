@@ -589,6 +589,8 @@ test.each([{ kind: 'lost reply' } as const, { kind: 'status', status: 422 } as c
     pictures.set('owed.jpg', `${head}\nDate: ${businessDay()}\nDiesel ${truck}`);
     const { message } = await talk.handsOver(['owed.jpg'], 'ilitoka HARBO LOGISTICS operations', 'expense');
     expect(message).toContain(`inalipa deni la ${owed.expense_date}`);
+    const { message: same } = await talk.says(`ndio ni ile ya ${owed.expense_date}, ilikuwa haijalipwa`);
+    expect(same).toContain(`inalipa deni la ${owed.expense_date}`);
     talk.faults.add({ path: `/expense-payments/${id}`, fault, times: 1 });
     await talk.says('ndio');
     talk.restart();

@@ -312,14 +312,19 @@ interface Said {
 /** "M = Petty cash Dar", above the table: what stands before it marks lines. */
 const LEGEND = /(?<![\p{L}\d])([\p{L}\d]{1,12})\s*=\s*$/u;
 
+/** "Paid by HARBO LOGISTICS (Selcom payout)": out of which of their accounts */
+const WHICH_OF_HOLDER = /^[^\S\n]*\(([^)\n]+)\)/;
+
 /** The accounts that the title of a file names for all of its lines, or for those with the mark of this one. */
 function payersInTitle(title: string, { paidFrom, beside, description }: ExpenseFileRow, payers: Payers) {
   const marks = new Set(wordsIn([paidFrom, beside, description].filter(Boolean).join(' ')));
   // "Benki ya Pwani, USD" is where its seller wants to be paid.
   const ofTitle = payers.filter(({ isInDollars }) => !isInDollars);
-  return payerPlacesIn(title, ofTitle, false).filter(({ from }) => {
+  return payerPlacesIn(title, ofTitle, false).filter(({ from, to, payer }) => {
     const mark = LEGEND.exec(title.slice(0, from))?.[1];
-    return mark === undefined || marks.has(mark.toLowerCase());
+    const [, which = ''] = WHICH_OF_HOLDER.exec(title.slice(to)) ?? [];
+    const isOther = which !== '' && !wordsIn(which).some((word) => wordsIn(payer.label).includes(word));
+    return !isOther && (mark === undefined || marks.has(mark.toLowerCase()));
   });
 }
 

@@ -58,11 +58,23 @@ function withPayerTaken(words: string, { payers = [] }: ExpenseImportSession): s
   return payer && /^\W*toa\W*$/i.test(words.slice(0, payer.from)) ? `kutoka ${words.slice(payer.from)}` : words;
 }
 
+const WAS_OWED = /\b(?:i?liku?wa|ilikua|was|deni|debt)\b/gi;
+
+/** "Ni ile ya tarehe 18, ilikuwa haijalipwa", of a receipt that pays the debt of that day */
+function namesDebtPaid(words: string, open: ExpenseImportSession): boolean {
+  const [row, another] = open.rows;
+  const days = dayPlacesIn(words);
+  const rest = days.reduceRight((left, { from, to }) => left.slice(0, from) + left.slice(to), words);
+  const isOfDebt = !another && row?.paysOwed === true && days.some(({ day }) => day === row.owed?.day);
+  return isOfDebt && days.length === 1 && isOfFile(rest.replace(WAS_OWED, ' '), open) && !LIMITS.test(rest);
+}
+
 /** Of a receipt, its truck, who has paid it and what it is worth may also be told afterwards; null where nothing is. */
 export function saidOfReceipt(said: string, open: ExpenseImportSession): SaidOfReceipt | null {
   const words = withPayerTaken(withOwnFunds(withoutOldBalanceSaid(said, open), open), open);
   if (words === '') return { known: [], rest: POST_ALL };
   const [row, another] = open.rows;
+  if (!hasQuestionWord(words) && namesDebtPaid(words, open)) return { known: [], rest: POST_ALL };
   // Of several lines, "parking ya T 103 DQC" says more.
   const mayRepeat =
     !another || (areOfOneBill(open.rows) && clausesOf(words).every((each) => costKindIn(each) === null));

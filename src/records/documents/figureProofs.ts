@@ -188,6 +188,16 @@ export function withGross(figures: readonly PrintedFigure[]): readonly PrintedFi
   });
 }
 
+/** "2,700,000.08", hardly seen, is the 2,700,000 that stands there too. */
+export function withClearCents(figures: readonly PrintedFigure[]): readonly PrintedFigure[] {
+  return figures.map((figure) => {
+    const { amount, isHardlySeen, role } = figure;
+    const whole = Math.floor(amount);
+    const clear = isHardlySeen && amount > whole ? figures.find((other) => other.amount === whole) : undefined;
+    return clear ? { ...clear, role } : figure;
+  });
+}
+
 /** "400L @ 3,128", "2 x 60,000" */
 const MULTIPLIED = /(\d[\d,]*(?:\.\d+)?)\s*(?:l|lts?|lt[re]{2}s?|litres?|pcs)?\s*[@x×]\s*(\d[\d,]*(?:\.\d+)?)/gi;
 
@@ -283,7 +293,8 @@ function afterDeductions(figures: readonly PrintedFigure[], { isBill }: PaperKin
     const rest = below[end];
     // What is left to pay was not paid.
     const isRest = rest && (rest.role === 'balance' ? isBill : rest.role !== 'unclear' || rest === figures.at(-1));
-    if (!isRest || !parts.every(isOff)) return [];
+    // Nobody is left with a tax: it is the last part of a sum.
+    if (!isRest || rest.role === 'tax' || !parts.every(isOff)) return [];
     // "We have moved 2,500,000", above "17,600,000 - 2,500,000 15,100,000": what is left may be a balance.
     const isMoved = ({ amount }: PrintedFigure) =>
       figures.some((other) => other.role === 'moved' && other.amount === amount);
@@ -315,6 +326,30 @@ function betweenAccounts(figures: readonly PrintedFigure[]): readonly FigureProo
     );
     const balances = other ? [...one.row, ...other.row].filter((amount) => amount !== one.moved) : [];
     return balances.length === 4 ? { paid: one.moved, others: balances } : [];
+  });
+}
+
+const WHOLE_ROLES: readonly (FigureRole | undefined)[] = [undefined, 'moved', 'total', 'amount', 'debited'];
+/** Two may add up by chance. */
+const LEAST_PARTS = 3;
+const OF_PRICE: readonly (FigureRole | undefined)[] = [undefined, 'product', 'net', 'tax', 'fee'];
+
+/** "Paid 100,000", above "electricity 81,967.21, VAT 14,754.10, EWURA 819.67, REA 2,459.02": what the whole was made of. */
+function sumBelow(figures: readonly PrintedFigure[], { isTransfer }: PaperKind): readonly FigureProof[] {
+  return figures.flatMap((whole, at): FigureProof | readonly FigureProof[] => {
+    const below = figures.slice(at + 1);
+    const end = below.findIndex(({ role }) => !OF_PRICE.includes(role));
+    const row = end < 0 ? below : below.slice(0, end);
+    const parts = row.slice(0, row.findIndex((_, last) => agree(sumOf(row.slice(0, last + 1)), whole.amount)) + 1);
+    const isMadeOfThem = parts.length >= LEAST_PARTS && parts.some(({ role }) => role === 'tax');
+    if (!isMadeOfThem || !WHOLE_ROLES.includes(whole.role)) return [];
+    const others = parts.map(({ amount }) => amount);
+    const largest = Math.max(...others);
+    const fee = whole.amount - largest;
+    // What a bank takes comes on top of the amount.
+    return isTransfer && fee < MOST_FEE * largest
+      ? { paid: largest, others: [whole.amount, ...others], fee }
+      : { paid: whole.amount, others };
   });
 }
 
@@ -375,6 +410,7 @@ export function proofsIn(all: readonly PrintedFigure[], kind: PaperKind): readon
     ...sumsOfTwo(figures, kind),
     ...betweenBalances(figures),
     ...sumsAbove(figures, kind),
+    ...sumBelow(figures, kind),
     ...afterDeductions(figures, kind),
     ...sumOfProducts(figures),
   ].filter((proof) => !onlyFee(proof) && !isHandedOver(proof));

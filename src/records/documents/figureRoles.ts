@@ -41,12 +41,12 @@ const LONGEST_LABEL = 64;
 /** "EXCL. TAX" goes on. */
 const SENTENCE_END = /(?<=\w{5}|\d)[.;]\s+(?=[A-Z])/;
 
-/** "Umetuma", "umefanikiwa kutuma", "you have sent", "vous avez envoyé", "has been debited with", "Paid: 2,000,000" */
+/** "Umetuma" (and not "umeme"), "umefanikiwa kutuma", "you have sent", "vous avez envoyé", "has been debited with", "Paid: 2,000,000" */
 const DONE_BEFORE =
-  /\b(?:(?:u|ni|tu|i|zi)me[a-z]{2,}(?:\s+ku[a-z]{3,})?|(?:you(?=\s+(?:sent|paid|[a-z]+ed|withdrew)\b)|have|been|successfully)\s+(?!have\b|been\b)[a-z]+(?:\s+with)?)\s*$|\bpaid\W*$|\bvous avez [a-zé]+\s*$/i;
+  /\b(?:(?:u|ni|tu|i|zi)me[a-z]{3,}(?:\s+ku[a-z]{3,})?|(?:you(?=\s+(?:sent|paid|[a-z]+ed|withdrew)\b)|have|been|successfully)\s+(?!have\b|been\b)[a-z]+(?:\s+with)?)\s*$|\bpaid\W*$|\bvous avez [a-zé]+\s*$/i;
 /** What somebody did is no longer about the label before it: "Rent receipt. Nimepokea 300,000", "This payment (2nd instalment)" */
 const SOMEBODY_DID =
-  /\bthis (?:payment|instal?lment)(?:\s*\([^)\n]*\))?\W*$|\b(?:amount|balance|kiasi|instal?lment)[\s;]+(?:paid|received|sent|transferred|kili[a-z]+wa)\W*$|(?:^|\n|\d)\W*paid(?:\s*\([^)\n]*\))?\W*$|\b(?:ali|wali|tuli|ili|zili|kili)(?:yo|zo|cho)lip(?:w?a)(?:\s+(?:leo|jana|sasa))?\W*$|\b(?:u|ni|tu|a)me(?!baki)[a-z]{2,}(?:\s+ku[a-z]{3,})?(?:\s+(?:leo|jana|tayari))?\s*$|\byou\s+have\s+[a-z]+\s*$/i;
+  /\bthis (?:payment|instal?lment)(?:\s*\([^)\n]*\))?\W*$|\b(?:amount|balance|kiasi|instal?lment)[\s;]+(?:paid|received|sent|transferred|kili[a-z]+wa)\W*$|(?:^|\n|\d)\W*paid(?:\s*\([^)\n]*\))?\W*$|\b(?:ali|wali|tuli|ili|zili|kili)(?:yo|zo|cho)lip(?:w?a)(?:\s+(?:leo|jana|sasa))?\W*$|\b(?:u|ni|tu|a)me(?!baki)[a-z]{3,}(?:\s+ku[a-z]{3,})?(?:\s+(?:leo|jana|tayari))?\s*$|\byou\s+have\s+[a-z]+\s*$/i;
 /** "Imetumwa", "sent", "was debited" */
 const DONE_BEHIND =
   /^\s*(?:(?:i|zi)me[a-z]{2,}|(?:(?:was|has been|have been)\s+)?(?:[a-z]{3,}ed|sent|paid|withdrawn))\b/;

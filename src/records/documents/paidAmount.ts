@@ -12,6 +12,7 @@ import {
   proofsIn,
   reckonedTotal,
   totalOfItems,
+  withClearCents,
   withGross,
   withProducts,
   withTotalOfLines,
@@ -142,7 +143,12 @@ function isContradicted(
   // VAT and balance are those of the wallet.
   if (isTransfer || has('fee')) return has('fee') && leaves('debited');
   const vat = Math.max(0, ...amountsOf(figures, 'tax'));
-  const isWithoutVat = vat > 0 && !known.has(vat) && ![...known].some((amount) => isVatOf(vat, amount - vat));
+  // "Excl. of tax 766,000, tax 8.00, incl. of tax 766,000": none was taken, whatever its figure was read as.
+  const isUntaxed = amountsOf(figures, 'net').some(
+    (net) => amountsOf(figures, 'total').includes(net) && !isVatOf(vat, net),
+  );
+  const isWithoutVat =
+    !isUntaxed && vat > 0 && !known.has(vat) && ![...known].some((amount) => isVatOf(vat, amount - vat));
   // A line can't cost more than its total, nor than what is left of it.
   const total = figures.findIndex(({ role, amount }) => (role === 'total' || role === 'due') && known.has(amount));
   const most = figures[total]?.amount ?? 0;
@@ -323,7 +329,7 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   const mayMove = !isBill && !BILLS.test(text);
   const isTransfer = mayMove && MOVES_MONEY.test(WENT_WELL.test(text) ? text : withoutWayPaid(text));
   const kind = { isTransfer, mayBeTransfer: mayMove && WENT_WELL.test(text), isBill, isChat: IS_CHAT.test(text) };
-  const printed = withGross(withTotalOfLines(withProducts(figuresIn(text), text)));
+  const printed = withGross(withTotalOfLines(withProducts(withClearCents(figuresIn(text)), text)));
   const only = currency ?? (!isBill && isInShillingsToo(printed, text) ? 'TZS' : undefined);
   const figures = printed.filter(
     (figure) =>

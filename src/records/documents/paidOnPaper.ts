@@ -33,8 +33,12 @@ const NOT_SO =
 const BY_TRANSFER =
   /\b(?:paid|settled|payment (?:mode|method)|(?:mode|method) of payment)\W+(?:(?:by|via|through|kwa)\W+)?(?:[a-z]+ )?(?:transfer|deposit)\b(?! to\b)/gi;
 
+/** "Njia CRDB WAKALA" */
+const BY_CHANNEL = /^\W*(?:(?:payment )?channel|njia(?: ya malipo)?)\b.*$/gim;
+
 /** "Settlement: client deposit account", "Paid by bank transfer": how a receipt was paid makes no transfer of it. */
-export const withoutWayPaid = (paper: string) => paper.replace(FROM_FUNDS, ' ; ').replace(BY_TRANSFER, ' ; ');
+export const withoutWayPaid = (paper: string) =>
+  [FROM_FUNDS, BY_TRANSFER, BY_CHANNEL].reduce((left, way) => left.replace(way, ' ; '), paper);
 
 /** What a supplier says of the money that he holds for the company has paid his receipt, unless it was another sum. */
 export function paidOnPaper(paper: string, total: number): Pick<ExpenseFileRow, 'isFromDeposit'> {

@@ -49,8 +49,9 @@ const NO_AMOUNTS: readonly RegExp[] = [
   /\b[a-z]+\d{4,}(?:\.\w+)+/gi,
 ];
 const SHARES = /\d[\d.,]*[^\S\n\f]?%/g;
+/** "TZS 640,000.00 L" is money, with a speck behind it. */
 const MEASURES =
-  /\d{1,2}:\d\d(?::\d\d)?|(?<![\w.,])\d[\d.,]*\s{0,2}(?:k[ge]s?|km|cc|kwh|l|lts?|ltrs?|lit(?:re|er)s?|pcs|axles|boxes|bags|cartons|pallets|drums|mifuko|katoni|maboksi)\b|(?<![\w.,])\d{1,3}(?:\.\d+)?\s?t\b(?!\s*\d)/gi;
+  /\d{1,2}:\d\d(?::\d\d)?|(?<![\w.,]|\b(?:tzs|tshs?|usd)[.: ]{0,2})\d[\d.,]*\s{0,2}(?:k[ge]s?|km|cc|kwh|l|lts?|ltrs?|lit(?:re|er)s?|pcs|axles|boxes|bags|cartons|pallets|drums|mifuko|katoni|maboksi)\b|(?<![\w.,])\d{1,3}(?:\.\d+)?\s?t\b(?!\s*\d)/gi;
 
 /** The line without the numbers that are no money. */
 export function moneyPartOf(line: string): string {
@@ -185,9 +186,9 @@ function worthOfNotes(text: string): ReadonlySet<number> {
 /** Where notes are counted, a line begins with what one of them is worth. */
 const NOTES = [10_000, 5000, 2000, 1000, 500];
 
-/** Wallets also say what else there is to buy: "Nunua GB 5 kwa Tsh10,000 tu leo" */
+/** Wallets also say what else there is to buy: "Nunua GB 5 kwa Tsh10,000 tu leo", or "GB 5 kwa Tsh 3,000 tu" below a balance */
 const OFFERS =
-  /\b(?:nunua|jishindie|jipatie|buy|win)\b[^.]{0,60}?(?:tzs|tshs?)\W*\d[\d,]*|(?:tzs|tshs?)\W*\d[\d,]* (?:tu|only)\W+(?:piga|dial)\W*\*/gi;
+  /(?<=\b(?:salio|balance)\b[\s\S]*)\b(?:kwa|for)\s+(?:tzs|tshs?)\W*\d{1,2},?\d{3}\s+(?:tu|only)\b|\b(?:nunua|jishindie|jipatie|buy|win)\b[^.]{0,60}?(?:tzs|tshs?)\W*\d[\d,]*|(?:tzs|tshs?)\W*\d[\d,]* (?:tu|only)\W+(?:piga|dial)\W*\*/gi;
 
 /** "1 USD = TZS 2,600", whose currencies are blank: what one is worth */
 const WORTH_OF_ONE = /(?<![\d.,])1\s*=\s*(?=\d)/g;

@@ -72,6 +72,23 @@ it.each<[string, SlipHints]>([
     'Umetuma Tsh 185,000 kwa ROSEMARY MARO. Ada Tsh 2,400. Salio\njipya Tsh 96,120. Tarehe 20/10/2026 09:29.\nKumbukumbu No. 26410977352108. Asante\n9:30 AM\nkwa 2 000 tu!\nPata Tsh',
     { amount: 185_000, date: '2026-10-20', reference: '26410977352108' },
   ],
+  [
+    'Tsh120,000.00 imetumwa kwa HAMISI MINJA. Makato Tsh2,100.00. Salio lako jipya ni Tsh318,450.00.\n19:42\nOfa! Piga *149*01# ujipatie GB 5 kwa Tsh 3,000 tu',
+    { amount: 120_000, charges: 2100 },
+  ],
+  // A speck behind an amount makes no litres of it.
+  ['Amount paid\nTZS 640,000.00 L\nCharges TZS 0.00', { amount: 640_000 }],
+  // Who took the money makes no transfer of a fee.
+  ['OVERLOADING FEE\nTZS 148,500.00\nHali IMELIPWA\nNjia CRDB WAKALA', { amount: 148_500 }],
+  // What a price is made of stands below it.
+  [
+    'Malipo yamefanikiwa\nTSh 100,000\nGharama ya umeme 81,967.21\nVAT 18% 14,754.10\nEWURA 1% 819.67\nREA 3% 2,459.02\nTuma risiti',
+    { amount: 100_000 },
+  ],
+  ['Total debited 1,005,900\nBeneficiary 1,000,000\nCommission 5,000\nVAT 900', { amount: 1_000_000, charges: 5900 }],
+  // One letter was misread, of the tax and of a repeated amount.
+  ['TOTAL EXCL OF TAX: 766,000.00\nTOTAL TAX: 8.00\nTOTAL INCL OF TAX: 766,000.00', { amount: 766_000 }],
+  ['Deposit\nTOTAL TZS 2,700,000\nCSHDEP (R 2,700,000.08\ufeff REF', { amount: 2_700_000 }],
   // Of a stamp, a photo sees pieces.
   [
     'FEES INVOICE\nIssued: 05/10/2026\nTuition 980,000\nBoarding 370,000\nTOTAL TZS 1,350,000\nAID TZ 350,000\n16 0 CT 2026',

@@ -281,8 +281,21 @@ async function tellKept({ words, session, options }: Turn): Promise<AssistantTur
   return shown && { ...shown, message: `${told}\n\n${shown.message}` };
 }
 
+const SAYS_PAID = /^(?:(?:[aw]a?(?:me|li)(?:sha)?lipa|(?:has |have )?paid|invoice|ankara|yao|yake|their|ya|\W)\s*)+$/i;
+
+/** "Twiga wamelipa invoice yao", below the summary of just that: it stands there already. */
+async function tellSamePayment(turn: Turn): Promise<AssistantTurnResult | null> {
+  const { words, session, options } = turn;
+  const party = talk.openIn(session)?.invoiceLabel?.split(' · ')[1];
+  if (!party || customerIn(await readMessage(turn)) !== party) return null;
+  const named = normalizeAssistantText(party).split(' ');
+  const rest = words.split(' ').filter((word) => !named.includes(normalizeAssistantText(word)));
+  return SAYS_PAID.test(rest.join(' ')) ? talk.answer(createTurn('', session, options)) : null;
+}
+
 export const invoicePayment: MoneyConversation<Draft> = {
   ...talk,
   answer: async (turn) => (await tellKept(turn)) ?? talk.answer(await withNumbers(turn)),
-  takes: async (turn) => (await tellKept(turn)) ?? (await talk.takes?.(await withNumbers(turn))) ?? null,
+  takes: async (turn) =>
+    (await tellKept(turn)) ?? (await tellSamePayment(turn)) ?? (await talk.takes?.(await withNumbers(turn))) ?? null,
 };

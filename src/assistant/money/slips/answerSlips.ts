@@ -14,7 +14,7 @@ import { isTruckCost, tellTruckCost } from './otherPapers';
 import { mergeSlipBatchFromText, onlyMeant, type SlipBatchDraft, sumSlipBatchAmounts } from './slipBatch';
 import { answersWhich, CHANGES, changes, choiceIn } from './slipChoice';
 import { areCosts, recordTruckCost } from './slipCosts';
-import { askOfDay, askOfPaid } from './slipDoubts';
+import { amountProposed, askOfDay, askOfPaid } from './slipDoubts';
 import type { SlipDrafts } from './slipDrafts';
 import { chosenAnew, slipFlows } from './slipFlows';
 import { accountNamed, invoiceAmong, namesIn } from './slipPurpose';
@@ -143,14 +143,16 @@ export async function answerSlips(
   batch: SlipBatchDraft,
   turn: Turn,
 ): Promise<AssistantTurnResult | null> {
-  const { session, words } = turn;
+  const { session, words, options } = turn;
   const said = readAnswer(words);
   // "Hapana, ni cash withdraw"
   const anew = said === 'no' ? chosenAnew(words) : null;
-  if (anew) return answerSlips(drafts, batch, createTurn(anew.reply, session, turn.options));
+  if (anew) return answerSlips(drafts, batch, createTurn(anew.reply, session, options));
   // What was previewed since then is what a yes or no is for.
   if (said && session.pendingAction) return null;
   if (said === 'no') return afterRefusal(batch, turn);
+  const proposed = said === 'yes' ? amountProposed(batch) : null;
+  if (proposed) return answerSlips(drafts, batch, createTurn(proposed, session, options));
   const first = hasQuestionWord(words) ? null : await settleFirst(drafts, batch, turn);
   if (first) return first;
   const read = said === 'yes' && batch.isCost ? sumSlipBatchAmounts(batch.items) : 0;

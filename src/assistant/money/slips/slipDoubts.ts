@@ -70,9 +70,14 @@ export function askOfDay(batch: SlipBatchDraft, session: AssistantSession): Assi
 export function askOfPaid(batch: SlipBatchDraft, session: AssistantSession): AssistantTurnResult | null {
   const isOpen = ({ into, invoices = [], hints }: SlipBatchItem) =>
     (into !== undefined || invoices.length > 0) && hints.amountNeedsReview === true;
+  const [slip] = batch.items;
+  const proposed =
+    amountProposed(batch) && formatMoneyWithCents(slip?.hints.amountsFound?.[0] ?? 0, slip?.hints.currency);
   return !batch.totalAmount && batch.items.some(isOpen)
     ? {
-        message: 'Mteja amelipa kiasi gani? Andika "kiasi …".',
+        message: proposed
+          ? `Mteja amelipa ${proposed}? Jibu ndio, au andika "kiasi …".`
+          : 'Mteja amelipa kiasi gani? Andika "kiasi …".',
         suggestions: amountChips(batch.items, 0),
         session: openDraft(session, 'slipBatchDraft', batch),
       }
@@ -146,4 +151,11 @@ export function amountChips(slips: readonly SlipBatchItem[], sum: number): reado
     return amountNeedsReview && amountsFound.length > 0 ? [amountsFound] : [];
   });
   return found && !another ? found.map((amount) => `kiasi ${roundedToCents(sum + amount)}`) : [];
+}
+
+/** "Kiasi ni TZS 2,700,000?": what a yes takes, where a lone slip may mean only that. */
+export function amountProposed({ items, totalAmount, which }: SlipBatchDraft): string | null {
+  const isOtherAsked = items.length > 1 || totalAmount || which === 'asked';
+  const [proposed, another] = isOtherAsked ? [] : amountChips(items, 0);
+  return proposed && !another ? proposed : null;
 }

@@ -425,6 +425,7 @@ test("a customer's deposit pays the invoice that it names, into the account that
   const talk = startTalk('Accountant');
   const { message } = await talk.handsOver(['customer.jpg'], 'mlima wamelipa');
   expect(message).toMatch(/Invoice: HL-0382 .*\n• Kiasi: TZS 3,000,000\n• Benk: .*operations\n• Tarehe: 2026-10-19\n/);
+  expect((await talk.says('mlima wamelipa invoice yao')).message).toContain('Invoice: HL-0382');
   await talk.says('ghairi');
   await talk.handsOver(['customer.jpg'], TO_TYRES);
   expect((await talk.says('subiri')).message).toMatch(/iliyoingia kwenye .*operations, hapa unarekodi iliyotoka/);
@@ -781,6 +782,8 @@ test.each([
     'balance ya kasumbalesa kwenda rusumo 1,750,000',
     /Kiasi: TZS 1,750,000\nTarehe: 2026-10-16/,
   ],
+  // The only amount that was proposed
+  ['bill.jpg', '', 'ndio', /Jumla: TZS 120,000/],
   ['for two.jpg', '', '', /Invoice: QT-0374[\s\S]*Baada ya hii: "lipa invoice HC-0324 yote/],
 ])('who and what is meant stands on %s or beside it: "%s"', async (name, beside, choice, told) => {
   const talk = startTalk('Accountant');
