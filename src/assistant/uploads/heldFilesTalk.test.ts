@@ -185,7 +185,11 @@ test('what is read from a photographed offer that was paid is booked with a yes,
   const truck = side.records.routes.find(({ status }) => /open/i.test(`${status}`))?.truck_registration_number;
   pictures.set('offer.jpg', `QUOTATION 458\nDate 10/03/2026\nVehicle ${truck}\nRepair 600,000\nTotal TZS 600,000`);
   const before = side.bookings.length;
-  chat.handOver('expense', [{ uri: 'offer.jpg', name: 'offer.jpg', kind: 'image' }], `repair ya ${truck}, tumelipa`);
+  chat.handOver(
+    'expense',
+    [{ uri: 'offer.jpg', name: 'offer.jpg', kind: 'image' }],
+    `repair ya ${truck}, imelipwa na petty cash Tunduma`,
+  );
   expect(await settled()).toMatch(/600,000[\s\S]*Jibu \*\*ndio\*\*/);
   expect(side.bookings).toHaveLength(before);
   await say('ndio');
