@@ -151,8 +151,9 @@ function proofText(lines: readonly CustomerStatementLine[], unread: readonly str
   if (!total) return lines.every(({ isInTotal }) => isInTotal) ? SHEETS_PROVEN : '';
   if (total.isOfEach) return SHEETS_PROVEN;
   const [stated, read] = [total.stated, total.read].map((amount) => formatMoneyWhole(amount, total.currency));
+  const other = total.inOther ? ` na ${formatMoneyWhole(total.inOther.read, total.inOther.currency)}` : '';
   return total.isProven
-    ? `\n\n✓ Mistari iliyosomeka inafikia jumla ya statement: ${stated}.`
+    ? `\n\n✓ Mistari iliyosomeka inafikia jumla ya statement: ${stated}${other}.`
     : `\n\n⚠ Statement inasema jumla ${stated}, mistari iliyosomeka ni ${read}.`;
 }
 

@@ -1,5 +1,5 @@
 import { formatMoneyWhole, formatMoneyWithCents, formatWithCents } from '@/core/money/moneyText';
-import { type CustomerStatementLine, creditsOf } from '@/records/invoices/customerStatementLines';
+import { type CustomerStatementLine, creditsOf, type StatementPart } from '@/records/invoices/customerStatementLines';
 import { explainZeroVariantMatch } from '@/records/invoices/invoiceNumberMatch';
 
 import { formatChoice, formatPosted, otherAmountOf } from './checkedInvoice';
@@ -140,16 +140,23 @@ export function allPostedText(customer: string, lines: readonly CustomerStatemen
 }
 
 const MOST_UNNUMBERED = 10;
+const lacksPrice = ({ amount, amountUsd }: StatementPart) => (amount ?? amountUsd) === undefined;
 
 /** Trips that their customer has without an invoice: the number is ours to give. */
 export function unnumberedText(lines: readonly CustomerStatementLine[]): string {
   const parts = lines.flatMap(({ unnumbered = [] }) => unnumbered);
   const [first] = parts;
   if (!first) return '';
+  const unpriced = parts.find(lacksPrice);
   return [
     `❔ Hawajapata invoice za safari ${parts.length}, na namba ni yetu kutoa:`,
-    ...parts.slice(0, MOST_UNNUMBERED).map((part) => `• ${partText(part)}`),
-    `Sema **Post zote** zipate namba zinazofuata, au taja ya kila moja, mfano "${first.truckHint} ni HC-0100".`,
+    ...parts
+      .slice(0, MOST_UNNUMBERED)
+      .map((part) => `• ${partText(part)}${lacksPrice(part) ? ' · bado haina bei' : ''}`),
+    ...(unpriced ? [`Isiyo na bei inasubiri: sema mfano "${unpriced.truckHint} bei ni USD 900".`] : []),
+    ...(parts.every(lacksPrice)
+      ? []
+      : [`Sema **Post zote** zipate namba zinazofuata, au taja ya kila moja, mfano "${first.truckHint} ni HC-0100".`]),
   ].join('\n');
 }
 

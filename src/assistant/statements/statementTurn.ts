@@ -6,7 +6,12 @@ import { askToConfirm } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult } from '../turn/turn';
 import { asksForNext } from './besideWork';
-import { allPostedText, createCommand, postMissingForCustomerSuggestions } from './customerStatementReport';
+import {
+  allPostedText,
+  createCommand,
+  postMissingForCustomerSuggestions,
+  unnumberedText,
+} from './customerStatementReport';
 import { paymentChips, paymentsText } from './paidByCustomer';
 import { textAsksToPost } from './postRequest';
 import { isCustomerStatementAgreeCommand } from './statementCommands';
@@ -14,6 +19,7 @@ import {
   type CustomerStatementDraft,
   customerStatementMissingQueries,
   isSettled,
+  lacksOnlyNumbers,
   numbersThatAre,
   openStatement,
 } from './statementDraft';
@@ -78,6 +84,10 @@ export function agree(draft: CustomerStatementDraft, session: AssistantSession):
   if (isSettled(draft)) {
     const message = `Tumekubaliana na ${customer}. ${allPostedText(customer, draft.lines)}`;
     return { message, session: agreed };
+  }
+  if (lacksOnlyNumbers(draft)) {
+    const message = `✓ Tumekubaliana na ${customer}.\n\n${unnumberedText(draft.lines)}`;
+    return { message, session: agreed, suggestions: ['Post zote', 'Ghairi'] };
   }
   return {
     message: [

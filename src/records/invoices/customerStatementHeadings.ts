@@ -97,11 +97,11 @@ type FoundColumns = Map<Column, number>;
 
 /** Currencies, trucks and days are known by what stands below, under whichever heading. */
 function findByLines(columns: FoundColumns, headings: readonly Cell[], below: readonly (readonly Cell[])[]) {
-  const days = columnOf(below, isDayCell);
+  const days = columnOf(headings, below, isDayCell);
   const isOfPayment = OF_PAYMENT.test(normalizeHeader(headings[days]));
   const found = [
-    ['currency', currencyColumn(below)],
-    ['truck', truckColumn(below)],
+    ['currency', currencyColumn(headings, below)],
+    ['truck', truckColumn(headings, below)],
     ['date', isOfPayment ? -1 : days],
   ] as const;
   for (const [column, at] of found) if (at >= 0 && !columns.has(column)) columns.set(column, at);
@@ -112,7 +112,7 @@ function findNumbers(columns: FoundColumns, headings: readonly Cell[], below: re
   const headed = columns.get('invoice');
   // "Invoice" may head what each of them is for, or its truck.
   const isOther =
-    headed !== undefined && (headed === truckColumn(below) || totalledColumns([headed], below).length > 0);
+    headed !== undefined && (headed === truckColumn(headings, below) || totalledColumns([headed], below).length > 0);
   if (headed !== undefined && !isOther) return OF_ORDER.test(normalizeHeader(headings[headed]));
   columns.delete('invoice');
   // Where trips have no numbers at all, their trucks name them.
@@ -154,22 +154,27 @@ const LONGEST_PLATE = 12;
 
 const isTotal = (cell: Cell) => TOTAL.test(cellText(cell));
 
-/** The first column that holds nothing but such cells, under whichever heading. */
-function columnOf(below: readonly (readonly Cell[])[], isSuch: (text: string) => boolean): number {
+/** The first column that holds nothing but such cells, under whichever heading; it may come again above a second table. */
+function columnOf(
+  headings: readonly Cell[],
+  below: readonly (readonly Cell[])[],
+  isSuch: (text: string) => boolean,
+): number {
   // Remarks stand alone in their rows, and a total stands in any column.
   const lines = below.filter((row) => row.filter((cell) => cellText(cell)).length > 1 && !row.some(isTotal));
   const width = Math.max(0, ...lines.map((row) => row.length));
   return Array.from({ length: width }, (_, at) => at).findIndex((at) => {
-    const cells = lines.flatMap((row) => cellText(row[at]) || []);
+    const heading = cellText(headings[at]);
+    const cells = lines.map((row) => cellText(row[at])).filter((text) => text && text !== heading);
     return cells.length > 0 && cells.every(isSuch);
   });
 }
 
-const currencyColumn = (below: readonly (readonly Cell[])[]) =>
-  columnOf(below, (text) => currencyIn(text) !== null && headingWords(text) === '');
+const currencyColumn = (headings: readonly Cell[], below: readonly (readonly Cell[])[]) =>
+  columnOf(headings, below, (text) => currencyIn(text) !== null && headingWords(text) === '');
 
-const truckColumn = (below: readonly (readonly Cell[])[]) =>
-  columnOf(below, (text) => text.length <= LONGEST_PLATE && plateNamedIn(text) !== '');
+const truckColumn = (headings: readonly Cell[], below: readonly (readonly Cell[])[]) =>
+  columnOf(headings, below, (text) => text.length <= LONGEST_PLATE && plateNamedIn(text) !== '');
 
 const LEAST_HEADINGS = 3;
 

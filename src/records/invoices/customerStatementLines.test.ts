@@ -511,6 +511,32 @@ test('where our own numbers have a column, a waybill is none, and its trip waits
   expect(parseCustomerInvoiceStatementText(page, isOwn).map(shown)).toEqual(['HC-0330 $6800']);
 });
 
+test('a trip without a number, or without a price, is on the list: plates may lack their T, and payments have a table below', () => {
+  const page = `DATE    TRUCK     INV NO     AMOUNT
+14/12   636 DEX   HC-0328    USD 3,900
+15/12   202 DMW   HC-0335    TZS 2,700,000
+25/12   315 DXS   no inv     USD 3,700
+TOTAL                        USD 7,600
+                             TZS 2,700,000`;
+  const isOwn = (number: string) => /^HC/.test(number);
+  const printed = parseCustomerInvoiceStatementText(page, isOwn);
+  expect(printed[0]?.unnumbered).toMatchObject([{ amountUsd: 3700, truckHint: 'T 315 DXS' }]);
+  expect(totalOfStatement(printed)).toMatchObject({ isProven: true, read: 7600, inOther: { read: 2_700_000 } });
+  const sheet = [
+    ['Date', 'Inv. No', 'Truck', 'Cur', 'Amount'],
+    ['2026-12-14', 'HC-0334', 'T 504 DWS', 'USD', 3700],
+    ['2026-12-17', 'TBA', 'T 249 DGQ', 'USD', 6800],
+    ['2026-12-22', '', 'T 202 DMW', 'USD', ''],
+    ['PAYMENTS'],
+    ['Date', 'Reference', '', 'Cur', 'Amount'],
+    ['2026-12-24', 'TT 40117', '', 'USD', 6800],
+  ];
+  expect(parseCustomerInvoiceStatementSheet(sheet, isOwn)[0]?.unnumbered).toMatchObject([
+    { amountUsd: 6800, truckHint: 'T 249 DGQ' },
+    { amountUsd: undefined, amount: undefined, truckHint: 'T 202 DMW' },
+  ]);
+});
+
 test('where most trips have no invoice yet, our own numbers still have a column', () => {
   const sheet = [
     ['Loaded', 'Haulier bill', 'Truck', 'USD'],

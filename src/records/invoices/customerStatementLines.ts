@@ -159,6 +159,8 @@ interface ListTotal {
   readonly stated: number;
   readonly read: number;
   readonly isProven: boolean;
+  /** What the lines come to in another currency, where the list states that, too. */
+  readonly inOther?: { readonly currency: Currency; readonly read: number };
   /** There are several, as one for each month, and the lines come to each of them. */
   readonly isOfEach?: true;
 }
@@ -198,8 +200,9 @@ function totalOfAll(lines: readonly CustomerStatementLine[]): ListTotal | null {
   const ways = [...counted, ...counted.map((each) => [...each, ...takenOff])].map(sumsOf);
   // Each currency has a total of its own, in a row or a column.
   const areEach = (sums: readonly unknown[]) => [totals.length, stated.length].includes(sums.length);
-  const proven = ways.find((sums) => (areEach(sums) ? sums.every(isStated) : sums.some(isStated)))?.find(isStated);
-  if (proven) return { ...proven, stated: proven.read, isProven: true };
+  const found = ways.find((sums) => (areEach(sums) ? sums.every(isStated) : sums.some(isStated)));
+  const [proven, inOther] = found?.filter(isStated) ?? [];
+  if (proven) return { ...proven, stated: proven.read, isProven: true, ...(inOther && { inOther }) };
   const sums = ways.flat();
   const open = sums.find((sum) => !isStated(sum)) ?? { currency: 'TZS' as const, read: 0 };
   const others = stated.filter((figure) => !sums.some(({ read }) => Math.abs(figure - read) < 1));

@@ -83,8 +83,10 @@ function truckAlone(row: readonly Cell[]): string | undefined {
   return /\d/.test(withoutPlate(words).replace(MONTH_OF_YEAR, '')) ? undefined : plateNamedIn('', words) || undefined;
 }
 
-/** Also "Total November" */
-const isTotalRow = (row: readonly Cell[]) => row.some((cell) => saysSum(withoutPeriod(cellText(cell))));
+const AMOUNT_BEHIND = /(?:\b\d{1,3}(?:,\d{3})+|(?<=\b(?:usd|tzs|tshs?)\s*)\d+)(?:\.\d\d?)?\W*$/i;
+/** Also "Total November", and "TOTAL USD 15,200" in one cell */
+const isTotalRow = (row: readonly Cell[]) =>
+  row.some((cell) => saysSum(withoutPeriod(cellText(cell).replace(AMOUNT_BEHIND, ''))));
 
 const SAYS_SENT =
   /\b(?:pay|pmt|paid|rct|rcpt|(?:bank )?transfer|trf|tt|eft|rtgs|swift|che(?:que|ck)|chq|cash|bank|deposit|advance|(?:tu|wa|i)(?:me|li)lip\w+)\b/i;
@@ -160,7 +162,10 @@ function linesOfTable(
   // In the customer's own books, what it owes may have a minus.
   const areBelowZero =
     !sides && ofInvoices.length > 1 && ofInvoices.filter((amount) => amount < 0).length * 2 > ofInvoices.length;
-  const hasTruck = (row: readonly Cell[]) => plateNamedIn('', row.map(cellText).join(' ')) !== '';
+  /** "509 DUC", without its T, is a plate only in the column of the trucks. */
+  const truckOf = (row: readonly Cell[]) =>
+    formatSystemTruckPlate(plateNamedIn(cellText(row[columns.get('truck') ?? -1]), row.map(cellText).join(' ')));
+  const hasTruck = (row: readonly Cell[]) => truckOf(row) !== '';
   const hasBalance =
     rows.slice(0, firstRow).some((row) => row.some((each) => BALANCE.test(normalizeHeader(each)))) ||
     runningColumns(amountColumns(headings, grid), grid).length > 0;
@@ -235,13 +240,14 @@ function linesOfTable(
         payments.push(...sharesOf(paid, numbers, lines, { rowIndex: at + 1, paidOn: days[index], paidInto }));
       else if (onPaidSide > 0 && isOfPayment) onAccount.push({ paid, paidOn: days[index], paidInto });
       const isInvoice = isOwnList && !invoiceNumber && !isSettled && !isCredit && isOfInvoice(row) && hasTruck(row);
-      if (isInvoice && (amount ?? amountUsd))
+      // Its price may not be settled yet: then its day tells that it is a trip.
+      if (isInvoice && (amount ?? amountUsd ?? (isAlone ? undefined : days[index])))
         unnumbered.push({
           rowIndex: at + 1,
           amount,
           amountUsd,
           date: days[index],
-          truckHint: formatSystemTruckPlate(plateNamedIn('', words)),
+          truckHint: truckOf(row),
           place: places[index],
           words,
         });
