@@ -112,12 +112,24 @@ function isOfTill(words: string, account: string): boolean {
   return isTill(account) && /^\W*(?:$|[,.;]|\p{L}*mewek)/u.test(behind);
 }
 
+/** "Cash ya ofisi ya Tunduma" lies in the till of that place. */
+function tillOfOffice(words: string, { account }: PartyNames): string {
+  const said = words.toLowerCase().split(/[^\p{L}\d]+/u);
+  const isThere = (name: string) => {
+    const place = name.toLowerCase().split(' ').at(-1) ?? '';
+    return isTill(name) && !isTill(place) && said.includes(place);
+  };
+  return OF_OFFICE.test(words) ? ([...account].find(isThere) ?? '') : '';
+}
+
 /** Between which of the company's accounts a text says that money went, or leaves it to be understood. */
 function movedSaid(words: string, names: PartyNames, { said, unsaid, from, into }: KnownOfMoney) {
   if (namesIn(words, names.supplier).some(isInFull)) return null;
   const whole = said && onlyNamesSide(words, names) ? [`${said} ${words}`] : [];
   const texts = [words, ...clausesOf(words), ...whole];
   const [moved] = texts.flatMap((text) => movedBetween(text, names, { from, into }) ?? []);
+  const office = unsaid === 'any' ? tillOfOffice(words, names) : '';
+  if (!moved && office && from) return movedBetween(`kwenda ${office}`, names, { from, into });
   const other = accountNamed(words, names) || accountIn(words, names);
   if (moved || !unsaid || !other || (unsaid === 'till' && !isOfTill(words, other))) return moved ?? null;
   // "Imetoka petty cash" puts right which account has paid.

@@ -665,6 +665,7 @@ test.each([
     'cash ya ofisi ya Tunduma, iingie petty cash Tunduma',
     /^Sijarekodi kitu\. .* Cash Transfers/,
   ],
+  ['cash.jpg', '', 'balance transfer, cash ya ofisi ya Tunduma', /kwenda .*Petty cash Tunduma/],
   ['iringa.jpg', 'supplier topup', 'angalia kwanza: ikiwepo iache', /^Supplier Topups ina hii tayari/],
   ['iringa.jpg', 'supplier topup', 'kama ilishaingia acha', /^Supplier Topups ina hii tayari/],
   // A yes takes the only amount that was proposed, and is asked for another one before anything is booked.
