@@ -29,10 +29,15 @@ const FEW_WORDS = 3;
 const isOfTrip = (number = '') => /^\d/.test(number);
 
 /** "Gharama mpaka leo" below one trip, "imelipwa?" below the last invoice: the one that was told is meant. */
-function isOfToldNumber({ words, says, periods, pointsBack }: ReadRequest, { told, says: was }: AskedBefore): boolean {
+function isOfToldNumber(
+  { words, says, periods, pointsBack }: ReadRequest,
+  { told, plates, says: was }: AskedBefore,
+): boolean {
   const subject = [...says].filter((said) => !ASKS.includes(said));
   if (told?.numbers.length !== 1 || subject.length === 0 || periods.length > 0) return false;
   if (ALL_OF_THEIRS.test(words)) return false;
+  // "Gharama zake?" below what a truck has earned is about the truck, and not the one invoice.
+  if (plates.length > 0 && says.has('expenses') && !isOfTrip(told.numbers[0])) return false;
   // "Na hasara?" after the largest profit is about another one.
   if (says.has('loss') && was.includes('profit')) return false;
   const isBare = words.trim().split(/\s+/).length <= FEW_WORDS && !OF_ALL.test(words) && subject.length === 1;
@@ -53,7 +58,7 @@ const OF_SUM = /\b(?:jumla|total)\b/i;
 const OF_THEM = /\b(?:their|theirs|them|they|[ywzl]ao|tu(?:li|me|mesha|na)wa[a-z]{3,})\b/i;
 /** "Tulimlipa lini?" */
 const OF_ONE =
-  /\b(?:[ywzl]ake|his|her|its?|tu(?:li|me|mesha|na)m[a-z]{3,})\b|\b(?:i|li|u|yu)[kp]o wapi\b|^\W*(?:na\s+)?a(?:li|me)[a-z]{3,}/i;
+  /\b(?:[ywzl]ake|his|her|its?|tu(?:li|me|mesha|na)m[a-z]{3,})\b|\b(?:i|li|u|yu)[kp]o wapi\b|^\W*(?:na\s+)?a(?:li|me|na)[a-z]{3,}/i;
 /** "Ilienda wapi?" */
 const ITS_DEED = /^\W*(?:na\s+)?(?:i|li)(?:li|me|mesha|na)[a-z]{3,}/i;
 /** "Wamelipa lini?", "anadaiwa ngapi?": no invoice does it, and no trip. */
@@ -96,8 +101,17 @@ function toldBy({ told, numbers }: AskedBefore): AskedBefore['told'] {
   return told ?? (numbers.length === 1 && isOfTrip(numbers[0]) ? { names: [], plates: [], numbers } : undefined);
 }
 
+const OF_MONEY: readonly Meaning[] = ['owed', 'owing', 'debt', 'unpaid', 'invoices', 'received'];
 const OF_TRUCK: readonly Meaning[] = ['where', 'drivers', 'owners', 'trailers'];
 const named = (name: AskedBefore['names'][number]) => ({ from: 0, to: 0, meant: [name] });
+
+/** "Anadaiwa ngapi?" below who owes most to one of our companies: to that one, where the answer can tell. */
+function alsoOfCompany({ names }: AskedBefore, whole: ReadRequest): readonly ReadRequest[] {
+  const companies = names.filter(({ kind }) => kind === 'company').map(named);
+  const isOfCompany = whole.names.some(({ meant }) => meant.some(({ kind }) => kind === 'company'));
+  const asksMoney = [...whole.says].some((said) => OF_MONEY.includes(said)) && !isOfCompany;
+  return companies.length > 0 && asksMoney ? [{ ...whole, names: [...companies, ...whole.names] }, whole] : [whole];
+}
 
 /** "Namba yake?" asks about those to whom the answer before it came down, each in turn. */
 export function ofLastTold(read: ReadRequest, asked: AskedBefore | undefined): OfLastTold {
@@ -134,11 +148,13 @@ export function ofLastTold(read: ReadRequest, asked: AskedBefore | undefined): O
       );
   const ownFiles = isOnlySent ? { plates: [], numbers: [] } : told;
   const asksAllTheirs = says.has('others') && says.size > 1 && HAVE_OTHERS.test(read.words);
-  const ofNames = [...new Set(people.map(({ kind }) => kind))].map((each) => ({
-    ...own,
-    says: asksAllTheirs ? new Set([...own.says].filter((said) => said !== 'others')) : own.says,
-    names: people.filter(({ kind }) => kind === each).map(named),
-  }));
+  const ofNames = [...new Set(people.map(({ kind }) => kind))].flatMap((each) =>
+    alsoOfCompany(before, {
+      ...own,
+      says: asksAllTheirs ? new Set([...own.says].filter((said) => said !== 'others')) : own.says,
+      names: people.filter(({ kind }) => kind === each).map(named),
+    }),
+  );
   const ofPlates = ownFiles.plates.slice(0, 1).map((plate) => ({ ...own, plates: [plate] }));
   const ofNumbers = ownFiles.numbers.slice(0, 1).map((number) => ({
     ...own,

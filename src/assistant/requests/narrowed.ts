@@ -1,6 +1,9 @@
 import type { AskedBefore } from '../turn/conversationMemory';
-import { isMeaning } from './meanings';
-import { CHOOSES } from './talkBefore';
+import { CHOOSES, NO_SUBJECT } from './talkBefore';
+
+const ASKS: readonly string[] = NO_SUBJECT;
+/** The diesel is one of the costs, and an insurance one of the papers. */
+const OF_ANY_KIND: readonly string[] = ['expenses', 'papers'];
 
 /** Whether the second request asks for some of what the first one has asked for. */
 function isNarrower(wide: AskedBefore, narrow: AskedBefore): boolean {
@@ -11,7 +14,7 @@ function isNarrower(wide: AskedBefore, narrow: AskedBefore): boolean {
     wide.periods.length === 0 || wide.periods[0]?.from === narrow.periods[0]?.from,
     !wide.currency || wide.currency === narrow.currency,
   ].every(Boolean);
-  const chooses = narrow.says.some((said) => isMeaning(said) && CHOOSES.includes(said) && !wide.says.includes(said));
+  const chooses = narrow.says.some((said) => !ASKS.includes(said) && !wide.says.includes(said));
   const countLimits = ({
     names,
     plates,
@@ -34,7 +37,7 @@ export function beforeNarrowed(asked: AskedBefore): AskedBefore | undefined {
   const wider = earlier.findLast((each) => isNarrower(each, asked));
   if (!wider) return undefined;
   // "Na leseni?" after the insurances: of those, all licences are meant.
-  const isOther = wider.says.some((said) => !asked.says.includes(said));
+  const isOther = wider.says.some((said) => !asked.says.includes(said) && !OF_ANY_KIND.includes(said));
   const chosen = CHOOSES.filter((said) => !wider.says.includes(said));
   return isOther ? { ...wider, says: asked.says.filter((said) => !chosen.some((each) => each === said)) } : wider;
 }
@@ -43,7 +46,7 @@ const NO = '(?:(?:hapana|no|basi|sasa|sawa|ok|okay|now)\\W+)*';
 const TAKES_BACK =
   '(?:(?:tu)?rudi(?:a)? (?:kwenye|kwa)|(?:go )?back to|(?:ondoa|toa|acha|remove|drop) (?:hiyo|hizo|hicho|hilo|that|it|the filter)[\\s,.]+(?:na\\s+|and\\s+)?(?:(?:ni)?onyeshe|nipe|show(?: me)?))';
 const BACK_TO_ALL = new RegExp(
-  `^\\W*${NO}${TAKES_BACK}\\s+(?:\\p{L}+\\s+)?(?:[zyw]ote|all)(?:\\s+(?:of\\s+)?(?:them|these|those))?(?:\\W*$|\\W+(?:(?:na|and|then|kisha|halafu)\\s+)?)`,
+  `^\\W*(?:${NO}${TAKES_BACK}\\s+|(?:hapana|no)\\W+)(?:\\p{L}+\\s+)?(?:[zyw]ote|all)(?:\\s+(?:of\\s+)?(?:them|these|those))?(?:\\W*$|\\W+(?:(?:na|and|then|kisha|halafu)\\s+)?)`,
   'iu',
 );
 

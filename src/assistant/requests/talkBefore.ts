@@ -286,7 +286,7 @@ export const ONLY = /\b(?:tu|pekee|only|peke yake)\W*$/i;
 
 /** "The one carrying for Twiga" */
 export const AMONG =
-  /\bkati ya\b|\b(?:of|among) (?:them|these|those)\b|\bthe ones? (?:that|which|who|\w+ing)\b|\b(?:ile|lile|yule) (?:ina|lina|ana)(?:yo|lo|ye)\w+|^\W*(?:ina|lina|ana)(?:yo|lo|ye)[a-z]{3,}/i;
+  /\bkati ya\b|\b(?:of|among) (?:them|these|those)\b|\bthe ones? (?:that|which|who|\w+ing)\b|\b(?:ile|lile|yule) (?:ina|lina|ana)(?:yo|lo|ye)\w+|^\W*(?:ina|lina|ana)(?:yo|lo|ye)[a-z]{3,}|^\W*(?:na\s+)?(?:hiyo|hilo|hizo|hayo)\s+[ywzl]a\s/i;
 
 /** "Zinazokwenda Kigali" */
 const WHICH = /^\W*(?:zi|i|ya|li|wa|a)(?:na|li)(?:zo|yo|lo|o|ye)\p{L}+/iu;
@@ -299,11 +299,18 @@ const isOfPlace = ({ meant }: Mention) => meant.some(({ kind }) => isPlace(kind)
 /** Of these, a new name takes the place of the one before. */
 const PARTIES: readonly NameKind[] = ['customer', 'supplier', 'owner', 'driver', 'employee'];
 
-/** "Na Kopa Ridge?" below what Safina owes to one of our companies is asked of the same company. */
-const isOfAnotherKind = (names: readonly Mention[]) => (mention: Mention) =>
-  mention.meant.every(({ kind }) => kind === 'company') &&
-  names.length > 0 &&
-  names.every(({ meant }) => meant.every(({ kind }) => PARTIES.includes(kind)));
+const kindsIn = (names: readonly Mention[]) =>
+  new Set(names.flatMap(({ meant }) => meant.map(({ kind }) => (PARTIES.includes(kind) ? 'party' : kind))));
+
+/** "Na Kopa Ridge?" below what Safina owes to one of our companies is asked of the same company, and "na QIM?" of Safina. */
+function withoutReplaced(were: readonly Mention[], names: readonly Mention[]): readonly Mention[] {
+  const now = kindsIn(names);
+  const areOfCompany = kindsIn(were).has('company');
+  const isReplaced = (mention: Mention) => [...kindsIn([mention])].some((kind) => now.has(kind));
+  return areOfCompany && now.size > 0 && [...now].every((kind) => kind === 'party' || kind === 'company')
+    ? were.filter((mention) => !isReplaced(mention))
+    : [];
+}
 
 /** Of records that are called alike, those are meant that are of the kind that was spoken of. */
 export function namedTogether({ read: { words, names }, before, was }: FollowUp): ReadRequest['names'] {
@@ -330,7 +337,7 @@ export function namedTogether({ read: { words, names }, before, was }: FollowUp)
   const isAmong =
     isOfGoods || ((isOfPlaces || isOfRoad) && (IS_OF.test(words) || WHICH.test(words))) || AMONG.test(words);
   const narrows = (ONLY.test(words) || isAmong) && !areAlike;
-  return narrows ? [...was.names, ...alike] : [...was.names.filter(isOfAnotherKind(alike)), ...alike];
+  return narrows ? [...was.names, ...alike] : [...withoutReplaced(was.names, alike), ...alike];
 }
 
 /** What was earned or spent: each is asked of the same days as the one before it. */

@@ -503,6 +503,13 @@ test.each([
   ['nani anaendesha T 676 DLG', 'kuna gari nyingine ambazo hazina dereva?', 'Lori bila dereva: '],
   ['tumeweka mafuta lita ngapi mwezi uliopita', 'shilingi ngapi hiyo?', 'Gharama za Diesel — mwezi uliopita: '],
   ['mzigo uliopo kwenye T 103 DQC ni wa nani', 'mteja amelipa?', 'Invoice — 1'],
+  ['nani ana deni kubwa kwenye HARBO CARRIERS', 'anadaiwa invoice ngapi', 'Invoice hazijalipwa — HARBO CARRIERS · '],
+  [
+    'diesel ya T 632 DFU mwezi uliopita',
+    'hiyo ya Nuru Tunduma ilikuwa lita ngapi',
+    'Gharama za Diesel — Nuru Petroleum Tunduma · T 632 DFU · mwezi uliopita: ',
+  ],
+  ['mapato ya T 103 DQC mwezi uliopita', 'gharama zake', 'Gharama — T 103 DQC · mwezi uliopita: '],
   ['nataka kusajili supplier mpya', 'Chalinze Auto Electric, ni garage, simu 0713 440 951', 'Nitaunda supplier mpya '],
 ])('after "%s", "%s" is understood', async (before, words, reply) => {
   const talk = startTalk('CEO');

@@ -152,7 +152,15 @@ function sameWithChanges(talk: FollowUp): Way | null {
   return { whole, doubt: doubtOf(whole, talk) + (isOfThese ? 0 : AGAINST.otherList) };
 }
 
-const isEnd = ({ kind }: CompanyName) => isPlace(kind);
+/** Who was spoken of, without what only chose the records. */
+function themselves({ read, was }: FollowUp): FollowUp['was']['names'] {
+  const without = (isOther: (name: CompanyName) => boolean) => was.names.filter(({ meant }) => !meant.some(isOther));
+  // "Iko wapi sasa?" below what its trip from Lubumbashi has cost is about the truck.
+  if (was.plates.length > 0) return without(({ kind }) => isPlace(kind));
+  // "Namba yake?" below what somebody owes to one of our companies is his.
+  const people = read.says.has('contact') || read.says.has('call') ? without(({ kind }) => kind === 'company') : [];
+  return people.length > 0 ? people : was.names;
+}
 
 /** "Wamelipa lini?", "safari zao ziko wapi?": something else of whoever or whatever was spoken of. */
 function somethingOfTheirs(talk: FollowUp): Way | null {
@@ -170,8 +178,7 @@ function somethingOfTheirs(talk: FollowUp): Way | null {
   const ofTrip = before.numbers.length > 0 && saidBefore.includes('trips') ? (['trips'] as const) : [];
   // "Gari zilizoenda Lilongwe Oktoba … zimetumia diesel ngapi?": then, and not ever.
   const periods = read.periods.length === 0 && subject.some(isMeasure) ? before.periods : daysAsked(read, before);
-  // "Iko wapi sasa?" below what its trip from Lubumbashi has cost is about the truck.
-  const names = was.plates.length > 0 ? was.names.filter(({ meant }) => !meant.some(isEnd)) : was.names;
+  const names = themselves(talk);
   const whole = { ...read, ...was, names, periods, says: new Set([...asked, ...ofTrip]) };
   if (!pointsBack && !asksWhose && !findAnswer(whole, 'loosely')) return null;
   return { whole, doubt: doubtOf(whole, talk) + AGAINST.otherQuestion };

@@ -1,6 +1,6 @@
 import type { Meaning } from '../meanings';
 import { isPlace } from '../placeRoles';
-import { askedAgain, CHOOSES, type Step, topicOf } from '../talkBefore';
+import { askedAgain, CHOOSES, restOf, type Step, topicOf } from '../talkBefore';
 import { EVERYBODY } from './ofRecords';
 
 /** It is asked for, and then granted or not. */
@@ -60,16 +60,17 @@ export const peopleOfTrips: Step = ({ read, before, was, subject, saidBefore, wa
   const isOfOne = before.plates.length + before.numbers.length > 0;
   const wasOfTrips = (saidBefore.includes('trips') || wasThere) && !isOfOne && !wasOfNobody;
   // "Plate na dereva"
+  const same = { ...read, ...was, ...restOf(before, read), periods: before.periods, search: before.search };
   const [asked, another] = subject.filter((said) => said !== 'trucks' || !subject.includes('drivers'));
   // "Madereva wao?" below the trucks that are under way, or the insurances that have run out
   const wasOfSome =
     (saidBefore.includes('trucks') || topicOf(askedAgain(read, before)) === 'papers') &&
     saidBefore.some((said) => said !== 'trucks' && CHOOSES.includes(said));
   if (wasOfSome && read.pointsBack && asked === 'drivers' && !another && !isNamed && before.plates.length === 0)
-    return { ...read, ...was, says: new Set([...saidBefore, ...subject]), periods: before.periods };
+    return { ...same, says: new Set([...saidBefore, ...subject]) };
   if (!wasOfTrips || another || isNamed || read.periods.length > 0) return undefined;
   const chosen = saidBefore.filter((said) => CHOOSES.includes(said));
   if (asked === 'customers' && !EVERYBODY.test(read.words))
-    return { ...read, ...was, says: new Set([...chosen, 'trips', 'customers']), periods: before.periods };
-  return asked === 'drivers' ? { ...read, ...was, says: new Set(saidBefore), periods: before.periods } : undefined;
+    return { ...same, says: new Set([...chosen, 'trips', 'customers']) };
+  return asked === 'drivers' ? { ...same, says: new Set(saidBefore) } : undefined;
 };

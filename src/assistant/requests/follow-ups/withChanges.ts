@@ -43,6 +43,10 @@ const asksOfAll = ({ words, pointsBack }: ReadRequest) =>
 const RANKS: readonly Meaning[] = ['most', 'least', 'longest'];
 const isOfPlace = ({ meant }: Mention) => meant.every(({ kind }) => isPlace(kind));
 
+/** "Hiyo ya Isaka ilikuwa lita ngapi?" is one of those of the same truck. */
+const platesTogether = ({ read, was }: FollowUp): readonly string[] =>
+  read.plates.length === 0 && AMONG.test(read.words) ? was.plates : read.plates;
+
 /** The request before it, with what this one changes. */
 export function withChanges(talk: FollowUp): ReadRequest {
   const { read, before, isNamed } = talk;
@@ -63,7 +67,7 @@ export function withChanges(talk: FollowUp): ReadRequest {
       ...(isOfOtherAccount && talk.saidBefore.every((said) => NO_SUBJECT.includes(said)) ? (['balance'] as const) : []),
       ...(isOfOtherAccount && talk.saidBefore.includes('contact') ? (['banks'] as const) : []),
     ]),
-    ...(isNamed ? { names: namedTogether(talk) } : were),
+    ...(isNamed ? { names: namedTogether(talk), plates: platesTogether(talk) } : were),
     periods: periodsTogether(read, before),
     comparesTimes: read.comparesTimes || read.says.has('compare'),
     // "Petty cash ya Tunduma je?" has a currency of its own.
