@@ -1,4 +1,4 @@
-import { asUnexplained } from './namedPayments';
+import { asUnexplained, mayTellOfNext, supplierReader } from './namedPayments';
 
 test.each([
   ['FRANK MBILINYI / chenji ya posho T506DAK', false],
@@ -10,4 +10,19 @@ test.each([
   const bankLine = { id: '1', number: 1, date: '2026-03-02', narration, debit: 0, credit: 40_000 };
   const { isDoubtful = false } = asUnexplained({ status: 'unmatched_bank', note: '', bankLine });
   expect(isDoubtful).toBe(isAsked);
+});
+
+test.each([
+  ['EFT IRINGA ROADSIDE GARAGE', 'RESENT - CORRECT ACCOUNT', false],
+  ['EFT IRINGA ROADSIDE GARAGE', 'GURUDUMU TYRES', true],
+  ['EFT IRINGA ROADSIDE GARAGE', 'T 103 DNG', true],
+  ['advance', 'GURUDUMU TYRES', true],
+])('"%s", and below it "%s", which may be the title of the next lines: %s', (words, endInDoubt, isOpen) => {
+  const supplierOf = supplierReader([
+    { id: '1', name: 'Iringa Roadside Garage' },
+    { id: '2', name: 'Gurudumu Tyres' },
+  ]);
+  const narration = `${words} ${endInDoubt}`;
+  const line = { id: '1', number: 1, date: '2026-03-02', narration, endInDoubt, debit: 40_000, credit: 0 };
+  expect(mayTellOfNext(line, supplierOf, () => '')).toBe(isOpen);
 });

@@ -12,6 +12,7 @@ import { platePlacesIn } from '../reading/readReplyPlate';
 import { namedRate, readRate } from '../statements/dollarRate';
 import { orderNamed } from './ownTransfers';
 import type { PaidWith } from './paidInvoices';
+import type { PayerIn } from './pairEntries';
 import type { BankReconDraft, BankReconFinding, BankReconLine, PaidCost, PaidSupplier } from './reconciliationTypes';
 
 const wordsOf = (text: string) => text.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
@@ -74,6 +75,22 @@ export function payeeReader(supplierOf: ReturnType<typeof supplierReader>, order
     const [only, another] = supplierOf({ narration });
     return only && !another && !only.isGuess ? only.id : '';
   };
+}
+
+/**
+ * Do its last words leave open whose payment it is? They may be the title of the next lines; "RESENT", below the name of a
+ * garage, changes nothing.
+ */
+export function mayTellOfNext(
+  { narration, endInDoubt }: BankReconLine,
+  supplierOf: ReturnType<typeof supplierReader>,
+  payerIn: PayerIn,
+): boolean {
+  if (!endInDoubt) return false;
+  const namesParty = (text: string) => supplierOf({ narration: text }).length > 0 || payerIn(text) !== '';
+  return (
+    !namesParty(narration.replace(endInDoubt, ' ')) || namesParty(endInDoubt) || plateNamedIn('', endInDoubt) !== ''
+  );
 }
 
 /** Dollars stay dollars with a supplier who keeps some, unless their user names a rate. */

@@ -31,6 +31,7 @@ import {
   asTopup,
   asTruckCost,
   asUnexplained,
+  mayTellOfNext,
   payeeReader,
   supplierReader,
   withDollarFunds,
@@ -268,7 +269,7 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
       if (!line || own.status !== 'unmatched_bank') return own;
       // It was said that it isn't what it seems to be, and nothing else.
       const isDenied = pays && !pays.ref && !pays.supplier;
-      if (isDenied || (line.mayGoOn && !pays)) return withoutParty(own);
+      if (isDenied || (!pays && mayTellOfNext(line, supplierOf, payerIn))) return withoutParty(own);
       if (line.debit > 0) {
         const named = withDollarFunds(pays?.supplier ? [pays.supplier] : supplierOf(line), suppliers, draft);
         const paid = own.isDoubtful ? named : withBilledCost(own, named);

@@ -17,7 +17,7 @@ export type BankReconLine = {
   /** The only truck of the company that it names, in normal form. */
   readonly truck?: string;
   /** Its last words may tell of the next lines instead. */
-  readonly mayGoOn?: true;
+  readonly endInDoubt?: string;
   /** Money out and money in: at most one of them is above 0. */
   readonly debit: number;
   readonly credit: number;

@@ -9,7 +9,10 @@ export type Unnumbered = Omit<BankReconLine, 'number'>;
  * A line of the file as it is held against the books. Its id says nothing of the amount: a clerk may tell which way the
  * money went, and what was said of the line holds.
  */
-function lineOf({ row, day, narration, movement, words, title, mayGoOn }: StatementLine, amount: number): Unnumbered {
+function lineOf(
+  { row, day, narration, movement, words, title, endInDoubt }: StatementLine,
+  amount: number,
+): Unnumbered {
   return {
     id: `${day || 'row'}-${row}-${narration.slice(0, 24)}`,
     date: day,
@@ -18,7 +21,7 @@ function lineOf({ row, day, narration, movement, words, title, mayGoOn }: Statem
     debit: Math.max(0, -amount),
     credit: Math.max(0, amount),
     ...(title && { title }),
-    ...(mayGoOn && { mayGoOn }),
+    ...(endInDoubt && { endInDoubt }),
     ...(movement.is === 'moved' && movement.by === 'balance' && { isProven: true as const }),
     ...(movement.is === 'open' && { unclear: { size: movement.size, words } }),
   };

@@ -80,7 +80,11 @@ async function readExpenseRowsFromPdfAsset(file: PickedFileAsset): Promise<reado
 /** The rows as lines, for a table without headings; the commas of a CSV file are their own. */
 function textOf(workbook: readonly WorkbookSheet[], { name = '' }: PickedFileAsset): string {
   const isOfCommas = /\.csv$/i.test(name);
-  const lines = workbook.flatMap(({ rows }) => rows.map((row) => withDayWritten(row).join(isOfCommas ? ',' : ' ')));
+  const lines = workbook.flatMap(({ rows }) => {
+    const headers = headersIn(rows);
+    const ofDaysAt = (row: number) => headers.findLast(({ at }) => at < row)?.columns.date;
+    return rows.map((row, at) => withDayWritten(row, ofDaysAt(at)).join(isOfCommas ? ',' : ' '));
+  });
   return lines.join('\n');
 }
 

@@ -1,3 +1,6 @@
+import { utils, write } from '@e965/xlsx';
+
+import { readExpenseRowsFromFileAsset } from './expenseFiles';
 import { parseWorkbookExpenseRows } from './expenseSheet';
 
 /** The same numbers for the same sheet. */
@@ -40,4 +43,30 @@ test('however an office writes days, trucks and totals, no cost is lost among eq
     const written = lines.map((line) => `${line.truck} ${line.item} ${line.amount}`);
     expect([seed, ...costs]).toEqual([seed, ...written]);
   }
+});
+
+test('a sheet for each truck, with a day for each of its costs, and one that sums them up', async () => {
+  const day = { t: 'n', v: 46085, z: 'yyyy-mm-dd' };
+  const headings = ['Tarehe', 'Kifaa', 'Idadi', 'Bei', 'Jumla'];
+  const book = utils.book_new();
+  const add = (name: string, rows: unknown[][]) => utils.book_append_sheet(book, utils.aoa_to_sheet(rows), name);
+  const lamp = [day, 'Taa ya nyuma', 2, 35_000, 70_000];
+  const labour = [day, 'Fundi umeme (labour)', 1, 25_000, 25_000];
+  add('T 105 DYL', [['Gari:', 'T 105 DYL'], headings, lamp, labour, ['', '', '', 'Jumla ya gari', 95_000]]);
+  const belt = [day, 'Fan belt', 2, 48_000, 96_000];
+  add('T 379 DMG', [['Gari:', 'T 379 DMG'], headings, belt, ['', '', '', 'Jumla ya gari', 96_000]]);
+  add('JUMLA', [
+    ['Gari', 'Jumla TZS'],
+    ['T 105 DYL', 95_000],
+    ['T 379 DMG', 96_000],
+    ['Jumla kuu', 191_000],
+  ]);
+  const file = new File([write(book, { type: 'array', bookType: 'xlsx' })], 'spares.xlsx');
+  const rows = await readExpenseRowsFromFileAsset({ uri: '', name: 'spares.xlsx', file });
+  const costs = rows.filter(({ repeatedIn }) => !repeatedIn);
+  expect(costs.map(({ expenseDate, truckHint, total }) => [expenseDate, truckHint, total])).toEqual([
+    ['2026-03-04', 'T 105 DYL', 70_000],
+    ['2026-03-04', 'T 105 DYL', 25_000],
+    ['2026-03-04', 'T 379 DMG', 96_000],
+  ]);
 });

@@ -20,12 +20,15 @@ const isStoredDay = (cell: Cell) =>
 
 const OF_JOB = /\b(?:job|jc|card)\b/i;
 
-/** A row as it reads: the only number in the title of a job, or beside the label of a day, is that day. */
-export function withDayWritten<Filled extends Cell>(row: readonly Filled[]): readonly (Filled | string)[] {
+/**
+ * A row as it reads: the only number in the title of a job, or beside the label of a day, is that day. So is one in the
+ * column of days, if the row has one.
+ */
+export function withDayWritten<Filled extends Cell>(row: readonly Filled[], ofDays = -1): readonly (Filled | string)[] {
   const text = row.map(cellText).join(' ');
   const isOne = row.filter((cell) => typeof cell === 'number').length === 1;
-  if (!isOne || !(SAYS_DAY.test(text) || OF_JOB.test(text))) return row;
-  return row.map((cell) => (isStoredDay(cell) ? (readDay(cell) ?? cell) : cell));
+  const isAlone = isOne && (SAYS_DAY.test(text) || OF_JOB.test(text));
+  return row.map((cell, at) => (isStoredDay(cell) && (isAlone || at === ofDays) ? (readDay(cell) ?? cell) : cell));
 }
 
 /** The one day that a row names: two are a period. */

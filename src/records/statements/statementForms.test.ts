@@ -359,7 +359,7 @@ test.each([
   'a text alone in %s tells of the lines below it where the first one stands above all lines, else it is in doubt',
   (_, form) => {
     const read = (rows: readonly Row[]) =>
-      readStatement(form(rows)).lines.map(({ title, narration, mayGoOn }) => [title, narration, mayGoOn]);
+      readStatement(form(rows)).lines.map(({ title, narration, endInDoubt }) => [title, narration, endInDoubt]);
     expect(read(ADVANCES)).toEqual([
       ['MKUKI CHALINZE', 'advance', undefined],
       ['MKUKI CHALINZE', 'advance', undefined],
@@ -367,7 +367,7 @@ test.each([
     ]);
     expect(read(ADVANCES.toSpliced(2, 1))).toEqual([
       [undefined, 'advance', undefined],
-      [undefined, 'advance T 103 DNG', true],
+      [undefined, 'advance T 103 DNG', 'T 103 DNG'],
       [undefined, 'posho', undefined],
     ]);
   },

@@ -35,8 +35,8 @@ export interface StatementLine {
   readonly words: string;
   /** What stands alone above it and others: it may tell whose they are. */
   readonly title?: string;
-  /** Its last words stood alone below it, and may tell of the next lines instead. */
-  readonly mayGoOn?: true;
+  /** Its last words, which stood alone below it, and may tell of the next lines instead. */
+  readonly endInDoubt?: string;
 }
 
 export interface ReadStatement {
@@ -96,7 +96,7 @@ export function readProven({ lines: raw, ...file }: RawStatement): ReadStatement
       movement: movement.is === 'moved' ? { ...movement, amount: roundedToCents(movement.amount) } : movement,
       ...(balance !== null && { balance }),
       ...(title && { title }),
-      ...(end && areInDoubt && { mayGoOn: true }),
+      ...(end && areInDoubt && mayBeTitle(end) && { endInDoubt: end }),
     };
   });
   // "Fuel float 0820, opening 12,600,000" stands above what moved it.

@@ -118,6 +118,16 @@ function invoicesOfLine({ documentNumber = '', beside = '', description = '' }: 
   return numbers.flatMap((number) => findInvoicesByNumberQueryStrict(invoices, number));
 }
 
+/** Of the trips of one day, those that it can still be taken off: a paid invoice owes nothing. */
+function stillOwed(found: Rows, invoices: Rows, routes: Rows): Rows {
+  if (found.length < 2) return found;
+  const owed = found.filter((route) => {
+    const invoice = findInvoiceForRoute(route, invoices, routes);
+    return !invoice || owesAnything(readInvoiceRowUnpaidNumbers(invoice));
+  });
+  return owed.length > 0 ? owed : found;
+}
+
 /** The trip of the customer who paid, or of the invoice that the form names: another one may have begun on that day. */
 function routeOfPayer(draft: CustomerExpenseDraft, routes: Rows, invoices: Rows): JsonRecord | undefined {
   const { truckPlate = '', expenseDate, customerLabel = '', invoiceNumber } = draft;
@@ -132,7 +142,11 @@ function routeOfPayer(draft: CustomerExpenseDraft, routes: Rows, invoices: Rows)
   const ofCustomer = own.filter(
     (route) => customerLabel && nameMatchScore(customerLabel, readCustomerFromDashboardRoute(route)) >= SAME_NAME,
   );
-  const onDay = ofCustomer.filter((route) => dateInRouteRange(expenseDate, route));
+  const onDay = stillOwed(
+    ofCustomer.filter((route) => dateInRouteRange(expenseDate, route)),
+    invoices,
+    routes,
+  );
   const around = [-DAYS_AROUND, DAYS_AROUND].map((days) => addCalendarDays(expenseDate, days));
   const near = ofCustomer.filter((route) => around.some((day) => dateInRouteRange(day, route)));
   const [only, another] = onDay.length > 0 ? onDay : near;
@@ -168,8 +182,10 @@ async function findRoute(
     return { candidates: choices(own), blocked };
   }
   // The form may come when the trip is over.
-  const ended = routes.filter(
-    (route) => plateOf(route) === plate && !isCancelled(route) && dateInRouteRange(expenseDate, route),
+  const ended = stillOwed(
+    routes.filter((route) => plateOf(route) === plate && !isCancelled(route) && dateInRouteRange(expenseDate, route)),
+    invoices,
+    routes,
   );
   const [over, other] = ended;
   if (over && !other) return { route: over };
@@ -194,6 +210,8 @@ function findInvoiceForRoute(route: JsonRecord, invoices: Rows, routes: Rows): J
   const own = invoicesByRouteId.get(fieldText(route.id)) ?? [];
   return [...own].sort((a, b) => dayOf(b).localeCompare(dayOf(a)))[0];
 }
+
+const owesAnything = ({ tzs, usd }: CustomerInvoice['unpaid']) => tzs > 0 || usd > 0;
 
 function readInvoice(row: JsonRecord): CustomerInvoice {
   const header = readInvoiceHeaderLabel(row);
@@ -242,7 +260,7 @@ function whyNot({ draft, type, typeNames = [], route, invoice }: ResolvedExpense
   if (missing) {
     return `Haiwezi kuchapisha bado — inahitajika: ${missing}. Andika mfano "bei 4399 jumla 879800".`;
   }
-  if (invoice && invoice.unpaid.tzs <= 0 && invoice.unpaid.usd <= 0) {
+  if (invoice && !owesAnything(invoice.unpaid)) {
     return `Invoice ${invoice.header} imeshalipwa yote: hakuna cha kukata. Chagua route nyingine, au weka gharama kwenye Expenses.`;
   }
   const product = quantity * unitPrice;

@@ -54,6 +54,20 @@ test('a typed line: corrected, answer lost, yes said twice, and the invoice goes
   expect((await talk.says('210L')).message).toMatch(/Jumla: TZS 945,000\n[\s\S]*Jibu ndio kuchapisha/);
 });
 
+test('on the day between two trips, fuel is taken off the invoice that is still owed', async () => {
+  const talk = startTalk('Accountant');
+  const { route, invoice } = billedTrip(talk, 'tzs');
+  const { routes, invoices } = talk.side.records;
+  const day = route.start_date;
+  const before = { ...route, id: 'before', status: 'closed' as const, end_date: day };
+  routes.push({ ...before, start_date: addCalendarDays(day, -5), invoice_number: 'HL-1' });
+  const paid = { paid_amount: invoice.total_amount, unpaid_amount: 0, unpaid_amount_usd: 0 };
+  invoices.push({ ...invoice, ...paid, id: 'paid', invoice_number: 'HL-1', route_id: 'before' });
+  Object.assign(route, { status: 'closed', end_date: addCalendarDays(day, 5) });
+  const summary = await talk.says(`expense kwa mteja ${route.truck_registration_number} 200L bei 4399 tarehe ${day}`);
+  expect(summary.message).toContain(`Invoice: #${invoice.invoice_number}`);
+});
+
 test('a photographed form in dollars: the litres are asked for, and a name that differs is confirmed', async () => {
   const talk = startTalk('Accountant');
   const { route, invoice } = billedTrip(talk, 'usd');

@@ -9,6 +9,18 @@ test.each<[string, readonly string[], readonly string[]]>([
     ],
     ['7712 11 Oct T 403 DGH Nozzle test, Parts, Labour, VAT 147500', 'TOTAL OF 1 JOB  147,500'],
   ],
+  [
+    'beside such a job, parts alone are one cost, too, but what a trip has cost stays apart',
+    [
+      ...['T 403 DGH', 'Parts  45,000', 'Labour  80,000', 'Total  125,000'],
+      ...['T 671 DXT', 'Bracket  60,000', 'Bolts  21,000', 'Total  81,000'],
+      ...['T 105 DYL', 'Parking  20,000', 'Toll  35,000', 'Total  55,000'],
+    ],
+    [
+      ...['T 403 DGH Parts, Labour 125000', 'T 671 DXT Bracket, Bolts 81000'],
+      ...['T 105 DYL', 'Parking  20,000', 'Toll  35,000', 'Total  55,000'],
+    ],
+  ],
   ['what a trip has cost stays apart', ['T 403 DGH', 'Parking  20,000', 'Toll  35,000', 'Total  55,000'], []],
   ['work without a total stays apart', ['T 403 DGH', 'Parts  45,000', 'Labour  80,000'], []],
 ])('%s', (_, lines, joined) => {

@@ -1,3 +1,4 @@
+import { type CostKind, costKindIn } from '../../expenses/costKind';
 import { type Piece, type PieceKind, piecesIn, wordsBetween } from './pieces';
 
 const IS_LABOUR = /\b(?:labou?r|ufundi|workmanship)\b/i;
@@ -11,9 +12,11 @@ interface Line {
 }
 
 interface Job {
+  readonly start: number;
   /** Behind the line that tells what it comes to. */
   readonly end: number;
-  readonly isOfParts: boolean;
+  /** Several costs, and labour among them: what else could such a file list? */
+  readonly isProven: boolean;
   readonly joined: string;
 }
 
@@ -34,6 +37,9 @@ function endOfJob(lines: readonly Line[], at: number): number {
   return end;
 }
 
+/** What a garage charges for; null where the words don't tell. */
+const OF_GARAGE: ReadonlySet<CostKind | null> = new Set<CostKind | null>(['repair', 'spares', 'oil', 'tyres', null]);
+
 /** The job whose title stands there: its truck, and below it parts and labour up to their total. */
 function jobAt(lines: readonly Line[], at: number): Job | null {
   const title = lines[at];
@@ -41,26 +47,38 @@ function jobAt(lines: readonly Line[], at: number): Job | null {
   const end = endOfJob(lines, at);
   const ofJob = lines.slice(at + 1, end).filter(({ text }) => !SAYS_SUM.test(text));
   const costs = ofJob.filter((line) => has(line, 'money'));
-  const isOfParts = costs.length > 1;
-  if (end < 0 || costs.length === 0 || (isOfParts && !ofJob.some(({ text }) => IS_LABOUR.test(text)))) return null;
+  const hasLabour = ofJob.some(({ text }) => IS_LABOUR.test(text));
+  const isOfGarage = hasLabour || costs.every((line) => OF_GARAGE.has(costKindIn(wordsOf(line))));
+  if (end < 0 || costs.length === 0 || (costs.length > 1 && !isOfGarage)) return null;
   const sum = costs.reduce((all, line) => all + amountOf(line), 0);
   const facts = title.pieces.map(({ kind, text }) =>
     kind === 'number' ? text.replace(/^(?:job\W*)?(?:card\W*)?(?:no\b\W*)?|\s/gi, '') : text,
   );
   const words = [wordsOf(title).replace(OF_TITLE, ''), ...ofJob.map(wordsOf)].filter(Boolean);
-  return { end: end + 1, isOfParts, joined: [...facts, words.join(', '), sum].join(' ') };
+  const isProven = hasLabour && costs.length > 1;
+  return { start: at, end: end + 1, isProven, joined: [...facts, words.join(', '), sum].join(' ') };
 }
 
-/** Parts and labour below the truck of a job, with a total of their own, are one cost: the books have it as one, too. */
-export function withJobsJoined(texts: readonly string[]): readonly string[] {
-  const lines = texts.map((text): Line => ({ text, pieces: piecesIn(text) }));
-  const joined: string[] = [];
-  let isOfParts = false;
+function jobsIn(lines: readonly Line[]): readonly Job[] {
+  const jobs: Job[] = [];
   for (let at = 0; at < lines.length; ) {
     const job = jobAt(lines, at);
-    isOfParts ||= job?.isOfParts === true;
-    joined.push(job?.joined ?? texts[at] ?? '');
+    if (job) jobs.push(job);
     at = job?.end ?? at + 1;
   }
-  return isOfParts ? joined : texts;
+  return jobs;
+}
+
+/**
+ * Parts and labour below the truck of a job, with a total of their own, are one cost: the books have it as one, too. Beside
+ * such a job, one of parts alone is read the same way.
+ */
+export function withJobsJoined(texts: readonly string[]): readonly string[] {
+  const jobs = jobsIn(texts.map((text): Line => ({ text, pieces: piecesIn(text) })));
+  if (!jobs.some(({ isProven }) => isProven)) return texts;
+  return texts.flatMap((text, at) => {
+    const job = jobs.find(({ start, end }) => start <= at && at < end);
+    if (!job) return text;
+    return job.start === at ? job.joined : [];
+  });
 }
