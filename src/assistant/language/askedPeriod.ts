@@ -203,11 +203,12 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
   ],
   // The last one that has been
   [
-    /\b(?:(?:siku(?:kuu)?\s+ya\s+)?(?:krismasi|christmas|xmas|noeli)(?:\s+day)?)\b/gi,
-    (_, today) => {
+    /\b(?:(?:wiki|siku(?:kuu)?)\s+ya\s+)?(?:[ck]h?rist?mas+i?|x-?mas|noeli)(?:\s+(?:day|week))?\b/gi,
+    ([said = ''], today) => {
       const year = Number(today.slice(0, 4));
       const day = `${today.slice(5) < '12-25' ? year - 1 : year}-12-25`;
-      return { from: day, to: day, name: day };
+      const { from, to } = weekOf(day, day);
+      return /wiki|week/i.test(said) ? { from, to, name: `${from} – ${to}` } : { from: day, to: day, name: day };
     },
   ],
   [/\b(?:mwaka|year)\s+(?:wa\s+)?(20\d\d)\b/gi, ([, year]) => yearOf(Number(year), `mwaka ${year}`)],

@@ -58,7 +58,7 @@ export function isAssistantQuestion(text: string): boolean {
 }
 
 const ASKS = anywhere(
-  'au bado, au hapana, au nusu, au la, or not, ngapi, ngap, ngp, gan, nini, jinsi, how, hows, what, whats, why, je, lini, wapi, nani, gani, kwa nini, kubwa kuliko, ndogo kuliko, mangapi, wangapi, vingapi, mingapi, kingapi, shingapi, zipi, yupi, yapi, lipi, zozote, yoyote, yeyote, lolote, chochote, wowote, ipi, upi, is there any, are there any',
+  'au bado, au hapana, au nusu, au la, or not, mbona, ngapi, ngap, ngp, gan, nini, jinsi, how, hows, what, whats, why, je, lini, wapi, nani, gani, kwa nini, kubwa kuliko, ndogo kuliko, mangapi, wangapi, vingapi, mingapi, kingapi, shingapi, zipi, yupi, yapi, lipi, zozote, yoyote, yeyote, lolote, chochote, wowote, ipi, upi, is there any, are there any',
 );
 
 /** "Gharama zilizozidi milioni mbili", but "refund ya premium iliyozidi" */

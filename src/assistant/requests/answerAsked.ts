@@ -37,11 +37,12 @@ import { bareModule, openRequest } from './openRequest';
 import { pickedByWord } from './pickedRows';
 import { isPlace } from './placeRoles';
 import { asksTwice, WHOLE_AND_PART } from './question-frame/asksTwice';
-import { openOfClaim } from './question-frame/claimOfPayment';
+import { openOfClaim, paymentOfClaim } from './question-frame/claimOfPayment';
 import { OUT } from './question-frame/clauses';
 import { type Care, findAnswer, isClear, listOf } from './question-frame/findAnswer';
 import { questionBehindTale, restOfTale } from './question-frame/lastSentence';
 import { type Asked, questionsOf } from './question-frame/questions';
+import { spentFromAccount } from './question-frame/spentFromAccount';
 import { withoutUnknown, wordsFor } from './question-frame/untaken';
 import { readMessage, readPlainly } from './readMessage';
 import { type ReadRequest, readRequest } from './readRequest';
@@ -155,7 +156,11 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
   }
   const asked = await readAsked(turn);
   if (!asked) return null;
-  const rest = (await openOfClaim(turn)) ?? (await restOfTale(turn));
+  const rest =
+    (await openOfClaim(turn)) ??
+    (await paymentOfClaim(turn)) ??
+    (await spentFromAccount(turn)) ??
+    (await restOfTale(turn));
   const ofRest = rest && findAnswer(rest, 'loosely');
   if (ofRest && 'action' in ofRest) return run(ofRest.action, turn, rest, false);
   const question = behindRemark(words) ?? (await questionBehindTale(turn));

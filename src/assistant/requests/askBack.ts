@@ -1,4 +1,4 @@
-import { type CompanyName, textWords } from '@/records/matching/mentions';
+import { type CompanyName, type TextWord, textWords } from '@/records/matching/mentions';
 import { bankIn } from '../language/bankWords';
 import { tidy } from '../language/phrases';
 import { companyNames } from '../lists/companyNames';
@@ -35,8 +35,8 @@ export async function askForKnownName(read: ReadRequest, turn: Turn): Promise<As
     const at = words.toLowerCase().indexOf(left[0] ?? '');
     return askForName(turn, 'bank', bank, (name) => words.slice(0, at) + name + words.slice(at + bank.length));
   }
-  const inFront = await unknownInFront(read, turn);
-  if (inFront) return inFront;
+  const unknown = await unknownParty(read, turn);
+  if (unknown) return unknown;
   const listed = LISTED.find(([, meaning]) => says.has(meaning));
   const [first] = left;
   if (!listed || !first || names.length > 0 || left.some(isVerb)) return null;
@@ -54,21 +54,35 @@ export async function askForKnownName(read: ReadRequest, turn: Turn): Promise<As
   return isQuestion ? askForName(turn, kind, typed, (name) => words.slice(0, from) + name) : null;
 }
 
-const BEGINS_WITH_NAME = /^\W*((?:\p{Lu}[\p{L}&]+\s+){1,4})(.+)$/su;
+const CAPITALS = /^(?:\p{Lu}[\p{L}&]+\s*)+$/u;
+
+/** Words that say nothing of the records, where they are written like a name, or begin the question with a part of a known one. */
+function strangeName({ words, names }: ReadRequest): { readonly from: number; readonly to: number } | null {
+  const all = textWords(words);
+  const isStrange = ({ word }: TextWord) => !isVerb(word) && !meaningAt([word]);
+  const first = all.findIndex(isStrange);
+  const behind = all.findIndex((word, at) => at > first && !isStrange(word));
+  const [begin, end] = [all[first], all.at(behind < 0 ? -1 : behind - 1)];
+  if (!begin || !end) return null;
+  const sounds = first === 0 && names.some(({ from, to }) => begin.from < to && from < end.to);
+  return sounds || CAPITALS.test(words.slice(begin.from, end.to)) ? { from: begin.from, to: end.to } : null;
+}
 
 /** "Simba Cement wanadaiwa ngapi?": no customer is called so. Whoever is named next is asked about in his place. */
-async function unknownInFront({ words, names }: ReadRequest, turn: Turn): Promise<AssistantTurnResult | null> {
-  const [, typed = '', rest = ''] = BEGINS_WITH_NAME.exec(words) ?? [];
-  const name = typed.trim();
-  const isName = name !== '' && textWords(name).every(({ word }) => !isVerb(word) && !meaningAt([word]));
+async function unknownParty(read: ReadRequest, turn: Turn): Promise<AssistantTurnResult | null> {
+  const { words, names } = read;
+  const place = strangeName(read);
+  if (!place) return null;
+  const name = words.slice(place.from, place.to);
+  const [before, rest] = [words.slice(0, place.from), words.slice(place.to)];
   // "Simba Cement" is no Jengo Cement Works.
   const isKnown = names.some(({ from, to }) => words.slice(from, to) === name);
-  const asked = readRequest(rest);
+  const asked = readRequest(before + rest.trimStart());
   const kind = asked.says.has('owed') ? 'customer' : asked.says.has('owing') ? 'supplier' : null;
-  if (!isName || isKnown || !kind || asked.left.length > 0) return null;
+  if (isKnown || !kind || asked.left.length > 0) return null;
   if (!findAnswer({ ...asked, names: [{ from: 0, to: 0, meant: [{ kind, name, id: '' }] }] }, 'loosely')) return null;
   const alike = names.flatMap(({ meant }) => meant);
-  const reply = await askForName(turn, kind, name, (known) => `${known} ${rest}`, alike);
+  const reply = await askForName(turn, kind, name, (known) => before + known + rest, alike);
   const { conversationMemory } = turn.session;
   const lastAsked = toRemember(asked);
   return reply && { ...reply, session: { ...turn.session, conversationMemory: { ...conversationMemory, lastAsked } } };

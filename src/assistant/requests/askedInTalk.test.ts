@@ -158,6 +158,18 @@ test.each([
   ['invoices za T 748 DUG october toa gharama zote', 'Faida — T 748 DUG · October 2026: '],
   ['salio la ziwa', '"ziwa" ni yupi?\n• Ziwa Grain Millers (mteja)\n• Ziwa Commercial Bank (benki)'],
   ['Hali ya mteja KOPEL', 'Sijapata mteja "KOPEL" kwenye mfumo.'],
+  ['simba cement wanadaiwa kiasi gani', 'Sijapata mteja "simba cement" kwenye mfumo.'],
+  ['Safina wanasema wametuma 3900 usd, imeingia?', 'Malipo yaliyopokelewa — Safina Cold Foods · 3900 usd: '],
+  [
+    'Petty cash ya Tunduma tuliiongezea 5m tarehe 3 mbona imebaki kidogo hivyo? Nionyeshe ilivyotumika',
+    'Miamala iliyotoka — Petty cash Tunduma · tangu ',
+  ],
+  ['Orders za Gurudumu ambazo hatujalipa kabisa au tumelipa nusu', 'Order hazijalipwa — Gurudumu Tyres: '],
+  ['salary account ina kiasi gani mishahara inakaribia', 'Salio la benki — SALARY ACCOUNT: '],
+  ['nataka report ya suppliers wote', 'Suppliers: '],
+  ['bima, leseni na fitness za magari zinazoisha January', 'Hati za bima, za LATRA, za ukaguzi — January '],
+  ['Mimi ni mgeni kwenye hii system, unaweza kunisaidia nini?', 'Habari! Mimi ni HARBO Assistant'],
+  ['Kwa taarifa yako Jengo huwa wanalipa tarehe 15 tu', 'Sawa. Hapa sihifadhi taarifa kama hii'],
   [
     'ongeza supplier Simba Spares simu 0713445566 na mteja Jumbo',
     'Amri nyingi — nafanya hatua kwa hatua:\n\n\n\nHatua 1/2: ongeza supplier Simba Spares',
@@ -829,6 +841,7 @@ test.each([
     'Nyota Fertilisers: what did we bill them last month and what is still open on it?',
     ['Invoice — Nyota Fertilisers · mwezi uliopita', 'Invoice hazijalipwa — Nyota Fertilisers · mwezi uliopita'],
   ],
+  ['T 748 DUG iko wapi na mteja wa mzigo huo amelipa?', ['Lori T 748 DUG\n', 'Invoice za safari hii — T 748 DUG']],
   ['T 381 DZB iko wapi, na magari mangapi yapo safarini', ['Lori T 381 DZB\n', 'Safari zilizo wazi: ']],
   [
     'Kopa Ridge invoice na malipo mwezi uliopita',

@@ -22,11 +22,12 @@ function isPromised({ period, from }: PeriodPlace, words: string): boolean {
   return period.from > businessDay() && said?.says.has('willPay') === true && !asks(said);
 }
 
-/** Two months in one list are called after both. */
+/** Two months in one list are called after both, and what was told since a day begins with it. */
 const isSame =
   ({ from, to, name }: Period) =>
   (other: Period) =>
-    (other.from === from && other.to === to) || other.name.split(' – ').includes(name);
+    (other.from === from && (other.to === to || other.name.startsWith('tangu '))) ||
+    other.name.split(' – ').includes(name);
 
 /**
  * Whoever, whichever truck and day a question names must be in what was answered, or the reply says that it isn't: a figure

@@ -57,7 +57,8 @@ export const SAID_WITH = {
   kinds:
     'sehemu kubwa, brand, brands, make ya, model, models, modeli, muundo, mchanganuo, mchanganuo wa, breakdown by, aina gani, kwa aina, aina, by type, category, categories, types',
   papers: 'docs, doc, hati, nyaraka, document, documents, papers, makaratasi, kibali, vibali, permit, permits',
-  licences: 'leseni, licence, licences, license, licenses, driving licence, driving licences, driving license',
+  licences:
+    'leseni ya udereva, leseni za udereva, leseni, licence, licences, license, licenses, driving licence, driving licences, driving license',
   passports: 'passport, passports, pasipoti, paspoti, hati ya kusafiria, hati za kusafiria',
   contracts: 'kontrakti, makontrakti, mikataba, contract, contracts, employment contract, employment contracts',
   nssf: 'nssf, michango ya nssf, makato ya nssf',
@@ -74,7 +75,7 @@ export const SAID_WITH = {
   latra: 'latra',
   comesa: 'comesa',
   inspection:
-    'ukaguzi wa magari, ukaguzi wa gari, kufanyiwa ukaguzi, inspection, inspection certificate, cheti cha ukaguzi',
+    'fitness, fitness certificate, roadworthiness, ukaguzi wa magari, ukaguzi wa gari, kufanyiwa ukaguzi, inspection, inspection certificate, cheti cha ukaguzi',
   balance:
     'tuna dola, dola zetu, dola tunazo, dola tulizonazo, usd zetu, usd tunazo, usd tulizonazo, our dollars, dollars do we have, dollars we have, left to pay, is left to pay, still to pay, is left, are left, what was left, left over, have left, has left, left in, left on, left with, left to pay, remaining, remains, remain, salio, balance, balances, masalio, akiba',
   money: 'pesa, fedha, hela, money, funds',
@@ -361,7 +362,7 @@ export const FILLERS =
   'kwenda na kurudi, za kwenda na kurudi, ya kwenda na kurudi, there and back, round trip, vyetu, into, ' +
   'kwa sababu hiyo, for that reason, because of that, holding, enter, entered, neti, minute, at the minute, ' +
   'later this, muda huu, wakati huu, kipindi hiki, at the moment, at present, went, placed, ' +
-  'sheet, shs, current, mezani, mezani kwangu, mrejesho, seti, quantities, with quantities, ' +
+  'row, rows, mstari, mistari, sheet, shs, current, mezani, mezani kwangu, mrejesho, seti, quantities, with quantities, ' +
   'kumbukumbu, kwenye kumbukumbu, our records, ila, told, i was told, was told, is that right, ndo, ndiye, ili, ' +
   'entries, entry, kwangu, around, plz, plzz, comes, come, sitting, upande wa, our guys, on a call, ' +
   'on the phone, on the phone with, on a call with, remaining ones, nikiwajibu, kwenye mafaili, mafaili, ' +
@@ -424,6 +425,6 @@ export const FILLERS =
  */
 export const SAID_ASIDE =
   'nje, out, back, road, side, hapa, here, hapo, pale, huko, kule, kulee, hapa ofisini, kazini, nchi, juu, ' +
-  'siku hiyo, siku hizo, siku moja, same period, same, asubuhi, mchana, jioni, usiku, morning, later, baadae, baadaye, ' +
+  'siku hiyo, siku hizo, siku moja, same period, same, asubuhi, mchana, jioni, usiku, mapema, morning, later, baadae, baadaye, ' +
   'tra, boss, the boss, bosi, mkuu, mzee, mama, kaka, dada, ndugu, rafiki, bro, guys, kijana, vijana, mwenzangu, mkurugenzi, director, mwenyekiti, chairman, accountant, mwenye nyumba, landlord, landlady, ' +
   'good, mzuri, nzuri, vizuri, poa, fresh, haraka, quick, single, hold, pamoja, together, ziada, rest, kikao, meeting, wallet';

@@ -51,7 +51,7 @@ const SAID_TO_IT: readonly (readonly [written: RegExp, reply: string])[] = [
     'Sawa, nasubiri.',
   ],
   [
-    /^\W*(?:(?:(?:usiku|jioni|mchana|siku|kazi|safari|weekend|wikendi|wikiendi) (?:mwema|njema))|kwa ?heri|bye(?: bye)?|tutaonana|good night)(?:\W+(?:boss|bwana|kaka|dada|ndugu|kesho))*\W*$/i,
+    /^\W*(?:(?:(?:usiku|jioni|mchana|siku|kazi|safari|weekend|wikendi|wikiendi) (?:mwema|njema))|kwa ?heri|bye(?: bye)?|tutaonana|good night|(?:(?:ok(?:ay)?|sawa|poa|haya|basi)\W+)?(?:baada?[ey]e|later|see you(?: later)?))(?:\W+(?:boss|bwana|kaka|dada|ndugu|kesho))*\W*$/i,
     'Asante, na kwako pia.',
   ],
 ];
@@ -111,11 +111,16 @@ const SIGHS = /^\W*(?:kumbe|duh|dah|loh|aisee|mungu wangu|oh my)\b/i;
 /** "Nimelipa tayari" */
 const I_HAVE = /^ni(?:me|mesha|sha)[a-z]{3,}(?:\s+(?:tayari|leo|jana|pia|sasa|hivi))*\W*$/i;
 
+/** "Kwa taarifa yako Jengo huwa wanalipa tarehe 15" */
+const FOR_YOU_TO_KNOW = /^\W*(?:kwa taarifa (?:yako|yenu)|fyi|for your information|just so you know)\b/i;
+const NOT_KEPT = 'Sawa. Hapa sihifadhi taarifa kama hii: iandike kwenye rekodi yake, ili wengine waione.';
+
 /** Somebody tells how it is, and wants nothing: never another mail, and no place of a truck. */
 export function remarkIn(read: ReadRequest): string | null {
   const { words, says, names, plates, numbers, periods, left } = read;
   const isOfRecords = names.length + plates.length + numbers.length > 0 || left.some((word) => /\d/.test(word));
   const asks = words.includes('?') || hasQuestionWord(words);
+  if (FOR_YOU_TO_KNOW.test(words) && !asks && !tellsOfTrip(read)) return NOT_KEPT;
   if (I_AM_THERE.test(words) && !asks && isOnlyOfRoad(read)) return TOLD_HERE;
   if (tellsOfTrip(read) && !isOfRecords && left.length === 0 && BEGINS_WITH_DEED.test(words)) return WHICH_TRUCK;
   const isContent = CONTENT.test(words) && [...says].every((said) => SAYS_NO_MORE.includes(said));

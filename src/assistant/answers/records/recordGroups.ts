@@ -178,8 +178,15 @@ export async function foundRows<Row>(
 }
 
 export function sumCells<Row>(list: RecordList<Row>, { name, rows, money }: Group<Row>, says: Said): JsonRecord {
+  const { quantity = 0 } = (says.includes('diesel') && list.unitOf?.(rows)) || {};
   const sums = { amount_tzs: sumOf(money, ({ tzs }) => tzs), amount_usd: sumOf(money, ({ usd }) => usd) };
-  return { name, count: rows.length, ...(money.length > 0 && sums), ...ageCell(list, rows, says) };
+  return {
+    name,
+    count: rows.length,
+    ...(quantity > 0 && { litres: Math.round(quantity) }),
+    ...(money.length > 0 && sums),
+    ...ageCell(list, rows, says),
+  };
 }
 
 /** How old the debt is, or the oldest of them. */

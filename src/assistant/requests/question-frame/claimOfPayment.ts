@@ -1,4 +1,6 @@
+import { hasQuestionWord } from '../../language/questionTests';
 import type { Turn } from '../../turn/turn';
+import type { Meaning } from '../meanings';
 import { readMessage, readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
 
@@ -18,4 +20,34 @@ export async function openOfClaim(turn: Turn): Promise<ReadRequest | null> {
   const until = periods.filter(({ name }) => name.startsWith('hadi'));
   if (!customer || another || (claim.groups?.until && until.length !== 1)) return null;
   return { ...(await readPart(turn, 'invoice ambazo hazijalipwa')), names: [customer], periods: until };
+}
+
+const THEY_PAID =
+  /\b(?:w?a(?:me(?:sha)?|li(?:sha)?|sha)(?:tu)?(?:lipa|tuma|tumia|ingiza|weka)|(?:(?:they|he|she)(?:['’](?:ve|s)| have| has)?|has|have)(?: already)? (?:paid|sent|transferred|deposited))\b/i;
+/** "Wanadai wametulipa …, ni kweli?" */
+const OF_CLAIM: readonly Meaning[] = ['received', 'paid', 'owing', 'that', 'money', 'banks', 'when'];
+
+/** What comes in may lack the fee of a bank. */
+const BANK_KEEPS = 0.01;
+
+/** "Safina wanasema wametuma 3900 usd, imeingia?": the last payment of so much, whenever it came. */
+export async function paymentOfClaim(turn: Turn): Promise<ReadRequest | null> {
+  if (!THEY_PAID.test(turn.words) || !hasQuestionWord(turn.words)) return null;
+  const read = await readMessage(turn);
+  const { names, says, plates, numbers, amounts, left, words } = read;
+  const [amount, another] = amounts;
+  const [customer, other] = names;
+  const isOfCustomer = customer?.meant.every(({ kind }) => kind === 'customer') && !other;
+  const isExplained = left.every((word) => /\d/.test(word) || THEY_PAID.test(`they ${word}`) || THEY_PAID.test(word));
+  if (!amount?.value || another || !isOfCustomer || !isExplained || plates.length + numbers.length > 0) return null;
+  if (![...says].every((said) => OF_CLAIM.includes(said))) return null;
+  const { value, currency } = amount;
+  const limit = {
+    over: value * (1 - BANK_KEEPS),
+    under: value * (1 + BANK_KEEPS),
+    isOfEach: true,
+    name: words.slice(amount.from, amount.to),
+    ...(currency === 'USD' && { currency }),
+  } as const;
+  return { ...read, says: new Set(['received', 'last']), limit, left: [], amounts: [], pointsBack: false };
 }

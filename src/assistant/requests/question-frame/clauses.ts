@@ -29,12 +29,14 @@ const SO_THAT_I =
   '(?<!\\b(?:(?:na|nina|tuna)(?:omba|taka|hitaji)|ningependa|hebu|ngoja|acha)\\s+)ni(?!(?:one|jue|pe|pate|we)\\b)(?:[a-z]{2,}(?<!i|e|sh|[eou]z|liz)e|print|copy|share|forward|post)\\b';
 const WANTS =
   'ni(?:m|wa)[a-z]{2,}[eiu]\\b|(?:na|tuna|nina)taka ku(?:m|wa)?(?:pa|lip|pig|pang|jib|elez|ongel|andik|pelek|tum|fany|nunu)';
+/** "… mishahara inakaribia": what soon has to be paid is why somebody asks. */
+const COMES_NEAR = '(?!(?:gani|zipi|ipi|yapi)\\b)[a-z]+ (?:i|u|zi|ya|li)nakaribia\\W*$';
 const reasons = (...forms: readonly string[]) => ({
   begin: new RegExp(`\\s+(?=(?:${forms.join('|')}))`, 'gi'),
   is: new RegExp(`^\\W*(?:${forms.join('|')})`, 'i'),
 });
-const REASONS = reasons(BECAUSE, WANTS, SO_THAT_I);
-const WITH_PURPOSES = reasons(BECAUSE, WANTS, SO_THAT_I, PURPOSE);
+const REASONS = reasons(BECAUSE, WANTS, SO_THAT_I, COMES_NEAR);
+const WITH_PURPOSES = reasons(BECAUSE, WANTS, SO_THAT_I, COMES_NEAR, PURPOSE);
 const JOINTS =
   /(?<=\b(?:kujua|kwamba|to know))\s+|(?<!\bpamoja)\s+(?=(?:(?:pamoja\s+)?na(?!\s+(?:nani|kurudi)\b)|together with|as well as|and|je|hebu|naomba|lakini|ila|but|halafu|alafu|kisha|(?:ni|tu)(?:one|jue)|then|so (?:i|we) (?:need|want|would like)|(?:(?:kwa hiyo|hivyo|basi|sasa|so) )?(?:nipe|niambie|nionyeshe)|(?:kwa hiyo|hivyo|basi|sasa) na(?:taka|omba|hitaji)|please|can you|could you|i (?:need|want|would like) to|ninachotaka)\b)/gi;
 const MOST_CLAUSES = 9;

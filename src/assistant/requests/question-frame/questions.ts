@@ -126,7 +126,7 @@ const forPayment = ({ currency }: Story, read: ReadRequest): ReadRequest =>
 
 /** "Where is T 619 DKW, and has Safina paid for that trip?": the trip is that truck's, whoever else is named. */
 const ofTripOf = (known: AskedBefore | undefined, read: ReadRequest): ReadRequest =>
-  read.says.has('thisTrip') && read.names.length > 0 && read.plates.length === 0 && known?.plates.length === 1
+  read.says.has('thisTrip') && read.plates.length === 0 && known?.plates.length === 1
     ? { ...read, plates: known.plates }
     : read;
 

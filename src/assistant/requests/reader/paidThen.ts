@@ -47,7 +47,7 @@ function countsUnpaid(says: ReadonlySet<Meaning>, words: string): boolean {
 
 /** Whoever has paid a part, or was paid one, is another one. */
 const NOT_AT_ALL =
-  /\bha(?:wa|i|zi|ya|tu)?(?:ja|ku)(?:tu|wa|m)?(?:lip|gus)w?a\b[^,.;?]*\b(?:kabisa|kitu|hata kidogo)\b/i;
+  /\bha(?:wa|i|zi|ya|tu)?(?:ja|ku)(?:tu|wa|m)?(?:lip|gus)w?a\b[^,.;?]*\b(?:kabisa|kitu|hata kidogo)\b(?!\s+(?:au|or)\b)/i;
 
 const OWES_NOW: readonly Meaning[] = ['debt', 'owed', 'owing'];
 

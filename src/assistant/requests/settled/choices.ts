@@ -3,8 +3,8 @@ import { MONTHS } from '../../reading/readReplyDate';
 import { type Settling, saysAny } from './settling';
 
 const NOT_PAID =
-  '(?:(?:zisizo|isiyo|(?:amba\\w+\\s+)?ha(?:zi|i|ya)ja)\\w*lipwa|unpaid|not (?:yet )?paid)(?:\\s+(?:kabisa|at all))?';
-const IN_PART = '(?:(?:zilizo|iliyo|zime|ime)lipwa\\s+)?(?:nusu|sehemu|half|partly|part)';
+  '(?:(?:zisizo|isiyo|(?:amba\\w+\\s+)?ha(?:zi|i|ya)ja)\\w*lipwa|ha(?:tu|wa)?ja\\w*lipa|unpaid|not (?:yet )?paid)(?:\\s+(?:kabisa|at all))?';
+const IN_PART = '(?:(?:(?:zilizo|iliyo|zime|ime)lipwa|(?:tu|wa|a)me\\w*lipa)\\s+)?(?:nusu|sehemu|half|partly|part)';
 const EITHER = '\\s+(?:au|na|or|and)\\s+';
 const HALF_OR_NOTHING = new RegExp(
   `\\b(?:${NOT_PAID}${EITHER}${IN_PART}|${IN_PART}(?:\\s+paid)?${EITHER}${NOT_PAID})\\b`,
@@ -35,7 +35,7 @@ export const OF_CHOICES: readonly Settling[] = [
     adds: 'trips',
   },
   // "Zisizolipwa kabisa au nusu" are all of which something is open.
-  ...(['paid', 'half'] as const).map(
+  ...(['paid', 'paidOut', 'half', 'or'] as const).map(
     (drops): Settling => ({
       written: HALF_OR_NOTHING,
       isSo: (says) => saysAny(says, ['unpaid', 'owing', 'owed']),

@@ -3,6 +3,21 @@ import { ASKS, PAYABLE, type Settling, saysAny, saysOnly } from './settling';
 
 /** What is invoiced, paid and owed. */
 export const OF_DEBTS: readonly Settling[] = [
+  // "Orders za Gurudumu ambazo hatujalipa" are orders, and not all that is owed there.
+  ...(['drops', 'adds'] as const).map(
+    (change): Settling => ({
+      written: /\b(?:orders?|oda)\b.*\bamba\w+\s+(?:bado\s+)?hatuja\w*lipa\b/i,
+      isSo: (says) => says.has('orders'),
+      [change]: change === 'adds' ? 'unpaid' : 'owing',
+    }),
+  ),
+  // "Hawadaiwi shilingi ila dola tu": who owes one money and not the other, no list knows.
+  {
+    written:
+      /\bha\w*dai\w*\s+(?:(?:shilingi|tzs|tsh)\b.*\b(?:dola|usd|dollars?)|(?:dola|usd|dollars?)\b.*\b(?:shilingi|tzs|tsh))\b/i,
+    isSo: (says) => says.has('noDebt'),
+    adds: 'other',
+  },
   // "Tuna salio kubwa wapi?" ranks the suppliers, and asks for no place.
   { written: /./, isSo: (says) => says.has('balance') && says.has('suppliers') && says.has('most'), drops: 'where' },
   // "Does Karanga owe us anything?", "do we owe Ulinzi anything?"

@@ -1,9 +1,12 @@
+import type { Meaning } from '../meanings';
 import { ASKS, type Settling, saysOnly } from './settling';
 
 const PAID_AND_NOT =
   /\b\w*lipwa\s+(?:na|au|and|or)\s+(?:zile\s+)?(?:ambazo\s+)?(?:(?:zisizo|hazija|haija)\w*lipwa|bado)\b|\b(?:zisizo|(?:ambazo\s+)?hazija)\w*lipwa\s+(?:na|au|and|or)\s+(?:zile\s+)?(?:zilizo|zime)\w*lipwa\b|\bpaid (?:and|or) (?:unpaid|open)\b|\b(?:unpaid|open) (?:and|or) paid\b/i;
 
-/** What a file shall hold. */
+const LISTED: readonly Meaning[] = ['customers', 'suppliers', 'owners', 'drivers'];
+
+/** What a file or a report shall hold. */
 export const OF_FILES: readonly Settling[] = [
   // "Zilizolipwa na zisizolipwa" in a file are all of them.
   ...(['paid', 'unpaid', 'owed'] as const).map(
@@ -16,5 +19,12 @@ export const OF_FILES: readonly Settling[] = [
       says.has('customers') && says.has('balance') && saysOnly(says, ['customers', 'balance', 'file', 'mail', ...ASKS]),
     drops: 'balance',
     adds: 'owed',
+  },
+  // "Report ya suppliers wote" is the list of them; that of a single one tells how he stands.
+  {
+    written: /\b(?:wote|zote|yote|all|every|kila)\b/i,
+    isSo: (says) => says.has('report') && says.size === 2 && saysOnly(says, ['report', ...LISTED]),
+    drops: 'report',
+    adds: 'which',
   },
 ];

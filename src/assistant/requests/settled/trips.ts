@@ -6,17 +6,21 @@ const PASSED_TOWN = new RegExp(
   'i',
 );
 
-const PAYS_FOR_TRIP =
-  /(?:lip|\bpa(?:id|y)\b).*\b(?:(?:that|this|the|its|his) (?:trip|load)|(?:hii|hiyo|ile) safari|safari (?:hii|hiyo|yake|ya t\s?\d{3}))\b/i;
+const THAT_TRIP =
+  '\\b(?:(?:that|this|the|its|his) (?:trip|load)|(?:hii|hiyo|ile) safari|safari (?:hii|hiyo|yake|ya t\\s?\\d{3})|(?:huu|huo|ule) mzigo|mzigo (?:huu|huo|wake))\\b';
+const PAYS_FOR_TRIP = new RegExp(
+  `(?:lip|\\bpa(?:id|y)\\b).*${THAT_TRIP}|\\b(?:mteja|customer|mwenye)\\b.*${THAT_TRIP}.*(?:lip|\\bpa(?:id|y)\\b)`,
+  'i',
+);
 
 /** Trips, and where they are. */
 export const OF_TRIPS: readonly Settling[] = [
   // "Has Safina paid for the trip of T 619 DKW?" asks how its invoice stands.
-  ...(['received', 'paid', 'trips', 'customers'] as const).map(
+  ...(['received', 'paid', 'trips', 'customers', 'that'] as const).map(
     (drops): Settling => ({
       written: PAYS_FOR_TRIP,
       isSo: (says) =>
-        saysOnly(says, ['received', 'paid', 'trips', 'customers', 'invoices', 'thisTrip']) && says.has(drops),
+        saysOnly(says, ['received', 'paid', 'trips', 'customers', 'invoices', 'thisTrip', 'that']) && says.has(drops),
       drops,
       adds: 'thisTrip',
     }),
