@@ -19,6 +19,7 @@ export interface AssistantDataSnapshot {
 export function readDataSnapshot(stored: unknown): AssistantDataSnapshot | null {
   if (!isJsonRecord(stored) || !fieldText(stored.moduleId)) return null;
   const filter = stored.invoiceFilter;
+  const beside = recordsIn(stored.beside).flatMap((each) => readDataSnapshot(each) ?? []);
   return {
     title: fieldText(stored.title),
     moduleId: fieldText(stored.moduleId),
@@ -28,6 +29,6 @@ export function readDataSnapshot(stored: unknown): AssistantDataSnapshot | null 
     searchQuery: fieldText(stored.searchQuery) || undefined,
     invoiceFilter: filter === 'all' || filter === 'paid' || filter === 'unpaid' ? filter : undefined,
     fetchedAt: fieldText(stored.fetchedAt),
-    beside: recordsIn(stored.beside).flatMap((each) => readDataSnapshot(each) ?? []),
+    ...(beside.length > 0 && { beside }),
   };
 }

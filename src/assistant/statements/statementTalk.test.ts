@@ -356,17 +356,16 @@ test('what was paid has a yes of its own, after the missing invoices, and reache
   if (!owed || !route) throw new Error('The books are empty.');
   const customer = customers.find(({ id }) => id === owed.customer_id)?.customer_name;
   Object.assign(route, { customer_id: owed.customer_id, customer_name: customer });
-  const missing = owed.invoice_number.replace(/\d+$/, '9901');
   const rows = [
     'Invoice no,Date,Truck,Amount TZS,Paid,When',
     `${owed.invoice_number},${owed.invoice_date},,${owed.unpaid_amount},${owed.unpaid_amount},2026-10-19`,
-    `${missing},${route.start_date},${route.truck_registration_number},900000,,`,
+    `ZZ-0901,${route.start_date},${route.truck_registration_number},900000,,`,
   ];
   const file = new File([rows.join('\n')], `${customer}.csv`);
   await talk.handsOver([file], 'create what is missing', 'customer_invoice_statement');
   const count = invoicePayments.length;
   const { message } = await talk.says('ndio');
-  expect(invoices.some(({ invoice_number }) => invoice_number === missing)).toBe(true);
+  expect(invoices.some(({ invoice_number }) => invoice_number === 'ZZ-0901')).toBe(true);
   expect(message).toMatch(
     new RegExp(`${owed.invoice_number} · TZS .* · 2026-10-19 → .*(?:operations|collections) TZS`),
   );

@@ -2,7 +2,7 @@ import { fieldText } from '@/core/json/jsonRecord';
 import type { CustomerStatementLine } from '@/records/invoices/customerStatementLines';
 import { findInvoicesByNumberQueryStrict } from '@/records/invoices/invoiceNumberMatch';
 import { readInvoiceNumber, readInvoiceParty } from '@/records/invoices/invoiceParties';
-import type { IsOwnNumber } from '@/records/invoices/theirNumber';
+import type { IsOwnNumber } from '@/records/invoices/ownNumber';
 import { customerDisplayName } from '@/records/matching/customers';
 
 import { loadUnpaidInvoices } from '../answers/reading/companyLists';

@@ -3,7 +3,7 @@ import type { CustomerStatementLine } from '../invoices/customerStatementLines';
 import { parseCustomerInvoiceStatementSheet } from '../invoices/customerStatementSheet';
 import { parseCustomerInvoiceStatementText } from '../invoices/customerStatementText';
 import { invoiceNumbersIn } from '../invoices/invoiceReferences';
-import type { IsOwnNumber } from '../invoices/theirNumber';
+import type { IsOwnNumber } from '../invoices/ownNumber';
 import { ocrTextFromDocumentAsset } from './documentText';
 import { fileTitle, isPdfFile, isPictureFile, type PickedFileAsset } from './pickedFile';
 import { recognizeTextFromImageUri } from './pictureText';

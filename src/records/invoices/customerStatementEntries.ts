@@ -5,7 +5,7 @@ import { dayReader, SHORT_DAY } from '../documents/sheetDays';
 import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
 import { parseMoney } from './customerStatementAmounts';
 import { CREDIT_NOTE, type CustomerStatementLine, NO_INVOICE, PAYMENTS } from './customerStatementLines';
-import type { IsOwnNumber } from './theirNumber';
+import type { IsOwnNumber } from './ownNumber';
 
 type Lines = readonly CustomerStatementLine[];
 

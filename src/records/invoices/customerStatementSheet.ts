@@ -40,10 +40,10 @@ import { ledgerSides, sizeAt, sumsUp } from './customerStatementSides';
 import { daysBelowMonths } from './daysBelowMonths';
 import { invoiceNumbersIn } from './invoiceReferences';
 import { putUpright } from './listOnItsSide';
+import type { IsOwnNumber } from './ownNumber';
 import { type LedgerPayment, paymentsAlone, paymentsOf, withLedgerPayments, withPaid } from './paidOnStatement';
 import { printedPlaces } from './printedPlaces';
 import { tablesOfSheet } from './tablesOfSheet';
-import { type IsOwnNumber, theirNumberTest } from './theirNumber';
 
 const ACCOUNT = /\d{8}/;
 /** "14,250.00", under whichever heading, is money. */
@@ -150,7 +150,6 @@ function linesOfTable(
   const ownNumbersIn = (row: readonly Cell[]) => invoiceNumbersIn(row.map(cellText).join(' ')).filter(isOwnNumber);
   const ownNumberIn = (row: readonly Cell[]) => ownNumbersIn(row)[0];
   const hasOwnNumbers = grid.some(ownNumberIn);
-  const isTheirs = theirNumberTest({ isOwnNumber, hasOwnNumbers, mayBeTheirs });
   // "Haulier bill" may head them, too, with "not received" among them.
   const hasNumberColumn =
     columns.has('invoice') || headings.some((_, at) => grid.some((row) => isOwnNumber(cellText(row[at]))));
@@ -269,7 +268,7 @@ function linesOfTable(
       rowIndex: at + 1,
       place: places[index],
       invoiceNumber,
-      ...(isTheirs(invoiceNumber, truckHint) && { isTheirs: true as const }),
+      ...(mayBeTheirs && !isOwnNumber(invoiceNumber) && { isTheirs: true as const }),
       ...(isBare(amountsOfLine) ? (inBucket(row) ?? amountsOfLine) : amountsOfLine),
       date: days[index],
       truckHint: truckHint || undefined,

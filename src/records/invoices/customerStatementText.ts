@@ -24,9 +24,9 @@ import {
 } from './customerStatementLines';
 import { parseCustomerInvoiceStatementSheet } from './customerStatementSheet';
 import { invoiceNumbersIn } from './invoiceReferences';
+import type { IsOwnNumber } from './ownNumber';
 import { type LedgerPayment, paymentsAlone, withLedgerPayments, withPaid } from './paidOnStatement';
 import { printedPlaces } from './printedPlaces';
-import { type IsOwnNumber, theirNumberTest } from './theirNumber';
 
 const CREDIT = /(?<!\S)(?:\((?:[a-z]{3}\s?)?\d[\d.,]*\)|-\s?\d{1,3}(?:[.,]\d{3})+)/i;
 /** "150.00 -150.00": what is left of it has a minus. */
@@ -154,10 +154,8 @@ export function parseCustomerInvoiceStatementText(
   const areOwn = isOwnNumber !== undefined && lines.some((line) => invoiceNumbersIn(line).some(isOwnNumber));
   const head = lines.slice(0, Math.max(0, first));
   const isHeaded = head.some((line) => line.split(/\s+/).flatMap(columnsNamed).length > 1);
-  const mayBeTheirs = isHeaded && !head.some((line) => SAYS_INVOICE.test(normalizeHeader(line)));
-  const isTheirs = isOwnNumber
-    ? theirNumberTest({ isOwnNumber, hasOwnNumbers: areOwn, mayBeTheirs: mayBeTheirs && !areOwn })
-    : () => false;
+  const saysInvoice = head.some((line) => SAYS_INVOICE.test(normalizeHeader(line)));
+  const areTheirs = isOwnNumber !== undefined && !areOwn && isHeaded && !saysInvoice;
   const places = printedPlaces(lines.map((line) => line.split(/\s+/)));
   const credits = lines.flatMap((line, index): readonly CreditNote[] => {
     const noted = CREDIT_NOTE.test(line) ? Math.max(0, -movedAt(index)) : 0;
@@ -187,7 +185,7 @@ export function parseCustomerInvoiceStatementText(
       rowIndex: index + 1,
       invoiceNumber,
       ...facts,
-      ...(isTheirs(invoiceNumber, facts.truckHint) && { isTheirs: true as const }),
+      ...(areTheirs && { isTheirs: true as const }),
     }));
   });
   // "Not received", "non reçue": whatever stands in place of its number, a trip has its day, truck and amount.
