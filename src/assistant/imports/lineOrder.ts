@@ -23,18 +23,23 @@ const LEAVES_FOR =
 /** "Ni jenereta ya ofisi, usiweke kwenye magari": whatever else it says. "Usiweke kwenye petty cash" is about what pays it. */
 const FORBIDS =
   /\busi(?:zi|i)?(?:weke|post|ingize|rekodi)\b(?!.*\b(?:cash|petty|float|akaunti|account|benki?|bank|salio|balance)\b)/i;
-/** "Iache 6,800 kama ilivyo": it is right as it stands. */
+/** "Iache 6,800 kama ilivyo", "usibadilishe": it is right as it stands. */
 const AS_IT_IS =
-  /^(?:(?:[iz]i?)?(?:ach[ae]|baki)|leave|keep)(?: it)?(?: at)?\s+(?:(?:kama|vile|hivyo)\s+)*(?:[iz]livyo|hivyo|as (?:it|they) (?:is|are|stands?))(?:\s+hivyo)?$/i;
+  /^(?:(?:[iz]i?)?(?:ach[ae]|baki)|leave|keep)(?: it)?(?: at)?\s+(?:(?:kama|vile|hivyo)\s+)*(?:[iz]livyo|hivyo|as (?:it|they) (?:is|are|stands?))(?:\s+hivyo)?$|^(?:usi(?:zi|i)?badili(?:she)?|(?:do not|don'?t) change(?: it| them)?)$/i;
 /** "Tayari zipo", "already booked": the books have what it is said of. */
 export const IS_THERE =
   /\b(?:(?:tayari|already)\s+(?:(?:zi|i|ya)(?:po|mo|ko)|there|booked|entered|posted)|(?:zi|i|ya)(?:po|mo|ko)\s+tayari|(?:zi|i|ya)mesha(?:wek|rekod|ingiz|post)\w+)$/i;
 /** "Makato usiweke" is about what the payment itself has cost. */
 const OF_FEE = /\b(?:makato|tozo|ada ya (?:kutuma|muamala)|(?:bank |transaction )?(?:fees?|charges?))\b/i;
 const OURS = String.raw`(?:(?:(?:kama|vile|hivyo|i?livyo|as|it is|at|in|with|the|kwenye)\s+)*(?:kwetu|[yzl]etu|ours?|vitabuni|vitabu|mfumo|books?|system)(?:\s+(?:vyetu|wetu|books?|figure|amount|price))?)`;
-/** "Acha 555,000 ilivyo kwetu", "keep ours", "yetu ndiyo sahihi": the books have it already, and stay as they are. */
+const STAYS = '(?:(?:[iz]i?)?(?:ach[ae]|baki)|leave|keep|stays?)';
+/** "Acha 555,000 ilivyo kwetu", "yetu iache ilivyo", "yetu ndiyo sahihi": the books stay as they are. */
 const KEEPS_OURS = new RegExp(
-  String.raw`^(?:(?:[iz]i?)?(?:ach[ae]|baki)|leave|keep|stays?)\s+${OURS}$|^${OURS}\s+(?:ndi[yo]*o|ni|is|are|was)\s+(?:sahihi|sawa|right|correct)$`,
+  [
+    String.raw`^${STAYS}\s+${OURS}$`,
+    String.raw`^${OURS}\s+${STAYS}(?:\s+(?:kama|vile|hivyo|[iz]livyo|as|it|is))*$`,
+    String.raw`^(?:[yzl]a\s+)?${OURS}\s+(?:ndi[yo]*o|ni|is|are|was)\s+(?:sahihi|sawa|right|correct)$`,
+  ].join('|'),
   'i',
 );
 const RESTORES = barely(

@@ -293,10 +293,13 @@ export function saidOfInvoices(typed: string, draft: CustomerStatementDraft): Sa
   const isNumbered = all.some(({ line }) => line < WITHOUT_PLACE) && NUMBERED.test(words);
   const said = isNumbered ? words : withLineNumbers(words).replace(/\b(?:mstari|line|row)\s+\d+\b[\s:,–-]*/gi, ' ');
   const missing = new Set(numbersThatAre(draft, 'not_posted'));
+  const isInBooks = (number = '') => all.some((each) => each.number === number) && !missing.has(number);
   const open = all.filter(({ number }) => number === undefined || missing.has(number));
+  // "HC-0375 ni 6,800" is about that one, and not about a trip for 6,800 that is missing.
+  const isOfBooked = invoiceNumbersIn(words).some((number) => isInBooks(number));
   const heard =
     sortedIn(words, open, all, draft.customerLabel) ??
-    hearOrders(said, readerOfLines(open, orderOf(all))) ??
+    (isOfBooked ? null : hearOrders(said, readerOfLines(open, orderOf(all)))) ??
     hearOrders(said, readerOfLines(all, orderOf(all)));
   if (!heard) return leftOutAlready(words, draft, all, isNumbered);
   const told: string[] = [];
@@ -307,13 +310,14 @@ export function saidOfInvoices(typed: string, draft: CustomerStatementDraft): Sa
   const asSaid = <Line extends StatementPart & Partial<CustomerStatementLine>>(line: Line): readonly Line[] => {
     const orders = heard.orders.flatMap((each) => (each.line === placeOf.get(line) ? each.order : []));
     const name = line.invoiceNumber ?? partText(line);
+    const stays = `✓ ${name} inabaki kama ilivyo kwenye vitabu.`;
     if (orders.includes('ruka')) {
-      told.push(`✓ ${name} imeachwa nje.`);
+      told.push(isInBooks(line.invoiceNumber) ? stays : `✓ ${name} imeachwa nje.`);
       return [];
     }
     const unheard = unclear.find((each) => each.line === placeOf.get(line))?.clause;
-    if (orders.includes('rudisha') && line.invoiceNumber && !missing.has(line.invoiceNumber)) {
-      told.push(`✓ ${name} inabaki kama ilivyo kwenye vitabu.`);
+    if (orders.includes('rudisha') && isInBooks(line.invoiceNumber)) {
+      told.push(stays);
       return [line];
     }
     let now = line;
