@@ -696,6 +696,30 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
     },
     ['03-04 T 123 ABC 10000', '03-04 T 124 ABC 15000', '03-04 T 124 ABC 45000'],
   ],
+  [
+    'a sheet that sums up each day',
+    {
+      '4 March': [
+        ['Matumizi 04/03/2026'],
+        ['Gari', 'Kifaa', 'Kiasi'],
+        ['T 123 ABC', 'Parking', 20_000],
+        ['T 124 ABC', 'Toll', 25_000],
+      ],
+      '5 March': [
+        ['Matumizi 05/03/2026'],
+        ['Gari', 'Kifaa', 'Kiasi'],
+        ['T 123 ABC', 'Parking', 15_000],
+        ['T 124 ABC', 'Toll', 35_000],
+      ],
+      Jumla: [
+        ['Siku', 'Jumla'],
+        ['04/03/2026', 45_000],
+        ['05/03/2026', 50_000],
+        ['Jumla kuu', 95_000],
+      ],
+    },
+    ['03-04 T 123 ABC 20000', '03-04 T 124 ABC 25000', '03-05 T 123 ABC 15000', '03-05 T 124 ABC 35000'],
+  ],
 ])('a workbook with %s has each cost once', (_, sheets, costs) => {
   const rows = parseWorkbookExpenseRows(
     Object.entries(sheets).map(([name, grid]) => ({ name, rows: grid })),
@@ -704,6 +728,20 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
   const own = rows.filter(({ repeatedIn }) => repeatedIn === undefined);
   const shown = own.map((row) => `${row.expenseDate.slice(5)} ${row.truckHint} ${row.currency ?? ''}${row.total}`);
   expect(shown).toEqual(costs);
+});
+
+test.each([
+  ['a cost', 'Bolts', undefined],
+  ['an old debt', 'Brought from February', 'sum'],
+])('below lines with a truck each, %s that the total counts may stand alone', (_, words, doubt) => {
+  const rows = read([
+    ['Date', 'Truck', 'Item', 'Total'],
+    ['04/03/2026', 'T123ABC', 'Clutch overhaul', 180_000],
+    ['05/03/2026', 'T124ABC', 'Welding', 60_000],
+    ['', '', words, 21_000],
+    ['', '', 'Total', 261_000],
+  ]);
+  expect(rows.map((row) => row.doubt)).toEqual([undefined, undefined, doubt]);
 });
 
 test('a line that may be a sum waits, a fill that is taken back goes, and the total is held against the lines', () => {

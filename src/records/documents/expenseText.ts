@@ -43,10 +43,10 @@ const UNITS = /\b(?:l|lts?|ltrs?|lita|lit(?:re|er)s?|usd|tzs|tshs?)\b/gi;
 /** "Lita 100", also before a comma */
 const LITRES = /\b(?:lita|lit(?:re|er)s?|lts?|ltrs?)\s+(\d{1,3}(?:,\d{3})+|\d+)(?!\d|[,.]\d)/i;
 const ONLY_LITRES = /^(?:l|lita|litr|litre|liters)$/i;
-/** "500TZS" and "Oil 20 ltr" are no plates. */
+/** "500TZS", "Oil 20 ltr" and "Clutch plate 430mm" are no plates. */
 const NO_PLATE = String.raw`(?!(?:TZS|TSH|USD|LTRS?|LTS?|LITR|LAKI|DAYS?|PCS|KG|KM)\b)`;
 const PLATE = new RegExp(
-  String.raw`\b(?:T?\d{2,3}${NO_PLATE}[A-Z]{2,4}|[A-Z]{1,3} ?\d{2,3} ?${NO_PLATE}[A-Z]{2,4})\b`,
+  String.raw`\b(?:T\d{2,3}${NO_PLATE}[A-Z]{2}|T?\d{2,3}${NO_PLATE}[A-Z]{3,4}|[A-Z]{1,3} ?\d{2,3} ?${NO_PLATE}[A-Z]{2,4})\b`,
   'gi',
 );
 /** Beside it, "GT881 Tyre" is the number of a bill, and what was bought. */

@@ -7,23 +7,26 @@ import { normalizeHeader } from './sheetCells';
 /** "Total" may be the station whose sheet it is. */
 const SUMMARY = /\b(?:summary|muhtasari|recap|pivot|consolidated|jumla)\b/i;
 
-/** What the lines of a summary are sums of: a truck's, a kind's, or what a truck had of that kind. */
-function keysOf({ truck, text }: TableLine): readonly string[] {
+/** What the lines of a summary are sums of: a truck's, a kind's, what a truck had of that kind, or all of a day. */
+function keysOf({ truck, text, day, titleDay }: TableLine, { paperDay }: ExpenseTable): readonly string[] {
   const kind = normalizeHeader(text('type') || text('description') || text('supplier'));
   const plate = plateNamedIn(truck);
-  return plate && kind ? [`${plate} ${kind}`, plate, kind] : [plate || kind];
+  const ofBoth = plate && kind && `${plate} ${kind}`;
+  const names = [ofBoth, plate, kind].filter(Boolean);
+  return [...names, day ?? titleDay ?? paperDay ?? ''];
 }
 
 /** Is each line the sum of several others? One for one, undated lines may repeat dated ones. */
 function sumsUp(table: ExpenseTable, others: readonly ExpenseTable[]): boolean {
   const sums = new Map<string, { total: number; count: number }>();
-  for (const line of others.flatMap(({ lines }) => lines.filter(({ doubt }) => doubt !== 'sum'))) {
-    for (const key of keysOf(line)) {
+  const lines = others.flatMap((other) => other.lines.map((line) => ({ line, keys: keysOf(line, other) })));
+  for (const { line, keys } of lines.filter(({ line: { doubt } }) => doubt !== 'sum')) {
+    for (const key of keys) {
       const { total, count } = sums.get(key) ?? { total: 0, count: 0 };
       sums.set(key, { total: total + line.total, count: count + 1 });
     }
   }
-  const found = table.lines.map((line) => ({ line, sum: sums.get(keysOf(line)[0] ?? '') }));
+  const found = table.lines.map((line) => ({ line, sum: sums.get(keysOf(line, table)[0] ?? '') }));
   const isEach = found.every(({ line, sum }) => sum && Math.abs(sum.total - line.total) <= sum.count);
   const ofSeveral = found.filter(({ sum }) => (sum?.count ?? 0) > 1).length;
   // With a day of its own, a single line may be as much by chance.
