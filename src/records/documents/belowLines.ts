@@ -81,11 +81,6 @@ export function provenBelow(
     const before = rows.slice(0, at).filter((each) => !sums.has(each));
     return isBare(row) && before.length > 0 && isAmong(around(all), row.total - sumOf(before));
   });
-  // "Bolts 21,000", without the day and the truck above it: what the total counts is no sum. It may be an old balance.
-  const counted = rows.slice(0, Math.max(0, counting)).filter((row) => isBare(row) && !sums.has(row));
-  for (const row of counted) {
-    if (costKindIn(wordsOf(row)) !== null && !balances.includes(row.total)) proven.set(row, 'cost');
-  }
   const bare = counting < 0 ? rows.filter(isBare) : [];
   for (const [at, row] of bare.entries()) {
     const named = linesNamed(row, lines);

@@ -730,18 +730,15 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
   expect(shown).toEqual(costs);
 });
 
-test.each([
-  ['a cost', 'Bolts', undefined],
-  ['an old debt', 'Brought from February', 'sum'],
-])('below lines with a truck each, %s that the total counts may stand alone', (_, words, doubt) => {
+test('below lines with a truck each, an old debt that the total counts, too, is no cost', () => {
   const rows = read([
     ['Date', 'Truck', 'Item', 'Total'],
-    ['04/03/2026', 'T123ABC', 'Clutch overhaul', 180_000],
-    ['05/03/2026', 'T124ABC', 'Welding', 60_000],
-    ['', '', words, 21_000],
-    ['', '', 'Total', 261_000],
+    ['04/03/2026', 'T123ABC', 'Diesel', 600_000],
+    ['05/03/2026', 'T124ABC', 'Diesel', 700_000],
+    ['', '', 'Deni la mafuta Februari', 400_000],
+    ['', '', 'Total due', 1_700_000],
   ]);
-  expect(rows.map((row) => row.doubt)).toEqual([undefined, undefined, doubt]);
+  expect(rows.map(({ doubt }) => doubt)).toEqual([undefined, undefined, 'sum']);
 });
 
 test('a line that may be a sum waits, a fill that is taken back goes, and the total is held against the lines', () => {
