@@ -145,18 +145,18 @@ const lacksPrice = ({ amount, amountUsd }: StatementPart) => (amount ?? amountUs
 /** Trips that their customer has without an invoice: the number is ours to give. */
 export function unnumberedText(lines: readonly CustomerStatementLine[]): string {
   const parts = lines.flatMap(({ unnumbered = [] }) => unnumbered);
-  const [first] = parts;
-  if (!first) return '';
+  if (parts.length === 0) return '';
   const unpriced = parts.find(lacksPrice);
+  const whole = parts.find((part) => part.truckHint && !lacksPrice(part));
+  const lacking = (part: StatementPart) =>
+    (lacksPrice(part) ? ' · bado haina bei' : '') + (part.truckHint ? '' : ' · lori halijatajwa');
   return [
     `❔ Hawajapata invoice za safari ${parts.length}, na namba ni yetu kutoa:`,
-    ...parts
-      .slice(0, MOST_UNNUMBERED)
-      .map((part) => `• ${partText(part)}${lacksPrice(part) ? ' · bado haina bei' : ''}`),
+    ...parts.slice(0, MOST_UNNUMBERED).map((part) => `• ${partText(part)}${lacking(part)}`),
     ...(unpriced ? [`Isiyo na bei inasubiri: sema mfano "${unpriced.truckHint} bei ni USD 900".`] : []),
-    ...(parts.every(lacksPrice)
-      ? []
-      : [`Sema **Post zote** zipate namba zinazofuata, au taja ya kila moja, mfano "${first.truckHint} ni HC-0100".`]),
+    ...(whole
+      ? [`Sema **Post zote** zipate namba zinazofuata, au taja ya kila moja, mfano "${whole.truckHint} ni HC-0100".`]
+      : []),
   ].join('\n');
 }
 

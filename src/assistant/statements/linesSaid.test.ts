@@ -67,6 +67,7 @@ test.each([
     'QT-0392 ni shilingi, sio dola',
     '❔ Sikuelewa "QT-0392: jumla TZS 3700" (shilingi au dola?): sijabadilisha kitu kwa hilo.',
   ],
+  ['line 5 price is USD 6,900', '✓ USD 6,900 · T 249 DGQ · 2026-10-08.'],
   ['mstari 5 ni 6,900', '✓ USD 6,900 · T 249 DGQ · 2026-10-08.'],
   ['Mto Copper, tarehe ya invoice iwe 20 Okt 2026', '✓ Tarehe ya invoice mpya: 2026-10-20.'],
   [

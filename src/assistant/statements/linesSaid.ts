@@ -5,7 +5,7 @@ import { truckPlatesMatch } from '@/records/trucks/plates';
 
 import { readLineNumber } from '../imports/importWords';
 import { orderIn } from '../imports/lineOrder';
-import { readRowEdit } from '../imports/rowEdits';
+import { isRowEdit, readRowEdit } from '../imports/rowEdits';
 import { dayPlacesIn, readReplyDate, withoutDays } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
 import { asksOfLines, type Heard, hearOrders, type Unread } from '../uploads/eachClause';
@@ -61,7 +61,12 @@ function spokenLines(draft: CustomerStatementDraft): readonly SpokenLine[] {
 
 const owedFor = ({ amount, dollars }: SpokenLine) => dollars ?? amount;
 
-const CHANGES = /^(?:ruka|rudisha|jumla|bei|lori|tarehe)\b/;
+const CHOOSES = /^(?:ruka|rudisha)\b/;
+/** An invoice has its price, truck and day, and no count. */
+function changesInvoice(order: string): boolean {
+  const { total, unitPrice, truck, expenseDate } = (isRowEdit(order) && readRowEdit(order)) || {};
+  return CHOOSES.test(order) || Boolean(total ?? unitPrice ?? truck ?? expenseDate);
+}
 /** "Usitoe invoice yake leo", "don't invoice it yet" */
 const ISN_T_WRITTEN = /\b(?:usi(?!ku\b)\p{L}{3,}|don['’]?t|do not)\s+(?:\p{L}+\s+){0,2}(?:invoice|ankara)\b/iu;
 /** "Invoice yake baadaye", but not "bado hawajalipa" */
@@ -97,7 +102,7 @@ const orderOf = (lines: readonly SpokenLine[]) => (rest: string, line: number, n
   // "Toa invoice HC-0982"
   const said = invoiceNumbersIn(name).length > 0 ? rest.replace(/\b(?:invoice|ankara)\b/gi, ' ') : rest;
   const order = orderIn(said, { total });
-  return order && CHANGES.test(order) ? order : own ? dayTold(rest, own) : null;
+  return order && changesInvoice(order) ? order : own ? dayTold(rest, own) : null;
 };
 
 /** So many times more is another currency. */

@@ -24,7 +24,7 @@ export async function withNextNumbers(draft: CustomerStatementDraft, token: stri
   ];
   const problems: string[] = [];
   const numbered = parts.flatMap((part) => {
-    const line = { ...part, rowIndex: 0, invoiceNumber: part.truckHint ?? '', isTheirs: undefined };
+    const line = { ...part, rowIndex: 0, invoiceNumber: part.truckHint ?? partText(part), isTheirs: undefined };
     const found = invoiceOfLine(line, customerOf(draft), company, { mayLackShillings: true, isNew: true });
     const invoiceNumber = 'draft' in found ? nextInvoiceNumber(found.draft, taken) : null;
     if ('problem' in found || !invoiceNumber) {

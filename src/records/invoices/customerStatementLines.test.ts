@@ -535,6 +535,10 @@ TOTAL                        USD 7,600
     { amountUsd: 6800, truckHint: 'T 249 DGQ' },
     { amountUsd: undefined, amount: undefined, truckHint: 'T 202 DMW' },
   ]);
+  const text = `1 08/12/2026 T 509 DUC HC-0307 USD 4,600
+2 25/12/2026 T 315 DXS rate to be agreed
+3 28/12/2026 T 509 DUC broken tiles -150.00`;
+  expect(parseCustomerInvoiceStatementText(text, isOwn)[0]?.unnumbered).toMatchObject([{ truckHint: 'T 315 DXS' }]);
 });
 
 test('where most trips have no invoice yet, our own numbers still have a column', () => {

@@ -238,15 +238,17 @@ function linesOfTable(
       if (numbers.length > 0 && isOfPayment && paid > 0)
         payments.push(...sharesOf(paid, numbers, lines, { rowIndex: at + 1, paidOn: days[index], paidInto }));
       else if (onPaidSide > 0 && isOfPayment) onAccount.push({ paid, paidOn: days[index], paidInto });
-      const isInvoice = isOwnList && !invoiceNumber && !isSettled && !isCredit && isOfInvoice(row) && hasTruck(row);
+      // Where trips have a column for their trucks, one may lack it, but not its day.
+      const isTrip = hasTruck(row) || (columns.has('truck') && days[index] !== undefined && !sumsUp(row));
+      const isInvoice = isOwnList && !invoiceNumber && !isSettled && !isCredit && isOfInvoice(row) && isTrip;
       // Its price may not be settled yet: then its day tells that it is a trip.
-      if (isInvoice && (amount ?? amountUsd ?? (isAlone ? undefined : days[index])))
+      if (isInvoice && (amount ?? amountUsd ?? (isAlone || !hasTruck(row) ? undefined : days[index])))
         unnumbered.push({
           rowIndex: at + 1,
           amount,
           amountUsd,
           date: days[index],
-          truckHint: truckOf(row),
+          truckHint: truckOf(row) || undefined,
           place: places[index],
           words,
         });

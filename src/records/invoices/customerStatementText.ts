@@ -97,6 +97,12 @@ function daysOfLines(lines: readonly string[]): readonly (string | undefined)[] 
   return daysOf(areShort ? lines.map((line) => dayIn(line) ?? line) : lines);
 }
 
+/** "25/12/2026 T 315 DXS …", also behind its own number */
+function beginsWithDay(line: string): boolean {
+  const [day = line] = line.match(DAY_IN_LINE) ?? DAY_AMONG_WORDS.exec(line) ?? [];
+  return /^\W*(?:\d{1,3}[.)]?\s+)?$/.test(line.slice(0, line.indexOf(day))) && day !== line;
+}
+
 /** "So USD 19,200 and TZS 3,900,000 in total": the one that the invoices come to, else the first below them. */
 function withTotal(
   invoices: readonly CustomerStatementLine[],
@@ -194,7 +200,10 @@ export function parseCustomerInvoiceStatementText(
     const { amount, amountUsd } = amountsAt(index);
     // In a mail, a trip may lack its day: then the currency tells that its figure is an amount.
     const isDated = date !== undefined || currencyIn(words) !== null;
-    const isTrip = areOwn && isDated && truckHint && (amount ?? amountUsd) && invoiceNumbersIn(words).length === 0;
+    // Without a price, the day in front tells a line of the list from what is written about a truck; "-150.00" is no price.
+    const lacksPrice = index > first && beginsWithDay(words) && !/\d\W*$/.test(words);
+    const isPriced = (amount ?? amountUsd) !== undefined;
+    const isTrip = areOwn && isDated && truckHint && (isPriced || lacksPrice) && invoiceNumbersIn(words).length === 0;
     const isOther = [PAYMENTS, NO_INVOICE, CREDIT, SAYS_TOTAL].some((test) => test.test(words)) || movedAt(index) < 0;
     return isTrip && !isOther ? [{ amount, amountUsd, date, truckHint, place, words }] : [];
   });
