@@ -4,7 +4,7 @@ import { explainZeroVariantMatch } from '@/records/invoices/invoiceNumberMatch';
 
 import { formatChoice, formatPosted, otherAmountOf } from './checkedInvoice';
 import type { CustomerStatementCheckResult, CustomerStatementCheckRow } from './statementDraft';
-import { isLikelyFare, partText } from './statementInvoice';
+import { isLikelyFare, lacksPrice, partText } from './statementInvoice';
 
 const MOST_CHOICES = 4;
 const MOST_SUGGESTIONS = 8;
@@ -140,7 +140,6 @@ export function allPostedText(customer: string, lines: readonly CustomerStatemen
 }
 
 const MOST_UNNUMBERED = 10;
-const lacksPrice = ({ amount, amountUsd }: StatementPart) => (amount ?? amountUsd) === undefined;
 
 /** Trips that their customer has without an invoice: the number is ours to give. */
 export function unnumberedText(lines: readonly CustomerStatementLine[]): string {

@@ -90,3 +90,12 @@ test.each([
 ])('"%s" says of the list: %s', (words, told) => {
   expect(saidOfInvoices(words, draft)?.told).toBe(told);
 });
+
+test('a price alone is that of the only trip that waits for one, in the currency of its line', () => {
+  const [first, ...others] = draft.lines;
+  const trip = { truckHint: 'T 938 DBQ', date: '2026-10-27', words: '27 Oct T 938 DBQ USD rate to be confirmed' };
+  const waiting = { ...draft, lines: [...(first ? [{ ...first, unnumbered: [trip] }] : []), ...others] };
+  const told = '✓ USD 500 · T 938 DBQ · 2026-10-27.';
+  expect(['bei ni dola 500', 'bei ni 500'].map((words) => saidOfInvoices(words, waiting)?.told)).toEqual([told, told]);
+  expect(saidOfInvoices('2,650', { ...waiting, askedRate: 2600 })).toBeNull();
+});

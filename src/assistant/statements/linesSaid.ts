@@ -1,4 +1,5 @@
 import { currenciesIn } from '@/core/money/namedCurrency';
+import { currencyIn } from '@/records/documents/sheetCells';
 import { type CustomerStatementLine, creditsOf, type StatementPart } from '@/records/invoices/customerStatementLines';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import { truckPlatesMatch } from '@/records/trucks/plates';
@@ -6,6 +7,7 @@ import { truckPlatesMatch } from '@/records/trucks/plates';
 import { readLineNumber } from '../imports/importWords';
 import { orderIn } from '../imports/lineOrder';
 import { isRowEdit, readRowEdit } from '../imports/rowEdits';
+import { readNamedAmounts } from '../reading/namedAmounts';
 import { dayPlacesIn, readReplyDate, withoutDays } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
 import { asksOfLines, type Heard, hearOrders, type Unread } from '../uploads/eachClause';
@@ -19,7 +21,7 @@ import { tellsOwnPayment } from './besideWork';
 import { saysAgreed } from './statementCommands';
 import { currencySaid } from './statementCurrency';
 import { type CustomerStatementDraft, numbersThatAre, summed } from './statementDraft';
-import { areShillings, isLikelyFare, partText } from './statementInvoice';
+import { areShillings, isLikelyFare, lacksPrice, partText } from './statementInvoice';
 
 export interface SaidOfInvoices {
   readonly draft: CustomerStatementDraft;
@@ -125,7 +127,9 @@ function corrected<Line extends StatementPart & Partial<CustomerStatementLine>>(
   const [named] = currenciesIn(order);
   const isLikely = !before || (value < before * OTHER_CURRENCY && before < value * OTHER_CURRENCY);
   if (!named && !isLikely) return null;
-  const isInDollars = (named ?? (line.amountUsd ? 'USD' : 'TZS')) === 'USD';
+  // A line that waited for its price may have its currency.
+  const known = before ? (line.amountUsd ? 'USD' : 'TZS') : currencyIn(line.words ?? '');
+  const isInDollars = (named ?? known) === 'USD';
   const shillings = value === line.amountUsd ? line.amount : undefined;
   const money = isInDollars ? { amountUsd: value, amount: shillings } : { amount: value, amountUsd: undefined };
   // The same figure in another currency: no trip costs 6,800 shillings.
@@ -284,12 +288,27 @@ function onlyTellsBefore({ line, clause }: Unread, lines: readonly SpokenLine[])
   return figures.length > 0 && figures.every((figure) => before.includes(figure)) && !leaves(clause);
 }
 
+const BESIDE_PRICE =
+  /\b(?:bei|price|yake|its|ni|iwe|is|weka|ile|ya|ambayo|isiyo|haina|na|the|one|without|with no|a)\b/gi;
+
+/** "Bei ni dola 500", while a single trip waits for its price, is of that one. */
+function withTripNamed(words: string, draft: CustomerStatementDraft): string {
+  // A dollar's rate, or what was paid, may be asked for just then.
+  if (draft.askedRate !== undefined || draft.asks === 'payments') return words;
+  const [only, another] = unnumberedIn(draft).filter(lacksPrice);
+  const [price, second] = readNamedAmounts(words);
+  if (!only?.truckHint || another || !price || second) return words;
+  const rest = words.slice(0, price.from) + words.slice(price.to);
+  const saysMore = /[\p{L}\d]/u.test(rest.replace(BESIDE_PRICE, ' '));
+  return saysMore ? words : `${only.truckHint} bei ni ${words.slice(price.from, price.to)}`;
+}
+
 /**
  * What a message orders of the invoices on a list, each named by its number, truck, day or amount: first of those that are
  * missing. Where the list doesn't number its lines, "mstari 2" names none.
  */
 export function saidOfInvoices(typed: string, draft: CustomerStatementDraft): SaidOfInvoices | null {
-  const words = withOwnPlaces(typed);
+  const words = withTripNamed(withOwnPlaces(typed), draft);
   if (asksOfLines(words) || tellsOwnPayment(words)) return null;
   const known = withDayGiven(words, draft) ?? withNumbersGiven(words, draft);
   if (known) return known;

@@ -130,6 +130,9 @@ export function partText({ amount, amountUsd, truckHint, date, writtenOn = date 
   return [...money, truckHint, writtenOn].filter(Boolean).join(' · ');
 }
 
+/** Its customer has it on the list, and nobody has agreed on what it costs yet. */
+export const lacksPrice = ({ amount, amountUsd }: StatementPart) => (amount ?? amountUsd) === undefined;
+
 /** What no trip is driven for is in another currency, or misread. */
 const FARES = { TZS: [20_000, 100_000_000], USD: [50, 50_000] } as const;
 
