@@ -208,10 +208,13 @@ const asked = ({ lines = [], ...told }: Told, before: AssistantSession): Assista
   session: keptBack(spokenOf(before), lines),
 });
 
+/** "Ile 700,000 mbona kubwa hivi": whoever wonders about a line doubts it. */
+const DOUBTS = /\bmbona\b/i;
+
 /** "Mstari 6 ni nini?" waits for its answer, unless its user has only asked about the line himself. */
 function withAskedKeptBack(result: AssistantTurnResult, said: string): AssistantTurnResult {
   const { bankReconDraft: draft } = result.session;
-  const isOnlyQuestion = hasQuestionWord(said) && !leaves(said);
+  const isOnlyQuestion = hasQuestionWord(said) && !DOUBTS.test(said) && !leaves(said);
   const line = isReconDraft(draft) && !isOnlyQuestion ? draft.askedLine : undefined;
   return line === undefined ? result : { ...result, session: keptBack(result.session, [line]) };
 }

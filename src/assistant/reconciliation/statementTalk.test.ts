@@ -286,7 +286,7 @@ test.each([
 });
 
 test.each([
-  ['ile 700,001 mbona kubwa hivi', /^Sijaelewa/],
+  ['ile 700,001 mbona kubwa hivi', /CHQ ASHA/],
   ['mstari 2', /Mstari 2 ni nini/],
 ])(
   'a line of which "%s" was said, and nothing that is understood, is booked only by its number',
