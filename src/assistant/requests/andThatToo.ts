@@ -1,8 +1,9 @@
 import type { Mention } from '@/records/matching/mentions';
+import { inOneTime } from './askedTogether';
 import { findAnswer } from './question-frame/findAnswer';
 import type { ReadRequest } from './readRequest';
 import { settled } from './settledMeanings';
-import { alternativesTo, type FollowUp, inOneTime, type Step } from './talkBefore';
+import { alternativesTo, type FollowUp, type Step } from './talkBefore';
 
 const TOO = /^\W*pamoja na\s/i;
 

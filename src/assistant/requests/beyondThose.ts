@@ -1,6 +1,7 @@
+import { saidTogether } from './askedTogether';
 import type { Meaning } from './meanings';
 import { isPlace } from './placeRoles';
-import { isMeasure, type Step, saidTogether } from './talkBefore';
+import { isMeasure, type Step } from './talkBefore';
 
 export const ALL_OF_THEIRS = /\b(?:[zy]a(?:o|ke)\s+[zy]ote|all (?:of )?(?:their|his|her|its))\b/i;
 const ONE_OF_THEM: readonly Meaning[] = ['last', 'most', 'least', 'longest', 'when'];

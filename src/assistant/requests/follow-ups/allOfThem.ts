@@ -1,6 +1,7 @@
 import type { Mention } from '@/records/matching/mentions';
 import { COST_TYPES } from '../../answers/records/expenses';
 import type { AskedBefore } from '../../turn/conversationMemory';
+import { inOneTime, periodsTogether } from '../askedTogether';
 import { NAMES_KIND } from '../followUp';
 import { isMeaning, type Meaning } from '../meanings';
 import { beforeNarrowed } from '../narrowed';
@@ -12,11 +13,9 @@ import {
   asksWholeOfOne,
   CHOOSES,
   type FollowUp,
-  inOneTime,
   isShort,
   KIND_OF_NAME,
   ONE_RECORD,
-  periodsTogether,
   restOf,
   SENDS,
   type Step,

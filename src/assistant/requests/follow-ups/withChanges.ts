@@ -1,19 +1,10 @@
 import type { Mention } from '@/records/matching/mentions';
 import { inSameMoney } from '../askedLimits';
+import { namedTogether, periodsTogether, saidTogether, soughtTogether } from '../askedTogether';
 import type { Meaning } from '../meanings';
 import { isPlace } from '../placeRoles';
 import type { ReadRequest } from '../readRequest';
-import {
-  AMONG,
-  asksAnybody,
-  type FollowUp,
-  NO_SUBJECT,
-  namedTogether,
-  ONLY,
-  periodsTogether,
-  saidTogether,
-  soughtTogether,
-} from '../talkBefore';
+import { AMONG, asksAnybody, type FollowUp, NO_SUBJECT, ONLY } from '../talkBefore';
 
 /** "Na ile ya dola?" below an account in shillings: the company has another one for dollars. */
 function inOtherMoney({ read, before, was }: FollowUp): FollowUp['was'] {

@@ -1,0 +1,177 @@
+import { addCalendarDays } from '@/core/time/calendarDays';
+import type { Mention, NameKind } from '@/records/matching/mentions';
+import { COST_TYPES } from '../answers/records/expenses';
+import type { Period } from '../language/askedPeriod';
+import type { AskedBefore } from '../turn/conversationMemory';
+import { NAMES_KIND } from './followUp';
+import type { Meaning } from './meanings';
+import { isPlace } from './placeRoles';
+import type { ReadRequest } from './readRequest';
+import { settled } from './settledMeanings';
+import {
+  AMONG,
+  alternativesTo,
+  asksSum,
+  asksWholeOfOne,
+  CHOOSES,
+  changesIt,
+  DEBTS,
+  type FollowUp,
+  IS_OF,
+  isOtherMeasure,
+  KIND_OF_NAME,
+  MEASURES,
+  ONE_RECORD,
+  ONLY,
+  SENDS,
+} from './talkBefore';
+
+const OF_ITS_OWN: readonly Meaning[] = ['office', ...COST_TYPES];
+
+/** "Ya ofisi?" after "kodi ya yard" seeks no yard. */
+export const soughtTogether = ({ read, before, subject }: FollowUp) =>
+  read.search ?? (subject.some((said) => OF_ITS_OWN.includes(said)) ? undefined : before.search);
+
+const WE_DID = /\b(?:tu(?:li|me)|we\b)/i;
+const ALL_COSTS = /\b(?:zote|yote|jumla|nzima|all|total|whole)\b/i;
+
+/** "Nani ana kubwa zaidi?" asks for the largest of the rows. */
+const OF_ITS_SIZE = /\b(?:kubwa|ndogo|largest|biggest|smallest)\b/i;
+
+/** What it says takes the place of what was said of the same kind. */
+export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
+  const { read, before, subject, saidBefore, isNamed } = talk;
+  // "Wamiliki wamelipwa ngapi kutoka QIM collections", and then "na kutoka HARBO operations?": still the owners.
+  const ofNames = isNamed ? before.names.map(({ kind }) => KIND_OF_NAME[kind]) : [];
+  const ofSending = asksSum(talk) && !changesIt(talk) ? SENDS : [];
+  // "Na betri?" after the tyres, "na turn boys?" after the drivers
+  const isNow = (kind: NameKind) => read.names.some(({ meant }) => meant.some((name) => name.kind === kind));
+  const ofGoods = [...(isNow('item') ? COST_TYPES : []), ...(isNow('job') ? NAMES_KIND : [])];
+  // "Tunawadai ngapi?" after "zimelipwa?"
+  const asksDebt = subject.some((said) => DEBTS.includes(said));
+  const ofPaid = asksDebt ? ['paid'] : [];
+  // "Tunawadai ngapi?" below their last invoice asks for all that they owe.
+  const isOfOneRecord = before.names.length > 0 && ONE_RECORD.some((rank) => saidBefore.includes(rank));
+  const ofRecord = asksDebt && isOfOneRecord ? [...ONE_RECORD, 'invoices', 'orders'] : [];
+  // "Iliyotoka?" after what came in
+  const ofWay = subject.includes('wentOut') ? ['received'] : subject.includes('received') ? ['wentOut'] : [];
+  // "Nani kalipa?" after "account gani imepokea zaidi?"
+  const asksPayer = read.says.has('who') && saidBefore.includes('banks');
+  // "Nani anaongoza?" below what is owed ranks the customers, and not their invoices.
+  const isRank = subject.includes('most') || subject.includes('least');
+  const ranksPeople = read.says.has('who') && isRank && !OF_ITS_SIZE.test(read.words);
+  const ofWhom = asksPayer ? ['banks', 'most', 'least'] : [];
+  const ofMeasure = isOtherMeasure(talk) ? MEASURES : [];
+  // "Ya yard?" after the rent of the office
+  const ofBill = read.search ? ['office'] : [];
+  // "Kwa tofauti ya ngapi?" after "nani anadaiwa zaidi?"
+  const ofRank = read.says.has('compare') ? ['most', 'least'] : [];
+  // "Za trela tu" below the papers of both
+  const ofTrailers = subject.includes('trailers') && !subject.includes('trucks') ? ['trucks'] : [];
+  // "Gharama zote?" below the diesel
+  const ofAllCosts = subject.includes('expenses') && ALL_COSTS.test(read.words) ? COST_TYPES : [];
+  // "Ililipwa na mteja?" below what a trip cost
+  const ofInvoices = subject.includes('invoices') ? ['expenses', ...COST_TYPES] : [];
+  // "Zilizolipwa ni ngapi?" below the sum of all
+  const countsSome = read.says.has('count') && subject.length > 0;
+  const ofSum = countsSome || subject.some((said) => CHOOSES.includes(said)) ? ['amount'] : [];
+  // "Tuliwainvoice ngapi?", "invoice za mwezi huo?" below what was paid; "invoice ngapi?" are those that were.
+  const isOfBills = subject.includes('invoices') && (read.periods.length > 0 || WE_DID.test(read.words));
+  const ofPayments = isOfBills ? ['received', 'payments'] : [];
+  const ofOne = asksWholeOfOne(talk) ? [...ONE_RECORD, 'when'] : [];
+  const dropped: readonly (string | undefined)[] = [
+    ...ofOne,
+    ...ofPayments,
+    ...ofSum,
+    ...ofInvoices,
+    ...ofAllCosts,
+    ...ofTrailers,
+    ...ofMeasure,
+    ...ofRank,
+    ...ofBill,
+    ...ofWhom,
+    ...alternativesTo(subject, talk),
+    ...ofNames,
+    ...ofSending,
+    ...ofGoods,
+    ...ofPaid,
+    ...ofRecord,
+    ...ofWay,
+  ];
+  const kept = saidBefore.filter((said) => !dropped.includes(said));
+  const asks: readonly Meaning[] = [
+    ...(read.says.has('compare') ? (['compare'] as const) : []),
+    ...(read.says.has('amount') ? (['amount'] as const) : []),
+    ...(countsSome ? (['count'] as const) : []),
+    ...(read.says.has('which') ? (['which'] as const) : []),
+    ...(asksPayer || ranksPeople ? (['who'] as const) : []),
+  ];
+  return settled(read.words, new Set([...kept, ...subject, ...asks]));
+}
+
+/** "Zinazokwenda Kigali" */
+const WHICH = /^\W*(?:zi|i|ya|li|wa|a)(?:na|li)(?:zo|yo|lo|o|ye)\p{L}+/iu;
+
+const isOfPlace = ({ meant }: Mention) => meant.some(({ kind }) => isPlace(kind));
+
+/** Of these, a new name takes the place of the one before. */
+const PARTIES: readonly NameKind[] = ['customer', 'supplier', 'owner', 'driver', 'employee'];
+
+const kindsIn = (names: readonly Mention[]) =>
+  new Set(names.flatMap(({ meant }) => meant.map(({ kind }) => (PARTIES.includes(kind) ? 'party' : kind))));
+
+/** "Na Kopa Ridge?" below what Safina owes to one of our companies is asked of the same company, and "na QIM?" of Safina. */
+function withoutReplaced(were: readonly Mention[], names: readonly Mention[]): readonly Mention[] {
+  const now = kindsIn(names);
+  const areOfCompany = kindsIn(were).has('company');
+  const isReplaced = (mention: Mention) => [...kindsIn([mention])].some((kind) => now.has(kind));
+  return areOfCompany && now.size > 0 && [...now].every((kind) => kind === 'party' || kind === 'company')
+    ? were.filter((mention) => !isReplaced(mention))
+    : [];
+}
+
+/** Of records that are called alike, those are meant that are of the kind that was spoken of. */
+export function namedTogether({ read: { words, names }, before, was }: FollowUp): ReadRequest['names'] {
+  // "Na T 229 DFC?" takes only the truck's place.
+  if (names.length === 0 && before.plates.length > 0) return was.names;
+  const kinds = before.names.map(({ kind }) => kind);
+  const [end] = kinds.filter(isPlace);
+  const alike = names.map((mention) => {
+    const meant = [...mention.meant, ...(mention.also ?? [])].filter(({ kind }) => kinds.includes(kind));
+    if (meant.length > 0) return { ...mention, meant };
+    // "Za kwenda Lubumbashi?", and then "Lilongwe": those that go there.
+    const places = mention.meant.filter(({ kind }) => kind === 'place');
+    return end && places.length > 0 ? { ...mention, meant: places.map((name) => ({ ...name, kind: end })) } : mention;
+  });
+  // "Za gari 221 tu" narrows what was told.
+  const areAlike = names.some(({ meant }) => meant.some(({ kind }) => kinds.includes(kind)));
+  // "Ya Nyota dereva nani?" below the trips to Mwanza is one of these.
+  const isOfPlaces = kinds.length > 0 && kinds.every(isPlace) && !alike.some(isOfPlace);
+  // "Ya Lubumbashi imefika wapi?" below a customer's cargo, "ngapi zinaenda Lubumbashi kati ya hizo?"
+  const isOfRoad = before.names.length > 0 && !kinds.every(isPlace) && alike.every(isOfPlace);
+  // "Oil filter?" below a supplier's orders
+  const isOfGoods =
+    kinds.includes('supplier') && alike.every(({ meant }) => meant.every(({ kind }) => kind === 'item'));
+  const isAmong =
+    isOfGoods || ((isOfPlaces || isOfRoad) && (IS_OF.test(words) || WHICH.test(words))) || AMONG.test(words);
+  const narrows = (ONLY.test(words) || isAmong) && !areAlike;
+  return narrows ? [...was.names, ...alike] : [...withoutReplaced(was.names, alike), ...alike];
+}
+
+/** Two times of which one begins where the other ends; null for any others. */
+export function inOneTime(periods: ReadRequest['periods']): Period | null {
+  const [first, last, more] = [...periods].sort((a, b) => a.from.localeCompare(b.from));
+  if (!first || !last || more || addCalendarDays(first.to, 1) !== last.from) return null;
+  return { from: first.from, to: last.to, name: `${first.name} – ${last.name}` };
+}
+
+export function periodsTogether({ says, periods }: ReadRequest, before: AskedBefore): ReadRequest['periods'] {
+  // "Kulinganisha na mwezi uliopita?" wants both.
+  // "Tofauti?" below the same of another month holds the two against each other.
+  const earlier = periods.length === 0 && before.periods.length === 1 ? (before.after?.periods ?? []) : [];
+  if (says.has('compare')) return [...earlier, ...before.periods, ...periods];
+  // "Lini mara ya mwisho?" asks beyond the days that were named.
+  if (periods.length > 0 || says.has('last')) return periods;
+  // What several trips have cost is about the days by which these were chosen.
+  return before.numbers.length > 1 && before.periods.length === 0 ? (before.after?.periods ?? []) : before.periods;
+}
