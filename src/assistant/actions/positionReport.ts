@@ -2,6 +2,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { applyPositionStatus, type POSITION_STATUSES } from '@/ui/fleet/positionStatus';
 
 import { isTown } from '../answers/logistics/places';
+import { beginsWithVerb } from '../language/commandWords';
 import { anywhere, oneOf, tidy } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { readNamedAmounts } from '../reading/namedAmounts';
@@ -110,8 +111,10 @@ const HOW_IT_IS_THERE =
 const WHY = /[\s,]+(?:ili|maana|kwa sababu|so that|because)\s[^?]*$/i;
 /** "Amefika Dodoma salama" */
 const SAFELY = /(?<=\S)\s+(?:salama(?:\s+salimini)?|safely|safe and sound)(?=[\s,.;]|$)/gi;
+/** "2. T 125 DEF Singida", in a list */
+const NUMBERED = /(?<=^|[\s:])\d{1,2}[.)]\s+(?=T\s?\d{3})/g;
 const withoutRemarks = (words: string) =>
-  [WHY, ORDERS_IT, HOW_IT_IS_THERE, SAFELY].reduce((rest, remark) => rest.replace(remark, ''), words);
+  [WHY, ORDERS_IT, HOW_IT_IS_THERE, SAFELY, NUMBERED].reduce((rest, remark) => rest.replace(remark, ''), words);
 
 /** Each truck of a text with its place. Trucks that are named together stand at the place of the last. */
 export function positionsIn(typed: string): readonly ToldPosition[] {
@@ -211,6 +214,17 @@ function beginsWithTown(said: string): boolean {
   return isTown(first) || isTown(`${first} ${second}`);
 }
 
+const ENDS_HEADING = /:[\s•*–—-]*$/;
+const PARTS_FROM_PLACE = /^\s*(?:[:=>→–—-]|(?:ame|ime|lime|yu|i|li)\p{L}+\s)/u;
+
+/** "Tracking ya asubuhi T 125 DEF - Singida T 126 DEF - yupo Mikumi": below any heading, each truck with its town. */
+function isListOfPlaces(heading: string, told: readonly string[]): boolean {
+  const isHeading =
+    ENDS_HEADING.test(heading) || (told.every((said) => PARTS_FROM_PLACE.test(said)) && !beginsWithVerb(heading));
+  const isOnlyOfPlaces = told.length > 1 && told.every(beginsWithTown) && !hasQuestionWord(heading);
+  return isHeading && isOnlyOfPlaces && [heading, ...told].every((said) => readNamedAmounts(said).length === 0);
+}
+
 const HAS_POSITION = /^\s*position\s+/i;
 
 /** "T 125 DEF now at Nakonde" */
@@ -238,6 +252,7 @@ export function tellsPosition(typed: string, lastDone = ''): boolean {
     if (IS_ABOUT_PLACES.test(before) && isTold.some(beginsWithTown)) return true;
     if ((PUTS.test(before) || plates.length > 1) && isTold.every(standsInTown)) return true;
   }
+  if (isListOfPlaces(before, isTold)) return true;
   const isFirst = TRUCK_FIRST.test(before.replace(ITS_DRIVER, '')) || IS_SAID.test(before);
   const told = ({ to }: (typeof plates)[number]) => words.slice(to).replace(CLOCK, ' ').trimEnd();
   // Beside an amount, it may be a cost.

@@ -142,6 +142,7 @@ test.each([
   ['gari zilipo jana: T 671 DXT - Morogoro, T 617 DAR - Dodoma', ['Morogoro', 'Dodoma'], 1],
   ['Omary Lema kanipigia, yupo Singida anakunywa chai, update location yake', ['Singida'], 0],
   ['post T 671 DXT: Ndola yard, ameanza kushusha', ['Ndola yard(offloading)'], 0],
+  ['Tracking ya asubuhi\nT 671 DXT - Singida\nT 617 DAR - amefika Dar', ['Singida', 'Dar'], 0],
 ])('behind "%s", a yes posts %j', async (words, places, daysAgo) => {
   const talk = startTalk('Tracking');
   await talk.says(words);
@@ -217,6 +218,14 @@ test.each([
   [
     'kuna jamaa wa matairi pale Tunduma anaitwa Songwe Tyre Point tutaanza kuchukua kwake, muweke kwa suppliers',
     { supplier_name: 'Songwe Tyre Point', supplier_type: 'Tyres', location: 'Tunduma' },
+  ],
+  [
+    'add supplier Same Auto Electric, ni garage ya Same Kilimanjaro, tel 0767112908',
+    { supplier_name: 'Same Auto Electric', supplier_type: 'Garage', location: 'Same Kilimanjaro' },
+  ],
+  [
+    'sajili mteja Ulanga Timber, Mahenge, 0755 111 222',
+    { customer_name: 'Ulanga Timber', phone_number: '0755111222', location: 'Mahenge' },
   ],
   ['ongeza supplier Simba Spares', { supplier_name: 'Simba Spares', supplier_type: 'Spare parts' }],
   [

@@ -124,6 +124,14 @@ const ONLY_TO_COMPANY =
   'Chukua faili umtumie mwenyewe.';
 const OWN_WAYS = ['Toa PDF', 'Toa Excel', 'Tuma kwa whatsapp', 'Nitumie kwa email'];
 
+/** Also a file that a mail shall take along: "watumie kwa email hizo details". */
+async function isMailedToOthers({ kind }: AssistantAction, turn: Turn): Promise<boolean> {
+  const isMail = kind.startsWith('email_');
+  if (!isMail && !kind.startsWith('export_')) return false;
+  const read = await readMessage(turn);
+  return (isMail || read.isByMail) && (isForOthers(turn.words) || read.isForOthers);
+}
+
 /** Shows what will be done and waits for a yes, or does it at once. What was only guessed from the talk is shown. */
 export async function confirmOrRun(
   action: AssistantAction,
@@ -132,8 +140,7 @@ export async function confirmOrRun(
 ): Promise<AssistantTurnResult> {
   const { words, session, options } = turn;
   const asked = { ...options, userText: words, shown: session.lastDataSnapshot };
-  const isMailed = action.kind.startsWith('email_');
-  const isToOthers = isMailed && (isForOthers(words) || (await readMessage(turn)).isForOthers);
+  const isToOthers = await isMailedToOthers(action, turn);
   const file = isToOthers ? fileOf(action, formatOf(action)) : null;
   if (file) return { message: ONLY_TO_COMPANY, session: { ...session, handsOut: file }, suggestions: OWN_WAYS };
   const mayRun =

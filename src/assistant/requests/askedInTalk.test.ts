@@ -1,4 +1,5 @@
 import { startTalk } from '../../../test/talk';
+import { NOT_CHANGED } from './recordChange';
 
 beforeAll(() => {
   jest.useFakeTimers();
@@ -38,6 +39,22 @@ test.each([
   [
     'Tuma email ya kuwakumbusha Mto Copper kulipa deni lao, lugha iwe ya heshima',
     'Ujumbe kwa watu wengine siandiki wala situmi',
+  ],
+  // What nobody does here is said, and its record opened: a phone number is no money.
+  [
+    'Karanga Oils wamebadilisha simu, weka hii mpya +265 991 440 723',
+    `${NOT_CHANGED} Nimefungua Customers. Tafuta: Karanga Oils.`,
+  ],
+  [
+    'T 329 DLR haina dereva, mpangie Fatuma Chuwa kuanzia kesho',
+    `${NOT_CHANGED} Nimefungua Trucks. Tafuta: T 329 DLR.`,
+  ],
+  ['badilisha bei ya invoice HL-0359 iwe 5000', `${NOT_CHANGED} Nimefungua Invoices. Tafuta: HL-0359.`],
+  ['nataka kuingiza safari mpya nipeleke sehemu yake', 'Nimefungua Trips. Tumia kitufe'],
+  ['Ukiona T 810 DVD imevuka Kasumbalesa niambie', 'Siwezi kufuatilia na kukujulisha baadaye'],
+  [
+    'Please email Jengo Cement Works their statement, accounts@jengo.example. They have been asking',
+    'Barua pepe natuma kwenye mailbox ya kampuni tu',
   ],
   ['invoce hazijalpwa', 'Invoice hazijalipwa: '],
   ['Nipe list ya trucks zinazosubiri mzigo', 'Magari yanayoweza kupakiwa'],

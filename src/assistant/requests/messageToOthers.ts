@@ -3,7 +3,7 @@ import { platesIn } from '../reading/readReplyPlate';
 import { verbForms } from '../reading/verbStems';
 import { planIn } from '../schedules/planIn';
 import { isAnythingOpen } from '../turn/draftSlots';
-import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
 import { answerAsked } from './answerAsked';
 import { isPlace } from './placeRoles';
 import { readMessage } from './readMessage';
@@ -37,6 +37,21 @@ async function whatToKnow(turn: Turn): Promise<string | null> {
   if (person) return `namba ya ${words.slice(person.from, person.to)}`;
   const [plate] = platesIn(words);
   return plate ? `namba ya ${OF_OWNER.test(words) ? 'mmiliki' : 'dereva'} wa ${plate}` : null;
+}
+
+const MAILS = /^\W*(?:(?:please|tafadhali|naomba|hebu)\s+)*(?:e-?mail|send|forward|i?tum[ae]|(?:mu?|wa)tumie)\b/i;
+const ADDRESS = '[^\\s,;@]+@[^\\s,;@]+\\.[a-z]{2,}';
+/** Behind it, what they have done is only the reason: "… They have been asking since morning". */
+const LOOSE_ADDRESS = new RegExp(
+  `\\s*[,:]\\s*(${ADDRESS})(?:[\\s,.;]+(?:they|he|she|wa(?:me|na|li)|a(?:me|na|li))[^,.;]*\\W*$)?`,
+  'i',
+);
+
+/** "Email Jengo their statement, accounts@…": the address says to whom it goes. */
+export function withAddressee(turn: Turn): Turn {
+  const { words, session, options } = turn;
+  const addressed = MAILS.test(words) && !isAnythingOpen(session) ? words.replace(LOOSE_ADDRESS, ' to $1') : words;
+  return addressed === words ? turn : createTurn(addressed, session, options);
 }
 
 /** Nobody is written to from here. */

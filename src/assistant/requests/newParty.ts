@@ -103,10 +103,12 @@ export function fieldsIn(typed: string): Fields {
   // "Kilombero Mills, Ifakara, contact Joel": whom to ask for stands elsewhere.
   const besides = (behindName ?? '').replace(BEFORE_BOX, ' ').split(/\s*,\s*/);
   const isPlace = (part: string) => IS_NAME.test(part) && !meaningAt(textWords(part).map(({ word }) => word));
+  // Two words may be somebody's name, unless he is named already.
+  const mayBePlace = (part: string) => isPlace(part) && (contact !== '' || !part.includes(' '));
   // "…, matairi, Tabora mjini"
   const where = known
     ? undefined
-    : besides.find((part) => hasTown(part) || HAS_BOX.test(part) || (contact !== '' && isPlace(part)));
+    : (besides.find((part) => hasTown(part) || HAS_BOX.test(part)) ?? besides.find(mayBePlace));
   const place = where ?? known;
   const unused = [...besides.filter((part) => part !== where), behindContact].filter(Boolean).join(', ');
   return {
@@ -180,15 +182,23 @@ function withoutLastKind(name: string): WithoutKind {
 
 const SELLS_IN_CLAUSE = new RegExp(
   `\\s*(?:[,;.]|\\b(?:na|and)(?=\\s+(?:wanauza|anauza|sells?)\\b))\\s*(?:(?:ni|is|are)\\s+)?(?:(?:${IS_KIND}|an?)\\s+)?` +
-    '(\\w+(?:\\s\\w+)?)(?=\\s*(?:[,;.]|$)|\\s+(?:in|at|wapo|yupo|wako|yuko|ipo|iko)\\s)',
+    '(\\w+(?:\\s\\w+)?)(?=\\s*(?:[,;.]|$)|\\s+(?:in|at|wapo|yupo|wako|yuko|ipo|iko|[wyz]a)\\s)',
   'gi',
 );
 
+const OF_WHAT = /^\s+[wyz]a\s/i;
+/** "Ni garage ya Same Kilimanjaro" */
+const OF_PLACE = /^\s+[wyz]a\s+\p{Lu}/u;
+
 /** "…, wapo Tunduma, ni wa tairi, …": it stands by itself, and belongs to no name and no place. */
 export function withoutKindClause(said: string): WithoutKind {
-  const clause = [...said.matchAll(SELLS_IN_CLAUSE)].find(([, words = '']) => kindOf(words));
+  const behind = ({ 0: clause, index }: RegExpExecArray) => said.slice(index + clause.length);
+  const clause = [...said.matchAll(SELLS_IN_CLAUSE)].find(
+    (found) => kindOf(found[1] ?? '') && (!OF_WHAT.test(behind(found)) || OF_PLACE.test(behind(found))),
+  );
   if (!clause) return { rest: said };
-  return { sells: kindOf(clause[1] ?? ''), rest: said.replace(clause[0], '') };
+  const place = OF_PLACE.test(behind(clause)) ? ', wapo' : '';
+  return { sells: kindOf(clause[1] ?? ''), rest: said.replace(clause[0], place) };
 }
 
 const IS_CALLED = /\b(?:\p{L}{1,3}na(?:ye|yo|cho|lo)?itwa|called|named|by the name of|kwa jina la)\s+(?=\S)/iu;

@@ -30,6 +30,16 @@ function inFormat(words: string, plan: ScheduledReport): ReturnType<typeof sched
   return scheduleOf({ ...plan, command: tidy(`${plan.command.replace(FORMAT, ' ')} ${format.toLowerCase()}`) });
 }
 
+const BY_MAIL = /\b(?:e-?mail|barua pepe)\b/i;
+const NOT_OTHERWISE = /[\s,]*\b(?:sio|siyo|si|not)\s+(?:kwa\s+|by\s+|on\s+)?whats\s?app\b/i;
+
+/** "Iwe kwa email, sio whatsapp" */
+function byMail(words: string, plan: ScheduledReport): ReturnType<typeof scheduleOf> | null {
+  const rest = [NOT_OTHERWISE, BY_MAIL, SUFFICES, SAYS_NO_MORE].reduce((left, said) => left.replace(said, ' '), words);
+  if (!BY_MAIL.test(words) || /[\p{L}\d]/u.test(rest)) return null;
+  return scheduleOf({ ...plan, command: BY_MAIL.test(plan.command) ? plan.command : `${plan.command} kwa email` });
+}
+
 /** The plan as the words change it; null where they say anything else. */
 function changed(words: string, plan: ScheduledReport): ReturnType<typeof scheduleOf> | null {
   const wish = MAKE_IT.test(words) ? words.replace(MAKE_IT, '') : '';
@@ -63,7 +73,16 @@ function changed(words: string, plan: ScheduledReport): ReturnType<typeof schedu
 
 /** "Actually cancel that, I will ask when I need it" */
 const CALLS_OFF =
-  /^\W*(?:(?:actually|sorry|samahani|hapana|no|basi|hebu|oh|ah)\W+)*(?:cancel|stop|remove|delete|drop|i?fut[ae]|i?ach[ae]|i?sitish[ae]|i?ondo[ae]|ghairi)(?:\s+(?:that|it|this|the|plan|schedule|hiyo|hii|ratiba|basi|tu))*(?:\W*$|[,.;–-]\s)/i;
+  /^\W*(?:(?:actually|sorry|samahani|hapana|no|basi|hebu|oh|ah)\W+)*(?:cancel|stop|remove|delete|drop|i?fut[ae]|i?ach[ae]|i?sitish[ae]|i?ondo[ae]|ghairi)(?:\s+(?:that|it|this|the|plan|schedule|hiyo|hii|ratiba|basi|tu))*(?:\W*$|[,.;–-]\s|\s+(?=(?:ni|si|tu|hatu)\p{L}{4}|i\s))/iu;
+
+/** "Ondoa hiyo ya jumatatu": with another day, another plan is meant. */
+function callsOff(words: string, { weekday }: ScheduledReport): boolean {
+  const ownDay = WEEKDAYS.flatMap(([name, day]) => (day === weekday ? name : [])).join('|');
+  const rest = ownDay
+    ? words.replace(new RegExp(`\\s+(?:(?:ya|of|on|every|kila)\\s+)*(?:${ownDay})\\b`, 'i'), '')
+    : words;
+  return CALLS_OFF.test(rest);
+}
 
 /** "Make it 5", "iwe ijumaa", "cancel that" below a plan that was just made. */
 export async function changePlan(turn: Turn): Promise<AssistantTurnResult | null> {
@@ -78,8 +97,8 @@ export async function changePlan(turn: Turn): Promise<AssistantTurnResult | null
   const isLastReply = Date.parse(conversationMemory.updatedAt ?? '') - Date.parse(plan.createdAt) < SAME_TURN;
   if (isLastReply && readAnswer(words) === 'yes')
     return { message: `Tayari imewekwa: ${plan.label} — "${plan.command}".`, session };
-  if (done === 'add' && CALLS_OFF.test(words))
+  if (done === 'add' && callsOff(words, plan))
     return confirmOrRun({ kind: 'manage_schedule', operation: 'remove', removeIndex: 0 }, turn);
-  const schedule = inFormat(words, plan) ?? changed(words, plan);
+  const schedule = inFormat(words, plan) ?? byMail(words, plan) ?? changed(words, plan);
   return schedule && confirmOrRun({ kind: 'manage_schedule', operation: 'add', schedule, instead: plan.id }, turn);
 }

@@ -12,6 +12,7 @@ test('a plan that was just made is put right, and no second one stands beside it
     /^Ratiba imebadilishwa: Kila jumatano 18:00/,
   );
   expect((await talk.says('actualy make it 5')).message).toMatch(/^Ratiba imebadilishwa: Kila jumatano 17:00/);
+  expect((await talk.says('iwe kwa email, sio whatsapp')).message).toContain('"trailers csv kwa email"');
   const { message } = await talk.says('Ratiba zangu');
   expect(message.match(/trailers csv/g)).toHaveLength(1);
   await talk.says('kila tarehe 1 nitumie gharama za magari pdf');
@@ -29,4 +30,6 @@ test('"Futa ratiba" shows which there are, and its number takes one away', async
   await talk.says('Kila Jumanne nitumie wateja csv');
   const calledOff = await talk.says('actually cancel that, I will ask when I need it');
   expect(calledOff.message).toMatch(/^Ratiba imefutwa: Kila jumanne 8:00/);
+  await talk.says('Kila Jumanne nitumie wateja csv');
+  expect((await talk.says('basi ondoa hiyo ya jumanne nimebadilisha mawazo')).message).toMatch(/^Ratiba imefutwa/);
 });

@@ -45,9 +45,11 @@ import { doubtsAnswer } from '../requests/doubtedAnswer';
 import { withRestNamed } from '../requests/everyPartAnswered';
 import { isForServer, stillSpokenOf } from '../requests/followUp';
 import { takesAll } from '../requests/heldToAccount';
-import { answerForOthers } from '../requests/messageToOthers';
+import { answerForOthers, withAddressee } from '../requests/messageToOthers';
+import { answerNoticeWanted } from '../requests/noticeRequest';
 import { isOfPaidMonth } from '../requests/reader/paidThen';
 import { customerIn, readMessage } from '../requests/readMessage';
+import { openToChange } from '../requests/recordChange';
 import { understandRequest } from '../requests/understandRequest';
 import { changePlan } from '../schedules/planChange';
 import { closeSettledChecks, customerStatement } from '../statements/customerStatement';
@@ -237,7 +239,10 @@ export const turnStages: readonly TurnStage[] = [
   { name: 'dollar rate', answer: tellRate },
   { name: 'changed plan', answer: changePlan },
   { name: 'order in messages', answer: (turn) => answerWhichKind(turn, moneyStages()) },
+  { name: 'addressed mail', change: withAddressee },
   { name: 'message to others', answer: answerForOthers },
+  { name: 'notice wanted', answer: answerNoticeWanted },
+  { name: 'record to change', answer: openToChange },
   { name: 'request', answer: answerBeforeOthers },
   { name: 'further question', answer: askFurther },
   { name: 'nearly understood', answer: answerWithoutSome },

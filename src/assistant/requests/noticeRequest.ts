@@ -1,0 +1,32 @@
+import { platesIn } from '../reading/readReplyPlate';
+import { planIn } from '../schedules/planIn';
+import { isAnythingOpen } from '../turn/draftSlots';
+import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { answerAsked } from './answerAsked';
+import { customerIn, readMessage } from './readMessage';
+
+const TELL_ME = '(?<!\\p{L})u?(?:ni|tu)(?:ambie|julishe|arifu|taarifu|fahamishe|shtue|kumbushe)(?!\\p{L})';
+/** "Ikifika", "ukiona", "wakilipa", but not "ikiwa" and "ukipata muda" */
+const ONCE_IT_DOES =
+  '(?<!\\p{L})(?:u(?=ki(?:ona|sikia|gundua))|a|i|wa|zi|ya|li)ki(?!wa(?!\\p{L})|si\\p{L}|tu(?!\\p{L}))\\p{L}{3,}(?!\\p{L})';
+/** "Ukiona T 125 DEF imevuka mpaka niambie", "let me know when T 125 DEF arrives" */
+const WANTS_NOTICE = new RegExp(
+  `${ONCE_IT_DOES}.*${TELL_ME}|${TELL_ME}.*${ONCE_IT_DOES}|` +
+    '\\b(?:let (?:me|us) know|(?:notify|alert|inform|ping|remind) (?:me|us)|tell (?:me|us)(?= once| as soon as))\\s+(?:when|once|as soon as)\\s+(?!.*(?<!\\b(?:has|have|is|are|gets)\\s+)\\b(?:\\p{L}+ed|left|paid|went|came|got|did|was|were)\\b)',
+  'iu',
+);
+
+const NO_NOTICE =
+  'Siwezi kufuatilia na kukujulisha baadaye: hakuna taarifa itakayokuja yenyewe. Niulize tena wakati wowote.';
+
+/** Nothing is watched from here: whoever waits for a notice is told so, and how it stands. */
+export async function answerNoticeWanted(turn: Turn): Promise<AssistantTurnResult | null> {
+  const { words, session, options } = turn;
+  if (!options.token || !WANTS_NOTICE.test(words) || words.includes('?') || planIn(words) || isAnythingOpen(session))
+    return null;
+  const [plate] = platesIn(words);
+  const customer = plate ? undefined : customerIn(await readMessage(turn));
+  const question = plate ? `${plate} iko wapi` : customer && `invoice za ${customer} ambazo hazijalipwa`;
+  const told = question ? await answerAsked({ ...turn, words: question }) : null;
+  return told ? { ...told, message: `${NO_NOTICE}\n\n${told.message}` } : { message: NO_NOTICE, session };
+}
