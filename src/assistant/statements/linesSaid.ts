@@ -1,12 +1,9 @@
-import { currenciesIn } from '@/core/money/namedCurrency';
-import { currencyIn } from '@/records/documents/sheetCells';
 import { type CustomerStatementLine, creditsOf, type StatementPart } from '@/records/invoices/customerStatementLines';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
 import { readLineNumber } from '../imports/importWords';
 import { orderIn } from '../imports/lineOrder';
-import { isRowEdit, readRowEdit } from '../imports/rowEdits';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { dayPlacesIn, readReplyDate, withoutDays } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
@@ -15,144 +12,20 @@ import { numberFirst, withLineNumbers, withOwnPlaces } from '../uploads/lineOrdi
 import { leavesOutNone } from '../uploads/namesNoLine';
 import { onlyLineNamed, readerOfLines } from '../uploads/readerOfLines';
 import { isWordOf, saysPutIn } from '../uploads/saysPutIn';
-import { DISPUTED, leaves, linesLeft, sortedLines, WAITS } from '../uploads/sortedLines';
+import { DISPUTED, leaves, linesLeft, sortedLines } from '../uploads/sortedLines';
 import type { SpokenLine } from '../uploads/spokenLine';
 import { tellsOwnPayment } from './besideWork';
+import { entriesIn, spokenLines, unnumberedIn, WITHOUT_PLACE, withLines, withUnnumbered } from './listedLines';
+import { corrected, orderOf } from './saidOfLine';
 import { saysAgreed } from './statementCommands';
-import { currencySaid } from './statementCurrency';
 import { type CustomerStatementDraft, numbersThatAre, summed } from './statementDraft';
-import { areShillings, isLikelyFare, lacksPrice, partText } from './statementInvoice';
+import { lacksPrice, partText } from './statementInvoice';
 
 export interface SaidOfInvoices {
   readonly draft: CustomerStatementDraft;
   /** What has become of them, and what nobody has understood. */
   readonly told: string;
   readonly isAllHeard: boolean;
-}
-
-export const unnumberedIn = ({ lines }: CustomerStatementDraft) => lines.flatMap(({ unnumbered = [] }) => unnumbered);
-
-/** Trips without an invoice lie with the first line. */
-function withUnnumbered(
-  lines: readonly CustomerStatementLine[],
-  unnumbered: readonly StatementPart[],
-): readonly CustomerStatementLine[] {
-  const [first, ...others] = lines.map(({ unnumbered: _, ...line }) => line);
-  return first ? [{ ...first, ...(unnumbered.length > 0 && { unnumbered }) }, ...others] : [];
-}
-
-/** Beyond all numbers that a list gives to its lines. */
-const WITHOUT_PLACE = 100_000;
-
-/** The lines of the list, and the trips without an invoice among them, each by the number that the list has for it. */
-function entriesIn(draft: CustomerStatementDraft) {
-  const entries: readonly (StatementPart & { readonly invoiceNumber?: string })[] = [
-    ...draft.lines,
-    ...unnumberedIn(draft),
-  ];
-  return entries.map((entry, at) => ({ entry, line: entry.place ?? WITHOUT_PLACE + at }));
-}
-
-function spokenLines(draft: CustomerStatementDraft): readonly SpokenLine[] {
-  return entriesIn(draft).map(({ entry, line }) => {
-    const { invoiceNumber, words = '', amountUsd: dollars, amount = dollars ?? 0, truckHint = '', date = '' } = entry;
-    const trailer = entry.trailerHint;
-    return { line, words, amount, dollars, truck: truckHint, trailer, day: date, number: invoiceNumber };
-  });
-}
-
-const owedFor = ({ amount, dollars }: SpokenLine) => dollars ?? amount;
-
-const CHOOSES = /^(?:ruka|rudisha)\b/;
-/** An invoice has its price, truck and day, and no count. */
-function changesInvoice(order: string): boolean {
-  const { total, unitPrice, truck, expenseDate } = (isRowEdit(order) && readRowEdit(order)) || {};
-  return CHOOSES.test(order) || Boolean(total ?? unitPrice ?? truck ?? expenseDate);
-}
-/** "Usitoe invoice yake leo", "don't invoice it yet" */
-const ISN_T_WRITTEN = /\b(?:usi(?!ku\b)\p{L}{3,}|don['’]?t|do not)\s+(?:\p{L}+\s+){0,2}(?:invoice|ankara)\b/iu;
-/** "Invoice yake baadaye", but not "bado hawajalipa" */
-const isLater = (rest: string) => WAITS.test(rest) && !/\d|lip|\bpa(?:id|y)/i.test(rest);
-/** "Hatujawapa invoice" only says why it is among those that are missing. */
-const LACKS_INVOICE = /\bha(?:tu|wa|i|zi)ja\p{L}{3,}\s+(?:invoice|ankara)\b/iu;
-
-/** "Hatujawatumia invoice", "bado hatujazitolea invoice", of none in particular: the list has found that out already. */
-export const saysInvoicesLack = (words: string) =>
-  LACKS_INVOICE.test(words) && !/\d/.test(words) && !leaves(words.replace(/\bbado\b/gi, ' ')) && !asksOfLines(words);
-
-const THAT_DAY = /\b(?:(?:hiyo|that)\s+(?:tarehe|siku|date|day)|(?:tarehe|siku)\s+hiyo)\b/i;
-
-/** "Ilipakia tar 25/12, weka hiyo tarehe", or only its first half of a line that has no day. */
-function dayTold(rest: string, { day }: SpokenLine): string | null {
-  const [told, another] = dayPlacesIn(rest);
-  if (!told || another || (day && !THAT_DAY.test(rest)) || leaves(rest)) return null;
-  return /\d/.test(rest.slice(0, told.from) + rest.slice(told.to)) ? null : `tarehe ${told.day}`;
-}
-
-const orderOf = (lines: readonly SpokenLine[]) => (rest: string, line: number, name: string) => {
-  if (asksOfLines(rest)) return null;
-  // "Mstari 3 ya HC-0385", which is line 5
-  const [stated] = invoiceNumbersIn(rest);
-  if (stated && lines.some((each) => each.number === stated && each.line !== line)) return null;
-  if (DISPUTED.test(rest) || ISN_T_WRITTEN.test(rest) || isLater(rest)) return 'ruka';
-  if (LACKS_INVOICE.test(rest)) return 'rudisha';
-  const own = lines.find((each) => each.line === line);
-  const total = own ? owedFor(own) : 0;
-  // "HC-0386 ni shilingi": a file may have its amount in both.
-  const currency = currencySaid(rest);
-  if (currency) return `jumla ${currency} ${currency === 'TZS' ? own?.amount : total}`;
-  // "Toa invoice HC-0982"
-  const said = invoiceNumbersIn(name).length > 0 ? rest.replace(/\b(?:invoice|ankara)\b/gi, ' ') : rest;
-  const order = orderIn(said, { total });
-  return order && changesInvoice(order) ? order : own ? dayTold(rest, own) : null;
-};
-
-/** So many times more is another currency. */
-const OTHER_CURRENCY = 100;
-
-/** The line as somebody has corrected it; null where its currency may be another one. */
-function corrected<Line extends StatementPart & Partial<CustomerStatementLine>>(
-  said: Line,
-  order: string,
-): Line | null {
-  const line = { ...said, unheard: undefined, isUnproven: false };
-  const { total, unitPrice, truck, expenseDate } = readRowEdit(order) ?? {};
-  const value = total ?? unitPrice;
-  if (!value && areShillings(line)) return null;
-  if (!value) {
-    const dated = expenseDate ? { date: expenseDate, writtenOn: undefined } : {};
-    return { ...line, truckHint: truck ?? line.truckHint, ...dated };
-  }
-  const before = line.amountUsd ?? line.amount;
-  const [named] = currenciesIn(order);
-  const isLikely = !before || (value < before * OTHER_CURRENCY && before < value * OTHER_CURRENCY);
-  if (!named && !isLikely) return null;
-  // A line that waited for its price may have its currency.
-  const known = before ? (line.amountUsd ? 'USD' : 'TZS') : currencyIn(line.words ?? '');
-  const isInDollars = (named ?? known) === 'USD';
-  const shillings = value === line.amountUsd ? line.amount : undefined;
-  const money = isInDollars ? { amountUsd: value, amount: shillings } : { amount: value, amountUsd: undefined };
-  // The same figure in another currency: no trip costs 6,800 shillings.
-  if (value === before && !isLikelyFare(money)) return null;
-  return {
-    ...line,
-    ...money,
-    // What was paid on it is what reached the account.
-    ...(line.paid !== undefined && { paid: value }),
-    lacksCurrency: undefined,
-  };
-}
-
-/** The list with these lines, and without what isn't among them. */
-function withLines(draft: CustomerStatementDraft, lines: readonly CustomerStatementLine[]): CustomerStatementDraft {
-  const rows = draft.result.rows.flatMap((row) => {
-    const line = lines.find(({ invoiceNumber }) => invoiceNumber === row.query);
-    const { amount: statementAmount, amountUsd: statementAmountUsd, truckHint, date, writtenOn = date } = line ?? {};
-    return line
-      ? { ...row, statementAmount, statementAmountUsd, statementTruck: truckHint, statementDate: writtenOn }
-      : [];
-  });
-  return { ...draft, lines, result: summed(rows) };
 }
 
 const CLAUSES = /[,;.]\s+|\s+(?:na|and)\s+/i;

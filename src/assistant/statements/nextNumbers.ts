@@ -2,7 +2,8 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { loadInvoiceRows } from '@/records/invoices/createInvoice';
 import { nextInvoiceNumber } from '@/records/invoices/invoiceNumbers';
 
-import { type ListedTrip, numberedAs, type SaidOfInvoices, unnumberedIn } from './linesSaid';
+import { type ListedTrip, numberedAs, type SaidOfInvoices } from './linesSaid';
+import { unnumberedIn } from './listedLines';
 import { type CustomerStatementDraft, numbersThatAre } from './statementDraft';
 import { customerOf, invoiceOfLine, partText, readCompany } from './statementInvoice';
 

@@ -9,7 +9,7 @@ import { checkAgain, checkCustomerInvoiceStatementLines } from './customerStatem
 import { allPostedText, unnumberedText } from './customerStatementReport';
 import { askForRate } from './dollarRate';
 import { type Written, writeInvoices } from './invoiceWriter';
-import { unnumberedIn } from './linesSaid';
+import { unnumberedIn } from './listedLines';
 import { inOrderOfDays, problemsOfMissing, problemsText } from './missingInvoices';
 import { type CustomerStatementDraft, isSettled, numbersThatAre, unreadOf } from './statementDraft';
 import { customerOf, partText, readCompany } from './statementInvoice';

@@ -2,7 +2,7 @@ import { formatWithCents } from '@/core/money/moneyText';
 
 import { tellOfFile } from '../uploads/fileQuestions';
 import { otherAmountOf } from './checkedInvoice';
-import { unnumberedIn } from './linesSaid';
+import { unnumberedIn } from './listedLines';
 import type { CustomerStatementDraft } from './statementDraft';
 
 const OWES = /\b(?:wa|a)nadaiwa\b|\btunawadai\b|\b(?:do(?:es)?\s+)?they\s+(?:still\s+)?owe\b/i;
