@@ -1,5 +1,5 @@
 import { groupedNumber } from '@/core/money/groupedMoney';
-import { isMisread } from './figureProofs';
+import { isMisread } from './figureRepairs';
 import { TANZANIAN } from './fleetPlates';
 import { extractLitersFromText, extractUnitPrice } from './fuelWords';
 import { figuresIn } from './printedFigures';

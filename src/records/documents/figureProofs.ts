@@ -1,6 +1,5 @@
-import { groupedNumber } from '@/core/money/groupedMoney';
-
 import type { FigureRole } from './figureRoles';
+import { agree, partsOf, sumOf, withoutPrices } from './figureSums';
 import type { PrintedFigure } from './printedFigures';
 
 /** What figures of a paper prove that add up to each other. */
@@ -33,23 +32,8 @@ const MOST_FIGURES = 80;
 /** A wallet or a bank takes no more of an amount. */
 const MOST_FEE = 0.1;
 
-/** Whole shillings are rounded. */
-function agree(one: number, other: number): boolean {
-  return Math.abs(one - other) <= (Math.max(one, other) >= 1000 ? 1 : 0.05);
-}
-
 export function isVatOf(vat: number, net: number): boolean {
   return VAT_RATES.some((rate) => agree(vat, net * rate));
-}
-
-function sumOf(figures: readonly PrintedFigure[], ...roles: readonly FigureRole[]): number {
-  const counted = figures.filter(({ role }) => roles.length === 0 || (role && roles.includes(role)));
-  return counted.reduce((sum, { amount }) => sum + amount, 0);
-}
-
-/** What the lines above a total come to: a discount is off them. */
-function sumOfLines(figures: readonly PrintedFigure[]): number {
-  return figures.reduce((sum, { amount, role }) => (role === 'off' ? sum - amount : sum + amount), 0);
 }
 
 /** Not even for the smallest amount. "Seal 150,000, late exit fee 75,000" were both bought. */
@@ -125,93 +109,6 @@ const SUMS: readonly (FigureRole | undefined)[] = ['total', 'due', 'moved', 'net
 /** Without a label, or with one that may not be its own, only the last one is sure to be no part of another sum. */
 function mayBeSum({ role }: PrintedFigure, isLast: boolean): boolean {
   return !role || role === 'unclear' ? isLast : SUMS.includes(role);
-}
-
-/** "1 valve 20,000 20,000": for a single piece, its price stands beside what it comes to. */
-function withoutPrices(figures: readonly PrintedFigure[]): readonly PrintedFigure[] {
-  const isPrice = ({ role, amount }: PrintedFigure, next?: PrintedFigure) =>
-    !role && next !== undefined && !next.role && next.amount === amount;
-  return figures.filter((figure, place) => !isPrice(figure, figures[place + 1]));
-}
-
-const EACH_NUMBER = /(?<![\d,.-])(?:\d{1,3}(?:,\d{3})+|\d{4,9})(?![\d,])/g;
-
-/** "1, 1,180,000 000" and "48500": what all items come to is their total, however badly it was printed or read. */
-export function totalOfItems(items: readonly PrintedFigure[], text: string): number | undefined {
-  const numbers = (text.match(EACH_NUMBER) ?? []).map(groupedNumber);
-  return numbers.find((whole) => {
-    const others = withoutPrices(items.filter(({ amount }) => !`${amount}`.startsWith(`${whole}`)));
-    return others.length > 1 && agree(sumOf(others), whole);
-  });
-}
-
-/** The last figures of these that come to a sum. */
-function partsOf(whole: number, above: readonly PrintedFigure[]): readonly PrintedFigure[] {
-  const counts = above.map((_, place) => place + 1).slice(1);
-  const count = counts.find((each) => agree(sumOfLines(above.slice(-each)), whole));
-  return count ? above.slice(-count) : [];
-}
-
-/** The same number of digits, and one of them another */
-export function isMisread(one: number, other: number): boolean {
-  const [digits, others] = [`${one}`, `${other}`];
-  const different = [...digits].filter((digit, place) => digit !== others[place]);
-  return digits.length === others.length && different.length === 1;
-}
-
-/** "150,000" of "1,550,000" */
-function hasLostDigit(read: number, whole: number): boolean {
-  const [digits, all] = [`${read}`, `${whole}`];
-  return digits.length > 1 && [...all].some((_, place) => all.slice(0, place) + all.slice(place + 1) === digits);
-}
-
-/** A total that can hardly be read is what its lines come to, where the paper also says that so much was paid. */
-export function withTotalOfLines(figures: readonly PrintedFigure[]): readonly PrintedFigure[] {
-  return figures.map((total, at) => {
-    const lines = figures.slice(0, at);
-    const isTotal = ({ amount }: PrintedFigure) =>
-      (isMisread(amount, total.amount) || hasLostDigit(total.amount, amount)) && partsOf(amount, lines).length > 0;
-    const paid = total.role === 'total' && total.isHardlySeen ? figures.find(isTotal) : undefined;
-    return paid ? { ...total, amount: paid.amount, isHardlySeen: false } : total;
-  });
-}
-
-/** "Value 5,342,400, levy -160,272, paid 5,182,128": what something is taken off is no mere price. */
-export function withGross(figures: readonly PrintedFigure[]): readonly PrintedFigure[] {
-  return figures.map((figure, at) => {
-    // "Sacks 68 x 1,400 -95,200"
-    const below = figures.slice(at + 1).filter(({ role, isTakenOff }) => isTakenOff || role !== 'beside');
-    const end = below.findIndex(({ isTakenOff }) => !isTakenOff);
-    const left = figure.amount - sumOf(below.slice(0, end));
-    const isGross = figure.role === 'beside' && end > 0 && agree(left, below[end]?.amount ?? 0);
-    return isGross ? { ...figure, role: 'amount' } : figure;
-  });
-}
-
-/** "2,700,000.08", hardly seen, is the 2,700,000 that stands there too. */
-export function withClearCents(figures: readonly PrintedFigure[]): readonly PrintedFigure[] {
-  return figures.map((figure) => {
-    const { amount, isHardlySeen, role } = figure;
-    const whole = Math.floor(amount);
-    const clear = isHardlySeen && amount > whole ? figures.find((other) => other.amount === whole) : undefined;
-    return clear ? { ...clear, role } : figure;
-  });
-}
-
-/** "400L @ 3,128", "2 x 60,000" */
-const MULTIPLIED = /(\d[\d,]*(?:\.\d+)?)\s*(?:l|lts?|lt[re]{2}s?|litres?|pcs)?\s*[@x×]\s*(\d[\d,]*(?:\.\d+)?)/gi;
-
-/** An amount that can hardly be read is what count and price come to, where only one digit of it differs. */
-export function withProducts(figures: readonly PrintedFigure[], text: string): readonly PrintedFigure[] {
-  const products = [...text.matchAll(MULTIPLIED)].map(([, count = '', price = '']) => {
-    return Math.round(groupedNumber(count) * groupedNumber(price));
-  });
-  return figures.map((figure, at) => {
-    // What the figures above it come to was read rightly.
-    const isOpen = figure.isHardlySeen && partsOf(figure.amount, figures.slice(0, at)).length === 0;
-    const amount = isOpen ? products.find((product) => isMisread(product, figure.amount)) : undefined;
-    return amount ? { ...figure, amount, isHardlySeen: false } : figure;
-  });
 }
 
 /** A total below all that it is made of. */
@@ -360,20 +257,6 @@ function sumOfProducts(figures: readonly PrintedFigure[]): readonly FigureProof[
   const counted = products.reduce((sum, amount) => sum + amount, 0);
   const whole = products.length > 1 ? figures.find(({ amount }) => agree(amount, counted)) : undefined;
   return whole ? [{ paid: whole.amount, others: products }] : [];
-}
-
-/**
- * A total that can't be read, where two sums below it and above it agree on one: "subtotal 187,000, discount 7,000, cash
- * 200,000, change 20,000"
- */
-export function reckonedTotal(figures: readonly PrintedFigure[]): number | undefined {
-  const wholes = figures.filter(({ role }) => role === 'handed' || role === 'net');
-  const parts = figures.filter(({ role }) => role === 'off');
-  const rests = wholes.flatMap((whole) => parts.map((part) => ({ whole, part, rest: whole.amount - part.amount })));
-  const isAgreed = ({ whole, part, rest }: (typeof rests)[number]) =>
-    rests.some((other) => other.whole !== whole && other.part !== part && agree(other.rest, rest));
-  const isPrinted = (sum: number) => figures.some(({ amount }) => agree(amount, sum));
-  return rests.find((way) => way.rest > 0 && isAgreed(way) && !isPrinted(way.rest))?.rest;
 }
 
 /** What its payee gets was paid, whatever it is a share of. "Pay to Fundi 450,000, 800,000, total 1,250,000" goes on. */

@@ -3,20 +3,16 @@ import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
 
 import { amountInWords } from './amountInWords';
 import { isExchanged, isInShillingsToo } from './exchangedMoney';
+import { type FigureProof, isVatOf, MOST_FEE_ON_TOP, type PaperKind, proofsIn } from './figureProofs';
 import {
-  type FigureProof,
   isMisread,
-  isVatOf,
-  MOST_FEE_ON_TOP,
-  type PaperKind,
-  proofsIn,
   reckonedTotal,
   totalOfItems,
   withClearCents,
   withGross,
   withProducts,
   withTotalOfLines,
-} from './figureProofs';
+} from './figureRepairs';
 import type { FigureRole } from './figureRoles';
 import { currencySaid } from './headCurrency';
 import { withoutWayPaid } from './paidOnPaper';

@@ -5,7 +5,7 @@ import { costKindIn } from '../expenses/costKind';
 import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
 import { litresOf, piecesOf, sumOfLitres } from './boughtCount';
 import { type ExpenseFileRow, type StatedTotal, wholeFigures } from './expenseFileRow';
-import { isMisread } from './figureProofs';
+import { isMisread } from './figureRepairs';
 import type { FigureRole } from './figureRoles';
 import { onlyTruckIn, TANZANIAN } from './fleetPlates';
 import { withoutOldBalance } from './oldBalance';

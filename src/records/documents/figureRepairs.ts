@@ -1,0 +1,91 @@
+import { groupedNumber } from '@/core/money/groupedMoney';
+
+import { agree, partsOf, sumOf, withoutPrices } from './figureSums';
+import type { PrintedFigure } from './printedFigures';
+
+const EACH_NUMBER = /(?<![\d,.-])(?:\d{1,3}(?:,\d{3})+|\d{4,9})(?![\d,])/g;
+
+/** "1, 1,180,000 000" and "48500": what all items come to is their total, however badly it was printed or read. */
+export function totalOfItems(items: readonly PrintedFigure[], text: string): number | undefined {
+  const numbers = (text.match(EACH_NUMBER) ?? []).map(groupedNumber);
+  return numbers.find((whole) => {
+    const others = withoutPrices(items.filter(({ amount }) => !`${amount}`.startsWith(`${whole}`)));
+    return others.length > 1 && agree(sumOf(others), whole);
+  });
+}
+
+/** The same number of digits, and one of them another */
+export function isMisread(one: number, other: number): boolean {
+  const [digits, others] = [`${one}`, `${other}`];
+  const different = [...digits].filter((digit, place) => digit !== others[place]);
+  return digits.length === others.length && different.length === 1;
+}
+
+/** "150,000" of "1,550,000" */
+function hasLostDigit(read: number, whole: number): boolean {
+  const [digits, all] = [`${read}`, `${whole}`];
+  return digits.length > 1 && [...all].some((_, place) => all.slice(0, place) + all.slice(place + 1) === digits);
+}
+
+/** A total that can hardly be read is what its lines come to, where the paper also says that so much was paid. */
+export function withTotalOfLines(figures: readonly PrintedFigure[]): readonly PrintedFigure[] {
+  return figures.map((total, at) => {
+    const lines = figures.slice(0, at);
+    const isTotal = ({ amount }: PrintedFigure) =>
+      (isMisread(amount, total.amount) || hasLostDigit(total.amount, amount)) && partsOf(amount, lines).length > 0;
+    const paid = total.role === 'total' && total.isHardlySeen ? figures.find(isTotal) : undefined;
+    return paid ? { ...total, amount: paid.amount, isHardlySeen: false } : total;
+  });
+}
+
+/** "Value 5,342,400, levy -160,272, paid 5,182,128": what something is taken off is no mere price. */
+export function withGross(figures: readonly PrintedFigure[]): readonly PrintedFigure[] {
+  return figures.map((figure, at) => {
+    // "Sacks 68 x 1,400 -95,200"
+    const below = figures.slice(at + 1).filter(({ role, isTakenOff }) => isTakenOff || role !== 'beside');
+    const end = below.findIndex(({ isTakenOff }) => !isTakenOff);
+    const left = figure.amount - sumOf(below.slice(0, end));
+    const isGross = figure.role === 'beside' && end > 0 && agree(left, below[end]?.amount ?? 0);
+    return isGross ? { ...figure, role: 'amount' } : figure;
+  });
+}
+
+/** "2,700,000.08", hardly seen, is the 2,700,000 that stands there too. */
+export function withClearCents(figures: readonly PrintedFigure[]): readonly PrintedFigure[] {
+  return figures.map((figure) => {
+    const { amount, isHardlySeen, role } = figure;
+    const whole = Math.floor(amount);
+    const clear = isHardlySeen && amount > whole ? figures.find((other) => other.amount === whole) : undefined;
+    return clear ? { ...clear, role } : figure;
+  });
+}
+
+/** "400L @ 3,128", "2 x 60,000" */
+const MULTIPLIED = /(\d[\d,]*(?:\.\d+)?)\s*(?:l|lts?|lt[re]{2}s?|litres?|pcs)?\s*[@x×]\s*(\d[\d,]*(?:\.\d+)?)/gi;
+
+/** An amount that can hardly be read is what count and price come to, where only one digit of it differs. */
+export function withProducts(figures: readonly PrintedFigure[], text: string): readonly PrintedFigure[] {
+  const products = [...text.matchAll(MULTIPLIED)].map(([, count = '', price = '']) => {
+    return Math.round(groupedNumber(count) * groupedNumber(price));
+  });
+  return figures.map((figure, at) => {
+    // What the figures above it come to was read rightly.
+    const isOpen = figure.isHardlySeen && partsOf(figure.amount, figures.slice(0, at)).length === 0;
+    const amount = isOpen ? products.find((product) => isMisread(product, figure.amount)) : undefined;
+    return amount ? { ...figure, amount, isHardlySeen: false } : figure;
+  });
+}
+
+/**
+ * A total that can't be read, where two sums below it and above it agree on one: "subtotal 187,000, discount 7,000, cash
+ * 200,000, change 20,000"
+ */
+export function reckonedTotal(figures: readonly PrintedFigure[]): number | undefined {
+  const wholes = figures.filter(({ role }) => role === 'handed' || role === 'net');
+  const parts = figures.filter(({ role }) => role === 'off');
+  const rests = wholes.flatMap((whole) => parts.map((part) => ({ whole, part, rest: whole.amount - part.amount })));
+  const isAgreed = ({ whole, part, rest }: (typeof rests)[number]) =>
+    rests.some((other) => other.whole !== whole && other.part !== part && agree(other.rest, rest));
+  const isPrinted = (sum: number) => figures.some(({ amount }) => agree(amount, sum));
+  return rests.find((way) => way.rest > 0 && isAgreed(way) && !isPrinted(way.rest))?.rest;
+}
