@@ -1,19 +1,10 @@
 import type { Currency } from '@/core/money/namedCurrency';
 import { withCardsAsRows } from '../documents/cardsAsRows';
 import { heldApart } from '../documents/entries/standsApart';
-import { withoutPlate } from '../documents/expenseRow';
 import { amountColumns, runningColumns } from '../documents/figureColumns';
 import { provenCosts } from '../documents/provenCosts';
-import {
-  type Cell,
-  cellAmount,
-  cellText,
-  currencyIn,
-  headingWords,
-  normalizeHeader,
-  saysSum,
-} from '../documents/sheetCells';
-import { DAY_IN_LINE, dayOfYearHeaded, MONTH_OF_YEAR, monthAbove, withoutPeriod } from '../documents/sheetDays';
+import { type Cell, cellAmount, cellText, currencyIn, normalizeHeader } from '../documents/sheetCells';
+import { dayOfYearHeaded, monthAbove } from '../documents/sheetDays';
 import type { SheetCell } from '../documents/workbookRows';
 import { printedFigure } from '../statements/printedFigure';
 import { readStatementRows } from '../statements/readStatement';
@@ -28,7 +19,6 @@ import {
   type CreditNote,
   type CustomerStatementLine,
   daysOf,
-  NO_INVOICE,
   NO_INVOICE_NUMBER,
   PAYMENTS,
   type PaidOnAccount,
@@ -36,6 +26,7 @@ import {
   TOTAL,
   type UnnumberedTrip,
 } from './customerStatementLines';
+import { isClaim, isOnlyMoney, isPayment, isTotalRow, saysNumber, truckAlone } from './customerStatementRows';
 import { ledgerSides, sizeAt, sumsUp } from './customerStatementSides';
 import { daysBelowMonths } from './daysBelowMonths';
 import { invoiceNumbersIn } from './invoiceReferences';
@@ -56,44 +47,6 @@ function turned(cell: Cell): Cell {
   const text = cellText(cell).replace(/[-–−()]/g, '');
   return cellAmount(cell) > 0 ? `-${text}` : text;
 }
-
-const LABELS_NUMBER = /\b(?:tax|invoices?|inv|ankara|number|namba|no|ya)\b/gi;
-
-/** "5 invoices", below them */
-const COUNT = /^\d{1,3}\s+\p{L}{3,}$/u;
-
-/** "Balance due 20.10.26" has a day, and words where a number has letters. */
-function saysNumber(stated: string): boolean {
-  const own = stated.replace(LABELS_NUMBER, ' ');
-  return (
-    /\d/.test(own) &&
-    !COUNT.test(stated) &&
-    !/\p{L}{3}[\s,]+\p{L}{2}/u.test(own) &&
-    !/^\p{L}{3,}\W*$/u.test(own.replace(DAY_IN_LINE, ''))
-  );
-}
-
-/** "USD 23,200", at the foot of a list, is its total. */
-const isOnlyMoney = (row: readonly Cell[]) =>
-  row.every((cell) => printedFigure(cell) !== null || headingWords(cell) === '');
-
-/** "T 632 DFU", beside the name of its company or its driver, has a row of its own. */
-function truckAlone(row: readonly Cell[]): string | undefined {
-  const words = row.map(cellText).join(' ');
-  return /\d/.test(withoutPlate(words).replace(MONTH_OF_YEAR, '')) ? undefined : plateNamedIn('', words) || undefined;
-}
-
-const AMOUNT_BEHIND = /(?:\b\d{1,3}(?:,\d{3})+|(?<=\b(?:usd|tzs|tshs?)\s*)\d+)(?:\.\d\d?)?\W*$/i;
-/** Also "Total November", and "TOTAL USD 15,200" in one cell */
-const isTotalRow = (row: readonly Cell[]) =>
-  row.some((cell) => saysSum(withoutPeriod(cellText(cell).replace(AMOUNT_BEHIND, ''))));
-
-const SAYS_SENT =
-  /\b(?:pay|pmt|paid|rct|rcpt|(?:bank )?transfer|trf|tt|eft|rtgs|swift|che(?:que|ck)|chq|cash|bank|deposit|advance|(?:tu|wa|i)(?:me|li)lip\w+)\b/i;
-/** "DN 17, T 810 DVD, broken tiles": what is taken off for a truck's trip is a claim, unless it says that money was sent. */
-const isClaim = (words: string) => plateNamedIn('', words) !== '' && !SAYS_SENT.test(words) && !PAYMENTS.test(words);
-
-const isPayment = (row: readonly Cell[]) => NO_INVOICE.test(row.map(cellText).join(' '));
 
 /** "HC/0375/26" is our HC-0375. */
 function withoutYear(cell: SheetCell, isOwnNumber: IsOwnNumber): SheetCell {
