@@ -139,6 +139,7 @@ test.each([
   ],
   ['border ya T 726 DLK tumeshalipa rusumo?', 'Gharama za mpakani — Rusumo Border Services · T 726 DLK: '],
   ['vibali au bima zinazoisha mwezi huu', 'Hati — mwezi huu: '],
+  ['Kuna kibali, bima au karatasi yoyote ya gari ambayo tayari imeisha muda?', 'Hati zilizoisha: '],
   ['do we owe Ulinzi anything', 'Tunadaiwa na Ulinzi Escort Services:\n'],
   ['wiki hii tuliwatolea wamiliki wa magari shilingi ngapi', 'Miamala iliyotoka, ya wamiliki wa lori — wiki hii: '],
   // What has neither an amount nor a verb that orders asks for what was recorded.
@@ -801,6 +802,9 @@ test.each([
   // What waits hasn't gone out.
   ['owners wamelipwa weekly share kiasi gani mwezi huu', ' haijathibitishwa)\n'],
   ['ada za mwezi huu', '\n• Selcom: TZS '],
+  ['nataka invoice ambazo hazijalipwa ziwe za dola tu', 'Invoice hazijalipwa — USD: '],
+  ['spare ya T 229 DFC kwa Fundi tulilipa shilingi ngapi', 'TZS 1,460,000 · zaidi ya bei: TZS 730,000'],
+  ['Mto Copper wana invoice za shilingi zaidi ya milioni 500 ambazo hazijalipwa', ' + USD '],
   ['gharama gani tumelipa mara mbili', ' · Spare parts · Fundi Truck Spares · TZS 730,000 · imelipwa TZS 1,460,000'],
   ['tulibadilisha dola lini mara ya mwisho', ' → TZS 67,600,000 · TZS 2,600 kwa dola · '],
   // Selcom's payments to them came later.

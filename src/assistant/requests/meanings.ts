@@ -394,7 +394,7 @@ export const FILLERS =
   'belong, belongs, kati ya, majina, ukurasa, page, issued, person, good morning, good afternoon, good evening, ' +
   'habari za asubuhi, habari za leo, habari za mchana, habari za jioni, asubuhi njema, na, ya, wa, la, za, cha, ' +
   'vya, kwa, kwenye, katika, fanya, ifanye, kutoka, kuhusu, ni, je, the, a, an, of, for, in, on, at, and, with, ' +
-  'is, are, be, was, were, do, does, did, has, have, had, by, from, to, as, any, all, so, about, there, ' +
+  'iwe, ziwe, yawe, liwe, wawe, is, are, be, was, were, do, does, did, has, have, had, by, from, to, as, any, all, so, about, there, ' +
   'this moment, us, me, my, our, we, i, you, your, yetu, zetu, wetu, letu, yangu, zangu, wangu, kwetu, mimi, ' +
   'sisi, yote, zote, wote, vyote, yoyote, kila kitu, ambazo, ambao, ambaye, ambayo, ambalo, bado, tayari, kuna, ipo, ' +
   'zipo, tuna, tunao, tunazo, tunayo, unao, unazo, unayo, wewe, nina, ina, zina, ana, wana, lina, yana, una, tunalo, mna, pia, tena, basi, ' +

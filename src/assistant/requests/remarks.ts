@@ -33,9 +33,29 @@ const SAYS_NO_MORE: readonly Meaning[] = ['that', 'other', 'most'];
 const COURTESY =
   'asante|ahsante|shukrani|nashukuru|thanks|thank you|sana|basi|tu|boss|bosi|bwana|mkuu|kaka|dada|ndugu|nimeelewa|hakuna shida|hamna shida|haina shida|hazina shida';
 const OF_COURSE = 'ok(?:ay)?|sawa|poa|haya|fine|safi|vizuri|cool|great|kumbe|duh|dah|aisee|wow|aha';
+/** "Salio linatosha" and "hiyo inatosha?" ask. */
+const ENOUGH = String.raw`(?:i|zi|pa)(?:na|me)tosha(?!\W*\?)|that(?:['’]s| is) (?:enough|all)`;
+const WITH_ENOUGH = `${OF_COURSE}|${COURTESY}|hiyo|hizo|hii|hizi|hapo|kwa leo|kwa sasa|for now|for today`;
+const FAREWELL =
+  '(?:usiku|jioni|mchana|siku|kazi|safari|weekend|wikendi|wikiendi|krismasi|sikukuu) (?:mwema|njema)|' +
+  'heri ya (?:mwaka mpya|krismasi|sikukuu)|happy new year|merry christmas|' +
+  'kwa ?heri|bye|tutaonana|good night|baada?[ey]e|later|see you';
+/** "Naondoka" by itself may be a driver's, whose truck leaves. */
+const WITH_FAREWELL =
+  'ok(?:ay)?|sawa|poa|haya|basi|naondoka|natoka|asante|thanks|boss|bwana|kaka|dada|ndugu|wote|kesho|tomorrow|mapema|in advance';
+
+/** A message of nothing but such words, with one that says what it is. */
+const madeOf = (saying: string, beside: string) =>
+  new RegExp(`^(?=.*\\b(?:${saying})\\b)\\W*(?:(?:${saying}|${beside})(?:\\W+|$))+$`, 'i');
+
+const IS_FAREWELL = madeOf(FAREWELL, WITH_FAREWELL);
+const GOODBYE = 'Asante, na kwako pia.';
+
 /** What people say to an answer, with what is answered to it. */
 const SAID_TO_IT: readonly (readonly [written: RegExp, reply: string])[] = [
   [new RegExp(`^\\W*(?:${OF_COURSE})(?:\\W+(?:${OF_COURSE}|${COURTESY}))*\\W*$`, 'i'), HEARD],
+  // "Poa hiyo inatosha"
+  [madeOf(ENOUGH, WITH_ENOUGH), HEARD],
   // "Sawa boss", of which the yes was taken off
   [/^\W*(?:boss|bosi|mkuu|bwana|kaka|dada|ndugu)\W*$/i, HEARD],
   [/^\W*(?:endelea hivyo(?: hivyo)?|keep it up)\W*$/i, HEARD],
@@ -50,10 +70,7 @@ const SAID_TO_IT: readonly (readonly [written: RegExp, reply: string])[] = [
     /^\W*(?:(?:hapana|no|hebu)\W+)?(?:subiri|ngoja|wait|hold on)(?:\s+(?:kidogo|kwanza|tu|a bit))?\W*$/i,
     'Sawa, nasubiri.',
   ],
-  [
-    /^\W*(?:(?:(?:usiku|jioni|mchana|siku|kazi|safari|weekend|wikendi|wikiendi) (?:mwema|njema))|kwa ?heri|bye(?: bye)?|tutaonana|good night|(?:(?:ok(?:ay)?|sawa|poa|haya|basi)\W+)?(?:baada?[ey]e|later|see you(?: later)?))(?:\W+(?:boss|bwana|kaka|dada|ndugu|kesho))*\W*$/i,
-    'Asante, na kwako pia.',
-  ],
+  [IS_FAREWELL, GOODBYE],
 ];
 
 /** "Poa", "haya asante", "usiku mwema" below an answer: whoever says so wants nothing more. */
@@ -118,6 +135,7 @@ const NOT_KEPT = 'Sawa. Hapa sihifadhi taarifa kama hii: iandike kwenye rekodi y
 /** Somebody tells how it is, and wants nothing: never another mail, and no place of a truck. */
 export function remarkIn(read: ReadRequest): string | null {
   const { words, says, names, plates, numbers, periods, left } = read;
+  if (IS_FAREWELL.test(words)) return GOODBYE;
   const isOfRecords = names.length + plates.length + numbers.length > 0 || left.some((word) => /\d/.test(word));
   const asks = words.includes('?') || hasQuestionWord(words);
   if (FOR_YOU_TO_KNOW.test(words) && !asks && !tellsOfTrip(read)) return NOT_KEPT;

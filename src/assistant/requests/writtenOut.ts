@@ -281,7 +281,7 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/^weka\s+(?=[ywzl]a\b|kwa\b|list\b|lista\b|orodha\b)/i, ''],
   // "Pesa iliyoingia na kutoka"
   [/\b(\w*ingia(?:yo|zo)?)\s+na\s+kutoka\b(?!\s+(?:kwa|kwenye)\b)/gi, '$1 na iliyotoka'],
-  [/\b(?:ma)?karatasi\s+(?=[yz]a\s+(?:gari|lori|t?\s?\d{3}\b)|z?ake\b|yake\b|zao\b)/gi, 'hati '],
+  [/\b(?:ma)?karatasi\s+(?=(?:[yz]o[yz]ote\s+)?[yz]a\s+(?:gari|lori|t?\s?\d{3}\b)|z?ake\b|yake\b|zao\b)/gi, 'hati '],
   // "HC0350", "QT 0369"
   [/\b(?!(?:no|ya|za|wa|la|na|of|ni)\b)([a-z]{2})\s?(?=0\d{3}\b(?!\s?\d))/gi, '$1-'],
   // "Linafanya kazi gani sasa?"

@@ -28,20 +28,28 @@ export function withPaidPart(says: Said): Said {
   return isOfPart ? says.map((said) => (said === 'paid' ? PAID_PART : said)) : says;
 }
 
-const paidOf = (bills: readonly Bill[]) => tzs(sumOf(bills, (bill) => bill.amount - openOf(bill)));
+/** All that was paid, with what is said of the rest. What went above the price is named, or nobody would see it. */
+function paidOf(bills: readonly Bill[], rest = ''): string {
+  const over = sumOf(bills, ({ amount, paid }) => Math.max(0, paid - amount));
+  return `${tzs(sumOf(bills, ({ paid }) => paid))}${rest}${over > 0 ? ` · zaidi ya bei: ${tzs(over)}` : ''}`;
+}
+
+/** How a single one stands. */
+export function howPaid(bill: Bill): string {
+  const price = tzs(bill.amount);
+  if (!isPaid(bill)) return `bado ${tzs(openOf(bill))} kati ya ${price}`;
+  return bill.paid > bill.amount ? `imelipwa ${paidOf([bill])}` : `imelipwa yote, ${price}`;
+}
 
 /** Whoever asks for it is told it first. */
 export function paidPartOf(bills: readonly Bill[], says: Said): string | undefined {
   const [all, open] = [sumOf(bills, ({ amount }) => amount), sumOf(bills, openOf)].map(tzs);
-  return says.includes(PAID_PART) ? `imelipwa ${paidOf(bills)} kati ya ${all}, bado ${open}` : undefined;
+  return says.includes(PAID_PART) ? `imelipwa ${paidOf(bills, ` kati ya ${all}, bado ${open}`)}` : undefined;
 }
-
-const overpaidLine = (bills: readonly Bill[]) =>
-  `• Imelipwa: ${tzs(sumOf(bills, ({ paid }) => paid))} · zaidi ya bei: ${tzs(sumOf(bills, ({ amount, paid }) => paid - amount))}`;
 
 /** Where only what is paid, or what isn't, was asked for, the sum has told it. */
 export function howAllPaid(bills: readonly Bill[], says: Said): readonly string[] {
-  if (says.includes('overpaid')) return [overpaidLine(bills)];
+  if (says.includes('overpaid')) return [`• Imelipwa: ${paidOf(bills)}`];
   const isTold = isAboutDebt(says) || says.includes('paid') || says.includes(PAID_PART);
-  return isTold ? [] : [`• Imelipwa: ${paidOf(bills)} · bado: ${tzs(sumOf(bills, openOf))}`];
+  return isTold ? [] : [`• Imelipwa: ${paidOf(bills, ` · bado: ${tzs(sumOf(bills, openOf))}`)}`];
 }

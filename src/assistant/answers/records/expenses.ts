@@ -16,6 +16,7 @@ import { readTripCost, type TripCost } from '../trip-costs/tripCost';
 import {
   type Bill,
   howAllPaid,
+  howPaid,
   isAboutDebt,
   isPaid,
   isPaidInPart,
@@ -41,9 +42,6 @@ export const COST_WORDS = {
   atBorder: ['za mpakani', /border|mpaka/i],
 } as const;
 export const COST_TYPES = Object.keys(COST_WORDS) as readonly (keyof typeof COST_WORDS)[];
-
-const howPaid = (cost: Bill) =>
-  openOf(cost) > 0 ? `bado ${tzs(openOf(cost))} kati ya ${tzs(cost.amount)}` : `imelipwa yote, ${tzs(cost.amount)}`;
 
 interface Cost extends TripCost {
   readonly supplier: string;

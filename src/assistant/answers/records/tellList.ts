@@ -194,9 +194,10 @@ function calledBy<Row>(list: RecordList<Row>, asked: AskedRecords): string {
 }
 
 /** Several conditions that nothing fits: what each of them has left out, so that "hakuna" says no more than it means. */
-async function nearestTo<Row>(list: RecordList<Row>, token: string, asked: AskedRecords): Promise<readonly string[]> {
+async function nearestTo<Row>(whole: RecordList<Row>, token: string, asked: AskedRecords): Promise<readonly string[]> {
   const lines = await Promise.all(
-    withOneLess(list, asked).map(async (less) => {
+    withOneLess(whole, asked).map(async (less) => {
+      const list = withTimes(inAskedMoney(whole, less.currency));
       const rows = await foundRows(list, token, less);
       return rows.length > 0 ? [`• ${titleOf(list, less)}: ${countText(list, rows, less.says)}`] : [];
     }),
@@ -229,7 +230,7 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
       return (
         (await withoutState(whole, token, question, none)) ?? {
           message: none,
-          nearest: isEarly ? [] : await nearestTo(list, token, asked),
+          nearest: isEarly ? [] : await nearestTo(whole, token, asked),
         }
       );
     }

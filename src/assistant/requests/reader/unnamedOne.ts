@@ -145,9 +145,12 @@ const TOPMOST: readonly Meaning[] = ['most', 'least', 'longest'];
 
 const WHOM: readonly Meaning[] = ['who', 'which', 'customers', 'suppliers', 'owners'];
 
-/** "Gari ngapi zinawabebea mzigo?", "which trucks are carrying their cargo?": trucks drive for somebody else. */
+/**
+ * "Gari ngapi zinawabebea mzigo?", "gari zenye mizigo yao", "which trucks are carrying their cargo?": trucks drive for
+ * somebody else.
+ */
 const DRIVES_FOR_THEM =
-  /\b(?:i|zi|li|ya)(?:na|me(?:sha)?|li)(?:m|wa)[a-z]{3,}[ei]a\b|\b(?:carr(?:y|ies|ying|ied)|haul(?:s|ing|ed)?)\s+their\b/i;
+  /\b(?:[zyl]enye|(?:i|zi|li|ya)\w*beba)\s+mi?zigo\s+(?:yao|wao|yake|wake)\b|\b(?:i|zi|li|ya)(?:na|me(?:sha)?|li)(?:m|wa)[a-z]{3,}[ei]a\b|\b(?:carr(?:y|ies|ying|ied)|haul(?:s|ing|ed)?)\s+their\b/i;
 
 const PARTIES: readonly Meaning[] = ['customers', 'suppliers', 'owners'];
 

@@ -9,6 +9,12 @@ const PAPERS_AND_A_KIND = new RegExp(
   'i',
 );
 
+/** "Bima au hati yoyote", "insurance or any other paper": the last of them takes in all. */
+const OR_ANY_PAPER = new RegExp(
+  `\\b(?:au|ama|or|na|and)\\s+(?:${PAPERS}\\s+(?:[yz]o[yz]ote|nyingine|zingine)|(?:any|other|any other)\\s+(?:papers?|documents?|${PAPERS}))\\b`,
+  'i',
+);
+
 /** Papers of trucks, trailers and people. */
 export const OF_PAPERS: readonly Settling[] = [
   // "Hati zinazokaribia?"
@@ -32,6 +38,10 @@ export const OF_PAPERS: readonly Settling[] = [
   ...KINDS_OF_PAPER.map(
     (drops): Settling => ({ written: PAPERS_AND_A_KIND, isSo: (says) => says.has('papers') && says.has(drops), drops }),
   ),
+  ...KINDS_OF_PAPER.map(
+    (drops): Settling => ({ written: OR_ANY_PAPER, isSo: (says) => says.has(drops), drops, adds: 'papers' }),
+  ),
+  { written: OR_ANY_PAPER, isSo: (says) => says.has('papers'), drops: 'others' },
   // "Nani mkataba wake unaisha?"
   {
     written: /\bmkataba\b/i,

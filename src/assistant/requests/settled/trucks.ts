@@ -75,10 +75,11 @@ export const OF_TRUCKS: readonly Settling[] = [
     isSo: (says) => says.has('horses') && says.has('trucks') && !saysAny(says, ['papers', ...KINDS_OF_PAPER]),
     drops: 'horses',
   },
-  // "Yapi yamekaa tu?"
+  // "Yapi yamekaa tu?", "mangapi yamekaa?", "yaliyokaa yasiyo na dereva"
   {
-    written: /\b(?:i|zi|ya|li)(?:me|li|na)(?:yo|zo|lo)?kaa\s+(?:tu|bure)(?=\W*$|\s*[,.;?])/i,
-    isSo: (says) => saysOnly(says, ['trucks', 'underWay', 'noTrip', 'that', ...ASKS]),
+    written:
+      /\b(?:i|zi|ya|li)(?:me|li|na)(?:yo|zo|lo)?kaa(?:\s+(?:tu|bure))?(?=\W*$|\s*[,.;?]|\s+(?:i|zi|ya|li)si(?:yo|zo|lo)\b)/i,
+    isSo: (says) => saysOnly(says, ['trucks', 'underWay', 'noTrip', 'noDriver', 'that', ...ASKS]),
     adds: 'noTrip',
   },
   // "Za truck tu, bila trela"
