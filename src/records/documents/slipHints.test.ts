@@ -452,6 +452,8 @@ it.each<[string, SlipHints]>([
   ['KENYA REVENUE AUTHORITY\nTOTAL 96,000.00', { amount: 96_000, currency: 'KES' }],
   ['URA EFRIS RECEIPT\nTOTAL vex 495,000', { amount: 495_000, currency: 'UGX' }],
   ['KIASI TSh 300,000\nKumb. €0261017', { amount: 300_000, currency: 'TZS' }],
+  ['School a/c\n0662 007] $54\nAmount TZS 1,150,000.00', { amount: 1_150_000, currency: 'TZS' }],
+  ['Cash receipt\nAmount $95,000/=', { amount: 595_000, currency: 'TZS' }],
   ['ngs Seven hundred and fifty thousand only\n50,000/=', { amountNeedsReview: true }],
   ['TZS 90,000\nValue date 15OCT2026', { amount: 90_000, date: '2026-10-15' }],
   // A screen breaks its lines anywhere.
