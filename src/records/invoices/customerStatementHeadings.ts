@@ -22,7 +22,7 @@ import { saysPayments } from './tablesOfSheet';
 const HEADING_ROWS = 24;
 const ORIGINAL = /\b(?:original|initial|invoiced|ya awali)\b/;
 
-interface Headings {
+export interface Headings {
   readonly columns: ReadonlyMap<Column, number>;
   /** Of the first row below them. */
   readonly firstRow: number;

@@ -1,0 +1,174 @@
+import type { Currency } from '@/core/money/namedCurrency';
+import { amountColumns, runningColumns } from '../documents/figureColumns';
+import { provenCosts } from '../documents/provenCosts';
+import { type Cell, cellAmount, cellText, currencyIn, normalizeHeader } from '../documents/sheetCells';
+import { dayOfYearHeaded, monthAbove } from '../documents/sheetDays';
+import type { SheetCell } from '../documents/workbookRows';
+import { readStatementRows } from '../statements/readStatement';
+import { BALANCE } from '../statements/tableHeadings';
+import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
+import { creditNoteTest } from './creditNotes';
+import { type Amounts, parseMoney } from './customerStatementAmounts';
+import { type Column, isMoney, MONEY, namesInvoices } from './customerStatementColumns';
+import { findHeadings, type Headings } from './customerStatementHeadings';
+import { daysOf, PAYMENTS } from './customerStatementLines';
+import { isPayment, isTotalRow, truckAlone } from './customerStatementRows';
+import { type LedgerSides, ledgerSides } from './customerStatementSides';
+import { daysBelowMonths } from './daysBelowMonths';
+import { invoiceNumbersIn } from './invoiceReferences';
+import type { IsOwnNumber } from './ownNumber';
+import { printedPlaces } from './printedPlaces';
+
+type Row = readonly Cell[];
+
+/** A row below the headings, with what stands around it. */
+export interface TableRow {
+  readonly row: Row;
+  /** Counting from 0, among all rows of the table. */
+  readonly at: number;
+  /** Among those below the headings that aren't empty. */
+  readonly index: number;
+  readonly words: string;
+  /** "February 2026" stands alone above its invoices, or their truck. */
+  readonly isAlone: boolean;
+  readonly day?: string;
+  readonly place?: number;
+  readonly cell: (column: Column) => Cell;
+  readonly currencyAbove: (column: Column) => Currency | null;
+}
+
+const AGE = /^(?:current|(?:over )?\d{1,3}(?: ?[-–] ?\d{1,3}| ?\+)?(?: days)?)$/i;
+
+/** The amount with the other sign, and its currency. */
+function turned(cell: Cell): Cell {
+  if (typeof cell === 'number') return -cell;
+  const text = cellText(cell).replace(/[-–−()]/g, '');
+  return cellAmount(cell) > 0 ? `-${text}` : text;
+}
+
+/** Beside the number of an invoice stands what it comes to. */
+export const isOfInvoice = (row: Row) =>
+  !isPayment(row) && !isTotalRow(row) && !row.some((each) => PAYMENTS.test(cellText(each)));
+
+/** The cell of a column, with the amount as its invoice has it. */
+function cellReader(below: readonly Row[], columns: Headings['columns'], sides: LedgerSides | null) {
+  // Beside payments, invoices in two currencies may have a column each.
+  const isOfBoth = [columns.get('usd'), columns.get('tzs')].every((at) => at !== undefined && at !== sides?.payments);
+  const invoicesAt = isOfBoth ? undefined : sides?.invoices;
+  const moneyIn = (row: Row) => MONEY.flatMap((column) => cellAmount(row[columns.get(column) ?? -1]) || []);
+  const amounts = below.flatMap((row) => (isOfInvoice(row) ? (moneyIn(row)[0] ?? []) : []));
+  // In the customer's own books, what it owes may have a minus.
+  const areBelowZero =
+    !sides && amounts.length > 1 && amounts.filter((amount) => amount < 0).length * 2 > amounts.length;
+  return (row: Row, column: Column): Cell => {
+    const isOfSide = invoicesAt !== undefined && isMoney(column);
+    const place = isOfSide ? (column === 'amount' ? invoicesAt : undefined) : columns.get(column);
+    const own = row[place ?? -1];
+    return areBelowZero && isMoney(column) ? turned(own) : own;
+  };
+}
+
+function daysBelow(
+  rows: readonly (readonly SheetCell[])[],
+  below: readonly { readonly row: Row; readonly at: number }[],
+  { columns, firstRow }: Pick<Headings, 'columns' | 'firstRow'>,
+) {
+  const dayColumn = columns.get('date') ?? -1;
+  const headingsAt = Math.max(0, firstRow - 1);
+  const ofMonths = columns.has('date') ? null : daysBelowMonths(rows.slice(headingsAt));
+  return daysOf(
+    below.map(({ row, at }) => (ofMonths ? ofMonths[at - headingsAt] : row[dayColumn])),
+    { month: monthAbove(rows.slice(0, firstRow).flat()), near: dayOfYearHeaded(rows[firstRow - 1]?.[dayColumn]) },
+  );
+}
+
+/** "0-30", "31-60": how old it is tells in which column its amount stands. */
+function amountByAge(headings: Row): (row: Row) => Amounts | null {
+  const buckets = headings.flatMap((cell, at) => (AGE.test(cellText(cell)) ? at : []));
+  return (row) => {
+    const found = buckets.flatMap((at) => (cellAmount(row[at]) > 0 ? at : []));
+    const amount = found.length === 1 ? parseMoney(row[found[0] ?? -1]) : undefined;
+    return amount ? { amount, lacksCurrency: true } : null;
+  };
+}
+
+/** The running balance of a ledger tells what each row moved. */
+function balanceOf(rows: readonly Row[], firstRow: number, hasTruck: (row: Row) => boolean) {
+  const grid = rows.slice(firstRow);
+  const hasBalance =
+    rows.slice(0, firstRow).some((row) => row.some((each) => BALANCE.test(normalizeHeader(each)))) ||
+    runningColumns(amountColumns(rows[firstRow - 1] ?? [], grid), grid).length > 0;
+  return hasBalance ? provenCosts(readStatementRows(rows), (at) => hasTruck(rows[at] ?? [])) : null;
+}
+
+/** Our own invoice numbers, and where they stand in the table. */
+function ownNumbersOf(headings: Row, grid: readonly Row[], isOwnNumber: IsOwnNumber, hasColumn: boolean) {
+  const ownNumbersIn = (row: Row) => invoiceNumbersIn(row.map(cellText).join(' ')).filter(isOwnNumber);
+  const hasOwnNumbers = grid.some((row) => ownNumbersIn(row).length > 0);
+  // "Haulier bill" may head them, too, with "not received" among them.
+  const hasNumberColumn = hasColumn || headings.some((_, at) => grid.some((row) => isOwnNumber(cellText(row[at]))));
+  return { ownNumbersIn, hasOwnNumbers, isOwnList: hasOwnNumbers && hasNumberColumn };
+}
+
+/** The rows below the headings, without those of other tables. */
+function rowsBelow(
+  rows: readonly (readonly SheetCell[])[],
+  { columns, firstRow, currencyOf }: Omit<Headings, 'mayBeTheirs'>,
+  sides: LedgerSides | null,
+): readonly TableRow[] {
+  const below = rows.flatMap((row, at) => (at >= firstRow && row.length > 0 ? { row, at } : []));
+  const days = daysBelow(rows, below, { columns, firstRow });
+  const places = printedPlaces(below.map(({ row }) => row));
+  const cellOf = cellReader(
+    below.map(({ row }) => row),
+    columns,
+    sides,
+  );
+  let currencyOfTitle: Currency | null = null;
+  let isOtherTable = false;
+  return below.flatMap(({ row, at }, index) => {
+    const words = row.map(cellText).join(' ');
+    const isAlone =
+      columns.size > 1 && (row.filter((each) => cellText(each)).length === 1 || truckAlone(row) !== undefined);
+    // "TANZANIA SHILLINGS", above a block of its own
+    if (isAlone) currencyOfTitle = currencyIn(words) ?? currencyOfTitle;
+    // Below the invoices, payments may have a table of their own.
+    if (isAlone || namesInvoices(row)) isOtherTable = isAlone && PAYMENTS.test(words);
+    const above = currencyOfTitle;
+    const currencyAbove = (column: Column) => above ?? currencyOf(column);
+    const cell = (column: Column) => cellOf(row, column);
+    const day = days[index];
+    return isOtherTable ? [] : { row, at, index, words, isAlone, day, place: places[index], cell, currencyAbove };
+  });
+}
+
+/** What a table as a whole tells of each of its rows. */
+export function readTable(rows: readonly (readonly SheetCell[])[], isOwnNumber: IsOwnNumber, sheetName: string) {
+  const { columns, firstRow, currencyOf, mayBeTheirs } = findHeadings(rows, sheetName);
+  const headings = rows[firstRow - 1] ?? [];
+  const grid = rows.slice(firstRow);
+  const numbers = ownNumbersOf(headings, grid, isOwnNumber, columns.has('invoice'));
+  const ownNumberIn = (row: Row) => numbers.ownNumbersIn(row)[0];
+  const sides = ledgerSides(headings, grid, (row) => ownNumberIn(row) ?? cellText(row[columns.get('invoice') ?? -1]));
+  /** "509 DUC", without its T, is a plate only in the column of the trucks. */
+  const truckOf = (row: Row) =>
+    formatSystemTruckPlate(plateNamedIn(cellText(row[columns.get('truck') ?? -1]), row.map(cellText).join(' ')));
+  const hasTruck = (row: Row) => truckOf(row) !== '';
+  return {
+    columns,
+    mayBeTheirs,
+    ...numbers,
+    ownNumberIn,
+    sides,
+    truckOf,
+    hasTruck,
+    /** The last row that may be an invoice. */
+    lastLine: rows.findLastIndex((row, at) => at >= firstRow && (ownNumberIn(row) !== undefined || hasTruck(row))),
+    balance: balanceOf(rows, firstRow, hasTruck),
+    isCreditNote: creditNoteTest(headings, grid, (row) => ownNumberIn(row) !== undefined),
+    amountByAge: amountByAge(headings),
+    rows: rowsBelow(rows, { columns, firstRow, currencyOf }, sides),
+  };
+}
+
+export type StatementTable = ReturnType<typeof readTable>;
