@@ -1,8 +1,45 @@
+import { periodPlacesIn } from '../language/askedPeriod';
+import type { Meaning } from './meanings';
+import { currencyIn } from './reader/currency';
+import { kindsOfWords } from './wordKinds';
+
 const POLITE = String.raw`(?:(?:je|hivi|sasa|mbona|lakini|ila|but|sio|hapana)[\s,]+)*`;
 const DOUBTS = new RegExp(
   String.raw`^\W*${POLITE}(?:una(?:o)? (?:uhakika|hakika)|(?:hiyo )?ni kweli|are you sure|is that right)(?:\s+(?:na\s+)?(?:hilo|hiyo|hizo|kweli|about that))?(?:[\s,]+boss)?\s*(?:[?.!,]+\s*|$)`,
   'i',
 );
+
+/** What people say of an answer that they don't believe. */
+const OF_TRUTH = {
+  sure: { words: 'uhakika, hakika, sure, certain, positive' },
+  wrong: { words: 'wrong, mistake, mistaken, incorrect, makosa, kosa, haiwezekani, haiwezi, impossible' },
+  right: { words: 'kweli, sahihi, right, correct, true, accurate' },
+  not: { words: "sio, siyo, si, not, don't, doesn't, dont, doesnt, isn't, isnt" },
+  // "Mteja anakataa", "boss haamini"
+  disbelieves: {
+    words: 'think, believe, doubt',
+    forms: /^(?:ha|si)\p{L}*(?:amini|dhani)$|^\p{L}+na(?:kata|bish|kanush)\p{L}*$/u,
+  },
+  wonders: { words: 'mbona, kama, je, if, whether' },
+  check: { words: 'check, recheck, verify, confirm', forms: /(?:angali|hakiki|chek|kagu|thibitish|rudi)\p{L}*$/u },
+  again: { words: 'tena, again, upya, vizuri, double, twice' },
+} as const;
+
+/** They may be said of what is doubted, and ask for nothing else. */
+const OF_FIGURE: readonly Meaning[] = ['amount', 'count', 'most', 'customers', 'suppliers', 'banks', 'compare'];
+
+/** "Sidhani kama ni sahihi, angalia tena", "is that figure right?"; "ni sahihi" alone agrees. */
+function wantsItChecked(words: string): boolean {
+  const said = kindsOfWords(words, OF_TRUTH, OF_FIGURE);
+  // "Angalia tena za dola" wants these.
+  if (!said || periodPlacesIn(words).length > 0 || currencyIn(words, new Set())) return false;
+  const isAsked =
+    words.includes('?') || said.has('not') || said.has('disbelieves') || said.has('wonders') || said.has('check');
+  return (
+    said.has('sure') || said.has('wrong') || (said.has('right') && isAsked) || (said.has('check') && said.has('again'))
+  );
+}
+
 /** "Wao wanasema ni 30,100 tu", "mbona yeye anadai kapewa laki tatu": somebody else counts otherwise. */
 const OTHERS_SAY = new RegExp(
   String.raw`^\W*${POLITE}(?:(?:wao|yeye|mteja|dereva|they|he|she|the customer)\s+)?(?:(?:wa|a)na(?:sema|dai|niambia)|says?|claims?)\s+(?:\p{L}+\s+){0,3}(?:(?:dola|usd|tsh|tzs|sh|\$)\s*)?(?:\d[\d.,]*\s*[km]?|(?:laki|elfu|milioni|mia)\s+\p{L}+)(?:\s+(?:tu|pekee|only))?\W*$`,
@@ -14,7 +51,12 @@ const IN_WHICH_MONEY =
 /** "Una uhakika? Wao wanasema ni 30,100 tu", "kwa shilingi au dola?": whoever says so wants to hear the same once more. */
 export function doubtsAnswer(words: string): boolean {
   const claim = words.replace(DOUBTS, '');
-  return IN_WHICH_MONEY.test(words) || (claim !== words && claim.trim() === '') || OTHERS_SAY.test(claim);
+  return (
+    IN_WHICH_MONEY.test(words) ||
+    wantsItChecked(words) ||
+    (claim !== words && claim.trim() === '') ||
+    OTHERS_SAY.test(claim)
+  );
 }
 
 const WHY = String.raw`^\W*(?:(?:na|sasa|lakini|hivi|ila)\s+)*(?:mbona|kwa\s?nini|why|how come)\b`;

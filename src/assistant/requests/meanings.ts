@@ -358,13 +358,13 @@ export function isMeaning(said: string): said is Meaning {
 
 /** They say nothing of the records, wherever they stand. */
 export const FILLERS =
-  'to bother you, to disturb you, kukusumbua, kwa usumbufu, kama ndiyo, kama ndio, if so, if yes, usichanganye, usizichanganye, bila kuchanganya, in english, in swahili, kwa kiingereza, kwa kiswahili, ' +
+  'after all, changed my mind, nimebadili mawazo, nimebadilisha mawazo, to bother you, to disturb you, kukusumbua, kwa usumbufu, kama ndiyo, kama ndio, if so, if yes, usichanganye, usizichanganye, bila kuchanganya, in english, in swahili, kwa kiingereza, kwa kiswahili, ' +
   'kwenda na kurudi, za kwenda na kurudi, ya kwenda na kurudi, there and back, round trip, vyetu, into, ' +
   'kwa sababu hiyo, for that reason, because of that, holding, enter, entered, neti, minute, at the minute, ' +
   'later this, muda huu, wakati huu, kipindi hiki, at the moment, at present, went, placed, ' +
   'row, rows, mstari, mistari, sheet, shs, current, mezani, mezani kwangu, mrejesho, seti, quantities, with quantities, ' +
   'kumbukumbu, kwenye kumbukumbu, our records, ila, told, i was told, was told, is that right, ndo, ndiye, ili, ' +
-  'entries, entry, kwangu, around, plz, plzz, comes, come, sitting, upande wa, our guys, on a call, ' +
+  'entries, entry, kwangu, around, plz, plzz, comes, come, came, sitting, upande wa, our guys, on a call, ' +
   'on the phone, on the phone with, on a call with, remaining ones, nikiwajibu, kwenye mafaili, mafaili, ' +
   'kwenye file, across, across all, apart, meneja wa, manager wa, manager of, mhasibu wa, accountant of, ' +
   'mkurugenzi wa, kujua kama, ujue kama, kuona kama, uone kama, kuangalia kama, hii kampuni, kampuni hii, ' +

@@ -1,5 +1,9 @@
+import { type PeriodPlace, periodPlacesIn } from '../language/askedPeriod';
 import type { AskedBefore } from '../turn/conversationMemory';
+import type { Meaning } from './meanings';
+import { currencyIn } from './reader/currency';
 import { CHOOSES, NO_SUBJECT } from './talkBefore';
+import { kindsOfWords } from './wordKinds';
 
 const ASKS: readonly string[] = NO_SUBJECT;
 /** The diesel is one of the costs, and an insurance one of the papers. */
@@ -50,17 +54,60 @@ const BACK_TO_ALL = new RegExp(
   'iu',
 );
 
-/** "Rudi kwenye zote, nipe kwa kila mteja": what follows is asked of all; null where nothing is taken back. */
-export function askedOfAll(words: string, before: AskedBefore): { words: string; before: AskedBefore } | null {
-  const wider = BACK_TO_ALL.test(words) ? beforeNarrowed(before) : undefined;
-  return wider ? { words: words.replace(BACK_TO_ALL, ''), before: wider } : null;
+/** What people say who want to see all of it again. */
+const OF_ALL = {
+  all: { words: 'zote, yote, wote, vyote, all, everything, everybody, full, whole, nzima, kamili' },
+  back: { words: 'back, again, tena, mwanzo, mwanzoni, beginning, before', forms: /(?:rud|rej)\p{L}+$/u },
+  not: {
+    words: "si, sio, siyo, not, bila, without, forget, remove, drop, ignore, regardless, hazitoshi, haitoshi, don't",
+    forms: /^(?:(?:ni|tu)me(?:sha)?(?:zi|i|wa|ya)ona|(?:u|i|zi)?(?:ondo|ach|to|sahau|puuz)\p{L}*|kujali)$/u,
+  },
+  time: { words: 'mwezi, miezi, month, months, siku, days, wiki, weeks, tarehe, dates' },
+} as const;
+
+/**
+ * "Zote, si za mwezi huu tu", "show me everything again": whoever wants all, and names only what has narrowed them, no
+ * longer wants that.
+ */
+function wantsAll(words: string, before: AskedBefore, wider: AskedBefore): boolean {
+  const times = periodPlacesIn(words);
+  // "This month's"
+  const rest = times
+    .reduce((text, { from, to }) => text.replace(words.slice(from, to), ' '), words)
+    .replace(/ ['’]s\b/g, ' ');
+  const onlyAll = kindsOfWords(rest, OF_ALL, []);
+  const said = onlyAll ?? kindsOfWords(rest, OF_ALL, wider.says);
+  if (!said?.has('all')) return false;
+  const isNarrowing = ({ period: { from, to } }: PeriodPlace) =>
+    before.periods.some((each) => each.from === from && each.to === to) &&
+    !wider.periods.some((each) => each.from === from);
+  const named = times.length > 0 || currencyIn(words, new Set()) !== undefined;
+  return named ? said.has('not') && times.every(isNarrowing) : onlyAll !== null || said.has('back') || said.has('not');
 }
 
-const BEFORE_THAT =
-  /^\W*(?:na\s+|and\s+)?(?:(?:ile|lile|yale|zile)\s+)?(?:[ywzl]a\s+)?(?:kabla (?:ya )?(?:hapo|hiyo|hayo|yake)|(?:the (?:one|time) )?before (?:that|it))(?:\s+je)?\W*$/i;
+/** "Rudi kwenye zote, nipe kwa kila mteja": what follows is asked of all; null where nothing is taken back. */
+export function askedOfAll(words: string, before: AskedBefore): { words: string; before: AskedBefore } | null {
+  const wider = beforeNarrowed(before);
+  if (!wider) return null;
+  if (wantsAll(words, before, wider)) return { words: '', before: wider };
+  return BACK_TO_ALL.test(words) ? { words: words.replace(BACK_TO_ALL, ''), before: wider } : null;
+}
 
-/** "Kabla ya hapo?" below the last payment: the last two. */
+/** What people say who ask for the record before the one that was told. */
+const OF_ONE_BEFORE = {
+  before: { words: 'kabla, before, previous, preceding, prior, earlier', forms: /tangulia$|^(?:i|li|ya|a)liyopita$/u },
+  not: { words: 'sio, siyo, si, not, bali' },
+} as const;
+
+/** How it came about, and who says so: the record before has it, too. */
+const OF_RECORD: readonly Meaning[] = ['which', 'last', 'wentOut', 'made', 'received', 'took', 'file'];
+
+/** "The previous month" */
+const OF_TIME = /\b(?:mwezi|miezi|wiki|siku|mwaka|months?|weeks?|days?|years?)\b/i;
+
+/** "Kabla ya hapo?", "the previous one?" below the last payment: the last two. */
 export function withTheOneBefore(words: string, before: AskedBefore | undefined): string {
-  if (!before?.says.includes('last')) return words;
-  return words.replace(BEFORE_THAT, `${(before.shown?.lines.length || 1) + 1} za mwisho`);
+  if (!before?.says.includes('last') || periodPlacesIn(words).length > 0 || OF_TIME.test(words)) return words;
+  const said = kindsOfWords(words, OF_ONE_BEFORE, [...OF_RECORD, ...before.says]);
+  return said?.has('before') ? `${(before.shown?.lines.length || 1) + 1} za mwisho` : words;
 }

@@ -543,8 +543,12 @@ test('what has narrowed a question is taken back, and "before that" goes one fur
     ['invoice za mwezi uliopita', 'Invoice — mwezi uliopita: '],
     ['za QIM peke yake', 'Invoice — QIM TRANSPORT · mwezi uliopita: '],
     ['hapana rudi kwenye zote, nipe kwa kila mteja kwa dola', 'Invoice — USD · mwezi uliopita: '],
+    ['invoice za Kopa Ridge hazijalipwa', 'Invoice hazijalipwa — Kopa Ridge Mining: '],
+    ['za dola tu', 'Invoice hazijalipwa — Kopa Ridge Mining · USD: '],
+    ['nimebadili mawazo, nataka zote na si za dola tu', 'Invoice hazijalipwa — Kopa Ridge Mining: '],
+    ['sidhani kama hiyo ni sahihi, iangalie tena', 'Kwa rekodi ni hivi:\n\nInvoice hazijalipwa — Kopa Ridge Mining: '],
     ['Nyota Fertilisers walilipa lini mara ya mwisho', 'Malipo yaliyopokelewa — Nyota Fertilisers: '],
-    ['kabla ya hapo?', 'Malipo yaliyopokelewa — Nyota Fertilisers: '],
+    ['which one came before that?', 'Malipo yaliyopokelewa — Nyota Fertilisers: '],
   ] as const) {
     expect((await talk.says(words)).message.slice(0, told.length)).toBe(told);
   }
