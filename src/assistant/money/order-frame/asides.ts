@@ -7,7 +7,7 @@ import { tellsState } from '../../reading/withoutStory';
 import { namesNoBank } from './orderWords';
 import { isOfPeople } from './partyPlaces';
 import type { Piece } from './pieces';
-import { JOINS } from './purposes';
+import { JOINS } from './purposeRuns';
 
 type Pieces = readonly Piece[];
 

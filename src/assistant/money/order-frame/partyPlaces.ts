@@ -1,7 +1,7 @@
 import { isWorkOfCompanies } from '../../reading/ordinaryWords';
 import type { Sense, Side, Topic } from './orderWords';
 import type { Piece } from './pieces';
-import { JOINS } from './purposes';
+import { JOINS } from './purposeRuns';
 import type { Sort } from './recordNames';
 
 type NamePiece = Extract<Piece, { is: 'name' }>;

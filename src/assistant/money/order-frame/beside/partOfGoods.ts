@@ -2,7 +2,7 @@ import { isTown } from '../../../answers/logistics/places';
 import { isOrdinaryWord } from '../../../reading/ordinaryWords';
 import { isWeekday } from '../../../reading/readReplyDate';
 import type { Piece } from '../pieces';
-import { JOINS } from '../purposes';
+import { JOINS } from '../purposeRuns';
 import { isDeedOf, type OrderSaid, type Spot } from './orderSaid';
 import { isWord } from './pieceKinds';
 

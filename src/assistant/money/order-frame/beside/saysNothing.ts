@@ -1,6 +1,6 @@
 import { isOrdinaryWord, SHOPS } from '../../../reading/ordinaryWords';
 import type { Piece } from '../pieces';
-import { JOINS } from '../purposes';
+import { JOINS } from '../purposeRuns';
 import { isDeedOf, type OrderSaid, type Spot } from './orderSaid';
 import { TITLE } from './partOfGoods';
 import { isCost, isDeed, isOwner } from './pieceKinds';
