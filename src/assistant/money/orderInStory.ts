@@ -3,7 +3,7 @@ import { dayPlacesIn, isWeekday } from '../reading/readReplyDate';
 import { verbForms } from '../reading/verbStems';
 import type { PartyNames } from './knownNames';
 import { piecesIn } from './namedParties';
-import { IS_OUT } from './order-frame/asides';
+import { IS_OUT } from './order-frame/asideClauses';
 import { hasMoney } from './orderTests';
 
 /** Clauses of a message that somebody writes at length. */

@@ -4,7 +4,7 @@ import { isOrdinaryWord, SHOPS } from '../../reading/ordinaryWords';
 import { doesLater, putsOff, readOpening } from '../../reading/readAnswer';
 import { readNote } from '../../reading/readNote';
 import { booksSame, isSameButNotes, notesIn } from '../moneyReadings';
-import { IS_OUT } from '../order-frame/asides';
+import { IS_OUT } from '../order-frame/asideClauses';
 
 interface Field {
   /** As a chip calls it. */
