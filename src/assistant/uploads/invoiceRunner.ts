@@ -46,8 +46,10 @@ const EACH_TRIP =
   'Kwenye mfumo kila safari ina invoice yake, kwa hiyo sijaandaa. Andika moja moja: "weka invoice …" na namba, lori na kiasi chake.';
 
 /** "Tengeneza invoice kwa bei ya kwenye order": a customer's order, or the note of what was delivered, tells what it is for. */
-const MAKES_INVOICE =
-  /\b(?:\w*tengenez\w*|\w*andaliwe|andaa|unda|create|make|prepare|raise)\b.*\b(?:invoice|ankara)\b/i;
+const MAKES = String.raw`\b(?:\w*tengenez\w*|\w*andaliwe|andaa|unda|create|make|prepare|raise)\b`;
+const MAKES_INVOICE = new RegExp(String.raw`${MAKES}.*\b(?:invoice|ankara)\b`, 'i');
+/** "Tutengenezee invoice": what else is said behind it is about the invoice. */
+const MAKES_IT = new RegExp(String.raw`${MAKES}\s+(?:an?\s+|the\s+)?(?:invoice|ankara)\b`, 'i');
 /** "Naomba invoice ya mzigo huu", "tuwape invoice leo" */
 const WANTS_INVOICE =
   /\b(?:naomba|nahitaji|tunahitaji|nipe|(?:tu|ni|u)?wape|tumpe|need an?|give them an?)\s+(?:invoice|ankara)\b/i;
@@ -84,10 +86,10 @@ const moneyOf = ({ amount, withVat, invoice_type, other_currency, lacksCurrency,
 });
 
 /** Such a paper has a number of its own, and a day, unless somebody has only noted what to invoice. */
-function withoutNumber(session: AssistantSession, isNoted: boolean): AssistantSession {
+function withoutNumber(session: AssistantSession, isNoted: boolean, orderDay?: string): AssistantSession {
   const { invoiceCreateDraft: draft } = session;
   const own = { invoiceNumber: undefined, scannedCustomerLabel: undefined };
-  const day = isNoted ? {} : { invoiceDate: businessDay() };
+  const day = isNoted ? {} : { invoiceDate: businessDay(), orderDay };
   return draft ? { ...session, invoiceCreateDraft: { ...draft, ...own, ...day } } : session;
 }
 
@@ -99,13 +101,14 @@ function ofTrip(session: AssistantSession, text: string): AssistantSession {
   return draft && routeNumber ? { ...session, invoiceCreateDraft: { ...draft, ...trip } } : session;
 }
 
-/** Without a truck or trip, whom it is for tells which legs it may be of. */
+/** Whom it is for tells which legs it may be of; without a truck or trip, nothing else does. */
 function ofCustomer(session: AssistantSession, text: string, customers: ReadonlySet<string>): AssistantSession {
   const { invoiceCreateDraft: draft } = session;
   const named = namePlacesIn(text, customers).map(({ from, to }) => text.slice(from, to));
-  const [routeQuery] = named.toSorted((a, b) => b.length - a.length);
-  const isOpen = draft && !draft.truckPlate && !draft.routeNumber && routeQuery;
-  return isOpen ? { ...session, invoiceCreateDraft: { ...draft, routeQuery } } : session;
+  const [orderedBy] = named.toSorted((a, b) => b.length - a.length);
+  if (!draft || !orderedBy) return session;
+  const isOpen = !draft.truckPlate && !draft.routeNumber;
+  return { ...session, invoiceCreateDraft: { ...draft, orderedBy, ...(isOpen && { routeQuery: orderedBy }) } };
 }
 
 function withWordsBeside(session: AssistantSession, saidBeside: string): AssistantSession {
@@ -209,14 +212,15 @@ async function readInvoice(seen: string, upload: Upload): Promise<UploadResult> 
   const turn = createTurn('', session, options);
   const scanned = invoiceCreate.takeSlip?.(turn, { rawText }, uri) ?? session;
   const whole = `${words}\n${rawText}`;
+  const orderDay = isOrder ? hints.invoice_date : undefined;
   const filled = isMade
-    ? ofCustomer(ofTrip(withoutNumber(scanned, !title && !isAskedFor), whole), whole, customers)
+    ? ofCustomer(ofTrip(withoutNumber(scanned, !title && !isAskedFor, orderDay), whole), whole, customers)
     : ofTrip(scanned, words);
   // All but a figure stands on the paper: other words tell which trip it is of.
   const isBeside = !/\d/.test(words.replace(TRIP, ' '));
   const next = await invoiceCreate.answer(
     createTurn(
-      isBeside ? '' : words.replace(WANTS_INVOICE, ' ').trim(),
+      isBeside ? '' : words.replace(WANTS_INVOICE, ' ').replace(MAKES_IT, ' ').trim(),
       isBeside ? withWordsBeside(filled, words) : filled,
       options,
     ),

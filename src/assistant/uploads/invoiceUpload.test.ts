@@ -105,6 +105,17 @@ test.each([
   expect(message).toMatch(/TZS 6,800,000 \(bila VAT[\s\S]*ndiyo inayofuata kwenye mfumo/);
 });
 
+test('an order whose trip is missing in the books is told so, and gets none of another customer', async () => {
+  const talk = startTalk('Accountant');
+  const truck = talk.side.records.routes.find(({ invoice_number }) => !invoice_number)?.truck_registration_number;
+  const order = `MSHUMAA HOUSEHOLD GOODS\nTRANSPORT ORDER TO-118\nTruck ${truck}\nTotal freight TZS 2,400,000`;
+  pictures.set('order.jpg', order);
+  const { message } = await talk.handsOver(['order.jpg'], '', 'invoice');
+  expect(message).toContain(`Safari ya ${truck} kwa MSHUMAA HOUSEHOLD GOODS haipo kwenye mfumo`);
+  await talk.says('dated today');
+  expect(talk.session().invoiceCreateDraft).toMatchObject({ truckPlate: truck, amount: 2_400_000 });
+});
+
 test('an invoice that is ordered with its amount beside the paper waits for a yes', async () => {
   const talk = startTalk('Accountant');
   const route = talk.side.records.routes.find(({ invoice_number }) => !invoice_number);

@@ -187,6 +187,15 @@ const FEWEST_TIMES = 3;
 /** "Salio la agent halitoshi, hamisha …": there, whoever lacks money is to get some. */
 const LACKS = /\bha\w+toshi\b|\binsufficient (?:funds|balance)\b/gi;
 
+/** "Sababu: Salio halitoshi", also with what stands below its label */
+const REASON = /^\W*(?:sababu|reason)\b[^\n:]{0,20}?[ \t]*[:\-–|]?[ \t]*\n?(.+)$/im;
+
+/** Why a payment failed, where its paper says so. */
+export function reasonOfFailure(paper: string): string | undefined {
+  const lacking = paper.search(LACKS);
+  return REASON.exec(paper)?.[1]?.trim() ?? (lacking < 0 ? undefined : lineAt(paper, lacking));
+}
+
 function isTalk(paper: string): boolean {
   return (paper.match(TIME_ALONE) ?? []).length >= FEWEST_TIMES;
 }

@@ -148,9 +148,15 @@ function cleanName(name: string): string {
   );
 }
 
-/** "Freight USD 4,200.00" */
+/** "Freight USD 4,200.00", "Jumla ya usafiri: TZS 2,850,000", also with the amount on the next line */
 const PRICE_OF_TRIP =
-  /\b(?:freight|agreed (?:rate|price)|transport (?:price|charges?|fee)|nauli|bei ya (?:usafiri|safari))\b.*\b(?:USD|TZS|TSHS?)\b/i;
+  /^.*\b(?:freight|agreed (?:rate|price)|transport(?:ation)?|haulage|carriage|nauli|usafiri\w*|(?:bei|malipo) ya safari)\b(?:.*|[^\d\n]*\n\W*)\b(?:USD|TZS|TSHS?)\b.*$/gim;
+/** "Usafiri kwa tani: TZS 95,000", above what all of them come to */
+const PRICE_OF_EACH = /\b(?:per|kwa|kila)\s+(?:mt|ton(?:ne)?s?|tani|kg|kilo|bags?|mfuko)\b/i;
+
+/** A delivery note also says what its goods weigh and are worth. */
+const pricesOfTrip = (text: string) =>
+  (text.match(PRICE_OF_TRIP) ?? []).filter((price) => !PRICE_OF_EACH.test(price)).join('\n');
 
 /** Each of them has its own invoice. */
 const PER_TRIP = /\b(?:per|a|kwa) (?:trip|safari)\b/gi;
@@ -166,8 +172,7 @@ export function parseInvoiceHintsFromText(text: string | null | undefined): Invo
     invoice_number,
     customer_name_hint: extractCustomerName(lines),
   });
-  // "30,000" on a delivery note are kilograms.
-  const priced = titleOf(read) === 'goods' ? lines.filter((line) => PRICE_OF_TRIP.test(line)).join('\n') : read;
+  const priced = titleOf(read) === 'goods' ? pricesOfTrip(lines.join('\n')) : read;
   const ofOne = priced.replace(PER_TRIP, ' ');
   const money = extractInvoiceAmounts(invoice_number ? ofOne.replaceAll(invoice_number, ' ; ') : ofOne);
   return { ...known, ...filled(money) };

@@ -148,9 +148,13 @@ async function nextNumber(draft: Draft, { options }: Turn): Promise<string | nul
   return nextInvoiceNumber(draft, await loadInvoiceRows(options.token ?? '').catch(() => []));
 }
 
-/** "Ndio" below the question for the number, or for dollars, means what it names. */
+/** "Ndio" below the question for the trip, the number, or dollars, means what it names. */
 async function asAsked(draft: Draft, turn: Turn) {
   if (readAnswer(turn.words) !== 'yes') return null;
+  const [leg, another] = draft.offeredRoutes ?? [];
+  if (draft.orderedBy && !draft.routeId && leg && !another) {
+    return { draft: mergeInvoiceDraftFromText(draft, leg.label) };
+  }
   if (draft.bareAmount && draftMissingField(draft) === 'amount') {
     return { draft: mergeInvoiceDraftFromText(draft, `USD ${draft.bareAmount}`) };
   }

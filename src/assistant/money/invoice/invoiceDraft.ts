@@ -65,6 +65,10 @@ export type InvoiceCreateDraft = {
   readonly scannedText?: string;
   /** What was said of it while it was handed over */
   readonly saidBeside?: string;
+  /** The customer for whom it is made from another paper. */
+  readonly orderedBy?: string;
+  /** The day of his order, or of the note of his goods: the invoice has its own. */
+  readonly orderDay?: string;
 };
 
 export function readInvoiceDraft(stored: JsonRecord): InvoiceCreateDraft {
@@ -101,6 +105,8 @@ export function readInvoiceDraft(stored: JsonRecord): InvoiceCreateDraft {
     withVat: Number(stored.withVat) || undefined,
     scannedText: text('scannedText'),
     saidBeside: text('saidBeside'),
+    orderedBy: text('orderedBy'),
+    orderDay: text('orderDay'),
   };
 }
 

@@ -14,6 +14,7 @@ import { onlyNamed } from '../../reading/wordAccount';
 import type { InvoiceCreateDraft } from './invoiceDraft';
 import { isNamedIn, isUnbilled, townsOf } from './legFacts';
 import { fitsPicture, legOfPicture } from './legOfPicture';
+import { legsOfOrder } from './legsOfOrder';
 
 type Rows = readonly JsonRecord[];
 
@@ -161,6 +162,28 @@ function routeOfPicture(draft: InvoiceCreateDraft, routes: Rows, words: string):
   return offering(draft, candidates.length > 0 ? candidates : routes.filter(isUnbilled), error);
 }
 
+/** Its user enters the trip, or says which one it is after all. */
+function missingTrip(draft: InvoiceCreateDraft, alike: Rows): RouteResolution {
+  const { truckPlate, orderedBy, orderDay } = draft;
+  const facts = [truckPlate && `ya ${truckPlate}`, `kwa ${orderedBy}`, orderDay && `ya tarehe ${orderDay}`];
+  const enter = 'ingiza safari hiyo kwanza, kisha andika';
+  const next = [
+    `Kila invoice hurekodiwa kwenye safari yake: ${enter} ndio niendelee.`,
+    `Inayofanana ni ${routeMatchHints(alike)}. Ni hiyo? Kama siyo, ${enter} lori lake.`,
+  ];
+  const several = `Zinazofanana: ${routeMatchHints(alike)}. Kama ni mojawapo, iguse; kama siyo, ${enter} ndio niendelee.`;
+  const error = `Safari ${joinFilled(facts, ' ')} haipo kwenye mfumo. ${next[alike.length] ?? several}`;
+  return offering(draft, alike, error);
+}
+
+/** An order tells its trip, unless its user names another one: "dated today" is no customer. */
+function asOrdered(draft: InvoiceCreateDraft, routes: Rows): InvoiceCreateDraft | null {
+  const { orderedBy, truckPlate, routeNumber, routeQuery = orderedBy } = draft;
+  const said = normalizeAssistantText(routeQuery);
+  const isOther = routeNumber || (routeQuery !== orderedBy && routes.some((route) => textScore(route, said) > 0));
+  return orderedBy && !isOther ? { ...draft, routeQuery: truckPlate ? undefined : orderedBy } : null;
+}
+
 /** "Karanga Oils T 879 DTL": a customer whose goods the truck has carried needs no label. */
 export function withCustomerNamed(draft: InvoiceCreateDraft, routes: Rows, words: string): InvoiceCreateDraft {
   const { routeId, routeQuery, truckPlate, scannedText } = draft;
@@ -172,13 +195,23 @@ export function withCustomerNamed(draft: InvoiceCreateDraft, routes: Rows, words
 
 /** What was said of the leg, to the leg. */
 export function resolveInvoiceRoute(draft: InvoiceCreateDraft, routes: Rows, words = ''): RouteResolution {
-  const { truckPlate, routeQuery, routeNumber } = draft;
   if (draft.isOfNoTrip) return { draft, error: NEEDS_TRIP, names: [] };
   if (draft.routeId) {
     const route = routes.find((each) => routeId(each).toLowerCase() === draft.routeId?.toLowerCase());
     const error = 'Route hiyo haipo kwenye mfumo. Andika mteja + lori, au route number.';
     return route ? onRoute(draft, route) : { draft: { ...draft, routeId: undefined }, error };
   }
+  const ordered = asOrdered(draft, routes);
+  if (!ordered) return routeSaid(draft, routes, words);
+  const { legs, alike } = legsOfOrder(ordered, routes);
+  if (legs.length > 0) return routeSaid(ordered, legs, words);
+  // Its truck may be misread.
+  const { leg } = legOfPicture({ ...ordered, truckPlate: undefined }, alike, words);
+  return missingTrip(ordered, leg ? [leg] : alike);
+}
+
+function routeSaid(draft: InvoiceCreateDraft, routes: Rows, words: string): RouteResolution {
+  const { truckPlate, routeQuery, routeNumber } = draft;
   if (draft.fromScan && (truckPlate || draft.scannedText) && !routeNumber && !routeQuery) {
     return routeOfPicture(draft, routes, words);
   }

@@ -3,8 +3,10 @@ import { classifyDocumentText } from '@/records/documents/classifyDocument';
 import { type DocumentKind, isTrailerPaper } from '@/records/documents/documentIntake';
 import { type PaperKind, paperStateOf } from '@/records/documents/paperState';
 import { isOwnReceipt, titleOf } from '@/records/documents/paperTitle';
+import { reasonOfFailure } from '@/records/documents/paymentState';
 import { licenceOn } from '@/records/documents/receiptCosts';
 import { extractSlipAmount } from '@/records/documents/slipAmounts';
+import { factsOfSlip } from '@/records/documents/slipsInText';
 import { isTakenBack, takesBack } from '@/records/documents/takenBack';
 
 import { canAccessModule, moduleTitle } from '../../actions/moduleAccess';
@@ -72,6 +74,13 @@ function factsOf({ rawText = '', beneficiary }: SlipBatchItem['hints']): string 
   return money ? `, ${formatMoneyWithCents(money, currency)}${payee}` : '';
 }
 
+/** What its user writes down elsewhere: an account pays for its transfers, too. */
+export function factsToWrite(hints: SlipBatchItem['hints']): string {
+  const { charges, currency } = hints;
+  const fee = charges ? ` · ada ${formatMoneyWithCents(charges, currency)}` : '';
+  return factsOfSlip(hints) + fee;
+}
+
 /** Its largest figure is the sum insured. */
 function isCover({ hints }: SlipBatchItem): boolean {
   return paperStateOf(hints.rawText ?? '')?.is === 'cover';
@@ -94,7 +103,10 @@ function orderPaidBy({ hints, from, into }: SlipBatchItem, words: string): NoPay
 function noPaymentIn({ hints, from, into, closed, invoices = [] }: SlipBatchItem, isBack: boolean): NoPayment | null {
   if (from && into) {
     return {
-      told: [`ni uhamisho kati ya akaunti za kampuni, kutoka ${from} kwenda ${into}`],
+      told: [
+        `ni uhamisho kati ya akaunti za kampuni, kutoka ${from} kwenda ${into}`,
+        `Ya kuandika: ${factsToWrite(hints)}`,
+      ],
       moduleId: 'cash-transfers',
     };
   }
@@ -111,7 +123,11 @@ function noPaymentIn({ hints, from, into, closed, invoices = [] }: SlipBatchItem
   const { is, says = '' } = isBack ? { is: 'back' as const } : (paperStateOf(rawText) ?? {});
   const quoted = says && `Imeandikwa "${says.slice(0, SHOWN_OF_PAPER)}"`;
   const [payment, next = ''] = (is && NOT_DONE[is]) ?? [];
-  if (payment) return { told: [`malipo haya ${payment}`, quoted, next] };
+  if (payment) {
+    const reason = is === 'failed' ? reasonOfFailure(rawText) : undefined;
+    const why = reason && !says.includes(reason) ? `Sababu: "${reason.slice(0, SHOWN_OF_PAPER)}"` : '';
+    return { told: [`malipo haya ${payment}`, quoted, why, next] };
+  }
   if (is === 'goods')
     return { told: ['ni hati ya mzigo, si risiti', quoted], moduleId: 'route-documents', mayBePaid: true };
   const paper = classifyDocumentText(rawText);

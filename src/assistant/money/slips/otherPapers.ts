@@ -19,6 +19,7 @@ import { clausesOf } from '../talk/clausesOf';
 import { paragraphs } from '../talk/moneyTexts';
 import { isTill } from '../withdrawal/withdrawalDraft';
 import { withPapersHeld } from './heldPapers';
+import { factsToWrite } from './noPayment';
 import type { SlipBatchDraft, SlipBatchItem } from './slipBatch';
 import { accountNamed, isInFull, namesIn } from './slipPurpose';
 
@@ -141,7 +142,7 @@ function movedSaid(words: string, names: PartyNames, { said, unsaid, from, into 
 async function factsOfMove({ from, into }: Required<OwnSides>, items: readonly SlipBatchItem[], turn: Turn) {
   const accounts = await loadBanks(turn.options.token ?? '').catch(() => []);
   const [giver, receiver] = [from, into].map((name) => findAccount(accounts, name)?.label ?? name);
-  const facts = items.map(({ hints }) => factsOfSlip(hints)).filter(Boolean);
+  const facts = items.map(({ hints }) => factsToWrite(hints)).filter(Boolean);
   return `Ni uhamisho ${[`kutoka ${giver} kwenda ${receiver}`, ...facts].join(' · ')}.`;
 }
 

@@ -7,7 +7,8 @@ import { tellNoPayments } from './noPayment';
 
 export const NOTHING_BOOKED = 'Sijarekodi kitu.';
 
-const ASKS = /\?\s*$/;
+/** "Mbona?", before what else is said */
+const QUESTION = /[^.?!;]*\?/;
 /** "Hiyo pesa iko wapi?", "did it go through?", "nifanyeje?" */
 const POINTS_TO_THEM =
   /(?<!\p{L})(?:h(?:ii|i[yz]o|izi|aya|ayo)|ile|yale|it|this|that|slips?|risiti|receipt|pesa|hela|fedha|money|malipo|payment|muamala|benki?|bank|(?:ni|tu)fany\p{L}+|(?:do|should|can) (?:i|we))(?!\p{L})/iu;
@@ -32,8 +33,8 @@ export function tellRefusedAgain({ words, session, options }: Turn): AssistantTu
   const { items, said = '' } = held;
   const { message, suggestions, payments } = tellNoPayments(items, createTurn(said, session, options));
   if (payments.length > 0) return null;
-  const isAsked = ASKS.test(words) || hasQuestionWord(words);
-  if (isAsked && !mayBeAboutThem(words)) return null;
+  const isAsked = QUESTION.test(words) || hasQuestionWord(words);
+  if (isAsked && !mayBeAboutThem(QUESTION.exec(words)?.[0] ?? words)) return null;
   return {
     message: isAsked ? paragraphs(message, NOTHING_BOOKED) : paragraphs(`Sawa. ${NOTHING_BOOKED}`, message),
     session: withPapersHeld(session, items, said),

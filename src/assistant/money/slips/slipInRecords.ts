@@ -10,9 +10,10 @@ import { numberOfPlate } from '@/records/trucks/plates';
 import { loadBanks } from '../../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
 import { onlyNamed } from '../../reading/wordAccount';
+import { withoutShortForms } from '../../reading/writtenForms';
 import { isNumberIn, plainNumber, SHORTEST_NUMBER } from '../../reconciliation/accountNumbers';
 import type { Turn } from '../../turn/turn';
-import { namesOfAccount } from '../accounts';
+import { findAccount, namesOfAccount } from '../accounts';
 import { owes, unpaidInvoicesFor } from '../invoice-payment/unpaidInvoices';
 import { type PartyNames, partyNames } from '../knownNames';
 import type { SlipBatchItem } from './slipBatch';
@@ -113,6 +114,14 @@ function isCalledInParts({ account_name, bank_name }: JsonRecord, text: string):
   return name.length > 2 && name.every((word) => words.has(word)) && isCalled(fieldText(bank_name), text);
 }
 
+const TILL = /\bpetty cash\b/i;
+
+/** "PETTY CASH DSM": a till has no number, and goes by the name that people have for it. */
+function tillCalled(party: string | undefined, accounts: Rows): JsonRecord | undefined {
+  const till = party && TILL.test(party) ? findAccount(accounts, withoutShortForms(party)) : null;
+  return till ? accounts.find((account) => namesOfAccount(account)[0] === till.label) : undefined;
+}
+
 const EACH_NUMBER = /\d{9,}/g;
 
 /** "01391625371" for 01891625371: a photo has misread a digit. */
@@ -145,8 +154,8 @@ function ownSides({ rawText = '', ...hints }: SlipHints, accounts: Rows, isIncom
     const isTurned = one === other ? !isOwn(first) && isOwn(second) : one === 'into' || other === 'from';
     return isTurned ? { from: second, into: first } : { from: first, into: second };
   }
-  const into = receivers.length === 1 ? receivers[0] : undefined;
-  const from = payers.length === 1 ? payers[0] : undefined;
+  const into = receivers.length === 1 ? receivers[0] : tillCalled(beneficiary, accounts);
+  const from = payers.length === 1 ? payers[0] : tillCalled(payer, accounts);
   // One side may be named, and the other one have its number.
   const numbered = first === from || first === into ? undefined : first;
   if (from ?? into) return { from: from ?? numbered, into: into ?? numbered };

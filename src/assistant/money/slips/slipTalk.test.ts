@@ -113,6 +113,10 @@ beforeAll(() => {
       'CASH DEPOSIT\nA/C 06619236980 HARBO LOGISTICS\nNarration: HL-0382\nAmount: TZS 3,000,000\nDate 2026-10-19\nRef No 6660001112',
     ],
     [
+      'till.jpg',
+      'KILIMO WAKALA\nCASH DEPOSIT\n28.12.2026 17:31\nAkaunti: 01891625371\nJina: QIM TRANSPORT\nMwekaji: PETTY CASH DSM\nKiasi: TZS 700,000/=\nKumb: KW90814',
+    ],
+    [
       'own.jpg',
       'Debit account 06619236980\nCredit account 08206021411\nAmount TZS 8,000,000\nDate 2026-10-19\nRef 6660001113',
     ],
@@ -402,6 +406,7 @@ test.each([
     /^pending\.jpg, TZS 500,000 kwa GURUDUMU TYRES: .* bado hayajafanyika\. Imeandikwa .Payment pending/,
   ],
   ['moved between own accounts', 'own.jpg', 'balance transfer', /operations kwenda .*Fuel float\. .*Cash Transfers\./],
+  ['a till has paid in', 'till.jpg', 'balance transfer', /Petty cash Dar es Salaam kwenda .*collections\. .*KW90814/],
   ['was changed between them', 'changed.jpg', '', /dollars kwenda .*operations\. .*Cash Transfers\./],
   ['was sold out of one of them', 'sold dollars.jpg', '', /dollars kwenda .*operations\. .*Cash Transfers\./],
   ['was sold, its sides beside each other', 'sold beside.jpg', '', /dollars kwenda .*operations\. .*Cash Transfers\./],
