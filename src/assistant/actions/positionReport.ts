@@ -9,11 +9,12 @@ import { readNamedAmounts } from '../reading/namedAmounts';
 import { isPolite } from '../reading/readAnswer';
 import { dayPlacesIn, isCalendarDay } from '../reading/readReplyDate';
 import { platePlacesIn } from '../reading/readReplyPlate';
-import { toldTownIn } from '../reading/toldTown';
+import { OF_TOWN, toldTownIn } from '../reading/toldTown';
 import { turnsRound } from '../reading/wordAccount';
 import type { AssistantAction } from '../requests/assistantAction';
 import type { Meaning } from '../requests/meanings';
 import { readRequest } from '../requests/readRequest';
+import { deedsTold } from './roadDeeds';
 
 /** Where somebody says that a truck is. */
 export interface ToldPosition {
@@ -52,11 +53,6 @@ const VERB = /^(?:ha)?(?:ni|tu|a|wa|i|li|ya|zi)(?:na|me|li|ta|ja|ka)[a-z]{2,}a$/
 const OTHER_SUBJECT = anywhere('dereva, driver, mzigo, mizigo, cargo, mteja, customer, lakini, ila, but, because');
 const MOST_WORDS = 4;
 
-/** What belongs to a town: "Tunduma border", "Mbeya mjini", "Dar port". */
-const OF_TOWN = anywhere(
-  'border, boda, mpaka, mpakani, mjini, town, city, port, bandari, bandarini, yard, yadi, parking, mizani, ' +
-    'weighbridge, checkpoint, station, stendi, depot, tanzania, zambia, congo, drc, malawi, rwanda, burundi, uganda, kenya',
-);
 const NEXT_CLAUSE = /[,;.]\s+|\s[–—-]\s/;
 
 /** "Kabanga, hakuna kilichobadilika": a town with what belongs to it, and then something else. */
@@ -123,6 +119,7 @@ export function positionsIn(typed: string): readonly ToldPosition[] {
   // "Positions za jana: …" says when for all of them.
   const heading = words.slice(0, plates[0]?.from ?? 0);
   const [dayOfAll] = dayPlacesIn(heading);
+  const done = deedsTold(typed);
   const told = plates.map(({ plate, to }, at) => ({
     plate,
     said: words.slice(to, plates[at + 1]?.from).replace(at < plates.length - 1 ? JOINS_AT_END : /$^/, ''),
@@ -137,13 +134,14 @@ export function positionsIn(typed: string): readonly ToldPosition[] {
     const [own] = dayPlacesIn(said);
     const day = own ?? dayOfAll;
     const rest = withoutDay(said);
-    const { place, left } = withStatus(
+    const behind = withStatus(
       placeIn(
         tidy(rest.replace(CLOCK, ' '))
           .replace(LINK, '')
           .replace(/[\s.,!]+$/, ''),
       ),
     );
+    const { place, left } = done && (done.isDoing || !beginsWithTown(behind.place)) ? { ...done, left: '' } : behind;
     const typedDay = day ? (own ? said : heading).slice(day.from, day.to) : '';
     const isReal = !day || (isCalendarDay(day.day) && day.day <= businessDay());
     return {
@@ -234,6 +232,7 @@ const ADDS = /^\W*(?:(?:na|and|pia|also)\s+)?(?:(?:lori|gari|truck)\s+)?$/i;
 
 /** "T 125 DEF amefika Nakonde" tells of a truck, and orders nothing. Behind a position, so does "na T 126 DEF Ngara". */
 export function tellsPosition(typed: string, lastDone = ''): boolean {
+  if (deedsTold(typed)) return true;
   const words = withoutRemarks(typed);
   const plates = platePlacesIn(words);
   const before = words.slice(0, plates[0]?.from ?? 0);

@@ -142,6 +142,8 @@ test.each([
   ['gari zilipo jana: T 671 DXT - Morogoro, T 617 DAR - Dodoma', ['Morogoro', 'Dodoma'], 1],
   ['Omary Lema kanipigia, yupo Singida anakunywa chai, update location yake', ['Singida'], 0],
   ['post T 671 DXT: Ndola yard, ameanza kushusha', ['Ndola yard(offloading)'], 0],
+  ['Dereva ametuma ujumbe, wameanza kushusha. Gari ni T 671 DXT, liko Ndola', ['Ndola(offloading)'], 0],
+  ['Juma anasema Tunduma imevukwa na T 671 DXT jana, sasisha tafadhali', ['Tunduma(moving)'], 1],
   ['Tracking ya asubuhi\nT 671 DXT - Singida\nT 617 DAR - amefika Dar', ['Singida', 'Dar'], 0],
 ])('behind "%s", a yes posts %j', async (words, places, daysAgo) => {
   const talk = startTalk('Tracking');

@@ -1,4 +1,11 @@
 import { isTown } from '../answers/logistics/places';
+import { anywhere } from '../language/phrases';
+
+/** What belongs to a town: "Tunduma border", "Mbeya mjini", "Dar port". */
+export const OF_TOWN = anywhere(
+  'border, boda, mpaka, mpakani, mjini, town, city, port, bandari, bandarini, yard, yadi, parking, mizani, ' +
+    'weighbridge, checkpoint, station, stendi, depot, tanzania, zambia, congo, drc, malawi, rwanda, burundi, uganda, kenya',
+);
 
 /** What leads to the town where somebody or something is: the first of these that does so tells it. */
 const LEADS_THERE = [
