@@ -832,6 +832,15 @@ test.each([
   ['invoice zote za mwezi huu weka kwenye excel, ila sio za Kopa Ridge', ' mstari kutoka Invoice — bila Kopa Ridge '],
   ['Simba, Tembo na Nyati, malori mengi ni ya kampuni ipi', ', kubwa zaidi:\n• Simba: 36 '],
   ['gari zilizo barabarani ambazo bima imeisha nitajie plate na dereva', '. · dereva '],
+  // What isn't given, assigned or fitted is lacking.
+  ['Naomba orodha ya malori ambayo hayajapangiwa dereva', 'Lori bila dereva: '],
+  ['Safari zipi za Nyota Fertilisers bado hazijainvoiciwa', 'Going/return bila invoice — Nyota Fertilisers: '],
+  ['Which trucks have arrived and are waiting to offload?', 'Safari zilizo wazi, ambazo hazijashusha: '],
+  ['when did the current trip of T 249 DGQ start', ' — T 249 DGQ: 20'],
+  ['gharama kubwa ya safari mwezi uliopita ni ipi', 'Gharama — mwezi uliopita, kubwa zaidi:\n• 20'],
+  ['salio la kulipa kwa diesel ya mwezi uliopita', 'Gharama za Diesel, ambazo hazijalipwa — mwezi uliopita: '],
+  ['truck insurance costs of last month please', 'Monthly expenses za bima — mwezi uliopita: '],
+  ['Esther Swai ni mmiliki wa gari zipi', 'Lori — Esther Swai: lori '],
 ])('the answer to "%s" tells just that', async (words, told) => {
   expect((await startTalk('CEO').says(words)).message).toContain(told);
 });

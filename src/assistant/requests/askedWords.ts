@@ -4,7 +4,7 @@ import { isInRecords } from '../answers/reading/bothLanguages';
 import { beginsWithVerb } from '../language/commandWords';
 import { readVerb } from '../language/verbs';
 import { FILLERS, type Meaning, SAID_ASIDE, SAID_WITH } from './meanings';
-import { meaningOfVerb } from './verbMeanings';
+import { meaningOfVerb, NOT_GIVEN } from './verbMeanings';
 
 type Phrases = ReadonlyMap<string, Meaning | null>;
 
@@ -51,7 +51,7 @@ const TOGETHER: readonly (readonly [written: RegExp, says: Meaning])[] = [
   [/^tu(?:li|me)toa (?:hela|pesa|fedha)$/, 'paidOut'],
   [/^w?a(?:li|me(?:sha)?)(?:tu)?tum(?:a|ia) (?:hela|pesa|fedha|malipo)$/, 'received'],
   // "Lililokaa sana" is there for long.
-  [/^[a-z]+kaa (?:sana|zaidi)$/, 'longest'],
+  [/^[a-z]+(?:kaa|dumu) (?:sana|zaidi)$/, 'longest'],
   [/^(?:i|zi|li|ya)(?:li[yzl]o)?(?:po|ko) (?:garage|gereji)$/, 'broken'],
   [/^(?:i|zi)meenda wapi$/, 'expenses'],
   [/^[a-z]+baki(?:a)? kulipwa$/, 'unpaid'],
@@ -66,6 +66,8 @@ const TOGETHER: readonly (readonly [written: RegExp, says: Meaning])[] = [
   [/^(?:i|li|zi|ya|a|wa|ka|u)(?:me|na)?beba nini$/, 'cargo'],
   // "Hayajatengenezewa invoice"
   [/^ha[a-z]*ja(?:tengenez|tole|andiki|weke|fanyi)[a-z]*wa (?:invoice|ankara|bili)$/, 'noInvoice'],
+  // "Safari ambazo hatujaziandikia invoice"
+  [/^hatuja[a-z]*(?:tengeneze|tole|andiki|fanyi|weke)a (?:invoice|ankara|bili)$/, 'noInvoice'],
   // "Gari gani halijapata mzigo?"
   [/^ha[a-z]*ja(?:pata|beba|enda|fanya|pewa) (?:mzigo|mizigo|safari|trip|trips|kazi)$/, 'noTrip'],
   // Somebody who is in the office is no cost of it.
@@ -87,7 +89,7 @@ const TOGETHER: readonly (readonly [written: RegExp, says: Meaning])[] = [
   [/^[a-z]*ishia wapi$/, 'where'],
   [/^wa[a-z]*fanya kazi$/, 'other'],
   // "Amemaliza kushusha", "hajamaliza kupakia"
-  [/^ha[a-z]*maliza kushusha$/, 'notOffloaded'],
+  [/^ha[a-z]*(?:maliza|anza) ku(?:shush|shushw|paku|pakuliw)a$/, 'notOffloaded'],
   [/^[a-z]+maliza kushusha$/, 'offloaded'],
   [/^(?!ha)[a-z]+me(?:sha)?shuka (?:mzigo|mizigo)$/, 'offloaded'],
   [/^(?!ha)[a-z]+maliza kupakia$/, 'loaded'],
@@ -180,6 +182,7 @@ export function meaningAt(words: readonly string[]): { readonly says: Meaning | 
   const two = words.slice(0, 2).join(' ');
   const both = TOGETHER.find(([written]) => written.test(two));
   if (both) return { says: both[1], length: 2 };
+  if (NOT_GIVEN.test(word)) return { says: 'without', length: 1 };
   if (IS_WHERE.test(word)) return { says: 'where', length: 1 };
   if ([SAYS_NOTHING, WAS, ADDS_UP].some((form) => form.test(word))) return { says: null, length: 1 };
   const verb = readVerb(word);

@@ -81,7 +81,7 @@ export const SAID_WITH = {
   money: 'pesa, fedha, hela, money, funds',
   cash: 'cash position, cash in hand, cash at hand, cash on hand, mkononi, cash, taslimu',
   expenses:
-    'money went on, went on, purchase, purchases, buy, bought, paying for, pay for, eat, eats, ate, burn, burned, burnt, matumizi, gharama, expense, expenses, cost, costs, spend, spent, spending, ' +
+    'spender, spenders, money went on, went on, purchase, purchases, buy, bought, paying for, pay for, eat, eats, ate, burn, burned, burnt, matumizi, gharama, expense, expenses, cost, costs, spend, spent, spending, ' +
     'use, used, consume, consumed',
   income:
     'kazi ya hela, kazi za hela, kazi ya pesa, kazi za pesa, brought, brought in, bring, brings us, bring us, earn us, earned us, earned, earn, earns, bring in, brings in, business, biashara, mapato, income, revenue, mauzo, sales, ' +
@@ -164,10 +164,12 @@ export const SAID_WITH = {
   suppliers:
     'station, stations, supplier wetu, wauzaji, muuzaji, wauza, muuza, mawakala, wakala, agents, agent, vendor, vendors, kituo, vituo, sheli, supplier, suppliers, msambazaji, wasambazaji',
   owners:
+    'tajiri, tajiri wa, matajiri, ' +
     'umiliki, umiliki wa, wamiliki wa magari, wamiliki wa malori, wamiliki wa gari, mwenye gari, mwenye lori, mwenye magari, ' +
     'mwenye malori, wenye gari, wenye magari, wenye malori, own, owns, owned, truck owner, truck owners, owner, ' +
     'owners, mmiliki, wamiliki',
-  drivers: 'suka, masuka, wasuka, who drives, who drove, dereva, madereva, driver, drivers, driving, drives, drove',
+  drivers:
+    'usukani, ameshika usukani, anashika usukani, behind the wheel, at the wheel, suka, masuka, wasuka, who drives, who drove, dereva, madereva, driver, drivers, driving, drives, drove',
   banks:
     'benki, benk, bank, banks, hesabu za benki, hesabu ya benki, akaunti, acc, account, accounts, bank account, ' +
     'bank accounts',
@@ -181,7 +183,7 @@ export const SAID_WITH = {
   inUse: 'in use, in service, zinazotumika, yanayotumika',
   closed: 'close, finish, closed, completed, finished, zimekwisha, zilizokamilika, zimekamilika',
   /** Nobody has finished with it. */
-  waiting: 'haijakamilika, hazijakamilika, hayajakamilika, pending, waiting, awaiting',
+  waiting: 'wait, waits, haijakamilika, hazijakamilika, hayajakamilika, pending, waiting, awaiting',
   unapproved:
     'haijathibitishwa, hayajathibitishwa, hazijathibitishwa, not confirmed, not yet confirmed, unconfirmed, pending confirmation, nobody has answered, not answered, not been answered, not approved, unapproved, approval, for approval',
   approved: 'approved',
@@ -197,7 +199,7 @@ export const SAID_WITH = {
     'coming back, come back, came back, heading back, heading home, return, returning, return trip, return trips',
   late: 'late, delayed, overdue',
   standing: 'not moved, havent moved, not moving, have not moved, parked, stuck, stopped',
-  began: 'unread, sijasoma, hazijasomwa, haijasomwa, started, began, new, mpya',
+  began: 'start, starts, unread, sijasoma, hazijasomwa, haijasomwa, started, began, new, mpya',
   noPhone: 'no phone, no phone number',
   noEmail: 'no email, no email address',
   noTin: 'no tin',
@@ -217,8 +219,10 @@ export const SAID_WITH = {
   noSupplier: 'supplierless',
   noTrip:
     "haven't done a single, haven't done any, haven't done a, haven't made a single, haven't made any, haven't made a, hasn't done any, hasn't done a, have not done any, have not made any, " +
+    "not on any trip, isn't on a trip, isn't on any trip, aren't on a trip, aren't on any trip, " +
     'tripless, not on a trip, not on trip, on no trip, hazipo safarini, hayapo safarini',
-  noInvoice: 'unbilled, uninvoiced',
+  noInvoice:
+    "unbilled, uninvoiced, not invoiced, not been invoiced, not billed, not been billed, havent invoiced, haven't invoiced, havent we invoiced, haven't we invoiced, have not invoiced",
   crossed: 'crossed, crossed the border, cleared the border',
   /** No record here tells of it: better no answer than one about something else. */
   other:
@@ -231,10 +235,11 @@ export const SAID_WITH = {
     'doing nothing, bure, tupu, empty, free, available, idle, tayari kwa mzigo, hazina kazi, haina kazi, halina kazi, ' +
     'yanayosubiri mzigo, zinazosubiri mzigo',
   without:
-    'ukiondoa, tukiondoa, nikiondoa, apart from, other than, exclude, excludes, minus, less, isipokuwa, ispokuwa, kasoro, except, excluding, ukitoa, ukiacha, yasiyo, zisizo, lisilo, isiyo, asiye, wasio, ' +
+    "missing, lacking, lacks, lack, unassigned, not assigned, not been assigned, nobody, nobody assigned, don't have, doesn't have, do not have, does not have, haven't got, hasn't got, " +
+    'ukiondoa, tukiondoa, nikiondoa, apart from, other than, exclude, excludes, minus, less, isipokuwa, ispokuwa, kasoro, except, excluding, ukitoa, ukiacha, yasiyo, zisizo, lisilo, isiyo, asiye, wasio, asiyekuwa, wasiokuwa, isiyokuwa, zisizokuwa, yasiyokuwa, lisilokuwa, ' +
     'hayana, hazina, haina, hana, hawana, halina, hayapo, hazipo, haipo, halipo, hawapo, hayupo, hayako, haziko, haiko, haliko, hawako, hayuko, without, bila',
-  loading: 'loading',
-  offloading: 'offloading, unloading',
+  loading: 'loading, being loaded',
+  offloading: 'offload, unload, offloading, unloading, being offloaded, being unloaded',
   /** It is done, and not going on. */
   loaded: 'loaded',
   offloaded: 'offloaded, unloaded',
@@ -252,7 +257,7 @@ export const SAID_WITH = {
   topUps:
     'topped up, topping up, top up, top ups, topup, topups, supplier topup, supplier topups, supplier top up, supplier top ups',
   made: 'raise, billed, made, created, raised',
-  atBorder: 'foleni, queue, clearance, mpakani, border, border clearance, at the border, boda, mpaka',
+  atBorder: 'mipaka, mipakani, foleni, queue, clearance, mpakani, border, border clearance, at the border, boda, mpaka',
   goingTo:
     'headed, headed to, headed for, unaenda, destination, heading, heading back, heading to, za kwenda, ya kwenda, zinaenda, inaenda, linaenda, yanaenda, zinazoenda, ' +
     'inayoenda, yanayoenda, going to',
@@ -260,12 +265,13 @@ export const SAID_WITH = {
     'za kutoka, ya kutoka, zinatoka, inatoka, linatoka, yanatoka, zinazotoka, inayotoka, yanayotoka, coming from',
   notPosted: 'not posted, not updated, havent posted, no update, bila position, no position, stale',
   expired:
-    'expired, not renewed, nobody renewed, nobody has renewed, not been renewed, havent renewed, havent been renewed, ' +
+    'out of date, expired, not renewed, nobody renewed, nobody has renewed, not been renewed, havent renewed, havent been renewed, ' +
     'haijahuishwa, hazijahuishwa, hayajahuishwa',
   expiring: 'end, ends, ending, expire, expires, expiring, expiry, valid, hai, halali',
   /** It is still to come. */
   arrives: 'eta, will arrive, will reach, arriving, expected to arrive, expected arrival, arrival time',
-  arrived: 'reach, come back to, came back to, get to, got to, get there, got there, arrived, reached',
+  arrived:
+    'mwisho wa safari, baada ya kufika, after arriving, reach, come back to, came back to, get to, got to, get there, got there, arrived, reached',
   notOffloaded: 'havent offloaded, not offloaded, not yet offloaded, bado kushusha',
   notArrived:
     'not been submitted, havent been submitted, not submitted, ' +
@@ -279,6 +285,7 @@ export const SAID_WITH = {
     'za juu, ya juu, wa juu, kikubwa, kikubwa zaidi, kupita kiasi, too much, high, higher, worst, urgent, biggest one, mara nyingi, mara nyingi zaidi, ranking, ranked, kwa ukubwa, ukubwa, kuanzia mkubwa, kuanzia kubwa, anza na kubwa, anza na mkubwa, ukianza na kubwa, mengi, mengi zaidi, more, much, biggest first, highest first, largest first, zaidi, sana, nyingi, wengi, mingi, most, kubwa, kubwa kabisa, kubwa kuliko, bora, best, top, ghali, ' +
     'expensive, biggest, largest, highest, mkubwa',
   longest:
+    'ndefu, set off first, left first, started first, earliest, ' +
     'the longest, longest, slow, slower, slowest, inachelewesha, unachelewesha, unaochelewesha, kitambo, ya kitambo, za kitambo, sugu, zamani, zamani kabisa, muda mrefu, for long, a long time, long time, za zamani, ya zamani, oldest, siku nyingi',
   /** By how many there are, and not by what they come to. */
   often: 'often',
@@ -288,7 +295,7 @@ export const SAID_WITH = {
   tyres: 'tyre, tyres, tairi, matairi, tires',
   parking: 'parking, maegesho',
   toll: 'toll, tolls, road toll, gharama za barabara, road costs',
-  repair: 'repair, repairs, matengenezo, ukarabati, garage, garages, gereji',
+  repair: 'ripea, repair, repairs, matengenezo, ukarabati, garage, garages, gereji',
   spares: 'spare, spares, spare parts, vipuri, spea',
   escort: 'escort',
   allowance: 'driver allowance, driver allowances, posho ya dereva, posho za madereva, allowance, allowances, posho',
@@ -317,16 +324,16 @@ export const SAID_WITH = {
     'mwezi gani, mwezi upi, mwezi ipi, miezi gani, miezi ipi, which month, which months, what month, by month, per month, ' +
     'each month, every month, month by month, mwezi kwa mwezi, kwa kila mwezi, kila mwezi ya, monthly trend',
   amount:
-    'valuation, combined figure, figure, figures, milioni ngapi, laki ngapi, elfu ngapi, thamani, thamani yake, jumla yake chini, jumla chini, total at the bottom, price, worth, shingapi, shngapi, thamani gani, thamani ya, kwa thamani, value, bei, kiasi, kiasi gani, ' +
+    'the sum, sum of, the sum of, valuation, combined figure, figure, figures, milioni ngapi, laki ngapi, elfu ngapi, thamani, thamani yake, jumla yake chini, jumla chini, total at the bottom, price, worth, shingapi, shngapi, thamani gani, thamani ya, kwa thamani, value, bei, kiasi, kiasi gani, ' +
     'how much, shilingi ngapi, bei gani, jumla, jumlisha, total, pesa ngapi, sh ngapi, amount',
   which: "kipi, what's, whats, gani, zipi, ipi, upi, yupi, lipi, yapi, wapi hao, which, what, nini",
   who: 'anaitwaje, wanaitwaje, anaitwa nani, nani, akina nani, kina nani, ni kina nani, who, whose, whom',
-  records: 'data, records, record, rekodi, rows',
+  records: 'historia, historia ya, history, history of, data, records, record, rekodi, rows',
   details:
     'ya nini, za nini, la nini, sababu, sababu zao, sababu yake, reason, reasons, kwa ajili gani, kwa ajili ya nini, details, detail, maelezo',
   where:
-    "current place, present place, miji, miji yao, cities, towns, eneo, maeneo, eneo gani, upande gani, whereabouts, nchi gani, mji gani, mkoa gani, which country, which town, stage gani, stage, hatua gani, sehemu gani, wapi, where, where's, wheres, location, mahali, iko wapi, yuko wapi, gps, position",
-  when: 'saa ngapi, what time, tarehe gani, tarehe ngapi, tarehe ipi, siku gani, siku ipi, tarehe, which day, what day, what date, which date, lini, mpaka lini, hadi lini, lin, when, until when',
+    "how far, current place, present place, miji, miji yao, cities, towns, eneo, maeneo, eneo gani, upande gani, whereabouts, nchi gani, mji gani, mkoa gani, which country, which town, stage gani, stage, hatua gani, sehemu gani, wapi, where, where's, wheres, location, mahali, iko wapi, yuko wapi, gps, position",
+  when: 'date, until what date, saa ngapi, what time, tarehe gani, tarehe ngapi, tarehe ipi, siku gani, siku ipi, tarehe, which day, what day, what date, which date, lini, mpaka lini, hadi lini, lin, when, until when',
   why: 'kwa nini, kwanini, why, mbona, sababu gani',
   last: 'karibuni zaidi, karibuni kabisa, karibu zaidi, newest, last, most recent, mwisho, mara ya mwisho, last time, last paid, ya mwisho, latest',
   // What to do with it.
@@ -358,6 +365,7 @@ export function isMeaning(said: string): said is Meaning {
 
 /** They say nothing of the records, wherever they stand. */
 export const FILLERS =
+  'hatua ya, nyuma ya, hooked, hooked to, attached, attached to, coupled to, start with, starting with, ' +
   'after all, changed my mind, nimebadili mawazo, nimebadilisha mawazo, to bother you, to disturb you, kukusumbua, kwa usumbufu, kama ndiyo, kama ndio, if so, if yes, usichanganye, usizichanganye, bila kuchanganya, in english, in swahili, kwa kiingereza, kwa kiswahili, ' +
   'kwenda na kurudi, za kwenda na kurudi, ya kwenda na kurudi, there and back, round trip, vyetu, into, ' +
   'kwa sababu hiyo, for that reason, because of that, holding, enter, entered, neti, minute, at the minute, ' +

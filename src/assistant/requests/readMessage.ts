@@ -41,7 +41,7 @@ const MONTH_BEFORE = /\b(?:(?:the )?month before(?: that)?|mwezi (?:wa )?kabla(?
 
 const isYear = ({ from, to }: Period) => from.slice(0, 4) < to.slice(0, 4) || from.slice(5, 7) !== to.slice(5, 7);
 
-const THAT = '(?:(?:hiyo|huo|ile|ule)\\s?(?:hiyo|huo|ile|ule)?)';
+const THAT = '(?:(?:hiyo|huo|ile|ule)(?:\\s?(?:hiyo|huo|ile|ule))?)';
 /** "Mwezi huohuo", "wiki hiyo hiyo", "that month" */
 const THAT_TIME = new RegExp(
   `\\b(?:(?:siku|tarehe|wiki|mwezi|mwaka) ${THAT}|(?:that|the same|same) (?:day|week|month|year))\\b`,
@@ -73,6 +73,17 @@ function withThatTime(words: string, lastAsked: AskedBefore | undefined): string
     const isNamed = periodPlacesIn(that.name).some(({ period }) => period.from === that.from && period.to === that.to);
     return isNamed ? that.name : that.from === that.to ? that.from : `${that.from} hadi ${that.to}`;
   });
+}
+
+const PLATE = /\b[a-z]\s?\d{3}\s?[a-z]{3}\b/i;
+const THAT_TRIP = /\b(?:safari|trip) (?:hii|hiyo ?hiyo|hiyo)\b|\b(?:this|that) (?:same )?trip\b/gi;
+
+/** "Kwenye safari hiyo diesel ni ngapi?", below what one truck's present trip has cost */
+function withThatTrip(words: string, { says = [], plates = [] }: Partial<AskedBefore> = {}): string {
+  const [plate, another] = plates;
+  return says.includes('thisTrip') && plate && !another && !PLATE.test(words)
+    ? words.replace(THAT_TRIP, `safari hii ya ${plate}`)
+    : words;
 }
 
 const LONE_NUMBER = /^(\W*(?:na|and|vipi|je|what about|how about)?\s*)(\d{3,6}(?:-\d)?)(?=(?:\s+je)?\W*$)/i;
@@ -168,7 +179,11 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
   const known = await companyNames(turn);
   const written = withoutReason(withoutDayOfTale(withoutLoadAhead(writtenOut(asked.replace(ORDERED_BY, '')))), known);
   const { token } = turn.options;
-  const named = await withAccountNamed(withMonths(withThatTime(written, lastAsked), lastAsked), lastAsked, token);
+  const named = await withAccountNamed(
+    withMonths(withThatTime(withThatTrip(written, lastAsked), lastAsked), lastAsked),
+    lastAsked,
+    token,
+  );
   const said = withTakenOff(withTheOneBefore(named, lastAsked), lastAsked);
   // "Bei ya 315?" below the tyres is one of their sizes.
   const isOfSize = lastAsked?.says.includes('tyres') === true && SIZE.test(said);

@@ -29,8 +29,8 @@ const ALSO_NOT: readonly Verb['root'][] = [
 const MOVES: readonly Verb['root'][] = ['tok', 'fik', 'rudi', 'ingi', 'simam', 'chelew'];
 const TALK: readonly Verb['root'][] = ['sem', 'on', 'ju', 'ambi', 'angali'];
 
-/** "Hazijapewa": somebody or something hasn't got what is named next. */
-export const NOT_GIVEN = /^ha.*ja(?:pe|weke)wa$/;
+/** "Hazijapewa", "hayajapangiwa", "hazijafungiwa": somebody or something hasn't got what is named next. */
+export const NOT_GIVEN = /^ha.*ja(?:pe|weke|pangi|fungi|kabidhi|tafuti)wa$/;
 
 const SENT_MONEY = /^(?:u|tu|m)(?:me(?:sha)?|li)tuma$/;
 
@@ -51,8 +51,6 @@ export function meaningOfVerb(
   if ((isSupposed && root !== 'lingan') || (isToCome && root !== 'ish')) return undefined;
   // "Pesa ambazo hatujawapa"
   if (root === 'pa' && isNegative && by === 'us' && /(?:m|wa)pa$/.test(word)) return 'unpaid';
-  // "Hazijawekewa aina", "hazijapewa dereva": what stands behind it is lacking.
-  if (isNegative && NOT_GIVEN.test(word)) return 'without';
   // "Hazijapakia" are all but those that load: no list tells of them.
   if (isNegative && !ALSO_NOT.includes(root)) return undefined;
   // "Nimetoka kuongea na meneja": that is the one who asks, and no truck.
@@ -83,7 +81,9 @@ export function meaningOfVerb(
       // "Invoice hazijatumwa"
       // "Hatujazituma kwa wateja"
       if (isNegative)
-        return (isPassive && !word.includes('tumik')) || /^hatuja(?:i|zi)?tuma$/.test(word) ? 'notArrived' : undefined;
+        return (isPassive && !word.includes('tumik')) || /^hatuja(?:(?:i|zi)?tuma|(?:m|wa)tumia)$/.test(word)
+          ? 'notArrived'
+          : undefined;
       // "Invoice imetumwa kwa mteja?"
       if (/^(?:i|zi)(?:me|li)tumwa$/.test(word)) return null;
       // People who are "in use" still work with us.
@@ -149,7 +149,8 @@ export function meaningOfVerb(
     case 'to':
       // "Hatujatoa invoice"
       if (isNegative) return 'without';
-      if (isWish) return 'file';
+      // "Nitolee safari zake" wants to see them, "toa safari zake" a file.
+      if (isWish) return /tole[ae]$/.test(word) ? null : 'file';
       // "Account imetoa ngapi?"
       if (/^i(?:me|li)toa$/.test(word)) return 'wentOut';
       // "Tumetoa invoice", "imetolewa"
@@ -234,6 +235,13 @@ export function meaningOfVerb(
         return /^wa|^a/.test(word) ? 'topUps' : 'received';
       // "Bima Salama tuliwaongezea lini?"
       return isDone && by === 'us' && to === 'others' ? 'topUps' : undefined;
+    case 'pang':
+      // "Amepangiwa gari gani?", but "nataka kuwapangia safari"
+      return isPassive && isDone && !isNegative ? 'took' : isWish ? null : undefined;
+    case 'kos':
+      // "Zimekosa dereva", but "invoice zenye kosa" and "usikosee"
+      if (word.endsWith('kosa')) return isWish || isNegative ? undefined : 'without';
+      return isWish ? null : undefined;
     case 'onge':
       return isWish ? null : undefined;
     case 'fik':

@@ -1,5 +1,6 @@
 import { UNITS } from '@/core/money/numberWords';
 import { isNearWord } from '@/records/matching/mentions';
+import { PLACE_NAMES } from '../answers/logistics/places';
 import { MONTHS } from '../reading/readReplyDate';
 import { withoutShortForms } from '../reading/writtenForms';
 import { isCommonWord, isVerb } from './askedWords';
@@ -8,6 +9,24 @@ import { isCommonWord, isVerb } from './askedWords';
 const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/\b(?:ngp|ngapp|ngpi|ngap)\b/gi, 'ngapi'],
   [/\bposis?heni\b/gi, 'position'],
+  // "Tumesahau kuwalipa": who forgot it hasn't done it.
+  [/\btu(?:me|li)sahau ku(?=\p{L}{4,})/giu, 'hatuja'],
+  [/\b(?:did )?we (?:have )?forg[oe]t(?:ten)? to invoice\b/gi, 'not invoiced'],
+  // "Yapo mji wa Ndola", "in the town of Ndola"
+  [
+    new RegExp(
+      String.raw`\b(?:mji wa|mjini|jiji la|jijini|the (?:town|city) of)\s+(?=(?:dar|${PLACE_NAMES.join('|')})\b)`,
+      'gi',
+    ),
+    '',
+  ],
+  // "The costs from last week", but "from last week on"
+  [/\bfrom (?=(?:yesterday|last (?:week|month|year))\b(?!\s+(?:on|onwards?|to|until|till|up)\b))/gi, 'of '],
+  // "How can I reach the driver of … by phone?"
+  [
+    /\bhow (?:do|can|could|should) (?:i|we) (?:reach|call|phone|ring|contact|get (?:hold of|in touch with)|speak (?:to|with)|talk (?:to|with))\b/gi,
+    'phone number of',
+  ],
   [/\b(?:gni|gn)\b/gi, 'gani'],
   [/\bzip\b/gi, 'zipi'],
   [/\bmda\b/gi, 'muda'],

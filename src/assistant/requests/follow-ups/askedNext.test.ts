@@ -570,6 +570,8 @@ test('a question goes on with those before it, and with what was left of them', 
     ['deni la Twiga Tiles', 'Invoice hazijalipwa — Twiga Tiles: '],
     ['na la Mlima Steel?', 'Invoice hazijalipwa — Mlima Steel & Pipes: '],
     ['wote wawili kwa pamoja wanadaiwa ngapi', 'Invoice hazijalipwa — Twiga Tiles · Mlima Steel & Pipes: '],
+    ['gharama za safari ya sasa ya T 103 DQC', 'Gharama za safari hii — T 103 DQC: '],
+    ['kwenye safari hiyo diesel ilikuwa ngapi', 'Gharama za Diesel, za safari hii — T 103 DQC: '],
   ] as const) {
     expect((await talk.says(words)).message.slice(0, told.length)).toBe(told);
   }

@@ -13,7 +13,7 @@ const THAN =
   /(?:(?<!\b(?:kubwa|ndogo|dogo|mkubwa|mdogo|nyingi|wengi|mengi|kidogo|zamani|mpya|bora|ghali|karibuni|muhimu)\s+)\bzaidi ya|\bkuliko|\bthan)\s+(?=[\p{L}\d])/giu;
 
 const THE_OTHERS =
-  /^(?:(?:[a-z]+\s+)?(?:[wzy]ote|lote|vyote)|[wzy]?engine|nyingine|zingine|ha[py]o|any|all|every|the (?:others?|rest)|others?|one)\b/i;
+  /^(?:(?:[a-z]+\s+)?(?:[wzy]ote|lote|vyote|[mwzy]?engine|(?:ny|z|j|l)ingine)|ha[py]o|any|all|every|the (?:others?|rest)|others?|one)\b/i;
 
 /** "Nani anadaiwa zaidi ya Twiga?", "above its price": no list holds its rows against what is neither a figure nor a time. */
 export function isHeldAgainst(words: string, isKnown: (place: Place) => boolean): boolean {

@@ -109,8 +109,10 @@ export function settleNotPaidSince(
 
 /** "Deni lao tarehe 1 lilikuwa ngapi?": the invoices tell what is open today, and not what was then. */
 export function asksDebtOfThen(words: string, says: ReadonlySet<Meaning>, periods: readonly PeriodPlace[]): boolean {
+  // "The diesel taken yesterday" was taken then, and is owed today.
+  const isOfCost = COST_TYPES.some((type) => says.has(type));
   const wasThen = ({ from, period }: PeriodPlace) =>
     period.to < businessDay() &&
-    (WAS.test(words) || (period.from === period.to && !OF_THAT_DAY.test(words.slice(0, from))));
+    (WAS.test(words) || (period.from === period.to && !isOfCost && !OF_THAT_DAY.test(words.slice(0, from))));
   return OWES_NOW.some((said) => says.has(said)) && !says.has('received') && periods.some(wasThen);
 }

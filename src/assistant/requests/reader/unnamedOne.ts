@@ -2,6 +2,7 @@ import type { TextWord } from '@/records/matching/mentions';
 import { readVerb } from '../../language/verbs';
 import { isVerb, meaningAt } from '../askedWords';
 import type { Meaning } from '../meanings';
+import { COUNTS_THEM } from '../settled/numbers';
 import { hasUnnamedSubject } from '../unnamedSubject';
 import type { Figures } from './figures';
 import { isRanked } from './howMany';
@@ -169,7 +170,11 @@ function isOfUnnamed({ words, free, says, figures }: Spoken): boolean {
   // "Kimebaki kingapi?" names nothing of which there may be some left.
   const isLeftOf =
     free.some(({ word }) => LEFT_OF.test(word)) && [...says].every((said) => OF_WHAT_IS_LEFT.includes(said));
-  const isOfUntoldMoney = says.has('trucks') && says.has('amount') && saysOnlyHowMuch(says) && !WORTH.test(words);
+  const isOfUntoldMoney =
+    says.has('trucks') &&
+    says.has('amount') &&
+    saysOnlyHowMuch(says) &&
+    ![WORTH, COUNTS_THEM].some((form) => form.test(words));
   return (
     isOfUntoldMoney ||
     isLeftOf ||

@@ -4,6 +4,9 @@ import { type Settling, saysAny } from './settling';
 
 const ON_THE_ROAD: readonly Meaning[] = ['trucks', 'drivers', 'where', 'who', 'howLong', 'standing'];
 
+const COST_OF_TRIP =
+  /\b(?:gharama|matumizi)\b(?:(?!\bsafari\b)[^,.?])*\b(?:[yz]a|kwenye)\s+safari\b(?!\s+(?:gani|ipi|[iz]ipi|[yz]a\s+(?!jana|leo|juzi|wiki|mwezi|mwaka)|hi[iy]o?|t\s?\d))|(?<!\b(?:which|what)\s)\btrip (?:costs?|expenses?)\b(?!\s+(?:us|the|most|more)\b)/i;
+
 /** What something costs or brings in. */
 export const OF_COSTS: readonly Settling[] = [
   // "How many trips did we make?" asks for no money.
@@ -41,11 +44,33 @@ export const OF_COSTS: readonly Settling[] = [
     isSo: (says) => saysAny(says, COST_TYPES) && !saysAny(says, ['trucks', 'trips', 'drivers', 'where']),
     drops: 'underWay',
   },
+  // "Magari gani yalinunuliwa matairi safarini?"
+  {
+    written: /\b(?:tu|ya|zi|li|i)(?:me|li)(?:tumi|lip|nunu)\w+\s+(?:\w+\s+)?(?:njiani|barabarani|safarini)\b/i,
+    isSo: (says) => saysAny(says, COST_TYPES),
+    drops: 'underWay',
+  },
   // "Safari moja inaingiza kiasi gani?"
   {
     written: /\bsafari moja\b|\bone trip\b|\ba (?:single )?trip\b/i,
     isSo: (says) => saysAny(says, ['income', 'expenses', ...COST_TYPES]) && says.has('trips'),
     adds: 'average',
+  },
+  // "Gharama kubwa ya safari jana ni ipi?" asks for a cost, "safari gani ilikuwa na gharama kubwa?" for a trip.
+  { written: COST_OF_TRIP, isSo: (says) => saysAny(says, ['most', 'least']), drops: 'trips' },
+  ...(['trips', 'trucks'] as const).map(
+    (drops): Settling => ({
+      written: /\b(?:gharama moja|kitu (?:gani )?kimoja|single)\b/i,
+      isSo: (says) => says.has('expenses') && saysAny(says, ['most', 'least']),
+      drops,
+    }),
+  ),
+  // "How much went out in allowances?"
+  {
+    written: /\b(?:went out|(?:i|zi)li(?:to|ondo)ka)\b/i,
+    isSo: (says) => says.has('wentOut') && saysAny(says, ['amount', 'count']) && saysAny(says, COST_TYPES),
+    drops: 'wentOut',
+    adds: 'paidOut',
   },
   // "Nipe mapato, gharama za safari na za mwezi": they are one kind of costs, and no trips.
   {

@@ -3,13 +3,6 @@ import { type Settling, saysAny } from './settling';
 
 /** Days, months, and how long something takes. */
 export const OF_DAYS: readonly Settling[] = [
-  // "Which truck has been longest on its current trip?"
-  {
-    written: /./,
-    isSo: (says) => says.has('thisTrip') && saysAny(says, ['longest', 'howLong']),
-    drops: 'thisTrip',
-    adds: 'underWay',
-  },
   // "Half a month" is no part that was paid.
   {
     written: /\b(?:nusu (?:ya )?|half (?:of )?(?:an? |the )?)(?:mwezi|mwaka|month|year)\b/i,

@@ -1,5 +1,11 @@
 import { COST_TYPES } from '../../answers/records/expenses';
+import type { Meaning } from '../meanings';
 import { ASKS, PAYABLE, type Settling, saysAny, saysOnly } from './settling';
+
+const THAN_OTHERS =
+  /\bkuliko (?:\w+ )?(?:[wzy]ote|[mwzy]?engine|(?:ny|z|j|l)ingine)\b|\bthan (?:all|any|the) (?:\w+ )?others?\b/i;
+
+const OPEN: readonly Meaning[] = ['debt', 'unpaid', 'owing', 'owed'];
 
 /** What is invoiced, paid and owed. */
 export const OF_DEBTS: readonly Settling[] = [
@@ -169,6 +175,18 @@ export const OF_DEBTS: readonly Settling[] = [
     drops: 'pay',
     adds: 'received',
   },
+  // "Salio la kulipa kwa diesel ya jana", "deni lililobaki la diesel": of a cost, nothing is left but what isn't paid.
+  {
+    written: /./,
+    isSo: (says) => says.has('balance') && says.has('pay') && saysAny(says, COST_TYPES),
+    drops: 'pay',
+    adds: 'unpaid',
+  },
+  {
+    written: /./,
+    isSo: (says) => says.has('balance') && saysAny(says, OPEN) && saysAny(says, COST_TYPES),
+    drops: 'balance',
+  },
   // "Aging ya wateja"
   { written: /\bage?ing\b/i, isSo: (says) => says.has('howLong') && says.has('customers'), adds: 'owed' },
   // How a debt has grown, no invoice tells.
@@ -177,9 +195,10 @@ export const OF_DEBTS: readonly Settling[] = [
     isSo: (says) => says.has('changed') && saysAny(says, ['debt', 'owed', 'owing']),
     adds: 'other',
   },
-  // "Supplier gani anatudai kuliko wote?"
+  // "Supplier gani anatudai kuliko wote?", "… kuliko magari mengine"
+  { written: THAN_OTHERS, isSo: (says) => says.has('others'), drops: 'others' },
   {
-    written: /\bkuliko (?:w|z|y)ote\b|\bthan (?:all|any) others?\b/i,
+    written: THAN_OTHERS,
     isSo: (says) => !saysAny(says, ['most', 'least', 'longest', 'last']),
     adds: 'most',
   },

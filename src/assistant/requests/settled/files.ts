@@ -1,5 +1,5 @@
 import type { Meaning } from '../meanings';
-import { ASKS, type Settling, saysOnly } from './settling';
+import { ASKS, type Settling, saysAny, saysOnly } from './settling';
 
 const PAID_AND_NOT =
   /\b\w*lipwa\s+(?:na|au|and|or)\s+(?:zile\s+)?(?:ambazo\s+)?(?:(?:zisizo|hazija|haija)\w*lipwa|bado)\b|\b(?:zisizo|(?:ambazo\s+)?hazija)\w*lipwa\s+(?:na|au|and|or)\s+(?:zile\s+)?(?:zilizo|zime)\w*lipwa\b|\bpaid (?:and|or) (?:unpaid|open)\b|\b(?:unpaid|open) (?:and|or) paid\b/i;
@@ -8,6 +8,15 @@ const LISTED: readonly Meaning[] = ['customers', 'suppliers', 'owners', 'drivers
 
 /** What a file or a report shall hold. */
 export const OF_FILES: readonly Settling[] = [
+  // "Nataka kupakua ripoti ya magari" downloads it, and no truck is unloaded.
+  {
+    written: /\bkupakua\b/i,
+    isSo: (says) =>
+      says.has('offloading') &&
+      saysAny(says, ['file', 'report', 'statement', 'invoices', 'expenses', 'papers', 'records']),
+    drops: 'offloading',
+    adds: 'file',
+  },
   // "Zilizolipwa na zisizolipwa" in a file are all of them.
   ...(['paid', 'unpaid', 'owed'] as const).map(
     (drops): Settling => ({ written: PAID_AND_NOT, isSo: (says) => says.has('invoices') && says.has('file'), drops }),

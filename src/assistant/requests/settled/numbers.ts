@@ -1,7 +1,24 @@
+import type { Meaning } from '../meanings';
 import { type Settling, saysAny } from './settling';
+
+/** "Jumla ya magari", "total drivers" */
+export const COUNTS_THEM =
+  /\b(?:jumla ya|total(?: number)?(?: of)?)\s+(?:our\s+)?(?:magari|malori|madereva|wateja|wafanyakazi|safari|trucks|lorries|drivers|customers|employees|trips)\b/i;
+
+const OF_MONEY: readonly Meaning[] = [
+  ...(['expenses', 'income', 'profit', 'invoices', 'received', 'paidOut', 'payments', 'salaries', 'money'] as const),
+  ...(['debt', 'owed', 'owing', 'unpaid', 'paid', 'balance', 'diesel', 'allowance'] as const),
+];
 
 /** Numbers that are none of a phone. */
 export const OF_NUMBERS: readonly Settling[] = [
+  // "Jumla ya magari yaliyopo mpakani": they are counted, and have no price there.
+  {
+    written: COUNTS_THEM,
+    isSo: (says) => says.has('amount') && !saysAny(says, OF_MONEY),
+    drops: 'amount',
+    adds: 'count',
+  },
   // "Namba yake ni ipi?" of an invoice is no phone number.
   {
     written: /^(?!.*\b(?:simu|phone|e-?mail|contacts?|mawasiliano|tin|vrn)\b)/is,

@@ -11,6 +11,15 @@ const isOfStations = (says: ReadonlySet<Meaning>) =>
 
 /** What is bought, what it costs apiece, and what lies in the store. */
 export const OF_STORE: readonly Settling[] = [
+  // "Imepakia mali ya mteja gani?"
+  {
+    written: /\bmali\b/i,
+    isSo: (says) => says.has('stock') && saysAny(says, ['loaded', 'loading', 'trips']),
+    drops: 'stock',
+    adds: 'trips',
+  },
+  // "Magari yapi ni mali ya Esther Swai?"
+  { written: /\bni mali ya\b/i, isSo: (says) => says.has('stock'), drops: 'stock', adds: 'owners' },
   // "Vitu gani vinakaribia kuisha?": papers end, and of things there are few left.
   ...[
     /\b[kv]i\p{L}*karibia kuisha\b/iu,

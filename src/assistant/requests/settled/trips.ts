@@ -1,4 +1,5 @@
 import { PLACE_NAMES } from '../../answers/logistics/places';
+import type { Meaning } from '../meanings';
 import { type Settling, saysAny, saysOnly } from './settling';
 
 const PASSED_TOWN = new RegExp(
@@ -13,8 +14,45 @@ const PAYS_FOR_TRIP = new RegExp(
   'i',
 );
 
+/** "The trip that T 103 DQC is on now", "safari aliyo nayo" */
+const PRESENT_TRIP =
+  /\b(?:safari|trip)\s+(?:\w+\s+)?(?:ya sasa|inayoendelea|[a-z]+yo nayo)\b|\bsafari amba\w+\b.*\bnayo\b|\b(?:trip|journey)\b.*\bis (?:now )?on\b|\b(?:present|ongoing) (?:trip|journey)\b/i;
+
+const ON_ROAD: readonly Meaning[] = [
+  ...(['thisTrip', 'trips', 'trucks', 'drivers', 'customers', 'cargo', 'underWay', 'which', 'who', 'that'] as const),
+  ...(['when', 'began', 'wentOut', 'goingTo', 'comingFrom', 'where', 'arrived', 'offloading', 'returning'] as const),
+];
+const OF_PRESENT_TRIP: readonly Meaning[] = [
+  'when',
+  'began',
+  'wentOut',
+  'goingTo',
+  'comingFrom',
+  'where',
+  'drivers',
+  'customers',
+  'cargo',
+];
+
 /** Trips, and where they are. */
 export const OF_TRIPS: readonly Settling[] = [
+  { written: PRESENT_TRIP, isSo: (says) => says.has('trips'), drops: 'trips', adds: 'thisTrip' },
+  // "Safari zipi hatujawatumia invoice?"
+  ...(['invoices', 'notArrived'] as const).map(
+    (drops): Settling => ({
+      written: /\bhatuja(?:m|wa)tumia\s+(?:invoices?|ankara|bili)\b/i,
+      isSo: (says) => says.has('trips') && says.has(drops),
+      drops,
+      adds: 'noInvoice',
+    }),
+  ),
+  // "Which truck has been longest on its current trip?"
+  {
+    written: /./,
+    isSo: (says) => says.has('thisTrip') && saysAny(says, ['longest', 'howLong']),
+    drops: 'thisTrip',
+    adds: 'underWay',
+  },
   // "Has Safina paid for the trip of T 619 DKW?" asks how its invoice stands.
   ...(['received', 'paid', 'trips', 'customers', 'that'] as const).map(
     (drops): Settling => ({
@@ -41,7 +79,8 @@ export const OF_TRIPS: readonly Settling[] = [
   },
   // "Gari imefikia wapi?", but "deni limefikia wapi?"
   {
-    written: /(?:\b[a-z]\s?\d{3}\s?[a-z]{3}\b|\b(?:gari|lori|truck|mzigo|safari|trip|dereva)\b).*\b\w*mefikia wapi\b/i,
+    written:
+      /(?:\b[a-z]\s?\d{3}\s?[a-z]{3}\b|\b(?:(?:ma)?gari|(?:ma)?lori|trucks?|mi?zigo|safari|trips?|(?:ma)?dereva)\b).*\b\w*mefikia wapi\b/i,
     isSo: (says) => says.has('amount'),
     drops: 'amount',
     adds: 'where',
@@ -56,7 +95,7 @@ export const OF_TRIPS: readonly Settling[] = [
   // "Zinasubiri kushusha" have arrived, and don't do it yet.
   {
     written:
-      /\b(?:\w*(?:subiri|ngoja|ngojea)|ha(?:zi|i|ya|li)jaanza|waiting|about)\s+(?:to\s+(?:be\s+)?)?(?:ku)?(?:shush|offload|unload)\w*/i,
+      /\b(?:\w*(?:subiri|ngoja|ngojea)|ha(?:zi|i|ya|li)jaanza|wait|waits|waiting|about)\s+(?:for\s+|to\s+(?:be\s+)?)?(?:ku)?(?:shush|paku|offload|unload)\w*/i,
     isSo: (says) => says.has('offloading') || says.has('offloaded'),
     drops: 'offloading',
     adds: 'notOffloaded',
@@ -86,6 +125,13 @@ export const OF_TRIPS: readonly Settling[] = [
     written: /(?:li|me|mesha)(?:yo|zo|lo)rudi\b|\b(?:zi|ya|wa)(?:li|me|mesha)rudi\b/i,
     isSo: (says) => says.has('returning'),
     adds: 'closed',
+  },
+  // "Safari yake ya sasa ilianza lini?" asks of a trip, and of no cost.
+  {
+    written: /./,
+    isSo: (says) => says.has('thisTrip') && saysOnly(says, ON_ROAD) && saysAny(says, OF_PRESENT_TRIP),
+    drops: 'thisTrip',
+    adds: 'underWay',
   },
   // "Gharama za trip iliyopo njiani"
   ...(['underWay', 'trips'] as const).map(

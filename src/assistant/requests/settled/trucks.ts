@@ -9,10 +9,39 @@ export const OF_TRUCKS: readonly Settling[] = [
     drops: 'trailers',
     adds: 'hasTrailer',
   },
+  // "Dereva Salum amepewa gari gani?", "hazina dereva aliyepangiwa": whoever got a truck drives it.
+  ...(['took', 'paidOut'] as const).map(
+    (drops): Settling => ({
+      written: /(?:pewa|pangiwa|kabidhiwa|\btu(?:li|me(?:sha)?)(?:m|wa)(?:pa|pangia|kabidhi))\b/i,
+      isSo: (says) =>
+        saysAny(says, ['trucks', 'noDriver', 'noTruck']) &&
+        saysOnly(says, [drops, 'trucks', 'drivers', 'noDriver', 'noTruck', 'that', ...ASKS]),
+      drops,
+    }),
+  ),
+  // "Trucks that still need a driver" have none.
+  ...(
+    [
+      ['drivers', 'noDriver', 'dereva|drivers?'],
+      ['trailers', 'noTrailer', 'trela|tela|trailers?'],
+    ] as const
+  ).map(
+    ([drops, adds, called]): Settling => ({
+      written: new RegExp(
+        `\\b(?:trucks?|lorr(?:y|ies))\\s+(?:(?:that|which|still|do)\\s+)*needs?\\s+(?:an?\\s+)?(?:${called})\\b|\\b(?:zi|ya|li|i)na(?:yo|zo|lo)?hitaji\\s+(?:${called})\\b`,
+        'i',
+      ),
+      isSo: (says) => says.has('trucks') && says.has(drops),
+      drops,
+      adds,
+    }),
+  ),
+  // "Do we have drivers with no truck?"
+  { written: /\b(?:we|you) have\b/i, isSo: (says) => says.has('hasDriver'), drops: 'hasDriver', adds: 'drivers' },
   // "Any trucks with no driver assigned?"
   {
     written: /\bassigned\b/i,
-    isSo: (says) => saysAny(says, ['noDriver', 'noTrailer', 'hasDriver']),
+    isSo: (says) => saysAny(says, ['noDriver', 'noTrailer', 'noTruck', 'hasDriver']),
     drops: 'assigned',
   },
   // "How many litres did T 619 DKW take?"

@@ -60,6 +60,13 @@ const ofBankDays = (called: Partial<AnswerFrame>): AnswerFrame => ({
   ...called,
 });
 
+/** "Bima ngapi?" are papers, "bima za magari wiki iliyopita ngapi?" what was paid for them then. */
+const countsPapers = (asked: AskedFor) =>
+  saysAny(asked, 'count') &&
+  saysAny(asked, 'insurance') &&
+  !saysAny(asked, 'expenses', 'monthly', 'paid', 'unpaid', 'owing', 'debt', 'paidOut') &&
+  !(asked.period && asked.period.to < businessDay());
+
 /** What lies in the accounts, what moved, and what the company spent and earned. */
 export const MONEY_FRAMES: readonly AnswerFrame[] = [
   ofList('banks', {
@@ -202,9 +209,10 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
   ofList('expenses', { nouns: 'trips paidOut', heeds: 'money', about: 'number' }),
   ofList('monthlyExpenses', {
     nouns:
-      'monthly, serviced, insurance paid, insurance unpaid, insurance owing, insurance debt, insurance paidOut, insurance amount',
-    heeds: 'expenses trucks paidOut',
+      'monthly, serviced, insurance expenses, insurance count, insurance paid, insurance unpaid, insurance owing, insurance debt, insurance paidOut, insurance amount',
+    heeds: 'expenses trucks horses paidOut',
     tells: `owed balance money payments ${WHOM}`,
+    answer: (asked) => (countsPapers(asked) ? null : tellOrSend('monthlyExpenses')(asked)),
   }),
   ofList('personalExpenses', {
     nouns: 'personal, took money',

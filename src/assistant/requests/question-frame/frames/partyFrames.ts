@@ -38,6 +38,12 @@ function opensList(asked: AskedFor): AssistantAction | null {
 
 const ASKS_FOR_OWNER = 'Ripoti ya mmiliki yupi? Andika jina lake, mfano "Nitumie ripoti ya truck owner Mariam Shayo".';
 
+/** "Esther Swai ni mmiliki wa gari zipi?" asks for her trucks. */
+const asksForTrucksOf = (asked: AskedFor) =>
+  saysAny(asked, 'trucks') &&
+  !saysAny(asked, 'count', 'contact', 'call') &&
+  asked.names.some(({ kind }) => kind === 'owner');
+
 /** A subject and nothing else, and whoever is only named. */
 export const PARTY_FRAMES: readonly AnswerFrame[] = [
   ...(['trucks', 'customers', 'suppliers', 'banks'] as const).map(
@@ -54,7 +60,10 @@ export const PARTY_FRAMES: readonly AnswerFrame[] = [
         .map((more) => `${whose} ${more}`)
         .join(', '),
       heeds: 'records contact call where trucks',
-      answer: (asked) => (isOnlyNamed(whose, asked) && !asked.leftOut?.length ? null : tellOrSend(whose)(asked)),
+      answer: (asked) =>
+        (isOnlyNamed(whose, asked) && !asked.leftOut?.length) || asksForTrucksOf(asked)
+          ? null
+          : tellOrSend(whose)(asked),
     }),
   ),
   ofList('owners', {
