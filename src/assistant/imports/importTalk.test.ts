@@ -655,19 +655,23 @@ test.each([
 });
 
 test.each([
-  ['ya Mwanaidi usiweke', 0],
-  ['asante, kazi nzuri', 2],
-])('"%s", below a list that has nobody of that name, then "post zote": so many costs: %d', async (said, count) => {
-  const talk = startTalk('Accountant');
-  const [trip] = trips(talk);
-  const costs = ['Parking,41000', 'Border clearance,151000'];
-  const rows = costs.map((cost) => `${trip?.start_date},${trip?.truck_registration_number},${cost}`);
-  await talk.handsOver([new File([['Date,Truck,Item,Amount', ...rows].join('\n')], 'desk.csv')], '', 'expense');
-  for (const words of [said, 'post zote', 'ndio']) await talk.says(words);
-  expect(talk.side.bookings).toHaveLength(count);
-  for (const words of ['haihusu mistari', 'ndio']) await talk.says(words);
-  expect(talk.side.bookings).toHaveLength(2);
-});
+  ['ya Mwanaidi usiweke', 'haihusu mistari', 0],
+  ['Mwanaidi ana 5 yake hapo', 'post zote', 0],
+  ['asante, kazi nzuri', 'ndio', 2],
+])(
+  '"%s", below a list that has nobody of that name, "post zote", "%s": so many costs: %d',
+  async (said, next, count) => {
+    const talk = startTalk('Accountant');
+    const [trip] = trips(talk);
+    const costs = ['Parking,41000', 'Border clearance,151000'];
+    const rows = costs.map((cost) => `${trip?.start_date},${trip?.truck_registration_number},${cost}`);
+    await talk.handsOver([new File([['Date,Truck,Item,Amount', ...rows].join('\n')], 'desk.csv')], '', 'expense');
+    for (const words of [said, 'post zote', next]) await talk.says(words);
+    expect(talk.side.bookings).toHaveLength(count);
+    await talk.says('ndio');
+    expect(talk.side.bookings).toHaveLength(2);
+  },
+);
 
 test('an account behind a mark in the title has paid the lines with that mark', async () => {
   const talk = startTalk('Accountant');

@@ -12,17 +12,25 @@ import { isRowEdit, saysAnother, saysPayment } from './rowEdits';
 const LEAVES = barely(
   'toa, itoe, ondoa, iondoe, futa, ifute, ruka, iruke, acha, iache, puuza, ipuuze, ignore, usiweke, usiiweke, usipost, sitaki, remove, delete, skip, drop, leave, leave out, take out, goes out, is out, out',
 );
+/** "Usiiweke", "usitengeneze": whatever a list calls it to be put into the books */
+const FORBIDDEN = 'usi(?:zi|i)?(?:weke|post|ingize|rekodi|andike|tengeneze|unde|chapishe)';
 /** "Toa mstari 5 pia" */
 const ALSO = /\s+(?:pia|vilevile|too|also|as well)$/i;
 /** "Hiyo 350,000 sijaijua, acha": whatever the reason, the line is left out. */
-const LEAVES_BEHIND =
-  /(?:^|\s)(?:(?:[iz]i?)?ach(?:a|e)|[iz]?i?puuz[ae]|achana na(?:yo|zo)|usi(?:zi|i)?(?:weke|post|ingize|rekodi)|[iz]i?(?:toe|ondoe|ruke)|leave (?:it|them|ours?|that)(?: out| as (?:it|they) (?:is|are))?|skip (?:it|them)|[yz]etu (?:na )?[iz]i?baki(?: (?:kama|hivyo|vile)(?: \w+)?)?)$/i;
+const LEAVES_BEHIND = new RegExp(
+  String.raw`(?:^|\s)(?:(?:[iz]i?)?ach(?:a|e)|[iz]?i?puuz[ae]|achana na(?:yo|zo)|${FORBIDDEN}|[iz]i?(?:toe|ondoe|ruke)|leave (?:it|them|ours?|that)(?: out| as (?:it|they) (?:is|are))?|skip (?:it|them)|[yz]etu (?:na )?[iz]i?baki(?: (?:kama|hivyo|vile)(?: \w+)?)?)$`,
+  'i',
+);
 /** "Iache fundi ameahidi kurudisha hela": so is what follows. "Itoe kwenye petty cash" tells what pays it. */
-const LEAVES_FOR =
-  /^(?:[iz]i?(?:ache|toe|ondoe|ruke|fute)|usi(?:zi|i)?(?:weke|post|ingize|rekodi)|(?:leave|take) (?:it|that) out|(?:skip|drop|remove) (?:it|that)|(?:toa|ondoa|futa|ruka) kabisa)\s+(?!kwenye\b|kutoka\b|kwa\b|from\b|kama\b|hivyo\b|hapo\b|as\b)\D+$/i;
+const LEAVES_FOR = new RegExp(
+  String.raw`^(?:[iz]i?(?:ache|toe|ondoe|ruke|fute)|${FORBIDDEN}|(?:leave|take) (?:it|that) out|(?:skip|drop|remove) (?:it|that)|(?:toa|ondoa|futa|ruka) kabisa)\s+(?!kwenye\b|kutoka\b|kwa\b|from\b|kama\b|hivyo\b|hapo\b|as\b)\D+$`,
+  'i',
+);
 /** "Ni jenereta ya ofisi, usiweke kwenye magari": whatever else it says. "Usiweke kwenye petty cash" is about what pays it. */
-const FORBIDS =
-  /\busi(?:zi|i)?(?:weke|post|ingize|rekodi)\b(?!.*\b(?:cash|petty|float|akaunti|account|benki?|bank|salio|balance)\b)/i;
+const FORBIDS = new RegExp(
+  String.raw`\b${FORBIDDEN}\b(?!.*\b(?:cash|petty|float|akaunti|account|benki?|bank|salio|balance)\b)`,
+  'i',
+);
 /** "Iache 6,800 kama ilivyo", "usibadilishe": it is right as it stands. */
 const AS_IT_IS =
   /^(?:(?:[iz]i?)?(?:ach[ae]|baki)|leave|keep)(?: it)?(?: at)?\s+(?:(?:kama|vile|hivyo)\s+)*(?:[iz]livyo|hivyo|as (?:it|they) (?:is|are|stands?))(?:\s+hivyo)?$|^(?:usi(?:zi|i)?badili(?:she)?|(?:do not|don'?t) change(?: it| them)?)$/i;
@@ -130,7 +138,7 @@ const COUNTED = new RegExp(
 /** "Bei ilikuwa 3,090" */
 const WAS = /\b(bei|lita|idadi|jumla|price|total|qty)\s+(?:ilikuwa|zilikuwa|iwe|ni|was|is|were)\s+(?=\d)/gi;
 
-const NOT_BOOKED = /\b(?:do not|don'?t)\s+(?:book|post|enter|add|include|put(?: in)?)\b/gi;
+const NOT_BOOKED = /\b(?:do not|don'?t)\s+(?:book|post|enter|add|include|create|make|write|put(?: in)?)\b/gi;
 
 /** "Mstari uache", "mafuta yaache", "tairi liache": a line is an "it" of whichever class. */
 const OBJECT = /\b(usi)?(?:[uy]a?|li|zi|[kv]i)(?=(?:ache|toe|ondoe|ruke|fute|rudishe|weke|post|rekodi|ingize)\b)/gi;

@@ -5,8 +5,8 @@ const NO_LETTERS = ['laki', 'lak', 'tzs', 'tsh', 'usd', 'ni', 'is', 'gps', 'na',
 const WHOLE = /\b([a-z])[\s-]?(\d{2,4})[\s-]?([a-z]{2,4})\b/gi;
 /** "lori T514", "T 876": a beginning names a truck, too. */
 const BEGINNING = /\b(?:(?:lori|truck|gari)\s+([a-z]\s?\d{2,4})|(t\s\d{3}))\b/i;
-/** "T 403 DGH, T 999 na T 742 DZG": so it does among others. */
-const AMONG_WHOLE = /\bT \d{3}(?=\s*(?:[,.;]|$|\s(?:na|and)\s))/g;
+/** "T 403 DGH, T 999 na T 742 DZG", "T 632 ni T 632 DFU": so it does among others. */
+const AMONG_WHOLE = /\bT \d{3}(?=\s*(?:[,.;]|$|\s(?:na|and|ni|is)\s))/g;
 
 /** The plates of a text, whole, with their blanks. */
 export function platesIn(words: string): readonly string[] {

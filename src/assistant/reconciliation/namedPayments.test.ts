@@ -1,4 +1,4 @@
-import { asUnexplained, mayTellOfNext, supplierReader } from './namedPayments';
+import { asTopup, asUnexplained, mayTellOfNext, supplierReader } from './namedPayments';
 
 test.each([
   ['FRANK MBILINYI / chenji ya posho T506DAK', false],
@@ -10,6 +10,26 @@ test.each([
   const bankLine = { id: '1', number: 1, date: '2026-03-02', narration, debit: 0, credit: 40_000 };
   const { isDoubtful = false } = asUnexplained({ status: 'unmatched_bank', note: '', bankLine });
   expect(isDoubtful).toBe(isAsked);
+});
+
+test.each([
+  ['MORO DIESEL CLINIC topup a/c', 'Morogoro Diesel Clinic'],
+  ['Moro diesel 300L', undefined],
+])('"%s" has paid %s', (narration, name) => {
+  const supplierOf = supplierReader([{ id: '1', name: 'Morogoro Diesel Clinic' }]);
+  expect(supplierOf({ narration })[0]?.label).toBe(name);
+});
+
+test('of a top-up for nobody in the books, its user is asked whose it is', () => {
+  const bankLine = {
+    id: '1',
+    number: 1,
+    date: '2026-03-02',
+    narration: 'Topup a/c Juma garage',
+    debit: 9000,
+    credit: 0,
+  };
+  expect(asTopup({ status: 'unmatched_bank', note: '', bankLine }, [])).toMatchObject({ isDoubtful: true });
 });
 
 test.each([

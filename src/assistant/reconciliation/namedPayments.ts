@@ -20,6 +20,16 @@ const LEAST_WORDS = 2;
 /** Banks cut names short: "MKUKI ENERGIES CHALIN". */
 const LEAST_LETTERS = 5;
 
+/** Nor do people write them out: "MORO DIESEL CLINIC". Each word begins as it is said, in the same order. */
+const LEAST_BEGINNING = 3;
+const isCutShort = (name: readonly string[], said: readonly string[]) =>
+  said.some((_, at) =>
+    name.every((word, place) => {
+      const each = said[at + place] ?? '';
+      return each.length >= LEAST_BEGINNING && word.startsWith(each);
+    }),
+  );
+
 /** "TRANSFER TO MKUKI 88213" */
 const PAID_TO = /\b(?:to|kwa|kwenda)\s+([a-z]{4,})(?![\w-])(?:[^a-z]|\b(?=\w*\d)\w+)*$/i;
 
@@ -36,10 +46,11 @@ export function supplierReader(suppliers: readonly JsonRecord[]) {
     const isSaid = (word: string) =>
       said.some((each) => each === word || (each.length >= LEAST_LETTERS && word.startsWith(each)));
     const found = names
-      .map(({ supplier, words: [first = '', ...others] }) => ({
-        supplier,
-        shared: isSaid(first) ? 1 + others.filter(isSaid).length : 0,
-      }))
+      .map(({ supplier, words }) => {
+        const [first = '', ...others] = words;
+        const whole = isCutShort(words, said) ? words.length : 0;
+        return { supplier, shared: isSaid(first) ? 1 + others.filter(isSaid).length : whole };
+      })
       .filter(({ shared }) => shared >= LEAST_WORDS);
     const most = Math.max(0, ...found.map(({ shared }) => shared));
     if (most === 0) {
@@ -111,6 +122,10 @@ function namesOfCosts(costs: readonly PaidCost[]): string {
   return costs.map(({ name, amount }) => (areSeveral ? `${name} ${formatWithCents(amount)}` : name)).join(' na ');
 }
 
+const TOPS_UP = /\btop(?:ped)?[ -]?up\b/i;
+/** What is topped up with nobody's funds */
+const OF_METER = /\b(?:airtime|vocha|bundles?|data|simu|phone|luku|umeme|electricity)\b/i;
+
 /** What went to a supplier tops up their funds: a plain withdrawal wouldn't. Of several, only a person knows which. */
 export function asTopup(
   finding: BankReconFinding,
@@ -119,15 +134,17 @@ export function asTopup(
   rate = 0,
 ): BankReconFinding {
   const { status, isDoubtful, bankLine } = finding;
-  if (!supplier || !bankLine || status !== 'unmatched_bank' || isDoubtful || bankLine.debit <= 0) return finding;
+  if (!bankLine || status !== 'unmatched_bank' || isDoubtful || bankLine.debit <= 0) return finding;
+  const { narration } = bankLine;
   const money = formatWithCents(bankLine.debit);
   const waits = { ...finding, isDoubtful: true, near: 'supplier' };
-  if (another || supplier.isGuess) {
-    const which = another
-      ? `ni ya supplier gani: ${supplier.label} au ${another.label}?`
-      : `ni ya supplier ${supplier.label}?`;
-    return { ...waits, note: `${bankLine.narration.slice(0, 40)} ${money} — ${which}` };
-  }
+  const asksWhose = (which: string) => ({
+    ...waits,
+    note: `${narration.slice(0, 40)} ${money} — ni ya supplier ${which}?`,
+  });
+  if (!supplier) return TOPS_UP.test(narration) && !OF_METER.test(narration) ? asksWhose('gani') : finding;
+  if (another) return asksWhose(`gani: ${supplier.label} au ${another.label}`);
+  if (supplier.isGuess) return asksWhose(supplier.label);
   const { costs = [] } = supplier;
   const ofAll = costs.map(({ partOf }) => (partOf ? ` kati ya ${formatWithCents(partOf)}` : '')).join('');
   const paidFor = costs.length > 0 && `Malipo ya ${namesOfCosts(costs)} (${supplier.label}) — ${money}${ofAll}`;

@@ -1,4 +1,4 @@
-import { transferSaid } from './ownTransfers';
+import { asOwnMovement, transferSaid } from './ownTransfers';
 
 const ACCOUNTS = [
   { id: 'float', bank_name: 'Ziwa Commercial Bank', account_name: 'Fuel float', currency: 'TZS' },
@@ -16,4 +16,16 @@ it.each([
 ])('"%s" names the account %s', (said, account) => {
   const found = transferSaid(said, LINE, { accountId: 'float', currency: 'TZS' }, ACCOUNTS);
   expect(found === null || found === 'unknown' ? found : found.id).toBe(account);
+});
+
+it.each([
+  ['Imetoka Dar (operations)', 'operations'],
+  ['Received from operations', 'operations'],
+  ['Chenji kutoka Dar', undefined],
+])('"%s", in a till, came from %s', (narration, account) => {
+  const operations = { id: 'operations', bank_name: 'Benki ya Pwani', account_name: 'HARBO LOGISTICS operations' };
+  const bankLine = { ...LINE, narration, debit: 0, credit: 2_000_000 };
+  const books = { accounts: [...ACCOUNTS, operations], orders: [], suppliers: [] };
+  const till = { accountId: 'tunduma', currency: 'TZS' as const };
+  expect(asOwnMovement({ status: 'unmatched_bank', note: '', bankLine }, till, books).transfer?.id).toBe(account);
 });

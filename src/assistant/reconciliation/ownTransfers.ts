@@ -102,21 +102,28 @@ const OF_COMPANY = /^(?:the\s+)?(?:bank|benki?|(?:head\s+)?office|ofisi|hq|makao
 /** A till is filled with the company's own money. */
 const FILLS_TILL = /\b(?:top[ -]?ups?|float|replenish\w*|imprest|(?:i|zi)(?:me|li)ongez\w+|nyongeza)\b/i;
 
+/** "Kutoka Dar (operations)" */
+const IN_BRACKETS = /\(([^()]+)\)/;
+
 /**
- * "Imeongezwa kutoka Harbo operations" has an account's short name, and no other words. Where less of it stands there,
- * or only "the bank", it is left open which account that is.
+ * "Imeongezwa kutoka Harbo operations" has an account's short name, and no other words, and "kutoka operations" what only
+ * one of them is called. Where less of it stands there, or only "the bank", it is left open which account that is.
  */
 function accountsCalled(line: BankReconLine, own: JsonRecord | undefined, others: readonly JsonRecord[]) {
   const { narration, credit } = line;
   const [, behind = ''] = (credit > 0 ? COMES_FROM : GOES_TO).exec(narration) ?? [];
-  const name = behind.replace(BEHIND_NAME, '');
-  const [first, another] = wordsOf(name);
   // "Chenji kutoka Dar" comes from the town.
-  const called = others.filter(
-    (account) => isCalled(account, name) && (another || !isTill(fieldText(account.bank_name))),
-  );
+  const calledBy = (name: string) =>
+    others.filter(
+      (account) => isCalled(account, name) && (wordsOf(name).length > 1 || !isTill(fieldText(account.bank_name))),
+    );
+  const inBrackets = IN_BRACKETS.exec(behind)?.[1] ?? '';
+  const name = calledBy(inBrackets).length > 0 ? inBrackets : behind.replace(BEHIND_NAME, '');
+  const called = calledBy(name);
+  const [first = '', another] = wordsOf(name);
   const isWhole = another !== undefined && called.every((account) => nameWords(account)[0] === first);
-  if (called.length > 0 && isWhole) return called;
+  const isOwnWord = called.length === 1 && nameWords(called[0] ?? {}).findIndex((word) => word === first) > 1;
+  if (called.length > 0 && (isWhole || isOwnWord)) return called;
   const isFilled = credit > 0 && isTill(fieldText(own?.bank_name)) && FILLS_TILL.test(narration);
   return called.length > 0 || OF_COMPANY.test(name) || isFilled ? 'open' : [];
 }

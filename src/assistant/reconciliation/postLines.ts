@@ -6,6 +6,7 @@ import { readBankFlowId } from '@/records/treasury/bankFlowId';
 import { type CashList, saveCash, settleCash } from '@/records/treasury/saveWithdrawal';
 
 import { postOnce, type SendOnce } from '../money/postOnce';
+import { isTill } from '../money/withdrawal/withdrawalDraft';
 import { inAccountTurn } from './accountTurns';
 import { type BankEntry, entryKey, fetchEntryRows, lackingInLedger, readEntries } from './bankEntries';
 import { bookNamed } from './bookNamed';
@@ -130,7 +131,8 @@ async function postLine(
       return { posting, outcome, reason: parseApiError(error, 'Imeshindikana') };
     }
   }
-  const { list, amount, date, method, notes } = posting;
+  const { list, amount, date, notes } = posting;
+  const method = posting.method === 'bank' && isTill(run.draft.accountLabel) ? 'cash' : posting.method;
   const open = lists.get(list);
   let isFirstLook = !open?.isOld;
   const readList = async () => {

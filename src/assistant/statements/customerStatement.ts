@@ -26,6 +26,7 @@ import { askForRate, rateIn, withRate } from './dollarRate';
 import { openInvoiceCheck } from './invoiceBatchCheck';
 import { notHeard, type SaidOfInvoices, saidOfInvoices, unreadNamed } from './linesSaid';
 import { createListedInvoice, lineToCreate } from './listedInvoice';
+import { entriesIn } from './listedLines';
 import { withNextNumbers } from './nextNumbers';
 import { asksForPayments, missingPayments, paymentsText, SAYS_PAID } from './paidByCustomer';
 import { onAccountText, sharesSaid, withShares } from './paidOnAccount';
@@ -284,7 +285,7 @@ async function sumUpSaid({ draft, told, isAllHeard }: SaidOfInvoices, turn: Turn
     const unsure = { ...now, agreedToPost: false };
     const message = `${told}\n\nSijaweka invoice yoyote. Sema tena kwa namba ya invoice, mfano "HC-0100 ni USD 900".`;
     // A line of which it was said waits by itself.
-    const isOfLine = draft.lines.some(({ unheard }) => unheard !== undefined);
+    const isOfLine = entriesIn(draft).some(({ entry }) => entry.unheard !== undefined);
     return {
       message,
       session: { ...turn.session, customerInvoiceStatementDraft: unsure },

@@ -15,7 +15,13 @@ const lines = [
 const draft = {
   customerLabel: 'Mto Copper Traders',
   lines: [
-    { ...lines[0], unnumbered: [{ place: 5, truckHint: 'T 249 DGQ', date: '2026-10-08', amountUsd: 6800 }] },
+    {
+      ...lines[0],
+      unnumbered: [
+        { place: 5, truckHint: 'T 249 DGQ', date: '2026-10-08', amountUsd: 6800 },
+        { place: 7, truckHint: 'T 632', date: '2026-10-09', amountUsd: 500 },
+      ],
+    },
     lines[1],
     lines[2],
   ],
@@ -37,6 +43,8 @@ test.each([
   ['QT-0392 wameandika 3,700 lakini tulipunguza, iwe 3,500', '✓ QT-0392: USD 3,500 · T 575 DRU · 2026-10-12.'],
   ['the truck for QT-0392 was T 202 DMW', '✓ QT-0392: USD 3,700 · T 202 DMW · 2026-10-12.'],
   ['T 575 DRU wamekosea, ni DUR', '✓ QT-0392: USD 3,700 · T 575 DUR · 2026-10-12.'],
+  ['T 632 ni T 632 DFU', '✓ USD 500 · T 632 DFU · 2026-10-09.'],
+  ['hiyo T 632 ni DFU', '✓ USD 500 · T 632 DFU · 2026-10-09.'],
   ['HC-0394 bado hawajakubali', '✓ HC-0394 imeachwa nje.'],
   ['T 575 DRU tulikubaliana 3,500 sio 3,700', '✓ QT-0392: USD 3,500 · T 575 DRU · 2026-10-12.'],
   ['the price for T 575 DRU was 3,500 not 3,700', '✓ QT-0392: USD 3,500 · T 575 DRU · 2026-10-12.'],

@@ -249,6 +249,8 @@ export function notHeard(words: string, draft: CustomerStatementDraft): SaidOfIn
   }
   const line = onlyLineNamed(words, spokenLines(draft));
   const meant = entriesIn(draft).find((each) => each.line === line)?.entry;
-  const lines = draft.lines.map((each) => (each === meant ? { ...each, unheard: words } : each));
+  const asSaid = <Line extends StatementPart>(each: Line): Line =>
+    each === meant ? { ...each, unheard: words } : each;
+  const lines = withUnnumbered(draft.lines.map(asSaid), unnumberedIn(draft).map(asSaid));
   return { draft: { ...draft, lines }, told: `❔ Sikuelewa "${words}": sijabadilisha kitu.`, isAllHeard: false };
 }

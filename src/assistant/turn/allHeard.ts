@@ -1,4 +1,5 @@
 import { importIn } from '../imports/importState';
+import { leaves } from '../uploads/sortedLines';
 import { askWhatWasMeant, isOfNoLine, mayTellOfLines, OF_NO_LINE } from '../uploads/unheard';
 import { isOnlyWorkOpen, openDrafts } from './draftSlots';
 import type { AssistantSession } from './session';
@@ -23,6 +24,12 @@ async function withoutUnheard(session: AssistantSession, answer: Answer): Promis
   return order ? answer(order, settled) : { message: 'Sawa.', session: settled, suggestions: ['Post zote'] };
 }
 
+/** Whoever orders it once more reads the lines as they are, below what hasn't changed them: only the next yes books them. */
+async function sumUpUnchanged(said: string, order: string, session: AssistantSession, answer: Answer) {
+  const summary = await answer(order, { ...session, unheard: null, isSummaryPast: true });
+  return { ...summary, message: `❔ Sijabadilisha kitu kwa "${said}".\n\n${summary.message}` };
+}
+
 /** What the list has understood since may have cleared it up. */
 function unheardAfter(words: string, before: AssistantSession, { session }: AssistantTurnResult) {
   const [slot] = openDrafts(session);
@@ -43,6 +50,9 @@ export async function answerBelowLines(
   const { unheard } = session;
   const isBelow = isOnlyWorkOpen(session);
   if (unheard && isBelow && isOfNoLine(words)) return withoutUnheard(session, answer);
+  // What may have to be left out is never passed over.
+  if (unheard?.order && isBelow && ordersToBook && !leaves(unheard.said))
+    return sumUpUnchanged(unheard.said, words, session, answer);
   if (unheard && isBelow && ordersToBook) return askAgain(unheard.said, words, session);
   const result = await answer(words, session);
   if (openDrafts(result.session).length === 0) return { ...result, session: { ...result.session, unheard: null } };

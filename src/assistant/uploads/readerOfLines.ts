@@ -6,15 +6,15 @@ import { commandForLine, linesNamedIn, type OrderOf, type SpokenLine } from './s
 const NAMES_ONLY = /^(?:\W*\b(?:z?ile|hiyo|hizo|ya|za|wa|la|the|those|ones?|mstari|line|na|and)\b)*\W*$/i;
 
 const LETTERS =
-  /^(?:(?:lori|gari|truck|plate)\s+)?(?:ni|iwe|is|should be)\s+([a-z]{3})(?:[\s,]+(?:si|sio|siyo|not)\s+[a-z]{3})?\W*$/i;
+  /^(?:(?:hiyo|hii|ile|that|the|kwenye|lori|gari|truck|plate|herufi|letters?)\s+)*(?:ni|iwe|is|are|should be)\s+([a-z]{3})(?:[\s,]+(?:si|sio|siyo|not)\s+[a-z]{3})?\W*$/i;
 const sorted = (letters: string) => [...letters.toUpperCase()].sort().join('');
 
-/** "T 919 DPB wamekosea, ni DBP": the letters of its plate, in their right order. */
+/** "T 919 DPB wamekosea, ni DBP": the letters of its plate, in their right order; or those that "T 632" lacks. */
 function plateRightIn(rest: string, truck = ''): string | null {
   const letters = LETTERS.exec(rest)?.[1] ?? '';
-  const own = /[a-z]{3}$/i.exec(truck)?.[0] ?? '';
-  const isSwapped = letters !== '' && sorted(letters) === sorted(own);
-  return isSwapped ? `lori ${truck.slice(0, -own.length)}${letters.toUpperCase()}` : null;
+  const [, digits = '', own = ''] = /^(T ?\d{3} ?)([a-z]{3})?$/i.exec(truck) ?? [];
+  const isRight = letters !== '' && digits !== '' && (own === '' || sorted(letters) === sorted(own));
+  return isRight ? `lori ${digits.trim()} ${letters.toUpperCase()}` : null;
 }
 
 /** Behind its number, a line may be named once more: "mstari 6 ya bridge toll 90,000 toa". */

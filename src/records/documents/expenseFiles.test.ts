@@ -1647,6 +1647,26 @@ test('where the words of a PDF have lost their places, its lines have as many ce
   ]);
 });
 
+test.each([
+  ['below its heading', (line: string) => line],
+  ['in no place', (line: string) => line.replace(/ +/g, ' ')],
+])('an amount in dollars, %s, is none in shillings', async (_, printed) => {
+  const lines = [
+    'Date     Horse      Description                      TZS         USD',
+    '28 Dec   T 876 DGX  Parking at the yard               80,000',
+    '29 Dec   T 202 DMW  Border clearance: re-weighing     55,000',
+    '29 Dec   T 816 DQV  DRC road tax                                   120',
+    'TOTAL                                            135,000         120',
+  ];
+  pdfs.set('border.pdf', lines.map(printed).join('\n'));
+  const rows = await readExpenseRowsFromFileAsset({ uri: 'border.pdf', name: 'border.pdf' });
+  expect(rows.map(({ total, currency, doubt }) => [total, currency, doubt])).toEqual([
+    [80_000, undefined, undefined],
+    [55_000, undefined, undefined],
+    [120, 'USD', undefined],
+  ]);
+});
+
 test('the table of a PDF is read by its columns', async () => {
   const lines = [
     'TRIP EXPENSES',

@@ -5,6 +5,7 @@ import { plateNamedIn } from '../trucks/plates';
 import { mayBeRate } from './exchangedMoney';
 import { SAYS_PAID_BY } from './expenseFileRow';
 import { extractLitersFromText } from './fuelWords';
+import { LEAST_SHILLINGS } from './headCurrency';
 import { type Cell, cellAmount, cellText, currencyIn, saysSum } from './sheetCells';
 import { DAY_IN_LINE, MONTH_OF_YEAR } from './sheetDays';
 
@@ -91,9 +92,6 @@ export function countedInWords(words: string, total: number): { readonly qty: nu
   const litres = costKindIn(words) === 'fuel' ? (extractLitersFromText(words) ?? 0) : 0;
   return litres > 1 && litres < total ? { qty: litres, price: total / litres } : { qty: 0, price: 0 };
 }
-
-/** Nothing costs so few shillings. */
-const LEAST_SHILLINGS = 2000;
 
 /**
  * "Diesel Kitwe ZMW 8,550" tells of an amount of 8,550; one of 950,000 beside it is worked out in shillings. "Agent fee

@@ -1,6 +1,6 @@
 import { type Currency, currenciesIn, currencyPlacesIn } from '@/core/money/namedCurrency';
 
-import { type Cell, cellText, currencyIn, headingWords, saysSum } from './sheetCells';
+import { type Cell, cellAmount, cellText, currencyIn, headingWords, saysSum } from './sheetCells';
 
 const LABELS_CURRENCY = /\b(?:in|kwa|currency|sarafu|amounts?)\W*$/i;
 const EXCHANGE = /\b(?:rate|exchange|fx)\b/i;
@@ -36,6 +36,32 @@ export function currencyColumns(headings: string): readonly Currency[] {
 const FIGURES_AT_END = /(?:(?<=\s)(?:[–—-]|\d[\d,.]*)(?:\s+|$))+$/;
 /** A counter, a day, a truck or an invoice: what is summed up below has none. */
 const BEGINS_LINE = /^\W*[a-z]{0,3}[-/ ]?\d/i;
+/** Nothing costs so few shillings. */
+export const LEAST_SHILLINGS = 2000;
+
+const figuresAtEnd = (line: string) => FIGURES_AT_END.exec(line)?.[0].trim().split(/\s+/) ?? [];
+
+/**
+ * "Road tax 120", below "TZS USD", where no place tells the column: shillings are the larger amounts. What the others come to
+ * stands in the total of their column, else they are too small for shillings.
+ */
+function withCurrenciesBySize(lines: readonly string[], columns: readonly Currency[]): readonly string[] | null {
+  const [other, another] = columns.filter((currency) => currency !== 'TZS');
+  if (!other || another) return null;
+  const isCost = (line: string) => BEGINS_LINE.test(line) && figuresAtEnd(line).length === 1;
+  const amountIn = (line: string) => cellAmount(figuresAtEnd(line)[0]);
+  const totals = lines.map(figuresAtEnd).find((figures) => figures.length === columns.length) ?? [];
+  const stated = cellAmount(totals[columns.indexOf(other)]);
+  const amounts = lines
+    .filter(isCost)
+    .map(amountIn)
+    .toSorted((one, next) => one - next);
+  const sumTo = (at: number) => amounts.slice(0, at + 1).reduce((sum, amount) => sum + amount, 0);
+  const most = amounts.find((_, at) => Math.abs(sumTo(at) - stated) < 1) ?? LEAST_SHILLINGS - 1;
+  return lines.map((line) =>
+    isCost(line) && amountIn(line) <= most ? line.replace(/(?=\S+\s*$)/, `${other} `) : line,
+  );
+}
 
 /**
  * "Toll 450 49,500" and "Parking - 15,000", below "Item ZMW TZS": each amount gets the currency of its own column, where
@@ -44,13 +70,13 @@ const BEGINS_LINE = /^\W*[a-z]{0,3}[-/ ]?\d/i;
 export function withOwnCurrencies(lines: readonly string[], isOneEnough = false): readonly string[] {
   const heads = lines.findIndex((line) => currencyColumns(line).length > 1);
   const columns = currencyColumns(lines[heads] ?? '');
-  const figuresOf = (line: string) => FIGURES_AT_END.exec(line)?.[0].trim().split(/\s+/) ?? [];
   const below = lines.slice(heads + 1);
-  const counts = new Set(below.filter((line) => BEGINS_LINE.test(line)).map((line) => figuresOf(line).length));
+  const counts = new Set(below.filter((line) => BEGINS_LINE.test(line)).map((line) => figuresAtEnd(line).length));
   const [count = 0, another] = counts;
-  if (heads < 0 || another !== undefined || count < columns.length) return lines;
-  const named = below.map((line) => {
-    const own = figuresOf(line).slice(-columns.length);
+  const rows = count < columns.length ? withCurrenciesBySize(below, columns) : below;
+  if (heads < 0 || another !== undefined || count < 1 || !rows) return lines;
+  const named = rows.map((line) => {
+    const own = figuresAtEnd(line).slice(-columns.length);
     if (own.length < columns.length) return line;
     const money = own.flatMap((figure, at) => (/\d/.test(figure) ? `${columns[at]} ${figure}` : []));
     const one = money.find((each) => each.startsWith('TZS')) ?? money.at(-1) ?? '';

@@ -1,5 +1,5 @@
 import { plateNamedIn } from '../trucks/plates';
-import { saysSum } from './sheetCells';
+import { currencyIn, saysSum } from './sheetCells';
 import { DAY_IN_LINE } from './sheetDays';
 import type { SheetGrid } from './workbookRows';
 
@@ -9,12 +9,14 @@ interface PrintedCell {
   readonly to: number;
 }
 
+type Line = readonly PrintedCell[];
+
 /** Fewer stand beside each other in a title, or below a letterhead. */
 const LEAST_CELLS = 3;
 const MOST_HEADS = 4;
 
 /** Between the columns of a printed table stand several blanks, between words only one. */
-export function printedCells(line: string): readonly PrintedCell[] {
+export function printedCells(line: string): Line {
   return [...line.matchAll(/\S+(?: \S+)*/g)].map(({ 0: text, index }) => ({
     text,
     from: index,
@@ -35,7 +37,7 @@ function columnUnder(cell: PrintedCell, columns: readonly Span[]): number {
 }
 
 /** What stands above or below each other in any line is one column. */
-function columnsOf(lines: readonly (readonly PrintedCell[])[]): readonly Span[] {
+function columnsOf(lines: readonly Line[]): readonly Span[] {
   const columns: { from: number; to: number }[] = [];
   for (const { from, to } of lines.flat().toSorted((a, b) => a.from - b.from)) {
     const last = columns.at(-1);
@@ -45,11 +47,38 @@ function columnsOf(lines: readonly (readonly PrintedCell[])[]): readonly Span[] 
   return columns;
 }
 
-function columnsOfTable(table: readonly (readonly PrintedCell[])[]): readonly Span[] | null {
+/** The column in which each cell of a table stands. */
+interface Places {
+  readonly count: number;
+  readonly of: (cell: PrintedCell) => number;
+}
+
+/** Null where two cells of a line would share a column. */
+function whereApart(table: readonly Line[], places: Places): Places | null {
+  const areApart = (cells: Line) => new Set(cells.map(places.of)).size === cells.length;
+  return table.length > 1 && places.count >= LEAST_CELLS && table.every(areApart) ? places : null;
+}
+
+function placesOfTable(table: readonly Line[]): Places | null {
   const columns = columnsOf(table);
-  const areApart = (cells: readonly PrintedCell[]) =>
-    new Set(cells.map((cell) => columnUnder(cell, columns))).size === cells.length;
-  return table.length > 1 && columns.length >= LEAST_CELLS && table.every(areApart) ? columns : null;
+  return whereApart(table, { count: columns.length, of: (cell) => columnUnder(cell, columns) });
+}
+
+/**
+ * Where each currency has a column, only its place tells which one an amount is in. Long words may reach below the next
+ * heading: they begin below their own one, and figures end there.
+ */
+function placesOfCurrencies(table: readonly Line[]): Places | null {
+  const [headings = []] = table;
+  const currencies = new Set(headings.flatMap(({ text }) => currencyIn(text) ?? []));
+  if (currencies.size < 2) return null;
+  const columnAt = (place: number) =>
+    Math.max(
+      0,
+      headings.findLastIndex(({ from }) => from <= place),
+    );
+  const of = ({ text, from, to }: PrintedCell) => columnAt(isFigure(text) ? to - 1 : from);
+  return whereApart(table, { count: headings.length, of });
 }
 
 type Row = readonly string[];
@@ -73,14 +102,14 @@ function withoutBreaks(grid: readonly Row[]): readonly Row[] {
   return rows;
 }
 
-const hasFigures = (cells: readonly PrintedCell[]) => cells.some(({ text }) => /\d/.test(text));
+const hasFigures = (cells: Line) => cells.some(({ text }) => /\d/.test(text));
 const isFigure = (text = '') => /^(?:[\d,.]+|[–—-])$/.test(text);
 
 /**
  * "Clutch adjustment: labour", and right below it "60,000 clutch fork 100,000": the words of a cell that went on. Whose the
  * truck of such a line is, `entries/standsApart.ts` finds.
  */
-const isRestOf = (words: PrintedCell, above: readonly PrintedCell[]) =>
+const isRestOf = (words: PrintedCell, above: Line) =>
   above.length >= LEAST_CELLS &&
   hasFigures(above) &&
   /\p{L}/u.test(words.text) &&
@@ -91,7 +120,7 @@ const isRestOf = (words: PrintedCell, above: readonly PrintedCell[]) =>
  * Where the words have lost their places, each line still has as many cells as the headings. One with fewer, such as a
  * total, has its figures below those of the others.
  */
-function gridByCount(printed: readonly (readonly PrintedCell[])[]): SheetGrid | null {
+function gridByCount(printed: readonly Line[]): SheetGrid | null {
   const texts = printed.map((cells) => cells.map(({ text }) => text));
   const heads = printed.findIndex((cells, at) => {
     const below = printed[at + 1] ?? [];
@@ -119,7 +148,7 @@ const withNarrowApart = (line: string) => line.replace(COUNTER_HEADING, '$& ').r
 const TRUCK = /^T ?\d{3} ?[A-Z]{3}$/;
 
 /** "to be billed T 315 DXS", above and below which trucks begin in the same place: a long text leaves one blank before them. */
-function withTrucksApart(printed: readonly (readonly PrintedCell[])[]): readonly (readonly PrintedCell[])[] {
+function withTrucksApart(printed: readonly Line[]): readonly Line[] {
   const places = new Set(printed.flatMap((cells) => cells.flatMap(({ text, from }) => (TRUCK.test(text) ? from : []))));
   return printed.map((cells) =>
     cells.flatMap(({ text, from, to }) => {
@@ -137,16 +166,21 @@ export function gridOfText(lines: readonly string[]): SheetGrid | null {
   const wide = printed.filter((cells) => cells.length >= LEAST_CELLS);
   // Letterhead and signatures may be as wide as the table between them, whose headings have no figures.
   const heads = wide.slice(0, MOST_HEADS).findIndex((cells) => !hasFigures(cells));
-  const columns =
-    columnsOfTable(wide) ?? (heads >= 0 ? columnsOfTable(wide.slice(heads, wide.findLastIndex(hasFigures) + 1)) : null);
-  if (!columns) return gridByCount(printed);
+  const table = heads < 0 ? [] : wide.slice(heads, wide.findLastIndex(hasFigures) + 1);
+  const places = placesOfTable(wide) ?? placesOfTable(table);
+  if (places) return gridByPlaces(printed, places);
+  const headed = placesOfCurrencies(table);
+  return gridByCount(printed) ?? (headed && gridByPlaces(printed, headed));
+}
+
+function gridByPlaces(printed: readonly Line[], places: Places): SheetGrid {
   const rows: string[][] = [];
-  let begun: readonly PrintedCell[] = [];
+  let begun: Line = [];
   for (const cells of printed) {
     const [only, another] = cells;
     const above = rows.at(-1);
     if (above && only && !another && isRestOf(only, begun)) {
-      const at = columnUnder(only, columns);
+      const at = places.of(only);
       above[at] = `${above[at]} ${only.text}`;
       continue;
     }
@@ -156,9 +190,9 @@ export function gridOfText(lines: readonly string[]): SheetGrid | null {
       rows.push(only ? [only.text] : []);
       continue;
     }
-    const row = columns.map(() => '');
+    const row = Array.from({ length: places.count }, () => '');
     for (const cell of cells) {
-      const at = columnUnder(cell, columns);
+      const at = places.of(cell);
       row[at] = [row[at], cell.text].filter(Boolean).join(' ');
     }
     rows.push(row.slice(0, row.findLastIndex(Boolean) + 1));

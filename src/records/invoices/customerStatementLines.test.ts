@@ -614,6 +614,18 @@ test("under 'Inv no / our PO' an order is none of our numbers, and a title above
   ]);
 });
 
+test('below "Reference", "TRIP-25" is no number of ours, and no age of a debt is an invoice', () => {
+  const list = `Date        Reference   Truck       USD
+2026-12-20  HC-0356     T 457 DRK   3,900
+2026-12-25  TRIP-25     T 619 DKW   4,600
+0-30 days 8,500   31-60 days 0   60+ days 0`;
+  const lines = parseCustomerInvoiceStatementText(list, (number) => /^HC/.test(number));
+  expect(lines.map(({ invoiceNumber, isTheirs }) => [invoiceNumber, isTheirs])).toEqual([
+    ['HC-0356', undefined],
+    ['TRIP-25', true],
+  ]);
+});
+
 test('the total of a list may stand beside those of its months, and counts what has no invoice yet', () => {
   const line = (number: string, open: number) => [number, '19/10/2026', 'T 575 DRU', '', open, open];
   const totalOf = (last: readonly number[]) =>

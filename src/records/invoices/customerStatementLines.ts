@@ -73,7 +73,7 @@ export type PaidOnAccount = {
 
 export type StatementPart = Pick<
   CustomerStatementLine,
-  'amount' | 'amountUsd' | 'date' | 'writtenOn' | 'truckHint' | 'trailerHint' | 'place' | 'words'
+  'amount' | 'amountUsd' | 'date' | 'writtenOn' | 'truckHint' | 'trailerHint' | 'place' | 'words' | 'unheard'
 >;
 
 export type UnnumberedTrip = StatementPart & Partial<Pick<CustomerStatementLine, 'rowIndex'>>;

@@ -10,12 +10,16 @@ const LABELS_NUMBER = /\b(?:tax|invoices?|inv|ankara|number|namba|no|ya)\b/gi;
 /** "5 invoices", below them */
 const COUNT = /^\d{1,3}\s+\p{L}{3,}$/u;
 
+/** "31-60 days 0", below them */
+const AGE = /\d\s*\+?\s*(?:days|siku)\b/i;
+
 /** "Balance due 20.10.26" has a day, and words where a number has letters. */
 export function saysNumber(stated: string): boolean {
   const own = stated.replace(LABELS_NUMBER, ' ');
   return (
     /\d/.test(own) &&
     !COUNT.test(stated) &&
+    !AGE.test(stated) &&
     !/\p{L}{3}[\s,]+\p{L}{2}/u.test(own) &&
     !/^\p{L}{3,}\W*$/u.test(own.replace(DAY_IN_LINE, ''))
   );

@@ -161,7 +161,8 @@ export function parseCustomerInvoiceStatementText(
   const head = lines.slice(0, Math.max(0, first));
   const isHeaded = head.some((line) => line.split(/\s+/).flatMap(columnsNamed).length > 1);
   const saysInvoice = head.some((line) => SAYS_INVOICE.test(normalizeHeader(line)));
-  const areTheirs = isOwnNumber !== undefined && !areOwn && isHeaded && !saysInvoice;
+  /** As in a workbook, what stands below "Reference" is ours only where it looks like it. */
+  const isTheirs = (number: string) => isHeaded && !saysInvoice && isOwnNumber?.(number) === false;
   const places = printedPlaces(lines.map((line) => line.split(/\s+/)));
   const credits = lines.flatMap((line, index): readonly CreditNote[] => {
     const noted = CREDIT_NOTE.test(line) ? Math.max(0, -movedAt(index)) : 0;
@@ -191,7 +192,7 @@ export function parseCustomerInvoiceStatementText(
       rowIndex: index + 1,
       invoiceNumber,
       ...facts,
-      ...(areTheirs && { isTheirs: true as const }),
+      ...(isTheirs(invoiceNumber) && { isTheirs: true as const }),
     }));
   });
   // "Not received", "non reçue": whatever stands in place of its number, a trip has its day, truck and amount.
