@@ -1,0 +1,106 @@
+import { costKindIn } from '../expenses/costKind';
+import type { Column, Columns } from './expenseColumns';
+import { amountOf, isNear, sectionIn, wordsOf } from './expenseRow';
+import type { TableLine } from './expenseTables';
+import { cellText, currencyIn } from './sheetCells';
+import { dayReader } from './sheetDays';
+import { settleRows } from './sheetFoot';
+import type { Row } from './tableFacts';
+
+/** A line, and the row that it was read from. */
+export interface Read extends TableLine {
+  readonly row: Row;
+  readonly hasOwnFacts: boolean;
+}
+
+const SAYS_TOTAL = /^(?:sub\W*)?(?:jumla|totals?)\b(?: (?:ya|for|of)\b)?/i;
+
+/** "Mkuki Energies", below what was bought there, or "TYRES" with what the lines below it come to */
+function sectionsOfSums(read: readonly Read[], isSum: (at: number) => boolean): (at: number) => string {
+  const sums = read.flatMap(({ row }, at) => (isSum(at) ? { at, words: sectionIn(row) } : []));
+  return (at) => {
+    const above = sums.findLast((sum) => sum.at < at)?.words ?? '';
+    const below = sums.find((sum) => sum.at > at)?.words ?? '';
+    const name = SAYS_TOTAL.test(below) ? sectionIn([below.replace(SAYS_TOTAL, '').trim()]) : '';
+    return name.includes(' ') ? name : SAYS_TOTAL.test(above) ? '' : above;
+  };
+}
+
+/** Leaves out what sums up others, and says which lines may do so. */
+export function withoutSums(
+  read: readonly Read[],
+  columns: Columns,
+  headings: Row,
+  costs: readonly number[],
+  [above, balances]: readonly [readonly number[], readonly number[]],
+): readonly TableLine[] {
+  const width = Math.max(...Object.values(columns).flatMap((at) => (at === undefined ? [] : at + 1)));
+  // A sum in shillings counts no dollars.
+  const areMixed = read.some(({ currency = 'TZS' }) => currency === 'TZS');
+  const counted = ({ total, currency = 'TZS' }: Read) => (areMixed && currency !== 'TZS' ? 0 : total);
+  const settled = settleRows(
+    read.map((each, at) => {
+      const { day, truck, qty, row, hasOwnFacts, text } = each;
+      const above = read[at - 1];
+      const isAsAbove = day === above?.day && truck === above?.truck;
+      const ownDay = isAsAbove ? 'merged' : 'own';
+      return {
+        total: counted(each),
+        qty,
+        truck,
+        hasOwnFacts,
+        isNumbered: text('document') !== '',
+        day: day === null ? 'none' : ownDay,
+        // "Jumla T 619 DKW" sums up the lines below that truck's title.
+        cells: day === null || columns.truck !== undefined ? row.slice(0, width) : [...row.slice(0, width), truck],
+      };
+    }),
+    above,
+    balances,
+  );
+  // "16/12", "17/12": a column for each day.
+  const dayHeaded = dayReader(headings);
+  const sectionAt = sectionsOfSums(read, (at) => !settled[at]);
+  return read.flatMap(({ row, hasOwnFacts, ...line }, at): TableLine | readonly TableLine[] => {
+    const cost = settled[at];
+    if (!cost) return [];
+    const { is, total, isShared, totalBelow, isUnproven } = cost;
+    const whole = {
+      ...line,
+      section: line.section || sectionAt(at),
+      total: isShared ? total : line.total,
+      ...(isShared && { unitPrice: 0 }),
+      doubt: is !== 'cost' ? 'sum' : (line.doubt ?? (isUnproven ? 'total' : undefined)),
+      totalBelow,
+      ...(is === 'bare' && {
+        isBare: true,
+        text: (column: Column) => (column === 'description' ? wordsOf(row.filter((cell) => amountOf(cell) === 0)) : ''),
+      }),
+    };
+    const parts = isShared || is === 'bare' ? [] : costs.filter((column) => amountOf(row[column]) > 0);
+    // The litres, their price and the station are those of the diesel, not of the allowance beside it.
+    const counted = parts.find((column) => line.qty > 0 && isNear(amountOf(row[column]), line.qty * line.unitPrice));
+    return parts.length === 0
+      ? whole
+      : parts.map((column, place) => {
+          const headed = dayHeaded(headings[column] ?? '');
+          const total = amountOf(row[column]);
+          const isCounted = column === counted;
+          return {
+            ...whole,
+            ...(!isCounted && { qty: 0, unitPrice: 0 }),
+            ...{ total, day: headed ?? line.day },
+            currency: currencyIn(cellText(headings[column])) ?? line.currency,
+            totalBelow: place === parts.length - 1 ? totalBelow : undefined,
+            text: (each) => {
+              if (each === 'supplier' && counted !== undefined && !isCounted) return '';
+              const [kind, said] = [headed ? '' : cellText(headings[column]), line.text(each)];
+              if (each === 'type') return kind || said;
+              // "Driver signed" beside it doesn't say what it was for.
+              const isRemark = each === 'description' && said && costKindIn(said) === null;
+              return isRemark ? `${kind} ${said}`.trim() : said;
+            },
+          };
+        });
+  });
+}

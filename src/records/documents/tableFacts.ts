@@ -1,0 +1,128 @@
+import type { Currency } from '@/core/money/namedCurrency';
+import { costKindIn } from '../expenses/costKind';
+import { plateNamedIn } from '../trucks/plates';
+import { type Column, countsLitres, foreignColumns, kindColumns, ownWidth, receivedColumn } from './expenseColumns';
+import { amountOf, isNear, wordsOf } from './expenseRow';
+import type { ExpenseTable } from './expenseTables';
+import { areSameMoney } from './figureColumns';
+import { extractUnitPrice } from './fuelWords';
+import type { ProvenCosts } from './provenCosts';
+import { type Cell, cellText, currencyIn, headingWords } from './sheetCells';
+import { type AboveDay, type DateOptions, dayOfYearHeaded, dayReader, latestDayIn } from './sheetDays';
+import { lineCounters } from './twinCosts';
+import type { SheetCell } from './workbookRows';
+
+export type Row = readonly SheetCell[];
+
+export interface NumberedRow {
+  readonly row: Row;
+  readonly rowIndex: number;
+}
+
+/** "Tyres", above what was paid for them; "Rusumo Border Services" is whose sheet it is. */
+export const isKind = (words: string) => costKindIn(words) !== null && words.split(' ').length < 3;
+
+const OF_AMOUNTS = /\b(?:amount|kiasi|price|bei)\b/;
+
+interface ForeignColumn {
+  readonly at: number;
+  readonly currency: Currency;
+}
+
+/** What holds for all rows of a table. */
+export interface TableFacts {
+  readonly table: Omit<ExpenseTable, 'lines'>;
+  readonly rows: readonly NumberedRow[];
+  readonly days: DateOptions | undefined;
+  readonly balance: ProvenCosts | null;
+  /** Where the file counts its lines. */
+  readonly counters: readonly number[];
+  /** Of the columns that are its own. */
+  readonly width: number;
+  /** Columns for kinds of cost beside each other. */
+  readonly kinds: readonly number[];
+  readonly received: number | undefined;
+  readonly foreign: readonly ForeignColumn[];
+  /** Taken from an account, all costs have a minus; a few are credits. */
+  readonly areBelowZero: boolean;
+  /** Of an amount in two currencies, the one counts in which the account runs. */
+  readonly runsInForeign: boolean;
+  /** A balance in dollars or litres proves no shillings. */
+  readonly isBalanceOfOther: boolean;
+  readonly haveOwnAmounts: boolean;
+  /** How many there are at least, where only a price is stated. */
+  readonly least: number;
+  /** "TZS 3,100 per litre", above lines that may only tell how many */
+  readonly pricing: string;
+  /** "Job card 772, 19/10/2026, T 938 DBQ" stands above what was done, where no cost names its own truck. */
+  readonly areTrucksTitled: boolean;
+  /** "T 103 DQC 215,000" stands above what it is the sum of. */
+  readonly areTrucksSummed: boolean;
+  dayIn(row: Row, above: AboveDay): string | null;
+}
+
+export const cellIn = ({ table }: Pick<TableFacts, 'table'>, row: Row, column: Column): Cell =>
+  row[table.columns[column] ?? -1];
+
+export const foreignIn = (foreign: readonly ForeignColumn[], row: Row) =>
+  foreign.find(({ at }) => amountOf(row[at]) !== 0);
+
+export const movedAt = (balance: ProvenCosts | null, rowIndex: number) => Math.abs(balance?.amountAt(rowIndex) ?? 0);
+
+/** "T 103 DQC 215,000", without a day or a word: what its lines come to, below it where the first row is one. */
+export function truckSummed({ table, dayIn }: Pick<TableFacts, 'table' | 'dayIn'>, row: Row, above: AboveDay): string {
+  const [first = '', ...others] = row.map(cellText).filter(Boolean);
+  const isAlone = table.columns.truck === undefined && others.length === 1 && dayIn(row, above) === null;
+  return isAlone ? plateNamedIn(first) : '';
+}
+
+export function tableFacts(
+  table: Omit<ExpenseTable, 'lines'>,
+  rows: readonly NumberedRow[],
+  balance: ProvenCosts | null,
+  days: DateOptions | undefined,
+  above: AboveDay,
+): TableFacts {
+  const { columns, headings, top, title } = table;
+  const grid = rows.map(({ row }) => row);
+  const totalOf = (row: Row) => amountOf(row[columns.total ?? -1]);
+  const readDay = dayReader(
+    grid.map((row) => row[columns.date ?? -1] ?? ''),
+    { ...days, near: dayOfYearHeaded(headings[columns.date ?? -1]) ?? latestDayIn([...top.flat(), title]) },
+  );
+  const dayIn = (row: Row, aboveDay: AboveDay) => readDay(row[columns.date ?? -1], aboveDay);
+  const kinds = kindColumns(columns, headings, grid);
+  const foreign = foreignColumns(headings, columns).filter(({ at }) => !kinds.includes(at));
+  const amounts = grid.flatMap((row) => totalOf(row) || []);
+  const ofBoth = rows.flatMap(({ row, rowIndex }) => {
+    const inOther = Math.abs(amountOf(row[foreignIn(foreign, row)?.at ?? -1]));
+    const moved = movedAt(balance, rowIndex);
+    return inOther > 0 && moved > 0 && totalOf(row) !== 0 ? [[inOther, moved] as const] : [];
+  });
+  return {
+    table,
+    rows,
+    days,
+    balance,
+    counters: lineCounters(headings, grid),
+    width: ownWidth(headings),
+    kinds,
+    received: kinds.length > 0 ? undefined : receivedColumn(columns, headings, grid),
+    foreign,
+    areBelowZero: amounts.length > 1 && amounts.every((amount) => amount < 0),
+    runsInForeign: ofBoth.length > 0 && ofBoth.every(([inOther, moved]) => isNear(inOther, moved)),
+    isBalanceOfOther: areSameMoney(
+      rows.map(({ row, rowIndex }) => [movedAt(balance, rowIndex), Math.abs(totalOf(row))]),
+    ),
+    haveOwnAmounts: headings.some((cell, at) => at !== columns.total && OF_AMOUNTS.test(headingWords(cell))),
+    // A price alone is a truck without fuel; elsewhere it is that of one thing.
+    least: countsLitres(columns, headings) ? 0 : 1,
+    pricing: top.map(wordsOf).find((words) => extractUnitPrice(words)) ?? '',
+    areTrucksTitled: !grid.some((row) => totalOf(row) !== 0 && plateNamedIn(wordsOf(row))),
+    areTrucksSummed: truckSummed({ table, dayIn }, grid[0] ?? [], above) !== '',
+    dayIn,
+  };
+}
+
+export const currencyHeaded = ({ table: { columns, headings } }: Pick<TableFacts, 'table'>, column: Column) =>
+  currencyIn(cellText(headings[columns[column] ?? -1]));
