@@ -4,9 +4,10 @@ import type { AskedRecords } from '../../requests/assistantAction';
 import { sumOf, tzs } from '../reading/answerTexts';
 import { type Bill, isAboutDebt, moneyOfBill, paidPartOf, withPaidPart } from './bill';
 import { expenses, monthlyExpenses, monthlyOf, tripOf } from './expenses';
+import { ofBoth } from './meantOfList';
 import { RANKS, type RecordList, rowsOf, type Said, type Subject } from './recordList';
 import type { TellRecords } from './recordsAnswer';
-import { ofBoth, tellList } from './tellList';
+import { tellList } from './tellList';
 import { tellPaid } from './tellPaid';
 
 /** Beside these, only some of its costs are asked for, or something else about them. */

@@ -1,0 +1,76 @@
+import type { AskedRecords } from '../../requests/assistantAction';
+import { MOST_LINES } from './linesTold';
+import { isOfSeveral } from './meantOfList';
+import { eachOf, groupsOf } from './recordGroups';
+import { bySize, RANKS, type RecordList, type Said, type Subject, TIMES } from './recordList';
+
+/** The rows that fit a question, and which of them are told. */
+export interface ChosenRows<Row> {
+  readonly list: RecordList<Row>;
+  readonly asked: AskedRecords;
+  readonly found: readonly Row[];
+  /** All of them, those first that were asked for. */
+  readonly rows: readonly Row[];
+  readonly shown: readonly Row[];
+  /** How many were asked for, if not all. */
+  readonly most: number | undefined;
+  /** The largest or the smallest come first. */
+  readonly isRanked: boolean;
+  /** "Ya mwisho", and not the largest of the last. */
+  readonly isLast: boolean;
+  /** What "kila" is said of. */
+  readonly subjects: readonly Subject[];
+  /** Those of which the sums are told, and not the rows. */
+  readonly summed: readonly Subject[];
+}
+
+export const OF_SUMS: Said = [...RANKS, 'count', 'amount', 'compare', 'share', 'average'];
+
+/** Who only asks which ones there are reads them himself, if they are few. */
+function asksSums(asked: AskedRecords): boolean {
+  const limitsSums = asked.limit !== undefined && !asked.limit.isOfEach;
+  return OF_SUMS.some((said) => asked.says.includes(said)) || limitsSums || isOfSeveral(asked);
+}
+
+/** "Ya zamani zaidi" is the oldest, and not the largest. */
+const isRankedBy = <Row>({ moneyOf }: RecordList<Row>, says: Said) =>
+  moneyOf !== undefined && !says.includes('longest') && (says.includes('least') || says.includes('most'));
+
+function inOrder<Row>(list: RecordList<Row>, found: readonly Row[], says: Said): readonly Row[] {
+  const { dayOf, moneyOf } = list;
+  const isWaiting = list.isOldestFirst || list.isAged?.(says);
+  const isOldFirst = says.includes('longest') || (isWaiting && !says.includes('last'));
+  // "Zilizochukua siku nyingi": of those that are over, how long they took.
+  const isOfTime = ['longest', 'lasts'].some((word) => says.includes(word));
+  const took = (row: Row) => (isOfTime && list.daysOf?.(row)) || 0;
+  const bySizeAsked = bySize(list, says);
+  return [...found].sort((a, b) => {
+    const order = moneyOf && isRankedBy(list, says) ? bySizeAsked(moneyOf(a, says), moneyOf(b, says)) : 0;
+    const later = dayOf ? dayOf(b, says).localeCompare(dayOf(a, says)) : 0;
+    return took(b) - took(a) || order || (isOldFirst ? -later : later);
+  });
+}
+
+/** "The last payment" is one, "the five biggest" are five. */
+function mostOf<Row>(list: RecordList<Row>, rows: readonly Row[], { says, first }: AskedRecords): number | undefined {
+  if (first !== undefined || !says.includes('last') || says.includes('each')) return first;
+  const { isOneADay, dayOf } = list;
+  const lastDay = isOneADay && dayOf && rows[0] ? dayOf(rows[0], says) : '';
+  return lastDay && dayOf ? rows.filter((row) => dayOf(row, says) === lastDay).length : 1;
+}
+
+export function chosenRows<Row>(list: RecordList<Row>, found: readonly Row[], asked: AskedRecords): ChosenRows<Row> {
+  const { says } = asked;
+  const rows = inOrder(list, found, says);
+  // "Posho ya mwisho ya dereva" is one, and no sum of his.
+  const isLast = says.includes('last') && !says.includes('most') && !says.includes('least');
+  const subjects = eachOf(list, asked).filter((subject) => !isLast || TIMES.includes(subject));
+  const areTold = found.length <= MOST_LINES && !asksSums(asked);
+  // Sums of one row each say less than the rows.
+  const isSum = (subject: Subject) =>
+    TIMES.includes(subject) || (!areTold && groupsOf(list, found, subject, says).length < found.length * 0.9);
+  const summed = subjects.filter(isSum);
+  const most = mostOf(list, rows, asked);
+  const shown = summed.length === 0 && most !== undefined ? rows.slice(0, most) : rows;
+  return { list, asked, found, rows, shown, most, isRanked: isRankedBy(list, says), isLast, subjects, summed };
+}

@@ -1,0 +1,21 @@
+import { joinFilled } from '@/core/json/recordFields';
+
+import type { AskedRecords } from '../../requests/assistantAction';
+import { type RecordList, saidOf } from './recordList';
+import { scopeOf } from './recordsAnswer';
+
+/** "Invoice hazijalipwa — Twiga Tiles" */
+export function titleOf<Row>(list: RecordList<Row>, asked: AskedRecords): string {
+  const scope = scopeOf(asked);
+  return asked.names.length > 0 && list.titleOf
+    ? list.titleOf(scope)
+    : joinFilled([calledBy(list, asked), scope], ' — ');
+}
+
+export function calledBy<Row>(list: RecordList<Row>, asked: AskedRecords): string {
+  const { only = [] } = list;
+  const states = only.flatMap((each) => saidOf(each, asked.says).map(([name]) => name));
+  const left = only.flatMap((each) => saidOf(each, asked.except ?? []).map(([name]) => `bila ${name}`));
+  const named = [...new Set([list.state?.(asked), ...states, ...left].filter(Boolean))].join(', ');
+  return joinFilled([list.title, named], ' ');
+}

@@ -1,0 +1,96 @@
+import type { CompanyName } from '@/records/matching/mentions';
+
+import { linesFor, MOST_SUMS } from './linesTold';
+import { groupsOf } from './recordGroups';
+import { EACH, isNameKind, type RecordList, type Said, type Subject, subjectsIn } from './recordList';
+import type { ShownRows, ToldOf } from './recordsAnswer';
+
+const LABELS: { readonly [Of in Subject]?: string } = { owner: 'mmiliki ', driver: 'dereva ' };
+
+/** "1108-2" is a trip on its way back. */
+const ONE_WAY = /^\d+-\d$/;
+
+/** What each line is called, and the trucks of all rows: of two kinds of sums, nobody knows which line is the last. */
+export function onScreen<Row>(
+  list: RecordList<Row>,
+  rows: readonly Row[],
+  says: Said,
+  [subject, another]: readonly Subject[],
+  first?: number,
+): ShownRows {
+  const { of = {}, oneFor, isOfTrip } = list;
+  const named = (row: Row | undefined, kind: Subject | undefined) => {
+    const name = (row && kind && of[kind]?.(row, says)[0]) ?? '';
+    return name && `${(kind && LABELS[kind]) ?? ''}${name}`;
+  };
+  const rowName = (row: Row | undefined) => {
+    const number = isOfTrip ? '' : named(row, 'number');
+    return (/^\d/.test(number) ? `safari ${number}` : number) || named(row, oneFor ?? 'item');
+  };
+  // What belongs to nobody is in no ranking.
+  const isRanked = says.includes('most') || says.includes('least');
+  const parts = subject
+    ? groupsOf(list, rows, subject, says).flatMap((group) => (group.name || !isRanked ? [group.rows] : []))
+    : rows.map((row) => [row]);
+  const lines = parts.slice(0, first ?? (subject ? MOST_SUMS : linesFor(rows, says)));
+  const told = first ? lines.flat() : rows;
+  return {
+    lines:
+      another || (subject && subject !== 'truck' && !isNameKind(subject))
+        ? []
+        : lines.map(([row]) => (subject ? named(row, subject) : rowName(row))),
+    plates: [...new Set(told.flatMap((row) => of.truck?.(row, says)[0] || []))],
+    trips: isOfTrip ? [] : rows.flatMap((row) => of.number?.(row, says).find((number) => ONE_WAY.test(number)) ?? []),
+    names: partiesOf(list, told, says),
+    few: first && !subject && !isOfTrip ? told.flatMap((row) => of.number?.(row, says)[0] || []) : [],
+  };
+}
+
+const PARTIES = ['customer', 'supplier', 'owner', 'driver'] as const;
+
+/** Everybody with whom the company deals in these rows, each of them once. */
+function partiesOf<Row>({ of = {} }: RecordList<Row>, rows: readonly Row[], says: Said): readonly CompanyName[] {
+  const all = PARTIES.flatMap((kind) =>
+    rows.flatMap((row) => {
+      const [name = '', id = ''] = of[kind]?.(row, says) ?? [];
+      return name ? { kind, name, id } : [];
+    }),
+  );
+  return [...new Map(all.map((each) => [`${each.kind} ${each.name} ${each.id}`, each])).values()];
+}
+
+/** "Funds zetu kwao?" below what is owed to several, where nobody asked who comes first: they are all meant. */
+export function allTold<Row>(list: RecordList<Row>, rows: readonly Row[], says: Said, subject: Subject): ToldOf {
+  const each = groupsOf(list, rows, subject, says).flatMap((group) => toldOf(list, group.rows, says, subject) ?? []);
+  return {
+    names: each.flatMap(({ names }) => names),
+    plates: each.flatMap(({ plates }) => plates),
+    numbers: each.flatMap(({ numbers }) => numbers),
+  };
+}
+
+/** Of a single row, everybody whom it names; of sums, whose is the first, or the one in another place. */
+export function toldOf<Row>(
+  list: RecordList<Row>,
+  rows: readonly Row[],
+  says: Said,
+  first?: Subject,
+  place = 0,
+): ToldOf | undefined {
+  const { of = {} } = list;
+  const row = first ? groupsOf(list, rows, first, says)[place]?.rows[0] : rows[0];
+  if (row === undefined) return undefined;
+  const asked = EACH.flatMap(([word, subject]) => (says.includes(word) && subject !== 'truck' ? subject : []));
+  const subjects = subjectsIn(of).filter(
+    (subject) => asked.length === 0 || !isNameKind(subject) || asked.includes(subject),
+  );
+  const named = (first ? [first] : subjects).map((subject) => ({ subject, texts: of[subject]?.(row, says) ?? [] }));
+  const textOf = (wanted: Subject) => named.flatMap(({ subject, texts }) => (subject === wanted && texts[0]) || []);
+  return {
+    names: named.flatMap(({ subject, texts: [name = '', id = ''] }) =>
+      name && isNameKind(subject) ? { kind: subject, name, id } : [],
+    ),
+    plates: textOf('truck'),
+    numbers: textOf(first === 'trip' ? first : 'number'),
+  };
+}

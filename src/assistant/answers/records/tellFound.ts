@@ -1,0 +1,211 @@
+import { joinFilled } from '@/core/json/recordFields';
+
+import type { AskedRecords } from '../../requests/assistantAction';
+import { isPlace } from '../../requests/placeRoles';
+import { type ChosenRows, chosenRows, OF_SUMS } from './chosenRows';
+import { linesOfRows, linesOfSums, MOST_LINES } from './linesTold';
+import { allTold, onScreen, toldOf } from './onScreen';
+import { averageOf, countText, differenceOf, partsOf, shareOf } from './recordForms';
+import { ageCell, groupsOf, isOfMany, sumCells } from './recordGroups';
+import { EACH, fieldsAsked, RANKS, type RecordList, type Said, type Subject, saidOf } from './recordList';
+import { type RecordsAnswer, rowsBehind } from './recordsAnswer';
+
+const FEW_ROWS = 3;
+
+/** What was asked of a single record, or of the few that one truck, trip or person has: "trip 1045 iliisha lini?" */
+function whatIsAsked<Row>(
+  list: RecordList<Row>,
+  rows: readonly Row[],
+  asked: AskedRecords,
+  question: AskedRecords,
+): string {
+  if (rows.length === 1) return fieldsAsked(list, rows, asked, question);
+  const { names, plates = [asked.plate], numbers = [asked.number], says } = asked;
+  const whose = [...plates, ...numbers, ...names.filter(({ kind }) => !isPlace(kind))].filter(Boolean);
+  if (whose.length !== 1 || rows.length > FEW_ROWS) return '';
+  // What has chosen them, and what they come to, is told of all of them.
+  const chose = [...(list.only ?? []).flatMap(Object.keys), ...OF_SUMS, 'paidOut'];
+  return fieldsAsked(list, rows, { ...asked, says: says.filter((said) => !chose.includes(said)) }, question);
+}
+
+/** Who asks for the largest is told of that one first. */
+const RANK_NAMES = { most: 'kubwa zaidi', least: 'ndogo zaidi', longest: 'ya zamani zaidi' } as const;
+
+const BY_NUMBER = { most: 'nyingi zaidi', least: 'chache zaidi' } as const;
+
+function rankIn(says: Said): string | undefined {
+  const [rank] = (['longest', 'least', 'most'] as const).filter((word) => says.includes(word));
+  const names = says.includes('often') ? { ...RANK_NAMES, ...BY_NUMBER } : RANK_NAMES;
+  return rank && names[rank];
+}
+
+/** A question as it was asked, and as its list takes it. */
+export interface Question {
+  readonly token: string;
+  readonly question: AskedRecords;
+  readonly meant: AskedRecords;
+  readonly asked: AskedRecords;
+}
+
+type Parts<Row> = ReturnType<typeof partsOf<Row>>;
+
+/** What is told of the rows that were chosen. */
+interface Told<Row> extends ChosenRows<Row> {
+  readonly title: string;
+  /** The subjects by which they are summed up. */
+  readonly groups: readonly Subject[];
+  /** What each part of them comes to: paid and unpaid, or of each sort. */
+  readonly parts: Parts<Row>;
+  /** The answer to what was asked of a single one. */
+  readonly field: string;
+  /** What they come to. */
+  readonly count: string;
+  readonly average: string | null;
+  readonly lines: readonly string[];
+  readonly difference: readonly string[];
+  readonly more: readonly string[];
+}
+
+/** Are several rows told as a whole, and not one by one? */
+const isOverview = <Row>({ shown, isRanked, most, asked: { says } }: ChosenRows<Row>) =>
+  shown.length > 1 && ((!isRanked && most === undefined && !says.includes('longest')) || says.includes('share'));
+
+function groupsTold<Row>(chosen: ChosenRows<Row>): readonly Subject[] {
+  const { list, asked, shown, summed } = chosen;
+  if (summed.length > 0) return summed;
+  const isOfState = (list.only ?? []).some((each) => saidOf(each, asked.says).length > 0);
+  const isPart = asked.says.includes('share') && isOfState;
+  // What can be told row by row needs no sums.
+  const isLong = shown.length > MOST_LINES;
+  return isOverview(chosen) && isLong && !isPart ? (list.sums?.(asked) ?? []).filter(isOfMany(asked)) : [];
+}
+
+/** "Wateja wangapi?" counts them, and not their invoices. */
+function peopleCounted<Row>({ list, shown, summed: [subject], asked: { says } }: ChosenRows<Row>): string {
+  const counted = says.includes('count') && EACH.find(([word, of]) => of === subject && says.includes(word))?.[2];
+  return counted && subject ? `${counted} ${groupsOf(list, shown, subject, says).length}` : '';
+}
+
+async function toldRows<Row>(
+  chosen: ChosenRows<Row>,
+  title: string,
+  average: string | null,
+  { token, question, meant }: Question,
+): Promise<Told<Row>> {
+  const { list, asked, found, shown, subjects, summed } = chosen;
+  const { says } = asked;
+  const groups = groupsTold(chosen);
+  const share = says.includes('share') && groups.length === 0 ? await shareOf(list, found, token, asked) : '';
+  const field = whatIsAsked(list, shown, meant, question);
+  // "Tarehe na kiasi cha kila moja, na jumla": what they come to is asked for, too.
+  const isSummed = list.moneyOf !== undefined && shown.length > 1 && says.includes('amount');
+  const parts = isOverview(chosen) && summed.length === 0 ? partsOf(list, shown, meant.says) : [];
+  const rowLines = () =>
+    groups.length > 0 ? linesOfSums(list, shown, groups, asked) : linesOfRows(list, shown, asked, field !== '');
+  return {
+    ...chosen,
+    title,
+    groups,
+    parts,
+    field,
+    average,
+    count: field && !isSummed ? field : joinFilled([countText(list, shown, says), share, field], ' · '),
+    lines: parts.length > 0 && list.moneyOf ? [] : rowLines(),
+    difference: differenceOf(list, subjects[0] ? groupsOf(list, shown, subjects[0], says) : parts, says),
+    more: parts.length > 0 ? [] : (list.more?.(shown, asked) ?? []),
+  };
+}
+
+/** Which line was asked for: that of a rank comes first. */
+interface Place {
+  readonly rank: string | undefined;
+  /** "Ya pili" */
+  readonly nth: number | undefined;
+}
+
+function placeAsked<Row>({ shown, most, summed, lines, asked: { says, nth } }: Told<Row>): Place {
+  const isRankTold = (most === undefined || summed.length > 0) && shown.length > 1;
+  return {
+    rank: isRankTold ? rankIn(says) : undefined,
+    // "Muhula wa tatu" below a single one is no place in the list.
+    nth: nth && nth <= lines.filter(Boolean).length ? nth : undefined,
+  };
+}
+
+/** The one that was asked for, and then the others. */
+function rankedMessage<Row>(told: Told<Row>, { rank, nth }: Place): string {
+  const { title, lines, difference, count, average, summed, asked } = told;
+  const filled = lines.filter(Boolean);
+  const place = nth ? nth - 1 : 0;
+  return [
+    `${joinFilled([title, rank], ', ')}${nth ? ` (ya ${nth})` : ''}:`,
+    filled[place] ?? '',
+    '',
+    ...filled.toSpliced(place, 1),
+    ...difference,
+    `Jumla${asked.first && summed.length > 0 ? ' ya zote' : ''}: ${count}`,
+    ...(average ? [`Wastani: ${average}`] : []),
+  ].join('\n');
+}
+
+function plainMessage<Row>(told: Told<Row>, sum: string): string {
+  const { list, title, found, shown, field, isLast, parts, more, lines, difference, asked } = told;
+  const fewOf = isLast ? 'ya mwisho' : rankIn(asked.says);
+  return [
+    joinFilled([`${title}:`, sum, !field && fewOf && shown.length < found.length && `(${fewOf})`], ' '),
+    ...parts.map((part) => `• ${part.name}: ${countText(list, part.rows, part.says)}`),
+    ...more,
+    ...lines,
+    ...difference,
+  ].join('\n');
+}
+
+/** Whom the answer came down to. */
+function toldOfRows<Row>({ list, shown, groups, summed, asked: { says } }: Told<Row>, { rank, nth }: Place) {
+  const place = nth ? nth - 1 : 0;
+  const [subject] = summed;
+  // "Ipi imekaa zaidi?", and then "dereva wake?"
+  if (shown.length === 1 || (rank !== undefined && groups.length === 0)) return toldOf(list, shown.slice(place), says);
+  if (!subject) return undefined;
+  return rank || nth ? toldOf(list, shown, says, subject, place) : allTold(list, shown, says, subject);
+}
+
+/** What a file of the answer has. */
+function cellsBehind<Row>({ list, shown, summed, asked: { says, first } }: ChosenRows<Row>) {
+  const [subject, another] = summed;
+  const groups = subject && !another ? groupsOf(list, shown, subject, says) : [];
+  // The count of one kind alone says nothing of which ones they are.
+  return groups.length > 1
+    ? groups.slice(0, first).map((group) => sumCells(list, group, says))
+    : shown.map((row) => ({ ...list.cellsOf(row), ...ageCell(list, [row], says) }));
+}
+
+/** What the rows that fit a question come to, and the lines of those that were asked for. */
+export async function tellFound<Row>(
+  list: RecordList<Row>,
+  found: readonly Row[],
+  title: string,
+  asking: Question,
+): Promise<RecordsAnswer> {
+  const { asked } = asking;
+  const { says, first } = asked;
+  const chosen = chosenRows(list, found, asked);
+  const isAverage = says.includes('average') || says.includes('lasts');
+  const average = isAverage ? averageOf(list, found, asked) : null;
+  if (average && !RANKS.some((rank) => says.includes(rank))) {
+    const cells = chosen.rows.map(list.cellsOf);
+    return { message: `${title}, wastani: ${average}`, ...rowsBehind(list.moduleId, title, cells) };
+  }
+  const told = await toldRows(chosen, title, average, asking);
+  const { shown, parts, groups, more } = told;
+  const place = placeAsked(told);
+  const sum = joinFilled([peopleCounted(chosen), told.count], ' · ');
+  const isOfParts = parts.length > 0 && list.moneyOf !== undefined;
+  return {
+    message: place.rank || place.nth ? rankedMessage(told, place) : plainMessage(told, sum),
+    ...rowsBehind(list.moduleId, title, cellsBehind(chosen)),
+    sums: [sum, ...more],
+    told: toldOfRows(told, place),
+    shown: onScreen(list, place.nth || isOfParts ? [] : shown, says, groups, first),
+  };
+}
