@@ -19,8 +19,8 @@ import { namesNoBank } from './order-frame/orderWords';
 import type { Piece } from './order-frame/pieces';
 import { readOrderInPieces } from './order-frame/readOrder';
 import { hasMoney } from './orderTests';
+import { hasFacts } from './talk/clauseFacts';
 import { clausesOf } from './talk/clausesOf';
-import { hasFacts } from './talk/replyInClauses';
 import { deniesMoney } from './talk/wrongFields';
 
 export const WHICH_KIND =

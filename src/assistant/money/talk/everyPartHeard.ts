@@ -13,8 +13,8 @@ import { saysWhichTruck } from '../order-frame/fitting';
 import { type Piece, piecesOf } from '../order-frame/pieces';
 import { readRecordNames } from '../order-frame/recordNames';
 import { withOwnerNamed } from '../personal/ownerOfTruck';
+import { isOtherDay } from './clauseFacts';
 import { clausesOf } from './clausesOf';
-import { isOtherDay } from './replyInClauses';
 
 const DENIED =
   /(?<!\p{L})(?:sio|siyo|si|not|badala ya|instead of|usi(?:tumi|to|chuku)[ae])\s+(?:(?:ya|wa|kwa|kutoka|from|to|the)\s+)*$/iu;

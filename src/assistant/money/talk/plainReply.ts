@@ -17,10 +17,10 @@ import { comesBesides } from '../additions';
 import type { MoneyKind } from '../moneyKind';
 import type { Readings } from '../moneyReadings';
 import type { ReadReply } from '../readReply';
+import { hasFacts, isRemark } from './clauseFacts';
 import { clausesOf } from './clausesOf';
 import type { Open } from './heldDrafts';
 import { asNote } from './notedReply';
-import { hasFacts, isRemark } from './replyInClauses';
 import { deniesMoney, saysWrong } from './wrongFields';
 
 /** "Let me check with the bank first" names it only as the one to ask. */

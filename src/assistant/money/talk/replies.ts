@@ -37,6 +37,7 @@ import {
 } from '../shareOfAmount';
 import { announcedNote } from './clausesOf';
 import type { Endings } from './endings';
+import { endsAfterAll } from './endsAfterAll';
 import { unheardIn } from './everyPartHeard';
 import { A_NAME, type HeldDrafts, type Open, WHAT_IS_RIGHT } from './heldDrafts';
 import { knownSoFar } from './knownSoFar';
@@ -47,7 +48,6 @@ import { asksToNote, asNote, isCostAt, isIntroduced, joinedNotes, mayBeNoted, no
 import { askWhichWay, chosenNamesake, readChoice } from './openChoice';
 import { namesOtherSum } from './otherSum';
 import { holdsSeveral, mayName, type ReadPlainReply, withSameNames } from './plainReply';
-import { endsAfterAll } from './replyInClauses';
 import { type SharedOut, sharedOut } from './sharedOut';
 import { stillWrong, unheardAfter } from './unheard';
 import { deniesMoney, refuses, saysWrong, withoutField, wrongFieldChips, wrongFieldsIn } from './wrongFields';
