@@ -24,7 +24,7 @@ const ROOTS = {
   dai: 'dai, dai-',
   // "Alipewa" got something.
   lip: 'li(?!pew)p-',
-  bakiz: 'bak, baki, baki-, bakiz-, bakish-',
+  bakiz: 'sali-, bak, baki, baki-, bakiz-, bakish-',
   tum: 'tum-, tumik-',
   fungu: 'fungu-',
   fung: 'fung-',
@@ -82,7 +82,7 @@ const ROOTS = {
   omb: 'omb-',
   idhinish: 'idhinish-, idhin-, kubal-',
   subiri: 'subiri',
-  hamish: 'hamish-',
+  hamish: 'hami-, hamish-',
   haribik: 'haribik-, pasuk-, vunjik-',
   tok: "tok-, ondok-, ng'o-",
   ach: 'ach-',

@@ -149,7 +149,21 @@ test.each([
   ['madeni yaliyopitisha siku 30', 'Invoice hazijalipwa — zaidi ya siku 30: '],
   ['mteja gan hatudai kitu, hana deni hata moja', 'Wateja wasio na deni: '],
   ['HARBO operations sept in na out', 'Miamala — HARBO LOGISTICS operations · September '],
-  ['mauzo ya tairi used mwezi uliopita', 'Miamala iliyoingia — "tairi" · mwezi uliopita: '],
+  ['mauzo ya tairi used mwezi uliopita', 'Miamala iliyoingia — "chakavu" · "tairi" · mwezi uliopita: '],
+  // Whoever has finished paying has paid, and whoever has begun has paid a part.
+  ['Karanga Oils wamemaliza kulipa ankara zipi?', 'Invoice zilizolipwa — Karanga Oils: '],
+  [
+    'nioneshe invoice ambazo Pwani Clearing walianza kulipa ila hawajamalizia',
+    'Invoice zilizolipwa sehemu — Pwani Clearing & Forwarding: ',
+  ],
+  ['kuna mteja ambae hatumdai hata senti moja?', 'Wateja wasio na deni: '],
+  ['which customer owes us more than anybody else?', 'Invoice hazijalipwa, kubwa zaidi:'],
+  // What was given to a till came in there, and what was taken out of an account left it.
+  ['mwezi uliopita tuliwapa petty cash tunduma kias gan', 'Miamala iliyoingia — Petty cash Tunduma · mwezi uliopita: '],
+  [
+    'How much left QIM TRANSPORT collections last month?',
+    'Miamala iliyotoka — QIM TRANSPORT collections · mwezi uliopita: ',
+  ],
   ['balance trasfers za leo', 'Balance transfers — leo: '],
   ['744 DBK insurance tunadaiwa miezi mingapi', 'Monthly expenses za bima, ambazo hazijalipwa — T 744 DBK: '],
   [

@@ -19,7 +19,7 @@ const LONGEST_PHRASE = 4;
 
 /** "Ziko", "yaliyopo", "ilipo": where something is, "walio", "ambacho": that are, "tulizonazo": what there is, "zozote", "yeyote": whichever, and "ndicho chenyewe": just that one. */
 const SAYS_NOTHING =
-  /^(?:amba(?:yo|zo|lo|cho|vyo|po|ko|mo|ye|o)|(?:tu|wa)li(?:yo|zo|cho|vyo|lo|o)na(?:yo|zo|cho|vyo|lo|o)|(?:i|zi|li|ya|yu|a|wa|ki|vi|u)(?:li)?(?:yo|zo|lo|ye|cho|vyo|o)?(?:po|ko)(?:je)?|(?:yo|zo|lo|wo|cho|vyo|ye)(?:yote|zote|lote|wote|chote|vyote)|(?:a|wa|i|zi|li|ya|ki|vi|u)li(?:o|yo|zo|lo|ye|cho|vyo)|ndi(?:zo|lo|cho|vyo|po|ko)|(?:mw|w|y|z|l|ch|vy|kw)enyewe)$/;
+  /^(?:amba(?:yo|zo|lo|cho|vyo|po|ko|mo|ye|e|o)|(?:tu|wa)li(?:yo|zo|cho|vyo|lo|o)na(?:yo|zo|cho|vyo|lo|o)|(?:i|zi|li|ya|yu|a|wa|ki|vi|u)(?:li)?(?:yo|zo|lo|ye|cho|vyo|o)?(?:po|ko)(?:je)?|(?:yo|zo|lo|wo|cho|vyo|ye)(?:yote|zote|lote|wote|chote|vyote)|(?:a|wa|i|zi|li|ya|ki|vi|u)li(?:o|yo|zo|lo|ye|cho|vyo)|ndi(?:zo|lo|cho|vyo|po|ko)|(?:mw|w|y|z|l|ch|vy|kw)enyewe)$/;
 
 const EACH_OF = /^(?:by|per)$/;
 const KINDS: readonly (Meaning | null)[] = [
@@ -34,11 +34,11 @@ const KINDS: readonly (Meaning | null)[] = [
 const meaningOf = (word = '') => PHRASES.get(word);
 
 /** "Ukichukua ya hii ukaongeza ya ile": their sum is asked for. */
-const ADDS_UP = /^(?:u|tu|ni)k[ia](?:chuku|ongez|jumlish|unganish)[a-z]+$/;
+const ADDS_UP = /^(?:u|tu|ni|i|zi)k[ia](?:i|zi|ya|vi)?(?:chuku|ongez|jumlish|unganish)[a-z]+$/;
 /** "Magari yalipo": where they are. */
 const IS_WHERE = /^(?:a|wa|i|zi|li|ya)lipo$/;
-/** "Yalikuwaje", "ikoje" */
-const WAS = /^(?:i|a|zi|li|ya|wa|ki|vi|u)(?:li?|na)kuw?a(?:je)?$/;
+/** "Yalikuwaje", "ikoje", "inasomaje" */
+const WAS = /^(?:i|a|zi|li|ya|wa|ki|vi|u)(?:(?:li?|na)kuw?a(?:je)?|(?:na|me)(?:som|ka|simam)aje)$/;
 const COME_TO =
   /^(?:i|zi|li|ya|ki|u)(?:me|li|na)(?:fika|fikia) (?:wapi|ngapi|kiasi|shilingi|sh|tsh|shingapi)$(?<!fika wapi)/;
 
@@ -49,11 +49,13 @@ const TOGETHER: readonly (readonly [written: RegExp, says: Meaning])[] = [
   // "Dola tulizobadili kwenda shilingi"
   [/^(?:ni|tu|u|a|wa)(?:li|me)(?:[zy]o)?(?:badili|badilisha|chenji) (?:kwenda|kuwa)$/, 'exchanged'],
   [/^tu(?:li|me)toa (?:hela|pesa|fedha)$/, 'paidOut'],
-  [/^w?a(?:li|me(?:sha)?)(?:tu)?tum(?:a|ia) (?:hela|pesa|fedha|malipo)$/, 'received'],
+  [/^w?a(?:li|me(?:sha)?)(?:o|ye)?(?:tu)?(?:tum(?:a|ia)|let(?:a|ea)) (?:hela|pesa|fedha|malipo)$/, 'received'],
   // "Lililokaa sana" is there for long.
   [/^[a-z]+(?:kaa|dumu) (?:sana|zaidi)$/, 'longest'],
   [/^(?:i|zi|li|ya)(?:li[yzl]o)?(?:po|ko) (?:garage|gereji)$/, 'broken'],
   [/^(?:i|zi)meenda wapi$/, 'expenses'],
+  // "Kiasi kilichoenda kwa Mkuki"
+  [/^(?:kiasi|pesa|hela|fedha) (?:kilicho|zilizo|iliyo)enda$/, 'paidOut'],
   [/^[a-z]+baki(?:a)? kulipwa$/, 'unpaid'],
   // What waits for its money is decided; who waits for some has asked for it.
   [/^(?:i|zi|li|ya)na(?:yo|zo|lo)?subiri (?:kulipwa|malipo|pesa|hela)$/, 'unpaid'],
@@ -74,6 +76,10 @@ const TOGETHER: readonly (readonly [written: RegExp, says: Meaning])[] = [
   [/^(?:(?:yu|wa|ni|tu)(?:po|ko)|(?:ni|tu)me(?:sha)?(?:fika|ingia|toka)) ofisi$/, 'other'],
   // "Limeshavuka au bado lipo hapo?": at the place that was named
   [/^(?:i|li|ya|zi|yu|wa)[kp]o (?:hapo|pale|huko)$/, 'that'],
+  // "Wameshamaliza kulipa", "zilizokwisha kulipwa"
+  [/^(?!ha)[a-z]+(?:maliz(?:a|ia)|isha|kamilisha) kulipw?a$/, 'paid'],
+  // "Walianza kulipa"
+  [/^(?!ha)[a-z]+(?:li|me)(?:sha|[yzw]?o)?anza kulipw?a$/, 'half'],
   // "Hazijaisha kulipwa"
   [/^ha[a-z]*ja(?:isha|maliza|malizia|malizika|kamilika|kamilisha) kulipw?a$/, 'unpaid'],
   // "Location haija update"
@@ -145,7 +151,7 @@ const ADVERB =
   /^(?:still|already|yet|just|even|ever|also|[a-z]{3,}(?<!^(?:mon|month|week|dai|year|ear|on|supp|fami|ju|re|app))ly)$/;
 
 /** They choose, however they are spelled. */
-const TIMELY = ['monthly', 'weekly', 'yearly', 'daily'];
+const CHOOSE = ['monthly', 'weekly', 'yearly', 'daily', 'partially', 'partly'];
 
 /** The longest phrase with which a text begins. */
 function phraseAt(words: readonly string[]): { readonly says: Meaning | null; readonly length: number } | null {
@@ -161,7 +167,7 @@ function phraseAt(words: readonly string[]): { readonly says: Meaning | null; re
   }
   const [word = ''] = words;
   // "Montly" is no adverb.
-  return ADVERB.test(word) && !TIMELY.some((known) => isNearWord(word, known)) ? { says: null, length: 1 } : null;
+  return ADVERB.test(word) && !CHOOSE.some((known) => isNearWord(word, known)) ? { says: null, length: 1 } : null;
 }
 
 /** "Who's", "customer's" */
@@ -200,10 +206,10 @@ const SHORTEST = 5;
 /** As near to another word: Kigali is a town, "watumiaji" are users, a shift has no number, Halima is a woman, and NMB a bank. */
 const MISTAKEN = ['kibali', 'watumishi', 'swift', 'halina', 'namba', 'naomba'];
 /** "Septmber"; the short ones are too like other words. */
-const LONG_NAMED_MONTHS =
-  'january, february, september, october, november, december, januari, februari, septemba, oktoba, novemba, desemba';
+const LONG_NAMED_TIMES =
+  'yesterday, january, february, september, october, november, december, januari, februari, septemba, oktoba, novemba, desemba';
 const KNOWN_WORDS = [
-  ...new Set([...WRITTEN_VERBS.split(', '), ...LONG_NAMED_MONTHS.split(', '), ...PHRASES.keys()]),
+  ...new Set([...WRITTEN_VERBS.split(', '), ...LONG_NAMED_TIMES.split(', '), ...PHRASES.keys()]),
 ].filter(
   (phrase) =>
     !MISTAKEN.includes(phrase) && phrase.length >= SHORTEST && !phrase.includes(' ') && PHRASES.get(phrase) !== null,

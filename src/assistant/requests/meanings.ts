@@ -30,7 +30,7 @@ export const SAID_WITH = {
     'mshahara mapema, mshahara wake mapema, mishahara yao mapema, mshahara wangu mapema, mshahara, mishahara, mishara, mshara, payslip, payslips, salary slip, salary, salaries, payroll, wages',
   gross: 'gross, gross salary, gross salaries, gross pay, ghafi, kabla ya makato, before deductions',
   transfers:
-    'did we move, we moved, have we moved, hamisho, mahamisho, transfer, transfers, uhamisho, balance transfer, balance transfers',
+    'money moved, did we move, we moved, have we moved, hamisho, mahamisho, transfer, transfers, uhamisho, balance transfer, balance transfers',
   movements:
     'in na out, in out, in and out, out and in, in vs out, in versus out, cash flow, cashflow, money in and out, ins and outs, muamala, miamala, transaction, transactions, movement, movements',
   fees:
@@ -77,14 +77,14 @@ export const SAID_WITH = {
   inspection:
     'fitness, fitness certificate, roadworthiness, ukaguzi wa magari, ukaguzi wa gari, kufanyiwa ukaguzi, inspection, inspection certificate, cheti cha ukaguzi',
   balance:
-    'tuna dola, dola zetu, dola tunazo, dola tulizonazo, usd zetu, usd tunazo, usd tulizonazo, our dollars, dollars do we have, dollars we have, left to pay, is left to pay, still to pay, is left, are left, what was left, left over, have left, has left, left in, left on, left with, left to pay, remaining, remains, remain, salio, balance, balances, masalio, akiba',
+    'on deposit, tuna dola, dola zetu, dola tunazo, dola tulizonazo, usd zetu, usd tunazo, usd tulizonazo, our dollars, dollars do we have, dollars we have, left to pay, is left to pay, still to pay, is left, are left, what was left, left over, have left, has left, left in, left on, left with, left to pay, remaining, remains, remain, salio, balance, balances, masalio, akiba',
   money: 'pesa, fedha, hela, money, funds',
   cash: 'cash position, cash in hand, cash at hand, cash on hand, mkononi, cash, taslimu',
   expenses:
     'spender, spenders, money went on, went on, purchase, purchases, buy, bought, paying for, pay for, eat, eats, ate, burn, burned, burnt, matumizi, gharama, expense, expenses, cost, costs, spend, spent, spending, ' +
     'use, used, consume, consumed',
   income:
-    'kazi ya hela, kazi za hela, kazi ya pesa, kazi za pesa, brought, brought in, bring, brings us, bring us, earn us, earned us, earned, earn, earns, bring in, brings in, business, biashara, mapato, income, revenue, mauzo, sales, ' +
+    'we sold, did we sell, have we sold, selling, kazi ya hela, kazi za hela, kazi ya pesa, kazi za pesa, brought, brought in, bring, brings us, bring us, earn us, earned us, earned, earn, earns, bring in, brings in, business, biashara, mapato, income, revenue, mauzo, sales, ' +
     'turnover, kipato',
   profit:
     'gross profit, net profit, margin, margins, profit and loss, making money, make money, made money, baada ya matumizi, baada ya gharama, after expenses, after costs, ' +
@@ -93,12 +93,13 @@ export const SAID_WITH = {
   debt: 'owed, deni, madeni, debt, debts, outstanding',
   /** Only what is open can be told. */
   willPay: 'will pay, will they pay, going to pay',
-  noDebt: 'owe nothing, owes nothing, owe us nothing, owes us nothing, no debt, no debts',
+  noDebt:
+    'paid up, zero balance, balance sifuri, salio sifuri, deni sifuri, zero debt, owe nothing, owes nothing, owe us nothing, owes us nothing, no debt, no debts',
   /** Those who owe, one by one. */
   debtors: 'wadaiwa, wadeni, debtors, debtor',
-  owed: "customers owing, clients owing, accounts receivable, receivable, owe, owes, owed to us, owe us, owes us, owing us, receivables, not paid us, hasnt paid, havent paid, hasn't paid, haven't paid, did not pay, didn't pay, didnt pay",
+  owed: "has to pay, have to pay, has left to pay, customers owing, clients owing, accounts receivable, receivable, owe, owes, owed to us, owe us, owes us, owing us, receivables, not paid us, hasnt paid, havent paid, hasn't paid, haven't paid, did not pay, didn't pay, didnt pay",
   owing:
-    "we haven't paid, we havent paid, we have not paid, haven't we paid, havent we paid, have we not paid, " +
+    "we have to pay, we must pay, we haven't paid, we havent paid, we have not paid, haven't we paid, havent we paid, have we not paid, " +
     'accounts payable, payable, we owe, do we owe, payables, deni letu, madeni yetu, our debts, our debt',
   received:
     'came in, come in, coming in, has come in, came into, come into, coming into, went into, receipt, receipts, deposit, deposits, pay us, paid us, received, collected, makusanyo, ' +
@@ -107,7 +108,7 @@ export const SAID_WITH = {
   took: 'took, taken, withdrew, withdrawn',
   /** What the company has paid to others. */
   paidOut:
-    'given out, gave out, handed out, lent out, kutoka kwetu, from us, we made to, made to, payments to, we gave, we paid, we have paid, we pay, did we pay, did we last pay, have we paid, paid to, are we paying, we are paying, ' +
+    'we sent, did we send, have we sent, given out, gave out, handed out, lent out, kutoka kwetu, from us, we made to, made to, payments to, we gave, we paid, we have paid, we pay, did we pay, did we last pay, have we paid, paid to, are we paying, we are paying, ' +
     'pay to, get their money, got their money, get his money, got his money, wamepata hela yao, wamepata pesa yao, ' +
     'amepata hela yake, amepata pesa yake',
   /** The one that is on the road. */
@@ -122,7 +123,7 @@ export const SAID_WITH = {
     'taarifa, habari za, habari ya, summary, muhtasari, maendeleo',
   statement: 'ledger, ledgers, statement, statements, statment',
   contact:
-    'kontakti, its number, namba gani, kuwasiliana naye, wa kuwasiliana naye, wa kuongea naye, wa kuongea nae, mtu wa kuongea naye, mtu wa kuwasiliana, acc number, acc no, acc namba, namba ya acc, account number, account no, namba ya akaunti, namba ya account, akaunti namba, tawi, branch, swift, swift code, email za, emails za, email ya, email yake, email zao, email yao, email address, email addresses, vrn, namba ya, namba za, namba yake, namba yao, namba zao, namba zake, his number, her number, their number, ' +
+    'kontakti, its number, which number, what number, namba ngapi, namba ipi, namba gani, kuwasiliana naye, wa kuwasiliana naye, wa kuongea naye, wa kuongea nae, mtu wa kuongea naye, mtu wa kuwasiliana, acc number, acc no, acc namba, namba ya acc, account number, account no, namba ya akaunti, namba ya account, akaunti namba, tawi, branch, swift, swift code, email za, emails za, email ya, email yake, email zao, email yao, email address, email addresses, vrn, namba ya, namba za, namba yake, namba yao, namba zao, namba zake, his number, her number, their number, ' +
     'contact person, mhusika, simu, phone, phone number, phone numbers, namba za simu, namba ya simu, ' +
     'number ya simu, contact, contacts, mawasiliano, kuwasiliana, email address, anwani, address, tin',
   call: 'piga simu, mpigie, call, nimpigie',
@@ -175,8 +176,8 @@ export const SAID_WITH = {
     'bank accounts',
   // How it stands.
   unpaid:
-    'due, awaiting payment, waiting for payment, waiting to be paid, havent been paid, havent been paid for, not been paid for, left unpaid, left outstanding, left to be paid, nobody has paid, nobody paid, no one has paid, not been paid, not yet been paid, not yet paid, unpaid, not paid, hazijalipwa, haijalipwa, zisizolipwa, ngapi bado, bado ngapi, bado kulipwa, bila kulipwa, bila kulipa',
-  paid: 'settled, cleared, paid',
+    'not finished paying, havent finished paying, hasnt finished paying, due, awaiting payment, waiting for payment, waiting to be paid, havent been paid, havent been paid for, not been paid for, left unpaid, left outstanding, left to be paid, nobody has paid, nobody paid, no one has paid, not been paid, not yet been paid, not yet paid, unpaid, not paid, hazijalipwa, haijalipwa, zisizolipwa, ngapi bado, bado ngapi, bado kulipwa, bila kulipwa, bila kulipa',
+  paid: 'finished paying, done paying, settled, cleared, paid',
   isOpen:
     'not closed, not yet closed, not finished, not completed, haijashughulikiwa, hazijashughulikiwa, hayajashughulikiwa, wazi, zilizo wazi, yaliyo wazi, iliyo wazi, isiyofungwa, active',
   /** Of trucks: they belong to the fleet, free or not. */
@@ -191,7 +192,7 @@ export const SAID_WITH = {
   overpaid:
     'malipo yaliyozidi, yaliyozidi, mara mbili, mara 2, zaidi ya bei, zaidi ya bei yake, zaidi ya bei zake, zaidi ya gharama yake, overpaid, paid twice, ' +
     'paid double, double paid, twice, more than its price',
-  half: 'part payment, part payments, part paid, short payment, short payments, short paid, nusu, half, partly, sehemu, part paid, partially',
+  half: 'in part, began to pay, begun to pay, started to pay, started paying, part payment, part payments, part paid, short payment, short payments, short paid, nusu, half, partly, sehemu, part paid, partially',
   underWay:
     'working for, work for, works for, still coming, still to come, running, on their way, on its way, on his way, out since, njiani, safarini, barabarani, on the road, on the way, under way, in transit, moving',
   /** On its way home. */
@@ -246,7 +247,7 @@ export const SAID_WITH = {
   wentOut:
     'money out, leave the, left the, leave our, left our, left for, left from, it left, that left, truck left, trucks left, departed, set off, issued, went out',
   withdrawals:
-    'weekly share, weekly shares, mgao wa wiki, withdraw, withdraw ya, withdraw za, withdrawal, withdrawals, withdraws, withdraw zote, all withdraws, all withdrawals, withdraw zilizofanyika',
+    'weekly share, weekly shares, mgao, migao, mgao wa wiki, withdraw, withdraw ya, withdraw za, withdrawal, withdrawals, withdraws, withdraw zote, all withdraws, all withdrawals, withdraw zilizofanyika',
   // No list tells of these.
   untold:
     'hulipa haraka, wanaolipa haraka, analipa haraka, anayelipa haraka, pays quickly, pays fast, pay quickly, yao wenyewe, ' +
@@ -282,10 +283,10 @@ export const SAID_WITH = {
     'group by, grouped by, group, kila, separately, kila moja, kila mmoja, kwa kila, each, every, ' +
     'per, mmoja mmoja, moja moja',
   most:
-    'za juu, ya juu, wa juu, kikubwa, kikubwa zaidi, kupita kiasi, too much, high, higher, worst, urgent, biggest one, mara nyingi, mara nyingi zaidi, ranking, ranked, kwa ukubwa, ukubwa, kuanzia mkubwa, kuanzia kubwa, anza na kubwa, anza na mkubwa, ukianza na kubwa, mengi, mengi zaidi, more, much, biggest first, highest first, largest first, zaidi, sana, nyingi, wengi, mingi, most, kubwa, kubwa kabisa, kubwa kuliko, bora, best, top, ghali, ' +
+    'za juu, ya juu, wa juu, kikubwa, kikubwa zaidi, kupita kiasi, too much, high, higher, worst, urgent, biggest one, mara nyingi, mara nyingi zaidi, ranking, ranked, kwa ukubwa, ukubwa, kuanzia mkubwa, kuanzia kubwa, anza na kubwa, anza na mkubwa, ukianza na kubwa, mengi, mengi zaidi, more, much, biggest first, highest first, largest first, zaidi, bigger, larger, greater, sana, nyingi, wengi, mingi, most, kubwa, kubwa kabisa, kubwa kuliko, bora, best, top, ghali, ' +
     'expensive, biggest, largest, highest, mkubwa',
   longest:
-    'ndefu, set off first, left first, started first, earliest, ' +
+    'ndefu, kongwe, set off first, left first, started first, earliest, ' +
     'the longest, longest, slow, slower, slowest, inachelewesha, unachelewesha, unaochelewesha, kitambo, ya kitambo, za kitambo, sugu, zamani, zamani kabisa, muda mrefu, for long, a long time, long time, za zamani, ya zamani, oldest, siku nyingi',
   /** By how many there are, and not by what they come to. */
   often: 'often',
@@ -367,6 +368,7 @@ export function isMeaning(said: string): said is Meaning {
 export const FILLERS =
   'hatua ya, nyuma ya, hooked, hooked to, attached, attached to, coupled to, start with, starting with, ' +
   'after all, changed my mind, nimebadili mawazo, nimebadilisha mawazo, to bother you, to disturb you, kukusumbua, kwa usumbufu, kama ndiyo, kama ndio, if so, if yes, usichanganye, usizichanganye, bila kuchanganya, in english, in swahili, kwa kiingereza, kwa kiswahili, ' +
+  'we work with, we do business with, we deal with, after all, changed my mind, nimebadili mawazo, nimebadilisha mawazo, to bother you, to disturb you, kukusumbua, kwa usumbufu, kama ndiyo, kama ndio, if so, if yes, usichanganye, usizichanganye, bila kuchanganya, in english, in swahili, kwa kiingereza, kwa kiswahili, ' +
   'kwenda na kurudi, za kwenda na kurudi, ya kwenda na kurudi, there and back, round trip, vyetu, into, ' +
   'kwa sababu hiyo, for that reason, because of that, holding, enter, entered, neti, minute, at the minute, ' +
   'later this, muda huu, wakati huu, kipindi hiki, at the moment, at present, went, placed, ' +

@@ -9,7 +9,7 @@ export function isPlace(kind: NameKind): boolean {
 
 /** With whatever Swahili puts before them: "zinazoenda", "inatoka". */
 const TO = `(?:\\w*(?:enda|elekea|rudi|kuja|panda)|${oneOf('hadi, mpaka, to, towards, going to, bound for')})`;
-const FROM = `(?:\\w*(?:toka|ondoka)|from|left|leave|leaving|departed)`;
+const FROM = `(?:\\w*(?:toka|ondoka)|from|out of|left|leave|leaving|departed)`;
 const BEHIND = {
   to: new RegExp(`\\b${TO}(?:\\s+kwa)?\\s*$`, 'i'),
   from: new RegExp(`\\b${FROM}(?:\\s+kwa)?\\s*$`, 'i'),
@@ -35,6 +35,21 @@ const AT =
 const ITS_ROAD = /\b(?:barabara|njia|highway|road)(?:\s+(?:kuu|kubwa))?\s+(?:ya|to)\s+$/i;
 const IS_ROAD = /^\s+(?:road|rd|highway)\b/i;
 
+/** "Tulitoa dollars kuweka collections", "left dollars for collections" */
+const INTO_ACCOUNT = /\b(?:ku(?:pelek|wek|ingiz)\w+|for|into)\s+(?:the\s+|our\s+)?$/i;
+const isAccount = ({ meant }: Mention) => meant.every(({ kind }) => kind === 'bank');
+
+/** Of two accounts, one of which the money left or reached, the other is on the other side. */
+function withBothSides(mentions: readonly Mention[]): readonly Mention[] {
+  const sides = mentions.map(({ meant }) => meant[0]?.side);
+  const [known, another] = sides.filter((side) => side !== undefined);
+  if (mentions.length !== 2 || !mentions.every(isAccount) || !known || another) return mentions;
+  const side = known === 'to' ? 'from' : 'to';
+  return mentions.map((mention, at) =>
+    sides[at] ? mention : { ...mention, meant: mention.meant.map((name) => ({ ...name, side })) },
+  );
+}
+
 /** "Dar Lilongwe", "Dar - Lilongwe": one road. */
 const BESIDE = /^[\s–—-]+$/;
 
@@ -46,7 +61,7 @@ export function withPlaceRoles(mentions: readonly Mention[], words: string): rea
   const isPlace = ({ meant }: Mention) => meant.some(({ kind }) => kind === 'place');
   const areOneRoad = (a: Mention | undefined, b: Mention | undefined) =>
     a !== undefined && b !== undefined && isPlace(a) && isPlace(b) && BESIDE.test(words.slice(a.to, b.from));
-  return mentions.map((mention, at) => {
+  const withRoles = mentions.map((mention, at): Mention => {
     const before = words.slice(0, mention.from);
     const places = mention.meant.concat(mention.also ?? []).filter(({ kind }) => kind === 'place');
     const name = words.slice(mention.from, mention.to);
@@ -56,6 +71,7 @@ export function withPlaceRoles(mentions: readonly Mention[], words: string): rea
     }
     const role: NameKind | null =
       BEHIND.to.test(before) ||
+      (isAccount(mention) && INTO_ACCOUNT.test(before)) ||
       areOneRoad(mentions[at - 1], mention) ||
       (isPlace(mention) && (BROUGHT.test(before) || BROUGHT_ON.test(words.slice(mention.to))))
         ? 'destination'
@@ -71,4 +87,5 @@ export function withPlaceRoles(mentions: readonly Mention[], words: string): rea
       meant: mention.meant.map((name) => (name.kind === 'place' ? { ...name, kind: role } : { ...name, side })),
     };
   });
+  return withBothSides(withRoles);
 }

@@ -26,6 +26,7 @@ import {
   settlePaymentDays,
 } from './reader/paidThen';
 import { isInside } from './reader/places';
+import { settleThroughAccounts } from './reader/throughAccounts';
 import { pointsToUnnamed } from './reader/unnamedOne';
 import { ofNow } from './reader/whereNow';
 import { type Heard, heardIn } from './reader/wordByWord';
@@ -137,6 +138,7 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   const isAlone = !hasNumber && mentions.length + misspelt.length === 0;
   const pointsBack = pointsToUnnamed({ words, free, says, figures, isAlone });
   settleBesideAccounts(words, says, called.names);
+  settleThroughAccounts(words, says, called.names);
   settleBesideNames({ words, says, names: inPlace, plates }, periods.length > 0);
 
   const { from = 0, to = 0 } = figures.limit ?? {};

@@ -63,7 +63,7 @@ const SAID_TO_IT: readonly (readonly [written: RegExp, reply: string])[] = [
   [/^\W*(?=.*(?:shukuru|furahi))(?:w?ame\p{L}{3,}(?:\s+(?:sana|tayari|pia|na))*[\s,.]*)+$/iu, HEARD],
   // "Sawa, tutalipa kesho", "nitaangalia mwenyewe"
   [
-    /^\W*(?:(?:ok|sawa|poa|haya|basi|acha tu)\W+)?(?:ni|tu)ta[a-z]{3,}(?:\s+(?:kesho|leo|baadaye|mwenyewe|wenyewe|tena|basi|tu))*\W*$/i,
+    /^\W*(?:(?:ok|sawa|poa|haya|basi|acha tu)\W+)?(?:ni|tu)ta[a-z]{2,}[aiou](?:\s+(?:kesho|leo|baadaye|mwenyewe|wenyewe|tena|basi|tu))*\W*$/i,
     HEARD,
   ],
   [
@@ -114,7 +114,7 @@ export function tellsOfTrip({ words }: ReadRequest): boolean {
  * himself.
  */
 const I_WILL =
-  /(?:^|[,.;!]\s*|\b(?:ok|okay|sawa|poa|haya|basi)\s+)(?:(?:ni|tu)ki\p{L}{3,}\s[^.;!?]*?)?(?:(?:ngoja|acha)\s+(?:ni|tu)|(?:ni|tu)ta(?!fadhali|hitaj|tak|omb))\p{L}{3,}/iu;
+  /(?:^|[,.;!]\s*|\b(?:ok|okay|sawa|poa|haya|basi)\s+)(?:(?:ni|tu)ki\p{L}{3,}\s[^.;!?]*?)?(?:(?:ngoja|acha)\s+(?:ni|tu)|(?:ni|tu)ta(?!fadhali|hitaj|tak|omb))\p{L}{2,}[aiou](?!\p{L})/iu;
 /** Of whom he speaks, asks nothing: "nitaongea na mmiliki mwingine". */
 const ITS_OWN: readonly Meaning[] = ['that', 'call', 'most', 'other', 'others', ...LABELS];
 

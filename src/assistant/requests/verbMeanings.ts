@@ -63,7 +63,7 @@ export function meaningOfVerb(
       return to === 'us' || by !== 'us' ? 'owing' : 'owed';
     case 'lip':
       // "Walipe ngapi?" is what they owe.
-      if (/^w?alipe$/.test(word)) return 'owed';
+      if (/^w?a(?:tu)?lipe$/.test(word)) return 'owed';
       if (isWish) return isPassive ? 'unpaid' : 'pay';
       // "Tumelipwa": somebody has paid the company.
       if (isPassive && by === 'us') return isNegative ? 'owed' : 'received';
@@ -129,7 +129,7 @@ export function meaningOfVerb(
     case 'pelek':
       // "Invoice hazijapelekwa"
       if (isNegative) return isPassive ? 'notArrived' : undefined;
-      return isWish ? 'open' : null;
+      return isWish && word !== 'kupeleka' ? 'open' : null;
     case 'onyesh':
       return isNegative ? undefined : null;
     case 'fungu':
@@ -200,8 +200,8 @@ export function meaningOfVerb(
     case 'milik':
       return 'owners';
     case 'uz':
-      // "Tumeuza kiasi gani?"
-      if (by === 'us' && isDone && !isPassive) return 'income';
+      // "Tumeuza kiasi gani?", "matairi tunayouza"
+      if (by === 'us' && !isWish && !isNegative && !isPassive) return 'income';
       return !isWish && !isPassive && by !== 'us' ? 'suppliers' : undefined;
     case 'lal':
       return 'standing';

@@ -27,6 +27,11 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
     /\bhow (?:do|can|could|should) (?:i|we) (?:reach|call|phone|ring|contact|get (?:hold of|in touch with)|speak (?:to|with)|talk (?:to|with))\b/gi,
     'phone number of',
   ],
+  // "Kuliko wateja wengine wote", "than any other customer": the one at the top is asked for, and none of the others.
+  [
+    /\bkuliko\s+(?:\p{L}+\s+)?(?:w|m)?(?:engine|ingine|enzake|enzao|nyingine|zingine)(?:\s+[wyz]ote)?(?!\p{L})|\bthan\s+(?:(?:any|all)\s+)?(?:of\s+)?(?:the\s+)?(?:any(?:body|one)(?:\s+else)?|others?(?:\s+\p{L}+)?|rest)(?!\p{L})/giu,
+    'kuliko wote',
+  ],
   [/\b(?:gni|gn)\b/gi, 'gani'],
   [/\bzip\b/gi, 'zipi'],
   [/\bmda\b/gi, 'muda'],
@@ -51,7 +56,27 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/\bmtu wa ku(?:wasiliana|ongea|zungumza) na(?:o|ye)(?:\s+ni)?(?:\s+nani)?(?=\W*$)/gi, 'simu yao'],
   [/\bnn\b/gi, 'nini'],
   // What lies with somebody for the company
-  [/\b(?:salio la\s+)?(?:[Mm]fuko|[Ff]und)\s+(?:wa|ya|la|of)\s+(?=\p{Lu}|qim\b)/gu, 'salio kwa '],
+  [
+    /\b(?:salio la\s+)?(?:[Mm]fuko|[Ff]und)\s+(?:wetu\s+|yetu\s+)?(?:wa|ya|la|kwa|of|at|with)\s+(?=\p{Lu}|qim\b)/gu,
+    'salio kwa ',
+  ],
+  // "Kasha dogo la Dar", "the petty cash in Dar": a till is called by its town.
+  [
+    /\b(?:kasha dogo|kasha la (?:fedha|pesa|hela)|(?:fedha|pesa|hela)(?: taslimu)? ndogo ?ndogo(?:\s*\(petty cash\))?|cash ?box|petty[- ]cash)(?:\s+(?:in|at|iliyo(?:po|ko)|ya hapa)\b(?!\s+(?:the|our|my|a)\b))?/gi,
+    'petty cash',
+  ],
+  [/\ba\/c\b/gi, 'account'],
+  // "Add the dollar accounts together"
+  [/\badd(?:ing)?\s+(?:up\s+)?((?:[^\s,.;?]+\s+){1,6}?)(?:together|up)\b/gi, 'total $1'],
+  // "Sale of used tyres", "matairi yaliyotumika": no cost
+  [/\b(?:used|second[- ]?hand|worn)\s+(?=ty?res?\b|tires?\b|spares?\b|batter)/gi, 'chakavu '],
+  [/(?<=\b(?:ma)?tairi\s+)(?:used|yaliyo(?:kwisha\s+)?tumika)\b/gi, 'chakavu'],
+  [/\b((?:hela|pesa|fedha|mapato)\s+[zy]a)\s+kuuza\b/gi, '$1 mauzo ya'],
+  // "How much left operations yesterday?"
+  [
+    /\b(much|money|amount|cash)\s+left\s+(?!(?:in|on|with|at|to|for|from|by|over|there|now|today|after|and|kwa|kwenye|of)\b)(?=\p{L})/giu,
+    '$1 went out of ',
+  ],
   // "Nani ndio mbaya zaidi?"
   [/(?<=\p{L} )ndi(?:o|yo|ye|e|zo)\s+(?=\p{L})/giu, ''],
   [/\bni(?:rushi|dondoshe)e+\b/gi, 'nitumie'],
@@ -213,7 +238,7 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   ],
   // "Akaunti ya mishahara" is called so.
   [
-    /(?<!\b(?:namba|number) ya\s)\b(?:akaunti|account|acc|benki)\s+ya\s+(?:mishahara|mshahara|salary|salaries|payroll)\b(?!\s+[wy]a)/gi,
+    /(?<!\b(?:namba|number) ya\s)\b(?:akaunti|account|acc|benki)\s+(?:ya(?:\s+kulip(?:i?a))?|(?:tuna|ina)yolipi?a)\s+(?:mishahara|mshahara|salary|salaries|payroll)\b(?!\s+[wy]a)/gi,
     'salary account',
   ],
   // "Tulitop up"
@@ -358,7 +383,7 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   ],
   // "Si ulisema jana T 509 DUC …"
   [/^\W*(?:si\s+)?(?:u|m)li(?:sema|niambia|tuambia)\s+(?:(?:jana|juzi|leo|asubuhi)\s+)?(?:(?:kwamba|kuwa)\s+)?/i, ''],
-  [/\b(?:kwa\s+)?siku ya\s+(?=(?:leo|jana|juzi)\b)/gi, ''],
+  [/\b(?:kwa\s+)?siku ya\s+(?=(?:leo|jana|juzi|tarehe)\b)/gi, ''],
   // "Magari yaliyo chini ya QIM TRANSPORT" are theirs.
   [
     new RegExp(

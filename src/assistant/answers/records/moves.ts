@@ -111,15 +111,22 @@ function withOneWay(question: AskedRecords): AskedRecords {
   const isOfEachOne = ['which', 'each', 'most', 'least', 'who'].some((word) => says.includes(word));
   if (says.includes('topUps') && says.includes('suppliers') && !isOfEachOne)
     return withOneWay({ ...asked, says: says.filter((word) => word !== 'suppliers') });
-  // "Kutoka dollars kwenda operations": the account that it left is no currency of the other.
-  if (says.includes('transfers') && says.includes('goingTo') && asked.currency)
-    return withOneWay({ ...asked, currency: undefined });
+  const isBetween = (['from', 'to'] as const).every((side) => names.some((name) => name.side === side));
+  // "Dola ngapi kutoka dollars kwenda operations?": what left the one is another amount than what reached the other.
+  if (isBetween && asked.currency)
+    return {
+      ...asked,
+      currency: undefined,
+      says: [...says.filter((word) => !['received', 'goingTo', 'paidOut', 'wentOut'].includes(word)), 'movements'],
+    };
+  // "What was charged to operations?": a fee leaves the account to which it is charged.
+  if (says.includes('fees') && names.some(({ side }) => side))
+    return withOneWay({ ...asked, names: names.map(({ side, ...name }) => name) });
   const isOut = ['paidOut', 'comingFrom'].some((word) => says.includes(word));
   if (isOut)
     return { ...asked, says: [...says.filter((word) => word !== 'received' && word !== 'paidOut'), 'paidOut'] };
   // A transfer stands in both accounts.
-  const isGot =
-    says.includes('goingTo') || (['from', 'to'] as const).every((side) => names.some((name) => name.side === side));
+  const isGot = says.includes('goingTo') || isBetween;
   return isGot ? { ...asked, says: [...says, 'received'] } : asked;
 }
 

@@ -58,6 +58,9 @@ const PAID_US = /\bw?a(?:li|me(?:sha)?|na)(?:tulip|(?:tu)?tum|turudish)\p{L}+|\b
 const PUT_THERE =
   /\b(?:(?:tu|ni|i|zi|li|ya)(?:li|me(?:sha)?)(?:po|[yzl]?o)?|ku)(?:wek|ingiz)[a-z]+\b|\bdeposit(?:ed)?\b/i;
 
+const SELLERS_OF =
+  /\b(?:hawa|hao|wale|jamaa|watu)\b[^,.;?]*\swa\s+(?:ma)?(?:tairi|spea|vipuri|mafuta|di[ez]sel[i]?|bima|gereji|garage)\b/i;
+
 const AMONG_THEM = /\b(?:kati ya|between|among|au|or)\b/i;
 
 /** "QIM na Carriers, ipi ina gari nyingi?": one of them, and none of what they have. */
@@ -135,7 +138,11 @@ function settleBesidePeople({ words, says, names }: Named): void {
 function settleBetweenTwo({ words, says, names }: Named): void {
   // "How much went from Mizani to Ulinzi?" moved between them.
   const sides = names.flatMap(({ meant }) => meant.map(({ side }) => side));
-  if (sides.includes('from') && sides.includes('to') && names.length === 2) says.add('transfers');
+  if (sides.includes('from') && sides.includes('to') && names.length === 2) {
+    says.add('transfers');
+    // "Tulibadilisha dola ngapi kutoka dollars kwenda operations?" asks for the amount, and not for the rate.
+    if (areAll(names, 'bank')) says.delete('exchanged');
+  }
   // "Kati ya Carriers na Logistics, nani ana invoice nyingi?" ranks these, and not their customers.
   const areCompanies =
     names.length > 1 && names.every(({ meant, also = [] }) => [...meant, ...also].some(isOwnCompany));
@@ -155,7 +162,10 @@ function settleBesideSuppliers({ words, says, names, plates }: Named, hasDays: b
   if (isForStore && BOUGHT.test(words) && says.delete('expenses')) says.add('orders');
   // "Lini tumeweka hela Kibaha Tyre?": who gets it says what it was.
   const isOfGoods = says.has('invoices') || says.has('orders') || [...says].some(isCostType);
-  if (!isOfGoods && PUT_THERE.test(words) && says.delete('received')) says.add('topUps');
+  // "Pesa tuliyoweka Nuru imebaki kiasi gani?" asks for what is left of it.
+  if (!isOfGoods && PUT_THERE.test(words) && says.delete('received') && !says.has('balance')) says.add('topUps');
+  // "Hawa Gurudumu wa matairi": what they sell chooses nothing.
+  if (SELLERS_OF.test(words)) for (const type of COST_TYPES) says.delete(type);
   // "Mkuki wametulipa?": what went to them is no answer.
   if (says.has('received') && PAID_US.test(words)) says.add('other');
   const isOwed = (['unpaid', 'owing', 'owed', 'debt', 'customers'] as const).some((said) => says.has(said));

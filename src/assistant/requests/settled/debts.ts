@@ -6,6 +6,7 @@ const THAN_OTHERS =
   /\bkuliko (?:\w+ )?(?:[wzy]ote|[mwzy]?engine|(?:ny|z|j|l)ingine)\b|\bthan (?:all|any|the) (?:\w+ )?others?\b/i;
 
 const OPEN: readonly Meaning[] = ['debt', 'unpaid', 'owing', 'owed'];
+const HAS_FINISHED = /\b(?!ha)\w+maliz\w+ kulipa\b|\b(?:finished|done) paying\b/i;
 
 /** What is invoiced, paid and owed. */
 export const OF_DEBTS: readonly Settling[] = [
@@ -24,8 +25,46 @@ export const OF_DEBTS: readonly Settling[] = [
     isSo: (says) => says.has('noDebt'),
     adds: 'other',
   },
-  // "Tuna salio kubwa wapi?" ranks the suppliers, and asks for no place.
-  { written: /./, isSo: (says) => says.has('balance') && says.has('suppliers') && says.has('most'), drops: 'where' },
+  // "Hadaiwi chochote", "hatumdai hata senti"
+  { written: /./, isSo: (says) => says.has('noDebt'), drops: 'nothing' },
+  // "Tuna salio kubwa wapi?", "where is our fund the smallest?" rank the suppliers, and ask for no place.
+  {
+    written: /./,
+    isSo: (says) => saysAny(says, ['balance', 'money']) && says.has('suppliers') && saysAny(says, ['most', 'least']),
+    drops: 'where',
+  },
+  // "Nani amemaliza kulipa deni lake?" owes nothing.
+  {
+    written: HAS_FINISHED,
+    isSo: (says) =>
+      says.has('paid') &&
+      saysOnly(says, ['paid', 'debt', 'that', 'customers', 'who', 'which']) &&
+      saysAny(says, ['customers', 'who']),
+    drops: 'paid',
+    adds: 'noDebt',
+  },
+  { written: HAS_FINISHED, isSo: (says) => says.has('noDebt'), drops: 'debt' },
+  // "Kopa wamemaliza kulipa?": what is still open tells it.
+  {
+    written: HAS_FINISHED,
+    isSo: (says) => says.has('paid') && saysOnly(says, ['paid', 'that', 'debt', 'money']),
+    drops: 'paid',
+    adds: 'unpaid',
+  },
+  // "Amebakiza kiasi gani kulipa", "invoice zilizobaki wamalize kulipa": to pay is what is left of it.
+  {
+    written: /(?<!^\W*)(?<!(?:taka|omba|hitaji|weza|wants?|needs?|like)\s+)(?:\bkulipa\b|\bto pay\b)/i,
+    isSo: (says) => saysAny(says, ['owed', 'owing', 'unpaid', 'balance']),
+    drops: 'pay',
+  },
+  // "Fedha zilizolipwa na wateja": money comes in, and no invoice is asked for.
+  {
+    written:
+      /\b(?:fedha|pesa|hela|kiasi|money|amount)\s+(?:\w+\s+)?(?:(?:zili[yz]o|ili[yz]o|kilicho)lipwa\s+na|paid\s+by)\b/i,
+    isSo: (says) => says.has('paid') && says.has('customers') && !says.has('invoices'),
+    drops: 'paid',
+    adds: 'received',
+  },
   // "Does Karanga owe us anything?", "do we owe Ulinzi anything?"
   {
     written: /\b(?:owes?|owed?)\b(?! not\b).*\banything\b|\b(?:ana|wana|tuna)daiwa\b.*\bchochote\b/i,
@@ -78,11 +117,20 @@ export const OF_DEBTS: readonly Settling[] = [
   // "Order ngapi zimebaki?", "kilichobaki kwenye invoice": what isn't paid.
   {
     written:
-      /\b(?:orders?|oda|maagizo|agizo|invoices?|inv|ankara)\b.*baki|baki.*\b(?:orders?|oda|maagizo|agizo|invoices?|inv|ankara)\b/i,
+      /\b(?:orders?|oda|maagizo|agizo|invoices?|inv|ankara)\b.*(?:baki|\bleft\b|\bremain)|(?:baki|\bleft\b|\bremain).*\b(?:orders?|oda|maagizo|agizo|invoices?|inv|ankara)\b/i,
     isSo: (says) => says.has('balance') && saysAny(says, ['orders', 'invoices']),
     drops: 'balance',
     adds: 'unpaid',
   },
+  // "Zimelipwa kiasi tu", "zenye malipo ya sehemu", "began to pay, but have not finished"
+  {
+    written: /lipwa\s+(?:kiasi|kidogo)\s+tu\b/i,
+    isSo: (says) => says.has('paid'),
+    adds: 'half',
+  },
+  ...(['payments', 'amount', 'isOpen', 'least', 'began'] as const).map(
+    (drops): Settling => ({ written: /./, isSo: (says) => says.has('half') && says.has('invoices'), drops }),
+  ),
   // "Wateja waliolipa nusu": their invoices tell it.
   {
     written: /./,

@@ -38,6 +38,8 @@ export const OF_MONEY_MOVED: readonly Settling[] = [
     drops: 'made',
     adds: 'wentOut',
   },
+  // "Tulipowalipa Gurudumu mara ya mwisho tulitoa ngapi?"
+  { written: /\btu(?:me|li)toa\b/i, isSo: (says) => says.has('made') && says.has('paidOut'), drops: 'made' },
   {
     written: /./,
     isSo: (says) => says.has('received') && says.has('paidOut') && saysOnly(says, ['received', 'paidOut', ...OF_MONEY]),

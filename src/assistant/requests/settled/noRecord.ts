@@ -35,7 +35,8 @@ export const TOLD_BY_NO_RECORD: readonly Settling[] = [
   },
   // "Due this week": no invoice tells until when it shall be paid.
   {
-    written: /\bdue\s+(?:by|on|before|in|this|next|today|tomorrow|wiki|mwezi|leo|kesho)\b/i,
+    written:
+      /\bdue\s+(?:by|on(?!\s+(?:\w+\s+)?(?:\p{L}{2}-\d|orders?|invoices?|trips?))|before|in|this|next|today|tomorrow|wiki|mwezi|leo|kesho)\b/iu,
     isSo: (says) => says.has('unpaid'),
     adds: 'other',
   },

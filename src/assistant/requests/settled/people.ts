@@ -38,6 +38,8 @@ export const OF_PEOPLE: readonly Settling[] = [
       drops,
     }),
   ),
+  // "Wateja tunaofanya nao kazi" are all of them, and drive nowhere.
+  { written: /fanya\s+(?:nao|naye)\s+kazi\b/i, isSo: (says) => says.has('trips'), drops: 'trips' },
   // "Who earns the most?", but "who earns us the most?"
   {
     written: /\bwho earns(?! us\b)/i,

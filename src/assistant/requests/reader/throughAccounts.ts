@@ -1,0 +1,44 @@
+import type { Mention } from '@/records/matching/mentions';
+import { COST_TYPES } from '../../answers/records/expenses';
+import type { Meaning } from '../meanings';
+import { areAll } from './meantNames';
+
+/** "Tulitoa", "walitolewa", "walichukua", "did we take out", "was withdrawn", "paid out of" */
+const TAKEN =
+  /(?<!\p{L})(?:(?:ni|tu|wa|a|i|zi|ki|li|u)(?:li|me)(?:sha)?(?:[yz]o|cho)?(?:to(?:a|lewa)|chuku(?:a|liwa)|ondo(?:a|lewa)|punguz(?:a|wa))|(?:take|took|taken|taking|pay|paid|go|went|gone|total|money|cash)\s+out|withdr(?:e|a)wn?)(?!\p{L})/iu;
+/** "How much left HARBO operations?" */
+const LEFT_BEFORE = /\b(?:left|leave|out of)\s+(?:the\s+|our\s+)?$/i;
+
+/** "Tulituma", "tuliwapa", "tuliwatumia", "money moved to" */
+const GIVEN =
+  /(?<!\p{L})(?:(?:ni|tu)(?:li|me)(?:sha)?(?:(?:wa|i)(?:pa|pelekea)|watumia|tuma|peleka)|(?:we|did we|was|were) (?:gave|give|given|sent|send)|(?:sent|moved|given) to)(?!\p{L})/iu;
+
+/** "Walikata ngapi", "what was charged to" */
+const CHARGED =
+  /(?<!\p{L})(?:wali|wame|ili|ime|zili|zime)(?:tu)?kat(?:a|wa|iwa)(?!\p{L})|\b(?:charged?|deduct(?:ed)?|fees?)\b/iu;
+
+/** Other words that say the same, or only seem to say something. */
+const OF_TAKING: readonly Meaning[] = ['made', 'took', 'lasts', 'balance', 'paid', 'paidOut', 'wentOut'];
+/** "Tulitoa invoice": what was given out is no money. */
+const NO_MONEY: readonly Meaning[] = ['invoices', 'orders', 'salaries', ...COST_TYPES];
+const OF_CHARGING: readonly Meaning[] = ['expired', 'deducted', 'lasts', 'took', 'made'];
+
+/** What was given to an account came in there, what was taken out of it left it, and what a bank has cut off is its fee. */
+export function settleThroughAccounts(words: string, says: Set<Meaning>, names: readonly Mention[]): void {
+  if (names.length === 0 || !areAll(names, 'bank') || NO_MONEY.some((said) => says.has(said))) return;
+  const drop = (all: readonly Meaning[]) => {
+    for (const said of all) says.delete(said);
+  };
+  const isLeft = names.some(({ from }) => LEFT_BEFORE.test(words.slice(0, from)));
+  if (CHARGED.test(words) && (says.has('banks') || says.has('deducted') || says.has('fees'))) {
+    drop(OF_CHARGING);
+    says.add('fees').add('banks');
+  } else if (isLeft || TAKEN.test(words)) {
+    drop(OF_TAKING);
+    // What the owners got has a kind of its own.
+    says.add(says.has('owners') ? 'paidOut' : 'wentOut');
+  } else if (GIVEN.test(words) && names.length === 1) {
+    drop(['paidOut', 'mail', 'money']);
+    says.add('received');
+  }
+}
