@@ -102,6 +102,17 @@ test.each([
     'Nitaunda supplier mpya kwenye mfumo — hii inabadilisha data ya kampuni:\n• Jina: Kilwa Road Fuels\n• Aina: Fuel\n• Mahali: Mbagala\n',
   ],
   ['Tumeongea na Kopa Ridge jana wakasema watalipa ijumaa', 'Sawa. Ukihitaji kingine, sema tu.'],
+  // Who asks it and why changes nothing: only whom the question points at, they tell.
+  ['Juma wa operations anauliza kama unajua T 103 DQC ipo sehemu gani sasa hivi', 'Lori T 103 DQC\n'],
+  ['Twiga Tiles wako ofisini wanauliza deni lao ni kiasi gani', 'Invoice hazijalipwa — Twiga Tiles: '],
+  [
+    'I want to settle with Kibaha Tyre Centre today, so how much do we still owe them?',
+    'Tunadaiwa na Kibaha Tyre Centre:',
+  ],
+  ['Wakala wetu wa Ndola anataka kujua ni magari gani yapo huko kwa sasa, kama yapo', 'Safari zilizo wazi — Ndola: '],
+  ['Who drives T 879 DTL? The border agent is waiting on the line', 'Lori — T 879 DTL: dereva '],
+  ['Anna from Kopa Ridge is asking whether HL-0357 has been paid', 'Invoice HL-0357 · '],
+  ['Juma anaomba advance ya mshahara', 'Maombi ya malipo ya advance — Juma'],
   // Whatever narrows a question is heeded.
   ['Kopa ridge invoice za TZS tu, za dola achana nazo', 'Invoice — Kopa Ridge Mining · TZS: '],
   [

@@ -40,6 +40,7 @@ import { takesFromFunds } from '../reading/supplierFunds';
 import { bankReconciliation } from '../reconciliation/reconciliation';
 import { answerAsked, answerNearly } from '../requests/answerAsked';
 import { answerRequest, confirmOrRun } from '../requests/answerRequest';
+import { withBareQuestion } from '../requests/asked-around/bareQuestion';
 import { choosesRecords, limitsAmount } from '../requests/askedLimits';
 import { doubtsAnswer } from '../requests/doubtedAnswer';
 import { withRestNamed } from '../requests/everyPartAnswered';
@@ -237,6 +238,7 @@ export const slips = slipConversation({
 export const turnStages: readonly TurnStage[] = [
   { name: 'settled checks', change: closeSettledChecks },
   { name: 'dollar rate', answer: tellRate },
+  { name: 'bare question', change: withBareQuestion },
   { name: 'changed plan', answer: changePlan },
   { name: 'order in messages', answer: (turn) => answerWhichKind(turn, moneyStages()) },
   { name: 'addressed mail', change: withAddressee },

@@ -1,4 +1,4 @@
-import { type CompanyName, textWords } from '@/records/matching/mentions';
+import { textWords } from '@/records/matching/mentions';
 import { COST_TYPES } from '../../answers/records/expenses';
 import { periodPlacesIn } from '../../language/askedPeriod';
 import { readVerb } from '../../language/verbs';
@@ -6,12 +6,12 @@ import type { Turn } from '../../turn/turn';
 import { isOfNow } from '../askedDays';
 import { isHalf } from '../followUp';
 import type { Meaning } from '../meanings';
-import { isPlace } from '../placeRoles';
 import { readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
 import { PAYABLE } from '../settled/settling';
 import { asksWhatIsWrong } from '../unnamedSubject';
 import { ASKING } from './heeding';
+import { withNameTold } from './namedInTale';
 
 const WANTS =
   "(?:i (?:need|want|would like)|i['’]d like|naomba|nataka|ninataka|nahitaji|ninahitaji|nipe|nipatie|nitolee|nitumie|nionyeshe|niambie)\\b";
@@ -40,29 +40,6 @@ const GOES_ON = /^\W*(?:na|and|au|or|then|halafu|kisha|lakini|but|ila|sio|siyo|n
 const PUTS_ANEW = /^\W*(?:(?:i\s+)?mean|i meant|yaani|(?:na|nili)maanisha|nina maana)\b[\s,:]*/i;
 
 const isNamed = ({ names, plates, numbers }: ReadRequest) => names.length + plates.length + numbers.length > 0;
-
-/** The one of whom the tale speaks. */
-function subjectOf({ says, names, plates, numbers }: ReadRequest): string | undefined {
-  const people = names.flatMap(({ meant }) => meant.slice(0, 1)).filter(({ kind }) => !isPlace(kind));
-  const isSure = names.every(({ meant }) => meant.every(({ name }: CompanyName) => name === meant[0]?.name));
-  // "Dereva wa T 103 DNG" is he, and not his truck.
-  const trucks = plates.map((plate) => (says.has('drivers') ? `dereva wa ${plate}` : plate));
-  const all = [...new Set([...people.map(({ name }) => name), ...trucks, ...numbers])];
-  return all.length === 1 && isSure ? all[0] : undefined;
-}
-
-/** "Ombi lake", "orders zetu kwao", "her request", "does he …", "aliomba ngapi?": where the name would stand. */
-const FOR_A_NAME: readonly (readonly [written: RegExp, name: (subject: string) => string])[] = [
-  [/\b([ywzl]|ch|vy)a(?:ke|o)\b/i, (subject) => `$1a ${subject}`],
-  [/\b(kw|n)a(?:ke|o|ye)\b/i, (subject) => `$1a ${subject}`],
-  [/\b(?:his|her|their|its|he|she|they|him|them)\b/i, (subject) => subject],
-  [/^\W*(?=(?:a|wa)(?:li|me|na|ta)[a-z]{3,})/i, (subject) => `${subject} `],
-];
-
-function withName(asked: string, subject: string): string | null {
-  const [written, name] = FOR_A_NAME.find(([form]) => form.test(asked)) ?? [];
-  return written && name ? asked.replace(written, name(subject)) : null;
-}
 
 const REST = /^(?<tale>.+?)[.?!,;]\s+(?:(?:je|ni kweli|is (?:it|that) (?:true|so|right))\W+)?(?<asked>[^.?!,;]+)\W*$/is;
 const SETTLES: readonly Meaning[] = ['pay', 'paid', 'unpaid', 'received', 'owed', 'owing', 'paidOut'];
@@ -115,8 +92,7 @@ export async function questionBehindTale(turn: Turn): Promise<string | null> {
   const [told, asked] = [await readPart(turn, tale), await readPart(turn, last)];
   if (isHalf(asked) || asked.says.size === 0 || (!isNamed(asked) && asksWhatIsWrong(asked))) return null;
   if (!isNamed(asked) && isOfThingTold(told, asked)) return null;
-  const subject = isNamed(asked) ? undefined : subjectOf(told);
-  const whole = subject ? withName(last, subject) : null;
+  const whole = withNameTold({ ...asked, words: last }, told);
   if (asked.pointsBack && !whole) return null;
   const asksWho = asked.says.has('who') && asked.says.has('most');
   const isOfTold = !isPutAnew && isNamed(told) && !isNamed(asked) && !whole && !asksWho && !asked.says.has('open');

@@ -1,0 +1,58 @@
+import { hasQuestionWord } from '../../language/questionTests';
+import { ASKS, any, CAN_TELL, TO_KNOW, WISHES, WORD, whole } from './asking';
+
+const WHETHER = 'kama, iwapo, ikiwa, if, whether';
+const JOINS = whole(any(`${WHETHER}, kwamba, eti, kuhusu, juu ya, pia, that, about`));
+/** What people want to hear, and neither goods nor money. */
+const INFORMATION = whole(
+  any(
+    'orodha, lista?, majina, jina, namba, idadi, jumla, taarifa, ripoti, salio, faili, nakala, mchanganuo, muhtasari, ' +
+      'tarehe, anwani, statement, kiasi, reports?, names?, numbers?, phone number, total, balances?, copy, file, summary, ' +
+      'figures?, details, address',
+  ),
+);
+const OF_INFORMATION = String.raw`(?=(?:${any('the, an?, one, our, hiyo, ile')}\s+)?${INFORMATION})`;
+
+/** "Kaniomba nimwambie … yako wapi", "ameagiza tumtajie …", but "kaniomba nimwambie Asha aje" is for others. */
+const LETS_HIM_KNOW = whole(
+  String.raw`${any('ni, tu')}${any('m, wa')}(?:tajie|onyeshe|oneshe|julishe|fahamishe|orodheshee|(?:mw|w)?ambie(?=\s.*(?:ngapi|gani|nani|wapi|lini|nini|[iz]ipi|yupi)(?!\p{L})))`,
+);
+
+const more = String.raw`(?:\s+(?:${JOINS}|${CAN_TELL}))*`;
+const WAYS = [
+  ASKS + more,
+  String.raw`${WISHES}(?:\s+${JOINS})*\s+${TO_KNOW}${more}`,
+  String.raw`${WISHES}${more}(?:\s+for)?\s+${OF_INFORMATION}`,
+  String.raw`${WISHES}\s+${LETS_HIM_KNOW}`,
+].join('|');
+const ASKED_BY = new RegExp(
+  String.raw`(?<=^\W*|[,.!?;]\s+)(?<asker>(?:(?:${WORD}|\d+)\s+){0,7}?)(?:${WAYS})[\s,:]*(?=\S+\s+\S)`,
+  'iu',
+);
+
+/** "Has Juma asked …?" is a question itself. */
+const ASKS_ITSELF = /^\W*(?:has|have|did|does|do|is|are|was|were|any)(?!\p{L})/iu;
+/** "Juma anauliza kama unaweza kumpa advance": he wants no list of them. */
+const WANTS_GOODS = new RegExp(
+  String.raw`^\W*${any('hela, pesa, fedha, advance, mkopo, posho, likizo, mafuta, kazi, money, leave, loan')}(?:\s+\p{L}+){0,2}\W*$`,
+  'iu',
+);
+const DOUBTS = new RegExp(whole(any(WHETHER)), 'iu');
+
+export interface Parted {
+  readonly before: string;
+  readonly around: string;
+  readonly asked: string;
+}
+
+/** "Juma wa accounts anauliza kama unajua …", "the boss wants to know …", "Asha anaomba orodha ya …" */
+export function partedFromAsker(words: string): Parted | null {
+  const found = ASKED_BY.exec(words);
+  if (!found || hasQuestionWord(found.groups?.asker ?? '') || ASKS_ITSELF.test(found[0])) return null;
+  const to = found.index + found[0].length;
+  const asked = words.slice(to);
+  if (WANTS_GOODS.test(asked)) return null;
+  // "Invoice imelipwa" alone would tell it.
+  const isDoubt = DOUBTS.test(found[0]) && !/[?!.]\s*$/.test(asked);
+  return { before: words.slice(0, found.index), around: words.slice(0, to), asked: isDoubt ? `${asked}?` : asked };
+}

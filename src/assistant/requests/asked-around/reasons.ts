@@ -1,0 +1,59 @@
+import { any, IT, KNOW, KNOW_IN_ENGLISH, TELL_HIM, WORD, whole } from './asking';
+
+const IS_THERE = `${any('zi, i, yu, wa, ya, li, u, ki, vi')}${any('po, ko')}`;
+/** "… kama zipo", "if there are any" */
+const IF_ANY = new RegExp(
+  String.raw`[\s,]+(?:(?:na|and)\s+)?(?:kama|if)\s+(?:${IS_THERE}|there\s+(?:is|are)(?:\s+(?:one|any))?|any)(?=\s*(?:$|[,.;?!]|ni\s))`,
+  'giu',
+);
+
+/** What is to be said to whoever waits for it: "…, nimjibu nini?" */
+const TO_SAY = new RegExp(
+  String.raw`[\s,;.–-]+(?:${[
+    String.raw`(?:(?:ili|so)\s+)?${TELL_HIM}(?:\s+${any('nini, vipi, je, namba, kiasi, gani, ngapi, sasa, hivi, yuko, yupo, hapa')})*`,
+    '(?:can|could) you (?:please )?(?:tell|help|check)(?: me| us)?',
+    'nisaidie',
+    '(?:please|tafadhali) (?:check|help|angalia|cheki)',
+  ].join('|')})[\s.!?]*$`,
+  'iu',
+);
+
+/** "Anasubiri", "wanaitaka", "anataka kulipa", "is waiting", "needs it" */
+const SOMEBODY_WAITS = whole(
+  `${any('a, wa')}na${IT}?${any('subiri, ngoja, ngojea')}`,
+  `${any('a, wa')}na${IT}${any('taka, hitaji')}`,
+  String.raw`${any('a, wa')}na${any('taka, omba, hitaji')}\s+ku\p{L}+`,
+  `${any('a, wa, ka')}${any('na, me, li, ta, ')}${any('ni, tu, ')}uliza`,
+  String.raw`(?:is|are)\s+(?:waiting|asking|here|on the (?:line|phone))`,
+  String.raw`(?:will|has|have|just|keeps?)\s+ask(?:ed|ing)?`,
+  String.raw`(?:wants?|needs?)\s+(?:it|them|that|one|the (?:figure|answer|number)|to\s+\p{L}+)`,
+);
+const I_MUST = whole(
+  String.raw`nika\p{L}{3,}`,
+  String.raw`${any('na, nina, tuna')}${any('taka, hitaji')}\s+ku${any('m, wa, zi, i')}\p{L}+`,
+  String.raw`(?:i|we)\s+(?:want|need|have|must)\s+(?:it|them|to\s+\p{L}+)`,
+);
+const WHY = new RegExp(
+  String.raw`(?:\s*[,;–-]|(?<=[.!?]))\s+(?:(?:na|and)\s+)?(?:(?:${WORD}\s+){0,5}?${SOMEBODY_WAITS}|${I_MUST})(?:\s+[^\s,.;?!]+){0,8}[\s.!?]*$`,
+  'iu',
+);
+
+/** Without what says nothing behind a question: "kama zipo", "nimjibu nini?" */
+export function withoutEnd(words: string): string {
+  const plain = words.replace(IF_ANY, '');
+  const question = plain.replace(TO_SAY, '');
+  return question.trim().includes(' ') ? question : plain;
+}
+
+/** Why somebody asks, behind his question: "…, their manager is waiting", "…, nataka kumjibu". */
+export const whyBehind = (words: string) => WHY.exec(words)?.[0] ?? '';
+
+const DOES_NEXT = whole(
+  String.raw`${any('na, nina, tuna, ana, wana')}${any('taka, hitaji')}\s+ku(?!${KNOW})\p{L}+`,
+  String.raw`(?:wants?|needs?|have|would like)\s+to\s+(?!(?:${KNOW_IN_ENGLISH}|get|have|find)\s)\p{L}+`,
+  String.raw`(?:ni|tu)ta(?!fadhali)\p{L}{3,}`,
+);
+const ABOUT_TO = new RegExp(String.raw`^\W*(?:${WORD}\s+){0,5}?${DOES_NEXT}`, 'iu');
+
+/** "Nataka kufunga hesabu za leo. …", "I want to settle with Twiga today, so …": somebody is about to do something. */
+export const beginsWithPlan = (words: string) => ABOUT_TO.test(words);
