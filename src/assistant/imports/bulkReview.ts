@@ -18,6 +18,7 @@ import {
   writtenCurrency,
 } from './importTypes';
 import { hasPaid, isCashAlone, isPaidInOtherMoney, isUnknownFunds, lacksPayer } from './linePayer';
+import { HAS_NO_TRIP, mayHaveNoTrip } from './monthlyLines';
 import { officeText } from './officeCosts';
 import { payOrders } from './payOrders';
 import { withTotalsProven } from './provenLines';
@@ -340,6 +341,7 @@ function oldBalanceLines(ready: readonly ExpenseImportRow[]): readonly string[] 
 }
 
 const IF_RIGHT = '    Kama jumla ya faili ndiyo yenye kosa, sema "mistari yote ni sahihi".';
+const IF_OF_NO_TRIP = `  Ni gharama ya lori tu, ya nje ya safari? Jibu ndio, au sema "${HAS_NO_TRIP}".`;
 const OF_ONE_DAY = '  Kama zote ni za siku moja, sema mf. "zote ni za tarehe 18" au "zote ni za leo".';
 const HEAD = 'Ukaguzi wa pamoja';
 
@@ -412,6 +414,7 @@ function formatBulkReviewMessage(open: ExpenseImportSession, plan: BulkReviewPla
           ...issueLines(open, issues),
           ...(rowsAt(open, issues).filter(({ file }) => file.doubt === 'no day').length > 1 ? [OF_ONE_DAY] : []),
           ...(rowsAt(open, issues).some(({ file }) => file.doubt === 'total') ? [IF_RIGHT] : []),
+          ...(mayHaveNoTrip(open.rows) ? [IF_OF_NO_TRIP] : []),
         ]
       : []),
     ...officeText(open),

@@ -7,6 +7,7 @@ import { FROM_THEIR_FUNDS, fundsThatMayPay } from './fundsSaid';
 import { type ExpenseImportSession, lineAt, writtenCurrency } from './importTypes';
 import { trucksAskedFor } from './likelyTruck';
 import { possiblePayers } from './linePayer';
+import { HAS_NO_TRIP, mayHaveNoTrip } from './monthlyLines';
 import { officeChip } from './officeCosts';
 import { payOrders } from './payOrders';
 import { anotherCost } from './rowEdits';
@@ -96,6 +97,7 @@ function stepsOf(open: ExpenseImportSession): readonly string[] {
   }
   if (awaitingConfirm) return ['ndio', 'ghairi'];
   if (awaitingRouteConfirm) return ['ndio', 'ruka'];
+  if (mayHaveNoTrip(rows)) return [HAS_NO_TRIP, 'ghairi'];
   if (!oneByOneMode) return [...twinChip, 'post zote', 'mstari mmoja', 'ghairi'];
   const { routeCandidates, status } = rows[index] ?? {};
   if (routeCandidates) return [...routeCandidates.map((_, at) => String(at + 1)), 'ruka'];

@@ -772,6 +772,21 @@ test('a plate that a photo has misread is that of the truck whose trailer stands
   expect(other.message).toContain(`linasomeka "${withFigure}", nimechukua ${plate}`);
 });
 
+test('without a trip, parking is a cost of the truck itself, and an allowance is asked about', async () => {
+  const talk = startTalk('Accountant');
+  const [trip] = trips(talk);
+  const lastYear = Number(`${trip?.start_date}`.slice(0, 4)) - 1;
+  const paper = `Receipt 5529\nDate ${lastYear}-01-15\nTruck ${trip?.truck_registration_number}\nTOTAL TZS 15,000`;
+  pictures.set('parked.jpg', `Parking\n${paper}`);
+  pictures.set('food.jpg', `Driver allowance\n${paper}`);
+  const OF_TRUCK = /zinaweza kuchapishwa: 1[\s\S]*gharama ya (?:lori|mwezi)/;
+  expect((await talk.handsOver(['parked.jpg'], '', 'expense')).message).toMatch(OF_TRUCK);
+  await talk.says('ghairi');
+  expect((await talk.handsOver(['food.jpg'], '', 'expense')).message).toContain('Ni gharama ya lori tu');
+  expect((await talk.says('ndio')).message).toMatch(OF_TRUCK);
+  expect(talk.side.bookings).toEqual([]);
+});
+
 test('what has paid a cost of the month makes it none of a trip', async () => {
   const talk = startTalk('Accountant');
   const [trip] = trips(talk);

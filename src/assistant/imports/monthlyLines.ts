@@ -116,6 +116,13 @@ export const NOT_OF_TRIP = new RegExp(
   'i',
 );
 
+export const HAS_NO_TRIP = 'haina safari';
+
+/** A lone paper of a truck that was on no trip: its user may say that it is of none. */
+export function mayHaveNoTrip([row, another]: readonly ExpenseImportRow[]): boolean {
+  return row?.status === 'missing_route' && !another && !row.isSkipped && row.truckId !== undefined;
+}
+
 /** Each line says what it is, or the title says it of all: then lines only have whom it is paid to. */
 function nameIn({ file, expenseTypeId, expenseTypeLabel }: ExpenseImportRow, { names, heads }: Known) {
   const { description, expenseTypeName, beside = '', section = '', supplierName } = file;
@@ -140,7 +147,9 @@ function nameIn({ file, expenseTypeId, expenseTypeLabel }: ExpenseImportRow, { n
 /** What trucks cost by the month has no trip. */
 export function withMonth(row: ExpenseImportRow, known: Known): ExpenseImportRow {
   const printed = nameIn(row, known);
-  const name = printed && (nameSaid(known.said, known.names) ?? printed);
+  // "Bima ya mwezi" tells it of any paper.
+  const isSaid = printed !== undefined || SAYS_MONTHLY.test(known.said);
+  const name = (isSaid ? nameSaid(known.said, known.names) : undefined) ?? printed;
   const plate = plateOfLine(row.file);
   const truck = plate && known.trucks.find((each) => truckPlatesMatch(each.registration_number, plate));
   if (!name || !truck) return row;

@@ -247,11 +247,12 @@ export function withTruckOfTrip(row: ExpenseImportRow, routes: readonly Route[])
   return only && !another ? { ...row, file: { ...file, truckHint: formatSystemTruckPlate(only) } } : row;
 }
 
-/** A repair of a truck that is on no trip is a cost of the truck itself. */
+/** What a truck on no trip costs while it is repaired or parked is a cost of the truck itself. */
 function costOfYard({ file, truckId, expenseTypeLabel }: ExpenseImportRow): ExpenseImportRow['monthly'] {
   const kind = costKindIn(expenseTypeLabel);
-  if (!truckId || !kind || !OF_WORKSHOP.has(kind) || file.isUndated || file.doubt) return undefined;
-  const name = nameOfCost(ownWords(file.description) || expenseTypeLabel);
+  const isParked = kind === 'parking';
+  if (!truckId || !kind || !(isParked || OF_WORKSHOP.has(kind)) || file.isUndated || file.doubt) return undefined;
+  const name = nameOfCost((!isParked && ownWords(file.description)) || expenseTypeLabel);
   return { name, month: Number(file.expenseDate.slice(5, 7)), truckId, isOffTrip: true };
 }
 

@@ -19,11 +19,11 @@ import { analyseRows } from './expenseComparison';
 import { withOwnFunds } from './fundsSaid';
 import { buildExpenseImportSession } from './importSession';
 import { type ExpenseImportSession, isSettled } from './importTypes';
-import { readSupplierCommand } from './importWords';
+import { isConfirm, readSupplierCommand } from './importWords';
 import { commandIn, isLineOrder } from './lineCommand';
 import { amountsInDigits, orderIn } from './lineOrder';
 import { payerPlacesIn, saysAllOfIt, saysPartPaid } from './linePayer';
-import { NOT_OF_TRIP } from './monthlyLines';
+import { HAS_NO_TRIP, mayHaveNoTrip, NOT_OF_TRIP, STANDING } from './monthlyLines';
 import { plateOfLine } from './routeResolution';
 import { areOfOneBill } from './saidOfBill';
 import { POST_ALL } from './saidOfFile';
@@ -74,11 +74,14 @@ export function saidOfReceipt(said: string, open: ExpenseImportSession): SaidOfR
   const words = withPayerTaken(withOwnFunds(withoutOldBalanceSaid(said, open), open), open);
   if (words === '') return { known: [], rest: POST_ALL };
   const [row, another] = open.rows;
+  if (mayHaveNoTrip(open.rows) && isConfirm(words)) return { known: [HAS_NO_TRIP], rest: POST_ALL };
   if (!hasQuestionWord(words) && namesDebtPaid(words, open)) return { known: [], rest: POST_ALL };
   // Of several lines, "parking ya T 103 DQC" says more.
   const mayRepeat =
     !another || (areOfOneBill(open.rows) && clausesOf(words).every((each) => costKindIn(each) === null));
-  if (row && mayRepeat && repeatsReceipt(words, open)) return { known: [], rest: POST_ALL };
+  // "Bima ya mwezi", of what was looked for on a trip
+  const isStanding = mayHaveNoTrip(open.rows) && STANDING.test(words);
+  if (row && mayRepeat && !isStanding && repeatsReceipt(words, open)) return { known: [], rest: POST_ALL };
   // "Monthly expense hii" is about the paper.
   const isOther = hasQuestionWord(words) || (beginsWithCommand(words) && !NOT_OF_TRIP.test(words));
   const kind = parseSlipBatchAction(words);
@@ -91,6 +94,7 @@ export function saidOfReceipt(said: string, open: ExpenseImportSession): SaidOfR
   const tells = (clause: string) =>
     payerPlacesIn(clause, open.payers ?? []).length > 0 ||
     NOT_OF_TRIP.test(clause) ||
+    (isStanding && STANDING.test(clause)) ||
     rateFor(clause, open) !== null ||
     (isWorth && readNamedAmounts(clause).length > 0);
   if (!clauses.some(tells)) return null;
@@ -184,7 +188,8 @@ export async function withSaidOfReceipt(
   const [row] = open.rows;
   if (!row || known.length === 0) return open;
   // What was recorded as a cost of the month stays one.
-  const words = [...known, ...(row.monthly ? [`monthly expense hii, ${row.monthly.name}`] : [])].join(', ');
+  const ofMonth = row.monthly && !row.monthly.isOffTrip ? [`monthly expense hii, ${row.monthly.name}`] : [];
+  const words = [...known, ...ofMonth].join(', ');
   const [plate = ''] = platesIn(await withWholePlates(words, token));
   // Who has paid is known by now, whatever its paper says.
   const { isFromDeposit: _, ...own } = inShillingsSaid(row.file, words);

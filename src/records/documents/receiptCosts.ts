@@ -124,8 +124,13 @@ function thingsOn(slip: SlipHints): string {
   return named.length >= LEAST_ENTRIES ? named.join(', ').slice(0, LONGEST_NOTE) : '';
 }
 
-const headOf = (slip: SlipHints) =>
-  [...withoutNoGoods(slip).split('\n').slice(0, HEAD_LINES), slip.beneficiary ?? ''].join('\n');
+/** A fee of the government, which an agent has paid for the company */
+const PAID_VIA = /\b(?:paid (?:via|through)|(?:ime|ya)?lipwa kupitia)\b\W*(.+)/i;
+
+const headOf = (slip: SlipHints) => {
+  const agent = PAID_VIA.exec(slip.rawText ?? '')?.[1] ?? '';
+  return [...withoutNoGoods(slip).split('\n').slice(0, HEAD_LINES), slip.beneficiary ?? '', agent].join('\n');
+};
 
 /** What the books say of a cost: its paper is found again by its number. */
 export function noteOfCost(bought: string, number = ''): string {

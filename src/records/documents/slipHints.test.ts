@@ -458,6 +458,10 @@ it.each<[string, SlipHints]>([
   ['TZS 90,000\nValue date 15OCT2026', { amount: 90_000, date: '2026-10-15' }],
   // A screen breaks its lines anywhere.
   [
+    'Successful\nTZS\n1,750,\n000.00\nDebit 06619\naccount 236980\nTransaction 15 Oct 20\ndate 26 09:04\nReference BPW1510\nnumber 0051306',
+    { amount: 1_750_000, accountNumber: '06619236980', date: '2026-10-15', reference: 'BPW15100051306' },
+  ],
+  [
     'Umelipa Tsh 79\n2,500 kwa NURU PETROLEUM. Sa\nlio Tsh 31,080. 15/10/202\n6 19:07',
     { amount: 792_500, date: '2026-10-15', beneficiary: 'NURU PETROLEUM' },
   ],

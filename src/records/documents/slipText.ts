@@ -56,9 +56,18 @@ function withTornWords(text: string): string {
   });
 }
 
+/** "Debit 06619" above "account 236980": a narrow screen has broken the label and what stands beside it. */
+const TORN_FIELD =
+  /^\W*(Beneficiary|Debit|Credit|Source|Sender|Receiver|Recipient|Payer|Payee|Transaction|Value|Reference|Receipt|Confirmation) (\S.*)\n(name|account|date|number|id) (\S.*)$/gm;
+const withWholeFields = (text: string) =>
+  text.replace(TORN_FIELD, (_, label: string, begun: string, rest: string, end: string) => {
+    const isNumber = /\d$/.test(begun) && /^\d/.test(end);
+    return `${label} ${rest}: ${begun}${isNumber ? '' : ' '}${end}`;
+  });
+
 /** The text of a slip with its days as they are printed elsewhere, and with each label once. */
 export function plainSlipText(text: string): string {
-  return withReadPlates(withoutEuros(withTornWords(text.replaceAll('\r\n', '\n'))))
+  return withReadPlates(withoutEuros(withTornWords(withWholeFields(text.replaceAll('\r\n', '\n')))))
     .replace(WRAPPED_DAY, '$1-')
     .replace(TORN_NUMBER, '')
     .replace(SPACED_DAY, '$1$2$3$2')

@@ -1,7 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
-import { addCalendarDays } from '@/core/time/calendarDays';
-import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
 import { normalizeGoReturnRouteType, routeRowShowsInvoice } from '@/records/invoices/routeInvoiceIndex';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
@@ -13,12 +11,6 @@ export function isUnbilled(route: JsonRecord): boolean {
 
 const TOWNS = [fieldList('initial_location'), fieldList('final_location')];
 export const townsOf = (route: JsonRecord) => TOWNS.map((field) => firstPresentText(route, field));
-/** Many papers are written while the truck is being loaded. */
-const DAYS_BEFORE = 7;
-
-export const isNearDay = (day: string, leg: JsonRecord) =>
-  dateInRouteRange(day, leg) || dateInRouteRange(addCalendarDays(day, DAYS_BEFORE), leg);
-
 /** "Dar", and "DAR ES" at the end of a narrow column */
 export const withDarInFull = (text: string) => text.replace(/\bdar\b(?:\s+es\b(?:\s+salaam\b)?)?/gi, 'Dar es Salaam');
 

@@ -1,4 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { addCalendarDays } from '@/core/time/calendarDays';
 import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
 import { normalizeGoReturnRouteType } from '@/records/invoices/routeInvoiceIndex';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
@@ -8,11 +9,13 @@ import { normTruckPlate } from '@/records/trucks/plates';
 
 import { literally } from '../../language/phrases';
 import type { InvoiceCreateDraft } from './invoiceDraft';
-import { isNamedIn, isNearDay, isUnbilled, townsOf, withDarInFull } from './legFacts';
+import { isNamedIn, isUnbilled, townsOf, withDarInFull } from './legFacts';
 
 type Rows = readonly JsonRecord[];
 type Fits = (leg: JsonRecord) => boolean;
 
+/** Many are written while the truck is being loaded. */
+const DAYS_BEFORE = 7;
 const NEAR_PLATE = 75;
 /** "From Dar es Salaam, loaded 04/10/2026, to Lubumbashi" */
 const MOST_BETWEEN = 40;
@@ -26,6 +29,9 @@ function saysWay(paper: string, leg: JsonRecord): boolean {
   const labelled = `\\b(?:from|kutoka)\\W{1,3}${from}\\b.{1,${MOST_BETWEEN}}\\b(?:to|kwenda)\\W{1,3}${to}\\b`;
   return from !== '' && to !== '' && new RegExp(`${beside}|${labelled}`).test(paper);
 }
+
+const isNearDay = (day: string, leg: JsonRecord) =>
+  dateInRouteRange(day, leg) || dateInRouteRange(addCalendarDays(day, DAYS_BEFORE), leg);
 
 /** Its customer may have had a leg at any time: the paper or its user has to say the way, or a day near it. */
 export function fitsPicture(draft: InvoiceCreateDraft, leg: JsonRecord, words: string): boolean {

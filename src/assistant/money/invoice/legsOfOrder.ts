@@ -1,4 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { addCalendarDays } from '@/core/time/calendarDays';
+import { dateInRouteRange, readRouteInvoiceDate } from '@/records/invoices/invoiceRouteMatch';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { readCustomerFromDashboardRoute, readTruckFromDashboardRoute } from '@/records/routes/routeRows';
 import { normTruckPlate } from '@/records/trucks/plates';
@@ -6,7 +8,7 @@ import { normTruckPlate } from '@/records/trucks/plates';
 import { isTown, PLACE_NAMES } from '../../answers/logistics/places';
 import { namePlacesIn } from '../../reading/wordAccount';
 import type { InvoiceCreateDraft } from './invoiceDraft';
-import { isNearDay, isUnbilled, townsOf, withDarInFull } from './legFacts';
+import { isUnbilled, townsOf, withDarInFull } from './legFacts';
 
 type Rows = readonly JsonRecord[];
 type Fits = (leg: JsonRecord) => boolean;
@@ -20,10 +22,18 @@ function townsNamedIn(paper: string): ReadonlySet<string> {
   return new Set(namePlacesIn(text, TOWNS).map(({ from, to }) => text.slice(from, to)));
 }
 
+const DAYS_BEFORE = 14;
+
+/** While the truck was under way, or some time before it left */
+function isWrittenFor(leg: JsonRecord, day: string): boolean {
+  const start = readRouteInvoiceDate(leg);
+  return dateInRouteRange(day, leg) || (day <= start && start <= addCalendarDays(day, DAYS_BEFORE));
+}
+
 export interface LegsOfOrder {
   /** Those that the paper can be of, as far as it says truck, customer, day and towns. */
   readonly legs: Rows;
-  /** Where there is none: those that wait for an invoice and differ from it in one thing. */
+  /** Where the company has no such truck, its plate was misread: those of others that it fits. */
   readonly alike: Rows;
 }
 
@@ -38,13 +48,12 @@ export function legsOfOrder(draft: InvoiceCreateDraft, routes: Rows): LegsOfOrde
     const own = wordsOf(readCustomerFromDashboardRoute(leg));
     return customer.every((word) => own.includes(word));
   };
-  const isThen: Fits = (leg) => !orderDay || isNearDay(orderDay, leg);
+  const isThen: Fits = (leg) => !orderDay || isWrittenFor(leg, orderDay);
   const isThere: Fits = (leg) => {
     const towns = townsOf(leg).map((town) => town.toLowerCase());
     return named.size < 2 || towns.every((town) => !isTown(town) || named.has(town));
   };
-  const facts = [isOfTruck, isOfCustomer, isThen, isThere];
-  const misses = (leg: JsonRecord) => facts.filter((fits) => !fits(leg)).length;
-  const legs = routes.filter((leg) => misses(leg) === 0);
-  return { legs, alike: legs.length > 0 ? [] : routes.filter((leg) => isUnbilled(leg) && misses(leg) === 1) };
+  const fitting = routes.filter((leg) => isOfCustomer(leg) && isThen(leg) && isThere(leg));
+  const legs = fitting.filter(isOfTruck);
+  return { legs, alike: routes.some(isOfTruck) ? [] : fitting.filter(isUnbilled) };
 }
