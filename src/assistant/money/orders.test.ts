@@ -698,6 +698,10 @@ const TALKS: readonly (readonly [string, string])[] = [
     'personal expense Agnes Maro 50000 hospital / hapana ni Agnes Bakari',
     'personal-expenses Agnes Bakari 50,000 QIM "hospital"',
   ],
+  [
+    'mpe Neema Mushi 45,000 toka petty cash dar, taxi ya kwenda benki',
+    'cash-withdraw Cash 45,000 "Neema Mushi, taxi ya kwenda benki"',
+  ],
   ['personal expense Agnes Maro 50000 safari ya pwani', 'personal-expenses Agnes Maro 50,000 QIM "safari ya pwani"'],
   ['topup puma 2m kutoka nmb / ndio na maelezo mafuta ya wiki', 'supplier-topups NMB PUMA 2,000,000 "mafuta ya wiki"'],
   ['toa 500000 nmb jana / ondoa tarehe weka leo', 'cash-withdraw NMB 500,000'],

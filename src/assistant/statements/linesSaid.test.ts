@@ -105,5 +105,7 @@ test('a price alone is that of the only trip that waits for one, in the currency
   const waiting = { ...draft, lines: [...(first ? [{ ...first, unnumbered: [trip] }] : []), ...others] };
   const told = '✓ USD 500 · T 938 DBQ · 2026-10-27.';
   expect(['bei ni dola 500', 'bei ni 500'].map((words) => saidOfInvoices(words, waiting)?.told)).toEqual([told, told]);
+  const bare = { ...draft, lines: [...(first ? [{ ...first, unnumbered: [{ ...trip, words: '' }] }] : []), ...others] };
+  expect(saidOfInvoices('bei ni 500', bare)?.told).toBe(told);
   expect(saidOfInvoices('2,650', { ...waiting, askedRate: 2600 })).toBeNull();
 });

@@ -78,8 +78,9 @@ export function corrected<Line extends StatementPart & Partial<CustomerStatement
   const [named] = currenciesIn(order);
   const isLikely = !before || (value < before * OTHER_CURRENCY && before < value * OTHER_CURRENCY);
   if (!named && !isLikely) return null;
-  // A line that waited for its price may have its currency.
-  const known = before ? (line.amountUsd ? 'USD' : 'TZS') : currencyIn(line.words ?? '');
+  // A line that waited for its price may have its currency; no trip costs so few shillings.
+  const likely = isLikelyFare({ amount: value }) ? 'TZS' : 'USD';
+  const known = before ? (line.amountUsd ? 'USD' : 'TZS') : (currencyIn(line.words ?? '') ?? likely);
   const isInDollars = (named ?? known) === 'USD';
   const shillings = value === line.amountUsd ? line.amount : undefined;
   const money = isInDollars ? { amountUsd: value, amount: shillings } : { amount: value, amountUsd: undefined };

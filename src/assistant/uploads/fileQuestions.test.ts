@@ -38,6 +38,8 @@ test.each([
   ['jumla ya T 123 ABC ni ngapi hapo?', /NF-72 · TZS 700/],
   ["zile 'nf' ni tatu, sivyo?", /^Ndiyo, ni 3[\s\S]*Jumla: TZS 900 \+ USD 50/],
   ['mstari 3 hiyo T 900 ELB ni gari gani?', /^.*\n• NF-74 .*trela lake ni T 900 ELB/],
+  ['ipi haina tarehe?', /:\n• NF-73.*\n• NF-74/],
+  ['which one has no truck?', /: hakuna\.$/],
   ['T999ZZZ ipo kwenye statement?', /haipo kwenye statement/],
   ['does their list agree with ours?', /: 3\.\n[\s\S]*NF-73[\s\S]*NF-74[\s\S]*NF-75/],
   ['so which one do they not have?', /: 1\.\n• NF-75/],

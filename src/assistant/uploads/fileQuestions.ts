@@ -9,6 +9,7 @@ import { readRequest } from '../requests/readRequest';
 import { countAsked } from './countQuestions';
 import { asksOfLines } from './eachClause';
 import { entryText, type FileEntry, listed, summedUp } from './fileEntries';
+import { linesLacking } from './lackingQuestions';
 import { linesAskedFor } from './linesAskedFor';
 import { asksOfAllLines, balanceAsked } from './wholeFile';
 
@@ -210,6 +211,8 @@ export function tellOfFile(words: string, file: OpenFile): string | null {
   if (asksWhatIsPaid(words, entries)) return null;
   const count = countAsked(words, entries);
   if (count) return listed(`${count.answer}, kwenye ${title}:`, count.counted);
+  const lacking = isSpokenOf === false ? null : linesLacking(words, entries);
+  if (lacking) return lacking.length > 0 ? listed(`Kwenye ${title}:`, lacking) : `Kwenye ${title}: hakuna.`;
   const isOfFile =
     isAbout(words, title) ||
     (POINTS.test(words) && entries.some((entry) => isOfTruck(words, entry))) ||

@@ -54,6 +54,8 @@ export interface Phrase extends Said {
   readonly isBehind: boolean;
   /** "Peter Chacha, usafi wa ofisi": whoever got it belongs to what it was for. */
   readonly isPerson: boolean;
+  /** "Mpe Neema Mushi …" */
+  readonly isReceiver: boolean;
   /** 0 where it says nothing by itself. */
   readonly clearness: number;
 }
@@ -108,6 +110,7 @@ export function phraseOf(run: Run, { words, pieces, isTaken }: PlacedOrder): Phr
     isOwnClause: isBehind && isAlone,
     isBehind,
     isPerson: IS_PERSON.test(typed) && run.every(isNobodys),
+    isReceiver,
     clearness: isReceiver ? LEAST : (isBare ? LEAST : 0) + clearnessOf(signs),
   };
 }
@@ -157,6 +160,8 @@ export function clearestOf(words: string, phrases: readonly Phrase[]) {
   const [best] = lists.toSorted((a, b) => b.clearness - a.clearness);
   return {
     best,
+    /** Who got the money, where the books don't say it elsewhere. */
+    receiver: lists.find((each) => each !== best && each.isPerson && each.isReceiver),
     isClear: (best?.clearness ?? 0) >= CLEAR,
     /** Others that are as clear. */
     passed: lists.filter((each) => each !== best && each.clearness >= CLEAR).map(({ text }) => text),

@@ -43,6 +43,8 @@ function isJoined(piece: Piece, at: number, { words, pieces, isTaken }: PlacedOr
   // "Matairi ya gari lake binafsi"
   if (isOpen && /^binafsi$/i.test(textIn(words, piece)) && WHOSE.test(textIn(words, pieces[at - 1] ?? piece)))
     return true;
+  // "Taxi ya kwenda benki"
+  if (isOpen && joints.length === 0 && pieces[at - 1]?.is === 'side') return true;
   // "School fees for owner Salum Mkumbo", "school fees as a personal expense"
   const isOfName = piece.is === 'label' && next !== undefined && isTaken(next);
   // "Rented it out and earned 650,000"

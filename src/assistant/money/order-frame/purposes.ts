@@ -158,10 +158,10 @@ export function purposesIn(
   // "Owner Amani Urio asked us to pay his land rent"
   const reason = reasons.find(({ text }) => namesGoods(text)) ?? reasons[0];
   const isLeft = ({ text }: TextPart) => !reason?.text.includes(text);
-  const { best, isClear, passed } = clearestOf(words, said);
+  const { best, receiver, isClear, passed } = clearestOf(words, said);
   return {
     said: textOfEach(said),
-    noted: best && withWordBefore(best),
+    noted: best && textOfEach([...(receiver ? [receiver] : []), { text: withWordBefore(best) }]).join(', '),
     isNamed: best?.isNamed ?? false,
     isClear,
     passed,
