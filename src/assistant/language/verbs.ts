@@ -123,6 +123,7 @@ const ROOTS = {
   gawany: 'gawany-, gawanyikaje',
   changanu: 'changanu-',
   jaz: 'jaz-',
+  jumlish: 'jumlish-',
 } as const;
 export type VerbRoot = keyof typeof ROOTS;
 

@@ -303,7 +303,10 @@ function withVowel(typed: string): string | undefined {
   // "Nipeleke" wishes, and says to whom.
   const saysWho = (word: string) =>
     (readVerb(word)?.by ?? null) !== null || (/^ni/.test(word) && readVerb(word) !== null);
-  return written.find((word) => PHRASES.has(word) || (saysWho(word) && meaningAt([word]) !== null));
+  // "Jmla" is a sum, and no "jamla", which would eat.
+  return (
+    written.find((word) => PHRASES.has(word)) ?? written.find((word) => saysWho(word) && meaningAt([word]) !== null)
+  );
 }
 
 const SHORTEST_BARE = 3;

@@ -7,8 +7,19 @@ const NOT =
   '(?:(?<=,\\s*|\\b(?:and|but)\\s+)no|amba\\w+\\s+si|sio|siyo|bila|isipokuwa|ukitoa|ukiacha|kasoro|not|without|except|excluding)';
 const OF = '(?:[ywzl]a|kwa|mwezi|wa|in|for|from|of|the)\\s+';
 
+/** "Achana na dola", "leaving out the shillings" */
+const DROPS =
+  '(?:w?acha(?:na)?|ondoa|sahau|leav(?:e|ing) out|leave|ignor(?:e|ing)|forget(?: about)?|drop(?:ping)?|skip(?:ping)?)\\s+(?:na\\s+)?';
+/** "Shilingi usiweke": what stands before it shall be left out. */
+export const UNWANTED =
+  '(?:usi(?:zi|i|ya|wa|li)?(?:weke|hesabu|jumuishe|onyeshe|ongeze)|(?:zi|ya|i|wa)si(?:wepo|wemo)|' +
+  'achana na(?:zo|yo|lo|o|ye)|(?:zi|ya|i|wa)ache|si(?:zi|ya|i|wa)?(?:taki|hitaji))';
+
 const withoutMoney = (money: string) =>
-  new RegExp(`\\b${NOT}\\s+(?:${OF})*(?:${money})\\b(?!\\s+(?:\\w*ngapi|\\d))`, 'i');
+  new RegExp(
+    `\\b(?:${NOT}\\s+|${DROPS})(?:${OF})*(?:${money})\\b(?!\\s+(?:\\w*ngapi|\\d))|\\b(?:${OF})?(?:${money})\\s+${UNWANTED}\\b`,
+    'i',
+  );
 const NO_DOLLARS = withoutMoney('dola|dollars?|usd');
 const NO_SHILLINGS = withoutMoney('shilingi|shillings?|tzs|tsh');
 

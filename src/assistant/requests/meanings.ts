@@ -325,7 +325,10 @@ export const SAID_WITH = {
     'mwezi gani, mwezi upi, mwezi ipi, miezi gani, miezi ipi, which month, which months, what month, by month, per month, ' +
     'each month, every month, month by month, mwezi kwa mwezi, kwa kila mwezi, kila mwezi ya, monthly trend',
   amount:
-    'the sum, sum of, the sum of, valuation, combined figure, figure, figures, milioni ngapi, laki ngapi, elfu ngapi, thamani, thamani yake, jumla yake chini, jumla chini, total at the bottom, price, worth, shingapi, shngapi, thamani gani, thamani ya, kwa thamani, value, bei, kiasi, kiasi gani, ' +
+    'the sum, sum of, the sum of, valuation, combined figure, figure, figures, milioni ngapi, laki ngapi, ' +
+    'elfu ngapi, thamani, thamani yake, jumla yake chini, jumla chini, total at the bottom, price, worth, ' +
+    'shingapi, shngapi, thamani gani, thamani ya, kwa thamani, value, bei, kiasi, kiasi gani, sum, sums, add up, ' +
+    'add them up, add it up, add those up, add up to, sum up, sum them up, ' +
     'how much, shilingi ngapi, bei gani, jumla, jumlisha, total, pesa ngapi, sh ngapi, amount',
   which: "kipi, what's, whats, gani, zipi, ipi, upi, yupi, lipi, yapi, wapi hao, which, what, nini",
   who: 'anaitwaje, wanaitwaje, anaitwa nani, nani, akina nani, kina nani, ni kina nani, who, whose, whom',
@@ -366,9 +369,10 @@ export function isMeaning(said: string): said is Meaning {
 
 /** They say nothing of the records, wherever they stand. */
 export const FILLERS =
-  'hatua ya, nyuma ya, hooked, hooked to, attached, attached to, coupled to, start with, starting with, ' +
-  'after all, changed my mind, nimebadili mawazo, nimebadilisha mawazo, to bother you, to disturb you, kukusumbua, kwa usumbufu, kama ndiyo, kama ndio, if so, if yes, usichanganye, usizichanganye, bila kuchanganya, in english, in swahili, kwa kiingereza, kwa kiswahili, ' +
-  'we work with, we do business with, we deal with, after all, changed my mind, nimebadili mawazo, nimebadilisha mawazo, to bother you, to disturb you, kukusumbua, kwa usumbufu, kama ndiyo, kama ndio, if so, if yes, usichanganye, usizichanganye, bila kuchanganya, in english, in swahili, kwa kiingereza, kwa kiswahili, ' +
+  'hatua ya, nyuma ya, hooked, hooked to, attached, attached to, coupled to, start with, starting with, after all, ' +
+  'changed my mind, nimebadili mawazo, nimebadilisha mawazo, to bother you, to disturb you, kukusumbua, ' +
+  'kwa usumbufu, kama ndiyo, kama ndio, if so, if yes, usichanganye, usizichanganye, bila kuchanganya, in english, ' +
+  'in swahili, kwa kiingereza, kwa kiswahili, we work with, we do business with, we deal with, how about, ' +
   'kwenda na kurudi, za kwenda na kurudi, ya kwenda na kurudi, there and back, round trip, vyetu, into, ' +
   'kwa sababu hiyo, for that reason, because of that, holding, enter, entered, neti, minute, at the minute, ' +
   'later this, muda huu, wakati huu, kipindi hiki, at the moment, at present, went, placed, ' +
@@ -379,14 +383,14 @@ export const FILLERS =
   'kwenye file, across, across all, apart, meneja wa, manager wa, manager of, mhasibu wa, accountant of, ' +
   'mkurugenzi wa, kujua kama, ujue kama, kuona kama, uone kama, kuangalia kama, hii kampuni, kampuni hii, ' +
   'habari ya mchana, habari ya asubuhi, habari ya jioni, habari ya usiku, habari za usiku, kazi nzuri, ' +
-  'habari ya leo, habari ya kazi, add up, i think, i believe, i guess, sikiliza, sasa sikiliza, ebu, kati yao, kati yake, kati yazo, ' +
+  'habari ya leo, habari ya kazi, i think, i believe, i guess, sikiliza, sasa sikiliza, ebu, kati yao, kati yake, kati yazo, ' +
   'miongoni mwao, stuff, screen, skrini, stand, stands, dumu, dumu moja, debe, boksi, katoni, carton, piece, pieces, ' +
   'pcs, hewani, yupo hewani, kwenye laini, up there, over there, way, mzima, kwani, nimpitie, nipitie, nimwone, ' +
   "nimuone, true that, siku hizi, between, till, till now, kuwa, sahihi, moment, am, i am, i'm, be quick, " +
   "quickly, question mark, just give me, got, have got, hmm, that's, thats, that's a lot, useful, sorry, say, " +
   'says, said, hear, heard, i hear, too, names, names of, name of, copy, module, books, kwenye books, anybody, ' +
   'anyone, somebody, eti, dah, duh, aya, huwa, this morning, this afternoon, tonight, month, how is, how are, ' +
-  'one more, thing, more thing, lot, a lot, done, add them up, lets see, combined, ambazo zina, line, posted, ' +
+  'one more, thing, more thing, lot, a lot, done, lets see, combined, ambazo zina, line, posted, ' +
   'kupitia, doing, making, make, day, days ago, mmoja, cheo, hiyohiyo, kuongea, naye, ' +
   'hesabu, on top, inabidi, acha, mara moja, hata mara moja, mwenye jina, sh, mean, pull, pull out, kindly, remind me, ' +
   'possible, if possible, prepare, altogether, everybody, everyone, among, for the month, asks, she asks, ' +

@@ -39,6 +39,9 @@ const THIS_OR_LAST = /(?<!\b(?:mwezi|mwaka|huu)\s(?:\w+\s)*)\b(?:ule\s+)?(huu|ul
 
 const MONTH_BEFORE = /\b(?:(?:the )?month before(?: that)?|mwezi (?:wa )?kabla(?: ya hapo| yake)?)\b/i;
 
+const DAY_BEFORE =
+  /\b(?:(?:the )?day before(?: (?:that|it))?|siku (?:moja |ya )?(?:kabla(?: (?:ya (?:hapo|hiyo)|yake))?|iliyotangulia))(?=\W*(?:je\W*)?$)/i;
+
 const isYear = ({ from, to }: Period) => from.slice(0, 4) < to.slice(0, 4) || from.slice(5, 7) !== to.slice(5, 7);
 
 const THAT = '(?:(?:hiyo|huo|ile|ule)(?:\\s?(?:hiyo|huo|ile|ule))?)';
@@ -58,7 +61,9 @@ function withMonths(words: string, lastAsked: AskedBefore | undefined): string {
   const isRanked = RANKS.some((rank) => lastAsked.says.includes(rank));
   const lastDay = addCalendarDays(`${before.from.slice(0, 8)}01`, -1);
   const name = `${LONG_MONTHS[Number(lastDay.slice(5, 7)) - 1]} ${lastDay.slice(0, 4)}`;
+  const isOfDay = before.from === before.to;
   return words
+    .replace(isOfDay ? DAY_BEFORE : /$^/, addCalendarDays(before.from, -1))
     .replace(isRanked ? /$^/ : NEXT_MONTH, '$<first>mwezi ')
     .replace(THIS_OR_LAST, `${isYear(before) ? 'mwaka' : 'mwezi'} $1`)
     .replace(MONTH_BEFORE, name);

@@ -3,7 +3,7 @@ import { COST_TYPES } from '../answers/records/expenses';
 import { TRIP_STAGES } from '../answers/records/trips';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { isVerb, meaningAt } from './askedWords';
-import { withWhatIsLeft } from './butNot';
+import { UNWANTED, withWhatIsLeft } from './butNot';
 import type { Meaning } from './meanings';
 import { isPlace } from './placeRoles';
 
@@ -32,21 +32,19 @@ function beginsWithPart(next: readonly TextWord[]): boolean {
 export const takesOff = (words: string, { word }: TextWord, next: readonly TextWord[], isName: boolean): boolean =>
   TAKES_OFF.test(word) && !HANDS_OUT.test(words) && (isName || beginsWithPart(next));
 
-const UNWANTED =
-  '\\s+(?<!\\b(?:au|or)\\s+)(?:hapana|usi(?:weke|hesabu|jumuishe|onyeshe|ongeze)|(?:zi|ya|i|wa)si(?:wepo|wemo)|' +
-  'achana na(?:zo|yo|lo|o|ye)|(?:zi|ya|i|wa)ache|si(?:zi|ya|i|wa)?(?:taki|hitaji))\\W*$';
+const AT_END = String.raw`\s+(?<!\b(?:au|or)\s+)(?:hapana|${UNWANTED})(?:\s+(?:hapo|humo|pia))*\W*$`;
 /** "Gharama za mwezi huu, mafuta hapana", "… ila za Kopa usiweke" */
 const PART_UNWANTED = new RegExp(
-  `(?<=\\S)(?:\\s*,\\s*(?:(?:ila|lakini|but)\\s+)?|\\s+(?:ila|lakini|but)\\s+)(?:[ywzl]a\\s+)?([^\\s,]+(?:\\s+[^\\s,]+){0,3})${UNWANTED}`,
+  `(?<=\\S)(?:\\s*,\\s*(?:(?:ila|lakini|but)\\s+)?|\\s+(?:ila|lakini|but)\\s+)(?:[ywzl]a\\s+)?([^\\s,]+(?:\\s+[^\\s,]+){0,3})${AT_END}`,
   'i',
 );
 /** "Mafuta hapana" */
-const ALL_UNWANTED = new RegExp(`^\\W*(?:na\\s+)?([^,]+?)${UNWANTED}`, 'i');
+const ALL_UNWANTED = new RegExp(`^\\W*(?:na\\s+)?([^,]+?)${AT_END}`, 'i');
 
 /** "Toa diesel", "ondoa zisizo na dereva": below an answer, it is told again without these. */
 export function withTakenOff(words: string, before: AskedBefore | undefined): string {
   if (PART_UNWANTED.test(words)) return withWhatIsLeft(words.replace(PART_UNWANTED, ' bila $1'));
-  const off = words.replace(ALL_UNWANTED, 'toa $1');
+  const off = words.replace(ALL_UNWANTED, 'ondoa $1');
   if (off !== words) {
     const taken = withTakenOff(off, before);
     return taken === off ? words : taken;
@@ -63,5 +61,5 @@ export function withTakenOff(words: string, before: AskedBefore | undefined): st
   const isSubject = first === undefined || isVerb(first.word) || (meaningAt([first.word])?.says ?? null) !== null;
   // Below the invoices of one customer, "toa za Twiga" wants those of another.
   const isName = !isSubject && before.names.every(({ kind }) => kind === 'company' || isPlace(kind));
-  return isName || beginsWithPart(textWords(rest)) ? `bila ${rest}` : words;
+  return isName || beginsWithPart(textWords(rest)) ? `bila ${rest}` : withWhatIsLeft(words);
 }

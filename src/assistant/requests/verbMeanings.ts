@@ -48,7 +48,7 @@ export function meaningOfVerb(
   // "Anakatwaje kwa mwezi?", "atakatwa ngapi?": each month's part of a loan is known.
   if (root === 'kat' && !isNegative && (isPassive || word.endsWith('je'))) return 'deducted';
   if (root === 'lip' && isToCome && !isNegative && !isPassive && by !== 'us') return 'willPay';
-  if ((isSupposed && root !== 'lingan') || (isToCome && root !== 'ish')) return undefined;
+  if ((isSupposed && root !== 'lingan' && root !== 'jumlish') || (isToCome && root !== 'ish')) return undefined;
   // "Pesa ambazo hatujawapa"
   if (root === 'pa' && isNegative && by === 'us' && /(?:m|wa)pa$/.test(word)) return 'unpaid';
   // "Hazijapakia" are all but those that load: no list tells of them.
@@ -207,6 +207,8 @@ export function meaningOfVerb(
       return 'standing';
     case 'lingan':
       return 'compare';
+    case 'jumlish':
+      return isNegative ? undefined : 'amount';
     case 'endesh':
       return 'drivers';
     case 'safiri':

@@ -194,12 +194,17 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
     /(?<=\b(?:which|what|any)\s+\S+\s+(?:that\s+|who\s+)?)(?:do|does)(?:n['’]?t| not) have\s+(?:an?y?\s+)?/gi,
     'without ',
   ],
+  [/\bjuz\b/gi, 'juzi'],
+  [/\bjna\b/gi, 'jana'],
   [/\b(?:wki|wk)\b(?=\s+(?:hii|ili|iyo|ija|ya))/gi, 'wiki'],
   // "T 810 oct" is no plate.
   [/(?<=\bt\s?\d{3}\s+)(?=(?:jan|feb|mar|apr|jun|jul|aug|sep|okt|oct|nov)\b)/gi, 'mwezi '],
   [/\bcku\b/gi, 'siku'],
-  // No sum: "and the dollar one"
-  [/\b(dollars?|usd|shillings?|tzs) ones?\b/gi, '$1'],
+  // "Jumla ya zote 2"
+  [/(?<=\b(?:[wyz]ote|hizo|hizi|hao|hawa|hayo)\s)2(?=\W*$|\s+\p{L})/giu, 'mbili'],
+  // No sum: "and the dollar one", "the TZS part"
+  [/\b(dollars?|usd|shillings?|tzs) (?:ones?|part|side|portion|half)\b(?: of (?:it|them|that|those))?/gi, '$1'],
+  [/\b(?:upande|sehemu) [wy]a (?=(?:shilingi|tzs)\b)/gi, 'za '],
   [/\bj3\b/gi, 'jumatatu'],
   [/\bj4\b/gi, 'jumanne'],
   [/\bj5\b/gi, 'jumatano'],
@@ -288,7 +293,6 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
     'hayana safari',
   ],
   [/\bmwaka (?:mzima|wote)\b/gi, 'mwaka huu'],
-  [/\b(?:sio|siyo|achana na|acha|bila)\s+(?:za\s+|ya\s+)?(?:shilingi|tsh|tzs)\b/gi, ''],
   // "Kabla october haijaisha"
   [
     /\bkabla\s+(?:ya\s+)?((?:mwezi|mwaka|wiki)\s+(?:huu|hii|wa\s+\w+)|(?!ya\b|ha)[a-z]+)\s+(?:ha[a-z]{1,2}jaisha|ku?w?isha)\b/gi,

@@ -16,12 +16,25 @@ function debtBehind({ before, saidBefore }: FollowUp, list: string | undefined):
   return list === 'moves' && isOfSupplier && !saidBefore.includes('topUps') ? 'owing' : undefined;
 }
 
+/** Each order and each cost tells how much of it is paid. */
+const OWED_FOR: readonly (string | undefined)[] = ['orders', 'expenses'];
+const OF_THESE = /\b(?:hapo|humo|hizo|hizi|hayo|ones|that|those|these|them)\b/i;
+
+/** "Hapo tunadaiwa ngapi?", "the ones we haven't paid": of what was told, and not all that the company owes. */
+const owesForThese = ({ read, before, subject, isNamed }: FollowUp) =>
+  subject.length === 1 &&
+  (subject[0] === 'owing' || subject[0] === 'pay') &&
+  !read.says.has('who') &&
+  !isNamed &&
+  OF_THESE.test(read.words) &&
+  OWED_FOR.includes(topicOf(askedAgain(read, before)));
+
 /** "Ambazo bado?", "imebaki ngapi?" below invoices, costs or payments: what is still to be paid. */
 export const notYetPaid: Step = (talk) => {
   const { read, before, was, subject, isNamed } = talk;
   const asksRest = subject.includes('balance') && subject.every((said) => said === 'balance' || said === 'unpaid');
   const isOfRest = NOT_YET.test(read.words) || (asksRest && IS_LEFT.test(read.words) && !isNamed && isBrief(read));
-  if (!isOfRest) return undefined;
+  if (!isOfRest && !owesForThese(talk)) return undefined;
   const list = topicOf(askedAgain(read, before));
   const debt = debtBehind(talk, list);
   if (debt) return { ...read, ...was, says: new Set([debt]) };
