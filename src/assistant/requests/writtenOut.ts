@@ -189,9 +189,9 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
     /^(\W*(?:(?:na|je|and)\s+)*)do (?:they all|all (?:of )?(?:them|these|those)) have (?:an?\s+)?(?=\p{L}+\W*$)/iu,
     '$1which ones are without ',
   ],
-  // "Which trucks don't have a driver"
+  // "Which trucks don't have a driver", "which of our trucks do not have one", "our drivers who do not have a truck"
   [
-    /(?<=\b(?:which|what|any)\s+\S+\s+(?:that\s+|who\s+)?)(?:do|does)(?:n['’]?t| not) have\s+(?:an?y?\s+)?/gi,
+    /(?<=\b(?:which|what|any|our|the)\s+(?:of\s+\S+\s+)?\S+\s+(?:that\s+|who\s+)?)(?:do|does)(?:n['’]?t| not) have\s+(?:an?y?\s+)?/gi,
     'without ',
   ],
   [/\bjuz\b/gi, 'juzi'],
