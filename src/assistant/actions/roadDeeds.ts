@@ -65,7 +65,8 @@ const hasNotHappened = ({ isNegative, isToCome, isSupposed, isWish }: Verb) =>
 /** What a word says that the truck does; "not" where it says that this hasn't happened. */
 function deedOf(word: string, before: string): Deed | 'not' | null {
   const [named] = WORDS.find(([, form]) => form.test(word)) ?? [];
-  if (named) return BEFORE_CHOICE.test(before) ? 'not' : before === 'to' ? null : named;
+  if (named && BEFORE_CHOICE.test(before)) return 'not';
+  if (named) return before === 'to' ? null : HAS_DONE_IT.test(before) ? (DONE[named] ?? named) : named;
   const verb = readVerb(word);
   const deed = verb && OF_VERBS[verb.root];
   if (!verb || !deed) return null;
@@ -140,7 +141,7 @@ const OF_ROAD: ReadonlySet<Meaning> = new Set<Meaning>([
   ...(['trips', 'trucks', 'drivers', 'customers', 'suppliers', 'cargo', 'contact', 'call', 'office', 'yard'] as const),
   ...(['arrived', 'atBorder', 'crossed', 'wentOut', 'passed', 'returning', 'comingFrom', 'goingTo', 'began'] as const),
   ...(['loading', 'loaded', 'offloading', 'offloaded', 'notOffloaded', 'waiting', 'standing', 'underWay'] as const),
-  ...(['that', 'where', 'report', 'records', 'received', 'last'] as const),
+  ...(['that', 'where', 'report', 'records', 'received', 'last', 'closed'] as const),
   // "Has left", "has cleared", "wanapakua", "namba moja".
   ...(['balance', 'paid', 'file', 'amount'] as const),
 ]);

@@ -101,6 +101,11 @@ test.each([
     'Tumepata kituo kipya cha mafuta kinaitwa Kilwa Road Fuels, kipo Mbagala, muweke kwenye suppliers',
     'Nitaunda supplier mpya kwenye mfumo — hii inabadilisha data ya kampuni:\n• Jina: Kilwa Road Fuels\n• Aina: Fuel\n• Mahali: Mbagala\n',
   ],
+  [
+    'Grace wa accounts anaomba tumuingize mteja Simba Ceramics kwenye system, wa Ifakara, simu 0754 318 226',
+    'Nitaunda mteja (customer) mpya kwenye mfumo — hii inabadilisha data ya kampuni:\n• Jina: Simba Ceramics\n• Simu: 0754318226\n• Mahali: Ifakara\n',
+  ],
+  ['Dereva wa 676 DLG sasa ni Bakari Makame, rekebisha', 'Sijabadilisha kitu: hilo unalibadilisha mwenyewe'],
   ['Tumeongea na Kopa Ridge jana wakasema watalipa ijumaa', 'Sawa. Ukihitaji kingine, sema tu.'],
   // Who asks it and why changes nothing: only whom the question points at, they tell.
   ['Juma wa operations anauliza kama unajua T 103 DQC ipo sehemu gani sasa hivi', 'Lori T 103 DQC\n'],

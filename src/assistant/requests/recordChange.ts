@@ -1,3 +1,7 @@
+import { formatSystemTruckPlate } from '@/records/trucks/plates';
+
+import { deedsTold } from '../actions/roadDeeds';
+import { literally } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { withWholePlates } from '../lists/wholePlates';
 import { hasMoney } from '../money/orderTests';
@@ -9,20 +13,29 @@ import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { confirmOrRun } from './answerRequest';
 import type { AssistantAction } from './assistantAction';
 import { EMAIL, PHONE, parseCrudCreateRequest } from './newParty';
+import { newPartyIn } from './partyTold';
 import { readMessage } from './readMessage';
 
-const CHANGES = `(?:${verbForms('badil-, badilish-, badilik-, rekebish-, sahihish-, sasish-')}|\\b(?:change|update|edit|correct)\\b)`;
+const CHANGES = `(?:${verbForms('badil-, badili, badilish-, badilik-, rekebish-, rekebsh-, sahihish-, sasish-')}|\\b(?:change|update|edit|correct)\\b)`;
 const ORDERS_CHANGE = new RegExp(CHANGES, 'iu');
 const IS_NEW = /\b(?:mpya|new)\b/i;
 /** How somebody is reached, and what he is called by. */
 const DETAIL =
   /\b(?:simu|phone|mobile|namba|nambari|number|e-?mail|barua pepe|address|anwani|tin|vrn|contact|jina|name)\b/i;
 const PUTS = new RegExp(`${verbForms('wek-, andik-, ingiz-')}|\\b(?:put|set|save)\\b`, 'iu');
-/** "Mpangie Fatuma", "weka dereva mwingine", "mpe Fatuma aendeshe", but not "mpe dereva posho" */
+const DRIVER = '\\b(?:dereva|driver)\\b';
+/** Gives a truck another driver, but not "mpe dereva posho". */
 const GIVES_DRIVER = new RegExp(
-  `${CHANGES}.*\\b(?:dereva|driver)\\b|${verbForms('pang-, kabidh-')}|\\bassign\\b|${verbForms('wek-')}\\s+(?:dereva|driver)\\b|` +
-    '\\b(?:dereva|driver)\\s+(?:wa|of)\\s+t?\\s?\\d{3}\\s?[a-z]{3}\\s*,?\\s*(?:weka|awe|put|set)\\b|' +
+  [
+    `${CHANGES}.*${DRIVER}`,
+    `${verbForms('pang-, kabidh-')}|\\bassign\\b`,
+    `${verbForms('wek-')}\\s+${DRIVER}|\\bset\\s+driver\\b`,
     '\\b(?:mpe|apewe|give|let)\\b.*\\b(?:a?endesh[ae]|drive)\\b',
+    // "Dereva wa … sasa ni …, rekebisha"
+    `${DRIVER}.*(?:${CHANGES}|\\b(?:awe|sasa ni|is now|should be|weka|put|set)\\b)`,
+    // "Umweke … kuwa dereva", "… should have … as its driver"
+    `(?:${verbForms('wek-')}|\\b(?:should have|set|put|make))\\s.*\\b(?:kuwa|awe|kama|as|the)\\s+(?:(?:its|the)\\s+)?${DRIVER}`,
+  ].join('|'),
   'iu',
 );
 const OF_OTHERS = /\b(?:position|location|invoice|ankara|statement|safari|trip|pdf|excel|whatsapp)\b/i;
@@ -30,7 +43,10 @@ const OF_OTHERS = /\b(?:position|location|invoice|ankara|statement|safari|trip|p
 const INVOICE = /\b[a-z]{1,6}-\d{2,}\b/i;
 /** What an invoice says, but not that it is paid. */
 const OF_INVOICE =
-  /^(?!.*(?:lip|\bpa(?:id|y)))(?=.*\b(?:bei|price|kiasi|amount|tarehe|date|mteja|customer|currency|sarafu)\b)/is;
+  /^(?!.*(?:lip|\bpa(?:id|y)))(?=.*\b(?:bei|price|kiasi|amount|total|jumla|iwe|tarehe|date|mteja|customer|currency|sarafu)\b)/is;
+/** "The total is wrong, make it …" */
+const IS_WRONG =
+  /\b(?:(?:is|are) wrong|should be|make it|si sahihi|sio sahihi|imekosewa|(?:ina|li)(?:takiwa|paswa) (?:kuwa|iwe))\b/i;
 
 const MODULES: ReadonlyMap<string, string> = new Map([
   ['customer', 'customers'],
@@ -59,21 +75,29 @@ async function partyToChange(turn: Turn, hasValue: boolean): Promise<Place | nul
   const [place = null, ...others] = places;
   const isSame = ({ moduleId, searchQuery }: Place) =>
     moduleId === place?.moduleId && searchQuery === place.searchQuery;
-  return others.every(isSame) ? place : null;
+  if (others.every(isSame)) return place;
+  // "Furaha anasema namba ya Baobab Timber …": whose it is stands behind it.
+  const [whose, another] = places.filter(({ searchQuery }) =>
+    new RegExp(`\\b(?:ya|za|of|mteja|supplier|customer) ${literally(searchQuery)}`, 'i').test(words),
+  );
+  return whose && !another ? whose : null;
 }
 
 /** The record that shall say something else. */
 async function recordToChange(turn: Turn): Promise<Place | null> {
   const { words } = turn;
-  const [invoice] = OF_INVOICE.test(words) && ORDERS_CHANGE.test(words) ? (INVOICE.exec(words) ?? []) : [];
+  const [invoice] =
+    OF_INVOICE.test(words) && (ORDERS_CHANGE.test(words) || IS_WRONG.test(words)) ? (INVOICE.exec(words) ?? []) : [];
   if (invoice) return { moduleId: 'invoices', searchQuery: invoice.toUpperCase() };
   // A phone number is no amount.
   const rest = words.replace(PHONE, ' ').replace(EMAIL, ' ');
-  if (hasMoney(rest) || OF_OTHERS.test(words) || parseCrudCreateRequest(words)) return null;
-  const [plate, another] = platesIn(await withWholePlates(words, turn.options.token));
+  if (hasMoney(rest) || OF_OTHERS.test(words) || newPartyIn(words) || parseCrudCreateRequest(words)) return null;
+  const whole = await withWholePlates(words, turn.options.token);
+  if (deedsTold(whole)) return null;
+  const [plate, another] = platesIn(whole);
   if (!plate) return partyToChange(turn, rest !== words);
   return !another && GIVES_DRIVER.test(words) && !namesCostOfTruck(words)
-    ? { moduleId: 'trucks', searchQuery: plate }
+    ? { moduleId: 'trucks', searchQuery: formatSystemTruckPlate(plate) }
     : null;
 }
 

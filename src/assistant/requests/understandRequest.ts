@@ -7,6 +7,7 @@ import { formAskedFor } from './formAskedFor';
 import { type ResolvedIntent, resolveIntent } from './intentResolution';
 import { openRequest } from './openRequest';
 import { inOwnWords } from './ownWords';
+import { newPartyIn } from './partyTold';
 import { readRequest } from './readRequest';
 import { parseAssistantRequest } from './requestParser';
 
@@ -14,6 +15,8 @@ import { parseAssistantRequest } from './requestParser';
 export function understandRequest(words: string, memory: ConversationMemory): ResolvedIntent {
   const plan = planIn(words);
   if (plan) return { action: plan };
+  const party = newPartyIn(words);
+  if (party) return { action: { kind: 'crud_create', ...party } };
   const opened = openRequest(readRequest(words)) ?? formAskedFor(words);
   if (opened) return { action: opened };
   const own = parseAssistantRequest(words);

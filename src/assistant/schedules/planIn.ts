@@ -91,11 +91,37 @@ function withoutEnds(text: string): string {
   return left === text ? left : withoutEnds(left);
 }
 
+/** "Jtatu", "kila cku" */
+const SHORTENED: readonly (readonly [RegExp, string])[] = [
+  [/\bj(?:u?m)?a?(tatu|nne|tano|mosi|pili)\b/gi, 'juma$1'],
+  [/\bcku\b/gi, 'siku'],
+];
+/** "Ijumaa zote", "siku zote" */
+const ALL_DAYS = new RegExp(`\\b(?:kila\\s+)?(siku|${DAY_NAMES})\\s+zote\\b`, 'gi');
+/** "Orodha ya madeni iwe inakuja kwangu kila …" */
+const COMES_TO_ME =
+  /^(.+?)[\s,]+(?:[iu]|li|zi|ya)we\s+(?:[iu]|li|zi|ya)na(?:kuja|nijia|nifikia|tumwa|letwa)\b(?:\s+(?:kwangu|kwetu))?/i;
+const PARTS = /[.!;]\s+|,\s+(?=(?:basi|kwa hiyo|hivyo|so|therefore)\b)/i;
+const SO = /^(?:basi|kwa hiyo|hivyo|so|therefore)[\s,]+/i;
+
+/**
+ * What a text wants to have again and again, or later. Of several sentences, those before the last may only say why:
+ * "Tuna kikao kila wiki. Kwa hiyo kila Jumatatu nitumie …"
+ */
+export function planIn(text: string): AssistantAction<'manage_schedule'> | null {
+  const written = SHORTENED.reduce((left, [short, whole]) => left.replace(short, whole), text)
+    .replace(ALL_DAYS, 'kila $1')
+    .replace(COMES_TO_ME, 'nitumie $1');
+  const parts = written.split(PARTS);
+  const last = parts.length > 1 ? planOf((parts.at(-1) ?? '').replace(SO, '')) : null;
+  return last && parts.slice(0, -1).every((part) => planOf(part) === null) ? last : planOf(written);
+}
+
 /**
  * What a text wants to have again and again, or later, wherever it says so: "nitumie invoices PDF kwa email kila jumatatu
  * 8am". Null for a request that is meant now.
  */
-export function planIn(text: string): AssistantAction<'manage_schedule'> | null {
+function planOf(text: string): AssistantAction<'manage_schedule'> | null {
   const typed = text
     .replace(WHY, '')
     .replace(IN_CHAT, '')

@@ -59,6 +59,8 @@ it.each([
   ['nitumie invoice hazijalipwa kwa email kesho', 'refuse', 'Ratiba 8:00', 'nitumie invoice hazijalipwa kwa email'],
   ['nikumbushe kesho saa tatu asubuhi nimpigie Safina', 'refuse', 'Ratiba 9:00', 'nimpigie Safina'],
   ['kuanzia sasa kila mwisho wa mwezi niandalie ripoti ya mapato', 'refuse', 'Ratiba 8:00', 'ripoti ya mapato'],
+  ['Tuna kikao kila wiki. Kwa hiyo kila jtatu saa 2 asubuhi nipe madeni', 'add', 'Kila jumatatu 8:00', 'madeni'],
+  ['Madeni ya wateja yawe yanakuja kwangu ijumaa zote', 'add', 'Kila ijumaa 8:00', 'nitumie Madeni ya wateja'],
   ['kila jumatatu na alhamisi toa trucks excel', 'refuse', 'Kila jumatatu 8:00', 'trucks excel'],
 ])('"%s" is a plan to %s', (text, operation, label, command) => {
   expect(planIn(text)).toMatchObject({ kind: 'manage_schedule', operation, schedule: { label, command } });

@@ -1,0 +1,93 @@
+import { textWords } from '@/records/matching/mentions';
+import { isTown } from '../answers/logistics/places';
+import { anywhere, oneOf, wholly } from '../language/phrases';
+import { hasMoney } from '../money/orderTests';
+import { verbForms } from '../reading/verbStems';
+import { EMAIL, kindOf, type NewParty, PHONE, parseCrudCreateRequest, TIN } from './newParty';
+
+const MAKES = `(?:${verbForms('ongez-, sajil-, sajili, andikish-, und-, ingiz-, tengenez-')}|${oneOf('add, create, register, set up, enter')}\\b)`;
+const CUSTOMER = 'mteja|wateja|customers?|clients?';
+const SUPPLIER = 'suppliers?|vendors?|msambazaji|wasambazaji|muuzaji|wauzaji';
+const OF_CUSTOMERS = new RegExp(`\\b(?:${CUSTOMER})\\b`, 'i');
+const OF_SUPPLIERS = new RegExp(`\\b(?:${SUPPLIER})\\b`, 'i');
+/** "Sajili …", "mteja mpya …", but not "ongeza simu ya mteja …", which changes somebody known. */
+const MAKES_ONE = new RegExp(
+  `${MAKES}(?!\\s+(?:simu|namba|tin|e-?mail|phone|number|contact)\\b)|\\b(?:${CUSTOMER}|${SUPPLIER})\\s+(?:wetu\\s+)?mpya\\b|\\bnew\\s+(?:\\w+\\s+)?(?:${CUSTOMER}|${SUPPLIER})\\b`,
+  'iu',
+);
+/** Other data, and records that aren't theirs. */
+const OF_OTHERS = anywhere(
+  'contact, contact person, mhusika, msimamizi, muulizie, mtu wa kuwasiliana, box, slp, vrn, invoice, ankara, statement, order, safari, trip, salio, balance, akaunti, account, badili, badilisha, rekebisha, change, correct',
+);
+/** "Simba Ceramics", "Rungwe Garage" */
+const NAME = /(?<![\p{L}\d])\p{Lu}[\p{L}\d'’&-]*(?:\s+(?:&\s+)?\p{Lu}[\p{L}\d'’&-]*)+/gu;
+/** What may stand before a name, written large: "Jina Rungwe Garage", "Add Tembo Tyres". */
+const NO_NAME = wholly(
+  'jina, name, type, aina, kundi, kind, category, kazi, ni, please, tafadhali, naomba, tin, simu, phone, mteja, supplier, customer',
+);
+const LEADS = new RegExp(`^(?:${MAKES}|\\p{L}+itwa)$`, 'iu');
+const IN_PLACE =
+  /(?:^|[\s,;.])(?:(?:mji|town|city|wa|from|in|at|yupo|yuko|wapo|wako|kutoka)\s+|(?<=[,;]\s*))(\p{Lu}\p{L}+)(?=\s*(?:[,;.:]|$|\s(?:na|and|as|kama)\s))/gu;
+
+function nameIn(words: string): string | null {
+  const names = [...words.matchAll(NAME)].flatMap(([said]) => {
+    const parts = said.split(/\s+/);
+    const from = parts.findIndex((part) => !NO_NAME.test(part) && !LEADS.test(part));
+    const name = parts.slice(from).join(' ');
+    return from >= 0 && parts.length - from > 1 && !isTown(name) ? name : [];
+  });
+  const [name, ...others] = names;
+  return name && others.every((other) => other === name) ? name : null;
+}
+
+function townIn(rest: string): string | undefined {
+  const town = textWords(rest).find(({ word }) => isTown(word));
+  if (town) return rest.slice(town.from, town.to);
+  return [...rest.matchAll(IN_PLACE)]
+    .map(([, place = '']) => place)
+    .find((place) => !kindOf(place) && !NO_NAME.test(place));
+}
+
+/**
+ * "Grace anaomba tumuingize mteja Simba Ceramics wa Morogoro, simu …": a new customer or supplier whose data stand in any
+ * order. Whoever has a name of several words and a phone number or TIN is told by these; null for any other text.
+ */
+function partyTold(words: string): NewParty | null {
+  const tin = TIN.exec(words)?.[1];
+  const withoutTin = words.replace(TIN, ' ');
+  const phone = PHONE.exec(withoutTin)?.[1]?.replace(/[\s-]/g, '');
+  const text = withoutTin.replace(PHONE, ' , ');
+  const isCustomer = OF_CUSTOMERS.test(text);
+  const isOne = isCustomer !== OF_SUPPLIERS.test(text) && (phone ?? tin) !== undefined && MAKES_ONE.test(text);
+  if (!isOne || EMAIL.test(text) || OF_OTHERS.test(text) || hasMoney(text)) return null;
+  const name = nameIn(text);
+  if (!name) return null;
+  const rest = text.replace(name, ' , ');
+  const location = townIn(rest);
+  const sells = isCustomer
+    ? undefined
+    : [...textWords(rest).toReversed(), ...textWords(name).toReversed()].map(({ word }) => kindOf(word)).find(Boolean);
+  return {
+    entity: isCustomer ? 'customer' : 'supplier',
+    name,
+    ...(sells && { sells }),
+    ...(phone && { phone }),
+    ...(tin && { tin }),
+    ...(location && { location }),
+  };
+}
+
+/** "Town Morogoro", "Ifakara and": what stands beside the town is no part of it. */
+const BESIDE_TOWN = /^(?:mji|town)\s|\s(?:na|and)$/i;
+
+/** A new customer or supplier with all its data; null where no more than a name is told. */
+export function newPartyIn(words: string): NewParty | null {
+  const told = partyTold(words);
+  const ordered = told && parseCrudCreateRequest(words);
+  // An order that begins with the name tells more: whom to ask for, and what has no place.
+  if (ordered?.name !== told?.name) return told;
+  const { location = '' } = ordered ?? {};
+  return ordered && told?.location && (!location || BESIDE_TOWN.test(location))
+    ? { ...ordered, location: told.location }
+    : ordered;
+}
