@@ -6,7 +6,7 @@ import { isMeaning, type Meaning } from './meanings';
 import { isPlace } from './placeRoles';
 import { type Found, findAnswer, listOf, type Weighed } from './question-frame/findAnswer';
 import type { ReadRequest } from './readRequest';
-import { alternativesTo, askedAgain, NO_SUBJECT, ONLY, restOf, topicOf, wasOfDebt } from './talkBefore';
+import { alternativesTo, askedAgain, asksWhichOfTwo, NO_SUBJECT, ONLY, restOf, topicOf, wasOfDebt } from './talkBefore';
 
 const PLACES = [
   ['kwanza', 'first'],
@@ -92,6 +92,7 @@ const IS_LEFT = /^\W*(?:na\s+)?(?:ili|kili|lili)(?:yo|cho|lo)baki/i;
 export const isAmongShown = (read: ReadRequest, before: AskedBefore): boolean =>
   before.shown !== undefined &&
   !IS_LEFT.test(read.words) &&
+  !asksWhichOfTwo(read, before) &&
   read.plates.length + read.numbers.length === 0 &&
   (CHOOSES.test(read.words) || AMONG.test(read.words) || isOfAnotherTown(read, before));
 

@@ -152,6 +152,16 @@ export function askedAgain(read: ReadRequest, before: AskedBefore): ReadRequest 
   };
 }
 
+const AMONG_THEM = /\bkati yao\b|\b(?:of|between) them\b/i;
+
+/** "Kati yao nani amelipa?" below one customer, after another: one of these two. */
+export function asksWhichOfTwo({ words, says }: ReadRequest, { names, after }: AskedBefore): boolean {
+  const [one, more] = names;
+  const [other, others] = after?.names ?? [];
+  const areAlike = one !== undefined && one.kind === other?.kind && one.name !== other.name;
+  return says.has('who') && AMONG_THEM.test(words) && areAlike && !more && !others;
+}
+
 export const topicOf = (read: ReadRequest) => listOf(findAnswer(read, 'loosely'));
 
 /** What else a request chose. */

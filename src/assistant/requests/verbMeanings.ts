@@ -230,8 +230,8 @@ export function meaningOfVerb(
       // What we charge is earned.
       return by === 'us' && !isPassive ? 'income' : 'expenses';
     case 'ongez':
-      // "Nataka kuwaongezea hela": why somebody asks
-      if (isInfinitive) return null;
+      // "Nataka kuwaongezea hela": why somebody asks; "mara ya mwisho kuongezewa" asks when it was.
+      if (isInfinitive) return word.endsWith('ewa') ? 'received' : null;
       // "Petty cash iliongezewa lini?", "Mkuki wameongezewa ngapi?"
       if (isPassive && isDone && !isNegative && word.endsWith('ewa'))
         return /^wa|^a/.test(word) ? 'topUps' : 'received';

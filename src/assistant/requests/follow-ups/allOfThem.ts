@@ -10,6 +10,7 @@ import type { ReadRequest } from '../readRequest';
 import {
   alternativesTo,
   askedAgain,
+  asksWhichOfTwo,
   asksWholeOfOne,
   CHOOSES,
   type FollowUp,
@@ -143,7 +144,7 @@ function bothTogether(
 /** "Jumla ya yote mawili", after the balance of one and of another; "jumla yao watatu", after three customers */
 export const bothOfThem: Step = (talk) => {
   const { read, before, asked, saidBefore, subject, isNamed } = talk;
-  const count = OF_THREE.test(read.words) ? 3 : OF_TWO.test(read.words) ? 2 : 0;
+  const count = OF_THREE.test(read.words) ? 3 : OF_TWO.test(read.words) || asksWhichOfTwo(read, before) ? 2 : 0;
   const requests = [...requestsBefore(before), before].slice(-count);
   const [first] = requests;
   if (isNamed || count === 0 || !first || requests.length < count) return undefined;
@@ -152,7 +153,7 @@ export const bothOfThem: Step = (talk) => {
   // "Wote wawili wanadaiwa ngapi?", but "excel ya hao wawili"
   const isSent = subject.every((said) => SENDS.includes(said));
   const says = new Set(isSent ? [...saidBefore, ...subject] : asked);
-  return { ...read, ...all, says, periods: before.periods };
+  return { ...read, ...all, says, periods: read.periods.length > 0 ? read.periods : before.periods };
 };
 
 const PARTNERS: readonly Meaning[] = ['suppliers', 'customers', 'owners'];

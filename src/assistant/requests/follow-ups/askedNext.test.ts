@@ -514,6 +514,14 @@ test.each([
     'Gharama za Diesel — Nuru Petroleum Tunduma · T 632 DFU · mwezi uliopita: ',
   ],
   ['mapato ya T 103 DQC mwezi uliopita', 'gharama zake', 'Gharama — T 103 DQC · mwezi uliopita: '],
+  [
+    'deni la Mlima Steel',
+    'za dola achana nazo, shilingi ni ngapi?',
+    'Invoice hazijalipwa — Mlima Steel & Pipes · TZS: ',
+  ],
+  ['Oda za stock za mwezi uliopita', 'hapo tunadaiwa ngapi', 'Order hazijalipwa — mwezi uliopita: '],
+  ['border clearance ya mwezi uliopita', 'gharama zote za trips za mwezi huo kwa aina', 'Gharama — mwezi uliopita: '],
+  ['petty cash Tunduma ina ngapi', 'mara ya mwisho kuongezewa ni lini', 'Miamala iliyoingia — Petty cash Tunduma: '],
   ['nataka kusajili supplier mpya', 'Chalinze Auto Electric, ni garage, simu 0713 440 951', 'Nitaunda supplier mpya '],
 ])('after "%s", "%s" is understood', async (before, words, reply) => {
   const talk = startTalk('CEO');
@@ -569,6 +577,10 @@ test('a question goes on with those before it, and with what was left of them', 
     ['tofauti', 'Gharama za Diesel:\n• mwezi '],
     ['deni la Twiga Tiles', 'Invoice hazijalipwa — Twiga Tiles: '],
     ['na la Mlima Steel?', 'Invoice hazijalipwa — Mlima Steel & Pipes: '],
+    [
+      'kati yao nani alilipa mwezi uliopita',
+      'Malipo yaliyopokelewa — Twiga Tiles · Mlima Steel & Pipes · mwezi uliopita: ',
+    ],
     ['wote wawili kwa pamoja wanadaiwa ngapi', 'Invoice hazijalipwa — Twiga Tiles · Mlima Steel & Pipes: '],
     ['gharama za safari ya sasa ya T 103 DQC', 'Gharama za safari hii — T 103 DQC: '],
     ['kwenye safari hiyo diesel ilikuwa ngapi', 'Gharama za Diesel, za safari hii — T 103 DQC: '],

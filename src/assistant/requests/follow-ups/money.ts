@@ -91,6 +91,17 @@ export const endsOfMoney: Step = ({ read, before, was, subject, saidBefore, isNa
   return { ...read, ...was, ...restOf(before, read), periods, says: new Set([...saidBefore, ...ranks]) };
 };
 
+const THROUGH: readonly Meaning[] = ['received', 'wentOut', 'when', 'last', 'most', 'movements'];
+
+/** "Iliongezewa lini?" below what lies in an account asks what came into it. */
+export const throughThatAccount: Step = ({ read, before, was, asked, subject, isNamed }) => {
+  const wasOfAccount = before.names.length > 0 && before.names.every(({ kind }) => kind === 'bank');
+  const isOfMoney = subject.some((said) => said === 'received' || said === 'wentOut');
+  if (!wasOfAccount || !isOfMoney || isNamed || !subject.every((said) => THROUGH.includes(said))) return undefined;
+  const whole = { ...read, ...was, pointsBack: false, says: new Set(asked) };
+  return topicOf(whole) === 'moves' ? whole : undefined;
+};
+
 const NET =
   /^\W*(?:na\s+|and\s+)?(?:the\s+)?(?:net(?: pay| salary)?|baada ya makato|after deductions|take[- ]home)(?:\s+(?:je|ni ngapi|ngapi|ilikuwa ngapi|ni kiasi gani))?\W*$/i;
 

@@ -1,4 +1,5 @@
 import type { Mention } from '@/records/matching/mentions';
+import { COST_TYPES } from '../../answers/records/expenses';
 import type { AskedBefore } from '../../turn/conversationMemory';
 import type { Meaning } from '../meanings';
 import { findAnswer } from '../question-frame/findAnswer';
@@ -51,11 +52,16 @@ const BREAKS_DOWN =
 
 /** "Mchanganuo kwa gari, excel" below a sum is that sum by truck, and no list of trucks. */
 export const brokenDown: Step = ({ read, before, was, subject, saidBefore, isNamed }) => {
-  const by = subject.filter((said) => GROUPS.includes(said));
+  // "Gharama za trips kwa aina"
+  const isByKind = subject.includes('expenses') && subject.includes('kinds');
+  const by = isByKind ? [] : subject.filter((said) => GROUPS.includes(said));
   const isOnlyThat = subject.every((said) => [...GROUPS, ...SENDS, 'kinds', 'each', 'expenses'].includes(said));
   const isOfSum = saidBefore.some((said) => !GROUPS.includes(said) && !ASKS_SUM.includes(said));
   if (!BREAKS_DOWN.test(read.words) || !isOnlyThat || !isOfSum || isNamed) return undefined;
-  const kept = saidBefore.filter((said) => !ASKS_SUM.includes(said) && !(by.length > 0 && GROUPS.includes(said)));
+  // "Gharama zote kwa aina" below those of one kind
+  const ofKind: readonly string[] = isByKind ? COST_TYPES : [];
+  const dropped = [...ASKS_SUM, ...(by.length > 0 ? GROUPS : []), ...ofKind];
+  const kept = saidBefore.filter((said) => !dropped.includes(said));
   const sent = subject.filter((said) => SENDS.includes(said));
   const says = new Set<Meaning>([...kept, ...(by.length > 0 ? by : (['kinds'] as const)), 'each', ...sent]);
   const periods = read.periods.length > 0 ? read.periods : before.periods;
