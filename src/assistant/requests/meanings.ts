@@ -2,205 +2,256 @@
 export const SAID_WITH = {
   // What it is about.
   invoices:
-    'invoicing, namba ya invoice, namba za invoice, invoice number, invoice numbers, invoice, invoices, inv, ' +
-    'ankara, bill, bills, bili',
-  orders: 'stock order, stock orders, order, orders, oda, agizo, maagizo, manunuzi',
+    'ankara, bili, bill, bills, inv, invoice, invoice number, invoice numbers, invoices, invoicing, ' +
+    'namba ya invoice, namba za invoice',
+  orders: 'agizo, maagizo, manunuzi, oda, order, orders, stock order, stock orders',
   trips:
-    'carry, carrying, hauling, kazi, trip, trips, safari, route, routes, mizigo, mzigo, cargo, load, loads, shipment, shipments, shehena',
+    'cargo, carry, carrying, hauling, kazi, load, loads, mizigo, mzigo, route, routes, safari, shehena, shipment, ' +
+    'shipments, trip, trips',
   trucks:
-    'chuma, vyuma, ndinga, my trucks, namba ya gari, namba za gari, namba ya lori, plate, plates, plate number, lori, malori, gari, ' +
-    'magari, truck, trucks, lorry, lorries, vehicle, vehicles, fleet',
+    'chuma, fleet, gari, lori, lorries, lorry, magari, malori, my trucks, namba ya gari, namba ya lori, ' +
+    'namba za gari, ndinga, plate, plate number, plates, truck, trucks, vehicle, vehicles, vyuma',
   /** Without their trailers. */
-  horses: 'kichwa, vichwa, horse, horses, prime mover, prime movers, tractor head, tractor heads',
-  trailers: 'trailer, trailers, trela, matrela, trella, tela, matela, tella',
+  horses: 'horse, horses, kichwa, prime mover, prime movers, tractor head, tractor heads, vichwa',
+  trailers: 'matela, matrela, tela, tella, trailer, trailers, trela, trella',
   advance: 'advance, advances, salary advance',
-  stock: 'mali, stock, stocks, stoo, store, ghala, ghalani, godown, inventory, stoku',
+  stock: 'ghala, ghalani, godown, inventory, mali, stock, stocks, stoku, stoo, store',
   staff:
-    'cheo, cheo cha, cheo chake, job title, mtumishi, watumishi, mwajiriwa, waajiriwa, worker, workers, personnel, mfanyakazi, wafanyakazi, employee, employees, staff',
-  permanent: 'permanent, kudumu, wa kudumu',
-  onContract: 'temporary contract, temporary contracts, on contract, contract staff, temporary, wa mkataba, mkataba',
+    'cheo, cheo cha, cheo chake, employee, employees, job title, mfanyakazi, mtumishi, mwajiriwa, personnel, ' +
+    'staff, waajiriwa, wafanyakazi, watumishi, worker, workers',
+  permanent: 'kudumu, permanent, wa kudumu',
+  onContract: 'contract staff, mkataba, on contract, temporary, temporary contract, temporary contracts, wa mkataba',
   casual: 'casual, casuals, kibarua, vibarua, wa muda',
   joined:
-    'wangapi wapya, kajiunga, wafanyakazi wapya, waajiriwa wapya, watumishi wapya, new staff, new employees, alijiunga, amejiunga, walijiunga, wamejiunga, waliojiunga, aliyejiunga, joined, hired, employed, joined us, started work',
-  suspended: 'suspended, suspension, on suspension',
-  departments: 'idara, kila idara, department, departments',
-  deducted: 'makato, deduction, deductions, deducted',
-  loans: 'mkopo, mikopo, loan, loans',
+    'alijiunga, aliyejiunga, amejiunga, employed, hired, joined, joined us, kajiunga, new employees, new staff, ' +
+    'started work, waajiriwa wapya, wafanyakazi wapya, walijiunga, waliojiunga, wamejiunga, wangapi wapya, ' +
+    'watumishi wapya',
+  suspended: 'on suspension, suspended, suspension',
+  departments: 'department, departments, idara, kila idara',
+  deducted: 'deducted, deduction, deductions, makato',
+  loans: 'loan, loans, mikopo, mkopo',
   salaries:
-    'mshahara mapema, mshahara wake mapema, mishahara yao mapema, mshahara wangu mapema, mshahara, mishahara, mishara, mshara, payslip, payslips, salary slip, salary, salaries, payroll, wages',
-  gross: 'gross, gross salary, gross salaries, gross pay, ghafi, kabla ya makato, before deductions',
+    'mishahara, mishahara yao mapema, mishara, mshahara, mshahara mapema, mshahara wake mapema, ' +
+    'mshahara wangu mapema, mshara, payroll, payslip, payslips, salaries, salary, salary slip, wages',
+  gross: 'before deductions, ghafi, gross, gross pay, gross salaries, gross salary, kabla ya makato',
   transfers:
-    'money moved, did we move, we moved, have we moved, hamisho, mahamisho, transfer, transfers, uhamisho, balance transfer, balance transfers',
+    'balance transfer, balance transfers, did we move, hamisho, have we moved, mahamisho, money moved, transfer, ' +
+    'transfers, uhamisho, we moved',
   movements:
-    'in na out, in out, in and out, out and in, in vs out, in versus out, cash flow, cashflow, money in and out, ins and outs, muamala, miamala, transaction, transactions, movement, movements',
+    'cash flow, cashflow, in and out, in na out, in out, in versus out, in vs out, ins and outs, miamala, ' +
+    'money in and out, movement, movements, muamala, out and in, transaction, transactions',
   fees:
-    'ada, bank charge, bank charges, charge, charges, fee, fees, makato ya benki, bank fee, bank fees, ada ya benki, ' +
-    'ada za benki',
+    'ada, ada ya benki, ada za benki, bank charge, bank charges, bank fee, bank fees, charge, charges, fee, fees, ' +
+    'makato ya benki',
   selcom: 'selcom',
   personal:
-    'personal, personal stuff, binafsi, personal expense, personal expenses, matumizi binafsi, matumizi yake binafsi',
+    'binafsi, matumizi binafsi, matumizi yake binafsi, personal, personal expense, personal expenses, ' +
+    'personal stuff',
   monthly:
-    'a month, gharama za mwezi, matumizi ya mwezi, kila mwezi, za kila mwezi, monthly expense, monthly expenses, monthly, ' +
-    'gharama za kila mwezi, subscription, subscriptions',
+    'a month, gharama za kila mwezi, gharama za mwezi, kila mwezi, matumizi ya mwezi, monthly, monthly expense, ' +
+    'monthly expenses, subscription, subscriptions, za kila mwezi',
   serviced: 'service contract, service contracts',
   requests:
-    'asking money for, asking money, asks money for, asked money for, asked us for, has asked for, asked for, asks for, asking for, waombaji, request, requests, requested, ombi, maombi',
+    'asked for, asked money for, asked us for, asking for, asking money, asking money for, asks for, ' +
+    'asks money for, has asked for, maombi, ombi, request, requested, requests, waombaji',
   broken:
-    'shida nini, shida gani, shida ni nini, shida yake nini, nini kilichotokea, nini kimetokea, kimetokea nini, nini kilitokea, what happened, in the workshop, kwenye workshop, pancha, puncture, punctured, break down, broke, imekufa, broke down, kwenye matengenezo, in repair, under repair, under maintenance, kwenye garage, kwenye gereji, ' +
-    'inasumbua, linasumbua, zinasumbua, yanasumbua, ina shida, lina shida, zina shida, yana shida, tatizo, bovu, mabovu, ubovu, breakdown, breakdowns, broken, mbovu, ' +
-    'tatizo lolote limeripotiwa, tatizo lolote lililoripotiwa, any problem reported, any problems reported, any reported problem',
+    'any problem reported, any problems reported, any reported problem, bovu, break down, breakdown, breakdowns, ' +
+    'broke, broke down, broken, imekufa, in repair, in the workshop, ina shida, inasumbua, kimetokea nini, ' +
+    'kwenye garage, kwenye gereji, kwenye matengenezo, kwenye workshop, lina shida, linasumbua, mabovu, mbovu, ' +
+    'nini kilichotokea, nini kilitokea, nini kimetokea, pancha, puncture, punctured, shida gani, shida ni nini, ' +
+    'shida nini, shida yake nini, tatizo, tatizo lolote lililoripotiwa, tatizo lolote limeripotiwa, ubovu, ' +
+    'under maintenance, under repair, what happened, yana shida, yanasumbua, zina shida, zinasumbua',
   /** Who mends it. */
-  assigned: 'assigned, assigned to, amepewa kuishughulikia, kapewa kuishughulikia',
+  assigned: 'amepewa kuishughulikia, assigned, assigned to, kapewa kuishughulikia',
   companies:
-    'makampuni, companies, both companies, kila kampuni, kwa kila kampuni, kwa kampuni, by company, per company, kampuni gani, kampuni ipi, ' +
-    'kampuni zetu, kwa usajili, by registration, which company, our companies, each company',
+    'both companies, by company, by registration, companies, each company, kampuni gani, kampuni ipi, ' +
+    'kampuni zetu, kila kampuni, kwa kampuni, kwa kila kampuni, kwa usajili, makampuni, our companies, ' +
+    'per company, which company',
   kinds:
-    'sehemu kubwa, brand, brands, make ya, model, models, modeli, muundo, mchanganuo, mchanganuo wa, breakdown by, aina gani, kwa aina, aina, by type, category, categories, types',
-  papers: 'docs, doc, hati, nyaraka, document, documents, papers, makaratasi, kibali, vibali, permit, permits',
+    'aina, aina gani, brand, brands, breakdown by, by type, categories, category, kwa aina, make ya, mchanganuo, ' +
+    'mchanganuo wa, model, modeli, models, muundo, sehemu kubwa, types',
+  papers: 'doc, docs, document, documents, hati, kibali, makaratasi, nyaraka, papers, permit, permits, vibali',
   licences:
-    'leseni ya udereva, leseni za udereva, leseni, licence, licences, license, licenses, driving licence, driving licences, driving license',
-  passports: 'passport, passports, pasipoti, paspoti, hati ya kusafiria, hati za kusafiria',
-  contracts: 'kontrakti, makontrakti, mikataba, contract, contracts, employment contract, employment contracts',
-  nssf: 'nssf, michango ya nssf, makato ya nssf',
-  guarantors: 'mdhamini, wadhamini, guarantor, guarantors, anamdhamini, amemdhamini, anayemdhamini',
+    'driving licence, driving licences, driving license, leseni, leseni ya udereva, leseni za udereva, licence, ' +
+    'licences, license, licenses',
+  passports: 'hati ya kusafiria, hati za kusafiria, pasipoti, paspoti, passport, passports',
+  contracts: 'contract, contracts, employment contract, employment contracts, kontrakti, makontrakti, mikataba',
+  nssf: 'makato ya nssf, michango ya nssf, nssf',
+  guarantors: 'amemdhamini, anamdhamini, anayemdhamini, guarantor, guarantors, mdhamini, wadhamini',
   leave:
-    'for leave, asked for leave, ask for leave, asks for leave, asking for leave, leaves, atakuwa likizo, watakuwa likizo, likizo, on leave, annual leave, sick leave, leave days, leave request, leave requests, siku za likizo',
+    'annual leave, ask for leave, asked for leave, asking for leave, asks for leave, atakuwa likizo, for leave, ' +
+    'leave days, leave request, leave requests, leaves, likizo, on leave, sick leave, siku za likizo, ' +
+    'watakuwa likizo',
   /** What offices and yards cost. */
-  rent: 'rent, the rent, office rent, yard rent, kodi, pango, kodi ya nyumba, kodi ya pango',
+  rent: 'kodi, kodi ya nyumba, kodi ya pango, office rent, pango, rent, the rent, yard rent',
   office:
-    'ofisi, office, gharama za ofisi, matumizi ya ofisi, matumizi ya yard, gharama za yard, office expenses, office costs, ' +
-    'office bills',
+    'gharama za ofisi, gharama za yard, matumizi ya ofisi, matumizi ya yard, office, office bills, office costs, ' +
+    'office expenses, ofisi',
   yard: 'yard',
-  insurance: 'mabima, bima, insurances, insurance, insured',
+  insurance: 'bima, insurance, insurances, insured, mabima',
   latra: 'latra',
   comesa: 'comesa',
   inspection:
-    'fitness, fitness certificate, roadworthiness, ukaguzi wa magari, ukaguzi wa gari, kufanyiwa ukaguzi, inspection, inspection certificate, cheti cha ukaguzi',
+    'cheti cha ukaguzi, fitness, fitness certificate, inspection, inspection certificate, kufanyiwa ukaguzi, ' +
+    'roadworthiness, ukaguzi wa gari, ukaguzi wa magari',
   balance:
-    'on deposit, tuna dola, dola zetu, dola tunazo, dola tulizonazo, usd zetu, usd tunazo, usd tulizonazo, our dollars, dollars do we have, dollars we have, left to pay, is left to pay, still to pay, is left, are left, what was left, left over, have left, has left, left in, left on, left with, left to pay, remaining, remains, remain, salio, balance, balances, masalio, akiba',
-  money: 'pesa, fedha, hela, money, funds',
-  cash: 'cash position, cash in hand, cash at hand, cash on hand, mkononi, cash, taslimu',
+    'akiba, are left, balance, balances, dola tulizonazo, dola tunazo, dola zetu, dollars do we have, ' +
+    'dollars we have, has left, have left, is left, is left to pay, left in, left on, left over, left to pay, ' +
+    'left with, masalio, on deposit, our dollars, remain, remaining, remains, salio, still to pay, tuna dola, ' +
+    'usd tulizonazo, usd tunazo, usd zetu, what was left',
+  money: 'fedha, funds, hela, money, pesa',
+  cash: 'cash, cash at hand, cash in hand, cash on hand, cash position, mkononi, taslimu',
   expenses:
-    'spender, spenders, money went on, went on, purchase, purchases, buy, bought, paying for, pay for, eat, eats, ate, burn, burned, burnt, matumizi, gharama, expense, expenses, cost, costs, spend, spent, spending, ' +
-    'use, used, consume, consumed',
+    'ate, bought, burn, burned, burnt, buy, consume, consumed, cost, costs, eat, eats, expense, expenses, gharama, ' +
+    'matumizi, money went on, pay for, paying for, purchase, purchases, spend, spender, spenders, spending, spent, ' +
+    'use, used, went on',
   income:
-    'we sold, did we sell, have we sold, selling, kazi ya hela, kazi za hela, kazi ya pesa, kazi za pesa, brought, brought in, bring, brings us, bring us, earn us, earned us, earned, earn, earns, bring in, brings in, business, biashara, mapato, income, revenue, mauzo, sales, ' +
-    'turnover, kipato',
+    'biashara, bring, bring in, bring us, brings in, brings us, brought, brought in, business, did we sell, earn, ' +
+    'earn us, earned, earned us, earns, have we sold, income, kazi ya hela, kazi ya pesa, kazi za hela, ' +
+    'kazi za pesa, kipato, mapato, mauzo, revenue, sales, selling, turnover, we sold',
   profit:
-    'gross profit, net profit, margin, margins, profit and loss, making money, make money, made money, baada ya matumizi, baada ya gharama, after expenses, after costs, ' +
-    'faida, profit, profitable',
-  loss: 'hasara, loss, losses, lose money',
-  debt: 'owed, deni, madeni, debt, debts, outstanding',
+    'after costs, after expenses, baada ya gharama, baada ya matumizi, faida, gross profit, made money, ' +
+    'make money, making money, margin, margins, net profit, profit, profit and loss, profitable',
+  loss: 'hasara, lose money, loss, losses',
+  debt: 'debt, debts, deni, madeni, outstanding, owed',
   /** Only what is open can be told. */
-  willPay: 'will pay, will they pay, going to pay',
+  willPay: 'going to pay, will pay, will they pay',
   noDebt:
-    'paid up, zero balance, balance sifuri, salio sifuri, deni sifuri, zero debt, owe nothing, owes nothing, owe us nothing, owes us nothing, no debt, no debts',
+    'balance sifuri, deni sifuri, no debt, no debts, owe nothing, owe us nothing, owes nothing, owes us nothing, ' +
+    'paid up, salio sifuri, zero balance, zero debt',
   /** Those who owe, one by one. */
-  debtors: 'wadaiwa, wadeni, debtors, debtor',
+  debtors: 'debtor, debtors, wadaiwa, wadeni',
   owed: "has to pay, have to pay, has left to pay, customers owing, clients owing, accounts receivable, receivable, owe, owes, owed to us, owe us, owes us, owing us, receivables, not paid us, hasnt paid, havent paid, hasn't paid, haven't paid, did not pay, didn't pay, didnt pay",
   owing:
     "we have to pay, we must pay, we haven't paid, we havent paid, we have not paid, haven't we paid, havent we paid, have we not paid, " +
     'accounts payable, payable, we owe, do we owe, payables, deni letu, madeni yetu, our debts, our debt',
   received:
-    'came in, come in, coming in, has come in, came into, come into, coming into, went into, receipt, receipts, deposit, deposits, pay us, paid us, received, collected, makusanyo, ' +
-    'malipo yaliyopokelewa',
-  payments: 'risiti, stakabadhi, malipo, payment, payments',
-  took: 'took, taken, withdrew, withdrawn',
+    'came in, came into, collected, come in, come into, coming in, coming into, deposit, deposits, has come in, ' +
+    'makusanyo, malipo yaliyopokelewa, paid us, pay us, receipt, receipts, received, went into',
+  payments: 'malipo, payment, payments, risiti, stakabadhi',
+  took: 'taken, took, withdrawn, withdrew',
   /** What the company has paid to others. */
   paidOut:
-    'we sent, did we send, have we sent, given out, gave out, handed out, lent out, kutoka kwetu, from us, we made to, made to, payments to, we gave, we paid, we have paid, we pay, did we pay, did we last pay, have we paid, paid to, are we paying, we are paying, ' +
-    'pay to, get their money, got their money, get his money, got his money, wamepata hela yao, wamepata pesa yao, ' +
-    'amepata hela yake, amepata pesa yake',
+    'amepata hela yake, amepata pesa yake, are we paying, did we last pay, did we pay, did we send, from us, ' +
+    'gave out, get his money, get their money, given out, got his money, got their money, handed out, ' +
+    'have we paid, have we sent, kutoka kwetu, lent out, made to, paid to, pay to, payments to, wamepata hela yao, ' +
+    'wamepata pesa yao, we are paying, we gave, we have paid, we made to, we paid, we pay, we sent',
   /** The one that is on the road. */
   thisTrip:
-    'safari hii, hii safari, safari zao za sasa, safari zake za sasa, safari yake ya sasa, current trips, trip hii, this trip, current trip, safari ya sasa',
+    'current trip, current trips, hii safari, safari hii, safari ya sasa, safari yake ya sasa, ' +
+    'safari zake za sasa, safari zao za sasa, this trip, trip hii',
   /** The one before that. */
   tripBefore:
-    'safari iliyopita, safari yake iliyopita, safari iliyotangulia, safari ya nyuma, trip iliyopita, trip yake iliyopita, ' +
-    'previous trip, trip before, trip before that',
+    'previous trip, safari iliyopita, safari iliyotangulia, safari ya nyuma, safari yake iliyopita, trip before, ' +
+    'trip before that, trip iliyopita, trip yake iliyopita',
   report:
-    'biashara ikoje, biashara iko vipi, how is business, how are we doing, what is going on with, going on, performance, perform, performing, position, tatizo lolote, matatizo yoyote, any problem, any problems, the position with, report, ripoti, hali, status, ' +
-    'taarifa, habari za, habari ya, summary, muhtasari, maendeleo',
+    'any problem, any problems, biashara iko vipi, biashara ikoje, going on, habari ya, habari za, hali, ' +
+    'how are we doing, how is business, maendeleo, matatizo yoyote, muhtasari, perform, performance, performing, ' +
+    'position, report, ripoti, status, summary, taarifa, tatizo lolote, the position with, what is going on with',
   statement: 'ledger, ledgers, statement, statements, statment',
   contact:
-    'kontakti, its number, which number, what number, namba ngapi, namba ipi, namba gani, kuwasiliana naye, wa kuwasiliana naye, wa kuongea naye, wa kuongea nae, mtu wa kuongea naye, mtu wa kuwasiliana, acc number, acc no, acc namba, namba ya acc, account number, account no, namba ya akaunti, namba ya account, akaunti namba, tawi, branch, swift, swift code, email za, emails za, email ya, email yake, email zao, email yao, email address, email addresses, vrn, namba ya, namba za, namba yake, namba yao, namba zao, namba zake, his number, her number, their number, ' +
-    'contact person, mhusika, simu, phone, phone number, phone numbers, namba za simu, namba ya simu, ' +
-    'number ya simu, contact, contacts, mawasiliano, kuwasiliana, email address, anwani, address, tin',
-  call: 'piga simu, mpigie, call, nimpigie',
+    'acc namba, acc no, acc number, account no, account number, address, akaunti namba, anwani, branch, contact, ' +
+    'contact person, contacts, email address, email addresses, email ya, email yake, email yao, email za, ' +
+    'email zao, emails za, her number, his number, its number, kontakti, kuwasiliana, kuwasiliana naye, ' +
+    'mawasiliano, mhusika, mtu wa kuongea naye, mtu wa kuwasiliana, namba gani, namba ipi, namba ngapi, namba ya, ' +
+    'namba ya acc, namba ya account, namba ya akaunti, namba ya simu, namba yake, namba yao, namba za, ' +
+    'namba za simu, namba zake, namba zao, number ya simu, phone, phone number, phone numbers, simu, swift, ' +
+    'swift code, tawi, their number, tin, vrn, wa kuongea nae, wa kuongea naye, wa kuwasiliana naye, what number, ' +
+    'which number',
+  call: 'call, mpigie, nimpigie, piga simu',
   /** What somebody has to do, was told, or did in the system. */
   tasks:
-    'nina kazi gani, natakiwa kufanya, natakiwa kufanya nini, natakiwa nifanye nini, mkutano, mikutano, meetings, kazi yangu, kazi zangu, kazi za leo, kazi gani za leo, majukumu, majukumu yangu, vikumbusho, vikumbusho vyangu, miadi, my task, my tasks, task, tasks, ' +
-    'my work, my day, to do, todo, todos, reminders, my reminders, appointment, appointments, i have anything, do i have anything, have to do, i have to do, has to do, must do',
-  notices: 'notification, notifications, arifa, taarifa mpya, taarifa zangu mpya',
+    'appointment, appointments, do i have anything, has to do, have to do, i have anything, i have to do, ' +
+    'kazi gani za leo, kazi yangu, kazi za leo, kazi zangu, majukumu, majukumu yangu, meetings, miadi, mikutano, ' +
+    'mkutano, must do, my day, my reminders, my task, my tasks, my work, natakiwa kufanya, natakiwa kufanya nini, ' +
+    'natakiwa nifanye nini, nina kazi gani, reminders, task, tasks, to do, todo, todos, vikumbusho, ' +
+    'vikumbusho vyangu',
+  notices: 'arifa, notification, notifications, taarifa mpya, taarifa zangu mpya',
   offRoute:
-    'nje ya njia, imetoka nje ya njia, zimetoka nje ya njia, nje ya barabara, off route, off the route, off its route, off their route, left its route, left the road',
+    'imetoka nje ya njia, left its route, left the road, nje ya barabara, nje ya njia, off its route, off route, ' +
+    'off the route, off their route, zimetoka nje ya njia',
   exchanged:
-    'tulibadili kwa, tumebadili kwa, tulibadilisha kwa, exchange, exchanged, exchange rate, rate, rate ya dola, kubadilisha dola',
+    'exchange, exchange rate, exchanged, kubadilisha dola, rate, rate ya dola, tulibadili kwa, tulibadilisha kwa, ' +
+    'tumebadili kwa',
   /** Where a driver was, as he has sent it himself. */
   shared:
-    'alituma location, ametuma location, walituma location, wametuma location, location aliyotuma, location alizotuma, ' +
-    'alishare location, ameshare location, shared location, shared locations, shared his location, shared her location',
+    'alishare location, alituma location, ameshare location, ametuma location, location aliyotuma, ' +
+    'location alizotuma, shared her location, shared his location, shared location, shared locations, ' +
+    'walituma location, wametuma location',
   activity:
-    'alifanya nini, amefanya nini, wamefanya nini, walifanya nini, nilifanya nini, nilichofanya, alichofanya, walichofanya, ' +
-    'mabadiliko mangapi, do in the system, did in the system, done in the system',
-  deleted: 'alifuta, amefuta, aliyefuta, waliofuta, walifuta, nilifuta, nimefuta, deleted, removed',
-  added: 'aliongeza, ameongeza, aliyeongeza, walioongeza, waliongeza, niliongeza, nimeongeza, added',
+    'alichofanya, alifanya nini, amefanya nini, did in the system, do in the system, done in the system, ' +
+    'mabadiliko mangapi, nilichofanya, nilifanya nini, walichofanya, walifanya nini, wamefanya nini',
+  deleted: 'alifuta, aliyefuta, amefuta, deleted, nilifuta, nimefuta, removed, walifuta, waliofuta',
+  added: 'added, aliongeza, aliyeongeza, ameongeza, niliongeza, nimeongeza, waliongeza, walioongeza',
   edited:
-    'alibadilisha, amebadilisha, aliyebadilisha, walibadilisha, nilibadilisha, nimebadilisha, edited, corrected, ' +
-    'who changed, someone changed, somebody changed',
+    'alibadilisha, aliyebadilisha, amebadilisha, corrected, edited, nilibadilisha, nimebadilisha, ' +
+    'somebody changed, someone changed, walibadilisha, who changed',
   signedIn:
-    'signed in, sign in, logged in, log in, ameingia kwenye mfumo, aliingia kwenye mfumo, wameingia kwenye mfumo, waliingia kwenye mfumo',
-  roles: 'role, roles, role gani, user wa mfumo, watumiaji wa mfumo, watumiaji wote wa mfumo, users, vyeo vyao',
+    'aliingia kwenye mfumo, ameingia kwenye mfumo, log in, logged in, sign in, signed in, waliingia kwenye mfumo, ' +
+    'wameingia kwenye mfumo',
+  roles: 'role, role gani, roles, user wa mfumo, users, vyeo vyao, watumiaji wa mfumo, watumiaji wote wa mfumo',
   /** On the board from which trucks get their loads. */
   allocated:
-    'allocation, allocation board, the board, on the board, kwenye board, allocated, kupangiwa, kupangiwa kazi, kupangiwa mzigo, kupangiwa mteja, zimepangiwa, imepangiwa',
-  noCustomer: 'no customer, no customer given, without a customer, hazina mteja, haina mteja, bila mteja',
+    'allocated, allocation, allocation board, imepangiwa, kupangiwa, kupangiwa kazi, kupangiwa mteja, ' +
+    'kupangiwa mzigo, kwenye board, on the board, the board, zimepangiwa',
+  noCustomer: 'bila mteja, haina mteja, hazina mteja, no customer, no customer given, without a customer',
   /** What lies on a truck. */
-  cargo: 'imebeba mzigo gani, limebeba mzigo gani, amebeba mzigo gani, mzigo gani, what is it carrying, carrying what',
-  cargoJobs: 'cargo job, cargo jobs, job, jobs, tani, tani ngapi, tonne, tonnes, ton, tons',
-  perUnit: 'per tonne, per ton, per litre, per liter, a litre, a tonne, kwa tani, kwa lita, kwa lita moja',
+  cargo: 'amebeba mzigo gani, carrying what, imebeba mzigo gani, limebeba mzigo gani, mzigo gani, what is it carrying',
+  cargoJobs: 'cargo job, cargo jobs, job, jobs, tani, tani ngapi, ton, tonne, tonnes, tons',
+  perUnit: 'a litre, a tonne, kwa lita, kwa lita moja, kwa tani, per liter, per litre, per ton, per tonne',
   fitted: 'fitted, fitted on, imefungwa kwenye, zimefungwa kwenye',
   // Who or what kind.
-  customers: 'mteja, wateja, customer, customers, client, clients',
+  customers: 'client, clients, customer, customers, mteja, wateja',
   suppliers:
-    'station, stations, supplier wetu, wauzaji, muuzaji, wauza, muuza, mawakala, wakala, agents, agent, vendor, vendors, kituo, vituo, sheli, supplier, suppliers, msambazaji, wasambazaji',
+    'agent, agents, kituo, mawakala, msambazaji, muuza, muuzaji, sheli, station, stations, supplier, ' +
+    'supplier wetu, suppliers, vendor, vendors, vituo, wakala, wasambazaji, wauza, wauzaji',
   owners:
-    'tajiri, tajiri wa, matajiri, ' +
-    'umiliki, umiliki wa, wamiliki wa magari, wamiliki wa malori, wamiliki wa gari, mwenye gari, mwenye lori, mwenye magari, ' +
-    'mwenye malori, wenye gari, wenye magari, wenye malori, own, owns, owned, truck owner, truck owners, owner, ' +
-    'owners, mmiliki, wamiliki',
+    'matajiri, mmiliki, mwenye gari, mwenye lori, mwenye magari, mwenye malori, own, owned, owner, owners, owns, ' +
+    'tajiri, tajiri wa, truck owner, truck owners, umiliki, umiliki wa, wamiliki, wamiliki wa gari, ' +
+    'wamiliki wa magari, wamiliki wa malori, wenye gari, wenye magari, wenye malori',
   drivers:
-    'usukani, ameshika usukani, anashika usukani, behind the wheel, at the wheel, suka, masuka, wasuka, who drives, who drove, dereva, madereva, driver, drivers, driving, drives, drove',
+    'ameshika usukani, anashika usukani, at the wheel, behind the wheel, dereva, driver, drivers, drives, driving, ' +
+    'drove, madereva, masuka, suka, usukani, wasuka, who drives, who drove',
   banks:
-    'benki, benk, bank, banks, hesabu za benki, hesabu ya benki, akaunti, acc, account, accounts, bank account, ' +
-    'bank accounts',
+    'acc, account, accounts, akaunti, bank, bank account, bank accounts, banks, benk, benki, hesabu ya benki, ' +
+    'hesabu za benki',
   // How it stands.
   unpaid:
-    'not finished paying, havent finished paying, hasnt finished paying, due, awaiting payment, waiting for payment, waiting to be paid, havent been paid, havent been paid for, not been paid for, left unpaid, left outstanding, left to be paid, nobody has paid, nobody paid, no one has paid, not been paid, not yet been paid, not yet paid, unpaid, not paid, hazijalipwa, haijalipwa, zisizolipwa, ngapi bado, bado ngapi, bado kulipwa, bila kulipwa, bila kulipa',
-  paid: 'finished paying, done paying, settled, cleared, paid',
+    'awaiting payment, bado kulipwa, bado ngapi, bila kulipa, bila kulipwa, due, haijalipwa, ' +
+    'hasnt finished paying, havent been paid, havent been paid for, havent finished paying, hazijalipwa, ' +
+    'left outstanding, left to be paid, left unpaid, ngapi bado, no one has paid, nobody has paid, nobody paid, ' +
+    'not been paid, not been paid for, not finished paying, not paid, not yet been paid, not yet paid, unpaid, ' +
+    'waiting for payment, waiting to be paid, zisizolipwa',
+  paid: 'cleared, done paying, finished paying, paid, settled',
   isOpen:
-    'not closed, not yet closed, not finished, not completed, haijashughulikiwa, hazijashughulikiwa, hayajashughulikiwa, wazi, zilizo wazi, yaliyo wazi, iliyo wazi, isiyofungwa, active',
+    'active, haijashughulikiwa, hayajashughulikiwa, hazijashughulikiwa, iliyo wazi, isiyofungwa, not closed, ' +
+    'not completed, not finished, not yet closed, wazi, yaliyo wazi, zilizo wazi',
   /** Of trucks: they belong to the fleet, free or not. */
-  inUse: 'in use, in service, zinazotumika, yanayotumika',
-  closed: 'close, finish, closed, completed, finished, zimekwisha, zilizokamilika, zimekamilika',
+  inUse: 'in service, in use, yanayotumika, zinazotumika',
+  closed: 'close, closed, completed, finish, finished, zilizokamilika, zimekamilika, zimekwisha',
   /** Nobody has finished with it. */
-  waiting: 'wait, waits, haijakamilika, hazijakamilika, hayajakamilika, pending, waiting, awaiting',
+  waiting: 'awaiting, haijakamilika, hayajakamilika, hazijakamilika, pending, wait, waiting, waits',
   unapproved:
-    'haijathibitishwa, hayajathibitishwa, hazijathibitishwa, not confirmed, not yet confirmed, unconfirmed, pending confirmation, nobody has answered, not answered, not been answered, not approved, unapproved, approval, for approval',
+    'approval, for approval, haijathibitishwa, hayajathibitishwa, hazijathibitishwa, nobody has answered, ' +
+    'not answered, not approved, not been answered, not confirmed, not yet confirmed, pending confirmation, ' +
+    'unapproved, unconfirmed',
   approved: 'approved',
-  rejected: 'rejected, declined, yaliyokataliwa, yamekataliwa, lililokataliwa, zilizokataliwa',
+  rejected: 'declined, lililokataliwa, rejected, yaliyokataliwa, yamekataliwa, zilizokataliwa',
   overpaid:
-    'malipo yaliyozidi, yaliyozidi, mara mbili, mara 2, zaidi ya bei, zaidi ya bei yake, zaidi ya bei zake, zaidi ya gharama yake, overpaid, paid twice, ' +
-    'paid double, double paid, twice, more than its price',
-  half: 'in part, began to pay, begun to pay, started to pay, started paying, part payment, part payments, part paid, short payment, short payments, short paid, nusu, half, partly, sehemu, part paid, partially',
+    'double paid, malipo yaliyozidi, mara 2, mara mbili, more than its price, overpaid, paid double, paid twice, ' +
+    'twice, yaliyozidi, zaidi ya bei, zaidi ya bei yake, zaidi ya bei zake, zaidi ya gharama yake',
+  half:
+    'began to pay, begun to pay, half, in part, nusu, part paid, part payment, part payments, partially, partly, ' +
+    'sehemu, short paid, short payment, short payments, started paying, started to pay',
   underWay:
-    'working for, work for, works for, still coming, still to come, running, on their way, on its way, on his way, out since, njiani, safarini, barabarani, on the road, on the way, under way, in transit, moving',
+    'barabarani, in transit, moving, njiani, on his way, on its way, on the road, on the way, on their way, ' +
+    'out since, running, safarini, still coming, still to come, under way, work for, working for, works for',
   /** On its way home. */
   returning:
-    'coming back, come back, came back, heading back, heading home, return, returning, return trip, return trips',
-  late: 'late, delayed, overdue',
-  standing: 'not moved, havent moved, not moving, have not moved, parked, stuck, stopped',
-  began: 'start, starts, unread, sijasoma, hazijasomwa, haijasomwa, started, began, new, mpya',
+    'came back, come back, coming back, heading back, heading home, return, return trip, return trips, returning',
+  late: 'delayed, late, overdue',
+  standing: 'have not moved, havent moved, not moved, not moving, parked, stopped, stuck',
+  began: 'began, haijasomwa, hazijasomwa, mpya, new, sijasoma, start, started, starts, unread',
   noPhone: 'no phone, no phone number',
   noEmail: 'no email, no email address',
   noTin: 'no tin',
@@ -210,9 +261,11 @@ export const SAID_WITH = {
     'inactive, not active, hayako active, haiko active, haziko active, hazipo active, hayapo active, sio active, siyo active, ' +
     'hayatumiki, hazitumiki, haitumiki, hayafanyi kazi, hazifanyi kazi, haifanyi kazi',
   hasDriver:
-    'zenye dereva, zina dereva, yenye dereva, yana dereva, wenye dereva, with a driver, with drivers, with driver, have a driver, have drivers',
+    'have a driver, have drivers, wenye dereva, with a driver, with driver, with drivers, yana dereva, ' +
+    'yenye dereva, zenye dereva, zina dereva',
   hasTrailer:
-    'zenye trela, zina trela, yenye trela, yana trela, zenye trailer, zina trailer, yenye trailer, with a trailer, with trailers, with trailer, have a trailer, have trailers',
+    'have a trailer, have trailers, with a trailer, with trailer, with trailers, yana trela, yenye trailer, ' +
+    'yenye trela, zenye trailer, zenye trela, zina trailer, zina trela',
   noDriver: 'driverless',
   noTrailer: 'trailerless',
   noKind: 'typeless, uncategorised, uncategorized',
@@ -224,141 +277,170 @@ export const SAID_WITH = {
     'tripless, not on a trip, not on trip, on no trip, hazipo safarini, hayapo safarini',
   noInvoice:
     "unbilled, uninvoiced, not invoiced, not been invoiced, not billed, not been billed, havent invoiced, haven't invoiced, havent we invoiced, haven't we invoiced, have not invoiced",
-  crossed: 'crossed, crossed the border, cleared the border',
+  crossed: 'cleared the border, crossed, crossed the border',
   /** No record here tells of it: better no answer than one about something else. */
   other:
-    'mwanzo, mwanzoni, mwanzo wa, mwanzoni mwa, start of, beginning of, kila wiki, every week, accounting, accrual, mwaka gani, mwaka upi, which year, what year, rais, rais wa, president, rafiki yangu, wenzetu, kampuni nyingine, makampuni mengine, competition, competitor, competitors, other companies, miaka mingapi, kama hii, kama hizi, kama hiyo, kama ile, mwisho kufika, ya mwisho kufika, ' +
-    'la mwisho kufika, wa mwisho kufika, za mwisho kufika, last to arrive, ya kwanza, wa kwanza, la kwanza, ' +
-    'the first, first trip, speed, kasi, kilomita, kilometa, km, kms, kilometres, kilometers',
+    'accounting, accrual, beginning of, competition, competitor, competitors, every week, first trip, kama hii, ' +
+    'kama hiyo, kama hizi, kama ile, kampuni nyingine, kasi, kila wiki, kilometa, kilometers, kilometres, ' +
+    'kilomita, km, kms, la kwanza, la mwisho kufika, last to arrive, makampuni mengine, miaka mingapi, mwaka gani, ' +
+    'mwaka upi, mwanzo, mwanzo wa, mwanzoni, mwanzoni mwa, mwisho kufika, other companies, president, ' +
+    'rafiki yangu, rais, rais wa, speed, start of, the first, wa kwanza, wa mwisho kufika, wenzetu, what year, ' +
+    'which year, ya kwanza, ya mwisho kufika, za mwisho kufika',
   /** A town, on its way. */
-  passed: 'passed, gone past, gone through',
+  passed: 'gone past, gone through, passed',
   free:
-    'doing nothing, bure, tupu, empty, free, available, idle, tayari kwa mzigo, hazina kazi, haina kazi, halina kazi, ' +
-    'yanayosubiri mzigo, zinazosubiri mzigo',
+    'available, bure, doing nothing, empty, free, haina kazi, halina kazi, hazina kazi, idle, tayari kwa mzigo, ' +
+    'tupu, yanayosubiri mzigo, zinazosubiri mzigo',
   without:
     "missing, lacking, lacks, lack, unassigned, not assigned, not been assigned, nobody, nobody assigned, don't have, doesn't have, do not have, does not have, haven't got, hasn't got, " +
     'ukiondoa, tukiondoa, nikiondoa, apart from, other than, exclude, excludes, minus, less, isipokuwa, ispokuwa, kasoro, except, excluding, ukitoa, ukiacha, yasiyo, zisizo, lisilo, isiyo, asiye, wasio, asiyekuwa, wasiokuwa, isiyokuwa, zisizokuwa, yasiyokuwa, lisilokuwa, ' +
     'hayana, hazina, haina, hana, hawana, halina, hayapo, hazipo, haipo, halipo, hawapo, hayupo, hayako, haziko, haiko, haliko, hawako, hayuko, without, bila',
-  loading: 'loading, being loaded',
-  offloading: 'offload, unload, offloading, unloading, being offloaded, being unloaded',
+  loading: 'being loaded, loading',
+  offloading: 'being offloaded, being unloaded, offload, offloading, unload, unloading',
   /** It is done, and not going on. */
   loaded: 'loaded',
   offloaded: 'offloaded, unloaded',
   wentOut:
-    'money out, leave the, left the, leave our, left our, left for, left from, it left, that left, truck left, trucks left, departed, set off, issued, went out',
+    'departed, issued, it left, leave our, leave the, left for, left from, left our, left the, money out, set off, ' +
+    'that left, truck left, trucks left, went out',
   withdrawals:
-    'weekly share, weekly shares, mgao, migao, mgao wa wiki, withdraw, withdraw ya, withdraw za, withdrawal, withdrawals, withdraws, withdraw zote, all withdraws, all withdrawals, withdraw zilizofanyika',
+    'all withdrawals, all withdraws, mgao, mgao wa wiki, migao, weekly share, weekly shares, withdraw, ' +
+    'withdraw ya, withdraw za, withdraw zilizofanyika, withdraw zote, withdrawal, withdrawals, withdraws',
   // No list tells of these.
   untold:
-    'hulipa haraka, wanaolipa haraka, analipa haraka, anayelipa haraka, pays quickly, pays fast, pay quickly, yao wenyewe, ' +
-    'their own, barabara ya',
+    'analipa haraka, anayelipa haraka, barabara ya, hulipa haraka, pay quickly, pays fast, pays quickly, ' +
+    'their own, wanaolipa haraka, yao wenyewe',
   /** Of whom there is no record. */
   nothing:
-    'nothing, chochote, hata senti, hata senti moja, senti moja, a cent, a single cent, a shilling, hata shilingi, hata shilingi moja, hata mara moja, anything, at all',
+    'a cent, a shilling, a single cent, anything, at all, chochote, hata mara moja, hata senti, hata senti moja, ' +
+    'hata shilingi, hata shilingi moja, nothing, senti moja',
   topUps:
-    'topped up, topping up, top up, top ups, topup, topups, supplier topup, supplier topups, supplier top up, supplier top ups',
-  made: 'raise, billed, made, created, raised',
-  atBorder: 'mipaka, mipakani, foleni, queue, clearance, mpakani, border, border clearance, at the border, boda, mpaka',
+    'supplier top up, supplier top ups, supplier topup, supplier topups, top up, top ups, topped up, topping up, ' +
+    'topup, topups',
+  made: 'billed, created, made, raise, raised',
+  atBorder: 'at the border, boda, border, border clearance, clearance, foleni, mipaka, mipakani, mpaka, mpakani, queue',
   goingTo:
-    'headed, headed to, headed for, unaenda, destination, heading, heading back, heading to, za kwenda, ya kwenda, zinaenda, inaenda, linaenda, yanaenda, zinazoenda, ' +
-    'inayoenda, yanayoenda, going to',
+    'destination, going to, headed, headed for, headed to, heading, heading back, heading to, inaenda, inayoenda, ' +
+    'linaenda, unaenda, ya kwenda, yanaenda, yanayoenda, za kwenda, zinaenda, zinazoenda',
   comingFrom:
-    'za kutoka, ya kutoka, zinatoka, inatoka, linatoka, yanatoka, zinazotoka, inayotoka, yanayotoka, coming from',
-  notPosted: 'not posted, not updated, havent posted, no update, bila position, no position, stale',
+    'coming from, inatoka, inayotoka, linatoka, ya kutoka, yanatoka, yanayotoka, za kutoka, zinatoka, zinazotoka',
+  notPosted: 'bila position, havent posted, no position, no update, not posted, not updated, stale',
   expired:
-    'out of date, expired, not renewed, nobody renewed, nobody has renewed, not been renewed, havent renewed, havent been renewed, ' +
-    'haijahuishwa, hazijahuishwa, hayajahuishwa',
-  expiring: 'end, ends, ending, expire, expires, expiring, expiry, valid, hai, halali',
+    'expired, haijahuishwa, havent been renewed, havent renewed, hayajahuishwa, hazijahuishwa, nobody has renewed, ' +
+    'nobody renewed, not been renewed, not renewed, out of date',
+  expiring: 'end, ending, ends, expire, expires, expiring, expiry, hai, halali, valid',
   /** It is still to come. */
-  arrives: 'eta, will arrive, will reach, arriving, expected to arrive, expected arrival, arrival time',
+  arrives: 'arrival time, arriving, eta, expected arrival, expected to arrive, will arrive, will reach',
   arrived:
-    'mwisho wa safari, baada ya kufika, after arriving, reach, come back to, came back to, get to, got to, get there, got there, arrived, reached',
-  notOffloaded: 'havent offloaded, not offloaded, not yet offloaded, bado kushusha',
+    'after arriving, arrived, baada ya kufika, came back to, come back to, get there, get to, got there, got to, ' +
+    'mwisho wa safari, reach, reached',
+  notOffloaded: 'bado kushusha, havent offloaded, not offloaded, not yet offloaded',
   notArrived:
-    'not been submitted, havent been submitted, not submitted, ' +
-    'not been sent, havent been sent, not sent, not arrived, not yet arrived',
+    'havent been sent, havent been submitted, not arrived, not been sent, not been submitted, not sent, ' +
+    'not submitted, not yet arrived',
   least:
-    'run out, running out, run low, running low, mbaya, mbaya zaidi, low, lower, smaller, rahisi, kidogo, kidogo zaidi, kidogo kabisa, anza na ndogo, anza na mdogo, chache, wachache, vichache, michache, machache, nafuu, cheapest, cheaper, chini kabisa, ya chini, wa chini, kwa udogo, fewest, dogo, ndogo, mdogo, ndogo kabisa, smallest, lowest, least',
+    'anza na mdogo, anza na ndogo, chache, cheaper, cheapest, chini kabisa, dogo, fewest, kidogo, kidogo kabisa, ' +
+    'kidogo zaidi, kwa udogo, least, low, lower, lowest, machache, mbaya, mbaya zaidi, mdogo, michache, nafuu, ' +
+    'ndogo, ndogo kabisa, rahisi, run low, run out, running low, running out, smaller, smallest, vichache, ' +
+    'wa chini, wachache, ya chini',
   each:
-    'group by, grouped by, group, kila, separately, kila moja, kila mmoja, kwa kila, each, every, ' +
-    'per, mmoja mmoja, moja moja',
+    'each, every, group, group by, grouped by, kila, kila mmoja, kila moja, kwa kila, mmoja mmoja, moja moja, per, ' +
+    'separately',
   most:
-    'za juu, ya juu, wa juu, kikubwa, kikubwa zaidi, kupita kiasi, too much, high, higher, worst, urgent, biggest one, mara nyingi, mara nyingi zaidi, ranking, ranked, kwa ukubwa, ukubwa, kuanzia mkubwa, kuanzia kubwa, anza na kubwa, anza na mkubwa, ukianza na kubwa, mengi, mengi zaidi, more, much, biggest first, highest first, largest first, zaidi, bigger, larger, greater, sana, nyingi, wengi, mingi, most, kubwa, kubwa kabisa, kubwa kuliko, bora, best, top, ghali, ' +
-    'expensive, biggest, largest, highest, mkubwa',
+    'anza na kubwa, anza na mkubwa, best, bigger, biggest, biggest first, biggest one, bora, expensive, ghali, ' +
+    'greater, high, higher, highest, highest first, kikubwa, kikubwa zaidi, kuanzia kubwa, kuanzia mkubwa, kubwa, ' +
+    'kubwa kabisa, kubwa kuliko, kupita kiasi, kwa ukubwa, larger, largest, largest first, mara nyingi, ' +
+    'mara nyingi zaidi, mengi, mengi zaidi, mingi, mkubwa, more, most, much, nyingi, ranked, ranking, sana, ' +
+    'too much, top, ukianza na kubwa, ukubwa, urgent, wa juu, wengi, worst, ya juu, za juu, zaidi',
   longest:
-    'ndefu, kongwe, set off first, left first, started first, earliest, ' +
-    'the longest, longest, slow, slower, slowest, inachelewesha, unachelewesha, unaochelewesha, kitambo, ya kitambo, za kitambo, sugu, zamani, zamani kabisa, muda mrefu, for long, a long time, long time, za zamani, ya zamani, oldest, siku nyingi',
+    'a long time, earliest, for long, inachelewesha, kitambo, kongwe, left first, long time, longest, muda mrefu, ' +
+    'ndefu, oldest, set off first, siku nyingi, slow, slower, slowest, started first, sugu, the longest, ' +
+    'unachelewesha, unaochelewesha, ya kitambo, ya zamani, za kitambo, za zamani, zamani, zamani kabisa',
   /** By how many there are, and not by what they come to. */
   often: 'often',
   // What costs were for.
   diesel:
-    'mafuta ya ziada, diesel ya ziada, extra fuel, extra diesel, wese, lita, litre, litres, liters, litre ngapi, diesel, mafuta, fuel, dizeli',
-  tyres: 'tyre, tyres, tairi, matairi, tires',
-  parking: 'parking, maegesho',
-  toll: 'toll, tolls, road toll, gharama za barabara, road costs',
-  repair: 'ripea, repair, repairs, matengenezo, ukarabati, garage, garages, gereji',
-  spares: 'spare, spares, spare parts, vipuri, spea',
+    'diesel, diesel ya ziada, dizeli, extra diesel, extra fuel, fuel, lita, liters, litre, litre ngapi, litres, ' +
+    'mafuta, mafuta ya ziada, wese',
+  tyres: 'matairi, tairi, tires, tyre, tyres',
+  parking: 'maegesho, parking',
+  toll: 'gharama za barabara, road costs, road toll, toll, tolls',
+  repair: 'garage, garages, gereji, matengenezo, repair, repairs, ripea, ukarabati',
+  spares: 'spare, spare parts, spares, spea, vipuri',
   escort: 'escort',
-  allowance: 'driver allowance, driver allowances, posho ya dereva, posho za madereva, allowance, allowances, posho',
-  or: 'au, or, ama',
+  allowance: 'allowance, allowances, driver allowance, driver allowances, posho, posho ya dereva, posho za madereva',
+  or: 'ama, au, or',
   // What is asked of it.
   count:
-    'yangapi, zangapi, ngapi zangapi, mara ngapi, how many times, how often, ngapi, mangapi, wangapi, vingapi, mingapi, kingapi, how many, idadi, count, number of',
+    'count, how many, how many times, how often, idadi, kingapi, mangapi, mara ngapi, mingapi, ngapi, ' +
+    'ngapi zangapi, number of, vingapi, wangapi, yangapi, zangapi',
   /** How long something has waited. */
   howLong:
-    'siku, miezi mingapi, how long ago, how old, how old is it, aged, old is it, outstanding days, umri, age, aging, ageing, tangu lini, toka lini, since when, for how long, kwa muda gani, siku ngapi, muda gani, how long, how many days',
+    'age, aged, ageing, aging, for how long, how long, how long ago, how many days, how old, how old is it, ' +
+    'kwa muda gani, miezi mingapi, muda gani, old is it, outstanding days, siku, siku ngapi, since when, ' +
+    'tangu lini, toka lini, umri',
   /** Of two or more. */
   compare:
-    'compare, compared, comparison, kulinganisha, linganisha, ulinganishe, versus, vs, tofauti, tofauti ya, difference, ' +
-    'difference between',
+    'compare, compared, comparison, difference, difference between, kulinganisha, linganisha, tofauti, tofauti ya, ' +
+    'ulinganishe, versus, vs',
   /** It rose or fell: since the time before. */
-  changed: 'increase, increased, decrease, decreased, went up, gone up, went down, gone down, changed, trend',
+  changed: 'changed, decrease, decreased, gone down, gone up, increase, increased, trend, went down, went up',
   /** What one of them comes to, taken together. */
-  average: 'wastani, kwa wastani, wastani wa, average, on average, averages, avg, the mean, mean cost',
+  average: 'average, averages, avg, kwa wastani, mean cost, on average, the mean, wastani, wastani wa',
   /** A part of all. */
   share:
-    'what share, share, asilimia, asilimia ngapi, percent, percentage, what percentage, what percent, share of, sehemu gani ya',
+    'asilimia, asilimia ngapi, percent, percentage, sehemu gani ya, share, share of, what percent, ' +
+    'what percentage, what share',
   /** How many days something takes. */
-  lasts: 'take, takes, taking, duration',
-  days: 'which days, per day, by day, kwa kila siku',
+  lasts: 'duration, take, takes, taking',
+  days: 'by day, kwa kila siku, per day, which days',
   months:
-    'mwezi gani, mwezi upi, mwezi ipi, miezi gani, miezi ipi, which month, which months, what month, by month, per month, ' +
-    'each month, every month, month by month, mwezi kwa mwezi, kwa kila mwezi, kila mwezi ya, monthly trend',
+    'by month, each month, every month, kila mwezi ya, kwa kila mwezi, miezi gani, miezi ipi, month by month, ' +
+    'monthly trend, mwezi gani, mwezi ipi, mwezi kwa mwezi, mwezi upi, per month, what month, which month, ' +
+    'which months',
   amount:
-    'the sum, sum of, the sum of, valuation, combined figure, figure, figures, milioni ngapi, laki ngapi, ' +
-    'elfu ngapi, thamani, thamani yake, jumla yake chini, jumla chini, total at the bottom, price, worth, ' +
-    'shingapi, shngapi, thamani gani, thamani ya, kwa thamani, value, bei, kiasi, kiasi gani, sum, sums, add up, ' +
-    'add them up, add it up, add those up, add up to, sum up, sum them up, ' +
-    'how much, shilingi ngapi, bei gani, jumla, jumlisha, total, pesa ngapi, sh ngapi, amount',
+    'add it up, add them up, add those up, add up, add up to, amount, bei, bei gani, combined figure, elfu ngapi, ' +
+    'figure, figures, how much, jumla, jumla chini, jumla yake chini, jumlisha, kiasi, kiasi gani, kwa thamani, ' +
+    'laki ngapi, milioni ngapi, pesa ngapi, price, sh ngapi, shilingi ngapi, shingapi, shngapi, sum, sum of, ' +
+    'sum them up, sum up, sums, thamani, thamani gani, thamani ya, thamani yake, the sum, the sum of, total, ' +
+    'total at the bottom, valuation, value, worth',
   which: "kipi, what's, whats, gani, zipi, ipi, upi, yupi, lipi, yapi, wapi hao, which, what, nini",
-  who: 'anaitwaje, wanaitwaje, anaitwa nani, nani, akina nani, kina nani, ni kina nani, who, whose, whom',
-  records: 'historia, historia ya, history, history of, data, records, record, rekodi, rows',
+  who: 'akina nani, anaitwa nani, anaitwaje, kina nani, nani, ni kina nani, wanaitwaje, who, whom, whose',
+  records: 'data, historia, historia ya, history, history of, record, records, rekodi, rows',
   details:
-    'ya nini, za nini, la nini, sababu, sababu zao, sababu yake, reason, reasons, kwa ajili gani, kwa ajili ya nini, details, detail, maelezo',
+    'detail, details, kwa ajili gani, kwa ajili ya nini, la nini, maelezo, reason, reasons, sababu, sababu yake, ' +
+    'sababu zao, ya nini, za nini',
   where:
     "how far, current place, present place, miji, miji yao, cities, towns, eneo, maeneo, eneo gani, upande gani, whereabouts, nchi gani, mji gani, mkoa gani, which country, which town, stage gani, stage, hatua gani, sehemu gani, wapi, where, where's, wheres, location, mahali, iko wapi, yuko wapi, gps, position",
-  when: 'date, until what date, saa ngapi, what time, tarehe gani, tarehe ngapi, tarehe ipi, siku gani, siku ipi, tarehe, which day, what day, what date, which date, lini, mpaka lini, hadi lini, lin, when, until when',
-  why: 'kwa nini, kwanini, why, mbona, sababu gani',
-  last: 'karibuni zaidi, karibuni kabisa, karibu zaidi, newest, last, most recent, mwisho, mara ya mwisho, last time, last paid, ya mwisho, latest',
+  when:
+    'date, hadi lini, lin, lini, mpaka lini, saa ngapi, siku gani, siku ipi, tarehe, tarehe gani, tarehe ipi, ' +
+    'tarehe ngapi, until what date, until when, what date, what day, what time, when, which date, which day',
+  why: 'kwa nini, kwanini, mbona, sababu gani, why',
+  last:
+    'karibu zaidi, karibuni kabisa, karibuni zaidi, last, last paid, last time, latest, mara ya mwisho, ' +
+    'most recent, mwisho, newest, ya mwisho',
   // What to do with it.
   open:
-    'pull up, bring up, nirudishe kwenye, turudishe kwenye, rudi kwenye, turudi kwenye, back to, go back to, open, go to, take me to, find, search, nenda, twende, ' +
-    'tafuta, nifungue',
-  file: 'print, chapisha, export, download, pakua, nipatie faili, faili, file',
-  mail: 'email, e-mail, mail, barua pepe, email me, send, send me, nitumie, tuma',
-  whatsapp: 'whatsapp, whats app, wasap, watsap, wa.me',
+    'back to, bring up, find, go back to, go to, nenda, nifungue, nirudishe kwenye, open, pull up, rudi kwenye, ' +
+    'search, tafuta, take me to, turudi kwenye, turudishe kwenye, twende',
+  file: 'chapisha, download, export, faili, file, nipatie faili, pakua, print',
+  mail: 'barua pepe, e-mail, email, email me, mail, nitumie, send, send me, tuma',
+  whatsapp: 'wa.me, wasap, watsap, whats app, whatsapp',
   pay: 'pay',
   canPay:
-    'za kutosha kulipa, ya kutosha kulipa, za kutosha, ya kutosha, zinatosha kulipa, zitatosha kulipa, enough money, enough to pay, naweza kulipa, ninaweza kulipa, tunaweza kulipa, can i pay, can we pay, salio linatosha, naweza lipa, ' +
-    'tunaweza lipa',
+    'can i pay, can we pay, enough money, enough to pay, naweza kulipa, naweza lipa, ninaweza kulipa, ' +
+    'salio linatosha, tunaweza kulipa, tunaweza lipa, ya kutosha, ya kutosha kulipa, za kutosha, ' +
+    'za kutosha kulipa, zinatosha kulipa, zitatosha kulipa',
   watch: 'angalia safari, trip watch',
   /** All but those that were told. */
   others:
-    'the rest, other, others, the other, the others, other ones, any other, another, wengine, mengine, nyingine, zingine, kingine, jingine, lingine',
+    'another, any other, jingine, kingine, lingine, mengine, nyingine, other, other ones, others, the other, ' +
+    'the others, the rest, wengine, zingine',
   // Said of what was spoken of before.
   that:
-    'kwao, kwake, yeye, that one, those, these, he, she, huyo, hiyo, hizo, hao, humo, humu, yake, yao, wake, zake, zao, lake, lao, vyake, vyao, chake, chao, wao, its, their, his, her, them, him, ' +
-    'it, huo, hicho, ule, huyu, hii, hizi, ile, zile, yule, wale, hawa, they, hilo, hayo',
+    'chake, chao, hao, hawa, hayo, he, her, hicho, hii, hilo, him, his, hiyo, hizi, hizo, humo, humu, huo, huyo, ' +
+    'huyu, ile, it, its, kwake, kwao, lake, lao, she, that one, their, them, these, they, those, ule, vyake, vyao, ' +
+    'wake, wale, wao, yake, yao, yeye, yule, zake, zao, zile',
 } as const;
 
 export type Meaning = keyof typeof SAID_WITH;
@@ -438,7 +520,9 @@ export const FILLERS =
  * choose among them: "gari la boss liko wapi?"
  */
 export const SAID_ASIDE =
-  'nje, out, back, road, side, hapa, here, hapo, pale, huko, kule, kulee, hapa ofisini, kazini, nchi, juu, ' +
-  'siku hiyo, siku hizo, siku moja, same period, same, asubuhi, mchana, jioni, usiku, mapema, morning, later, baadae, baadaye, ' +
-  'tra, boss, the boss, bosi, mkuu, mzee, mama, kaka, dada, ndugu, rafiki, bro, guys, kijana, vijana, mwenzangu, mkurugenzi, director, mwenyekiti, chairman, accountant, mwenye nyumba, landlord, landlady, ' +
-  'good, mzuri, nzuri, vizuri, poa, fresh, haraka, quick, single, hold, pamoja, together, ziada, rest, kikao, meeting, wallet';
+  'accountant, asubuhi, baadae, baadaye, back, bosi, boss, bro, chairman, dada, director, fresh, good, guys, hapa, ' +
+  'hapa ofisini, hapo, haraka, here, hold, huko, jioni, juu, kaka, kazini, kijana, kikao, kule, kulee, landlady, ' +
+  'landlord, later, mama, mapema, mchana, meeting, mkurugenzi, mkuu, morning, mwenye nyumba, mwenyekiti, ' +
+  'mwenzangu, mzee, mzuri, nchi, ndugu, nje, nzuri, out, pale, pamoja, poa, quick, rafiki, rest, road, same, ' +
+  'same period, side, siku hiyo, siku hizo, siku moja, single, the boss, together, tra, usiku, vijana, vizuri, ' +
+  'wallet, ziada';
