@@ -225,8 +225,8 @@ export const OF_DEBTS: readonly Settling[] = [
   },
   // "Salio la kulipa kwa diesel ya jana", "deni lililobaki la diesel": of a cost, nothing is left but what isn't paid.
   {
-    written: /./,
-    isSo: (says) => says.has('balance') && says.has('pay') && saysAny(says, COST_TYPES),
+    written: /\b(?:salio|kiasi) (?:la|cha) kulipa\b|\bbalance to pay\b/i,
+    isSo: (says) => saysAny(says, COST_TYPES),
     drops: 'pay',
     adds: 'unpaid',
   },

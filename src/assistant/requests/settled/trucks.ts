@@ -15,7 +15,7 @@ export const OF_TRUCKS: readonly Settling[] = [
       written: /(?:pewa|pangiwa|kabidhiwa|\btu(?:li|me(?:sha)?)(?:m|wa)(?:pa|pangia|kabidhi))\b/i,
       isSo: (says) =>
         saysAny(says, ['trucks', 'noDriver', 'noTruck']) &&
-        saysOnly(says, [drops, 'trucks', 'drivers', 'noDriver', 'noTruck', 'that', ...ASKS]),
+        saysOnly(says, [drops, 'trucks', 'drivers', 'noDriver', 'noTruck', 'contact', 'that', ...ASKS]),
       drops,
     }),
   ),
