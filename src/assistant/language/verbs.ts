@@ -76,7 +76,7 @@ const ROOTS = {
   chuku: 'chuku-',
   andik: 'andik-',
   husu: 'husu',
-  rudi: 'rudi',
+  rudi: 'rudi, reje-',
   vuk: 'vuk-',
   lingan: 'lingani-, linganish-',
   omb: 'omb-',

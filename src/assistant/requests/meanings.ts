@@ -6,8 +6,8 @@ export const SAID_WITH = {
     'namba ya invoice, namba za invoice',
   orders: 'agizo, maagizo, manunuzi, oda, order, orders, stock order, stock orders',
   trips:
-    'cargo, carry, carrying, hauling, kazi, load, loads, mizigo, mzigo, route, routes, safari, shehena, shipment, ' +
-    'shipments, trip, trips',
+    'cargo, carry, carrying, goods, hauling, kazi, load, loads, mizigo, mzigo, route, routes, safari, shehena, ' +
+    'shipment, shipments, trip, trips',
   trucks:
     'chuma, fleet, gari, lori, lorries, lorry, magari, malori, my trucks, namba ya gari, namba ya lori, ' +
     'namba za gari, ndinga, plate, plate number, plates, truck, trucks, vehicle, vehicles, vyuma',
@@ -55,12 +55,13 @@ export const SAID_WITH = {
     'asked for, asked money for, asked us for, asking for, asking money, asking money for, asks for, ' +
     'asks money for, has asked for, maombi, ombi, request, requested, requests, waombaji',
   broken:
-    'any problem reported, any problems reported, any reported problem, bovu, break down, breakdown, breakdowns, ' +
-    'broke, broke down, broken, imekufa, in repair, in the workshop, ina shida, inasumbua, kimetokea nini, ' +
-    'kwenye garage, kwenye gereji, kwenye matengenezo, kwenye workshop, lina shida, linasumbua, mabovu, mbovu, ' +
-    'nini kilichotokea, nini kilitokea, nini kimetokea, pancha, puncture, punctured, shida gani, shida ni nini, ' +
-    'shida nini, shida yake nini, tatizo, tatizo lolote lililoripotiwa, tatizo lolote limeripotiwa, ubovu, ' +
-    'under maintenance, under repair, what happened, yana shida, yanasumbua, zina shida, zinasumbua',
+    'any problem reported, any problems reported, any reported problem, at the garage, bovu, break down, ' +
+    'breakdown, breakdowns, broke, broke down, broken, garejini, gerejini, imekufa, in repair, in the garage, ' +
+    'in the workshop, ina shida, inasumbua, kimetokea nini, kwenye garage, kwenye gereji, kwenye matengenezo, ' +
+    'kwenye workshop, lina shida, linasumbua, mabovu, matengenezoni, mbovu, nini kilichotokea, nini kilitokea, ' +
+    'nini kimetokea, pancha, puncture, punctured, shida gani, shida ni nini, shida nini, shida yake nini, tatizo, ' +
+    'tatizo lolote lililoripotiwa, tatizo lolote limeripotiwa, ubovu, under maintenance, under repair, ' +
+    'what happened, yana shida, yanasumbua, zina shida, zinasumbua',
   /** Who mends it. */
   assigned: 'amepewa kuishughulikia, assigned, assigned to, kapewa kuishughulikia',
   companies:
@@ -69,7 +70,7 @@ export const SAID_WITH = {
     'per company, which company',
   kinds:
     'aina, aina gani, brand, brands, breakdown by, by type, categories, category, kwa aina, make ya, mchanganuo, ' +
-    'mchanganuo wa, model, modeli, models, muundo, sehemu kubwa, types',
+    'mchanganuo wa, model, modeli, models, muundo, sehemu kubwa, types, what make, which make',
   papers: 'doc, docs, document, documents, hati, kibali, makaratasi, nyaraka, papers, permit, permits, vibali',
   licences:
     'driving licence, driving licences, driving license, leseni, leseni ya udereva, leseni za udereva, licence, ' +
@@ -102,9 +103,9 @@ export const SAID_WITH = {
   money: 'fedha, funds, hela, money, pesa',
   cash: 'cash, cash at hand, cash in hand, cash on hand, cash position, mkononi, taslimu',
   expenses:
-    'ate, bought, burn, burned, burnt, buy, consume, consumed, cost, costs, eat, eats, expense, expenses, gharama, ' +
-    'matumizi, money went on, pay for, paying for, purchase, purchases, spend, spender, spenders, spending, spent, ' +
-    'use, used, went on',
+    'ate, bought, burn, burned, burnt, buy, consume, consumed, cost, costs, drank, drink, drinks, eat, eats, ' +
+    'expense, expenses, gharama, matumizi, money went on, pay for, paying for, purchase, purchases, spend, ' +
+    'spender, spenders, spending, spent, use, used, went on',
   income:
     'biashara, bring, bring in, bring us, brings in, brings us, brought, brought in, business, did we sell, earn, ' +
     'earn us, earned, earned us, earns, have we sold, income, kazi ya hela, kazi ya pesa, kazi za hela, ' +
@@ -228,7 +229,7 @@ export const SAID_WITH = {
     'not completed, not finished, not yet closed, wazi, yaliyo wazi, zilizo wazi',
   /** Of trucks: they belong to the fleet, free or not. */
   inUse: 'in service, in use, yanayotumika, zinazotumika',
-  closed: 'close, closed, completed, finish, finished, zilizokamilika, zimekamilika, zimekwisha',
+  closed: 'close, closed, completed, ended, finish, finished, zilizokamilika, zimekamilika, zimekwisha',
   /** Nobody has finished with it. */
   waiting: 'awaiting, haijakamilika, hayajakamilika, hazijakamilika, pending, wait, waiting, waits',
   unapproved:
@@ -324,7 +325,7 @@ export const SAID_WITH = {
     'linaenda, unaenda, ya kwenda, yanaenda, yanayoenda, za kwenda, zinaenda, zinazoenda',
   comingFrom:
     'coming from, inatoka, inayotoka, linatoka, ya kutoka, yanatoka, yanayotoka, za kutoka, zinatoka, zinazotoka',
-  notPosted: 'bila position, havent posted, no position, no update, not posted, not updated, stale',
+  notPosted: 'bila position, havent posted, no position, no update, not posted, not reported, not updated, stale',
   expired:
     'expired, haijahuishwa, havent been renewed, havent renewed, hayajahuishwa, hazijahuishwa, nobody has renewed, ' +
     'nobody renewed, not been renewed, not renewed, out of date',
@@ -341,8 +342,8 @@ export const SAID_WITH = {
   least:
     'anza na mdogo, anza na ndogo, chache, cheaper, cheapest, chini kabisa, dogo, fewest, kidogo, kidogo kabisa, ' +
     'kidogo zaidi, kwa udogo, least, low, lower, lowest, machache, mbaya, mbaya zaidi, mdogo, michache, nafuu, ' +
-    'ndogo, ndogo kabisa, rahisi, run low, run out, running low, running out, smaller, smallest, vichache, ' +
-    'wa chini, wachache, ya chini',
+    'ndogo, ndogo kabisa, rahisi, ran out, run low, run out, running low, running out, runs out, smaller, ' +
+    'smallest, vichache, wa chini, wachache, ya chini',
   each:
     'each, every, group, group by, grouped by, kila, kila mmoja, kila moja, kwa kila, mmoja mmoja, moja moja, per, ' +
     'separately',
@@ -365,7 +366,7 @@ export const SAID_WITH = {
   tyres: 'matairi, tairi, tires, tyre, tyres',
   parking: 'maegesho, parking',
   toll: 'gharama za barabara, road costs, road toll, toll, tolls',
-  repair: 'garage, garages, gereji, matengenezo, repair, repairs, ripea, ukarabati',
+  repair: 'fix, fixing, garage, garages, gereji, matengenezo, mend, mending, repair, repairs, ripea, ukarabati',
   spares: 'spare, spare parts, spares, spea, vipuri',
   escort: 'escort',
   allowance: 'allowance, allowances, driver allowance, driver allowances, posho, posho ya dereva, posho za madereva',
@@ -451,7 +452,7 @@ export function isMeaning(said: string): said is Meaning {
 
 /** They say nothing of the records, wherever they stand. */
 export const FILLERS =
-  'hatua ya, nyuma ya, hooked, hooked to, attached, attached to, coupled to, start with, starting with, after all, ' +
+  'inside, anybody else, anyone else, go, ran, hatua ya, nyuma ya, hooked, hooked to, attached, attached to, coupled to, start with, starting with, after all, ' +
   'changed my mind, nimebadili mawazo, nimebadilisha mawazo, to bother you, to disturb you, kukusumbua, ' +
   'kwa usumbufu, kama ndiyo, kama ndio, if so, if yes, usichanganye, usizichanganye, bila kuchanganya, in english, ' +
   'in swahili, kwa kiingereza, kwa kiswahili, we work with, we do business with, we deal with, how about, ' +

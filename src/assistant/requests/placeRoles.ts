@@ -8,7 +8,7 @@ export function isPlace(kind: NameKind): boolean {
 }
 
 /** With whatever Swahili puts before them: "zinazoenda", "inatoka". */
-const TO = `(?:\\w*(?:enda|elekea|rudi|kuja|panda)|${oneOf('hadi, mpaka, to, towards, going to, bound for')})`;
+const TO = `(?:\\w*(?:enda|elekea|rudi|kuja|panda)|${oneOf('hadi, mpaka, to, towards, going to, bound for, heading for, headed for, heading to, headed to')})`;
 const FROM = `(?:\\w*(?:toka|ondoka)|from|out of|left|leave|leaving|departed)`;
 const BEHIND = {
   to: new RegExp(`\\b${TO}(?:\\s+kwa)?\\s*$`, 'i'),

@@ -302,7 +302,8 @@ export function meaningOfVerb(
     case 'tengenez':
       // "Ya mwisho kutengenezwa"
       if (isInfinitive && isPassive) return 'made';
-      // "Garage ilitengeneza gari gani?"
+      // "Gharama za kutengeneza gari", "garage ilitengeneza gari gani?"
+      if (isInfinitive) return 'repair';
       return isWish ? undefined : isPassive || by === 'us' ? 'made' : 'repair';
     case 'it':
     case 'tosh':

@@ -15,11 +15,17 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   // "Yapo mji wa Ndola", "in the town of Ndola"
   [
     new RegExp(
-      String.raw`\b(?:mji wa|mjini|jiji la|jijini|the (?:town|city) of)\s+(?=(?:dar|${PLACE_NAMES.join('|')})\b)`,
+      String.raw`\b(?:mji wa|mjini|jiji la|jijini|nchi ya|nchini|the (?:town|city) of)\s+(?=(?:dar|${PLACE_NAMES.join('|')})\b)`,
       'gi',
     ),
     '',
   ],
+  // "Wasn't updated", "hasn't been invoiced": it is told in one way what nobody has done.
+  [
+    /\b(?:is|are|was|were|has|have|had)(?:n['’]?t| not) (?:yet )?(?:been |being )?(?=(?:updated|reported|invoiced|billed|loaded|offloaded|unloaded|assigned|approved|confirmed|renewed)\b)/gi,
+    'not ',
+  ],
+  [/\b(?:the )?(?:present|current) (?=(?:week|month|year)\b)/gi, 'this '],
   // "The costs from last week", but "from last week on"
   [/\bfrom (?=(?:yesterday|last (?:week|month|year))\b(?!\s+(?:on|onwards?|to|until|till|up)\b))/gi, 'of '],
   // "How can I reach the driver of … by phone?"
@@ -329,7 +335,10 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/^weka\s+(?=[ywzl]a\b|kwa\b|list\b|lista\b|orodha\b)/i, ''],
   // "Pesa iliyoingia na kutoka"
   [/\b(\w*ingia(?:yo|zo)?)\s+na\s+kutoka\b(?!\s+(?:kwa|kwenye)\b)/gi, '$1 na iliyotoka'],
-  [/\b(?:ma)?karatasi\s+(?=(?:[yz]o[yz]ote\s+)?[yz]a\s+(?:gari|lori|t?\s?\d{3}\b)|z?ake\b|yake\b|zao\b)/gi, 'hati '],
+  [
+    /\b(?:ma)?karatasi\s+(?=(?:(?:[yz]o[yz]ote|zipi|gani)\s+)?[yz]a\s+(?:(?:ma)?gari|(?:ma)?lori|t?\s?\d{3}\b)|z?ake\b|yake\b|zao\b)/gi,
+    'hati ',
+  ],
   // "HC0350", "QT 0369"
   [/\b(?!(?:no|ya|za|wa|la|na|of|ni)\b)([a-z]{2})\s?(?=0\d{3}\b(?!\s?\d))/gi, '$1-'],
   // "Linafanya kazi gani sasa?"

@@ -1,7 +1,7 @@
 import type { CompanyName, Mention, NameKind } from '@/records/matching/mentions';
 import { COST_TYPES } from '../../answers/records/expenses';
 import type { Meaning } from '../meanings';
-import { isClimbedTo } from '../placeRoles';
+import { isClimbedTo, isPlace } from '../placeRoles';
 import type { ReadRequest } from '../readRequest';
 import { areAll } from './meantNames';
 import type { Place } from './places';
@@ -105,6 +105,8 @@ export function settleBesideAccounts(words: string, says: Set<Meaning>, names: r
   if (isOfAccount && names.some(({ to }) => DOLLARS_TOO.test(words.slice(to)))) says.add('other');
 }
 
+const HAS_ENTERED = /\b(?:i|li|a)(?:li|me(?:sha)?)ingia\b/i;
+
 function settleBesideTrucks({ words, says, names, plates }: Named): void {
   if (names.some(isClimbedTo(words)) && says.delete('changed')) says.add('goingTo');
   // "Magari yote ya Mariam yako wapi?": also those that are on no trip
@@ -113,6 +115,9 @@ function settleBesideTrucks({ words, says, names, plates }: Named): void {
   if (areOwned && says.has('trucks') && says.has('where') && isOfAll) says.add('each');
   // "T 381 DZB iko wapi, na magari mangapi yapo safarini?" asks twice.
   if (plates.length === 1 && COUNTS_TRUCKS.test(words)) says.add('other');
+  // "T 928 DVC iliingia Mbeya lini?": no money came in.
+  const isInTown = names.length > 0 && names.every(({ meant }) => meant.every(({ kind }) => isPlace(kind)));
+  if (plates.length > 0 && isInTown && HAS_ENTERED.test(words) && says.delete('received')) says.add('arrived');
   // "T 321 DVG inalipa?": a truck pays nobody, and is worth it or not.
   if (plates.length > 0 && IS_WORTH_IT.test(words) && says.delete('received')) says.add('profit');
 }

@@ -65,6 +65,26 @@ export const OF_COSTS: readonly Settling[] = [
       drops,
     }),
   ),
+  // "Malipo ya diesel ya mwezi uliopita" are what it cost.
+  {
+    written: /\b(?:malipo|payments?)\s+(?:ya|for)\b/i,
+    isSo: (says) => says.has('payments') && !says.has('requests') && saysAny(says, COST_TYPES),
+    drops: 'payments',
+    adds: 'expenses',
+  },
+  // "How many days has T 103 DQC spent at Tunduma?"
+  {
+    written: /\bdays\b.*\bspent\b|\bspent\b.*\bdays\b/i,
+    isSo: (says) => says.has('expenses') && !says.has('amount'),
+    drops: 'expenses',
+    adds: 'howLong',
+  },
+  // "Lita moja ya mafuta ilikuwa wastani wa shilingi ngapi?" asks for a price.
+  {
+    written: /\blita moja\b|\b(?:bei|price)\b.*\blit(?:a|re|er)s?\b|\blit(?:a|re|er)s?\b.*\b(?:bei|price)\b/i,
+    isSo: (says) => says.has('average') && says.has('diesel') && !says.has('trips'),
+    adds: 'perUnit',
+  },
   // "How much went out in allowances?"
   {
     written: /\b(?:went out|(?:i|zi)li(?:to|ondo)ka)\b/i,

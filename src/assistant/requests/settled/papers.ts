@@ -1,3 +1,4 @@
+import type { Meaning } from '../meanings';
 import { ASKS, KINDS_OF_PAPER, type Settling, saysAny, saysOnly } from './settling';
 
 const PAPERS = '(?:vibali|kibali|hati|nyaraka|papers|documents|docs|permits?)';
@@ -15,8 +16,25 @@ const OR_ANY_PAPER = new RegExp(
   'i',
 );
 
+const ENDS: readonly Meaning[] = ['papers', 'licences', 'contracts', 'passports', ...KINDS_OF_PAPER];
+
 /** Papers of trucks, trailers and people. */
 export const OF_PAPERS: readonly Settling[] = [
+  // "Documents running out this month", "papers that ended": they end, and of things there are few left.
+  ...(['least', 'balance'] as const).map(
+    (drops): Settling => ({
+      written: /\b(?:runs?|ran|running) out\b/i,
+      isSo: (says) => says.has(drops) && saysAny(says, ENDS),
+      drops,
+      adds: 'expiring',
+    }),
+  ),
+  {
+    written: /\bended\b/i,
+    isSo: (says) => says.has('closed') && saysAny(says, ENDS),
+    drops: 'closed',
+    adds: 'expired',
+  },
   // "Hati zinazokaribia?"
   {
     written: /\b(?:zi|i|ya|li)na[zyl]okaribia\W*$/i,

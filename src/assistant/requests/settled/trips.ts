@@ -68,6 +68,14 @@ export const OF_TRIPS: readonly Settling[] = [
     isSo: (says) => saysOnly(says, ['thisTrip']),
     adds: 'invoices',
   },
+  // "Zimeshapita mpaka wa Kasumbalesa", "got through the border"
+  {
+    written:
+      /(?:me|mesha|li)(?:[yzl]o)?pita\s+(?:mpaka|boda|border)\b|\b(?:got|gone|went|been)\s+(?:through|past|over)\b.*\bborder\b|\bpast the\b.*\bborder\b/i,
+    isSo: (says) => says.has('atBorder'),
+    drops: 'atBorder',
+    adds: 'crossed',
+  },
   // "Zilizopita Morogoro" have left it behind.
   { written: PASSED_TOWN, isSo: () => true, adds: 'passed' },
   // "Lori lina safari?" asks for one that is under way.
