@@ -171,8 +171,9 @@ export function rateSaid(words: string, { findings }: Pick<BankReconDraft, 'find
 const TO_PERSON =
   /\b(?:255|0)[67]\d{8}\b[\s:–-]*[a-z][a-z .']*$|\b(?:u?me)?(?:tuma|sent?|send|transfer(?:red)?)\b.*\b(?:255|0)[67]\d{8}\)?\W*$/i;
 
-/** "CREDIT INTEREST Q3", "Mauzo ya matairi chakavu", "chenji ya posho": whoever sent it, nobody owes it. */
-const TELLS_WHAT_FOR = /\b(?:interest|riba|sales?|mauzo|rudishwa)\b/i;
+/** "CREDIT INTEREST Q3", "uuzaji wa matairi chakavu", "chenji ya posho": whoever sent it, nobody owes it. */
+const TELLS_WHAT_FOR =
+  /\b(?:interest|riba|sales?|sold|sell(?:ing)?|disposal|scrap|ma?uzo|(?:u|ku|\p{L}{1,2}me|\p{L}{1,2}li)uz(?:a|aji|wa)|chakavu|insurance claim|fidia|rudishwa)\b/iu;
 /** "Return load" is a trip. */
 const tellsWhatFor = (narration: string) =>
   TELLS_WHAT_FOR.test(narration) || SAYS_RETURNED.test(narration.replace(/\breturn\b/gi, ' '));

@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
 import { type Currency, currencyPlacesIn } from '@/core/money/namedCurrency';
-import type { CustomerStatementLine } from '@/records/invoices/customerStatementLines';
+import type { CustomerStatementLine, UnnumberedTrip } from '@/records/invoices/customerStatementLines';
 import { findInvoicesByNumberQueryStrict } from '@/records/invoices/invoiceNumberMatch';
 
 type Lines = readonly CustomerStatementLine[];
@@ -19,12 +19,19 @@ export function currencySaid(words: string): Currency | null {
   return currency && !another && !/\d/.test(words) ? currency : null;
 }
 
-function inCurrency(line: CustomerStatementLine, currency: Currency): CustomerStatementLine {
-  const { lacksCurrency, amount, ...known } = line;
-  if (!lacksCurrency) return line;
+function inCurrency<Line extends UnnumberedTrip>(line: Line, currency: Currency): Line {
+  if (!line.lacksCurrency) return line;
+  const { amount } = line;
+  const known = { ...line, lacksCurrency: undefined, amount: undefined };
   if (currency === 'TZS') return { ...known, amount };
   return currency === 'USD' ? { ...known, amountUsd: amount } : { ...known, otherCurrency: currency };
 }
+
+/** The trips without an invoice, which lie with a line, are in the currency of the list. */
+const withTripsIn = (line: CustomerStatementLine, currency: Currency): CustomerStatementLine => ({
+  ...inCurrency(line, currency),
+  ...(line.unnumbered && { unnumbered: line.unnumbered.map((trip) => inCurrency(trip, currency)) }),
+});
 
 function isAsMuch(row: JsonRecord, field: string, amount: number): boolean {
   return Math.abs(readableAmount(row[field]) - amount) < 1;
@@ -41,7 +48,8 @@ export function withCurrencyTold(lines: Lines, invoices: readonly JsonRecord[], 
   );
   const has = (field: string) => booked.some(({ row, amount }) => isAsMuch(row, field, amount));
   const ofBooks = has('total_amount') ? 'TZS' : has('total_amount_usd') ? 'USD' : null;
-  const areShillings = bare.every(({ amount = 0 }) => amount >= LEAST_SHILLINGS);
+  const trips = lines.flatMap(({ unnumbered = [] }) => unnumbered.filter(({ lacksCurrency }) => lacksCurrency));
+  const areShillings = [...bare, ...trips].every(({ amount = 0 }) => amount >= LEAST_SHILLINGS);
   const currency = said ?? ofBooks ?? (areShillings ? 'TZS' : null);
-  return currency ? lines.map((line) => inCurrency(line, currency)) : lines;
+  return currency ? lines.map((line) => withTripsIn(line, currency)) : lines;
 }

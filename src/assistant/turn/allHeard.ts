@@ -1,7 +1,10 @@
 import { importIn } from '../imports/importState';
+import { readAnswer } from '../reading/readAnswer';
+import { matters } from '../uploads/eachClause';
 import { leaves } from '../uploads/sortedLines';
-import { askWhatWasMeant, isOfNoLine, mayTellOfLines, OF_NO_LINE } from '../uploads/unheard';
+import { askWhatWasMeant, isOfNoLine, mayTellOfLines, OF_NO_LINE, type Unheard } from '../uploads/unheard';
 import { isOnlyWorkOpen, openDrafts } from './draftSlots';
+import { namesOpenLine } from './linesOpen';
 import type { AssistantSession } from './session';
 import type { AssistantTurnResult } from './turn';
 
@@ -11,7 +14,7 @@ const hasOnlyLine = (session: AssistantSession) => importIn(session)?.rows.lengt
 
 function askAgain(said: string, order: string, session: AssistantSession): AssistantTurnResult {
   return {
-    message: askWhatWasMeant(said, hasOnlyLine(session)),
+    message: `${askWhatWasMeant(said, hasOnlyLine(session))} Kabla ya hapo siweki kitu.`,
     session: { ...session, unheard: { said, order } },
     suggestions: [OF_NO_LINE, 'Ghairi'],
   };
@@ -24,7 +27,14 @@ async function withoutUnheard(session: AssistantSession, answer: Answer): Promis
   return order ? answer(order, settled) : { message: 'Sawa.', session: settled, suggestions: ['Post zote'] };
 }
 
-/** Whoever orders it once more reads the lines as they are, below what hasn't changed them: only the next yes books them. */
+/**
+ * What may have to be left out is never passed over. Anything else is, once its user has been asked, and at once where it has
+ * neither a figure nor a word of any line.
+ */
+const mayBePassed = ({ said, order }: Unheard, session: AssistantSession) =>
+  !leaves(said) && (order !== undefined || !(matters(said) || namesOpenLine(said, session)));
+
+/** Whoever orders it all the same reads the lines as they are, below what hasn't changed them: only the next yes books them. */
 async function sumUpUnchanged(said: string, order: string, session: AssistantSession, answer: Answer) {
   const summary = await answer(order, { ...session, unheard: null, isSummaryPast: true });
   return { ...summary, message: `❔ Sijabadilisha kitu kwa "${said}".\n\n${summary.message}` };
@@ -50,10 +60,12 @@ export async function answerBelowLines(
   const { unheard } = session;
   const isBelow = isOnlyWorkOpen(session);
   if (unheard && isBelow && isOfNoLine(words)) return withoutUnheard(session, answer);
-  // What may have to be left out is never passed over.
-  if (unheard?.order && isBelow && ordersToBook && !leaves(unheard.said))
-    return sumUpUnchanged(unheard.said, words, session, answer);
-  if (unheard && isBelow && ordersToBook) return askAgain(unheard.said, words, session);
+  if (unheard && isBelow && ordersToBook) {
+    const order = (readAnswer(words) === 'yes' && unheard.order) || words;
+    return mayBePassed(unheard, session)
+      ? sumUpUnchanged(unheard.said, order, session, answer)
+      : askAgain(unheard.said, order, session);
+  }
   const result = await answer(words, session);
   if (openDrafts(result.session).length === 0) return { ...result, session: { ...result.session, unheard: null } };
   const isLost = isBelow && result.isPassedOn === true && mayTellOfLines(words);

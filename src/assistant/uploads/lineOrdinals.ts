@@ -12,13 +12,21 @@ const FIELD_FIRST =
 const CALLED =
   /(?<=^\W*|[,;.]\s+|\b(?:na|and|pia|also|ila|lakini|but|ile|hiyo|ya|wa|usiweke|weka|toa|acha|ruka|puuza|post|rudisha|isipokuwa|kasoro)\s+)(?:nambari|namba|number|n[ao]\.|nr\b\.?|#)\s*(?=\d{1,3}(?!\d|[.,/-]\d))/gi;
 
+/** "Mstari wa 4", "mstari wa nne", "mstari namba 4", "line no. 4" */
+const PLACED = new RegExp(
+  String.raw`\b(mstari|line|row)\s+(?:(?:[yw]a\s+)?(?:nambari|namba|number|na\.|no\.?)|[yw]a)\s*(${ORDINALS.join('|')}|\d{1,3}(?![.,/-]?\d))\b`,
+  'gi',
+);
+const placeOf = (named: string) => Number(named) || ORDINALS.indexOf(named.toLowerCase()) + 1;
+
 /** "Namba 4 ni 550", "na. 6 usiweke", "#3 na #5 toa" */
-export const withOwnPlaces = (words: string) => words.replace(CALLED, 'mstari ');
+export const withOwnPlaces = (words: string) =>
+  words.replace(PLACED, (_, line: string, named: string) => `${line} ${placeOf(named)}`).replace(CALLED, 'mstari ');
 
 /** "Ya pili iwe 30,000" is about "mstari 2". */
 export function withLineNumbers(words: string): string {
   return withOwnPlaces(words)
-    .replace(NAMED, (_, named: string) => `mstari ${Number(named) || ORDINALS.indexOf(named.toLowerCase()) + 1}`)
+    .replace(NAMED, (_, named: string) => `mstari ${placeOf(named)}`)
     .replace(/\b(mstari|line)\s+mstari\b/gi, '$1')
     .replace(FIELD_FIRST, '$2 $1 ');
 }

@@ -1,11 +1,19 @@
 import { asksOfLines } from './eachClause';
 import { withLineNumbers } from './lineOrdinals';
-import type { SpokenLine } from './spokenLine';
+import { linesNamedIn, type SpokenLine } from './spokenLine';
 
 /** "Ni risiti ile ile ya mstari 2", but no "gari ile ile" */
 const IS_SAME =
   /(?<!\b(?:gari|lori|safari|siku|tarehe|bei|truck|trip|day|date|price|supplier)\s+)\b(?:ile ?ile|hiyo ?hiyo|sawa na (?:ile ya )?(?:mstari|line)|same (?:as|receipt|cost|expense|bill|payment|one|thing|fill)|duplicates?|(?:risiti|gharama|kitu|receipt|bill) (?:moja|kimoja)|(?:i|zi)me(?:ji)?rudi(?:w|li)?a|mara mbili|twice|repeated)\b/i;
 const NUMBERED = /\b(?:mi?stari|lines?|rows?)\s+(\d{1,3}(?:\s*(?:,|&|\bna\b|\band\b)\s*\d{1,3})*)(?![\d,.]*\d)/gi;
+
+/** "Ya tarehe 27 ya T 928 DVC imeandikwa mara mbili": what stands in both names them, and nothing else has a figure. */
+function twoNamedAlike(said: string, lines: readonly SpokenLine[]): readonly SpokenLine[] {
+  const two = linesNamedIn(said, lines).find(
+    ({ lines: named, isPointed, rest }) => isPointed && named.length === 2 && !/\d/.test(rest),
+  );
+  return lines.filter(({ line }) => two?.lines.includes(line));
+}
 
 /**
  * "Mstari 5 ni risiti ile ile ya mstari 2, iweke mara moja tu", as an order that leaves one of them out. Their amounts have to
@@ -13,10 +21,11 @@ const NUMBERED = /\b(?:mi?stari|lines?|rows?)\s+(\d{1,3}(?:\s*(?:,|&|\bna\b|\ban
  */
 export function withSameLeftOut(words: string, lines: readonly SpokenLine[]): string {
   const said = withLineNumbers(words);
+  if (!IS_SAME.test(said) || asksOfLines(words)) return words;
   const numbers = [...said.matchAll(NUMBERED)].flatMap(([, list = '']) => list.match(/\d+/g) ?? []).map(Number);
-  const [one, other, another] = lines.filter(({ line }) => numbers.includes(line));
-  const areTwo = one !== undefined && other !== undefined && !another && new Set(numbers).size === 2;
-  const saysMore = /\d/.test(said.replace(NUMBERED, ''));
-  if (!areTwo || saysMore || one.amount !== other.amount || !IS_SAME.test(said) || asksOfLines(words)) return words;
+  const numbered = lines.filter(({ line }) => numbers.includes(line));
+  const areAll = new Set(numbers).size === numbered.length && !/\d/.test(said.replace(NUMBERED, ''));
+  const [one, other, another] = numbers.length === 0 ? twoNamedAlike(said, lines) : areAll ? numbered : [];
+  if (!one || !other || another || one.amount !== other.amount) return words;
   return `mstari ${Math.max(one.line, other.line)} ruka`;
 }

@@ -41,5 +41,5 @@ export function askWhatWasMeant(said: string, isOnlyLine = false): string {
   const what = isOnlyLine
     ? 'na sikuelewa ibadilishe nini. Sema mfano "lori T 123 ABC" au "jumla 80,000"'
     : 'na sikuelewa ni ya mstari upi. Sema kwa namba yake, mfano "mstari 3 puuza"';
-  return `❔ Ulisema "${said}", ${what}, au "${OF_NO_LINE}". Kabla ya hapo siweki kitu.`;
+  return `❔ Ulisema "${said}", ${what}, au "${OF_NO_LINE}".`;
 }

@@ -76,7 +76,7 @@ export type StatementPart = Pick<
   'amount' | 'amountUsd' | 'date' | 'writtenOn' | 'truckHint' | 'trailerHint' | 'place' | 'words' | 'unheard'
 >;
 
-export type UnnumberedTrip = StatementPart & Partial<Pick<CustomerStatementLine, 'rowIndex'>>;
+export type UnnumberedTrip = StatementPart & Partial<Pick<CustomerStatementLine, 'rowIndex' | 'lacksCurrency'>>;
 
 export type CreditNote = Pick<StatementPart, 'date' | 'truckHint'> & {
   readonly number: string;

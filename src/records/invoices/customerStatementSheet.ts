@@ -144,11 +144,11 @@ function unnumberedOf(
   // Where trips have a column for their trucks, one may lack it, but not its day.
   const isTrip = hasTruck || (table.columns.has('truck') && day !== undefined && !sumsUp(row));
   if (!table.isOwnList || invoiceNumber || isSettled || isCredit || !isOfInvoice(row) || !isTrip) return null;
-  const { amount, amountUsd } = amountsOfRow(cell, currencyAbove);
+  const { amount, amountUsd, lacksCurrency } = amountsOfRow(cell, currencyAbove);
   // Its price may not be settled yet: then its day tells that it is a trip.
   const isSaid = amount ?? amountUsd ?? (isAlone || !hasTruck ? undefined : day);
   const truckHint = table.truckOf(row) || undefined;
-  return isSaid ? { rowIndex: at + 1, amount, amountUsd, date: day, truckHint, place, words } : null;
+  return isSaid ? { rowIndex: at + 1, amount, amountUsd, lacksCurrency, date: day, truckHint, place, words } : null;
 }
 
 /** Takes what a row says that is no invoice. */

@@ -1,5 +1,4 @@
 import { isSameData } from '@/core/json/isSameData';
-import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldText } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import type { ExpenseDocumentHints } from '@/records/documents/fuelFormHints';
@@ -27,6 +26,7 @@ import { calledIn, orderIn } from '../lineOrder';
 import { isRowEdit } from '../rowEdits';
 import {
   type CustomerExpenseDraft,
+  draftIn,
   hintsInLine,
   isCustomerInvoiceExpenseStart,
   mergeCustomerInvoiceExpenseFromText,
@@ -58,15 +58,6 @@ const MORE = (left: number) => `Lori linalofuata kwenye orodha${left > 0 ? ` (ba
 const turns = lazyCode(async () => await import('./expenseTurn'));
 const forms = lazyCode(async () => await import('@/records/documents/fuelFormText'));
 const lists = lazyCode(async () => await import('@/records/documents/givenCosts'));
-
-/** What this app has stored itself. */
-function isDraft(stored: JsonRecord | null): stored is CustomerExpenseDraft {
-  return typeof stored?.postingId === 'string' && typeof stored.expenseDate === 'string';
-}
-
-function draftIn({ customerInvoiceExpenseDraft: stored }: AssistantSession): CustomerExpenseDraft | null {
-  return isDraft(stored) ? stored : null;
-}
 
 function hold(session: AssistantSession, draft: CustomerExpenseDraft): AssistantSession {
   const held = openDraft(session, 'customerInvoiceExpenseDraft', draft);

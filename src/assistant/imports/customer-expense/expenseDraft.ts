@@ -25,6 +25,7 @@ import { normTruckPlate } from '@/records/trucks/plates';
 import { anywhere } from '../../language/phrases';
 import { readNote } from '../../reading/readNote';
 import { readReplyDate } from '../../reading/readReplyDate';
+import type { AssistantSession } from '../../turn/session';
 import { typeKey } from '../typeNames';
 
 /** A cost of a list, which keeps its place there, from 1. */
@@ -94,6 +95,15 @@ const START = anywhere(
 );
 const NAMES_TRUCK = anywhere('lori, truck, gari');
 const NAMES_DATE = anywhere('tarehe, date');
+
+/** What this app has stored itself. */
+function isDraft(stored: JsonRecord | null): stored is CustomerExpenseDraft {
+  return typeof stored?.postingId === 'string' && typeof stored.expenseDate === 'string';
+}
+
+export function draftIn({ customerInvoiceExpenseDraft: stored }: AssistantSession): CustomerExpenseDraft | null {
+  return isDraft(stored) ? stored : null;
+}
 
 export function isCustomerInvoiceExpenseStart(text: string): boolean {
   return START.test(text);

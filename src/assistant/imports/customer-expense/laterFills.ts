@@ -31,7 +31,7 @@ export interface SaidOfList {
   readonly unheard?: string;
 }
 
-function spokenLines(draft: CustomerExpenseDraft): readonly SpokenLine[] {
+export function spokenLines(draft: CustomerExpenseDraft): readonly SpokenLine[] {
   const { next = [], place = 1, truckPlate = '', expenseDate, totalAmount = 0 } = draft;
   const dollarsOf = (currency: string | undefined, amount: number) => (currency === 'usd' ? amount : undefined);
   return [

@@ -1,0 +1,26 @@
+import { draftIn as fuelIn } from '../imports/customer-expense/expenseDraft';
+import { spokenLines as linesOfFuel } from '../imports/customer-expense/laterFills';
+import { importIn } from '../imports/importState';
+import { spokenLines as linesOfCosts } from '../imports/lineCommand';
+import { spoken } from '../reconciliation/lineWords';
+import { isReconDraft } from '../reconciliation/reconciliationTypes';
+import { spokenLines as linesOfStatement } from '../statements/listedLines';
+import { openStatement } from '../statements/statementDraft';
+import { linesNamedIn, type SpokenLine } from '../uploads/spokenLine';
+import type { AssistantSession } from './session';
+
+/** The lines of the files that lie open, as replies name them. */
+function linesOpen(session: AssistantSession): readonly SpokenLine[] {
+  const [costs, fuel, statement] = [importIn(session), fuelIn(session), openStatement(session)];
+  const { bankReconDraft: bank } = session;
+  return [
+    ...(costs ? linesOfCosts(costs) : []),
+    ...(fuel ? linesOfFuel(fuel) : []),
+    ...(statement ? linesOfStatement(statement) : []),
+    ...(isReconDraft(bank) ? bank.findings.flatMap(({ bankLine }) => (bankLine ? spoken(bankLine) : [])) : []),
+  ];
+}
+
+/** Has any of the open lines a word, a truck, a day or an amount that was said? */
+export const namesOpenLine = (said: string, session: AssistantSession) =>
+  linesNamedIn(said, linesOpen(session)).length > 0;
