@@ -446,6 +446,8 @@ const DAY_NAMES: ReadonlyMap<string, string> = new Map([
   ['jana', 'jana'],
   ['yesterday', 'jana'],
   ['juzi', 'juzi'],
+  ['day before yesterday', 'juzi'],
+  ['the day before yesterday', 'juzi'],
 ]);
 
 /** The times that a text names, a day or more each, in their order. */

@@ -13,6 +13,10 @@ const MONTH_NAMES = [
 export const MONTHS = MONTH_NAMES.join('|');
 
 const DAYS_AGO: Readonly<Record<string, number>> = {
+  'the day before yesterday': 2,
+  'day before yesterday': 2,
+  'the day after tomorrow': -2,
+  'day after tomorrow': -2,
   leo: 0,
   today: 0,
   jana: 1,

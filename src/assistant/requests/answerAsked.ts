@@ -234,9 +234,9 @@ function isToldAgain({ message }: AssistantTurnResult, turn: Turn): boolean {
   return told !== undefined && told.text === lastReply(turn);
 }
 
-const ASKS_SUM: readonly string[] = ['amount', 'count', 'that'];
+const ASKS_SUM: readonly string[] = ['amount', 'count', 'that', 'paid', 'unpaid'];
 
-/** "Shilingi ngapi hiyo?", "lita ngapi?" below the diesel: what was told holds it, and nothing else is asked. */
+/** "Lita ngapi?" below the diesel, "imelipwa?" below an invoice: what was told holds it, and nothing else is asked. */
 const asksSameAgain = ({ says }: ReadRequest, before: AskedBefore | undefined) =>
   says.size > 0 && [...says].every((said) => ASKS_SUM.includes(said) || before?.says.includes(said));
 

@@ -2,6 +2,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 
 import { type Period, periodPlacesIn } from '../language/askedPeriod';
+import { hasQuestionWord } from '../language/questionTests';
 
 const NOT =
   '(?:(?<=,\\s*|\\b(?:and|but)\\s+)no|amba\\w+\\s+si|sio|siyo|bila|isipokuwa|ukitoa|ukiacha|kasoro|not|without|except|excluding)';
@@ -20,6 +21,25 @@ const withoutMoney = (money: string) =>
     `\\b(?:${NOT}\\s+|${DROPS})(?:${OF})*(?:${money})\\b(?!\\s+(?:\\w*ngapi|\\d))|\\b(?:${OF})?(?:${money})\\s+${UNWANTED}\\b`,
     'i',
   );
+const MONEYS = [/\b(?:dola|dollars?|usd)\b/i, /\b(?:shilingi|shillings?|tzs|tsh)\b/i];
+const KEEPS = /\b(?:ni)?(?:bakiz\p{L}+|wek(?:a|ee|ea))\b|\bkeep\b/iu;
+const ASKS_FOR = /\b(?:tu|pekee|peke yake|only|just|nataka|naomba|nipe|u?nionyeshe|show)\b/i;
+const MONEY_TOO = /\b(?:na|pia|hata|and|also)\s+(?:[ywzl]a\s+|the\s+)?(?:dola|dollar|usd|shilingi|shilling|tzs|tsh)/i;
+
+/** "Sitaki za dola hapo, weka za shilingi tu": of two monies, the one that is asked for. */
+export function withMoneyWanted(words: string): string {
+  const parts = words.split(/(?<=[,.;])\s+/);
+  const named = parts.filter((part) => MONEYS.some((money) => money.test(part)));
+  const areApart = named.length === 2 && MONEYS.every((money) => named.filter((part) => money.test(part)).length === 1);
+  const [wanted, another] = named.filter((part) => KEEPS.test(part) || ASKS_FOR.test(part));
+  if (!areApart || !wanted || another || MONEY_TOO.test(words) || hasQuestionWord(words)) return words;
+  return parts
+    .filter((part) => part === wanted || !named.includes(part))
+    .join(' ')
+    .replace(KEEPS, '')
+    .trim();
+}
+
 const NO_DOLLARS = withoutMoney('dola|dollars?|usd');
 const NO_SHILLINGS = withoutMoney('shilingi|shillings?|tzs|tsh');
 

@@ -18,7 +18,7 @@ const OF_TRUTH = {
   // "Mteja anakataa", "boss haamini"
   disbelieves: {
     words: 'think, believe, doubt',
-    forms: /^(?:ha|si)\p{L}*(?:amini|dhani)$|^\p{L}+na(?:kata|bish|kanush)\p{L}*$/u,
+    forms: /^(?:ha|si)\p{L}*(?:amini|dhani)$|^nilidhani$|^\p{L}+na(?:kata|bish|kanush)\p{L}*$/u,
   },
   wonders: { words: 'mbona, kama, je, if, whether' },
   check: { words: 'check, recheck, verify, confirm', forms: /(?:angali|hakiki|chek|kagu|thibitish|rudi)\p{L}*$/u },
@@ -35,9 +35,8 @@ function wantsItChecked(words: string): boolean {
   if (!said || periodPlacesIn(words).length > 0 || currencyIn(words, new Set())) return false;
   const isAsked =
     words.includes('?') || said.has('not') || said.has('disbelieves') || said.has('wonders') || said.has('check');
-  return (
-    said.has('sure') || said.has('wrong') || (said.has('right') && isAsked) || (said.has('check') && said.has('again'))
-  );
+  const isOnceMore = said.has('check') && (said.has('again') || said.has('disbelieves'));
+  return said.has('sure') || said.has('wrong') || (said.has('right') && isAsked) || isOnceMore;
 }
 
 /** "Wao wanasema ni 30,100 tu", "mbona yeye anadai kapewa laki tatu": somebody else counts otherwise. */

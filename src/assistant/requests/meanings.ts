@@ -514,7 +514,7 @@ export const FILLERS =
   'kwenye simu yangu, na maana, nilikuwa na maana, since the start of, since the beginning of, from the start of, from the beginning of, tangu mwanzo wa, toka mwanzo wa, kuanzia mwanzo wa, ' +
   'tangu mwanzo, kwa haraka, kwa kikao, kitu kingine, mambo mengine, jambo jingine, kingine chochote, ' +
   'anything else, something else, nothing else, what else, nini kingine, mara nyingine, wakati mwingine, ' +
-  'au nyingine, au wengine, ikiwemo, ikiwamo, zikiwemo, zikiwamo, wakiwemo, yakiwemo, including';
+  'vilevile, vile vile, au nyingine, au wengine, ikiwemo, ikiwamo, zikiwemo, zikiwamo, wakiwemo, yakiwemo, including';
 
 /**
  * Said beside a question they say nothing of the records, either: "boss, gari liko wapi?" Behind "ya" or "that are" they
@@ -525,5 +525,5 @@ export const SAID_ASIDE =
   'hapa ofisini, hapo, haraka, here, hold, huko, jioni, juu, kaka, kazini, kijana, kikao, kule, kulee, landlady, ' +
   'landlord, later, mama, mapema, mchana, meeting, mkurugenzi, mkuu, morning, mwenye nyumba, mwenyekiti, ' +
   'mwenzangu, mzee, mzuri, nchi, ndugu, nje, nzuri, out, pale, pamoja, poa, quick, rafiki, rest, road, same, ' +
-  'same period, side, siku hiyo, siku hizo, siku moja, single, the boss, together, tra, usiku, vijana, vizuri, ' +
-  'wallet, ziada';
+  'same period, same question, side, siku hiyo, siku hizo, siku moja, single, the boss, together, tra, usiku, ' +
+  'vijana, vizuri, wallet, ziada';

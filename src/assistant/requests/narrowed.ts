@@ -56,14 +56,17 @@ const BACK_TO_ALL = new RegExp(
 
 /** What people say who want to see all of it again. */
 const OF_ALL = {
-  all: { words: 'zote, yote, wote, vyote, all, everything, everybody, full, whole, nzima, kamili' },
-  back: { words: 'back, again, tena, mwanzo, mwanzoni, beginning, before', forms: /(?:rud|rej)\p{L}+$/u },
+  all: { words: 'zote, yote, wote, vyote, all, everything, everybody, full, whole, nzima, kamili, currencies' },
+  back: { words: 'back, again, tena, mwanzo, mwanzoni, beginning, before, put', forms: /(?:rud|rej)\p{L}+$/u },
   not: {
     words: "si, sio, siyo, not, bila, without, forget, remove, drop, ignore, regardless, hazitoshi, haitoshi, don't",
     forms: /^(?:(?:ni|tu)me(?:sha)?(?:zi|i|wa|ya)ona|(?:u|i|zi)?(?:ondo|ach|to|sahau|puuz)\p{L}*|kujali)$/u,
   },
-  time: { words: 'mwezi, miezi, month, months, siku, days, wiki, weeks, tarehe, dates' },
+  limit: { words: 'mwezi, miezi, month, months, siku, days, wiki, weeks, tarehe, dates, kichujio, filter, both' },
 } as const;
+
+/** "Rudisha na za dola", "put the dollar ones back", but "rudi kwenye za dola" */
+const TOO = /^(?!.*\b(?:kwenye|kwa|back to)\b).*\b(?:na|pia|hata|pamoja|too|also|as well|including|even|back)\b/i;
 
 /**
  * "Zote, si za mwezi huu tu", "show me everything again": whoever wants all, and names only what has narrowed them, no
@@ -77,11 +80,15 @@ function wantsAll(words: string, before: AskedBefore, wider: AskedBefore): boole
     .replace(/ ['’]s\b/g, ' ');
   const onlyAll = kindsOfWords(rest, OF_ALL, []);
   const said = onlyAll ?? kindsOfWords(rest, OF_ALL, wider.says);
+  const money = currencyIn(words, new Set());
+  // Below those in shillings, whoever wants those in dollars, too, wants all.
+  if (said && money && before.currency && money !== before.currency && !wider.currency)
+    return (said.has('all') || said.has('back')) && TOO.test(words);
   if (!said?.has('all')) return false;
   const isNarrowing = ({ period: { from, to } }: PeriodPlace) =>
     before.periods.some((each) => each.from === from && each.to === to) &&
     !wider.periods.some((each) => each.from === from);
-  const named = times.length > 0 || currencyIn(words, new Set()) !== undefined;
+  const named = times.length > 0 || money !== undefined;
   return named ? said.has('not') && times.every(isNarrowing) : onlyAll !== null || said.has('back') || said.has('not');
 }
 

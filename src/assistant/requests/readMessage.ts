@@ -20,6 +20,7 @@ import { oncePerMessage } from '../turn/oncePerMessage';
 import type { Turn } from '../turn/turn';
 import { withAccountNamed } from './accountsBelow';
 import { meaningAt, nearestWord } from './askedWords';
+import { withMoneyWanted } from './butNot';
 import type { Meaning } from './meanings';
 import { withTheOneBefore } from './narrowed';
 import { seriesOf } from './numberSeries';
@@ -189,7 +190,7 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
     lastAsked,
     token,
   );
-  const said = withTakenOff(withTheOneBefore(named, lastAsked), lastAsked);
+  const said = withTakenOff(withMoneyWanted(withTheOneBefore(named, lastAsked)), lastAsked);
   // "Bei ya 315?" below the tyres is one of their sizes.
   const isOfSize = lastAsked?.says.includes('tyres') === true && SIZE.test(said);
   const withPlates = isOfSize ? said : await withWholePlates(withNumber(said, lastAsked), token);

@@ -79,11 +79,16 @@ export function replyToRemark(words: string): string | undefined {
 }
 
 const REMARK_FIRST = /^([^,.;!?]+)[,.;!]\s+(\S.*)$/s;
+/** "Sawa hao tumemaliza", "that's clear", "za jana nimeziona" */
+const DONE_WITH_IT =
+  /^\W*(?:(?:ok(?:ay)?|sawa|poa|haya|asante|thanks)\W+)?(?:(?:hiyo|hizo|hilo|hayo|huyo|hao|[ywzl]a\s+\p{L}+)\s+)*(?:(?:ni|tu)me(?:sha)?(?:zi|i|wa|m|ya)?(?:maliz|on|elew)\p{L}*(?:\s+na(?:o|ye|zo|yo))?|(?:that['’]?s|it['’]?s|all)\s+(?:clear|fine|good|understood))\W*$/iu;
+const THANKS = /^\W*(?:asante|ahsante|thanks|thank you)(?:\s+(?:sana|boss|very much))?\W*$/i;
 
 /** "Hiyo nimeipata, na T 919 DBP": what follows a remark is asked. */
 export function behindRemark(words: string): string | null {
   const [, remark = '', asked = ''] = REMARK_FIRST.exec(words.trim()) ?? [];
-  return HAS_IT.test(remark) ? asked : null;
+  if (THANKS.test(remark)) return behindRemark(asked);
+  return HAS_IT.test(remark) || DONE_WITH_IT.test(remark) ? (behindRemark(asked) ?? asked) : null;
 }
 
 /** "T 928 DVC amemaliza kushusha": how a trip goes on. */

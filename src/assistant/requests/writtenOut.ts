@@ -39,7 +39,12 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
     'kuliko wote',
   ],
   [/\b(?:gni|gn)\b/gi, 'gani'],
-  [/\bzip\b/gi, 'zipi'],
+  [/\bzi?p\b/gi, 'zipi'],
+  [/\bip\b/gi, 'ipi'],
+  [/\bzpo\b/gi, 'zipo'],
+  [/\bcm\b(?=\W*$)/gi, 'simu'],
+  // "US dollars", "shilingi za Tanzania"
+  [/\b(?:tanzanian?|american|us)\s+(?=(?:shillings?|dollars?)\b)|(?<=\bshilingi)\s+za\s+(?:ki)?tanzania\b/gi, ''],
   [/\bmda\b/gi, 'muda'],
   [/\b(?:p\.?\s?o\.?\s?box|s\.?l\.?p\b\.?|sanduku la (?:posta|barua))/gi, 'anwani'],
   [/\bnambari\b/gi, 'namba'],

@@ -47,6 +47,10 @@ test.each([
   ['Hali ya mteja Kopa Ridge', 'wamelipa lini?', 'Malipo yaliyopokelewa — Kopa Ridge Mining: '],
   ['gharama za diesel wiki hii', 'na wiki iliyopita?', 'Gharama za Diesel — wiki iliyopita: '],
   ['Salio la Gurudumu', 'Wateja', 'Sawa — nimefungua Customers.'],
+  ['gharama za diesel jana', 'and the day before yesterday?', 'Gharama za Diesel — juzi: '],
+  ['Lori za Jengo ziko wapi', 'na za Karanga Oils ziko wapi', 'Safari zilizo wazi — Karanga Oils: '],
+  ['invoice za Twiga hazijalipwa', 'nionyeshe zile za TZS peke yake', 'Invoice hazijalipwa — Twiga Tiles · TZS: '],
+  ['invoice za Twiga hazijalipwa', 'sitaki za dola, weka za shilingi', 'Invoice hazijalipwa — Twiga Tiles · TZS: '],
   ['Which border agents do we have?', 'how much of our money is with each', 'Salio la suppliers wa mpakani: '],
   ['petty cash dar ina ngapi', 'tuliwaongezea lini', 'Miamala iliyoingia — Petty cash Dar es Salaam: '],
   // A bare number is another one of its kind.

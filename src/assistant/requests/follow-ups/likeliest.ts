@@ -33,6 +33,9 @@ import { isOfUnnamedThing } from '../unnamedSubject';
 import { asksOfRecords, asksWhoseItIs, pointsAmong, repeats } from './ofRecords';
 import { withChanges } from './withChanges';
 
+/** "Na za Karanga ziko wapi?": what of his, only the question before it tells. */
+const LACKS_NOUN = /^\W*(?:(?:na|and|pia)\s+)?[ywzl]a\s/i;
+
 /** Another subject is a question of its own, unless it speaks of whoever was named: "wamelipa lini?" */
 function namesAnother(talk: FollowUp): boolean {
   const { read, before, subject, saidBefore } = talk;
@@ -48,7 +51,8 @@ function namesAnother(talk: FollowUp): boolean {
     ...(ONLY.test(read.words) && saidBefore.includes('trucks') ? ['trips'] : []),
     ...(isOtherMeasure(talk) ? subject : []),
   ];
-  const isSaidAgain = (said: Meaning) => isBrief(read) && !asksAnybody(talk) && saidBefore.includes(said);
+  const isSaidAgain = (said: Meaning) =>
+    (isBrief(read) || LACKS_NOUN.test(read.words)) && !asksAnybody(talk) && saidBefore.includes(said);
   return !subject.every((meaning) => refines.includes(meaning) || isSaidAgain(meaning));
 }
 

@@ -3,7 +3,7 @@ import { COST_TYPES } from '../../answers/records/expenses';
 import type { AskedBefore } from '../../turn/conversationMemory';
 import type { Meaning } from '../meanings';
 import { findAnswer } from '../question-frame/findAnswer';
-import { restOf, SENDS, type Step, topicOf } from '../talkBefore';
+import { changesIt, restOf, SENDS, type Step, topicOf } from '../talkBefore';
 import { ASKS_SUM, GROUPS } from './ofRecords';
 
 /** "List them", "nitajie" */
@@ -14,9 +14,11 @@ const LISTS_THEM =
 const ONLY_WHICH =
   /^\W*(?:(?:na|ni)\s+)?(?:zipi|yapi|which(?: ones?)?|akina nani|kina nani)(?:\s+(?:hizo|hayo|hao))?\W*$/i;
 
-export const whichTheyAre: Step = ({ read, before, was, asked, saidBefore, isNamed }) => {
+export const whichTheyAre: Step = (talk) => {
+  const { read, before, was, asked, saidBefore } = talk;
   const asksThem = asked.length === 0 ? LISTS_THEM.test(read.words) : ONLY_WHICH.test(read.words);
-  if (!asksThem || isNamed || saidBefore.length === 0) return undefined;
+  // "Nionyeshe zile za juzi" wants others.
+  if (!asksThem || changesIt(talk) || saidBefore.length === 0) return undefined;
   const shown = saidBefore.filter((said) => !['count', 'amount'].includes(said));
   return { ...read, ...was, says: new Set([...shown, 'which']), periods: before.periods, currency: before.currency };
 };
