@@ -114,10 +114,14 @@ function othersPaid(
   const last = figures.findLastIndex(({ amount }) => known.has(amount));
   const isSaidLater = (figure: PrintedFigure) =>
     isChat && figure.amount >= LEAST_USUAL && figures.indexOf(figure) > last;
+  // "Retread 3 x 240,000 720,000", above figures that nothing explains: one line of a bill isn't all of it.
+  const isOnlyLine = figures.every(({ amount, role }) => !known.has(amount) || role === 'product');
   const mayBePaid = (figure: PrintedFigure) =>
     figure.role
       ? roles.includes(figure.role)
-      : isSaidLater(figure) || (figure.currency !== undefined && !isSpeck(figure));
+      : isSaidLater(figure) ||
+        (figure.currency !== undefined && !isSpeck(figure)) ||
+        (isOnlyLine && figure.amount >= LEAST_USUAL);
   const unknown = figures.filter((figure) => !known.has(figure.amount) && !isTooSmall(figure));
   // "Paid 850,000, paid 720,000, paid 640,000, successful 2,210,000". Below the whole stand shares of it.
   const items = unknown

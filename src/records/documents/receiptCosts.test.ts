@@ -54,6 +54,16 @@ it.each([
     [[300_000, 2, 'T 876 DPT']],
   ],
   [
+    'a bill with a discount',
+    'GURUDUMU TYRES\nInvoice GT-3318 28/12/2026 Truck T 133 DPA\nRetread 11R22.5 3 240,000 720,000\nTube 35,000 105,000\nW IN ) Discount -25,000\nTO PAY 800,000',
+    [[800_000, 1, 'T 133 DPA']],
+  ],
+  [
+    'a bill whose total was not read: no line of it is the whole',
+    'GURUDUMU TYRES\nInvoice GT-3318 28/12/2026 Truck T 133 DPA\nRetread 11R22.5 3 240,000 720,000\nTube 35,000 105,000',
+    [[0, 1, 'T 133 DPA']],
+  ],
+  [
     'a job card of which an advance was paid',
     'JOB CARD No 5521\nDate 18/10/2026\nT 876 DPT\nGearbox repair 310,000\nTOTAL TZS 310,000\nAdvance paid 100,000\nBalance due 210,000',
     [[310_000, 1, 'T 876 DPT']],

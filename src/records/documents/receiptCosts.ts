@@ -103,17 +103,20 @@ const LONGEST_NOTE = 100;
 /** "2 x 145,000.00 290,000.00 A" says how much the thing on the line above it was. */
 const HOW_MUCH_ALONE = /^[\W\dx]*[A-E]?\W*$/i;
 
+const OF_NO_THING: readonly FigureRole[] = ['net', 'tax', 'off', 'advance'];
+
 /** "Injector nozzle, Calibration of pump, Labour": what stands above the total, where several things were bought. */
 function thingsOn(slip: SlipHints): string {
   const text = withoutNoGoods(slip);
   const lines = linesOf(slip);
   const figures = figuresIn(text);
-  const total = figures.find(({ role }) => role === 'total');
+  const total = figures.find(({ role }) => role === 'total') ?? figures.find(({ role }) => role === 'due');
   // "Km: 418,220" costs nothing, and "this invoice" as much as all.
   const hasPrice = (line: number) => {
     const own = figures.filter((figure) => figure.line === line);
     return (
-      own.length > 0 && own.every(({ role, amount }) => role !== 'net' && role !== 'tax' && amount !== total?.amount)
+      own.length > 0 &&
+      own.every(({ role, amount }) => !(role && OF_NO_THING.includes(role)) && amount !== total?.amount)
     );
   };
   const things = lines.flatMap((line, at) => {

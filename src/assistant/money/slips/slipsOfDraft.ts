@@ -341,7 +341,12 @@ async function numbersBooked(
   moduleIds: readonly string[],
   token: string,
 ): Promise<readonly string[]> {
-  const numbered = items.flatMap(({ hints }) => (hints.reference ? { ...hints, reference: hints.reference } : []));
+  const numbered = items.flatMap(({ hints, invoices = [] }) => {
+    const { reference, printedReference = reference } = hints;
+    // An invoice that is still owed has its number in the books, whoever pays it.
+    const isOfInvoice = invoices.some((invoice) => invoice === printedReference);
+    return reference && !isOfInvoice ? { ...hints, reference } : [];
+  });
   if (numbered.length === 0) return [];
   const lists = [...new Set([...moduleIds, ...OF_ONE_PAYMENT])].map((each) =>
     readModuleRows(token, { moduleId: each }).catch(() => []),
