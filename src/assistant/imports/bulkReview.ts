@@ -303,9 +303,16 @@ function copiedLines({ rows }: ExpenseImportSession, ready: Positions): readonly
 }
 
 function owedLines(open: ExpenseImportSession): readonly string[] {
-  const [order, another] = payOrders(open);
+  const [order, ...others] = payOrders(open);
+  if (order && others.length > 0) {
+    return [
+      '',
+      `Ziko kwenye vitabu, lakini ${others.length + 1} bado hazijalipwa. Kama zimelipwa, sema moja moja:`,
+      ...firstLines([order, ...others], MOST_DEBTS).map((line) => `  ${line}`),
+    ];
+  }
   const isOwed = open.rows.some((row) => row.owed && isRowAlreadyPosted(row));
-  const said = isOwed ? 'imelipwa na petty cash Tunduma' : another ? '' : order;
+  const said = isOwed ? 'imelipwa na petty cash Tunduma' : order;
   return said ? ['', `Ipo kwenye vitabu, lakini bado haijalipwa. Kama imelipwa, sema "${said}".`] : [];
 }
 

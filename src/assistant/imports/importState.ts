@@ -37,11 +37,11 @@ export function holdImport(session: AssistantSession, open: ExpenseImportSession
 }
 
 const MOST_LINES = 5;
+const MOST_ORDERS = 3;
 
 export function chipsFor(open: ExpenseImportSession): readonly string[] {
-  const [order, another] = payOrders(open);
   return [
-    ...(order && !another ? [order] : []),
+    ...payOrders(open).slice(0, MOST_ORDERS),
     ...amountChips(open),
     ...payerChips(open),
     ...stepsOf(open),

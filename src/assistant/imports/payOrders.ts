@@ -10,32 +10,33 @@ import { costsAdded } from './addedCosts';
 import type { ExpenseImportSession } from './importTypes';
 import { hasPaid, payerPlacesIn } from './linePayer';
 
+type Row = ExpenseImportSession['rows'][number];
+
+/** What has paid a line, and when: "kutoka salio la Bima Salama tarehe 2026-12-29" */
+function paymentOf({ paidBy, supplierId, supplierLabel, file }: Row): string {
+  if (!hasPaid(paidBy, supplierId)) return '';
+  return ` kutoka ${paidBy.isFunds ? `salio la ${supplierLabel}` : paidBy.label} tarehe ${file.expenseDate}`;
+}
+
 /** A receipt may prove that a cost of the month was paid which the books have as owed. */
+const isOwedMonthly = ({ monthly, isBooked, systemUnpaid = 0, truckLabel }: Row) =>
+  Boolean(monthly && !isBooked && systemUnpaid > 0 && truckLabel);
+
 export function payOrders({ rows }: Pick<ExpenseImportSession, 'rows'>): readonly string[] {
-  return rows.flatMap(({ monthly, isBooked, systemUnpaid = 0, truckLabel }) =>
-    monthly && !isBooked && systemUnpaid > 0 && truckLabel ? `lipa ${monthly.name} ya ${truckLabel}` : [],
-  );
+  return rows.filter(isOwedMonthly).map((row) => `lipa ${row.monthly?.name} ya ${row.truckLabel}${paymentOf(row)}`);
 }
 
 /**
  * "Bima ya T 504 DWS tumeshalipa, toka operations", beside the receipt of costs that are all owed: the order that pays them.
  * They have one name, and one account or supplier has paid them.
  */
-export function paymentSaid(open: ExpenseImportSession): string | undefined {
-  const { rows } = open;
+export function paymentSaid({ rows }: ExpenseImportSession): string | undefined {
   const [row] = rows;
-  const payer = row?.paidBy;
-  const areAlike = rows.every(
-    ({ monthly, paidBy, supplierId, file }) =>
-      monthly?.name === row?.monthly?.name &&
-      paidBy?.id === payer?.id &&
-      supplierId === row?.supplierId &&
-      file.expenseDate === row?.file.expenseDate,
-  );
-  if (!row || !areAlike || payOrders(open).length < rows.length || !hasPaid(payer, row.supplierId)) return undefined;
+  const payment = row && paymentOf(row);
+  const areAlike = rows.every((each) => each.monthly?.name === row?.monthly?.name && paymentOf(each) === payment);
+  if (!payment || !areAlike || !rows.every(isOwedMonthly)) return undefined;
   const trucks = rows.map(({ truckLabel }) => truckLabel).join(' na ');
-  const source = payer.isFunds ? `salio la ${row.supplierLabel}` : payer.label;
-  return `lipa ${row.monthly?.name} ya ${trucks} kutoka ${source} tarehe ${row.file.expenseDate}`;
+  return `lipa ${row.monthly?.name} ya ${trucks}${payment}`;
 }
 
 const PAYS = /^\W*(?:lipa|pay)\b/i;

@@ -44,6 +44,14 @@ it.each([
     ],
   ],
   [
+    'a list of costs with balances below its total',
+    'Monthly subscription, official receipt MW/26/12/0882\nT 816 DQV 27/12/2026 85,000\nT 229 DFC 27/12/2026 100,000\nTotal paid 185,000\nDeposit before: 22,620,000 Deposit after: 22,435,000',
+    [
+      [85_000, 1, 'T 816 DQV'],
+      [100_000, 1, 'T 229 DFC'],
+    ],
+  ],
+  [
     'a bill whose lines say less than its total',
     'TAX INVOICE No. IRG 1187\nP.O. Box 904 19/10/2026\nT 379 DMG\nFuel filter 95,000\nLabour 305,000\nVAT 18% 72,000\nTOTAL TZS 472,000',
     [[472_000, 1, 'T 379 DMG']],

@@ -306,6 +306,12 @@ function withoutCount(rows: readonly ExpenseFileRow[]): readonly ExpenseFileRow[
   return rows.filter((row) => row.truckHint || rows.length <= LEAST_ENTRIES || row.total !== counted(row));
 }
 
+/** Below the total that a list's lines come to, "Deposit after 22,365,000" is none of them. */
+function withoutFoot(rows: readonly ExpenseFileRow[]): readonly ExpenseFileRow[] {
+  const last = rows.findIndex(({ totalBelow }) => totalBelow && totalBelow.stated === totalBelow.read);
+  return rows.filter(({ doubt, truckHint }, at) => last < 0 || at <= last || truckHint || doubt !== 'sum');
+}
+
 /** What was paid in dollars has cost dollars, whatever a single line says. */
 function inCurrencyPaid(rows: readonly ExpenseFileRow[], slips: readonly SlipHints[]): readonly ExpenseFileRow[] {
   const [currency, another] = new Set(slips.flatMap((slip) => currenciesIn(slip.currency ?? '')));
@@ -352,7 +358,11 @@ function costsOfBill(text: string, rows: readonly ExpenseFileRow[]): readonly Ex
   if (isList(text)) {
     const [paper, another] = all;
     const number = is === 'bill' && !another && paper && referenceToNote(paper);
-    return withoutCount(rows).map((row) => ({ ...(number && { documentNumber: number }), ...row, ...said }));
+    return withoutFoot(withoutCount(rows)).map((row) => ({
+      ...(number && { documentNumber: number }),
+      ...row,
+      ...said,
+    }));
   }
   // Above what was sent, a screen shows what had come in.
   const sent = all.some((slip) => !slip.isReceived) ? all.filter((slip) => !slip.isReceived) : all;
