@@ -232,6 +232,8 @@ async function answerUnclear(
   if (turn.isBeside) return { message: NO_CHANGE, session };
   if (COMPARES.test(words)) return null;
   if (claimsMoney(words)) return { message: ONLY_TOLD, session };
+  // "Umweke Bakari kuwa dereva wa T 676 DLG": without money or somebody who gets it, it may want anything.
+  if (!hasMoney(rest) && parties.length === 0) return null;
   return (isCalled ? null : await asBareCost(order)) ?? { message: WHICH_KIND, session, suggestions: KINDS };
 }
 

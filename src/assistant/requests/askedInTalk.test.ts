@@ -871,6 +871,8 @@ test.each([
   ['salio la kulipa kwa diesel ya mwezi uliopita', 'Gharama za Diesel, ambazo hazijalipwa — mwezi uliopita: '],
   ['truck insurance costs of last month please', 'Monthly expenses za bima — mwezi uliopita: '],
   ['Esther Swai ni mmiliki wa gari zipi', 'Lori — Esther Swai: lori '],
+  ['Naomba kujua magari yanayomilikiwa na Bi. Esther Swai.', 'Lori — Esther Swai: lori '],
+  ['Kati ya gari zilizo njiani, ipi ilianza safari mapema zaidi', 'Safari zilizo wazi, zilizoanza, ya zamani zaidi'],
   ['gharama za kutengeneza T 619 DKW mwezi uliopita', 'Gharama za matengenezo — T 619 DKW · mwezi uliopita'],
   ['lita moja ya mafuta ilikuwa wastani wa shilingi ngapi mwezi uliopita', ' kwa lita'],
 ])('the answer to "%s" tells just that', async (words, told) => {

@@ -354,9 +354,10 @@ export const SAID_WITH = {
     'mara nyingi zaidi, mengi, mengi zaidi, mingi, mkubwa, more, most, much, nyingi, ranked, ranking, sana, ' +
     'too much, top, ukianza na kubwa, ukubwa, urgent, wa juu, wengi, worst, ya juu, za juu, zaidi',
   longest:
-    'a long time, earliest, for long, inachelewesha, kitambo, kongwe, left first, long time, longest, muda mrefu, ' +
-    'ndefu, oldest, set off first, siku nyingi, slow, slower, slowest, started first, sugu, the longest, ' +
-    'unachelewesha, unaochelewesha, ya kitambo, ya zamani, za kitambo, za zamani, zamani, zamani kabisa',
+    'a long time, earliest, for long, inachelewesha, kitambo, kongwe, left first, long time, longest, ' +
+    'mapema kabisa, mapema kuliko wote, mapema zaidi, muda mrefu, ndefu, oldest, set off first, siku nyingi, slow, ' +
+    'slower, slowest, started first, sugu, the longest, unachelewesha, unaochelewesha, ya kitambo, ya zamani, ' +
+    'za kitambo, za zamani, zamani, zamani kabisa',
   /** By how many there are, and not by what they come to. */
   often: 'often',
   // What costs were for.

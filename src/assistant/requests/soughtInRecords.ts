@@ -8,6 +8,7 @@ import type { AskedBefore } from '../turn/conversationMemory';
 import type { Turn } from '../turn/turn';
 import { isVerb, meaningAt } from './askedWords';
 import type { Meaning } from './meanings';
+import { NEGATES } from './question-frame/untaken';
 import type { ReadRequest } from './readRequest';
 import { settled } from './settledMeanings';
 import { type Understood, understand } from './understand';
@@ -107,7 +108,9 @@ export async function understandWithRecords(
   const [amount, another] = amounts;
   const written = amounts.map(({ from, to }) => words.slice(from, to));
   const search = left.filter((word) => !written.includes(word));
-  const isSought = search.every((word) => word.length >= SHORTEST_SOUGHT && !isVerb(word) && !countWord(word));
+  const isSought = search.every(
+    (word) => word.length >= SHORTEST_SOUGHT && !isVerb(word) && !countWord(word) && !NEGATES.test(word),
+  );
   const goods = goodsSold(read);
   if (left.length + goods.length === 0 || search.length > MOST_SOUGHT || !isSought || another) return null;
   const sought = search.length > 0 ? withEither(search, words) : undefined;

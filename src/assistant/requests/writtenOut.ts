@@ -9,6 +9,8 @@ import { isCommonWord, isVerb } from './askedWords';
 const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/\b(?:ngp|ngapp|ngpi|ngap)\b/gi, 'ngapi'],
   [/\bposis?heni\b/gi, 'position'],
+  // "Bw. Abdallah Athumani": the stop ends no sentence.
+  [/\b(?:bw|bi|mr|mrs|ms|dr|ndg|mh|eng)\.\s*(?=\p{L})/giu, ''],
   // "Tumesahau kuwalipa": who forgot it hasn't done it.
   [/\btu(?:me|li)sahau ku(?=\p{L}{4,})/giu, 'hatuja'],
   [/\b(?:did )?we (?:have )?forg[oe]t(?:ten)? to invoice\b/gi, 'not invoiced'],

@@ -11,7 +11,7 @@ import { readTruckList } from '@/records/trucks/truckList';
 
 import { loadAllRoutes, loadLive, readPostedRoutes } from '../reading/companyLists';
 import { askWhichTruck, normPlate } from '../reading/plates';
-import { isCompletedRoute, type RouteFacts } from '../reading/routeFacts';
+import { isCompletedRoute, type RouteFacts, readRouteFacts } from '../reading/routeFacts';
 
 const LIKELY = 75;
 
@@ -65,10 +65,12 @@ export async function answerTruckLocation(token: string, askedPlate: string): Pr
     routeRow: route,
     liveVehicle: vehicle,
   });
+  const driver = route && readRouteFacts(route).driver;
   return {
     plate,
     message: formatTruckLocationMessage({
       ...snapshot,
+      ...(driver && { routeContext: `${snapshot.routeContext} · dereva ${driver}` }),
       ...(last && { postedText: `Hakuna safari wazi: ya mwisho ${last.from} → ${last.to} iliisha ${last.ended}` }),
       ...(posted.status === 'rejected' && { postedText: 'Sikuweza kusoma safari zilizo wazi.' }),
       ...(live.status === 'rejected' && { liveLabel: 'Sikuweza kusoma GPS live.' }),

@@ -25,7 +25,7 @@ const LIES_IN = /(?<!\p{L})(?:kwenye|katika|ndani ya|in|inside|on|at)\s+(?:the\s
 /** "Ngapi ni nyekundu", "who of them are married", "wapo kazini", "ipi nzuri": so they must be. */
 const IS_SO = /^(?:ni|si|is|are|was|were|be|(?:yu|i|li|ya|zi|wa|ki|vi)(?:[kp]o|pi))$/;
 /** "Haven't", "no": they turn the question round. */
-const NEGATES = /n['’]?t$|^(?:no|never|none|nobody|hakuna|hamna|hapana)$/;
+export const NEGATES = /n['’]?t$|^(?:no|never|none|nobody|hakuna|hamna|hapana)$/;
 /** "A slogan", "can you suggest", "kuzingatia": it shall be made or told, and lies in no record. */
 const WANTED_NEXT = /^(?:an?|you|please|to|some|ni?saidie|naomba|tafadhali)$/;
 const INFINITIVE = /^ku[a-z]{4,}$/;

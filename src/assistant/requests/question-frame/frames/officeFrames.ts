@@ -2,7 +2,7 @@ import { isToday } from '../../../answers/reading/days';
 import type { Meaning } from '../../meanings';
 import { type AnswerFrame, ofList, saysAny, tell, tellOrSend, WHOM } from '../answerFrame';
 
-const OF_ANYTHING: readonly Meaning[] = ['each', 'balance', 'amount', 'count', 'which'];
+const OF_ANYTHING: readonly Meaning[] = ['each', 'balance', 'amount', 'count', 'which', 'most', 'least', 'that'];
 
 /** What somebody asks for, what lies in the store, and who works for the company. */
 export const OFFICE_FRAMES: readonly AnswerFrame[] = [
