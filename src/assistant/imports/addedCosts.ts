@@ -48,7 +48,7 @@ const CORRECTS = /(?<!\p{L})(?:iwe|ziwe|ifike|hadi|mpaka|si[yo]*|badala|not|inst
 const IS = /(?<!\p{L})(?:ni|ilikuwa|is|was)(?!\p{L})/giu;
 /** They join, or point at the file. */
 const BESIDE =
-  /(?<!\p{L})(?:(?:ku)?(?:andika|weka|ingiza)|(?:ku|i|zi|a|wa|tu)(?:li|me)(?:sha)?(?:kuwa|lip(?:a|ia|wa)|toa|tumia)|kuna|pia|also|too|there(?:['’]s| is| was| were)?|one more|another|nyingine|moja|(?:(?:he|they|we) )?paid|hii|hiyo|hapo|humu|(?:kwenye|on|in)\s+(?:the\s+|this\s+|hii\s+)?(?:list|orodha|sheet|file|faili)|lori|gari|truck|please|tafadhali)(?!\p{L})/giu;
+  /(?<!\p{L})(?:(?:ku)?(?:andika|weka|ingiza)|(?:ku|i|zi|a|wa|tu)(?:li|me)(?:sha)?(?:kuwa|lip(?:a|ia|wa)|toa|tumia)|kuna|pia|also|too|there(?:['’]s| is| was| were)?|one more|another|nyingine|moja|(?:(?:he|they|we) )?paid|hii|hiyo|hilo|lile|hapo|humu|(?:kwenye|on|in)\s+(?:the\s+|this\s+|hii\s+)?(?:list|orodha|sheet|file|faili)|lori|gari|truck|please|tafadhali)(?!\p{L})/giu;
 const JOINS_AT_ENDS =
   /^(?:(?:na|ya|za|wa|la|kwa|and|a|an|the|of|for|with|[,.;:=-])(?:\s+|$))+|(?:(?:^|\s+)(?:na|ya|za|wa|la|kwa|and|a|of|for|at|with|@|[,.;:=-]+))+$|[,.;:=-]+$/giu;
 const LITRES = /(?<![\p{L}\d])(?:(?:lita|lit(?:re|er)s?)\s*\d*|\d+\s*(?:l|lts?|ltrs?|lita|lit(?:re|er)s?))(?!\p{L})/giu;

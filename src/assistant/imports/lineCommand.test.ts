@@ -143,6 +143,7 @@ test.each([
 test.each([
   ['T 123 ABC ya lita 150 toa, dereva alilipa', 'mstari 2 ruka'],
   ['T 123 ABC lita 900 ondoa', 'mstari 1 ruka'],
+  ['ongeza lita 20 kwenye ya T 977 DCF', 'mstari 3 lita 180'],
   ['ile ya lita 150 ilikuwa 160', 'mstari 2 idadi 160'],
   ['T 977 DCF ilikuwa 3,100', 'mstari 3 bei 3,100'],
   ['T 977 DCF ni lita 150 sio 160', 'mstari 3 lita 150'],

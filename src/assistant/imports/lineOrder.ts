@@ -256,6 +256,16 @@ function wholeOrder(words: string, denied: number, figures?: Figures): string | 
 const STATES =
   /^\D*(?:(?<!\p{L})(?:(?:i|zi|a|wa)na(?:sema|onyesha|soma)|(?:i|zi)(?:me|li)?andikwa|wame?andika)|\b(?:says?|shows?|reads?|states?))\s+(?:ni\s+)?(?=(?:\p{L}+\s+)?\d)/iu;
 
+/** "Ongeza lita 20 kwenye ya T 133 DPA": without "kwenye", they may be a fill of their own. */
+const MOVES_LITRES =
+  /^\W*(?:(ongeza|zidisha|add)|punguza|reduce|take)\s+(?:lita\s+(\d{1,4})|(\d{1,4})\s*(?:l|lita|lit(?:re|er)s?))\s+(?:kwenye|katika|to|on|from)(?:\s+(?:ile|hiyo|the|one|ya|that|of))*\W*$/i;
+
+function litresAfter(said: string, { qty = 0 }: Figures): number {
+  const [, adds, behind, before] = MOVES_LITRES.exec(said) ?? [];
+  const moved = Number(behind ?? before ?? 0);
+  return qty > 0 && moved > 0 ? Math.max(0, adds ? qty + moved : qty - moved) : 0;
+}
+
 /**
  * What words say shall become of something that is known, in the way in which commands say it: "ni lita 160 si 150" is
  * "lita 160". A clause without figures may give the reason: "itoe, haijathibitishwa". Null where they say anything else.
@@ -263,6 +273,8 @@ const STATES =
 export function orderIn(text: string, figures?: Figures): string | null {
   // "Iwe siku 3, yaani 90,000", "slip ya dereva inasema lita 300"
   const words = text.replace(/^.*[\s,]yaani\s+(?=\S*\d)/i, 'ni ').replace(STATES, 'ni ');
+  const litres = figures ? litresAfter(words, figures) : 0;
+  if (litres > 0) return `lita ${litres}`;
   if (saysAnother(words)) return 'ni gharama nyingine';
   if (saysPayment(words)) return 'inalipa deni';
   const said = inDigits(words).replace(WAS, '$1 ');

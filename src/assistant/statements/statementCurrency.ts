@@ -27,11 +27,11 @@ function inCurrency<Line extends UnnumberedTrip>(line: Line, currency: Currency)
   return currency === 'USD' ? { ...known, amountUsd: amount } : { ...known, otherCurrency: currency };
 }
 
-/** The trips without an invoice, which lie with a line, are in the currency of the list. */
-const withTripsIn = (line: CustomerStatementLine, currency: Currency): CustomerStatementLine => ({
-  ...inCurrency(line, currency),
-  ...(line.unnumbered && { unnumbered: line.unnumbered.map((trip) => inCurrency(trip, currency)) }),
-});
+/** The trips without an invoice, which lie with a line, have their currency in the same way. */
+function withTripsIn(line: CustomerStatementLine, currencyOf: (line: UnnumberedTrip) => Currency) {
+  const unnumbered = line.unnumbered?.map((trip) => inCurrency(trip, currencyOf(trip)));
+  return { ...inCurrency(line, currencyOf(line)), ...(unnumbered && { unnumbered }) };
+}
 
 function isAsMuch(row: JsonRecord, field: string, amount: number): boolean {
   return Math.abs(readableAmount(row[field]) - amount) < 1;
@@ -39,7 +39,7 @@ function isAsMuch(row: JsonRecord, field: string, amount: number): boolean {
 
 /**
  * Amounts beside which the file names no currency are in the one that its user names, else in that of the same invoices in
- * the books, else in shillings, if a trip may cost so little.
+ * the books, else in shillings, if a trip may cost so little. Among invoices in shillings, 4,900 are dollars.
  */
 export function withCurrencyTold(lines: Lines, invoices: readonly JsonRecord[], said: Currency | null): Lines {
   const bare = lines.filter(({ lacksCurrency }) => lacksCurrency);
@@ -51,5 +51,8 @@ export function withCurrencyTold(lines: Lines, invoices: readonly JsonRecord[], 
   const trips = lines.flatMap(({ unnumbered = [] }) => unnumbered.filter(({ lacksCurrency }) => lacksCurrency));
   const areShillings = [...bare, ...trips].every(({ amount = 0 }) => amount >= LEAST_SHILLINGS);
   const currency = said ?? ofBooks ?? (areShillings ? 'TZS' : null);
-  return currency ? lines.map((line) => withTripsIn(line, currency)) : lines;
+  if (!currency) return lines;
+  const isInDollars = ({ amount = 0 }: UnnumberedTrip) =>
+    !said && currency === 'TZS' && amount > 0 && amount < LEAST_SHILLINGS;
+  return lines.map((line) => withTripsIn(line, (each) => (isInDollars(each) ? 'USD' : currency)));
 }

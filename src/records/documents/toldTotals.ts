@@ -9,12 +9,15 @@ const sumInShillings = (lines: readonly ExpenseFileRow[]) =>
  */
 export function toldTotals(lines: readonly ExpenseFileRow[], costs: readonly ExpenseFileRow[]): readonly StatedTotal[] {
   const totals = lines.flatMap(({ totalBelow, currency }) => (totalBelow && !currency ? totalBelow : []));
-  const sums = [lines, costs, costs.map(withoutTakenBack)].map(sumInShillings);
+  const afterCredits = sumInShillings(costs.map(withoutTakenBack));
+  const sums = [sumInShillings(lines), sumInShillings(costs), afterCredits];
   const isSame = ({ stated, read }: StatedTotal) => Math.abs(stated - read) < 1;
   const ofAll = ({ stated }: Pick<StatedTotal, 'stated'>) =>
     sums.flatMap((read) => (read > 0 && isSame({ stated, read }) ? { stated, read } : []))[0];
   const together = ofAll({ stated: totals.reduce((sum, { stated }) => sum + stated, 0) });
-  if (together) return [together];
+  // Sub-totals know nothing of a credit note below them.
+  const isLowered = totals.length > 1 && costs.some(({ takenBack }) => takenBack);
+  if (together) return isLowered && !isSame({ ...together, read: afterCredits }) ? [] : [together];
   const wrong = totals.filter((total) => !isSame(total));
   return wrong.length > 0 ? wrong : totals.flatMap((total) => ofAll(total) ?? []).slice(-1);
 }

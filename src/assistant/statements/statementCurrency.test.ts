@@ -1,0 +1,16 @@
+import { withCurrencyTold } from './statementCurrency';
+
+const bare = (amount: number) => ({ rowIndex: 1, amount, lacksCurrency: true as const });
+const inBooks = (total_amount: number, total_amount_usd: number) => [
+  { invoice_number: 'HC-0361', total_amount, total_amount_usd },
+];
+
+test.each([
+  ['dollars, as the invoice beside it is', 3700, inBooks(9_620_000, 3700), { amountUsd: 500 }],
+  ['dollars, which are too few shillings for a trip', 3_900_000, inBooks(3_900_000, 0), { amountUsd: 500 }],
+  ['unknown, where the books have none of the list', 3700, [], { amount: 500, lacksCurrency: true }],
+])('a trip of 500 without a currency is in %s', (_, amount, invoices, money) => {
+  const list = [{ ...bare(amount), invoiceNumber: 'HC-0361', unnumbered: [bare(500)] }];
+  const [line] = withCurrencyTold(list, invoices, null);
+  expect(line?.unnumbered).toEqual([{ rowIndex: 1, ...money }]);
+});
