@@ -244,6 +244,9 @@ const PAYS_IT: readonly (readonly [said: RegExp, order: string])[] = [
   ],
 ];
 
+/** "Imelipwa", "hiyo imeshalipwa kweli": whoever has paid it says how much, when or from what. */
+const ASKS_IF_PAID = /^\W*(?:(?:hiyo|hii|ile|hilo)\s+)?(?:i|li|ya)(?:me(?:sha)?|li)lipwa(?:\s+(?:kweli|tayari))?\W*$/iu;
+
 /** What was told last, or the cost that has just been booked and is still owed. */
 function debtOf({ lastOrder, spokenOf }: AssistantSession): Spoken | undefined {
   const isNewCost = lastOrder?.isNew && lastOrder.isBooked && lastOrder.draft.mode === 'create';
@@ -254,7 +257,7 @@ function debtOf({ lastOrder, spokenOf }: AssistantSession): Spoken | undefined {
 async function withDebtNamed(words: string, turn: Turn): Promise<string> {
   const { sort, name } = debtOf(turn.session) ?? { sort: '', name: '' };
   const isOfDebt = (sort === 'invoice' || sort === 'cost') && name !== '';
-  if (!isOfDebt || isAnythingOpen(turn.session) || hasQuestionWord(words)) return words;
+  if (!isOfDebt || isAnythingOpen(turn.session) || hasQuestionWord(words) || ASKS_IF_PAID.test(words)) return words;
   const [said, order = ''] = PAYS_IT.find(([each]) => each.test(words)) ?? [];
   const isNamed = (await namesTruckIn(words, turn)) || invoiceRefsIn(words).length > 0;
   if (!said || isNamed || namePlacesIn(words, (await partyNames(turn)).customers).length > 0) return words;

@@ -12,7 +12,7 @@ const IN_SWAHILI: Readonly<Record<string, readonly string[]>> = {
 const OF_BALANCES: readonly string[] = ['banks', 'balance', 'money', 'cash', 'count', 'amount', 'which', 'each'];
 
 const OF_IT =
-  /^\W*((?:(?:u|i|zi)?(?:ki)?(?:to|ondo|ach)[ae]|remove)\s+)?(?:(?:na|vipi|je)\s+)?(?:(?:ile|hiyo)\s+)?[yl]a\s+(\p{L}{3,})(?=\W|$)/iu;
+  /^\W*((?:(?:u|i|zi)?(?:ki)?(?:to|ondo|ach)[ae]|remove)\s+)?(?:(?:na|vipi|je|and|what about|how about)\s+)?(?:(?:(?:ile|hiyo)\s+)?[yl]a|the\s+one\s+(?:in|at|for))\s+(\p{L}{3,})(?=\W|$)/iu;
 
 /** "Ya Dar?" and "toa ya mishahara" below a balance mean the account that has the word in its name. */
 export async function withAccountNamed(

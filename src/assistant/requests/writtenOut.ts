@@ -43,6 +43,19 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/\b(?:gni|gn)\b/gi, 'gani'],
   [/\bzi?p\b/gi, 'zipi'],
   [/\bip\b/gi, 'ipi'],
+  // "Zinazofanya safari saa hizi", "the ones on a trip now"
+  [
+    /(?<!\p{L})(?:i|li|zi|ya)na(?:yo|lo|zo)?fanya safari(?=\W*$| (?:sasa|saa|kwa sasa|leo|ni)(?!\p{L}))/giu,
+    'zilizo safarini',
+  ],
+  [/\bon an? trip(?=\W*$| (?:right )?now\b| at the moment\b)/gi, 'under way'],
+  // Whichever was issued first is the oldest, but "iliyotangulia" alone is the one before.
+  [
+    /(?<!\p{L})(?:i|li)li(?:yo|lo)?(?:to|andik|tum|tengenez|funguli)\p{L}*wa kwanza(?!\p{L})|(?<!\p{L})\p{L}+tangulia (?:ku\p{L}+ )?kuliko [zyw]ote(?!\p{L})|(?<!\p{L})ya nyuma (?:zaidi|kabisa)(?!\p{L})|\b(?:was |were )?(?:issued|sent|dated|written) (?:first|earliest)\b/giu,
+    'ya zamani zaidi',
+  ],
+  // "When did it leave?", but "when did he take leave?"
+  [/(?<=\b(?:did|does|will)\s+(?:it|they|the\s+\w+|he|she|t\s?\d{3}\s?[a-z]{3})\s+)leave(?=\W*$)/gi, 'set off'],
   [/\bzpo\b/gi, 'zipo'],
   [/\bcm\b(?=\W*$)/gi, 'simu'],
   // "US dollars", "shilingi za Tanzania"
@@ -62,7 +75,7 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/^\W*(?:weka|bakiza)\s+(?:zile|yale|wale|hizo)\s+(?=[zyw]a\s.*\s(?:tu|pekee)\W*$)/i, ''],
   [/\bsasahi([vz])i\b/gi, 'sasa hi$1i'],
   [
-    /^\W*(?:na\s+|and\s+)?(?:(?:nani\s+)?(?:ana(?:ye)?m?|(?:i|li)na(?:yo|lo))fuat(?:a|ia)(?:\s+ni)?(?:\s+(?:nani|ipi))?|(?:who(?:['’]?s| is| comes)?\s+)?(?:the\s+)?next(?:\s+one)?|(?:who(?:['’]?s| is| comes)?\s+)?after (?:that|them|him|her)|(?:nani\s+)?baada (?:yao|yake))\W*$/i,
+    /^\W*(?:na\s+|and\s+)?(?:(?:nani\s+)?(?:ana(?:ye)?m?|(?:i|li)na(?:yo|lo))fuat(?:a|ia)(?:\s+ni)?(?:\s+(?:nani|ipi))?|(?:who(?:['’]?s| is| comes)?\s+)?(?:the\s+)?next(?:\s+one)?|(?:who(?:['’]?s| is| comes)?\s+)?after (?:that|them|him|her)|(?:nani\s+)?baada (?:yao|yake)|baada ya (?:huyo|hao) (?:ni )?nani(?: mwenye \w+ kubwa)?|(?:number|namba) (?:two|mbili|2)(?: (?:ni nani|who is it))?)\W*$/i,
     'wa pili ni nani?',
   ],
   [/^\W*(?:na\s+)?(?:zi|ya|wa)na(?:zo|yo|o)fuat(?:a|ia)\W*$/i, 'zingine?'],
@@ -418,6 +431,8 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/\bwalo(?=[a-z]{3,}a\b)/gi, 'walio'],
   // "Ambazo wamemaliza kulipa": they are paid.
   [/\bamba(?:zo|yo)\s+(?:wa|a)me(?:sha)?(?:maliza\s+ku)?lipa\b/gi, 'zilizolipwa'],
+  // "Na zile walizolipa", but "pesa walizolipa"
+  [/(?<!\b(?:pesa|fedha|hela|kiasi|malipo)\s+)\b(?:wa|a)li(?:zo|yo)lipa\b/gi, 'zilizolipwa'],
   // "Linaloenda Arusha, hapana linalotoka Arusha"
   [/\b\p{L}+\s+(\p{L}{3,})[\s,.]+(?:hapana|samahani|no|sorry)[\s,.]+(?=\p{L}+\s+\1\b)/giu, ''],
   // "Toa zinazorudi, nataka zinazoenda tu"

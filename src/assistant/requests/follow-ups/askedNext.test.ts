@@ -47,6 +47,8 @@ test.each([
   ['Hali ya mteja Kopa Ridge', 'wamelipa lini?', 'Malipo yaliyopokelewa — Kopa Ridge Mining: '],
   ['gharama za diesel wiki hii', 'na wiki iliyopita?', 'Gharama za Diesel — wiki iliyopita: '],
   ['Salio la Gurudumu', 'Wateja', 'Sawa — nimefungua Customers.'],
+  ['Nani tunamdai', 'hao wote wanadaiwa dola ngapi', 'Invoice hazijalipwa — USD: '],
+  ['Invoice HL-0359 ni ya nani', 'imelipwa', 'Invoice HL-0359 · '],
   ['gharama za diesel jana', 'and the day before yesterday?', 'Gharama za Diesel — juzi: '],
   ['Lori za Jengo ziko wapi', 'na za Karanga Oils ziko wapi', 'Safari zilizo wazi — Karanga Oils: '],
   ['invoice za Twiga hazijalipwa', 'nionyeshe zile za TZS peke yake', 'Invoice hazijalipwa — Twiga Tiles · TZS: '],

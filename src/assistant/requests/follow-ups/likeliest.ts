@@ -51,8 +51,9 @@ function namesAnother(talk: FollowUp): boolean {
     ...(ONLY.test(read.words) && saidBefore.includes('trucks') ? ['trips'] : []),
     ...(isOtherMeasure(talk) ? subject : []),
   ];
-  const isSaidAgain = (said: Meaning) =>
-    (isBrief(read) || LACKS_NOUN.test(read.words)) && !asksAnybody(talk) && saidBefore.includes(said);
+  // "Hao wote wanadaiwa dola ngapi?"
+  const isOfThem = isBrief(read) || LACKS_NOUN.test(read.words) || read.says.has('that');
+  const isSaidAgain = (said: Meaning) => isOfThem && !asksAnybody(talk) && saidBefore.includes(said);
   return !subject.every((meaning) => refines.includes(meaning) || isSaidAgain(meaning));
 }
 
