@@ -43,7 +43,7 @@ const ROOTS = {
   ish: 'isha, kwisha, ishi-, ishe',
   chelew: 'chelew-',
   simamish: 'simamish-',
-  simam: 'simam-, paki, parki, park',
+  simam: 'simam-, egesh-, paki, parki, park',
   kwam: 'kwam-',
   paki: 'paki-',
   shush: 'shush-, paku-',
@@ -54,7 +54,7 @@ const ROOTS = {
   la: 'la, kula',
   posti: 'posti, post, post-',
   fany: 'fany-, fanyik-',
-  anz: 'anz-',
+  anz: 'anz-, anzish-',
   let: 'let-',
   ingi: 'ingi-',
   ingiz: 'ingiz-',
@@ -124,6 +124,7 @@ const ROOTS = {
   changanu: 'changanu-',
   jaz: 'jaz-',
   jumlish: 'jumlish-',
+  sindikiz: 'sindikiz-',
 } as const;
 export type VerbRoot = keyof typeof ROOTS;
 

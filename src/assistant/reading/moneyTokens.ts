@@ -1,4 +1,4 @@
-import { type Currency, currencyPlacesIn } from '@/core/money/namedCurrency';
+import { type Currency, type CurrencyPlace, currencyPlacesIn } from '@/core/money/namedCurrency';
 
 import { type NumberWord, numberWord, UNITS } from '@/core/money/numberWords';
 import { MONTHS } from './readReplyDate';
@@ -32,15 +32,21 @@ const OF_COUNTRY =
   /^ [yz]a (?:ki)?(?:tanzania|kenya|uganda|zambia|malawi|kongo|congo|rwanda|burundi|marekani|msumbiji|uingereza)\b/i;
 const LONGEST_COUNTRY = 20;
 
+/** "T 426 EUR" is the plate of a trailer. */
+const BEGINS_PLATE = /\bt\s?\d{3}\s?$/i;
+const endsPlate = ({ currency, from }: CurrencyPlace, words: string) =>
+  currency !== 'TZS' && currency !== 'USD' && BEGINS_PLATE.test(words.slice(0, from));
+
 /** "Twenty-five" and "1.5-million" are written with a blank, too. */
 const HYPHEN_IN_AMOUNT = new RegExp(String.raw`(?<=[a-z])-(?=[a-z])|(?<=\d)-(?=${GLUED_UNIT})`, 'gi');
 
 function piecesOf(words: string): readonly Token[] {
   const currencies = new Map<number, Currency>();
   let masked = '';
-  for (const { currency, from, to } of currencyPlacesIn(words)) {
+  for (const place of currencyPlacesIn(words)) {
+    const { currency, from, to } = place;
     // "PUMA-TZS" is a name.
-    if (from < masked.length || /[-_]/.test(words[from - 1] ?? '')) continue;
+    if (from < masked.length || /[-_]/.test(words[from - 1] ?? '') || endsPlate(place, words)) continue;
     const [country = ''] = OF_COUNTRY.exec(words.slice(to, to + LONGEST_COUNTRY)) ?? [];
     masked += words.slice(masked.length, from) + IN_CURRENCY.repeat(to - from + country.length);
     currencies.set(from, currency);

@@ -49,6 +49,7 @@ test.each([
     'T 329 DLR haina dereva, mpangie Fatuma Chuwa kuanzia kesho',
     `${NOT_CHANGED} Nimefungua Trucks. Tafuta: T 329 DLR.`,
   ],
+  ['Muunganishe dereva Bakari Urio na lori T 676 DLG', `${NOT_CHANGED} Nimefungua Trucks. Tafuta: T 676 DLG.`],
   ['badilisha bei ya invoice HL-0359 iwe 5000', `${NOT_CHANGED} Nimefungua Invoices. Tafuta: HL-0359.`],
   ['nataka kuingiza safari mpya nipeleke sehemu yake', 'Nimefungua Trips. Tumia kitufe'],
   ['Ukiona T 810 DVD imevuka Kasumbalesa niambie', 'Siwezi kufuatilia na kukujulisha baadaye'],
@@ -850,6 +851,11 @@ test.each([
   // A town, and no supplier who is called after it
   ['Mariam Shayo analalamika pesa ya kiwanja cha Kibaha. Aliomba ngapi, imebaki ngapi?', ', bado TZS 4,000,000'],
   // What no record tells is said so, beside what is known.
+  // Its letters are no euros.
+  ['gari linalovuta trela T 426 EUR', 'Lori — T 426 EUR: lori T 783 DXA\n'],
+  ['which trucks are headed for Lubumbashi', '\n• T 103 DNG · '],
+  ['show me trucks ambazo driver hana', 'Lori bila dereva: '],
+  ['what are we charging the customer for the current trip of T 816 DQV', 'Invoice za safari hii — T 816 DQV: '],
   ['t160dxj atafika lusaka lini', '\n• Siku ya kufika haiandikwi kwenye mfumo.\n'],
   ['Bima Salama tunadaiwa ngapi', ', inatosha kulipa yote'],
   // A list and a kind of file say all

@@ -130,7 +130,7 @@ export const SAID_WITH = {
     'came in, came into, collected, come in, come into, coming in, coming into, deposit, deposits, has come in, ' +
     'makusanyo, malipo yaliyopokelewa, paid us, pay us, receipt, receipts, received, went into',
   payments: 'malipo, payment, payments, risiti, stakabadhi',
-  took: 'taken, took, withdrawn, withdrew',
+  took: 'given, taken, took, withdrawn, withdrew',
   /** What the company has paid to others. */
   paidOut:
     'amepata hela yake, amepata pesa yake, are we paying, did we last pay, did we pay, did we send, from us, ' +
@@ -139,8 +139,8 @@ export const SAID_WITH = {
     'wamepata pesa yao, we are paying, we gave, we have paid, we made to, we paid, we pay, we sent',
   /** The one that is on the road. */
   thisTrip:
-    'current trip, current trips, hii safari, safari hii, safari ya sasa, safari yake ya sasa, ' +
-    'safari zake za sasa, safari zao za sasa, this trip, trip hii',
+    'current trip, current trips, hii safari, ongoing trip, present trip, present trips, safari hii, ' +
+    'safari ya sasa, safari yake ya sasa, safari zake za sasa, safari zao za sasa, this trip, trip hii',
   /** The one before that. */
   tripBefore:
     'previous trip, safari iliyopita, safari iliyotangulia, safari ya nyuma, safari yake iliyopita, trip before, ' +
@@ -218,7 +218,7 @@ export const SAID_WITH = {
     'hesabu za benki',
   // How it stands.
   unpaid:
-    'awaiting payment, bado kulipwa, bado ngapi, bila kulipa, bila kulipwa, due, haijalipwa, ' +
+    'awaiting payment, bado kulipa, bado kulipwa, bado ngapi, bila kulipa, bila kulipwa, due, haijalipwa, ' +
     'hasnt finished paying, havent been paid, havent been paid for, havent finished paying, hazijalipwa, ' +
     'left outstanding, left to be paid, left unpaid, ngapi bado, no one has paid, nobody has paid, nobody paid, ' +
     'not been paid, not been paid for, not finished paying, not paid, not yet been paid, not yet paid, unpaid, ' +
@@ -249,7 +249,9 @@ export const SAID_WITH = {
     'out since, running, safarini, still coming, still to come, under way, work for, working for, works for',
   /** On its way home. */
   returning:
-    'came back, come back, coming back, heading back, heading home, return, return trip, return trips, returning',
+    'came back, come back, coming back, heading back, heading home, on its way back, on the way back, ' +
+    'on the way home, on their way back, return, return journey, return leg, return trip, return trips, returning, ' +
+    'way back, way home',
   late: 'delayed, late, overdue',
   standing: 'have not moved, havent moved, not moved, not moving, parked, stopped, stuck',
   began: 'began, haijasomwa, hazijasomwa, mpya, new, sijasoma, start, started, starts, unread',
@@ -296,14 +298,16 @@ export const SAID_WITH = {
     "missing, lacking, lacks, lack, unassigned, not assigned, not been assigned, nobody, nobody assigned, don't have, doesn't have, do not have, does not have, haven't got, hasn't got, " +
     'ukiondoa, tukiondoa, nikiondoa, apart from, other than, exclude, excludes, minus, less, isipokuwa, ispokuwa, kasoro, except, excluding, ukitoa, ukiacha, yasiyo, zisizo, lisilo, isiyo, asiye, wasio, asiyekuwa, wasiokuwa, isiyokuwa, zisizokuwa, yasiyokuwa, lisilokuwa, ' +
     'hayana, hazina, haina, hana, hawana, halina, hayapo, hazipo, haipo, halipo, hawapo, hayupo, hayako, haziko, haiko, haliko, hawako, hayuko, without, bila',
-  loading: 'being loaded, loading',
-  offloading: 'being offloaded, being unloaded, offload, offloading, unload, unloading',
+  loading: 'being loaded, kwenye upakiaji, loading, upakiaji',
+  offloading:
+    'being offloaded, being unloaded, kwenye ushushaji, offload, offloading, unload, unloading, upakuaji, ' +
+    'ushushaji',
   /** It is done, and not going on. */
   loaded: 'loaded',
   offloaded: 'offloaded, unloaded',
   wentOut:
-    'departed, issued, it left, leave our, leave the, left for, left from, left our, left the, money out, set off, ' +
-    'that left, truck left, trucks left, went out',
+    'departed, issued, it left, leave our, leave the, leave when, left for, left from, left our, left the, ' +
+    'left when, money out, set off, that left, truck left, trucks left, went out',
   withdrawals:
     'all withdrawals, all withdraws, mgao, mgao wa wiki, migao, weekly share, weekly shares, withdraw, ' +
     'withdraw ya, withdraw za, withdraw zilizofanyika, withdraw zote, withdrawal, withdrawals, withdraws',
@@ -319,10 +323,13 @@ export const SAID_WITH = {
     'supplier top up, supplier top ups, supplier topup, supplier topups, top up, top ups, topped up, topping up, ' +
     'topup, topups',
   made: 'billed, created, made, raise, raised',
-  atBorder: 'at the border, boda, border, border clearance, clearance, foleni, mipaka, mipakani, mpaka, mpakani, queue',
+  atBorder:
+    'at the border, boda, border, border clearance, clearance, foleni, mipaka, mipakani, mpaka, mpakani, ' +
+    'not crossed, not yet crossed, queue, to cross, to cross the border, yet to cross',
   goingTo:
-    'destination, going to, headed, headed for, headed to, heading, heading back, heading to, inaenda, inayoenda, ' +
-    'linaenda, unaenda, ya kwenda, yanaenda, yanayoenda, za kwenda, zinaenda, zinazoenda',
+    'destination, en route to, going to, headed, headed for, headed to, heading, heading back, heading to, ' +
+    'inaenda, inayoenda, kwenye njia ya kwenda, linaenda, njia ya kwenda, unaenda, ya kwenda, yanaenda, ' +
+    'yanayoenda, za kwenda, zinaenda, zinazoenda',
   comingFrom:
     'coming from, inatoka, inayotoka, linatoka, ya kutoka, yanatoka, yanayotoka, za kutoka, zinatoka, zinazotoka',
   notPosted: 'bila position, havent posted, no position, no update, not posted, not reported, not updated, stale',
@@ -334,7 +341,7 @@ export const SAID_WITH = {
   arrives: 'arrival time, arriving, eta, expected arrival, expected to arrive, will arrive, will reach',
   arrived:
     'after arriving, arrived, baada ya kufika, came back to, come back to, get there, get to, got there, got to, ' +
-    'mwisho wa safari, reach, reached',
+    'gotten to, has got to, has gotten to, have got to, have gotten to, mwisho wa safari, reach, reached',
   notOffloaded: 'bado kushusha, havent offloaded, not offloaded, not yet offloaded',
   notArrived:
     'havent been sent, havent been submitted, not arrived, not been sent, not been submitted, not sent, ' +
@@ -354,10 +361,10 @@ export const SAID_WITH = {
     'mara nyingi zaidi, mengi, mengi zaidi, mingi, mkubwa, more, most, much, nyingi, ranked, ranking, sana, ' +
     'too much, top, ukianza na kubwa, ukubwa, urgent, wa juu, wengi, worst, ya juu, za juu, zaidi',
   longest:
-    'a long time, earliest, for long, inachelewesha, kitambo, kongwe, left first, long time, longest, ' +
-    'mapema kabisa, mapema kuliko wote, mapema zaidi, muda mrefu, ndefu, oldest, set off first, siku nyingi, slow, ' +
-    'slower, slowest, started first, sugu, the longest, unachelewesha, unaochelewesha, ya kitambo, ya zamani, ' +
-    'za kitambo, za zamani, zamani, zamani kabisa',
+    'a long time, earliest, for long, inachelewesha, kabla ya zingine, kabla ya zote, kitambo, kongwe, left first, ' +
+    'long time, longest, mapema kabisa, mapema kuliko wote, mapema zaidi, muda mrefu, ndefu, oldest, ' +
+    'set off first, siku nyingi, slow, slower, slowest, started first, sugu, the longest, unachelewesha, ' +
+    'unaochelewesha, ya kitambo, ya zamani, za kitambo, za zamani, zamani, zamani kabisa',
   /** By how many there are, and not by what they come to. */
   often: 'often',
   // What costs were for.
@@ -370,7 +377,9 @@ export const SAID_WITH = {
   repair: 'fix, fixing, garage, garages, gereji, matengenezo, mend, mending, repair, repairs, ripea, ukarabati',
   spares: 'spare, spare parts, spares, spea, vipuri',
   escort: 'escort',
-  allowance: 'allowance, allowances, driver allowance, driver allowances, posho, posho ya dereva, posho za madereva',
+  allowance:
+    'allowance, allowances, driver allowance, driver allowances, hela ya njia, hela ya njiani, mileage, ' +
+    'pesa ya njia, pesa ya njiani, posho, posho ya dereva, posho za madereva, road money, trip money',
   or: 'ama, au, or',
   // What is asked of it.
   count:

@@ -8,7 +8,7 @@ export function isPlace(kind: NameKind): boolean {
 }
 
 /** With whatever Swahili puts before them: "zinazoenda", "inatoka". */
-const TO = `(?:\\w*(?:enda|elekea|rudi|kuja|panda)|${oneOf('hadi, mpaka, to, towards, going to, bound for, heading for, headed for, heading to, headed to')})`;
+const TO = `(?:\\w*(?:enda|elekea|rudi|kuja|panda)|${oneOf('hadi, mpaka, to, towards, going to, bound for, heading for, headed for, heading to, headed to, destined for')})`;
 const FROM = `(?:\\w*(?:toka|ondoka)|from|out of|left|leave|leaving|departed)`;
 const BEHIND = {
   to: new RegExp(`\\b${TO}(?:\\s+kwa)?\\s*$`, 'i'),
@@ -19,13 +19,14 @@ export const isClimbedTo =
   (words: string) =>
   ({ from, meant }: Mention): boolean =>
     /panda\s+$/i.test(words.slice(0, from)) && meant.some(({ kind }) => isPlace(kind));
-/** "Safari za Lubumbashi" go there, unless something else is said. */
-const TRIPS_OF = /\b(?:safari|trips?)\s+(?:[zy]a|for)\s+$/i;
+/** "Safari za Lubumbashi", "cargo for Lubumbashi" go there, unless something else is said. */
+const TRIPS_OF =
+  /\b(?:(?:safari|trips?)\s+(?:[zy]a|for)|(?:mi?zigo|shehena)\s+[wy]a|(?:loads?|cargo|shipments?)\s+for)\s+$/i;
 /** "Tulipeleka mizigo Lubumbashi", "Lubumbashi tulipeleka mara ngapi?" */
-const BRINGS = '\\w*(?:peleka|pelekea|safirisha|took|taken|delivered)';
+const BRINGS = '\\w*(?:peleka|pelekea|safirisha|tuma|tumwa|took|taken|delivered|sent)';
 const BROUGHT = new RegExp(`\\b${BRINGS}(?:\\s+(?!kwa\\b)[\\p{L}]+){0,2}\\s*$`, 'iu');
 const BROUGHT_ON = new RegExp(`^\\s*(?:tu|wa|a)${BRINGS}\\b`, 'i');
-const GOES_ON = new RegExp(`^\\s*${TO}\\b`, 'i');
+const GOES_ON = new RegExp(`^\\s*${TO}\\b(?!\\s+(?:sasa|leo|hivi|now|today))`, 'i');
 
 /** "Iko Kibaha", "zilizo Morogoro": something is there, whoever else has the town in his name. */
 const AT =

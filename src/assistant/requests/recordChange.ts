@@ -1,3 +1,4 @@
+import type { Mention } from '@/records/matching/mentions';
 import { formatSystemTruckPlate } from '@/records/trucks/plates';
 
 import { deedsTold } from '../actions/roadDeeds';
@@ -12,6 +13,7 @@ import { isAnythingOpen } from '../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { confirmOrRun } from './answerRequest';
 import type { AssistantAction } from './assistantAction';
+import type { Meaning } from './meanings';
 import { EMAIL, PHONE, parseCrudCreateRequest } from './newParty';
 import { newPartyIn } from './partyTold';
 import { readMessage } from './readMessage';
@@ -38,6 +40,10 @@ const GIVES_DRIVER = new RegExp(
   ].join('|'),
   'iu',
 );
+/** "Mpe Bakari Urio gari T 676 DLG", "liendeshwe na …", "hand T 676 DLG to …": somebody shall do something. */
+const SHALL_GET =
+  /(?<!\p{L})(?:u?mpe|(?:u?m|a|li|i|u?wa|uli)\p{L}{2,12}e)(?!\p{L})|\b(?:give|hand|assign|attach|link|connect|pair)\b/iu;
+const OF_DRIVER: readonly Meaning[] = ['trucks', 'drivers', 'staff', 'noDriver', 'noTruck', 'that', 'records'];
 const OF_OTHERS = /\b(?:position|location|invoice|ankara|statement|safari|trip|pdf|excel|whatsapp)\b/i;
 
 const INVOICE = /\b[a-z]{1,6}-\d{2,}\b/i;
@@ -83,6 +89,14 @@ async function partyToChange(turn: Turn, hasValue: boolean): Promise<Place | nul
   return whose && !another ? whose : null;
 }
 
+/** Who is named beside a truck, and nothing else, shall drive it. */
+async function givesToDriver(turn: Turn): Promise<boolean> {
+  if (!SHALL_GET.test(turn.words)) return false;
+  const { names, says } = await readMessage(turn);
+  const isStaff = ({ meant }: Mention) => meant.some(({ kind }) => kind === 'employee' || kind === 'driver');
+  return names.length === 1 && names.every(isStaff) && [...says].every((said) => OF_DRIVER.includes(said));
+}
+
 /** The record that shall say something else. */
 async function recordToChange(turn: Turn): Promise<Place | null> {
   const { words } = turn;
@@ -96,9 +110,9 @@ async function recordToChange(turn: Turn): Promise<Place | null> {
   if (deedsTold(whole)) return null;
   const [plate, another] = platesIn(whole);
   if (!plate) return partyToChange(turn, rest !== words);
-  return !another && GIVES_DRIVER.test(words) && !namesCostOfTruck(words)
-    ? { moduleId: 'trucks', searchQuery: formatSystemTruckPlate(plate) }
-    : null;
+  if (another || namesCostOfTruck(words)) return null;
+  const isOfDriver = GIVES_DRIVER.test(words) || (await givesToDriver(turn));
+  return isOfDriver ? { moduleId: 'trucks', searchQuery: formatSystemTruckPlate(plate) } : null;
 }
 
 export const NOT_CHANGED = 'Sijabadilisha kitu: hilo unalibadilisha mwenyewe kwenye rekodi yake.';

@@ -21,6 +21,7 @@ const ALSO_NOT: readonly Verb['root'][] = [
   'shush',
   'pelek',
   'tum',
+  'vuk',
   'gus',
   'pitish',
   'rudish',
@@ -85,7 +86,7 @@ export function meaningOfVerb(
           ? 'notArrived'
           : undefined;
       // "Invoice imetumwa kwa mteja?"
-      if (/^(?:i|zi)(?:me|li)tumwa$/.test(word)) return null;
+      if (/^(?:i|zi)(?:me|li)tumwa$|^(?:ya|li)liyotumwa$|^lililotumwa$/.test(word)) return null;
       // People who are "in use" still work with us.
       if (word.includes('tumik')) return isNegative ? undefined : /^wa/.test(word) ? null : 'expenses';
       if (isWish && !word.startsWith('hu')) return 'mail';
@@ -329,6 +330,8 @@ export function meaningOfVerb(
     case 'shughulik':
       return isPassive || isWish || by === 'us' ? null : 'assigned';
     case 'vuk':
+      // "Hazijavuka", "zinasubiri kuvuka": they still stand there.
+      if (isNegative || isInfinitive) return 'atBorder';
       return isWish ? undefined : 'crossed';
     case 'anz':
       // "Nianze na yupi?"
@@ -338,8 +341,12 @@ export function meaningOfVerb(
     case 'beb':
       return 'trips';
     case 'jaz':
+      // "Diesel iliyojazwa" is all of it.
+      if (isPassive && isDone && !isNegative) return null;
       // "T 355 DNJ ilijaza lita ngapi?", but "nimejaza fomu"
       return isDone && !isPassive && /^(?:i|li|zi|ya)/.test(word) ? 'diesel' : undefined;
+    case 'sindikiz':
+      return 'escort';
     case 'posti':
       return isNegative ? 'notPosted' : undefined;
     default:

@@ -60,6 +60,22 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/\bcm\b(?=\W*$)/gi, 'simu'],
   // "US dollars", "shilingi za Tanzania"
   [/\b(?:tanzanian?|american|us)\s+(?=(?:shillings?|dollars?)\b)|(?<=\bshilingi)\s+za\s+(?:ki)?tanzania\b/gi, ''],
+  [/\bw\/o(?:ut)?\b/gi, 'without'],
+  // "What have we spent on it since it left Dar?", "tangu itoke Dar": on the trip that it is on
+  [
+    new RegExp(
+      String.raw`\b(?:since (?:it|he|she) (?:left|departed|set off|started)(?: from)?|(?:tangu|toka) (?:i|li|a)(?:lipo)?(?:ondok|tok)[ea])\s+(?:dar(?: es salaam)?|${PLACE_NAMES.join('|')})\b`,
+      'gi',
+    ),
+    'safari hii',
+  ],
+  // "Gari ambazo dereva hana", "trela hakuna kwenye gari zipi?"
+  [
+    /\b(dereva|driver|trela|tela|trailer)\s+(?:ha(?:kuna|mna|na|yupo|yuko|lipo|ipo|ina)|(?:is )?missing)(?=\W*$|\s*[,.;?]|\s+(?:kwenye|kwa|ni|sasa|leo|on|from)\b)/gi,
+    'bila $1',
+  ],
+  // "Yaliyokwisha kufika", "wamekwisha kulipa": they have done so.
+  [/\b(\p{L}+?)kwisha\s+ku(?=\p{L}{3,}a\b)/giu, '$1'],
   [/\bmda\b/gi, 'muda'],
   [/\b(?:p\.?\s?o\.?\s?box|s\.?l\.?p\b\.?|sanduku la (?:posta|barua))/gi, 'anwani'],
   [/\bnambari\b/gi, 'namba'],
@@ -376,7 +392,6 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/\bni(?:m|wa)?pelekee\b/gi, 'nipe'],
   // "Kabla hatujafunga mwezi nataka kuona …"
   [/^\W*kabla\s+(?:sija|haja|hatuja)\w+(?:\s+\w+){0,3}?\s+(?=(?:nataka|naomba|nipe|hebu|niambie|nionyeshe)\b)/i, ''],
-  [/\b(i|li|zi|ya)mejazwa\b/gi, '$1meandikwa'],
   // "Mbona imejazwa mafuta mara tatu?": whoever wonders how often it was sees each time. What was paid twice is sought.
   [/\bmbona\s+(?=(?:\p{L}+\s+){1,4}mara\s+(?:mbili|tatu|nne|tano|\d))(?!\p{L}*lip\p{L}*)/giu, 'naona '],
   [/(?<=\b(?:naona|nimeona)\s(?!.*lip).*)\s+mara\s+(?:mbili|tatu|nne|tano|\d+)\b(?:\s+siku moja\b)?/gi, ''],
@@ -398,7 +413,10 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   // "What did we spend, broken down by type"
   [/\b(?:broken|split|divided)\s+(?:down\s+|up\s+)?(?=(?:by|into|per)\s)/gi, ''],
   // "What did we charge Jengo?" asks for the invoice.
-  [/\bwhat (?:did|do|have) we (?:charged?|billed?|invoiced?)\b/gi, 'how much invoice'],
+  [
+    /\bwhat (?:(?:did|do|have) we (?:charged?|billed?|invoiced?)|(?:are|were) we (?:charging|billing|invoicing))\b/gi,
+    'how much invoice',
+  ],
   // "Limebeba kwa bei gani?" is what its trip brings in.
   [
     /\b(?:li|i|a|ya|zi|wa)(?:me|li|na)beba\s+kwa\s+(?=(?:(?:bei|kiasi|hela|pesa|dola|shilingi)\s+)?(?:gani|ngapi)\b)/gi,

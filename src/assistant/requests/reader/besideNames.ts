@@ -189,6 +189,9 @@ function settleBesideItems({ words, says, names }: Named): void {
 }
 
 function settleBesidePlaces({ words, says, names }: Named): void {
+  // "Magari yaliyoingia Ndola" have come there, and no money has.
+  const isOfTrucks = says.has('trucks') && names.some(({ meant }) => meant.some(({ kind }) => isPlace(kind)));
+  if (isOfTrucks && !says.has('money') && says.delete('received')) says.add('arrived');
   // "Gari ya Kigali iliyobeba mbolea iko wapi?" goes there, or comes from there.
   const isOfRoad = ON_ROAD.some((said) => says.has(said)) || names.some(isOfCustomer);
   if (isOfRoad && ASKS_PLACE.test(words) && names.some(isOfRoadTo(words)) && says.delete('where')) {

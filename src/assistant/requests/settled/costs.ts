@@ -5,7 +5,7 @@ import { type Settling, saysAny } from './settling';
 const ON_THE_ROAD: readonly Meaning[] = ['trucks', 'drivers', 'where', 'who', 'howLong', 'standing'];
 
 const COST_OF_TRIP =
-  /\b(?:gharama|matumizi)\b(?:(?!\bsafari\b)[^,.?])*\b(?:[yz]a|kwenye)\s+safari\b(?!\s+(?:gani|ipi|[iz]ipi|[yz]a\s+(?!jana|leo|juzi|wiki|mwezi|mwaka)|hi[iy]o?|t\s?\d))|(?<!\b(?:which|what)\s)\btrip (?:costs?|expenses?)\b(?!\s+(?:us|the|most|more)\b)/i;
+  /\b(?:gharama|matumizi)\b(?:(?!\bsafari\b)[^,.?])*\b(?:[yz]a|kwenye)\s+safari\b(?!\s+(?:gani|ipi|[iz]ipi|[yz]a\s+(?!jana|leo|juzi|wiki|mwezi|mwaka)|hi[iy]o?|t\s?\d))|(?<!\b(?:which|what)\s)\btrip costs?\b(?!\s+(?:us|the|most|more)\b)|\btrip expenses?\b/i;
 
 /** What something costs or brings in. */
 export const OF_COSTS: readonly Settling[] = [
@@ -85,6 +85,29 @@ export const OF_COSTS: readonly Settling[] = [
     isSo: (says) => says.has('average') && says.has('diesel') && !says.has('trips'),
     adds: 'perUnit',
   },
+  // "Mafuta yake yalitoka sheli gani?": who sold it is asked for.
+  {
+    written: /./,
+    isSo: (says) => says.has('wentOut') && says.has('suppliers') && saysAny(says, COST_TYPES),
+    drops: 'wentOut',
+  },
+  // "Gharama zake tangu ianze safari hii" are all of that trip.
+  ...(['began', 'wentOut'] as const).map(
+    (drops): Settling => ({
+      written: /\b(?:tangu|toka|since)\b/i,
+      isSo: (says) => says.has('thisTrip') && saysAny(says, ['expenses', ...COST_TYPES]),
+      drops,
+    }),
+  ),
+  // "Amewekewa lita ngapi?": what is put into a truck is no money.
+  ...(['topUps', 'received'] as const).map(
+    (drops): Settling => ({
+      written: /wekew(?:a|e)\b/i,
+      isSo: (says) =>
+        says.has('diesel') && saysAny(says, ['count', 'amount']) && !saysAny(says, ['suppliers', 'money']),
+      drops,
+    }),
+  ),
   // "How much went out in allowances?"
   {
     written: /\b(?:went out|(?:i|zi)li(?:to|ondo)ka)\b/i,

@@ -6,6 +6,7 @@ const THAN_OTHERS =
   /\bkuliko (?:\w+ )?(?:[wzy]ote|[mwzy]?engine|(?:ny|z|j|l)ingine)\b|\bthan (?:all|any|the) (?:\w+ )?others?\b/i;
 
 const OPEN: readonly Meaning[] = ['debt', 'unpaid', 'owing', 'owed'];
+const SPENT: readonly Meaning[] = ['expenses', ...COST_TYPES];
 const HAS_FINISHED = /\b(?!ha)\w+maliz\w+ kulipa\b|\b(?:finished|done) paying\b/i;
 
 /** What is invoiced, paid and owed. */
@@ -223,18 +224,19 @@ export const OF_DEBTS: readonly Settling[] = [
     drops: 'pay',
     adds: 'received',
   },
-  // "Salio la kulipa kwa diesel ya jana", "deni lililobaki la diesel": of a cost, nothing is left but what isn't paid.
+  // "Salio la kulipa kwa diesel ya jana", "deni lililobaki kwenye gharama": of a cost, nothing is left but what isn't paid.
   {
     written: /\b(?:salio|kiasi) (?:la|cha) kulipa\b|\bbalance to pay\b/i,
-    isSo: (says) => saysAny(says, COST_TYPES),
+    isSo: (says) => saysAny(says, SPENT),
     drops: 'pay',
     adds: 'unpaid',
   },
   {
     written: /./,
-    isSo: (says) => says.has('balance') && saysAny(says, OPEN) && saysAny(says, COST_TYPES),
+    isSo: (says) => says.has('balance') && saysAny(says, OPEN) && saysAny(says, SPENT),
     drops: 'balance',
   },
+  { written: /./, isSo: (says) => says.has('debt') && says.has('expenses'), drops: 'debt', adds: 'unpaid' },
   // "Aging ya wateja"
   { written: /\bage?ing\b/i, isSo: (says) => says.has('howLong') && says.has('customers'), adds: 'owed' },
   // How a debt has grown, no invoice tells.

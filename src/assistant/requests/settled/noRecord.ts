@@ -54,7 +54,7 @@ export const TOLD_BY_NO_RECORD: readonly Settling[] = [
   },
   ...OF_NO_RECORD.map((written): Settling => ({ written, isSo: () => true, adds: 'other' })),
   // "Unafika lini?": no record tells what will be.
-  { written: /\b(?:u|i|zi|a|wa|ya|li)na(?:fika|wasili)\b.*\blini\b/i, isSo: () => true, adds: 'other' },
+  { written: /\b(?:u|i|zi|a|wa|ya|li)na(?:fika|wasili)\b(?! mwisho).*\blini\b/i, isSo: () => true, adds: 'other' },
   // "Wangapi wana gari moja tu?": no list counts what each one has.
   {
     written: /\b(?:ana|wana|has|have)\s+\w+\s+(?:moja|mbili|tatu|one|two|three|\d+)\s+(?:tu|only)\b/i,

@@ -70,6 +70,15 @@ export const OF_PAPERS: readonly Settling[] = [
   ...(['contracts', 'expiring'] as const).map(
     (adds): Settling => ({ written: /maliz\w* mkataba\b/i, isSo: () => true, drops: 'onContract', adds }),
   ),
+  // "When does his licence run out?", "inafika mwisho lini?"
+  ...(['least', 'last', 'balance'] as const).map(
+    (drops): Settling => ({
+      written: /\brun(?:s|ning)? out\b|\bfika mwisho\b|\b\w+fika mwisho\b/i,
+      isSo: (says) => saysAny(says, ['papers', 'licences', 'passports', 'contracts', ...KINDS_OF_PAPER]),
+      drops,
+      adds: 'expiring',
+    }),
+  ),
   // "Imesajiliwa kwa jina gani?"
   { written: /sajiliwa\b|\bregistered\b/i, isSo: (says) => says.has('began'), drops: 'began', adds: 'companies' },
 ];

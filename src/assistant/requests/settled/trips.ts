@@ -1,6 +1,6 @@
 import { PLACE_NAMES } from '../../answers/logistics/places';
 import type { Meaning } from '../meanings';
-import { type Settling, saysAny, saysOnly } from './settling';
+import { ASKS, type Settling, saysAny, saysOnly } from './settling';
 
 const PASSED_TOWN = new RegExp(
   String.raw`\b\w+(?:li|me|mesha)(?:[yz]o|lo)?pita\s+(?:dar|${PLACE_NAMES.join('|')})\b`,
@@ -14,9 +14,12 @@ const PAYS_FOR_TRIP = new RegExp(
   'i',
 );
 
-/** "The trip that T 103 DQC is on now", "safari aliyo nayo" */
+/** "The trip that T 103 DQC is on now", "safari aliyo nayo", "safari iliyopo" */
 const PRESENT_TRIP =
-  /\b(?:safari|trip)\s+(?:\w+\s+)?(?:ya sasa|inayoendelea|[a-z]+yo nayo)\b|\bsafari amba\w+\b.*\bnayo\b|\b(?:trip|journey)\b.*\bis (?:now )?on\b|\b(?:present|ongoing) (?:trip|journey)\b/i;
+  /\b(?:safari|trip)\s+(?:\w+\s+)?(?:ya sasa|inayoendelea|[a-z]+yo ?nayo|[a-z]+yopo)\b|\bsafari amba\w+\b.*\bnayo\b|\b(?:trip|journey)\b.*\bis (?:now )?on\b|\b(?:present|ongoing) (?:trip|journey)\b/i;
+
+const PRICE_FOR_CUSTOMER =
+  /\b(?:price|rate|charg(?:e|ed|ing)|bill(?:ed|ing)?)\b.*\b(?:customer|client)\b|\b(?:bei|nauli)\b.*\b(?:mteja|customer)\b|\b\w*(?:toz|lipish)\w+\s+(?:mteja|customer)\b|\b(?:mteja|customer)\s+\w*(?:toz|lipish)\w+/i;
 
 const ON_ROAD: readonly Meaning[] = [
   ...(['thisTrip', 'trips', 'trucks', 'drivers', 'customers', 'cargo', 'underWay', 'which', 'who', 'that'] as const),
@@ -36,7 +39,24 @@ const OF_PRESENT_TRIP: readonly Meaning[] = [
 
 /** Trips, and where they are. */
 export const OF_TRIPS: readonly Settling[] = [
+  // "What date did T 928 DVC leave?" asks for no holiday.
+  {
+    written: /\b(?:did|does|do|will)\b.*\bleaves?\b/i,
+    isSo: (says) =>
+      says.has('leave') && saysOnly(says, ['leave', 'when', 'trucks', 'drivers', 'thisTrip', 'that', ...ASKS]),
+    drops: 'leave',
+    adds: 'wentOut',
+  },
   { written: PRESENT_TRIP, isSo: (says) => says.has('trips'), drops: 'trips', adds: 'thisTrip' },
+  // "The price to the customer for this trip", "bei anayotozwa mteja kwa safari hii": his invoice tells it.
+  ...(['fees', 'expenses', 'income', 'underWay', 'customers'] as const).map(
+    (drops): Settling => ({
+      written: PRICE_FOR_CUSTOMER,
+      isSo: (says) => says.has('thisTrip') && (says.has('customers') || says.has('invoices')),
+      drops,
+      adds: 'invoices',
+    }),
+  ),
   // "Safari zipi hatujawatumia invoice?"
   ...(['invoices', 'notArrived'] as const).map(
     (drops): Settling => ({

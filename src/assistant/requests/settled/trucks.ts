@@ -36,6 +36,18 @@ export const OF_TRUCKS: readonly Settling[] = [
       adds,
     }),
   ),
+  // "Gari zipi zimebaki bila dereva?"
+  {
+    written: /\b\w+baki(?:a)?\s+(?:bila|without)\b/i,
+    isSo: (says) => saysAny(says, ['noDriver', 'noTrailer', 'noTruck', 'noTrip']),
+    drops: 'balance',
+  },
+  // "Amepangiwa gari namba ngapi?": the plate is no phone number.
+  {
+    written: /\b(?:gari|lori|truck|trela|trailer)\s+(?:lenye\s+|yenye\s+)?(?:namba|number)\b/i,
+    isSo: (says) => saysAny(says, ['trucks', 'trailers']),
+    drops: 'contact',
+  },
   // "Do we have drivers with no truck?"
   { written: /\b(?:we|you) have\b/i, isSo: (says) => says.has('hasDriver'), drops: 'hasDriver', adds: 'drivers' },
   // "Any trucks with no driver assigned?"
