@@ -11,7 +11,6 @@ import { dayPlacesIn, isCalendarDay } from '../reading/readReplyDate';
 import { platePlacesIn } from '../reading/readReplyPlate';
 import { OF_TOWN, toldTownIn } from '../reading/toldTown';
 import { turnsRound } from '../reading/wordAccount';
-import type { AssistantAction } from '../requests/assistantAction';
 import type { Meaning } from '../requests/meanings';
 import { readRequest } from '../requests/readRequest';
 import { deedsTold } from './roadDeeds';
@@ -262,57 +261,4 @@ export function tellsPosition(typed: string, lastDone = ''): boolean {
     ([IS_NOW, HAS_POSITION].some((form) => form.test(words.slice(plate.to))) && isOnlyTown(told(plate))) ||
     (PASSES.test(words.slice(plate.to)) && beginsWithTown(told(plate)));
   return isFirst && plates.some(isThere);
-}
-
-type Position = AssistantAction<'post_position'>['positions'][number];
-
-const INSTEAD =
-  /^(?:(?:hapana|no|sio|siyo|bado|still|weka|ni|at|in|is|it's|basi|(?:yu|i|li|ya|zi|wa|tu|ni)[kp]o|(?:ame|ime|lime)fika)\b[\s,.:-]*)*/i;
-
-/** "Bado hajafika huko, yupo Mlandizi": behind a no, only where it is counts. */
-const NOT_THERE =
-  /^[^\d?]*\b(?:bado|ha\w*ja\w+|sio|siyo|hayupo|hayuko|haipo|haiko|not)\b[^\d?]*[,.;]\s*(?=(?:yu|i|li)[kp]o\b|(?:he|it)(?:['’]s| is)\b)/i;
-
-/** "Nimekosea, sio Mbeya ni Iringa" */
-const NOT_BUT = /^.*\b(?:sio|siyo|not)\s+[^.,;]+?[\s,]+(?:ni|bali|but|it['’]s)\s+([^.,;]+).*$/is;
-/** "Dodoma, sio Morogoro" */
-const WHERE_NOT = /\b(?:sio|siyo|not)\s+[^.,;]+/gi;
-
-/** "619 sio Mbeya ni Iringa": one of several trucks is named by its digits. */
-function namedIn(reply: string, positions: readonly Position[]) {
-  const named = positions.flatMap((position) => {
-    const [, digits = '', letters = ''] = /(\d{3})\s*([a-z]{3})/i.exec(position.plate) ?? [];
-    const called = new RegExp(`\\bt?\\s?${digits}\\s?(?:${letters})?\\b`, 'i');
-    return digits && called.test(reply) ? { position, rest: tidy(reply.replace(called, ' ')) } : [];
-  });
-  const [only, another] = positions.length === 1 ? positions : [];
-  return named.length === 1 ? named[0] : only && !another ? { position: only, rest: reply } : undefined;
-}
-
-/** What somebody says on the way to the right town tells nothing else: "ooh samahani, nimekosea, ni …". */
-function saysNothing(words: string): boolean {
-  const { says, left, names, plates, periods } = readRequest(words);
-  const isOfRecords = names.length + plates.length + periods.length > 0 || left.some((word) => /\d/.test(word));
-  return !isOfRecords && [...says].every((said) => said === 'that' || said === 'drivers') && !hasQuestionWord(words);
-}
-
-/** The town that a reply names, where it speaks of nothing else. */
-function onlyTownIn(reply: string): string | null {
-  const words = tidy(reply.replace(/[.,!]+/g, ' ')).split(' ');
-  const at = words.findIndex((word, place) => isTown(word) || isTown(words.slice(place, place + 2).join(' ')));
-  const town = words.slice(at).join(' ');
-  return at >= 0 && isTown(town) && saysNothing(words.slice(0, at).join(' ')) ? town : null;
-}
-
-/** "Hapana, bado yupo Chalinze" puts right where the truck is; null for any other reply. */
-export function correctedPosition(
-  action: AssistantAction<'post_position'>,
-  reply: string,
-): AssistantAction<'post_position'> | null {
-  const { position, rest = '' } = namedIn(reply, action.positions) ?? {};
-  const place = onlyTownIn(
-    rest.replace(NOT_BUT, '$1').replace(NOT_THERE, '').replace(WHERE_NOT, '').replace(INSTEAD, ''),
-  );
-  if (!position || !place || reply.includes('?')) return null;
-  return { ...action, positions: action.positions.map((each) => (each === position ? { ...each, place } : each)) };
 }

@@ -35,7 +35,10 @@ const WORDS: readonly (readonly [Deed, RegExp])[] = [
   ['crosses', wholly('crossed, passed, cleared, crossing, crosses')],
   [
     'is there',
-    wholly('arrived, reached, arrival, arrive, arrives, entered, parked, waiting, yuko, yupo, iko, ipo, liko, lipo'),
+    wholly(
+      'arrived, reached, arrival, arrive, arrives, entered, parked, waiting, yuko, yupo, iko, ipo, liko, lipo, wako, wapo, ' +
+        'ilipo, lilipo, alipo, iliko, liliko, aliko',
+    ),
   ],
   ['loads', wholly('loading')],
   ['has loaded', wholly('loaded')],
@@ -81,6 +84,8 @@ function deedOf(word: string, before: string): Deed | 'not' | null {
 const GOES_TO = wholly('kwenda, kuelekea, elekea, anaelekea, inaelekea, linaelekea, to, towards, for');
 const COMES_FROM = wholly('kutoka, toka, from');
 const IS_POSITION = wholly('position, location');
+/** "He is now in Dodoma", "log it at Nakonde", but not "the customer in Ndola" */
+const IS_AT = /(?:^|\s)(?:is|are|now|still|log|mark|put|post|record|enter)(?:\s\S+){0,2}\s(?:at|in)$/;
 /** "Iko njiani" says of no town that it is there. */
 const IS_NOWHERE = /^(?:yu|i|li)[kp]o (?:njiani|safarini|barabarani|salama|salaam|sawa|vizuri)$/;
 
@@ -109,7 +114,8 @@ function placesIn(said: string): readonly Place[] | null {
     if (length === 0 || GOES_TO.test(before)) continue;
     const behind = plain.slice(at + length).findIndex((each) => !OF_TOWN.test(each));
     end = behind < 0 ? plain.length : at + length + behind;
-    if (IS_POSITION.test(before)) deeds.push('is there');
+    const isAt = deeds.length === 0 && IS_AT.test(plain.slice(0, at).join(' '));
+    if (IS_POSITION.test(before) || isAt) deeds.push('is there');
     // "Inarudi kutoka Lubumbashi" doesn't tell where it is, "limeanza safari kutoka Lubumbashi" does.
     if (COMES_FROM.test(before) && BEGINS.test(said)) deeds.push('leaves');
     places.push({ place: said.slice(words[at]?.from, words[end - 1]?.to), deeds });
@@ -148,8 +154,10 @@ const OF_ROAD: ReadonlySet<Meaning> = new Set<Meaning>([
 const ASKS = atStart('is, was, are, has, did, does');
 const SINCE = anywhere('since, tangu, until, after, before, baada, kabla, when, if');
 const NOTES_IT = atStart(
-  'sasisha, update, weka, post, rekodi, record, andika, badilisha, rekebisha, edit, change, hifadhi, save',
+  'sasisha, update, weka, post, rekodi, record, andika, badilisha, rekebisha, edit, change, hifadhi, save, log, mark, put, ' +
+    'set, enter, note',
 );
+const POLITELY = atStart('please, kindly, tafadhali, naomba, hebu, basi');
 const CLAUSES = /[,.;:]\s+/;
 const LEAST_MONEY = 1000;
 
@@ -157,10 +165,11 @@ const OTHER_WISHES: readonly VerbRoot[] = ['fung', 'fungu', 'tum', 'let', 'pa', 
 
 /** "Funga safari yake": whoever wants something done with it, too, wants more than a position. */
 function ordersOther(clause: string): boolean {
-  const [{ word = '' } = {}] = textWords(clause);
+  const order = clause.replace(POLITELY, '').trim();
+  const [{ word = '' } = {}] = textWords(order);
   const verb = readVerb(word);
   const isOtherWish = verb?.isWish === true && OTHER_WISHES.includes(verb.root);
-  return isOtherWish || (beginsWithVerb(clause) && !NOTES_IT.test(word));
+  return isOtherWish || (beginsWithVerb(order) && !NOTES_IT.test(word));
 }
 
 function isOnlyReport({ words: said, says }: ReadRequest): boolean {

@@ -14,6 +14,7 @@ import { finalizeTurnResult } from '../turn/finishTurn';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { positionsIn, type ToldPosition, tellsPosition } from './positionReport';
 import { NO_RIGHT, postPosition } from './postPosition';
+import { deedsTold } from './roadDeeds';
 
 /** "Mniwekee position …", "hamisha position …", but neither "usisasishe" nor "nimeweka". */
 const ORDERS =
@@ -46,7 +47,8 @@ export async function updateTruckPosition(turn: Turn): Promise<AssistantTurnResu
   const words = withoutWellBeing(ofTruck.replace(NOTE_IT, ''));
   const isOrder = ORDERS.test(words);
   const told = isOrder || tellsPosition(words, session.conversationMemory.lastActionKind) ? positionsIn(words) : [];
-  if (!token || told.length === 0 || (!isOrder && NO_PLACE.test(words) && !toldTownIn(words))) return null;
+  const isNowhere = !isOrder && NO_PLACE.test(words) && !toldTownIn(words) && !deedsTold(words);
+  if (!token || told.length === 0 || isNowhere) return null;
   const isAsked = hasQuestionWord(words) || /\b(?:au|or)\b/i.test(words);
   if (asksWhere(words) || (isAsked && !isOrder)) return asksOther(words) ? null : locate(told, turn);
   if (!canMutateByRole(role)) return { message: NO_RIGHT, session };

@@ -144,6 +144,7 @@ test.each([
   ['post T 671 DXT: Ndola yard, ameanza kushusha', ['Ndola yard(offloading)'], 0],
   ['Dereva ametuma ujumbe, wameanza kushusha. Gari ni T 671 DXT, liko Ndola', ['Ndola(offloading)'], 0],
   ['Juma anasema Tunduma imevukwa na T 671 DXT jana, sasisha tafadhali', ['Tunduma(moving)'], 1],
+  ['Please update the tracking for T 671 DXT, the driver says that he is in Dodoma now', ['Dodoma'], 0],
   ['Tracking ya asubuhi\nT 671 DXT - Singida\nT 617 DAR - amefika Dar', ['Singida', 'Dar'], 0],
 ])('behind "%s", a yes posts %j', async (words, places, daysAgo) => {
   const talk = startTalk('Tracking');

@@ -150,8 +150,10 @@ export async function withTruckOfDriver(
   const [, whereAll = ''] = ARE_SOMEWHERE.exec(words) ?? [];
   // "Lipa posho 150,000 ya Omary Kessy, yupo Singida" orders money.
   const isOfMoney = readNamedAmounts(words).some(({ value }) => value !== null && value >= LEAST_MONEY);
-  const told = platesIn(words).length === 0 && !isOfMoney ? toldTownIn(words) : null;
-  if (!token || !(name || whereAll || told)) return words;
+  // "Omary Kessy amefika Singida na T 125 DEF"
+  const isNamed = platesIn(words).length > 0;
+  const told = isOfMoney ? null : toldTownIn(words);
+  if (!token || isNamed || !(name || whereAll || told)) return words;
   const trucks = await readTruckList(token).catch(() => []);
   const together = whereAll ? trucksOfDrivers(words, trucks) : [];
   if (together.length > 1) return `${together.join(' na ')} ${whereAll}`;

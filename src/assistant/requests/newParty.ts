@@ -30,7 +30,8 @@ const IS_CUSTOMER = /^(?:mteja|wateja|customer|client)$/i;
 /** With the word that announces it, if there is one. */
 export const PHONE =
   /(?:\b(?:namba|nambari|simu|phone|number|tel|mobile|yake|yao|ya|ni|is)\b[\s:.-]*)*(?<![\p{L}\d])(\+?\d(?:[\s-]?\d){8,14})(?!\d)/iu;
-export const TIN = /\btin\b(?:\s*(?:namba|number|no\.?|yake|ya|ni|is))*[\s:.-]*(\d{3}[\s-]?\d{3}[\s-]?\d{3})(?!\d)/i;
+export const TIN =
+  /\btin\b(?:\s*(?:namba|number|no\.?|yake|yao|ya|ni|is))*[\s:.-]*(\d{3}[\s-]?\d{3}[\s-]?\d{3})(?!\d)/i;
 export const EMAIL = /(?:\b(?:e-?mail|barua pepe|address|yake|yao|ya|ni|is)\b[\s:.-]*)*([^\s,;@]+@[^\s,;@]+\.[a-z]+)/i;
 /** "TIN yao", "their phone": whose it is, goes without saying. */
 const LABELLED =

@@ -1,4 +1,4 @@
-import { textWords } from '@/records/matching/mentions';
+import { isNearWord, textWords } from '@/records/matching/mentions';
 import { isTown } from '../answers/logistics/places';
 import { anywhere, oneOf, wholly } from '../language/phrases';
 import { hasMoney } from '../money/orderTests';
@@ -7,14 +7,18 @@ import { EMAIL, kindOf, type NewParty, PHONE, parseCrudCreateRequest, TIN } from
 
 const MAKES = `(?:${verbForms('ongez-, sajil-, sajili, andikish-, und-, ingiz-, tengenez-')}|${oneOf('add, create, register, set up, enter')}\\b)`;
 const CUSTOMER = 'mteja|wateja|customers?|clients?';
-const SUPPLIER = 'suppliers?|vendors?|msambazaji|wasambazaji|muuzaji|wauzaji';
+const SUPPLIER = '(?:ma)?suppliers?|(?:ma)?sapulaya|vendors?|msambazaji|wasambazaji|muuzaji|wauzaji';
 const OF_CUSTOMERS = new RegExp(`\\b(?:${CUSTOMER})\\b`, 'i');
 const OF_SUPPLIERS = new RegExp(`\\b(?:${SUPPLIER})\\b`, 'i');
+/** "Muandike … kuwa mteja", "put them on the customer list": what else is written down makes nobody. */
+const PUTS_AMONG = `(?:${verbForms('wek-, andik-')}|\\b(?:put|list|save))\\b.*\\b(?:kwenye|katika|kwa|kama|kuwa|as|on|in|into|to|among)\\s+(?:(?:orodha|list)\\s+(?:ya|of)\\s+)?(?:(?:the|our|an?|new)\\s+)*(?:${CUSTOMER}|${SUPPLIER})\\b`;
 /** "Sajili …", "mteja mpya …", but not "ongeza simu ya mteja …", which changes somebody known. */
 const MAKES_ONE = new RegExp(
-  `${MAKES}(?!\\s+(?:simu|namba|tin|e-?mail|phone|number|contact)\\b)|\\b(?:${CUSTOMER}|${SUPPLIER})\\s+(?:wetu\\s+)?mpya\\b|\\bnew\\s+(?:\\w+\\s+)?(?:${CUSTOMER}|${SUPPLIER})\\b`,
+  `${MAKES}(?!\\s+(?:simu|namba|tin|e-?mail|phone|number|contact)\\b)|\\b(?:${CUSTOMER}|${SUPPLIER})\\s+(?:wetu\\s+)?mpya\\b|\\bnew\\s+(?:\\w+\\s+)?(?:${CUSTOMER}|${SUPPLIER})\\b|${PUTS_AMONG}`,
   'iu',
 );
+/** "Sajli", "registr" */
+const MISSPELT = ['sajili', 'ongeza', 'ingiza', 'andikisha', 'register', 'create'];
 /** Other data, and records that aren't theirs. */
 const OF_OTHERS = anywhere(
   'contact, contact person, mhusika, msimamizi, muulizie, mtu wa kuwasiliana, box, slp, vrn, invoice, ankara, statement, order, safari, trip, salio, balance, akaunti, account, badili, badilisha, rekebisha, change, correct',
@@ -58,7 +62,9 @@ function partyTold(words: string): NewParty | null {
   const phone = PHONE.exec(withoutTin)?.[1]?.replace(/[\s-]/g, '');
   const text = withoutTin.replace(PHONE, ' , ');
   const isCustomer = OF_CUSTOMERS.test(text);
-  const isOne = isCustomer !== OF_SUPPLIERS.test(text) && (phone ?? tin) !== undefined && MAKES_ONE.test(text);
+  const isNew =
+    MAKES_ONE.test(text) || textWords(text).some(({ word }) => MISSPELT.some((verb) => isNearWord(word, verb)));
+  const isOne = isCustomer !== OF_SUPPLIERS.test(text) && (phone ?? tin) !== undefined && isNew;
   if (!isOne || EMAIL.test(text) || OF_OTHERS.test(text) || hasMoney(text)) return null;
   const name = nameIn(text);
   if (!name) return null;
@@ -86,8 +92,7 @@ export function newPartyIn(words: string): NewParty | null {
   const ordered = told && parseCrudCreateRequest(words);
   // An order that begins with the name tells more: whom to ask for, and what has no place.
   if (ordered?.name !== told?.name) return told;
-  const { location = '' } = ordered ?? {};
-  return ordered && told?.location && (!location || BESIDE_TOWN.test(location))
-    ? { ...ordered, location: told.location }
-    : ordered;
+  if (!told || !ordered) return ordered;
+  const { location = '' } = ordered;
+  return { ...told, ...ordered, ...((!location || BESIDE_TOWN.test(location)) && { location: told.location }) };
 }

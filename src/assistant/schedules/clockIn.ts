@@ -30,7 +30,10 @@ const SAA = new RegExp(
 );
 const CLOCK_12 = /\b(?:at\s+|saa\s+)?(\d{1,2})\s*(?::?([0-5]\d))?\s*([ap])\.?m\b\.?/i;
 const CLOCK_24 = /\b(?:at\s+|saa\s+)?([01]?\d|2[0-3]):([0-5]\d)\b/i;
-const AT = new RegExp(`\\bat\\s+([01]?\\d|2[0-3])\\b(?!\\s*[/%])(?:\\s+(?:in the|at)\\s+(${PART})\\b)?`, 'i');
+const AT = new RegExp(
+  `(?:\\b(${PART})\\s+)?\\bat\\s+([01]?\\d|2[0-3])\\b(?!\\s*[/%])(?:\\s+(?:(?:in the|at)\\s+)?(${PART})\\b)?`,
+  'i',
+);
 const IN_PART = new RegExp(`\\b(?:in the\\s+|at\\s+)?(${PART})\\b`, 'i');
 
 function hourOf(said: string): number {
@@ -63,8 +66,8 @@ export function clockIn(text: string): Clock | null {
   if (swahili) return swahili;
   const [said, hour, minute = '0'] = CLOCK_24.exec(text) ?? [];
   if (said) return { hour: Number(hour), minute: Number(minute), said };
-  const [at, atHour, late = ''] = AT.exec(text) ?? [];
-  // "At 6 in the evening"
+  const [at, early = '', atHour, late = early] = AT.exec(text) ?? [];
+  // "At 6 in the evening", "every evening at 6"
   const isLater = Number(atHour) < 12 && (PARTS[late.toLowerCase()]?.usual ?? 0) > 12;
   if (at) return { hour: Number(atHour) + (isLater ? 12 : 0), minute: 0, said: at };
   const [vaguely, part = ''] = IN_PART.exec(text) ?? [];

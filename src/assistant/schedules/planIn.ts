@@ -5,6 +5,7 @@ import { readNamedAmounts } from '../reading/namedAmounts';
 import { COURTESY } from '../reading/readAnswer';
 import { verbForms } from '../reading/verbStems';
 import type { AssistantAction } from '../requests/assistantAction';
+import { readRequest } from '../requests/readRequest';
 import { clockIn } from './clockIn';
 import { DEFAULT_HOUR, scheduleOf, WEEKDAYS } from './scheduleRequest';
 
@@ -42,7 +43,7 @@ const DAILY = /^(?:siku|day|daily|asubuhi|morning|mchana|afternoon|jioni|evening
 const FROM_NOW_ON =
   /^(?:kuanzia|tangu|from|starting)\s+(?:sasa|leo|now|today)(?:\s+(?:on|onwards?|hivi|na kuendelea))?[\s,]+/i;
 const PLANNING =
-  /^(?:(?:u?ni)?wek(?:a|ee) (?:ratiba|utaratibu)|set (?:schedule|one|it up)|schedule|ratiba|(?:u?ni|u?tu)?pangi?[ae])\b[\s,:-]*(?:ya ripoti\s+|ya\s+(?=kila))?/i;
+  /^(?:(?:u?ni)?wek(?:a|ee) (?:ratiba|utaratibu)|set (?:schedule|one|it up)|set\s?up(?:\s+an?)?|schedule|ratiba|(?:u?ni|u?tu)?pangi?[ae])\b[\s,:-]*(?:ya ripoti\s+|ya\s+(?=kila))?/i;
 const POLITE = new RegExp(
   `^(?:(?:${oneOf(`${COURTESY}, nataka, ninataka, can you, could you, i want you to, i want`)})\\b[\\s,]*)+`,
   'i',
@@ -61,6 +62,8 @@ const WANTS =
   /^(?:\W*(?:please|tafadhali)\W+)?(?:(?:i|we)(?: want| need|['’]d like| would like)|(?:na|nina|tuna)(?:taka|hitaji|omba))\b/i;
 /** "…, excel kwa email yangu": nobody only asks so. */
 const COMES = /\b(?:pdf|excel|xlsx|csv|whats\s?app|(?:kwa|kwenye|to|by|via)\s+(?:my\s+)?(?:e-?mail|barua pepe))\b/i;
+/** "Kila siku saa 1 niambie …", but "nionyeshe safari za kila siku" is meant now. */
+const SHOWS = new RegExp(`^(?:${verbForms('amb-, onyesh-, taj-, julish-')}|(?:tell|show|let)\\s+(?:me|us)\\b)`, 'i');
 /** That is where they come anyway. */
 const IN_CHAT =
   /[\s,]*\b(?:(?:here\s+)?(?:in|on)\s+(?:the|this)\s+chat(?:\s+is\s+(?:fine|ok(?:ay)?))?|hapa(?:hapa)?\s+kwenye\s+chat)\b/i;
@@ -73,8 +76,9 @@ const REMINDS = /^(?:u?ni?kumbushe|remind me(?: to)?)\s+/i;
 const MAILS = new RegExp(`^(?:${verbForms('tum-, nitum-')}|(?:send|email|mail)\\b)`, 'i');
 /** "Email me … in excel": the verb alone names the mail. */
 const BY_MAIL = /^e?mail\b/i;
-/** "Magari yatakayofika kesho" and "magari mangapi" ask. */
-const ASKS = /\b(?:\w*ngapi|gani|nini|lini|nani|how|what|which|who|\w+taka[a-z]o\w+)\b/i;
+/** "Magari yatakayofika kesho" and "magari mangapi" ask, but not "customers who owe us". */
+const ASKS =
+  /\b(?:\w*ngapi|gani|nini|lini|nani|how|what|\w+taka[a-z]o\w+)\b|(?:^|[,.;:]|\b(?:me|and|see|know))\s*\b(?:which|who)\b/i;
 const JOINING = /^(?:na|and|uwe|the|kwamba|ya|saa)\s+(?=\S)|\s+(?:na|and|at|kuanzia|starting|from|on|tarehe \d+)$/i;
 const FORMATS = anywhere('pdf, excel, xlsx, csv, picha, picture, png', 'gi');
 const LEAST_MONEY = 1000;
@@ -84,18 +88,31 @@ const SHORTEST_NAME = 4;
 function withoutEnds(text: string): string {
   const left = tidy(
     text
-      .replace(/^(?:[\s,;]|tarehe \d+\b)+/i, '')
+      .replace(/^(?:[\s,;:]|tarehe \d+\b)+|[\s,;:]+$/gi, '')
       .replace(JOINING, '')
       .replace(JOINING, ''),
   );
   return left === text ? left : withoutEnds(left);
 }
 
+/** "Invoice ambazo hazijalipwa, kila Jumatano saa 3": nobody who names only records and an hour asks about that hour. */
+function isOfRecords(rest: string): boolean {
+  const { says, left } = readRequest(rest);
+  return says.size > 0 && left.length === 0;
+}
+
 /** "Jtatu", "kila cku" */
 const SHORTENED: readonly (readonly [RegExp, string])[] = [
   [/\bj(?:u?m)?a?(tatu|nne|tano|mosi|pili)\b/gi, 'juma$1'],
-  [/\bcku\b/gi, 'siku'],
+  [/\b[cs]ku\b/gi, 'siku'],
 ];
+/** "Mondays 8am", "on Fridays at 10", but not "trucks loaded on Mondays" */
+const EACH_WEEK = new RegExp(`(?:^|(?<=[,.:;]\\s*|\\bup\\s+))(?:on\\s+)?((?:${DAY_NAMES}))s\\b`, 'gi');
+/** "Salio la akaunti zote, nitumie kila Ijumaa" */
+const SENT_BEHIND = new RegExp(
+  `^([^,]+),\\s+(${verbForms('tum-, nitum-, let-, nilet-')}|nipe|nipatie|niambie|nionyeshe|send (?:it|them)(?: to)?(?: me)?)\\s+(?=kila|every|each)`,
+  'i',
+);
 /** "Ijumaa zote", "siku zote" */
 const ALL_DAYS = new RegExp(`\\b(?:kila\\s+)?(siku|${DAY_NAMES})\\s+zote\\b`, 'gi');
 /** "Orodha ya madeni iwe inakuja kwangu kila …" */
@@ -111,6 +128,8 @@ const SO = /^(?:basi|kwa hiyo|hivyo|so|therefore)[\s,]+/i;
 export function planIn(text: string): AssistantAction<'manage_schedule'> | null {
   const written = SHORTENED.reduce((left, [short, whole]) => left.replace(short, whole), text)
     .replace(ALL_DAYS, 'kila $1')
+    .replace(EACH_WEEK, 'every $1')
+    .replace(SENT_BEHIND, '$2 $1 ')
     .replace(COMES_TO_ME, 'nitumie $1');
   const parts = written.split(PARTS);
   const last = parts.length > 1 ? planOf((parts.at(-1) ?? '').replace(SO, '')) : null;
@@ -142,7 +161,7 @@ function planOf(text: string): AssistantAction<'manage_schedule'> | null {
   );
   const named = clockIn(beside);
   // "Kila asubuhi saa 1"
-  const clock = clockIn(`${beside} ${each?.[1] ?? ''}`);
+  const clock = clockIn(`${each?.[1] ?? ''} ${beside}`);
   // "Kikao cha saa moja" only says which it is, or how long.
   const isOfThing = IS_OF.test(beside.slice(0, named ? beside.indexOf(named.said) : 0));
   const isTimed = named !== null && !isOfThing && /\d|saa/i.test(named.said);
@@ -156,7 +175,10 @@ function planOf(text: string): AssistantAction<'manage_schedule'> | null {
   const isQuestion = ASKS.test(rest);
   const isReminder = rest !== wished && !isQuestion;
   const isWanted =
-    each !== null && isTimed && (COMES.test(rest) || (!isQuestion && [typed, wish].some((said) => WANTS.test(said))));
+    each !== null &&
+    isTimed &&
+    ([COMES, SHOWS].some((form) => form.test(rest)) ||
+      (!isQuestion && (isOfRecords(rest) || [typed, wish].some((said) => WANTS.test(said)))));
   const isOrder =
     isPlanned ||
     isWanted ||
@@ -168,7 +190,7 @@ function planOf(text: string): AssistantAction<'manage_schedule'> | null {
   // Money is asked about where it is ordered.
   const isOfMoney = readNamedAmounts(rest).some(({ value }) => value !== null && value >= LEAST_MONEY);
   if (!isOrder || (isOfMoney && !isReminder)) return null;
-  const wanted = withoutEnds(rest.replace(SENDS, ''));
+  const wanted = withoutEnds(rest.replace(SENDS, '').replace(SHOWS, ''));
   const command = BY_MAIL.test(rest) || (MAILS.test(rest) && !namesFileFormat(wanted)) ? withoutEnds(rest) : wanted;
   if (tidy(wanted.replace(FORMATS, '')).length < SHORTEST_NAME) return null;
 

@@ -61,6 +61,9 @@ it.each([
   ['kuanzia sasa kila mwisho wa mwezi niandalie ripoti ya mapato', 'refuse', 'Ratiba 8:00', 'ripoti ya mapato'],
   ['Tuna kikao kila wiki. Kwa hiyo kila jtatu saa 2 asubuhi nipe madeni', 'add', 'Kila jumatatu 8:00', 'madeni'],
   ['Madeni ya wateja yawe yanakuja kwangu ijumaa zote', 'add', 'Kila ijumaa 8:00', 'nitumie Madeni ya wateja'],
+  ['set up: Mondays 8am, customers who owe us', 'add', 'Kila jumatatu 8:00', 'customers who owe us'],
+  ['magari yalipo, nitumie kila siku, saa 1 asubuhi', 'add', 'Kila siku 7:00', 'nitumie magari yalipo'],
+  ['every evening at 6 tell me which trucks are free', 'add', 'Kila siku 18:00', 'which trucks are free'],
   ['kila jumatatu na alhamisi toa trucks excel', 'refuse', 'Kila jumatatu 8:00', 'trucks excel'],
 ])('"%s" is a plan to %s', (text, operation, label, command) => {
   expect(planIn(text)).toMatchObject({ kind: 'manage_schedule', operation, schedule: { label, command } });

@@ -48,6 +48,7 @@ import { isForServer, stillSpokenOf } from '../requests/followUp';
 import { takesAll } from '../requests/heldToAccount';
 import { answerForOthers, withAddressee } from '../requests/messageToOthers';
 import { answerNoticeWanted } from '../requests/noticeRequest';
+import { newPartyIn } from '../requests/partyTold';
 import { isOfPaidMonth } from '../requests/reader/paidThen';
 import { customerIn, readMessage } from '../requests/readMessage';
 import { openToChange } from '../requests/recordChange';
@@ -125,6 +126,11 @@ async function answerBeforeOthers(asked: Turn): Promise<AssistantTurnResult | nu
   const result = await answerAsked(turn);
   const told = result && (await withRestNamed(result, turn));
   return told && { ...told, message: told.message + closedDraftNote(turn) };
+}
+
+/** A phone number or TIN in its data is no money. */
+async function addNewParty(turn: Turn): Promise<AssistantTurnResult | null> {
+  return isAnythingOpen(turn.session) || !newPartyIn(turn.words) ? null : answerRequest(turn);
 }
 
 /** "Na Uganda?" below an answer of the company's server. */
@@ -238,13 +244,14 @@ export const slips = slipConversation({
 export const turnStages: readonly TurnStage[] = [
   { name: 'settled checks', change: closeSettledChecks },
   { name: 'dollar rate', answer: tellRate },
-  { name: 'bare question', change: withBareQuestion },
   { name: 'changed plan', answer: changePlan },
+  { name: 'bare question', change: withBareQuestion },
   { name: 'order in messages', answer: (turn) => answerWhichKind(turn, moneyStages()) },
   { name: 'addressed mail', change: withAddressee },
   { name: 'message to others', answer: answerForOthers },
   { name: 'notice wanted', answer: answerNoticeWanted },
   { name: 'record to change', answer: openToChange },
+  { name: 'new customer or supplier', answer: addNewParty },
   { name: 'request', answer: answerBeforeOthers },
   { name: 'further question', answer: askFurther },
   { name: 'nearly understood', answer: answerWithoutSome },

@@ -1,7 +1,7 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { runAssistantAction } from '../actions/actionTable';
+import { correctedPosition } from '../actions/correctedPosition';
 import { mayBeStored } from '../actions/newParty';
-import { correctedPosition } from '../actions/positionReport';
 import { inFormat } from '../exports/fileOf';
 import { handOutIn } from '../exports/handOutRequest';
 import { hasQuestionWord } from '../language/questionTests';
