@@ -79,6 +79,7 @@ test.each([
   ['vipi Kopa Ridge wamelipa?', 'Malipo yaliyopokelewa — Kopa Ridge Mining: '],
   ['t810dvd iko wap', 'Lori T 810 DVD\n'],
   ['Nipeleke kwenye invoices', 'Sawa — nimefungua Invoices.\nNiulize'],
+  ['Siioni kwenye menu ya simu yangu, nionyeshe ukurasa wa invoices', 'Sawa — nimefungua Invoices.\nNiulize'],
   [
     'ongeza supplier Kihesa Auto Garage, gereji, Iringa, simu 0713440265, TIN 118206943',
     'Nitaunda supplier mpya kwenye mfumo — hii inabadilisha data ya kampuni:\n• Jina: Kihesa Auto Garage\n• Aina: Garage\n• Simu: 0713440265\n• Mahali: Iringa\n',

@@ -5,6 +5,7 @@ import { anywhere } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { LABELS } from './followUp';
 import type { Meaning } from './meanings';
+import { wantsNothingMore } from './nothingMore';
 import { isPlace } from './placeRoles';
 import type { ReadRequest } from './readRequest';
 
@@ -75,7 +76,7 @@ const SAID_TO_IT: readonly (readonly [written: RegExp, reply: string])[] = [
 
 /** "Poa", "haya asante", "usiku mwema" below an answer: whoever says so wants nothing more. */
 export function replyToRemark(words: string): string | undefined {
-  return SAID_TO_IT.find(([written]) => written.test(words))?.[1];
+  return SAID_TO_IT.find(([written]) => written.test(words))?.[1] ?? (wantsNothingMore(words) ? HEARD : undefined);
 }
 
 const REMARK_FIRST = /^([^,.;!?]+)[,.;!]\s+(\S.*)$/s;

@@ -1,0 +1,55 @@
+import { anywhere } from '../language/phrases';
+import type { AssistantAction } from './assistantAction';
+import { openRequest } from './openRequest';
+import { type ReadRequest, readRequest } from './readRequest';
+
+const PAGE = '(?:ukurasa|kurasa|pages?|modules?|moduli|screen|skrini)';
+const OURS = '(?:(?:the|all|our|ile|ule|huo)\\s+)*';
+/** "Ukurasa wa magari", "the page with the invoices" */
+const NAMED_BEHIND = new RegExp(`\\b${PAGE}\\s+(?:(?:[wyz]a|of|for|with)\\s+)?${OURS}([^,.;:?!]+)`, 'i');
+/** "Nataka kwenda kwenye wateja" */
+const GOES_THERE = new RegExp(
+  `^\\W*(?:(?:nataka|naomba|please|i want to|i need to|let me)\\s+)*(?:kwenda|kuingia|niende|niingie|go|get)\\s+(?:kwenye|to|into)\\s+${OURS}([^,.;:?!]+)\\W*$`,
+  'i',
+);
+/** "The invoices page" */
+const NAMED_BEFORE = new RegExp(`((?:[\\p{L}-]+\\s+){1,3})${PAGE}(?!\\p{L})`, 'iu');
+/** "… kwenye app", "… for me" */
+const ASIDE =
+  /\s+(?:(?:for|to)\s+(?:me|us)|tafadhali|please|pls|now|sasa|hapa|(?:kwenye|katika|on|in)\s+(?:(?:the|my|this)\s+)?(?:app|simu|phone|kompyuta|computer|mfumo|system|skrini|screen))(?!\p{L}).*$/iu;
+/** "Mbona ukurasa wa invoices hauna kitu?" wants to know something else. */
+const ASKS_ELSE = anywhere('why, kwa nini, kwanini, mbona, how, jinsi, vipi, nini, what, when, lini');
+const SOUGHT: readonly string[] = ['customer', 'supplier', 'owner'];
+
+type Page = AssistantAction<'navigate_module' | 'navigate_tab'>;
+
+function pageCalled(name: string): Page | null {
+  const opened = openRequest(readRequest(`fungua ${name.replace(ASIDE, '').trim()}`));
+  return opened?.kind === 'navigate_module' || opened?.kind === 'navigate_tab' ? opened : null;
+}
+
+const searchIn = (page: Page | null) => (page && 'searchQuery' in page && page.searchQuery) || '';
+
+/** The longest name right before "page". */
+function pageNamedBefore(words: string): Page | null {
+  const before = NAMED_BEFORE.exec(words)?.[1]?.trim().split(/\s+/) ?? [];
+  const pages = before.map((_, at) => pageCalled(before.slice(at).join(' ')));
+  return pages.find((page) => page && !searchIn(page)) ?? null;
+}
+
+/**
+ * "Siioni kwenye menu, nipeleke kwenye ukurasa wa invoices": whoever speaks of a page wants to see it, whatever stands
+ * around it. Whose invoice or truck the message names is looked for there.
+ */
+export function pageWanted({ words, numbers, plates, names }: ReadRequest): Page | null {
+  if (ASKS_ELSE.test(words)) return null;
+  const [, named = ''] = NAMED_BEHIND.exec(words) ?? GOES_THERE.exec(words) ?? [];
+  const page = (named && pageCalled(named)) || pageNamedBefore(words);
+  const sought = searchIn(page);
+  // "Ukurasa wa invoices haufunguki"
+  if (!page || (sought && !/[\p{Lu}\d]/u.test(sought))) return null;
+  if (page.kind !== 'navigate_module' || sought) return page;
+  const parties = names.flatMap(({ meant }) => meant.filter(({ kind }) => SOUGHT.includes(kind)));
+  const [only, another] = [...numbers, ...plates, ...new Set(parties.map(({ name }) => name))];
+  return only && !another ? { ...page, searchQuery: only } : page;
+}
