@@ -450,7 +450,7 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   // "Ambazo wamemaliza kulipa": they are paid.
   [/\bamba(?:zo|yo)\s+(?:wa|a)me(?:sha)?(?:maliza\s+ku)?lipa\b/gi, 'zilizolipwa'],
   // "Na zile walizolipa", but "pesa walizolipa"
-  [/(?<!\b(?:pesa|fedha|hela|kiasi|malipo)\s+)\b(?:wa|a)li(?:zo|yo)lipa\b/gi, 'zilizolipwa'],
+  [/(?<!\b(?:pesa|fedha|hela|kiasi|malipo)\s+)\b(?:wa|a)li(?:zo|yo)lipa\b(?!\s+(?:sehemu|nusu|kidogo|kiasi))/gi, 'zilizolipwa'],
   // "Linaloenda Arusha, hapana linalotoka Arusha"
   [/\b\p{L}+\s+(\p{L}{3,})[\s,.]+(?:hapana|samahani|no|sorry)[\s,.]+(?=\p{L}+\s+\1\b)/giu, ''],
   // "Toa zinazorudi, nataka zinazoenda tu"
