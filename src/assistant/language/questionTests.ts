@@ -58,7 +58,7 @@ export function isAssistantQuestion(text: string): boolean {
 }
 
 const ASKS = anywhere(
-  'au bado, au hapana, au nusu, au la, or not, mbona, ngapi, ngap, ngp, gan, nini, jinsi, how, hows, what, whats, why, je, lini, wapi, nani, gani, kwa nini, kubwa kuliko, ndogo kuliko, mangapi, wangapi, vingapi, mingapi, kingapi, shingapi, zipi, yupi, yapi, lipi, zozote, yoyote, yeyote, lolote, chochote, wowote, ipi, upi, is there any, are there any',
+  'au bado, au hapana, au nusu, au la, ama bado, ama hapana, ama la, ama bdo, au bdo, or not, ikoje, zikoje, likoje, mbona, ngapi, ngap, ngp, gan, nini, jinsi, how, hows, what, whats, why, je, lini, wapi, nani, gani, kwa nini, kubwa kuliko, ndogo kuliko, mangapi, wangapi, vingapi, mingapi, kingapi, shingapi, zipi, yupi, yapi, lipi, zozote, yoyote, yeyote, lolote, chochote, wowote, ipi, upi, is there any, are there any',
 );
 
 /** "Gharama zilizozidi milioni mbili", but "refund ya premium iliyozidi" */
@@ -90,6 +90,13 @@ const ASKS_WHAT_BECAME =
 const WHETHER =
   /\b(?:cheki|check|angalia|hakikisha|niambie|kujua|ujue|ulizia|uliza)\s+(?:kama|ni\s+kweli)\b|\bni\s+kweli\s+au\b|\bkama\s+(?:kuna|bado|ni\s+kweli|(?:ha)?(?:ni|tu|a|wa|i|zi|li|ya)(?:me|mesha|li|na|ja)(?!vyo)[a-z]{2,})\b/i;
 
+/** "Naomba kuthibitisha kama ankara HL-0357 imelipwa", "please confirm whether …", but "thibitisha kama ilivyo" */
+const MAKES_SURE =
+  /\b(?:ku|ni|u|uni)?(?:thibitish|hakikish)i?[ae]\s+(?:iwapo|ikiwa|kama(?=\s+(?:kuna|bado|ni|(?:\S+\s+){0,4}(?:ha)?(?:a|wa|i|zi|li|ya)(?:me|mesha|sha|li|na|ja)(?!vyo)[a-z]{2,}))|(?:\S+\s+){0,3}[a-z]{2}-?\d+\s+(?:i|zi)(?:me|mesha|sha)lipwa)\b|\b(?:confirm|verify|make sure)\s+(?:if|whether)\b/i;
+/** "Hali ya malipo ya HL-0357" */
+const ASKS_STATE =
+  /^(?:naomba\s+)?(?:hali|status)\s+(?:ya|za|of)\s+(?:malipo|payments?|invoices?|ankara)\b|\bpayment status\b/i;
+
 /** "Hivi ni kweli tuna milioni 40 kwao", "una uhakika", "…, is that right", "… au nimekosea" */
 const DOUBTS =
   /^(?:hivi|eti|(?:hebu\s+)?ni kweli)\s|\b(?:una uhakika|are you sure|or am i wrong|is (?:that|it) (?:right|true|correct|so))\b|\bau\s+(?:ni(?:me|na)kose\p{L}+|sivyo|ni hasara)\b/iu;
@@ -113,8 +120,18 @@ const PAYS_WHAT =
   /^(?!(?:has|have|had|did|do|does|who|when|how)\b)(.*\b(?:settl(?:e[ds]?|ing)|clear(?:s|ed|ing)?|pa(?:id|ys?|ying))(?:\s+off)?)\s+what\b/i;
 
 const QUESTIONS: readonly RegExp[] = [
-  ...[ASKS, ASKS_ABOVE, ASKS_WHICH, ASKS_WHETHER, ASKS_IF_COST_PAID, ASKS_IF_PAID, ASKS_WHAT_BECAME, WHETHER],
-  ...[DOUBTS, WANTS_TO_HEAR, OPINION, PRICE, RECKONS],
+  ...[
+    ASKS,
+    ASKS_ABOVE,
+    ASKS_WHICH,
+    ASKS_WHETHER,
+    ASKS_IF_COST_PAID,
+    ASKS_IF_PAID,
+    ASKS_WHAT_BECAME,
+    WHETHER,
+    MAKES_SURE,
+  ],
+  ...[ASKS_STATE, DOUBTS, WANTS_TO_HEAR, OPINION, PRICE, RECKONS],
 ];
 
 /** Asks, whatever it is about: such a text is no answer, and starts nothing that posts. */

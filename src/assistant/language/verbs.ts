@@ -80,6 +80,8 @@ const ROOTS = {
   vuk: 'vuk-',
   lingan: 'lingani-, linganish-',
   omb: 'omb-',
+  thibitish: 'thibitish-',
+  tanguliz: 'tanguliz-',
   idhinish: 'idhinish-, idhin-, kubal-',
   subiri: 'subiri',
   hamish: 'hami-, hamish-',

@@ -886,6 +886,9 @@ test.each([
   ['Kati ya gari zilizo njiani, ipi ilianza safari mapema zaidi', 'Safari zilizo wazi, zilizoanza, ya zamani zaidi'],
   ['gharama za kutengeneza T 619 DKW mwezi uliopita', 'Gharama za matengenezo — T 619 DKW · mwezi uliopita'],
   ['lita moja ya mafuta ilikuwa wastani wa shilingi ngapi mwezi uliopita', ' kwa lita'],
+  ['When was Petty cash Tunduma last topped up?', 'Miamala iliyoingia — Petty cash Tunduma: '],
+  ['Naomba kuthibitisha kama ankara HL-0357 imelipwa', 'Invoice HL-0357 · '],
+  ['Kampuni inadaiwa kiasi gani na Kibaha Tyre Centre', 'Tunadaiwa na Kibaha Tyre Centre:'],
 ])('the answer to "%s" tells just that', async (words, told) => {
   expect((await startTalk('CEO').says(words)).message).toContain(told);
 });

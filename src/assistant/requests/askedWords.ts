@@ -34,7 +34,7 @@ const KINDS: readonly (Meaning | null)[] = [
 const meaningOf = (word = '') => PHRASES.get(word);
 
 /** "Ukichukua ya hii ukaongeza ya ile": their sum is asked for. */
-const ADDS_UP = /^(?:u|tu|ni|i|zi)k[ia](?:i|zi|ya|vi)?(?:chuku|ongez|jumlish|unganish)[a-z]+$/;
+const ADDS_UP = /^(?:u|tu|ni|i|zi)k[ia](?:i|zi|ya|vi)?(?:chuku|ongez|jumlish|unganish|changany)[a-z]+$/;
 /** "Magari yalipo": where they are. */
 const IS_WHERE = /^(?:a|wa|i|zi|li|ya)lipo$/;
 /** "Yalikuwaje", "ikoje", "inasomaje" */
@@ -50,6 +50,13 @@ const TOGETHER: readonly (readonly [written: RegExp, says: Meaning])[] = [
   [/^(?:ni|tu|u|a|wa)(?:li|me)(?:[zy]o)?(?:badili|badilisha|chenji) (?:kwenda|kuwa)$/, 'exchanged'],
   [/^tu(?:li|me)toa (?:hela|pesa|fedha)$/, 'paidOut'],
   [/^w?a(?:li|me(?:sha)?)(?:o|ye)?(?:tu)?(?:tum(?:a|ia)|let(?:a|ea)) (?:hela|pesa|fedha|malipo)$/, 'received'],
+  [
+    /^w?a(?:li|me(?:sha)?)(?:o|ye)?tup(?:a|atia) (?:hela|pesa|fedha|malipo|sh|tsh|shilingi|dola|kiasi|ngapi)$/,
+    'received',
+  ],
+  // "Nitengenezee statement" wants to have it.
+  [/^u?(?:ni|tu)tengenezee (?:statement|ledger)$/, 'statement'],
+  [/^u?(?:ni|tu)tengenezee (?:ripoti|report|taarifa|muhtasari|summary)$/, 'report'],
   // "Lililokaa sana" is there for long.
   [/^[a-z]+(?:kaa|dumu) (?:sana|zaidi)$/, 'longest'],
   [/^(?:i|zi|li|ya)(?:li[yzl]o)?(?:po|ko) (?:garage|gereji)$/, 'broken'],
@@ -273,7 +280,7 @@ export function nearestWord(typed: string): string | undefined {
   // "Gan", "ngap": hurried people leave out the last letter.
   const whole = /[^aeiou]$/.test(typed) ? [...'aeiou'].find((end) => PHRASES.has(typed + end)) : undefined;
   if (whole && typed.length > 2) return typed + whole;
-  const bare = withoutVowels(typed);
+  const bare = withoutVowels(typed) ?? (SHORT_OF_VOWEL.test(typed) ? withVowel(typed) : undefined);
   if (bare) return bare;
   return typed.length < SHORTEST - 1
     ? undefined
@@ -309,6 +316,8 @@ function withVowel(typed: string): string | undefined {
   );
 }
 
+/** "Zte", "bdo" */
+const SHORT_OF_VOWEL = /^[^aeiou]{2}[aeiou]$/;
 const SHORTEST_BARE = 3;
 /** Of several, what says nothing by itself is meant, and that stands first. */
 const CONSONANTS = new Map(

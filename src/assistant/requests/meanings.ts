@@ -41,8 +41,8 @@ export const SAID_WITH = {
     'cash flow, cashflow, in and out, in na out, in out, in versus out, in vs out, ins and outs, miamala, ' +
     'money in and out, movement, movements, muamala, out and in, transaction, transactions',
   fees:
-    'ada, ada ya benki, ada za benki, bank charge, bank charges, bank fee, bank fees, charge, charges, fee, fees, ' +
-    'makato ya benki',
+    'ada, ada ya benki, ada za benki, bank charge, bank charges, bank fee, bank fees, chaji, chaji za benki, ' +
+    'charge, charges, fee, fees, machaji, makato ya benki',
   selcom: 'selcom',
   personal:
     'binafsi, matumizi binafsi, matumizi yake binafsi, personal, personal expense, personal expenses, ' +
@@ -96,10 +96,11 @@ export const SAID_WITH = {
     'cheti cha ukaguzi, fitness, fitness certificate, inspection, inspection certificate, kufanyiwa ukaguzi, ' +
     'roadworthiness, ukaguzi wa gari, ukaguzi wa magari',
   balance:
-    'akiba, are left, balance, balances, dola tulizonazo, dola tunazo, dola zetu, dollars do we have, ' +
-    'dollars we have, has left, have left, is left, is left to pay, left in, left on, left over, left to pay, ' +
-    'left with, masalio, on deposit, our dollars, remain, remaining, remains, salio, still to pay, tuna dola, ' +
-    'usd tulizonazo, usd tunazo, usd zetu, what was left',
+    'akiba, are left, balance, balances, credit at, credit do we, credit left, credit with, dola tulizonazo, ' +
+    'dola tunazo, dola zetu, dollars do we have, dollars we have, has left, have left, is left, is left to pay, ' +
+    'left in, left on, left over, left to pay, left with, masalio, on account at, on account with, on deposit, ' +
+    'our credit, our deposit, our dollars, paid in advance to, prepaid, prepaid balance, prepaid money, remain, ' +
+    'remaining, remains, salio, still to pay, tuna dola, usd tulizonazo, usd tunazo, usd zetu, what was left',
   money: 'fedha, funds, hela, money, pesa',
   cash: 'cash, cash at hand, cash in hand, cash on hand, cash position, mkononi, taslimu',
   expenses:
@@ -127,8 +128,10 @@ export const SAID_WITH = {
     "we have to pay, we must pay, we haven't paid, we havent paid, we have not paid, haven't we paid, havent we paid, have we not paid, " +
     'accounts payable, payable, we owe, do we owe, payables, deni letu, madeni yetu, our debts, our debt',
   received:
-    'came in, came into, collected, come in, come into, coming in, coming into, deposit, deposits, has come in, ' +
-    'makusanyo, malipo yaliyopokelewa, paid us, pay us, receipt, receipts, received, went into',
+    'came in, came into, collected, come in, come into, coming in, coming into, deposit, deposits, ' +
+    'did we last put, did we put, has come in, ingizo, makusanyo, malipo yaliyopokelewa, paid us, pay us, ' +
+    'put into, receipt, receipts, received, send us money, sends us money, sent us any money, sent us money, ' +
+    'we last put, we put, went into',
   payments: 'malipo, payment, payments, risiti, stakabadhi',
   took: 'given, taken, took, withdrawn, withdrew',
   /** What the company has paid to others. */
@@ -347,9 +350,10 @@ export const SAID_WITH = {
     'havent been sent, havent been submitted, not arrived, not been sent, not been submitted, not sent, ' +
     'not submitted, not yet arrived',
   least:
-    'anza na mdogo, anza na ndogo, chache, cheaper, cheapest, chini kabisa, dogo, fewest, kidogo, kidogo kabisa, ' +
-    'kidogo zaidi, kwa udogo, least, low, lower, lowest, machache, mbaya, mbaya zaidi, mdogo, michache, nafuu, ' +
-    'ndogo, ndogo kabisa, rahisi, ran out, run low, run out, running low, running out, runs out, smaller, ' +
+    'about to finish, about to run out, almost empty, almost finished, almost gone, anza na mdogo, anza na ndogo, ' +
+    'chache, cheaper, cheapest, chini kabisa, dogo, fewest, kidogo, kidogo kabisa, kidogo zaidi, kwa udogo, least, ' +
+    'low, lower, lowest, machache, mbaya, mbaya zaidi, mdogo, michache, nafuu, ndogo, ndogo kabisa, nearly empty, ' +
+    'nearly finished, nearly gone, rahisi, ran out, run low, run out, running low, running out, runs out, smaller, ' +
     'smallest, vichache, wa chini, wachache, ya chini',
   each:
     'each, every, group, group by, grouped by, kila, kila mmoja, kila moja, kwa kila, mmoja mmoja, moja moja, per, ' +
@@ -410,10 +414,11 @@ export const SAID_WITH = {
     'monthly trend, mwezi gani, mwezi ipi, mwezi kwa mwezi, mwezi upi, per month, what month, which month, ' +
     'which months',
   amount:
-    'add it up, add them up, add those up, add up, add up to, amount, bei, bei gani, combined figure, elfu ngapi, ' +
-    'figure, figures, how much, jumla, jumla chini, jumla yake chini, jumlisha, kiasi, kiasi gani, kwa thamani, ' +
-    'laki ngapi, milioni ngapi, pesa ngapi, price, sh ngapi, shilingi ngapi, shingapi, shngapi, sum, sum of, ' +
-    'sum them up, sum up, sums, thamani, thamani gani, thamani ya, thamani yake, the sum, the sum of, total, ' +
+    'add it up, add them up, add those up, add up, add up to, added together, added up, all added up, ' +
+    'all put together, amount, bei, bei gani, combined figure, elfu ngapi, figure, figures, how much, jumla, ' +
+    'jumla chini, jumla yake chini, jumlisha, kiasi, kiasi gani, kwa thamani, laki ngapi, milioni ngapi, ' +
+    'pesa ngapi, price, put together, sh ngapi, shilingi ngapi, shingapi, shngapi, sum, sum of, sum them up, ' +
+    'sum up, sums, taken together, thamani, thamani gani, thamani ya, thamani yake, the sum, the sum of, total, ' +
     'total at the bottom, valuation, value, worth',
   which: "kipi, what's, whats, gani, zipi, ipi, upi, yupi, lipi, yapi, wapi hao, which, what, nini",
   who: 'akina nani, anaitwa nani, anaitwaje, kina nani, nani, ni kina nani, wanaitwaje, who, whom, whose',
@@ -509,7 +514,7 @@ export const FILLERS =
   'kwa ujumla, ujumla, aisee, nao, nayo, nazo, pekee, menu, moduli, sai, sahv, saivi, saahii, ' +
   'saa hii, saa hizi, oya, oyaa, niaje, near, close to, karibu na, karibu ya, karibuni, hivi karibuni, soon, ' +
   'habari, hujambo, hamjambo, sijambo, vp, kwa pamoja, sahivi, saizi, lote, au bado, au kuna iliyobaki, ' +
-  'au kuna zilizobaki, au kuna iliyobakia, or not, or not yet, kuliko, than, peke yake, peke yao, alone, ' +
+  'au kuna zilizobaki, au kuna iliyobakia, or not, or not yet, or still, ama bado, ama la, au la, au hapana, ama hapana, kuliko, than, peke yake, peke yao, alone, ' +
   'mwenyewe, wenyewe, lakini, but, bana, nzima, shwari, mpaka leo, hadi leo, mpaka sasa, hadi sasa, until today, ' +
   'until now, so far, to date, up to date, kwa sasa, kwa leo, sasa hivi, naomba, nataka, ninataka, tunataka, ' +
   'nahitaji, ningependa, want, need, would, like, can, could, please, tafadhali, pls, asante, samahani, hebu, ' +

@@ -16,7 +16,7 @@ import { type Figures, figuresIn } from './reader/figures';
 import { areTimesHeldAgainst, comparesTimes, isHeldAgainst } from './reader/heldAgainst';
 import { howMany } from './reader/howMany';
 import { withWhatItLimits } from './reader/limitedNoun';
-import { areAmongAll, partedNames } from './reader/meantNames';
+import { areAmongAll, partedNames, withCashMeant } from './reader/meantNames';
 import { isNoName, isOfName, withNearestWords } from './reader/misspelt';
 import {
   asksDebtOfThen,
@@ -103,7 +103,8 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   const free = textWords(words).filter((word) => !isInside(figures.known, word));
   // "Salio letu" of a supplier names him.
   const namesNobody = (word: string) => isCommonWord(word) && !OURS.includes(word);
-  const mentions = [...mentionsIn(free, names, namesNobody), ...figures.sizes];
+  const known = mentionsIn(free, names, namesNobody).map((mention) => withCashMeant(mention, words));
+  const mentions = [...known, ...figures.sizes];
   const others = free.filter((word) => !isInside(mentions, word));
   const heard = heardIn(others, { words, mentions, plates });
   const { says } = heard;

@@ -9,6 +9,7 @@ const ALSO_NOT: readonly Verb['root'][] = [
   'fung',
   'ish',
   'idhinish',
+  'thibitish',
   'jib',
   'tok',
   'soge',
@@ -24,6 +25,7 @@ const ALSO_NOT: readonly Verb['root'][] = [
   'vuk',
   'gus',
   'pitish',
+  'pa',
   'rudish',
 ];
 
@@ -114,6 +116,8 @@ export function meaningOfVerb(
       // "Tunasimamia malori mangapi?" have them in hand.
       return word.endsWith('simamia') && by === 'us' ? null : 'standing';
     case 'pa':
+      // "Hela ambazo hatujapata"
+      if (isNegative) return /^hatuja(?:i|zi)?pata$/.test(word) ? 'notArrived' : undefined;
       // "Tuliwapa" gave money, "nimeipata" only got something.
       if (word.endsWith('pewa')) return 'took';
       return isDone && by === 'us' && /(?:m|wa)pa$/.test(word) ? 'paidOut' : null;
@@ -271,6 +275,13 @@ export function meaningOfVerb(
       if (isNegative || isWish) return 'unapproved';
       // "Nani ameidhinisha?" asks for whoever did it.
       return isPassive ? 'approved' : undefined;
+    case 'thibitish':
+      // "Thibitisha kama imelipwa" asks, and nobody has to approve it.
+      if (isWish) return isPassive ? 'unapproved' : null;
+      return isNegative ? 'unapproved' : isPassive ? 'approved' : undefined;
+    case 'tanguliz':
+      // "Pesa tuliyotanguliza Bima Salama" lies there.
+      return by === 'us' && isDone && !isNegative ? 'balance' : undefined;
     case 'andik':
       // "Diesel ya leo imeandikwa?"
       if (isPassive && isDone) return null;
@@ -341,10 +352,13 @@ export function meaningOfVerb(
     case 'beb':
       return 'trips';
     case 'jaz':
+      if (!isDone || isNegative) return undefined;
+      // "Petty cash tuliijaza lini?", but "nimejaza fomu"
+      if (by === 'us') return to === 'others' ? 'topUps' : undefined;
       // "Diesel iliyojazwa" is all of it.
-      if (isPassive && isDone && !isNegative) return null;
-      // "T 355 DNJ ilijaza lita ngapi?", but "nimejaza fomu"
-      return isDone && !isPassive && /^(?:i|li|zi|ya)/.test(word) ? 'diesel' : undefined;
+      if (isPassive) return null;
+      // "T 355 DNJ ilijaza lita ngapi?"
+      return /^(?:i|li|zi|ya)/.test(word) ? 'diesel' : undefined;
     case 'sindikiz':
       return 'escort';
     case 'posti':

@@ -182,6 +182,25 @@ function settleBesideSuppliers({ words, says, names, plates }: Named, hasDays: b
   if (!isOwed && /\bkazi\b/i.test(words) && says.delete('trips')) says.add('expenses');
 }
 
+/** "The money we got from Kopa Ridge", "hela tuliyopata kutoka kwa Kopa Ridge" */
+const GOT_FROM =
+  /(?<!\p{L})(?:got|get|gotten|tu(?:li|me)(?:yo|zo|cho)?pata)(?!\p{L})[^,.;?]*\b(?:from|toka|kutoka|kwa)\s+(?:kwa\s+)?$/iu;
+const OF_GOODS: readonly Meaning[] = ['trips', 'invoices', 'orders', 'trucks', 'income'];
+
+function settleBesideCustomers({ words, says, names }: Named): void {
+  if (names.length === 0 || !names.every(isOfCustomer)) return;
+  const isOfMoney = !OF_GOODS.some((said) => says.has(said));
+  if (isOfMoney && names.some(({ from }) => GOT_FROM.test(words.slice(0, from)))) {
+    says.delete('money');
+    says.add('received');
+  }
+  // "Taarifa ya akaunti ya Kopa Ridge" is the account that we keep of them.
+  if (says.has('banks') && (says.has('statement') || says.has('report')) && !says.has('received')) {
+    for (const said of ['banks', 'report', 'customers'] as const) says.delete(said);
+    says.add('statement');
+  }
+}
+
 /** "Tulinunua battery kwa nani?": what lies in the store was ordered. */
 function settleBesideItems({ words, says, names }: Named): void {
   const isOfItems = names.length > 0 && areAll(names, 'item');
@@ -210,5 +229,6 @@ export function settleBesideNames(named: Named, hasDays: boolean): void {
   settleBetweenTwo(named);
   settleBesideItems(named);
   settleBesideSuppliers(named, hasDays);
+  settleBesideCustomers(named);
   settleBesidePlaces(named);
 }

@@ -15,6 +15,13 @@ const NOT_OF = /\b(?:sio|siyo|not)\s+(?:(?:[ywzl]a|kwa|of|for)\s+)?$/i;
 
 const NEITHER = /^\s*(?:,\s*)?(?:wala|au|or|nor|na)\s+(?:(?:[ywzl]a|kwa|of|for)\s+)?$/i;
 
+/** "Tunduma cash": of all that are called so, that is the petty cash there. */
+export function withCashMeant(mention: Mention, words: string): Mention {
+  const cash = mention.meant.filter(({ kind, name }) => kind === 'bank' && /\bcash\b/i.test(name));
+  const isMeant = cash.length > 0 && cash.length < mention.meant.length && /\bcash\b/i.test(words);
+  return isMeant ? { ...mention, meant: cash } : mention;
+}
+
 export const areAll = (names: readonly Mention[], kind: NameKind) =>
   names.every(({ meant }) => meant.every((each) => each.kind === kind));
 

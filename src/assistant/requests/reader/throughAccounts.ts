@@ -3,9 +3,9 @@ import { COST_TYPES } from '../../answers/records/expenses';
 import type { Meaning } from '../meanings';
 import { areAll } from './meantNames';
 
-/** "Tulitoa", "walitolewa", "walichukua", "did we take out", "was withdrawn", "paid out of" */
+/** "Tulitoa", "walitolewa", "walipewa", "walichukua", "did we take out", "was withdrawn", "paid out of" */
 const TAKEN =
-  /(?<!\p{L})(?:(?:ni|tu|wa|a|i|zi|ki|li|u)(?:li|me)(?:sha)?(?:[yz]o|cho)?(?:to(?:a|lewa)|chuku(?:a|liwa)|ondo(?:a|lewa)|punguz(?:a|wa))|(?:take|took|taken|taking|pay|paid|go|went|gone|total|money|cash)\s+out|withdr(?:e|a)wn?)(?!\p{L})/iu;
+  /(?<!\p{L})(?:(?:ni|tu|wa|a|i|zi|ki|li|u)(?:li|me)(?:sha)?(?:[yz]o|cho)?(?:to(?:a|lewa)|chuku(?:a|liwa)|ondo(?:a|lewa)|punguz(?:a|wa))|(?:take|took|taken|taking|pay|paid|go|went|gone|total|money|cash)\s+out|withdr(?:e|a)wn?|w?a(?:li|me(?:sha)?)pewa)(?!\p{L})/iu;
 /** "How much left HARBO operations?" */
 const LEFT_BEFORE = /\b(?:left|leave|out of)\s+(?:the\s+|our\s+)?$/i;
 
@@ -17,15 +17,25 @@ const GIVEN =
 const CHARGED =
   /(?<!\p{L})(?:wali|wame|ili|ime|zili|zime)(?:tu)?kat(?:a|wa|iwa)(?!\p{L})|\b(?:charged?|deduct(?:ed)?|fees?)\b/iu;
 
+/** "Iliongezewa", "zilizoingizwa", "tuliijaza", "ilipata hela", "was topped up", "last put into" */
+const FILLED =
+  /(?<!\p{L})(?:(?:tu|i|zi|ki|li)(?:li|me)(?:sha)?(?:[yz]o|cho)?(?:i|ki)?(?:(?:ongeze|weke|ingizi?|jaz|jazi)(?:w?a)|pata)|ingizo|topped up|put (?:\w+ )?into|we (?:last )?put)(?!\p{L})/iu;
+/** Suppliers are topped up from other accounts; these are filled themselves. */
+const IS_FILLED = /\b(?:petty cash|float)\b/i;
+const FROM = /\b(?:toka|from|out of)\b/i;
+
 /** Other words that say the same, or only seem to say something. */
 const OF_TAKING: readonly Meaning[] = ['made', 'took', 'lasts', 'balance', 'paid', 'paidOut', 'wentOut'];
 /** "Tulitoa invoice": what was given out is no money. */
 const NO_MONEY: readonly Meaning[] = ['invoices', 'orders', 'salaries', ...COST_TYPES];
+const OF_FILLING: readonly Meaning[] = ['made', 'topUps', 'diesel', 'money', 'income', 'paidOut', 'mail'];
 const OF_CHARGING: readonly Meaning[] = ['expired', 'deducted', 'lasts', 'took', 'made'];
 
 /** What was given to an account came in there, what was taken out of it left it, and what a bank has cut off is its fee. */
 export function settleThroughAccounts(words: string, says: Set<Meaning>, names: readonly Mention[]): void {
-  if (names.length === 0 || !areAll(names, 'bank') || NO_MONEY.some((said) => says.has(said))) return;
+  if (names.length === 0 || !areAll(names, 'bank')) return;
+  const isFilled = FILLED.test(words) || (says.has('topUps') && IS_FILLED.test(words));
+  if (NO_MONEY.some((said) => says.has(said) && !(isFilled && said === 'diesel'))) return;
   const drop = (all: readonly Meaning[]) => {
     for (const said of all) says.delete(said);
   };
@@ -37,8 +47,8 @@ export function settleThroughAccounts(words: string, says: Set<Meaning>, names: 
     drop(OF_TAKING);
     // What the owners got has a kind of its own.
     says.add(says.has('owners') ? 'paidOut' : 'wentOut');
-  } else if (GIVEN.test(words) && names.length === 1) {
-    drop(['paidOut', 'mail', 'money']);
+  } else if ((GIVEN.test(words) || isFilled) && names.length === 1 && !FROM.test(words) && !says.has('suppliers')) {
+    drop(OF_FILLING);
     says.add('received');
   }
 }

@@ -13,6 +13,15 @@ export const OF_BALANCES: readonly Settling[] = [
       [change]: change === 'adds' ? 'balance' : 'free',
     }),
   ),
+  // "Hela yetu kwa supplier yupi inakaribia kuisha?": money runs low, and never expires.
+  ...(['closed', 'expiring'] as const).map(
+    (drops): Settling => ({
+      written: /\b\w*karibi\w* kuisha\b|\b(?:almost|nearly) (?:finished|over|gone)\b|\brunning out\b/i,
+      isSo: (says) => saysAny(says, ['money', 'balance']) && says.has(drops),
+      drops,
+      adds: 'least',
+    }),
+  ),
   // "Matumizi yake yalifika wapi?"
   {
     written: /fika wapi\b/i,

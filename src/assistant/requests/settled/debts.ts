@@ -7,7 +7,8 @@ const THAN_OTHERS =
 
 const OPEN: readonly Meaning[] = ['debt', 'unpaid', 'owing', 'owed'];
 const SPENT: readonly Meaning[] = ['expenses', ...COST_TYPES];
-const HAS_FINISHED = /\b(?!ha)\w+maliz\w+ kulipa\b|\b(?:finished|done) paying\b/i;
+const HAS_FINISHED =
+  /\b(?!ha)\w+maliz\w+ kulipa\b|\b(?:finished|done) paying\b|\b(?!ha)\w+lipa (?:kila kitu|vyote|(?:ma)?deni (?:lake |lao |yake |yao )?(?:[yl]ote))\b|\bpaid (?:us )?(?:everything|all (?:of )?(?:his|her|their|its) (?:debts?|invoices|bills)|in full for everything)\b/i;
 
 /** What is invoiced, paid and owed. */
 export const OF_DEBTS: readonly Settling[] = [
@@ -34,6 +35,13 @@ export const OF_DEBTS: readonly Settling[] = [
     isSo: (says) => saysAny(says, ['balance', 'money']) && says.has('suppliers') && saysAny(says, ['most', 'least']),
     drops: 'where',
   },
+  // "Nani amelipa kila kitu?": whoever has paid
+  {
+    written: HAS_FINISHED,
+    isSo: (says) => says.has('received') && !says.has('invoices'),
+    drops: 'received',
+    adds: 'paid',
+  },
   // "Nani amemaliza kulipa deni lake?" owes nothing.
   {
     written: HAS_FINISHED,
@@ -54,7 +62,7 @@ export const OF_DEBTS: readonly Settling[] = [
   },
   // "Amebakiza kiasi gani kulipa", "invoice zilizobaki wamalize kulipa": to pay is what is left of it.
   {
-    written: /(?<!^\W*)(?<!(?:taka|omba|hitaji|weza|wants?|needs?|like)\s+)(?:\bkulipa\b|\bto pay\b)/i,
+    written: /(?<!^\W*)(?<!(?:taka|omba|hitaji|weza|wants?|needs?|like)\s+)(?:\bku(?:tu)?lipa\b|\bto pay\b)/i,
     isSo: (says) => saysAny(says, ['owed', 'owing', 'unpaid', 'balance']),
     drops: 'pay',
   },
@@ -66,6 +74,30 @@ export const OF_DEBTS: readonly Settling[] = [
     drops: 'paid',
     adds: 'received',
   },
+  // "Kampuni inadaiwa na Kibaha", and the company is ours
+  {
+    written: /\b(?:kampuni(?: yetu)?|ofisi) inadaiwa\b/i,
+    isSo: (says) => says.has('owed'),
+    drops: 'owed',
+    adds: 'owing',
+  },
+  // "Pesa zetu zilizoko kwa wateja", "money still out with customers"
+  ...(['adds', 'drops'] as const).map(
+    (change): Settling => ({
+      written:
+        /\b(?:pesa|hela|fedha|money|dola|dollars)\b(?!.*\b(?:kutoka|toka|from)\b).*\b(?:kwa|with|by)\s+(?:\w+\s+)?(?:wateja|customers|clients)\b/i,
+      isSo: (says) => says.has('customers') && saysOnly(says, ['money', 'customers', 'owed', 'most', ...ASKS]),
+      [change]: change === 'adds' ? 'owed' : 'money',
+    }),
+  ),
+  // "Ambayo haijalipwa, ya kwanza kabisa" is the oldest.
+  ...(['adds', 'drops'] as const).map(
+    (change): Settling => ({
+      written: /\b(?:[wyl]a kwanza kabisa|the (?:very )?first (?:unpaid|open|outstanding))\b/i,
+      isSo: (says) => saysAny(says, OPEN) && saysAny(says, ['other', 'longest']),
+      [change]: change === 'adds' ? 'longest' : 'other',
+    }),
+  ),
   // "Does Karanga owe us anything?", "do we owe Ulinzi anything?"
   {
     written: /\b(?:owes?|owed?)\b(?! not\b).*\banything\b|\b(?:ana|wana|tuna)daiwa\b.*\bchochote\b/i,

@@ -46,9 +46,9 @@ export const OF_MONEY_MOVED: readonly Settling[] = [
     drops: 'paidOut',
     adds: 'wentOut',
   },
-  // "Hela ya invoice haijaingia": no truck is awaited.
+  // "Hela ya invoice haijaingia", "hela ambazo hatujapata": no truck is awaited.
   {
-    written: /\bha\p{L}+jaingia\b/iu,
+    written: /\bha\p{L}+ja(?:ingia|(?:i|zi)?pata)\b/iu,
     isSo: (says) => says.has('notArrived') && saysAny(says, ['money', 'payments', 'cash']),
     drops: 'notArrived',
     adds: 'owed',

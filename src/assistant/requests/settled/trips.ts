@@ -8,7 +8,7 @@ const PASSED_TOWN = new RegExp(
 );
 
 const THAT_TRIP =
-  '\\b(?:(?:that|this|the|its|his) (?:trip|load)|(?:hii|hiyo|ile) safari|safari (?:hii|hiyo|yake|ya t\\s?\\d{3})|(?:huu|huo|ule) mzigo|mzigo (?:huu|huo|wake))\\b';
+  '\\b(?:(?:that|this|the|its|his) (?:trip|load)|(?:hii|hiyo|ile) safari|safari (?:hii|hiyo|yake|ya t\\s?\\d{3})|safari (?:yake )?ya sasa|(?:current|present) trip|(?:huu|huo|ule) mzigo|mzigo (?:huu|huo|wake|uliopo|wa sasa)|load on)\\b';
 const PAYS_FOR_TRIP = new RegExp(
   `(?:lip|\\bpa(?:id|y)\\b).*${THAT_TRIP}|\\b(?:mteja|customer|mwenye)\\b.*${THAT_TRIP}.*(?:lip|\\bpa(?:id|y)\\b)`,
   'i',

@@ -121,8 +121,8 @@ function aboutNumber(asked: AskedFor): AssistantAction | null {
   if (topic) return tell(topic)({ ...asked, says: asked.says.map((said) => (said === 'expenses' ? 'amount' : said)) });
   // What a trip cost, and what was invoiced for it, is its result.
   if (!LETTERED.test(number) && saysAny(asked, 'expenses')) return null;
-  // "Malipo ya HC-0368" are those that were received for it.
-  if (saysAny(asked, 'payments')) return null;
+  // "Malipo ya HC-0368" are those that were received for it; "hali ya malipo" asks how it stands.
+  if (saysAny(asked, 'payments') && !saysAny(asked, 'report')) return null;
   // "Invoice yake?" of a trip is that for the trip.
   if (!LETTERED.test(number)) return saysAny(asked, 'invoices') ? tellOrSend('invoices')(asked) : null;
   if (saysAny(asked, 'banks')) return tellOrSend('received')(asked);
