@@ -97,7 +97,7 @@ test.each([
   ['Habari za sikukuu? Nikiwa sipo gari la Esther Luhende lilipata safari?', 'Safari zilizo wazi — Esther Luhende: '],
   [
     'Mke wa Jackson Shirima amepiga simu, simu ya mumewe haipatikani, gari lake lilikuwa wapi mara ya mwisho?',
-    'Safari — Jackson Shirima: lori T 103 DQC',
+    'Safari — T 103 DQC: ',
   ],
   ['Which trucks are working for Karanga Oils at the moment', 'Safari zilizo wazi — Karanga Oils: '],
   ['nikumbushe kesho saa tatu asubuhi nimpigie mtu wa Safina', 'Ratiba kama hiyo siwezi kuiweka'],
@@ -116,6 +116,14 @@ test.each([
   // Who asks it and why changes nothing: only whom the question points at, they tell.
   ['Juma wa operations anauliza kama unajua T 103 DQC ipo sehemu gani sasa hivi', 'Lori T 103 DQC\n'],
   ['Twiga Tiles wako ofisini wanauliza deni lao ni kiasi gani', 'Invoice hazijalipwa — Twiga Tiles: '],
+  [
+    'Kuna foleni kubwa mpakani leo. Hebu niambie magari yetu gani yako hapo border ya Kasumbalesa kwa sasa',
+    'Safari zilizo wazi, mpakani — Kasumbalesa: ',
+  ],
+  [
+    'Kopa Ridge Mining wameomba tuwapakilie mzigo mwingine kwa mkopo, kabla sijakubali wanadaiwa kiasi gani',
+    'Invoice hazijalipwa — Kopa Ridge Mining: ',
+  ],
   [
     'I want to settle with Kibaha Tyre Centre today, so how much do we still owe them?',
     'Tunadaiwa na Kibaha Tyre Centre:',

@@ -22,6 +22,14 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
     ),
     '',
   ],
+  // "Yako hapo border ya Kasumbalesa"
+  [
+    new RegExp(
+      String.raw`\b(?:hapo|hapa|huko|kule|pale)\s+(?=(?:border|boda|mpakani|mpaka wa|${PLACE_NAMES.join('|')})\b)`,
+      'gi',
+    ),
+    '',
+  ],
   // "Wasn't updated", "hasn't been invoiced": it is told in one way what nobody has done.
   [
     /\b(?:is|are|was|were|has|have|had)(?:n['’]?t| not) (?:yet )?(?:been |being )?(?=(?:updated|reported|invoiced|billed|loaded|offloaded|unloaded|assigned|approved|confirmed|renewed)\b)/gi,
@@ -390,8 +398,6 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/\bhow(?:'s| is) business\b/gi, 'how is the company doing'],
   // "Boss amesema nimpelekee orodha ya …"
   [/\bni(?:m|wa)?pelekee\b/gi, 'nipe'],
-  // "Kabla hatujafunga mwezi nataka kuona …"
-  [/^\W*kabla\s+(?:sija|haja|hatuja)\w+(?:\s+\w+){0,3}?\s+(?=(?:nataka|naomba|nipe|hebu|niambie|nionyeshe)\b)/i, ''],
   // "Mbona imejazwa mafuta mara tatu?": whoever wonders how often it was sees each time. What was paid twice is sought.
   [/\bmbona\s+(?=(?:\p{L}+\s+){1,4}mara\s+(?:mbili|tatu|nne|tano|\d))(?!\p{L}*lip\p{L}*)/giu, 'naona '],
   [/(?<=\b(?:naona|nimeona)\s(?!.*lip).*)\s+mara\s+(?:mbili|tatu|nne|tano|\d+)\b(?:\s+siku moja\b)?/gi, ''],
@@ -450,7 +456,10 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   // "Ambazo wamemaliza kulipa": they are paid.
   [/\bamba(?:zo|yo)\s+(?:wa|a)me(?:sha)?(?:maliza\s+ku)?lipa\b/gi, 'zilizolipwa'],
   // "Na zile walizolipa", but "pesa walizolipa"
-  [/(?<!\b(?:pesa|fedha|hela|kiasi|malipo)\s+)\b(?:wa|a)li(?:zo|yo)lipa\b(?!\s+(?:sehemu|nusu|kidogo|kiasi))/gi, 'zilizolipwa'],
+  [
+    /(?<!\b(?:pesa|fedha|hela|kiasi|malipo)\s+)\b(?:wa|a)li(?:zo|yo)lipa\b(?!\s+(?:sehemu|nusu|kidogo|kiasi))/gi,
+    'zilizolipwa',
+  ],
   // "Linaloenda Arusha, hapana linalotoka Arusha"
   [/\b\p{L}+\s+(\p{L}{3,})[\s,.]+(?:hapana|samahani|no|sorry)[\s,.]+(?=\p{L}+\s+\1\b)/giu, ''],
   // "Toa zinazorudi, nataka zinazoenda tu"

@@ -2,7 +2,7 @@ import { hasQuestionWord } from '../../language/questionTests';
 import { ASKS, any, CAN_TELL, TO_KNOW, WISHES, WORD, whole } from './asking';
 
 const WHETHER = 'kama, iwapo, ikiwa, if, whether';
-const JOINS = whole(any(`${WHETHER}, kwamba, eti, kuhusu, juu ya, pia, that, about`));
+const JOINS = whole(any(`${WHETHER}, kwamba, eti, maswali, swali, kuhusu, juu ya, pia, that, questions, about`));
 /** What people want to hear, and neither goods nor money. */
 const INFORMATION = whole(
   any(

@@ -1,15 +1,23 @@
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
+import type { Mention } from '@/records/matching/mentions';
 
 import type { Period } from '../../language/askedPeriod';
-import { asksToWrite } from '../../language/questionTests';
+import { asksToWrite, hasQuestionWord } from '../../language/questionTests';
 import { hasMoney } from '../../money/orderTests';
+import { isAnythingOpen } from '../../turn/draftSlots';
 import { createTurn, type Turn } from '../../turn/turn';
+import { isOfNow } from '../askedDays';
 import { isHalf, NO_SUBJECT } from '../followUp';
+import { openRequest } from '../openRequest';
+import { isPlace } from '../placeRoles';
+import { findAnswer } from '../question-frame/findAnswer';
+import { isOfThingTold } from '../question-frame/lastSentence';
 import { isStaff, ofWhoeverAsks, withNameTold } from '../question-frame/namedInTale';
 import { readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
-import { waysAsked } from './waysAsked';
+import { withPointedAt } from './pointedAt';
+import { type AskedAround, waysAsked } from './waysAsked';
 
 const countNamed = ({ names, plates, numbers }: ReadRequest) => names.length + plates.length + numbers.length;
 
@@ -22,20 +30,56 @@ const DAYS_AHEAD = 7;
 /** "Nataka kuandaa ripoti ya Novemba, nipe gharama" asks for those of then, "nataka kuwalipa leo, …" for what they are owed. */
 const isOfThen = ({ from, to }: Period) => to < businessDay() || to > addCalendarDays(from, DAYS_AHEAD);
 
+const isParty = (name: Mention) =>
+  name.meant.length === 1 && !isStaff(name) && name.meant.every(({ kind }) => !isPlace(kind));
+const spokenOfIn = ({ plates, numbers, names }: ReadRequest) => [
+  ...plates,
+  ...numbers,
+  ...names.filter(isParty).flatMap(({ meant }) => meant.map(({ name }) => name)),
+];
+
+/** Does a story choose what is asked for: by a currency, a limit, a kind of cost, or somebody whom the question leaves out? */
+function choosesInStory(told: ReadRequest, read: ReadRequest): boolean {
+  const { currency, limit, format, except, leftOut } = told;
+  const isLimited = Boolean(currency || limit || format) || except.length + leftOut.length > 0;
+  const asked = spokenOfIn(read);
+  return isLimited || isOfThingTold(told, read) || spokenOfIn(told).some((one) => !asked.includes(one));
+}
+
+/** "Tuna hela ngapi kwao na order zipi hatujalipa": each part needs the story for itself. */
+const asksMore = (words: string) => words.split(/\s(?:na|and)\s|[?;.]\s/i).filter(hasQuestionWord).length > 1;
+
+/** Is it understood to its last word, and would the story change nothing of it? */
+function isAskedAlone(read: ReadRequest, told: ReadRequest): boolean {
+  const isAnswered = openRequest(read) !== null || findAnswer(read) !== null;
+  return read.left.length === 0 && isAnswered && !asksMore(read.words) && !choosesInStory(told, read);
+}
+
+/** The question of a message as it stands by itself, with the name that only its story has; null where it needs more of that. */
+async function questionIn(turn: Turn, { asked, around, isSure, isBehindStory }: AskedAround): Promise<string | null> {
+  const [story, first] = [await readPart(turn, around), await readPart(turn, asked)];
+  const question = isBehindStory ? withPointedAt(asked, first, around, story) : asked;
+  const read = question === asked ? first : await readPart(turn, question);
+  // Below an answer, "Peter anauliza dereva wake ni nani" goes on with that one.
+  const told = turn.session.conversationMemory.lastAsked
+    ? { ...story, names: story.names.filter((name) => !isStaff(name)) }
+    : story;
+  const named = withNameTold({ ...read, words: question }, told);
+  const isAlone = isWhole(read) && (countNamed(read) > 0 || countNamed(told) === 0);
+  const isOfDays = read.periods.length === 0 && !(isBehindStory && isOfNow(read));
+  if (!isSure && ((!named && !isAlone) || (isOfDays && told.periods.some(isOfThen)))) return null;
+  if (isBehindStory && !isAskedAlone(named ? await readPart(turn, named) : read, story)) return null;
+  return named ?? (countNamed(read) > 0 ? question : ofWhoeverAsks(question, told));
+}
+
 /** What is asked, without who asks it and why. A name or place that only these have stays where the question points at it. */
 export async function withBareQuestion(turn: Turn): Promise<Turn> {
   const { words, session, options } = turn;
   if (!options.token || hasMoney(words) || asksToWrite(words)) return turn;
-  const { lastAsked } = session.conversationMemory;
-  for (const { asked, around, isSure } of waysAsked(words)) {
-    const [story, read] = [await readPart(turn, around), await readPart(turn, asked)];
-    // Below an answer, "Peter anauliza dereva wake ni nani" goes on with that one.
-    const told = lastAsked ? { ...story, names: story.names.filter((name) => !isStaff(name)) } : story;
-    const named = withNameTold({ ...read, words: asked }, told);
-    const isAlone = isWhole(read) && (countNamed(read) > 0 || countNamed(told) === 0);
-    const lacksDays = read.periods.length === 0 && told.periods.some(isOfThen);
-    if (!isSure && ((!named && !isAlone) || lacksDays)) continue;
-    return createTurn(named ?? (countNamed(read) > 0 ? asked : ofWhoeverAsks(asked, told)), session, options);
+  for (const way of waysAsked(words)) {
+    // What is told beside a draft is about that.
+    const question = way.isBehindStory && isAnythingOpen(session) ? null : await questionIn(turn, way);
+    if (question !== null) return createTurn(question, session, options);
   }
   return turn;
 }

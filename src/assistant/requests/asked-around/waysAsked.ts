@@ -3,6 +3,7 @@ import { hasQuestionWord } from '../../language/questionTests';
 import { partedFromAsker } from './asker';
 import { any, TELL_ME, whole } from './asking';
 import { beginsWithPlan, whyBehind, withoutEnd } from './reasons';
+import { behindStories, describedInStory } from './stories';
 
 /** What a message asks, and what it tells around that. */
 export interface AskedAround {
@@ -11,6 +12,8 @@ export interface AskedAround {
   readonly around: string;
   /** Nothing else can be asked; else it must say by itself what it is about. */
   readonly isSure: boolean;
+  /** What stands around it tells a story, which may also choose what is asked for. */
+  readonly isBehindStory?: true;
 }
 
 const WANTS_ANSWER = new RegExp(
@@ -57,7 +60,12 @@ export function waysAsked(words: string): readonly AskedAround[] {
     const ofLast = last ? [{ asked: last.asked, around: `${around} ${last.around}`, isSure: false }] : [];
     return [...ofLast, { asked, around, isSure: true }];
   }
+  const ofStory = [...describedInStory(question), ...behindStories(question, isAsking)].map((behind) => ({
+    ...behind,
+    isSure: false,
+    isBehindStory: true as const,
+  }));
   const last = beginsWithPlan(question) ? behindTale(question, true) : null;
-  if (last) return [{ ...last, isSure: false }];
-  return question === words ? [] : [{ asked: question, around: '', isSure: true }];
+  if (last) return [{ ...last, isSure: false }, ...ofStory];
+  return [...ofStory, ...(question === words ? [] : [{ asked: question, around: '', isSure: true }])];
 }

@@ -20,7 +20,7 @@ export interface Clause {
 
 const STOPS = /(?<=[.;!?\n])\s+|(?<=[,:])\s+|\s+(?=[–—-]\s)/g;
 const BECAUSE =
-  '(?:maa?na|ili|kwa ?sababu(?! ya\\b(?! ku))|kwani|kwa kuwa|kwa vile|because|so that|so (?:i|we)(?! (?:need|want|would like)\\b)|before (?:i|we)|kabla (?:\\w+ )?(?:si|ha\\w*)ja\\w+)\\b';
+  '(?:maa?na|ili|kwa ?sababu(?! ya\\b(?! ku))|kwani|kwa kuwa|kwa vile|because|so that|so (?:i|we)(?! (?:need|want|would like)\\b)|before (?:i|we|he|she|they)|kabla (?:\\w+ )?(?:si|ha\\w*)ja\\w+)\\b';
 /** "Kabla ya mkutano", "for the auditor": what it is needed for, but no day. */
 const PURPOSE = `(?:(?:kabla|baada) ya|kwa ajili ya|before (?:my|our|the|his|her)|after (?:my|our|the|all)|for (?:my|our|the|a|his|her) (?:meeting|boss|auditors?|bank|report|file|records?))(?!\\s+(?:end|start|beginning|month|week|year|deadline|mwisho|mwaka|miezi|tarehe|mwezi|wiki|siku|saa|\\d|${MONTHS}))\\b`;
 /** "Nataka kumlipa", but "nataka kujua"; "niwajibu wateja" */
@@ -74,6 +74,8 @@ export const asks = ({ says, words }: ReadRequest) =>
 /** "Nimekaa na meneja", "the boss wants to know", "gari limeharibika": somebody or something did it, or does. "Nitafutie" wishes it. */
 const TELLS =
   /(?<!\p{L})(?!(?:mkataba|kampuni|taarifa|nafasi|karatasi|taratibu|kawaida|nakala|kanuni|tabia)(?!\p{L}))(?:siku(?!kuu|moja)\p{L}{3,}a|ha(?!bari|tari|lali)\p{L}{4,}i|niki\p{L}{3,}|(?:ni|a|tu|wa)(?:me|li|na|ta|ka)\p{L}{2}a|(?:ha|si)?(?:ni|u|a|tu|m|wa|i|zi|li|ya)?(?:me|mesha|li|na|ta(?!\p{L}+e(?!\p{L}))|ja|ka|nge)(?!y[oe]\p{L}|cho|vyo|po(?!te)|zo|lo\p{L}|ko|mo)\p{L}{3,}[aeiu]|(?:i|we|he|she|they|it|there)(?:['’](?:m|re|s|ve|ll))?\s+\p{L}+|(?:(?:yu|wa|ni|tu)[kp]o|nina|tuna|sina|hatuna|na(?:to|uz|on)a|wana tabia|ana tabia|is|are|was|were|has|have|had|said|says|told|called|wants?|needs?|think|heard|keeps?|kept))(?!\p{L})/iu;
+
+export const tellsSomething = (words: string) => TELLS.test(words);
 
 const ENDS_IN_RELATIVE = /(?<!\p{L})amba\p{L}+\s+\p{L}+\W*$/iu;
 
@@ -163,9 +165,11 @@ export function withoutReason(words: string, names: readonly KnownName[]): strin
   const clauses = clausesIn(words, false);
   const at = clauses.findIndex(({ isReason, from }) => isReason && from > 0);
   const { from = words.length } = clauses[at] ?? {};
-  const why = readRequest(words.slice(from), names);
+  // "… imelipwa maana hataki kumsumbua?": the question mark is that of the whole.
+  const mark = /\?\s*$/.test(words) ? '?' : '';
+  const why = readRequest(words.slice(from).replace(/[?\s]+$/, ''), names);
   const isOfRecords = why.names.length + why.plates.length + why.numbers.length + why.amounts.length > 0;
-  return isOfRecords || why.format || asks(why) ? words : words.slice(0, from).trimEnd();
+  return at < 0 || isOfRecords || why.format || asks(why) ? words : words.slice(0, from).trimEnd() + mark;
 }
 
 const ASKS_NEXT =

@@ -10,8 +10,10 @@ export const isStaff = ({ meant }: Told['names'][number]) => meant.some(({ kind 
 /** The one of whom a tale speaks. Staff only tell it, where it speaks of somebody else. */
 function subjectOf({ says, names, plates, numbers }: Told): string | undefined {
   const isOfOthers = plates.length + numbers.length > 0 || !names.every(isStaff);
-  const spokenOf = isOfOthers ? names.filter((name) => !isStaff(name)) : names;
-  const people = spokenOf.flatMap(({ meant }) => meant.slice(0, 1)).filter(({ kind }) => !isPlace(kind));
+  const spokenOf = names.filter(
+    (name) => !(isOfOthers && isStaff(name)) && !name.meant.some(({ kind }) => isPlace(kind)),
+  );
+  const people = spokenOf.flatMap(({ meant }) => meant.slice(0, 1));
   const isSure = spokenOf.every(({ meant }) => meant.every(({ name }: CompanyName) => name === meant[0]?.name));
   // "Dereva wa T 103 DNG" is he, and not his truck.
   const trucks = plates.map((plate) => (says.has('drivers') ? `dereva wa ${plate}` : plate));
@@ -29,6 +31,8 @@ type Form = readonly [written: RegExp, name: (subject: string) => string];
 
 /** "Ombi lake", "orders zetu kwao", "her request", "does he …", "aliomba ngapi?": where the name would stand. */
 const FOR_A_NAME: readonly Form[] = [
+  // "Safari yake ya sasa"
+  [/\b([ywzl]a)(?:ke|o) ([ywzl]a (?:sasa|sasa hivi|mwisho|kwanza))\b/i, (subject) => `$2 $1 ${subject}`],
   [/\b([ywzl]a) kwa(?:ke|o)\b/i, (subject) => `$1 ${subject}`],
   [/\b([ywzl]|ch|vy)a(?:ke|o)\b/i, (subject) => `$1a ${subject}`],
   [/\b(kw|n)a(?:ke|o|ye)\b/i, (subject) => `$1a ${subject}`],
@@ -36,6 +40,11 @@ const FOR_A_NAME: readonly Form[] = [
   [/^\W*(?=(?:a|wa)(?:li|me|na|ta)[a-z]{3,})/i, (subject) => `${subject} `],
   // "Emmanuel needs to call the driver of T 726 DLK, what's the phone number?"
   [/\b(phone number|namba (?:ya|za) simu)(?=\W*$)/i, (subject) => `$1 ya ${subject}`],
+];
+/** "Gharama za safari hiyo", "mwenye gari hilo" */
+const FOR_A_TRUCK: readonly Form[] = [
+  [/\b(?:safari|trip) (?:hiyo|hii)\b|\b(?:that|this) trip\b/i, (plate) => `safari hii ya ${plate}`],
+  [/\b(?:gari|lori) (?:hilo|hiyo)\b|\b(?:that|the) truck\b/i, (plate) => `gari ${plate}`],
 ];
 /** "Magari yaliyo huko", "trucks on a trip there" */
 const FOR_A_PLACE: readonly Form[] = [
@@ -70,6 +79,8 @@ const isOfPlace = ({ meant }: Told['names'][number]) => meant.some(({ kind }) =>
 /** A question with the name that only its tale has, where it says "he" or "there"; null where it points at nothing. */
 export function withNameTold(asked: Told & { readonly words: string }, told: Told): string | null {
   const isNamed = asked.names.length + asked.plates.length + asked.numbers.length > 0;
-  const ofSubject = isNamed ? null : withName(asked.words, subjectOf(told), FOR_A_NAME);
+  const [plate, another] = told.plates;
+  const ofTruck = isNamed || another ? null : withName(asked.words, plate, FOR_A_TRUCK);
+  const ofSubject = ofTruck ?? (isNamed ? null : withName(asked.words, subjectOf(told), FOR_A_NAME));
   return ofSubject ?? (asked.names.some(isOfPlace) ? null : withName(asked.words, placeOf(told), FOR_A_PLACE));
 }

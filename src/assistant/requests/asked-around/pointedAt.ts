@@ -1,0 +1,35 @@
+import { periodPlacesIn } from '../../language/askedPeriod';
+import type { Meaning } from '../meanings';
+import type { ReadRequest } from '../readRequest';
+
+const THINGS: Partial<Record<Meaning, string>> = {
+  trucks: 'magari',
+  customers: 'wateja',
+  drivers: 'madereva',
+  suppliers: 'suppliers',
+  invoices: 'invoice',
+  orders: 'order',
+};
+const thingsIn = ({ says }: ReadRequest) => [...says].flatMap((said) => THINGS[said] ?? []);
+
+const THOSE =
+  /(?<!\p{L})(?:(?:zile|yale|wale)(?=\s)|(?:the |those )?ones?(?!\p{L})|(?<=which )(?=(?:are|is|have|has)\s))/iu;
+
+/** "Tulituma gari kadhaa Zambia. Nitajie zile ambazo ziko Ndola": of what the story speaks. */
+function withThingTold(asked: string, read: ReadRequest, told: ReadRequest): string {
+  const [thing, another] = thingsIn(told);
+  return thing && !another && thingsIn(read).length === 0 ? asked.replace(THOSE, `${thing} `) : asked;
+}
+
+const THAT_DAY =
+  /(?<!\p{L})(?:siku (?:hiyo|ile)|(?:on )?that (?:same )?day|mwezi (?:huo|ule)|(?:in )?that (?:same )?month)(?!\p{L})/iu;
+
+/** "Kuna tofauti tarehe 25 Desemba, siku hiyo ilitoka kiasi gani?" */
+function withDayTold(asked: string, around: string): string {
+  const [day, another] = periodPlacesIn(around);
+  return day && !another ? asked.replace(THAT_DAY, around.slice(day.from, day.to)) : asked;
+}
+
+/** A question with the thing and the day that only the story before it has, where it points at them. */
+export const withPointedAt = (asked: string, read: ReadRequest, around: string, told: ReadRequest): string =>
+  withDayTold(withThingTold(asked, read, told), around);
