@@ -1441,6 +1441,8 @@ test.each([
   ['parking USD 10 26,000', [26_000, undefined]],
   ['parking 10 USD 26,000', [26_000, undefined]],
   ['bond USD 120.00', [120, 'USD']],
+  ['MK5512 1050 2,994 3,143,700', [3_143_700, undefined]],
+  ['toll 2 K4500 9,000.00', [9000, 'ZMW']],
 ])('"%s" costs as much', (words, cost) => {
   const rows = parseExpenseRowsFromPlainText(`19/05/2026 T 123 ABC ${words}`);
   expect(rows.map(({ total, currency }) => [total, currency])).toEqual([cost]);
@@ -2088,14 +2090,17 @@ test('codes are read as the sheet explains them', () => {
   ]);
 });
 
-test('where each line has its truck and its voucher, one without a truck is of none', () => {
+test.each([
+  ['its voucher', 'Ref', 'MCA/77'],
+  ['its own number', 'S/N', ''],
+])('where each line has its truck and %s, one without a truck is of none', (_, heading, prefix) => {
   const line = (number: number, truck: string, service = 'Border clearance') => [
-    ...[`MCA/${number}`, '18 Oct 2026', truck, service, 410_000],
+    ...[`${prefix}${number}`, '18 Oct 2026', truck, service, 410_000],
   ];
   const rows = read([
-    ['Ref', 'Date', 'Truck', 'Service', 'TZS'],
-    ...['T 617 DAR', 'T 952 DZX', 'T 103 DQC', 'T 919 DBP'].map((truck, at) => line(771 + at, truck)),
-    line(775, '', 'Deposit paid over'),
+    [heading, 'Date', 'Truck', 'Service', 'TZS'],
+    ...['T 617 DAR', 'T 952 DZX', 'T 103 DQC', 'T 919 DBP'].map((truck, at) => line(1 + at, truck)),
+    line(5, '', 'Deposit paid over'),
   ]);
   expect(rows.map(({ truckHint }) => truckHint)).toEqual(['T 617 DAR', 'T 952 DZX', 'T 103 DQC', 'T 919 DBP', '']);
 });

@@ -19,14 +19,14 @@ import {
 } from './expenseFileRow';
 import { sectionIn } from './expenseRow';
 import type { AmountRow } from './expenseSums';
-import { currencyOfHead, currencyOfTable, withOwnCurrencies } from './headCurrency';
+import { currencyOfHead, currencyOfTable, currencyPlacesInLine, withOwnCurrencies } from './headCurrency';
 import { type TextLine, trucksOfTitles, withJobs } from './jobsInText';
 import { dayOfPaper } from './paperDay';
 import { moneyPartOf } from './printedFigures';
 import { provenCostsInText } from './provenCosts';
 import { readCreditNotes } from './reversals';
 import { endInBalance } from './runningBalance';
-import { cellAmount, currencyIn, saysSum } from './sheetCells';
+import { cellAmount, saysSum } from './sheetCells';
 import { DAY_AMONG_WORDS, DAY_IN_LINE, dayReader, MONTH_OF_YEAR, SHORT_DAY } from './sheetDays';
 import { settleRows } from './sheetFoot';
 import { withTwins } from './twinCosts';
@@ -109,7 +109,7 @@ function textLinesOf(text: string): readonly string[] {
 
 /** "K4,900.00" would be taken for a reference. */
 function withoutCurrencies(line: string): string {
-  return currencyPlacesIn(line)
+  return currencyPlacesInLine(line)
     .filter(({ currency }) => currency !== 'TZS')
     .reduceRight((left, { from, to }) => `${left.slice(0, from)} ${left.slice(to)}`, line);
 }
@@ -211,18 +211,20 @@ interface Heading {
  * heading says "In TZS".
  */
 function currencyOfLine(text: string, total: number, ofLastColumn: Currency | undefined): Currency | null {
-  const [named, another] = currencyPlacesIn(text);
+  const places = currencyPlacesInLine(text);
+  const [named, another] = places;
   if (ofLastColumn && named && !another && /^\W*\d[\d,.]*(?:\s+\d[\d,.]*){1,2}$/.test(text.slice(named.to)))
     return ofLastColumn;
   const isWorth = (dollars = '') => mayBeRate(total / cellAmount(dollars));
-  const isChanged = currencyPlacesIn(text).some(
+  const isChanged = places.some(
     ({ currency, from, to }) =>
       currency === 'USD' &&
       [/(\d[\d,.]*)\W{0,2}$/.exec(text.slice(0, from)), /^\W{0,2}(\d[\d,.]*)/.exec(text.slice(to))].some((beside) =>
         isWorth(beside?.[1]),
       ),
   );
-  return isChanged ? 'TZS' : currencyIn(text);
+  const isOne = places.every(({ currency }) => currency === named?.currency);
+  return isChanged ? 'TZS' : named && isOne ? named.currency : null;
 }
 
 type Counted = Pick<TextLine, 'text' | 'rest' | 'amounts' | 'day'> & {

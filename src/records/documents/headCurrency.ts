@@ -1,4 +1,4 @@
-import { type Currency, currenciesIn, currencyPlacesIn } from '@/core/money/namedCurrency';
+import { type Currency, type CurrencyPlace, currenciesIn, currencyPlacesIn } from '@/core/money/namedCurrency';
 
 import { type Cell, cellAmount, cellText, currencyIn, headingWords, saysSum } from './sheetCells';
 
@@ -38,6 +38,20 @@ const FIGURES_AT_END = /(?:(?<=\s)(?:[–—-]|\d[\d,.]*)(?:\s+|$))+$/;
 const BEGINS_LINE = /^\W*[a-z]{0,3}[-/ ]?\d/i;
 /** Nothing costs so few shillings. */
 export const LEAST_SHILLINGS = 2000;
+
+const DIGITS_BEHIND = /^\d{3,}(?![\d.,])/;
+
+/**
+ * Where a line of costs names currencies. "MK5512", before figures that are no multiple of it, is the number of a paper, and
+ * no kwacha.
+ */
+export function currencyPlacesInLine(line: string): readonly CurrencyPlace[] {
+  return currencyPlacesIn(line).filter(({ from, to }) => {
+    const digits = /^[A-Z]+$/.test(line.slice(from, to)) ? DIGITS_BEHIND.exec(line.slice(to))?.[0] : undefined;
+    const figures = figuresAtEnd(line).flatMap((figure) => cellAmount(figure) || []);
+    return !digits || figures.length === 0 || figures.some((figure) => figure % Number(digits) === 0);
+  });
+}
 
 const figuresAtEnd = (line: string) => FIGURES_AT_END.exec(line)?.[0].trim().split(/\s+/) ?? [];
 

@@ -4,6 +4,7 @@ import { currencyOfTable } from '../documents/headCurrency';
 import { type Cell, cellText, currencyIn, headingWords, normalizeHeader } from '../documents/sheetCells';
 import { DAY_IN_LINE, readDay } from '../documents/sheetDays';
 import { columnOfAmounts, provenInstead, totalledColumns } from '../documents/totalledColumns';
+import { printedFigure } from '../statements/printedFigure';
 import { plateNamedIn } from '../trucks/plates';
 import {
   type Column,
@@ -95,11 +96,25 @@ export function findHeadings(rows: readonly (readonly Cell[])[], sheetName = '')
 
 type FoundColumns = Map<Column, number>;
 
-/** Currencies, trucks and days are known by what stands below, under whichever heading. */
+const isFigure = (column: Column) => isMoney(column) || column === 'foreign';
+
+/** Beside them, a rate is that of a ton or a kilometre. */
+const COUNTS = /\b(?:qty|quantity|idadi|tons?|tonnes?|mt|tani|weight|uzito|kms?|lit(?:re|er)s?|bags?|trips)\b/;
+
+/** "Rate" heads what each trip costs, where nothing else has amounts, and nothing is counted; else -1. */
+function tripRates(headings: readonly Cell[], below: readonly (readonly Cell[])[]): number {
+  const names = headings.map(normalizeHeader);
+  if (names.some((name) => COUNTS.test(name)) || amountColumns(headings, below).length > 0) return -1;
+  return names.findIndex((name, at) => /^(?:\w+ )?rate$/.test(name) && below.some((row) => printedFigure(row[at])));
+}
+
+/** Currencies, trucks, days and rates are known by what stands below, under whichever heading. */
 function findByLines(columns: FoundColumns, headings: readonly Cell[], below: readonly (readonly Cell[])[]) {
   const days = columnOf(headings, below, isDayCell);
   const isOfPayment = OF_PAYMENT.test(normalizeHeader(headings[days]));
+  const hasAmounts = [...columns.keys()].some(isFigure);
   const found = [
+    ['amount', hasAmounts ? -1 : tripRates(headings, below)],
     ['currency', currencyColumn(headings, below)],
     ['truck', truckColumn(headings, below)],
     ['date', isOfPayment ? -1 : days],
@@ -130,7 +145,6 @@ function findAmounts(
   headings: readonly Cell[],
   below: readonly (readonly Cell[])[],
 ): readonly [Column, Currency | null] | null {
-  const isFigure = (column: Column) => isMoney(column) || column === 'foreign';
   const headed = [...columns].flatMap(([column, at]) => (isFigure(column) ? at : []));
   const others = [...columns].flatMap(([column, at]) => (isFigure(column) ? [] : at));
   const amounts = amountColumns(headings, below).filter((at) => headed.includes(at) || !others.includes(at));
@@ -194,8 +208,8 @@ function rowAbove(rows: readonly (readonly Cell[])[], isLine: (row: readonly Cel
   return headings.length < LEAST_HEADINGS ? undefined : above;
 }
 
-/** "MS-101", "90122", "2026/114" */
-const DOCUMENT_NUMBER = /^#?(?:[a-z]{1,8}[\s/-]?)?\d[\w/-]*$/i;
+/** "MS-101", "90122", "2026/114", "JC-PO-7710" */
+const DOCUMENT_NUMBER = /^#?(?:[a-z]{1,8}[/-]){0,2}(?:[a-z]{1,8}[\s/-]?)?\d[\w/-]*$/i;
 /** The same all over the world. */
 const CONTAINER = /^[a-z]{3}[ujz] ?\d{6}-?\d$/i;
 

@@ -465,6 +465,16 @@ test.each<
     ],
     ['HL-0384 $4200 2026-10-14 T 617 DAR', 'HC-0385 $3900 2026-10-16 T 919 DBP paid 2100'],
   ],
+  [
+    'orders instead of numbers, and prices under "Rate"',
+    [
+      ['PO', 'Date', 'Lorry', 'Route', 'Rate', 'Currency'],
+      ['JC-PO-7710', '14/10/2026', 'T617DAR', 'Dar-Lubumbashi', 6800, 'USD'],
+      ['JC-PO-7714', '16/10/2026', 'T919DBP', 'Dar-Lubumbashi', 6800, 'USD'],
+      ['', '', '', 'Total USD', 13_600, 'USD'],
+    ],
+    ['JC-PO-7710 $6800 2026-10-14 T 617 DAR', 'JC-PO-7714 $6800 2026-10-16 T 919 DBP'],
+  ],
 ])('a sheet with %s', (_, rows, lines, name = '') => {
   const found = parseCustomerInvoiceStatementSheet(rows, (number) => /^H[CL]/.test(number), name).map(shown);
   expect(found).toEqual(lines);
