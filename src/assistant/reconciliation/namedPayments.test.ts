@@ -13,6 +13,17 @@ test.each([
 });
 
 test.each([
+  ['Cheque 000418', true],
+  ['CHQ NO. 418 PAID', true],
+  ['Cash cheque 000418', false],
+  ['Cheque 000418 office rent', false],
+])('of "%s", money that went out, its user is asked: %s', (narration, isAsked) => {
+  const bankLine = { id: '1', number: 1, date: '2026-03-02', narration, debit: 640_000, credit: 0 };
+  const { isDoubtful = false } = asUnexplained({ status: 'unmatched_bank', note: '', bankLine });
+  expect(isDoubtful).toBe(isAsked);
+});
+
+test.each([
   ['MORO DIESEL CLINIC topup a/c', 'Morogoro Diesel Clinic'],
   ['Moro diesel 300L', undefined],
 ])('"%s" has paid %s', (narration, name) => {

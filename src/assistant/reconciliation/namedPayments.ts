@@ -225,10 +225,10 @@ export function withoutParty(finding: BankReconFinding): BankReconFinding {
   return { ...finding, isDoubtful: true, near: 'simu binafsi', note };
 }
 
-const BESIDE_PAID = String.raw`(?:\W|\d|\b(?:part|final|first|last|full|trip|safari|of|for|on|account|ya|kwa|mwisho|kwanza|nusu)\b)*`;
-/** "advance", "Malipo ya mwisho", "posho": it names nobody who got it. */
+const BESIDE_PAID = String.raw`(?:\W|\d|\b(?:part|final|first|last|full|trip|safari|of|for|on|account|ya|kwa|mwisho|kwanza|nusu|no|number|namba|ref|paid|outward|clearing)\b)*`;
+/** "advance", "Malipo ya mwisho", "posho", "Cheque 000418": it names nobody who got it. "Cash cheque" is cash. */
 const PAID_SOMEBODY = new RegExp(
-  `^${BESIDE_PAID}(?:advances?|payments?|paid|balance|deposit|malipo|salio|kianzio|posho|allowances?)\\b${BESIDE_PAID}$`,
+  `^${BESIDE_PAID}(?:advances?|payments?|paid|balance|deposit|malipo|salio|kianzio|posho|allowances?|che(?:que|ck)|chq|hundi|transfer|trf|eft|rtgs|tt)\\b${BESIDE_PAID}$`,
   'i',
 );
 

@@ -122,20 +122,20 @@ test('where nothing tells an overdraft from money, one answer tells it of all li
 test('lines keep their numbers while others are left out, and a question changes none of them', async () => {
   const talk = startTalk();
   withAccount(talk, '0150777');
-  const lines = [1, 2, 3, 4, 5, 6].map((each) => [`0${each}/03/2026`, `CHQ ${each}`, 700_000 + each, '']);
+  const lines = [1, 2, 3, 4, 5, 6].map((each) => [`0${each}/03/2026`, `RENT ${each}`, 700_000 + each, '']);
   await hand(talk, sheet(['Account No: 0150777'], ['Date', 'Narration', 'Debit', 'Credit'], ...lines));
   await talk.says('mstari 1 puuza');
-  expect((await talk.says('mstari 2 ni ya nani?')).message).toMatch(/^2\. .*CHQ 2/);
+  expect((await talk.says('mstari 2 ni ya nani?')).message).toMatch(/^2\. .*RENT 2/);
   await talk.says('mstari 3 na 5 puuza');
   await talk.says('Ruhusa yangu');
   await talk.says('post zote isipokuwa ya 6');
-  expect(booked(talk, '0150777')).toEqual(['2026-03-02 debit 700002 CHQ 2', '2026-03-04 debit 700004 CHQ 4']);
+  expect(booked(talk, '0150777')).toEqual(['2026-03-02 debit 700002 RENT 2', '2026-03-04 debit 700004 RENT 4']);
 });
 
 test('a yes below the answer to something else brings the summary back, and posts nothing', async () => {
   const talk = startTalk();
   withAccount(talk, '0150777');
-  await hand(talk, sheet(['Account No: 0150777'], ['Date', 'Narration', 'Debit'], ['02/03/2026', 'CHQ 1', 700_000]));
+  await hand(talk, sheet(['Account No: 0150777'], ['Date', 'Narration', 'Debit'], ['02/03/2026', 'RENT 1', 700_000]));
   await talk.says('post zote');
   await talk.says('Salio la QIM?');
   expect((await talk.says('ndio')).message).toContain('Mistari ya kuweka kwenye vitabu: **1**');
@@ -147,7 +147,7 @@ test('a yes below the answer to something else brings the summary back, and post
 test('a yes below a withdrawal that was ordered meanwhile is for the withdrawal', async () => {
   const talk = startTalk();
   withAccount(talk, '0150777');
-  await hand(talk, sheet(['Account No: 0150777'], ['Date', 'Narration', 'Debit'], ['02/03/2026', 'CHQ 1', 700_000]));
+  await hand(talk, sheet(['Account No: 0150777'], ['Date', 'Narration', 'Debit'], ['02/03/2026', 'RENT 1', 700_000]));
   await talk.says('post zote');
   await talk.says('toa cash 40000 kutoka Petty cash Tunduma');
   await talk.says('ndio');
