@@ -261,6 +261,7 @@ test.each([
   ['trip 1051, Kibaha balance', 'trip 1051, kutoka salio letu'],
   ['balance yao ya dola', 'kutoka salio letu'],
   ['ilipe na balance ya Kibaha', 'kutoka salio letu'],
+  ['ndio kwenye account yetu ya Kibaha', 'kutoka salio letu'],
   ['usilipe na balance ya Kibaha', null],
   ['tairi toa balance ya Kibaha', 'tairi kutoka salio letu'],
   ['tairi sio kutoka balance yao', null],

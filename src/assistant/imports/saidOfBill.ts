@@ -6,6 +6,7 @@ import { readAnswer, readOpening } from '../reading/readAnswer';
 import { platesIn } from '../reading/readReplyPlate';
 import { namesLineNumber } from '../uploads/lineOrdinals';
 import { rateFor } from './dollarLines';
+import { withOwnFunds } from './fundsSaid';
 import { type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
 import { trucksAskedFor } from './likelyTruck';
 import { lacksPayer, payerNamed, payerPlacesIn, possiblePayers } from './linePayer';
@@ -86,6 +87,8 @@ function payerAlone(clause: string, { rows, payers = [] }: Open): string | undef
 
 /** What a clause says of the bill, as an order that its lines know; empty where it says nothing. */
 function plainClause(clause: string, open: Open, isPayerNamed: boolean): string {
+  // "Ndio kwenye account yetu ya Mkuki" agrees to no debt.
+  if (withOwnFunds(clause, open) !== clause) return clause;
   const truck = truckAsked(open);
   const { says, rest } = readOpening(clause);
   const isYes = readAnswer(clause) === 'yes' || (says === 'yes' && platesIn(rest).length === 0 && isOfFile(rest, open));

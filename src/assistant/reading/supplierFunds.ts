@@ -31,7 +31,7 @@ const FUNDS = /^(?:salio|balance|deposit|akiba|prepaid|float|funds?)$/;
 const THEIRS = /^(?:[ylz]ao|[ylz]etu|[ylz]ake|our|their|theirs|them|kwao|kwake)$/;
 const FROM = /^(?:kwenye|katika|kutoka|toka|kwa|from|off|out|against|using|tumia|use)$/;
 const JOINS =
-  /^(?:ni|na|ya|la|za|wa|of|with|at|on|in|the|it|this|hii|hiyo|ile|pale|huko|hapo|kule|(?:(?:i|zi|ya|tu|wa)(?:me|li)?)?(?:lip|kat|tok)(?:a|e|wa|we|ia|ie|iwe)|take|taken|took|deduct|deducted|pay|paid|usd|tzs|tshs?|sh|dola|dollars?|shilingi|supplier|tu|just|only)$/;
+  /^(?:ni|na|ya|la|za|wa|of|with|at|on|in|the|it|this|hii|hiyo|ile|pale|huko|hapo|kule|(?:(?:i|zi|ya|tu|wa)(?:me|li)?)?(?:lip|kat|tok)(?:a|e|wa|we|ia|ie|iwe)|take|taken|took|deduct|deducted|pay|paid|usd|tzs|tshs?|sh|dola|dollars?|shilingi|supplier|tu|just|only|nd[iy]+o|yes|sawa|ok(?:ay)?)$/;
 const TAKES = /^\W*toa\s+(?=(?:kwenye|katika|kutoka|toka)\s)/i;
 
 /** "Toka salio la Mizani", "kwenye balance yao": where the money comes from, unless it is denied */
@@ -47,8 +47,9 @@ export function withFundsAsSupplier(words: string): string {
   return words.replace(PAID_FROM, 'supplier');
 }
 
-/** "Hela yetu ya Bima Salama", where they are to be paid */
-const OUR_MONEY = /\b(?:hela|pesa|fedha)\s+[yz]etu(?=\s+(?:[yz]a|kwa|pale)\s)|\bour money(?=\s+(?:with|at)\s)/gi;
+/** "Hela yetu ya Bima Salama", "account yetu ya Mkuki", where they are to be paid */
+const OUR_MONEY =
+  /\b(?:hela|pesa|fedha|akaunti|account|a\/c)\s+[yz]etu(?=\s+(?:[yz]a|kwa|kwenye|pale|huko)\s)|\bour (?:money|account|a\/c)(?=\s+(?:with|at)\s)/gi;
 
 const wordsIn = (text: string): readonly string[] => text.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
 

@@ -15,6 +15,7 @@ import { loadBanks, loadCustomers, loadOwners, loadRegistrationNames } from '../
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
 import { isOrdinaryWord } from '../../reading/ordinaryWords';
 import { oncePerMessage } from '../../turn/oncePerMessage';
+import type { Turn } from '../../turn/turn';
 
 /** Whom an order may name. A driver gets no money of his own: his name only keeps it from being an owner's. */
 export type Sort = 'account' | 'supplier' | 'owner' | 'customer' | 'company' | 'driver';
@@ -96,8 +97,23 @@ const customers = recordsOf('customer', (row) => [customerDisplayName(row)]);
 const companies = recordsOf('company', (row) => [registrationNameLabel(row)]);
 const drivers = recordsOf('driver', ({ driver_name }) => [fieldText(driver_name)]);
 
-/** All whom an order may name. Where one of the lists can't be read, nobody knows who is meant. */
-export const readRecordNames = oncePerMessage(async ({ options }): Promise<readonly NamedRecord[]> => {
+/** "Selcom account", "imetoka Selcom"; "kwa Selcom" only tells how money was sent. */
+const NAMES_WALLET =
+  /(?<!\p{L})(?:selcom\s+(?:account|akaunti|a\/c|wallet)|(?:account|akaunti|a\/c|wallet)\s+(?:(?:ya|of|yetu|our)\s+)*selcom|(?:\p{L}*toka|from|out of)\s+selcom)(?!\p{L})/iu;
+/** The wallet for payouts is in no list of accounts. No money is booked from it by hand, and none from elsewhere in its place. */
+const PAYOUT_WALLET: NamedRecord = {
+  sort: 'account',
+  row: { account_name: 'Selcom account' },
+  label: 'Selcom account',
+  names: [['selcom', 'account']],
+};
+
+function withPayoutWallet(records: readonly NamedRecord[], words: string): readonly NamedRecord[] {
+  const isOther = records.some(({ names }) => names.some(([first]) => first === 'selcom'));
+  return NAMES_WALLET.test(words) && !isOther ? [...records, PAYOUT_WALLET] : records;
+}
+
+const readLists = oncePerMessage(async ({ options }): Promise<readonly NamedRecord[]> => {
   const token = options.token ?? '';
   const lists = await Promise.all([
     loadBanks(token).then(accounts),
@@ -109,6 +125,11 @@ export const readRecordNames = oncePerMessage(async ({ options }): Promise<reado
   ]);
   return lists.flat();
 });
+
+/** All whom an order may name. Where one of the lists can't be read, nobody knows who is meant. */
+export async function readRecordNames(turn: Turn): Promise<readonly NamedRecord[]> {
+  return withPayoutWallet(await readLists(turn), turn.words);
+}
 
 const DOLLARS_BEHIND = /^\s+(?:usd|dola|dollars?)(?![\p{L}\d])/iu;
 

@@ -74,6 +74,14 @@ test.each([
   expect(message).toContain(`Maelezo: ${description}\n`);
 });
 
+test('what the wallet for payouts has paid comes out of no funds instead', async () => {
+  const talk = startTalk('Accountant');
+  const { message } = await talk.says('matumizi ya mmiliki Esther Swai 100000 umeme, Selcom account');
+  expect(message).toMatch(/^Akaunti ya Selcom/);
+  await talk.says('ndio');
+  expect(talk.side.bookings).toHaveLength(0);
+});
+
 test.each([
   'nani anatudai pesa nyingi',
   'habari za asubuhi boss',
