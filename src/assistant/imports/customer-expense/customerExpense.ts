@@ -1,6 +1,5 @@
 import { isSameData } from '@/core/json/isSameData';
 import { fieldText } from '@/core/json/jsonRecord';
-import { formatMoneyWhole } from '@/core/money/moneyText';
 import type { ExpenseDocumentHints } from '@/records/documents/fuelFormHints';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import { lazyCode } from '@/ui/lazy/lazyCode';
@@ -30,12 +29,10 @@ import {
   hintsInLine,
   isCustomerInvoiceExpenseStart,
   mergeCustomerInvoiceExpenseFromText,
-  notUnderstood,
 } from './expenseDraft';
 import type { ExpenseReply } from './expenseTurn';
 import { withoutRateSaid } from './knownRate';
 import { isForAll, type SaidOfList, saidOfList, tellOfList, withUnheard } from './laterFills';
-import { repeatedFills } from './repeatedFills';
 
 const MODULES = ['expenses'];
 const TEXTS = {
@@ -48,8 +45,6 @@ const POSTS = barely('post, chapisha, fanya, weka, ndio post, ndio chapisha');
 /** "Nisaidie leo" is no date. */
 const ONLY_DAY = barely(DAY_WORDS.flatMap((word) => [word, `tarehe ${word}`]).join(','));
 
-const YES_TO_ALL = 'Jibu **ndio** kuweka zote zilizo tayari; zisizo tayari zitasubiri.';
-const NONE_READY = 'Hakuna iliyo tayari kuwekwa sasa.';
 const NONE_LEFT = 'Hakuna iliyobaki kwenye orodha.';
 const MAY_BE_OTHER = 'Kama hii ni nyingine, sahihisha tarehe, lori au lita. La sivyo, sema "ghairi".';
 const MORE = (left: number) => `Lori linalofuata kwenye orodha${left > 0 ? ` (bado ${left} baada yake)` : ''}:`;
@@ -79,33 +74,14 @@ function answerIn(words: string, draft: CustomerExpenseDraft | null): 'yes' | 'n
   return POSTS.test(words) || saysSame ? 'yes' : readAnswer(words);
 }
 
-/** Behind the first cost of a list, the others are named, too: one yes books them all. */
-function listText(draft: CustomerExpenseDraft): string {
-  const { next = [], isAllOffered } = draft;
-  const repeated = repeatedFills(draft);
-  const lines = next.map((fill) => {
-    const { place, truck_plate, expense_date, description, expense_type_hint, total_amount = 0, currency } = fill;
-    const first = repeated.get(fill);
-    return [
-      ...[place ? `  ${place}.` : '  •', expense_date, truck_plate || '(lori?)', description ?? expense_type_hint],
-      formatMoneyWhole(total_amount, currency?.toUpperCase()),
-      ...(fill.unheard ? [`— ${notUnderstood(fill.unheard, place)}`] : []),
-      ...(first ? [`— ni sawa na mstari ${first}: inawekwa mara moja tu`] : []),
-    ].join(' ');
-  });
-  return lines.length === 0
-    ? ''
-    : `\n\nZinazofuata kwenye orodha:\n${lines.join('\n')}\n${isAllOffered ? YES_TO_ALL : NONE_READY}`;
-}
+type ShownReply = ExpenseReply & { readonly draft: CustomerExpenseDraft };
 
 /** A yes is for all of the list that can be booked: one that has to wait, for its invoice say, holds up no other. */
-function withList(
-  { message, draft }: ExpenseReply & { draft: CustomerExpenseDraft },
-  isAnyReady = true,
-): ExpenseReply & { draft: CustomerExpenseDraft } {
-  const isOffered = Boolean(draft.next?.length) && isAnyReady;
-  const shown = isOffered ? { ...draft, isAllOffered: true as const, awaitingConfirmation: true } : draft;
-  return { message: message + listText(shown), draft: shown };
+async function withList(token: string, { message, draft }: ShownReply, isAnyReady = true): Promise<ShownReply> {
+  if (!draft.next?.length) return { message, draft };
+  const { tellOthers } = await turns.load();
+  const shown = isAnyReady ? { ...draft, isAllOffered: true as const, awaitingConfirmation: true } : draft;
+  return { message: message + (await tellOthers(token, shown)), draft: shown };
 }
 
 /** "Badilisha idadi 280" is "lita 280", as in all other files. */
@@ -196,7 +172,7 @@ async function goToNext(turn: Turn, { next: [fill = {}, ...next] = [] }: Custome
   const { message, draft } = await start(token, fill, '');
   const shown = { message: `${MORE(next.length)}\n${message}`, draft: { ...draft, next } };
   const isReady = draft.awaitingConfirmation || (await isAnyReady(next, token, start));
-  return replyWith(turn, withList(shown, isReady));
+  return replyWith(turn, await withList(token, shown, isReady));
 }
 
 /** One after the other. Those that need their user wait, the first of them on view. */
@@ -286,7 +262,7 @@ export const customerExpense: Conversation<unknown> = {
       }
       const ofShown = ofList.ofShown.join(' ');
       const { message, draft: shown } = await handleCustomerInvoiceExpenseTurn(ofShown, open, token, null);
-      const all = withList({ message: `${told}\n${message}`, draft: shown ?? open });
+      const all = await withList(token, { message: `${told}\n${message}`, draft: shown ?? open });
       const isSure = ofList.unread.length === 0 && all.draft.awaitingConfirmation;
       return replyWith(turn, { ...all, draft: { ...all.draft, awaitingConfirmation: isSure } });
     }
@@ -297,7 +273,7 @@ export const customerExpense: Conversation<unknown> = {
       return postList(turn, draft);
     if (words === '' || isOnlyDescribed(words, draft) || (isAll && draft.next?.length)) {
       const shown = await handleCustomerInvoiceExpenseTurn('', draft, token, null);
-      return replyWith(turn, shown.draft ? withList({ ...shown, draft: shown.draft }) : shown);
+      return replyWith(turn, shown.draft ? await withList(token, { ...shown, draft: shown.draft }) : shown);
     }
     const correction = correctionIn(words, draft);
     if (isUnclear || (said === null && isUnclearInList(correction, draft))) {
@@ -311,7 +287,7 @@ export const customerExpense: Conversation<unknown> = {
       return { ...next, message: `${reply.message}\n\n${next.message}` };
     }
     const shown = reply.isKnown ? { ...reply, message: `${reply.message}\n${MAY_BE_OTHER}` } : reply;
-    const result = replyWith(turn, shown.draft?.next?.length ? withList({ ...shown, draft: shown.draft }) : shown);
+    const result = replyWith(turn, shown.draft ? await withList(token, { ...shown, draft: shown.draft }) : shown);
     if (!reply.isBooked) return result;
     const booked = `${draft.truckPlate ?? ''} ${draft.expenseDate}`;
     const noted = noteInTrail(result.session, booked, 'customer_expense', 'executed', options);
@@ -322,10 +298,11 @@ export const customerExpense: Conversation<unknown> = {
   /** Its trip may have got the invoice that it waited for. */
   async goesOn(_, turn) {
     const draft = draftIn(turn.session);
-    if (!draft || !turn.options.token) return { message: '', session: turn.session };
+    const { token } = turn.options;
+    if (!draft || !token) return { message: '', session: turn.session };
     const { handleCustomerInvoiceExpenseTurn } = await turns.load();
-    const shown = await handleCustomerInvoiceExpenseTurn('', draft, turn.options.token, null);
-    return replyWith(turn, shown.draft ? withList({ ...shown, draft: shown.draft }) : shown);
+    const shown = await handleCustomerInvoiceExpenseTurn('', draft, token, null);
+    return replyWith(turn, shown.draft ? await withList(token, { ...shown, draft: shown.draft }) : shown);
   },
 };
 
@@ -364,7 +341,8 @@ export async function handOverFuelForm(upload: Upload): Promise<UploadResult> {
   const started = await startCustomerInvoiceExpenseFromDocument(token, read, first ? '' : file.name);
   const isReady =
     started.draft.awaitingConfirmation || (await isAnyReady(next, token, startCustomerInvoiceExpenseFromDocument));
-  const result = replyWith(turn, withList({ ...started, draft: { ...started.draft, next } }, isReady));
+  const whole = { ...started, draft: { ...started.draft, next } };
+  const result = replyWith(turn, await withList(token, whole, isReady));
   return {
     ...result,
     said,

@@ -292,13 +292,16 @@ function doubtOf(
     : undefined;
 }
 
+export const readBooks = (token: string) =>
+  Promise.all([readList(token, '/routes'), readList(token, '/expense-types'), fetchInvoicesListPaged(token)]);
+
 /** Looks up trip, invoice and type anew: an invoice may have been created since the last reply. */
-export async function resolveDraftEntities(token: string, draft: CustomerExpenseDraft): Promise<ResolvedExpense> {
-  const [routes, types, invoices] = await Promise.all([
-    readList(token, '/routes'),
-    readList(token, '/expense-types'),
-    fetchInvoicesListPaged(token),
-  ]);
+export async function resolveDraftEntities(
+  token: string,
+  draft: CustomerExpenseDraft,
+  books = readBooks(token),
+): Promise<ResolvedExpense> {
+  const [routes, types, invoices] = await books;
   const type = pickExpenseTypeLoose(types, draft.expenseTypeLabel);
   const found = draft.truckPlate || draft.routeId ? await findRoute(token, draft, routes, invoices.rows) : {};
   const others = types.map((each) => firstPresentText(each, TYPE_NAME)).filter((name) => name && !isFuelLabel(name));

@@ -230,7 +230,9 @@ test('a receipt that stands twice on a list is booked once, and equal fills with
   const list = ['Receipt Date Vehicle Litres Price Total', ...[20131, 20131, 20139].map(fill), 'Total 930,000'];
   pictures.set('list.jpg', list.join('\n'));
   const { message } = await talk.handsOver(['list.jpg'], '', 'customer_expense');
-  expect(message).toMatch(/2\. .* — ni sawa na mstari 1: inawekwa mara moja tu\n {2}3\. .* TZS 310,000\n/);
+  expect(message).toMatch(
+    /2\. .* — ni sawa na mstari 1: inawekwa mara moja tu\n {2}3\. .* TZS 310,000 — invoice #\S+\n/,
+  );
   await talk.says('ndio');
   expect(owed(talk, invoice)).toEqual([[invoice.unpaid_amount - 620_000, 0]]);
 
@@ -238,6 +240,16 @@ test('a receipt that stands twice on a list is booked once, and equal fills with
   pictures.set('other.jpg', [...['HL-9912', 20140].map(fill), 'Total 620,000'].join('\n'));
   const other = await talk.handsOver(['other.jpg'], '', 'customer_expense');
   expect(other.message).toContain('⚠ Faili linataja invoice HL-9912');
+});
+
+test('a list tells what each line takes off an invoice in dollars, and at which rate', async () => {
+  const talk = startTalk('Accountant');
+  const { route, invoice } = billedTrip(talk, 'usd');
+  const fill = (litres: number) =>
+    `${route.start_date} ${route.truck_registration_number} ${litres} 3,100 ${litres * 3100}`;
+  pictures.set('list.jpg', ['Date Vehicle Litres Price Total', fill(100), fill(50), 'Total 465,000'].join('\n'));
+  const { message } = await talk.handsOver(['list.jpg'], '', 'customer_expense');
+  expect(message).toMatch(new RegExp(`2\\. .* — invoice #${invoice.invoice_number}: USD \\d+ kwa rate \\d,\\d{3}\n`));
 });
 
 test('a truck without an open trip never gets that of its neighbour', async () => {

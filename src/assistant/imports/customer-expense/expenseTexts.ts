@@ -31,22 +31,41 @@ export function moneyOf({ expenseCurrency }: CustomerExpenseDraft, amount = 0): 
     : `${expenseCurrency.toUpperCase()} ${amount}`;
 }
 
+function creditOf({ draft, invoice }: ResolvedExpense) {
+  if (!invoice || !draft.totalAmount) return null;
+  return computeInvoiceCreditProjection({
+    invoiceUnpaid: invoice.unpaid,
+    invoiceCurrency: invoice.currency,
+    expenseCurrency: draft.expenseCurrency,
+    expenseTotal: draft.totalAmount,
+    exchangeRateTzsPerUsd: invoice.rate,
+  });
+}
+
+const rateOf = (resolved: ResolvedExpense) =>
+  needsRate(resolved) && resolved.invoice?.rate ? Math.round(resolved.invoice.rate).toLocaleString('en-US') : '';
+
+/** "invoice #HC-0350: USD 358 kwa rate 2,600"; of the same currency, the number says enough. */
+export function invoiceOfFill(resolved: ResolvedExpense): string {
+  const [number = ''] = resolved.invoice?.header.split(' · ') ?? [];
+  const [credit, rate] = [creditOf(resolved), rateOf(resolved)];
+  if (!credit || !rate) return number && `invoice ${number}`;
+  const { creditUsd, creditTzs } = credit;
+  const taken = creditUsd > 0 ? formatMoneyWhole(creditUsd, 'USD') : formatMoneyWhole(creditTzs, 'TZS');
+  return `invoice ${number}: ${taken} kwa rate ${rate}`;
+}
+
 /** What the customer owes before and after. */
-function formatInvoiceBalanceLines({ draft, invoice }: ResolvedExpense): readonly string[] {
+function formatInvoiceBalanceLines(resolved: ResolvedExpense): readonly string[] {
+  const { draft, invoice } = resolved;
   if (!invoice) return [];
-  const { unpaid, rate, currency, header } = invoice;
+  const { unpaid, rate, header } = invoice;
   const isOwed = unpaid.tzs > 0 || unpaid.usd > 0;
   const owed = isOwed ? [`Baki sasa (haijalipwa): ${formatInvoiceDualBalancePair(unpaid)}`] : [];
   const after = (text: string) => `Baki baada ya expense: ${text}`;
   const lines = [`Invoice: ${header}`, ...owed];
   if (!draft.totalAmount) return isOwed ? [...lines, after('— andika bei na jumla ili kuona makadirio')] : lines;
-  const credit = computeInvoiceCreditProjection({
-    invoiceUnpaid: unpaid,
-    invoiceCurrency: currency,
-    expenseCurrency: draft.expenseCurrency,
-    expenseTotal: draft.totalAmount,
-    exchangeRateTzsPerUsd: rate,
-  });
+  const credit = creditOf(resolved);
   if (credit) {
     const taken = formatInvoiceDualBalancePair({ tzs: credit.creditTzs, usd: credit.creditUsd });
     return [...lines, `Itakatwa kwenye invoice: ${taken}`, after(formatInvoiceDualBalancePair(credit.after))];
@@ -59,10 +78,10 @@ function formatInvoiceBalanceLines({ draft, invoice }: ResolvedExpense): readonl
 }
 
 export function formatCustomerInvoiceExpenseIntro(resolved: ResolvedExpense): string {
-  const { draft, route, type, invoice, blocked, warning } = resolved;
+  const { draft, route, type, blocked, warning } = resolved;
   const { quantity, unitPrice, totalAmount, routeCandidates } = draft;
   const line = (label: string, value: string | number | false | undefined) => (value ? [`${label}: ${value}`] : []);
-  const rate = needsRate(resolved) && invoice?.rate ? Math.round(invoice.rate).toLocaleString('en-US') : '';
+  const rate = rateOf(resolved);
   const note = blocked ?? warning;
   return [
     'Expense kutoka invoice ya mteja (malipo yatakata kwenye invoice ya route):',

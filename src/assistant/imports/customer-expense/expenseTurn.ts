@@ -13,6 +13,7 @@ import { formatCustomerInvoiceExpenseIntro, moneyOf } from './expenseTexts';
 
 /** They come with them. */
 export { formatRestOfList } from './expenseTexts';
+export { tellOthers } from './otherFills';
 export { payerOnPaper, supplierOfPaper } from './whosePaper';
 
 export interface ExpenseReply {
