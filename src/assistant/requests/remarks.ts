@@ -1,6 +1,7 @@
 import { textWords } from '@/records/matching/mentions';
 
 import { beginsWithVerb } from '../language/commandWords';
+import { isSmallTalk } from '../language/greetings';
 import { anywhere } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { LABELS } from './followUp';
@@ -76,7 +77,9 @@ const SAID_TO_IT: readonly (readonly [written: RegExp, reply: string])[] = [
 
 /** "Poa", "haya asante", "usiku mwema" below an answer: whoever says so wants nothing more. */
 export function replyToRemark(words: string): string | undefined {
-  return SAID_TO_IT.find(([written]) => written.test(words))?.[1] ?? (wantsNothingMore(words) ? HEARD : undefined);
+  const reply = SAID_TO_IT.find(([written]) => written.test(words))?.[1];
+  // A plain "asante" is small talk, which has its own answer.
+  return reply ?? (wantsNothingMore(words) && !isSmallTalk(words) ? HEARD : undefined);
 }
 
 const REMARK_FIRST = /^([^,.;!?]+)[,.;!]\s+(\S.*)$/s;
