@@ -55,7 +55,17 @@ test.each([
 test('words for yes and no stand at the beginning, whole', () => {
   const yes = ['Ndio!', 'ok sasa', 'OK', 'okay', 'sawa sawa', 'do it', 'fanya', 'Fanya!', 'fanya ?'];
   const no = ['no', 'No.', 'hapana asante', 'STOP'];
-  const neither = ['okey', 'do  it', 'fanya transfer', 'nothing', 'cancelled', 'achana', '', undefined];
+  const neither = [
+    'no 4 ni T 103 DQC',
+    'okey',
+    'do  it',
+    'fanya transfer',
+    'nothing',
+    'cancelled',
+    'achana',
+    '',
+    undefined,
+  ];
   expect(yes.filter((text) => !isConfirmText(text) || isCancelText(text))).toEqual([]);
   expect(no.filter((text) => !isCancelText(text) || isConfirmText(text))).toEqual([]);
   expect(neither.filter((text) => isCancelText(text) || isConfirmText(text))).toEqual([]);

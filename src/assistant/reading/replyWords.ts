@@ -9,8 +9,12 @@ export function isConfirmText(text: string | null | undefined): boolean {
   return CONFIRM.test(reply) || BARE_DO.test(reply);
 }
 
+/** "No 4 ni T 103 DQC" is about number 4; "no, 4" and "no 400k" refuse. */
+const NAMES_NUMBER = /^no\.?\s+\d{1,3}(?!\w|[.,]\d)/i;
+
 export function isCancelText(text: string | null | undefined): boolean {
-  return CANCEL.test((text ?? '').trim());
+  const reply = (text ?? '').trim();
+  return CANCEL.test(reply) && !NAMES_NUMBER.test(reply);
 }
 
 /** The reply without the word for yes at its start. */

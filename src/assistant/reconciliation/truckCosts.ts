@@ -9,6 +9,7 @@ import { canAccessModule } from '../actions/moduleAccess';
 import { expenseImport } from '../imports/expenseImport';
 import { tidy } from '../language/phrases';
 import { loadSuppliersForAssistant } from '../lists/supplierLists';
+import { readNamedAmounts } from '../reading/namedAmounts';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
 import { isTruckCost, supplierReader, truckCostIn } from './namedPayments';
 import type { PostedSeries } from './postLines';
@@ -18,14 +19,21 @@ import { type BankReconDraft, type BankReconFinding, findingKey, type Proposal }
 const imports = lazyCode(async () => await import('../imports/receiptImport'));
 
 /** "Posho ya dereva wa", where the plate stood behind it. */
-const JOIN_AT_END = /(?:\s+(?:ya|za|wa|la|kwa|gari|lori|truck|for|of))+\s*(?=,|$)/gi;
+const JOIN_AT_END = /(?:\s+(?:ni|ya|za|wa|la|kwa|gari|lori|truck|is|for|of))+\s*(?=,|$)/gi;
+
+/** "Posho ya njia 80,000" of a line of 80,000: its amount has a place of its own. */
+const withoutOwnAmount = (text: string, amount: number) =>
+  readNamedAmounts(text).reduceRight(
+    (left, { value, from, to }) => (value === amount ? left.slice(0, from) + left.slice(to) : left),
+    text,
+  );
 
 /** The words of the bank tell litres and seller, also where its user has said what it was. */
 function costOf(finding: BankReconFinding, rowIndex: number, supplierName: string): ExpenseFileRow {
   const { date = '', debit = 0, narration = '', words: line = '', number } = finding.bankLine ?? {};
   const { plate, words } = truckCostIn(finding);
   const [description = words] = [words, narration]
-    .map((text) => tidy(withoutPlate(text)).replace(JOIN_AT_END, ''))
+    .map((text) => tidy(withoutPlate(withoutOwnAmount(text, debit))).replace(JOIN_AT_END, ''))
     .filter((text) => /\p{L}{3}/u.test(text));
   const kind = costKindIn(words);
   // A fuel card has columns for litres and price.

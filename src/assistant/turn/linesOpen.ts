@@ -6,6 +6,7 @@ import { spoken } from '../reconciliation/lineWords';
 import { isReconDraft } from '../reconciliation/reconciliationTypes';
 import { spokenLines as linesOfStatement } from '../statements/listedLines';
 import { openStatement } from '../statements/statementDraft';
+import { withNumbersSaid } from '../uploads/numbersSaid';
 import { linesNamedIn, type SpokenLine } from '../uploads/spokenLine';
 import type { AssistantSession } from './session';
 
@@ -24,3 +25,10 @@ function linesOpen(session: AssistantSession): readonly SpokenLine[] {
 /** Has any of the open lines a word, a truck, a day or an amount that was said? */
 export const namesOpenLine = (said: string, session: AssistantSession) =>
   linesNamedIn(said, linesOpen(session)).length > 0;
+
+/** "S/N 5", "no 5" as "mstari 5", where a line that is open has this number. */
+export const withOpenLinesNumbered = (said: string, session: AssistantSession) =>
+  withNumbersSaid(
+    said,
+    linesOpen(session).map(({ line }) => line),
+  );

@@ -40,7 +40,6 @@ import { withLineNamed } from '../requests/shownRows';
 import { speaksOfPosting } from '../statements/postRequest';
 import { announcementIn } from '../uploads/announcedFile';
 import { invoiceOfHeldPaper } from '../uploads/invoiceRunner';
-import { withOwnPlaces } from '../uploads/lineOrdinals';
 import { withoutReasonOfLine } from '../uploads/reasonOfLine';
 import { answerBelowLines } from './allHeard';
 import { chipsBelow } from './chipsBelow';
@@ -54,6 +53,7 @@ import {
   workBehind,
 } from './draftSlots';
 import { handOutAfter } from './handOut';
+import { withOpenLinesNumbered } from './linesOpen';
 import {
   answerOpenQuestion,
   answerSpokenOf,
@@ -154,7 +154,7 @@ async function answerMessage(
   options: AssistantTurnOptions,
 ): Promise<AssistantTurnResult> {
   const spelt = isOnlyWorkOpen(session)
-    ? withoutNameOfStatement(withOwnPlaces(asOrderOfList(withoutWellThen(words))), session)
+    ? withoutNameOfStatement(withOpenLinesNumbered(asOrderOfList(withoutWellThen(words)), session), session)
     : words;
   const said = isAnythingOpen(session)
     ? withoutReasonOfLine(withoutCanYou(withoutThanksBut(spelt)))

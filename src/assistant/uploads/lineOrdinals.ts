@@ -8,18 +8,23 @@ const NAMED = new RegExp(
 const FIELD_FIRST =
   /^(?:(?:badilisha|rekebisha|weka|change|set)\s+)?(?:the\s+)?(tarehe|date|bei|price|lita|lit(?:re|er)s|idadi|jumla|total|kiasi|amount|maelezo)\s+(?:ya|za|of|for|on)\s+(?:the\s+)?((?:mstari|line)\s+\d+)\s+(?:i?iwe|yawe|kuwa|ni|is|to|as)\s+/i;
 
-/** However the number of a line is called. That of a paper, an account or a phone has its name before it. */
-const CALLED =
-  /(?<=^\W*|[,;.]\s+|\b(?:na|and|pia|also|ila|lakini|but|ile|hiyo|ya|wa|usiweke|weka|toa|acha|ruka|puuza|post|rudisha|isipokuwa|kasoro)\s+)(?:nambari|namba|number|n[ao]\.|nr\b\.?|#)\s*(?=\d{1,3}(?!\d|[.,/-]\d))/gi;
+/** As files head their column of numbers: "S/N", "SN", "S/No.", "Sr No", "Item", "#" */
+const HEADING = String.raw`(?:s\s?[/.]\s?n(?:o|um)?\b\.?|s\.?no?\b\.?|(?:sr|ser|serial|item)\b\.?(?:\s*(?:no|number)\b\.?)?|nambari|namba|number|n[ao]\.|nr\b\.?|#)`;
+
+/** Behind these, a number is that of a line. That of a paper, an account or a phone has its name before it. */
+export const BEFORE_NUMBER = String.raw`(?<=^\W*|[,;.]\s+|\b(?:na|and|pia|also|ila|lakini|but|ile|hiyo|ya|wa|la|of|for|kwenye|usiweke|weka|toa|acha|ruka|puuza|ondoa|post|rudisha|isipokuwa|kasoro|except|skip|leave|leave out|drop|remove)\s+)`;
+
+/** However the number of a line is called. */
+const CALLED = new RegExp(String.raw`${BEFORE_NUMBER}${HEADING}\s*(?=\d{1,3}(?!\d|[.,/-]\d))`, 'gi');
 
 /** "Mstari wa 4", "mstari wa nne", "mstari namba 4", "line no. 4" */
 const PLACED = new RegExp(
-  String.raw`\b(mstari|line|row)\s+(?:(?:[yw]a\s+)?(?:nambari|namba|number|na\.|no\.?)|[yw]a)\s*(${ORDINALS.join('|')}|\d{1,3}(?![.,/-]?\d))\b`,
+  String.raw`\b(mstari|line|row)\s+(?:(?:[yw]a\s+)?(?:${HEADING}|no)|[yw]a)\s*(${ORDINALS.join('|')}|\d{1,3}(?![.,/-]?\d))\b`,
   'gi',
 );
 const placeOf = (named: string) => Number(named) || ORDINALS.indexOf(named.toLowerCase()) + 1;
 
-/** "Namba 4 ni 550", "na. 6 usiweke", "#3 na #5 toa" */
+/** "Namba 4 ni 550", "S/N 6 usiweke", "#3 na #5 toa" */
 export const withOwnPlaces = (words: string) =>
   words.replace(PLACED, (_, line: string, named: string) => `${line} ${placeOf(named)}`).replace(CALLED, 'mstari ');
 

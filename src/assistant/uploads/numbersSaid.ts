@@ -1,4 +1,5 @@
-import { withOwnPlaces } from './lineOrdinals';
+import { MONTHS } from '../reading/readReplyDate';
+import { BEFORE_NUMBER, withOwnPlaces } from './lineOrdinals';
 import { LEAVES } from './sortedLines';
 
 const LIST = String.raw`\d{1,3}(?:\s*(?:,|&|\bna\b|\band\b)\s*\d{1,3})*(?![\d,.]*\d)`;
@@ -16,13 +17,26 @@ const POSTS_LIST = new RegExp(
 const RANGE =
   /\b(mi?stari|lines?|rows?)\s+(\d{1,3})\s*(?:mpaka|hadi|to|through|[-–])\s*(?:mstari\s+|line\s+)?(\d{1,3})\b(?![,.]?\d|\s*(?:m|k|milioni|million|laki|elfu|jan|feb|mar|apr|may|jun|jul|aug|sep|oct|okt|nov|dec|des)\w*\b)/gi;
 const MOST_IN_RANGE = 50;
-/** "2 na 3 puuza", "3 ni kodi ya ghala, 4 ni maji" */
+/** "T 103 DQC", "gari T103DQC" */
+const TRUCK = String.raw`(?:(?:ya|wa|la|gari|lori|truck)\s+)*t\s?\d{3}\s?\p{L}{3}`;
+/** "2 na 3 puuza", "3 ni kodi ya ghala, 4 ni maji", "5 ya T 919 DBP na 7 toa" */
 const BARE_FIRST = new RegExp(
-  String.raw`(?<=^|[,;]\s+|\p{L}{3}\.\s+)(?=(${LIST})\s+(?:ni|is|are|was|were|ilikuwa|zilikuwa|sio|siyo|${LEAVES.source})(?:\s|\W*$))`,
+  String.raw`(?<=^|[,;]\s+|\p{L}{3}\.\s+|\p{L}{2}\s+(?:na|and)\s+)(?=(${LIST})\s+(?:ni|is|are|was|were|ilikuwa|zilikuwa|sio|siyo|${TRUCK}|${LEAVES.source})(?:\s|\W*$))`,
+  'giu',
+);
+/** "No 4 ni T 103 DQC", "na 7 posho ya njia", as the column is headed; but no "na 3 zingine", "na 4 Okt", "na 50 elfu" */
+const BELOW_HEADING = new RegExp(
+  String.raw`(?:${BEFORE_NUMBER}no|(?<=^\W*|[,;.]\s+)na)\s+(\d{1,3})(?=\s+\p{L}|\W*$)(?!\s+(?:z\p{L}+|elfu|laki|mil\p{L}*|[km]|${MONTHS})(?!\p{L}))`,
   'giu',
 );
 /** "Puuza 2 na 3" */
 const BARE_LAST = new RegExp(String.raw`^(?:${LEAVES.source})\s+(?=(${LIST})\W*$)`, 'i');
+
+/** "Mstari 5 T 919 DBP" */
+const ONLY_TRUCK = new RegExp(
+  String.raw`(?<=^|[,;]\s+|^na\s+)(mstari\s+\d{1,3})[\s:=–-]+(?=${TRUCK}(?:\W*$|[,;]\s|\s+(?:na|and)\s))`,
+  'giu',
+);
 
 const COUNTS = [/^(?:mbili|miwili|two|2)$/i, /^(?:tatu|mitatu|three|3)$/i, /^(?:nne|minne|four|4)$/i];
 const COUNT = '(mbili|miwili|two|2|tatu|mitatu|three|3|nne|minne|four|4)';
@@ -45,13 +59,16 @@ export function withNumbersSaid(words: string, known: readonly number[]): string
   // "300 ni ya chai" tells an amount.
   const withName = (before: string, list = '') =>
     (list.match(/\d+/g) ?? []).every((number) => known.includes(Number(number))) ? `${before}mstari ` : before;
+  const ofLine = (whole: string, number: string) => (known.includes(Number(number)) ? `mstari ${number}` : whole);
   return withOwnPlaces(words)
-    .replace(SHORT, (whole, number: string) => (known.includes(Number(number)) ? `mstari ${number}` : whole))
+    .replace(SHORT, ofLine)
+    .replace(BELOW_HEADING, ofLine)
     .replace(POSTS_LIST, withName)
     .replace(NUMBER_OF, '$1 ')
     .replace(RANGE, range)
     .replace(BARE_FIRST, withName)
-    .replace(BARE_LAST, withName);
+    .replace(BARE_LAST, withName)
+    .replace(ONLY_TRUCK, '$1 ni ');
 }
 
 /** "Hizo mbili za mwisho" as "mstari 4 na 5" */

@@ -3,7 +3,7 @@ import { type Cell, cellAmount, normalizeHeader } from './sheetCells';
 
 type Row = readonly Cell[];
 
-const COUNTS_LINES = /^(?:s ?n|sr|sl|no|na|namba|item no|#)$/;
+const COUNTS_LINES = /^(?:s ?n|sr|sl|(?:s|sr|sl|serial|item) ?no|no|na|namba|#)$/;
 
 /** "1, 2, 3": a column that only numbers the lines. */
 export function lineCounters(headings: Row, below: readonly Row[]): readonly number[] {
