@@ -103,6 +103,10 @@ const DOUBTS =
 /** "Niambie itanilipa", but "toa 50,000, halafu niambie salio" */
 const WANTS_TO_HEAR = /(?<!\b(?:halafu|alafu|kisha|then|and|na)\s+)\b(?:u?niambie|tell me)\b/i;
 
+/** "Naomba kujua T 928 DVC imeshashusha Mbeya", "I'd like to know …" */
+const WISHES_TO_KNOW =
+  /\b(?:naomba|tunaomba|(?:ni)?nataka|tunataka|(?:ni)?nahitaji|(?:ni|tu)ngependa|napenda)\s+ku(?:jua|fahamu|fahamishwa|julishwa)\b|\b(?:want|need|like|love)\s+to\s+(?:know|find out)\b/i;
+
 /** "Wewe ungekubali?", "unaona ni bei nzuri?" */
 const OPINION = /\b(?:unaona(?:je)?|unadhani|unashauri)\b|\b(?:u|m)nge(?:kubali|kataa|fany|shauri|chagu|sem)/i;
 /** "Bei ya tairi" */
@@ -131,7 +135,7 @@ const QUESTIONS: readonly RegExp[] = [
     WHETHER,
     MAKES_SURE,
   ],
-  ...[ASKS_STATE, DOUBTS, WANTS_TO_HEAR, OPINION, PRICE, RECKONS],
+  ...[ASKS_STATE, DOUBTS, WANTS_TO_HEAR, WISHES_TO_KNOW, OPINION, PRICE, RECKONS],
 ];
 
 /** Asks, whatever it is about: such a text is no answer, and starts nothing that posts. */

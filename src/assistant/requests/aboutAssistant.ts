@@ -19,3 +19,12 @@ export function asksWhatYouDo({ words, names, plates, numbers, periods }: ReadRe
   const { says, left } = readRequest(asked);
   return left.every((word) => word === 'able') && [...says].every((said) => OF_WORK.includes(said));
 }
+
+/** "Answer me in English from now on", "jibu kwa Kiingereza", "andika kwa kiswahili" */
+const IN_LANGUAGE =
+  /^\W*(?:(?:please|kindly|tafadhali|naomba|can you|could you|unaweza|sasa|now|ok|sawa|basi)[\s,]+)*(?:(?:u|m|ku|u?ni)?(?:ji(?:bu|bie)|ongea|ongee|sema|seme|andika|andikie|zungumza|tumia)|answer|reply|respond|speak|talk|write|say|use)?(?:\s+(?:me|us|it|that|this|hiyo|hizo|hayo|to me|back))*\s*(?:\b(?:kwa|in)\s+)?(?:english|kiingereza|kingereza|swahili|kiswahili)(?:\s+(?:please|tafadhali|tu|only|sasa|now|from now on|kuanzia sasa|always|instead))*\W*$/i;
+
+/** Wishes for another language, and asks nothing. */
+export const asksForLanguage = (words: string) => IN_LANGUAGE.test(words);
+export const ONE_LANGUAGE =
+  'Najibu kwa Kiswahili tu; uliza kwa Kiswahili au Kiingereza. I can only answer in Swahili, but you may ask in English.';

@@ -23,7 +23,7 @@ import { noteInTrail } from '../turn/finishTurn';
 import { withRowsOfAll } from '../turn/handOut';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
-import { asksWhatYouDo } from './aboutAssistant';
+import { asksForLanguage, asksWhatYouDo, ONE_LANGUAGE } from './aboutAssistant';
 import { confirmOrRun } from './answerRequest';
 import type { AssistantAction } from './assistantAction';
 import { hearsChoices } from './choicesHeard';
@@ -184,6 +184,8 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
       false,
     );
   if (asksWhatYouDo(read)) return run({ kind: 'help' }, turn, read, false);
+  // What was told last is still spoken of.
+  if (asksForLanguage(words)) return { message: ONE_LANGUAGE, session };
   if (/^eleza tu unachotaka\b/i.test(words)) return run({ kind: 'reply', message: LISTENS }, turn, read, false);
   const remark = remarkIn(read);
   if (remark) return { message: remark, session };

@@ -271,6 +271,13 @@ test.each([
   ['orders za mwezi wa tisa za Kibaha tyre centre', 'Order — Kibaha Tyre Centre · September '],
   ['papers za magari zinazoisha mwezi ujao', 'Hati — mwezi ujao: '],
   ['T 636 DEX yupo Dar anashusha mzigo', 'Sijaweka position bado.'],
+  ['naomba kujua T 928 DVC imeshashusha Mbeya', 'Safari zilizo wazi, '],
+  ['tunawadai Ulinzi Escort au?', 'Tunadaiwa na Ulinzi Escort Services:'],
+  ['Kopa Ridge dola tu, usiniwekee shilingi', 'Invoice hazijalipwa — Kopa Ridge Mining · USD: '],
+  ['total that customers owe us as of today, shillings and dollars separately', 'Invoice hazijalipwa: '],
+  ['mwezi huu tumeingiza faida kiasi gani', 'Faida — mwezi huu: '],
+  ['everything Pwani Clearing have not paid, oldest first', 'Invoice hazijalipwa — Pwani Clearing & Forwarding, ya '],
+  ['please answer me in English from now on', 'Najibu kwa Kiswahili tu'],
   // Who owns a truck isn't who drives it, and the month is that of the invoices.
   ['Gari la Frank Makame mwenye gari liko wapi', 'Lori — Frank Makame: lori T 793 DJN · hakuna safari wazi\n'],
   ['Safina Cold Foods wamelipa invoice za mwezi wa nane zote', 'Invoice — Safina Cold Foods · August '],

@@ -316,7 +316,7 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/^\W*(?:remind me|nikumbushe)\s+(?=(?:what|how|who|which|when|where|deni|jina|namba|kama|ni|kazi|majukumu)\b)/i, ''],
   // "Tuma … kwa email yao": to whom it goes, the mail itself finds.
   [
-    /(?<=\b(?:tuma|tumie|mtumie|watumie|pelekea|peleka|send)\b.*)\b(kwa|kwenye|to) (e-?mail|barua pepe) (?:yao|yake)\b/gi,
+    /(?<=\b(?:\w*tum(?:a|e|ie)|pelekea|peleka|send)\b.*)\b(kwa|kwenye|to) (e-?mail|barua pepe) (?:yao|yake)\b/gi,
     '$1 $2',
   ],
   [
@@ -409,6 +409,10 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/(?<=\bndani ya (?:siku|wiki|miezi|miaka)\s+\S+)\s+(?:i|zi|u)ja(?:y|z)?o\b/gi, ''],
   // "Si walilipa leo?", "akaunti si ilifungwa?": whoever asks so thinks that it is.
   [/\bsi\s+(?=(?:ni|u|a|tu|wa|i|zi|li|ya)(?:li|me|na)\p{L}{3,}[^?]*\?)/giu, ''],
+  // "Oldest first", "kuanzia ya zamani": the order says which are told.
+  [/(?<=\b\p{L}{2,}est)\s+(?:ones?\s+)?first\b/giu, ''],
+  // "Bila kumalizika", "bila kulipwa": what hasn't come about.
+  [/\bbila ku(?=(?:lipwa|malizika|kamilika|fika|rudi|shusha|idhinishwa|thibitishwa)\b)/gi, 'haija'],
   // "Which is the oldest 1 still open?"
   [/(?<=\b(?:\p{L}{2,}est|last|first|which|that)\s)1(?=\s+\p{L}|\W*$)(?!\s+(?:week|month|day|year)s?\b)/giu, 'one'],
   // "Break it down per truck", "break down the expenses of …"

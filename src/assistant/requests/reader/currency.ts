@@ -3,7 +3,7 @@ import type { Meaning } from '../meanings';
 const DOLLARS = /\b(?:usd|dola|dollars?)\b|\$/i;
 
 const SHILLINGS =
-  /\b(?:tzs|tsh)\b|\b[zyl]a (?:shilingi|shillings)\b(?!\s+(?:ngapi|gani|\d))|\b(?:\w*lip\w+ kwa|paid(?: us)? in) (?:shilingi|shillings)\b(?!\s+(?:ngapi|gani|\d))|\b(?:shilingi|shillings)\s+(?:tu|pekee|peke yake|only)\b|\bonly (?:the )?shillings?\b|\b(?:are|is|ni) (?:in|kwa) (?:shilingi|shillings)\b|\bshilling (?:invoices|ones|payments|debts?)\b|^\W*(?:(?:na|and|vipi|[zyl]a|kwa|in|the|now|sasa)\s+)*(?:shilingi|shillings?)(?:\s+je)?\W*$|\b(?:shilingi|shillings)\s+(?:ni|are|is)\s+(?:kiasi|\w*ngapi|how much)\b/i;
+  /\b(?:tzs|tsh)\b|\b[zyl]a (?:shilingi|shillings)\b(?!\s+(?:ngapi|gani|\d))|\b(?:\w*lip\w+ kwa|paid(?: us)? in) (?:shilingi|shillings)\b(?!\s+(?:ngapi|gani|\d))|\b(?:shilingi|shillings)\s+(?:tu|pekee|peke yake|only)\b|\bonly (?:the )?shillings?\b|\b(?:are|is|ni) (?:in|kwa) (?:shilingi|shillings)\b|\bshilling (?:invoices|ones|payments|debts?)\b|^\W*(?:(?:na|and|vipi|[zyl]a|kwa|in|the|now|sasa)\s+)*(?:shilingi|shillings?)(?:\s+(?:je|sasa|now|basi|pia|too|please|tafadhali))*\W*$|\b(?:shilingi|shillings)\s+(?:ni|are|is)\s+(?:kiasi|\w*ngapi|how much)\b/i;
 
 const ANY_SHILLINGS = /\b(?:tzs|tsh|sh|shilingi|shillings?)\b/i;
 

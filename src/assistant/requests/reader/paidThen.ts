@@ -53,7 +53,8 @@ const OWES_NOW: readonly Meaning[] = ['debt', 'owed', 'owing'];
 
 const WAS = /\b(?:(?:a|wa|li|i|ya|zi|tu)?likuwa|was|were|did\b.*\bowe)\b/i;
 
-export const OF_THAT_DAY = /\b(?:[ywzl]a|of|from|since|tangu|toka|kuanzia)\s+$/i;
+/** But "as of today" is how things stand. */
+export const OF_THAT_DAY = /\b(?:[ywzl]a|(?<!as )of|from|since|tangu|toka|kuanzia)\s+$/i;
 
 const NOT_PAID_SINCE = /\b(?:ha(?:wa)?jalipa|ha(?:s|ve) not paid|ha(?:s|ve)n['’]?t paid)\b.*\b(?:tangu|toka|since)\b/i;
 

@@ -48,6 +48,14 @@ export const OF_BALANCES: readonly Settling[] = [
   },
   // "Imebaki faida ngapi?"
   { written: /./, isSo: (says) => says.has('profit') && says.has('balance'), drops: 'balance' },
+  // "Tumeingiza faida ngapi?": the verb says no more than that there is one.
+  ...(['received', 'income', 'made'] as const).map(
+    (drops): Settling => ({
+      written: /\b(?:tu|wa|i|li|zi|ya)(?:li|me|na)\p{L}+\s+(?:faida|hasara)\b/iu,
+      isSo: (says) => saysAny(says, ['profit', 'loss']),
+      drops,
+    }),
+  ),
   // "School fees za owners" are no charges.
   {
     written: /\b(?:school|shule(?:ni)?)\b/i,

@@ -19,6 +19,12 @@ export const OF_NUMBERS: readonly Settling[] = [
     drops: 'amount',
     adds: 'count',
   },
+  // "Tuna wateja wangapi jumla?"
+  {
+    written: /ngapi\b.*\b(?:kwa\s+)?jumla\b|\bjumla\b.*ngapi\b|\bhow many\b.*\b(?:in total|altogether)\b/i,
+    isSo: (says) => says.has('count') && !saysAny(says, OF_MONEY),
+    drops: 'amount',
+  },
   // "Namba yake ni ipi?" of an invoice is no phone number.
   {
     written: /^(?!.*\b(?:simu|phone|e-?mail|contacts?|mawasiliano|tin|vrn)\b)/is,

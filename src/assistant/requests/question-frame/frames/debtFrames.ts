@@ -209,7 +209,9 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
       if (isSent(asked) && asked.names.some(({ kind }) => kind !== 'supplier')) return null;
       // "Tuna deni na nani zaidi, Gurudumu au Kibaha?": the sum of both tells neither.
       if (asked.names.length > 1 && saysAny(asked, 'or', 'most')) return null;
-      const isOfMoney = saysAny(asked, 'owed') && !saysAny(asked, 'owing') && asked.names[0]?.kind === 'supplier';
+      // "Tunawadai Ulinzi au?" may as well be the other way round, "tunawadai kiasi gani" asks for one sum.
+      const isOfSum = saysAny(asked, 'owed') && saysAny(asked, 'amount', 'count', 'money', 'balance');
+      const isOfMoney = isOfSum && !saysAny(asked, 'owing') && asked.names[0]?.kind === 'supplier';
       // What lies somewhere, and how the company stands with an owner, is only known of today.
       const isOfBills = asked.names[0]?.kind === 'supplier' && !isOfMoney;
       if (asked.period && !isToday(asked.period) && !isOfBills) return null;

@@ -25,7 +25,11 @@ function howStands(asked: AskedFor): AssistantAction | null {
   if (kind === 'supplier' && (isSent(asked) || saysAny(asked, 'statement')))
     // "Supplier statement QIM" wants to check theirs.
     return saysAny(asked, 'suppliers') && !isSent(asked) ? null : supplierFile(asked);
+  // "Esther Swai ana hesabu gani mwezi huu?"
+  if (kind === 'owner' && asked.period) return tell('result')(asked);
   if (isSent(asked) || asked.period || (kind === 'driver' && saysAny(asked, 'owners', 'balance'))) return null;
+  // "Kopa Ridge dola tu": only what they owe is told by its currency.
+  if (kind === 'customer' && asked.currency) return tell('invoices')({ ...asked, says: ['unpaid'] });
   if (kind === 'customer') return company('customer', nameOf(asked));
   return kind === 'driver' ? tell('trucks')(asked) : balanceOf(asked);
 }
