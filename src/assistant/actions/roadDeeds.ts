@@ -84,8 +84,13 @@ function deedOf(word: string, before: string): Deed | 'not' | null {
 const GOES_TO = wholly('kwenda, kuelekea, elekea, anaelekea, inaelekea, linaelekea, to, towards, for');
 const COMES_FROM = wholly('kutoka, toka, from');
 const IS_POSITION = wholly('position, location');
-/** "He is now in Dodoma", "log it at Nakonde", but not "the customer in Ndola" */
-const IS_AT = /(?:^|\s)(?:is|are|now|still|log|mark|put|post|record|enter)(?:\s\S+){0,2}\s(?:at|in)$/;
+const AT_TOWN = [
+  String.raw`(?:is|are|now|still|log|mark|put|post|record|enter|update)(?:\s\S+){0,2}\s(?:at|in)(?: the)?`,
+  String.raw`(?:status|position|location|hali)(?:\s\S+){0,3}\s(?:iwe|kuwa)`,
+  '(?:update|andika|weka|post|record) gari',
+];
+/** "He is now in Dodoma", "log it at the border", "status iwe mpakani", but not "the customer in Ndola" */
+const IS_AT = new RegExp(String.raw`(?:^|\s)(?:${AT_TOWN.join('|')})(?:\s(?:border|boda|mpakani))?$`);
 /** "Iko njiani" says of no town that it is there. */
 const IS_NOWHERE = /^(?:yu|i|li)[kp]o (?:njiani|safarini|barabarani|salama|salaam|sawa|vizuri)$/;
 

@@ -125,7 +125,7 @@ const ROOTS = {
   gawany: 'gawany-, gawanyikaje',
   changanu: 'changanu-',
   jaz: 'jaz-',
-  jumlish: 'jumlish-',
+  jumlish: 'jumlish-, changany-',
   sindikiz: 'sindikiz-',
 } as const;
 export type VerbRoot = keyof typeof ROOTS;

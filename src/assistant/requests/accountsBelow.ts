@@ -2,6 +2,9 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { textWords } from '@/records/matching/mentions';
 import { loadBanks } from '../lists/moneyLists';
 import type { AskedBefore } from '../turn/conversationMemory';
+import { isCommonWord } from './askedWords';
+import type { Meaning } from './meanings';
+import { readRequest } from './readRequest';
 
 /** Accounts are called in English after what they are for. */
 const IN_SWAHILI: Readonly<Record<string, readonly string[]>> = {
@@ -14,26 +17,53 @@ const OF_BALANCES: readonly string[] = ['banks', 'balance', 'money', 'cash', 'co
 const OF_IT =
   /^\W*((?:(?:u|i|zi)?(?:ki)?(?:to|ondo|ach)[ae]|remove)\s+)?(?:(?:na|vipi|je|and|what about|how about)\s+)?(?:(?:(?:ile|hiyo)\s+)?[yl]a|the\s+one\s+(?:in|at|for))\s+(\p{L}{3,})(?=\W|$)/iu;
 
+/** What else is said where only the balance of another account is asked for. */
+const ASKS_ONLY_BALANCE: readonly Meaning[] = [
+  'banks',
+  'balance',
+  'money',
+  'cash',
+  'amount',
+  'others',
+  'that',
+  'which',
+];
+
+const isCalled = (name: string, called: string, inSwahili: boolean) =>
+  textWords(name).some(({ word }) => [word, ...((inSwahili && IN_SWAHILI[word]) || [])].includes(called));
+
+/** "Kule Tunduma kumebaki kiasi gani?", "how much is in the Tunduma one?": the one account that is called so. */
+function balanceOfAnother(words: string, names: readonly string[], before: AskedBefore): string | null {
+  const others = names.filter((name) => !before.names.some((told) => told.name === name));
+  const called = textWords(words).flatMap(({ word, from, to }) => {
+    const [account, another] = isCommonWord(word) ? [] : others.filter((name) => isCalled(name, word, false));
+    return account && !another ? { account, from, to } : [];
+  });
+  const [one, another] = called;
+  if (!one || another) return null;
+  const { says, left, periods, plates, numbers } = readRequest(words.slice(0, one.from) + words.slice(one.to));
+  const isOnlyBalance = [...says].every((said) => ASKS_ONLY_BALANCE.includes(said));
+  return isOnlyBalance && left.length + periods.length + plates.length + numbers.length === 0
+    ? `salio la ${one.account}`
+    : null;
+}
+
 /** "Ya Dar?" and "toa ya mishahara" below a balance mean the account that has the word in its name. */
 export async function withAccountNamed(
   words: string,
   before: AskedBefore | undefined,
   token: string | null | undefined,
 ): Promise<string> {
-  const [said = '', takesOff, called = ''] = OF_IT.exec(words) ?? [];
   const wasOfAccounts =
     before?.says.includes('banks') || (before?.names.length && before.names.every(({ kind }) => kind === 'bank'));
-  if (!said || !wasOfAccounts || !token) return words;
-  // Below what was spent from one, "ya mafuta" is a part of that.
-  const isOfBalance = before?.says.every((said) => OF_BALANCES.includes(said));
-  const isCalled = (name: string) =>
-    textWords(name).some(({ word }) =>
-      [word, ...((isOfBalance && IN_SWAHILI[word]) || [])].includes(called.toLowerCase()),
-    );
+  if (!before || !wasOfAccounts || !token) return words;
   const names = (await loadBanks(token).catch(() => [])).map(({ account_name }) => fieldText(account_name));
-  const [account, another] = names.filter(isCalled);
-  if (!account || another) return words;
+  // Below what was spent from one, "ya mafuta" is a part of that.
+  const isOfBalance = before.says.every((said) => OF_BALANCES.includes(said));
+  const [said = '', takesOff, called = ''] = OF_IT.exec(words) ?? [];
+  const [account, another] = said ? names.filter((name) => isCalled(name, called.toLowerCase(), isOfBalance)) : [];
+  if (!account || another) return (isOfBalance && balanceOfAnother(words, names, before)) || words;
   // A balance that was asked for by a bare name is asked for so again.
-  const joined = takesOff ? 'bila ' : before?.says.length ? 'na ' : '';
+  const joined = takesOff ? 'bila ' : before.says.length > 0 ? 'na ' : '';
   return `${joined}${account}${words.slice(said.length)}`;
 }

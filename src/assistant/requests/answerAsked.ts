@@ -146,7 +146,7 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
   }
   const chosen = before && (await withChosen(turn, before));
   if (chosen) return answerChosen(turn, chosen);
-  if (before && before.says.length > 0 && doubtsAnswer(words)) {
+  if (before && before.says.length > 0 && doubtsAnswer(words, before.says)) {
     const told = await answerChosen(turn, before);
     return told && { ...told, message: `Kwa rekodi ni hivi:\n\n${told.message}` };
   }

@@ -12,29 +12,39 @@ const DOUBTS = new RegExp(
 /** What people say of an answer that they don't believe. */
 const OF_TRUTH = {
   sure: { words: 'uhakika, hakika, sure, certain, positive' },
-  wrong: { words: 'wrong, mistake, mistaken, incorrect, makosa, kosa, haiwezekani, haiwezi, impossible' },
+  wrong: {
+    words: 'wrong, mistake, mistaken, incorrect, makosa, kosa, haiwezekani, haiwezi, impossible',
+    forms: /^ume(?:kose|kosa|changanya)\p{L}*$|^(?:ha|si)i?amini$/u,
+  },
   right: { words: 'kweli, sahihi, right, correct, true, accurate' },
   not: { words: "sio, siyo, si, not, don't, doesn't, dont, doesnt, isn't, isnt" },
   // "Mteja anakataa", "boss haamini"
   disbelieves: {
-    words: 'think, believe, doubt',
+    words: 'think, believe, doubt, disputes, disagrees, denies',
     forms: /^(?:ha|si)\p{L}*(?:amini|dhani)$|^nilidhani$|^\p{L}+na(?:kata|bish|kanush)\p{L}*$/u,
   },
   wonders: { words: 'mbona, kama, je, if, whether' },
-  check: { words: 'check, recheck, verify, confirm', forms: /(?:angali|hakiki|chek|kagu|thibitish|rudi)\p{L}*$/u },
-  again: { words: 'tena, again, upya, vizuri, double, twice' },
+  check: {
+    words: 'check, recheck, verify, confirm',
+    forms: /(?:angali|hakiki|chek|kagu|thibitish|rudi|hesab)\p{L}*$/u,
+  },
+  again: { words: 'tena, again, upya, vizuri, double, twice, once' },
 } as const;
 
 /** They may be said of what is doubted, and ask for nothing else. */
 const OF_FIGURE: readonly Meaning[] = ['amount', 'count', 'most', 'customers', 'suppliers', 'banks', 'compare'];
 
 /** "Sidhani kama ni sahihi, angalia tena", "is that figure right?"; "ni sahihi" alone agrees. */
-function wantsItChecked(words: string): boolean {
-  const said = kindsOfWords(words, OF_TRUTH, OF_FIGURE);
+function wantsItChecked(words: string, saidBefore: readonly string[]): boolean {
+  const said = kindsOfWords(words, OF_TRUTH, [...OF_FIGURE, ...saidBefore]);
   // "Angalia tena za dola" wants these.
   if (!said || periodPlacesIn(words).length > 0 || currencyIn(words, new Set())) return false;
   const isAsked =
-    words.includes('?') || said.has('not') || said.has('disbelieves') || said.has('wonders') || said.has('check');
+    /\?|^\W*(?:is|are|was)\b/i.test(words) ||
+    said.has('not') ||
+    said.has('disbelieves') ||
+    said.has('wonders') ||
+    said.has('check');
   const isOnceMore = said.has('check') && (said.has('again') || said.has('disbelieves'));
   return said.has('sure') || said.has('wrong') || (said.has('right') && isAsked) || isOnceMore;
 }
@@ -48,11 +58,11 @@ const IN_WHICH_MONEY =
   /^\W*(?:(?:hiyo|hizo|hilo|is|it|that|ni|kwa|in|za|ya)\s+)*(?:shilingi|tzs|tsh|shillings?|dola|usd|dollars?)\s+(?:au|or)\s+(?:(?:ni|kwa|in|za|ya)\s+)?(?:shilingi|tzs|tsh|shillings?|dola|usd|dollars?)\W*$/i;
 
 /** "Una uhakika? Wao wanasema ni 30,100 tu", "kwa shilingi au dola?": whoever says so wants to hear the same once more. */
-export function doubtsAnswer(words: string): boolean {
+export function doubtsAnswer(words: string, saidBefore: readonly string[] = []): boolean {
   const claim = words.replace(DOUBTS, '');
   return (
     IN_WHICH_MONEY.test(words) ||
-    wantsItChecked(words) ||
+    wantsItChecked(words, saidBefore) ||
     (claim !== words && claim.trim() === '') ||
     OTHERS_SAY.test(claim)
   );

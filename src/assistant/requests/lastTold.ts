@@ -113,6 +113,10 @@ function alsoOfCompany({ names }: AskedBefore, whole: ReadRequest): readonly Rea
   return companies.length > 0 && asksMoney ? [{ ...whole, names: [...companies, ...whole.names] }, whole] : [whole];
 }
 
+/** "The three who owe most" are some of those told: their own list knows which. */
+const asksFewer = ({ says, first }: ReadRequest, { told }: AskedBefore): boolean =>
+  first !== undefined && says.has('most') && (told?.names.length ?? 0) > first;
+
 /** "Namba yake?" asks about those to whom the answer before it came down, each in turn. */
 export function ofLastTold(read: ReadRequest, asked: AskedBefore | undefined): OfLastTold {
   const told = asked && toldBy(asked);
@@ -120,7 +124,8 @@ export function ofLastTold(read: ReadRequest, asked: AskedBefore | undefined): O
   const isOfNumber = before !== undefined && isOfToldNumber(read, before);
   const isNamed = read.names.length + read.plates.length + read.numbers.length > 0;
   const pointsBack = read.pointsBack || isOfNumber || WITH_THEM.test(read.words);
-  if (!before || !told || isNamed || !pointsBack || read.left.length > 0) return { wholes: [], isMeant: false };
+  if (!before || !told || isNamed || asksFewer(read, before) || !pointsBack || read.left.length > 0)
+    return { wholes: [], isMeant: false };
   const says: ReadonlySet<Meaning> = new Set([...read.says].filter((said) => said !== 'that'));
   // "Alitumia kwa nini?" below an owner's own money
   const isPersonal = before.says.includes('personal') && says.has('expenses');

@@ -515,7 +515,7 @@ export const FILLERS =
   'saa hii, saa hizi, oya, oyaa, niaje, near, close to, karibu na, karibu ya, karibuni, hivi karibuni, soon, ' +
   'habari, hujambo, hamjambo, sijambo, vp, kwa pamoja, sahivi, saizi, lote, au bado, au kuna iliyobaki, ' +
   'au kuna zilizobaki, au kuna iliyobakia, or not, or not yet, or still, ama bado, ama la, au la, au hapana, ama hapana, kuliko, than, peke yake, peke yao, alone, ' +
-  'mwenyewe, wenyewe, lakini, but, bana, nzima, shwari, mpaka leo, hadi leo, mpaka sasa, hadi sasa, until today, ' +
+  'mwenyewe, wenyewe, lakini, but, bana, bhana, mi, nako, halisi, daftari, daftari langu, kwenye daftari, nzima, shwari, mpaka leo, hadi leo, mpaka sasa, hadi sasa, until today, ' +
   'until now, so far, to date, up to date, kwa sasa, kwa leo, sasa hivi, naomba, nataka, ninataka, tunataka, ' +
   'nahitaji, ningependa, want, need, would, like, can, could, please, tafadhali, pls, asante, samahani, hebu, ' +
   'embu, haya, ok, okay, sawa, bwana, jamani, hey, hi, hello, habari yako, mambo, vipi, list, lista, orodha, ' +
@@ -538,7 +538,7 @@ export const FILLERS =
 export const SAID_ASIDE =
   'accountant, asubuhi, baadae, baadaye, back, bosi, boss, bro, chairman, dada, director, fresh, good, guys, hapa, ' +
   'hapa ofisini, hapo, haraka, here, hold, huko, jioni, juu, kaka, kazini, kijana, kikao, kule, kulee, landlady, ' +
-  'landlord, later, mama, mapema, mchana, meeting, mkurugenzi, mkuu, morning, mwenye nyumba, mwenyekiti, ' +
+  'landlord, later, mama, mapema, mchana, meeting, mhasibu, mkurugenzi, mkuu, morning, mwenye nyumba, mwenyekiti, ' +
   'mwenzangu, mzee, mzuri, nchi, ndugu, nje, nzuri, out, pale, pamoja, poa, quick, rafiki, rest, road, same, ' +
   'same period, same question, side, siku hiyo, siku hizo, siku moja, single, the boss, together, tra, usiku, ' +
   'vijana, vizuri, wallet, ziada';

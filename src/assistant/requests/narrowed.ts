@@ -57,13 +57,24 @@ const BACK_TO_ALL = new RegExp(
 /** What people say who want to see all of it again. */
 const OF_ALL = {
   all: { words: 'zote, yote, wote, vyote, all, everything, everybody, full, whole, nzima, kamili, currencies' },
-  back: { words: 'back, again, tena, mwanzo, mwanzoni, beginning, before, put', forms: /(?:rud|rej)\p{L}+$/u },
+  either: { words: 'au, ama, or, either' },
+  back: {
+    words: 'back, again, tena, mwanzo, mwanzoni, beginning, before, put, weka, add, include',
+    forms: /(?:rud|rej|ongez|jumuish)\p{L}+$/u,
+  },
   not: {
     words: "si, sio, siyo, not, bila, without, forget, remove, drop, ignore, regardless, hazitoshi, haitoshi, don't",
-    forms: /^(?:(?:ni|tu)me(?:sha)?(?:zi|i|wa|ya)ona|(?:u|i|zi)?(?:ondo|ach|to|sahau|puuz)\p{L}*|kujali)$/u,
+    forms:
+      /^(?:(?:ni|tu)me(?:sha)?(?:zi|i|wa|ya)ona|(?:u|i|zi)?(?:ondo|ach|to|sahau|puuz)\p{L}*|kujali|siku(?:taka|hitaji|maanisha)|nimekosea)$/u,
   },
-  limit: { words: 'mwezi, miezi, month, months, siku, days, wiki, weeks, tarehe, dates, kichujio, filter, both' },
+  limit: {
+    words:
+      'mwezi, miezi, month, months, siku, days, wiki, weeks, tarehe, dates, kichujio, filter, both, sarafu, currency, kuchagua',
+  },
 } as const;
+
+/** Whoever hasn't paid them owes them. */
+const STILL_OPEN: readonly string[] = ['unpaid', 'owed', 'debt'];
 
 /** "Rudisha na za dola", "put the dollar ones back", but "rudi kwenye za dola" */
 const TOO = /^(?!.*\b(?:kwenye|kwa|back to)\b).*\b(?:na|pia|hata|pamoja|too|also|as well|including|even|back)\b/i;
@@ -79,7 +90,8 @@ function wantsAll(words: string, before: AskedBefore, wider: AskedBefore): boole
     .reduce((text, { from, to }) => text.replace(words.slice(from, to), ' '), words)
     .replace(/ ['’]s\b/g, ' ');
   const onlyAll = kindsOfWords(rest, OF_ALL, []);
-  const said = onlyAll ?? kindsOfWords(rest, OF_ALL, wider.says);
+  const areOpen = wider.says.some((said) => STILL_OPEN.includes(said));
+  const said = onlyAll ?? kindsOfWords(rest, OF_ALL, [...wider.says, ...(areOpen ? STILL_OPEN : [])]);
   const money = currencyIn(words, new Set());
   // Below those in shillings, whoever wants those in dollars, too, wants all.
   if (said && money && before.currency && money !== before.currency && !wider.currency)
@@ -89,7 +101,10 @@ function wantsAll(words: string, before: AskedBefore, wider: AskedBefore): boole
     before.periods.some((each) => each.from === from && each.to === to) &&
     !wider.periods.some((each) => each.from === from);
   const named = times.length > 0 || money !== undefined;
-  return named ? said.has('not') && times.every(isNarrowing) : onlyAll !== null || said.has('back') || said.has('not');
+  if (named) return said.has('not') && times.every(isNarrowing);
+  // "Zote, ziwe za shilingi au za dola"
+  const isOfEither = before.currency !== undefined && said.has('either');
+  return isOfEither || (!said.has('either') && (onlyAll !== null || said.has('back') || said.has('not')));
 }
 
 /** "Rudi kwenye zote, nipe kwa kila mteja": what follows is asked of all; null where nothing is taken back. */

@@ -8,6 +8,8 @@ import { isCommonWord, isVerb } from './askedWords';
 /** What hurried people write short, and phrases that would name something else. */
 const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/\b(?:ngp|ngapp|ngpi|ngap)\b/gi, 'ngapi'],
+  [/\b(?:shill?ing[ei]?|sill?ingi|madafu)\b(?<!shilling)/gi, 'shilingi'],
+  [/\babt\b/gi, 'about'],
   [/\bposis?heni\b/gi, 'position'],
   // "Bw. Abdallah Athumani": the stop ends no sentence.
   [/\b(?:bw|bi|mr|mrs|ms|dr|ndg|mh|eng)\.\s*(?=\p{L})/giu, ''],

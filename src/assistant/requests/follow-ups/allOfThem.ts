@@ -101,7 +101,7 @@ export const allOfThese: Step = ({ read, before }) => {
 const ALL = /\b(?:wote|zote|yote|all)\b/i;
 
 const OF_TWO =
-  /\b(?:[wyz]ote|[yz]ao|hao|hawa|hizo|hizi|hayo|all)\s+(?:wote\s+)?(?:wawili|mbili|mawili|two)\b|\bboth\b|\b(?:ya )?(?:zote|wote|yote) kwa pamoja\b|^\W*(?:(?:put|merge|combine|unganisha|weka)\s+)?(?:(?:them|these|those|zote|hizo|hizi)\s+)?(?:together|pamoja)\W*$/i;
+  /\b(?:[wyz]ote|[yz]ao|hao|hawa|hizo|hizi|hayo|all|the)\s+(?:wote\s+|wateja\s+|magari\s+|malori\s+|suppliers\s+)?(?:wawili|mbili|mawili|two)\b|\bboth\b|\b(?:ya )?(?:zote|wote|yote) kwa pamoja\b|^\W*(?:(?:put|merge|combine|unganisha|weka)\s+)?(?:(?:them|these|those|zote|hizo|hizi)\s+)?(?:together|(?:kwa )?pamoja(?: ni (?:ngapi|kiasi gani))?|combined(?: total)?)\W*$/i;
 const OF_THREE = /\b(?:[wyz]ote|[yz]ao|hao|hawa|hizo|hizi|hayo|all)\s+(?:wote\s+)?(?:watatu|tatu|matatu|three)\b/i;
 
 /** What the same message has asked besides, or what the messages before it have; the newest last. */

@@ -53,6 +53,10 @@ test.each([
   ['Lori za Jengo ziko wapi', 'na za Karanga Oils ziko wapi', 'Safari zilizo wazi — Karanga Oils: '],
   ['invoice za Twiga hazijalipwa', 'nionyeshe zile za TZS peke yake', 'Invoice hazijalipwa — Twiga Tiles · TZS: '],
   ['invoice za Twiga hazijalipwa', 'sitaki za dola, weka za shilingi', 'Invoice hazijalipwa — Twiga Tiles · TZS: '],
+  ['invoice za Twiga hazijalipwa', 'only the ones in shillings, please', 'Invoice hazijalipwa — Twiga Tiles · TZS: '],
+  ['wateja gani wanadaiwa kwa dola', 'nipe watatu wanaodaiwa zaidi', 'Invoice hazijalipwa — USD, kubwa zaidi:'],
+  ['gharama za diesel jana', 'naomba na ya juzi, tafadhali', 'Gharama za Diesel — juzi: '],
+  ['salio la petty cash dar', 'how much is left in the Tunduma one', 'Salio la benki — Petty cash Tunduma: '],
   ['Which border agents do we have?', 'how much of our money is with each', 'Salio la suppliers wa mpakani: '],
   ['petty cash dar ina ngapi', 'tuliwaongezea lini', 'Miamala iliyoingia — Petty cash Dar es Salaam: '],
   // A bare number is another one of its kind.

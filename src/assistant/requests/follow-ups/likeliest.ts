@@ -152,7 +152,8 @@ function sameWithChanges(talk: FollowUp): Way | null {
   if (!(staysInList && isOfList) && (namesAnother(talk) || !goesOn(talk))) return null;
   // "Trela yake?" below a truck's insurance is one of the papers, "safari yake ya mwisho" no part of what was told.
   const choices = choicesIn(list).flat();
-  const isOfTheirs = THEIRS.test(read.words) || asksWhoseItIs(talk);
+  // "Ya zamani kabisa, gari lake?" is about that row.
+  const isOfTheirs = (THEIRS.test(read.words) && !subject.includes('longest')) || asksWhoseItIs(talk);
   const isOfThese = staysInList && (!isOfTheirs || subject.every((said) => choices.includes(said)));
   return { whole, doubt: doubtOf(whole, talk) + (isOfThese ? 0 : AGAINST.otherList) };
 }

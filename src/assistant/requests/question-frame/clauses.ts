@@ -3,6 +3,7 @@ import type { KnownName } from '@/records/matching/mentions';
 import { COST_TYPES } from '../../answers/records/expenses';
 import { periodPlacesIn } from '../../language/askedPeriod';
 import { beginsWithVerb } from '../../language/commandWords';
+import { isPolite } from '../../reading/readAnswer';
 import { MONTHS } from '../../reading/readReplyDate';
 import type { Meaning } from '../meanings';
 import { type ReadRequest, readRequest } from '../readRequest';
@@ -173,11 +174,13 @@ export function withoutReason(words: string, names: readonly KnownName[]): strin
 }
 
 const ASKS_NEXT =
-  /[,.;!–]\s+|\s+(?=(?:u?ni(?:pe|patie|tumie|onyeshe|ambie|letee)|na(?:omba|taka|hitaji)|(?:wa|a)na(?:tu)?dai\p{L}*|what|how|who|which|give|show|send)(?!\p{L}))/iu;
+  /[,.;!–]\s+|\s+(?=(?:u?ni(?:pe|patie|tumie|onyeshe|ambie|letee)|na(?:omba|taka|hitaji)|(?:wa|a)na(?:tu)?dai\p{L}*|what|how|who|which|give|show|send|(?:and )?(?:i )?need)(?!\p{L}))/iu;
 
 /** "Kesho nina kikao na Mlima Steel, nipe invoice zao": the day is that of the meeting, and chooses no invoices. */
 export function withoutDayOfTale(words: string): string {
   const { index = 0 } = ASKS_NEXT.exec(words) ?? {};
+  // "Naomba ya juzi, tafadhali" asks with what stands before it.
+  if (isPolite(words.slice(index).replace(/^\W+/, ''))) return words;
   const tale = words.slice(0, index);
   const [day, another] = periodPlacesIn(tale);
   if (!day || another || day.period.from !== day.period.to || !TELLS.test(tale)) return words;

@@ -2,6 +2,10 @@ import type { Meaning } from '../meanings';
 
 const DOLLARS = /\b(?:usd|dola|dollars?)\b|\$/i;
 
+/** "The ones in shillings", "zilizo kwa shilingi": what stands before it is chosen by its money. */
+const THOSE_IN =
+  /\b(?:ones|those|these|zilizo(?:po)?|yaliyo|ziwe|zile) (?:kwa|in) (?:shilingi|shillings)\b(?!\s+(?:ngapi|gani|\d))|\bthe shilling\b/i;
+
 const SHILLINGS =
   /\b(?:tzs|tsh)\b|\b[zyl]a (?:shilingi|shillings)\b(?!\s+(?:ngapi|gani|\d))|\b(?:\w*lip\w+ kwa|paid(?: us)? in) (?:shilingi|shillings)\b(?!\s+(?:ngapi|gani|\d))|\b(?:shilingi|shillings)\s+(?:tu|pekee|peke yake|only)\b|\bonly (?:the )?shillings?\b|\b(?:are|is|ni) (?:in|kwa) (?:shilingi|shillings)\b|\bshilling (?:invoices|ones|payments|debts?)\b|^\W*(?:(?:na|and|vipi|[zyl]a|kwa|in|the|now|sasa)\s+)*(?:shilingi|shillings?)(?:\s+(?:je|sasa|now|basi|pia|too|please|tafadhali))*\W*$|\b(?:shilingi|shillings)\s+(?:ni|are|is)\s+(?:kiasi|\w*ngapi|how much)\b/i;
 
@@ -22,5 +26,5 @@ export function currencyIn(words: string, says: ReadonlySet<Meaning>): 'TZS' | '
   if (isOwnMoney && IN_SHILLINGS.test(words) && !DOLLARS.test(words)) return 'TZS';
   // "Shilingi ngapi na dola ngapi?"
   if (DOLLARS.test(words)) return ANY_SHILLINGS.test(words) && !DOLLARS_INTO.test(words) ? undefined : 'USD';
-  return SHILLINGS.test(words) && !HOW_MANY_SHILLINGS.test(words) ? 'TZS' : undefined;
+  return (SHILLINGS.test(words) || THOSE_IN.test(words)) && !HOW_MANY_SHILLINGS.test(words) ? 'TZS' : undefined;
 }
