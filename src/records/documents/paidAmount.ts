@@ -52,7 +52,7 @@ const LONGEST_PAPER = 30_000;
 const MOVES_MONEY =
   /\b(?:selcom|wakala|debit|credit|deposit(?! a\/?c\b)|withdr|transfer|beneficiary|recipient|payee|muamala)|(?:tuma|tumwa)\b/i;
 /** Said by apps that pay, and by a shop's card reader, too. */
-const WENT_WELL = /\bsuccess|fanikiwa\b|\bkikamilifu\b|\byou (?:have )?sent\b/i;
+const WENT_WELL = /\bsuccess|(?:fanikiwa|kamilika)\b|\bkikamilifu\b|\byou (?:have )?sent\b/i;
 const BILLS = /\b(?:invoice|ankara|(?:debit|credit) note)\b/i;
 /** The only money of a paper was paid, though it is called so: "Parking fee 10,000". */
 const PAID_ALONE: readonly (FigureRole | undefined)[] = ['fee', 'handed', 'advance'];

@@ -292,6 +292,11 @@ it.each<[string, SlipHints]>([
   ['TRAFFIC NOTIFICATION\nTotal 37,500\nStatus PENDING PAYMENT', { amount: 37_500, isUnpaid: true }],
   ['Successfully completed at 2026-10-\n12 07:44. Amount TZS 85,000', { amount: 85_000, date: '2026-10-12' }],
   [
+    'Successful\nTZS 85,000.00\nTransaction date 2026-10- 12\n15:0 8:41\nReference number BP2212\nQ118 07\nShare receipt',
+    { amount: 85_000, date: '2026-10-12', reference: 'BP2212Q11807' },
+  ],
+  ['Malipo yamekamilika\nTsh 250,000\nMakato\nTsh 3,500\nJumla\nTsh 253,500', { amount: 250_000, charges: 3500 }],
+  [
     'CASH DEPOSIT SLIP\nA/C Name KASUMBALESA TRANSIT DESK\nTZS 90,000',
     { amount: 90_000, accountName: 'KASUMBALESA TRANSIT DESK' },
   ],

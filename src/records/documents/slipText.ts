@@ -3,8 +3,11 @@ import { SHORT_MONTHS } from '@/core/time/businessTime';
 import { withReadPlates } from './fleetPlates';
 import { saysWhatFigureIs, withoutEuros } from './spoiledWords';
 
-/** "2026-10-" and "19" on the next line */
-const WRAPPED_DAY = /(?<![\w/-])(20\d\d-\d\d)-?\n(?=\d\d\b(?!:))/g;
+/** "2026-10-" and "19" on the next line, also where a photo has seen a blank in its place */
+const WRAPPED_DAY = /(?<![\w/-])(20\d\d-\d\d)(?:-?\n|- )(?=\d\d\b(?!:))/g;
+/** "Kumb. Na", "KSB26122" and "900781A": its beginning alone is the bank and the day, which other payments share. */
+const WRAPPED_REFERENCE =
+  /(?<=^\W*(?:[Rr]ef(?:erence)?|[Rr]ejea|[Kk]umb(?:ukumbu)?|REF(?:ERENCE)?|REJEA|KUMB(?:UKUMBU)?)\b[^\d\n]{0,10}[\n ](?=\S*\d)[A-Z][A-Z\d]{4,9})\n(?=(?=\S*[A-Z])(?=\S*\d)[A-Z\d]{3,9}(?: \d+)?(?:\f|$))/gm;
 /** "17 - 10 - 2026", as people write it */
 const SPACED_DAY = /\b(\d{1,2}) ?([/.-]) ?(\d{1,2}) ?\2 ?(?=20\d\d\b)/g;
 /** "28/1 2/2026": between two strokes stands one number. */
@@ -61,14 +64,15 @@ const TORN_FIELD =
   /^\W*(Beneficiary|Debit|Credit|Source|Sender|Receiver|Recipient|Payer|Payee|Transaction|Value|Reference|Receipt|Confirmation) (\S.*)\n(name|account|date|number|id) (\S.*)$/gm;
 const withWholeFields = (text: string) =>
   text.replace(TORN_FIELD, (_, label: string, begun: string, rest: string, end: string) => {
-    const isNumber = /\d$/.test(begun) && /^\d/.test(end);
-    return `${label} ${rest}: ${begun}${isNumber ? '' : ' '}${end}`;
+    const isCode = /\d$/.test(begun) && /^[A-Z]*\d/.test(end);
+    return `${label} ${rest}: ${begun}${isCode ? '' : ' '}${end}`;
   });
 
 /** The text of a slip with its days as they are printed elsewhere, and with each label once. */
 export function plainSlipText(text: string): string {
   return withReadPlates(withoutEuros(withTornWords(withWholeFields(text.replaceAll('\r\n', '\n')))))
     .replace(WRAPPED_DAY, '$1-')
+    .replace(WRAPPED_REFERENCE, '')
     .replace(TORN_NUMBER, '')
     .replace(SPACED_DAY, '$1$2$3$2')
     .replace(PARTED_DAY, '$1/$2/')
