@@ -432,6 +432,13 @@ test.each([
     'Salio la QIM: ',
   ],
   ['nani anadaiwa zaidi ya dola 30000', 'Invoice hazijalipwa — kila mteja zaidi ya USD 30,000: '],
+  ['wateja wenye deni linalovuka dola 30000', 'Invoice hazijalipwa — kila mteja zaidi ya USD 30,000: '],
+  ['invoice za Kopa Ridge zisizozidi dola 5000', 'Invoice — Kopa Ridge Mining · hadi USD 5,000: '],
+  ['Mshirika wangu anauliza kama tuna akaunti zenye zaidi ya milioni 90', 'Salio la benki — zaidi ya TZS 90,000,000: '],
+  [
+    'invoice ngapi za Kopa Ridge zina malipo sifuri',
+    'Invoice hazijalipwa, bila zilizolipwa sehemu — Kopa Ridge Mining: ',
+  ],
   ['which truck brought in the most money, and who is its owner', 'Invoice, kubwa zaidi:\n• T '],
   ['magari yaliyo chini ya QIM TRANSPORT', 'Lori — QIM TRANSPORT: '],
   ['nani yupo Rusumo', 'Safari zilizo wazi — Rusumo: dereva Ibrahim Pallangyo · lori T 315 DXS\n'],

@@ -4,20 +4,13 @@ import { oneOf } from '../language/phrases';
 import { type NamedAmount, readNamedAmounts } from '../reading/namedAmounts';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import type { AmountLimit } from './assistantAction';
+import { IS_OVER, IS_UNDER, LIMITS } from './limitWords';
 
 interface Place {
   readonly from: number;
   readonly to: number;
 }
 
-const IS_OVER = oneOf(
-  'kubwa kuliko, bigger than, larger than, higher than, zilizozidi, iliyozidi, yaliyozidi, waliozidi, zimezidi, wamezidi, zaidi ya, inayozidi, zinazozidi, yanayozidi, wanaozidi, kuzidi, over, above, more than, greater than, exceeding',
-);
-const IS_UNDER = oneOf(
-  'ndogo kuliko, smaller than, lower than, limeshuka chini ya, imeshuka chini ya, zimeshuka chini ya, yameshuka chini ya, fell below, dropped below, fallen below, chini ya, pungufu ya, isiyozidi, zisizozidi, yasiyozidi, wasiozidi, below, under, less than, fewer than',
-);
-const OVER = new RegExp(`\\b${IS_OVER}\\s*$`, 'i');
-const UNDER = new RegExp(`\\b${IS_UNDER}\\s*$`, 'i');
 /** "Safari zaidi ya tatu", "more than 3 trips" */
 const COUNT_LIMIT = new RegExp(
   `\\b(?:(${IS_OVER})|${IS_UNDER})\\s+(\\d{1,3}|[a-z]+)\\b(?![.,]\\d|\\s*(?:days?|weeks?|months?|%))`,
@@ -54,19 +47,15 @@ export function amountLimitIn(words: string, amounts: readonly NamedAmount[]): (
   if (range) return range;
   for (const { from, to, value, currency } of amounts) {
     const before = words.slice(0, from);
-    const [over, under] = [OVER.exec(before), UNDER.exec(before)];
-    const start = over?.index ?? under?.index;
+    const said = LIMITS.find((each) => each.before.test(before));
+    const start = said?.before.exec(before)?.index;
     const inBooks = currency === 'USD' || currency === 'TZS' ? currency : undefined;
     const isCount = !currency && value !== null && value < MOST_COUNTED;
     // "Lita zaidi ya laki moja"
     const isOfLitres = LITRES_BEFORE.test(words.slice(0, start)) || LITRES_BEHIND.test(words.slice(to));
-    if (start === undefined || value === null || isCount || isOfLitres || (currency && !inBooks)) continue;
-    const name = `${over ? 'zaidi ya' : 'chini ya'} ${formatMoneyWhole(value, inBooks)}`;
-    const limit = {
-      ...(over ? { over: value } : { under: value }),
-      ...(inBooks === 'USD' && { currency: inBooks }),
-      name,
-    };
+    if (!said || start === undefined || value === null || isCount || isOfLitres || (currency && !inBooks)) continue;
+    const name = `${said.called} ${formatMoneyWhole(value, inBooks)}`;
+    const limit = { ...said.bound(value), ...(inBooks === 'USD' && { currency: inBooks }), name };
     return { from: start, to, limit };
   }
   return null;

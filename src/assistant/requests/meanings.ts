@@ -420,7 +420,7 @@ export const SAID_WITH = {
     'pesa ngapi, price, put together, sh ngapi, shilingi ngapi, shingapi, shngapi, sum, sum of, sum them up, ' +
     'sum up, sums, taken together, thamani, thamani gani, thamani ya, thamani yake, the sum, the sum of, total, ' +
     'total at the bottom, valuation, value, worth',
-  which: "kipi, what's, whats, gani, zipi, ipi, upi, yupi, lipi, yapi, wapi hao, which, what, nini",
+  which: "kipi, what's, whats, gani, zipi, ipi, upi, yupi, lipi, yapi, wapi hao, wepi, zepi, which, what, nini",
   who: 'akina nani, anaitwa nani, anaitwaje, kina nani, nani, ni kina nani, wanaitwaje, who, whom, whose',
   records: 'data, historia, historia ya, history, history of, record, records, rekodi, rows',
   details:

@@ -4,12 +4,15 @@ import { PLACE_NAMES } from '../answers/logistics/places';
 import { MONTHS } from '../reading/readReplyDate';
 import { withoutShortForms } from '../reading/writtenForms';
 import { isCommonWord, isVerb } from './askedWords';
+import { NAMED_PAID_NOTHING, WITH_NOTHING_PAID } from './nothingPaid';
 
 /** What hurried people write short, and phrases that would name something else. */
 const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/\b(?:ngp|ngapp|ngpi|ngap)\b/gi, 'ngapi'],
   [/\b(?:shill?ing[ei]?|sill?ingi|madafu)\b(?<!shilling)/gi, 'shilingi'],
   [/\babt\b/gi, 'about'],
+  [WITH_NOTHING_PAID, 'ambazo hazijalipwa kabisa'],
+  [NAMED_PAID_NOTHING, 'za $1ambazo hazijalipwa kabisa'],
   [/\bposis?heni\b/gi, 'position'],
   // "Bw. Abdallah Athumani": the stop ends no sentence.
   [/\b(?:bw|bi|mr|mrs|ms|dr|ndg|mh|eng)\.\s*(?=\p{L})/giu, ''],

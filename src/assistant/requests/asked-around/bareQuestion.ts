@@ -8,6 +8,7 @@ import { hasMoney } from '../../money/orderTests';
 import { isAnythingOpen } from '../../turn/draftSlots';
 import { createTurn, type Turn } from '../../turn/turn';
 import { isOfNow } from '../askedDays';
+import { limitsAmount } from '../askedLimits';
 import { isHalf, NO_SUBJECT } from '../followUp';
 import { openRequest } from '../openRequest';
 import { isPlace } from '../placeRoles';
@@ -75,7 +76,7 @@ async function questionIn(turn: Turn, { asked, around, isSure, isBehindStory }: 
 /** What is asked, without who asks it and why. A name or place that only these have stays where the question points at it. */
 export async function withBareQuestion(turn: Turn): Promise<Turn> {
   const { words, session, options } = turn;
-  if (!options.token || hasMoney(words) || asksToWrite(words)) return turn;
+  if (!options.token || (hasMoney(words) && !limitsAmount(words)) || asksToWrite(words)) return turn;
   for (const way of waysAsked(words)) {
     // What is told beside a draft is about that.
     const question = way.isBehindStory && isAnythingOpen(session) ? null : await questionIn(turn, way);

@@ -30,7 +30,7 @@ export const NEGATES = /n['’]?t$|^(?:no|never|none|nobody|hakuna|hamna|hapana)
 const WANTED_NEXT = /^(?:an?|you|please|to|some|ni?saidie|naomba|tafadhali)$/;
 const INFINITIVE = /^ku[a-z]{4,}$/;
 /** "Rangi gani", "what colour", "how much VAT": it is itself what is asked. */
-const ASKS_FOR = /^(?:gani|ipi|upi|yupi|lipi|yapi|zipi|kipi|\w*ngapi)$/;
+const ASKS_FOR = /^(?:gani|ipi|upi|yupi|lipi|yapi|[wz]epi|zipi|kipi|\w*ngapi)$/;
 const ASKS_NEXT = /^(?:what|which|how|much|many|whats|what['’]s)$/;
 const JOINS = /^(?:the|our|this|that|these|hii|hiyo|huyo|huyu|ile|yule|wetu|yetu|zetu)$/;
 /** "Bei ya …", "the law of …": what is asked for stands before it. */

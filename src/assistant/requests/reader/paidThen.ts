@@ -47,7 +47,7 @@ function countsUnpaid(says: ReadonlySet<Meaning>, words: string): boolean {
 
 /** Whoever has paid a part, or was paid one, is another one. */
 const NOT_AT_ALL =
-  /\bha(?:wa|i|zi|ya|tu)?(?:ja|ku)(?:tu|wa|m)?(?:lip|gus)w?a\b[^,.;?]*\b(?:kabisa|kitu|hata kidogo)\b(?!\s+(?:au|or)\b)/i;
+  /(?:\bha(?:wa|i|zi|ya|tu)?(?:ja|ku)(?:tu|wa|m)?(?:lip|gus)w?a\b[^,.;?]*\b(?:kabisa|kitu|hata kidogo)|\b(?:zi|i|ya)si(?:zo|yo)(?:lip|gus)wa\s+(?:kabisa|hata\s+\p{L}+)|\b(?:completely|totally|entirely|wholly|fully) unpaid|\bunpaid (?:at all|in full))(?!\p{L})(?!\s+(?:au|or)\b)/iu;
 
 const OWES_NOW: readonly Meaning[] = ['debt', 'owed', 'owing'];
 

@@ -35,6 +35,12 @@ export const OF_DEBTS: readonly Settling[] = [
     isSo: (says) => saysAny(says, ['balance', 'money']) && says.has('suppliers') && saysAny(says, ['most', 'least']),
     drops: 'where',
   },
+  // "Suppliers where our funds are over 30 million"
+  {
+    written: /\bsuppliers?\s+where\b/i,
+    isSo: (says) => saysAny(says, ['balance', 'money']),
+    drops: 'where',
+  },
   // "Nani amelipa kila kitu?": whoever has paid
   {
     written: HAS_FINISHED,

@@ -1,0 +1,52 @@
+import { oneOf } from '../language/phrases';
+import type { AmountLimit } from './assistantAction';
+
+const SUBJECT = '(?:wa|a|i|zi|ya|li|ki|vi|u)';
+const WHICH = '(?:yo|zo|lo|o|ye|cho|vyo)';
+
+/** "Linalozidi", "zimevuka", "kuzidi" */
+const EXCEEDS = `(?:ku|${SUBJECT}(?:li|na|me|mesha)?${WHICH}?)(?:zidi|vuka)`;
+/** "Zisizozidi", "halijavuka" */
+const NOT_EXCEEDS = `(?:${SUBJECT}si${WHICH}|ha${SUBJECT}?(?:ja|ku)?)(?:zidi|vuka)`;
+
+/** Behind them stands an amount, or how many. */
+export const IS_OVER = `(?:${EXCEEDS}|${oneOf(
+  'kubwa kuliko, bigger than, larger than, higher than, zaidi ya, zaid ya, over, above, more than, greater than, ' +
+    'exceed, exceeds, exceeding, in excess of',
+)})`;
+const IS_AT_MOST = `(?:${NOT_EXCEEDS}|${oneOf(
+  'no more than, not more than, not over, not above, not exceeding, si zaidi ya, sio zaidi ya, siyo zaidi ya',
+)})`;
+const IS_BELOW = oneOf(
+  'ndogo kuliko, smaller than, lower than, limeshuka chini ya, imeshuka chini ya, zimeshuka chini ya, ' +
+    'yameshuka chini ya, fell below, dropped below, fallen below, chini ya, pungufu ya, below, under, less than, ' +
+    'fewer than',
+);
+export const IS_UNDER = `(?:${IS_AT_MOST}|${IS_BELOW})`;
+
+/** "Za juu ya dola 5000", but "ongeza 20,000 juu ya 50,000"; "zinazopita milioni 3", but "withdrawal iliyopita 500,000" */
+const OVER_MONEY = `(?<=\\b(?:[ywzl]a|[yzl]?ina|(?:y|w|tu|ku)?ana|tuna|kuna|\\w+enye|\\w+dai(?:wa)?)\\s+)juu ya|${SUBJECT}na${WHICH}pita`;
+/** "Zisizofika laki tano", where "hazijafika tano" are five trucks. */
+const BELOW_MONEY = `${SUBJECT}si${WHICH}fik(?:a|ia|isha)`;
+
+interface LimitWords {
+  readonly before: RegExp;
+  /** What it is called in the title of an answer. */
+  readonly called: string;
+  readonly bound: (value: number) => Pick<AmountLimit, 'over' | 'under'>;
+}
+
+/** What stands before an amount that only limits. The first that fits is meant: "not more than" holds a "more than". */
+export const LIMITS: readonly LimitWords[] = [
+  { before: new RegExp(`\\b${IS_AT_MOST}\\s*$`, 'i'), called: 'hadi', bound: (value) => ({ under: value + 1 }) },
+  {
+    before: new RegExp(`(?:\\b(?:${IS_BELOW}|${BELOW_MONEY})|(?<!\\S)<)\\s*$`, 'i'),
+    called: 'chini ya',
+    bound: (under) => ({ under }),
+  },
+  {
+    before: new RegExp(`(?:\\b(?:${IS_OVER}|${OVER_MONEY})|(?<!\\S)>)\\s*$`, 'i'),
+    called: 'zaidi ya',
+    bound: (over) => ({ over }),
+  },
+];
