@@ -121,6 +121,8 @@ export const SAID_WITH = {
   noDebt:
     'balance sifuri, deni sifuri, no debt, no debts, owe nothing, owe us nothing, owes nothing, owes us nothing, ' +
     'paid up, salio sifuri, zero balance, zero debt',
+  /** Nothing in the other one. */
+  oneMoney: 'kwa pesa moja tu',
   /** Those who owe, one by one. */
   debtors: 'debtor, debtors, wadaiwa, wadeni',
   owed: "has to pay, have to pay, has left to pay, customers owing, clients owing, accounts receivable, receivable, owe, owes, owed to us, owe us, owes us, owing us, receivables, not paid us, hasnt paid, havent paid, hasn't paid, haven't paid, did not pay, didn't pay, didnt pay",

@@ -5,6 +5,7 @@ import { MONTHS } from '../reading/readReplyDate';
 import { withoutShortForms } from '../reading/writtenForms';
 import { isCommonWord, isVerb } from './askedWords';
 import { NAMED_PAID_NOTHING, WITH_NOTHING_PAID } from './nothingPaid';
+import { withOneMoney } from './oneMoney';
 
 /** What hurried people write short, and phrases that would name something else. */
 const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
@@ -548,7 +549,7 @@ const isCalled = (word: string) => !isCommonWord(word.toLowerCase()) && !isVerb(
 /** A message with its words written out. */
 export function writtenOut(words: string): string {
   const spelled = withoutShortForms(words).replace(/(?<![\p{L}\d@.-])\p{L}{4,}(?![\p{L}\d@.-])/gu, respelled);
-  return SHORT.reduce((text, [written, meant]) => text.replace(written, meant), spelled).replace(
+  return SHORT.reduce((text, [written, meant]) => text.replace(written, meant), withOneMoney(spelled)).replace(
     TO_SOMEBODY,
     (typed, names: string) => (names.trim().split(/\s+/).every(isCalled) ? 'tuma ' : typed),
   );

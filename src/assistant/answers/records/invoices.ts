@@ -87,6 +87,18 @@ function rateOf(invoice: JsonRecord): string {
   return usd > 0 ? `${tzs(worth / usd)} kwa dola` : '';
 }
 
+/** Who owes shillings, and dollars besides. */
+function customersOwingBoth(invoices: readonly JsonRecord[]): ReadonlySet<string> {
+  const open = invoices.filter(isUnpaid).map((invoice) => ({
+    customer: fieldText(invoice.customer_name),
+    isInDollars: partOf(invoice, 'unpaid').usd > 0,
+  }));
+  const inDollars = new Set(open.filter(({ isInDollars }) => isInDollars).map(({ customer }) => customer));
+  return new Set(
+    open.filter((each) => !each.isInDollars && inDollars.has(each.customer)).map(({ customer }) => customer),
+  );
+}
+
 /** What customers were billed, and what of it they owe. */
 export const invoices: RecordList<JsonRecord> = {
   title: 'Invoice',
@@ -129,6 +141,7 @@ export const invoices: RecordList<JsonRecord> = {
       isOfTrip(asked) || asked.says.includes('thisTrip') ? readTrips(token) : NO_TRIPS,
       asked.says.includes('thisTrip') ? loadOpenRoutes(token) : [],
     ]);
+    const owesBoth = asked.says.includes('oneMoney') ? customersOwingBoth(rows) : new Set();
     const openTrips = new Set(open.map(({ number }) => tripOf(number)));
     return rows.map((row) => {
       const trip = routeOf.get(row.route_id);
@@ -137,6 +150,7 @@ export const invoices: RecordList<JsonRecord> = {
         ...withOwner(row, ownerOf(fieldText(row.registration_number))),
         ...(trip && { trip_number: trip.number, driver_name: trip.driver }),
         ...(isOfOpenTrip && { trip_status: 'open' }),
+        ...(owesBoth.has(fieldText(row.customer_name)) && { customer_owes_both: true }),
       };
     });
   },
@@ -145,6 +159,7 @@ export const invoices: RecordList<JsonRecord> = {
     {
       half: ['zilizolipwa sehemu', (invoice) => isUnpaid(invoice) && partOf(invoice, 'paid').worth > 0],
     },
+    { oneMoney: ['za wasiodaiwa pesa nyingine', ({ customer_owes_both }) => customer_owes_both !== true] },
     { thisTrip: ['za safari hii', ({ trip_status }) => trip_status === 'open'] },
     { notArrived: ['ambazo hazijapelekwa kwa mteja', (invoice) => !submittedOn(invoice)] },
   ],

@@ -20,7 +20,7 @@ export const OF_DEBTS: readonly Settling[] = [
       [change]: change === 'adds' ? 'unpaid' : 'owing',
     }),
   ),
-  // "Hawadaiwi shilingi ila dola tu": who owes one money and not the other, no list knows.
+  // "Hawadaiwi shilingi ila dola tu", where nothing tells more clearly who owes only the one money.
   {
     written:
       /\bha\w*dai\w*\s+(?:(?:shilingi|tzs|tsh)\b.*\b(?:dola|usd|dollars?)|(?:dola|usd|dollars?)\b.*\b(?:shilingi|tzs|tsh))\b/i,
