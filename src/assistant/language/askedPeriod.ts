@@ -180,7 +180,7 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
   ],
   [new RegExp(String.raw`\b${DAY_OF_MONTH}\s*(?:${UNTIL}|[-–])\s*${DAY_OF_MONTH}${OF_MONTH}`, 'gi'), daysOfMonth],
   [
-    /\b(?:(?:ndani ya\s+)?(?:siku|wiki|miezi)\s+([a-z]+|\d+)\s+(?:z?ili[zy]opita|[yz]a nyuma)|(?:last|past)\s+([a-z]+|\d+)\s+(?:days|weeks|months))\b/gi,
+    /\b(?:(?:ndani ya\s+)?(?:siku|wiki|miezi)\s+([a-z]+|\d+)\s+(?:hizi\s+)?(?:z?ili[zy]opita|[yz]a (?:nyuma|mwisho))|(?:last|past)\s+([a-z]+|\d+)\s+(?:days|weeks|months))\b/gi,
     lastFew,
   ],
   // "Wiki mbili hizi", "hizi siku tatu", "these two weeks"
@@ -358,10 +358,22 @@ function untilThen({ period, from, to }: PeriodPlace, words: string): PeriodPlac
 }
 
 const SINCE =
-  /\b(?:tangu|since|kuanzia|toka|from|kutoka)\s+(?:mwanzo(?:ni)?\s+[wm]a\s+|the\s+(?:start|beginning)\s+of\s+)?(?:mwezi\s+(?:wa\s+)?)?$/i;
+  /\b(?:tangu|since|kuanzia|toka|from|kutoka)\s+(?:mwanzo(?:ni)?\s+[wm]a\s+|the\s+(?:(?:start|beginning)\s+of\s+)?)?(?:mwezi\s+(?:wa\s+)?)?$/i;
+
+/** "20 December or later", "tarehe 20 na kuendelea" */
+const AND_LATER =
+  /^\s*(?:(?:or|and) (?:later|after(?:wards)?|since)|onwards?|(?:na |au )?(?:kuendelea|baadaye|baada ya hapo))(?!\p{L})/iu;
 
 function sinceThen({ period, from, to }: PeriodPlace, today: string): PeriodPlace {
   return { period: { from: period.from, to: today, name: `tangu ${period.from}` }, from, to };
+}
+
+/** The days since a time, where the words around it say so. */
+function withDaysSince(place: PeriodPlace, words: string, today: string): PeriodPlace {
+  if (IS_RANGE.test(place.period.name) || place.period.from > today) return place;
+  const later = AND_LATER.exec(words.slice(place.to))?.[0] ?? '';
+  const isSince = later !== '' || SINCE.test(words.slice(0, place.from));
+  return isSince ? sinceThen({ ...place, to: place.to + later.length }, today) : place;
 }
 
 /** "Wa pili" is rather the second of a list. */
@@ -471,8 +483,6 @@ export function periodPlacesIn(words: string): readonly PeriodPlace[] {
   for (const place of [...periods, ...days, ...MONTHS_ALONE.flatMap(written)]) {
     if (places.every(({ from, to }) => place.to <= from || to <= place.from)) places.push(place);
   }
-  const found = withDaysOfMonths(places, words).map((place) =>
-    SINCE.test(words.slice(0, place.from)) && !IS_RANGE.test(place.period.name) ? sinceThen(place, today) : place,
-  );
+  const found = withDaysOfMonths(places, words).map((place) => withDaysSince(place, words, today));
   return withRanges(found, words).map((place) => untilThen(place, words));
 }

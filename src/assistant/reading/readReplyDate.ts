@@ -36,8 +36,8 @@ const TH = '(?:st|nd|rd|th)';
 const WITH_MONTH =
   String.raw`(?<![\d.,])\d{1,2}${TH}?\s+(?:(?:of|ya|wa)\s+)?(?:${MONTHS})\b(?:\s+20\d\d\b)?` +
   String.raw`|\b(?:${MONTHS})\s+(?:the\s+)?\d{1,2}(?:${TH}\b|\b(?![\d./]|,\d|\s\d{3}\b|\s*(?:m|k|milioni|million|laki|elfu)\b))(?:,?\s+20\d\d\b)?`;
-/** "On the 17th" */
-const THE_DAY = String.raw`\bthe\s+\d{1,2}${TH}\b`;
+/** "On the 17th"; that of a named month is read with it. */
+const THE_DAY = String.raw`\bthe\s+\d{1,2}${TH}\b(?!\s+(?:of\s+)?(?:${MONTHS})\b)`;
 /** "…, 15th", but neither "2nd, …" nor "5th tyre" */
 const ORDINAL_DAY = String.raw`(?<![\w.,/-])(?:[4-9]|[12]\d|3[01])${TH}(?=\s*(?:$|[,;.)]))`;
 /** "Tarehe iwe …", "date weka …" */

@@ -911,6 +911,18 @@ test.each([
   ['When was Petty cash Tunduma last topped up?', 'Miamala iliyoingia — Petty cash Tunduma: '],
   ['Naomba kuthibitisha kama ankara HL-0357 imelipwa', 'Invoice HL-0357 · '],
   ['Kampuni inadaiwa kiasi gani na Kibaha Tyre Centre', 'Tunadaiwa na Kibaha Tyre Centre:'],
+  // Two limits hold together, whichever list tells them.
+  ['lori zisizo na trailer zilizo mpakani ni zipi', 'Safari zilizo wazi, mpakani, bila trailer'],
+  ['safari ya sasa ya T 379 DMG inaleta faida gani', 'Faida ya safari hii — T 379 DMG: '],
+  [
+    'kati ya safari zilizoanza mwezi uliopita ipi ina gharama kubwa zaidi',
+    'Gharama za safari zilizoanza — mwezi uliopita, kubwa zaidi:\n• 1',
+  ],
+  [
+    'bima za magari na service contract za mwezi uliopita, ipi kubwa zaidi',
+    'Monthly expenses za bima, za service contract — mwezi uliopita, kubwa zaidi:\n• Truck insurance: ',
+  ],
+  ['spea za laki sita kwenda juu za mwezi uliopita', 'Gharama za spare parts — kuanzia TZS 600,000 · mwezi uliopita'],
 ])('the answer to "%s" tells just that', async (words, told) => {
   expect((await startTalk('CEO').says(words)).message).toContain(told);
 });

@@ -4,7 +4,7 @@ import { oneOf } from '../language/phrases';
 import { type NamedAmount, readNamedAmounts } from '../reading/namedAmounts';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import type { AmountLimit } from './assistantAction';
-import { IS_OVER, IS_UNDER, LIMITS } from './limitWords';
+import { IS_OVER, IS_UNDER, LIMITS, OR_MORE } from './limitWords';
 
 interface Place {
   readonly from: number;
@@ -41,22 +41,36 @@ function rangeIn(words: string, amounts: readonly NamedAmount[]): (Place & { lim
   return null;
 }
 
+type Bound = Pick<AmountLimit, 'over' | 'under'>;
+
+/** What is said of an amount before or behind it: those above it, below it, or from it on. */
+function boundAround(
+  words: string,
+  { from, to }: Place,
+  value: number,
+): (Place & { bound: Bound; called: string }) | null {
+  const before = words.slice(0, from);
+  const said = LIMITS.find((each) => each.before.test(before));
+  const start = said?.before.exec(before)?.index;
+  if (said && start !== undefined) return { from: start, to, bound: said.bound(value), called: said.called };
+  const orMore = OR_MORE.exec(words.slice(to))?.[0];
+  return orMore ? { from, to: to + orMore.length, bound: { over: value - 1 }, called: 'kuanzia' } : null;
+}
+
 /** "Zaidi ya dola 5000": which records are meant, and no money to be moved. */
 export function amountLimitIn(words: string, amounts: readonly NamedAmount[]): (Place & { limit: AmountLimit }) | null {
   const range = rangeIn(words, amounts);
   if (range) return range;
-  for (const { from, to, value, currency } of amounts) {
-    const before = words.slice(0, from);
-    const said = LIMITS.find((each) => each.before.test(before));
-    const start = said?.before.exec(before)?.index;
+  for (const amount of amounts) {
+    const { value, currency } = amount;
+    const found = value === null ? null : boundAround(words, amount, value);
     const inBooks = currency === 'USD' || currency === 'TZS' ? currency : undefined;
-    const isCount = !currency && value !== null && value < MOST_COUNTED;
+    if (value === null || !found || (currency && !inBooks) || (!currency && value < MOST_COUNTED)) continue;
+    const { from, to, bound, called } = found;
     // "Lita zaidi ya laki moja"
-    const isOfLitres = LITRES_BEFORE.test(words.slice(0, start)) || LITRES_BEHIND.test(words.slice(to));
-    if (!said || start === undefined || value === null || isCount || isOfLitres || (currency && !inBooks)) continue;
-    const name = `${said.called} ${formatMoneyWhole(value, inBooks)}`;
-    const limit = { ...said.bound(value), ...(inBooks === 'USD' && { currency: inBooks }), name };
-    return { from: start, to, limit };
+    if (LITRES_BEFORE.test(words.slice(0, from)) || LITRES_BEHIND.test(words.slice(to))) continue;
+    const name = `${called} ${formatMoneyWhole(value, inBooks)}`;
+    return { from, to, limit: { ...bound, ...(inBooks === 'USD' && { currency: inBooks }), name } };
   }
   return null;
 }

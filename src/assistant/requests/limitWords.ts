@@ -14,9 +14,9 @@ export const IS_OVER = `(?:${EXCEEDS}|${oneOf(
   'kubwa kuliko, bigger than, larger than, higher than, zaidi ya, zaid ya, over, above, more than, greater than, ' +
     'exceed, exceeds, exceeding, in excess of',
 )})`;
-const IS_AT_MOST = `(?:${NOT_EXCEEDS}|${oneOf(
-  'no more than, not more than, not over, not above, not exceeding, si zaidi ya, sio zaidi ya, siyo zaidi ya',
-)})`;
+/** "Zisizo chini ya 600,000": what is denied of an amount is the other way round. */
+const DENIED = `(?:not|no|si|sio|siyo|${SUBJECT}si(?:yo|zo|lo|o))\\s+`;
+const IS_AT_MOST = `(?:${NOT_EXCEEDS}|${DENIED}(?:zaidi ya|more than|over|above|exceeding)|at most)`;
 const IS_BELOW = oneOf(
   'ndogo kuliko, smaller than, lower than, limeshuka chini ya, imeshuka chini ya, zimeshuka chini ya, ' +
     'yameshuka chini ya, fell below, dropped below, fallen below, chini ya, pungufu ya, below, under, less than, ' +
@@ -29,6 +29,10 @@ const OVER_MONEY = `(?<=\\b(?:[ywzl]a|[yzl]?ina|(?:y|w|tu|ku)?ana|tuna|kuna|\\w+
 /** "Zisizofika laki tano", where "hazijafika tano" are five trucks. */
 const BELOW_MONEY = `${SUBJECT}si${WHICH}fik(?:a|ia|isha)`;
 
+/** "600,000 kwenda juu", "5m au zaidi" */
+export const OR_MORE =
+  /^\s*(?:(?:na )?kwenda juu|(?:au|na) zaidi|na kuendelea|or more|(?:and|or) (?:above|over|up|higher)|upwards?)(?!\p{L})/iu;
+
 interface LimitWords {
   readonly before: RegExp;
   /** What it is called in the title of an answer. */
@@ -38,6 +42,11 @@ interface LimitWords {
 
 /** What stands before an amount that only limits. The first that fits is meant: "not more than" holds a "more than". */
 export const LIMITS: readonly LimitWords[] = [
+  {
+    before: new RegExp(`\\b(?:${DENIED}${IS_BELOW}|angalau|at least)\\s*$`, 'i'),
+    called: 'kuanzia',
+    bound: (value) => ({ over: value - 1 }),
+  },
   { before: new RegExp(`\\b${IS_AT_MOST}\\s*$`, 'i'), called: 'hadi', bound: (value) => ({ under: value + 1 }) },
   {
     before: new RegExp(`(?:\\b(?:${IS_BELOW}|${BELOW_MONEY})|(?<!\\S)<)\\s*$`, 'i'),

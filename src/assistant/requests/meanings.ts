@@ -112,8 +112,9 @@ export const SAID_WITH = {
     'earn us, earned, earned us, earns, have we sold, income, kazi ya hela, kazi ya pesa, kazi za hela, ' +
     'kazi za pesa, kipato, mapato, mauzo, revenue, sales, selling, turnover, we sold',
   profit:
-    'after costs, after expenses, baada ya gharama, baada ya matumizi, faida, gross profit, made money, ' +
-    'make money, making money, margin, margins, net profit, profit, profit and loss, profitable',
+    'after costs, after expenses, baada ya gharama, baada ya kuondoa gharama, baada ya kutoa gharama, ' +
+    'baada ya matumizi, faida, gross profit, made money, make money, making money, margin, margins, net profit, ' +
+    'profit, profit and loss, profitable',
   loss: 'hasara, lose money, loss, losses',
   debt: 'debt, debts, deni, madeni, outstanding, owed',
   /** Only what is open can be told. */
@@ -363,9 +364,10 @@ export const SAID_WITH = {
   most:
     'anza na kubwa, anza na mkubwa, best, bigger, biggest, biggest first, biggest one, bora, expensive, ghali, ' +
     'greater, high, higher, highest, highest first, kikubwa, kikubwa zaidi, kuanzia kubwa, kuanzia mkubwa, kubwa, ' +
-    'kubwa kabisa, kubwa kuliko, kupita kiasi, kwa ukubwa, larger, largest, largest first, mara nyingi, ' +
-    'mara nyingi zaidi, mengi, mengi zaidi, mingi, mkubwa, more, most, much, nyingi, ranked, ranking, sana, ' +
-    'too much, top, ukianza na kubwa, ukubwa, urgent, wa juu, wengi, worst, ya juu, za juu, zaidi',
+    'kubwa kabisa, kubwa kuliko, kupita kiasi, kupita wengine, kupita wenzake, kupita wote, kupita yote, ' +
+    'kupita zote, kwa ukubwa, larger, largest, largest first, mara nyingi, mara nyingi zaidi, mengi, mengi zaidi, ' +
+    'mingi, mkubwa, more, most, much, nyingi, rank, ranked, ranking, sana, too much, top, ukianza na kubwa, ' +
+    'ukubwa, urgent, wa juu, wengi, worst, ya juu, za juu, zaidi',
   longest:
     'a long time, earliest, for long, inachelewesha, kabla ya zingine, kabla ya zote, kitambo, kongwe, left first, ' +
     'long time, longest, mapema kabisa, mapema kuliko wote, mapema zaidi, muda mrefu, ndefu, oldest, ' +
@@ -511,7 +513,7 @@ export const FILLERS =
   'iwe, ziwe, yawe, liwe, wawe, is, are, be, was, were, do, does, did, has, have, had, by, from, to, as, any, all, so, about, there, ' +
   'this moment, us, me, my, our, we, i, you, your, yetu, zetu, wetu, letu, yangu, zangu, wangu, kwetu, mimi, ' +
   'sisi, yote, zote, wote, vyote, yoyote, kila kitu, ambazo, ambao, ambaye, ambayo, ambalo, bado, tayari, kuna, ipo, ' +
-  'zipo, tuna, tunao, tunazo, tunayo, unao, unazo, unayo, wewe, nina, ina, zina, ana, wana, lina, yana, una, tunalo, mna, pia, tena, basi, ' +
+  'zipo, anao, anayo, anazo, tuna, tunao, tunazo, tunayo, unao, unazo, unayo, wewe, nina, ina, zina, ana, wana, lina, yana, una, tunalo, mna, pia, tena, basi, ' +
   'sasa, hivi, now, currently, today so far, hodi, muda wake, toa orodha, toa list, toa lista, ' +
   'kwa ujumla, ujumla, aisee, nao, nayo, nazo, pekee, menu, moduli, sai, sahv, saivi, saahii, ' +
   'saa hii, saa hizi, oya, oyaa, niaje, near, close to, karibu na, karibu ya, karibuni, hivi karibuni, soon, ' +

@@ -62,7 +62,15 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
     /(?<!\p{L})(?:i|li|zi|ya)na(?:yo|lo|zo)?fanya safari(?=\W*$| (?:sasa|saa|kwa sasa|leo|ni)(?!\p{L}))/giu,
     'zilizo safarini',
   ],
-  [/\bon an? trip(?=\W*$| (?:right )?now\b| at the moment\b)/gi, 'under way'],
+  [/\b(?<!\bnot )(?:out )?on (?:an? trip|(?:their )?trips)(?=\W*$| (?:right )?now\b| at the moment\b)/gi, 'under way'],
+  [/\bnot travell?ing\b/gi, 'not on a trip'],
+  [/\btravell?ing\b(?! (?:there|allowances?|costs?|expenses|fees?)\b)/gi, 'under way'],
+  // "Magari yaendayo Lubumbashi", "Lubumbashi-bound trucks"
+  [
+    /(?<!\p{L})(i|li|zi|ya|a|wa|vi|ki)(enda|toka|elekea|rudi|pita|beba|daiwa|tumika|subiri)(yo|lo|zo|ye|o|vyo|cho)(?!\p{L})/giu,
+    '$1na$3$2',
+  ],
+  [new RegExp(String.raw`\b(dar|${PLACE_NAMES.join('|')})[-\s]bound\b`, 'gi'), 'going to $1'],
   // Whichever was issued first is the oldest, but "iliyotangulia" alone is the one before.
   [
     /(?<!\p{L})(?:i|li)li(?:yo|lo)?(?:to|andik|tum|tengenez|funguli)\p{L}*wa kwanza(?!\p{L})|(?<!\p{L})\p{L}+tangulia (?:ku\p{L}+ )?kuliko [zyw]ote(?!\p{L})|(?<!\p{L})ya nyuma (?:zaidi|kabisa)(?!\p{L})|\b(?:was |were )?(?:issued|sent|dated|written) (?:first|earliest)\b/giu,

@@ -54,6 +54,8 @@ interface Cost extends TripCost {
   readonly driver: readonly string[];
   readonly isOfOpenTrip: boolean;
   readonly isOfTripBefore: boolean;
+  /** When its trip began, where that is asked for. */
+  readonly tripBegan: string;
   /** Which its trip crosses, where that is asked for. */
   readonly border: string;
   readonly hasType: boolean;
@@ -79,6 +81,9 @@ export function tripsBefore(routes: readonly RouteFacts[]): ReadonlySet<string> 
 /** Costs are listed with their trip, and not with the way there or back. */
 const isOfLeg = ({ number = '', numbers = [number] }: AskedRecords) => numbers.some((each) => each !== tripOf(each));
 
+/** "Gharama za safari zilizoanza jana" may be of any day since. */
+const isOfTripsBegun = (says: AskedRecords['says']) => says.includes('began');
+
 /** "Border clearance ya Kasumbalesa" was paid on trips that cross there. */
 const isOfBorder = ({ says, names }: AskedRecords) =>
   says.includes('atBorder') && names.some(({ kind }) => kind === 'place');
@@ -98,6 +103,7 @@ function readCost(
   const cost = { ...written, routeNumber: route?.number ?? written.routeNumber, border: route?.border ?? '' };
   return {
     ...cost,
+    tripBegan: route?.began ?? '',
     owner: ownerOf(cost.truck),
     driver: driverOf(cost.truck),
     hasType: fieldText(row.expense_type_id) !== '',
@@ -162,11 +168,13 @@ export const expenses: RecordList<Cost> = {
   isOfTrip: true,
   async read(token, asked) {
     const [rows, ownerOf, driverOf, open, legs] = await Promise.all([
-      readCostRows(token, asked.period),
+      readCostRows(token, isOfTripsBegun(asked.says) ? undefined : asked.period),
       readPersonOf('owner', token, asked),
       readPersonOf('driver', token, asked),
       asked.says.some((word) => ['thisTrip', 'underWay'].includes(word)) ? loadOpenRoutes(token) : [],
-      isOfLeg(asked) || isOfBorder(asked) || asked.says.includes('tripBefore') ? loadAllRoutes(token) : [],
+      isOfLeg(asked) || isOfBorder(asked) || isOfTripsBegun(asked.says) || asked.says.includes('tripBefore')
+        ? loadAllRoutes(token)
+        : [],
     ]);
     const legOf = new Map(legs.map((route) => [route.id, route]));
     const trips = { open: new Set(open.map(({ number }) => tripOf(number))), before: tripsBefore(legs) };
@@ -222,6 +230,7 @@ export const expenses: RecordList<Cost> = {
       tripBefore: ['za safari iliyopita', ({ isOfTripBefore }) => isOfTripBefore],
       underWay: ['za safari zilizo wazi', ({ isOfOpenTrip }) => isOfOpenTrip],
     },
+    { began: ['za safari zilizoanza', ({ tripBegan }) => tripBegan !== ''] },
   ],
   of: {
     truck: ({ truck }) => [truck],
@@ -236,7 +245,7 @@ export const expenses: RecordList<Cost> = {
     number: ({ routeNumber }) => [routeNumber, tripOf(routeNumber)],
     trip: ({ routeNumber }) => [tripOf(routeNumber)],
   },
-  dayOf: ({ day }) => day,
+  dayOf: ({ day, tripBegan }, says) => (isOfTripsBegun(says) ? tripBegan : day),
   moneyOf: moneyOfBill,
   unitOf,
   total(costs, says) {

@@ -218,7 +218,9 @@ export function sumsOf<Row>(
     const count = list.count ? list.count(own) : `${own.length}`;
     const what = joinFilled([money.length > 0 && (list.total?.(own, says) ?? sumText(list, money)), count], ' · ');
     const share = says.includes('share') ? ` · ${percent(sizeOf(group), all)}` : '';
-    return `• ${name || '—'}: ${what}${share}${list.ofSum?.(own, says) ?? ''}${waited(list, own, says)}`;
+    // Of a trip, people know the truck.
+    const truck = subject === 'trip' && name && own[0] && list.of?.truck?.(own[0], says)[0];
+    return `• ${joinFilled([name || '—', truck], ' · ')}: ${what}${share}${list.ofSum?.(own, says) ?? ''}${waited(list, own, says)}`;
   });
   return firstLines(lines, most);
 }

@@ -5,7 +5,7 @@ import type { AskedRecords } from '../../requests/assistantAction';
 import { withCountries } from '../logistics/places';
 import { sumOf, tzs } from '../reading/answerTexts';
 import { loadAllRoutes } from '../reading/companyLists';
-import type { RouteFacts } from '../reading/routeFacts';
+import { isOpenRoute, type RouteFacts } from '../reading/routeFacts';
 import { expenses, monthlyExpenses, tripOf } from './expenses';
 import { invoices, tripOfInvoice } from './invoices';
 import { inShillings, type RecordList, type Subject } from './recordList';
@@ -20,6 +20,8 @@ interface Part {
   readonly of: { readonly [Of in Subject]?: readonly string[] };
   /** Its leg, as "1108-2"; empty for what belongs to no trip. */
   readonly leg: string;
+  /** The trip goes on. */
+  readonly isOpen?: boolean;
 }
 
 const SUBJECTS = ['truck', 'company', 'owner'] as const;
@@ -43,7 +45,7 @@ async function readParts<Row>(
   }));
 }
 
-const OF_TRIPS: readonly string[] = ['trips', 'customers', 'drivers'];
+const OF_TRIPS: readonly string[] = ['trips', 'thisTrip', 'customers', 'drivers'];
 const TRIP_NAMES: readonly string[] = ['customer', 'driver', 'place', 'origin', 'destination'];
 const isOfTrips = ({ says, names, number }: AskedRecords) =>
   number !== undefined ||
@@ -73,6 +75,7 @@ function tripsOf(parts: readonly Part[], routes: readonly RouteFacts[], asked: A
       spent: total(own, ({ spent }) => spent),
       monthly: 0,
       leg: key,
+      isOpen: all.some(isOpenRoute),
       of: {
         ...part.of,
         trip: [tripOf(key)],
@@ -126,7 +129,8 @@ export const result: RecordList<Part> = {
   title: 'Faida',
   moduleId: 'invoices',
   meant,
-  state: (asked) => (isOfTrips(asked) && !asked.number ? 'ya safari zenye invoice na gharama' : ''),
+  state: (asked) =>
+    isOfTrips(asked) && !asked.number && !asked.says.includes('thisTrip') ? 'ya safari zenye invoice na gharama' : '',
   async read(token, asked) {
     const isTrips = isOfTrips(asked);
     // A trip's costs may be older than its invoice.
@@ -149,11 +153,14 @@ export const result: RecordList<Part> = {
       ({ earned, spent }) => asked.number || (earned > 0 && spent > 0),
     );
   },
+  only: [{ thisTrip: ['ya safari hii', ({ isOpen }) => isOpen === true] }],
   of: Object.fromEntries(NAMED.map((subject) => [subject, own(subject)])),
   dayOf: ({ day }) => day,
   moneyOf: (part) => inShillings(profitOf(part)),
   sums: ({ names, plate, number, says }) =>
-    number || says.includes('trips') ? [] : [plate ? 'month' : names.length > 0 ? 'truck' : 'company'],
+    number || says.includes('trips') || says.includes('thisTrip')
+      ? []
+      : [plate ? 'month' : names.length > 0 ? 'truck' : 'company'],
   count: (parts) => (parts.every(({ of }) => of.trip) ? `safari ${parts.length}` : ''),
   total: (parts) => resultOf(total(parts, profitOf)),
   more: (parts) => [

@@ -326,6 +326,10 @@ export const trips: RecordList<Trip> = {
     { passed: ['zilizopita', () => true] },
     { tripBefore: ['iliyopita', ({ isBefore }) => isBefore] },
     { returning: ['za kurudi', ({ isReturn }) => isReturn] },
+    {
+      noTrailer: ['bila trailer', ({ trailer }) => !trailer],
+      hasTrailer: ['zenye trailer', ({ trailer }) => trailer !== ''],
+    },
     { notPosted: ['ambazo position haijasasishwa', ({ posted }) => posted < businessDay()] },
     { began: ['zilizoanza', () => true], wentOut: ['zilizoanza', () => true] },
   ],

@@ -64,8 +64,9 @@ function withName(asked: string, named: string | undefined, forms: readonly Form
 }
 
 const FIRMS = ['customer', 'supplier'];
-/** "Account number yetu", "our dollar account": whoever asks for it, it is the company's. */
-const IS_OURS = /\b(?:[ywzl]etu|vyetu|tuna|our)\b/i;
+/** "Account number yetu", "our dollar account", "tumetumia ngapi": whoever asks for it, it is the company's. */
+const IS_OURS =
+  /\b(?:[ywzl]etu|vyetu|tuna|our|tu(?:me|li|na)(?:tumi|nunu)\w+|we(?: have|['’]ve)? spent|have we spent)\b/i;
 
 /** "Twiga Tiles wanauliza invoice ngapi hazijalipwa": a customer asks about his own. */
 export function ofWhoeverAsks(asked: string, told: Told): string {

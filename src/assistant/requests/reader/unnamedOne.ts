@@ -82,7 +82,7 @@ const OF_THESE = [
   // "Expired papers only, all of them"
   /\b(?!(?:list|show|give|send|need|want)\b)[a-z]{4,}\b.*[\s,]all of (?:them|these|those)\b/i,
   // "Bima zilizoisha na madereva wao"
-  /^(?!.*\b(?:hizo|hizi|hao|hawa|those|these)\b).*\S+\s+\S+\s+(?:na|and|with)\s+(?:madereva|wamiliki|drivers|owners)\s+(?:wao|wake)\b/i,
+  /^(?!.*\b(?:hizo|hizi|hao|hawa|those|these)\b).*\S+\s+\S+\s+(?:na|and|with)\s+(?:madereva|wamiliki|drivers|owners|(?:ma)?gari|(?:ma)?lori)\s+(?:wao|wake|lake|yake|yao)\b/i,
   // "Maombi ni mangapi, na jumla yake?"
   /\S+\s+\S+.*\b(?:jumla|total|thamani|idadi|kiasi|bei)\s+(?:[yzl]ake|yao)\b/i,
 ];

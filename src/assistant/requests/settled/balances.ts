@@ -46,6 +46,12 @@ export const OF_BALANCES: readonly Settling[] = [
     drops: 'received',
     adds: 'profit',
   },
+  // "Safari yake ya sasa, tukitoa gharama tunabaki na ngapi?"
+  {
+    written: /\btu(?:na|ta|li|me)?baki\p{L}* na\b/iu,
+    isSo: (says) => says.has('expenses') && saysAny(says, ['thisTrip', 'trips']),
+    adds: 'profit',
+  },
   // "Imebaki faida ngapi?"
   { written: /./, isSo: (says) => says.has('profit') && says.has('balance'), drops: 'balance' },
   // "Tumeingiza faida ngapi?": the verb says no more than that there is one.
@@ -56,6 +62,8 @@ export const OF_BALANCES: readonly Settling[] = [
       drops,
     }),
   ),
+  // "What profit does the trip leave?"
+  { written: /\bleaves?\b/i, isSo: (says) => says.has('profit'), drops: 'leave' },
   // "School fees za owners" are no charges.
   {
     written: /\b(?:school|shule(?:ni)?)\b/i,

@@ -52,7 +52,7 @@ export const OF_COSTS: readonly Settling[] = [
   },
   // "Safari moja inaingiza kiasi gani?"
   {
-    written: /\bsafari moja\b|\bone trip\b|\ba (?:single )?trip\b/i,
+    written: /\bsafari moja\b|\bone trip\b|(?<!\bon )\ba (?:single )?trip\b/i,
     isSo: (says) => saysAny(says, ['income', 'expenses', ...COST_TYPES]) && says.has('trips'),
     adds: 'average',
   },
@@ -108,6 +108,13 @@ export const OF_COSTS: readonly Settling[] = [
       drops,
     }),
   ),
+  // "What is left to pay for the diesel?"
+  {
+    written: /\bleft to pay\b|\bstill to pay\b|\bbaki\w* kulipwa\b/i,
+    isSo: (says) => says.has('balance') && saysAny(says, COST_TYPES),
+    drops: 'balance',
+    adds: 'unpaid',
+  },
   // "How much went out in allowances?"
   {
     written: /\b(?:went out|(?:i|zi)li(?:to|ondo)ka)\b/i,
@@ -128,19 +135,45 @@ export const OF_COSTS: readonly Settling[] = [
     drops: 'received',
     adds: 'income',
   },
-  // Border clearance is paid for; trucks only wait there.
+  // Border clearance is paid for, the highest for some truck; trucks only wait there.
   {
     written: /\bclearance\b/i,
-    isSo: (says) => says.has('atBorder') && !saysAny(says, ON_THE_ROAD),
+    isSo: (says) => says.has('atBorder') && (saysAny(says, ['most', 'least']) || !saysAny(says, ON_THE_ROAD)),
     adds: 'expenses',
   },
   // "Safari ya Kigali hutumia mafuta kiasi gani?" asks what one mostly takes.
   { written: /\bhutumia\b/i, isSo: (says) => says.has('expenses') && says.has('trips'), adds: 'average' },
-  // "Our three most expensive trips" cost most.
+  // "Our three most expensive trips" cost most, but trucks have a value, too.
   {
-    written: /\b(?:expensive|ghali)\b/i,
-    isSo: (says) => saysAny(says, ['trips', 'trucks']) && !saysAny(says, ['expenses', 'amount']),
+    written: /\b(?:expensive|ghali|costl(?:y|ier|iest)|dear(?:er|est)?)\b/i,
+    isSo: (says) =>
+      !says.has('expenses') && (saysAny(says, ['trips', 'thisTrip']) || (says.has('trucks') && !says.has('amount'))),
     adds: 'expenses',
+  },
+  // "Trips that left yesterday, which cost most?"
+  {
+    written: /\b(?:safari|trips?)\b/i,
+    isSo: (says) => says.has('wentOut') && says.has('trips') && says.has('expenses'),
+    drops: 'wentOut',
+    adds: 'began',
+  },
+  // "Gharama mpya za jana": only trips begin.
+  {
+    written: /^(?!.*\b(?:safari|trips?|journeys?)\b)/i,
+    isSo: (says) => says.has('began') && says.has('expenses'),
+    drops: 'began',
+  },
+  // "Supplier mpya wa matairi"
+  {
+    written: /^(?!.*\b(?:safari|trips?|journeys?)\b)/i,
+    isSo: (says) => says.has('began') && saysAny(says, COST_TYPES),
+    adds: 'other',
+  },
+  // "Bima za magari au service contract, ipi kubwa?" holds two kinds of costs against each other, and no trucks.
+  {
+    written: /\b(?:truck|vehicle|lorry) insurances?\b|\bbima za (?:ma)?(?:gari|lori)\b(?!\s+(?:gani|[iy]a?pi))/i,
+    isSo: (says) => says.has('insurance') && says.has('serviced'),
+    drops: 'trucks',
   },
   // "Mafuta tuliyowauzia" of a supplier were a cost here.
   { written: /uzia\b/i, isSo: (says) => saysAny(says, COST_TYPES), drops: 'income' },

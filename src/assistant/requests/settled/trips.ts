@@ -1,4 +1,5 @@
 import { PLACE_NAMES } from '../../answers/logistics/places';
+import { COST_TYPES } from '../../answers/records/expenses';
 import type { Meaning } from '../meanings';
 import { ASKS, type Settling, saysAny, saysOnly } from './settling';
 
@@ -48,6 +49,15 @@ export const OF_TRIPS: readonly Settling[] = [
     adds: 'wentOut',
   },
   { written: PRESENT_TRIP, isSo: (says) => says.has('trips'), drops: 'trips', adds: 'thisTrip' },
+  // "Faida ya safari inayoendelea"
+  { written: /./, isSo: (says) => says.has('thisTrip') && says.has('profit'), drops: 'underWay' },
+  // "The diesel of T 636 DEX on the trip it is doing now"
+  {
+    written: /\bt\s?\d{3}\s?[a-z]{3}\b.*\btrip(?: \w+){0,3} (?:now|at the moment|currently)\b/i,
+    isSo: (says) => says.has('trips') && saysAny(says, ['expenses', 'income', 'profit', ...COST_TYPES]),
+    drops: 'trips',
+    adds: 'thisTrip',
+  },
   // "The price to the customer for this trip", "bei anayotozwa mteja kwa safari hii": his invoice tells it.
   ...(['fees', 'expenses', 'income', 'underWay', 'customers'] as const).map(
     (drops): Settling => ({

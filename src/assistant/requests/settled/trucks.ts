@@ -92,7 +92,7 @@ export const OF_TRUCKS: readonly Settling[] = [
   {
     written: /\bmwenye\s+(?:ma)?gari\b/i,
     isSo: (says) =>
-      says.has('owners') && saysAny(says, ['most', 'least']) && saysOnly(says, ['owners', 'who', 'most', 'least']),
+      says.has('owners') && saysAny(says, ['most', 'least']) && saysOnly(says, ['owners', 'most', 'least', ...ASKS]),
     drops: 'who',
     adds: 'trucks',
   },

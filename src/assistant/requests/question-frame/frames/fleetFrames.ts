@@ -49,6 +49,9 @@ function ofTrips(asked: AskedFor): AssistantAction | null {
   const isOfOwner = asked.names.length > 0 && asked.names.every(({ kind }) => kind === 'owner' || kind === 'company');
   const isOfEach = saysAny(asked, 'trucks') && (saysAny(asked, 'each') || isSent(asked));
   if (isOfOwner && isOfEach && asked.says.every((said) => OF_PLACES.includes(said))) return null;
+  // Where trucks without a trailer are, and how far they have come, is asked of their trips; all else of the trucks.
+  const isOnRoad = asked.names.some(({ kind }) => isPlace(kind)) || saysAny(asked, ...TRIP_STAGES);
+  if (saysAny(asked, 'noTrailer', 'hasTrailer') && !isOnRoad) return null;
   // That of an invoice is no trip's.
   if (/^[a-z0]/i.test(asked.number ?? '')) return null;
   // Which ones will still cross a border, no trip tells.

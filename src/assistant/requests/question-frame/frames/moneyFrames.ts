@@ -211,7 +211,7 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
     nouns:
       'monthly, serviced, insurance expenses, insurance count, insurance paid, insurance unpaid, insurance owing, insurance debt, insurance paidOut, insurance amount',
     heeds: 'expenses trucks horses paidOut',
-    tells: `owed balance money payments ${WHOM}`,
+    tells: `owed balance money payments made ${WHOM}`,
     answer: (asked) => (countsPapers(asked) ? null : tellOrSend('monthlyExpenses')(asked)),
   }),
   ofList('personalExpenses', {
