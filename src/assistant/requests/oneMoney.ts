@@ -1,6 +1,6 @@
 const DOLLARS = '(?:dola|dollars?|usd)';
 const SHILLINGS = '(?:shilingi|shillings?|tzs|tsh)';
-const NOT = String.raw`(?:no|without|nothing|zero|(?:do|does)(?:n['’]?t| not)|bila|wasio na|ha(?:wa)?na|hakuna|ha(?:wa|tu|i)?(?:wa|m)?dai(?:wi)?)`;
+const NOT = `(?:no|without|nothing|zero|(?:do|does)(?:n['’]?t| not)|bila|wasio na|ha(?:wa)?na|hakuna|ha(?:wa|tu|i)?(?:wa|m)?dai(?:wi)?)`;
 const WHO = /\b(?:wateja|mteja|customers?|clients?|nani|who|debtors?|wadaiwa)\b/i;
 const DEBT = /\b(?:debt|debts|debtors?|ow(?:e|es|ed|ing)|deni|madeni|wadaiwa|\p{L}*dai(?:wa|wi)?)\b/iu;
 
