@@ -4,6 +4,7 @@ import type { AskedBefore } from '../turn/conversationMemory';
 import { andThatToo } from './andThatToo';
 import { allOfTheirs, theTripBefore } from './beyondThose';
 import { allOfTheirKind, allOfThese, bothOfThem, eachOfThose, theNextOnes, theOthers } from './follow-ups/allOfThem';
+import { howManyOfOthers } from './follow-ups/howManyOfOthers';
 import { likeliest } from './follow-ups/likeliest';
 import {
   afterDeductions,
@@ -15,7 +16,15 @@ import {
   whoClaimsMost,
 } from './follow-ups/money';
 import { peopleOfTrips, phonesOfDrivers, requestsForThat, sinceWhenHere, whoMendsIt } from './follow-ups/people';
-import { besideThatTruck, fromThere, onItsRoad, onTheWayBack, onTheWayThere, whereTheyAre } from './follow-ups/road';
+import {
+  besideThatTruck,
+  fromThere,
+  invoiceOfThatTrip,
+  onItsRoad,
+  onTheWayBack,
+  onTheWayThere,
+  whereTheyAre,
+} from './follow-ups/road';
 import { brokenDown, thoseInFile, whichTheyAre } from './follow-ups/sameRows';
 import { ofOneInList, ofThatItem, oneOfNamesakes, thatOfSomebody } from './follow-ups/someOfThem';
 import { IS_ITS, isHalf, LABELS } from './followUp';
@@ -51,6 +60,7 @@ const staysNamed =
 /** They mean one thing below what they follow. The first one that knows says what. */
 const PHRASES: readonly Step[] = [
   afterDeductions,
+  howManyOfOthers,
   allOfThese,
   allOfTheirs,
   theTripBefore,
@@ -69,6 +79,7 @@ const PHRASES: readonly Step[] = [
   onTheWayThere,
   thatOfSomebody,
   onItsRoad,
+  invoiceOfThatTrip,
   whatWeOweThem,
   whatIsOwedFor,
   whoClaimsMost,

@@ -576,6 +576,8 @@ test('what has narrowed a question is taken back, and "before that" goes one fur
 test('a question goes on with those before it, and with what was left of them', async () => {
   const talk = startTalk('CEO');
   for (const [words, told] of [
+    ['tuna wateja wangapi jumla', 'Wateja: '],
+    ['na magari?', 'Lori: '],
     ['invoices over 30 days unpaid', 'Invoice hazijalipwa — zaidi ya siku 30: '],
     ['pdf', '✓ '],
     ['customer gani ana nyingi humo', 'Invoice hazijalipwa — zaidi ya siku 30, kubwa zaidi:\n• Kopa Ridge'],
@@ -593,7 +595,10 @@ test('a question goes on with those before it, and with what was left of them', 
     ],
     ['wote wawili kwa pamoja wanadaiwa ngapi', 'Invoice hazijalipwa — Twiga Tiles · Mlima Steel & Pipes: '],
     ['gharama za safari ya sasa ya T 103 DQC', 'Gharama za safari hii — T 103 DQC: '],
+    ['invoice yake ishatoka?', 'Invoice za safari hii — T 103 DQC: '],
     ['kwenye safari hiyo diesel ilikuwa ngapi', 'Gharama za Diesel, za safari hii — T 103 DQC: '],
+    ['top 5 wadaiwa wetu kwa dola', 'Invoice hazijalipwa — USD, kubwa zaidi:'],
+    ['kwa shilingi sasa', 'Invoice hazijalipwa — TZS, kubwa zaidi:'],
   ] as const) {
     expect((await talk.says(words)).message.slice(0, told.length)).toBe(told);
   }

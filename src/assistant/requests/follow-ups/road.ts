@@ -32,6 +32,13 @@ export const onItsRoad: Step = ({ read, before, asked, subject, saidBefore }) =>
     : undefined;
 };
 
+/** "Invoice yake ishatoka?" below what the present trip has cost is about that trip. */
+export const invoiceOfThatTrip: Step = ({ read, was, subject, saidBefore, isNamed, pointsBack }) => {
+  const isOfTrip = saidBefore.includes('thisTrip') && was.plates.length === 1 && pointsBack;
+  const asksInvoice = subject.includes('invoices') && !isNamed && read.periods.length === 0;
+  return isOfTrip && asksInvoice ? { ...read, ...was, says: new Set([...subject, 'thisTrip']) } : undefined;
+};
+
 /** "Linganisha na T 504 DWS" holds it against the one before. */
 export const besideThatTruck: Step = ({ read, before, saidBefore }) => {
   const [first, another] = before.plates;
