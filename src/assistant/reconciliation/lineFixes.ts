@@ -267,6 +267,10 @@ function fixNote({ kind, ref }: BankReconLineFix): string {
   }
 }
 
+/** "Advance za mafuta" is money that a supplier keeps for the company, but one on somebody's salary is none of his. */
+const IS_KEPT_THERE =
+  /^(?!.*\b(?:mshahara|salary|dereva|driver|staff)\b).*\b(?:advance|deposit|pre-?paid|top ?-?up)\b/i;
+
 /** Whoever says what else a line is, or that its money moved, takes it for another payment than the one in the books. */
 function withDoubtSettled(finding: BankReconFinding, { kind, ref = '' }: BankReconLineFix): BankReconFinding {
   const { isDoubtful, near = finding.systemLine?.narration, invoices } = finding;
@@ -277,7 +281,8 @@ function withDoubtSettled(finding: BankReconFinding, { kind, ref = '' }: BankRec
   const isNew = (isMoved || (kind === 'about' && !ref)) && !(near === 'supplier' && !ref);
   // "Matairi", of money for a tyre shop, tells what the supplier is paid for.
   const sold = finding.supplier ? costKindIn(ref) : null;
-  const isOfSupplier = sold !== null && sold === costKindIn(finding.bankLine?.narration ?? '');
+  const isSold = sold !== null && sold === costKindIn(finding.bankLine?.narration ?? '');
+  const isOfSupplier = isSold || (finding.supplier !== undefined && IS_KEPT_THERE.test(ref));
   const isOther = isDoubtful && near !== undefined && !isOfSupplier && (isNew || tellOfOthers(ref, near));
   return isOther
     ? { ...finding, isDoubtful: false, invoices: undefined, supplier: undefined, transfer: undefined }

@@ -357,6 +357,8 @@ test('one of two suppliers of a name is asked about, and who gives leave to post
   expect((await talk.says('mstari 1 ni malipo mengine')).message).toContain('ni ya supplier gani');
   await talk.says('mstari wa Mkuki ni wa Makambako');
   await talk.says('mstari 2 ni umeme wa ofisi, 3 ni maji');
+  // It is still theirs, whatever it is called.
+  await talk.says('mstari 4 ni advance ya mafuta');
   await talk.says('post zote');
   await talk.says('Ruhusa yangu');
   expect(booked(talk, '0150777')).toEqual([
