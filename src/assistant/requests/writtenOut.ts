@@ -51,7 +51,7 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   ],
   // "Kuliko wateja wengine wote", "than any other customer": the one at the top is asked for, and none of the others.
   [
-    /\bkuliko\s+(?:\p{L}+\s+)?(?:w|m)?(?:engine|ingine|enzake|enzao|nyingine|zingine)(?:\s+[wyz]ote)?(?!\p{L})|\bthan\s+(?:(?:any|all)\s+)?(?:of\s+)?(?:the\s+)?(?:any(?:body|one)(?:\s+else)?|others?(?:\s+\p{L}+)?|rest)(?!\p{L})/giu,
+    /\bkuliko\s+(?:\p{L}+\s+)?(?:ny|mw|[wmyzlj])?(?:engine|ingine|enzake|enzao)(?:\s+[wyz]ote)?(?!\p{L})|\bthan\s+(?:(?:any|all)\s+)?(?:of\s+)?(?:the\s+)?(?:any(?:body|one)(?:\s+else)?|others?(?:\s+\p{L}+)?|rest)(?!\p{L})/giu,
     'kuliko wote',
   ],
   [/\b(?:gni|gn)\b/gi, 'gani'],

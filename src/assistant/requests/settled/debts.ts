@@ -2,8 +2,8 @@ import { COST_TYPES } from '../../answers/records/expenses';
 import type { Meaning } from '../meanings';
 import { ASKS, PAYABLE, type Settling, saysAny, saysOnly } from './settling';
 
-const THAN_OTHERS =
-  /\bkuliko (?:\w+ )?(?:[wzy]ote|[mwzy]?engine|(?:ny|z|j|l)ingine)\b|\bthan (?:all|any|the) (?:\w+ )?others?\b/i;
+/** However the others are called: `writtenOut.ts` has made one form of them. */
+const THAN_OTHERS = /\bkuliko (?:\w+ )?[wzy]ote\b/i;
 
 const OPEN: readonly Meaning[] = ['debt', 'unpaid', 'owing', 'owed'];
 const SPENT: readonly Meaning[] = ['expenses', ...COST_TYPES];
