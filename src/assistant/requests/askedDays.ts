@@ -19,8 +19,11 @@ const STANDS: readonly Meaning[] = [
 
 const NOW = /\b(?:sasa|sa[ah]?i[zv]i|saa hi[iz]i?|kwa ujumla|now|currently|right now|overall)\b/i;
 
+/** "Petty cash ina kiasi gani?": what something holds, it holds now. */
+const HOLDS = /\b(?:i|zi|li|ya|a|wa)na (?:\w*ngapi|kiasi gani|hela gani|salio gani)\b/i;
+
 export const isOfNow = ({ words, says, numbers }: ReadRequest) =>
-  numbers.length > 0 || NOW.test(words) || STANDS.some((said) => says.has(said));
+  numbers.length > 0 || NOW.test(words) || HOLDS.test(words) || STANDS.some((said) => says.has(said));
 
 /** "Ametuletea safari ngapi", "how many trips did they have" */
 const HAPPENED = /\b(?:a|wa|tu|i|zi|ya|li)(?:li|me)[a-z]{3,}|\b(?:did|had|were|was)\b/i;

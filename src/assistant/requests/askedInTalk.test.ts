@@ -923,6 +923,19 @@ test.each([
     'Monthly expenses za bima, za service contract — mwezi uliopita, kubwa zaidi:\n• Truck insurance: ',
   ],
   ['spea za laki sita kwenda juu za mwezi uliopita', 'Gharama za spare parts — kuanzia TZS 600,000 · mwezi uliopita'],
+  // The last sentence asks of what the tale has named.
+  [
+    'Their new accountant swears to Josephine that HL-0337 is settled. I doubt it. How much is still open on that invoice?',
+    'Invoice HL-0337 · ',
+  ],
+  [
+    'Niliongea na Emmanuel jana kuhusu ofisi ya Tunduma. Petty cash yao ina kiasi gani?',
+    'Salio la benki — Petty cash Tunduma: ',
+  ],
+  [
+    "Driver called from the Kibaha Tyre Centre yard, they won't release his tyres. How much is our debt there?",
+    'Tunadaiwa na Kibaha Tyre Centre:',
+  ],
 ])('the answer to "%s" tells just that', async (words, told) => {
   expect((await startTalk('CEO').says(words)).message).toContain(told);
 });

@@ -1,5 +1,6 @@
 import type { CompanyName, Mention, NameKind } from '@/records/matching/mentions';
 import type { Meaning } from './meanings';
+import { isPlace } from './placeRoles';
 
 const PEOPLE: readonly NameKind[] = ['owner', 'driver', 'employee'];
 
@@ -10,6 +11,14 @@ function withItsCompany(account: Mention, next: Mention, words: string): readonl
   return isBeside
     ? account.meant.filter(({ kind, name }) => kind === 'bank' && name.toLowerCase().startsWith(`${owner} `))
     : [];
+}
+
+/** "The Tunduma petty cash": of several that are called so, the one there. */
+function inTownBefore(town: Mention, next: Mention, words: string): Mention | undefined {
+  const towns = town.meant.every(({ kind }) => isPlace(kind)) ? town.meant.map(({ name }) => name) : [];
+  const [there, another] = next.meant.filter(({ name }) => towns.some((each) => name.endsWith(` ${each}`)));
+  const isBeside = /^\s*$/.test(words.slice(town.to, next.from));
+  return isBeside && there && !another ? { from: town.from, to: next.to, meant: [there] } : undefined;
 }
 
 const ASKS_NUMBER = /\b(?:simu?|namba|phone|number|e-?mail|contacts?|mawasiliano)\b/i;
@@ -82,7 +91,9 @@ export function joinedNames(mentions: readonly Mention[], words: string): readon
       continue;
     }
     const own = before ? withItsCompany(before, next, words) : [];
-    if (before && isContactOf(before, next, words)) all[all.length - 1] = { ...next, from: before.from };
+    const branch = before && inTownBefore(before, next, words);
+    if (branch) all[all.length - 1] = branch;
+    else if (before && isContactOf(before, next, words)) all[all.length - 1] = { ...next, from: before.from };
     else if (before && own.length > 0) all[all.length - 1] = { from: before.from, to: next.to, meant: own };
     else all.push(next);
   }

@@ -1,6 +1,6 @@
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
-import type { Mention } from '@/records/matching/mentions';
+import type { CompanyName, Mention } from '@/records/matching/mentions';
 
 import type { Period } from '../../language/askedPeriod';
 import { asksToWrite, hasQuestionWord } from '../../language/questionTests';
@@ -10,11 +10,12 @@ import { createTurn, type Turn } from '../../turn/turn';
 import { isOfNow } from '../askedDays';
 import { limitsAmount } from '../askedLimits';
 import { isHalf, NO_SUBJECT } from '../followUp';
+import type { Meaning } from '../meanings';
 import { openRequest } from '../openRequest';
 import { isPlace } from '../placeRoles';
 import { findAnswer } from '../question-frame/findAnswer';
 import { isOfThingTold } from '../question-frame/lastSentence';
-import { isStaff, ofWhoeverAsks, withNameTold } from '../question-frame/namedInTale';
+import { isStaff, ofThingTold, ofWhoeverAsks, withNameTold } from '../question-frame/namedInTale';
 import { readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
 import { withPointedAt } from './pointedAt';
@@ -31,6 +32,7 @@ const DAYS_AHEAD = 7;
 /** "Nataka kuandaa ripoti ya Novemba, nipe gharama" asks for those of then, "nataka kuwalipa leo, …" for what they are owed. */
 const isOfThen = ({ from, to }: Period) => to < businessDay() || to > addCalendarDays(from, DAYS_AHEAD);
 
+const isDriver = ({ kind }: CompanyName) => kind === 'driver';
 const isParty = (name: Mention) =>
   name.meant.length === 1 && !isStaff(name) && name.meant.every(({ kind }) => !isPlace(kind));
 const spokenOfIn = ({ plates, numbers, names }: ReadRequest) => [
@@ -39,12 +41,19 @@ const spokenOfIn = ({ plates, numbers, names }: ReadRequest) => [
   ...names.filter(isParty).flatMap(({ meant }) => meant.map(({ name }) => name)),
 ];
 
+const OWED: readonly Meaning[] = ['owing', 'owed', 'debt'];
+/** "Hawatoi tairi. Tunadaiwa kiasi gani na Kibaha?": whoever is owed, all of it is meant. */
+const asksAllOwed = ({ says, names }: ReadRequest) =>
+  OWED.some((said) => says.has(said)) && names.some((name) => isParty(name) && !name.meant.some(isDriver));
+
 /** Does a story choose what is asked for: by a currency, a limit, a kind of cost, or somebody whom the question leaves out? */
 function choosesInStory(told: ReadRequest, read: ReadRequest): boolean {
   const { currency, limit, format, except, leftOut } = told;
   const isLimited = Boolean(currency || limit || format) || except.length + leftOut.length > 0;
   const asked = spokenOfIn(read);
-  return isLimited || isOfThingTold(told, read) || spokenOfIn(told).some((one) => !asked.includes(one));
+  // Whose invoice it is, its number tells.
+  const isOfOthers = read.numbers.length === 0 && spokenOfIn(told).some((one) => !asked.includes(one));
+  return isLimited || (isOfThingTold(told, read) && !asksAllOwed(read)) || isOfOthers;
 }
 
 /** "Tuna hela ngapi kwao na order zipi hatujalipa": each part needs the story for itself. */
@@ -57,7 +66,8 @@ function isAskedAlone(read: ReadRequest, told: ReadRequest): boolean {
 }
 
 /** The question of a message as it stands by itself, with the name that only its story has; null where it needs more of that. */
-async function questionIn(turn: Turn, { asked, around, isSure, isBehindStory }: AskedAround): Promise<string | null> {
+async function questionIn(turn: Turn, way: AskedAround): Promise<string | null> {
+  const { asked, around, isSure, isBehindStory, isSentence } = way;
   const [story, first] = [await readPart(turn, around), await readPart(turn, asked)];
   const question = isBehindStory ? withPointedAt(asked, first, around, story) : asked;
   const read = question === asked ? first : await readPart(turn, question);
@@ -65,7 +75,8 @@ async function questionIn(turn: Turn, { asked, around, isSure, isBehindStory }: 
   const told = turn.session.conversationMemory.lastAsked
     ? { ...story, names: story.names.filter((name) => !isStaff(name)) }
     : story;
-  const named = withNameTold({ ...read, words: question }, told);
+  const asking = { ...read, words: question };
+  const named = withNameTold(asking, told) ?? (isSentence ? ofThingTold(asking, told) : null);
   const isAlone = isWhole(read) && (countNamed(read) > 0 || countNamed(told) === 0);
   const isOfDays = read.periods.length === 0 && !(isBehindStory && isOfNow(read));
   if (!isSure && ((!named && !isAlone) || (isOfDays && told.periods.some(isOfThen)))) return null;

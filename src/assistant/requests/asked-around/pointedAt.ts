@@ -1,5 +1,6 @@
 import { periodPlacesIn } from '../../language/askedPeriod';
 import type { Meaning } from '../meanings';
+import { branchIn, placesIn } from '../question-frame/namedInTale';
 import type { ReadRequest } from '../readRequest';
 
 const THINGS: Partial<Record<Meaning, string>> = {
@@ -30,6 +31,14 @@ function withDayTold(asked: string, around: string): string {
   return day && !another ? asked.replace(THAT_DAY, around.slice(day.from, day.to)) : asked;
 }
 
-/** A question with the thing and the day that only the story before it has, where it points at them. */
+/** "… ofisi ya Tunduma. Petty cash yao ina kiasi gani?" */
+function withBranchTold(asked: string, { names }: ReadRequest, told: ReadRequest): string {
+  const [name, another] = names;
+  const [branch, other] = name && !another ? branchIn(placesIn(told), name).meant : [];
+  const isOfSeveral = name !== undefined && name.meant.length > 1 && branch !== undefined && !other;
+  return isOfSeveral ? asked.slice(0, name.from) + branch.name + asked.slice(name.to) : asked;
+}
+
+/** A question with the thing, the branch and the day that only the story before it has, where it points at them. */
 export const withPointedAt = (asked: string, read: ReadRequest, around: string, told: ReadRequest): string =>
-  withDayTold(withThingTold(asked, read, told), around);
+  withDayTold(withThingTold(withBranchTold(asked, read, told), read, told), around);

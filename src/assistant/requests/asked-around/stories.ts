@@ -5,6 +5,8 @@ import { any, WORD, whole } from './asking';
 export interface BehindStory {
   readonly asked: string;
   readonly around: string;
+  /** Behind a mere comma it may go on with what the story tells: "alituma location, ilionesha yuko wapi". */
+  readonly isSentence?: boolean;
 }
 
 /** "Ana kifurushi", "siioni kwenye menu", "naandaa zawadi" */
@@ -13,6 +15,8 @@ const TELLS_MORE = new RegExp(
   'iu',
 );
 const tells = (words: string) => tellsSomething(words) || TELLS_MORE.test(words);
+/** "Saidi loaded T 160 DXJ": a sentence of its own, whatever its verb is. */
+const isWholeSentence = (words: string, end: string) => end.startsWith('.') && words.trim().split(/\s+/).length > 3;
 
 const THEREFORE = /^(?:so|now|but|kwa hiyo|hivyo|basi|sasa|lakini|ila)\s+/i;
 const withoutTherefore = (words: string) => words.replace(THEREFORE, '');
@@ -35,6 +39,18 @@ function behindPreparation(words: string): readonly BehindStory[] {
   }));
 }
 
+/** "Hajaambiwa alipe ngapi", "wanapanga nani aongezewe": somebody doesn't know it or talks it over, and nobody asks it here. */
+const NOT_ASKED_HERE = new RegExp(
+  `${whole(
+    `${any('ha, hawa, si, hatu, a, wa, ni, tu')}${any('ja, na, me, li, ')}${any('ju[ai], ambiw[ai], kumbuk[ai], fahamu, elew[ai], pang[ai], jadili, amu[ai], bishan[ai], sahau')}`,
+    String.raw`(?:doesn|don|didn)['’]?t\s+(?:know|remember)`,
+    'forgot|not sure|arguing|deciding|wondering',
+    // "Hajaona hela yoyote"
+    String.raw`${any('ha, hawa, si, hatu')}ja\p{L}+(?=\s+\p{L}+\s+${any('yoyote, yeyote, lolote, chochote, wowote')})`,
+  )}[^.!?;]*`,
+  'giu',
+);
+
 const ENDS_OF_STORY = /[.;!:]\s+|,\s+|\s+(?=(?:so|kwa hiyo|hivyo)\s)/g;
 
 /** "Kuna foleni kubwa mpakani. Hebu niambie …", "the yard is full, so which trucks …": each place where a story may end. */
@@ -42,7 +58,10 @@ export function behindStories(words: string, isAsking: (words: string) => boolea
   const told = [...words.matchAll(ENDS_OF_STORY)].flatMap(({ index, 0: gap }) => {
     const around = words.slice(0, index);
     const asked = withoutTherefore(words.slice(index + gap.length));
-    return tells(around) && !isAsking(around) ? [{ asked, around }] : [];
+    const isTold = tells(around) || isWholeSentence(around, gap);
+    return isTold && !isAsking(around.replace(NOT_ASKED_HERE, ''))
+      ? [{ asked, around, isSentence: /^[.;!]/.test(gap) }]
+      : [];
   });
   const prepared = [{ asked: words, around: '' }, ...told].flatMap(({ asked, around }) =>
     behindPreparation(asked).map((behind) => ({ ...behind, around: `${around} ${behind.around}` })),

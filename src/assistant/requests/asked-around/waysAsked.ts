@@ -14,6 +14,7 @@ export interface AskedAround {
   readonly isSure: boolean;
   /** What stands around it tells a story, which may also choose what is asked for. */
   readonly isBehindStory?: true;
+  readonly isSentence?: boolean;
 }
 
 const WANTS_ANSWER = new RegExp(

@@ -1,18 +1,31 @@
-import type { CompanyName } from '@/records/matching/mentions';
+import type { CompanyName, Mention } from '@/records/matching/mentions';
 import { isPlace } from '../placeRoles';
 import type { ReadRequest } from '../readRequest';
+import { PAYABLE } from '../settled/settling';
 
 type Told = Pick<ReadRequest, 'says' | 'names' | 'plates' | 'numbers'>;
 
 /** Who works here speaks of others. */
 export const isStaff = ({ meant }: Told['names'][number]) => meant.some(({ kind }) => kind === 'employee');
 
+/** "Kijana wetu wa Tunduma anasema petty cash inaisha": of several that are called so, the one in the town that is spoken of. */
+export function branchIn(towns: readonly string[], mention: Mention): Mention {
+  const [there, another] = mention.meant.filter(({ name }) => towns.some((town) => name.endsWith(` ${town}`)));
+  return there && !another ? { ...mention, meant: [there] } : mention;
+}
+
+/** The towns of which a message speaks. */
+export const placesIn = ({ names }: Pick<Told, 'names'>): readonly string[] => [
+  ...new Set(names.flatMap(({ meant }) => meant.filter(({ kind }) => isPlace(kind))).map(({ name }) => name)),
+];
+
 /** The one of whom a tale speaks. Staff only tell it, where it speaks of somebody else. */
 function subjectOf({ says, names, plates, numbers }: Told): string | undefined {
   const isOfOthers = plates.length + numbers.length > 0 || !names.every(isStaff);
-  const spokenOf = names.filter(
-    (name) => !(isOfOthers && isStaff(name)) && !name.meant.some(({ kind }) => isPlace(kind)),
-  );
+  const towns = placesIn({ names });
+  const spokenOf = names
+    .filter((name) => !(isOfOthers && isStaff(name)) && !name.meant.some(({ kind }) => isPlace(kind) || kind === 'job'))
+    .map((name) => branchIn(towns, name));
   const people = spokenOf.flatMap(({ meant }) => meant.slice(0, 1));
   const isSure = spokenOf.every(({ meant }) => meant.every(({ name }: CompanyName) => name === meant[0]?.name));
   // "Dereva wa T 103 DNG" is he, and not his truck.
@@ -21,10 +34,9 @@ function subjectOf({ says, names, plates, numbers }: Told): string | undefined {
   return all.length === 1 && isSure ? all[0] : undefined;
 }
 
-function placeOf({ names }: Told): string | undefined {
-  const places = names.flatMap(({ meant }) => meant.filter(({ kind }) => isPlace(kind)));
-  const [place, ...others] = new Set(places.map(({ name }) => name));
-  return others.length === 0 ? place : undefined;
+function placeOf(told: Told): string | undefined {
+  const [place, another] = placesIn(told);
+  return another ? undefined : place;
 }
 
 type Form = readonly [written: RegExp, name: (subject: string) => string];
@@ -37,6 +49,10 @@ const FOR_A_NAME: readonly Form[] = [
   [/\b([ywzl]|ch|vy)a(?:ke|o)\b/i, (subject) => `$1a ${subject}`],
   [/\b(kw|n)a(?:ke|o|ye)\b/i, (subject) => `$1a ${subject}`],
   [/\b(?:his|her|their|its|he|she|they|him|them)\b/i, (subject) => subject],
+  [
+    /\b(?:kampuni|duka|mteja|customer|client|supplier|company|shop)\s+(?:hiyo|hilo|huyo|hii|huyu)\b|\b(?:that|this) (?:company|customer|client|supplier|shop)\b/i,
+    (subject) => subject,
+  ],
   [/^\W*(?=(?:a|wa)(?:li|me|na|ta)[a-z]{3,})/i, (subject) => `${subject} `],
   // "Emmanuel needs to call the driver of T 726 DLK, what's the phone number?"
   [/\b(phone number|namba (?:ya|za) simu)(?=\W*$)/i, (subject) => `$1 ya ${subject}`],
@@ -76,6 +92,29 @@ export function ofWhoeverAsks(asked: string, told: Told): string {
 }
 
 const isOfPlace = ({ meant }: Told['names'][number]) => meant.some(({ kind }) => isPlace(kind));
+
+/** "On that invoice", "hapo", "there": it is asked of what was named before it. */
+const POINTS_AT_THING =
+  /\s*(?<!\p{L})(?:(?:on|for|of|kwenye|ya|wa|la)\s+)?(?:(?:that|this|the same)\s+(?:one|invoice|order)|(?:invoice|ankara|order|oda)\s+(?:hiyo|hii|ile)|(?:hiyo|hii|ile)\s+(?:invoice|ankara|order|oda)|hapo|there|[lyzw]enyewe|itself)(?!\p{L})/iu;
+/** "Wanadaiwa ngapi?" speaks of people. */
+const OF_PEOPLE = /(?<!\p{L})(?:(?:ha)?wa(?:na|me|li|ta|ja)\p{L}+|they|them|their|[ywzl]ao|kwao|nao)(?!\p{L})/iu;
+
+/** The one record that a tale has named, whoever else it speaks of: an invoice, else a truck. */
+function recordOf({ plates, numbers }: Told): string | undefined {
+  const [record, another] = new Set(numbers.length > 0 ? numbers : plates);
+  return another ? undefined : record;
+}
+
+/** "… HL-0337. Imebaki kiasi gani?": a question without a name, with the one that was told before it; null where it needs none. */
+export function ofThingTold(asked: ReadRequest, told: ReadRequest): string | null {
+  const isNamed = asked.names.length + asked.plates.length + asked.numbers.length > 0;
+  const points = asked.pointsBack || POINTS_AT_THING.test(asked.words);
+  const isOfPeople = OF_PEOPLE.test(asked.words.replace(POINTS_AT_THING, '')) && !POINTS_AT_THING.test(asked.words);
+  const thing = (isOfPeople ? undefined : recordOf(told)) ?? subjectOf(told);
+  // "Invoice zote za Septemba wamelipa, kuna iliyobaki?" asks only of these.
+  const isOfSome = told.periods.length > 0 && PAYABLE.some((each) => told.says.has(each));
+  return thing && points && !isNamed && !isOfSome ? `${thing}, ${asked.words.replace(POINTS_AT_THING, '')}` : null;
+}
 
 /** A question with the name that only its tale has, where it says "he" or "there"; null where it points at nothing. */
 export function withNameTold(asked: Told & { readonly words: string }, told: Told): string | null {
