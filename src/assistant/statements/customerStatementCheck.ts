@@ -173,6 +173,8 @@ interface SaidOfStatement {
   readonly listed?: readonly string[];
   /** Those that stand in none of the lines. */
   readonly unread?: readonly string[];
+  /** Rows with a truck of which nothing was read. */
+  readonly unreadRows?: readonly string[];
   readonly onProgress?: Progress;
 }
 
@@ -193,6 +195,7 @@ export async function runCustomerInvoiceStatementCheck(
     head = '',
     listed = [],
     unread = [],
+    unreadRows = [],
     onProgress,
   }: { fileName?: string } & SaidOfStatement = {},
 ): Promise<CheckedStatement> {
@@ -232,9 +235,10 @@ export async function runCustomerInvoiceStatementCheck(
     ...opened,
     notListed,
     unread,
+    unreadRows,
   };
   const report =
-    formatCustomerInvoiceStatementReport(customerLabel, result, stands) +
+    formatCustomerInvoiceStatementReport(customerLabel, result, stands, unreadRows) +
     problemsText(await problemsOfMissing(token, draft)) +
     proofText(stands, unread) +
     notListedText(lines, notListed) +

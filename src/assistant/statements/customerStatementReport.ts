@@ -3,7 +3,7 @@ import { type CustomerStatementLine, creditsOf, type StatementPart } from '@/rec
 import { explainZeroVariantMatch } from '@/records/invoices/invoiceNumberMatch';
 
 import { formatChoice, formatPosted, otherAmountOf } from './checkedInvoice';
-import type { CustomerStatementCheckResult, CustomerStatementCheckRow } from './statementDraft';
+import type { CustomerStatementCheckResult, CustomerStatementCheckRow, CustomerStatementDraft } from './statementDraft';
 import { isLikelyFare, lacksPrice, partText } from './statementInvoice';
 
 const MOST_CHOICES = 4;
@@ -65,8 +65,10 @@ export function formatCustomerInvoiceStatementReport(
   customer: string,
   result: CustomerStatementCheckResult,
   lines: readonly CustomerStatementLine[] = [],
+  unreadRows: readonly string[] = [],
 ): string {
   const unnumbered = unnumberedText(lines);
+  const isAllRead = unreadRows.length === 0 && !lines.some(({ isUnproven }) => isUnproven);
   const { rows, multiple, notPosted, notChecked, customerMismatch } = result;
   const paidAlone = new Set(lines.flatMap((line) => (isPaymentAlone(line) ? line.invoiceNumber : [])));
   const listed = rows.filter(({ query }) => !paidAlone.has(query));
@@ -126,17 +128,31 @@ export function formatCustomerInvoiceStatementReport(
       creditsOf(lines).map((credit) => `• ${[credit.number, partText(credit)].filter(Boolean).join(' · ')}`),
     ),
     ...(unnumbered ? ['', unnumbered] : []),
-    ...(posted.length === listed.length && !unnumbered && !lines.some(({ isUnproven }) => isUnproven)
+    ...section(UNREAD_ROWS, rowsShown(unreadRows)),
+    ...(posted.length === listed.length && !unnumbered && isAllRead
       ? ['', `Invoice zote kwenye statement zimepost kwa ${customer} — hakuna ya kuongeza.`]
       : []),
   ].join('\n');
 }
 
+const UNREAD_ROWS = '⚠️ Mistari hii inataja lori, lakini sikuielewa, na sijaweka kitu kwayo — iangalie:';
+const MOST_UNREAD = 10;
+
+function rowsShown(rows: readonly string[]): readonly string[] {
+  const more = rows.length > MOST_UNREAD ? [`… na ${rows.length - MOST_UNREAD} zingine`] : [];
+  return [...rows.slice(0, MOST_UNREAD).map((row) => `• ${row.replace(/\s+/g, ' ').trim()}`), ...more];
+}
+
 /** Nothing of it is left to book, as far as it was read. */
-export function allPostedText(customer: string, lines: readonly CustomerStatementLine[]): string {
+export function allPostedText({ customerLabel, lines, unreadRows = [] }: CustomerStatementDraft): string {
+  if (unreadRows.length > 0)
+    return [
+      `Invoice nilizosoma zimepost zote kwa ${customerLabel}.`,
+      ...section(UNREAD_ROWS, rowsShown(unreadRows)),
+    ].join('\n');
   return lines.some(({ isUnproven }) => isUnproven)
-    ? `Invoice nilizosoma zimepost zote kwa ${customer}, lakini jumla ya statement hailingani nazo: huenda kuna iliyokosekana, iangalie.`
-    : `Invoice zote kwenye statement ya ${customer} zimepost tayari.`;
+    ? `Invoice nilizosoma zimepost zote kwa ${customerLabel}, lakini jumla ya statement hailingani nazo: huenda kuna iliyokosekana, iangalie.`
+    : `Invoice zote kwenye statement ya ${customerLabel} zimepost tayari.`;
 }
 
 const MOST_UNNUMBERED = 10;

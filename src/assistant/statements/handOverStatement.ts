@@ -61,6 +61,8 @@ interface ChosenSheets {
   readonly listed: readonly string[];
   /** Our numbers that stand in these sheets, and in none of the lines. */
   readonly unread: readonly string[];
+  /** Their rows with a truck of which nothing was read. */
+  readonly unreadRows: readonly string[];
 }
 
 /** "Cancelled 2025" */
@@ -91,7 +93,15 @@ async function readSheets(file: PickedFileAsset, token: string, said: string, sh
       provenAlone(each.lines).map(({ place: _, ...line }) => ({ ...line, rowIndex: line.rowIndex + at * MOST_ROWS })),
     );
     const head = sheets.map((each) => each.head).join(' · ');
-    return { lines, head, name: '', others: [], listed, unread: sheets.flatMap((each) => each.unread) };
+    return {
+      lines,
+      head,
+      name: '',
+      others: [],
+      listed,
+      unread: sheets.flatMap((each) => each.unread),
+      unreadRows: sheets.flatMap((each) => each.unreadRows),
+    };
   }
   const chosen = read.find(({ name }) => name === sheet) ?? first;
   const isOfPayments = (each: (typeof read)[number]) =>
@@ -110,6 +120,7 @@ async function readSheets(file: PickedFileAsset, token: string, said: string, sh
     next: chosen && sheets.slice(sheets.indexOf(chosen) + 1).find(({ name }) => others.includes(name))?.name,
     listed,
     unread: chosen?.unread ?? [],
+    unreadRows: chosen?.unreadRows ?? [],
   };
 }
 
@@ -151,6 +162,7 @@ export async function handOverCustomerStatement(
     next: following,
     listed,
     unread,
+    unreadRows,
   } = await readSheets(file, token, `${name} ${words}`, part);
   if (lines.length === 0 && isPictureFile(file) && !isOcrNativeAvailable()) return { ...waiting, message: NO_READER };
   const typed = [name, words].flatMap((text) => [extractCustomerQueryFromStatementCommand(text), lastNameIn(text)]);
@@ -167,6 +179,7 @@ export async function handOverCustomerStatement(
       head,
       listed,
       unread,
+      unreadRows,
       onProgress: (done, all) => onProgress?.(`Ninakagua invoice ${done} kati ya ${all}…`),
     });
   const first = await checkFor([...new Set(names)], check);

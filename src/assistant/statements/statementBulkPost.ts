@@ -50,6 +50,9 @@ function section(title: string, items: readonly string[], most: number): readonl
   return [title, ...items.slice(0, most).map((item) => `  • ${item}`), ...(rest > 0 ? [`  … na ${rest} zingine`] : [])];
 }
 
+const nothingLeftText = (draft: CustomerStatementDraft) =>
+  draft.unreadRows?.length ? allPostedText(draft) : 'Statement yote imepost — hakuna iliyobaki.';
+
 function formatBulkPost(
   left: CustomerStatementDraft,
   { lines, failed }: Written,
@@ -79,7 +82,7 @@ function formatBulkPost(
           'Sema "Post zisizokuwa" tena au "Unda invoice …" kwa mstari mmoja.',
         ]
       : []),
-    ...(isSettled(left) ? ['', more || 'Statement yote imepost — hakuna iliyobaki.'] : []),
+    ...(isSettled(left) ? ['', more || nothingLeftText(left)] : []),
   ].join('\n');
 }
 
@@ -95,7 +98,7 @@ export async function executeCustomerStatementBulkPost(
   }
   const { customerLabel, agreedToPost } = draft;
   if (isSettled(draft)) {
-    return { ...unchanged(allPostedText(customerLabel, draft.lines)), draft: null };
+    return { ...unchanged(allPostedText(draft)), draft: null };
   }
   if (!agreedToPost) {
     const missing = numbersThatAre(draft, 'not_posted');

@@ -62,6 +62,8 @@ export type CustomerStatementDraft = {
   readonly notListed?: readonly NotListed[];
   /** Our invoices that it names, and of which no line was read. */
   readonly unread?: readonly string[];
+  /** Its rows with a truck of which nothing was read. */
+  readonly unreadRows?: readonly string[];
   /** Other sheets of its file, which nobody has read. */
   readonly unreadSheets?: readonly string[];
   /** Which of the missing numbers comes next, when they are gone through one by one. */

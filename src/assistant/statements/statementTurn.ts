@@ -82,7 +82,7 @@ export function agree(draft: CustomerStatementDraft, session: AssistantSession):
   const held = { ...draft, agreedToPost: true, asks: 'invoices' as const, awaitingConfirmation: !isSettled(draft) };
   const agreed = askToConfirm({ ...session, customerInvoiceStatementDraft: held }, 'customerInvoiceStatementDraft');
   if (isSettled(draft)) {
-    const message = `Tumekubaliana na ${customer}. ${allPostedText(customer, draft.lines)}`;
+    const message = `Tumekubaliana na ${customer}. ${allPostedText(draft)}`;
     return { message, session: agreed };
   }
   if (lacksOnlyNumbers(draft)) {

@@ -8,6 +8,7 @@ import { ocrTextFromDocumentAsset } from './documentText';
 import { fileTitle, isPdfFile, isPictureFile, type PickedFileAsset } from './pickedFile';
 import { recognizeTextFromImageUri } from './pictureText';
 import { cellText } from './sheetCells';
+import { invoicesUnread } from './unreadInvoices';
 import { readWorkbook, textOfWorkbook } from './workbookRows';
 
 /** One sheet of a customer's statement, or all of its text. */
@@ -18,6 +19,8 @@ export interface StatementSheet {
   readonly head: string;
   /** The company's own invoices that it names, and that are none of its lines. */
   readonly unread: readonly string[];
+  /** Its rows with a truck of which nothing was read. */
+  readonly unreadRows: readonly string[];
 }
 
 const plain = (number: string) => number.toLowerCase().replace(/[^a-z\d]/g, '');
@@ -39,7 +42,13 @@ function sheetOf(
     unreadBy(read).length >= read.length && read.some(({ invoiceNumber }) => !isOwnNumber(invoiceNumber));
   const lines = isMisread ? withEntries([], texts, isOwnNumber) : read;
   const first = Math.min(...lines.map(({ rowIndex }) => rowIndex));
-  return { name, lines, head: texts.slice(0, first - 1).join(' · '), unread: unreadBy(lines) };
+  return {
+    name,
+    lines,
+    head: texts.slice(0, first - 1).join(' · '),
+    unread: unreadBy(lines),
+    unreadRows: invoicesUnread(texts, lines),
+  };
 }
 
 /** The invoices on a customer's statement, by the sheets that have some; where none could be read, those that name some. */

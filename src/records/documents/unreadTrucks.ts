@@ -12,13 +12,16 @@ const THOUSANDS = 1000;
 
 export const plainWords = (text: string) => text.replace(/[^\p{L}\d]+/gu, ' ').trim();
 
+/** What was read of a line: a cost, or an invoice. */
+type ReadRow = Pick<ExpenseFileRow, 'total' | 'description'> & Partial<ExpenseFileRow>;
+
 interface Read {
   readonly amounts: ReadonlySet<number>;
   readonly sum: number;
 }
 
-function readOf(rows: readonly ExpenseFileRow[]): ReadonlyMap<string, Read> {
-  const trucks = new Map<string, ExpenseFileRow[]>();
+function readOf(rows: readonly ReadRow[]): ReadonlyMap<string, Read> {
+  const trucks = new Map<string, ReadRow[]>();
   for (const row of rows) {
     for (const plate of new Set([row.truckHint, row.trailerHint, ...(row.truckChoices ?? [])].map(normTruckPlate))) {
       if (plate) trucks.set(plate, [...(trucks.get(plate) ?? []), row]);
@@ -30,7 +33,7 @@ function readOf(rows: readonly ExpenseFileRow[]): ReadonlyMap<string, Read> {
       {
         amounts: new Set(
           own.flatMap(({ total, unitPrice, qty, takenBack }) =>
-            [total, unitPrice, qty, total / THOUSANDS, takenBack?.total ?? total].map(Math.round),
+            [total, unitPrice ?? total, qty ?? 1, total / THOUSANDS, takenBack?.total ?? total].map(Math.round),
           ),
         ),
         sum: own.reduce((sum, { total, doubt }) => (doubt === 'sum' ? sum : sum + total), 0),
@@ -43,7 +46,7 @@ function readOf(rows: readonly ExpenseFileRow[]): ReadonlyMap<string, Read> {
  * The lines of a file that name a truck and are none of the costs that were read from it, nor what they come to: however a
  * file is laid out, none of its trucks is lost without a word.
  */
-export function linesUnread(texts: readonly string[], rows: readonly ExpenseFileRow[]): readonly string[] {
+export function linesUnread(texts: readonly string[], rows: readonly ReadRow[]): readonly string[] {
   const read = readOf(rows);
   const credits = new Set(rows.flatMap(({ credits = [] }) => credits.map(({ total }) => Math.round(total))));
   // "Driver: Frank Makame, truck: T 810 DVD", above costs without a truck of their own, is said of them.

@@ -75,10 +75,9 @@ export function columnsNamed(cell: Cell): readonly Column[] {
 /** "HC-0319 (TZS)" */
 export const BESIDE_NUMBER = /\s*\(?\b(?:tzs|tshs?|usd)\b\)?\s*$/i;
 
-/** Headings of another page or table of invoices. */
+/** Headings of another page or table, of invoices or of trips that have none. */
 export function namesInvoices(row: readonly Cell[]): boolean {
-  const named = row.map(columnsNamed);
-  return (
-    named.some((columns) => columns.includes('invoice')) && named.filter((columns) => columns.length > 0).length > 1
-  );
+  const named = row.map(columnsNamed).filter((columns) => columns.length > 0);
+  const heads = (column: Column) => named.some((columns) => columns.includes(column));
+  return (heads('invoice') && named.length > 1) || (heads('truck') && named.length > 2);
 }

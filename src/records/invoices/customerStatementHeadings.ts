@@ -52,16 +52,12 @@ export function findHeadings(rows: readonly (readonly Cell[])[], sheetName = '')
   };
   const headsOthers = (index: number) => (named[index]?.filter((each) => each.length > 0).length ?? 0) > 1;
   const row =
-    withInvoice.find(headsOthers) ??
-    withInvoice.find(isRowOfHeadings) ??
-    withInvoice[0] ??
-    fullestOf(named) ??
-    rowAbove(rows, isLine);
+    withInvoice.find(headsOthers) ?? withInvoice.find(isRowOfHeadings) ?? fullestOf(named) ?? rowAbove(rows, isLine);
   const columns = new Map<Column, number>();
   // Headings may take two rows; those beside the invoice number count first.
   const searched =
     row === undefined
-      ? [...named.keys()]
+      ? [...named.keys()].filter(isRowOfHeadings)
       : [row, ...[...named.slice(0, row).keys()].filter((at) => isRowOfHeadings(at) && !saysCurrency(at))];
   const currencies = new Map<Column, Currency | null>();
   const amounts = amountColumns(rows[row ?? -1] ?? [], rows.slice((row ?? -1) + 1));

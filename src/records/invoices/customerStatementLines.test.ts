@@ -755,6 +755,25 @@ test.each([
   expect(lines).toEqual(['HC-0322 2200000 2026-10-03 T 816 DQV', 'HC-0326 $3700 2026-10-04 T 476 DMU']);
 });
 
+test('trips without an invoice may have a table of their own, and be named twice; what is taken off is no invoice', () => {
+  const list = `Our ref    Invoice    Truck        Loaded          USD
+7001       HC-0322    T 816 DQV    03/10/2026    3,900.00
+7002       HC-0326    T 476 DMU    04/10/2026    3,700.00
+Total                                            7,600.00
+Not invoiced yet
+Truck        Loaded          Route          TZS
+T 977 DCF    26/10/2026      Mwanza    3,900,000.00
+T 977 DCF    26/10/2026      Mwanza    3,900,000.00`;
+  const isOwn = (number: string) => /^HC/.test(number);
+  const [first, ...others] = parseCustomerInvoiceStatementText(list, isOwn);
+  expect(first?.unnumbered).toMatchObject([{ truckHint: 'T 977 DCF', date: '2026-10-26', amount: 3_900_000 }]);
+  expect(others).toHaveLength(1);
+  const debit = 'HC-0322 03/10/2026 T 816 DQV 3,900.00\nDN-044 05/10/2026 T 816 DQV USD -180.00 bags short';
+  expect(parseCustomerInvoiceStatementText(debit, isOwn)).toMatchObject([
+    { credits: [{ number: 'DN-044', size: 180 }] },
+  ]);
+});
+
 test('a second title tells the currency of the lines below it, and a month in the first column their days', () => {
   const ledger = `USD ACCOUNT
 14-10-26 HL-0397 T 617 DAR 4,200.00

@@ -130,6 +130,13 @@ export function uniqueStatementLines(lines: readonly CustomerStatementLine[]): r
   return [...numbers.values()];
 }
 
+/** Below a list, trips without an invoice may be named once more. */
+export function uniqueTrips<Trip extends StatementPart>(trips: readonly Trip[]): readonly Trip[] {
+  const isAgain = (trip: Trip, first: Trip) =>
+    trip.date !== undefined && trip.date === first.date && trip.truckHint !== undefined && isSameLine(trip, first);
+  return trips.filter((trip, at) => !trips.slice(0, at).some((first) => isAgain(trip, first)));
+}
+
 /** What the list takes off, in the currency of its lines where it names none. */
 export function creditsOf(
   lines: readonly CustomerStatementLine[],

@@ -16,6 +16,7 @@ import {
   provenAlone,
   TOTAL,
   type UnnumberedTrip,
+  uniqueTrips,
 } from './customerStatementLines';
 import { isClaim, isOnlyMoney, isPayment, isTotalRow, saysNumber, truckAlone } from './customerStatementRows';
 import { sizeAt, sumsUp } from './customerStatementSides';
@@ -25,6 +26,8 @@ import { putUpright } from './listOnItsSide';
 import type { IsOwnNumber } from './ownNumber';
 import { type LedgerPayment, paymentsAlone, paymentsOf, withLedgerPayments, withPaid } from './paidOnStatement';
 import { tablesOfSheet } from './tablesOfSheet';
+
+type Lines = readonly CustomerStatementLine[];
 
 const ACCOUNT = /\d{8}/;
 /** "14,250.00", under whichever heading, is money. */
@@ -43,13 +46,24 @@ export function parseCustomerInvoiceStatementSheet(
 ): readonly CustomerStatementLine[] {
   const rows = putUpright(withCardsAsRows(sheet)).map((row) => row.map((cell) => withoutYear(cell, isOwnNumber)));
   const tables = tablesOfSheet(rows, findHeadings(rows, sheetName).firstRow - 1);
+  const hasOwnNumbers = rows.some((row) => invoiceNumbersIn(row.map(cellText).join(' ')).some(isOwnNumber));
   const read = tables.map(({ from, isOfPayments }, at) => {
-    const own = linesOfTable(rows.slice(from, tables[at + 1]?.from), isOwnNumber, sheetName);
-    return { isOfPayments, lines: own.map((line) => ({ ...line, rowIndex: line.rowIndex + from })) };
+    const own = linesOfTable(rows.slice(from, tables[at + 1]?.from), isOwnNumber, sheetName, hasOwnNumbers);
+    const placed = <Line extends { readonly rowIndex?: number }>(line: Line) => ({
+      ...line,
+      rowIndex: (line.rowIndex ?? 0) + from,
+    });
+    const beside = { ...own.beside, unnumbered: own.beside.unnumbered.map(placed) };
+    return { isOfPayments, lines: own.lines.map(placed), beside };
   });
   const [only, another] = read;
-  if (only && !another) return only.lines;
-  const invoices = read.flatMap(({ isOfPayments, lines }) => (isOfPayments ? [] : provenAlone(lines)));
+  if (only && !another) return withBeside(only.lines, only.beside);
+  const ofInvoices = read.filter(({ isOfPayments }) => !isOfPayments);
+  const proven = ofInvoices.flatMap(({ lines, beside }) => provenAlone(withBeside(lines, beside)));
+  // A table may have nothing but trips for which its customer lacks the invoices.
+  const invoices = ofInvoices
+    .filter(({ lines }) => lines.length === 0)
+    .reduce<Lines>((lines, { beside }) => withBeside(lines, beside), proven);
   const payments = read.flatMap(({ isOfPayments, lines }) => (isOfPayments ? lines.flatMap(paymentsOf) : []));
   return [...withLedgerPayments(invoices, payments), ...paymentsAlone(invoices, payments)];
 }
@@ -178,12 +192,18 @@ function totalsIn({ row, at }: TableRow, { lastLine }: StatementTable): readonly
     : [];
 }
 
+interface LinesOfTable {
+  readonly lines: readonly CustomerStatementLine[];
+  readonly beside: BesideLines;
+}
+
 function linesOfTable(
   rows: readonly (readonly SheetCell[])[],
   isOwnNumber: IsOwnNumber,
   sheetName: string,
-): readonly CustomerStatementLine[] {
-  const table = readTable(rows, isOwnNumber, sheetName);
+  hasOwnNumbers: boolean,
+): LinesOfTable {
+  const table = readTable(rows, isOwnNumber, sheetName, hasOwnNumbers);
   const lines: CustomerStatementLine[] = [];
   const beside: BesideLines = { payments: [], onAccount: [], unnumbered: [], credits: [] };
   let lastTotal = -1;
@@ -201,7 +221,7 @@ function linesOfTable(
     lines.push(...lines.splice(-1).map((last) => ({ ...last, totalBelow: [...others, totals], totalAt: row.at + 1 })));
     lastTotal = row.index;
   }
-  return withBeside(withTrucksApart(lines, rows), beside, rows, isOwnNumber);
+  return { lines: withPayments(withTrucksApart(lines, rows), beside.payments, rows, isOwnNumber), beside };
 }
 
 /** A truck may have a row of its own beside its invoice. */
@@ -219,17 +239,27 @@ function withTrucksApart(
   }));
 }
 
-function withBeside(
+function withPayments(
   lines: readonly CustomerStatementLine[],
-  { payments, onAccount, unnumbered, credits }: BesideLines,
+  payments: readonly LedgerPayment[],
   rows: readonly (readonly SheetCell[])[],
   isOwnNumber: IsOwnNumber,
 ): readonly CustomerStatementLine[] {
   const read = withPaid(withoutStrays(lines), rows);
   const joined = withPaymentsJoined(withLedgerPayments(read, payments), rows);
   const ofOthers = payments.filter(({ number }) => isOwnNumber(number));
-  const [first, ...others] = [...joined, ...paymentsAlone(joined, ofOthers)];
+  return [...joined, ...paymentsAlone(joined, ofOthers)];
+}
+
+/** What stands beside the invoices lies with the first of them. */
+function withBeside(
+  [first, ...others]: readonly CustomerStatementLine[],
+  beside: BesideLines,
+): readonly CustomerStatementLine[] {
   if (!first) return [];
+  const onAccount = [...(first.onAccount ?? []), ...beside.onAccount];
+  const unnumbered = uniqueTrips([...(first.unnumbered ?? []), ...beside.unnumbered]);
+  const credits = [...(first.credits ?? []), ...beside.credits];
   const besideFirst = {
     ...(onAccount.length > 0 && { onAccount }),
     ...(unnumbered.length > 0 && { unnumbered }),

@@ -102,12 +102,17 @@ function balanceOf(rows: readonly Row[], firstRow: number, hasTruck: (row: Row) 
 }
 
 /** Our own invoice numbers, and where they stand in the table. */
-function ownNumbersOf(headings: Row, grid: readonly Row[], isOwnNumber: IsOwnNumber, hasColumn: boolean) {
+function ownNumbersOf(
+  headings: Row,
+  grid: readonly Row[],
+  isOwnNumber: IsOwnNumber,
+  hasColumn: boolean,
+  hasOwnNumbers: boolean,
+) {
   const ownNumbersIn = (row: Row) => invoiceNumbersIn(row.map(cellText).join(' ')).filter(isOwnNumber);
-  const hasOwnNumbers = grid.some((row) => ownNumbersIn(row).length > 0);
   // "Haulier bill" may head them, too, with "not received" among them.
   const hasNumberColumn = hasColumn || headings.some((_, at) => grid.some((row) => isOwnNumber(cellText(row[at]))));
-  return { ownNumbersIn, hasOwnNumbers, isOwnList: hasOwnNumbers && hasNumberColumn };
+  return { ownNumbersIn, isOwnList: hasOwnNumbers && hasNumberColumn };
 }
 
 /** The rows below the headings, without those of other tables. */
@@ -142,12 +147,17 @@ function rowsBelow(
   });
 }
 
-/** What a table as a whole tells of each of its rows. */
-export function readTable(rows: readonly (readonly SheetCell[])[], isOwnNumber: IsOwnNumber, sheetName: string) {
+/** What a table as a whole tells of each of its rows. `hasOwnNumbers` where any table of its sheet names our invoices. */
+export function readTable(
+  rows: readonly (readonly SheetCell[])[],
+  isOwnNumber: IsOwnNumber,
+  sheetName: string,
+  hasOwnNumbers: boolean,
+) {
   const { columns, firstRow, currencyOf, mayBeTheirs } = findHeadings(rows, sheetName);
   const headings = rows[firstRow - 1] ?? [];
   const grid = rows.slice(firstRow);
-  const numbers = ownNumbersOf(headings, grid, isOwnNumber, columns.has('invoice'));
+  const numbers = ownNumbersOf(headings, grid, isOwnNumber, columns.has('invoice'), hasOwnNumbers);
   const ownNumberIn = (row: Row) => numbers.ownNumbersIn(row)[0];
   const sides = ledgerSides(headings, grid, (row) => ownNumberIn(row) ?? cellText(row[columns.get('invoice') ?? -1]));
   /** "509 DUC", without its T, is a plate only in the column of the trucks. */
@@ -158,6 +168,7 @@ export function readTable(rows: readonly (readonly SheetCell[])[], isOwnNumber: 
     columns,
     mayBeTheirs,
     ...numbers,
+    hasOwnNumbers,
     ownNumberIn,
     sides,
     truckOf,

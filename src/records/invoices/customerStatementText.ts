@@ -21,14 +21,18 @@ import {
   TOTAL,
   totalOfStatement,
   uniqueStatementLines,
+  uniqueTrips,
 } from './customerStatementLines';
+import { isClaim } from './customerStatementRows';
 import { parseCustomerInvoiceStatementSheet } from './customerStatementSheet';
 import { invoiceNumbersIn } from './invoiceReferences';
 import type { IsOwnNumber } from './ownNumber';
 import { type LedgerPayment, paymentsAlone, withLedgerPayments, withPaid } from './paidOnStatement';
 import { printedPlaces } from './printedPlaces';
 
-const CREDIT = /(?<!\S)(?:\((?:[a-z]{3}\s?)?\d[\d.,]*\)|-\s?\d{1,3}(?:[.,]\d{3})+)/i;
+/** "(1,200)", "- 1,200", "-180.00", "180.00-" */
+const CREDIT =
+  /(?<!\S)(?:\((?:[a-z]{3}\s?)?\d[\d.,]*\)|-\s?\d{1,3}(?:[.,]\d{3})+|-(?:[a-z]{3}\s?)?\d+(?:\.\d\d)?(?!\S)|\d[\d,]*\.\d\d-(?!\S))/i;
 /** "150.00 -150.00": what is left of it has a minus. */
 const TAKEN_OFF = /(?<!\S)(\d[\d,]*\.\d\d)\s+-\s?\1(?!\S)/;
 const PLATE = /\b[a-z] ?\d{2,4} ?(?!tzs|tsh|usd)[a-z]{2,4}\b/i;
@@ -166,7 +170,9 @@ export function parseCustomerInvoiceStatementText(
   const places = printedPlaces(lines.map((line) => line.split(/\s+/)));
   const credits = lines.flatMap((line, index): readonly CreditNote[] => {
     const noted = CREDIT_NOTE.test(line) ? Math.max(0, -movedAt(index)) : 0;
-    const size = hasBalance ? noted : cellAmount(TAKEN_OFF.exec(line)?.[1]);
+    const isLess = CREDIT_NOTE.test(line) || isClaim(line);
+    const less = isLess ? Math.abs(cellAmount(CREDIT.exec(line)?.[0])) : 0;
+    const size = hasBalance ? noted : cellAmount(TAKEN_OFF.exec(line)?.[1]) || less;
     const [number = ''] = invoiceNumbersIn(line);
     return size > 0 ? [{ number, size, currency: currencyIn(line), date: days[index], truckHint: truckIn(line) }] : [];
   });
@@ -227,6 +233,9 @@ export function parseCustomerInvoiceStatementText(
   const invoices = uniqueStatementLines(withPaid(read, printed));
   const ofOthers = payments.filter(({ number }) => isOwnNumber?.(number));
   const [only, ...others] = [...withLedgerPayments(invoices, payments), ...paymentsAlone(invoices, ofOthers)];
-  const beside = { ...(unnumbered.length > 0 && { unnumbered }), ...(credits.length > 0 && { credits }) };
+  const beside = {
+    ...(unnumbered.length > 0 && { unnumbered: uniqueTrips(unnumbered) }),
+    ...(credits.length > 0 && { credits }),
+  };
   return only ? withTotal([{ ...only, ...beside }, ...others], lines) : [];
 }
