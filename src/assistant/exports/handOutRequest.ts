@@ -3,7 +3,7 @@ import { hasQuestionWord } from '../language/questionTests';
 import { namesFileFormat, withoutUnwantedFormat } from '../language/reportFormats';
 import { COURTESY } from '../reading/readAnswer';
 import { verbForms } from '../reading/verbStems';
-import { writtenOut } from '../requests/writtenOut';
+import { writtenOut } from '../requests/written-out/writtenOut';
 import { withoutRecipient } from './forOthers';
 
 const HANDS_OUT = new RegExp(

@@ -11,7 +11,7 @@ import { handleLastPersonalFinanceExport } from '../money/personal/lastPersonalF
 import { handleLastBalanceTransferExport } from '../money/transfer/lastTransferExport';
 import { confirmOrRun } from '../requests/answerRequest';
 import type { AssistantAction, ReportFormat } from '../requests/assistantAction';
-import { writtenOut } from '../requests/writtenOut';
+import { writtenOut } from '../requests/written-out/writtenOut';
 import type { HandOut } from '../turn/handOut';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { withWay } from './exportRow';

@@ -29,7 +29,7 @@ import { withoutDayOfTale, withoutLoadAhead, withoutReason } from './question-fr
 import { type ReadRequest, readRequest } from './readRequest';
 import { withoutTakenBack } from './takenBack';
 import { withTakenOff } from './takenOff';
-import { writtenOut } from './writtenOut';
+import { writtenOut } from './written-out/writtenOut';
 
 /** "Na wa nane?" behind a month is another one. */
 const NEXT_MONTH =

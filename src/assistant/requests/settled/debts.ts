@@ -2,7 +2,7 @@ import { COST_TYPES } from '../../answers/records/expenses';
 import type { Meaning } from '../meanings';
 import { ASKS, PAYABLE, type Settling, saysAny, saysOnly } from './settling';
 
-/** However the others are called: `writtenOut.ts` has made one form of them. */
+/** However the others are called: `written-out/sums.ts` has made one form of them. */
 const THAN_OTHERS = /\bkuliko (?:\w+ )?[wzy]ote\b/i;
 
 const OPEN: readonly Meaning[] = ['debt', 'unpaid', 'owing', 'owed'];

@@ -1,0 +1,55 @@
+import type { OtherWords } from '../written-out/otherWords';
+
+/** What is said beside a question, and changes nothing of it. */
+export const ASIDES: readonly OtherWords[] = [
+  // "Nilikuwa namaanisha Baobab"
+  [/\bnili?kuw?a\s+(?:na)?(?=maanisha\b)/gi, 'nili'],
+  // "Aah nilimaanisha Baobab", but no "ah ni T 329 DLR", which may put an order right
+  [/^\W*(?:o+h|a+h|a{2,}|oops)[\s,]+(?=(?:samahani|sorry|pole|nilimaanisha|namaanisha|i meant?)\b)/i, ''],
+  // "Esther Swai amekuja ofisini anataka …": how somebody came to ask
+  [
+    /\b(?:w?a(?:me|li)(?:sha)?(?:kuja|fika|ingia)|(?:yu|wa)[pk]o|came|is here)\s+(?:(?:hapa|pale|ofisi(?:ni)?|to|at|in|the|our|office|here|leo|today|sasa|asubuhi)\s+)*(?:na|and)?\s*(?=w?ana(?:taka|omba|hitaji)\b|wants?\b|needs?\b)/gi,
+    '',
+  ],
+  // "Wamelipa au?"
+  [/(?<=\S)\s+au\W*$/i, '?'],
+  // "Au nakosea?" asks nothing more.
+  [/[\s,]+(?:au (?:na|ka|ana|ame|wana|wame)kosea|au sio|au siyo|or am i wrong|am i right)\W*$/i, '?'],
+  // "Ipo kwenye mfumo wetu"
+  [/\b(?:kwenye|katika|in)\s+(?:kumbukumbu|rekodi|our records|our books|our system)(?:\s+zetu)?\b/gi, ''],
+  // "Top up tulifanya? No leave it, …": only what follows is asked.
+  [
+    /^.*[,.;:?!…–-]\s*(?:(?:no|hapana|ah+|aa+h?|sorry|samahani|basi|ok(?:ay)?)[\s,.]+)*(?:leave (?:it|that)|never ?mind(?: that)?|forget (?:it|that)|scrap that|(?:w?acha(?:na)?|sahau|usijali)(?:\s+na)?\s+(?:hiyo|hizo|hilo|hayo|huyo|nayo|kwanza))\b[\s,.:–-]+(?=\S+\s+\S)/is,
+    '',
+  ],
+  // "Nataka excel ya madeni, nitakaa nayo jioni", "…, nianze kuwapigia simu leo": what for
+  [
+    /(?<=\S\s+\S.*)[,.;]\s*(?:nataka\s+(?=ni(?:m|wa|ka)))?(?:(?:ni|tu)(?:ta(?!fadhali)\p{L}{3,}|ka\p{L}{3,}e(?!\p{L}))|(?:ni|tu)(?!pe|fungue|peleke|eleze|sikilize|some|one|anze na)\p{L}{3,}(?<![ie]|sh)e(?!\p{L})|(?:i|we)(?:['’]?ll| will)\s)(?![^?]*(?:\?|(?:ngapi|gani|\blini|\bwapi|\bnini)\b))[^?,;]*$/iu,
+    '',
+  ],
+  // "Auditor anataka …"
+  [/^\W*(?:the\s+)?(?:auditors?|mkaguzi|wakaguzi)\s+(?:(?:a|wa)na(?:taka|omba|hitaji)|wants?|needs?)\s+/i, 'nataka '],
+  // "Auditor kaniuliza kuhusu …"
+  [/^\W*\p{L}+\s+(?:ka|ame|ana|ali)(?:ni|tu)?uliz[ai]a?\s+(?:kuhusu|juu ya)\s+/iu, ''],
+  // By when somebody needs it
+  [/[\s,]+(?:kabla ya|before)\s+saa\s+\w+\W*$/i, ''],
+  // "Tunadaiwa, au tumeshalipa?"
+  [/[\s,]+au\s+(?:tu|u|wa)(?:me)?sha(?:maliza|fanya|lipa|jibu)\w*(?:\s+(?:yote|zote|wote))?\W*$/i, '?'],
+  // "Mbona imejazwa mafuta mara tatu?": whoever wonders how often it was sees each time. What was paid twice is sought.
+  [/\bmbona\s+(?=(?:\p{L}+\s+){1,4}mara\s+(?:mbili|tatu|nne|tano|\d))(?!\p{L}*lip\p{L}*)/giu, 'naona '],
+  [/(?<=\b(?:naona|nimeona)\s(?!.*lip).*)\s+mara\s+(?:mbili|tatu|nne|tano|\d+)\b(?:\s+siku moja\b)?/gi, ''],
+  // "Si walilipa leo?", "akaunti si ilifungwa?": whoever asks so thinks that it is.
+  [/\bsi\s+(?=(?:ni|u|a|tu|wa|i|zi|li|ya)(?:li|me|na)\p{L}{3,}[^?]*\?)/giu, ''],
+  // "Nikiwa sipo, gari lilipata safari?", "while I was away": when somebody didn't see it
+  [
+    /[\s,]*\b(?:(?:ni|tu)kiwa (?:si|hatu)po|wakati (?:si|hatu)(?:ku)?(?:po|wepo)|while i was (?:away|out|gone|off))\b[\s,]*/gi,
+    ' ',
+  ],
+  // "Si ulisema jana T 509 DUC …"
+  [/^\W*(?:si\s+)?(?:u|m)li(?:sema|niambia|tuambia)\s+(?:(?:jana|juzi|leo|asubuhi)\s+)?(?:(?:kwamba|kuwa)\s+)?/i, ''],
+  // Why somebody asks
+  [
+    /\b(?:wana|ana|ame|wame|kani)\w*pig\w*\s+(?:simu|(?=mara\b))(?:\s*mara\s+\w+)?(?:\s+(?:leo|jana|juzi|asubuhi|mchana|jioni|usiku)\b)*(?:\s+kila(?:\s+baada ya)?\s+\w+(?:\s+(?:moja|mbili|tatu|tano|kumi|\d+)\b)?)?/gi,
+    '',
+  ],
+];

@@ -1,0 +1,53 @@
+import type { OtherWords } from './otherWords';
+
+/** What lies on accounts, came in and went out. */
+export const OF_ACCOUNTS: readonly OtherWords[] = [
+  // "US dollars", "shilingi za Tanzania"
+  [/\b(?:tanzanian?|american|us)\s+(?=(?:shillings?|dollars?)\b)|(?<=\bshilingi)\s+za\s+(?:ki)?tanzania\b/gi, ''],
+  // What lies with somebody for the company
+  [
+    /\b(?:salio la\s+)?(?:[Mm]fuko|[Ff]und)\s+(?:wetu\s+|yetu\s+)?(?:wa|ya|la|kwa|of|at|with)\s+(?=\p{Lu}|qim\b)/gu,
+    'salio kwa ',
+  ],
+  // "Kasha dogo la Dar", "the petty cash in Dar": a till is called by its town.
+  [
+    /\b(?:kasha dogo|kasha la (?:fedha|pesa|hela)|(?:fedha|pesa|hela)(?: taslimu)? ndogo ?ndogo(?:\s*\(petty cash\))?|cash ?box|petty[- ]cash)(?:\s+(?:in|at|iliyo(?:po|ko)|ya hapa)\b(?!\s+(?:the|our|my|a)\b))?/gi,
+    'petty cash',
+  ],
+  // "Sale of used tyres", "matairi yaliyotumika": no cost
+  [/\b(?:used|second[- ]?hand|worn)\s+(?=ty?res?\b|tires?\b|spares?\b|batter)/gi, 'chakavu '],
+  [/(?<=\b(?:ma)?tairi\s+)(?:used|yaliyo(?:kwisha\s+)?tumika)\b/gi, 'chakavu'],
+  // "Hela ya kuuza matairi"
+  [/\b((?:hela|pesa|fedha|mapato)\s+[zy]a)\s+kuuza\b/gi, '$1 mauzo ya'],
+  // "How much left operations yesterday?"
+  [
+    /\b(much|money|amount|cash)\s+left\s+(?!(?:in|on|with|at|to|for|from|by|over|there|now|today|after|and|kwa|kwenye|of)\b)(?=\p{L})/giu,
+    '$1 went out of ',
+  ],
+  // "Hesabu za magari yake", "the accounts of her trucks": what they brought in and cost
+  [
+    /\b(?:hesabu\s+za|accounts\s+(?:of|for))\s+(?=(?:(?:his|her|their|the)\s+)?(?:(?:ma)?(?:gari|lori)|trucks?|lorr(?:y|ies))\b)/gi,
+    'ripoti ya ',
+  ],
+  // "Hesabu yake ya Oktoba", of an owner or a truck
+  [/\bhesabu\s+(?=(?:yake|zake|yao|zao)\b(?!\s+(?:ni\s+)?\w*ngapi\b))/gi, 'mapato na matumizi '],
+  // An account is called "collections", too.
+  [/\bcollections?\s+(?=(?:from|za|kutoka kwa)\s+(?:our\s+)?(?:customers?|clients?|wateja|mteja)\b)/gi, 'payments '],
+  // "How much came in and how much left?"
+  [
+    /(?<=\b(?:came|come|coming|went) in(?:to)?\b.*\bhow much(?: money)?)\s+left\b(?! (?:to|in|on|with)\b)/gi,
+    ' went out',
+  ],
+  // "Akaunti ya mishahara" is called so.
+  [
+    /(?<!\b(?:namba|number) ya\s)\b(?:akaunti|account|acc|benki)\s+(?:ya(?:\s+kulip(?:i?a))?|(?:tuna|ina)yolipi?a)\s+(?:mishahara|mshahara|salary|salaries|payroll)\b(?!\s+[wy]a)/gi,
+    'salary account',
+  ],
+  // "Amebakiza siku ngapi za likizo?" asks for days, and no money.
+  [/\b(?:a|wa|ni)(?:me|na)baki(?:z|sh)?i?[ae]?(?:wa)?\s+(?:na\s+)?(?=siku\b.*\blikizo\b)/gi, 'ana salio la '],
+  // "Less than 5m left", but "left for Dar": where nothing went out, as above, something remains.
+  [
+    /\b(\d\S*|million|thousand|money|funds|stock|litres?|much|many)\s+left\b(?!\s+(?:for|the|from|our))/gi,
+    '$1 remaining',
+  ],
+];

@@ -1,0 +1,42 @@
+import type { OtherWords } from './otherWords';
+
+/** What people say only below an answer. */
+export const BELOW_ANSWERS: readonly OtherWords[] = [
+  // "Weka zile za QIM TRANSPORT tu", of a list
+  [/^\W*(?:weka|bakiza)\s+(?:zile|yale|wale|hizo)\s+(?=[zyw]a\s.*\s(?:tu|pekee)\W*$)/i, ''],
+  // "Na anayemfuata?", "who is next?": whoever comes behind the largest
+  [
+    /^\W*(?:na\s+|and\s+)?(?:(?:nani\s+)?(?:ana(?:ye)?m?|(?:i|li)na(?:yo|lo))fuat(?:a|ia)(?:\s+ni)?(?:\s+(?:nani|ipi))?|(?:who(?:['’]?s| is| comes)?\s+)?(?:the\s+)?next(?:\s+one)?|(?:who(?:['’]?s| is| comes)?\s+)?after (?:that|them|him|her)|(?:nani\s+)?baada (?:yao|yake)|baada ya (?:huyo|hao) (?:ni )?nani(?: mwenye \w+ kubwa)?|(?:number|namba) (?:two|mbili|2)(?: (?:ni nani|who is it))?)\W*$/i,
+    'wa pili ni nani?',
+  ],
+  [/^\W*(?:na\s+)?(?:zi|ya|wa)na(?:zo|yo|o)fuat(?:a|ia)\W*$/i, 'zingine?'],
+  // "Ongeza na road licence", below the insurances
+  [/^\W*(?:ongeze?a|add|jumlisha)\s+(?:(?:na|and|pia)\s+)+(?=\D+$)/i, 'pamoja na '],
+  // "Weka na za november humo humo", "add those of november too"
+  [
+    /^\W*(?:weka|ongeze?a|tia|add|include|put)\s+(?:(?:na|pia|the ones|those)\s+)*(?:[wyz]a|of|from|for)\s+(?=\D+$)(.+?)(?:\s+(?:humo|hapo|pia|too|also|as well|in there|in it|to it|to that))*\W*$/i,
+    'pamoja na za $1',
+  ],
+  [/^\W*(jumla|total)\s+(?:pamoja\s+)?(?:na|with)\s+(?=[wyz]a\s|those\s)/i, 'pamoja na $1 '],
+  // "And out?", "in?": what went, and what came in
+  [/^\W*((?:na|and)\s+)?(?:(?:going|what went)\s+out|out|nje)(?=(?:\s+(?:leo|today|je))?\W*$)/i, '$1iliyotoka'],
+  [/^\W*((?:na|and)\s+)?(?:(?:coming|what came)\s+in|in|ndani)(?=(?:\s+(?:leo|today|je))?\W*$)/i, '$1iliyoingia'],
+  // "Zote zina invoice?", "do all of them have an invoice?": those that have none tell it.
+  [
+    /^(\W*(?:(?:na|je|and)\s+)*)(?:zote|yote|wote)\s+((?:zi|ya|wa)na)\s+(?=(?!\w*ngapi\b|kiasi\b)\p{L}+\W*$)/iu,
+    '$1ambazo ha$2 ',
+  ],
+  [
+    /^(\W*(?:(?:na|je|and)\s+)*)do (?:they all|all (?:of )?(?:them|these|those)) have (?:an?\s+)?(?=\p{L}+\W*$)/iu,
+    '$1which ones are without ',
+  ],
+  // "Weka za zamani juu"
+  [/^weka\s+(?=[ywzl]a\b|kwa\b|list\b|lista\b|orodha\b)/i, ''],
+  // "Linaloenda Arusha, hapana linalotoka Arusha"
+  [/\b\p{L}+\s+(\p{L}{3,})[\s,.]+(?:hapana|samahani|no|sorry)[\s,.]+(?=\p{L}+\s+\1\b)/giu, ''],
+  // "Toa zinazorudi, nataka zinazoenda tu"
+  [
+    /^\W*(?:toa|ondoa|acha|achana na|remove|drop|leave out)\s+[^,.]+[,.]\s*(?:na\s+)?(?:(?:nataka|naomba|nipe|baki na|bakiza|i want|keep)\s+)+(?=.*\b(?:tu|pekee|only)\W*$)/i,
+    '',
+  ],
+];

@@ -1,0 +1,59 @@
+import type { OtherWords } from './otherWords';
+
+/** Files, mails and pages: what they shall hold, and what shall be sent or opened. */
+export const HANDED_OUT: readonly OtherWords[] = [
+  // "Take me to the page where the suppliers are"
+  [
+    /\b(?:page|screen|section|place)\s+where\s+(?:i\s+(?:can\s+)?(?:see|find)\s+)?(?:(?:the|our)\s+)?(\w+(?:\s\w+)?)\s+(?:are|is)(?:\s+(?:listed|kept|shown))?\b/gi,
+    '$1 page',
+  ],
+  // "Onesha dashboard ya matengenezo"
+  [
+    /^\W*(?:u?ni)?(?:one?sh\w*|onyesh\w*|fungu\w*|show|open)\s+(?:the\s+)?dash(?:board|ibodi)\s+(?:ya|of|for)\s+/i,
+    'fungua ',
+  ],
+  // What a file shall hold, and in which order: all its columns are there.
+  [/[\s,]+(?:i|zi|ya)?(?:we|wa)\s+na\s+[^?]*$(?<=\b(?:excel|pdf|csv|xlsx)\b.*)/i, ''],
+  [/[\s,]+(?:zi|i|ya)pang(?:w|ili)?e\s+(?:kwa|kufuata|kulingana na)\s+\p{L}+/giu, ''],
+  // "Yaweke kwa mteja"
+  [/\b(?:ya|zi|i)wek(?:e|we)\b/gi, ''],
+  // "Funga hiyo, nipeleke kwa suppliers"
+  [
+    /^\W*(?:funga|close)\s+(?:hiyo|hii|hizo|it|that|this)\b[\s,.]+(?:(?:na|halafu|kisha|and|then)\s+)?(?=\S+\s+\S)/i,
+    '',
+  ],
+  // "Tuma … kwa email yao": to whom it goes, the mail itself finds.
+  [
+    /(?<=\b(?:\w*tum(?:a|e|ie)|pelekea|peleka|send)\b.*)\b(kwa|kwenye|to) (e-?mail|barua pepe) (?:yao|yake)\b/gi,
+    '$1 $2',
+  ],
+  [
+    /(?<=\b(?:\w*tum(?:a|ie|ia)|pelekea|peleka|send|e?mail|forward)\b.*)\b(?:kwa|kwenye|to)\s+(?:(?:my\s+)?(?:e-?mail|barua pepe)\s+(?:yangu\s+|yao\s+|yake\s+)?)?[^\s,;@]+@[^\s,;@]+\.[a-z]{2,}/gi,
+    'kwa email',
+  ],
+  // Whoever shall get it is chosen in WhatsApp: "mtumie Godfrey Haule whatsapp 0700100111"
+  [
+    /(?<=\b[Ww]hats\s?[Aa]pp\b.*)[\s,]*\b(?:aende nayo|apelekewe|apewe|kwa|to|kwenda kwa)?\s*(?:\p{Lu}\p{L}+\s*){0,3},?\s*(?:namba\s+(?:yangu\s+|yake\s+)?)?\b(?:\+?255|0)\d{9}\b/gu,
+    '',
+  ],
+  // "Deni la Baobab weka kwenye Excel", "top 3 weka excel"
+  [/\b(?:na\s+)?(?:ni)?wek(?:a|e|ee)\s+(?:(?:kwenye|katika|kwa|in)\s+)?(?=(?:excel|pdf|csv|xlsx|picha)\b)/gi, 'kwa '],
+  // "Boss amesema nimpelekee orodha ya …"
+  [/\bni(?:m|wa)?pelekee\b/gi, 'nipe'],
+  // "Fungua sehemu ya payroll", "unifungulie ile sehemu ya mishahara"
+  [/\b(?:u?ni)?fungu(?:a|e|lie)\s+(?:ile\s+|hiyo\s+)?(?:sehemu|ukurasa|page|section)\s+(?:[yw]a|of)\s+/gi, 'fungua '],
+  [/\bopen (?:up )?(?:the )?(.+?) (?:page|section|screen)\b/gi, 'open $1'],
+  // "Nitengenezee pdf ya …"
+  [
+    /\b(?:u?ni)?(?:tengeneze+|tengeneza|tengenezee|andalie|andaa|tayarishie|tayarisha|make|prepare)\s+(?:me\s+)?(?:an?\s+)?(?=(?:pdf|excel|csv|faili|file|spreadsheet|ripoti|report|list|orodha)\b)/gi,
+    'nipe ',
+  ],
+  // The rows stay the same.
+  [/\b(?:sort(?:ed)?|order(?:ed)?|arranged?) by (?:the )?\w+/gi, ''],
+  // "Put the balances into Excel"
+  [/\bput\s+(.+?)\s+(?:in|into|on)\s+(?:an?\s+)?(?=(?:excel|pdf|csv|xlsx|spreadsheet)\b)/gi, '$1 in '],
+  // "Weka zote mbili kwenye Excel"
+  [/^\W*(?:u?ni)?wek(?:a|ee)\s+(.+?)\s+(?:kwenye|katika|kwa)\s+(?=(?:excel|pdf|csv|xlsx|spreadsheet)\b)/gi, '$1 '],
+  // "… and email it to me"
+  [/\band\s+(?:e-?mail|mail)\s+(?:it|them)\s+(?:to\s+)?me\b/gi, 'by email'],
+];

@@ -1,0 +1,76 @@
+import { NAMED_PAID_NOTHING, WITH_NOTHING_PAID } from '../nothingPaid';
+import type { OtherWords } from './otherWords';
+
+/** What is added up, compared, charged and paid. */
+export const OF_SUMS: readonly OtherWords[] = [
+  [WITH_NOTHING_PAID, 'ambazo hazijalipwa kabisa'],
+  [NAMED_PAID_NOTHING, 'za $1ambazo hazijalipwa kabisa'],
+  // "Kuliko wateja wengine wote", "than any other customer": the one at the top is asked for, and none of the others.
+  [
+    /\bkuliko\s+(?:\p{L}+\s+)?(?:ny|mw|[wmyzlj])?(?:engine|ingine|enzake|enzao)(?:\s+[wyz]ote)?(?!\p{L})/giu,
+    'kuliko wote',
+  ],
+  [
+    /\bthan\s+(?:(?:any|all)\s+)?(?:of\s+)?(?:the\s+)?(?:any(?:body|one)(?:\s+else)?|others?(?:\s+\p{L}+)?|rest)(?!\p{L})/giu,
+    'kuliko wote',
+  ],
+  // Whichever was issued first is the oldest, but "iliyotangulia" alone is the one before.
+  [/(?<!\p{L})(?:i|li)li(?:yo|lo)?(?:to|andik|tum|tengenez|funguli)\p{L}*wa kwanza(?!\p{L})/giu, 'ya zamani zaidi'],
+  [/(?<!\p{L})\p{L}+tangulia (?:ku\p{L}+ )?kuliko [zyw]ote(?!\p{L})/giu, 'ya zamani zaidi'],
+  [/(?<!\p{L})ya nyuma (?:zaidi|kabisa)(?!\p{L})/giu, 'ya zamani zaidi'],
+  [/\b(?:was |were )?(?:issued|sent|dated|written) (?:first|earliest)\b/gi, 'ya zamani zaidi'],
+  // "Add the dollar accounts together"
+  [/\badd(?:ing)?\s+(?:up\s+)?((?:[^\s,.;?]+\s+){1,6}?)(?:together|up)\b/gi, 'total $1'],
+  // "Nani ndio mbaya zaidi?"
+  [/(?<=\p{L} )ndi(?:o|yo|ye|e|zo)\s+(?=\p{L})/giu, ''],
+  // "A summary of how the company did this month"
+  [
+    /\bhow\s+(?:(?:did|has|have)\s+)?(?:the\s+)?(?:company|business|we)\s+(?:did|do|done|performed?)\b(?=.*\b(?:week|month|year|today|yesterday)\b)/gi,
+    'summary',
+  ],
+  [/\b(?:short|brief|quick)\s+(?=summary\b)/gi, ''],
+  // No sum: "and the dollar one", "the TZS part"
+  [/\b(dollars?|usd|shillings?|tzs) (?:ones?|part|side|portion|half)\b(?: of (?:it|them|that|those))?/gi, '$1'],
+  // "Gharama za safari tu, usiweke za mwezi": the costs of trips hold none of these.
+  [
+    /(?<=\b(?:trips?|safari)\b.*)[\s,]+(?:bila|sio|siyo|usi\p{L}+e|without|not|exclude|excluding)\s+(?:(?:gharama\s+)?za\s+(?:kila\s+)?mwezi|monthly(?:\s+(?:ones|expenses|costs))?)(?=\W*$|[,.;])/giu,
+    '',
+  ],
+  // "Nipe picha ya kampuni", "what's new?"
+  [/\b(?:picha (?:nzima|ya (?:kampuni|biashara))|full picture|big picture)\b/gi, 'hali nzima'],
+  [/\b(?:kuna )?(?:mapya gani|jipya gani|nini kipya)\b|\bwhat(?:'s| is) new\b/gi, 'hali nzima'],
+  [/\bhow(?:'s| is) business\b/gi, 'hali nzima'],
+  // "Wanadaiwa milioni ngapi?"
+  [/\b(?:milioni|laki|elfu)\s+(?=ngapi\b|gani\b)/gi, 'kiasi '],
+  // "Break it down per truck", "break down the expenses of …"
+  [
+    /\bbreak\s+(?:it|that|this|them|these|those)\s+down\b|\bbreak\s+down(?=\s+(?:the|our|my|his|her|their|its|all|what)\b)/gi,
+    'mchanganuo',
+  ],
+  // "Oldest first": the order says which are told.
+  [/(?<=\b\p{L}{2,}est)\s+(?:ones?\s+)?first\b/giu, ''],
+  // "What did we spend, broken down by type"
+  [/\b(?:broken|split|divided)\s+(?:down\s+|up\s+)?(?=(?:by|into|per)\s)/gi, ''],
+  // "What did we charge Jengo?" asks for the invoice.
+  [
+    /\bwhat (?:(?:did|do|have) we (?:charged?|billed?|invoiced?)|(?:are|were) we (?:charging|billing|invoicing))\b/gi,
+    'how much invoice',
+  ],
+  // "Ambazo wamemaliza kulipa": they are paid.
+  [/\bamba(?:zo|yo)\s+(?:wa|a)me(?:sha)?(?:maliza\s+ku)?lipa\b/gi, 'zilizolipwa'],
+  // "Na zile walizolipa", but "pesa walizolipa"
+  [
+    /(?<!\b(?:pesa|fedha|hela|kiasi|malipo)\s+)\b(?:wa|a)li(?:zo|yo)lipa\b(?!\s+(?:sehemu|nusu|kidogo|kiasi))/gi,
+    'zilizolipwa',
+  ],
+  // "Ukitoa za dola" leaves the shillings.
+  [
+    /\b(?:(?:u|tu|ni)ki(?:toa|ondoa|acha)|bila|sio|isipokuwa|ispokuwa|kasoro|without|except|excluding)\s+(?:[zy]a\s+|the\s+)?(?:dola|dollars?|usd)\b(?!\s+(?:ngapi|gani))/gi,
+    'za shilingi',
+  ],
+  // What breaks down is a truck, and what is broken down a sum.
+  [
+    /\b(?:breakdown|mchanganuo)\s+(?=(?:[yzl]a|of)\s+(?:the\s+)?(?:gharama|matumizi|expenses?|costs?|madeni|deni)\b)/gi,
+    'kwa aina ',
+  ],
+];

@@ -1,0 +1,45 @@
+import { MONTHS } from '../../reading/readReplyDate';
+import type { OtherWords } from './otherWords';
+
+/** Days, months and years that people name in another way. */
+export const OTHER_TIMES: readonly OtherWords[] = [
+  [/\b(?:the )?(?:present|current) (?=(?:week|month|year)\b)/gi, 'this '],
+  // "The costs from last week", but "from last week on"
+  [/\bfrom (?=(?:yesterday|last (?:week|month|year))\b(?!\s+(?:on|onwards?|to|until|till|up)\b))/gi, 'of '],
+  // "Ni zaidi ya Oktoba?", but "zaidi ya mwezi mmoja"
+  [
+    new RegExp(`\\bzaidi ya(?=\\s+(?:(?:${MONTHS})|(?:mwezi|wiki|mwaka)\\s+(?:uliopita|iliyopita|jana))\\b)`, 'gi'),
+    'nyingi kuliko',
+  ],
+  [/\b(?:(?:earlier )?this (?:morning|afternoon|evening)|tonight)\b/gi, 'today'],
+  [/\b(?:asubuhi|mchana|jioni|usiku) (?:hii|huu|ya leo|wa leo)\b/gi, 'leo'],
+  // "T 810 oct" is no plate.
+  [/(?<=\bt\s?\d{3}\s+)(?=(?:jan|feb|mar|apr|jun|jul|aug|sep|okt|oct|nov)\b)/gi, 'mwezi '],
+  // "Mwaka mzima uliopita"; without "uliopita" it is this year.
+  [/\b(wiki|mwezi|mwaka) (?:nzima|mzima|yote|wote) (?=(?:iliyopita|uliopita)\b)/gi, '$1 '],
+  [/\bmwaka (?:mzima|wote)\b/gi, 'mwaka huu'],
+  // "Kabla october haijaisha"
+  [
+    /\bkabla\s+(?:ya\s+)?((?:mwezi|mwaka|wiki)\s+(?:huu|hii|wa\s+\w+)|(?!ya\b|ha)[a-z]+)\s+(?:ha[a-z]{1,2}jaisha|ku?w?isha)\b/gi,
+    'hadi mwisho wa $1',
+  ],
+  // "Mishahara ya Oktoba itakuwa bei gani?", where no time to come is named
+  [
+    /(?<!\b(?:ujao|ijayo|kesho|next|mwakani|baada ya|kama|tuki\w+|niki\w+)\b.*)\b(?:i|zi|li|ya|u)takuwa\s+(?=(?:bei|kiasi|ngapi|shilingi|sh|jumla)\b)(?!.*\b(?:ujao|ijayo|kesho|next|mwakani|baada ya|tuki\w+|niki\w+)\b)/gi,
+    'ni ',
+  ],
+  // "Zinazoisha ndani ya miezi mitatu ijayo"
+  [/(?<=\bndani ya (?:siku|wiki|miezi|miaka)\s+\S+)\s+(?:i|zi|u)ja(?:y|z)?o\b/gi, ''],
+  [/\b(?:kwa\s+)?siku ya\s+(?=(?:leo|jana|juzi|tarehe)\b)/gi, ''],
+  // Lately, on no day in particular
+  [/\b(?:(?:ni\s+)?[ywzl]a\s+)?juzi\s?juzi\b/gi, ''],
+  [/\blast night\b/gi, 'jana'],
+  // "Before the end of the year", "mwisho wa mwezi", also where "kabla" above has told it so
+  [/\b(end of|mwisho wa)\s+(?:the\s+)?(?:year|mwaka)\b(?!\s+(?:huu|uliopita|wa|20))/gi, '$1 mwaka huu'],
+  [/\b(end of|mwisho wa)\s+(?:the\s+)?(?:month|mwezi)\b(?!\s+(?:huu|uliopita|ujao|wa|\d))/gi, '$1 mwezi huu'],
+  // "Tangu mwezi wa tisa uanze"
+  [
+    /\b(mwezi (?:wa \w+|huu)|mwaka huu|wiki hii|(?:septemb|oktob|octob|novemb|desemb|decemb)\w+|a[gu]+ost\w*|jul\w+|jun\w*) (?:uanze|ianze|umeanza|imeanza|ulipoanza|ilipoanza|uliisha)\b/gi,
+    '$1',
+  ],
+];

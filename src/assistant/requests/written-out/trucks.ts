@@ -1,0 +1,94 @@
+import { UNITS } from '@/core/money/numberWords';
+import type { OtherWords } from './otherWords';
+
+/** What trucks and their drivers do, carry and have. */
+export const OF_TRUCKS: readonly OtherWords[] = [
+  // "Zinazofanya safari saa hizi", "the ones on a trip now"
+  [
+    /(?<!\p{L})(?:i|li|zi|ya)na(?:yo|lo|zo)?fanya safari(?=\W*$| (?:sasa|saa|kwa sasa|leo|ni)(?!\p{L}))/giu,
+    'zilizo safarini',
+  ],
+  [/\b(?<!\bnot )(?:out )?on (?:an? trip|(?:their )?trips)(?=\W*$| (?:right )?now\b| at the moment\b)/gi, 'under way'],
+  [/\bnot travell?ing\b/gi, 'not on a trip'],
+  [/(?<!\bnot )\btravell?ing\b(?! (?:there|allowances?|costs?|expenses|fees?)\b)/gi, 'under way'],
+  // "Gari ambazo dereva hana", "trela hakuna kwenye gari zipi?"
+  [
+    /\b(dereva|driver|trela|tela|trailer)\s+(?:ha(?:kuna|mna|na|yupo|yuko|lipo|ipo|ina)|(?:is )?missing)(?=\W*$|\s*[,.;?]|\s+(?:kwenye|kwa|ni|sasa|leo|on|from)\b)/gi,
+    'bila $1',
+  ],
+  // "Fundi ametumwa?"
+  [/^\W*(?:je\s+|na\s+)?fundi\s+(?:amesha|ame|ali)(?:tumwa|enda|pewa kazi)\W*$/i, 'nani anashughulikia ubovu?'],
+  // "Gari za Mariam zinafanya nini wiki hii?"
+  [/\b(?:zi|ya)nafanya\s+nini(?:\s+(?:leo|wiki hii|sasa(?:\s+hivi)?|siku hizi|kwa sasa))?\b/gi, 'kila moja liko wapi'],
+  // "Yapi yako safari sasa hivi?"
+  [
+    /\b((?:ya|zi|li|i|yu|wa)[kp]o|(?:ya|zi|li|i|wa)li(?:yo|zo|lo|o)(?:[kp]o)?)\s+(?:(?:kwenye|katika)\s+)?safari\b(?!\s+(?:gani|ngapi|[iu]pi|zipi|[ywzl]a)\b)/gi,
+    '$1 safarini',
+  ],
+  // "Yanayofuata kuisha"
+  [
+    /\b(?:i|zi|ya|li)(?:na|taka)(?:yo|zo|lo)fuat(?:a|ia) (?:kuisha|kwisha)|\b(?:are |is )?next to (?:expire|end)\b/gi,
+    'zinazoisha karibuni',
+  ],
+  // "Anafanya kazi ya nani?": whose load it is
+  [/\b((?:a|wa|i|zi|li|ya)na)fanya kazi ya (?=nani\b|mteja\b)/gi, '$1beba mzigo wa '],
+  // "Which trucks don't have a driver", "which of our trucks do not have one", "our drivers who do not have a truck"
+  [
+    /(?<=\b(?:which|what|any|our|the)\s+(?:of\s+\S+\s+)?\S+\s+(?:that\s+|who\s+)?)(?:do|does)(?:n['’]?t| not) have\s+(?:an?y?\s+)?/gi,
+    'without ',
+  ],
+  // LATRA licenses transport.
+  [/\bleseni (?:ya|za) usafirishaji\b/gi, 'latra'],
+  // "Trip 1247 return leg"
+  [/\b(trip|safari|route)\s+(\d{3,6})\s+(?:ya\s+)?(?:the\s+)?(?:return(?:ing)?(?:\s+leg)?|kurudi)\b/gi, '$1 $2-2'],
+  // "Makaratasi ya gari"
+  [
+    /\b(?:ma)?karatasi\s+(?=(?:(?:[yz]o[yz]ote|zipi|gani)\s+)?[yz]a\s+(?:(?:ma)?gari|(?:ma)?lori|t?\s?\d{3}\b)|z?ake\b|yake\b|zao\b)/gi,
+    'hati ',
+  ],
+  // "Linafanya kazi gani sasa?"
+  [/\b((?:i|li|zi|ya)nafanya)\s+kazi\s+(?:gani|ipi)\b/gi, '$1 nini'],
+  // "Magari yenye safari", but "yenye safari nyingi"
+  [
+    /\b(?:(?:yaliyo|zilizo|iliyo|lililo) na|yenye|zenye)\s+(?:safari|trip)\b(?!\s+(?:ngapi|nyingi|chache|zaidi|[zy]a)\b)/gi,
+    'yaliyo safarini',
+  ],
+  // "Vibali vyake" are its own, as "hati zake" are.
+  [/\bvya(?=(?:ke|o)\b)/gi, 'za'],
+  // "Limebeba kwa bei gani?" is what its trip brings in.
+  [
+    /\b(?:li|i|a|ya|zi|wa)(?:me|li|na)beba\s+kwa\s+(?=(?:(?:bei|kiasi|hela|pesa|dola|shilingi)\s+)?(?:gani|ngapi)\b)/gi,
+    'safari hii inaingiza ',
+  ],
+  // "Magari yanayofanya kazi ya Karanga" carry his load.
+  [
+    /\b((?:i|zi|li|ya)na(?:yo|zo|lo)?)fanya\s+kazi\s+[zy]a\s+(?=\p{L}{3})(?!(?:leo|siku|muda|gani|nani|ngapi)\b)/giu,
+    '$1beba mzigo wa ',
+  ],
+  // "Magari yaliyo chini ya QIM TRANSPORT" are theirs.
+  [
+    new RegExp(
+      String.raw`\b(?:i|li|zi|ya)(?:li)?(?:yo|zo|lo|po|ko)\s+chini ya\s+(?!\d|(?:siku|wiki|mwezi|nusu|dola|usd|tzs|sh|${UNITS.join('|')})\b)`,
+      'gi',
+    ),
+    'ya ',
+  ],
+  // "Position hazijabadilishwa", "no new position since Monday"
+  [
+    /\b(?:positions?|location|mahali)\s+(?:(?:zake|zao|yake|amba[yz]o)\s+)?ha(?:i|zi|ya)?ja(?:badilish|sasish|gus|badilik|update|updatiwa|apdeti)\w*/gi,
+    'bila position',
+  ],
+  [
+    /\bha(?:i|zi|ya)?ja(?:pata|pewa|wekewa)\s+(?:update|mabadiliko|taarifa)(?:\s+(?:mpya\s+)?(?:ya|za)\s+(?:position|location|mahali))?\b/gi,
+    'bila position',
+  ],
+  [
+    /\bha(?:i|zi|ya)?ja(?:badilish|sasish|gus|update|updatiwa|apdeti)\w*\s+(?:position|location|mahali)\w*/gi,
+    'bila position',
+  ],
+  [/\b(?:no|without an?y?) (?:new )?(?:positions?|location|gps) updates?\b|\bno new positions?\b/gi, 'bila position'],
+  [
+    /\b(?:have|has)(?:n['’]?t| not) (?:had|got|sent|received|given|posted) (?:their|its|an?y?) (?:new )?(?:positions?|locations?|gps|updates?)(?: \w*(?:updat|chang|report)\w*)?/gi,
+    'bila position',
+  ],
+];

@@ -1,0 +1,61 @@
+import type { OtherWords } from './otherWords';
+
+/** Words, numbers and titles as hurried people type them. */
+export const HASTILY_TYPED: readonly OtherWords[] = [
+  [/\bposis?heni\b/gi, 'position'],
+  [/\b(?:shill?ing[ei]?|sill?ingi|madafu)\b(?<!shilling)/gi, 'shilingi'],
+  // "Bw. Abdallah Athumani": the stop ends no sentence.
+  [/\b(?:bw|bi|mr|mrs|ms|dr|ndg|mh|eng)\.\s*(?=\p{L})/giu, ''],
+  [/\bcm\b(?=\W*$)/gi, 'simu'],
+  [/\bw\/o(?:ut)?\b/gi, 'without'],
+  [/\b(?:p\.?\s?o\.?\s?box|s\.?l\.?p\b\.?|sanduku la (?:posta|barua))/gi, 'anwani'],
+  [/\bsasahi([vz])i\b/gi, 'sasa hi$1i'],
+  // "How many n total"
+  [/(?<=\S )n(?= \p{L})/giu, 'na'],
+  [/\b(?:wki|wk)\b(?=\s+(?:hii|ili|iyo|ija|ya))/gi, 'wiki'],
+  // "Jumla ya zote 2"
+  [/(?<=\b(?:[wyz]ote|hizo|hizi|hao|hawa|hayo)\s)2(?=\W*$|\s+\p{L})/giu, 'mbili'],
+  [/\bP\s?&\s?L\b/gi, 'faida'],
+  // "Nipe no yake"
+  [/\bno\.?\s+(?=(?:yake|yao|zake|zao|ya|ngapi|gani|ipi)\b)/gi, 'namba '],
+  // "Kopa's invoices"
+  [/\b(?!(?:what|who|where|how|that|it|let|there|here)['’])([a-z]{3,})['’]s\b/gi, '$1'],
+  // "2nadaiwa"
+  [/\b2(?=(?:na|me|li)[a-z]{3})/gi, 'tu'],
+  // "HC0350", "QT 0369"
+  [/\b(?!(?:no|ya|za|wa|la|na|of|ni)\b)([a-z]{2})\s?(?=0\d{3}\b(?!\s?\d))/gi, '$1-'],
+  // "Invoice HL 0337"
+  [/(?<=\b(?:invoice|inv|ankara|order|oda)\s+)(?!(?:ya|za|wa|la|na|no|of)\b)([a-z]{2,3})\s+(?=\d{4}\b)/gi, '$1-'],
+  // "Which is the oldest 1 still open?"
+  [/(?<=\b(?:\p{L}{2,}est|last|first|which|that)\s)1(?=\s+\p{L}|\W*$)(?!\s+(?:week|month|day|year)s?\b)/giu, 'one'],
+];
+
+const SHORT_WORDS: Readonly<Record<string, string>> = {
+  abt: 'about',
+  'a/c': 'account',
+  // The records have it in English.
+  breki: 'brake',
+  cku: 'siku',
+  dolari: 'dola',
+  gn: 'gani',
+  gni: 'gani',
+  hv: 'hivi',
+  ip: 'ipi',
+  j3: 'jumatatu',
+  j4: 'jumanne',
+  j5: 'jumatano',
+  jna: 'jana',
+  juz: 'juzi',
+  nambari: 'namba',
+  nn: 'nini',
+  ofisini: 'ofisi',
+  yadi: 'yard',
+  ziok: 'ziko',
+  zip: 'zipi',
+  zko: 'ziko',
+  zp: 'zipi',
+};
+const EACH_SHORT = new RegExp(`\\b(?:${Object.keys(SHORT_WORDS).join('|')})\\b`, 'gi');
+
+export const withWholeWords = (words: string) =>
+  words.replace(EACH_SHORT, (word) => SHORT_WORDS[word.toLowerCase()] ?? word);

@@ -1,0 +1,55 @@
+import type { OtherWords } from './otherWords';
+
+/** Forms of verbs that are written apart, with a dash, or as they are spoken: each gets its common form. */
+export const OTHER_VERB_FORMS: readonly OtherWords[] = [
+  // "Tumesahau kuwalipa": who forgot it hasn't done it.
+  [/\btu(?:me|li)sahau ku(?=\p{L}{4,})/giu, 'hatuja'],
+  [/\b(?:did )?we (?:have )?forg[oe]t(?:ten)? to invoice\b/gi, 'not invoiced'],
+  // "Wasn't updated", "hasn't been invoiced": it is told in one way what nobody has done.
+  [
+    /\b(?:is|are|was|were|has|have|had)(?:n['’]?t| not) (?:yet )?(?:been |being )?(?=(?:updated|reported|invoiced|billed|loaded|offloaded|unloaded|assigned|approved|confirmed|renewed)\b)/gi,
+    'not ',
+  ],
+  // "Magari yaendayo Lubumbashi"
+  [
+    /(?<!\p{L})(i|li|zi|ya|a|wa|vi|ki)(enda|toka|elekea|rudi|pita|beba|daiwa|tumika|subiri)(yo|lo|zo|ye|o|vyo|cho)(?!\p{L})/giu,
+    '$1na$3$2',
+  ],
+  // "Yaliyokwisha kufika", "wamekwisha kulipa": they have done so.
+  [/\b(\p{L}+?)kwisha\s+ku(?=\p{L}{3,}a\b)/giu, '$1'],
+  // "Nirushie madeni"
+  [/\bni(?:rushi|dondoshe)e+\b/gi, 'nitumie'],
+  // "Tumeingiza ngapi na kutoa ngapi?": what is joined to a verb was done by the same, and is no order.
+  [
+    /\b((?:tu|a|wa|i|zi|li|ya)(?:me|li))(\p{L}{3,}\b[^.?!]*?\s(?:na|au)\s+)ku(?!bwa\b|tok(?!a\s+(?:\w*ngapi|kiasi))|anzi|hus|eleke|tum|w[ae]\b|j[ae]\b)(?=\p{L}{3,})/giu,
+    '$1$2$1',
+  ],
+  // "Ime-approve", "zilizo-expire"
+  [/\b([a-z]{1,5}(?:me|na|li|sha)(?:[yzl]?o|ye)?)-([a-z]+)\b/gi, '$1$2'],
+  // "Kum-invoice"
+  [/\bku(?:m|wa|tu)?-(?=[a-z]{3})/gi, ''],
+  // "Zilizo expire"
+  [
+    /\b((?:ha)?(?:ni|tu|u|a|m|wa|i|zi|li|ya|vi|ki)(?:me(?:sha)?|li|ja|na)(?:yo|zo|lo|ye|vyo|cho|o)?)\s+(?=(?:expire|approve|offload|load|delay|pay)d?\b)/gi,
+    '$1',
+  ],
+  // "Tulitop up"
+  [/\b(\p{L}{2,6}top)\s+(?=up\b)/giu, '$1'],
+  // "Tume lipa", "haija fika"
+  [
+    /\b((?:ni|tu|u|a|m|wa|i|zi|li|ya)me|ha(?:tu|wa|i|zi|li|ya)?ja)\s+(?=(?:lip|fik|paki|shush|tok|ondok|ish|anz|maliz|rudi|vuk|chelew|wek|poke)[a-z]*\b)/gi,
+    '$1',
+  ],
+  // "Magari tuliyo nayo"
+  [/\btuli(?:yo|zo|cho|lo)\s+na(?:yo|zo|cho|lo)\b/gi, ''],
+  // "Wanalipaga" is what they mostly do.
+  [/\b((?:a|wa|i|zi|ya|li|tu|hu)(?:na|li)\w{3,}a)ga\b/gi, '$1'],
+  // "Pesa iliyoingia na kutoka"
+  [/\b(\w*ingia(?:yo|zo)?)\s+na\s+kutoka\b(?!\s+(?:kwa|kwenye)\b)/gi, '$1 na iliyotoka'],
+  // "Bila kumalizika", "bila kulipwa": what hasn't come about.
+  [/\bbila ku(?=(?:lipwa|malizika|kamilika|fika|rudi|shusha|idhinishwa|thibitishwa)\b)/gi, 'haija'],
+  // "Ilotoka", "zilobaki", "walolipa"
+  [/\b(i|ya)lo(?=[a-z]{3,}a\b)/gi, '$1liyo'],
+  [/\bzilo(?=[a-z]{3,}a\b)/gi, 'zilizo'],
+  [/\bwalo(?=[a-z]{3,}a\b)/gi, 'walio'],
+];

@@ -1,0 +1,50 @@
+import { PLACE_NAMES } from '../../answers/logistics/places';
+import type { OtherWords } from './otherWords';
+
+/** Where trucks and people are, and how they are reached. */
+export const WHERE_FOUND: readonly OtherWords[] = [
+  // "Yapo mji wa Ndola", "in the town of Ndola"
+  [
+    new RegExp(
+      String.raw`\b(?:mji wa|mjini|jiji la|jijini|nchi ya|nchini|the (?:town|city) of)\s+(?=(?:dar|${PLACE_NAMES.join('|')})\b)`,
+      'gi',
+    ),
+    '',
+  ],
+  // "Yako hapo border ya Kasumbalesa"
+  [
+    new RegExp(
+      String.raw`\b(?:hapo|hapa|huko|kule|pale)\s+(?=(?:border|boda|mpakani|mpaka wa|${PLACE_NAMES.join('|')})\b)`,
+      'gi',
+    ),
+    '',
+  ],
+  // "How can I reach the driver of … by phone?"
+  [
+    /\bhow (?:do|can|could|should) (?:i|we) (?:reach|call|phone|ring|contact|get (?:hold of|in touch with)|speak (?:to|with)|talk (?:to|with))\b/gi,
+    'phone number of',
+  ],
+  // "Lubumbashi-bound trucks"
+  [new RegExp(String.raw`\b(dar|${PLACE_NAMES.join('|')})[-\s]bound\b`, 'gi'), 'going to $1'],
+  // "What have we spent on it since it left Dar?", "tangu itoke Dar": on the trip that it is on
+  [
+    new RegExp(
+      String.raw`\b(?:since (?:it|he|she) (?:left|departed|set off|started)(?: from)?|(?:tangu|toka) (?:i|li|a)(?:lipo)?(?:ondok|tok)[ea])\s+(?:dar(?: es salaam)?|${PLACE_NAMES.join('|')})\b`,
+      'gi',
+    ),
+    'safari hii',
+  ],
+  [/\bmtu wa ku(?:wasiliana|ongea|zungumza) na(?:o|ye)(?:\s+ni)?(?:\s+nani)?(?=\W*$)/gi, 'simu yao'],
+  // "Naongea na nani pale?"
+  [
+    /\b(?:nina|ni|na|tu|tuna)?(?:ongea|ongee|wasiliana|wasiliane|zungumza|zungumze)\s+na\s+(?:nani|nan)\b|\bwho (?:do|should|can) (?:i|we) (?:talk|speak|write) to\b/gi,
+    'mtu wa kuongea naye',
+  ],
+  // "Magari ya hapa Dar"
+  [/\bhapa\s+(?=(?:dar|tanzania|bongo|nchini|mjini|kwetu)\b)/gi, ''],
+  // What stands in the yard waits for a trip.
+  [
+    /\b(?:(?:yame|zime|lime|ime)kaa|yuko|ziko|zipo|yapo|yako|iko|liko|standing|parked|idle)\s+(?:tu\s+)?(?:kwenye\s+|in the\s+|at the\s+)?(?:yard|yadi)\b/gi,
+    'hayana safari',
+  ],
+];
