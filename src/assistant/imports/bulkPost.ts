@@ -10,7 +10,7 @@ import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
 
 import { type Booked, postOnce, type SendOnce } from '../money/postOnce';
 import { areBooksFresh, BOOKS_NOT_WHOLE, refreshBooks } from './books';
-import { buildBulkReviewPlan, countIssuesByStatus, repeatedLines, rowsAt } from './bulkReview';
+import { buildBulkReviewPlan, countIssuesByStatus, lacksTrip, repeatedLines, rowsAt } from './bulkReview';
 import { debtText } from './debtsPaid';
 import { suppliersOf, truckOf } from './importTexts';
 import {
@@ -225,12 +225,13 @@ export async function executeBulkPost(
     const end = `Ukaguzi umekamilika — posted: ${sent.posted}, skipped: ${sent.skipped}.`;
     return { message: [...message, '', end].join('\n'), session: null, booked: booked.length };
   }
-  const isOfTrips = rowsAt(sent, issues).some(({ status }) => status === 'pick_route' || status === 'missing_route');
+  const ofTrips = rowsAt(sent, issues).some(lacksTrip)
+    ? 'Sababu kuu: lori lina GOING + RETURN kwa tarehe moja, au tarehe haiko ndani ya route. '
+    : '';
   const byHand = [
     '',
     `Bado mistari ${issues.length} inahitaji mkono — ${countIssuesByStatus(sent, issues)}.`,
-    (isOfTrips ? 'Sababu kuu: lori lina GOING + RETURN kwa tarehe moja, au tarehe haiko ndani ya route. ' : '') +
-      'Sema "post zote" tena baada ya kusahihisha, au "mstari mmoja".',
+    `${ofTrips}Sema "post zote" tena baada ya kusahihisha, au "mstari mmoja".`,
   ];
   return {
     message: [...message, ...(issues.length > 0 ? byHand : [])].join('\n'),

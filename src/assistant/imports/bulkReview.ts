@@ -79,6 +79,11 @@ export function countIssuesByStatus(open: ExpenseImportSession, positions: Posit
 const isOfUnknownTruck = ({ file, unknownPlate }: ExpenseImportRow) =>
   unknownPlate !== undefined && plateOfLine(file) === unknownPlate;
 
+/** Its truck is known, and not on which of its trips it was. */
+export const lacksTrip = (row: ExpenseImportRow) =>
+  row.status === 'pick_route' ||
+  (row.status === 'missing_route' && plateOfLine(row.file) !== '' && !isOfUnknownTruck(row));
+
 /** Its figures agree: something else is asked about it. */
 const isAsked = ({ file }: ExpenseImportRow) => file.currency !== undefined || file.doubt !== undefined;
 

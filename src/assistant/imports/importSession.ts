@@ -23,7 +23,7 @@ import { expenseTypeName, findExpenseType } from './expenseTypes';
 import { withFileNumbers } from './fileNumbers';
 import { fundsBeside, namesOtherFunds, withOwnFunds } from './fundsSaid';
 import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
-import { withPlateInWords } from './likelyTruck';
+import { withPlateInWords, withTruckOfTrailer } from './likelyTruck';
 import { FUNDS, payersOf, withPayer, withPayerSaid } from './linePayer';
 import { withMonth } from './monthlyLines';
 import { isMovedMoney } from './movedMoney';
@@ -154,7 +154,7 @@ export async function buildExpenseImportSession(
     plate ? trucks.find((truck) => truckPlatesMatch(truck.registration_number, plate)) : undefined;
   const isTruck = (plate: string) => truckOf(plate) !== undefined;
   const withPayers = lines.map((printed) => {
-    const line = withPlateInWords(withSellerApart(printed, suppliers), isTruck);
+    const line = withTruckOfTrailer(withPlateInWords(withSellerApart(printed, suppliers), isTruck), trucks);
     const { truckHint, trailerHint = '' } = line;
     const ofSeveral = { ...line, doubt: 'several trucks' as const, sharedBy: [truckHint, trailerHint] };
     return withPayer(isTruck(trailerHint) ? ofSeveral : line, payers, { words, title });
@@ -197,7 +197,9 @@ export async function buildExpenseImportSession(
     const ofFile = isUnnamed ? [words, fileName, head] : saysKind ? [] : [fileName, head, words];
     const texts = [line.expenseTypeName, line.description, line.section, ...ofFile];
     // Litres at their price are fuel, where fuel is sold: a "service station" repairs nothing, and "Pump 2 AGO" is no part.
-    const isFill = costKindIn(sells) === 'fuel' && line.qty > 1 && isLitrePrice(line.unitPrice, line.currency);
+    const isOil = [line.expenseTypeName, line.description].some((text) => costKindIn(text) === 'oil');
+    const isFill =
+      costKindIn(sells) === 'fuel' && !isOil && line.qty > 1 && isLitrePrice(line.unitPrice, line.currency);
     const driverHint = plateOfLine(line) ? undefined : `${line.description} ${letterhead}`.slice(0, LONGEST_HINT);
     const booked = ofSuppliers.get(own.supplierLabel ?? '')?.map(({ typeName }) => typeName);
     const type = findExpenseType(types, isFill ? texts.filter((text = '') => costKindIn(text) === 'fuel') : texts, {

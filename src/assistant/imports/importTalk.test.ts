@@ -353,19 +353,26 @@ test("a supplier's statement knows the orders that it names, and the books' cost
   expect(message).toContain(`  • ${cost.expense_date} · ${cost.truck_registration_number} · `);
 });
 
-test("a fuel supplier's litres are diesel, whatever else a service station does", async () => {
+test("a fuel supplier's litres are diesel, but for its oils, and a trailer stands for the truck that pulls it", async () => {
   const talk = startTalk('Accountant');
-  const [trip] = trips(talk);
+  const { trucks } = talk.side.records;
+  const [trip] = trips(talk).filter(({ truck_id }) =>
+    trucks.some(({ id, trailer_registration_number: trailer }) => id === truck_id && trailer),
+  );
+  const trailer = trucks.find(({ id }) => id === trip?.truck_id)?.trailer_registration_number;
   const { supplier_name: name = '' } = talk.side.records.suppliers.find((one) => one.supplier_type === 'Fuel') ?? {};
   const day = trip?.start_date;
   const lines = [
     ...[`${name} - SERVICE STATION`, 'Date        Note      Vehicle     Litres   Price         Amount      You owe us'],
     `${day}  RCPT 883  PAYMENT                        -5,600,000       2,850,000`,
     `${day}  PUMP 2    ${trip?.truck_registration_number}      150   3,091        463,650       3,313,650`,
+    `${day}  ENGINE OIL  ${trailer}      20   9,500        190,000       3,503,650`,
   ];
   pdfs.set('account.pdf', lines.join('\n'));
   await talk.handsOver(['account.pdf'], name, 'supplier_statement');
-  expect((await talk.says('post zote')).message).toMatch(/1\. .* · (?:Diesel|150L) .*TZS 463,650/);
+  const { message } = await talk.says('post zote');
+  expect(message).toMatch(/1\. .* · (?:Diesel|150L) .*TZS 463,650/);
+  expect(message).toMatch(new RegExp(`2\\. .* ${trip?.truck_registration_number} · Spare parts ×20 .*TZS 190,000`));
 });
 
 test('a column that only says where leaves its lines to the supplier who was named beside the file', async () => {

@@ -3,6 +3,7 @@ import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
 import { levenshtein } from '@/records/matching/editDistance';
 import { formatSystemTruckPlate, normTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
+import { truckPulling } from '@/records/trucks/pulledTrailers';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { dayPlacesIn } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
@@ -49,6 +50,13 @@ export function withPlateInWords(line: ExpenseFileRow, isTruck: (plate: string) 
   const plates = [...line.description.matchAll(WITHOUT_T)].map(([, digits, letters]) => `T ${digits} ${letters}`);
   const [only, another] = new Set(plates.filter(isTruck));
   return only && !another ? { ...line, truckHint: only } : line;
+}
+
+/** A tyre shop may write the trailer down: its costs are those of the truck that pulls it. */
+export function withTruckOfTrailer(line: ExpenseFileRow, trucks: readonly JsonRecord[]): ExpenseFileRow {
+  const trailerHint = plateOfLine(line);
+  const truckHint = truckPulling(trailerHint, trucks);
+  return truckHint ? { ...line, truckHint, trailerHint } : line;
 }
 
 /** "T 816 DVQ" is no truck; that day "T 816 DQV" was on its way, and nothing else that is written nearly so. */

@@ -42,6 +42,7 @@ export function spokenLines({ rows, routesCatalog }: ExpenseImportSession): read
       dollars: dollars?.total ?? (file.currency === 'USD' ? file.total : undefined),
       ...(kind === 'fuel' && { litres: file.qty }),
       truck: file.truckHint,
+      trailer: file.trailerHint,
       day: file.expenseDate,
       number: file.documentNumber,
     };

@@ -1,5 +1,5 @@
 import type { CustomerStatementLine } from '@/records/invoices/customerStatementLines';
-import { formatSystemTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
+import { truckPulling } from '@/records/trucks/pulledTrailers';
 
 import { loadList } from '../lists/listCache';
 
@@ -9,14 +9,9 @@ type Lines = readonly CustomerStatementLine[];
 export async function withTrucksOfTrailers(lines: Lines, token: string): Promise<Lines> {
   const trucks = await loadList(token, '/trucks')().catch(() => []);
   const ofTruck = <Trip extends Pick<CustomerStatementLine, 'truckHint' | 'trailerHint'>>(trip: Trip): Trip => {
-    const { truckHint: plate } = trip;
-    const isTruck = !plate || trucks.some((truck) => truckPlatesMatch(truck.registration_number, plate));
-    const pulling = isTruck
-      ? []
-      : trucks.filter(({ trailer_registration_number: trailer }) => truckPlatesMatch(trailer, plate));
-    const [only, another] = pulling;
-    if (!only || another) return trip;
-    return { ...trip, truckHint: formatSystemTruckPlate(only.registration_number), trailerHint: plate };
+    const { truckHint: trailerHint = '' } = trip;
+    const truckHint = truckPulling(trailerHint, trucks);
+    return truckHint ? { ...trip, truckHint, trailerHint } : trip;
   };
   return lines.map(({ unnumbered, ...line }) => ({
     ...ofTruck(line),

@@ -8,7 +8,9 @@ const OF_MACHINE =
 
 const WORDS: Readonly<Record<CostKind, RegExp>> = {
   fuel: new RegExp(String.raw`\b(?:d(?:ie|ei|i|e)[sz]e?li?|fuel|mafuta(?!${OF_MACHINE}\b)|ago|gas ?oil|petroli?)\b`),
-  oil: new RegExp(String.raw`\b(?:lubricants?|grisi|grease|coolant|fluid|mafuta${OF_MACHINE}|(?<!gas ?)oil)\b`),
+  oil: new RegExp(
+    String.raw`\b(?:ad ?blue|maji ya reje\w+|lubricants?|grisi|grease|coolant|fluid|mafuta${OF_MACHINE}|(?<!gas ?)oil)\b`,
+  ),
   tyres:
     /\b(?:(?:ty?res?|tires?|wheels?)(?! (?:bolts?|nuts?|studs?|bearings?|hubs?|seals?|cylinders?))|(?:ma)?tairi|p[au]ncha(?:ri)?|punctures?|retread(?:ing)?|retrade|tubes?|tubeless|rims?|inner liners?|(?<!mud ?)flaps?)\b/,
   spares:

@@ -9,10 +9,13 @@ const WORDS = new Set(
 );
 const NAMES_BALANCE = /\b(?:bal(?:ance)?s?|salio|[bc]\W?[fd]|(?:brought|carried) (?:forward|fwd|down))\b/i;
 
+/** "Account 0661923" only says whose a balance is. */
+const BESIDE_BALANCE = new Set(['account', 'at', 'as', 'on', 'of', 'the']);
+
 /** "Opening", "Mwanzo": enough for a figure that is the balance itself. */
 export function hasOnlyBalanceWords(text: string): boolean {
   const words = text.toLowerCase().match(/[a-z]+/g) ?? [];
-  return words.length > 0 && words.every((word) => WORDS.has(word));
+  return words.some((word) => !BESIDE_BALANCE.has(word)) && words.every((word) => WORDS.has(word));
 }
 
 /** A text that only says which balance or sum it is. Asked where the figures prove nothing. */

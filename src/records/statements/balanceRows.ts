@@ -22,6 +22,16 @@ export function readBalanceRow(row: Row): BalanceRow | null {
   return { words, balance: cellAmount(size), isLast };
 }
 
+const MONEY = /\d{1,3}(?:,\d{3})+(?:\.\d\d)?|\d+\.\d\d/g;
+
+/** "Opening balance 120,933,500   Available balance 116,001,500": each of the balances; none for any other line. */
+export function balancesBeside(line: string): readonly string[] {
+  const ends = [...line.matchAll(MONEY)].map(({ index, 0: size }) => index + size.length);
+  const parts = ends.map((end, at) => line.slice(ends[at - 1] ?? 0, end).trim());
+  const isWhole = line.slice(ends.at(-1)).trim() === '';
+  return parts.length > 1 && isWhole && parts.every((part) => readBalanceRow([part])) ? parts : [];
+}
+
 const CENT = 0.011;
 
 /**
@@ -37,7 +47,6 @@ export function reachesEnd(texts: readonly string[], moved: number): boolean {
   return first.some((opening) => last.some((closing) => Math.abs(opening + moved - closing) < CENT));
 }
 
-const MONEY = /\d{1,3}(?:,\d{3})+(?:\.\d\d)?|\d+\.\d\d/g;
 const FEW_STEPS = 2;
 
 /** Texts of which each leads from the last balance to its own are lines, though nobody has read them as such. */

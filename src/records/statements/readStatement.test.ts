@@ -250,6 +250,17 @@ it.each<[string, readonly string[]]>([
     ],
   ],
   [
+    'the newest line first, and what the account held at both ends beside each other below',
+    [
+      'BENKI YA PWANI MINI STATEMENT',
+      'Date Details Amount Balance',
+      ...LINES.map(({ day, text, size, amount, balance }) => {
+        return `${day} ${text} ${amount < 0 ? '-' : ''}${size} ${printed(balance)}`;
+      }).toReversed(),
+      `Opening balance ${printed(OPENING)}   Available balance ${printed(CLOSING)}`,
+    ],
+  ],
+  [
     'what came in before what went out, the newest line first',
     [
       'Completion Time Details Paid In Withdrawn Balance',
@@ -312,6 +323,12 @@ it.each<[string, readonly string[]]>([
   ],
 ])('reads a text with %s', (_, texts) => {
   expect(movedIn(readStatementText(texts))).toEqual(ALL);
+});
+
+it('takes no number of an account for its balance', () => {
+  const lines = LINES.map(({ day, text, out, into }) => [day, text, out, into]);
+  const read = readStatementRows([['Account', '6619236980'], HEADINGS.slice(0, -1), ...lines]);
+  expect(read.proof.closing).toBeNull();
 });
 
 it('knows the sides of lines from the totals of both, which are no lines themselves', () => {

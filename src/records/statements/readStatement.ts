@@ -2,7 +2,7 @@ import { extractBankStatementMetadata } from '../documents/bankStatementHeader';
 import { gridOfText } from '../documents/printedColumns';
 import { cellText } from '../documents/sheetCells';
 import { withAmountsBehind } from './amountsInFront';
-import { readBalanceRow } from './balanceRows';
+import { balancesBeside, readBalanceRow } from './balanceRows';
 import { withoutDailyBalances } from './dailyBalances';
 import { withDayOfHead } from './dayOfHead';
 import { withDaysInFront } from './daysInFront';
@@ -65,9 +65,20 @@ const MOST_READ = 10_000;
 /** Balances that bear out fewer than one line in so many are none. */
 const FEW = 4;
 
+/** What the account held at first and at last may stand in one line below all others: it says that of the whole file. */
+function withBalancesOnTop(lines: readonly string[]): readonly string[] {
+  const headings = lines.findIndex((line) => isHeadingAgain([line.trim()]));
+  const balances = lines.map((line, at) => (at > headings ? balancesBeside(line) : []));
+  if (headings < 0) return lines;
+  return lines.flatMap((line, at) => (at === headings ? [...balances.flat(), line] : balances[at]?.length ? [] : line));
+}
+
 /** A text without cells. Where narrations stand apart from their figures, what they say tells to which ones they belong. */
 export function readStatementText(printed: readonly string[]): ReadStatement {
-  const lines = withoutDailyBalances(withAmountsBehind(printed), periodIn(printed.slice(0, HEAD_LINES)));
+  const lines = withoutDailyBalances(
+    withAmountsBehind(withBalancesOnTop(printed)),
+    periodIn(printed.slice(0, HEAD_LINES)),
+  );
   const [first = lines, second] = withNarrationsBeside(lines);
   const read = readLines(first);
   const other = second && readLines(second);

@@ -22,6 +22,7 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { readCustomerFromDashboardRoute, readTruckFromDashboardRoute } from '@/records/routes/routeRows';
 import { plateSimilarityScore, truckRowPlate } from '@/records/trucks/plateMatch';
 import { normTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
+import { truckPulling } from '@/records/trucks/pulledTrailers';
 import { readTruckList } from '@/records/trucks/truckList';
 
 import { readList } from '../books';
@@ -295,13 +296,23 @@ function doubtOf(
 export const readBooks = (token: string) =>
   Promise.all([readList(token, '/routes'), readList(token, '/expense-types'), fetchInvoicesListPaged(token)]);
 
+/** The form may name the trailer: the trip is that of the truck which pulls it. */
+async function withPullingTruck(draft: CustomerExpenseDraft, routes: Rows, token: string) {
+  const { truckPlate } = draft;
+  const isTruck = routes.some((route) => truckPlatesMatch(readTruckFromDashboardRoute(route), truckPlate));
+  const truck =
+    truckPlate && !isTruck ? truckPulling(truckPlate, await readTruckList(token).catch(() => [])) : undefined;
+  return truck ? { ...draft, truckPlate: truck } : draft;
+}
+
 /** Looks up trip, invoice and type anew: an invoice may have been created since the last reply. */
 export async function resolveDraftEntities(
   token: string,
-  draft: CustomerExpenseDraft,
+  stated: CustomerExpenseDraft,
   books = readBooks(token),
 ): Promise<ResolvedExpense> {
   const [routes, types, invoices] = await books;
+  const draft = await withPullingTruck(stated, routes, token);
   const type = pickExpenseTypeLoose(types, draft.expenseTypeLabel);
   const found = draft.truckPlate || draft.routeId ? await findRoute(token, draft, routes, invoices.rows) : {};
   const others = types.map((each) => firstPresentText(each, TYPE_NAME)).filter((name) => name && !isFuelLabel(name));
