@@ -9,7 +9,7 @@ import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
 import { asBatch, paymentsOf, readBatchPayment } from './batch-payment/batchDraft';
 import { batchPayment } from './batch-payment/batchPayment';
 import type { MoneyStage } from './framedOrders';
-import { invoicesOfTotal } from './invoice-payment/customerPayment';
+import { invoicesOfTotal, whatEachGot } from './invoice-payment/customerPayment';
 import { readPaymentDraft } from './invoice-payment/paymentDraft';
 import { unpaidInvoicesFor } from './invoice-payment/unpaidInvoices';
 import { partyNames } from './knownNames';
@@ -84,8 +84,6 @@ export async function payInvoicesNamed(turn: Turn, stages: readonly MoneyStage[]
   const whole = await withAccountOf(open, { ...turn, words: `${paid}, ${words}${day}` });
   const orders = await invoicesOfTotal(whole, await partyNames(turn), () => unpaidInvoicesFor(turn));
   if (orders) return payTogether(orders, { ...turn, session: besideDrafts(session).session }, stages);
-  const [first, second] = invoiceRefsIn(words);
   const told = formatMoneyWithCents(typedAmount, typedCurrency === 'usd' ? 'USD' : 'TZS');
-  const message = `${told} si jumla ya invoice hizo. Kila moja imelipwa kiasi gani? Mfano "${first} yote, iliyobaki ${second}".`;
-  return { message, session };
+  return { message: whatEachGot(told, invoiceRefsIn(words)), session };
 }

@@ -104,8 +104,9 @@ const SHORT_NOT =
 /** "Aya", "apo", "azipo", "akuna": many leave out the first letter as they speak. */
 const WITHOUT_H =
   /(?<![\p{L}\d.@&/'-])(?=(?:aya|ap[ao]|uy[uo]|aw[ao]|ivi|ivyo|ebu|apana|aku(?:na|ja\p{L}{3,})|aipo|a(?:zi|wa|tu)(?:po|na|ja\p{L}{3,}))(?![\p{L}\d@&'-]))/giu;
-/** "PC Dar" */
-const TILL_OF_PLACE = /\bpc(?=\s+(?:ya\s+)?(?:dar|tunduma)\b)/gi;
+/** "PC Dar", "kasha dogo", "fedha ndogondogo" */
+const CALLED_TILL =
+  /\bpc(?=\s+(?:ya\s+)?(?:dar|tunduma)\b)|(?<!\p{L})(?:kasha dogo|kasha la (?:fedha|pesa|hela)|(?:fedha|pesa|hela) ndogo ?ndogo|cash ?box)(?!\p{L})/giu;
 /** "Sa 4 asubuhi" */
 const SHORT_HOUR = /\bsa(?=\s+\d{1,2}\b(?![.,]\d))/gi;
 /** "Iko na sh ngapi?" */
@@ -125,7 +126,7 @@ export const withHasteSpelt = (words: string) =>
     .replace(SHORT_NOT, 'si')
     .replace(WITHOUT_H, 'h')
     .replace(SHORT_HOUR, 'saa')
-    .replace(TILL_OF_PLACE, 'petty cash')
+    .replace(CALLED_TILL, 'petty cash')
     .replace(IT_HAS, '$1na')
     .replace(NEXT_YEAR, 'mwaka ujao')
     .replace(LET_IT_NOT_BE, (_, at: number) => (at === 0 ? 'sio ' : ', sio '));

@@ -6,6 +6,7 @@ import { platesIn } from '../reading/readReplyPlate';
 import type { Meaning } from '../requests/meanings';
 import { readRequest } from '../requests/readRequest';
 
+import { comparisonAsked } from './comparedWithBooks';
 import { countAsked } from './countQuestions';
 import { asksOfLines } from './eachClause';
 import { entryText, type FileEntry, listed, summedUp } from './fileEntries';
@@ -196,6 +197,17 @@ function tellChosen(words: string, { title, entries }: OpenFile): string {
   return summedUp(`Kwenye ${title}`, meant, what.join(' '));
 }
 
+/** Which lines the books lack, or have with another amount; null where nobody has looked, or there are none. */
+function tellCompared(words: string, { title, isSpokenOf, entries }: OpenFile): string | null {
+  const asked = isSpokenOf === false ? null : comparisonAsked(words);
+  const isOther = ({ isInBooks, inBooks }: FileEntry) => (asked === 'different' ? inBooks : !isInBooks && !inBooks);
+  const meant = asked && entries.some(({ isInBooks }) => isInBooks !== undefined) ? entries.filter(isOther) : [];
+  if (meant.length === 0) return null;
+  return asked === 'different'
+    ? listed(`Kwenye ${title}:`, meant)
+    : summedUp(`Kwenye ${title}`, meant, 'ambazo hazipo kwenye mfumo');
+}
+
 /** Answers a question about the file that lies open from the file itself; null for any other. */
 export function tellOfFile(words: string, file: OpenFile): string | null {
   const { title, isSpokenOf, isOfAccount, entries, balances } = file;
@@ -203,6 +215,8 @@ export function tellOfFile(words: string, file: OpenFile): string | null {
     const settled = tellSettled(words, title, entries);
     if (settled) return settled;
   }
+  const compared = tellCompared(words, file);
+  if (compared) return compared;
   const asksWhetherThere = IN_BOOKS.test(words) && (MISSING.test(words) || THERE.test(words));
   const isOfBooks = OF_BOOKS.test(asksWhetherThere ? words.replace(IN_BOOKS, ' ') : words);
   if (!(asksOfLines(words) || WHICH.test(words)) || isOfBooks) return null;

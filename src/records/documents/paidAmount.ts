@@ -424,8 +424,10 @@ function feeBeside(figures: readonly PrintedFigure[], proofs: readonly FigurePro
   const isOfSum = (fee: number) => fee === paid || proofs.some(({ others }) => others.includes(fee));
   const printed = amountsOf(figures, 'fee').filter((fee) => !isOfSum(fee));
   const sum = printed.reduce((all, fee) => all + fee, 0);
-  // "Total fee 700 (fee 600 + levy 100)"
-  const whole = printed.find((fee) => printed.length > 1 && Math.abs(sum - 2 * fee) < 1);
+  // "Total fee 700 (fee 600 + levy 100)", "charge 10,000, VAT 1,800, total charges 11,800"
+  const taxes = [0, ...amountsOf(figures, 'tax')];
+  const isSumOf = (fee: number) => taxes.some((tax) => Math.abs(sum + tax - 2 * fee) < 1);
+  const whole = printed.find((fee) => printed.length > 1 && isSumOf(fee));
   const fee = proven ?? whole ?? sum;
   // "Licence fee 840,000" is what was bought.
   return fee && fee < MOST_FEE_ON_TOP * paid ? roundedToCents(fee) : undefined;

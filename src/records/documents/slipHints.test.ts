@@ -188,6 +188,10 @@ it.each<[string, SlipHints]>([
     { amount: 1_180_000, reference: '4471', date: '2026-09-14' },
   ],
   ['TZS 3,400,000\nCharges 6,000\nVAT on charges 1,080\nTotal debited 3,407,080', { amount: 3_400_000, charges: 7080 }],
+  [
+    'Amount TZS 6,000,000\nTISS charge TZS 10,000\nVAT 18% TZS 1,800\nTotal charges TZS 11,800',
+    { amount: 6_000_000, charges: 11_800 },
+  ],
   ['Opening 2,310,400\nTransaction 500,000\nCharge 1,500\nClosing 1,808,900', { amount: 500_000, charges: 1500 }],
   ['Lunch 45,000\nCASH 50,000\nCHANGE 5,000', { amount: 45_000 }],
   ['DIESEL 460.00 L x 2,800\n1,288,000\nODO 512,330', { amount: 1_288_000 }],

@@ -33,6 +33,7 @@ import {
 import type { ExpenseReply } from './expenseTurn';
 import { withoutRateSaid } from './knownRate';
 import { isForAll, type SaidOfList, saidOfList, tellOfList, withUnheard } from './laterFills';
+import { invoiceSaid, priceSaid } from './toldOfAll';
 
 const MODULES = ['expenses'];
 const TEXTS = {
@@ -88,6 +89,8 @@ async function withList(token: string, { message, draft }: ShownReply, isAnyRead
 function correctionIn(words: string, draft: CustomerExpenseDraft): string {
   const { quantity = 0, unitPrice = 0, totalAmount = 0 } = draft;
   if (isForAll(words, draft)) return '';
+  const price = priceSaid(words, draft);
+  if (price) return `bei ${price}`;
   const figures = { qty: quantity, unitPrice, total: totalAmount };
   // In a list, "ya Salum ilikuwa 70,000" is only said of a line that has the name.
   const ofAny = draft.next?.length && calledIn(words) ? null : orderIn(words, figures);
@@ -126,6 +129,7 @@ function isOnlyDescribed(words: string, draft: CustomerExpenseDraft): boolean {
 
 function isMeant(draft: CustomerExpenseDraft, { words: said }: Turn): boolean {
   if (isOnlyDescribed(said, draft)) return true;
+  if (invoiceSaid(said, draft) ?? priceSaid(said, draft)) return true;
   const words = correctionIn(said, draft);
   if (draft.next?.length && (SKIPS.test(said) || saidOfList(said, draft))) return true;
   if (words === '' || answerIn(words, draft) !== null) return true;
@@ -271,9 +275,20 @@ export const customerExpense: Conversation<unknown> = {
     const isYes = said === 'yes' || readOpening(words).says === 'yes';
     if (isAll && isYes && draft.next?.length && draft.awaitingConfirmation && !session.isSummaryPast)
       return postList(turn, draft);
-    if (words === '' || isOnlyDescribed(words, draft) || (isAll && draft.next?.length)) {
+    // "Post" is as much of a yes: below another answer, it only brings the summary back.
+    if (
+      words === '' ||
+      (said === 'yes' && session.isSummaryPast) ||
+      isOnlyDescribed(words, draft) ||
+      (isAll && draft.next?.length)
+    ) {
       const shown = await handleCustomerInvoiceExpenseTurn('', draft, token, null);
       return replyWith(turn, shown.draft ? await withList(token, { ...shown, draft: shown.draft }) : shown);
+    }
+    const number = said === null && !isUnclear ? invoiceSaid(words, draft) : null;
+    if (number) {
+      const shown = await handleCustomerInvoiceExpenseTurn('', { ...draft, invoiceSaid: number }, token, null);
+      return replyWith(turn, shown);
     }
     const correction = correctionIn(words, draft);
     if (isUnclear || (said === null && isUnclearInList(correction, draft))) {

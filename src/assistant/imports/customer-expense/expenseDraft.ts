@@ -52,6 +52,8 @@ export type CustomerExpenseDraft = {
   readonly twin?: number;
   /** Named on the form, or beside it. */
   readonly invoiceNumber?: string;
+  /** Off which it comes, as its user says: without it, off that of the trip. */
+  readonly invoiceSaid?: string;
   readonly expenseDate: string;
   /** Its list doesn't say the day: its user does. */
   readonly isUndated?: true;

@@ -326,7 +326,13 @@ export async function resolveDraftEntities(
     truck: readTruckFromDashboardRoute(found.route),
     customer: readCustomerFromDashboardRoute(found.route),
   };
-  const row = findInvoiceForRoute(found.route, invoices.rows, routes);
+  const { invoiceSaid = '' } = draft;
+  const [said] = invoiceSaid ? findInvoicesByNumberQueryStrict(invoices.rows, invoiceSaid) : [];
+  const isOfOther = said && nameMatchScore(route.customer, readInvoiceCustomerName(said.row)) < SAME_NAME;
+  if (invoiceSaid && (!said || isOfOther)) {
+    return { ...known, route, blocked: `${invoiceSaid} si invoice ya ${route.customer}. Taja nyingine.` };
+  }
+  const row = said?.row ?? findInvoiceForRoute(found.route, invoices.rows, routes);
   if (!row) {
     const blocked = invoices.complete
       ? 'Route hii haina invoice — unda invoice kwanza.'
@@ -334,5 +340,9 @@ export async function resolveDraftEntities(
     return { ...known, route, blocked };
   }
   const resolved = { ...known, route, invoice: readInvoice(row) };
-  return { ...resolved, blocked: whyNot(resolved), warning: doubtOf(resolved, invoicesOfLine(draft, invoices.rows)) };
+  return {
+    ...resolved,
+    blocked: whyNot(resolved),
+    warning: said ? undefined : doubtOf(resolved, invoicesOfLine(draft, invoices.rows)),
+  };
 }

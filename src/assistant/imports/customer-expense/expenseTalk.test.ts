@@ -136,8 +136,10 @@ test('of a list that proves itself, a fill without a readable truck waits for it
   expect((await talk.says(`vocha 4471 ni ${truck}`)).message).toContain(`lori ${truck}`);
   expect((await talk.says('punguza kwenye invoice zao')).message).toContain('Jibu **ndio** kuweka zote');
   expect(talk.side.bookings).toEqual([]);
+  // A litre has one price on all of its lines.
+  await talk.says('tulikubaliana elfu tatu kwa lita, sio 3,100');
   await talk.says('ndio');
-  expect(owed(talk, invoice)).toEqual([[invoice.unpaid_amount - 651_000, 0]]);
+  expect(owed(talk, invoice)).toEqual([[invoice.unpaid_amount - 630_000, 0]]);
 });
 
 test('a list without days is booked on none before somebody has said it', async () => {

@@ -18,6 +18,7 @@ import {
   mergeCustomerInvoiceExpenseFromText,
   startDraft,
 } from './expenseDraft';
+import { priceSaid } from './toldOfAll';
 
 export interface SaidOfList {
   /** Those whose turn has yet to come. */
@@ -130,8 +131,10 @@ function sortedIn(words: string, lines: readonly SpokenLine[], draft: CustomerEx
 const OF_EACH =
   /\b(?:(?:zote|yote|all|both)\b(?:\s+(?:mbili|tatu|of them))?(?:\s+(?:ni|are))?(?:\s+(?:za|ya|of|from|on)\b)?)/i;
 
-/** "Zote ni za tarehe 12/10": the day of each. */
-function dayOfAll(words: string, lines: readonly SpokenLine[]) {
+/** "Zote ni za tarehe 12/10", "mafuta yote kwa 3,200": the day of each, or what its litres cost. */
+function saidOfEach(words: string, lines: readonly SpokenLine[], draft: CustomerExpenseDraft) {
+  const price = priceSaid(words, draft);
+  if (price) return lines.map(({ line }) => ({ line, order: `bei ${price}` }));
   const order = OF_EACH.test(words) ? orderOf(lines)(words.replace(OF_EACH, ' ').trim()) : null;
   return order?.startsWith('tarehe ') ? lines.map(({ line }) => ({ line, order })) : [];
 }
@@ -141,7 +144,7 @@ export function saidOfList(typed: string, draft: CustomerExpenseDraft): SaidOfLi
   const { next = [], place = 1 } = draft;
   const lines = spokenLines(draft);
   const words = withSameLeftOut(typed, lines);
-  const ofAll = dayOfAll(words, lines);
+  const ofAll = saidOfEach(words, lines, draft);
   const sorted = ofAll.length > 0 ? null : sortedIn(words, lines, draft);
   if (sorted?.unknown.length) {
     return { next, told: [], ofShown: [], unread: [`Sikuelewa "${words}": sijabadilisha kitu.`] };

@@ -41,6 +41,11 @@ function sharesOf(
   return shares.map((share) => `${currency ?? 'TZS'} ${share === 'rest' ? rest : share}`);
 }
 
+/** Several invoices don't come to what was paid. */
+export function whatEachGot(paid: string, [first = '', second = '']: readonly string[]): string {
+  return `${paid} si jumla ya invoice hizo. Kila moja imelipwa kiasi gani? Mfano "${first} yote, iliyobaki ${second}".`;
+}
+
 /**
  * "Umoja wametuma dola 7300, ni za HC-0375 na HC-0365": invoices that come to the amount are each paid in full, others as
  * it is said.

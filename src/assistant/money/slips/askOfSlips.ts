@@ -8,12 +8,14 @@ import { partyNames } from '../knownNames';
 import { paragraphs } from '../talk/moneyTexts';
 import { choose, inTurn } from './fillChosen';
 import { askWhichMeant } from './meantSlips';
-import { tellDeposit, tellOrder, tellTruckCost } from './otherPapers';
+import { tellOrderPaid } from './ordersPaid';
+import { tellDeposit, tellTruckCost } from './otherPapers';
+import { isForBalance, paidSupplier } from './paidAhead';
 import { formatSlipBatchSummary, questionOf, type SlipBatchDraft, sumSlipBatchAmounts } from './slipBatch';
 import { amountChips, askOfDay, askOfPaid } from './slipDoubts';
 import type { SlipDrafts } from './slipDrafts';
 import { SLIP_ACTIONS, type SlipBatchAction, slipFlows } from './slipFlows';
-import { accountNamed, isForBalance, likelyActionOf, paidSupplier, paymentsOf } from './slipPurpose';
+import { accountNamed, likelyActionOf, paymentsOf } from './slipPurpose';
 import { askOfTwins } from './slipTwins';
 
 /** Invoices are named by their number. */
@@ -82,7 +84,9 @@ export async function goOn(
   const cost =
     action || batch.isCost
       ? null
-      : (tellTruckCost(batch.items, turn) ?? tellDeposit(batch.items, turn) ?? (await tellOrder(turn)));
+      : (tellTruckCost(batch.items, turn) ??
+        tellDeposit(batch.items, turn) ??
+        (await tellOrderPaid(batch.items, turn)));
   const read = isSingle ? formatSlipHintsSummary(only.hints) : '';
   const question = cost?.message ?? questionOf(batch);
   const answer = action || !isSingle ? next.message.replace(questionOf(batch), question) : question;

@@ -18,7 +18,7 @@ import { withoutAmountCalled, withShareOf } from './calledAmount';
 import { eachOfOwner } from './eachSlip';
 import { asOne, fill, type SlipTaker } from './fillDraft';
 import { inWords, orderOnPapers } from './orderOnPapers';
-import { tellMoved } from './otherPapers';
+import { askWhereCashWent, tellMoved } from './otherPapers';
 import { monthlyCostOn, payOwedOnSlips } from './owedOnSlips';
 import {
   areInDollars,
@@ -42,6 +42,7 @@ import {
   invoiceOf,
   isSamePayee,
   longestPlacesIn,
+  namesIn,
   namesOthers,
   otherInvoicesOn,
   ownSidesOf,
@@ -55,6 +56,7 @@ import {
   topupsOf,
   transferOnPapers,
   truckOf,
+  wereTakenOut,
   withAccountLabelled,
   withdrawalOf,
   withNamesOfPapers,
@@ -219,6 +221,10 @@ export async function choose(
   const known = { items: all.items, ...ownSidesOf(all.items), unsaid: isTransfer ? 'any' : 'till' } as const;
   const moved = mayBeMoved ? await tellMoved(turn, known) : null;
   if (moved) return moved;
+  if (isTransfer && known.from && wereTakenOut(all.items, names) && namesIn(turn.words, names.supplier).length === 0) {
+    const asked = await askWhereCashWent(known.from, turn);
+    return { ...asked, session: openDraft(turn.session, 'slipBatchDraft', all) };
+  }
   const owed = action === 'monthly_expense' ? await payOwed(drafts, all, turn) : null;
   if (owed) return owed;
   const trucks = new Set(all.items.flatMap(({ hints }) => hints.truckPlate ?? []));

@@ -12,6 +12,7 @@ import { BETWEEN_PARTIES, choose, lay } from './fillChosen';
 import type { SlipTaker } from './fillDraft';
 import { ANY_AMOUNT } from './orderOnPapers';
 import { tellMoved } from './otherPapers';
+import { paidSupplier } from './paidAhead';
 import {
   effectiveSlipBatchAmount,
   mergeSlipBatchFromText,
@@ -28,7 +29,6 @@ import {
   orderOfSlips,
   ownerExpenseOf,
   ownSidesOf,
-  paidSupplier,
   partiesOnPapers,
   payeesOn,
   wereTakenOut,

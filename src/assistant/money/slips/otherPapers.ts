@@ -1,17 +1,21 @@
+import { fieldText } from '@/core/json/jsonRecord';
 import { factsOfSlip } from '@/records/documents/slipsInText';
 import { costKindIn } from '@/records/expenses/costKind';
 
+import { isTown } from '../../answers/logistics/places';
 import { beginsWithCommand } from '../../language/commandWords';
 import { hasQuestionWord } from '../../language/questionTests';
 import { loadBanks } from '../../lists/moneyLists';
 import { readAnswer } from '../../reading/readAnswer';
 import { namesStandingCost } from '../../reading/standingCosts';
+import { withoutDenied } from '../../reading/withoutDenied';
 import { namePlacesIn } from '../../reading/wordAccount';
+import { withoutShortForms } from '../../reading/writtenForms';
 import { onlyOpenWork } from '../../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { closedDraftNote, closing } from '../../turn/waitingAnswers';
 import { findAccount } from '../accounts';
-import { bookedElsewhere, costsTruck, leadElsewhere, movedBetween, type OwnSides } from '../bookedElsewhere';
+import { costsTruck, leadElsewhere, movedBetween, type OwnSides } from '../bookedElsewhere';
 import { type PartyNames, partyNames } from '../knownNames';
 import { accountIn, sideOfAccount } from '../namedParties';
 import { movesOrPays } from '../orderTests';
@@ -84,12 +88,6 @@ export async function goesOnAboutDeposit(
   return { ...told, session: { ...turn.session, slipBatchDraft: batch } };
 }
 
-/** "Malipo ya ile order SO-0122" */
-export async function tellOrder(turn: Turn): Promise<AssistantTurnResult | null> {
-  const elsewhere = bookedElsewhere(turn.words, await partyNames(turn));
-  return elsewhere === 'order-payments' ? leadElsewhere(elsewhere, turn) : null;
-}
-
 const ONLY_SIDES = /^(?:(?:ni|(?:ku)?toka|from|kwenda|to)\s+)*$/i;
 
 /** "Kwenda fuel float": nothing but an account, and its side. "Miamala ya …" asks for others. */
@@ -99,7 +97,7 @@ export function onlyNamesSide(words: string, names: PartyNames): boolean {
 }
 
 /** What is known of money before somebody says where it went */
-interface KnownOfMoney extends OwnSides {
+export interface KnownOfMoney extends OwnSides {
   readonly items?: readonly SlipBatchItem[];
   /** Beside its slips */
   readonly said?: string;
@@ -113,14 +111,22 @@ function isOfTill(words: string, account: string): boolean {
   return isTill(account) && /^\W*(?:$|[,.;]|\p{L}*mewek)/u.test(behind);
 }
 
-/** "Cash ya ofisi ya Tunduma" lies in the till of that place. */
-function tillOfOffice(words: string, { account }: PartyNames): string {
-  const said = words.toLowerCase().split(/[^\p{L}\d]+/u);
+/** The till of a place that a text names: "cash ya ofisi ya Tunduma", "it went up to Tunduma, so put it in the petty cash there" */
+function tillOfPlace(words: string, { account }: PartyNames): string {
+  const said = withoutShortForms(withoutDenied(words))
+    .toLowerCase()
+    .split(/[^\p{L}\d]+/u);
   const isThere = (name: string) => {
     const place = name.toLowerCase().split(' ').at(-1) ?? '';
-    return isTill(name) && !isTill(place) && said.includes(place);
+    return isTill(name) && isTown(place) && said.includes(place);
   };
-  return OF_OFFICE.test(words) ? ([...account].find(isThere) ?? '') : '';
+  return [...account].find(isThere) ?? '';
+}
+
+/** Each town has a petty cash: the one that is named only so is that of the town that stands elsewhere in the text. */
+function withTown(moved: Required<OwnSides> | null, words: string, names: PartyNames): Required<OwnSides> | null {
+  const whole = (name: string) => (isTill(name) && (tillOfPlace(name, names) || tillOfPlace(words, names))) || name;
+  return moved && { from: whole(moved.from), into: whole(moved.into) };
 }
 
 /** Between which of the company's accounts a text says that money went, or leaves it to be understood. */
@@ -129,7 +135,7 @@ function movedSaid(words: string, names: PartyNames, { said, unsaid, from, into 
   const whole = said && onlyNamesSide(words, names) ? [`${said} ${words}`] : [];
   const texts = [words, ...clausesOf(words), ...whole];
   const [moved] = texts.flatMap((text) => movedBetween(text, names, { from, into }) ?? []);
-  const office = unsaid === 'any' ? tillOfOffice(words, names) : '';
+  const office = unsaid === 'any' && OF_OFFICE.test(words) ? tillOfPlace(words, names) : '';
   if (!moved && office && from) return movedBetween(`kwenda ${office}`, names, { from, into });
   const other = accountNamed(words, names) || accountIn(words, names);
   if (moved || !unsaid || !other || (unsaid === 'till' && !isOfTill(words, other))) return moved ?? null;
@@ -146,7 +152,7 @@ async function factsOfMove({ from, into }: Required<OwnSides>, items: readonly S
   return `Ni uhamisho ${[`kutoka ${giver} kwenda ${receiver}`, ...facts].join(' · ')}.`;
 }
 
-const ledElsewhere = (moduleId: 'cash-transfers' | 'order-payments', turn: Turn): AssistantTurnResult => {
+export const ledElsewhere = (moduleId: 'cash-transfers' | 'order-payments', turn: Turn): AssistantTurnResult => {
   const elsewhere = leadElsewhere(moduleId, { ...turn, session: onlyOpenWork(turn.session) });
   return { ...elsewhere, message: elsewhere.message + closedDraftNote(closing(turn)) };
 };
@@ -157,20 +163,13 @@ const ledElsewhere = (moduleId: 'cash-transfers' | 'order-payments', turn: Turn)
  */
 export async function tellMoved(turn: Turn, known: KnownOfMoney): Promise<AssistantTurnResult | null> {
   const { words } = turn;
-  const moved = hasQuestionWord(words) ? null : movedSaid(words, await partyNames(turn), known);
+  const names = await partyNames(turn);
+  const moved = hasQuestionWord(words) ? null : withTown(movedSaid(words, names, known), words, names);
   if (!moved) return null;
   const { items = [] } = known;
   const told = ledElsewhere('cash-transfers', turn);
   const session = items.length > 0 ? withPapersHeld(told.session, items, words) : told.session;
   return { ...told, session, message: paragraphs(told.message, await factsOfMove(moved, items, turn)) };
-}
-
-/** The same, and "SO-0118, nusu iliyobaki": no draft can have the slips of that. */
-export async function tellElsewhere(turn: Turn, known: KnownOfMoney): Promise<AssistantTurnResult | null> {
-  const moved = await tellMoved(turn, known);
-  if (moved || hasQuestionWord(turn.words)) return moved;
-  const isOrder = bookedElsewhere(turn.words, await partyNames(turn)) === 'order-payments';
-  return isOrder ? ledElsewhere('order-payments', turn) : null;
 }
 
 const NOBODY: ReadonlySet<string> = new Set();
@@ -208,4 +207,14 @@ export function tellTruckCost(slips: readonly SlipBatchItem[], turn: Turn, said 
   if (!isOfTruck && !namesTruckCost(words)) return null;
   const elsewhere = leadElsewhere('expenses', turn);
   return { ...elsewhere, message: `${elsewhere.message} Gharama za kila mwezi ninaweza: gusa "Monthly expense".` };
+}
+
+/** What was taken out in cash went into a till, or was spent: a transfer between suppliers it is none. */
+export async function askWhereCashWent(from: string, turn: Turn): Promise<Omit<AssistantTurnResult, 'session'>> {
+  const accounts = await loadBanks(turn.options.token ?? '').catch(() => []);
+  const tills = accounts.map(({ account_name }) => fieldText(account_name)).filter(isTill);
+  return {
+    message: `Pesa taslimu imetoka ${from}. Imeingia petty cash ipi? Kama ilitumika, gusa "Cash withdraw".`,
+    suggestions: [...new Set(tills), 'Cash withdraw'],
+  };
 }

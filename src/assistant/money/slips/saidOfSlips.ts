@@ -10,15 +10,19 @@ import { mayBeBooked, readBooked } from '../postOnce';
 import { clausesOf } from '../talk/clausesOf';
 import { paragraphs } from '../talk/moneyTexts';
 import { answerOnly } from './answerSlips';
+import { tellAskedOfSlips } from './askedOfSlip';
 import { askWhatFor } from './askOfSlips';
+import { payInvoicesSaid } from './billsPaid';
 import { amountCalled } from './calledAmount';
 import { withoutEach } from './eachSlip';
 import { choose } from './fillChosen';
 import type { SlipTaker } from './fillDraft';
 import { meantSlips, slipsNamed, withoutAmountTold } from './meantSlips';
 import { orderedAnew } from './orderOnSlips';
-import { goesOnAboutDeposit, tellElsewhere, tellMoved } from './otherPapers';
+import { tellElsewhere } from './ordersPaid';
+import { goesOnAboutDeposit, tellMoved } from './otherPapers';
 import { onlySaysWhatPaid } from './owedOnSlips';
+import { staysWithSupplier } from './paidAhead';
 import {
   mergeSlipBatchFromText,
   type SlipBatchDraft,
@@ -30,7 +34,7 @@ import { changes, openBatch } from './slipChoice';
 import { recordTruckCost } from './slipCosts';
 import { type SlipDrafts, takerOf } from './slipDrafts';
 import { besidesChoice, chosenAnew } from './slipFlows';
-import { accountNamed, ownSidesOf, payingAccount } from './slipPurpose';
+import { accountNamed, ownSidesOf, payingAccount, wereTakenOut } from './slipPurpose';
 import { paidIn, readSlipsOfDraft, sameInBooks, tellBooked, withForeignMeant, withOnlySlips } from './slipsOfDraft';
 import { takeUp } from './takeUpPapers';
 
@@ -103,16 +107,22 @@ async function saidOfBatch(drafts: SlipDrafts, batch: SlipBatchDraft, turn: Turn
     const next = await answerOnly(drafts, { ...batch, items: theirs.items }, turn);
     return { ...next, message: paragraphs(theirs.left, next.message) };
   }
+  const ofInvoices = await payInvoicesSaid(drafts, batch, turn);
+  if (ofInvoices) return ofInvoices;
+  if (await staysWithSupplier(batch, turn)) {
+    return choose(drafts, batch, 'supplier_topup', createTurn('', session, options));
+  }
   const ofCost = batch.isCost ? await answerHowMuch(batch, turn) : null;
   if (ofCost) return ofCost;
   const own = ownSidesOf(batch.items);
+  const isTakenOut = wereTakenOut(batch.items, await partyNames(turn));
   const isOther = changes(turn) || (!hasQuestionWord(words) && chosenAnew(words) !== null);
   return (
     (await tellElsewhere(turn, {
       items: batch.items,
       ...own,
       said: batch.said,
-      unsaid: own.into ? 'till' : undefined,
+      unsaid: isTakenOut ? 'any' : own.into ? 'till' : undefined,
     })) ?? (isOther ? null : await goesOnAboutDeposit(batch, turn))
   );
 }
@@ -196,11 +206,13 @@ async function saidOfDraft(drafts: SlipDrafts, filled: DraftOfSlips, turn: Turn)
 export async function saidOfSlips(drafts: SlipDrafts, turn: Turn): Promise<AssistantTurnResult | null> {
   const { session } = turn;
   const batch = openBatch(session);
-  if (batch) return saidOfBatch(drafts, batch, turn);
+  if (batch) return (await tellAskedOfSlips(batch.items, turn)) ?? saidOfBatch(drafts, batch, turn);
   const open = drafts.takers().find(({ slot }) => session[slot]);
   const draft = open && session[open.slot];
   if (!draft) return takeUp(drafts, turn);
   const items = readSlipsOfDraft(draft.papers)?.items ?? [];
+  const asked = await tellAskedOfSlips(items, turn);
+  if (asked) return asked;
   const isSent = readBooked(draft.booked).length > 0 || mayBeBooked(fieldText(draft.postingId));
   return saidOfDraft(drafts, { open, draft, items, isSent }, turn);
 }

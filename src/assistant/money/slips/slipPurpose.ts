@@ -32,23 +32,6 @@ export function truckOf({ items }: SlipBatchDraft, action: SlipBatchAction, repl
   return isItsOwn ? ` truck ${formatPlateForDisplay(truck)}` : '';
 }
 
-/** "Iingie kwenye balance yao", "add this to their float" */
-const INTO_BALANCE = /\b(?:balance|salio|float|deposit|advance|account|akaunti|akiba)\b/i;
-
-/** "Details of payment: FUEL DEPOSIT ISAKA OCT" */
-const PAID_AHEAD =
-  /\b(?:fuel|diesel|mafuta|supplier) (?:deposit|advance|float|balance)\b|\btop-? ?up\b|\bprepa(?:id|y\w*)\b/i;
-
-/** Whether money has left an account of the company for a supplier */
-export function paidSupplier({ hints, from, into }: SlipBatchItem, { supplier }: PartyNames): boolean {
-  return from !== undefined && !into && namesIn(hints.beneficiary ?? '', supplier).some(isInFull);
-}
-
-/** Whether it is said to be for the balance of the supplier who got it. */
-export function isForBalance(slip: SlipBatchItem, said: string, names: PartyNames): boolean {
-  return paidSupplier(slip, names) && (INTO_BALANCE.test(said) || PAID_AHEAD.test(slip.hints.narration ?? ''));
-}
-
 /** What a slip is recorded as, by what the company's records know of it or by its own words. */
 export function likelyActionOf({ hints, invoices = [], into }: SlipBatchItem): SlipBatchAction | null {
   if (invoices.length === 1) return 'invoice_payment';
@@ -440,7 +423,7 @@ export function askPayee(
 }
 
 /** A payment that follows another one is ordered in words: nothing else waits behind a yes. */
-function withFactsOf({ hints, from, into }: SlipBatchItem): string {
+export function factsToOrder({ hints, from, into }: SlipBatchItem): string {
   const account = (from ?? into ?? '').split(' · ').at(-1);
   const number = hints.reference ? ` maelezo ref ${referenceToNote(hints)}` : '';
   return `${account && ` kutoka benk ${account}`}${hints.date ? ` tarehe ${hints.date}` : ''}${number}`;
@@ -453,7 +436,7 @@ export function topupsOf({ items }: SlipBatchDraft): readonly string[] | null {
   const inOrder = items.toSorted((one, other) => Number(!one.hints.beneficiary) - Number(!other.hints.beneficiary));
   return items.every(isSure)
     ? inOrder.map(
-        (slip) => ['topup', slip.hints.beneficiary, slip.hints.amount].filter(Boolean).join(' ') + withFactsOf(slip),
+        (slip) => ['topup', slip.hints.beneficiary, slip.hints.amount].filter(Boolean).join(' ') + factsToOrder(slip),
       )
     : null;
 }
@@ -488,7 +471,7 @@ export async function paymentsOf({ items }: SlipBatchDraft, turn: Turn): Promise
   for (const amount of isNamed ? [] : amountsOf(hints)) {
     const all = `${invoices.join(', ')} ${amount}`;
     const payments = await invoicesOfTotal(all, names, () => unpaidInvoicesFor(turn));
-    if (payments) return payments.map((payment) => payment + withFactsOf(slip));
+    if (payments) return payments.map((payment) => payment + factsToOrder(slip));
   }
   return null;
 }

@@ -13,6 +13,7 @@ import { saysPaid, tellNoPayments } from './noPayment';
 import { orderedWith } from './orderOnSlips';
 import { isTruckCost } from './otherPapers';
 import { tellOwedOnBill } from './owedOnSlips';
+import { paidSupplier } from './paidAhead';
 import { NOTHING_BOOKED } from './refusedPapers';
 import {
   labelsOf,
@@ -29,7 +30,6 @@ import { ofOneWay, tellDoubts, withAmountSaid, withBillAsked, withoutOtherWay } 
 import { isSummedUp, type SlipDrafts, takerOf } from './slipDrafts';
 import { type SlipBatchAction, slipFlows } from './slipFlows';
 import { withRecords } from './slipInRecords';
-import { paidSupplier } from './slipPurpose';
 import { tellBooked, withRateMeant } from './slipsOfDraft';
 import { withTwins } from './slipTwins';
 

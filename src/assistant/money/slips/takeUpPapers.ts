@@ -8,6 +8,7 @@ import { onlyOpenWork } from '../../turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { type PartyNames, partyNames } from '../knownNames';
 import { movesOrPays } from '../orderTests';
+import { bookFeeOfTransfer } from './feeOfTransfer';
 import { choose, payOwed } from './fillChosen';
 import { papersHeldIn, saidOfPapers } from './heldPapers';
 import { saysPaid, wasNeverPaid } from './noPayment';
@@ -57,7 +58,7 @@ function isOfOthers({ items }: SlipBatchDraft, words: string, names: PartyNames)
 export async function takeUp(drafts: SlipDrafts, turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
   const held = papersHeldIn(session);
-  const moved = held && (await tellMovedAgain(held, turn));
+  const moved = held && ((await tellMovedAgain(held, turn)) ?? (await bookFeeOfTransfer(drafts, held, turn)));
   if (moved) return moved;
   const open = importIn(session);
   // "Balance yao" is what has paid the cost that lies open.

@@ -1,0 +1,50 @@
+import { factsOfSlip } from '@/records/documents/slipsInText';
+
+import { hasQuestionWord } from '../../language/questionTests';
+import { platesIn } from '../../reading/readReplyPlate';
+import type { AssistantTurnResult, Turn } from '../../turn/turn';
+import { partyNames } from '../knownNames';
+import type { SlipBatchItem } from './slipBatch';
+import { namesOthers } from './slipPurpose';
+
+const NUMBER = String.raw`(?:no|nos|num|namba|nambari|number|id|code|kodi)\.?`;
+const OF_PAYMENT =
+  '(?:ref|reference|rejea|kumbukumbu|muamala|miamala|transaction|txn|uthibitisho|confirmation|m-?pesa|tigo ?pesa|mixx|airtel money|halopesa)';
+/** "Ref no", "namba ya muamala", "the mpesa code" */
+const NAMES_NUMBER = new RegExp(
+  String.raw`(?<!\p{L})(?:${OF_PAYMENT}\W+${NUMBER}|${NUMBER}\s+(?:\p{L}+\s+){0,3}?${OF_PAYMENT})(?!\p{L})`,
+  'iu',
+);
+const ASKS_FACT =
+  /(?<!\p{L})(?:tarehe|trh|date|day|lini|when|siku|kiasi|amount|how much|ngapi|shingapi|nani|who|whom|jina|name|saa)(?!\p{L})/iu;
+/** "Imeandikwa hapo", "on the slip", "hii karatasi" */
+const ON_PAPER =
+  /(?<!\p{L})(?:hapo|slip|karatasi|picha|risiti|receipt|meseji|message|sms|ujumbe|paper|picture|photo|(?:i|ya)(?:na|me)?(?:andikwa|sema|soma|someka)\p{L}*)(?!\p{L})/iu;
+const WISHES =
+  /(?<!\p{L})(?:naomba|ninaomba|(?:u?ni)?(?:taji|some|ambi|p)e|nipatie|give me|tell me|read|send me|need|pls|plz|please|tafadhali)(?!\p{L})/iu;
+/** "Ref no?", "mpesa code": alone, it can only be asked for. */
+const FEWEST_WORDS = 4;
+
+const tellSlip = ({ label, hints }: SlipBatchItem) =>
+  `${[
+    label,
+    factsOfSlip(hints),
+    hints.payer && `kutoka ${hints.payer}`,
+    hints.beneficiary && `kwa ${hints.beneficiary}`,
+  ]
+    .filter(Boolean)
+    .join(' · ')}`;
+
+/** "Namba ya muamala ni ipi?", "which date is on the slip?": what was read of the papers that lie open answers it. */
+export async function tellAskedOfSlips(
+  items: readonly SlipBatchItem[],
+  turn: Turn,
+): Promise<AssistantTurnResult | null> {
+  const { words, session } = turn;
+  const isAsked =
+    words.includes('?') || hasQuestionWord(words) || WISHES.test(words) || words.split(/\s+/).length < FEWEST_WORDS;
+  const isOfPaper = NAMES_NUMBER.test(words) || (ASKS_FACT.test(words) && ON_PAPER.test(words));
+  if (items.length === 0 || !isAsked || !isOfPaper || /\d{3}/.test(words) || platesIn(words).length > 0) return null;
+  if (namesOthers({ items }, words, await partyNames(turn))) return null;
+  return { message: items.map(tellSlip).join('\n'), session };
+}

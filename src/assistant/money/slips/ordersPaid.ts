@@ -1,0 +1,64 @@
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { businessDay } from '@/core/time/businessTime';
+
+import { type Order, readOrders } from '../../answers/orders/unpaidOrders';
+import { loadUnpaidOrders } from '../../answers/reading/companyLists';
+import { hasQuestionWord } from '../../language/questionTests';
+import type { AssistantTurnResult, Turn } from '../../turn/turn';
+import { type Bill, billsSaid } from '../billsSaid';
+import { bookedElsewhere } from '../bookedElsewhere';
+import { partyNames } from '../knownNames';
+import { paragraphs } from '../talk/moneyTexts';
+import { withPapersHeld } from './heldPapers';
+import { factsToWrite } from './noPayment';
+import { type KnownOfMoney, ledElsewhere, tellMoved } from './otherPapers';
+import type { SlipBatchItem } from './slipBatch';
+import { isSamePayee, payeesOn } from './slipPurpose';
+
+const NAMES_ORDER = /(?<!\p{L})(?:so(?=[\s-]?\d)|oda|orders?|ma?agizo|agizo|lpo)(?!\p{L})/iu;
+
+const asBill = ({ number, supplier, day, unpaid }: Order): Bill => ({
+  number,
+  party: supplier,
+  truck: '',
+  day,
+  currency: 'TZS',
+  total: unpaid,
+  owed: unpaid,
+});
+
+const tellBill = ({ number, party, owed }: Bill) => `${number} · ${party} (deni ${formatMoneyWhole(owed)})`;
+
+/** The orders of parts that slips may pay, by whatever is said of them; several where the words leave that open. */
+async function ordersMeant(items: readonly SlipBatchItem[], { words, options }: Turn): Promise<readonly Bill[]> {
+  const isPaidOut = items.length > 0 && items.every(({ into, hints }) => !into && !hints.isReceived);
+  if (!isPaidOut || !NAMES_ORDER.test(words)) return [];
+  const orders = readOrders(await loadUnpaidOrders(options.token ?? '').catch(() => []), businessDay()).map(asBill);
+  const payees = payeesOn(items);
+  const theirs = orders.filter(({ party }) => payees.some((payee) => isSamePayee(payee, party)));
+  const { bills } = billsSaid(words, orders, theirs);
+  // Whatever has a number is that order, or none.
+  return bills.length > 0 || /\d/.test(words) ? bills : theirs;
+}
+
+/** "SO-0119", "ni advance ya ile oda ya tarehe 25": which order it is, and what its user writes down elsewhere. */
+export async function tellOrderPaid(items: readonly SlipBatchItem[], turn: Turn): Promise<AssistantTurnResult | null> {
+  if (hasQuestionWord(turn.words)) return null;
+  const [order, another] = await ordersMeant(items, turn);
+  if (!order || another) {
+    const isOrder = bookedElsewhere(turn.words, await partyNames(turn)) === 'order-payments';
+    return isOrder ? ledElsewhere('order-payments', turn) : null;
+  }
+  const told = ledElsewhere('order-payments', turn);
+  const facts = items.map(({ hints }) => factsToWrite(hints)).join('; ');
+  return {
+    ...told,
+    session: withPapersHeld(told.session, items, turn.words),
+    message: paragraphs(told.message, `Ni malipo ya order ${tellBill(order)}. Ya kuandika: ${facts}.`),
+  };
+}
+
+/** What no draft can have the slips of: money between own accounts, and for an order of parts. */
+export async function tellElsewhere(turn: Turn, known: KnownOfMoney): Promise<AssistantTurnResult | null> {
+  return (await tellMoved(turn, known)) ?? tellOrderPaid(known.items ?? [], turn);
+}

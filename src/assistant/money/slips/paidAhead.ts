@@ -1,0 +1,53 @@
+import { hasQuestionWord } from '../../language/questionTests';
+import { readNamedAmounts } from '../../reading/namedAmounts';
+import { platesIn } from '../../reading/readReplyPlate';
+import { takesFromFunds } from '../../reading/supplierFunds';
+import { withoutDenied } from '../../reading/withoutDenied';
+import type { Turn } from '../../turn/turn';
+import { type PartyNames, partyNames } from '../knownNames';
+import type { SlipBatchDraft, SlipBatchItem } from './slipBatch';
+import { parseSlipBatchAction } from './slipFlows';
+import { isInFull, namesIn, namesOthers } from './slipPurpose';
+import { amountsOf } from './slipTwins';
+
+/** "Iingie kwenye balance yao", "add this to their float", "ni amana yetu kwao", "tumewapa hela mbele" */
+const INTO_BALANCE =
+  /(?<!\p{L})(?:balance|salio|float|funds?|deposit|amana|advance|prepa(?:id|y\p{L}*)|account|akaunti|akiba|(?:hela|pesa|fedha) mbele|(?:i|zi)(?:kae|baki) (?:kwao|kwake|pale)|stays? (?:with|at)|(?:ku)?top-? ?up)(?!\p{L})/iu;
+
+/** "Details of payment: FUEL DEPOSIT ISAKA OCT" */
+const PAID_AHEAD =
+  /\b(?:fuel|diesel|mafuta|supplier) (?:deposit|advance|float|balance)\b|\btop-? ?up\b|\bprepa(?:id|y\w*)\b/i;
+
+/** "Imetoka kwenye account ya operations" is where it came from. */
+const FROM_ACCOUNT = /(?<!\p{L})\p{L}*(?:toka|from)\s+(?:\p{L}+\s+){0,3}?(?:account|akaunti)(?!\p{L})/giu;
+
+/** Whether money has left an account of the company for a supplier */
+export function paidSupplier({ hints, from, into }: SlipBatchItem, { supplier }: PartyNames): boolean {
+  return from !== undefined && !into && namesIn(hints.beneficiary ?? '', supplier).some(isInFull);
+}
+
+/** Whether it is said to be for the balance of the supplier who got it. */
+export function isForBalance(slip: SlipBatchItem, said: string, names: PartyNames): boolean {
+  return paidSupplier(slip, names) && (INTO_BALANCE.test(said) || PAID_AHEAD.test(slip.hints.narration ?? ''));
+}
+
+/**
+ * "Tumeongeza hela kwenye account yetu kwao, sio kulipa bili": in whatever words, money that a supplier got is said to stay with
+ * him, and nothing else of it than its slip tells.
+ */
+export async function staysWithSupplier({ items }: SlipBatchDraft, turn: Turn): Promise<boolean> {
+  const { words } = turn;
+  const names = await partyNames(turn);
+  const said = withoutDenied(words).replace(FROM_ACCOUNT, ' ');
+  const paid = items.flatMap(({ hints }) => amountsOf(hints));
+  const isOther =
+    hasQuestionWord(words) ||
+    takesFromFunds(said) ||
+    platesIn(said).length > 0 ||
+    // What chooses in as many words is read with what it says besides.
+    parseSlipBatchAction(words) === 'supplier_topup' ||
+    readNamedAmounts(said).some(({ value, isDoubtful }) => !isDoubtful && !paid.includes(value ?? 0)) ||
+    // "Our float there" is none of the company's accounts.
+    namesOthers({ items }, said, { ...names, account: new Set([...names.account].filter(isInFull)) });
+  return !isOther && INTO_BALANCE.test(said) && items.every((slip) => paidSupplier(slip, names));
+}

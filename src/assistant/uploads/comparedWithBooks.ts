@@ -1,0 +1,36 @@
+import { hasQuestionWord } from '../language/questionTests';
+import type { Meaning } from '../requests/meanings';
+import { readRequest } from '../requests/readRequest';
+
+/** "Niorodheshee", "nitajie", "tell me", "compare": whoever says so wants to hear something, whatever the rest looks like. */
+const WANTS_TO_HEAR =
+  /(?<!\p{L})(?:u?n(?:i|itu)?(?:taji|orodheshe|ambi|onyesh|onesh|tafuti|pati)e|u?nipe|(?:tu)?(?:u?linganish|angali|chek|kagu)[ae]|kujua|show|tell|list|find|compare|check|look|any|is every|are all)(?!\p{L})/iu;
+
+/** "Mpya", "hatujaziingiza", "hazipo kwetu", "missing on our side", "that we don't have yet" */
+const WE_LACK =
+  /(?<!\p{L})(?:(?:m|mi|ma|ki|vi|zi)?pya|new(?: ones?)?|missing|ha(?:tu|i|zi|ya|li)ja(?!\p{L}*lip)\p{L}*(?:ingi|andik|wek|rekod|post)\p{L}*|ha(?:i|zi|ya|li)(?:po|mo|ko)|hatuna|(?:do|have|did)(?:n['’]?t| not| we not)|not (?:yet )?(?:in|there|booked|entered|recorded|posted))(?!\p{L})/iu;
+
+/** "Haifanani", "wametofautiana", "isn't the same", "doesn't match", "wamekosea amount" */
+const DIFFERS =
+  /(?<!\p{L})(?:\p{L}*tofauti\p{L}*|ha(?:i|zi|ya|wa|ki)(?:ja|na)?(?:fanan|lingan)\p{L}*|(?:si|sio|siyo|not) (?:sawa|the same|equal)|differ\p{L}*|(?:doesn['’]?t|don['’]?t|not) (?:match|agree|tally)|mismatch\p{L}*|wamekosea|(?:is|are) (?:off|wrong)|the same as)(?!\p{L})/iu;
+
+/** The other side of a comparison */
+const WITH_OURS =
+  /(?<!\p{L})(?:kwetu|[yzlwc]h?etu|vi?tabu\p{L}*|mfumo\p{L}*|books?|system|ours?|we|sisi|records?)(?!\p{L})/iu;
+
+/** Of another list, and of what was paid, the file tells nothing. */
+const OF_OTHERS: readonly Meaning[] = ['trucks', 'drivers', 'customers', 'suppliers', 'debt', 'owed', 'unpaid', 'paid'];
+
+/**
+ * Asks a sentence which lines of the open file the books lack, or have otherwise? It may be said in many ways: what counts is that
+ * somebody wants to hear of lines which are new to us, or differ from ours.
+ */
+export function comparisonAsked(words: string): 'lacking' | 'different' | null {
+  if (!hasQuestionWord(words) && !words.includes('?') && !WANTS_TO_HEAR.test(words)) return null;
+  const isDifferent = DIFFERS.test(words);
+  if (!isDifferent && !WE_LACK.test(words)) return null;
+  if (isDifferent && !WITH_OURS.test(words)) return null;
+  const { says, plates, numbers } = readRequest(words);
+  if (plates.length + numbers.length > 0 || OF_OTHERS.some((meaning) => says.has(meaning))) return null;
+  return isDifferent ? 'different' : 'lacking';
+}
