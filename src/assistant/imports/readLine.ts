@@ -1,0 +1,143 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { businessDay } from '@/core/time/businessTime';
+import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
+import { isLitrePrice } from '@/records/documents/fuelWords';
+import { isPictureFile } from '@/records/documents/pickedFile';
+import { costKindIn } from '@/records/expenses/costKind';
+import { formatSystemTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
+
+import { literally } from '../language/phrases';
+import { withDaysSaid } from '../reading/paidFor';
+import { isPaidFromFunds } from '../reading/supplierFunds';
+import type { Books } from './books';
+import { groupedBy } from './expenseComparison';
+import { expenseTypeName, findExpenseType } from './expenseTypes';
+import type { ExpenseImportRow, LinePayer } from './importTypes';
+import { FUNDS } from './linePayer';
+import { withMonth } from './monthlyLines';
+import { type NamedSupplier, supplierOnPaper } from './namedSuppliers';
+import { plateOfLine } from './routeResolution';
+import { type SellersOfFile, sellerOfLine } from './sellerOfLine';
+import type { BookedOrder } from './stockOrders';
+
+type Rows = readonly JsonRecord[];
+
+export const LONGEST_HINT = 200;
+
+/** What each line of a file is read with. */
+export interface FileOfLines {
+  readonly fileName: string;
+  readonly title: string;
+  /** Said beside it */
+  readonly words: string;
+  readonly lines: readonly ExpenseFileRow[];
+  readonly sellers: SellersOfFile;
+  readonly books: Books;
+  readonly types: Rows;
+  readonly trucks: Rows;
+  readonly orderOf: (line: ExpenseFileRow) => BookedOrder | undefined;
+}
+
+/** "Gari … DMG": the end of a plate whose beginning can't be read. "Dar es Salaam" is none. */
+function trucksInHead(letterhead: string, trucks: Rows): Pick<ExpenseImportRow, 'possibleTrucks'> {
+  const ends = new Set(letterhead.match(/\b[A-Z]{3}\b(?! ES\b)/g));
+  const possibleTrucks = trucks
+    .map(({ registration_number: plate }) => formatSystemTruckPlate(plate))
+    .filter((plate) => ends.has(plate.slice(-3)));
+  return possibleTrucks.length === 1 ? { possibleTrucks } : {};
+}
+
+/** Nobody books a cost of a day that nobody knows, or that is yet to come; what a photo lacks is shown with its summary. */
+function withDayAsked(row: ExpenseImportRow, fileName: string): ExpenseImportRow {
+  const { file, monthly } = row;
+  const isUnknown = file.isUndated && !monthly && !isPictureFile({ uri: '', name: fileName });
+  const isOpen = file.doubt === undefined && (isUnknown || file.expenseDate > businessDay());
+  return isOpen ? { ...row, file: { ...file, doubt: 'no day' } } : row;
+}
+
+export const truckWithPlate = (trucks: Rows, plate: string): JsonRecord | undefined =>
+  plate ? trucks.find((truck) => truckPlatesMatch(truck.registration_number, plate)) : undefined;
+
+/** The company's truck of a line, or what its plate may be. */
+function truckOfLine(line: ExpenseFileRow, letterhead: string, trucks: Rows): Partial<ExpenseImportRow> {
+  const plate = plateOfLine(line);
+  const truck = truckWithPlate(trucks, plate);
+  return {
+    truckLabel: formatSystemTruckPlate(line.truckHint) || undefined,
+    truckId: fieldText(truck?.id) || undefined,
+    ...(line.truckChoices && { possibleTrucks: line.truckChoices }),
+    ...(trucks.length > 0 && !truck && { unknownPlate: plate }),
+    ...(!line.truckChoices && !plate && trucksInHead(letterhead, trucks)),
+  };
+}
+
+/** "Kwenye salio lao pale Kibaha" on a receipt of Nuru: another's funds don't pay it. */
+function payerOfLine(
+  paidBy: LinePayer | undefined,
+  { supplierId }: NamedSupplier,
+  { words, sellers }: FileOfLines,
+): LinePayer | undefined {
+  const isFunds = paidBy ? paidBy.isFunds : isPaidFromFunds(words);
+  const ofFunds = isFunds ? supplierOnPaper(sellers.suppliers, words).supplierId : undefined;
+  return ofFunds !== undefined && ofFunds !== supplierId ? { ...FUNDS, isOfOther: true } : paidBy;
+}
+
+/** Reads the lines of a file one by one: whose each is, for what and for which truck, and what has paid it. */
+export function lineReader(file: FileOfLines): (line: Pick<ExpenseImportRow, 'file' | 'paidBy'>) => ExpenseImportRow {
+  const { fileName, title, words, lines, sellers, books, types, trucks } = file;
+  const saysKind = lines.some(({ expenseTypeName, description, section = '' }) =>
+    [expenseTypeName, description, section].some(costKindIn),
+  );
+  const bookedOf = groupedBy(
+    books.expenses.filter(({ supplierName, isMonthly }) => supplierName && !isMonthly),
+    ({ supplierName }) => supplierName,
+  );
+  const isAlone = lines.length === 1;
+
+  const typeOf = (line: ExpenseFileRow, letterhead: string, { supplierId, supplierLabel = '' }: NamedSupplier) => {
+    const sells = fieldText(sellers.suppliers.find(({ id }) => id === supplierId)?.supplier_type);
+    // "Morogoro Diesel Clinic" sells no diesel.
+    const head = letterhead.replace(new RegExp(literally(supplierLabel || '-'), 'gi'), ' ');
+    // Where no line says what it is for, the file does: "parking oct.csv", or whoever hands it over: "mafuta ya T 103 DQC".
+    const isUnnamed = line.expenseTypeName === 'Expense';
+    const ofFile = isUnnamed ? [words, fileName, head] : saysKind ? [] : [fileName, head, words];
+    const texts = [line.expenseTypeName, line.description, line.section, ...ofFile];
+    // Litres at their price are fuel, where fuel is sold: a "service station" repairs nothing, and "Pump 2 AGO" is no part.
+    const isOil = [line.expenseTypeName, line.description].some((text) => costKindIn(text) === 'oil');
+    const isFill =
+      costKindIn(sells) === 'fuel' && !isOil && line.qty > 1 && isLitrePrice(line.unitPrice, line.currency);
+    const booked = bookedOf.get(supplierLabel)?.map(({ typeName }) => typeName);
+    return findExpenseType(types, isFill ? texts.filter((text = '') => costKindIn(text) === 'fuel') : texts, {
+      sells,
+      booked,
+    });
+  };
+
+  return ({ file: read, paidBy }) => {
+    const { letterhead = '', ...line } = read;
+    const { seller, isOnlySeller } = sellerOfLine(read, paidBy, sellers);
+    const type = typeOf(line, letterhead, seller);
+    const hasTruck = plateOfLine(line) !== '';
+    const row: ExpenseImportRow = {
+      file: {
+        ...(isAlone ? withDaysSaid(line, words) : line),
+        description: isOnlySeller ? line.expenseTypeName : line.description,
+        driverHint: hasTruck ? undefined : `${line.description} ${letterhead}`.slice(0, LONGEST_HINT),
+        ...(sellers.ofStatement && { supplierName: sellers.ofStatement.supplierLabel ?? '' }),
+        // "Sheet ya Dar" may be said of some of them.
+        ...(sellers.inHeads.size > 1 && { letterhead }),
+      },
+      status: 'not_posted',
+      expenseTypeId: fieldText(type?.id) || undefined,
+      expenseTypeLabel: type ? expenseTypeName(type) : line.expenseTypeName,
+      order: hasTruck ? undefined : file.orderOf(line),
+      paidBy: payerOfLine(paidBy, seller, file),
+      ...truckOfLine(line, letterhead, trucks),
+      ...(line.doubt === 'refused' && { isSkipped: true as const }),
+      ...seller,
+    };
+    const heads = [letterhead, title, words];
+    const known = { names: books.monthlyNames, trucks, heads, said: isAlone ? words : '' };
+    return withDayAsked(withMonth(row, known), fileName);
+  };
+}
