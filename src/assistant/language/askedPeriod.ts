@@ -358,7 +358,7 @@ function untilThen({ period, from, to }: PeriodPlace, words: string): PeriodPlac
 }
 
 const SINCE =
-  /\b(?:tangu|since|kuanzia|toka|from|kutoka)\s+(?:mwanzo(?:ni)?\s+[wm]a\s+|the\s+(?:(?:start|beginning)\s+of\s+)?)?(?:mwezi\s+(?:wa\s+)?)?$/i;
+  /\b(?:tangu|since|(?:ku|i|zi|u)?anz(?:ia|a|e)(?:\s+na)?|toka|(?:starting|beginning)(?:\s+(?:from|on|with))?|as (?:from|of)|on or after|from|kutoka)\s+(?:mwanzo(?:ni)?\s+[wm]a\s+|the\s+(?:(?:start|beginning)\s+of\s+)?)?(?:mwezi\s+(?:wa\s+)?)?$/i;
 
 /** "20 December or later", "tarehe 20 na kuendelea" */
 const AND_LATER =
@@ -368,12 +368,17 @@ function sinceThen({ period, from, to }: PeriodPlace, today: string): PeriodPlac
   return { period: { from: period.from, to: today, name: `tangu ${period.from}` }, from, to };
 }
 
+/** "Anza tarehe 20", "starting 20 December" begin nothing but these days. */
+const BEGINS = /^(?:\w*anz|start|begin)/i;
+
 /** The days since a time, where the words around it say so. */
 function withDaysSince(place: PeriodPlace, words: string, today: string): PeriodPlace {
-  if (IS_RANGE.test(place.period.name) || place.period.from > today) return place;
+  const since = SINCE.exec(words.slice(0, place.from));
+  const from = since && BEGINS.test(since[0]) ? since.index : place.from;
+  if (IS_RANGE.test(place.period.name)) return { ...place, from };
+  if (place.period.from > today) return place;
   const later = AND_LATER.exec(words.slice(place.to))?.[0] ?? '';
-  const isSince = later !== '' || SINCE.test(words.slice(0, place.from));
-  return isSince ? sinceThen({ ...place, to: place.to + later.length }, today) : place;
+  return since || later !== '' ? sinceThen({ ...place, from, to: place.to + later.length }, today) : place;
 }
 
 /** "Wa pili" is rather the second of a list. */

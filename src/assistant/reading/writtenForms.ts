@@ -107,6 +107,8 @@ const WITHOUT_H =
 /** "PC Dar", "kasha dogo", "fedha ndogondogo" */
 const CALLED_TILL =
   /\bpc(?=\s+(?:ya\s+)?(?:dar|tunduma)\b)|(?<!\p{L})(?:kasha dogo|kasha la (?:fedha|pesa|hela)|(?:fedha|pesa|hela) ndogo ?ndogo|cash ?box)(?!\p{L})/giu;
+/** "Faida y safari", "trela z T 476 DMU"; a capital is that of a name. */
+const SHORT_OF = /(?<![\p{L}\d.@&/'-])([ywzl])(?=\s+(?:\p{L}{2}|t?\s?\d{3}\s?[a-z]{3}(?!\p{L})))/gu;
 /** "Sa 4 asubuhi" */
 const SHORT_HOUR = /\bsa(?=\s+\d{1,2}\b(?![.,]\d))/gi;
 /** "Iko na sh ngapi?" */
@@ -125,6 +127,7 @@ export const withHasteSpelt = (words: string) =>
     .replace(EACH_HASTY, (word) => HASTY[word.toLowerCase()] ?? word)
     .replace(SHORT_NOT, 'si')
     .replace(WITHOUT_H, 'h')
+    .replace(SHORT_OF, '$1a')
     .replace(SHORT_HOUR, 'saa')
     .replace(CALLED_TILL, 'petty cash')
     .replace(IT_HAS, '$1na')

@@ -677,6 +677,16 @@ test.each([
     'Gharama za Diesel — HARBO CARRIERS · mwezi uliopita: ',
   ],
   ['invoices za oktoba sio zilizolipwa', 'Invoice hazijalipwa — October '],
+  [
+    'tumetumia kiasi gani kwa safari za Umoja Relief ambazo hazijaisha',
+    'Gharama za safari zilizo wazi — Umoja Relief Logistics: ',
+  ],
+  [
+    'Neema is writing to Twiga Tiles and wants the invoices that are open for them',
+    'Invoice hazijalipwa — Twiga Tiles: ',
+  ],
+  ['T 876 DGX ina siku ngapi tangu iondoke', 'Safari zilizo wazi — T 876 DGX: safarini tangu '],
+  ['mwezi uliopita tulitumia zaidi kwenye nini', 'Gharama — mwezi uliopita, kubwa zaidi:\n• Diesel: '],
   ['T 355 DNJ unpaid expenses', 'Gharama ambazo hazijalipwa — T 355 DNJ: '],
   ['personal expenses agnes maro', 'Personal expenses — Agnes Maro: '],
   ['ops account october imetoa kiasi gani', 'Miamala iliyotoka — HARBO LOGISTICS operations · October '],

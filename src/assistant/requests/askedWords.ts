@@ -180,11 +180,29 @@ function phraseAt(words: readonly string[]): { readonly says: Meaning | null; re
 /** "Who's", "customer's" */
 const SHORT_END = /['’](?:s|re|ve|d|ll)$/;
 
+/** "Tangu iondoke": since then it has happened. */
+const SINCE = /^(?:tangu|toka)$/;
+const asDone = (wished = '') => wished.replace(/^(i|li|a|zi|ya|wa)([a-z]{3,})e$/, '$1li$2a');
+
+function happenedSince([since = '', deed = '']: readonly string[]) {
+  const done = asDone(deed);
+  const says = SINCE.test(since) && done !== deed ? meaningAt([done])?.says : undefined;
+  return says ? { says, length: 2 } : null;
+}
+
+/** "Costs still to be paid", "trucks to be offloaded": nobody has done it yet. */
+function stillToBe([to, be, done]: readonly string[]) {
+  const says = to === 'to' && be === 'be' ? PHRASES.get(`not ${done}`) : undefined;
+  return says ? { says, length: 3 } : null;
+}
+
 /** How the words of a text from one on are understood: what they say, and how many they are. Null where nobody knows. */
 export function meaningAt(words: readonly string[]): { readonly says: Meaning | null; readonly length: number } | null {
   const [word = ''] = words;
   // "By truck", "per customer"
   if (EACH_OF.test(word) && KINDS.includes(meaningOf(words[1]) ?? null)) return { says: 'each', length: 1 };
+  const whenDone = happenedSince(words) ?? stillToBe(words);
+  if (whenDone) return whenDone;
   const phrase = phraseAt(words);
   // "Trucks with no driver"
   if (word === 'no' && phrase?.length === 1 && meaningOf(words[1])) return { says: 'without', length: 1 };
@@ -239,7 +257,7 @@ const WORDS_IN_PHRASES = [...EACH_IN_PHRASES].filter(
   (word) => word.length > SHORTEST && !PHRASES.has(word) && !isVerb(word),
 );
 
-/** A form is no "from", a mistake is no Kopa Ridge, years are no border, "Track" is a page, a brake isn't broke, what works isn't insured, and a fine is no file. */
+/** A form is no "from", a mistake is no Kopa Ridge, years are no border, "Track" is a page, a brake isn't broke, what works isn't insured, a fine is no file, and writing isn't waiting. */
 const NEAR_OTHERS = [
   'form',
   'kosa',
@@ -253,6 +271,7 @@ const NEAR_OTHERS = [
   'brakes',
   'burst',
   'mazima',
+  'writing',
 ];
 
 /** "Miaka" is spelled well, and no name that looks like it. */
@@ -312,24 +331,35 @@ function withVowel(typed: string): string | undefined {
     (readVerb(word)?.by ?? null) !== null || (/^ni/.test(word) && readVerb(word) !== null);
   // "Jmla" is a sum, and no "jamla", which would eat.
   return (
-    written.find((word) => PHRASES.has(word)) ?? written.find((word) => saysWho(word) && meaningAt([word]) !== null)
+    written.find((word) => PHRASES.has(word) || SAYS_NOTHING.test(word)) ??
+    written.find((word) => saysWho(word) && meaningAt([word]) !== null)
   );
 }
 
 /** "Zte", "bdo" */
 const SHORT_OF_VOWEL = /^[^aeiou]{2}[aeiou]$/;
 const SHORTEST_BARE = 3;
+const consonantsOf = (word: string) => word.replace(/[aeiou]/g, '');
 /** Of several, what says nothing by itself is meant, and that stands first. */
-const CONSONANTS = new Map(
-  [...PHRASES.keys()]
-    .filter((word) => /^[a-z]+$/.test(word) && !MISTAKEN.includes(word))
-    .map((word) => [word.replace(/[aeiou]/g, ''), word] as const)
-    .toReversed(),
-);
+const BY_CONSONANTS = new Map<string, string[]>();
+for (const word of PHRASES.keys()) {
+  const consonants = consonantsOf(word);
+  const alike = BY_CONSONANTS.get(consonants) ?? [];
+  if (/^[a-z]+$/.test(word) && !MISTAKEN.includes(word)) BY_CONSONANTS.set(consonants, [...alike, word]);
+}
 
-/** "Lst", "wtj": only the consonants of a word. */
+const holdsInOrder = (known: string, typed: string) => {
+  let at = 0;
+  for (const letter of known) if (letter === typed[at]) at += 1;
+  return at === typed.length;
+};
+
+/** "Lst", "wtj", "drva": only some of its vowels are left out. */
 function withoutVowels(typed: string): string | undefined {
-  return typed.length >= SHORTEST_BARE && !/[aeiou]/.test(typed) ? CONSONANTS.get(typed) : undefined;
+  const consonants = consonantsOf(typed);
+  return consonants.length >= SHORTEST_BARE
+    ? BY_CONSONANTS.get(consonants)?.find((known) => holdsInOrder(known, typed))
+    : undefined;
 }
 
 /** Such a word names nobody by itself: "Diesel" is no clinic. */

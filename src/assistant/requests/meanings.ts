@@ -69,8 +69,9 @@ export const SAID_WITH = {
     'kampuni zetu, kila kampuni, kwa kampuni, kwa kila kampuni, kwa usajili, makampuni, our companies, ' +
     'per company, which company',
   kinds:
-    'aina, aina gani, brand, brands, breakdown by, by type, categories, category, kwa aina, make ya, mchanganuo, ' +
-    'mchanganuo wa, model, modeli, models, muundo, sehemu kubwa, types, what make, which make',
+    'aina, aina gani, brand, brands, breakdown by, by type, categories, category, fungu, kind, kind of, kinds, ' +
+    'kinds of, kundi, kwa aina, make ya, makundi, mchanganuo, mchanganuo wa, model, modeli, models, muundo, ' +
+    'sehemu kubwa, types, what make, which make',
   papers: 'doc, docs, document, documents, hati, kibali, makaratasi, nyaraka, papers, permit, permits, vibali',
   licences:
     'driving licence, driving licences, driving license, leseni, leseni ya udereva, leseni za udereva, licence, ' +
@@ -251,8 +252,9 @@ export const SAID_WITH = {
     'began to pay, begun to pay, half, in part, nusu, part paid, part payment, part payments, partially, partly, ' +
     'sehemu, short paid, short payment, short payments, started paying, started to pay',
   underWay:
-    'barabarani, in transit, moving, njiani, on his way, on its way, on the road, on the way, on their way, ' +
-    'out since, running, safarini, still coming, still to come, under way, work for, working for, works for',
+    'barabarani, in transit, moving, njiani, on his way, on its way, on the go, on the road, on the way, ' +
+    'on their way, ongoing, out since, running, safarini, still coming, still to come, under way, work for, ' +
+    'working for, works for',
   /** On its way home. */
   returning:
     'came back, come back, coming back, heading back, heading home, on its way back, on the way back, ' +
@@ -276,7 +278,7 @@ export const SAID_WITH = {
     'have a trailer, have trailers, with a trailer, with trailer, with trailers, yana trela, yenye trailer, ' +
     'yenye trela, zenye trailer, zenye trela, zina trailer, zina trela',
   noDriver: 'driverless',
-  noTrailer: 'trailerless',
+  noTrailer: 'bobtail, kichwa kitupu, trailerless, vichwa vitupu',
   noKind: 'typeless, uncategorised, uncategorized',
   noTruck: 'truckless',
   noSupplier: 'supplierless',
@@ -342,7 +344,7 @@ export const SAID_WITH = {
   expired:
     'expired, haijahuishwa, havent been renewed, havent renewed, hayajahuishwa, hazijahuishwa, nobody has renewed, ' +
     'nobody renewed, not been renewed, not renewed, out of date',
-  expiring: 'end, ending, ends, expire, expires, expiring, expiry, hai, halali, valid',
+  expiring: 'end, ending, ends, expire, expires, expiring, expiry, hai, halali, kikomo, ukomo, valid',
   /** It is still to come. */
   arrives: 'arrival time, arriving, eta, expected arrival, expected to arrive, will arrive, will reach',
   arrived:
@@ -362,16 +364,17 @@ export const SAID_WITH = {
     'each, every, group, group by, grouped by, kila, kila mmoja, kila moja, kwa kila, mmoja mmoja, moja moja, per, ' +
     'separately',
   most:
-    'anza na kubwa, anza na mkubwa, best, bigger, biggest, biggest first, biggest one, bora, expensive, ghali, ' +
-    'greater, high, higher, highest, highest first, kikubwa, kikubwa zaidi, kuanzia kubwa, kuanzia mkubwa, kubwa, ' +
-    'kubwa kabisa, kubwa kuliko, kupita kiasi, kupita wengine, kupita wenzake, kupita wote, kupita yote, ' +
-    'kupita zote, kwa ukubwa, larger, largest, largest first, mara nyingi, mara nyingi zaidi, mengi, mengi zaidi, ' +
-    'mingi, mkubwa, more, most, much, nyingi, rank, ranked, ranking, sana, too much, top, ukianza na kubwa, ' +
-    'ukubwa, urgent, wa juu, wengi, worst, ya juu, za juu, zaidi',
+    'anza na kubwa, anza na mkubwa, best, bigger, biggest, biggest first, biggest one, bora, costlier, costliest, ' +
+    'dearer, dearest, expensive, ghali, greater, high, higher, highest, highest first, juu kabisa, kikubwa, ' +
+    'kikubwa zaidi, kuanzia kubwa, kuanzia mkubwa, kubwa, kubwa kabisa, kubwa kuliko, kupita kiasi, ' +
+    'kupita wengine, kupita wenzake, kupita wote, kupita yote, kupita zote, kwa ukubwa, larger, largest, ' +
+    'largest first, mara nyingi, mara nyingi zaidi, mengi, mengi zaidi, mingi, mkubwa, more, most, much, nyingi, ' +
+    'priciest, rank, ranked, ranking, sana, too much, top, ukianza na kubwa, ukubwa, urgent, wa juu, wengi, worst, ' +
+    'ya juu, za juu, zaidi',
   longest:
     'a long time, earliest, for long, inachelewesha, kabla ya zingine, kabla ya zote, kitambo, kongwe, left first, ' +
-    'long time, longest, mapema kabisa, mapema kuliko wote, mapema zaidi, muda mrefu, ndefu, oldest, ' +
-    'set off first, siku nyingi, slow, slower, slowest, started first, sugu, the longest, unachelewesha, ' +
+    'long time, longer, longer than, longest, mapema kabisa, mapema kuliko wote, mapema zaidi, muda mrefu, ndefu, ' +
+    'oldest, set off first, siku nyingi, slow, slower, slowest, started first, sugu, the longest, unachelewesha, ' +
     'unaochelewesha, ya kitambo, ya zamani, za kitambo, za zamani, zamani, zamani kabisa',
   /** By how many there are, and not by what they come to. */
   often: 'often',
@@ -400,8 +403,8 @@ export const SAID_WITH = {
     'tangu lini, toka lini, umri',
   /** Of two or more. */
   compare:
-    'compare, compared, comparison, difference, difference between, kulinganisha, linganisha, tofauti, tofauti ya, ' +
-    'ulinganishe, versus, vs',
+    'compare, compared, comparison, difference, difference between, kulinganisha, linganisha, side by side, ' +
+    'tofauti, tofauti ya, ulinganishe, versus, vs',
   /** It rose or fell: since the time before. */
   changed: 'changed, decrease, decreased, gone down, gone up, increase, increased, trend, went down, went up',
   /** What one of them comes to, taken together. */
@@ -421,9 +424,9 @@ export const SAID_WITH = {
     'add it up, add them up, add those up, add up, add up to, added together, added up, all added up, ' +
     'all put together, amount, bei, bei gani, combined figure, elfu ngapi, figure, figures, how much, jumla, ' +
     'jumla chini, jumla yake chini, jumlisha, kiasi, kiasi gani, kwa thamani, laki ngapi, milioni ngapi, ' +
-    'pesa ngapi, price, put together, sh ngapi, shilingi ngapi, shingapi, shngapi, sum, sum of, sum them up, ' +
-    'sum up, sums, taken together, thamani, thamani gani, thamani ya, thamani yake, the sum, the sum of, total, ' +
-    'total at the bottom, valuation, value, worth',
+    'pesa ngapi, price, put together, quantity, quantity of, sh ngapi, shilingi ngapi, shingapi, shngapi, sum, ' +
+    'sum of, sum them up, sum up, sums, taken together, thamani, thamani gani, thamani ya, thamani yake, the sum, ' +
+    'the sum of, total, total at the bottom, valuation, value, what quantity, worth',
   which: "kipi, what's, whats, gani, zipi, ipi, upi, yupi, lipi, yapi, wapi hao, wepi, zepi, which, what, nini",
   who: 'akina nani, anaitwa nani, anaitwaje, kina nani, nani, ni kina nani, wanaitwaje, who, whom, whose',
   records: 'data, historia, historia ya, history, history of, record, records, rekodi, rows',
@@ -471,7 +474,7 @@ export function isMeaning(said: string): said is Meaning {
 
 /** They say nothing of the records, wherever they stand. */
 export const FILLERS =
-  'inside, anybody else, anyone else, go, ran, hatua ya, nyuma ya, hooked, hooked to, attached, attached to, coupled to, start with, starting with, after all, ' +
+  'kushinda, miongoni mwa, miongoni, gone, several, inside, anybody else, anyone else, go, ran, hatua ya, nyuma ya, hooked, hooked to, attached, attached to, coupled to, start with, starting with, after all, ' +
   'changed my mind, nimebadili mawazo, nimebadilisha mawazo, to bother you, to disturb you, kukusumbua, ' +
   'kwa usumbufu, kama ndiyo, kama ndio, if so, if yes, usichanganye, usizichanganye, bila kuchanganya, in english, ' +
   'in swahili, kwa kiingereza, kwa kiswahili, we work with, we do business with, we deal with, how about, ' +

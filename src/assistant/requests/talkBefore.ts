@@ -73,13 +73,24 @@ const OF_ANY_LIST: readonly (readonly string[])[] = [
   ['noDriver', 'noTrailer'],
 ];
 
+/** Whoever asks for trucks without a driver asks for no drivers, and which ones have arrived needs no place. */
+const IN_PLACE_OF: readonly (readonly [said: readonly Meaning[], before: Meaning])[] = [
+  [['noDriver', 'hasDriver'], 'drivers'],
+  [['noTrailer', 'hasTrailer'], 'trailers'],
+  [TRIP_STAGES, 'where'],
+];
+
 /** Of these words, a new one takes the place of the one before: the list that was told last knows which. */
 export function alternativesTo(
   subject: readonly Meaning[],
   { read, before }: Pick<FollowUp, 'read' | 'before'>,
 ): readonly string[] {
   const list = topicOf(askedAgain(read, before));
-  return [...OF_ANY_LIST, ...choicesIn(list)].filter((kind) => subject.some((said) => kind.includes(said))).flat();
+  const isSaidIn = (words: readonly string[]) => subject.some((said) => words.includes(said));
+  return [
+    ...[...OF_ANY_LIST, ...choicesIn(list)].filter(isSaidIn).flat(),
+    ...IN_PLACE_OF.flatMap(([words, replaced]) => (isSaidIn(words) ? replaced : [])),
+  ];
 }
 
 const LONGEST = 9;

@@ -87,6 +87,8 @@ export function meaningOfVerb(
         return (isPassive && !word.includes('tumik')) || /^hatuja(?:(?:i|zi)?tuma|(?:m|wa)tumia)$/.test(word)
           ? 'notArrived'
           : undefined;
+      // "Leseni itakoma kutumika"
+      if (word === 'kutumika') return null;
       // "Invoice imetumwa kwa mteja?"
       if (/^(?:i|zi)(?:me|li)tumwa$|^(?:ya|li)liyotumwa$|^lililotumwa$/.test(word)) return null;
       // People who are "in use" still work with us.
@@ -306,6 +308,8 @@ export function meaningOfVerb(
     case 'tok':
       // "Pesa haijatoka"
       if (isNegative) return 'unpaid';
+      // "Safari zake zimetutoka ngapi?"
+      if (isDone && to === 'us') return 'expenses';
       // "Tatu za mwisho kuondoka"
       if (isDone || word === 'kuondoka') return 'wentOut';
       return isWish ? undefined : 'comingFrom';

@@ -52,6 +52,8 @@ interface Cost extends TripCost {
   readonly account: string;
   readonly owner: readonly string[];
   readonly driver: readonly string[];
+  /** For whom its truck drove, where that is asked for. */
+  readonly customer: readonly string[];
   readonly isOfOpenTrip: boolean;
   readonly isOfTripBefore: boolean;
   /** When its trip began, where that is asked for. */
@@ -88,9 +90,17 @@ const isOfTripsBegun = (says: AskedRecords['says']) => says.includes('began');
 const isOfBorder = ({ says, names }: AskedRecords) =>
   says.includes('atBorder') && names.some(({ kind }) => kind === 'place');
 
+/** There and back may be for two customers. */
+const isOfCustomers = ({ says, names }: AskedRecords) =>
+  says.includes('customers') || names.some(({ kind }) => kind === 'customer');
+
 /** A price is that of whoever sells, wherever the truck went; unless it is asked for by trips. */
 export const isPriceThere = ({ says }: Pick<AskedRecords, 'says'>) =>
   says.includes('perUnit') && !says.includes('trips');
+
+const needsLegs = (asked: AskedRecords) =>
+  [isOfLeg(asked), isOfBorder(asked), isOfCustomers(asked), isOfTripsBegun(asked.says)].some(Boolean) ||
+  asked.says.includes('tripBefore');
 
 function readCost(
   row: JsonRecord,
@@ -106,8 +116,9 @@ function readCost(
     tripBegan: route?.began ?? '',
     owner: ownerOf(cost.truck),
     driver: driverOf(cost.truck),
+    customer: route ? [route.customer, route.customerId] : [],
     hasType: fieldText(row.expense_type_id) !== '',
-    isOfOpenTrip: open.has(tripOf(cost.routeNumber)),
+    isOfOpenTrip: open.has(cost.routeNumber) || open.has(tripOf(cost.routeNumber)),
     isOfTripBefore: before.has(tripOf(cost.routeNumber)),
     supplier: fieldText(row.supplier_name),
     supplierId: fieldText(row.supplier_id),
@@ -172,12 +183,11 @@ export const expenses: RecordList<Cost> = {
       readPersonOf('owner', token, asked),
       readPersonOf('driver', token, asked),
       asked.says.some((word) => ['thisTrip', 'underWay'].includes(word)) ? loadOpenRoutes(token) : [],
-      isOfLeg(asked) || isOfBorder(asked) || isOfTripsBegun(asked.says) || asked.says.includes('tripBefore')
-        ? loadAllRoutes(token)
-        : [],
+      needsLegs(asked) ? loadAllRoutes(token) : [],
     ]);
     const legOf = new Map(legs.map((route) => [route.id, route]));
-    const trips = { open: new Set(open.map(({ number }) => tripOf(number))), before: tripsBefore(legs) };
+    const partOf = isOfCustomers(asked) ? (number: string) => number : tripOf;
+    const trips = { open: new Set(open.map(({ number }) => partOf(number))), before: tripsBefore(legs) };
     const costs = rows.map((row) => readCost(row, { ownerOf, driverOf }, trips, legOf));
     return asked.search && isPriceThere(asked) ? costs.map((cost) => ({ ...cost, from: '', to: '' })) : costs;
   },
@@ -198,8 +208,11 @@ export const expenses: RecordList<Cost> = {
     const isOfUnit = asked.says.includes('perUnit');
     const isOfSuppliers =
       !isOfUnit && asked.says.includes('suppliers') && RANKS.some((rank) => asked.says.includes(rank));
+    // One customer may have several trips under way.
+    const ofOpenTrips = isOfCustomers(asked) ? 'underWay' : 'thisTrip';
     const says = withPaidPart(asked.says)
       .filter((word) => !(isOfUnit && word === 'average'))
+      .map((word) => (word === 'thisTrip' ? ofOpenTrips : word))
       .map((word) => (word === 'where' ? 'suppliers' : word === 'who' && isOfDrivers ? 'drivers' : word));
     // "Bei ya diesel leo" is the last one that was paid.
     const period = isOfUnit && isToday(asked.period) ? undefined : asked.period;
@@ -238,6 +251,7 @@ export const expenses: RecordList<Cost> = {
     company: ({ company }) => [company],
     owner: ({ owner }) => owner,
     driver: ({ driver }) => driver,
+    customer: ({ customer }) => customer,
     kind: ({ type }) => [type || 'Other'],
     place: ({ from, to, border }) => withCountries([from, to, border]),
     origin: ({ from }) => withCountries([from]),

@@ -514,6 +514,8 @@ test.each([
     'ondoa yale ambayo bado yanapakia',
     'Safari zilizo wazi, za kurudi, bila zinazopakia — Dar es Salaam: ',
   ],
+  ['Gari zinazoenda Ndola ni ngapi na zimefika wapi', 'zipi zimeshafika', 'Safari zilizo wazi, zilizofika — Ndola: '],
+  ['tuna madereva wangapi kwa sasa', 'na gari zisizo na dereva', 'Lori bila dereva: 4\n'],
   ['nani anaendesha T 676 DLG', 'kuna gari nyingine ambazo hazina dereva?', 'Lori bila dereva: '],
   ['tumeweka mafuta lita ngapi mwezi uliopita', 'shilingi ngapi hiyo?', 'Gharama za Diesel — mwezi uliopita: '],
   ['mzigo uliopo kwenye T 103 DQC ni wa nani', 'mteja amelipa?', 'Invoice — 1'],

@@ -249,6 +249,13 @@ export async function questionsOf<Question extends Asked>(
     return isOfTruck || isOfThem ? understand({ ...read, says, names, plates, pointsBack: false }, undefined) : null;
   }
 
+  /** "Grace is writing to Twiga Tiles, and needs the invoices that are open for them": who writes is none of them. */
+  function understandWithoutStaff(whole: ReadRequest): Question | null {
+    const names = whole.names.filter(({ meant }) => !meant.every(({ kind }) => kind === 'employee'));
+    const hasBoth = names.length > 0 && names.length < whole.names.length;
+    return hasBoth ? understand({ ...whole, names }, undefined) : null;
+  }
+
   /** With whom the story named, where a question names nobody. */
   function understandIn(asked: ReadRequest, story: Story, known: AskedBefore | undefined) {
     const read = ofTripOf(known, forPayment(story, atTownOf(story, asked)));
@@ -269,7 +276,7 @@ export async function questionsOf<Question extends Asked>(
           periods: isOfDays ? story.periods : read.periods,
         }
       : null;
-    const found = whole && understand(whole, undefined);
+    const found = whole && (understand(whole, undefined) ?? understandWithoutStaff(whole));
     if (found) return { found, cost: FROM_STORY + found.doubt };
     if (known && isNotAsked(read)) return null;
     // "SO-0121 iliagizwa na nani, na imefika?"

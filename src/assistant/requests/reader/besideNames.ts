@@ -187,8 +187,14 @@ const GOT_FROM =
   /(?<!\p{L})(?:got|get|gotten|tu(?:li|me)(?:yo|zo|cho)?pata)(?!\p{L})[^,.;?]*\b(?:from|toka|kutoka|kwa)\s+(?:kwa\s+)?$/iu;
 const OF_GOODS: readonly Meaning[] = ['trips', 'invoices', 'orders', 'trucks', 'income'];
 
+/** "Kopa Ridge wametumia ngapi?", "… gave us diesel": what they spent themselves is no cost of their trips. */
+const THEY_SPENT =
+  /^\s+(?:(?:have|has)\s+)?(?:w?a(?:na|li|me(?:sha)?)(?:tumia|nunua|tupa|tupatia|jaza|tuwekea)|spen[dt]|gave|give|given|bought|buy|supplied)\b/i;
+
 function settleBesideCustomers({ words, says, names }: Named): void {
   if (names.length === 0 || !names.every(isOfCustomer)) return;
+  const isOfCosts = says.has('expenses') || [...says].some(isCostType);
+  if (isOfCosts && names.some(({ to }) => THEY_SPENT.test(words.slice(to)))) says.add('other');
   const isOfMoney = !OF_GOODS.some((said) => says.has(said));
   if (isOfMoney && names.some(({ from }) => GOT_FROM.test(words.slice(0, from)))) {
     says.delete('money');

@@ -37,12 +37,19 @@ function notMeantOf(names: readonly Mention[], words: string): readonly Mention[
   return notMeant;
 }
 
+/** "Fundi gani alitengeneza T 133 DPA?" asks for whoever mended it, and for no Fundi Truck Spares. */
+const isMender =
+  (words: string) =>
+  ({ from, to }: Mention) =>
+    /^(?:ma)?fundi$/i.test(words.slice(from, to)) && /tengenez/i.test(words);
+
 /** Parts the names of a message into those that it is about and those that it leaves out. */
 export function partedNames(
-  names: readonly Mention[],
+  named: readonly Mention[],
   words: string,
   choosesOthers: boolean,
 ): { readonly meant: readonly Mention[]; readonly leftOut: readonly Mention[] } {
+  const names = named.filter((each) => !isMender(words)(each));
   const notMeant = notMeantOf(names, words);
   // "Invoice zote, ila sio za Kopa Ridge", "invoice za Oktoba sio za Kopa": but "HL-0382 sio ya Kopa?" asks whether it is.
   const isAllOut = notMeant.length > 0 && notMeant.length === names.length;

@@ -77,8 +77,8 @@ const OF_THESE = [
   /\b\w+\s+(?:gani|yupi|ipi|yeyote|yoyote|lolote)\s+\S+.*\b(?:[ywzl]ake|[ywzl]ao)\b/i,
   // "Nani kaomba mshahara wake mapema?"
   /\b(?:nani|who)\s+\S+.*\b(?:[ywzl]ake|his|her|their)\b/i,
-  // "Which invoices are open, and what are they worth?"
-  /\b(?:watu|malipo|maombi)\s+\S+.*\b(?:zao|yao)\b|\b(?:invoices|orders|trips|payments|accounts|debtors?|drivers?|customers?|suppliers?|trucks?|owners?)\s+(?!\w+\s+(?:are|is|do|does|did|have|has|was|were)\s+(?:they|he|she|it)\b|(?:are|is|do|does|did|have|has)\s+(?:they|he|she|it)\b)\S+.*\b(?:they|them|he|she|it)\b/i,
+  // "Which invoices are open, and what are they worth?", but "the invoices that are open for them" are somebody's.
+  /\b(?:watu|malipo|maombi)\s+\S+.*\b(?:zao|yao)\b|\b(?:invoices|orders|trips|payments|accounts|debtors?|drivers?|customers?|suppliers?|trucks?|owners?)\s+(?!\w+\s+(?:are|is|do|does|did|have|has|was|were)\s+(?:they|he|she|it)\b|(?:are|is|do|does|did|have|has)\s+(?:they|he|she|it)\b)\S+.*\b(?<!\b(?:trips|invoices|orders|payments|trucks?)\b.*\b(?:for|from|to|with|by)\s)(?:they|them|he|she|it)\b/i,
   // "Expired papers only, all of them"
   /\b(?!(?:list|show|give|send|need|want)\b)[a-z]{4,}\b.*[\s,]all of (?:them|these|those)\b/i,
   // "Bima zilizoisha na madereva wao"

@@ -16,6 +16,26 @@ export const OF_COSTS: readonly Settling[] = [
     isSo: (says) => !says.has('payments'),
     adds: 'income',
   },
+  // "Ukitoa gharama, inabaki na ngapi?"
+  {
+    written: /\b(?:\w*baki\w*|left|remains?|remaining)\b/i,
+    isSo: (says) => says.has('without') && says.has('expenses') && says.has('balance'),
+    drops: 'balance',
+    adds: 'profit',
+  },
+  // "What do we spend the most on?", "tunatumia zaidi kwenye nini?"
+  {
+    written:
+      /\bwhat\b[^,.?]*\bspen[dt]\w*\b[^,.?]*\bmost\b[^,.?]*\bon\b|\b(?:zaidi|sana|nyingi)\s+(?:kwenye|kwa|katika)\s+(?:nini|vitu gani|kitu gani(?!\s+kimoja))\b/i,
+    isSo: (says) => says.has('expenses') && says.has('most'),
+    adds: 'kinds',
+  },
+  // "Aina gani ya gharama za safari iko juu?" ranks what was paid for, and no trips.
+  {
+    written: /^(?!.*\b(?:safari (?:gani|ipi|zipi)|which trips?)\b)/i,
+    isSo: (says) => says.has('expenses') && says.has('kinds') && saysAny(says, ['most', 'least']),
+    drops: 'trips',
+  },
   // "Faida ukitoa gharama" is the profit, and so is what these leave of invoices or income.
   ...(['without', 'expenses'] as const).map(
     (drops): Settling => ({
@@ -74,14 +94,15 @@ export const OF_COSTS: readonly Settling[] = [
   },
   // "How many days has T 103 DQC spent at Tunduma?"
   {
-    written: /\bdays\b.*\bspent\b|\bspent\b.*\bdays\b/i,
+    written: /\bdays\b.*\bspent\b|\bspent\b.*\bdays\b|tumia\s+(?:siku|muda|wiki|saa|masaa)\b/i,
     isSo: (says) => says.has('expenses') && !says.has('amount'),
     drops: 'expenses',
     adds: 'howLong',
   },
   // "Lita moja ya mafuta ilikuwa wastani wa shilingi ngapi?" asks for a price.
   {
-    written: /\blita moja\b|\b(?:bei|price)\b.*\blit(?:a|re|er)s?\b|\blit(?:a|re|er)s?\b.*\b(?:bei|price)\b/i,
+    written:
+      /\blita (?:moja|ya (?:ma)?(?:futa|di[sz]eli?|diesel))\b|\ba lit(?:re|er)\b|\b(?:bei|price)\b.*\blit(?:a|re|er)s?\b|\blit(?:a|re|er)s?\b.*\b(?:bei|price)\b/i,
     isSo: (says) => says.has('average') && says.has('diesel') && !says.has('trips'),
     adds: 'perUnit',
   },

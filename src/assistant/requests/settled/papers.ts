@@ -35,6 +35,12 @@ export const OF_PAPERS: readonly Settling[] = [
     drops: 'closed',
     adds: 'expired',
   },
+  // "Bima itafikia ukomo lini?"
+  {
+    written: /fikia\s+(?:ki|u)komo\b/i,
+    isSo: (says) => says.has('expiring') && says.has('arrives'),
+    drops: 'arrives',
+  },
   // "Hati zinazokaribia?"
   {
     written: /\b(?:zi|i|ya|li)na[zyl]okaribia\W*$/i,

@@ -38,6 +38,8 @@ export const OF_REPAIRS: readonly Settling[] = [
     drops: 'broken',
     adds: 'expenses',
   },
+  // "Imetengeneza faida ngapi?"
+  { written: /tengenez/i, isSo: (says) => says.has('repair') && says.has('profit'), drops: 'repair' },
   // "Gari zilizotengenezwa" were mended.
   {
     written: /tengenezw/i,

@@ -38,6 +38,23 @@ const OF_PRESENT_TRIP: readonly Meaning[] = [
   'cargo',
 ];
 
+const OF_MONEY: readonly Meaning[] = ['expenses', 'income', 'profit', ...COST_TYPES];
+/** How long something else has lasted. */
+const NOT_ON_ROAD: readonly Meaning[] = [
+  ...([
+    'atBorder',
+    'offloading',
+    'loading',
+    'standing',
+    'notPosted',
+    'arrived',
+    'invoices',
+    'papers',
+    'staff',
+  ] as const),
+  ...OF_MONEY,
+];
+
 /** Trips, and where they are. */
 export const OF_TRIPS: readonly Settling[] = [
   // "What date did T 928 DVC leave?" asks for no holiday.
@@ -49,12 +66,36 @@ export const OF_TRIPS: readonly Settling[] = [
     adds: 'wentOut',
   },
   { written: PRESENT_TRIP, isSo: (says) => says.has('trips'), drops: 'trips', adds: 'thisTrip' },
+  // "Safari za sasa za T 381 DZB zimegharimu ngapi?"
+  {
+    written: /\b(?:safari|trips?)\s+(?:\w+\s+)?(?:(?:[yz]a|\w+[yz]o[kp]o)\s+)?sasa\b/i,
+    isSo: (says) => says.has('trips') && saysAny(says, OF_MONEY),
+    drops: 'trips',
+    adds: 'thisTrip',
+  },
+  // "Siku ngapi tangu safari ianze?", "how long has it been on the trip?": on the whole road, and not where it stands.
+  ...(['began', 'wentOut', 'trips'] as const).map(
+    (drops): Settling => ({
+      written:
+        /\b(?:tangu|toka|since)\b(?!\s+lini)|\b(?:on (?:the|its|this|that|his) (?:\w+ )?(?:trip|road|journey)|kwenye (?:hii |hiyo )?safari)\b/i,
+      isSo: (says) => says.has('howLong') && says.has(drops) && !saysAny(says, NOT_ON_ROAD),
+      drops,
+      adds: 'underWay',
+    }),
+  ),
+  // "Safari ipi imechukua siku nyingi zaidi mpaka sasa?": it goes on.
+  {
+    written: /\b(?:mpaka|hadi) sasa\b|\bso far\b|\b(?:until|till|up to) now\b/i,
+    isSo: (says) => says.has('took') && says.has('trips') && saysAny(says, ['longest', 'howLong']),
+    drops: 'took',
+    adds: 'underWay',
+  },
   // "Faida ya safari inayoendelea"
   { written: /./, isSo: (says) => says.has('thisTrip') && says.has('profit'), drops: 'underWay' },
   // "The diesel of T 636 DEX on the trip it is doing now"
   {
     written: /\bt\s?\d{3}\s?[a-z]{3}\b.*\btrip(?: \w+){0,3} (?:now|at the moment|currently)\b/i,
-    isSo: (says) => says.has('trips') && saysAny(says, ['expenses', 'income', 'profit', ...COST_TYPES]),
+    isSo: (says) => says.has('trips') && saysAny(says, OF_MONEY),
     drops: 'trips',
     adds: 'thisTrip',
   },
@@ -171,11 +212,11 @@ export const OF_TRIPS: readonly Settling[] = [
     drops: 'thisTrip',
     adds: 'underWay',
   },
-  // "Gharama za trip iliyopo njiani"
-  ...(['underWay', 'trips'] as const).map(
+  // "Gharama za trip iliyopo njiani", "faida ya safari ambayo haijaisha"
+  ...(['underWay', 'isOpen', 'trips'] as const).map(
     (drops): Settling => ({
-      written: /\b(?:safari|trip)\b/i,
-      isSo: (says) => says.has('expenses') && saysAny(says, ['underWay', 'thisTrip']),
+      written: /\b(?:safari|trips?)\b/i,
+      isSo: (says) => saysAny(says, OF_MONEY) && saysAny(says, ['underWay', 'isOpen', 'thisTrip']) && says.has(drops),
       drops,
       adds: 'thisTrip',
     }),

@@ -50,10 +50,12 @@ export const OF_TRUCKS: readonly Settling[] = [
   },
   // "Do we have drivers with no truck?"
   { written: /\b(?:we|you) have\b/i, isSo: (says) => says.has('hasDriver'), drops: 'hasDriver', adds: 'drivers' },
-  // "Any trucks with no driver assigned?"
+  // "Any trucks with no driver assigned?", "the truck assigned to Salum": nothing there has to be mended.
   {
     written: /\bassigned\b/i,
-    isSo: (says) => saysAny(says, ['noDriver', 'noTrailer', 'noTruck', 'hasDriver']),
+    isSo: (says) =>
+      saysAny(says, ['noDriver', 'noTrailer', 'noTruck', 'hasDriver', 'drivers', 'trailers']) &&
+      !saysAny(says, ['broken', 'repair', 'tasks']),
     drops: 'assigned',
   },
   // "How many litres did T 619 DKW take?"

@@ -20,6 +20,7 @@ import {
 const COSTS = COST_TYPES.filter((type) => type !== 'atBorder');
 const MOVED = 'banks money movements payments expenses';
 const GOT: readonly Meaning[] = ['received', 'paid', 'payments', 'expenses'];
+const OF_DEBTS: readonly Meaning[] = ['debt', 'owing', 'received', 'payments', 'paidOut'];
 const isOf = ({ names }: AskedFor, ...kinds: readonly NameKind[]) => names.some(({ kind }) => kinds.includes(kind));
 
 /** "Malipo ya Rusumo Border" went out, and so did the costs that an account has paid. */
@@ -185,7 +186,11 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
     heeds: 'expenses paidOut trips where goingTo comingFrom details',
     tells: `returning underWay arrived money made took received monthly ${WHOM}`,
     // "Bei ya diesel Zambia": what was paid on the way there is no price of that place.
-    answer: (asked) => (isPriceThere(asked) && isOf(asked, 'place') ? null : tellOrSend('expenses')(asked)),
+    // A customer's debts and payments are no costs of his trips.
+    answer: (asked) =>
+      (isPriceThere(asked) && isOf(asked, 'place')) || (isOf(asked, 'customer') && saysAny(asked, ...OF_DEBTS))
+        ? null
+        : tellOrSend('expenses')(asked),
   }),
   // "Ulinzi bado tunawadai ngapi za safari?", "Bima Salama tunadaiwa gari zipi?"
   ofList('expenses', {
