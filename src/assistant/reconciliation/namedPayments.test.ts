@@ -1,4 +1,5 @@
 import { asTopup, asUnexplained, mayTellOfNext, supplierReader } from './namedPayments';
+import { onlyPersonReader } from './paidPerson';
 
 test.each([
   ['FRANK MBILINYI / chenji ya posho T506DAK', false],
@@ -17,9 +18,12 @@ test.each([
   ['CHQ NO. 418 PAID', true],
   ['Cash cheque 000418', false],
   ['Cheque 000418 office rent', false],
+  ['CHQ 000412 CASH J MASSAWE', true],
+  ['SALARY DEC JOSEPHINE MASSAWE', false],
 ])('of "%s", money that went out, its user is asked: %s', (narration, isAsked) => {
   const bankLine = { id: '1', number: 1, date: '2026-03-02', narration, debit: 640_000, credit: 0 };
-  const { isDoubtful = false } = asUnexplained({ status: 'unmatched_bank', note: '', bankLine });
+  const isOnlyPerson = onlyPersonReader(['Josephine Massawe']);
+  const { isDoubtful = false } = asUnexplained({ status: 'unmatched_bank', note: '', bankLine }, isOnlyPerson);
   expect(isDoubtful).toBe(isAsked);
 });
 

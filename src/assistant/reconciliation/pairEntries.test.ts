@@ -34,3 +34,10 @@ test.each([
   const entry = { id: 'k1', reference: '', category: 'expense', narration: 'Parking', amount: -15_000, date, truck };
   expect(pairEqual([named], [entry], 'TZS').findings[0]?.status).toBe(status);
 });
+
+test('a payment with the number of an order is that in the books, though it was booked before the first day of the file', () => {
+  const line = { ...DAY, id: 'a', number: 1, narration: 'EFT Gurudumu / SO-0116', debit: 850, credit: 0 };
+  const entry = { id: 'k1', reference: '', category: '', narration: 'Order SO-0116', amount: -850, date: '2026-03-01' };
+  const statusWith = (narration: string) => pairEqual([line], [{ ...entry, narration }], 'TZS').findings[0]?.status;
+  expect(['Order SO-0116', 'Order SO-0117'].map(statusWith)).toEqual(['matched', 'unmatched_bank']);
+});

@@ -1,4 +1,5 @@
 import { roundedToCents } from '@/core/money/amounts';
+import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import { formatSystemTruckPlate } from '@/records/trucks/plates';
 
@@ -87,6 +88,12 @@ export function areOfOthers(line: Line, entry: Entry, payerIn: PayerIn): boolean
   return arePaidApart(paid(line), paid(entry));
 }
 
+/** "EFT Gurudumu Tyres / order SO-0116" is the payment of "Order SO-0116", a day earlier. */
+function nameSamePaper([line, entry]: readonly [Line, Entry]): boolean {
+  const booked = invoiceNumbersIn(entry.narration);
+  return invoiceNumbersIn(line.narration).some((number) => booked.includes(number));
+}
+
 /** Each line with an entry of the same amount and direction, at most three days apart; none has two. */
 function pairNearest<A, B>(lines: readonly Movement<A>[], entries: readonly Movement<B>[]): ReadonlyMap<A, B> {
   const pairs = new Map<A, B>();
@@ -150,16 +157,17 @@ export function pairEqual(
   const booked = entries.map((entry) => movement(entry, entry.amount));
   const isOutside = ({ day }: Movement<Entry>) => day < first || day > last;
 
-  const pairs = pairNearest(
+  const inside = pairNearest(
     own,
     booked.filter((entry) => !isOutside(entry)),
   );
-  const open = own.filter(({ row }) => !pairs.has(row));
+  const open = own.filter(({ row }) => !inside.has(row));
   // Another party's payment leaves no doubt.
   const isOfOther = ([line, entry]: readonly [Line, Entry]) =>
     areOfTwo(payerIn(line.narration, line.debit > 0), payerIn(entry.narration, line.debit > 0));
   const outside = pairNearest(open, unusual(booked.filter(isOutside), own, last - first + 1));
-  const doubts = new Map([...outside].filter((pair) => !isOfOther(pair)));
+  const pairs = new Map([...inside, ...[...outside].filter(nameSamePaper)]);
+  const doubts = new Map([...outside].filter((pair) => !isOfOther(pair) && !nameSamePaper(pair)));
   const used = new Set(pairs.values());
   return {
     findings: lines.flatMap((bankLine): readonly BankReconFinding[] => {

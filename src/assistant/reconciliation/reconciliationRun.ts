@@ -16,6 +16,7 @@ import {
   loadStockOrders,
   loadUnpaidInvoices,
 } from '../answers/reading/companyLists';
+import { loadStaff } from '../answers/reading/staffList';
 import { lastRate } from '../lists/lastRate';
 import { loadList } from '../lists/listCache';
 import { loadSuppliersForAssistant } from '../lists/supplierLists';
@@ -39,6 +40,7 @@ import {
 } from './namedPayments';
 import { accountsNumbered, asOwnMovement, asTransfer, hasOrder, namesOrder, onOneSide } from './ownTransfers';
 import { invoiceReader, mayPayInvoice, tripIn } from './paidInvoices';
+import { onlyPersonReader } from './paidPerson';
 import { areOfOthers, doubtedPair, groupBy, MOST_DAYS_APART, type PayerIn, pairEqual } from './pairEntries';
 import { withPartsDoubted } from './partsInBooks';
 import { formatReconciliationReport, reviewableFindings } from './reconciliationReport';
@@ -241,6 +243,8 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
   };
   const mayPayCosts = draft.currency === 'TZS' && lacking.some(namesBilled);
   const withBilledCost = billedCostReader(mayPayCosts ? await loadBilledCosts(token, lacking) : null);
+  const staff = lacking.some(({ debit }) => debit > 0) ? await loadStaff(token).catch(() => []) : [];
+  const isOnlyPerson = onlyPersonReader(staff.map(({ name }) => name));
   const rate = isPaidOut && draft.currency === 'USD' ? (draft.rate ?? (await lastRate(token))) : 0;
   // "BENKI YA PWANI 0661923" is no payment of Pwani Clearing.
   const isPaidIn = ({ credit, narration }: BankReconLine) =>
@@ -273,7 +277,7 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
       if (line.debit > 0) {
         const named = withDollarFunds(pays?.supplier ? [pays.supplier] : supplierOf(line), suppliers, draft);
         const paid = own.isDoubtful ? named : withBilledCost(own, named);
-        return asUnexplained(asTruckCost(asTopup(own, paid, draft.currency, rate)));
+        return asUnexplained(asTruckCost(asTopup(own, paid, draft.currency, rate)), isOnlyPerson);
       }
       const paid = asInvoicePayment({ ...own, about: pays?.ref }, invoicesOf(line, pays?.ref));
       return pays || payerIn(line.narration) ? paid : asUnexplained(paid);

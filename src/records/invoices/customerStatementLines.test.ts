@@ -755,6 +755,16 @@ test.each([
   expect(lines).toEqual(['HC-0322 2200000 2026-10-03 T 816 DQV', 'HC-0326 $3700 2026-10-04 T 476 DMU']);
 });
 
+test('a title within a table tells the currency of the lines below it, whatever its column is headed', () => {
+  const [dollars, shillings] = parseCustomerInvoiceStatementSheet([
+    ['Invoice', 'Date', 'Truck', 'Amount USD'],
+    ['HC-0322', '03/10/2026', 'T 816 DQV', 3900],
+    ['LOCAL TRIPS (TZS)'],
+    ['HC-0326', '04/10/2026', 'T 476 DMU', 2_200_000],
+  ]);
+  expect([dollars?.amountUsd, shillings?.amountUsd, shillings?.amount]).toEqual([3900, undefined, 2_200_000]);
+});
+
 test('trips without an invoice may have a table of their own, and be named twice; what is taken off is no invoice', () => {
   const list = `Our ref    Invoice    Truck        Loaded          USD
 7001       HC-0322    T 816 DQV    03/10/2026    3,900.00

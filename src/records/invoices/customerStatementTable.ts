@@ -115,6 +115,13 @@ function ownNumbersOf(
   return { ownNumbersIn, isOwnList: hasOwnNumbers && hasNumberColumn };
 }
 
+/** "LOCAL TRIPS (TZS)" may stand below "Amount USD": from there on, that column has shillings. */
+function columnBelow(title: Currency | null, column: Column, columns: Headings['columns']): Column {
+  const [own, headed] = title === 'TZS' ? (['tzs', 'usd'] as const) : (['usd', 'tzs'] as const);
+  const isOther = title !== null && columns.has(headed) && !columns.has(own);
+  return isOther && column === own ? headed : isOther && column === headed ? own : column;
+}
+
 /** The rows below the headings, without those of other tables. */
 function rowsBelow(
   rows: readonly (readonly SheetCell[])[],
@@ -141,7 +148,7 @@ function rowsBelow(
     if (isAlone || namesInvoices(row)) isOtherTable = isAlone && PAYMENTS.test(words);
     const above = currencyOfTitle;
     const currencyAbove = (column: Column) => above ?? currencyOf(column);
-    const cell = (column: Column) => cellOf(row, column);
+    const cell = (column: Column) => cellOf(row, columnBelow(above, column, columns));
     const day = days[index];
     return isOtherTable ? [] : { row, at, index, words, isAlone, day, place: places[index], cell, currencyAbove };
   });
