@@ -203,6 +203,10 @@ test.each([
 test.each([
   ['Ongeza mteja Jumbo namba 0712345678', { customer_name: 'Jumbo', phone_number: '0712345678' }],
   [
+    'tengeneza customer anaitwa Rungwe Tea Packers, contact yake 0754318220',
+    { customer_name: 'Rungwe Tea Packers', phone_number: '0754318220' },
+  ],
+  [
     'sajili supplier mpya Kimara Tyres 0788 001 122 Kimara tafadhali',
     { supplier_name: 'Kimara Tyres', phone_number: '0788001122', location: 'Kimara' },
   ],

@@ -28,7 +28,7 @@ const ROOTS = {
   tum: 'tum-, tumik-',
   fungu: 'fungu-',
   fung: 'fung-',
-  onyesh: 'onyesh-, onesh-',
+  onyesh: 'onyesh-, onesh-, chuj-',
   on: 'on-',
   end: 'end-, enda, kwenda',
   endele: 'endele-',

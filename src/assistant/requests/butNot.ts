@@ -18,7 +18,7 @@ export const UNWANTED =
 
 const withoutMoney = (money: string) =>
   new RegExp(
-    `\\b(?:${NOT}\\s+|${DROPS})(?:${OF})*(?:${money})\\b(?!\\s+(?:\\w*ngapi|\\d))|\\b(?:${OF})?(?:${money})\\s+${UNWANTED}\\b`,
+    `\\b(?:${NOT}\\s+|${DROPS})(?:${OF})*(?:${money})\\b(?:\\s+(?:invoices|orders|ones|accounts))?(?!\\s+(?:\\w*ngapi|\\d))|\\b(?:${OF})?(?:${money})\\s+${UNWANTED}\\b`,
     'i',
   );
 const MONEYS = [/\b(?:dola|dollars?|usd)\b/i, /\b(?:shilingi|shillings?|tzs|tsh)\b/i];

@@ -6,7 +6,7 @@ export const isAside = (phrase: string) => ASIDES.has(phrase);
 
 /** "Ya", "of the", "that are", "zilizoondoka", "ipi": what stands behind them says which ones are meant. */
 const JOINED =
-  /(?<!\p{L})(?:[ywzl]a|cha|vya|(?:[ywzl]|mw|ch|vy)enye|kwa|kupitia|(?:of|by|through)(?: (?:the|our|my))?|for|per|(?:yu|i|li|ya|zi|wa|a|ki|vi)[kp]o|(?:i|li|ya|zi|wa|a)li(?:yo|zo|lo|ye|o)(?:[kp]o)?|ni|are|is|was|were|(?:i|li|ya|zi|wa|a)(?:li|me|na)(?:yo|zo|lo|ye|o)\p{L}{3,}|(?:yu|li|zi|ki|[iu])pi) $/iu;
+  /(?<!\p{L})(?:[ywzl]a|cha|vya|(?:[ywzl]|mw|ch|vy)enye|kwa|kupitia|(?:of|by|through)(?: (?:the|our|my))?|for|per|(?:yu|i|li|ya|zi|wa|a|ki|vi)[kp]o|(?:i|li|ya|zi|wa|a)li(?:yo|zo|lo|ye|o)(?:[kp]o)?|ni|are|is|was|were|(?:i|li|ya|zi|wa|a)(?:li|me|na)(?:yo|zo|lo|ye|o(?!ngoz|ngez|mb|nek|ndo))\p{L}{3,}|(?:yu|li|zi|ki|[iu])pi) $/iu;
 
 export const isChosenBy = (before: string) => JOINED.test(before);
 

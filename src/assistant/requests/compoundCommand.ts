@@ -49,8 +49,9 @@ export function requestsIn(words: string): readonly string[] {
   return areQuestions && !shareDays ? asked : (newPartiesIn(words) ?? chainedIn(words));
 }
 
-/** "Na T 726 DLK pia gharama …": "pia" belongs to whoever stands before it, and joins nothing. */
-const ALSO_FOR = /^(?:(?:na|and)\s+(?:[yz]a\s+)?(?:\S+\s+){1,3}|[a-z]\s?\d{3}\s?[a-z]{3}\s+)pia\s*$/i;
+/** "Na T 726 DLK pia gharama …", "naomba pia jumla …": "pia" belongs to what stands before it, and joins nothing. */
+const ALSO_FOR =
+  /^(?:(?:na|and)\s+(?:[yz]a\s+)?(?:\S+\s+){1,3}|[a-z]\s?\d{3}\s?[a-z]{3}\s+|(?:tafadhali\s+)?(?:naomba|nataka|nahitaji|nipe|niambie|nionyeshe)\s+)pia\s*$/i;
 
 function chainedIn(words: string): readonly string[] {
   if (!isCompoundCommand(words)) return [words];

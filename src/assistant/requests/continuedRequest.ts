@@ -29,7 +29,7 @@ import { brokenDown, thoseInFile, whichTheyAre } from './follow-ups/sameRows';
 import { ofOneInList, ofThatItem, oneOfNamesakes, thatOfSomebody } from './follow-ups/someOfThem';
 import { IS_ITS, isHalf, LABELS } from './followUp';
 import { isMeaning, type Meaning } from './meanings';
-import { othersLikeIt } from './othersLikeIt';
+import { othersInMoney, othersLikeIt } from './othersLikeIt';
 import { findAnswer } from './question-frame/findAnswer';
 import type { ReadRequest } from './readRequest';
 import { askedAgain, FOLLOWS, type FollowUp, mentionsOf, NO_SUBJECT, type Step } from './talkBefore';
@@ -66,6 +66,7 @@ const PHRASES: readonly Step[] = [
   theTripBefore,
   andThatToo,
   othersLikeIt,
+  othersInMoney,
   theNextOnes,
   theOthers,
   notYetPaid,

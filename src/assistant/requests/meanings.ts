@@ -462,8 +462,8 @@ export const SAID_WITH = {
   // Said of what was spoken of before.
   that:
     'chake, chao, hao, hawa, hayo, he, her, hicho, hii, hilo, him, his, hiyo, hizi, hizo, humo, humu, huo, huyo, ' +
-    'huyu, ile, it, its, kwake, kwao, lake, lao, she, that one, their, them, these, they, those, ule, vyake, vyao, ' +
-    'wake, wale, wao, yake, yao, yeye, yule, zake, zao, zile',
+    'huyu, ile, it, its, kwake, kwao, lake, lao, she, that one, their, them, these, they, this list, those, ule, ' +
+    'vyake, vyao, wake, wale, wao, yake, yao, yeye, yule, zake, zao, zile',
 } as const;
 
 export type Meaning = keyof typeof SAID_WITH;
@@ -516,7 +516,7 @@ export const FILLERS =
   'iwe, ziwe, yawe, liwe, wawe, is, are, be, was, were, do, does, did, has, have, had, by, from, to, as, any, all, so, about, there, ' +
   'this moment, us, me, my, our, we, i, you, your, yetu, zetu, wetu, letu, yangu, zangu, wangu, kwetu, mimi, ' +
   'sisi, yote, zote, wote, vyote, yoyote, kila kitu, ambazo, ambao, ambaye, ambayo, ambalo, bado, tayari, kuna, ipo, ' +
-  'zipo, anao, anayo, anazo, tuna, tunao, tunazo, tunayo, unao, unazo, unayo, wewe, nina, ina, zina, ana, wana, lina, yana, una, tunalo, mna, pia, tena, basi, ' +
+  'zipo, anao, anayo, anazo, tuna, tunao, tunazo, tunayo, unao, unazo, unayo, wewe, nina, ina, zina, ana, wana, lina, yana, una, tunalo, mna, app, nakala, za marekani, pia, tena, basi, ' +
   'sasa, hivi, now, currently, today so far, hodi, muda wake, toa orodha, toa list, toa lista, ' +
   'kwa ujumla, ujumla, aisee, nao, nayo, nazo, pekee, menu, moduli, sai, sahv, saivi, saahii, ' +
   'saa hii, saa hizi, oya, oyaa, niaje, near, close to, karibu na, karibu ya, karibuni, hivi karibuni, soon, ' +

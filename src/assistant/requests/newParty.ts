@@ -13,11 +13,12 @@ type Fields = Partial<Omit<NewParty, 'entity'>>;
 
 const MAKES = `\\b(?:${verbForms('ongez-, sajil-, sajili, andikish-, und-, wek-')}|${oneOf('add, create, register')}\\b)`;
 const PARTY = 'mteja|wateja|customer|client|supplier|msambazaji|wasambazaji';
+const IS_KNOWN = `(?=.*(?:\\b${oneOf('anaitwa, wanaitwa, inaitwa, kinaitwa, linaitwa, aitwaye, jina lake, kwa jina, called, named, name is')}\\b|\\S@\\S|(?:\\d[\\s-]?){9}))`;
+/** "Fungua mteja Twiga" opens one; with a phone number behind it, he is new. */
 const ORDER = new RegExp(
-  `${MAKES}\\s+(?:an?\\s+)?(?:new\\s+)?(${PARTY})\\b(?:\\s+(?:wetu|mpya|new|for us)\\b)*[\\s:,-]*`,
+  `(?:${MAKES}|\\b${verbForms('tengenez-, fungu-')}\\b(?=\\s+(?:${PARTY})\\b)${IS_KNOWN})\\s+(?:an?\\s+)?(?:new\\s+)?(${PARTY})\\b(?:\\s+(?:wetu|mpya|new|for us)\\b)*[\\s:,-]*`,
   'i',
 );
-const IS_KNOWN = `(?=.*(?:\\b${oneOf('anaitwa, wanaitwa, inaitwa, kinaitwa, linaitwa, aitwaye, jina lake, kwa jina, called, named, name is')}\\b|\\S@\\S|(?:\\d[\\s-]?){9}))`;
 /** "Tuna mteja mpya anaitwa …" tells of somebody whom the books don't have yet. */
 const NEWCOMER = new RegExp(
   `\\b(${PARTY})\\s+(?:wetu\\s+)?(?:mpya|mwingine)\\b${IS_KNOWN}[\\s:,-]*|` +

@@ -1,6 +1,14 @@
 import { choicesIn } from '../answers/records/tellRecords';
 import { findAnswer } from './question-frame/findAnswer';
-import { CHOOSES, type Step } from './talkBefore';
+import { askedAgain, CHOOSES, type Step } from './talkBefore';
+
+/** "Na zile nyingine?", "the other accounts?" below those in dollars are those in shillings. */
+export const othersInMoney: Step = ({ read, before, subject, saidBefore, wasOfNobody, isNamed }) => {
+  const areSame = subject.every((said) => said === 'others' || saidBefore.includes(said));
+  if (!before.currency || !subject.includes('others') || !areSame || !wasOfNobody || isNamed) return undefined;
+  const currency = before.currency === 'USD' ? 'TZS' : 'USD';
+  return { ...askedAgain(read, before), currency, pointsBack: false };
+};
 
 /** "Nyingine zisizo na dereva ni zipi?" below one truck: all that are so. */
 export const othersLikeIt: Step = ({ read, before, subject, isNamed }) => {

@@ -27,6 +27,7 @@ import { seriesOf } from './numberSeries';
 import { isPlace } from './placeRoles';
 import { withoutDayOfTale, withoutLoadAhead, withoutReason } from './question-frame/clauses';
 import { type ReadRequest, readRequest } from './readRequest';
+import { withSumAsked } from './sumAsked';
 import { withoutTakenBack } from './takenBack';
 import { withTakenOff } from './takenOff';
 import { writtenOut } from './written-out/writtenOut';
@@ -38,7 +39,8 @@ const NEXT_MONTH =
 /** "Ukilinganisha na uliopita", "na huu?" */
 const THIS_OR_LAST = /(?<!\b(?:mwezi|mwaka|huu)\s(?:\w+\s)*)\b(?:ule\s+)?(huu|uliopita)(?=\s+je\b|\W*$)/i;
 
-const MONTH_BEFORE = /\b(?:(?:the )?month before(?: that)?|mwezi (?:wa )?kabla(?: ya hapo| yake)?)\b/i;
+const MONTH_BEFORE =
+  /\b(?:(?:the )?month before(?: (?:that|this|it)(?: one)?)?|(?:rudi )?nyuma mwezi mmoja|mwezi mmoja nyuma|mwezi (?:wa )?kabla(?: ya hapo| yake)?)\b/i;
 
 const DAY_BEFORE =
   /\b(?:(?:the )?day before(?: (?:that|it))?|siku (?:moja |ya )?(?:kabla(?: (?:ya (?:hapo|hiyo)|yake))?|iliyotangulia))(?=\W*(?:je\W*)?$)/i;
@@ -82,12 +84,16 @@ function withThatTime(words: string, lastAsked: AskedBefore | undefined): string
 }
 
 const PLATE = /\b[a-z]\s?\d{3}\s?[a-z]{3}\b/i;
-const THAT_TRIP = /\b(?:safari|trip) (?:hii|hiyo ?hiyo|hiyo)\b|\b(?:this|that) (?:same )?trip\b/gi;
+const THAT_TRIP =
+  /\b(?:safari|trip) (?:yake )?(?:hii|hiyo ?hiyo|hiyo|ya sasa(?: hivi)?)\b|\b(?:hii|hiyo) (?:safari|trip)\b|\bhii ya sasa\b|\b(?:this|that|its (?:present|current)) (?:same )?trip\b/gi;
 
-/** "Kwenye safari hiyo diesel ni ngapi?", below what one truck's present trip has cost */
-function withThatTrip(words: string, { says = [], plates = [] }: Partial<AskedBefore> = {}): string {
+/** "Kwenye safari hiyo diesel ni ngapi?", below one truck: its present trip, unless others were spoken of */
+function withThatTrip(words: string, before: AskedBefore | undefined): string {
+  const { says = [], plates = [], numbers = [], periods = [] } = before ?? {};
   const [plate, another] = plates;
-  return says.includes('thisTrip') && plate && !another && !PLATE.test(words)
+  const isPresent =
+    says.includes('thisTrip') || (numbers.length === 0 && !(says.includes('trips') && periods.length > 0));
+  return isPresent && plate && !another && !PLATE.test(words)
     ? words.replace(THAT_TRIP, `safari hii ya ${plate}`)
     : words;
 }
@@ -190,7 +196,7 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
     lastAsked,
     token,
   );
-  const said = withTakenOff(withMoneyWanted(withTheOneBefore(named, lastAsked)), lastAsked);
+  const said = withTakenOff(withMoneyWanted(withSumAsked(withTheOneBefore(named, lastAsked), lastAsked)), lastAsked);
   // "Bei ya 315?" below the tyres is one of their sizes.
   const isOfSize = lastAsked?.says.includes('tyres') === true && SIZE.test(said);
   const withPlates = isOfSize ? said : await withWholePlates(withNumber(said, lastAsked), token);

@@ -34,8 +34,9 @@ const ONLY_NUMBER = /^(\W*(?:(?:na|kwa)\s+)?(?:[zywl]a\s+)?)(\d[\d./]+)(?=\s+(?:
 
 const OF_TIME = /\b(?:mwezi|miezi|muhula|mihula|wiki|siku|tarehe|mara|week|month|day|time)\b/i;
 
-/** "Ya zamani kabisa ni ipi hapo?" */
-const WHICH_THERE = /(?<=\b(?:ipi|lipi|yupi|zipi|yapi))\s+hapo(?:\s+juu)?(?=\W*$)/i;
+/** "Ya zamani kabisa ni ipi hapo?", "nani anaongoza hapo", "zipi hapo ni za dola", but not "nani yupo hapo" */
+const WHICH_THERE =
+  /(?<=\b(?:ipi|lipi|yupi|zipi|yapi)|\bnani\s+\w*(?<![kp]o))\s+hapo(?:\s+juu)?(?=\W*$|\s+(?:ni|n[iu]a)\s)/i;
 
 /** A message with the name of the line at which it points: "Karanga Oils alilipa lini?" */
 export function withLineNamed(typed: string, { lines }: ShownRows): string {
@@ -78,7 +79,7 @@ const CHOOSES = new RegExp(
   'i',
 );
 const AMONG =
-  /\b(?:madereva|wamiliki|drivers|owners)\s+(?:[wz]ao|hao|hawa)\b|\btheir (?:drivers|owners)\b|\b(?:kati ya(?:o|ke)|kati ya (?:hizo|hizi|hao|hawa|hayo)|hum[ou]|(?:of|among) (?:them|these|those)|there(?=\W*$)|(?:kwenye|katika|on) (?:hiyo |hii |that |the )?(?:list|lista|orodha))\b/i;
+  /\b(?:madereva|wamiliki|drivers|owners)\s+(?:[wz]ao|hao|hawa)\b|\btheir (?:drivers|owners)\b|\b(?:kati ya(?:o|ke)|kati ya (?:hizo|hizi|hao|hawa|hayo)|hum[ou]|(?:of|among) (?:them|these|those)|there(?=\W*$)|(?:kwenye|katika|on|from) (?:hiyo |hii |that |the )?(?:list|lista|orodha))\b/i;
 
 /** "Za Morogoro tu" below those that go to Dar: a list takes either town, and both are meant. */
 const isOfAnotherTown = ({ names, words }: ReadRequest, before: AskedBefore) =>

@@ -221,7 +221,8 @@ export function meaningOfVerb(
     case 'safiri':
       return isWish ? undefined : isDone ? 'trips' : 'underWay';
     case 'endele':
-      return isWish ? undefined : 'underWay';
+      // "Tuendelee na za shilingi"
+      return isWish ? (word.startsWith('tu') ? null : undefined) : 'underWay';
     case 'poke':
     case 'kusany':
       // "Hatujakusanya" is what is still owed.

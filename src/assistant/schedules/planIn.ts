@@ -6,7 +6,7 @@ import { COURTESY } from '../reading/readAnswer';
 import { verbForms } from '../reading/verbStems';
 import type { AssistantAction } from '../requests/assistantAction';
 import { readRequest } from '../requests/readRequest';
-import { clockIn } from './clockIn';
+import { clockIn, withHalfHours } from './clockIn';
 import { DEFAULT_HOUR, scheduleOf, WEEKDAYS } from './scheduleRequest';
 
 const DAY_NAMES = WEEKDAYS.map(([name]) => name).join('|');
@@ -48,7 +48,7 @@ const POLITE = new RegExp(
   `^(?:(?:${oneOf(`${COURTESY}, nataka, ninataka, can you, could you, i want you to, i want`)})\\b[\\s,]*)+`,
   'i',
 );
-const GIVES = 'niwe napata, niwe ninapata, nipate, nipe, unipe, tupe, nipatie, unipatie, give';
+const GIVES = 'niwekee, niwe napata, niwe ninapata, nipate, nipe, unipe, tupe, nipatie, unipatie, give';
 const SENDS = new RegExp(
   `^(?:${verbForms('tum-, nitum-, to-, tol-, let-, nilet-, andal-')}|${oneOf(`${GIVES}, export, send, email, mail, share, print, download, pakua, fanya`)}\\b)(?:\\s+me\\b)?\\s*`,
   'i',
@@ -79,7 +79,8 @@ const BY_MAIL = /^e?mail\b/i;
 /** "Magari yatakayofika kesho" and "magari mangapi" ask, but not "customers who owe us". */
 const ASKS =
   /\b(?:\w*ngapi|gani|nini|lini|nani|how|what|\w+taka[a-z]o\w+)\b|(?:^|[,.;:]|\b(?:me|and|see|know))\s*\b(?:which|who)\b/i;
-const JOINING = /^(?:na|and|uwe|the|kwamba|ya|saa)\s+(?=\S)|\s+(?:na|and|at|kuanzia|starting|from|on|tarehe \d+)$/i;
+const JOINING =
+  /^(?:na|and|with|uwe|the|kwamba|ya|saa)\s+(?=\S)|\s+(?:na|and|at|kuanzia|starting|from|on|tarehe \d+)$/i;
 const FORMATS = anywhere('pdf, excel, xlsx, csv, picha, picture, png', 'gi');
 const LEAST_MONEY = 1000;
 /** Whoever names nothing but a format has to say of what. */
@@ -105,6 +106,12 @@ function isOfRecords(rest: string): boolean {
 const SHORTENED: readonly (readonly [RegExp, string])[] = [
   [/\bj(?:u?m)?a?(tatu|nne|tano|mosi|pili)\b/gi, 'juma$1'],
   [/\b[cs]ku\b/gi, 'siku'],
+  [/\bkla\b/gi, 'kila'],
+  [/\bjion\b/gi, 'jioni'],
+  [/\basbuhi\b/gi, 'asubuhi'],
+  // "Daily report 7:30am: …", "set up a weekly report on Fridays … with …"
+  [/^(?:set\s?up\s+)?(?:an?\s+)?daily reports?\b[\s,:]*/i, 'set schedule every day '],
+  [/^(?:set\s?up\s+)?(?:an?\s+)?weekly reports?\b[\s,:]*(?:on\s+)?(?=[a-z]+days?\b)/i, 'set schedule every '],
 ];
 /** "Mondays 8am", "on Fridays at 10", but not "trucks loaded on Mondays" */
 const EACH_WEEK = new RegExp(`(?:^|(?<=[,.:;]\\s*|\\bup\\s+))(?:on\\s+)?((?:${DAY_NAMES}))s\\b`, 'gi');
@@ -126,7 +133,7 @@ const SO = /^(?:basi|kwa hiyo|hivyo|so|therefore)[\s,]+/i;
  * "Tuna kikao kila wiki. Kwa hiyo kila Jumatatu nitumie …"
  */
 export function planIn(text: string): AssistantAction<'manage_schedule'> | null {
-  const written = SHORTENED.reduce((left, [short, whole]) => left.replace(short, whole), text)
+  const written = SHORTENED.reduce((left, [short, whole]) => left.replace(short, whole), withHalfHours(text))
     .replace(ALL_DAYS, 'kila $1')
     .replace(EACH_WEEK, 'every $1')
     .replace(SENT_BEHIND, '$2 $1 ')

@@ -23,6 +23,18 @@ it.each([
   ['kila ijumaa saa kumi na nusu jioni toa trucks excel', 'add', 'Kila ijumaa 16:30', 'trucks excel'],
   ['every friday 5pm email me the trucks in excel', 'add', 'Kila ijumaa 17:00', 'email me the trucks in excel'],
   ['please send me unpaid invoices every morning', 'add', 'Kila siku 8:00', 'send me unpaid invoices'],
+  [
+    'set up a weekly report on Fridays at half past four in the afternoon with the unpaid invoices',
+    'add',
+    'Kila ijumaa 16:30',
+    'unpaid invoices',
+  ],
+  [
+    'kila siku saa 7:30 asubuhi nitumie salio za akaunti zote',
+    'add',
+    'Kila siku 7:30',
+    'nitumie salio za akaunti zote',
+  ],
   ['nipangie ripoti ya madeni kila jumatatu saa mbili', 'add', 'Kila jumatatu 8:00', 'ripoti ya madeni'],
   [
     'I want the bank balances every day at 6 in the evening, here in the chat is fine',

@@ -48,8 +48,9 @@ const asksAllOwed = ({ says, names }: ReadRequest) =>
 
 /** Does a story choose what is asked for: by a currency, a limit, a kind of cost, or somebody whom the question leaves out? */
 function choosesInStory(told: ReadRequest, read: ReadRequest): boolean {
-  const { currency, limit, format, except, leftOut } = told;
-  const isLimited = Boolean(currency || limit || format) || except.length + leftOut.length > 0;
+  const { limit, format, except, leftOut } = told;
+  const isOfTrip = told.says.has('thisTrip') && !read.says.has('thisTrip');
+  const isLimited = Boolean(limit || format) || isOfTrip || except.length + leftOut.length > 0;
   const asked = spokenOfIn(read);
   // Whose invoice it is, its number tells.
   const isOfOthers = read.numbers.length === 0 && spokenOfIn(told).some((one) => !asked.includes(one));
@@ -65,10 +66,14 @@ function isAskedAlone(read: ReadRequest, told: ReadRequest): boolean {
   return read.left.length === 0 && isAnswered && !asksMore(read.words) && !choosesInStory(told, read);
 }
 
+const MONEY = /(?<!\p{L})(?:dola|dollars?|usd|shilingi|shillings?|tzs|tsh)(?!\p{L})/iu;
+
 /** The question of a message as it stands by itself, with the name that only its story has; null where it needs more of that. */
 async function questionIn(turn: Turn, way: AskedAround): Promise<string | null> {
   const { asked, around, isSure, isBehindStory, isSentence } = way;
   const [story, first] = [await readPart(turn, around), await readPart(turn, asked)];
+  // "Anahitaji na za shilingi, kila moja ina ngapi?"
+  if (MONEY.test(around) && !first.currency) return null;
   const question = isBehindStory ? withPointedAt(asked, first, around, story) : asked;
   const read = question === asked ? first : await readPart(turn, question);
   // Below an answer, "Peter anauliza dereva wake ni nani" goes on with that one.

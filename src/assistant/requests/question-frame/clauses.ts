@@ -84,6 +84,8 @@ const ENDS_IN_RELATIVE = /(?<!\p{L})amba\p{L}+\s+\p{L}+\W*$/iu;
 const NEEDS =
   /(?<!\p{L})(?:(?:i|we) (?:need|want|would like)(?! to\b)|(?:na|nina|tuna|ni|tu)(?:taka|omba|hitaji)(?! ku)|u?ni(?:pe|patie|tumie|onyeshe|letee))(?!\p{L})/iu;
 
+const SOMEBODY_NEEDS = /(?<!\p{L})(?:(?:a|wa)na(?:taka|hitaji|omba)|needs?|wants?)(?!\s+(?:ku|to\s))(?!\p{L})/iu;
+
 /** "Sio za Twiga": it changes what is asked. */
 const CHANGES =
   /\b(?:bila|without|isipokuwa|ispokuwa|except|excluding|kasoro|minus|ukitoa|ukiacha|sio|siyo|not|badala|instead|au|or)\b/i;
@@ -134,8 +136,8 @@ export function costOfTale(read: ReadRequest, isReason: boolean, isFirst: boolea
   const { words, says, left, names, plates, numbers, periods, currency, limit, except, leftOut, format } = read;
   // "Before I go to the bank: petty cash zote mbili, …": what it tells ends there.
   if (/:\s+\S/.test(words)) return OUT;
-  // "Za dola tu, …" tells nothing, and chooses; "watatulipa deni lao la dola" tells it.
-  const isToldInDollars = currency !== undefined && !asks(read) && TELLS.test(words);
+  // "Za dola tu, …" and "anahitaji za shilingi, …" choose; "watatulipa deni lao la dola" tells it.
+  const isToldInDollars = currency !== undefined && !asks(read) && TELLS.test(words) && !SOMEBODY_NEEDS.test(words);
   if ((currency && !isToldInDollars) || limit || format || except.length + leftOut.length > 0)
     return isReason ? 0.3 : OUT;
   if (isFirst && isPlan(read)) return 0.3;

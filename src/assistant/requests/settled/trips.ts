@@ -117,6 +117,13 @@ export const OF_TRIPS: readonly Settling[] = [
       adds: 'noInvoice',
     }),
   ),
+  // "Who is bringing his cargo?" earns nothing.
+  {
+    written: /\bbring\w*\s+(?:\w+\s+)?(?:cargo|goods|load)\b/i,
+    isSo: (says) => says.has('income') && says.has('who'),
+    drops: 'income',
+    adds: 'drivers',
+  },
   // "Which truck has been longest on its current trip?"
   {
     written: /./,

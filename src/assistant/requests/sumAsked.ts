@@ -1,0 +1,23 @@
+import { periodPlacesIn } from '../language/askedPeriod';
+import type { AskedBefore } from '../turn/conversationMemory';
+import type { Meaning } from './meanings';
+import { kindsOfWords } from './wordKinds';
+
+/** What people say who want to know what the rows come to. */
+const OF_SUM = {
+  sum: { words: 'jumla, total, totals, sum, altogether', forms: /jumlish\p{L}+$/u },
+  comesTo: { words: 'come, comes, add, adds, amount, amounts', forms: /^ina(?:kuja|fika|fikia|toka|leta)$/ },
+  whole: { words: 'kuu, grand, up, to, zote, all, everything, pamoja, nzima' },
+  notEach: { words: "line, lines, one, by, don't, mistari, moja, detail, details" },
+} as const;
+
+const OF_TIME = /(?<!\p{L})(?:mwezi|miezi|wiki|siku|mwaka|months?|weeks?|days?|years?)(?!\p{L})/iu;
+const ASKS: readonly Meaning[] = ['amount', 'count', 'which'];
+
+/** "What do they all come to?", "naomba jumla kuu ya oda hizo" below them: their sum, however it is called. */
+export function withSumAsked(words: string, before: AskedBefore | undefined): string {
+  if (!before?.says.length || periodPlacesIn(words).length > 0 || OF_TIME.test(words)) return words;
+  const said = kindsOfWords(words, OF_SUM, [...ASKS, ...before.says]);
+  const isSum = said?.has('sum') || (said?.has('comesTo') && said.has('whole'));
+  return isSum && (said?.has('whole') || said?.has('comesTo')) ? 'jumla ni ngapi?' : words;
+}
