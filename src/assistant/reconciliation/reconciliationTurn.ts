@@ -1,47 +1,25 @@
-import { parseApiError } from '@/core/http/errorSentences';
-import { canAccessModule } from '../actions/moduleAccess';
 import { anywhere } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
-import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
 import { moneyRefusal } from '../money/moneyRights';
 import { readAnswer } from '../reading/readAnswer';
 import { afterNo, isCancelText } from '../reading/replyWords';
-import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, EndedDraft, Turn } from '../turn/turn';
 import { askWhatWasMeant, mayTellOfLines, OF_NO_LINE } from '../uploads/unheard';
-import { cleanDuplicates } from './cleanDuplicates';
-import { askWhatLineIs, parseBankReconLineFixCommand, saysWhatLineIs, takeInLine, whySettled } from './lineFixes';
-import { asksAboutLines } from './lineWords';
-import { rateSaid } from './namedPayments';
+import { agree, postWhatIsNamed } from './agreeing';
+import { answerAboutLine, explainLine, explainSeveral, postAllBut, postSome, takeLineBack } from './explaining';
+import { type Answering, type Heard, holding, NOTHING_ASKED, showMenu } from './heard';
 import { draftAfter, draftIn } from './paymentInHand';
 import { formatPaymentPaperAnalysis, parsePaymentPaperText } from './paymentPaper';
-import { planCharges, planNamed } from './postingPlans';
-import { postedTexts, postLines } from './postLines';
-import {
-  isAutonomousPostActive,
-  noted,
-  nothingLeft,
-  planMissing,
-  postCharges,
-  postMissingLines,
-  sumUpAgain,
-  TO_GRANT,
-  wantsLines,
-} from './postMissing';
-import { asProposed, formatProposal, proposalOf } from './proposal';
+import { postCharges, postMissingLines, sumUpAgain, wantsLines } from './postMissing';
 import {
   bankReconWantsShowLines,
   besideGrant,
   isAutonomousPostGrant,
-  isBankReconContinueDepositsCommand,
   isBankReconDedupeCommand,
   isBankReconPostCommand,
-  isBankReconRerunCommand,
   isPaymentPaperCommand,
-  isPostNamedCommand,
   lineFixIn,
-  lineToTakeIn,
   resolvePrimaryBankReconCommand,
   SUM_UP,
 } from './reconciliationCommands';
@@ -50,19 +28,14 @@ import {
   bankReconSuggestions,
   CLEAN_FIRST,
   countOf,
-  findingAt,
   formatReviewableLines,
   hasPendingBankCharges,
   lineText,
   MANY_UNKNOWN,
-  reportTail,
   reviewableFindings,
 } from './reconciliationReport';
-import { runReconciliation } from './reconciliationRun';
-import { type BankReconDraft, findingKey, isReconDraft, type Proposal } from './reconciliationTypes';
-import { fixLine, fixLines } from './settleLines';
-import { EXCEPT, fixesIn, linesLeftOut } from './severalLines';
-import { readSides } from './sidesSaid';
+import { type BankReconDraft, findingKey, isReconDraft } from './reconciliationTypes';
+import { afterWriting, clean, compareAgain } from './rerunning';
 
 export const RECONCILIATION_TEXTS = {
   signIn: 'Tafadhali ingia tena.',
@@ -72,40 +45,13 @@ export const RECONCILIATION_MODULES = ['banks', 'cash-withdraws'] as const;
 
 const ACKNOWLEDGED =
   '✓ Nimepokea ruhusa yako — nitapendekeza na kuweka rekodi (bank charges, nk.) baada ya kukujulisha, na uthibitisho wa Face ID kwa malipo.';
-const MENU = [
-  'Ninasubiri maamuzi yako kwa reconciliation hii.',
-  '',
-  '• **Post bank charges** — rekodi tozo za benk (kwanza sema "Ruhusa yangu" ikiwa bado)',
-  '• **Ilinganisha salio** — weka kila mstari ya benk iliyokosekana (deposits + withdraws)',
-  '• **Weka deposits** — mapokezi ya wateja tu',
-  '• **mstari 3 ni malipo ya invoice INV-3017** — eleza mstari mmoja',
-  '• **Safisha duplicate** — futa deposit/withdraw zilizorudiwa kwenye akaunti hii',
-  '• **Onyesha mistari** — orodha kamili ya ukaguzi',
-  '• **ghairi** — acha reconciliation',
-].join('\n');
 const LESS = anywhere(
   "usi, sitaki, don't, dont, do not, not, sio, siyo, si, hapana, lakini, ila, isipokuwa, kasoro, except, but, without",
 );
 const NOTHING_DONE =
   'Sijaweka wala kufuta kitu, kwa sababu ombi lina sharti au swali. Kuacha mstari mmoja sema kwanza "mstari 3 puuza", kisha "Ilinganisha salio".';
-const NOTHING_ASKED = { awaitingConfirmation: false, offersRest: false, proposal: undefined };
-/** "Rudisha mstari 2 na uipost" */
-const POSTS_IT = /\b(?:na|kisha|and|then)\s+(?:u?ipost\w*|u?iweke|post|weka)\b/i;
-/** "Weka mstari 1 tu", "post line 2 na 3" */
-const POSTS_SOME =
-  /^(?:weka|post|posti|rekodi)\s+(?:mstari|mistari|lines?)\s*#?\s*(\d{1,3}(?:\s*(?:,|&|na|and)\s*\d{1,3})*)(?:\s+(?:tu|pekee|peke yake|only|kwanza))*\W*$/i;
 const PAPER_WORDS = /\b(?:INV|invoice|payment|malipo|voucher)\b/i;
 const LONG_TEXT = 80;
-
-const menuOf = (draft: BankReconDraft) => (draft.findings.some(({ bankLine }) => bankLine) ? MENU : nothingLeft(draft));
-
-/** "Hapana, irudishe luku" says no to one thing, and ends nothing. */
-function endsWork(command: string, isLineAsked: boolean): boolean {
-  const rest = afterNo(command);
-  // "Iache", below a question about a line, is said of that line.
-  const isNo = isCancelText(command) || (!isLineAsked && readAnswer(command) === 'no');
-  return isNo && (rest === '' || readAnswer(rest) === 'no');
-}
 
 export function grantPosting({ session }: Turn): AssistantTurnResult {
   return { message: ACKNOWLEDGED, session: { ...session, autonomousPostEnabled: true }, suggestions: [] };
@@ -122,154 +68,19 @@ export function askAboutLines(said: string, before: BankReconDraft, session: Ass
   };
 }
 
-/** Answers every message while a reconciliation is open. */
-export async function handleBankReconciliationTurn(turn: Turn): Promise<AssistantTurnResult | null> {
-  const { words, session, options } = turn;
-  const open = draftIn(session);
-  if (!open) return null;
-  // Whatever is said next, it isn't summed up any more.
-  const { proposal, askedLine, orderedFirst, ...draft } = open;
-  const command = resolvePrimaryBankReconCommand(words);
-  const token = options.token ?? '';
-  const holding = (next: BankReconDraft | null): AssistantSession => ({ ...session, bankReconDraft: next });
-  const say = (message: string, suggestions?: readonly string[]) => ({ message, session: holding(draft), suggestions });
+/** "Hapana, irudishe luku" says no to one thing, and ends nothing. */
+const endWork: Answering = ({ command, askedLine, turn }) => {
+  const rest = afterNo(command);
+  // "Iache", below a question about a line, is said of that line.
+  const isNo = isCancelText(command) || (askedLine === undefined && readAnswer(command) === 'no');
+  const isEnd = isNo && (rest === '' || readAnswer(rest) === 'no') && !lineFixIn(turn.words);
+  return isEnd ? { message: 'Bank reconciliation imeghairiwa.', session: holding(turn, null) } : null;
+};
 
-  /** Whoever names a line that doesn't wait may count otherwise. */
-  const withSettledTold = (numbers: readonly number[], told: AssistantTurnResult): AssistantTurnResult => {
-    const texts = numbers.filter((number) => !findingAt(draft, number)).map((number) => whySettled(draft, number));
-    return texts.length > 0 ? { ...told, message: apart(texts.join('\n'), told.message) } : told;
-  };
-
-  /** What is said of lines while all of them are summed up changes the summary. */
-  const explain = async (fixed: Promise<AssistantTurnResult>): Promise<AssistantTurnResult> => {
-    const told = await fixed;
-    const next = told.session.bankReconDraft;
-    if (!(orderedFirst ?? proposal?.areAll) || !isReconDraft(next)) return told;
-    const ordered = proposal?.areSome && proposal;
-    const again = await sumUpAgain(next, { ...turn, session: told.session }, orderedFirst, ordered);
-    return { ...again, message: apart(told.message.split('\n')[0] ?? '', again.message) };
-  };
-
-  if (endsWork(command, askedLine !== undefined) && !lineFixIn(words))
-    return { message: 'Bank reconciliation imeghairiwa.', session: holding(null) };
+const refuse: Answering = ({ draft, turn }) => {
   const refusal = moneyRefusal(turn, RECONCILIATION_MODULES, RECONCILIATION_TEXTS);
-  if (refusal) return say(refusal);
-  const answer = askedLine && saysWhatLineIs(words) && parseBankReconLineFixCommand(`mstari ${askedLine} ${words}`);
-  if (answer) return explain(fixLine(answer, draft, turn));
-  const isGrant = isAutonomousPostGrant(command);
-  const isLeave = orderedFirst !== undefined && (isGrant ? besideGrant(words) === '' : readAnswer(command) === 'yes');
-  if (isGrant || isLeave) {
-    const granted = acknowledge(draft, turn);
-    const order = isLeave ? orderedFirst : besideGrant(words);
-    const allowed = { ...turn, words: order, session: granted.session };
-    const done =
-      isLeave && proposal
-        ? await postMissingLines(order, draft, allowed, proposal)
-        : order && (await handleBankReconciliationTurn(allowed));
-    return done ? { ...done, message: apart(granted.message, done.message) } : granted;
-  }
-  if (isYes(command, draft)) {
-    if (proposal?.areAll) return postMissingLines('ilinganisha salio', draft, turn, proposal);
-    if (proposal?.areNamed) return postNamed(draft, turn, proposal);
-    if (proposal)
-      return proposal.isCharges ? postCharges(draft, turn, proposal) : postMissingLines(command, draft, turn, proposal);
-    if (draft.awaitingConfirmation) return propose(draft, turn);
-  }
-  if (isPostNamedCommand(words) && hasNamed(draft)) return proposeNamed(draft, turn);
-  const rate = rateSaid(words, draft);
-  if (rate) return sumUpAgain({ ...draft, rate }, turn, orderedFirst);
-  const sides = readSides(words, unclearNumbers(draft));
-  const [first, ...others] = [...sides].map(([lineIndex, kind]) => ({ lineIndex, kind }));
-  if (first) return explain(fixLines([first, ...others], draft, turn));
-  const [one, ...more] = fixesIn(words);
-  if (one && more.length > 0) return explain(fixLines([one, ...more], draft, turn));
-  const leftOut = wantsLines(command, draft) ? linesLeftOut(words) : [];
-  if (leftOut.length > 0) {
-    const wanted = draft.findings.filter(({ bankLine }) => !bankLine || !leftOut.includes(bankLine.number));
-    return withSettledTold(
-      leftOut,
-      await postMissingLines(command.replace(EXCEPT, ''), draft, turn, {
-        isCharges: false,
-        areSome: true,
-        lines: wanted.map(findingKey),
-      }),
-    );
-  }
-  const isWriting = isBankReconDedupeCommand(command) || wantsLines(command, draft) || isBankReconPostCommand(command);
-  if (isWriting && saysLess(command)) return say(NOTHING_DONE, ['Onyesha mistari', 'ghairi']);
-  if (isBankReconDedupeCommand(command)) return clean(draft, turn);
-  if (isBankReconRerunCommand(command)) {
-    try {
-      const run = await runReconciliation(token, draft);
-      const lines = bankReconWantsShowLines(words) ? [formatReviewableLines(run.draft)] : [];
-      const suggestions = bankReconSuggestions(run.draft);
-      return { message: apart(run.report, ...lines), session: holding(run.draft), suggestions };
-    } catch (error) {
-      return say(parseApiError(error, 'Imeshindikana kulinganisha tena.'), ['Linganisha tena', 'ghairi']);
-    }
-  }
-  if (wantsLines(command, draft)) return postMissingLines(command, draft, turn);
-  if (command === SUM_UP) return sumUpAgain(draft, turn);
-  if (bankReconWantsShowLines(command)) {
-    // A yes to the list sums up what it would post.
-    const asked = holding({ ...draft, awaitingConfirmation: true });
-    return { message: formatReviewableLines(draft), session: asked, suggestions: bankReconSuggestions(draft) };
-  }
-  const back = lineToTakeIn(words);
-  if (back) {
-    const { draft: next, message } = takeInLine(draft, back);
-    const finding = POSTS_IT.test(words) && findingAt(next, back);
-    if (finding) {
-      const posted = await postMissingLines('ilinganisha salio', next, turn, {
-        isCharges: false,
-        areSome: true,
-        lines: [findingKey(finding)],
-      });
-      return { ...posted, message: apart(message, posted.message) };
-    }
-    return { message, session: holding(next), suggestions: bankReconSuggestions(next) };
-  }
-  const wanted = POSTS_SOME.exec(words)?.[1]?.match(/\d+/g)?.map(Number) ?? [];
-  const some = wanted.flatMap((number) => findingAt(draft, number) ?? []);
-  if (some.length > 0) {
-    const only: Proposal = { isCharges: false, areSome: true, lines: some.map(findingKey) };
-    return withSettledTold(wanted, await postMissingLines('ilinganisha salio', draft, turn, only));
-  }
-  // "Mstari 2 ni ya nani?" is shown the line.
-  const fix = asksAboutLines(words) ? null : parseBankReconLineFixCommand(words);
-  const line = lineFixIn(words);
-  if (fix) {
-    const others = (line?.others ?? []).map((lineIndex) => ({ ...fix, lineIndex }));
-    return explain(fixLines([fix, ...others], draft, turn));
-  }
-  if (line) {
-    const asking = holding({ ...draft, askedLine: line.lineIndex });
-    return { ...askWhatLineIs(draft, line.lineIndex), session: asking };
-  }
-  if (isPaymentPaperCommand(words) || (words.length > LONG_TEXT && PAPER_WORDS.test(words))) {
-    const analysis = parsePaymentPaperText(words);
-    const hasCharge = analysis.costs.some(({ kind }) => kind === 'bank_charge');
-    const suggestions = hasCharge ? ['Post bank charges', 'Ruhusa yangu'] : ['Onyesha mistari', 'Post bank charges'];
-    return say(formatPaymentPaperAnalysis(analysis), suggestions);
-  }
-  if (isBankReconPostCommand(words)) return postCharges(draft, turn);
-  // "Mishahara usiguse", where no line has that name: with the next order it would be booked.
-  if (mayTellOfLines(words) && draft.findings.some(({ bankLine }) => bankLine))
-    return askAboutLines(words, draft, session);
-  // A yes to all of this would be none.
-  const next = holding({ ...draft, ...NOTHING_ASKED });
-  return { message: menuOf(draft), session: next, suggestions: bankReconSuggestions(draft) };
-}
-
-/** The numbers of the lines of which nobody knows which way the money went. */
-function unclearNumbers(draft: BankReconDraft): readonly number[] {
-  return draft.findings.flatMap(({ status, bankLine }) => (status === 'unclear' && bankLine ? bankLine.number : []));
-}
-
-/** Commands with a condition, and questions about them, write nothing. */
-function saysLess(command: string): boolean {
-  return hasQuestionWord(command) || LESS.test(command);
-}
+  return refusal ? { message: refusal, session: holding(turn, draft) } : null;
+};
 
 function acknowledge(draft: BankReconDraft, { session }: Turn): AssistantTurnResult {
   const hasMany = countOf(draft.findings, 'unmatched_system') >= MANY_UNKNOWN;
@@ -284,97 +95,99 @@ function acknowledge(draft: BankReconDraft, { session }: Turn): AssistantTurnRes
   };
 }
 
-async function clean(draft: BankReconDraft, turn: Turn): Promise<AssistantTurnResult> {
-  const { words, session, options } = turn;
-  if (!isAutonomousPostActive(turn)) {
-    const message =
-      'Sema kwanza **"Ruhusa yangu"** ili nifute duplicate kwenye akaunti hii ya benk (deposit/withdraw zilizorudiwa).';
-    return { message, session: { ...session, bankReconDraft: draft }, suggestions: TO_GRANT };
-  }
-  const cleaned = await cleanDuplicates(options.token ?? '', draft);
-  const isRerun = cleaned.hasDeleted || isBankReconRerunCommand(words);
-  const after = isRerun ? await afterWriting(draft, turn) : { draft, tail: '' };
-  const lines = bankReconWantsShowLines(words) ? formatReviewableLines(after.draft) : '';
-  const held = { ...session, bankReconDraft: after.draft };
+/** "Ruhusa yangu" allows posting; what is ordered beside it, or was before it, is done at once. */
+const allow: Answering = async ({ command, draft, proposal, orderedFirst, turn }) => {
+  const isGrant = isAutonomousPostGrant(command);
+  const beside = besideGrant(turn.words);
+  const isForOrder = orderedFirst !== undefined && (isGrant ? beside === '' : readAnswer(command) === 'yes');
+  if (!isGrant && !isForOrder) return null;
+  const granted = acknowledge(draft, turn);
+  const order = isForOrder ? orderedFirst : beside;
+  const allowed = { ...turn, words: order, session: granted.session };
+  const done =
+    isForOrder && proposal
+      ? await postMissingLines(order, draft, allowed, proposal)
+      : order && (await handleBankReconciliationTurn(allowed));
+  return done ? { ...done, message: apart(granted.message, done.message) } : granted;
+};
+
+/** Commands with a condition, and questions about them, write nothing. */
+const refuseCondition: Answering = ({ command, draft, turn }) => {
+  const isWriting = isBankReconDedupeCommand(command) || wantsLines(command, draft) || isBankReconPostCommand(command);
+  return isWriting && (hasQuestionWord(command) || LESS.test(command))
+    ? { message: NOTHING_DONE, session: holding(turn, draft), suggestions: ['Onyesha mistari', 'ghairi'] }
+    : null;
+};
+
+const postAll: Answering = ({ command, draft, turn }) => {
+  if (wantsLines(command, draft)) return postMissingLines(command, draft, turn);
+  return command === SUM_UP ? sumUpAgain(draft, turn) : null;
+};
+
+const showLines: Answering = ({ command, draft, turn }) => {
+  if (!bankReconWantsShowLines(command)) return null;
+  // A yes to the list sums up what it would post.
+  const session = holding(turn, { ...draft, awaitingConfirmation: true });
+  return { message: formatReviewableLines(draft), session, suggestions: bankReconSuggestions(draft) };
+};
+
+/** A payment voucher that was pasted */
+const readPaper: Answering = ({ draft, turn }) => {
+  const { words } = turn;
+  if (!isPaymentPaperCommand(words) && !(words.length > LONG_TEXT && PAPER_WORDS.test(words))) return null;
+  const analysis = parsePaymentPaperText(words);
+  const hasCharge = analysis.costs.some(({ kind }) => kind === 'bank_charge');
   return {
-    message: apart(...[cleaned.message, after.tail, lines].filter(Boolean)),
-    session: cleaned.hasDeleted
-      ? noteInTrail(held, `${words} · ${draft.accountLabel}`, 'bank_reconciliation', 'executed', options)
-      : held,
-    suggestions: ['Linganisha tena', 'Onyesha mistari', 'Salio la {supplier}?'],
+    message: formatPaymentPaperAnalysis(analysis),
+    session: holding(turn, draft),
+    suggestions: hasCharge ? ['Post bank charges', 'Ruhusa yangu'] : ['Onyesha mistari', 'Post bank charges'],
   };
-}
+};
 
-/** What was written is reported also when the books can't be read again. */
-async function afterWriting(draft: BankReconDraft, { options }: Turn) {
-  try {
-    const run = await runReconciliation(options.token ?? '', draft);
-    return { draft: run.draft, tail: reportTail(run.report) };
-  } catch {
-    return { draft, tail: '' };
+const postOnlyCharges: Answering = ({ draft, turn }) =>
+  isBankReconPostCommand(turn.words) ? postCharges(draft, turn) : null;
+
+/** "Mishahara usiguse", where no line has that name: with the next order it would be booked. */
+const askWhichLine: Answering = ({ draft, turn }) =>
+  mayTellOfLines(turn.words) && draft.findings.some(({ bankLine }) => bankLine)
+    ? askAboutLines(turn.words, draft, turn.session)
+    : null;
+
+/** The first that understands a message answers it: whoever ends or allows something is heard before any order. */
+const ANSWERING: readonly Answering[] = [
+  endWork,
+  refuse,
+  answerAboutLine,
+  allow,
+  agree,
+  postWhatIsNamed,
+  explainSeveral,
+  postAllBut,
+  refuseCondition,
+  clean,
+  compareAgain,
+  postAll,
+  showLines,
+  takeLineBack,
+  postSome,
+  explainLine,
+  readPaper,
+  postOnlyCharges,
+  askWhichLine,
+];
+
+/** Answers every message while a reconciliation is open. */
+export async function handleBankReconciliationTurn(turn: Turn): Promise<AssistantTurnResult | null> {
+  const open = draftIn(turn.session);
+  if (!open) return null;
+  const { proposal, askedLine, orderedFirst, ...draft } = open;
+  const command = resolvePrimaryBankReconCommand(turn.words);
+  const heard: Heard = { turn, command, draft, proposal, askedLine, orderedFirst };
+  for (const answer of ANSWERING) {
+    const told = await answer(heard);
+    if (told) return told;
   }
-}
-
-/** "Endelea" is a command of its own, once the charges are posted. */
-function isYes(command: string, { findings }: BankReconDraft): boolean {
-  return (
-    readAnswer(command) === 'yes' && (hasPendingBankCharges(findings) || !isBankReconContinueDepositsCommand(command))
-  );
-}
-
-function hasNamed({ findings, currency }: BankReconDraft): boolean {
-  return planNamed(findings, currency).postings.length > 0;
-}
-
-function proposeNamed(draft: BankReconDraft, { session }: Turn): AssistantTurnResult {
-  const { postings } = planNamed(draft.findings, draft.currency);
-  return {
-    message: formatProposal(postings, false, draft.currency),
-    session: { ...session, bankReconDraft: { ...draft, proposal: proposalOf(postings, false) } },
-    suggestions: ['ndio', 'Onyesha mistari'],
-  };
-}
-
-/** Only what was summed up, as the books are now. */
-async function postNamed(draft: BankReconDraft, turn: Turn, proposal: Proposal): Promise<AssistantTurnResult> {
-  const { session, options } = turn;
-  const held = { ...session, bankReconDraft: draft };
-  const { token = '', role, showAllModules } = options;
-  const hasInvoice = planNamed(draft.findings, draft.currency).postings.some(({ invoice }) => invoice);
-  if (hasInvoice && !canAccessModule('invoices', role, showAllModules)) {
-    return { message: INVOICE_TEXTS.refusal, session: held };
-  }
-  const posted = await postLines(token ?? '', draft, (findings) =>
-    asProposed(planNamed(findings, draft.currency), proposal),
-  );
-  if (typeof posted === 'string') return { message: posted, session: held, suggestions: bankReconSuggestions(draft) };
-  const { session: next, note } = noted(posted, { ...session, bankReconDraft: posted.draft }, turn);
-  const texts = [...postedTexts(posted.lines, draft.currency), ...(posted.cutOff ? ['', `⚠️ ${posted.cutOff}`] : [])];
-  return {
-    message: apart(texts.join('\n') + note, formatReviewableLines(posted.draft)),
-    session: next,
-    suggestions: bankReconSuggestions(posted.draft),
-  };
-}
-
-/** A yes to a report or a list names nothing that it posts: that is summed up first. */
-async function propose(draft: BankReconDraft, turn: Turn): Promise<AssistantTurnResult> {
-  const { session } = turn;
-  if (!isAutonomousPostActive(turn)) return postMissingLines('ilinganisha salio', draft, turn);
-  const isCharges = hasPendingBankCharges(draft.findings);
-  if (!isCharges && hasNamed(draft)) return proposeNamed(draft, turn);
-  const { postings } = isCharges
-    ? planCharges(draft.findings, draft.currency)
-    : await planMissing('deposits', draft, turn)(draft.findings);
-  if (postings.length === 0) {
-    const held = { ...session, bankReconDraft: { ...draft, ...NOTHING_ASKED } };
-    return { message: menuOf(draft), session: held, suggestions: bankReconSuggestions(draft) };
-  }
-  return {
-    message: formatProposal(postings, isCharges, draft.currency),
-    session: { ...session, bankReconDraft: { ...draft, proposal: proposalOf(postings, isCharges) } },
-    suggestions: ['ndio', 'Onyesha mistari'],
-  };
+  return showMenu(draft, turn);
 }
 
 /** A payment that was started from a line has ended, or something else was booked meanwhile. */
