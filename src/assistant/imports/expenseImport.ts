@@ -67,6 +67,7 @@ import { splitsIn } from './sharedCost';
 import { isSupplierStatementImportCommand } from './statementWords';
 import { receiptsIn, topupOf } from './supplierReceipts';
 import { takesUp } from './takesUp';
+import { ordersTold } from './told/told';
 
 const HOW_TO =
   'Pakia faili ya Excel/PDF ya diesel/expenses (kitufe "Expense file" au buruta faili). Baada ya kusoma sema ' +
@@ -192,6 +193,18 @@ export const expenseImport: Conversation<unknown> = {
   speaksOf(_, turn) {
     const open = importIn(turn.session);
     return open !== null && isAboutLine(open, numbered(turn));
+  },
+  async hears(_, heard) {
+    const turn = numbered(heard);
+    const open = importIn(turn.session);
+    const orders = open && (await ordersTold(turn, open));
+    if (!open || !orders) return null;
+    const { carryOut } = await turns.load();
+    const { session, options } = turn;
+    const reply = await carryOut(orders, open, options.token ?? '', async (now) =>
+      options.keepSession?.(holdImport(session, now)),
+    );
+    return afterTurn(turn, open, reply);
   },
   async answer(heard) {
     const said = numbered(heard);

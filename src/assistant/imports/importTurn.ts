@@ -299,32 +299,13 @@ function askWhoseNumber(open: Open, lines: readonly number[], words: string): Re
 
 const FIGURE = /^mstari \d+ (?:lita|idadi|bei|jumla) [\d.,]+$/;
 
-/** One message for an open import; the first step that applies answers it. */
-export async function handleExpenseImportTurn(
-  typed: string,
-  held: Open,
+/** One order after the other; the last reply shows what all of them have changed. */
+export async function carryOut(
+  [first = '', ...others]: readonly string[],
+  open: Open,
   token: string,
   keep?: KeepImport,
 ): Promise<Reply> {
-  if (!token) return { message: SIGN_IN, session: null };
-  if (deniesTruck(typed, held)) return { message: WHICH_TRUCK, session: held };
-  const { words: said, unclear: maybe } = withListNumbers(typed, held);
-  if (maybe.length > 0) return askWhoseNumber(held, maybe, said);
-  const ofReceipt = saidOfReceipt(said, held);
-  const [words, open] = ofReceipt ? [ofReceipt.rest, await withSaidOfReceipt(ofReceipt, held, token)] : [said, held];
-  const splits = splitsIn(words, open);
-  if (splits.length > 0) {
-    const lines = splits.map(({ position }) => lineAt(open.rows, position)).join(', ');
-    return review(await splitLines(open, splits, token), token, `✓ Mstari ${lines} umegawanywa kwa malori yake.`);
-  }
-  const rates = ratesOfLines(words, open);
-  if (rates.length > 0) return review(withRatesOfLines(open, rates), token);
-  const ofFile = saidOfFile(words.trim(), open) ?? [];
-  const isMore = ofFile[0]?.startsWith(ADDS_COSTS);
-  if (!isMore && sortedIn(words, open)?.unknown.length) return notUnderstood(open, words);
-  const unclear = ofFile.length > 0 ? null : unclearOrder(words.trim(), open);
-  if (unclear) return askWhich(open, unclear.lines, words);
-  const [first = '', ...others] = ofFile.length > 0 ? ofFile : ordersIn(words.trim(), open);
   try {
     // A yes doesn't tell which line is meant.
     if (isConfirm(first) && (open.heldEdit ?? open.heldWords)) return { message: WHICH, session: open };
@@ -352,6 +333,34 @@ export async function handleExpenseImportTurn(
   } catch (error) {
     return { message: parseApiError(error), session: open };
   }
+}
+
+/** One message for an open import; the first step that applies answers it. */
+export async function handleExpenseImportTurn(
+  typed: string,
+  held: Open,
+  token: string,
+  keep?: KeepImport,
+): Promise<Reply> {
+  if (!token) return { message: SIGN_IN, session: null };
+  if (deniesTruck(typed, held)) return { message: WHICH_TRUCK, session: held };
+  const { words: said, unclear: maybe } = withListNumbers(typed, held);
+  if (maybe.length > 0) return askWhoseNumber(held, maybe, said);
+  const ofReceipt = saidOfReceipt(said, held);
+  const [words, open] = ofReceipt ? [ofReceipt.rest, await withSaidOfReceipt(ofReceipt, held, token)] : [said, held];
+  const splits = splitsIn(words, open);
+  if (splits.length > 0) {
+    const lines = splits.map(({ position }) => lineAt(open.rows, position)).join(', ');
+    return review(await splitLines(open, splits, token), token, `✓ Mstari ${lines} umegawanywa kwa malori yake.`);
+  }
+  const rates = ratesOfLines(words, open);
+  if (rates.length > 0) return review(withRatesOfLines(open, rates), token);
+  const ofFile = saidOfFile(words.trim(), open) ?? [];
+  const isMore = ofFile[0]?.startsWith(ADDS_COSTS);
+  if (!isMore && sortedIn(words, open)?.unknown.length) return notUnderstood(open, words);
+  const unclear = ofFile.length > 0 ? null : unclearOrder(words.trim(), open);
+  if (unclear) return askWhich(open, unclear.lines, words);
+  return carryOut(ofFile.length > 0 ? ofFile : ordersIn(words.trim(), open), open, token, keep);
 }
 
 function cancel({ rows }: Open): Reply {

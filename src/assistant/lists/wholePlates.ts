@@ -15,7 +15,7 @@ const TURNED = /\b([a-z]{3})\s?(\d{3})\b/gi;
 
 /** "Gari 229", "na 810?": no amount, and no number of something else. */
 const DIGITS =
-  /(?<=^|(?:^|[^\p{L}\d])(?:lori|gari|truck|trucks|(?:gari|lori) (?:yake|yangu|ile|letu|yetu)|[ywzl]a|na|and|of|are|is|vs|sorry|oya|hivi|vipi|eti|kati ya|\p{L}*endesha|drives|driving)\s+|(?:(?<!\d),|,\s)\s*)(\d{3})\b(?!\s*(?:[.,/%]\d|(?:k|m|(?:elfu|laki|milioni)(?!\s+\d)|lita|litres?|siku|days?|km|tzs|tsh|usd|shilingi|dola|hundred|thousand)\b|[a-z]{3}\d))/giu;
+  /(?<=^|(?:^|[^\p{L}\d])(?:lori|gari|truck|trucks|dereva|driver|(?:gari|lori) (?:yake|yangu|ile|letu|yetu)|[ywzl]a|na|and|of|are|is|vs|sorry|oya|hivi|vipi|eti|kati ya|\p{L}*endesha|drives|driving)\s+|(?:(?<!\d),|,\s)\s*)(\d{3})\b(?!\s*(?:[.,/%]\d|(?:k|m|(?:elfu|laki|milioni)(?!\s+\d)|lita|litres?|siku|days?|km|tzs|tsh|usd|shilingi|dola|hundred|thousand)\b|[a-z]{3}\d))/giu;
 
 /** In what is said of a truck's cost, such digits are hers wherever they stand: "service contract 810 oktoba 230,000". */
 const ANYWHERE =

@@ -4,6 +4,8 @@ import type { AssistantTurnResult, EndedDraft, Turn } from './turn';
 /** Whatever stays open between messages: a posting that is filled in, an import, a reconciliation. */
 export interface Conversation<Draft> {
   readonly slot: DraftSlot | 'pendingAction';
+  /** For work: what a text tells of its lines, however it says that; null where it isn't clear. It goes first. */
+  hears?(draft: Draft, turn: Turn): Promise<AssistantTurnResult | null>;
   /** Does the text begin it? */
   starts(turn: Turn): boolean;
   /** Is the text meant for the open draft? Asked before anybody else looks at it. */

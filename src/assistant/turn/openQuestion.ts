@@ -16,7 +16,7 @@ import { findAnswer } from '../requests/question-frame/findAnswer';
 import { readMessage } from '../requests/readMessage';
 import { readRequest } from '../requests/readRequest';
 import type { Conversation } from './conversation';
-import { hasClosableDraft, isWork, openDrafts, waitingIn } from './draftSlots';
+import { hasClosableDraft, isOnlyWorkOpen, isWork, openDrafts, waitingIn } from './draftSlots';
 import { type AssistantTurnOptions, type AssistantTurnResult, createTurn, type Turn } from './turn';
 import { turnStages } from './turnStages';
 
@@ -75,6 +75,13 @@ export async function answerOpenQuestion(turn: Turn): Promise<AssistantTurnResul
     if (result) return result;
   }
   return null;
+}
+
+/** While only a file lies open, what is told of its lines needs no order of its own. "Toa benk Petty cash Dar" is another one. */
+export async function answerTold(turn: Turn): Promise<AssistantTurnResult | null> {
+  const isOther = beginsWithCommand(turn.words) && startsConversation(turn);
+  const [open] = isOnlyWorkOpen(turn.session) && !isOther ? openConversations(turn) : [];
+  return (await open?.conversation.hears?.(open.draft, turn)) ?? null;
 }
 
 /** Lines of an open file are spoken of, and neither the file nor anybody else has understood how. */

@@ -57,6 +57,7 @@ import { withOpenLinesNumbered } from './linesOpen';
 import {
   answerOpenQuestion,
   answerSpokenOf,
+  answerTold,
   asksBeside,
   asksForBalance,
   bringSummaryBack,
@@ -171,6 +172,8 @@ async function answerMessage(
   if (pasted) return slips.takeSlips(pasted.slips, createTurn(pasted.words, session, options));
   const laidAnew = (await invoiceOfHeldPaper(turn)) ?? (await slips.chooseAgain(turn));
   if (laidAnew) return laidAnew;
+  const told = await answerTold(turn);
+  if (told) return letWorkGoOn(told, options);
   const order = orderBehindNo(turn.words);
   if (order && isAnythingOpen(session)) {
     const ended = await answerMessage('ghairi', session, options);

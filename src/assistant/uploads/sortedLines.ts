@@ -58,7 +58,7 @@ const DENIES = /\b(?:sio|siyo|si|not)\b/i;
 /** "Sijui", "simjui", "hatujajua bado" */
 export const DOES_NOT_KNOW = String.raw`\b(?:si|hatu)(?:ja|ku|ki|m|i|zi|wa|ya)*(?:ju[ai]|fahamu|elew[ai]|kumbuk[ai]|tambu[ai]?)\b`;
 /** "Sijui ni ya nani", "huyo simjui" */
-const DOUBTS = new RegExp(
+export const DOUBTS = new RegExp(
   String.raw`${DOES_NOT_KNOW}|\bsina uhakika\b|\b(?:don'?t|do not|not) (?:know|sure|remember|recogni[sz]e)\b`,
   'i',
 );

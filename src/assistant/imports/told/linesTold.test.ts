@@ -1,0 +1,59 @@
+import type { NamedRecord } from '../../money/order-frame/recordNames';
+import { factsIn } from '../../uploads/told/factsIn';
+import { restMatters } from '../../uploads/told/restMatters';
+import type { ExpenseImportSession } from '../importTypes';
+import { linesTold } from './linesTold';
+
+const named = (sort: NamedRecord['sort'], label: string, more = {}): NamedRecord => ({
+  sort,
+  label,
+  row: { id: label, ...more },
+  names: [label.toLowerCase().split(' ')],
+});
+const RECORDS = [
+  named('account', 'HARBO LOGISTICS operations', { account_number: '06619236980' }),
+  named('account', 'Petty cash Dar es Salaam'),
+  named('account', 'Petty cash Tunduma'),
+  named('supplier', 'Nuru Petroleum Tunduma', { supplier_type: 'fuel' }),
+  named('driver', 'Rashid Fungo', { registration_number: 'T 619 DKW' }),
+];
+const row = (truckHint: string, description: string, total: number, expenseTypeLabel: string, qty = 1) => ({
+  file: { truckHint, description, total, qty, unitPrice: total / qty, expenseDate: '2026-10-18' },
+  expenseTypeLabel,
+  status: 'not_posted',
+});
+const LISTS = {
+  receipt: [row('', 'mafuta', 620_000, 'Diesel', 200)],
+  list: [
+    row('T 103 DQC', 'Diesel Isaka', 2_046_000, 'Diesel', 660),
+    row('', 'Mzani Vigwaza', 55_000, 'Road toll'),
+    row('', 'Parking', 12_000, 'Parking'),
+    row('T 105 DYL', 'Parking Mbeya', 10_000, 'Parking'),
+  ],
+};
+
+test.each([
+  ['receipt', 'ya Rashid Fungo', ['mstari 1 lori T 619 DKW']],
+  ['receipt', 'nuru ya tunduma', ['mstari 1 supplier Nuru Petroleum Tunduma']],
+  ['receipt', 'hela ni ya HARBO operations, sio cash', ['mstari 1 malipo HARBO LOGISTICS operations']],
+  ['receipt', 'akaunti inayoishia 6980', ['mstari 1 malipo HARBO LOGISTICS operations']],
+  [
+    'receipt',
+    'laki 3 petty cash dar, 320 bado',
+    ['zote malipo: 300000 kutoka Petty cash Dar es Salaam, iliyobaki ni deni'],
+  ],
+  ['receipt', 'toa 50,000 petty cash dar', null],
+  ['receipt', 'sijui kama ni T 103 DQC', null],
+  ['list', '660 -> 600 ltrs', ['mstari 1 lita 600']],
+  ['list', 'mzani T 977 DCF, parking T 160 DXJ', ['mstari 2 lori T 977 DCF', 'mstari 3 lori T 160 DXJ']],
+  ['list', 'parking ni ya tarehe 17/10/2026', null],
+] as const)('of a %s, "%s" tells %j', (list, words, orders) => {
+  const rows = LISTS[list];
+  const told = factsIn(
+    words,
+    RECORDS,
+    rows.map((_, at) => at + 1),
+  );
+  const open = { rows, payers: [] } as unknown as ExpenseImportSession;
+  expect(restMatters(told, rows.length > 1) ? null : linesTold(told, words, open)).toEqual(orders);
+});

@@ -1,0 +1,127 @@
+import { fieldText } from '@/core/json/jsonRecord';
+import { type CostKind, costKindIn } from '@/records/expenses/costKind';
+import { truckPlatesMatch } from '@/records/trucks/plates';
+
+import type { NamedRecord, Sort } from '../../money/order-frame/recordNames';
+import type { Fact } from '../../uploads/told/fact';
+import { type ExpenseImportRow, writtenFigures } from '../importTypes';
+import { plateOfLine } from '../routeResolution';
+
+/** How commands call the type that is meant for a kind of cost. */
+export const CALLED: Readonly<Record<CostKind, string>> = {
+  fuel: 'diesel',
+  oil: 'oil',
+  tyres: 'tyres',
+  spares: 'spare parts',
+  allowance: 'driver allowance',
+  toll: 'road toll',
+  parking: 'parking',
+  escort: 'escort',
+  border: 'border clearance',
+  repair: 'repair',
+};
+
+const recordsOf = (facts: readonly Fact[], sort: Sort): readonly (readonly NamedRecord[])[] =>
+  facts.flatMap((fact) => (fact.is === 'party' && fact.named[sort] ? [fact.named[sort].records] : []));
+
+/** "Benki ya Pwani, inayoishia 6980": the only one that fits all that is said. */
+function onlyRecord(named: readonly (readonly NamedRecord[])[]): NamedRecord | null {
+  const [first = [], ...others] = named;
+  const fitting = first.filter(({ row }) => others.every((records) => records.some((each) => each.row === row)));
+  const [only, another] = fitting;
+  return only && !another ? only : null;
+}
+
+const THOUSAND = 1000;
+
+/** "Hiyo 180" of 180,000 */
+export const isAmountOf = (value: number, { file, dollars }: ExpenseImportRow) =>
+  [file.total, dollars?.total].some((amount) => amount === value || amount === value * THOUSAND);
+
+export const kindOfLine = ({ expenseTypeLabel, file }: ExpenseImportRow) =>
+  costKindIn(expenseTypeLabel) ?? costKindIn(file.description);
+
+/** Does a line have already what a fact says? */
+export function isOfLine(fact: Fact, row: ExpenseImportRow, line: number): boolean {
+  const { file } = row;
+  switch (fact.is) {
+    case 'line':
+      return fact.line === line;
+    case 'truck':
+      return truckPlatesMatch(plateOfLine(file), fact.plate);
+    case 'cost':
+      return [kindOfLine(row), costKindIn(file.description)].includes(fact.kind);
+    case 'day':
+      return file.expenseDate === fact.day;
+    case 'figure': {
+      const { qty, unitPrice } = writtenFigures(row);
+      const isNumber = fact.value > THOUSAND && file.documentNumber?.endsWith(String(fact.value)) === true;
+      return isAmountOf(fact.value, row) || isNumber || (qty > 1 && fact.value === qty) || fact.value === unitPrice;
+    }
+    case 'party':
+      return Object.values(fact.named).some(({ records }) =>
+        records.some(
+          ({ sort, row: record }) =>
+            (sort === 'supplier' && fieldText(record.id) === row.supplierId) ||
+            (sort === 'account' && fieldText(record.id) === row.paidBy?.id) ||
+            (sort === 'driver' && truckPlatesMatch(plateOfLine(file), record.registration_number)),
+        ),
+      );
+    default:
+      return false;
+  }
+}
+
+/** What is said of one thing: what the line has of it only names the line, and of the others there may be one. */
+export function newOf<Value>(values: readonly Value[], isOld: (value: Value) => boolean): Value | undefined | null {
+  const [only, another] = new Set(values.filter((value) => !isOld(value)));
+  return another === undefined ? only : null;
+}
+
+type Party = Extract<Fact, { is: 'party' }>;
+const ROLES = ['account', 'supplier', 'driver'] as const;
+type Role = (typeof ROLES)[number];
+
+/** A word that is as likely what it says: "fundi", "mpaka" */
+const ORDINARY = 2;
+
+/** Whether a name is that of an account, a supplier or a driver; null for anybody else's, such as a customer's. */
+export function roleOf({ named }: Party, row: ExpenseImportRow): Role | null {
+  const doubtOf = (role: Role) => named[role]?.doubt ?? ORDINARY;
+  const sells = named.supplier?.records.some(
+    ({ row: record }) => costKindIn(fieldText(record.supplier_type)) === kindOfLine(row),
+  );
+  // "Tunduma" is a till, and a station; who sells nothing of the kind is named by more than his town.
+  const isSeller = sells || doubtOf('supplier') === 0;
+  const possible = ROLES.filter((role) => doubtOf(role) < ORDINARY && (role !== 'supplier' || isSeller));
+  if (possible.includes('supplier') && !row.supplierId && sells) return 'supplier';
+  return possible.toSorted((one, other) => doubtOf(one) - doubtOf(other))[0] ?? null;
+}
+
+export function truckIn(facts: readonly Fact[], row: ExpenseImportRow): string | undefined | null {
+  const drivers = facts.filter((fact): fact is Party => fact.is === 'party' && roleOf(fact, row) === 'driver');
+  const driver = onlyRecord(recordsOf(drivers, 'driver'));
+  const plates = facts.flatMap((fact) => (fact.is === 'truck' ? [fact.plate] : []));
+  const said = plates.length > 0 || !driver ? plates : [fieldText(driver.row.registration_number)];
+  return newOf(said, (plate) => truckPlatesMatch(plate, plateOfLine(row.file)));
+}
+
+export function recordIn(facts: readonly Fact[], row: ExpenseImportRow, role: Role): NamedRecord | undefined | null {
+  const own = facts.filter((fact): fact is Party => fact.is === 'party' && roleOf(fact, row) === role);
+  return own.length === 0 ? undefined : onlyRecord(recordsOf(own, role));
+}
+
+/** Beside other facts, a kind of cost is that of the line only where it is said to be: "ni …", "kama …", "aina …". */
+const IS_KIND =
+  /(?:(?<!\p{L})(?:ni|iwe|kama|as|aina|type|category|kind|weka|for|is)|[:=])\s*(?:(?:ya|ile|a|the|ada|hela|gharama)\s+)*$/iu;
+
+export function kindIn(facts: readonly Fact[], words: string, row: ExpenseImportRow): CostKind | undefined | null {
+  const own = kindOfLine(row);
+  const others = facts.some((fact) => fact.is !== 'cost' && !isOfLine(fact, row, -1));
+  const costs = facts.flatMap((fact) => {
+    const isMeant = !others || own === null || IS_KIND.test(words.slice(0, fact.from));
+    return fact.is === 'cost' && fact.kind !== own && isMeant ? [fact] : [];
+  });
+  // "Parking at the border" is parking.
+  return costs.length > 1 ? costKindIn(costs.map(({ kind }) => CALLED[kind]).join(' ')) : costs[0]?.kind;
+}

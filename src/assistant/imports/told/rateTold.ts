@@ -1,0 +1,18 @@
+import { isDollarRate } from '../../lists/lastRate';
+import type { Told } from '../../uploads/told/fact';
+import { isIn } from '../dollarLines';
+import type { ExpenseImportSession } from '../importTypes';
+import { isAmountOf } from './partsOfLine';
+
+const OF_DOLLAR = /(?<!\p{L})(?:dola|dollars?|usd|rate|kursi?|kiwango|exchange|convert\p{L}*)(?!\p{L})|\$/iu;
+
+/** "1 usd = 2610 tzs", "piga kwa 2610 kila dola": of lines in dollars, the only figure that could be what one is worth. */
+export function rateTold({ facts }: Told, words: string, { rows }: ExpenseImportSession): string | null {
+  const inDollars = rows.filter((row) => isIn(row, 'USD'));
+  if (inDollars.length === 0 || !OF_DOLLAR.test(words)) return null;
+  const figures = facts.flatMap((fact) =>
+    fact.is === 'figure' && !fact.isDenied && fact.value !== 1 ? [fact.value] : [],
+  );
+  const [rate, another] = figures.filter((value) => !inDollars.some((row) => isAmountOf(value, row)));
+  return rate !== undefined && another === undefined && isDollarRate(rate) ? `rate ${rate}` : null;
+}

@@ -1,0 +1,73 @@
+import { beginsWithRequest, beginsWithVerb } from '../../language/commandWords';
+import { asksForRecords, hasQuestionWord } from '../../language/questionTests';
+import { withWholePlates } from '../../lists/wholePlates';
+import { type NamedRecord, readRecordNames } from '../../money/order-frame/recordNames';
+import { readAnswer } from '../../reading/readAnswer';
+import { namesStandingCost } from '../../reading/standingCosts';
+import type { Turn } from '../../turn/turn';
+import { factsIn } from '../../uploads/told/factsIn';
+import { restMatters } from '../../uploads/told/restMatters';
+import { type ExpenseImportSession, lineAt } from '../importTypes';
+import { isLineOrder } from '../lineCommand';
+import { withOneCostSaid } from '../oneCost';
+import { PAID_BY, POST_ALL, saidOfFile } from '../saidOfFile';
+import { saidOfReceipt } from '../saidOfReceipt';
+import { linesTold } from './linesTold';
+import { rateTold } from './rateTold';
+
+/** "Tumelipa kutoka QIM": the company's own fund pays like an account. */
+const withOwnFund = (records: readonly NamedRecord[], { payers = [] }: ExpenseImportSession) =>
+  records.map((record) =>
+    record.sort === 'supplier' && payers.some(({ id, isOwnFund }) => isOwnFund && id === record.row.id)
+      ? { ...record, sort: 'account' as const }
+      : record,
+  );
+
+/** "Ni DNG": of the trucks that a receipt may mean, each is named by its letters. */
+const withPossibleTrucks = (words: string, { rows }: ExpenseImportSession) =>
+  rows
+    .flatMap(({ possibleTrucks = [] }) => possibleTrucks)
+    .reduce(
+      (said, truck) => said.replace(new RegExp(`(?<![A-Z\\d]|\\d )${truck.slice(-3)}(?![A-Z\\d])`), truck),
+      words,
+    );
+
+/** "Tafadhali onyesha kwamba imelipwa" asks for no list. */
+const SHOWS_THAT = /(?<!\p{L})(?:onyesha|andika|show|note|record)\s+(?:kwamba|kuwa|that)\s/iu;
+
+/** Verbs with which people say what shall be changed; whoever begins with another one wants something else. */
+const CHANGES =
+  /^\W*(?:(?:tafadhali|please|naomba)\W+)*(?:toa|weka|ongeza|add|lipa|lipia|pay|rekodi|andika|record|badilisha|rekebisha|edit|update|change|post)(?!\p{L})/iu;
+
+function asksForOther(words: string): boolean {
+  const isOther = beginsWithVerb(words) && !CHANGES.test(words);
+  return isOther || hasQuestionWord(words) || asksForRecords({ text: words, words }) || beginsWithRequest(words);
+}
+
+/** What is said as commands say it, or answers what a receipt was asked, is read to its last word. */
+function isRead(words: string, open: ExpenseImportSession): boolean {
+  const isOrder = (order: string) => isLineOrder(order) || order === POST_ALL;
+  const ofReceipt = saidOfReceipt(words, open);
+  const ofFile = saidOfFile(words, open) ?? [];
+  const isOfFile = ofFile.length > 0 && ofFile.every((order) => isOrder(order) || order.startsWith(PAID_BY));
+  return (
+    isLineOrder(words) ||
+    withOneCostSaid(open, words).open !== open ||
+    (ofReceipt !== null && isOrder(ofReceipt.rest)) ||
+    isOfFile
+  );
+}
+
+/** What a message tells of the lines of an open file, whatever its words, as commands; null where it isn't clear. */
+export async function ordersTold(turn: Turn, open: ExpenseImportSession): Promise<readonly string[] | null> {
+  const said = turn.words.replace(SHOWS_THAT, '');
+  if (readAnswer(said) || asksForOther(said) || isRead(turn.words, open)) return null;
+  const words = await withWholePlates(withPossibleTrucks(said, open), turn.options.token);
+  // What has no trip is called by a name of its own: "leseni ya LATRA".
+  if (namesStandingCost(words)) return null;
+  const lines = open.rows.map((_, at) => lineAt(open.rows, at));
+  const told = factsIn(words, withOwnFund(await readRecordNames({ ...turn, words }), open), lines);
+  if (restMatters(told, open.rows.length > 1)) return null;
+  const rate = rateTold(told, words, open);
+  return rate ? [rate] : linesTold(told, words, open);
+}

@@ -1,0 +1,31 @@
+import { costKindIn } from '@/records/expenses/costKind';
+
+import { kindMisspelt } from './costsSpelt';
+import type { Known, Place } from './fact';
+
+const LONGEST = 3;
+
+/** The words that make one kind of cost, and no others: "mafuta ya breki" is no fuel, and in "ni parking" one word says it. */
+export function costPlacesIn(words: string): readonly (Extract<Known, { is: 'cost' }> & Place)[] {
+  const each = [...words.matchAll(/[\p{L}\d]+/gu)].map(({ 0: word, index: from }) => ({
+    from,
+    to: from + word.length,
+  }));
+  const found: (Extract<Known, { is: 'cost' }> & Place)[] = [];
+  for (const [at, { from }] of each.entries()) {
+    if (from < (found.at(-1)?.to ?? 0)) continue;
+    const behind = each[at + 1]?.from ?? words.length;
+    const places = each.slice(at, at + LONGEST).flatMap(({ to }) => {
+      const said = words.slice(from, to);
+      const kind = /^[\p{L}\d\s'’-]+$/u.test(said) ? costKindIn(said) : null;
+      // The first word has to be one of them.
+      return kind && costKindIn(words.slice(behind, to)) !== kind ? { is: 'cost' as const, kind, from, to } : [];
+    });
+    const [shortest] = places;
+    const longest = places.findLast(({ kind }) => kind !== shortest?.kind) ?? shortest;
+    const misspelt = longest ? null : kindMisspelt(words.slice(from, each[at]?.to));
+    if (longest) found.push(longest);
+    else if (misspelt) found.push({ is: 'cost', kind: misspelt, from, to: each[at]?.to ?? from });
+  }
+  return found;
+}

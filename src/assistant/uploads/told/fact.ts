@@ -1,0 +1,36 @@
+import type { CostKind } from '@/records/expenses/costKind';
+
+import type { NamePlace } from '../../money/order-frame/recordNames';
+
+export interface Place {
+  readonly from: number;
+  readonly to: number;
+}
+
+/** What a figure is, where words beside it say so. */
+export type Measure = 'litres' | 'price' | 'total' | 'rate';
+
+/** Something that the records or an open list know. */
+export type Known =
+  | { readonly is: 'line'; readonly line: number }
+  | { readonly is: 'truck'; readonly plate: string }
+  /** An account, a supplier, a driver: whatever is called so. */
+  | { readonly is: 'party'; readonly named: NamePlace['named'] }
+  | { readonly is: 'cost'; readonly kind: CostKind }
+  | { readonly is: 'day'; readonly day: string }
+  | { readonly is: 'figure'; readonly value: number; readonly measure?: Measure }
+  /** "Imelipwa", "bado tunadaiwa" */
+  | { readonly is: 'paid' | 'owed' }
+  /** What the company has with the supplier has paid it. */
+  | { readonly is: 'funds' }
+  /** It was left out, and shall be booked after all. */
+  | { readonly is: 'back' };
+
+/** One thing that a sentence says, or denies: "sio T 748 DUG". */
+export type Fact = Known & Place & { readonly isDenied: boolean };
+
+export interface Told {
+  readonly facts: readonly Fact[];
+  /** The sentence without them: as long as it was, with a dot for each letter that is taken. */
+  readonly rest: string;
+}

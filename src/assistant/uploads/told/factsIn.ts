@@ -1,0 +1,61 @@
+import { costKindIn } from '@/records/expenses/costKind';
+
+import { isOrderWord } from '../../money/order-frame/orderWords';
+import { type NamedRecord, namePlacesOf } from '../../money/order-frame/recordNames';
+import { dayPlacesIn } from '../../reading/readReplyDate';
+import { platePlacesIn } from '../../reading/readReplyPlate';
+import { accountPlacesByNumber } from './accountNumbers';
+import { costPlacesIn } from './costPlaces';
+import type { Fact, Known, Place, Told } from './fact';
+import { figurePlacesIn } from './figurePlaces';
+import { paymentPlacesIn } from './paymentSaid';
+
+export const TAKEN = '•';
+const taken = (words: string, { from, to }: Place) => words.slice(0, from) + TAKEN.repeat(to - from) + words.slice(to);
+
+/** "Mstari 3", "no 3", and "wa 4" where there are so many lines */
+function linePlacesIn(words: string, lines: readonly number[]): readonly (Known & Place)[] {
+  const named =
+    /(?<!\p{L})(?:(?:mstari|line|row|no\.?|namba|#)\s*|(?:ya|wa)\s+)(\d{1,3})(?!\d|[.,/]\d|\s*\p{L})|(?<!\p{L})(?:mstari|line|row|no)\s*(\d{1,3})(?!\d|[.,/]\d)/giu;
+  return [...words.matchAll(named)].flatMap(({ 0: text, 1: bare, 2: called, index: from }) => {
+    const line = Number(bare ?? called);
+    return lines.includes(line) ? { is: 'line', line, from, to: from + text.length } : [];
+  });
+}
+
+const SMALL = String.raw`(?:(?:ya|za|wa|la|ni|kwa|kwenye|kutoka|katika|ile|hiyo|tarehe|siku|gari|lori|truck|lita|of|from|by|with|on|for|to|the|a|an|it|is|ku\p{L}+|ilipwe|itoke)\s+)*`;
+/** "Sio …", "badala ya …", "usiandike …", "… sio" */
+const DENIED = new RegExp(
+  String.raw`(?<!\p{L})(?:si|sio|siyo|wala|not|never|badala ya|instead of|rather than|usi(?!ku\b)\p{L}{3,}|(?:do|is|was|are|were|did)(?: not|n['’]t))\s+${SMALL}$`,
+  'iu',
+);
+const DENIED_BEHIND = /^\s+(?:si|sio|siyo|hapana)(?=\s*(?:[,;.]|$))/iu;
+
+/**
+ * All that a sentence says of what the records and a list know, wherever it stands and whatever joins it. Its trucks are
+ * written whole by now; `lines` are the numbers of the list.
+ */
+export function factsIn(words: string, records: readonly NamedRecord[], lines: readonly number[]): Told {
+  const isWord = (word: string) => isOrderWord(word) || costKindIn(word) !== null;
+  const readers: readonly ((left: string) => readonly (Known & Place)[])[] = [
+    (left) => platePlacesIn(left).map((place) => ({ is: 'truck', ...place })),
+    (left) => accountPlacesByNumber(left, records),
+    (left) => dayPlacesIn(left).map((place) => ({ is: 'day', ...place })),
+    (left) => linePlacesIn(left, lines),
+    paymentPlacesIn,
+    (left) => namePlacesOf(left, records, isWord).map((place) => ({ is: 'party', ...place })),
+    figurePlacesIn,
+    costPlacesIn,
+  ];
+  let rest = words;
+  const facts: Fact[] = [];
+  for (const read of readers) {
+    for (const found of read(rest)) {
+      const before = DENIED.exec(words.slice(0, found.from));
+      const behind = before ? null : DENIED_BEHIND.exec(words.slice(found.to));
+      facts.push({ ...found, isDenied: before !== null || behind !== null });
+      rest = taken(rest, { from: before?.index ?? found.from, to: found.to + (behind?.[0].length ?? 0) });
+    }
+  }
+  return { facts: facts.toSorted((one, other) => one.from - other.from), rest };
+}

@@ -1,0 +1,50 @@
+import { numberWord } from '@/core/money/numberWords';
+
+import { readAmount } from '../../reading/amountGrammar';
+import { moneyTokens } from '../../reading/moneyTokens';
+import type { Known, Measure, Place } from './fact';
+
+const LITRES_BEHIND = /^\s*(?:l|lts?|ltrs?|lita|lit(?:re|er)s?)(?!\p{L})/iu;
+const LITRES_BEFORE = /(?<!\p{L})(?:lita|lit(?:re|er)s?|lts?|ltrs?)(?!\p{L})[^\d,;]{0,30}$/iu;
+const PRICE_BEFORE = /(?:(?<!\p{L})(?:bei|price)(?!\p{L})[^\d,;]{0,20}|@\s*)$/iu;
+const PRICE_BEHIND = /^\s*(?:(?:kwa|kila|per|each|a)\s+)+(?:lita|lit(?:re|er))(?!\p{L})/iu;
+const TOTAL_BEFORE = /(?<!\p{L})(?:jumla|total|kiasi|amount)(?!\p{L})[^\d,;]{0,20}$/iu;
+
+function measureOf(before: string, behind: string): Measure | undefined {
+  if (PRICE_BEHIND.test(behind) || PRICE_BEFORE.test(before)) return 'price';
+  if (LITRES_BEHIND.test(behind) || LITRES_BEFORE.test(before)) return 'litres';
+  return TOTAL_BEFORE.test(before) ? 'total' : undefined;
+}
+
+/** "One" rather points at a thing: "the last one". */
+const isOfNumber = (word: string) =>
+  /^\d/.test(word) || (word !== 'one' && ['number', 'hundred', 'unit', 'part'].includes(numberWord(word)?.kind ?? ''));
+
+/** Words of a number that stand in a row, "laki tatu na elfu kumi". */
+function runsIn(words: string): readonly Place[] {
+  const runs: Place[] = [];
+  const each = [...words.matchAll(/[\p{L}\d][\p{L}\d,.]*/gu)].map(({ 0: word, index: from }) => ({
+    word: word.replace(/[.,]+$/, '').toLowerCase(),
+    from,
+  }));
+  for (const { word, from } of each) {
+    if (!isOfNumber(word)) continue;
+    const last = runs.at(-1);
+    const to = from + word.length;
+    const isNext = last !== undefined && /^[\s-]*(?:(?:na|and)\s+)?$/.test(words.slice(last.to, from));
+    // "2 T 103 DQC", "200 3,100"
+    const isAgain = /^\d/.test(word) && /^\d/.test(words.slice(last?.from ?? 0));
+    if (isNext && !isAgain) runs[runs.length - 1] = { from: last.from, to };
+    else runs.push({ from, to });
+  }
+  return runs;
+}
+
+/** Any number, whatever it counts, and what it is: "lita mia sita". */
+export function figurePlacesIn(words: string): readonly (Extract<Known, { is: 'figure' }> & Place)[] {
+  return runsIn(words).flatMap(({ from, to }) => {
+    const value = readAmount(moneyTokens(words.slice(from, to)), 0)?.value ?? Number.NaN;
+    const measure = measureOf(words.slice(0, from), words.slice(to));
+    return Number.isNaN(value) ? [] : { is: 'figure', value, ...(measure && { measure }), from, to };
+  });
+}

@@ -1,0 +1,58 @@
+import type { Known, Place } from './fact';
+
+type Found = Extract<Known, { is: 'paid' | 'owed' | 'funds' | 'back' }> & Place;
+
+/** Before the verb: who has done it, and that it is done, "tumeshawa-", "ili-" */
+const DONE = `(?:(?:i|zi|ya|li|u|wa|a|tu|ni)?(?:me|li|mesha|lisha|sha)(?:sha)?(?:i|zi|wa|m|mu|li|ya)?)`;
+const NOT_DONE = `(?:ha(?:tu|wa|i|zi|u|li|ya|ju|ku)?|si)ja(?:wa|i|zi|m|li|sha)?`;
+
+const OWED = [
+  `${NOT_DONE}li?pw?(?:a|i[aw]a?|w?a)`,
+  String.raw`(?:bado\s+)?\p{L}{1,2}na(?:tu|i)?dai(?:wa)?`,
+  `(?:wa|a)(?:me|li)tu(?:kopesha|pa (?:kwa )?(?:mkopo|deni))`,
+  'deni|madeni|mkopo|unpaid|(?:still )?(?:owe[ds]?|owing)|on credit|(?:not|never) (?:yet )?(?:been )?paid(?: yet)?',
+  `(?:has|have)(?: not|n['’]t)(?: yet)? (?:been )?paid|malipo (?:yake )?bado|bado malipo|nothing has (?:gone|been paid)(?: out)?`,
+  `(?:tu|ni)ta(?:wa|i|zi|m)?lip(?:a|ia)|(?:ita|zita)lipwa|(?:will|['’]ll) (?:be )?(?:pay|paid|settle)|pay later`,
+  // "300,000 petty cash, 240 bado"
+  String.raw`haijaisha kulipwa|(?:si|sio|not) (?:yote|all|fully)(?: (?:imelipwa|paid))?|(?<=\d\s+)bado(?=\s*(?:[,;.]|$))`,
+].join('|');
+
+const NOT_OWED =
+  'ha(?:tu|wa(?:tu)?)daiw?i(?: kitu| chochote)?|nothing is owed|(?:we )?owe (?:them )?nothing|(?:si|sio|siyo|not) (?:a )?(?:deni|mkopo|debt)|hakuna deni';
+const PAID = [
+  `${DONE}lip(?:w?a|iwa|ia)|iliyolipwa|imekwisha lipwa|paid(?: in full)?|settled`,
+  `(?:wa|a)(?:me|mesha|lisha|li)pokea (?:hela|pesa|fedha|malipo)(?: [yz](?:ao|ake))?(?: yote| zote)?|received (?:the|their) money`,
+].join('|');
+
+const FUNDS =
+  `(?:(?:salio|hela|pesa|fedha|amana|deposit|advance|akiba|float) (?:[ylz]etu|tulizoweka|tuliyoweka|[ylz]ao)|our (?:funds?|deposit|advance|balance|money|credit)|money we (?:already )?have|prepaid)` +
+  String.raw`(?:\s+(?:iliyoko|iliyopo|zilizoko|waliyonayo|with|at|kwao|kwa|pale|awali)(?!\p{L}))*(?:\s+(?:them|there|kwao|kwake))?`;
+
+const BACK =
+  String.raw`(?:i|zi)?(?:rudish|rejesh)\p{L}+|(?:i|zi)?urudishwe|(?:i|u|zi|ya)we(?:po|mo)|after all|back in|(?:put|take|bring|add)(?: \p{L}+)* back|include|` +
+  String.raw`(?:tu)?(?:i|zi)?(?:weke|ingize|wekwe|ingizwe)\s+(?:tena|pamoja)|(?:weka|ingiza)\s+tena|go in`;
+
+const placesOf = (words: string, is: Found['is'], said: string): readonly Found[] =>
+  [...words.matchAll(new RegExp(String.raw`(?<![\p{L}\d])(?:${said})(?!\p{L})`, 'giu'))].map(
+    ({ 0: text, index: from }) => ({
+      is,
+      from,
+      to: from + text.length,
+    }),
+  );
+
+/** What is said of a payment without its account; what stands first in the list is looked for first. */
+export function paymentPlacesIn(words: string): readonly Found[] {
+  const found: Found[] = [];
+  for (const [is, said] of [
+    ['paid', NOT_OWED],
+    ['funds', FUNDS],
+    ['owed', OWED],
+    ['paid', PAID],
+    ['back', BACK],
+  ] as const) {
+    const isFree = ({ from, to }: Place) => found.every((other) => to <= other.from || from >= other.to);
+    found.push(...placesOf(words, is, said).filter(isFree));
+  }
+  return found;
+}

@@ -1,0 +1,38 @@
+import { DOUBTS, LEAVES, WAITS } from '../sortedLines';
+import type { Fact, Told } from './fact';
+
+/** What is left out, or holds only for some: nobody knows what this changes. */
+const LIMITS = /(?<!\p{L})(?:isipokuwa|kasoro|except|excluding|bila|without|ikiwa|if)(?!\p{L})/iu;
+const DENIES =
+  /(?<!\p{L})(?:si|sio|siyo|not|never|badala|instead|usi(?!ku\b)\p{L}{3,}|(?:do|is|was|are|did)n['’]t)(?!\p{L})/iu;
+const SOME = /(?<!\p{L})(?:ila|lakini|but)(?!\p{L})/iu;
+const CLAUSES = /[,;.!]\s+|\s+(?:maana|kwa sababu|sababu|kwani|because|since|as|so)\s+/i;
+
+/** "Sio cash", beside the account that has paid, and "badala ya tarehe iliyo kwenye risiti", beside the right one, deny no more. */
+const OF_SORT: Partial<Record<Fact['is'], RegExp>> = {
+  party: /(?<!\p{L})(?:cash|keshi|taslimu|benki?|bank|simu|akaunti|account|hela|pesa|mfuko\p{L}*)(?!\p{L})/iu,
+  day: /(?<!\p{L})(?:tarehe|siku|date|day|leo)(?!\p{L})/iu,
+  truck: /(?<!\p{L})(?:gari|lori|truck)(?!\p{L})/iu,
+  figure: /(?<!\p{L})(?:benki?|bank|lita|bei|price|jumla|total)(?!\p{L})/iu,
+};
+
+/** "Toa petty cash" takes it from there, and "the line I told you to skip" comes back: neither leaves anything out. */
+const TAKES: readonly Fact['is'][] = ['party', 'funds', 'back'];
+
+/** Is something left of a sentence that could change what its facts say? Why or how it came about doesn't. */
+export function restMatters({ rest, facts }: Told, isList: boolean): boolean {
+  const said = facts.filter(({ isDenied }) => !isDenied);
+  const isOwed = said.some(({ is }) => is === 'owed');
+  const isOfSort = (clause: string) => said.some(({ is }) => OF_SORT[is]?.test(clause));
+  let to = 0;
+  const matters = rest.split(CLAUSES).map((clause) => {
+    const from = rest.indexOf(clause, to);
+    to = from + clause.length;
+    const own = facts.filter((fact) => fact.from >= from && fact.to <= to);
+    const isDenied = DENIES.test(clause) && !isOfSort(clause);
+    const isLimited = LIMITS.test(clause) || (isList && SOME.test(clause));
+    const isLeft = LEAVES.test(clause) && !own.some(({ is }) => TAKES.includes(is));
+    return isDenied || isLimited || DOUBTS.test(clause) || isLeft || (!isOwed && WAITS.test(clause));
+  });
+  return /\d/.test(rest) || matters.includes(true);
+}
