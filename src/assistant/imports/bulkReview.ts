@@ -3,6 +3,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { isPictureFile } from '@/records/documents/pickedFile';
 import { costKindIn } from '@/records/expenses/costKind';
 
+import { isPayoutWallet, WALLET_PAYS_ALONE } from '../money/accounts';
 import { debtBeside } from './debtsPaid';
 import { rateText } from './dollarLines';
 import { reResolveRoutesInSession } from './expenseComparison';
@@ -130,6 +131,8 @@ function reasonOf(row: ExpenseImportRow, number: number): string {
     return ` — ${row.paidBy?.label} ni akaunti ya dola, na gharama hii ni ya shilingi. Imelipwa kutoka akaunti gani? Sema mf. "${line} imelipwa na petty cash Tunduma"`;
   }
   if (lacksPayer(row)) {
+    if (isPayoutWallet(file.paidFrom ?? ''))
+      return ` — ${WALLET_PAYS_ALONE} Kama si hivyo, sema "${line} imelipwa na …"`;
     const source = file.paidFrom ? ` kutoka "${file.paidFrom}": ni akaunti gani?` : '. Kutoka akaunti gani?';
     return ` — imelipwa${source} Sema mf. "${line} imelipwa na petty cash Tunduma", au "${line} ni deni"`;
   }

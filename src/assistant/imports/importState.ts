@@ -60,10 +60,12 @@ function amountChips({ rows }: ExpenseImportSession): readonly string[] {
   return row?.file.amounts?.slice(0, 3).map((amount) => line + amount) ?? [];
 }
 
-/** Which account has paid. */
-function payerChips({ rows, payers }: ExpenseImportSession): readonly string[] {
-  const [possible] = rows.map((row) => possiblePayers(row, payers)).filter(({ length }) => length > 0);
-  return possible?.slice(0, 3).map(({ label }) => `imelipwa na ${label}`) ?? [];
+/** Which account has paid, or the supplier's funds that would do for it. */
+function payerChips(open: ExpenseImportSession): readonly string[] {
+  const [possible] = open.rows.map((row) => possiblePayers(row, open.payers)).filter(({ length }) => length > 0);
+  if (!possible) return [];
+  const funds = fundsThatMayPay(open) > 0 ? [FROM_THEIR_FUNDS] : [];
+  return [...possible.slice(0, 3).map(({ label }) => `imelipwa na ${label}`), ...funds];
 }
 
 /** Which of them a part of a plate means, or one that no truck has. */

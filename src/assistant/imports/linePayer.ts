@@ -278,9 +278,9 @@ const OF_SHOP = /\bcash\s+(?:sales?|receipt|memo|bill|invoice|customer)\b/gi;
 /** "To be taken off your funds with us": only a seller speaks so, and "float ya Tunduma" may be a till of the company. */
 const OF_SELLER = /\b(?:your|with us|[yl]enu|[yl]ako|kwetu)\b/i;
 
-const TILL = /(?<!\p{L})(?:petty\s+cash|petty|till)(?!\p{L})/iu;
+const TILL = /(?<!\p{L})(?:petty\s+cash|petty|till|selcom)(?!\p{L})/iu;
 
-/** "Parking, kutoka petty cash", where there are several: its user is asked which. */
+/** "Parking, kutoka petty cash", where there are several, or the wallet that none is booked from: its user is asked which. */
 function tillSaid(words: string, payers: Payers): string {
   const { 0: till = '', index = 0 } = TILL.exec(words) ?? {};
   const isKnown = paysOnlyPart(words) || payerPlacesIn(words, payers).length > 0;
@@ -299,7 +299,9 @@ export const lacksPayer = (row: ExpenseImportRow) =>
 export function possiblePayers(row: ExpenseImportRow, payers: Payers = []): Payers {
   const { paidFrom = '' } = row.file;
   if (!row.paidBy && TILL.test(paidFrom)) return wordsIn(paidFrom).reduce(withWord, payers);
-  return lacksPayer(row) ? payers.filter(({ isInDollars }) => !isInDollars || row.dollars) : [];
+  const possible = lacksPayer(row) ? payers.filter(({ isInDollars }) => !isInDollars || row.dollars) : [];
+  const [inCash, others] = [true, false].map((isCash) => possible.filter((payer) => payer.isCash === isCash));
+  return isCashAlone(paidFrom) ? [...(inCash ?? []), ...(others ?? [])] : possible;
 }
 
 interface Said {
@@ -315,6 +317,14 @@ const LEGEND = /(?<![\p{L}\d])([\p{L}\d]{1,12})\s*=\s*$/u;
 /** "Paid by HARBO LOGISTICS (Selcom payout)": out of which of their accounts */
 const WHICH_OF_HOLDER = /^[^\S\n]*\(([^)\n]+)\)/;
 
+/** "Ziwa Commercial Bank ****3307": somebody else's account at a bank of ours */
+const NUMBER_BEHIND = /^[\s,:*•x.-]{0,12}(?:a\/?c\W*)?(\d{4,})\b/i;
+
+function hasOtherNumber(behind: string, account: Payer | undefined): boolean {
+  const [, number] = NUMBER_BEHIND.exec(behind) ?? [];
+  return number !== undefined && account?.words.every((word) => !word.endsWith(number)) === true;
+}
+
 /** The accounts that the title of a file names for all of its lines, or for those with the mark of this one. */
 function payersInTitle(title: string, { paidFrom, beside, description }: ExpenseFileRow, payers: Payers) {
   const marks = new Set(wordsIn([paidFrom, beside, description].filter(Boolean).join(' ')));
@@ -324,7 +334,11 @@ function payersInTitle(title: string, { paidFrom, beside, description }: Expense
     const mark = LEGEND.exec(title.slice(0, from))?.[1];
     const [, which = ''] = WHICH_OF_HOLDER.exec(title.slice(to)) ?? [];
     const isOther = which !== '' && !wordsIn(which).some((word) => wordsIn(payer.label).includes(word));
-    return !isOther && (mark === undefined || marks.has(mark.toLowerCase()));
+    const isOfOthers = hasOtherNumber(
+      title.slice(to),
+      payers.find(({ id }) => id === payer.id),
+    );
+    return !isOther && !isOfOthers && (mark === undefined || marks.has(mark.toLowerCase()));
   });
 }
 

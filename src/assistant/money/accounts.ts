@@ -97,15 +97,17 @@ export function whichAccount(accounts: Rows, name: string, currency?: AccountCur
 }
 
 /** The company's wallet for payouts is none of the accounts that people keep. */
-function isPayoutWallet(name: string): boolean {
+export function isPayoutWallet(name: string): boolean {
   return /\bselcom\b/i.test(name);
 }
+
+export const WALLET_PAYS_ALONE = 'Akaunti ya Selcom inalipa kupitia Selcom tu: malipo yake hayarekodiwi kwa mkono.';
 
 /** Why `findAccount` gives none. */
 export function accountNotFound(accounts: Rows, name: string, currency?: AccountCurrency): string {
   const which = whichAccount(accounts, name, currency);
   if (which || !isPayoutWallet(name)) return which ?? `Sikupata akaunti ya benk "${accountQuery(name)}".`;
-  return 'Akaunti ya Selcom inalipa kupitia Selcom tu: malipo yake hayarekodiwi kwa mkono.';
+  return WALLET_PAYS_ALONE;
 }
 
 /** "Tdm" for Tunduma. */

@@ -51,9 +51,9 @@ const PLATE = new RegExp(
 );
 /** Beside it, "GT881 Tyre" is the number of a bill, and what was bought. */
 const OWN_PLATE = /\bT ?\d{3} ?[A-Z]{3}\b/gi;
-/** "INV-3345", "Invoice No. 7741" */
+/** "INV-3345", "Invoice No. 7741", "Serial 4226-81190" */
 const REFERENCE = new RegExp(
-  String.raw`(?<![\w-])(?!tzs|tsh|usd)[a-z]+[-/]?\d[\w/-]*|\b(?:${PAPERS}|cn|rcpt|receipt|risiti|file|faili)\b\.? ?(?:no\b\.? ?)?#?\d+(?:/\d+)*(?![\d.,])|(?<![\w.,/-])\d{2,}/\d{3,}(?![\d/])|(?<=\b(?:no|number|namba)\b[.:]? ?:? ?)\d+(?![\d.,])`,
+  String.raw`(?<![\w-])(?!tzs|tsh|usd)[a-z]+[-/]?\d[\w/-]*|\b(?:${PAPERS}|cn|rcpt|receipt|risiti|file|faili)\b\.? ?(?:no\b\.? ?)?#?\d+(?:/\d+)*(?![\d.,])|(?<![\w.,/-])(?:\d{2,}/\d{3,}|\d{4,}-\d{4,})(?![\d/]|,\d)|(?<=\b(?:no|number|namba)\b[.:]? ?:? ?)\d+(?![\d.,])`,
   'gi',
 );
 /** "2. 17/10/2026": the lines are numbered. */

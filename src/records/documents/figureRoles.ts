@@ -41,12 +41,15 @@ const LONGEST_LABEL = 64;
 /** "EXCL. TAX" goes on. */
 const SENTENCE_END = /(?<=\w{5}|\d)[.;]\s+(?=[A-Z])/;
 
-/** "Umetuma" (and not "umeme"), "umefanikiwa kutuma", "you have sent", "vous avez envoyé", "has been debited with", "Paid: 2,000,000" */
+/** "Umetuma" (and not "umeme"), "imelipwa (benki)", "umefanikiwa kutuma", "you have sent", "vous avez envoyé", "has been debited with", "Paid: 2,000,000" */
 const DONE_BEFORE =
-  /\b(?:(?:u|ni|tu|i|zi)me[a-z]{3,}(?:\s+ku[a-z]{3,})?|(?:you(?=\s+(?:sent|paid|[a-z]+ed|withdrew)\b)|have|been|successfully)\s+(?!have\b|been\b)[a-z]+(?:\s+with)?)\s*$|\bpaid\W*$|\bvous avez [a-zé]+\s*$/i;
-/** What somebody did is no longer about the label before it: "Rent receipt. Nimepokea 300,000", "This payment (2nd instalment)" */
+  /\b(?:(?:u|ni|tu|i|zi)me[a-z]{3,}(?:\s+ku[a-z]{3,}|\s*\([^)\n]{3,20}\))?|(?:you(?=\s+(?:sent|paid|[a-z]+ed|withdrew)\b)|have|been|successfully)\s+(?!have\b|been\b)[a-z]+(?:\s+with)?)\s*$|\bpaid\W*$|\bvous avez [a-zé]+\s*$/i;
+/**
+ * What somebody did is no longer about the label before it: "Rent receipt. Nimepokea 300,000", "This payment (2nd instalment)",
+ * "Amount paid now - Term I"
+ */
 const SOMEBODY_DID =
-  /\bthis (?:payment|instal?lment)(?:\s*\([^)\n]*\))?\W*$|\b(?:amount|balance|kiasi|instal?lment)[\s;]+(?:paid|received|sent|transferred|kili[a-z]+wa)\W*$|(?:^|\n|\d)\W*paid(?:\s*\([^)\n]*\))?\W*$|\b(?:ali|wali|tuli|ili|zili|kili)(?:yo|zo|cho)lip(?:w?a)(?:\s+(?:leo|jana|sasa))?\W*$|\b(?:u|ni|tu|a)me(?!baki)[a-z]{3,}(?:\s+ku[a-z]{3,})?(?:\s+(?:leo|jana|tayari))?\s*$|\byou\s+have\s+[a-z]+\s*$/i;
+  /\bamount paid (?:now|today)\b[^\d\n]{0,30}$|\bthis (?:payment|instal?lment)(?:\s*\([^)\n]*\))?\W*$|\b(?:amount|balance|kiasi|instal?lment)[\s;]+(?:paid|received|sent|transferred|kili[a-z]+wa)\W*$|(?:^|\n|\d)\W*paid(?:\s*\([^)\n]*\))?\W*$|\b(?:ali|wali|tuli|ili|zili|kili)(?:yo|zo|cho)lip(?:w?a)(?:\s+(?:leo|jana|sasa))?\W*$|\b(?:u|ni|tu|a)me(?!baki)[a-z]{3,}(?:\s+ku[a-z]{3,})?(?:\s+(?:leo|jana|tayari))?\s*$|\byou\s+have\s+[a-z]+\s*$/i;
 /** "Imetumwa", "sent", "was debited" */
 const DONE_BEHIND =
   /^\s*(?:(?:i|zi)me[a-z]{2,}|(?:(?:was|has been|have been)\s+)?(?:[a-z]{3,}ed|sent|paid|withdrawn))\b/;
@@ -63,6 +66,13 @@ function rolesIn(text: string): readonly SaidRole[] {
     from: match.index,
     to: match.index + match[0].length,
   }));
+}
+
+const UNITS = /(?<![a-z])(?:lita|lit(?:re|er)s?|lts?|ltrs?|pcs)(?![a-z])/gi;
+
+/** "Bei/Lita", "Ada": it says what a figure is, and names no thing. */
+export function isOnlyLabel(words: string): boolean {
+  return !/\p{L}{2}/u.test(words.replace(UNITS, ' ').replace(EACH_ROLE, ' '));
 }
 
 /** "Petty cash voucher", "Total" */

@@ -1,6 +1,8 @@
 import type { ExpenseFileRow } from './expenseFileRow';
+import type { FigureRole } from './figureRoles';
 import { printedTitleOf } from './paperTitle';
 import { showsPaid } from './paymentState';
+import { figuresIn } from './printedFigures';
 
 const WHOSE = String.raw`(?:(?:the|your|our|their|its|prepaid|dollar|usd|shilling|(?:client|customer|company)(?:'?s)?)\s+)`;
 const FUNDS = String.raw`(?:pre-?paid|prepayment|deposit|advance|(?:credit\s+)?balance|funds|float|salio|akiba|amana)`;
@@ -52,9 +54,9 @@ export function paidOnPaper(paper: string, total: number): Pick<ExpenseFileRow, 
 
 const PAYING_ACCOUNT = String.raw`(?:from|paying|source|debit(?:ed)?|charged)\s+(?:account|a\/c|wallet)|(?:account|a\/c|wallet)\s+(?:debited|charged)|akaunti\s+(?:iliyo(?:tozwa|katwa|lipa)|inayolipa)`;
 const CAME_FROM = String.raw`(?:(?:(?:i|zi|ya)me)?toka|kutoka|from|chanzo|source|paid\s+(?:from|by|out\s+of)|(?:i|zi|ya)melipwa\s+(?:na|kutoka))`;
-/** "Debit account 06619236980", "From wallet HARBO", "Kutoka: Petty cash Dar"; a load may come "from Dar", too. */
+/** "Debit account 06619236980", "Paid from 01891625371", "Kutoka: Petty cash Dar"; a load may come "from Dar", too. */
 const SOURCE = new RegExp(
-  String.raw`^\W*(?:(?:${PAYING_ACCOUNT})\b\W*(\w.*)|${CAME_FROM}\b\W*((?=.*\b(?:cash(?! (?:sale|bill|memo|receipt))|petty|float|till)\b)\w.*))$`,
+  String.raw`^\W*(?:(?:${PAYING_ACCOUNT})\b\W*(\w.*)|${CAME_FROM}\b\W*((?=(?!(?:0|255)[67]\d{8}\b)\d{8}|.*\b(?:cash(?! (?:sale|bill|memo|receipt))|petty|float|till)\b)\w.*))$`,
   'im',
 );
 /** Whoever writes one has paid it out of a till. */
@@ -64,22 +66,44 @@ const VOUCHER = /\bpetty\s+cash(?=\s+(?:payment\s+)?voucher\b)/i;
 const OF_OTHERS =
   /\b(?:approved|authori[sz]ed|confirmed|processed|posted|sent)[ \t]+(?!(?:to|on|at|successfully)\b)[a-z]{2,}/gi;
 
-/** How a shop was paid, below its total: "CASH 298,300.00", "BANK TRANSFER 1,170,000", "CHANGE 2,500", "PAID - CASH", "CASH SALE" */
-const TENDERED =
-  /^\W*(?:(?:cash|bank transfer|card|visa|m-?pesa|airtel money|mixx|halo-?pesa|tendered|change|chenji)\W*(?:(?:tzs|tshs?|usd|zmw)\W*)?\d[\d,.]*|paid(?:\W*(?:(?:tzs|tshs?|usd)\W*)?\d[\d,.]*|\W+cash)?|cash (?:sale|receipt))\W*$/im;
+/** "CASH SALE", "Paid by bank transfer", "Received from Harbo Logistics", "Kiasi kilicholipwa" */
+const SAYS_RECEIVED = new RegExp(
+  String.raw`\b(?:${[
+    String.raw`(?:cash|official|payment|premium|exchequer)\s+receipt`,
+    // "CASH SALE | TAX INVOICE" heads a pad for both.
+    String.raw`cash\s+sale(?!\W*(?:tax\s+)?invoice)`,
+    String.raw`received\s+(?:with\s+thanks|from)|total\s+received`,
+    String.raw`paid\s+(?:(?:in|by)\s+)?(?:cash|card|cheque|(?:bank\s+)?transfer|m-?pesa)`,
+    String.raw`(?:paid\s+amount|amount\s+paid)\D{0,12}[1-9][\d,.]*`,
+    '(?:ki|i|zi|ya)li(?:cho|yo|zo)(?:lipwa|pokelewa)|(?:i|zi|ya)mepokelewa',
+  ].join('|')})\b`,
+  'i',
+);
+/** Below the total of a shop: "CASH 300,000, CHANGE 1,700", "IMELIPWA 165,000" */
+const OF_PAYER: readonly (FigureRole | undefined)[] = ['handed', 'moved'];
 /** "Balance due 210,000": not all of it was. */
-const STILL_DUE = /\b(?:balance|baki|due|outstanding|deni)\b\D{0,12}[1-9]/i;
+const STILL_DUE = /\b(?:balance|baki|due|outstanding|deni)\b\D{0,12}[1-9][\d,]*(?:,\d{3}|\.\d\d)/i;
 
+/** What a bill calls paid may be a part, or an earlier one: only its stamp counts. */
 function provesPayment(paper: string): boolean {
-  const isTendered = printedTitleOf(paper) !== 'bill' && TENDERED.test(paper) && !STILL_DUE.test(paper);
-  return isTendered || showsPaid(paper.replace(OF_OTHERS, ' '), printedTitleOf(paper) === 'bill' ? 'stated' : 'told');
+  const isBill = printedTitleOf(paper) === 'bill';
+  const isReceived = SAYS_RECEIVED.test(paper) || figuresIn(paper).some(({ role }) => OF_PAYER.includes(role));
+  if (!isBill && isReceived && !STILL_DUE.test(paper)) return true;
+  return showsPaid(paper.replace(OF_OTHERS, ' '), isBill ? 'stated' : 'told');
 }
 
+/** "CASH 330,000", "Paid in cash", "MODE CASH": out of somebody's hand, whoever had it from which till */
+const IN_CASH =
+  /^\W*cash\W*(?:(?:tzs|tshs?|usd|zmw)\W*)?[1-9]|\b(?:paid|mode|payment|malipo)\W+(?:(?:in|by)\W+)?cash\W*$/im;
+
 /** What a receipt, a voucher or the screen of a bank says of the money that has paid a cost. */
-export function paymentOnPaper(paper: string): Pick<ExpenseFileRow, 'isPaid' | 'paidFrom'> {
+export function paymentOnPaper(printed: string): Pick<ExpenseFileRow, 'isPaid' | 'paidFrom'> {
+  const paper = printed.replaceAll('\f', '\n');
   const [, account, till] = SOURCE.exec(paper) ?? [];
   // "06619236980 (TZS Current)"
   const [number] = /\b\d{8,}\b/.exec(account ?? '') ?? [];
   const paidFrom = (number ?? account ?? till ?? VOUCHER.exec(paper)?.[0])?.trim();
-  return { ...(paidFrom && { paidFrom }), ...((paidFrom || provesPayment(paper)) && { isPaid: true as const }) };
+  if (paidFrom) return { paidFrom, isPaid: true };
+  if (!provesPayment(paper)) return {};
+  return IN_CASH.test(paper) ? { paidFrom: 'cash', isPaid: true } : { isPaid: true };
 }

@@ -134,7 +134,7 @@ function isLicence(text: string): boolean {
 
 /** On a ticket of a weighbridge: a truck that keeps its limit pays nothing. */
 const HAS_FEE =
-  /\b(?:tzs|tshs?|zmw|usd|k)\W*[1-9]|\d,\d{3}\.00(?!\s*kg)|\d,\d{3}(?:\.\d\d)?\s*(?:\/=|\(?(?:tzs|tshs?|zmw|usd))/i;
+  /\b(?:tzs|tshs?|zmw|usd|k)\W*[1-9]|\d,\d{3}\.00(?!\s*kg)|\d,\d{3}(?:\.\d\d)?\s*(?:\/=|\(?(?:tzs|tshs?|zmw|usd))|\b(?:cash|change|chenji)\W*[1-9]\d{0,2}(?:,\d{3})/i;
 
 /** It also lists what was paid long ago. */
 const STATEMENT = /^\W*(?:[a-z]+ ){0,2}statement(?: of account)?\W*$/im;

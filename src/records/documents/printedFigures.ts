@@ -39,6 +39,10 @@ const NO_AMOUNTS: readonly RegExp[] = [
   /^\W*(?:notes|noti|denominations?)(?:\W+(?:(?:usd|tzs|tshs?)\W*)?\d{1,3}(?:,000)?(?![\d,])){2,}/gi,
   // "A/C USD 4410 0029 18"
   /(?<![\w,.])\d{4} \d{4}(?: \d{1,4})*(?![\w,.])/g,
+  // "Namba ya malipo 993 410 228 651", "Receipt no 118 842 301": nobody pays billions, and a number has no currency
+  /(?:\b(?:no|number|namba(?: ya [a-z]+)?)\b\W*\d{1,3}|(?<![\w.,])\d{3} \d{3})(?: \d{3}){2,}(?![\w,]|\.\d)/gi,
+  // "Total fees 2027 (tuition, meals) 2,900,000"
+  /(?<![\w.,/$-]|\b(?:usd|tzs|tshs?)\W)20[2-4]\d(?=[^\S\n]+[a-z(][^\d\n]*\d{1,3},\d{3})/gi,
   // "Instalment 1 of 3"
   /\b\d{1,2} (?:of|kati ya) \d{1,2}\b/gi,
   // "Equivalent for statistics TZS 6,500,000.00"
@@ -128,12 +132,15 @@ export function isCutAtEdge(text: string): boolean {
 /** ": 500,000.00", hardly seen: its beginning may be lost with the label. */
 const WITHOUT_BEGINNING = new RegExp(String.raw`^\W*:\s*\d[\d,.]*${HARDLY_SEEN}`, 'm');
 
+/** "LEDGER BAL 120,311,200,00": however badly it was read, it says nothing of the amount. */
+const WHAT_IS_LEFT = /\b(?:bal(?:ance)?(?! due)|salio)\b.*$/i;
+
 export function hasBrokenFigure(text: string): boolean {
   if (CENTS_BEHIND_COMMA.test(text)) return false;
   if (WITHOUT_BEGINNING.test(text)) return true;
   return withWholeGroups(text)
     .split('\n')
-    .some((line) => BROKEN.test(moneyPartOf(line)));
+    .some((line) => BROKEN.test(moneyPartOf(line.replace(WHAT_IS_LEFT, ''))));
 }
 
 /** "460 L x 2,800 = 1,288,000": quantity and price were not paid. */
@@ -199,7 +206,7 @@ const WEIGHS =
 /** A ticket of a weighbridge, and no bill for it */
 export const ON_SCALES =
   /^(?![\s\S]*\b(?:(?:amount|kiasi|price|bei|invoice|ankara)\b|(?:vat|tva)\b[^\n]*\d,\d{3}))[\s\S]*\b(?:weighbridge(?! agents)|weighing|gvw|gvm|axle (?:group|load|weight)s?)\b/i;
-const OF_MONEY: readonly (FigureRole | undefined)[] = ['fee', 'moved', 'amount', 'due', 'total'];
+const OF_MONEY: readonly (FigureRole | undefined)[] = ['fee', 'moved', 'amount', 'due', 'total', 'handed'];
 
 const MILLION = 1_000_000;
 

@@ -127,7 +127,39 @@ it.each([
     'CASH SALE No. 0817\nT 491 DFG 19/10/26\n2 Hose 30,000\nClamp 20,000\nGlue 10,000\nTOTAL 60,000',
     [[60_000, 1, 'T 491 DFG']],
   ],
-  ['a receipt without its total', 'CASH RECEIPT\nDate 19/10/2026\nBrake fluid 56,000\nGrease 67,500', [[0, 1, '']]],
+  [
+    'a receipt without its total: its lines tell what to ask for',
+    'CASH RECEIPT\nDate 19/10/2026\nBrake fluid 56,000\nGrease 67,500',
+    [[123_500, 1, '', '2026-10-19', [123_500]]],
+  ],
+  [
+    'a fine under a control number',
+    'STAKABADHI YA MALIPO\nNamba ya malipo 993 410 228 651\nGari T 103 DNG\nTZS 30,000.00\n19/10/2026',
+    [[30_000, 1, 'T 103 DNG']],
+  ],
+  [
+    'a bill with its VAT below the number of what was sold',
+    'TAX INVOICE KTC/26/3318\nDate: 28/12/2026\nT 476 DMU\nTyre 2 550,000.00 1,100,000.00\nSerial 4226-81190, 4226-81204\nSub total 1,100,000.00\nVAT 18% 198,000.00\nTOTAL 1,298,000.00',
+    [[1_298_000, 2, 'T 476 DMU']],
+  ],
+  [
+    'a weighbridge that was paid in cash',
+    'WEIGHBRIDGE\nRECEIPT 221\n19/10/2026\nT 742 DZG\nWeighing 20,000\nPermit 25,000\nTOTAL 45,000\nCASH 50,000\nCHANGE 5,000',
+    [
+      [20_000, 1, 'T 742 DZG'],
+      [25_000, 1, 'T 742 DZG'],
+    ],
+  ],
+  [
+    'litres whose price stands beside "total", on a day whose year is smudged',
+    'Slip 70555\n19/10/202¢\nT 952 DZX\nDIESEL\n260.00\nJUMLA 3,081\n801,060',
+    [[801_060, 260, 'T 952 DZX']],
+  ],
+  [
+    "a wallet's payout with its fee on the lower half",
+    'Payout receipt\n19/10/2026 13:20\nAmount paid out\nTZS 450,000\fFrom wallet HARBO\nBank account, Ziwa Bank\nReference 071588294406\nFee TZS 1,500',
+    [[450_000, 1, '']],
+  ],
   [
     'a receipt whose total was misread',
     'MKUKI ENERGIES\nRCPT 20388 18/10/2026\nT 619 DKW\nDIESEL 400L @3128 1,251,260.00\nTOTAL EXCL TAX 1,251,200.00\nTOTAL INCL TAX 1,251,260.00',
@@ -191,7 +223,9 @@ it.each([
   ['what was only ordered', 'LOCAL PURCHASE ORDER\nNo. 5520\nDate 20/10/2026\nDiesel 600 litres', []],
 ])('reads the costs of %s', (_, text, costs) => {
   const rows = costsOfReceipts(text, parseExpenseRowsFromPlainText(text));
-  const facts = rows.map(({ total, qty, truckHint, expenseDate }) => [total, qty, truckHint, expenseDate]);
+  const facts = rows.map(({ total, qty, truckHint, expenseDate, amounts }) => {
+    return [total, qty, truckHint, expenseDate, amounts];
+  });
   expect(facts.map((each, at) => each.slice(0, costs[at]?.length))).toEqual(costs);
 });
 
@@ -300,6 +334,11 @@ it.each([
   ['Debit account 06619236980 (TZS Current)', '06619236980', true],
   ['PETTY CASH VOUCHER', 'PETTY CASH', true],
   ['Payment sent', undefined, true],
+  ['Received from HARBO LOGISTICS', undefined, true],
+  ['IMELIPWA (BENKI) 10,000', undefined, true],
+  ['CASH 20,000 00\nCHANGE 10,000 00', 'cash', true],
+  ['CASH 0.00\nCUSTOMER A/C 10,000.00', undefined, undefined],
+  ['Received from HARBO LOGISTICS\nBalance due 5,000.00', undefined, undefined],
   ['From Dar es Salaam', undefined, undefined],
   ['Approved by J. Mushi', undefined, undefined],
 ])('a paper proves that somebody has paid: %j', (said, paidFrom, isPaid) => {

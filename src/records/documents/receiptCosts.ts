@@ -6,14 +6,15 @@ import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
 import { litresOf, piecesOf, sumOfLitres } from './boughtCount';
 import { type ExpenseFileRow, type StatedTotal, wholeFigures } from './expenseFileRow';
 import { isMisread } from './figureRepairs';
-import type { FigureRole } from './figureRoles';
+import { type FigureRole, isOnlyLabel } from './figureRoles';
 import { onlyTruckIn, TANZANIAN } from './fleetPlates';
+import { isLitrePrice } from './fuelWords';
 import { withoutOldBalance } from './oldBalance';
 import { readPaidAmount } from './paidAmount';
 import { paidOnPaper, paymentOnPaper } from './paidOnPaper';
 import { paperStateOf } from './paperState';
 import { printedTitleOf, titleLineOf } from './paperTitle';
-import { figuresIn, isCutAtEdge } from './printedFigures';
+import { figuresIn, isCutAtEdge, type PrintedFigure } from './printedFigures';
 import { DAY_IN_LINE } from './sheetDays';
 import { parseSlipHintsFromText, referenceToNote, type SlipHints } from './slipHints';
 import { slipsInText } from './slipsInText';
@@ -123,7 +124,7 @@ function thingsOn(slip: SlipHints): string {
     const isPriced = at + 1 < (total?.line ?? 0) && AMOUNT_AT_END.test(line) && hasPrice(at + 1);
     return isPriced ? thingIn(HOW_MUCH_ALONE.test(line) ? (lines[at - 1] ?? '') : line) : [];
   });
-  const named = [...new Set(things)].filter((thing) => /\p{L}{3}/u.test(thing));
+  const named = [...new Set(things)].filter((thing) => /\p{L}{3}/u.test(thing) && !isOnlyLabel(thing));
   return named.length >= LEAST_ENTRIES ? named.join(', ').slice(0, LONGEST_NOTE) : '';
 }
 
@@ -149,13 +150,15 @@ export function nameOfCost(note: string): string {
   return start === bought ? bought : start.replace(/, [^,]*$/, ' …');
 }
 
+/** The last figure of a line is what it comes to, behind count and price. */
+const lastOfLines = (figures: readonly PrintedFigure[]) =>
+  figures.filter(({ line }, at) => line !== figures[at + 1]?.line);
+
 /** Shops add up by hand: what stands above the total may come to something else. */
 function itemsAbove(text: string, total: number): StatedTotal | undefined {
-  // The last figure of a line is what it comes to, behind count and price.
-  const all = figuresIn(text);
-  const figures = all.filter(({ line }, at) => line !== all[at + 1]?.line);
+  const figures = lastOfLines(figuresIn(text));
   const end = figures.findIndex(({ amount, role }) => amount === total && role === 'total');
-  const isItem = ({ role }: (typeof figures)[number]) => !role || role === 'fee';
+  const isItem = ({ role }: PrintedFigure) => !role || role === 'fee';
   const first = figures.slice(0, Math.max(0, end)).findLastIndex((figure) => !isItem(figure)) + 1;
   const items = figures.slice(first, Math.max(0, end));
   const read = items.reduce((sum, { amount }) => sum + amount, 0);
@@ -168,7 +171,10 @@ function sumOfFuel(slip: SlipHints): number | undefined {
   return currency === 'TZS' && costKindIn(boughtOn(slip)) === 'fuel' ? sumOfLitres(rawText) : undefined;
 }
 
-/** "1,251,260" beside 400 litres at 3,128, which come to another figure of the paper: a digit was misread. */
+/**
+ * "1,251,260" beside 400 litres at 3,128, which come to another figure of the paper: a digit was misread. So it is where the
+ * price of a litre was taken for the amount.
+ */
 function asLitresProve(slip: SlipHints): SlipHints {
   const { amount, amountsFound = [], isAmountGuessed: _, amountNeedsReview: __, rawText = '', ...hints } = slip;
   const litres = sumOfFuel(slip);
@@ -176,7 +182,7 @@ function asLitresProve(slip: SlipHints): SlipHints {
   const isProven =
     litres !== undefined &&
     read.length > 0 &&
-    read.every((each) => each === litres || isMisread(each, litres)) &&
+    read.every((each) => each === litres || isMisread(each, litres) || isLitrePrice(each)) &&
     figuresIn(rawText).some((figure) => figure.amount === litres);
   return isProven ? { ...hints, rawText, amount: litres } : slip;
 }
@@ -217,6 +223,15 @@ function asBilled(slip: SlipHints): SlipHints {
   return paid && paid > amount && amount > 0 && !isGuessed && !isAmountGuessed ? { ...hints, amount: paid } : slip;
 }
 
+const OF_ITEM: readonly (FigureRole | undefined)[] = [undefined, 'fee', 'product'];
+
+/** "Alternator 120,000, terminals 15,000, labour 60,000": what all of them come to, where no total was read. */
+function sumOfItems(text: string): number | undefined {
+  const items = lastOfLines(figuresIn(text).filter(({ role }) => role !== 'beside' && role !== 'name'));
+  const areAll = items.length >= LEAST_ENTRIES && items.every(({ role }) => OF_ITEM.includes(role));
+  return areAll && printedTitleOf(text) === 'receipt' ? items.reduce((sum, { amount }) => sum + amount, 0) : undefined;
+}
+
 /** Null where it isn't sure what the receipt comes to: a bill says it, though nobody has paid it yet. */
 export function costOfSlip(read: SlipHints, rowIndex: number): ExpenseFileRow | null {
   const slip = asLitresProve(asBilled(read));
@@ -232,7 +247,8 @@ function doubtfulCost(slip: SlipHints, rowIndex: number, isBesideOthers: boolean
   if (!isAmountGuessed && !slip.saysAlso && !(amountNeedsReview && (isBesideOthers || slip.truckPlate || bought)))
     return null;
   const litres = sumOfFuel(slip);
-  const amounts = [...new Set([litres ?? [], amount ?? amountsFound].flat())];
+  const items = amount || litres ? undefined : sumOfItems(slip.rawText ?? '');
+  const amounts = items ? [items] : [...new Set([litres ?? [], amount ?? amountsFound].flat())];
   const [likely = 0, another] = amounts;
   return { ...costOf(slip, litres || !another ? likely : 0, rowIndex), doubt: 'amount', amounts };
 }

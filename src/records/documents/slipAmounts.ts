@@ -103,12 +103,19 @@ const SPOILED_DAY = /\b(?:date|tarehe)\b\W{0,3}\d[\d |.]*[/|]/i;
 /** Stamps have two digits: "8 DEC 2026" may have lost one. */
 const LOST_DIGIT = /^\d\s+[A-Z]{3}\b/i;
 
-function withWholeYear(written: string): string {
-  const [start] = CUT_YEAR.exec(written) ?? [];
-  if (!start) return written;
+/** "26/12/202¢", "28 DEC 202°" */
+const SPOILED_YEAR = /(?<!\d)(\d{1,2}[\s./-](?:\d{1,2}|[a-z]{3})[\s./-])202[^\w\s.,;:)|](?!\w)/gi;
+
+/** With the last year in which that day is past */
+function withLastYear(start: string): string {
   const year = Number(businessDay().slice(0, 4));
   const isPast = (readDay(start + year) ?? '') <= businessDay();
   return start + (isPast ? year : year - 1);
+}
+
+function withWholeYear(written: string): string {
+  const [start] = CUT_YEAR.exec(written) ?? [];
+  return start ? withLastYear(start) : written;
 }
 
 /** How shops number their days: "Z NUMBER: 387/20261019" */
@@ -190,7 +197,8 @@ function dayOfRow(text: string, amount = 0): string | undefined {
 }
 
 /** The day of the payment of so much. Those that the calendar doesn't have are none. */
-export function extractSlipDay(text: string, amount?: number): SlipDay {
+export function extractSlipDay(printed: string, amount?: number): SlipDay {
+  const text = printed.replace(SPOILED_YEAR, (_, start: string) => withLastYear(start));
   const found = [...text.replace(MONTH, (word) => inLetters(word, 'L')).matchAll(DAY_IN_LINE)].flatMap(
     ({ 0: written, index }) => {
       const day = NO_MONTH.test(written) ? null : readDay(withWholeYear(written));

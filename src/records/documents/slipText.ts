@@ -40,6 +40,8 @@ const CODE_OF_BANK = /(?<![\w.,/-])[(1](?=[A-Z]2\d[0-3]\d{6,}(?![\w)]))/g;
 
 const DAY = /^\d{1,2}\/\d{1,2}\/20\d\d$/;
 const CODE_OF_WALLET = /^[A-Z]{2}\d{6}\.\d{4}\.[A-Z][A-Z\d]{5}$/;
+/** "Kumb: HL" and "-0370": the number of an invoice */
+const TORN_AT_DASH = /^(?!TZS|TSH|USD)[A-Z]{2,5}(?:-\n|\n-)\d{3,}$/;
 /** "Utambulisho wa muamala: 1" and "760871243" */
 const ENDS_IN_LABEL = /\b(?:muamala|kumbukumbu|transaction|ref(?:erence)?|id|no|namba)\W*:\W*$/i;
 const GROUPED = /^[1-9]\d{0,2}(?:,\d{3})+(?:\.\d\d)?$/;
@@ -55,7 +57,8 @@ function withTornWords(text: string): string {
     const isAmount = GROUPED.test(amount) && !GROUPED.test(begun) && BEHIND_CURRENCY.test(text.slice(0, at) + currency);
     const isWord = before !== whole && (saysWhatFigureIs(whole) || BEGINS_MESSAGE.test(whole));
     const isNumber = /^\d{8,14}$/.test(whole) && ENDS_IN_LABEL.test(text.slice(0, at));
-    return isAmount || isWord || isNumber || DAY.test(whole) || CODE_OF_WALLET.test(whole) ? before : end;
+    const isCode = CODE_OF_WALLET.test(whole) || TORN_AT_DASH.test(`${before}\n${behind}`);
+    return isAmount || isWord || isNumber || isCode || DAY.test(whole) ? before : end;
   });
 }
 

@@ -2,6 +2,7 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import type { RecognisedText } from '@/platform/textRecognition';
 
 import { wholeWords } from './documentWords';
+import { MOST_FEE_ON_TOP } from './figureProofs';
 import { TANZANIAN } from './fleetPlates';
 import { linearizeOcrBlocks, OCR_DOCUMENT_BREAK } from './ocrLines';
 import { figuresIn } from './printedFigures';
@@ -74,12 +75,20 @@ const NUMBERED_RECEIPT =
 
 const headOf = (text: string) => text.trim().split('\n').slice(0, 2).join('\n').toLowerCase();
 
+/** "Fee 1,500" without a day of its own is what the payment above it has cost. */
+function isFeeBelow({ date, rawText = '' }: SlipHints, paid = 0): boolean {
+  const figures = figuresIn(rawText);
+  const isFee = ({ role, amount }: (typeof figures)[number]) => role === 'fee' && amount < MOST_FEE_ON_TOP * paid;
+  return !date && figures.length > 0 && figures.every(isFee);
+}
+
 /** Parts of one receipt repeat its bank, and another's labels or bank are on another slip. */
 function areTwoSlips(one: string, other: string): boolean {
   const [read, next] = [one, other].map(parseSlipHintsFromText);
   if (!read || !next || !isSlipText(one) || !isSlipText(other)) return false;
   // What only writes an amount out stands below its figure.
   if (read.amount === next.amount && figuresIn(other).length === 0) return false;
+  if (isFeeBelow(next, read.amount)) return false;
   // Declined at first, and then paid
   if (read.isFailed !== next.isFailed && read.reference !== next.reference) return true;
   // Two tickets of one booth, or of a truck each, lie beside each other.
