@@ -18,6 +18,7 @@ export function toldTotals(lines: readonly ExpenseFileRow[], costs: readonly Exp
   // Sub-totals know nothing of a credit note below them.
   const isLowered = totals.length > 1 && costs.some(({ takenBack }) => takenBack);
   if (together) return isLowered && !isSame({ ...together, read: afterCredits }) ? [] : [together];
-  const wrong = totals.filter((total) => !isSame(total));
+  // Below the last of several tables may stand what all of them come to.
+  const wrong = totals.filter((total) => !isSame(total) && !ofAll(total));
   return wrong.length > 0 ? wrong : totals.flatMap((total) => ofAll(total) ?? []).slice(-1);
 }
