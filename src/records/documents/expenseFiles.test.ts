@@ -1,7 +1,7 @@
 import { pdfs } from '../../../test/platform/pdfText';
+import { parseExpenseRowsFromPlainText } from './costsInText';
 import { readExpenseRowsFromFileAsset } from './expenseFiles';
 import { parseWorkbookExpenseRows } from './expenseSheet';
-import { parseExpenseRowsFromPlainText } from './expenseText';
 import { parseDate } from './sheetDays';
 import type { SheetGrid } from './workbookRows';
 

@@ -1,3 +1,4 @@
+import { parseExpenseRowsFromPlainText } from './costsInText';
 import { extractPdfTextLinesFromAsset, ocrPdfFirstPageViaCanvas } from './documentText';
 import { withFiguresTaken } from './entries/accountOfFigures';
 import { withJobsJoined } from './entries/jobs';
@@ -6,7 +7,7 @@ import { withEntriesRead } from './entries/readEntries';
 import { type ExpenseFileRow, SAYS_PAID_BY, withOddAsked } from './expenseFileRow';
 import { headersIn } from './expenseHeaders';
 import { parseWorkbookExpenseRows } from './expenseSheet';
-import { parseExpenseRowsFromPlainText, printedLines } from './expenseText';
+import { printedLines } from './expenseText';
 import { withColumnsApart } from './gluedColumns';
 import { withoutOldBalance } from './oldBalance';
 import { paidOnPaper } from './paidOnPaper';

@@ -1,9 +1,9 @@
 import { type CostKind, costKindIn } from '../expenses/costKind';
 import { pickLargestAmountFromLine } from '../invoices/invoiceHintAmounts';
 import { invoiceNumbersIn } from '../invoices/invoiceReferences';
+import { parseExpenseRowsFromPlainText } from './costsInText';
 import { type CostDoubt, type ExpenseFileRow, type StatedTotal, withoutTakenBack } from './expenseFileRow';
 import { readExpenseRowsFromFileAsset } from './expenseFiles';
-import { parseExpenseRowsFromPlainText } from './expenseText';
 import { type ExpenseDocumentHints, parseExpenseDocumentHints } from './fuelFormHints';
 import { extractLitersFromText, isLitrePrice } from './fuelWords';
 import { isPdfFile, isSheetFile, type PickedFileAsset } from './pickedFile';

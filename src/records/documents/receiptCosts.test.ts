@@ -1,4 +1,4 @@
-import { parseExpenseRowsFromPlainText } from './expenseText';
+import { parseExpenseRowsFromPlainText } from './costsInText';
 import { costsOfReceipts } from './receiptCosts';
 
 const FUEL = `MKUKI ENERGIES

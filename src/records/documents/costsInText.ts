@@ -1,0 +1,123 @@
+import { currencyPlacesIn } from '@/core/money/namedCurrency';
+import { normTruckPlate } from '../trucks/plates';
+import { costOf, currencyOfLine, quantityIn } from './costOfTextLine';
+import { detectColumns } from './expenseColumns';
+import { type ExpenseFileRow, IS_PLANNED, SAYS_PAID_BY, wholeFigures, withCredits } from './expenseFileRow';
+import type { AmountRow } from './expenseSums';
+import { linesIn, textLinesOf, wordsIn } from './expenseText';
+import { withJobs } from './jobsInText';
+import { headOf, isBalance, type PricedLine, pricedLines } from './pricedLines';
+import { readCreditNotes } from './reversals';
+import { saysSum } from './sheetCells';
+import { type SettledRow, settleRows } from './sheetFoot';
+import { withTwins } from './twinCosts';
+
+type Lines = readonly PricedLine[];
+
+/**
+ * What each line adds to a sum in shillings: beside costs in shillings it counts no dollars. "Total TZS 1,175,000 + USD 120"
+ * states both.
+ */
+function countedInSum(lines: Lines): readonly number[] {
+  const areMixed = lines.some(({ currency, day, ownPlate }) => (day || ownPlate) && (currency ?? 'TZS') === 'TZS');
+  return lines.map(({ text, rest, amounts, total, currency }) => {
+    if (areMixed && saysSum(wordsIn(rest)) && currencyPlacesIn(text).length > 1) return Math.max(...amounts);
+    return areMixed && currency && currency !== 'TZS' ? 0 : total;
+  });
+}
+
+/** "(70,000/=)", alone below the costs of a truck, is what they come to. */
+function isSumInBrackets(lines: Lines, at: number): boolean {
+  const { day, ownPlate, rest = '', total = 0 } = lines[at] ?? {};
+  if (total >= 0 || day || ownPlate || wordsIn(rest) !== '') return false;
+  let left = -total;
+  for (let above = at - 1; above >= 0 && left > 0; above -= 1) left -= Math.max(0, lines[above]?.total ?? 0);
+  return left === 0;
+}
+
+/** The lines as the search for sums reads them. */
+function amountRows(lines: Lines): readonly AmountRow[] {
+  const counted = countedInSum(lines);
+  return lines.map(({ day, amounts, isProven, rest, document, plate = '', ownPlate = '' }, at) => ({
+    total: counted[at] ?? 0,
+    qty: 0,
+    truck: plate,
+    day: day ? 'own' : 'none',
+    hasOwnFacts: isProven || amounts.length > 1,
+    isNumbered: document !== undefined,
+    cells: [`${wordsIn(rest)} ${ownPlate}`],
+  }));
+}
+
+const creditNotesIn = (lines: Lines) =>
+  readCreditNotes(
+    lines.map(({ total, expenseDate: day, plate, ownPlate, rest, document, text: words }) => ({
+      plate: normTruckPlate(plate),
+      hasOwnTruck: ownPlate !== undefined,
+      total,
+      day,
+      qty: quantityIn(rest),
+      words,
+      document,
+    })),
+  );
+
+/** What makes a cost doubtful, the gravest last. */
+const doubtsOf = (
+  { isUndated, isLast }: PricedLine,
+  { is, isUnproven }: SettledRow,
+  { isUnread, isPlanned }: { readonly isUnread: boolean; readonly isPlanned: boolean },
+): Pick<ExpenseFileRow, 'doubt'> => ({
+  ...(isUnproven && { doubt: 'total' }),
+  ...(isUndated && isUnread && { doubt: 'no day' }),
+  ...(isLast && { doubt: 'left over' }),
+  ...(isPlanned && { doubt: 'planned' }),
+  ...(is !== 'cost' && { doubt: 'sum' }),
+});
+
+/** The costs in the text of a paper. */
+export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFileRow[] {
+  const lines = withJobs(linesIn(text));
+  const texts = textLinesOf(text);
+  const head = headOf(lines, texts);
+  const priced = pricedLines(lines, texts, head);
+  const read = priced.filter((_, at) => !isSumInBrackets(priced, at));
+  const ofLastColumn = currencyPlacesIn(head.columns).find(({ to }) => !/\w/.test(head.columns.slice(to)))?.currency;
+  const inOwnCurrency = read.map((line) => ({
+    ...line,
+    currency: currencyOfLine(line.text, line.total, ofLastColumn) ?? line.currency,
+  }));
+  const amountsAbove = lines.flatMap(({ rowIndex, amounts }) => (rowIndex < head.first ? amounts : []));
+  const balances = lines.flatMap((line) => (isBalance(line) ? (line.amounts.at(-1) ?? []) : []));
+  const settled = settleRows(amountRows(inOwnCurrency), amountsAbove, balances);
+  const { reversed, lowered, areOfCosts } = creditNotesIn(read);
+  const ofFile = {
+    // Its lines have days, and nobody can read them.
+    isUnread: detectColumns(head.columns.split(' ')).date !== undefined,
+    isPlanned: IS_PLANNED.test(texts.slice(0, (read[0]?.rowIndex ?? head.first) + 1).join(' ')),
+  };
+  const isOfLitres = head.texts.some((line) => /\b(?:lita|lit(?:re|er)s?|lts?|ltrs?)\b/i.test(line));
+  const costs = read.flatMap((line, at): readonly ExpenseFileRow[] => {
+    const row = settled[at];
+    if (!row || line.total < 0) return [];
+    const { total, isShared, totalBelow } = row;
+    return costOf(line, line.expenseDate, { currency: line.currency, ofLastColumn, isOfLitres }).map((cost) => ({
+      ...cost,
+      ...(isShared && wholeFigures({ qty: cost.qty, unitPrice: 0, total }, cost.currency)),
+      ...(line.section && { section: line.section }),
+      ...(line.isUndated && { isUndated: true as const }),
+      ...doubtsOf(line, row, ofFile),
+      ...(reversed.has(at) && { isReversed: true as const }),
+      ...(lowered.has(at) && { takenBack: lowered.get(at) }),
+      ...(totalBelow && { totalBelow }),
+    }));
+  });
+  const credits = read.flatMap(({ total, expenseDate: day, rest }) =>
+    total < 0 && !areOfCosts(total) ? { text: `${day} ${wordsIn(rest)}`.trim(), total: -total } : [],
+  );
+  const said = new Map(lines.map(({ rowIndex, rest, document = '' }) => [rowIndex, [rest.toLowerCase(), document]]));
+  // Its day and its truck may stand away from all amounts.
+  const above = head.first > 0 ? head.texts : texts.slice(0, costs[0]?.rowIndex);
+  const letterhead = [...above, ...texts.slice(above.length).filter((line) => SAYS_PAID_BY.test(line))].join(' ');
+  return withCredits(withTwins(letterhead ? costs.map((cost) => ({ ...cost, letterhead })) : costs, said), credits);
+}
