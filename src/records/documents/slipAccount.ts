@@ -39,10 +39,13 @@ const NO_BRANCH = /^(?:(?:no|of|or|code)\b|\d)/i;
 /** Notes that were counted beside a name: "HARBO LOGISTICS LTD 10,000 x 250" */
 const COUNTED = /\s+\d{1,3}(?:,\d{3})+\b/;
 
+/** What was paid under it is a bill, and its number no account. */
+const OF_BILL = /\bcontrol (?:no|number)\b|\bnamba ya (?:malipo|udhibiti|kumbukumbu)\b/i;
+
 /** The company's side of a bank's paper. */
 export function ownAccount(lines: readonly string[], isDeposit: boolean): BankStatementMetadata {
   const own = (isDeposit ? lines : ownLines(lines))
-    .filter((line) => !/\bon account of\b/i.test(line))
+    .filter((line) => !/\bon account of\b/i.test(line) && !OF_BILL.test(line))
     .flatMap((line) => line.split(BEHIND_NUMBER))
     // A "K" that a photo has torn off its line is no kwacha.
     .filter((line) => /\w{2}/.test(line));

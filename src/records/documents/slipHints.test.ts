@@ -464,6 +464,10 @@ it.each<[string, SlipHints]>([
     'Umetuma TZS 2,000,\n000.00. Kumb: HL\n-0370',
     { amount: 2_000_000, rawText: 'Umetuma TZS 2,000,000.00. Kumb: HL-0370' },
   ],
+  [
+    'KILIMO SAVINGS BANK\nControl Number 994120087731\nPaid amount TZS 240,000.00\nPaid from 01891625371',
+    { amount: 240_000, accountNumber: '01891625371' },
+  ],
   ['KIASI TSh 300,000\nKumb. €0261017', { amount: 300_000, currency: 'TZS' }],
   ['School a/c\n0662 007] $54\nAmount TZS 1,150,000.00', { amount: 1_150_000, currency: 'TZS' }],
   ['Cash receipt\nAmount $95,000/=', { amount: 595_000, currency: 'TZS' }],
