@@ -27,10 +27,13 @@ interface BillsSaid {
   readonly rest: string;
 }
 
-/** "HL-0382", "hl382", "HL 0382" and "382", but neither "300k" nor "5.4" */
+/** "HL-0382", "hl382", "HL 0382" and "382", but neither "300k" nor "kiasi 350" */
 const EACH_NUMBER =
-  /(?<![\p{L}\d.,/-])(?:(\p{L}{2,4})[\s-]?)?0*([1-9]\d{1,4})(?![\p{L}\d]|[.,/-]\d|\s*(?:k|m|elfu|laki|mil\p{L}*|tzs|tsh|usd|dola|dollars?|lita|lit\p{L}+)(?!\p{L}))/giu;
+  /(?<![\p{L}\d.,/-]|(?:kiasi|jumla|amount|total|tzs|tsh|usd|dola|\$)\s*(?:ni\s+)?)(?:(\p{L}{2,4})[\s-]?)?0*([1-9]\d{1,4})(?![\p{L}\d]|[.,/-]\d|\s*(?:k|m|elfu|laki|mil\p{L}*|tzs|tsh|usd|dola|dollars?|lita|lit\p{L}+)(?!\p{L}))/giu;
 const SHORTEST_ALONE = 3;
+/** "Wamelipa jana" tells the day of the payment, "ile invoice ya jana" that of the bill. */
+const NAMES_BILL =
+  /(?<!\p{L})(?:invoices?|ankara|mzigo|mizigo|safari|trips?|loads?|bills?|bili|deni|madeni|oda|orders?|agizo|i?le|zile|ones?)(?!\p{L})/iu;
 
 interface Place {
   readonly from: number;
@@ -80,8 +83,9 @@ export function billsSaid(words: string, all: readonly Bill[], likely: readonly 
   const sums = readNamedAmounts(said).filter(({ isDoubtful }) => !isDoubtful);
   const numbered = numberedIn(without(said, [...plates, ...days]), all, likely);
   const isOfTruck = ({ truck }: Bill) => plates.some(({ plate }) => truckPlatesMatch(plate, truck));
-  const isOfDay = ({ day }: Bill) => days.some((each) => each.day === day);
-  const isOfSum = ({ total, owed }: Bill) => sums.some(({ value }) => value === total || value === owed);
+  const isOfDay = ({ day }: Bill) => NAMES_BILL.test(said) && days.some((each) => each.day === day);
+  const isOfSum = ({ total, owed }: Bill) =>
+    NAMES_BILL.test(said) && sums.some(({ value }) => value === total || value === owed);
   const described = [isOfTruck, isOfDay, isOfSum].reduce(narrowed, likely);
   const bills =
     numbered.length > 0

@@ -3,6 +3,7 @@ import { askWhichLine, namesOnlyAccount, ordersAllOfAccount, withLineSaid } from
 import { withoutNameOfStatement } from './nameOfStatement';
 import type { BankReconDraft } from './reconciliationTypes';
 import { sortedOf } from './sortedLines';
+import { toldByRecords } from './toldByRecords';
 
 const LINES = [
   ['2026-03-02', 'INWARD RTGS MLIMA STEEL', 3_900_000],
@@ -163,4 +164,16 @@ test.each([
   ['ingiza zote za petty cash', false],
 ])('"%s" orders all of this account: %s', (words, isOrder) => {
   expect(ordersAllOfAccount(words, draft)).toBe(isOrder);
+});
+
+test.each([
+  ['one deposit, two invoices: HL-0321 and HL-0370', 'mstari 1 ni malipo ya invoice HL-0370 na HL-0321'],
+  ['hl370 ndo imelipwa', 'mstari 1 ni malipo ya invoice HL-0370'],
+  // Each gets another part of it: that is read clause by clause.
+  ['3m HL-0321 na 900,000 HL-0370', null],
+  ['cheque 551 -> petty cash Tunduma', 'mstari 7 ilienda petty cash Tunduma'],
+  ['70,000 ilitoka petty cash Tunduma', null],
+])('records tell of which line "%s" is said', (words, order) => {
+  const asked = findings.map((finding, at) => (at === 0 ? { ...finding, note: 'HL-0370, HL-0321?' } : finding));
+  expect(toldByRecords(words, { ...draft, findings: asked })).toBe(order);
 });

@@ -49,6 +49,7 @@ import { type BankReconDraft, type BankReconLine, isReconDraft } from './reconci
 import { saysSides } from './sidesSaid';
 import { sortedOf } from './sortedLines';
 import { balancesAround } from './statementRows';
+import { toldByRecords } from './toldByRecords';
 
 const code = lazyCode(() => import('./reconciliationTurn'));
 
@@ -178,6 +179,8 @@ function heardAs(heard: Turn) {
   const { bankReconDraft } = said.session;
   if (!isReconDraft(bankReconDraft)) return { said, told: null };
   const told = withChequeNamed(said.words).replace(ASKS_WHAT_IS_LEFT, '').replace(NOT_KNOWN_WHAT, '$1');
+  const command = toldByRecords(told, bankReconDraft);
+  if (command) return { said: { ...said, words: command }, told: null };
   const plain = withLineNumbers(withKindSaid(told));
   const numbers = bankReconDraft.uploadedLines.map(({ number }) => number).sort((a, b) => a - b);
   const words = withEndsNumbered(withNumbersSaid(withoutOwnQuestion(plain, bankReconDraft), numbers), numbers);

@@ -6,9 +6,11 @@ import { readRequest } from '../requests/readRequest';
 const WANTS_TO_HEAR =
   /(?<!\p{L})(?:u?n(?:i|itu)?(?:taji|orodheshe|ambi|onyesh|onesh|tafuti|pati)e|u?nipe|(?:tu)?(?:u?linganish|angali|chek|kagu)[ae]|kujua|show|tell|list|find|compare|check|look|any|is every|are all)(?!\p{L})/iu;
 
-/** "Mpya", "hatujaziingiza", "hazipo kwetu", "missing on our side", "that we don't have yet" */
-const WE_LACK =
-  /(?<!\p{L})(?:(?:m|mi|ma|ki|vi|zi)?pya|new(?: ones?)?|missing|ha(?:tu|i|zi|ya|li)ja(?!\p{L}*lip)\p{L}*(?:ingi|andik|wek|rekod|post)\p{L}*|ha(?:i|zi|ya|li)(?:po|mo|ko)|hatuna|(?:do|have|did)(?:n['’]?t| not| we not)|not (?:yet )?(?:in|there|booked|entered|recorded|posted))(?!\p{L})/iu;
+/** "Mpya", "hatujaziingiza", "hazipo", "missing", "not booked yet" */
+const IS_NEW =
+  /(?<!\p{L})(?:(?:m|mi|ma|ki|vi|zi)?pya|new(?: ones?)?|missing|ha(?:tu|i|zi|ya|li)ja(?!\p{L}*lip)\p{L}*(?:ingi|andik|wek|rekod|post)\p{L}*|ha(?:i|zi|ya|li)(?:po|mo|ko)|not (?:yet )?(?:in|there|booked|entered|recorded|posted))(?!\p{L})/iu;
+/** Of many things: "that we don't have yet" */
+const LACKS = /(?<!\p{L})(?:hatuna|(?:do|have|did)(?:n['’]?t| not| we not))(?!\p{L})/iu;
 
 /** "Haifanani", "wametofautiana", "isn't the same", "doesn't match", "wamekosea amount" */
 const DIFFERS =
@@ -19,7 +21,18 @@ const WITH_OURS =
   /(?<!\p{L})(?:kwetu|[yzlwc]h?etu|vi?tabu\p{L}*|mfumo\p{L}*|books?|system|ours?|we|sisi|records?)(?!\p{L})/iu;
 
 /** Of another list, and of what was paid, the file tells nothing. */
-const OF_OTHERS: readonly Meaning[] = ['trucks', 'drivers', 'customers', 'suppliers', 'debt', 'owed', 'unpaid', 'paid'];
+const OF_OTHERS: readonly Meaning[] = [
+  'trucks',
+  'drivers',
+  'customers',
+  'suppliers',
+  'debt',
+  'owed',
+  'unpaid',
+  'paid',
+  'payments',
+  'balance',
+];
 
 /**
  * Asks a sentence which lines of the open file the books lack, or have otherwise? It may be said in many ways: what counts is that
@@ -28,8 +41,8 @@ const OF_OTHERS: readonly Meaning[] = ['trucks', 'drivers', 'customers', 'suppli
 export function comparisonAsked(words: string): 'lacking' | 'different' | null {
   if (!hasQuestionWord(words) && !words.includes('?') && !WANTS_TO_HEAR.test(words)) return null;
   const isDifferent = DIFFERS.test(words);
-  if (!isDifferent && !WE_LACK.test(words)) return null;
-  if (isDifferent && !WITH_OURS.test(words)) return null;
+  const isWithOurs = WITH_OURS.test(words);
+  if (isDifferent ? !isWithOurs : !IS_NEW.test(words) && !(isWithOurs && LACKS.test(words))) return null;
   const { says, plates, numbers } = readRequest(words);
   if (plates.length + numbers.length > 0 || OF_OTHERS.some((meaning) => says.has(meaning))) return null;
   return isDifferent ? 'different' : 'lacking';

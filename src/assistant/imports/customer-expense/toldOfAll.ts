@@ -22,6 +22,9 @@ function figuresSaid(words: string): readonly number[] {
 const asksOf = (words: string, figure = '') =>
   words.includes('?') || words.split(/[,.;]\s+/).some((clause) => clause.includes(figure) && asksOfLines(clause));
 
+/** Whatever else has such a number, such as a voucher, isn't spoken of so. */
+const OF_PRICES = /@|(?<!\p{L})(?:bei|prices?|lita|lit(?:re|er)s?|yote|zote|all|every)(?!\p{L})/iu;
+
 const namesOneLine = (words: string) =>
   namesLineNumber(words) || platesIn(words).length > 0 || dayPlacesIn(words).length > 0;
 
@@ -29,11 +32,19 @@ const namesOneLine = (words: string) =>
  * "Tulikubaliana 3,200 kwa lita", "change 3400 to 3200": the only figure that is nearly what a litre has cost, and isn't that, is
  * its price. Null where a line is named, which alone has it then.
  */
-export function priceSaid(words: string, { unitPrice = 0, next = [] }: CustomerExpenseDraft): number | null {
+export function priceSaid(
+  words: string,
+  { unitPrice = 0, documentNumber = '', next = [] }: CustomerExpenseDraft,
+): number | null {
+  const vouchers = [documentNumber, ...next.map(({ document_number = '' }) => document_number)].map(Number);
   const known = [unitPrice, ...next.map(({ unit_price = 0 }) => unit_price)].filter((price) => price > 0);
-  if (known.length === 0 || namesOneLine(words)) return null;
+  const said = figuresSaid(words);
+  const isOfPrice = OF_PRICES.test(words) || said.some((sum) => known.includes(sum));
+  if (known.length === 0 || namesOneLine(words) || !isOfPrice) return null;
   const isPrice = (sum: number) =>
-    !known.includes(sum) && known.every((price) => sum < price * MOST_APART && price < sum * MOST_APART);
+    !known.includes(sum) &&
+    !vouchers.includes(sum) &&
+    known.every((price) => sum < price * MOST_APART && price < sum * MOST_APART);
   const [price, another] = new Set(figuresSaid(withoutDenied(words)).filter(isPrice));
   return !price || another || asksOf(words) ? null : price;
 }

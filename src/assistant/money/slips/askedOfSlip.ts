@@ -22,6 +22,8 @@ const ON_PAPER =
   /(?<!\p{L})(?:hapo|slip|karatasi|picha|risiti|receipt|meseji|message|sms|ujumbe|paper|picture|photo|(?:i|ya)(?:na|me)?(?:andikwa|sema|soma|someka)\p{L}*)(?!\p{L})/iu;
 const WISHES =
   /(?<!\p{L})(?:naomba|ninaomba|(?:u?ni)?(?:taji|some|ambi|p)e|nipatie|give me|tell me|read|send me|need|pls|plz|please|tafadhali)(?!\p{L})/iu;
+/** "Tafadhali weka tarehe ya risiti" wants no answer. */
+const CHANGES = /(?<!\p{L})(?:(?:u?i?)?(?:wek|andik|tumi|badilish|rekebish)[ae]|put|use|set|change|record)(?!\p{L})/iu;
 /** "Ref no?", "mpesa code": alone, it can only be asked for. */
 const FEWEST_WORDS = 4;
 
@@ -41,8 +43,8 @@ export async function tellAskedOfSlips(
   turn: Turn,
 ): Promise<AssistantTurnResult | null> {
   const { words, session } = turn;
-  const isAsked =
-    words.includes('?') || hasQuestionWord(words) || WISHES.test(words) || words.split(/\s+/).length < FEWEST_WORDS;
+  const isWish = WISHES.test(words) || words.split(/\s+/).length < FEWEST_WORDS;
+  const isAsked = words.includes('?') || hasQuestionWord(words) || (isWish && !CHANGES.test(words));
   const isOfPaper = NAMES_NUMBER.test(words) || (ASKS_FACT.test(words) && ON_PAPER.test(words));
   if (items.length === 0 || !isAsked || !isOfPaper || /\d{3}/.test(words) || platesIn(words).length > 0) return null;
   if (namesOthers({ items }, words, await partyNames(turn))) return null;

@@ -10,6 +10,7 @@ import {
 
 import { hasQuestionWord } from '../../language/questionTests';
 import { withWholePlates } from '../../lists/wholePlates';
+import { readNamedAmounts } from '../../reading/namedAmounts';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { type Bill, billsSaid } from '../billsSaid';
 import { invoicesOfTotal, whatEachGot } from '../invoice-payment/customerPayment';
@@ -53,7 +54,9 @@ async function paySeveral(
   const { amount = 0, currency = 'TZS' } = slip.hints;
   const names = await partyNames(turn);
   const numbers = bills.map(({ number }) => number);
-  const isWhole = bills.reduce((sum, { owed }) => sum + owed, 0) === amount;
+  const sums = readNamedAmounts(named).filter(({ isDoubtful }) => !isDoubtful);
+  const isAsOwed = sums.every(({ value }) => value === amount || bills.some(({ owed }) => owed === value));
+  const isWhole = isAsOwed && bills.reduce((sum, { owed }) => sum + owed, 0) === amount;
   const said = isWhole ? numbers.join(', ') : named;
   const payments = await invoicesOfTotal(`${currency} ${amount}: ${said}`, names, () => unpaidInvoicesFor(turn));
   const orders = payments?.map((payment) => payment + factsToOrder(slip)) ?? null;

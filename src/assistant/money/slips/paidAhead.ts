@@ -45,7 +45,7 @@ export async function staysWithSupplier({ items }: SlipBatchDraft, turn: Turn): 
     takesFromFunds(said) ||
     platesIn(said).length > 0 ||
     // What chooses in as many words is read with what it says besides.
-    parseSlipBatchAction(words) === 'supplier_topup' ||
+    parseSlipBatchAction(said) !== null ||
     readNamedAmounts(said).some(({ value, isDoubtful }) => !isDoubtful && !paid.includes(value ?? 0)) ||
     // "Our float there" is none of the company's accounts.
     namesOthers({ items }, said, { ...names, account: new Set([...names.account].filter(isInFull)) });

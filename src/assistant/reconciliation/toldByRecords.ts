@@ -1,0 +1,83 @@
+import { isTown } from '../answers/logistics/places';
+import { hasQuestionWord } from '../language/questionTests';
+import { sideOfAccount } from '../money/namedParties';
+import { readNamedAmounts } from '../reading/namedAmounts';
+import { invoiceRefsIn } from '../reading/readInvoiceReference';
+import { withoutDenied } from '../reading/withoutDenied';
+import { namesLineNumber } from '../uploads/lineOrdinals';
+import { reviewableInOrder } from './reconciliationReport';
+import type { BankReconDraft, BankReconFinding } from './reconciliationTypes';
+
+const amountOf = ({ bankLine }: BankReconFinding) => bankLine?.credit || bankLine?.debit || 0;
+
+const amountsIn = (words: string) =>
+  readNamedAmounts(words).flatMap(({ value, isDoubtful }) => (isDoubtful ? [] : (value ?? [])));
+
+/** The command that says something of the only one of these lines. */
+function ofOnly([found, another]: readonly BankReconFinding[], order: string): string | null {
+  const { number } = found?.bankLine ?? {};
+  return number !== undefined && !another ? `mstari ${number} ${order}` : null;
+}
+
+const numbersIn = (text: string) => text.match(/[A-Z]{1,6}-\d+/g) ?? [];
+
+/** "qt0315", "HL 370": as people type the number of an invoice */
+function isTyped(words: string, number: string): boolean {
+  const [letters = '', digits = ''] = number.split('-');
+  return new RegExp(`(?<![\\p{L}\\d])${letters}[ -]?0*${Number(digits)}(?!\\d)`, 'iu').test(words);
+}
+
+/**
+ * "One deposit, two invoices: HL-0321 and HL-0370", "qt0315 ndo imelipwa": whose invoices they are tells which line has paid them,
+ * where nothing is said of how much each gets.
+ */
+function lineOfInvoices(words: string, open: readonly BankReconFinding[]): string | null {
+  const mayPay = ({ invoices = [], note }: BankReconFinding) => [
+    ...new Set(
+      [...invoices.map(({ number }) => number), ...numbersIn(note)].filter((number) => isTyped(words, number)),
+    ),
+  ];
+  const whole = invoiceRefsIn(words).filter((number) => /^[a-z]+-\d/i.test(number));
+  const found = open.filter((finding) => {
+    const numbers = mayPay(finding);
+    return (finding.bankLine?.credit ?? 0) > 0 && numbers.length > 0 && numbers.length >= whole.length;
+  });
+  const [paid = 0] = found.map(amountOf);
+  const [numbers = []] = found.map(mayPay);
+  const isWhole = amountsIn(words).every((sum) => sum === paid || sum * numbers.length === paid);
+  // One that is written in full is read with all that is said beside it.
+  const isClear = numbers.length > 1 || whole.length === 0;
+  return isClear && isWhole ? ofOnly(found, `ni malipo ya invoice ${numbers.join(' na ')}`) : null;
+}
+
+const TILL = /(?<!\p{L})petty(?: ?cash)?(?!\p{L})/iu;
+const IS_CASH = /\b(?:cash|wdl|withdraw\w*|atm|cheque|chq)\b/i;
+const SAYS_CASH =
+  /(?<!\p{L})(?:cash|taslimu|cheque|cheki|hundi|withdraw\p{L}*|(?:tu|ni|a|i)(?:li|me|ka)?\p{L}{0,2}to[al]\p{L}*)(?!\p{L})/iu;
+
+/**
+ * "Cheque 412 -> petty cash dar", "we only moved that 1,500,000 into the Dar petty cash": money that left the bank, and lies in the till
+ * of a town. The line is that of the amount, or the only one of cash.
+ */
+function lineIntoTill(
+  said: string,
+  { accountLabel }: BankReconDraft,
+  open: readonly BankReconFinding[],
+): string | null {
+  const words = withoutDenied(said);
+  const till = TILL.exec(words);
+  const town = words.match(/\p{L}{3,}/gu)?.find(isTown);
+  if (!till || !town || sideOfAccount(words.slice(0, till.index)) === 'from' || TILL.test(accountLabel)) return null;
+  const wentOut = open.filter(({ bankLine, status }) => (bankLine?.debit ?? 0) > 0 && status !== 'bank_charge');
+  const sums = amountsIn(words);
+  const ofSum = wentOut.filter((finding) => sums.includes(amountOf(finding)));
+  const ofCash = SAYS_CASH.test(words) ? wentOut.filter(({ bankLine }) => IS_CASH.test(bankLine?.narration ?? '')) : [];
+  return ofOnly(sums.length > 0 ? ofSum : ofCash, `ilienda petty cash ${town}`);
+}
+
+/** What a text tells of a line that only the records name: as the command that says so, with the line's number. */
+export function toldByRecords(words: string, draft: BankReconDraft): string | null {
+  if (namesLineNumber(words) || words.includes('?') || hasQuestionWord(words)) return null;
+  const open = reviewableInOrder(draft.findings);
+  return lineOfInvoices(words, open) ?? lineIntoTill(words, draft, open);
+}
