@@ -25,7 +25,7 @@ const IS_BELOW = oneOf(
 export const IS_UNDER = `(?:${IS_AT_MOST}|${IS_BELOW})`;
 
 /** "Za juu ya dola 5000", but "ongeza 20,000 juu ya 50,000"; "zinazopita milioni 3", but "withdrawal iliyopita 500,000" */
-const OVER_MONEY = `(?<=\\b(?:[ywzl]a|[yzl]?ina|(?:y|w|tu|ku)?ana|tuna|kuna|\\w+enye|\\w+dai(?:wa)?)\\s+)juu ya|${SUBJECT}na${WHICH}pita`;
+const OVER_MONEY = `(?<!\\d\\S*\\s+)juu ya|${SUBJECT}na${WHICH}pita`;
 /** "Zisizofika laki tano", where "hazijafika tano" are five trucks. */
 const BELOW_MONEY = `${SUBJECT}si${WHICH}fik(?:a|ia|isha)`;
 

@@ -303,6 +303,7 @@ export const SAID_WITH = {
     'available, bure, doing nothing, empty, free, haina kazi, halina kazi, hazina kazi, idle, tayari kwa mzigo, ' +
     'tupu, yanayosubiri mzigo, zinazosubiri mzigo',
   without:
+    'nikiacha, nikitoa, tukiacha, tukitoa, ' +
     "missing, lacking, lacks, lack, unassigned, not assigned, not been assigned, nobody, nobody assigned, don't have, doesn't have, do not have, does not have, haven't got, hasn't got, " +
     'ukiondoa, tukiondoa, nikiondoa, apart from, other than, exclude, excludes, minus, less, isipokuwa, ispokuwa, kasoro, except, excluding, ukitoa, ukiacha, yasiyo, zisizo, lisilo, isiyo, asiye, wasio, asiyekuwa, wasiokuwa, isiyokuwa, zisizokuwa, yasiyokuwa, lisilokuwa, ' +
     'hayana, hazina, haina, hana, hawana, halina, hayapo, hazipo, haipo, halipo, hawapo, hayupo, hayako, haziko, haiko, haliko, hawako, hayuko, without, bila',
@@ -474,7 +475,8 @@ export function isMeaning(said: string): said is Meaning {
 
 /** They say nothing of the records, wherever they stand. */
 export const FILLERS =
-  'kushinda, miongoni mwa, miongoni, gone, several, inside, anybody else, anyone else, go, ran, hatua ya, nyuma ya, hooked, hooked to, attached, attached to, coupled to, start with, starting with, after all, ' +
+  'gone, kushinda, miongoni, miongoni mwa, nipigie hesabu, nipigie hesabu ya, piga hesabu, piga hesabu ya, ' +
+  'several, usajili, usajili wa, inside, anybody else, anyone else, go, ran, hatua ya, nyuma ya, hooked, hooked to, attached, attached to, coupled to, start with, starting with, after all, ' +
   'changed my mind, nimebadili mawazo, nimebadilisha mawazo, to bother you, to disturb you, kukusumbua, ' +
   'kwa usumbufu, kama ndiyo, kama ndio, if so, if yes, usichanganye, usizichanganye, bila kuchanganya, in english, ' +
   'in swahili, kwa kiingereza, kwa kiswahili, we work with, we do business with, we deal with, how about, ' +

@@ -38,6 +38,11 @@ export const ASIDES: readonly OtherWords[] = [
   // "Mbona imejazwa mafuta mara tatu?": whoever wonders how often it was sees each time. What was paid twice is sought.
   [/\bmbona\s+(?=(?:\p{L}+\s+){1,4}mara\s+(?:mbili|tatu|nne|tano|\d))(?!\p{L}*lip\p{L}*)/giu, 'naona '],
   [/(?<=\b(?:naona|nimeona)\s(?!.*lip).*)\s+mara\s+(?:mbili|tatu|nne|tano|\d+)\b(?:\s+siku moja\b)?/gi, ''],
+  // "What did we spend on it? I see diesel three times, is that right?": the answer shows each of them.
+  [
+    /(?<=\S\s+\S.*)[,.;?]\s*(?:i (?:can )?see|i saw|naona|nimeona)\s(?![^,.;?]*(?:lip|pa(?:id|y)))[^,.;?]*\b(?:twice|(?:two|three|four|five|\d+) times|mara (?:mbili|tatu|nne|tano|\d+))\b.*$/iu,
+    '?',
+  ],
   // "Si walilipa leo?", "akaunti si ilifungwa?": whoever asks so thinks that it is.
   [/\bsi\s+(?=(?:ni|u|a|tu|wa|i|zi|li|ya)(?:li|me|na)\p{L}{3,}[^?]*\?)/giu, ''],
   // "Nikiwa sipo, gari lilipata safari?", "while I was away": when somebody didn't see it

@@ -106,6 +106,11 @@ export const OF_COSTS: readonly Settling[] = [
     isSo: (says) => says.has('average') && says.has('diesel') && !says.has('trips'),
     adds: 'perUnit',
   },
+  {
+    written: /\blita moja\b|\b(?:one|a single) lit(?:re|er)\b/i,
+    isSo: (says) => says.has('diesel') && saysAny(says, ['count', 'amount', 'expenses']) && !says.has('trips'),
+    adds: 'perUnit',
+  },
   // "Mafuta yake yalitoka sheli gani?": who sold it is asked for.
   {
     written: /./,

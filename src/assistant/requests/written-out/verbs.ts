@@ -17,6 +17,13 @@ export const OTHER_VERB_FORMS: readonly OtherWords[] = [
   ],
   // "Yaliyokwisha kufika", "wamekwisha kulipa": they have done so.
   [/\b(\p{L}+?)kwisha\s+ku(?=\p{L}{3,}a\b)/giu, '$1'],
+  // "Yaliyokwisha wasili"
+  [/\b(\p{L}+?)kwisha\s+(?=(?:wasili|fika|rudi|shusha|pakia|ondoka|lipa|lipwa)\b)/giu, '$1'],
+  // "Imekuwa ikitugharimu", "wamekuwa wakilipa": they do so all the time.
+  [
+    /(?<!\p{L})(?:ni|u|a|tu|m|wa|i|zi|li|ya|ki|vi)(?:me|li)kuwa\s+(ni|u|a|tu|m|wa|i|zi|li|ya|ki|vi)ki(?=\p{L}{3,})/giu,
+    '$1na',
+  ],
   // "Nirushie madeni"
   [/\bni(?:rushi|dondoshe)e+\b/gi, 'nitumie'],
   // "Tumeingiza ngapi na kutoa ngapi?": what is joined to a verb was done by the same, and is no order.
