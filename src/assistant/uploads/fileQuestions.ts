@@ -11,7 +11,7 @@ import { countAsked } from './countQuestions';
 import { asksOfLines } from './eachClause';
 import { entryText, type FileEntry, listed, summedUp } from './fileEntries';
 import { linesLacking } from './lackingQuestions';
-import { linesAskedFor } from './linesAskedFor';
+import { ASKS_SUM, linesAskedFor } from './linesAskedFor';
 import { asksOfAllLines, balanceAsked } from './wholeFile';
 
 interface Balances {
@@ -34,7 +34,7 @@ export interface OpenFile {
 }
 
 const SAYS_FILE =
-  /\b(?:statement|faili|file|mistari|mstari|humu|lines|rows|(?:orodha|list|taarifa|karatasi|sheet) (?:hii|hiyo|yao)|(?:hii|hiyo|this|that|their) (?:orodha|list|taarifa|karatasi|sheet))\b/i;
+  /\b(?:statement|faili|file|mistari|mstari|humu|lines|rows|(?:orodha|list|taarifa|karatasi|sheet) (?:hii|hiyo|yao)|(?:hii|hiyo|this|that|their) (?:orodha|list|taarifa|karatasi|sheet)|(?:bill|bili|paper|ankara|risiti|receipt) (?:hii|hiyo)|(?:hii|hiyo|this) (?:bill|bili|paper|ankara|risiti|receipt))\b/i;
 /** "Statement ya KOPEL" while that of DELTA lies open. */
 const WHOSE =
   /\b(?:statement|faili|file)\s+(?:ya|za|of|for)\s+(?!(?:hii|hiyo|mteja|benki?|bank|customer|supplier|leo)\b)([a-z][\w&-]{2,})/i;
@@ -70,7 +70,7 @@ const LARGEST = anywhere('kubwa, kubwa zaidi, largest, biggest, highest');
 const THEY_LACK =
   /\bhawaja\w+|\b(?:wao|wenyewe) hawana\b|\bhawana (?:wao|kwao)\b|\b(?:ha(?:zi|i)po|hakuna)\s+(?:kwao|kwenye (?:orodha|list|statement) yao)\b|\bthey\s+(?:lack|left out|missed|(?:don'?t|(?:do )?not) (?:have|list|show))\b/i;
 /** "Nani amelipa kubwa hapo?", "which invoices do these payments settle?", while nothing else was spoken of. */
-const POINTS = /\b(?:hapo|humo|these|those|them|(?:malipo|pesa|miamala|deposits?) (?:hizi|hizo|haya|hayo))\b/i;
+const POINTS = /\b(?:hapo|hapa|humo|these|those|them|(?:malipo|pesa|miamala|deposits?) (?:hizi|hizo|haya|hayo))\b/i;
 const MOST_DIFFERENCES = 25;
 /** "Does their list agree with ours?" */
 const AGREES = /\bdo(?:es)?\b[^.?!]*\b(?:agree|match|tally)\b|\b(?:i|zi|ya)nalingana\b[^.!]*\?/i;
@@ -235,7 +235,9 @@ export function tellOfFile(words: string, file: OpenFile): string | null {
   const summed = isOfFile || isSpokenOf || !isOfAccount ? linesToSum(words, entries, isOfAccount) : [];
   if (summed.length > 0) return summedUp(`Kwenye ${title}`, summed);
   const named = namedIn(words, entries, isOfFile);
-  if (named.length > 0) return listed(`Kwenye ${title}:`, named);
+  // "Kwenye hii bili gari lake limetumia shilingi ngapi?"
+  const isSum = named.length > 1 && ASKS_SUM.test(words) && platesIn(words).length > 0;
+  if (named.length > 0) return isSum ? summedUp(`Kwenye ${title}`, named) : listed(`Kwenye ${title}:`, named);
   const isAboutState = MISSING.test(words) || AGREES.test(words) || asksWhetherThere;
   if (!isOfFile && (!isAboutState || WHOSE.test(words) || asksForFunds(words, title))) return null;
   if (platesIn(words).length > 0) return `${platesIn(words).join(', ')} haipo kwenye ${title}.`;

@@ -42,6 +42,8 @@ test.each([
     'laki 3 petty cash dar, 320 bado',
     ['zote malipo: 300000 kutoka Petty cash Dar es Salaam, iliyobaki ni deni'],
   ],
+  ['receipt', 'wameshapokea hela yao yote', ['zote zimelipwa: imelipwa']],
+  ['receipt', 'kata kwenye hela yetu iliyoko kwao', ['mstari 1 malipo kutoka salio letu']],
   ['receipt', 'toa 50,000 petty cash dar', null],
   ['receipt', 'sijui kama ni T 103 DQC', null],
   ['list', '660 -> 600 ltrs', ['mstari 1 lita 600']],

@@ -4,7 +4,7 @@ import type { Fact, Place, Told } from '../../uploads/told/fact';
 import { type ExpenseImportRow, type ExpenseImportSession, isSettled, lineAt } from '../importTypes';
 import { plateOfLine } from '../routeResolution';
 import { areOfOneBill } from '../saidOfBill';
-import { PAID_BY } from '../saidOfFile';
+import { PAID_BY, PAID_SOMEHOW } from '../saidOfFile';
 import { changesOfLine } from './changesOfLine';
 import { isOfLine } from './partsOfLine';
 
@@ -82,11 +82,18 @@ const OF_ONE = /^mstari \d+ (?:lita|bei|jumla)\s/;
 const OF_TRUCK = /^mstari \d+ lori\s/;
 const isOfTruck = (lines: Lines) => lines.some(({ row }) => plateOfLine(row.file) !== '');
 
+const isOnlyPaid = (facts: readonly Fact[], lines: Lines) =>
+  facts.some(({ is, isDenied }) => is === 'paid' && !isDenied) &&
+  facts.every((fact) => fact.is === 'paid' || mayName(fact, lines)) &&
+  lines.every(({ row }) => !row.paidBy && !row.file.isPaid);
+
 /** What facts that belong together say of lines; null where nobody can tell which line is meant, or what it is. */
 function ordersOf(facts: readonly Fact[], words: string, lines: Lines): readonly string[] | null {
   if (lines.length === 1 || areOfOneBill(lines.map(({ row }) => row))) {
     const ofAll = changesOf(facts, words, lines)?.flatMap(ordersFor) ?? null;
-    const isOfOne = ofAll?.some((order) => OF_ONE.test(order) || (OF_TRUCK.test(order) && isOfTruck(lines)));
+    // "Imelipwa hiyo": from where is asked, and nothing of it ends as a debt.
+    if (!ofAll) return isOnlyPaid(facts, lines) ? [`${PAID_SOMEHOW}imelipwa`] : null;
+    const isOfOne = ofAll.some((order) => OF_ONE.test(order) || (OF_TRUCK.test(order) && isOfTruck(lines)));
     return lines.length > 1 && isOfOne ? null : ofAll;
   }
   const named = thoseThatSay(words, lines);

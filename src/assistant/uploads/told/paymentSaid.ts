@@ -24,9 +24,12 @@ const PAID = [
   `(?:wa|a)(?:me|mesha|lisha|li)pokea (?:hela|pesa|fedha|malipo)(?: [yz](?:ao|ake))?(?: yote| zote)?|received (?:the|their) money`,
 ].join('|');
 
-const FUNDS =
-  `(?:(?:salio|hela|pesa|fedha|amana|deposit|advance|akiba|float) (?:[ylz]etu|tulizoweka|tuliyoweka|[ylz]ao)|our (?:funds?|deposit|advance|balance|money|credit)|money we (?:already )?have|prepaid)` +
-  String.raw`(?:\s+(?:iliyoko|iliyopo|zilizoko|waliyonayo|with|at|kwao|kwa|pale|awali)(?!\p{L}))*(?:\s+(?:them|there|kwao|kwake))?`;
+/** "Hela yao" is what they were paid: money is a fund only where it lies with them. */
+const WITH_THEM = '(?:iliyoko|iliyopo|zilizoko|zilizopo|waliyonayo|tulizoweka|tuliyoweka|kwao|with|at)';
+const FUNDS = [
+  '(?:salio|amana|deposit|advance|akiba) (?:[ylz]etu|[ylz]ao)|our (?:funds|deposit|advance|credit) (?:with|at)|prepaid',
+  `(?:hela|pesa|fedha|float) (?:[yz]etu )?${WITH_THEM}|our (?:money|float|balance) ${WITH_THEM}|money we (?:already )?have (?:with|at)`,
+].join('|');
 
 const BACK =
   String.raw`(?:i|zi)?(?:rudish|rejesh)\p{L}+|(?:i|zi)?urudishwe|(?:i|u|zi|ya)we(?:po|mo)|after all|back in|(?:put|take|bring|add)(?: \p{L}+)* back|include|` +
