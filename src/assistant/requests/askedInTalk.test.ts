@@ -935,6 +935,10 @@ test.each([
   ['spea za laki sita kwenda juu za mwezi uliopita', 'Gharama za spare parts — kuanzia TZS 600,000 · mwezi uliopita'],
   // The last sentence asks of what the tale has named.
   [
+    'Kuna mtu wa Ziwa Grain amenipigia asubuhi analalamika, hebu niangalizie tunamdai kiasi gani hasa',
+    'Invoice hazijalipwa — Ziwa Grain Millers: ',
+  ],
+  [
     'Their new accountant swears to Josephine that HL-0337 is settled. I doubt it. How much is still open on that invoice?',
     'Invoice HL-0337 · ',
   ],

@@ -18,6 +18,9 @@ const WHOLE_CLAUSES: readonly RegExp[] = [
   // "Nimeshamwambia boss", "tutaongea baadaye"
   /^nime(?:sha)?mw?(?:ambia|jibu|julisha)(?:\s+\p{L}+)?$/iu,
   /^tuta(?:onge|wasilian|onan)a(?:\s+\p{L}+)?$/iu,
+  // "Acha kwanza, nitampigia"
+  /^(?:w?acha|ngoja|leave it|never mind|forget it)(?:\s+kwanza)?$/i,
+  /^(?:nita(?:m|wa)?(?:pigi|tafut|ambi)a|i['’]?ll (?:call|tell) (?:him|her|them))(?:\s+mwenyewe|\s+myself)?$/i,
   // "Juma naye anasema asante"
   /^(?:(?:\p{L}+\s+){1,5}(?:anasema|says)\s+)?(?:asante|ahsante|shukrani|na(?:ku)?shukuru|thanks|thank you|many thanks)(?:\s+(?:kwa|for)\s+[^?\d]+)?$/iu,
 ];

@@ -16,6 +16,8 @@ const TELLS_MORE = new RegExp(
 );
 const tells = (words: string) => tellsSomething(words) || TELLS_MORE.test(words);
 /** "Saidi loaded T 160 DXJ": a sentence of its own, whatever its verb is. */
+/** "…, hebu niangalizie …" begins one as well. */
+const BEGINS_REQUEST = new RegExp(String.raw`^${any('hebu, naomba, so, kwa hiyo, please, tafadhali, can you')}\s`, 'i');
 const isWholeSentence = (words: string, end: string) => end.startsWith('.') && words.trim().split(/\s+/).length > 3;
 
 const THEREFORE = /^(?:so|now|but|kwa hiyo|hivyo|basi|sasa|lakini|ila)\s+/i;
@@ -60,7 +62,7 @@ export function behindStories(words: string, isAsking: (words: string) => boolea
     const asked = withoutTherefore(words.slice(index + gap.length));
     const isTold = tells(around) || isWholeSentence(around, gap);
     return isTold && !isAsking(around.replace(NOT_ASKED_HERE, ''))
-      ? [{ asked, around, isSentence: /^[.;!]/.test(gap) }]
+      ? [{ asked, around, isSentence: /^[.;!]/.test(gap) || BEGINS_REQUEST.test(words.slice(index + gap.length)) }]
       : [];
   });
   const prepared = [{ asked: words, around: '' }, ...told].flatMap(({ asked, around }) =>

@@ -537,6 +537,7 @@ test.each([
   ['nataka kusajili supplier mpya', 'Chalinze Auto Electric, ni garage, simu 0713 440 951', 'Nitaunda supplier mpya '],
   ['Akaunti za dola zina salio kiasi gani?', 'what about the other accounts?', 'Salio la benki — TZS: '],
   ['T 726 DLK iko wapi?', 'How much has this trip cost?', 'Gharama za safari hii — T 726 DLK: '],
+  ['wateja watatu wenye madeni makubwa', 'acha kwanza, nitampigia', 'Sawa. '],
   ['Order za Gurudumu hazijalipwa', 'what do they all come to?', 'Order hazijalipwa — Gurudumu Tyres: '],
 ])('after "%s", "%s" is understood', async (before, words, reply) => {
   const talk = startTalk('CEO');
