@@ -78,11 +78,12 @@ export async function tellRecords(
   const refused = refusalFor(about, options);
   if (refused) return { message: refused, suggestions: [] };
   try {
-    const { message, behind, told, shown } = await tellerFor(about, options)(token, {
+    const { message, behind, beside, told, shown } = await tellerFor(about, options)(token, {
       ...asked,
       asker: options.userId,
     });
-    return { message, dataSnapshot: behind && snapshotOf(behind), told, shown };
+    const dataSnapshot = behind && { ...snapshotOf(behind), beside: beside?.map(snapshotOf) };
+    return { message, dataSnapshot, told, shown };
   } catch (error) {
     return { message: parseApiError(error, 'Sikuweza kusoma data ya mfumo sasa hivi. Jaribu tena.') };
   }

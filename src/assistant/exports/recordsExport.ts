@@ -38,10 +38,10 @@ export const recordsExport = exportRow<'export_records'>({
   },
   async run({ about, format, ...asked }, token, options) {
     const answer = await tellerFor(about, options)(token, rowsAsked(asked, options));
-    const { behind, message } = answer;
+    const { behind, message, told, shown } = answer;
     if (!behind) return { message };
     const result = await exportAssistantDataSnapshot({ ...behind, fetchedAt: '' }, format);
-    return { ...result, message: joinFilled([result.message, sumsAsked(asked, answer)], '\n') };
+    return { ...result, message: joinFilled([result.message, sumsAsked(asked, answer)], '\n'), told, shown };
   },
 });
 

@@ -2,7 +2,7 @@ import { countWord } from '@/core/money/numberWords';
 import { businessDay, LONG_MONTHS, twoDigits } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { daysBetween } from '../answers/reading/days';
-import { dayPlacesIn, MONTHS } from '../reading/readReplyDate';
+import { dayPlacesIn, MONTHS, OF_WEEK, readReplyDate } from '../reading/readReplyDate';
 
 /** From its first to its last day. */
 export interface Period {
@@ -179,9 +179,25 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
     },
   ],
   [new RegExp(String.raw`\b${DAY_OF_MONTH}\s*(?:${UNTIL}|[-–])\s*${DAY_OF_MONTH}${OF_MONTH}`, 'gi'), daysOfMonth],
+  // "Lililozidi siku 30", "zaidi ya siku 30 zilizopita", "from over 30 days ago"
+  [
+    /\b(?:(?:zaidi ya|z?ili[zy]opita|(?:i|zi|ya|wa|li)(?:li|me|na)?(?:yo|zo|lo|o|cho)?(?:pit(?:a|isha|iliza)|zidi|fikisha))\s+(?:siku|wiki|m[iw]ezi)(?:\s+zaidi\s+ya)?\s+([a-z]+|\d+)(?:\s+z?ili[zy]opita)?|(?:from\s+)?(?:over|older than|longer than|more than)\s+([a-z]+|\d+)\s+(?:days?|weeks?|months?)(?:\s+(?:old|ago))?)\b/gi,
+    longerThan,
+  ],
   [
     /\b(?:(?:ndani ya\s+)?(?:siku|wiki|miezi)\s+([a-z]+|\d+)\s+(?:hizi\s+)?(?:z?ili[zy]opita|[yz]a (?:nyuma|mwisho))|(?:last|past)\s+([a-z]+|\d+)\s+(?:days|weeks|months))\b/gi,
     lastFew,
+  ],
+  // "Mgao wa Jumapili", "siku ya Ijumaa"
+  [
+    new RegExp(
+      String.raw`(?<!\b(?:kila|every|each|next)\b[^,;]*\s)\b(?:siku\s+ya\s+)?${OF_WEEK}(?!\s+(?:ijayo|next))`,
+      'gi',
+    ),
+    ([said = '']) => {
+      const day = readReplyDate(said);
+      return day ? { from: day, to: day, name: day } : null;
+    },
   ],
   // "Wiki mbili hizi", "hizi siku tatu", "these two weeks"
   [
@@ -245,10 +261,6 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
       const nextMonth = addCalendarDays(`${today.slice(0, 8)}28`, 7);
       return monthOf(Number(nextMonth.slice(0, 4)), Number(nextMonth.slice(5, 7)), 'mwezi ujao');
     },
-  ],
-  [
-    /\b(?:(?:zaidi ya|z?ili[zy]opita|(?:i|zi|ya|wa|li)(?:li|me|na)?(?:yo|zo|o|cho)?(?:pit(?:a|isha|iliza)|zidi|fikisha))\s+(?:siku|wiki|m[iw]ezi)(?:\s+zaidi\s+ya)?\s+([a-z]+|\d+)|(?:over|older than|longer than|more than)\s+([a-z]+|\d+)\s+(?:days?|weeks?|months?)(?:\s+(?:old|ago))?)\b/gi,
-    longerThan,
   ],
   // "Not moved for 3 days" are those that stand since then, or longer.
   [/\bfor\s+(\d+)\s+days\b/gi, ([, days = ''], today) => longerThan(['days', `${Number(days) - 1}`], today)],

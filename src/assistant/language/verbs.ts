@@ -112,6 +112,7 @@ const ROOTS = {
   sajil: 'sajil-',
   milik: 'milik-, milk-',
   uz: 'uz-',
+  shikili: 'shikili-',
   potez: 'potez-, pote',
   ongoz: 'ongoz-, zid-',
   toz: 'toz-, chaji, chaj-, charge',

@@ -56,7 +56,8 @@ const WEEKDAYS = [
   ...['alhamisi|alh|thursday', 'ijumaa|iju|friday', 'jumamosi|jmosi|saturday'],
 ];
 const GONE = String.raw`(?:(?:hii|ile)\s+)?(?:ili(?:yo)?pita|iliyoisha|ya\s+jana)`;
-const [IS_WEEKDAY, OF_WEEK] = [new RegExp(`^(?:${WEEKDAYS.join('|')})$`, 'i'), `(?:${WEEKDAYS.join('|')})\\b`];
+const IS_WEEKDAY = new RegExp(`^(?:${WEEKDAYS.join('|')})$`, 'i');
+export const OF_WEEK = `(?:${WEEKDAYS.join('|')})\\b`;
 /** "Ijumaa iliyopita", "last Friday", "400000 ya ijumaa"; behind "sherehe ya ofisi" it is that of the party. */
 const WEEKDAY =
   String.raw`(?:\b(?:this\s+)?(?:last|past)\s+${OF_WEEK}|${OF_WEEK}\s+${GONE}\b|` +

@@ -190,6 +190,13 @@ test.each([
   ['which customer owes us more than anybody else?', 'Invoice hazijalipwa, kubwa zaidi:'],
   // What was given to a till came in there, and what was taken out of an account left it.
   ['mwezi uliopita tuliwapa petty cash tunduma kias gan', 'Miamala iliyoingia — Petty cash Tunduma · mwezi uliopita: '],
+  ['Kwenye petty cash yetu ya Tunduma kuna kiasi gani?', 'Salio la benki — Petty cash Tunduma: '],
+  ['Posho zilizotoka petty cash ya Tunduma mwezi uliopita', 'Miamala iliyotoka, ya posho — Petty cash Tunduma · '],
+  ['Akaunti ya operations ililipa ngapi mwezi uliopita?', 'Miamala iliyotoka — HARBO LOGISTICS operations · '],
+  ['wenye magari walipewa ngapi mwezi uliopita', 'Miamala iliyotoka, ya wamiliki wa lori — mwezi uliopita: '],
+  ['deni la Kopa Ridge lililozidi siku 30', 'Invoice hazijalipwa — Kopa Ridge Mining · zaidi ya siku 30: '],
+  ["Last month's supplier orders: total balance unpaid?", 'Order hazijalipwa — mwezi uliopita: '],
+  ['Hela zetu kwa suppliers zinaisha. Ni yupi kati yao ana salio dogo zaidi?', 'Salio la suppliers, ndogo zaidi:'],
   [
     'How much left QIM TRANSPORT collections last month?',
     'Miamala iliyotoka — QIM TRANSPORT collections · mwezi uliopita: ',
@@ -595,7 +602,7 @@ test.each([
   ['madereva wote excel', '✓ 64 mstari kutoka Madereva — '],
   ['kodi ya yard na ofisi imelipwa?', 'Gharama za ofisi na yard za mwezi huu, za kodi: 2 '],
   ['bima salama tuliwaongezea lini', 'Miamala iliyotoka, ya top-up za suppliers — Bima Salama Insurance: 20'],
-  ['matairi chakavu yameingiza ngapi mwezi uliopita', 'Miamala iliyoingia — "chakavu" · "matairi" · mwezi uliopita: '],
+  ['matairi chakavu yameingiza ngapi mwezi uliopita', 'Miamala iliyoingia, ya matairi — "chakavu" · mwezi uliopita: '],
   ['invoice za t 810 oct', 'Invoice — t 810 · October '],
   ['school fees za owners mwezi uliopita', 'Personal expenses — "school" · mwezi uliopita: '],
   // A module in any words, a question behind a tale, and a file without somebody

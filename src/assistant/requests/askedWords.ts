@@ -88,7 +88,9 @@ const TOGETHER: readonly (readonly [written: RegExp, says: Meaning])[] = [
   // "Walianza kulipa"
   [/^(?!ha)[a-z]+(?:li|me)(?:sha|[yzw]?o)?anza kulipw?a$/, 'half'],
   // "Hazijaisha kulipwa"
-  [/^ha[a-z]*ja(?:isha|maliza|malizia|malizika|kamilika|kamilisha) kulipw?a$/, 'unpaid'],
+  [/^ha[a-z]*ja(?:isha|maliza|malizia|malizika|kamilika|kamilisha) ku(?:wa|m|i|zi)?lipw?a$/, 'unpaid'],
+  // "Inaacha faida ngapi?"
+  [/^(?:i|li|zi|ya)(?:na|me|li)(?:tu)?ach(?:a|ia) faida$/, 'profit'],
   // "Location haija update"
   [/^ha(?:i|zi|ya|li)ja (?:update|updated|sasishwa)$/, 'notPosted'],
   [/^[a-z]+simamishwa kazi$/, 'suspended'],

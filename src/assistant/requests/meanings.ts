@@ -99,9 +99,10 @@ export const SAID_WITH = {
   balance:
     'akiba, are left, balance, balances, credit at, credit do we, credit left, credit with, dola tulizonazo, ' +
     'dola tunazo, dola zetu, dollars do we have, dollars we have, has left, have left, is left, is left to pay, ' +
-    'left in, left on, left over, left to pay, left with, masalio, on account at, on account with, on deposit, ' +
-    'our credit, our deposit, our dollars, paid in advance to, prepaid, prepaid balance, prepaid money, remain, ' +
-    'remaining, remains, salio, still to pay, tuna dola, usd tulizonazo, usd tunazo, usd zetu, what was left',
+    'left in, left on, left over, left to pay, left with, masalio, mfuko, mifuko, on account at, on account with, ' +
+    'on deposit, our credit, our deposit, our dollars, paid in advance to, prepaid, prepaid balance, ' +
+    'prepaid money, remain, remaining, remains, salio, still to pay, tuna dola, usd tulizonazo, usd tunazo, ' +
+    'usd zetu, what was left',
   money: 'fedha, funds, hela, money, pesa',
   cash: 'cash, cash at hand, cash in hand, cash on hand, cash position, mkononi, taslimu',
   expenses:
@@ -133,17 +134,18 @@ export const SAID_WITH = {
     'accounts payable, payable, we owe, do we owe, do they want from us, they want from us, wants from us, payables, deni letu, madeni yetu, our debts, our debt',
   received:
     'came in, came into, collected, come in, come into, coming in, coming into, deposit, deposits, ' +
-    'did we last put, did we put, has come in, ingizo, makusanyo, malipo yaliyopokelewa, paid us, pay us, ' +
-    'put into, receipt, receipts, received, send us money, sends us money, sent us any money, sent us money, ' +
-    'we last put, we put, went into',
+    'did we last put, did we put, has come in, incoming, ingizo, makusanyo, malipo yaliyopokelewa, paid us, ' +
+    'pay us, put into, receipt, receipts, received, send us money, sends us money, sent us any money, ' +
+    'sent us money, we last put, we put, went into',
   payments: 'malipo, payment, payments, risiti, stakabadhi',
   took: 'given, taken, took, withdrawn, withdrew',
   /** What the company has paid to others. */
   paidOut:
     'amepata hela yake, amepata pesa yake, are we paying, did we last pay, did we pay, did we send, from us, ' +
     'gave out, get his money, get their money, given out, got his money, got their money, handed out, ' +
-    'have we paid, have we sent, kutoka kwetu, lent out, made to, paid to, pay to, payments to, wamepata hela yao, ' +
-    'wamepata pesa yao, we are paying, we gave, we have paid, we made to, we paid, we pay, we sent',
+    'have we paid, have we sent, kutoka kwetu, lent out, made to, paid out to, paid to, pay to, payments to, ' +
+    'payout, payouts, wamepata hela yao, wamepata pesa yao, we are paying, we gave, we have paid, we made to, ' +
+    'we paid, we pay, we sent',
   /** The one that is on the road. */
   thisTrip:
     'current trip, current trips, hii safari, ongoing trip, present trip, present trips, safari hii, ' +
@@ -228,8 +230,8 @@ export const SAID_WITH = {
     'awaiting payment, bado kulipa, bado kulipwa, bado ngapi, bila kulipa, bila kulipwa, due, haijalipwa, ' +
     'hasnt finished paying, havent been paid, havent been paid for, havent finished paying, hazijalipwa, ' +
     'left outstanding, left to be paid, left unpaid, ngapi bado, no one has paid, nobody has paid, nobody paid, ' +
-    'not been paid, not been paid for, not finished paying, not paid, not yet been paid, not yet paid, unpaid, ' +
-    'waiting for payment, waiting to be paid, zisizolipwa',
+    'not been paid, not been paid for, not finished paying, not paid, not yet been paid, not yet paid, ' +
+    'part not paid, unpaid, unpaid part, unpaid portion, waiting for payment, waiting to be paid, zisizolipwa',
   paid: 'cleared, done paying, finished paying, paid, settled',
   isOpen:
     'active, haijashughulikiwa, hayajashughulikiwa, hazijashughulikiwa, iliyo wazi, isiyofungwa, not closed, ' +
@@ -316,7 +318,7 @@ export const SAID_WITH = {
   offloaded: 'offloaded, unloaded',
   wentOut:
     'departed, issued, it left, leave our, leave the, leave when, left for, left from, left our, left the, ' +
-    'left when, money out, set off, that left, truck left, trucks left, went out',
+    'left when, money out, outgoing, outgoings, set off, that left, truck left, trucks left, went out',
   withdrawals:
     'all withdrawals, all withdraws, mgao, mgao wa wiki, migao, weekly share, weekly shares, withdraw, ' +
     'withdraw ya, withdraw za, withdraw zilizofanyika, withdraw zote, withdrawal, withdrawals, withdraws',
@@ -423,11 +425,11 @@ export const SAID_WITH = {
     'which months',
   amount:
     'add it up, add them up, add those up, add up, add up to, added together, added up, all added up, ' +
-    'all put together, amount, bei, bei gani, combined figure, elfu ngapi, figure, figures, how much, jumla, ' +
-    'jumla chini, jumla yake chini, jumlisha, kiasi, kiasi gani, kwa thamani, laki ngapi, milioni ngapi, ' +
-    'pesa ngapi, price, put together, quantity, quantity of, sh ngapi, shilingi ngapi, shingapi, shngapi, sum, ' +
-    'sum of, sum them up, sum up, sums, taken together, thamani, thamani gani, thamani ya, thamani yake, the sum, ' +
-    'the sum of, total, total at the bottom, valuation, value, what quantity, worth',
+    'all put together, amount, bei, bei gani, combined figure, elfu ngapi, figure, figures, grand total, how much, ' +
+    'jumla, jumla chini, jumla kuu, jumla yake chini, jumlisha, kiasi, kiasi gani, kwa thamani, laki ngapi, ' +
+    'milioni ngapi, pesa ngapi, price, put together, quantity, quantity of, sh ngapi, shilingi ngapi, shingapi, ' +
+    'shngapi, sum, sum of, sum them up, sum up, sums, taken together, thamani, thamani gani, thamani ya, ' +
+    'thamani yake, the sum, the sum of, total, total at the bottom, valuation, value, what quantity, worth',
   which: "kipi, what's, whats, gani, zipi, ipi, upi, yupi, lipi, yapi, wapi hao, wepi, zepi, which, what, nini",
   who: 'akina nani, anaitwa nani, anaitwaje, kina nani, nani, ni kina nani, wanaitwaje, who, whom, whose',
   records: 'data, historia, historia ya, history, history of, record, records, rekodi, rows',

@@ -2,6 +2,7 @@ import type { AskedBefore } from '../turn/conversationMemory';
 import type { Meaning } from './meanings';
 import { COUNTS_TRUCKS } from './reader/besideNames';
 import type { ReadRequest } from './readRequest';
+import { SENDS } from './talkBefore';
 
 /**
  * "Na zilizoisha tayari?" below what runs out next month, "which are still coming?" below those that came back this week:
@@ -29,9 +30,20 @@ const OF_ALL = /\b(?:[zyw]ao|their|them|hao|hawa|wote|both)\b/i;
 const ofNamesakes = ({ words }: ReadRequest, asked: AskedBefore | undefined): AskedBefore | undefined =>
   asked?.choices && OF_ALL.test(words) ? { ...asked, choices: undefined } : asked;
 
+/**
+ * "Kati ya hizo ambazo hazijalipwa ni kiasi gani?" below an Excel asks about its rows, as below a list; "na za Novemba?"
+ * wants another file.
+ */
+function asIfTold({ says }: ReadRequest, asked: AskedBefore | undefined): AskedBefore | undefined {
+  const isSent = (said: string) => SENDS.some((each) => each === said);
+  const asksOfRows = [...says].some((said) => said !== 'that') && ![...says].some(isSent);
+  const told = asked && { ...asked, format: undefined, says: asked.says.filter((said) => !isSent(said)) };
+  return asksOfRows ? told : asked;
+}
+
 /** What of the request before it a message can go on with. */
 export function meantBefore(read: ReadRequest, before: AskedBefore | undefined): AskedBefore | undefined {
-  const asked = ofNamesakes(read, before);
+  const asked = asIfTold(read, ofNamesakes(read, before));
   // "Na magari mangapi yapo safarini?" below one truck isn't about that one.
   const isOfOthersThanIt = asked?.plates.length === 1 && COUNTS_TRUCKS.test(read.words);
   return withoutOtherDays(read, isOfOthersThanIt ? { ...asked, plates: [] } : whichOfBoth(read, asked));

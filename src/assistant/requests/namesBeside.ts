@@ -35,6 +35,18 @@ function isContactOf(person: Mention, next: Mention, words: string): boolean {
   );
 }
 
+/** "Petty cash yetu ya Tunduma": of all that the one name may mean, the other tells which. */
+function withOneOfThem(mentions: readonly Mention[], words: string): readonly Mention[] {
+  const isOneOf = (one: Mention, all: Mention) =>
+    one.meant.length < all.meant.length &&
+    one.meant.every(({ kind, name }) => all.meant.some((each) => each.kind === kind && each.name === name));
+  const isJoined = (one: Mention, all: Mention) =>
+    /^\s*(?:,|(?:na|and|au|or|kuliko|than)\b)/i.test(
+      words.slice(Math.min(one.to, all.to), Math.max(one.from, all.from)),
+    );
+  return mentions.filter((all) => !mentions.some((one) => isOneOf(one, all) && !isJoined(one, all)));
+}
+
 type Place = Pick<Mention, 'from' | 'to'>;
 
 const RECIPIENTS = [
@@ -97,7 +109,7 @@ export function joinedNames(mentions: readonly Mention[], words: string): readon
     else if (before && own.length > 0) all[all.length - 1] = { from: before.from, to: next.to, meant: own };
     else all.push(next);
   }
-  return all;
+  return withOneOfThem(all, words);
 }
 
 /** "Charles Minja", where there are a Charles and a Minja, but nobody who is called both: nobody known is meant. */

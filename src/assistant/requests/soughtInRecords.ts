@@ -54,7 +54,11 @@ function withExactly(read: ReadRequest, amount: NamedAmount): ReadRequest {
   // "Ile ya Twiga ya 17m imelipwa?" asks about the invoice, and not for payments of so much.
   const isOfInvoice =
     read.says.has('paid') && read.names.every(({ meant }) => meant.every(({ kind }) => kind === 'customer'));
-  return { ...read, limit, says: isOfInvoice ? new Set([...read.says, 'invoices' as const]) : read.says };
+  // "Hii dola 4,900 iliyoingia leo" says itself which one it is.
+  const isThis = /\b(?:hii|hizi|hiyo|hizo|ile|zile|this|that|these|those)\s+$/i.test(read.words.slice(0, amount.from));
+  const says = [...read.says].filter((said) => !(isThis && said === 'that'));
+  const pointsBack = read.pointsBack && !isThis;
+  return { ...read, limit, pointsBack, says: new Set(isOfInvoice ? [...says, 'invoices' as const] : says) };
 }
 
 /** "Uniform zimegharimu nini?" may be a cost of offices, or one of each month, and "hospitali za owners" their own. */

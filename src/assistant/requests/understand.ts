@@ -25,7 +25,8 @@ export interface Understood {
 /** "Ya staff tu" */
 const ONLY = /\b(?:tu|pekee|only)\W*$/i;
 
-const OF_IT = /^(?:(?:na|ni)\s+)?[ywzl]a\s/i;
+/** "Za dola, Jengo wamebakiza ngapi?" says itself which ones. */
+const OF_IT = /^(?:(?:na|ni)\s+)?[ywzl]a\s[^,]*$/i;
 
 /** What the message asks together with what was said before it. */
 function completedBy(

@@ -73,7 +73,8 @@ export function meaningOfVerb(
       // "Nani alilipwa milioni 18?": somebody got money, and no invoice.
       if (isPassive && isDone && !isNegative && /^(?:a|wa)/.test(word)) return 'paidOut';
       if (isPassive) return isNegative ? 'unpaid' : 'paid';
-      if (by === 'us') return isNegative ? 'owing' : 'paidOut';
+      // "Kampuni iliwalipa wamiliki": it pays, and nobody pays it.
+      if (by === 'us' || /^i(?:li|me)\w*wa?lip/.test(word)) return isNegative ? 'owing' : 'paidOut';
       return isNegative ? 'owed' : 'received';
     case 'bakiz':
       // "Petty cash imebaki ngapi?" is what lies there, "wamebakiza" what they owe.
@@ -208,8 +209,11 @@ export function meaningOfVerb(
       return 'owners';
     case 'uz':
       // "Tumeuza kiasi gani?", "matairi tunayouza"
-      if (by === 'us' && !isWish && !isNegative && !isPassive) return 'income';
+      if ((by === 'us' || word === 'kuuza') && !isNegative && !isPassive && (!isWish || isInfinitive)) return 'income';
       return !isWish && !isPassive && by !== 'us' ? 'suppliers' : undefined;
+    case 'shikili':
+      // "Wauzaji wa mafuta wanashikilia hela zetu ngapi?"
+      return isWish || isNegative ? undefined : 'balance';
     case 'lal':
       return 'standing';
     case 'lingan':
@@ -288,8 +292,8 @@ export function meaningOfVerb(
     case 'andik':
       // "Diesel ya leo imeandikwa?"
       if (isPassive && isDone) return null;
-      // "Jana tuliandika invoice ngapi?"
-      return by === 'us' && isDone && !isNegative ? 'made' : undefined;
+      // "Jana tuliandika invoice ngapi?", "waliandika invoice zipi?"
+      return (by === 'us' || word.startsWith('wa')) && isDone && !isNegative ? 'made' : undefined;
     case 'subiri':
       return isWish ? undefined : 'waiting';
     case 'hamish':

@@ -24,7 +24,7 @@ import { createSources, SOURCE } from '../reading/sources';
 import { banks, fundsText, supplierFunds } from './balances';
 import { invoices } from './invoices';
 import { inShillings, type RecordList, rowsOf } from './recordList';
-import { isWithin, rowsBehind, scopeOf, type TellRecords } from './recordsAnswer';
+import { isWithin, type RecordsAnswer, rowsBehind, scopeOf, type TellRecords } from './recordsAnswer';
 import { tellExpenses } from './tellExpenses';
 import { tellList } from './tellList';
 
@@ -126,8 +126,18 @@ export const tellAllDebts: TellRecords = async (token, { says, plate }) => {
     answerOwedToUs(token),
     answerWeOwe(token),
   ]);
-  return { message: parts.join('\n\n') };
+  return { message: parts.join('\n\n'), ...(await rowsOfAllDebts(token)) };
 };
+
+/** Who owes the company, and whom it owes. */
+async function rowsOfAllDebts(token: string): Promise<Pick<RecordsAnswer, 'behind' | 'beside'>> {
+  const sides = await Promise.all([
+    tellList(invoices)(token, { names: [], says: ['unpaid', 'customers'] }),
+    tellList(creditors)(token, { names: [], says: [] }),
+  ]);
+  const [behind, ...beside] = sides.flatMap((side) => side.behind ?? []);
+  return { behind, beside };
+}
 
 interface Creditor {
   readonly supplier: string;

@@ -11,6 +11,7 @@ import { readStatementLines, type StatementLine } from '@/records/treasury/state
 import { lastDays, type Period } from '../../language/askedPeriod';
 import type { AskedRecords } from '../../requests/assistantAction';
 import { askedAccounts, currencyOf, isSelcom, nameOf, readSelcom, sumText } from './balances';
+import { COST_TYPES, COST_WORDS } from './expenses';
 import { inCurrency, moneyText, type RecordList } from './recordList';
 import { rowsBehind, scopeOf, type TellRecords } from './recordsAnswer';
 
@@ -81,6 +82,10 @@ const isOf = (category: RegExp) => (move: Move) => category.test(categoryOf(move
 const kindOf = (move: Move) =>
   KINDS.find(([category]) => category.test(categoryOf(move)))?.[1] ?? codeWords(move.line.category);
 const isToSupplier = isOf(/topup|payout|order/);
+const isFor =
+  (kind: RegExp) =>
+  ({ line }: Move) =>
+    kind.test(fieldText(line.record.description));
 const dayOf = ({ line }: Move) => line.date.slice(0, 10);
 const moneyOf = ({ account, line }: Move) => inCurrency(line.amount, currencyOf(account));
 
@@ -207,6 +212,10 @@ export const moves: RecordList<Move> = {
       orders: ['ya orders', isOf(/order/)],
       customers: ['ya wateja', isOf(/invoice/)],
     },
+    // "Posho zilizotoka petty cash"
+    Object.fromEntries(
+      COST_TYPES.map((type) => [type, [COST_WORDS[type][0].replace(/^z/, 'y'), isFor(COST_WORDS[type][1])] as const]),
+    ),
     Object.fromEntries(ASK_PENDING.map((word) => [word, PENDING])),
     {
       selcom: ['ya Selcom', ({ account }) => isSelcom(account)],

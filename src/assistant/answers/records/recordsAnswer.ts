@@ -9,6 +9,8 @@ export interface RecordsAnswer {
   /** Where nothing fits all that was asked: what there is with one condition less. */
   readonly nearest?: readonly string[];
   readonly behind?: RowsBehind;
+  /** What it has listed besides: a file has a table for each. */
+  readonly beside?: readonly RowsBehind[];
   /** What the rows come to: told beside a file, where that was asked for, too. */
   readonly sums?: readonly string[];
   /** Who or what it came down to: "namba yake?" asks about them. */

@@ -13,6 +13,7 @@ import { isHalf, NO_SUBJECT } from '../followUp';
 import type { Meaning } from '../meanings';
 import { openRequest } from '../openRequest';
 import { isPlace } from '../placeRoles';
+import { limitsNext } from '../question-frame/clauses';
 import { findAnswer } from '../question-frame/findAnswer';
 import { isOfThingTold } from '../question-frame/lastSentence';
 import { isStaff, ofThingTold, ofWhoeverAsks, withNameTold } from '../question-frame/namedInTale';
@@ -54,7 +55,7 @@ function choosesInStory(told: ReadRequest, read: ReadRequest): boolean {
   const asked = spokenOfIn(read);
   // Whose invoice it is, its number tells.
   const isOfOthers = read.numbers.length === 0 && spokenOfIn(told).some((one) => !asked.includes(one));
-  return isLimited || (isOfThingTold(told, read) && !asksAllOwed(read)) || isOfOthers;
+  return isLimited || limitsNext(told) || (isOfThingTold(told, read) && !asksAllOwed(read)) || isOfOthers;
 }
 
 /** "Tuna hela ngapi kwao na order zipi hatujalipa": each part needs the story for itself. */

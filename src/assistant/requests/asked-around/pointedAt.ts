@@ -8,6 +8,7 @@ const THINGS: Partial<Record<Meaning, string>> = {
   customers: 'wateja',
   drivers: 'madereva',
   suppliers: 'suppliers',
+  owners: 'wamiliki wa magari',
   invoices: 'invoice',
   orders: 'order',
 };
@@ -16,10 +17,18 @@ const thingsIn = ({ says }: ReadRequest) => [...says].flatMap((said) => THINGS[s
 const THOSE =
   /(?<!\p{L})(?:(?:zile|yale|wale)(?=\s)|(?:the |those )?ones?(?!\p{L})|(?<=which )(?=(?:are|is|have|has)\s))/iu;
 
+/** "Hela za suppliers zinaisha. Ni yupi kati yao ana salio dogo?" */
+const AMONG_THEM = /(?<!\p{L})(?:kati ya(?:o|ke)|among them|of them)(?!\p{L})/iu;
+
+/** "I have a meeting with the truck owners, how much have we paid to them?" */
+const TO_THEM = /(?<=(?<!\p{L})(?:to|from|with|by)\s)them(?!\p{L})/iu;
+
 /** "Tulituma gari kadhaa Zambia. Nitajie zile ambazo ziko Ndola": of what the story speaks. */
 function withThingTold(asked: string, read: ReadRequest, told: ReadRequest): string {
   const [thing, another] = thingsIn(told);
-  return thing && !another && thingsIn(read).length === 0 ? asked.replace(THOSE, `${thing} `) : asked;
+  return thing && !another && thingsIn(read).length === 0
+    ? asked.replace(THOSE, `${thing} `).replace(AMONG_THEM, `kati ya ${thing}`).replace(TO_THEM, thing)
+    : asked;
 }
 
 const THAT_DAY =

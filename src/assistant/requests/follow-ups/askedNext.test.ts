@@ -57,6 +57,12 @@ test.each([
   ['wateja gani wanadaiwa kwa dola', 'nipe watatu wanaodaiwa zaidi', 'Invoice hazijalipwa — USD, kubwa zaidi:'],
   ['gharama za diesel jana', 'naomba na ya juzi, tafadhali', 'Gharama za Diesel — juzi: '],
   ['salio la petty cash dar', 'how much is left in the Tunduma one', 'Salio la benki — Petty cash Tunduma: '],
+  [
+    'excel ya gharama za T 221 DVF mwezi uliopita',
+    'kati ya hizo ambazo hazijalipwa ni kiasi gani',
+    'Gharama ambazo hazijalipwa — T 221 DVF · mwezi uliopita: ',
+  ],
+  ['Jumla wateja wote wanatudai au tunawadai kiasi gani?', 'nitumie kwenye excel', '✓ '],
   ['Which border agents do we have?', 'how much of our money is with each', 'Salio la suppliers wa mpakani: '],
   ['petty cash dar ina ngapi', 'tuliwaongezea lini', 'Miamala iliyoingia — Petty cash Dar es Salaam: '],
   // A bare number is another one of its kind.
@@ -335,7 +341,11 @@ test.each([
     'Monthly expenses za bima, ambazo hazijalipwa — October 2026: ',
   ],
   ['tairi ngapi store', 'za 12.00 peke yake', 'Stock — Tyre 12.00 R20: zimebaki 33'],
-  ['petty cash dar matumizi ya jana', 'zipi za mafuta', 'Sijapata jibu '],
+  [
+    'petty cash dar matumizi ya jana',
+    'zipi za mafuta',
+    'Miamala iliyotoka, ya Diesel — Petty cash Dar es Salaam · jana: ',
+  ],
   // What only says how they stand narrows the list on screen, of all days widens it, and who gets it is none of it.
   ['jumla invoices za mwezi uliopita', 'zilizolipwa ni ngapi', 'Invoice zilizolipwa — mwezi uliopita: '],
   ['withdrawals za mwezi huu', 'iliyopending ni ipi', 'Miamala iliyotolewa benki, ambayo haijathibitishwa — '],

@@ -131,6 +131,19 @@ const ADDS = /^\W*(?:add|create|ongeza|remind me|nikumbushe)\b/i;
 /** "Wateja wetu wa huko": whoever asks about them means only these. */
 const OF_THERE = /(?<!\p{L})[ywzl]a\s+(?:huko|kule|pale)(?!\p{L})/iu;
 
+/** "November supplier orders: …": it names what is asked about, and tells nothing. */
+const isHeading = ({ words, says }: ReadRequest) =>
+  /:\s*$/.test(words) &&
+  [...says].some((said) => !SAYS_LITTLE.includes(said)) &&
+  !TELLS.test(words) &&
+  !beginsWithVerb(words);
+
+/** "Kwa oda tulizoagiza mwezi uliopita, …", "for last month's orders, …": it chooses what is asked about. */
+const LIMITS = /^\W*(?:kwa|kwenye|katika|for|on|of)\s+(?!(?:kifupi|ufupi|hiyo|sababu|ajili|leo|sasa|now)\b)\p{L}+/iu;
+
+export const limitsNext = ({ words, says }: ReadRequest) =>
+  LIMITS.test(words) && [...says].some((said) => !SAYS_LITTLE.includes(said));
+
 /** What it costs to take a clause for a tale, and leave it out. */
 export function costOfTale(read: ReadRequest, isReason: boolean, isFirst: boolean, isFreely: boolean): number {
   const { words, says, left, names, plates, numbers, periods, currency, limit, except, leftOut, format } = read;
@@ -148,6 +161,7 @@ export function costOfTale(read: ReadRequest, isReason: boolean, isFirst: boolea
   // "Add one: buy printer ink, Friday" is an order, and asks for no costs.
   if (ADDS.test(words)) return OUT;
   // "Niambie biashara ikoje: …" says what follows.
+  if (isHeading(read) || limitsNext(read)) return OUT;
   if (isReason || (isNotAsked(read) && !isFirst) || words.trimEnd().endsWith(':') || leadsOn(read)) return 0.3;
   if (asks(read) || CHANGES.test(words) || OF_THERE.test(words) || left.some((word) => /\d/.test(word))) return OUT;
   if (NEEDS.test(words) && said.length > 0) return OUT;
@@ -186,7 +200,9 @@ export function withoutDayOfTale(words: string): string {
   const tale = words.slice(0, index);
   const [day, another] = periodPlacesIn(tale);
   if (!day || another || day.period.from !== day.period.to || !TELLS.test(tale)) return words;
-  const isOfRecords = [...readRequest(tale).says].some((said) => !SAYS_LITTLE.includes(said));
+  // "Wanasema wametuma dola 3,900 juzi, imeingia?": the day is that of the money.
+  const { says, amounts } = readRequest(tale);
+  const isOfRecords = amounts.length > 0 || [...says].some((said) => !SAYS_LITTLE.includes(said));
   return isOfRecords ? words : words.slice(0, day.from) + words.slice(day.to);
 }
 

@@ -93,11 +93,15 @@ export function withAccountFilled(read: ReadRequest): ReadRequest {
   return { ...read, says: new Set([...read.says].map((said) => (said === 'topUps' ? 'received' : said))) };
 }
 
+const ACCOUNT_PAID = /\bi(?:li|me)(?:sha)?lip(?:a|ia)\b/i;
+
 /** Accounts and our own companies: what lies there, and who owes whom. */
 export function settleBesideAccounts(words: string, says: Set<Meaning>, names: readonly Mention[]): void {
   // "Hela ya mafuta kwenye fuel float imebaki ngapi?" asks for what lies there, whatever it is for.
   const isOfAccount = names.length > 0 && areAll(names, 'bank');
   if (isOfAccount && says.has('balance') && !says.has('expenses')) for (const type of COST_TYPES) says.delete(type);
+  // "Akaunti ya operations ililipa ngapi?"
+  if (isOfAccount && ACCOUNT_PAID.test(words) && says.delete('received')) says.add('wentOut');
   if (names.some(isCompanyThat(CLAIMS, words)) && says.delete('owing')) says.add('owed');
   if (names.some(isCompanyThat(OWES, words)) && says.delete('owed')) says.add('owing');
   // "Za kwenda Ndola ngapi, na za kurudi kutoka huko?" asks twice.
@@ -184,7 +188,7 @@ function settleBesideSuppliers({ words, says, names, plates }: Named, hasDays: b
 
 /** "The money we got from Kopa Ridge", "hela tuliyopata kutoka kwa Kopa Ridge" */
 const GOT_FROM =
-  /(?<!\p{L})(?:got|get|gotten|tu(?:li|me)(?:yo|zo|cho)?pata)(?!\p{L})[^,.;?]*\b(?:from|toka|kutoka|kwa)\s+(?:kwa\s+)?$/iu;
+  /(?<!\p{L})(?:got|get|gotten|tu(?:li|me)(?:yo|zo|cho)?pata)(?!\p{L})[^,.;?]*\b(?:from|toka|kutoka|kwa)\s+(?:kwa\s+)?$|(?<!\p{L})(?:pesa|hela|fedha|money)(?!\p{L})[^,.;?]*\b(?:from|toka|kutoka)\s+(?:kwa\s+)?$/iu;
 const OF_GOODS: readonly Meaning[] = ['trips', 'invoices', 'orders', 'trucks', 'income'];
 
 /** "Kopa Ridge wametumia ngapi?", "… gave us diesel": what they spent themselves is no cost of their trips. */
@@ -200,11 +204,41 @@ function settleBesideCustomers({ words, says, names }: Named): void {
     says.delete('money');
     says.add('received');
   }
+  // "Aging: Tanganyika Lake Traders"
+  if (/\bage?ing\b/i.test(words) && says.delete('howLong')) says.add('owed');
   // "Taarifa ya akaunti ya Kopa Ridge" is the account that we keep of them.
   if (says.has('banks') && (says.has('statement') || says.has('report')) && !says.has('received')) {
     for (const said of ['banks', 'report', 'customers'] as const) says.delete(said);
     says.add('statement');
   }
+}
+
+/** "Wenye magari walipewa ngapi", "what was paid out to the truck owners", "how much did the owners get?" */
+const OWNERS_GOT =
+  /(?<!\p{L})(?:(?:wa|a)(?:li|me)(?:sha)?(?:pewa|tolewa|pata|pokea|lipwa)|migao|mgao|get|got|gotten|received?|paid(?: out)? to|payouts?|shares?)(?!\p{L})/iu;
+const OF_GETTING: readonly Meaning[] = ['took', 'received', 'made', 'withdrawals', 'paid'];
+const OF_MONEY: readonly Meaning[] = ['owners', 'money', 'count', 'amount', 'that', 'which'];
+const OF_PAYOUT: readonly Meaning[] = [...OF_MONEY, ...OF_GETTING, 'paidOut', 'wentOut', 'banks', 'last', 'when'];
+const COUNTS_PEOPLE = /\b(?:how many|wangapi)\b/i;
+
+/** What the owners of trucks got together is what the company paid them, and nothing that one of them took for himself. */
+function settleBesideOwners({ words, says, names }: Named, hasDays: boolean): void {
+  const isOfAll = says.has('owners') && (names.length === 0 || areAll(names, 'bank')) && !COUNTS_PEOPLE.test(words);
+  const isOfSum = hasDays || (['money', 'count', 'amount'] as const).some((said) => says.has(said));
+  const isOfDay = hasDays && says.has('money') && [...says].every((said) => OF_MONEY.includes(said));
+  const isPaid = isOfSum && OWNERS_GOT.test(words) && [...says].every((said) => OF_PAYOUT.includes(said));
+  if (!isOfAll || !(isOfDay || isPaid)) return;
+  for (const said of OF_GETTING) says.delete(said);
+  says.add('paidOut');
+}
+
+/** "Supplier gani tumemwekea pesa nyingi?": of no days in particular, it is what lies with him. */
+function settleMostPut({ words, says, names }: Named, hasDays: boolean): void {
+  const ranksSuppliers = says.has('suppliers') && (says.has('most') || says.has('least')) && names.length === 0;
+  const isPut = says.has('topUps') && !/\btop-?\s?ups?\b/i.test(words);
+  if (!ranksSuppliers || !isPut || hasDays) return;
+  says.delete('topUps');
+  says.add('balance');
 }
 
 /** "Tulinunua battery kwa nani?": what lies in the store was ordered. */
@@ -232,6 +266,8 @@ function settleBesidePlaces({ words, says, names }: Named): void {
 export function settleBesideNames(named: Named, hasDays: boolean): void {
   settleBesideTrucks(named);
   settleBesidePeople(named);
+  settleBesideOwners(named, hasDays);
+  settleMostPut(named, hasDays);
   settleBetweenTwo(named);
   settleBesideItems(named);
   settleBesideSuppliers(named, hasDays);

@@ -17,8 +17,9 @@ const NEITHER = /^\s*(?:,\s*)?(?:wala|au|or|nor|na)\s+(?:(?:[ywzl]a|kwa|of|for)\
 
 /** "Tunduma cash": of all that are called so, that is the petty cash there. */
 export function withCashMeant(mention: Mention, words: string): Mention {
-  const cash = mention.meant.filter(({ kind, name }) => kind === 'bank' && /\bcash\b/i.test(name));
-  const isMeant = cash.length > 0 && cash.length < mention.meant.length && /\bcash\b/i.test(words);
+  const called = [...mention.meant, ...(mention.also ?? [])];
+  const cash = called.filter(({ kind, name }) => kind === 'bank' && /\bcash\b/i.test(name));
+  const isMeant = cash.length > 0 && cash.length < called.length && /\bcash\b/i.test(words);
   return isMeant ? { ...mention, meant: cash } : mention;
 }
 

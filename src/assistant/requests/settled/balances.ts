@@ -3,6 +3,12 @@ import { ASKS, type Settling, saysAny, saysOnly } from './settling';
 
 /** What lies in accounts, what is left, and what banks take for it. */
 export const OF_BALANCES: readonly Settling[] = [
+  // "Hela zetu zilizobaki kwenye sheli zote": stations sell diesel.
+  {
+    written: /\b(?:sheli|vituo|(?:fuel |petrol |filling )?stations?)\b/i,
+    isSo: (says) => says.has('suppliers') && saysAny(says, ['balance', 'money']),
+    adds: 'diesel',
+  },
   // "Available balance"
   { written: /./, isSo: (says) => says.has('free') && says.has('balance'), drops: 'free' },
   // "How much do we have available with them?"
@@ -31,6 +37,12 @@ export const OF_BALANCES: readonly Settling[] = [
   },
   // "Tuliongeza salio lini?"
   { written: /\btu(?:li|me)\p{L}*ongez/iu, isSo: (says) => says.has('topUps'), drops: 'balance' },
+  // "Tulizowawekea Rusumo, zimebaki ngapi?"
+  {
+    written: /\b\p{L}*baki\p{L}*|\bleft\b/iu,
+    isSo: (says) => says.has('balance') && says.has('topUps'),
+    drops: 'topUps',
+  },
   // "Selcom wamekata ada ngapi?"
   { written: /./, isSo: (says) => says.has('expired') && says.has('fees'), drops: 'expired' },
   // "Gari liliingiza ngapi, likatumia ngapi na likabaki na ngapi?": trucks keep no money, and are left with a profit.

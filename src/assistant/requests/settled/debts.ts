@@ -87,6 +87,15 @@ export const OF_DEBTS: readonly Settling[] = [
     drops: 'owed',
     adds: 'owing',
   },
+  // "Wateja wameshikilia pesa yetu kiasi gani?"
+  ...(['balance', 'money'] as const).map(
+    (drops): Settling => ({
+      written: /shikili|\bholding\b/i,
+      isSo: (says) => says.has('customers') && !says.has('suppliers'),
+      drops,
+      adds: 'owed',
+    }),
+  ),
   // "Pesa zetu zilizoko kwa wateja", "money still out with customers"
   ...(['adds', 'drops'] as const).map(
     (change): Settling => ({
@@ -161,6 +170,57 @@ export const OF_DEBTS: readonly Settling[] = [
     drops: 'balance',
     adds: 'unpaid',
   },
+  // "Orders with a balance", "order zenye salio"
+  {
+    written:
+      /\b(?:with|having|have|has|[zy]enye|zi?na|ambazo zina)\s+(?:an?\s+|bado\s+)?(?:balances?|salio|masalio)\b/i,
+    isSo: (says) => says.has('balance') && saysAny(says, ['orders', 'invoices']),
+    drops: 'balance',
+    adds: 'unpaid',
+  },
+  // "Unpaid balance on last month's orders", but "balance na order ambazo hazijalipwa" asks twice
+  {
+    written: /^(?!.*\b(?:(?:balance|salio)\s+(?:\w+\s+)?(?:na|and)|(?:na|and)\s+(?:balance|salio))\b)/i,
+    isSo: (says) => says.has('balance') && says.has('unpaid') && saysAny(says, ['orders', 'invoices']),
+    drops: 'balance',
+  },
+  // "Invoice za Desemba bado zina deni"
+  {
+    written: /\b(?:i|zi)?na(?:yo|zo)?\s+(?:ma)?deni\b|\b[yz]enye\s+(?:ma)?deni\b/i,
+    isSo: (says) => says.has('debt') && saysAny(says, ['invoices', 'orders']),
+    drops: 'debt',
+    adds: 'unpaid',
+  },
+  // "Ambazo malipo yake hayajakamilika"
+  ...(['payments', 'waiting'] as const).map(
+    (drops): Settling => ({
+      written: /\bmalipo\s+(?:\w+\s+)?hayaja(?:kamilika|isha|malizika|fika)\b/i,
+      isSo: (says) => saysAny(says, PAYABLE),
+      drops,
+      adds: 'unpaid',
+    }),
+  ),
+  // "Which invoice has been waiting longest for payment?"
+  ...(['payments', 'waiting'] as const).map(
+    (drops): Settling => ({
+      written: /\bwait(?:ing|ed)\b.*\bfor\b.*\b(?:payment|money)\b/i,
+      isSo: (says) => saysAny(says, PAYABLE),
+      drops,
+      adds: 'unpaid',
+    }),
+  ),
+  // "Oda zipi hazijakamilika kulipwa?"
+  { written: /\bkulipwa\b/i, isSo: (says) => says.has('unpaid') && saysAny(says, PAYABLE), drops: 'waiting' },
+  // "Wamepunguza deni lao kwa ngapi leo?": by what they have paid
+  ...(['changed', 'debt'] as const).map(
+    (drops): Settling => ({
+      written:
+        /\bw?a(?:li|me(?:sha)?)(?:tu)?punguz\w*\s+(?:ma)?deni\b|\b(?:reduced|brought down) (?:their|his|the) debts?\b/i,
+      isSo: (says) => says.has('debt') || says.has('received'),
+      drops,
+      adds: 'received',
+    }),
+  ),
   // "Zimelipwa kiasi tu", "zenye malipo ya sehemu", "began to pay, but have not finished"
   {
     written: /lipwa\s+(?:kiasi|kidogo)\s+tu\b/i,

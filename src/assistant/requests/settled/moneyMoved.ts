@@ -31,6 +31,13 @@ export const OF_MONEY_MOVED: readonly Settling[] = [
     drops: 'made',
     adds: 'paidOut',
   },
+  // "Bili tulizowapa Safina"
+  {
+    written: /\btu(?:li|me)\p{L}*(?:wa|m)(?:pa|pelekea|letea|tumia)\b|\bwe (?:gave|sent|handed)\b/iu,
+    isSo: (says) => says.has('invoices') && !says.has('suppliers') && !says.has('money'),
+    drops: 'paidOut',
+    adds: 'made',
+  },
   // "Leo tumetoa shilingi ngapi?" is money that went out, and "tulipokea na kulipa ngapi?" asks for both ways.
   {
     written: /\btu(?:me|li)toa\s+(?:(?:shilingi|pesa|hela|fedha|dola)\b|\w*ngapi\b|kiasi\b)/i,

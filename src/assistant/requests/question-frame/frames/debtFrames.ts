@@ -310,7 +310,13 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
     nouns: 'owing longest, orders longest',
     heeds: 'unpaid owing suppliers debt money',
     names: ['supplier', 'company'],
-    answer: (asked) => brief('long_due', nameOf(asked)),
+    // Of one supplier, all that is owed there is told, the oldest first.
+    answer(asked) {
+      if (asked.names[0]?.kind !== 'supplier') return brief('long_due', nameOf(asked));
+      return saysAny(asked, 'orders')
+        ? tell('orders')({ ...asked, says: ['orders', 'unpaid', 'longest'] })
+        : debtsOf(asked);
+    },
   },
   // "Operations ina hela ya kutosha?"
   {

@@ -110,6 +110,8 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
     names: ['bank'],
     answer: ofMoves,
   }),
+  // "Posho zilizotoka petty cash ya Tunduma": what an account has paid for
+  ofList('moves', { nouns: COSTS.join(', '), heeds: MOVED, names: ['bank'], about: 'name', answer: leftUs }),
   // "Taarifa ya akaunti ya operations ya Septemba" tells what moved there.
   ofList('moves', {
     nouns: 'report',
