@@ -4,7 +4,7 @@ import { isInRecords } from '../answers/reading/bothLanguages';
 import { beginsWithVerb } from '../language/commandWords';
 import { readVerb } from '../language/verbs';
 import { FILLERS, type Meaning, SAID_ASIDE, SAID_WITH } from './meanings';
-import { meaningOfVerb, NOT_GIVEN } from './verbMeanings';
+import { meaningOfVerb, NOT_GIVEN } from './verb-meanings/verbMeaning';
 
 type Phrases = ReadonlyMap<string, Meaning | null>;
 

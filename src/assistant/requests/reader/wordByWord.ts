@@ -7,7 +7,7 @@ import { choosesThere } from '../choosingWords';
 import type { Meaning } from '../meanings';
 import { PAYABLE } from '../settled/settling';
 import { takesOff } from '../takenOff';
-import { NOT_GIVEN } from '../verbMeanings';
+import { NOT_GIVEN } from '../verb-meanings/verbMeaning';
 import { WITH } from './meantNames';
 import { isInside, type Place } from './places';
 

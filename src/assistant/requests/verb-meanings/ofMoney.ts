@@ -1,0 +1,151 @@
+import { type SaidVerb, unlessWished, type VerbMeanings, type VerbSays } from './saidVerb';
+
+/** "Tunamdai", "wanadaiwa" */
+function ofOwing({ by, to, isNegative, isPassive }: SaidVerb): VerbSays {
+  // "Hatuwadai", "hawadaiwi"
+  if (isNegative) return isPassive === (by === 'us') ? undefined : 'noDebt';
+  if (isPassive) return by === 'us' ? 'owing' : 'owed';
+  return to === 'us' || by !== 'us' ? 'owing' : 'owed';
+}
+
+function ofPaying({ word, by, isNegative, isPassive, isWish, isDone }: SaidVerb): VerbSays {
+  // "Walipe ngapi?" is what they owe.
+  if (/^w?a(?:tu)?lipe$/.test(word)) return 'owed';
+  if (isWish) return isPassive ? 'unpaid' : 'pay';
+  // "Tumelipwa": somebody has paid the company.
+  if (isPassive && by === 'us') return isNegative ? 'owed' : 'received';
+  // "Nani alilipwa milioni 18?": somebody got money, and no invoice.
+  if (isPassive && isDone && !isNegative && /^(?:a|wa)/.test(word)) return 'paidOut';
+  if (isPassive) return isNegative ? 'unpaid' : 'paid';
+  // "Kampuni iliwalipa wamiliki": it pays, and nobody pays it.
+  if (by === 'us' || /^i(?:li|me)\w*wa?lip/.test(word)) return isNegative ? 'owing' : 'paidOut';
+  return isNegative ? 'owed' : 'received';
+}
+
+function ofRemaining({ word, by, isPassive }: SaidVerb): VerbSays {
+  // "Tumebakiza" is what we owe, "tukabaki na ngapi?" what we have left.
+  if (by === 'us' && /baki[sz]/.test(word)) return 'owing';
+  // "Petty cash imebaki ngapi?" is what lies there, "wamebakiza" what they owe.
+  return isPassive || !/baki[sz]/.test(word) ? 'balance' : 'owed';
+}
+
+const ofCost = ({ isInfinitive, isWish, isNegative }: SaidVerb): VerbSays => {
+  if (isInfinitive) return null;
+  return isWish || isNegative ? undefined : 'expenses';
+};
+
+const SENT_MONEY = /^(?:u|tu|m)(?:me(?:sha)?|li)tuma$/;
+
+/** Invoices are sent, money is sent and used. */
+function ofSending({ word, by, to, isNegative, isPassive, isWish }: SaidVerb): VerbSays {
+  const isOfUse = word.includes('tumik');
+  if (isNegative) {
+    // "Invoice hazijatumwa", "hatujazituma kwa wateja"
+    const isNotSent = (isPassive && !isOfUse) || /^hatuja(?:(?:i|zi)?tuma|(?:m|wa)tumia)$/.test(word);
+    return isNotSent ? 'notArrived' : undefined;
+  }
+  // "Leseni itakoma kutumika"
+  if (word === 'kutumika') return null;
+  // "Invoice imetumwa kwa mteja?"
+  if (/^(?:i|zi)(?:me|li)tumwa$|^(?:ya|li)liyotumwa$|^lililotumwa$/.test(word)) return null;
+  // People who are "in use" still work with us.
+  if (isOfUse) return /^wa/.test(word) ? null : 'expenses';
+  if (isWish && !word.startsWith('hu')) return 'mail';
+  // "Umetuma hela kwa Mpaka?", "Ulinzi tumewatumia ngapi?"
+  if (SENT_MONEY.test(word) || (by === 'us' && to === 'others' && /(?:m|wa)tumia$/.test(word))) return 'paidOut';
+  return to === null && /tumi/.test(word.slice(-5)) ? 'expenses' : undefined;
+}
+
+function ofBringingIn({ word, by, isNegative, isPassive, isWish, isDone }: SaidVerb): VerbSays {
+  // "Expenses zilizoingizwa"
+  if (isPassive) return isDone && !isNegative ? 'made' : undefined;
+  if (isWish) return undefined;
+  // "Expense nilizoingiza" were entered.
+  if (/^(?:ni|ka|a(?:li|me))/.test(word)) return null;
+  // What customers bring in is what they pay; trucks earn.
+  return word.startsWith('wa') || by === 'us' ? 'received' : 'income';
+}
+
+function ofGiving({ word, by, isNegative, isDone }: SaidVerb): VerbSays {
+  // "Pesa ambazo hatujawapa"
+  if (isNegative && by === 'us' && /(?:m|wa)pa$/.test(word)) return 'unpaid';
+  // "Hela ambazo hatujapata"
+  if (isNegative) return /^hatuja(?:i|zi)?pata$/.test(word) ? 'notArrived' : undefined;
+  if (word.endsWith('pewa')) return 'took';
+  // "Tuliwapa" gave money, "nimeipata" only got something.
+  return isDone && by === 'us' && /(?:m|wa)pa$/.test(word) ? 'paidOut' : null;
+}
+
+function ofPuttingIn({ word, by, to, isNegative, isPassive, isWish, isDone, isInfinitive }: SaidVerb): VerbSays {
+  // "Tumetoa pesa kuwawekea Mkuki": for whom it was.
+  if (isInfinitive && to === 'others') return null;
+  // "Tumewawekea suppliers ngapi?", "Mkuki wamewekewa ngapi?": they got it.
+  if (isDone && !isNegative && (isPassive ? /^wa|^a/.test(word) : by === 'us') && /ekew?a$/.test(word)) return 'topUps';
+  // "Sheli tunazoweka mafuta"
+  if (by === 'us' && !isNegative && !isDone && !isWish) return null;
+  // "Pesa iliwekwa lini?"
+  return isNegative ? 'notPosted' : isDone ? 'received' : undefined;
+}
+
+function ofAdding({ word, by, to, isNegative, isPassive, isDone, isInfinitive }: SaidVerb): VerbSays {
+  // "Nataka kuwaongezea hela": why somebody asks; "mara ya mwisho kuongezewa" asks when it was.
+  if (isInfinitive) return word.endsWith('ewa') ? 'received' : null;
+  // "Petty cash iliongezewa lini?", "Mkuki wameongezewa ngapi?"
+  if (isPassive && isDone && !isNegative && word.endsWith('ewa')) return /^wa|^a/.test(word) ? 'topUps' : 'received';
+  // "Bima Salama tuliwaongezea lini?"
+  return isDone && by === 'us' && to === 'others' ? 'topUps' : undefined;
+}
+
+function ofFilling({ word, by, to, isNegative, isPassive, isDone }: SaidVerb): VerbSays {
+  if (!isDone || isNegative) return undefined;
+  // "Petty cash tuliijaza lini?", but "nimejaza fomu"
+  if (by === 'us') return to === 'others' ? 'topUps' : undefined;
+  // "Diesel iliyojazwa" is all of it.
+  if (isPassive) return null;
+  // "T 355 DNJ ilijaza lita ngapi?"
+  return /^(?:i|li|zi|ya)/.test(word) ? 'diesel' : undefined;
+}
+
+function ofSelling({ word, by, isNegative, isPassive, isWish }: SaidVerb): VerbSays {
+  // "Hela ya kuuza matairi"
+  if (word === 'kuuza') return 'income';
+  if (isWish || isPassive) return undefined;
+  // "Tumeuza kiasi gani?", "matairi tunayouza"
+  if (by === 'us') return isNegative ? undefined : 'income';
+  return 'suppliers';
+}
+
+/** "Hatujakusanya" is what is still owed. */
+const ofCollecting = ({ isNegative }: SaidVerb): VerbSays => (isNegative ? 'owed' : 'received');
+
+export const OF_MONEY: VerbMeanings = {
+  dai: ofOwing,
+  lip: ofPaying,
+  bakiz: ofRemaining,
+  tum: ofSending,
+  la: ofCost,
+  gharim: ofCost,
+  nunu: ofCost,
+  ingi: ({ isNegative }) => (isNegative ? 'notArrived' : 'received'),
+  ingiz: ofBringingIn,
+  pa: ofGiving,
+  wek: ofPuttingIn,
+  ongez: ofAdding,
+  jaz: ofFilling,
+  uz: ofSelling,
+  // "Wauzaji wa mafuta wanashikilia hela zetu ngapi?"
+  shikili: ({ isWish, isNegative }) => (isWish || isNegative ? undefined : 'balance'),
+  poke: ofCollecting,
+  kusany: ofCollecting,
+  // "Hawajaigusa hata senti", "hazijaguswa": nothing of it is paid.
+  gus: ({ isNegative, isPassive }) => (isNegative ? (isPassive ? 'unpaid' : 'owed') : undefined),
+  // "Nimepoteza namba yao"
+  potez: ({ word, isWish }) => (word.startsWith('ni') ? null : isWish ? undefined : 'loss'),
+  // What we charge is earned.
+  toz: ({ by, isPassive, isWish }) => (isWish ? undefined : by === 'us' && !isPassive ? 'income' : 'expenses'),
+  // "Pesa tuliyotanguliza Bima Salama" lies there.
+  tanguliz: ({ by, isDone, isNegative }) => (by === 'us' && isDone && !isNegative ? 'balance' : undefined),
+  // "Mikopo ambayo haijarudishwa"
+  rudish: ({ isPassive, isWish, isNegative }) => (!isPassive || isWish ? undefined : isNegative ? 'unpaid' : 'paid'),
+  hamish: unlessWished('transfers'),
+};

@@ -1,0 +1,77 @@
+import {
+  always,
+  type SaidVerb,
+  unlessNegated,
+  unlessOrdered,
+  unlessWished,
+  type VerbMeanings,
+  type VerbSays,
+} from './saidVerb';
+
+const ofStanding = ({ word, by }: SaidVerb): VerbSays =>
+  // "Tunasimamia malori mangapi?" have them in hand.
+  word.endsWith('simamia') && by === 'us' ? null : 'standing';
+
+function ofGoing({ word, isWish }: SaidVerb): VerbSays {
+  if (word === 'kwenda') return 'goingTo';
+  // "Ripoti iende kwenye email yangu"
+  if (/^z?iende$/.test(word)) return null;
+  return isWish ? 'open' : null;
+}
+
+function ofLeaving({ word, to, isNegative, isWish, isDone }: SaidVerb): VerbSays {
+  // "Pesa haijatoka"
+  if (isNegative) return 'unpaid';
+  // "Safari zake zimetutoka ngapi?"
+  if (isDone && to === 'us') return 'expenses';
+  // "Tatu za mwisho kuondoka"
+  if (isDone || word === 'kuondoka') return 'wentOut';
+  return isWish ? undefined : 'comingFrom';
+}
+
+function ofArriving({ word, isNegative, isDone }: SaidVerb): VerbSays {
+  if (isNegative) return 'notArrived';
+  // "Deni limefikia wapi?" asks how much it is.
+  return isDone && !word.endsWith('fikia') ? 'arrived' : null;
+}
+
+function ofCrossing({ isNegative, isInfinitive, isWish }: SaidVerb): VerbSays {
+  // "Hazijavuka", "zinasubiri kuvuka": they still stand there.
+  if (isNegative || isInfinitive) return 'atBorder';
+  return isWish ? undefined : 'crossed';
+}
+
+export const OF_ROAD: VerbMeanings = {
+  simam: ofStanding,
+  kwam: ofStanding,
+  lal: always('standing'),
+  soge: ({ isNegative }) => (isNegative ? 'standing' : null),
+  end: ofGoing,
+  kuj: unlessOrdered('goingTo'),
+  tok: ofLeaving,
+  fik: ofArriving,
+  vuk: ofCrossing,
+  rudi: (verb) => (verb.isNegative ? undefined : unlessOrdered('returning')(verb)),
+  chelew: always('late'),
+  // "Zimepakia leo" have been loaded, "zinapakia leo" are loading now.
+  paki: (verb) => (verb.isDone ? 'loaded' : unlessOrdered('loading')(verb)),
+  shush: (verb) => {
+    if (verb.isNegative) return 'notOffloaded';
+    return verb.isDone ? 'offloaded' : unlessOrdered('offloading')(verb);
+  },
+  beb: always('trips'),
+  safirish: always('trips'),
+  safiri: ({ isWish, isDone }) => (isWish ? undefined : isDone ? 'trips' : 'underWay'),
+  // "Tuendelee na za shilingi"
+  endele: ({ word, isWish }) => (isWish ? (word.startsWith('tu') ? null : undefined) : 'underWay'),
+  // "Safari huchukua siku ngapi?"
+  chuku: ({ isDone, isWish }) => (isDone ? 'took' : isWish ? undefined : 'lasts'),
+  subiri: unlessWished('waiting'),
+  ngoj: unlessWished('waiting'),
+  endesh: always('drivers'),
+  sindikiz: always('escort'),
+  posti: ({ isNegative }) => (isNegative ? 'notPosted' : undefined),
+  karibi: unlessNegated(null),
+  tembe: unlessNegated(null),
+  vut: unlessNegated(null),
+};
