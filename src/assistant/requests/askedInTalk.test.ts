@@ -179,7 +179,7 @@ test.each([
   ['madeni yaliyopitisha siku 30', 'Invoice hazijalipwa — zaidi ya siku 30: '],
   ['mteja gan hatudai kitu, hana deni hata moja', 'Wateja wasio na deni: '],
   ['HARBO operations sept in na out', 'Miamala — HARBO LOGISTICS operations · September '],
-  ['mauzo ya tairi used mwezi uliopita', 'Miamala iliyoingia — "chakavu" · "tairi" · mwezi uliopita: '],
+  ['mauzo ya tairi used mwezi uliopita', 'Miamala iliyoingia, ya matairi — "chakavu" · mwezi uliopita: '],
   // Whoever has finished paying has paid, and whoever has begun has paid a part.
   ['Karanga Oils wamemaliza kulipa ankara zipi?', 'Invoice zilizolipwa — Karanga Oils: '],
   [
