@@ -111,6 +111,10 @@ test.each([
     'Grace wa accounts anaomba tumuingize mteja Simba Ceramics kwenye system, wa Ifakara, simu 0754 318 226',
     'Nitaunda mteja (customer) mpya kwenye mfumo — hii inabadilisha data ya kampuni:\n• Jina: Simba Ceramics\n• Simu: 0754318226\n• Mahali: Ifakara\n',
   ],
+  [
+    'Gurudumu wamepandisha bei. Tumepata wengine wa matairi, Mikumi Tyre Point, waongeze kwenye suppliers.',
+    'Nitaunda supplier mpya kwenye mfumo — hii inabadilisha data ya kampuni:\n• Jina: Mikumi Tyre Point\n• Aina: Tyres\n',
+  ],
   ['Dereva wa 676 DLG sasa ni Bakari Makame, rekebisha', 'Sijabadilisha kitu: hilo unalibadilisha mwenyewe'],
   ['Tumeongea na Kopa Ridge jana wakasema watalipa ijumaa', 'Sawa. Ukihitaji kingine, sema tu.'],
   // Who asks it and why changes nothing: only whom the question points at, they tell.
