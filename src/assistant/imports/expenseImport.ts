@@ -22,6 +22,7 @@ import { namesLineNumber } from '../uploads/lineOrdinals';
 import { withNumbersSaid } from '../uploads/numbersSaid';
 import { withSameLeftOut } from '../uploads/sameLine';
 import type { Upload, UploadResult } from '../uploads/upload';
+import { withBillSaid } from './billSaid';
 import { rateFor } from './dollarLines';
 import { withListNumbers } from './fileNumbers';
 import { chipsFor, holdImport, importIn } from './importState';
@@ -54,7 +55,6 @@ import {
 } from './lineCommand';
 import { saysPartPaid } from './linePayer';
 import { withoutPaid } from './officeCosts';
-import { withOneCostSaid } from './oneCost';
 import { tellOwedOnStatement } from './owedOnStatement';
 import { tellPaidInPart } from './paidInPart';
 import { ordersOtherCost, paysOwed } from './payOrders';
@@ -115,7 +115,7 @@ function isMeant(open: ExpenseImportSession, turn: Turn): boolean {
   const words = commandIn(turn.words, open);
   if (splitsIn(turn.words, open).length + ratesOfLines(turn.words, open).length > 0) return true;
   if (takesUp(turn.words, open) || saidOfFile(turn.words, open) || saidOfReceipt(turn.words, open)) return true;
-  if (sortedIn(turn.words, open) || withOneCostSaid(open, turn.words).open !== open) return true;
+  if (sortedIn(turn.words, open) || withBillSaid(open, turn.words).open !== open) return true;
   if (words === '' || isConfirm(words) || readAnswer(words) !== null || ordersIn(turn.words, open)[0] !== turn.words)
     return true;
   if (open.awaitingBulkConfirm && saysFunds(turn.words)) return true;
@@ -209,7 +209,7 @@ export const expenseImport: Conversation<unknown> = {
   async answer(heard) {
     const said = numbered(heard);
     const open = importIn(said.session);
-    const asOne = open && withOneCostSaid(open, said.words);
+    const asOne = open && withBillSaid(open, said.words);
     if (asOne && asOne.open !== open) {
       const words = asOne.rest || POST_ALL;
       const joined = { ...asOne.open, awaitingBulkConfirm: open.awaitingBulkConfirm && asOne.rest !== '' };

@@ -20,6 +20,7 @@ import { readNamedAmounts } from '../reading/namedAmounts';
 import { paidForIn } from '../reading/paidFor';
 import { platesIn } from '../reading/readReplyPlate';
 import { NoCosts, type Upload, type UploadedFile, type UploadResult } from '../uploads/upload';
+import { withBillSaid } from './billSaid';
 import { readList } from './books';
 import { branchOfStatement } from './branchOfStatement';
 import { withRateSaid } from './dollarLines';
@@ -32,7 +33,6 @@ import { readLineNumber } from './importWords';
 import { commandIn, ordersIn } from './lineCommand';
 import { STANDING } from './monthlyLines';
 import { type NamedSupplier, supplierAbove, supplierNamed, suppliersInHeads } from './namedSuppliers';
-import { withOneCostSaid } from './oneCost';
 import { saysPart, tellPaidInPart } from './paidInPart';
 import { paymentSaid } from './payOrders';
 import { POST_ALL, saidOfFile } from './saidOfFile';
@@ -63,7 +63,7 @@ export async function importExpenseFile(upload: Upload): Promise<UploadResult> {
   const rows = await withSaid(withPaidFor(lines, text, slips), upload);
   if (rows.length === 0) throw new NoCosts(NO_LINES);
   const built = await buildExpenseImportSession(options.token ?? '', name, rows, { words, onProgress });
-  const asOne = withOneCostSaid(built, words);
+  const asOne = withBillSaid(built, words);
   const { open, rest } = withRateSaid(asOne.open, asOne.rest);
   const isPhoto = files.every(({ kind }) => kind === 'image');
   const read = {

@@ -3,7 +3,7 @@ import { costKindIn } from '@/records/expenses/costKind';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
 import { loadBanks } from '../lists/moneyLists';
-import { accountNames } from '../money/accounts';
+import { accountNames, isPayoutWallet } from '../money/accounts';
 import { isInDoubt, readList, refreshBooks } from './books';
 import { editDollars, withLastRate } from './dollarLines';
 import { analyseRows } from './expenseComparison';
@@ -134,7 +134,11 @@ async function changePayer(open: Open, position: number, text: string, token: st
       ? 'Haijalipwa, itabaki deni.'
       : `Imelipwa kutoka ${paidBy.label}.`
     : `"${name}" ni akaunti gani? Zipo: ${accountNames(accounts, name, 'TZS').join(', ')}.`;
-  return { said, session: paidBy ? changeRow(open, position, (old) => ({ ...old, paidBy })) : open };
+  const isWallet = !paidBy && isPayoutWallet(name);
+  const paid = (old: ExpenseImportRow): ExpenseImportRow =>
+    // Whatever seemed to have paid, it was the wallet.
+    isWallet ? { ...old, paidBy: undefined, file: { ...old.file, paidFrom: name, isPaid: true } } : { ...old, paidBy };
+  return { said: isWallet ? '' : said, session: paidBy || isWallet ? changeRow(open, position, paid) : open };
 }
 
 /** A truck that is named in the talk is known as one of the file is: off its trips, a repair is a cost of its own. */

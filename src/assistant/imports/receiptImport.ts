@@ -3,13 +3,13 @@ import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { paragraphs } from '../money/talk/moneyTexts';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { withBillSaid } from './billSaid';
 import { buildBulkReviewPlan, issueLines, readyLines } from './bulkReview';
 import { withRateSaid } from './dollarLines';
 import { withSaid } from './handOver';
 import { buildExpenseImportSession } from './importSession';
 import { chipsFor, holdImport, importIn } from './importState';
 import { handleExpenseImportTurn } from './importTurn';
-import { withOneCostSaid } from './oneCost';
 import { tellPaidInPart } from './paidInPart';
 import { POST_ALL } from './saidOfFile';
 
@@ -22,7 +22,7 @@ export async function importReceipts(
 ): Promise<AssistantTurnResult> {
   const token = options.token ?? '';
   const rows = await withSaid(costs, { files: [{ uri: '', name, kind: 'image' }], words, options });
-  const { open, rest } = withOneCostSaid(await buildExpenseImportSession(token, name, rows, { words }), words);
+  const { open, rest } = withBillSaid(await buildExpenseImportSession(token, name, rows, { words }), words);
   const { open: built } = withRateSaid(open, rest);
   const { message, session: reviewed } = await handleExpenseImportTurn(POST_ALL, built, token);
   return {

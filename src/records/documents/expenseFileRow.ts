@@ -2,6 +2,7 @@ import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
 
 import { costKindIn } from '../expenses/costKind';
 import { isLitrePrice } from './fuelWords';
+import type { BoughtItem } from './itemsOnPaper';
 import type { TakenBack } from './reversals';
 
 /** Money that came back, or was paid: no cost. */
@@ -79,6 +80,8 @@ export type ExpenseFileRow = {
   readonly currency?: Exclude<Currency, 'TZS'>;
   /** What it may be, where nobody can tell for certain. */
   readonly amounts?: readonly number[];
+  /** What its receipt lists, where that are several things. */
+  readonly items?: readonly BoughtItem[];
   /** A receipt beside others: what they say of their seller isn't said of it. */
   readonly isOwnPaper?: true;
   /** The photo shows it with its copy. */

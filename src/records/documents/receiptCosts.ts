@@ -9,6 +9,7 @@ import { isMisread } from './figureRepairs';
 import { type FigureRole, isOnlyLabel } from './figureRoles';
 import { onlyTruckIn, TANZANIAN } from './fleetPlates';
 import { isLitrePrice } from './fuelWords';
+import { itemsOnPaper } from './itemsOnPaper';
 import { withoutOldBalance } from './oldBalance';
 import { readPaidAmount } from './paidAmount';
 import { paidOnPaper, paymentOnPaper } from './paidOnPaper';
@@ -269,6 +270,7 @@ function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRo
   const count = costKindIn(bought) === 'fuel' ? litresOf(rawText, total) : piecesOf(rawText, total);
   const qty = total > 0 ? count : 1;
   const totalBelow = qty === 1 ? itemsAbove(rawText, total) : undefined;
+  const items = itemsOnPaper(rawText, total);
   return {
     rowIndex,
     expenseDate: date ?? businessDay(),
@@ -286,6 +288,7 @@ function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRo
     ...(currency !== 'TZS' && { currency }),
     ...(reference && { documentNumber: reference }),
     ...(totalBelow && { totalBelow }),
+    ...(items.length > 0 && { items }),
     ...(slip.oldBalance && { oldBalance: slip.oldBalance }),
     // Nobody has bought anything then.
     ...(date && date > businessDay() && { doubt: 'no day' as const }),

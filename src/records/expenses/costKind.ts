@@ -7,7 +7,9 @@ const OF_MACHINE =
   ' (?:[yz]a )?(?:engine|injini|breki|brakes?|gia|gear ?box|diff?u?|differential|steering|stelingi|usukani|power|clutch|klachi|hub|hydraulics?|haidroliki)';
 
 const WORDS: Readonly<Record<CostKind, RegExp>> = {
-  fuel: new RegExp(String.raw`\b(?:d(?:ie|ei|i|e)[sz]e?li?|fuel|mafuta(?!${OF_MACHINE}\b)|ago|gas ?oil|petroli?)\b`),
+  fuel: new RegExp(
+    String.raw`\b(?:d(?:ie|ei|i|e)[sz]e?li?|fuel|wese|mafuta(?!${OF_MACHINE}\b)|ago|gas ?oil|petroli?)\b`,
+  ),
   oil: new RegExp(
     String.raw`\b(?:ad ?blue|maji ya reje\w+|lubricants?|grisi|grease|coolant|fluid|mafuta${OF_MACHINE}|(?<!gas ?)oil)\b`,
   ),

@@ -1,5 +1,3 @@
-import { costKindIn } from '@/records/expenses/costKind';
-
 import type { Fact, Place, Told } from '../../uploads/told/fact';
 import { type ExpenseImportRow, type ExpenseImportSession, isSettled, lineAt } from '../importTypes';
 import { plateOfLine } from '../routeResolution';
@@ -7,6 +5,7 @@ import { areOfOneBill } from '../saidOfBill';
 import { PAID_BY, PAID_SOMEHOW } from '../saidOfFile';
 import { changesOfLine } from './changesOfLine';
 import { isOfLine } from './partsOfLine';
+import { sharesWord } from './sharesWord';
 
 interface Line {
   readonly row: ExpenseImportRow;
@@ -50,15 +49,9 @@ function readingsOf(facts: readonly Fact[], words: string, lines: Lines): readon
   });
 }
 
-const LEAST_LETTERS = 4;
-const soundOf = (word: string) => word.toLowerCase().replace(/(?!^)[aeiou]|(.)(?=\1)/g, '');
-
 /** "The brake line", "taa": lines also go by words of theirs that the others don't have. */
 function thoseThatSay(words: string, lines: Lines): Lines {
-  const said = words.match(/\p{L}{4,}/gu)?.map(soundOf) ?? [];
-  const isOwn = (word: string) =>
-    word.length >= LEAST_LETTERS && costKindIn(word) === null && said.includes(soundOf(word));
-  const those = lines.filter(({ row }) => row.file.description.split(/[^\p{L}]+/u).some(isOwn));
+  const those = lines.filter(({ row }) => sharesWord(words, row.file.description));
   return those.length < lines.length ? those : [];
 }
 

@@ -7,9 +7,9 @@ import { namesStandingCost } from '../../reading/standingCosts';
 import type { Turn } from '../../turn/turn';
 import { factsIn } from '../../uploads/told/factsIn';
 import { restMatters } from '../../uploads/told/restMatters';
+import { withBillSaid } from '../billSaid';
 import { type ExpenseImportSession, lineAt } from '../importTypes';
 import { isLineOrder } from '../lineCommand';
-import { withOneCostSaid } from '../oneCost';
 import { PAID_BY, POST_ALL, saidOfFile } from '../saidOfFile';
 import { saidOfReceipt } from '../saidOfReceipt';
 import { linesTold } from './linesTold';
@@ -52,7 +52,7 @@ function isRead(words: string, open: ExpenseImportSession): boolean {
   const isOfFile = ofFile.length > 0 && ofFile.every((order) => isOrder(order) || order.startsWith(PAID_BY));
   return (
     isLineOrder(words) ||
-    withOneCostSaid(open, words).open !== open ||
+    withBillSaid(open, words).open !== open ||
     (ofReceipt !== null && isOrder(ofReceipt.rest)) ||
     isOfFile
   );

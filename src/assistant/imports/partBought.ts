@@ -1,0 +1,54 @@
+import { wholeFigures } from '@/records/documents/expenseFileRow';
+import type { BoughtItem } from '@/records/documents/itemsOnPaper';
+import { noteOfCost } from '@/records/documents/receiptCosts';
+import { costKindIn } from '@/records/expenses/costKind';
+
+import { readNamedAmounts } from '../reading/namedAmounts';
+import { platesIn } from '../reading/readReplyPlate';
+import { LEAVES } from '../uploads/sortedLines';
+import { analyseRows } from './expenseComparison';
+import { type ExpenseImportSession, isSettled } from './importTypes';
+import { payerPlacesIn } from './linePayer';
+import { sharesWord } from './told/sharesWord';
+
+const CLAUSES = /[;.!]\s+|,\s+/;
+/** "Dizeli tu", "baki na mafuta", "just the 249,600" */
+const ONLY = /(?<!\p{L})(?:tu|pekee|peke yake|only|just|alone|bak(?:i|ia|isha|iza)|keep)(?!\p{L})/iu;
+const DENIED = /(?<!\p{L})(?:sio|siyo|si|not|usi(?!ku\b)\p{L}{3,})\s.*$/iu;
+const JOINS = /\s*[,;]\s*|\s+(?:na|and)\s+/i;
+
+function namesItem(words: string, { name, total }: BoughtItem): boolean {
+  const kind = costKindIn(words);
+  const isAmount = readNamedAmounts(words).some(({ value }) => value === total);
+  return isAmount || (kind !== null && kind === costKindIn(name)) || sharesWord(words, name);
+}
+
+/** What the company shall pay of a receipt; all of it, or nothing, where words don't tell them apart. */
+function itemsKept(words: string, items: readonly BoughtItem[]): readonly BoughtItem[] {
+  const chosen = words.split(CLAUSES).filter((clause) => ONLY.test(clause));
+  const kept = items.filter((item) => chosen.some((clause) => namesItem(clause.replace(DENIED, ''), item)));
+  if (kept.length > 0 || !LEAVES.test(words)) return kept;
+  const left = words.split(JOINS).map((part) => items.filter((item) => namesItem(part, item)));
+  return left.some(({ length }) => length === 0) ? [] : items.filter((item) => !left.flat().includes(item));
+}
+
+/**
+ * "Weka dizeli tu", of a receipt that has the driver's drinks as well: the cost is what is left of it. `rest` is what else was
+ * said.
+ */
+export function withPartBought(open: ExpenseImportSession, words: string) {
+  const unchanged = { open, rest: words };
+  const [row, another] = open.rows;
+  const { items = [], ...file } = row?.file ?? {};
+  if (!row || another || items.length === 0 || row.dollars || isSettled(row)) return unchanged;
+  const kept = itemsKept(words, items);
+  if (kept.length === 0 || kept.length === items.length) return unchanged;
+  const total = kept.reduce((sum, item) => sum + item.total, 0);
+  const qty = kept.some(({ name }) => costKindIn(name) === 'fuel') ? row.file.qty : 1;
+  const description = noteOfCost(kept.map(({ name }) => name).join(', '), row.file.documentNumber);
+  const figures = wholeFigures({ qty, unitPrice: total / qty, total }, row.file.currency);
+  const own = { ...row, file: { ...row.file, ...file, ...figures, items: undefined, description } };
+  const tellsMore = (clause: string) =>
+    platesIn(clause).length > 0 || payerPlacesIn(clause, open.payers ?? []).length > 0;
+  return { open: analyseRows({ ...open, rows: [own] }), rest: words.split(CLAUSES).filter(tellsMore).join(', ') };
+}

@@ -1,0 +1,16 @@
+import { costKindIn } from '@/records/expenses/costKind';
+
+const LEAST_SOUNDS = 3;
+
+/** "Biskut" is "BISKUTI"; of short words, "moja" and "maji" aren't the same. */
+function soundOf(word: string): string {
+  const sound = word.toLowerCase().replace(/(?!^)[aeiou]|(.)(?=\1)/g, '');
+  return sound.length < LEAST_SOUNDS ? word.toLowerCase() : sound;
+}
+const soundsIn = (text: string) => (text.match(/\p{L}{4,}/gu) ?? []).filter((word) => !costKindIn(word)).map(soundOf);
+
+/** Do two texts have a word in common, however it is spelt? Words for kinds of cost don't count. */
+export function sharesWord(one: string, other: string): boolean {
+  const said = soundsIn(one);
+  return soundsIn(other).some((word) => said.includes(word));
+}
