@@ -24,6 +24,7 @@ test.each([
   ['Kibaha Tyre', 'tyres', 'Kibaha Tyre Centre'],
   ['Tunduma', null, undefined],
   ['Tunduma', 'fuel', 'Nuru Petroleum Tunduma'],
+  ['Mpemba Tunduma', null, 'Mpemba Tunduma'],
 ] as const)('a place alone is nobody, but where fuel is sold: "%s" for %s', (name, kind, known) => {
   expect(sellerNamed(SUPPLIERS, name, kind).supplierLabel).toBe(known);
 });

@@ -124,6 +124,13 @@ export function supplierNamed(suppliers: Rows, name: string): NamedSupplier {
 
 const sellsFuel = ({ supplier_type }: JsonRecord) => costKindIn(fieldText(supplier_type)) === 'fuel';
 
+/** "Wenda Iringa" is a weighbridge near a town, and not whoever has his name from there. */
+function sharesOnlyTown(name: string, { supplierLabel = '' }: NamedSupplier): boolean {
+  const own = wordsOf(supplierLabel);
+  const shared = wordsOf(name).filter((word) => own.some((each) => isShortFor(word, each)));
+  return shared.length > 0 && shared.length < wordsOf(name).length && shared.every(isTown);
+}
+
 /** "Kibaha" on a list of fuel is where it was bought, and no tyre centre: part of a name means who sells such things. */
 export function sellerNamed(suppliers: Rows, name: string, kind: CostKind | null): NamedSupplier {
   // "Kituo: Morogoro" says where: only fuel is sold by whoever has his station there.
@@ -131,10 +138,13 @@ export function sellerNamed(suppliers: Rows, name: string, kind: CostKind | null
   const found = supplierNamed(suppliers, name);
   const seller = suppliers.find(({ id }) => fieldText(id) === found.supplierId);
   const isWhole = normalizeAssistantText(name) === normalizeAssistantText(found.supplierLabel ?? '');
+  const sells = costKindIn(fieldText(seller?.supplier_type));
+  if (kind !== 'fuel' && (kind === null || sells !== kind) && sharesOnlyTown(name, found)) {
+    return { supplierLabel: name.trim() };
+  }
   if (!seller || isWhole || !kind || kind === 'oil' || !fieldText(seller.supplier_type)) return found;
   const isFuel = kind === 'fuel';
   // "Parking Rusumo" is paid where an agent of the border has his name from.
-  const sells = costKindIn(fieldText(seller.supplier_type));
   const isOther = sells !== null && sells !== kind && !(OF_WORKSHOP.has(sells) && OF_WORKSHOP.has(kind));
   if (isOther && !isFuel && !sellsFuel(seller) && wordsOf(name).length < 2) return { supplierLabel: name.trim() };
   if (sellsFuel(seller) === isFuel) return found;

@@ -1,5 +1,6 @@
 import { asTopup, asUnexplained, mayTellOfNext, supplierReader } from './namedPayments';
 import { onlyPersonReader } from './paidPerson';
+import { strangerReader } from './strangers';
 
 test.each([
   ['FRANK MBILINYI / chenji ya posho T506DAK', false],
@@ -25,6 +26,12 @@ test.each([
   const isOnlyPerson = onlyPersonReader(['Josephine Massawe']);
   const { isDoubtful = false } = asUnexplained({ status: 'unmatched_bank', note: '', bankLine }, isOnlyPerson);
   expect(isDoubtful).toBe(isAsked);
+});
+
+test('among salaries, a name that nobody has is found, however the others are spelt', () => {
+  const salaries = ['SAL DEC26 JOSEPHINE MASSAWE', 'SAL DEC26 HALIMA OMARY', 'SAL DEC26 JOHN MABULA', 'TRA PAYE DEC26'];
+  const isStranger = strangerReader(salaries, ['Josephine Massawe', 'Halima Omari']);
+  expect(salaries.filter(isStranger)).toEqual(['SAL DEC26 JOHN MABULA']);
 });
 
 test.each([

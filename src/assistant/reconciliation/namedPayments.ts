@@ -232,15 +232,15 @@ const PAID_SOMEBODY = new RegExp(
   'i',
 );
 
-/** It says to whom, or from whom, and not what for; or neither. `isOnlyPerson` knows who works here. */
+/** It says to whom, or from whom, and not what for; or neither. `isOpenPerson` knows where a person's name doesn't. */
 export function asUnexplained(
   finding: BankReconFinding,
-  isOnlyPerson: (narration: string) => boolean = () => false,
+  isOpenPerson: (narration: string) => boolean = () => false,
 ): BankReconFinding {
   const { status, isDoubtful, bankLine } = finding;
   if (!bankLine || status !== 'unmatched_bank' || isDoubtful) return finding;
   const { credit, narration } = bankLine;
-  const isOut = TO_PERSON.test(narration) || PAID_SOMEBODY.test(narration) || isOnlyPerson(narration);
+  const isOut = TO_PERSON.test(narration) || PAID_SOMEBODY.test(narration) || isOpenPerson(narration);
   const isOpen = credit > 0 ? !tellsWhatFor(narration) : isOut;
   return isOpen ? withoutParty(finding) : finding;
 }

@@ -1,5 +1,5 @@
 import { parseApiError } from '@/core/http/errorSentences';
-import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, firstPresent, firstPresentText } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { fetchBankAccountStatementRows, peekBankStatementSummary } from '@/core/server-calls/bankStatementRows';
@@ -8,6 +8,7 @@ import { leadingDay } from '@/core/time/leadingDay';
 import { formatBankStatementMetadataSummary } from '@/records/documents/bankStatementHeader';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import { plateNamedIn } from '@/records/trucks/plates';
+import { readTruckList } from '@/records/trucks/truckList';
 import { enrichBankStatementRowsForExport } from '@/reports/bank/statementEnrichment';
 
 import {
@@ -55,6 +56,7 @@ import {
 } from './reconciliationTypes';
 import { withoutReversed } from './reversedLines';
 import { closingBalanceFromUpload, onSide } from './statementRows';
+import { strangerReader } from './strangers';
 import { withSumsMatched } from './sumsInBooks';
 
 const ID = fieldList('id', 'reference');
@@ -244,7 +246,14 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
   const mayPayCosts = draft.currency === 'TZS' && lacking.some(namesBilled);
   const withBilledCost = billedCostReader(mayPayCosts ? await loadBilledCosts(token, lacking) : null);
   const staff = lacking.some(({ debit }) => debit > 0) ? await loadStaff(token).catch(() => []) : [];
-  const isOnlyPerson = onlyPersonReader(staff.map(({ name }) => name));
+  const names = staff.map(({ name }) => name);
+  const drivers = names.length > 0 ? await readTruckList(token).catch(() => []) : [];
+  const isStranger = strangerReader(
+    uploadedLines.flatMap(({ debit, narration }) => (debit > 0 ? narration : [])),
+    [...names, ...drivers.flatMap(({ driver_name }) => fieldText(driver_name) || [])],
+  );
+  const isOnlyPerson = onlyPersonReader(names);
+  const isOpenPerson = (narration: string) => isOnlyPerson(narration) || isStranger(narration);
   const rate = isPaidOut && draft.currency === 'USD' ? (draft.rate ?? (await lastRate(token))) : 0;
   // "BENKI YA PWANI 0661923" is no payment of Pwani Clearing.
   const isPaidIn = ({ credit, narration }: BankReconLine) =>
@@ -277,7 +286,7 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
       if (line.debit > 0) {
         const named = withDollarFunds(pays?.supplier ? [pays.supplier] : supplierOf(line), suppliers, draft);
         const paid = own.isDoubtful ? named : withBilledCost(own, named);
-        return asUnexplained(asTruckCost(asTopup(own, paid, draft.currency, rate)), isOnlyPerson);
+        return asUnexplained(asTruckCost(asTopup(own, paid, draft.currency, rate)), isOpenPerson);
       }
       const paid = asInvoicePayment({ ...own, about: pays?.ref }, invoicesOf(line, pays?.ref));
       return pays || payerIn(line.narration) ? paid : asUnexplained(paid);

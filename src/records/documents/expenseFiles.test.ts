@@ -1199,6 +1199,17 @@ test.each([
     ],
     ['Lake Station', 'Lake Station', 'Hill Station'],
   ],
+  [
+    [
+      ['ZIWA FUEL LTD'],
+      ['Station', 'Lake'],
+      ['Date', 'Truck', 'Litres', 'Price', 'Amount'],
+      ['04/03/2026', 'T 123 ABC', 200, 3080, 616_000],
+      ['Station', 'Hill'],
+      ['05/03/2026', 'T 124 ABC', 150, 3100, 465_000],
+    ],
+    ['Station Lake', 'Station Hill'],
+  ],
 ])('who has sold what stands above his own table, or beside its sum', (rows, sections) => {
   expect(parseWorkbookExpenseRows([{ name: 'Sheet1', rows }], '').map(({ section }) => section)).toEqual(sections);
 });

@@ -31,8 +31,8 @@ import type { SheetCell, WorkbookSheet } from './workbookRows';
 type Named = Pick<ExpenseFileRow, 'description' | 'expenseTypeName' | 'routeHint' | 'supplierName'>;
 
 function namesOfDiesel(table: ExpenseTable): (line: TableLine) => Named {
-  const transporter = readTransporterFromDieselSheet(table.top, table.sheetName);
-  const isOfAll = !table.areTitled || readLabelledSupplier(table.top) !== '';
+  const transporter = readTransporterFromDieselSheet(table.saidOfAll, table.sheetName);
+  const isOfAll = !table.areTitled || readLabelledSupplier(table.saidOfAll) !== '';
   return ({ text, section }) => {
     const place = text('route') || text('description');
     return {
@@ -46,7 +46,7 @@ function namesOfDiesel(table: ExpenseTable): (line: TableLine) => Named {
 
 function namesOfExpenses(table: ExpenseTable): (line: TableLine, position: number) => Named {
   const isOfFuel = countsLitres(table.columns, table.headings);
-  const supplier = readLabelledSupplier(table.top);
+  const supplier = readLabelledSupplier(table.saidOfAll);
   const work = table.headings.flatMap((cell, at) => (LABOUR.test(normalizeHeader(cell)) ? at : []));
   return ({ text, section, words }, position) => {
     const [description, type] = [text('description'), text('type')];
@@ -122,7 +122,7 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
   let isDated = dayOfFile !== null;
   let titleDay: string | null = null;
   // Each sheet may be named for its supplier, or once more for its till.
-  const head = table.top.flatMap((row) => row.map(cellText).filter(Boolean)).join(' ');
+  const head = table.saidOfAll.flatMap((row) => row.map(cellText).filter(Boolean)).join(' ');
   const isNamed = /^sheet ?\d+$/i.test(table.sheetName) || head.toLowerCase().includes(table.sheetName.toLowerCase());
   const letterhead = [head, isNamed ? '' : table.sheetName, table.paidBy].filter(Boolean).join(' ');
   const isOfOtherColumn = (row: readonly SheetCell[]) => {

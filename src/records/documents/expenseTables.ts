@@ -58,6 +58,8 @@ export interface ExpenseTable {
   readonly headings: Row;
   /** What stands over the first table of its sheet. */
   readonly top: SheetGrid;
+  /** Of that, what isn't the title of its first block alone. */
+  readonly saidOfAll: SheetGrid;
   /** What the foot of its sheet says of who has paid. */
   readonly paidBy: string;
   /** What stands over this one. */
@@ -70,6 +72,21 @@ export interface ExpenseTable {
 }
 
 const BALANCE = /\b(?:balance|salio)\b/;
+
+/** "Station: TUNDUMA", or with its name in the next cell */
+const labelAndName = (row: Row) =>
+  /^([^:|]*\p{L})\s*[:|]\s*([^|]+)$/u.exec(row.map(cellText).filter(Boolean).join('|'));
+
+/** "Station: TUNDUMA" right above the first of several blocks is said of no other: "Station: ISAKA" stands below. */
+function withoutBlockTitle(top: SheetGrid, below: SheetGrid, titles: readonly string[]): SheetGrid {
+  const at = top.findLastIndex((row) => row.some(cellText));
+  const [, label, name] = labelAndName(top[at] ?? []) ?? [];
+  const comesAgain = below.some((row) => {
+    const [, other, another] = labelAndName(row) ?? [];
+    return label !== undefined && other === label && another !== name;
+  });
+  return comesAgain || new Set(titles).size > 1 ? top.toSpliced(at, 1) : top;
+}
 
 /** All tables of a sheet, one below the other. */
 export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): readonly ExpenseTable[] {
@@ -108,6 +125,8 @@ export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): reado
   // Without headings of its own, a block begins below the sum of the one before it.
   const beginAnew = filled.some(({ row }, place) => isAlone(row) && filled[place - 1]?.row.some(saysSum));
   const areTitled = (headers.length > 1 || beginAnew) && headers.every(({ at }) => isBelowTitle(at));
+  const titleOf = ({ at }: { readonly at: number }) => wordsOf(filled.findLast((each) => each.at < at)?.row ?? []);
+  const saidOfAll = withoutBlockTitle(top, rows.slice(top.length), areTitled ? headers.map(titleOf) : []);
   return starts.map(({ at, columns }, index): ExpenseTable => {
     const end = starts[index + 1]?.at ?? rows.length;
     const above = index === 0 ? top : rows.slice(at - 2, at).filter((row) => isTitle(row) && !row.some(saysSum));
@@ -126,6 +145,7 @@ export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): reado
       columns,
       headings: rows[at] ?? [],
       top,
+      saidOfAll,
       paidBy,
       title: wordsOf(above.flat()),
       areTitled,

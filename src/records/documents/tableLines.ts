@@ -54,11 +54,12 @@ interface RowRead {
 }
 
 /** The section in which a table begins. */
-function firstSection({ top, title, areTitled }: TableFacts['table']): string {
+function firstSection({ top, saidOfAll, title, areTitled }: TableFacts['table']): string {
   const above = top.toReversed().map((row) => (isTitle(row) ? sectionIn(row) : ''));
   const nearest = above.find(Boolean) ?? '';
   const ofTable = title === wordsOf(top.flat()) ? '' : sectionIn([title]);
-  return ofTable || (areTitled ? nearest : ([title || nearest, nearest].find(isKind) ?? ''));
+  const isTitled = areTitled || saidOfAll.length < top.length;
+  return ofTable || (isTitled ? nearest : ([title || nearest, nearest].find(isKind) ?? ''));
 }
 
 /** Where no column names the truck, a title does: that of the sheet, or one between the lines. */
