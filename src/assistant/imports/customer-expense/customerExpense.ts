@@ -31,9 +31,10 @@ import {
   mergeCustomerInvoiceExpenseFromText,
 } from './expenseDraft';
 import type { ExpenseReply } from './expenseTurn';
+import { invoiceSaid } from './invoiceSaid';
 import { withoutRateSaid } from './knownRate';
 import { isForAll, type SaidOfList, saidOfList, tellOfList, withUnheard } from './laterFills';
-import { invoiceSaid, priceSaid } from './toldOfAll';
+import { pricesSaid } from './pricesSaid';
 
 const MODULES = ['expenses'];
 const TEXTS = {
@@ -89,8 +90,8 @@ async function withList(token: string, { message, draft }: ShownReply, isAnyRead
 function correctionIn(words: string, draft: CustomerExpenseDraft): string {
   const { quantity = 0, unitPrice = 0, totalAmount = 0 } = draft;
   if (isForAll(words, draft)) return '';
-  const price = priceSaid(words, draft);
-  if (price) return `bei ${price}`;
+  const price = pricesSaid(words, draft).find(({ line }) => line === (draft.place ?? 1));
+  if (price) return `bei ${price.price}`;
   const figures = { qty: quantity, unitPrice, total: totalAmount };
   // In a list, "ya Salum ilikuwa 70,000" is only said of a line that has the name.
   const ofAny = draft.next?.length && calledIn(words) ? null : orderIn(words, figures);
@@ -129,7 +130,7 @@ function isOnlyDescribed(words: string, draft: CustomerExpenseDraft): boolean {
 
 function isMeant(draft: CustomerExpenseDraft, { words: said }: Turn): boolean {
   if (isOnlyDescribed(said, draft)) return true;
-  if (invoiceSaid(said, draft) ?? priceSaid(said, draft)) return true;
+  if (invoiceSaid(said, draft) !== null || pricesSaid(said, draft).length > 0) return true;
   const words = correctionIn(said, draft);
   if (draft.next?.length && (SKIPS.test(said) || saidOfList(said, draft))) return true;
   if (words === '' || answerIn(words, draft) !== null) return true;
@@ -266,7 +267,7 @@ export const customerExpense: Conversation<unknown> = {
       }
       const ofShown = ofList.ofShown.join(' ');
       const { message, draft: shown } = await handleCustomerInvoiceExpenseTurn(ofShown, open, token, null);
-      const all = await withList(token, { message: `${told}\n${message}`, draft: shown ?? open });
+      const all = await withList(token, { message: told ? `${told}\n${message}` : message, draft: shown ?? open });
       const isSure = ofList.unread.length === 0 && all.draft.awaitingConfirmation;
       return replyWith(turn, { ...all, draft: { ...all.draft, awaitingConfirmation: isSure } });
     }

@@ -18,7 +18,7 @@ import {
   mergeCustomerInvoiceExpenseFromText,
   startDraft,
 } from './expenseDraft';
-import { priceSaid } from './toldOfAll';
+import { pricesSaid } from './pricesSaid';
 
 export interface SaidOfList {
   /** Those whose turn has yet to come. */
@@ -133,8 +133,8 @@ const OF_EACH =
 
 /** "Zote ni za tarehe 12/10", "mafuta yote kwa 3,200": the day of each, or what its litres cost. */
 function saidOfEach(words: string, lines: readonly SpokenLine[], draft: CustomerExpenseDraft) {
-  const price = priceSaid(words, draft);
-  if (price) return lines.map(({ line }) => ({ line, order: `bei ${price}` }));
+  const prices = pricesSaid(words, draft);
+  if (prices.length > 0) return prices.map(({ line, price }) => ({ line, order: `bei ${price}` }));
   const order = OF_EACH.test(words) ? orderOf(lines)(words.replace(OF_EACH, ' ').trim()) : null;
   return order?.startsWith('tarehe ') ? lines.map(({ line }) => ({ line, order })) : [];
 }

@@ -2,6 +2,8 @@ import { factsOfSlip } from '@/records/documents/slipsInText';
 
 import { hasQuestionWord } from '../../language/questionTests';
 import { platesIn } from '../../reading/readReplyPlate';
+import type { Meaning } from '../../requests/meanings';
+import { readRequest } from '../../requests/readRequest';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { partyNames } from '../knownNames';
 import type { SlipBatchItem } from './slipBatch';
@@ -27,6 +29,29 @@ const CHANGES = /(?<!\p{L})(?:(?:u?i?)?(?:wek|andik|tumi|badilish|rekebish)[ae]|
 /** "Ref no?", "mpesa code": alone, it can only be asked for. */
 const FEWEST_WORDS = 4;
 
+const FACTS: readonly Meaning[] = ['when', 'who', 'amount'];
+const OF_PAYMENT_ONLY: readonly Meaning[] = [
+  ...FACTS,
+  'that',
+  'which',
+  'money',
+  'received',
+  'paid',
+  'paidOut',
+  'banks',
+];
+const WAS_PAID = /^(?:sent|deposited|printed|transferred)$/;
+
+/** "Tarehe gani?", "ililipwa lini?", "who sent it?": what asks only that, and speaks of nothing else, is about the paper that lies open. */
+const asksOnlyFact = (words: string) =>
+  words.split(/[,.;]\s+|\s(?:maana|kwa sababu|kwani|because)\s/i).some((clause) => {
+    const { says, left, periods } = readRequest(clause);
+    const isOther = periods.length > 0 || !left.every((word) => WAS_PAID.test(word));
+    return (
+      !isOther && FACTS.some((fact) => says.has(fact)) && [...says].every((said) => OF_PAYMENT_ONLY.includes(said))
+    );
+  });
+
 const tellSlip = ({ label, hints }: SlipBatchItem) =>
   `${[
     label,
@@ -45,7 +70,7 @@ export async function tellAskedOfSlips(
   const { words, session } = turn;
   const isWish = WISHES.test(words) || words.split(/\s+/).length < FEWEST_WORDS;
   const isAsked = words.includes('?') || hasQuestionWord(words) || (isWish && !CHANGES.test(words));
-  const isOfPaper = NAMES_NUMBER.test(words) || (ASKS_FACT.test(words) && ON_PAPER.test(words));
+  const isOfPaper = NAMES_NUMBER.test(words) || (ASKS_FACT.test(words) && ON_PAPER.test(words)) || asksOnlyFact(words);
   if (items.length === 0 || !isAsked || !isOfPaper || /\d{3}/.test(words) || platesIn(words).length > 0) return null;
   if (namesOthers({ items }, words, await partyNames(turn))) return null;
   return { message: items.map(tellSlip).join('\n'), session };

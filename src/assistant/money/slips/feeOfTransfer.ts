@@ -24,10 +24,10 @@ export async function bookFeeOfTransfer(
 ): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
   const [slip, another] = items;
-  const { charges = 0, amount } = slip?.hints ?? {};
+  const { charges = 0, amount = 0 } = slip?.hints ?? {};
   const said = withoutDenied(words);
   const sums = readNamedAmounts(said).flatMap(({ value, isDoubtful }) => (isDoubtful ? [] : (value ?? 0)));
-  const isTheirs = sums.every((sum) => sum === charges || sum === amount);
+  const isTheirs = sums.every((sum) => [charges, amount, amount + charges].includes(sum));
   const isFee = FEE.test(said) || sums.includes(charges);
   const isOrdered = isFee && isTheirs && !LEAVES_OUT.test(words) && !hasQuestionWord(words);
   if (!slip?.from || !slip.into || another || !charges || !isOrdered) return null;

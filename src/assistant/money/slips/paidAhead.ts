@@ -1,5 +1,6 @@
 import { hasQuestionWord } from '../../language/questionTests';
 import { readNamedAmounts } from '../../reading/namedAmounts';
+import { invoiceRefsIn } from '../../reading/readInvoiceReference';
 import { platesIn } from '../../reading/readReplyPlate';
 import { takesFromFunds } from '../../reading/supplierFunds';
 import { withoutDenied } from '../../reading/withoutDenied';
@@ -43,6 +44,7 @@ export async function staysWithSupplier({ items }: SlipBatchDraft, turn: Turn): 
   const isOther =
     hasQuestionWord(words) ||
     takesFromFunds(said) ||
+    invoiceRefsIn(said).length > 0 ||
     platesIn(said).length > 0 ||
     // What chooses in as many words is read with what it says besides.
     parseSlipBatchAction(said) !== null ||

@@ -5,6 +5,7 @@ import { beginsWithCommand } from '../../language/commandWords';
 import { anywhere, wholly } from '../../language/phrases';
 import { namesKnownSupplier } from '../../language/supplierLabels';
 import { takesFromFunds } from '../../reading/supplierFunds';
+import { withoutDenied } from '../../reading/withoutDenied';
 import type { DraftSlot } from '../../turn/draftSlots';
 import {
   parseBareBalanceTransferDestination,
@@ -101,6 +102,7 @@ const LOOSELY: readonly (readonly [RegExp, SlipBatchAction])[] = [
   ],
   [anywhere('withdraw, withdrawal, withdrawn'), 'cash_withdraw'],
   [anywhere('monthly, kila mwezi'), 'monthly_expense'],
+  [/\b(?:personal(?! (?:assistant|finance))|binafsi?)\b/i, 'personal_expense'],
 ];
 const OTHER_WORK = [
   /\b(?:post|weka|apost|tupost)\b.{0,32}\b(?:invoice|ankara)\b/i,
@@ -123,7 +125,8 @@ export function inferSlipUploadFromText(text: string): SlipBatchAction | null {
 }
 
 export function namedLoosely(words: string): SlipBatchAction | null {
-  const action = LOOSELY.find(([said]) => said.test(words))?.[1] ?? null;
+  const meant = withoutDenied(words);
+  const action = LOOSELY.find(([said]) => said.test(meant))?.[1] ?? null;
   // "Toa kwenye salio lao" fills no balance.
   return action === 'supplier_topup' && takesFromFunds(words) ? null : action;
 }

@@ -262,6 +262,15 @@ function isHolder(party: string, from: JsonRecord | undefined): boolean {
   );
 }
 
+/** "Ordering customer: Karanga Oils. Beneficiary: HARBO LOGISTICS, 03481764389": whatever the paper is called, the money came in. */
+function cameToUs(hints: SlipHints, accounts: Rows): boolean {
+  const { payer = '', beneficiary = '' } = hints;
+  const isOurs = (party: string) => accounts.some((account) => isHolder(party, account));
+  return (
+    isOurs(beneficiary) && payer !== '' && !isOurs(payer) && accounts.some((account) => isNumbered(account, hints))
+  );
+}
+
 const SHORTEST_START = 5;
 
 /** "BENEFICIARY E AGENTS, MIZANI WEIGHBRIDG": a narrow column has torn a name apart, and both parts stand on the paper. */
@@ -288,18 +297,19 @@ function namedInPart(text: string, names: readonly string[]): string | undefined
 
 /** What the company's records tell of a slip: which of its accounts it names, and which of its invoices. */
 export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<SlipBatchItem> {
-  const { hints: read } = slip;
-  if (read.isFailed || !read.rawText) return slip;
-  if (read.isUnpaid && !read.isWaiting) return withOwnInvoice(slip, turn);
+  const { hints: printed } = slip;
+  if (printed.isFailed || !printed.rawText) return slip;
+  if (printed.isUnpaid && !printed.isWaiting) return withOwnInvoice(slip, turn);
   const token = turn.options.token ?? '';
-  const [accounts, suppliers, invoices] = await Promise.all([
-    loadBanks(token).catch(() => []),
+  const accounts = await loadBanks(token).catch(() => []);
+  const read: SlipHints = cameToUs(printed, accounts) ? { ...printed, isReceived: true } : printed;
+  const [suppliers, invoices] = await Promise.all([
     loadSuppliersForAssistant(token).catch(() => []),
     invoicesOn(read, turn),
   ]);
   const hints = provenByInvoice(read, invoices);
   const names = suppliers.map(supplierDisplayName).filter(isWhole);
-  const supplier = onlyNamed(read.rawText, names);
+  const supplier = onlyNamed(printed.rawText, names);
   // "Fuel deposit": whoever it went to is no customer.
   const isForSupplier = supplier !== undefined && !isCalled(supplier, hints.payer) && !hints.isReceived;
   const isIncome = (isIncoming(hints) && !isForSupplier) || invoices.length > 0;
@@ -308,9 +318,9 @@ export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<Slip
   const own = labelOf(from ?? into);
   const isOut = invoices.length === 0 && !hints.isReceived;
   // Where no account of the company has moved, a supplier writes what he gave to another one.
-  const between = own ? {} : suppliersOn(read.rawText, names, await partyNames(turn));
-  const named = wholeName(hints.beneficiary, read.rawText, names) ?? hints.beneficiary;
-  const inPart = isOut && !supplier ? namedInPart(read.rawText, names) : undefined;
+  const between = own ? {} : suppliersOn(printed.rawText, names, await partyNames(turn));
+  const named = wholeName(hints.beneficiary, printed.rawText, names) ?? hints.beneficiary;
+  const inPart = isOut && !supplier ? namedInPart(printed.rawText, names) : undefined;
   const payeeInPart = !named || isSamePayee(named, inPart) ? inPart : undefined;
   const payee = into || !isHolder(hints.beneficiary ?? '', from) ? named : undefined;
   const paid = {

@@ -288,6 +288,14 @@ beforeAll(() => {
     ],
     ['cut withdrawal.jpg', 'ZIWA COMMERCIAL BANK\n17/10/2026 18:43\nNO 118204\nDRAWAL TZS 400,000.00'],
     ['torn.jpg', 'TAREHE 16/10/2026\nFROM KASU\nTRANSIT DESK\nAMOUNT 1 50\nREF KS2628940062'],
+    [
+      'telegraphic.jpg',
+      'OUTWARD TELEGRAPHIC TRANSFER\nDate 19/10/2026\nOrdering customer: KARANGA OILS\nBeneficiary: HARBO LOGISTICS\nAccount: 03481764389\nAmount: USD 1,950.00',
+    ],
+    [
+      'exchange.jpg',
+      'FOREIGN EXCHANGE DEAL SLIP\nDate 19/10/2026\nCustomer sells: USD 5,000.00\nDebit: 03481764389\nCredit: 06619236980',
+    ],
     ['goods.jpg', 'DELIVERY NOTE\nDate 2026-10-19\nTruck T 537 DPK\n600 bags'],
   ] as const) {
     pictures.set(name, text);
@@ -790,6 +798,9 @@ test.each([
   ],
   // The only amount that was proposed
   ['bill.jpg', '', 'ndio', /Jumla: TZS 120,000/],
+  ['telegraphic.jpg', '', 'that settles QT-0374', /Invoice: QT-0374 · Karanga Oils[\s\S]*HARBO LOGISTICS dollars/],
+  ['exchange.jpg', '', 'tulichenji kwa 2,580', /USD 5,000 ni TZS 12,900,000/],
+  ['a.jpg', '', 'ililipwa lini?', /^a\.jpg · TZS 150,000 · 2026-03-04/],
   ['for two.jpg', '', '', /Invoice: QT-0374[\s\S]*Baada ya hii: "lipa invoice HC-0324 yote/],
 ])('who and what is meant stands on %s or beside it: "%s"', async (name, beside, choice, told) => {
   const talk = startTalk('Accountant');

@@ -15,6 +15,7 @@ import { saysPaid, wasNeverPaid } from './noPayment';
 import { orderedWith } from './orderOnSlips';
 import { onlyNamesSide, tellMoved } from './otherPapers';
 import { answerOwed } from './owedOnSlips';
+import { tellChangedAt } from './rateOfTransfer';
 import { tellRefusedAgain } from './refusedPapers';
 import { recordSaidToBePaid, saidBefore } from './saidToBePaid';
 import { mergeSlipBatchFromText, type SlipBatchDraft, startSlipBatchDraft } from './slipBatch';
@@ -58,7 +59,9 @@ function isOfOthers({ items }: SlipBatchDraft, words: string, names: PartyNames)
 export async function takeUp(drafts: SlipDrafts, turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
   const held = papersHeldIn(session);
-  const moved = held && ((await tellMovedAgain(held, turn)) ?? (await bookFeeOfTransfer(drafts, held, turn)));
+  const moved =
+    held &&
+    ((await tellMovedAgain(held, turn)) ?? (await bookFeeOfTransfer(drafts, held, turn)) ?? tellChangedAt(held, turn));
   if (moved) return moved;
   const open = importIn(session);
   // "Balance yao" is what has paid the cost that lies open.

@@ -1,0 +1,118 @@
+import { numberOfPlate } from '@/records/trucks/plates';
+
+import { readNamedAmounts } from '../../reading/namedAmounts';
+import { dayPlacesIn } from '../../reading/readReplyDate';
+import { platesIn } from '../../reading/readReplyPlate';
+import { withoutDenied } from '../../reading/withoutDenied';
+import { asksOfLines } from '../../uploads/eachClause';
+import { namesLineNumber, withLineNumbers } from '../../uploads/lineOrdinals';
+import { LEAVES } from '../../uploads/sortedLines';
+import type { CustomerExpenseDraft } from './expenseDraft';
+
+interface PriceOfLine {
+  readonly line: number;
+  readonly price: number;
+}
+
+interface Fill {
+  readonly line: number;
+  readonly truck?: string;
+  readonly litres?: number;
+  readonly price: number;
+  readonly total?: number;
+  /** Of its voucher. */
+  readonly number: number;
+}
+
+function fillsOf(draft: CustomerExpenseDraft): readonly Fill[] {
+  const { place = 1, truckPlate: truck, quantity: litres, unitPrice: price = 0, totalAmount: total } = draft;
+  const later = (draft.next ?? []).map((fill, at) => ({
+    line: fill.place ?? place + at + 1,
+    truck: fill.truck_plate,
+    litres: fill.quantity,
+    price: fill.unit_price ?? 0,
+    total: fill.total_amount,
+    number: Number(fill.document_number),
+  }));
+  return [{ line: place, truck, litres, price, total, number: Number(draft.documentNumber) }, ...later];
+}
+
+/** No two prices of a litre lie further apart. */
+const MOST_APART = 1.6;
+
+/** "@3,200", "3400 to 3200": figures that no sentence makes an amount */
+const EACH_FIGURE = /(?<![\w.,/-])\d{1,3}(?:,\d{3})+(?!\w|[.,]\d)|(?<![\w.,/-])\d+(?:\.\d+)?(?![\w/-]|[.,]\d)/g;
+
+function figuresSaid(words: string): readonly number[] {
+  const plain = (words.match(EACH_FIGURE) ?? []).map((figure) => Number(figure.replaceAll(',', '')));
+  return [...plain, ...readNamedAmounts(words).flatMap(({ value }) => value ?? [])];
+}
+
+/** "Bei ya gari hili irekebishwe" */
+const CORRECTS = /(?<!\p{L})\p{L}{0,3}(?:rekebish|badilish)[aew]\p{L}*(?!\p{L})/iu;
+
+/** "…, that's what their accountant told me" asks nothing of the figure before it. */
+export function asksOf(words: string, figure = ''): boolean {
+  const asks = (clause: string) => clause.includes(figure) && asksOfLines(clause) && !CORRECTS.test(clause);
+  return words.includes('?') || words.split(/[,.;]\s+/).some(asks);
+}
+
+/** Whatever else has such a number, such as a voucher, isn't spoken of so. */
+const OF_PRICES = /@|(?<!\p{L})(?:bei|prices?|lita|lit(?:re|er)s?|yote|zote|all|every)(?!\p{L})/iu;
+
+const FIRST = /(?<!\p{L})(?:(?:gari|lori) la kwanza|(?:the )?(?:first|1st) (?:truck|line|one))(?!\p{L})/giu;
+
+/** Those that go by their truck, by their place or by their litres: "381", "gari la kwanza", "those 400 litres". */
+function fillsNamed(words: string, fills: readonly Fill[]): readonly Fill[] {
+  const figures = figuresSaid(words);
+  const numbers = [...words.matchAll(/\bmstari\s+(\d+)\b/gi)].map(([, number]) => Number(number));
+  const isNamed = ({ line, truck, litres = 0 }: Fill) =>
+    numbers.includes(line) || figures.includes(Number(numberOfPlate(truck))) || figures.includes(litres);
+  return fills.filter(isNamed);
+}
+
+/** "3,500 iwe 3,050": of two prices that the list has, fewer fills have the wrong one, and it is said first. */
+function correctedIn([wrong = 0, right = 0, another]: readonly number[], fills: readonly Fill[]): number | undefined {
+  const having = (sum: number) => fills.filter(({ price }) => price === sum).length;
+  return another === undefined && having(wrong) > 0 && having(wrong) < having(right) ? right : undefined;
+}
+
+/** The only price that a text has for a litre, and those that it calls wrong; null where it has none, or several. */
+function priceIn(words: string, fills: readonly Fill[]) {
+  const known = fills.flatMap(({ price }) => (price > 0 ? [price] : []));
+  const isPrice = (sum: number) =>
+    fills.every(({ number }) => number !== sum) &&
+    known.every((price) => sum < price * MOST_APART && price < sum * MOST_APART);
+  const all = [...new Set(figuresSaid(words))];
+  const isOfPrice = OF_PRICES.test(words) || all.some((sum) => known.includes(sum));
+  if (known.length === 0 || !isOfPrice) return null;
+  const said = [...new Set(figuresSaid(withoutDenied(words)))].filter(isPrice);
+  const [fresh, another] = said.filter((sum) => !known.includes(sum));
+  const price = fresh ?? (said.length === 1 ? said[0] : correctedIn(said, fills));
+  const wrong = all.filter((sum) => sum !== price && isPrice(sum));
+  const others = all.filter((sum) => !isPrice(sum));
+  return price && !another ? { price, isNew: fresh !== undefined, wrong, others } : null;
+}
+
+/**
+ * "Tulikubaliana 3,200 kwa lita", "change 3400 to 3200", "381 bei ni 3,050": what a litre costs after all, for the fills that are
+ * named or have the price that was wrong, else for all. What says more of a fill is left to others.
+ */
+export function pricesSaid(typed: string, draft: CustomerExpenseDraft): readonly PriceOfLine[] {
+  const words = withLineNumbers(typed.replace(FIRST, 'mstari 1'));
+  const fills = fillsOf(draft);
+  const said = priceIn(words, fills);
+  if (!said || dayPlacesIn(words).length > 0 || asksOf(typed) || LEAVES.test(words)) return [];
+  const { price, isNew, wrong, others } = said;
+  const named = fillsNamed(words, fills);
+  const isOfNamed = (sum: number) =>
+    named.some(({ line, truck, litres = 0, total }) =>
+      [line, Number(numberOfPlate(truck)), litres, total, litres * price].includes(sum),
+    );
+  const isOfOthers = named.length === 0 && (namesLineNumber(words) || platesIn(words).length > 0);
+  if (isOfOthers || (named.length > 0 && !others.every(isOfNamed))) return [];
+  const meant = named.length > 0 ? named : fills;
+  const having = meant.filter((fill) => wrong.length === 0 || wrong.includes(fill.price));
+  const isClear = named.length === 0 ? isNew || wrong.length > 0 : having.length === named.length;
+  return isClear ? having.flatMap((fill) => (fill.price === price ? [] : { line: fill.line, price })) : [];
+}

@@ -1,0 +1,42 @@
+import { formatMoneyWithCents } from '@/core/money/moneyText';
+
+import { hasQuestionWord } from '../../language/questionTests';
+import { isDollarRate } from '../../lists/lastRate';
+import { withoutDenied } from '../../reading/withoutDenied';
+import type { AssistantTurnResult, Turn } from '../../turn/turn';
+import { figurePlacesIn } from '../../uploads/told/figurePlaces';
+import { paragraphs } from '../talk/moneyTexts';
+import { tellNoPayments } from './noPayment';
+import type { SlipBatchDraft } from './slipBatch';
+
+/** "Rate ni …", "tulichenji kwa …", "per usd", "tumepokea …" */
+const OF_CHANGE =
+  /(?<!\p{L})(?:dola|dollars?|usd|rates?|kursi?|kiwango|exchanged?|convert\p{L}*|changed?|\p{L}*chenj\p{L}*|\p{L}*badili\p{L}*|\p{L}*(?:me|li)(?:pata|pokea|ingia)|got|received|came)(?!\p{L})|\$/iu;
+/** "Kwa 2580" */
+const ONLY_FIGURE = /^\W*(?:(?:kwa|at|ni|ilikuwa|it was)\s+)?[\d.,]+\W*$/i;
+
+/** What a dollar was worth: said as such, or by what all of them came to. */
+function rateIn(words: string, dollars: number): number | null {
+  if (!OF_CHANGE.test(words) && !ONLY_FIGURE.test(words)) return null;
+  const figures = figurePlacesIn(withoutDenied(words)).flatMap(({ value }) =>
+    value === 1 || value === dollars ? [] : [value],
+  );
+  const [rate, another] = new Set(figures.map((figure) => (isDollarRate(figure) ? figure : figure / dollars)));
+  return rate && isDollarRate(rate) && another === undefined ? rate : null;
+}
+
+/**
+ * "Rate ni 2,580", below dollars that were changed between the company's own accounts: the transfer has a module of its own, and
+ * its user hears what came in, to write it down there.
+ */
+export function tellChangedAt({ items }: SlipBatchDraft, turn: Turn): AssistantTurnResult | null {
+  const [slip, another] = items;
+  const { amount = 0, currency } = slip?.hints ?? {};
+  const isChanged = slip?.from && slip.into && !another && currency === 'USD' && amount > 0;
+  const rate = isChanged && !hasQuestionWord(turn.words) ? rateIn(turn.words, amount) : null;
+  if (!rate) return null;
+  const { message, suggestions } = tellNoPayments(items, turn);
+  const sums = [formatMoneyWithCents(amount, 'USD'), formatMoneyWithCents(Math.round(amount * rate), 'TZS')];
+  const changed = `Kwa ${formatMoneyWithCents(rate, 'TZS')} kwa dola, ${sums.join(' ni ')}.`;
+  return { message: paragraphs(message, changed), suggestions, session: turn.session };
+}
