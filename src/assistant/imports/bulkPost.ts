@@ -9,6 +9,7 @@ import { expensePaymentPayload } from '@/records/funding/expensePaymentDraft';
 import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
 
 import { type Booked, postOnce, type SendOnce } from '../money/postOnce';
+import { offerFee } from '../money/slips/feeOfPayment';
 import { areBooksFresh, BOOKS_NOT_WHOLE, refreshBooks } from './books';
 import { buildBulkReviewPlan, countIssuesByStatus, lacksTrip, repeatedLines, rowsAt } from './bulkReview';
 import { debtText } from './debtsPaid';
@@ -26,7 +27,7 @@ import { postMonthlyRow } from './monthlyLines';
 import { lineOfFunds, payDebt } from './payDebt';
 import { requestKey } from './requestKey';
 import { routeById, routeDateRangeLabel } from './routeResolution';
-import { isTillCharge, postTillCharge } from './tillCharges';
+import { feesOfLines, isTillCharge, postTillCharge } from './tillCharges';
 
 const MOST_FAILURES = 10;
 /** So many answers in a row were lost: the line is down, and the rest waits. */
@@ -201,6 +202,7 @@ export async function executeBulkPost(
   const isOpenStill = refused.length + unknown.length + notSent > 0;
   const { issues, repeated } = buildBulkReviewPlan(sent);
   const isAsked = issues.length + repeated.length > 0;
+  const fees = feesOfLines(rowsAt(sent, booked)).map(offerFee);
 
   const message = [
     `✓ Bulk post — imefanikiwa ${booked.length} mpya / ${wasReady.length} zilizokuwa tayari kuchapishwa.`,
@@ -210,6 +212,7 @@ export async function executeBulkPost(
     ),
     ...supplierResult(rowsAt(sent, booked)),
     ...repeatedLines(sent, repeated),
+    ...fees.map(({ told }) => told),
     ...listed('✗ Imeshindikana', refused),
     ...listed('? Haijulikani kama zimerekodiwa', unknown),
     ...(notSent > 0 ? ['', `Mtandao umekatika: mistari ${notSent} bado haijatumwa.`] : []),
@@ -223,7 +226,8 @@ export async function executeBulkPost(
   ];
   if (!isAsked && !isOpenStill) {
     const end = `Ukaguzi umekamilika — posted: ${sent.posted}, skipped: ${sent.skipped}.`;
-    return { message: [...message, '', end].join('\n'), session: null, booked: booked.length };
+    const offered = fees.map(({ order }) => order);
+    return { message: [...message, '', end].join('\n'), session: null, booked: booked.length, offered };
   }
   const ofTrips = rowsAt(sent, issues).some(lacksTrip)
     ? 'Sababu kuu: lori lina GOING + RETURN kwa tarehe moja, au tarehe haiko ndani ya route. '

@@ -275,7 +275,7 @@ export const expenseImport: Conversation<unknown> = {
 function afterTurn(
   { words, session, options }: Turn,
   { fileName }: ExpenseImportSession,
-  { message, session: open, booked = 0, unheard }: ImportReply,
+  { message, session: open, booked = 0, unheard, offered = [] }: ImportReply,
 ): AssistantTurnResult {
   const next = open ? holdImport(session, open) : { ...session, expenseImport: null };
   const ofPart = open ? tellPaidInPart(words, open.rows) : '';
@@ -286,7 +286,7 @@ function afterTurn(
   return {
     message: paragraphs(ofPart, message),
     session: noted,
-    suggestions: open ? chipsFor(open) : ['Fungua expenses', 'Matumizi ya leo?'],
+    suggestions: open ? chipsFor(open) : [...offered, 'Fungua expenses', 'Matumizi ya leo?'],
     unheard,
   };
 }

@@ -224,6 +224,8 @@ export interface ImportReply {
   readonly session: ExpenseImportSession | null;
   /** Lines that this turn has booked. */
   readonly booked?: number;
+  /** Orders that its user may give next. */
+  readonly offered?: readonly string[];
   /** What nobody has understood, and may be about any line. */
   readonly unheard?: string;
 }

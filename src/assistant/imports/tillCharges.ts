@@ -5,6 +5,7 @@ import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { saveWithdrawal } from '@/records/treasury/saveWithdrawal';
 
 import type { Booked, SendOnce } from '../money/postOnce';
+import type { PaymentFee } from '../money/slips/feeOfPayment';
 import { type ExpenseImportRow, isOfAccount, type TillWithdrawal } from './importTypes';
 import { plateOfLine } from './routeResolution';
 
@@ -64,4 +65,14 @@ export function postTillCharge(
     notes: `BANK CHARGES — ${file.description}`,
   };
   return sendOnce.book(title, (form) => saveWithdrawal(token, form, withdrawal), item);
+}
+
+/** What the slips behind booked lines say that it took to pay them: several lines may be of one slip. */
+export function feesOfLines(rows: readonly ExpenseImportRow[]): readonly PaymentFee[] {
+  const ofSlips = new Map(rows.map((row) => [row.file.rowIndex, row]));
+  return [...ofSlips.values()].flatMap(({ file: { bankFee, expenseDate }, paidBy }) =>
+    bankFee && isOfAccount(paidBy) && !paidBy.isInDollars
+      ? { amount: bankFee, account: paidBy.label, date: expenseDate }
+      : [],
+  );
 }

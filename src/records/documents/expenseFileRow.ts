@@ -68,6 +68,8 @@ export type ExpenseFileRow = {
   readonly isPaid?: true;
   /** Of a paper that may pay what was bought before: the days that it names, and whether it shows money that was sent to somebody. */
   readonly paidFor?: { readonly days: readonly string[]; readonly isSent: boolean };
+  /** What a bank or a wallet took for the payment that its paper shows, in shillings: no part of its total. */
+  readonly bankFee?: number;
   /** Of its total, the paper has only so much as paid. */
   readonly partPaid?: number;
   /** Its supplier has taken it out of what he holds for the company. */

@@ -74,7 +74,8 @@ function proofOfSum(
       : [ofWhole];
   }
   // A bank has VAT on its fee only.
-  if (role === 'tax' && wholeRole === 'debited' && part < MOST_FEE * rest) return [{ ...ofRest, fee: part }];
+  const isOfBank = wholeRole === 'debited' || (kind.isTransfer && !isVatOf(part, rest));
+  if (role === 'tax' && isOfBank && part < MOST_FEE * rest) return [{ ...ofRest, fee: part }];
   const isVat = isVatOf(part, rest) || (role === 'tax' && part < rest);
   return isVat && restRole !== 'balance' && restRole !== 'fee' ? [{ ...ofWhole, beforeVat: rest }] : [];
 }
@@ -259,6 +260,16 @@ function sumOfProducts(figures: readonly PrintedFigure[]): readonly FigureProof[
   return whole ? [{ paid: whole.amount, others: products }] : [];
 }
 
+const MAY_BE_KEPT: readonly (FigureRole | undefined)[] = [undefined, 'fee', 'amount', 'unclear'];
+
+/** "Instructed 4,900, 20, credited 4,880": what the banks on the way have kept of it. */
+function keptOf(figures: readonly PrintedFigure[], given: number): number | undefined {
+  const isRest = (part: number) => figures.some(({ amount }) => agree(amount - part, given));
+  return figures.find(
+    ({ amount, role }) => MAY_BE_KEPT.includes(role) && amount > 0 && amount < MOST_FEE * given && isRest(amount),
+  )?.amount;
+}
+
 /** What its payee gets was paid, whatever it is a share of. "Pay to Fundi 450,000, 800,000, total 1,250,000" goes on. */
 function givenTo(
   figures: readonly PrintedFigure[],
@@ -271,7 +282,11 @@ function givenTo(
     ({ paid, others }) => others.includes(given ?? 0) && behind.some(({ amount }) => amount === paid),
   );
   return given && !another && !goesOn && !isBill
-    ? { paid: given, others: figures.flatMap(({ amount }) => (amount === given ? [] : amount)) }
+    ? {
+        paid: given,
+        others: figures.flatMap(({ amount }) => (amount === given ? [] : amount)),
+        fee: keptOf(figures, given),
+      }
     : null;
 }
 

@@ -18,7 +18,7 @@ const SAID = {
   total: `${WITH} ${VAT}(?: and levy)?|(?:total|jumla)\\W*(?:no|hakuna) ${VAT}|(?:total|amount)\\W*${VAT}\\W*incl\\w*|total|jumla|payable|gross`,
   // "Fee 28 2,360.00 (VAT incl.)" says of no figure that it is the VAT.
   tax: `${VAT}(?!\\W*incl\\w*\\.?\\))(?:\\W*(?:contained|included) in (?:the )?(?:total|price|amount))?`,
-  fee: `(?:fees?|frais|(?:sur)?charges?|chgs?|commission|kamisheni|tozo|makato|ada(?:ya)?|gharama|levy|duty|transaction cost)${WITH_VAT}`,
+  fee: `(?:fees?|frais|(?:sur)?charges?|chgs?|comm(?:ission)?|kamisheni|tozo|makato|ada(?:ya)?|gharama|levy|duty|transaction cost)${WITH_VAT}`,
   balance:
     '(?<!\\b(?:(?:from|out of|of(?= (?:your|our|their) )|transfer of|kutoka|kwenye) (?:(?:your|our|the|their) )?(?:[a-z]+ )?|hamisha |transfer |move ))bal(?:ance)?|solde|(?:salio )?jipya|salio|deposit now|[a-z]*baki|bakaa|opening|closing|remaining|(?:before|after|kabla|baada)(?=\\W*(?:(?:tzs|tshs?|usd)\\W*)?\\d[\\d,]*,\\d{3})',
   advance: 'less[a-z ]* advance[a-z ]*|(?:advance|kianzio|awali)(?:\\s\\w+)?(?=\\s*[-–—−]\\s*$)',
@@ -126,9 +126,12 @@ const TO_PAYEE =
 
 /** "Partner A 2,700,000, your share 1,800,000", said to whoever is paid */
 const YOUR_SHARE = /\b(?:your (?:share|part)|(?:mgao|gawio|sehemu) (?:wako|lako|yako))\W*$/i;
+/** "Instructed amount 4,900, charges 20, amount credited 4,880": so much has reached the account. */
+const CREDITED =
+  /\b(?:(?:net )?(?:amount|sum) credited(?: to (?:your |the )?(?:account|a\/c))?|(?:net )?credited amount|(?:recipient|beneficiary|payee|receiver) (?:gets|receives|received|will (?:get|receive))|kiasi kilicho(?:ingia|ingizwa|mfikia)|(?:mpokeaji|mlipwaji) (?:ata|ana|ame)pokea)\W*$/i;
 
 function isGiven(before: string): boolean {
-  if (YOUR_SHARE.test(before)) return true;
+  if (YOUR_SHARE.test(before) || CREDITED.test(before)) return true;
   const [, name] = TO_PAYEE.exec(before) ?? [];
   return name !== undefined && rolesIn(name).length === 0;
 }

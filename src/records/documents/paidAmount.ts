@@ -422,7 +422,10 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
 function feeBeside(figures: readonly PrintedFigure[], proofs: readonly FigureProof[], paid: number) {
   const proven = proofs.find(({ fee }) => fee)?.fee;
   const isOfSum = (fee: number) => fee === paid || proofs.some(({ others }) => others.includes(fee));
-  const printed = amountsOf(figures, 'fee').filter((fee) => !isOfSum(fee));
+  const currency = figures.find(({ amount }) => amount === paid)?.currency;
+  // "Fee USD 48, paid TZS 120,000" was bought for shillings.
+  const inSame = figures.filter((fee) => !fee.currency || !currency || fee.currency === currency);
+  const printed = amountsOf(inSame, 'fee').filter((fee) => !isOfSum(fee));
   const sum = printed.reduce((all, fee) => all + fee, 0);
   // "Total fee 700 (fee 600 + levy 100)", "charge 10,000, VAT 1,800, total charges 11,800"
   const taxes = [0, ...amountsOf(figures, 'tax')];

@@ -285,7 +285,7 @@ function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRo
     ...paymentOnPaper(rawText),
     ...paidOnPaper(rawText, total),
     ...partPaidOn(rawText, total),
-    ...(currency !== 'TZS' && { currency }),
+    ...(currency === 'TZS' ? slip.charges && { bankFee: slip.charges } : { currency }),
     ...(reference && { documentNumber: reference }),
     ...(totalBelow && { totalBelow }),
     ...(items.length > 0 && { items }),

@@ -54,6 +54,15 @@ it.each<[string, SlipHints]>([
     'FUNDS TRANSFER\nTO: MKUKI ENERGIES\n3,000,000.00\nAMOUNT TZS 4,000.00\nFEE\nAPPROVED',
     { amount: 3_000_000, isAmountGuessed: true, charges: 4000 },
   ],
+  // What proves itself on both sides was sent, or has reached the account.
+  [
+    'TRANSFER - OTHER BANK\nAMOUNT TZS 2,000,000.00\nCOMM + VAT TZS 5,900.00\nTOTAL TZS 2,005,900.00',
+    { amount: 2_000_000, charges: 5900 },
+  ],
+  [
+    'INWARD REMITTANCE CREDIT ADVICE\nInstructed amount USD 4,900.00\nSender USD 20.00\ncharges\nAMOUNT CREDITED USD 4,880.00',
+    { amount: 4880, charges: 20 },
+  ],
   ['Umefanikiwa kulipa\nKiasi\n0.00\nAdaya TSh 4,500\nmuamala .00', { amountNeedsReview: true, charges: 4500 }],
   // "$11" is the grain of the table.
   ['TOTAL INCL OF TAX: 188,000.00\n$11 Hi\nCASH 200,000.00', { amount: 188_000 }],

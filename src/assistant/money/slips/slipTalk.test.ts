@@ -1043,6 +1043,19 @@ test('of two slips, an order may mean the one of its amount', async () => {
   expect(message).toMatch(/ipakie tena: tyres\.jpg\.[\s\S]*TZS 85,000\nTarehe: 2026-10-12\nMaelezo: escort\.jpg.*\n\n/);
 });
 
+test('what a bank took for a payment is offered as a withdrawal of its own', async () => {
+  pictures.set('sent.jpg', 'From 08206021411\nTo NURU PETROLEUM ISAKA\nAmount TZS 700,000\nFee 2,360\nDate 2026-10-19');
+  const talk = startTalk('Accountant');
+  await talk.handsOver(['sent.jpg'], 'top up Nuru Isaka');
+  const { suggestions = [] } = await talk.says('ndio');
+  await talk.says(suggestions[0] ?? '');
+  await talk.says('ndio');
+  expect(talk.side.bookings.map(({ body }) => body)).toMatchObject([
+    { amount: 700_000 },
+    { amount: 2360, date: '2026-10-19', notes: 'makato ya benki' },
+  ]);
+});
+
 test('slips for two suppliers are a topup for each, and never one for the first', async () => {
   const talk = startTalk('Accountant');
   const { message, suggestions = [] } = await talk.handsOver(['nuru tunduma.jpg', 'nuru isaka.jpg'], 'topup');

@@ -7,6 +7,7 @@ import { noteInTrail } from '../../turn/finishTurn';
 import type { AssistantTurnResult, EndedDraft, Turn } from '../../turn/turn';
 import type { MoneyKind, Receipt } from '../moneyKind';
 import { type Booked, mayBeBooked, type Posted, postOnce } from '../postOnce';
+import { feeOfDraft, offerFee } from '../slips/feeOfPayment';
 import { withNoteOfSlips } from '../slips/slipsOfDraft';
 import type { HeldDrafts, Open } from './heldDrafts';
 import { ANSWERS, moduleNameOf, paragraphs, textsOf, whatIsBooked } from './moneyTexts';
@@ -118,10 +119,12 @@ export function endingsOf<Draft extends JsonRecord>(
       };
     }
     const checked = wasChecked && textsOf(kind, draft).tellsDeviceCheck ? CHECKED : '';
+    const fee = outcome === 'booked' ? feeOfDraft(draft, open.papers) : null;
+    const { told, order } = fee ? offerFee(fee) : {};
     return {
-      message: paragraphs(message, checked, isRepeat ? REPEATED : ''),
+      message: paragraphs(message, checked, isRepeat ? REPEATED : '', told ?? ''),
       session: { ...onlyOpenWork(session), ...last },
-      suggestions,
+      suggestions: order ? [order, ...(suggestions ?? [])] : suggestions,
       ended: { slot, draft, outcome },
     };
   }
