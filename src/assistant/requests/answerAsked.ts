@@ -48,6 +48,7 @@ import { withoutUnknown, wordsFor } from './question-frame/untaken';
 import { readMessage, readPlainly } from './readMessage';
 import { type ReadRequest, readRequest } from './readRequest';
 import { behindRemark, LISTENS, NOT_WRITTEN, remarkIn, replyToRemark, tellsOfTrip } from './remarks';
+import { pickedFrom } from './restOfList';
 import { GUESSES, spacedNumber, understandWithRecords } from './soughtInRecords';
 import { askedAgain } from './talkBefore';
 import { TELLS, type Understood, understand } from './understand';
@@ -442,7 +443,10 @@ async function run(
   const now = toRemember(read, 'names' in action ? action.names : []);
   const after =
     isCompleted && lastAsked ? { ...lastAsked, after: alone(lastAsked.after), beside: undefined } : undefined;
-  const conversationMemory = { ...session.conversationMemory, lastAsked: { ...now, after } };
+  const conversationMemory = {
+    ...session.conversationMemory,
+    lastAsked: { ...now, after, pickedFrom: pickedFrom(now, lastAsked) },
+  };
   const result = await confirmOrRun(action, { ...turn, session: { ...session, conversationMemory } }, isCompleted);
   return withUnknownTrucks(result, read, turn);
 }

@@ -115,6 +115,10 @@ test.each([
     'Gurudumu wamepandisha bei. Tumepata wengine wa matairi, Mikumi Tyre Point, waongeze kwenye suppliers.',
     'Nitaunda supplier mpya kwenye mfumo — hii inabadilisha data ya kampuni:\n• Jina: Mikumi Tyre Point\n• Aina: Tyres\n',
   ],
+  [
+    'Safina wana mzigo wa Lusaka kesho, panga T 504 DWS',
+    'Sijapanga safari: safari mpya unaiweka mwenyewe kwenye Trips.',
+  ],
   ['Dereva wa 676 DLG sasa ni Bakari Makame, rekebisha', 'Sijabadilisha kitu: hilo unalibadilisha mwenyewe'],
   ['Tumeongea na Kopa Ridge jana wakasema watalipa ijumaa', 'Sawa. Ukihitaji kingine, sema tu.'],
   // Who asks it and why changes nothing: only whom the question points at, they tell.

@@ -11,6 +11,7 @@ import { ofFewShown, ofRowsShown, ofThatPerson } from './ofRowsShown';
 import { type Care, findAnswer, type Weighed } from './question-frame/findAnswer';
 import { withAccountFilled } from './reader/besideNames';
 import type { ReadRequest } from './readRequest';
+import { restOfList } from './restOfList';
 import { amongShown, costsOfTripsShown, invoicesOfTripsShown, isAmongShown } from './shownRows';
 import { askedAgain, CHOOSES, ONE_RECORD, topicOf } from './talkBefore';
 import { isOfOneUnnamed, isOfUnnamedThing } from './unnamedSubject';
@@ -71,7 +72,7 @@ function howCostStands(read: ReadRequest, before: AskedBefore): Omit<Understood,
   return found && { found, read: whole };
 }
 
-const OF_THESE = [costsOfTripsShown, invoicesOfTripsShown, howCostStands, ofFewShown, ofThatPerson];
+const OF_THESE = [restOfList, costsOfTripsShown, invoicesOfTripsShown, howCostStands, ofFewShown, ofThatPerson];
 
 /** Of the very records that were told, where others of the same name, truck or trip would be another answer. */
 function ofTheseRecords(read: ReadRequest, before: AskedBefore): Understood | null {

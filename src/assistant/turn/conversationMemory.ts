@@ -46,6 +46,8 @@ export interface AskedBefore {
   readonly choices?: readonly Choice[];
   /** The request with which this one went on. */
   readonly after?: AskedBefore;
+  /** The list that had told of the one truck or firm that this is about: "na zile nyingine?" asks of its other rows. */
+  readonly pickedFrom?: AskedBefore;
   /** What the same message asked besides: "mwezi uliopita?" asks all of it again. */
   readonly beside?: readonly AskedBefore[];
 }

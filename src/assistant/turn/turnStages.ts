@@ -52,6 +52,7 @@ import { newPartyIn } from '../requests/partyTold';
 import { isOfPaidMonth } from '../requests/reader/paidThen';
 import { customerIn, readMessage } from '../requests/readMessage';
 import { openToChange } from '../requests/recordChange';
+import { openToPlanTrip } from '../requests/tripToPlan';
 import { understandRequest } from '../requests/understandRequest';
 import { changePlan } from '../schedules/planChange';
 import { closeSettledChecks, customerStatement } from '../statements/customerStatement';
@@ -250,6 +251,7 @@ export const turnStages: readonly TurnStage[] = [
   { name: 'addressed mail', change: withAddressee },
   { name: 'message to others', answer: answerForOthers },
   { name: 'notice wanted', answer: answerNoticeWanted },
+  { name: 'trip to plan', answer: openToPlanTrip },
   { name: 'record to change', answer: openToChange },
   { name: 'new customer or supplier', answer: addNewParty },
   { name: 'request', answer: answerBeforeOthers },

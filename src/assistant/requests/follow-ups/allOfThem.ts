@@ -24,7 +24,7 @@ import {
 } from '../talkBefore';
 import { ASKS_SUM } from './ofRecords';
 
-const THE_OTHERS =
+export const THE_OTHERS =
   /\b(?:zingine|nyingine|wengine|mengine|(?:zili|wali|yali)(?:zo|o|yo)baki(?:a)?|the rest|the others?|others|remaining)\b/i;
 
 /** "Na ambazo bado?" below the trips that are over */

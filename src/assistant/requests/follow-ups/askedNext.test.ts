@@ -615,6 +615,9 @@ test('a question goes on with those before it, and with what was left of them', 
     ['kwenye safari hiyo diesel ilikuwa ngapi', 'Gharama za Diesel, za safari hii — T 103 DQC: '],
     ['top 5 wadaiwa wetu kwa dola', 'Invoice hazijalipwa — USD, kubwa zaidi:'],
     ['kwa shilingi sasa', 'Invoice hazijalipwa — TZS, kubwa zaidi:'],
+    ['gari zenye mzigo wa Twiga Tiles', 'Safari zilizo wazi — Twiga Tiles: '],
+    ['T 810 DVD iko wapi', 'Lori T 810 DVD'],
+    ['na zile nyingine mbili?', 'Safari zilizo wazi — Twiga Tiles · T '],
   ] as const) {
     expect((await talk.says(words)).message.slice(0, told.length)).toBe(told);
   }

@@ -1,0 +1,47 @@
+import type { AskedBefore } from '../turn/conversationMemory';
+import { THE_OTHERS } from './follow-ups/allOfThem';
+import { isMeaning, type Meaning } from './meanings';
+import { findAnswer, type Weighed } from './question-frame/findAnswer';
+import type { ReadRequest } from './readRequest';
+import { askedAgain, NO_SUBJECT } from './talkBefore';
+
+/** The list before a question about one of its trucks or firms; it stays known while that one is spoken of. */
+export function pickedFrom(now: AskedBefore, before: AskedBefore | undefined): AskedBefore | undefined {
+  const [plate, anotherPlate] = now.plates;
+  const [name, anotherName] = now.names;
+  const isOne = plate ? !anotherPlate : name !== undefined && !anotherName;
+  const holdsIt = ({ shown }: AskedBefore) =>
+    plate
+      ? (shown?.plates.length ?? 0) > 1 && shown?.plates.includes(plate)
+      : (shown?.names?.length ?? 0) > 1 && shown?.names?.some((each) => each.name === name?.name);
+  const list = isOne ? [before, before?.pickedFrom].find((each) => each && holdsIt(each)) : undefined;
+  return list && { ...list, after: undefined, beside: undefined, pickedFrom: undefined };
+}
+
+const SAID_OF_OTHERS: readonly Meaning[] = [
+  ...(['others', 'where', 'balance', 'trucks', 'trips', 'customers', 'suppliers'] as const),
+  ...NO_SUBJECT,
+];
+
+/** "Na zile nyingine mbili?" below one truck of a list: where the rest of these are. */
+export function restOfList(read: ReadRequest, before: AskedBefore): { found: Weighed; read: ReadRequest } | null {
+  const list = before.pickedFrom;
+  const isOfThem =
+    THE_OTHERS.test(read.words) &&
+    read.left.length + read.plates.length + read.numbers.length + read.periods.length === 0 &&
+    read.names.every(({ meant }) => list?.names.some(({ name }) => meant.some((each) => each.name === name)));
+  if (!list || !isOfThem || ![...read.says].every((said) => SAID_OF_OTHERS.includes(said))) return null;
+  const whole = askedAgain({ ...read, names: [], pointsBack: false }, list);
+  // The open trips of all trucks were told; of named ones, the closed ones would be told as well.
+  const ofNow = list.says.includes('trips') && list.periods.length === 0 ? (['underWay'] as const) : [];
+  const says = new Set([...ofNow, ...list.says.filter(isMeaning).filter((said) => said !== 'count'), 'which' as const]);
+  const rest = before.plates[0]
+    ? { ...whole, says, plates: list.shown?.plates.filter((plate) => !before.plates.includes(plate)) ?? [] }
+    : {
+        ...whole,
+        says,
+        leftOut: [...whole.leftOut, ...before.names.map((name) => ({ from: 0, to: 0, meant: [name] }))],
+      };
+  const found = findAnswer(rest, 'loosely');
+  return found && { found, read: rest };
+}
