@@ -11,8 +11,10 @@ import type { Turn } from '../../turn/turn';
 import { comesBesides } from '../additions';
 import { knownNames } from '../knownNames';
 import { amountOfOne } from '../shareOfAmount';
+import { totalOf } from './costShares';
 import { readTruckChanges, trucksPaidAfter } from './leftOutTrucks';
-import { MONTHLY_PHRASES, type MonthlyExpenseDraft, totalOf } from './monthlyDraft';
+import type { MonthlyExpenseDraft } from './monthlyDraft';
+import { MONTHLY_PHRASES } from './monthlyNames';
 import { type OwedCost, owedCosts } from './owedCosts';
 import { payingAll, readMonthlyExpenses } from './resolveMonthly';
 

@@ -1,29 +1,14 @@
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
-import { mergeSlipHints } from '@/records/documents/mergeSlipHints';
-import type { SlipHints } from '@/records/documents/slipHints';
-import { splitAmountAcrossCount } from '@/records/expenses/splitAmount';
-import { normTruckPlate } from '@/records/trucks/plates';
 
-import { literally, tidy } from '../../language/phrases';
-import { monthIn, monthPlacesIn, withoutMonth } from '../../reading/months';
-import { readNamedAmounts } from '../../reading/namedAmounts';
-import { readNote } from '../../reading/readNote';
-import { readShillings } from '../../reading/readReplyAmount';
-import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
-import { platesIn } from '../../reading/readReplyPlate';
-import { partsReader } from '../../reading/replyParts';
-import { costCalledIn, isCostNamed, withoutCostName } from '../../reading/standingCosts';
-import { fundsNamed, isPaidFromFunds, withFundsAsSupplier } from '../../reading/supplierFunds';
-import { asksForWhole, wholeIn } from '../../reading/wholeBalance';
+import { isCalendarDay } from '../../reading/readReplyDate';
 import { readStoredDraft } from '../storedDraft';
-import { chosenNearPlate, type TruckChoice, typedTruck } from '../trucks';
-import { readTruckChanges } from './leftOutTrucks';
-import { type FoundExpense, parseExpenseSearchQuery, readFoundExpense } from './monthlySearch';
-import { detectStartMode, isRegistrationSplitPayStart, MONTHLY_OPENINGS, type MonthlyMode } from './monthlyStart';
-import { type OwnShares, shareOf, type TruckShare } from './ownShares';
-import { type RegistrationSplitTruck, selectedRegistrationSplitTrucks } from './registrationSplit';
-import { readSharing, type Sharing, withoutSharing } from './sharing';
+import type { TruckChoice } from '../trucks';
+import { type FoundExpense, readFoundExpense } from './monthlySearch';
+import type { MonthlyMode } from './monthlyStart';
+import type { OwnShares } from './ownShares';
+import type { RegistrationSplitTruck } from './registrationSplit';
+import type { Sharing } from './sharing';
 
 /** One payment of a truck's cost, made with the summary. */
 export type TruckPayment = {
@@ -124,288 +109,18 @@ function readOwnShares({ beside, shares }: JsonRecord): OwnShares {
   };
 }
 
-const partsOf = partsReader(
-  MONTHLY_OPENINGS,
-  ['bank', 'kutoka benk, kutoka akaunti, from bank, benk, bank, akaunti, account'],
-  ['supplier', 'kutoka supplier, from supplier, supplier, wasambazaji, kutoka, from'],
-  ['name', 'expense name, jina la gharama, jina la expense, name it, call it, iitwe, name, jina'],
-  [
-    'registration',
-    'kwa registration, registration name, registration, reg name, reg, jina la usajili, usajili, magari yote ya, magari ya, malori yote ya, malori ya, trucks of, magari yote, malori yote, all trucks',
-  ],
-  ['truck', 'kwa truck, kwa lori, truck, lori, gari, plate, namba'],
-);
-export const MONTHLY_PHRASES = partsOf.vocabulary;
-/** "— gawa kwa magari" says how, and names nobody. */
-const JOINS_PLATE = String.raw`(?:(?:\s*,|\s+(?:kwa|na|and|between|kati ya))+\s+)?`;
-const SHARES =
-  /[–—-]?\s*\b(?:gawa|igawanywe|mgawanyo|split|shared|equally|kila|each|every|per)\b(?:\s+(?:kwa|kwenye|magari|malori|lori|gari|truck|trucks|yote|zote|hizi|moja))*/gi;
-
-/** A new one of this mode; the mode never changes. */
-export function startMonthlyExpenseDraft(text: string, mode?: MonthlyMode, words = text): MonthlyExpenseDraft {
-  const started = mode ?? detectStartMode(words) ?? detectStartMode(text) ?? 'create';
-  const isShared = started === 'pay' && (isRegistrationSplitPayStart(words) || isRegistrationSplitPayStart(text));
-  const empty: MonthlyExpenseDraft = {
-    mode: started,
-    date: started === 'edit' ? '' : businessDay(),
-    ...(isShared && { target: 'registration_name' }),
-    ...(started === 'create' && { month: Number(businessDay().slice(5, 7)) }),
-  };
-  return mergeMonthlyExpenseFromText(empty, text, words);
+/** Several trucks carry it: those of a company name, or those that were named. */
+export function isShared({ target }: MonthlyExpenseDraft): boolean {
+  return target === 'registration_name';
 }
 
 /** Several costs are paid in full: "lipa gharama zote za mwezi za T 504 DWS". */
-export function paysSeveral({ target, payments = [] }: MonthlyExpenseDraft): boolean {
-  return target !== 'registration_name' && payments.length > 0;
+export function paysSeveral(draft: MonthlyExpenseDraft): boolean {
+  return !isShared(draft) && (draft.payments ?? []).length > 0;
 }
 
-/** "Balance ya Bima Salama", below what they are paid for. Money that is owed is taken out of that anyway. */
-export function namesItsFunds({ mode, expense, supplierLabel = '' }: MonthlyExpenseDraft, words: string): boolean {
-  const isKnown = mode === 'pay' || (mode === 'create' && supplierLabel !== '');
-  return isKnown && fundsNamed(words, expense?.supplier ?? supplierLabel) !== null;
-}
-
-/** What pays a cost, however a reply was read: an account, or what the company has with its supplier. */
-export function withFundsSaid(draft: MonthlyExpenseDraft, words: string): MonthlyExpenseDraft {
-  if (draft.mode === 'edit') return draft;
-  if (isPaidFromFunds(readNote(words).rest)) {
-    return { ...draft, isFromFunds: true, accountLabel: undefined, accountId: undefined };
-  }
-  return draft.accountLabel ? { ...draft, isFromFunds: undefined } : draft;
-}
-
-/** A cost is looked for first; only then do replies change or pay it. */
-function isSearching(draft: MonthlyExpenseDraft): boolean {
-  const { mode, target, expense } = draft;
-  return mode !== 'create' && target !== 'registration_name' && !expense && !paysSeveral(draft);
-}
-
-/** What a reply says besides names. */
-export function factsIn(words: string): Partial<MonthlyExpenseDraft> {
-  const { note, rest } = readNote(words);
-  const [month, date, sharing] = [monthIn(rest), readReplyDate(rest), readSharing(rest)];
-  return {
-    ...readShillings(rest),
-    ...(sharing && { sharing }),
-    ...(month !== null && { month }),
-    ...(date && { date }),
-    ...(note && { description: note }),
-  };
-}
-
-/** "Ni ile ya tarehe 19 ambayo haijalipwa" says which cost is paid, and not when. */
-function isCostPointedOut({ expense }: MonthlyExpenseDraft, words: string, date: string | null): boolean {
-  return date !== null && date === expense?.date && /\b(?:ile|ambayo|that|the one|which)\b/i.test(words);
-}
-
-/** The draft with what a reply adds or changes. All is read from the user's own words. */
-export function mergeMonthlyExpenseFromText(
-  draft: MonthlyExpenseDraft,
-  text: string,
-  words = text,
-): MonthlyExpenseDraft {
-  const { note, rest } = readNote(words);
-  const month = monthIn(rest);
-  const date = readReplyDate(rest);
-  const said = isCostPointedOut(draft, rest, date) ? {} : factsIn(words);
-  // "Lipa bima yote"
-  const isWhole = asksForWhole(rest) || (said.amount === undefined && wholeIn(rest) !== null);
-  const facts = {
-    ...said,
-    ...(draft.mode === 'pay' && draft.expense && isWhole && { amount: draft.expense.unpaid }),
-  };
-  if (isSearching(draft)) {
-    const said = parseExpenseSearchQuery(rest, draft.mode);
-    // "Ya mwezi wa tisa" says which of the costs that were named.
-    const called = draft.mode === 'pay' ? (draft.expenseName ?? '') : '';
-    // "T 381 DZB" in place of the truck that was named before.
-    const named = platesIn(platesIn(said).length > 0 ? called : '').reduce(
-      (left, each) => left.replace(each, ' '),
-      called,
-    );
-    // "Ya agosti, yote" is all of that month's.
-    const query = draft.expenseSearchQuery ?? '';
-    const months =
-      monthPlacesIn(said).length > 0 ? [] : monthPlacesIn(query).map(({ from, to }) => query.slice(from, to));
-    const expenseSearchQuery = said ? [named, ...months, said].join(' ').trim() : draft.expenseSearchQuery;
-    // Of a payment, the first amount only helps to find the cost.
-    return {
-      ...draft,
-      expenseSearchQuery,
-      ...(draft.mode === 'edit'
-        ? facts
-        : { ...(note && { description: note }), ...(date && { date }), ...(month && !date && { month }) }),
-    };
-  }
-  const [plate] = platesIn(rest);
-  const { expense } = draft;
-  // "Sio hiyo, ni ya parking"
-  const called = expense ? costCalledIn(rest) : '';
-  const other = called && !isCostNamed(expense?.name ?? '', called) ? called : '';
-  const isOfOther =
-    other !== '' ||
-    (plate && normTruckPlate(plate) !== normTruckPlate(expense?.plate ?? '')) ||
-    (month !== null && !date && month !== expense?.month);
-  if (draft.mode === 'pay' && expense && isOfOther) {
-    // "Nilimaanisha T 103 DNG", "ya mwezi wa tisa": the same cost of another truck or month.
-    const expenseSearchQuery = `${other || expense.name} ${plate ?? expense.plate} month ${month ?? expense.month}`;
-    // All of one is another sum than all of the other.
-    const amount = draft.amount === expense.unpaid ? undefined : draft.amount;
-    return { ...draft, expense: undefined, amount, expenseSearchQuery, month: month ?? draft.month };
-  }
-  if (draft.mode === 'pay' && expense && asksForWhole(rest)) return { ...draft, ...facts };
-  const changes = readTruckChanges(rest);
-  if (paysSeveral(draft)) {
-    const isOut = (plate: string) => changes.out.some((each) => normTruckPlate(each) === normTruckPlate(plate));
-    const payments = draft.payments?.filter(({ plate }) => !isOut(plate));
-    return { ...draft, payments, ...(date && { date }), ...(note && { description: note }) };
-  }
-  const named = { ...draft, ...facts, ...namesIn(draft, changes.withAll) };
-  // Of a single truck, nobody is left out.
-  if (named.target !== 'registration_name') return { ...draft, ...facts, ...namesIn(draft, rest) };
-  return changes.out.length > 0 ? { ...named, leftOut: changes.out } : named;
-}
-
-/** Of a text, what neither a month nor the trucks of a shared cost take. Who is to be left out has to be out. */
-export function besidesMonthAndTrucks(words: string, draft: MonthlyExpenseDraft): string {
-  if (namesItsFunds(draft, words)) return '';
-  const isTaken = draft.month !== undefined || draft.mode === 'pay';
-  const named = draft.expense?.name ?? draft.payments?.map(({ name }) => name).join(' ') ?? '';
-  const typed = draft.isFromFunds ? withFundsAsSupplier(words) : words;
-  const rest = withoutCostName(withoutSharing(isTaken ? withoutMonth(typed) : typed), named);
-  if (paysSeveral(draft)) {
-    const isPaid = (plate: string) =>
-      draft.payments?.some((each) => normTruckPlate(each.plate) === normTruckPlate(plate));
-    const sums = [...(draft.payments ?? []).map(({ amount }) => amount), paymentsTotal(draft.payments ?? [])];
-    // What is said to be owed, and is.
-    const said = readNamedAmounts(rest).filter(({ value }) => value !== null && sums.includes(value));
-    const left = said.reduce((words, { from, to }) => words.replace(rest.slice(from, to), ' '), rest);
-    return platesIn(left).reduce((words, plate) => (isPaid(plate) ? words.replace(plate, ' ') : words), left);
-  }
-  if (draft.target !== 'registration_name') return rest;
-  const changes = readTruckChanges(rest);
-  const charged = splitOf(draft).map(({ plate }) => normTruckPlate(plate));
-  if (changes.out.some((plate) => charged.includes(normTruckPlate(plate)))) return rest;
-  const isCharged = (plate: string) => charged.includes(normTruckPlate(plate));
-  return platesIn(changes.rest)
-    .filter(isCharged)
-    .reduce((left, plate) => left.replace(plate, ' '), changes.rest);
-}
-
-const ONE_TRUCK = 'gharama ni ya lori moja, au ya magari yote ya registration name';
-
-/** A cost of several trucks that were named. */
-export function sharedBy(plates: readonly string[]): Partial<MonthlyExpenseDraft> {
-  const nobody = { truckId: undefined, truckQuery: undefined, truckLabel: undefined, nearPlates: undefined };
-  const anew = { registrationNameId: undefined, registrationNameLabel: undefined, splitTruckIds: undefined };
-  return { ...nobody, ...anew, target: 'registration_name', sharedPlates: plates };
-}
-
-/** Whoever carries a new cost now, in place of those before. */
-export function carriedBy([plate = '', ...others]: readonly string[]): Partial<MonthlyExpenseDraft> {
-  const alone = { target: 'truck', sharedPlates: undefined, splitTrucks: undefined, ...typedTruck(plate) } as const;
-  return { ...sharedBy([plate, ...others]), ...(others.length === 0 && alone) };
-}
-
-/** "Jina liwe GPS tracking October": the month is a part of it. */
-const ONLY_NAMES =
-  /^(?:expense name|jina(?: la (?:gharama|expense))?|name it|call it|iitwe|name)\s(?!.*\b(?:mwezi|month|supplier|tarehe|date)\b)[^\d,;]+$/i;
-
-/** Else a plate beside a shared cost may as well be one to leave out. */
-const NAMES_TRUCK = /^(?:sasa\s+)?(?:iwe\s+|ni\s+|kwa\s+)*(?:truck|lori|gari)\b/i;
-
-function namesIn(draft: MonthlyExpenseDraft, typed: string): Partial<MonthlyExpenseDraft> {
-  const words = draft.mode === 'create' ? withFundsAsSupplier(typed) : typed;
-  const chosen = chosenNearPlate(draft, words);
-  if (chosen) return chosen;
-  const plates = platesIn(words);
-  const others = plates.slice(1);
-  const cleared = plates.reduce(
-    (left, plate) => left.replace(new RegExp(`${JOINS_PLATE}${literally(plate)}`), ' '),
-    withoutSharing(withoutMonth(words).replace(SHARES, ' ')),
-  );
-  const { opening, bare, tail, named } = partsOf(cleared);
-  const { mode, registrationNameId, expenseName } = draft;
-  const isShared = mode === 'create' && others.length > 0 && named.registration === undefined;
-  const wasOfCompany = draft.target === 'registration_name';
-  // Only a new cost can go from a truck to a company name, and back.
-  const isOfCompany =
-    mode === 'create'
-      ? named.registration !== undefined || (wasOfCompany && !opening && !(plates[0] && NAMES_TRUCK.test(words)))
-      : wasOfCompany;
-  const target =
-    isOfCompany || isShared ? 'registration_name' : plates.length > 0 || named.truck !== undefined ? 'truck' : null;
-  const lacksCompany = isOfCompany && !isShared && !registrationNameId && !draft.sharedPlates;
-  // "QIM" answers which company it is for.
-  const isCompany = lacksCompany && !named.registration && !opening;
-  const company = named.registration || (isCompany ? bare : '');
-  // "Bima ya gari" is a name as a whole.
-  const isName = draftMissingField(draft) === 'expense_name' && plates.length === 0 && named.truck === '';
-  const other = isName ? tidy(words) : [bare, named.truck, tail].find((part) => part && part !== company);
-  // Once it has a name, only "expense name …" gives another one.
-  const dictated = ONLY_NAMES.test(words) ? partsOf(words).named.name : '';
-  const name = dictated || named.name || (mode !== 'edit' && (!expenseName || opening) ? other : '');
-  return {
-    ...(mode === 'create' && target && { target }),
-    ...(isShared && sharedBy(plates)),
-    ...(plates[0] && !isOfCompany && !isShared && typedTruck(plates[0])),
-    ...(others.length > 0 && !isOfCompany && !isShared && { untaken: `${others.join(', ')}: ${ONE_TRUCK}` }),
-    ...(company && { registrationNameLabel: company, registrationNameId: undefined, splitTruckIds: undefined }),
-    ...(name && {
-      expenseName: tidy(name.replace(/^should be\s+|(?:\s+(?:of|for|ya|za|kwa|tzs|tsh|shilingi))+$/gi, '')),
-    }),
-    ...(named.supplier && { supplierLabel: named.supplier, supplierId: undefined }),
-    ...(named.bank && { accountLabel: named.bank, accountId: undefined }),
-  };
-}
-
-export function applySlipHintsToMonthlyExpense(draft: MonthlyExpenseDraft, slip: SlipHints): MonthlyExpenseDraft {
-  const typed = { amount: draft.amount, description: draft.description };
-  const { amount, description } = mergeSlipHints(typed, slip, { accumulateAmount: true });
-  return { ...draft, amount, description, date: slip.date || draft.date };
-}
-
-export function splitOf({ splitTrucks = [], splitTruckIds }: MonthlyExpenseDraft): readonly RegistrationSplitTruck[] {
-  return selectedRegistrationSplitTrucks(splitTrucks, splitTruckIds);
-}
-
-/** What each truck of a shared cost carries. */
-export function sharesOf(draft: MonthlyExpenseDraft): readonly number[] {
-  const { amount = 0, sharing, ownShares } = draft;
-  const trucks = splitOf(draft);
-  const alike = sharing === 'each' ? trucks.map(() => amount) : splitAmountAcrossCount(amount, trucks.length);
-  const own = ownShares?.beside === amount ? ownShares : undefined;
-  return own ? trucks.map(({ plate }, at) => shareOf(plate, own) ?? alike[at] ?? 0) : alike;
-}
-
-/** What all trucks of a cost carry together. */
-export function totalOf(draft: MonthlyExpenseDraft): number {
-  return draft.target === 'registration_name' && splitOf(draft).length > 0
-    ? sharesOf(draft).reduce((sum, share) => sum + share, 0)
-    : (draft.amount ?? 0);
-}
-
-/** Do the trucks carry alike? */
-export function isEven(draft: MonthlyExpenseDraft): boolean {
-  const shares = sharesOf(draft);
-  return Math.max(...shares) - Math.min(...shares) <= 1;
-}
-
-/**
- * The cost with what a reply says that single trucks of it carry. Of a total, the last one carries the rest; null where
- * more of them aren't told.
- */
-export function withOwnShares(draft: MonthlyExpenseDraft, said: readonly TruckShare[]): MonthlyExpenseDraft | null {
-  const { amount = 0, sharing, ownShares } = draft;
-  const own = { beside: amount, shares: [...said, ...(ownShares?.beside === amount ? ownShares.shares : [])] };
-  if (sharing === 'each') return { ...draft, ownShares: own };
-  const trucks = splitOf(draft);
-  const told = trucks.reduce((sum, { plate }) => sum + (shareOf(plate, own) ?? 0), 0);
-  const [untold, another] = trucks.filter(({ plate }) => shareOf(plate, own) === undefined);
-  if (another || (untold && told >= amount)) return null;
-  const rest = untold ? [{ plate: untold.plate, amount: amount - told }] : [];
-  const total = untold ? amount : told;
-  return { ...draft, amount: total, ownShares: { beside: total, shares: [...own.shares, ...rest] } };
+export function paymentsTotal(payments: readonly TruckPayment[]): number {
+  return payments.reduce((sum, { amount }) => sum + amount, 0);
 }
 
 /** What a correction changes, by the names under which the server takes it. */
@@ -428,28 +143,33 @@ export function lacksPayer({ mode, slipUri, accountLabel, isFromFunds }: Monthly
   return mode === 'pay' && Boolean(slipUri) && !accountLabel && !isFromFunds;
 }
 
+/** The field to ask for. */
 export function draftMissingField(draft: MonthlyExpenseDraft) {
-  const { mode, target, expense, truckQuery, registrationNameLabel, expenseName, amount = 0, month = 0, date } = draft;
-  const { sharedPlates = [], sharing } = draft;
+  return draft.mode === 'create' || isShared(draft) ? missingOfNew(draft) : missingOfFound(draft);
+}
+
+/** Of a cost that the books have: what is paid of it, or corrected. */
+function missingOfFound(draft: MonthlyExpenseDraft) {
+  const { mode, expense, amount = 0, date } = draft;
+  const isOne = !paysSeveral(draft);
+  if (isOne && !expense) return 'expense';
   const isDay = isCalendarDay(date);
-  if (mode !== 'create' && target !== 'registration_name') {
-    const isOne = !paysSeveral(draft);
-    if (isOne && !expense) return 'expense';
-    if (mode === 'edit') return Object.keys(changesOf(draft)).length > 0 ? (!date || isDay ? null : 'date') : 'change';
-    if (isOne && !(amount > 0 && amount <= (expense?.unpaid ?? 0))) return 'amount';
-    return lacksPayer(draft) ? 'payer' : isDay ? null : 'date';
-  }
+  if (mode === 'edit') return Object.keys(changesOf(draft)).length > 0 ? (!date || isDay ? null : 'date') : 'change';
+  if (isOne && !(amount > 0 && amount <= (expense?.unpaid ?? 0))) return 'amount';
+  return lacksPayer(draft) ? 'payer' : isDay ? null : 'date';
+}
+
+/** Of a new cost, or of the payment that several trucks share. */
+function missingOfNew(draft: MonthlyExpenseDraft) {
+  const { mode, target, truckQuery, registrationNameLabel, expenseName, amount = 0, month = 0 } = draft;
+  const { sharedPlates = [], sharing } = draft;
   if (!target) return 'target';
   if (target === 'truck' && !truckQuery) return 'truck';
-  if (target === 'registration_name' && !registrationNameLabel) return 'registration';
+  if (isShared(draft) && !registrationNameLabel) return 'registration';
   if (!expenseName) return 'expense_name';
   if (!(amount > 0)) return 'amount';
   if (mode === 'create' && sharedPlates.length > 1 && !sharing) return 'sharing';
   if (draft.isFromFunds && !draft.supplierLabel) return 'supplier';
   if (mode === 'create' && !(month >= 1 && month <= 12)) return 'month';
-  return isDay ? null : 'date';
-}
-
-export function paymentsTotal(payments: readonly TruckPayment[]): number {
-  return payments.reduce((sum, { amount }) => sum + amount, 0);
+  return isCalendarDay(draft.date) ? null : 'date';
 }

@@ -13,17 +13,8 @@ import { payEach } from '../payEach';
 import type { Booked, SendOnce } from '../postOnce';
 import { paragraphs } from '../talk/moneyTexts';
 import { bookTopup } from '../topup/supplierTopup';
-import {
-  changesOf,
-  isEven,
-  type MonthlyExpenseDraft,
-  paymentsTotal,
-  paysSeveral,
-  sharesOf,
-  splitOf,
-  type TruckPayment,
-  totalOf,
-} from './monthlyDraft';
+import { isEven, sharesOf, splitOf, totalOf } from './costShares';
+import { changesOf, type MonthlyExpenseDraft, paymentsTotal, paysSeveral, type TruckPayment } from './monthlyDraft';
 import { formatMonthlyExpensePaySummary } from './monthlyTexts';
 import { payingThese, topupsFor } from './paidCosts';
 

@@ -1,15 +1,7 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
-import {
-  isEven,
-  type MonthlyExpenseDraft,
-  paymentsTotal,
-  paysSeveral,
-  sharesOf,
-  splitOf,
-  type TruckPayment,
-  totalOf,
-} from './monthlyDraft';
+import { isEven, sharesOf, splitOf, totalOf } from './costShares';
+import { type MonthlyExpenseDraft, paymentsTotal, paysSeveral, type TruckPayment } from './monthlyDraft';
 import { paymentOf, topupsFor } from './paidCosts';
 import { formatRegistrationSplitBlock } from './registrationSplit';
 

@@ -7,7 +7,8 @@ import { monthlyPaidAmount } from '@/records/expenses/monthlyExpenses';
 import { splitAmountAcrossCount } from '@/records/expenses/splitAmount';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
-import { type MonthlyExpenseDraft, splitOf, type TruckPayment } from './monthlyDraft';
+import { splitOf } from './costShares';
+import type { MonthlyExpenseDraft, TruckPayment } from './monthlyDraft';
 import { expenseNameOf } from './monthlySearch';
 
 export type SharedPayment =
