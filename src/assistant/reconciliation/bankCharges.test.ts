@@ -40,6 +40,7 @@ it.each([
   ['Makato ya mkopo', true],
   ['W/TAX ON INTEREST 10%', true],
   ['WITHHOLDING TAX MLIMA GODOWN RENT', false],
+  ['GEPG SERVICE LEVY', false],
 ])('takes "%s" of a large sum for a charge only where it names a service of the bank', (narration, isCharge) => {
   expect(isChargeToPost(narration, 720_000)).toBe(isCharge);
 });

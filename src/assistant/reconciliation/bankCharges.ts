@@ -68,11 +68,14 @@ const isLarge = (amount: number) => amount >= MOST_FOR_SERVICE && Number.isFinit
 /** "Mshahara wa Hawa, chini ya makato": what it is about stands first. */
 const ONLY_MENTIONS = /^\W*(?!(?:ada|tozo|makato|kamisheni|benki?)\b)\p{L}+\b.*\b(?:ada|tozo|makato|kamisheni)\b/iu;
 
+/** "GEPG SERVICE LEVY TEMEKE" went to the council; of a levy that they keep themselves, banks take little. */
+const TO_STATE = /\b(?:gepg|levy|council|municipal\w*|halmashauri|manispaa)\b/i;
+
 /** "Audit fee" of 720,000: a service of somebody else, whoever that is. */
 function isForOtherService(narration: string, amount: number): boolean {
   const named = [...narration.matchAll(NAMED_FEE)].map(([, service = '']) => service);
   const isOfOther = named.length > 0 ? !named.some((each) => BANK_SERVICES.test(each)) : ONLY_MENTIONS.test(narration);
-  return isLarge(amount) && isOfOther;
+  return isLarge(amount) && (isOfOther || TO_STATE.test(narration));
 }
 
 /** "Ada ya takataka": what follows says whose fee it is, and of all there are only the bank's own services are known. */

@@ -6,6 +6,8 @@ import { lineText } from './reconciliationReport';
 import { type BankReconDraft, type BankReconFinding, findingKey, type Proposal } from './reconciliationTypes';
 
 const LISTED = 10;
+/** Whoever says yes has read what it books: only the longest lists are cut. */
+const MOST_POSTED = 40;
 const MOST_UNKNOWN = 3;
 const UNHEARD = 'Sikuelewa ulichosema kuuhusu. Uwekwe kama ulivyo? Sema';
 export const YES_TO_ALL = 'Jibu **ndio** kuziweka zote, au **Onyesha mistari** kuangalia kwanza.';
@@ -20,12 +22,12 @@ export function listedPostings(postings: readonly Posting[], currency: string, w
     into.length > 0 && out.length > 0
       ? `zinazoingia **${sumOf(into)}**, zinazotoka **${sumOf(out)}**`
       : `jumla **${sumOf(postings)}**`;
-  const others = postings.length - LISTED;
+  const others = postings.length - MOST_POSTED;
   return [
     `${what} kuweka kwenye vitabu: **${postings.length}**, ${total}`,
     '',
     ...postings
-      .slice(0, LISTED)
+      .slice(0, MOST_POSTED)
       .map(({ amount, date, notes }) => `• ${date} · ${money(amount)} · ${notes.slice(0, 45)}`),
     ...(others > 0 ? [`… na mengine ${others}.`] : []),
   ].join('\n');

@@ -41,6 +41,7 @@ import {
   type UnansweredInvoice,
 } from './statementDraft';
 import { withOurNumbers } from './theirNumbers';
+import { othersText, withoutTrucksOfOthers } from './trucksOfOthers';
 import { withTrucksOfTrailers } from './trucksOfTrailers';
 
 type Rows = readonly JsonRecord[];
@@ -213,7 +214,8 @@ export async function runCustomerInvoiceStatementCheck(
   const spelled = await spellAsInBooks(token, numbers, known, isOwn);
   const rows = [...new Map([...known, ...spelled.rows].map((row) => [fieldText(row.id) || row, row])).values()];
   const inBooks = read.map((line) => ({ ...line, invoiceNumber: spelled.inBooks(line.invoiceNumber) }));
-  const stands = withProof(withCurrencyTold(inBooks, rows, currencySaid(words)), unread);
+  const whole = withProof(withCurrencyTold(inBooks, rows, currencySaid(words)), unread);
+  const { lines: stands, plates: ofOthers } = await withoutTrucksOfOthers(whole, token);
   const alone = await withPaymentsAlone(stands, rows.filter(isOwn), token);
   const told = withOwedOnList(withDayOfList(withDayOfPayment(withPaidSaid(alone.lines, words), rows), head));
   const lines = await withPaidAccount(await withoutBookedPayments(told, token), head, token);
@@ -240,7 +242,8 @@ export async function runCustomerInvoiceStatementCheck(
   const report =
     formatCustomerInvoiceStatementReport(customerLabel, result, stands, unreadRows) +
     problemsText(await problemsOfMissing(token, draft)) +
-    proofText(stands, unread) +
+    othersText(ofOthers) +
+    proofText(whole, unread) +
     notListedText(lines, notListed) +
     unknownPaymentsText(alone.unknown);
   return {

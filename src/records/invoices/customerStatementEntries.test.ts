@@ -111,3 +111,11 @@ it('leaves a table alone that knows which of several amounts is the invoice', ()
   const apart = ['HC-0384 19.10.2026 4 900 USD', 'HL-0385 20.10.2026 6 800 USD'];
   expect(withEntries(cut, apart, isOwn).map(({ amountUsd }) => amountUsd)).toEqual([4900, 6800]);
 });
+
+it('takes no total of a table for the amount that its last invoice lacks', () => {
+  const table = [
+    { rowIndex: 1, invoiceNumber: 'HL-0359', amountUsd: 4900 },
+    { rowIndex: 2, invoiceNumber: 'HL-0391', totalBelow: [[4900]], totalAt: 3 },
+  ];
+  expect(withEntries(table, ['HL-0359 USD 4900', 'HL-0391 USD bado', 'USD 4900'], isOwn)).toEqual(table);
+});

@@ -226,7 +226,10 @@ export function withEntries(table: Lines, printed: readonly string[], isOwnNumbe
   const texts = printed.map(inEnglish);
   const entries = isTold(lines) ? [] : entriesIn(texts, isOwnNumber);
   const numbered = new Set(entries.map(({ line }) => line));
-  const withoutSums = texts.map((text, at) => (SUM.test(text) && !numbered.has(at) ? '' : text));
+  // A table knows its totals also where no word tells them.
+  const totals = lines.flatMap(({ rowIndex, totalAt }) => (totalAt ? { from: rowIndex, to: totalAt } : []));
+  const isSum = (text: string, at: number) => SUM.test(text) || totals.some(({ from, to }) => at >= from && at < to);
+  const withoutSums = texts.map((text, at) => (isSum(text, at) && !numbered.has(at) ? '' : text));
   const byTruck = heldBeside(withoutSums, entries, (text) => trucksIn(text)[0]);
   const byDay = heldBeside(byTruck.texts, entries, dayIn);
   const facts = readEntries(entries, byDay.texts);

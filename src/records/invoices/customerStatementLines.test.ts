@@ -655,6 +655,17 @@ test('the total of a list may stand beside those of its months, and counts what 
   expect(totalOf([0, 14_000, 14_000])).toMatchObject({ isProven: false, stated: 14_000 });
 });
 
+test('a total of one currency, net and gross, says nothing of the other one', () => {
+  const rows = [
+    ['Invoice', 'Date', 'Truck', 'Curr', 'Net', 'VAT', 'Gross'],
+    ['HC-0319', '11/12/2026', 'T 748 DUG', 'TZS', 3_900_000, 702_000, 4_602_000],
+    ['HC-0390', '25/12/2026', 'T 619 DKW', 'USD', 6800, 0, 6800],
+    ['Total USD', '', '', '', 6800, 0, 6800],
+  ];
+  const lines = parseCustomerInvoiceStatementSheet(rows, (number) => /^HC/.test(number));
+  expect(totalOfStatement(lines)).toMatchObject({ isProven: true, currency: 'USD', stated: 6800 });
+});
+
 test('a column for each currency tells them apart, also on paper, and each month may have its own total', () => {
   const page = (total: string) => `Date         Reference    Truck            USD          TZS
 29 Sep 2026  HC-0261      T 632 DFU   2,900.00

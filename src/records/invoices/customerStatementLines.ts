@@ -206,7 +206,7 @@ function totalOfAll(lines: readonly CustomerStatementLine[]): ListTotal | null {
   const counted = [parts, [...parts, ...trips], left];
   const ways = [...counted, ...counted.map((each) => [...each, ...takenOff])].map(sumsOf);
   // Each currency has a total of its own, in a row or a column.
-  const areEach = (sums: readonly unknown[]) => [totals.length, stated.length].includes(sums.length);
+  const areEach = (sums: readonly unknown[]) => [totals.length, new Set(stated).size].includes(sums.length);
   const found = ways.find((sums) => (areEach(sums) ? sums.every(isStated) : sums.some(isStated)));
   const [proven, inOther] = found?.filter(isStated) ?? [];
   if (proven) return { ...proven, stated: proven.read, isProven: true, ...(inOther && { inOther }) };
