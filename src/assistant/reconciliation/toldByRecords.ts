@@ -19,7 +19,7 @@ function ofOnly([found, another]: readonly BankReconFinding[], order: string): s
   return number !== undefined && !another ? `mstari ${number} ${order}` : null;
 }
 
-const numbersIn = (text: string) => text.match(/[A-Z]{1,6}-\d+/g) ?? [];
+const numbersIn = (text: string): readonly string[] => text.match(/[A-Z]{1,6}-\d+/g) ?? [];
 
 /** "qt0315", "HL 370": as people type the number of an invoice */
 function isTyped(words: string, number: string): boolean {
@@ -48,6 +48,47 @@ function lineOfInvoices(words: string, open: readonly BankReconFinding[]): strin
   // One that is written in full is read with all that is said beside it.
   const isClear = numbers.length > 1 || whole.length === 0;
   return isClear && isWhole ? ofOnly(found, `ni malipo ya invoice ${numbers.join(' na ')}`) : null;
+}
+
+/** "HL-0370", "hl0370", "SO-0122" */
+const EACH_BILL = /(?<![\p{L}\d-])([a-z]{2})-?(\d{4})(?![\d-])/giu;
+const SHORTEST_WORD = 4;
+
+/** Those of which a text has a word that the others don't have: "that agent deposit", "ya Athumani". */
+function saidByWord(words: string, open: readonly BankReconFinding[]): readonly BankReconFinding[] {
+  const said = words.toLowerCase().match(/\p{L}+/gu) ?? [];
+  const having = said
+    .filter(({ length }) => length >= SHORTEST_WORD)
+    .map((word) =>
+      open.filter(({ bankLine }) =>
+        bankLine?.narration
+          .toLowerCase()
+          .split(/[^\p{L}]+/u)
+          .includes(word),
+      ),
+    );
+  return [...new Set(having.flatMap(([only, another]) => (only && !another ? only : [])))];
+}
+
+/**
+ * "Hl0370 imelipwa na 2,700,000 ya wakala", "TISS ya kwanza ni ya order SO-0122": one bill is said to be paid, and the line is that of
+ * the amount, or the only one that has what is said. One that names another bill itself has paid that.
+ */
+function lineOfBill(said: string, open: readonly BankReconFinding[]): string | null {
+  const words = withoutDenied(said);
+  const [bill, another] = new Set(
+    [...words.matchAll(EACH_BILL)].map(([, letters = '', digits = '']) => `${letters.toUpperCase()}-${digits}`),
+  );
+  if (!bill || another) return null;
+  const isOrder = bill.startsWith('SO-');
+  const mayPay = open.filter(({ bankLine, note, status }) => {
+    const moved = isOrder ? bankLine?.debit : bankLine?.credit;
+    const named = numbersIn(`${bankLine?.narration} ${note}`);
+    return (moved ?? 0) > 0 && status !== 'bank_charge' && (named.length === 0 || named.includes(bill));
+  });
+  const sums = amountsIn(words.replace(EACH_BILL, ' '));
+  const meant = sums.length > 0 ? mayPay.filter((each) => sums.includes(amountOf(each))) : saidByWord(words, mayPay);
+  return ofOnly(meant, `ni malipo ya ${isOrder ? 'order' : 'invoice'} ${bill}`);
 }
 
 const TILL = /(?<!\p{L})petty(?: ?cash)?(?!\p{L})/iu;
@@ -79,5 +120,5 @@ function lineIntoTill(
 export function toldByRecords(words: string, draft: BankReconDraft): string | null {
   if (namesLineNumber(words) || words.includes('?') || hasQuestionWord(words)) return null;
   const open = reviewableInOrder(draft.findings);
-  return lineOfInvoices(words, open) ?? lineIntoTill(words, draft, open);
+  return lineOfInvoices(words, open) ?? lineOfBill(words, open) ?? lineIntoTill(words, draft, open);
 }

@@ -3,6 +3,7 @@ import { formatWithCents } from '@/core/money/moneyText';
 import { tellOfFile } from '../uploads/fileQuestions';
 import { otherAmountOf } from './checkedInvoice';
 import { unnumberedIn } from './listedLines';
+import { tellPaidInBooks } from './paidInBooks';
 import type { CustomerStatementDraft } from './statementDraft';
 
 const OWES = /\b(?:wa|a)nadaiwa\b|\btunawadai\b|\b(?:do(?:es)?\s+)?they\s+(?:still\s+)?owe\b/i;
@@ -37,8 +38,8 @@ function tellDebt({ customerLabel, result, notListed = [] }: CustomerStatementDr
 
 /** What a question asks of the statement that lies open. */
 export function tellOf(draft: CustomerStatementDraft, words: string): string | null {
-  const debt = tellDebt(draft, words);
-  if (debt) return debt;
+  const settled = tellDebt(draft, words) ?? tellPaidInBooks(draft, words);
+  if (settled) return settled;
   const { customerLabel, lines, result, notListed = [] } = draft;
   const isInBooks = new Map(
     result.rows.map(({ query, status }) => [query, status === 'posted' || status === 'multiple']),

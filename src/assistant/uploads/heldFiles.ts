@@ -25,7 +25,7 @@ import { turnStages } from '../turn/turnStages';
 import { type LeftParts, partRequest } from './leftParts';
 import { hasBalances, purposeInFile } from './purposeInFile';
 import { saysPutIn } from './saysPutIn';
-import { customersByName, isStatementName } from './statementNames';
+import { customersByName, isStatementName, statementNameIn } from './statementNames';
 import type { KnownOfFiles, UploadedFile, UploadIntent } from './upload';
 import {
   acceptedFiles,
@@ -246,6 +246,13 @@ const tellsOfLine = (words: string) =>
   platePlacesIn(words).length > 0 ||
   (readNamedAmounts(words).length > 0 && words.trim().split(/\s+/).length > LONGEST_NUMBERED);
 
+/** Whose file it is, told in a sentence that wants nothing else: "Ya nani? Ya Petty cash Tunduma". */
+async function nameTold(words: string, intent: UploadIntent, token: string): Promise<string | null> {
+  const told = words.split('? ').at(-1) ?? '';
+  const isOther = hasQuestionWord(told) || beginsWithCommand(told) || isAssistantChitchat(told);
+  return isOther ? null : statementNameIn(intent, told, token);
+}
+
 type HeldReply = Omit<HandedOver, 'files'> | 'let go' | 'not told' | 'not named';
 
 /**
@@ -278,6 +285,8 @@ export async function replyToFiles(turn: Turn, held: HeldFiles, isAsked: boolean
       (isAsked && !isOfLines && !isAboutSomethingElse(words)) ||
       (isFree && (await isStatementName(suggested, words, options.token ?? '')));
     const isOfFile = isFree && (isPostAllIntent(words) || saysPutIn(words) || (isAsked && isOfLines));
+    const told = isAsked && !isName ? await nameTold(words, suggested, options.token ?? '') : null;
+    if (told) return { intent: suggested, words: '', name: told };
     if (isOfFile && !isName) return 'not named';
     return isName ? { intent: suggested, words: '', name: words } : null;
   }

@@ -37,6 +37,16 @@ export async function isStatementName(intent: UploadIntent, text: string, token:
   return (names ?? []).some((name) => isCalled(said, name));
 }
 
+const inWords = (text: string) => ` ${wordsOf(text).join(' ')} `;
+
+/** "Ya nani? Ya Petty cash Tunduma", "mzigo wote huo ni wa Mshumaa Household Goods": the only one whom a text names in full. */
+export async function statementNameIn(intent: UploadIntent, text: string, token: string): Promise<string | null> {
+  const names = (await NAMES[intent]?.(token).catch(() => [])) ?? [];
+  const isWhole = (name: string) => wordsOf(name).length > 1 && inWords(text).includes(inWords(name));
+  const [name, another] = new Set(names.filter(isWhole));
+  return name && !another ? name : null;
+}
+
 /** Tells for files whether they are called like a customer, with or without a month behind the name. */
 export async function customersByName(token: string): Promise<(name: string) => boolean> {
   const names = await customerNames(token).catch(() => []);

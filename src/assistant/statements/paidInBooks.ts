@@ -1,0 +1,49 @@
+import { hasQuestionWord } from '../language/questionTests';
+import type { Meaning } from '../requests/meanings';
+import { readRequest } from '../requests/readRequest';
+import { formatPosted } from './checkedInvoice';
+import type { CustomerStatementDraft } from './statementDraft';
+
+/** "Hapo", "kati ya hizi", "on their list" */
+const OF_LIST = /(?<!\p{L})(?:hapo|humo|hizi|hizo|these|list|orodha|they|their|wao)(?!\p{L})/iu;
+const NO_LONGER_OWED = /(?<!\p{L})(?:no longer owed?|(?:had|got|received) (?:the|their|our) money)(?!\p{L})/iu;
+
+/** "Wamelipa hizi" tells of a payment. */
+const asks = (words: string) =>
+  words.includes('?') || hasQuestionWord(words) || /^\W*(?:n[ai])?(?:onyesh|orodhesh|taj|show|list)/i.test(words);
+
+const IS_PAID: readonly Meaning[] = ['paid', 'noDebt', 'received'];
+const ASKS_WHICH: readonly Meaning[] = ['which', 'invoices'];
+const OF_OTHERS: readonly Meaning[] = [
+  'who',
+  'count',
+  'amount',
+  'when',
+  'trucks',
+  'customers',
+  'suppliers',
+  'payments',
+];
+
+/** Does a sentence ask which invoices of the open list are paid? One that names a month or somebody else asks for all of them. */
+function asksWhichArePaid(words: string, customer: string): boolean {
+  if (!asks(words)) return false;
+  const { says, left, periods, plates, numbers } = readRequest(words);
+  const isOfPaid = IS_PAID.some((meaning) => says.has(meaning)) || NO_LONGER_OWED.test(words);
+  const isOther = plates.length + numbers.length > 0 || OF_OTHERS.some((meaning) => says.has(meaning));
+  const isOfCustomer = periods.length === 0 && left.every((word) => customer.toLowerCase().includes(word));
+  return (
+    isOfPaid && !isOther && ASKS_WHICH.some((meaning) => says.has(meaning)) && (OF_LIST.test(words) || isOfCustomer)
+  );
+}
+
+/** "Ipi imeshalipwa?", "which of these do they no longer owe?": what the books have as paid of a customer's list. */
+export function tellPaidInBooks({ customerLabel, result }: CustomerStatementDraft, words: string): string | null {
+  if (!asksWhichArePaid(words, customerLabel)) return null;
+  const found = result.rows.flatMap(({ query, status, matches: [invoice] }) =>
+    status === 'posted' && invoice ? { query, invoice } : [],
+  );
+  const paid = found.filter(({ invoice }) => invoice.paid);
+  const head = `Kwenye statement ya ${customerLabel}, zilizolipwa zote kwenye vitabu: ${paid.length} kati ya ${result.rows.length}.`;
+  return [head, ...paid.map(({ query, invoice }) => formatPosted(query, invoice))].join('\n');
+}
