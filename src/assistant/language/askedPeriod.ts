@@ -402,14 +402,15 @@ export function withMonthNamed(words: string, asked: readonly Period[]): string 
   return asked.some(isMonth) ? words.replace(ONLY_COUNTED, '$1mwezi ') : words;
 }
 
-const MONTH_BEHIND = /^\s*(?:[yw]a\s+)?$/;
+const DAY_ALONE = /^(?:tarehe\s+|(?:on\s+)?(?:the\s+)?(?=\d+[a-z]))\d+(?:st|nd|rd|th)?$/i;
+const MONTH_BEHIND = /^\s*(?:(?:[yw]a|of)\s+)?$/;
 
-/** "Tarehe 15 mwezi uliopita" is one day. */
+/** "Tarehe 15 mwezi uliopita", "the 15th of last month" is one day. */
 function withDaysOfMonths(places: readonly PeriodPlace[], words: string): readonly PeriodPlace[] {
   const joined: PeriodPlace[] = [];
   for (const next of [...places].sort((a, b) => a.from - b.from)) {
     const before = joined.at(-1);
-    const isOfMonth = /^tarehe\s+\d+$/i.test(words.slice(before?.from, before?.to)) && next.period.from.endsWith('-01');
+    const isOfMonth = DAY_ALONE.test(words.slice(before?.from, before?.to)) && next.period.from.endsWith('-01');
     if (before && isOfMonth && MONTH_BEHIND.test(words.slice(before.to, next.from))) {
       const day = next.period.from.slice(0, 8) + before.period.from.slice(8);
       joined[joined.length - 1] = { period: { from: day, to: day, name: day }, from: before.from, to: next.to };
@@ -447,16 +448,32 @@ function withNext(before: PeriodPlace, next: PeriodPlace, words: string): Period
   };
 }
 
+const HOLDS_AGAINST = /linganish|linganisho|\b(?:tofauti|difference|compar\w*|versus|vs)\b/i;
+const OF_EACH = /\b(?:kila|each|every|per)\s+(?:siku|mwezi|wiki|moja|mmoja|day|month|week|one)\b/i;
+
+/** "Tofauti kati ya Oktoba na Novemba", "kati ya juzi na jana, kila siku": each of them, and not all days from one to the other. */
+function areApart({ period: first }: PeriodPlace, { period: last }: PeriodPlace, words: string): boolean {
+  const areBeside = addCalendarDays(first.to, 1) === last.from || addCalendarDays(last.to, 1) === first.from;
+  return HOLDS_AGAINST.test(words) || (areBeside && OF_EACH.test(words));
+}
+
 /** "Septemba hadi Oktoba", "jumatatu mpaka ijumaa" */
 function withRanges(places: readonly PeriodPlace[], words: string): readonly PeriodPlace[] {
   const joined: PeriodPlace[] = [];
   for (const next of places) {
     const before = joined.at(-1);
-    const [first, last] = [before?.period, next.period];
+    const isBetween =
+      before !== undefined && AND.test(words.slice(before.to, next.from)) && BETWEEN.test(words.slice(0, before.from));
+    if (isBetween && areApart(before, next, words)) {
+      joined.push(next);
+      continue;
+    }
+    // "Kati ya jana na juzi" begins with the later one.
+    const isTurned = isBetween && addCalendarDays(next.period.to, 1) === before.period.from;
+    const [first, last] = isTurned ? [next.period, before.period] : [before?.period, next.period];
     // Monday to Friday is a week that has gone.
     const from = first && first.from > last.to ? addCalendarDays(first.from, -7) : first?.from;
-    const between = words.slice(before?.to, next.from);
-    const isRange = GOES_UNTIL.test(between) || (AND.test(between) && BETWEEN.test(words.slice(0, before?.from)));
+    const isRange = isBetween || GOES_UNTIL.test(words.slice(before?.to, next.from));
     if (before && first && from && from <= last.to && isRange) {
       const period = { from, to: last.to, name: `${from} – ${last.to}` };
       joined[joined.length - 1] = { period, from: before.from, to: next.to };

@@ -36,7 +36,7 @@ const ROOTS = {
   pa: 'pa, pe, pat-, pew-',
   to: 'to-',
   tafut: 'tafut-',
-  angali: 'angali-, angalizi-, cheki, cheki-, chek-, check, check-',
+  angali: 'tazam-, angali-, angalizi-, cheki, cheki-, chek-, check, check-',
   ambi: 'ambi-',
   ju: 'ju-, juz-, julish-',
   fik: 'fik-, wasili',

@@ -965,6 +965,24 @@ test.each([
     "Driver called from the Kibaha Tyre Centre yard, they won't release his tyres. How much is our debt there?",
     'Tunadaiwa na Kibaha Tyre Centre:',
   ],
+  [
+    'Nyota Fertilisers wamepiga simu wakisema hawajaona invoice yao ya mwisho. Ni namba gani hiyo?',
+    'Invoice — Nyota Fertilisers: 1 · ',
+  ],
+  [
+    'Tumewapa hawa wauza mafuta pesa nyingi. Ukiwajumlisha wote, bado wana pesa zetu kiasi gani?',
+    'Salio la suppliers wa mafuta: ',
+  ],
+  [
+    'Mwanasheria wetu ataandika barua kwa mteja mwenye deni kubwa kuliko wote, nimpe jina gani?',
+    'Invoice hazijalipwa, kubwa zaidi:\n• Kopa Ridge',
+  ],
+  // Two times are held against each other, and none of the days beside them.
+  ['tofauti ya gharama za diesel kati ya jana na juzi', 'Gharama za Diesel:\n• juzi: '],
+  [
+    'how much has gone from QIM TRANSPORT collections to the truck owners',
+    'Miamala iliyotoka, ya wamiliki wa lori — QIM',
+  ],
 ])('the answer to "%s" tells just that', async (words, told) => {
   expect((await startTalk('CEO').says(words)).message).toContain(told);
 });

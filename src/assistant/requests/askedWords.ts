@@ -57,6 +57,12 @@ const TOGETHER: readonly (readonly [written: RegExp, says: Meaning])[] = [
   // "Nitengenezee statement" wants to have it.
   [/^u?(?:ni|tu)tengenezee (?:statement|ledger)$/, 'statement'],
   [/^u?(?:ni|tu)tengenezee (?:ripoti|report|taarifa|muhtasari|summary)$/, 'report'],
+  // Whoever mixes both languages compares with "kuliko".
+  [/^(?:old|long) (?:kuliko|zaidi|kabisa)$/, 'longest'],
+  [/^(?:big|high|large) (?:kuliko|zaidi|kabisa)$/, 'most'],
+  [/^(?:small|low|little) (?:kuliko|zaidi|kabisa)$/, 'least'],
+  // "Amekalia pesa zetu"
+  [/^w?a(?:me|na)(?:ye|o)?kalia (?:pesa|hela|fedha)$/, 'owed'],
   // "Lililokaa sana" is there for long.
   [/^[a-z]+(?:kaa|dumu) (?:sana|zaidi)$/, 'longest'],
   [/^(?:i|zi|li|ya)(?:li[yzl]o)?(?:po|ko) (?:garage|gereji)$/, 'broken'],
@@ -129,6 +135,8 @@ const TOGETHER: readonly (readonly [written: RegExp, says: Meaning])[] = [
   [REACHED_WHERE, 'where'],
   // "Zimefika shilingi ngapi", "limefikia wapi"
   [COME_TO, 'amount'],
+  // "Ukijumlisha, inakuja ngapi?"
+  [/^inakuja (?:ngapi|kiasi|shilingi|sh|tsh|shingapi)$/, 'amount'],
 ];
 
 /** "Brings", "showing", "purchased": English words say the same with an ending. */
@@ -155,9 +163,9 @@ function borrowed(word: string): Meaning | undefined {
   return saysOf(verb) ?? (TO_WHOM.test(verb) ? saysOf(verb.replace(TO_WHOM, '')) : undefined);
 }
 
-/** "We still owe", "has not been fully paid": within a phrase they change nothing of it. */
+/** "We still owe", "has not been fully paid", "namba sahihi ya akaunti": within a phrase they change nothing of it. */
 const ADVERB =
-  /^(?:still|already|yet|just|even|ever|also|[a-z]{3,}(?<!^(?:mon|month|week|dai|year|ear|on|supp|fami|ju|re|app))ly)$/;
+  /^(?:still|already|yet|just|even|ever|also|sahihi|kamili|halisi|[a-z]{3,}(?<!^(?:mon|month|week|dai|year|ear|on|supp|fami|ju|re|app))ly)$/;
 
 /** They choose, however they are spelled. */
 const CHOOSE = ['monthly', 'weekly', 'yearly', 'daily', 'partially', 'partly'];
@@ -341,7 +349,7 @@ function withVowel(typed: string): string | undefined {
 /** "Zte", "bdo" */
 const SHORT_OF_VOWEL = /^[^aeiou]{2}[aeiou]$/;
 const SHORTEST_BARE = 3;
-const consonantsOf = (word: string) => word.replace(/[aeiou]/g, '');
+export const consonantsOf = (word: string) => word.toLowerCase().replace(/[aeiou]/g, '');
 /** Of several, what says nothing by itself is meant, and that stands first. */
 const BY_CONSONANTS = new Map<string, string[]>();
 for (const word of PHRASES.keys()) {

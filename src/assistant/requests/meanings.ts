@@ -104,7 +104,7 @@ export const SAID_WITH = {
     'prepaid money, remain, remaining, remains, salio, still to pay, tuna dola, usd tulizonazo, usd tunazo, ' +
     'usd zetu, what was left',
   money: 'fedha, funds, hela, money, pesa',
-  cash: 'cash, cash at hand, cash in hand, cash on hand, cash position, mkononi, taslimu',
+  cash: 'cash, cash at hand, cash in hand, cash on hand, cash position, keshi, mkononi, taslimu',
   expenses:
     'ate, bought, burn, burned, burnt, buy, consume, consumed, cost, costs, drank, drink, drinks, eat, eats, ' +
     'expense, expenses, gharama, matumizi, money went on, pay for, paying for, purchase, purchases, spend, ' +
@@ -213,7 +213,7 @@ export const SAID_WITH = {
   // Who or what kind.
   customers: 'client, clients, customer, customers, mteja, wateja',
   suppliers:
-    'agent, agents, kituo, mawakala, msambazaji, muuza, muuzaji, sheli, station, stations, supplier, ' +
+    'agent, agents, kituo, mawakala, msambazaji, muuza, muuzaji, sheli, station, stations, supplaya, supplier, ' +
     'supplier wetu, suppliers, vendor, vendors, vituo, wakala, wasambazaji, wauza, wauzaji',
   owners:
     'matajiri, mmiliki, mwenye gari, mwenye lori, mwenye magari, mwenye malori, own, owned, owner, owners, owns, ' +
@@ -407,7 +407,7 @@ export const SAID_WITH = {
   /** Of two or more. */
   compare:
     'compare, compared, comparison, difference, difference between, kulinganisha, linganisha, side by side, ' +
-    'tofauti, tofauti ya, ulinganishe, versus, vs',
+    'tofauti, tofauti ya, ulinganishe, ulinganisho, versus, vs',
   /** It rose or fell: since the time before. */
   changed: 'changed, decrease, decreased, gone down, gone up, increase, increased, trend, went down, went up',
   /** What one of them comes to, taken together. */
@@ -477,7 +477,7 @@ export function isMeaning(said: string): said is Meaning {
 
 /** They say nothing of the records, wherever they stand. */
 export const FILLERS =
-  'gone, kushinda, miongoni, miongoni mwa, nipigie hesabu, nipigie hesabu ya, piga hesabu, piga hesabu ya, ' +
+  'gone, jamaa, akina, kina, kutokana, kutokana na, kushinda, miongoni, miongoni mwa, nipigie hesabu, nipigie hesabu ya, piga hesabu, piga hesabu ya, ' +
   'several, usajili, usajili wa, inside, anybody else, anyone else, go, ran, hatua ya, nyuma ya, hooked, hooked to, attached, attached to, coupled to, start with, starting with, after all, ' +
   'changed my mind, nimebadili mawazo, nimebadilisha mawazo, to bother you, to disturb you, kukusumbua, ' +
   'kwa usumbufu, kama ndiyo, kama ndio, if so, if yes, usichanganye, usizichanganye, bila kuchanganya, in english, ' +

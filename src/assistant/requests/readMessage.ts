@@ -1,8 +1,5 @@
-import { LONG_MONTHS } from '@/core/time/businessTime';
-import { addCalendarDays } from '@/core/time/calendarDays';
 import { textWords } from '@/records/matching/mentions';
 
-import { type Period, periodPlacesIn } from '../language/askedPeriod';
 import { ORDERED_BY } from '../language/commandWords';
 import { withChosenPlate } from '../lists/chosenTruck';
 import {
@@ -25,63 +22,13 @@ import type { Meaning } from './meanings';
 import { withTheOneBefore } from './narrowed';
 import { seriesOf } from './numberSeries';
 import { isPlace } from './placeRoles';
+import { withTimesPointedAt } from './pointedTimes';
 import { withoutDayOfTale, withoutLoadAhead, withoutReason } from './question-frame/clauses';
 import { type ReadRequest, readRequest } from './readRequest';
 import { withSumAsked } from './sumAsked';
 import { withoutTakenBack } from './takenBack';
 import { withTakenOff } from './takenOff';
 import { writtenOut } from './written-out/writtenOut';
-
-/** "Na wa nane?" behind a month is another one. */
-const NEXT_MONTH =
-  /^(?<first>\W*(?:na|vipi|je)\s+|\W*(?=wa\s+\w+\s+je\b))(?=wa\s+(?:kwanza|pili|tatu|nne|tano|sita|saba|nane|tisa|kumi)\b)/i;
-
-/** "Ukilinganisha na uliopita", "na huu?" */
-const THIS_OR_LAST = /(?<!\b(?:mwezi|mwaka|huu)\s(?:\w+\s)*)\b(?:ule\s+)?(huu|uliopita)(?=\s+je\b|\W*$)/i;
-
-const MONTH_BEFORE =
-  /\b(?:(?:the )?month before(?: (?:that|this|it)(?: one)?)?|(?:rudi )?nyuma mwezi mmoja|mwezi mmoja nyuma|mwezi (?:wa )?kabla(?: ya hapo| yake)?)\b/i;
-
-const DAY_BEFORE =
-  /\b(?:(?:the )?day before(?: (?:that|it))?|siku (?:moja |ya )?(?:kabla(?: (?:ya (?:hapo|hiyo)|yake))?|iliyotangulia))(?=\W*(?:je\W*)?$)/i;
-
-const isYear = ({ from, to }: Period) => from.slice(0, 4) < to.slice(0, 4) || from.slice(5, 7) !== to.slice(5, 7);
-
-const THAT = '(?:(?:hiyo|huo|ile|ule)(?:\\s?(?:hiyo|huo|ile|ule))?)';
-/** "Mwezi huohuo", "wiki hiyo hiyo", "that month" */
-const THAT_TIME = new RegExp(
-  `\\b(?:(?:siku|tarehe|wiki|mwezi|mwaka) ${THAT}|(?:that|the same|same) (?:day|week|month|year))\\b`,
-  'gi',
-);
-
-const RANKS = ['most', 'least', 'longest'];
-
-/** Months that are told by the one that was spoken of. */
-function withMonths(words: string, lastAsked: AskedBefore | undefined): string {
-  const before = lastAsked?.periods[0];
-  if (!before) return words;
-  // "Na wa pili?" below whoever has paid most
-  const isRanked = RANKS.some((rank) => lastAsked.says.includes(rank));
-  const lastDay = addCalendarDays(`${before.from.slice(0, 8)}01`, -1);
-  const name = `${LONG_MONTHS[Number(lastDay.slice(5, 7)) - 1]} ${lastDay.slice(0, 4)}`;
-  const isOfDay = before.from === before.to;
-  return words
-    .replace(isOfDay ? DAY_BEFORE : /$^/, addCalendarDays(before.from, -1))
-    .replace(isRanked ? /$^/ : NEXT_MONTH, '$<first>mwezi ')
-    .replace(THIS_OR_LAST, `${isYear(before) ? 'mwaka' : 'mwezi'} $1`)
-    .replace(MONTH_BEFORE, name);
-}
-
-/** A time that is only pointed at is the one before it: of the same message, or of what was asked before. */
-function withThatTime(words: string, lastAsked: AskedBefore | undefined): string {
-  return words.replace(THAT_TIME, (said, at: number) => {
-    const own = periodPlacesIn(words.slice(0, at)).at(-1)?.period;
-    const that = own ?? lastAsked?.periods[0];
-    if (!that) return said;
-    const isNamed = periodPlacesIn(that.name).some(({ period }) => period.from === that.from && period.to === that.to);
-    return isNamed ? that.name : that.from === that.to ? that.from : `${that.from} hadi ${that.to}`;
-  });
-}
 
 const PLATE = /\b[a-z]\s?\d{3}\s?[a-z]{3}\b/i;
 const THAT_TRIP =
@@ -192,7 +139,7 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
   const written = withoutReason(withoutDayOfTale(withoutLoadAhead(writtenOut(asked.replace(ORDERED_BY, '')))), known);
   const { token } = turn.options;
   const named = await withAccountNamed(
-    withMonths(withThatTime(withThatTrip(written, lastAsked), lastAsked), lastAsked),
+    withTimesPointedAt(withThatTrip(written, lastAsked), lastAsked),
     lastAsked,
     token,
   );

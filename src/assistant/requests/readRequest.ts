@@ -9,6 +9,7 @@ import type { AmountLimit, ReportFormat } from './assistantAction';
 import type { Meaning } from './meanings';
 import { joinedNames, recipientIn, withoutStrangers } from './namesBeside';
 import { withPlaceRoles } from './placeRoles';
+import { branchIn, placesIn } from './question-frame/namedInTale';
 import { settleBesideAccounts, settleBesideNames } from './reader/besideNames';
 import { countedDays, isOnTheWayThen } from './reader/countedDays';
 import { currencyIn } from './reader/currency';
@@ -16,7 +17,7 @@ import { type Figures, figuresIn } from './reader/figures';
 import { areTimesHeldAgainst, comparesTimes, isHeldAgainst } from './reader/heldAgainst';
 import { howMany } from './reader/howMany';
 import { withWhatItLimits } from './reader/limitedNoun';
-import { areAmongAll, partedNames, withCashMeant } from './reader/meantNames';
+import { areAll, areAmongAll, partedNames, withCashMeant } from './reader/meantNames';
 import { isNoName, isOfName, withNearestWords } from './reader/misspelt';
 import {
   asksDebtOfThen,
@@ -135,7 +136,9 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   const choosesOthers = says.size > 0 && !hasNumber && !words.trimEnd().endsWith('?');
   const { meant, leftOut } = partedNames(named, words, choosesOthers);
   const called = withoutStrangers(joinedNames(meant, words), words);
-  const inPlace = areAmongAll(called.names, words, says) ? [] : withPlaceRoles(called.names, words);
+  const placed = areAmongAll(called.names, words, says) ? [] : withPlaceRoles(called.names, words);
+  // "The cash balance at Tunduma, our cash box there"
+  const inPlace = placed.map((name) => (areAll([name], 'bank') ? branchIn(placesIn({ names: placed }), name) : name));
   const isAlone = !hasNumber && mentions.length + misspelt.length === 0;
   const pointsBack = pointsToUnnamed({ words, free, says, figures, isAlone });
   settleBesideAccounts(words, says, called.names);

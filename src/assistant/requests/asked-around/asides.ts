@@ -50,6 +50,22 @@ export const ASIDES: readonly OtherWords[] = [
     /[\s,]*\b(?:(?:ni|tu)kiwa (?:si|hatu)po|wakati (?:si|hatu)(?:ku)?(?:po|wepo)|while i was (?:away|out|gone|off))\b[\s,]*/gi,
     ' ',
   ],
+  // "Jumapili pesa ilitoka na mimi sikuwepo"
+  [
+    /[\s,]+(?:na|and)\s+(?:mimi\s+(?:si|ni)(?:ku)?(?:wa?po|kuwepo)|i was(?:n['’]?t (?:there|here|in)| away| out| off))\b/gi,
+    '',
+  ],
+  // "Kila wiki tunawapa wenye magari pesa. Mwezi huu jumla ni ngapi?": how often it is done, the question asks by itself.
+  [
+    /\bkila\s+(?:wiki|mwezi|siku)\s+(?=tuna\p{L}+[^.?!]*[.!]\s)|\bevery\s+(?:week|month|day),?\s+(?=we\s[^.?!]*[.!]\s)/giu,
+    '',
+  ],
+  [/(?<=\b(?:tuna\p{L}+|we)\s[^.?!]*)\s(?:mara kwa mara|regularly|every (?:week|month|day))(?=[^.?!]*[.!]\s)/giu, ''],
+  // "Tanganyika Lake Traders, the Bujumbura people": who they are, their name tells.
+  [
+    /(?<=\p{Lu}\p{L}+),\s+(?:the|those|wale|hawa)\s+(?:\p{L}+\s+){0,2}?(?:people|guys|folks|watu|jamaa)(?:\s+wa\s+\p{L}+)?(?=[\s,.?!]*$)/gu,
+    '',
+  ],
   // "Si ulisema jana T 509 DUC …"
   [/^\W*(?:si\s+)?(?:u|m)li(?:sema|niambia|tuambia)\s+(?:(?:jana|juzi|leo|asubuhi)\s+)?(?:(?:kwamba|kuwa)\s+)?/i, ''],
   // Why somebody asks

@@ -15,8 +15,8 @@ const TELL_STEMS =
   'p, pati, ambi, taji, tumi, one?shi?, onyeshi?, tole, elezi?, julish, fahamish, saidi, jib, jibi, some, ' +
   'orodheshe, hesabi, jumlishi, tafuti, angalizi, cheki, lete, peleke, andali';
 const TELL = `${any(TELL_STEMS)}[aeiu]`;
-/** "Nimjibu", "umpe", "niwatajie" */
-export const TELL_HIM = `${any('ni, u, tu')}${TO_WHOM}${TELL}`;
+/** "Nimjibu", "umpe", "niwatajie", "amtumie" */
+export const TELL_HIM = `${any('ni, u, tu, a')}${TO_WHOM}${TELL}`;
 /** "Niambie", "unipe" */
 export const TELL_ME = `u?ni${TELL}`;
 

@@ -14,21 +14,33 @@ const THINGS: Partial<Record<Meaning, string>> = {
 };
 const thingsIn = ({ says }: ReadRequest) => [...says].flatMap((said) => THINGS[said] ?? []);
 
+const GOODS: Partial<Record<Meaning, string>> = { diesel: 'mafuta', tyres: 'matairi', spares: 'vipuri' };
+/** "Wauza mafuta" sell only that. */
+const withGoods = (thing: string, { says }: ReadRequest) =>
+  thing === THINGS.suppliers ? [thing, ...[...says].flatMap((said) => GOODS[said] ?? [])].join(' wa ') : thing;
+
 const THOSE =
   /(?<!\p{L})(?:(?:zile|yale|wale)(?=\s)|(?:the |those )?ones?(?!\p{L})|(?<=which )(?=(?:are|is|have|has)\s))/iu;
 
 /** "Hela za suppliers zinaisha. Ni yupi kati yao ana salio dogo?" */
 const AMONG_THEM = /(?<!\p{L})(?:kati ya(?:o|ke)|among them|of them)(?!\p{L})/iu;
 
-/** "I have a meeting with the truck owners, how much have we paid to them?" */
-const TO_THEM = /(?<=(?<!\p{L})(?:to|from|with|by)\s)them(?!\p{L})/iu;
+/** "I have a meeting with the truck owners, how much have we paid to them?", "what did we pay them?" */
+const TO_THEM = /(?<=(?<!\p{L})(?:to|from|with|by|pay|paid|owe|owed|give|gave|given|send|sent)\s)them(?!\p{L})/iu;
+
+/** "Tumewapa wauza mafuta pesa nyingi. Bado wana pesa zetu kiasi gani?" */
+const THEY_HAVE = /^(?=(?:\W*(?:bado|je|sasa|wote)\s+)*wana(?:tu)?\p{L}*\s)/iu;
 
 /** "Tulituma gari kadhaa Zambia. Nitajie zile ambazo ziko Ndola": of what the story speaks. */
 function withThingTold(asked: string, read: ReadRequest, told: ReadRequest): string {
-  const [thing, another] = thingsIn(told);
-  return thing && !another && thingsIn(read).length === 0
-    ? asked.replace(THOSE, `${thing} `).replace(AMONG_THEM, `kati ya ${thing}`).replace(TO_THEM, thing)
-    : asked;
+  const [first, another] = thingsIn(told);
+  if (!first || another || thingsIn(read).length > 0) return asked;
+  const thing = withGoods(first, told);
+  return asked
+    .replace(THOSE, `${thing} `)
+    .replace(AMONG_THEM, `kati ya ${thing}`)
+    .replace(TO_THEM, thing)
+    .replace(THEY_HAVE, `${thing} `);
 }
 
 const THAT_DAY =

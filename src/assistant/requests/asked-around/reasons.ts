@@ -10,7 +10,7 @@ const IF_ANY = new RegExp(
 /** What is to be said to whoever waits for it: "…, nimjibu nini?" */
 const TO_SAY = new RegExp(
   String.raw`[\s,;.–-]+(?:${[
-    String.raw`(?:(?:ili|so)\s+)?${TELL_HIM}(?:\s+${any('nini, vipi, je, namba, kiasi, gani, ngapi, sasa, hivi, yuko, yupo, hapa')})*`,
+    String.raw`(?:(?:ili|so)\s+)?${TELL_HIM}(?:\s+${any('nini, vipi, je, namba, kiasi, gani, ngapi, sasa, hivi, yuko, yupo, hapa, mteja, wateja, dereva')})*`,
     '(?:can|could) you (?:please )?(?:tell|help|check)(?: me| us)?',
     'nisaidie',
     '(?:please|tafadhali) (?:check|help|angalia|cheki)',

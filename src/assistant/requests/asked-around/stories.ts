@@ -1,5 +1,5 @@
 import { tellsSomething } from '../question-frame/clauses';
-import { any, WORD, whole } from './asking';
+import { any, TELL_HIM, WORD, whole } from './asking';
 
 /** A question behind something that is only told. */
 export interface BehindStory {
@@ -9,9 +9,14 @@ export interface BehindStory {
   readonly isSentence?: boolean;
 }
 
-/** "Ana kifurushi", "siioni kwenye menu", "naandaa zawadi" */
+/** "Ana kifurushi", "siioni kwenye menu", "naandaa zawadi", "hali ni ngumu" */
 const TELLS_MORE = new RegExp(
-  whole(`${any('a, wa, ku, u, i, zi, ya, li')}na`, String.raw`(?:si|ha)\p{L}{3,}i`, String.raw`na\p{L}{4,}a`),
+  whole(
+    `${any('a, wa, ku, u, i, zi, ya, li')}na`,
+    String.raw`(?:si|ha)\p{L}{3,}i`,
+    String.raw`na\p{L}{4,}a`,
+    String.raw`\p{L}+ ni \p{L}+`,
+  ),
   'iu',
 );
 const tells = (words: string) => tellsSomething(words) || TELLS_MORE.test(words);
@@ -74,7 +79,9 @@ export function behindStories(words: string, isAsking: (words: string) => boolea
 /** "…, ni nani huyo?", "…, which one is it?", "…, could you tell me the name" */
 const WHO_IS_IT = new RegExp(
   String.raw`\s*[,.;–-]\s*(?:${[
-    String.raw`ni\s+(?:${any('akina nani, nani, yupi, ipi, lipi, zipi, yapi')})(?:\s+h\p{L}+o)?`,
+    String.raw`ni\s+(?:${any('akina nani, nani, yupi, ipi, lipi, zipi, yapi, namba gani, namba ipi')})(?:\s+h\p{L}+o)?`,
+    // "…, nimpe jina gani?"
+    String.raw`${TELL_HIM}\s+(?:jina\s+)?(?:gani|nani|lipi|la nani)`,
     String.raw`(?:who|which|what)(?:\s+${WORD})?\s+(?:is|are)\s+(?:it|that|he|she|they|those)`,
     String.raw`(?:(?:could|can) you (?:please )?(?:tell|give) me|naomba|nitajie|niambie|nipe)\s+(?:(?:the|his|her)\s+)?(?:name|jina)(?:\s+lake)?`,
   ].join('|')})[\s.?!]*$`,
@@ -83,7 +90,12 @@ const WHO_IS_IT = new RegExp(
 const ASKS_PERSON = /(?<!\p{L})(?:nani|yupi|who|customer|driver|owner|name|jina)(?!\p{L})/iu;
 /** "Kumshukuru …", "to speak with …", "asks for …": whom or what it is done to, stands behind it. */
 const DONE_TO = new RegExp(
-  String.raw`(?<!\p{L})(?:ku(?!bwa|husu|liko)\p{L}{3,}|to\s+${WORD}|with|to|for|kwa)\s+(?:(?:the|our)\s+)?(?=\S+\s+\S)`,
+  String.raw`(?<!\p{L})(?:ku(?!bwa|husu|liko)\p{L}{3,}|to\s+${WORD}|with|to|for|kwa|kuna|there is)\s+(?:(?:the|our)\s+)?(?=\S+\s+\S)`,
+  'giu',
+);
+/** "Kumpa zawadi mteja ambaye …": whoever is described by what follows him. */
+const DESCRIBED = new RegExp(
+  String.raw`(?<=\s)(?=(?:${any('mteja, supplier, dereva, gari, lori, mmiliki, customer, driver, truck, owner, invoice, ankara, order, oda')})\s+(?:${WORD}\s+){0,4}?(?:amba\p{L}+|a[ns]\p{L}{3,}|who|which|that|whose)\s)`,
   'giu',
 );
 
@@ -92,7 +104,7 @@ export function describedInStory(words: string): readonly BehindStory[] {
   const [tail = ''] = WHO_IS_IT.exec(words) ?? [];
   const story = words.slice(0, words.length - tail.length);
   if (!tail || !tells(story)) return [];
-  return [...story.matchAll(DONE_TO)].map(({ index, 0: done }) => ({
+  return [...story.matchAll(DONE_TO), ...story.matchAll(DESCRIBED)].map(({ index, 0: done }) => ({
     asked: `${story.slice(index + done.length)} ${ASKS_PERSON.test(tail) ? 'ni nani?' : 'ni ipi?'}`,
     around: story.slice(0, index),
   }));

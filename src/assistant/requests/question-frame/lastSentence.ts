@@ -11,7 +11,7 @@ import type { ReadRequest } from '../readRequest';
 import { PAYABLE } from '../settled/settling';
 import { asksWhatIsWrong } from '../unnamedSubject';
 import { ASKING } from './heeding';
-import { withNameTold } from './namedInTale';
+import { asksItsNumber, withNameTold } from './namedInTale';
 
 const WANTS =
   "(?:i (?:need|want|would like)|i['’]d like|naomba|nataka|ninataka|nahitaji|ninahitaji|nipe|nipatie|nitolee|nitumie|nionyeshe|niambie)\\b";
@@ -91,7 +91,7 @@ export async function questionBehindTale(turn: Turn): Promise<string | null> {
   if (!tale || (ASKS.test(tale) && !isPutAnew) || GOES_ON.test(last)) return null;
   const [told, asked] = [await readPart(turn, tale), await readPart(turn, last)];
   if (isHalf(asked) || asked.says.size === 0 || (!isNamed(asked) && asksWhatIsWrong(asked))) return null;
-  if (!isNamed(asked) && isOfThingTold(told, asked)) return null;
+  if (!isNamed(asked) && (isOfThingTold(told, asked) || asksItsNumber(told, last))) return null;
   const whole = withNameTold({ ...asked, words: last }, told);
   if (asked.pointsBack && !whole) return null;
   const asksWho = asked.says.has('who') && asked.says.has('most');

@@ -1,4 +1,5 @@
 import type { CompanyName, Mention } from '@/records/matching/mentions';
+import type { Meaning } from '../meanings';
 import { isPlace } from '../placeRoles';
 import type { ReadRequest } from '../readRequest';
 import { PAYABLE } from '../settled/settling';
@@ -99,6 +100,12 @@ const POINTS_AT_THING =
 /** "Wanadaiwa ngapi?" speaks of people. */
 const OF_PEOPLE = /(?<!\p{L})(?:(?:ha)?wa(?:na|me|li|ta|ja)\p{L}+|they|them|their|[ywzl]ao|kwao|nao)(?!\p{L})/iu;
 
+const HAVE_NUMBERS: readonly Meaning[] = ['invoices', 'orders', 'trips', 'requests'];
+/** "Hawajaona invoice yao ya mwisho. Ni namba gani hiyo?": the number of that invoice, and not of a phone. */
+export const asksItsNumber = ({ says }: Pick<ReadRequest, 'says'>, asked: string) =>
+  HAVE_NUMBERS.some((thing) => says.has(thing)) &&
+  /^\W*(?:ni namba (?:gani|ipi)|(?:what|which) number)(?!\p{L})/iu.test(asked);
+
 /** The one record that a tale has named, whoever else it speaks of: an invoice, else a truck. */
 function recordOf({ plates, numbers }: Told): string | undefined {
   const [record, another] = new Set(numbers.length > 0 ? numbers : plates);
@@ -113,7 +120,9 @@ export function ofThingTold(asked: ReadRequest, told: ReadRequest): string | nul
   const thing = (isOfPeople ? undefined : recordOf(told)) ?? subjectOf(told);
   // "Invoice zote za Septemba wamelipa, kuna iliyobaki?" asks only of these.
   const isOfSome = told.periods.length > 0 && PAYABLE.some((each) => told.says.has(each));
-  return thing && points && !isNamed && !isOfSome ? `${thing}, ${asked.words.replace(POINTS_AT_THING, '')}` : null;
+  return thing && points && !isNamed && !isOfSome && !asksItsNumber(told, asked.words)
+    ? `${thing}, ${asked.words.replace(POINTS_AT_THING, '')}`
+    : null;
 }
 
 /** A question with the name that only its tale has, where it says "he" or "there"; null where it points at nothing. */

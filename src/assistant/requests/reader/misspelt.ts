@@ -1,7 +1,7 @@
 import type { Mention, TextWord } from '@/records/matching/mentions';
 import { isTown } from '../../answers/logistics/places';
 import { smallNumber } from '../askedLimits';
-import { isSpelledWell, isVerb, nearestInPhrases, nearestWord } from '../askedWords';
+import { consonantsOf, isSpelledWell, isVerb, nearestInPhrases, nearestWord } from '../askedWords';
 
 /** Kabanga is a town, and no misspelt Karanga Oils. */
 export function isNoName(word: string): boolean {
@@ -10,8 +10,21 @@ export function isNoName(word: string): boolean {
 
 const FIRST_LETTERS = 3;
 
+/** "Tanganyika Lake Tredars": the rest of a name that was known before its end. */
+function endsName({ word, from }: TextWord, mentions: readonly Mention[]): boolean {
+  const isItsEnd = ({ name }: { readonly name: string }) =>
+    name
+      .split(' ')
+      .slice(1)
+      .some((own) => consonantsOf(own) === consonantsOf(word));
+  return (
+    consonantsOf(word).length >= FIRST_LETTERS &&
+    mentions.some(({ to, meant }) => to === from - 1 && meant.every(isItsEnd))
+  );
+}
+
 /** "Mary Shayo", where there is a Mariam Shayo. */
-export function isOfName({ word, to }: TextWord, mentions: readonly Mention[]): boolean {
+function beginsName({ word, to }: TextWord, mentions: readonly Mention[]): boolean {
   const beginning = word.slice(0, FIRST_LETTERS);
   const isBegun = ({ name }: { readonly name: string }) =>
     name.toLowerCase().startsWith(beginning) && name.length > word.length;
@@ -19,6 +32,10 @@ export function isOfName({ word, to }: TextWord, mentions: readonly Mention[]): 
     beginning.length === FIRST_LETTERS && mentions.some(({ from, meant }) => from === to + 1 && meant.every(isBegun))
   );
 }
+
+/** What stands beside a name, and is a part of it. */
+export const isOfName = (word: TextWord, mentions: readonly Mention[]): boolean =>
+  beginsName(word, mentions) || endsName(word, mentions);
 
 /** "Servce contracts", "nmba ya akaunt": also phrases, and not only words, are known when they are spelled as they were meant. */
 export function withNearestWords(words: string, strange: readonly TextWord[]): string {

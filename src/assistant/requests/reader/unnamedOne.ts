@@ -112,7 +112,7 @@ function speaksOfOne(typed: string, words: readonly TextWord[], says: ReadonlySe
 }
 
 /** "Unapproved" is English. */
-const ITS_DEED = /^(?:u|li|ki)(?:li|me|na)(?!cho|lo)[a-z]{2,}[aeiu]$/;
+const ITS_DEED = /^(?:u|li|ki)(?:li|me|na)(?!cho|lo|nganish)[a-z]{2,}[aeiu]$/;
 
 const DOES = /^(?:ana|ame|haja|hana|ali)[a-z]{3,}/;
 

@@ -9,6 +9,13 @@ export const OF_BALANCES: readonly Settling[] = [
     isSo: (says) => says.has('suppliers') && saysAny(says, ['balance', 'money']),
     adds: 'diesel',
   },
+  // "Tuna pesa ngapi kwa wauza mafuta wote?", "bado wana pesa zetu kiasi gani?": it lies with them.
+  {
+    written:
+      /\b(?:tuna|wana|ana)\s+(?:pesa|hela|fedha)\b|\b(?:hold|keep|have)(?:ing)?\b[^,.?]*\b(?:for us|of ours|of our money)\b/i,
+    isSo: (says) => says.has('suppliers') && !saysAny(says, ['owing', 'unpaid', 'expenses', 'balance']),
+    adds: 'balance',
+  },
   // "Available balance"
   { written: /./, isSo: (says) => says.has('free') && says.has('balance'), drops: 'free' },
   // "How much do we have available with them?"

@@ -1,6 +1,6 @@
 import { COST_TYPES } from '../../answers/records/expenses';
 import { MONTHS } from '../../reading/readReplyDate';
-import { type Settling, saysAny } from './settling';
+import { type Settling, saysAny, saysOnly } from './settling';
 
 const NOT_PAID =
   '(?:(?:zisizo|isiyo|(?:amba\\w+\\s+)?ha(?:zi|i|ya)ja)\\w*lipwa|ha(?:tu|wa)?ja\\w*lipa|unpaid|not (?:yet )?paid)(?:\\s+(?:kabisa|at all))?';
@@ -24,6 +24,13 @@ const theOneBefore = (things: string) =>
 
 /** What chooses among the records beside other words, or only seems to. */
 export const OF_CHOICES: readonly Settling[] = [
+  // "Ambazo hazijalipwa, wateja wote": of whomever they are, each invoice is asked for.
+  {
+    written: /\b(?:wateja|customers?|clients?) wote\b|\ball (?:the |our )?(?:customers|clients)\b/i,
+    isSo: (says) =>
+      saysOnly(says, ['invoices', 'customers', 'unpaid', 'paid', 'which', 'file', 'mail']) && says.has('invoices'),
+    drops: 'customers',
+  },
   { written: theOneBefore('safari|trip'), isSo: (says) => says.has('trips'), drops: 'trips', adds: 'tripBefore' },
   // Of other things, no list knows which one came before.
   { written: theOneBefore('order|oda|invoice|ankara|posho|malipo'), isSo: () => true, adds: 'other' },

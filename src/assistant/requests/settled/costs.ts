@@ -134,6 +134,12 @@ export const OF_COSTS: readonly Settling[] = [
       drops,
     }),
   ),
+  // "T 355 DNJ iliwekewa diesel ya kiasi gani cha pesa?"
+  {
+    written: /wekew(?:a|e)\s+(?:\p{L}+\s+)?(?:diesel|dizeli|mafuta|(?:ma)?tairi|tyres?)\b/iu,
+    isSo: (says) => says.has('received') && saysAny(says, COST_TYPES),
+    drops: 'received',
+  },
   // "What is left to pay for the diesel?"
   {
     written: /\bleft to pay\b|\bstill to pay\b|\bbaki\w* kulipwa\b/i,

@@ -60,6 +60,20 @@ export const OF_MONEY_MOVED: readonly Settling[] = [
     drops: 'notArrived',
     adds: 'owed',
   },
+  // "Hela ya tairi ilifika benki?": money that arrives comes in.
+  {
+    written:
+      /\b(?:pesa|hela|fedha|malipo|money|payments?)\b.*(?:\b(?:i|zi|ya)(?:li|me(?:sha)?)(?:[yz]o)?fika\b|\barrived?\b)/i,
+    isSo: (says) => says.has('arrived') && saysAny(says, ['money', 'payments']) && !saysAny(says, ['trucks', 'trips']),
+    drops: 'arrived',
+    adds: 'received',
+  },
+  // "Pesa ya tairi inawekwa benki. Ile ya mwisho ilikuwa ngapi?": the last of what the message itself speaks of.
+  {
+    written: /\bile\s+ya\s+mwisho\b|\bthe last one\b/i,
+    isSo: (says) => says.has('money') && saysAny(says, ['received', 'income', 'paidOut', 'wentOut']),
+    drops: 'that',
+  },
   // "Tumeingiza malipo ya invoice ngapi?" asks for payments, and "transfers made today" for transfers.
   {
     written: /./,
@@ -92,6 +106,12 @@ export const OF_MONEY_MOVED: readonly Settling[] = [
     written: /\btu(?:li|me)\w+ lini\b/i,
     isSo: (says) => says.has('when') && saysAny(says, ['topUps', 'paidOut']),
     adds: 'last',
+  },
+  // "How much went to Mkuki this month?", "how much has gone from operations to the truck owners?"
+  {
+    written: /\bhow much\b[^,.?]*\b(?:went|gone|goes)\s+(?:(?:out|from)\b[^,.?]*\s)?to\b/i,
+    isSo: (says) => saysOnly(says, ['amount', 'money', 'owners', 'suppliers', 'goingTo']),
+    adds: 'paidOut',
   },
   { written: /\bwill\b.*\bpay\b/i, isSo: (says) => says.has('pay'), drops: 'pay', adds: 'willPay' },
   // "Ile 18m ya truck owners imepita?" asks how it stands at the bank.

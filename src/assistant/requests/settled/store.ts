@@ -59,6 +59,12 @@ export const OF_STORE: readonly Settling[] = [
     isSo: (says) => says.has('orders') && says.has('expenses'),
     drops: 'expenses',
   },
+  // "Order tulizochukua kwao" are those that were made.
+  {
+    written: /\btu(?:li|me)\p{L}*chuku\p{L}*|\bwe (?:took|have taken)\b/iu,
+    isSo: (says) => says.has('orders') && says.has('took'),
+    drops: 'took',
+  },
   // "Tulinunua nini?" asks for orders, "tulinunua mafuta ya ngapi?" for a cost.
   {
     written: /nunu[al]|\b(?:buy|bought|purchased?|purchases)\b/i,

@@ -72,8 +72,8 @@ function ofGiving({ word, by, isNegative, isDone }: SaidVerb): VerbSays {
   // "Hela ambazo hatujapata"
   if (isNegative) return /^hatuja(?:i|zi)?pata$/.test(word) ? 'notArrived' : undefined;
   if (word.endsWith('pewa')) return 'took';
-  // "Tuliwapa" gave money, "nimeipata" only got something.
-  return isDone && by === 'us' && /(?:m|wa)pa$/.test(word) ? 'paidOut' : null;
+  // "Tuliwapa" gave money, and "tunawapa" does so each time; "nimeipata" only got something.
+  return by === 'us' && (isDone || word.startsWith('tuna')) && /(?:m|wa)pa$/.test(word) ? 'paidOut' : null;
 }
 
 function ofPuttingIn({ word, by, to, isNegative, isPassive, isWish, isDone, isInfinitive }: SaidVerb): VerbSays {
@@ -83,6 +83,8 @@ function ofPuttingIn({ word, by, to, isNegative, isPassive, isWish, isDone, isIn
   if (isDone && !isNegative && (isPassive ? /^wa|^a/.test(word) : by === 'us') && /ekew?a$/.test(word)) return 'topUps';
   // "Sheli tunazoweka mafuta"
   if (by === 'us' && !isNegative && !isDone && !isWish) return null;
+  // "Pesa inawekwa benki" tells how it is always done.
+  if (/^z?inawekwa$/.test(word)) return null;
   // "Pesa iliwekwa lini?"
   return isNegative ? 'notPosted' : isDone ? 'received' : undefined;
 }
@@ -106,9 +108,9 @@ function ofFilling({ word, by, to, isNegative, isPassive, isDone }: SaidVerb): V
   return /^(?:i|li|zi|ya)/.test(word) ? 'diesel' : undefined;
 }
 
-function ofSelling({ word, by, isNegative, isPassive, isWish }: SaidVerb): VerbSays {
-  // "Hela ya kuuza matairi"
-  if (word === 'kuuza') return 'income';
+function ofSelling({ word, by, isNegative, isPassive, isWish, isDone }: SaidVerb): VerbSays {
+  // "Hela ya kuuza matairi", "tairi zilizouzwa"
+  if (word === 'kuuza' || (isPassive && isDone && !isNegative)) return 'income';
   if (isWish || isPassive) return undefined;
   // "Tumeuza kiasi gani?", "matairi tunayouza"
   if (by === 'us') return isNegative ? undefined : 'income';

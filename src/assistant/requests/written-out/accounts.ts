@@ -14,9 +14,13 @@ export const OF_ACCOUNTS: readonly OtherWords[] = [
     /\b(?:kasha dogo|kasha la (?:fedha|pesa|hela)|(?:fedha|pesa|hela)(?: taslimu)? ndogo ?ndogo(?:\s*\(petty cash\))?|cash ?box|petty[- ]cash)(?:\s+(?:in|at|iliyo(?:po|ko)|ya hapa)\b(?!\s+(?:the|our|my|a)\b))?/gi,
     'petty cash',
   ],
+  // "What should be in the till?"
+  [/\bwhat should (?:there )?be (?=(?:in|on|there|left)\b)/gi, 'what is '],
   // "Sale of used tyres", "matairi yaliyotumika": no cost
   [/\b(?:used|second[- ]?hand|worn)\s+(?=ty?res?\b|tires?\b|spares?\b|batter)/gi, 'chakavu '],
   [/(?<=\b(?:ma)?tairi\s+)(?:used|yaliyo(?:kwisha\s+)?tumika)\b/gi, 'chakavu'],
+  // "Tairi za zamani zilizouzwa": nobody sells others.
+  [/(?<=\b(?:ma)?tairi\s+)[zy]a zaman\p{L}*(?=.*\b\p{L}*uz[awio]\p{L}*)/giu, 'chakavu'],
   // "Hela ya kuuza matairi"
   [/\b((?:hela|pesa|fedha|mapato)\s+[zy]a)\s+kuuza\b/gi, '$1 mauzo ya'],
   // "How much left operations yesterday?"

@@ -19,6 +19,13 @@ export const OF_SUMS: readonly OtherWords[] = [
   [/(?<!\p{L})\p{L}+tangulia (?:ku\p{L}+ )?kuliko [zyw]ote(?!\p{L})/giu, 'ya zamani zaidi'],
   [/(?<!\p{L})ya nyuma (?:zaidi|kabisa)(?!\p{L})/giu, 'ya zamani zaidi'],
   [/\b(?:was |were )?(?:issued|sent|dated|written) (?:first|earliest)\b/gi, 'ya zamani zaidi'],
+  // "Pesa zetu zilizoko nje kwa wateja" are what they owe.
+  [/\b((?:pesa|hela|fedha)(?:\s+[yz]etu)?)\s+(?:z|i|y)\p{L}{0,6}[kp]o\s+nje\b(?!\s+ya)/giu, '$1 tunazodai'],
+  // "Salio la deni lake ni sifuri", "whose balance is zero"
+  [
+    /\b(?:salio|deni|balance|debt)\b(?:\s+(?:la|ya|of|deni|debt|yake|lake|yao|lao))*\s+(?:ni|is)\s+(?:sifuri|zero|nil|0(?![\d.,]))/gi,
+    'deni sifuri',
+  ],
   // "Add the dollar accounts together"
   [/\badd(?:ing)?\s+(?:up\s+)?((?:[^\s,.;?]+\s+){1,6}?)(?:together|up)\b/gi, 'total $1'],
   // "Nani ndio mbaya zaidi?"

@@ -169,7 +169,8 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
     answer: ofInvoices,
   }),
   ofList('received', {
-    nouns: 'received, received invoices, payments customers, pay last, pay when, arrived banks',
+    nouns:
+      'received, received customers banks, received invoices, payments customers, pay last, pay when, arrived banks',
     verbs: 'paid, payments',
     heeds: 'payments invoices paid banks received',
     tells: `money made arrived pay howLong ${WHOM}`,

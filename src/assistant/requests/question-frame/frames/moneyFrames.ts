@@ -34,7 +34,10 @@ function ofMoves(asked: AskedFor): AssistantAction | null {
   const isOfBank = isOf(asked, 'bank');
   if (isOfBank && saysAny(asked, 'expenses')) return leftUs(asked);
   // "Collections imeingiza ngapi?"
-  const says = asked.says.map((said) => (said === 'income' ? 'received' : said));
+  const [account, another] = asked.names.filter(({ kind }) => kind === 'bank');
+  // "How much went to petty cash Tunduma?" came in there.
+  const isInto = account?.side === 'to' && !another;
+  const says = asked.says.map((said) => (said === 'income' || (isInto && said === 'paidOut') ? 'received' : said));
   // "Malipo leo" asks what there is to be paid.
   const isOfToday = asked.period?.from === businessDay();
   const isOfPayments = asked.says.every((said) => ['payments', 'which', 'count', 'amount'].includes(said));
