@@ -1,7 +1,8 @@
 import { readBalanceRow } from './balanceRows';
+import { AMOUNT } from './printedAmounts';
+import { BEGINS } from './printedDays';
 import { printedFigure } from './printedFigure';
 import { SAYS_SUM } from './settleLines';
-import { AMOUNT, BEGINS } from './statementText';
 
 const EACH = new RegExp(AMOUNT, 'gi');
 const CENT = 0.011;

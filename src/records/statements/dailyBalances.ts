@@ -1,7 +1,8 @@
 import { roundedToCents } from '@/core/money/amounts';
 import { type Period, readStatementDays } from './lineDays';
+import { AMOUNT } from './printedAmounts';
+import { BEGINS, DAY } from './printedDays';
 import { printedFigure } from './printedFigure';
-import { AMOUNT, BEGINS, DAY } from './statementText';
 
 /** "Oct 13  30,451.00   Oct 14  33,851.00" */
 const BARE = new RegExp(String.raw`^\s*(?:(?:${DAY})\s+${AMOUNT}\s*)+$`, 'i');

@@ -1,9 +1,10 @@
 import type { Cell } from '../documents/sheetCells';
 import { DAY_AMONG_WORDS, DAY_IN_LINE } from '../documents/sheetDays';
 import { narrationIn, sideOfMessage } from './bankMessages';
+import { AMOUNT } from './printedAmounts';
+import { ONLY_DAY } from './printedDays';
 import { printedFigure } from './printedFigure';
 import { SAYS_SUM } from './settleLines';
-import { AMOUNT, ONLY_DAY } from './statementText';
 import type { Row } from './tableHeadings';
 
 const CENT = 0.011;

@@ -1,6 +1,6 @@
 import { narratedSide } from './narratedSide';
+import { BEGINS } from './printedDays';
 import type { ReadStatement } from './statementLine';
-import { BEGINS } from './statementText';
 import { isHeadingAgain } from './tableHeadings';
 
 const MONEY = /\d(?:,\d{3}|\.\d\d)(?!\d)/;

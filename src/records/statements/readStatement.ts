@@ -8,11 +8,12 @@ import { withDayOfHead } from './dayOfHead';
 import { withDaysInFront } from './daysInFront';
 import { isDayWithoutYear, type Period, readPeriod } from './lineDays';
 import { contradicted, withNarrationsBeside } from './narrationsApart';
+import { TAILS, type Tail } from './printedAmounts';
 import { printedFigure } from './printedFigure';
 import { withHeadingsBySums } from './sidesBySums';
 import { type ReadStatement, readProven } from './statementLine';
 import { rowText, tableLines } from './statementTable';
-import { type Bare, TAILS, type Tail, textLines } from './statementText';
+import { type Bare, textLines } from './statementText';
 import { findTable, type Table } from './tableColumns';
 import { findHeadings, isDayCell, isHeadingAgain, type Row } from './tableHeadings';
 

@@ -2,7 +2,8 @@ import { cellAmount, saysSum } from '../documents/sheetCells';
 import { DAY_IN_LINE } from '../documents/sheetDays';
 import { narratedSide } from './narratedSide';
 import { isFrame } from './narrationsApart';
-import { AMOUNT, BEGINS, DAY, ONLY_DAY } from './statementText';
+import { AMOUNT } from './printedAmounts';
+import { BEGINS, DAY, ONLY_DAY } from './printedDays';
 import type { Row } from './tableHeadings';
 
 const FIGURE = String.raw`\d{1,3}(?:,\d{3})+(?:\.\d\d)?|\d{1,7}(?:\.\d\d)?`;

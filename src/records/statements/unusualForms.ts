@@ -5,11 +5,12 @@ import { withAmountsBehind } from './amountsInFront';
 import { readBalanceRow } from './balanceRows';
 import type { Side } from './figureLine';
 import { narratedSide } from './narratedSide';
+import { AMOUNT } from './printedAmounts';
+import { DAY } from './printedDays';
 import { readStatementRows } from './readStatement';
 import { SAYS_SUM } from './settleLines';
 import type { ReadStatement, StatementLine } from './statementLine';
 import { rowText } from './statementTable';
-import { AMOUNT, DAY } from './statementText';
 import { type Row, sideInWords } from './tableHeadings';
 
 type Rows = readonly Row[];
