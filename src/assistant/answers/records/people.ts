@@ -9,7 +9,7 @@ import type { AskedRecords } from '../../requests/assistantAction';
 import { sumOf, tzs } from '../reading/answerTexts';
 import { isToday } from '../reading/days';
 import { type Employee, IN_HR, loadStaff } from '../reading/staffList';
-import { loadPlan, monthOf, type OfStaff, ofStaff, personOf, STAFF_KINDS, SUSPENDED, staffCells } from './hrLists';
+import { loadPlan, monthOf, type OfStaff, ofStaff, personOf, STAFF_KINDS, SUSPENDED, staffCells } from './hr/staffRows';
 import { inShillings, type RecordList } from './recordList';
 import type { TellRecords } from './recordsAnswer';
 import { tellList } from './tellList';

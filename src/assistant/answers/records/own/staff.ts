@@ -8,7 +8,9 @@ import { addCalendarDays } from '@/core/time/calendarDays';
 
 import type { AskedRecords } from '../../../requests/assistantAction';
 import { sumOf, tzs } from '../../reading/answerTexts';
-import { leave, loans, staffPapers } from '../hrLists';
+import { leave } from '../hr/leave';
+import { loans } from '../hr/loans';
+import { staffPapers } from '../hr/staffPapers';
 import type { TellRecords } from '../recordsAnswer';
 import { payRequests } from '../requests';
 import { type OwnRecords, ownOf } from './ownList';
