@@ -79,7 +79,7 @@ const HEADINGS: Headings = [
 /** What offices write, too. It counts where no column has the usual heading; the first one does. */
 const ALSO: Headings = [
   ['vat', /^(?!.*\b(?:incl|excl|no|number|reg)).*\b(?:vat|tax|kodi)\b/],
-  ['discount', /\b(?:discount|rebate|punguzo)\b/],
+  ['discount', /\b(?:disc(?:t|ount)?|rebate|remise|punguzo)\b/],
   ['date', /\b(?:date|tarehe|siku)\b(?! of birth)|^(?:day|lini|when)$/],
   ['truck', /\b(?:trucks?|trk|lori|lorry|magari|gari|vehicle|plate|horse)\b(?!.*\b(?:type|name|aina)\b)|^reg\b/],
   ['unitPrice', /\b(?:price|bei|rate|unit cost|kiwango)\b|\b(?:per|kwa) li?t/],
@@ -104,7 +104,7 @@ const IS_INCOME =
   /^(?:(?:cash|money|pesa|amount) )?(?:in|received|given|receipts?|iliyoingia|imeingia|ingia|aliyopewa)$/;
 /** They stand beside the amount: a tax, what was paid of it, what is left. */
 const NO_AMOUNT =
-  /\b(?:balance|salio|discount|credit|amount paid|paid amount|imelipwa)\b|\bexcl|^(?!.*\bincl).*\b(?:vat|tax|kodi)\b/;
+  /\b(?:balance|salio|disc(?:t|ount)?|credit|amount paid|paid amount|imelipwa)\b|\bexcl|^(?!.*\bincl).*\b(?:vat|tax|kodi)\b/;
 /** How a cost was paid, and no cost of its own. */
 const IS_SETTLED = /\b(?:paid|unpaid|due|outstanding|cash|bank|net|gross)\b/;
 const LONGEST_HEADING = 40;
@@ -433,8 +433,24 @@ export function kindColumns({ total, qty, unitPrice }: Columns, headings: Row, b
 /** Beside it, parts are what one job cost, and "Wheel bearing" is what somebody has worked on. */
 export const LABOUR = /\b(?:labou?r|ufundi|workmanship)\b/;
 
+/** "Council levy (ZMW)", beside kinds of cost in shillings, is another one: their total doesn't count it. */
+function costsInOtherMoney(columns: Columns, headings: Row, below: SheetGrid): readonly number[] {
+  const taken = Object.values(columns);
+  return amountColumns(headings, below).filter((at) => {
+    const heading = headings[at];
+    const words = headingWords(heading);
+    const isCost = !saysSum(heading) && !NO_AMOUNT.test(words) && !IS_SETTLED.test(words);
+    return isCost && !taken.includes(at) && (currencyIn(cellText(heading)) ?? 'TZS') !== 'TZS';
+  });
+}
+
 /** "Fuel", "Toll", "Per diem", "Total": each truck has a line, and each kind of cost a column. */
 export function costColumns(columns: Columns, headings: Row, below: SheetGrid): readonly number[] {
+  const own = ownCostColumns(columns, headings, below);
+  return own.length > 0 ? [...new Set([...own, ...costsInOtherMoney(columns, headings, below)])] : own;
+}
+
+function ownCostColumns(columns: Columns, headings: Row, below: SheetGrid): readonly number[] {
   if (headings.some((cell) => LABOUR.test(normalizeHeader(cell)))) return [];
   const kinds = kindColumns(columns, headings, below);
   if (kinds.length > 0) return kinds;

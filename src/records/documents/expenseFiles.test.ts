@@ -142,6 +142,36 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
     once,
   ],
   [
+    'what is left of a price by its discount, in a column of its own',
+    {
+      Cards: [
+        ['Date', 'Reg', 'Vol', 'Price', 'Gross', 'Disc', 'Net'],
+        ['04/03/2026', 'T123ABC', 200, 3100, 620_000, 4000, 616_000],
+        ['05/03/2026', 'T124ABC', 100, 3100, 310_000, 2000, 308_000],
+      ],
+    },
+    ['03-04 T 123 ABC 616000', '03-05 T 124 ABC 308000'],
+  ],
+  [
+    'a levy in other money, beside kinds of cost whose total leaves it out',
+    {
+      Border: [
+        ['Border office, 04/03/2026'],
+        ['Truck', 'Parking', 'Toll', 'Council levy (ZMW)', 'Total TZS'],
+        ['T123ABC', 20_000, 15_000, 150, 35_000],
+        ['T124ABC', 10_000, 15_000, 150, 25_000],
+      ],
+    },
+    [
+      '03-04 T 123 ABC 20000',
+      '03-04 T 123 ABC 15000',
+      '03-04 T 123 ABC ZMW150',
+      '03-04 T 124 ABC 10000',
+      '03-04 T 124 ABC 15000',
+      '03-04 T 124 ABC ZMW150',
+    ],
+  ],
+  [
     'sums below the lines, between them and beside them',
     {
       March: [

@@ -116,6 +116,15 @@ test('what a list takes back comes off the cost that it names, and what else it 
   expect(left).toEqual([expect.stringContaining('Rebate -25,000')]);
 });
 
+test('litres alone are no shillings', async () => {
+  const text = 'Date Truck Litres\n2026-12-23 T 617 DAR 200\n2026-12-25 T 919 DBP 300\nTotal 500';
+  const { costs } = await readGivenCosts({ uri: 'list.jpg', name: 'list.jpg' }, text);
+  expect(costs).toMatchObject([
+    { quantity: 200, total_amount: 0, expense_type_hint: 'diesel' },
+    { quantity: 300, total_amount: 0, expense_type_hint: 'diesel' },
+  ]);
+});
+
 test('columns of a printed form may have only one blank between them', async () => {
   const lines = [
     'No Date        Truck      Route                       Litres      USD',

@@ -19,10 +19,12 @@ async function fetchExpensePdfTextFromApi(token: string, file: PickedFileAsset):
 /** A form in a sheet: its label stands beside each value. */
 async function readSheetText(file: PickedFileAsset): Promise<string> {
   const rows = (await readWorkbook(file)).flatMap((sheet) => sheet.rows);
-  const isOfDay = (row: number, at: number) =>
-    [rows[row], [rows[row - 1]?.[at]]].some((cells) =>
-      cells?.some((cell) => /\b(?:date|tarehe)\b/i.test(cellText(cell))),
-    );
+  const saysDay = (cell: Cell) => /\b(?:date|tarehe)\b/i.test(cellText(cell));
+  // Beside its label, or anywhere below it in its column.
+  const isOfDay = (row: number, at: number) => {
+    const above = rows.slice(0, row).findLast((cells) => typeof cells[at] !== 'number' && cellText(cells[at]));
+    return rows[row]?.some(saysDay) || saysDay(above?.[at]);
+  };
   // A spreadsheet stores days as numbers.
   const textOf = (cell: Cell, row: number, at: number) =>
     (typeof cell === 'number' && isOfDay(row, at) && readDay(cell)) || cellText(cell);

@@ -2,6 +2,7 @@ import { type CostKind, costKindIn } from '../expenses/costKind';
 import { pickLargestAmountFromLine } from '../invoices/invoiceHintAmounts';
 import { invoiceNumbersIn } from '../invoices/invoiceReferences';
 import { parseExpenseRowsFromPlainText } from './costsInText';
+import { detectColumns } from './expenseColumns';
 import { type CostDoubt, type ExpenseFileRow, type StatedTotal, withoutTakenBack } from './expenseFileRow';
 import { readExpenseRowsFromFileAsset } from './expenseFiles';
 import { type ExpenseDocumentHints, parseExpenseDocumentHints } from './fuelFormHints';
@@ -145,12 +146,29 @@ function costsOfForm(text: string): Costs {
   });
 }
 
+/** "Date, Truck, Litres" head no money: how much a litre costs, a person has to say. */
+function countsOnlyLitres(text: string): boolean {
+  const headings = text.split(/\r?\n/).map((line) => detectColumns(line.split(/[^\p{L}]+/u)));
+  const { total, foreign, unitPrice } = headings.find(
+    ({ qty, date, truck }) => qty && (date ?? truck) !== undefined,
+  ) ?? {
+    total: 0,
+  };
+  return [total, foreign, unitPrice].every((column) => column === undefined);
+}
+
+const asLitres = ({ total, totalBelow: _, ...row }: ExpenseFileRow): ExpenseFileRow => ({
+  ...row,
+  ...{ description: 'Diesel', expenseTypeName: 'Diesel', qty: total, unitPrice: 0, total: 0 },
+});
+
 /** All that a customer's list or form says it has paid for trucks; none where it is about one thing. */
 export async function readGivenCosts(file: PickedFileAsset, text: string): Promise<GivenCosts> {
   const isSheet = isSheetFile(file);
   // The table of a PDF tells more than the text that the server gives of it.
   const rows = isSheet || isPdfFile(file) ? await readExpenseRowsFromFileAsset(file).catch(() => []) : [];
-  const lines = rows.length > 0 ? rows : parseExpenseRowsFromPlainText(text);
+  const inText = rows.length > 0 ? [] : parseExpenseRowsFromPlainText(text);
+  const lines = rows.length > 0 ? rows : countsOnlyLitres(text) ? inText.map(asLitres) : inText;
   const listed = costsOfList(lines, isSheet);
   if (listed.costs.length > 0) return listed;
   // What one of several trucks got isn't what the whole list comes to.

@@ -76,6 +76,8 @@ export function truckSummed({ table, dayIn }: Pick<TableFacts, 'table' | 'dayIn'
   return isAlone ? plateNamedIn(first) : '';
 }
 
+const isAlone = (row: Row) => row.filter((cell) => cellText(cell)).length === 1;
+
 export function tableFacts(
   table: Omit<ExpenseTable, 'lines'>,
   rows: readonly NumberedRow[],
@@ -117,7 +119,7 @@ export function tableFacts(
     haveOwnAmounts: headings.some((cell, at) => at !== columns.total && OF_AMOUNTS.test(headingWords(cell))),
     // A price alone is a truck without fuel; elsewhere it is that of one thing.
     least: countsLitres(columns, headings) ? 0 : 1,
-    pricing: top.map(wordsOf).find((words) => extractUnitPrice(words)) ?? '',
+    pricing: [...top, ...grid.filter(isAlone)].map(wordsOf).find((words) => extractUnitPrice(words)) ?? '',
     areTrucksTitled: !grid.some((row) => totalOf(row) !== 0 && plateNamedIn(wordsOf(row))),
     areTrucksSummed: truckSummed({ table, dayIn }, grid[0] ?? [], above) !== '',
     dayIn,

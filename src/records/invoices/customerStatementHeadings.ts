@@ -198,8 +198,10 @@ function fullestOf(named: readonly (readonly (readonly Column[])[])[]): number |
 /** Whatever they say, headings stand right above the first line. */
 function rowAbove(rows: readonly (readonly Cell[])[], isLine: (row: readonly Cell[]) => boolean): number | undefined {
   // "Statement of 20 October 2026" stands alone.
-  const isOfList = (row: readonly Cell[]) => row.filter((cell) => cellText(cell)).length > 1 && isLine(row);
-  const above = rows.slice(0, HEADING_ROWS).findIndex(isOfList) - 1;
+  const isAlone = (row: readonly Cell[]) => row.filter((cell) => cellText(cell)).length < 2;
+  const first = rows.slice(0, HEADING_ROWS).findIndex((row) => !isAlone(row) && isLine(row));
+  // "Currency: USD" may stand between them.
+  const above = rows.slice(0, Math.max(0, first)).findLastIndex((row) => !isAlone(row));
   const headings = rows[above]?.filter((cell) => cellText(cell)) ?? [];
   return headings.length < LEAST_HEADINGS ? undefined : above;
 }

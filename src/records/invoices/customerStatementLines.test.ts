@@ -119,6 +119,25 @@ test.each<
     ['INV-1 $1500 2026-03-25 T 514 ABC', 'INV-2 1250000 2026-03-05 T 514 ABC', 'INV-3 $900 2026-03-06'],
   ],
   [
+    'a column for each age, and the currency in titles between the lines',
+    [
+      ['Accounts payable ageing'],
+      ['Doc', 'Doc date', 'Vehicle', '0-30', '31-60', 'Balance'],
+      ['Currency: USD'],
+      ['HC-0325', '13/12/2026', 'T 764 DHM', 4600, '', 4600],
+      ['HL-0384', '20/12/2026', 'T 381 DZB', 4900, '', 4900],
+      ['HL-0237', '22/11/2026', 'T 402 DAB', '', 6800, 6800],
+      ['Currency: TZS'],
+      ['HC-0361', '21/12/2026', 'T 133 DPA', 3_900_000, '', 3_900_000],
+    ],
+    [
+      'HC-0325 $4600 2026-12-13 T 764 DHM',
+      'HL-0384 $4900 2026-12-20 T 381 DZB',
+      'HL-0237 $6800 2026-11-22 T 402 DAB',
+      'HC-0361 3900000 2026-12-21 T 133 DPA',
+    ],
+  ],
+  [
     'its total below the numbers',
     [
       ['Value date', 'Invoice', 'Route', 'USD'],

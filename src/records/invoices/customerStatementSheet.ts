@@ -133,7 +133,7 @@ function lineOf(
     place,
     invoiceNumber,
     ...(table.mayBeTheirs && !isOwnNumber(invoiceNumber) && { isTheirs: true as const }),
-    ...(isBare(amounts) ? (table.amountByAge(row) ?? amounts) : amounts),
+    ...(isBare(amounts) ? (table.amountByAge(row, currencyAbove('amount')) ?? amounts) : amounts),
     date: day,
     truckHint: truckHint || undefined,
     words,

@@ -83,12 +83,14 @@ function daysBelow(
 }
 
 /** "0-30", "31-60": how old it is tells in which column its amount stands. */
-function amountByAge(headings: Row): (row: Row) => Amounts | null {
+function amountByAge(headings: Row): (row: Row, currency: Currency | null) => Amounts | null {
   const buckets = headings.flatMap((cell, at) => (AGE.test(cellText(cell)) ? at : []));
-  return (row) => {
+  return (row, currency) => {
     const found = buckets.flatMap((at) => (cellAmount(row[at]) > 0 ? at : []));
     const amount = found.length === 1 ? parseMoney(row[found[0] ?? -1]) : undefined;
-    return amount ? { amount, lacksCurrency: true } : null;
+    if (!amount || !currency) return amount ? { amount, lacksCurrency: true } : null;
+    if (currency === 'USD') return { amountUsd: amount };
+    return currency === 'TZS' ? { amount } : { otherCurrency: currency };
   };
 }
 

@@ -9,10 +9,11 @@ const YES_TO_ALL = 'Jibu **ndio** kuweka zote zilizo tayari; zisizo tayari zitas
 const NONE_READY = 'Hakuna iliyo tayari kuwekwa sasa.';
 
 function tellFill(fill: ListedFill, invoice: string, first: number | undefined): string {
-  const { place, truck_plate, expense_date, description, expense_type_hint, total_amount = 0, currency } = fill;
+  const { place, truck_plate, expense_date, description, expense_type_hint, quantity = 0, currency } = fill;
+  const { total_amount: total = 0 } = fill;
   return [
     ...[place ? `  ${place}.` : '  •', expense_date, truck_plate || '(lori?)', description ?? expense_type_hint],
-    formatMoneyWhole(total_amount, currency?.toUpperCase()),
+    total > 0 || quantity === 0 ? formatMoneyWhole(total, currency?.toUpperCase()) : `${quantity}L, bado haina bei`,
     ...(invoice ? [`— ${invoice}`] : []),
     ...(fill.unheard ? [`— ${notUnderstood(fill.unheard, place)}`] : []),
     ...(first ? [`— ni sawa na mstari ${first}: inawekwa mara moja tu`] : []),

@@ -1,3 +1,4 @@
+import { isLitrePrice } from '@/records/documents/fuelWords';
 import { numberOfPlate } from '@/records/trucks/plates';
 
 import { readNamedAmounts } from '../../reading/namedAmounts';
@@ -80,12 +81,14 @@ function correctedIn([wrong = 0, right = 0, another]: readonly number[], fills: 
 /** The only price that a text has for a litre, and those that it calls wrong; null where it has none, or several. */
 function priceIn(words: string, fills: readonly Fill[]) {
   const known = fills.flatMap(({ price }) => (price > 0 ? [price] : []));
+  const all = [...new Set(figuresSaid(words))];
+  // A list may only have its litres: beside their price, nothing else is said then.
+  const isFirst = known.length === 0 && all.length === 1;
   const isPrice = (sum: number) =>
     fills.every(({ number }) => number !== sum) &&
-    known.every((price) => sum < price * MOST_APART && price < sum * MOST_APART);
-  const all = [...new Set(figuresSaid(words))];
+    (isFirst ? isLitrePrice(sum) : known.every((price) => sum < price * MOST_APART && price < sum * MOST_APART));
   const isOfPrice = OF_PRICES.test(words) || all.some((sum) => known.includes(sum));
-  if (known.length === 0 || !isOfPrice) return null;
+  if ((known.length === 0 && !isFirst) || !isOfPrice) return null;
   const said = [...new Set(figuresSaid(withoutDenied(words)))].filter(isPrice);
   const [fresh, another] = said.filter((sum) => !known.includes(sum));
   const price = fresh ?? (said.length === 1 ? said[0] : correctedIn(said, fills));
