@@ -31,10 +31,10 @@ function asksWhichArePaid(words: string, customer: string): boolean {
   const { says, left, periods, plates, numbers } = readRequest(words);
   const isOfPaid = IS_PAID.some((meaning) => says.has(meaning)) || NO_LONGER_OWED.test(words);
   const isOther = plates.length + numbers.length > 0 || OF_OTHERS.some((meaning) => says.has(meaning));
+  const isOfList = OF_LIST.test(words);
   const isOfCustomer = periods.length === 0 && left.every((word) => customer.toLowerCase().includes(word));
-  return (
-    isOfPaid && !isOther && ASKS_WHICH.some((meaning) => says.has(meaning)) && (OF_LIST.test(words) || isOfCustomer)
-  );
+  const isMeant = isOfList || (isOfCustomer && ASKS_WHICH.some((meaning) => says.has(meaning)));
+  return isOfPaid && !isOther && isMeant;
 }
 
 /** "Ipi imeshalipwa?", "which of these do they no longer owe?": what the books have as paid of a customer's list. */

@@ -16,6 +16,8 @@ test.each([
   ['381 bei ni 3050', [[1, 3050]]],
   ['T 381 DZB: 400 x 3,050', [[1, 3050]]],
   ['they charged 3,500 on the first truck, we agreed 3,050 a litre for everyone', [[1, 3050]]],
+  ['kwenye gari la pili lita ni 3,100 sio 3,050', [[2, 3100]]],
+  ['bei ya 103 DQC wameandika vibaya, ni 3,100', [[2, 3100]]],
   ['3,500 iwe 3,050', [[1, 3050]]],
   ['mstari 2 bei 3200', [[2, 3200]]],
   [

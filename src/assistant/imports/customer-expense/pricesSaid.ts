@@ -61,7 +61,24 @@ export function asksOf(words: string, figure = ''): boolean {
 /** Whatever else has such a number, such as a voucher, isn't spoken of so. */
 const OF_PRICES = /@|(?<!\p{L})(?:bei|prices?|lita|lit(?:re|er)s?|yote|zote|all|every)(?!\p{L})/iu;
 
-const FIRST = /(?<!\p{L})(?:(?:gari|lori) la kwanza|(?:the )?(?:first|1st) (?:truck|line|one))(?!\p{L})/giu;
+const PLACES = [
+  ['kwanza', 'first', '1st'],
+  ['pili', 'second', '2nd'],
+  ['tatu', 'third', '3rd'],
+  ['nne', 'fourth', '4th'],
+  ['tano', 'fifth', '5th'],
+];
+const placed = (at: 0 | 1 | 2) => PLACES.map((names) => names[at]).join('|');
+/** "Gari la pili", "the second truck", "1st line" */
+const IN_PLACE = new RegExp(
+  String.raw`(?<!\p{L})(?:(?:gari|lori) la (${placed(0)})|(?:the )?(${placed(1)}|${placed(2)}) (?:truck|line|one))(?!\p{L})`,
+  'giu',
+);
+const withPlaces = (words: string) =>
+  words.replace(IN_PLACE, (_, swahili = '', english = '') => {
+    const place = `${swahili}${english}`.toLowerCase();
+    return `mstari ${PLACES.findIndex((names) => names.includes(place)) + 1}`;
+  });
 
 /** Those that go by their truck, by their place or by their litres: "381", "gari la kwanza", "those 400 litres". */
 function fillsNamed(words: string, fills: readonly Fill[]): readonly Fill[] {
@@ -102,11 +119,13 @@ function priceIn(words: string, fills: readonly Fill[]) {
  * named or have the price that was wrong, else for all. What says more of a fill is left to others.
  */
 export function pricesSaid(typed: string, draft: CustomerExpenseDraft): readonly PriceOfLine[] {
-  const words = withLineNumbers(typed.replace(FIRST, 'mstari 1'));
+  const words = withLineNumbers(withPlaces(typed));
   const fills = fillsOf(draft);
   const said = priceIn(words, fills);
-  if (!said || dayPlacesIn(words).length > 0 || asksOf(typed) || LEAVES.test(words)) return [];
+  if (!said || dayPlacesIn(words).length > 0 || LEAVES.test(words)) return [];
   const { price, isNew, wrong, others } = said;
+  const written = typed.match(EACH_FIGURE)?.find((figure) => Number(figure.replaceAll(',', '')) === price);
+  if (asksOf(typed, written)) return [];
   const named = fillsNamed(words, fills);
   const isOfNamed = (sum: number) =>
     named.some(({ line, truck, litres = 0, total }) =>

@@ -25,7 +25,7 @@ const recordsOf = (facts: readonly Fact[], sort: Sort): readonly (readonly Named
   facts.flatMap((fact) => (fact.is === 'party' && fact.named[sort] ? [fact.named[sort].records] : []));
 
 /** "Benki ya Pwani, inayoishia 6980": the only one that fits all that is said. */
-function onlyRecord(named: readonly (readonly NamedRecord[])[]): NamedRecord | null {
+export function onlyRecord(named: readonly (readonly NamedRecord[])[]): NamedRecord | null {
   const [first = [], ...others] = named;
   const fitting = first.filter(({ row }) => others.every((records) => records.some((each) => each.row === row)));
   const [only, another] = fitting;

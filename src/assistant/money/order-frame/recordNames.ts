@@ -55,6 +55,7 @@ export const IN_SHORT: Readonly<Record<string, string>> = {
   tdm: 'tunduma',
   moro: 'morogoro',
   mishahara: 'salary',
+  makusanyo: 'collections',
   usd: 'dollars',
   dola: 'dollars',
   dollar: 'dollars',

@@ -33,11 +33,13 @@ const FACTS: readonly Meaning[] = ['when', 'who', 'amount'];
 const OF_PAYMENT_ONLY: readonly Meaning[] = [
   ...FACTS,
   'that',
+  'other',
   'which',
   'money',
   'received',
   'paid',
   'paidOut',
+  'wentOut',
   'banks',
 ];
 const WAS_PAID = /^(?:sent|deposited|printed|transferred)$/;

@@ -13,7 +13,7 @@ import { amountsOf } from './slipTwins';
 
 /** "Iingie kwenye balance yao", "add this to their float", "ni amana yetu kwao", "tumewapa hela mbele" */
 const INTO_BALANCE =
-  /(?<!\p{L})(?:balance|salio|float|funds?|deposit|amana|advance|prepa(?:id|y\p{L}*)|account|akaunti|akiba|(?:hela|pesa|fedha) mbele|(?:i|zi)(?:kae|baki) (?:kwao|kwake|pale)|stays? (?:with|at)|(?:ku)?top-? ?up)(?!\p{L})/iu;
+  /(?<!\p{L})(?:balance|salio|float|funds?|deposit|amana|advance|prepa(?:id|y\p{L}*)|account|akaunti|akiba|(?:hela|pesa|fedha) mbele|(?:i|zi)(?:kae|baki) (?:kwao|kwake|pale)|stays? (?:with|at)|(?:we|they) hold (?:with|for)|(?:ku)?top-? ?up)(?!\p{L})/iu;
 
 /** "Details of payment: FUEL DEPOSIT ISAKA OCT" */
 const PAID_AHEAD =
@@ -32,6 +32,10 @@ export function isForBalance(slip: SlipBatchItem, said: string, names: PartyName
   return paidSupplier(slip, names) && (INTO_BALANCE.test(said) || PAID_AHEAD.test(slip.hints.narration ?? ''));
 }
 
+/** "Hatujalipia bili yoyote", beside what is said of the balance, asks nothing. */
+const asksOfBalance = (words: string) =>
+  words.includes('?') || words.split(/[,;.]\s+/).some((clause) => INTO_BALANCE.test(clause) && hasQuestionWord(clause));
+
 /**
  * "Tumeongeza hela kwenye account yetu kwao, sio kulipa bili": in whatever words, money that a supplier got is said to stay with
  * him, and nothing else of it than its slip tells.
@@ -42,7 +46,7 @@ export async function staysWithSupplier({ items }: SlipBatchDraft, turn: Turn): 
   const said = withoutDenied(words).replace(FROM_ACCOUNT, ' ');
   const paid = items.flatMap(({ hints }) => amountsOf(hints));
   const isOther =
-    hasQuestionWord(words) ||
+    asksOfBalance(words) ||
     takesFromFunds(said) ||
     invoiceRefsIn(said).length > 0 ||
     platesIn(said).length > 0 ||

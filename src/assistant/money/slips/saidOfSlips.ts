@@ -9,6 +9,7 @@ import { partyNames } from '../knownNames';
 import { mayBeBooked, readBooked } from '../postOnce';
 import { clausesOf } from '../talk/clausesOf';
 import { paragraphs } from '../talk/moneyTexts';
+import { accountTold, HAVE_ACCOUNT } from './accountTold';
 import { answerOnly } from './answerSlips';
 import { tellAskedOfSlips } from './askedOfSlip';
 import { askWhatFor } from './askOfSlips';
@@ -192,12 +193,21 @@ async function tellElsewhereOfDraft(
   return tellElsewhere(turn, isTransfer ? { items, ...ownSidesOf(items), unsaid: 'any' } : { items });
 }
 
+/** Whatever else stands beside an account may be what the money is for: only where the draft doesn't find it, the account is all. */
+async function answerAccountTold(open: SlipTaker, turn: Turn): Promise<AssistantTurnResult | null> {
+  const account = HAVE_ACCOUNT.includes(open.slot) ? await accountTold(turn) : null;
+  if (!account || (await open.answer(turn))?.message.includes(account)) return null;
+  return open.answer(createTurn(`benk ${account}`, turn.session, turn.options));
+}
+
 async function saidOfDraft(drafts: SlipDrafts, filled: DraftOfSlips, turn: Turn): Promise<AssistantTurnResult | null> {
-  const { draft, items, isSent } = filled;
+  const { open, draft, items, isSent } = filled;
   const ofItsSlips = isSent ? null : await saidOfItsSlips(filled, turn);
   if (ofItsSlips) return ofItsSlips;
   const elsewhere = isSent ? null : await tellElsewhereOfDraft(filled, turn);
   if (elsewhere || items.length === 0) return elsewhere;
+  const withAccount = isSent ? null : await answerAccountTold(open, turn);
+  if (withAccount) return withAccount;
   const isAsking = !isSent && draft.awaitingConfirmation !== true;
   return (isAsking ? await orderedWhileAsked(drafts, filled, turn) : null) ?? chosenForDraft(drafts, filled, turn);
 }

@@ -1,0 +1,38 @@
+import { onlyRecord } from '../../imports/told/partsOfLine';
+import { hasQuestionWord } from '../../language/questionTests';
+import { readAnswer } from '../../reading/readAnswer';
+import type { DraftSlot } from '../../turn/draftSlots';
+import type { Turn } from '../../turn/turn';
+import type { Fact } from '../../uploads/told/fact';
+import { factsIn } from '../../uploads/told/factsIn';
+import { restMatters } from '../../uploads/told/restMatters';
+import { readRecordNames } from '../order-frame/recordNames';
+
+type Party = Extract<Fact, { is: 'party' }>;
+
+/** Whose money leaves an account, or reaches one. */
+export const HAVE_ACCOUNT: readonly DraftSlot[] = [
+  'personalFinanceDraft',
+  'cashWithdrawDraft',
+  'supplierTopupDraft',
+  'invoicePaymentDraft',
+];
+
+/** "Kilimo" may be a bank, and "QIM" a supplier: of all that such a name may be, an account is at least as likely. */
+const isLikelyAccount = ({ named: { account, ...others } }: Party) =>
+  account !== undefined && Object.values(others).every(({ doubt }) => account.doubt <= doubt);
+
+/**
+ * "Nimenunua kwa app ya Kilimo, hela imekatwa kwenye akaunti ya QIM collections": the account that a sentence names, where it tells
+ * nothing else of the money.
+ */
+export async function accountTold(turn: Turn): Promise<string | null> {
+  const { words } = turn;
+  if (hasQuestionWord(words) || readAnswer(words) !== null) return null;
+  const told = factsIn(words, await readRecordNames(turn), []);
+  const said = told.facts.filter(({ isDenied }) => !isDenied);
+  const parties = said.filter((fact): fact is Party => fact.is === 'party');
+  const isOnly = said.every((fact) => fact.is === 'paid' || (fact.is === 'party' && fact.named.account));
+  if (!isOnly || !parties.some(isLikelyAccount) || restMatters(told, false)) return null;
+  return onlyRecord(parties.map(({ named }) => named.account?.records ?? []))?.label ?? null;
+}
