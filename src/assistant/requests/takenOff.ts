@@ -1,6 +1,6 @@
 import { type TextWord, textWords } from '@/records/matching/mentions';
 import { COST_TYPES } from '../answers/records/expenses';
-import { TRIP_STAGES } from '../answers/records/trips';
+import { TRIP_STAGES } from '../answers/records/tripsMeant';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { isVerb, meaningAt } from './askedWords';
 import { UNWANTED, withWhatIsLeft } from './butNot';

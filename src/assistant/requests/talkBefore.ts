@@ -2,7 +2,7 @@ import type { Mention, NameKind } from '@/records/matching/mentions';
 import { COST_TYPES } from '../answers/records/expenses';
 import { PAPER_TYPES } from '../answers/records/papers';
 import { choicesIn } from '../answers/records/tellRecords';
-import { TRIP_STAGES } from '../answers/records/trips';
+import { TRIP_STAGES } from '../answers/records/tripsMeant';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { NAMES_KIND } from './followUp';
 import { isMeaning, type Meaning } from './meanings';

@@ -13,7 +13,7 @@ import { breakdowns } from './movements';
 import type { RecordList } from './recordList';
 import type { RecordsAnswer, TellRecords } from './recordsAnswer';
 import { tellList } from './tellList';
-import { tellTrips } from './trips';
+import { tellTrips } from './tellTrips';
 
 const dueOn = ({ dueDate }: JsonRecord) => fieldText(dueDate).slice(0, 10);
 const isDone = ({ status }: JsonRecord) => /complete|done|cancel/i.test(fieldText(status));

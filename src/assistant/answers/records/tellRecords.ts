@@ -33,8 +33,9 @@ import { tellExpenses } from './tellExpenses';
 import { tellList } from './tellList';
 import { tellOrders } from './tellOrders';
 import { tellResult } from './tellResult';
+import { tellTrips } from './tellTrips';
 import { trailers } from './trailers';
-import { tellTrips, trips } from './trips';
+import { trips } from './trips';
 import { drivers, trucks, vehicleValues } from './trucks';
 import { unbilled } from './unbilled';
 

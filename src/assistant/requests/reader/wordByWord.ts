@@ -1,7 +1,7 @@
 import { type Mention, type TextWord, textWords } from '@/records/matching/mentions';
 import { COST_TYPES } from '../../answers/records/expenses';
 import { STANDINGS } from '../../answers/records/recordList';
-import { TRIP_STAGES } from '../../answers/records/trips';
+import { TRIP_STAGES } from '../../answers/records/tripsMeant';
 import { meaningAt } from '../askedWords';
 import { choosesThere } from '../choosingWords';
 import type { Meaning } from '../meanings';

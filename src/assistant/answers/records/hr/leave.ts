@@ -9,7 +9,7 @@ import { readList } from '../../reading/companyLists';
 import type { RecordList } from '../recordList';
 import type { TellRecords } from '../recordsAnswer';
 import { tellList } from '../tellList';
-import { tellTrips } from '../trips';
+import { tellTrips } from '../tellTrips';
 import { type OfStaff, ofStaff, readNamed } from './staffRows';
 
 interface Leave extends OfStaff {

@@ -1,7 +1,7 @@
 import { isBorderText } from '../../../answers/logistics/places';
 import { isToday } from '../../../answers/reading/days';
 import { PAPER_TYPES } from '../../../answers/records/papers';
-import { TRIP_STAGES } from '../../../answers/records/trips';
+import { TRIP_STAGES } from '../../../answers/records/tripsMeant';
 import type { AssistantAction } from '../../assistantAction';
 import type { Meaning } from '../../meanings';
 import { isPlace } from '../../placeRoles';

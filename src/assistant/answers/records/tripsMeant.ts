@@ -1,0 +1,144 @@
+import type { Period } from '../../language/askedPeriod';
+import type { AskedRecords } from '../../requests/assistantAction';
+import { isPlace } from '../../requests/placeRoles';
+import { isBorderText } from '../logistics/places';
+import { isToday } from '../reading/days';
+
+/** How far a trip that is open has come. */
+export const TRIP_STAGES = [
+  'loading',
+  'offloading',
+  'loaded',
+  'offloaded',
+  'atBorder',
+  'arrived',
+  'notArrived',
+] as const;
+
+/** They are asked of trips that are open. */
+export const OPEN_TRIP_WORDS: readonly string[] = [
+  ...['isOpen', 'underWay', 'where', 'late', 'howLong', 'standing', 'notPosted', 'passed'],
+  ...TRIP_STAGES,
+];
+
+const AT_PLACE = ['loading', 'offloading', 'atBorder', 'arrived'];
+export const TRIP_WORDS = [...OPEN_TRIP_WORDS, 'tripBefore', 'cargo', 'crossed', 'customers', 'who', 'took'];
+
+/** "Zaidi ya siku 3" are those that have been there since. */
+const isForLong = ({ name }: Period) => name.startsWith('zaidi ya');
+
+/** No open trip tells of these. */
+export const isOfPast = ({ says, period, number, plate }: AskedRecords) =>
+  // "Trips za T 810 DVD" are all that it made.
+  (plate !== undefined && says.every((said) => !TRIP_WORDS.includes(said))) ||
+  number !== undefined ||
+  (period !== undefined &&
+    !isForLong(period) &&
+    !says.some((word) => ['isOpen', 'underWay', 'notPosted'].includes(word))) ||
+  // "Which driver has the most trips?" counts all of them.
+  (['most', 'least'].some((word) => says.includes(word)) && says.every((said) => !OPEN_TRIP_WORDS.includes(said))) ||
+  ['closed', 'expired', 'last', 'average', 'lasts', 'tripBefore'].some((word) => says.includes(word));
+
+/** "Safari za leo" are those on the road, and not only those that began today. */
+export function ofToday(asked: AskedRecords): AskedRecords {
+  const { says, period } = asked;
+  const isDated = ['began', 'wentOut', 'arrived', 'closed', 'crossed', 'loaded', 'offloaded'].some((word) =>
+    says.includes(word),
+  );
+  return isToday(period) && !isDated ? { ...asked, period: undefined } : asked;
+}
+
+/** "Gari za Lubumbashi ziko wapi?": where they are is what is asked, so the place is one on their road. */
+function ofRoad(asked: AskedRecords): AskedRecords {
+  const { names, says } = asked;
+  const isOfRoad = ['goingTo', 'comingFrom'].some((word) => says.includes(word));
+  if (!says.includes('where') || isOfRoad || !names.some(({ kind }) => kind === 'place')) return asked;
+  return {
+    ...asked,
+    says: ['trips', ...says.filter((said) => !['trips', 'where', 'trucks', 'arrived'].includes(said))],
+  };
+}
+
+/** "Gari zilizotoka Kasumbalesa" have crossed the border there. */
+function whatCrossed(asked: AskedRecords): AskedRecords {
+  const { says, names } = asked;
+  const [border] = names.filter(({ kind, name }) => kind === 'origin' && isBorderText(name));
+  // "Kafika wapi?" asks where somebody is.
+  if (['arrived', 'where'].every((word) => says.some((said) => said === word)) && !asked.period)
+    return { ...asked, says: says.filter((said) => said !== 'arrived') };
+  // "Zinashusha zaidi ya siku 1", "ziko Ndola": since when they do so, and not since the trip began.
+  if (
+    asked.period &&
+    isForLong(asked.period) &&
+    (AT_PLACE.some((said) => says.includes(said)) || names.some(({ kind }) => kind === 'place')) &&
+    !says.includes('howLong')
+  )
+    return whatCrossed({ ...asked, says: [...says, 'howLong'] });
+  // "Ilichukua siku ngapi?" asks of one that is over.
+  if (says.includes('took') && says.includes('howLong'))
+    return whatCrossed({ ...asked, says: [...says.filter((said) => said !== 'took'), 'closed'] });
+  // "T 103 DQC imefika Tunduma?", "mizigo imefika mpaka wa Tunduma?": who is there has come there, wherever he goes.
+  const there = names.find(({ kind }) => kind === 'place');
+  if (says.includes('arrived') && there && !asked.period && (isOfOne(asked) || isBorderText(there.name)))
+    return whatCrossed({ ...asked, says: says.map((said) => (said === 'arrived' ? 'where' : said)) });
+  // "Zimefika mpakani", "zimefika ila hazijashusha": the other word says where, or how far, they are.
+  if (says.includes('arrived') && ['atBorder', 'notOffloaded'].some((said) => says.includes(said)))
+    return whatCrossed({ ...asked, says: says.filter((said) => said !== 'arrived') });
+  // "Imeshusha?", and then "bado, siyo?"
+  if (says.includes('offloaded') && says.includes('notOffloaded'))
+    return whatCrossed({ ...asked, says: says.filter((said) => said !== 'offloaded') });
+  if (says.includes('crossed')) return { ...asked, says: says.filter((said) => said !== 'atBorder') };
+  // "Zimelala mpakani": they are there, since whenever.
+  if (says.includes('standing') && says.some((said) => AT_PLACE.includes(said)))
+    return { ...asked, says: says.filter((said) => said !== 'standing') };
+  // "Tano zimekwama Kasumbalesa": all that are there, each with its days.
+  if (says.includes('standing') && names.some(({ kind }) => kind === 'place'))
+    return { ...asked, says: [...says.filter((said) => said !== 'standing'), 'where', 'howLong'] };
+  if (!border) return asked;
+  return {
+    ...asked,
+    says: [...says.filter((said) => !['wentOut', 'comingFrom', 'atBorder'].includes(said)), 'crossed'],
+    names: names.map((name) => (name === border ? { ...name, kind: 'place' } : name)),
+  };
+}
+
+/** "Hazijasasishwa tangu tarehe 18": that day, or one before it, was the last. */
+function untilWhenPosted(asked: AskedRecords): AskedRecords {
+  const { says, period } = asked;
+  if (!says.includes('notPosted')) return asked;
+  return {
+    ...asked,
+    says: says.filter((said) => said !== 'where' && said !== 'trucks'),
+    period: period && !isToday(period) ? { ...period, from: '', to: period.from } : undefined,
+  };
+}
+
+/** "Mzigo wake ulitoka wapi?", "yupo Rusumo, anaenda wapi?": it is asked for, where no such place is named. */
+function askedForRoad(asked: AskedRecords): AskedRecords {
+  const { says, names } = asked;
+  const isAsked = (said: string, kind: string) => says.includes(said) && !names.some((name) => name.kind === kind);
+  const isOfRoad = isAsked('goingTo', 'destination') || isAsked('comingFrom', 'origin');
+  return isOfRoad && !says.includes('where') ? { ...asked, says: [...says, 'where'] } : asked;
+}
+
+const isOfOne = ({ plate, number, names }: AskedRecords) =>
+  plate !== undefined || number !== undefined || names.some(({ kind }) => kind === 'driver');
+
+/** "Mzigo wa T 160 DXJ ni wa nani?" may ask for the customer, as for the driver: both are told. */
+function whoseTrip(asked: AskedRecords): AskedRecords {
+  const { says } = asked;
+  const isOpen = says.includes('trips') && says.includes('who') && isOfOne(asked);
+  if (!isOpen || ['customers', 'drivers', 'owners', 'call'].some((whom) => says.includes(whom))) return asked;
+  return { ...asked, says: says.flatMap((said) => (said === 'who' ? ['customers', 'drivers'] : said)) };
+}
+
+/** "Imepakia lini?", "ilifika Tunduma lini?" asks for the day, whatever the truck does now, and wherever it is. */
+function askedForDay(asked: AskedRecords): AskedRecords {
+  if (!isOfOne(asked) || !asked.says.includes('when')) return asked;
+  const says = asked.says.filter((said) => !OPEN_TRIP_WORDS.includes(said) && said !== 'crossed');
+  return { ...asked, says: [...says, 'underWay'], names: asked.names.filter(({ kind }) => !isPlace(kind)) };
+}
+
+/** A question about trips, as people mean it. */
+export const tripsMeant = (asked: AskedRecords): AskedRecords =>
+  whoseTrip(askedForDay(ofToday(whatCrossed(ofRoad(askedForRoad(untilWhenPosted(asked)))))));
