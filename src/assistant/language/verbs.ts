@@ -70,7 +70,7 @@ const ROOTS = {
   kuw: 'kuwa',
   ka: 'kaa',
   maliz: 'maliz-, tatu-',
-  saidi: 'saidi-',
+  saidi: 'saidi-, hudumi-',
   andal: 'andal-, tayarish-',
   pig: 'pig-',
   chuku: 'chuku-',
@@ -123,7 +123,7 @@ const ROOTS = {
   lal: 'lal-',
   gus: 'gus-',
   tosh: 'tosha',
-  gawany: 'gawany-, gawanyikaje',
+  gawany: 'gawany-, gawi-, gawanyikaje',
   changanu: 'changanu-',
   jaz: 'jaz-',
   jumlish: 'jumlish-, changany-',
@@ -159,8 +159,17 @@ const BORROWED: ReadonlyMap<string, string> = new Map([
   ['call', 'pigia'],
   ['approve', 'idhinishwa'],
   ['post', 'andika'],
+  ['repair', 'tengeneza'],
 ]);
-const WITH_BORROWED = new RegExp(`^(.{2,}?)(${[...BORROWED.keys()].join('|')})$`);
+/** With the end of a Swahili one: "lililorepairiwa" */
+const WITH_BORROWED = new RegExp(`^(.{2,}?)(${[...BORROWED.keys()].join('|')})(iwa|ia)?$`);
+
+/** "Wamepay" is "wamelipa", "lililorepairiwa" is "lililotengenezwa". */
+const inSwahili = (typed: string) =>
+  typed.replace(WITH_BORROWED, (_, before: string, borrowed: string, end?: string) => {
+    const verb = BORROWED.get(borrowed) ?? borrowed;
+    return before + (end === 'iwa' ? verb.replace(/(?<!w)a$/, 'wa') : verb);
+  });
 
 const MIXED = /^((?:ha)?[a-z]{1,2}(?:me(?:sha)?|li|na|ja)(?:yo|zo|lo|ye|vyo|cho|o)?)([a-z]{6,})$/;
 
@@ -173,7 +182,7 @@ const respelled = (typed: string) =>
 
 /** Null for what is no verb that says something here. */
 export function readVerb(typed: string): Verb | null {
-  const word = respelled(typed).replace(WITH_BORROWED, (_, before, verb) => before + BORROWED.get(verb));
+  const word = inSwahili(respelled(typed));
   for (const { root, form } of FORMS) {
     const found = form.exec(word)?.groups;
     if (!found) continue;

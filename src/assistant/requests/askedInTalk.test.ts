@@ -123,6 +123,28 @@ test.each([
   ['Tumeongea na Kopa Ridge jana wakasema watalipa ijumaa', 'Sawa. Ukihitaji kingine, sema tu.'],
   // Who asks it and why changes nothing: only whom the question points at, they tell.
   ['Juma wa operations anauliza kama unajua T 103 DQC ipo sehemu gani sasa hivi', 'Lori T 103 DQC\n'],
+  // Of the place, the load and the truck only the story speaks, or a wish in it puts the question less closely.
+  [
+    'Kesho nataka kuwapangia watu wa kupokea mizigo huko Mwanza, magari yanayokwenda huko sasa ni yapi?',
+    'Safari zilizo wazi — Mwanza: ',
+  ],
+  [
+    'The Mlima Steel manager is here and wants to know where his cargo has got to. What do I tell him?',
+    'Safari zilizo wazi — Mlima Steel & Pipes: ',
+  ],
+  [
+    'Nina mzigo wa kwenda Mbeya kesho asubuhi, nitafutie gari ambazo hazina safari na zina dereva tayari',
+    'Lori zenye dereva, bila safari: ',
+  ],
+  [
+    'Dereva anaomba hela na nataka kuona kwanza tumetumia ngapi. Jumla ya gharama za safari ya T 160 DXJ iliyopo?',
+    'Gharama za safari hii — T 160 DXJ: ',
+  ],
+  ['Ukitoa gharama, safari ya T 742 DZG iliyopo inabakiza shilingi ngapi?', 'Faida ya safari hii — T 742 DZG: '],
+  ['Naomba jina la dereva aliyepangiwa gari namba T 476 DMU', 'Lori — T 476 DMU: dereva '],
+  ['Mtumie dereva wa T 619 DKW whatsapp, muulize amefika wapi', 'Ujumbe kwa watu wengine siandiki wala situmi'],
+  ['Gereji zetu ni zipi', 'Suppliers wa garage: '],
+  ['Latra ya T 249 DGQ inaisha lini', 'Hati za LATRA — T 249 DGQ: trailer inaisha '],
   ['Twiga Tiles wako ofisini wanauliza deni lao ni kiasi gani', 'Invoice hazijalipwa — Twiga Tiles: '],
   [
     'Kuna foleni kubwa mpakani leo. Hebu niambie magari yetu gani yako hapo border ya Kasumbalesa kwa sasa',

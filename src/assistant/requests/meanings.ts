@@ -263,7 +263,9 @@ export const SAID_WITH = {
     'on the way home, on their way back, return, return journey, return leg, return trip, return trips, returning, ' +
     'way back, way home',
   late: 'delayed, late, overdue',
-  standing: 'have not moved, havent moved, not moved, not moving, parked, stopped, stuck',
+  standing:
+    'are just sitting, have not moved, havent moved, just sitting, not moved, not moving, ones sitting, parked, ' +
+    'sitting idle, stopped, stuck',
   began: 'began, haijasomwa, hazijasomwa, mpya, new, sijasoma, start, started, starts, unread',
   noPhone: 'no phone, no phone number',
   noEmail: 'no email, no email address',
@@ -367,13 +369,13 @@ export const SAID_WITH = {
     'each, every, group, group by, grouped by, kila, kila mmoja, kila moja, kwa kila, mmoja mmoja, moja moja, per, ' +
     'separately',
   most:
-    'anza na kubwa, anza na mkubwa, best, bigger, biggest, biggest first, biggest one, bora, costlier, costliest, ' +
-    'dearer, dearest, expensive, ghali, greater, high, higher, highest, highest first, juu kabisa, kikubwa, ' +
-    'kikubwa zaidi, kuanzia kubwa, kuanzia mkubwa, kubwa, kubwa kabisa, kubwa kuliko, kupita kiasi, ' +
-    'kupita wengine, kupita wenzake, kupita wote, kupita yote, kupita zote, kwa ukubwa, larger, largest, ' +
-    'largest first, mara nyingi, mara nyingi zaidi, mengi, mengi zaidi, mingi, mkubwa, more, most, much, nyingi, ' +
-    'priciest, rank, ranked, ranking, sana, too much, top, ukianza na kubwa, ukubwa, urgent, wa juu, wengi, worst, ' +
-    'ya juu, za juu, zaidi',
+    'anza na kubwa, anza na mkubwa, bei juu, bei juu zaidi, best, bigger, biggest, biggest first, biggest one, ' +
+    'bora, costlier, costliest, dearer, dearest, expensive, ghali, greater, heavier, high, higher, highest, ' +
+    'highest first, juu kabisa, kikubwa, kikubwa zaidi, kuanzia kubwa, kuanzia mkubwa, kubwa, kubwa kabisa, ' +
+    'kubwa kuliko, kupita kiasi, kupita wengine, kupita wenzake, kupita wote, kupita yote, kupita zote, ' +
+    'kwa ukubwa, larger, largest, largest first, mara nyingi, mara nyingi zaidi, mengi, mengi zaidi, mingi, ' +
+    'mkubwa, more, most, much, nyingi, priciest, rank, ranked, ranking, sana, too much, top, ukianza na kubwa, ' +
+    'ukubwa, urgent, wa juu, wengi, worst, ya juu, za juu, zaidi',
   longest:
     'a long time, earliest, for long, inachelewesha, kabla ya zingine, kabla ya zote, kitambo, kongwe, left first, ' +
     'long time, longer, longer than, longest, mapema kabisa, mapema kuliko wote, mapema zaidi, muda mrefu, ndefu, ' +
@@ -402,8 +404,8 @@ export const SAID_WITH = {
   /** How long something has waited. */
   howLong:
     'age, aged, ageing, aging, for how long, how long, how long ago, how many days, how old, how old is it, ' +
-    'kwa muda gani, miezi mingapi, muda gani, old is it, outstanding days, siku, siku ngapi, since when, ' +
-    'tangu lini, toka lini, umri',
+    'kwa muda gani, miezi mingapi, muda gani, number of days, old is it, outstanding days, siku, siku ngapi, ' +
+    'since when, tangu lini, toka lini, umri',
   /** Of two or more. */
   compare:
     'compare, compared, comparison, difference, difference between, kulinganisha, linganisha, side by side, ' +
@@ -431,7 +433,7 @@ export const SAID_WITH = {
     'shngapi, sum, sum of, sum them up, sum up, sums, taken together, thamani, thamani gani, thamani ya, ' +
     'thamani yake, the sum, the sum of, total, total at the bottom, valuation, value, what quantity, worth',
   which: "kipi, what's, whats, gani, zipi, ipi, upi, yupi, lipi, yapi, wapi hao, wepi, zepi, which, what, nini",
-  who: 'akina nani, anaitwa nani, anaitwaje, kina nani, nani, ni kina nani, wanaitwaje, who, whom, whose',
+  who: 'akina nani, anaitwa nani, anaitwaje, kina nani, nani, ni kina nani, wanaitwaje, who, whoever, whom, whose',
   records: 'data, historia, historia ya, history, history of, record, records, rekodi, rows',
   details:
     'detail, details, kwa ajili gani, kwa ajili ya nini, la nini, maelezo, reason, reasons, sababu, sababu yake, ' +
@@ -443,8 +445,8 @@ export const SAID_WITH = {
     'tarehe ngapi, until what date, until when, what date, what day, what time, when, which date, which day',
   why: 'kwa nini, kwanini, mbona, sababu gani, why',
   last:
-    'karibu zaidi, karibuni kabisa, karibuni zaidi, last, last paid, last time, latest, mara ya mwisho, ' +
-    'most recent, mwisho, newest, ya mwisho',
+    'hivi karibuni kabisa, hivi karibuni zaidi, karibu zaidi, karibuni kabisa, karibuni zaidi, last, last paid, ' +
+    'last time, latest, mara ya mwisho, most recent, mwisho, newest, ya mwisho',
   // What to do with it.
   open:
     'back to, bring up, find, go back to, go to, nenda, nifungue, nirudishe kwenye, open, pull up, rudi kwenye, ' +
@@ -523,7 +525,7 @@ export const FILLERS =
   'zipo, anao, anayo, anazo, tuna, tunao, tunazo, tunayo, unao, unazo, unayo, wewe, nina, ina, zina, ana, wana, lina, yana, una, tunalo, mna, app, nakala, za marekani, yabaki, zibaki, wabaki, pia, tena, basi, ' +
   'sasa, hivi, now, currently, today so far, hodi, muda wake, toa orodha, toa list, toa lista, ' +
   'kwa ujumla, ujumla, aisee, nao, nayo, nazo, pekee, menu, moduli, sai, sahv, saivi, saahii, ' +
-  'saa hii, saa hizi, oya, oyaa, niaje, near, close to, karibu na, karibu ya, karibuni, hivi karibuni, soon, ' +
+  'saa hii, saa hizi, oya, oyaa, niaje, near, close to, karibu na, karibu ya, karibuni, hivi karibuni, soon, based, ' +
   'habari, hujambo, hamjambo, sijambo, vp, kwa pamoja, sahivi, saizi, lote, au bado, au kuna iliyobaki, ' +
   'au kuna zilizobaki, au kuna iliyobakia, or not, or not yet, or still, ama bado, ama la, au la, au hapana, ama hapana, kuliko, than, peke yake, peke yao, alone, ' +
   'mwenyewe, wenyewe, lakini, but, bana, bhana, mi, nako, halisi, daftari, daftari langu, kwenye daftari, nzima, shwari, mpaka leo, hadi leo, mpaka sasa, hadi sasa, until today, ' +

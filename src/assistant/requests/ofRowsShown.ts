@@ -63,11 +63,13 @@ const OF_PEOPLE: readonly Meaning[] = [
   'amount',
 ];
 
-function ofPeople(read: ReadRequest, names: readonly CompanyName[]): Answered | null {
+const isLabelOrAsking = (said: string) => PEOPLE.includes(said) || NO_SUBJECT.some((each) => each === said);
+
+function ofPeople(read: ReadRequest, names: readonly CompanyName[], heeded = OF_PEOPLE): Answered | null {
   const meant = peopleMeant(read.says, names);
   const labels = meant.map(({ kind }) => KIND_OF_NAME[kind]);
   const says = new Set([...read.says].filter((said) => said !== 'that' && !labels.includes(said)));
-  if (meant.length === 0 || says.size === 0 || ![...says].every((said) => OF_PEOPLE.includes(said))) return null;
+  if (meant.length === 0 || says.size === 0 || ![...says].every((said) => heeded.includes(said))) return null;
   const whole = { ...read, says, pointsBack: false, names: meant.map((name) => ({ from: 0, to: 0, meant: [name] })) };
   const found = findAnswer(whole, 'loosely');
   return found && { found, read: whole };
@@ -96,6 +98,19 @@ export function ofRowsShown(read: ReadRequest, before: AskedBefore): Answered | 
   return (
     fromSameList(read, before, shown.few ?? []) ?? ofPeople(read, shown.names ?? []) ?? ofTrucks(read, shown.plates)
   );
+}
+
+const RANKS: readonly Meaning[] = ['most', 'least', 'which'];
+const PEOPLE: readonly string[] = ['customers', 'suppliers', 'owners'];
+
+/** "Which of them owes us more?" below the customers of one country: only these are held against each other. */
+export function rankedAmongPeople(read: ReadRequest, before: AskedBefore): Answered | null {
+  const names = before.shown?.names ?? [];
+  const wasOfPeople = before.says.some((said) => PEOPLE.includes(said)) && before.says.every(isLabelOrAsking);
+  const isRanked = read.says.has('most') || read.says.has('least');
+  const asksNew = read.names.length + read.plates.length + read.numbers.length + read.left.length > 0;
+  if (!wasOfPeople || !isRanked || asksNew || names.length < 2 || !pointsAmong(read)) return null;
+  return ofPeople(read, names, [...OF_PEOPLE, ...RANKS]);
 }
 
 /** "Jumla yake?", "za wateja gani?", "ya kwanza ni ya gari gani?" below the three largest: of these, and no others. */

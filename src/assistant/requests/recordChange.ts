@@ -40,6 +40,8 @@ const GIVES_DRIVER = new RegExp(
   ].join('|'),
   'iu',
 );
+/** "Jina la dereva aliyepangiwa gari" only says who he is. */
+const RELATIVE = /(?<!\p{L})(?:a|wa|i|li|zi|ya)(?:li|na)(?:ye|o|yo|lo|zo)\p{L}{3,}/giu;
 /** "Mpe Bakari Urio gari T 676 DLG", "liendeshwe na …", "hand T 676 DLG to …": somebody shall do something. */
 const SHALL_GET =
   /(?<!\p{L})(?:u?mpe|(?:u?m|a|li|i|u?wa|uli)\p{L}{2,12}e)(?!\p{L})|\b(?:give|hand|assign|attach|link|connect|pair)\b/iu;
@@ -111,7 +113,7 @@ async function recordToChange(turn: Turn): Promise<Place | null> {
   const [plate, another] = platesIn(whole);
   if (!plate) return partyToChange(turn, rest !== words);
   if (another || namesCostOfTruck(words)) return null;
-  const isOfDriver = GIVES_DRIVER.test(words) || (await givesToDriver(turn));
+  const isOfDriver = GIVES_DRIVER.test(words.replace(RELATIVE, '')) || (await givesToDriver(turn));
   return isOfDriver ? { moduleId: 'trucks', searchQuery: formatSystemTruckPlate(plate) } : null;
 }
 

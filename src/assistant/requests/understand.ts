@@ -7,7 +7,7 @@ import { addsToQuestion, asksToReach, isHalf, LABELS, NO_SUBJECT } from './follo
 import { ofLastTold } from './lastTold';
 import type { Meaning } from './meanings';
 import { meantBefore } from './meantBefore';
-import { ofFewShown, ofRowsShown, ofThatPerson } from './ofRowsShown';
+import { ofFewShown, ofRowsShown, ofThatPerson, rankedAmongPeople } from './ofRowsShown';
 import { type Care, findAnswer, type Weighed } from './question-frame/findAnswer';
 import { withAccountFilled } from './reader/besideNames';
 import type { ReadRequest } from './readRequest';
@@ -72,7 +72,15 @@ function howCostStands(read: ReadRequest, before: AskedBefore): Omit<Understood,
   return found && { found, read: whole };
 }
 
-const OF_THESE = [restOfList, costsOfTripsShown, invoicesOfTripsShown, howCostStands, ofFewShown, ofThatPerson];
+const OF_THESE = [
+  restOfList,
+  costsOfTripsShown,
+  invoicesOfTripsShown,
+  howCostStands,
+  ofFewShown,
+  ofThatPerson,
+  rankedAmongPeople,
+];
 
 /** Of the very records that were told, where others of the same name, truck or trip would be another answer. */
 function ofTheseRecords(read: ReadRequest, before: AskedBefore): Understood | null {

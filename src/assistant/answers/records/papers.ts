@@ -158,7 +158,11 @@ export const papers: RecordList<Paper> = {
     when: {
       called: '',
       by: ['expired', 'expiring', 'howLong'],
-      of: paperStanding,
+      // "Latra ya T 249 DGQ": where only its trailer has one, that day isn't the truck's.
+      of: (paper, says) => {
+        const isNamed = says.some((said) => said === 'trailers');
+        return ofTrailer(paper) && !isNamed ? `trailer ${paperStanding(paper)}` : paperStanding(paper);
+      },
     },
     companies: {
       called: 'imetolewa na',

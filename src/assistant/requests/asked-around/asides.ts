@@ -16,7 +16,10 @@ export const ASIDES: readonly OtherWords[] = [
   // "Au nakosea?" asks nothing more.
   [/[\s,]+(?:au (?:na|ka|ana|ame|wana|wame)kosea|au sio|au siyo|or am i wrong|am i right)\W*$/i, '?'],
   // "Ipo kwenye mfumo wetu"
-  [/\b(?:kwenye|katika|in)\s+(?:kumbukumbu|rekodi|our records|our books|our system)(?:\s+zetu)?\b/gi, ''],
+  [
+    /\b(?:kwenye|katika|in)\s+(?:kumbukumbu|rekodi|orodha yetu|our records|our books|our system|our list)(?:\s+zetu)?\b/gi,
+    '',
+  ],
   // "Top up tulifanya? No leave it, …": only what follows is asked.
   [
     /^.*[,.;:?!…–-]\s*(?:(?:no|hapana|ah+|aa+h?|sorry|samahani|basi|ok(?:ay)?)[\s,.]+)*(?:leave (?:it|that)|never ?mind(?: that)?|forget (?:it|that)|scrap that|(?:w?acha(?:na)?|sahau|usijali)(?:\s+na)?\s+(?:hiyo|hizo|hilo|hayo|huyo|nayo|kwanza))\b[\s,.:–-]+(?=\S+\s+\S)/is,
@@ -24,7 +27,7 @@ export const ASIDES: readonly OtherWords[] = [
   ],
   // "Nataka excel ya madeni, nitakaa nayo jioni", "…, nianze kuwapigia simu leo": what for
   [
-    /(?<=\S\s+\S.*)[,.;]\s*(?:nataka\s+(?=ni(?:m|wa|ka)))?(?:(?:ni|tu)(?:ta(?!fadhali)\p{L}{3,}|ka\p{L}{3,}e(?!\p{L}))|(?:ni|tu)(?!pe|fungue|peleke|eleze|sikilize|some|one|anze na)\p{L}{3,}(?<![ie]|sh)e(?!\p{L})|(?:i|we)(?:['’]?ll| will)\s)(?![^?]*(?:\?|(?:ngapi|gani|\blini|\bwapi|\bnini)\b))[^?,;]*$/iu,
+    /(?<=\S\s+\S.*)[,.;]\s*(?:nataka\s+(?=ni(?:m|wa|ka)))?(?:(?:ni|tu)(?:ta(?!fadhali|fut|ji)\p{L}{3,}|ka\p{L}{3,}e(?!\p{L}))|(?:ni|tu)(?!pe|fungue|peleke|eleze|sikilize|some|one|anze na)\p{L}{3,}(?<![ie]|sh)e(?!\p{L})|(?:i|we)(?:['’]?ll| will)\s)(?![^?]*(?:\?|(?:ngapi|gani|\blini|\bwapi|\bnini)\b))[^?,;]*$/iu,
     '',
   ],
   // "Auditor anataka …"

@@ -26,7 +26,7 @@ const WAYS = [
   String.raw`${WISHES}\s+${LETS_HIM_KNOW}`,
 ].join('|');
 const ASKED_BY = new RegExp(
-  String.raw`(?<=^\W*|[,.!?;]\s+)(?<asker>(?:(?:${WORD}|\d+)\s+){0,7}?)(?:${WAYS})[\s,:]*(?=\S+\s+\S)`,
+  String.raw`(?<=^\W*|[,.!?;]\s+|\sand\s+)(?<asker>(?:(?:${WORD}|\d+)\s+){0,7}?)(?:${WAYS})[\s,:]*(?=\S+\s+\S)`,
   'iu',
 );
 

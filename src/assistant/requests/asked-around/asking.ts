@@ -4,6 +4,9 @@ export const any = (forms: string) => `(?:${forms.split(', ').join('|')})`;
 export const whole = (...forms: readonly string[]) => String.raw`(?<!\p{L})(?:${forms.join('|')})(?!\p{L})`;
 export const WORD = String.raw`\p{L}[\p{L}'’&-]*`;
 
+/** "Nitampigia" is a plan, "nitafutie" and "nitajie" ask for something. */
+export const I_WILL = String.raw`(?:ni|tu)ta(?!fadhali|fut|ji)\p{L}{3,}`;
+
 const SOMEBODY = any('a, wa, ka') + any('na, me, mesha, li, ta, ki, ');
 const TO_WHOM = any('mw?, wa, ni, tu, ku');
 /** What a verb has inside it for what it is about: "unaijua", "anaitaka". */
@@ -29,6 +32,8 @@ export const TO_KNOW = whole(
   `ku${KNOW}`,
   `ni${any('ulize, angalie, cheki, hakikishe, hakiki, jue, fahamu')}`,
   String.raw`to\s+${KNOW_IN_ENGLISH}`,
+  // "Wants to walk in knowing …"
+  String.raw`to\s+(?:${WORD}\s+){1,3}knowing`,
 );
 
 /** "Unajua", "unaweza kumwambia", "you can give him": what whoever is asked shall do about it. */

@@ -53,10 +53,15 @@ function choosesInStory(told: ReadRequest, read: ReadRequest): boolean {
   const isOfTrip = told.says.has('thisTrip') && !read.says.has('thisTrip');
   const isLimited = Boolean(limit || format) || isOfTrip || except.length + leftOut.length > 0;
   const asked = spokenOfIn(read);
-  // Whose invoice it is, its number tells.
-  const isOfOthers = read.numbers.length === 0 && spokenOfIn(told).some((one) => !asked.includes(one));
+  // Whose invoice or truck it is, its number tells.
+  const isOfRecord = read.numbers.length + read.plates.length > 0;
+  const isOfOthers = !isOfRecord && spokenOfIn(told).some((one) => !asked.includes(one));
   return isLimited || limitsNext(told) || (isOfThingTold(told, read) && !asksAllOwed(read)) || isOfOthers;
 }
+
+/** Does the question hold all that its story wants to see? */
+const answersToo = (read: ReadRequest, seen: ReadRequest) =>
+  countNamed(seen) === 0 && [...seen.says].every((said) => read.says.has(said) || NO_SUBJECT.includes(said));
 
 /** "Tuna hela ngapi kwao na order zipi hatujalipa": each part needs the story for itself. */
 const asksMore = (words: string) => words.split(/\s(?:na|and)\s|[?;.]\s/i).filter(hasQuestionWord).length > 1;
@@ -71,18 +76,20 @@ const MONEY = /(?<!\p{L})(?:dola|dollars?|usd|shilingi|shillings?|tzs|tsh)(?!\p{
 
 /** The question of a message as it stands by itself, with the name that only its story has; null where it needs more of that. */
 async function questionIn(turn: Turn, way: AskedAround): Promise<string | null> {
-  const { asked, around, isSure, isBehindStory, isSentence } = way;
+  const { asked, around, isSure, isBehindStory, isSentence, seen } = way;
   const [story, first] = [await readPart(turn, around), await readPart(turn, asked)];
+  if (seen && !answersToo(first, await readPart(turn, seen))) return null;
   // "Anahitaji na za shilingi, kila moja ina ngapi?"
   if (MONEY.test(around) && !first.currency) return null;
-  const question = isBehindStory ? withPointedAt(asked, first, around, story) : asked;
+  const question = withPointedAt(asked, first, around, story);
   const read = question === asked ? first : await readPart(turn, question);
   // Below an answer, "Peter anauliza dereva wake ni nani" goes on with that one.
   const told = turn.session.conversationMemory.lastAsked
     ? { ...story, names: story.names.filter((name) => !isStaff(name)) }
     : story;
+  const whole = { ...told, words: around };
   const asking = { ...read, words: question };
-  const named = withNameTold(asking, told) ?? (isSentence ? ofThingTold(asking, told) : null);
+  const named = withNameTold(asking, whole) ?? (isSentence ? ofThingTold(asking, told) : null);
   const isAlone = isWhole(read) && (countNamed(read) > 0 || countNamed(told) === 0);
   const isOfDays = read.periods.length === 0 && !(isBehindStory && isOfNow(read));
   if (!isSure && ((!named && !isAlone) || (isOfDays && told.periods.some(isOfThen)))) return null;

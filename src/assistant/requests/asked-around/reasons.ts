@@ -1,4 +1,4 @@
-import { any, IT, KNOW, KNOW_IN_ENGLISH, TELL_HIM, WORD, whole } from './asking';
+import { any, I_WILL, IT, KNOW, KNOW_IN_ENGLISH, TELL_HIM, WORD, whole } from './asking';
 
 const IS_THERE = `${any('zi, i, yu, wa, ya, li, u, ki, vi')}${any('po, ko')}`;
 /** "… kama zipo", "if there are any" */
@@ -10,8 +10,10 @@ const IF_ANY = new RegExp(
 /** What is to be said to whoever waits for it: "…, nimjibu nini?" */
 const TO_SAY = new RegExp(
   String.raw`[\s,;.–-]+(?:${[
-    String.raw`(?:(?:ili|so)\s+)?${TELL_HIM}(?:\s+${any('nini, vipi, je, namba, kiasi, gani, ngapi, sasa, hivi, yuko, yupo, hapa, mteja, wateja, dereva')})*`,
+    String.raw`(?:(?:ili|so)\s+)?${TELL_HIM}(?:je)?(?:\s+${any('nini, vipi, je, namba, kiasi, gani, ngapi, sasa, hivi, yuko, yupo, hapa, mteja, wateja, dereva')})*`,
     '(?:can|could) you (?:please )?(?:tell|help|check)(?: me| us)?',
+    '(?:can|could) you (?:please )?(?:look|find|check|work) (?:it|that|this) (?:up|out)(?: for (?:me|us))?',
+    '(?:what|how) (?:do|should|shall|can) (?:i|we) (?:tell|say|answer|reply)(?: to)?(?: (?:him|her|them))?',
     'nisaidie',
     '(?:please|tafadhali) (?:check|help|angalia|cheki)',
   ].join('|')})[\s.!?]*$`,
@@ -51,7 +53,7 @@ export const whyBehind = (words: string) => WHY.exec(words)?.[0] ?? '';
 const DOES_NEXT = whole(
   String.raw`${any('na, nina, tuna, ana, wana')}${any('taka, hitaji')}\s+ku(?!${KNOW})\p{L}+`,
   String.raw`(?:wants?|needs?|have|would like)\s+to\s+(?!(?:${KNOW_IN_ENGLISH}|get|have|find)\s)\p{L}+`,
-  String.raw`(?:ni|tu)ta(?!fadhali)\p{L}{3,}`,
+  I_WILL,
 );
 const ABOUT_TO = new RegExp(String.raw`^\W*(?:${WORD}\s+){0,5}?${DOES_NEXT}`, 'iu');
 

@@ -1,5 +1,5 @@
-import { tellsSomething } from '../question-frame/clauses';
-import { any, TELL_HIM, WORD, whole } from './asking';
+import { endsInRelative, tellsSomething } from '../question-frame/clauses';
+import { any, TELL_HIM, WISHES, WORD, whole } from './asking';
 
 /** A question behind something that is only told. */
 export interface BehindStory {
@@ -7,23 +7,29 @@ export interface BehindStory {
   readonly around: string;
   /** Behind a mere comma it may go on with what the story tells: "alituma location, ilionesha yuko wapi". */
   readonly isSentence?: boolean;
+  /** What the story already asks for, less closely. */
+  readonly seen?: string;
 }
 
 /** "Ana kifurushi", "siioni kwenye menu", "naandaa zawadi", "hali ni ngumu" */
 const TELLS_MORE = new RegExp(
   whole(
     `${any('a, wa, ku, u, i, zi, ya, li')}na`,
-    String.raw`(?:si|ha)\p{L}{3,}i`,
+    String.raw`(?:si|ha)\p{L}{2,}i`,
     String.raw`na\p{L}{4,}a`,
     String.raw`\p{L}+ ni \p{L}+`,
   ),
   'iu',
 );
-const tells = (words: string) => tellsSomething(words) || TELLS_MORE.test(words);
-/** "Saidi loaded T 160 DXJ": a sentence of its own, whatever its verb is. */
-/** "…, hebu niangalizie …" begins one as well. */
+/** "Safari ambazo hazijaisha, ipi …": they are what is asked about. */
+const tells = (words: string) => !endsInRelative(words) && (tellsSomething(words) || TELLS_MORE.test(words));
+/** "…, hebu niangalizie …" begins a sentence of its own. */
 const BEGINS_REQUEST = new RegExp(String.raw`^${any('hebu, naomba, so, kwa hiyo, please, tafadhali, can you')}\s`, 'i');
-const isWholeSentence = (words: string, end: string) => end.startsWith('.') && words.trim().split(/\s+/).length > 3;
+const CONCLUDES = new RegExp(String.raw`^${any('so(?! far), kwa hiyo, hivyo, basi')}\s`, 'i');
+const isLong = (words: string) => words.trim().split(/\s+/).length > 3;
+/** "Saidi loaded T 160 DXJ. …", "the owner argues about fuel, so …": it tells something, whatever its verb is. */
+const isWholeSentence = (words: string, end: string, next: string) =>
+  (end.startsWith('.') || CONCLUDES.test(next)) && isLong(words);
 
 const THEREFORE = /^(?:so|now|but|kwa hiyo|hivyo|basi|sasa|lakini|ila)\s+/i;
 const withoutTherefore = (words: string) => words.replace(THEREFORE, '');
@@ -58,18 +64,30 @@ const NOT_ASKED_HERE = new RegExp(
   'giu',
 );
 
-const ENDS_OF_STORY = /[.;!:]\s+|,\s+|\s+(?=(?:so|kwa hiyo|hivyo)\s)/g;
+/** "Nataka kuona kwanza tumetumia ngapi. …": what somebody wants to see, the question behind it puts more closely. */
+const WANTS_TO_SEE = new RegExp(
+  String.raw`${whole(String.raw`${any('na, nina, tuna')}taka\s+ku${any('jua, ona, angalia, fahamu')}`, String.raw`(?:i|we)\s+(?:want|need|have)\s+to\s+(?:know|see)`)}\s+(?<seen>[^.!?;,]*)$`,
+  'iu',
+);
+
+const ENDS_OF_STORY = /[.;!:]\s+|,\s+|\s+(?=(?:so(?! far\b)|kwa hiyo|hivyo)\s)/g;
+
+type IsAsking = (words: string) => boolean;
+
+/** What is asked behind one place where a story may end; null where the part before it asks something itself. */
+function behindStory(around: string, gap: string, next: string, isAsking: IsAsking): BehindStory | null {
+  const isTold = tells(around) || isWholeSentence(around, gap, next);
+  if (!isTold || isAsking(around.replace(NOT_ASKED_HERE, '').replace(WANTS_TO_SEE, ''))) return null;
+  const { seen = '' } = WANTS_TO_SEE.exec(around)?.groups ?? {};
+  const isSentence = /^[.;!]/.test(gap) || BEGINS_REQUEST.test(next);
+  return { asked: withoutTherefore(next), around, isSentence, ...(isAsking(seen) && { seen }) };
+}
 
 /** "Kuna foleni kubwa mpakani. Hebu niambie …", "the yard is full, so which trucks …": each place where a story may end. */
-export function behindStories(words: string, isAsking: (words: string) => boolean): readonly BehindStory[] {
-  const told = [...words.matchAll(ENDS_OF_STORY)].flatMap(({ index, 0: gap }) => {
-    const around = words.slice(0, index);
-    const asked = withoutTherefore(words.slice(index + gap.length));
-    const isTold = tells(around) || isWholeSentence(around, gap);
-    return isTold && !isAsking(around.replace(NOT_ASKED_HERE, ''))
-      ? [{ asked, around, isSentence: /^[.;!]/.test(gap) || BEGINS_REQUEST.test(words.slice(index + gap.length)) }]
-      : [];
-  });
+export function behindStories(words: string, isAsking: IsAsking): readonly BehindStory[] {
+  const told = [...words.matchAll(ENDS_OF_STORY)].flatMap(
+    ({ index, 0: gap }) => behindStory(words.slice(0, index), gap, words.slice(index + gap.length), isAsking) ?? [],
+  );
   const prepared = [{ asked: words, around: '' }, ...told].flatMap(({ asked, around }) =>
     behindPreparation(asked).map((behind) => ({ ...behind, around: `${around} ${behind.around}` })),
   );
@@ -88,9 +106,9 @@ const WHO_IS_IT = new RegExp(
   'iu',
 );
 const ASKS_PERSON = /(?<!\p{L})(?:nani|yupi|who|customer|driver|owner|name|jina)(?!\p{L})/iu;
-/** "Kumshukuru …", "to speak with …", "asks for …": whom or what it is done to, stands behind it. */
+/** "Kumshukuru …", "ameniomba …", "to speak with …", "asks for …": whom or what it is done to, stands behind it. */
 const DONE_TO = new RegExp(
-  String.raw`(?<!\p{L})(?:ku(?!bwa|husu|liko)\p{L}{3,}|to\s+${WORD}|with|to|for|kwa|kuna|there is)\s+(?:(?:the|our)\s+)?(?=\S+\s+\S)`,
+  String.raw`(?:${WISHES}|(?<!\p{L})(?:ku(?!bwa|husu|liko)\p{L}{3,}|to\s+${WORD}|with|to|for|kwa|kuna|there is))\s+(?:(?:the|our)\s+)?(?=\S+\s+\S)`,
   'giu',
 );
 /** "Kumpa zawadi mteja ambaye …": whoever is described by what follows him. */

@@ -15,6 +15,7 @@ export interface AskedAround {
   /** What stands around it tells a story, which may also choose what is asked for. */
   readonly isBehindStory?: true;
   readonly isSentence?: boolean;
+  readonly seen?: string;
 }
 
 const WANTS_ANSWER = new RegExp(

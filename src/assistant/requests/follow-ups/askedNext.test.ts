@@ -549,6 +549,16 @@ test.each([
   ['T 726 DLK iko wapi?', 'How much has this trip cost?', 'Gharama za safari hii — T 726 DLK: '],
   ['wateja watatu wenye madeni makubwa', 'acha kwanza, nitampigia', 'Sawa. '],
   ['Order za Gurudumu hazijalipwa', 'what do they all come to?', 'Order hazijalipwa — Gurudumu Tyres: '],
+  [
+    'trip zote za Lubumbashi ambazo ziko wazi',
+    'nataka za kwenda tu, zinazorudi toa',
+    'Safari zilizo wazi — Lubumbashi: ',
+  ],
+  [
+    'customers based in Zambia',
+    'which one of the two owes us more',
+    'Invoice hazijalipwa — Mto Copper Traders · Safina Cold Foods, kubwa zaidi:',
+  ],
 ])('after "%s", "%s" is understood', async (before, words, reply) => {
   const talk = startTalk('CEO');
   await talk.says(before);

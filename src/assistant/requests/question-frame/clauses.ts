@@ -79,6 +79,7 @@ const TELLS =
 export const tellsSomething = (words: string) => TELLS.test(words);
 
 const ENDS_IN_RELATIVE = /(?<!\p{L})amba\p{L}+\s+\p{L}+\W*$/iu;
+export const endsInRelative = (words: string) => ENDS_IN_RELATIVE.test(words);
 
 /** "I need every invoice that …": nobody only tells that. */
 const NEEDS =
@@ -169,7 +170,7 @@ export function costOfTale(read: ReadRequest, isReason: boolean, isFirst: boolea
   // "Diesel tu": it tells nothing, and chooses.
   if (COST_TYPES.some((type) => says.has(type)) && !TELLS.test(words)) return OUT;
   // "Weighbridge ambazo hazijalipwa" names them, and tells nothing.
-  if (said.length > 0 && ENDS_IN_RELATIVE.test(words)) return OUT;
+  if (said.length > 0 && endsInRelative(words)) return OUT;
   if (TELLS.test(words)) return 0.5;
   // "Before my meeting at two"
   // "Mambo ya kuzingatia …" is what somebody asks for.

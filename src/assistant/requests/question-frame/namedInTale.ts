@@ -1,10 +1,11 @@
-import type { CompanyName, Mention } from '@/records/matching/mentions';
+import { type CompanyName, type Mention, textWords } from '@/records/matching/mentions';
+import { isTown } from '../../answers/logistics/places';
 import type { Meaning } from '../meanings';
 import { isPlace } from '../placeRoles';
 import type { ReadRequest } from '../readRequest';
 import { PAYABLE } from '../settled/settling';
 
-type Told = Pick<ReadRequest, 'says' | 'names' | 'plates' | 'numbers'>;
+type Told = Pick<ReadRequest, 'says' | 'names' | 'plates' | 'numbers'> & { readonly words?: string };
 
 /** Who works here speaks of others. */
 export const isStaff = ({ meant }: Told['names'][number]) => meant.some(({ kind }) => kind === 'employee');
@@ -35,8 +36,13 @@ function subjectOf({ says, names, plates, numbers }: Told): string | undefined {
   return all.length === 1 && isSure ? all[0] : undefined;
 }
 
+/** Where nothing else speaks of a journey, a town is no name: "nataka kupanga watu huko Mwanza". */
+const townsIn = ({ words = '' }: Told): readonly string[] =>
+  textWords(words).flatMap(({ word, from, to }) => (isTown(word) ? words.slice(from, to) : []));
+
 function placeOf(told: Told): string | undefined {
-  const [place, another] = placesIn(told);
+  // "The Kibaha Tyre Centre yard" is no town.
+  const [place, another] = told.names.length > 0 ? placesIn(told) : townsIn(told);
   return another ? undefined : place;
 }
 
@@ -55,6 +61,8 @@ const FOR_A_NAME: readonly Form[] = [
     (subject) => subject,
   ],
   [/^\W*(?=(?:a|wa)(?:li|me|na|ta)[a-z]{3,})/i, (subject) => `${subject} `],
+  // "Ni gari lipi walilolitengeneza jana?"
+  [/(?<=\s)(?=(?:a|wa)li(?:yo|lo|zo|cho)\p{L}{4,})/iu, (subject) => `${subject} `],
   // "Emmanuel needs to call the driver of T 726 DLK, what's the phone number?"
   [/\b(phone number|namba (?:ya|za) simu)(?=\W*$)/i, (subject) => `$1 ya ${subject}`],
 ];
@@ -62,17 +70,23 @@ const FOR_A_NAME: readonly Form[] = [
 const FOR_A_TRUCK: readonly Form[] = [
   [/\b(?:safari|trip) (?:hiyo|hii)\b|\b(?:that|this) trip\b/i, (plate) => `safari hii ya ${plate}`],
   [/\b(?:gari|lori) (?:hilo|hiyo)\b|\b(?:that|the) truck\b/i, (plate) => `gari ${plate}`],
+  [
+    /\b(?:(?:hiyo|hilo|ile) (?:trailer|trela|tela)|(?:trailer|trela|tela) (?:hiyo|hilo|ile)|that trailer)\b/i,
+    (plate) => `trailer ya ${plate}`,
+  ],
 ];
 /** "Magari yaliyo huko", "trucks on a trip there" */
 const FOR_A_PLACE: readonly Form[] = [
+  [/\b(going|heading|headed|driving|travell?ing) there\b/i, (place) => `$1 to ${place}`],
+  [/\bhapo (?=(?:border|boda|mpakani)\b)/i, (place) => `${place} `],
   [/\bon (?:an? |their )?(?:trips?|way) there\b/i, (place) => `on a trip to ${place}`],
   [/\bthere\b(?=\W*(?:$|[,.?!]|(?:right )?now\b|today\b|already\b|at the moment\b))/i, (place) => `in ${place}`],
   [/\b(?:huko|kule|pale)(?: kwao)?\b|\b(?:mji|mkoa) (?:huo|huu|ule)\b/i, (place) => place],
 ];
 
-/** "Mteja ambaye ofisi yake …", "all of them": the question itself says who they are. */
+/** "Mteja ambaye ofisi yake …", "all of them", "posho za jana jumla yake": the question itself says whose it is. */
 const SAYS_WHOSE =
-  /\b(?:amba(?:ye|o)|\p{L}+ who|whose)\b[^,.;]*$|\b(?:(?:all|both|each|any|some|which) of|kati|mmoja)\s*$/iu;
+  /\b(?:amba(?:ye|o)|\p{L}+ who|whose|kampuni i\p{L}+)\b[^,.;]*$|\b(?:(?:all|both|each|any|some|which) of|kati|mmoja)\s*$|\S\s+(?:jumla|idadi|thamani)\s*$/iu;
 
 function withName(asked: string, named: string | undefined, forms: readonly Form[]): string | null {
   const [written, name] = forms.find(([form]) => form.test(asked)) ?? [];

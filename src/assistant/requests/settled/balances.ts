@@ -71,8 +71,10 @@ export const OF_BALANCES: readonly Settling[] = [
     isSo: (says) => says.has('expenses') && saysAny(says, ['thisTrip', 'trips']),
     adds: 'profit',
   },
-  // "Imebaki faida ngapi?"
-  { written: /./, isSo: (says) => says.has('profit') && says.has('balance'), drops: 'balance' },
+  // "Imebaki faida ngapi?", "baada ya gharama inatuachia ngapi mkononi?"
+  ...(['balance', 'cash'] as const).map(
+    (drops): Settling => ({ written: /./, isSo: (says) => says.has('profit') && says.has(drops), drops }),
+  ),
   // "Tumeingiza faida ngapi?": the verb says no more than that there is one.
   ...(['received', 'income', 'made'] as const).map(
     (drops): Settling => ({

@@ -16,13 +16,15 @@ export const OF_COSTS: readonly Settling[] = [
     isSo: (says) => !says.has('payments'),
     adds: 'income',
   },
-  // "Ukitoa gharama, inabaki na ngapi?"
-  {
-    written: /\b(?:\w*baki\w*|left|remains?|remaining)\b/i,
-    isSo: (says) => says.has('without') && says.has('expenses') && says.has('balance'),
-    drops: 'balance',
-    adds: 'profit',
-  },
+  // "Ukitoa gharama, inabaki na ngapi?", "… safari inabakiza shilingi ngapi?"
+  ...(['balance', 'owed'] as const).map(
+    (drops): Settling => ({
+      written: /\b(?:\w*baki\w*|left|remains?|remaining|\w*acha)\b/i,
+      isSo: (says) => says.has('without') && says.has('expenses') && says.has(drops),
+      drops,
+      adds: 'profit',
+    }),
+  ),
   // "What do we spend the most on?", "tunatumia zaidi kwenye nini?"
   {
     written:
@@ -177,7 +179,7 @@ export const OF_COSTS: readonly Settling[] = [
   { written: /\bhutumia\b/i, isSo: (says) => says.has('expenses') && says.has('trips'), adds: 'average' },
   // "Our three most expensive trips" cost most, but trucks have a value, too.
   {
-    written: /\b(?:expensive|ghali|costl(?:y|ier|iest)|dear(?:er|est)?)\b/i,
+    written: /\b(?:expensive|ghali|bei juu|costl(?:y|ier|iest)|dear(?:er|est)?)\b/i,
     isSo: (says) =>
       !says.has('expenses') && (saysAny(says, ['trips', 'thisTrip']) || (says.has('trucks') && !says.has('amount'))),
     adds: 'expenses',

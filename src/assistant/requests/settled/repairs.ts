@@ -1,4 +1,7 @@
+import type { Meaning } from '../meanings';
 import { ASKS, type Settling, saysAny, saysOnly } from './settling';
+
+const OF_GARAGES: readonly Meaning[] = ['repair', 'expenses', 'trips', 'suppliers', 'that', ...ASKS];
 
 /** What is broken, and what was mended. */
 export const OF_REPAIRS: readonly Settling[] = [
@@ -9,10 +12,29 @@ export const OF_REPAIRS: readonly Settling[] = [
     drops: 'repair',
     adds: 'broken',
   },
+  // "Magari yanatengenezwa kwenye gereji zipi?"
+  {
+    written: /\b(?:garage|gereji) (?:gani|ipi|zipi)\b/i,
+    isSo: (says) => says.has('broken') && !says.has('where'),
+    drops: 'broken',
+    adds: 'repair',
+  },
   // "Garage ipi imekula hela nyingi?" holds those who mend against each other, and not what was mended.
   {
     written: /\b(?:garage|gereji|fundi|workshop) (?:gani|ipi|zipi|yupi)\b|\bwhich (?:garages?|workshops?)\b/i,
     isSo: (says) => says.has('repair'),
+    adds: 'suppliers',
+  },
+  // "Gereji zetu", "the garages we use": they themselves are asked for, and no repairs.
+  {
+    written: /\b(?:garages?|gereji|workshops?)\b.*\b(?:we use|\w*natumia|\w*tunazo\w*)\b/i,
+    isSo: (says) => says.has('repair') && saysOnly(says, OF_GARAGES),
+    drops: 'expenses',
+  },
+  {
+    written:
+      /\b(?:garages|workshops|(?:garage|gereji)\s+(?:zetu|zote|tu\w+))\b|\b(?:majina|orodha|list) (?:ya|za) (?:garage|gereji)\b/i,
+    isSo: (says) => says.has('repair') && saysOnly(says, OF_GARAGES),
     adds: 'suppliers',
   },
   // "Engine inachemka, imeripotiwa?"
@@ -42,7 +64,7 @@ export const OF_REPAIRS: readonly Settling[] = [
   { written: /tengenez/i, isSo: (says) => says.has('repair') && says.has('profit'), drops: 'repair' },
   // "Gari zilizotengenezwa" were mended.
   {
-    written: /tengenezw/i,
+    written: /tengenezw|repairi?w/i,
     isSo: (says) => says.has('made') && !saysAny(says, ['invoices', 'orders', 'payments', 'income']),
     drops: 'made',
     adds: 'repair',

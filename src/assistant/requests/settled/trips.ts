@@ -15,9 +15,17 @@ const PAYS_FOR_TRIP = new RegExp(
   'i',
 );
 
-/** "The trip that T 103 DQC is on now", "safari aliyo nayo", "safari iliyopo" */
-const PRESENT_TRIP =
-  /\b(?:safari|trip)\s+(?:\w+\s+)?(?:ya sasa|inayoendelea|[a-z]+yo ?nayo|[a-z]+yopo)\b|\bsafari amba\w+\b.*\bnayo\b|\b(?:trip|journey)\b.*\bis (?:now )?on\b|\b(?:present|ongoing) (?:trip|journey)\b/i;
+/** "The trip that T 103 DQC is on now", "safari aliyo nayo", "safari ya T 160 DXJ iliyopo", "safari anayoifanya" */
+const PRESENT_TRIP = new RegExp(
+  [
+    String.raw`\b(?:safari|trip)\s+(?:(?:\w+\s+){0,2}|ya\s+t\s?\d{3}\s?[a-z]{3}\s+)(?:ya sasa|inayoendelea|[a-z]+yo ?nayo|[a-z]+yopo)\b`,
+    String.raw`\b(?:safari|trip)\s+\w+nayoi?fanya\b`,
+    String.raw`\bsafari amba\w+\b.*\bnayo\b`,
+    String.raw`\b(?:trip|journey)\b.*\bis (?:now )?on\b`,
+    String.raw`\b(?:present|ongoing) (?:trip|journey)\b`,
+  ].join('|'),
+  'i',
+);
 
 const PRICE_FOR_CUSTOMER =
   /\b(?:price|rate|charg(?:e|ed|ing)|bill(?:ed|ing)?)\b.*\b(?:customer|client)\b|\b(?:bei|nauli)\b.*\b(?:mteja|customer)\b|\b\w*(?:toz|lipish)\w+\s+(?:mteja|customer)\b|\b(?:mteja|customer)\s+\w*(?:toz|lipish)\w+/i;
@@ -94,7 +102,7 @@ export const OF_TRIPS: readonly Settling[] = [
   { written: /./, isSo: (says) => says.has('thisTrip') && says.has('profit'), drops: 'underWay' },
   // "The diesel of T 636 DEX on the trip it is doing now"
   {
-    written: /\bt\s?\d{3}\s?[a-z]{3}\b.*\btrip(?: \w+){0,3} (?:now|at the moment|currently)\b/i,
+    written: /^(?=.*\bt\s?\d{3}\s?[a-z]{3}\b).*\btrip(?: \w+){0,6} (?:now|at the moment|currently)\b/i,
     isSo: (says) => says.has('trips') && saysAny(says, OF_MONEY),
     drops: 'trips',
     adds: 'thisTrip',

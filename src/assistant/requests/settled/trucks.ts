@@ -19,6 +19,12 @@ export const OF_TRUCKS: readonly Settling[] = [
       drops,
     }),
   ),
+  // "Kwenye T 476 DMU tumemweka dereva yupi?", "which truck have we put him on?"
+  {
+    written: /\btu(?:li|me(?:sha)?)(?:m|wa)?weka\b|\bput\b.*\b(?:on|in|to)\b/i,
+    isSo: (says) => says.has('received') && saysOnly(says, ['received', 'trucks', 'drivers', 'which', 'who']),
+    drops: 'received',
+  },
   // "Trucks that still need a driver" have none.
   ...(
     [
@@ -77,7 +83,13 @@ export const OF_TRUCKS: readonly Settling[] = [
     }),
   ),
   // "Trela iliyofungwa kwenye T 617 DAR" hangs there.
-  { written: /fungwa\b/i, isSo: (says) => says.has('trailers') && says.has('closed'), drops: 'closed' },
+  ...(['closed', 'fitted'] as const).map(
+    (drops): Settling => ({
+      written: /fungwa\b/i,
+      isSo: (says) => says.has('trailers') && says.has(drops) && !says.has('tyres'),
+      drops,
+    }),
+  ),
   // "Tairi zimefungwa gari zipi?" were put on these trucks.
   {
     written: /fung(?:w|i)\w*\b/i,

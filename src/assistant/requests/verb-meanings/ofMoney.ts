@@ -53,7 +53,9 @@ function ofSending({ word, by, to, isNegative, isPassive, isWish }: SaidVerb): V
   if (isWish && !word.startsWith('hu')) return 'mail';
   // "Umetuma hela kwa Mpaka?", "Ulinzi tumewatumia ngapi?"
   if (SENT_MONEY.test(word) || (by === 'us' && to === 'others' && /(?:m|wa)tumia$/.test(word))) return 'paidOut';
-  return to === null && /tumi/.test(word.slice(-5)) ? 'expenses' : undefined;
+  // "Gereji tunazozitumia"
+  const isOfThing = to === null || /[^m](?:i|zi|li|ya)tumia$/.test(word);
+  return isOfThing && /tumi/.test(word.slice(-5)) ? 'expenses' : undefined;
 }
 
 function ofBringingIn({ word, by, isNegative, isPassive, isWish, isDone }: SaidVerb): VerbSays {
@@ -98,7 +100,9 @@ function ofAdding({ word, by, to, isNegative, isPassive, isDone, isInfinitive }:
   return isDone && by === 'us' && to === 'others' ? 'topUps' : undefined;
 }
 
-function ofFilling({ word, by, to, isNegative, isPassive, isDone }: SaidVerb): VerbSays {
+function ofFilling({ word, by, to, isNegative, isPassive, isDone, isInfinitive }: SaidVerb): VerbSays {
+  // "Mara ya mwisho kujaza", "diesel tuliyojaza" say what it is anyway.
+  if (isInfinitive || /^tuli[yzl]ojaza$/.test(word)) return null;
   if (!isDone || isNegative) return undefined;
   // "Petty cash tuliijaza lini?", but "nimejaza fomu"
   if (by === 'us') return to === 'others' ? 'topUps' : undefined;
@@ -135,6 +139,8 @@ export const OF_MONEY: VerbMeanings = {
   ongez: ofAdding,
   jaz: ofFilling,
   uz: ofSelling,
+  // "Safari inatuachia ngapi?", but "dereva ameacha gari" and "acha hiyo"
+  ach: ({ word, isNegative }) => (!isNegative && /^(?:i|zi)(?:na|me|li)/.test(word) ? 'balance' : undefined),
   // "Wauzaji wa mafuta wanashikilia hela zetu ngapi?"
   shikili: ({ isWish, isNegative }) => (isWish || isNegative ? undefined : 'balance'),
   poke: ofCollecting,

@@ -44,9 +44,9 @@ function ofMaking({ by, isPassive, isWish, isInfinitive }: SaidVerb): VerbSays {
   return isWish ? undefined : isPassive || by === 'us' ? 'made' : 'repair';
 }
 
-/** "Amepangiwa gari gani?", but "nataka kuwapangia safari" */
-const ofAssigning = ({ isNegative, isPassive, isWish, isDone }: SaidVerb): VerbSays =>
-  isPassive && isDone && !isNegative ? 'took' : isWish ? null : undefined;
+/** "Amepangiwa gari gani?", "tumemkabidhi gari gani?", but "nataka kuwapangia safari" */
+const ofAssigning = ({ by, isNegative, isPassive, isWish, isDone }: SaidVerb): VerbSays =>
+  (isPassive || by === 'us') && isDone && !isNegative ? 'took' : isWish ? null : undefined;
 
 function ofLacking({ word, isNegative, isWish }: SaidVerb): VerbSays {
   // "Zimekosa dereva", but "invoice zenye kosa" and "usikosee"

@@ -39,7 +39,7 @@ const MOVES: readonly VerbRoot[] = ['tok', 'fik', 'rudi', 'ingi', 'simam', 'chel
 const TALK: readonly VerbRoot[] = ['sem', 'on', 'ju', 'ambi', 'angali'];
 
 /** "Hazijapewa", "hayajapangiwa", "hazijafungiwa": somebody or something hasn't got what is named next. */
-export const NOT_GIVEN = /^ha.*ja(?:pe|weke|pangi|fungi|kabidhi|tafuti)wa$/;
+export const NOT_GIVEN = /^ha.*ja(?:pe|weke|pangi|fungi|kabidhi|tafuti|andiki|unganishi)wa$/;
 
 /** "Watalipa", "gari litafika lini?": of what is still to come, only this is known. */
 const TO_COME: VerbMeanings = {

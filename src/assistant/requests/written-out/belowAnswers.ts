@@ -39,4 +39,11 @@ export const BELOW_ANSWERS: readonly OtherWords[] = [
     /^\W*(?:toa|ondoa|acha|achana na|remove|drop|leave out)\s+[^,.]+[,.]\s*(?:na\s+)?(?:(?:nataka|naomba|nipe|baki na|bakiza|i want|keep)\s+)+(?=.*\b(?:tu|pekee|only)\W*$)/i,
     '',
   ],
+  // "Which of the two owes us more?"
+  [
+    /\b(?:one )?of the (?:two|three|four|five)\b(?=\s+(?:owes?|is|has|have|are|did|was|costs?|pays?|paid)\b)/gi,
+    'of them',
+  ],
+  // "Nataka za kwenda tu, zinazorudi toa"
+  [/(?<=\b(?:tu|pekee|only)),\s*(?:\p{L}+\s+){1,4}(?:toa|ondoa|acha|zitoe|ziondoe)\W*$/iu, ''],
 ];

@@ -7,7 +7,7 @@ export const OF_SUMS: readonly OtherWords[] = [
   [NAMED_PAID_NOTHING, 'za $1ambazo hazijalipwa kabisa'],
   // "Kuliko wateja wengine wote", "than any other customer": the one at the top is asked for, and none of the others.
   [
-    /\bkuliko\s+(?:\p{L}+\s+)?(?:ny|mw|[wmyzlj])?(?:engine|ingine|enzake|enzao)(?:\s+[wyz]ote)?(?!\p{L})/giu,
+    /\b(?:kuliko|kupita|kushinda)\s+(?:\p{L}+\s+)?(?:ny|mw|[wmyzlj])?(?:engine|ingine|enzake|enzao)(?:\s+[wyz]ote)?(?!\p{L})/giu,
     'kuliko wote',
   ],
   [
@@ -51,13 +51,25 @@ export const OF_SUMS: readonly OtherWords[] = [
   [/\b(?:milioni|laki|elfu)\s+(?=ngapi\b|gani\b)/gi, 'kiasi '],
   // "Break it down per truck", "break down the expenses of …"
   [
-    /\bbreak\s+(?:it|that|this|them|these|those)\s+down\b|\bbreak\s+down(?=\s+(?:the|our|my|his|her|their|its|all|what)\b)/gi,
+    /\bbreak\s+(?:it|that|this|them|these|those)\s+down\b|\bbreak\s+down(?=\s+(?:the|our|my|his|her|their|its|all|what)\b|\s[^,.?]*\b(?:costs?|expenses|spending|gharama|matumizi)\b)/gi,
     'mchanganuo',
   ],
   // "Oldest first": the order says which are told.
   [/(?<=\b\p{L}{2,}est)\s+(?:ones?\s+)?first\b/giu, ''],
   // "What did we spend, broken down by type"
   [/\b(?:broken|split|divided)\s+(?:down\s+|up\s+)?(?=(?:by|into|per)\s)/gi, ''],
+  // "Mapato kutoa matumizi", "income minus costs"
+  [
+    /\b(?:mapato|kipato|income|revenue)\s+(?:uki|ku|tuki)?(?:toa|ondoa|minus|less)\s+(?:gharama|matumizi|(?:the\s+)?(?:costs?|expenses))(?:\s+(?:zote|yote|zake))?\b/gi,
+    'faida',
+  ],
+  // "Faida kiasi gani ukitoa mafuta, posho na border": it is what is left without the costs.
+  [
+    /(?<=\b(?:faida|profit)\b.*)\s+(?:ukitoa|ukiondoa|tukitoa|baada ya kutoa|minus|less|after)\s+(?:the\s+)?\p{L}+(?:,\s*\p{L}+)+,?\s+(?:na|and)\s+\p{L}+/giu,
+    '',
+  ],
+  // "Zigawanye kwa aina yake"
+  [/\b(kwa (?:kila )?aina) (?:[yz]ake|[yz]ao)\b/gi, '$1'],
   // "What did we charge Jengo?" asks for the invoice.
   [
     /\bwhat (?:(?:did|do|have) we (?:charged?|billed?|invoiced?)|(?:are|were) we (?:charging|billing|invoicing))\b/gi,

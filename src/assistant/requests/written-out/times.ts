@@ -34,6 +34,11 @@ export const OTHER_TIMES: readonly OtherWords[] = [
   // Lately, on no day in particular
   [/\b(?:(?:ni\s+)?[ywzl]a\s+)?juzi\s?juzi\b/gi, ''],
   [/\blast night\b/gi, 'jana'],
+  // "Wiki iliyoisha Jumapili"
+  [
+    /(?<=\b(?:wiki iliyo|mwezi ulio|mwaka ulio))(?:isha|malizika|kwisha)(?: (?:jumapili|jumamosi|juzi|jana))?\b/gi,
+    'pita',
+  ],
   // "Before the end of the year", "mwisho wa mwezi", also where "kabla" above has told it so
   [/\b(end of|mwisho wa)\s+(?:the\s+)?(?:year|mwaka)\b(?!\s+(?:huu|uliopita|wa|20))/gi, '$1 mwaka huu'],
   [/\b(end of|mwisho wa)\s+(?:the\s+)?(?:month|mwezi)\b(?!\s+(?:huu|uliopita|ujao|wa|\d))/gi, '$1 mwezi huu'],

@@ -8,7 +8,10 @@ export const OF_TRUCKS: readonly OtherWords[] = [
     /(?<!\p{L})(?:i|li|zi|ya)na(?:yo|lo|zo)?fanya safari(?=\W*$| (?:sasa|saa|kwa sasa|leo|ni)(?!\p{L}))/giu,
     'zilizo safarini',
   ],
-  [/\b(?<!\bnot )(?:out )?on (?:an? trip|(?:their )?trips)(?=\W*$| (?:right )?now\b| at the moment\b)/gi, 'under way'],
+  [
+    /\b(?<!\bnot )(?:out )?on (?:an? trip|(?:their )?trips)(?=\W*$| (?:right )?now\b| at the moment\b| (?:with|has|have|that|whose)\b)/gi,
+    'under way',
+  ],
   [/\bnot travell?ing\b/gi, 'not on a trip'],
   [/(?<!\bnot )\btravell?ing\b(?! (?:there|allowances?|costs?|expenses|fees?)\b)/gi, 'under way'],
   // "Gari ambazo dereva hana", "trela hakuna kwenye gari zipi?"
@@ -73,6 +76,13 @@ export const OF_TRUCKS: readonly OtherWords[] = [
     ),
     'ya ',
   ],
+  // "Update ya location za …" asks how it stands.
+  [
+    /^\W*updates? (?:ya|za|on|of|about) (?:the )?(?=(?:locations?|positions?|safari|trips?|mizigo|mzigo|magari)\b)/i,
+    '',
+  ],
+  // "Days on the road so far?"
+  [/^(?:the )?days (?=on the (?:road|way|trip)\b)/i, 'how many days '],
   // "Position hazijabadilishwa", "no new position since Monday"
   [
     /\b(?:positions?|location|mahali)\s+(?:(?:zake|zao|yake|amba[yz]o)\s+)?ha(?:i|zi|ya)?ja(?:badilish|sasish|gus|badilik|update|updatiwa|apdeti)\w*/gi,
