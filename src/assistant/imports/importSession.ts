@@ -13,7 +13,7 @@ import { reResolveRoutesInSession } from './expenseComparison';
 import { withFileNumbers } from './fileNumbers';
 import { fundsBeside, namesOtherFunds, withOwnFunds } from './fundsSaid';
 import type { ExpenseImportRow, ExpenseImportSession, Payer } from './importTypes';
-import { withPlateInWords, withTruckOfTrailer } from './likelyTruck';
+import { trucksSharing, withPlateInWords, withTruckOfTrailer } from './likelyTruck';
 import { FUNDS, payersOf, withPayer, withPayerSaid } from './linePayer';
 import { type NamedSupplier, supplierInTitle, suppliersInHeads } from './namedSuppliers';
 import { notOnPaper } from './notOnPaper';
@@ -56,9 +56,9 @@ function readLines({ found, supplier, suppliers, payers, ...file }: GivenFile) {
   const isTruck = (plate: string) => truckWithPlate(trucks, plate) !== undefined;
   const withPayers = lines.map((printed) => {
     const line = withTruckOfTrailer(withPlateInWords(withSellerApart(printed, suppliers), isTruck), trucks);
-    const { truckHint, trailerHint = '' } = line;
-    const ofSeveral = { ...line, doubt: 'several trucks' as const, sharedBy: [truckHint, trailerHint] };
-    return withPayer(isTruck(trailerHint) ? ofSeveral : line, payers, { words, title });
+    const sharedBy = trucksSharing(line, isTruck);
+    const ofSeveral = { ...line, doubt: 'several trucks' as const, sharedBy };
+    return withPayer(sharedBy.length > 1 ? ofSeveral : line, payers, { words, title });
   });
   const titles = [title, ...inHeads.keys()];
   const seller = sellerOfFile({ suppliers, titles, words, lines, booked: books.expenses });

@@ -52,6 +52,15 @@ export function withPlateInWords(line: ExpenseFileRow, isTruck: (plate: string) 
   return only && !another ? { ...line, truckHint: only } : line;
 }
 
+/** "T 403 DGH fan belt, T 221 DVF fan belt", for one amount: the trucks that share it, where there are several. */
+export function trucksSharing(line: ExpenseFileRow, isTruck: (plate: string) => boolean): readonly string[] {
+  const { truckHint, trailerHint = '', description, doubt } = line;
+  if (doubt) return [];
+  const inWords = platesIn(description).map((plate) => formatSystemTruckPlate(plate));
+  const named = inWords.includes(truckHint) ? inWords : [];
+  return [...new Set([truckHint, trailerHint, ...named])].filter(isTruck);
+}
+
 /** A tyre shop may write the trailer down: its costs are those of the truck that pulls it. */
 export function withTruckOfTrailer(line: ExpenseFileRow, trucks: readonly JsonRecord[]): ExpenseFileRow {
   const trailerHint = plateOfLine(line);

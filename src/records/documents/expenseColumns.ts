@@ -380,8 +380,14 @@ function withCodes(columns: Columns, headings: Row, below: SheetGrid): Columns {
   return document < 0 ? columns : { ...columns, document };
 }
 
-/** Under "Nini" or "For": the first column in which each line has a kind of cost. */
-function withTypes(columns: Columns, headings: Row, below: SheetGrid): Columns {
+const KIND_OF_PAPER =
+  /^(?:inv(?:oice)?|bill|(?:credit|debit)(?: ?note)?|[cd]r?n|pmt|payment|rct|receipt|jnl|journal|ankara|risiti)\.?$/i;
+
+/** Under "Nini" or "For": the first column in which each line has a kind of cost. "Type" may head those of papers. */
+function withTypes(headed: Columns, headings: Row, below: SheetGrid): Columns {
+  const typed = below.map((row) => cellText(row[headed.type ?? -1])).filter((text) => text && !saysSum(text));
+  const areOfPapers = typed.length > 0 && typed.every((text) => KIND_OF_PAPER.test(text));
+  const columns: Columns = areOfPapers ? { ...headed, type: undefined } : headed;
   if (columns.type !== undefined || columns.description !== undefined) return columns;
   const type = headings.findIndex((heading, at) => {
     const cells = below.map((row) => cellText(row[at])).filter((text) => text && !saysSum(text));
@@ -393,6 +399,9 @@ function withTypes(columns: Columns, headings: Row, below: SheetGrid): Columns {
 
 const PERSON = /\b(?:driver|dereva|name|jina|by|signature|sahihi)\b|^(?:ali|ame)(?!\w*(?:cho|vyo)\w)/;
 
+/** "T229DFC clutch kit" says more than its truck. */
+const PLATE = /\bT ?\d{3} ?[A-Z]{3}\b/gi;
+
 /** Under any other heading, the longest texts say what each line is. */
 function withDescription(columns: Columns, headings: Row, below: SheetGrid): Columns {
   const { description, type } = columns;
@@ -403,9 +412,11 @@ function withDescription(columns: Columns, headings: Row, below: SheetGrid): Col
     lines.reduce(
       (sum, row) =>
         sum +
-        (plateNamedIn(cellText(row[at])) || saysSum(row[at]) || isNothing(row[at])
+        (saysSum(row[at]) || isNothing(row[at])
           ? 0
-          : cellText(row[at]).replace(/[^a-z]/gi, '').length),
+          : cellText(row[at])
+              .replace(PLATE, ' ')
+              .replace(/[^a-z]/gi, '').length),
       0,
     );
   // "Cost" above words, beside an amount, is what it was for.
