@@ -206,7 +206,8 @@ export const SAID_WITH = {
     'kupangiwa mzigo, kwenye board, on the board, the board, zimepangiwa',
   noCustomer: 'bila mteja, haina mteja, hazina mteja, no customer, no customer given, without a customer',
   /** What lies on a truck. */
-  cargo: 'amebeba mzigo gani, carrying what, imebeba mzigo gani, limebeba mzigo gani, mzigo gani, what is it carrying',
+  cargo:
+    'amebeba mzigo gani, carrying what, imebeba mzigo gani, limebeba mzigo gani, mzigo gani, what is it carrying',
   cargoJobs: 'cargo job, cargo jobs, job, jobs, tani, tani ngapi, ton, tonne, tonnes, tons',
   perUnit: 'a litre, a tonne, kwa lita, kwa lita moja, kwa tani, per liter, per litre, per ton, per tonne',
   fitted: 'fitted, fitted on, imefungwa kwenye, zimefungwa kwenye',
