@@ -47,8 +47,9 @@ import { asksToNote, asNote, beginsWithGoods } from './talk/notedReply';
 import { orderReader, type ReadOrder } from './talk/orderReader';
 import { figuresLeft, passedOver, phrasesLeft, withNamesWeighed } from './talk/passedOver';
 import { plainReplyReader } from './talk/plainReply';
-import { replyAnswers, restOf, shareBeside } from './talk/replies';
+import { replyAnswers } from './talk/replies';
 import { clauseNotIn, replyInClauses } from './talk/replyInClauses';
+import { restOf, shareBeside } from './talk/restOfReply';
 import { withNamesSwapped } from './talk/swappedNames';
 import { withSomeHeldBack, withTruckNamed, withTrucksMeant } from './talk/trucksMeant';
 import { asksOfPaid, asksWhatWillBeLeft, linesAsked, tellOfPaid } from './talk/whatIsLeft';
@@ -131,7 +132,8 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
   const holdNames = withNamesHeld(drafts, goOn);
   const readOrder = orderReader(kind, readings, drafts, goOn);
   const readPlainReply = plainReplyReader(kind, readings, readReply);
-  const answerOpen = replyAnswers(kind, {
+  const answerOpen = replyAnswers({
+    kind,
     drafts,
     readings,
     readReply,
