@@ -71,8 +71,9 @@ export function listed(head: string, entries: readonly FileEntry[]): string {
 export function summedUp(where: string, entries: readonly FileEntry[], what = ''): string {
   const litres = entries.reduce((sum, entry) => sum + (entry.litres ?? 0), 0);
   const ofFuel = litres > 0 ? `, lita ${formatWithCents(litres)}` : '';
+  const sum = entries.some(({ amount }) => amount) ? `jumla ${sidesText(entries)}` : 'bila kiasi';
   return [
-    `${where}: mistari ${entries.length}${what && ` ${what}`}${ofFuel}, jumla ${sidesText(entries)}.`,
+    `${where}: mistari ${entries.length}${what && ` ${what}`}${ofFuel}, ${sum}.`,
     ...entries.slice(0, LISTED).map((entry) => `• ${entryText(entry)}`),
     ...(entries.length > LISTED ? [`… na mingine ${entries.length - LISTED}.`] : []),
   ].join('\n');
