@@ -14,7 +14,7 @@ const HANDS_OUT = new RegExp(
 );
 /** With a format or WhatsApp; alone they confirm, or ask for a mail. */
 const SENDS = new RegExp(
-  `\\b(?:${verbForms('tum-, zitum-, yatum-, pelek-, tengenez-, badilish-, andali-')}|${oneOf('send, forward, fanya, make, turn, convert, create, prepare, have')}\\b)`,
+  `\\b(?:${verbForms('tum-, zitum-, yatum-, pelek-, tengenez-, badilish-, geuz-, geuzi-, andali-')}|${oneOf('send, forward, fanya, make, turn, convert, create, prepare, have')}\\b)`,
   'gi',
 );
 const TARGET = anywhere('whatsapp, whats app, wa.me');
@@ -58,12 +58,12 @@ function namesOnlyTheWay(words: string): boolean {
 const CLAUSE_ENDS = /[,.;!]\s+/;
 /** "… nimuonyeshe mteja", "… ajionee", "… maana boss anaitaka", "… so I can print it" */
 const WHAT_FOR =
-  /\s+(?=(?:maa?na|kwa sababu|kwa ajili|ili|because|so (?:that )?(?:i|we|he|she|they)|(?:ni|tu)ta\p{L}{3,}|(?:ni|tu)(?:ka)?(?!(?:pe|pa?tie|tumie|letee|wekee|tolee|fanyie|andikie|on(?:y)?e?sh?e)(?!\p{L}))\p{L}{2,}e|(?:ni|tu)(?:ka)?(?:i|zi)?(?:print|edit|save|share|forward)|w?a(?:ka)?(?!(?:ke|le|pe)(?!\p{L}))\p{L}{2,}e)(?!\p{L}))/iu;
+  /\s+(?=(?:maa?na|kwa sababu|kwa ajili|ili|because|so (?:that )?(?:i|we|he|she|they)|(?:ni|tu)ta\p{L}{3,}|(?:ni|tu)(?:ka)?(?!(?:pe|pa?tie|tumie|letee|wekee|tolee|fanyie|andikie|on(?:y)?e?sh?e)(?!\p{L}))\p{L}{2,}e|(?:ni|tu)(?:ka)?(?:i|zi)?(?:print|edit|save|share|forward|download)|(?:that\s+)?(?:i|we|he|she|they)\s+can|w?a(?:ka)?(?!(?:ke|le|pe)(?!\p{L}))\p{L}{2,}e)(?!\p{L}))/iu;
 /** "Pdf siwezi kuedit", "boss anaitaka leo", "I can't open it" */
 const TELLS =
   /(?<!\p{L})(?:(?:si|ha(?:i|wa|zi|tu)|ni(?:na|me|ta)|na|tu(?:na|me|ta)|a(?:na|me|ta)|wa(?:na|me|ta))(?!omb)\p{L}{3,}|nina|tuna|ana|i|he|she|they|we|it)(?!\p{L})/iu;
 /** It may choose among the rows: "… za dola sitaki". */
-const MAY_CHOOSE = /\d|\b(?:[zy]a|of|tu|only|ila|isipokuwa|except|without|bila|dola|usd|tzs|shilingi)\b/i;
+const MAY_CHOOSE = /\d|\b(?:amba\p{L}+|[zy]a|of|tu|only|ila|isipokuwa|except|without|bila|dola|usd|tzs|shilingi)\b/iu;
 
 const onlyTellsWhy = (said: string) => TELLS.test(said) && !MAY_CHOOSE.test(said) && !hasQuestionWord(said);
 

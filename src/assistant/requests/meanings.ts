@@ -103,7 +103,7 @@ export const SAID_WITH = {
     'on deposit, our credit, our deposit, our dollars, paid in advance to, prepaid, prepaid balance, ' +
     'prepaid money, remain, remaining, remains, salio, still to pay, tuna dola, usd tulizonazo, usd tunazo, ' +
     'usd zetu, what was left',
-  money: 'fedha, funds, hela, money, pesa',
+  money: 'fedha, funds, hela, money, pesa, this money',
   cash: 'cash, cash at hand, cash in hand, cash on hand, cash position, keshi, mkononi, taslimu',
   expenses:
     'ate, bought, burn, burned, burnt, buy, consume, consumed, cost, costs, drank, drink, drinks, eat, eats, ' +
@@ -118,7 +118,7 @@ export const SAID_WITH = {
     'baada ya matumizi, faida, gross profit, made money, make money, making money, margin, margins, net profit, ' +
     'profit, profit and loss, profitable',
   loss: 'hasara, lose money, loss, losses',
-  debt: 'debt, debts, deni, madeni, outstanding, owed',
+  debt: 'debt, debts, deni, madai, madeni, outstanding, owed',
   /** Only what is open can be told. */
   willPay: 'going to pay, will pay, will they pay',
   noDebt:
@@ -168,7 +168,7 @@ export const SAID_WITH = {
     'namba za simu, namba zake, namba zao, number ya simu, phone, phone number, phone numbers, simu, swift, ' +
     'swift code, tawi, their number, tin, vrn, wa kuongea nae, wa kuongea naye, wa kuwasiliana naye, what number, ' +
     'which number',
-  call: 'call, mpigie, nimpigie, piga simu',
+  call: 'call, mpigie, nimpigie, piga simu, ring, ring them up, ring up',
   /** What somebody has to do, was told, or did in the system. */
   tasks:
     'appointment, appointments, do i have anything, has to do, have to do, i have anything, i have to do, ' +
@@ -206,8 +206,7 @@ export const SAID_WITH = {
     'kupangiwa mzigo, kwenye board, on the board, the board, zimepangiwa',
   noCustomer: 'bila mteja, haina mteja, hazina mteja, no customer, no customer given, without a customer',
   /** What lies on a truck. */
-  cargo:
-    'amebeba mzigo gani, carrying what, imebeba mzigo gani, limebeba mzigo gani, mzigo gani, what is it carrying',
+  cargo: 'amebeba mzigo gani, carrying what, imebeba mzigo gani, limebeba mzigo gani, mzigo gani, what is it carrying',
   cargoJobs: 'cargo job, cargo jobs, job, jobs, tani, tani ngapi, ton, tonne, tonnes, tons',
   perUnit: 'a litre, a tonne, kwa lita, kwa lita moja, kwa tani, per liter, per litre, per ton, per tonne',
   fitted: 'fitted, fitted on, imefungwa kwenye, zimefungwa kwenye',
@@ -232,7 +231,8 @@ export const SAID_WITH = {
     'hasnt finished paying, havent been paid, havent been paid for, havent finished paying, hazijalipwa, ' +
     'left outstanding, left to be paid, left unpaid, ngapi bado, no one has paid, nobody has paid, nobody paid, ' +
     'not been paid, not been paid for, not finished paying, not paid, not yet been paid, not yet paid, ' +
-    'part not paid, unpaid, unpaid part, unpaid portion, waiting for payment, waiting to be paid, zisizolipwa',
+    'part not paid, sehemu ambayo bado haijalipwa, sehemu ambayo haijalipwa, sehemu isiyolipwa, unpaid, ' +
+    'unpaid part, unpaid portion, waiting for payment, waiting to be paid, zisizolipwa',
   paid: 'cleared, done paying, finished paying, paid, settled',
   isOpen:
     'active, haijashughulikiwa, hayajashughulikiwa, hazijashughulikiwa, iliyo wazi, isiyofungwa, not closed, ' +
@@ -404,9 +404,9 @@ export const SAID_WITH = {
     'ngapi zangapi, number of, vingapi, wangapi, yangapi, zangapi',
   /** How long something has waited. */
   howLong:
-    'age, aged, ageing, aging, for how long, how long, how long ago, how many days, how old, how old is it, ' +
-    'kwa muda gani, miezi mingapi, muda gani, number of days, old is it, outstanding days, siku, siku ngapi, ' +
-    'since when, tangu lini, toka lini, umri',
+    'age, aged, ageing, aging, for how long, how far back, how long, how long ago, how many days, how old, ' +
+    'how old is it, kwa muda gani, miezi mingapi, muda gani, number of days, old is it, outstanding days, siku, ' +
+    'siku ngapi, since when, tangu lini, toka lini, umri',
   /** Of two or more. */
   compare:
     'compare, compared, comparison, difference, difference between, kulinganisha, linganisha, side by side, ' +

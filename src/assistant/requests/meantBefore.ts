@@ -1,5 +1,6 @@
 import type { AskedBefore } from '../turn/conversationMemory';
 import type { Meaning } from './meanings';
+import { isPlace } from './placeRoles';
 import { COUNTS_TRUCKS } from './reader/besideNames';
 import type { ReadRequest } from './readRequest';
 import { SENDS } from './talkBefore';
@@ -12,6 +13,12 @@ function withoutOtherDays({ says, periods }: ReadRequest, asked: AskedBefore | u
   const isOfPast = says.has('expired') && asked?.says.includes('expiring');
   const isOnItsWay = says.has('underWay') && asked?.says.includes('returning');
   return asked && periods.length === 0 && (isOfPast || isOnItsWay) ? { ...asked, periods: [] } : asked;
+}
+
+/** "Na T 619 DKW bado ipo Mbeya?" below one at the border: it may be anywhere there. */
+function withoutBorder({ plates, names }: ReadRequest, asked: AskedBefore | undefined): AskedBefore | undefined {
+  const isElsewhere = plates.length > 0 && names.some(({ meant }) => meant.some(({ kind }) => isPlace(kind)));
+  return asked && isElsewhere ? { ...asked, says: asked.says.filter((said) => said !== 'atBorder') } : asked;
 }
 
 const CAME_OR_WENT: readonly Meaning[] = ['received', 'wentOut'];
@@ -43,7 +50,7 @@ function asIfTold({ says }: ReadRequest, asked: AskedBefore | undefined): AskedB
 
 /** What of the request before it a message can go on with. */
 export function meantBefore(read: ReadRequest, before: AskedBefore | undefined): AskedBefore | undefined {
-  const asked = asIfTold(read, ofNamesakes(read, before));
+  const asked = withoutBorder(read, asIfTold(read, ofNamesakes(read, before)));
   // "Na magari mangapi yapo safarini?" below one truck isn't about that one.
   const isOfOthersThanIt = asked?.plates.length === 1 && COUNTS_TRUCKS.test(read.words);
   return withoutOtherDays(read, isOfOthersThanIt ? { ...asked, plates: [] } : whichOfBoth(read, asked));

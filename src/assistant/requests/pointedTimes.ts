@@ -13,7 +13,7 @@ const NEXT_MONTH =
 const THIS_OR_LAST = /(?<!\b(?:mwezi|mwaka|huu)\s(?:\w+\s)*)\b(?:ule\s+)?(huu|uliopita)(?=\s+je\b|\W*$)/i;
 
 const MONTH_BEFORE =
-  /\b(?:(?:the )?month before(?: (?:that|this|it)(?: one)?)?|(?:rudi )?nyuma mwezi mmoja|mwezi mmoja nyuma|mwezi (?:wa )?kabla(?: ya hapo| yake)?)\b/i;
+  /\b(?:(?:the )?month before(?: (?:that|this|it)(?: one)?)?|(?:rudi )?nyuma mwezi mmoja|mwezi mmoja nyuma|mwezi (?:(?:wa )?kabla(?: ya hapo| yake)?|uliotangulia))\b/i;
 
 const DAY_BEFORE =
   /\b(?:(?:the )?day before(?: (?:that|it))?|siku (?:moja |ya )?(?:kabla(?: (?:ya (?:hapo|hiyo)|yake))?|iliyotangulia))(?=\W*(?:je\W*)?$)/i;

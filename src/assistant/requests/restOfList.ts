@@ -27,7 +27,7 @@ const SAID_OF_OTHERS: readonly Meaning[] = [
 export function restOfList(read: ReadRequest, before: AskedBefore): { found: Weighed; read: ReadRequest } | null {
   const list = before.pickedFrom;
   const isOfThem =
-    THE_OTHERS.test(read.words) &&
+    (read.says.has('others') || THE_OTHERS.test(read.words)) &&
     read.left.length + read.plates.length + read.numbers.length + read.periods.length === 0 &&
     read.names.every(({ meant }) => list?.names.some(({ name }) => meant.some((each) => each.name === name)));
   if (!list || !isOfThem || ![...read.says].every((said) => SAID_OF_OTHERS.includes(said))) return null;

@@ -90,9 +90,18 @@ const isOfAnotherTown = ({ names, words }: ReadRequest, before: AskedBefore) =>
 /** "Iliyobaki ni ngapi?" below payments: what is left of the money is none of them. */
 const IS_LEFT = /^\W*(?:na\s+)?(?:ili|kili|lili)(?:yo|cho|lo)baki/i;
 
+const PARTIES: readonly CompanyName['kind'][] = ['customer', 'supplier', 'owner'];
+
+/** "Zilizobeba mizigo ya Safina" below the trucks of Baobab: none of these are Safina's. */
+const isOfAnotherParty = ({ names }: ReadRequest, before: AskedBefore) =>
+  names.some(({ meant: [one] }) =>
+    before.names.some(({ kind, name }) => PARTIES.includes(kind) && kind === one?.kind && name !== one.name),
+  );
+
 export const isAmongShown = (read: ReadRequest, before: AskedBefore): boolean =>
   before.shown !== undefined &&
   !IS_LEFT.test(read.words) &&
+  !isOfAnotherParty(read, before) &&
   !asksWhichOfTwo(read, before) &&
   read.plates.length + read.numbers.length === 0 &&
   (CHOOSES.test(read.words) || AMONG.test(read.words) || isOfAnotherTown(read, before));

@@ -7,11 +7,13 @@ const JOINS = whole(any(`${WHETHER}, kwamba, eti, maswali, swali, kuhusu, juu ya
 const INFORMATION = whole(
   any(
     'orodha, lista?, majina, jina, namba, idadi, jumla, taarifa, ripoti, salio, faili, nakala, mchanganuo, muhtasari, ' +
-      'tarehe, anwani, statement, kiasi, reports?, names?, numbers?, phone number, total, balances?, copy, file, summary, ' +
+      'tarehe, anwani, statement, kiasi, excel, pdf, spreadsheet, reports?, names?, numbers?, phone number, total, balances?, copy, file, summary, ' +
       'figures?, details, address',
   ),
 );
-const OF_INFORMATION = String.raw`(?=(?:${any('the, an?, one, our, hiyo, ile')}\s+)?${INFORMATION})`;
+/** "Anaomba oda za stoo kwenye PDF" */
+const INTO_FILE = String.raw`\p{L}.*\s${any('kwenye, katika, kwa, as, in, into')}\s+(?:an?\s+)?${any('excel, pdf, spreadsheet, faili')}(?!\p{L})`;
+const OF_INFORMATION = String.raw`(?=(?:${any('the, an?, one, our, hiyo, ile')}\s+)?${INFORMATION}|${INTO_FILE})`;
 
 /** "Kaniomba nimwambie … yako wapi", "ameagiza tumtajie …", but "kaniomba nimwambie Asha aje" is for others. */
 const LETS_HIM_KNOW = whole(

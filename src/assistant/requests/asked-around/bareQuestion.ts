@@ -1,7 +1,7 @@
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import type { CompanyName, Mention } from '@/records/matching/mentions';
-
+import { asksToHandOut } from '../../exports/handOutRequest';
 import type { Period } from '../../language/askedPeriod';
 import { asksToWrite, hasQuestionWord } from '../../language/questionTests';
 import { hasMoney } from '../../money/orderTests';
@@ -19,6 +19,8 @@ import { isOfThingTold } from '../question-frame/lastSentence';
 import { isStaff, ofThingTold, ofWhoeverAsks, withNameTold } from '../question-frame/namedInTale';
 import { readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
+import { SENDS } from '../talkBefore';
+import { understand } from '../understand';
 import { withPointedAt } from './pointedAt';
 import { type AskedAround, waysAsked } from './waysAsked';
 
@@ -74,6 +76,18 @@ function isAskedAlone(read: ReadRequest, told: ReadRequest): boolean {
 
 const MONEY = /(?<!\p{L})(?:dola|dollars?|usd|shilingi|shillings?|tzs|tsh)(?!\p{L})/iu;
 
+/** "Lucy needs her own notes beside each line, so make an Excel of this list": it goes on with the answer above, and not with the story. */
+function goesOnWithTalk(read: ReadRequest, told: ReadRequest, { session }: Turn): boolean {
+  const { lastAsked } = session.conversationMemory;
+  const isOfOthers = told.plates.length + told.numbers.length > 0 || told.names.some((name) => !isStaff(name));
+  if (!lastAsked?.says.length || isOfOthers || read.left.length > 0 || countNamed(read) > 0) return false;
+  const isSentAlready = SENDS.some((said) => told.says.has(said));
+  return (
+    (!isSentAlready && asksToHandOut(read.words)) ||
+    (read.pointsBack && understand(read, lastAsked)?.isCompleted === true)
+  );
+}
+
 /** The question of a message as it stands by itself, with the name that only its story has; null where it needs more of that. */
 async function questionIn(turn: Turn, way: AskedAround): Promise<string | null> {
   const { asked, around, isSure, isBehindStory, isSentence, seen } = way;
@@ -81,6 +95,7 @@ async function questionIn(turn: Turn, way: AskedAround): Promise<string | null> 
   if (seen && !answersToo(first, await readPart(turn, seen))) return null;
   // "Anahitaji na za shilingi, kila moja ina ngapi?"
   if (MONEY.test(around) && !first.currency) return null;
+  if (!isSure && goesOnWithTalk(first, story, turn)) return asked;
   const question = withPointedAt(asked, first, around, story);
   const read = question === asked ? first : await readPart(turn, question);
   // Below an answer, "Peter anauliza dereva wake ni nani" goes on with that one.

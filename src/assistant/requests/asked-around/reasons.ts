@@ -15,6 +15,8 @@ const TO_SAY = new RegExp(
     '(?:can|could) you (?:please )?(?:look|find|check|work) (?:it|that|this) (?:up|out)(?: for (?:me|us))?',
     '(?:what|how) (?:do|should|shall|can) (?:i|we) (?:tell|say|answer|reply)(?: to)?(?: (?:him|her|them))?',
     'nisaidie',
+    // "…, naomba umtengenezee"
+    `(?:naomba\\s+)?u?(?:mw?|wa)${any('tengeneze, andali, tumi, fanyi')}e(?:\\s+${any('tafadhali, basi, please')})?`,
     '(?:please|tafadhali) (?:check|help|angalia|cheki)',
   ].join('|')})[\s.!?]*$`,
   'iu',

@@ -1,3 +1,4 @@
+import { asksToHandOut } from '../../exports/handOutRequest';
 import { beginsWithVerb } from '../../language/commandWords';
 import { hasQuestionWord } from '../../language/questionTests';
 import { partedFromAsker } from './asker';
@@ -27,7 +28,10 @@ const WANTS_ANSWER = new RegExp(
 );
 const POLITELY = /^\W*(?:please|kindly|tafadhali|naomba|hebu)\s+/i;
 const isAsking = (words: string) =>
-  hasQuestionWord(words) || WANTS_ANSWER.test(words) || beginsWithVerb(words.replace(POLITELY, ''));
+  hasQuestionWord(words) ||
+  WANTS_ANSWER.test(words) ||
+  beginsWithVerb(words.replace(POLITELY, '')) ||
+  asksToHandOut(words);
 
 function withoutReasonBehind(words: string): string {
   const why = whyBehind(words);

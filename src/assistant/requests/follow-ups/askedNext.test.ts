@@ -54,6 +54,18 @@ test.each([
   ['invoice za Twiga hazijalipwa', 'nionyeshe zile za TZS peke yake', 'Invoice hazijalipwa — Twiga Tiles · TZS: '],
   ['invoice za Twiga hazijalipwa', 'sitaki za dola, weka za shilingi', 'Invoice hazijalipwa — Twiga Tiles · TZS: '],
   ['invoice za Twiga hazijalipwa', 'only the ones in shillings, please', 'Invoice hazijalipwa — Twiga Tiles · TZS: '],
+  ['invoice za Twiga hazijalipwa', 'toa za shilingi, bakisha za dola', 'Invoice hazijalipwa — Twiga Tiles · USD: '],
+  [
+    'invoice za Twiga hazijalipwa',
+    'Lucy needs to add her own notes beside each line, so make an Excel of this list',
+    'Exported ',
+  ],
+  [
+    'Gari zenye mzigo wa Baobab ziko wapi',
+    'zilizobeba mizigo ya Safina ziko sehemu gani',
+    'Safari zilizo wazi — Safina Cold Foods: ',
+  ],
+  ['gharama za diesel jana', 'kiasi gani bado hatujalipa', 'Gharama za Diesel, ambazo hazijalipwa — jana: '],
   ['wateja gani wanadaiwa kwa dola', 'nipe watatu wanaodaiwa zaidi', 'Invoice hazijalipwa — USD, kubwa zaidi:'],
   ['gharama za diesel jana', 'naomba na ya juzi, tafadhali', 'Gharama za Diesel — juzi: '],
   ['salio la petty cash dar', 'how much is left in the Tunduma one', 'Salio la benki — Petty cash Tunduma: '],

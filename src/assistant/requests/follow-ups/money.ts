@@ -18,12 +18,14 @@ function debtBehind({ before, saidBefore }: FollowUp, list: string | undefined):
 
 /** Each order and each cost tells how much of it is paid. */
 const OWED_FOR: readonly (string | undefined)[] = ['orders', 'expenses'];
-const OF_THESE = /\b(?:hapo|humo|hizo|hizi|hayo|ones|that|those|these|them)\b/i;
+const OF_THESE =
+  /\b(?:hapo|humo|hizo|hizi|hiyo|hayo|ones|that|those|these|them|hatuja(?:i|zi)?lip(?:a|ia)|(?:have not|haven['’]?t)(?: we)? paid)\b/i;
+const STILL_OWED: readonly Meaning[] = ['owing', 'pay', 'debt', 'balance'];
 
 /** "Hapo tunadaiwa ngapi?", "the ones we haven't paid": of what was told, and not all that the company owes. */
-const owesForThese = ({ read, before, subject, isNamed }: FollowUp) =>
-  subject.length === 1 &&
-  (subject[0] === 'owing' || subject[0] === 'pay') &&
+const owesForThese = ({ read, before, subject, saidBefore, isNamed }: FollowUp) =>
+  subject.some((said) => STILL_OWED.includes(said) && said !== 'balance') &&
+  subject.every((said) => STILL_OWED.includes(said) || saidBefore.includes(said)) &&
   !read.says.has('who') &&
   !isNamed &&
   OF_THESE.test(read.words) &&

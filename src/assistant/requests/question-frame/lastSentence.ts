@@ -97,7 +97,8 @@ export async function questionBehindTale(turn: Turn): Promise<string | null> {
   const asksWho = asked.says.has('who') && asked.says.has('most');
   const isOfTold = !isPutAnew && isNamed(told) && !isNamed(asked) && !whole && !asksWho && !asked.says.has('open');
   if (isOfTold) return null;
-  const isThen = told.periods.length > 0 && asked.periods.length === 0 && !isOfNow(asked);
+  const asksWhen = asked.says.has('when') || asked.says.has('howLong');
+  const isThen = told.periods.length > 0 && asked.periods.length === 0 && !asksWhen && !isOfNow(asked);
   const question = whole ?? last;
   if (!isThen) return question;
   const [day, another] = periodPlacesIn(tale);

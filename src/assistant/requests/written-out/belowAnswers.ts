@@ -34,6 +34,18 @@ export const BELOW_ANSWERS: readonly OtherWords[] = [
   [/^weka\s+(?=[ywzl]a\b|kwa\b|list\b|lista\b|orodha\b)/i, ''],
   // "Linaloenda Arusha, hapana linalotoka Arusha"
   [/\b\p{L}+\s+(\p{L}{3,})[\s,.]+(?:hapana|samahani|no|sorry)[\s,.]+(?=\p{L}+\s+\1\b)/giu, ''],
+  // "Toa za shilingi, bakisha za dola"
+  [
+    /^\W*(?:toa|ondoa|remove|drop|leave out)\s+[^,.]+[,.]\s*(?:(?:na|and)\s+)?(?:baki(?:za|sha)|baki na|keep)\s+(?=\S)/i,
+    '',
+  ],
+  // "Filter USD"
+  [/^\W*filter\s+(?:by\s+|kwa\s+)?(?=(?:[zy]a\s+)?(?:usd|tzs|dola|dollars?|shilingi|shillings?|paid|unpaid)\b)/i, ''],
+  // "Za dola tu bila hizo nyingine"
+  [
+    /\b(tu|pekee|only)[\s,]+(?:bila|without)\s+(?:(?:hizo|zile|hao|the)\s+)?(?:nyingine|zingine|wengine|others?)\b/gi,
+    '$1',
+  ],
   // "Toa zinazorudi, nataka zinazoenda tu"
   [
     /^\W*(?:toa|ondoa|acha|achana na|remove|drop|leave out)\s+[^,.]+[,.]\s*(?:na\s+)?(?:(?:nataka|naomba|nipe|baki na|bakiza|i want|keep)\s+)+(?=.*\b(?:tu|pekee|only)\W*$)/i,

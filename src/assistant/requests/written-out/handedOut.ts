@@ -31,6 +31,19 @@ export const HANDED_OUT: readonly OtherWords[] = [
     /(?<=\b(?:\w*tum(?:a|ie|ia)|pelekea|peleka|send|e?mail|forward)\b.*)\b(?:kwa|kwenye|to)\s+(?:(?:my\s+)?(?:e-?mail|barua pepe)\s+(?:yangu\s+|yao\s+|yake\s+)?)?[^\s,;@]+@[^\s,;@]+\.[a-z]{2,}/gi,
     'kwa email',
   ],
+  // "Drop their invoices in my inbox", "niwekee kwenye email yangu", "shoot me an email with …"
+  [/\b(?:put|drop|get|leave|stick)\s+(.+?)\s+(?:in|into|to)\s+(?:my|the)\s+(?:inbox|mailbox)\b/gi, 'email me $1'],
+  [/\b(?:u?ni|i|zi)?wek(?:a|e|ee)\s+(?:kwenye|katika|kwa)\s+(?=(?:e-?mail|barua pepe|mail)\b)/gi, 'nitumie kwa '],
+  [/\b(?:shoot|drop|write|send)\s+me\s+an?\s+(?:e-?mail|mail)\s+(?:with|of)\s+/gi, 'email me '],
+  [/\bkwa njia ya\s+(?=(?:e-?mail|barua pepe|mail|whats)\b)/gi, 'kwa '],
+  // "Tuma list … kwa email ya Baraka Komba"
+  [
+    /(?<=^\W*(?:[Nn]aomba\s+)?(?:\p{L}*[Tt]um(?:a|e|ie)|[Pp]eleka|[Ss]end|[Ff]orward)\s.*)\b(kwa|kwenye|to) (e-?mail|barua pepe) (?:ya|of) \p{Lu}\p{L}+(?: \p{Lu}\p{L}+)?(?=\W*$)/gu,
+    '$1 $2',
+  ],
+  // "Weka kwenye Excel nidownload", "wants to see it on paper"
+  [/(?<=\S)\s+ni(?:i|zi)?(?:download|print|save|edit|share)(?!\p{L})/giu, ''],
+  [/\bon (?:(?:one|a|the same) )?(?:piece of )?paper\b/gi, ''],
   // Whoever shall get it is chosen in WhatsApp: "mtumie Godfrey Haule whatsapp 0700100111"
   [
     /(?<=\b[Ww]hats\s?[Aa]pp\b.*)[\s,]*\b(?:aende nayo|apelekewe|apewe|kwa|to|kwenda kwa)?\s*(?:\p{Lu}\p{L}+\s*){0,3},?\s*(?:namba\s+(?:yangu\s+|yake\s+)?)?\b(?:\+?255|0)\d{9}\b/gu,

@@ -39,6 +39,9 @@ export const OTHER_TIMES: readonly OtherWords[] = [
     /(?<=\b(?:wiki iliyo|mwezi ulio|mwaka ulio))(?:isha|malizika|kwisha)(?: (?:jumapili|jumamosi|juzi|jana))?\b/gi,
     'pita',
   ],
+  [/\btokea\b/gi, 'tangu'],
+  // "On the road since?"
+  [/\bsince(?=\W*$)/i, 'since when'],
   // "Before the end of the year", "mwisho wa mwezi", also where "kabla" above has told it so
   [/\b(end of|mwisho wa)\s+(?:the\s+)?(?:year|mwaka)\b(?!\s+(?:huu|uliopita|wa|20))/gi, '$1 mwaka huu'],
   [/\b(end of|mwisho wa)\s+(?:the\s+)?(?:month|mwezi)\b(?!\s+(?:huu|uliopita|ujao|wa|\d))/gi, '$1 mwezi huu'],

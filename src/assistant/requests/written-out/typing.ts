@@ -48,6 +48,7 @@ const SHORT_WORDS: Readonly<Record<string, string>> = {
   juz: 'juzi',
   nambari: 'namba',
   nn: 'nini',
+  nw: 'now',
   ofisini: 'ofisi',
   yadi: 'yard',
   ziok: 'ziko',
