@@ -2,6 +2,8 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { isOcrNativeAvailable } from '@/records/documents/pictureText';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
+import { importIn } from '../imports/importState';
+import { paymentSaid } from '../imports/payOrders';
 import { tellNoPayments } from '../money/slips/noPayment';
 import { readSlips } from '../money/slips/readSlips';
 import { newSlips, type SlipBatchItem, sumSlipBatchAmounts } from '../money/slips/slipBatch';
@@ -63,6 +65,13 @@ export async function handOverSlips(
     return { ...result, said, message: [notes, result.message].filter(Boolean).join('\n\n') };
   }
   const result = await slipConversation.takeSlips(items, turn, flow);
-  // A yes said for the user would book what he has just read.
-  return { ...result, said, message: [notes, result.message].filter(Boolean).join('\n\n'), isOrderDone: true };
+  const reviewed = result.session.expenseImport === session.expenseImport ? null : importIn(result.session);
+  return {
+    ...result,
+    said,
+    message: [notes, result.message].filter(Boolean).join('\n\n'),
+    // A yes said for the user would book what he has just read.
+    isOrderDone: true,
+    payment: reviewed ? paymentSaid(reviewed) : undefined,
+  };
 }
