@@ -132,7 +132,7 @@ const ROOTS = {
 export type VerbRoot = keyof typeof ROOTS;
 
 const PERSON = 'ni|u|a|tu|m|wa|i|zi|li|ya|ki|vi|yu|pa|ku';
-const OTHERS = 'ni|ku|tu|wa|mw|mu|m|i|zi|li|ya|ki|vi';
+const OTHERS = 'ni|ku|tu|wa|mw|mu|m|i|zi|li|ya|ki|vi|u';
 const TENSE = 'taka|ta|na|mesha|lisha|me|li|ja|ka|ki|sha|si';
 const DONE: readonly string[] = ['me', 'mesha', 'lisha', 'li', 'sha', 'ka'];
 const RELATIVE = 'cho|vyo|ye|yo|zo|lo|ko|po|mo|o';

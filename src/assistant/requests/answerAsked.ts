@@ -25,6 +25,7 @@ import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { asksForLanguage, asksWhatYouDo, ONE_LANGUAGE } from './aboutAssistant';
 import { confirmOrRun } from './answerRequest';
+import { questionBeforeStory } from './asked-around/bareQuestion';
 import type { AssistantAction } from './assistantAction';
 import { hearsChoices } from './choicesHeard';
 import { actionNeedsConfirmation } from './confirmationRules';
@@ -268,7 +269,12 @@ export async function answerNearly(turn: Turn): Promise<AssistantTurnResult | nu
   // "Hakuna" may be so only because a word was left out.
   const isNone = result !== null && NONE.test(result.message);
   const told = isNone && questions?.some(({ untaken = [] }) => untaken.length > 0) ? null : result;
-  return told ?? (read && amongNobody(read, turn));
+  return told ?? (read && amongNobody(read, turn)) ?? answerBeforeStory(turn);
+}
+
+async function answerBeforeStory(turn: Turn): Promise<AssistantTurnResult | null> {
+  const question = await questionBeforeStory(turn);
+  return question === null ? null : answerAsked({ ...turn, words: question });
 }
 
 /** "Mwenye kubwa kati yao nipe namba yake", where the answer before it has found nobody. */

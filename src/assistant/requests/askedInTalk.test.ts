@@ -144,6 +144,8 @@ test.each([
   ['Naomba jina la dereva aliyepangiwa gari namba T 476 DMU', 'Lori — T 476 DMU: dereva '],
   ['Mtumie dereva wa T 619 DKW whatsapp, muulize amefika wapi', 'Ujumbe kwa watu wengine siandiki wala situmi'],
   ['Gereji zetu ni zipi', 'Suppliers wa garage: '],
+  ['Which trucks are at the border now? The agent sends me messages all day.', 'Safari zilizo wazi, mpakani: '],
+  ['Nitajie madereva wasio na lori, kuna kazi ya yard nataka kuwapa', 'Madereva bila lori: '],
   ['Latra ya T 249 DGQ inaisha lini', 'Hati za LATRA — T 249 DGQ: trailer inaisha '],
   ['Twiga Tiles wako ofisini wanauliza deni lao ni kiasi gani', 'Invoice hazijalipwa — Twiga Tiles: '],
   [

@@ -22,7 +22,7 @@ import type { ReadRequest } from '../readRequest';
 import { SENDS } from '../talkBefore';
 import { understand } from '../understand';
 import { withPointedAt } from './pointedAt';
-import { type AskedAround, waysAsked } from './waysAsked';
+import { type AskedAround, askedBeforeStory, waysAsked } from './waysAsked';
 
 const countNamed = ({ names, plates, numbers }: ReadRequest) => names.length + plates.length + numbers.length;
 
@@ -37,7 +37,7 @@ const isOfThen = ({ from, to }: Period) => to < businessDay() || to > addCalenda
 
 const isDriver = ({ kind }: CompanyName) => kind === 'driver';
 const isParty = (name: Mention) =>
-  name.meant.length === 1 && !isStaff(name) && name.meant.every(({ kind }) => !isPlace(kind));
+  name.meant.length === 1 && !isStaff(name) && name.meant.every(({ kind }) => !isPlace(kind) && kind !== 'job');
 const spokenOfIn = ({ plates, numbers, names }: ReadRequest) => [
   ...plates,
   ...numbers,
@@ -122,4 +122,14 @@ export async function withBareQuestion(turn: Turn): Promise<Turn> {
     if (question !== null) return createTurn(question, session, options);
   }
   return turn;
+}
+
+/** "…, kuna kazi ya yard": the question of a message that nobody understands, without what is told behind it. */
+export async function questionBeforeStory(turn: Turn): Promise<string | null> {
+  const { asked, around } = askedBeforeStory(turn.words) ?? {};
+  if (!asked || !around) return null;
+  const [read, told] = [await readPart(turn, asked), await readPart(turn, around)];
+  // What an answer to both would heed chooses among the records.
+  const mayChoose = told.says.size > 0 && findAnswer({ ...read, says: new Set([...read.says, ...told.says]) }) !== null;
+  return !mayChoose && isWhole(read) && isAskedAlone(read, told) ? asked : null;
 }

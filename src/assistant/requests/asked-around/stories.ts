@@ -1,3 +1,4 @@
+import { periodPlacesIn } from '../../language/askedPeriod';
 import { endsInRelative, tellsSomething } from '../question-frame/clauses';
 import { any, TELL_HIM, WISHES, WORD, whole } from './asking';
 
@@ -126,4 +127,25 @@ export function describedInStory(words: string): readonly BehindStory[] {
     asked: `${story.slice(index + done.length)} ${ASKS_PERSON.test(tail) ? 'ni nani?' : 'ni ipi?'}`,
     around: story.slice(0, index),
   }));
+}
+
+/** "…, zimelipwa", "… I mean those of Kopa", "… but only in dollars": it goes on with what is asked. */
+const GOES_ON = new RegExp(
+  [
+    String.raw`^(?:ha)?(?:i|zi|ya|li|vi|ki)(?:me|li|na|ja|ta|po|ko)\p{L}*`,
+    String.raw`^(?:i mean|yaani|na?maanisha|the ones?|those|[ywz]a)(?!\p{L})`,
+    whole(any('bila, isipokuwa, sio, siyo, tu, pekee, not, except, without, only, but, lakini, ila')),
+  ].join('|'),
+  'iu',
+);
+
+/** "Which trucks are at the border? The agent sends messages all day", "nitajie madereva wasio na lori, kuna kazi ya yard" */
+export function beforeStory(words: string, isAsking: IsAsking): BehindStory | null {
+  const [end] = [...words.matchAll(/[.;,?]\s+/g)].slice(-1);
+  if (!end) return null;
+  const [asked, around] = [words.slice(0, end.index + 1), words.slice(end.index + end[0].length)];
+  const isTold = tells(around) || (asked.endsWith('?') && isLong(around));
+  // "Which ones were paid? I need this month."
+  const hasDays = periodPlacesIn(around).length > 0 && periodPlacesIn(asked).length === 0;
+  return isTold && !hasDays && !GOES_ON.test(around) && !isAsking(around) && isAsking(asked) ? { asked, around } : null;
 }

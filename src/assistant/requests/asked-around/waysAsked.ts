@@ -4,7 +4,7 @@ import { hasQuestionWord } from '../../language/questionTests';
 import { partedFromAsker } from './asker';
 import { any, TELL_ME, whole } from './asking';
 import { beginsWithPlan, whyBehind, withoutEnd } from './reasons';
-import { behindStories, describedInStory } from './stories';
+import { beforeStory, behindStories, describedInStory } from './stories';
 
 /** What a message asks, and what it tells around that. */
 export interface AskedAround {
@@ -73,5 +73,11 @@ export function waysAsked(words: string): readonly AskedAround[] {
   }));
   const last = beginsWithPlan(question) ? behindTale(question, true) : null;
   if (last) return [{ ...last, isSure: false }, ...ofStory];
+  // "Which trucks are at the border? The agent sends me messages all day."
+  const before = /\?\s+\S/.test(question) ? askedBeforeStory(question) : null;
+  if (before?.asked.endsWith('?')) return [{ ...before, isSure: false, isBehindStory: true }, ...ofStory];
   return [...ofStory, ...(question === words ? [] : [{ asked: question, around: '', isSure: true }])];
 }
+
+/** What stands before the last thing that is only told. */
+export const askedBeforeStory = (words: string) => beforeStory(words, isAsking);

@@ -8,7 +8,7 @@ import { isHalf } from '../followUp';
 import type { Meaning } from '../meanings';
 import { readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
-import { PAYABLE } from '../settled/settling';
+import { KINDS_OF_PAPER, PAYABLE, saysAny, saysOnly } from '../settled/settling';
 import { asksWhatIsWrong } from '../unnamedSubject';
 import { ASKING } from './heeding';
 import { asksItsNumber, withNameTold } from './namedInTale';
@@ -67,9 +67,11 @@ const PAID: readonly Meaning[] = [...SETTLES, ...OF_REST, 'took', 'payments'];
 /** What a tale may speak of, so that its question needn't name it again. */
 export const PAID_FOR: readonly Meaning[] = [...COST_TYPES, 'debt'];
 
-/** "Anasema hajapewa posho, tumempa ngapi?": what it is about, only the tale says. */
-export const isOfThingTold = (told: Pick<ReadRequest, 'says'>, asked: Pick<ReadRequest, 'says'>) =>
-  PAID_FOR.some((type) => told.says.has(type)) && [...asked.says].every((said) => PAID.includes(said));
+const RUNS_OUT: readonly Meaning[] = ['when', 'howLong', 'expiring', 'expired', 'that'];
+
+/** "Anasema hajapewa posho, tumempa ngapi?", "… bima imeisha. Until when is it good?": what it is about, only the tale says. */
+export const isOfThingTold = ({ says: told }: Pick<ReadRequest, 'says'>, { says }: Pick<ReadRequest, 'says'>) =>
+  (saysAny(told, PAID_FOR) && saysOnly(says, PAID)) || (saysAny(told, KINDS_OF_PAPER) && saysOnly(says, RUNS_OUT));
 
 async function partsOf(turn: Turn): Promise<readonly string[]> {
   const words = turn.words.trim();

@@ -61,8 +61,8 @@ const FOR_A_NAME: readonly Form[] = [
     (subject) => subject,
   ],
   [/^\W*(?=(?:a|wa)(?:li|me|na|ta)[a-z]{3,})/i, (subject) => `${subject} `],
-  // "Ni gari lipi walilolitengeneza jana?"
-  [/(?<=\s)(?=(?:a|wa)li(?:yo|lo|zo|cho)\p{L}{4,})/iu, (subject) => `${subject} `],
+  // "Ni gari lipi walilolitengeneza jana?", "mzigo alioubeba"
+  [/(?<=\s)(?=(?:a|wa)(?:li|na)(?:yo|lo|zo|cho|ou)\p{L}{4,})/iu, (subject) => `${subject} `],
   // "Emmanuel needs to call the driver of T 726 DLK, what's the phone number?"
   [/\b(phone number|namba (?:ya|za) simu)(?=\W*$)/i, (subject) => `$1 ya ${subject}`],
 ];
