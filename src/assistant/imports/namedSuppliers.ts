@@ -42,14 +42,19 @@ export function supplierInTitle(suppliers: Rows, title: string): NamedSupplier {
   return found && !another ? { supplierId: fieldText(found.id), supplierLabel: supplierDisplayName(found) } : {};
 }
 
-/** "Za kasumbalesa transit": of most of its words; "gharama za mpaka" may be of any border. */
+/**
+ * "Za kasumbalesa transit": of most of its words; "gharama za mpaka" may be of any border, and "mizani, weighbridge" says
+ * twice what was paid for.
+ */
 export function supplierInWords(suppliers: Rows, words: string): NamedSupplier {
   const said = wordsOf(words);
-  const shared = (supplier: JsonRecord) =>
-    wordsOf(supplierDisplayName(supplier)).filter((word) => said.includes(word)).length;
-  const most = Math.max(0, ...suppliers.map(shared));
-  const [found, another] = suppliers.filter((supplier) => shared(supplier) === most);
-  const isNamed = most > 1 && found && !another;
+  const shared = (supplier: JsonRecord) => wordsOf(supplierDisplayName(supplier)).filter((word) => said.includes(word));
+  const most = Math.max(0, ...suppliers.map((supplier) => shared(supplier).length));
+  const [found, another] = suppliers.filter((supplier) => shared(supplier).length === most);
+  const isOwnName = (supplier: JsonRecord) =>
+    most === wordsOf(supplierDisplayName(supplier)).length ||
+    shared(supplier).some((word) => costKindIn(word) === null);
+  const isNamed = most > 1 && found && !another && isOwnName(found);
   return isNamed ? { supplierId: fieldText(found.id), supplierLabel: supplierDisplayName(found) } : {};
 }
 

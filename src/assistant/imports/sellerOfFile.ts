@@ -54,7 +54,7 @@ interface FileOfCosts {
 
 /**
  * "mizani_dec4.csv": a part of a name means that supplier if the books have one of the lines under him already, or if nobody
- * else sells what all lines are for.
+ * else sells what all lines of a list are for. A single receipt has its seller's name on it.
  */
 function sellerCalled({ suppliers, titles, words, lines, booked }: FileOfCosts): NamedSupplier {
   const said = wordsOf([...titles, words].join(' ').replaceAll('_', ' '));
@@ -63,8 +63,12 @@ function sellerCalled({ suppliers, titles, words, lines, booked }: FileOfCosts):
   );
   const sells = ({ supplier_type }: JsonRecord) => costKindIn(fieldText(supplier_type));
   const [kind = null, otherKind] = kinds;
+  const isReceipt = lines.length === 1 && lines.some(({ letterhead }) => letterhead);
   const isOnlySeller = (supplier: JsonRecord) =>
-    kind !== null && !otherKind && suppliers.every((each) => (sells(each) === kind) === (each === supplier));
+    !isReceipt &&
+    kind !== null &&
+    !otherKind &&
+    suppliers.every((each) => (sells(each) === kind) === (each === supplier));
   const hasLine = (name: string) =>
     booked.some(
       ({ supplierName, day, truck, total }) =>

@@ -140,6 +140,8 @@ export function vehiclesIn(text: string): VehiclePlates {
     if (place > 0 && labels[place - 1]?.at(-1) === 'trailer' && /^\s*\/\s*$/.test(after[place - 1] ?? ''))
       return 'trailer';
     const isForNext = own.length > 1 && labels[place + 1]?.length === 0;
+    // "Dealers in trailers and tanks. Gari: T 103 DNG": the only one is the truck's.
+    if (isForNext && plates.length === 1) return 'truck';
     return isForNext ? own[0] : (own.at(-1) ?? labels[place - 1]?.[1]);
   });
   const isOnlyTrailer = new Set(plates).size === 1 && labels.flat().every((word) => word === 'trailer');

@@ -9,6 +9,10 @@ const FUNDS = String.raw`(?:pre-?paid|prepayment|deposit|advance|(?:credit\s+)?b
 /** "We have drawn this on your float" */
 const WHAT = String.raw`(?:\s+(?:this|it|these|them|all|the\s+(?:above|total|amount)))?`;
 const ACCOUNT = `(?:a/c|account|akaunti)`;
+/** Behind its total, a shop prints what has paid it: "CUSTOMER ADVANCE A/C 820,000". What was paid before is another sum. */
+const TENDERED = String.raw`(?:customer|client|company)(?:'?s)?\s+(?:pre-?paid|prepayment|deposit|advance|float)(?:\s+${ACCOUNT})?(?=\W+(?:tzs|tshs?)?\W*\d{1,3}(?:,\d{3})+)`;
+/** On a pad: "Cash / Cheque No. ___" */
+const HOW_ON_PAD = String.raw`(?:cash|taslimu)\s*/\s*(?:cheque|hundi)\s+n[oa]\b\.?`;
 const THEIRS = String.raw`(?:[yl]enu|[yl]ao|[yl]ako|[yl]ake|[yl]a\s+(?!simu|m-?pesa|airtel|halo|mixx|tigo)[a-z]+)(?!\s+la\s+m-?pesa)`;
 
 /**
@@ -22,6 +26,10 @@ const FROM_FUNDS = new RegExp(
     String.raw`(?:draw[ns]?|deducted|debited|taken|charged|booked|covered|cleared|met)${WHAT}\W+(?:(?:up)?on|by|through|via|under)\W+your\s+${WHOSE}*${FUNDS}`,
     String.raw`(?:paid|payment|pay|settle(?:d|ment)|sale|tender|mode|method|type|malipo)\W+(?:(?:mode|method|type|by|via|through|with|using|kwa|ni)\W+)*(?:${WHOSE}+${FUNDS}|pre-?paid|(?:deposit|advance|salio)\s+${ACCOUNT})`,
     String.raw`${WHOSE}+${FUNDS}\s+(?:with\s+us\s+)?(?:has\s+been|was|is)\s+(?:debited|charged|reduced|used)`,
+    String.raw`${HOW_ON_PAD}\W+(?:${WHOSE}+)?${FUNDS}`,
+    TENDERED,
+    // "[ ] Cash [X] Client deposit account"
+    String.raw`x[\]l|)]?\s+${WHOSE}+${FUNDS}`,
     String.raw`(?:kwenye|kutoka|katika|toka|kwa)\s+${FUNDS}\s+${THEIRS}`,
     String.raw`${FUNDS}\s+${THEIRS}\s+(?:i|li)me(?:katwa|punguzwa|pungua|tumika)`,
   ].join('|')})(?!\w)(?:\W+(?:tzs|tshs?)?\W*(\d{1,3}(?:,\d{3})+))?`,
@@ -75,7 +83,7 @@ const SAYS_RECEIVED = new RegExp(
     String.raw`received\s+(?:with\s+thanks|from)|total\s+received`,
     String.raw`paid\s+(?:(?:in|by)\s+)?(?:cash|card|cheque|(?:bank\s+)?transfer|m-?pesa)`,
     String.raw`(?:paid\s+amount|amount\s+paid)\D{0,12}[1-9][\d,.]*`,
-    '(?:ki|i|zi|ya)li(?:cho|yo|zo)(?:lipwa|pokelewa)|(?:i|zi|ya)mepokelewa',
+    '(?:ki|i|zi|ya)li(?:cho|yo|zo)(?:lipwa|pokelewa)|(?:i|zi|ya)me(?:sha)?(?:lipwa|pokelewa)',
   ].join('|')})\b`,
   'i',
 );
@@ -92,9 +100,9 @@ function provesPayment(paper: string): boolean {
   return showsPaid(paper.replace(OF_OTHERS, ' '), isBill ? 'stated' : 'told');
 }
 
-/** "CASH 330,000", "Paid in cash", "MODE CASH": out of somebody's hand, whoever had it from which till */
+/** "CASH 330,000", "Paid in cash", "Imelipwa taslimu", "MODE CASH": out of somebody's hand, whoever had it from which till */
 const IN_CASH =
-  /^\W*cash\W*(?:(?:tzs|tshs?|usd|zmw)\W*)?[1-9]|\b(?:paid|mode|payment|malipo)\W+(?:(?:in|by)\W+)?cash\W*$/im;
+  /^\W*cash\W*(?:(?:tzs|tshs?|usd|zmw)\W*)?[1-9]|\b(?:paid|mode|payment|malipo|\w*lipwa)\W+(?:(?:in|by|kwa|ya)\W+)?(?:cash|taslimu)\W*(?:$|[.;]\s)/im;
 
 /** What a receipt, a voucher or the screen of a bank says of the money that has paid a cost. */
 export function paymentOnPaper(printed: string): Pick<ExpenseFileRow, 'isPaid' | 'paidFrom'> {

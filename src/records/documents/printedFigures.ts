@@ -86,6 +86,9 @@ const GROUPS_APART =
 /** "USD 4,900700": a stamp lies on the point before the cents. Nobody pays a trip with millions. */
 const CENTS_UNDER_STAMP = /(?<=(?:\busd|\$)\W{0,3}\d{1,3},\d{3})\d00(?![\d,.])/gi;
 
+/** "Rate 2,595.0000": shillings for a dollar */
+const REST_OF_RATE = /(?<=(?<![\d,.])[1-4],\d{3}\.\d\d)\d{1,4}(?![\d,.])/g;
+
 /** "USD 18. 5, 00": written by hand in boxes, as photos see it */
 const FIGURE_IN_BOXES = /(?<![\w,.])(\d{1,3})([.,]) (\d{1,2})(?!\2)[.,] ?(\d\d)(?!\d)/g;
 
@@ -94,6 +97,7 @@ function withWholeGroups(text: string): string {
   const hasCentsApart = (text.match(CENTS_APART) ?? []).length > 2;
   return (hasCentsApart ? text.replace(CENTS_APART, '.') : text)
     .replace(CODE_OF_MENU, ' ')
+    .replace(REST_OF_RATE, '')
     .replace(FIGURE_IN_BOXES, `$1$3.$4${HARDLY_SEEN}`)
     .replace(CENTS_UNDER_STAMP, `.00${HARDLY_SEEN}`)
     .replace(/(?<=\d,\d{3}) (?=000(?![\w,]))/g, ',')
@@ -195,7 +199,7 @@ const NOTES = [10_000, 5000, 2000, 1000, 500];
 
 /** Wallets also say what else there is to buy: "Nunua GB 5 kwa Tsh10,000 tu leo", or "GB 5 kwa Tsh 3,000 tu" below a balance */
 const OFFERS =
-  /(?<=\b(?:salio|balance)\b[\s\S]*)\b(?:kwa|for)\s+(?:tzs|tshs?)\W*\d{1,2},?\d{3}\s+(?:tu|only)\b|\b(?:nunua|jishindie|jipatie|buy|win)\b[^.]{0,60}?(?:tzs|tshs?)\W*\d[\d,]*|(?:tzs|tshs?)\W*\d[\d,]* (?:tu|only)\W+(?:piga|dial)\W*\*/gi;
+  /(?<=\b(?:salio|balance)\b[\s\S]*)\b(?:kwa|for)\s+(?:tzs|tshs?)\W*\d{1,2},?\d{3}\s+(?:tu|only)\b|\b(?:nunua|jishindie|jipatie|(?<!\b(?:you|we) )buy|win)\b[^.]{0,60}?(?:tzs|tshs?)\W*\d[\d,]*|(?:tzs|tshs?)\W*\d[\d,]* (?:tu|only)\W+(?:piga|dial)\W*\*/gi;
 
 /** "1 USD = TZS 2,600", whose currencies are blank: what one is worth */
 const WORTH_OF_ONE = /(?<![\d.,])1\s*=\s*(?=\d)/g;

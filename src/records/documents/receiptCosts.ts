@@ -262,6 +262,15 @@ function truckOn({ truckPlate, rawText = '' }: SlipHints): string {
   return formatSystemTruckPlate(truckPlate) || (another ? '' : cut);
 }
 
+/** "Paid through BENKI YA PWANI, a/c 06619236980": a paper that proves its payment may name the account anywhere. */
+function paymentOf({ rawText = '', accountNumber, transactionKind }: SlipHints): ReturnType<typeof paymentOnPaper> {
+  const payment = paymentOnPaper(rawText);
+  // Money was put into that of a deposit.
+  return payment.isPaid && accountNumber && transactionKind !== 'deposit'
+    ? { paidFrom: accountNumber, ...payment }
+    : payment;
+}
+
 function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRow {
   const { rawText = '', date, isDateGuessed } = slip;
   const reference = referenceToNote(slip);
@@ -282,7 +291,7 @@ function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRo
     truckHint: truckOn(slip),
     supplierName: '',
     letterhead: headOf(slip),
-    ...paymentOnPaper(rawText),
+    ...paymentOf(slip),
     ...paidOnPaper(rawText, total),
     ...partPaidOn(rawText, total),
     ...(currency === 'TZS' ? slip.charges && { bankFee: slip.charges } : { currency }),

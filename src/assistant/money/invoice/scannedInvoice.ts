@@ -1,4 +1,5 @@
 import { formatDeviceNumber, formatWithCents } from '@/core/money/moneyText';
+import { currenciesIn } from '@/core/money/namedCurrency';
 import { businessDay } from '@/core/time/businessTime';
 import { onlyTruckIn, TANZANIAN } from '@/records/documents/fleetPlates';
 import { type PaperTitle, printedTitleOf } from '@/records/documents/paperTitle';
@@ -143,14 +144,21 @@ export function formatSummedScan({ isAmountGuessed }: InvoiceHints): string {
   return `Nimesoma invoice kutoka picha.${isAmountGuessed ? ' ⚠️ Sina uhakika na kiasi: kihakikishe.' : ''}`;
 }
 
-/** "T 744 DBK 3,900, T 221 DVF 2,400": an invoice of several trips, each with its own amount. */
+/** "T 744 DBK 3,900, T 221 DVF T 747 ESJ 2,400": an invoice of several trips, each truck with its own amount. */
 export function trucksBilledOn(ocrText: string): readonly string[] {
-  const billed = ocrText.split('\n').flatMap((line) => {
-    const [plate, another] = line.match(TANZANIAN) ?? [];
-    const isTrailer = another !== undefined || /\b(?:trailer|trela)\b/i.test(line);
-    return plate && !isTrailer && figuresIn(line).length > 0 ? formatSystemTruckPlate(plate) : [];
+  const [currency = '', another] = currenciesIn(ocrText);
+  const rows = ocrText.split('\n').map((line) => {
+    const [truck, trailer] = (line.match(TANZANIAN) ?? []).map(formatSystemTruckPlate);
+    const amount = /\b(?:trailer|trela)\b/i.test(line) ? undefined : figuresIn(line).at(-1)?.amount;
+    return { truck, trailer, amount };
   });
-  return [...new Set(billed)];
+  const trailers = rows.map(({ trailer }) => trailer);
+  const billed = rows.flatMap(({ truck, amount }) =>
+    truck && amount && !trailers.includes(truck) ? [[truck, amount] as const] : [],
+  );
+  return [...new Map(billed)].map(([truck, amount]) =>
+    [truck, another ? '' : currency, formatWithCents(amount)].filter(Boolean).join(' '),
+  );
 }
 
 const PICTURE_PLEASE =

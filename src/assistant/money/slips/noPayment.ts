@@ -1,6 +1,7 @@
-import { formatMoneyWithCents } from '@/core/money/moneyText';
+import { formatMoneyWithCents, formatWithCents } from '@/core/money/moneyText';
 import { classifyDocumentText } from '@/records/documents/classifyDocument';
 import { type DocumentKind, isTrailerPaper } from '@/records/documents/documentIntake';
+import { dollarsWithWorth } from '@/records/documents/exchangedMoney';
 import { type PaperKind, paperStateOf } from '@/records/documents/paperState';
 import { isOwnReceipt, titleOf } from '@/records/documents/paperTitle';
 import { reasonOfFailure } from '@/records/documents/paymentState';
@@ -74,11 +75,20 @@ function factsOf({ rawText = '', beneficiary }: SlipBatchItem['hints']): string 
   return money ? `, ${formatMoneyWithCents(money, currency)}${payee}` : '';
 }
 
+/** "USD 4,000 = TZS 10,380,000 (rate 2,595)": one account has lost the dollars, and the other has got the shillings. */
+function exchangeOn({ rawText = '', amount }: SlipBatchItem['hints']): string {
+  const [dollars = 0, shillings = 0] = dollarsWithWorth(rawText) ?? [];
+  if (!amount || ![dollars, shillings].includes(amount)) return '';
+  const rate = formatWithCents(shillings / dollars);
+  return `${formatMoneyWithCents(dollars, 'USD')} = ${formatMoneyWithCents(shillings)} (rate ${rate})`;
+}
+
 /** What its user writes down elsewhere: an account pays for its transfers, too. */
 export function factsToWrite(hints: SlipBatchItem['hints']): string {
   const { charges, currency } = hints;
-  const fee = charges ? ` · ada ${formatMoneyWithCents(charges, currency)}` : '';
-  return factsOfSlip(hints) + fee;
+  const exchange = exchangeOn(hints);
+  const fee = charges ? `ada ${formatMoneyWithCents(charges, currency)}` : '';
+  return [exchange, factsOfSlip(exchange ? { ...hints, amount: undefined } : hints), fee].filter(Boolean).join(' · ');
 }
 
 /** Its largest figure is the sum insured. */
@@ -97,7 +107,11 @@ function orderPaidBy({ hints, from, into }: SlipBatchItem, words: string): NoPay
   if (!(from ?? beneficiary) || into || FOR_BALANCE.test(words) || !STOCK_ORDER.test(rawText)) return null;
   const orders = new Set([...rawText.matchAll(EACH_STOCK_ORDER)].map(([, number]) => `SO-${number}`));
   const each = orders.size > 1 ? 'Ni slip mbili au zaidi: kila order ina malipo yake' : '';
-  return { told: [`ni malipo ya order ${[...orders].sort().join(' na ')}`, each], moduleId: 'order-payments' };
+  const facts = [from && `kutoka ${from}`, factsToWrite(hints)].filter(Boolean).join(' · ');
+  return {
+    told: [`ni malipo ya order ${[...orders].sort().join(' na ')}`, each, `Ya kuandika: ${facts}`],
+    moduleId: 'order-payments',
+  };
 }
 
 function noPaymentIn({ hints, from, into, closed, invoices = [] }: SlipBatchItem, isBack: boolean): NoPayment | null {
