@@ -5,6 +5,7 @@ import { readNamedAmounts } from '../reading/namedAmounts';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { withoutDenied } from '../reading/withoutDenied';
 import { namesLineNumber } from '../uploads/lineOrdinals';
+import { paymentPlacesIn } from '../uploads/told/paymentSaid';
 import { reviewableInOrder } from './reconciliationReport';
 import type { BankReconDraft, BankReconFinding } from './reconciliationTypes';
 
@@ -79,7 +80,8 @@ function lineOfBill(said: string, open: readonly BankReconFinding[]): string | n
   const [bill, another] = new Set(
     [...words.matchAll(EACH_BILL)].map(([, letters = '', digits = '']) => `${letters.toUpperCase()}-${digits}`),
   );
-  if (!bill || another) return null;
+  const isOwed = paymentPlacesIn(words).some(({ is }) => is === 'owed');
+  if (!bill || another || isOwed) return null;
   const isOrder = bill.startsWith('SO-');
   const mayPay = open.filter(({ bankLine, note, status }) => {
     const moved = isOrder ? bankLine?.debit : bankLine?.credit;
