@@ -1,7 +1,4 @@
 import { type ExpenseFileRow, wholeFigures } from '@/records/documents/expenseFileRow';
-import { readSupplierStatementRowsFromAsset } from '@/records/documents/expenseFiles';
-import { isPictureFile } from '@/records/documents/pickedFile';
-import { isOcrNativeAvailable, recognizeTextFromImageUri } from '@/records/documents/pictureText';
 import { moneyPartOf } from '@/records/documents/printedFigures';
 import { noteOfCost } from '@/records/documents/receiptCosts';
 import { costKindIn } from '@/records/expenses/costKind';
@@ -10,19 +7,17 @@ import { readTruckList } from '@/records/trucks/truckList';
 
 import { tidy } from '../language/phrases';
 
-import { tellMisread, withTrucksOfPaper } from '../lists/misreadPlates';
+import { tellMisread } from '../lists/misreadPlates';
 import { withWholePlates } from '../lists/wholePlates';
 import { withPapersHeld } from '../money/slips/heldPapers';
-import { slipsOn } from '../money/slips/readSlips';
-import type { SlipBatchItem } from '../money/slips/slipBatch';
 import { paragraphs } from '../money/talk/moneyTexts';
 import { readNamedAmounts } from '../reading/namedAmounts';
-import { paidForIn } from '../reading/paidFor';
 import { platesIn } from '../reading/readReplyPlate';
 import { NoCosts, type Upload, type UploadedFile, type UploadResult } from '../uploads/upload';
 import { withBillSaid } from './billSaid';
 import { readList } from './books';
 import { branchOfStatement } from './branchOfStatement';
+import { costsOfFiles, readCostLines } from './costsOfFiles';
 import { withRateSaid } from './dollarLines';
 import { buildExpenseImportSession } from './importSession';
 import { chipsFor, holdImport } from './importState';
@@ -45,31 +40,29 @@ const NO_LINES =
   '(lori), Supplier.';
 const NEXT = 'Sema "diesel expense" au "post zote" — nitakagua zote, kisha **ndio** moja tu kuchapisha zisizokuwa.';
 const WHOSE = 'Ni statement ya supplier gani? Andika jina lake — mfano QIM, SELCOM.';
-const NO_READER = 'Kisoma maandishi ya picha hakipatikani sasa hivi. Jaribu tena baadaye, au pakia Excel/PDF.';
 
 /** A file is one import; of several, the others wait for their own. */
-function othersOf({ files: [, ...others] }: Upload): string {
+function tellOthers(others: readonly UploadedFile[]): string {
   const names = others.map(({ name }) => name).join(', ');
   return names && `\n\nFaili huingizwa moja moja. Inasubiri: ${names}. Ukimaliza hii, sema "expense".`;
 }
 
+const tellWithoutCosts = (names: readonly string[]) =>
+  names.length > 0 ? `⚠ Sijaona gharama kwenye ${names.join(', ')}.` : '';
+
 export async function importExpenseFile(upload: Upload): Promise<UploadResult> {
   const { files, words, session, options, onProgress } = upload;
-  const [file, ...others] = files;
-  const name = file.name || 'expenses.xlsx';
-  const { text, misread } = await withTrucksOfPaper(await readPicture(file), options.token ?? '');
-  const lines = await readLines(file, text);
-  const slips = files.every(({ kind }) => kind === 'image') ? slipsOn(text, file) : [];
-  const rows = await withSaid(withPaidFor(lines, text, slips), upload);
+  const { lines, slips, misread, withoutCosts, others, names, title } = await costsOfFiles(upload);
+  const rows = await withSaid(lines, upload);
   if (rows.length === 0) throw new NoCosts(NO_LINES);
-  const built = await buildExpenseImportSession(options.token ?? '', name, rows, { words, onProgress });
+  const built = await buildExpenseImportSession(options.token ?? '', title, rows, { words, onProgress });
   const asOne = withBillSaid(built, words);
   const { open, rest } = withRateSaid(asOne.open, asOne.rest);
   const isPhoto = files.every(({ kind }) => kind === 'image');
-  const read = {
-    said: `Uploaded expense file: ${name}`,
+  const result = {
+    said: `Uploaded expense file: ${names || title}`,
     // Of a receipt, what a yes books says all.
-    message: `${isPhoto ? paragraphs(tellMisread(misread), tellPaidInPart(words, open.rows), formatDoubtsOfTotals(open)) : `${formatExpenseImportSummary(open)}\n\n${NEXT}`}${othersOf(upload)}`,
+    message: `${isPhoto ? paragraphs(tellMisread(misread), tellWithoutCosts(withoutCosts), tellPaidInPart(words, open.rows), formatDoubtsOfTotals(open)) : `${formatExpenseImportSummary(open)}\n\n${NEXT}`}${tellOthers(others)}`,
     session: holdImport(withPapersHeld(session, slips, words), open),
     suggestions: chipsFor(open),
     ...(others.length > 0 && { waiting: others }),
@@ -78,8 +71,8 @@ export async function importExpenseFile(upload: Upload): Promise<UploadResult> {
   const isAsked = rows.some(
     ({ truckChoices, doubt }, at) => truckChoices || (doubt === 'amount' && lines[at]?.doubt !== 'amount'),
   );
-  const heard: UploadResult = isAsked ? read : await withHeard({ ...upload, words: rest }, open, read);
-  return isPhoto && !heard.isOrderDone ? reviewed(upload, open, read) : heard;
+  const heard: UploadResult = isAsked ? result : await withHeard({ ...upload, words: rest }, open, result);
+  return isPhoto && !heard.isOrderDone ? reviewed(upload, open, result) : heard;
 }
 
 /** With all that it holds summed up below what was read. */
@@ -104,27 +97,6 @@ async function withHeard(upload: Upload, open: ExpenseImportSession, read: Uploa
   const token = options.token ?? '';
   const heard = await handleExpenseImportTurn(words, open, token);
   return reviewed(upload, heard.session ?? open, read);
-}
-
-/** The only cost of a photographed paper may have been bought, and owed, before. */
-function withPaidFor(lines: readonly ExpenseFileRow[], text: string, [slip, another]: readonly SlipBatchItem[]) {
-  return slip && !another && lines.length === 1
-    ? lines.map((line) => ({ ...line, ...paidForIn(text, slip.hints.beneficiary !== undefined) }))
-    : lines;
-}
-
-const isPicture = (file: UploadedFile) => isPictureFile(file) || file.kind === 'image';
-
-async function readPicture(file: UploadedFile): Promise<string> {
-  const text = isPicture(file) ? await recognizeTextFromImageUri(file.uri, file.file) : '';
-  if (isPicture(file) && !text && !isOcrNativeAvailable()) throw new Error(NO_READER);
-  return text;
-}
-
-async function readLines(file: UploadedFile, text: string): Promise<readonly ExpenseFileRow[]> {
-  return isPicture(file)
-    ? readSupplierStatementRowsFromAsset({ ...file, name: 'statement.jpg' }, text)
-    : readSupplierStatementRowsFromAsset(file);
 }
 
 /** "Hii risiti ya pancha ya jana, imetoka petty cash" is about a "pancha". */
@@ -259,7 +231,7 @@ export async function importSupplierStatement(upload: Upload): Promise<UploadRes
   const { files, words, name: answer, session, options } = upload;
   const [file] = files;
   const ofFile = supplierIn(file.name.replace(/\.[a-z\d]+$/i, '').replace(/[_-]/g, ' '));
-  const rows = await readLines(file, await readPicture(file));
+  const rows = await readCostLines(file);
   const token = options.token ?? '';
   const suppliers = await readList(token, '/suppliers');
   const said = supplierIn(words);

@@ -52,6 +52,7 @@ import { ADDS_COSTS, ALL_RIGHT, OF_DAY, PAID_BY, PAID_SOMEHOW, saidOfFile } from
 import { saidOfReceipt, withSaidOfReceipt } from './saidOfReceipt';
 import { splitsIn } from './sharedCost';
 import { splitLines } from './splitCost';
+import { isTwice } from './told/linesTold';
 
 type Open = ExpenseImportSession;
 type Reply = ImportReply;
@@ -360,7 +361,8 @@ export async function handleExpenseImportTurn(
   if (!isMore && sortedIn(words, open)?.unknown.length) return notUnderstood(open, words);
   const unclear = ofFile.length > 0 ? null : unclearOrder(words.trim(), open);
   if (unclear) return askWhich(open, unclear.lines, words);
-  return carryOut(ofFile.length > 0 ? ofFile : ordersIn(words.trim(), open), open, token, keep);
+  const orders = ofFile.length > 0 ? ofFile : ordersIn(words.trim(), open);
+  return isTwice(orders) ? notUnderstood(open, words) : carryOut(orders, open, token, keep);
 }
 
 function cancel({ rows }: Open): Reply {

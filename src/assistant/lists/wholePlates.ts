@@ -97,6 +97,31 @@ async function withDrivenTruck(words: string, token: string): Promise<string> {
 const WHICH_TRUCK =
   /(?<=(?<!\p{L})ni\s+ya\s+)(?:T\s?)?\d{3}\s+(?:ipi|gani)(?!\p{L})(?:[\s,]+[A-Z]{3}(?:\s+(?:au|or)\s+[A-Z]{3})+)?/gu;
 
+type Trucks = Awaited<ReturnType<typeof readTruckList>>;
+
+function withLettered(words: string, trucks: Trucks): string {
+  const plates = trucks.map(({ registration_number }) => normTruckPlate(registration_number));
+  const withTrailers = [
+    ...plates,
+    ...trucks.map(({ trailer_registration_number }) => normTruckPlate(trailer_registration_number)),
+  ];
+  // "DQV 816"
+  const turned = words.replace(TURNED, (typed, letters: string, digits: string) =>
+    plates.includes(normTruckPlate(`T${digits}${letters}`)) ? `${digits} ${letters}` : typed,
+  );
+  // "175 DWE" is none of theirs, and so like T 176 DWE that it can only be a plate: whoever looks for it asks which.
+  const isPlate = (plate: string) => withTrailers.some((known) => levenshtein(known, plate, 1) <= 1);
+  return turned.replace(SHORT, (typed, digits: string, letters: string) =>
+    isPlate(normTruckPlate(`T${digits}${letters}`)) ? `T ${digits} ${letters.toUpperCase()}` : typed,
+  );
+}
+
+/** "748 DUG", and no mere digits: beside a list, these may be amounts and lines. */
+export async function withLetteredPlates(words: string, token: string | null | undefined): Promise<string> {
+  const isSaid = [SHORT, TURNED].some((form) => words.search(form) >= 0);
+  return token && isSaid ? withLettered(words, await readTruckList(token).catch(() => [])) : words;
+}
+
 /**
  * People leave out the T, and the letters: "na 810 DVD?" names the truck of that plate, if the company has one. Others
  * say who drives it.
@@ -112,19 +137,7 @@ export async function withWholePlates(
   if (!token || [SHORT, TURNED, ROW, alone].every((form) => words.search(form) < 0)) return words;
   const trucks = await readTruckList(token).catch(() => []);
   const plates = trucks.map(({ registration_number }) => normTruckPlate(registration_number));
-  const withTrailers = [
-    ...plates,
-    ...trucks.map(({ trailer_registration_number }) => normTruckPlate(trailer_registration_number)),
-  ];
-  // "DQV 816"
-  const turned = words.replace(TURNED, (typed, letters: string, digits: string) =>
-    plates.includes(normTruckPlate(`T${digits}${letters}`)) ? `${digits} ${letters}` : typed,
-  );
-  // "175 DWE" is none of theirs, and so like T 176 DWE that it can only be a plate: whoever looks for it asks which.
-  const isPlate = (plate: string) => withTrailers.some((known) => levenshtein(known, plate, 1) <= 1);
-  const lettered = turned.replace(SHORT, (typed, digits: string, letters: string) =>
-    isPlate(normTruckPlate(`T${digits}${letters}`)) ? `T ${digits} ${letters.toUpperCase()}` : typed,
-  );
+  const lettered = withLettered(words, trucks);
   // "Matairi ya 315" is their size.
   if (/\b(?:ma)?tairi|\btyres?\b/i.test(words)) return lettered;
   const withLetters = withTrucksInRow(lettered, plates);
@@ -167,7 +180,7 @@ export async function withTruckOfDriver(
 }
 
 /** Of all drivers whom a text names; none where one of them has several. */
-function trucksOfDrivers(words: string, trucks: Awaited<ReturnType<typeof readTruckList>>): readonly string[] {
+function trucksOfDrivers(words: string, trucks: Trucks): readonly string[] {
   const said = words.toLowerCase();
   const named = trucks.flatMap(({ driver_name, registration_number }) => {
     const driver = fieldText(driver_name).toLowerCase();

@@ -6,7 +6,7 @@ import { withMonthNamed } from '../language/askedPeriod';
 import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 import { asOrderOfList } from '../language/spelling';
-import { withWholePlates } from '../lists/wholePlates';
+import { withLetteredPlates, withWholePlates } from '../lists/wholePlates';
 import { askedOfDraft, invoicesIn } from '../money/askedOfDraft';
 import { changesAmount } from '../money/corrections';
 import { ordersCostBeside } from '../money/costBeside';
@@ -154,8 +154,9 @@ async function answerMessage(
   session: AssistantSession,
   options: AssistantTurnOptions,
 ): Promise<AssistantTurnResult> {
+  const plated = isOnlyWorkOpen(session) ? await withLetteredPlates(words, options.token) : words;
   const spelt = isOnlyWorkOpen(session)
-    ? withoutNameOfStatement(withOpenLinesNumbered(asOrderOfList(withoutWellThen(words)), session), session)
+    ? withoutNameOfStatement(withOpenLinesNumbered(asOrderOfList(withoutWellThen(plated)), session), session)
     : words;
   const said = isAnythingOpen(session)
     ? withoutReasonOfLine(withoutCanYou(withoutThanksBut(spelt)))

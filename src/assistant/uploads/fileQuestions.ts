@@ -2,6 +2,7 @@ import { currenciesIn } from '@/core/money/namedCurrency';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
 import { anywhere, literally } from '../language/phrases';
+import { readNamedAmounts } from '../reading/namedAmounts';
 import { platesIn } from '../reading/readReplyPlate';
 import type { Meaning } from '../requests/meanings';
 import { readRequest } from '../requests/readRequest';
@@ -11,7 +12,7 @@ import { countAsked } from './countQuestions';
 import { asksOfLines } from './eachClause';
 import { entryText, type FileEntry, listed, summedUp } from './fileEntries';
 import { linesLacking } from './lackingQuestions';
-import { ASKS_SUM, linesAskedFor } from './linesAskedFor';
+import { ASKS_SUM, linesAskedFor, ordersSum } from './linesAskedFor';
 import { asksOfAllLines, balanceAsked } from './wholeFile';
 
 interface Balances {
@@ -34,7 +35,7 @@ export interface OpenFile {
 }
 
 const SAYS_FILE =
-  /\b(?:statement|faili|file|mistari|mstari|humu|lines|rows|(?:orodha|list|taarifa|karatasi|sheet) (?:hii|hiyo|yao)|(?:hii|hiyo|this|that|their) (?:orodha|list|taarifa|karatasi|sheet)|(?:bill|bili|paper|ankara|risiti|receipt) (?:hii|hiyo)|(?:hii|hiyo|this) (?:bill|bili|paper|ankara|risiti|receipt))\b/i;
+  /\b(?:statement|faili|file|mistari|mstari|humu|lines|rows|(?:orodha|list|taarifa|karatasi|sheet) (?:hii|hiyo|yao)|(?:hii|hiyo|this|that|their) (?:orodha|list|taarifa|karatasi|sheet)|(?:bill|bili|paper|invoice|ankara|risiti|receipt) (?:hii|hiyo)|(?:hii|hiyo|this) (?:bill|bili|paper|invoice|ankara|risiti|receipt))\b/i;
 /** "Statement ya KOPEL" while that of DELTA lies open. */
 const WHOSE =
   /\b(?:statement|faili|file)\s+(?:ya|za|of|for)\s+(?!(?:hii|hiyo|mteja|benki?|bank|customer|supplier|leo)\b)([a-z][\w&-]{2,})/i;
@@ -75,6 +76,12 @@ const MOST_DIFFERENCES = 25;
 /** "Does their list agree with ours?" */
 const AGREES = /\bdo(?:es)?\b[^.?!]*\b(?:agree|match|tally)\b|\b(?:i|zi|ya)nalingana\b[^.!]*\?/i;
 const DIFFERS = /\b(?:tofauti|differ\w*|ha(?:i|zi|ya)(?:ja)?lingan\w*|(?:do not|don'?t|doesn'?t) (?:match|agree))\b/i;
+
+/** "Kati ya hiyo 410,500": what all lines come to */
+function namesSum(words: string, entries: readonly FileEntry[]): boolean {
+  const sum = entries.reduce((left, { amount = 0 }) => left + amount, 0);
+  return readNamedAmounts(words).some(({ value }) => value !== null && value === sum);
+}
 
 /** 1 for what came in, -1 for what went out, 0 for both. */
 const sideAsked = (words: string) =>
@@ -219,7 +226,7 @@ export function tellOfFile(words: string, file: OpenFile): string | null {
   if (compared) return compared;
   const asksWhetherThere = IN_BOOKS.test(words) && (MISSING.test(words) || THERE.test(words));
   const isOfBooks = OF_BOOKS.test(asksWhetherThere ? words.replace(IN_BOOKS, ' ') : words);
-  if (!(asksOfLines(words) || WHICH.test(words)) || isOfBooks) return null;
+  if (!(asksOfLines(words) || WHICH.test(words) || ordersSum(words)) || isOfBooks) return null;
   const end = isSpokenOf || LAST_BALANCE.test(words) ? balanceAsked(words) : null;
   if (balances && end && balances[end]) return tellBalance(end, balances, title);
   if (asksWhatIsPaid(words, entries)) return null;
@@ -229,6 +236,7 @@ export function tellOfFile(words: string, file: OpenFile): string | null {
   if (lacking) return lacking.length > 0 ? listed(`Kwenye ${title}:`, lacking) : `Kwenye ${title}: hakuna.`;
   const isOfFile =
     isAbout(words, title) ||
+    namesSum(words, entries) ||
     (POINTS.test(words) && entries.some((entry) => isOfTruck(words, entry))) ||
     (isOfAccount && OF_LINES.test(words)) ||
     (isSpokenOf === true && (asksOfAllLines(words, isOfAccount) || POINTS.test(words)));

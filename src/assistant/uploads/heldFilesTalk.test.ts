@@ -210,17 +210,16 @@ test('a PDF of one payment to a supplier is asked about, and is no statement of 
   expect([await readAtOnce('slip.pdf'), await readAtOnce('list.pdf')]).toEqual([false, true]);
 });
 
-test('of two receipts the second waits for its turn, and a PDF that cannot be opened is let go', async () => {
+test('two receipts are one list, and a PDF that cannot be opened is let go', async () => {
   const { chat, say, settled, side, names } = await openChat();
   const truck = side.records.routes.find(({ status }) => /open/i.test(`${status}`))?.truck_registration_number;
   const receipt = (total: string) => `PARKING YARD\nRECEIPT\n${truck}\n09/03/2026\nParking ${total}\nTOTAL ${total}`;
   pictures.set('one.jpg', receipt('10,000')).set('two.jpg', receipt('15,000'));
   const files = ['one.jpg', 'two.jpg'].map((name) => ({ uri: name, name, kind: 'image' }) as const);
   chat.handOver('expense', files, '');
-  expect(await settled()).toContain('Inasubiri: two.jpg');
-  expect(names()).toEqual(['two.jpg']);
+  expect(await settled()).toContain('TZS 25,000');
+  expect(names()).toBeUndefined();
   await say('ghairi');
-  expect(await say('expense')).toContain('15,000');
 
   chat.handOver('expense', [{ uri: 'broken.pdf', name: 'broken.pdf', kind: 'pdf' }], '');
   expect(await settled()).toContain('nimeiacha: broken.pdf');

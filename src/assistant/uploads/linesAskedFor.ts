@@ -12,7 +12,14 @@ interface NamedLine {
   readonly currency: string;
 }
 
-export const ASKS_SUM = /\b(?:jumla|total|sum|\w*ngapi|kiasi gani|how (?:much|many))\b/i;
+export const ASKS_SUM = /\b(?:jumla|\w*jumlish\w+|total|sum|\w*ngapi|kiasi gani|how (?:much|many))\b/i;
+/** "Total for T 748 DUG pls", "nijumlishie za T 748 DUG" */
+const SUMS_UP =
+  /^\W*(?:\p{L}*jumlish\p{L}+|(?:(?:the|give me|nipe|naomba)\s+)*(?:total|sum|jumla)\s+(?:for|of|[yz]a|kwa))\s/iu;
+
+/** Whoever says what they come to asks for no sum. */
+export const ordersSum = (words: string) =>
+  SUMS_UP.test(words) && !/\d/.test(platesIn(words).reduce((said, plate) => said.replace(plate, ''), words));
 const IN_LITRES = /\b(?:lita|lit(?:re|er)s?|ltrs?)\b/i;
 const IN_DOLLARS = /\b(?:dola|dollars?|usd)\b/i;
 /** "Bila PAYE na NSSF" */
@@ -21,18 +28,18 @@ const WITHOUT =
 /** What such a question has besides the names of its lines. */
 const BESIDE_NAMES = new Set(
   (
-    'jumla total sum ngapi mangapi mingapi wangapi kiasi gani how much many what ni je is are was were did do does they we it ' +
+    'jumla ujumla total sum together share sehemu ngapi mangapi mingapi wangapi kiasi gani how much many what ni je is are was were did do does they we it ' +
     'ya za wa la kwa the of for in on all zote yote peke yake yao pekee tu only alone just ina zina ilikuwa zilikuwa ' +
     'sh shs tsh tzs shilingi shillings dola dollar dollars usd lita litre litres liter liters ltr ltrs ' +
     'hapo humu hii hizi hiyo hizo ile zile this these that those kwenye katika ndani statement faili file orodha list ' +
     'mstari mistari line lines lori gari magari truck trucks watu wafanyakazi people staff ' +
-    'sawa ok okay haya basi hebu kwanza tafadhali please boss niambie nipe hesabu ' +
-    'give gave given got get take took taken put cost costs pay went to from bank benki benk'
+    'sawa ok okay haya basi hebu kwanza tafadhali please pls boss niambie nipe hesabu nijumlishie jumlisha ' +
+    'give gave given got get take took taken put cost costs charge charged pay went to from bank benki benk'
   ).split(' '),
 );
 /** "Wameipa", "imejazwa", "tumetoa": any line of costs tells of that. */
 const GIVES =
-  /^(?:wa|tu|a|i|zi|li|ya)(?:me|li)(?:tu|wa|zi|i|m)?(?:pa|pewa|to(?:a|lewa)|wek(?:a|ea|ewa|wa)|jaz(?:a|wa|ia)|chuku(?:a|liwa)|nunu(?:a|liwa)|gharimu)$/;
+  /^(?:wa|tu|a|i|zi|li|ya)(?:me|li)(?:tu|wa|zi|i|m)?(?:pa|pewa|to(?:a|lewa)|wek(?:a|ea|ewa|wa)|jaz(?:a|wa|ia)|chuku(?:a|liwa)|nunu(?:a|liwa)|gharimu|chaj(?:i|iwa))$/;
 
 const wordsIn = (text: string): readonly string[] => text.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
 const plateOf = (truck: string) => normTruckPlate(truck).toLowerCase();

@@ -24,6 +24,10 @@ const row = (truckHint: string, description: string, total: number, expenseTypeL
 });
 const LISTS = {
   receipt: [row('', 'mafuta', 620_000, 'Diesel', 200)],
+  papers: [row('', 'Receipt 0452', 150_000, ''), row('', 'Escort', 350_000, 'Escort')].map((each) => ({
+    ...each,
+    file: { ...each.file, isOwnPaper: true },
+  })),
   list: [
     row('T 103 DQC', 'Diesel Isaka', 2_046_000, 'Diesel', 660),
     row('', 'Mzani Vigwaza', 55_000, 'Road toll'),
@@ -49,6 +53,14 @@ test.each([
   ['list', '660 -> 600 ltrs', ['mstari 1 lita 600']],
   ['list', 'mzani T 977 DCF, parking T 160 DXJ', ['mstari 2 lori T 977 DCF', 'mstari 3 lori T 160 DXJ']],
   ['list', 'parking ni ya tarehe 17/10/2026', null],
+  [
+    'list',
+    'ya pili petty cash dar. Dizeli ni deni',
+    ['mstari 2 malipo Petty cash Dar es Salaam', 'mstari 1 malipo ni deni'],
+  ],
+  ['papers', 'escort ni ya T 202 DMW, hiyo vocha T 816 DQV', ['mstari 2 lori T 202 DMW', 'mstari 1 lori T 816 DQV']],
+  ['papers', '350,000 ni deni', ['mstari 2 malipo ni deni']],
+  ['papers', 'hiyo 350 iwe 530,000', ['mstari 2 jumla 530000']],
 ] as const)('of a %s, "%s" tells %j', (list, words, orders) => {
   const rows = LISTS[list];
   const told = factsIn(

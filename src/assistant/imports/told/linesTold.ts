@@ -2,9 +2,9 @@ import type { Fact, Place, Told } from '../../uploads/told/fact';
 import { type ExpenseImportRow, type ExpenseImportSession, isSettled, lineAt } from '../importTypes';
 import { plateOfLine } from '../routeResolution';
 import { areOfOneBill } from '../saidOfBill';
-import { PAID_BY, PAID_SOMEHOW } from '../saidOfFile';
+import { PAID_BY, PAID_SOMEHOW, POST_ALL } from '../saidOfFile';
 import { changesOfLine } from './changesOfLine';
-import { isOfLine } from './partsOfLine';
+import { CALLED, IS_KIND, isOfLine } from './partsOfLine';
 import { sharesWord } from './sharesWord';
 
 interface Line {
@@ -35,6 +35,13 @@ function changesOf(facts: readonly Fact[], words: string, lines: Lines): Reading
   return ofEach.length === lines.length && ofEach.some(({ changes }) => changes.length > 0) ? ofEach : null;
 }
 
+/** "Escort ilitoka operations, na gereji tunaidai": what these lines don't have speaks of another one, too. */
+const namesOther = (fact: Fact, fitting: Lines, lines: Lines) =>
+  !fact.isDenied && !mayName(fact, fitting) && (fact.is === 'cost' || (fact.is === 'figure' && mayName(fact, lines)));
+
+const isChange = (fact: Fact, changes: Reading['changes'] | null) =>
+  fact.is === 'cost' && changes?.some((each) => each.changes.includes(`aina ${CALLED[fact.kind]}`)) === true;
+
 /** Each way to take some of the facts for the name of lines. */
 function readingsOf(facts: readonly Fact[], words: string, lines: Lines): readonly Reading[] {
   const naming = facts.filter((fact) => mayName(fact, lines)).slice(0, MOST_NAMES);
@@ -45,7 +52,8 @@ function readingsOf(facts: readonly Fact[], words: string, lines: Lines): readon
     const others = facts.filter((fact) => !names.includes(fact));
     const isNamed = fitting.length > 0 && fitting.length < lines.length && !others.some(({ is }) => is === 'line');
     const changes = isNamed ? changesOf(others, words, fitting) : null;
-    return changes ? [{ lines: fitting, names: names.length, changes }] : [];
+    const isOfOthers = others.some((fact) => namesOther(fact, fitting, lines) && !isChange(fact, changes));
+    return changes && !isOfOthers ? [{ lines: fitting, names: names.length, changes }] : [];
   });
 }
 
@@ -80,11 +88,28 @@ const isOnlyPaid = (facts: readonly Fact[], lines: Lines) =>
   facts.every((fact) => fact.is === 'paid' || mayName(fact, lines)) &&
   lines.every(({ row }) => !row.paidBy && !row.file.isPaid);
 
+const IS_THERE = /(?<!\p{L})(?:tayari|already|\p{L}*sha(?:ingi|andik|wek|rekod|ku)\p{L}*)(?!\p{L})/iu;
+
+/** "Aina iwe escort", where it is one: the summary says so. */
+const saysItsKind = (facts: readonly Fact[], words: string, lines: Lines) =>
+  facts.every((fact) => fact.is === 'cost' && mayName(fact, lines)) &&
+  facts.some(({ from }) => IS_KIND.test(words.slice(0, from))) &&
+  !IS_THERE.test(words);
+
+/** Of several papers, each clause may mean one. */
+const areOneCost = (lines: Lines) =>
+  lines.length === 1 || (areOfOneBill(lines.map(({ row }) => row)) && !lines.some(({ row }) => row.file.isOwnPaper));
+
+/** Of "turbo hose ni spare parts", either word may name the line. */
+const isSameChange = (one: Reading['changes'], other: Reading['changes'] = []) =>
+  JSON.stringify(one) === JSON.stringify(other);
+
 /** What facts that belong together say of lines; null where nobody can tell which line is meant, or what it is. */
 function ordersOf(facts: readonly Fact[], words: string, lines: Lines): readonly string[] | null {
-  if (lines.length === 1 || areOfOneBill(lines.map(({ row }) => row))) {
+  if (areOneCost(lines)) {
     const ofAll = changesOf(facts, words, lines)?.flatMap(ordersFor) ?? null;
     // "Imelipwa hiyo": from where is asked, and nothing of it ends as a debt.
+    if (!ofAll && saysItsKind(facts, words, lines)) return [POST_ALL];
     if (!ofAll) return isOnlyPaid(facts, lines) ? [`${PAID_SOMEHOW}imelipwa`] : null;
     const isOfOne = ofAll.some((order) => OF_ONE.test(order) || (OF_TRUCK.test(order) && isOfTruck(lines)));
     return lines.length > 1 && isOfOne ? null : ofAll;
@@ -92,7 +117,8 @@ function ordersOf(facts: readonly Fact[], words: string, lines: Lines): readonly
   const named = thoseThatSay(words, lines);
   const readings = readingsOf(facts, words, lines);
   const most = Math.max(...readings.map(({ names }) => names));
-  const [best, another] = readings.filter(({ names }) => names === most);
+  const best = readings.find(({ names }) => names === most);
+  const another = readings.find(({ names, changes }) => names === most && !isSameChange(changes, best?.changes));
   const byWord = named.length === 1 && !best ? changesOf(facts, words, named) : null;
   if (byWord) return byWord.flatMap(ordersFor);
   if (!best || another) return null;
@@ -100,49 +126,78 @@ function ordersOf(facts: readonly Fact[], words: string, lines: Lines): readonly
   return changes.length === 1 || OF_SEVERAL.test(words) ? changes.flatMap(ordersFor) : null;
 }
 
-const BREAKS = /\s*[,;/]\s*(?!\d{3}(?!\d))|[.!]\s+|\s+(?:na|and|halafu|kisha)\s+/gi;
+const BREAKS = /\s*[,;/:]\s*(?!\d{3}(?!\d))|[.!]\s+|\s+(?:na|and|halafu|kisha|ila|lakini|but)\s+/gi;
+
+/** What a clause says. Its words stand where they do in the sentence, and nothing else does. */
+interface Group {
+  readonly facts: readonly Fact[];
+  readonly words: string;
+}
 
 /** Clause by clause; a line that is named again begins another one, too: "no 2 T 977 DCF no 4 T 105 DYL". */
-function groupsOf(facts: readonly Fact[], words: string): readonly (readonly Fact[])[] {
+function groupsOf(facts: readonly Fact[], words: string): readonly Group[] {
   const breaks: readonly Place[] = [...words.matchAll(BREAKS)].map(({ 0: text, index: from }) => ({
     from,
     to: from + text.length,
   }));
   const groups: Fact[][] = [];
+  const starts: number[] = [];
   for (const fact of facts) {
     const group = groups.at(-1);
     const last = group?.at(-1);
-    const isApart = last && breaks.some(({ from, to }) => from >= last.to && to <= fact.from);
+    const apart = breaks.findLast(({ from, to }) => last && from >= last.to && to <= fact.from);
     const isNext = fact.is === 'line' && group?.some(({ is }) => is === 'line');
-    if (group && !isApart && !isNext) group.push(fact);
-    else groups.push([fact]);
+    if (group && !apart && !isNext) group.push(fact);
+    else {
+      groups.push([fact]);
+      starts.push(apart?.to ?? (isNext ? fact.from : 0));
+    }
   }
-  return groups;
+  return groups.map((own, at) => {
+    const [from = 0, to = words.length] = starts.slice(at, at + 2);
+    return { facts: own, words: words.slice(from, to).padStart(to).padEnd(words.length) };
+  });
+}
+
+/** "Escort ni ya T 202 DMW, hiyo vocha ni ya T 816 DQV": where all others are named, the one that is left. */
+function ordersOfOther(
+  facts: readonly Fact[],
+  words: string,
+  orders: readonly string[],
+  lines: Lines,
+): readonly string[] | null {
+  const isNamed = ({ line }: Line) => orders.some((order) => order.startsWith(`mstari ${line} `));
+  const [other, another] = lines.filter((line) => !isNamed(line));
+  return other && !another && orders.length > 0 ? ordersOf(facts, words, [other]) : null;
 }
 
 /** "Hizo 60,000 na 90,000 ni za T 952 DZX": a mere name shares what is said behind it. */
-function ordersOfGroups(groups: readonly (readonly Fact[])[], words: string, lines: Lines): readonly string[] | null {
+function ordersOfGroups(groups: readonly Group[], words: string, lines: Lines): readonly string[] | null {
   const orders: string[] = [];
-  let named: readonly (readonly Fact[])[] = [];
+  const left: Fact[] = [];
+  let named: readonly Group[] = [];
   for (const group of groups) {
-    const own = ordersOf(group, words, lines);
-    const isName = group.every((fact) => mayName(fact, lines));
-    if (!own && !isName) return null;
+    const own = ordersOf(group.facts, group.words, lines);
+    const isName = group.facts.every((fact) => mayName(fact, lines));
     if (!own) {
-      named = [...named, group];
+      if (isName) named = [...named, group];
+      else left.push(...group.facts);
       continue;
     }
-    const others = group.filter((fact) => !mayName(fact, lines));
-    const shared = named.map((names) => ordersOf([...names, ...others], words, lines));
+    const others = group.facts.filter((fact) => !mayName(fact, lines));
+    const shared = named.map((name) => ordersOf([...name.facts, ...others], name.words, lines));
     if (shared.includes(null)) return null;
     orders.push(...shared.flatMap((each) => each ?? []), ...own);
     named = [];
   }
-  return orders;
+  // "Parking na toll" says nothing of the last one.
+  if (named.length > 0) return null;
+  const ofOther = left.length > 0 ? ordersOfOther(left, words, orders, lines) : [];
+  return ofOther && [...orders, ...ofOther];
 }
 
 /** Nothing can be two things: "ya kwanza T 816 DQV, ya pili T 202 DMW", of a single bill. */
-function isTwice(orders: readonly string[]): boolean {
+export function isTwice(orders: readonly string[]): boolean {
   const fields = orders.map((order) => /^mstari \d+ \w+/.exec(order)?.[0] ?? order);
   return new Set(fields).size < new Set(orders).size;
 }
@@ -154,6 +209,10 @@ export function linesTold({ facts }: Told, words: string, { rows }: ExpenseImpor
   const skipped = open.filter(({ row }) => row.isSkipped);
   const lines = isBack && skipped.length > 0 ? skipped : open.filter(({ row }) => !row.isSkipped);
   if (lines.length === 0 || facts.length === 0) return null;
-  const orders = ordersOf(facts, words, lines) ?? ordersOfGroups(groupsOf(facts, words), words, lines);
+  const groups = groupsOf(facts, words);
+  const ofEach = groups.map((group) => ordersOf(group.facts, group.words, lines) ?? []);
+  // "350,000 ni deni. 400,000 imetoka operations" are two things, if each is one for itself.
+  const areApart = !areOneCost(lines) && groups.length > 1 && ofEach.every(({ length }) => length > 0);
+  const orders = areApart ? ofEach.flat() : (ordersOf(facts, words, lines) ?? ordersOfGroups(groups, words, lines));
   return orders && orders.length > 0 && !isTwice(orders) ? orders : null;
 }

@@ -50,7 +50,11 @@ export function isOfLine(fact: Fact, row: ExpenseImportRow, line: number): boole
     case 'truck':
       return truckPlatesMatch(plateOfLine(file), fact.plate);
     case 'cost':
-      return [kindOfLine(row), costKindIn(file.description)].includes(fact.kind);
+      return (
+        [kindOfLine(row), ...[file.description, row.supplierLabel ?? ''].map(costKindIn)].includes(fact.kind) ||
+        // "Taa", of "kubadili taa"
+        ` ${file.description} `.toLowerCase().includes(` ${fact.said.toLowerCase()} `)
+      );
     case 'day':
       return file.expenseDate === fact.day;
     case 'figure': {
@@ -112,8 +116,8 @@ export function recordIn(facts: readonly Fact[], row: ExpenseImportRow, role: Ro
 }
 
 /** Beside other facts, a kind of cost is that of the line only where it is said to be: "ni …", "kama …", "aina …". */
-const IS_KIND =
-  /(?:(?<!\p{L})(?:ni|iwe|kama|as|aina|type|category|kind|weka|for|is)|[:=])\s*(?:(?:ya|ile|a|the|ada|hela|gharama)\s+)*$/iu;
+export const IS_KIND =
+  /(?:(?<!\p{L})(?:ni|iwe|kama|as|aina|type|category|kind|weka|for|is|be|under|chini|kundi)|[:=])\s*(?:(?:[wyl]a|ile|a|the|ada|hela|gharama)\s+)*$/iu;
 
 export function kindIn(facts: readonly Fact[], words: string, row: ExpenseImportRow): CostKind | undefined | null {
   const own = kindOfLine(row);

@@ -10,9 +10,10 @@ import { restMatters } from '../../uploads/told/restMatters';
 import { withBillSaid } from '../billSaid';
 import { type ExpenseImportSession, lineAt } from '../importTypes';
 import { isLineOrder } from '../lineCommand';
+import { areOfOneBill } from '../saidOfBill';
 import { PAID_BY, POST_ALL, saidOfFile } from '../saidOfFile';
 import { saidOfReceipt } from '../saidOfReceipt';
-import { linesTold } from './linesTold';
+import { isTwice, linesTold } from './linesTold';
 import { rateTold } from './rateTold';
 
 /** "Tumelipa kutoka QIM": the company's own fund pays like an account. */
@@ -35,6 +36,9 @@ const withPossibleTrucks = (words: string, { rows }: ExpenseImportSession) =>
 /** "Tafadhali onyesha kwamba imelipwa" asks for no list. */
 const SHOWS_THAT = /(?<!\p{L})(?:onyesha|andika|show|note|record)\s+(?:kwamba|kuwa|that)\s/iu;
 
+/** "…, toll acha ilivyo", "…. Hizo nyingine usizibadilishe" */
+const STAYS = /[,;.]\s+[^,;.]*(?<!\p{L})(?:(?:i|zi)livyo|usi(?:i|zi)badilishe|as (?:it is|they are))\W*$/iu;
+
 /** Verbs with which people say what shall be changed; whoever begins with another one wants something else. */
 const CHANGES =
   /^\W*(?:(?:tafadhali|please|naomba)\W+)*(?:toa|weka|ongeza|add|lipa|lipia|pay|rekodi|andika|record|badilisha|rekebisha|edit|update|change|post)(?!\p{L})/iu;
@@ -44,23 +48,23 @@ function asksForOther(words: string): boolean {
   return isOther || hasQuestionWord(words) || asksForRecords({ text: words, words }) || beginsWithRequest(words);
 }
 
-/** What is said as commands say it, or answers what a receipt was asked, is read to its last word. */
-function isRead(words: string, open: ExpenseImportSession): boolean {
+/** Of a single bill, what answers its questions is read to its last word. */
+function answersBill(words: string, open: ExpenseImportSession): boolean {
+  if (!areOfOneBill(open.rows)) return false;
   const isOrder = (order: string) => isLineOrder(order) || order === POST_ALL;
   const ofReceipt = saidOfReceipt(words, open);
   const ofFile = saidOfFile(words, open) ?? [];
   const isOfFile = ofFile.length > 0 && ofFile.every((order) => isOrder(order) || order.startsWith(PAID_BY));
-  return (
-    isLineOrder(words) ||
-    withBillSaid(open, words).open !== open ||
-    (ofReceipt !== null && isOrder(ofReceipt.rest)) ||
-    isOfFile
-  );
+  return (ofReceipt !== null && isOrder(ofReceipt.rest)) || (isOfFile && !isTwice(ofFile));
 }
+
+/** So is what commands say, and how a bill is to be booked. */
+const isRead = (words: string, open: ExpenseImportSession) =>
+  isLineOrder(words) || withBillSaid(open, words).open !== open || answersBill(words, open);
 
 /** What a message tells of the lines of an open file, whatever its words, as commands; null where it isn't clear. */
 export async function ordersTold(turn: Turn, open: ExpenseImportSession): Promise<readonly string[] | null> {
-  const said = turn.words.replace(SHOWS_THAT, '');
+  const said = turn.words.replace(SHOWS_THAT, '').replace(STAYS, '');
   if (readAnswer(said) || asksForOther(said) || isRead(turn.words, open)) return null;
   const words = await withWholePlates(withPossibleTrucks(said, open), turn.options.token);
   // What has no trip is called by a name of its own: "leseni ya LATRA".

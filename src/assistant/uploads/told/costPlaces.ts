@@ -4,6 +4,8 @@ import { kindMisspelt } from './costsSpelt';
 import type { Known, Place } from './fact';
 
 const LONGEST = 3;
+/** "Ibadilishwe kuwa spare parts" is said of the line, and nothing was changed on the truck. */
+const OF_LINE = /^(?:(?:i|zi|u|li|ya)?(?:badili|rekebi)(?:sha|she|shwe)|chang(?:e|ed)|correct(?:ed)?)$/i;
 
 /** The words that make one kind of cost, and no others: "mafuta ya breki" is no fuel, and in "ni parking" one word says it. */
 export function costPlacesIn(words: string): readonly (Extract<Known, { is: 'cost' }> & Place)[] {
@@ -13,19 +15,20 @@ export function costPlacesIn(words: string): readonly (Extract<Known, { is: 'cos
   }));
   const found: (Extract<Known, { is: 'cost' }> & Place)[] = [];
   for (const [at, { from }] of each.entries()) {
-    if (from < (found.at(-1)?.to ?? 0)) continue;
+    if (from < (found.at(-1)?.to ?? 0) || OF_LINE.test(words.slice(from, each[at]?.to))) continue;
     const behind = each[at + 1]?.from ?? words.length;
     const places = each.slice(at, at + LONGEST).flatMap(({ to }) => {
       const said = words.slice(from, to);
       const kind = /^[\p{L}\d\s'’-]+$/u.test(said) ? costKindIn(said) : null;
       // The first word has to be one of them.
-      return kind && costKindIn(words.slice(behind, to)) !== kind ? { is: 'cost' as const, kind, from, to } : [];
+      return kind && costKindIn(words.slice(behind, to)) !== kind ? { is: 'cost' as const, kind, said, from, to } : [];
     });
     const [shortest] = places;
     const longest = places.findLast(({ kind }) => kind !== shortest?.kind) ?? shortest;
-    const misspelt = longest ? null : kindMisspelt(words.slice(from, each[at]?.to));
+    const word = words.slice(from, each[at]?.to);
+    const misspelt = longest ? null : kindMisspelt(word);
     if (longest) found.push(longest);
-    else if (misspelt) found.push({ is: 'cost', kind: misspelt, from, to: each[at]?.to ?? from });
+    else if (misspelt) found.push({ is: 'cost', kind: misspelt, said: word, from, to: from + word.length });
   }
   return found;
 }

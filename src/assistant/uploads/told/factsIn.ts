@@ -13,6 +13,23 @@ import { paymentPlacesIn } from './paymentSaid';
 export const TAKEN = '•';
 const taken = (words: string, { from, to }: Place) => words.slice(0, from) + TAKEN.repeat(to - from) + words.slice(to);
 
+const ORDINALS = 'kwanza|first pili|second tatu|third nne|fourth tano|fifth sita|sixth saba|seventh'.split(' ');
+/** "Ya pili", "the first paper", but not "mara ya pili" */
+const ORDINAL = new RegExp(
+  String.raw`(?<!\p{L})(?<!(?:mara|siku|wiki|mwezi|awamu|safari|round|time)\s+)(?:(?:mstari|risiti|karatasi|paper|line)\s+)?(?:(?:[ywlz]a|the)\s+)?(?:${ORDINALS.map((names) => `(${names})`).join('|')})(?:\s+(?:one|line|row|paper|receipt))?(?!\p{L})`,
+  'giu',
+);
+
+function ordinalPlacesIn(words: string, lines: readonly number[]): readonly (Known & Place)[] {
+  return [...words.matchAll(ORDINAL)].flatMap((match) => {
+    const [text, ...named] = match;
+    const { index: from } = match;
+    const line = lines[named.findIndex(Boolean)];
+    // "Kwanza" alone begins a story.
+    return line !== undefined && /\s/.test(text) ? { is: 'line', line, from, to: from + text.length } : [];
+  });
+}
+
 /** "Mstari 3", "no 3", and "wa 4" where there are so many lines */
 function linePlacesIn(words: string, lines: readonly number[]): readonly (Known & Place)[] {
   const named =
@@ -42,6 +59,7 @@ export function factsIn(words: string, records: readonly NamedRecord[], lines: r
     (left) => accountPlacesByNumber(left, records),
     (left) => dayPlacesIn(left).map((place) => ({ is: 'day', ...place })),
     (left) => linePlacesIn(left, lines),
+    (left) => ordinalPlacesIn(left, lines),
     paymentPlacesIn,
     (left) => namePlacesOf(left, records, isWord).map((place) => ({ is: 'party', ...place })),
     figurePlacesIn,

@@ -11,7 +11,7 @@ const OWED = [
   String.raw`(?:bado\s+)?\p{L}{1,2}na(?:tu|i)?dai(?:wa)?`,
   `(?:wa|a)(?:me|li)tu(?:kopesha|pa (?:kwa )?(?:mkopo|deni))`,
   'deni|madeni|mkopo|unpaid|(?:still )?(?:owe[ds]?|owing)|on credit|(?:not|never) (?:yet )?(?:been )?paid(?: yet)?',
-  `(?:has|have)(?: not|n['’]t)(?: yet)? (?:been )?paid|malipo (?:yake )?bado|bado malipo|nothing has (?:gone|been paid)(?: out)?`,
+  `(?:has|have|is|was|are|were)(?: not|n['’]t)(?: yet)? (?:been )?paid(?: yet)?|malipo (?:yake )?bado|bado malipo|nothing has (?:gone|been paid)(?: out)?`,
   `(?:tu|ni)ta(?:wa|i|zi|m)?lip(?:a|ia)|(?:ita|zita)lipwa|(?:will|['’]ll) (?:be )?(?:pay|paid|settle)|pay later`,
   // "300,000 petty cash, 240 bado"
   String.raw`haijaisha kulipwa|(?:si|sio|not) (?:yote|all|fully)(?: (?:imelipwa|paid))?|(?<=\d\s+)bado(?=\s*(?:[,;.]|$))`,
@@ -32,7 +32,7 @@ const FUNDS = [
 ].join('|');
 
 const BACK =
-  String.raw`(?:i|zi)?(?:rudish|rejesh)\p{L}+|(?:i|zi)?urudishwe|(?:i|u|zi|ya)we(?:po|mo)|after all|back in|(?:put|take|bring|add)(?: \p{L}+)* back|include|` +
+  String.raw`(?:i|zi)?(?:rudish|rejesh)\p{L}+|(?:i|zi)?urudishwe|(?:i|u|zi|ya)we(?:po|mo)|after all|(?:i|zi|u)rudi|back in|back(?= (?:pls|please|now))|(?:i|zi|u)sibaki nje|nayo (?:i|u)ingie|(?:put|take|bring|add)(?: \p{L}+)* back|include|` +
   String.raw`(?:tu)?(?:i|zi)?(?:weke|ingize|wekwe|ingizwe)\s+(?:tena|pamoja)|(?:weka|ingiza)\s+tena|go in`;
 
 const placesOf = (words: string, is: Found['is'], said: string): readonly Found[] =>
