@@ -22,7 +22,7 @@ const TARGET = anywhere('whatsapp, whats app, wa.me');
 const SAME = anywhere(
   'badala yake, badala, instead, pls, into, pdf, excel, xlsx, csv, picha, picture, photo, image, png, spreadsheet, karatasi, whatsapp, whats app, wa.me, hiyo, hizo, hii, ' +
     'hizi, hilo, hayo, haya, hao, yote, zote, wote, yake, zake, tena, again, same, kwa, kwenye, katika, kama, iwe, ya, za, la, na, ' +
-    'as, in, to, on, via, by, it, that, this, them, all, the, a, an, me, mimi, i, nataka, ninataka, naomba, nahitaji, want, need, ' +
+    'as, in, to, on, via, by, it, that, this, them, all, the, a, an, me, mimi, i, nataka, ninataka, naitaka, nazitaka, naomba, nahitaji, want, need, ' +
     `nzuri, safi, vizuri, nice, good, clean, hapana, no, duh, dah, aisee, hapa, here, well, too, nzima, kamili, whole, full, ila, lakini, but, email, e-mail, mail, barua pepe, yangu, my, can, may, you, could, hebu, basi, pia, also, just, faili, file, data, orodha, list, jibu, document, format, ${COURTESY.replaceAll(/ (?=\w)/g, ', ')}`,
   'gi',
 );

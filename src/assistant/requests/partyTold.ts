@@ -54,7 +54,7 @@ function nameIn(words: string): string | null {
 
 /** "New customer: Simba Ceramics": nothing else is said. */
 const ONLY_NEW = new RegExp(
-  `^\\W*(?:new\\s+(?:${CUSTOMER}|${SUPPLIER})|(?:${CUSTOMER}|${SUPPLIER})\\s+mpya)\\W*$`,
+  `^\\W*(?:new\\s+(?:${CUSTOMER}|${SUPPLIER})|(?:${CUSTOMER}|${SUPPLIER})\\s+mpya)(?:\\s+(?:wa|ya|of|for)\\s+\\w+)?\\W*$`,
   'i',
 );
 /** "Tumepata mteja mpya, Simba Ceramics, muweke kwenye system" */

@@ -31,7 +31,9 @@ export function restOfList(read: ReadRequest, before: AskedBefore): { found: Wei
     read.left.length + read.plates.length + read.numbers.length + read.periods.length === 0 &&
     read.names.every(({ meant }) => list?.names.some(({ name }) => meant.some((each) => each.name === name)));
   if (!list || !isOfThem || ![...read.says].every((said) => SAID_OF_OTHERS.includes(said))) return null;
-  const whole = askedAgain({ ...read, names: [], pointsBack: false }, list);
+  // What calls them the rest chooses nothing more.
+  const words = read.words.replace(THE_OTHERS, '');
+  const whole = askedAgain({ ...read, words, names: [], pointsBack: false }, list);
   // The open trips of all trucks were told; of named ones, the closed ones would be told as well.
   const ofNow = list.says.includes('trips') && list.periods.length === 0 ? (['underWay'] as const) : [];
   const says = new Set([...ofNow, ...list.says.filter(isMeaning).filter((said) => said !== 'count'), 'which' as const]);

@@ -36,14 +36,14 @@ export const BELOW_ANSWERS: readonly OtherWords[] = [
   [/\b\p{L}+\s+(\p{L}{3,})[\s,.]+(?:hapana|samahani|no|sorry)[\s,.]+(?=\p{L}+\s+\1\b)/giu, ''],
   // "Toa za shilingi, bakisha za dola"
   [
-    /^\W*(?:toa|ondoa|remove|drop|leave out)\s+[^,.]+[,.]\s*(?:(?:na|and)\s+)?(?:baki(?:za|sha)|baki na|keep)\s+(?=\S)/i,
+    /^\W*(?:toa|ondoa|remove|drop|leave out)\s+[^,.]+?(?:[,.]\s*|\s(?=(?:na|and)\s))(?:(?:na|and)\s+)?(?:baki(?:za|sha)|baki na|keep)\s+(?=\S)/i,
     '',
   ],
   // "Filter USD"
   [/^\W*filter\s+(?:by\s+|kwa\s+)?(?=(?:[zy]a\s+)?(?:usd|tzs|dola|dollars?|shilingi|shillings?|paid|unpaid)\b)/i, ''],
   // "Za dola tu bila hizo nyingine"
   [
-    /\b(tu|pekee|only)[\s,]+(?:bila|without)\s+(?:(?:hizo|zile|hao|the)\s+)?(?:nyingine|zingine|wengine|others?)\b/gi,
+    /\b(tu|pekee|peke yake|only)[\s,]+(?:bila|without)\s+(?:(?:hizo|zile|hao|the)\s+)?(?:nyingine|zingine|wengine|others?)\b/gi,
     '$1',
   ],
   // "Toa zinazorudi, nataka zinazoenda tu"

@@ -32,8 +32,14 @@ export const HANDED_OUT: readonly OtherWords[] = [
     'kwa email',
   ],
   // "Drop their invoices in my inbox", "niwekee kwenye email yangu", "shoot me an email with …"
-  [/\b(?:put|drop|get|leave|stick)\s+(.+?)\s+(?:in|into|to)\s+(?:my|the)\s+(?:inbox|mailbox)\b/gi, 'email me $1'],
-  [/\b(?:u?ni|i|zi)?wek(?:a|e|ee)\s+(?:kwenye|katika|kwa)\s+(?=(?:e-?mail|barua pepe|mail)\b)/gi, 'nitumie kwa '],
+  [
+    /\b(?:put|drop|get|leave|stick|shoot)\s+(.+?)\s+(?:in|into|to)\s+(?:my|the)\s+(?:inbox|mailbox|e-?mail)\b/gi,
+    'email me $1',
+  ],
+  [
+    /\b(?:(?:u?ni|i|zi)?wek(?:a|e|ee)|iwe|ziwe)\s+(?:kwenye|katika|kwa)\s+(?=(?:e-?mail|barua pepe|mail)\b)/gi,
+    'nitumie kwa ',
+  ],
   [/\b(?:shoot|drop|write|send)\s+me\s+an?\s+(?:e-?mail|mail)\s+(?:with|of)\s+/gi, 'email me '],
   [/\bkwa njia ya\s+(?=(?:e-?mail|barua pepe|mail|whats)\b)/gi, 'kwa '],
   // "Tuma list … kwa email ya Baraka Komba"
