@@ -7,6 +7,7 @@ import { verbForms } from '../reading/verbStems';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import type { PartyNames } from './knownNames';
 import { type Party, piecesIn } from './namedParties';
+import { paysStockOrder } from './orderTests';
 import { isSamePayee } from './slips/slipPurpose';
 
 const ORDER_NUMBER = /\bso-?\d{3,}/i;
@@ -55,7 +56,7 @@ function ofAccounts(words: string, parties: readonly Party[]): Elsewhere | null 
 /** Money for orders and salaries, into the company's accounts, and between them. */
 export function bookedElsewhere(words: string, names: PartyNames): Elsewhere | null {
   const isPaid = movesMoney(words) || PAYS.test(words);
-  if (isPaid && ORDER_NUMBER.test(words)) return 'order-payments';
+  if (paysStockOrder(words) || (isPaid && ORDER_NUMBER.test(words))) return 'order-payments';
   const parties = piecesIn(words, names).flatMap(({ party }) => party ?? []);
   const hasAccount = parties.some(({ sorts }) => sorts.includes('account'));
   // "Cash withdrawal 500000 NMB, salary ya Juma" only tells what the cash is for.

@@ -48,6 +48,7 @@ import {
   ordersCostPaid,
   ordersTruckCost,
   paysSomebody,
+  paysStockOrder,
   paysWhole,
 } from './orderTests';
 import { withOwnerNamed } from './personal/ownerOfTruck';
@@ -120,7 +121,7 @@ async function refuseOrder(
   if (isWhole && onlyTells(rest)) return { message: ONLY_TOLD, session: turn.session };
   const elsewhere = bookedElsewhere(rest, names);
   const isMoved = movesBetweenAccounts(rest, names);
-  const isOrder = isWhole || ordersSalary(rest) || BEGINS_TO_PAY.test(rest) || isMoved;
+  const isOrder = isWhole || ordersSalary(rest) || BEGINS_TO_PAY.test(rest) || paysStockOrder(rest) || isMoved;
   if (!elsewhere || !isOrder) return null;
   const mayBeOther = OF_ACCOUNTS.includes(elsewhere) && !isMoved;
   return (mayBeOther ? await answerFramed() : null) ?? leadElsewhere(elsewhere, turn);

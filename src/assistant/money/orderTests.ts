@@ -53,6 +53,13 @@ export function ordersCostPaid(words: string): boolean {
   return SHALL_BE_PAID.test(words) && platesIn(words).length > 0 && namesCostOfTruck(words) && !hasQuestionWord(words);
 }
 
+const STOCK_ORDER = /\bso-?\d{3,}/i;
+/** "SO-0122 ilipwe yote", "settle the whole of SO-0122", "full payment ya SO-0122" */
+export const paysStockOrder = (words: string): boolean =>
+  STOCK_ORDER.test(words) &&
+  (SHALL_BE_PAID.test(words) || /\b(?:full|whole)\s+payment\b/i.test(words)) &&
+  !hasQuestionWord(words);
+
 /** "Toa milioni CRDB", but "wape Nuru milioni hizo zote" */
 const NAMES_UNIT = /\b(?:elfu|laki|milioni)\b(?!\s+h(?:iz|iy)o\b)/i;
 /** "Matairi mawili @720,000" */

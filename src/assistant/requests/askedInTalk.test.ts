@@ -1001,6 +1001,8 @@ test.each([
     'Mwanasheria wetu ataandika barua kwa mteja mwenye deni kubwa kuliko wote, nimpe jina gani?',
     'Invoice hazijalipwa, kubwa zaidi:\n• Kopa Ridge',
   ],
+  ['Nataka kuanza na deni la zamani zaidi, ni invoice namba gani?', 'Invoice hazijalipwa, ya zamani zaidi:'],
+  ['Please settle the whole of order SO-0122 out of HARBO LOGISTICS operations.', 'kwenye Order Payments'],
   // Two times are held against each other, and none of the days beside them.
   ['tofauti ya gharama za diesel kati ya jana na juzi', 'Gharama za Diesel:\n• juzi: '],
   [

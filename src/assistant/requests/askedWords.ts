@@ -61,6 +61,8 @@ const TOGETHER: readonly (readonly [written: RegExp, says: Meaning])[] = [
   [/^(?:old|long) (?:kuliko|zaidi|kabisa)$/, 'longest'],
   [/^(?:big|high|large) (?:kuliko|zaidi|kabisa)$/, 'most'],
   [/^(?:small|low|little) (?:kuliko|zaidi|kabisa)$/, 'least'],
+  // "Pesa yetu imelala kwa nani?"
+  [/^z?imelala (?:kwa|wapi)$/, 'balance'],
   // "Amekalia pesa zetu"
   [/^w?a(?:me|na)(?:ye|o)?kalia (?:pesa|hela|fedha)$/, 'owed'],
   // "Lililokaa sana" is there for long.

@@ -230,8 +230,8 @@ export const SAID_WITH = {
     'awaiting payment, bado kulipa, bado kulipwa, bado ngapi, bila kulipa, bila kulipwa, due, haijalipwa, ' +
     'hasnt finished paying, havent been paid, havent been paid for, havent finished paying, hazijalipwa, ' +
     'left outstanding, left to be paid, left unpaid, ngapi bado, no one has paid, nobody has paid, nobody paid, ' +
-    'not been paid, not been paid for, not finished paying, not paid, not yet been paid, not yet paid, ' +
-    'part not paid, sehemu ambayo bado haijalipwa, sehemu ambayo haijalipwa, sehemu isiyolipwa, unpaid, ' +
+    'not been paid, not been paid for, not finished paying, not paid, not yet been paid, not yet paid, open from, ' +
+    'open with, part not paid, sehemu ambayo bado haijalipwa, sehemu ambayo haijalipwa, sehemu isiyolipwa, unpaid, ' +
     'unpaid part, unpaid portion, waiting for payment, waiting to be paid, zisizolipwa',
   paid: 'cleared, done paying, finished paying, paid, settled',
   isOpen:

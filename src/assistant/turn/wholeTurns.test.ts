@@ -142,7 +142,7 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
     'Ruhusa yangu — Post bank charges',
   ],
   'cash withdrawal': ['Cash withdraw NMB TZS 500000'],
-  crud_create: ['Ongeza mteja VELMORA ZIRIVUDER', 'Ongeza supplier Afroil Investment'],
+  'new customer or supplier': ['Ongeza mteja VELMORA ZIRIVUDER', 'Ongeza supplier Afroil Investment'],
   'customer statement': [
     'Post zisizokuwa',
     'Nina mteja KOPEL amenipa statement — ninachotaka ni kuweka invoice zote zilizokosekana',

@@ -66,7 +66,7 @@ export const ASIDES: readonly OtherWords[] = [
   [/(?<=\b(?:tuna\p{L}+|we)\s[^.?!]*)\s(?:mara kwa mara|regularly|every (?:week|month|day))(?=[^.?!]*[.!]\s)/giu, ''],
   // "Tanganyika Lake Traders, the Bujumbura people": who they are, their name tells.
   [
-    /(?<=\p{Lu}\p{L}+),\s+(?:the|those|wale|hawa)\s+(?:\p{L}+\s+){0,2}?(?:people|guys|folks|watu|jamaa)(?:\s+wa\s+\p{L}+)?(?=[\s,.?!]*$)/gu,
+    /(?<=\p{Lu}\p{L}+),\s+(?:the|those|wale|hawa)\s+(?:\p{L}+\s+){0,3}?(?:people|guys|folks|watu|jamaa)(?:\s+wa\s+\p{L}+)?(?=[\s,.?!]*$)/gu,
     '',
   ],
   // "Si ulisema jana T 509 DUC …"

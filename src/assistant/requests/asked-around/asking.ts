@@ -49,6 +49,8 @@ export const CAN_TELL = whole(
 /** "Anauliza", "ameniuliza", "is asking me" */
 export const ASKS = whole(
   `${SOMEBODY}${TO_WHOM}?uliz${any('a, ia')}`,
+  // "Bodi inauliza"
+  `i${any('na, me')}${TO_WHOM}?uliza`,
   // "Nimeombwa na boss nitafute …"
   String.raw`ni${any('me, li')}${any('ombwa, ulizwa, agizwa, ambiwa, tumwa')}(?:\s+na\s+${WORD})?`,
   String.raw`i(?:['’]ve| have| was)?(?: been)? asked(?:\s+by\s+${any('the, my, our')}?\s*${WORD})?(?=\s+to\s)`,

@@ -99,6 +99,8 @@ export function behindStories(words: string, isAsking: IsAsking): readonly Behin
 const WHO_IS_IT = new RegExp(
   String.raw`\s*[,.;–-]\s*(?:${[
     String.raw`ni\s+(?:${any('akina nani, nani, yupi, ipi, lipi, zipi, yapi, namba gani, namba ipi')})(?:\s+h\p{L}+o)?`,
+    // "…, ni invoice namba gani?"
+    String.raw`ni\s+(?:${any('invoice, ankara, order, oda')})\s+(?:(?:namba\s+)?gani|ipi)`,
     // "…, nimpe jina gani?"
     String.raw`${TELL_HIM}\s+(?:jina\s+)?(?:gani|nani|lipi|la nani)`,
     String.raw`(?:who|which|what)(?:\s+${WORD})?\s+(?:is|are)\s+(?:it|that|he|she|they|those)`,

@@ -4,7 +4,7 @@ import { hasQuestionWord } from '../../language/questionTests';
 import { partedFromAsker } from './asker';
 import { any, TELL_ME, whole } from './asking';
 import { beginsWithPlan, whyBehind, withoutEnd } from './reasons';
-import { beforeStory, behindStories, describedInStory } from './stories';
+import { type BehindStory, beforeStory, behindStories, describedInStory } from './stories';
 
 /** What a message asks, and what it tells around that. */
 export interface AskedAround {
@@ -66,17 +66,15 @@ export function waysAsked(words: string): readonly AskedAround[] {
     const ofLast = last ? [{ asked: last.asked, around: `${around} ${last.around}`, isSure: false }] : [];
     return [...ofLast, { asked, around, isSure: true }];
   }
-  const ofStory = [...describedInStory(question), ...behindStories(question, isAsking)].map((behind) => ({
-    ...behind,
-    isSure: false,
-    isBehindStory: true as const,
-  }));
+  const asStory = (behind: BehindStory) => ({ ...behind, isSure: false, isBehindStory: true as const });
+  const described = describedInStory(question).map(asStory);
+  const ofStory = behindStories(question, isAsking).map(asStory);
   const last = beginsWithPlan(question) ? behindTale(question, true) : null;
-  if (last) return [{ ...last, isSure: false }, ...ofStory];
+  if (last) return [...described, { ...last, isSure: false }, ...ofStory];
   // "Which trucks are at the border? The agent sends me messages all day."
   const before = /\?\s+\S/.test(question) ? askedBeforeStory(question) : null;
-  if (before?.asked.endsWith('?')) return [{ ...before, isSure: false, isBehindStory: true }, ...ofStory];
-  return [...ofStory, ...(question === words ? [] : [{ asked: question, around: '', isSure: true }])];
+  if (before?.asked.endsWith('?')) return [{ ...before, isSure: false, isBehindStory: true }, ...described, ...ofStory];
+  return [...described, ...ofStory, ...(question === words ? [] : [{ asked: question, around: '', isSure: true }])];
 }
 
 /** What stands before the last thing that is only told. */

@@ -16,6 +16,22 @@ export const OF_BALANCES: readonly Settling[] = [
     isSo: (says) => says.has('suppliers') && !saysAny(says, ['owing', 'unpaid', 'expenses', 'balance']),
     adds: 'balance',
   },
+  // "How much can I still spend from operations?"
+  {
+    written: /\bcan (?:i|we)(?: still)? (?:spend|use)\b|\b(?:na|tuna|nina)weza (?:bado )?kutumia\b/i,
+    isSo: (says) => says.has('expenses') && saysOnly(says, ['expenses', 'banks', 'money', ...ASKS]),
+    drops: 'expenses',
+    adds: 'balance',
+  },
+  // "Who of the suppliers is sitting on most of our cash?", "pesa yetu imelala kwa supplier yupi?"
+  ...(['cash', 'money'] as const).map(
+    (drops): Settling => ({
+      written: /\bsit(?:s|ting) on\b|\b(?:i|zi)melala\b/i,
+      isSo: (says) => says.has('suppliers') && says.has(drops),
+      drops,
+      adds: 'balance',
+    }),
+  ),
   // "Available balance"
   { written: /./, isSo: (says) => says.has('free') && says.has('balance'), drops: 'free' },
   // "How much do we have available with them?"
@@ -49,6 +65,13 @@ export const OF_BALANCES: readonly Settling[] = [
     written: /\b\p{L}*baki\p{L}*|\bleft\b/iu,
     isSo: (says) => says.has('balance') && says.has('topUps'),
     drops: 'topUps',
+  },
+  // "Benki zimetukata ngapi?"
+  {
+    written: /\b(?:wa|zi|i)(?:me|li|na)(?:tu)?kata\b/i,
+    isSo: (says) => says.has('expired') && says.has('banks'),
+    drops: 'expired',
+    adds: 'fees',
   },
   // "Selcom wamekata ada ngapi?"
   { written: /./, isSo: (says) => says.has('expired') && says.has('fees'), drops: 'expired' },

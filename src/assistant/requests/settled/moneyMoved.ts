@@ -109,9 +109,16 @@ export const OF_MONEY_MOVED: readonly Settling[] = [
   },
   // "How much went to Mkuki this month?", "how much has gone from operations to the truck owners?"
   {
-    written: /\bhow much\b[^,.?]*\b(?:went|gone|goes)\s+(?:(?:out|from)\b[^,.?]*\s)?to\b/i,
+    written: /\b(?:how much|sum|total|amount|money)\b[^,.?]*\b(?:went|gone|goes)\s+(?:(?:out|from)\b[^,.?]*\s)?to\b/i,
     isSo: (says) => saysOnly(says, ['amount', 'money', 'owners', 'suppliers', 'goingTo']),
     adds: 'paidOut',
+  },
+  // "How much did we get from Kopa Ridge today?"
+  {
+    written: /\bwe (?:get|got|gotten)\b[^,.?]*\bfrom\b/i,
+    isSo: (says) =>
+      saysOnly(says, ['money', 'invoices', 'customers', 'banks', ...ASKS]) && saysAny(says, ['amount', 'money']),
+    adds: 'received',
   },
   { written: /\bwill\b.*\bpay\b/i, isSo: (says) => says.has('pay'), drops: 'pay', adds: 'willPay' },
   // "Ile 18m ya truck owners imepita?" asks how it stands at the bank.

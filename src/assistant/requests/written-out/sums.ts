@@ -26,6 +26,12 @@ export const OF_SUMS: readonly OtherWords[] = [
     /\b(?:salio|deni|balance|debt)\b(?:\s+(?:la|ya|of|deni|debt|yake|lake|yao|lao))*\s+(?:ni|is)\s+(?:sifuri|zero|nil|0(?![\d.,]))/gi,
     'deni sifuri',
   ],
+  // "How does this week's diesel compare to last week?", "this month's income next to last month's"
+  [/\bhow (?:do|does|did)\s+(?=[^,.?]*\bcompared?\b)/gi, ''],
+  [
+    /\b(?:next to|beside|alongside)\s+(?=(?:(?:the|that of)\s+)?(?:last|this|previous|yesterday|day before|week before|month before)\b)/gi,
+    'compared with ',
+  ],
   // "Add the dollar accounts together"
   [/\badd(?:ing)?\s+(?:up\s+)?((?:[^\s,.;?]+\s+){1,6}?)(?:together|up)\b/gi, 'total $1'],
   // "Nani ndio mbaya zaidi?"

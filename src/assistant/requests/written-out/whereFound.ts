@@ -3,6 +3,14 @@ import type { OtherWords } from './otherWords';
 
 /** Where trucks and people are, and how they are reached. */
 export const WHERE_FOUND: readonly OtherWords[] = [
+  // "Who do I call at Jengo about their invoices?", "what's the number of Jengo Cement?"
+  [
+    /\bwho (?:do|should|can|must) (?:i|we) (?:call|phone|ring)\b((?:\s+(?:at|from|of)\s+[^,.?]+?)?)(?:\s+about\b[^,.?]*)?(?=[,.?]|$)/gi,
+    'phone number$1',
+  ],
+  [/\bthe number (?=(?:of|for)\s+(?:\p{Lu}[\p{L}&]*\s*)+(?:[,.?!]|$))/gu, 'the phone number '],
+  // "Simu ya mhasibu wao"
+  [/\b(simu|namba) ya (?:mhasibu|meneja|mkurugenzi) (?=wao\b|wake\b|wa\b)/gi, '$1 ya mtu '],
   // "Yapo mji wa Ndola", "in the town of Ndola"
   [
     new RegExp(
