@@ -657,7 +657,10 @@ test.each([
   // What somebody is chooses among those of a town, and no condition is a mere tale.
   ['agent wetu wa border Tunduma anaitwa nani, na namba yake', 'Suppliers wa mpakani — Tunduma: simu '],
   ['nani anaendesha 919', 'Lori — T 919 DBP: dereva '],
-  ['nataka gari ambazo ziko barabarani na bima imeisha, polisi wakizikamata ni faini yetu', 'Sijapata jibu '],
+  [
+    'nataka gari ambazo ziko barabarani na bima imeisha, polisi wakizikamata ni faini yetu',
+    'Hati za bima, zilizoisha, za lori zilizo safarini: ',
+  ],
   // What is left out of the question would change the answer.
   ['invoice ambazo wateja hawajalipa hata senti moja', 'Invoice hazijalipwa, bila zilizolipwa sehemu: '],
   ['gari lipi linatusumbua zaidi kwa repair, kwa pesa?', 'Gharama za matengenezo — '],
