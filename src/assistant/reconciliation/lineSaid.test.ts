@@ -167,6 +167,16 @@ test.each([
 });
 
 test.each([
+  ['nuru ya tunduma', 'mstari 1 ni ya Nuru Petroleum Tunduma'],
+  ['Nuru Petroleum hapo ni kituo cha Tunduma si Isaka', 'mstari 1 ni ya Nuru Petroleum Tunduma'],
+  ['ya Nuru iache, ya Tunduma weka', null],
+])('"%s" answers which of two stations got the money', (words, order) => {
+  const note = 'NURU 5,200,000 — ni ya supplier gani: Nuru Petroleum Tunduma au Nuru Petroleum Isaka?';
+  const asked = findings.map((finding, at) => (at === 0 ? { ...finding, note } : finding));
+  expect(toldByRecords(words, { ...draft, findings: asked })).toBe(order);
+});
+
+test.each([
   ['one deposit, two invoices: HL-0321 and HL-0370', 'mstari 1 ni malipo ya invoice HL-0370 na HL-0321'],
   ['hl370 ndo imelipwa', 'mstari 1 ni malipo ya invoice HL-0370'],
   // Each gets another part of it: that is read clause by clause.

@@ -122,7 +122,7 @@ function accountsCalled(line: BankReconLine, own: JsonRecord | undefined, others
   const called = calledBy(name);
   const [first = '', another] = wordsOf(name);
   const isWhole = another !== undefined && called.every((account) => nameWords(account)[0] === first);
-  const isOwnWord = called.length === 1 && nameWords(called[0] ?? {}).findIndex((word) => word === first) > 1;
+  const isOwnWord = called.length === 1 && nameWords(called[0] ?? {}).indexOf(first) > 1;
   if (called.length > 0 && (isWhole || isOwnWord)) return called;
   const isFilled = credit > 0 && isTill(fieldText(own?.bank_name)) && FILLS_TILL.test(narration);
   return called.length > 0 || OF_COMPANY.test(name) || isFilled ? 'open' : [];

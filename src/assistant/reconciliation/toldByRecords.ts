@@ -2,9 +2,11 @@ import { isTown } from '../answers/logistics/places';
 import { hasQuestionWord } from '../language/questionTests';
 import { sideOfAccount } from '../money/namedParties';
 import { readNamedAmounts } from '../reading/namedAmounts';
+import { namesToldApart } from '../reading/namesToldApart';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { withoutDenied } from '../reading/withoutDenied';
 import { namesLineNumber } from '../uploads/lineOrdinals';
+import { LEAVES } from '../uploads/sortedLines';
 import { paymentPlacesIn } from '../uploads/told/paymentSaid';
 import { reviewableInOrder } from './reconciliationReport';
 import type { BankReconDraft, BankReconFinding } from './reconciliationTypes';
@@ -118,9 +120,37 @@ function lineIntoTill(
   return ofOnly(sums.length > 0 ? ofSum : ofCash, `ilienda petty cash ${town}`);
 }
 
+const ASKED_SELLER = /ni ya supplier gani: (.+)\?$/;
+
+/** "Nuru ya Tunduma", where a line may be of either station: the one that a text tells apart, by the firm's name or the amount. */
+function lineOfSeller(said: string, open: readonly BankReconFinding[]): string | null {
+  const words = withoutDenied(said);
+  if (TILL.test(words) || LEAVES.test(words)) return null;
+  const sums = amountsIn(words);
+  const answered = open.flatMap((finding) => {
+    const names = ASKED_SELLER.exec(finding.note)?.[1]?.split(' au ') ?? [];
+    const [firm = ''] = names[0]?.split(' ') ?? [];
+    const isNamed = words.toLowerCase().includes(firm.toLowerCase()) || sums.includes(amountOf(finding));
+    const [name, another] = isNamed && firm ? namesToldApart(names, words) : [];
+    return name && !another && sums.every((sum) => sum === amountOf(finding)) ? { finding, name } : [];
+  });
+  const [only] = answered;
+  return only
+    ? ofOnly(
+        answered.map(({ finding }) => finding),
+        `ni ya ${only.name}`,
+      )
+    : null;
+}
+
 /** What a text tells of a line that only the records name: as the command that says so, with the line's number. */
 export function toldByRecords(words: string, draft: BankReconDraft): string | null {
   if (namesLineNumber(words) || words.includes('?') || hasQuestionWord(words)) return null;
   const open = reviewableInOrder(draft.findings);
-  return lineOfInvoices(words, open) ?? lineOfBill(words, open) ?? lineIntoTill(words, draft, open);
+  return (
+    lineOfInvoices(words, open) ??
+    lineOfBill(words, open) ??
+    lineOfSeller(words, open) ??
+    lineIntoTill(words, draft, open)
+  );
 }

@@ -285,7 +285,8 @@ export async function replyToFiles(turn: Turn, held: HeldFiles, isAsked: boolean
       (isAsked && !isOfLines && !isAboutSomethingElse(words)) ||
       (isFree && (await isStatementName(suggested, words, options.token ?? '')));
     const isOfFile = isFree && (isPostAllIntent(words) || saysPutIn(words) || (isAsked && isOfLines));
-    const told = isAsked && !isName ? await nameTold(words, suggested, options.token ?? '') : null;
+    const isAlone = areAll || (await isStatementName(suggested, words, options.token ?? ''));
+    const told = isAsked && !isAlone ? await nameTold(words, suggested, options.token ?? '') : null;
     if (told) return { intent: suggested, words: '', name: told };
     if (isOfFile && !isName) return 'not named';
     return isName ? { intent: suggested, words: '', name: words } : null;

@@ -6,6 +6,8 @@ import { loadList } from '../lists/listCache';
 import { loadBanks } from '../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../lists/supplierLists';
 import { namesOfAccount } from '../money/accounts';
+import { namesToldApart } from '../reading/namesToldApart';
+import { withoutDenied } from '../reading/withoutDenied';
 import type { UploadIntent } from './upload';
 
 type Names = readonly string[];
@@ -39,12 +41,19 @@ export async function isStatementName(intent: UploadIntent, text: string, token:
 
 const inWords = (text: string) => ` ${wordsOf(text).join(' ')} `;
 
-/** "Ya nani? Ya Petty cash Tunduma", "mzigo wote huo ni wa Mshumaa Household Goods": the only one whom a text names in full. */
+const onlyOf = (names: Names): string | null => {
+  const [name, another] = new Set(names);
+  return name && !another ? name : null;
+};
+
+/**
+ * "Ya nani? Ya Petty cash Tunduma", "hii imetolewa na kituo cha Mkuki kilichopo Makambako": the only one whom a text names in full,
+ * else by a word that no other has.
+ */
 export async function statementNameIn(intent: UploadIntent, text: string, token: string): Promise<string | null> {
   const names = (await NAMES[intent]?.(token).catch(() => [])) ?? [];
   const isWhole = (name: string) => wordsOf(name).length > 1 && inWords(text).includes(inWords(name));
-  const [name, another] = new Set(names.filter(isWhole));
-  return name && !another ? name : null;
+  return onlyOf(names.filter(isWhole)) ?? onlyOf(namesToldApart(names, withoutDenied(text)));
 }
 
 /** Tells for files whether they are called like a customer, with or without a month behind the name. */
