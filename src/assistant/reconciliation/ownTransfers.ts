@@ -33,7 +33,7 @@ const LONGEST = 45;
 /** "Dr" is none. */
 const LEAST_SHORT = 3;
 
-const wordsOf = (text: string) => text.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
+const wordsOf = (text: string): readonly string[] => text.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
 const nameWords = (account: JsonRecord) => wordsOf(fieldText(account.account_name));
 
 /** "HARBO LOGISTICS operations" is an account of Harbo Logistics, "Petty cash Tunduma" one of the petty cash. */
@@ -122,7 +122,7 @@ function accountsCalled(line: BankReconLine, own: JsonRecord | undefined, others
   const called = calledBy(name);
   const [first = '', another] = wordsOf(name);
   const isWhole = another !== undefined && called.every((account) => nameWords(account)[0] === first);
-  const isOwnWord = called.length === 1 && nameWords(called[0] ?? {}).indexOf(first) > 1;
+  const isOwnWord = called.length === 1 && called.some((account) => nameWords(account).indexOf(first) > 1);
   if (called.length > 0 && (isWhole || isOwnWord)) return called;
   const isFilled = credit > 0 && isTill(fieldText(own?.bank_name)) && FILLS_TILL.test(narration);
   return called.length > 0 || OF_COMPANY.test(name) || isFilled ? 'open' : [];
