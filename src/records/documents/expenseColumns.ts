@@ -5,6 +5,7 @@ import { addCalendarDays } from '@/core/time/calendarDays';
 import { costKindIn } from '../expenses/costKind';
 import { printedFigure } from '../statements/printedFigure';
 import { plateNamedIn } from '../trucks/plates';
+import { SAYS_RETURNED } from './expenseFileRow';
 import { amountColumns, findColumnSum } from './figureColumns';
 import {
   type Cell,
@@ -203,8 +204,11 @@ export function columnsOfTable(headings: Row, below: SheetGrid): Columns {
 /** The column of amounts, where no heading tells it, or the file's own total proves another one. */
 function amountsBelow(named: Columns, headings: Row, below: SheetGrid): number | undefined {
   const { description, type, document, ...others } = named;
-  // "Invoice" may head the number of each, or what it is for.
-  const isNumber = document !== undefined && totalledColumns([document], below).length === 0;
+  // "Invoice" may head the number of each, or what it is for: then "Credit" may stand beside it.
+  const isNumber =
+    document !== undefined &&
+    totalledColumns([document], below).length === 0 &&
+    otherSide(document, headings, below) === undefined;
   const taken = [...Object.values(others), ...(isNumber ? [document] : [])];
   const amounts = amountColumns(headings, below);
   // What litres are added to is a meter.
@@ -509,14 +513,17 @@ function withoutExchangeRate(columns: Columns, headings: readonly Heading[]): Co
   return isRate || (isInShillings && priceIn !== 'TZS') ? { ...others, total, foreign, qty } : columns;
 }
 
-/** "Credit" beside "Debit", or the other way round: a line has only one of them. */
+const DEBIT = /^(?:debits?|dr)\b/;
+const CREDIT = /^(?:credits?|cr|cn|marejesho)\b/;
+
+/** "Credit" or "Returns" beside "Debit" or "Invoice", or "Debit" beside "Credit": a line has only one of them. */
 function otherSide(total: number, headings: Row, below: SheetGrid): number | undefined {
-  const sides = [/^(?:debits?|dr)\b/, /^(?:credits?|cr)\b/].map((side) =>
-    headings.findIndex((heading) => side.test(normalizeHeader(heading))),
+  const [debit = -1, credit = -1] = [[DEBIT], [CREDIT, SAYS_RETURNED]].map((side) =>
+    headings.findIndex((heading) => side.some((words) => words.test(normalizeHeader(heading)))),
   );
-  const other = sides.includes(total) ? sides.find((at) => at !== total) : undefined;
-  const isApart = (row: Row) => row.some(saysSum) || cellAmount(row[total]) === 0 || cellAmount(row[other ?? -1]) === 0;
-  return other !== undefined && other >= 0 && below.every(isApart) ? other : undefined;
+  const other = total === credit ? debit : credit;
+  const isApart = (row: Row) => row.some(saysSum) || cellAmount(row[total]) === 0 || cellAmount(row[other]) === 0;
+  return other >= 0 && below.every(isApart) ? other : undefined;
 }
 
 /** Beside what each truck has cost, what the supplier has received: its lines have neither truck nor cost. */

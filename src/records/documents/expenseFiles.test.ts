@@ -1324,16 +1324,20 @@ test.each([
   expect(rows[0]?.letterhead).toContain('petty cash Tunduma');
 });
 
-test('a credit note lowers the cost that it names, or of which things came back, and a sum names no day but its own', () => {
+test.each([
+  ['Debit', 'Credit'],
+  ['Invoice', 'Credit'],
+  ['Amount', 'Returns'],
+])('%s and %s: a credit note lowers the cost that it names, or of which things came back', (...sides) => {
   const rows = read([
-    ['Date', 'Doc', 'Particulars', 'Debit', 'Credit'],
-    [46_130, 'INV 9101', 'T 123 ABC water pump', 380_000, ''],
-    ['', '', 'Sub total 18/04', 380_000, ''],
-    [46_131, 'INV 9102', 'T 124 ABC hub bearing 4 pcs @60000', 240_000, ''],
-    [46_131, 'CN 31', 'Price put right, INV 9101', '', 30_000],
-    [46_132, 'CN 32', 'T 124 ABC 1 bearing faulty', '', 60_000],
-    [46_132, 'CN 33', 'T 124 ABC 1 bearing faulty', '', 60_000],
-    [46_132, 'RCT 5', 'Payment received', '', 100_000],
+    ['Date', 'Doc', 'Truck', 'Particulars', ...sides],
+    [46_130, 'INV 9101', 'T 123 ABC', 'water pump', 380_000, ''],
+    ['', '', '', 'Sub total 18/04', 380_000, ''],
+    [46_131, 'INV 9102', 'T 124 ABC', 'hub bearing 4 pcs @60000', 240_000, ''],
+    [46_131, 'CN 31', 'T 123 ABC', 'Price put right, INV 9101', '', 30_000],
+    [46_132, 'CN 32', 'T 124 ABC', '1 bearing faulty', '', 60_000],
+    [46_132, 'CN 33', 'T 124 ABC', '1 bearing faulty', '', 60_000],
+    [46_132, 'RCT 5', '', 'Payment received', '', 100_000],
   ]);
   expect(rows.map(({ expenseDate, doubt, takenBack }) => [expenseDate, doubt, takenBack])).toEqual([
     ['2026-04-18', undefined, { qty: 0, total: 30_000 }],
