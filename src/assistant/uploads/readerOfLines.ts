@@ -61,9 +61,14 @@ export function readerOfLines(lines: readonly SpokenLine[], orderOfList: OrderOf
   };
 }
 
-/** Which line is spoken of by its number, or by what stands in it, whatever is said of it. */
-export function onlyLineNamed(words: string, lines: readonly SpokenLine[]): number | undefined {
+/** The lines that are spoken of by their number, or by what stands in them, whatever is said of them. */
+export function linesPointedAt(words: string, lines: readonly SpokenLine[]): readonly number[] {
   const named = readerOfLines(lines, () => null).linesNamed(words);
-  const [only, another] = named?.isPointed ? named.lines : [];
+  return named?.isPointed ? named.lines : [];
+}
+
+/** The same, where only one can be meant. */
+export function onlyLineNamed(words: string, lines: readonly SpokenLine[]): number | undefined {
+  const [only, another] = linesPointedAt(words, lines);
   return another ? undefined : only;
 }

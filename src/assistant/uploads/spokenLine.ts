@@ -49,7 +49,8 @@ interface Token {
 }
 
 /** They stand between the words that name a line: "ile ya parking ya Mbeya". */
-const JOINS = /^(?:ile|lile|na|and|ya|wa|la|za|cha|vya|kwa|lori|gari|of|for|on|at|in|kwenye|katika|the|truck)$/i;
+const JOINS =
+  /^(?:ile|lile|na|and|ya|wa|la|za|cha|vya|kwa|pale|kule|huko|lori|gari|of|for|on|at|in|kwenye|katika|the|truck)$/i;
 /** "S. Mushi" is named by "Mushi". */
 const INITIAL = /^\p{L}\.?$/u;
 const ORDINALS = [

@@ -37,8 +37,10 @@ function titleOf(row: ExpenseFileRow): string | undefined {
 }
 
 function costOfRow(row: ExpenseFileRow): ExpenseDocumentHints {
-  const { truckHint, expenseDate, qty, unitPrice, total, currency, description, documentNumber, beside, twin } = row;
+  const { truckHint, expenseDate, qty, unitPrice, total, currency, description, documentNumber, twin } = row;
   const isOther = currency !== undefined && currency !== 'USD';
+  // "Iringa agent", above its fills, is what tells them from others of the same truck.
+  const beside = [row.beside, row.section].filter(Boolean).join(' ');
   const titled = titleOf(row);
   return {
     truck_plate: truckHint,

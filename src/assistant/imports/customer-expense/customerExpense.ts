@@ -19,6 +19,7 @@ import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn
 import { closedDraftNote, closing } from '../../turn/waitingAnswers';
 import { asksOfLines } from '../../uploads/eachClause';
 import { namesLineNumber } from '../../uploads/lineOrdinals';
+import { mayChangeLine } from '../../uploads/unheard';
 import type { Upload, UploadResult } from '../../uploads/upload';
 import { handOverSupplierStatement } from '../expenseImport';
 import { calledIn, orderIn } from '../lineOrder';
@@ -33,8 +34,9 @@ import {
 import type { ExpenseReply } from './expenseTurn';
 import { invoiceSaid } from './invoiceSaid';
 import { withoutRateSaid } from './knownRate';
-import { isForAll, type SaidOfList, saidOfList, tellOfList, withUnheard } from './laterFills';
+import { isForAll, notHeard, type SaidOfList, saidOfList, tellOfList, withLineMeant } from './laterFills';
 import { pricesSaid } from './pricesSaid';
+import { isAnyUnheard } from './unheardOfFills';
 
 const MODULES = ['expenses'];
 const TEXTS = {
@@ -100,8 +102,9 @@ function correctionIn(words: string, draft: CustomerExpenseDraft): string {
   return order && order !== 'ruka' ? order.replace(/^(?:idadi|qty|quantity)\b/, 'lita') : words;
 }
 
-const NOT_CHANGED = (words: string) =>
-  `Sijabadilisha kitu: sikuelewa "${words}" ni ya mstari gani. Mfano: "mstari 2 ni lita 80", "mstari 2 iache". Kuona orodha tena, sema ndio.`;
+/** Where no line waits for what wasn't understood, it may be about any of them: the next order to book them asks. */
+const unheardOfAny = (words: string, draft: CustomerExpenseDraft) =>
+  isAnyUnheard(draft) || !mayChangeLine(words) ? {} : { unheard: words };
 
 function toldOfList({ told, unread }: SaidOfList): string {
   return [...told, ...unread.map((why) => `❔ ${why}`)].map((line) => `${line}\n`).join('');
@@ -208,11 +211,11 @@ async function postList(turn: Turn, first: CustomerExpenseDraft): Promise<Assist
   return replyWith(turn, { message: [...told, message, ...rest].join('\n\n'), draft: { ...shown.draft, next } });
 }
 
-/** The turn without what it says of the dollar's rate. Where that was another one, all is summed up anew. */
-function withoutRate(turn: Turn): { readonly turn: Turn; readonly note: string } {
+/** The turn with the line that was meant, and without what it says of the dollar's rate. Where that was another one, all is summed up anew. */
+function asMeant(turn: Turn): { readonly turn: Turn; readonly note: string } {
   const draft = draftIn(turn.session);
   if (!draft) return { turn, note: '' };
-  const { words, note } = withoutRateSaid(turn.words, draft);
+  const { words, note } = withoutRateSaid(withLineMeant(turn.words, draft), draft);
   return { turn: { ...turn, words, ...(note && { session: { ...turn.session, isSummaryPast: true } }) }, note };
 }
 
@@ -221,13 +224,13 @@ export const customerExpense: Conversation<unknown> = {
   slot: 'customerInvoiceExpenseDraft',
   starts: ({ words }) => isCustomerInvoiceExpenseStart(words) && !hasQuestionWord(words),
   continues: (_, heard) => {
-    const { turn } = withoutRate(heard);
+    const { turn } = asMeant(heard);
     const draft = draftIn(turn.session);
     return draft !== null && (isMeant(draft, turn) || tellOfList(turn, draft) !== null);
   },
   speaksOf: (_, turn) => speaksOfLine(draftIn(turn.session), turn),
   async answer(heard) {
-    const { turn, note } = withoutRate(heard);
+    const { turn, note } = asMeant(heard);
     if (note) {
       const answered = await this.answer(turn);
       return answered && { ...answered, message: `${note}\n\n${answered.message}` };
@@ -258,8 +261,7 @@ export const customerExpense: Conversation<unknown> = {
     const ofList = draft.next?.length ? saidOfList(words, draft) : null;
     if (ofList) {
       const told = toldOfList(ofList);
-      const { next: left, unheard = ofList.ofShown.length > 0 ? undefined : draft.unheard } = ofList;
-      const open = { ...draft, next: left, unheard };
+      const open = { ...draft, next: ofList.next, unheard: ofList.unheard };
       if (ofList.ofShown.includes('ruka')) {
         if (open.next.length === 0) return replyWith(turn, { message: `${told}${NONE_LEFT}`, draft: null });
         const next = await goToNext(turn, open, startCustomerInvoiceExpenseFromDocument);
@@ -269,7 +271,8 @@ export const customerExpense: Conversation<unknown> = {
       const { message, draft: shown } = await handleCustomerInvoiceExpenseTurn(ofShown, open, token, null);
       const all = await withList(token, { message: told ? `${told}\n${message}` : message, draft: shown ?? open });
       const isSure = ofList.unread.length === 0 && all.draft.awaitingConfirmation;
-      return replyWith(turn, { ...all, draft: { ...all.draft, awaitingConfirmation: isSure } });
+      const result = replyWith(turn, { ...all, draft: { ...all.draft, awaitingConfirmation: isSure } });
+      return ofList.unread.length > 0 ? { ...result, ...unheardOfAny(words, open) } : result;
     }
     const isAll = isForAll(words, draft) || (said === 'yes' && held?.isAllOffered);
     // "Post zote" sums up, as with any other file. Behind what wasn't understood, the list comes back first, too.
@@ -293,8 +296,8 @@ export const customerExpense: Conversation<unknown> = {
     }
     const correction = correctionIn(words, draft);
     if (isUnclear || (said === null && isUnclearInList(correction, draft))) {
-      const waiting = { ...withUnheard(words, draft), awaitingConfirmation: false };
-      return replyWith(turn, { message: NOT_CHANGED(words), draft: waiting });
+      const waiting = notHeard(words, draft);
+      return { ...replyWith(turn, waiting), ...unheardOfAny(words, waiting.draft) };
     }
     const reply = await handleCustomerInvoiceExpenseTurn(correction, draft, token, said);
     // What the books have already is passed over, and the list goes on.

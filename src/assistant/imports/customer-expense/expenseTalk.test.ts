@@ -126,6 +126,24 @@ test('of a list of fills each may be corrected or passed over, and one yes books
   expect(owed(talk, invoice)).toEqual([[invoice.unpaid_amount - 496_000, 0]]);
 });
 
+test('what may be said of several fills holds back each of them, until it is clear which one was meant', async () => {
+  const talk = startTalk('Accountant');
+  const { route, invoice } = billedTrip(talk, 'tzs');
+  const { start_date: day, truck_registration_number: truck } = route;
+  const fill = (litres: number) => `${day} ${truck} ${litres} 3,100 ${litres * 3100}`;
+  const other = `${day} T 111 ABC 90 3,100 279,000`;
+  const head = [invoice.customer_name, 'To: HARBO LOGISTICS', 'Date Vehicle Litres Price Total'];
+  pictures.set('twice.jpg', [...head, fill(200), fill(60), other].join('\n'));
+  await talk.handsOver(['twice.jpg'], '', 'customer_expense');
+  expect((await talk.says(`${truck} ilijaza lita 50 tu, 155,000`)).message).toContain('Ni mstari 1 au 2?');
+  await talk.says('post zote');
+  await talk.says('ndio');
+  expect(owed(talk, invoice)).toEqual([[invoice.unpaid_amount, 0]]);
+  expect((await talk.says('mstari 2')).message).toMatch(/lita 50, jumla 155,000[\s\S]*Jumla: TZS 620,000/);
+  await talk.says('ndio');
+  expect(owed(talk, invoice)).toEqual([[invoice.unpaid_amount - 775_000, 0]]);
+});
+
 test('of a list that proves itself, a fill without a readable truck waits for it, and the order to deduct is for all', async () => {
   const talk = startTalk('Accountant');
   const { route, invoice } = billedTrip(talk, 'tzs');

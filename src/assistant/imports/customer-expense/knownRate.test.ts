@@ -5,6 +5,7 @@ const draft = { request: { content: { exchange_rate_tzs_per_usd: 2600 } } } as u
 
 test.each([
   ['dola ni 2,600 kama kawaida', '', ''],
+  ['kwa invoice za dola tumia rate 2600', '', ''],
   ['rate 2600. post zinazowezekana', 'post zinazowezekana', ''],
   // Another rate is told about.
   ['dola tumekubaliana nao 2,650. post zote', 'post zote', 'si 2,650'],

@@ -5,9 +5,9 @@ import { isDollarRate } from '../../lists/lastRate';
 import { asksOfLines, matters } from '../../uploads/eachClause';
 import type { CustomerExpenseDraft } from './expenseDraft';
 
-/** "Rate 2600", "dola ni 2,600", "dola tumekubaliana nao 2,580", but "dola 2,600" is an amount. */
+/** "Kwa invoice za dola tumia rate 2600", "dola ni 2,600", "dola tumekubaliana nao 2,580", but "dola 2,600" is an amount. */
 const TELLS_RATE =
-  /^\W*(?:(?:kwa|tumia|use|at)\s+)?(?:(?:rate|kursi?|kiwango)(?:\s+(?:ya|of|ni|iwe|is|dola|usd))*|(?:dola|dollar|usd)(?:\s+(?:moja|1))?\s+(?:ni|iwe|is|ilikuwa|tu(?:me|li)kubaliana(?:\s+nao)?))\s+(\d[\d,]*)/i;
+  /(?:\b(?:rate|kursi?|kiwango)(?:\s+(?:ya|of|ni|iwe|is|dola|usd))*|^\W*(?:(?:kwa|tumia|use|at)\s+)?(?:dola|dollar|usd)(?:\s+(?:moja|1))?\s+(?:ni|iwe|is|ilikuwa|tu(?:me|li)kubaliana(?:\s+nao)?))\s+(\d[\d,]*)/i;
 
 interface WithoutRate {
   readonly words: string;
@@ -24,16 +24,19 @@ export function withoutRateSaid(words: string, { request }: CustomerExpenseDraft
   const clauses = words.split(/[,;.]\s+/).map((clause) => {
     const [told = '', figure = ''] = TELLS_RATE.exec(clause) ?? [];
     const rate = Number(figure.replaceAll(',', ''));
-    const saysMore = matters(clause.slice(told.length)) || asksOfLines(clause);
+    const saysMore = matters(clause.replace(told, ' ')) || asksOfLines(clause);
     return { clause, rate: isDollarRate(rate) && !saysMore ? rate : 0 };
   });
   const [other] = clauses.flatMap(({ rate }) => (rate > 0 && rate !== known ? rate : []));
   if (clauses.every(({ rate }) => rate === 0)) return { words, note: '' };
-  const own = typeof known === 'number' ? ` (${formatWithCents(known)})` : '';
+  const own =
+    typeof known === 'number' && other
+      ? ` (${formatWithCents(known)}), si ${formatWithCents(other)}`
+      : ', ikiwa ya dola';
   return {
     words: clauses.flatMap(({ clause, rate }) => (rate > 0 ? [] : clause)).join(', '),
     note: other
-      ? `⚠️ Dola inahesabiwa kwa rate ya invoice yenyewe${own}, si ${formatWithCents(other)}. Kama si sahihi, rekebisha invoice kwanza.`
+      ? `⚠️ Dola inahesabiwa kwa rate ya invoice yenyewe${own}. Kama si sahihi, rekebisha invoice kwanza.`
       : '',
   };
 }

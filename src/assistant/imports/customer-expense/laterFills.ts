@@ -5,7 +5,7 @@ import { readOpening } from '../../reading/readAnswer';
 import type { Turn } from '../../turn/turn';
 import { asksOfLines, hearOrders } from '../../uploads/eachClause';
 import { tellOfFile } from '../../uploads/fileQuestions';
-import { onlyLineNamed, readerOfLines } from '../../uploads/readerOfLines';
+import { linesPointedAt, readerOfLines } from '../../uploads/readerOfLines';
 import { withSameLeftOut } from '../../uploads/sameLine';
 import { isWordOf, saysPutIn } from '../../uploads/saysPutIn';
 import { linesLeft, sortedLines } from '../../uploads/sortedLines';
@@ -19,6 +19,7 @@ import {
   startDraft,
 } from './expenseDraft';
 import { pricesSaid } from './pricesSaid';
+import { clearedUp, saidOfSeveral, withUnheard } from './unheardOfFills';
 
 export interface SaidOfList {
   /** Those whose turn has yet to come. */
@@ -141,13 +142,13 @@ function saidOfEach(words: string, lines: readonly SpokenLine[], draft: Customer
 
 /** "Ya T 742 DZG iache", "mstari 4, T 160 DXJ ni lita 180": what is said of the costs of a list; null for anything else. */
 export function saidOfList(typed: string, draft: CustomerExpenseDraft): SaidOfList | null {
-  const { next = [], place = 1 } = draft;
+  const { next = [], place = 1, unheard } = draft;
   const lines = spokenLines(draft);
   const words = withSameLeftOut(typed, lines);
   const ofAll = saidOfEach(words, lines, draft);
   const sorted = ofAll.length > 0 ? null : sortedIn(words, lines, draft);
   if (sorted?.unknown.length) {
-    return { next, told: [], ofShown: [], unread: [`Sikuelewa "${words}": sijabadilisha kitu.`] };
+    return { next, told: [], ofShown: [], unread: [`Sikuelewa "${words}": sijabadilisha kitu.`], unheard };
   }
   const others = sorted ? linesLeft(sorted, lines) : [];
   const heard =
@@ -155,15 +156,17 @@ export function saidOfList(typed: string, draft: CustomerExpenseDraft): SaidOfLi
   const orders = [...ofAll, ...(heard?.orders ?? []), ...others.map((line) => ({ line, order: 'ruka' }))];
   if (orders.length === 0) {
     const { lines: meant } = orderForSome(words, lines, orderOf(lines)) ?? {};
-    return meant
-      ? { next, told: [], ofShown: [], unread: [`Ni mstari ${meant.join(' au ')}? Taja namba yake.`] }
-      : null;
+    if (!meant) return null;
+    const { next: waiting = [], unheard: ofShown } = withUnheard(words, meant, draft);
+    const unread = [whichOf(meant)];
+    return { next: waiting, told: [], ofShown: [], unread, unheard: ofShown };
   }
   const ofShown = orders.flatMap(({ line, order }) => (line === place ? order : []));
   const told = ofShown.includes('ruka')
     ? [`✓ ${draft.truckPlate} · ${draft.expenseDate} imetolewa kwenye orodha.`]
     : [];
-  const left = next.flatMap((fill, at): ListedFill | readonly ListedFill[] => {
+  const cleared = clearedUp(orders, draft);
+  const left = (cleared.next ?? []).flatMap((fill, at): ListedFill | readonly ListedFill[] => {
     const isOwn = ({ line }: { readonly line?: number }) => line === lines[at + 1]?.line;
     const own = orders.filter(isOwn).map(({ order }) => order);
     const unheard = heard?.unread.find(isOwn)?.clause;
@@ -173,17 +176,25 @@ export function saidOfList(typed: string, draft: CustomerExpenseDraft): SaidOfLi
     return isLeftOut ? [] : { ...own.reduce(changed, fill), ...(unheard && { unheard }) };
   });
   const unread = (heard?.unread ?? []).map(({ clause }) => `Sikuelewa "${clause}": sijabadilisha kitu kwa hilo.`);
-  const unheard = heard?.unread.find(({ line }) => line === place)?.clause;
-  return { next: left, told, ofShown, unread, unheard };
+  const ofPlace = heard?.unread.find(({ line }) => line === place)?.clause;
+  return { next: left, told, ofShown, unread, unheard: ofPlace ?? cleared.unheard };
 }
 
-/** The list with what nobody has understood of one of its lines, which waits until that is cleared up. */
-export function withUnheard(words: string, draft: CustomerExpenseDraft): CustomerExpenseDraft {
-  const { next = [], place = 1 } = draft;
-  const line = onlyLineNamed(words, spokenLines(draft));
-  if (line === place) return { ...draft, unheard: words };
-  return {
-    ...draft,
-    next: next.map((fill, at) => ((fill.place ?? place + at + 1) === line ? { ...fill, unheard: words } : fill)),
-  };
+const NOT_CHANGED = (words: string) =>
+  `Sijabadilisha kitu: sikuelewa "${words}" ni ya mstari gani. Mfano: "mstari 2 ni lita 80", "mstari 2 iache". Kuona orodha tena, sema ndio.`;
+const whichOf = (lines: readonly number[]) => `Ni mstari ${lines.join(' au ')}? Taja namba yake.`;
+
+/** What nobody has understood changes nothing, and each line that it names waits. */
+export function notHeard(words: string, draft: CustomerExpenseDraft) {
+  const lines = linesPointedAt(words, spokenLines(draft));
+  const message = lines.length > 1 ? `Sijabadilisha kitu kwa "${words}". ${whichOf(lines)}` : NOT_CHANGED(words);
+  return { message, draft: { ...withUnheard(words, lines, draft), awaitingConfirmation: false } };
+}
+
+/** "Mstari 5", once it was asked which of several was meant: what was said is said of that one. */
+export function withLineMeant(words: string, draft: CustomerExpenseDraft): string {
+  const named = readerOfLines(spokenLines(draft), () => null).linesNamed(words);
+  const [only, another] = named?.isBare ? named.lines : [];
+  const said = only && !another ? saidOfSeveral(only, draft) : undefined;
+  return said ? `mstari ${only} ${said}` : words;
 }
