@@ -37,15 +37,20 @@ function pairsIn(text: string, mostApart = MOST_APART): readonly Counted[] {
   );
 }
 
+const LEAST_CENT = 0.005;
+const inHundredths = (count: number) => Math.round(count * 100);
+
 /** How many litres make the total; 1 where nothing on the paper tells. */
 export function litresOf(text: string, total: number): number {
   const pairs = pairsIn(text);
   const pair = pairs.find(({ count, price }) => isAbout(count * price, total));
   if (pair) return pair.count;
-  // "156 x 3,160" comes to 474,000, where a digit was misread.
+  // "156 x 3,160" comes to 474,000, and "200.80 L @ K29.85" to 5,970, where a digit was misread.
   const [read] = pairs.flatMap(({ count, price }) => {
-    const likely = total / price;
-    return mayBeLitre(price) && Number.isInteger(likely) && isMisread(count, likely) ? likely : [];
+    const likely = Math.round(total / price);
+    const isExact = Math.abs(likely * price - total) < LEAST_CENT;
+    const isPrice = mayBeLitre(price) || !Number.isInteger(price);
+    return isPrice && isExact && isMisread(inHundredths(count), inHundredths(likely)) ? likely : [];
   });
   if (read) return read;
   const litres = extractLitersFromText(text) ?? 0;

@@ -27,14 +27,26 @@ function hasLostDigit(read: number, whole: number): boolean {
   return digits.length > 1 && [...all].some((_, place) => all.slice(0, place) + all.slice(place + 1) === digits);
 }
 
-/** A total that can hardly be read is what its lines come to, where the paper also says that so much was paid. */
+/** "50,000, 12,000, 23,000, total 25,000": less than one of its lines, and a digit away from what all of them come to */
+function totalMeant(total: PrintedFigure, above: readonly PrintedFigure[]): number | undefined {
+  const lines = withoutPrices(above.slice(above.findLastIndex(({ role }) => role) + 1));
+  const sum = sumOf(lines);
+  const isImpossible = total.role === 'total' && lines.some(({ amount }) => amount > total.amount);
+  return isImpossible && isMisread(sum, total.amount) ? sum : undefined;
+}
+
+/**
+ * A total is what its lines come to where it can't be right, or can hardly be read and the paper also says that so much was
+ * paid.
+ */
 export function withTotalOfLines(figures: readonly PrintedFigure[]): readonly PrintedFigure[] {
   return figures.map((total, at) => {
     const lines = figures.slice(0, at);
     const isTotal = ({ amount }: PrintedFigure) =>
       (isMisread(amount, total.amount) || hasLostDigit(total.amount, amount)) && partsOf(amount, lines).length > 0;
     const paid = total.role === 'total' && total.isHardlySeen ? figures.find(isTotal) : undefined;
-    return paid ? { ...total, amount: paid.amount, isHardlySeen: false } : total;
+    const amount = paid?.amount ?? totalMeant(total, lines);
+    return amount ? { ...total, amount, isHardlySeen: false } : total;
   });
 }
 

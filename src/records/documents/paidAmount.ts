@@ -53,6 +53,8 @@ const MOVES_MONEY =
   /\b(?:selcom|wakala|debit|credit|deposit(?! a\/?c\b)|withdr|transfer|beneficiary|recipient|payee|muamala)|(?:tuma|tumwa)\b/i;
 /** Said by apps that pay, and by a shop's card reader, too. */
 const WENT_WELL = /\bsuccess|(?:fanikiwa|kamilika)\b|\bkikamilifu\b|\byou (?:have )?sent\b/i;
+/** Whoever prints this moves no money for others: what it calls a fee was paid. */
+const OF_STATE = /\b(?:jamhuri\s+ya\s+muungano|united\s+republic\s+of)\b/i;
 const BILLS = /\b(?:invoice|ankara|(?:debit|credit) note)\b/i;
 /** The only money of a paper was paid, though it is called so: "Parking fee 10,000". */
 const PAID_ALONE: readonly (FigureRole | undefined)[] = ['fee', 'handed', 'advance'];
@@ -335,7 +337,7 @@ function amountBelowFee(
 }
 
 function readFigures(text: string, { currency, isBill = false }: Reading): PaidAmount {
-  const mayMove = !isBill && !BILLS.test(text);
+  const mayMove = !isBill && !BILLS.test(text) && !OF_STATE.test(text);
   const isTransfer = mayMove && MOVES_MONEY.test(WENT_WELL.test(text) ? text : withoutWayPaid(text));
   const kind = { isTransfer, mayBeTransfer: mayMove && WENT_WELL.test(text), isBill, isChat: IS_CHAT.test(text) };
   const printed = withGross(withTotalOfLines(withProducts(withClearCents(figuresIn(text)), text)));

@@ -133,11 +133,13 @@ const STAMPS: readonly (readonly [PaymentStep, RegExp])[] = [
   ],
   ['waiting', /^\W*(?:pending|scheduled|queued|on hold|in progress|processing|draft|\w*nasubiri)\W*$/im],
   ['waiting', PARTLY_APPROVED],
-  // "PROCESSED 16 OCT 2026", "Paid on Tuesday 20 October 2026"
+  // "PROCESSED 16 OCT 2026", "PROCESSED 16OCT26", "Paid on Tuesday 20 October 2026"
   [
     'done',
-    /^\W*(?:processed|executed|posted|settled|completed|paid|imelipwa)\b\W*(?:on\W+)?(?:[a-z]{3,9}day\W+)?\d{1,2}[\s./-]/im,
+    /^\W*(?:processed|executed|posted|settled|completed|paid|imelipwa)\b\W*(?:on\W+)?(?:[a-z]{3,9}day\W+)?\d{1,2}(?:[\s./-]|[a-z]{3}\d)/im,
   ],
+  // "Signature 2: PROCESSED 28DEC26"
+  ['done', /:\W*(?:PROCESSED|EXECUTED|POSTED)\W+\d{1,2}(?:[\s./-]|[A-Z]{3}\d)/],
   // The same stamp with its day above: "29 DEC 2026", "PROCESSED"
   ['done', /(?<=\b\d{1,2}[ ./-](?:[A-Z]{3}|\d\d)[ ./-]20\d\d\W*\n[^\n]*)\b(?:PROCESSED|EXECUTED|POSTED|PAID)\W*$/m],
   // What the teller's machine prints on a form, to the second: "09:41:27", "DR 0189****371 4,000,000.00"

@@ -110,6 +110,21 @@ it.each([
     [[6248, 220, 'T 744 DBK']],
   ],
   [
+    'litres that were misread, beside their price with its cents',
+    'TAX INVOICE\nDATE 27/12/2026\nVEH T 744 DBK\nDIESEL\n200.80 L @ K29.85\nTOTAL K5,970.00',
+    [[5970, 200, 'T 744 DBK']],
+  ],
+  [
+    'a total that is less than one of its lines, for the beginning of a plate',
+    'CASH SALE\nTarehe: 24/12/2026\ngari T 876\nKubadili taa 50,000\nWaya 12,000\nKuchomea 23,000\nJUMLA 25,000/=',
+    [[85_000, 1, 'T 876']],
+  ],
+  [
+    'a fee of the state, paid at an agent',
+    'JAMHURI YA MUUNGANO\nWA TANZANIA\nKITUO CHA MIZANI\nDATE 27/12/2026 21:19\nT726DLK\nOVERLOADING FEE: TZS 145,000.00\nCHANNEL MNO / WAKALA',
+    [[145_000, 1, 'T 726 DLK']],
+  ],
+  [
     'each message of a wallet, with the moment above it',
     'HaloPesa\n19/10/2026 19:20\nUmelipa TSH 85,000 LUKU. Salio jipya TSH 526,900. Kumbukumbu 8843300916.\n20/10/2026 10:18\nUmetuma TSH 400,000 kwa ULINZI ESCORT. Salio jipya TSH 123,400. Kumbukumbu 8844019258.',
     [

@@ -77,12 +77,14 @@ const OTHER_DAY =
 const DAYS: readonly RegExp[] = [
   // "PAID TZS 1,350,000 16 OCT 2026", stamped on a bill of another day
   /^PAID\W+(?:(?:TZS?|TSHS?|USD)\W*)?(?:[\d,.]*\d,\d{3}\W*)?$/m,
+  // "PROCESSED 28DEC26", printed by the bank below a day that somebody wrote by hand
+  /(?:^|:)\W*(?:PROCESSED|EXECUTED|POSTED)\W+(?![\s\S])/m,
   /\b(?:date|tarehe|on)\b(?:\s+(?:of|ya)\s+(?:issue|payment|malipo))?\W*$|\b(?:issued|dated|(?:paid|settled)(?: by [a-z ]+)?)\W*$/i,
   /^(?![\s\S]*(?:\b(?:re)?print\w*[^\d\n]*|\b(?:of|from|to|kuanzia|hadi|mpaka|starts|ends)\W*|\d\s*[-–—]\s*)$)/i,
   /\b(?:re)?print\w*[^\d\n]*$/i,
 ];
 /** The last of them that is sure */
-const LABELLED = 1;
+const LABELLED = 2;
 /** "20/10/2026 08:47" is when something was paid; the cover beside it holds until another day. */
 const HAS_TIME = /^\W{0,3}\d{1,2}:\d\d/;
 const LONGEST_LABEL = 24;

@@ -103,6 +103,11 @@ it.each<[string, SlipHints]>([
     'FEES INVOICE\nIssued: 05/10/2026\nTuition 980,000\nBoarding 370,000\nTOTAL TZS 1,350,000\nAID TZ 350,000\n16 0 CT 2026',
     { amount: 1_350_000, date: '2026-10-16' },
   ],
+  // The bank prints when it has paid what somebody has written by hand.
+  [
+    'FUNDS TRANSFER REQUEST\nDate 11/10/2026\nAmount TZS 3,200,000/=\nSignature 2:PROCESSED 16OCT26 12:55 FT26289RR81N',
+    { amount: 3_200_000, date: '2026-10-16' },
+  ],
   // One edge runs through both.
   [
     'NBC FUNDS TRANSFER\nDATE 16/10/20\nAMOUNT TZS 3,104\ufeff\nThank you',
