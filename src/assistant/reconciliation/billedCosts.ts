@@ -12,7 +12,7 @@ import { readCostRows, readList } from '../answers/reading/companyLists';
 import { hydrateMonthlyExpenseFromRow } from '../money/monthly-expense/monthlySearch';
 import { monthsIn } from '../reading/months';
 import { platesIn } from '../reading/readReplyPlate';
-import { truckCostIn } from './namedPayments';
+import { PUT_ASIDE, truckCostIn } from './namedPayments';
 import { dayNumber } from './pairEntries';
 import type { BankReconFinding, BankReconLine, PaidCost, PaidSupplier } from './reconciliationTypes';
 import { partsOf } from './sumsInBooks';
@@ -57,9 +57,6 @@ export function loadBilledCosts(token: string, lines: readonly BankReconLine[]):
   const [first = ''] = lines.map(({ date }) => date).sort();
   return loadCostsFrom(token, addCalendarDays(first, -LONGEST_OWED_DAYS)).catch(() => null);
 }
-
-/** Money that is put with a supplier buys nothing yet, whichever truck it is meant for. */
-const PUT_ASIDE = /\b(?:deposit|amana|advance|top[ -]?up|float|prepaid|prepayment)\b/i;
 
 const tellsWhatFor = (words: string, amount: number) =>
   !PUT_ASIDE.test(words) && (costKindIn(words) !== null || litresOf(words, amount) > 1);

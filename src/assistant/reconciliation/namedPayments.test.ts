@@ -1,4 +1,4 @@
-import { asTopup, asUnexplained, mayTellOfNext, supplierReader } from './namedPayments';
+import { asTopup, asUnexplained, isFillOfSomeTruck, mayTellOfNext, supplierReader } from './namedPayments';
 import { onlyPersonReader } from './paidPerson';
 import { strangerReader } from './strangers';
 
@@ -67,4 +67,14 @@ test.each([
   const narration = `${words} ${endInDoubt}`;
   const line = { id: '1', number: 1, date: '2026-03-02', narration, endInDoubt, debit: 40_000, credit: 0 };
   expect(mayTellOfNext(line, supplierOf, () => '')).toBe(isOpen);
+});
+
+test.each([
+  ['POS MKUKI ENERGIES CARD *4471 SLIP 0123 100LTR', true],
+  ['POS MKUKI ENERGIES 100LTR T744DBK', false],
+  ['MKUKI ENERGIES deposit for 100 L', false],
+  ['POS MKUKI ENERGIES', false],
+])('"%s" has bought fuel, and leaves open for which truck: %s', (narration, isFill) => {
+  const line = { id: '1', number: 1, date: '2026-03-02', narration, debit: 306_000, credit: 0 };
+  expect(isFillOfSomeTruck(line)).toBe(isFill);
 });

@@ -1,6 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
+import { litresOf } from '@/records/documents/boughtCount';
 import { SAYS_RETURNED } from '@/records/documents/expenseFileRow';
 import { costKindIn } from '@/records/expenses/costKind';
 import { supplierDisplayName } from '@/records/matching/suppliers';
@@ -180,6 +181,9 @@ const tellsWhatFor = (narration: string) =>
 
 const OF_TRUCK = 'gharama ya lori';
 
+/** Money that is put with a supplier buys nothing yet, whichever truck it is meant for. */
+export const PUT_ASIDE = /\b(?:deposit|amana|advance|top[ -]?up|float|prepaid|prepayment)\b/i;
+
 export const isTruckCost = ({ near }: BankReconFinding) => near === OF_TRUCK;
 
 /** Whoever owns a truck gets his share of it: that is none of its costs. */
@@ -214,6 +218,17 @@ export function asTruckCost(finding: BankReconFinding): BankReconFinding {
   if (!plate || !bankLine || status !== 'unmatched_bank' || isDoubtful) return finding;
   const money = formatWithCents(bankLine.debit);
   const note = `${bankLine.narration.slice(0, 50)} ${money} — gharama ya lori ${plate}: inafuata baada ya mistari mingine, kwenye safari yake.`;
+  return { ...finding, isDoubtful: true, near: OF_TRUCK, note };
+}
+
+/** "POS MKUKI ENERGIES 130L" has bought fuel, and fills up nobody's funds: only its truck is to be told. */
+export function isFillOfSomeTruck({ narration, debit }: BankReconLine): boolean {
+  return litresOf(narration, debit) > 1 && !PUT_ASIDE.test(narration) && plateNamedIn('', narration) === '';
+}
+
+export function asFillOfSomeTruck(finding: BankReconFinding): BankReconFinding {
+  const { narration = '', debit = 0 } = finding.bankLine ?? {};
+  const note = `${narration.slice(0, 50)} ${formatWithCents(debit)} — mafuta ya lori gani?`;
   return { ...finding, isDoubtful: true, near: OF_TRUCK, note };
 }
 

@@ -29,10 +29,12 @@ import { withExplanations, withSaidSide } from './lineFixes';
 import { reconcileBankStatement, unclearFinding, unknownToBank } from './matchStatement';
 import { withSidesTold } from './mirroredLines';
 import {
+  asFillOfSomeTruck,
   asInvoicePayment,
   asTopup,
   asTruckCost,
   asUnexplained,
+  isFillOfSomeTruck,
   mayTellOfNext,
   payeeReader,
   supplierReader,
@@ -285,6 +287,7 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
       if (isDenied || (!pays && mayTellOfNext(line, supplierOf, payerIn))) return withoutParty(own);
       if (line.debit > 0) {
         const named = withDollarFunds(pays?.supplier ? [pays.supplier] : supplierOf(line), suppliers, draft);
+        if (!pays && !own.isDoubtful && named.length > 0 && isFillOfSomeTruck(line)) return asFillOfSomeTruck(own);
         const paid = own.isDoubtful ? named : withBilledCost(own, named);
         return asUnexplained(asTruckCost(asTopup(own, paid, draft.currency, rate)), isOpenPerson);
       }

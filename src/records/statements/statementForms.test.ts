@@ -329,6 +329,27 @@ DEBITS
     [-150_000, -20_000, -120_000],
     510_000,
   ],
+  [
+    'a list whose lines say "paid" and "received", as messages do',
+    printed(`Available balance TZS 140,926,500.00
+
+Mon 28 Dec 2026
+Monthly maintenance fee
+- TZS 28,500
+Bal 140,926,500
+
+Mon 28 Dec 2026
+Paid to GURUDUMU TYRES ref SO-0118
+- TZS 1,750,000
+Bal 140,955,000
+
+Sun 27 Dec 2026
+Received from JENGO CEMENT WORKS
++ TZS 3,900,000
+Bal 142,705,000`),
+    [-28_500, -1_750_000, 3_900_000],
+    140_926_500,
+  ],
 ];
 
 it.each(CASES)('reads %s', (_, rows, moved, closing) => {

@@ -28,9 +28,12 @@ export function readStatement(rows: readonly Row[]): ReadStatement {
   const known = rowsOfSwiftMessage(texts) ?? rowsOfBothPages(cellsOf(rows));
   if (known) return readStatementRows(known);
   if (findTable(rows)) return readStatementRows(rows);
-  const messages = messageRows(texts);
-  if (messages) return readStatementRows(messages);
+  const messageTable = messageRows(texts);
+  const messages = messageTable && readStatementRows(messageTable);
   const signed = readSignedLines(texts);
   const read = signed && readStatementRows(signed.rows);
-  return read && isTold(read, signed.areWhole) ? read : readStatementRows(rows);
+  const list = read && isTold(read, signed.areWhole) ? read : null;
+  // "Paid to Gurudumu Tyres", and below it "- TZS 1,750,000", looks like a message: the balances tell what it is.
+  const isList = list && list.proof.proven > (messages?.proof.proven ?? 0);
+  return (isList ? list : messages) ?? list ?? readStatementRows(rows);
 }
