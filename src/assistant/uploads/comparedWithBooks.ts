@@ -47,3 +47,23 @@ export function comparisonAsked(words: string): 'lacking' | 'different' | null {
   if (plates.length + numbers.length > 0 || OF_OTHERS.some((meaning) => says.has(meaning))) return null;
   return isDifferent ? 'different' : 'lacking';
 }
+
+/** "Ilishaingizwa", "haijaandikwa", "hatujawapa invoice", "haina invoice", "already booked", "did we enter" */
+const IS_BOOKED = new RegExp(
+  [
+    String.raw`(?<!\p{L})(?:ha)?(?:i|zi|li|ya|u|tu|ni)(?:mesha|lisha|me|li|sha|ja)(?:wa|i|zi|li|ya)?(?:(?:ingiz|andik|wek|rekod|post)\p{L}*|(?:pa|toa|tolea|tengenezea?|tumia)\s+(?:invoice|ankara))(?!\p{L})`,
+    String.raw`\b(?:ha)?(?:i|zi|tu)na\s+(?:invoice|ankara)\b`,
+    String.raw`\b(?:(?:already|been|not(?: yet)?) (?:in|there|booked|entered|recorded|posted|invoiced)|(?:have|did|has) we (?:already )?(?:book|enter|record|post|invoic)\p{L}*)\b`,
+  ].join('|'),
+  'iu',
+);
+/** Whoever asks when, how much or by whom wants to hear more than a yes. */
+const WANTS_MORE =
+  /(?<!\p{L})(?:lini|nani|wapi|gani|nini|[iz]+pi|yapi|\p{L}{0,2}ngapi|kiasi|when|who|where|what|which|how)(?!\p{L})/iu;
+
+/** "Ya T 105 DYL ilishaingizwa au bado?": is what it names in the books? */
+export function asksWhetherBooked(words: string): boolean {
+  if (!IS_BOOKED.test(words) || WANTS_MORE.test(words) || !hasQuestionWord(words)) return false;
+  const { says } = readRequest(words);
+  return !(['payments', 'paid', 'debt', 'balance'] as const).some((meaning) => says.has(meaning));
+}

@@ -38,6 +38,8 @@ test.each([
   ['jumla ya T 123 ABC ni ngapi hapo?', /NF-72 · TZS 700/],
   ["zile 'nf' ni tatu, sivyo?", /^Ndiyo, ni 3[\s\S]*Jumla: TZS 900 \+ USD 50/],
   ['mstari 3 hiyo T 900 ELB ni gari gani?', /^.*\n• NF-74 .*trela lake ni T 900 ELB/],
+  ['ya T 123 ABC ilishaingizwa au bdo?', /^Tayari ipo kwenye mfumo:\n• NF-72/],
+  ['T 125 ABC bado hatujawapa invoice, si ndio?', /^Bado, haipo kwenye mfumo:\n• NF-74/],
   ['ipi haina tarehe?', /:\n• NF-73.*\n• NF-74/],
   ['which one has no truck?', /: hakuna\.$/],
   ['T999ZZZ ipo kwenye statement?', /haipo kwenye statement/],
@@ -106,6 +108,7 @@ test.each([
 test.each([
   'NF-72 imelipwa?',
   'NF-72 imebaki ngapi?',
+  'T 123 ABC iliwekwa mafuta lini?',
   'QIM dollars zimebaki ngapi?',
   'petty cash Dar imebaki ngapi?',
   'kuna invoice ngapi hazijalipwa?',

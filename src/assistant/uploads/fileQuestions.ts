@@ -7,7 +7,7 @@ import { platesIn } from '../reading/readReplyPlate';
 import type { Meaning } from '../requests/meanings';
 import { readRequest } from '../requests/readRequest';
 
-import { comparisonAsked } from './comparedWithBooks';
+import { asksWhetherBooked, comparisonAsked } from './comparedWithBooks';
 import { countAsked } from './countQuestions';
 import { asksOfLines } from './eachClause';
 import { entryText, type FileEntry, listed, summedUp } from './fileEntries';
@@ -215,6 +215,15 @@ function tellCompared(words: string, { title, isSpokenOf, entries }: OpenFile): 
     : summedUp(`Kwenye ${title}`, meant, 'ambazo hazipo kwenye mfumo');
 }
 
+/** "Ya T 105 DYL ilishaingizwa au bado?" */
+function tellWhetherBooked(words: string, { isOfAccount, entries }: OpenFile): string | null {
+  const named = isOfAccount || !asksWhetherBooked(words) ? [] : namedIn(words, entries, true);
+  if (named.length === 0 || named.some(({ isInBooks }) => isInBooks === undefined)) return null;
+  const there = named.filter(({ isInBooks }) => isInBooks).length;
+  const some = there === 0 ? 'Bado, haipo kwenye mfumo' : `Kwenye mfumo ipo ${there} kati ya ${named.length}`;
+  return listed(there === named.length ? 'Tayari ipo kwenye mfumo:' : `${some}:`, named);
+}
+
 /** Answers a question about the file that lies open from the file itself; null for any other. */
 export function tellOfFile(words: string, file: OpenFile): string | null {
   const { title, isSpokenOf, isOfAccount, entries, balances } = file;
@@ -222,7 +231,7 @@ export function tellOfFile(words: string, file: OpenFile): string | null {
     const settled = tellSettled(words, title, entries);
     if (settled) return settled;
   }
-  const compared = tellCompared(words, file);
+  const compared = tellWhetherBooked(words, file) ?? tellCompared(words, file);
   if (compared) return compared;
   const asksWhetherThere = IN_BOOKS.test(words) && (MISSING.test(words) || THERE.test(words));
   const isOfBooks = OF_BOOKS.test(asksWhetherThere ? words.replace(IN_BOOKS, ' ') : words);
