@@ -27,6 +27,8 @@ export const PLAIN = ['revenue', 'amount', 'credit', 'due'] as const;
 export const MONEY = ['tzs', 'usd', ...PLAIN] as const;
 export const isMoney = (column: Column) => MONEY.some((each) => each === column);
 export const IS_DUE = /\b(?:due|payable)\b/;
+/** "0-30", "Over 60 days": below it stands what is owed for so long. */
+export const IS_AGE = /^(?:current|(?:over )?\d{1,3}(?: ?[-–] ?\d{1,3}| ?\+)?(?: days)?)$/i;
 
 function pickAmountColumn(heading: string, currency: Currency | null): Column | null {
   if (NO_AMOUNT.test(heading) || /\b(?:date|days?)\b/.test(heading)) return null;

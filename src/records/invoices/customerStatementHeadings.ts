@@ -9,6 +9,7 @@ import { plateNamedIn } from '../trucks/plates';
 import {
   type Column,
   columnsNamed,
+  IS_AGE,
   IS_DUE,
   isMoney,
   isMoneyText,
@@ -233,7 +234,8 @@ function numberColumn(
     const isCounter = numbers.every((text, place) => Number(text) === place + 1);
     const isEachItsOwn = new Set(numbers).size * 2 > numbers.length;
     const areNumbers = numbers.length * 10 > cells.length * 6 && isEachItsOwn && !isCounter;
-    return cellText(heading) && !taken.includes(at) && areNumbers ? at : [];
+    const mayHeadNumbers = cellText(heading) !== '' && !IS_AGE.test(cellText(heading));
+    return mayHeadNumbers && !taken.includes(at) && areNumbers ? at : [];
   });
   const [invoices, documents] = [SAYS_INVOICE, SAYS_DOCUMENT].map((words) =>
     found.filter((at) => words.test(normalizeHeader(headings[at]))),

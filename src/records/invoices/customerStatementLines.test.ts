@@ -795,6 +795,23 @@ test('a title within a table tells the currency of the lines below it, whatever 
   expect([dollars?.amountUsd, shillings?.amountUsd, shillings?.amount]).toEqual([3900, undefined, 2_200_000]);
 });
 
+test('ages may be all that heads a list, also above a trip without an invoice', () => {
+  const rows = [
+    ['Aged creditors, USD'],
+    ['', '', '', '0-14 days', '15-30 days', 'Over 30 days'],
+    ['21/12/2026', 'no inv', 'T 103 DQC', 4900, '', ''],
+    ['15/12/2026', 'HC-0336', 'T 490 DBT', 4200, '', ''],
+    ['05/12/2026', 'HC-0295', 'T 919 DBP', '', 3900, ''],
+    ['', '', 'Total', 9100, 3900, 0],
+  ];
+  const lines = parseCustomerInvoiceStatementSheet(rows, (number) => /^HC/.test(number));
+  expect(lines.map(({ invoiceNumber, amountUsd }) => [invoiceNumber, amountUsd])).toEqual([
+    ['HC-0336', 4200],
+    ['HC-0295', 3900],
+  ]);
+  expect(lines[0]?.unnumbered).toMatchObject([{ truckHint: 'T 103 DQC', amountUsd: 4900 }]);
+});
+
 test('trips without an invoice may have a table of their own, and be named twice; what is taken off is no invoice', () => {
   const list = `Our ref    Invoice    Truck        Loaded          USD
 7001       HC-0322    T 816 DQV    03/10/2026    3,900.00

@@ -4,7 +4,7 @@ import { type Cell, cellAmount, cellText, currencyIn } from '../documents/sheetC
 import type { SheetCell } from '../documents/workbookRows';
 import { printedFigure } from '../statements/printedFigure';
 import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
-import { amountsOfRow, isBare } from './customerStatementAmounts';
+import { type Amounts, amountsOfRow, isBare } from './customerStatementAmounts';
 import { BESIDE_NUMBER, MONEY } from './customerStatementColumns';
 import { findHeadings } from './customerStatementHeadings';
 import {
@@ -117,13 +117,19 @@ const isInvoice = ({ row }: TableRow, { invoiceNumber, isCredit, isSettled, isTa
   !(isCredit || isSettled || isTakenOff || isPayment(row)) &&
   !NO_INVOICE_NUMBER.test(invoiceNumber);
 
+/** What a row was written for, also where only a column of its age has that. */
+function amountsIn({ row, cell, currencyAbove }: TableRow, { amountByAge }: StatementTable): Amounts {
+  const amounts = amountsOfRow(cell, currencyAbove);
+  return isBare(amounts) ? (amountByAge(row, currencyAbove('amount')) ?? amounts) : amounts;
+}
+
 function lineOf(
-  { row, at, words, day, place, cell, currencyAbove }: TableRow,
+  line: TableRow,
   invoiceNumber: string,
   table: StatementTable,
   isOwnNumber: IsOwnNumber,
 ): CustomerStatementLine {
-  const amounts = amountsOfRow(cell, currencyAbove);
+  const { at, words, day, place, cell } = line;
   const truckHint =
     formatSystemTruckPlate(plateNamedIn(cellText(cell('truck')))) ||
     cellText(cell('truck')) ||
@@ -133,7 +139,7 @@ function lineOf(
     place,
     invoiceNumber,
     ...(table.mayBeTheirs && !isOwnNumber(invoiceNumber) && { isTheirs: true as const }),
-    ...(isBare(amounts) ? (table.amountByAge(row, currencyAbove('amount')) ?? amounts) : amounts),
+    ...amountsIn(line, table),
     date: day,
     truckHint: truckHint || undefined,
     words,
@@ -150,15 +156,16 @@ function creditOf({ row, words, day }: TableRow, { named, stated, paid }: RowRea
 
 /** A trip for which its customer has no invoice yet. */
 function unnumberedOf(
-  { row, at, isAlone, words, day, place, cell, currencyAbove }: TableRow,
+  line: TableRow,
   { invoiceNumber, isCredit, isSettled }: RowRead,
   table: StatementTable,
 ): UnnumberedTrip | null {
+  const { row, at, isAlone, words, day, place } = line;
   const hasTruck = table.hasTruck(row);
   // Where trips have a column for their trucks, one may lack it, but not its day.
   const isTrip = hasTruck || (table.columns.has('truck') && day !== undefined && !sumsUp(row));
   if (!table.isOwnList || invoiceNumber || isSettled || isCredit || !isOfInvoice(row) || !isTrip) return null;
-  const { amount, amountUsd, lacksCurrency } = amountsOfRow(cell, currencyAbove);
+  const { amount, amountUsd, lacksCurrency } = amountsIn(line, table);
   // Its price may not be settled yet: then its day tells that it is a trip.
   const isSaid = amount ?? amountUsd ?? (isAlone || !hasTruck ? undefined : day);
   const truckHint = table.truckOf(row) || undefined;

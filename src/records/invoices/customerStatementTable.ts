@@ -9,7 +9,7 @@ import { BALANCE } from '../statements/tableHeadings';
 import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
 import { creditNoteTest } from './creditNotes';
 import { type Amounts, parseMoney } from './customerStatementAmounts';
-import { type Column, isMoney, MONEY, namesInvoices } from './customerStatementColumns';
+import { type Column, IS_AGE, isMoney, MONEY, namesInvoices } from './customerStatementColumns';
 import { findHeadings, type Headings } from './customerStatementHeadings';
 import { daysOf, PAYMENTS } from './customerStatementLines';
 import { isPayment, isTotalRow, truckAlone } from './customerStatementRows';
@@ -36,8 +36,6 @@ export interface TableRow {
   readonly cell: (column: Column) => Cell;
   readonly currencyAbove: (column: Column) => Currency | null;
 }
-
-const AGE = /^(?:current|(?:over )?\d{1,3}(?: ?[-–] ?\d{1,3}| ?\+)?(?: days)?)$/i;
 
 /** The amount with the other sign, and its currency. */
 function turned(cell: Cell): Cell {
@@ -84,7 +82,7 @@ function daysBelow(
 
 /** "0-30", "31-60": how old it is tells in which column its amount stands. */
 function amountByAge(headings: Row): (row: Row, currency: Currency | null) => Amounts | null {
-  const buckets = headings.flatMap((cell, at) => (AGE.test(cellText(cell)) ? at : []));
+  const buckets = headings.flatMap((cell, at) => (IS_AGE.test(cellText(cell)) ? at : []));
   return (row, currency) => {
     const found = buckets.flatMap((at) => (cellAmount(row[at]) > 0 ? at : []));
     const amount = found.length === 1 ? parseMoney(row[found[0] ?? -1]) : undefined;
