@@ -1150,6 +1150,8 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'Mizani Weighbridge Agents | 2026-10-02',
   ],
   ['lipa service 281 DWZ / nadhani ishalipwa cash, nitacheki', 'Sawa, nasubiri | T 281 DWZ'],
+  // What points at the cost by its day leaves that of the payment
+  ['lipa bima ya T 810 DVD / ndio, ndiyo hiyo ya tarehe 19', 'Malipo yamefanikiwa — TZS 450,000'],
   ['lipa service 281 DWZ / ok ndio ilipe yote', 'Malipo yamefanikiwa — TZS 260,000'],
   // Another truck's cost is owed for another month; the one that was named is never passed over
   ['lipia mizani yote T 321 DVG / ah ni T 329 DLR', 'Truck: T 329 DLR | Mwezi: 9 | Malipo: TZS 75,000'],

@@ -9,6 +9,7 @@ import { movesMoney } from '../../reading/moneyVerbs';
 import { isOrdinaryWord } from '../../reading/ordinaryWords';
 import { isPolite, putsOff, readAnswer, readOpening } from '../../reading/readAnswer';
 import { invoiceRefsIn } from '../../reading/readInvoiceReference';
+import { dayPlacesIn } from '../../reading/readReplyDate';
 import { platesIn } from '../../reading/readReplyPlate';
 import { tellsDeed } from '../../reading/wordAccount';
 import { readRequest } from '../../requests/readRequest';
@@ -46,8 +47,18 @@ const AS_OTHER = /(?<!\p{L})(?:kama|as)(?!\p{L})/iu;
 const ORDERS_IT =
   /^(?:(?:tu|u)?(?:i|zi)?(?:rekodi|ingiz[ae]|hamish[ae]|tum[ae]|lip[ae]|wek[ae]|fany[ae]|andik[ae]|endele[ae])|record|book|post|save|send|pay|go on|go ahead)(?!\p{L})|\s(?:u|tu)?(?:i|zi)(?:rekodi|ingize|hamishe|tume|lipe|weke|andike)(?:\s+tu)?$/iu;
 
-/** "Hiyo ya T 381 DZB" */
-const POINTS_AT_IT = /^(?:(?:hiyo|hii|hizo|hizi|hilo|ile|that|this)(?:\s+one)?\s+)(?=(?:[yzl]a|of|for)\s)/i;
+/** "Hiyo ya T 381 DZB", "the one of 28 December" */
+const POINTS_AT_IT =
+  /^(?:(?:hiyo|hii|hizo|hizi|hilo|ile|that|this|the(?=\s+one))(?:\s+one)?\s+)(?=(?:[yzl]a|of|for)\s)/i;
+
+/** "Hiyo ya tarehe 28" is the cost of that day, whenever it is paid. */
+function pointsAtRecordOf(said: string, draft: JsonRecord): boolean {
+  const [place, another] = dayPlacesIn(said);
+  if (!place || another) return false;
+  const isOnlyDay = /^(?:[yzl]a|of|for)$/i.test(`${said.slice(0, place.from)}${said.slice(place.to)}`.trim());
+  const hasDay = (record: unknown) => isJsonRecord(record) && Object.values(record).includes(place.day);
+  return isOnlyDay && Object.values(draft).some(hasDay);
+}
 
 /** "Kila kitu kiko sawa", "looks fine to me", "umepatia" */
 const ALL_RIGHT =
@@ -163,6 +174,7 @@ export function plainReplyReader<Draft extends JsonRecord>(
       .replace(POINTS_AT_IT, '')
       .replace(/\btop[ -]up\b/gi, 'topup')
       .trim();
+    if (POINTS_AT_IT.test(clause) && pointsAtRecordOf(said, draft)) return true;
     // "Ndio, dola", "rekodi kama transfer": another money, or another kind of it.
     const money = draft.amountUsd || draft.currency === 'USD' ? 'USD' : 'TZS';
     // "Lipa na hiyo pia" is about another one.
