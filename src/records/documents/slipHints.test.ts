@@ -354,6 +354,7 @@ it.each<[string, SlipHints]>([
     'COVER NOTE No. BS/0077412\nFrom 20/10/2026 to 19/10/2027\nTotal premium TZS 5,740,700\nDate of issue 16/10/2026',
     { amount: 5_740_700, date: '2026-10-16', reference: 'BS0077412' },
   ],
+  ['TO 0150****771\nFUNDI TRUCK SPARES\nAMOUNT TZS 90,000', { amount: 90_000, beneficiary: 'FUNDI TRUCK SPARES' }],
   [
     'Benki ya Pwani\nTransfer successful\nTZS 90,000\nTo FUNDI TRUCK SPARES\n0150334455600\nBank CRDB Bank PLC',
     { amount: 90_000, bankName: 'Benki ya Pwani', beneficiary: 'FUNDI TRUCK SPARES' },

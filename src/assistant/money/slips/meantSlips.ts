@@ -16,7 +16,7 @@ import { namesMeant } from './slipPurpose';
 
 const ONLY = /\b(?:tu|pekee|peke yake|only|just)\b/gi;
 const POINTS =
-  /\b(?:ni|ile|hiyo|hii|ya|za|wa|the|that|this|one|weka|chukua|andika|take|use|put|message|ujumbe|sms|muamala|transaction|slip|risiti|receipt|malipo|payment)\b|[^\p{L}\d]+/giu;
+  /\b(?:ni|ile|hiyo|hii|huo|ya|za|wa|the|that|this|one|weka|chukua|andika|take|use|put|message|ujumbe|sms|muamala|transaction|slip|risiti|receipt|malipo|payment)\b|[^\p{L}\d]+/giu;
 const PICTOGRAPHS = /\s*\p{Extended_Pictographic}+\s*/gu;
 
 const LONGEST_LINE = 70;
@@ -104,6 +104,14 @@ const LEAVES_OTHERS =
 const ALL_BUT =
   /(?<!\p{L})(zote|yote|all(?: of them)?)[\s,]+(?:isipokuwa|ispokuwa|kasoro|ila|except(?: for)?|apart from|but)\s+/giu;
 
+/** "Huo ujumbe wa mwisho ni …": which one, and what it was */
+const IS_WHAT = /^(.*?)\s(?:ni|ilikuwa|is|was)\s+(?=\p{L})/iu;
+
+function withWhatApart(clause: string): readonly string[] {
+  const [start = '', which = ''] = IS_WHAT.exec(clause) ?? [];
+  return WHICH.test(which) ? [which, clause.slice(start.length)] : [clause];
+}
+
 /** "Ile ya mwisho tu", "Luku iache": those of several payments that are meant, and what else is said; null for any other text. */
 export function meantSlips(
   items: readonly SlipBatchItem[],
@@ -117,7 +125,7 @@ export function meantSlips(
     .replace(ALL_BUT, '$1, iache ');
   const rest: string[] = [];
   let meant: readonly SpokenLine[] = all;
-  for (const clause of withLeaving(clausesOf(said.replace(PICTOGRAPHS, '. ')))) {
+  for (const clause of withLeaving(clausesOf(said.replace(PICTOGRAPHS, '. '))).flatMap(withWhatApart)) {
     const left = linesLeft(clause, all, isAsked);
     if (left) meant = meant.filter((line) => left.includes(line));
     else if (!LEAVES_OTHERS.test(clause)) rest.push(clause);

@@ -139,6 +139,14 @@ function isNumbered(account: JsonRecord, { rawText = '', currency = 'TZS' }: Sli
   return (isNumberIn(rawText, number) || isNearlyIn(rawText, number)) && isOfBank();
 }
 
+/** "From account / name 06619236980" */
+const PAYING_ACCOUNT = /\b(?:(?:paid|debited) from|from account|(?:debit|paying) account)\b[^\d\n]{0,12}(\d{9,})/i;
+
+/** It has paid, whatever the payment is called: "Escort deposit" went out. */
+function hasPaid({ account_number }: JsonRecord, text: string): boolean {
+  return PAYING_ACCOUNT.exec(text)?.[1] === plainNumber(account_number);
+}
+
 /** Numbers prove whose accounts a slip names; names do so where it has only a part of the number. */
 function ownSides({ rawText = '', ...hints }: SlipHints, accounts: Rows, isIncome: boolean): OwnSides {
   const { accountNumber = '', payer, beneficiary } = hints;
@@ -167,7 +175,7 @@ function ownSides({ rawText = '', ...hints }: SlipHints, accounts: Rows, isIncom
   const held = isCash ? onlyAccountOf(hints, accounts) : undefined;
   const [inParts, more] = first || called ? [] : accounts.filter((account) => isCalledInParts(account, rawText));
   const own = first ?? (another ? undefined : called) ?? held ?? (more ? undefined : inParts);
-  return isIncome ? { into: own } : { from: own };
+  return isIncome && !(own && hasPaid(own, rawText)) ? { into: own } : { from: own };
 }
 
 /**
@@ -273,11 +281,17 @@ function cameToUs(hints: SlipHints, accounts: Rows): boolean {
 
 const SHORTEST_START = 5;
 
-/** "BENEFICIARY E AGENTS, MIZANI WEIGHBRIDG": a narrow column has torn a name apart, and both parts stand on the paper. */
+const inOneWord = (name: string) => name.replaceAll(' ', '');
+
+/**
+ * "BENEFICIARY E AGENTS, MIZANI WEIGHBRIDG": a narrow column has torn a name apart, and both parts stand on the paper. In
+ * "RUSUMO BORDE R SERVICES", a photo has torn a word.
+ */
 function wholeName(end: string | undefined, text: string, names: readonly string[]): string | undefined {
   const [last, printed] = [end ?? '', text].map(normalizeAssistantText);
   const [name, another] = names.filter((each) => {
     const whole = normalizeAssistantText(each);
+    if (last && last !== whole && inOneWord(whole) === inOneWord(last)) return true;
     const start = last && whole.endsWith(last) ? whole.slice(0, -last.length).trim() : '';
     return start.length >= SHORTEST_START && printed?.includes(start);
   });
