@@ -83,7 +83,10 @@ async function executeCrudCreate(token: string, action: NewParty): Promise<Assis
   });
   switch (posted.status) {
     case 'done':
-      return { message: `${label} "${name}" ameongezwa kwa mafanikio.` };
+      return {
+        message: `${label} "${name}" ameongezwa kwa mafanikio.`,
+        told: { names: [{ kind: action.entity, name, id: '' }], plates: [], numbers: [] },
+      };
     case 'unknown':
       return {
         message:

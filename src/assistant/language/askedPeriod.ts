@@ -346,11 +346,10 @@ const COUNTED_BACK = /^(?:mwezi|wiki|mwaka|robo|siku|jana|juzi)\b/;
 export function nextSuch(period: Period): Period {
   if (period.to >= businessDay() || COUNTED_BACK.test(period.name)) return period;
   const nextYear = (day: string) => `${Number(day.slice(0, 4)) + 1}${day.slice(4)}`;
-  const year = period.from.slice(0, 4);
   return {
     from: nextYear(period.from),
     to: nextYear(period.to),
-    name: period.name.replace(year, `${Number(year) + 1}`),
+    name: period.name.replace(/\b20\d{2}\b/g, (year) => `${Number(year) + 1}`),
   };
 }
 

@@ -11,7 +11,7 @@ const LABEL = /^\[whatsapp[^\]]*\]\s*/i;
 const FORWARDED = /^forwarded message\s*/i;
 const COMMAND = anywhere('salio, balance, invoice, ankara, ripoti, report, export, lipa, pay, lori, truck');
 const QUESTION = anywhere('nini, ngapi, je, how, what');
-const ABOUT_SHARING = anywhere('whatsapp, share sheet, bandika, paste, kutoka whatsapp, share text');
+const ABOUT_SHARING = anywhere('share sheet, bandika, paste, kutoka whatsapp, from whatsapp, share text');
 
 export function parseInboundShareText(text: string): SharedText {
   const cleaned = text.trim().replace(LABEL, '').replace(FORWARDED, '').trim();

@@ -426,6 +426,11 @@ test.each([
   ['posho za madereva walioko njiani', 'Gharama za posho, za safari zilizo wazi: 48 · '],
   ['border clearance ya Kasumbalesa', 'Gharama za mpakani — Kasumbalesa: '],
   ['asilimia ngapi ya invoice zimelipwa', 'Invoice zilizolipwa: '],
+  [
+    'Kuna mteja anauliza mzigo wake wa shaba na mimi sijui umepakiwa gari gani, nipe gari zote zinazorudi kutoka Lubumbashi',
+    'Safari zilizo wazi, za kurudi — Lubumbashi: ',
+  ],
+  ['leo kazi ni nyingi kweli', 'Sawa. Ukihitaji kingine'],
   ['hati zinazoisha ndani ya wiki mbili', 'Hati — ndani ya wiki 2: '],
   ['tumetumia brake pads ngapi', 'Stock — Brake pads, set: zimetumika 296\n'],
   ['mishahara ya mwezi huu imelipwa ngapi', 'Mishahara — mwezi huu: '],
@@ -854,6 +859,7 @@ test.each([
   ['HC-0375 ni ya safari gani', ' · safari 1122'],
   ['HC-0375 na QT-0381 za umoja relief zimeingia hela?', '\n• Zimelipwa: USD 2,100 · bado: USD 8,900'],
   ['kopa ridge watalipa lini', '\n• Watalipa lini, rekodi hazisemi.'],
+  ['What percentage of our fleet is standing idle today?', ' kati ya 60 (40%), bila 4 zisizotumika'],
   // What is still open of the months before is told with this one's.
   ['rent ya yard tumelipa?', ' ambazo hazijalipwa — miezi 6 iliyopita: '],
   [

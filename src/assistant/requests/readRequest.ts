@@ -76,7 +76,8 @@ function isPartOfItem(word: string, mentions: readonly Mention[]): boolean {
   return /^\d/.test(word) && mentions.some(({ meant }) => meant.some(isOf));
 }
 
-const LONE_NUMBER = /^\d{4}(?:-[12])?$/;
+/** Trips begin with no zero, as phone numbers do. */
+const LONE_NUMBER = /^[1-9]\d{3}(?:-[12])?$/;
 
 const OF_ROAD: readonly Meaning[] = ['where', 'arrived', 'drivers', 'goingTo', 'offloading', 'loading', 'customers'];
 

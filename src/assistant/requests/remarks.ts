@@ -21,7 +21,7 @@ const SO = /^(?:sahihi|kweli|vizuri|safi|poa|hivyo|yenyewe|right|correct|good)$/
 
 /** "Hiyo nimeipata", "okay, I got that one" */
 const HAS_IT =
-  /^\W*(?:(?:ok(?:ay)?|sawa|poa|haya)\W+)?(?:(?:hiyo|hizo|hilo|hayo|huyo|hao)\s+)?(?:(?:ni|tu)(?:me|mesha)(?:i|zi|li|ya|m|wa)?(?:pat|on|elew|ju)(?:a|ona|ata)?|i(?:['’]ve| have)? (?:got|have|seen|know) (?:it|that|those|them|this)(?: one)?|got (?:it|that))(?:\s+(?:tayari|already|asante|thanks|hiyo|hizo))*\W*$/i;
+  /^\W*(?:(?:ok(?:ay)?|sawa|poa|haya)\W+)?(?:(?:hiyo|hizo|hilo|hayo|huyo|hao)\s+)?(?:(?:ni|tu)(?:me|li)(?:sha)?(?:i|zi|li|ya|m|wa)?(?:pat|on|elew|ju)(?:a|ona|ata)?|i(?:['’]ve| have)? (?:got|have|seen|know) (?:it|that|those|them|this)(?: one)?|got (?:it|that))(?:\s+(?:tayari|already|asante|thanks|hiyo|hizo))*(?:\s+(?:kwa|from)\s+[a-z]+(?:\s+[a-z]+)?)?\W*$/i;
 /** Whoever says so has what was wanted. */
 const CONTENT = anywhere(
   'asante, ahsante, thanks, thank you, shukrani, nashukuru, kazi nzuri, good job, well done, hongera, nimeona, nimeelewa, ' +
@@ -134,6 +134,10 @@ const OF_TALK: readonly Meaning[] = ['that', 'call', 'contact', 'willPay', 'most
 /** "Kumbe ndo hivyo, nilidhani wameshalipa", "duh, hawa watu" */
 const SIGHS = /^\W*(?:kumbe|duh|dah|loh|aisee|mungu wangu|oh my)\b/i;
 
+/** "Leo kazi ni nyingi kweli": no trips are meant. */
+const IS_BUSY =
+  /(?<!\p{L})(?:kazi\s+(?:(?:ni|zipo|zilikuwa|imekuwa|zimekuwa)\s+)?nyingi|nimechoka|so busy|busy day|bize)(?!\p{L})/iu;
+
 /** "Nimelipa tayari" */
 const I_HAVE = /^ni(?:me|mesha|sha)[a-z]{3,}(?:\s+(?:tayari|leo|jana|pia|sasa|hivi))*\W*$/i;
 
@@ -156,6 +160,8 @@ export function remarkIn(read: ReadRequest): string | null {
   const isPlain = !asks && !wantsMore && plates.length + numbers.length === 0 && !/\d/.test(words);
   const speaksOnlyOf = (told: readonly Meaning[]) => [...says].every((said) => told.includes(said));
   const isTalk =
+    HAS_IT.test(words) ||
+    (IS_BUSY.test(words) && names.length === 0 && speaksOnlyOf(['that', 'most', 'trips'])) ||
     (I_WILL.test(words) && speaksOnlyOf(ITS_OWN)) ||
     (TOLD_ME.test(words) && speaksOnlyOf(OF_TALK)) ||
     (SIGHS.test(words) && names.length === 0 && speaksOnlyOf(['that', 'most', 'received']));

@@ -44,7 +44,7 @@ export const pendingAction: Conversation<AssistantAction> = {
     const {
       dataSnapshot,
       proposal: _,
-      told: __,
+      told,
       waitsOn,
       ...reply
     } = await runAssistantAction(action, {
@@ -53,7 +53,10 @@ export const pendingAction: Conversation<AssistantAction> = {
       shown: session.lastDataSnapshot,
     });
     if (waitsOn) return { ...reply, session };
-    const result = { ...reply, session: dataSnapshot ? { ...rest, lastDataSnapshot: dataSnapshot } : rest };
+    // "Wana deni?" is asked of whoever was entered.
+    const lastAsked = told ? { says: [], periods: [], ...told } : rest.conversationMemory.lastAsked;
+    const known = { ...rest, conversationMemory: { ...rest.conversationMemory, lastAsked } };
+    const result = { ...reply, session: dataSnapshot ? { ...known, lastDataSnapshot: dataSnapshot } : known };
     return finalizeTurnResult(result, asked || words, action, options, dataSnapshot);
   },
 };

@@ -103,9 +103,9 @@ export async function papersFrom(token: string, all: readonly TruckDocument[]): 
   return latestOf(await withTrucks(all, token));
 }
 
-const BEGINS_NOW = /^(?:ndani|kabla|hadi)\b/;
+const BEGINS_NOW = /^ndani\b/;
 
-/** "Ndani ya siku 30" and "kabla ya Desemba" look ahead where something runs out. */
+/** "Ndani ya siku 30" looks ahead where something runs out. Before December, what has run out by now did so, too. */
 function toCome(period: Period): Period {
   const next = nextSuch(period);
   return BEGINS_NOW.test(period.name) ? { ...next, from: businessDay() } : next;
@@ -207,14 +207,16 @@ export const papers: RecordList<Paper> = {
   },
   dayOf: ({ expiryDate }) => expiryDate,
   isOldestFirst: true,
-  more(all, { says }) {
+  more(all, { says, period }) {
     const [over, soon] = [all.filter(isExpired).length, all.filter(expiresSoon).length];
     const isAsked = [...OVER_BY_NOW, 'expiring'].some((word) => says.some((said) => said === word));
     // "Gari ngapi zina hati zilizoisha?"
     if (['trucks', 'count'].every((word) => says.some((said) => said === word)))
       return [`• Lori: ${new Set(all.map(({ plate }) => plate).filter(Boolean)).size}`];
     if (says.includes('without')) return [`• Hazijaandikwa: ${all.filter(isMissing).length} · zimeisha: ${over}`];
-    return all.length > 1 && !isAsked ? [`• Zimeisha: ${over} · zinaisha ndani ya siku 30: ${soon}`] : [];
+    // Where only days to come are asked for, "0 have run out" would be said of all papers.
+    const isAhead = period !== undefined && period.from >= businessDay();
+    return all.length > 1 && !isAsked && !isAhead ? [`• Zimeisha: ${over} · zinaisha ndani ya siku 30: ${soon}`] : [];
   },
   lineOf(paper, says) {
     if (isMissing(paper)) return joinFilled([plateOf(paper), paper.typeName, 'haijaandikwa'], ' · ');

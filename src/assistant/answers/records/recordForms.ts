@@ -248,12 +248,16 @@ export async function shareOf<Row>(
   // "Asilimia ngapi ya madeni ni ya Kopa Ridge?" is a part of all debts, "invoice zao zisizolipwa" one of their invoices.
   const isNamed = asked.names.length > 0 || asked.plate !== undefined;
   const isOfState = states.length > 0 && !(isNamed && !['paid', 'unpaid'].some((said) => says.includes(said)));
-  const all = await foundRows(list, token, {
+  const found = await foundRows(list, token, {
     ...asked,
     says: isOfState ? says.filter((said) => !states.includes(said)) : says,
     ...(!isOfState && { names: [], plate: undefined, plates: undefined }),
   });
+  // Trucks that are out of use stand idle for no trip: they count on both sides, or on none.
+  const isOfUnused = rows.some((row) => list.isUnused?.(row));
+  const all = isOfUnused ? found : found.filter((row) => !list.isUnused?.(row));
+  const unused = found.length - all.length;
   const [part, whole] = [sizeOf(list, rows, says), sizeOf(list, all, isOfState ? [] : says)];
-  const counts = `${rows.length} kati ya ${all.length} (${percent(rows.length, all.length)})`;
+  const counts = `${rows.length} kati ya ${all.length} (${percent(rows.length, all.length)})${unused > 0 ? `, bila ${unused} zisizotumika` : ''}`;
   return moneyOf ? `${percent(part, whole)} ya pesa · ${counts}` : counts;
 }

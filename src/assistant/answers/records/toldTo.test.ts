@@ -72,6 +72,7 @@ test.each<[role: string, about: RecordQuestion['about'], says: string, more: Par
   ['Driver', 'loans', 'balance', {}, /^Mkopo wako: bado TZS /],
   ['Tracking', 'salaries', '', {}, /^Mshahara wako — /],
   ['Tracking', 'salaries', '', HALIMA, /^Naweza kukuambia mshahara wako tu\.$/],
+  ['Tracking', 'staffPapers', 'drivers expired', {}, /^Naweza kukuambia hati zako tu\.$/],
   ['Payment Approval', 'payRequests', 'approved unpaid', {}, /^Maombi ya malipo yaliyoidhinishwa, .*: 3 · TZS /],
   ['Tracking', 'payRequests', 'advance', {}, /^Maombi yako ya advance: 1 · TZS /],
   ['Employee', 'payRequests', '', {}, /^Maombi yako: 1 .*\n• .* Peter Chacha /],

@@ -64,6 +64,8 @@ const NOT_ASKED_HERE = new RegExp(
   )}[^.!?;]*`,
   'giu',
 );
+/** What is left asks something, if anything does. */
+export const withoutUnknown = (words: string) => words.replace(NOT_ASKED_HERE, '');
 
 /** "Nataka kuona kwanza tumetumia ngapi. …": what somebody wants to see, the question behind it puts more closely. */
 const WANTS_TO_SEE = new RegExp(
@@ -78,7 +80,7 @@ type IsAsking = (words: string) => boolean;
 /** What is asked behind one place where a story may end; null where the part before it asks something itself. */
 function behindStory(around: string, gap: string, next: string, isAsking: IsAsking): BehindStory | null {
   const isTold = tells(around) || isWholeSentence(around, gap, next);
-  if (!isTold || isAsking(around.replace(NOT_ASKED_HERE, '').replace(WANTS_TO_SEE, ''))) return null;
+  if (!isTold || isAsking(withoutUnknown(around).replace(WANTS_TO_SEE, ''))) return null;
   const { seen = '' } = WANTS_TO_SEE.exec(around)?.groups ?? {};
   const isSentence = /^[.;!]/.test(gap) || BEGINS_REQUEST.test(next);
   return { asked: withoutTherefore(next), around, isSentence, ...(isAsking(seen) && { seen }) };

@@ -4,7 +4,7 @@ import { hasQuestionWord } from '../../language/questionTests';
 import { partedFromAsker } from './asker';
 import { any, TELL_ME, whole } from './asking';
 import { beginsWithPlan, whyBehind, withoutEnd } from './reasons';
-import { type BehindStory, beforeStory, behindStories, describedInStory } from './stories';
+import { type BehindStory, beforeStory, behindStories, describedInStory, withoutUnknown } from './stories';
 
 /** What a message asks, and what it tells around that. */
 export interface AskedAround {
@@ -46,7 +46,7 @@ function behindTale(words: string, isPlan: boolean): Omit<AskedAround, 'isSure'>
   for (const { index, 0: gap } of words.matchAll(/[.;!]\s+|,\s+/g)) {
     const [around, next] = [words.slice(0, index), words.slice(index + gap.length)];
     // A plan begins with "nataka", too.
-    if (isPlan ? hasQuestionWord(around) : isAsking(around)) return null;
+    if (isPlan ? hasQuestionWord(around) : isAsking(withoutUnknown(around))) return null;
     const asked = next.replace(THEREFORE, '');
     const asksByItself = isPlan || !gap.startsWith(',') ? isAsking(asked) : WANTS_ANSWER.test(asked);
     if (asksByItself || asked !== next) return { asked, around };

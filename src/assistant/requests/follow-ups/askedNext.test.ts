@@ -49,6 +49,7 @@ test.each([
   ['Salio la Gurudumu', 'Wateja', 'Sawa — nimefungua Customers.'],
   ['Nani tunamdai', 'hao wote wanadaiwa dola ngapi', 'Invoice hazijalipwa — USD: '],
   ['Invoice HL-0359 ni ya nani', 'imelipwa', 'Invoice HL-0359 · '],
+  ['Safari za Karanga Oils', 'wanataka niwatumie kwenye whatsapp, niandalie', '✓ '],
   ['gharama za diesel jana', 'and the day before yesterday?', 'Gharama za Diesel — juzi: '],
   ['Lori za Jengo ziko wapi', 'na za Karanga Oils ziko wapi', 'Safari zilizo wazi — Karanga Oils: '],
   ['invoice za Twiga hazijalipwa', 'nionyeshe zile za TZS peke yake', 'Invoice hazijalipwa — Twiga Tiles · TZS: '],

@@ -59,6 +59,11 @@ export const HANDED_OUT: readonly OtherWords[] = [
   [/\b(?:na\s+)?(?:ni)?wek(?:a|e|ee)\s+(?:(?:kwenye|katika|kwa|in)\s+)?(?=(?:excel|pdf|csv|xlsx|picha)\b)/gi, 'kwa '],
   // "Boss amesema nimpelekee orodha ya …"
   [/\bni(?:m|wa)?pelekee\b/gi, 'nipe'],
+  // "Wanataka niwatumie kwenye WhatsApp, niandalie"
+  [
+    /^\W*(?:(?:wa|a)na(?:taka|omba|hitaji)\s+)?(?:ni|tu)(?:wa|m|mu)tumie\s+(?:(?:kwa|kwenye)\s+)?whats\s?app(?:[\s,]+(?:(?:u?ni)?(?:andalie|tengenezee|tayarishie)))?\W*$/i,
+    'tuma kwa whatsapp',
+  ],
   // "Fungua sehemu ya payroll", "unifungulie ile sehemu ya mishahara"
   [/\b(?:u?ni)?fungu(?:a|e|lie)\s+(?:ile\s+|hiyo\s+)?(?:sehemu|ukurasa|page|section)\s+(?:[yw]a|of)\s+/gi, 'fungua '],
   [/\bopen (?:up )?(?:the )?(.+?) (?:page|section|screen)\b/gi, 'open $1'],

@@ -27,12 +27,16 @@ function whoIn(hr: JsonRecord) {
 
 const isThisMonth = ({ period }: AskedRecords) => !period || period.from.slice(0, 7) === businessDay().slice(0, 7);
 
+const COLLEAGUES = ['drivers', 'staff'];
+
 /** Of somebody else, what HR tells of whoever asks is no answer, and "hakuna" least of all. */
 const ofSelf =
   (called: string, tell: TellRecords): TellRecords =>
   async (token, asked) => {
     const self = asked.names.length > 0 ? whoIn(await readMyHr(token)).name.toLowerCase() : '';
-    const isOfOthers = asked.names.some(({ name }) => name.toLowerCase() !== self);
+    const isOfOthers =
+      asked.names.some(({ name }) => name.toLowerCase() !== self) ||
+      COLLEAGUES.some((said) => asked.says.includes(said));
     return isOfOthers ? { message: `Naweza kukuambia ${called} tu.` } : tell(token, asked);
   };
 
