@@ -76,6 +76,19 @@ export function findAccount(accounts: Rows, name: string, currency?: AccountCurr
   return { id: firstPresentText(account, ID), label: labelOf(account) || name, currency: currencyOf(account) };
 }
 
+/** "HARBO LOGISTICS operations. iende …": the account whose whole name, of several words, a text has. */
+export function accountNamedWhole(accounts: Rows, text: string): string | null {
+  const inWords = (words: string) =>
+    ` ${words
+      .toLowerCase()
+      .match(/[\p{L}\d]+/gu)
+      ?.join(' ')} `;
+  const names = accounts
+    .map((account) => fieldText(account.account_name))
+    .filter((name) => name.includes(' ') && inWords(text).includes(inWords(name)));
+  return names.toSorted((one, other) => other.length - one.length)[0] ?? null;
+}
+
 /** The one that money in a currency is paid from, of those that a name may mean; null where it may be several, or none. */
 export function accountAmong(accounts: Rows, currency: AccountCurrency = 'TZS'): NamedAccount | null {
   const [account, another] = preferring(accounts, (each) => currencyOf(each) === currency);

@@ -14,7 +14,7 @@ import { readNote, readPurpose } from '../../reading/readNote';
 import { readReplyAmount, readShillings } from '../../reading/readReplyAmount';
 import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
 import { partsReader, withoutCurrency } from '../../reading/replyParts';
-import { accountNotFound, findAccount, rateNeeded } from '../accounts';
+import { accountNamedWhole, accountNotFound, findAccount, rateNeeded } from '../accounts';
 import { accountNearness } from '../invoice-payment/paymentSource';
 import { readStoredDraft } from '../storedDraft';
 import { findSupplier, supplierNotFound } from '../suppliers';
@@ -242,10 +242,13 @@ function resolveSource(
   const isUsualSource = (isUnsaid && isOwn) || undefined;
   const named = { ...draft, sourceKind: 'supplier', supplierLabel, isUsualSource } as const;
   if (supplierId) return { draft: named };
-  const supplier = findSupplier(suppliers, supplierLabel);
+  // "QIM TRANSPORT collections" is no money of QIM's.
+  const whole = accountNamedWhole(banks, supplierLabel);
+  const supplier = whole ? null : findSupplier(suppliers, supplierLabel);
   // "Kutoka Fuel float" names an account, too.
-  if (!supplier && accountNearness(banks, supplierLabel) > 0) {
-    const account = { ...draft, sourceKind: 'bank', accountLabel: supplierLabel, supplierLabel: undefined } as const;
+  if (!supplier && (whole || accountNearness(banks, supplierLabel) > 0)) {
+    const accountLabel = whole ?? supplierLabel;
+    const account = { ...draft, sourceKind: 'bank', accountLabel, supplierLabel: undefined } as const;
     return resolveSource(account, suppliers, banks, words);
   }
   return supplier
