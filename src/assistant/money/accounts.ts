@@ -7,6 +7,7 @@ import { bankQueryTokens } from '@/records/matching/bankRequest';
 import { type AccountCurrency, normalizeBankAccountListCurrency } from '@/records/treasury/accountCurrency';
 
 import { moduleTitle } from '../actions/moduleAccess';
+import { isNamedWhole } from '../reading/namedWhole';
 import { beginsWordOf } from './namesakes';
 
 type Rows = readonly JsonRecord[];
@@ -78,14 +79,7 @@ export function findAccount(accounts: Rows, name: string, currency?: AccountCurr
 
 /** "HARBO LOGISTICS operations. iende …": the account whose whole name, of several words, a text has. */
 export function accountNamedWhole(accounts: Rows, text: string): string | null {
-  const inWords = (words: string) =>
-    ` ${words
-      .toLowerCase()
-      .match(/[\p{L}\d]+/gu)
-      ?.join(' ')} `;
-  const names = accounts
-    .map((account) => fieldText(account.account_name))
-    .filter((name) => name.includes(' ') && inWords(text).includes(inWords(name)));
+  const names = accounts.map((account) => fieldText(account.account_name)).filter((name) => isNamedWhole(name, text));
   return names.toSorted((one, other) => other.length - one.length)[0] ?? null;
 }
 

@@ -278,14 +278,11 @@ export async function replyToFiles(turn: Turn, held: HeldFiles, isAsked: boolean
 
   const purpose = purposeIn(turn, held, isAsked);
   if (awaitsName && suggested) {
+    const isAlone = areAll || (await isStatementName(suggested, words, options.token ?? ''));
     const isOfLines = isPostAllIntent(words) || tellsOfLine(words);
     const isName =
-      purpose === suggested ||
-      areAll ||
-      (isAsked && !isOfLines && !isAboutSomethingElse(words)) ||
-      (isFree && (await isStatementName(suggested, words, options.token ?? '')));
+      purpose === suggested || areAll || (isAsked && !isOfLines && !isAboutSomethingElse(words)) || (isFree && isAlone);
     const isOfFile = isFree && (isPostAllIntent(words) || saysPutIn(words) || (isAsked && isOfLines));
-    const isAlone = areAll || (await isStatementName(suggested, words, options.token ?? ''));
     const told = isAsked && !isAlone ? await nameTold(words, suggested, options.token ?? '') : null;
     if (told) return { intent: suggested, words: '', name: told };
     if (isOfFile && !isName) return 'not named';

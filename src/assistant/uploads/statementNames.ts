@@ -6,6 +6,7 @@ import { loadList } from '../lists/listCache';
 import { loadBanks } from '../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../lists/supplierLists';
 import { namesOfAccount } from '../money/accounts';
+import { isNamedWhole } from '../reading/namedWhole';
 import { namesToldApart } from '../reading/namesToldApart';
 import { withoutDenied } from '../reading/withoutDenied';
 import type { UploadIntent } from './upload';
@@ -39,8 +40,6 @@ export async function isStatementName(intent: UploadIntent, text: string, token:
   return (names ?? []).some((name) => isCalled(said, name));
 }
 
-const inWords = (text: string) => ` ${wordsOf(text).join(' ')} `;
-
 const onlyOf = (names: Names): string | null => {
   const [name, another] = new Set(names);
   return name && !another ? name : null;
@@ -52,8 +51,7 @@ const onlyOf = (names: Names): string | null => {
  */
 export async function statementNameIn(intent: UploadIntent, text: string, token: string): Promise<string | null> {
   const names = (await NAMES[intent]?.(token).catch(() => [])) ?? [];
-  const isWhole = (name: string) => wordsOf(name).length > 1 && inWords(text).includes(inWords(name));
-  return onlyOf(names.filter(isWhole)) ?? onlyOf(namesToldApart(names, withoutDenied(text)));
+  return onlyOf(names.filter((name) => isNamedWhole(name, text))) ?? onlyOf(namesToldApart(names, withoutDenied(text)));
 }
 
 /** Tells for files whether they are called like a customer, with or without a month behind the name. */
