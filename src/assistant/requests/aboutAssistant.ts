@@ -12,12 +12,14 @@ const OF_WORK: readonly Meaning[] = ['which', 'trips', 'tasks', 'other'];
 const BEFORE_LAST_CLAUSE = /^.*[,.;!]\s+/s;
 
 /** "Unaweza kunisaidia na nini hasa wewe?", also behind "mimi ni mgeni hapa": it asks nothing of the records. */
-export function asksWhatYouDo({ words, names, plates, numbers, periods }: ReadRequest): boolean {
-  const isOfRecords = names.length + plates.length + numbers.length + periods.length > 0;
+export function asksWhatYouDo({ words, names, plates, numbers }: ReadRequest): boolean {
+  const isOfRecords = names.length + plates.length + numbers.length > 0;
   const asked = words.replace(BEFORE_LAST_CLAUSE, '');
   if (isOfRecords || ![YOU_DO, HELPS, ASKS_WHAT].every((form) => form.test(asked))) return false;
-  const { says, left } = readRequest(asked);
-  return left.every((word) => word === 'able') && [...says].every((said) => OF_WORK.includes(said));
+  const { says, left, periods } = readRequest(asked);
+  return (
+    periods.length === 0 && left.every((word) => word === 'able') && [...says].every((said) => OF_WORK.includes(said))
+  );
 }
 
 /** "Answer me in English from now on", "jibu kwa Kiingereza", "andika kwa kiswahili" */

@@ -610,6 +610,7 @@ test.each([
     'Baraka kaniuliza kuhusu petty cash ya Tunduma, anasema october zimetoka kama milioni 20. angalia ni kweli au kakosea',
     'Miamala iliyotoka — Petty cash Tunduma · October 2026: ',
   ],
+  ['last price of diesel we paid at Makambako?', 'Gharama za Diesel — Mkuki Energies Makambako: TZS '],
   // The lowest price is no smallest sum.
   ['cheapest diesel price right now, which station', 'Gharama za Diesel — siku 30 zilizopita, ndogo zaidi:\n• Mkuki'],
   ['invoice za dola 6,800 ambazo hazijalipwa kabisa', 'Invoice hazijalipwa, bila zilizolipwa sehemu — dola 6,800: '],
@@ -981,6 +982,27 @@ test.each([
     'Monthly expenses za bima, za service contract — mwezi uliopita, kubwa zaidi:\n• Truck insurance: ',
   ],
   ['spea za laki sita kwenda juu za mwezi uliopita', 'Gharama za spare parts — kuanzia TZS 600,000 · mwezi uliopita'],
+  // "Kazini" is on the road for a truck, and why it stands is told by how it stands.
+  ['gari gani zipo kazini leo', 'Lori safarini — leo: '],
+  ['kwa nini T 783 DXA imesimama', 'Safari ya sasa: hakuna safari wazi'],
+  // Who says that an invoice is paid hears whether it is.
+  [
+    'Jengo cement wanasema invoice ya tarehe 14 december wameshalipa, mbona mimi naona bado? hebu cheki',
+    'Invoice — Jengo Cement Works · 20',
+  ],
+  // What every such file holds needn't be asked for.
+  ['Andaa statement ya Jengo Cement pdf, weka na malipo yao', ' payment(s) to PDF (all, Jengo Cement Works)'],
+  [
+    'Kesho nina kikao na benki, nitengenezee excel yenye wateja wote na madeni yao, shilingi na dola kwenye column tofauti',
+    ' mstari kutoka Invoice hazijalipwa — ime-export kama Excel.',
+  ],
+  [
+    'Download the book of QIM TRANSPORT collections for december in excel',
+    ' kutoka Miamala — QIM TRANSPORT collections · ',
+  ],
+  // Beside a balance, what is still to be paid tells whether it suffices.
+  ['Salary account ina kiasi gani, na je itatosha kulipa mishahara ya december?', '\n\nMishahara — December '],
+  ['Fundi anasema kuna gari mbili zinahitaji tairi, je store tumebakiwa na tairi mpya ngapi', 'Stock ya matairi: '],
   // The last sentence asks of what the tale has named.
   [
     'Kuna mtu wa Ziwa Grain amenipigia asubuhi analalamika, hebu niangalizie tunamdai kiasi gani hasa',

@@ -5,7 +5,7 @@ import { kindsOfWords } from './wordKinds';
 
 const POLITE = String.raw`(?:(?:je|hivi|sasa|mbona|lakini|ila|but|sio|hapana)[\s,]+)*`;
 const DOUBTS = new RegExp(
-  String.raw`^\W*${POLITE}(?:una(?:o)? (?:uhakika|hakika)|(?:hiyo )?ni kweli|are you sure|is that right)(?:\s+(?:na\s+)?(?:hilo|hiyo|hizo|kweli|about that))?(?:[\s,]+boss)?\s*(?:[?.!,]+\s*|$)`,
+  String.raw`^\W*${POLITE}(?:una(?:o)? (?:uhakika|hakika)|(?:hiyo )?ni kweli|are you sure|is that right|ume(?:i|zi|li|ya)?(?:pata|toa)(?:je| wapi| vipi)|(?:how|where) did you get)(?:\s+(?:na\s+)?(?:hilo|hiyo|hizo|kweli|about that|that|this|it))?(?:[\s,]+boss)?\s*(?:[?.!,]+\s*|$)`,
   'i',
 );
 

@@ -138,8 +138,11 @@ const SIGHS = /^\W*(?:kumbe|duh|dah|loh|aisee|mungu wangu|oh my)\b/i;
 const IS_BUSY =
   /(?<!\p{L})(?:kazi\s+(?:(?:ni|zipo|zilikuwa|imekuwa|zimekuwa)\s+)?nyingi|nimechoka|so busy|busy day|bize)(?!\p{L})/iu;
 
-/** "Nimelipa tayari" */
-const I_HAVE = /^ni(?:me|mesha|sha)[a-z]{3,}(?:\s+(?:tayari|leo|jana|pia|sasa|hivi))*\W*$/i;
+/** "Nimelipa tayari", "haya nimeshaandika asante" */
+const I_HAVE = new RegExp(
+  `^\\W*(?:(?:${OF_COURSE}|${COURTESY})\\W+)*ni(?:me|mesha|sha)[a-z]{3,}(?:\\W+(?:tayari|leo|jana|pia|sasa|hivi|${COURTESY}))*\\W*$`,
+  'i',
+);
 
 /** "Kwa taarifa yako Jengo huwa wanalipa tarehe 15" */
 const FOR_YOU_TO_KNOW = /^\W*(?:kwa taarifa (?:yako|yenu)|fyi|for your information|just so you know)\b/i;

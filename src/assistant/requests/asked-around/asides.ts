@@ -30,6 +30,16 @@ export const ASIDES: readonly OtherWords[] = [
     /(?<=\S\s+\S.*)[,.;]\s*(?:nataka\s+(?=ni(?:m|wa|ka)))?(?:(?:ni|tu)(?:ta(?!fadhali|fut|ji)\p{L}{3,}|ka\p{L}{3,}e(?!\p{L}))|(?:ni|tu)(?!pe|fungue|peleke|eleze|sikilize|some|one|anze na)\p{L}{3,}(?<![ie]|sh)e(?!\p{L})|(?:i|we)(?:['’]?ll| will)\s)(?![^?]*(?:\?|(?:ngapi|gani|\blini|\bwapi|\bnini)\b))[^?,;]*$/iu,
     '',
   ],
+  // "Madeni yaliyozidi siku 30, nione nani anatuchelewesha": the list of debts shows it.
+  [
+    /(?<=\b(?:madeni|deni|debts?|unpaid|hazijalipwa)\b.*)[\s,]+(?:(?:ni|tu)(?:one|jue)|(?:so )?(?:i|we) can see)\s+(?:ni\s+)?(?:nani|who)\s+(?:w?ana(?:tu)?chelew\p{L}*|(?:is|are|keeps?)\s+(?:delaying|late))(?:\s+(?:us|sana|zaidi|kulipa|most))*\W*$/iu,
+    '',
+  ],
+  // "…, mbona mimi naona bado? Hebu cheki": whether it is so
+  [
+    /[\s,]+mbona\s+(?:(?:mimi|kwangu|hapa|sisi)\s+)*(?:na|tuna|i?na)on(?:a|ekana|yesha)\s+(?:kama\s+)?(?:bado|ha(?:i|zi)jalipwa)(?:\s+ha(?:i|zi)jalipwa)?(?:[\s,.?]+(?:hebu|naomba|embu)?\s*(?:cheki|angalia|check))?\W*$/i,
+    '?',
+  ],
   // "Auditor anataka …"
   [/^\W*(?:the\s+)?(?:auditors?|mkaguzi|wakaguzi)\s+(?:(?:a|wa)na(?:taka|omba|hitaji)|wants?|needs?)\s+/i, 'nataka '],
   // "Auditor kaniuliza kuhusu …"

@@ -190,12 +190,16 @@ function somethingOfTheirs(talk: FollowUp): Way | null {
   return { whole, doubt: doubtOf(whole, talk) + AGAINST.otherQuestion };
 }
 
+const WHO_IS_THERE = /\bnani yuko\s/i;
+
 /** "T 202 DMW dereva nani?" says of what and whom it asks, whatever was asked before. */
-const isWhole = ({ read, saidBefore }: FollowUp) =>
-  read.plates.length > 0 &&
-  read.says.has('who') &&
-  LABELS.some((label) => read.says.has(label) && !saidBefore.includes(label)) &&
-  !FOLLOWS.test(read.words.trim());
+const isWhole = ({ read, before, saidBefore, isNamed }: FollowUp) =>
+  // "Nani yuko Tunduma?" isn't about the one truck that was spoken of.
+  (WHO_IS_THERE.test(read.words) && isNamed && before.plates.length === 1) ||
+  (read.plates.length > 0 &&
+    read.says.has('who') &&
+    LABELS.some((label) => read.says.has(label) && !saidBefore.includes(label)) &&
+    !FOLLOWS.test(read.words.trim()));
 
 /** Of what a follow-up may mean, the likeliest; null for a question of its own. */
 export function likeliest(talk: FollowUp): ReadRequest | null {

@@ -38,11 +38,18 @@ function notMeantOf(names: readonly Mention[], words: string): readonly Mention[
   return notMeant;
 }
 
-/** "Fundi gani alitengeneza T 133 DPA?" asks for whoever mended it, and for no Fundi Truck Spares. */
+/** Who speaks of what he was paid may be a supplier. */
+const TELLS_OF_TRUCK =
+  /(?<!\p{L})fundi\s+(?:a|ka)\p{L}*(?:sema|niambia|tuambia)\s+(?!.*lip)(?:\p{L}+\s+){0,2}(?:ma)?(?:gari|lori)(?!\p{L})/iu;
+
+/**
+ * "Fundi gani alitengeneza T 133 DPA?" asks for whoever mended it, and "fundi anasema kuna gari mbili zinahitaji …" tells
+ * of him: neither is Fundi Truck Spares.
+ */
 const isMender =
   (words: string) =>
   ({ from, to }: Mention) =>
-    /^(?:ma)?fundi$/i.test(words.slice(from, to)) && /tengenez/i.test(words);
+    /^(?:ma)?fundi$/i.test(words.slice(from, to)) && (/tengenez/i.test(words) || TELLS_OF_TRUCK.test(words));
 
 /** Parts the names of a message into those that it is about and those that it leaves out. */
 export function partedNames(

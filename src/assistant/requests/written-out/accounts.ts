@@ -49,6 +49,8 @@ export const OF_ACCOUNTS: readonly OtherWords[] = [
   ],
   // "Amebakiza siku ngapi za likizo?" asks for days, and no money.
   [/\b(?:a|wa|ni)(?:me|na)baki(?:z|sh)?i?[ae]?(?:wa)?\s+(?:na\s+)?(?=siku\b.*\blikizo\b)/gi, 'ana salio la '],
+  // "Amebakiza siku ngapi?" below somebody's leave
+  [/\b([aw]a?(?:me|na)baki)(?:z|sh)a\s+(?=siku\s+ngapi\b)/gi, '$1 na '],
   // "Less than 5m left", but "left for Dar": where nothing went out, as above, something remains.
   [
     /\b(\d\S*|million|thousand|money|funds|stock|litres?|much|many)\s+left\b(?!\s+(?:for|the|from|our))/gi,

@@ -14,6 +14,16 @@ export const HANDED_OUT: readonly OtherWords[] = [
   ],
   // What a file shall hold, and in which order: all its columns are there.
   [/[\s,]+(?:i|zi|ya)?(?:we|wa)\s+na\s+[^?]*$(?<=\b(?:excel|pdf|csv|xlsx)\b.*)/i, ''],
+  // Shillings and dollars have a column each.
+  [
+    /[\s,]+(?:(?:shilingi|shillings?|tzs|tsh|na|and|dola|dollars?|usd|in|kwenye|katika|kwa|each|kila moja)\s+)+(?:(?:separate|different|two|their own|its own)\s+columns?|(?:columns?|kolamu|safu)\s+(?:tofauti|mbili|mbalimbali|yake|zake))(?!\p{L})/giu,
+    '',
+  ],
+  // A customer's statement has the payments, too.
+  [
+    /(?<=\bstatement\b.*)[\s,]+(?:weka|iwe|ikiwa|pamoja|with|include|including|showing)\s+(?:(?:na|pia|the|their)\s+)*(?:malipo|payments?)(?:\s+(?:yao|yake|yote|pia|too|as well))*(?=\W*$)/gi,
+    '',
+  ],
   [/[\s,]+(?:zi|i|ya)pang(?:w|ili)?e\s+(?:kwa|kufuata|kulingana na)\s+\p{L}+/giu, ''],
   // "Yaweke kwa mteja"
   [/\b(?:ya|zi|i)wek(?:e|we)\b/gi, ''],
@@ -67,9 +77,11 @@ export const HANDED_OUT: readonly OtherWords[] = [
   // "Fungua sehemu ya payroll", "unifungulie ile sehemu ya mishahara"
   [/\b(?:u?ni)?fungu(?:a|e|lie)\s+(?:ile\s+|hiyo\s+)?(?:sehemu|ukurasa|page|section)\s+(?:[yw]a|of)\s+/gi, 'fungua '],
   [/\bopen (?:up )?(?:the )?(.+?) (?:page|section|screen)\b/gi, 'open $1'],
+  // "The December book of QIM TRANSPORT collections"
+  [/\bbook\s+(?=(?:of|for)\s)/gi, 'statement '],
   // "Nitengenezee pdf ya …"
   [
-    /\b(?:u?ni)?(?:tengeneze+|tengeneza|tengenezee|andalie|andaa|tayarishie|tayarisha|make|prepare)\s+(?:me\s+)?(?:an?\s+)?(?=(?:pdf|excel|csv|faili|file|spreadsheet|ripoti|report|list|orodha)\b)/gi,
+    /\b(?:u?ni)?(?:tengeneze+|tengeneza|tengenezee|andalie|andaa|tayarishie|tayarisha|make|prepare)\s+(?:me\s+)?(?:an?\s+)?(?=(?:pdf|excel|csv|faili|file|spreadsheet|ripoti|report|list|orodha|statement)\b)/gi,
     'nipe ',
   ],
   // The rows stay the same.

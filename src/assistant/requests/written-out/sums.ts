@@ -26,6 +26,20 @@ export const OF_SUMS: readonly OtherWords[] = [
     /\b(?:salio|deni|balance|debt)\b(?:\s+(?:la|ya|of|deni|debt|yake|lake|yao|lao))*\s+(?:ni|is)\s+(?:sifuri|zero|nil|0(?![\d.,]))/gi,
     'deni sifuri',
   ],
+  // "Itatosha kulipa mishahara ya December?": what is still to be paid tells it, beside the balance.
+  [
+    /[\s,]*\b(?:na\s+)?(?:je\s+)?(?:i|zi|li)(?:na|ta)tosha\s+kulipa\s+((?:mishahara|mshahara)\b[^,.?!]*)/gi,
+    ', $1 bado kiasi gani',
+  ],
+  // "The last price of diesel we paid at Makambako"
+  [/\b([Pp]rice\b[^,.?]*?)\s+(?:(?:that\s+)?we(?:\s+last)?\s+paid\s+)?at\s+(?=\p{Lu})/gu, '$1 '],
+  // "Store tumebakiwa na tairi mpya ngapi?": those in the store are all new.
+  [
+    /(?<=\b(?:store|stoo|stock|ghala(?:ni)?)\b.*\b(?:ma)?tairi)\s+mpya\b|\bnew\s+(?=ty?i?res?\b.*\b(?:store|stock)\b)/gi,
+    '',
+  ],
+  // "Jengo wanasema invoice ya tarehe 14 December wameshalipa"
+  [/\b((?:invoice|ankara)\s+ya\s+tarehe\s[^,.?]*?)\s+w?ame(?:sha)?(?:i)?lipa\b/gi, '$1 imelipwa'],
   // "How does this week's diesel compare to last week?", "this month's income next to last month's"
   [/\bhow (?:do|does|did)\s+(?=[^,.?]*\bcompared?\b)/gi, ''],
   [

@@ -28,6 +28,19 @@ export const OF_TRUCKS: readonly OtherWords[] = [
     /\b((?:ya|zi|li|i|yu|wa)[kp]o|(?:ya|zi|li|i|wa)li(?:yo|zo|lo|o)(?:[kp]o)?)\s+(?:(?:kwenye|katika)\s+)?safari\b(?!\s+(?:gani|ngapi|[iu]pi|zipi|[ywzl]a)\b)/gi,
     '$1 safarini',
   ],
+  // "Zipi zipo kazini leo?": a truck works on the road, whoever drives it may be in the office.
+  [/\b((?:ya|zi|li|i)(?:li(?:yo|zo|lo))?[kp]o)\s+kazini\b/gi, '$1 safarini'],
+  // "Kwa nini T 783 DXA imesimama?": how it stands is all that the records know of it.
+  [
+    /^\W*(?:kwa ?nini|mbona|why(?:['’]s| is| has| does)?)\s+(?:(?:gari|lori|truck)\s+)?(t \d{3} [a-z]{3})\s+(?:(?:bado|still|been|just|not|is)\s+)*(?:\p{L}*(?:simama|paki|kwama|tembei|ondoki|sogei)|parked|standing|idle|stuck|stopped|moving)(?:\s+(?:tu|tena|leo|hapo|now|today))*\W*$/iu,
+    'hali ya $1',
+  ],
+  // "Nani wengine wako Tunduma?", "gari gani nyingine ziko …": whatever else is there, the place tells.
+  [/\bnani\s+(?:wengine\s+)?wa[kp]o\s+(?=\p{L}{3})/giu, 'nani yuko '],
+  [
+    /^(\W*(?:(?:sasa|na|je)\s+)?(?:ma)?(?:gari|lori)\s+(?:gani|zipi|yapi))\s+(?:nyingine|zingine|mengine)\s+(?=(?:ya|zi)[kp]o\s+(?!safarini|njiani)\p{L}{3,}\W*$)/giu,
+    '$1 ',
+  ],
   // "Yanayofuata kuisha"
   [
     /\b(?:i|zi|ya|li)(?:na|taka)(?:yo|zo|lo)fuat(?:a|ia) (?:kuisha|kwisha)|\b(?:are |is )?next to (?:expire|end)\b/gi,

@@ -10,6 +10,8 @@ export const HASTILY_TYPED: readonly OtherWords[] = [
   [/\bw\/o(?:ut)?\b/gi, 'without'],
   [/\b(?:p\.?\s?o\.?\s?box|s\.?l\.?p\b\.?|sanduku la (?:posta|barua))/gi, 'anwani'],
   [/\bsasahi([vz])i\b/gi, 'sasa hi$1i'],
+  // "Zlizopo"
+  [/\bzl(?=i\p{L}{3})/giu, 'zil'],
   // "How many n total"
   [/(?<=\S )n(?= \p{L})/giu, 'na'],
   [/\b(?:wki|wk)\b(?=\s+(?:hii|ili|iyo|ija|ya))/gi, 'wiki'],
@@ -37,6 +39,7 @@ const SHORT_WORDS: Readonly<Record<string, string>> = {
   breki: 'brake',
   cku: 'siku',
   dolari: 'dola',
+  gai: 'gari',
   gn: 'gani',
   gni: 'gani',
   hv: 'hivi',
@@ -46,6 +49,7 @@ const SHORT_WORDS: Readonly<Record<string, string>> = {
   j5: 'jumatano',
   jna: 'jana',
   juz: 'juzi',
+  kwend: 'kwenda',
   nambari: 'namba',
   nn: 'nini',
   nw: 'now',

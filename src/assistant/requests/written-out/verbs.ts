@@ -24,6 +24,8 @@ export const OTHER_VERB_FORMS: readonly OtherWords[] = [
     /(?<!\p{L})(?:ni|u|a|tu|m|wa|i|zi|li|ya|ki|vi)(?:me|li)kuwa\s+(ni|u|a|tu|m|wa|i|zi|li|ya|ki|vi)ki(?=\p{L}{3,})/giu,
     '$1na',
   ],
+  // "Owners waligawiwa shilingi ngapi?": their share was paid to them.
+  [/\b(w?a(?:li|me(?:sha)?))(?:gawi(?:li)?wa|gaiwa)\b/gi, '$1lipwa'],
   // "Nirushie madeni"
   [/\bni(?:rushi|dondoshe)e+\b/gi, 'nitumie'],
   // "Tumeingiza ngapi na kutoa ngapi?": what is joined to a verb was done by the same, and is no order.
