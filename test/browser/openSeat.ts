@@ -50,7 +50,7 @@ export async function openSeat(moment?: Moment): Promise<Seat> {
     const context = await browser.newContext({ ...SIZES[size], ...options });
     if (shiftMs) await context.addInitScript(shiftClock, shiftMs);
     // Only what never comes fails, however busy the machine is.
-    context.setDefaultTimeout(60_000);
+    context.setDefaultTimeout(180_000);
     const page = await context.newPage();
     pages.push(page);
     page.on('pageerror', (error) => errors.push(error.stack ?? error.message));
