@@ -238,6 +238,7 @@ test.each([
   ['palipoandikwa cash ni petty cash dar, mengine kwa mkopo', { supplier: 'Nuru Petroleum' }, undefined],
   ['inakatwa kwenye hela yetu iliyopo Nuru Tunduma', {}, 'salio letu'],
   ['take it off our deposit with them', {}, 'salio letu'],
+  ['mafuta ya Tunduma, prepaid', {}, 'salio letu'],
   ['haijakatwa kwenye advance yetu', {}, undefined],
   ['dizeli, inatoka kwenye salio la vituo', {}, 'salio letu'],
   ['itoke kwenye salio la vituo vya Mkuki', {}, undefined],

@@ -93,16 +93,16 @@ export const FUNDS: LinePayer = { id: '', label: 'salio letu', isCash: false, is
 const OF_EACH =
   String.raw`(?:(?:kila|each)\s+\p{L}+|(?:the\s+)?(?:vituo|sheli|stations|suppliers|wasambazaji|wauzaji)(?!\s+(?:vya|ya|za|wa|of)\b)|` +
   String.raw`(?:the\s+)?(?:kituo|station|supplier)(?=\W*(?:[,;.]|$)))`;
-/** "Inakatwa kwenye hela yetu iliyopo Nuru Tunduma", "take it off our deposit with them" */
+/** "Inakatwa kwenye hela yetu iliyopo Nuru Tunduma", "take it off our deposit with them", "diesel ya Tunduma, prepaid" */
 const FROM_FUNDS = new RegExp(
-  String.raw`\b(?:kwenye|katika|kutoka|toka|from|off|out of|against|using)\s+(?:(?:ile|hiyo|the)\s+)?(?:` +
+  String.raw`\b(?:pre-?paid(?!\s+(?:ya\s+)?(?:simu|umeme|luku|meter))|(?:kwenye|katika|kutoka|toka|from|off|out of|against|using)\s+(?:(?:ile|hiyo|the)\s+)?(?:` +
     String.raw`(?:deposit|advance|credit|prepaid|salio|balances?|akiba|funds?)\s+(?:[ylz]etu|[yl]ao|[yl]ake|(?:[ylz]a|kwa|with|at|of)\s+${OF_EACH})|` +
     String.raw`(?:the\s+)?(?:stations?|suppliers?)['’]?s?['’]?\s+(?:deposits?|balances?|funds)|` +
     String.raw`(?:hela|pesa|fedha|float|akaunti|account)\s+[yz]etu\s+(?:(?:(?:i|zi)li(?:yo|zo)(?:po|ko)?|pale|huko|kule|hapo)\b|kwao|kwake)|` +
     // "Bima Salama wameshakata kwenye salio"
     String.raw`(?<=kat(?:a|wa|ia)\s+\S+\s+)(?:deposit|salio|balance|akiba)|` +
     String.raw`our\s+(?:deposit|advance|credit|prepaid|balance|funds)|our\s+(?:money|float|account)\s+(?:with|at|there)|` +
-    String.raw`their\s+(?:balance|float))\b`,
+    String.raw`their\s+(?:balance|float)))\b`,
   'giu',
 );
 const DENIES =

@@ -433,7 +433,9 @@ function feeBeside(figures: readonly PrintedFigure[], proofs: readonly FigurePro
   const taxes = [0, ...amountsOf(figures, 'tax')];
   const isSumOf = (fee: number) => taxes.some((tax) => Math.abs(sum + tax - 2 * fee) < 1);
   const whole = printed.find((fee) => printed.length > 1 && isSumOf(fee));
-  const fee = proven ?? whole ?? sum;
+  // "CHARGE 1,000, EXCISE/VAT 180"
+  const ownTax = taxes.find((tax) => tax > 0 && isVatOf(tax, sum)) ?? 0;
+  const fee = proven ?? whole ?? sum + ownTax;
   // "Licence fee 840,000" is what was bought.
   return fee && fee < MOST_FEE_ON_TOP * paid ? roundedToCents(fee) : undefined;
 }

@@ -24,7 +24,7 @@ const FROM_FUNDS = new RegExp(
     String.raw`(?:deducted|charged|taken|debited|drawn|settled|paid|payment|recovered|set\s+off)\W+(?:from|to|against|off|out\s+of)\s+${WHOSE}*${FUNDS}`,
     String.raw`(?:from|against|off|out\s+of)\W+${WHOSE}+${FUNDS}`,
     String.raw`(?:draw[ns]?|deducted|debited|taken|charged|booked|covered|cleared|met)${WHAT}\W+(?:(?:up)?on|by|through|via|under)\W+your\s+${WHOSE}*${FUNDS}`,
-    String.raw`(?:paid|payment|pay|settle(?:d|ment)|sale|tender|mode|method|type|malipo)\W+(?:(?:mode|method|type|by|via|through|with|using|kwa|ni)\W+)*(?:${WHOSE}+${FUNDS}|pre-?paid|(?:deposit|advance|salio)\s+${ACCOUNT})`,
+    String.raw`(?:paid|payment|pay|settle(?:d|ment)|sale|tender|mode|method|type|malipo)\W+(?:(?:mode|method|type|by|via|through|with|using|kwa|ni)\W+)*(?:${WHOSE}+${FUNDS}|(?:${ACCOUNT}\W+)?pre-?paid|(?:deposit|advance|salio)\s+${ACCOUNT})`,
     String.raw`${WHOSE}+${FUNDS}\s+(?:with\s+us\s+)?(?:has\s+been|was|is)\s+(?:debited|charged|reduced|used)`,
     String.raw`${HOW_ON_PAD}\W+(?:${WHOSE}+)?${FUNDS}`,
     TENDERED,
@@ -74,6 +74,13 @@ const VOUCHER = /\bpetty\s+cash(?=\s+(?:payment\s+)?voucher\b)/i;
 const OF_OTHERS =
   /\b(?:approved|authori[sz]ed|confirmed|processed|posted|sent)[ \t]+(?!(?:to|on|at|successfully)\b)[a-z]{2,}/gi;
 
+/** "Malipo: TASLIMU", "PAYMENT MODE" above "CARD": the field says it alone, where "Cash / Mkopo" on a pad leaves it open. */
+const WAY_OF_PAYMENT = new RegExp(
+  String.raw`^\W*(?:(?:njia|aina|namna)(?:\s+ya\s+malipo)?|malipo|payment(?:\s+(?:mode|method|type))?|(?:mode|method)(?:\s+of\s+payment)?|tender)\W+` +
+    String.raw`(?:(?:kwa|by|in)\s+)?(?:cash|(?:fedha\s+)?taslimu|(?:(?:bank|debit|credit|visa)\s+)?card|kadi|visa|(?:bank\s+)?transfer|m-?pesa|cheque|hundi)\W*$`,
+  'im',
+);
+
 /** "CASH SALE", "Paid by bank transfer", "Received from Harbo Logistics", "Kiasi kilicholipwa" */
 const SAYS_RECEIVED = new RegExp(
   String.raw`\b(?:${[
@@ -95,7 +102,8 @@ const STILL_DUE = /\b(?:balance|baki|due|outstanding|deni)\b\D{0,12}[1-9][\d,]*(
 /** What a bill calls paid may be a part, or an earlier one: only its stamp counts. */
 function provesPayment(paper: string): boolean {
   const isBill = printedTitleOf(paper) === 'bill';
-  const isReceived = SAYS_RECEIVED.test(paper) || figuresIn(paper).some(({ role }) => OF_PAYER.includes(role));
+  const saysHow = SAYS_RECEIVED.test(paper) || WAY_OF_PAYMENT.test(paper);
+  const isReceived = saysHow || figuresIn(paper).some(({ role }) => OF_PAYER.includes(role));
   if (!isBill && isReceived && !STILL_DUE.test(paper)) return true;
   return showsPaid(paper.replace(OF_OTHERS, ' '), isBill ? 'stated' : 'told');
 }

@@ -3,7 +3,7 @@ import type { RecognisedText, TextFrame } from '@/platform/textRecognition';
 import { linearizeOcrBlocks } from './ocrLines';
 import { papersBeside } from './papersBeside';
 import { isPaperBeside } from './slipsInText';
-import { uprightText } from './uprightText';
+import { levelText, uprightText } from './uprightText';
 
 /** As readers see it: one line over the whole picture, each word 20 pixels high and 10 for each letter. */
 function blocksOf(lines: readonly string[], place = (frame: TextFrame) => frame): RecognisedText['blocks'] {
@@ -64,4 +64,17 @@ it.each<[string, (frame: TextFrame) => TextFrame]>([
 ])('reads a photo that was turned %s from its first line to its last', (_, place) => {
   const lines = ['NMB BANK PLC', 'Date 04/03/2026', 'Amount TZS 5,000'];
   expect(linearizeOcrBlocks(uprightText(blocksOf(lines, place)))).toBe(lines.join('\n'));
+});
+
+it('reads a paper that lies askew line by line', () => {
+  const sinking = (frame: TextFrame) => ({ ...frame, top: frame.top + frame.left * 0.09 });
+  const lines = ['CASH SALE of 28/12/2026 No 371', 'Kuziba pancha ya tairi', 'Valve ya tairi moja tu'];
+  const [{ lines: read = [] } = {}] = blocksOf(lines, sinking);
+  const amounts = ['30,000', '5,000'].map((text, at) => {
+    const frame = sinking({ left: 400, top: 30 + at * 30, width: 60, height: 20 });
+    return { text, frame, elements: [{ text, frame }] };
+  });
+  expect(linearizeOcrBlocks(levelText([{ lines: [...read, ...amounts] }]))).toBe(
+    `${lines[0]}\n${lines[1]} 30,000\n${lines[2]} 5,000`,
+  );
 });

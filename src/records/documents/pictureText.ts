@@ -4,7 +4,7 @@ import { textRecognition } from '@/platform/textRecognition';
 import { linearizeOcrBlocks, OCR_DOCUMENT_BREAK } from './ocrLines';
 import { papersBeside } from './papersBeside';
 import { isPaperBeside } from './slipsInText';
-import { uprightText } from './uprightText';
+import { levelText, uprightText } from './uprightText';
 
 /** False where this build has no reader, and after a browser couldn't load it: the next picture tries again. */
 export function isOcrNativeAvailable(): boolean {
@@ -19,9 +19,9 @@ export async function recognizeTextFromImageUri(uri: string, file?: Blob): Promi
 /** Readers take a logo, or a stamp over a letter, for one: a currency has its amount beside it. "£4008" was "$6400?". */
 const NO_CURRENCY = /[£€](?!\s?(?:\d\.\d\d|(?!\d{4})\d{2}[\d,.]*)(?![a-z\d]))/gi;
 
-/** "1 221 DVF": a plate begins with a T, which a photo takes for a stroke. */
+/** "1 221 DVF", "1.726 DLK": a plate begins with a T, which a photo takes for a stroke. */
 const PLATE_OF_STROKE =
-  /(?<![\w.,/-])[1Il|](?= ?\d{3} ?(?!(?:TZS|TSH|USD|KES|UGX|RWF|ZMW|CDF|BIF|MWK|KGS|LTR|LTS|PCS|PKT|BAG|BOX)\b)[A-Z]{3}\b)/g;
+  /(?<![\w.,/-])[1Il|](?:\.(?=\d{3} ?[A-E]))?(?= ?\d{3} ?(?!(?:TZS|TSH|USD|KES|UGX|RWF|ZMW|CDF|BIF|MWK|KGS|LTR|LTS|PCS|PKT|BAG|BOX)\b)[A-Z]{3}\b)/g;
 
 /** "Gari Na. T928 DVC_": what is written on a form stands on its lines. */
 const LINES_OF_FORM = /(?<![a-z\d])_+|_+(?![a-z\d])/gi;
@@ -36,7 +36,7 @@ async function readPicture(picture: PickedFile): Promise<string> {
     const blocks = uprightText(seen);
     const papers = papersBeside(blocks, isPaperBeside);
     return papers
-      .map((paper) => linearizeOcrBlocks(paper, text))
+      .map((paper) => linearizeOcrBlocks(levelText(paper), text))
       .join(OCR_DOCUMENT_BREAK)
       .replace(LINES_OF_FORM, ' ')
       .replace(NO_CURRENCY, 'E')

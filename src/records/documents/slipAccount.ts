@@ -36,8 +36,8 @@ function bankOf(lines: readonly string[]): string | undefined {
 /** "Branch No. 200918", "any branch of NMB", and a day below "Branch" */
 const NO_BRANCH = /^(?:(?:no|of|or|code)\b|\d)/i;
 
-/** Notes that were counted beside a name: "HARBO LOGISTICS LTD 10,000 x 250" */
-const COUNTED = /\s+\d{1,3}(?:,\d{3})+\b/;
+/** Notes that were counted beside a name: "HARBO LOGISTICS LTD 10,000 x 250", "HARBO LOGISTICS 80" */
+const COUNTED = /\s+\d{1,3}(?:(?:,\d{3})+\b|$)/;
 
 /** What was paid under it is a bill, and its number no account. */
 const OF_BILL = /\bcontrol (?:no|number)\b|\bnamba ya (?:malipo|udhibiti|kumbukumbu)\b/i;

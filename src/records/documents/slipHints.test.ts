@@ -508,6 +508,10 @@ it.each<[string, SlipHints]>([
     { amount: 90_000, payer: 'QIM TRANSPORT LTD', beneficiary: 'NURU PETROLEUM TUNDUMA' },
   ],
   [
+    'DR A/C 01891625371\nNAME QIM TRANSPORT\nCR A/C 01877300912\nNAME CHAKULA BORA\nAMOUNT TZS 90,000\nCHARGE TZS 1,000\nEXCISE/VAT TZS 180',
+    { amount: 90_000, charges: 1180, payer: 'QIM TRANSPORT', beneficiary: 'CHAKULA BORA' },
+  ],
+  [
     'Pay/Mlipe Bima Salama or order\nTZS 90,000\nA/C PAYEE ONLY HARBO LOGISTICS',
     { amount: 90_000, beneficiary: 'Bima Salama' },
   ],

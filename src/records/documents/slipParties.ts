@@ -29,11 +29,11 @@ const AGENT = /\bwith the agent\b\s*:?[ \t]*\n?[ \t]*([a-z][a-z \t]{2,60})/i;
 
 /** The next label on the line, and what it says: "GRACE LYIMO Tel: 0713", "HARBO CARRIERS PI No: 0881" */
 const NEXT_LABEL =
-  /,\s+[a-z]+\s+\d.*|\s+(?:receiver|recipient|beneficiary|payee|mpokeaji)\b.*|(?:\s+\S+)?\s+(?:no|number|name|id|date)\s*\.?\s*:.*|\s+no\.\s+\S*\d.*|\s+\(?\d{6,}.*|\s+\S+\s*:.*|\s+\d{1,3}(?:,\d{3})+.*/i;
+  /,\s+[a-z]+\s+\d.*|\s+(?:receiver|recipient|beneficiary|payee|mpokeaji)\b.*|(?:\s+\S+)?\s+(?:no|number|name|id|date)\s*\.?\s*:.*|\s+no\.\s+\S*\d.*|\s+\(?\d{6,}.*|(?:\s+\d{3,}){2,}.*|\s+\S+\s*:.*|\s+\d{1,3}(?:,\d{3})+.*/i;
 /** "PWANTZTZ DAR ES SALAAM": banks call each other so. */
 const CODE_OF_BANK = /^[A-Z]{4}(?:TZ|KE|UG|RW|BI|CD|ZM|MW|MZ|ZA|AE|CN|IN|GB|US|DE)[A-Z\d]{2}(?:[A-Z\d]{3})?(?!\S)/;
 const NO_PARTY =
-  /^(?:nbc|nmb|crdb|kcb|dtb|absa|swift|only|transfer)$|^(?:paid (?:by|to)|your|cash|the|above|amelipwa|namba|number|applicant|beneficiary|payer|payee|recipient|sender|teller|bank transfer)\b|\b(?:total|amount|balance)\b|\bbank$|^(?:notes|coins|noti|sarafu|(?:bank|account) (?:name|and account))$/i;
+  /^(?:nbc|nmb|crdb|kcb|dtb|absa|swift|only|transfer)$|^(?:paid (?:by|to)|your|cash|the|above|amelipwa|namba|number|applicant|beneficiary|payer|payee|recipient|sender|teller|bank transfer|simu|phone|tel)\b|\b(?:total|amount|balance)\b|\bbank$|^(?:notes|coins|noti|sarafu|(?:bank|account) (?:name|and account))$/i;
 
 function cleanPartyName(text: string | undefined): string | undefined {
   const [name = ''] = (text ?? '')
@@ -111,15 +111,37 @@ function extractNamedParty(text: string, fields: SlipFields): SlipParties {
   return OF_ACCOUNT.test(text) ? { beneficiary } : { payer: beneficiary };
 }
 
+const HEADS: readonly (readonly [keyof SlipParties, RegExp])[] = [
+  ['payer', /^\W*(?:dr|debit(?:ed)?)\b\W*(?:$|a\/c\b|acc(?:ount|t)?\b)/i],
+  ['beneficiary', /^\W*(?:cr|credit(?:ed)?)\b\W*(?:$|a\/c\b|acc(?:ount|t)?\b)/i],
+];
+const NAME_OF_SIDE =
+  /^\W*(?:(?:dr|cr|debit(?:ed)?|credit(?:ed)?)\W+)?(?:(?:a\/c|acc(?:ount|t)?)(?:\W+(?:no|name))?|name|jina)\b\W*(.*[a-z]{3}.*)/i;
+
+/** "DR A/C 0189…, NAME QIM TRANSPORT, CR A/C 0187…, NAME …": each side of a transfer has its name below its head. */
+function partiesOfSides(lines: readonly string[]): SlipParties {
+  if (!HEADS.every(([, head]) => lines.some((line) => head.test(line)))) return {};
+  const parties: { -readonly [Side in keyof SlipParties]: string } = {};
+  let side: keyof SlipParties | undefined;
+  for (const [at, line] of lines.entries()) {
+    side = HEADS.find(([, head]) => head.test(line))?.[0] ?? side;
+    const [, name] = NAME_OF_SIDE.exec(line) ?? [];
+    if (side && name) parties[side] ??= cleanPartyName(wrappedName(lines, at, name));
+  }
+  return parties;
+}
+
 /** Who got the money, and who gave it. */
 export function extractParties(text: string, fields: SlipFields): SlipParties {
   const lines = linesOf(text);
   const named = extractNamedParty(text, fields);
-  const payer = extractParty(lines, PAYER) ?? cleanPartyName(SENT_BY.exec(text)?.[1]) ?? named.payer;
+  const sides = partiesOfSides(lines);
+  const payer = sides.payer ?? extractParty(lines, PAYER) ?? cleanPartyName(SENT_BY.exec(text)?.[1]) ?? named.payer;
   return {
     beneficiary:
       // "A/C payee only" stands there, too.
       cleanPartyName(PAY_TO.exec(text)?.[1]) ??
+      sides.beneficiary ??
       extractParty(lines, RECEIVER) ??
       cleanPartyName((SENT_TO.exec(text) ?? ROW_TO.exec(text))?.[1]) ??
       // On a form, each of the two has a "Name".
