@@ -180,6 +180,20 @@ test('a line of which something was said that nobody has understood is not booke
   expect(fuelOf(talk, [651, 652])).toHaveLength(1);
 });
 
+test.each([
+  'walisema ni pungufu ya 31,500',
+  'lipa hizi kutoka petty cash Dar, lakini 31,500 itoke petty cash Tunduma',
+])('what is told beside a file is said of it, and holds its lines back until it is cleared up: "%s"', async (told) => {
+  const talk = startTalk('Accountant');
+  const lines = trips(talk)
+    .slice(0, 2)
+    .map((route, at): Line => [route.start_date, route.truck_registration_number, 655 + at, 3000]);
+  await talk.handsOver([dieselSheet(lines)], '', 'expense');
+  for (const said of [told, 'post zote']) expect((await talk.says(said)).message).toContain(`Ulisema "${told}"`);
+  await talk.says('ndio');
+  expect(fuelOf(talk, [655, 656])).toEqual([]);
+});
+
 test('nothing is posted while the books are not whole', async () => {
   const talk = startTalk('Accountant');
   const [one] = trips(talk);

@@ -54,10 +54,9 @@ export async function answerOpenQuestion(turn: Turn): Promise<AssistantTurnResul
   const isReply = readAnswer(turn.words) !== null;
   const [waiting] = asking.filter(({ conversation }) => conversation.slot !== 'pendingAction');
   const isChange = waiting?.conversation.changes?.(waiting.draft, turn) === true;
-  if (waiting && !isReply && !isChange && !putsOff(turn.words) && isAssistantChitchat(withoutPoliteness(turn.words))) {
-    // "Asante" names nobody: without words, the draft asks again.
-    return waiting.conversation.answer(createTurn('', turn.session, turn.options));
-  }
+  // "Asante" names nobody.
+  if (waiting && !isReply && !isChange && !putsOff(turn.words) && isAssistantChitchat(withoutPoliteness(turn.words)))
+    return askAgain(turn);
   const isModule =
     matchBareModulePhrase(turn.words) !== null || (!isReply && !isChange && (await asksBesideName(turn)));
   const meant = [
@@ -76,6 +75,13 @@ export async function answerOpenQuestion(turn: Turn): Promise<AssistantTurnResul
     if (result) return result;
   }
   return null;
+}
+
+/** Without words, the draft that is open asks again. */
+export async function askAgain({ session, options }: Turn): Promise<AssistantTurnResult | null> {
+  const asked = createTurn('', session, options);
+  const [open] = openConversations(asked);
+  return (await open?.conversation.answer(asked)) ?? null;
 }
 
 /** While only a file lies open, what is told of its lines needs no order of its own. "Toa benk Petty cash Dar" is another one. */

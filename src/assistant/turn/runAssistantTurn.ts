@@ -63,11 +63,12 @@ import {
   bringSummaryBack,
   letWorkGoOn,
 } from './openQuestion';
+import { askOfOpen, isNoOrder, isToldOfOpen, orderBesideFile } from './saidOfOpen';
 import type { AssistantSession } from './session';
 import { answerSeveral, goOnWith, withAccountOfAll } from './severalRequests';
 import { spokenOfAfter } from './spokenOf';
 import { type AssistantTurnOptions, type AssistantTurnResult, createTurn, type Turn } from './turn';
-import { moneyStages, orderBesideFile, slips, type TurnStage, turnStages } from './turnStages';
+import { moneyStages, slips, type TurnStage, turnStages } from './turnStages';
 import { closedDraftNote, closing, withPreviewKept } from './waitingAnswers';
 
 /** What has checks and reconciliations write to the books, without a "ndio" after it. */
@@ -305,8 +306,17 @@ async function answerRequestOf(turn: Turn): Promise<AssistantTurnResult> {
 }
 
 async function askStages(asked: Turn): Promise<AssistantTurnResult> {
+  const ofOpen = isToldOfOpen(asked) ? await askOfOpen(asked) : null;
+  const answered = await firstAnswer(asked, ofOpen ? turnStages.filter(({ looksUp }) => !looksUp) : turnStages);
+  const isNone = answered !== null && isNoOrder(asked, answered);
+  const result = (isNone ? await askOfOpen(asked) : null) ?? answered ?? ofOpen;
+  if (!result) throw new Error('The last stage answers everything.');
+  return result;
+}
+
+async function firstAnswer(asked: Turn, stages: readonly TurnStage[]): Promise<AssistantTurnResult | null> {
   let turn = asked;
-  for (const stage of turnStages) {
+  for (const stage of stages) {
     if ('change' in stage) {
       turn = await stage.change(turn);
       continue;
@@ -319,7 +329,7 @@ async function askStages(asked: Turn): Promise<AssistantTurnResult> {
       return { ...result, session, answeredBy: result.answeredBy ?? stage.name, message: result.message + note };
     }
   }
-  throw new Error('The last stage answers everything.');
+  return null;
 }
 
 async function answerOf(

@@ -5,7 +5,6 @@ import { asksToHandOut } from '../exports/handOutRequest';
 import { exportPersonalVoucher, exportTransferVoucher, handOutLastAnswer } from '../exports/lastAnswer';
 import { customerExpense } from '../imports/customer-expense/customerExpense';
 import { askForSupplierStatement, expenseImport } from '../imports/expenseImport';
-import { namesLine } from '../imports/lineCommand';
 import { beginsWithCommand } from '../language/commandWords';
 import { completeFromTalk } from '../language/completion';
 import { anywhere } from '../language/phrases';
@@ -15,18 +14,15 @@ import { withTruckOfDriver } from '../lists/wholePlates';
 import { supplierBalanceAdd } from '../money/balance-add/supplierBalanceAdd';
 import { batchPayment } from '../money/batch-payment/batchPayment';
 import { answerOfBooked, speaksOfBooked, tellWhetherBooked } from '../money/bookedBefore';
-import { movesBetweenAccounts } from '../money/bookedElsewhere';
 import { ordersWithoutAmount } from '../money/framedOrders';
 import { invoiceCreate } from '../money/invoice/invoiceCreate';
 import { askForInvoicePicture } from '../money/invoice/scannedInvoice';
 import { invoicePayment } from '../money/invoice-payment/invoicePayment';
-import { partyNames } from '../money/knownNames';
 import type { MoneyConversation } from '../money/moneyConversation';
 import { answerMoneyOrder } from '../money/moneyOrders';
 import { answerWithoutSplit, monthlyExpense } from '../money/monthly-expense/monthlyExpense';
-import { namesDeed } from '../money/order-frame/orderWords';
 import { answerWhichKind } from '../money/orderInMessages';
-import { hasMoney, ordersCostPaid, tellsMoney } from '../money/orderTests';
+import { ordersCostPaid, tellsMoney } from '../money/orderTests';
 import { personalFinance, startForNamedOwner } from '../money/personal/personalFinance';
 import type { SlipTaker } from '../money/slips/fillDraft';
 import { tellRefusedAgain } from '../money/slips/refusedPapers';
@@ -35,7 +31,7 @@ import { supplierTopup } from '../money/topup/supplierTopup';
 import { balanceTransfer } from '../money/transfer/balanceTransfer';
 import { truckEdit } from '../money/truck-edit/truckEdit';
 import { cashWithdraw } from '../money/withdrawal/cashWithdraw';
-import { readAnswer, readOpening } from '../reading/readAnswer';
+import { readAnswer } from '../reading/readAnswer';
 import { takesFromFunds } from '../reading/supplierFunds';
 import { bankReconciliation } from '../reconciliation/reconciliation';
 import { answerAsked, answerNearly } from '../requests/answerAsked';
@@ -61,7 +57,7 @@ import { invoiceCheck } from '../statements/invoiceCheck';
 import { handleVoiceProfileCommands } from '../voice/profileCommands';
 import type { Conversation } from './conversation';
 import { truckSpokenOf } from './conversationMemory';
-import { isAnythingOpen, isWork, openDrafts } from './draftSlots';
+import { isAnythingOpen, openDrafts } from './draftSlots';
 import { formatAuditTrailMessage, tellRecorded } from './trail';
 import { type AssistantTurnResult, createTurn, says, type Turn } from './turn';
 import { askWhatIsMeant, closedDraftNote, dropOpenDraft, nothingWaits, pendingAction } from './waitingAnswers';
@@ -70,6 +66,8 @@ interface Named {
   readonly name: string;
   /** Its answer tells which draft this request has closed. */
   readonly noted?: true;
+  /** Only looks into the books: what is told of something open is none of it. */
+  readonly looksUp?: true;
 }
 
 export type TurnStage = Named &
@@ -207,23 +205,6 @@ function asksForOthers(turn: Turn): boolean {
 
 const otherRequests = { start: (turn: Turn) => draftsToStart(turn).length > 0, ask: asksForOthers };
 
-/**
- * While only a file's lines wait, an order of money is none of their corrections, whatever stands before it: "sawa, leo pia
- * hamisha 600,000 …".
- */
-export async function orderBesideFile({ words, session, options }: Turn): Promise<AssistantTurnResult | null> {
-  const { rest } = readOpening(words);
-  const open = openDrafts(session);
-  const isOnlyFile = open.length > 0 && open.every(isWork) && !session.pendingAction;
-  if (!isOnlyFile || !hasMoney(rest) || !namesDeed(rest) || namesLine(rest)) return null;
-  const turn = createTurn(rest, session, options);
-  const answered = await answerMoneyOrder(turn, moneyStages(), { start: () => true, ask: () => true });
-  const [opened] = openDrafts(answered?.session ?? session);
-  // What lacks its account may be a cost of the file.
-  const isWhole = opened && !isWork(opened) && answered?.session[opened]?.awaitingConfirmation === true;
-  return isWhole || movesBetweenAccounts(rest, await partyNames(turn)) ? answered : null;
-}
-
 export function moneyStages() {
   return turnStages.flatMap((stage) =>
     'conversation' in stage && takesOrders(stage.conversation)
@@ -254,9 +235,9 @@ export const turnStages: readonly TurnStage[] = [
   { name: 'trip to plan', answer: openToPlanTrip },
   { name: 'record to change', answer: openToChange },
   { name: 'new customer or supplier', answer: addNewParty },
-  { name: 'request', answer: answerBeforeOthers },
-  { name: 'further question', answer: askFurther },
-  { name: 'nearly understood', answer: answerWithoutSome },
+  { name: 'request', answer: answerBeforeOthers, looksUp: true },
+  { name: 'further question', answer: askFurther, looksUp: true },
+  { name: 'nearly understood', answer: answerWithoutSome, looksUp: true },
   { name: 'follow-up', change: completeFollowUp },
   { name: 'truck position', answer: updateTruckPosition },
   {
@@ -296,9 +277,9 @@ export const turnStages: readonly TurnStage[] = [
   { name: 'supplier top-up', conversation: supplierTopup, noted: true },
   { name: 'personal finance', conversation: personalFinance, noted: true },
   { name: 'truck owner by name', answer: startForNamedOwner, noted: true },
-  { name: 'operations', answer: answerOperations, noted: true },
-  { name: 'company figures', answer: answerCompanyFigures, noted: true },
-  { name: 'truck location', answer: answerTruckLocation, noted: true },
+  { name: 'operations', answer: answerOperations, noted: true, looksUp: true },
+  { name: 'company figures', answer: answerCompanyFigures, noted: true, looksUp: true },
+  { name: 'truck location', answer: answerTruckLocation, noted: true, looksUp: true },
   { name: 'supplier balance', conversation: supplierBalanceAdd, noted: true },
   { name: 'truck edit', conversation: truckEdit, noted: true },
   { name: 'monthly expense', conversation: monthlyExpense, noted: true },
@@ -321,5 +302,6 @@ export const turnStages: readonly TurnStage[] = [
       return (result.isUnanswered && tellRefusedAgain(turn)) || result;
     },
     noted: true,
+    looksUp: true,
   },
 ];

@@ -1,0 +1,85 @@
+import { namesLine } from '../imports/lineCommand';
+import { periodPlacesIn } from '../language/askedPeriod';
+import { beginsWithCommand } from '../language/commandWords';
+import { movesBetweenAccounts } from '../money/bookedElsewhere';
+import { partyNames } from '../money/knownNames';
+import { answerMoneyOrder } from '../money/moneyOrders';
+import { namesDeed } from '../money/order-frame/orderWords';
+import { hasMoney } from '../money/orderTests';
+import { tellRefusedAgain } from '../money/slips/refusedPapers';
+import { readOpening } from '../reading/readAnswer';
+import { mayTellOfLines } from '../uploads/unheard';
+import { isOnlyWorkOpen, isWork, openDrafts } from './draftSlots';
+import { namesOpenLine } from './linesOpen';
+import { askAgain } from './openQuestion';
+import { type AssistantTurnResult, createTurn, type Turn } from './turn';
+import { moneyStages } from './turnStages';
+
+/** "Hiyo", "zile", "all of those", "zingine" */
+const POINTS =
+  /(?<!\p{L})(?:h(?:ii|iy?o|izi|i[zl]o|a[yw]?[ao]|ili|iki|icho|u[yw]?[ou])|i[yz]o|(?:i|zi|ya|li|ki|vi|wa|yu)le|hapo|(?:zo|yo|wo)te|(?:ny|z|w)?ingine|th(?:is|at|ese|ose)|its?|them|all|both|others?|rest)(?!\p{L})/iu;
+/** "Gari ni …", "ilipwe kutoka …", "we paid …" */
+const SAYS_WHAT_IS =
+  /(?<!\p{L})(?:ni|si|sio|siyo|nd(?:iy?)?o|is|are|was|were|(?:we|they|he|she|i)\s+\p{L}+)(?!\p{L})|^(?:\p{L}+\s)?(?:i|zi|li|ya|tu|ni|a|wa)(?:(?:me|li)(?!(?:yo|zo|ye|o|cho|vyo|po|ko|lo)\p{L})\p{L}{3,}|\p{L}{2,}we)(?!\p{L})/iu;
+/** "Invoice ambazo ni za …": what follows only tells which ones are wanted. */
+const WHICH_ONES = /(?<!\p{L})(?:amba\p{L}{1,3}|which|who)(?!\p{L}).*$/iu;
+
+/** "Wiki hii" points at nothing that is shown. */
+const withoutPeriods = (words: string) =>
+  periodPlacesIn(words).reduceRight((rest, { from, to }) => `${rest.slice(0, from)} ${rest.slice(to)}`, words);
+
+/** Does a message say how something is, and not merely what it wants to see? */
+function tellsSomething(words: string): boolean {
+  const said = withoutPeriods(words.replace(WHICH_ONES, ''));
+  return mayTellOfLines(words) && !beginsWithCommand(words) && (POINTS.test(said) || SAYS_WHAT_IS.test(said));
+}
+
+/** Of money that isn't booked yet, or of papers that were refused right above, what is told needs no look into the books. */
+export const isToldOfOpen = ({ words, session }: Turn) =>
+  (openDrafts(session).length > 0 || session.heldPapers !== null) && tellsSomething(words);
+
+/** Does a message point at what lies open, or name something of its lines? */
+const speaksOfOpen = ({ words, session }: Turn) => POINTS.test(words) || namesOpenLine(words, session);
+
+/**
+ * While only a file's lines wait, an order of money is none of their corrections, whatever stands before it: "sawa, leo pia
+ * hamisha 600,000 …".
+ */
+export async function orderBesideFile({ words, session, options }: Turn): Promise<AssistantTurnResult | null> {
+  const { rest } = readOpening(words);
+  const open = openDrafts(session);
+  const isOnlyFile = open.length > 0 && open.every(isWork) && !session.pendingAction;
+  if (!isOnlyFile || !hasMoney(rest) || !namesDeed(rest) || namesLine(rest)) return null;
+  const turn = createTurn(rest, session, options);
+  const answered = await answerMoneyOrder(turn, moneyStages(), { start: () => true, ask: () => true });
+  const [opened] = openDrafts(answered?.session ?? session);
+  // What lacks its account may be a cost of the file, and two accounts may have paid its lines.
+  const isWhole = opened && !isWork(opened) && answered?.session[opened]?.awaitingConfirmation === true;
+  const isMoved = movesBetweenAccounts(rest, await partyNames(turn)) && !speaksOfOpen(turn);
+  return isWhole || isMoved ? answered : null;
+}
+
+/** Beside something open, an order of money that sums up nothing was none: it was said of that. */
+export function isNoOrder(turn: Turn, { session, answeredBy, ended }: AssistantTurnResult): boolean {
+  const { words, session: before } = turn;
+  const open = openDrafts(before);
+  const isOfMoney =
+    answeredBy === 'money order' ||
+    moneyStages().some(
+      ({ name, conversation }) => name === answeredBy && !open.some((slot) => slot === conversation.slot),
+    );
+  if (open.length === 0 || !isOfMoney || ended || !mayTellOfLines(words)) return false;
+  const begun = openDrafts(session).find((slot) => !isWork(slot) && session[slot] !== before[slot]);
+  // "Toa 15,000 petty cash": a line's own cost, which only lacks its account.
+  const isOther = beginsWithCommand(words) && !(begun ? POINTS.test(words) : speaksOfOpen(turn));
+  return !isOther && (begun === undefined || session[begun]?.awaitingConfirmation !== true);
+}
+
+/** What was told of something open, and nobody has understood: what lies open asks again. */
+export async function askOfOpen(turn: Turn): Promise<AssistantTurnResult | null> {
+  if (openDrafts(turn.session).length === 0) return tellRefusedAgain(turn);
+  // Below a file's lines, what was meant is asked for by whoever remembers it.
+  if (isOnlyWorkOpen(turn.session)) return { message: '', session: turn.session, isPassedOn: true };
+  const again = await askAgain(turn);
+  return again && { ...again, message: `Sijaelewa: "${turn.words}".\n\n${again.message}` };
+}
