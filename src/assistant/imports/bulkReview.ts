@@ -4,6 +4,7 @@ import { isPictureFile } from '@/records/documents/pickedFile';
 import { costKindIn } from '@/records/expenses/costKind';
 
 import { isPayoutWallet, WALLET_PAYS_ALONE } from '../money/accounts';
+import { discountLines } from './creditNotes';
 import { debtBeside } from './debtsPaid';
 import { rateText } from './dollarLines';
 import { reResolveRoutesInSession } from './expenseComparison';
@@ -383,6 +384,7 @@ export function readyLines(open: ExpenseImportSession, ready: Positions): readon
     ...partLines(open, ready),
     ...debtLines(open, ready),
     ...oldBalanceLines(readyRows),
+    ...discountLines(open, ready),
   ];
 }
 

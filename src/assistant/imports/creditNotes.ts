@@ -1,7 +1,8 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { type ExpenseFileRow, withoutTakenBack } from '@/records/documents/expenseFileRow';
+import { saysCheaper } from '@/records/documents/reversals';
 
-import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
+import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted, lineAt } from './importTypes';
 
 const amountsOf = (file: ExpenseFileRow) =>
   [file.total, file.takenBack?.total ?? 0, withoutTakenBack(file).total].map((amount) =>
@@ -35,4 +36,22 @@ export function withCreditNotes(
     row.file.takenBack && !isRowAlreadyPosted(row) ? { ...row, file: withoutTakenBack(row.file) } : row,
   );
   return compare({ ...open, rows, lowered: told.map(tellTakenBack) });
+}
+
+/** What a file takes off its costs without saying off which of them, apart from the money that it has received. */
+export function discountsApart(credits: readonly string[] = []) {
+  return { discounts: credits.filter(saysCheaper), received: credits.filter((credit) => !saysCheaper(credit)) };
+}
+
+/** Only a person can say which cost became cheaper: before the yes, he reads that none did. */
+export function discountLines(
+  { credits, rows }: Pick<ExpenseImportSession, 'credits' | 'rows'>,
+  ready: readonly number[],
+): readonly string[] {
+  const { discounts } = discountsApart(credits);
+  const [first] = ready;
+  if (discounts.length === 0 || first === undefined) return [];
+  return [
+    `⚠ Faili pia inapunguza deni, bila kusema ni kwa gharama ipi: ${discounts.join(' · ')}. Sema ni ipi imepungua, mf. "mstari ${lineAt(rows, first)} jumla …".`,
+  ];
 }

@@ -7,7 +7,7 @@ import { supplierDisplayName } from '@/records/matching/suppliers';
 import { loadBanks } from '../lists/moneyLists';
 import { type Books, layBooks, readBooks, readList } from './books';
 import { costsOfFile, toldBesideCosts } from './costsOfFile';
-import { withCreditNotes } from './creditNotes';
+import { discountsApart, withCreditNotes } from './creditNotes';
 import { withLastRate } from './dollarLines';
 import { reResolveRoutesInSession } from './expenseComparison';
 import { withFileNumbers } from './fileNumbers';
@@ -143,7 +143,7 @@ export async function buildExpenseImportSession(
     heads: read.heads,
     rows,
     repeatedSheets,
-    missingCredits: await missingReceipts(token, supplier?.supplierId, told.credits),
+    missingCredits: await missingReceipts(token, supplier?.supplierId, discountsApart(told.credits).received),
     totals: toldTotals(listed, lines),
     payers,
     withdrawals,

@@ -4,6 +4,7 @@ import { inferExpenseMonthFromFileName } from '@/records/documents/sheetDays';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { BOOKS_NOT_WHOLE } from './books';
+import { discountsApart } from './creditNotes';
 import { type ExpenseImportRow, type ExpenseImportSession, lineAt, type RowStatus } from './importTypes';
 import { plateOfLine } from './routeResolution';
 import { anotherCost } from './rowEdits';
@@ -163,7 +164,7 @@ export function formatExpenseImportSummary(open: ExpenseImportSession): string {
     repeatedSheets = [],
     reversed = [],
     lowered = [],
-    credits = [],
+    credits,
     moved = [],
     totals = [],
     missingCredits = [],
@@ -172,6 +173,7 @@ export function formatExpenseImportSummary(open: ExpenseImportSession): string {
   const count = (...statuses: readonly RowStatus[]) =>
     rows.filter(({ status, isSkipped }) => !isSkipped && statuses.includes(status)).length;
   const refused = rows.flatMap(({ file }, at) => (file.doubt === 'refused' ? lineAt(rows, at) : []));
+  const { discounts, received } = discountsApart(credits);
   return [
     supplierLabel ? `Supplier statement: ${supplierLabel}` : `Expense file: ${fileName}`,
     supplierLabel && `Supplier: ${supplierLabel}`,
@@ -184,7 +186,8 @@ export function formatExpenseImportSummary(open: ExpenseImportSession): string {
     reversed.length > 0 && `Zimefutwa na faili yenyewe, haziingizwi: ${reversed.join(' · ')}.`,
     lowered.length > 0 && `Credit note zimepunguza gharama zake: ${lowered.join(' · ')}.`,
     refused.length > 0 && `Haziingizwi, ${DOUBTS.refused}: mstari ${refused.join(', ')}.`,
-    credits.length > 0 && `Pesa iliyoingia au kurudishwa, si gharama, haziingizwi: ${credits.join(' · ')}.`,
+    received.length > 0 && `Pesa iliyoingia au kurudishwa, si gharama, haziingizwi: ${received.join(' · ')}.`,
+    discounts.length > 0 && `Zinapunguza deni, si gharama: ${discounts.join(' · ')}.`,
     moved.length > 0 && `Pesa iliyohamishwa, au iliyo kwao, si gharama, haziingizwi: ${moved.join(' · ')}.`,
     missingCredits.length > 0 &&
       `⚠ Supplier amepokea, vitabu havina: ${missingCredits.join(' · ')}. Ilitoka akaunti gani? Sema mf. "ilitoka fuel float" na kiasi chake.`,

@@ -17,7 +17,9 @@ test.each([
 test.each([
   ['Cheque 000418', true],
   ['CHQ NO. 418 PAID', true],
-  ['Cash cheque 000418', false],
+  ['Cash cheque 000418', true],
+  ['CASH WITHDRAWAL CHQ 000451', true],
+  ['CASH WITHDRAWAL - truck owners', false],
   ['Cheque 000418 office rent', false],
   ['CHQ 000412 CASH J MASSAWE', true],
   ['SALARY DEC JOSEPHINE MASSAWE', false],

@@ -41,6 +41,7 @@ import {
   type CustomerStatementDraft,
   isSettled,
   lacksOnlyNumbers,
+  lacksOnlyPayments,
   numbersThatAre,
   openStatement,
   summed,
@@ -194,8 +195,7 @@ async function showPayments(draft: CustomerStatementDraft, turn: Turn, said = ''
 
 /** Where only payments are missing, a yes to the report books them: it sums them up, with what was said beside the list. */
 export async function proposePayments(draft: CustomerStatementDraft, turn: Turn): Promise<AssistantTurnResult | null> {
-  const isLeft = draft.result.notPosted === 0 && missingPayments(draft).length > 0;
-  if (!isLeft || moneyRefusal(turn, ['invoices'], PAYMENT_TEXTS)) return null;
+  if (!lacksOnlyPayments(draft) || moneyRefusal(turn, ['invoices'], PAYMENT_TEXTS)) return null;
   const told = (await paymentsTold(turn.words, draft, turn.options.token ?? '')) ?? draft;
   return showPayments(told, turn, onAccountText(draft));
 }
@@ -219,7 +219,7 @@ async function answerPayments(open: CustomerStatementDraft, turn: Turn): Promise
   }
   const draft = withPaymentsChosen(words, open);
   const isYes = readAnswer(words) === 'yes';
-  const areLeft = draft.result.notPosted === 0 && missingPayments(draft).length > 0;
+  const areLeft = lacksOnlyPayments(draft);
   const isNamed = !isYes && paymentsNamed(words, draft) !== null;
   const isMeant = draft.asks === 'payments' || asksForPayments(words, draft) || areLeft || isNamed;
   if (!isMeant || isCancelText(words) || (isYes && session.pendingAction)) return null;

@@ -1,5 +1,5 @@
 import { formatMoneyWhole, formatMoneyWithCents, formatWithCents } from '@/core/money/moneyText';
-import { type CustomerStatementLine, creditsOf, type StatementPart } from '@/records/invoices/customerStatementLines';
+import { type CustomerStatementLine, creditsOf, type UnnumberedTrip } from '@/records/invoices/customerStatementLines';
 import { explainZeroVariantMatch } from '@/records/invoices/invoiceNumberMatch';
 
 import { formatChoice, formatPosted, otherAmountOf } from './checkedInvoice';
@@ -163,8 +163,10 @@ export function unnumberedText(lines: readonly CustomerStatementLine[]): string 
   if (parts.length === 0) return '';
   const unpriced = parts.find(lacksPrice);
   const whole = parts.find((part) => part.truckHint && !lacksPrice(part));
-  const lacking = (part: StatementPart) =>
-    (lacksPrice(part) ? ' · bado haina bei' : '') + (part.truckHint ? '' : ' · lori halijatajwa');
+  const lacking = (part: UnnumberedTrip) =>
+    (lacksPrice(part) ? ' · bado haina bei' : '') +
+    (part.truckHint ? '' : ' · lori halijatajwa') +
+    (part.times ? ` · iko mara ${part.times} kwenye orodha yao, nimeihesabu mara moja` : '');
   return [
     `❔ Hawajapata invoice za safari ${parts.length}, na namba ni yetu kutoa:`,
     ...parts.slice(0, MOST_UNNUMBERED).map((part) => `• ${partText(part)}${lacking(part)}`),

@@ -128,6 +128,11 @@ function areAllDone({ lines, result, unanswered }: CustomerStatementDraft): bool
 
 const lacksNumbers = ({ lines }: CustomerStatementDraft) => lines.some(({ unnumbered = [] }) => unnumbered.length > 0);
 
+/** What was paid comes after all invoices, also those that have no number yet. */
+export function lacksOnlyPayments(draft: CustomerStatementDraft): boolean {
+  return draft.result.notPosted === 0 && !lacksNumbers(draft) && missingPayments(draft).length > 0;
+}
+
 /** Every invoice was found, and what was paid on it: nothing is left to do with the statement. */
 export function isSettled(draft: CustomerStatementDraft): boolean {
   return areAllDone(draft) && !lacksNumbers(draft);

@@ -6,6 +6,7 @@ test.each([
   ['toa mstari 5 pia, bado haina invoice', 'toa mstari 5 pia'],
   ['toa mstari 8 kwa sababu dereva alilipa. mstari 2 ni 30,000', 'toa mstari 8. mstari 2 ni 30,000'],
   ['mstari 3 ni 45,000, fundi alikosea', 'mstari 3 ni 45,000'],
+  ['mstari 4 usiweke, wamerudia ile ya mstari 2', 'mstari 4 usiweke'],
 ])('what is told of a line behind "%s" is about no other one', (words, order) => {
   expect(withoutReasonOfLine(words)).toBe(order);
 });

@@ -2,6 +2,7 @@ import { orderIn } from '../imports/lineOrder';
 import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 import { withLineNumbers } from './lineOrdinals';
+import { namesItsTwin } from './sameLine';
 
 const NUMBERED = /\b(?:mi?stari|lines?|rows?)\s*#?\d{1,3}(?:\s*(?:,|&|\bna\b|\band\b)\s*\d{1,3})*(?![\d.,]*\d)/i;
 /** "Dereva alilipa mwenyewe", "bado haina invoice", "the driver paid himself" */
@@ -36,7 +37,7 @@ export function withoutReasonOfLine(words: string): string {
       const isReason =
         said !== null &&
         TELLS.test(clause) &&
-        !/\d/.test(clause) &&
+        (!/\d/.test(clause) || (said === 'left out' && namesItsTwin(clause))) &&
         !OF_LIST.test(clause) &&
         !(said === 'changed' && MAY_CHANGE.test(clause)) &&
         !beginsWithCommand(clause) &&

@@ -370,13 +370,18 @@ function withTrucks(columns: Columns, headings: Row, below: SheetGrid): Columns 
 /** "A-552", "CL-2", "F-2201" */
 const CODE = /^[A-Z]{1,5}[-/ ]?\d{1,8}(?:[-/]\d+)*$/i;
 
-/** Under "Coupon" or "Claim": where each line has a code of its own, people name it by that. */
+/** "1183" beside "R-208" and "CN-17" */
+const CODE_OR_NUMBER = /^(?:[A-Z]{1,5}[-/ ]?)?\d{2,8}$/i;
+
+/** Under "Coupon", "Claim" or "Job": where each line has a code of its own, people name it by that. */
 function withCodes(columns: Columns, headings: Row, below: SheetGrid): Columns {
   if (columns.document !== undefined) return columns;
   const taken = Object.values(columns);
   const document = headings.findIndex((heading, at) => {
     const cells = below.map((row) => cellText(row[at])).filter((text) => text && !saysSum(text));
-    const areCodes = cells.length > 1 && cells.every((text) => CODE.test(text) && !plateNamedIn(text));
+    const isCode = (text: string) => CODE.test(text) && !plateNamedIn(text);
+    const areNumbered = cells.some(isCode) && cells.every((text) => CODE_OR_NUMBER.test(text) && !plateNamedIn(text));
+    const areCodes = cells.length > 1 && (cells.every(isCode) || areNumbered);
     // One may stand there twice.
     const areOwn = new Set(cells).size * 2 > cells.length;
     return cellText(heading) !== '' && areCodes && areOwn && !taken.includes(at);

@@ -1346,6 +1346,20 @@ test.each([
   expect(rows[0]?.credits?.map(({ total }) => total)).toEqual([100_000]);
 });
 
+test('a credit note may name a job by its bare number, and what comes off all costs lowers none of them', () => {
+  const rows = read([
+    ['Date', 'Job', 'Truck', 'Work', 'Amount'],
+    ['20260418 07:13', '1192', 'T 123 ABC', 'Welding', 85_000],
+    ['20260418 09:40', '1193', 'T 123 ABC', 'Wiring', 60_000],
+    ['20260419 11:05', 'CN-17', 'T 123 ABC', 'Overcharged, job 1192', -15_000],
+    ['20260419 11:10', 'CN-18', '', 'Discount 10%', -13_000],
+  ]);
+  expect(rows.map(({ expenseDate, takenBack, credits }) => [expenseDate, takenBack, credits])).toEqual([
+    ['2026-04-18', { qty: 0, total: 15_000 }, [{ text: '2026-04-19 Discount 10%', total: 13_000 }]],
+    ['2026-04-18', undefined, undefined],
+  ]);
+});
+
 test('each numbered line has its own day, and "18 na 19" in the title costs nothing', () => {
   const rows = parseExpenseRowsFromPlainText(
     'Matumizi (18 na 19/05/2026)\n1.  18/05  t632dfu  posho  80k\n2.  19/05  t105dyl  toll  30000',

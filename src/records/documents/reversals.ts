@@ -1,5 +1,9 @@
+/** What takes a cost back, or makes it cheaper. */
 const REVERSAL =
-  /\b(?:revers\w*|cancel\w*|void|return(?:ed)?|refund\w*|cn|credit (?:note|memo)|imefutwa|imebatilishwa|imerudishwa)\b/i;
+  /\b(?:revers\w*|cancel\w*|void|return(?:ed)?|refund\w*|cn\d*|credit (?:note|memo)|imefutwa|imebatilishwa|imerudishwa|discounts?|rebates?|punguzo|(?:ime|tume|ili)pungu\w+|over ?(?:charg|bill|pric)\w*|price (?:adjustment|difference|correction|reduction)|tofauti ya bei)\b/i;
+
+/** "Discount 5%", and no payment: whoever owes the costs owes less. */
+export const saysCheaper = (words: string) => REVERSAL.test(words);
 
 interface Dated {
   readonly day: string;
@@ -42,10 +46,10 @@ function findReversed(lines: readonly Dated[]): ReadonlySet<number> {
 /** A part of a cost that a credit takes back: "CN 0087, -20 L". Without `qty`, it only costs less. */
 export type TakenBack = { readonly qty: number; readonly total: number };
 
-/** "INV 7715", among the words of its credit note */
+/** "INV 7715" or "F-31", among the words of its credit note */
 function namesDocument({ words, document: own = '' }: Dated, document = ''): boolean {
-  const [number = ''] = /\d{3,}(?=\D*$)/.exec(document) ?? [];
-  return number !== '' && new RegExp(String.raw`(?<!\d)${number}(?!\d)`).test(`${words} ${own}`);
+  const [number = ''] = /\d{3,}(?=\D*$)/.exec(document) ?? /^[a-z]+[-/ ]?\d+$/i.exec(document) ?? [];
+  return number !== '' && new RegExp(String.raw`(?<![\da-z])${number}(?!\d)`, 'i').test(`${words} ${own}`);
 }
 
 /** How many of the things that a line counts were given back, at their price; 0 where that is no whole number. */

@@ -21,7 +21,8 @@ const SWAHILI_MONTHS = 'januari,februari,machi,aprili,mei,juni,julai,agosti,sept
 const FRENCH_MONTHS = 'janvier,février,mars,avril,mai,juin,juillet,août,septembre,octobre,novembre,décembre'.split(',');
 
 const YEAR_FIRST = /^(\d{4})[/.-](\d{1,2})[/.-](\d{1,2})(?!\d)/;
-const COMPACT = /^(20\d\d)(\d\d)(\d\d)$/;
+/** "20261225", "20261225 07:13" */
+const COMPACT = /^(20\d\d)(\d\d)(\d\d)(?:[T ]\d\d?:?\d\d(?::?\d\d)?)?$/i;
 const YEAR_LAST = /^(\d{1,2})[/.-](\d{1,2})[/.-](\d{4}|\d{2})(?!\d)/;
 const DAY_AND_MONTH = /\b(\d{1,2})(?:st|nd|rd|th)?[\s./-]+([a-z]{3,9})\b[\s.,'/-]*(\d{4}|\d{2})\b/i;
 /** "12Aug26" */

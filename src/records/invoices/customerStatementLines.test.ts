@@ -570,6 +570,19 @@ TOTAL                        USD 7,600
   expect(parseCustomerInvoiceStatementText(text, isOwn)[0]?.unnumbered).toMatchObject([{ truckHint: 'T 315 DXS' }]);
 });
 
+test('a trip that stands twice is one, and its list still comes to its total', () => {
+  const sheet = [
+    ['S/N', 'Date', 'Truck', 'Bill no.', 'USD'],
+    [1, '2026-10-07', 'T 506 DAK', 'HC-0343', 4200],
+    [2, '2026-10-14', 'T 617 DAR', '', 6800],
+    [3, '2026-10-14', 'T 617 DAR', '', 6800],
+    ['', '', '', 'Total', 17_800],
+  ];
+  const lines = parseCustomerInvoiceStatementSheet(sheet, (number) => /^H[CL]/.test(number));
+  expect(lines[0]?.unnumbered).toMatchObject([{ truckHint: 'T 617 DAR', place: 2, times: 2 }]);
+  expect(totalOfStatement(lines)).toMatchObject({ stated: 17_800, isProven: true });
+});
+
 test('where most trips have no invoice yet, our own numbers still have a column', () => {
   const sheet = [
     ['Loaded', 'Haulier bill', 'Truck', 'USD'],

@@ -76,7 +76,11 @@ export type StatementPart = Pick<
   'amount' | 'amountUsd' | 'date' | 'writtenOn' | 'truckHint' | 'trailerHint' | 'place' | 'words' | 'unheard'
 >;
 
-export type UnnumberedTrip = StatementPart & Partial<Pick<CustomerStatementLine, 'rowIndex' | 'lacksCurrency'>>;
+export type UnnumberedTrip = StatementPart &
+  Partial<Pick<CustomerStatementLine, 'rowIndex' | 'lacksCurrency'>> & {
+    /** How often the list has it, where that is more than once. */
+    readonly times?: number;
+  };
 
 export type CreditNote = Pick<StatementPart, 'date' | 'truckHint'> & {
   readonly number: string;
@@ -130,11 +134,15 @@ export function uniqueStatementLines(lines: readonly CustomerStatementLine[]): r
   return [...numbers.values()];
 }
 
-/** Below a list, trips without an invoice may be named once more. */
-export function uniqueTrips<Trip extends StatementPart>(trips: readonly Trip[]): readonly Trip[] {
-  const isAgain = (trip: Trip, first: Trip) =>
+/** Below a list, or in it, trips without an invoice may be named once more. */
+export function uniqueTrips(trips: readonly UnnumberedTrip[]): readonly UnnumberedTrip[] {
+  const isAgain = (trip: UnnumberedTrip, first: UnnumberedTrip) =>
     trip.date !== undefined && trip.date === first.date && trip.truckHint !== undefined && isSameLine(trip, first);
-  return trips.filter((trip, at) => !trips.slice(0, at).some((first) => isAgain(trip, first)));
+  return trips.flatMap((trip, at) => {
+    if (trips.slice(0, at).some((first) => isAgain(trip, first))) return [];
+    const times = 1 + trips.slice(at + 1).filter((other) => isAgain(other, trip)).length;
+    return times > 1 ? { ...trip, times } : trip;
+  });
 }
 
 /** What the list takes off, in the currency of its lines where it names none. */
@@ -203,7 +211,8 @@ function totalOfAll(lines: readonly CustomerStatementLine[]): ListTotal | null {
     amount: -amount,
     amountUsd: -amountUsd,
   }));
-  const counted = [parts, [...parts, ...trips], left];
+  const all = trips.flatMap((trip) => Array.from({ length: trip.times ?? 1 }, () => trip));
+  const counted = [parts, [...parts, ...trips], [...parts, ...all], left];
   const ways = [...counted, ...counted.map((each) => [...each, ...takenOff])].map(sumsOf);
   // Each currency has a total of its own, in a row or a column.
   const areEach = (sums: readonly unknown[]) => [totals.length, new Set(stated).size].includes(sums.length);

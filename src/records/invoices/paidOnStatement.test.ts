@@ -17,6 +17,12 @@ test.each([
     { paid: undefined },
   ],
   [
+    'no list with a trip that has no invoice yet',
+    'Remittance to HARBO\nInvoice\tDate\tTruck\tGross USD\tNet payable\nHC-0365\t13/10/2026\tT 810 DVD\t500\t490\n' +
+      'HC-0366\t14/10/2026\tT 402 DAB\t700\t686\n(to be issued)\t15/10/2026\tT 619 DKW\t6800\t6664',
+    { paid: undefined },
+  ],
+  [
     'no claim for a trip',
     'Type\tDate\tRef\tTruck\tUSD\nINV\t13/10/2026\tHC-0365\tT 810 DVD\t6800\nINV\t14/10/2026\tHC-0366\tT 402 DAB\t700\n' +
       'DN\t19/10/2026\tDN 17 broken tiles HC-0365\tT 810 DVD\t-350',

@@ -3,6 +3,7 @@ import { dayOfPaper } from '../documents/paperDay';
 import { type Cell, cellAmount, cellText, currencyIn, normalizeHeader } from '../documents/sheetCells';
 import { DAY_IN_LINE, dayReader, readDay } from '../documents/sheetDays';
 import { printedFigure } from '../statements/printedFigure';
+import { plateNamedIn } from '../trucks/plates';
 import type { CustomerStatementLine } from './customerStatementLines';
 import { invoiceNumbersIn } from './invoiceReferences';
 
@@ -20,7 +21,7 @@ const OF_PAYMENT =
   /\b(?:remittances?(?!\W+(?:and |na )?(?:invoice|statement|ankara))|payment (?:advice|run|voucher|list|notification|notice)|(?:have |were |was )?(?:transferred|paid|sent) (?:you |us )?the following|(?:invoices?|list of) paid|^payments? (?:made |sent )?to|paid (?=\d)|tumelipa|tumeshalipa)\b/i;
 /** What is still to be paid isn't paid. */
 const PLANNED =
-  /\b(?:payment plan|to (?:pay|be paid)|will pay|planned|scheduled|proposed|tutalipa|watalipa|mpango wa malipo)\b/i;
+  /\b(?:payment plan|to (?:pay|be paid)|will pay|planned|scheduled|proposed|preparation|draft|forecast|(?:tu|wa|zi|ya|i)ta(?:ka\w+)?lip\w+|mpango wa malipo)\b/i;
 /** "Balance before payments", below the lines: they are owed, whatever the title says. */
 const OWED = /\b(?:balance|outstanding|unpaid|owed|owing|salio|solde|deni)\b/i;
 const ACCOUNT = /\d{8}/;
@@ -87,6 +88,18 @@ function noteReader(notes: Rows) {
   };
 }
 
+const LOWERS_DEBT = /(?:^|\s)[-(]\s?\d/;
+
+/** A trip that has no invoice yet, among those that a list pays: all of them are going to be paid. */
+function listsTrip(rows: Rows, places: readonly number[]): boolean {
+  const first = Math.min(...places);
+  return rows.some((row, at) => {
+    const text = row.map(cellText).join(' ');
+    const isLine = at >= first && !places.includes(at + 1) && (row.length > 1 || /\d\W*$/.test(text));
+    return isLine && plateNamedIn('', text) !== '' && !LOWERS_DEBT.test(text);
+  });
+}
+
 /** The lines with what their customer says that it has paid on them. A line of text is a row of one cell. */
 export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): readonly CustomerStatementLine[] {
   const places = lines.map(({ rowIndex }) => rowIndex);
@@ -96,7 +109,9 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
   const foot = rows.slice(Math.max(...places));
   const beside = [...top, ...foot];
   const saysIn = (words: RegExp, part: Rows) => part.some((row) => row.some((cell) => words.test(cellText(cell))));
-  const isOfPayment = saysIn(OF_PAYMENT, top) && !saysIn(PLANNED, beside) && !saysIn(OWED, foot);
+  const day = dayOfPaper(top, []) ?? undefined;
+  const isPlanned = saysIn(PLANNED, beside) || (!day && listsTrip(rows, places));
+  const isOfPayment = saysIn(OF_PAYMENT, top) && !isPlanned && !saysIn(OWED, foot);
   const listed = places.map((place) => rows[place - 1] ?? []);
   const result = isOfPayment && headed.length === 0 ? resultColumn(headings, listed) : undefined;
   const columns = result === undefined ? headed : [result];
@@ -122,7 +137,7 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
   };
   const ofAll = isOfPayment
     ? {
-        paidOn: dayOfPaper(top, []) ?? undefined,
+        paidOn: day,
         paidInto: accountsIn(beside) || undefined,
       }
     : {};

@@ -53,7 +53,8 @@ export function extractTruckPlateFromText(text: string | null | undefined): stri
   return plate === undefined ? null : plate.replace(/\s+/g, ' ').trim().toUpperCase();
 }
 
-const WHOLE_PLATE = /^(?:T?\d{2,4}[A-Z]{2,4}|[A-Z]{1,3}\d{2,4}[A-Z]{1,4})$/;
+/** Without its "T", only the usual digits and letters make a plate: "10 txns" is a count. */
+const WHOLE_PLATE = /^(?:T\d{2,4}[A-Z]{2,4}|\d{3}[A-Z]{3}|[A-Z]{1,3}\d{2,4}[A-Z]{1,4})$/;
 const PLATE_AMONG_WORDS = /\b(?:T\s?\d{2,3}\s?[A-Z]{2,4}|[A-Z]{1,3}\d{3}[A-Z]{1,4})\b/i;
 
 /** "18-Oct", "8,840 Lt" */
