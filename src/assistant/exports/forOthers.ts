@@ -6,7 +6,7 @@ import { isCommonWord } from '../requests/askedWords';
 const ADDRESS = /[^\s,;@<(]+@[^\s,;@]+\.[a-z]{2,}/i;
 /** "Mtumie Godfrey", "watumie", "email it to Grace", "kwa email yao", "tuma kwa mteja" */
 const TO_OTHERS =
-  /\b(?:u|ni|tu|ku)?(?:mu?|wa)tum(?:ie|ia)(?:ni)?\b|\b(?:e-?mail|barua pepe)\s+(?:yao|yake|zao)\b|\b(?:their|his|her)\s+e-?mail\b|\b(?:e-?mail|send|forward)\s+(?:him|her|them)\b|\b(?:e-?mail|send|forward)\s+(?:it|this|that|these|those)\s+to\s+(?!(?:me|my|us|our|the)\b|whatsapp|e-?mail)|\btuma\b.*\bkwa\s+(?:mteja|wateja|supplier|msambazaji|mmiliki|dereva)\b/i;
+  /\b(?:u|ni|tu|ku)?(?:mu?|wa)tum(?:ie|ia)(?:ni)?\b|\b(?:e-?mail|barua pepe)\s+(?:yao|yake|zao|ya\s+(?:mteja|wateja|supplier|msambazaji|mmiliki|dereva))\b|\b(?:their|his|her)\s+e-?mail\b|\b(?:e-?mail|send|forward)\s+(?:him|her|them)\b|\b(?:e-?mail|send|forward)\s+(?:it|this|that|these|those)\s+to\s+(?!(?:me|my|us|our|the)\b|whatsapp|e-?mail)|\btuma\b.*\bkwa\s+(?:mteja|wateja|supplier|msambazaji|mmiliki|dereva)\b/i;
 
 /** "Tuma kwa email ya Grace", "itume whatsapp kwa Hamisi Mkumbo", "send to Hamisi on whatsapp" */
 const RECIPIENT = new RegExp(
@@ -35,10 +35,19 @@ export function withoutRecipient(typed: string): string {
   return !found || name.split(/\s+/).some(isKnown) ? words : words.replace(found[0], '');
 }
 
+export function hasAddressOfOthers(words: string): boolean {
+  const [address] = ADDRESS.exec(words) ?? [];
+  return address !== undefined && address.toLowerCase() !== ASSISTANT_EMAIL_TO.toLowerCase();
+}
+
+/** "… kwenye email ya x@y", "…, her email is x@y": the address with what calls it one */
+const CALLED_ADDRESS = new RegExp(
+  `[\\s,]*\\b(?:(?:(?:kwa|kwenye|kwenda|to|at|by|via|ya|ni|is|his|her|their|the|anwani|address|e-?mail|barua pepe|yake|yao|hii|this)\\b[\\s:]*)*)${ADDRESS.source}`,
+  'i',
+);
+export const withoutAddress = (words: string) => words.replace(CALLED_ADDRESS, '');
+
 /** Whether somebody else shall get it: "nitumie" and "my email" are the user's own. */
 export function isForOthers(words: string): boolean {
-  const address = ADDRESS.exec(words)?.[0];
-  return address
-    ? address.toLowerCase() !== ASSISTANT_EMAIL_TO.toLowerCase()
-    : TO_OTHERS.test(words) || withoutRecipient(words) !== words;
+  return ADDRESS.test(words) ? hasAddressOfOthers(words) : TO_OTHERS.test(words) || withoutRecipient(words) !== words;
 }

@@ -207,6 +207,12 @@ export const dataRequest = exportRow<'fetch_data'>({
 export const dataExport = exportRow<'export_data'>({
   signIn: SIGN_IN,
   refusal: (request, options) => noRowsOf(request, options, DATA_TEXTS),
+  async preview(request, token) {
+    const data = await fetchFlexibleModuleData(request, token);
+    return typeof data === 'string'
+      ? wontDo(data)
+      : willDo(`Nita-export ${rowsNamed(data)} (${FORMAT_WORDS[request.format]}).`);
+  },
   async run(request, token) {
     const dataSnapshot = await fetchFlexibleModuleData(request, token);
     if (typeof dataSnapshot === 'string') return { message: dataSnapshot };

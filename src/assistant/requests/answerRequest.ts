@@ -22,6 +22,7 @@ import {
 } from './confirmationRules';
 import { takesAll } from './heldToAccount';
 import type { ResolvedIntent } from './intentResolution';
+import { refuseMail } from './mailToOthers';
 import { partyForForm } from './partyGoesOn';
 import { readMessage, readPlainly } from './readMessage';
 import type { ReadRequest } from './readRequest';
@@ -119,11 +120,6 @@ function actsOnExample({ kind }: AssistantAction): boolean {
   return isMoneyWriteActionKind(kind) || kind.startsWith('email_') || NAMES_SOMEBODY.includes(kind);
 }
 
-const ONLY_TO_COMPANY =
-  'Barua pepe natuma kwenye mailbox ya kampuni tu, si kwa mtu mwingine: sijatuma chochote. ' +
-  'Chukua faili umtumie mwenyewe.';
-const OWN_WAYS = ['Toa PDF', 'Toa Excel', 'Tuma kwa whatsapp', 'Nitumie kwa email'];
-
 /** Also a file that a mail shall take along: "watumie kwa email hizo details". */
 async function isMailedToOthers({ kind }: AssistantAction, turn: Turn): Promise<boolean> {
   const isMail = kind.startsWith('email_');
@@ -142,7 +138,7 @@ export async function confirmOrRun(
   const asked = { ...options, userText: words, shown: session.lastDataSnapshot };
   const isToOthers = await isMailedToOthers(action, turn);
   const file = isToOthers ? fileOf(action, formatOf(action)) : null;
-  if (file) return { message: ONLY_TO_COMPANY, session: { ...session, handsOut: file }, suggestions: OWN_WAYS };
+  if (file) return refuseMail(session, file);
   const mayRun =
     (isCompleted && isSameFileAgain(action, words, session.conversationMemory.lastActionKind)) ||
     ((!isCompleted || isListInFormat(action, words)) && shouldExecuteActionImmediately(options, words, action));

@@ -3,7 +3,7 @@ import { tidy } from '../language/phrases';
 const CLAUSES = /[,.;!]+\s*|\s+(?:na|and|but|lakini|kwa hiyo|so|maana|because)\s+/i;
 /** What goes along with it, and says nothing by itself. */
 const BESIDE =
-  /(?<!\p{L})(?:ok(?:ay)?|sawa|poa|haya|basi|safi|vizuri|great|perfect|good|cool|fine|all right|alright|boss|bosi|bwana|mkuu|kaka|dada|ndugu|sana|kabisa|tu|tayari|hivi|kwa (?:sasa|leo)|for (?:now|today)|now|today|leo|sasa|very much|exactly|just)(?!\p{L})/giu;
+  /(?<!\p{L})(?:ok(?:ay)?|hapana|sawa|poa|haya|basi|safi|vizuri|great|perfect|good|cool|fine|all right|alright|boss|bosi|bwana|mkuu|kaka|dada|ndugu|sana|kabisa|tu|tayari|hivi|kwa (?:sasa|leo)|for (?:now|today)|now|today|leo|sasa|very much|exactly|just)(?!\p{L})/giu;
 const NO_MORE =
   /^(?:hakuna|hamna|sina|si(?:hitaji|taki)|no|nothing|there(?:['’]s| is) nothing|i (?:don['’]?t|do not) (?:need|have|want))\s+(?:\p{L}+\s+){0,2}?(?:shida|[lk]ingine|swali|zaidi|more|else|other|questions?|anything)(?:\s+(?:\p{L}+\s*){1,4})?$/iu;
 const WHOLE_CLAUSES: readonly RegExp[] = [
@@ -20,7 +20,7 @@ const WHOLE_CLAUSES: readonly RegExp[] = [
   /^tuta(?:onge|wasilian|onan)a(?:\s+\p{L}+)?$/iu,
   // "Acha kwanza, nitampigia"
   /^(?:w?acha|ngoja|leave it|never mind|forget it)(?:\s+kwanza)?$/i,
-  /^(?:nita(?:m|wa)?(?:pigi|tafut|ambi)a|i['’]?ll (?:call|tell) (?:him|her|them))(?:\s+mwenyewe|\s+myself)?$/i,
+  /^(?:nita(?:m|wa)?(?:pigi|tafut|ambi)a(?:\s+simu)?|i['’]?ll (?:call|tell) (?:him|her|them))(?:\s+mwenyewe|\s+myself)?$/i,
   // "Juma naye anasema asante"
   /^(?:(?:\p{L}+\s+){1,5}(?:anasema|says)\s+)?(?:asante|ahsante|shukrani|na(?:ku)?shukuru|thanks|thank you|many thanks)(?:\s+(?:kwa|for)\s+[^?\d]+)?$/iu,
 ];

@@ -11,12 +11,21 @@ import { DEFAULT_HOUR, scheduleOf, WEEKDAYS } from './scheduleRequest';
 
 const DAY_NAMES = WEEKDAYS.map(([name]) => name).join('|');
 const A_DAY = new RegExp(`\\b(?:${DAY_NAMES})s?\\b`, 'i');
-/** "Tarehe 1 ya kila mwezi" is "kila tarehe 1". */
-const DAY_OF_MONTH = /(?<!\bkila\s+)\b(tarehe\s+\w+)\s+(?:(?:[yz]a|of)\s+)?(?:kila\s+mwezi|(?:each|every)\s+month)\b/i;
+/** "Tarehe 1", "the last working day", "mwisho" of a month */
+const DAY_OF_MONTH =
+  `tarehe\\s+\\w+|(?:siku\\s+ya\\s+)?(?:kwanza|mwisho(?:ni)?|mwanzo(?:ni)?)|` +
+  `(?:the\\s+)?(?:first|second|last|end|start|beginning|\\d+(?:st|nd|rd|th))(?:\\s+(?:working|business|week|day|${DAY_NAMES}))*`;
+const OF = '(?:(?:[yzw]a|mwa|of)\\s+)?(?:the\\s+)?';
+/** "Tarehe 1 ya kila mwezi" is "kila tarehe 1 ya mwezi". */
+const OF_EACH_MONTH = new RegExp(
+  `(?<!\\bkila\\s+)\\b(?:(?:on|at)\\s+)?(${DAY_OF_MONTH})\\s+${OF}(?:kila\\s+mwezi|(?:each|every)\\s+month)\\b`,
+  'i',
+);
 /** "Gharama za kila mwezi" and "safari za kesho" say which are meant, not when they shall come. */
 const SAYS_WHICH = '(?<!\\b(?:ya|za|la|wa|cha|vya|of|for)\\s+)';
 const EACH = new RegExp(
   `${SAYS_WHICH}\\b(?:kila|every|each)\\s+((?:siku (?:ya )?)?(?:${DAY_NAMES})s?(?:(?:\\s*,\\s*|\\s+(?:na|and|hadi|mpaka|to)\\s+)(?:kila\\s+|every\\s+)?(?:${DAY_NAMES})s?)*|` +
+    `(?:${DAY_OF_MONTH})\\s+${OF}(?:mwezi|month)|month[- ]end|` +
     'siku (?:ya|za) kazi|tarehe (?:\\d+|mosi|moja|mbili|tatu|nne|tano|kumi)(?: (?:ya|of) (?:kila )?mwezi)?|\\d+(?:st|nd|rd|th)|siku|day|weekday|weekend|mwezi|month|wiki|week|mwaka|year|saa(?! \\d)|hour|' +
     'asubuhi|morning|mchana|afternoon|jioni|evening|usiku|night|' +
     'baada ya\\s+\\S+(?:\\s+\\S+)?|(?:second|other|two|three|\\d+)\\s+\\w+|mwisho wa\\s+\\w+|end of (?:the )?\\w+)\\b',
@@ -108,6 +117,7 @@ const SHORTENED: readonly (readonly [RegExp, string])[] = [
   [/\b[cs]ku\b/gi, 'siku'],
   [/\bkla\b/gi, 'kila'],
   [/\bjion\b/gi, 'jioni'],
+  [/\b(?:each|every) day of the week\b/gi, 'every day'],
   [/\basbuhi\b/gi, 'asubuhi'],
   // "Daily report 7:30am: …", "set up a weekly report on Fridays … with …"
   [/^(?:set\s?up\s+)?(?:an?\s+)?daily reports?\b[\s,:]*/i, 'set schedule every day '],
@@ -153,7 +163,7 @@ function planOf(text: string): AssistantAction<'manage_schedule'> | null {
     .replace(IN_CHAT, '')
     .replace(IS_TO, ' nitumie')
     .replace(BUT_DAY, '')
-    .replace(DAY_OF_MONTH, 'kila $1')
+    .replace(OF_EACH_MONTH, 'kila $1 ya mwezi')
     .trim();
   // "Nipangie ajenda ya kikao"
   if (asksToWrite(typed)) return null;
@@ -204,7 +214,9 @@ function planOf(text: string): AssistantAction<'manage_schedule'> | null {
   const time = clock ?? { hour: DEFAULT_HOUR, minute: 0 };
   const days = WEEKDAYS.filter(([name]) => new RegExp(`\\b${name}s?\\b`, 'i').test(weekday || (each?.[1] ?? '')));
   const daily = DAILY.test(each?.[1] ?? often ?? '');
-  const isKnown = !later && !BUT_DAY.test(text) && (days.length === 1 || daily || (isPlanned && !each && !often));
+  const isOfMonth = /\b(?:month|mwezi)$/i.test(each?.[1] ?? '');
+  const isKnown =
+    !later && !isOfMonth && !BUT_DAY.test(text) && (days.length === 1 || daily || (isPlanned && !each && !often));
   const schedule = scheduleOf({ command, daily, weekday: days[0]?.[1], ...time });
   return { kind: 'manage_schedule', operation: isKnown ? 'add' : 'refuse', schedule };
 }

@@ -42,6 +42,7 @@ import { doubtsAnswer } from '../requests/doubtedAnswer';
 import { withRestNamed } from '../requests/everyPartAnswered';
 import { isForServer, stillSpokenOf } from '../requests/followUp';
 import { takesAll } from '../requests/heldToAccount';
+import { answerMailToOthers, isMailToOthers, refuseMail } from '../requests/mailToOthers';
 import { answerForOthers, withAddressee } from '../requests/messageToOthers';
 import { answerNoticeWanted } from '../requests/noticeRequest';
 import { newPartyIn } from '../requests/partyTold';
@@ -231,6 +232,7 @@ export const turnStages: readonly TurnStage[] = [
   { name: 'order in messages', answer: (turn) => answerWhichKind(turn, moneyStages()) },
   { name: 'addressed mail', change: withAddressee },
   { name: 'message to others', answer: answerForOthers },
+  { name: 'mail to others', answer: answerMailToOthers },
   { name: 'notice wanted', answer: answerNoticeWanted },
   { name: 'trip to plan', answer: openToPlanTrip },
   { name: 'record to change', answer: openToChange },
@@ -299,7 +301,8 @@ export const turnStages: readonly TurnStage[] = [
     name: 'request',
     async answer(turn) {
       const result = await answerRequest(turn);
-      return (result.isUnanswered && tellRefusedAgain(turn)) || result;
+      if (!result.isUnanswered) return result;
+      return tellRefusedAgain(turn) ?? (isMailToOthers(turn) ? refuseMail(turn.session, null) : result);
     },
     noted: true,
     looksUp: true,
