@@ -36,3 +36,19 @@ test.each([
   if (costs) expect(added).toMatchObject(costs);
   else expect(added).toBeNull();
 });
+
+const fee = [{ description: 'Makato ya benki', truck: '', total: 2950 }];
+
+test.each([
+  ['weka na makato 2,950', fee],
+  ['balance haitalingana bila ile fee, ongeza na 2,950', fee],
+  ["don't forget the bank charges", fee],
+  ['bila makato', null],
+  ['weka na makato 3,500', null],
+])('of a slip with a fee, "%s" adds %j', (words, costs) => {
+  const { file, ...paid } = row('T 221 DVF', 'Border clearance', 405_000);
+  const slip = { rows: [{ ...paid, file: { ...file, bankFee: 2950 } }] } as unknown as ExpenseImportSession;
+  const added = costsAdded(words, slip)?.costs ?? null;
+  if (costs) expect(added).toMatchObject(costs);
+  else expect(added).toBeNull();
+});

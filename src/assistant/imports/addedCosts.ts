@@ -16,6 +16,7 @@ import { namesLineNumber } from '../uploads/lineOrdinals';
 import { leaves } from '../uploads/sortedLines';
 import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
 import { payerPlacesIn } from './linePayer';
+import { feesAdded } from './tillCharges';
 
 /** A cost that its user tells, and the file doesn't have. */
 export interface AddedCost {
@@ -129,6 +130,8 @@ function tellsOfMore(words: string): boolean {
  * Null where words tell of none, or may as well be about a line that is there.
  */
 export function costsAdded(words: string, open: ExpenseImportSession): Added | null {
+  const fees = feesAdded(words, open.rows);
+  if (fees.length > 0) return { costs: fees, rest: '' };
   if (!tellsOfMore(words)) return null;
   const parts = words.split(PARTS).filter((part) => part.trim());
   const isOfOther = (part: string) => namesLineNumber(part) || leaves(part.replace(ADDS, ' '));

@@ -63,7 +63,7 @@ import { isRowEdit } from './rowEdits';
 import { deniesTruck, inPlainWords } from './saidOfBill';
 import { PAID_BY, POST_ALL, saidOfFile } from './saidOfFile';
 import { saidOfReceipt } from './saidOfReceipt';
-import { splitsIn } from './sharedCost';
+import { sharersNamed, splitsIn } from './sharedCost';
 import { isSupplierStatementImportCommand } from './statementWords';
 import { receiptsIn, topupOf } from './supplierReceipts';
 import { takesUp } from './takesUp';
@@ -111,6 +111,7 @@ const tellsPart = (words: string, open: ExpenseImportSession) =>
 /** Is the text one of the import's own commands? */
 function isMeant(open: ExpenseImportSession, turn: Turn): boolean {
   if (paysOwed(turn.words, open) || ordersOtherCost(turn.words, open)) return false;
+  if (sharersNamed(turn.words, open)) return true;
   if (tellsPart(turn.words, open) || deniesTruck(turn.words, open)) return true;
   const words = commandIn(turn.words, open);
   if (splitsIn(turn.words, open).length + ratesOfLines(turn.words, open).length > 0) return true;
@@ -245,7 +246,10 @@ export const expenseImport: Conversation<unknown> = {
     const ofFile = saidOfFile(words, open);
     // A yes below it has to stand below the summary.
     const isOfSeveral =
-      saidOfReceipt(words, open) !== null || ofFile !== null || ordersIn(words, open).some(isLineOrder);
+      saidOfReceipt(words, open) !== null ||
+      ofFile !== null ||
+      sharersNamed(words, open) !== null ||
+      ordersIn(words, open).some(isLineOrder);
     const isOfAll =
       isOnlyNamed ||
       asksForReview(words) ||

@@ -51,7 +51,7 @@ import { deniesTruck, paidSomehow } from './saidOfBill';
 import { ADDS_COSTS, ALL_RIGHT, OF_DAY, PAID_BY, PAID_SOMEHOW, saidOfFile } from './saidOfFile';
 import { saidOfReceipt, withSaidOfReceipt } from './saidOfReceipt';
 import { splitsIn } from './sharedCost';
-import { splitLines } from './splitCost';
+import { splitLines, withSharersNamed } from './splitCost';
 import { isTwice } from './told/linesTold';
 
 type Open = ExpenseImportSession;
@@ -347,13 +347,18 @@ export async function handleExpenseImportTurn(
   if (deniesTruck(typed, held)) return { message: WHICH_TRUCK, session: held };
   const { words: said, unclear: maybe } = withListNumbers(typed, held);
   if (maybe.length > 0) return askWhoseNumber(held, maybe, said);
-  const ofReceipt = saidOfReceipt(said, held);
-  const [words, open] = ofReceipt ? [ofReceipt.rest, await withSaidOfReceipt(ofReceipt, held, token)] : [said, held];
-  const splits = splitsIn(words, open);
+  const shared = await withSharersNamed(held, said, token);
+  const splits = splitsIn(said, shared);
+  const ofReceipt = saidOfReceipt(said, shared);
+  const [words, open] = ofReceipt
+    ? [ofReceipt.rest, await withSaidOfReceipt(ofReceipt, shared, token)]
+    : [said, shared];
   if (splits.length > 0) {
     const lines = splits.map(({ position }) => lineAt(open.rows, position)).join(', ');
-    return review(await splitLines(open, splits, token), token, `✓ Mstari ${lines} umegawanywa kwa malori yake.`);
+    return review(await splitLines(open, splits, said, token), token, `✓ Mstari ${lines} umegawanywa kwa malori yake.`);
   }
+  // How much is each one's is asked.
+  if (shared !== held) return review(open, token);
   const rates = ratesOfLines(words, open);
   if (rates.length > 0) return review(withRatesOfLines(open, rates), token);
   const ofFile = saidOfFile(words.trim(), open) ?? [];

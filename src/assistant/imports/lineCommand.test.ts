@@ -4,7 +4,7 @@ import { commandIn, ordersIn, unclearOrder } from './lineCommand';
 import { payerSaid, payersOf } from './linePayer';
 import { ordersOtherCost } from './payOrders';
 import { PAID_BY, saidOfFile } from './saidOfFile';
-import { splitsIn } from './sharedCost';
+import { sharersNamed, splitsIn } from './sharedCost';
 
 const row = (truckHint: string, description: string, total: number, qty = 1) => ({
   file: { truckHint, description, total, qty, unitPrice: total / qty, expenseDate: '2026-10-18' },
@@ -282,6 +282,7 @@ test.each([
   ['split the escort equally, 120,000 each', [120_000, 120_000]],
   ['T 816 DQV 140,000 na T 202 DMW 100,000', [140_000, 100_000]],
   ['ya escort 202 ni laki moja, iliyobaki ya 816', [140_000, 100_000]],
+  ['escort moja T 816 DQV na nyingine T 202 DMW', [120_000, 120_000]],
   ['T 816 DQV 140,000 na T 202 DMW 90,000', null],
   ['gawa 100,000 na 140,000', null],
   ['mstari 2 gawa sawa', null],
@@ -291,6 +292,19 @@ test.each([
   const shared = { ...escort, file: { ...escort.file, sharedBy: ['T 816 DQV', 'T 202 DMW'] } };
   const several = { ...open, rows: [...open.rows, shared] } as unknown as ExpenseImportSession;
   expect(splitsIn(words, several)).toEqual(shares ? [{ position: 4, shares }] : []);
+});
+
+test.each([
+  ['moja T 816 DQV, nyingine T 202 DMW', '', ['T 816 DQV', 'T 202 DMW']],
+  ['T 816 DQV na T 202 DMW', '', ['T 816 DQV', 'T 202 DMW']],
+  ['nusu T 816 DQV, nusu T 202 DMW', 'T 816 DQV', ['T 816 DQV', 'T 202 DMW']],
+  // It puts another truck there, denies one, or is about another cost.
+  ['badilisha T 816 DQV iwe T 202 DMW', 'T 816 DQV', undefined],
+  ['ni T 816 DQV sio T 202 DMW', '', undefined],
+  ['lipa posho T 816 DQV 200,000 na T 202 DMW 200,000', '', undefined],
+])('"%s" shares a cost of "%s" among %j', (words, truck, trucks) => {
+  const only = { ...open, rows: [row(truck, 'Tyres', 1_200_000, 2)] } as unknown as ExpenseImportSession;
+  expect(sharersNamed(words, only)?.trucks).toEqual(trucks);
 });
 
 test('of a file with several months, "za Oktoba tu" leaves out the others', () => {

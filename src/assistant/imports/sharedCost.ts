@@ -1,18 +1,23 @@
 import { wholeFigures } from '@/records/documents/expenseFileRow';
+import { costKindIn } from '@/records/expenses/costKind';
+import { truckPlatesMatch } from '@/records/trucks/plates';
 
 import { hasQuestionWord } from '../language/questionTests';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { platesIn } from '../reading/readReplyPlate';
+import { withoutDenied } from '../reading/withoutDenied';
 import { numberFirst } from '../uploads/lineOrdinals';
 import { LEAST_AMOUNT } from '../uploads/spokenLine';
-import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted, lineAt } from './importTypes';
+import { changeRow, type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted, lineAt } from './importTypes';
 import { readLineNumber } from './importWords';
 import { linesMeant, linesToldAmong } from './lineCommand';
-import { sharesSaid } from './sharesSaid';
+import { piecesSaid, sharesSaid } from './sharesSaid';
 
-/** "Gawa nusu kwa nusu", "split it equally", "kila gari 120,000" */
+/** "Gawa nusu kwa nusu", "split it equally", "kila gari 120,000", "one each" */
 const EQUALLY =
-  /(?<!\p{L})(?:(?:i|zi|tu|u)?gaw(?:a|e|any[ae]|iwe|anywe)|split|divide|nusu kwa nusu|half (?:and |each)?half|(?:kila|each) (?:gari|lori|moja|truck|one))(?!\p{L})/iu;
+  /(?<!\p{L})(?:(?:i|zi|tu|u|wa)?gaw(?!i\p{L}*o)\p{L}+|split|divide|share|nusu|half|kila|each)(?!\p{L})/iu;
+/** "Nusu kwa nusu" tells how trucks share a cost, and no part that was paid. */
+export const withoutSharing = (words: string) => words.replace(new RegExp(EQUALLY, 'giu'), ' ');
 const SENTENCES = /[.;]\s+/;
 
 type Open = ExpenseImportSession;
@@ -33,6 +38,15 @@ function equalShares(row: ExpenseImportRow): readonly number[] {
   return [total - share * others.length, ...others.map(() => share)];
 }
 
+/** "Tairi tatu T 948 DHV, moja T 976 DKF": each truck has its part of the pieces, where these are all of them. */
+function sharesOfPieces(words: string, row: ExpenseImportRow): readonly number[] | null {
+  const { qty, total } = row.file;
+  const pieces = piecesSaid(words, trucksOf(row));
+  if (!pieces) return null;
+  if (new Set(pieces).size === 1) return equalShares(row);
+  return pieces.reduce((sum, count) => sum + count, 0) === qty ? pieces.map((count) => (total / qty) * count) : null;
+}
+
 /** Of several lines that may be split, those that a message names. */
 function splitLinesMeant(words: string, open: Open, shared: readonly number[]): readonly number[] {
   const told = linesToldAmong(words, open, shared);
@@ -48,7 +62,7 @@ function splitIn(words: string, open: Open): Split | null {
   });
   const told = shared.flatMap((position) => {
     const row = open.rows[position];
-    const shares = row && sharesSaid(words, trucksOf(row), row.file.total);
+    const shares = row && (sharesSaid(words, trucksOf(row), row.file.total) ?? sharesOfPieces(words, row));
     return shares ? { position, shares } : [];
   });
   const meant = told.length === 1 ? shared : splitLinesMeant(words, open, shared);
@@ -71,4 +85,29 @@ export function splitsIn(words: string, open: Open): readonly Split[] {
   if (whole) return [whole];
   const each = words.split(SENTENCES).map((sentence) => splitIn(sentence, open));
   return each.every((split) => split !== null) ? each : [];
+}
+
+interface Sharers {
+  readonly position: number;
+  readonly trucks: readonly string[];
+}
+
+/**
+ * "Moja T 948 DHV, moja T 976 DKF", of a cost without a truck: several that it names share it. Of one that has its truck, a
+ * reply that names this one, too, has to say how they do, or it only puts another one there.
+ */
+export function sharersNamed(words: string, open: Open): Sharers | null {
+  const trucks = [...new Set(platesIn(withoutDenied(words)))];
+  if (trucks.length < 2 || hasQuestionWord(words)) return null;
+  const line = readLineNumber(numberFirst(words))?.line;
+  const [position = -1, another] = open.rows.flatMap((row, at) => {
+    const isMeant = line === undefined || line === lineAt(open.rows, at);
+    return isMeant && !row.isSkipped && !isRowAlreadyPosted(row) ? at : [];
+  });
+  const row = open.rows[position];
+  if (!row || another !== undefined || row.dollars || trucksOf(row).length > 0) return null;
+  const shared = changeRow(open, position, (own) => ({ ...own, file: { ...own.file, sharedBy: trucks } }));
+  const isOwn = trucks.some((truck) => truckPlatesMatch(truck, row.file.truckHint));
+  const isOther = ![null, costKindIn(`${row.expenseTypeLabel} ${row.file.description}`)].includes(costKindIn(words));
+  return splitsIn(words, shared).length > 0 || !(isOwn || isOther) ? { position, trucks } : null;
 }

@@ -1,8 +1,10 @@
+import { countWord } from '@/core/money/numberWords';
+
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { LEAST_AMOUNT } from '../uploads/spokenLine';
 
 const CLAUSES = /[,;.:]\s+|\s+(?:na|and|halafu|then)\s+/i;
-const THE_OTHERS = /(?<!\p{L})(?:wengine|mengine|(?:z|ny)ingine|others?|the rest)(?!\p{L})/iu;
+const THE_OTHERS = /(?<!\p{L})(?:wengine|mengine|(?:z|ny|l)ingine|others?|the rest)(?!\p{L})/iu;
 /** "Iliyobaki ni ya 636" */
 const WHAT_IS_LEFT = /(?<!\p{L})(?:(?:ili|zili|kili)(?:yo|zo|cho)baki|the rest|remaining|remainder)(?!\p{L})/iu;
 
@@ -47,4 +49,19 @@ export function sharesSaid(words: string, trucks: readonly string[], total: numb
   const all = trucks.map((truck) => shares.get(truck) ?? ofOthers);
   const isWhole = all.every((share) => share > 0) && all.reduce((sum, share) => sum + share, 0) === total;
   return shares.size > 0 && isWhole ? all : null;
+}
+
+/** How many pieces are each truck's: "moja T 948 DHV, nyingine T 976 DKF". Null where that isn't said of all of them. */
+export function piecesSaid(words: string, trucks: readonly string[]): readonly number[] | null {
+  const { trucksIn, withoutTrucks } = truckReader(trucks);
+  const pieces = new Map<string, number>();
+  for (const clause of words.split(CLAUSES)) {
+    const [truck, another] = trucksIn(clause);
+    const said = withoutTrucks(clause).split(/[^\p{L}\d,]+/u);
+    const [count = THE_OTHERS.test(clause) ? 1 : undefined, more] = said.flatMap((word) => countWord(word) ?? []);
+    if (truck && (another || more)) return null;
+    if (truck && count) pieces.set(truck, count);
+  }
+  const all = trucks.flatMap((truck) => pieces.get(truck) ?? []);
+  return all.length === trucks.length ? all : null;
 }

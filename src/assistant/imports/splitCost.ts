@@ -1,7 +1,10 @@
 import { withLine } from './addLines';
-import type { ExpenseImportSession } from './importTypes';
+import { readList } from './books';
+import { changeRow, type ExpenseImportSession } from './importTypes';
 import { editRow } from './lineEdits';
-import { type Split, trucksOf } from './sharedCost';
+import { withPayerSaid } from './linePayer';
+import { truckWithPlate } from './readLine';
+import { type Split, sharersNamed, trucksOf, withoutSharing } from './sharedCost';
 
 type Open = ExpenseImportSession;
 
@@ -22,8 +25,27 @@ async function splitLine(open: Open, { position, shares }: Split, token: string)
   return now;
 }
 
-export async function splitLines(open: Open, splits: readonly Split[], token: string): Promise<Open> {
+/** What is said beside it has paid each part. */
+export async function splitLines(open: Open, splits: readonly Split[], said: string, token: string): Promise<Open> {
   let now = open;
-  for (const split of splits) now = await splitLine(now, split, token);
+  for (const split of splits) {
+    const paid = changeRow(now, split.position, (row) => withPayerSaid(row, withoutSharing(said), now.payers));
+    now = await splitLine(paid, split, token);
+  }
   return now;
+}
+
+/** The import with the trucks among which a message shares a cost, if it does: their trailers are none of them. */
+export async function withSharersNamed(open: Open, words: string, token: string): Promise<Open> {
+  const named = sharersNamed(words, open);
+  if (!named) return open;
+  const all = await readList(token, '/trucks').catch(() => []);
+  const sharedBy = named.trucks.filter((plate) => truckWithPlate(all, plate));
+  const [first, another] = sharedBy;
+  const ofFirst = another ? await editRow(open, named.position, `lori ${first}`, token) : null;
+  if (!ofFirst) return open;
+  return changeRow(ofFirst.session, named.position, (row) => ({
+    ...row,
+    file: { ...row.file, doubt: 'several trucks', sharedBy },
+  }));
 }

@@ -5,7 +5,8 @@ import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { saveWithdrawal } from '@/records/treasury/saveWithdrawal';
 
 import type { Booked, SendOnce } from '../money/postOnce';
-import type { PaymentFee } from '../money/slips/feeOfPayment';
+import { type PaymentFee, wantsFee } from '../money/slips/feeOfPayment';
+import type { AddedCost } from './addedCosts';
 import { type ExpenseImportRow, isOfAccount, type TillWithdrawal } from './importTypes';
 import { plateOfLine } from './routeResolution';
 
@@ -67,12 +68,27 @@ export function postTillCharge(
   return sendOnce.book(title, (form) => saveWithdrawal(token, form, withdrawal), item);
 }
 
-/** What the slips behind booked lines say that it took to pay them: several lines may be of one slip. */
-export function feesOfLines(rows: readonly ExpenseImportRow[]): readonly PaymentFee[] {
+/** Several lines may be of one slip, and its fee may have a line of its own. */
+function withFeeLeft(rows: readonly ExpenseImportRow[]): readonly ExpenseImportRow[] {
   const ofSlips = new Map(rows.map((row) => [row.file.rowIndex, row]));
-  return [...ofSlips.values()].flatMap(({ file: { bankFee, expenseDate }, paidBy }) =>
+  const isLine = (fee: number) => rows.some(({ file }) => saysCharge(file) && file.total === fee);
+  return [...ofSlips.values()].filter(({ file: { bankFee } }) => bankFee && !isLine(bankFee));
+}
+
+/** What the slips behind booked lines say that it took to pay them. */
+export function feesOfLines(rows: readonly ExpenseImportRow[]): readonly PaymentFee[] {
+  return withFeeLeft(rows).flatMap(({ file: { bankFee, expenseDate }, paidBy }) =>
     bankFee && isOfAccount(paidBy) && !paidBy.isInDollars
       ? { amount: bankFee, account: paidBy.label, date: expenseDate }
+      : [],
+  );
+}
+
+/** "Weka na makato": the fees of slips that a message wants to be booked with their lines, as costs of nobody's truck. */
+export function feesAdded(words: string, rows: readonly ExpenseImportRow[]): readonly AddedCost[] {
+  return withFeeLeft(rows).flatMap(({ file: { bankFee = 0, total, expenseDate } }) =>
+    wantsFee(words, { charges: bankFee, amount: total })
+      ? { description: 'Makato ya benki', truck: '', day: expenseDate, qty: 1, total: bankFee }
       : [],
   );
 }

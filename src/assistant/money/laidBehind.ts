@@ -15,6 +15,7 @@ import { hasMoney } from './orderTests';
 import { payTogether } from './paidTogether';
 import { withAccountOf, withSourceOf } from './pointedOut';
 import { beginsOrder } from './severalOrders';
+import { feeWanted, offerFee } from './slips/feeOfPayment';
 
 const SAYS_WHAT_FOR = /\s(?:[yz]a|for|kwa ajili ya)\s+\p{L}{3}/iu;
 
@@ -119,6 +120,8 @@ export async function layBehind(turn: Turn, stages: readonly MoneyStage[]): Prom
   // Work behind the draft has an order of its own: only another payment would take over what is the line's.
   if (hasWorkBehind(session) && !tellsOtherPayment(turn, open)) return null;
   const { slot } = open.conversation;
+  const fee = feeWanted(session[slot] ?? {}, words);
+  if (fee) return waitBehind(turn, offerFee(fee).order, stages, open);
   if (!comesBesides(words)) {
     const order = tellsOtherPayment(turn, open) ? await withAccountOf(session[slot] ?? {}, turn) : words;
     const isOther = await isAnother({ ...turn, words: order, text: order }, stages, open);

@@ -41,6 +41,9 @@ it.each([
   ['Job card / Invoice No. 0417\nTOTAL 165,000', 'bill'],
   ['LPO No. 4471\nTAX INVOICE No. 22\nTotal 340,000', 'bill'],
   ['Job card 771 Date: 17/10/2026\nTOTAL 340,000\nWork finished and truck released', 'bill'],
+  // A station's goods with the price of their litres were sold; others are a customer's.
+  ['DELIVERY NOTE / CREDIT SALE\nDIESEL 420.00 3,110 1,306,200\nTERMS: ON ACCOUNT', 'bill'],
+  ['DELIVERY NOTE\nDIESEL 420.00 L\nValue TZS 1,306,200', 'goods'],
   ['JOB CARD 882\nEstimated cost 340,000\nWork to be approved by owner', 'offer'],
   ['CREDIT NOTE CN-0117\nTotal credited 531,000', 'credit'],
   ['START OF LEGAL RECEIPT\nCREDIT NOTE\nRECEIPT NO 25311\nTOTAL 180,000', 'credit'],

@@ -1,6 +1,7 @@
+import { sumOfLitres } from './boughtCount';
 import { wholeWords } from './documentWords';
 import { showsPaid } from './paymentState';
-import { ON_SCALES } from './printedFigures';
+import { figuresIn, ON_SCALES } from './printedFigures';
 import { validityDates } from './validityDates';
 
 /**
@@ -105,6 +106,14 @@ export function printedTitleOf(text: string): PaperTitle | undefined {
   return titleInLine(titleLineOf(text) ?? '');
 }
 
+const FUEL = wholeWords('diesel, dizeli, petrol, petroli, mafuta, ago');
+
+/** A station's delivery note that prices its litres says what was sold; other goods are a customer's, whatever they are worth. */
+function isFuelSold(text: string): boolean {
+  const sum = FUEL.test(text) ? sumOfLitres(text) : undefined;
+  return sum !== undefined && figuresIn(text).some(({ amount }) => amount === sum);
+}
+
 /** A garage writes on the card of a job what is to be done, and then what it came to. */
 const OF_WORK = /\b(?:work|job|service|repair) (?:order|card)\b/i;
 const WORK_DONE = wholeWords(
@@ -167,9 +176,10 @@ export function isOwnReceipt(text: string): boolean {
 export const ORDERS_PAYMENT = /\b(?:payment|transfer|malipo|standing)\b/i;
 
 /** What a paper is: whatever it is called, it is a receipt once it says that it was paid. */
-export function titleOf(printed: string): PaperTitle | undefined {
-  const text = printed.replace(NO_RECEIPT, ' ');
-  const title = isWorkDone(text) ? 'bill' : printedTitleOf(text);
+export function titleOf(read: string): PaperTitle | undefined {
+  const text = read.replace(NO_RECEIPT, ' ');
+  const printed = printedTitleOf(text);
+  const title = isWorkDone(text) || (printed === 'goods' && isFuelSold(text)) ? 'bill' : printed;
   if (isLicence(text)) return 'cover';
   if (isStatement(text) || isCredit(text)) return 'offer';
   if (ON_SCALES.test(text) && !HAS_FEE.test(text)) return 'goods';

@@ -364,6 +364,10 @@ it.each<[string, SlipHints]>([
     { amount: 11_500, payer: 'KARANGA OILS LTD', beneficiary: 'HARBO LOGISTICS' },
   ],
   [
+    'USD 5,600.00\n:50K: BAOBAB TIMBER\n:57A: BENKI YA PWANI\n:59: /03481764389 HARBO LOGISTICS',
+    { amount: 5600, payer: 'BAOBAB TIMBER', beneficiary: 'HARBO LOGISTICS' },
+  ],
+  [
     'PETTY CASH VOUCHER\nPay to Thomas Mtui\nPosho T 509 DUC\nShs 120,000/=\nReceived: T. Mtui',
     { amount: 120_000, beneficiary: 'Thomas Mtui', truckPlate: 'T509DUC', transactionKind: 'unknown' },
   ],

@@ -6,11 +6,11 @@ const LONGEST_NAME = 80;
 /** A label alone on its line has its name below it. */
 const VALUE = String.raw`\s*(?:[:-]\s*)?(.*)`;
 const RECEIVER = new RegExp(
-  String.raw`(?:\b(?:to (?:ac|account) name|beneficiary(?: name| customer)?(?!\s+(?:bank|account|a\/c))|pa(?:id|y) to(?=\s*:)|cr name|paid to|credit(?:ed)? to|credit(?:ed)? (?:account|a\/c)(?: name)?|to account(?! n)|mpokeaji|(?:ana|ali)yepokea|umelipa(?=\s*:)|titulaire du compte|kwa akaunti|(?:recipient|receiver|payee(?! only))(?:'?s)?(?: name)?|in favou?r of)\b|^pay to\b|^(?:to|kwa|kwenda)(?: supplier\b| [@\d]+\*+\d+(?=$)|(?=\s*(?::|$))))${VALUE}`,
+  String.raw`(?:\b(?:to (?:ac|account) name|beneficiary(?: name| customer)?(?!\s+(?:bank|account|a\/c))|pa(?:id|y) to(?=\s*:)|cr name|paid to|credit(?:ed)? to|credit(?:ed)? (?:account|a\/c)(?: name)?|to account(?! n)|mpokeaji|(?:ana|ali)yepokea|umelipa(?=\s*:)|titulaire du compte|kwa akaunti|(?:recipient|receiver|payee(?! only))(?:'?s)?(?: name)?|in favou?r of)\b|^\W*59[AF]?:(?!\W*beneficiary)[\W\d]*(?=[a-z])|^pay to\b|^(?:to|kwa|kwenda)(?: supplier\b| [@\d]+\*+\d+(?=$)|(?=\s*(?::|$))))${VALUE}`,
   'i',
 );
 const PAYER = new RegExp(
-  String.raw`(?:\b(?:payer(?: name)?|remitter|applicant|ordering customer|paid by|received (?:with thanks )?from|paid in by|dr name|deposit(?:ed by|or)(?: name)?|from name|debit(?:ed)? from|debit(?:ed)? (?:account|a\/c)(?: name)?|from account|mlipaji|mwekaji|mtumaji|(?:ana|ali)yetuma|d[ée]posant|kutoka akaunti|sender(?:'?s)?(?: name)?)\b|^(?:from|kutoka)(?: supplier\b|(?=\s*(?::|$))))${VALUE}`,
+  String.raw`(?:\b(?:payer(?: name)?|remitter|applicant|ordering customer|paid by|received (?:with thanks )?from|paid in by|dr name|deposit(?:ed by|or)(?: name)?|from name|debit(?:ed)? from|debit(?:ed)? (?:account|a\/c)(?: name)?|from account|mlipaji|mwekaji|mtumaji|(?:ana|ali)yetuma|d[ée]posant|kutoka akaunti|sender(?:'?s)?(?: name)?)\b|^\W*50[AFK]?:(?!\W*ordering)[\W\d]*(?=[a-z])|^(?:from|kutoka)(?: supplier\b|(?=\s*(?::|$))))${VALUE}`,
   'i',
 );
 /** "Sent TZS 50,000 to 0754123456 ABC SUPPLIES on 2026-03-04", "imetumwa kwa JUMA HAMISI", wherever it wraps. */

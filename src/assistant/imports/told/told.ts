@@ -13,6 +13,7 @@ import { isLineOrder } from '../lineCommand';
 import { areOfOneBill } from '../saidOfBill';
 import { PAID_BY, POST_ALL, saidOfFile } from '../saidOfFile';
 import { saidOfReceipt } from '../saidOfReceipt';
+import { sharersNamed } from '../sharedCost';
 import { isTwice, linesTold } from './linesTold';
 import { rateTold } from './rateTold';
 
@@ -58,9 +59,12 @@ function answersBill(words: string, open: ExpenseImportSession): boolean {
   return (ofReceipt !== null && isOrder(ofReceipt.rest)) || (isOfFile && !isTwice(ofFile));
 }
 
-/** So is what commands say, and how a bill is to be booked. */
+/** So is what commands say, how a bill is to be booked, and which trucks share it. */
 const isRead = (words: string, open: ExpenseImportSession) =>
-  isLineOrder(words) || withBillSaid(open, words).open !== open || answersBill(words, open);
+  isLineOrder(words) ||
+  withBillSaid(open, words).open !== open ||
+  sharersNamed(words, open) !== null ||
+  answersBill(words, open);
 
 /** What a message tells of the lines of an open file, whatever its words, as commands; null where it isn't clear. */
 export async function ordersTold(turn: Turn, open: ExpenseImportSession): Promise<readonly string[] | null> {

@@ -1,7 +1,11 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { amountValue } from '@/core/money/amounts';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 
-import { paidIn, type SlipsOfDraft } from './slipsOfDraft';
+import { hasQuestionWord } from '../../language/questionTests';
+import { readNamedAmounts } from '../../reading/namedAmounts';
+import { withoutDenied } from '../../reading/withoutDenied';
+import { paidIn, readSlipsOfDraft, type SlipsOfDraft } from './slipsOfDraft';
 
 /** What a bank or a wallet took for a payment, out of the account that the books have it in. */
 export interface PaymentFee {
@@ -9,6 +13,24 @@ export interface PaymentFee {
   readonly currency?: string;
   readonly account: string;
   readonly date: string;
+}
+
+const FEE = /(?<!\p{L})(?:makato|tozo|ada|gharama za benki|fees?|charges?|commission|kamisheni)(?!\p{L})/iu;
+const LEAVES_OUT = /(?<!\p{L})(?:bila|without|usi(?:wek|andik|ongez)\p{L}+|don['’]?t|acha|leave out|ignore)(?!\p{L})/iu;
+const KEEPS_IN = /(?<!\p{L})(?:usi(?:i|zi|ya)?(?:sahau|ache)|don['’]?t (?:forget|leave out|ignore|skip))(?!\p{L})/giu;
+
+const CLAUSES = /[,;.!]\s+/;
+
+/** "Weka na makato", "usisahau ada 1,770": does somebody want what was taken for a payment to be booked, too? */
+export function wantsFee(words: string, { charges, amount }: { readonly charges: number; readonly amount: number }) {
+  const sumsIn = (text: string) =>
+    readNamedAmounts(text).flatMap(({ value, isDoubtful }) => (isDoubtful && value !== charges ? [] : (value ?? 0)));
+  const said = withoutDenied(words.replace(KEEPS_IN, ' '));
+  const isWanted = said
+    .split(CLAUSES)
+    .some((clause) => !LEAVES_OUT.test(clause) && (FEE.test(clause) || sumsIn(clause).includes(charges)));
+  const isTheirs = sumsIn(said).every((sum) => [charges, amount, amount + charges].includes(sum));
+  return charges > 0 && isWanted && isTheirs && !hasQuestionWord(words);
 }
 
 /** What the slips of a draft say of it. Money that came in never had it, unless it was booked as if it had. */
@@ -25,6 +47,12 @@ export function feeOfDraft(draft: JsonRecord, slips: SlipsOfDraft | undefined): 
   if (!slip || !isLeft || !account) return null;
   const amount = items.reduce((sum, { hints }) => sum + (hints.charges ?? 0), 0);
   return { amount, currency, account, date: fieldText(date) };
+}
+
+/** That of an open draft, where its user wants it to be booked, too */
+export function feeWanted(draft: JsonRecord, words: string): PaymentFee | null {
+  const fee = feeOfDraft(draft, readSlipsOfDraft(draft.papers));
+  return fee && wantsFee(words, { charges: fee.amount, amount: amountValue(paidIn(draft).amount) }) ? fee : null;
 }
 
 /** It is no part of the payment: once that is booked, its user hears how to record the fee, too. */
