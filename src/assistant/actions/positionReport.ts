@@ -29,7 +29,7 @@ export interface ToldPosition {
 }
 
 const LINK =
-  /^[\s,:–—-]*(?:(?:position|bado|tayari|still|already|kuwa|ni|iwe|(?:i|mu?)?(?:wek|andik)(?:a|e|ea|ee)|kwenda|mpaka|hadi|at|to|is|has|now|sasa|→|->|(?:ame|ime|lime|wame|zime|yame|tume|nime|ka)(?:sha)?(?:fika|ingia|wasili|pita|vuka|lala|simama)|(?:yu|i|li|wa|zi|ya|tu|ni)[kp]o|reached|arrived|just|passed|crossed|and|in|kwenye|hapa|huko)(?=[\s,]|$)[\s:,-]*)*/i;
+  /^[\s,:–—-]*(?:(?:position|bado|tayari|still|already|kuwa|ni|iwe|(?:i|mu?)?(?:wek|andik)(?:a|e|ea|ee)|kwenda|mpaka|hadi|at|to|is|has|now|sasa|→|->|(?:ame|ime|lime|wame|zime|yame|tume|nime|ka)(?:sha)?(?:fika|ingia|wasili|pita|vuka|lala|simama)|(?:yu|i|li|wa|zi|ya|tu|ni)[kp]o|(?:got|gotten) to|reached|arrived|just|passed|crossed|and|in|kwenye|hapa|huko)(?=[\s,]|$)[\s:,-]*)*/i;
 const HAS_LINK = /^\s*(?:position\s+)?(?:kuwa|iwe|kwenda|at|to|→|->)(?=\s|$)/i;
 /** "Leo asubuhi saa 4": positions have a day, and no clock. */
 const CLOCK = new RegExp(
@@ -96,12 +96,21 @@ function withStatus(told: Pick<ToldPosition, 'place' | 'left'>): Pick<ToldPositi
   return status && !another && isAll ? { place: applyPositionStatus(told.place, status), left: '' } : told;
 }
 
-/** "…, please put it in the system", "weka kwenye mfumo" */
-const ORDERS_IT =
-  /[\s,.;]+(?:(?:na|and|so|basi|please|tafadhali|naomba|hebu)\s+)*(?:(?:put|post|record|update|enter|note)(?:\s+(?:it|that|this))?|(?:u|i|ui|mu|u?mu)?(?:wek|andik|rekodi|ingiz)[ae]?)(?:\s+(?:hivyo|hiyo))?(?:\s+position)?\s+(?:in|into|on|kwenye|katika)\s+(?:the\s+|our\s+)?(?:system|records?|mfumo|rekodi)\b[\s.!]*$/i;
+/** Of what an order speaks that only wants the position written down. */
+const OF_RECORD = oneOf(
+  'it, that, this, the, our, in, into, on, accordingly, hivyo, hiyo, hilo, hii, taarifa, ilipo, lilipo, alipo, mahali, position, positions, ' +
+    'location, gari, lori, truck, kwenye, katika, ya, wa, la, yake, lake, system, record, records, mfumo, mfumoni, rekodi, safari, trip',
+);
+/** "…, please put it in the system", "…, kwa hiyo rekebisha mahali gari lilipo kwenye safari yake" */
+const ORDERS_IT = new RegExp(
+  `(?<=\\S)[\\s,.;]+(?:(?:na|and|so|basi|kwa hiyo|please|tafadhali|naomba|hebu)\\s+)*(?:put|post|record|update|enter|note|(?:u|i|ui|mu|umu)?(?:wek|andik|rekodi|ingiz|badilish|rekebish|sasish)[ae]?)(?:\\s+(?:${OF_RECORD}))+[\\s.!]*$`,
+  'i',
+);
+/** "Weka location ya T 125 DEF iwe Ndola, imefika" */
+const HAS_ARRIVED = /(?<=\S)[\s,]+(?:i|a|li)me(?:sha)?fika[\s.!]*$/i;
 /** "… foleni ni ndefu, labda avuke kesho": how it is there, and what may follow. */
 const HOW_IT_IS_THERE =
-  /(?<=\S)[\s,.;]+(?:(?:na|maana|lakini|ila|but|and|because)\s+)?(?:(?:kuna|there['’]?s|there is)\s+)?(?:(?:a|the)\s+)?(?:(?:long\s+)?queue|foleni|msongamano|(?:labda|huenda|pengine|maybe|perhaps)\s+(?:(?:a|i|li|wa|zi|ya)\p{L}{2,}e|(?:he|it|they)(?:['’]ll)?)(?!\p{L})|(?:a|i|li)nalala\s+(?:hapo|huko|pale))[^?\d]*$/iu;
+  /(?<=\S)[\s,.;]+(?:(?:na|maana|lakini|ila|but|and|because)\s+)?(?:(?:kuna|there['’]?s|there is)\s+)?(?:(?:a|the)\s+)?(?:(?:long\s+)?queue|foleni|msongamano|(?:labda|huenda|pengine|maybe|perhaps)\s+(?:(?:a|i|li|wa|zi|ya)\p{L}{2,}e|(?:he|it|they)(?:['’]ll)?)(?!\p{L})|(?:a|i|li)(?:na|ta)lala\s+(?:hapo|huko|pale)|(?<=\p{L}{4}[\s,.;]+(?:na\s+)?)(?:a|i|li)ta(?:ondok|tok|endele|anz)\p{L}+)[^?\d]*$/iu;
 /** "… uandike kwenye mfumo ili mteja akiuliza tuwe na jibu" */
 const WHY = /[\s,]+(?:ili|maana|kwa sababu|so that|because)\s[^?]*$/i;
 /** "Amefika Dodoma salama" */
@@ -109,7 +118,10 @@ const SAFELY = /(?<=\S)\s+(?:salama(?:\s+salimini)?|safely|safe and sound)(?=[\s
 /** "2. T 125 DEF Singida", in a list */
 const NUMBERED = /(?<=^|[\s:])\d{1,2}[.)]\s+(?=T\s?\d{3})/g;
 const withoutRemarks = (words: string) =>
-  [WHY, ORDERS_IT, HOW_IT_IS_THERE, SAFELY, NUMBERED].reduce((rest, remark) => rest.replace(remark, ''), words);
+  [WHY, ORDERS_IT, HAS_ARRIVED, HOW_IT_IS_THERE, SAFELY, NUMBERED].reduce(
+    (rest, remark) => rest.replace(remark, ''),
+    words,
+  );
 
 /** Each truck of a text with its place. Trucks that are named together stand at the place of the last. */
 export function positionsIn(typed: string): readonly ToldPosition[] {
@@ -155,15 +167,15 @@ export function positionsIn(typed: string): readonly ToldPosition[] {
 }
 
 const ARRIVES =
-  /^[\s,]*(?:(?:bado|tayari|sasa|still|already|now)\s+)?(?:position\s+(?:ni|is)|(?:ame|ime|lime|wame|zime|yame|tume|nime|ka)(?:sha)?(?:fika|ingia|wasili)|(?:yu|i|li|wa|zi|ya|tu|ni)[kp]o(?!\s+na\b)|is (?:at|in)|are (?:at|in)|ha(?:s|ve) (?:(?:just|now|already) )?(?:reached|arrived))\b/i;
+  /^[\s,]*(?:(?:bado|tayari|sasa|still|already|now)\s+)?(?:position\s+(?:ni|is)|(?:ame|ime|lime|wame|zime|yame|tume|nime|ka)(?:sha)?(?:fika|ingia|wasili)|(?:yu|i|li|wa|zi|ya|tu|ni)[kp]o(?!\s+na\b)|is (?:at|in)|are (?:at|in)|(?:ha(?:s|ve) )?(?:(?:just|now|already) )?(?:reached|arrived|got(?:ten)? to))\b/i;
 /** "Nimeongea na dereva wa T 938 DBQ, amesema yuko Chalinze" */
 const TRUCK_FIRST =
-  /^\s*(?:(?:na|and)\s+)?(?:(?:andika|rekodi|note)\s+(?:kwamba\s+|kuwa\s+|that\s+)?)?(?:(?:nime\w+\s+na|nimempigia|i (?:spoke|talked) (?:to|with)(?: the)?)\s+(?=dereva|driver))?(?:(?:the\s+)?(?:dereva|driver)\s+(?:wa|of)\s+)?(?:(?:lori|malori|truck|trucks|gari|magari)\s+)?$/i;
+  /^\s*(?:(?:na|and)\s+)?(?:(?:andika|rekodi|note|mark|log)\s+(?:kwamba\s+|kuwa\s+|that\s+)?)?(?:(?:nime\w+\s+na|nimempigia|i (?:spoke|talked) (?:to|with)(?: the)?)\s+(?=dereva|driver))?(?:(?:the\s+)?(?:dereva|driver)\s+(?:wa|of)\s+)?(?:(?:lori|malori|truck|trucks|gari|magari)\s+)?$/i;
 /** "Kassim Nyerenda na ile T 160 DXJ kafika Mbeya" */
 const ITS_DRIVER = /^\s*(?:\p{Lu}\p{L}+\s+){1,3}(?:na|wa)\s+(?:(?:ile|hiyo)\s+)?/u;
-/** "Nimeongea na Esther kwa simu, anasema T 726 DLK imeshafika Mbeya" */
+/** "Nimeongea na Esther kwa simu, anasema T 726 DLK imeshafika Mbeya", "… anaomba uweke kwenye mfumo kwamba …" */
 const IS_SAID =
-  /(?:^|[\s,])(?:(?:ame|ka|ana)(?:sema|niambia|tuambia|ripoti)|says?|said|taarifa|habari)(?:\s+(?:kwamba|kuwa|that))?\s+$/i;
+  /(?:^|[\s,])(?:(?:u|ni)?(?:wek|andik|rekodi|ingiz)[ae]?(?:\s+(?:kwenye|katika)\s+(?:mfumo|system|rekodi))?(?=\s+(?:kwamba|kuwa|that)\s)|(?:ame|ka|ana)(?:sema|niambia|tuambia|ripoti)|says?|said|taarifa|habari)(?:\s+(?:kwamba|kuwa|that))?\s+$/i;
 const SAYS =
   /^(?:[\s,]*(?:(?:ame|ka|ana)(?:sema|niambia|tuambia|ripoti|(?:ni|tu)?pig(?:i)?a(?: simu)?)|(?:he |she )?(?:says?|said|called|phoned))(?:\s+(?:kwamba|that))?(?=[\s,]))+/i;
 

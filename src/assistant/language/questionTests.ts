@@ -88,7 +88,7 @@ const ASKS_WHAT_BECAME =
 
 /** "Angalia kama kuna …", "hebu cheki kama wamelipa", "ni kweli au kakosea" */
 const WHETHER =
-  /\b(?:cheki|check|angalia|hakikisha|niambie|kujua|ujue|ulizia|uliza)\s+(?:kama|ni\s+kweli)\b|\bni\s+kweli\s+au\b|\bkama\s+(?:kuna|bado|ni\s+kweli|(?:ha)?(?:ni|tu|a|wa|i|zi|li|ya)(?:me|mesha|li|na|ja)(?!vyo)[a-z]{2,})\b/i;
+  /\b(?:cheki|check|angalia|hakikisha|niambie|kujua|ujue|ulizia|uliza)\s+(?:kama|ni\s+kweli)\b|\bni\s+kweli\s+au\b|(?<!\b(?:na(?:ona|hisi)|inaonekana)\s)\bkama\s+(?:kuna|bado|ni\s+kweli|(?:ha)?(?:ni|tu|a|wa|i|zi|li|ya)(?:me|mesha|li|na|ja)(?!vyo)[a-z]{2,})\b/i;
 
 /** "Naomba kuthibitisha kama ankara HL-0357 imelipwa", "please confirm whether …", but "thibitisha kama ilivyo" */
 const MAKES_SURE =

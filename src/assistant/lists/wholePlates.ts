@@ -27,6 +27,10 @@ const PAYS_COST = /^\W*\p{L}*(?:lip|pay)\p{L}*\s.*\b(?:weighbridge|mizani|parkin
 /** "Position: 379 Singida, 619 Tunduma" */
 const TELLS_POSITIONS = /^\W*(?:\p{L}+\s+)?positions?\b/iu;
 
+/** "Sasa 726 iko wapi": nothing else with such a number goes anywhere. */
+const IS_ON_ROAD =
+  /(?<!\d[\s.,])\b\d{3}\s+(?:(?:i|li|yu)[kp]o\s+wapi|(?:i|li|a)me(?:sha)?(?:fika|vuka|ondoka|rudi|pakia|shusha)|(?:i|li|a)na(?:enda|elekea|rudi))(?!\p{L})/iu;
+
 const WITH_LETTERS = /^\s?([a-z]{3})\b/i;
 
 const IN_ROW = String.raw`(?:[Tt] ?)?\d{3}(?: [A-Z]{3})?(?![\p{L}\d])`;
@@ -132,7 +136,8 @@ export async function withWholePlates(
   isOfTrucks = false,
 ): Promise<string> {
   const words = token ? await withDrivenTruck(typed.replace(WHICH_TRUCK, 'lori gani'), token) : typed;
-  const areOfTrucks = isOfTrucks || namesStandingCost(words) || PAYS_COST.test(words) || TELLS_POSITIONS.test(words);
+  const areOfTrucks =
+    isOfTrucks || namesStandingCost(words) || [PAYS_COST, TELLS_POSITIONS, IS_ON_ROAD].some((form) => form.test(words));
   const alone = areOfTrucks ? ANYWHERE : DIGITS;
   if (!token || [SHORT, TURNED, ROW, alone].every((form) => words.search(form) < 0)) return words;
   const trucks = await readTruckList(token).catch(() => []);

@@ -30,7 +30,7 @@ import type { AssistantAction } from './assistantAction';
 import { hearsChoices } from './choicesHeard';
 import { actionNeedsConfirmation } from './confirmationRules';
 import { continued } from './continuedRequest';
-import { doubtsAnswer, wondersHowOften } from './doubtedAnswer';
+import { dayMeant, doubtsAnswer, wondersHowOften } from './doubtedAnswer';
 import { isForServer, NO_SUBJECT, toRemember } from './followUp';
 import type { Meaning } from './meanings';
 import { askedOfAll } from './narrowed';
@@ -155,7 +155,9 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
   const repeated = wondersHowOften(words);
   if (repeated !== null) {
     const rows = await (repeated ? answerAsked({ ...turn, words: repeated }) : before && answerChosen(turn, before));
-    return rows ? { ...rows, message: `${NO_REASON}\n\n${rows.message}` } : null;
+    const day = repeated && rows ? dayMeant(words, rows.session.lastDataSnapshot?.rows ?? []) : undefined;
+    const told = (day && (await answerAsked({ ...turn, words: `${repeated} ${day}` }))) || rows;
+    return told ? { ...told, message: `${NO_REASON}\n\n${told.message}` } : null;
   }
   const asked = await readAsked(turn);
   if (!asked) return null;
@@ -258,6 +260,8 @@ const tells = ({ kind }: AssistantAction) => TELLS.includes(kind);
 
 /** What nobody has understood to its end: answered where the words that are left out hardly change it, and then named. */
 export async function answerNearly(turn: Turn): Promise<AssistantTurnResult | null> {
+  // "… wa T 125 DEF. Amefika Dodoma, rekebisha mahali lilipo": its last sentence asks nothing by itself.
+  if (!hasQuestionWord(turn.words) && tellsPosition(turn.words)) return null;
   const question = await questionBehindTale(turn);
   const answered = question && (await answerNearly({ ...turn, words: question }));
   if (answered) return answered;

@@ -1,6 +1,7 @@
 import type { AskedBefore } from '../turn/conversationMemory';
 import type { Meaning } from './meanings';
 import type { ReadRequest } from './readRequest';
+import { ASKS as ASKING, saysAny, saysOnly } from './settled/settling';
 
 /** As it stands now, whatever time was spoken of. */
 const STANDS: readonly Meaning[] = [
@@ -14,7 +15,19 @@ const STANDS: readonly Meaning[] = [
   'where',
   'open',
   'requests',
-  ...(['expired', 'expiring', 'papers', 'licences', 'contact', 'stock', 'free', 'late', 'underWay', 'noTrip'] as const),
+  ...([
+    'expired',
+    'expiring',
+    'papers',
+    'licences',
+    'contact',
+    'stock',
+    'free',
+    'late',
+    'underWay',
+    'noTrip',
+    'thisTrip',
+  ] as const),
 ];
 
 const NOW = /\b(?:sasa|sa[ah]?i[zv]i|saa hi[iz]i?|kwa ujumla|now|currently|right now|overall)\b/i;
@@ -22,11 +35,26 @@ const NOW = /\b(?:sasa|sa[ah]?i[zv]i|saa hi[iz]i?|kwa ujumla|now|currently|right
 /** "Petty cash ina kiasi gani?": what something holds, it holds now. */
 const HOLDS = /\b(?:i|zi|li|ya|a|wa)na (?:\w*ngapi|kiasi gani|hela gani|salio gani)\b/i;
 
-export const isOfNow = ({ words, says, numbers }: ReadRequest) =>
-  numbers.length > 0 || NOW.test(words) || HOLDS.test(words) || STANDS.some((said) => says.has(said));
-
 /** "Ametuletea safari ngapi", "how many trips did they have" */
 const HAPPENED = /\b(?:a|wa|tu|i|zi|ya|li)(?:li|me)[a-z]{3,}|\b(?:did|had|were|was)\b/i;
+
+const OF_TRUCKS: readonly Meaning[] = [
+  ...(['trucks', 'trailers', 'drivers', 'owners', 'noDriver', 'noTrailer', 'noTruck', 'atBorder'] as const),
+  ...(['returning', 'goingTo', 'comingFrom', 'loading', 'offloading'] as const),
+  ...ASKING,
+];
+
+/** "Dereva wa T 125 DEF ni nani?", "which trucks are at Tunduma?": whoever drives one, drives it now. */
+const isOfTrucks = ({ words, says }: ReadRequest) =>
+  says.size > 0 && saysOnly(says, OF_TRUCKS) && !saysOnly(says, ASKING) && !HAPPENED.test(words);
+
+export const isOfNow = (read: ReadRequest) =>
+  read.numbers.length > 0 ||
+  NOW.test(read.words) ||
+  HOLDS.test(read.words) ||
+  saysAny(read.says, STANDS) ||
+  isOfTrucks(read);
+
 const ASKS_WHEN: readonly Meaning[] = ['when', 'last', 'howLong', 'began'];
 
 const SENT: readonly Meaning[] = ['file', 'mail', 'whatsapp'];

@@ -1034,6 +1034,18 @@ test.each([
   ],
   ['Nataka kuanza na deni la zamani zaidi, ni invoice namba gani?', 'Invoice hazijalipwa, ya zamani zaidi:'],
   ['Please settle the whole of order SO-0122 out of HARBO LOGISTICS operations.', 'kwenye Order Payments'],
+  // The day is that of the story: who drives a truck, and what is free, is asked of today.
+  ['Juzi tulikosea kumlipa dereva. Dereva wa T 816 DQV ni nani?', 'Lori — T 816 DQV: dereva Hamisi Minja'],
+  ['Kuna mteja anataka gari kesho. Gari zipi ziko free?', 'Magari yanayoweza kupakiwa'],
+  // "Until", and no border
+  ['repair za magari toka mwezi uliopita mpk leo, nani alitengeneza', 'Gharama za matengenezo — '],
+  ['Leseni ya udereva ya Jackson Fungo ni halali mpaka tarehe gani', 'za leseni — Jackson Fungo: '],
+  [
+    "Please give me the names of the drivers who don't have a truck assigned to them at all",
+    'Madereva bila lori: 4\n• Bakari Makame',
+  ],
+  ['Nipe hesabu ya Esther Swai, magari yake yote mawili', 'Faida — Esther Swai: '],
+  ['Watumie madereva wote walioko Rusumo ujumbe kwamba mpaka utafungwa mapema kesho', 'hakuna kilichotumwa'],
   // Two times are held against each other, and none of the days beside them.
   ['tofauti ya gharama za diesel kati ya jana na juzi', 'Gharama za Diesel:\n• juzi: '],
   [

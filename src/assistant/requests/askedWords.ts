@@ -149,12 +149,12 @@ function inflected(word: string): Meaning | null | undefined {
 }
 
 const MIXED =
-  /^(?<not>ha)?(?:ni|u|a|tu|m|wa|i|zi|li|ya)(?:me(?:sha)?|ja|(?:li|na|si)(?:yo|zo|lo|ye|o)?)(?<verb>[a-z]{4,}?)(?<done>[ie]?wa)?$/;
+  /^(?:(?<not>ha)?(?:ni|u|a|tu|m|wa|i|zi|li|ya)(?:me(?:sha)?|ja|(?:li|na|si)(?:yo|zo|lo|ye|o)?)|ku)(?<verb>[a-z]{4,}?)(?<done>[ie]?wa)?$/;
 
 /** "Tuliwa-invoice": to whom it was done. */
 const TO_WHOM = /^(?:wa|mu?|tu|ku|zi|i)(?=[a-z]{4})/;
 
-/** "Tuliinvoice", "wamecancel", "hazijaapproviwa": whoever mixes both languages puts Swahili around an English verb. */
+/** "Tuliinvoice", "wamecancel", "hazijaapproviwa", "kurenew": whoever mixes both languages puts Swahili around an English verb. */
 function borrowed(word: string): Meaning | undefined {
   const { not, verb = '', done } = MIXED.exec(word)?.groups ?? {};
   const saysOf = (deed: string) => {
@@ -208,6 +208,8 @@ function stillToBe([to, be, done]: readonly string[]) {
   return says ? { says, length: 3 } : null;
 }
 
+const UNTIL = /^(?:mpaka|hadi|until|till?)$/;
+
 /** How the words of a text from one on are understood: what they say, and how many they are. Null where nobody knows. */
 export function meaningAt(words: readonly string[]): { readonly says: Meaning | null; readonly length: number } | null {
   const [word = ''] = words;
@@ -216,6 +218,9 @@ export function meaningAt(words: readonly string[]): { readonly says: Meaning | 
   const whenDone = happenedSince(words) ?? stillToBe(words);
   if (whenDone) return whenDone;
   const phrase = phraseAt(words);
+  // "Halali mpaka tarehe gani?", "until when": until then, and no border
+  if (UNTIL.test(word) && phrase?.length === 1 && phraseAt(words.slice(1))?.says === 'when')
+    return { says: null, length: 1 };
   // "Trucks with no driver"
   if (word === 'no' && phrase?.length === 1 && meaningOf(words[1])) return { says: 'without', length: 1 };
   if (phrase) return phrase;
@@ -269,10 +274,11 @@ const WORDS_IN_PHRASES = [...EACH_IN_PHRASES].filter(
   (word) => word.length > SHORTEST && !PHRASES.has(word) && !isVerb(word),
 );
 
-/** A form is no "from", a mistake is no Kopa Ridge, years are no border, "Track" is a page, a brake isn't broke, what works isn't insured, a fine is no file, and writing isn't waiting. */
+/** A form is no "from", a mistake is no Kopa Ridge, minerals are no debts, years are no border, "Track" is a page, a brake isn't broke, what works isn't insured, a fine is no file, and writing isn't waiting. */
 const NEAR_OTHERS = [
   'form',
   'kosa',
+  'madini',
   'faini',
   'sent',
   'mwaka',

@@ -1,3 +1,5 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+
 import { periodPlacesIn } from '../language/askedPeriod';
 import type { Meaning } from './meanings';
 import { currencyIn } from './reader/currency';
@@ -80,4 +82,19 @@ export function wondersHowOften(words: string): string | null {
   if (!new RegExp(`${WHY}.*${SO_OFTEN}`, 'i').test(words) || /lip|paid|pay/i.test(words)) return null;
   const rest = words.replace(new RegExp(WHY, 'i'), '').replace(new RegExp(SO_OFTEN, 'i'), '').replace(ON_ONE_DAY, '');
   return /\p{L}{3}/u.test(rest) ? rest.trim() : '';
+}
+
+const IS_DAY = /^20\d\d-\d\d-\d\d$/;
+
+/** "Mbona mara tatu siku moja?": of the records that were told, the day with the most; undefined where each has one. */
+export function dayMeant(words: string, rows: readonly JsonRecord[]): string | undefined {
+  const days = rows.flatMap(
+    (row) =>
+      Object.values(row)
+        .map(fieldText)
+        .find((text) => IS_DAY.test(text)) ?? [],
+  );
+  const countOf = (day: string) => days.filter((each) => each === day).length;
+  const [most] = [...new Set(days)].sort((a, b) => countOf(b) - countOf(a) || b.localeCompare(a));
+  return words.search(ON_ONE_DAY) >= 0 && most !== undefined && countOf(most) > 1 ? most : undefined;
 }

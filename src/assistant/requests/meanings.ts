@@ -6,8 +6,8 @@ export const SAID_WITH = {
     'namba ya invoice, namba za invoice',
   orders: 'agizo, maagizo, manunuzi, oda, order, orders, stock order, stock orders',
   trips:
-    'cargo, carry, carrying, goods, hauling, kazi, load, loads, mizigo, mzigo, route, routes, safari, shehena, ' +
-    'shipment, shipments, trip, trips',
+    'cargo, carry, carrying, goods, hauling, journey, journeys, kazi, load, loads, mizigo, mzigo, route, routes, ' +
+    'safari, shehena, shipment, shipments, trip, trips',
   trucks:
     'chuma, fleet, gari, lori, lorries, lorry, magari, malori, my trucks, namba ya gari, namba ya lori, ' +
     'namba za gari, ndinga, plate, plate number, plates, truck, trucks, vehicle, vehicles, vyuma',
@@ -90,7 +90,7 @@ export const SAID_WITH = {
     'gharama za ofisi, gharama za yard, matumizi ya ofisi, matumizi ya yard, office, office bills, office costs, ' +
     'office expenses, ofisi',
   yard: 'yard',
-  insurance: 'bima, insurance, insurances, insured, mabima',
+  insurance: 'bima, insurance, insurance cover, insurances, insured, mabima',
   latra: 'latra',
   comesa: 'comesa',
   inspection:
@@ -160,14 +160,14 @@ export const SAID_WITH = {
     'position, report, ripoti, status, summary, taarifa, tatizo lolote, the position with, what is going on with',
   statement: 'ledger, ledgers, statement, statements, statment',
   contact:
-    'acc namba, acc no, acc number, account no, account number, address, akaunti namba, anwani, branch, contact, ' +
-    'contact person, contacts, email address, email addresses, email ya, email yake, email yao, email za, ' +
-    'email zao, emails za, her number, his number, its number, kontakti, kuwasiliana, kuwasiliana naye, ' +
-    'mawasiliano, mhusika, mtu wa kuongea naye, mtu wa kuwasiliana, namba gani, namba ipi, namba ngapi, namba ya, ' +
-    'namba ya acc, namba ya account, namba ya akaunti, namba ya simu, namba yake, namba yao, namba za, ' +
-    'namba za simu, namba zake, namba zao, number ya simu, phone, phone number, phone numbers, simu, swift, ' +
-    'swift code, tawi, their number, tin, vrn, wa kuongea nae, wa kuongea naye, wa kuwasiliana naye, what number, ' +
-    'which number',
+    'acc namba, acc no, acc number, account no, account number, address, akaunti namba, anwani, branch, ' +
+    'cell number, cellphone, contact, contact person, contacts, email address, email addresses, email ya, ' +
+    'email yake, email yao, email za, email zao, emails za, her number, his number, its number, kontakti, ' +
+    'kuwasiliana, kuwasiliana naye, mawasiliano, mhusika, mobile, mobile number, mobile numbers, ' +
+    'mtu wa kuongea naye, mtu wa kuwasiliana, namba gani, namba ipi, namba ngapi, namba ya, namba ya acc, ' +
+    'namba ya account, namba ya akaunti, namba ya simu, namba yake, namba yao, namba za, namba za simu, ' +
+    'namba zake, namba zao, number ya simu, phone, phone number, phone numbers, simu, swift, swift code, tawi, ' +
+    'their number, tin, vrn, wa kuongea nae, wa kuongea naye, wa kuwasiliana naye, what number, which number',
   call: 'call, mpigie, nimpigie, piga simu, ring, ring them up, ring up',
   /** What somebody has to do, was told, or did in the system. */
   tasks:
@@ -310,9 +310,11 @@ export const SAID_WITH = {
   without:
     'nikiacha, nikitoa, tukiacha, tukitoa, ' +
     "missing, lacking, lacks, lack, unassigned, not assigned, not been assigned, nobody, nobody assigned, don't have, doesn't have, do not have, does not have, haven't got, hasn't got, " +
-    'ukiondoa, tukiondoa, nikiondoa, apart from, other than, exclude, excludes, minus, less, isipokuwa, ispokuwa, kasoro, except, excluding, ukitoa, ukiacha, yasiyo, zisizo, lisilo, isiyo, asiye, wasio, asiyekuwa, wasiokuwa, isiyokuwa, zisizokuwa, yasiyokuwa, lisilokuwa, ' +
+    'ukiondoa, tukiondoa, nikiondoa, visivyo, kisicho, apart from, other than, exclude, excludes, minus, less, isipokuwa, ispokuwa, kasoro, except, excluding, ukitoa, ukiacha, yasiyo, zisizo, lisilo, isiyo, asiye, wasio, asiyekuwa, wasiokuwa, isiyokuwa, zisizokuwa, yasiyokuwa, lisilokuwa, ' +
     'hayana, hazina, haina, hana, hawana, halina, hayapo, hazipo, haipo, halipo, hawapo, hayupo, hayako, haziko, haiko, haliko, hawako, hayuko, without, bila',
-  loading: 'being loaded, kwenye upakiaji, loading, upakiaji',
+  loading:
+    'being loaded, kwenye upakiaji, loading, picking up a load, picking up cargo, picking up goods, ' +
+    'taking on a load, taking on cargo, taking on goods, upakiaji',
   offloading:
     'being offloaded, being unloaded, kwenye ushushaji, offload, offloading, unload, unloading, upakuaji, ' +
     'ushushaji',
@@ -350,13 +352,15 @@ export const SAID_WITH = {
   expired:
     'expired, haijahuishwa, havent been renewed, havent renewed, hayajahuishwa, hazijahuishwa, nobody has renewed, ' +
     'nobody renewed, not been renewed, not renewed, out of date',
-  expiring: 'end, ending, ends, expire, expires, expiring, expiry, hai, halali, kikomo, ukomo, valid',
+  expiring:
+    'end, ending, ends, expire, expires, expiring, expiry, hai, halali, kikomo, renew, renewal, renewals, ukomo, ' +
+    'valid',
   /** It is still to come. */
   arrives: 'arrival time, arriving, eta, expected arrival, expected to arrive, will arrive, will reach',
   arrived:
     'after arriving, arrived, baada ya kufika, came back to, come back to, get there, get to, got there, got to, ' +
     'gotten to, has got to, has gotten to, have got to, have gotten to, mwisho wa safari, reach, reached',
-  notOffloaded: 'bado kushusha, havent offloaded, not offloaded, not yet offloaded',
+  notOffloaded: 'bado kushusha, havent offloaded, not offloaded, not unloaded, not yet offloaded, not yet unloaded',
   notArrived:
     'havent been sent, havent been submitted, not arrived, not been sent, not been submitted, not sent, ' +
     'not submitted, not yet arrived',
@@ -379,9 +383,10 @@ export const SAID_WITH = {
     'ukubwa, urgent, wa juu, wengi, worst, ya juu, za juu, zaidi',
   longest:
     'a long time, earliest, for long, inachelewesha, kabla ya zingine, kabla ya zote, kitambo, kongwe, left first, ' +
-    'long time, longer, longer than, longest, mapema kabisa, mapema kuliko wote, mapema zaidi, muda mrefu, ndefu, ' +
-    'oldest, set off first, siku nyingi, slow, slower, slowest, started first, sugu, the longest, unachelewesha, ' +
-    'unaochelewesha, ya kitambo, ya zamani, za kitambo, za zamani, zamani, zamani kabisa',
+    'long time, longer, longer than, longest, mapema kabisa, mapema kuliko wote, mapema kuliko yote, ' +
+    'mapema kuliko zote, mapema zaidi, muda mrefu, ndefu, oldest, set off first, siku nyingi, slow, slower, ' +
+    'slowest, started first, sugu, the longest, unachelewesha, unaochelewesha, ya kitambo, ya zamani, za kitambo, ' +
+    'za zamani, zamani, zamani kabisa',
   /** By how many there are, and not by what they come to. */
   often: 'often',
   // What costs were for.
@@ -530,7 +535,7 @@ export const FILLERS =
   'habari, hujambo, hamjambo, sijambo, vp, kwa pamoja, sahivi, saizi, lote, au bado, au kuna iliyobaki, ' +
   'au kuna zilizobaki, au kuna iliyobakia, or not, or not yet, or still, ama bado, ama la, au la, au hapana, ama hapana, kuliko, than, peke yake, peke yao, alone, ' +
   'mwenyewe, wenyewe, lakini, but, bana, bhana, mi, nako, halisi, daftari, daftari langu, kwenye daftari, nzima, shwari, mpaka leo, hadi leo, mpaka sasa, hadi sasa, until today, ' +
-  'until now, so far, to date, up to date, kwa sasa, kwa leo, sasa hivi, naomba, nataka, ninataka, tunataka, ' +
+  'until now, so far, to date, up to date, up to, look up, this time, kutwa, kutwa nzima, kwa sasa, kwa leo, sasa hivi, naomba, nataka, ninataka, tunataka, ' +
   'nahitaji, ningependa, want, need, would, like, can, could, please, tafadhali, pls, asante, samahani, hebu, ' +
   'embu, haya, ok, okay, sawa, bwana, jamani, hey, hi, hello, habari yako, mambo, vipi, list, lista, orodha, ' +
   'info, information, full, kamili, show, tell, give, get, see, know, look, check, view, display, shilingi, ' +

@@ -16,6 +16,9 @@ const TELLS_OTHERS = new RegExp(
     '(?:^|[,.;!]\\s*|\\b(?:please|and|then|you)\\s+)(?:(?:tell|ask(?! (?:for|about|if|whether)\\b)|remind|inform|notify|text|message)\\s+(?!me\\b|us\\b)|let\\s+(?!me\\b|us\\b)\\S+(?:\\s\\S+)?\\s+know\\b)',
   'iu',
 );
+/** "Watumie madereva walioko Rusumo ujumbe kwamba … kesho": the day is a part of the message, and no plan. */
+const SENDS_MESSAGE =
+  /(?<!\p{L})u?(?:m|wa)(?:tumie|pelekee|andikie)\s(?:[^\s,.;?]+\s){0,8}?(?:ujumbe|sms|meseji|message|text)(?!\p{L})/iu;
 /** A file goes its own way. */
 const NAMES_FILE = /\b(?:pdf|excel|statements?|ripoti|reports?|orodha|list|ambatan\p{L}*|attach\p{L}*)\b/iu;
 const OF_MONEY =
@@ -28,13 +31,15 @@ const NOT_SENT =
 /** What whoever writes to them himself has to know: what they owe, or their number. */
 async function whatToKnow(turn: Turn): Promise<string | null> {
   const { words } = turn;
-  const { names } = await readMessage(turn);
+  const { names, says } = await readMessage(turn);
   const customer = names.flatMap(({ meant }) => meant).find(({ kind }) => kind === 'customer');
   const [days] = periodPlacesIn(words);
   const when = days ? ` za ${words.slice(days.from, days.to)}` : '';
   if (customer && OF_MONEY.test(words)) return `invoice${when} za ${customer.name} ambazo hazijalipwa`;
   const person = names.find(({ meant }) => !meant.some(({ kind }) => isPlace(kind)));
   if (person) return `namba ya ${words.slice(person.from, person.to)}`;
+  const places = names.flatMap(({ meant }) => meant.flatMap(({ kind, name }) => (isPlace(kind) ? name : [])));
+  if (says.has('drivers') && places.length > 0) return `namba za madereva walioko ${places.join(' na ')}`;
   const [plate] = platesIn(words);
   return plate ? `namba ya ${OF_OWNER.test(words) ? 'mmiliki' : 'dereva'} wa ${plate}` : null;
 }
@@ -57,7 +62,8 @@ export function withAddressee(turn: Turn): Turn {
 /** Nobody is written to from here. */
 export async function answerForOthers(turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
-  const isMessage = TELLS_OTHERS.test(words) && !NAMES_FILE.test(words) && !planIn(words);
+  const isMessage =
+    !NAMES_FILE.test(words) && (SENDS_MESSAGE.test(words) || (TELLS_OTHERS.test(words) && !planIn(words)));
   if (!options.token || !isMessage || isAnythingOpen(session)) return null;
   const question = await whatToKnow(turn);
   const told = question && (await answerAsked({ ...turn, words: question }));

@@ -35,8 +35,8 @@ const GIVES_DRIVER = new RegExp(
     '\\b(?:mpe|apewe|give|let)\\b.*\\b(?:a?endesh[ae]|drive)\\b',
     // "Dereva wa … sasa ni …, rekebisha"
     `${DRIVER}.*(?:${CHANGES}|\\b(?:awe|sasa ni|is now|should be|weka|put|set)\\b)`,
-    // "Umweke … kuwa dereva", "… should have … as its driver"
-    `(?:${verbForms('wek-')}|\\b(?:should have|set|put|make))\\s.*\\b(?:kuwa|awe|kama|as|the)\\s+(?:(?:its|the)\\s+)?${DRIVER}`,
+    // "Umweke … kuwa dereva", "umsajili … kama dereva", "… should have … as its driver"
+    `(?:${verbForms('wek-')}|(?<!\\p{L})u?m?sajili(?!\\p{L})|\\b(?:should have|set|put|make))\\s.*\\b(?:kuwa|awe|kama|as|the)\\s+(?:(?:its|the)\\s+)?${DRIVER}`,
   ].join('|'),
   'iu',
 );

@@ -14,6 +14,7 @@ import type { ReadRequest } from './readRequest';
 import { restOfList } from './restOfList';
 import { amongShown, costsOfTripsShown, invoicesOfTripsShown, isAmongShown } from './shownRows';
 import { askedAgain, CHOOSES, ONE_RECORD, topicOf } from './talkBefore';
+import { tripOfCostsShown } from './tripOfCosts';
 import { isOfOneUnnamed, isOfUnnamedThing } from './unnamedSubject';
 
 export interface Understood {
@@ -76,6 +77,7 @@ const OF_THESE = [
   restOfList,
   costsOfTripsShown,
   invoicesOfTripsShown,
+  tripOfCostsShown,
   howCostStands,
   ofFewShown,
   ofThatPerson,

@@ -55,6 +55,8 @@ interface Cost extends TripCost {
   /** For whom its truck drove, where that is asked for. */
   readonly customer: readonly string[];
   readonly isOfOpenTrip: boolean;
+  /** On the way that it drives now: there or back. */
+  readonly isOfOpenWay: boolean;
   readonly isOfTripBefore: boolean;
   /** When its trip began, where that is asked for. */
   readonly tripBegan: string;
@@ -105,7 +107,7 @@ const needsLegs = (asked: AskedRecords) =>
 function readCost(
   row: JsonRecord,
   { ownerOf, driverOf }: Record<'ownerOf' | 'driverOf', (plate: string) => readonly string[]>,
-  { open, before }: Readonly<Record<'open' | 'before', ReadonlySet<string>>>,
+  { open, ways, before }: Readonly<Record<'open' | 'ways' | 'before', ReadonlySet<string>>>,
   legs: ReadonlyMap<string, RouteFacts>,
 ): Cost {
   const written = readTripCost(row);
@@ -118,6 +120,7 @@ function readCost(
     driver: driverOf(cost.truck),
     customer: route ? [route.customer, route.customerId] : [],
     hasType: fieldText(row.expense_type_id) !== '',
+    isOfOpenWay: ways.has(cost.routeId),
     isOfOpenTrip: open.has(cost.routeNumber) || open.has(tripOf(cost.routeNumber)),
     isOfTripBefore: before.has(tripOf(cost.routeNumber)),
     supplier: fieldText(row.supplier_name),
@@ -158,6 +161,13 @@ function litresLine(all: readonly Cost[]): string {
   return `• Lita: ${Math.round(litres)}${litres > 0 ? ` · ${tzs(sumOf(costs, ({ amount }) => amount) / litres)} kwa lita` : ''}`;
 }
 
+/** A truck on its way home: what the way there has cost, and what this one. */
+function thereAndBack(costs: readonly Cost[]): readonly string[] {
+  const [back, there] = [costs.filter(({ isOfOpenWay }) => isOfOpenWay), costs.filter((cost) => !cost.isOfOpenWay)];
+  const sums = [there, back].map((each) => tzs(sumOf(each, ({ amount }) => amount)));
+  return back.length > 0 && there.length > 0 ? [`• Kwenda: ${sums[0]} · kurudi: ${sums[1]}`] : [];
+}
+
 /** What was spent on the road, on what and for which trucks. */
 export const expenses: RecordList<Cost> = {
   title: 'Gharama',
@@ -187,7 +197,11 @@ export const expenses: RecordList<Cost> = {
     ]);
     const legOf = new Map(legs.map((route) => [route.id, route]));
     const partOf = isOfCustomers(asked) ? (number: string) => number : tripOf;
-    const trips = { open: new Set(open.map(({ number }) => partOf(number))), before: tripsBefore(legs) };
+    const trips = {
+      open: new Set(open.map(({ number }) => partOf(number))),
+      ways: new Set(open.map(({ id }) => id)),
+      before: tripsBefore(legs),
+    };
     const costs = rows.map((row) => readCost(row, { ownerOf, driverOf }, trips, legOf));
     return asked.search && isPriceThere(asked) ? costs.map((cost) => ({ ...cost, from: '', to: '' })) : costs;
   },
@@ -277,15 +291,20 @@ export const expenses: RecordList<Cost> = {
       ? ` · lita ${litres} · ${tzs(sumOf(costs.filter(isDiesel), ({ amount }) => amount) / litres)} kwa lita`
       : '';
   },
-  more: (costs, { says }) =>
+  more: (costs, { says, plate }) =>
     says.includes('perUnit')
       ? []
-      : [...howAllPaid(costs, says), ...(says.includes('diesel') ? [litresLine(costs)] : [])],
+      : [
+          ...howAllPaid(costs, says),
+          ...(says.includes('thisTrip') && plate ? thereAndBack(costs) : []),
+          ...(says.includes('diesel') ? [litresLine(costs)] : []),
+        ],
   lineOf(cost, says) {
     const { day, truck, type, supplier, amount, quantity } = cost;
     const state = openOf(cost) > 0 ? `bado ${tzs(openOf(cost))}` : 'imelipwa';
     const twice = cost.paid > amount && tzs(cost.paid);
-    const litres = isDiesel(cost) && quantity > 0 && `lita ${quantity}`;
+    const isOfLitres = says.includes('perUnit') || says.includes('diesel');
+    const litres = isOfLitres && isDiesel(cost) && quantity > 0 && `lita ${quantity}`;
     const price = says.includes('perUnit') && joinFilled([litres, perUnitOf([cost])], ' · ');
     return joinFilled(
       [
@@ -293,7 +312,7 @@ export const expenses: RecordList<Cost> = {
         truck || 'bila lori',
         type,
         supplier,
-        price || joinFilled([tzs(amount), joinFilled([state, twice], ' ')], ' · '),
+        price || joinFilled([litres, tzs(amount), joinFilled([state, twice], ' ')], ' · '),
       ],
       ' · ',
     );

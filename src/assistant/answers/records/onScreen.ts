@@ -41,9 +41,24 @@ export function onScreen<Row>(
         : lines.map(([row]) => (subject ? named(row, subject) : rowName(row))),
     plates: [...new Set(told.flatMap((row) => of.truck?.(row, says)[0] || []))],
     trips: isOfTrip ? [] : rows.flatMap((row) => of.number?.(row, says).find((number) => ONE_WAY.test(number)) ?? []),
+    tripOf: isOfTrip && rows.length <= MOST_COSTS ? tripsOfTrucks(list, rows, says) : undefined,
     names: partiesOf(list, told, says),
     few: first && !subject && !isOfTrip ? told.flatMap((row) => of.number?.(row, says)[0] || []) : [],
   };
+}
+
+const MOST_COSTS = 12;
+
+function tripsOfTrucks<Row>({ of = {} }: RecordList<Row>, rows: readonly Row[], says: Said): ShownRows['tripOf'] {
+  const trips = new Map<string, ReadonlySet<string>>();
+  for (const row of rows) {
+    const [truck = ''] = of.truck?.(row, says) ?? [];
+    const [trip = ''] = of.trip?.(row, says) ?? [];
+    trips.set(truck, new Set([...(trips.get(truck) ?? []), trip]));
+  }
+  return Object.fromEntries(
+    [...trips].flatMap(([truck, [trip, another]]) => (truck && trip && another === undefined ? [[truck, trip]] : [])),
+  );
 }
 
 const PARTIES = ['customer', 'supplier', 'owner', 'driver'] as const;

@@ -26,6 +26,8 @@ export interface ShownRows {
   readonly plates: readonly string[];
   /** The numbers of all trips that are listed, each with its way. */
   readonly trips?: readonly string[];
+  /** Of costs: the trip of each truck that has only one among them. */
+  readonly tripOf?: Readonly<Record<string, string>>;
   /** Everybody to whom the rows belong: "namba zao?" asks about them. */
   readonly names?: readonly CompanyName[];
   /** The numbers of the rows, where only a few of all were told: what is asked further is asked of these. */

@@ -9,7 +9,7 @@ import { readPersonOf } from '../reading/truckOwners';
 import { tripOf, tripsBefore } from './expenses';
 import type { RecordList } from './recordList';
 import { dayOfTrip, lineOfTrip, placesOf, stayOf, type Trip, whenAsked, whereAsked } from './tripFacts';
-import { isOfPast, TRIP_WORDS, tripsMeant } from './tripsMeant';
+import { isOfPast, TRIP_STAGES, TRIP_WORDS, tripsMeant } from './tripsMeant';
 
 const isAt = (stage: RegExp) => (trip: Trip) => stage.test(trip.stage);
 const CLOSED = ['zilizofungwa', isCompletedRoute] as const;
@@ -109,7 +109,9 @@ export const trips: RecordList<Trip> = {
   daysOf: (trip) => (isCompletedRoute(trip) ? daysBetween(trip.began, trip.ended) : undefined),
   isAged: (says) => ['late', 'howLong', 'longest', 'standing'].some((word) => says.includes(word)),
   sums({ says, names, plate, period }) {
-    if (says.length === 1 && names.length === 0 && !plate && !period) return ['state'];
+    const isOfAll = says.length === 1 && names.length === 0 && !plate && !period;
+    // Those at the border are all in the same state.
+    if (isOfAll && !TRIP_STAGES.some((stage) => says.includes(stage))) return ['state'];
     // "Kila mpaka ngapi?"
     const isOfBorders = says.includes('atBorder') && !['who', 'which', 'howLong'].some((word) => says.includes(word));
     return isOfBorders && ['count', 'each'].some((word) => says.includes(word)) ? ['place'] : [];

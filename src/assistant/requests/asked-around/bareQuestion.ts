@@ -1,6 +1,8 @@
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import type { CompanyName, Mention } from '@/records/matching/mentions';
+import { tellsPosition } from '../../actions/positionReport';
+import { parseCeoIntelRequest } from '../../answers/questions/ceoIntelRequest';
 import { asksToHandOut } from '../../exports/handOutRequest';
 import type { Period } from '../../language/askedPeriod';
 import { asksToWrite, hasQuestionWord } from '../../language/questionTests';
@@ -70,7 +72,10 @@ const asksMore = (words: string) => words.split(/\s(?:na|and)\s|[?;.]\s/i).filte
 
 /** Is it understood to its last word, and would the story change nothing of it? */
 function isAskedAlone(read: ReadRequest, told: ReadRequest): boolean {
-  const isAnswered = openRequest(read) !== null || findAnswer(read) !== null;
+  const isAnswered =
+    openRequest(read) !== null ||
+    findAnswer(read) !== null ||
+    parseCeoIntelRequest(read.words)?.topic === 'free_trucks';
   return read.left.length === 0 && isAnswered && !asksMore(read.words) && !choosesInStory(told, read);
 }
 
@@ -115,7 +120,8 @@ async function questionIn(turn: Turn, way: AskedAround): Promise<string | null> 
 /** What is asked, without who asks it and why. A name or place that only these have stays where the question points at it. */
 export async function withBareQuestion(turn: Turn): Promise<Turn> {
   const { words, session, options } = turn;
-  if (!options.token || (hasMoney(words) && !limitsAmount(words)) || asksToWrite(words)) return turn;
+  if (!options.token || tellsPosition(words) || (hasMoney(words) && !limitsAmount(words)) || asksToWrite(words))
+    return turn;
   for (const way of waysAsked(words)) {
     // What is told beside a draft is about that.
     const question = way.isBehindStory && isAnythingOpen(session) ? null : await questionIn(turn, way);

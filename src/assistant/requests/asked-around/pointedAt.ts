@@ -11,6 +11,7 @@ const THINGS: Partial<Record<Meaning, string>> = {
   owners: 'wamiliki wa magari',
   invoices: 'invoice',
   orders: 'order',
+  papers: 'hati',
 };
 const thingsIn = ({ says }: ReadRequest) => [...says].flatMap((said) => THINGS[said] ?? []);
 
@@ -31,6 +32,10 @@ const TO_THEM = /(?<=(?<!\p{L})(?:to|from|with|by|pay|paid|owe|owed|give|gave|gi
 /** "Tumewapa wauza mafuta pesa nyingi. Bado wana pesa zetu kiasi gani?" */
 const THEY_HAVE = /^(?=(?:\W*(?:bado|je|sasa|wote)\s+)*wana(?:tu)?\p{L}*\s)/iu;
 
+/** "… kurenew documents, zipi zinaisha January": people are asked for otherwise. */
+const WHICH = /^(?=(?:\W*(?:je|sasa|ni|na)\s+)*(?:zipi|yapi|which ones?)\s)/iu;
+const ASKED_BY_WHICH = [THINGS.trucks, THINGS.papers, THINGS.invoices, THINGS.orders];
+
 /** "Tulituma gari kadhaa Zambia. Nitajie zile ambazo ziko Ndola": of what the story speaks. */
 function withThingTold(asked: string, read: ReadRequest, told: ReadRequest): string {
   const [first, another] = thingsIn(told);
@@ -40,7 +45,8 @@ function withThingTold(asked: string, read: ReadRequest, told: ReadRequest): str
     .replace(THOSE, `${thing} `)
     .replace(AMONG_THEM, `kati ya ${thing}`)
     .replace(TO_THEM, thing)
-    .replace(THEY_HAVE, `${thing} `);
+    .replace(THEY_HAVE, `${thing} `)
+    .replace(WHICH, ASKED_BY_WHICH.includes(thing) ? `${thing} ` : '');
 }
 
 const THAT_DAY =

@@ -1,10 +1,16 @@
-import { any, I_WILL, IT, KNOW, KNOW_IN_ENGLISH, TELL_HIM, WORD, whole } from './asking';
+import { any, I_WILL, IT, KNOW, KNOW_IN_ENGLISH, TELL_HIM, TELL_ME, WORD, whole } from './asking';
 
 const IS_THERE = `${any('zi, i, yu, wa, ya, li, u, ki, vi')}${any('po, ko')}`;
 /** "… kama zipo", "if there are any" */
 const IF_ANY = new RegExp(
   String.raw`[\s,]+(?:(?:na|and)\s+)?(?:kama|if)\s+(?:${IS_THERE}|there\s+(?:is|are)(?:\s+(?:one|any))?|any)(?=\s*(?:$|[,.;?!]|ni\s))`,
   'giu',
+);
+
+/** "Are there any trucks without a driver? If so, which ones?": they are told anyway. */
+const IF_SO = new RegExp(
+  String.raw`[\s,.;?]+(?:if (?:so|yes|there (?:is|are)(?: any)?)|kama (?:ndi(?:y)?o|${IS_THERE}))[\s,]+(?:(?:please|naomba|basi)\s+)?(?:${TELL_ME}\s+|(?:tell|give|show|send) me\s+)?(?:ni\s+)?${any('which(?: ones?| they are)?, who(?: they are)?, what are they, ipi, [yz]ipi, yapi, gani, nani, (?:a)?kina nani, wepi, (?:the )?names, majina')}[\s.?!]*$`,
+  'iu',
 );
 
 /** What is to be said to whoever waits for it: "…, nimjibu nini?" */
@@ -44,7 +50,7 @@ const WHY = new RegExp(
 
 /** Without what says nothing behind a question: "kama zipo", "nimjibu nini?" */
 export function withoutEnd(words: string): string {
-  const plain = words.replace(IF_ANY, '');
+  const plain = words.replace(IF_SO, '?').replace(IF_ANY, '');
   const question = plain.replace(TO_SAY, '');
   return question.trim().includes(' ') ? question : plain;
 }

@@ -97,15 +97,19 @@ export function behindStories(words: string, isAsking: IsAsking): readonly Behin
   return [...told, ...prepared].filter(({ asked }) => isAsking(asked));
 }
 
+/** "… but I don't remember", "… lakini sikumbuki" */
+const FORGOT = String.raw`\s+(?:but|lakini|ila)\s+(?:i\s+(?:(?:do not|don['’]?t|can['’]?t|cannot)\s+(?:know|remember|recall)|forgot|have forgotten)|si(?:kumbuki|jui|mjui|mkumbuki)|nime(?:m)?sahau)\s+`;
+
 /** "…, ni nani huyo?", "…, which one is it?", "…, could you tell me the name" */
 const WHO_IS_IT = new RegExp(
-  String.raw`\s*[,.;–-]\s*(?:${[
+  String.raw`(?:\s*[,.;–-]\s*|${FORGOT})(?:${[
     String.raw`ni\s+(?:${any('akina nani, nani, yupi, ipi, lipi, zipi, yapi, namba gani, namba ipi')})(?:\s+h\p{L}+o)?`,
     // "…, ni invoice namba gani?"
     String.raw`ni\s+(?:${any('invoice, ankara, order, oda')})\s+(?:(?:namba\s+)?gani|ipi)`,
     // "…, nimpe jina gani?"
     String.raw`${TELL_HIM}\s+(?:jina\s+)?(?:gani|nani|lipi|la nani)`,
     String.raw`(?:who|which|what)(?:\s+${WORD})?\s+(?:is|are)\s+(?:it|that|he|she|they|those)`,
+    String.raw`(?:who|which(?: one)?)\s+(?:it|that|he|she|they)\s+(?:is|are|was)`,
     String.raw`(?:(?:could|can) you (?:please )?(?:tell|give) me|naomba|nitajie|niambie|nipe)\s+(?:(?:the|his|her)\s+)?(?:name|jina)(?:\s+lake)?`,
   ].join('|')})[\s.?!]*$`,
   'iu',

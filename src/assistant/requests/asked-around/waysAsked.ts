@@ -1,6 +1,7 @@
 import { asksToHandOut } from '../../exports/handOutRequest';
 import { beginsWithVerb } from '../../language/commandWords';
 import { hasQuestionWord } from '../../language/questionTests';
+import { NEEDS } from '../question-frame/clauses';
 import { partedFromAsker } from './asker';
 import { any, TELL_ME, whole } from './asking';
 import { beginsWithPlan, whyBehind, withoutEnd } from './reasons';
@@ -36,7 +37,9 @@ const isAsking = (words: string) =>
 function withoutReasonBehind(words: string): string {
   const why = whyBehind(words);
   const question = words.slice(0, words.length - why.length);
-  return why && isAsking(question) && !hasQuestionWord(why.replace(/[?\s]+$/, '')) ? question : words;
+  return why && (isAsking(question) || NEEDS.test(question)) && !hasQuestionWord(why.replace(/[?\s]+$/, ''))
+    ? question
+    : words;
 }
 
 const THEREFORE = /^(?:so|kwa hiyo|hivyo|basi|sasa)\s+/i;

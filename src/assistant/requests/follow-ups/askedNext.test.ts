@@ -43,6 +43,8 @@ test('a follow-up is about the truck that was spoken of, and only when it names 
 
 test.each([
   ['Invoice za Kopa Ridge hazijalipwa', 'na Twiga Tiles?', 'Invoice hazijalipwa — Twiga Tiles: '],
+  // Asked of that very trip
+  ['gharama za safari ya sasa ya T 816 DQV', 'na mteja tunamcharge ngapi', 'Invoice — 1066: 1 · '],
   ['Order za Gurudumu hazijalipwa', 'na Kibaha?', 'Order hazijalipwa — Kibaha Tyre Centre: 5 '],
   ['Hali ya mteja Kopa Ridge', 'wamelipa lini?', 'Malipo yaliyopokelewa — Kopa Ridge Mining: '],
   ['gharama za diesel wiki hii', 'na wiki iliyopita?', 'Gharama za Diesel — wiki iliyopita: '],

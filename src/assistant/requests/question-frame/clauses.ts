@@ -82,7 +82,7 @@ const ENDS_IN_RELATIVE = /(?<!\p{L})amba\p{L}+\s+\p{L}+\W*$/iu;
 export const endsInRelative = (words: string) => ENDS_IN_RELATIVE.test(words);
 
 /** "I need every invoice that …": nobody only tells that. */
-const NEEDS =
+export const NEEDS =
   /(?<!\p{L})(?:(?:i|we) (?:need|want|would like)(?! to\b)|(?:na|nina|tuna|ni|tu)(?:taka|omba|hitaji)(?! ku)|u?ni(?:pe|patie|tumie|onyeshe|letee))(?!\p{L})/iu;
 
 const SOMEBODY_NEEDS = /(?<!\p{L})(?:(?:a|wa)na(?:taka|hitaji|omba)|needs?|wants?)(?!\s+(?:ku|to\s))(?!\p{L})/iu;
@@ -209,11 +209,11 @@ export function withoutDayOfTale(words: string): string {
 
 const LOAD_AHEAD =
   /(?:\b(?:kesho(?:kutwa)?\s+)?(?:nina|tuna|kuna|we have|i have|there(?:['’]s| is))\s+(?:an?\s+)?|\b(?:kwa|for)\s+(?:the\s+|an?\s+)?)(?:mzigo|load|cargo|shehena)\s+(?:(?:wa|ya|kwenda|to|for|going)\s+)+[^,.;?]+?(?:[,.;]\s*|(?=\?|$|\s+(?:nipe|niambie|naomba|nataka|zile|gari|lori|magari|malori|which|what|give|show|where|zipi|ipi)\b))/i;
-const FREE_TRUCKS =
-  /\b(?:free|empty|idle|available|tupu|(?:ha(?:zi|ya|i)na|bila|without|no)\s+(?:a\s+)?(?:safari|kazi|mzigo|trips?|load))\b/i;
+const CAN_LOAD =
+  /\b(?:free|empty|idle|available|tupu|(?:zi|ya|li|i)na(?:yo|zo|lo)?rudi|kurudi|(?:coming|heading|on (?:their|its|the) way) (?:back|home)|returning|(?:ha(?:zi|ya|i)na|bila|without|no)\s+(?:a\s+)?(?:safari|kazi|mzigo|trips?|load))\b/i;
 
-/** "Kuna mzigo wa Mwanza, gari gani ziko free?": free trucks aren't where their next load shall go. */
+/** "Kuna mzigo wa Mwanza, gari gani ziko free?": those that can take it aren't where it shall go, and don't load it yet. */
 export function withoutLoadAhead(words: string): string {
   const rest = words.replace(LOAD_AHEAD, ' ').trim();
-  return rest !== words && FREE_TRUCKS.test(rest) ? rest : words;
+  return rest !== words && CAN_LOAD.test(rest) ? rest : words;
 }

@@ -21,7 +21,7 @@ const PARTED = new RegExp(
     // "… na sikuwa na karatasi, sasa naomba excel ya …", "…, je kuna …"
     `(?<=[,;–-])\\s*(?=(?:so|sasa|now|kwa ?hiyo|hivyo|basi)\\s+${WANTS}|je\\b)`,
     // "I'm preparing the board pack and I'd like …"
-    `\\s+(?:and|na)\\s+(?=${WANTS})`,
+    `\\s+(?:and|na)\\s+(?=${WANTS}|need\\b)`,
     // "For the fuel reconciliation I need …", "kabla ya kikao nataka …"
     `(?<=^\\W*(?:for|before|after|kabla|baada ya|kwa ajili ya)\\s[^.!?]{3,60})\\s+(?=${WANTS})`,
   ].join('|'),

@@ -79,6 +79,7 @@ const FOR_A_TRUCK: readonly Form[] = [
 const FOR_A_PLACE: readonly Form[] = [
   [/\b(going|heading|headed|driving|travell?ing) there\b/i, (place) => `$1 to ${place}`],
   [/\bhapo (?=(?:border|boda|mpakani)\b)/i, (place) => `${place} `],
+  [/(?<=\b(?:ya|zi|i|li|yu|wa)[kp]o )hapo\b/i, (place) => place],
   [/\bon (?:an? |their )?(?:trips?|way) there\b/i, (place) => `on a trip to ${place}`],
   [/\bthere\b(?=\W*(?:$|[,.?!]|(?:right )?now\b|today\b|already\b|at the moment\b))/i, (place) => `in ${place}`],
   [/\b(?:huko|kule|pale)(?: kwao)?\b|\b(?:mji|mkoa) (?:huo|huu|ule)\b/i, (place) => place],

@@ -3,6 +3,7 @@ import { COST_TYPES } from '../../answers/records/expenses';
 import type { Meaning } from '../meanings';
 import { isClimbedTo, isPlace } from '../placeRoles';
 import type { ReadRequest } from '../readRequest';
+import { ASKS, saysOnly } from '../settled/settling';
 import { areAll } from './meantNames';
 import type { Place } from './places';
 import { isCostType } from './wordByWord';
@@ -109,6 +110,7 @@ export function settleBesideAccounts(words: string, says: Set<Meaning>, names: r
   if (isOfAccount && names.some(({ to }) => DOLLARS_TOO.test(words.slice(to)))) says.add('other');
 }
 
+const HIS_ACCOUNTS = /\bhesabu\s+(?:[yz]a(?:ke|o)?|[yz]ote)\b/i;
 const HAS_ENTERED = /\b(?:i|li|a)(?:li|me(?:sha)?)ingia\b/i;
 
 function settleBesideTrucks({ words, says, names, plates }: Named): void {
@@ -122,6 +124,9 @@ function settleBesideTrucks({ words, says, names, plates }: Named): void {
   // "T 928 DVC iliingia Mbeya lini?": no money came in.
   const isInTown = names.length > 0 && names.every(({ meant }) => meant.every(({ kind }) => isPlace(kind)));
   if (plates.length > 0 && isInTown && HAS_ENTERED.test(words) && says.delete('received')) says.add('arrived');
+  // "Hesabu ya Esther Swai, magari yake yote": what they earn and cost
+  const isOfAccounts = HIS_ACCOUNTS.test(words) && saysOnly(says, ['trucks', ...ASKS]);
+  if (isOfAccounts && (plates.length > 0 || (names.length > 0 && areAll(names, 'owner')))) says.add('profit');
   // "T 321 DVG inalipa?": a truck pays nobody, and is worth it or not.
   if (plates.length > 0 && IS_WORTH_IT.test(words) && says.delete('received')) says.add('profit');
 }

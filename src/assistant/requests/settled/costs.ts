@@ -145,7 +145,7 @@ export const OF_COSTS: readonly Settling[] = [
   // "What is left to pay for the diesel?"
   {
     written: /\bleft to pay\b|\bstill to pay\b|\bbaki\w* kulipwa\b/i,
-    isSo: (says) => says.has('balance') && saysAny(says, COST_TYPES),
+    isSo: (says) => says.has('balance') && saysAny(says, ['expenses', ...COST_TYPES]),
     drops: 'balance',
     adds: 'unpaid',
   },

@@ -5,6 +5,12 @@ import { type Settling, saysAny } from './settling';
 export const OF_NOTHING: readonly Settling[] = [
   // "Nani hana mdhamini?"
   { written: /./, isSo: (says) => says.has('without') && says.has('guarantors'), drops: 'without', adds: 'nothing' },
+  // "Drivers who don't have a truck at all" only lack one.
+  {
+    written: /\bat all\b|\bchochote\b/i,
+    isSo: (says) => says.has('nothing') && saysAny(says, ['noDriver', 'noTrailer', 'noTruck', 'noTrip']),
+    drops: 'nothing',
+  },
   // "Hajalipa chochote" asks for payments that there aren't, and not for debts.
   { written: /./, isSo: (says) => says.has('nothing') && says.has('owed'), drops: 'owed', adds: 'received' },
   {

@@ -35,6 +35,13 @@ export const OF_PAPERS: readonly Settling[] = [
     drops: 'closed',
     adds: 'expired',
   },
+  // "Tulirenew bima zipi?": no paper tells when it was renewed.
+  {
+    written: /\brenewed\b|\b\w+(?:li|me)(?:sha)?(?:[yz]o)?renew\w*/i,
+    isSo: (says) => says.has('expiring'),
+    drops: 'expiring',
+    adds: 'other',
+  },
   // "Bima itafikia ukomo lini?"
   {
     written: /fikia\s+(?:ki|u)komo\b/i,

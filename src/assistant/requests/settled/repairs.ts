@@ -52,6 +52,14 @@ export const OF_REPAIRS: readonly Settling[] = [
     drops: 'broken',
     adds: 'repair',
   },
+  // "Has T 125 DEF been in the garage this month?": it was mended there.
+  {
+    written:
+      /\b(?:been|was|were|went)\s+(?:in|to|at)\s+(?:the\s+)?(?:garage|workshop)\b|\b(?:i|li|zi|ya)(?:me(?:sha)?|li)(?:enda|ingia|pelekwa)\s+(?:kwenye\s+)?(?:garage|gereji|workshop)\b/i,
+    isSo: (says) => says.has('broken'),
+    drops: 'broken',
+    adds: 'repair',
+  },
   // "Gari gani inatusumbua kwa repair, kwa pesa?" asks for costs, and not for what was reported.
   {
     written: /./,

@@ -21,7 +21,7 @@ const PRESENT_TRIP = new RegExp(
     String.raw`\b(?:safari|trip)\s+(?:(?:\w+\s+){0,2}|ya\s+t\s?\d{3}\s?[a-z]{3}\s+)(?:ya sasa|inayoendelea|[a-z]+yo ?nayo|[a-z]+yopo)\b`,
     String.raw`\b(?:safari|trip)\s+\w+nayoi?fanya\b`,
     String.raw`\bsafari amba\w+\b.*\bnayo\b`,
-    String.raw`\b(?:trip|journey)\b.*\bis (?:now )?on\b`,
+    String.raw`\b(?:trip|journey)\b.*(?:\bis|['’]s) (?:now |currently )?(?:on|doing)\b`,
     String.raw`\b(?:present|ongoing) (?:trip|journey)\b`,
   ].join('|'),
   'i',
@@ -72,6 +72,20 @@ export const OF_TRIPS: readonly Settling[] = [
       says.has('leave') && saysOnly(says, ['leave', 'when', 'trucks', 'drivers', 'thisTrip', 'that', ...ASKS]),
     drops: 'leave',
     adds: 'wentOut',
+  },
+  // "Limepakia mzigo wa nani?" asks whose it is, and not whether it was loaded.
+  {
+    written: /paki\p{L}* (?:mzigo|mizigo) [wy]a (?:nani|mteja)(?!\p{L})/iu,
+    isSo: (says) => says.has('loaded') && says.has('customers'),
+    drops: 'loaded',
+  },
+  // "Where did we send T 125 DEF this time?"
+  {
+    written: /\b(?:send|sent)\b|\btu(?:li|me)(?:i|li|zi|ya)?(?:tuma|peleka)\b/i,
+    isSo: (says) =>
+      says.has('where') && says.has('paidOut') && saysOnly(says, ['where', 'paidOut', 'trucks', 'drivers']),
+    drops: 'paidOut',
+    adds: 'goingTo',
   },
   { written: PRESENT_TRIP, isSo: (says) => says.has('trips'), drops: 'trips', adds: 'thisTrip' },
   // "Safari za sasa za T 381 DZB zimegharimu ngapi?"

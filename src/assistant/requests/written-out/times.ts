@@ -4,6 +4,7 @@ import type { OtherWords } from './otherWords';
 /** Days, months and years that people name in another way. */
 export const OTHER_TIMES: readonly OtherWords[] = [
   [/\b(?:the )?(?:present|current) (?=(?:week|month|year)\b)/gi, 'this '],
+  [/\bkesho\s+kutwa\b/gi, 'keshokutwa'],
   // "The costs from last week", but "from last week on"
   [/\bfrom (?=(?:yesterday|last (?:week|month|year))\b(?!\s+(?:on|onwards?|to|until|till|up)\b))/gi, 'of '],
   // "Ni zaidi ya Oktoba?", but "zaidi ya mwezi mmoja"

@@ -3,6 +3,32 @@ import type { OtherWords } from './otherWords';
 
 /** What trucks and their drivers do, carry and have. */
 export const OF_TRUCKS: readonly OtherWords[] = [
+  // "Track T 125 DEF"
+  [
+    /^\W*(?:please\s+)?(?:track|trace|locate)\s+(?=(?:(?:the\s+)?(?:truck|lorry|gari|lori)\s+)?t\s?\d{3})/i,
+    'where is ',
+  ],
+  // "The registration of our truck" is its plate, and "the registration of T 125 DEF" the company that has it.
+  [
+    /\bregistration(?:\s+(?:number|plate))?\s+(?=(?:of|for)\s+(?:the|our|his|her|its)\s+(?:truck|lorry|vehicle|trailer)\b)/gi,
+    'plate ',
+  ],
+  // "Any of ours at Chalinze?"
+  [/\b(?:any|some|which) of ours(?=\s+(?:(?:is|are|still|now)\s+)*(?:around|near|at|in|stuck)\b)/gi, 'our trucks'],
+  // "For whom is T 125 DEF driving?"
+  [
+    /\bfor whom (?:is|are) (.{3,30}?) (?:driving|working|running)\b|\bwho (?:is|are) (.{3,30}?) (?:driving|working|running) for\b/gi,
+    'which customer is $1$2 carrying for',
+  ],
+  // "Limepakia mali ya nani?"
+  [/(?<=(?:beb|paki)\p{L}*\s)mali ya(?=\s+(?:nani|mteja|kampuni)(?!\p{L}))/giu, 'mzigo wa'],
+  // "Trucks with no driver assigned to them"
+  [/(?<=\bassigned) to (?:them|it|him|her)\b/gi, ''],
+  // "Put on a new trip"
+  [/\b(?:put|sent(?: out)?) on (?=an? (?:new )?trip\b)/gi, 'started '],
+  // "Siku nyingi zaidi ya mengine yote"
+  [/\b(?:zaidi ya|kuliko) (?:(?:ma)?gari )?(?:mengine|zingine|nyingine|wengine)(?: [ywz]ote)?\b/gi, 'zaidi'],
+  [/(?<=\btrailer\s+)(?:behind|pulled by|being pulled by)(?=\s+(?:the\s+truck\s+)?t\s?\d{3})/gi, 'of'],
   // "Zinazofanya safari saa hizi", "the ones on a trip now"
   [
     /(?<!\p{L})(?:i|li|zi|ya)na(?:yo|lo|zo)?fanya safari(?=\W*$| (?:sasa|saa|kwa sasa|leo|ni)(?!\p{L}))/giu,

@@ -50,6 +50,7 @@ const SHORT_WORDS: Readonly<Record<string, string>> = {
   jna: 'jana',
   juz: 'juzi',
   kwend: 'kwenda',
+  mpk: 'mpaka',
   nambari: 'namba',
   nn: 'nini',
   nw: 'now',

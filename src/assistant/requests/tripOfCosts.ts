@@ -1,0 +1,38 @@
+import type { AskedBefore } from '../turn/conversationMemory';
+import type { Meaning } from './meanings';
+import { findAnswer, type Weighed } from './question-frame/findAnswer';
+import type { ReadRequest } from './readRequest';
+import { saysAny, saysOnly } from './settled/settling';
+import { NO_SUBJECT } from './talkBefore';
+
+const OF_ROAD: readonly Meaning[] = ['trips', 'cargo', 'goingTo', 'comingFrom', 'customers'];
+const SAID_OF_ROAD: readonly Meaning[] = [...OF_ROAD, ...NO_SUBJECT, 'where', 'drivers', 'when'];
+/** "Na mteja tunamcharge ngapi?" */
+const OF_PRICE: readonly Meaning[] = ['income', 'invoices', 'fees'];
+const SAID_OF_PRICE: readonly Meaning[] = [...OF_PRICE, ...NO_SUBJECT, 'customers', 'trips', 'amount'];
+
+/**
+ * "Ilikuwa inaenda wapi?", "na mteja tunamtoza ngapi?" below what a truck's trip has cost: asked of that very trip, and of no
+ * other one of the truck.
+ */
+export function tripOfCostsShown(
+  read: ReadRequest,
+  { shown, plates: spokenOf }: AskedBefore,
+): { found: Weighed; read: ReadRequest } | null {
+  const { says, names, numbers, periods, left, plates } = read;
+  const [plate = '', another] = plates.length > 0 ? plates : spokenOf;
+  const trip = another ? undefined : shown?.tripOf?.[plate];
+  const isOfPrice = saysAny(says, OF_PRICE) && saysOnly(says, SAID_OF_PRICE);
+  const isOfRoad = saysAny(says, OF_ROAD) && saysOnly(says, SAID_OF_ROAD);
+  if (!trip || !(isOfPrice || isOfRoad) || names.length + numbers.length + periods.length + left.length > 0)
+    return null;
+  const about = isOfPrice ? 'invoices' : 'trips';
+  const whole = {
+    ...read,
+    says: new Set<Meaning>(isOfPrice ? ['invoices', 'which'] : [...says, 'trips']),
+    numbers: [trip],
+    pointsBack: false,
+  };
+  const found = findAnswer(whole, 'loosely', about);
+  return found && { found, read: whole };
+}
