@@ -22,6 +22,7 @@ import { namesLineNumber } from '../uploads/lineOrdinals';
 import { withNumbersSaid } from '../uploads/numbersSaid';
 import { withSameLeftOut } from '../uploads/sameLine';
 import type { Upload, UploadResult } from '../uploads/upload';
+import { tellAskedOfPaper } from './askedOfPaper';
 import { withBillSaid } from './billSaid';
 import { rateFor } from './dollarLines';
 import { withListNumbers } from './fileNumbers';
@@ -145,6 +146,8 @@ const PAID_WITH =
 function tellOf(open: ExpenseImportSession, { words, session }: Turn): string | null {
   const { fileName, rows, missingCredits = [] } = open;
   if (ARE_PAID.test(words)) return PAID_WITH;
+  const ofPaper = tellAskedOfPaper(words, open);
+  if (ofPaper) return ofPaper;
   const owed = tellOwedOnStatement(words, open);
   if (owed) return owed;
   return tellOfFile(words, {
@@ -229,7 +232,7 @@ export const expenseImport: Conversation<unknown> = {
     if (topup) return supplierTopup.answer(createTurn(topup, session, options));
     // "Mstari 3 ni wa gari gani?" asks, and opens no line.
     const asksOfLine = namesLineNumber(words) && asksOfLines(words);
-    const told = isMeant(open, turn) && !asksOfLine ? null : tellOf(open, turn);
+    const told = tellAskedOfPaper(said.words, open) ?? (isMeant(open, turn) && !asksOfLine ? null : tellOf(open, turn));
     // Below an answer, a yes brings the summary back.
     const chips = chipsFor(open).filter((chip) => readAnswer(chip) !== 'yes');
     if (told) return { message: told, session, suggestions: chips };

@@ -244,6 +244,8 @@ test.each([
   ['itoke kwenye salio la vituo vya Mkuki', {}, undefined],
   ['hapana, bado hatujawalipa', { supplier: 'Nuru Petroleum' }, 'deni'],
   ['bado hatujalipa?', {}, undefined],
+  ['ile ambayo tulikuwa hatujalipa', {}, undefined],
+  ['the escort we owed', {}, undefined],
   ['petty cash dar sio, ni petty cash tunduma', {}, 'Petty cash Tunduma'],
   ['sio petty cash dar', {}, undefined],
   ['yamelipwa na QIM', {}, 'QIM'],

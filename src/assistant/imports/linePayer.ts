@@ -8,6 +8,7 @@ import { findQimSupplier } from '@/records/matching/suppliers';
 
 import { IN_SHORT } from '../money/order-frame/recordNames';
 import { clausesOf } from '../money/talk/clausesOf';
+import { oldDebtsIn } from '../reading/oldDebt';
 import { type ExpenseImportRow, type ExpenseImportSession, isSettled, type LinePayer, type Payer } from './importTypes';
 import { isPaidByTwo, namesBothParts, partPaid, paysOnlyPart } from './paidInPart';
 
@@ -125,11 +126,11 @@ function fundsIn(text: string): readonly PayerPlace[] {
     DENIES.test(text.slice(0, from)) ? [] : { payer: FUNDS, from, to: from + said.length },
   );
   if (funds.length > 0 || text.includes('?')) return funds;
-  return [...text.matchAll(STILL_OWED)].map(({ 0: said, index: from }) => ({
-    payer: OWED,
-    from,
-    to: from + said.length,
-  }));
+  const before = oldDebtsIn(text);
+  return [...text.matchAll(STILL_OWED)].flatMap(({ 0: said, index: from }) => {
+    const wasOwed = before.some((place) => from >= place.from && from < place.to);
+    return wasOwed ? [] : { payer: OWED, from, to: from + said.length };
+  });
 }
 
 /** Wherever a text names one in as many words as it takes: "petty cash Dar, leo". */

@@ -15,7 +15,10 @@ test.each([
   ['futa maji na biskut', 249_600, 3120],
   ['book just the 249,600, not the 264,000', 249_600, 3120],
   ['toa biskuti', 252_600, 3158],
+  ['bila biskuti', 252_600, 3158],
+  ['dizeli ni yetu, yale maji na biskuti alilipa dereva, yatoe', 249_600, 3120],
   ['toa soda', 264_000, 3300],
+  ['dizeli ililipwa, bila risiti', 264_000, 3300],
   ['weka moja tu', 264_000, 3300],
 ])('of a receipt with diesel and food, "%s" leaves %d', (words, total, unitPrice) => {
   const rows = costsOfReceipts(RECEIPT, []).map((file) => ({ file, status: 'not_posted' }));

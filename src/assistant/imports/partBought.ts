@@ -13,9 +13,9 @@ import { sharesWord } from './told/sharesWord';
 
 const CLAUSES = /[;.!]\s+|,\s+/;
 /** "Dizeli tu", "baki na mafuta", "just the 249,600" */
-const ONLY = /(?<!\p{L})(?:tu|pekee|peke yake|only|just|alone|bak(?:i|ia|isha|iza)|keep)(?!\p{L})/iu;
+const ONLY = /(?<!\p{L})(?:tuu?|pekee|peke yake|only|just|alone|bak(?:i|ia|isha|iza)|keep)(?!\p{L})/iu;
 const DENIED = /(?<!\p{L})(?:sio|siyo|si|not|usi(?!ku\b)\p{L}{3,})\s.*$/iu;
-const JOINS = /\s*[,;]\s*|\s+(?:na|and)\s+/i;
+const JOINS = /\s*[,;](?!\d)\s*|\s+(?:na|and)\s+/i;
 
 function namesItem(words: string, { name, total }: BoughtItem): boolean {
   const kind = costKindIn(words);
@@ -23,13 +23,36 @@ function namesItem(words: string, { name, total }: BoughtItem): boolean {
   return isAmount || (kind !== null && kind === costKindIn(name)) || sharesWord(words, name);
 }
 
+/** "Bila soda", "except the drinks": what stands behind it */
+const WITHOUT = /(?<!\p{L})(?:bila|isipokuwa|kasoro|without|except|excluding)(?!\p{L}).*$/iu;
+/** "…, kwa hiyo itoe", "…, so skip it" */
+const LEAVES_IT =
+  /(?<!\p{L})(?:(?:i|zi|ya)(?:toe|ondoe|ache|ruke|fute)|usi(?:i|zi|ya)?(?:weke|andike|ingize)|(?:skip|leave|drop|remove|ignore) (?:it|that|them|those))(?!\p{L})/iu;
+
+/** What is left out, clause by clause: "ile soda alilipa dereva, itoe" says it of the soda. Nothing where a word isn't clear. */
+function itemsLeft(words: string, items: readonly BoughtItem[]): readonly BoughtItem[] {
+  const left: BoughtItem[] = [];
+  let before: readonly BoughtItem[] = [];
+  for (const clause of words.split(CLAUSES)) {
+    const [without] = WITHOUT.exec(clause) ?? [];
+    const isLeft = without !== undefined || LEAVES.test(clause);
+    const parts = (without ?? clause).split(JOINS).map((part) => items.filter((item) => namesItem(part, item)));
+    const isClear = parts.every(({ length }) => length > 0);
+    const named = isClear ? parts.flat() : LEAVES_IT.test(clause) && parts.flat().length === 0 ? before : [];
+    if (isLeft && named.length === 0) return [];
+    if (isLeft) left.push(...named);
+    before = parts.flat();
+  }
+  return left;
+}
+
 /** What the company shall pay of a receipt; all of it, or nothing, where words don't tell them apart. */
 function itemsKept(words: string, items: readonly BoughtItem[]): readonly BoughtItem[] {
   const chosen = words.split(CLAUSES).filter((clause) => ONLY.test(clause));
   const kept = items.filter((item) => chosen.some((clause) => namesItem(clause.replace(DENIED, ''), item)));
-  if (kept.length > 0 || !LEAVES.test(words)) return kept;
-  const left = words.split(JOINS).map((part) => items.filter((item) => namesItem(part, item)));
-  return left.some(({ length }) => length === 0) ? [] : items.filter((item) => !left.flat().includes(item));
+  if (kept.length > 0) return kept;
+  const left = itemsLeft(words, items);
+  return left.length > 0 ? items.filter((item) => !left.includes(item)) : [];
 }
 
 /**

@@ -1,6 +1,7 @@
 import { costKindIn } from '@/records/expenses/costKind';
 
 import { hasQuestionWord } from '../language/questionTests';
+import { isPayoutWallet } from '../money/accounts';
 import { clausesOf } from '../money/talk/clausesOf';
 import { readAnswer, readOpening } from '../reading/readAnswer';
 import { platesIn } from '../reading/readReplyPlate';
@@ -80,6 +81,7 @@ function payerInstead(clause: string, { rows, payers = [] }: Open): string | und
 function payerAlone(clause: string, { rows, payers = [] }: Open): string | undefined {
   if (payerPlacesIn(clause, payers).length > 0 || costKindIn(clause) !== null) return undefined;
   const waiting = rows.find((row) => !isRowAlreadyPosted(row) && lacksPayer(row));
+  if (waiting && isPayoutWallet(clause)) return clause;
   const isPaid = rows.some(({ file, paidBy }) => file.isPaid && !paidBy);
   const possible = waiting ? possiblePayers(waiting, payers) : payers.filter(({ isCash }) => isPaid || !isCash);
   return payerNamed(possible, clause)?.label;

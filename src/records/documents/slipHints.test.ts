@@ -363,6 +363,7 @@ it.each<[string, SlipHints]>([
     'Amount : 11,500.00\n50K: Ordering Customer\n/4401882017\nKARANGA OILS LTD\n59: Beneficiary Customer\n/03481764389\nHARBO LOGISTICS',
     { amount: 11_500, payer: 'KARANGA OILS LTD', beneficiary: 'HARBO LOGISTICS' },
   ],
+  ['VOUCHER\nReceived into: PETTY CASH DAR\nAmount: TZS 90,000', { amount: 90_000, beneficiary: 'PETTY CASH DAR' }],
   [
     'USD 5,600.00\n:50K: BAOBAB TIMBER\n:57A: BENKI YA PWANI\n:59: /03481764389 HARBO LOGISTICS',
     { amount: 5600, payer: 'BAOBAB TIMBER', beneficiary: 'HARBO LOGISTICS' },

@@ -1,7 +1,9 @@
 import { hasQuestionWord } from '../../language/questionTests';
 import { readAnswer } from '../../reading/readAnswer';
 import { isOnlyAmount } from '../../reading/readReplyAmount';
+import { platesIn } from '../../reading/readReplyPlate';
 import { afterNo } from '../../reading/replyWords';
+import { namesStandingCost } from '../../reading/standingCosts';
 import { onlyOpenWork, openDraft } from '../../turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { partyNames } from '../knownNames';
@@ -9,6 +11,7 @@ import { isOwnerAlone, namesKnownOwner } from '../personal/personalFinance';
 import { askFirst, askWhatFor, goOn } from './askOfSlips';
 import { choose } from './fillChosen';
 import { askWhichMeant, meansAll } from './meantSlips';
+import { saysPaid } from './noPayment';
 import { orderedWith } from './orderOnSlips';
 import { isTruckCost, tellTruckCost } from './otherPapers';
 import { mergeSlipBatchFromText, onlyMeant, type SlipBatchDraft, sumSlipBatchAmounts } from './slipBatch';
@@ -111,6 +114,13 @@ function afterRefusal(batch: SlipBatchDraft, turn: Turn): AssistantTurnResult {
   return cost ?? { message: 'Slip batch imeghairiwa.', session: onlyOpenWork(session) };
 }
 
+/** "Ni bima ya T 504 DWS ya mwezi huu": its slip says that it was paid. */
+const saysStandingCost = (words: string) =>
+  namesStandingCost(words) && platesIn(words).length > 0 && !saysPaid(words) && !CHANGES.test(words);
+const IT_IS = /^\W*(?:(?:hii|hiyo|this|it|that)\s+)?(?:(?:ni|is|it['’]?s)\s+)?(?:for\s+)?/i;
+const asPaid = ({ words, session, options }: Turn) =>
+  createTurn(`tumelipa ${words.replace(IT_IS, '')}`, session, options);
+
 /** What were they for? Null for a text that doesn't say. */
 async function recordAsSaid(
   drafts: SlipDrafts,
@@ -125,6 +135,8 @@ async function recordAsSaid(
     const paid = createTurn(`${invoice}${account && ` benk ${account}`}`, session, turn.options);
     return choose(drafts, settled, 'invoice_payment', paid);
   }
+  const ofMonth = saysStandingCost(words) ? await orderedWith(drafts, settled, asPaid(turn)) : null;
+  if (ofMonth) return ofMonth;
   const isOfOwner = async () => (await isOwnerAlone(turn)) || (await namesKnownOwner(turn));
   const action = choiceIn(drafts, turn) ?? ((await isOfOwner()) ? 'personal_expense' : null);
   if (action) return choose(drafts, settled, action, turn);

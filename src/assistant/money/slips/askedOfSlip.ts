@@ -11,7 +11,7 @@ import { namesOthers } from './slipPurpose';
 
 const NUMBER = String.raw`(?:no|nos|num|namba|nambari|number|id|code|kodi)\.?`;
 const OF_PAYMENT =
-  '(?:ref|reference|rejea|kumbukumbu|muamala|miamala|transaction|txn|uthibitisho|confirmation|m-?pesa|tigo ?pesa|mixx|airtel money|halopesa)';
+  '(?:ref|reference|rejea|kumbukumbu|muamala|miamala|transaction|txn|uthibitisho|confirmation|m-?pesa|tigo ?pesa|mixx|airtel money|halopesa|risiti|receipt|stakabadhi)';
 /** "Ref no", "namba ya muamala", "the mpesa code" */
 const NAMES_NUMBER = new RegExp(
   String.raw`(?<!\p{L})(?:${OF_PAYMENT}\W+${NUMBER}|${NUMBER}\s+(?:\p{L}+\s+){0,3}?${OF_PAYMENT})(?!\p{L})`,
@@ -64,16 +64,21 @@ const tellSlip = ({ label, hints }: SlipBatchItem) =>
     .filter(Boolean)
     .join(' · ')}`;
 
+/** Is a text only about a paper that lies open, whichever that is? */
+export function asksOfPaper(words: string): boolean {
+  const isWish = WISHES.test(words) || words.split(/\s+/).length < FEWEST_WORDS;
+  const isAsked = words.includes('?') || hasQuestionWord(words) || (isWish && !CHANGES.test(words));
+  const isOfPaper = NAMES_NUMBER.test(words) || (ASKS_FACT.test(words) && ON_PAPER.test(words)) || asksOnlyFact(words);
+  return isAsked && isOfPaper && !/\d{3}/.test(words) && platesIn(words).length === 0;
+}
+
 /** "Namba ya muamala ni ipi?", "which date is on the slip?": what was read of the papers that lie open answers it. */
 export async function tellAskedOfSlips(
   items: readonly SlipBatchItem[],
   turn: Turn,
 ): Promise<AssistantTurnResult | null> {
   const { words, session } = turn;
-  const isWish = WISHES.test(words) || words.split(/\s+/).length < FEWEST_WORDS;
-  const isAsked = words.includes('?') || hasQuestionWord(words) || (isWish && !CHANGES.test(words));
-  const isOfPaper = NAMES_NUMBER.test(words) || (ASKS_FACT.test(words) && ON_PAPER.test(words)) || asksOnlyFact(words);
-  if (items.length === 0 || !isAsked || !isOfPaper || /\d{3}/.test(words) || platesIn(words).length > 0) return null;
+  if (items.length === 0 || !asksOfPaper(words)) return null;
   if (namesOthers({ items }, words, await partyNames(turn))) return null;
   return { message: items.map(tellSlip).join('\n'), session };
 }

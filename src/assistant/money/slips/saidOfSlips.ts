@@ -1,6 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { hasQuestionWord } from '../../language/questionTests';
 import { readNamedAmounts } from '../../reading/namedAmounts';
+import { namesOldDebt } from '../../reading/oldDebt';
 import { readOpening } from '../../reading/readAnswer';
 import { fundsNamed, takesFromFunds } from '../../reading/supplierFunds';
 import { onlyOpenWork } from '../../turn/draftSlots';
@@ -110,6 +111,8 @@ async function saidOfBatch(drafts: SlipDrafts, batch: SlipBatchDraft, turn: Turn
   }
   const ofInvoices = await payInvoicesSaid(drafts, batch, turn);
   if (ofInvoices) return ofInvoices;
+  const ofDebt = namesOldDebt(words) ? await recordTruckCost(batch, turn) : null;
+  if (ofDebt) return ofDebt;
   if (await staysWithSupplier(batch, turn)) {
     return choose(drafts, batch, 'supplier_topup', createTurn('', session, options));
   }

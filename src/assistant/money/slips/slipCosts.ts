@@ -2,6 +2,7 @@ import { costOfSlip } from '@/records/documents/receiptCosts';
 import { costKindIn } from '@/records/expenses/costKind';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
+import { namesOldDebt } from '../../reading/oldDebt';
 import { paidForIn } from '../../reading/paidFor';
 import { platesIn } from '../../reading/readReplyPlate';
 import { namesStandingCost } from '../../reading/standingCosts';
@@ -89,7 +90,7 @@ export async function recordTruckCost(batch: SlipBatchDraft, turn: Turn): Promis
     const paidFrom = payingAccount([slip]) || cost?.paidFrom;
     const { rawText = '', beneficiary } = slip.hints;
     const paidFor = paidForIn(rawText, beneficiary !== undefined);
-    const isPaid = paidFrom || saysPaid(turn.words);
+    const isPaid = paidFrom || saysPaid(turn.words) || namesOldDebt(words);
     return cost ? { ...cost, ...paidFor, ...(paidFrom && { paidFrom }), ...(isPaid && { isPaid: true as const }) } : [];
   });
   if (costs.length === 0 || costs.length < items.length) return null;
