@@ -21,6 +21,7 @@ import { applyShareReview, SHARE_KINDS } from '@/records/documents/shareCorrecti
 import { parseSlipHintsFromText, slipKey } from '@/records/documents/slipHints';
 import { factsOfSlip, slipsInText } from '@/records/documents/slipsInText';
 import { isTakenBack } from '@/records/documents/takenBack';
+import { isTruckPaper } from '@/records/documents/truckPaper';
 import { readTruckList } from '@/records/trucks/truckList';
 
 import { handoffSharedDocument, takeQueuedShare } from '../sharedDocuments';
@@ -174,7 +175,7 @@ export function createSharedFileDesk(token: string, file: SharedInboxItem): Shar
  * others.
  */
 function readPaper(text: string): DocumentIntake {
-  const slips = isVehicleDocument(text) ? [text] : slipsInText(text);
+  const slips = isVehicleDocument(text) && isTruckPaper(text) ? [text] : slipsInText(text);
   const hints = slips.map(parseSlipHintsFromText);
   const paid = slips.filter((_, at) => !hints[at]?.isFailed && !isTakenBack(hints[at] ?? {}, hints));
   // What took a payment back stands below it.

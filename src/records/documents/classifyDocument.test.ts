@@ -171,6 +171,20 @@ it.each([
     RECEIPT.replace('SUCCESS', 'FAILED'),
     { amount: undefined, amountNote: expect.stringMatching(/this payment failed/) },
   ],
+  // Cash from a bank went into a till.
+  [
+    'BENKI YA PWANI\nATM CASH WITHDRAWAL\n28/12/2026\nA/C 06619236980\nAMOUNT TZS 400,000',
+    { kind: 'balance_transfer', amount: '400000' },
+  ],
+  // What kind of vehicle it was for makes no paper of a trailer.
+  [
+    'USHURU WA MAEGESHO\nRISITI NA. 881204\n27/12/2026\nGARI T 671 DXT\nAINA SEMI TRAILER\nKIASI TZS 10,000',
+    { kind: 'personal_expense', amount: '10000', truckPlate: 'T671DXT' },
+  ],
+  [
+    'REMITTANCE ADVICE\n28/12/2026\nWe have transferred the following to your account 06619236980:\nHL-0382 3,900,000',
+    { kind: 'transaction_receipt', amount: '3900000' },
+  ],
   // An insurer's receipt covers no vehicle.
   [
     'BIMA SALAMA INSURANCE\nOFFICIAL RECEIPT No 55121\n07/10/2026\nThe sum of TZS 1,770,000\nBeing motor insurance',
@@ -178,7 +192,7 @@ it.each([
   ],
   [
     'BENKI YA PWANI\nPayment advice\nDebit 06619236980\nCredit BIMA SALAMA INSURANCE\nTZS 450,000.00\nDate 20/10/2026\nNarration Truck insurance T 810 DVD',
-    { kind: 'personal_expense', amount: '450000' },
+    { kind: 'balance_transfer', amount: '450000', toLabel: 'BIMA SALAMA INSURANCE' },
   ],
   [
     "BIMA SALAMA INSURANCE\nOFFICIAL RECEIPT No. BS/R/26/40873\nDate 20 Oct 2026\nVehicle T 504 DWS\nBeing payment for Motor premium\nPayer's account 06619236980\nAmount received TZS 475,000",

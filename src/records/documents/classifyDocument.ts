@@ -17,7 +17,7 @@ import { OCR_DOCUMENT_BREAK } from './ocrLines';
 import { titleLineOf, titleOf } from './paperTitle';
 import { showsPaid } from './paymentState';
 import { isLongAgo } from './slipAmounts';
-import { parseSlipHintsFromText, type SlipHints } from './slipHints';
+import { isCashDrawn, parseSlipHintsFromText, type SlipHints } from './slipHints';
 import { isForBoth, readTruckPaper, readVehicleFields } from './truckPaper';
 import { validityDates } from './validityDates';
 
@@ -163,10 +163,11 @@ function slipIntakeKind(hints: SlipHints, text: string): DocumentKind {
   const { transactionKind: kind, payer, beneficiary, bankName, accountNumber } = hints;
   const title = titleOf(text);
   if (title === 'bill' || title === 'offer') return 'invoice';
+  if (hints.isReceived) return 'transaction_receipt';
   // "Charged to account: HARBO", on a truck's ticket, names whoever owes it.
   const isOfTruck = hints.truckPlate !== undefined && !bankName && !accountNumber;
   const isSent = (kind === 'withdraw' && payer) || (kind !== 'payment' && beneficiary);
-  if (kind === 'transfer' || (isSent && !isOfTruck)) return 'balance_transfer';
+  if (kind === 'transfer' || isCashDrawn(hints) || (isSent && !isOfTruck)) return 'balance_transfer';
   const isInBank = kind === 'deposit' && (bankName ?? accountNumber) !== undefined;
   return isInBank || CAME_IN.test(text) ? 'transaction_receipt' : 'personal_expense';
 }

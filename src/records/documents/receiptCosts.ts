@@ -363,11 +363,14 @@ function withTruckOf(text: string, rows: readonly ExpenseFileRow[]): readonly Ex
   return truckHint ? rows.map((row) => ({ ...row, truckHint })) : rows;
 }
 
-/** Lines have the day that is printed, also where the rest of the paper shows that it was misread. */
+/** Lines have the day that is printed, also where the rest of the paper shows that it was misread, and that of their paper where none was read. */
 function withDayOf(rows: readonly ExpenseFileRow[], slips: readonly SlipHints[]): readonly ExpenseFileRow[] {
+  const [only, another] = slips;
   return rows.map((row) => {
-    const { date, isDateGuessed } = slips.find(({ printedDate }) => printedDate === row.expenseDate) ?? {};
-    return date ? { ...row, expenseDate: date, ...(isDateGuessed && { isUndated: true as const }) } : row;
+    const { isUndated, ...dated } = row;
+    const ofPaper = isUndated && !another ? only : slips.find(({ printedDate }) => printedDate === row.expenseDate);
+    const { date, isDateGuessed } = ofPaper ?? {};
+    return date ? { ...dated, expenseDate: date, ...(isDateGuessed && { isUndated: true as const }) } : row;
   });
 }
 

@@ -80,7 +80,8 @@ const DAYS: readonly RegExp[] = [
   // "PROCESSED 28DEC26", printed by the bank below a day that somebody wrote by hand
   /(?:^|:)\W*(?:PROCESSED|EXECUTED|POSTED)\W+(?![\s\S])/m,
   /\b(?:date|tarehe|on)\b(?:\s+(?:of|ya)\s+(?:issue|payment|malipo))?\W*$|\b(?:issued|dated|(?:paid|settled)(?: by [a-z ]+)?)\W*$/i,
-  /^(?![\s\S]*(?:\b(?:re)?print\w*[^\d\n]*|\b(?:of|from|to|kuanzia|hadi|mpaka|starts|ends)\W*|\d\s*[-–—]\s*)$)/i,
+  // "HL-0382 28/12/2026", in a row, is the day of an invoice that was paid.
+  /^(?![\s\S]*(?:\n\W*[a-z]{2,4}[-/]\d{3,}\W+|\b(?:re)?print\w*[^\d\n]*|\b(?:of|from|to|kuanzia|hadi|mpaka|starts|ends)\W*|\d\s*[-–—]\s*)$)/i,
   /\b(?:re)?print\w*[^\d\n]*$/i,
 ];
 /** The last of them that is sure */

@@ -130,7 +130,7 @@ const CODE_NEXT = String.raw`(?=[\s:|]*(?:(?!(?:for|of|the|on|from|to|a\/?c|acc|
 const REFERENCE_LABELS = [
   String.raw`(?<!\b(?:bill|invoice|order|beneficiary|customer|output|input) )(?:ref(?:erence)?(?! invoice)|rejea|rrn(?=\W*\d[\d ]{5})|ret(?=\W+[A-Z]{1,4}\d{5}))\b(?:\s*${NUMBER})?`,
   String.raw`(?:transaction|trans?|txn?|control|receipt|rcpt|slip|copy|deal|ticket|tiketi|voucher|stakabadhi|risiti)(?:\b\.?\s*${NUMBER}|id\b)|r\/no\b|(?:receipt|rcpt|slip|ticket|voucher|advice|confirmation|stakabadhi|risiti|re[cç]u)\b(?:\s*n[oa]\b)?${CODE_NEXT}|(?:namba|number) (?:ya|of) (?:risiti|stakabadhi|muamala|receipt)|(?:muamala|kumb(?:ukumbu)?)\b(?!\W+[yz]a malipo)(?:\s*${NUMBER})?(?=\s*[.:#]|\s+(?=[A-Z]*\d)[A-Z\d]{6})`,
-  String.raw`(?<!\b(?:your|our) )(?:inv(?:oice)?|ankara|bill|cash sale|(?:credit|debit|delivery) note|job card|(?:purchase|sales|fuel|work) order)\b\s*(?:${NUMBER}|:|${CODE_NEXT})`,
+  String.raw`(?<!\b(?:your|our) )(?:inv(?:oice)?|ankara|bill|cash sale|(?:credit|debit|delivery) note|(?:purchase|sales|fuel|work) order)\b\s*(?:${NUMBER}|:|${CODE_NEXT})`,
   // "PETTY CASH VOUCHER", and its number below. Photos see a letter in the lines of a form.
   String.raw`(?<=^|\n)(?:n[oa]|namba)\b\.?(?: [a-z]:)?${CODE_NEXT}`,
   // Of a card's receipt, the short one is the terminal's.
@@ -138,6 +138,8 @@ const REFERENCE_LABELS = [
   // What a teller's machine or a cashpoint prints below, after which number it was of the day
   String.raw`(?:(?:seq|trace)\W+\d{1,6}\W+(?=[A-Z]{2}\d{6})|txn|trx|trn|cwd|cdp|seq|trace)\b(?=\W*[A-Z]{0,4}-?\d{3})`,
 ].map((label) => new RegExp(String.raw`\b(?:${label})`, 'gi'));
+/** A garage's bill has a number of its own beside that of the job. */
+const OF_JOB = new RegExp(String.raw`\bjob card\b\s*(?:${NUMBER}|:|${CODE_NEXT})`, 'gi');
 /** Before "No. 123": then it is the number of something else. */
 export const OF_SOMETHING_ELSE =
   /\b(?:z|tin|vrn|vat|reg|tel|phone|simu|mobile|fax|account|acc|a\/c|akaunti|box|plot|truck|vehicle|gari|lori|trailer|trip|order|lpo|po|cheque|licen[cs]e|serial|seal|admission|member|student|customer|meter)[\s.]*$/i;
@@ -191,8 +193,8 @@ const IN_CAPITALS = /\b([A-Z\d]{10})\s+(?:Confirmed|Imethibitishwa)\b/;
 /** "CI261017.1402.K10021 Confirmed" */
 const IN_MESSAGE = /\b[a-z\d]{2}\d{6}\.\d{4}\.[a-z][a-z\d]{5}\b/i;
 
-function referenceAfterLabel(text: string): string | undefined {
-  for (const { 0: label, index } of REFERENCE_LABELS.flatMap((each) => [...text.matchAll(each)])) {
+function referenceAfterLabel(text: string, labels: readonly RegExp[]): string | undefined {
+  for (const { 0: label, index } of labels.flatMap((each) => [...text.matchAll(each)])) {
     const [line = '', next = ''] = text.slice(index + label.length).split('\n');
     const found = codeIn(line, 1) ?? (/[a-z]/i.test(line) ? undefined : codeIn(next, SHORTEST_ALONE));
     if (found) return found;
@@ -207,10 +209,11 @@ export function extractReference(text: string, fields: SlipFields, isBill: boole
     (OF_MESSAGE.exec(text) ?? IN_CAPITALS.exec(text))?.[1] ??
     // Beside it, a wallet names the bill that was paid.
     codeIn(IN_MESSAGE.exec(text)?.[0] ?? '', SHORTEST_ALONE) ??
-    referenceAfterLabel(text) ??
+    referenceAfterLabel(text, REFERENCE_LABELS) ??
     codeIn(fields.number ?? '', 1) ??
     codeIn(fields.receiptNo ?? '', SHORTEST_ALONE) ??
     numberWithoutLabel(text) ??
+    referenceAfterLabel(text, [OF_JOB]) ??
     OF_CHEQUE.exec(text)?.[1] ??
     codeIn(numberBesideDay(text, isBill) ?? STAMPED.exec(text)?.[1] ?? OF_TELLER.exec(text)?.[0] ?? '', SHORTEST_ALONE)
   );

@@ -513,6 +513,14 @@ it.each<[string, SlipHints]>([
     { amount: 90_000, payer: 'QIM TRANSPORT LTD', beneficiary: 'NURU PETROLEUM TUNDUMA' },
   ],
   [
+    'FROM A/C 06619236980\nHARBO LOGISTICS\nTO A/C 2018 7700 4361\nRUSUMO BORDER SERVICES\nAMOUNT TZS 90,000\nTarehe: 15/10 / 26',
+    { amount: 90_000, date: '2026-10-15', payer: 'HARBO LOGISTICS', beneficiary: 'RUSUMO BORDER SERVICES' },
+  ],
+  [
+    'Advice no. PV-0877 16/10/2026\nInvoice Date Paid TZS\nHL-0382 15/10/2026 90,000\nTOTAL PAID 90,000',
+    { amount: 90_000, date: '2026-10-16' },
+  ],
+  [
     'DR A/C 01891625371\nNAME QIM TRANSPORT\nCR A/C 01877300912\nNAME CHAKULA BORA\nAMOUNT TZS 90,000\nCHARGE TZS 1,000\nEXCISE/VAT TZS 180',
     { amount: 90_000, charges: 1180, payer: 'QIM TRANSPORT', beneficiary: 'CHAKULA BORA' },
   ],

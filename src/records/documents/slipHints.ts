@@ -81,7 +81,7 @@ const LONGEST_NARRATION = 500;
 
 /** "Umeweka TSh 400,000 kupitia wakala" put money into the wallet, and not into somebody's account. */
 const RECEIVED = wholeWords(
-  'umepokea, you have received, imeingiziwa, (?:has|have) been credited, (?:umeweka|you have deposited)(?![^.]*\\b(?:kwa(?! wakala)|kwenda|(?:akaunti|account|a\\/c)(?! yako))\\b)',
+  'umepokea, you have received, imeingiziwa, (?:has|have) been credited, transferred [^.]*\\bto your (?:account|a\\/c), (?:umeweka|you have deposited)(?![^.]*\\b(?:kwa(?! wakala)|kwenda|(?:akaunti|account|a\\/c)(?! yako))\\b)',
 );
 const RECEIVED_FROM = wholeWords(
   'received (?:with thanks |on [\\w ./-]{6,16} )?from, imepokelewa kutoka, nimepokea kutoka',
@@ -241,11 +241,15 @@ function extractNarration(lines: readonly string[], { beneficiary, payer }: Slip
 
 const PETTY_CASH = wholeWords('petty cash');
 
+/** Cash from a bank or an agent. What went to somebody was none, and an account is debited for anything. */
+export function isCashDrawn({ transactionKind, beneficiary, rawText = '' }: SlipHints): boolean {
+  return transactionKind === 'withdraw' && !beneficiary && CASH.test(rawText);
+}
+
 /** What a slip of its kind is recorded as, where that is certain. */
 export function inferSlipActionFromHints(hints: SlipHints): 'cash_withdraw' | 'supplier_topup' | null {
-  const { transactionKind, amount, rawText = '', bankName, beneficiary, truckPlate } = hints;
-  // What went to somebody was no cash, and an account is debited for anything.
-  if (transactionKind === 'withdraw') return !beneficiary && CASH.test(rawText) ? 'cash_withdraw' : null;
+  const { transactionKind, amount, rawText = '', bankName, truckPlate } = hints;
+  if (transactionKind === 'withdraw') return isCashDrawn(hints) ? 'cash_withdraw' : null;
   if (transactionKind === 'deposit') return 'supplier_topup';
   if (PETTY_CASH.test(rawText) && !truckPlate) return 'cash_withdraw';
   if (!amount || transactionKind === 'payment') return null;

@@ -6,11 +6,11 @@ const LONGEST_NAME = 80;
 /** A label alone on its line has its name below it. */
 const VALUE = String.raw`\s*(?:[:-]\s*)?(.*)`;
 const RECEIVER = new RegExp(
-  String.raw`(?:\b(?:to (?:ac|account) name|beneficiary(?: name| customer)?(?!\s+(?:bank|account|a\/c))|pa(?:id|y) to(?=\s*:)|(?:received|paid|deposited) into|cr name|paid to|credit(?:ed)? to|credit(?:ed)? (?:account|a\/c)(?: name)?|to account(?! n)|mpokeaji|(?:ana|ali)yepokea|umelipa(?=\s*:)|titulaire du compte|kwa akaunti|(?:recipient|receiver|payee(?! only))(?:'?s)?(?: name)?|in favou?r of)\b|^\W*59[AF]?:(?!\W*beneficiary)[\W\d]*(?=[a-z])|^pay to\b|^(?:to|kwa|kwenda)(?: supplier\b| [@\d]+\*+\d+(?=$)|(?=\s*(?::|$))))${VALUE}`,
+  String.raw`(?:\b(?:to (?:ac|account) name|beneficiary(?: name| customer)?(?!\s+(?:bank|account|a\/c))|pa(?:id|y) to(?=\s*:)|(?:received|paid|deposited) into|cr name|paid to|credit(?:ed)? to|credit(?:ed)? (?:account|a\/c)(?: name)?|to (?:account|a\/c)(?! n)|mpokeaji|(?:ana|ali)yepokea|umelipa(?=\s*:)|titulaire du compte|kwa akaunti|(?:recipient|receiver|payee(?! only))(?:'?s)?(?: name)?|in favou?r of)\b|^\W*59[AF]?:(?!\W*beneficiary)[\W\d]*(?=[a-z])|^pay to\b|^(?:to|kwa|kwenda)(?: supplier\b| [@\d]+\*+\d+(?=$)|(?=\s*(?::|$))))${VALUE}`,
   'i',
 );
 const PAYER = new RegExp(
-  String.raw`(?:\b(?:payer(?: name)?|remitter|applicant|ordering customer|paid by|received (?:with thanks )?from|paid in by|dr name|deposit(?:ed by|or)(?: name)?|from name|debit(?:ed)? from|debit(?:ed)? (?:account|a\/c)(?: name)?|from account|mlipaji|mwekaji|mtumaji|(?:ana|ali)yetuma|d[ée]posant|kutoka akaunti|sender(?:'?s)?(?: name)?)\b|^\W*50[AFK]?:(?!\W*ordering)[\W\d]*(?=[a-z])|^(?:from|kutoka)(?: supplier\b|(?=\s*(?::|$))))${VALUE}`,
+  String.raw`(?:\b(?:payer(?: name)?|remitter|applicant|ordering customer|paid by|received (?:with thanks )?from|paid in by|dr name|deposit(?:ed by|or)(?: name)?|from name|debit(?:ed)? from|debit(?:ed)? (?:account|a\/c)(?: name)?|from (?:account|a\/c)|mlipaji|mwekaji|mtumaji|(?:ana|ali)yetuma|d[ée]posant|kutoka akaunti|sender(?:'?s)?(?: name)?)\b|^\W*50[AFK]?:(?!\W*ordering)[\W\d]*(?=[a-z])|^(?:from|kutoka)(?: supplier\b|(?=\s*(?::|$))))${VALUE}`,
   'i',
 );
 /** "Sent TZS 50,000 to 0754123456 ABC SUPPLIES on 2026-03-04", "imetumwa kwa JUMA HAMISI", wherever it wraps. */
@@ -63,7 +63,9 @@ const NUMBERED_ACCOUNT = /^\W*(?:(?:acc(?:ount|t)?|a\/c|akaunti)\b[\s\d:.-]+|[a-
 function extractParty(lines: readonly string[], label: RegExp): string | undefined {
   return lines.flatMap((line, at) => {
     const named = label.exec(line);
-    const value = named?.[1]?.trim() ?? '';
+    const beside = named?.[1]?.trim() ?? '';
+    // "FROM A/C 06619236980", and below it whose that is. What a deposit was credited to is the company's own.
+    const value = /^[\d*•x ]{8,}$/i.test(beside) && !/\bcredit/i.test(line) ? '' : beside;
     // "50K: Ordering Customer"
     const isAtStart = !/[a-z]{2}/i.test(line.slice(0, named?.index));
     if (!named || !(value || isAtStart)) return [];
@@ -111,12 +113,13 @@ function extractNamedParty(text: string, fields: SlipFields): SlipParties {
   return OF_ACCOUNT.test(text) ? { beneficiary } : { payer: beneficiary };
 }
 
+const NO_SIDE = String.raw`(?!\W*(?:note|advice|card|sale|memo|limit|amount|tzs|tshs?|usd|\d{1,3},\d))`;
 const HEADS: readonly (readonly [keyof SlipParties, RegExp])[] = [
-  ['payer', /^\W*(?:dr|debit(?:ed)?)\b\W*(?:$|a\/c\b|acc(?:ount|t)?\b)/i],
-  ['beneficiary', /^\W*(?:cr|credit(?:ed)?)\b\W*(?:$|a\/c\b|acc(?:ount|t)?\b)/i],
+  ['payer', new RegExp(String.raw`^\W*(?:dr|debit(?:ed)?)\b${NO_SIDE}`, 'i')],
+  ['beneficiary', new RegExp(String.raw`^\W*(?:cr|credit(?:ed)?)\b${NO_SIDE}`, 'i')],
 ];
 const NAME_OF_SIDE =
-  /^\W*(?:(?:dr|cr|debit(?:ed)?|credit(?:ed)?)\W+)?(?:(?:a\/c|acc(?:ount|t)?)(?:\W+(?:no|name))?|name|jina)\b\W*(.*[a-z]{3}.*)/i;
+  /^\W*(?:(?:dr|cr|debit(?:ed)?|credit(?:ed)?)\b\W*(?:a\/c|acc(?:ount|t)?)?|a\/c|acc(?:ount|t)?|name|jina)\b(?:\W+(?:no|name)\b)?\W*(.*[a-z]{3}.*)/i;
 
 /** "DR A/C 0189…, NAME QIM TRANSPORT, CR A/C 0187…, NAME …": each side of a transfer has its name below its head. */
 function partiesOfSides(lines: readonly string[]): SlipParties {
@@ -136,7 +139,9 @@ export function extractParties(text: string, fields: SlipFields): SlipParties {
   const lines = linesOf(text);
   const named = extractNamedParty(text, fields);
   const sides = partiesOfSides(lines);
-  const payer = sides.payer ?? extractParty(lines, PAYER) ?? cleanPartyName(SENT_BY.exec(text)?.[1]) ?? named.payer;
+  const sender = extractParty(lines, PAYER) ?? cleanPartyName(SENT_BY.exec(text)?.[1]) ?? named.payer;
+  const isOfReceiver = sides.beneficiary !== undefined && sender?.endsWith(sides.beneficiary);
+  const payer = sides.payer ?? (isOfReceiver ? undefined : sender);
   return {
     beneficiary:
       // "A/C payee only" stands there, too.

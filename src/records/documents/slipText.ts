@@ -8,8 +8,8 @@ const WRAPPED_DAY = /(?<![\w/-])(20\d\d-\d\d)(?:-?\n|- )(?=\d\d\b(?!:))/g;
 /** "Kumb. Na", "KSB26122" and "900781A": its beginning alone is the bank and the day, which other payments share. */
 const WRAPPED_REFERENCE =
   /(?<=^\W*(?:[Rr]ef(?:erence)?|[Rr]ejea|[Kk]umb(?:ukumbu)?|REF(?:ERENCE)?|REJEA|KUMB(?:UKUMBU)?)\b[^\d\n]{0,10}[\n ](?=\S*\d)[A-Z][A-Z\d]{4,9})\n(?=(?=\S*[A-Z])(?=\S*\d)[A-Z\d]{3,9}(?: \d+)?(?:\f|$))/gm;
-/** "17 - 10 - 2026", as people write it */
-const SPACED_DAY = /\b(\d{1,2}) ?([/.-]) ?(\d{1,2}) ?\2 ?(?=20\d\d\b)/g;
+/** "17 - 10 - 2026", "29/12 / 26", as people write it */
+const SPACED_DAY = /\b(\d{1,2}) ?([/.-]) ?(\d{1,2}) ?\2 ?(?=20\d\d\b|(?<=\/ ?)2\d\b(?![,./]))/g;
 /** "28/1 2/2026": between two strokes stands one number. */
 const TORN_NUMBER = /(?<=(?<![\d./-])\d{1,2}([/.-])[01]) (?=\d\1 ?20\d\d\b)/g;
 /** "06 10 2026", on forms and where a photo has lost the strokes */

@@ -4,6 +4,7 @@ import { type DocumentIntake, type DocumentKind, intakeOf, plainAmount } from '.
 import { wholeWords } from './documentWords';
 import { policyNumbersIn, vehiclesIn } from './fleetPlates';
 import { readPaidAmount } from './paidAmount';
+import { titleOf } from './paperTitle';
 import { printedDay } from './printedDay';
 import { validityDates } from './validityDates';
 
@@ -42,12 +43,10 @@ const COST = /\b(?:premium|prime|levy)\b/i;
 
 /** A paper of a vehicle says what it is, until when it holds, or what the cover costs. Others only name who carried. */
 export function isTruckPaper(text: string): boolean {
-  return (
-    COST.test(text) ||
-    policyNumbersIn(text).length > 0 ||
-    validityDates(text).to.length > 0 ||
-    familyOf(headingsIn(text)) !== undefined
-  );
+  const family = familyOf(headingsIn(text));
+  // "SEMI TRAILER" also stands on receipts and delivery notes.
+  const isNamed = family !== undefined && (family !== 'trailer_document' || titleOf(text) === undefined);
+  return isNamed || COST.test(text) || policyNumbersIn(text).length > 0 || validityDates(text).to.length > 0;
 }
 
 /** One cover for a truck with its trailer: two papers would have two numbers. */

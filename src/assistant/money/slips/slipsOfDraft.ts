@@ -425,24 +425,22 @@ export async function tellOfSlips(
   draft: JsonRecord,
   { payee: name = '', moduleId }: { readonly payee?: string; readonly moduleId: string },
   turn: Turn,
-): Promise<readonly string[]> {
-  if (!slips) return [];
+): Promise<{ readonly inBooks: string; readonly doubts: readonly string[] }> {
+  if (!slips) return { inBooks: '', doubts: [] };
   const token = turn.options.token ?? '';
   const numbers = await numbersBooked(slips.items, [moduleId], token);
   const same = numbers.length > 0 ? undefined : await sameInBooks(draft, [moduleId], token);
   const numbered =
     numbers.length > 0
-      ? [`⚠️ Slip yenye rejea ${numbers.join(', ')} imerekodiwa tayari. Ukijibu ndio, italipwa mara ya pili.`]
-      : [];
-  const booked = same
-    ? [`⚠️ ${same} ina hii tayari: kiasi, siku na majina ni yale yale. Ukijibu ndio, itarekodiwa mara ya pili.`]
+      ? `⚠️ Slip yenye rejea ${numbers.join(', ')} imerekodiwa tayari. Ukijibu ndio, italipwa mara ya pili.`
+      : '';
+  const inBooks = same
+    ? `⚠️ ${same} ina hii tayari: kiasi, siku na majina ni yale yale. Ukijibu ndio, itarekodiwa mara ya pili.`
     : numbered;
   const isOnSlips = slips.items.some(({ hints }) => hints.rawText && !areOthers(hints.rawText, name));
   const { supplier: suppliers, customers } = await partyNames(turn);
   const paid = paidIn(draft);
   const whole = paid.currency === 'USD' ? draft.amountUsd : draft.amount;
-  return [
-    ...booked,
-    ...doubtsOfSlips(slips, { ...paid, amount: paid.amount ?? whole }, { name, isOnSlips, suppliers, customers }),
-  ];
+  const money = { ...paid, amount: paid.amount ?? whole };
+  return { inBooks, doubts: doubtsOfSlips(slips, money, { name, isOnSlips, suppliers, customers }) };
 }

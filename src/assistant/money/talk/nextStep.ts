@@ -133,12 +133,13 @@ export function nextStepOf<Draft extends JsonRecord>(
       const doubts = await doubtsAbout(checked.draft, kind.paidFrom?.(checked.draft), turn);
       const moduleId = kind.moduleOf?.(checked.draft) ?? kind.modules[0];
       const payee = kind.paidTo?.(checked.draft);
-      const ofSlips = await tellOfSlips(before?.papers, checked.draft, { payee, moduleId }, turn);
+      const { inBooks, doubts: ofSlips } = await tellOfSlips(before?.papers, checked.draft, { payee, moduleId }, turn);
       const shown = { ...checked, draft: withNoteOfSlips(checked.draft, before?.papers) };
       const [unheard] = namedBack('Haijabadilishwa', before ? stillUnheard(before, checked.draft, turn.words) : []);
-      return reply(paragraphs(unheard, ...doubts, ...ofSlips, kind.summary(shown)), checked.draft, null, [], [], {
-        unsure,
-      });
+      const message = paragraphs(unheard, ...doubts, inBooks, ...ofSlips, kind.summary(shown));
+      const summed = reply(message, checked.draft, null, [], [], { unsure });
+      // Nobody taps a payment into the books twice.
+      return inBooks ? { ...summed, suggestions: ['ghairi'] } : summed;
     } catch (error) {
       // What was typed stays.
       const sentence = parseApiError(error, textsOf(kind, draft).failed);
