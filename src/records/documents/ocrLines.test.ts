@@ -1,6 +1,7 @@
 import type { RecognisedLine } from '@/platform/textRecognition';
 
 import { linearizeOcrBlocks } from './ocrLines';
+import { withWholeFigures } from './wrappedFigures';
 
 type Place = readonly [text: string, left: number, top: number, width: number, elements?: readonly Place[]];
 
@@ -83,4 +84,18 @@ it.each<[string, readonly Place[], string]>([
   ['nothing placed', [], 'as read'],
 ])('reads %s', (_, places, text) => {
   expect(linearizeOcrBlocks([{ lines: places.map(line) }], ' as read ')).toBe(text);
+});
+
+it('puts amounts together that narrow columns have broken', () => {
+  const cells: readonly Place[] = [
+    ['RUSUMO', 0, 0, 80],
+    ['12,400,', 200, 0, 80],
+    ['1,180.', 400, 0, 60],
+    ['BORDER', 0, 28, 80],
+    ['000.00', 200, 28, 70],
+    ['00', 400, 28, 20],
+  ];
+  expect(linearizeOcrBlocks(withWholeFigures([{ lines: cells.map(line) }]))).toBe(
+    'RUSUMO 12,400,000.00 1,180.00\nBORDER',
+  );
 });

@@ -5,6 +5,7 @@ import { linearizeOcrBlocks, OCR_DOCUMENT_BREAK } from './ocrLines';
 import { papersBeside } from './papersBeside';
 import { isPaperBeside } from './slipsInText';
 import { levelText, uprightText } from './uprightText';
+import { withWholeFigures } from './wrappedFigures';
 
 /** False where this build has no reader, and after a browser couldn't load it: the next picture tries again. */
 export function isOcrNativeAvailable(): boolean {
@@ -36,7 +37,7 @@ async function readPicture(picture: PickedFile): Promise<string> {
     const blocks = uprightText(seen);
     const papers = papersBeside(blocks, isPaperBeside);
     return papers
-      .map((paper) => linearizeOcrBlocks(levelText(paper), text))
+      .map((paper) => linearizeOcrBlocks(withWholeFigures(levelText(paper)), text))
       .join(OCR_DOCUMENT_BREAK)
       .replace(LINES_OF_FORM, ' ')
       .replace(NO_CURRENCY, 'E')
