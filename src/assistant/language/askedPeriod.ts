@@ -371,6 +371,16 @@ function untilThen({ period, from, to }: PeriodPlace, words: string): PeriodPlac
 const SINCE =
   /\b(?:tangu|since|(?:ku|i|zi|u)?anz(?:ia|a|e)(?:\s+na)?|toka|(?:starting|beginning)(?:\s+(?:from|on|with))?|as (?:from|of)|on or after|from|kutoka)\s+(?:mwanzo(?:ni)?\s+[wm]a\s+|the\s+(?:(?:start|beginning)\s+of\s+)?)?(?:mwezi\s+(?:wa\s+)?)?$/i;
 
+/** "Baada ya tarehe 10" begins on the next day. */
+const AFTER = /\b(?:baada\s+ya|after|(?:later|newer) than)\s+(?:the\s+)?(?:mwezi\s+(?:wa\s+)?)?$/i;
+
+function afterwards({ period, from, to }: PeriodPlace, words: string, today: string): PeriodPlace | null {
+  const after = AFTER.exec(words.slice(0, from));
+  if (!after || period.to >= today) return null;
+  const next = { from: addCalendarDays(period.to, 1), to: today, name: `baada ya ${period.name}` };
+  return { period: next, from: after.index, to };
+}
+
 /** "20 December or later", "tarehe 20 na kuendelea" */
 const AND_LATER =
   /^\s*(?:(?:or|and) (?:later|after(?:wards)?|since)|onwards?|(?:na |au )?(?:kuendelea|baadaye|baada ya hapo))(?!\p{L})/iu;
@@ -388,6 +398,8 @@ function withDaysSince(place: PeriodPlace, words: string, today: string): Period
   const from = since && BEGINS.test(since[0]) ? since.index : place.from;
   if (IS_RANGE.test(place.period.name)) return { ...place, from };
   if (place.period.from > today) return place;
+  const next = afterwards(place, words, today);
+  if (next) return next;
   const later = AND_LATER.exec(words.slice(place.to))?.[0] ?? '';
   return since || later !== '' ? sinceThen({ ...place, from, to: place.to + later.length }, today) : place;
 }

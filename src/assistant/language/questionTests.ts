@@ -189,6 +189,10 @@ const ORDERS_FIRST = new RegExp(
 );
 const AMOUNT = /\d{4,}|\d\s?(?:k|m)\b|\b(?:elfu|laki|milioni|million)\b/i;
 
+/** "Jumla ya monthly expenses", "monthly expenses bila Gurudumu": without an amount, they are asked for. */
+const ALL_OF_THEM =
+  /^(?:jumla\s+ya|(?:the\s+)?total\s+(?:of|for))\s+(?:personal|monthly|indirect)\s|\b(?:expenses|gharama|matumizi)\s+(?:bila|isipokuwa|ukiacha|except|excluding|without|(?:kwa\s+)?kila|per|for each|by)\s/i;
+
 /** "Personal expenses za Agnes Maro" and "nipe matumizi ya mwezi huu" want to see them. */
 export function namesSeveral(words: string): boolean {
   const said = words.trim().replace(WANTED, '');
@@ -199,7 +203,7 @@ export function namesSeveral(words: string): boolean {
   const isOrder = AMOUNT.test(said) || ORDERS_FIRST.test(said);
   return (
     isOfDays ||
-    ((isOfMonth || OF_OWNER.test(said) || asksForBoth(said)) && !isOrder) ||
+    ((isOfMonth || [OF_OWNER, ALL_OF_THEM].some((form) => form.test(said)) || asksForBoth(said)) && !isOrder) ||
     SEVERAL.test(said) ||
     OWN_MONEY.test(said) ||
     (COSTS.test(said) && times.length > 0)

@@ -16,6 +16,19 @@ test('a file and a mail hold the invoices of whoever is named, and of nobody els
   expect((await talk.says('ndio')).message).toContain(` ${own} invoice row(s) `);
 });
 
+test('whoever is left out is in none of the sums', async () => {
+  const talk = startTalk('CEO');
+  const { invoices, trucks } = talk.side.records;
+  const owned = trucks.filter(({ owner_display_name }) => owner_display_name === 'Mariam Shayo');
+  const plates = owned.map(({ registration_number }) => registration_number);
+  const left = invoices.filter(
+    ({ customer_name, registration_number }) =>
+      customer_name !== 'Twiga Tiles' && !plates.includes(registration_number),
+  );
+  const { message } = await talk.says('invoice bila Twiga Tiles bila Mariam Shayo');
+  expect(message).toContain(`Invoice — bila Twiga Tiles · bila Mariam Shayo: ${left.length} · `);
+});
+
 test('what customers paid is what came into the account, with its VAT', async () => {
   const talk = startTalk('CEO');
   const { invoice_number = '', amount_paid = 0 } =

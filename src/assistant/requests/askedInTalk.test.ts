@@ -165,6 +165,12 @@ test.each([
   ['Anna from Kopa Ridge is asking whether HL-0357 has been paid', 'Invoice HL-0357 · '],
   ['Juma anaomba advance ya mshahara', 'Maombi ya malipo ya advance — Juma'],
   // Whatever narrows a question is heeded.
+  ['invoice zisizo za shilingi', 'Invoice — USD: '],
+  ['How many unpaid invoices of Kopa Ridge in shillings are there?', 'Invoice hazijalipwa — Kopa Ridge Mining · TZS: '],
+  ['How many paid invoices for November are there?', 'Invoice zilizolipwa — November '],
+  ['Total of paid invoices of Harbo Carriers', 'Invoice zilizolipwa — HARBO CARRIERS: '],
+  ['Total of monthly expenses except Harbo Carriers', 'Monthly expenses — bila HARBO CARRIERS: '],
+  ['invoice baada ya mwezi uliopita', 'Invoice — baada ya mwezi uliopita: '],
   ['Kopa ridge invoice za TZS tu, za dola achana nazo', 'Invoice — Kopa Ridge Mining · TZS: '],
   [
     'show me Jengo unpaid invoices but not this month',

@@ -5,7 +5,7 @@ import { type Period, periodPlacesIn } from '../language/askedPeriod';
 import { hasQuestionWord } from '../language/questionTests';
 
 const NOT =
-  '(?:(?<=,\\s*|\\b(?:and|but)\\s+)no|amba\\w+\\s+si|sio|siyo|bila|isipokuwa|ukitoa|ukiacha|kasoro|not|without|except|excluding)';
+  '(?:(?<=,\\s*|\\b(?:and|but)\\s+)no|amba\\w+\\s+si|sio|siyo|(?:[iy]a?|zi|li|wa)si(?:yo|zo|lo|o)|bila|isipokuwa|ukitoa|ukiacha|kasoro|not|without|except|excluding)';
 const OF = '(?:[ywzl]a|kwa|mwezi|wa|in|for|from|of|the)\\s+';
 
 /** "Achana na dola", "leaving out the shillings" */

@@ -2,6 +2,7 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { readTruckList } from '@/records/trucks/truckList';
 
 import type { AskedRecords } from '../../requests/assistantAction';
+import { choosesBy } from './namedKinds';
 import { normPlate } from './plates';
 
 const PEOPLE = {
@@ -14,11 +15,10 @@ const PEOPLE = {
 export async function readPersonOf(
   who: keyof typeof PEOPLE,
   token: string,
-  { names, says }: AskedRecords,
+  asked: AskedRecords,
 ): Promise<(plate: string) => readonly string[]> {
   const { word, fields } = PEOPLE[who];
-  const isAsked = says.includes(word) || names.some(({ kind }) => kind === who);
-  if (!isAsked) return () => [];
+  if (!asked.says.includes(word) && !choosesBy(asked, who)) return () => [];
   const trucks = await readTruckList(token);
   const people = new Map(
     trucks.map((truck) => [normPlate(truck.registration_number), fields.map((field) => fieldText(truck[field]))]),

@@ -10,6 +10,7 @@ import { withCountries } from '../logistics/places';
 import { sumOf, tzs } from '../reading/answerTexts';
 import { loadAllRoutes, loadOpenRoutes, readCostRows, readList } from '../reading/companyLists';
 import { isToday } from '../reading/days';
+import { choosesBy } from '../reading/namedKinds';
 import { isOpenRoute, type RouteFacts } from '../reading/routeFacts';
 import { ownerIn, readPersonOf, withOwner } from '../reading/truckOwners';
 import { readTripCost, type TripCost } from '../trip-costs/tripCost';
@@ -89,12 +90,10 @@ const isOfLeg = ({ number = '', numbers = [number] }: AskedRecords) => numbers.s
 const isOfTripsBegun = (says: AskedRecords['says']) => says.includes('began');
 
 /** "Border clearance ya Kasumbalesa" was paid on trips that cross there. */
-const isOfBorder = ({ says, names }: AskedRecords) =>
-  says.includes('atBorder') && names.some(({ kind }) => kind === 'place');
+const isOfBorder = (asked: AskedRecords) => asked.says.includes('atBorder') && choosesBy(asked, 'place');
 
 /** There and back may be for two customers. */
-const isOfCustomers = ({ says, names }: AskedRecords) =>
-  says.includes('customers') || names.some(({ kind }) => kind === 'customer');
+const isOfCustomers = (asked: AskedRecords) => asked.says.includes('customers') || choosesBy(asked, 'customer');
 
 /** A price is that of whoever sells, wherever the truck went; unless it is asked for by trips. */
 export const isPriceThere = ({ says }: Pick<AskedRecords, 'says'>) =>

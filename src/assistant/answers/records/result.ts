@@ -1,10 +1,12 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 
+import type { NameKind } from '@/records/matching/mentions';
 import type { AskedRecords } from '../../requests/assistantAction';
 import { withCountries } from '../logistics/places';
 import { sumOf, tzs } from '../reading/answerTexts';
 import { loadAllRoutes } from '../reading/companyLists';
+import { choosesBy } from '../reading/namedKinds';
 import { isOpenRoute, type RouteFacts } from '../reading/routeFacts';
 import { expenses, monthlyExpenses, tripOf } from './expenses';
 import { invoices, tripOfInvoice } from './invoices';
@@ -46,14 +48,11 @@ async function readParts<Row>(
 }
 
 const OF_TRIPS: readonly string[] = ['trips', 'thisTrip', 'customers', 'drivers'];
-const TRIP_NAMES: readonly string[] = ['customer', 'driver', 'place', 'origin', 'destination'];
-const isOfTrips = ({ says, names, number }: AskedRecords) =>
-  number !== undefined ||
-  says.some((word) => OF_TRIPS.includes(word)) ||
-  names.some(({ kind }) => TRIP_NAMES.includes(kind));
+const TRIP_NAMES: readonly NameKind[] = ['customer', 'driver', 'place', 'origin', 'destination'];
+const isOfTrips = (asked: AskedRecords) =>
+  asked.number !== undefined || asked.says.some((word) => OF_TRIPS.includes(word)) || choosesBy(asked, ...TRIP_NAMES);
 /** There and back may be for two customers. */
-const isOfLegs = ({ says, names }: AskedRecords) =>
-  says.includes('customers') || names.some(({ kind }) => kind === 'customer');
+const isOfLegs = (asked: AskedRecords) => asked.says.includes('customers') || choosesBy(asked, 'customer');
 
 /** All that belongs to a trip, on the day on which it began. */
 function tripsOf(parts: readonly Part[], routes: readonly RouteFacts[], asked: AskedRecords): readonly Part[] {

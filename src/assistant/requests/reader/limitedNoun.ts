@@ -14,6 +14,8 @@ const HOLDERS: readonly (Meaning | null)[] = [
 ];
 
 const TOGETHER = /\b(?:jumla|kwa pamoja|kila|total|altogether|each|every)\b/i;
+/** "Jumla ya malipo ya wateja zaidi ya …" asks what these come to. */
+const ASKS_SUM = /^\W*(?:\p{L}+\s+){0,2}(?:jumla\s+ya|total\s+(?:of|for))\s/iu;
 const BY_ONE = /\b(?:moja moja|mmoja mmoja|kwa mara moja|kwa mkupuo|at once|at a time|in one go|single)\b/i;
 
 /**
@@ -26,6 +28,6 @@ export function withWhatItLimits({ from, limit }: Place & { limit: AmountLimit }
     return RECORDS.includes(says) || HOLDERS.includes(says) ? [says] : [];
   });
   const isOfRecords = nouns.some((noun) => PAPERS.includes(noun)) || RECORDS.includes(nouns[0] ?? null);
-  const isOfEach = BY_ONE.test(words) || (isOfRecords && !TOGETHER.test(words));
+  const isOfEach = BY_ONE.test(words) || (isOfRecords && !TOGETHER.test(words.replace(ASKS_SUM, '')));
   return isOfEach && !limit.isCount ? { ...limit, isOfEach } : limit;
 }

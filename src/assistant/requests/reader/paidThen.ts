@@ -7,9 +7,9 @@ import type { Figures } from './figures';
 import type { Place } from './places';
 import type { Heard } from './wordByWord';
 
-/** "Wamelipa za …", "wamelipa invoice zao zote za …", "wameshalipa kila kitu cha …" */
+/** "Wamelipa za …", "wamelipa invoice zao zote za …", but "the paid invoices of …", which are chosen by it. */
 const PAID_OF =
-  /\b(?:\w*(?:me|li|ja)|ha\w*ku)(?:sha)?(?:tu)?lipa\s+(?:(?:invoices?|inv|ankara|bills?|kila kitu|vitu)\s+)?(?:(?:zote|vyote|zao|zake|yao|yake|zile|ile)\s+)*(?:[zyv]y?a|cha)\s*$|\bpaid\s+(?:us\s+)?(?:(?:(?:all|their|the)\s+)*(?:invoices?|bills?)|everything)\s+(?:of|from|for)\s*$/i;
+  /\b(?:\w*(?:me|li|ja)|ha\w*ku)(?:sha)?(?:tu)?lipa\s+(?:(?:invoices?|inv|ankara|bills?|kila kitu|vitu)\s+)?(?:(?:zote|vyote|zao|zake|yao|yake|zile|ile)\s+)*(?:[zyv]y?a|cha)\s*$|\bpaid\s+(?:us\s+)?(?:(?:(?:(?:all|their|the)\s+)+|(?<=\b(?:has|have|had)\b.*))(?:invoices?|bills?)|everything)\s+(?:of|from|for)\s*$/i;
 
 /** It asks whether the invoices of some days are paid, and books no payment. */
 export function isOfPaidMonth(words: string): boolean {

@@ -138,7 +138,7 @@ function leavesOutNamed(here: TextWord, { words, mentions, plates }: Beside, { l
     // "Isipokuwa Kopa Ridge na Twiga"
     const last = leftOut.at(-1);
     const isMore = last !== undefined && last.from > here.to && JOINS.test(words.slice(last.to, mention.from));
-    if (last ? isMore : isNext(mention)) leftOut.push(mention);
+    if (isMore || isNext(mention)) leftOut.push(mention);
   }
   // "Bila T 103 DQC": without that one, which no answer can leave out.
   if (plates.some(isNext)) left.push(here.word);

@@ -244,6 +244,13 @@ export const OF_DEBTS: readonly Settling[] = [
     drops: 'paid',
     adds: 'received',
   },
+  // "Jumla ya invoice zilizolipwa" is that of some of them, where "zimelipwa kiasi gani?" asks for a part of each.
+  {
+    written:
+      /(?<!\b(?:pesa|hela|fedha|malipo|kiasi)\s+)\b(?:zilizo|iliyo|yaliyo|lililo)lipwa\b|\bpaid (?:invoices|orders|bills|expenses|costs)\b|\b(?:that|which) (?:are|were|have been) paid\b/i,
+    isSo: (says) => says.has('paid') && saysAny(says, PAYABLE),
+    drops: 'amount',
+  },
   // "Service contract ishalipwa?" asks how they all stand, as "zilizolipwa" chooses.
   {
     written:
