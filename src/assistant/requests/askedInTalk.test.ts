@@ -1050,6 +1050,8 @@ test.each([
     "Please give me the names of the drivers who don't have a truck assigned to them at all",
     'Madereva bila lori: 4\n• Bakari Makame',
   ],
+  // Those that have run out are told, too.
+  ['please check if all documents of T 476 DMU are still valid', 'Hati — T 476 DMU: 7\n• Zimeisha: '],
   ['Nipe hesabu ya Esther Swai, magari yake yote mawili', 'Faida — Esther Swai: '],
   ['Watumie madereva wote walioko Rusumo ujumbe kwamba mpaka utafungwa mapema kesho', 'hakuna kilichotumwa'],
   // Two times are held against each other, and none of the days beside them.

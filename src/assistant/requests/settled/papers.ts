@@ -35,6 +35,12 @@ export const OF_PAPERS: readonly Settling[] = [
     drops: 'closed',
     adds: 'expired',
   },
+  // "Are all documents of T 125 DEF still valid?": how each of them stands, and not only those that soon run out
+  {
+    written: /^(?=.*\bt\s?\d{3}\s?[a-z]{3}\b).*\b(?:valid|halali|hai)\b/i,
+    isSo: (says) => says.has('papers') && says.has('expiring'),
+    drops: 'expiring',
+  },
   // "Tulirenew bima zipi?": no paper tells when it was renewed.
   {
     written: /\brenewed\b|\b\w+(?:li|me)(?:sha)?(?:[yz]o)?renew\w*/i,
