@@ -181,18 +181,22 @@ test('a line of which something was said that nobody has understood is not booke
 });
 
 test.each([
-  'walisema ni pungufu ya 31,500',
-  'lipa hizi kutoka petty cash Dar, lakini 31,500 itoke petty cash Tunduma',
-])('what is told beside a file is said of it, and holds its lines back until it is cleared up: "%s"', async (told) => {
-  const talk = startTalk('Accountant');
-  const lines = trips(talk)
-    .slice(0, 2)
-    .map((route, at): Line => [route.start_date, route.truck_registration_number, 655 + at, 3000]);
-  await talk.handsOver([dieselSheet(lines)], '', 'expense');
-  for (const said of [told, 'post zote']) expect((await talk.says(said)).message).toContain(`Ulisema "${told}"`);
-  await talk.says('ndio');
-  expect(fuelOf(talk, [655, 656])).toEqual([]);
-});
+  ['walisema ni pungufu ya 31,500', /na sikuelewa/],
+  ['lipa hizi kutoka petty cash Dar, lakini 31,500 itoke petty cash Tunduma', /na sikuelewa/],
+  ['gari lao ni T 105 DYL', /^Ni mstari upi/],
+])(
+  'what is told beside a file is said of it, and holds its lines back until it is cleared up: "%s"',
+  async (told, asked) => {
+    const talk = startTalk('Accountant');
+    const lines = trips(talk)
+      .slice(0, 2)
+      .map((route, at): Line => [route.start_date, route.truck_registration_number, 655 + at, 3000]);
+    await talk.handsOver([dieselSheet(lines)], '', 'expense');
+    for (const said of [told, 'post zote']) expect((await talk.says(said)).message).toMatch(asked);
+    await talk.says('ndio');
+    expect(fuelOf(talk, [655, 656])).toEqual([]);
+  },
+);
 
 test('nothing is posted while the books are not whole', async () => {
   const talk = startTalk('Accountant');

@@ -310,6 +310,9 @@ export async function carryOut(
   try {
     // A yes doesn't tell which line is meant.
     if (isConfirm(first) && (open.heldEdit ?? open.heldWords)) return { message: WHICH, session: open };
+    // Nor does an order to book them all, where any of them may be.
+    const isOfAny = open.heldEdit !== undefined && open.rows.every(({ unheard }) => unheard === undefined);
+    if (isOfAny && isPostAllIntent(first)) return { message: WHICH, session: { ...open, heldEdit: undefined } };
     const heard = [first, ...others].flatMap((order) =>
       isLineOrder(order) ? (readLineNumber(order)?.line ?? []) : [],
     );

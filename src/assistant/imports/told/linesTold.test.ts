@@ -3,6 +3,7 @@ import { factsIn } from '../../uploads/told/factsIn';
 import { restMatters } from '../../uploads/told/restMatters';
 import type { ExpenseImportSession } from '../importTypes';
 import { linesTold } from './linesTold';
+import { othersTold } from './othersTold';
 
 const named = (sort: NamedRecord['sort'], label: string, more = {}): NamedRecord => ({
   sort,
@@ -58,6 +59,27 @@ test.each([
     'ya pili petty cash dar. Dizeli ni deni',
     ['mstari 2 malipo Petty cash Dar es Salaam', 'mstari 1 malipo ni deni'],
   ],
+  ...[
+    'zote petty cash Dar kasoro mizani, hiyo imetoka petty cash Tunduma',
+    'mizani ililipwa petty cash Tunduma, nyingine zote petty cash Dar',
+    'pay these from petty cash Dar, but take the 55,000 from petty cash Tunduma',
+    'petty cash Tunduma for the 55,000 and the rest petty cash Dar es Salaam',
+  ].map(
+    (words) =>
+      [
+        'list',
+        words,
+        [
+          'mstari 2 malipo Petty cash Tunduma',
+          ...[1, 3, 4].map((line) => `mstari ${line} malipo Petty cash Dar es Salaam`),
+        ],
+      ] as const,
+  ),
+  [
+    'list',
+    'zote nuru tunduma, hatujalipa',
+    [1, 2, 3, 4].flatMap((line) => [`mstari ${line} supplier Nuru Petroleum Tunduma`, `mstari ${line} malipo ni deni`]),
+  ],
   ['papers', 'escort ni ya T 202 DMW, hiyo vocha T 816 DQV', ['mstari 2 lori T 202 DMW', 'mstari 1 lori T 816 DQV']],
   ['papers', '350,000 ni deni', ['mstari 2 malipo ni deni']],
   ['papers', 'hiyo 350 iwe 530,000', ['mstari 2 jumla 530000']],
@@ -69,5 +91,6 @@ test.each([
     rows.map((_, at) => at + 1),
   );
   const open = { rows, payers: [] } as unknown as ExpenseImportSession;
-  expect(restMatters(told, rows.length > 1) ? null : linesTold(told, words, open)).toEqual(orders);
+  const ofOthers = othersTold(told, words, open);
+  expect(ofOthers ?? (restMatters(told, rows.length > 1) ? null : linesTold(told, words, open))).toEqual(orders);
 });

@@ -11,7 +11,7 @@ interface Line {
   readonly row: ExpenseImportRow;
   readonly line: number;
 }
-type Lines = readonly Line[];
+export type Lines = readonly Line[];
 
 /** Some facts as the name of lines, by what these have already, and what the others say of them. */
 interface Reading {
@@ -20,12 +20,12 @@ interface Reading {
   readonly changes: readonly { readonly line: number; readonly changes: readonly string[] }[];
 }
 
-const mayName = (fact: Fact, lines: Lines) =>
+export const mayName = (fact: Fact, lines: Lines) =>
   !fact.isDenied && lines.some(({ row, line }) => isOfLine(fact, row, line));
 
 const MOST_NAMES = 8;
 
-function changesOf(facts: readonly Fact[], words: string, lines: Lines): Reading['changes'] | null {
+export function changesOf(facts: readonly Fact[], words: string, lines: Lines): Reading['changes'] | null {
   const ofEach = lines.flatMap(({ row, line }) => {
     // "Toll 3" counts them.
     const others = facts.filter((fact) => !(fact.is === 'figure' && lines.length > 1 && fact.value === lines.length));
@@ -75,7 +75,7 @@ function lackingIn({ lines, changes }: Reading): Reading['changes'] {
   return lacking.length === 1 ? lacking : changes;
 }
 
-const ordersFor = ({ line, changes }: Reading['changes'][number]) =>
+export const ordersFor = ({ line, changes }: Reading['changes'][number]) =>
   changes.map((change) => (change.startsWith(PAID_BY) ? change : `mstari ${line} ${change}`));
 
 /** A price isn't that of each line. */
@@ -202,12 +202,17 @@ export function isTwice(orders: readonly string[]): boolean {
   return new Set(fields).size < new Set(orders).size;
 }
 
-/** What a sentence says of the lines of a list, as commands; null where that isn't clear. */
-export function linesTold({ facts }: Told, words: string, { rows }: ExpenseImportSession): readonly string[] | null {
+/** Those that a sentence may speak of: "… iwepo tena" means what was left out. */
+export function linesOf(facts: readonly Fact[], { rows }: ExpenseImportSession): Lines {
   const open = rows.map((row, at) => ({ row, line: lineAt(rows, at) })).filter(({ row }) => !isSettled(row));
   const isBack = facts.some(({ is }) => is === 'back');
   const skipped = open.filter(({ row }) => row.isSkipped);
-  const lines = isBack && skipped.length > 0 ? skipped : open.filter(({ row }) => !row.isSkipped);
+  return isBack && skipped.length > 0 ? skipped : open.filter(({ row }) => !row.isSkipped);
+}
+
+/** What a sentence says of the lines of a list, as commands; null where that isn't clear. */
+export function linesTold({ facts }: Told, words: string, open: ExpenseImportSession): readonly string[] | null {
+  const lines = linesOf(facts, open);
   if (lines.length === 0 || facts.length === 0) return null;
   const groups = groupsOf(facts, words);
   const ofEach = groups.map((group) => ordersOf(group.facts, group.words, lines) ?? []);

@@ -15,6 +15,7 @@ import { PAID_BY, POST_ALL, saidOfFile } from '../saidOfFile';
 import { saidOfReceipt } from '../saidOfReceipt';
 import { sharersNamed } from '../sharedCost';
 import { isTwice, linesTold } from './linesTold';
+import { othersTold } from './othersTold';
 import { rateTold } from './rateTold';
 
 /** "Tumelipa kutoka QIM": the company's own fund pays like an account. */
@@ -75,6 +76,8 @@ export async function ordersTold(turn: Turn, open: ExpenseImportSession): Promis
   if (namesStandingCost(words)) return null;
   const lines = open.rows.map((_, at) => lineAt(open.rows, at));
   const told = factsIn(words, withOwnFund(await readRecordNames({ ...turn, words }), open), lines);
+  const ofOthers = othersTold(told, words, open);
+  if (ofOthers) return ofOthers;
   if (restMatters(told, open.rows.length > 1)) return null;
   const rate = rateTold(told, words, open);
   return rate ? [rate] : linesTold(told, words, open);

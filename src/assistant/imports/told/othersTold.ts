@@ -1,0 +1,78 @@
+import type { Fact, Told } from '../../uploads/told/fact';
+import { TAKEN } from '../../uploads/told/factsIn';
+import { restMatters } from '../../uploads/told/restMatters';
+import type { ExpenseImportSession } from '../importTypes';
+import { changesOf, type Lines, linesOf, mayName, ordersFor } from './linesTold';
+
+/** "Wengine wote", "zilizobaki", "the rest" */
+const OTHERS = String.raw`(?:ny|z|w|m)?ingine|\p{L}{1,3}li(?:o|zo|yo)?baki\p{L}*|others?|rest|remaining|everyone else`;
+const ALL = 'zote|yote|wote|hizi|hizo|hao|all|every|each|these|those';
+const EXCEPT = 'ila|lakini|isipokuwa|kasoro|but|except(?: for)?|apart from|other than|only';
+const word = (list: string, flags = 'iu') => new RegExp(String.raw`(?<!\p{L})(?:${list})(?!\p{L})`, flags);
+const NAMES_OTHERS = word(OTHERS);
+const NAMES_ALL = word(`${OTHERS}|${ALL}`);
+const JOINS = word(`${OTHERS}|${ALL}|${EXCEPT}`, 'giu');
+const BREAKS = new RegExp(
+  String.raw`[,;:](?!\d{3}(?!\d))|[.!](?=\s)|(?<!\p{L})(?=(?:${EXCEPT})(?!\p{L}))|(?=\s(?:na|and)\s+(?:(?:the|hao|hizo|zile)\s+)?(?:${OTHERS})(?!\p{L}))`,
+  'giu',
+);
+
+/** What is said of some lines, or of all those that nobody names. */
+interface Part {
+  readonly facts: readonly Fact[];
+  readonly isOfOthers: boolean;
+}
+
+const namesIn = (facts: readonly Fact[], lines: Lines) =>
+  lines.filter((line) => facts.every((fact) => !mayName(fact, lines) || mayName(fact, [line])));
+
+/** Clause by clause; what names no lines goes on about those before it: "kasoro ya Kassim, yake ni petty cash Tunduma". */
+function partsOf(facts: readonly Fact[], words: string, lines: Lines): readonly Part[] {
+  const starts = [0, ...[...words.matchAll(BREAKS)].map(({ index }) => index), words.length];
+  const parts: Part[] = [];
+  for (const [at, from] of starts.slice(0, -1).entries()) {
+    const to = starts[at + 1] ?? words.length;
+    const own = facts.filter((fact) => fact.from >= from && fact.from < to);
+    const clause = words.slice(from, to);
+    const isOfAll = namesIn(own, lines).length === lines.length;
+    const isOfOthers = NAMES_OTHERS.test(clause) || (isOfAll && NAMES_ALL.test(clause));
+    const last = parts.at(-1);
+    if (last && isOfAll && !isOfOthers) parts[parts.length - 1] = { ...last, facts: [...last.facts, ...own] };
+    else if (own.length > 0 || isOfOthers) parts.push({ facts: own, isOfOthers });
+  }
+  return parts;
+}
+
+/** The lines that a part names, with what it says of them; null where nobody can tell. */
+function readPart({ facts }: Part, words: string, lines: Lines) {
+  const named = namesIn(facts, lines);
+  const others = facts.filter((fact) => !mayName(fact, named));
+  const changes = others.length === 0 ? [] : changesOf(others, words, named);
+  return changes && named.length > 0 ? { named, orders: changes.flatMap(ordersFor) } : null;
+}
+
+const IS_PAYMENT = /^mstari \d+ malipo /;
+
+/**
+ * "Zote petty cash Dar, kasoro ya Kassim: yake ni petty cash Tunduma": what is said of some lines, and of all the others; null
+ * where a sentence doesn't sort them so.
+ */
+export function othersTold(told: Told, words: string, open: ExpenseImportSession): readonly string[] | null {
+  const lines = linesOf(told.facts, open);
+  const rest = told.rest.replace(JOINS, (joining) => TAKEN.repeat(joining.length));
+  if (lines.length < 2 || restMatters({ ...told, rest }, false)) return null;
+  const parts = partsOf(told.facts, words, lines);
+  const [ofOthers, another] = parts.filter(({ isOfOthers }) => isOfOthers);
+  if (!ofOthers || another) return null;
+  const some = parts.filter((part) => part !== ofOthers).map((part) => readPart(part, words, lines));
+  const named = some.flatMap((part) => part?.named ?? []);
+  const left = readPart(
+    ofOthers,
+    words,
+    lines.filter((line) => !named.includes(line)),
+  );
+  if (some.includes(null) || !left || left.orders.length === 0) return null;
+  // Who has paid all of them is read as said of the file.
+  if (some.length === 0 && left.orders.every((order) => IS_PAYMENT.test(order))) return null;
+  return [...some.flatMap((part) => part?.orders ?? []), ...left.orders];
+}
