@@ -284,6 +284,7 @@ test.each([
   ['split the escort equally, 120,000 each', [120_000, 120_000]],
   ['T 816 DQV 140,000 na T 202 DMW 100,000', [140_000, 100_000]],
   ['ya escort 202 ni laki moja, iliyobaki ya 816', [140_000, 100_000]],
+  ['escort ni ya T 816 DQV na T 202 DMW sawa kwa sawa', [120_000, 120_000]],
   ['escort moja T 816 DQV na nyingine T 202 DMW', [120_000, 120_000]],
   ['T 816 DQV 140,000 na T 202 DMW 90,000', null],
   ['gawa 100,000 na 140,000', null],

@@ -15,7 +15,7 @@ import { piecesSaid, sharesSaid } from './sharesSaid';
 
 /** "Gawa nusu kwa nusu", "split it equally", "kila gari 120,000", "one each" */
 const EQUALLY =
-  /(?<!\p{L})(?:(?:i|zi|tu|u|wa)?gaw(?!i\p{L}*o)\p{L}+|split|divide|share|nusu|half|kila|each)(?!\p{L})/iu;
+  /(?<!\p{L})(?:(?:i|zi|tu|u|wa)?gaw(?!i\p{L}*o)\p{L}+|split|divide|share|equally|sawa kwa sawa|nusu|half|kila|each)(?!\p{L})/iu;
 /** "Nusu kwa nusu" tells how trucks share a cost, and no part that was paid. */
 export const withoutSharing = (words: string) => words.replace(new RegExp(EQUALLY, 'giu'), ' ');
 const SENTENCES = /[.;]\s+/;
