@@ -290,6 +290,11 @@ it.each([
     'MAMLAKA YA USAFIRI\nLATRA\nSTAKABADHI YA MALIPO\nStakabadhi LT26-440\n16/10/2026\nLeseni, mwaka 1 350,000.00\nFomu na stika 25,000.00\nJUMLA TZS 375,000.00',
     'LATRA · Receipt LT26-440',
   ],
+  // A station's pump is no part of a truck.
+  [
+    'RISITI NA. 117208\n18/10/2026\nPampu / Nozzle 04 / 2\nAGO (DIESEL)\nLita 600.00\nBei/Lita 3,115.00\nJUMLA TZS 1,869,000',
+    'AGO (DIESEL) · Receipt 117208',
+  ],
   // What a truck weighs
   [
     'TICKET WB-206614\n18/10/2026\nUZITO (KG)\nEKSELI 1 6,740\nEKSELI 2 8,920\nKUPIMA TZS 20,000\nKIBALI CHA NJIA TZS 25,000\nJUMLA TZS 45,000',

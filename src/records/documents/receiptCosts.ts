@@ -40,7 +40,8 @@ function hasSeveralKinds(text: string): boolean {
 const HEAD_LINES = 6;
 
 /** "Pump 4" is a station's and no part of a truck, as a "nozzle 135,000" is, and "Visa debit" pays for no border. */
-const NO_GOODS = /\b(?:(?:pump|nozzle)(?: island| no\.?)?\W*)+\d+(?!,?\d)|\bvisa (?:debit|credit|card|electron)\b/gi;
+const NO_GOODS =
+  /\b(?:(?:pump|pampu|nozzle)(?: island| no\.?)?\W*)+\d+(?!,?\d)|\bvisa (?:debit|credit|card|electron)\b/gi;
 
 const withoutNoGoods = ({ rawText = '' }: SlipHints) => rawText.replace(NO_GOODS, ' ');
 const linesOf = (slip: SlipHints) => withoutNoGoods(slip).split(/[\n\f]/);
