@@ -30,8 +30,9 @@ function subjectOf({ says, names, plates, numbers }: Told): string | undefined {
     .map((name) => branchIn(towns, name));
   const people = spokenOf.flatMap(({ meant }) => meant.slice(0, 1));
   const isSure = spokenOf.every(({ meant }) => meant.every(({ name }: CompanyName) => name === meant[0]?.name));
-  // "Dereva wa T 103 DNG" is he, and not his truck.
-  const trucks = plates.map((plate) => (says.has('drivers') ? `dereva wa ${plate}` : plate));
+  // "Dereva wa T 103 DNG" is he, and not his truck; so is its owner.
+  const person = says.has('drivers') ? 'dereva wa ' : says.has('owners') ? 'mmiliki wa ' : '';
+  const trucks = plates.map((plate) => person + plate);
   const all = [...new Set([...people.map(({ name }) => name), ...trucks, ...numbers])];
   return all.length === 1 && isSure ? all[0] : undefined;
 }
