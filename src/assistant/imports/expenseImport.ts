@@ -17,7 +17,7 @@ import { noteInTrail } from '../turn/finishTurn';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
 import { closedDraftNote, closing } from '../turn/waitingAnswers';
 import { asksOfLines } from '../uploads/eachClause';
-import { tellOfFile } from '../uploads/fileQuestions';
+import { type OpenFile, tellOfFile, tellSum } from '../uploads/fileQuestions';
 import { namesLineNumber } from '../uploads/lineOrdinals';
 import { withNumbersSaid } from '../uploads/numbersSaid';
 import { withSameLeftOut } from '../uploads/sameLine';
@@ -142,15 +142,9 @@ const ARE_PAID =
 const PAID_WITH =
   'Zimelipwa kutoka akaunti gani? Sema mf. "zote zimelipwa na petty cash Tunduma", au "mstari 3 umelipwa na …". Bila hivyo zitabaki kuwa deni.';
 
-/** What a question asks of the file that lies open. */
-function tellOf(open: ExpenseImportSession, { words, session }: Turn): string | null {
-  const { fileName, rows, missingCredits = [] } = open;
-  if (ARE_PAID.test(words)) return PAID_WITH;
-  const ofPaper = tellAskedOfPaper(words, open);
-  if (ofPaper) return ofPaper;
-  const owed = tellOwedOnStatement(words, open);
-  if (owed) return owed;
-  return tellOfFile(words, {
+/** The file that lies open, for questions. */
+function fileOf({ fileName, rows, missingCredits = [] }: ExpenseImportSession, session: Turn['session']): OpenFile {
+  return {
     title: fileName,
     isSpokenOf: session.conversationMemory.lastAsked === undefined,
     entries: [
@@ -168,7 +162,16 @@ function tellOf(open: ExpenseImportSession, { words, session }: Turn): string | 
         ...{ name: 'Malipo waliyopokea', day, amount, currency: 'TZS', isInBooks: false },
       })),
     ],
-  });
+  };
+}
+
+/** What a question asks of the file that lies open. */
+function tellOf(open: ExpenseImportSession, { words, session }: Turn): string | null {
+  if (ARE_PAID.test(words)) return PAID_WITH;
+  const file = fileOf(open, session);
+  return (
+    tellAskedOfPaper(words, open) ?? tellSum(words, file) ?? tellOwedOnStatement(words, open) ?? tellOfFile(words, file)
+  );
 }
 
 /** "4 ni ya T 103 DQC, 6 usiweke": its lines as "mstari 4" and "mstari 6", and what is said of a bill in plain words. */
@@ -232,7 +235,9 @@ export const expenseImport: Conversation<unknown> = {
     if (topup) return supplierTopup.answer(createTurn(topup, session, options));
     // "Mstari 3 ni wa gari gani?" asks, and opens no line.
     const asksOfLine = namesLineNumber(words) && asksOfLines(words);
-    const told = tellAskedOfPaper(said.words, open) ?? (isMeant(open, turn) && !asksOfLine ? null : tellOf(open, turn));
+    const isForLines = isMeant(open, turn) && !asksOfLine;
+    const ofLines = isForLines ? tellSum(words, fileOf(open, session)) : tellOf(open, turn);
+    const told = tellAskedOfPaper(said.words, open) ?? ofLines;
     // Below an answer, a yes brings the summary back.
     const chips = chipsFor(open).filter((chip) => readAnswer(chip) !== 'yes');
     if (told) return { message: told, session, suggestions: chips };

@@ -4,7 +4,7 @@ import { anywhere } from '../language/phrases';
 
 const CHARGE = anywhere(
   'charge, charges, fee, fees, commission, comm, levy, tariff, service charge, bank charge, transaction fee, maintenance, ' +
-    'sms alert, sms alerts, sms bundle, kamisheni, vat on charge, excise, chg, ada, makato, tozo, cheque book, chequebook, kitabu cha hundi, kitabu cha cheki, vitabu vya hundi, stamp duty, chgs, chrg, chrgs, telex, cheque penalty, chq penalty',
+    'sms alert, sms alerts, sms bundle, kamisheni, vat on charge, excise, chg, ada, makato, tozo, cheque book, chequebook, kitabu cha hundi, kitabu cha cheki, vitabu vya hundi, stamp duty, chgs, chrg, chrgs, telex, cheque penalty, chq penalty, frais, agios',
 );
 
 /** Does a line tell of what the bank took for itself? */
@@ -56,7 +56,7 @@ const BANK_SERVICES = new RegExp(
     NAMED_SERVICE,
     'banks?|service|monthly|annual|quarterly|maintenance|transaction|transfer|trf|payment|forex|exchange|visa|statement',
     'alerts?|withdrawal|deposit|cash|loan|facility|overdraft|arrangement|processing|commitment|guarantee|lc|standing|order',
-    'correspondent|intermediary|our|sha|ben|government|govt|excise|vat|online|internet|mobile|handling|counting|collection',
+    'correspondent|intermediary|renewal|our|sha|ben|government|govt|excise|vat|online|internet|mobile|handling|counting|collection',
     'returned|unpaid|on|of|and|total|other|sundry|tariff|book',
   ].join('|')})$`,
   'i',
@@ -79,20 +79,14 @@ function isForOtherService(narration: string, amount: number): boolean {
 }
 
 /** "Ada ya takataka": what follows says whose fee it is, and of all there are only the bank's own services are known. */
-const WHOSE = /\b(?:ada|tozo|gharama|makato)\s+(?:ya|za|kwa)\s+(?:ajili\s+ya\s+)?(\w+)/i;
+const WHOSE =
+  /\b(?:ada|tozo|gharama|makato|frais)\s+(?:(?:ya|za|kwa|de la|de|du|des|sur)\s+|d['’]\s?)(?:ajili\s+ya\s+)?(\w+)/i;
 const BANKS_OWN =
-  /^(?:benki|benk|huduma|akaunti|leja|mwezi|mwaka|muamala|miamala|u?hamisho|kuhamisha|kutoa|kutuma|kupokea|kuweka|kulipa|malipo|sms|ujumbe|atm|pos|kadi|cheki|cheque|chq|hundi|bulk|taarifa|salio|wakala|mtandao|simu|serikali|kodi|vat|swift|tiss|eft|rtgs|tips|tt|usimamizi|uendeshaji|utunzaji|lipa|mkopo|statement|transfer|withdrawal)$/i;
-
-export function isChargeOfOthers(narration: string): boolean {
-  const [, whose] = WHOSE.exec(narration) ?? [];
-  if (whose) return !BANKS_OWN.test(whose);
-  if (OF_BANK.test(narration)) return false;
-  return OF_OTHERS.test(narration) || OF_THE_ROAD.includes(costKindIn(narration));
-}
+  /^(?:benki|benk|huduma|akaunti|leja|mwezi|mwaka|muamala|miamala|u?hamisho|kuhamisha|kutoa|kutuma|kupokea|kuweka|kulipa|malipo|sms|ujumbe|atm|pos|kadi|cheki|cheque|chq|hundi|bulk|taarifa|salio|wakala|mtandao|simu|serikali|kodi|vat|swift|tiss|eft|rtgs|tips|tt|usimamizi|uendeshaji|utunzaji|lipa|mkopo|statement|transfer|withdrawal|transferts?|virements?|tenue|comptes?|cartes?|gestion|releves?|retraits?|dossier|service|banque|bancaires?|operations?|change)$/i;
 
 const SERVICES = anywhere(
   'sms, alert, alerts, banking, processing, statement, printing, reprint, certificate, enquiry, inquiry, leaves, replacement, ' +
-    'reissue, subscription, setup, activation, excise, withholding, frais, tva, agios',
+    'reissue, issuance, subscription, setup, activation, excise, withholding, frais, tva, agios',
 );
 const BESIDE_SERVICE = anywhere(
   'bank, e, bulk, profile, x, incl, inc, mobile, internet, online, sim, print, copy, request, balance, bal, card, atm, pin, token, debit, visa, annual, ' +
@@ -102,6 +96,22 @@ const BESIDE_SERVICE = anywhere(
     'tenue, de, du, compte, carte, virement, releve, sur, janvier, fevrier, mars, avril, mai, juin, juillet, aout, ' +
     'septembre, octobre, novembre, decembre',
 );
+
+const PAID_BY_CARD = new RegExp(String.raw`^\W*(?:cards?|pos|visa|mastercard)\s+(.+?)\s+${FEE}\b`, 'i');
+
+/** "CARD SATLINK GPS ANNUAL FEE": a name between the card and the fee is that of whoever was paid with it. */
+function isPaidByCard(narration: string): boolean {
+  const between = PAID_BY_CARD.exec(narration)?.[1]?.match(/\p{L}{2,}/gu) ?? [];
+  return between.some((word) => ![BANK_SERVICES, SERVICES, BESIDE_SERVICE].some((words) => words.test(word)));
+}
+
+export function isChargeOfOthers(narration: string): boolean {
+  const [, whose] = WHOSE.exec(narration) ?? [];
+  if (whose) return !BANKS_OWN.test(whose);
+  if (isPaidByCard(narration)) return true;
+  if (OF_BANK.test(narration)) return false;
+  return OF_OTHERS.test(narration) || OF_THE_ROAD.includes(costKindIn(narration));
+}
 
 /** "SMS banking", "Statement printing": a line that names nothing but a service of the bank is what it took for it. */
 function isForService(narration: string, amount: number): boolean {

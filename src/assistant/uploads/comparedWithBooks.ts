@@ -4,11 +4,13 @@ import { readRequest } from '../requests/readRequest';
 
 /** "Niorodheshee", "nitajie", "tell me", "compare": whoever says so wants to hear something, whatever the rest looks like. */
 const WANTS_TO_HEAR =
-  /(?<!\p{L})(?:u?n(?:i|itu)?(?:taji|orodheshe|ambi|onyesh|onesh|tafuti|pati)e|u?nipe|(?:tu)?(?:u?linganish|angali|chek|kagu)[ae]|kujua|show|tell|list|find|compare|check|look|any|is every|are all)(?!\p{L})/iu;
+  /(?<!\p{L})(?:u?n(?:i|itu)?(?:taji|orodheshe|ambi|onyesh|onesh|tafuti|pati|julish|jumlishi|hesabi)e|u?nipe|(?:tu)?(?:u?linganish|angali|chek|kagu)[ae]|kujua|(?:add|sum) up|show|tell|list|find|compare|check|look|any|is every|are all)(?!\p{L})/iu;
+
+export const wantsToHear = (words: string) => WANTS_TO_HEAR.test(words);
 
 /** "Mpya", "hatujaziingiza", "hazipo", "missing", "not booked yet" */
 const IS_NEW =
-  /(?<!\p{L})(?:(?:m|mi|ma|ki|vi|zi)?pya|new(?: ones?)?|missing|ha(?:tu|i|zi|ya|li)ja(?!\p{L}*lip)\p{L}*(?:ingi|andik|wek|rekod|post)\p{L}*|ha(?:i|zi|ya|li)(?:po|mo|ko)|not (?:yet )?(?:in|there|booked|entered|recorded|posted))(?!\p{L})/iu;
+  /(?<!\p{L})(?:(?:m|mi|ma|ki|vi|zi)?pya|new(?: ones?)?|missing|ha(?:tu|i|zi|ya|li)ja(?!\p{L}*lip)\p{L}*(?:ingi|andik|wek|rekod|post)\p{L}*|ha(?:i|zi|ya|li)(?:po|mo|ko|onekani)|hatu(?:i|zi|ya)?(?:tambui|jui|fahamu)|hatujawahi\p{L}*|(?:never|didn['’]?t) (?:we )?(?:made|make|issued?|raised?|written|write|sent|send)|unknown|not (?:yet )?(?:in|there|booked|entered|recorded|posted))(?!\p{L})/iu;
 /** Of many things: "that we don't have yet" */
 const LACKS = /(?<!\p{L})(?:hatuna|(?:do|have|did)(?:n['’]?t| not| we not))(?!\p{L})/iu;
 
@@ -34,12 +36,17 @@ const OF_OTHERS: readonly Meaning[] = [
   'balance',
 ];
 
+/** "Orodha ya mteja": whose the open list is. */
+const OF_LIST =
+  /\b(?:orodha|list|statement|taarifa)\s+(?:[yz]a|of)\s+(?:the\s+)?(?:mteja|customer|supplier)(?:['’]s)?\b/gi;
+
 /**
  * Asks a sentence which lines of the open file the books lack, or have otherwise? It may be said in many ways: what counts is that
  * somebody wants to hear of lines which are new to us, or differ from ours.
  */
-export function comparisonAsked(words: string): 'lacking' | 'different' | null {
-  if (!hasQuestionWord(words) && !words.includes('?') && !WANTS_TO_HEAR.test(words)) return null;
+export function comparisonAsked(asked: string): 'lacking' | 'different' | null {
+  if (!hasQuestionWord(asked) && !asked.includes('?') && !wantsToHear(asked)) return null;
+  const words = asked.replace(OF_LIST, ' ');
   const isDifferent = DIFFERS.test(words);
   const isWithOurs = WITH_OURS.test(words);
   if (isDifferent ? !isWithOurs : !IS_NEW.test(words) && !(isWithOurs && LACKS.test(words))) return null;

@@ -47,6 +47,8 @@ test.each([
   ['so which one do they not have?', /: 1\.\n• NF-75/],
   ['salio la mwisho la statement ni ngapi?', /: TZS 900\.$/],
   ['what was the opening balance?', /: TZS 200\.$/],
+  ['naomba kujua tarehe 2 imefika ngapi humu', /mistari 1, jumla TZS 700/],
+  ['Before I book anything, tell me the total for T 123 ABC on this list.', /mistari 1, jumla TZS 700/],
   ['ngapi kati ya hizi ziko kwenye vitabu?', /mistari 1 ambazo zipo kwenye mfumo/],
 ])('"%s" is answered from the file', (words, answer) => {
   expect(tellOfFile(words, file)).toMatch(answer);

@@ -7,12 +7,13 @@ import { platesIn } from '../reading/readReplyPlate';
 import type { Meaning } from '../requests/meanings';
 import { readRequest } from '../requests/readRequest';
 
-import { asksWhetherBooked, comparisonAsked } from './comparedWithBooks';
+import { asksWhetherBooked, comparisonAsked, wantsToHear } from './comparedWithBooks';
 import { countAsked } from './countQuestions';
 import { asksOfLines } from './eachClause';
 import { entryText, type FileEntry, listed, summedUp } from './fileEntries';
 import { linesLacking } from './lackingQuestions';
-import { ASKS_SUM, linesAskedFor, ordersSum } from './linesAskedFor';
+import { ASKS_SUM, isBesideNames, linesAskedFor, ordersSum } from './linesAskedFor';
+import { linesOfDay, linesSummedUp } from './sumAsked';
 import { asksOfAllLines, balanceAsked } from './wholeFile';
 
 interface Balances {
@@ -135,7 +136,9 @@ function linesToSum(words: string, entries: readonly FileEntry[], isOfAccount = 
 /** "Kopa wamelipa ngapi kwenye statement hii?", where no line has Kopa: what all of them come to is no answer by itself. */
 function tellUnseen(words: string, title: string, entries: readonly FileEntry[]): string {
   const text = [title, ...entries.map(({ name, words: more = '' }) => `${name} ${more}`)].join(' ').toLowerCase();
-  const unseen = readRequest(words).left.filter((word) => !text.includes(word) && !SAYS_FILE.test(word));
+  const unseen = readRequest(words).left.filter(
+    (word) => !text.includes(word) && !SAYS_FILE.test(word) && !isBesideNames(word),
+  );
   return unseen.length > 0 ? `Hakuna mstari wenye "${unseen.join(' ')}". Hii ni mistari yote.\n` : '';
 }
 
@@ -163,8 +166,13 @@ function tellSettled(words: string, title: string, entries: readonly FileEntry[]
 const tellBalance = (end: 'opening' | 'closing', balances: Balances, title: string) =>
   `Salio la ${end === 'opening' ? 'mwanzo' : 'mwisho'} kwenye ${title}: ${balances[end]}.`;
 
+/** "Gari ngapi zipo kwenye hii orodha?": in the file, whatever the books have. */
+const IN_FILE =
+  /\b(?:zi|i|ya)[pmk]o\s+(?:(?:kwenye|katika)\s+(?:hii|hiyo|orodha|faili|list|statement|karatasi)|humu|hapa|hapo)\b/gi;
+
 /** The lines of the state and the side that a question names: "zilizoingia ambazo hazipo kwenye mfumo". */
-function linesChosen(words: string, entries: readonly FileEntry[]) {
+function linesChosen(asked: string, entries: readonly FileEntry[]) {
+  const words = asked.replace(IN_FILE, ' ');
   const isLacking = MISSING.test(words) || AGREES.test(words);
   const inBooks = isLacking ? false : THERE.test(words) ? true : null;
   const sides = sideAsked(words);
@@ -194,7 +202,7 @@ function tellOfState(words: string, { title, entries, notListed = [] }: OpenFile
 }
 
 function tellChosen(words: string, { title, entries }: OpenFile): string {
-  const { inBooks, sides, meant } = linesChosen(words, entries);
+  const { inBooks, sides, meant } = linesChosen(words, linesOfDay(words, entries));
   const [largest] = meant.toSorted((a, b) => Math.abs(b.amount ?? 0) - Math.abs(a.amount ?? 0));
   if (LARGEST.test(words) && largest) return `Kwenye ${title}: ${entryText(largest)}`;
   const what = [
@@ -224,6 +232,14 @@ function tellWhetherBooked(words: string, { isOfAccount, entries }: OpenFile): s
   return listed(there === named.length ? 'Tayari ipo kwenye mfumo:' : `${some}:`, named);
 }
 
+/** What the lines of a truck, a day or a kind of cost come to, in whatever words that is asked; null where it isn't. */
+export function tellSum(words: string, file: OpenFile): string | null {
+  const { title, isSpokenOf } = file;
+  const isNamed = isAbout(words, title) || POINTS.test(words);
+  const lines = isNamed || isSpokenOf !== false ? linesSummedUp(words, file, isNamed) : [];
+  return lines.length > 0 ? summedUp(`Kwenye ${title}`, lines) : null;
+}
+
 /** Answers a question about the file that lies open from the file itself; null for any other. */
 export function tellOfFile(words: string, file: OpenFile): string | null {
   const { title, isSpokenOf, isOfAccount, entries, balances } = file;
@@ -231,11 +247,14 @@ export function tellOfFile(words: string, file: OpenFile): string | null {
     const settled = tellSettled(words, title, entries);
     if (settled) return settled;
   }
+  const summedAll = isOfAccount ? null : tellSum(words, file);
+  if (summedAll) return summedAll;
   const compared = tellWhetherBooked(words, file) ?? tellCompared(words, file);
   if (compared) return compared;
   const asksWhetherThere = IN_BOOKS.test(words) && (MISSING.test(words) || THERE.test(words));
   const isOfBooks = OF_BOOKS.test(asksWhetherThere ? words.replace(IN_BOOKS, ' ') : words);
-  if (!(asksOfLines(words) || WHICH.test(words) || ordersSum(words)) || isOfBooks) return null;
+  const isAsked = asksOfLines(words) || WHICH.test(words) || ordersSum(words);
+  if (!(isAsked || (wantsToHear(words) && isAbout(words, title))) || isOfBooks) return null;
   const end = isSpokenOf || LAST_BALANCE.test(words) ? balanceAsked(words) : null;
   if (balances && end && balances[end]) return tellBalance(end, balances, title);
   if (asksWhatIsPaid(words, entries)) return null;

@@ -12,7 +12,8 @@ interface NamedLine {
   readonly currency: string;
 }
 
-export const ASKS_SUM = /\b(?:jumla|\w*jumlish\w+|total|sum|\w*ngapi|kiasi gani|how (?:much|many))\b/i;
+export const ASKS_SUM =
+  /\b(?:jumla|\w*jumlish\w+|total|sum|\w*ngapi|kiasi gani|how (?:much|many)|comes? to|(?:add|sum) up|what (?:did|do|does) \w+ (?:spend|cost|charge|want))\b/i;
 /** "Total for T 748 DUG pls", "nijumlishie za T 748 DUG" */
 const SUMS_UP =
   /^\W*(?:\p{L}*jumlish\p{L}+|(?:(?:the|give me|nipe|naomba)\s+)*(?:total|sum|jumla)\s+(?:for|of|[yz]a|kwa))\s/iu;
@@ -34,12 +35,17 @@ const BESIDE_NAMES = new Set(
     'hapo humu hii hizi hiyo hizo ile zile this these that those kwenye katika ndani statement faili file orodha list ' +
     'mstari mistari line lines lori gari magari truck trucks watu wafanyakazi people staff ' +
     'sawa ok okay haya basi hebu kwanza tafadhali please pls boss niambie nipe hesabu nijumlishie jumlisha ' +
+    'altogether sheet paper karatasi according per list their both naomba kujua nijulishe unijulishe nijumlishie add up come comes to ' +
+    'mara mbili fill fills filled ' +
     'give gave given got get take took taken put cost costs charge charged pay went to from bank benki benk'
   ).split(' '),
 );
 /** "Wameipa", "imejazwa", "tumetoa": any line of costs tells of that. */
 const GIVES =
   /^(?:wa|tu|a|i|zi|li|ya)(?:me|li)(?:tu|wa|zi|i|m)?(?:pa|pewa|to(?:a|lewa)|wek(?:a|ea|ewa|wa)|jaz(?:a|wa|ia)|chuku(?:a|liwa)|nunu(?:a|liwa)|gharimu|chaj(?:i|iwa))$/;
+
+/** Does a word choose no lines, wherever it stands in such a question? */
+export const isBesideNames = (word: string) => BESIDE_NAMES.has(word) || GIVES.test(word);
 
 const wordsIn = (text: string): readonly string[] => text.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
 const plateOf = (truck: string) => normTruckPlate(truck).toLowerCase();
@@ -50,7 +56,7 @@ const withPlatesJoined = (text: string) =>
 const namesIn = (text: string): readonly (readonly string[])[] =>
   text
     .split(/,|\s(?:na|and|au|or)\s/i)
-    .map((part) => wordsIn(part).filter((word) => !BESIDE_NAMES.has(word) && !GIVES.test(word)))
+    .map((part) => wordsIn(part).filter((word) => !isBesideNames(word)))
     .filter((name) => name.length > 0);
 
 /** A line has a word, or is of the kind of cost that it means: "mafuta" for "Diesel". */

@@ -164,6 +164,8 @@ const asLitres = ({ total, totalBelow: _, ...row }: ExpenseFileRow): ExpenseFile
   ...{ description: 'Diesel', expenseTypeName: 'Diesel', qty: total, unitPrice: 0, total: 0 },
 });
 
+const sumOf = (costs: Costs) => costs.reduce((sum, { total_amount = 0 }) => sum + total_amount, 0);
+
 /** All that a customer's list or form says it has paid for trucks; none where it is about one thing. */
 export async function readGivenCosts(file: PickedFileAsset, text: string): Promise<GivenCosts> {
   const isSheet = isSheetFile(file);
@@ -172,8 +174,11 @@ export async function readGivenCosts(file: PickedFileAsset, text: string): Promi
   const inText = rows.length > 0 ? [] : parseExpenseRowsFromPlainText(text);
   const lines = rows.length > 0 ? rows : countsOnlyLitres(text) ? inText.map(asLitres) : inText;
   const listed = costsOfList(lines, isSheet);
-  if (listed.costs.length > 0) return listed;
   // What one of several trucks got isn't what the whole list comes to.
   const areSeveral = new Set(lines.map(({ truckHint }) => truckHint).filter(Boolean)).size > 1;
-  return areSeveral ? { costs: [], left: lines.map(textOf) } : { costs: costsOfForm(text), left: [] };
+  const ofForm = areSeveral ? [] : costsOfForm(text);
+  // "Fuel (litres) 100", above its value, costs nothing by itself: a form's own total knows.
+  const isForm = ofForm.length > 0 && sumOf(ofForm) !== sumOf(listed.costs);
+  if (listed.costs.length > 0 && !isForm) return listed;
+  return areSeveral ? { costs: [], left: lines.map(textOf) } : { costs: ofForm, left: [] };
 }

@@ -1,0 +1,68 @@
+import { costKindIn } from '@/records/expenses/costKind';
+import { truckPlatesMatch } from '@/records/trucks/plates';
+
+import { dayPlacesIn, readReplyDate, withoutDays } from '../reading/readReplyDate';
+import { platesIn } from '../reading/readReplyPlate';
+import type { Meaning } from '../requests/meanings';
+import { readRequest } from '../requests/readRequest';
+import { wantsToHear } from './comparedWithBooks';
+import { asksOfLines } from './eachClause';
+import type { FileEntry } from './fileEntries';
+import { ASKS_SUM, isBesideNames, linesAskedFor, ordersSum } from './linesAskedFor';
+
+/** What such a question may say without choosing other lines. */
+const OF_SUM: readonly Meaning[] = [
+  ...(['amount', 'count', 'which', 'that', 'money', 'diesel', 'expenses', 'withdrawals', 'wentOut'] as const),
+  ...(['trucks', 'took', 'statement', 'report', 'file', 'invoices'] as const),
+];
+const IN_LITRES = /\b(?:lita|lit(?:re|er)s?|ltrs?)\b/i;
+
+/** "Before I book anything, …", "I don't need the money now, …": only the clause that asks chooses lines. */
+function clauseThatAsks(words: string): string {
+  const clauses = words.split(/[,;]\s+/);
+  const asking = clauses.filter((clause) => ASKS_SUM.test(clause) || wantsToHear(clause));
+  const [only = words, another] = asking;
+  const isNamedBefore = clauses.some((clause) => !asking.includes(clause) && platesIn(clause).length > 0);
+  return another || isNamedBefore ? words : only;
+}
+
+/** The lines of the day that a question names; a bare "tarehe 28" is that of the list. */
+export function linesOfDay(words: string, entries: readonly FileEntry[]): readonly FileEntry[] {
+  if (dayPlacesIn(words).length !== 1) return entries;
+  const day = readReplyDate(words) ?? '';
+  const ofDay = entries.filter((entry) => entry.day === day);
+  return ofDay.length > 0 ? ofDay : entries.filter((entry) => day !== '' && entry.day?.slice(8) === day.slice(8));
+}
+
+interface Listed {
+  readonly title: string;
+  readonly entries: readonly FileEntry[];
+}
+
+/**
+ * The lines of a truck, a day or a kind of cost, all that have litres, or just all, where somebody wants to hear what they come
+ * to, in whatever words. None where anything else is said that may choose others.
+ */
+export function linesSummedUp(words: string, { title, entries }: Listed, isOfAll: boolean): readonly FileEntry[] {
+  const asked = clauseThatAsks(words);
+  const days = dayPlacesIn(asked).length;
+  const undated = days === 1 ? withoutDays(asked) : asked;
+  if (!ASKS_SUM.test(asked) || !(asksOfLines(asked) || wantsToHear(asked) || ordersSum(undated))) return [];
+  const plates = platesIn(asked);
+  const rest = plates.reduce((said, plate) => said.replace(plate, ' '), undated);
+  if (days > 1 || /\d/.test(rest)) return [];
+  const dated = linesOfDay(asked, entries);
+  const named = linesAskedFor(undated, dated);
+  if (named.length > 0) return named;
+  const { says, left, names, periods } = readRequest(rest);
+  const text = [title, ...entries.map(({ name, words: more = '' }) => `${name} ${more}`)].join(' ').toLowerCase();
+  const isKnown = (word: string) => isBesideNames(word) || text.includes(word);
+  const mayBeOwed = plates.length > 0;
+  const isOfSum = [...says].every((each) => OF_SUM.includes(each) || (mayBeOwed && each === 'owing'));
+  const isChosen = isOfAll || plates.length + days > 0 || IN_LITRES.test(rest);
+  if (names.length + periods.length > 0 || !isOfSum || !left.every(isKnown) || !isChosen) return [];
+  const isFuel = ({ name, words: more = '', litres }: FileEntry) =>
+    litres !== undefined || costKindIn(`${name} ${more}`) === 'fuel';
+  const isOfTruck = ({ truck = '' }: FileEntry) => plates.some((plate) => truckPlatesMatch(plate, truck));
+  return dated.filter((entry) => (!says.has('diesel') || isFuel(entry)) && (plates.length === 0 || isOfTruck(entry)));
+}
