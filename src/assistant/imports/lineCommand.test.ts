@@ -301,6 +301,7 @@ test.each([
   ['moja T 816 DQV, nyingine T 202 DMW', '', ['T 816 DQV', 'T 202 DMW']],
   ['T 816 DQV na T 202 DMW', '', ['T 816 DQV', 'T 202 DMW']],
   ['nusu T 816 DQV, nusu T 202 DMW', 'T 816 DQV', ['T 816 DQV', 'T 202 DMW']],
+  ['nusu ya hiyo ipeleke T 202 DMW', 'T 816 DQV', ['T 816 DQV', 'T 202 DMW']],
   // It puts another truck there, denies one, or is about another cost.
   ['badilisha T 816 DQV iwe T 202 DMW', 'T 816 DQV', undefined],
   ['ni T 816 DQV sio T 202 DMW', '', undefined],

@@ -15,7 +15,7 @@ import { piecesSaid, sharesSaid } from './sharesSaid';
 
 /** "Gawa nusu kwa nusu", "split it equally", "kila gari 120,000", "one each" */
 const EQUALLY =
-  /(?<!\p{L})(?:(?:i|zi|tu|u|wa)?gaw(?!i\p{L}*o)\p{L}+|split|divide|share|equally|sawa kwa sawa|nusu|half|kila|each)(?!\p{L})/iu;
+  /(?<!\p{L})(?:(?:i|zi|tu|u|wa)?gaw(?!i\p{L}*o)\p{L}+|split|divide|share|equally|sawa ?(?:kwa )?sawa|nusu|half|kila|each)(?!\p{L})/iu;
 /** "Nusu kwa nusu" tells how trucks share a cost, and no part that was paid. */
 export const withoutSharing = (words: string) => words.replace(new RegExp(EQUALLY, 'giu'), ' ');
 const SENTENCES = /[.;]\s+/;
@@ -92,22 +92,44 @@ interface Sharers {
   readonly trucks: readonly string[];
 }
 
-/**
- * "Moja T 948 DHV, moja T 976 DKF", of a cost without a truck: several that it names share it. Of one that has its truck, a
- * reply that names this one, too, has to say how they do, or it only puts another one there.
- */
-export function sharersNamed(words: string, open: Open): Sharers | null {
-  const trucks = [...new Set(platesIn(withoutDenied(words)))];
-  if (trucks.length < 2 || hasQuestionWord(words)) return null;
+/** Of the lines that may be meant, the only one that has the amount, a truck or a word that was said. */
+function lineToShare(words: string, open: Open, trucks: readonly string[]): number | undefined {
   const line = readLineNumber(numberFirst(words))?.line;
-  const [position = -1, another] = open.rows.flatMap((row, at) => {
+  const places = open.rows.flatMap((row, at) => {
     const isMeant = line === undefined || line === lineAt(open.rows, at);
     return isMeant && !row.isSkipped && !isRowAlreadyPosted(row) ? at : [];
   });
-  const row = open.rows[position];
-  if (!row || another !== undefined || row.dollars || trucksOf(row).length > 0) return null;
+  const amounts = readNamedAmounts(words).flatMap(({ value }) => value ?? []);
+  const fileAt = (at: number) => open.rows[at]?.file;
+  const [only] =
+    [
+      places,
+      places.filter((at) => amounts.includes(fileAt(at)?.total ?? 0)),
+      places.filter((at) => trucks.some((truck) => truckPlatesMatch(truck, fileAt(at)?.truckHint))),
+      linesToldAmong(words, open, places).map((each) => open.rows.findIndex((_, at) => lineAt(open.rows, at) === each)),
+    ].find(({ length }) => length === 1) ?? [];
+  return only;
+}
+
+/** "Nusu ipeleke T 202 DMW": the other half stays with the line's own truck. */
+const IS_HALF = /(?<!\p{L})(?:nusu|half)(?!\p{L})/iu;
+
+/**
+ * "Moja T 948 DHV, moja T 976 DKF", of a cost without a truck: several that it names share it. Of one that has its truck, or
+ * stands in a list, a reply has to say how they do, or it only puts another one there.
+ */
+export function sharersNamed(words: string, open: Open): Sharers | null {
+  const named = [...new Set(platesIn(withoutDenied(words)))];
+  if (named.length === 0 || hasQuestionWord(words)) return null;
+  const position = lineToShare(words, open, named);
+  const row = open.rows[position ?? -1];
+  if (position === undefined || !row || row.dollars || trucksOf(row).length > 0) return null;
+  const { truckHint } = row.file;
+  const isOwn = named.some((truck) => truckPlatesMatch(truck, truckHint));
+  const trucks = named.length === 1 && !isOwn && truckHint && IS_HALF.test(words) ? [truckHint, ...named] : named;
+  if (trucks.length < 2) return null;
   const shared = changeRow(open, position, (own) => ({ ...own, file: { ...own.file, sharedBy: trucks } }));
-  const isOwn = trucks.some((truck) => truckPlatesMatch(truck, row.file.truckHint));
   const isOther = ![null, costKindIn(`${row.expenseTypeLabel} ${row.file.description}`)].includes(costKindIn(words));
-  return splitsIn(words, shared).length > 0 || !(isOwn || isOther) ? { position, trucks } : null;
+  const isSure = open.rows.length === 1 && !(isOwn || isOther);
+  return isSure || splitsIn(words, shared).length > 0 ? { position, trucks } : null;
 }

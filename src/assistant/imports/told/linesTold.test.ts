@@ -80,6 +80,7 @@ test.each([
     'zote nuru tunduma, hatujalipa',
     [1, 2, 3, 4].flatMap((line) => [`mstari ${line} supplier Nuru Petroleum Tunduma`, `mstari ${line} malipo ni deni`]),
   ],
+  ['list', 'parking mbili bado kulipwa', ['mstari 3 malipo ni deni', 'mstari 4 malipo ni deni']],
   ['papers', 'escort ni ya T 202 DMW, hiyo vocha T 816 DQV', ['mstari 2 lori T 202 DMW', 'mstari 1 lori T 816 DQV']],
   ['papers', '350,000 ni deni', ['mstari 2 malipo ni deni']],
   ['papers', 'hiyo 350 iwe 530,000', ['mstari 2 jumla 530000']],

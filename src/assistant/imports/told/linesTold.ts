@@ -81,6 +81,7 @@ export const ordersFor = ({ line, changes }: Reading['changes'][number]) =>
 /** A price isn't that of each line. */
 const OF_ONE = /^mstari \d+ (?:lita|bei|jumla)\s/;
 const OF_TRUCK = /^mstari \d+ lori\s/;
+export const OF_PAYMENT = /^mstari \d+ malipo\s/;
 const isOfTruck = (lines: Lines) => lines.some(({ row }) => plateOfLine(row.file) !== '');
 
 const isOnlyPaid = (facts: readonly Fact[], lines: Lines) =>
@@ -123,7 +124,9 @@ function ordersOf(facts: readonly Fact[], words: string, lines: Lines): readonly
   if (byWord) return byWord.flatMap(ordersFor);
   if (!best || another) return null;
   const changes = lackingIn(best);
-  return changes.length === 1 || OF_SEVERAL.test(words) ? changes.flatMap(ordersFor) : null;
+  // "Kazi mbili za Iringa Roadside"
+  const areCounted = facts.some((fact) => fact.is === 'figure' && fact.value === changes.length);
+  return changes.length === 1 || areCounted || OF_SEVERAL.test(words) ? changes.flatMap(ordersFor) : null;
 }
 
 const BREAKS = /\s*[,;/:]\s*(?!\d{3}(?!\d))|[.!]\s+|\s+(?:na|and|halafu|kisha|ila|lakini|but)\s+/gi;

@@ -2,7 +2,7 @@ import type { Fact, Told } from '../../uploads/told/fact';
 import { TAKEN } from '../../uploads/told/factsIn';
 import { restMatters } from '../../uploads/told/restMatters';
 import type { ExpenseImportSession } from '../importTypes';
-import { changesOf, type Lines, linesOf, mayName, ordersFor } from './linesTold';
+import { changesOf, type Lines, linesOf, mayName, OF_PAYMENT, ordersFor } from './linesTold';
 
 /** "Wengine wote", "zilizobaki", "the rest" */
 const OTHERS = String.raw`(?:ny|z|w|m)?ingine|\p{L}{1,3}li(?:o|zo|yo)?baki\p{L}*|others?|rest|remaining|everyone else`;
@@ -51,8 +51,6 @@ function readPart({ facts }: Part, words: string, lines: Lines) {
   return changes && named.length > 0 ? { named, orders: changes.flatMap(ordersFor) } : null;
 }
 
-const IS_PAYMENT = /^mstari \d+ malipo /;
-
 /**
  * "Zote petty cash Dar, kasoro ya Kassim: yake ni petty cash Tunduma": what is said of some lines, and of all the others; null
  * where a sentence doesn't sort them so.
@@ -73,6 +71,6 @@ export function othersTold(told: Told, words: string, open: ExpenseImportSession
   );
   if (some.includes(null) || !left || left.orders.length === 0) return null;
   // Who has paid all of them is read as said of the file.
-  if (some.length === 0 && left.orders.every((order) => IS_PAYMENT.test(order))) return null;
+  if (some.length === 0 && left.orders.every((order) => OF_PAYMENT.test(order))) return null;
   return [...some.flatMap((part) => part?.orders ?? []), ...left.orders];
 }

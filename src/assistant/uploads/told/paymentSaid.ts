@@ -11,7 +11,7 @@ const OWED = [
   String.raw`(?:bado\s+)?\p{L}{1,2}na(?:tu|i)?dai(?:wa)?`,
   `(?:wa|a)(?:me|li)tu(?:kopesha|pa (?:kwa )?(?:mkopo|deni))`,
   'deni|madeni|mkopo|unpaid|(?:still )?(?:owe[ds]?|owing)|on credit|(?:not|never) (?:yet )?(?:been )?paid(?: yet)?',
-  `(?:has|have|is|was|are|were)(?: not|n['’]t)(?: yet)? (?:been )?paid(?: yet)?|malipo (?:yake )?bado|bado malipo|nothing has (?:gone|been paid)(?: out)?`,
+  `(?:has|have|is|was|are|were)(?: not|n['’]t)(?: yet)? (?:been )?paid(?: yet)?|malipo (?:yake )?bado|bado (?:malipo|kulipwa?)|nothing has (?:gone|been paid)(?: out)?`,
   `(?:tu|ni)ta(?:wa|i|zi|m)?lip(?:a|ia)|(?:ita|zita)lipwa|(?:will|['’]ll) (?:be )?(?:pay|paid|settle)|pay later`,
   // "300,000 petty cash, 240 bado"
   String.raw`haijaisha kulipwa|(?:si|sio|not) (?:yote|all|fully)(?: (?:imelipwa|paid))?|(?<=\d\s+)bado(?=\s*(?:[,;.]|$))`,

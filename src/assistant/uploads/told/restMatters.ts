@@ -5,7 +5,9 @@ import type { Fact, Told } from './fact';
 const LIMITS = /(?<!\p{L})(?:isipokuwa|kasoro|except|excluding|bila|without|ikiwa|if)(?!\p{L})/iu;
 const DENIES =
   /(?<!\p{L})(?:si|sio|siyo|not|never|badala|instead|usi(?!ku\b)\p{L}{3,}|(?:do|is|was|are|did)n['’]t)(?!\p{L})/iu;
-const SOME = /(?<!\p{L})(?:ila|lakini|but)(?!\p{L})/iu;
+/** "Zote …, ila …" holds for some; "it says 16/12 but …" only tells what was wrong. */
+const SOME =
+  /(?<!\p{L})(?:zote|yote|wote|hizi|hizo|all|every|each|these|those)(?!\p{L}).*(?<!\p{L})(?:ila|lakini|but)(?!\p{L})/iu;
 const CLAUSES = /[,;.!]\s+|\s+(?:maana|kwa sababu|sababu|kwani|because|since|as|so)\s+/i;
 
 /** "Sio cash", beside the account that has paid, and "badala ya tarehe iliyo kwenye risiti", beside the right one, deny no more. */
@@ -24,13 +26,14 @@ export function restMatters({ rest, facts }: Told, isList: boolean): boolean {
   const said = facts.filter(({ isDenied }) => !isDenied);
   const isOwed = said.some(({ is }) => is === 'owed');
   const isOfSort = (clause: string) => said.some(({ is }) => OF_SORT[is]?.test(clause));
+  const isOfSome = isList && SOME.test(rest);
   let to = 0;
   const matters = rest.split(CLAUSES).map((clause) => {
     const from = rest.indexOf(clause, to);
     to = from + clause.length;
     const own = facts.filter((fact) => fact.from >= from && fact.to <= to);
     const isDenied = DENIES.test(clause) && !isOfSort(clause);
-    const isLimited = LIMITS.test(clause) || (isList && SOME.test(clause));
+    const isLimited = LIMITS.test(clause) || isOfSome;
     const isLeft = LEAVES.test(clause) && !own.some(({ is }) => TAKES.includes(is));
     return isDenied || isLimited || DOUBTS.test(clause) || isLeft || (!isOwed && WAITS.test(clause));
   });
