@@ -165,6 +165,10 @@ test.each([
   ['Anna from Kopa Ridge is asking whether HL-0357 has been paid', 'Invoice HL-0357 · '],
   ['Juma anaomba advance ya mshahara', 'Maombi ya malipo ya advance — Juma'],
   // Whatever narrows a question is heeded.
+  [
+    'invoice isipokuwa za Mlima Steel na Twiga Tiles za Mariam Shayo',
+    'Invoice — Mariam Shayo · bila Mlima Steel & Pipes · bila Twiga Tiles: ',
+  ],
   ['invoice zisizo za shilingi', 'Invoice — USD: '],
   ['How many unpaid invoices of Kopa Ridge in shillings are there?', 'Invoice hazijalipwa — Kopa Ridge Mining · TZS: '],
   ['How many paid invoices for November are there?', 'Invoice zilizolipwa — November '],

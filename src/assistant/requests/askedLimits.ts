@@ -81,7 +81,7 @@ export function inSameMoney(
   currency: AmountLimit['currency'],
 ): AmountLimit | undefined {
   return limit && !limit.isCount && !limit.currency && currency === 'USD'
-    ? { ...limit, currency, name: limit.name.replace('TZS', 'USD') }
+    ? { ...limit, currency, name: limit.name.replaceAll('TZS', 'USD') }
     : limit;
 }
 

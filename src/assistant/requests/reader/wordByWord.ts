@@ -136,9 +136,8 @@ function leavesOutNamed(here: TextWord, { words, mentions, plates }: Beside, { l
   const isNext = isNextTo(here, words);
   for (const mention of mentions) {
     // "Isipokuwa Kopa Ridge na Twiga"
-    const last = leftOut.at(-1);
-    const isMore = last !== undefined && last.from > here.to && JOINS.test(words.slice(last.to, mention.from));
-    if (isMore || isNext(mention)) leftOut.push(mention);
+    const last = leftOut.findLast(({ from }) => from > here.to);
+    if (last ? JOINS.test(words.slice(last.to, mention.from)) : isNext(mention)) leftOut.push(mention);
   }
   // "Bila T 103 DQC": without that one, which no answer can leave out.
   if (plates.some(isNext)) left.push(here.word);
