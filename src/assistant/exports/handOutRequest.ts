@@ -22,7 +22,7 @@ const TARGET = anywhere('whatsapp, whats app, wa.me');
 const SAME = anywhere(
   'badala yake, badala, instead, pls, into, pdf, excel, xlsx, csv, picha, picture, photo, image, png, spreadsheet, karatasi, whatsapp, whats app, wa.me, hiyo, hizo, hii, ' +
     'hizi, hilo, hayo, haya, hao, yote, zote, wote, yake, zake, tena, again, same, kwa, kwenye, katika, kama, iwe, ya, za, la, na, ' +
-    'as, in, to, on, via, by, it, that, this, them, all, the, a, an, me, mimi, i, nataka, ninataka, naitaka, nazitaka, naomba, nahitaji, want, need, ' +
+    'sasa, now, lake, ziwe, yawe, as, in, to, on, via, by, it, that, this, them, all, the, a, an, me, mimi, i, nataka, ninataka, naitaka, nazitaka, naomba, nahitaji, want, need, ' +
     `nzuri, safi, vizuri, nice, good, clean, hapana, no, duh, dah, aisee, hapa, here, well, too, nzima, kamili, whole, full, ila, lakini, but, email, e-mail, mail, barua pepe, yangu, my, can, may, you, could, hebu, basi, pia, also, just, faili, file, data, orodha, list, jibu, document, format, ${COURTESY.replaceAll(/ (?=\w)/g, ', ')}`,
   'gi',
 );
@@ -46,12 +46,23 @@ const AGREES = /^\W*(?:ndi+y?o+|yes|sawa|ok(?:ay)?|haya|poa)\b[\s,.]+(?=\S)/i;
 const SHOWN_LIST =
   /\b(?:hiyo|hii|ile|that|this|the|whole|full)\s+(?:list|lista|orodha)\b|\b(?:list|lista|orodha)\s+(?:hiyo|hii|ile|nzima|yote|kamili)\b/i;
 
+const ROWS =
+  'invoices?|ankara|(?:ma)?(?:gari|lori)|trucks?|safari|trips?|wateja|customers?|suppliers?|gharama|expenses?|malipo|payments?|madeni|debts?|orders?|oda|(?:ma)?dereva|drivers?';
+/** "Hizo invoice", "those trucks": the rows above */
+const SHOWN_ROWS = new RegExp(
+  `\\b(?:hizo|hizi|hao|hayo|those|these)\\s+(?:${ROWS})\\b|\\b(?:${ROWS})\\s+(?:hizo|hizi|hao|hayo)\\b`,
+  'gi',
+);
+
 /** "Toa Excel", "tuma kwa whatsapp" and "naomba pdf yake" name nothing but the answer above them. */
 function namesOnlyTheWay(words: string): boolean {
   const said = tidy(withoutRecipient(writtenOut(withoutUnwantedFormat(words))).replace(AGREES, ''));
   const namesWay = namesFileFormat(said) || TARGET.test(said) || SHOWN_LIST.test(said) || asksForMail(said);
   if (!namesWay && !HANDS_OUT.test(said)) return false;
-  const others = said.replace(namesWay ? SENDS : /$^/, ' ').replace(new RegExp(HANDS_OUT, 'gi'), ' ');
+  const others = said
+    .replace(namesWay ? SENDS : /$^/, ' ')
+    .replace(new RegExp(HANDS_OUT, 'gi'), ' ')
+    .replace(SHOWN_ROWS, ' ');
   return others.replace(SAME, '').replace(/[\s.,!?'"]+/g, '') === '';
 }
 
@@ -65,6 +76,9 @@ const TELLS =
 /** It may choose among the rows: "… za dola sitaki". */
 const MAY_CHOOSE = /\d|\b(?:amba\p{L}+|[zy]a|of|tu|only|ila|isipokuwa|except|without|bila|dola|usd|tzs|shilingi)\b/iu;
 
+/** "Hiyo orodha ni nzuri" */
+const PRAISES = /\b(?:ni|iko|is|looks?)\s+(?:nzuri|safi|sawa|vizuri|poa|good|fine|great|ok(?:ay)?)\W*$/i;
+
 const onlyTellsWhy = (said: string) => TELLS.test(said) && !MAY_CHOOSE.test(said) && !hasQuestionWord(said);
 
 /**
@@ -73,7 +87,8 @@ const onlyTellsWhy = (said: string) => TELLS.test(said) && !MAY_CHOOSE.test(said
  */
 export function handOutIn(words: string): string | null {
   if (namesOnlyTheWay(words)) return words;
-  const parts = words.split(CLAUSE_ENDS).flatMap((clause) => {
+  const clauses = words.split(CLAUSE_ENDS).filter((clause) => !PRAISES.test(clause));
+  const parts = clauses.flatMap((clause) => {
     const [asked = '', ...reason] = clause.split(WHAT_FOR);
     return MAY_CHOOSE.test(reason.join(' ')) ? clause : asked;
   });

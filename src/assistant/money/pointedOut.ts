@@ -41,7 +41,11 @@ interface Pointer {
 }
 
 const POINTERS: readonly Pointer[] = [
-  { said: new RegExp(that('akaunti|account|acct?|benki?|bank'), 'iu'), sorts: ['account'], isOfQuestions: true },
+  {
+    said: new RegExp(that('akaunti|account|acct?|benki?|bank|petty cash'), 'iu'),
+    sorts: ['account'],
+    isOfQuestions: true,
+  },
   { said: new RegExp(that('gari|lori|truck|lorry'), 'iu'), sorts: ['truck'], isOfQuestions: true },
   { said: new RegExp(that(`supplier|${SHOPS}`), 'iu'), sorts: ['supplier'], isOfQuestions: true },
   { said: new RegExp(that('invoice|ankara'), 'iu'), sorts: ['invoice'], isOfQuestions: true },
@@ -62,7 +66,7 @@ const POINTERS: readonly Pointer[] = [
   { said: /(?<!\p{L})(?:hapo\s?hapo|(?:the\s+)?same\s+place)(?!\p{L})/iu, sorts: ['account'] },
   // "How much is left in there?", "imebaki ngapi humo?"
   {
-    said: /(?<=(?:left|remain\p{L}*|balance|how much|\p{L}*baki\p{L}*|salio|kiasi gani|ngapi)\s(?:\S+\s+){0,3}?)(?:(?:in )?there|humo|hapo)(?!\p{L})/iu,
+    said: /(?<=(?:left|remain\p{L}*|balance|how much|\p{L}*baki\p{L}*|salio|kiasi gani|ngapi)\s(?:\S+\s+){0,3}?)(?:(?:in )?there|humo|hapo)(?!\p{L})|(?<!\p{L})humo(?=\s+\p{L}*(?:tok|ingi|bak|wek)\p{L}*)|(?<=\p{L}*(?:toka|tolewa|ingia|wekwa)\s(?:\S+\s+){0,3}?)humo(?!\p{L})/iu,
     sorts: ['account', 'supplier'],
     isOfQuestions: true,
   },
@@ -348,7 +352,7 @@ export async function withPointedOut(typed: Turn): Promise<string> {
     const withName = (called: string) =>
       `${order.slice(0, index)}${as?.(called, found) ?? called} ${order.slice(end).trimStart()}`.trim();
     // "Petty cash Tunduma, hapo hapo" is only in a hurry.
-    if (!as) return name && placesOf(order, sort).length === 0 ? withName(name) : order;
+    if (!as) return name && placesOf(order.replace(found, ' '), sort).length === 0 ? withName(name) : order;
     const isBehind = sorts.some((each) => placesOf(order, each).some(({ from }) => from >= end && from <= end + 1));
     if (isBehind) return order;
     // "Petty cash dar has 1m, take 50k from there" says it already, and "Gurudumu need it, give them 2m" means them.

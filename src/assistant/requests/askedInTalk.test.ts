@@ -789,6 +789,14 @@ test.each([
   ],
   ['collections from customers august', 'Malipo yaliyopokelewa — August '],
   ['gharama za mwezi uliopita, mafuta hapana', 'Gharama bila za Diesel — mwezi uliopita: '],
+  // Funds and accounts are filled, customers are not.
+  [
+    'Mara ya mwisho tuliongeza kiasi gani kwenye fund ya Bima Salama?',
+    'Miamala iliyotoka, ya top-up za suppliers — Bima Salama Insurance: 1 · ',
+  ],
+  ['petty cash dar iliongezwa lini mara ya mwisho', 'Miamala iliyoingia — Petty cash Dar es Salaam: '],
+  ['tumeongeza wateja wangapi mwezi huu', 'Sijapata jibu '],
+  ['how much is left to pay Kibaha Tyre Centre', 'Tunadaiwa na Kibaha Tyre Centre:'],
   // Up to today means all days, who gets a mail comes first, and a road is nobody who lives there.
   ['escort tumelipia kiasi gani hadi leo', 'Gharama za escort — hadi leo: '],
   ['email grace unpaid stock orders as excel', 'Barua pepe natuma kwenye mailbox ya kampuni tu'],

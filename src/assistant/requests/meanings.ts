@@ -160,14 +160,15 @@ export const SAID_WITH = {
     'position, report, ripoti, status, summary, taarifa, tatizo lolote, the position with, what is going on with',
   statement: 'ledger, ledgers, statement, statements, statment',
   contact:
-    'acc namba, acc no, acc number, account no, account number, address, akaunti namba, anwani, branch, ' +
-    'cell number, cellphone, contact, contact person, contacts, email address, email addresses, email ya, ' +
+    'acc namba, acc no, acc number, account no, account number, address, akaunti namba, anwani, anwani ya posta, ' +
+    'branch, cell number, cellphone, contact, contact person, contacts, email address, email addresses, email ya, ' +
     'email yake, email yao, email za, email zao, emails za, her number, his number, its number, kontakti, ' +
     'kuwasiliana, kuwasiliana naye, mawasiliano, mhusika, mobile, mobile number, mobile numbers, ' +
     'mtu wa kuongea naye, mtu wa kuwasiliana, namba gani, namba ipi, namba ngapi, namba ya, namba ya acc, ' +
     'namba ya account, namba ya akaunti, namba ya simu, namba yake, namba yao, namba za, namba za simu, ' +
-    'namba zake, namba zao, number ya simu, phone, phone number, phone numbers, simu, swift, swift code, tawi, ' +
-    'their number, tin, vrn, wa kuongea nae, wa kuongea naye, wa kuwasiliana naye, what number, which number',
+    'namba zake, namba zao, number ya simu, phone, phone number, phone numbers, postal address, sanduku la posta, ' +
+    'simu, swift, swift code, tawi, their number, tin, vrn, wa kuongea nae, wa kuongea naye, wa kuwasiliana naye, ' +
+    'what number, which number',
   call: 'call, mpigie, nimpigie, piga simu, ring, ring them up, ring up',
   /** What somebody has to do, was told, or did in the system. */
   tasks:

@@ -244,6 +244,9 @@ function withOrderFirst(text: string): string {
 
 const WANTS = /^(?:wants?|needs?|asks?|is|has|who|that)\b/i;
 
+/** "Tumeongeza wateja wangapi?" */
+const COUNTS = /^\w*ngapi\b/i;
+
 /** A new customer or supplier in one sentence; null where nobody is named. */
 export function parseCrudCreateRequest(typed: string): NewParty | null {
   const text = withKindBehind(withOrderFirst(typed));
@@ -256,7 +259,7 @@ export function parseCrudCreateRequest(typed: string): NewParty | null {
   const { name: called = '', unused = '', ...others } = fieldsIn(rest);
   const { sells: ofName, rest: name } = entity === 'supplier' ? withoutLastKind(called) : { rest: called };
   // "Mteja mpya anataka bei …" tells what somebody wants.
-  if (name.length < 2 || WANTS.test(name) || tellsDeed(name.split(' ', 1)[0] ?? '')) return null;
+  if (name.length < 2 || WANTS.test(name) || COUNTS.test(name) || tellsDeed(name.split(' ', 1)[0] ?? '')) return null;
   const last = entity === 'supplier' ? withoutLastKind(unused).sells : undefined;
   const sells = first ?? beside ?? last ?? ofName;
   return { entity, name, ...(sells && { sells }), ...(unused && !last && { unused }), ...others };

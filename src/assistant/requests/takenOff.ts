@@ -11,7 +11,12 @@ import { isPlace } from './placeRoles';
 const THOSE_THAT =
   /^(?:(?:zile|yale|wale|those|the ones)\s+)?(?:(?:ambazo|ambayo|ambao|that are|which are)\s+)?(?:(?:bado|still)\s+)?(?=\S)/i;
 /** Elsewhere they hand out or delete something. */
-const VERB = '(?:(?:u|i|zi)?(?:to|ondo|ach)[ae]|remove|drop|skip)';
+const VERB =
+  "(?:(?:u|i|zi)?(?:to|ondo|ach)[ae]|usi(?:hesabu|jumuishe|weke|onyeshe)|remove|drop|skip|leave out|exclude|(?:do not|don't) (?:count|include))";
+const FROM_SUM = /\s+(?:kwenye|katika|kutoka|in|from)\s+(?:the\s+)?(?:hesabu|jumla|orodha|list|total|sum|count)\b/i;
+const WHAT_IS_LEFT =
+  /[\s,.]+(?:(?:zi|i|ya|li)(?:me|ta|na)?baki\w*\s+(?:\w*ngapi|kiasi gani)|(?:how much|what)(?:['’]s| is| do we have)?\s+(?:left|remains?))\W*$/i;
+const AN_ACCOUNT = /\b(?:akaunti|accounts?|petty cash)\b/i;
 const TAKES_OFF = new RegExp(`^${VERB}$`);
 const TAKES_OFF_FIRST = new RegExp(
   `^\\W*(?:(?:sasa|basi|now|ok|sawa)\\W+)?${VERB}\\s+(?:(?:na|pia|also)\\s+)?(?=\\S)`,
@@ -41,6 +46,14 @@ const PART_UNWANTED = new RegExp(
 /** "Mafuta hapana" */
 const ALL_UNWANTED = new RegExp(`^\\W*(?:na\\s+)?([^,]+?)${AT_END}`, 'i');
 
+/** "Tuna pesa kiasi gani kwenye akaunti zote?" */
+const isOfAllAccounts = ({ says, names }: AskedBefore) =>
+  (says.includes('banks') || says.includes('balance')) && names.every(({ kind }) => kind === 'company');
+
+/** "Toa akaunti ya mishahara, zimebaki ngapi?" only takes it off: the answer tells what is left. */
+export const withoutWhatIsLeft = (words: string) =>
+  TAKES_OFF_FIRST.test(words) ? words.replace(WHAT_IS_LEFT, '') : words;
+
 /** "Toa diesel", "ondoa zisizo na dereva": below an answer, it is told again without these. */
 export function withTakenOff(words: string, before: AskedBefore | undefined): string {
   if (PART_UNWANTED.test(words)) return withWhatIsLeft(words.replace(PART_UNWANTED, ' bila $1'));
@@ -51,9 +64,10 @@ export function withTakenOff(words: string, before: AskedBefore | undefined): st
   }
   const [verb = ''] = TAKES_OFF_FIRST.exec(words) ?? [];
   if (!verb || !before?.says.length || HANDS_OUT.test(words)) return withWhatIsLeft(words);
-  const rest = words.slice(verb.length).replace(THOSE_THAT, '');
+  const rest = words.slice(verb.length).replace(THOSE_THAT, '').replace(FROM_SUM, '');
   const [lacking = ''] = WITHOUT.exec(rest) ?? [];
   if (lacking) return `zenye ${rest.slice(lacking.length)}`;
+  if (isOfAllAccounts(before) && AN_ACCOUNT.test(rest)) return `bila ${rest}`;
   const [first] = textWords(rest.replace(/^(?:(?:zile|hizo|hao|those|the)\s+)?(?:[ywzl]a|of)\s+/i, ''));
   // "Toa ya mishahara" below anything else hands out nobody's pay.
   const isOfPay = first !== undefined && meaningAt([first.word])?.says === 'salaries' && /^[ywzl]a\s/i.test(rest);

@@ -48,6 +48,12 @@ it.each([
     'Ratiba 7:00',
     'gharama za magari excel',
   ],
+  [
+    'every first Monday of the month send me unpaid invoices',
+    'refuse',
+    'Kila jumatatu 8:00',
+    'send me unpaid invoices',
+  ],
   ['nitumie invoices kila mwezi tarehe 1', 'refuse', 'Ratiba 8:00', 'nitumie invoices'],
   [
     'kila mwezi saa 3 asubuhi, madeni ya wateja yaende kwa Grace Lyimo kwa email',

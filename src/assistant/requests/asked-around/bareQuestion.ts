@@ -21,6 +21,7 @@ import { isOfThingTold } from '../question-frame/lastSentence';
 import { isStaff, ofThingTold, ofWhoeverAsks, withNameTold } from '../question-frame/namedInTale';
 import { readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
+import { withoutWhatIsLeft } from '../takenOff';
 import { SENDS } from '../talkBefore';
 import { understand } from '../understand';
 import { withPointedAt } from './pointedAt';
@@ -118,8 +119,10 @@ async function questionIn(turn: Turn, way: AskedAround): Promise<string | null> 
 }
 
 /** What is asked, without who asks it and why. A name or place that only these have stays where the question points at it. */
-export async function withBareQuestion(turn: Turn): Promise<Turn> {
-  const { words, session, options } = turn;
+export async function withBareQuestion(typed: Turn): Promise<Turn> {
+  const { session, options } = typed;
+  const words = withoutWhatIsLeft(typed.words);
+  const turn = words === typed.words ? typed : createTurn(words, session, options);
   if (!options.token || tellsPosition(words) || (hasMoney(words) && !limitsAmount(words)) || asksToWrite(words))
     return turn;
   for (const way of waysAsked(words)) {

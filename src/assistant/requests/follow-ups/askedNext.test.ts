@@ -305,7 +305,7 @@ test.each([
     'Nitatumia barua pepe invoice list:\nFilter: all, Baobab Timber\n',
   ],
   // A file has the rows that were listed; of a ranking, the first is meant; a count is taken among those counted.
-  ['tanganyika lake wanadaiwa ngapi', 'nipe pdf ya hizo ankara', '✓ Nafanya sasa.\n\n✓ 14 mstari '],
+  ['tanganyika lake wanadaiwa ngapi', 'nipe pdf ya hizo ankara', '✓ 14 mstari '],
   ['who owes us the most', 'how old is their oldest invoice?', 'Invoice hazijalipwa — Kopa Ridge Mining, ya zamani'],
   ['deni la Nyota Fertilisers', 'gari zetu ngapi zinawabebea mzigo sasa', 'Safari zilizo wazi — Nyota Fertilisers: '],
   ['Mshumaa wanadaiwa?', 'wapo mji gani hawa', 'Mshumaa Household Goods:\n• Simu: '],
@@ -379,6 +379,26 @@ test.each([
     'Personal expenses — Agnes Maro · tangu mwanzo: ',
   ],
   ['comesa truck expired list', 'tuma kwa email ya grace', 'Barua pepe natuma kwenye mailbox ya kampuni tu'],
+  [
+    'Nionyeshe wateja wanaodaiwa',
+    'mtumie mhasibu hiyo list, email yake mhasibu@harbo.co.tz',
+    'Barua pepe natuma kwenye mailbox ya kampuni tu',
+  ],
+  [
+    'invoice za Nyota ambazo hazijalipwa',
+    'hizo invoice zigeuze ziwe excel',
+    '✓ 8 mstari kutoka Invoice hazijalipwa — Nyota',
+  ],
+  [
+    'Tuna pesa kiasi gani kwenye akaunti zote',
+    'toa akaunti ya mishahara, zimebaki ngapi',
+    'Salio la benki — bila SALARY ACCOUNT: ',
+  ],
+  [
+    'Salio la Petty cash Dar es Salaam',
+    'matumizi ya mwisho ya hiyo petty cash yalikuwa ngapi',
+    'Miamala iliyotoka — Petty cash Dar es Salaam: 1 · ',
+  ],
   ['tumeuza mzigo gani kwa pwani clearing mwezi wa nane', 'imelipwa?', 'Sijapata jibu '],
   // An account, a currency or a name asks about what was just told, and about nothing else.
   ['HL-0317 ililipwa lini', 'akaunti gani', 'Malipo yaliyopokelewa — HL-0317: '],

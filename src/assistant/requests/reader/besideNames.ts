@@ -57,7 +57,9 @@ const IS_WORTH_IT = /\b(?:i|li|ya)nalipa\b(?!\s+(?:madeni|deni))/i;
 const PAID_US = /\bw?a(?:li|me(?:sha)?|na)(?:tulip|(?:tu)?tum|turudish)\p{L}+|\bpaid us\b/iu;
 
 const PUT_THERE =
-  /\b(?:(?:tu|ni|i|zi|li|ya)(?:li|me(?:sha)?)(?:po|[yzl]?o)?|ku)(?:wek|ingiz)[a-z]+\b|\bdeposit(?:ed)?\b/i;
+  /\b(?:(?:tu|ni|i|zi|li|ya)(?:li|me(?:sha)?)(?:po|[yzl]?o)?|ku)(?:wek|ingiz|ongez|jaz)[a-z]+\b|\bdeposit(?:ed)?\b/i;
+/** "Fund ya Bima Salama iliongezwa lini?" asks for no balance. */
+const FUND_FILLED = /\b(?:salio|funds?|akiba)\b[^,.;?]*\b(?:i|li|zi)(?:li|me)(?:wek|ongez|jaz)[a-z]*wa\b/i;
 
 const SELLERS_OF =
   /\b(?:hawa|hao|wale|jamaa|watu)\b[^,.;?]*\swa\s+(?:ma)?(?:tairi|spea|vipuri|mafuta|di[ez]sel[i]?|bima|gereji|garage)\b/i;
@@ -85,7 +87,7 @@ interface Named {
   readonly plates: readonly Place[];
 }
 
-const FILLS = /\btu(?:li|me)\p{L}*(?:ongez|wek)e\p{L}+/iu;
+const FILLS = /\btu(?:li|me)\p{L}*(?:ongez|wek|jaz)\p{L}+/iu;
 
 /** "Tuliwaongezea lini?" of petty cash asks what has come in: only suppliers are topped up. */
 export function withAccountFilled(read: ReadRequest): ReadRequest {
@@ -174,6 +176,7 @@ function settleBesideSuppliers({ words, says, names, plates }: Named, hasDays: b
   // "Tumenunua matairi ya kiasi gani Kibaha Tyre?": for the store, unless it was for one truck.
   const isForStore = plates.length === 0 && (says.has('tyres') || says.has('spares'));
   if (isForStore && BOUGHT.test(words) && says.delete('expenses')) says.add('orders');
+  if (FUND_FILLED.test(words)) says.delete('balance');
   // "Lini tumeweka hela Kibaha Tyre?": who gets it says what it was.
   const isOfGoods = says.has('invoices') || says.has('orders') || [...says].some(isCostType);
   // "Pesa tuliyoweka Nuru imebaki kiasi gani?" asks for what is left of it.

@@ -142,10 +142,10 @@ export const OF_COSTS: readonly Settling[] = [
     isSo: (says) => says.has('received') && saysAny(says, COST_TYPES),
     drops: 'received',
   },
-  // "What is left to pay for the diesel?"
+  // "What is left to pay for the diesel?", "… on them?"
   {
     written: /\bleft to pay\b|\bstill to pay\b|\bbaki\w* kulipwa\b/i,
-    isSo: (says) => says.has('balance') && saysAny(says, ['expenses', ...COST_TYPES]),
+    isSo: (says) => says.has('balance') && !saysAny(says, ['money', 'cash', 'banks']),
     drops: 'balance',
     adds: 'unpaid',
   },

@@ -27,6 +27,13 @@ export const OF_DEBTS: readonly Settling[] = [
     isSo: (says) => says.has('noDebt'),
     adds: 'other',
   },
+  // "Fedha ambazo kampuni inawadai wateja"
+  {
+    written: /\bkampuni(?:\s+yetu)?\s+ina(?:wa|m)?dai\b/i,
+    isSo: (says) => says.has('owing'),
+    drops: 'owing',
+    adds: 'owed',
+  },
   // "Hadaiwi chochote", "hatumdai hata senti"
   { written: /./, isSo: (says) => says.has('noDebt'), drops: 'nothing' },
   // "Tuna salio kubwa wapi?", "where is our fund the smallest?" rank the suppliers, and ask for no place.

@@ -92,6 +92,23 @@ export const OF_MONEY_MOVED: readonly Settling[] = [
     drops: 'goingTo',
     adds: 'banks',
   },
+  // "Tumeongeza gari ngapi?": nobody's funds were filled.
+  {
+    written: /\btu(?:li|me)\w*ongez/i,
+    isSo: (says) =>
+      says.has('topUps') && saysAny(says, ['customers', 'trucks', 'trailers', 'drivers', 'staff', 'owners']),
+    drops: 'topUps',
+    adds: 'other',
+  },
+  // "Tulipo-top up mara ya mwisho tuliweka ngapi?"
+  { written: /./, isSo: (says) => says.has('topUps') && says.has('received'), drops: 'received' },
+  // "The number of our dollar account"
+  {
+    written: /\bnumber of (?:the |our |your )?[^,.;?]*\baccount\b/i,
+    isSo: (says) => says.has('banks') && saysOnly(says, ['banks', 'count', 'that']),
+    drops: 'count',
+    adds: 'contact',
+  },
   // "Topup za Gurudumu", but "topup Gurudumu"
   { written: /\btop-?\s?ups?\s+(?:za|zote)\b/i, isSo: (says) => says.has('topUps'), adds: 'which' },
   // "Ilitoa ngapi, na zilienda wapi?": each line tells for whom it was.

@@ -93,11 +93,13 @@ function ofPuttingIn({ word, by, to, isNegative, isPassive, isWish, isDone, isIn
 
 function ofAdding({ word, by, to, isNegative, isPassive, isDone, isInfinitive }: SaidVerb): VerbSays {
   // "Nataka kuwaongezea hela": why somebody asks; "mara ya mwisho kuongezewa" asks when it was.
-  if (isInfinitive) return word.endsWith('ewa') ? 'received' : null;
+  if (isInfinitive) return word.endsWith('ewa') ? 'received' : to === 'others' ? null : undefined;
   // "Petty cash iliongezewa lini?", "Mkuki wameongezewa ngapi?"
   if (isPassive && isDone && !isNegative && word.endsWith('ewa')) return /^wa|^a/.test(word) ? 'topUps' : 'received';
-  // "Bima Salama tuliwaongezea lini?"
-  return isDone && by === 'us' && to === 'others' ? 'topUps' : undefined;
+  // "Fund ya Bima Salama iliongezwa lini?"
+  if (isPassive && isDone && !isNegative && /^(?:i|zi|li|ya)/.test(word)) return 'received';
+  // "Bima Salama tuliwaongezea lini?", "tuliongeza ngapi?"
+  return isDone && by === 'us' && (to === 'others' || word.startsWith('tu')) ? 'topUps' : undefined;
 }
 
 function ofFilling({ word, by, to, isNegative, isPassive, isDone, isInfinitive }: SaidVerb): VerbSays {
@@ -105,7 +107,7 @@ function ofFilling({ word, by, to, isNegative, isPassive, isDone, isInfinitive }
   if (isInfinitive || /^tuli[yzl]ojaza$/.test(word)) return null;
   if (!isDone || isNegative) return undefined;
   // "Petty cash tuliijaza lini?", but "nimejaza fomu"
-  if (by === 'us') return to === 'others' ? 'topUps' : undefined;
+  if (by === 'us') return to === 'others' ? 'topUps' : word.startsWith('tu') ? null : undefined;
   // "Diesel iliyojazwa" is all of it.
   if (isPassive) return null;
   // "T 355 DNJ ilijaza lita ngapi?"

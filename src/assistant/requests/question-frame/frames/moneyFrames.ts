@@ -115,9 +115,9 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
   }),
   // "Posho zilizotoka petty cash ya Tunduma": what an account has paid for
   ofList('moves', { nouns: COSTS.join(', '), heeds: MOVED, names: ['bank'], about: 'name', answer: leftUs }),
-  // "Taarifa ya akaunti ya operations ya Septemba" tells what moved there.
+  // "Taarifa ya akaunti ya operations ya Septemba", "PDF ya petty cash kuanzia tarehe 20": what moved there
   ofList('moves', {
-    nouns: 'report',
+    nouns: 'report, file',
     heeds: MOVED,
     names: ['bank'],
     about: 'name',
