@@ -1,7 +1,7 @@
 import { withOwnFunds } from './fundsSaid';
 import type { ExpenseImportSession } from './importTypes';
 import { commandIn, ordersIn, unclearOrder } from './lineCommand';
-import { payerSaid, payersOf } from './linePayer';
+import { payerPlacesIn, payerSaid, payersOf } from './linePayer';
 import { ordersOtherCost } from './payOrders';
 import { PAID_BY, saidOfFile } from './saidOfFile';
 import { sharersNamed, splitsIn } from './sharedCost';
@@ -165,6 +165,21 @@ test.each([
   expect(payerSaid(words, {}, payersOf([inShillings, inDollars]))?.label).toBe(label);
 });
 
+const tills = ['Petty cash Dar es Salaam', 'Petty cash Tunduma', 'QIM TRANSPORT collections'].map((account_name) => ({
+  id: account_name,
+  account_name,
+}));
+const payers = payersOf(tills, [{ id: 'qim', supplier_name: 'QIM' }]);
+
+test.each([
+  ['Delivery notes not yet paid, QIM TRANSPORT', []],
+  ['Diesel taken by QIM TRANSPORT', []],
+  ['Not yet paid by petty cash Tunduma', []],
+  ['Paid by QIM TRANSPORT', ['QIM TRANSPORT collections']],
+])('above a list, "%s" names %j as what has paid it', (title, labels) => {
+  expect(payerPlacesIn(title, payers, false).map(({ payer }) => payer.label)).toEqual(labels);
+});
+
 test.each([
   ['DN 5567 haina gari, ni T 977 DCF ndo alijaza', ['mstari 2 lori T 977 DCF']],
   ['5567 aliyejaza ni T 977 DCF', ['mstari 2 lori T 977 DCF']],
@@ -185,12 +200,6 @@ test.each([
 test('a sentence may hold two orders', () => {
   expect(ordersIn('mstari 2 ni 25,000 na mstari 3 usiweke', open)).toEqual(['mstari 2 jumla 25,000', 'mstari 3 ruka']);
 });
-
-const tills = ['Petty cash Dar es Salaam', 'Petty cash Tunduma', 'QIM TRANSPORT collections'].map((account_name) => ({
-  id: account_name,
-  account_name,
-}));
-const payers = payersOf(tills, [{ id: 'qim', supplier_name: 'QIM' }]);
 
 test.each([
   ['tubes na taa ziache, atafanya Grace. weka za magari', ['mstari 3 ruka', 'mstari 2 ruka', 'post zote']],

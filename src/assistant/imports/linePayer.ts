@@ -72,9 +72,15 @@ const IS_PAYER = /\b(?:cash|petty|float|till|benki?|bank|dollars?|dola)\b/i;
 /** "Hizi zinalipwa na", "yametoka", but not "hazijalipwa" */
 const SAYS_PAID =
   /(?:(?<!\p{L})(?:paid|taken|toa|(?!ha)\p{L}*(?:lipw|tok)[ae])\W+(?:(?:leo|jana|today|yesterday|zote|all)\W+)?(?:(?:na|kwa|by|with|from|kutoka|kwenye)\W+)?)$/iu;
+/** Above a list, "not yet paid, HARBO LOGISTICS" and "taken by HARBO LOGISTICS" tell whom it is for. */
+const PAID_ABOVE_LIST =
+  /(?<!(?<!\p{L})(?:yet|not|be|not been)\s+)(?<!\p{L})(?:paid|(?!ha|ku|\p{L}{1,2}ta)\p{L}*lipwa)[\s:]+(?:(?:na|kwa|by|with|from|kutoka)\s+)?$/iu;
 /** "Sio petty cash Dar", "usiweke kwenye petty cash Dar", "petty cash Dar sio, …" */
 const IS_NOT =
   /(?<!\p{L})(?:si|sio|siyo|not|badala ya|instead of|usi\p{L}{3,})\s+(?:(?:ya|kwa|kwenye|kutoka|from|the)\s+)*$/iu;
+/** "Not yet paid by petty cash Dar", "haijalipwa na operations" */
+const NOT_PAID_BY =
+  /(?<!\p{L})(?:(?:not|never)\s+(?:yet\s+)?(?:been\s+)?paid|ha\p{L}*(?:ja|ku)lipwa)\s+(?:(?:na|kwa|by|with|from|kutoka|out of)\s+)?$/iu;
 const NOT_BEHIND = /^\s+(?:si|sio|siyo|hapana|no|not)\s*(?:[,;.]|$)/i;
 /** "Toka account ya operations", "card ya harbo operations" */
 const OF_ACCOUNT = /\b(?:akaunti|account|(?<!comesa )(?:card|kadi)|cheque|hundi)(?: ya| of)? $/i;
@@ -167,8 +173,9 @@ function accountPlacesIn(text: string, payers: Payers, isSaid: boolean): readonl
     // "Account Harbo" on a supplier's paper is the company's own with them.
     const isAccount = isSaid && name.length >= LEAST_LETTERS && (OF_ACCOUNT.test(before) || PAYS.test(text.slice(to)));
     const isNamed = name.includes(' ') || (isSaid && payer?.isOwnFund === true);
-    const isMeant = isAccount || (isNamed && (IS_PAYER.test(name) || SAYS_PAID.test(before)));
-    const isDenied = IS_NOT.test(before) || NOT_BEHIND.test(text.slice(to));
+    const saysPaid = isSaid ? SAYS_PAID : PAID_ABOVE_LIST;
+    const isMeant = isAccount || (isNamed && (IS_PAYER.test(name) || saysPaid.test(before)));
+    const isDenied = [IS_NOT, NOT_PAID_BY].some((denial) => denial.test(before)) || NOT_BEHIND.test(text.slice(to));
     if (!payer || !isMeant) continue;
     if (!isDenied) places.push({ payer, from, to });
     end = to;

@@ -656,6 +656,19 @@ test("under 'Inv no / our PO' an order is none of our numbers, and a title above
   ]);
 });
 
+test('an order is no number of ours, where ours are written with a slash and one is still to follow', () => {
+  const rows = [
+    ['PO', 'Truck', 'Date loaded', 'Agreed rate', 'Haulier invoice'],
+    ['PO-7712', 'T 509 DUC', '08/12/2026', 'USD 4,600', 'HC/0307'],
+    ['PO-7721', 'T 636 DEX', '14/12/2026', 'USD 3,900', 'HC/0328'],
+    ['PO-7748', 'T 315 DXS', '25/12/2026', 'USD 3,700', 'to follow'],
+  ];
+  expect(parseCustomerInvoiceStatementSheet(rows, (number) => /^HC/.test(number))).toMatchObject([
+    { invoiceNumber: 'HC/0307', unnumbered: [{ truckHint: 'T 315 DXS', amountUsd: 3700 }] },
+    { invoiceNumber: 'HC/0328' },
+  ]);
+});
+
 test('below "Reference", "TRIP-25" is no number of ours, and no age of a debt is an invoice', () => {
   const list = `Date        Reference   Truck       USD
 2026-12-20  HC-0356     T 457 DRK   3,900

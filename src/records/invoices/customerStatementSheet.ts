@@ -20,7 +20,7 @@ import {
 } from './customerStatementLines';
 import { isClaim, isOnlyMoney, isPayment, isTotalRow, saysNumber, truckAlone } from './customerStatementRows';
 import { sizeAt, sumsUp } from './customerStatementSides';
-import { isOfInvoice, readTable, type StatementTable, type TableRow } from './customerStatementTable';
+import { isOfInvoice, ownNumbersIn, readTable, type StatementTable, type TableRow } from './customerStatementTable';
 import { invoiceNumbersIn } from './invoiceReferences';
 import { putUpright } from './listOnItsSide';
 import type { IsOwnNumber } from './ownNumber';
@@ -46,7 +46,7 @@ export function parseCustomerInvoiceStatementSheet(
 ): readonly CustomerStatementLine[] {
   const rows = putUpright(withCardsAsRows(sheet)).map((row) => row.map((cell) => withoutYear(cell, isOwnNumber)));
   const tables = tablesOfSheet(rows, findHeadings(rows, sheetName).firstRow - 1);
-  const hasOwnNumbers = rows.some((row) => invoiceNumbersIn(row.map(cellText).join(' ')).some(isOwnNumber));
+  const hasOwnNumbers = rows.some((row) => ownNumbersIn(row, isOwnNumber).length > 0);
   const read = tables.map(({ from, isOfPayments }, at) => {
     const own = linesOfTable(rows.slice(from, tables[at + 1]?.from), isOwnNumber, sheetName, hasOwnNumbers);
     const placed = <Line extends { readonly rowIndex?: number }>(line: Line) => ({

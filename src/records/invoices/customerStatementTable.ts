@@ -101,6 +101,14 @@ function balanceOf(rows: readonly Row[], firstRow: number, hasTruck: (row: Row) 
   return hasBalance ? provenCosts(readStatementRows(rows), (at) => hasTruck(rows[at] ?? [])) : null;
 }
 
+const WITH_SLASH = /^[a-z]{1,6}\/\d{3,}$/i;
+
+/** Our own numbers in a row, also one written "HC/0307". */
+export function ownNumbersIn(row: Row, isOwnNumber: IsOwnNumber): readonly string[] {
+  const texts = row.map(cellText);
+  return [...texts.filter((text) => WITH_SLASH.test(text)), ...invoiceNumbersIn(texts.join(' '))].filter(isOwnNumber);
+}
+
 /** Our own invoice numbers, and where they stand in the table. */
 function ownNumbersOf(
   headings: Row,
@@ -109,10 +117,9 @@ function ownNumbersOf(
   hasColumn: boolean,
   hasOwnNumbers: boolean,
 ) {
-  const ownNumbersIn = (row: Row) => invoiceNumbersIn(row.map(cellText).join(' ')).filter(isOwnNumber);
   // "Haulier bill" may head them, too, with "not received" among them.
   const hasNumberColumn = hasColumn || headings.some((_, at) => grid.some((row) => isOwnNumber(cellText(row[at]))));
-  return { ownNumbersIn, isOwnList: hasOwnNumbers && hasNumberColumn };
+  return { ownNumbersIn: (row: Row) => ownNumbersIn(row, isOwnNumber), isOwnList: hasOwnNumbers && hasNumberColumn };
 }
 
 /** "LOCAL TRIPS (TZS)" may stand below "Amount USD": from there on, that column has shillings. */

@@ -31,3 +31,8 @@ export function mayTellBalance(text: string): boolean {
   const rest = text.replace(/\b(?:opening|first) deposit\b/i, ' ');
   return !/[a-z]{3}/i.test(text) || NAMES_BALANCE.test(rest) || OF_BEFORE.test(rest) || hasOnlyBalanceWords(text);
 }
+
+const LEADS_WITH_BALANCE = /^\W*(?:bal(?:ance)?s?|salio)\b(?!.*(?:pa(?:y|id)|lip|invoice|ankara|\d{3}))/i;
+
+/** "Salio la nyuma", "Balance from November", but not "Balance payment HL-0370": enough where it is all that the account held. */
+export const leadsWithBalance = (text: string) => LEADS_WITH_BALANCE.test(text);

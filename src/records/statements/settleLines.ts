@@ -1,5 +1,5 @@
 import { normalizeHeader } from '../documents/sheetCells';
-import { hasOnlyBalanceWords, isBalanceLabel, mayTellBalance } from './balanceLabel';
+import { hasOnlyBalanceWords, isBalanceLabel, leadsWithBalance, mayTellBalance } from './balanceLabel';
 import {
   amountsIn,
   columnFigures,
@@ -127,9 +127,10 @@ export function settleLines(
     }
     const repeatsOwn = figures.some(({ size }) => line.balance !== null && size === Math.abs(line.balance));
     if (repeatsOwn) {
+      const isFirst = proven.is === 'untold' && (movedByColumns(line) ?? 0) > 0;
+      if (isFirst && leadsWithBalance(line.narration)) return NOTHING;
       // An account that begins with this line held nothing before.
-      const isFirst = proven.is === 'untold' && (movedByColumns(line) ?? 0) > 0 && !mayTellBalance(line.narration);
-      if (isFirst && line.hasOwnDay) return byColumns(line);
+      if (isFirst && line.hasOwnDay && !mayTellBalance(line.narration)) return byColumns(line);
       return line.hasOwnDay && !hasOnlyBalanceWords(line.narration) ? open(line) : NOTHING;
     }
     if (proven.is === 'untold' && haveMost && line.balance === null && !isOfFirst(at)) {

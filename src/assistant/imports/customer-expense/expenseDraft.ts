@@ -71,6 +71,8 @@ export type CustomerExpenseDraft = {
   /** The file's name and the form say different things: their user decides. */
   readonly plateChoices?: readonly string[];
   readonly litreChoices?: readonly number[];
+  /** What the books have refused, and why: a yes to the same would be refused again. */
+  readonly refused?: { readonly content: JsonRecord; readonly why: string };
   /** Picked by number. */
   readonly routeId?: string;
   readonly routeCandidates?: readonly RouteChoice[];

@@ -20,6 +20,7 @@ import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
 import { buildGoReturnInvoiceIndex } from '@/records/invoices/routeInvoiceIndex';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { readCustomerFromDashboardRoute, readTruckFromDashboardRoute } from '@/records/routes/routeRows';
+import { isClosedDuzadezozStatus } from '@/records/routes/routeStatus';
 import { plateSimilarityScore, truckRowPlate } from '@/records/trucks/plateMatch';
 import { normTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
 import { truckPulling } from '@/records/trucks/pulledTrailers';
@@ -103,6 +104,14 @@ function describe(route: JsonRecord): string {
     ],
     ' · ',
   );
+}
+
+/** The books take no cost of a later day for it. */
+function closedBefore(route: JsonRecord, { expenseDate, place }: CustomerExpenseDraft): string | undefined {
+  const end = leadingDay(route.end_date);
+  if (!isClosedDuzadezozStatus(fieldText(route.status)) || !end || expenseDate <= end) return undefined;
+  const command = `${place ? `mstari ${place} ` : ''}tarehe ${end}`;
+  return `Safari hii ilifungwa ${end}, na vitabu havipokei gharama ya siku za baadaye: sema "${command}" iandikwe siku hiyo.`;
 }
 
 interface FoundRoute {
@@ -342,7 +351,7 @@ export async function resolveDraftEntities(
   const resolved = { ...known, route, invoice: readInvoice(row) };
   return {
     ...resolved,
-    blocked: whyNot(resolved),
+    blocked: whyNot(resolved) ?? closedBefore(found.route, draft),
     warning: said ? undefined : doubtOf(resolved, invoicesOfLine(draft, invoices.rows)),
   };
 }

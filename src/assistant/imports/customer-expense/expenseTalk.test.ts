@@ -54,6 +54,27 @@ test('a typed line: corrected, answer lost, yes said twice, and the invoice goes
   expect((await talk.says('210L')).message).toMatch(/Jumla: TZS 945,000\n[\s\S]*Jibu ndio kuchapisha/);
 });
 
+test('of a trip that is closed only its own days are booked, and what the books refuse waits for a change', async () => {
+  const talk = startTalk('Accountant');
+  const { route, invoice } = billedTrip(talk, 'tzs');
+  Object.assign(route, { status: 'closed', end_date: route.start_date });
+  const form = ['Diesel 200 L', 'Total TZS 600,000'];
+  const [truck, day] = [route.truck_registration_number, addCalendarDays(route.start_date, 5)];
+  pictures.set('late.jpg', [`Bill to: ${invoice.customer_name}`, `Truck ${truck}`, `Date ${day}`, ...form].join('\n'));
+  const handed = await talk.handsOver(['late.jpg'], '', 'customer_expense');
+  expect(handed.message).toContain(`sema "tarehe ${route.start_date}"`);
+  expect((await talk.says(`tarehe ${route.start_date}`)).message).toContain('Jibu ndio kuchapisha');
+  talk.faults.add({
+    path: `/expenses/${route.id}`,
+    fault: { kind: 'status', status: 422, message: 'Full.' },
+    times: 1,
+  });
+  expect((await talk.says('ndio')).message).toContain('Imeshindikana kuchapisha: Full.');
+  expect((await talk.says('ndio')).message).toContain('Imeshindikana kuchapisha: Full.');
+  expect((await talk.says('lita 210')).message).toContain('Jibu ndio kuchapisha');
+  expect((await talk.says('ndio')).message).toMatch(/^✓ Expense imechapishwa/);
+});
+
 test('on the day between two trips, fuel is taken off the invoice that is still owed', async () => {
   const talk = startTalk('Accountant');
   const { route, invoice } = billedTrip(talk, 'tzs');

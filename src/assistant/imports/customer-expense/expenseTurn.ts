@@ -1,7 +1,8 @@
 import { parseApiError } from '@/core/http/errorSentences';
+import { failedWithStatus } from '@/core/http/errorTests';
 import { newSubmissionId } from '@/core/http/submissionKey';
 import { isSameData } from '@/core/json/isSameData';
-import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { type ExpenseDocumentHints, formatExpenseDocumentHintsForDisplay } from '@/records/documents/fuelFormHints';
 import { isFuelLabel } from '@/records/documents/fuelWords';
 
@@ -37,8 +38,18 @@ const IN_DOUBT =
 const NOT_KNOWN =
   'Haijulikani kama imerekodiwa: jibu la server halikufika. Andika ndio kuituma tena — itarekodiwa mara moja tu.';
 
+const contentOf = (request: JsonRecord | undefined) => (isJsonRecord(request?.content) ? request.content : {});
+
+/** What the books have refused stays blocked until something of it changes. */
+function withRefusal(resolved: ResolvedExpense): ResolvedExpense {
+  const { refused } = resolved.draft;
+  const isSame = refused !== undefined && isSameData(refused.content, contentOf(requestOf(resolved)));
+  return isSame && !resolved.blocked ? { ...resolved, blocked: refused.why } : resolved;
+}
+
 /** With a summary that can be posted, the next yes posts it. */
-function show(resolved: ResolvedExpense): ExpenseReply & { draft: CustomerExpenseDraft } {
+function show(found: ResolvedExpense): ExpenseReply & { draft: CustomerExpenseDraft } {
+  const resolved = withRefusal(found);
   const isReady = resolved.blocked === undefined;
   const draft = {
     ...resolved.draft,
@@ -83,7 +94,7 @@ export async function handleCustomerInvoiceExpenseTurn(
   const changed = isSameData(merged, draft) ? draft : { ...merged, unheard: undefined };
   const resolved = await resolveDraftEntities(token, changed);
   const shown = show(resolved);
-  if (said !== 'yes' || resolved.blocked) return shown;
+  if (said !== 'yes' || !shown.draft.awaitingConfirmation) return shown;
   if (resolved.warning && !draft.isNameAccepted) return { ...shown, draft: { ...shown.draft, isNameAccepted: true } };
   // A yes is for what the last summary showed.
   if (!draft.awaitingConfirmation || !isSameData(shown.draft.request, draft.request)) return shown;
@@ -98,7 +109,7 @@ export async function handleCustomerInvoiceExpenseTurn(
 
 async function post(draft: CustomerExpenseDraft, token: string): Promise<ExpenseReply> {
   const { request, truckPlate = '—', quantity, totalAmount } = draft;
-  const content = isJsonRecord(request?.content) ? request.content : {};
+  const content = contentOf(request);
   const what = isFuelLabel(draft.expenseTypeLabel) ? `${quantity ?? '—'}L` : draft.description;
   const facts = `Lori ${truckPlate} · ${what} · ${moneyOf(draft, totalAmount)}`;
   const posted = await postOnce({ token, id: draft.postingId }, (sendOnce) =>
@@ -112,7 +123,10 @@ async function post(draft: CustomerExpenseDraft, token: string): Promise<Expense
   if (posted.status === 'unknown') return { message: NOT_KNOWN, draft };
   if (posted.status !== 'done') {
     const reason = posted.status === 'failed' ? parseApiError(posted.error, 'Hitilafu ya server.') : posted.message;
-    return { message: `Imeshindikana kuchapisha: ${reason}`, draft: { ...draft, postingId: newSubmissionId() } };
+    const why = `Imeshindikana kuchapisha: ${reason}`;
+    const isRefused = posted.status === 'failed' && failedWithStatus(posted.error, 422);
+    const left = { ...draft, postingId: newSubmissionId(), ...(isRefused && { refused: { content, why } }) };
+    return { message: why, draft: left, blocked: why };
   }
   const message = [
     '✓ Expense imechapishwa kwenye route.',

@@ -8,14 +8,19 @@ import { repeatedFills } from './repeatedFills';
 const YES_TO_ALL = 'Jibu **ndio** kuweka zote zilizo tayari; zisizo tayari zitasubiri.';
 const NONE_READY = 'Hakuna iliyo tayari kuwekwa sasa.';
 
-function tellFill(fill: ListedFill, invoice: string, first: number | undefined): string {
+interface ToldOfFill {
+  readonly invoice: string;
+  readonly blocked?: string;
+}
+
+function tellFill(fill: ListedFill, { invoice, blocked }: ToldOfFill, first: number | undefined): string {
   const { place, truck_plate, expense_date, description, expense_type_hint, quantity = 0, currency } = fill;
   const { total_amount: total = 0 } = fill;
   return [
     ...[place ? `  ${place}.` : '  •', expense_date, truck_plate || '(lori?)', description ?? expense_type_hint],
     total > 0 || quantity === 0 ? formatMoneyWhole(total, currency?.toUpperCase()) : `${quantity}L, bado haina bei`,
     ...(invoice ? [`— ${invoice}`] : []),
-    ...(fill.unheard ? [`— ${notUnderstood(fill.unheard, place)}`] : []),
+    ...(blocked ? [`— ⚠ ${blocked}`] : []),
     ...(first ? [`— ni sawa na mstari ${first}: inawekwa mara moja tu`] : []),
   ].join(' ');
 }
@@ -28,7 +33,8 @@ export async function tellOthers(token: string, draft: CustomerExpenseDraft): Pr
   const lines = await Promise.all(
     next.map(async (fill) => {
       const resolved = await resolveDraftEntities(token, startDraft(fill, ''), books);
-      return tellFill(fill, invoiceOfFill(resolved), repeated.get(fill));
+      const blocked = fill.unheard ? notUnderstood(fill.unheard, fill.place) : resolved.blocked;
+      return tellFill(fill, { invoice: invoiceOfFill(resolved), blocked }, repeated.get(fill));
     }),
   );
   return `\n\nZinazofuata kwenye orodha:\n${lines.join('\n')}\n${isAllOffered ? YES_TO_ALL : NONE_READY}`;
