@@ -134,7 +134,7 @@ test.each([
 
 const LINES = [
   [3, 'IB FT FROM KOPEL MINING TO HARBO', 1_180_000],
-  [4, 'CASH CHEQUE 0012', -300_000],
+  [4, 'CHEQUE 0012 OFFICE RENT', -300_000],
   [5, 'EXCISE ON CHEQUE BOOK', -9_000],
   [6, 'IB FT FROM ZIRA TO HARBO', 250_000],
 ] as const;
@@ -523,7 +523,7 @@ test('one sum of the bank may be several entries of the books, and the other way
     [4, `EFT ${known?.customer_name} HL-3017 & HL-3018`, 934_000],
     [5, 'LEDGER FEE', -5000],
     [5, 'VAT ON FEE', -900],
-    [6, 'CASH CHEQUE 0012', -300_000],
+    [6, 'CHEQUE 0012 OFFICE RENT', -300_000],
   ] as const;
   pdfs.set('march.pdf', statement(lines));
   await talk.handsOver(['march.pdf'], 'Bank reconciliation', 'bank_statement');
