@@ -24,6 +24,7 @@ import { paragraphs } from '../talk/moneyTexts';
 import { isTill } from '../withdrawal/withdrawalDraft';
 import { withPapersHeld } from './heldPapers';
 import { factsToWrite } from './noPayment';
+import { changedAt } from './rateOfTransfer';
 import type { SlipBatchDraft, SlipBatchItem } from './slipBatch';
 import { accountNamed, isInFull, namesIn } from './slipPurpose';
 
@@ -144,12 +145,17 @@ function movedSaid(words: string, names: PartyNames, { said, unsaid, from, into 
   return isPutRight ? null : movedBetween(from ? `kwenda ${other}` : `kutoka ${other}`, names, { from, into });
 }
 
-/** "Ni uhamisho kutoka …": what its user writes down elsewhere */
-async function factsOfMove({ from, into }: Required<OwnSides>, items: readonly SlipBatchItem[], turn: Turn) {
+/** As the books call them */
+async function inFull({ from, into }: Required<OwnSides>, turn: Turn): Promise<Required<OwnSides>> {
   const accounts = await loadBanks(turn.options.token ?? '').catch(() => []);
-  const [giver, receiver] = [from, into].map((name) => findAccount(accounts, name)?.label ?? name);
+  const labelOf = (name: string) => findAccount(accounts, name)?.label ?? name;
+  return { from: labelOf(from), into: labelOf(into) };
+}
+
+/** "Ni uhamisho kutoka …": what its user writes down elsewhere */
+function factsOfMove({ from, into }: Required<OwnSides>, items: readonly SlipBatchItem[]): string {
   const facts = items.map(({ hints }) => factsToWrite(hints)).filter(Boolean);
-  return `Ni uhamisho ${[`kutoka ${giver} kwenda ${receiver}`, ...facts].join(' · ')}.`;
+  return `Ni uhamisho ${[`kutoka ${from} kwenda ${into}`, ...facts].join(' · ')}.`;
 }
 
 export const ledElsewhere = (moduleId: 'cash-transfers' | 'order-payments', turn: Turn): AssistantTurnResult => {
@@ -168,8 +174,10 @@ export async function tellMoved(turn: Turn, known: KnownOfMoney): Promise<Assist
   if (!moved) return null;
   const { items = [] } = known;
   const told = ledElsewhere('cash-transfers', turn);
-  const session = items.length > 0 ? withPapersHeld(told.session, items, words) : told.session;
-  return { ...told, session, message: paragraphs(told.message, await factsOfMove(moved, items, turn)) };
+  const sides = await inFull(moved, turn);
+  const between = items.map((slip) => ({ ...slip, ...sides }));
+  const session = items.length > 0 ? withPapersHeld(told.session, between, words) : told.session;
+  return { ...told, session, message: paragraphs(told.message, factsOfMove(sides, items), changedAt(items, words)) };
 }
 
 const NOBODY: ReadonlySet<string> = new Set();

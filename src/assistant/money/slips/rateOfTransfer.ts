@@ -7,7 +7,7 @@ import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { figurePlacesIn } from '../../uploads/told/figurePlaces';
 import { paragraphs } from '../talk/moneyTexts';
 import { tellNoPayments } from './noPayment';
-import type { SlipBatchDraft } from './slipBatch';
+import type { SlipBatchDraft, SlipBatchItem } from './slipBatch';
 
 /** "Rate ni …", "tulichenji kwa …", "per usd", "tumepokea …" */
 const OF_CHANGE =
@@ -25,18 +25,24 @@ function rateIn(words: string, dollars: number): number | null {
   return rate && isDollarRate(rate) && another === undefined ? rate : null;
 }
 
+/** "Kwa TZS 2,600 kwa dola, USD 5,000 ni TZS 13,000,000", where the words beside dollars say at how much they were changed */
+export function changedAt([slip, another]: readonly SlipBatchItem[], words: string): string {
+  const { amount = 0, currency } = slip?.hints ?? {};
+  const isChanged = !another && currency === 'USD' && amount > 0 && !hasQuestionWord(words);
+  const rate = isChanged ? rateIn(words, amount) : null;
+  if (!rate) return '';
+  const sums = [formatMoneyWithCents(amount, 'USD'), formatMoneyWithCents(Math.round(amount * rate), 'TZS')];
+  return `Kwa ${formatMoneyWithCents(rate, 'TZS')} kwa dola, ${sums.join(' ni ')}.`;
+}
+
 /**
  * "Rate ni 2,580", below dollars that were changed between the company's own accounts: the transfer has a module of its own, and
  * its user hears what came in, to write it down there.
  */
 export function tellChangedAt({ items }: SlipBatchDraft, turn: Turn): AssistantTurnResult | null {
-  const [slip, another] = items;
-  const { amount = 0, currency } = slip?.hints ?? {};
-  const isChanged = slip?.from && slip.into && !another && currency === 'USD' && amount > 0;
-  const rate = isChanged && !hasQuestionWord(turn.words) ? rateIn(turn.words, amount) : null;
-  if (!rate) return null;
+  const isBetweenOwn = items.every(({ from, into }) => from && into);
+  const changed = isBetweenOwn ? changedAt(items, turn.words) : '';
+  if (!changed) return null;
   const { message, suggestions } = tellNoPayments(items, turn);
-  const sums = [formatMoneyWithCents(amount, 'USD'), formatMoneyWithCents(Math.round(amount * rate), 'TZS')];
-  const changed = `Kwa ${formatMoneyWithCents(rate, 'TZS')} kwa dola, ${sums.join(' ni ')}.`;
   return { message: paragraphs(message, changed), suggestions, session: turn.session };
 }

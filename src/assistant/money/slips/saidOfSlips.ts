@@ -16,6 +16,7 @@ import { tellAskedOfSlips } from './askedOfSlip';
 import { askWhatFor } from './askOfSlips';
 import { payInvoicesSaid } from './billsPaid';
 import { amountCalled } from './calledAmount';
+import { payCostTold } from './costTold';
 import { withoutEach } from './eachSlip';
 import { choose } from './fillChosen';
 import type { SlipTaker } from './fillDraft';
@@ -113,6 +114,8 @@ async function saidOfBatch(drafts: SlipDrafts, batch: SlipBatchDraft, turn: Turn
   if (ofInvoices) return ofInvoices;
   const ofDebt = namesOldDebt(words) ? await recordTruckCost(batch, turn) : null;
   if (ofDebt) return ofDebt;
+  const ofTruck = await payCostTold(drafts, batch, turn);
+  if (ofTruck) return ofTruck;
   if (await staysWithSupplier(batch, turn)) {
     return choose(drafts, batch, 'supplier_topup', createTurn('', session, options));
   }

@@ -84,8 +84,8 @@ function sidesOf(accounts: readonly JsonRecord[], text: string): readonly Return
 }
 
 /**
- * "A/C, JINA QIM TRANSPORT", or the bank's name alone, where the number can't be read: the company may have only one such
- * account in that money.
+ * "A/C, JINA QIM TRANSPORT", "QIM TRANSPORT COLL" where the line ends, or the bank's name alone, where the number can't be read:
+ * the company may have only one such account in that money.
  */
 function onlyAccountOf({ payer = '', bankName = '', currency = 'TZS' }: SlipHints, accounts: Rows) {
   const [holder, bank] = [payer, bankName].map(normalizeAssistantText);
@@ -93,7 +93,7 @@ function onlyAccountOf({ payer = '', bankName = '', currency = 'TZS' }: SlipHint
     status !== 'inactive' &&
     fieldText(own) === currency &&
     (isWhole(payer)
-      ? normalizeAssistantText(fieldText(account_name)).startsWith(`${holder} `)
+      ? normalizeAssistantText(fieldText(account_name)).startsWith(holder ?? '')
       : bank !== '' && normalizeAssistantText(fieldText(bank_name)) === bank);
   const [account, another] = accounts.filter(isTheirs);
   return another ? undefined : account;

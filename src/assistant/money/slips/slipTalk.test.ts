@@ -196,6 +196,14 @@ beforeAll(() => {
       'float.jpg',
       'TRANSFER\nFrom 08206021411\nTo NURU PETROLEUM ISAKA\nAmount TZS 700,000\nDate 2026-10-19\nRef 6660001118',
     ],
+    [
+      'drawn.jpg',
+      'KILIMO WAKALA\nKilimo Savings Bank - Agency Banking\nKUTOA FEDHA / CASH WITHDRAWAL\nDATE 19/10/2026\nTIME 11:26:41\nACCOUNT\nNAME\nQIM TRANSPORT COLL\nAMOUNT\nTZS 1,000,000.00\nCUSTOMER FEE\nTZS 7,500.00\nRRN\n636311264190',
+    ],
+    [
+      'sold.jpg',
+      'BENKI YA PWANI\nDEBIT ADVICE\nAccount 03481764389 Currency USD\nWe have debited your account with\nUSD 5,000.00\nBeing: SALE OF FOREIGN CURRENCY\nDate 19/10/2026',
+    ],
     ['cash.jpg', 'CASH WITHDRAWAL\nA/C 06619236980\nAmount TZS 500,000\nDate 2026-10-19\nRef 6660001119'],
     [
       'cheque.jpg',
@@ -801,6 +809,20 @@ test.each([
   ['bill.jpg', '', 'ndio', /Jumla: TZS 120,000/],
   ['telegraphic.jpg', '', 'that settles QT-0374', /Invoice: QT-0374 · Karanga Oils[\s\S]*HARBO LOGISTICS dollars/],
   ['exchange.jpg', '', 'tulichenji kwa 2,580', /USD 5,000 ni TZS 12,900,000/],
+  [
+    'drawn.jpg',
+    '',
+    'pesa ya petty cash dar',
+    /kutoka Kilimo.* QIM TRANSPORT collections kwenda .*Petty cash Dar es Salaam/,
+  ],
+  ['sold.jpg', 'transfer', 'zimeingia HARBO LOGISTICS operations, rate 2,600', /USD 5,000 ni TZS 13,000,000/],
+  // What is paid is said in passing, and no order of its own.
+  [
+    'to.jpg',
+    '',
+    'posho ya ziada ya dereva, T 103 DQC wamekwama border. toa petty cash Tunduma',
+    /T 103 DQC · TZS 100,000 · Petty cash Tunduma/,
+  ],
   ['a.jpg', '', 'ililipwa lini?', /^a\.jpg · TZS 150,000 · 2026-03-04/],
   ['for two.jpg', '', '', /Invoice: QT-0374[\s\S]*Baada ya hii: "lipa invoice HC-0324 yote/],
 ])('who and what is meant stands on %s or beside it: "%s"', async (name, beside, choice, told) => {

@@ -1,0 +1,44 @@
+import { hasQuestionWord } from '../../language/questionTests';
+import { withWholePlates } from '../../lists/wholePlates';
+import { readAnswer } from '../../reading/readAnswer';
+import { namesStandingCost } from '../../reading/standingCosts';
+import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
+import { factsIn } from '../../uploads/told/factsIn';
+import { readRecordNames } from '../order-frame/recordNames';
+import { payOwed } from './fillChosen';
+import type { SlipBatchDraft } from './slipBatch';
+import { recordTruckCost } from './slipCosts';
+import type { SlipDrafts } from './slipDrafts';
+import { parseSlipBatchAction } from './slipFlows';
+import { amountsOf } from './slipTwins';
+
+/** The trucks that a sentence names beside what they have cost; none where it names money that isn't on the slips. */
+async function trucksWithCost({ items }: SlipBatchDraft, turn: Turn): Promise<readonly string[]> {
+  const { words } = turn;
+  const { facts } = factsIn(words, await readRecordNames(turn), []);
+  const said = facts.filter(({ isDenied }) => !isDenied);
+  const paid = items.flatMap(({ hints }) => amountsOf(hints));
+  const isOther = said.some((fact) => fact.is === 'figure' && !paid.includes(fact.value));
+  const isCost = said.some(({ is }) => is === 'cost') || namesStandingCost(words);
+  return isCost && !isOther ? said.flatMap((fact) => (fact.is === 'truck' ? fact.plate : [])) : [];
+}
+
+/**
+ * "Posho ya ziada ya dereva, T 103 DQC wamekwama border, toa petty cash Tunduma": whatever else is told, slips have paid what
+ * that truck has cost, and one that the books have as owed is paid by them.
+ */
+export async function payCostTold(
+  drafts: SlipDrafts,
+  batch: SlipBatchDraft,
+  { words: typed, session, options }: Turn,
+): Promise<AssistantTurnResult | null> {
+  if (hasQuestionWord(typed) || readAnswer(typed) !== null || parseSlipBatchAction(typed) !== null) return null;
+  const turn = createTurn(await withWholePlates(typed, options.token), session, options);
+  const [truck, another] = new Set(await trucksWithCost(batch, turn));
+  if (!truck) return null;
+  const [slip, other] = batch.items;
+  const ofTruck = slip && !other && !another ? [{ ...slip, hints: { ...slip.hints, truckPlate: truck } }] : batch.items;
+  const owed = await payOwed(drafts, { ...batch, items: ofTruck }, turn, 1);
+  const isMonthly = namesStandingCost(turn.words);
+  return owed ?? (isMonthly ? null : recordTruckCost({ ...batch, isCost: true, said: undefined }, turn));
+}
