@@ -2,7 +2,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { TANZANIAN } from '@/records/documents/fleetPlates';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { levenshtein } from '@/records/matching/editDistance';
-import { formatSystemTruckPlate, normTruckPlate } from '@/records/trucks/plates';
+import { formatSystemTruckPlate, normTruckPlate, numberOfPlate } from '@/records/trucks/plates';
 import { readTruckList } from '@/records/trucks/truckList';
 import { readTruckRegistrationName } from '@/records/trucks/truckRows';
 
@@ -19,6 +19,10 @@ interface PaperOfTrucks {
   /** Told to whoever has handed the paper in. */
   readonly misread: readonly MisreadPlate[];
 }
+
+/** "T 632 DFy": people write the letters of a plate in their own way, and the number tells which truck it is. */
+const hasNumberOf = (truck: JsonRecord, plate: string) =>
+  numberOfPlate(normTruckPlate(truck.registration_number)) === numberOfPlate(plate);
 
 /** Its trailer or the company that it runs under stands there, too. */
 function isOnPaper(truck: JsonRecord, text: string): boolean {
@@ -58,8 +62,8 @@ function withFiguresRead(text: string, plates: readonly string[]): readonly Misr
 }
 
 /**
- * "T 952 PZX", which is nobody's, above the trailer of T 952 DZX: where a single truck is written nearly so, and the rest of
- * the paper is about it, a photo has misread one character.
+ * "T 952 PZX", which is nobody's: where a single truck is written nearly so, and its number or the rest of the paper is that
+ * truck's, a photo has misread one character.
  */
 export async function withTrucksOfPaper(typed: string, token: string): Promise<PaperOfTrucks> {
   const isPrinted = [TANZANIAN, FIGURE_IN_LETTERS].some((plate) => typed.match(plate));
@@ -78,7 +82,7 @@ export async function withTrucksOfPaper(typed: string, token: string): Promise<P
       ? []
       : trucks.filter(({ registration_number }) => levenshtein(normTruckPlate(registration_number), plate, 1) <= 1);
     const [truck, another] = near;
-    return truck && !another && isOnPaper(truck, text)
+    return truck && !another && (hasNumberOf(truck, plate) || isOnPaper(truck, text))
       ? {
           read: formatSystemTruckPlate(plate),
           truck: formatSystemTruckPlate(normTruckPlate(truck.registration_number)),

@@ -176,6 +176,11 @@ it.each([
     'BENKI YA PWANI\nATM CASH WITHDRAWAL\n28/12/2026\nA/C 06619236980\nAMOUNT TZS 400,000',
     { kind: 'balance_transfer', amount: '400000' },
   ],
+  // Changed dollars have only moved.
+  [
+    'KILIMO SAVINGS BANK\nFOREX DEAL CONFIRMATION\n28/12/2026\nWe buy USD 5,000.00\nWe sell TZS 12,950,000.00\nDeal rate 2,590.00\nAccount debited 03258792527\nAccount credited 01891625371',
+    { kind: 'balance_transfer', amount: '12950000' },
+  ],
   // What kind of vehicle it was for makes no paper of a trailer.
   [
     'USHURU WA MAEGESHO\nRISITI NA. 881204\n27/12/2026\nGARI T 671 DXT\nAINA SEMI TRAILER\nKIASI TZS 10,000',

@@ -11,6 +11,7 @@ import {
   severalDocumentsLabel,
 } from './documentIntake';
 import { wholeWords } from './documentWords';
+import { isMovedByExchange } from './exchangedMoney';
 import { documentsFromRegions, extractFleetDocuments, scheduledVehicles } from './fleetDocuments';
 import { isVehicleDocument, policyNumbersIn } from './fleetPlates';
 import { OCR_DOCUMENT_BREAK } from './ocrLines';
@@ -167,7 +168,8 @@ function slipIntakeKind(hints: SlipHints, text: string): DocumentKind {
   // "Charged to account: HARBO", on a truck's ticket, names whoever owes it.
   const isOfTruck = hints.truckPlate !== undefined && !bankName && !accountNumber;
   const isSent = (kind === 'withdraw' && payer) || (kind !== 'payment' && beneficiary);
-  if (kind === 'transfer' || isCashDrawn(hints) || (isSent && !isOfTruck)) return 'balance_transfer';
+  const isMoved = kind === 'transfer' || isCashDrawn(hints) || isMovedByExchange(text);
+  if (isMoved || (isSent && !isOfTruck)) return 'balance_transfer';
   const isInBank = kind === 'deposit' && (bankName ?? accountNumber) !== undefined;
   return isInBank || CAME_IN.test(text) ? 'transaction_receipt' : 'personal_expense';
 }

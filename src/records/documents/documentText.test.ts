@@ -5,11 +5,13 @@ import { ocrTextFromDocumentAsset, recognizeDocumentTextFromAsset } from './docu
 pdfs.set('slip.pdf', 'NMB BANK\nAmount: TZS 500,000');
 pdfs.set('content://scan.pdf?id=7', 'Page 1');
 pictures.set('slip.jpg', 'Kiasi 500000');
+pictures.set('written.jpg', '7671 DXT pancha + tube\n7 160 DXJ 7 250 CTN\n1907 LPO');
 
 it.each([
   [{ uri: 'slip.pdf', name: 'SLIP.PDF' }, 'NMB BANK\nAmount: TZS 500,000'],
   [{ uri: 'slip.jpg' }, 'Kiasi 500000'],
   [{ uri: 'blurred.jpg' }, ''],
+  [{ uri: 'written.jpg' }, 'T671 DXT pancha + tube\nT 160 DXJ 7 250 CTN\n1907 LPO'],
 ])('reads %j', async (file, text) => {
   expect(await recognizeDocumentTextFromAsset(file)).toBe(text);
 });

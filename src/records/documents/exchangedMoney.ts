@@ -47,6 +47,13 @@ export function dollarsWithWorth(text: string): readonly [dollars: number, shill
     .toSorted(([one], [other]) => other - one)[0];
 }
 
+const ACCOUNT = /(?<![\w.,/-])\d{10,16}(?![\w.,/-])/g;
+
+/** "Account debited 03258792527 (USD), account credited 01891625371 (TZS)": money that was changed has only moved from one to the other. */
+export function isMovedByExchange(text: string): boolean {
+  return dollarsWithWorth(text) !== undefined && new Set(text.match(ACCOUNT)).size === 2;
+}
+
 const SAYS_RATE = /\b(?:exchange|fx|kurs\w*)\b|(?<!\d)1\s*(?:usd|us\$|\$)\s*=|(?:usd|\$)\s*1\s*=/i;
 
 /** "1 USD = TZS 2,600", "exchange rate 2,600": the only one that a paper in dollars names. */

@@ -11,10 +11,10 @@ import { costsInLine, inOrderOfPapers, isDayAlone, withTrucksGoingOn } from './w
 const AMOUNT =
   /\(?(?:-\s?)?(?:TZS|TSHS?|USD)?[.\s]*(?:\d{1,3}(?:[.,]\d{3})+(?:[.,]\d{1,2})?|\d+(?:\.\d+)?)(?!\d|\s?%)(?:k\b|\s?(?:elfu|laki)\b)?(?:\/[=-])?\)?(?:\s?CR\b)?/gi;
 const CREDIT = /^\s*[(-]|\bCR$/i;
-/** "500TZS", "Oil 20 ltr" and "Clutch plate 430mm" are no plates. */
+/** "500TZS", "Oil 20 ltr", "Clutch plate 430mm" and "Breakdown 24hrs" are no plates. */
 const NO_PLATE = String.raw`(?!(?:TZS|TSH|USD|LTRS?|LTS?|LITR|LAKI|DAYS?|PCS|KG|KM)\b)`;
 const PLATE = new RegExp(
-  String.raw`\b(?:T\d{2,3}${NO_PLATE}[A-Z]{2}|T?\d{2,3}${NO_PLATE}[A-Z]{3,4}|[A-Z]{1,3} ?\d{2,3} ?${NO_PLATE}[A-Z]{2,4})\b`,
+  String.raw`\b(?:T\d{2,3}${NO_PLATE}[A-Z]{2}|T\d{2,3}${NO_PLATE}[A-Z]{3,4}|\d{3}${NO_PLATE}[A-Z]{3}|[A-Z]{1,3} ?\d{2,3} ?${NO_PLATE}[A-Z]{2,4})\b`,
   'gi',
 );
 /** Beside it, "GT881 Tyre" is the number of a bill, and what was bought. */

@@ -27,14 +27,19 @@ const IN_FIELD = /\b(?:reg|vehicle|gari|lori|truck)\b(?:\.? ?no)?[^\n\da-z]{0,4}
 const WITHOUT_T =
   /(?<=\b(?:vehicle|veh|reg|gari|lori|truck|lorry)\b(?:\.? no)?[^\na-z\d]{1,4})(\d{3}) ?(?!TZS|TSH|USD|LTS|PCS|KGS)([A-Z]{3})\b/gi;
 
-/** "7671 DXT", alone on its line: a photo takes a "T" for a 7, and no plate here has four digits. */
-const T_AS_SEVEN = /^(\W*)7(\d{3} ?[DE][A-Z]{2})(?=\W*$)/gm;
+/** The letters of a plate here; what else stands behind a figure is a place, a unit or a currency. */
+export const LETTERS_OF_PLATE = String.raw`(?!(?:ADD|ALL|AND|BAG|BAL|BIF|BOX|BTL|CAN|CDF|CTN|DAR|DAY|DOZ|DSM|EUR)\b)[A-E][A-Z]{2}\b`;
+
+/** "7379 DMG", "1 221 DVF", "1.726 DLK": photos take the "T" in front for a figure or a stroke. */
+const T_AS_FIGURE = new RegExp(String.raw`(?<![\w.,/-])[17Il|](?:\.(?=\d))?(?= ?\d{3} ?${LETTERS_OF_PLATE})`, 'g');
+
+/** What a picture shows, with the "T" of its plates. */
+export const withPlatesBegun = (seen: string) => seen.replace(T_AS_FIGURE, 'T');
 
 /** "VEHICLE: T93808Q" is T938DBQ: which of them are letters, their place says. */
 export function withReadPlates(text: string): string {
   return text
     .replace(WITHOUT_T, 'T $1 $2')
-    .replace(T_AS_SEVEN, '$1T $2')
     .replace(MAY_BE_PLATE, (printed, digits: string, letters: string, at: number) => {
       const end = letters.replace(/\d/g, (digit) => LETTERS[digit] ?? digit);
       const isMisread = /\D/.test(digits) || /\d/.test(letters);

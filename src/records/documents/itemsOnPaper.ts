@@ -1,3 +1,5 @@
+import { type CostKind, costKindIn } from '../expenses/costKind';
+import type { FigureRole } from './figureRoles';
 import { figuresIn, moneyPartOf } from './printedFigures';
 
 /** One of several things that a receipt lists, and what it came to. */
@@ -9,15 +11,21 @@ export interface BoughtItem {
 const LEAST_ITEMS = 2;
 
 /** "DIESEL 80.00 L x 3,120 249,600" */
-const nameIn = (line: string) => (moneyPartOf(line).match(/\p{L}{3,}/gu) ?? []).join(' ');
+const nameIn = (line = '') => (moneyPartOf(line).match(/\p{L}{3,}/gu) ?? []).join(' ');
+
+/** "TOTAL EXCL OF TAX 159,322.03", above the total with it */
+const OF_VAT: readonly (FigureRole | undefined)[] = ['net', 'tax'];
 
 /** The things above a receipt's total, where they come to just that; none of a single one. */
 export function itemsOnPaper(text: string, total: number): readonly BoughtItem[] {
   const figures = figuresIn(text);
   const end = figures.find(({ amount, role }) => role === 'total' && amount === total)?.line ?? 0;
-  const priced = text.split(/[\n\f]/).flatMap((line, at): readonly BoughtItem[] => {
-    const amount = figures.findLast((figure) => figure.line === at + 1)?.amount;
-    return at + 1 < end && amount !== undefined ? [{ name: nameIn(line), total: amount }] : [];
+  const lines = text.split(/[\n\f]/);
+  const priced = lines.flatMap((line, at): readonly BoughtItem[] => {
+    const last = figures.findLast((figure) => figure.line === at + 1);
+    const isItem = last && at + 1 < end && !OF_VAT.includes(last.role);
+    // "BRAKE LINING SET" may stand above "1 X 140,000 140,000.00 A".
+    return isItem ? [{ name: nameIn(line) || nameIn(lines[at - 1]), total: last.amount }] : [];
   });
   const items: BoughtItem[] = [];
   let left = total;
@@ -29,4 +37,14 @@ export function itemsOnPaper(text: string, total: number): readonly BoughtItem[]
   }
   const areNamed = items.every(({ name }) => name !== '');
   return left === 0 && areNamed && items.length >= LEAST_ITEMS ? items : [];
+}
+
+/** What names a bill of several things: the dearest of the kind that most of the money went to; empty where that has none. */
+export function mostlyBought(items: readonly BoughtItem[]): string {
+  const spentOn = (kind: CostKind | null) =>
+    items.reduce((sum, { name, total }) => (costKindIn(name) === kind ? sum + total : sum), 0);
+  const [dearest] = items
+    .map((item) => ({ ...item, kind: costKindIn(item.name) }))
+    .toSorted((one, other) => spentOn(other.kind) - spentOn(one.kind) || other.total - one.total);
+  return dearest?.kind ? dearest.name : '';
 }

@@ -11,6 +11,8 @@ const WHAT = String.raw`(?:\s+(?:this|it|these|them|all|the\s+(?:above|total|amo
 const ACCOUNT = `(?:a/c|account|akaunti)`;
 /** Behind its total, a shop prints what has paid it: "CUSTOMER ADVANCE A/C 820,000". What was paid before is another sum. */
 const TENDERED = String.raw`(?:customer|client|company)(?:'?s)?\s+(?:pre-?paid|prepayment|deposit|advance|float)(?:\s+${ACCOUNT})?(?=\W+(?:tzs|tshs?)?\W*\d{1,3}(?:,\d{3})+)`;
+/** "FLEET ACCOUNT 767,500, ACC BALANCE 16,832,500": what is left on an account has paid it; without that, it may be owed there. */
+const FROM_ACCOUNT = String.raw`(?:fleet|customer|client|company)(?:'?s)?\s+${ACCOUNT}(?=\W+(?:tzs|tshs?)?\W*\d[\d,]*(?:[.\s]\d\d)?\s+(?:(?:${ACCOUNT}|acc|available|remaining|new)\s+)+bal(?:ance)?\W*(?:tzs|tshs?)?\W*[1-9])`;
 /** On a pad: "Cash / Cheque No. ___" */
 const HOW_ON_PAD = String.raw`(?:cash|taslimu)\s*/\s*(?:cheque|hundi)\s+n[oa]\b\.?`;
 const THEIRS = String.raw`(?:[yl]enu|[yl]ao|[yl]ako|[yl]ake|[yl]a\s+(?!simu|m-?pesa|airtel|halo|mixx|tigo)[a-z]+)(?!\s+la\s+m-?pesa)`;
@@ -28,6 +30,7 @@ const FROM_FUNDS = new RegExp(
     String.raw`${WHOSE}+${FUNDS}\s+(?:with\s+us\s+)?(?:has\s+been|was|is)\s+(?:debited|charged|reduced|used)`,
     String.raw`${HOW_ON_PAD}\W+(?:${WHOSE}+)?${FUNDS}`,
     TENDERED,
+    FROM_ACCOUNT,
     // "[ ] Cash [X] Client deposit account"
     String.raw`x[\]l|)]?\s+${WHOSE}+${FUNDS}`,
     String.raw`(?:kwenye|kutoka|katika|toka|kwa)\s+${FUNDS}\s+${THEIRS}`,

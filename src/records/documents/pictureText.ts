@@ -1,6 +1,7 @@
 import type { PickedFile } from '@/platform/pickedFile';
 import { textRecognition } from '@/platform/textRecognition';
 
+import { LETTERS_OF_PLATE, withPlatesBegun } from './fleetPlates';
 import { linearizeOcrBlocks, OCR_DOCUMENT_BREAK } from './ocrLines';
 import { papersBeside } from './papersBeside';
 import { isPaperBeside } from './slipsInText';
@@ -20,15 +21,11 @@ export async function recognizeTextFromImageUri(uri: string, file?: Blob): Promi
 /** Readers take a logo, or a stamp over a letter, for one: a currency has its amount beside it. "£4008" was "$6400?". */
 const NO_CURRENCY = /[£€](?!\s?(?:\d\.\d\d|(?!\d{4})\d{2}[\d,.]*)(?![a-z\d]))/gi;
 
-/** "1 221 DVF", "1.726 DLK": a plate begins with a T, which a photo takes for a stroke. */
-const PLATE_OF_STROKE =
-  /(?<![\w.,/-])[1Il|](?:\.(?=\d{3} ?[A-E]))?(?= ?\d{3} ?(?!(?:TZS|TSH|USD|KES|UGX|RWF|ZMW|CDF|BIF|MWK|KGS|LTR|LTS|PCS|PKT|BAG|BOX)\b)[A-Z]{3}\b)/g;
-
 /** "Gari Na. T928 DVC_": what is written on a form stands on its lines. */
 const LINES_OF_FORM = /(?<![a-z\d])_+|_+(?![a-z\d])/gi;
 
 /** "T 103" at the end of a narrow column, with "DQC" on its next line */
-const PARTED_PLATE = /(?<=\bT ?\d{3})\n((?:\d{1,2} )?)(?!DAR|BAG|BOX|BAL|ADD|AND|ALL)([A-E][A-Z]{2})\b/g;
+const PARTED_PLATE = new RegExp(String.raw`(?<=\bT ?\d{3})\n((?:\d{1,2} )?)(${LETTERS_OF_PLATE})`, 'g');
 
 async function readPicture(picture: PickedFile): Promise<string> {
   if (!picture.file && !picture.uri.trim()) return '';
@@ -36,13 +33,12 @@ async function readPicture(picture: PickedFile): Promise<string> {
     const { blocks: seen, text } = await textRecognition.recognise(picture);
     const blocks = uprightText(seen);
     const papers = papersBeside(blocks, isPaperBeside);
-    return papers
+    const seenAsLines = papers
       .map((paper) => linearizeOcrBlocks(withWholeFigures(levelText(paper)), text))
       .join(OCR_DOCUMENT_BREAK)
       .replace(LINES_OF_FORM, ' ')
-      .replace(NO_CURRENCY, 'E')
-      .replace(PLATE_OF_STROKE, 'T')
-      .replace(PARTED_PLATE, ' $2\n$1');
+      .replace(NO_CURRENCY, 'E');
+    return withPlatesBegun(seenAsLines).replace(PARTED_PLATE, ' $2\n$1');
   } catch {
     return '';
   }

@@ -340,6 +340,8 @@ it.each([
   ['Amounts in TZS, to be drawn on your deposit', true],
   ['We have drawn this on your float with us', true],
   ['CUSTOMER ADVANCE A/C 3,284,400', true],
+  ['FLEET ACCOUNT 3,284,400 00\nACC BALANCE 16,832,500 00', true],
+  ['FLEET ACCOUNT 3,284,400 00', undefined],
   ['Malipo\nAKAUNTI/PREPAID', true],
   ['CUSTOMER DEPOSIT 500,000', undefined],
   ['Cash / Cheque No. Advance', true],
@@ -373,4 +375,12 @@ it.each([
 ])('a paper proves that somebody has paid: %j', (said, paidFrom, isPaid) => {
   const [cost] = costsOfReceipts(`PARKING\nT 221 DVF\n19/10/2026\n${said}\nTOTAL TZS 10,000`, []);
   expect([cost?.paidFrom, cost?.isPaid]).toEqual([paidFrom, isPaid]);
+});
+
+it('names a receipt of several things after the kind that most of the money went to', () => {
+  const [cost] = costsOfReceipts(
+    'TRUCK PARTS\n19/10/2026\nWHEEL GREASE\n1 X 30,000 30,000.00 A\nBRAKE LINING SET\n1 X 140,000 140,000.00 A\nTOTAL EXCL OF TAX 144,067.80\nTAX A 18% 25,932.20\nTOTAL INCL OF TAX 170,000.00',
+    [],
+  );
+  expect(cost).toMatchObject({ total: 170_000, expenseTypeName: 'BRAKE LINING SET' });
 });

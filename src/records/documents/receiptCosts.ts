@@ -9,7 +9,7 @@ import { isMisread } from './figureRepairs';
 import { type FigureRole, isOnlyLabel } from './figureRoles';
 import { onlyTruckIn, TANZANIAN } from './fleetPlates';
 import { isLitrePrice } from './fuelWords';
-import { itemsOnPaper } from './itemsOnPaper';
+import { itemsOnPaper, mostlyBought } from './itemsOnPaper';
 import { withoutOldBalance } from './oldBalance';
 import { readPaidAmount } from './paidAmount';
 import { paidOnPaper, paymentOnPaper } from './paidOnPaper';
@@ -289,7 +289,7 @@ function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRo
     expenseDate: date ?? businessDay(),
     ...((!date || isDateGuessed) && { isUndated: true as const }),
     description: noteOfCost(licenceOn(slip) || thingsOn(slip) || bought, reference) || 'Receipt',
-    expenseTypeName: bought || 'Expense',
+    expenseTypeName: bought || mostlyBought(items) || 'Expense',
     ...wholeFigures({ qty, unitPrice: total / qty, total }, currency),
     routeHint: '',
     truckHint: truckOn(slip),
