@@ -75,7 +75,7 @@ const ROOTS = {
   pig: 'pig-',
   chuku: 'chuku-',
   andik: 'andik-',
-  husu: 'husu',
+  husu: 'husu, husik-',
   rudi: 'rudi, reje-',
   vuk: 'vuk-',
   lingan: 'lingani-, linganish-',

@@ -70,6 +70,12 @@ const POINTERS: readonly Pointer[] = [
     sorts: ['account', 'supplier'],
     isOfQuestions: true,
   },
+  // "Hela iliyotoka mwisho hapo", "the latest payment out of there"
+  {
+    said: /(?<=(?<!\p{L})(?:pesa|hela|fedha|cash|money|amount|malipo|payments?|muamala|miamala|transactions?)(?!\p{L}).*(?<!\p{L})(?:\p{L}*(?:toka|ingia)|from|out of|into)\s(?:\S+\s+){0,2}?)(?:hapo|humo|there)(?!\p{L})/iu,
+    sorts: ['account', 'supplier'],
+    isOfQuestions: true,
+  },
   // "Toa hapo 80,000", "take it from there", "hamisha 500k hapo kwenda Kibaha"
   {
     said: /(?<=\d\S*\s+)(?:hapo|humo|there)(?=\s+(?:kwenda|to)\s)|(?:(?<=(?<!\p{L})(?:toa|chukua|tumia|take|withdraw)\s+(?:\S+\s+){0,2}?)|(?:kutoka|toka|kwenye|from|out of)\s+)(?:hapo|humo|huko|there)(?!\p{L})/iu,
@@ -191,6 +197,10 @@ function withNamesOf(spokenOf: readonly Spoken[], said: string, namesTruck: bool
     return spokenOf.find(({ name }) => name.toLowerCase().includes(called.toLowerCase()))?.name ?? same;
   });
 }
+
+/** What is asked for without a question word, or only behind something else. */
+const WANTS_TO_KNOW =
+  /(?<!\p{L})(?:naomba|ninaomba|nipe|nipatie|niambie|nitajie|nahitaji|which|who|whose|tell me|give me|i need)(?!\p{L})/iu;
 
 const GOES_ON = /^(?:na|and|pia|also|kisha|halafu|then)\s+/i;
 /** "Na deni la weighbridge ya T 904 DSY, 75,000": below a cost that was paid, another one is to be paid. */
@@ -333,7 +343,7 @@ export async function withPointedOut(typed: Turn): Promise<string> {
   const words = isOrder ? withNamesOf(spokenOf, said, await namesTruckIn(said, turn)) : said;
   const isOpen = isAnythingOpen(turn.session);
   const mayMean = ({ isOfQuestions, isOfOrders }: Pointer) =>
-    isAsked ? isOfQuestions : isOrder && !(isOfOrders && isOpen);
+    isAsked || (!isOrder && WANTS_TO_KNOW.test(said)) ? isOfQuestions : isOrder && !(isOfOrders && isOpen);
   const pointers = POINTERS.filter((each) => mayMean(each) && each.said.test(words));
   if (pointers.length === 0) return words;
   const names = await partyNames(turn);

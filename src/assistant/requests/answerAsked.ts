@@ -35,7 +35,7 @@ import { isForServer, NO_SUBJECT, toRemember } from './followUp';
 import type { Meaning } from './meanings';
 import { askedOfAll } from './narrowed';
 import { bareModule, openRequest } from './openRequest';
-import { pageWanted } from './pageWanted';
+import { pageMeant, pageWanted } from './pageWanted';
 import { pickedByWord } from './pickedRows';
 import { isPlace } from './placeRoles';
 import { asksTwice, WHOLE_AND_PART } from './question-frame/asksTwice';
@@ -174,7 +174,7 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
   // "Mteja" below one trip is that of the trip.
   const isOfTruck = ONE.test(words) && before !== undefined && before.plates.length + before.numbers.length === 1;
   const isOfOne = isOfTruck || (DEBT.test(words) && before?.names.length === 1);
-  const module = openRequest(asked, before?.names) ?? pageWanted(asked);
+  const module = openRequest(asked, before) ?? pageWanted(asked) ?? pageMeant(asked, before);
   const read = module ? asked : withoutSeeking(asked);
   const opened =
     module ??

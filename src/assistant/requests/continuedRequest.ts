@@ -25,7 +25,7 @@ import {
   onTheWayThere,
   whereTheyAre,
 } from './follow-ups/road';
-import { brokenDown, thoseInFile, whichTheyAre } from './follow-ups/sameRows';
+import { brokenDown, thoseInFile, whichTheyAre, withWhoseTheyAre } from './follow-ups/sameRows';
 import { ofOneInList, ofThatItem, oneOfNamesakes, thatOfSomebody } from './follow-ups/someOfThem';
 import { IS_ITS, isHalf, LABELS } from './followUp';
 import { isMeaning, type Meaning } from './meanings';
@@ -72,6 +72,7 @@ const PHRASES: readonly Step[] = [
   notYetPaid,
   bothOfThem,
   thoseInFile,
+  withWhoseTheyAre,
   brokenDown,
   oneOfNamesakes,
   besideThatTruck,

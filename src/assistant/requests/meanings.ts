@@ -444,7 +444,7 @@ export const SAID_WITH = {
   records: 'data, historia, historia ya, history, history of, record, records, rekodi, rows',
   details:
     'detail, details, kwa ajili gani, kwa ajili ya nini, la nini, maelezo, reason, reasons, sababu, sababu yake, ' +
-    'sababu zao, ya nini, za nini',
+    'sababu zao, ya nini, ya vitu gani, za nini, za vitu gani',
   where:
     "how far, current place, present place, miji, miji yao, cities, towns, eneo, maeneo, eneo gani, upande gani, whereabouts, nchi gani, mji gani, mkoa gani, which country, which town, stage gani, stage, hatua gani, sehemu gani, wapi, where, where's, wheres, location, mahali, iko wapi, yuko wapi, gps, position",
   when:

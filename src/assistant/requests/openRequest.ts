@@ -1,8 +1,9 @@
 import { oncePer } from '@/core/json/oncePer';
 
 import type { MainTabName } from '@/navigation/roles/workspaces';
-import { type CompanyName, type TextWord, textWords } from '@/records/matching/mentions';
+import { type TextWord, textWords } from '@/records/matching/mentions';
 import { matchBareModulePhrase, modulePhraseCatalog } from '../language/modulePhrases';
+import type { AskedBefore } from '../turn/conversationMemory';
 import { meaningAt, nearestWord } from './askedWords';
 import type { AssistantAction } from './assistantAction';
 import type { ReadRequest } from './readRequest';
@@ -94,8 +95,17 @@ function namedInReason({ words, names, plates, numbers }: ReadRequest, from: num
   return [...plates, ...numbers].find((one) => said.includes(one.toUpperCase())) ?? called[0]?.name;
 }
 
+/** "Fungua hiyo invoice" is the one that was spoken of, "fungua invoice zao" are those of a customer. */
+function pointedAt({ says }: ReadRequest, { names, plates, numbers, told }: AskedBefore): string | undefined {
+  const [number, anotherNumber] = told?.numbers.length ? told.numbers : numbers;
+  const [plate, anotherPlate] = plates.length > 0 ? plates : (told?.plates ?? []);
+  if (says.has('invoices') && number && !anotherNumber && isInvoiceNumber(number)) return number;
+  if (says.has('trucks') && plate && !anotherPlate) return plate;
+  return names[0]?.name;
+}
+
 /** "Fungua expenses za parking": behind the verb stands the module, and behind its name what to search for. */
-export function openRequest(read: ReadRequest, spokenOf: readonly CompanyName[] = []): AssistantAction | null {
+export function openRequest(read: ReadRequest, before?: AskedBefore): AssistantAction | null {
   const { words, says, names, periods, pointsBack, except, leftOut } = read;
   const asks = (['count', 'amount', 'where', 'when', 'who', 'which'] as const).some((meaning) => says.has(meaning));
   // "Show all trips apart from those to Dar" looks for nothing called so.
@@ -143,11 +153,14 @@ export function openRequest(read: ReadRequest, spokenOf: readonly CompanyName[] 
       ? known?.length === 1 && !isPartOf(typed, known[0]?.name)
         ? known[0]?.name
         : typed
-      : (inReason ?? (pointsBack ? spokenOf[0]?.name : undefined)),
+      : (inReason ?? (pointsBack && before ? pointedAt(read, before) : undefined)),
     invoiceFilter,
     hint: 'bare_module_name',
   };
 }
+
+/** Trips have no letters. */
+const isInvoiceNumber = (number: string) => /^(?!so-)[a-z]/i.test(number);
 
 const DOES = /^(?:i|zi|li|ya|a|wa)li(?:yo|zo|lo|ye|o)[a-z]{3,}$/;
 

@@ -1,4 +1,5 @@
 import { anywhere } from '../language/phrases';
+import type { AskedBefore } from '../turn/conversationMemory';
 import type { AssistantAction } from './assistantAction';
 import { openRequest } from './openRequest';
 import { type ReadRequest, readRequest } from './readRequest';
@@ -52,4 +53,13 @@ export function pageWanted({ words, numbers, plates, names }: ReadRequest): Page
   const parties = names.flatMap(({ meant }) => meant.filter(({ kind }) => SOUGHT.includes(kind)));
   const [only, another] = [...numbers, ...plates, ...new Set(parties.map(({ name }) => name))];
   return only && !another ? { ...page, searchQuery: only } : page;
+}
+
+const PUTS_RIGHT =
+  /^\W*(?:(?:hapana|samahani|sorry|no|sio hiyo|siyo hiyo|not that(?: one)?|(?:na|nili)(?:maanisha|taka)|i (?:mean|meant|wanted))[\s,.]+)+/i;
+
+/** "Hapana, namaanisha trips", right behind a page that was opened: that one shall be. */
+export function pageMeant({ words }: ReadRequest, before: AskedBefore | undefined): Page | null {
+  const named = words.replace(PUTS_RIGHT, '');
+  return before?.says.includes('open') && named !== words ? pageCalled(named) : null;
 }

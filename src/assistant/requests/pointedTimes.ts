@@ -80,6 +80,13 @@ const withTimeBefore = (words: string) =>
     return most > 7 ? monthOf(to) : most > 1 ? `${addCalendarDays(named.from, -7)} hadi ${to}` : to;
   });
 
+const HAS_PASSED =
+  /(?<!\p{L})(?:(?:zi|i|li|ya)(?:me(?:sha)?|li(?:[yz]o|lo)?)pita|(?:already\s+)?passed)(?=(?:\s+(?:tayari|muda(?:\s+wake)?|already|je))?\W*$)/iu;
+
+/** "Ambazo zimeshapita?" below papers that end next month: those that have ended. */
+const withEndPassed = (words: string, lastAsked: AskedBefore | undefined) =>
+  lastAsked?.says.includes('expiring') ? words.replace(HAS_PASSED, 'zimeisha') : words;
+
 /** A message with the names of the times that it only points at. */
 export const withTimesPointedAt = (words: string, lastAsked: AskedBefore | undefined): string =>
-  withMonths(withThatTime(withTimeBefore(words), lastAsked), lastAsked);
+  withMonths(withThatTime(withTimeBefore(withEndPassed(words, lastAsked)), lastAsked), lastAsked);

@@ -13,10 +13,12 @@ import { isAnythingOpen } from '../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { confirmOrRun } from './answerRequest';
 import type { AssistantAction } from './assistantAction';
+import { spokenOf } from './followUp';
 import type { Meaning } from './meanings';
 import { EMAIL, PHONE, parseCrudCreateRequest } from './newParty';
 import { newPartyIn } from './partyTold';
 import { readMessage } from './readMessage';
+import { mentionsOf } from './talkBefore';
 
 const CHANGES = `(?:${verbForms('badil-, badili, badilish-, badilik-, rekebish-, rekebsh-, sahihish-, sasish-')}|\\b(?:change|update|edit|correct)\\b)`;
 const ORDERS_CHANGE = new RegExp(CHANGES, 'iu');
@@ -25,6 +27,7 @@ const IS_NEW = /\b(?:mpya|new)\b/i;
 const DETAIL =
   /\b(?:simu|phone|mobile|namba|nambari|number|e-?mail|barua pepe|address|anwani|tin|vrn|contact|jina|name)\b/i;
 const PUTS = new RegExp(`${verbForms('wek-, andik-, ingiz-')}|\\b(?:put|set|save)\\b`, 'iu');
+const THEIRS = /(?<!\p{L})(?:yao|yake|zao|zake|their|his|her)(?!\p{L})/iu;
 const DRIVER = '\\b(?:dereva|driver)\\b';
 /** Gives a truck another driver, but not "mpe dereva posho". */
 const GIVES_DRIVER = new RegExp(
@@ -68,10 +71,14 @@ type Place = Pick<AssistantAction<'navigate_module'>, 'moduleId' | 'searchQuery'
 
 /** Whose phone number, address or name shall be another one. */
 async function partyToChange(turn: Turn, hasValue: boolean): Promise<Place | null> {
-  const { words } = turn;
-  const isOrder = ORDERS_CHANGE.test(words) || (IS_NEW.test(words) && (hasValue || PUTS.test(words)));
+  const { words, session } = turn;
+  // "Email yao x@y.example weka pia": theirs of whom the talk is
+  const isTheirs = hasValue && PUTS.test(words) && THEIRS.test(words);
+  const isOrder = ORDERS_CHANGE.test(words) || isTheirs || (IS_NEW.test(words) && (hasValue || PUTS.test(words)));
   if (!isOrder || !DETAIL.test(words)) return null;
-  const { names } = await readMessage(turn);
+  const named = (await readMessage(turn)).names;
+  const spoken = isTheirs ? mentionsOf(session.conversationMemory.lastAsked ?? { names: [] }) : [];
+  const names = named.length > 0 ? named : spoken;
   // Who drives may own trucks, too.
   const isDriver = /\b(?:dereva|driver)\b/i.test(words);
   const places = names.flatMap(({ meant }) =>
@@ -126,5 +133,8 @@ export async function openToChange(turn: Turn): Promise<AssistantTurnResult | nu
   const record = await recordToChange(turn);
   if (!record) return null;
   const opened = await confirmOrRun({ kind: 'navigate_module', ...record, hint: 'edit_row' }, turn);
-  return { ...opened, message: `${NOT_CHANGED} ${opened.message}` };
+  const { conversationMemory } = opened.session;
+  const lastAsked = spokenOf(await readMessage(turn)) ?? conversationMemory.lastAsked;
+  const known = { ...opened.session, conversationMemory: { ...conversationMemory, lastAsked } };
+  return { ...opened, session: known, message: `${NOT_CHANGED} ${opened.message}` };
 }

@@ -95,9 +95,10 @@ export function alternativesTo(
 
 const LONGEST = 9;
 
-/** A name is one word, however long it is. */
-export function isShort({ words, names, plates }: ReadRequest): boolean {
-  const named = [...names.map(({ from, to }) => words.slice(from, to)), ...plates];
+/** A name is one word, however long it is, and so is an amount. */
+export function isShort({ words, names, plates, limit }: ReadRequest): boolean {
+  const amount = limit?.exactly === undefined ? [] : [limit.name];
+  const named = [...names.map(({ from, to }) => words.slice(from, to)), ...plates, ...amount];
   const within = named.reduce((sum, name) => sum + name.trim().split(/\s+/).length - 1, 0);
   return words.trim().split(/\s+/).length - within <= LONGEST;
 }

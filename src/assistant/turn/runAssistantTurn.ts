@@ -36,6 +36,7 @@ import {
   isBankReconPostCommand,
 } from '../reconciliation/reconciliationCommands';
 import { stripAnnouncement } from '../requests/confirmationRules';
+import { withRecordNamed } from '../requests/recordPointedAt';
 import { withLineNamed } from '../requests/shownRows';
 import { speaksOfPosting } from '../statements/postRequest';
 import { announcementIn } from '../uploads/announcedFile';
@@ -163,8 +164,10 @@ async function answerMessage(
     ? withoutReasonOfLine(withoutCanYou(withoutThanksBut(spelt)))
     : withoutThanks(words);
   const { shown, periods = [] } = session.conversationMemory.lastAsked ?? {};
-  const pointed = await withPointedOut(createTurn(said, session, options));
-  const named = shown && !isAnythingOpen(session) ? withLineNamed(pointed, shown) : pointed;
+  const onScreen = isAnythingOpen(session) ? undefined : shown;
+  const ofRecord = onScreen ? withRecordNamed(said, onScreen) : said;
+  const pointed = await withPointedOut(createTurn(ofRecord, session, options));
+  const named = onScreen ? withLineNamed(pointed, onScreen) : pointed;
   const turn = createTurn(isAnythingOpen(session) ? named : withMonthNamed(named, periods), session, options);
   if (options.isOverheard && isAnythingOpen(session) && books(turn)) {
     const answer = readAnswer(turn.words) === 'yes' ? 'ndio' : turn.words;

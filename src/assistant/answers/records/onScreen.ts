@@ -43,8 +43,24 @@ export function onScreen<Row>(
     trips: isOfTrip ? [] : rows.flatMap((row) => of.number?.(row, says).find((number) => ONE_WAY.test(number)) ?? []),
     tripOf: isOfTrip && rows.length <= MOST_COSTS ? tripsOfTrucks(list, rows, says) : undefined,
     names: partiesOf(list, told, says),
+    records: subject ? [] : recordsIn(list, told, says),
     few: first && !subject && !isOfTrip ? told.flatMap((row) => of.number?.(row, says)[0] || []) : [],
   };
+}
+
+/** "HL-0347": only a number with letters is known wherever it is said. */
+const OWN_NUMBER = /^[A-Z]{2}-\d/;
+const MOST_RECORDS = 40;
+
+function recordsIn<Row>(list: RecordList<Row>, rows: readonly Row[], says: Said): ShownRows['records'] {
+  const { of = {}, moneyOf, dayOf } = list;
+  // Of some that are left out, one may be the one that is meant.
+  return (rows.length > MOST_RECORDS ? [] : rows).flatMap((row) => {
+    const number = of.number?.(row, says).find((each) => OWN_NUMBER.test(each));
+    if (!number || !moneyOf) return [];
+    const names = [...PARTIES, 'item' as const].flatMap((kind) => of[kind]?.(row, says)[0] || []);
+    return { number, names, day: dayOf?.(row, says) ?? '', sums: [moneyOf(row, []), moneyOf(row, says)] };
+  });
 }
 
 const MOST_COSTS = 12;

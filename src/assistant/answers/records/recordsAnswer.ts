@@ -2,6 +2,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import type { CompanyName } from '@/records/matching/mentions';
 import type { AskedRecords } from '../../requests/assistantAction';
+import type { Money } from './recordList';
 
 /** What is told, and the rows behind it: "toa Excel" sends them. */
 export interface RecordsAnswer {
@@ -18,6 +19,15 @@ export interface RecordsAnswer {
   readonly shown?: ShownRows;
 }
 
+/** A record with a number of its own, and what else people call it by. */
+export interface ShownRecord {
+  readonly number: string;
+  readonly names: readonly string[];
+  readonly day: string;
+  /** All of it, and what of it was asked for. */
+  readonly sums: readonly Money[];
+}
+
 /** What is on screen: "wa mwisho kwenye list" and "zipi ziko njiani?" are among them. */
 export interface ShownRows {
   /** Whom or what each line is about, as people would name it; empty where a line has no name. */
@@ -30,6 +40,8 @@ export interface ShownRows {
   readonly tripOf?: Readonly<Record<string, string>>;
   /** Everybody to whom the rows belong: "namba zao?" asks about them. */
   readonly names?: readonly CompanyName[];
+  /** "Ile ya Gurudumu ya 266,000" is one of them. */
+  readonly records?: readonly ShownRecord[];
   /** The numbers of the rows, where only a few of all were told: what is asked further is asked of these. */
   readonly few?: readonly string[];
 }

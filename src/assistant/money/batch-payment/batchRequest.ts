@@ -33,8 +33,9 @@ const REQUESTS: readonly RegExp[] = [
   /\b(?:pay|lipa) all \S+ invoices?\b/,
 ];
 
-/** "Nyota wamelipa invoice zao zote" */
-const PAYS_OR_PAID = /\b(?:lipa|pay)\b|^(?!wateja\b|customers?\b)\S.*\s(?:wamelipa|amelipa|paid)\b/;
+/** "Nyota wamelipa invoice zao zote", but "all invoices that Nyota has not paid" */
+const PAYS_OR_PAID =
+  /\b(?:lipa|pay)\b|^(?!wateja\b|customers?\b)\S.*\s(?:wamelipa|amelipa|(?<!n[o'’]?t (?:yet )?)paid)\b/;
 
 /** "Kopa Ridge paid everything they owe": that is all their invoices. */
 const ALL_OWED =

@@ -41,6 +41,8 @@ export const CAN_TELL = whole(
   `${any('u, tu, m, a, wa, ni, ')}na${IT}?${any('jua, fahamu, kumbuka')}`,
   String.raw`${any('u, tu, m, a, wa, ni, ')}naweza\s+ku(?:${TO_WHOM}?${TELL}|${KNOW})`,
   TELL_HIM,
+  // "Anaomba apewe …"
+  `${any('a, wa')}${any('pew, patiw, tumiw, letew, pelekew, onyeshw, tajiw, ambiw, julishw, andaliw, tengenezew')}e`,
   `ni${any('tafute, lete, chukue, ulizie, ulize')}`,
   String.raw`${YOU}\s+(?:know|have(?=\s+${HIS}\s))`,
   String.raw`(?:${YOU}\s+${any('can, could, would, might')}|${any('can, could')}\s+you|to)\s+${TELL_IN_ENGLISH}(?:\s+${any('him, her, them, me, us')})?`,

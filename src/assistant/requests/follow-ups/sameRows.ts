@@ -23,6 +23,25 @@ export const whichTheyAre: Step = (talk) => {
   return { ...read, ...was, says: new Set([...shown, 'which']), periods: before.periods, currency: before.currency };
 };
 
+/** "List them with the driver", "yataje pamoja na madereva", "zitaje na wateja wake" */
+const WITH_THEIR =
+  /\b(?:with|including|pamoja na)\s+(?:(?:the|their|its)\s+)?\p{L}+|\bna\s+\p{L}+\s+[wyzl]a(?:ke|o)(?!\p{L})/iu;
+const IN_EACH_ROW: readonly Meaning[] = [...GROUPS, 'contact', 'hasDriver', 'that', 'which'];
+
+/** The rows that were told or counted, where each shall tell whose it is: nothing is counted by that. */
+export const withWhoseTheyAre: Step = (talk) => {
+  const { read, before, was, asked, saidBefore, isNamed } = talk;
+  const isListed = LISTS_THEM.test(read.words) && WITH_THEIR.test(read.words);
+  const isOfRows = asked.length > 0 && asked.every((said) => IN_EACH_ROW.includes(said));
+  if (!isListed || !isOfRows || isNamed || read.periods.length > 0 || saidBefore.length === 0) return undefined;
+  const shown = saidBefore.filter((said) => !ASKS_SUM.includes(said));
+  const rows = { ...restOf(before, read), periods: before.periods, search: before.search };
+  const told = { ...read, ...was, ...rows, pointsBack: false };
+  // What was told from no list tells it only where it is asked for.
+  const wholes = [['which'] as const, asked].map((more) => ({ ...told, says: new Set<Meaning>([...shown, ...more]) }));
+  return wholes.find((whole) => topicOf(whole) !== undefined);
+};
+
 const THOSE = /\b(?:hizo|hizi|hiyo|hii|hao|hawa|hayo|haya|those|these)\b|\b(?:ile|that|the) (?:list|lista|orodha)\b/i;
 
 /** "Hizo za Twiga" are among those that were told: of that name, or of everybody. */

@@ -270,8 +270,18 @@ function settleBesidePlaces({ words, says, names }: Named): void {
   if (isOfTown && says.delete('trucks')) says.add('trips');
 }
 
+/** "Hii gari nyingine T 509 DUC", "another customer, Karanga" */
+const IS_ANOTHER =
+  /(?<!\p{L})(?:[mwjl]?ingine|nyingine|(?:an)?other)(?:\s+(?:gari|lori|truck|mteja|customer|supplier|akaunti|account|one))?[\s,:–-]*$/iu;
+
+/** Whoever is named is no "others". */
+function settleNamedOther({ words, says, names, plates }: Named): void {
+  if ([...names, ...plates].some(({ from }) => IS_ANOTHER.test(words.slice(0, from)))) says.delete('others');
+}
+
 /** What words mean beside whom and what a message names. */
 export function settleBesideNames(named: Named, hasDays: boolean): void {
+  settleNamedOther(named);
   settleBesideTrucks(named);
   settleBesidePeople(named);
   settleBesideOwners(named, hasDays);

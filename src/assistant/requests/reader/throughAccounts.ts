@@ -9,6 +9,10 @@ const TAKEN =
 /** "How much left HARBO operations?" */
 const LEFT_BEFORE = /\b(?:left|leave|out of)\s+(?:the\s+|our\s+)?$/i;
 
+/** "Pesa ya mwisho kutoka Petty cash Tunduma" */
+const COMES_FROM = /(?<!\p{L})(?:ku)?toka\s+(?:kwenye\s+)?$/iu;
+const IS_MOVED: readonly Meaning[] = ['last', 'movements', 'comingFrom'];
+
 /** "Tulituma", "tuliwapa", "tuliwatumia", "money moved to" */
 const GIVEN =
   /(?<!\p{L})(?:(?:ni|tu)(?:li|me)(?:sha)?(?:(?:wa|i)(?:pa|pelekea)|watumia|tuma|peleka)|(?:we|did we|was|were) (?:gave|give|given|sent|send)|(?:sent|moved|given) to)(?!\p{L})/iu;
@@ -25,7 +29,7 @@ const IS_FILLED = /\b(?:petty cash|float)\b/i;
 const FROM = /\b(?:toka|from|out of)\b/i;
 
 /** Other words that say the same, or only seem to say something. */
-const OF_TAKING: readonly Meaning[] = ['made', 'took', 'lasts', 'balance', 'paid', 'paidOut', 'wentOut'];
+const OF_TAKING: readonly Meaning[] = ['made', 'took', 'lasts', 'balance', 'paid', 'paidOut', 'wentOut', 'comingFrom'];
 /** "Tulitoa invoice": what was given out is no money. */
 const NO_MONEY: readonly Meaning[] = ['invoices', 'orders', 'salaries', ...COST_TYPES];
 const OF_FILLING: readonly Meaning[] = ['made', 'topUps', 'diesel', 'money', 'income', 'paidOut', 'mail'];
@@ -39,7 +43,11 @@ export function settleThroughAccounts(words: string, says: Set<Meaning>, names: 
   const drop = (all: readonly Meaning[]) => {
     for (const said of all) says.delete(said);
   };
-  const isLeft = names.some(({ from }) => LEFT_BEFORE.test(words.slice(0, from)));
+  const isMoved = IS_MOVED.some((said) => says.has(said)) && !says.has('received');
+  const isLeft = names.some(({ from }) => {
+    const before = words.slice(0, from);
+    return LEFT_BEFORE.test(before) || (isMoved && COMES_FROM.test(before));
+  });
   if (CHARGED.test(words) && (says.has('banks') || says.has('deducted') || says.has('fees'))) {
     drop(OF_CHARGING);
     says.add('fees').add('banks');

@@ -11,10 +11,10 @@ const isOfStations = (says: ReadonlySet<Meaning>) =>
 
 /** What is bought, what it costs apiece, and what lies in the store. */
 export const OF_STORE: readonly Settling[] = [
-  // "Imepakia mali ya mteja gani?"
+  // "Imepakia mali ya mteja gani?": nothing in the store is a customer's.
   {
     written: /\bmali\b/i,
-    isSo: (says) => says.has('stock') && saysAny(says, ['loaded', 'loading', 'trips']),
+    isSo: (says) => says.has('stock') && saysAny(says, ['loaded', 'loading', 'trips', 'customers']),
     drops: 'stock',
     adds: 'trips',
   },

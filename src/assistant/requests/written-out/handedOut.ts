@@ -12,6 +12,11 @@ export const HANDED_OUT: readonly OtherWords[] = [
     /^\W*(?:u?ni)?(?:one?sh\w*|onyesh\w*|fungu\w*|show|open)\s+(?:the\s+)?dash(?:board|ibodi)\s+(?:ya|of|for)\s+/i,
     'fungua ',
   ],
+  // "Tengeneza PDF, iwe na invoices ambazo …": it says only there what is wanted.
+  [
+    /(?<=^\W*(?:\p{L}+\s+){0,4}(?:excel|pdf|csv|xlsx)),?\s+(?:(?:i|zi|ya)(?:we|kiwa)\s+na|yenye|with|containing)\s+(?=\S+\s+\S)/giu,
+    ' ya ',
+  ],
   // What a file shall hold, and in which order: all its columns are there.
   [/[\s,]+(?:i|zi|ya)?(?:we|wa)\s+na\s+[^?]*$(?<=\b(?:excel|pdf|csv|xlsx)\b.*)/i, ''],
   // Shillings and dollars have a column each.

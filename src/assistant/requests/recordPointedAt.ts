@@ -1,0 +1,70 @@
+import { isNearWord, type TextWord, textWords } from '@/records/matching/mentions';
+import { isWithinLimit } from '../answers/records/recordList';
+import type { ShownRecord, ShownRows } from '../answers/records/recordsAnswer';
+import { periodPlacesIn } from '../language/askedPeriod';
+import { readNamedAmounts } from '../reading/namedAmounts';
+import type { Place } from './reader/places';
+
+/** "Hiyo ya Fundi ya milioni saba", "the 7 million one from Fundi" */
+const POINTS =
+  /(?<!\p{L})(?:(?:hiyo|ile|hilo|lile|that one|the one)\s+(?:(?:invoice|ankara|order|oda)\s+)?(?=(?:[yl]a|of|for|from)\s)|(?:the|that)\s+(?=[^,;?]{2,40}?\sone(?!\p{L})))/iu;
+const JOINS = /^(?:[yl]a|wa|za|kwa|of|for|from|on|one|tarehe)$/;
+const SHORTEST_NAME = 4;
+
+/** What may tell a record from the others, where it stands. */
+interface Fact extends Place {
+  /** "Ile ya jana", but "ile ya 3.9m leo" is paid today. */
+  readonly isDay?: true;
+  readonly fits: (record: ShownRecord) => boolean;
+}
+
+const isInName =
+  ({ word }: TextWord) =>
+  ({ names }: ShownRecord) =>
+    names.some((name) => textWords(name).some((part) => part.word === word || isNearWord(word, part.word)));
+
+function factsIn(words: string, records: readonly ShownRecord[]): readonly Fact[] {
+  // "The 7 million one" isn't 7,000,001, and that "from 18 December" is of one day.
+  const figures = words.replace(/(?<!\p{L})(?:one|from)(?!\p{L})/giu, (word) => ' '.repeat(word.length));
+  const amounts = readNamedAmounts(figures).flatMap(({ from, to, value, currency }): readonly Fact[] => {
+    const limit = { exactly: value ?? 0, name: '', ...(currency === 'USD' && { currency }) };
+    return value ? [{ from, to, fits: ({ sums }) => sums.some((money) => isWithinLimit(money, limit)) }] : [];
+  });
+  const days = periodPlacesIn(figures).map(
+    ({ from, to, period }): Fact => ({
+      from,
+      to,
+      isDay: true,
+      fits: ({ day }) => period.from <= day && day <= period.to,
+    }),
+  );
+  const names = textWords(words).flatMap((word): readonly Fact[] => {
+    const fits = isInName(word);
+    return word.word.length >= SHORTEST_NAME && records.some(fits) ? [{ ...word, fits }] : [];
+  });
+  return [...amounts, ...days, ...names];
+}
+
+/**
+ * Whoever points at one record of a list by whose it is, by its day or by about how much it is means its number,
+ * whatever shall be done with it: "hiyo ya Gurudumu ya 266,000 imelipwa leo" pays SO-0121.
+ */
+export function withRecordNamed(words: string, { records = [] }: ShownRows): string {
+  const { 0: pointer = '', index = 0 } = POINTS.exec(words) ?? {};
+  if (!pointer || records.length === 0) return words;
+  const start = index + pointer.length;
+  const facts = factsIn(words, records);
+  const said: Fact[] = [];
+  let end = start;
+  let isJoined = false;
+  for (const word of textWords(words).filter(({ from }) => from >= start)) {
+    if (word.from < end) continue;
+    const fact = facts.find(({ from, to }) => from <= word.from && word.to <= to);
+    if (fact ? fact.isDay && !isJoined : !JOINS.test(word.word)) break;
+    if (fact) said.push(fact);
+    isJoined = !fact;
+    end = fact?.to ?? (word.word === 'one' ? word.to : end);
+  }
+  const [meant, another] = records.filter((record) => said.every(({ fits }) => fits(record)));
+  return said.length > 0 && meant && !another ? words.slice(0, index) + meant.number + words.slice(end) : words;
+}
