@@ -162,6 +162,7 @@ function reasonOf(row: ExpenseImportRow, number: number): string {
     total: 'jumla …',
     refused: 'ruka',
     planned: 'ruka',
+    'one of several': 'ruka',
     'too small': 'bei …',
     'too large': 'bei …',
   };
@@ -194,7 +195,8 @@ function issueLine({ rows }: ExpenseImportSession, position: number): string {
   const { description, total, currency } = row.file;
   // Without a truck of its own, only its words tell which line it is.
   const amount = formatMoneyWithCents(total, currency);
-  const what = plateOfLine(row.file) && row.file.doubt !== 'sum' ? truckOf(row) : description;
+  const isTruckEnough = plateOfLine(row.file) && row.file.doubt !== 'sum' && row.file.doubt !== 'one of several';
+  const what = isTruckEnough ? truckOf(row) : description;
   const payer = row.paidBy ? ` · ${row.paidBy.label}` : '';
   const line = lineAt(rows, position);
   return `  ${line}. ${dayOfLine(row)} · ${what} · ${amount}${payer}${label}${reasonOf(row, line)}`;

@@ -26,6 +26,7 @@ import { handleExpenseImportTurn } from './importTurn';
 import type { ExpenseImportSession } from './importTypes';
 import { readLineNumber } from './importWords';
 import { commandIn, ordersIn } from './lineCommand';
+import { onlyMarked, tellMarked } from './markedOnPicture';
 import { STANDING } from './monthlyLines';
 import { type NamedSupplier, supplierAbove, supplierNamed, suppliersInHeads } from './namedSuppliers';
 import { saysPart, tellPaidInPart } from './paidInPart';
@@ -62,7 +63,7 @@ export async function importExpenseFile(upload: Upload): Promise<UploadResult> {
   const result = {
     said: `Uploaded expense file: ${names || title}`,
     // Of a receipt, what a yes books says all.
-    message: `${isPhoto ? paragraphs(tellMisread(misread), tellWithoutCosts(withoutCosts), tellPaidInPart(words, open.rows), formatDoubtsOfTotals(open)) : `${formatExpenseImportSummary(open)}\n\n${NEXT}`}${tellOthers(others)}`,
+    message: `${isPhoto ? paragraphs(tellMisread(misread), tellWithoutCosts(withoutCosts), tellMarked(lines, rows), tellPaidInPart(words, open.rows), formatDoubtsOfTotals(open)) : `${formatExpenseImportSummary(open)}\n\n${NEXT}`}${tellOthers(others)}`,
     session: holdImport(withPapersHeld(session, slips, words), open),
     suggestions: chipsFor(open),
     ...(others.length > 0 && { waiting: others }),
@@ -153,15 +154,9 @@ function withAmountSaid(row: ExpenseFileRow, words: string): ExpenseFileRow {
     isDoubtful ? [] : (value ?? []),
   );
   const { total, unitPrice, qty, currency, amounts = [] } = row;
-  // What could hardly be read is what its user says it is.
-  if (
-    said &&
-    !another &&
-    !currency &&
-    !saysPart(words) &&
-    row.doubt === 'amount' &&
-    [total, ...amounts].includes(said)
-  ) {
+  // What could hardly be read, or not at all, is what its user says it is.
+  const isPossible = total === 0 && amounts.length === 0 ? said !== undefined : [total, ...amounts].includes(said ?? 0);
+  if (said && !another && !currency && !saysPart(words) && row.doubt === 'amount' && isPossible) {
     const figures = wholeFigures({ qty, unitPrice: said / qty, total: said });
     return { ...row, ...figures, doubt: undefined, amounts: undefined };
   }
@@ -183,11 +178,13 @@ async function withTruckSaid(row: ExpenseFileRow, truck: string, token: string):
 
 /** "Posho ya Frank 810 DVD", beside a receipt that names neither the truck nor what was bought. */
 export async function withSaid(
-  rows: readonly ExpenseFileRow[],
+  read: readonly ExpenseFileRow[],
   { files, words, options }: Pick<Upload, 'files' | 'words' | 'options'>,
 ) {
+  if (files[0].kind !== 'image' || !words) return read;
+  const rows = onlyMarked(read, words);
   const [row, another] = rows;
-  if (!row || files[0].kind !== 'image' || !words) return rows;
+  if (!row) return rows;
   const said = await withWholePlates(words, options.token);
   const [plate = '', second] = platesIn(said);
   const token = options.token ?? '';

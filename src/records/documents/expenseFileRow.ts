@@ -14,7 +14,7 @@ export type StatedTotal = { readonly stated: number; readonly read: number };
  * Why nobody can tell whether a line is a cost of so much: it is as much as the lines above it, it is all that was left of
  * money that somebody was given, nothing costs so little or so much, it names several trucks, its day or its amount can't be read, it sums up what a
  * truck has cost in a month, the file's own total says that a line around it is missing or was misread, or the file says that
- * it was refused or never took place, or only planned.
+ * it was refused or never took place, or only planned; on a wallet's screen, it stands among whatever else was paid.
  */
 export type CostDoubt =
   | 'sum'
@@ -27,7 +27,8 @@ export type CostDoubt =
   | 'amount'
   | 'total'
   | 'refused'
-  | 'planned';
+  | 'planned'
+  | 'one of several';
 
 /** One cost as a file names it: a line of a sheet, of a PDF or of a photographed statement. */
 export type ExpenseFileRow = {

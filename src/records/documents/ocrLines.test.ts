@@ -1,6 +1,7 @@
 import type { RecognisedLine } from '@/platform/textRecognition';
 
 import { linearizeOcrBlocks } from './ocrLines';
+import { withWholeCells } from './wrappedCells';
 import { withWholeFigures } from './wrappedFigures';
 
 type Place = readonly [text: string, left: number, top: number, width: number, elements?: readonly Place[]];
@@ -97,5 +98,22 @@ it('puts amounts together that narrow columns have broken', () => {
   ];
   expect(linearizeOcrBlocks(withWholeFigures([{ lines: cells.map(line) }]))).toBe(
     'RUSUMO 12,400,000.00 1,180.00\nBORDER',
+  );
+});
+
+it("puts the cells of a bank's only payment together behind their headings", () => {
+  const rows = [
+    ['Date', 'From A', '+', 'Amount', 'Purpose', 'Status'],
+    ['28-12-', '0189162', 'RUSUMO', '12,400,', 'DEPOSIT', 'Done'],
+    ['2026', '5371', 'BORDER', '000.00', 'JANUARY', ''],
+  ];
+  const cells = rows.flatMap((texts, row) =>
+    texts.flatMap((text, column): readonly Place[] => {
+      const place = [text, column * 200, row === 0 ? 0 : 20 + row * 28, text.length * 12] as const;
+      return text ? [[...place, [place]]] : [];
+    }),
+  );
+  expect(linearizeOcrBlocks(withWholeCells([{ lines: cells.map(line) }]))).toBe(
+    'RUSUMO BORDER\nDate: 28-12-2026\nFrom account: 01891625371\nAmount: 12,400,000.00\nPurpose: DEPOSIT JANUARY\nStatus: Done',
   );
 });

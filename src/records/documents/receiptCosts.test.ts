@@ -234,6 +234,15 @@ it.each([
     'PORT GATE 5\nDate 20/10/2026\nTruck T506 DAK\nGate entry 20,000\nWeighing 15,000\nStorage, 1 day 50,000\nTotal excl. VAT 85,000\nVAT 18% 15 300\nTOTAL TZS 100,300',
     [[100_300, 1, 'T 506 DAK']],
   ],
+  [
+    "a wallet's screen without what came in",
+    'M-Pesa Miamala\n20 Oktoba 2026 - Salio TSh 118,260\nZAINABU FUNGO -30,000.00\nLeo 11:48 - Umetuma\nTH LUHENDE\nLeo 09:33 - Umetuma\nREHEMA KISANGA +200,000.00\nLeo 08:02 - Umepokea\nOMARY KESSY -20,000.00\nJana 18:51 - Umetuma',
+    [
+      [30_000, 1, '', '2026-10-20'],
+      [0, 1, '', '2026-10-20', []],
+      [20_000, 1, '', '2026-10-19'],
+    ],
+  ],
   ['an offer with several lines', 'QUOTATION\nT 928 DVC cover 4,200,000\nT 928 DVC COMESA 150,000', []],
   ['what was only ordered', 'LOCAL PURCHASE ORDER\nNo. 5520\nDate 20/10/2026\nDiesel 600 litres', []],
 ])('reads the costs of %s', (_, text, costs) => {

@@ -15,6 +15,7 @@ import { readPaidAmount } from './paidAmount';
 import { paidOnPaper, paymentOnPaper } from './paidOnPaper';
 import { paperStateOf } from './paperState';
 import { printedTitleOf, titleLineOf } from './paperTitle';
+import { paymentsOnScreen } from './paymentsOnScreen';
 import { figuresIn, isCutAtEdge, type PrintedFigure } from './printedFigures';
 import { DAY_IN_LINE } from './sheetDays';
 import { parseSlipHintsFromText, referenceToNote, type SlipHints } from './slipHints';
@@ -385,6 +386,8 @@ export function costsOfReceipts(printed: string, rows: readonly ExpenseFileRow[]
 }
 
 function costsOfBill(text: string, rows: readonly ExpenseFileRow[]): readonly ExpenseFileRow[] {
+  const onScreen = paymentsOnScreen(text);
+  if (onScreen.length > 0) return onScreen;
   const { is } = paperStateOf(text) ?? {};
   if (isCutAtEdge(text) || is === 'offer' || is === 'credit') return [];
   const sumOfRows = rows.reduce((sum, { total }) => sum + total, 0);
