@@ -63,7 +63,8 @@ export async function updateTruckPosition(turn: Turn): Promise<AssistantTurnResu
     replies.push(told.length > 1 ? `${position.plate}: ${posted.message}` : posted.message);
     if (posted.isPosted) done.push(position);
   }
-  const offer = unsure.length > 0 ? offerWholeCommands(unsure, told.length > 1) : null;
+  const asked = unsure.length > 0 ? [...stillAsked(session, told), ...unsure] : [];
+  const offer = asked.length > 0 ? offerWholeCommands(asked, told.length > 1 || asked.length > 1) : null;
   const message = [...replies, offer?.message].filter(Boolean).join('\n\n');
   const { positions = [] } = offer ?? {};
   // "Unamaanisha hii?" can be answered with a yes.
@@ -73,6 +74,19 @@ export async function updateTruckPosition(turn: Turn): Promise<AssistantTurnResu
   return done.length > 0
     ? finalizeTurnResult(result, words, { kind: 'post_position', positions: done }, options)
     : result;
+}
+
+/** "Na T 726 DLK imetoka Mbeya", while that of another truck waits for a yes: one is asked for both. */
+function stillAsked({ pendingAction }: Turn['session'], told: readonly ToldPosition[]): readonly ToldPosition[] {
+  if (pendingAction?.kind !== 'post_position') return [];
+  return pendingAction.positions
+    .filter(({ plate }) => !told.some((each) => each.plate === plate))
+    .map((position) => ({
+      ...position,
+      typedDay: position.day === businessDay() ? '' : position.day,
+      left: '',
+      isLinked: true,
+    }));
 }
 
 /** Such as "lini" and "gani": whoever asks so doesn't look for the truck. */

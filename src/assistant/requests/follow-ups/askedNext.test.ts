@@ -487,6 +487,11 @@ test.each([
   ['order za store ambazo hatujalipa', 'fungua ile ya 7.68m', 'Order — SO-0095: '],
   ['Twiga Tiles hawajalipa invoice zipi', 'the 3.9m one, which truck?', 'Invoice HC-0283 · Twiga Tiles · '],
   ['invoice 347 ya nani', 'fungua hiyo invoice', 'Sawa — nimefungua Invoices.\nTafuta: HL-0347'],
+  [
+    'T 619 DKW imefika Tunduma',
+    'na T 726 DLK imetoka Mbeya',
+    'Sijaweka position ya T 619 DKW, T 726 DLK. Unamaanisha hii? Jibu ndio',
+  ],
   ['fungua trucks', 'hapana, namaanisha trips', 'Sawa — nimefungua Trips.'],
   ['salio la Petty cash Tunduma', 'hela iliyotoka mwisho hapo ni ngapi', 'Miamala iliyotoka — Petty cash Tunduma: '],
   ['bima zinazoisha mwezi ujao', 'ambazo zimeshapita?', 'Hati za bima, zilizoisha: '],
