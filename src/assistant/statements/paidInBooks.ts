@@ -4,9 +4,12 @@ import { readRequest } from '../requests/readRequest';
 import { formatPosted } from './checkedInvoice';
 import type { CustomerStatementDraft } from './statementDraft';
 
-/** "Hapo", "kati ya hizi", "on their list" */
-const OF_LIST = /(?<!\p{L})(?:hapo|humo|hizi|hizo|these|list|orodha|they|their|wao)(?!\p{L})/iu;
-const NO_LONGER_OWED = /(?<!\p{L})(?:no longer owed?|(?:had|got|received) (?:the|their|our) money)(?!\p{L})/iu;
+/** "Hapo", "kati ya hizi", "on their list", "of the four" */
+const OF_LIST =
+  /(?<!\p{L})(?:hap[ao]|hum[ou]|hizi|hizo|these|list|orodha|they|their|wao|(?:of|kati ya) (?:the )?(?:two|three|four|five|six|seven|eight|nine|ten|\d{1,2}))(?!\p{L})/iu;
+/** "Getting money for one of them", "our books show as paid" */
+const NO_LONGER_OWED =
+  /(?<!\p{L})(?:no longer owed?|(?:had|got|received|getting|receiving) (?:(?:the|their|our) )?money|(?:as|is|was|been) (?:already )?(?:paid|settled))(?!\p{L})/iu;
 
 /** "Wamelipa hizi" tells of a payment. */
 const asks = (words: string) =>

@@ -10,13 +10,17 @@ export const wantsToHear = (words: string) => WANTS_TO_HEAR.test(words);
 
 /** "Mpya", "hatujaziingiza", "hazipo", "missing", "not booked yet" */
 const IS_NEW =
-  /(?<!\p{L})(?:(?:m|mi|ma|ki|vi|zi)?pya|new(?: ones?)?|missing|ha(?:tu|i|zi|ya|li)ja(?!\p{L}*lip)\p{L}*(?:ingi|andik|wek|rekod|post)\p{L}*|ha(?:i|zi|ya|li)(?:po|mo|ko|onekani)|hatu(?:i|zi|ya)?(?:tambui|jui|fahamu)|hatujawahi\p{L}*|(?:never|didn['’]?t) (?:we )?(?:made|make|issued?|raised?|written|write|sent|send)|unknown|not (?:yet )?(?:in|there|booked|entered|recorded|posted))(?!\p{L})/iu;
+  /(?<!\p{L})(?:(?:m|mi|ma|ki|vi|zi)?pya|new(?: ones?)?|missing|ha(?:tu|i|zi|ya|li)ja(?!\p{L}*lip)\p{L}*(?:ingi|andik|wek|rekod|post)\p{L}*|ha(?:i|zi|ya|li)(?:po|mo|ko|onekani)|hatu(?:i|zi|ya)?(?:tambui|jui|fahamu)|hatujawahi\p{L}*|(?:never|didn['’]?t) (?:we )?(?:made|make|issued?|raised?|written|write|sent|send)|unknown|(?:not|ha(?:i|zi|ya)jawa) (?:yet )?(?:in|there|booked|entered|recorded|posted))(?!\p{L})/iu;
 /** Of many things: "that we don't have yet" */
 const LACKS = /(?<!\p{L})(?:hatuna|(?:do|have|did)(?:n['’]?t| not| we not))(?!\p{L})/iu;
 
 /** "Haifanani", "wametofautiana", "isn't the same", "doesn't match", "wamekosea amount" */
 const DIFFERS =
-  /(?<!\p{L})(?:\p{L}*tofauti\p{L}*|ha(?:i|zi|ya|wa|ki)(?:ja|na)?(?:fanan|lingan)\p{L}*|(?:si|sio|siyo|not) (?:sawa|the same|equal)|differ\p{L}*|(?:doesn['’]?t|don['’]?t|not) (?:match|agree|tally)|mismatch\p{L}*|wamekosea|(?:is|are) (?:off|wrong)|the same as)(?!\p{L})/iu;
+  /(?<!\p{L})(?:\p{L}*tofauti\p{L}*|ha(?:i|zi|ya|wa|ki)(?:ja|na)?(?:fanan|lingan)\p{L}*|(?:si|sio|siyo|not) (?:sawa|the same|equal)|differ\p{L}*|(?:doesn['’]?t|don['’]?t|not) (?:match|agree|tally)|mismatch\p{L}*|(?:is|are) off|not like|the same as)(?!\p{L})/iu;
+
+/** "Wamekosea amount", "one of the amounts is wrong": only ours can tell. */
+const IS_WRONG =
+  /(?<!\p{L})(?:wrong\p{L}*|incorrect\p{L}*|mistakes?|errors?|not (?:right|correct)|(?:si|sio|siyo|\p{L}*sicho|\p{L}*siyo|\p{L}*sio) sahihi|(?:wa|a)me\p{L}*kosea|makosa|kosa)(?!\p{L})/iu;
 
 /** The other side of a comparison */
 const WITH_OURS =
@@ -47,10 +51,11 @@ const OF_LIST =
 export function comparisonAsked(asked: string): 'lacking' | 'different' | null {
   if (!hasQuestionWord(asked) && !asked.includes('?') && !wantsToHear(asked)) return null;
   const words = asked.replace(OF_LIST, ' ');
-  const isDifferent = DIFFERS.test(words);
-  const isWithOurs = WITH_OURS.test(words);
-  if (isDifferent ? !isWithOurs : !IS_NEW.test(words) && !(isWithOurs && LACKS.test(words))) return null;
   const { says, plates, numbers } = readRequest(words);
+  const isOfAmounts = IS_WRONG.test(words) && (says.has('amount') || says.has('invoices'));
+  const isDifferent = isOfAmounts || DIFFERS.test(words);
+  const isWithOurs = isOfAmounts || WITH_OURS.test(words);
+  if (isDifferent ? !isWithOurs : !IS_NEW.test(words) && !(isWithOurs && LACKS.test(words))) return null;
   if (plates.length + numbers.length > 0 || OF_OTHERS.some((meaning) => says.has(meaning))) return null;
   return isDifferent ? 'different' : 'lacking';
 }

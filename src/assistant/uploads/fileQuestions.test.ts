@@ -121,3 +121,30 @@ test.each([
 ])('"%s" is for others', (words) => {
   expect(tellOfFile(words, file)).toBeNull();
 });
+
+const fillOf = (truck: string, day: string, litres: number, amount: number) => ({
+  ...{ name: 'Diesel', currency: 'TZS', isInBooks: false },
+  ...{ truck, day, litres, amount },
+});
+const fills = {
+  title: 'mafuta.xlsx',
+  entries: [
+    fillOf('T 748 DUG', '2026-10-02', 300, 900),
+    fillOf('T 229 DFC', '2026-10-02', 400, 1000),
+    fillOf('T 748 DUG', '2026-10-03', 200, 700),
+  ],
+};
+
+test.each([
+  ['ipi imekula pesa nyingi?', /T 748 DUG: mistari 2, lita 500, jumla TZS 1,600/],
+  ['siku gani tumetumia hela nyingi?', /2026-10-02: mistari 2/],
+  ['which one is the smallest?', /: Diesel · 200 L/],
+  ['how many fills?', /mistari 3, lita 900/],
+  ['DUG jumla ngapi', /mistari 2, lita 500/],
+  ['gari gani imeingiza pesa nyingi?', null],
+  ['which truck spent the most this month?', null],
+])('of fuel, "%s" is answered by %s', (words, answer) => {
+  const told = tellOfFile(words, fills);
+  if (answer) expect(told).toMatch(answer);
+  else expect(told).toBeNull();
+});

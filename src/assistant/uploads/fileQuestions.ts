@@ -13,7 +13,9 @@ import { asksOfLines } from './eachClause';
 import { entryText, type FileEntry, listed, summedUp } from './fileEntries';
 import { linesLacking } from './lackingQuestions';
 import { ASKS_SUM, isBesideNames, linesAskedFor, ordersSum } from './linesAskedFor';
+import { tellRanked } from './rankAsked';
 import { linesOfDay, linesSummedUp } from './sumAsked';
+import { withTrucksOfFile } from './trucksByLetters';
 import { asksOfAllLines, balanceAsked } from './wholeFile';
 
 interface Balances {
@@ -233,16 +235,21 @@ function tellWhetherBooked(words: string, { isOfAccount, entries }: OpenFile): s
 }
 
 /** What the lines of a truck, a day or a kind of cost come to, in whatever words that is asked; null where it isn't. */
-export function tellSum(words: string, file: OpenFile): string | null {
-  const { title, isSpokenOf } = file;
+export function tellSum(asked: string, file: OpenFile): string | null {
+  const { title, isSpokenOf, entries } = file;
+  const words = withTrucksOfFile(asked, entries);
   const isNamed = isAbout(words, title) || POINTS.test(words);
   const lines = isNamed || isSpokenOf !== false ? linesSummedUp(words, file, isNamed) : [];
   return lines.length > 0 ? summedUp(`Kwenye ${title}`, lines) : null;
 }
 
 /** Answers a question about the file that lies open from the file itself; null for any other. */
-export function tellOfFile(words: string, file: OpenFile): string | null {
+export function tellOfFile(asked: string, file: OpenFile): string | null {
   const { title, isSpokenOf, isOfAccount, entries, balances } = file;
+  const words = withTrucksOfFile(asked, entries);
+  const isMeant = !isOfAccount && (isSpokenOf !== false || isAbout(words, title) || POINTS.test(words));
+  const ranked = isMeant ? tellRanked(words, file) : null;
+  if (ranked) return ranked;
   if (!isOfAccount && !balances && asksOfLines(words) && isAbout(words, title)) {
     const settled = tellSettled(words, title, entries);
     if (settled) return settled;

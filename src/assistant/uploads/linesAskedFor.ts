@@ -36,13 +36,13 @@ const BESIDE_NAMES = new Set(
     'mstari mistari line lines lori gari magari truck trucks watu wafanyakazi people staff ' +
     'sawa ok okay haya basi hebu kwanza tafadhali please pls boss niambie nipe hesabu nijumlishie jumlisha ' +
     'altogether sheet paper karatasi according per list their both naomba kujua nijulishe unijulishe nijumlishie add up come comes to ' +
-    'mara mbili fill fills filled ' +
+    'mara mbili fill fills filled times appear appears us ' +
     'give gave given got get take took taken put cost costs charge charged pay went to from bank benki benk'
   ).split(' '),
 );
 /** "Wameipa", "imejazwa", "tumetoa": any line of costs tells of that. */
 const GIVES =
-  /^(?:wa|tu|a|i|zi|li|ya)(?:me|li)(?:tu|wa|zi|i|m)?(?:pa|pewa|to(?:a|lewa)|wek(?:a|ea|ewa|wa)|jaz(?:a|wa|ia)|chuku(?:a|liwa)|nunu(?:a|liwa)|gharimu|chaj(?:i|iwa))$/;
+  /^(?:(?:wa|tu|a|i|zi|li|ya)(?:me|li)|ka)(?:tu|wa|zi|i|m)?(?:pa|pewa|to(?:a|lewa)|wek(?:a|ea|ewa|wa)|jaz(?:a|wa|ia)|chuku(?:a|liwa)|nunu(?:a|liwa)|gharimu|chaj(?:i|iwa)|fika|kuja)$/;
 
 /** Does a word choose no lines, wherever it stands in such a question? */
 export const isBesideNames = (word: string) => BESIDE_NAMES.has(word) || GIVES.test(word);

@@ -17,6 +17,9 @@ const OF_SUM: readonly Meaning[] = [
 ];
 const IN_LITRES = /\b(?:lita|lit(?:re|er)s?|ltrs?)\b/i;
 
+/** "Wamejaza mara ngapi?", "how many fills?" */
+const COUNTS_TIMES = /\b(?:mara\s+ngapi|fills?|times)\b/i;
+
 /** "Before I book anything, …", "I don't need the money now, …": only the clause that asks chooses lines. */
 function clauseThatAsks(words: string): string {
   const clauses = words.split(/[,;]\s+/);
@@ -58,8 +61,10 @@ export function linesSummedUp(words: string, { title, entries }: Listed, isOfAll
   const text = [title, ...entries.map(({ name, words: more = '' }) => `${name} ${more}`)].join(' ').toLowerCase();
   const isKnown = (word: string) => isBesideNames(word) || text.includes(word);
   const mayBeOwed = plates.length > 0;
-  const isOfSum = [...says].every((each) => OF_SUM.includes(each) || (mayBeOwed && each === 'owing'));
-  const isChosen = isOfAll || plates.length + days > 0 || IN_LITRES.test(rest);
+  const isOfSum = [...says].every(
+    (each) => OF_SUM.includes(each) || (mayBeOwed && (each === 'owing' || each === 'owed')),
+  );
+  const isChosen = isOfAll || plates.length + days > 0 || IN_LITRES.test(rest) || COUNTS_TIMES.test(rest);
   if (names.length + periods.length > 0 || !isOfSum || !left.every(isKnown) || !isChosen) return [];
   const isFuel = ({ name, words: more = '', litres }: FileEntry) =>
     litres !== undefined || costKindIn(`${name} ${more}`) === 'fuel';

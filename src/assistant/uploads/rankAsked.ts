@@ -1,0 +1,53 @@
+import type { Meaning } from '../requests/meanings';
+import { readRequest } from '../requests/readRequest';
+import { wantsToHear } from './comparedWithBooks';
+import { asksOfLines } from './eachClause';
+import { entryText, type FileEntry, summedUp } from './fileEntries';
+import { isBesideNames } from './linesAskedFor';
+
+/** What such a question may say besides: income, debts and people are matters of the books. */
+const OF_FILE: readonly Meaning[] = [
+  ...(['most', 'least', 'which', 'that', 'who', 'others', 'trucks', 'days', 'when', 'expenses', 'took'] as const),
+  ...(['diesel', 'money', 'amount', 'wentOut', 'statement', 'report', 'file', 'invoices'] as const),
+];
+const TAKES: readonly Meaning[] = ['trucks', 'who', 'took', 'expenses'];
+
+interface Ranked {
+  readonly title: string;
+  readonly entries: readonly FileEntry[];
+}
+
+function groupedBy(entries: readonly FileEntry[], key: 'truck' | 'day'): readonly (readonly [string, FileEntry[]])[] {
+  const groups = new Map<string, FileEntry[]>();
+  for (const entry of entries) {
+    const name = entry[key];
+    if (name) groups.set(name, [...(groups.get(name) ?? []), entry]);
+  }
+  return [...groups];
+}
+
+/** Does a question rank what an open file has, and nothing else? */
+function ranksFile(words: string): boolean {
+  const { says, left, names, periods, plates, numbers } = readRequest(words);
+  const isRank = says.has('most') || says.has('least');
+  const isOther = names.length + periods.length + plates.length + numbers.length > 0;
+  const isOfFile = [...says].every((each) => OF_FILE.includes(each)) && left.every(isBesideNames);
+  return isRank && !isOther && isOfFile && (asksOfLines(words) || wantsToHear(words));
+}
+
+/** "Gari gani imekula pesa nyingi?", "which is the smallest?": the truck, the day or the line, as the open file has it. */
+export function tellRanked(words: string, { title, entries }: Ranked): string | null {
+  const isOneMoney = new Set(entries.map(({ currency }) => currency)).size === 1;
+  if (!isOneMoney || !ranksFile(words)) return null;
+  const { says } = readRequest(words);
+  const isInLitres = says.has('diesel') && entries.some(({ litres }) => litres !== undefined);
+  const sizeOf = (group: readonly FileEntry[]) =>
+    group.reduce((sum, { amount = 0, litres = 0 }) => sum + (isInLitres ? litres : amount), 0);
+  const key = says.has('days') || says.has('when') ? 'day' : TAKES.some((each) => says.has(each)) ? 'truck' : null;
+  const groups = key ? groupedBy(entries, key) : entries.map((entry) => ['', [entry]] as const);
+  const ranked = groups.toSorted(([, one], [, other]) => sizeOf(other) - sizeOf(one));
+  const [name = '', found = []] = (says.has('least') ? ranked.at(-1) : ranked[0]) ?? [];
+  const [only] = found;
+  if (name) return summedUp(`Kwenye ${title}, ${name}`, found);
+  return only ? `Kwenye ${title}: ${entryText(only)}` : null;
+}
