@@ -183,6 +183,10 @@ test.each([
   ['3m HL-0321 na 900,000 HL-0370', null],
   ['hl0382 imelipwa na 2,500,000', 'mstari 8 ni malipo ya invoice HL-0382'],
   ['hl0382 ya 2,500,000 bado haijalipwa', null],
+  [
+    '1,500,000 ni ya hl0382 na 1,000,000 ya HL-0370',
+    'mstari 8 ni malipo ya 1,500,000 ni ya HL-0382 na 1,000,000 ya HL-0370',
+  ],
   ['cheque 551 -> petty cash Tunduma', 'mstari 7 ilienda petty cash Tunduma'],
   ['70,000 ilitoka petty cash Tunduma', null],
 ])('records tell of which line "%s" is said', (words, order) => {

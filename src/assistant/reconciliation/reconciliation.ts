@@ -15,6 +15,7 @@ import { tellOfFile } from '../uploads/fileQuestions';
 import { withLineNumbers } from '../uploads/lineOrdinals';
 import { withEndsNumbered, withNumbersSaid } from '../uploads/numbersSaid';
 import { DOES_NOT_KNOW, leaves } from '../uploads/sortedLines';
+import { fundsTold } from './fundsTold';
 import { askMeantLine, lineNumbersIn, withoutSurely } from './lineCounts';
 import { saysWhatLineIs } from './lineFixes';
 import {
@@ -364,6 +365,11 @@ export const bankReconciliation: Conversation<unknown> = {
       tellOf(turn) !== null ||
       askWhich(turn) !== null
     );
+  },
+  async hears(_, turn) {
+    const { bankReconDraft: draft } = turn.session;
+    const command = isReconDraft(draft) ? await fundsTold(turn, draft) : null;
+    return command ? answerOne({ ...turn, words: command }) : null;
   },
   ordersAll: ({ words, session: { bankReconDraft: draft } }) =>
     isReconDraft(draft) &&

@@ -11,13 +11,13 @@ import { paymentPlacesIn } from '../uploads/told/paymentSaid';
 import { reviewableInOrder } from './reconciliationReport';
 import type { BankReconDraft, BankReconFinding } from './reconciliationTypes';
 
-const amountOf = ({ bankLine }: BankReconFinding) => bankLine?.credit || bankLine?.debit || 0;
+export const amountOf = ({ bankLine }: BankReconFinding) => bankLine?.credit || bankLine?.debit || 0;
 
-const amountsIn = (words: string) =>
+export const amountsIn = (words: string) =>
   readNamedAmounts(words).flatMap(({ value, isDoubtful }) => (isDoubtful ? [] : (value ?? [])));
 
 /** The command that says something of the only one of these lines. */
-function ofOnly([found, another]: readonly BankReconFinding[], order: string): string | null {
+export function ofOnly([found, another]: readonly BankReconFinding[], order: string): string | null {
   const { number } = found?.bankLine ?? {};
   return number !== undefined && !another ? `mstari ${number} ${order}` : null;
 }
@@ -58,7 +58,7 @@ const EACH_BILL = /(?<![\p{L}\d-])([a-z]{2})-?(\d{4})(?![\d-])/giu;
 const SHORTEST_WORD = 4;
 
 /** Those of which a text has a word that the others don't have: "that agent deposit", "ya Athumani". */
-function saidByWord(words: string, open: readonly BankReconFinding[]): readonly BankReconFinding[] {
+export function saidByWord(words: string, open: readonly BankReconFinding[]): readonly BankReconFinding[] {
   const said = words.toLowerCase().match(/\p{L}+/gu) ?? [];
   const having = said
     .filter(({ length }) => length >= SHORTEST_WORD)
@@ -93,6 +93,24 @@ function lineOfBill(said: string, open: readonly BankReconFinding[]): string | n
   const sums = amountsIn(words.replace(EACH_BILL, ' '));
   const meant = sums.length > 0 ? mayPay.filter((each) => sums.includes(amountOf(each))) : saidByWord(words, mayPay);
   return ofOnly(meant, `ni malipo ya ${isOrder ? 'order' : 'invoice'} ${bill}`);
+}
+
+/**
+ * "4,200 ni ya QT-0336 na 4,600 ni ya HC-0325", "swift in = qt0336 + hc0325": money that came in and pays several bills. The line is
+ * that of all that is said of amounts, or the only one.
+ */
+function lineOfBills(said: string, open: readonly BankReconFinding[]): string | null {
+  const words = withoutDenied(said).replace(EACH_BILL, (_, letters: string, digits: string) =>
+    `${letters}-${digits}`.toUpperCase(),
+  );
+  const bills = [...new Set(numbersIn(words))];
+  const sums = amountsIn(words.replace(EACH_BILL, ' '));
+  const total = sums.reduce((sum, each) => sum + each, 0);
+  if (bills.length < 2 || ![0, bills.length].includes(sums.length) || bills.some((bill) => bill.startsWith('SO-')))
+    return null;
+  const cameIn = open.filter(({ bankLine }) => (bankLine?.credit ?? 0) > 0);
+  const meant = total > 0 ? cameIn.filter((each) => amountOf(each) === total) : cameIn;
+  return ofOnly(meant, `ni malipo ya ${total > 0 ? words : `invoice ${bills.join(' na ')}`}`);
 }
 
 const TILL = /(?<!\p{L})petty(?: ?cash)?(?!\p{L})/iu;
@@ -148,6 +166,7 @@ export function toldByRecords(words: string, draft: BankReconDraft): string | nu
   if (namesLineNumber(words) || words.includes('?') || hasQuestionWord(words)) return null;
   const open = reviewableInOrder(draft.findings);
   return (
+    lineOfBills(words, open) ??
     lineOfInvoices(words, open) ??
     lineOfBill(words, open) ??
     lineOfSeller(words, open) ??

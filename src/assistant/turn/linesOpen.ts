@@ -7,6 +7,7 @@ import { isReconDraft } from '../reconciliation/reconciliationTypes';
 import { spokenLines as linesOfStatement } from '../statements/listedLines';
 import { openStatement } from '../statements/statementDraft';
 import { withNumbersSaid } from '../uploads/numbersSaid';
+import { withPlaceAmongNamed } from '../uploads/placeAmongNamed';
 import { linesNamedIn, type SpokenLine } from '../uploads/spokenLine';
 import type { AssistantSession } from './session';
 
@@ -26,9 +27,14 @@ function linesOpen(session: AssistantSession): readonly SpokenLine[] {
 export const namesOpenLine = (said: string, session: AssistantSession) =>
   linesNamedIn(said, linesOpen(session)).length > 0;
 
-/** "S/N 5", "no 5" as "mstari 5", where a line that is open has this number. */
-export const withOpenLinesNumbered = (said: string, session: AssistantSession) =>
-  withNumbersSaid(
-    said,
-    linesOpen(session).map(({ line }) => line),
+/** "S/N 5", "no 5" as "mstari 5", where a line that is open has this number, and so the first of those that a sentence names. */
+export function withOpenLinesNumbered(said: string, session: AssistantSession): string {
+  const { bankReconDraft: bank } = session;
+  const lines = linesOpen(session);
+  // Of a bank's statement, also those that the books have.
+  const listed = isReconDraft(bank) ? bank.uploadedLines.map(spoken) : lines;
+  return withNumbersSaid(
+    withPlaceAmongNamed(said, listed),
+    lines.map(({ line }) => line),
   );
+}

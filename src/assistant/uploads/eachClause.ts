@@ -62,9 +62,14 @@ const WONDERS =
 /** "Bei ya mstari 2 ni 45,000" tells a price, and "bei ya tairi" asks for it. */
 const TELLS_PRICE = /^\W*(?:bei|price)\s+(?:[yz]a|of)\s+(?=[^?]*\b(?:ni|iwe|ilikuwa|is|was)\s+\d)/i;
 
+/** "What they call kazi ya Iringa was a tyre" tells what it was. */
+const TELLS_WHAT = /^\W*what (?:they|we|he|she|it|i)\s(?=[^?]*\s(?:is|was|are|were)\s[^?]*$)/i;
+
 /** Does a message about lines ask something? */
 export const asksOfLines = (words: string) =>
-  hasQuestionWord(words.replace(WONDERS, '').replace(TELLS_PRICE, '').trim() || words);
+  hasQuestionWord(
+    [WONDERS, TELLS_PRICE, TELLS_WHAT].reduce((left, told) => left.replace(told, ''), words).trim() || words,
+  );
 
 export const matters = (clause: string) => MATTERS.test(clause) && !IS_DENIED.test(clause);
 

@@ -2,7 +2,7 @@ import type { Fact } from '../../uploads/told/fact';
 import type { ExpenseImportRow } from '../importTypes';
 import { PAID_BY } from '../saidOfFile';
 import { figuresTold } from './figuresOfLine';
-import { CALLED, kindIn, newOf, recordIn, roleOf, truckIn } from './partsOfLine';
+import { CALLED, isOfLine, kindIn, newOf, recordIn, roleOf, truckIn } from './partsOfLine';
 
 /** "Hizi ni za jana", but not "tumelipa leo": only a date in figures says of itself that it is that of the cost. */
 const IS_ITS_DAY = /(?<!\p{L})(?:ya|za|ni|iwe|tarehe|siku|date|on|of)\s+$/iu;
@@ -33,10 +33,24 @@ function paymentIn(facts: readonly Fact[], row: ExpenseImportRow, part: number |
   return undefined;
 }
 
+const NAMES_LINE: readonly Fact['is'][] = ['line', 'truck', 'cost', 'figure'];
+
+/** "Ondoa parking, dereva alilipa": whatever the reason. Null where the sentence speaks of another line, too. */
+const leftOut = (said: readonly Fact[], row: ExpenseImportRow, line: number) =>
+  said.some((fact) => NAMES_LINE.includes(fact.is) && !isOfLine(fact, row, line)) ? null : ['ruka'];
+
 /** What facts change in a line, as commands for it; null where they can't all be true of one line. */
-export function changesOfLine(facts: readonly Fact[], words: string, row: ExpenseImportRow): readonly string[] | null {
+export function changesOfLine(
+  facts: readonly Fact[],
+  words: string,
+  row: ExpenseImportRow,
+  line: number,
+): readonly string[] | null {
   const said = facts.filter(({ isDenied }) => !isDenied);
   const account = said.find((fact) => fact.is === 'party' && roleOf(fact, row) === 'account');
+  const out = said.find((fact) => fact.is === 'out');
+  if (out && !account) return leftOut(said, row, line);
+  if (out && !out.mayPay) return null;
   const figures = figuresTold(facts, words, row, said.some(({ is }) => is === 'owed') ? account : undefined);
   const [truck, supplier, kind, day] = [
     truckIn(said, row),

@@ -23,18 +23,20 @@ const row = (truckHint: string, description: string, total: number, expenseTypeL
   expenseTypeLabel,
   status: 'not_posted',
 });
+const LIST = [
+  row('T 103 DQC', 'Diesel Isaka', 2_046_000, 'Diesel', 660),
+  row('', 'Mzani Vigwaza', 55_000, 'Road toll'),
+  row('', 'Parking', 12_000, 'Parking'),
+  row('T 105 DYL', 'Parking Mbeya', 10_000, 'Parking'),
+];
 const LISTS = {
   receipt: [row('', 'mafuta', 620_000, 'Diesel', 200)],
   papers: [row('', 'Receipt 0452', 150_000, ''), row('', 'Escort', 350_000, 'Escort')].map((each) => ({
     ...each,
     file: { ...each.file, isOwnPaper: true },
   })),
-  list: [
-    row('T 103 DQC', 'Diesel Isaka', 2_046_000, 'Diesel', 660),
-    row('', 'Mzani Vigwaza', 55_000, 'Road toll'),
-    row('', 'Parking', 12_000, 'Parking'),
-    row('T 105 DYL', 'Parking Mbeya', 10_000, 'Parking'),
-  ],
+  list: LIST,
+  leftOut: LIST.map((each, at) => ({ ...each, isSkipped: at === 1 })),
 };
 
 test.each([
@@ -54,6 +56,17 @@ test.each([
   ['list', '660 -> 600 ltrs', ['mstari 1 lita 600']],
   ['list', 'mzani T 977 DCF, parking T 160 DXJ', ['mstari 2 lori T 977 DCF', 'mstari 3 lori T 160 DXJ']],
   ['list', 'parking ni ya tarehe 17/10/2026', null],
+  [
+    'list',
+    'mzani na parking Mbeya ni za T 103 DNG, not T 105 DYL',
+    ['mstari 2 lori T 103 DNG', 'mstari 4 lori T 103 DNG'],
+  ],
+  ['list', 'mzani uondolewe, dereva alilipa', ['mstari 2 ruka']],
+  ['list', 'ondoa 5,000 kwenye mzani', null],
+  ['list', 'Mzani haijalipwa, iache kama deni', ['mstari 2 malipo ni deni']],
+  ['leftOut', 'nilikosea kusema uache mzani, uiweke tena', ['mstari 2 rudisha']],
+  ['leftOut', 'mzani ni halali, iweke', ['mstari 2 rudisha']],
+  ['leftOut', 'mzani iingie', ['mstari 2 rudisha']],
   [
     'list',
     'ya pili petty cash dar. Dizeli ni deni',

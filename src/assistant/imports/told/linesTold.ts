@@ -20,8 +20,14 @@ interface Reading {
   readonly changes: readonly { readonly line: number; readonly changes: readonly string[] }[];
 }
 
+/** "Si T 103 DQC" is said of the lines that have it. */
+const WHAT_WAS: readonly Fact['is'][] = ['truck', 'day', 'cost'];
+
 export const mayName = (fact: Fact, lines: Lines) =>
-  !fact.isDenied && lines.some(({ row, line }) => isOfLine(fact, row, line));
+  (!fact.isDenied || WHAT_WAS.includes(fact.is)) && lines.some(({ row, line }) => isOfLine(fact, row, line));
+
+/** What is said names a line more than what is denied. */
+const weightOf = (names: readonly Fact[]) => names.length + names.filter(({ isDenied }) => !isDenied).length;
 
 const MOST_NAMES = 8;
 
@@ -29,7 +35,7 @@ export function changesOf(facts: readonly Fact[], words: string, lines: Lines): 
   const ofEach = lines.flatMap(({ row, line }) => {
     // "Toll 3" counts them.
     const others = facts.filter((fact) => !(fact.is === 'figure' && lines.length > 1 && fact.value === lines.length));
-    const changes = changesOfLine(others, words, row);
+    const changes = changesOfLine(others, words, row, line);
     return changes ? [{ line, changes }] : [];
   });
   return ofEach.length === lines.length && ofEach.some(({ changes }) => changes.length > 0) ? ofEach : null;
@@ -37,7 +43,7 @@ export function changesOf(facts: readonly Fact[], words: string, lines: Lines): 
 
 /** "Escort ilitoka operations, na gereji tunaidai": what these lines don't have speaks of another one, too. */
 const namesOther = (fact: Fact, fitting: Lines, lines: Lines) =>
-  !fact.isDenied && !mayName(fact, fitting) && (fact.is === 'cost' || (fact.is === 'figure' && mayName(fact, lines)));
+  !fact.isDenied && ['cost', 'figure'].includes(fact.is) && !mayName(fact, fitting) && mayName(fact, lines);
 
 const isChange = (fact: Fact, changes: Reading['changes'] | null) =>
   fact.is === 'cost' && changes?.some((each) => each.changes.includes(`aina ${CALLED[fact.kind]}`)) === true;
@@ -53,7 +59,7 @@ function readingsOf(facts: readonly Fact[], words: string, lines: Lines): readon
     const isNamed = fitting.length > 0 && fitting.length < lines.length && !others.some(({ is }) => is === 'line');
     const changes = isNamed ? changesOf(others, words, fitting) : null;
     const isOfOthers = others.some((fact) => namesOther(fact, fitting, lines) && !isChange(fact, changes));
-    return changes && !isOfOthers ? [{ lines: fitting, names: names.length, changes }] : [];
+    return changes && !isOfOthers ? [{ lines: fitting, names: weightOf(names), changes }] : [];
   });
 }
 
@@ -64,7 +70,7 @@ function thoseThatSay(words: string, lines: Lines): Lines {
 }
 
 const OF_SEVERAL =
-  /(?<!\p{L})(?:zote|yote|wote|hizo|hizi|zile|haya|hayo|all|both|these|those|each|kila|every|lines|mistari|tolls)(?!\p{L})/iu;
+  /(?<!\p{L})(?:zote|yote|wote|hizo|hizi|zile|haya|hayo|all|both|these|those|each|kila|every|kote|popote|everywhere|lines|mistari|tolls)(?!\p{L})/iu;
 
 /** Of several lines that a sentence may mean, the one that lacks what it tells. */
 function lackingIn({ lines, changes }: Reading): Reading['changes'] {
@@ -73,6 +79,13 @@ function lackingIn({ lines, changes }: Reading): Reading['changes'] {
       first.startsWith('lori') && lines.some(({ row, line: each }) => each === line && !plateOfLine(row.file)),
   );
   return lacking.length === 1 ? lacking : changes;
+}
+
+/** "Parking Iringa", of several that are parking: the only one that has its other words, too. */
+function narrowed(changes: Reading['changes'], words: string, lines: Lines): Reading['changes'] {
+  const fitting = lines.filter(({ line }) => changes.some((each) => each.line === line));
+  const [only, another] = thoseThatSay(words, fitting);
+  return only && !another ? changes.filter(({ line }) => line === only.line) : changes;
 }
 
 export const ordersFor = ({ line, changes }: Reading['changes'][number]) =>
@@ -120,16 +133,17 @@ function ordersOf(facts: readonly Fact[], words: string, lines: Lines): readonly
   const most = Math.max(...readings.map(({ names }) => names));
   const best = readings.find(({ names }) => names === most);
   const another = readings.find(({ names, changes }) => names === most && !isSameChange(changes, best?.changes));
-  const byWord = named.length === 1 && !best ? changesOf(facts, words, named) : null;
+  const isOfWord = named.length === 1 && !best && !facts.some((fact) => namesOther(fact, named, lines));
+  const byWord = isOfWord ? changesOf(facts, words, named) : null;
   if (byWord) return byWord.flatMap(ordersFor);
   if (!best || another) return null;
-  const changes = lackingIn(best);
+  const changes = lackingIn({ ...best, changes: narrowed(best.changes, words, lines) });
   // "Kazi mbili za Iringa Roadside"
   const areCounted = facts.some((fact) => fact.is === 'figure' && fact.value === changes.length);
   return changes.length === 1 || areCounted || OF_SEVERAL.test(words) ? changes.flatMap(ordersFor) : null;
 }
 
-const BREAKS = /\s*[,;/:]\s*(?!\d{3}(?!\d))|[.!]\s+|\s+(?:na|and|halafu|kisha|ila|lakini|but)\s+/gi;
+const BREAKS = /\s*[,;/:+]\s*(?!\d{3}(?!\d))|[.!]\s+|\s+(?:na|and|halafu|kisha|ila|lakini|but)\s+/gi;
 
 /** What a clause says. Its words stand where they do in the sentence, and nothing else does. */
 interface Group {
@@ -150,7 +164,8 @@ function groupsOf(facts: readonly Fact[], words: string): readonly Group[] {
     const last = group?.at(-1);
     const apart = breaks.findLast(({ from, to }) => last && from >= last.to && to <= fact.from);
     const isNext = fact.is === 'line' && group?.some(({ is }) => is === 'line');
-    if (group && !apart && !isNext) group.push(fact);
+    // "…, not to T 103 DQC"
+    if (group && (!apart || fact.isDenied) && !isNext) group.push(fact);
     else {
       groups.push([fact]);
       starts.push(apart?.to ?? (isNext ? fact.from : 0));
@@ -205,12 +220,13 @@ export function isTwice(orders: readonly string[]): boolean {
   return new Set(fields).size < new Set(orders).size;
 }
 
-/** Those that a sentence may speak of: "… iwepo tena" means what was left out. */
+/** Those that a sentence may speak of: "… iwepo tena" means what was left out, unless it names one of the others. */
 export function linesOf(facts: readonly Fact[], { rows }: ExpenseImportSession): Lines {
   const open = rows.map((row, at) => ({ row, line: lineAt(rows, at) })).filter(({ row }) => !isSettled(row));
-  const isBack = facts.some(({ is }) => is === 'back');
-  const skipped = open.filter(({ row }) => row.isSkipped);
-  return isBack && skipped.length > 0 ? skipped : open.filter(({ row }) => !row.isSkipped);
+  const [skipped, waiting] = [true, false].map((isSkipped) => open.filter(({ row }) => !row.isSkipped !== isSkipped));
+  const names = (lines: Lines = []) => facts.some((fact) => mayName(fact, lines));
+  const isBack = facts.some(({ is }) => is === 'back') && (names(skipped) || !names(waiting));
+  return (isBack && skipped?.length ? skipped : waiting) ?? [];
 }
 
 /** What a sentence says of the lines of a list, as commands; null where that isn't clear. */

@@ -5,7 +5,7 @@ import type { ExpenseImportSession } from '../importTypes';
 import { changesOf, type Lines, linesOf, mayName, OF_PAYMENT, ordersFor } from './linesTold';
 
 /** "Wengine wote", "zilizobaki", "the rest" */
-const OTHERS = String.raw`(?:ny|z|w|m)?ingine|\p{L}{1,3}li(?:o|zo|yo)?baki\p{L}*|others?|rest|remaining|everyone else`;
+export const OTHERS = String.raw`(?:ny|z|w|m)?ingine|\p{L}{1,3}li(?:o|zo|yo)?baki\p{L}*|others?|rest|remaining|everyone else`;
 const ALL = 'zote|yote|wote|hizi|hizo|hao|all|every|each|these|those';
 const EXCEPT = 'ila|lakini|isipokuwa|kasoro|but|except(?: for)?|apart from|other than|only';
 const word = (list: string, flags = 'iu') => new RegExp(String.raw`(?<!\p{L})(?:${list})(?!\p{L})`, flags);
@@ -70,7 +70,7 @@ export function othersTold(told: Told, words: string, open: ExpenseImportSession
     lines.filter((line) => !named.includes(line)),
   );
   if (some.includes(null) || !left || left.orders.length === 0) return null;
-  // Who has paid all of them is read as said of the file.
-  if (some.length === 0 && left.orders.every((order) => OF_PAYMENT.test(order))) return null;
+  // Who has paid all of them, or that all go, is read as said of the file.
+  if (some.length === 0 && left.orders.every((order) => OF_PAYMENT.test(order) || order.endsWith(' ruka'))) return null;
   return [...some.flatMap((part) => part?.orders ?? []), ...left.orders];
 }

@@ -11,7 +11,8 @@ export function rateTold({ facts }: Told, words: string, { rows }: ExpenseImport
   const inDollars = rows.filter((row) => isIn(row, 'USD'));
   if (inDollars.length === 0 || !OF_DOLLAR.test(words)) return null;
   const figures = facts.flatMap((fact) =>
-    fact.is === 'figure' && !fact.isDenied && fact.value !== 1 ? [fact.value] : [],
+    // "The two dollar lines"
+    fact.is === 'figure' && !fact.isDenied && ![1, inDollars.length].includes(fact.value) ? [fact.value] : [],
   );
   const [rate, another] = figures.filter((value) => !inDollars.some((row) => isAmountOf(value, row)));
   return rate !== undefined && another === undefined && isDollarRate(rate) ? `rate ${rate}` : null;

@@ -2,8 +2,12 @@ import { costKindIn } from '@/records/expenses/costKind';
 
 const LEAST_SOUNDS = 3;
 
+/** People say it in one language, and lists have it in the other. */
+const FINE = /^(?:faini|fines?|penalt(?:y|ies))$/i;
+
 /** "Biskut" is "BISKUTI"; of short words, "moja" and "maji" aren't the same. */
 function soundOf(word: string): string {
+  if (FINE.test(word)) return 'fine';
   const sound = word.toLowerCase().replace(/(?!^)[aeiou]|(.)(?=\1)/g, '');
   return sound.length < LEAST_SOUNDS ? word.toLowerCase() : sound;
 }

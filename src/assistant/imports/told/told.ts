@@ -1,10 +1,13 @@
+import { isTown } from '../../answers/logistics/places';
 import { beginsWithRequest, beginsWithVerb } from '../../language/commandWords';
-import { asksForRecords, hasQuestionWord } from '../../language/questionTests';
+import { asksForRecords } from '../../language/questionTests';
 import { withWholePlates } from '../../lists/wholePlates';
 import { type NamedRecord, readRecordNames } from '../../money/order-frame/recordNames';
 import { readAnswer } from '../../reading/readAnswer';
+import { platesIn } from '../../reading/readReplyPlate';
 import { namesStandingCost } from '../../reading/standingCosts';
 import type { Turn } from '../../turn/turn';
+import { asksOfLines } from '../../uploads/eachClause';
 import { factsIn } from '../../uploads/told/factsIn';
 import { restMatters } from '../../uploads/told/restMatters';
 import { withBillSaid } from '../billSaid';
@@ -17,6 +20,7 @@ import { sharersNamed } from '../sharedCost';
 import { isTwice, linesTold } from './linesTold';
 import { othersTold } from './othersTold';
 import { rateTold } from './rateTold';
+import { withoutWhatStays } from './whatStays';
 
 /** "Tumelipa kutoka QIM": the company's own fund pays like an account. */
 const withOwnFund = (records: readonly NamedRecord[], { payers = [] }: ExpenseImportSession) =>
@@ -26,28 +30,31 @@ const withOwnFund = (records: readonly NamedRecord[], { payers = [] }: ExpenseIm
       : record,
   );
 
-/** "Ni DNG": of the trucks that a receipt may mean, each is named by its letters. */
-const withPossibleTrucks = (words: string, { rows }: ExpenseImportSession) =>
-  rows
-    .flatMap(({ possibleTrucks = [] }) => possibleTrucks)
+/** "Ni DNG", "ondoa DVC": of the trucks that a list has, or may mean, each is named by its letters. "DAR" is a town, too. */
+function withTrucksOfList(words: string, { rows }: ExpenseImportSession): string {
+  const trucks = new Set(
+    rows.flatMap(({ file, possibleTrucks = [] }) => [...possibleTrucks, ...platesIn(file.truckHint)]),
+  );
+  const isClear = (letters: string) =>
+    !isTown(letters) && [...trucks].filter((truck) => truck.endsWith(letters)).length === 1;
+  return [...trucks]
+    .filter((truck) => isClear(truck.slice(-3)))
     .reduce(
       (said, truck) => said.replace(new RegExp(`(?<![A-Z\\d]|\\d )${truck.slice(-3)}(?![A-Z\\d])`), truck),
       words,
     );
+}
 
 /** "Tafadhali onyesha kwamba imelipwa" asks for no list. */
 const SHOWS_THAT = /(?<!\p{L})(?:onyesha|andika|show|note|record)\s+(?:kwamba|kuwa|that)\s/iu;
 
-/** "…, toll acha ilivyo", "…. Hizo nyingine usizibadilishe" */
-const STAYS = /[,;.]\s+[^,;.]*(?<!\p{L})(?:(?:i|zi)livyo|usi(?:i|zi)badilishe|as (?:it is|they are))\W*$/iu;
-
 /** Verbs with which people say what shall be changed; whoever begins with another one wants something else. */
 const CHANGES =
-  /^\W*(?:(?:tafadhali|please|naomba)\W+)*(?:toa|weka|ongeza|add|lipa|lipia|pay|rekodi|andika|record|badilisha|rekebisha|edit|update|change|post)(?!\p{L})/iu;
+  /^\W*(?:(?:tafadhali|please|naomba)\W+)*(?:toa|weka|ongeza|add|lipa|lipia|pay|rekodi|andika|record|badilisha|rekebisha|edit|update|change|post|ondoa|futa|ruka|delete|remove)(?!\p{L})/iu;
 
 function asksForOther(words: string): boolean {
   const isOther = beginsWithVerb(words) && !CHANGES.test(words);
-  return isOther || hasQuestionWord(words) || asksForRecords({ text: words, words }) || beginsWithRequest(words);
+  return isOther || asksOfLines(words) || asksForRecords({ text: words, words }) || beginsWithRequest(words);
 }
 
 /** Of a single bill, what answers its questions is read to its last word. */
@@ -69,9 +76,9 @@ const isRead = (words: string, open: ExpenseImportSession) =>
 
 /** What a message tells of the lines of an open file, whatever its words, as commands; null where it isn't clear. */
 export async function ordersTold(turn: Turn, open: ExpenseImportSession): Promise<readonly string[] | null> {
-  const said = turn.words.replace(SHOWS_THAT, '').replace(STAYS, '');
+  const said = withoutWhatStays(turn.words.replace(SHOWS_THAT, ''));
   if (readAnswer(said) || asksForOther(said) || isRead(turn.words, open)) return null;
-  const words = await withWholePlates(withPossibleTrucks(said, open), turn.options.token);
+  const words = await withWholePlates(withTrucksOfList(said, open), turn.options.token);
   // What has no trip is called by a name of its own: "leseni ya LATRA".
   if (namesStandingCost(words)) return null;
   const lines = open.rows.map((_, at) => lineAt(open.rows, at));

@@ -24,7 +24,10 @@ export function costPlacesIn(words: string): readonly (Extract<Known, { is: 'cos
       return kind && costKindIn(words.slice(behind, to)) !== kind ? { is: 'cost' as const, kind, said, from, to } : [];
     });
     const [shortest] = places;
-    const longest = places.findLast(({ kind }) => kind !== shortest?.kind) ?? shortest;
+    // "Tyre repair" is about tyres, and names no repair besides.
+    const longest = places.findLast(
+      ({ kind, said }) => kind !== shortest?.kind || costKindIn(said.split(/\s+/).at(-1) ?? '') !== null,
+    );
     const word = words.slice(from, each[at]?.to);
     const misspelt = longest ? null : kindMisspelt(word);
     if (longest) found.push(longest);

@@ -5,6 +5,7 @@ import { type NamedRecord, namePlacesOf } from '../../money/order-frame/recordNa
 import { dayPlacesIn } from '../../reading/readReplyDate';
 import { platePlacesIn } from '../../reading/readReplyPlate';
 import { accountPlacesByNumber } from './accountNumbers';
+import { choicePlacesIn } from './choiceSaid';
 import { costPlacesIn } from './costPlaces';
 import type { Fact, Known, Place, Told } from './fact';
 import { figurePlacesIn } from './figurePlaces';
@@ -33,7 +34,7 @@ function ordinalPlacesIn(words: string, lines: readonly number[]): readonly (Kno
 /** "Mstari 3", "no 3", and "wa 4" where there are so many lines */
 function linePlacesIn(words: string, lines: readonly number[]): readonly (Known & Place)[] {
   const named =
-    /(?<!\p{L})(?:(?:mstari|line|row|no\.?|namba|#)\s*|(?:ya|wa)\s+)(\d{1,3})(?!\d|[.,/]\d|\s*\p{L})|(?<!\p{L})(?:mstari|line|row|no)\s*(\d{1,3})(?!\d|[.,/]\d)/giu;
+    /(?<!\p{L})(?:(?:mstari|line|row|item|no\.?|namba|#)\s*|(?:ya|wa)\s+)(\d{1,3})(?!\d|[.,/]\d|\s*\p{L})|(?<!\p{L})(?:mstari|line|row|item|no\.?)\s*(\d{1,3})(?!\d|[.,/]\d)/giu;
   return [...words.matchAll(named)].flatMap(({ 0: text, 1: bare, 2: called, index: from }) => {
     const line = Number(bare ?? called);
     return lines.includes(line) ? { is: 'line', line, from, to: from + text.length } : [];
@@ -64,6 +65,7 @@ export function factsIn(words: string, records: readonly NamedRecord[], lines: r
     (left) => namePlacesOf(left, records, isWord).map((place) => ({ is: 'party', ...place })),
     figurePlacesIn,
     costPlacesIn,
+    choicePlacesIn,
   ];
   let rest = words;
   const facts: Fact[] = [];

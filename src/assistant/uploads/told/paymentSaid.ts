@@ -1,6 +1,6 @@
 import type { Known, Place } from './fact';
 
-type Found = Extract<Known, { is: 'paid' | 'owed' | 'funds' | 'back' }> & Place;
+type Found = Extract<Known, { is: 'paid' | 'owed' | 'funds' }> & Place;
 
 /** Before the verb: who has done it, and that it is done, "tumeshawa-", "ili-" */
 const DONE = `(?:(?:i|zi|ya|li|u|wa|a|tu|ni)?(?:me|li|mesha|lisha|sha)(?:sha)?(?:i|zi|wa|m|mu|li|ya)?)`;
@@ -10,7 +10,9 @@ const OWED = [
   `${NOT_DONE}li?pw?(?:a|i[aw]a?|w?a)`,
   String.raw`(?:bado\s+)?\p{L}{1,2}na(?:tu|i)?dai(?:wa)?`,
   `(?:wa|a)(?:me|li)tu(?:kopesha|pa (?:kwa )?(?:mkopo|deni))`,
-  'deni|madeni|mkopo|unpaid|(?:still )?(?:owe[ds]?|owing)|on credit|(?:not|never) (?:yet )?(?:been )?paid(?: yet)?',
+  // "Iache kama deni", "keep it as unpaid"
+  '(?:(?:i|zi|ya|u)?(?:ache|baki|achwe) (?:(?:kama|kuwa|ni|kwenye) )?)?(?:deni|madeni|mkopo)|(?:(?:keep|leave) (?:(?:it|them|that|this|as) )*)?unpaid|(?:still )?(?:owe[ds]?|owing)|on credit|' +
+    '(?:not|never) (?:yet )?(?:been )?paid(?: yet)?',
   `(?:has|have|is|was|are|were)(?: not|n['’]t)(?: yet)? (?:been )?paid(?: yet)?|malipo (?:yake )?bado|bado (?:malipo|kulipwa?)|nothing has (?:gone|been paid)(?: out)?`,
   `(?:tu|ni)ta(?:wa|i|zi|m)?lip(?:a|ia)|(?:ita|zita)lipwa|(?:will|['’]ll) (?:be )?(?:pay|paid|settle)|pay later`,
   // "300,000 petty cash, 240 bado"
@@ -31,10 +33,6 @@ const FUNDS = [
   `(?:hela|pesa|fedha|float) (?:[yz]etu )?${WITH_THEM}|our (?:money|float|balance) ${WITH_THEM}|money we (?:already )?have (?:with|at)`,
 ].join('|');
 
-const BACK =
-  String.raw`(?:i|zi)?(?:rudish|rejesh)\p{L}+|(?:i|zi)?urudishwe|(?:i|u|zi|ya)we(?:po|mo)|after all|(?:i|zi|u)rudi|back in|back(?= (?:pls|please|now))|(?:i|zi|u)sibaki nje|nayo (?:i|u)ingie|(?:put|take|bring|add)(?: \p{L}+)* back|include|` +
-  String.raw`(?:tu)?(?:i|zi)?(?:weke|ingize|wekwe|ingizwe)\s+(?:tena|pamoja)|(?:weka|ingiza)\s+tena|go in`;
-
 const placesOf = (words: string, is: Found['is'], said: string): readonly Found[] =>
   [...words.matchAll(new RegExp(String.raw`(?<![\p{L}\d])(?:${said})(?!\p{L})`, 'giu'))].map(
     ({ 0: text, index: from }) => ({
@@ -52,7 +50,6 @@ export function paymentPlacesIn(words: string): readonly Found[] {
     ['funds', FUNDS],
     ['owed', OWED],
     ['paid', PAID],
-    ['back', BACK],
   ] as const) {
     const isFree = ({ from, to }: Place) => found.every((other) => to <= other.from || from >= other.to);
     found.push(...placesOf(words, is, said).filter(isFree));
