@@ -101,7 +101,10 @@ function countsOther(tokens: readonly Token[], at: number): boolean {
   // "Invoice 2 milioni" is money, in "invoice 2 milioni 5" the unit belongs to the 5.
   const isMoney = after?.kind === 'currency' || after?.kind === 'unit';
   if (!before || /[.,]\d{3}/.test(text) || (isMoney && !isNumber(next))) return false;
-  if (DAY_OR_YEAR.test(text) && [before, after].some((beside) => beside && IS_MONTH.test(beside.text))) return true;
+  // "Milioni 20 Novemba" names an amount and a month.
+  const isOfUnit = before.kind === 'unit' && before.leads;
+  if (!isOfUnit && DAY_OR_YEAR.test(text) && [before, after].some((beside) => beside && IS_MONTH.test(beside.text)))
+    return true;
   if (
     (MEASURES.has(before.text) && !isNumber(tokens[at - 2])) ||
     (/^[a-z]$/.test(before.text) && before.kind === 'other' && /^\d{2,4}$/.test(text))

@@ -32,9 +32,9 @@ export const DAY_WORDS = Object.keys(DAYS_AGO);
 const WRITTEN = /\b20\d\d-\d\d-\d\d\b/;
 const DAY_FIRST = /\b(\d{1,2})[/.-](\d{1,2})[/.-](20\d\d|\d\d)\b/;
 const TH = '(?:st|nd|rd|th)';
-/** "1st October", "15 ya Oktoba" and "October 15th"; "May 500000" names none. */
+/** "1st October", "15 ya Oktoba" and "October 15th"; neither "milioni 20 Novemba" nor "May 500000" names one. */
 const WITH_MONTH =
-  String.raw`(?<![\d.,])\d{1,2}${TH}?\s+(?:(?:of|ya|wa)\s+)?(?:${MONTHS})\b(?:\s+20\d\d\b)?` +
+  String.raw`(?<![\d.,]|\b(?:milioni|mil|laki|elfu)\s+)\d{1,2}${TH}?\s+(?:(?:of|ya|wa)\s+)?(?:${MONTHS})\b(?:\s+20\d\d\b)?` +
   String.raw`|\b(?:${MONTHS})\s+(?:the\s+)?\d{1,2}(?:${TH}\b|\b(?![\d./]|,\d|\s\d{3}\b|\s*(?:m|k|milioni|million|laki|elfu)\b))(?:,?\s+20\d\d\b)?`;
 /** "On the 17th"; that of a named month is read with it. */
 const THE_DAY = String.raw`\bthe\s+\d{1,2}${TH}\b(?!\s+(?:of\s+)?(?:${MONTHS})\b)`;

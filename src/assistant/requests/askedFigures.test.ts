@@ -85,7 +85,6 @@ test('what leaves a word unexplained goes to the server as it was typed', async 
     'magari yanayokarabatiwa Tunduma',
     'orders zilizofutwa mwezi huu',
     'Dereva amelipwa posho?',
-    'gharama za diesel bila T 103 DQC',
     'speed ya T 103 DQC',
     'kuna mteja anaomba punguzo kwa safari zote, nikubali',
     'Congo wanatumia hela gani',

@@ -75,12 +75,19 @@ export function amountLimitIn(words: string, amounts: readonly NamedAmount[]): (
   return null;
 }
 
-/** "Invoice za dola zaidi ya 5000": what else is in dollars says so of the limit, too. */
+/** Nobody here owes or holds as many dollars: so much is said of shillings. */
+const MOST_DOLLARS = 500_000;
+
+/**
+ * "Invoice za dola zaidi ya 5000": what else is in dollars says so of the limit, too. "Invoices in dollars above 3 million"
+ * are worth that in shillings.
+ */
 export function inSameMoney(
   limit: AmountLimit | undefined,
   currency: AmountLimit['currency'],
 ): AmountLimit | undefined {
-  return limit && !limit.isCount && !limit.currency && currency === 'USD'
+  const isOfShillings = limit && Math.max(limit.over ?? 0, limit.under ?? 0) >= MOST_DOLLARS - 1;
+  return limit && !limit.isCount && !limit.currency && !isOfShillings && currency === 'USD'
     ? { ...limit, currency, name: limit.name.replaceAll('TZS', 'USD') }
     : limit;
 }

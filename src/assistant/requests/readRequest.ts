@@ -158,7 +158,7 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     except: heard.except,
     names: inPlace,
     leftOut: [...heard.leftOut, ...leftOut],
-    plates: plates.map(({ text }) => text),
+    plates: plates.flatMap((plate) => (isInside(heard.leftOut, plate) ? [] : plate.text)),
     // "Hl-347" is HL-0347.
     numbers: numbers.map(({ number }) => number.toUpperCase()),
     periods: countedDays(words, says, figures),

@@ -16,6 +16,8 @@ export type NameKind =
   | 'item'
   /** Who built a truck. */
   | 'make'
+  /** One that is left out: any other is known by its plate alone. */
+  | 'truck'
   /** Where something is; with "from" or "to" beside it, it is an end of the road. */
   | 'place'
   | 'origin'

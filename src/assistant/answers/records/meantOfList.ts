@@ -4,8 +4,8 @@ import { eachOf, groupsOf } from './recordGroups';
 import { type RecordList, STANDINGS } from './recordList';
 import { ofTruck } from './recordsAnswer';
 
-/** Whoever asks for dollars isn't told of shillings. */
-export function inAskedMoney<Row>(list: RecordList<Row>, currency: AskedRecords['currency']): RecordList<Row> {
+/** Whoever asks for dollars isn't told of shillings, though he may limit them by what they are worth there. */
+export function inAskedMoney<Row>(list: RecordList<Row>, { currency, limit }: AskedRecords): RecordList<Row> {
   const { moneyOf } = list;
   if (!currency || !moneyOf) return list;
   return {
@@ -13,7 +13,8 @@ export function inAskedMoney<Row>(list: RecordList<Row>, currency: AskedRecords[
     knowsRate: undefined,
     moneyOf(row, says) {
       const { tzs, usd, worth } = moneyOf(row, says);
-      return currency === 'USD' ? { tzs: 0, usd, worth: usd } : { tzs, usd: 0, worth };
+      const isByWorth = limit !== undefined && !limit.currency && !limit.isCount;
+      return currency === 'USD' ? { tzs: 0, usd, worth: isByWorth ? worth : usd } : { tzs, usd: 0, worth };
     },
   };
 }

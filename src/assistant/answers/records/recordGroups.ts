@@ -48,14 +48,14 @@ export function eachOf<Row>(list: RecordList<Row>, asked: AskedRecords): readonl
   const { of = {}, only = [], sums } = list;
   const { says, names, plates = [], limit } = asked;
   const isRanked = RANKS.some((rank) => says.includes(rank)) || limit?.isCount === true;
+  const limitsSums = limit !== undefined && !limit.exactly && !limit.isOfEach;
   const ranked = EACH.flatMap(([word, subject]) => {
     const isAsked = subject in of && says.includes(word) && isOfMany(asked)(subject);
     // "Suppliers wa matairi", "wateja wangapi wanadaiwa": they are what is asked for.
     const isCounted = says.includes('count') && !['truck', ...OF_LIMIT].includes(subject);
     const isSum = sums !== undefined && list.moneyOf !== undefined && subject !== 'trip';
     // "Wateja waliolipa zaidi ya milioni 10" is about all that each has paid.
-    const isLimited =
-      (isNameKind(subject) || subject === 'trip') && limit !== undefined && !limit.exactly && !limit.isOfEach;
+    const isLimited = (isNameKind(subject) || subject === 'trip') && limitsSums;
     return isAsked && (isRanked || isSum || isCounted || isLimited || TIMES.includes(subject) || says.includes('share'))
       ? subject
       : [];
@@ -70,8 +70,9 @@ export function eachOf<Row>(list: RecordList<Row>, asked: AskedRecords): readonl
   // "Kati ya diesel na posho ipi inakula hela zaidi?"
   const isOfKinds = isRanked && 'kind' in of && only.some((states) => saidOf(states, says).length > 1);
   if (isOfKinds && ranked.length === 0) return ['kind'];
-  // "Nani anadaiwa zaidi?"
-  const isOfSums = isRanked || (list.moneyOf !== undefined && sums !== undefined && sums(asked).length > 0);
+  // "Nani anadaiwa zaidi?", "nani amelipa zaidi ya milioni 20?"
+  const isOfSums =
+    isRanked || limitsSums || (list.moneyOf !== undefined && sums !== undefined && sums(asked).length > 0);
   const who =
     isOfSums && says.includes('who') && !['longest', 'last'].some((word) => says.includes(word))
       ? subjectsIn(of).find((subject) => isNameKind(subject))

@@ -61,7 +61,7 @@ async function isYetToCome<Row>({ read, dayOf }: RecordList<Row>, token: string,
 async function nearestTo<Row>(whole: RecordList<Row>, token: string, asked: AskedRecords): Promise<readonly string[]> {
   const lines = await Promise.all(
     withOneLess(whole, asked).map(async (less) => {
-      const list = withTimes(inAskedMoney(whole, less.currency));
+      const list = withTimes(inAskedMoney(whole, less));
       const rows = await foundRows(list, token, less);
       return rows.length > 0 ? [`• ${titleOf(list, less)}: ${countText(list, rows, less.says)}`] : [];
     }),

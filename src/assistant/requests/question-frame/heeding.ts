@@ -41,8 +41,9 @@ export function answerIn(frame: AnswerFrame, read: ReadRequest): Found | null {
   const [period, otherPeriod] = read.periods;
   const today = businessDay();
   const has = { name: names.length > 0, plate: plate !== undefined, number: number !== undefined };
+  const mayLeaveOut = [...(frame.names ?? []), ...(frame.ofTruck ? (['truck'] as const) : [])];
   const leftOut = read.leftOut.map((mention) =>
-    whoIsMeant(mention, frame.excepts === undefined ? [] : (frame.names ?? []), read),
+    whoIsMeant(mention, frame.excepts === undefined ? [] : mayLeaveOut, read),
   );
   const fits =
     [...read.says].every((said) => heeded.includes(said) || labels.includes(said)) &&

@@ -9,7 +9,7 @@ import { PAYABLE } from '../settled/settling';
 import { takesOff } from '../takenOff';
 import { NOT_GIVEN } from '../verb-meanings/verbMeaning';
 import { WITH } from './meantNames';
-import { isInside, type Place } from './places';
+import { isInside, type Place, type PlacedText } from './places';
 
 /** "Lori bila dereva": what is lacking is no subject. */
 const LACKS: { readonly [Word in Meaning]?: Meaning } = {
@@ -97,7 +97,7 @@ export interface Heard {
 interface Beside {
   readonly words: string;
   readonly mentions: readonly Mention[];
-  readonly plates: readonly Place[];
+  readonly plates: readonly PlacedText[];
 }
 
 /** What earlier words have begun: "bila …", "sio …", "pamoja na …". */
@@ -131,16 +131,20 @@ const isNextTo =
   ({ from }: Place) =>
     from > here.to && meansNothing(words.slice(here.to, from));
 
-/** Leaves out whoever is named behind "bila" or "isipokuwa", and tells whether anybody was. */
-function leavesOutNamed(here: TextWord, { words, mentions, plates }: Beside, { leftOut, left }: Heard): boolean {
+const asMention = ({ text, from, to }: PlacedText): Mention => ({
+  from,
+  to,
+  meant: [{ kind: 'truck', name: text.toUpperCase(), id: '' }],
+});
+
+/** Leaves out whoever and whichever truck is named behind "bila" or "isipokuwa", and tells whether any was. */
+function leavesOutNamed(here: TextWord, { words, mentions, plates }: Beside, { leftOut }: Heard): boolean {
   const isNext = isNextTo(here, words);
-  for (const mention of mentions) {
+  for (const mention of [...mentions, ...plates.map(asMention)].sort((a, b) => a.from - b.from)) {
     // "Isipokuwa Kopa Ridge na Twiga"
     const last = leftOut.findLast(({ from }) => from > here.to);
     if (last ? JOINS.test(words.slice(last.to, mention.from)) : isNext(mention)) leftOut.push(mention);
   }
-  // "Bila T 103 DQC": without that one, which no answer can leave out.
-  if (plates.some(isNext)) left.push(here.word);
   return leftOut.length > 0;
 }
 

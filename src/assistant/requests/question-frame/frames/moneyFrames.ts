@@ -152,9 +152,9 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
     heeds: 'balance',
     tells: 'money where',
   }),
-  // "Dollars we are holding with the border agents", "supplier wenye chini ya 5m": what lies there is meant.
+  // "Dollars we are holding with the border agents", "supplier accounts below 5m": what lies there is meant.
   ofList('supplierFunds', {
-    nouns: 'suppliers amount, suppliers count',
+    nouns: 'suppliers amount, suppliers count, suppliers banks',
     verbs: 'suppliers',
     heeds: 'balance',
     tells: 'money',
