@@ -20,6 +20,18 @@ interface PostedPosition {
   readonly isPosted?: true;
 }
 
+/** Its open trip; empty where it has none. */
+function tripOf(plate: string, routes: readonly JsonRecord[]): string {
+  const route = routes.find((row) => normTruckPlate(readTruckPlateFromRouteRow(row)) === normTruckPlate(plate));
+  return route ? firstFilledText(route, ROUTE_ID) : '';
+}
+
+/** The trucks that have no trip for which a position could be posted; none where the list can't be read. */
+export async function withoutTrip(token: string, plates: readonly string[]): Promise<readonly string[]> {
+  const routes = await readPostedRoutes(token).catch(() => null);
+  return routes ? plates.filter((plate) => !tripOf(plate, routes)) : [];
+}
+
 /** Where a truck is, for its open trip. */
 export async function postPosition(token: string, { plate, place, day }: TruckPosition): Promise<PostedPosition> {
   let routes: readonly JsonRecord[];
@@ -29,8 +41,7 @@ export async function postPosition(token: string, { plate, place, day }: TruckPo
     const message = `Sikuweza kusoma safari zilizo wazi, kwa hiyo position ya lori ${plate} haijawekwa. Jaribu tena.`;
     return { message };
   }
-  const route = routes.find((row) => normTruckPlate(readTruckPlateFromRouteRow(row)) === normTruckPlate(plate));
-  const id = route ? firstFilledText(route, ROUTE_ID) : '';
+  const id = tripOf(plate, routes);
   if (!id) return { message: `Sikuweza kupata safari wazi ya lori ${plate} ili kusasisha position.` };
   return executeFleetPositionUpdate(token, id, place, day);
 }

@@ -13,7 +13,7 @@ import { askToConfirm } from '../turn/draftSlots';
 import { finalizeTurnResult } from '../turn/finishTurn';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { positionsIn, type ToldPosition, tellsPosition } from './positionReport';
-import { NO_RIGHT, postPosition } from './postPosition';
+import { NO_RIGHT, postPosition, withoutTrip } from './postPosition';
 import { deedsTold } from './roadDeeds';
 
 /** "Mniwekee position …", "hamisha position …", but neither "usisasishe" nor "nimeweka". */
@@ -63,7 +63,13 @@ export async function updateTruckPosition(turn: Turn): Promise<AssistantTurnResu
     replies.push(told.length > 1 ? `${position.plate}: ${posted.message}` : posted.message);
     if (posted.isPosted) done.push(position);
   }
-  const asked = unsure.length > 0 ? [...stillAsked(session, told), ...unsure] : [];
+  const plates = unsure.map(({ plate }) => plate);
+  const idle = plates.length > 0 ? await withoutTrip(token, plates) : [];
+  replies.push(
+    ...idle.map((plate) => `Lori ${formatSystemTruckPlate(plate)} haina safari wazi: position haiwezi kuwekwa.`),
+  );
+  const underWay = unsure.filter(({ plate }) => !idle.includes(plate));
+  const asked = underWay.length > 0 ? [...stillAsked(session, told), ...underWay] : [];
   const offer = asked.length > 0 ? offerWholeCommands(asked, told.length > 1 || asked.length > 1) : null;
   const message = [...replies, offer?.message].filter(Boolean).join('\n\n');
   const { positions = [] } = offer ?? {};

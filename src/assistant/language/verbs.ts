@@ -29,7 +29,7 @@ const ROOTS = {
   fungu: 'fungu-',
   fung: 'fung-',
   onyesh: 'onyesh-, onesh-, chuj-',
-  on: 'on-',
+  on: 'on-, onekan-',
   end: 'end-, enda, kwenda',
   endele: 'endele-',
   pelek: 'pelek-',
@@ -136,7 +136,7 @@ const OTHERS = 'ni|ku|tu|wa|mw|mu|m|i|zi|li|ya|ki|vi|u';
 const TENSE = 'taka|ta|na|mesha|lisha|me|li|ja|ka|ki|sha|si';
 const DONE: readonly string[] = ['me', 'mesha', 'lisha', 'li', 'sha', 'ka'];
 const RELATIVE = 'cho|vyo|ye|yo|zo|lo|ko|po|mo|o';
-const END = '(?:[iel]{0,2}|[ie]k)(?<done>w)?(?:[aei](?:ni)?)';
+const END = '(?:[iel]{0,2}|[ie]k)(?<done>w)?(?:[aei](?:ni|je)?)';
 const US: readonly string[] = ['tu', 'ni'];
 const FORMS = (Object.keys(ROOTS) as VerbRoot[]).flatMap((root) =>
   ROOTS[root].split(', ').map((stem) => ({

@@ -25,6 +25,7 @@ import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { asksForLanguage, asksWhatYouDo, ONE_LANGUAGE } from './aboutAssistant';
 import { confirmOrRun } from './answerRequest';
+import { askedOfStory, isAnswerOf } from './asked-around/askedOfStory';
 import { questionBeforeStory } from './asked-around/bareQuestion';
 import type { AssistantAction } from './assistantAction';
 import { hearsChoices } from './choicesHeard';
@@ -48,7 +49,7 @@ import { spentFromAccount } from './question-frame/spentFromAccount';
 import { withoutUnknown, wordsFor } from './question-frame/untaken';
 import { readMessage, readPlainly } from './readMessage';
 import { type ReadRequest, readRequest } from './readRequest';
-import { behindRemark, LISTENS, NOT_WRITTEN, remarkIn, replyToRemark, tellsOfTrip } from './remarks';
+import { behindRemark, HEARD, hasAlready, LISTENS, NOT_WRITTEN, remarkIn, replyToRemark, tellsOfTrip } from './remarks';
 import { pickedFrom } from './restOfList';
 import { GUESSES, spacedNumber, understandWithRecords } from './soughtInRecords';
 import { askedAgain } from './talkBefore';
@@ -135,10 +136,10 @@ function withoutSeeking(read: ReadRequest): ReadRequest {
 const NO_REASON = 'Kwa nini, rekodi hazisemi. Hizi ndizo zilizoandikwa: hakiki kama kuna iliyorudiwa.';
 
 /** What is understood to its last word, and can be answered from the records. */
-export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | null> {
+export async function answerAsked(turn: Turn, isBehindStory = false): Promise<AssistantTurnResult | null> {
   const { words, session } = turn;
   const before = session.conversationMemory.lastAsked;
-  const heard = before && replyToRemark(words);
+  const heard = hasAlready(words) ? HEARD : before && replyToRemark(words);
   if (heard) return { message: heard, session };
   const ofAll = before && askedOfAll(words, before);
   if (ofAll) {
@@ -169,7 +170,7 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
   const ofRest = rest && findAnswer(rest, 'loosely');
   if (ofRest && 'action' in ofRest) return run(ofRest.action, turn, rest, false);
   const question = behindRemark(words) ?? (await questionBehindTale(turn));
-  const answered = question && (await answerAsked({ ...turn, words: question }));
+  const answered = question && (await answerAsked({ ...turn, words: question }, isBehindStory));
   if (answered) return answered;
   // "Mteja" below one trip is that of the trip.
   const isOfTruck = ONE.test(words) && before !== undefined && before.plates.length + before.numbers.length === 1;
@@ -200,6 +201,8 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
   if (again) return answerEach(again, turn);
   const alone = asksTwice(words) ? null : understand(read, before);
   const closely = (!alone?.isCompleted && (await pickedByWord(turn, before))) || alone;
+  const ofStory = closely || isBehindStory ? null : await answerOfStory(turn, answerAsked);
+  if (ofStory) return ofStory;
   const all = closely ? null : await ofEach(turn, read);
   if (all) return all;
   const questions = closely ? null : await questionsOf(turn, read.words, before, askedIn(turn));
@@ -215,6 +218,15 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
   // Whoever is told the same again, and has asked for something that it only tells along, has asked something else.
   if (isCompleted && !asksSameAgain(read, before) && isToldAgain(result, turn) && !findAnswer(whole.read)) return null;
   return tellsOfTrip(read) ? { ...result, message: `${result.message}\n\n${NOT_WRITTEN}` } : result;
+}
+
+/** What stands behind a story, asked of whoever that one speaks of. */
+async function answerOfStory(turn: Turn, answer: typeof answerAsked): Promise<AssistantTurnResult | null> {
+  for (const { question, of } of await askedOfStory(turn)) {
+    const result = await answer(question, true);
+    if (result && isAnswerOf(result.session, of)) return result;
+  }
+  return null;
 }
 
 /** "Mwezi uliopita?", "na Kopa Ridge?" below several questions: each of them, with what this one changes. */
@@ -259,12 +271,14 @@ async function answerWithoutAside(turn: Turn): Promise<AssistantTurnResult | nul
 const tells = ({ kind }: AssistantAction) => TELLS.includes(kind);
 
 /** What nobody has understood to its end: answered where the words that are left out hardly change it, and then named. */
-export async function answerNearly(turn: Turn): Promise<AssistantTurnResult | null> {
+export async function answerNearly(turn: Turn, isBehindStory = false): Promise<AssistantTurnResult | null> {
   // "… wa T 125 DEF. Amefika Dodoma, rekebisha mahali lilipo": its last sentence asks nothing by itself.
   if (!hasQuestionWord(turn.words) && tellsPosition(turn.words)) return null;
   const question = await questionBehindTale(turn);
-  const answered = question && (await answerNearly({ ...turn, words: question }));
+  const answered = question && (await answerNearly({ ...turn, words: question }, isBehindStory));
   if (answered) return answered;
+  const ofStory = isBehindStory ? null : await answerOfStory(turn, answerNearly);
+  if (ofStory) return ofStory;
   const { lastAsked } = turn.session.conversationMemory;
   const read = await readAsked(turn);
   const questions = read && (await questionsOf(turn, read.words, lastAsked, nearlyAskedIn(turn), true));

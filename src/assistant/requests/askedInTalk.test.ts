@@ -868,6 +868,29 @@ test.each([
     'Faida — T 321 DVG · mwezi uliopita: ',
   ],
   ['Mariam Shayo ananipigia, nipe gari zake zote, kila moja ilipo na dereva wake', 'Lori — Mariam Shayo: 13 '],
+  // Behind a story, it is asked of whoever that speaks of, and of what it says nothing else.
+  [
+    'Our driver Charles Tarimo phoned from the road saying his tyre burst near the border, which truck is he driving?',
+    'Lori — Charles Tarimo: lori T 919 DBP',
+  ],
+  [
+    'Jamani yule dada wa Karanga Oils amenipigia simu asubuhi hii anasema wao wameshalipa kila kitu mwezi huu na hawana deni, sasa mimi nataka kujua kwenye vitabu vyetu bado wanaonekana wanadaiwa invoice zipi?',
+    'Invoice hazijalipwa — Karanga Oils: ',
+  ],
+  [
+    'Mteja mmoja amenipigia akiuliza kuhusu invoice HL-0347 na sikuwa na kompyuta, imelipwa au bado?',
+    'Invoice HL-0347 · Twiga Tiles',
+  ],
+  [
+    'Kwa kuwa mafuta yamepanda bei na madereva wanalalamika, T 403 DGH imetumia mafuta ya shilingi ngapi safari hii?',
+    'Gharama za Diesel, za safari hii — T 403 DGH: ',
+  ],
+  [
+    'T 748 DUG iko mpakani wanaulizia COMESA na insurance yake kama bado ziko valid, angalia haraka',
+    'Hati za COMESA, za bima — T 748 DUG: ',
+  ],
+  ['Hiyo statement ya Ziwa nimeshaipata, asante sana', 'Sawa. Ukihitaji kingine, sema tu.'],
+  ['nikumbushe tarehe 4 januari kumpigia Jengo Cement kuhusu HC-0269', 'Siwezi kufuatilia na kukujulisha baadaye'],
   ['dereva wa T 402 DAB anasema hajapewa posho, tumempa ngapi', 'Gharama za posho — T 402 DAB: '],
   ['invoice za Twiga zote, hata zilizolipwa', 'Invoice — Twiga Tiles: '],
   ['salio la benki zote na petty cash zote', 'Salio la benki: '],

@@ -214,8 +214,8 @@ export const SAID_WITH = {
   // Who or what kind.
   customers: 'client, clients, customer, customers, mteja, wateja',
   suppliers:
-    'agent, agents, kituo, mawakala, msambazaji, muuza, muuzaji, sheli, station, stations, supplaya, supplier, ' +
-    'supplier wetu, suppliers, vendor, vendors, vituo, wakala, wasambazaji, wauza, wauzaji',
+    'agent, agents, duka, kituo, maduka, mawakala, msambazaji, muuza, muuzaji, sheli, station, stations, supplaya, ' +
+    'supplier, supplier wetu, suppliers, vendor, vendors, vituo, wakala, wasambazaji, wauza, wauzaji',
   owners:
     'matajiri, mmiliki, mwenye gari, mwenye lori, mwenye magari, mwenye malori, own, owned, owner, owners, owns, ' +
     'tajiri, tajiri wa, truck owner, truck owners, umiliki, umiliki wa, wamiliki, wamiliki wa gari, ' +

@@ -9,10 +9,12 @@ import { isPlace } from './placeRoles';
 import { readMessage } from './readMessage';
 
 const TELLS = 'ambie|andikie|kumbushe?|kumbusha|julishe|taarifu|fahamishe|u?ulize';
+/** "… aniambie amefika wapi": whoever gets it shall do something, and no file is meant. */
+const ASKS_HIM = '\\s(?:a|wa)(?:ni|tu|m)?(?:ambie|jibu|pigie|julishe|eleze|rudishie)(?!\\p{L})';
 /** "Mwambie Jackson …", "wakumbushe kwa whatsapp", "tuma email ya kuwakumbusha …", "tell the driver to …" */
 const TELLS_OTHERS = new RegExp(
   `(?<!\\p{L})(?:u?(?:mw?|wa)|ku(?:mw?|wa))(?:${TELLS})(?!\\p{L})|` +
-    `(?<!\\p{L})${verbForms('tum-, pelek-')}\\s+(?:ujumbe|sms|meseji|message|text)(?!\\p{L})(?=.*\\s(?:kwa|kumwambia|kuwaambia)\\s)|` +
+    `(?<!\\p{L})${verbForms('tum-, pelek-')}\\s+(?:ujumbe|sms|meseji|message|text|whatsapp(?=.*${ASKS_HIM}))(?!\\p{L})(?=.*\\s(?:kwa|kumwambia|kuwaambia)\\s)|` +
     '(?:^|[,.;!]\\s*|\\b(?:please|and|then|you)\\s+)(?:(?:tell|ask(?! (?:for|about|if|whether)\\b)|remind|inform|notify|text|message)\\s+(?!me\\b|us\\b)|let\\s+(?!me\\b|us\\b)\\S+(?:\\s\\S+)?\\s+know\\b)',
   'iu',
 );

@@ -16,14 +16,18 @@ const WANTS_NOTICE = new RegExp(
   'iu',
 );
 
+/** "Nikumbushe tarehe 4 kumpigia Jengo", "remind me on Monday to call …" */
+const WANTS_REMINDER =
+  /(?<!\p{L})u?(?:ni|tu)kumbushe(?!\p{L}).*\sku\p{L}{3,}a(?!\p{L})|\bremind (?:me|us)\b.*\sto\s+\p{L}{3,}/iu;
+
 const NO_NOTICE =
   'Siwezi kufuatilia na kukujulisha baadaye: hakuna taarifa itakayokuja yenyewe. Niulize tena wakati wowote.';
 
 /** Nothing is watched from here: whoever waits for a notice is told so, and how it stands. */
 export async function answerNoticeWanted(turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
-  if (!options.token || !WANTS_NOTICE.test(words) || words.includes('?') || planIn(words) || isAnythingOpen(session))
-    return null;
+  const isWanted = WANTS_NOTICE.test(words) || WANTS_REMINDER.test(words);
+  if (!options.token || !isWanted || words.includes('?') || planIn(words) || isAnythingOpen(session)) return null;
   const [plate] = platesIn(words);
   const customer = plate ? undefined : customerIn(await readMessage(turn));
   const question = plate ? `${plate} iko wapi` : customer && `invoice za ${customer} ambazo hazijalipwa`;

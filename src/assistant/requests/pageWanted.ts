@@ -13,6 +13,19 @@ const GOES_THERE = new RegExp(
   `^\\W*(?:(?:nataka|naomba|please|i want to|i need to|let me)\\s+)*(?:kwenda|kuingia|niende|niingie|go|get)\\s+(?:kwenye|to|into)\\s+${OURS}([^,.;:?!]+)\\W*$`,
   'i',
 );
+/** "Where do I see the stock orders?", "invoices naziona wapi?" */
+const SEEN_WHERE = [
+  new RegExp(
+    `^\\W*where (?:do|can|could|will) (?:i|we) (?:see|find|check|open|get)(?: to)?\\s+${OURS}([^,.;:?!]+)`,
+    'i',
+  ),
+  new RegExp(
+    `^\\W*(?:wapi )?(?:na|nita|naweza ku)(?:zi|i|ya|wa)?(?:ona|pata)\\s+(?:wapi\\s+)?${OURS}([^,.;:?!]+)`,
+    'i',
+  ),
+  /^\W*([^,.;:?!]+?)\s+(?:na|nita|naweza ku)(?:zi|i|ya|wa)?(?:ona|pata)\s+wapi\W*$/i,
+];
+
 /** "The invoices page" */
 const NAMED_BEFORE = new RegExp(`((?:[\\p{L}-]+\\s+){1,3})${PAGE}(?!\\p{L})`, 'iu');
 /** "… kwenye app", "… for me" */
@@ -43,6 +56,9 @@ function pageNamedBefore(words: string): Page | null {
  * around it. Whose invoice or truck the message names is looked for there.
  */
 export function pageWanted({ words, numbers, plates, names }: ReadRequest): Page | null {
+  const [, seen = ''] = SEEN_WHERE.map((form) => form.exec(words)).find(Boolean) ?? [];
+  const shown = seen ? pageCalled(seen) : null;
+  if (shown && !searchIn(shown)) return shown;
   if (ASKS_ELSE.test(words)) return null;
   const [, named = ''] = NAMED_BEHIND.exec(words) ?? GOES_THERE.exec(words) ?? [];
   const page = (named && pageCalled(named)) || pageNamedBefore(words);

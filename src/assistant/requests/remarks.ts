@@ -10,7 +10,7 @@ import { wantsNothingMore } from './nothingMore';
 import { isPlace } from './placeRoles';
 import type { ReadRequest } from './readRequest';
 
-const HEARD = 'Sawa. Ukihitaji kingine, sema tu.';
+export const HEARD = 'Sawa. Ukihitaji kingine, sema tu.';
 const WRONG = 'Samahani. Sema tena unachotaka, kwa jina la mteja, lori au benki.';
 /** To "Eleza tu unachotaka", which the app itself proposes. */
 export const LISTENS = 'Nasikiliza. Andika unachotaka kwa maneno yako, kwa jina la mteja, lori au benki.';
@@ -81,6 +81,16 @@ export function replyToRemark(words: string): string | undefined {
   // A plain "asante" is small talk, which has its own answer.
   return reply ?? (wantsNothingMore(words) && !isSmallTalk(words) ? HEARD : undefined);
 }
+
+const HAS_ALREADY =
+  /(?<!\p{L})(?:ni|tu)(?:me(?:sha)?|sha)(?:i|zi|li|ya|ki|vi)(?:pat|on|som|poke)\p{L}*(?!\p{L})|\bi(?:['’]ve| have)? (?:already )?(?:got|received|seen) (?:it|that|the)\b/iu;
+
+/** "Hiyo statement ya Ziwa nimeshaipata, asante sana": whatever it names, nothing more is wanted. */
+export const hasAlready = (words: string): boolean =>
+  HAS_ALREADY.test(words) &&
+  /(?<!\p{L})(?:asante|ahsante|shukrani|thanks|thank you)(?:\s+(?:sana|boss|very much))?\W*$/iu.test(words) &&
+  !hasQuestionWord(words) &&
+  !words.split(/[,.;!]\s*/).some(beginsWithVerb);
 
 const REMARK_FIRST = /^([^,.;!?]+)[,.;!]\s+(\S.*)$/s;
 /** "Sawa hao tumemaliza", "that's clear", "za jana nimeziona" */

@@ -15,6 +15,8 @@ export const ASIDES: readonly OtherWords[] = [
   [/(?<=\S)\s+au\W*$/i, '?'],
   // "Au nakosea?" asks nothing more.
   [/[\s,]+(?:au (?:na|ka|ana|ame|wana|wame)kosea|au sio|au siyo|or am i wrong|am i right)\W*$/i, '?'],
+  // "Maduka tunayofanya nayo kazi"
+  [/\s+(?:tuna(?:yo|o|zo|ye)fanya\s+(?:na\p{L}+\s+)?kazi|(?:that )?we work with)(?!\p{L})/giu, ''],
   // "Ipo kwenye mfumo wetu"
   [
     /\b(?:kwenye|katika|in)\s+(?:kumbukumbu|rekodi|orodha yetu|our records|our books|our system|our list)(?:\s+zetu)?\b/gi,

@@ -24,6 +24,7 @@ import type { ReadRequest } from '../readRequest';
 import { withoutWhatIsLeft } from '../takenOff';
 import { SENDS } from '../talkBefore';
 import { understand } from '../understand';
+import { partedFromAsker } from './asker';
 import { withPointedAt } from './pointedAt';
 import { type AskedAround, askedBeforeStory, waysAsked } from './waysAsked';
 
@@ -52,16 +53,18 @@ const OWED: readonly Meaning[] = ['owing', 'owed', 'debt'];
 const asksAllOwed = ({ says, names }: ReadRequest) =>
   OWED.some((said) => says.has(said)) && names.some((name) => isParty(name) && !name.meant.some(isDriver));
 
-/** Does a story choose what is asked for: by a currency, a limit, a kind of cost, or somebody whom the question leaves out? */
+/** "Zaidi ya milioni 2", "kwa oda za Novemba, …": with it, a story says which records are meant. */
+export const limitsRecords = (told: ReadRequest): boolean =>
+  Boolean(told.limit || told.format) || told.except.length + told.leftOut.length > 0 || limitsNext(told);
+
+/** Does a story choose what is asked for: by a limit, a kind of cost, or somebody whom the question leaves out? */
 function choosesInStory(told: ReadRequest, read: ReadRequest): boolean {
-  const { limit, format, except, leftOut } = told;
   const isOfTrip = told.says.has('thisTrip') && !read.says.has('thisTrip');
-  const isLimited = Boolean(limit || format) || isOfTrip || except.length + leftOut.length > 0;
   const asked = spokenOfIn(read);
   // Whose invoice or truck it is, its number tells.
   const isOfRecord = read.numbers.length + read.plates.length > 0;
   const isOfOthers = !isOfRecord && spokenOfIn(told).some((one) => !asked.includes(one));
-  return isLimited || limitsNext(told) || (isOfThingTold(told, read) && !asksAllOwed(read)) || isOfOthers;
+  return isOfTrip || limitsRecords(told) || (isOfThingTold(told, read) && !asksAllOwed(read)) || isOfOthers;
 }
 
 /** Does the question hold all that its story wants to see? */
@@ -70,6 +73,12 @@ const answersToo = (read: ReadRequest, seen: ReadRequest) =>
 
 /** "Tuna hela ngapi kwao na order zipi hatujalipa": each part needs the story for itself. */
 const asksMore = (words: string) => words.split(/\s(?:na|and)\s|[?;.]\s/i).filter(hasQuestionWord).length > 1;
+
+/** "Nataka kuandaa ripoti ya Novemba, nipe gharama": the days of the story are those of the question. */
+export function isOfDaysTold(read: ReadRequest, told: Pick<ReadRequest, 'periods'>): boolean {
+  const asksWhen = read.says.has('when') || read.says.has('howLong');
+  return read.periods.length === 0 && !asksWhen && told.periods.some(isOfThen);
+}
 
 /** Is it understood to its last word, and would the story change nothing of it? */
 function isAskedAlone(read: ReadRequest, told: ReadRequest): boolean {
@@ -112,8 +121,8 @@ async function questionIn(turn: Turn, way: AskedAround): Promise<string | null> 
   const asking = { ...read, words: question };
   const named = withNameTold(asking, whole) ?? (isSentence ? ofThingTold(asking, told) : null);
   const isAlone = isWhole(read) && (countNamed(read) > 0 || countNamed(told) === 0);
-  const isOfDays = read.periods.length === 0 && !(isBehindStory && isOfNow(read));
-  if (!isSure && ((!named && !isAlone) || (isOfDays && told.periods.some(isOfThen)))) return null;
+  const isOfDays = isOfDaysTold(read, told) && !(isBehindStory && isOfNow(read));
+  if (!isSure && ((!named && !isAlone) || isOfDays)) return null;
   if (isBehindStory && !isAskedAlone(named ? await readPart(turn, named) : read, story)) return null;
   return named ?? (countNamed(read) > 0 ? question : ofWhoeverAsks(question, told));
 }
@@ -123,8 +132,8 @@ export async function withBareQuestion(typed: Turn): Promise<Turn> {
   const { session, options } = typed;
   const words = withoutWhatIsLeft(typed.words);
   const turn = words === typed.words ? typed : createTurn(words, session, options);
-  if (!options.token || tellsPosition(words) || (hasMoney(words) && !limitsAmount(words)) || asksToWrite(words))
-    return turn;
+  const isReport = tellsPosition(words) && partedFromAsker(words) === null;
+  if (!options.token || isReport || (hasMoney(words) && !limitsAmount(words)) || asksToWrite(words)) return turn;
   for (const way of waysAsked(words)) {
     // What is told beside a draft is about that.
     const question = way.isBehindStory && isAnythingOpen(session) ? null : await questionIn(turn, way);

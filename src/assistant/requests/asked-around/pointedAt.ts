@@ -1,6 +1,6 @@
 import { periodPlacesIn } from '../../language/askedPeriod';
 import type { Meaning } from '../meanings';
-import { branchIn, placesIn } from '../question-frame/namedInTale';
+import { branchIn, placesIn, townsIn } from '../question-frame/namedInTale';
 import type { ReadRequest } from '../readRequest';
 
 const THINGS: Partial<Record<Meaning, string>> = {
@@ -61,7 +61,7 @@ function withDayTold(asked: string, around: string): string {
 /** "… ofisi ya Tunduma. Petty cash yao ina kiasi gani?" */
 function withBranchTold(asked: string, { names }: ReadRequest, told: ReadRequest): string {
   const [name, another] = names;
-  const [branch, other] = name && !another ? branchIn(placesIn(told), name).meant : [];
+  const [branch, other] = name && !another ? branchIn([...placesIn(told), ...townsIn(told)], name).meant : [];
   const isOfSeveral = name !== undefined && name.meant.length > 1 && branch !== undefined && !other;
   return isOfSeveral ? asked.slice(0, name.from) + branch.name + asked.slice(name.to) : asked;
 }

@@ -32,7 +32,7 @@ const isLong = (words: string) => words.trim().split(/\s+/).length > 3;
 const isWholeSentence = (words: string, end: string, next: string) =>
   (end.startsWith('.') || CONCLUDES.test(next)) && isLong(words);
 
-const THEREFORE = /^(?:so|now|but|kwa hiyo|hivyo|basi|sasa|lakini|ila)\s+/i;
+const THEREFORE = /^(?:so|now|but|kwa hiyo|hivyo|basi|sasa(?! hivi)|lakini|ila)\s+/i;
 const withoutTherefore = (words: string) => words.replace(THEREFORE, '');
 
 /** "Kabla sijakubali wanadaiwa kiasi gani", "before I promise anything how many …" */

@@ -42,7 +42,7 @@ function withoutReasonBehind(words: string): string {
     : words;
 }
 
-const THEREFORE = /^(?:so|kwa hiyo|hivyo|basi|sasa)\s+/i;
+const THEREFORE = /^(?:so|kwa hiyo|hivyo|basi|sasa(?! hivi))\s+/i;
 
 /** "… kuhusu magari. Ni yapi yako Ndola?": where a sentence that asks by itself follows what only tells. */
 function behindTale(words: string, isPlan: boolean): Omit<AskedAround, 'isSure'> | null {
@@ -62,14 +62,17 @@ const HELP_ME = /^\W*(?:(?:can|could) you (?:please )?help(?: me)?|(?:hebu |naom
 /** Each way to part what is asked from what is told around it, the barest first. */
 export function waysAsked(words: string): readonly AskedAround[] {
   const question = withoutReasonBehind(withoutEnd(words.replace(HELP_ME, '')));
+  const asStory = (behind: BehindStory) => ({ ...behind, isSure: false, isBehindStory: true as const });
   const parted = partedFromAsker(question);
   if (parted && !isAsking(parted.before)) {
     const { around, asked } = parted;
     const last = behindTale(asked, false);
     const ofLast = last ? [{ asked: last.asked, around: `${around} ${last.around}`, isSure: false }] : [];
-    return [...ofLast, { asked, around, isSure: true }];
+    const ofStory = behindStories(asked, isAsking).map((behind) =>
+      asStory({ ...behind, around: `${around}${behind.around}` }),
+    );
+    return [...ofLast, ...ofStory, { asked, around, isSure: true }];
   }
-  const asStory = (behind: BehindStory) => ({ ...behind, isSure: false, isBehindStory: true as const });
   const described = describedInStory(question).map(asStory);
   const ofStory = behindStories(question, isAsking).map(asStory);
   const last = beginsWithPlan(question) ? behindTale(question, true) : null;

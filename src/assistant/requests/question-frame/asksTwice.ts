@@ -25,7 +25,7 @@ const HAS_ROWS =
   /^\W*(?:na|and|pamoja na|together with|as well as)\b.*\b(?:invoices?|ankara|orders?|oda|malipo|payments?)\b/i;
 
 const ASKS_ITSELF =
-  /(?<!\p{L})(?:(?:a|wa|i|li|zi|ya|yu|tu|u|ni)(?:me|mesha|li|na|[kp]o|ta)\p{L}*)(?!\p{L}).*(?<!\p{L})(?:\p{L}*ngapi|kiasi gani|wapi|lini|nani)(?!\p{L})/iu;
+  /(?<!\p{L})(?:(?:a|wa|i|li|zi|ya|yu|tu|u|ni)(?:me|mesha|li|na|[kp]o|ta)\p{L}*)(?!\p{L}).*(?<!\p{L})(?:\p{L}*ngapi|kiasi gani|wapi|lini|nani)(?!\p{L})|(?<!\p{L})(?:a|wa|i|li|zi|ya)(?:na|li|me)\p{L}{3,}je(?!\p{L})/iu;
 
 /** "Baobab wanadaiwa ngapi, na T 632 DFU imefika wapi?": each part has a verb and a question of its own. */
 const asksInParts = (words: string) =>

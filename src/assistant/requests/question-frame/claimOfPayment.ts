@@ -3,6 +3,7 @@ import type { Turn } from '../../turn/turn';
 import type { Meaning } from '../meanings';
 import { readMessage, readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
+import { mentionsOf } from '../talkBefore';
 
 /** "Wameshalipa kila kitu mpaka tarehe 10", "they have paid everything" */
 const PAID_ALL =
@@ -34,7 +35,9 @@ const BANK_KEEPS = 0.01;
 export async function paymentOfClaim(turn: Turn): Promise<ReadRequest | null> {
   if (!THEY_PAID.test(turn.words) || !hasQuestionWord(turn.words)) return null;
   const read = await readMessage(turn);
-  const { names, says, plates, numbers, amounts, left, words } = read;
+  const { says, plates, numbers, amounts, left, words } = read;
+  const { lastAsked } = turn.session.conversationMemory;
+  const names = read.names.length > 0 || !lastAsked ? read.names : mentionsOf(lastAsked);
   const [amount, another] = amounts;
   const [customer, other] = names;
   const isOfCustomer = customer?.meant.every(({ kind }) => kind === 'customer') && !other;
@@ -49,5 +52,5 @@ export async function paymentOfClaim(turn: Turn): Promise<ReadRequest | null> {
     name: words.slice(amount.from, amount.to),
     ...(currency === 'USD' && { currency }),
   } as const;
-  return { ...read, says: new Set(['received', 'last']), limit, left: [], amounts: [], pointsBack: false };
+  return { ...read, names, says: new Set(['received', 'last']), limit, left: [], amounts: [], pointsBack: false };
 }

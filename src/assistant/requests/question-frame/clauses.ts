@@ -74,7 +74,7 @@ export const asks = ({ says, words }: ReadRequest) =>
 
 /** "Nimekaa na meneja", "the boss wants to know", "gari limeharibika": somebody or something did it, or does. "Nitafutie" wishes it. */
 const TELLS =
-  /(?<!\p{L})(?!(?:mkataba|kampuni|taarifa|nafasi|karatasi|taratibu|kawaida|nakala|kanuni|tabia)(?!\p{L}))(?:siku(?!kuu|moja)\p{L}{3,}a|ha(?!bari|tari|lali)\p{L}{4,}i|niki\p{L}{3,}|(?:ni|a|tu|wa)(?:me|li|na|ta|ka)\p{L}{2}a|(?:ha|si)?(?:ni|u|a|tu|m|wa|i|zi|li|ya)?(?:me|mesha|li|na|ta(?!\p{L}+e(?!\p{L}))|ja|ka|nge)(?!y[oe]\p{L}|cho|vyo|po(?!te)|zo|lo\p{L}|ko|mo)\p{L}{3,}[aeiu]|(?:i|we|he|she|they|it|there)(?:['’](?:m|re|s|ve|ll))?\s+\p{L}+|(?:(?:yu|wa|ni|tu)[kp]o|nina|tuna|sina|hatuna|na(?:to|uz|on)a|wana tabia|ana tabia|is|are|was|were|has|have|had|said|says|told|called|wants?|needs?|think|heard|keeps?|kept))(?!\p{L})/iu;
+  /(?<!\p{L})(?!(?:mkataba|kampuni|taarifa|nafasi|karatasi|taratibu|kawaida|nakala|kanuni|tabia)(?!\p{L}))(?:siku(?!kuu|moja)\p{L}{3,}a|ha(?!bari|tari|lali)\p{L}{4,}i|niki\p{L}{3,}|(?:ni|a|tu|wa)(?:me|li|na|ta|ka)\p{L}{2}a|(?:ha|si)?(?:ni|u|a|tu|m|wa|i|zi|li|ya)?(?:me|mesha|li|na|ta(?!\p{L}+e(?!\p{L}))|ja|ka|nge)(?!y[oe]\p{L}|cho|vyo|po(?!te)|zo|lo\p{L}|ko|mo)\p{L}{3,}[aeiu]|(?:i|we|he|she|they|it|there)(?:['’](?:m|re|s|ve|ll))?\s+\p{L}+|(?:(?:yu|wa|ni|tu)[kp]o|nina|tuna|sina|hatuna|na(?:to|uz|on)a|wana tabia|ana tabia|sikuwa|is|are|was|were|has|have|had|said|says|saying|told|called|phoned|claims?|complains|promised|wants?|needs?|think|heard|keeps?|kept))(?!\p{L})/iu;
 
 export const tellsSomething = (words: string) => TELLS.test(words);
 
@@ -143,7 +143,7 @@ const isHeading = ({ words, says }: ReadRequest) =>
 const LIMITS = /^\W*(?:kwa|kwenye|katika|for|on|of)\s+(?!(?:kifupi|ufupi|hiyo|sababu|ajili|leo|sasa|now)\b)\p{L}+/iu;
 
 export const limitsNext = ({ words, says }: ReadRequest) =>
-  LIMITS.test(words) && [...says].some((said) => !SAYS_LITTLE.includes(said));
+  LIMITS.test(words) && !TELLS.test(words) && [...says].some((said) => !SAYS_LITTLE.includes(said));
 
 /** What it costs to take a clause for a tale, and leave it out. */
 export function costOfTale(read: ReadRequest, isReason: boolean, isFirst: boolean, isFreely: boolean): number {

@@ -32,7 +32,7 @@ const PARTED = new RegExp(
  * a wish ("nitafutie methali, nataka …") is no tale: what follows tells why.
  */
 const AFTER_TALE = new RegExp(`(?<=,)\\s*(?=${WANTS})`, 'i');
-const LEADS_ON = /^\W*(?:so|sasa|now|kwa ?hiyo|hivyo|basi|je)\s+/i;
+const LEADS_ON = /^\W*(?:so|sasa(?! hivi)|now|kwa ?hiyo|hivyo|basi|je)\s+/i;
 const ASKS =
   /\?|(?<!\p{L})(?:(?:ni|tu)?na?(?:taka|omba|hitaji) (?:ku(?:jua|ona|pata)|ni\p{L}+e)|u?ni(?:pe|patie|onyeshe|ambie|tumie)|(?:show|tell|give|send) (?:me|us)|i (?:need|want|would like) to (?:know|see))(?!\p{L})/iu;
 const GOES_ON = /^\W*(?:na|and|au|or|then|halafu|kisha|lakini|but|ila|sio|siyo|not|bila|ni\s+(?:zipi|ipi|yapi))\b/i;

@@ -38,7 +38,7 @@ function subjectOf({ says, names, plates, numbers }: Told): string | undefined {
 }
 
 /** Where nothing else speaks of a journey, a town is no name: "nataka kupanga watu huko Mwanza". */
-const townsIn = ({ words = '' }: Told): readonly string[] =>
+export const townsIn = ({ words = '' }: Told): readonly string[] =>
   textWords(words).flatMap(({ word, from, to }) => (isTown(word) ? words.slice(from, to) : []));
 
 function placeOf(told: Told): string | undefined {
@@ -81,6 +81,7 @@ const FOR_A_PLACE: readonly Form[] = [
   [/\b(going|heading|headed|driving|travell?ing) there\b/i, (place) => `$1 to ${place}`],
   [/\bhapo (?=(?:border|boda|mpakani)\b)/i, (place) => `${place} `],
   [/(?<=\b(?:ya|zi|i|li|yu|wa)[kp]o )hapo\b/i, (place) => place],
+  [/\b(?:that|this) (?:town|city|place|country|border)\b/i, (place) => place],
   [/\bon (?:an? |their )?(?:trips?|way) there\b/i, (place) => `on a trip to ${place}`],
   [/\bthere\b(?=\W*(?:$|[,.?!]|(?:right )?now\b|today\b|already\b|at the moment\b))/i, (place) => `in ${place}`],
   [/\b(?:huko|kule|pale)(?: kwao)?\b|\b(?:mji|mkoa) (?:huo|huu|ule)\b/i, (place) => place],
@@ -114,7 +115,7 @@ const isOfPlace = ({ meant }: Told['names'][number]) => meant.some(({ kind }) =>
 const POINTS_AT_THING =
   /\s*(?<!\p{L})(?:(?:on|for|of|kwenye|ya|wa|la)\s+)?(?:(?:that|this|the same)\s+(?:one|invoice|order)|(?:invoice|ankara|order|oda)\s+(?:hiyo|hii|ile)|(?:hiyo|hii|ile)\s+(?:invoice|ankara|order|oda)|hapo|there|[lyzw]enyewe|itself)(?!\p{L})/iu;
 /** "Wanadaiwa ngapi?" speaks of people. */
-const OF_PEOPLE = /(?<!\p{L})(?:(?:ha)?wa(?:na|me|li|ta|ja)\p{L}+|they|them|their|[ywzl]ao|kwao|nao)(?!\p{L})/iu;
+export const OF_PEOPLE = /(?<!\p{L})(?:(?:ha)?wa(?:na|me|li|ta|ja)\p{L}+|they|them|their|[ywzl]ao|kwao|nao)(?!\p{L})/iu;
 
 const HAVE_NUMBERS: readonly Meaning[] = ['invoices', 'orders', 'trips', 'requests'];
 /** "Hawajaona invoice yao ya mwisho. Ni namba gani hiyo?": the number of that invoice, and not of a phone. */

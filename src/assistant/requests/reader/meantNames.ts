@@ -51,13 +51,21 @@ const isMender =
   ({ from, to }: Mention) =>
     /^(?:ma)?fundi$/i.test(words.slice(from, to)) && (/tengenez/i.test(words) || TELLS_OF_TRUCK.test(words));
 
+const OF = /^\s+(?:wa|of|from)\s+$/i;
+
+/** "Fundi wa Gurudumu" works there. */
+const worksFor =
+  (names: readonly Mention[], words: string) =>
+  ({ from, to }: Mention) =>
+    /^(?:ma)?fundi$/i.test(words.slice(from, to)) && names.some((other) => OF.test(words.slice(to, other.from)));
+
 /** Parts the names of a message into those that it is about and those that it leaves out. */
 export function partedNames(
   named: readonly Mention[],
   words: string,
   choosesOthers: boolean,
 ): { readonly meant: readonly Mention[]; readonly leftOut: readonly Mention[] } {
-  const names = named.filter((each) => !isMender(words)(each));
+  const names = named.filter((each) => !isMender(words)(each) && !worksFor(named, words)(each));
   const notMeant = notMeantOf(names, words);
   // "Invoice zote, ila sio za Kopa Ridge", "invoice za Oktoba sio za Kopa": but "HL-0382 sio ya Kopa?" asks whether it is.
   const isAllOut = notMeant.length > 0 && notMeant.length === names.length;

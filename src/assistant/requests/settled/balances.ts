@@ -3,6 +3,12 @@ import { ASKS, type Settling, saysAny, saysOnly } from './settling';
 
 /** What lies in accounts, what is left, and what banks take for it. */
 export const OF_BALANCES: readonly Settling[] = [
+  // "Orodha ya garage na maduka ya spea": they are those who sell and mend.
+  {
+    written: /\b(?:orodha|list|majina|names?)\b.*\b(?:ma?duka|garages?|gereji|shops?|vituo)\b/i,
+    isSo: (says) => saysAny(says, COST_TYPES) && saysOnly(says, ['stock', ...COST_TYPES, ...ASKS]),
+    adds: 'suppliers',
+  },
   // "Hela zetu zilizobaki kwenye sheli zote": stations sell diesel.
   {
     written: /\b(?:sheli|vituo|(?:fuel |petrol |filling )?stations?)\b/i,
@@ -42,6 +48,13 @@ export const OF_BALANCES: readonly Settling[] = [
       [change]: change === 'adds' ? 'balance' : 'free',
     }),
   ),
+  // "Which supplier accounts are running low?": the company's own accounts lie with banks.
+  {
+    written: /\bsuppliers?(?:['’]s?)? accounts?\b|\b(?:akaunti|accounts?) (?:za|ya) suppliers?\b/i,
+    isSo: (says) => says.has('suppliers') && says.has('banks'),
+    drops: 'banks',
+    adds: 'balance',
+  },
   // "Hela yetu kwa supplier yupi inakaribia kuisha?": money runs low, and never expires.
   ...(['closed', 'expiring'] as const).map(
     (drops): Settling => ({
@@ -51,6 +64,16 @@ export const OF_BALANCES: readonly Settling[] = [
       adds: 'least',
     }),
   ),
+  // "Pesa yetu kwao imeisha au bado ipo?"
+  {
+    written: /\b(?:i|zi)me(?:sha|isha|kwisha)\b/i,
+    isSo: (says) =>
+      says.has('expired') &&
+      saysAny(says, ['money', 'cash']) &&
+      saysOnly(says, ['expired', 'money', 'cash', 'suppliers', 'banks', 'that', ...ASKS]),
+    drops: 'expired',
+    adds: 'balance',
+  },
   // "Matumizi yake yalifika wapi?"
   {
     written: /fika wapi\b/i,

@@ -60,6 +60,8 @@ export const OF_MONEY_MOVED: readonly Settling[] = [
     drops: 'notArrived',
     adds: 'owed',
   },
+  // "Mishahara ya Desemba imetoka?"
+  { written: /./, isSo: (says) => says.has('salaries') && says.has('wentOut'), drops: 'wentOut', adds: 'paid' },
   // "Hela ya tairi ilifika benki?": money that arrives comes in.
   {
     written:

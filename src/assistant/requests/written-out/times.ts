@@ -5,6 +5,12 @@ import type { OtherWords } from './otherWords';
 export const OTHER_TIMES: readonly OtherWords[] = [
   [/\b(?:the )?(?:present|current) (?=(?:week|month|year)\b)/gi, 'this '],
   [/\bkesho\s+kutwa\b/gi, 'keshokutwa'],
+  // "Wiki iliyopita na hii", "last week and this one"
+  [
+    /\b(wiki|mwezi|mwaka) (iliyopita|uliopita|jana) na (?:ya |wa )?(hii|huu)\b(?!\s+\p{L}*(?:wiki|mwezi|mwaka))/giu,
+    '$1 $2 na $1 $3',
+  ],
+  [/\blast (week|month|year) and this(?: one)?\b(?!\s+(?:week|month|year))/gi, 'last $1 and this $1'],
   // "The costs from last week", but "from last week on"
   [/\bfrom (?=(?:yesterday|last (?:week|month|year))\b(?!\s+(?:on|onwards?|to|until|till|up)\b))/gi, 'of '],
   // "Ni zaidi ya Oktoba?", but "zaidi ya mwezi mmoja"
