@@ -9,6 +9,7 @@ import { findQimSupplier } from '@/records/matching/suppliers';
 import { IN_SHORT } from '../money/order-frame/recordNames';
 import { clausesOf } from '../money/talk/clausesOf';
 import { oldDebtsIn } from '../reading/oldDebt';
+import { HELD_BY_THEM } from '../reading/supplierFunds';
 import { type ExpenseImportRow, type ExpenseImportSession, isSettled, type LinePayer, type Payer } from './importTypes';
 import { isPaidByTwo, namesBothParts, partPaid, paysOnlyPart } from './paidInPart';
 
@@ -102,7 +103,7 @@ const OF_EACH =
   String.raw`(?:the\s+)?(?:kituo|station|supplier)(?=\W*(?:[,;.]|$)))`;
 /** "Inakatwa kwenye hela yetu iliyopo Nuru Tunduma", "take it off our deposit with them", "diesel ya Tunduma, prepaid" */
 const FROM_FUNDS = new RegExp(
-  String.raw`\b(?:pre-?paid(?!\s+(?:ya\s+)?(?:simu|umeme|luku|meter))|(?:kwenye|katika|kutoka|toka|from|off|out of|against|using)\s+(?:(?:ile|hiyo|the)\s+)?(?:` +
+  String.raw`\b(?:pre-?paid(?!\s+(?:ya\s+)?(?:simu|umeme|luku|meter))|(?:toa\s+(?=\S+\s+${HELD_BY_THEM}))?(?:kwenye|katika|kutoka|toka|from|off|out of|against|using)\s+(?:(?:ile|hiyo|the)\s+)?(?:${HELD_BY_THEM}|` +
     String.raw`(?:deposit|advance|credit|prepaid|salio|balances?|akiba|funds?)\s+(?:[ylz]etu|[yl]ao|[yl]ake|(?:[ylz]a|kwa|with|at|of)\s+${OF_EACH})|` +
     String.raw`(?:the\s+)?(?:stations?|suppliers?)['’]?s?['’]?\s+(?:deposits?|balances?|funds)|` +
     String.raw`(?:hela|pesa|fedha|float|akaunti|account)\s+[yz]etu\s+(?:(?:(?:i|zi)li(?:yo|zo)(?:po|ko)?|pale|huko|kule|hapo)\b|kwao|kwake)|` +

@@ -15,13 +15,17 @@ import { amountsOf } from './slipTwins';
 /** The trucks that a sentence names beside what they have cost; none where it names money that isn't on the slips. */
 async function trucksWithCost({ items }: SlipBatchDraft, turn: Turn): Promise<readonly string[]> {
   const { words } = turn;
-  const { facts } = factsIn(words, await readRecordNames(turn), []);
+  const { facts } = factsIn(words, await readRecordNames(turn).catch(() => []), []);
   const said = facts.filter(({ isDenied }) => !isDenied);
   const paid = items.flatMap(({ hints }) => amountsOf(hints));
   const isOther = said.some((fact) => fact.is === 'figure' && !paid.includes(fact.value));
   const isCost = said.some(({ is }) => is === 'cost') || namesStandingCost(words);
   return isCost && !isOther ? said.flatMap((fact) => (fact.is === 'truck' ? fact.plate : [])) : [];
 }
+
+/** "Sikumbuki kama niliituma hii": the books tell it, and nothing else is asked. */
+const DOUBTS_REPEAT =
+  /(?:^|[,.;]\s*)(?:lakini\s+|but\s+)?(?:siku(?:m)?buki|sina (?:uhakika|hakika)|sijui|(?:i\s+)?(?:don['’]?t|can['’]?t|do not) (?:remember|recall|know)|(?:i['’]?m\s+)?not sure)\s+(?:kama|if|whether)\s[^,.;?]*[.?]?/iu;
 
 /**
  * "Posho ya ziada ya dereva, T 103 DQC wamekwama border, toa petty cash Tunduma": whatever else is told, slips have paid what
@@ -30,8 +34,9 @@ async function trucksWithCost({ items }: SlipBatchDraft, turn: Turn): Promise<re
 export async function payCostTold(
   drafts: SlipDrafts,
   batch: SlipBatchDraft,
-  { words: typed, session, options }: Turn,
+  { words, session, options }: Turn,
 ): Promise<AssistantTurnResult | null> {
+  const typed = words.replace(DOUBTS_REPEAT, '');
   if (hasQuestionWord(typed) || readAnswer(typed) !== null || parseSlipBatchAction(typed) !== null) return null;
   const turn = createTurn(await withWholePlates(typed, options.token), session, options);
   const [truck, another] = new Set(await trucksWithCost(batch, turn));

@@ -186,7 +186,7 @@ const NOBODY: ReadonlySet<string> = new Set();
 const NO_COST =
   /\b(?:top-? ?up|salio|balance|float|withdraw\w*|transfer|personal|binafsi|monthly|kila mwezi|invoices?|ankara|che(?:que|ck|ki)|hundi|(?:wa)?teja|customers?|wame\w+)\b/i;
 /** "Matengenezo ya ofisi" is of no truck, unless one is named. */
-const OF_OFFICE = /\b(?:ofisi(?:ni)?|office)\b/i;
+export const OF_OFFICE = /\b(?:ofisi(?:ni)?|office)\b/i;
 
 /** "Parking ya 103 DQC imelipwa petty cash", "fundi amebadilisha hose, weka kwenye gari": what a receipt was for. */
 export function isTruckCost(said: string, { account = NOBODY, supplier = NOBODY }: Partial<PartyNames> = {}): boolean {

@@ -12,9 +12,9 @@ const QUESTION = /[^.?!;]*\?/;
 /** "Hiyo pesa iko wapi?", "did it go through?", "nifanyeje?" */
 const POINTS_TO_THEM =
   /(?<!\p{L})(?:h(?:ii|i[yz]o|izi|aya|ayo)|ile|yale|it|this|that|slips?|risiti|receipt|pesa|hela|fedha|money|malipo|payment|muamala|benki?|bank|(?:ni|tu)fany\p{L}+|(?:do|should|can) (?:i|we))(?!\p{L})/iu;
-/** "Kwa hiyo imeingia au?": what nobody names is what was spoken of. */
+/** "Kwa hiyo imeingia au?", "imeenda au haijaenda?": what nobody names is what was spoken of. */
 const WITHOUT_SUBJECT =
-  /(?:^|[,.;]|(?<!\p{L})(?:kwa hiyo|je|sasa|basi|lakini|so|na))\W*(?:ha)?(?:i|ya|zi|u)(?:me|li|ta|na|ja)\p{L}{3,}/iu;
+  /(?:^|[,.;]|(?<!\p{L})(?:kwa ?hi?yo|je|sasa|basi|lakini|so|na))\W*(?:ha)?(?:i|ya|zi|u)(?:me|li|ta|na|ja)\p{L}{3,}/iu;
 const FEWEST_WORDS = 4;
 
 /** "Bei ya dhahabu leo ni ngapi?" is about something else. */

@@ -21,6 +21,7 @@ import { withoutEach } from './eachSlip';
 import { choose } from './fillChosen';
 import type { SlipTaker } from './fillDraft';
 import { meantSlips, slipsNamed, withoutAmountTold } from './meantSlips';
+import { keepAccountTold, withdrawForOffice } from './officeCost';
 import { orderedAnew } from './orderOnSlips';
 import { tellElsewhere } from './ordersPaid';
 import { goesOnAboutDeposit, tellMoved } from './otherPapers';
@@ -123,14 +124,18 @@ async function saidOfBatch(drafts: SlipDrafts, batch: SlipBatchDraft, turn: Turn
   if (ofCost) return ofCost;
   const own = ownSidesOf(batch.items);
   const isTakenOut = wereTakenOut(batch.items, await partyNames(turn));
+  const elsewhere = await tellElsewhere(turn, {
+    items: batch.items,
+    ...own,
+    said: batch.said,
+    unsaid: isTakenOut ? 'any' : own.into ? 'till' : undefined,
+  });
   const isOther = changes(turn) || (!hasQuestionWord(words) && chosenAnew(words) !== null);
+  if (elsewhere || isOther) return elsewhere;
   return (
-    (await tellElsewhere(turn, {
-      items: batch.items,
-      ...own,
-      said: batch.said,
-      unsaid: isTakenOut ? 'any' : own.into ? 'till' : undefined,
-    })) ?? (isOther ? null : await goesOnAboutDeposit(batch, turn))
+    (await goesOnAboutDeposit(batch, turn)) ??
+    (await withdrawForOffice(drafts, batch, turn)) ??
+    (batch.chosen ? null : keepAccountTold(batch, turn))
   );
 }
 

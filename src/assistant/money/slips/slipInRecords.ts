@@ -6,8 +6,9 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { levenshtein } from '@/records/matching/editDistance';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 import { numberOfPlate } from '@/records/trucks/plates';
+import { registrationNameLabel } from '@/records/trucks/registrationNames';
 
-import { loadBanks } from '../../lists/moneyLists';
+import { loadBanks, loadRegistrationNames } from '../../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
 import { onlyNamed } from '../../reading/wordAccount';
 import { withoutShortForms } from '../../reading/writtenForms';
@@ -279,6 +280,12 @@ function cameToUs(hints: SlipHints, accounts: Rows): boolean {
   );
 }
 
+/** "Received from: HARBO CARRIERS", on a receipt of whoever got it: the money has left the company. */
+function cameFromUs({ payer = '' }: SlipHints, companies: Rows): boolean {
+  const giver = normalizeAssistantText(payer);
+  return giver !== '' && companies.some((company) => normalizeAssistantText(registrationNameLabel(company)) === giver);
+}
+
 const SHORTEST_START = 5;
 
 const inOneWord = (name: string) => name.replaceAll(' ', '');
@@ -316,7 +323,10 @@ export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<Slip
   if (printed.isUnpaid && !printed.isWaiting) return withOwnInvoice(slip, turn);
   const token = turn.options.token ?? '';
   const accounts = await loadBanks(token).catch(() => []);
-  const read: SlipHints = cameToUs(printed, accounts) ? { ...printed, isReceived: true } : printed;
+  const companies = await loadRegistrationNames(token).catch(() => []);
+  const isReceived =
+    cameToUs(printed, accounts) || (!cameFromUs(printed, companies) && printed.isReceived) || undefined;
+  const read: SlipHints = { ...printed, isReceived };
   const [suppliers, invoices] = await Promise.all([
     loadSuppliersForAssistant(token).catch(() => []),
     invoicesOn(read, turn),

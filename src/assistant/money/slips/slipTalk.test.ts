@@ -816,6 +816,7 @@ test.each([
     /kutoka Kilimo.* QIM TRANSPORT collections kwenda .*Petty cash Dar es Salaam/,
   ],
   ['sold.jpg', 'transfer', 'zimeingia HARBO LOGISTICS operations, rate 2,600', /USD 5,000 ni TZS 13,000,000/],
+  ['to.jpg', 'umeme wa ofisi', 'petty cash dar', /Petty cash Dar es Salaam\n[\s\S]*Maelezo: umeme wa ofisi/],
   // What is paid is said in passing, and no order of its own.
   [
     'to.jpg',

@@ -1,5 +1,6 @@
 import { withOwnFunds } from '../../imports/fundsSaid';
 import { importIn } from '../../imports/importState';
+import { hasQuestionWord } from '../../language/questionTests';
 import { type NamedAmount, readNamedAmounts } from '../../reading/namedAmounts';
 import { readAnswer } from '../../reading/readAnswer';
 import { invoiceRefsIn } from '../../reading/readInvoiceReference';
@@ -11,7 +12,7 @@ import { movesOrPays } from '../orderTests';
 import { bookFeeOfTransfer } from './feeOfTransfer';
 import { choose, payOwed } from './fillChosen';
 import { papersHeldIn, saidOfPapers } from './heldPapers';
-import { saysPaid, wasNeverPaid } from './noPayment';
+import { saysPaid, waits, wasNeverPaid } from './noPayment';
 import { orderedWith } from './orderOnSlips';
 import { onlyNamesSide, tellMoved } from './otherPapers';
 import { answerOwed } from './owedOnSlips';
@@ -52,6 +53,22 @@ function isOfOthers({ items }: SlipBatchDraft, words: string, names: PartyNames)
   );
 }
 
+/** "Boss ameshaapprove, imeenda", "it went through" */
+const SAYS_SENT =
+  /(?<!\p{L})(?:(?:i|ya|zi|li|u)(?:me|li|mesha|lisha)(?:kw)?(?:enda|toka|tumwa|fika|kamilika|pita|lipwa|idhinishwa)|(?:it|has|have|payment)(?:['’]s| has| is)? (?:now |just |already )?(?:went|gone|been sent|sent|done)|went through)(?!\p{L})/iu;
+const DENIES = /(?<!\p{L})(?:ha\p{L}*ja\p{L}+|not|bado)(?!\p{L})|n['’]t(?!\p{L})/iu;
+
+/** What still waited on its paper has been sent, as its user knows: it is what was said beside it. */
+async function takeSent(drafts: SlipDrafts, held: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {
+  const { words, session, options } = turn;
+  const isSent = SAYS_SENT.test(words) && !DENIES.test(words) && !hasQuestionWord(words);
+  const action = isSent && held.items.every(waits) ? chosenAnew(held.said ?? '')?.action : undefined;
+  if (!action) return null;
+  const meant = createTurn(held.said ?? '', { ...onlyOpenWork(session), heldPapers: null }, options);
+  const items = asCosts(await Promise.all(held.items.map((slip) => withRecords(slip, meant))));
+  return choose(drafts, startSlipBatchDraft(items), action, meant);
+}
+
 /**
  * "Ni matumizi binafsi ya …", "iwe monthly expense": papers that were refused, or opened as something else, are what their
  * user says. Null where he says nothing of the kind.
@@ -67,6 +84,8 @@ export async function takeUp(drafts: SlipDrafts, turn: Turn): Promise<AssistantT
   // "Balance yao" is what has paid the cost that lies open.
   const isAnswer = readAnswer(words) !== null && chosenAnew(words) === null;
   if (!held || words.includes('?') || isAnswer || (open && withOwnFunds(words, open) !== words)) return null;
+  const sent = await takeSent(drafts, held, turn);
+  if (sent) return sent;
   const owed = await answerOwed(held, turn, (bill) => payOwed(drafts, bill, createTurn(words, session, options), 1));
   if (owed) return owed;
   if (isOfOthers(held, words, await partyNames(turn))) return null;

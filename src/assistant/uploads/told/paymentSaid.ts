@@ -1,3 +1,4 @@
+import { HELD_BY_THEM } from '../../reading/supplierFunds';
 import type { Known, Place } from './fact';
 
 type Found = Extract<Known, { is: 'paid' | 'owed' | 'funds' }> & Place;
@@ -27,8 +28,9 @@ const PAID = [
 ].join('|');
 
 /** "Hela yao" is what they were paid: money is a fund only where it lies with them. */
-const WITH_THEM = '(?:iliyoko|iliyopo|zilizoko|zilizopo|waliyonayo|tulizoweka|tuliyoweka|kwao|with|at)';
+const WITH_THEM = '(?:iliyoko|iliyopo|zilizoko|zilizopo|kwao|with|at)';
 const FUNDS = [
+  HELD_BY_THEM,
   '(?:salio|amana|deposit|advance|akiba) (?:[ylz]etu|[ylz]ao)|our (?:funds|deposit|advance|credit) (?:with|at)|prepaid',
   `(?:hela|pesa|fedha|float) (?:[yz]etu )?${WITH_THEM}|our (?:money|float|balance) ${WITH_THEM}|money we (?:already )?have (?:with|at)`,
 ].join('|');
