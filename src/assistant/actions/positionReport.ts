@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { businessDay } from '@/core/time/businessTime';
 import { applyPositionStatus, type POSITION_STATUSES } from '@/ui/fleet/positionStatus';
 
@@ -28,8 +29,20 @@ export interface ToldPosition {
   readonly isLinked: boolean;
 }
 
-const LINK =
-  /^[\s,:–—-]*(?:(?:position|bado|tayari|still|already|kuwa|ni|iwe|(?:i|mu?)?(?:wek|andik)(?:a|e|ea|ee)|kwenda|mpaka|hadi|at|to|is|has|now|sasa|→|->|(?:ame|ime|lime|wame|zime|yame|tume|nime|ka)(?:sha)?(?:fika|ingia|wasili|pita|vuka|lala|simama)|(?:yu|i|li|wa|zi|ya|tu|ni)[kp]o|(?:got|gotten) to|reached|arrived|just|passed|crossed|and|in|kwenye|hapa|huko)(?=[\s,]|$)[\s:,-]*)*/i;
+const LINK = new RegExp(
+  wrapped`
+    ^[\s,:–—-]*(?:
+      (?:
+        position|bado|tayari|still|already|kuwa|ni|iwe|(?:i|mu?)?(?:wek|andik)(?:a|e|ea|ee)|kwenda|mpaka|hadi|at|to|
+        is|has|now|sasa|→|->|
+        (?:ame|ime|lime|wame|zime|yame|tume|nime|ka)(?:sha)?(?:fika|ingia|wasili|pita|vuka|lala|simama)|
+        (?:yu|i|li|wa|zi|ya|tu|ni)[kp]o|(?:got|gotten) to|reached|arrived|just|passed|crossed|and|in|kwenye|hapa|
+        huko
+      )(?=[\s,]|$)[\s:,-]*
+    )*
+  `,
+  'i',
+);
 const HAS_LINK = /^\s*(?:position\s+)?(?:kuwa|iwe|kwenda|at|to|→|->)(?=\s|$)/i;
 /** "Leo asubuhi saa 4": positions have a day, and no clock. */
 const CLOCK = new RegExp(
@@ -109,8 +122,18 @@ const ORDERS_IT = new RegExp(
 /** "Weka location ya T 125 DEF iwe Ndola, imefika" */
 const HAS_ARRIVED = /(?<=\S)[\s,]+(?:i|a|li)me(?:sha)?fika[\s.!]*$/i;
 /** "… foleni ni ndefu, labda avuke kesho": how it is there, and what may follow. */
-const HOW_IT_IS_THERE =
-  /(?<=\S)[\s,.;]+(?:(?:na|maana|lakini|ila|but|and|because)\s+)?(?:(?:kuna|there['’]?s|there is)\s+)?(?:(?:a|the)\s+)?(?:(?:long\s+)?queue|foleni|msongamano|(?:labda|huenda|pengine|maybe|perhaps)\s+(?:(?:a|i|li|wa|zi|ya)\p{L}{2,}e|(?:he|it|they)(?:['’]ll)?)(?!\p{L})|(?:a|i|li)(?:na|ta)lala\s+(?:hapo|huko|pale)|(?<=\p{L}{4}[\s,.;]+(?:na\s+)?)(?:a|i|li)ta(?:ondok|tok|endele|anz)\p{L}+)[^?\d]*$/iu;
+const HOW_IT_IS_THERE = new RegExp(
+  wrapped`
+    (?<=\S)[\s,.;]+(?:(?:na|maana|lakini|ila|but|and|because)\s+)?(?:(?:kuna|there['’]?s|there is)\s+)?
+    (?:(?:a|the)\s+)?(?:
+      (?:long\s+)?queue|foleni|msongamano|
+      (?:labda|huenda|pengine|maybe|perhaps)\s+(?:(?:a|i|li|wa|zi|ya)\p{L}{2,}e|(?:he|it|they)(?:['’]ll)?)(?!\p{L})|
+      (?:a|i|li)(?:na|ta)lala\s+(?:hapo|huko|pale)|
+      (?<=\p{L}{4}[\s,.;]+(?:na\s+)?)(?:a|i|li)ta(?:ondok|tok|endele|anz)\p{L}+
+    )[^?\d]*$
+  `,
+  'iu',
+);
 /** "… uandike kwenye mfumo ili mteja akiuliza tuwe na jibu" */
 const WHY = /[\s,]+(?:ili|maana|kwa sababu|so that|because)\s[^?]*$/i;
 /** "Amefika Dodoma salama" */
@@ -166,26 +189,66 @@ export function positionsIn(typed: string): readonly ToldPosition[] {
   });
 }
 
-const ARRIVES =
-  /^[\s,]*(?:(?:bado|tayari|sasa|still|already|now)\s+)?(?:position\s+(?:ni|is)|(?:ame|ime|lime|wame|zime|yame|tume|nime|ka)(?:sha)?(?:fika|ingia|wasili)|(?:yu|i|li|wa|zi|ya|tu|ni)[kp]o(?!\s+na\b)|is (?:at|in)|are (?:at|in)|(?:ha(?:s|ve) )?(?:(?:just|now|already) )?(?:reached|arrived|got(?:ten)? to))\b/i;
+const ARRIVES = new RegExp(
+  wrapped`
+    ^[\s,]*(?:(?:bado|tayari|sasa|still|already|now)\s+)?(?:
+      position\s+(?:ni|is)|(?:ame|ime|lime|wame|zime|yame|tume|nime|ka)(?:sha)?(?:fika|ingia|wasili)|
+      (?:yu|i|li|wa|zi|ya|tu|ni)[kp]o(?!\s+na\b)|is (?:at|in)|are (?:at|in)|
+      (?:ha(?:s|ve) )?(?:(?:just|now|already) )?(?:reached|arrived|got(?:ten)? to)
+    )\b
+  `,
+  'i',
+);
 /** "Nimeongea na dereva wa T 938 DBQ, amesema yuko Chalinze" */
-const TRUCK_FIRST =
-  /^\s*(?:(?:na|and)\s+)?(?:(?:andika|rekodi|note|mark|log)\s+(?:kwamba\s+|kuwa\s+|that\s+)?)?(?:(?:nime\w+\s+na|nimempigia|i (?:spoke|talked) (?:to|with)(?: the)?)\s+(?=dereva|driver))?(?:(?:the\s+)?(?:dereva|driver)\s+(?:wa|of)\s+)?(?:(?:lori|malori|truck|trucks|gari|magari)\s+)?$/i;
+const TRUCK_FIRST = new RegExp(
+  wrapped`
+    ^\s*(?:(?:na|and)\s+)?(?:(?:andika|rekodi|note|mark|log)\s+(?:kwamba\s+|kuwa\s+|that\s+)?)?
+    (?:(?:nime\w+\s+na|nimempigia|i (?:spoke|talked) (?:to|with)(?: the)?)\s+(?=dereva|driver))?
+    (?:(?:the\s+)?(?:dereva|driver)\s+(?:wa|of)\s+)?(?:(?:lori|malori|truck|trucks|gari|magari)\s+)?$
+  `,
+  'i',
+);
 /** "Kassim Nyerenda na ile T 160 DXJ kafika Mbeya" */
 const ITS_DRIVER = /^\s*(?:\p{Lu}\p{L}+\s+){1,3}(?:na|wa)\s+(?:(?:ile|hiyo)\s+)?/u;
 /** "Nimeongea na Esther kwa simu, anasema T 726 DLK imeshafika Mbeya", "… anaomba uweke kwenye mfumo kwamba …" */
-const IS_SAID =
-  /(?:^|[\s,])(?:(?:u|ni)?(?:wek|andik|rekodi|ingiz)[ae]?(?:\s+(?:kwenye|katika)\s+(?:mfumo|system|rekodi))?(?=\s+(?:kwamba|kuwa|that)\s)|(?:ame|ka|ana)(?:sema|niambia|tuambia|ripoti)|says?|said|taarifa|habari)(?:\s+(?:kwamba|kuwa|that))?\s+$/i;
-const SAYS =
-  /^(?:[\s,]*(?:(?:ame|ka|ana)(?:sema|niambia|tuambia|ripoti|(?:ni|tu)?pig(?:i)?a(?: simu)?)|(?:he |she )?(?:says?|said|called|phoned))(?:\s+(?:kwamba|that))?(?=[\s,]))+/i;
+const IS_SAID = new RegExp(
+  wrapped`
+    (?:^|[\s,])(?:
+      (?:u|ni)?(?:wek|andik|rekodi|ingiz)[ae]?(?:\s+(?:kwenye|katika)\s+(?:mfumo|system|rekodi))?
+      (?=\s+(?:kwamba|kuwa|that)\s)|(?:ame|ka|ana)(?:sema|niambia|tuambia|ripoti)|says?|said|taarifa|habari
+    )(?:\s+(?:kwamba|kuwa|that))?\s+$
+  `,
+  'i',
+);
+const SAYS = new RegExp(
+  wrapped`
+    ^(?:
+      [\s,]*(?:
+        (?:ame|ka|ana)(?:sema|niambia|tuambia|ripoti|(?:ni|tu)?pig(?:i)?a(?: simu)?)|
+        (?:he |she )?(?:says?|said|called|phoned)
+      )(?:\s+(?:kwamba|that))?(?=[\s,])
+    )+
+  `,
+  'i',
+);
 
 /** "Imepita Mikumi", "has crossed and is now in Karonga": with a town, it tells where somebody has got to. */
 const PASSES =
   /^[\s,]*(?:(?:ame|ime|lime|wame|zime|yame|ka)(?:sha)?(?:pita|vuka)|ha(?:s|ve) (?:just )?(?:passed|crossed)|(?:just )?(?:passed|crossed))\b/i;
 
 /** "Weka T 125 DEF Nakonde", "positions za leo: T 125 DEF Morogoro, …", "magari yalipo: …": it leads on to where they are. */
-const LEADS_ON =
-  /^\W*(?:(?:basi|haya|hebu|naomba|tafadhali|please|ya|za|zote|of|for|the|hii|hizi|lori|malori|gari|magari|trucks?|(?:mu?)?(?:wek|sogez|andik|rekodi|sasish)(?:a|e|ea|ee)?|post|update|positions?|locations?|mahali|(?:zi|ya|i|li|wa)(?:li)?[kp]o)\b\W*)*$/i;
+const LEADS_ON = new RegExp(
+  wrapped`
+    ^\W*(?:
+      (?:
+        basi|haya|hebu|naomba|tafadhali|please|ya|za|zote|of|for|the|hii|hizi|lori|malori|gari|magari|trucks?|
+        (?:mu?)?(?:wek|sogez|andik|rekodi|sasish)(?:a|e|ea|ee)?|post|update|positions?|locations?|mahali|
+        (?:zi|ya|i|li|wa)(?:li)?[kp]o
+      )\b\W*
+    )*$
+  `,
+  'i',
+);
 const PUTS = /\b(?:mu?)?(?:wek|sogez|andik|rekodi|sasish|post|update)/i;
 const IS_ABOUT_PLACES = /\b(?:positions?|locations?|mahali|(?:zi|ya|i|li|wa)lipo)\b/i;
 const POSITION_OF = /^\s*position\s+(?:(?:ya|of)\s+)?(?:(?:lori|gari|truck)\s+)?$/i;

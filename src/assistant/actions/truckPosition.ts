@@ -1,4 +1,5 @@
 import { canMutateByRole } from '@/core/roles/roles';
+import { wrapped } from '@/core/text/wrapped';
 import { businessDay } from '@/core/time/businessTime';
 import { formatSystemTruckPlate } from '@/records/trucks/plates';
 
@@ -22,12 +23,25 @@ const ORDERS =
 const NO_PLACE = anywhere('free, wazi, tayari, online, offline, salama, sawa, mbovu, njiani, safarini, barabarani');
 
 /** "… na gari liko salama", "all fine": it says nothing of where the truck is. */
-const ALL_WELL =
-  /[\s,.]+(?:(?:na|and)\s+)?(?:(?:gari|lori|truck|mzigo|dereva|driver|kila kitu|everything)\s+)?(?:(?:li|i|yu|u|ki)ko|is|all)\s+(?:salama|sawa|poa|vizuri|fine|ok|okay|safe|well|good)\W*$/i;
+const ALL_WELL = new RegExp(
+  wrapped`
+    [\s,.]+(?:(?:na|and)\s+)?(?:(?:gari|lori|truck|mzigo|dereva|driver|kila kitu|everything)\s+)?
+    (?:(?:li|i|yu|u|ki)ko|is|all)\s+(?:salama|sawa|poa|vizuri|fine|ok|okay|safe|well|good)\W*$
+  `,
+  'i',
+);
 
 /** "…, iandike", "update position yake": what was told shall be noted. */
-const NOTE_IT =
-  /[\s,.;]+(?:(?:na|and|basi|naomba|tafadhali|please)\s+)*(?:i?(?:andik|rekodi|wek|sasish)(?:a|e|i)?|(?:can|could) you (?:update|record|post|save|note)|(?:u?(?:i|zi|wa))?update|badilisha|record|post|save|note)(?:\s+(?:it|that|hiyo|hilo|hivyo|hapo|his|its|both|them|zote|please|position|location|yake|yao|kwenye|mfumo))*\W*$/i;
+const NOTE_IT = new RegExp(
+  wrapped`
+    [\s,.;]+(?:(?:na|and|basi|naomba|tafadhali|please)\s+)*(?:
+      i?(?:andik|rekodi|wek|sasish)(?:a|e|i)?|(?:can|could) you (?:update|record|post|save|note)|
+      (?:u?(?:i|zi|wa))?update|badilisha|record|post|save|note
+    )(?:\s+(?:it|that|hiyo|hilo|hivyo|hapo|his|its|both|them|zote|please|position|location|yake|yao|kwenye|mfumo))*
+    \W*$
+  `,
+  'i',
+);
 
 const WHICH_TRUCK = 'Sijaweka position bado: namba hiyo ni ya lori zaidi ya moja. Gusa ile unayomaanisha hapa chini.';
 

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { ASSISTANT_EMAIL_TO } from '@/reports/sharing/mailSettings';
 import { isTown } from '../answers/logistics/places';
 import { periodPlacesIn } from '../language/askedPeriod';
@@ -5,8 +6,16 @@ import { isCommonWord } from '../requests/askedWords';
 
 const ADDRESS = /[^\s,;@<(]+@[^\s,;@]+\.[a-z]{2,}/i;
 /** "Mtumie Godfrey", "watumie", "email it to Grace", "kwa email yao", "tuma kwa mteja" */
-const TO_OTHERS =
-  /\b(?:u|ni|tu|ku)?(?:mu?|wa)tum(?:ie|ia)(?:ni)?\b|\b(?:e-?mail|barua pepe)\s+(?:yao|yake|zao|ya\s+(?:mteja|wateja|supplier|msambazaji|mmiliki|dereva))\b|\b(?:their|his|her)\s+e-?mail\b|\b(?:e-?mail|send|forward)\s+(?:him|her|them)\b|\b(?:e-?mail|send|forward)\s+(?:it|this|that|these|those)\s+to\s+(?!(?:me|my|us|our|the)\b|whatsapp|e-?mail)|\btuma\b.*\bkwa\s+(?:mteja|wateja|supplier|msambazaji|mmiliki|dereva)\b/i;
+const TO_OTHERS = new RegExp(
+  wrapped`
+    \b(?:u|ni|tu|ku)?(?:mu?|wa)tum(?:ie|ia)(?:ni)?\b|
+    \b(?:e-?mail|barua pepe)\s+(?:yao|yake|zao|ya\s+(?:mteja|wateja|supplier|msambazaji|mmiliki|dereva))\b|
+    \b(?:their|his|her)\s+e-?mail\b|\b(?:e-?mail|send|forward)\s+(?:him|her|them)\b|
+    \b(?:e-?mail|send|forward)\s+(?:it|this|that|these|those)\s+to\s+(?!(?:me|my|us|our|the)\b|whatsapp|e-?mail)|
+    \btuma\b.*\bkwa\s+(?:mteja|wateja|supplier|msambazaji|mmiliki|dereva)\b
+  `,
+  'i',
+);
 
 /** "Tuma kwa email ya Grace", "itume whatsapp kwa Hamisi Mkumbo", "send to Hamisi on whatsapp" */
 const RECIPIENT = new RegExp(
@@ -23,8 +32,15 @@ const RECIPIENT = new RegExp(
 );
 
 /** "Share hiyo list na mteja", "tuma kwa boss" */
-const SOMEBODY =
-  /\s+(?:kwa|na|to|with)\s+(?:(?:the|our|my)\s+)?(?:mteja|customer|client|supplier|msambazaji|mmiliki|owner|dereva|driver|boss|bosi|mkurugenzi|director|meneja|manager)(?:\s+(?:mwenyewe|wake|wetu|huyo))?(?=\W*$)/i;
+const SOMEBODY = new RegExp(
+  wrapped`
+    \s+(?:kwa|na|to|with)\s+(?:(?:the|our|my)\s+)?(?:
+      mteja|customer|client|supplier|msambazaji|mmiliki|owner|dereva|driver|boss|bosi|mkurugenzi|director|meneja|
+      manager
+    )(?:\s+(?:mwenyewe|wake|wetu|huyo))?(?=\W*$)
+  `,
+  'i',
+);
 
 /** Who gets what was answered is none of its subject. */
 export function withoutRecipient(typed: string): string {

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { anywhere, atStart, oneOf, tidy } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { namesFileFormat, withoutUnwantedFormat } from '../language/reportFormats';
@@ -68,8 +69,19 @@ function namesOnlyTheWay(words: string): boolean {
 
 const CLAUSE_ENDS = /[,.;!]\s+/;
 /** "… nimuonyeshe mteja", "… ajionee", "… maana boss anaitaka", "… so I can print it" */
-const WHAT_FOR =
-  /\s+(?=(?:maa?na|kwa sababu|kwa ajili|ili|because|so (?:that )?(?:i|we|he|she|they)|(?:ni|tu)ta\p{L}{3,}|(?:ni|tu)(?:ka)?(?!(?:pe|pa?tie|tumie|letee|wekee|tolee|fanyie|andikie|on(?:y)?e?sh?e)(?!\p{L}))\p{L}{2,}e|(?:ni|tu)(?:ka)?(?:i|zi)?(?:print|edit|save|share|forward|download)|(?:that\s+)?(?:i|we|he|she|they)\s+can|w?a(?:ka)?(?!(?:ke|le|pe)(?!\p{L}))\p{L}{2,}e)(?!\p{L}))/iu;
+const WHAT_FOR = new RegExp(
+  wrapped`
+    \s+(?=
+      (?:
+        maa?na|kwa sababu|kwa ajili|ili|because|so (?:that )?(?:i|we|he|she|they)|(?:ni|tu)ta\p{L}{3,}|
+        (?:ni|tu)(?:ka)?(?!(?:pe|pa?tie|tumie|letee|wekee|tolee|fanyie|andikie|on(?:y)?e?sh?e)(?!\p{L}))\p{L}{2,}e|
+        (?:ni|tu)(?:ka)?(?:i|zi)?(?:print|edit|save|share|forward|download)|(?:that\s+)?(?:i|we|he|she|they)\s+can|
+        w?a(?:ka)?(?!(?:ke|le|pe)(?!\p{L}))\p{L}{2,}e
+      )(?!\p{L})
+    )
+  `,
+  'iu',
+);
 /** "Pdf siwezi kuedit", "boss anaitaka leo", "I can't open it" */
 const TELLS =
   /(?<!\p{L})(?:(?:si|ha(?:i|wa|zi|tu)|ni(?:na|me|ta)|na|tu(?:na|me|ta)|a(?:na|me|ta)|wa(?:na|me|ta))(?!omb)\p{L}{3,}|nina|tuna|ana|i|he|she|they|we|it)(?!\p{L})/iu;

@@ -1,5 +1,6 @@
 import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
 import { capitalized } from '@/core/text/codeWords';
+import { wrapped } from '@/core/text/wrapped';
 import { withoutPlate } from '@/records/documents/expenseRow';
 import { extractLitersFromText, isLitrePrice } from '@/records/documents/fuelWords';
 import { costKindIn } from '@/records/expenses/costKind';
@@ -39,8 +40,16 @@ interface Added {
 const ADDS =
   /(?<!\p{L})(?:(?:ku|tu|u|ni|mu)?(?:i|zi|u|li)?ongez(?:a|e|ee|ea)|usisahau|add|include|don'?t forget)(?!\p{L})/giu;
 /** "…, wamesahau kuandika", "haimo kwenye list", "it was left out" */
-const LACKS =
-  /(?<!\p{L})(?:(?:wa|a|tu|ni|u|m)(?:me|li)(?:i|zi)?sahau|ha(?:wa|tu|i|zi|ku|ja|ki)+(?:andik|wek|ingiz|rekod|orodhesh)\p{L}+|ha(?:i|zi)[mp]o|forgot(?:ten)?|(?:is |was |are |were )?(?:missing|left out|not (?:on|in) (?:the|this|their|your) (?:list|sheet|file)))(?!\p{L})/giu;
+const LACKS = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:wa|a|tu|ni|u|m)(?:me|li)(?:i|zi)?sahau|ha(?:wa|tu|i|zi|ku|ja|ki)+(?:andik|wek|ingiz|rekod|orodhesh)\p{L}+|
+      ha(?:i|zi)[mp]o|forgot(?:ten)?|
+      (?:is |was |are |were )?(?:missing|left out|not (?:on|in) (?:the|this|their|your) (?:list|sheet|file))
+    )(?!\p{L})
+  `,
+  'giu',
+);
 /** "Ongeza salio la Puma" fills up what the company has with them. */
 const OF_FUNDS = /(?<!\p{L})(?:salio|balance|funds?|deposit|top ?up|akaunti|account)(?!\p{L})/iu;
 /** "Kuna nyingine", "there's one more" */
@@ -48,8 +57,17 @@ const MORE = /(?<!\p{L})(?:nyingine|one more|another)(?!\p{L})/iu;
 const CORRECTS = /(?<!\p{L})(?:iwe|ziwe|ifike|hadi|mpaka|si[yo]*|badala|not|instead|up to|becomes?)(?!\p{L})/iu;
 const IS = /(?<!\p{L})(?:ni|ilikuwa|is|was)(?!\p{L})/giu;
 /** They join, or point at the file. */
-const BESIDE =
-  /(?<!\p{L})(?:(?:ku)?(?:andika|weka|ingiza)|(?:ku|i|zi|a|wa|tu)(?:li|me)(?:sha)?(?:kuwa|lip(?:a|ia|wa)|toa|tumia)|kuna|pia|also|too|there(?:['’]s| is| was| were)?|one more|another|nyingine|moja|(?:(?:he|they|we) )?paid|hii|hiyo|hilo|lile|hapo|humu|(?:kwenye|on|in)\s+(?:the\s+|this\s+|hii\s+)?(?:list|orodha|sheet|file|faili)|lori|gari|truck|please|tafadhali)(?!\p{L})/giu;
+const BESIDE = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:ku)?(?:andika|weka|ingiza)|(?:ku|i|zi|a|wa|tu)(?:li|me)(?:sha)?(?:kuwa|lip(?:a|ia|wa)|toa|tumia)|kuna|pia|
+      also|too|there(?:['’]s| is| was| were)?|one more|another|nyingine|moja|(?:(?:he|they|we) )?paid|hii|hiyo|hilo|
+      lile|hapo|humu|(?:kwenye|on|in)\s+(?:the\s+|this\s+|hii\s+)?(?:list|orodha|sheet|file|faili)|lori|gari|truck|
+      please|tafadhali
+    )(?!\p{L})
+  `,
+  'giu',
+);
 const JOINS_AT_ENDS =
   /^(?:(?:na|ya|za|wa|la|kwa|and|a|an|the|of|for|with|[,.;:=-])(?:\s+|$))+|(?:(?:^|\s+)(?:na|ya|za|wa|la|kwa|and|a|of|for|at|with|@|[,.;:=-]+))+$|[,.;:=-]+$/giu;
 const LITRES = /(?<![\p{L}\d])(?:(?:lita|lit(?:re|er)s?)\s*\d*|\d+\s*(?:l|lts?|ltrs?|lita|lit(?:re|er)s?))(?!\p{L})/giu;

@@ -1,4 +1,5 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
+import { wrapped } from '@/core/text/wrapped';
 import { costKindIn } from '@/records/expenses/costKind';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
@@ -91,8 +92,15 @@ const SAYS_OTHERWISE =
   /\b(?:ni|iwe|ziwe|ilikuwa|zilikuwa|yalikuwa|si|sio|siyo|is|are|was|were|not)\s+(?:\p{L}+\s+)?(?:\d|elfu|laki|mili)|\d[\s,]+(?:si|sio|siyo|not)\s/iu;
 
 /** "Ile ya Ndola …", "the second one …" */
-const POINTS =
-  /^\W*(?:(?:na|lakini|ila|but|and|also|pia|no|hapana)\W+)*(?:(?:ile|lile|zile|hiyo|hizo|ya|la) (?:ya|za|la|kwanza|pili|tatu|nne|tano|mwisho)\b|(?:that|the) (?:\w+ )?one\b|(?:mstari|line)\b)/i;
+const POINTS = new RegExp(
+  wrapped`
+    ^\W*(?:(?:na|lakini|ila|but|and|also|pia|no|hapana)\W+)*(?:
+      (?:ile|lile|zile|hiyo|hizo|ya|la) (?:ya|za|la|kwanza|pili|tatu|nne|tano|mwisho)\b|(?:that|the) (?:\w+ )?one\b|
+      (?:mstari|line)\b
+    )
+  `,
+  'i',
+);
 
 /** Whatever is said of one of its lines is about it, if only to be told that it isn't understood. */
 function isAboutLine(open: ExpenseImportSession, { words, session }: Turn): boolean {

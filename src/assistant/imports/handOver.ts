@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { type ExpenseFileRow, wholeFigures } from '@/records/documents/expenseFileRow';
 import { moneyPartOf } from '@/records/documents/printedFigures';
 import { noteOfCost } from '@/records/documents/receiptCosts';
@@ -136,8 +137,15 @@ async function isTruckOfCompany(plate: string, token: string): Promise<boolean> 
   return trucks.length === 0 || trucks.some(isIt);
 }
 
-const ON_ACCOUNT_OF =
-  /\b(?:i?(?:andikwe|andike|ingie|wekwe|katwe)|charge[d]?(?: it)?|book(?:ed)?(?: it)?|supplier(?: ni| is)?|on account|deni|kwa mkopo)\s+(?:(?:kwa|kwenye|ya|to|of|with|under|akaunti|account|supplier)\s+)*([^,;.]+)/i;
+const ON_ACCOUNT_OF = new RegExp(
+  wrapped`
+    \b(?:
+      i?(?:andikwe|andike|ingie|wekwe|katwe)|charge[d]?(?: it)?|book(?:ed)?(?: it)?|supplier(?: ni| is)?|on account|
+      deni|kwa mkopo
+    )\s+(?:(?:kwa|kwenye|ya|to|of|with|under|akaunti|account|supplier)\s+)*([^,;.]+)
+  `,
+  'i',
+);
 
 /** "Iandikwe kwa QIM" */
 async function supplierSaid(words: string, token: string): Promise<string> {

@@ -1,4 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { wrapped } from '@/core/text/wrapped';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
 import { levenshtein } from '@/records/matching/editDistance';
@@ -102,8 +103,17 @@ function lineOfPossibleTruck(words: string, { rows }: ExpenseImportSession): str
   return only && !another ? only : null;
 }
 
-const ONLY_TELLS =
-  /^(?:\W*(?:hapana|ni|ilikuwa|sawa|sawasawa|na|ya|za|kwa|tarehe|siku|lori|gari|tsh|tzs|sh|shilingi|kwetu|zetu|yetu|hela|pesa|it|is|was|on|the|date|truck|about|same|as|tu|only)\b)*\W*$/i;
+const ONLY_TELLS = new RegExp(
+  wrapped`
+    ^(?:
+      \W*(?:
+        hapana|ni|ilikuwa|sawa|sawasawa|na|ya|za|kwa|tarehe|siku|lori|gari|tsh|tzs|sh|shilingi|kwetu|zetu|yetu|hela|
+        pesa|it|is|was|on|the|date|truck|about|same|as|tu|only
+      )\b
+    )*\W*$
+  `,
+  'i',
+);
 
 /** "Ilitoka operations", "from our Selcom": whichever account that is, it answers what has paid. */
 const FROM_WHERE =

@@ -1,4 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
+import { wrapped } from '@/core/text/wrapped';
 
 import { costKindIn } from '@/records/expenses/costKind';
 
@@ -176,8 +177,15 @@ function chosenIn(words: string, open: ExpenseImportSession): readonly string[] 
 /** What several lines may have in common. */
 const SHARED = /^(?:tarehe|lori|supplier|malipo|ruka|rudisha)\b/;
 
-const NUMBERED_LINES =
-  /\b(?:mistari|mstari|lines?|rows?)\s+(?:(?:ya|wa|namba|numbers?|no\.?)\s+)*(\d{1,3}(?:(?:\s*(?:,|&)\s*|\s+(?:na|and)\s+|\s*,\s*(?:na|and)\s+)(?:(?:ya|wa|mstari|line)\s+)*\d{1,3}(?![\d,.]*\d))+)(?=[\s.,!]|$)/i;
+const NUMBERED_LINES = new RegExp(
+  wrapped`
+    \b(?:mistari|mstari|lines?|rows?)\s+(?:(?:ya|wa|namba|numbers?|no\.?)\s+)*(
+      \d{1,3}
+      (?:(?:\s*(?:,|&)\s*|\s+(?:na|and)\s+|\s*,\s*(?:na|and)\s+)(?:(?:ya|wa|mstari|line)\s+)*\d{1,3}(?![\d,.]*\d))+
+    )(?=[\s.,!]|$)
+  `,
+  'i',
+);
 
 /** "Mstari 7 na 10 zifute": the same of each. */
 function ofNumberedLines(words: string, { rows }: ExpenseImportSession): readonly string[] {
@@ -204,8 +212,14 @@ function ofTheseLines(words: string, open: ExpenseImportSession): readonly strin
 }
 
 /** "Hii ya Ulinzi Escort Services ni mstari 1 tu": the supplier of that line. */
-const WHOSE =
-  /^(?:(?:hii|hiyo)\s+)?(?:(?:ni\s+)?(?:ya|za)\s+(?:supplier\s+|msambazaji\s+)?|(?:supplier|msambazaji)\s+(?:ni\s+)?)([a-z][^\d,;]+?)\s+(?:(?:ni|iwe)(?:\s+(?:ya|wa|kwa))?|kwa)\s+(?:mstari|line|row)\s+(\d{1,5})(?:\s+(?:tu|pekee|peke yake|only))?\W*$/i;
+const WHOSE = new RegExp(
+  wrapped`
+    ^(?:(?:hii|hiyo)\s+)?
+    (?:(?:ni\s+)?(?:ya|za)\s+(?:supplier\s+|msambazaji\s+)?|(?:supplier|msambazaji)\s+(?:ni\s+)?)([a-z][^\d,;]+?)\s+
+    (?:(?:ni|iwe)(?:\s+(?:ya|wa|kwa))?|kwa)\s+(?:mstari|line|row)\s+(\d{1,5})(?:\s+(?:tu|pekee|peke yake|only))?\W*$
+  `,
+  'i',
+);
 /** "Namba 3 siyo …" */
 const NUMBERED = /^(?:namba|number|no\.?|#)\s*(?=\d{1,3}\s+\p{L})/iu;
 const OWNER = /^(?:ni|iwe)\s+(?:ya|wa)\s+(?!supplier\b|msambazaji\b)([a-z][^\d,;]+)$/i;
@@ -259,8 +273,15 @@ function ofThoseThere(words: string, open: ExpenseImportSession): readonly strin
 }
 
 /** "… nadhani tuliweka jana, angalia" */
-const MAY_BE_THERE =
-  /(?<!\p{L})(?:(?:tu|ni)(?:li|me)(?:sha)?(?:i|zi)?(?:wek|ingiz|rekod|post|lip)\p{L}+|(?:we|i)(?: have| had)? (?:already )?(?:booked|entered|recorded|posted|paid))(?!\p{L})/iu;
+const MAY_BE_THERE = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:tu|ni)(?:li|me)(?:sha)?(?:i|zi)?(?:wek|ingiz|rekod|post|lip)\p{L}+|
+      (?:we|i)(?: have| had)? (?:already )?(?:booked|entered|recorded|posted|paid)
+    )(?!\p{L})
+  `,
+  'iu',
+);
 
 /** Where the books have it, that is so, and nothing is left to do. */
 function ofOneThere(words: string, open: ExpenseImportSession): readonly string[] {
@@ -284,8 +305,13 @@ function ofAllLines(words: string, open: ExpenseImportSession): readonly string[
   );
 }
 
-const CORRECTS =
-  /^(?:(?:hapana|no|samahani|sorry|pole|ah|oh|oops)[\s,.!]+)+(?:(?:ni|it'?s|it was|ilikuwa)\s+)?(\d[\d,.]*\d|\d)(?:\s+(?:(?:ilikuwa|ndiyo|ndio|ni|was|is)\s+)?(?:sahihi|right|correct))?\W*$/i;
+const CORRECTS = new RegExp(
+  wrapped`
+    ^(?:(?:hapana|no|samahani|sorry|pole|ah|oh|oops)[\s,.!]+)+(?:(?:ni|it'?s|it was|ilikuwa)\s+)?(\d[\d,.]*\d|\d)
+    (?:\s+(?:(?:ilikuwa|ndiyo|ndio|ni|was|is)\s+)?(?:sahihi|right|correct))?\W*$
+  `,
+  'i',
+);
 
 /** "Hapana samahani, 520 ilikuwa sahihi": the figure that was just changed. */
 function corrected(words: string, { lastOrder }: ExpenseImportSession): readonly string[] {

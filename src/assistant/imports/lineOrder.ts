@@ -1,4 +1,5 @@
 import { currenciesIn, withoutCurrencies } from '@/core/money/namedCurrency';
+import { wrapped } from '@/core/text/wrapped';
 import { namesOldBalance } from '@/records/documents/oldBalance';
 import { costKindIn } from '@/records/expenses/costKind';
 
@@ -18,12 +19,23 @@ const FORBIDDEN = 'usi(?:zi|i)?(?:weke|post|ingize|rekodi|andike|tengeneze|unde|
 const ALSO = /\s+(?:pia|vilevile|too|also|as well)$/i;
 /** "Hiyo 350,000 sijaijua, acha": whatever the reason, the line is left out. */
 const LEAVES_BEHIND = new RegExp(
-  String.raw`(?:^|\s)(?:(?:[iz]i?)?ach(?:a|e)|[iz]?i?puuz[ae]|achana na(?:yo|zo)|${FORBIDDEN}|[iz]i?(?:toe|ondoe|ruke)|leave (?:it|them|ours?|that)(?: out| as (?:it|they) (?:is|are))?|skip (?:it|them)|[yz]etu (?:na )?[iz]i?baki(?: (?:kama|hivyo|vile)(?: \w+)?)?)$`,
+  wrapped`
+    (?:^|\s)(?:
+      (?:[iz]i?)?ach(?:a|e)|[iz]?i?puuz[ae]|achana na(?:yo|zo)|${FORBIDDEN}|[iz]i?(?:toe|ondoe|ruke)|
+      leave (?:it|them|ours?|that)(?: out| as (?:it|they) (?:is|are))?|skip (?:it|them)|
+      [yz]etu (?:na )?[iz]i?baki(?: (?:kama|hivyo|vile)(?: \w+)?)?
+    )$
+  `,
   'i',
 );
 /** "Iache fundi ameahidi kurudisha hela": so is what follows. "Itoe kwenye petty cash" tells what pays it. */
 const LEAVES_FOR = new RegExp(
-  String.raw`^(?:[iz]i?(?:ache|toe|ondoe|ruke|fute)|${FORBIDDEN}|(?:leave|take) (?:it|that) out|(?:skip|drop|remove) (?:it|that)|(?:toa|ondoa|futa|ruka) kabisa)\s+(?!kwenye\b|kutoka\b|kwa\b|from\b|kama\b|hivyo\b|hapo\b|as\b)\D+$`,
+  wrapped`
+    ^(?:
+      [iz]i?(?:ache|toe|ondoe|ruke|fute)|${FORBIDDEN}|(?:leave|take) (?:it|that) out|
+      (?:skip|drop|remove) (?:it|that)|(?:toa|ondoa|futa|ruka) kabisa
+    )\s+(?!kwenye\b|kutoka\b|kwa\b|from\b|kama\b|hivyo\b|hapo\b|as\b)\D+$
+  `,
   'i',
 );
 /** "Ni jenereta ya ofisi, usiweke kwenye magari": whatever else it says. "Usiweke kwenye petty cash" is about what pays it. */
@@ -32,14 +44,25 @@ const FORBIDS = new RegExp(
   'i',
 );
 /** "Iache 6,800 kama ilivyo", "usibadilishe": it is right as it stands. */
-const AS_IT_IS =
-  /^(?:(?:[iz]i?)?(?:ach[ae]|baki)|leave|keep)(?: it)?(?: at)?\s+(?:(?:kama|vile|hivyo)\s+)*(?:[iz]livyo|hivyo|as (?:it|they) (?:is|are|stands?))(?:\s+hivyo)?$|^(?:usi(?:zi|i)?badili(?:she)?|(?:do not|don'?t) change(?: it| them)?)$/i;
+const AS_IT_IS = new RegExp(
+  wrapped`
+    ^(?:(?:[iz]i?)?(?:ach[ae]|baki)|leave|keep)(?: it)?(?: at)?\s+(?:(?:kama|vile|hivyo)\s+)*
+    (?:[iz]livyo|hivyo|as (?:it|they) (?:is|are|stands?))(?:\s+hivyo)?$|
+    ^(?:usi(?:zi|i)?badili(?:she)?|(?:do not|don'?t) change(?: it| them)?)$
+  `,
+  'i',
+);
 /** "Tayari zipo", "already booked": the books have what it is said of. */
 export const IS_THERE =
   /\b(?:(?:tayari|already)\s+(?:(?:zi|i|ya)(?:po|mo|ko)|there|booked|entered|posted)|(?:zi|i|ya)(?:po|mo|ko)\s+tayari|(?:zi|i|ya)mesha(?:wek|rekod|ingiz|post)\w+)$/i;
 /** "Makato usiweke" is about what the payment itself has cost. */
 const OF_FEE = /\b(?:makato|tozo|ada ya (?:kutuma|muamala)|(?:bank |transaction )?(?:fees?|charges?))\b/i;
-const OURS = String.raw`(?:(?:(?:kama|vile|hivyo|i?livyo|as|it is|at|in|with|the|kwenye)\s+)*(?:kwetu|[yzl]etu|ours?|vitabuni|vitabu|mfumo|books?|system)(?:\s+(?:vyetu|wetu|books?|figure|amount|price))?)`;
+const OURS = wrapped`
+  (?:
+    (?:(?:kama|vile|hivyo|i?livyo|as|it is|at|in|with|the|kwenye)\s+)*
+    (?:kwetu|[yzl]etu|ours?|vitabuni|vitabu|mfumo|books?|system)(?:\s+(?:vyetu|wetu|books?|figure|amount|price))?
+  )
+`;
 const STAYS = '(?:(?:[iz]i?)?(?:ach[ae]|baki)|leave|keep|stays?)';
 /** "Acha 555,000 ilivyo kwetu", "yetu iache ilivyo", "yetu ndiyo sahihi": the books stay as they are. */
 const KEEPS_OURS = new RegExp(
@@ -63,13 +86,37 @@ const DENIED_WORDS = /\b(?:si|sio|siyo|not)\s+(?!ni\b)[a-z][^,;]*?(?=[,\s]+(?:ni
 const DENIED_BEHIND =
   /(\b(?:ni|iwe|ilikuwa|is|was|be|it'?s)\s+[^,;]*?\w)[\s,]+(?:si|sio|siyo|not|badala ya|instead of)\s+[a-z][a-z ]*$/i;
 /** They point at a line, or join the sentence. */
-const FILLERS =
-  /(?<![\w,.-])(?:ile|lile|zile|yale|hiyo|hizo|hii|hizi|mstari|line|the|that|these|those|ones?|it|ya|wa|la|za|of|for|on|tu|pekee|only|sio|siyo|si|not|kwanza|bado|yet|kwa sasa|for now|na|and|please|tafadhali|halafu weka|kisha weka|jamani|bwana|bana|boss|bosi|mkuu|kaka|dada|ndugu)(?![\w,.-])/gi;
-const SETS =
-  /^(?:(?:ni|(?:i|zi|ya|u|a|wa)we|(?:i|zi|u|ya|[kv]i|li|wa|a)likuwa|kuwa|weka|[iz]i?weke|badilisha|rekebisha|bali|(?:tu|ni|i|wa|a)?li(?:lipa|lipwa|lipia|gharimu|pewa|pokea|chukua|jaza|jazwa|tumia|nunua)|took|got|given|(?:i|zi|ya|li)?(?:li|me)enda|tu(?:li|me)(?:kubaliana|patana)|agreed|went|is|was|are|were|should|must|be|to|but|change|make|we|i|paid|cost|=)(?:\s+|$))+/i;
+const FILLERS = new RegExp(
+  wrapped`
+    (?<![\w,.-])(?:
+      ile|lile|zile|yale|hiyo|hizo|hii|hizi|mstari|line|the|that|these|those|ones?|it|ya|wa|la|za|of|for|on|tu|
+      pekee|only|sio|siyo|si|not|kwanza|bado|yet|kwa sasa|for now|na|and|please|tafadhali|halafu weka|kisha weka|
+      jamani|bwana|bana|boss|bosi|mkuu|kaka|dada|ndugu
+    )(?![\w,.-])
+  `,
+  'gi',
+);
+const SETS = new RegExp(
+  wrapped`
+    ^(?:
+      (?:
+        ni|(?:i|zi|ya|u|a|wa)we|(?:i|zi|u|ya|[kv]i|li|wa|a)likuwa|kuwa|weka|[iz]i?weke|badilisha|rekebisha|bali|
+        (?:tu|ni|i|wa|a)?li(?:lipa|lipwa|lipia|gharimu|pewa|pokea|chukua|jaza|jazwa|tumia|nunua)|took|got|given|
+        (?:i|zi|ya|li)?(?:li|me)enda|tu(?:li|me)(?:kubaliana|patana)|agreed|went|is|was|are|were|should|must|be|to|
+        but|change|make|we|i|paid|cost|=
+      )(?:\s+|$)
+    )+
+  `,
+  'i',
+);
 /** "Ilifungwa kwenye T 938 DBQ", "alipewa dereva wa …", "was fitted on …": whatever was done, it was that truck. */
-const DONE_TO =
-  /^(?:(?:i|zi|u|ya|li|[kv]i|wa|a|tu)(?:li|me)\p{L}{3,}|(?:(?:was|were|is|are)\s+)?\p{L}+(?:ed|en|nt))\s+(?:(?:kwenye|katika|kwa|to|on|in|into|for|by|dereva|driver|gari|lori|truck)\s+)*(?=T ?\d{3})/iu;
+const DONE_TO = new RegExp(
+  wrapped`
+    ^(?:(?:i|zi|u|ya|li|[kv]i|wa|a|tu)(?:li|me)\p{L}{3,}|(?:(?:was|were|is|are)\s+)?\p{L}+(?:ed|en|nt))\s+
+    (?:(?:kwenye|katika|kwa|to|on|in|into|for|by|dereva|driver|gari|lori|truck)\s+)*(?=T ?\d{3})
+  `,
+  'iu',
+);
 const AMOUNT = /^\d[\d,. ]*(?:\s*(?:milioni|million|m|laki))?(?=(?:\s*(?:tzs|tshs?|shilingi|\/[=-]?))?$)/i;
 const LITRES = /^(\d[\d,.]*)\s*(?:l|lts?|ltrs?|lita|lit(?:re|er)s?)$/i;
 
@@ -117,8 +164,16 @@ function fieldOf(amount: string, denied: number, { qty, unitPrice, total }: Figu
 const TRUCK_IS = /^[\s,]*(?:the\s+)?(?:lori|gari|truck)\s+(?:(?:ya|la|of|for)\s+)?(?=(?:ni|iwe|is|was|should)\b)/i;
 
 /** Nothing but figures and what they are: else the words say more than the figure that was read. */
-const OF_FIGURES =
-  /\b(?:idadi|qty|quantity|lita|lit(?:re|er)s?|lts?|ltrs?|bei|price|unit|jumla|total|amount|kiasi|tarehe|date|kwa|per|kila|ni|iwe|ilikuwa|was|mpya|to|is|gharama|cost|expense|rudisha|lori|gari|truck|weka|badilisha|rekebisha|change|edit|laki|milioni|million|tzs|tshs?|shilingi)\b|[^\p{L}]+/giu;
+const OF_FIGURES = new RegExp(
+  wrapped`
+    \b(?:
+      idadi|qty|quantity|lita|lit(?:re|er)s?|lts?|ltrs?|bei|price|unit|jumla|total|amount|kiasi|tarehe|date|kwa|per|
+      kila|ni|iwe|ilikuwa|was|mpya|to|is|gharama|cost|expense|rudisha|lori|gari|truck|weka|badilisha|rekebisha|
+      change|edit|laki|milioni|million|tzs|tshs?|shilingi
+    )\b|[^\p{L}]+
+  `,
+  'giu',
+);
 
 function isOnlyEdit(words: string): boolean {
   const [plate = ''] = platesIn(words);
@@ -181,8 +236,14 @@ function countIn(said: string): number {
 const plainOrder = (words: string) => tidy(words.replace(FILLERS, ' ')).replace(/^[\s,.;:]+|[\s,.;:!]+$/g, '');
 
 /** "Zimelipwa na petty cash Tunduma", "ilitoka fuel float" */
-const PAID_BY =
-  /^(?:(?:(?:i|zi|ya|tu)(?:me|li)(?:sha)?(?:zi|i)?(?:lipwa|lipa|toka)|(?:was|were|are|is) paid|paid|malipo)\s+)(?:(?:na|kwa|kutoka|kwenye|by|from|with)\s+)?(?=[^\d,;.]*\b(?:cash|petty|float|till|benki?|bank|account|akaunti|operations|collections)\b)([^\d,;.]+)$/i;
+const PAID_BY = new RegExp(
+  wrapped`
+    ^(?:(?:(?:i|zi|ya|tu)(?:me|li)(?:sha)?(?:zi|i)?(?:lipwa|lipa|toka)|(?:was|were|are|is) paid|paid|malipo)\s+)
+    (?:(?:na|kwa|kutoka|kwenye|by|from|with)\s+)?
+    (?=[^\d,;.]*\b(?:cash|petty|float|till|benki?|bank|account|akaunti|operations|collections)\b)([^\d,;.]+)$
+  `,
+  'i',
+);
 const NAME = /^\p{L}[\p{L}&' -]+$/u;
 const MOST_WORDS = 4;
 
@@ -194,8 +255,16 @@ export function newNameIn(words: string): string | null {
 }
 
 /** "Premium ni 490,000", "nati zilikuwa 8": what the file calls the amount, or what was bought. */
-const CALLED =
-  /^(?!(?:bei|lita|idadi|tarehe|jumla|kiasi|lit(?:re|er)s?|price|qty|date|total|amount|kila|each)\b)\p{L}{3,}\s+(?:\p{L}{3,}\s+)?(?=(?:ni|iwe|ziwe|(?:i|zi|u|ya|[kv]i|li)likuwa|is|was|are|were)\s+(?:\d[\d,.]*|lita\s+\d[\d,.]*|\d[\d,.]*\s*(?:lita|lit(?:re|er)s?|ltrs?))$)/iu;
+const CALLED = new RegExp(
+  wrapped`
+    ^(?!(?:bei|lita|idadi|tarehe|jumla|kiasi|lit(?:re|er)s?|price|qty|date|total|amount|kila|each)\b)\p{L}{3,}\s+
+    (?:\p{L}{3,}\s+)?(?=
+      (?:ni|iwe|ziwe|(?:i|zi|u|ya|[kv]i|li)likuwa|is|was|are|were)\s+
+      (?:\d[\d,.]*|lita\s+\d[\d,.]*|\d[\d,.]*\s*(?:lita|lit(?:re|er)s?|ltrs?))$
+    )
+  `,
+  'iu',
+);
 /** "Salum" in "ya Salum ilikuwa 70,000" */
 export function calledIn(words: string): string {
   const name = CALLED.exec(plainOrder(inDigits(words)))?.[0] ?? '';
@@ -203,8 +272,15 @@ export function calledIn(words: string): string {
 }
 
 /** "… tulipunguziwa", "… kwa sababu walikosea": why a figure changed. Who has paid is no reason. */
-const REASON =
-  /(?<=\d\S*(?: (?:tu|only))?)\s+(?!.*(?:\d|lip(?:a|w|i)|paid|cash|petty|akaunti|account|supplier|lori|truck|gari))(?:kwa sababu|sababu|kwani|maana|because|since|as|after|(?:ni|tu|u|a|wa|i|zi|ya)(?:li|me)\p{L}{3,}|(?:they|we|he|she|i)\s+\p{L}+)(?:\s.*)?$/iu;
+const REASON = new RegExp(
+  wrapped`
+    (?<=\d\S*(?: (?:tu|only))?)\s+(?!.*(?:\d|lip(?:a|w|i)|paid|cash|petty|akaunti|account|supplier|lori|truck|gari))(?:
+      kwa sababu|sababu|kwani|maana|because|since|as|after|(?:ni|tu|u|a|wa|i|zi|ya)(?:li|me)\p{L}{3,}|
+      (?:they|we|he|she|i)\s+\p{L}+
+    )(?:\s.*)?$
+  `,
+  'iu',
+);
 /** "9,500 kila moja" */
 const OF_EACH =
   /^(?:bei\s+|kila\s+\p{L}+\s+)?(?:ni\s+|iwe\s+|is\s+)?(\d[\d,]*)(?:\s+(?:kila\s+\p{L}+|each|per\s+\p{L}+))$|^(?:kila|each)\s+\p{L}+\s+(?:ni|iwe|is)\s+(\d[\d,]*)$/iu;
@@ -257,8 +333,13 @@ const STATES =
   /^\D*(?:(?<!\p{L})(?:(?:i|zi|a|wa)na(?:sema|onyesha|soma)|(?:i|zi)(?:me|li)?andikwa|wame?andika)|\b(?:says?|shows?|reads?|states?))\s+(?:ni\s+)?(?=(?:\p{L}+\s+)?\d)/iu;
 
 /** "Ongeza lita 20 kwenye ya T 133 DPA": without "kwenye", they may be a fill of their own. */
-const MOVES_LITRES =
-  /^\W*(?:(ongeza|zidisha|add)|punguza|reduce|take)\s+(?:lita\s+(\d{1,4})|(\d{1,4})\s*(?:l|lita|lit(?:re|er)s?))\s+(?:kwenye|katika|to|on|from)(?:\s+(?:ile|hiyo|the|one|ya|that|of))*\W*$/i;
+const MOVES_LITRES = new RegExp(
+  wrapped`
+    ^\W*(?:(ongeza|zidisha|add)|punguza|reduce|take)\s+(?:lita\s+(\d{1,4})|(\d{1,4})\s*(?:l|lita|lit(?:re|er)s?))\s+
+    (?:kwenye|katika|to|on|from)(?:\s+(?:ile|hiyo|the|one|ya|that|of))*\W*$
+  `,
+  'i',
+);
 
 function litresAfter(said: string, { qty = 0 }: Figures): number {
   const [, adds, behind, before] = MOVES_LITRES.exec(said) ?? [];

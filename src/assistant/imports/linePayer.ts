@@ -1,4 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { wrapped } from '@/core/text/wrapped';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { paidOnPaper } from '@/records/documents/paidOnPaper';
 import { type CostKind, costKindIn } from '@/records/expenses/costKind';
@@ -118,8 +119,16 @@ const DENIES =
 
 const OWED: LinePayer = { id: '', label: 'deni', isCash: false, isFunds: true, isOwed: true };
 /** "Bado hatujawalipa", "ni kwa mkopo" */
-const STILL_OWED =
-  /(?<!\p{L})(?:ha(?:tu|wa|i|zi|u|li|ya)ja\p{L}{0,4}lip\p{L}+|not (?:been )?(?:yet )?paid|(?:haven['’]?t|have not|hasn['’]?t|has not) (?:yet )?(?:been )?paid|unpaid|(?:kwa|ni) mkopo|on credit|(?:ni|iwe|ibaki|itabaki|liwe|bado|kama) deni|tunadaiwa|we owe)(?!\p{L})/giu;
+const STILL_OWED = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      ha(?:tu|wa|i|zi|u|li|ya)ja\p{L}{0,4}lip\p{L}+|not (?:been )?(?:yet )?paid|
+      (?:haven['’]?t|have not|hasn['’]?t|has not) (?:yet )?(?:been )?paid|unpaid|(?:kwa|ni) mkopo|on credit|
+      (?:ni|iwe|ibaki|itabaki|liwe|bado|kama) deni|tunadaiwa|we owe
+    )(?!\p{L})
+  `,
+  'giu',
+);
 
 /** Nobody knows whose funds have paid: the line stays owed, and its user is asked. */
 export const isUnknownFunds = ({ isFunds, isOfOther, isOwed }: LinePayer, supplierId?: string) =>

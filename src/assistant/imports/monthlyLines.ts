@@ -1,5 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
+import { wrapped } from '@/core/text/wrapped';
 import { withoutPlate } from '@/records/documents/expenseRow';
 import { nameOfCost, noteOfCost } from '@/records/documents/receiptCosts';
 import { costKindIn } from '@/records/expenses/costKind';
@@ -110,7 +111,13 @@ export const NOT_OF_TRIP = new RegExp(
   [
     String.raw`\b(?:si|sio|siyo|not|no|isn'?t|aren'?t|weren'?t|wasn'?t|bila|nje ya|outside|without)\s+(?:(?:za|ya|ni|kwa|kwenye|for|of|on|in|a|an|any|the)\s+)*${TRIP}`,
     String.raw`\bha(?:ya|zi|i|li)(?:ko|po|husu|husiani|kuwa|kuwepo)\s+(?:(?:na|kwenye|katika)\s+)?${TRIP}`,
-    String.raw`\bha(?:li|i|zi|ya)na\s+${TRIP}|(?:\b(?:monthly|indirect) expense (?:hii|hizi|hiyo|tu)\b|(?:^|[,;]\s*)(?:monthly|indirect) expenses?\s*(?:[,;]|$))|\b(?:iwe|ziwe|kama|ni|as an?) (?:monthly|indirect)\b`,
+    wrapped`
+      \bha(?:li|i|zi|ya)na\s+${TRIP}|
+      (?:
+        \b(?:monthly|indirect) expense (?:hii|hizi|hiyo|tu)\b|
+        (?:^|[,;]\s*)(?:monthly|indirect) expenses?\s*(?:[,;]|$)
+      )|\b(?:iwe|ziwe|kama|ni|as an?) (?:monthly|indirect)\b
+    `,
     String.raw`\b(?:ma)?(?:gari|lori)\s+(?:ye|le)nyewe\b|\btrucks? (?:itself|themselves)\b`,
   ].join('|'),
   'i',

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { wholeFigures } from '@/records/documents/expenseFileRow';
 
 import { clausesOf } from '../money/talk/clausesOf';
@@ -7,8 +8,16 @@ import { areOfOneBill } from './saidOfBill';
 import { wordsIn } from './wordsOfFile';
 
 /** "Zote mbili pamoja", "as one entry", "pamoja na kufunga". Whoever orders to book them together may mean one after the other. */
-const TOGETHER =
-  /^(?:(?:ni|ziwe|iwe|it'?s|make (?:it|them))\s+)?(?:(?:zote|yote|hizi|all|both)\s+)?(?:(?:mbili|tatu|nne|two|three|four|of them)\s+)?(?:(?:kwa\s+)?pamoja|together|(?:(?:as|in|into|kwenye|kama)\s+)?(?:(?:one|single|a single) (?:entry|cost|expense)|(?:entry|gharama) moja))(?:\s+(?:na|with)\s+(\p{L}.*))?\W*$/iu;
+const TOGETHER = new RegExp(
+  wrapped`
+    ^(?:(?:ni|ziwe|iwe|it'?s|make (?:it|them))\s+)?(?:(?:zote|yote|hizi|all|both)\s+)?
+    (?:(?:mbili|tatu|nne|two|three|four|of them)\s+)?(?:
+      (?:kwa\s+)?pamoja|together|
+      (?:(?:as|in|into|kwenye|kama)\s+)?(?:(?:one|single|a single) (?:entry|cost|expense)|(?:entry|gharama) moja)
+    )(?:\s+(?:na|with)\s+(\p{L}.*))?\W*$
+  `,
+  'iu',
+);
 
 const SAYS_COST = /\b(?:entry|cost|expense|gharama)\b/i;
 

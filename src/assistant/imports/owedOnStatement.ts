@@ -1,4 +1,5 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
+import { wrapped } from '@/core/text/wrapped';
 
 import { anywhere } from '../language/phrases';
 import { asksOfLines } from '../uploads/eachClause';
@@ -8,8 +9,15 @@ import { receiptsIn } from './supplierReceipts';
 const ASKS_DEBT = anywhere(
   'tunadaiwa, wanatudai, anatudai, deni, salio, balance, owe, do we owe, we owe, outstanding, inabaki, imebaki',
 );
-const OF_THEM =
-  /\b(?:kwa mujibu|kwenye (?:hii )?(?:statement|karatasi|orodha|faili)|(?:statement|karatasi|orodha) (?:yao|hii)|wanasema|according to|by their|on (?:this|their)|they say)\b/i;
+const OF_THEM = new RegExp(
+  wrapped`
+    \b(?:
+      kwa mujibu|kwenye (?:hii )?(?:statement|karatasi|orodha|faili)|(?:statement|karatasi|orodha) (?:yao|hii)|
+      wanasema|according to|by their|on (?:this|their)|they say
+    )\b
+  `,
+  'i',
+);
 
 /** "Tunadaiwa kiasi gani kwa mujibu wao?": what a supplier's own statement comes to, and not what the books have. */
 export function tellOwedOnStatement(words: string, open: ExpenseImportSession): string | null {

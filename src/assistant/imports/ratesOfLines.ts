@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { hasQuestionWord } from '../language/questionTests';
 import { isDollarRate } from '../lists/lastRate';
 import { numberFirst } from '../uploads/lineOrdinals';
@@ -16,8 +17,15 @@ const CLAUSES = /[,;.]\s+|\s+(?:ila|lakini|isipokuwa|kasoro|na|and|but|except(?:
 const FIGURE = /(?<![\w.,])\d[\d,]*(?:\.\d+)?(?![\w,]*\d)/g;
 const OTHERS = /\b(?:(?:z|ny)ingine|zilizobaki|others?|the rest)\b/i;
 /** They name no line. */
-const BESIDE_RATE =
-  /\b(?:rate|kursi?|kiwango|dola|dollars?|usd|tzs|shilingi|zote|yote|all|weka|iwe|tumia|use|kwa|ya|za|wa|ni|(?:i|zi)likuwa|is|was|at|of|for|the|ile|zile|hiyo)\b|[^\p{L}\d]+/giu;
+const BESIDE_RATE = new RegExp(
+  wrapped`
+    \b(?:
+      rate|kursi?|kiwango|dola|dollars?|usd|tzs|shilingi|zote|yote|all|weka|iwe|tumia|use|kwa|ya|za|wa|ni|
+      (?:i|zi)likuwa|is|was|at|of|for|the|ile|zile|hiyo
+    )\b|[^\p{L}\d]+
+  `,
+  'giu',
+);
 
 interface LineRate {
   readonly rate: number;

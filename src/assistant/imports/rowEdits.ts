@@ -1,5 +1,6 @@
 import { roundedToCents } from '@/core/money/amounts';
 import { type Currency, currenciesIn, withoutCurrencies } from '@/core/money/namedCurrency';
+import { wrapped } from '@/core/text/wrapped';
 import { wholeFigures } from '@/records/documents/expenseFileRow';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { formatSystemTruckPlate } from '@/records/trucks/plates';
@@ -49,8 +50,12 @@ function numberIn(digits: string | undefined, unit = 1): number | undefined {
   return Number.isFinite(number) ? number : undefined;
 }
 
-const IS_ANOTHER =
-  /^(?:(?:huu|hii|hiyo)\s+)?(?:(?:ni|is)\s+)?(?:[a-z]+\s+)?(?:nyingine|zingine|mengine|ingine|mwingine|tofauti|another(?: one| cost| expense| fill)?|a different (?:one|cost|expense|fill)|different)(?:\s*,?\s*(?:si|sio|siyo|not)\s.*)?$/;
+const IS_ANOTHER = new RegExp(wrapped`
+  ^(?:(?:huu|hii|hiyo)\s+)?(?:(?:ni|is)\s+)?(?:[a-z]+\s+)?(?:
+    nyingine|zingine|mengine|ingine|mwingine|tofauti|another(?: one| cost| expense| fill)?|
+    a different (?:one|cost|expense|fill)|different
+  )(?:\s*,?\s*(?:si|sio|siyo|not)\s.*)?$
+`);
 /** What to say of an equal line that is a cost of its own. */
 export function anotherCost(line: number): string {
   return `mstari ${line} ni gharama nyingine`;
@@ -63,8 +68,11 @@ export function saysAnother(text: string): boolean {
 }
 
 /** "Inalipa deni hilo", "ni malipo ya deni" */
-const IS_PAYMENT =
-  /^(?:(?:huu|hii|hiyo)\s+)?(?:(?:ina|una|ime|ya?me)lipa|ni malipo ya|(?:it )?(?:pays|paid)|(?:is )?(?:the )?payment of)\s+(?:(?:lile|hilo|the|that|this)\s+)?(?:deni|debt)(?:\s+(?:hilo|lile|hiyo))?$/;
+const IS_PAYMENT = new RegExp(wrapped`
+  ^(?:(?:huu|hii|hiyo)\s+)?
+  (?:(?:ina|una|ime|ya?me)lipa|ni malipo ya|(?:it )?(?:pays|paid)|(?:is )?(?:the )?payment of)\s+
+  (?:(?:lile|hilo|the|that|this)\s+)?(?:deni|debt)(?:\s+(?:hilo|lile|hiyo))?$
+`);
 export const saysPayment = (text: string) => IS_PAYMENT.test(normalizeAssistantText(text));
 
 const IS_COST = /^(?:(?:huu|hii|hiyo)\s+)?(?:ni|is)\s+(?:gharama|cost|expense)\b/;

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { costKindIn } from '@/records/expenses/costKind';
 
 import { hasQuestionWord } from '../language/questionTests';
@@ -28,11 +29,22 @@ function truckAsked({ rows, awaitingBulkConfirm }: Open): string | null {
   return only && !another && !awaitingBulkConfirm ? only : null;
 }
 
-const PAID = String.raw`(?:(?:i|zi|ya|tu|ni|wa|a)(?:me|li)(?:sha)?(?:i|zi|wa)?(?:lip(?:w?a)|toka)|(?:(?:it|we|they|he|i)\s+)?(?:(?:was|were|is|have|has)\s+)?(?:already\s+)?paid)`;
+const PAID = wrapped`
+  (?:
+    (?:i|zi|ya|tu|ni|wa|a)(?:me|li)(?:sha)?(?:i|zi|wa)?(?:lip(?:w?a)|toka)|
+    (?:(?:it|we|they|he|i)\s+)?(?:(?:was|were|is|have|has)\s+)?(?:already\s+)?paid
+  )
+`;
 const HOW = '(?:cash|keshi|taslimu|pesa taslimu|benki|bank|simu|mobile|m-?pesa|cheque|hundi)';
 /** "Tumelipa cash", "imelipwa benki": that it was paid, and perhaps how, but not from where */
 const ONLY_PAID = new RegExp(
-  String.raw`^\W*(?:${PAID}(?:\s+(?:tayari|yote|zote|already|all|in full))*(?:\s+(?:(?:kwa|na|in|by|through|kupitia)\s+)?(?<how>${HOW}))?|(?:(?:ni|kwa|it was|in)\s+)?(?<alone>cash|keshi|taslimu))(?:\s+(?:leo|jana|today|yesterday|tayari|already))?\W*$`,
+  wrapped`
+    ^\W*(?:
+      ${PAID}(?:\s+(?:tayari|yote|zote|already|all|in full))*
+      (?:\s+(?:(?:kwa|na|in|by|through|kupitia)\s+)?(?<how>${HOW}))?|
+      (?:(?:ni|kwa|it was|in)\s+)?(?<alone>cash|keshi|taslimu)
+    )(?:\s+(?:leo|jana|today|yesterday|tayari|already))?\W*$
+  `,
   'iu',
 );
 const IN_NOTES = /^(?:cash|keshi|taslimu|pesa taslimu)$/i;
@@ -47,8 +59,13 @@ export function paidSomehow(words: string): { readonly isInCash: boolean } | nul
 const OWNS_UP =
   /^\W*(?:(?:samahani|pole|sorry|oops|aah?|ah)\W+)*(?:ni(?:me|li)(?:kosea|changanya|sahau)|my mistake|i was wrong|my bad)\W*$/i;
 /** "Mkopo wa siku 14", "30 days credit": for how long changes nothing of what is owed. */
-const ON_CREDIT =
-  /(?<!\p{L})(?:mkopo|credit|deni)(?!\p{L}).*(?:(?:siku|wiki|miezi)\s+\d{1,3}|\d{1,3}\s+(?:days?|weeks?|months?))|\d{1,3}[\s-]+(?:days?|weeks?|months?)['’]?\s+(?:\p{L}+\s+)?credit/iu;
+const ON_CREDIT = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:mkopo|credit|deni)(?!\p{L}).*(?:(?:siku|wiki|miezi)\s+\d{1,3}|\d{1,3}\s+(?:days?|weeks?|months?))|
+    \d{1,3}[\s-]+(?:days?|weeks?|months?)['’]?\s+(?:\p{L}+\s+)?credit
+  `,
+  'iu',
+);
 /** "Tutalipa mwisho wa mwezi", "we'll pay on Friday" */
 const PAID_LATER =
   /(?<!\p{L})(?:(?:tu|ni|i|zi|wa)ta(?:wa|i|zi|m)?lip(?:w?a)|(?:will|['’]ll) (?:be )?(?:pa(?:y|id)|settle))(?!\p{L})/iu;

@@ -1,4 +1,5 @@
 import { countWord } from '@/core/money/numberWords';
+import { wrapped } from '@/core/text/wrapped';
 import { namesOldBalance } from '@/records/documents/oldBalance';
 import { costKindIn } from '@/records/expenses/costKind';
 import { formatSystemTruckPlate } from '@/records/trucks/plates';
@@ -41,8 +42,15 @@ interface SaidOfReceipt {
 const AND_PAID = /\s+(?:na|and)\s+(?=(?:i|zi|ya|tu|ni)(?:me|li)\p{L}{3}|(?:was |were |is )?paid\b)/giu;
 
 const IS_OLD = /\b(?:zamani|nyuma|old one|previous one)\b/i;
-const IS_SETTLED =
-  /\b(?:(?:i|li|ya)?(?:ach(?:a|e|ana)|toe|ondoe)|toa|ondoa|bila|si|sio|siyo|usi\w+|leave|skip|without|not|ignore|drop|no|paid|\w*(?:li|me)(?:sha)?(?:i|li)?lip(?:a|wa))\b/i;
+const IS_SETTLED = new RegExp(
+  wrapped`
+    \b(?:
+      (?:i|li|ya)?(?:ach(?:a|e|ana)|toe|ondoe)|toa|ondoa|bila|si|sio|siyo|usi\w+|leave|skip|without|not|ignore|drop|
+      no|paid|\w*(?:li|me)(?:sha)?(?:i|li)?lip(?:a|wa)
+    )\b
+  `,
+  'i',
+);
 
 /** "Mbili tu, deni la nyuma acha": of a bill that was read without it, nothing is left to be done for that. */
 function withoutOldBalanceSaid(words: string, { rows: [row] }: ExpenseImportSession): string {

@@ -1,10 +1,17 @@
+import { wrapped } from '@/core/text/wrapped';
 import { costKindIn } from '@/records/expenses/costKind';
 
 import { hasQuestionWord } from '../language/questionTests';
 import type { ExpenseImportSession } from './importTypes';
 
-const GOES_ON =
-  /^(?:(?:haya|ok|okay|sawa|basi|now|then|na|ndio|yes)[\s,]+)*(?:sasa|now|(?:tu)?endele[ae]|(?:tu)?rudi|back|continue|(?:tu)?(?:wek|ingiz|rekod|post|chapish)[ae]?|put|enter)\b[\s,]*/i;
+const GOES_ON = new RegExp(
+  wrapped`
+    ^(?:(?:haya|ok|okay|sawa|basi|now|then|na|ndio|yes)[\s,]+)*
+    (?:sasa|now|(?:tu)?endele[ae]|(?:tu)?rudi|back|continue|(?:tu)?(?:wek|ingiz|rekod|post|chapish)[ae]?|put|enter)
+    \b[\s,]*
+  `,
+  'i',
+);
 const JOINS =
   /^(?:na|za|ya|wa|the|that|those|with|on|to|in|kwenye|tu|sasa|now|pia|wek[ae]|ingiz[ae]|rekodi|post|chapisha)$/;
 /** "Hii", "hayo", "yale": of whichever class. */

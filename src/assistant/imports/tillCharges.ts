@@ -1,5 +1,6 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { amountValue } from '@/core/money/amounts';
+import { wrapped } from '@/core/text/wrapped';
 import { leadingDay } from '@/core/time/leadingDay';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { saveWithdrawal } from '@/records/treasury/saveWithdrawal';
@@ -10,8 +11,13 @@ import type { AddedCost } from './addedCosts';
 import { type ExpenseImportRow, isOfAccount, type TillWithdrawal } from './importTypes';
 import { plateOfLine } from './routeResolution';
 
-const CHARGE =
-  /^\W*(?:(?:service|transaction|bank|business|transfer|withdrawal|sending|agent) )?(?:fees?|charges?)\b|\b(?:makato|tozo|ada ya (?:huduma|muamala|kutuma|kutoa)|government levy)\b/i;
+const CHARGE = new RegExp(
+  wrapped`
+    ^\W*(?:(?:service|transaction|bank|business|transfer|withdrawal|sending|agent) )?(?:fees?|charges?)\b|
+    \b(?:makato|tozo|ada ya (?:huduma|muamala|kutuma|kutoa)|government levy)\b
+  `,
+  'i',
+);
 
 const saysCharge = (file: ExpenseFileRow) => !plateOfLine(file) && CHARGE.test(file.description);
 

@@ -1,4 +1,5 @@
 import { currenciesIn } from '@/core/money/namedCurrency';
+import { wrapped } from '@/core/text/wrapped';
 import { costKindIn } from '@/records/expenses/costKind';
 
 import { isPolite } from '../reading/readAnswer';
@@ -10,8 +11,20 @@ import { POINTS_TO, takesUp } from './takesUp';
 const PUTS =
   /^(?:(?:tu|u|ni|mu)?(?:i|zi|ku|ya|li)?(?:wek|ingiz|rekod|chapish|post|ingi)(?:a|e|i|ie|eni)|(?:i|zi|ya|li)(?:ende|pite)|put|post|book|enter|record|save|add|include)$/;
 /** They join, are polite, or point at the file and at what it holds. */
-const OF_FILE =
-  /^(?:na|ya|za|wa|la|kwa|ni|the|of|for|from|by|with|on|in|to|our|my|ours|yao|yetu|zetu|langu|yangu|their|kutoka|kupitia|via|kwenye|mfumo|vitabu|books?|tu|just|only|leo|jana|wiki|mwezi|today|yesterday|week|month|zingine|nyingine|mengine|zilizobaki|rest|this|these|those|that|zote|yote|all|both|ones?|other|others|mpya|new|any|kila|each|every|per|moja|two|three|four|five|mbili|tatu|nne|tano|nisaidie|naomba|haraka|fine|fail[ie]|files?|sheets?|excel|orodha|list|karatasi|risiti|receipts?|daftari|gharama|matumizi?|expenses?|costs?|magari|gari|malori|lori|trucks?|safari|trips?|invoices?|ankara|bills?|bili|statements?|akaunti|accounts?|paid|unpaid|pesa|(?:(?:i|li|u)(?:me|na)|(?:zi|ya|tu)(?:me|na|li))(?:sha)?(?:lipwa|lipa|toka|tolewa)|(?:ni|tu)me(?:sha)?lipa|lipa|(?:i|zi)(?:lipwe|toke)|simu|phone|m-?pesa|airtel|tigo|mixx|halopesa|selcom|money|wallet|ambazo|ambayo|bado|nd[iy]?o|nadhani|ha(?:zi|i|ya|li)ja\w+|ha(?:zi|i|ya|li)po|hatuna|zili\w+|missing|check|kagua|against|what|is|date|tarehe|monthly|fees?|ada|sh|tzs|shilingi|dola|usd)$/;
+const OF_FILE = new RegExp(wrapped`
+  ^(?:
+    na|ya|za|wa|la|kwa|ni|the|of|for|from|by|with|on|in|to|our|my|ours|yao|yetu|zetu|langu|yangu|their|kutoka|
+    kupitia|via|kwenye|mfumo|vitabu|books?|tu|just|only|leo|jana|wiki|mwezi|today|yesterday|week|month|zingine|
+    nyingine|mengine|zilizobaki|rest|this|these|those|that|zote|yote|all|both|ones?|other|others|mpya|new|any|
+    kila|each|every|per|moja|two|three|four|five|mbili|tatu|nne|tano|nisaidie|naomba|haraka|fine|fail[ie]|files?|
+    sheets?|excel|orodha|list|karatasi|risiti|receipts?|daftari|gharama|matumizi?|expenses?|costs?|magari|gari|
+    malori|lori|trucks?|safari|trips?|invoices?|ankara|bills?|bili|statements?|akaunti|accounts?|paid|unpaid|pesa|
+    (?:(?:i|li|u)(?:me|na)|(?:zi|ya|tu)(?:me|na|li))(?:sha)?(?:lipwa|lipa|toka|tolewa)|(?:ni|tu)me(?:sha)?lipa|
+    lipa|(?:i|zi)(?:lipwe|toke)|simu|phone|m-?pesa|airtel|tigo|mixx|halopesa|selcom|money|wallet|ambazo|ambayo|
+    bado|nd[iy]?o|nadhani|ha(?:zi|i|ya|li)ja\w+|ha(?:zi|i|ya|li)po|hatuna|zili\w+|missing|check|kagua|against|
+    what|is|date|tarehe|monthly|fees?|ada|sh|tzs|shilingi|dola|usd
+  )$
+`);
 /** "Hizo zote" */
 const ALL_OF_THEM = /^(?:hizo|hizi|zile|hayo|haya|yale|zote|yote|all|of|them|these|those|both)$/;
 /** What is not meant, or not yet. */

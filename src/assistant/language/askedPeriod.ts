@@ -1,4 +1,5 @@
 import { countWord } from '@/core/money/numberWords';
+import { wrapped } from '@/core/text/wrapped';
 import { businessDay, LONG_MONTHS, twoDigits } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { daysBetween } from '../answers/reading/days';
@@ -181,11 +182,31 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
   [new RegExp(String.raw`\b${DAY_OF_MONTH}\s*(?:${UNTIL}|[-–])\s*${DAY_OF_MONTH}${OF_MONTH}`, 'gi'), daysOfMonth],
   // "Lililozidi siku 30", "zaidi ya siku 30 zilizopita", "from over 30 days ago"
   [
-    /\b(?:(?:zaidi ya|z?ili[zy]opita|(?:i|zi|ya|wa|li)(?:li|me|na)?(?:yo|zo|lo|o|cho)?(?:pit(?:a|isha|iliza)|zidi|fikisha))\s+(?:siku|wiki|m[iw]ezi)(?:\s+zaidi\s+ya)?\s+([a-z]+|\d+)(?:\s+z?ili[zy]opita)?|(?:from\s+)?(?:over|older than|longer than|more than)\s+([a-z]+|\d+)\s+(?:days?|weeks?|months?)(?:\s+(?:old|ago))?)\b/gi,
+    new RegExp(
+      wrapped`
+        \b(?:
+          (?:
+            zaidi ya|z?ili[zy]opita|
+            (?:i|zi|ya|wa|li)(?:li|me|na)?(?:yo|zo|lo|o|cho)?(?:pit(?:a|isha|iliza)|zidi|fikisha)
+          )\s+(?:siku|wiki|m[iw]ezi)(?:\s+zaidi\s+ya)?\s+([a-z]+|\d+)(?:\s+z?ili[zy]opita)?|
+          (?:from\s+)?(?:over|older than|longer than|more than)\s+([a-z]+|\d+)\s+(?:days?|weeks?|months?)
+          (?:\s+(?:old|ago))?
+        )\b
+      `,
+      'gi',
+    ),
     longerThan,
   ],
   [
-    /\b(?:(?:ndani ya\s+)?(?:siku|wiki|miezi)\s+([a-z]+|\d+)\s+(?:hizi\s+)?(?:z?ili[zy]opita|[yz]a (?:nyuma|mwisho))|(?:last|past)\s+([a-z]+|\d+)\s+(?:days|weeks|months))\b/gi,
+    new RegExp(
+      wrapped`
+        \b(?:
+          (?:ndani ya\s+)?(?:siku|wiki|miezi)\s+([a-z]+|\d+)\s+(?:hizi\s+)?(?:z?ili[zy]opita|[yz]a (?:nyuma|mwisho))|
+          (?:last|past)\s+([a-z]+|\d+)\s+(?:days|weeks|months)
+        )\b
+      `,
+      'gi',
+    ),
     lastFew,
   ],
   // "Mgao wa Jumapili", "siku ya Ijumaa"
@@ -201,7 +222,13 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
   ],
   // "Wiki mbili hizi", "hizi siku tatu", "these two weeks"
   [
-    /\b(?:siku|wiki|miezi)\s+([a-z]+|\d+)\s+hi(?:zi|i)\b|\bhizi\s+(?:siku|wiki|miezi)\s+([a-z]+|\d+)\b|\bthese\s+(?:last\s+|past\s+)?([a-z]+|\d+)\s+(?:days|weeks|months)\b/gi,
+    new RegExp(
+      wrapped`
+        \b(?:siku|wiki|miezi)\s+([a-z]+|\d+)\s+hi(?:zi|i)\b|\bhizi\s+(?:siku|wiki|miezi)\s+([a-z]+|\d+)\b|
+        \bthese\s+(?:last\s+|past\s+)?([a-z]+|\d+)\s+(?:days|weeks|months)\b
+      `,
+      'gi',
+    ),
     ([text, behind, before, english]) => lastFew([text, behind ?? before, english]),
   ],
   // "Za miezi ya nyuma tu"
@@ -210,11 +237,29 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
     (_, today) => ({ from: LONG_AGO, to: addCalendarDays(`${today.slice(0, 8)}01`, -1), name: 'kabla ya mwezi huu' }),
   ],
   [
-    /\b(?:(?<=\b(?:tangu|toka|kuanzia|kutoka|since|from)\s+(?:the\s+)?)(?:mwanzo(?:ni)?\s+[wm]a|(?:start|beginning)\s+of(?:\s+the)?)\s+(?:mwezi|month)(?!\s+wa)|mwezi\s+(?:uanze|umeanza|ulipoanza))\b/gi,
+    new RegExp(
+      wrapped`
+        \b(?:
+          (?<=\b(?:tangu|toka|kuanzia|kutoka|since|from)\s+(?:the\s+)?)
+          (?:mwanzo(?:ni)?\s+[wm]a|(?:start|beginning)\s+of(?:\s+the)?)\s+(?:mwezi|month)(?!\s+wa)|
+          mwezi\s+(?:uanze|umeanza|ulipoanza)
+        )\b
+      `,
+      'gi',
+    ),
     (_, today) => monthOf(Number(today.slice(0, 4)), Number(today.slice(5, 7)), 'mwezi huu'),
   ],
   [
-    /\b(?:(?<=\b(?:tangu|toka|kuanzia|kutoka|since|from)\s+(?:the\s+)?)(?:mwanzo(?:ni)?\s+[wm]a|(?:start|beginning)\s+of(?:\s+the)?)\s+(?:mwaka|year)|mwaka\s+(?:uanze|umeanza|ulipoanza))\b/gi,
+    new RegExp(
+      wrapped`
+        \b(?:
+          (?<=\b(?:tangu|toka|kuanzia|kutoka|since|from)\s+(?:the\s+)?)
+          (?:mwanzo(?:ni)?\s+[wm]a|(?:start|beginning)\s+of(?:\s+the)?)\s+(?:mwaka|year)|
+          mwaka\s+(?:uanze|umeanza|ulipoanza)
+        )\b
+      `,
+      'gi',
+    ),
     (_, today) => yearOf(Number(today.slice(0, 4)), 'mwaka huu'),
   ],
   // The last one that has been
@@ -230,7 +275,13 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
   [/\b(?:mwaka|year)\s+(?:wa\s+)?(20\d\d)\b/gi, ([, year]) => yearOf(Number(year), `mwaka ${year}`)],
   [
     new RegExp(
-      String.raw`\b(?:kabla\s+ya|kabla|before|by|hadi|mpaka|until|till?)\s+(?:the\s+)?(?:${TIME}\s+(?:huu\s+|hii\s+)?(?:ku?isha|ha[iu]jaisha|[iu]ishe|ends?|is\s+over)|(?:mwisho\s+wa|end\s+of(?:\s+the|\s+this)?)\s+${TIME}(?:\s+(?:huu|hii))?(?!\s+(?:wa|ya|uliopita|iliyopita|ujao|ijayo|\d))|${TIME}[\s-]end)\b`,
+      wrapped`
+        \b(?:kabla\s+ya|kabla|before|by|hadi|mpaka|until|till?)\s+(?:the\s+)?(?:
+          ${TIME}\s+(?:huu\s+|hii\s+)?(?:ku?isha|ha[iu]jaisha|[iu]ishe|ends?|is\s+over)|
+          (?:mwisho\s+wa|end\s+of(?:\s+the|\s+this)?)\s+${TIME}(?:\s+(?:huu|hii))?
+          (?!\s+(?:wa|ya|uliopita|iliyopita|ujao|ijayo|\d))|${TIME}[\s-]end
+        )\b
+      `,
       'gi',
     ),
     untilItsEnd,
@@ -327,7 +378,13 @@ const MONTHS_ALONE: typeof PERIODS = [
   ],
   // "Mwezi wa tisa vs huu wa kumi", "mwezi wa 9 kiasi gani na wa 10 kiasi gani"
   [
-    /(?<=\bmwezi\s+(?:wa\s+)?\w+\b.*\b(?:na|and|au|or|vs\.?|versus|kuliko)\s+)(?:huu\s+|ule\s+)?wa\s+(sita|saba|nane|tisa|kumi(?:\s+na\s+(?:moja|mbili))?|1[0-2]|[1-9])\b/gi,
+    new RegExp(
+      wrapped`
+        (?<=\bmwezi\s+(?:wa\s+)?\w+\b.*\b(?:na|and|au|or|vs\.?|versus|kuliko)\s+)(?:huu\s+|ule\s+)?wa\s+
+        (sita|saba|nane|tisa|kumi(?:\s+na\s+(?:moja|mbili))?|1[0-2]|[1-9])\b
+      `,
+      'gi',
+    ),
     namedMonth,
   ],
   [new RegExp(String.raw`\bmwezi\s+wa\s+(${COUNTED_MONTHS.toReversed().join('|')})\b`, 'gi'), namedMonth],
@@ -355,8 +412,14 @@ export function nextSuch(period: Period): Period {
 
 const IS_RANGE = / – /;
 /** "Kabla ya Desemba" */
-const BEFORE =
-  /\b(?:(kabla\s+ya|before|prior to|(?:older|earlier) than)|hadi|(?<!\b(?:[ywzl]a|kwenye|\w*vuka)\s+)mpaka|until|up to)\s+((?:the\s+)?end\s+of\s+|mwisho(?:ni)?\s+[wm]a\s+)?(?:mwezi\s+(?:wa\s+)?|tarehe\s+)?$/i;
+const BEFORE = new RegExp(
+  wrapped`
+    \b(?:
+      (kabla\s+ya|before|prior to|(?:older|earlier) than)|hadi|(?<!\b(?:[ywzl]a|kwenye|\w*vuka)\s+)mpaka|until|up to
+    )\s+((?:the\s+)?end\s+of\s+|mwisho(?:ni)?\s+[wm]a\s+)?(?:mwezi\s+(?:wa\s+)?|tarehe\s+)?$
+  `,
+  'i',
+);
 
 function untilThen({ period, from, to }: PeriodPlace, words: string): PeriodPlace {
   const until = BEFORE.exec(words.slice(0, from));
@@ -368,8 +431,15 @@ function untilThen({ period, from, to }: PeriodPlace, words: string): PeriodPlac
   return { period: { from: LONG_AGO, to: last, name }, from: until.index, to };
 }
 
-const SINCE =
-  /\b(?:tangu|since|(?:ku|i|zi|u)?anz(?:ia|a|e)(?:\s+na)?|toka|(?:starting|beginning)(?:\s+(?:from|on|with))?|as (?:from|of)|on or after|from|kutoka)\s+(?:mwanzo(?:ni)?\s+[wm]a\s+|the\s+(?:(?:start|beginning)\s+of\s+)?)?(?:mwezi\s+(?:wa\s+)?)?$/i;
+const SINCE = new RegExp(
+  wrapped`
+    \b(?:
+      tangu|since|(?:ku|i|zi|u)?anz(?:ia|a|e)(?:\s+na)?|toka|(?:starting|beginning)(?:\s+(?:from|on|with))?|
+      as (?:from|of)|on or after|from|kutoka
+    )\s+(?:mwanzo(?:ni)?\s+[wm]a\s+|the\s+(?:(?:start|beginning)\s+of\s+)?)?(?:mwezi\s+(?:wa\s+)?)?$
+  `,
+  'i',
+);
 
 /** "Baada ya tarehe 10" begins on the next day. */
 const AFTER = /\b(?:baada\s+ya|after|(?:later|newer) than)\s+(?:the\s+)?(?:mwezi\s+(?:wa\s+)?)?$/i;

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { takesFromFunds } from '../reading/supplierFunds';
@@ -31,8 +32,12 @@ export function isBankBalanceReportRequest(text: string): boolean {
   return BANK_REPORT.test(said) || ((bank || named) && BALANCE.test(said));
 }
 
-const SUPPLIER_REPORT =
-  /\b(?:supplier balance report|supplier statement|supplier balance|wasambazaji salio|salio la supplier|salio la msambazaji|salio ya wasambazaji)\b|\bripoti ya salio\b.*\b(?:wasambazaji|supplier)\b/;
+const SUPPLIER_REPORT = new RegExp(wrapped`
+  \b(?:
+    supplier balance report|supplier statement|supplier balance|wasambazaji salio|salio la supplier|
+    salio la msambazaji|salio ya wasambazaji
+  )\b|\bripoti ya salio\b.*\b(?:wasambazaji|supplier)\b
+`);
 const SUPPLIER = anywhere('supplier, wasambazaji, msambazaji');
 const SUPPLIER_BALANCE = anywhere('balance, salio, statement, ripoti, report');
 const MOVES_MONEY = anywhere('transfer, hamisha, kutoka, kwenda, add balance, ongeza salio');
@@ -46,8 +51,15 @@ export function isSupplierBalanceReportRequest(text: string): boolean {
   return SUPPLIER.test(said) || (!AT_A_BANK.test(said) && looksLikeKnownSupplierLabel(said));
 }
 
-const AFTER_NAME =
-  /(?:^|\s)(?:pdf|excel|xlsx|csv|export|download|toa|nipatie|nipe|save|share|report|ripoti|statement|balances?|salio|benk|bank|supplier|wasambazaji|msambazaji|truck owner|mmiliki|wote|all|please|now|today|asap)\b[\s\S]*$/i;
+const AFTER_NAME = new RegExp(
+  wrapped`
+    (?:^|\s)(?:
+      pdf|excel|xlsx|csv|export|download|toa|nipatie|nipe|save|share|report|ripoti|statement|balances?|salio|benk|
+      bank|supplier|wasambazaji|msambazaji|truck owner|mmiliki|wote|all|please|now|today|asap
+    )\b[\s\S]*$
+  `,
+  'i',
+);
 const VERB = '(?:export|toa|nipatie|nipe)';
 const CONNECTOR = '(?:ya|for|of|kwa)';
 

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { extractInvoiceRefsFromText } from '@/records/invoices/invoiceReferences';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
@@ -175,8 +176,15 @@ export function scoreActionCandidate(candidate: string, text: string): number {
   );
 }
 
-const CANONICAL =
-  /^(?:statement ya invoice [a-z][\w\s&.-]|lipa invoice zote za|clear all invoice|bank reconciliation|supplier statement|kagua invoice|post zisizokuwa|tumekubaliana|balance transfer|kuna invoice)/i;
+const CANONICAL = new RegExp(
+  wrapped`
+    ^(?:
+      statement ya invoice [a-z][\w\s&.-]|lipa invoice zote za|clear all invoice|bank reconciliation|
+      supplier statement|kagua invoice|post zisizokuwa|tumekubaliana|balance transfer|kuna invoice
+    )
+  `,
+  'i',
+);
 
 export function isCanonicalCommand(candidate: string): boolean {
   return !FRAMED.test(candidate) && CANONICAL.test(candidate.trim());

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { atStart, tidy, wholly } from './phrases';
 
@@ -10,8 +11,13 @@ const SMALL_TALK = wholly(
     'sijambo, mzima, uko poa, uko sawa, uko mzima',
 );
 /** "Habari yako, uko tayari kwa kazi?" asks after the assistant itself. */
-const ASKS_AFTER_YOU =
-  /^(?:(?:habari(?: yako)?|hello|hi|hey|mambo|vipi|hujambo|shikamoo)\s+)*(?:uko|upo|are you)\s+(?:tayari|hapo|ready|there)(?:\s+(?:(?:kwa|to|for)\s+(?:kazi|work)|kunisaidia|to help(?: me)?|leo|today))*$/i;
+const ASKS_AFTER_YOU = new RegExp(
+  wrapped`
+    ^(?:(?:habari(?: yako)?|hello|hi|hey|mambo|vipi|hujambo|shikamoo)\s+)*(?:uko|upo|are you)\s+
+    (?:tayari|hapo|ready|there)(?:\s+(?:(?:kwa|to|for)\s+(?:kazi|work)|kunisaidia|to help(?: me)?|leo|today))*$
+  `,
+  'i',
+);
 const GREETING = atStart('habari, hello, hi, hey, mambo, vipi, hujambo, shikamoo');
 
 function spokenWords(text: string): string {

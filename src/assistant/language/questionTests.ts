@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { verbForms } from '../reading/verbStems';
 import { ASKS_TO_BOOK, asOrdered } from '../reading/withoutPoliteness';
@@ -79,33 +80,69 @@ const ASKS_IF_COST_PAID =
   /^(?!.*(?:\b[a-z]{1,6}-\d|\d{4}|\b(?:kutoka|kwa|na|petty|from|leo|jana|tayari)\b))(?:[^\s,]+\s+){3,}(?:i|zi|ya)(?:me|li)lipwa\W*$/i;
 
 /** "Is HL-0382 paid", "HL-0382 paid yet", "SO-0119 ishalipwa": but "was not paid" tells it. */
-const ASKS_IF_PAID =
-  /^\S+\s+(?:i|zi|ya)shalipwa\W*$|^(?:is|are|was|were)(?:n['’]?t)?\s+(?!not\b|\d|being\b)\S.*\s(?:paid|settled|cleared)\b|^(?!.*(?:\bnot\b|n['’]?t\b)).*\b(?:paid|settled|cleared)\s+yet\W*$/i;
+const ASKS_IF_PAID = new RegExp(
+  wrapped`
+    ^\S+\s+(?:i|zi|ya)shalipwa\W*$|
+    ^(?:is|are|was|were)(?:n['’]?t)?\s+(?!not\b|\d|being\b)\S.*\s(?:paid|settled|cleared)\b|
+    ^(?!.*(?:\bnot\b|n['’]?t\b)).*\b(?:paid|settled|cleared)\s+yet\W*$
+  `,
+  'i',
+);
 
 /** "Ile withdrawal ya 18m ya operations imepita": whoever tells what became of it orders none. */
-const ASKS_WHAT_BECAME =
-  /^(?:na\s+)?(?:(?:ile|zile|hiyo|hizo|hii)\s|(?:withdraw(?:al)?|transfer|top-?up|malipo|payment)\s)[^,.;]*\s(?:i|zi|ya)(?:me|mesha|sha|li)(?:pit|idhinish|thibitish|kubali[wk])\p{L}+\W*$/iu;
+const ASKS_WHAT_BECAME = new RegExp(
+  wrapped`
+    ^(?:na\s+)?(?:(?:ile|zile|hiyo|hizo|hii)\s|(?:withdraw(?:al)?|transfer|top-?up|malipo|payment)\s)[^,.;]*\s
+    (?:i|zi|ya)(?:me|mesha|sha|li)(?:pit|idhinish|thibitish|kubali[wk])\p{L}+\W*$
+  `,
+  'iu',
+);
 
 /** "Angalia kama kuna …", "hebu cheki kama wamelipa", "ni kweli au kakosea" */
-const WHETHER =
-  /\b(?:cheki|check|angalia|hakikisha|niambie|kujua|ujue|ulizia|uliza)\s+(?:kama|ni\s+kweli)\b|\bni\s+kweli\s+au\b|(?<!\b(?:na(?:ona|hisi)|inaonekana)\s)\bkama\s+(?:kuna|bado|ni\s+kweli|(?:ha)?(?:ni|tu|a|wa|i|zi|li|ya)(?:me|mesha|li|na|ja)(?!vyo)[a-z]{2,})\b/i;
+const WHETHER = new RegExp(
+  wrapped`
+    \b(?:cheki|check|angalia|hakikisha|niambie|kujua|ujue|ulizia|uliza)\s+(?:kama|ni\s+kweli)\b|\bni\s+kweli\s+au\b|
+    (?<!\b(?:na(?:ona|hisi)|inaonekana)\s)\bkama\s+
+    (?:kuna|bado|ni\s+kweli|(?:ha)?(?:ni|tu|a|wa|i|zi|li|ya)(?:me|mesha|li|na|ja)(?!vyo)[a-z]{2,})\b
+  `,
+  'i',
+);
 
 /** "Naomba kuthibitisha kama ankara HL-0357 imelipwa", "please confirm whether …", but "thibitisha kama ilivyo" */
-const MAKES_SURE =
-  /\b(?:ku|ni|u|uni)?(?:thibitish|hakikish)i?[ae]\s+(?:iwapo|ikiwa|kama(?=\s+(?:kuna|bado|ni|(?:\S+\s+){0,4}(?:ha)?(?:a|wa|i|zi|li|ya)(?:me|mesha|sha|li|na|ja)(?!vyo)[a-z]{2,}))|(?:\S+\s+){0,3}[a-z]{2}-?\d+\s+(?:i|zi)(?:me|mesha|sha)lipwa)\b|\b(?:confirm|verify|make sure)\s+(?:if|whether)\b/i;
+const MAKES_SURE = new RegExp(
+  wrapped`
+    \b(?:ku|ni|u|uni)?(?:thibitish|hakikish)i?[ae]\s+(?:
+      iwapo|ikiwa|
+      kama(?=\s+(?:kuna|bado|ni|(?:\S+\s+){0,4}(?:ha)?(?:a|wa|i|zi|li|ya)(?:me|mesha|sha|li|na|ja)(?!vyo)[a-z]{2,}))|
+      (?:\S+\s+){0,3}[a-z]{2}-?\d+\s+(?:i|zi)(?:me|mesha|sha)lipwa
+    )\b|\b(?:confirm|verify|make sure)\s+(?:if|whether)\b
+  `,
+  'i',
+);
 /** "Hali ya malipo ya HL-0357" */
 const ASKS_STATE =
   /^(?:naomba\s+)?(?:hali|status)\s+(?:ya|za|of)\s+(?:malipo|payments?|invoices?|ankara)\b|\bpayment status\b/i;
 
 /** "Hivi ni kweli tuna milioni 40 kwao", "una uhakika", "…, is that right", "… au nimekosea" */
-const DOUBTS =
-  /^(?:hivi|eti|(?:hebu\s+)?ni kweli)\s|\b(?:una uhakika|are you sure|or am i wrong|is (?:that|it) (?:right|true|correct|so))\b|\bau\s+(?:ni(?:me|na)kose\p{L}+|sivyo|ni hasara)\b/iu;
+const DOUBTS = new RegExp(
+  wrapped`
+    ^(?:hivi|eti|(?:hebu\s+)?ni kweli)\s|
+    \b(?:una uhakika|are you sure|or am i wrong|is (?:that|it) (?:right|true|correct|so))\b|
+    \bau\s+(?:ni(?:me|na)kose\p{L}+|sivyo|ni hasara)\b
+  `,
+  'iu',
+);
 /** "Niambie itanilipa", but "toa 50,000, halafu niambie salio" */
 const WANTS_TO_HEAR = /(?<!\b(?:halafu|alafu|kisha|then|and|na)\s+)\b(?:u?niambie|tell me)\b/i;
 
 /** "Naomba kujua T 928 DVC imeshashusha Mbeya", "I'd like to know …" */
-const WISHES_TO_KNOW =
-  /\b(?:naomba|tunaomba|(?:ni)?nataka|tunataka|(?:ni)?nahitaji|(?:ni|tu)ngependa|napenda)\s+ku(?:jua|fahamu|fahamishwa|julishwa)\b|\b(?:want|need|like|love)\s+to\s+(?:know|find out)\b/i;
+const WISHES_TO_KNOW = new RegExp(
+  wrapped`
+    \b(?:naomba|tunaomba|(?:ni)?nataka|tunataka|(?:ni)?nahitaji|(?:ni|tu)ngependa|napenda)\s+ku
+    (?:jua|fahamu|fahamishwa|julishwa)\b|\b(?:want|need|like|love)\s+to\s+(?:know|find out)\b
+  `,
+  'i',
+);
 
 /** "Wewe ungekubali?", "unaona ni bei nzuri?" */
 const OPINION = /\b(?:unaona(?:je)?|unadhani|unashauri)\b|\b(?:u|m)nge(?:kubali|kataa|fany|shauri|chagu|sem)/i;
@@ -144,8 +181,18 @@ export function hasQuestionWord(words: string): boolean {
   return said.endsWith('?') || QUESTIONS.some((form) => form.test(said));
 }
 
-const WRITES =
-  /(?:^|[,.;]\s*|\b(?:naomba|tafadhali|please|can you|could you|help me(?: to)?|nisaidie(?: ku)?)\s*)(?:(?:u?ni)?tafsiri\w*|translate|rewrite|rephrase|reword|paraphrase|proofread|(?:(?:u?ni)?(?:andik|tung|andali|pangi)(?:a|e|ie)|write|draft|compose)\s+(?:\w+\s+){0,5}?(?:ajenda|agenda|ujumbe|meseji|sms|barua|tangazo|utangulizi|hotuba|message|letter|e-?mail|whatsapp|text|reminder|reply|apology|speech|introduction|memo|makala|article|advert|post))\b/i;
+const WRITES = new RegExp(
+  wrapped`
+    (?:^|[,.;]\s*|\b(?:naomba|tafadhali|please|can you|could you|help me(?: to)?|nisaidie(?: ku)?)\s*)(?:
+      (?:u?ni)?tafsiri\w*|translate|rewrite|rephrase|reword|paraphrase|proofread|
+      (?:(?:u?ni)?(?:andik|tung|andali|pangi)(?:a|e|ie)|write|draft|compose)\s+(?:\w+\s+){0,5}?(?:
+        ajenda|agenda|ujumbe|meseji|sms|barua|tangazo|utangulizi|hotuba|message|letter|e-?mail|whatsapp|text|
+        reminder|reply|apology|speech|introduction|memo|makala|article|advert|post
+      )
+    )\b
+  `,
+  'i',
+);
 
 const EXAMPLE =
   /\b(?:u?ni(?:pe|patie|wekee|onyeshe)|naomba|toa|give (?:me|us)|show me|i need|with)\s+(?:an?\s+|some\s+)?(?:mfano|mifano|examples?|samples?)\b/i;
@@ -165,8 +212,15 @@ export function asksToWrite(words: string): boolean {
   return WRITES.test(words) || EXAMPLE.test(words) || IN_YOUR_PLACE.test(words) || asksAboutText(words);
 }
 
-const SEVERAL =
-  /^(?:(?:personal|monthly|indirect)\s+)?(?:(?:expenses|revenues|withdraw(?:al)?s|transfers|top-?ups|payments)\s+(?:za|of|for)|(?:expense|revenue|withdraw(?:al)?|transfer|top-?up)\s+za)\b/i;
+const SEVERAL = new RegExp(
+  wrapped`
+    ^(?:(?:personal|monthly|indirect)\s+)?(?:
+      (?:expenses|revenues|withdraw(?:al)?s|transfers|top-?ups|payments)\s+(?:za|of|for)|
+      (?:expense|revenue|withdraw(?:al)?|transfer|top-?up)\s+za
+    )\b
+  `,
+  'i',
+);
 /** Swahili has one form for one and for several. */
 const OWN_MONEY = /^(?:revenue|mapato|matumizi|gharama)\s+binafsi\s+[yz]a\b/i;
 /** "Agnes Maro personal expenses za mwezi huu" */
@@ -190,8 +244,14 @@ const ORDERS_FIRST = new RegExp(
 const AMOUNT = /\d{4,}|\d\s?(?:k|m)\b|\b(?:elfu|laki|milioni|million)\b/i;
 
 /** "Jumla ya monthly expenses", "monthly expenses bila Gurudumu": without an amount, they are asked for. */
-const ALL_OF_THEM =
-  /^(?:jumla\s+ya|(?:the\s+)?total\s+(?:of|for))\s+(?:personal|monthly|indirect)\s|\b(?:expenses|gharama|matumizi)\s+(?:bila|isipokuwa|ukiacha|except|excluding|without|(?:kwa\s+)?kila|per|for each|by)\s/i;
+const ALL_OF_THEM = new RegExp(
+  wrapped`
+    ^(?:jumla\s+ya|(?:the\s+)?total\s+(?:of|for))\s+(?:personal|monthly|indirect)\s|
+    \b(?:expenses|gharama|matumizi)\s+
+    (?:bila|isipokuwa|ukiacha|except|excluding|without|(?:kwa\s+)?kila|per|for each|by)\s
+  `,
+  'i',
+);
 
 /** "Personal expenses za Agnes Maro" and "nipe matumizi ya mwezi huu" want to see them. */
 export function namesSeveral(words: string): boolean {
@@ -225,8 +285,13 @@ const BEGINS_WITH_AMOUNT = /^(?:tzs|tsh|sh)?\s*\d[\d,.]*(?:\s?(?:k|m|elfu|laki|m
 const OPENS_NEW = /^(?:fungua|open)\s+(?:(?:invoice|ankara)\s+mpya|an?\s+new\s+invoice)\s.*\b[a-z]{1,6}-?\d{2,}/i;
 
 /** "I took 250,000 from petty cash for the police report" has paid for it. */
-const SPENT_ON =
-  /^(?:(?:i|we) (?:took|paid|gave|spent|withdrew|used|bought)|(?:ni|tu)(?:me|li)(?:to|lip|nunu|chuku)\p{L}+)\s.*\d.*\s(?:for|ya|za)\s[^,.;]*\b(?:report|ripoti|picha|pictures?)\b[^,.;]*$/iu;
+const SPENT_ON = new RegExp(
+  wrapped`
+    ^(?:(?:i|we) (?:took|paid|gave|spent|withdrew|used|bought)|(?:ni|tu)(?:me|li)(?:to|lip|nunu|chuku)\p{L}+)
+    \s.*\d.*\s(?:for|ya|za)\s[^,.;]*\b(?:report|ripoti|picha|pictures?)\b[^,.;]*$
+  `,
+  'iu',
+);
 
 /** Names a task only to see or have what was recorded: "Fungua cash withdraws". */
 export function asksForRecords({ text, words }: { readonly text: string; readonly words: string }): boolean {

@@ -1,4 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
+import { wrapped } from '@/core/text/wrapped';
 import { textWords } from '@/records/matching/mentions';
 import { normTruckPlate } from '@/records/trucks/plates';
 import { readTruckList } from '@/records/trucks/truckList';
@@ -9,8 +10,15 @@ import { chosenPlace } from '../reading/chosenPlace';
 const BEGUN = /^t\s?\d{3}$/i;
 const BOTH = /^\W*(?:zote|yote|both|all)(?:\s+(?:mbili|tatu|mawili|matatu|of them))?\W*$/i;
 /** They only point at one of those that were offered: "ni ile inayoenda Ndola", "the one for Karanga". */
-const POINTS =
-  /^(?:ni|ile|lile|hiyo|hilo|the|one|that|it|is|[ywl]a|kwa|of|for|to|with|going|carrying|(?:ina|lina|ili|lili)(?:yo|lo)?\p{L}*|kwenda|yenye|lenye|mzigo|mteja|customer|dereva|driver|nayo\p{L}*|tu)$/iu;
+const POINTS = new RegExp(
+  wrapped`
+    ^(?:
+      ni|ile|lile|hiyo|hilo|the|one|that|it|is|[ywl]a|kwa|of|for|to|with|going|carrying|
+      (?:ina|lina|ili|lili)(?:yo|lo)?\p{L}*|kwenda|yenye|lenye|mzigo|mteja|customer|dereva|driver|nayo\p{L}*|tu
+    )$
+  `,
+  'iu',
+);
 const MOST_SAID = 3;
 const SHORTEST = 3;
 

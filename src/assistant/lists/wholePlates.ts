@@ -1,4 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
+import { wrapped } from '@/core/text/wrapped';
 import { levenshtein } from '@/records/matching/editDistance';
 import { normTruckPlate } from '@/records/trucks/plates';
 import { readTruckList } from '@/records/trucks/truckList';
@@ -14,12 +15,35 @@ const SHORT = /(?<!\b[a-z][\s-]?)\b(\d{3})\s?([a-z]{3})\b/gi;
 const TURNED = /\b([a-z]{3})\s?(\d{3})\b/gi;
 
 /** "Gari 229", "na 810?": no amount, and no number of something else. */
-const DIGITS =
-  /(?<=^|(?:^|[^\p{L}\d])(?:lori|gari|truck|trucks|dereva|driver|(?:gari|lori) (?:yake|yangu|ile|letu|yetu)|[ywzl]a|na|and|of|are|is|vs|sorry|oya|hivi|vipi|eti|kati ya|\p{L}*endesha|drives|driving)\s+|(?:(?<!\d),|,\s)\s*)(\d{3})\b(?!\s*(?:[.,/%]\d|(?:k|m|(?:elfu|laki|milioni)(?!\s+\d)|lita|litres?|siku|days?|km|tzs|tsh|usd|shilingi|dola|hundred|thousand)\b|[a-z]{3}\d))/giu;
+const DIGITS = new RegExp(
+  wrapped`
+    (?<=
+      ^|
+      (?:^|[^\p{L}\d])(?:
+        lori|gari|truck|trucks|dereva|driver|(?:gari|lori) (?:yake|yangu|ile|letu|yetu)|[ywzl]a|na|and|of|are|is|vs|
+        sorry|oya|hivi|vipi|eti|kati ya|\p{L}*endesha|drives|driving
+      )\s+|(?:(?<!\d),|,\s)\s*
+    )(\d{3})\b(?!
+      \s*(?:
+        [.,/%]\d|
+        (?:k|m|(?:elfu|laki|milioni)(?!\s+\d)|lita|litres?|siku|days?|km|tzs|tsh|usd|shilingi|dola|hundred|thousand)\b|
+        [a-z]{3}\d
+      )
+    )
+  `,
+  'giu',
+);
 
 /** In what is said of a truck's cost, such digits are hers wherever they stand: "service contract 810 oktoba 230,000". */
-const ANYWHERE =
-  /(?<![\p{L}\d.,/+:-]|\b(?:elfu|laki|milioni|mia|kiasi|tsh|tzs|sh|usd|dola|invoice|trip|safari|no)\s+|\d\s+)(?:T\s)?(\d{3})\b(?!\s*(?:[.,/%]\d|(?:k|m|(?:elfu|laki|milioni)(?!\s+\d)|lita|siku|days?|km|tzs|tsh|usd|shilingi|dola|thousand)\b))/giu;
+const ANYWHERE = new RegExp(
+  wrapped`
+    (?<![\p{L}\d.,/+:-]|\b(?:elfu|laki|milioni|mia|kiasi|tsh|tzs|sh|usd|dola|invoice|trip|safari|no)\s+|\d\s+)
+    (?:T\s)?(\d{3})\b(?!
+      \s*(?:[.,/%]\d|(?:k|m|(?:elfu|laki|milioni)(?!\s+\d)|lita|siku|days?|km|tzs|tsh|usd|shilingi|dola|thousand)\b)
+    )
+  `,
+  'giu',
+);
 
 /** "Lipa weighbridge 952" */
 const PAYS_COST = /^\W*\p{L}*(?:lip|pay)\p{L}*\s.*\b(?:weighbridge|mizani|parking|maegesho)\b/iu;
@@ -200,8 +224,15 @@ function trucksOfDrivers(words: string, trucks: Trucks): readonly string[] {
 /** "Charles Tarimo na mwenzake Agnes Ndunguru wameshavuka, sasa wapo Karonga" */
 const ARE_SOMEWHERE = /^.*\s(wa[kp]o\s+(?!na\b|wapi\b)\p{L}.*)$/isu;
 
-const IS_SOMEWHERE =
-  /^\s*(?:(?:dereva|driver)\s+)?([a-z]+ [a-z]+)\s+((?:(?:ame|ana)[a-z]{3,}\s(?:[^\s?]+\s+){0,5}?)?(?:yu[kp]o|(?:ame|ka)(?:fika|ingia|wasili)|is (?:at|in)|has (?:reached|arrived))\s+.+)$/i;
+const IS_SOMEWHERE = new RegExp(
+  wrapped`
+    ^\s*(?:(?:dereva|driver)\s+)?([a-z]+ [a-z]+)\s+(
+      (?:(?:ame|ana)[a-z]{3,}\s(?:[^\s?]+\s+){0,5}?)?
+      (?:yu[kp]o|(?:ame|ka)(?:fika|ingia|wasili)|is (?:at|in)|has (?:reached|arrived))\s+.+
+    )$
+  `,
+  'i',
+);
 
 const BEGUN = /(?<![\p{L}\d])T\s?(\d{3})(?![\p{L}\d])/giu;
 

@@ -1,17 +1,33 @@
+import { wrapped } from '@/core/text/wrapped';
 import { readNamedAmounts } from '../reading/namedAmounts';
 
 const AGREES = /^(?:(?:ok|okay|sawa|ndiy?o|yes)[\s,.]+)+/i;
 export const withoutYes = (words: string) => words.replace(AGREES, '');
 /** What an order may begin with that comes besides another one: "na nyingine", "kabla ya hiyo". */
-const BEGINS =
-  /^(?:(?:ongeza|weka|add)\s+(?=(?:na|and)\s))?(?:(?:na|and|pia|also|plus|kisha|halafu|then|another|nyingine)(?!\p{L})[\s,]*|(?:(?:ila|lakini|but)\s+)?(?:kabla|before)\s(?:(?:ya\s+)?(?:hapo|hiyo|hilo|that|this)(?!\p{L})[\s,]*|[^,]{2,20},\s*))+/iu;
+const BEGINS = new RegExp(
+  wrapped`
+    ^(?:(?:ongeza|weka|add)\s+(?=(?:na|and)\s))?(?:
+      (?:na|and|pia|also|plus|kisha|halafu|then|another|nyingine)(?!\p{L})[\s,]*|
+      (?:(?:ila|lakini|but)\s+)?(?:kabla|before)\s
+      (?:(?:ya\s+)?(?:hapo|hiyo|hilo|that|this)(?!\p{L})[\s,]*|[^,]{2,20},\s*)
+    )+
+  `,
+  'iu',
+);
 const ALSO = /(?<!\p{L})(?:pia|too|also|as well)(?!\p{L})/iu;
 const CORRECTS =
   /(?<!\p{L})(?:hapana|sio|siyo|si|no|not|samahani|sorry|badala|instead|ilikuwa|it was|namaanisha|i mean|iwe)(?!\p{L})/iu;
 
 /** "Mpe na Esther", "lipa na ya T 229 DFC" */
-const GIVES_TOO =
-  /^(?:(?:u|tu)?(?:(?:m|mu|wa)(?:pe|lipe|tumie|ongeze[ea]?|wekee|andikie)|(?:lip|tum|wek|ongez|hamish|andik)[ae])|pay|give|send|add|record)\s+(?:na|and|pia|also)\s+(?=\p{L})/iu;
+const GIVES_TOO = new RegExp(
+  wrapped`
+    ^(?:
+      (?:u|tu)?(?:(?:m|mu|wa)(?:pe|lipe|tumie|ongeze[ea]?|wekee|andikie)|(?:lip|tum|wek|ongez|hamish|andik)[ae])|
+      pay|give|send|add|record
+    )\s+(?:na|and|pia|also)\s+(?=\p{L})
+  `,
+  'iu',
+);
 
 /** "Na topup Gurudumu 500k", "HL-0321 pia", but no "na iwe laki nane": it comes besides what was ordered before. */
 export function comesBesides(words: string): boolean {

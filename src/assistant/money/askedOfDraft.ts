@@ -1,4 +1,5 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { wrapped } from '@/core/text/wrapped';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { isTown } from '../answers/logistics/places';
@@ -151,7 +152,10 @@ const NAMED = ['supplierLabel', 'fromSupplierLabel', 'toSupplierLabel', 'account
 const DEBTS = '(?:invoices?|ankara|bills?|bili|deni|madeni|debts?|costs?|gharama)';
 /** "Invoice nyingine", "how many other invoices": beside one that is paid, those that are still to be paid. */
 const OTHER_DEBTS = new RegExp(
-  String.raw`(?<=(?<!\p{L})${DEBTS}\s+(?:gani\s+)?)(?:nyingine|zingine|ingine|lingine|mengine)(?!\p{L})|(?<!\p{L})(?:other|another)(?=\s+(?:\p{L}+\s+)?${DEBTS}(?!\p{L}))`,
+  wrapped`
+    (?<=(?<!\p{L})${DEBTS}\s+(?:gani\s+)?)(?:nyingine|zingine|ingine|lingine|mengine)(?!\p{L})|
+    (?<!\p{L})(?:other|another)(?=\s+(?:\p{L}+\s+)?${DEBTS}(?!\p{L}))
+  `,
   'giu',
 );
 

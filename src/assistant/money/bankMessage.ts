@@ -1,4 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
+import { wrapped } from '@/core/text/wrapped';
 
 import { tidy } from '../language/phrases';
 import { loadBanks } from '../lists/moneyLists';
@@ -20,8 +21,14 @@ const CAME_IN = /\b(?:credited|received|deposited|umepokea|(?:i|zi)mepokea|(?:i|
 const WENT_OUT =
   /\b(?:debited|transferred|sent|withdrawn|umetuma|umelipa|(?:i|zi)me(?:tolewa|katwa|tumwa|hamishwa))\b/i;
 /** What the account holds now is neither paid nor received. */
-const BALANCE =
-  /[,.;]?\s*(?:your\s+)?(?:(?:avail(?:able)?|new|current|closing)\b\.?\s*)?(?:\bbal(?:ance)?\b|\bsalio\b(?:\s+(?:lako|jipya|la sasa))?)\.?\s*(?:(?:ni|is)\b|[:=])?\s*(?:tzs|tsh|usd)?\.?\s*\d[\d,.]*\d/gi;
+const BALANCE = new RegExp(
+  wrapped`
+    [,.;]?\s*(?:your\s+)?(?:(?:avail(?:able)?|new|current|closing)\b\.?\s*)?
+    (?:\bbal(?:ance)?\b|\bsalio\b(?:\s+(?:lako|jipya|la sasa))?)\.?\s*(?:(?:ni|is)\b|[:=])?\s*(?:tzs|tsh|usd)?
+    \.?\s*\d[\d,.]*\d
+  `,
+  'gi',
+);
 
 /** Names stand in capitals. */
 const PAYEE = /\b(?:to|kwenda|kwa)\s+((?:[A-Z][A-Z&.'-]+\s*){1,5})/;

@@ -1,4 +1,5 @@
 import type { Currency } from '@/core/money/namedCurrency';
+import { wrapped } from '@/core/text/wrapped';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
 import { readNamedAmounts } from '../reading/namedAmounts';
@@ -28,8 +29,14 @@ interface BillsSaid {
 }
 
 /** "HL-0382", "hl382", "HL 0382" and "382", but neither "300k" nor "kiasi 350" */
-const EACH_NUMBER =
-  /(?<![\p{L}\d.,/-]|(?:kiasi|jumla|amount|total|tzs|tsh|usd|dola|\$)\s*(?:ni\s+)?)(?:(\p{L}{2,4})[\s-]?)?0*([1-9]\d{1,4})(?![\p{L}\d]|[.,/-]\d|\s*(?:k|m|elfu|laki|mil\p{L}*|tzs|tsh|usd|dola|dollars?|lita|lit\p{L}+)(?!\p{L}))/giu;
+const EACH_NUMBER = new RegExp(
+  wrapped`
+    (?<![\p{L}\d.,/-]|(?:kiasi|jumla|amount|total|tzs|tsh|usd|dola|\$)\s*(?:ni\s+)?)(?:(\p{L}{2,4})[\s-]?)?0*
+    ([1-9]\d{1,4})
+    (?![\p{L}\d]|[.,/-]\d|\s*(?:k|m|elfu|laki|mil\p{L}*|tzs|tsh|usd|dola|dollars?|lita|lit\p{L}+)(?!\p{L}))
+  `,
+  'giu',
+);
 const SHORTEST_ALONE = 3;
 /** "Wamelipa jana" tells the day of the payment, "ile invoice ya jana" that of the bill. */
 const NAMES_BILL =

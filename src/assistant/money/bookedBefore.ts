@@ -1,4 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
+import { wrapped } from '@/core/text/wrapped';
 
 import { moduleTitle } from '../actions/moduleAccess';
 import { tidy } from '../language/phrases';
@@ -52,11 +53,26 @@ const recordIn = (words: string, before = '') =>
   RECORDS.find(([said]) => new RegExp(`\\b${before}(?:${said})\\b`, 'i').test(words))?.[1];
 
 /** "Samahani ifute, nimekosea", "wait no, undo that": right behind a booking, it speaks of that one. */
-const UNDOES_LAST =
-  /^(?:(?:wait|no|hapana|samahani|sorry|a+h*|oh|kumbe|oops|subiri)\b[\s,.!]*)*(?:(?:nime|nili)kosea|i made a mistake|i was wrong|(?:tafadhali |please )?(?:i?fut[ae](?:ni)?|i?rudish[ae]|undo|delete|cancel|reverse)(?:\s+(?:hiyo|hii|it|that|this|ile))?(?!\s+\p{L}*(?:mteja|trip|safari)))\b|\bifut(?:e|we)(?:\s+hiyo)?\W*$|^(?:rekebisha|badilisha|sahihisha|correct|change)\s+(?:it\s+)?(?:iwe|kiasi|to|the amount)\b/iu;
+const UNDOES_LAST = new RegExp(
+  wrapped`
+    ^(?:(?:wait|no|hapana|samahani|sorry|a+h*|oh|kumbe|oops|subiri)\b[\s,.!]*)*(?:
+      (?:nime|nili)kosea|i made a mistake|i was wrong|
+      (?:tafadhali |please )?(?:i?fut[ae](?:ni)?|i?rudish[ae]|undo|delete|cancel|reverse)
+      (?:\s+(?:hiyo|hii|it|that|this|ile))?(?!\s+\p{L}*(?:mteja|trip|safari))
+    )\b|\bifut(?:e|we)(?:\s+hiyo)?\W*$|
+    ^(?:rekebisha|badilisha|sahihisha|correct|change)\s+(?:it\s+)?(?:iwe|kiasi|to|the amount)\b
+  `,
+  'iu',
+);
 /** "Oops ilikuwa 57k" */
-const CORRECTS_LAST =
-  /^(?:(?:wait|no|hapana|samahani|sorry|a+h*|oh|kumbe|oops|ops)\b[\s,.!]*)+(?:ilikuwa|ilikua|it was|it should (?:be|have been)|ni|iwe)\s+(?:tzs\s+)?(?:\d[\d.,]*\s?(?:k|m|elfu|laki|mil\p{L}*)?|(?:elfu|laki|milioni)\s+\p{L}+)\W*$/iu;
+const CORRECTS_LAST = new RegExp(
+  wrapped`
+    ^(?:(?:wait|no|hapana|samahani|sorry|a+h*|oh|kumbe|oops|ops)\b[\s,.!]*)+
+    (?:ilikuwa|ilikua|it was|it should (?:be|have been)|ni|iwe)\s+(?:tzs\s+)?
+    (?:\d[\d.,]*\s?(?:k|m|elfu|laki|mil\p{L}*)?|(?:elfu|laki|milioni)\s+\p{L}+)\W*$
+  `,
+  'iu',
+);
 /** Nothing but the wish for the same once more. */
 const ONCE_MORE = /^(?:(?:fanya|rudia|weka|toa|tuma|do it|repeat)\s+)?(?:tena|again|once more|rudia|repeat)\W*$/i;
 const TWICE = 'Hii ni sawa kabisa na iliyorekodiwa sasa hivi: ndio itairekodi mara ya pili.';
@@ -77,8 +93,16 @@ function moduleOfLast({ lastOrder }: AssistantSession): string | undefined {
   return lastOrder.draft.kind === 'revenue' ? 'personal-revenues' : 'personal-expenses';
 }
 
-const ASKS_WHETHER =
-  /^(?:je[\s,]+)?(?:hiyo\s+)?(?:(?:ime|zime)(?:sha)?(?:rekodi|ingi|fik|hifadhi|lip|post|pit)|[um](?:me(?:sha)?|sha)(?:rekodi|wek|andik|ingiz|hifadhi|post))\w*(?:\s+(?:kweli|tayari))?\s*\?*$|^(?:is|was|did|has) (?:it|that)\b.*\b(?:recorded|saved|booked|posted|through|done)\s*\?*$/i;
+const ASKS_WHETHER = new RegExp(
+  wrapped`
+    ^(?:je[\s,]+)?(?:hiyo\s+)?(?:
+      (?:ime|zime)(?:sha)?(?:rekodi|ingi|fik|hifadhi|lip|post|pit)|
+      [um](?:me(?:sha)?|sha)(?:rekodi|wek|andik|ingiz|hifadhi|post)
+    )\w*(?:\s+(?:kweli|tayari))?\s*\?*$|
+    ^(?:is|was|did|has) (?:it|that)\b.*\b(?:recorded|saved|booked|posted|through|done)\s*\?*$
+  `,
+  'i',
+);
 
 /** "Na ile ya mwezi wa 8" */
 const OF_MONTH_TOO =
@@ -88,10 +112,22 @@ const isOfMonthToo = ({ words, session }: Turn) =>
 
 /** "Na ya 790 DAW pia", "HL-0321 pia": the same for another truck or invoice. */
 const FOR_OTHER_TOO: Partial<Record<string, RegExp>> = {
-  monthlyExpenseDraft:
-    /^(?:na|and|pia|also|kisha|halafu)\s+(?:(?:ile|hiyo|that|the one)\s+)?(?:[yz]a|of|for)\s+(?:(?:gari|lori|truck)\s+)?(?:T\s?)?\d{3}(?:\s?[a-z]{3})?(?:\s+(?:pia|nayo|too|also|as well))?\W*$/i,
-  invoicePaymentDraft:
-    /^(?:(?:na|and|pia|also)\s+(?:(?:ile|hiyo|ya|the|invoice)\s+)*[a-z]{1,6}-?\d{3,}|[a-z]{1,6}-?\d{3,}\s+(?:pia|nayo|too|also|as well))(?:\s+(?:pia|nayo|too))?(?:,?\s+(?:hiyo ?hiyo|same)(?:\s+(?:akaunti|account|benki?))?)?\W*$/i,
+  monthlyExpenseDraft: new RegExp(
+    wrapped`
+      ^(?:na|and|pia|also|kisha|halafu)\s+(?:(?:ile|hiyo|that|the one)\s+)?(?:[yz]a|of|for)\s+
+      (?:(?:gari|lori|truck)\s+)?(?:T\s?)?\d{3}(?:\s?[a-z]{3})?(?:\s+(?:pia|nayo|too|also|as well))?\W*$
+    `,
+    'i',
+  ),
+  invoicePaymentDraft: new RegExp(
+    wrapped`
+      ^(?:
+        (?:na|and|pia|also)\s+(?:(?:ile|hiyo|ya|the|invoice)\s+)*[a-z]{1,6}-?\d{3,}|
+        [a-z]{1,6}-?\d{3,}\s+(?:pia|nayo|too|also|as well)
+      )(?:\s+(?:pia|nayo|too))?(?:,?\s+(?:hiyo ?hiyo|same)(?:\s+(?:akaunti|account|benki?))?)?\W*$
+    `,
+    'i',
+  ),
 };
 /** "Na 876 DGX": later on, it may ask where she is. */
 const NEXT_TRUCK =
@@ -139,16 +175,35 @@ export function speaksOfBooked(turn: Turn): boolean {
 }
 
 /** "Gurudumu nao 700k", "8000 nyingine ya bahasha", "kama ile tena petty Tunduma ila 25,000" */
-const ONE_MORE =
-  /\b(?:rudia|repeat|(?:the )?same|vile ?vile|hivyo ?hivyo|hicho ?hicho|kiasi hicho|kama (?:ile|hiyo|hivyo)(?: ile)?|pia|na[oy]e?|nayo|nao|tena|nyingine|kingine|huyo ?huyo|(?:kazi )?hiyo ?hiyo|ile ?ile|hapo ?hapo|another|also|too|again|as well)\b/gi;
+const ONE_MORE = new RegExp(
+  wrapped`
+    \b(?:
+      rudia|repeat|(?:the )?same|vile ?vile|hivyo ?hivyo|hicho ?hicho|kiasi hicho|kama (?:ile|hiyo|hivyo)(?: ile)?|
+      pia|na[oy]e?|nayo|nao|tena|nyingine|kingine|huyo ?huyo|(?:kazi )?hiyo ?hiyo|ile ?ile|hapo ?hapo|another|also|
+      too|again|as well
+    )\b
+  `,
+  'gi',
+);
 
 /** "Gharama kama hiyo hiyo, garage hiyo hiyo", "same garage": they only point at what the one before had. */
-const SAME_THING =
-  /\b(?:gharama|garage|garaji|duka|supplier|akaunti|account|benki?|bank|kazi|huduma|sehemu)\s+(?:kama\s+)?(?:hiyo ?hiyo|ile ?ile|hilo ?hilo|lile ?lile|hapo ?hapo)\b|\b(?:the )?same\s+(?:customer|thing|cost|expense|garage|shop|supplier|account|bank|job|service|place)\b/gi;
+const SAME_THING = new RegExp(
+  wrapped`
+    \b(?:gharama|garage|garaji|duka|supplier|akaunti|account|benki?|bank|kazi|huduma|sehemu)\s+(?:kama\s+)?
+    (?:hiyo ?hiyo|ile ?ile|hilo ?hilo|lile ?lile|hapo ?hapo)\b|
+    \b(?:the )?same\s+(?:customer|thing|cost|expense|garage|shop|supplier|account|bank|job|service|place)\b
+  `,
+  'gi',
+);
 
 /** "Halafu ya T 744 DBK, 480,000": it has no noun of its own, and means that of the cost before. */
-const OF_THE_SAME =
-  /^(?:(?:weka|lipa|ongeza|add|pay)\s+)?(?:na|and|pia|also|plus|kisha|halafu|then|sasa|now)\s+(?:(?:ile|hiyo|that|the one)\s+)?(?:[yl]a|of|for)\s+(?=(?:(?:gari|lori|truck)\s+)?(?:T\s?)?\d{3})/i;
+const OF_THE_SAME = new RegExp(
+  wrapped`
+    ^(?:(?:weka|lipa|ongeza|add|pay)\s+)?(?:na|and|pia|also|plus|kisha|halafu|then|sasa|now)\s+
+    (?:(?:ile|hiyo|that|the one)\s+)?(?:[yl]a|of|for)\s+(?=(?:(?:gari|lori|truck)\s+)?(?:T\s?)?\d{3})
+  `,
+  'i',
+);
 /** Right behind a booking, what joins on to it leaves out what is the same. */
 const goesOnWithCost = ({ words, session: { lastOrder } }: Turn) =>
   lastOrder?.slot === 'monthlyExpenseDraft' && lastOrder.isNew && OF_THE_SAME.test(words.trim());

@@ -1,13 +1,42 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { wrapped } from '@/core/text/wrapped';
 
 import { isOnlyAmount } from '../reading/readReplyAmount';
 
 /** "Ndiyo, lakini badilisha kiasi …" */
-const TO_CHANGE =
-  /^(?:(?:(?:m|wa|i)pe(?=.*\b(?:badala|sio|siyo)\b)|kumbe|just|lakini|ila|but|except|(?:it|that) should (?:be|go to|have been)|should be|(?:i|li|u)natakiwa (?:i|ku)we|ilitakiwa iwe|(?<=badil\w*[\s,]+)(?:m|wa|i)pe|badilisha|badili|rekebisha|geuza|change|swap|reverse|weka|tumia|fanya|make it|let'?s say|tuseme|use|nimekosea|nilikosea|umekosea|si hivyo|sio hivyo|nilimaanisha|namaanisha|nimemaanisha|i meant?|actually|take it(?=\s+from)|rudisha(?=\s+(?:kiasi\s+)?\d)|nimebadili\w*(?:\s+mawazo)?|kosa|samahani|sorry|oops|aisee|on second thoughts?|do(?=\s+\d)|(?:set|put|update|the)(?=\s+(?:the\s+)?(?:date|amount|account|bank|supplier|notes?)\b)|(?:add|ongez(?:a|ea)|na|and)(?=\s+(?:a\s+)?(?:note|maelezo))|(?:(?:tu|u)?(?:ongez|punguz)[ae]|increase|reduce)(?=\s+(?:iwe|hadi|mpaka|kuwa|to)\b))\b[\s,:]*)+/i;
+const TO_CHANGE = new RegExp(
+  wrapped`
+    ^(?:
+      (?:
+        (?:m|wa|i)pe(?=.*\b(?:badala|sio|siyo)\b)|kumbe|just|lakini|ila|but|except|
+        (?:it|that) should (?:be|go to|have been)|should be|(?:i|li|u)natakiwa (?:i|ku)we|ilitakiwa iwe|
+        (?<=badil\w*[\s,]+)(?:m|wa|i)pe|badilisha|badili|rekebisha|geuza|change|swap|reverse|weka|tumia|fanya|
+        make it|let'?s say|tuseme|use|nimekosea|nilikosea|umekosea|si hivyo|sio hivyo|nilimaanisha|namaanisha|
+        nimemaanisha|i meant?|actually|take it(?=\s+from)|rudisha(?=\s+(?:kiasi\s+)?\d)|nimebadili\w*(?:\s+mawazo)?|
+        kosa|samahani|sorry|oops|aisee|on second thoughts?|do(?=\s+\d)|
+        (?:set|put|update|the)(?=\s+(?:the\s+)?(?:date|amount|account|bank|supplier|notes?)\b)|
+        (?:add|ongez(?:a|ea)|na|and)(?=\s+(?:a\s+)?(?:note|maelezo))|
+        (?:(?:tu|u)?(?:ongez|punguz)[ae]|increase|reduce)(?=\s+(?:iwe|hadi|mpaka|kuwa|to)\b)
+      )\b[\s,:]*
+    )+
+  `,
+  'i',
+);
 /** "Boss amesema tulipe 1.8m", "nimecheki statement ni 1.9m", "wao wanahitaji moja na nusu tu": who said or wants so changes nothing. */
-const REPORTED =
-  /^(?:(?:kumbe|ila|lakini|but)\s+)?(?:(?:(?:wao|yeye)\s+)?(?:wa|a)na(?:hitaji|taka)(?=\s+(?:\d|laki|elfu|mil|moja|mbili|tatu|nne|tano|nusu))|(?:(?:ni|tu)me\p{L}+|i(?:['’]ve)?\s+\p{L}+ed)(?:\s\p{L}+){0,3}(?=\s+(?:ni|it(?:['’]?s| is| was))\s+(?:\d|laki|elfu|mil))|they (?:only\s+)?(?:need|want)(?=\s+\S*\d)|(?:\p{L}+\s+){0,2}(?:(?:a|wa)(?:me|na|li)|ka)(?:sema|ambia|agiza|omba|kubali|ruhusu|taka(?=\s+tu))|tumekubaliana(?:\s+nao|\s+na\s+\p{L}+)?|(?:(?:the\s+)?(?:risiti|slip|bili|receipt|bill))\s+(?:ni|is)(?=\s+\d)|\p{L}+\s+(?:i|li)na(?:sema|onyesha|onesha)|(?:(?:the\s+)?\p{L}+\s+){1,2}(?:(?<!should\s+)says?|said|told me))\b[\s,:]*(?:(?:kuwa|kwamba|that)\s+)?(?:(?:a|wa)(?:na|me)(?:taka|omba)\s+|(?:they|he|she) wants?\s+)?(?:(?:tu|u|ni|i|wa)(?:lip|tum|tumi|wek|anz)e\s+(?:na\s+)?)?(?=\S)/iu;
+const REPORTED = new RegExp(
+  wrapped`
+    ^(?:(?:kumbe|ila|lakini|but)\s+)?(?:
+      (?:(?:wao|yeye)\s+)?(?:wa|a)na(?:hitaji|taka)(?=\s+(?:\d|laki|elfu|mil|moja|mbili|tatu|nne|tano|nusu))|
+      (?:(?:ni|tu)me\p{L}+|i(?:['’]ve)?\s+\p{L}+ed)(?:\s\p{L}+){0,3}
+      (?=\s+(?:ni|it(?:['’]?s| is| was))\s+(?:\d|laki|elfu|mil))|they (?:only\s+)?(?:need|want)(?=\s+\S*\d)|
+      (?:\p{L}+\s+){0,2}(?:(?:a|wa)(?:me|na|li)|ka)(?:sema|ambia|agiza|omba|kubali|ruhusu|taka(?=\s+tu))|
+      tumekubaliana(?:\s+nao|\s+na\s+\p{L}+)?|(?:(?:the\s+)?(?:risiti|slip|bili|receipt|bill))\s+(?:ni|is)(?=\s+\d)|
+      \p{L}+\s+(?:i|li)na(?:sema|onyesha|onesha)|(?:(?:the\s+)?\p{L}+\s+){1,2}(?:(?<!should\s+)says?|said|told me)
+    )\b[\s,:]*(?:(?:kuwa|kwamba|that)\s+)?(?:(?:a|wa)(?:na|me)(?:taka|omba)\s+|(?:they|he|she) wants?\s+)?
+    (?:(?:tu|u|ni|i|wa)(?:lip|tum|tumi|wek|anz)e\s+(?:na\s+)?)?(?=\S)
+  `,
+  'iu',
+);
 
 /** A reply without the one who wants it so. */
 export function withoutReport(reply: string): string {
@@ -19,18 +48,35 @@ const FIELD =
 const IS_RIGHT = '(?:ni\\s+|is\\s+|iko\\s+|kiko\\s+)?(?:sahihi|sawa|sawasawa|right|correct|ok(?:ay)?|fine|good)';
 /** "Kiasi sahihi lakini …", "kwa kiasi, ila …", "looks good except …": what is right changes nothing. */
 const APPROVES = new RegExp(
-  String.raw`^(?:(?:kwa\s+)?${FIELD}(?:\s+${IS_RIGHT})?[\s,]+|(?:na|and|samahani|everything|kila kitu|yote|all|looks)[\s,]+|${IS_RIGHT}[\s,]+)+(?:ila|lakini|but|isipokuwa|except(?:\s+(?:for|that))?)[\s,]+(?=\S)`,
+  wrapped`
+    ^(?:
+      (?:kwa\s+)?${FIELD}(?:\s+${IS_RIGHT})?[\s,]+|
+      (?:na|and|samahani|everything|kila kitu|yote|all|looks)[\s,]+|${IS_RIGHT}[\s,]+
+    )+(?:ila|lakini|but|isipokuwa|except(?:\s+(?:for|that))?)[\s,]+(?=\S)
+  `,
   'i',
 );
 /** "Only the supplier is wrong: Mizani", "wrong account, …" */
 const IS_WRONG = new RegExp(
-  String.raw`^(?:(?:only|tu|ila)\s+)?(?:${FIELD}\s+(?:(?:is|ni)\s+)?(?:wrong|makosa|kosa|mbaya|(?:sio|siyo|si)\s+(?:sahihi|sawa|hiyo|hii|huyo|huyu))|wrong\s+${FIELD})\s*[:,.–—-]+\s*(?=\S)`,
+  wrapped`
+    ^(?:(?:only|tu|ila)\s+)?(?:
+      ${FIELD}\s+(?:(?:is|ni)\s+)?(?:wrong|makosa|kosa|mbaya|(?:sio|siyo|si)\s+(?:sahihi|sawa|hiyo|hii|huyo|huyu))|
+      wrong\s+${FIELD}
+    )\s*[:,.–—-]+\s*(?=\S)
+  `,
   'i',
 );
 
 /** "12m ni nyingi, weka 9m", "300 haitoshi, fanya 350": only what it shall be counts. */
-const IS_NOT_FITTING =
-  /^(?:(?:kiasi|hiyo|hizo|hii|that|it|this)\s+)?(?:\S*\d\S*\s+)?(?:(?:ni|is|ilikuwa|was)\s+|(?<=it|that)['’]s\s+)?(?:nyingi|kubwa|ndogo|chache|kidogo|ha(?:i|zi)toshi|(?:too|so)\s+(?:much|many|little|few|low|high|small|big)|not enough|isn['’]t enough)(?:\s+(?:sana|mno|hiyo|hizo))*[\s,.;:–—-]+(?=(?:\p{L}+\s+){0,3}\S*\d)/iu;
+const IS_NOT_FITTING = new RegExp(
+  wrapped`
+    ^(?:(?:kiasi|hiyo|hizo|hii|that|it|this)\s+)?(?:\S*\d\S*\s+)?(?:(?:ni|is|ilikuwa|was)\s+|(?<=it|that)['’]s\s+)?(?:
+      nyingi|kubwa|ndogo|chache|kidogo|ha(?:i|zi)toshi|(?:too|so)\s+(?:much|many|little|few|low|high|small|big)|
+      not enough|isn['’]t enough
+    )(?:\s+(?:sana|mno|hiyo|hizo))*[\s,.;:–—-]+(?=(?:\p{L}+\s+){0,3}\S*\d)
+  `,
+  'iu',
+);
 
 /** A reply without what it says of the fields that are right, or wrong: what they shall be follows. */
 export function withoutApproval(reply: string): string {
@@ -47,8 +93,13 @@ const REASON_BEHIND = /[,.]\s+(?:he|she|they|it|because|since|kwa sababu|maana|k
 const ORDERS_AGAIN = /^(?:(?:basi|sawa|ok)\s+)*(?:hamisha|tuma|lipa|top ?up|transfer|pay|send)\s+/i;
 
 /** "Tuma 1.2m kutoka collections" below a draft that says to whom: only amount and source are others. */
-const SENDS_ANEW =
-  /^(?:(?:basi|sawa|ok)\s+)*(?:tuma|hamisha|lipa|peleka|send|pay|transfer|move)\s+(?=\S*\d\S*(?:\s\S+)?\s+(?:kutoka|toka|from)\s+\S)(?!.*\s(?:kwa|kwenda|to|for|[yz]a|na|and)\s)/i;
+const SENDS_ANEW = new RegExp(
+  wrapped`
+    ^(?:(?:basi|sawa|ok)\s+)*(?:tuma|hamisha|lipa|peleka|send|pay|transfer|move)\s+
+    (?=\S*\d\S*(?:\s\S+)?\s+(?:kutoka|toka|from)\s+\S)(?!.*\s(?:kwa|kwenda|to|for|[yz]a|na|and)\s)
+  `,
+  'i',
+);
 
 export function withoutSending(words: string, draft: JsonRecord): string {
   return draft.supplierId || draft.toSupplierId ? words.replace(SENDS_ANEW, '') : words;
@@ -123,18 +174,46 @@ const SHAPES: readonly RegExp[] = [
     String.raw`^(?<meant>.+?)\s*,?\s+(?:badala ya|instead of|${NOT})\s+(?!.*,\s*(?:ni|bali)\s)(?<denied>\S.*)$`,
     'i',
   ),
-  /^(?:(?:(?:hii|hiyo|hizi|hizo)\s+)?ni|iwe|kuwa|hadi|mpaka(?=\s+(?:(?:kiasi|jumla|tzs|tsh)\s+)?(?:\d|laki|elfu|mil|mia|nusu))|its|it's|it(?!\s+should)|(?:it|this|that) is)\s+(?<denied>)(?<meant>\S.*)$/i,
+  new RegExp(
+    wrapped`
+      ^(?:
+        (?:(?:hii|hiyo|hizi|hizo)\s+)?ni|iwe|kuwa|hadi|
+        mpaka(?=\s+(?:(?:kiasi|jumla|tzs|tsh)\s+)?(?:\d|laki|elfu|mil|mia|nusu))|its|it's|it(?!\s+should)|
+        (?:it|this|that) is
+      )\s+(?<denied>)(?<meant>\S.*)$
+    `,
+    'i',
+  ),
 ];
 
 /** "Badilisha PUMA iwe Kibaha"; with a label before it, the label tells which field. */
-const INTO =
-  /^(?!(?:kiasi|amount|tarehe|date|maelezo|notes?|month|mwezi|expense|jina|supplier|benki?|bank|akaunti|account|kutoka|from|kwenda|to|owner|mmiliki|registration|customer|mteja|receiver)\b)(?<denied>.+?)\s+(?:iwe|kuwa|to be|to)\s+(?<meant>\S.*)$/i;
+const INTO = new RegExp(
+  wrapped`
+    ^(?!
+      (?:
+        kiasi|amount|tarehe|date|maelezo|notes?|month|mwezi|expense|jina|supplier|benki?|bank|akaunti|account|
+        kutoka|from|kwenda|to|owner|mmiliki|registration|customer|mteja|receiver
+      )\b
+    )(?<denied>.+?)\s+(?:iwe|kuwa|to be|to)\s+(?<meant>\S.*)$
+  `,
+  'i',
+);
 
 const GOES_ON =
   /^(.+?)(?:\s*,\s+(?:na\s+|and\s+)?|\s+(?:na|and)\s+)((?=\D{0,20}\d|(?:tarehe|date|kutoka|from|kwenda|to|maelezo|note)\b).+)$/i;
 
-const IS_THE_RIGHT_ONE =
-  /(?<=\S)[\s,]+(?:ndi\w+\s+(?:wa|a|i|zi|li|ya)li(?:o|ye|yo|zo|lo)\w+|(?:ndi(?:yo|o|ye|zo|lo)|is|was|ni|ilikuwa)\s+(?:(?:the\s+)?(?:right|correct)(?:\s+one)?|sahihi|yenyewe|mwenyewe|(?:the one\s+|[yzlw]a\s+)(?:to pay|kulipa|kulipwa)))[\s,.]*$/i;
+const IS_THE_RIGHT_ONE = new RegExp(
+  wrapped`
+    (?<=\S)[\s,]+(?:
+      ndi\w+\s+(?:wa|a|i|zi|li|ya)li(?:o|ye|yo|zo|lo)\w+|
+      (?:ndi(?:yo|o|ye|zo|lo)|is|was|ni|ilikuwa)\s+(?:
+        (?:the\s+)?(?:right|correct)(?:\s+one)?|sahihi|yenyewe|mwenyewe|
+        (?:the one\s+|[yzlw]a\s+)(?:to pay|kulipa|kulipwa)
+      )
+    )[\s,.]*$
+  `,
+  'i',
+);
 
 /** "150 ilikuwa sahihi" says what it shall be. */
 export const asTheRightOne = (clause: string) => clause.replace(IS_THE_RIGHT_ONE, '');

@@ -1,4 +1,5 @@
 import { fieldText, recordsIn } from '@/core/json/jsonRecord';
+import { wrapped } from '@/core/text/wrapped';
 import { readInvoiceNumber } from '@/records/invoices/invoiceParties';
 import { normTruckPlate } from '@/records/trucks/plates';
 import { readTruckList } from '@/records/trucks/truckList';
@@ -11,8 +12,15 @@ import { withListedNumbers, withNumbersOfTalk } from './invoice-payment/typedNum
 import { loadUnpaidInvoices } from './invoice-payment/unpaidInvoices';
 
 /** "Ile akaunti inayoishia 411", "the account ending in 118", and "acc 03481764389" with its whole number */
-const BY_LAST_FIGURES =
-  /(?<!\p{L})(akaunti|account|acc|a\/c)\s+(?:(?:yenye\s+)?(?:namba|number|no\.?)\s+)?(?:(?:(?:i|zi)na(?:yo)?(?:ishia|malizik?ia)|(?:yenye |ya )?mwisho|(?:that |which )?ends|ending)(?:\s+(?:na|kwa|in|with|ni))?\s+|(?=\d{8}))(\d{3,})(?!\d)/iu;
+const BY_LAST_FIGURES = new RegExp(
+  wrapped`
+    (?<!\p{L})(akaunti|account|acc|a\/c)\s+(?:(?:yenye\s+)?(?:namba|number|no\.?)\s+)?(?:
+      (?:(?:i|zi)na(?:yo)?(?:ishia|malizik?ia)|(?:yenye |ya )?mwisho|(?:that |which )?ends|ending)
+      (?:\s+(?:na|kwa|in|with|ni))?\s+|(?=\d{8})
+    )(\d{3,})(?!\d)
+  `,
+  'iu',
+);
 
 /** An account by its name, where somebody knows only how its number ends; as typed where several end so. */
 async function withAccountNamed(words: string, token: string): Promise<string> {

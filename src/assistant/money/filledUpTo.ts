@@ -1,5 +1,6 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
+import { wrapped } from '@/core/text/wrapped';
 
 import { readNamedAmounts } from '../reading/namedAmounts';
 import type { Turn } from '../turn/turn';
@@ -7,8 +8,16 @@ import type { Filled } from './order-frame/orderFrame';
 import { fundsOf } from './talk/doubts';
 
 /** "Lifike 3m", "up to 3m", "until they have 3m": what shall be there, and not what is added. */
-const UP_TO =
-  /(?<!\p{L})(?:(?:mpaka|hadi)(?:\s+(?:wa|li|i)(?:we na|wa na|fik\p{L}+))?|(?:(?:wa|li|i|zi)|ku)?fik(?:e|ie|ia|isha|ishe)|(?:until|till|so)\s+(?:that\s+)?(?:they|it|he|she)\s+(?:have|has|is|are|reach(?:es)?)|to\s+(?:reach|have|make)|(?<=up\s+)to|(?:salio|balance)\s+(?:(?:li|i)we|should\s+be|must\s+be))(?:\s+(?:kwenye|at|jumla|ya|of))?\s*$/iu;
+const UP_TO = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:mpaka|hadi)(?:\s+(?:wa|li|i)(?:we na|wa na|fik\p{L}+))?|(?:(?:wa|li|i|zi)|ku)?fik(?:e|ie|ia|isha|ishe)|
+      (?:until|till|so)\s+(?:that\s+)?(?:they|it|he|she)\s+(?:have|has|is|are|reach(?:es)?)|
+      to\s+(?:reach|have|make)|(?<=up\s+)to|(?:salio|balance)\s+(?:(?:li|i)we|should\s+be|must\s+be)
+    )(?:\s+(?:kwenye|at|jumla|ya|of))?\s*$
+  `,
+  'iu',
+);
 
 /** An order with the amount that is still to be added, and the reply that tells how it came about. */
 export async function filledUpTo(

@@ -1,5 +1,6 @@
 import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { wrapped } from '@/core/text/wrapped';
 import { type SlipHints, slipKey } from '@/records/documents/slipHints';
 import { normTruckPlate } from '@/records/trucks/plates';
 
@@ -359,8 +360,13 @@ const MAY_BE_DAY = /^\d{1,2}(?:st|nd|rd|th|(?:[-./]\d{1,4}){1,2})$/i;
 const SIGHS = /^(?:(?:o+h+|a+h+|oops|a+i|eh|au)[\s,.!]+)+(?=(?:no|hapana)(?!\p{L}))/iu;
 
 /** "Leave that one. Yes for 221": what was asked about in between */
-const LEAVES_OTHER =
-  /^(?:(?:ok|okay|sawa)[\s,.]+)?(?:leave|skip|forget|acha|ruka|achana na)\s+(?:that|the other|hiyo|hilo|ile)(?:\s+(?:one|nyingine))?\s*[,.;]\s*(?=(?:yes|ndiy?o)(?!\p{L}))/iu;
+const LEAVES_OTHER = new RegExp(
+  wrapped`
+    ^(?:(?:ok|okay|sawa)[\s,.]+)?(?:leave|skip|forget|acha|ruka|achana na)\s+(?:that|the other|hiyo|hilo|ile)
+    (?:\s+(?:one|nyingine))?\s*[,.;]\s*(?=(?:yes|ndiy?o)(?!\p{L}))
+  `,
+  'iu',
+);
 /** "Yes, save the first one": what was summed up before */
 const THE_FIRST =
   /(?<=(?:yes|ndiy?o)(?!\p{L}).*)\s+(?:(?:the )?(?:first|earlier) one|(?:ile )?ya (?:kwanza|awali))\W*$/iu;

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { beginsWithCommand } from '../language/commandWords';
 import { asksForRecords, asksOpinion, hasQuestionWord } from '../language/questionTests';
 import { correctOpening } from '../language/spelling';
@@ -156,8 +157,17 @@ function buysService({ rest, names }: MoneyOrder): boolean {
 }
 
 /** "Kufuli 3 za store", "buti za mvua": things, and no income. */
-const NAMES_GOODS =
-  /^(?!(?:mapato|mauzo|faida|kodi|deni|madeni|mkopo|hela|pesa|fedha|salio|malipo|revenues?|balance|invoices?|ankara|bima|gari|magari|lori|malori|za|ya)\b)\p{L}{3,}(?:\s+\d{1,2})?\s+[yz]a\s+\p{L}{3}/iu;
+const NAMES_GOODS = new RegExp(
+  wrapped`
+    ^(?!
+      (?:
+        mapato|mauzo|faida|kodi|deni|madeni|mkopo|hela|pesa|fedha|salio|malipo|revenues?|balance|invoices?|ankara|
+        bima|gari|magari|lori|malori|za|ya
+      )\b
+    )\p{L}{3,}(?:\s+\d{1,2})?\s+[yz]a\s+\p{L}{3}
+  `,
+  'iu',
+);
 
 const CASH = /[\s,]*\b(?:cash|taslimu)\b/i;
 

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { anywhere } from '../language/phrases';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
 
@@ -22,7 +23,13 @@ const TELLS_ONLY: readonly RegExp[] = [
   /[,.]\s*(?:lakini\s+|but\s+)?(?:sio|siyo|si|not)\s+(?:leo|today|sasa(?: hivi)?|now)\W*$/i,
   // Out of somebody's own pocket.
   /(?<!\p{L})(?:a|wa)(?:me|li)lip(?:a|ia)\b[^,.;]*\b(?:mwenyewe|wenyewe)\b/iu,
-  /\b(?:kwa )?(?:hela|pesa|fedha) (?:yake|zake|yao|zao)(?: (?:mwenyewe|wenyewe|mfukoni|binafsi))?\W*(?:$|[,.;]|mfukoni|mwenyewe)|\bhatumdai\b|\b(?:his|her|their) own (?:money|pocket)\b/i,
+  new RegExp(
+    wrapped`
+      \b(?:kwa )?(?:hela|pesa|fedha) (?:yake|zake|yao|zao)(?: (?:mwenyewe|wenyewe|mfukoni|binafsi))?\W*
+      (?:$|[,.;]|mfukoni|mwenyewe)|\bhatumdai\b|\b(?:his|her|their) own (?:money|pocket)\b
+    `,
+    'i',
+  ),
   // "Anadai kapewa laki tatu tu", and nothing behind it
   /(?<!\p{L})(?:a|wa)nadai\s+(?:kuwa\s+|kwamba\s+)?(?:ka|(?:a|wa)(?:me|li)|ha(?:wa)?ja)\p{L}+[^,.;]*$/iu,
   // "FYI", "nakujulisha tu"

@@ -1,4 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { wrapped } from '@/core/text/wrapped';
 import { asksForRecords, hasQuestionWord } from '../language/questionTests';
 import { asMeant } from '../reading/moneyWords';
 import { readAnswer, readOpening } from '../reading/readAnswer';
@@ -49,8 +50,13 @@ export async function answerWithBefore(turn: Turn, stages: readonly MoneyStage[]
   return null;
 }
 
-const IS_MISTAKEN =
-  /^(?:(?:a+h*|o+h*|oops|samahani|sorry|pole|hapana|no)[\s,.!]+)*(?:(?:ni|tu)(?:me|li)kosea|i (?:made a mistake|was wrong|mean|meant)|(?:nili|nime|na)maanisha)(?!\p{L})/iu;
+const IS_MISTAKEN = new RegExp(
+  wrapped`
+    ^(?:(?:a+h*|o+h*|oops|samahani|sorry|pole|hapana|no)[\s,.!]+)*
+    (?:(?:ni|tu)(?:me|li)kosea|i (?:made a mistake|was wrong|mean|meant)|(?:nili|nime|na)maanisha)(?!\p{L})
+  `,
+  'iu',
+);
 
 /** "Aah nimekosea, petty cash Tunduma", where nothing is open: what it puts right was no order, and so it is none either. */
 export function correctedBefore(turn: Turn): string | null {

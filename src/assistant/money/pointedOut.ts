@@ -1,4 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { wrapped } from '@/core/text/wrapped';
 
 import { asksToHandOut } from '../exports/handOutRequest';
 import { beginsWithCommand } from '../language/commandWords';
@@ -57,7 +58,11 @@ const POINTERS: readonly Pointer[] = [
   // "Mmiliki huyo huyo", "mapato yake", "his revenue"
   {
     said: new RegExp(
-      String.raw`${that('mmiliki|owner')}|(?<!\p{L})huyo\s?huyo(?!\p{L})|(?<=\b(?:mapato|matumizi|revenue|expense)\s+)yake(?!\p{L})|\b(?:his|her)\s+(?=(?:personal\s+)?(?:revenue|income|expense))`,
+      wrapped`
+        ${that('mmiliki|owner')}|(?<!\p{L})huyo\s?huyo(?!\p{L})|
+        (?<=\b(?:mapato|matumizi|revenue|expense)\s+)yake(?!\p{L})|
+        \b(?:his|her)\s+(?=(?:personal\s+)?(?:revenue|income|expense))
+      `,
       'iu',
     ),
     sorts: ['owner'],
@@ -66,19 +71,41 @@ const POINTERS: readonly Pointer[] = [
   { said: /(?<!\p{L})(?:hapo\s?hapo|(?:the\s+)?same\s+place)(?!\p{L})/iu, sorts: ['account'] },
   // "How much is left in there?", "imebaki ngapi humo?"
   {
-    said: /(?<=(?:left|remain\p{L}*|balance|how much|\p{L}*baki\p{L}*|salio|kiasi gani|ngapi)\s(?:\S+\s+){0,3}?)(?:(?:in )?there|humo|hapo)(?!\p{L})|(?<!\p{L})humo(?=\s+\p{L}*(?:tok|ingi|bak|wek)\p{L}*)|(?<=\p{L}*(?:toka|tolewa|ingia|wekwa)\s(?:\S+\s+){0,3}?)humo(?!\p{L})/iu,
+    said: new RegExp(
+      wrapped`
+        (?<=(?:left|remain\p{L}*|balance|how much|\p{L}*baki\p{L}*|salio|kiasi gani|ngapi)\s(?:\S+\s+){0,3}?)
+        (?:(?:in )?there|humo|hapo)(?!\p{L})|(?<!\p{L})humo(?=\s+\p{L}*(?:tok|ingi|bak|wek)\p{L}*)|
+        (?<=\p{L}*(?:toka|tolewa|ingia|wekwa)\s(?:\S+\s+){0,3}?)humo(?!\p{L})
+      `,
+      'iu',
+    ),
     sorts: ['account', 'supplier'],
     isOfQuestions: true,
   },
   // "Hela iliyotoka mwisho hapo", "the latest payment out of there"
   {
-    said: /(?<=(?<!\p{L})(?:pesa|hela|fedha|cash|money|amount|malipo|payments?|muamala|miamala|transactions?)(?!\p{L}).*(?<!\p{L})(?:\p{L}*(?:toka|ingia)|from|out of|into)\s(?:\S+\s+){0,2}?)(?:hapo|humo|there)(?!\p{L})/iu,
+    said: new RegExp(
+      wrapped`
+        (?<=
+          (?<!\p{L})(?:pesa|hela|fedha|cash|money|amount|malipo|payments?|muamala|miamala|transactions?)(?!\p{L}).*
+          (?<!\p{L})(?:\p{L}*(?:toka|ingia)|from|out of|into)\s(?:\S+\s+){0,2}?
+        )(?:hapo|humo|there)(?!\p{L})
+      `,
+      'iu',
+    ),
     sorts: ['account', 'supplier'],
     isOfQuestions: true,
   },
   // "Toa hapo 80,000", "take it from there", "hamisha 500k hapo kwenda Kibaha"
   {
-    said: /(?<=\d\S*\s+)(?:hapo|humo|there)(?=\s+(?:kwenda|to)\s)|(?:(?<=(?<!\p{L})(?:toa|chukua|tumia|take|withdraw)\s+(?:\S+\s+){0,2}?)|(?:kutoka|toka|kwenye|from|out of)\s+)(?:hapo|humo|huko|there)(?!\p{L})/iu,
+    said: new RegExp(
+      wrapped`
+        (?<=\d\S*\s+)(?:hapo|humo|there)(?=\s+(?:kwenda|to)\s)|
+        (?:(?<=(?<!\p{L})(?:toa|chukua|tumia|take|withdraw)\s+(?:\S+\s+){0,2}?)|(?:kutoka|toka|kwenye|from|out of)\s+)
+        (?:hapo|humo|huko|there)(?!\p{L})
+      `,
+      'iu',
+    ),
     sorts: ['account', 'supplier'],
     as: (name) => `kutoka ${name}`,
   },
@@ -86,7 +113,14 @@ const POINTERS: readonly Pointer[] = [
   { said: THEIRS, sorts: ['supplier'], isOfOrders: true, as: (name) => `kutoka ${name}` },
   // "Ongeza 2m hapo kutoka operations", "hamishia 1m kwao"
   {
-    said: /(?<=(?<!\p{L})(?:weka|ongeza|jaza|add|put)\s+(?:\S+\s+){0,2}?)(?:hapo|humo|huko|there)(?!\p{L})|(?<=(?<!\p{L})(?:hamishi?a|tuma|peleka|move|send|transfer)\s+(?:\S+\s+){0,2}?)(?:hapo|humo|huko|there)(?=\s(?:.*\s)?(?:kutoka|toka|from)\s)|(?<!\p{L})(?:kwao|kwake|to them)(?!\p{L})/iu,
+    said: new RegExp(
+      wrapped`
+        (?<=(?<!\p{L})(?:weka|ongeza|jaza|add|put)\s+(?:\S+\s+){0,2}?)(?:hapo|humo|huko|there)(?!\p{L})|
+        (?<=(?<!\p{L})(?:hamishi?a|tuma|peleka|move|send|transfer)\s+(?:\S+\s+){0,2}?)(?:hapo|humo|huko|there)
+        (?=\s(?:.*\s)?(?:kutoka|toka|from)\s)|(?<!\p{L})(?:kwao|kwake|to them)(?!\p{L})
+      `,
+      'iu',
+    ),
     sorts: ['supplier'],
     isOfOrders: true,
     as: (name) => `kwenda ${name}`,
@@ -107,20 +141,44 @@ const POINTERS: readonly Pointer[] = [
   },
   // "Top it up with 2m", "liongeze 2m": the balance that was told
   {
-    said: /(?<!\p{L})(?:(?:top|fill|bump)\s+(?:it|them|that|this)\s+up|(?:top\s?up|refill|replenish|boost|fund|load|credit|increase|raise)\s+(?:it|them|that|this)|(?:u|tu)?(?:i|li)(?:ongez|jaz)(?:e|ee|we|wee))(?!\p{L})(?:\s+(?:with|by)(?!\p{L}))?/iu,
+    said: new RegExp(
+      wrapped`
+        (?<!\p{L})(?:
+          (?:top|fill|bump)\s+(?:it|them|that|this)\s+up|
+          (?:top\s?up|refill|replenish|boost|fund|load|credit|increase|raise)\s+(?:it|them|that|this)|
+          (?:u|tu)?(?:i|li)(?:ongez|jaz)(?:e|ee|we|wee)
+        )(?!\p{L})(?:\s+(?:with|by)(?!\p{L}))?
+      `,
+      'iu',
+    ),
     sorts: ['supplier', 'account'],
     isOfOrders: true,
     as: (name) => `ongeza ${name}`,
   },
   // "Kazi ni ile ile geti", "for the same reason"
   {
-    said: /(?<!\p{L})(?:(?:kazi|sababu|maelezo|lengo|matumizi)\s+(?:ni\s+)?(?:(?:ile|hiyo|lile|hilo|yale|hayo)\s?){2}(?:\s*(?:[yl]a\s+)?\p{L}+)?|(?:for\s+)?(?:the\s+)?same\s+(?:reason|purpose|job|work|thing))(?=\s*(?:$|[,.;]))/iu,
+    said: new RegExp(
+      wrapped`
+        (?<!\p{L})(?:
+          (?:kazi|sababu|maelezo|lengo|matumizi)\s+(?:ni\s+)?(?:(?:ile|hiyo|lile|hilo|yale|hayo)\s?){2}
+          (?:\s*(?:[yl]a\s+)?\p{L}+)?|(?:for\s+)?(?:the\s+)?same\s+(?:reason|purpose|job|work|thing)
+        )(?=\s*(?:$|[,.;]))
+      `,
+      'iu',
+    ),
     sorts: ['purpose'],
     as: (name) => `maelezo ${name}`,
   },
   // "Mwandikie mapato 400,000"
   {
-    said: /(?<!\p{L})(?:u|tu|ni)?(?:mwandikie|mwekee|mlipe|mpe|msaidie|mkopeshe)(?!\p{L})|(?<!\p{L})(?:give|send|pay|lend|help|reimburse)\s+(?:him|her)(?!\p{L})|(?<!\p{L})(?:for|to)\s+(?:him|her)(?=\s*(?:$|[,.;]|(?:for|from)\s))/iu,
+    said: new RegExp(
+      wrapped`
+        (?<!\p{L})(?:u|tu|ni)?(?:mwandikie|mwekee|mlipe|mpe|msaidie|mkopeshe)(?!\p{L})|
+        (?<!\p{L})(?:give|send|pay|lend|help|reimburse)\s+(?:him|her)(?!\p{L})|
+        (?<!\p{L})(?:for|to)\s+(?:him|her)(?=\s*(?:$|[,.;]|(?:for|from)\s))
+      `,
+      'iu',
+    ),
     sorts: ['owner'],
     isOfOrders: true,
     as: (name, said) => `${said.replace(/\s+(?:him|her)$/i, '')} ${name}`,
@@ -222,7 +280,15 @@ async function withAllPaid(words: string, turn: Turn): Promise<string> {
 }
 
 const IT = String.raw`(?:hiyo|hii|hizo|hilo|ile|it|that(?:\s+one)?|this|them|(?:zote|yote)\s+mbili|both(?:\s+of\s+them)?)(?!\p{L})`;
-const BESIDE = String.raw`\s*(?:$|[,.;!\d]|(?:yote|zote|lote|full|all|jana|juzi|leo|today|yesterday|elfu|laki|milioni|tzs|usd|dola|nusu|half|in|into|kupitia|kwa)(?!\p{L}))`;
+const BESIDE = wrapped`
+  \s*(?:
+    $|[,.;!\d]|
+    (?:
+      yote|zote|lote|full|all|jana|juzi|leo|today|yesterday|elfu|laki|milioni|tzs|usd|dola|nusu|half|in|into|
+      kupitia|kwa
+    )(?!\p{L})
+  )
+`;
 /** What says that the debt just told is paid, and how an order says it with its name. */
 const PAYS_IT: readonly (readonly [said: RegExp, order: string])[] = [
   // "Ilipe yote", "tuilipe leo"
@@ -253,7 +319,13 @@ const PAYS_IT: readonly (readonly [said: RegExp, order: string])[] = [
   [new RegExp(String.raw`(?<!\p{L})(lipa|tulipe|pay|paid|settled?|cleared?)\s+${IT}`, 'iu'), '$1 #'],
   // "Ingiza malipo hayo"
   [
-    /(?<!\p{L})(?:ingiza|weka|rekodi|andika|record|enter|post)\s+(?:(?:the|that|this|their)\s+)?(?:malipo|payment)(?:\s+(?:hayo|haya|yake|yao|hiyo))?(?!\p{L})(?!\s+[yw]a\s)/iu,
+    new RegExp(
+      wrapped`
+        (?<!\p{L})(?:ingiza|weka|rekodi|andika|record|enter|post)\s+(?:(?:the|that|this|their)\s+)?(?:malipo|payment)
+        (?:\s+(?:hayo|haya|yake|yao|hiyo))?(?!\p{L})(?!\s+[yw]a\s)
+      `,
+      'iu',
+    ),
     '# imelipwa',
   ],
 ];

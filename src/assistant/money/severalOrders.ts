@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { beginsWithCommand } from '../language/commandWords';
 import { tidy } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
@@ -187,8 +188,15 @@ export function partiesAndTrucksIn(words: string, names: PartyNames): readonly P
 }
 
 /** "1.2m nusu kwa nusu", "split equally" */
-const IN_PARTS =
-  /[\s,]*(?<!\p{L})(?:nusu (?:kwa )?nusu|half (?:and )?half|half each|fifty[ -]?fifty|(?:(?:wa|tu)?gaw(?:a|ane|anye) )?sawa kwa sawa|(?:split )?(?:equally|evenly))(?!\p{L})/iu;
+const IN_PARTS = new RegExp(
+  wrapped`
+    [\s,]*(?<!\p{L})(?:
+      nusu (?:kwa )?nusu|half (?:and )?half|half each|fifty[ -]?fifty|
+      (?:(?:wa|tu)?gaw(?:a|ane|anye) )?sawa kwa sawa|(?:split )?(?:equally|evenly)
+    )(?!\p{L})
+  `,
+  'iu',
+);
 
 /** "Lipa Esther Swai na Agnes Maro 50000 kila mmoja"; of what they share, each owner has his part. */
 function eachIn(words: string, names: PartyNames): readonly string[] | null {

@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-
 import { countWord } from '@/core/money/numberWords';
+import { wrapped } from '@/core/text/wrapped';
 import { literally, oneOf, tidy } from '../language/phrases';
 import { type NamedAmount, readNamedAmounts } from '../reading/namedAmounts';
 import { COURTESY } from '../reading/readAnswer';
@@ -105,12 +105,25 @@ const IS_OWED = /dai|\b(?:owe|less|bado|kept)\b|\p{L}*(?:kat|baki|punguz)\p{L}*/
 const ONE_UNIT = /(?<=^(?:punguz|ongez)\p{L}+\s+(?:kwa\s+)?)(laki|milioni)(?=[\s.!]*$)/iu;
 
 /** "Kuna dawa pia 85,000, ziingize humo humo iwe moja", "there is 20k for taxi, add it to that" */
-const PUT_INTO_IT =
-  /(?<!\p{L})(?:(?:u|tu)?(?:i|zi|ya|li)?(?:ingiz|wek|ongez|jumlish|changany)\p{L}*\s+(?:humo|hapo|pamoja)|iwe (?:moja|pamoja)|make it one|(?:put|add|include) (?:it|them|that) (?:in|there|together|(?:in)?to (?:it|this|that|the same)))(?!\p{L})/iu;
+const PUT_INTO_IT = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:u|tu)?(?:i|zi|ya|li)?(?:ingiz|wek|ongez|jumlish|changany)\p{L}*\s+(?:humo|hapo|pamoja)|iwe (?:moja|pamoja)|
+      make it one|(?:put|add|include) (?:it|them|that) (?:in|there|together|(?:in)?to (?:it|this|that|the same))
+    )(?!\p{L})
+  `,
+  'iu',
+);
 
 /** "Ongeza 20 iwe 320": both figures in the unit in which the summary's amount fits them */
-const BECOMES =
-  /^(\p{L}{0,4}ongez|add|increase|plus|\p{L}{0,4}(?:punguz|ondo|to)[ae]|reduce|less|minus)\p{L}*\s+(?:(?:na|by|kwa|hapo|tena)\s+)*(\d[\d,]*(?:\.\d+)?)\s?(k|m)?[\s,]+(?:(?:jumla|total|na|so|to|hadi|mpaka)\s+)*(?:iwe|ifike|zifike|iwe ni|kuwa|make it|makes?|it is|ni|is)?\s*(\d[\d,]*(?:\.\d+)?)\s?(k|m)?\W*$/iu;
+const BECOMES = new RegExp(
+  wrapped`
+    ^(\p{L}{0,4}ongez|add|increase|plus|\p{L}{0,4}(?:punguz|ondo|to)[ae]|reduce|less|minus)\p{L}*\s+
+    (?:(?:na|by|kwa|hapo|tena)\s+)*(\d[\d,]*(?:\.\d+)?)\s?(k|m)?[\s,]+(?:(?:jumla|total|na|so|to|hadi|mpaka)\s+)*
+    (?:iwe|ifike|zifike|iwe ni|kuwa|make it|makes?|it is|ni|is)?\s*(\d[\d,]*(?:\.\d+)?)\s?(k|m)?\W*$
+  `,
+  'iu',
+);
 function becomesOf(shown: number, words: string): readonly number[] {
   const [, verb = '', change = '', ofChange, whole = '', ofWhole] = BECOMES.exec(words) ?? [];
   const sign = /^(?:\p{L}{0,4}ongez|add|incr|plus)/iu.test(verb) ? 1 : -1;
@@ -125,8 +138,13 @@ function becomesOf(shown: number, words: string): readonly number[] {
   return [wholes.find(isLike), sums.findLast(isLike)].flatMap((amount) => amount ?? []);
 }
 
-const IN_SHORT =
-  /^((?:\p{L}{0,5}(?:ongez|punguz)|add|increase|reduce)\p{L}*)\s+(?:(?:by|kwa|hapo|tena|na)\s+)*(\d{1,3}(?:\.\d+)?)(?:\s+(?:more|less|zaidi|nyingine|tu|leo|today))?\W*$/iu;
+const IN_SHORT = new RegExp(
+  wrapped`
+    ^((?:\p{L}{0,5}(?:ongez|punguz)|add|increase|reduce)\p{L}*)\s+(?:(?:by|kwa|hapo|tena|na)\s+)*(\d{1,3}(?:\.\d+)?)
+    (?:\s+(?:more|less|zaidi|nyingine|tu|leo|today))?\W*$
+  `,
+  'iu',
+);
 /** "Ongeza 500" beside three millions: nobody changes an amount by less than a hundredth of it. */
 function changedInShort(shown: number, words: string): readonly number[] {
   const [, verb = '', change = ''] = IN_SHORT.exec(words) ?? [];
@@ -245,8 +263,26 @@ export function namesShare(reply: string): boolean {
 }
 
 /** A reply that is only a number, with at most a word that changes it: "fanya 275", "punguza iwe 1.5". */
-const ONLY_NUMBER =
-  /^(?:(?:(?:na|and)(?=\s+(?:iwe|i?fany[ae]|weka|make|lipa|punguza|round))|oh|ah|aah?|sorry|samahani|hapana|no|just|only|actually|kumbe|hmm+|ilikuwa|ilikua|it was|make that|(?:ni|tu|wa|a)(?:me|li)(?:tum|lip|to|pat|let|pelek|ingiz|wek)[a-z]*|(?:they|he|she|i|we) (?:only )?(?:sent|paid|took|gave)|round (?:it )?(?:up |down |off )?to|rudisha|(?:go )?back to|ile|hiyo|the|kiasi (?:ni|iwe)|(?:the )?amount is|iwe|ni|fanya|ifanye|weka|make it|let'?s say|tuseme|lipa|punguza|hadi|to|sasa|basi|wape|mpe|(?:wa|mw?)ongez(?:e|ee|ea)|give (?:them|him|her))[\s,]+)*(\d{1,3}(?:\.\d{1,2})?)(?:\s+(?:tu|only|kabisa|yote|zote|please|tafadhali|(?:[yzlc]h?a )(?:mwanzo|kwanza|awali|zamani)|iliyokuwa\w*|as before|(?:it was )?before|(?:i|zi)(?:na|ta)?tosha|is enough|will do|will be enough)(?:\s+(?:kwa sasa|for now))?)?[\s.]*$/i;
+const ONLY_NUMBER = new RegExp(
+  wrapped`
+    ^(?:
+      (?:
+        (?:na|and)(?=\s+(?:iwe|i?fany[ae]|weka|make|lipa|punguza|round))|oh|ah|aah?|sorry|samahani|hapana|no|just|
+        only|actually|kumbe|hmm+|ilikuwa|ilikua|it was|make that|
+        (?:ni|tu|wa|a)(?:me|li)(?:tum|lip|to|pat|let|pelek|ingiz|wek)[a-z]*|
+        (?:they|he|she|i|we) (?:only )?(?:sent|paid|took|gave)|round (?:it )?(?:up |down |off )?to|rudisha|
+        (?:go )?back to|ile|hiyo|the|kiasi (?:ni|iwe)|(?:the )?amount is|iwe|ni|fanya|ifanye|weka|make it|
+        let'?s say|tuseme|lipa|punguza|hadi|to|sasa|basi|wape|mpe|(?:wa|mw?)ongez(?:e|ee|ea)|give (?:them|him|her)
+      )[\s,]+
+    )*(\d{1,3}(?:\.\d{1,2})?)(?:
+      \s+(?:
+        tu|only|kabisa|yote|zote|please|tafadhali|(?:[yzlc]h?a )(?:mwanzo|kwanza|awali|zamani)|iliyokuwa\w*|
+        as before|(?:it was )?before|(?:i|zi)(?:na|ta)?tosha|is enough|will do|will be enough
+      )(?:\s+(?:kwa sasa|for now))?
+    )?[\s.]*$
+  `,
+  'i',
+);
 
 const TAKES_ONLY = /^(?:basi\s+|sawa\s+|ok\s+)*(?:toa|take|withdraw)\s+(.+?)\s+(?:tu|only|pekee)\W*$/i;
 
@@ -257,8 +293,18 @@ export function takesOnly(words: string): string | null {
 }
 
 /** "Make it two, they asked for more", "weka mbili na nusu" */
-const NUMBER_IN_WORDS =
-  /^(?:(?:(?:na|and)(?=\s+(?:iwe|i?fany[ae]|weka|make|lipa|punguza))|no|hapana|just|only|actually|kumbe|iwe|ni|fanya|ifanye|weka|make it|lipa|punguza|hadi|to)[\s,]+)*(\p{L}+)(\s+(?:na|and a)\s+(?:nusu|half))?(?:\s+(?:is enough|inatosha|zinatosha|tu|only|kabisa))?(?:,\s+(?:they|he|she|we|wana|wame|ana|ame|maana)[^\d]*)?[\s.]*$/iu;
+const NUMBER_IN_WORDS = new RegExp(
+  wrapped`
+    ^(?:
+      (?:
+        (?:na|and)(?=\s+(?:iwe|i?fany[ae]|weka|make|lipa|punguza))|no|hapana|just|only|actually|kumbe|iwe|ni|fanya|
+        ifanye|weka|make it|lipa|punguza|hadi|to
+      )[\s,]+
+    )*(\p{L}+)(\s+(?:na|and a)\s+(?:nusu|half))?(?:\s+(?:is enough|inatosha|zinatosha|tu|only|kabisa))?
+    (?:,\s+(?:they|he|she|we|wana|wame|ana|ame|maana)[^\d]*)?[\s.]*$
+  `,
+  'iu',
+);
 
 function inWords(reply: string): string {
   const [, word = '', half] = NUMBER_IN_WORDS.exec(reply) ?? [];
@@ -294,8 +340,13 @@ export function withoutAmountShown(words: string, { amount }: JsonRecord): strin
 const CORRECTED =
   /^(?:\p{L}+\s+){0,3}?(\d{1,3}(?:\.\d+)?)\s?(k|m)?[\s,]+(?:siy?o|si|not|badala ya|instead of)\s+(\d{1,3}(?:\.\d+)?)\W*$/iu;
 /** "19 hapana, 18" */
-const DENIED_FIRST =
-  /^((?:\p{L}+\s+){0,3}?)(\d{1,3}(?:\.\d+)?)[\s,.]+(?:hapana|no|sorry|samahani|i mean|i meant|(?:nili|na)maanisha)[\s,.]+(?:(?:ni|iwe)\s+)?(\d{1,3}(?:\.\d+)?\s?(?:k|m)?)(?=\W*$)/iu;
+const DENIED_FIRST = new RegExp(
+  wrapped`
+    ^((?:\p{L}+\s+){0,3}?)(\d{1,3}(?:\.\d+)?)[\s,.]+(?:hapana|no|sorry|samahani|i mean|i meant|(?:nili|na)maanisha)
+    [\s,.]+(?:(?:ni|iwe)\s+)?(\d{1,3}(?:\.\d+)?\s?(?:k|m)?)(?=\W*$)
+  `,
+  'iu',
+);
 /** "Sio 900 ni 90" */
 const NOT_FIRST =
   /^(?:(?:hapana|no)[\s,.]+)?(?:siy?o|si|not)\s+(\d{1,3}(?:\.\d+)?)\s?(?:k|m)?[\s,]+(?:(?:ni|iwe|bali|but|it['’]?s)\s+)?(\d{1,3}(?:\.\d+)?\s?(?:k|m)?)(?=\W*$)/iu;
@@ -305,8 +356,17 @@ function inFigures(words: string): string {
   const said = words.replace(/\p{L}+/gu, (word) => String(countWord(word) ?? word));
   return ONLY_CORRECTS.test(said) ? said : words;
 }
-const ONLY_CORRECTS =
-  /^(?:(?:\d+|hapana|no|siy?o|si|not|ni|iwe|bali|but|it['’]?s|kiasi|amount|badala ya|instead of|kumbe|sorry|samahani|i mean|i meant|(?:nili|na)maanisha)(?:[\s,.]+|$))+$/iu;
+const ONLY_CORRECTS = new RegExp(
+  wrapped`
+    ^(?:
+      (?:
+        \d+|hapana|no|siy?o|si|not|ni|iwe|bali|but|it['’]?s|kiasi|amount|badala ya|instead of|kumbe|sorry|samahani|
+        i mean|i meant|(?:nili|na)maanisha
+      )(?:[\s,.]+|$)
+    )+$
+  `,
+  'iu',
+);
 
 /** "Ni ya 17": of that day, where nothing is booked by the month. */
 const OF_DAY =

@@ -1,4 +1,5 @@
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+import { wrapped } from '@/core/text/wrapped';
 
 import { spokenOf } from '../requests/followUp';
 import { readMessage } from '../requests/readMessage';
@@ -8,8 +9,14 @@ import type { Turn } from '../turn/turn';
 const PARTIES = ['toSupplierLabel', 'supplierLabel', 'ownerLabel', 'invoiceLabel', 'accountLabel', 'fromAccountLabel'];
 
 /** "Ana gari gani huyo?", "tunamdai ngapi?", "what's his number?": funds are held by others. */
-const OF_PERSON =
-  /^(?!.*(?<!\p{L})(?:salio|balance|hela|pesa)(?!\p{L})).*(?<!\p{L})(?:ana|anadaiwa|tu(?:na|me|li)m\p{L}{3,}|anatu\p{L}{3,}|huyo|huyu|yeye|yake|wake|zake|lake|he|she|his|her|him)(?!\p{L})/iu;
+const OF_PERSON = new RegExp(
+  wrapped`
+    ^(?!.*(?<!\p{L})(?:salio|balance|hela|pesa)(?!\p{L})).*(?<!\p{L})
+    (?:ana|anadaiwa|tu(?:na|me|li)m\p{L}{3,}|anatu\p{L}{3,}|huyo|huyu|yeye|yake|wake|zake|lake|he|she|his|her|him)
+    (?!\p{L})
+  `,
+  'iu',
+);
 
 /** Whom an order is about, for what names nobody itself: "salio lao ni ngapi?", "bado wanadaiwa?" */
 export async function spokenOfInOrder(turn: Turn, draft: unknown): Promise<AskedBefore | undefined> {

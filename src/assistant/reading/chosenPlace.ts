@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { wholly } from '../language/phrases';
@@ -23,13 +24,27 @@ const ORDINALS = [/^(?:kwanza|first)/i, /^(?:pili|second)/i, /^(?:tatu|third)/i,
 const IS_LAST = /^(?:mwisho|last)/i;
 const IS_MIDDLE = /^(?:kati|middle)/i;
 /** "Mara ya mwisho" and "ya mwisho wa mwezi" are times. */
-const EACH_ORDINAL =
-  /(?<!(?:mara|siku|wiki|tarehe)\s+)(?<!\p{L})(?:(?:hiyo|hii|ile|that|this)\s+)?(?:[ywlz]a|the)\s+(kwanza|pili|tatu|nne|kati(?:kati)?(?!\s+(?:ya|yake))|mwisho(?!\s+wa)|first|second|third|fourth|middle|last(?=\s+one|\W*$))(?:\s+one)?(?!\p{L})/giu;
+const EACH_ORDINAL = new RegExp(
+  wrapped`
+    (?<!(?:mara|siku|wiki|tarehe)\s+)(?<!\p{L})(?:(?:hiyo|hii|ile|that|this)\s+)?(?:[ywlz]a|the)\s+(
+      kwanza|pili|tatu|nne|kati(?:kati)?(?!\s+(?:ya|yake))|mwisho(?!\s+wa)|first|second|third|fourth|middle|
+      last(?=\s+one|\W*$)
+    )(?:\s+one)?(?!\p{L})
+  `,
+  'giu',
+);
 
 const MANY = [/^$/, /^(?:mbili|two)/i, /^(?:tatu|three)/i, /^(?:nne|four)/i];
 /** "Mbili za kwanza", "the last two" */
-const EACH_ROW =
-  /(?<!\p{L})(?:(?:hizo|zile|the|those)\s+)?(?:(?<many>mbili|tatu|nne)\s+za\s+(?<end>kwanza|mwisho)|(?<side>first|last)\s+(?<count>two|three|four)(?:\s+ones)?)(?!\p{L})/giu;
+const EACH_ROW = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:(?:hizo|zile|the|those)\s+)?(?:
+      (?<many>mbili|tatu|nne)\s+za\s+(?<end>kwanza|mwisho)|
+      (?<side>first|last)\s+(?<count>two|three|four)(?:\s+ones)?
+    )(?!\p{L})
+  `,
+  'giu',
+);
 
 function rowsNamed(words: string, names: readonly (string | undefined)[]): string {
   return words.replace(EACH_ROW, (said, many = '', end = '', side = '', count = '') => {

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import type { LeftWords } from './wordAccount';
 
 const CLAUSE_ENDS =
@@ -5,12 +6,29 @@ const CLAUSE_ENDS =
 /** Of fewer words, one or another is only said in another way. */
 const FEWEST = 2;
 /** Conditions, what isn't done yet, and what is done already may turn the order round. */
-const MAY_CHANGE =
-  /(?<!\p{L})(?:if|unless|until|once|only|kama|ikiwa|endapo|iwapo|mpaka|hadi|bila|without|except|isipokuwa|sio|siyo|not|never|n['’]t|already|tayari|bado|ha(?:tu|m|wa|i|zi|u|li|ya|ku)?ja\p{L}+|(?:a|wa|i|zi|tu|ni)(?:me|li)sha\p{L}+|(?:i|u|zi|a|wa|tu|ya)si\p{L}+e)(?!\p{L})/iu;
+const MAY_CHANGE = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      if|unless|until|once|only|kama|ikiwa|endapo|iwapo|mpaka|hadi|bila|without|except|isipokuwa|sio|siyo|not|never|
+      n['’]t|already|tayari|bado|ha(?:tu|m|wa|i|zi|u|li|ya|ku)?ja\p{L}+|(?:a|wa|i|zi|tu|ni)(?:me|li)sha\p{L}+|
+      (?:i|u|zi|a|wa|tu|ya)si\p{L}+e
+    )(?!\p{L})
+  `,
+  'iu',
+);
 
 /** "Bima Salama have 30m sitting there", "wanadai 900k", "hawana hata milioni" */
-const TELLS_FUNDS =
-  /^(?:there (?:is|are)|kuna)\b|(?:^|[\s,])(?:ha(?:wa|i|tu|ku)na(?:\s+hata)?|(?:have|has)(?:n['’]t|\s+not)\s+(?:even\s+)?(?:an?\s+)?|have|has|had|owes?|(?:wa|a|i)mebaki(?:wa)? na(?: (?:balance|salio) (?:ya|la))?|wana|wanazo|wako na|ina|(?:wana|tuna|ana)(?:tu|wa|m)?dai(?:wa)?)\s+(?:tzs\s+)?(?:\d|elfu|laki|milioni)/i;
+const TELLS_FUNDS = new RegExp(
+  wrapped`
+    ^(?:there (?:is|are)|kuna)\b|
+    (?:^|[\s,])(?:
+      ha(?:wa|i|tu|ku)na(?:\s+hata)?|(?:have|has)(?:n['’]t|\s+not)\s+(?:even\s+)?(?:an?\s+)?|have|has|had|owes?|
+      (?:wa|a|i)mebaki(?:wa)? na(?: (?:balance|salio) (?:ya|la))?|wana|wanazo|wako na|ina|
+      (?:wana|tuna|ana)(?:tu|wa|m)?dai(?:wa)?
+    )\s+(?:tzs\s+)?(?:\d|elfu|laki|milioni)
+  `,
+  'i',
+);
 
 export function tellsFunds(clause: string): boolean {
   return TELLS_FUNDS.test(clause.trim());

@@ -1,4 +1,5 @@
 import { type Currency, currenciesIn, withoutCurrencies } from '@/core/money/namedCurrency';
+import { wrapped } from '@/core/text/wrapped';
 
 import { isDollarRate } from '../lists/lastRate';
 
@@ -8,8 +9,15 @@ export interface Rate {
   readonly rate: number;
 }
 
-const AROUND =
-  /\b(?:rate|kurs|kursi|kiwango|exchange|moja|one|ni|is|ya|kwa|at|shilingi|kwacha|(?:tu|ni|wa|a)(?:me|li)badili\w*|(?:we |they )?(?:changed|exchanged|got))\b|(?<![\d.,])1(?![\d.,])|[^\p{L}\d.,]+/giu;
+const AROUND = new RegExp(
+  wrapped`
+    \b(?:
+      rate|kurs|kursi|kiwango|exchange|moja|one|ni|is|ya|kwa|at|shilingi|kwacha|(?:tu|ni|wa|a)(?:me|li)badili\w*|
+      (?:we |they )?(?:changed|exchanged|got)
+    )\b|(?<![\d.,])1(?![\d.,])|[^\p{L}\d.,]+
+  `,
+  'giu',
+);
 
 /** "Tunahesabu 112 kwa kwacha moja": so much for one of them, whatever else is said. */
 const FOR_ONE =

@@ -1,11 +1,26 @@
+import { wrapped } from '@/core/text/wrapped';
 import { invoiceRefsIn } from './readInvoiceReference';
 import { platesIn } from './readReplyPlate';
 
 /** "Isipokuwa …", "toa …", "skip …": whatever follows takes no part. These are the sources of expressions. */
-export const LEAVES_OUT = String.raw`(?:isipokuwa|ispokuwa|except(?:\s+for)?|excluding|bila|without|kasoro|minus|(?:t|m)?usi\w+|(?!kondoa\b)\w{0,5}ondo(?:a|e|lewe)|ukiacha|ukitoa|badala ya|instead of|u?toe|toa|itoe|(?:i|zi|ya)toke|(?:i|zi)?ach[ae]|achana na|ruka|punguza|drop|remove|exclude|leave(?: out)?|(?:take|cut|keep)\s+(?:out|off)|skip|hold|sio|not)`;
+export const LEAVES_OUT = wrapped`
+  (?:
+    isipokuwa|ispokuwa|except(?:\s+for)?|excluding|bila|without|kasoro|minus|(?:t|m)?usi\w+|
+    (?!kondoa\b)\w{0,5}ondo(?:a|e|lewe)|ukiacha|ukitoa|badala ya|instead of|u?toe|toa|itoe|(?:i|zi|ya)toke|
+    (?:i|zi)?ach[ae]|achana na|ruka|punguza|drop|remove|exclude|leave(?: out)?|(?:take|cut|keep)\s+(?:out|off)|skip|
+    hold|sio|not
+  )
+`;
 
 /** "… iache", "… haimo", "… can wait": what stands before it takes none. */
-export const IS_LEFT_OUT = String.raw`(?:[iz]+si\w+|(?:li|ya|w?a)si\w{3,}|(?:t|m)?usi\w+|ha(?:i|zi)\w+|ha(?:li|ya|wa)(?:mo|po|lip\w+|hus\w+)|(?:[ai]|zi|li|ya|wa)(?:ondok|tok|ondolew|tolew)e|(?:u?(?:i|li|zi|ya))?(?:ondo|to)(?:e|a)|(?:i|li|zi|ya)?(?:ach(?:a|e|we)|subiri|ngoj[ae])|achana na(?:yo|lo|zo)|out|(?:is|does|did|has)(?:n['’]t| not)|no longer|(?:hapana|siy?o)(?=\s*(?:$|[,.;]))|bado|skip|hold|not yet|can wait|later)(?!\s+(?:kama|hivyo|vile|as)\b)`;
+export const IS_LEFT_OUT = wrapped`
+  (?:
+    [iz]+si\w+|(?:li|ya|w?a)si\w{3,}|(?:t|m)?usi\w+|ha(?:i|zi)\w+|ha(?:li|ya|wa)(?:mo|po|lip\w+|hus\w+)|
+    (?:[ai]|zi|li|ya|wa)(?:ondok|tok|ondolew|tolew)e|(?:u?(?:i|li|zi|ya))?(?:ondo|to)(?:e|a)|
+    (?:i|li|zi|ya)?(?:ach(?:a|e|we)|subiri|ngoj[ae])|achana na(?:yo|lo|zo)|out|(?:is|does|did|has)(?:n['’]t| not)|
+    no longer|(?:hapana|siy?o)(?=\s*(?:$|[,.;]))|bado|skip|hold|not yet|can wait|later
+  )(?!\s+(?:kama|hivyo|vile|as)\b)
+`;
 
 const LEAVES = new RegExp(`(?<!\\p{L})(?:${LEAVES_OUT}|${IS_LEFT_OUT})(?!\\p{L})`, 'giu');
 
@@ -24,7 +39,10 @@ export const withoutTerm = (words: string) =>
     : words;
 
 const LEAVES_ONE = new RegExp(
-  String.raw`^(?:(?:na|ila|lakini|but|and)\s+)?(?:ile|hizo|zile|[yz]a|the|that)\s[^\d]*\p{L}\s+${IS_LEFT_OUT}\W*$|^(?:leave|drop|skip|remove|exclude|acha|toa|ondoa|ruka)\s+(?:out\s+)?(?:ile|zile|[yz]a|the|that)\s[^\d]*$`,
+  wrapped`
+    ^(?:(?:na|ila|lakini|but|and)\s+)?(?:ile|hizo|zile|[yz]a|the|that)\s[^\d]*\p{L}\s+${IS_LEFT_OUT}\W*$|
+    ^(?:leave|drop|skip|remove|exclude|acha|toa|ondoa|ruka)\s+(?:out\s+)?(?:ile|zile|[yz]a|the|that)\s[^\d]*$
+  `,
   'iu',
 );
 
@@ -32,9 +50,24 @@ const LEAVES_ONE = new RegExp(
 export const leavesOneOut = (words: string) => LEAVES_ONE.test(words.trim());
 
 /** "Liondoe", "isubiri", "achana nayo", "skip it": of what was named before. */
-const TAKES_IT_OUT = String.raw`(?:u?(?:i|li|zi|ya)(?:(?:ondo|to|ruk|fut|ach)e|ondolewe|tolewe|achwe)|(?:i|li|zi|ya)?(?:subiri|ngoj[ae])|(?:usi|(?:i|li|zi|ya)si)(?:i|li|zi|ya)?(?:wek|lip|ingi|andik|hesab|husish|jumuish)\w+|achana na(?:yo|lo|zo)|(?:take|leave|keep) (?:it|them|that one) out|(?:skip|drop|remove|exclude) (?:it|them|that one)|(?:can|must|should|has to) wait)`;
+const TAKES_IT_OUT = wrapped`
+  (?:
+    u?(?:i|li|zi|ya)(?:(?:ondo|to|ruk|fut|ach)e|ondolewe|tolewe|achwe)|(?:i|li|zi|ya)?(?:subiri|ngoj[ae])|
+    (?:usi|(?:i|li|zi|ya)si)(?:i|li|zi|ya)?(?:wek|lip|ingi|andik|hesab|husish|jumuish)\w+|achana na(?:yo|lo|zo)|
+    (?:take|leave|keep) (?:it|them|that one) out|(?:skip|drop|remove|exclude) (?:it|them|that one)|
+    (?:can|must|should|has to) wait
+  )
+`;
 /** "Halina dereva, limepaki tu": why. It orders nothing, and is about nothing else. */
-const REASON = String.raw`(?!tu\b)(?:(?!\p{L}{0,3}(?:wek|ongez|lipe|lipa|ingiz|jumuish|badil)|\p{L}{1,3}ngine|\p{L}+baki|others?\b|rest\b|pekee|peke|only|mwisho|pili|tatu|last|first|second|third|sawa|sahihi|fine|right|maelezo|tarehe|kiasi|jina|supplier|akaunti|note|date|amount|account|name|add|put|pay|include)[^\s\d]+\s+){0,12}`;
+const REASON = wrapped`
+  (?!tu\b)(?:
+    (?!
+      \p{L}{0,3}(?:wek|ongez|lipe|lipa|ingiz|jumuish|badil)|\p{L}{1,3}ngine|\p{L}+baki|others?\b|rest\b|pekee|peke|
+      only|mwisho|pili|tatu|last|first|second|third|sawa|sahihi|fine|right|maelezo|tarehe|kiasi|jina|supplier|
+      akaunti|note|date|amount|account|name|add|put|pay|include
+    )[^\s\d]+\s+
+  ){0,12}
+`;
 const BEHIND = String.raw`(?=(?:\s+(?:tu|kwanza|basi|bado|leo|hapo|please|tafadhali|for now|today))*\s*(?:$|[,.;!]|\s(?:mpaka|hadi|until|till)\s))`;
 
 /** "Lipa 793 na 506, 402 isubiri", "45,000 kila gari 793, 506, 402 isubiri": those before it take part. */

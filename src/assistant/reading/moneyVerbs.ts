@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { isOrdinaryWord } from './ordinaryWords';
 import { verbForms } from './verbStems';
 
@@ -16,7 +17,13 @@ const THEY = '(?:a|wa)(?:me|li|na)';
 const BRINGS = '(?:p[ae]|pati|tum|let|lip|rudish|rejesh|wek|ingiz|hamish|kabidh|gaw)';
 /** "Amelipa", "imelipwa", "kalipa"; "ameleta", "wameweka"; "ametupa", "wametutumia"; "tumepokea"; who "amelipwa" gets it. */
 const THEY_PAY = new RegExp(
-  String.raw`^(?!(?:${THEY}|ka)\p{L}+wa$)(?:(?:${THEY}|(?:i|zi)(?:me|li|na)|ka)\p{L}*lip\p{L}+|(?:${THEY}|ka)(?:let|ingiz|wek|rudish|rejesh|deposit)\p{L}*|${THEY}(?:tu|ni)${BRINGS}\p{L}*|(?:tu|ni)(?:me|li)poke\p{L}+|(?:i|zi|ya)(?:me|li)(?:ingi|fik)\p{L}+|received)$`,
+  wrapped`
+    ^(?!(?:${THEY}|ka)\p{L}+wa$)(?:
+      (?:${THEY}|(?:i|zi)(?:me|li|na)|ka)\p{L}*lip\p{L}+|
+      (?:${THEY}|ka)(?:let|ingiz|wek|rudish|rejesh|deposit)\p{L}*|${THEY}(?:tu|ni)${BRINGS}\p{L}*|
+      (?:tu|ni)(?:me|li)poke\p{L}+|(?:i|zi|ya)(?:me|li)(?:ingi|fik)\p{L}+|received
+    )$
+  `,
   'iu',
 );
 

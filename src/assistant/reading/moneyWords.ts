@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { readNamedAmounts } from './namedAmounts';
 import { readOpening } from './readAnswer';
 import { readNote } from './readNote';
@@ -27,12 +28,39 @@ function withoutDenied(reply: string): string {
 }
 
 /** Thanks and haste name nobody, and are no note; "tiketi ya basi" is for a bus. */
-const AT_THE_END =
-  /(?:[\s,.!]+(?:asante(?:ni)?(?: sana)?|ahsante(?: sana)?|shukrani|thanks|thank you|tafadhali|please|pls|plz|sasa hivi|haraka(?: sana)?|upesi|asap|ndiye(?: huyo)?|right now|(?:for )?now|(?<!\d\s?[a-z]{3}\s)(?:tu|only)|(?<!\b[ylz]a\s)basi|then|lakini|though|however|actually|(?<=\b(?:\d+(?:[.,]\d+)?\s?(?:k|m|elfu|laki|milioni|million|thousand)|\d{1,3}(?:,?\d{3})+|(?:elfu|laki|milioni) [a-z]+)\s)(?:kamili|exactly|flat)))+[\s.!]*$/i;
+const AT_THE_END = new RegExp(
+  wrapped`
+    (?:
+      [\s,.!]+(?:
+        asante(?:ni)?(?: sana)?|ahsante(?: sana)?|shukrani|thanks|thank you|tafadhali|please|pls|plz|sasa hivi|
+        haraka(?: sana)?|upesi|asap|ndiye(?: huyo)?|right now|(?:for )?now|(?<!\d\s?[a-z]{3}\s)(?:tu|only)|
+        (?<!\b[ylz]a\s)basi|then|lakini|though|however|actually|
+        (?<=
+          \b(?:
+            \d+(?:[.,]\d+)?\s?(?:k|m|elfu|laki|milioni|million|thousand)|\d{1,3}(?:,?\d{3})+|
+            (?:elfu|laki|milioni) [a-z]+
+          )\s
+        )(?:kamili|exactly|flat)
+      )
+    )+[\s.!]*$
+  `,
+  'i',
+);
 
 /** "…, nyingine watamalizia wiki ijayo", "… iliyobaki wanasema ijumaa" tell of later, and order nothing. */
-const REST_LATER =
-  /(?:[,.;]\s*(?:na\s+)?(?:nyingine|zingine|(?:the )?(?:balance|rest)|salio)|(?:[,.;]|(?<=\d[^,.;]*)\s)\s*(?:na\s+)?(?:zilizobaki|iliyobaki|kilichobaki|inayobaki|the rest|awaiting|expecting|waiting for|tunasubiri|tunangoja))\b[^,.;\d]*\b(?:[iu]jayo|ujao|lijalo|baadaye|badae|kesho|later|next|tomorrow|juma(?:tatu|nne|tano|mosi|pili)|alhamisi|ijumaa|(?:mon|tues|wednes|thurs|fri|satur|sun)day)\b[^,.;\d]*(?=[,.;]|$)/gi;
+const REST_LATER = new RegExp(
+  wrapped`
+    (?:
+      [,.;]\s*(?:na\s+)?(?:nyingine|zingine|(?:the )?(?:balance|rest)|salio)|
+      (?:[,.;]|(?<=\d[^,.;]*)\s)\s*(?:na\s+)?
+      (?:zilizobaki|iliyobaki|kilichobaki|inayobaki|the rest|awaiting|expecting|waiting for|tunasubiri|tunangoja)
+    )\b[^,.;\d]*\b(?:
+      [iu]jayo|ujao|lijalo|baadaye|badae|kesho|later|next|tomorrow|juma(?:tatu|nne|tano|mosi|pili)|alhamisi|ijumaa|
+      (?:mon|tues|wednes|thurs|fri|satur|sun)day
+    )\b[^,.;\d]*(?=[,.;]|$)
+  `,
+  'gi',
+);
 
 const isDayWord = (word: string) => DAY_WORDS.includes(word.toLowerCase());
 /** "… kabla ya ijumaa" is when somebody needs it, and no day of the books. */

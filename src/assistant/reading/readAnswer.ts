@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { atStart, oneOf } from '../language/phrases';
 import { isInHaste } from '../language/spelling';
 import { isCancelText } from './replyWords';
@@ -57,7 +58,10 @@ const SET_ASIDE = [
   String.raw`(?:then\s+)?hold\s+(?:(?:it|this|that)(?:\s+one)?|back|off|on)(?:\s+(?:back|off|for now|on))*`,
   String.raw`(?:keep|put|leave|park)\s+(?:it|this|that)(?:\s+one)?\s+(?:aside|for now|pending|there|on hold)`,
   String.raw`(?:hiyo|hii|hilo|that|this|it)(?:\s+one)?\s+(?:baaday?e|badae|later)`,
-  String.raw`(?:i|tu|tui)?ach[ae]\s+kwanza|park\s+(?:it|this|that)|(?:i|li)?(?:weke|weka|ache|kae)\s+(?:pembeni|hapo|pending|kiporo)|(?:tu|u)?(?:i|li)shikili[ae]|pending`,
+  wrapped`
+    (?:i|tu|tui)?ach[ae]\s+kwanza|park\s+(?:it|this|that)|
+    (?:i|li)?(?:weke|weka|ache|kae)\s+(?:pembeni|hapo|pending|kiporo)|(?:tu|u)?(?:i|li)shikili[ae]|pending
+  `,
 ].join('|');
 /** "Tusubiri", "nangojea" */
 const WE_WAIT = '(?:u|tu(?:na)?|ni(?:na)?|na)?(?:m|wa|i)?(?:subiri|ngoj[ae]+)(?:ni)?';
@@ -95,8 +99,13 @@ const GOES_ON = begins(
   "fanya, ifanye, tuma, itume, do, do so, do that, let's do it, submit, approve, pitisha, ipitishe, ipeleke",
 );
 /** "Usifanye hivyo", "usitume", "isitumwe"; "usigawe" only says how, and "usijali" nothing. */
-const FORBIDS =
-  /^(?:(?:tu|i|zi)si(?=(?:tum|lip|rekod|andik|wek|fany|endele|ingi)[a-z]*\W*$)|usi)(?!ku\b|gaw|chambu|changany|gus|badil|sahau|chele|jali|ogop|ongez|punguz)[a-z]{2,}\b[\s,.;:!–—-]*/i;
+const FORBIDS = new RegExp(
+  wrapped`
+    ^(?:(?:tu|i|zi)si(?=(?:tum|lip|rekod|andik|wek|fany|endele|ingi)[a-z]*\W*$)|usi)
+    (?!ku\b|gaw|chambu|changany|gus|badil|sahau|chele|jali|ogop|ongez|punguz)[a-z]{2,}\b[\s,.;:!–—-]*
+  `,
+  'i',
+);
 const STARTS_WITH_NO = atStart('no, hapana');
 
 /** Nothing but courtesy. */
@@ -168,12 +177,23 @@ const ENDS_IT = /^(?:ghairi|cancel|sitisha|isitishe)\W*$/i;
 /** "Hiyo topup ifutwe" */
 const ENDS_LAST = /\b(?:ifutwe|isitishwe)\W*$/i;
 
-const CALLS_OFF =
-  /(?:[,.;!–—-]\s*|\bbasi\s+|^(?:hii|hiyo|hilo|this|that)\s+(?:[^,.;\d]{0,20}\s)?)(?:basi\s+|tu\s+)?(?:acha|iache|tuache|ghairi|sitisha|futa|cancel(?: it)?|leave it|forget it|never ?mind)(?:\s+(?:tu|basi|hiyo))?\W*$|^never ?mind\s*[,.;–—-](?!.*\b(?:yes|ndio|ndiyo|go ahead|do it|book|record)\b)/i;
+const CALLS_OFF = new RegExp(
+  wrapped`
+    (?:[,.;!–—-]\s*|\bbasi\s+|^(?:hii|hiyo|hilo|this|that)\s+(?:[^,.;\d]{0,20}\s)?)(?:basi\s+|tu\s+)?
+    (?:acha|iache|tuache|ghairi|sitisha|futa|cancel(?: it)?|leave it|forget it|never ?mind)(?:\s+(?:tu|basi|hiyo))?
+    \W*$|^never ?mind\s*[,.;–—-](?!.*\b(?:yes|ndio|ndiyo|go ahead|do it|book|record)\b)
+  `,
+  'i',
+);
 
 const NO_AND_WHY = String.raw`^(?:hapana|no|nah|nope)[\s,.;–—-]+`;
 /** "Nitaifanya", "we'll pay it", but no "nitawalipia" */
-const DONE_LATER = String.raw`(?:(?:ni?|tu|a|wa)ta(?:i|li|zi|ya)?(?:fany|rekod|lip|andik|ingiz|wek|tum|maliz)(?!i?ia)\p{L}*|(?:i|we)(?:['’]ll| will) (?:(?:re)?do|pay|record|book|send|post|finish)(?: (?:it|that|this))?)(?!\p{L})`;
+const DONE_LATER = wrapped`
+  (?:
+    (?:ni?|tu|a|wa)ta(?:i|li|zi|ya)?(?:fany|rekod|lip|andik|ingiz|wek|tum|maliz)(?!i?ia)\p{L}*|
+    (?:i|we)(?:['’]ll| will) (?:(?:re)?do|pay|record|book|send|post|finish)(?: (?:it|that|this))?
+  )(?!\p{L})
+`;
 /** "No, not today" refuses, "not today" alone waits. */
 const NOT_TODAY = new RegExp(String.raw`${NO_AND_WHY}(?:not|siy?o|si)\s+(?:today|leo)\W*$`, 'iu');
 /** "Hapana, nitaifanya kesho", "hapana, mteja kasema atalipa kesho", but no "hapana, kesho", which may be its day. */
@@ -197,8 +217,13 @@ export function callsOff(words: string): boolean {
 }
 
 /** "Basi acha, nitatumia benki kesho", "leave it, HR will do it": it is done in another way. */
-const DOES_OTHERWISE =
-  /^(?:basi\s+)?(?:acha|iache|tuache|ghairi|futa|cancel(?: it)?|stop|leave it)(?:\s+(?:tu|basi|hiyo))?[,.;–—-]\s*(?:\p{L}+\s+){0,2}?(?:(?:ni|tu|a|wa)ta(?!fadhali|yari)\p{L}{3,}|\p{L}+(?:['’]ll| will)\s)/iu;
+const DOES_OTHERWISE = new RegExp(
+  wrapped`
+    ^(?:basi\s+)?(?:acha|iache|tuache|ghairi|futa|cancel(?: it)?|stop|leave it)(?:\s+(?:tu|basi|hiyo))?[,.;–—-]\s*
+    (?:\p{L}+\s+){0,2}?(?:(?:ni|tu|a|wa)ta(?!fadhali|yari)\p{L}{3,}|\p{L}+(?:['’]ll| will)\s)
+  `,
+  'iu',
+);
 
 export const doesOtherwise = (words: string) => DOES_OTHERWISE.test(words.trim().replace(OPENS_POLITELY, ''));
 
@@ -224,11 +249,40 @@ export function readAnswer(typed: string): 'yes' | 'no' | null {
 }
 
 /** "Usiandike mpaka nipate risiti", "Saidi alete risiti kwanza", "kiasi sina uhakika", "nimeambiwa tusubiri", "swift haijafika" */
-const PUTS_OFF =
-  /(?<!\p{L})(?:(?:ni|tu)(?:na)?(?:m|wa|i)?(?:subiri|ngoj[ae]+)|(?:told|asked|have|has|want|wants) (?:(?:me|us) )?to wait|ha(?:i|zi|ja|wa)ja(?:fika|ingia|ja)|(?:usi(?!ku)\p{L}{3,}|(?:don['’]?t|do not)\s+\p{L}+(?:\s+(?:it|that|this))?)\s+(?:bado|kwanza|mpaka|hadi|kabla|until|till|before|yet)|(?:sina|hatuna)\s+(?:uhakika|hakika)|(?:si|hatu)jui|(?:si|hatu)(?:ja)?(?:i|zi)?on[ia]\s+(?:hela|pesa|fedha|malipo|bado)|not sure|(?:nataka|lazima|(?:i|we) (?:want|need|have) to|let (?!me)\p{L}+ (?!pay|give|send|take|put|add)\p{L}+|(?:ni|(?:a|wa)(?!lip|pew|pat|to[el]|chuku|tum|wek|ongez|hamish))(?!me|li|na)\p{L}{3,}e(?!\p{L}))\s[^\d,.;]*(?:kwanza|first)|(?:ni|tu)(?:po|ko) (?:kwenye|katika|kwa) (?:simu|kikao|mkutano)|(?:i['’]?m|i am) (?:on (?:a|the) (?:call|phone)|in a meeting)|^(?:dakika [\p{L}\d]+|(?:a|one|two|five|\d+) min(?:ute)?s?)$)(?!\p{L})/iu;
+const PUTS_OFF = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:ni|tu)(?:na)?(?:m|wa|i)?(?:subiri|ngoj[ae]+)|(?:told|asked|have|has|want|wants) (?:(?:me|us) )?to wait|
+      ha(?:i|zi|ja|wa)ja(?:fika|ingia|ja)|
+      (?:usi(?!ku)\p{L}{3,}|(?:don['’]?t|do not)\s+\p{L}+(?:\s+(?:it|that|this))?)\s+
+      (?:bado|kwanza|mpaka|hadi|kabla|until|till|before|yet)|(?:sina|hatuna)\s+(?:uhakika|hakika)|(?:si|hatu)jui|
+      (?:si|hatu)(?:ja)?(?:i|zi)?on[ia]\s+(?:hela|pesa|fedha|malipo|bado)|not sure|
+      (?:
+        nataka|lazima|(?:i|we) (?:want|need|have) to|let (?!me)\p{L}+ (?!pay|give|send|take|put|add)\p{L}+|
+        (?:ni|(?:a|wa)(?!lip|pew|pat|to[el]|chuku|tum|wek|ongez|hamish))(?!me|li|na)\p{L}{3,}e(?!\p{L})
+      )\s[^\d,.;]*(?:kwanza|first)|(?:ni|tu)(?:po|ko) (?:kwenye|katika|kwa) (?:simu|kikao|mkutano)|
+      (?:i['’]?m|i am) (?:on (?:a|the) (?:call|phone)|in a meeting)|
+      ^(?:dakika [\p{L}\d]+|(?:a|one|two|five|\d+) min(?:ute)?s?)$
+    )(?!\p{L})
+  `,
+  'iu',
+);
 /** "Nitathibitisha kesho", "natafuta risiti", "let me find the slip": whoever does something first changes nothing yet. */
-const DOES_FIRST =
-  /(?<!\p{L})(?:(?:ni?ta|tuta|ni?na|na|tuna)(?:ku|m|wa|i|li)?(?:rudi|ambi|julish|thibitish|kuja|endele|tafut|angali|uliz|pigi|hakiki|kagu|chec?k|fikiri)\p{L}*|(?:(?:(?:i|we)(?:['’]ll| will)|^will|let me)\s+(?:(?:just|first|quickly)\s+)?(?:be back|come back|get back|let you know|continue|confirm|check|ask|verify|see|call|find|look|search|think|talk)|^(?:checking|looking for|asking|calling|confirming)))(?!\p{L})/iu;
+const DOES_FIRST = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:ni?ta|tuta|ni?na|na|tuna)(?:ku|m|wa|i|li)?
+      (?:rudi|ambi|julish|thibitish|kuja|endele|tafut|angali|uliz|pigi|hakiki|kagu|chec?k|fikiri)\p{L}*|
+      (?:
+        (?:(?:i|we)(?:['’]ll| will)|^will|let me)\s+(?:(?:just|first|quickly)\s+)?(?:
+          be back|come back|get back|let you know|continue|confirm|check|ask|verify|see|call|find|look|search|think|
+          talk
+        )|^(?:checking|looking for|asking|calling|confirming)
+      )
+    )(?!\p{L})
+  `,
+  'iu',
+);
 const WE_DO =
   /(?<!\p{L})(?:(?:ni?|tu)ta(?!fadhali|yari|shukuru)\p{L}{3,}|(?:(?:i|we)(?:['’]ll| will)|let(?:['’]?s| us))\s+\p{L}+(?:\s+(?:it|that|this))?)(?!\p{L})/iu;
 /** "Nitaconfirm baadae", "let's do it next week, thanks": whatever it is. But no "the rest I'll pay tomorrow" */
@@ -238,8 +292,16 @@ export function doesLater(clause: string): boolean {
 }
 
 /** "Nimeshaiweka jana nadhani", "I already entered it": whoever says so has to look first. */
-const IN_BOOKS =
-  /(?<!\p{L})(?:(?:ni|tu)(?:me|li)sha(?:i|zi|li)?(?:wek|rekodi|ingiz|andik)\p{L}+|(?:i|zi|li)(?:me|li)sha(?:wek|rekodi|ingiz|andik)wa|(?:(?:i|we)(?:['’]ve| have)?|was|is|has been) already (?:entered|recorded|booked|posted))(?!\p{L})/iu;
+const IN_BOOKS = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:ni|tu)(?:me|li)sha(?:i|zi|li)?(?:wek|rekodi|ingiz|andik)\p{L}+|
+      (?:i|zi|li)(?:me|li)sha(?:wek|rekodi|ingiz|andik)wa|
+      (?:(?:i|we)(?:['’]ve| have)?|was|is|has been) already (?:entered|recorded|booked|posted)
+    )(?!\p{L})
+  `,
+  'iu',
+);
 export const tellsInBooks = (clause: string) => IN_BOOKS.test(clause);
 
 /** Does a clause wait, or tell what is done before or later? Its day is then none of the money's. */

@@ -1,9 +1,26 @@
+import { wrapped } from '@/core/text/wrapped';
 import { tidy } from '../language/phrases';
 import { readNamedAmounts } from './namedAmounts';
 
 /** "Auditor anataka maelezo kamili" notes nothing, and "sababu ni mvua, toa …" begins an order. */
-const NOTE =
-  /(?:^|[\s,;.])(?:(?:add|put|ongez[ae])\s+(?:an?\s+|the\s+)?)?(?:(?:the\s+)?(?:reason|purpose|notes?|description)\s+to|(?<!\b(?:a|wa)na[a-z]{3,12}\s)maelezo|(?<!\b(?:credit|debit|delivery)\s)notes?|description|kumbuka|kumbukumbu|(?:reason|(?<!\bkwa\s)sababu|purpose|kusudi)(?=\s*:|\s+(?:iwe|should be)\b|\s+(?:ni|is)\b(?!.*(?:[\d,;]|\b(?:laki|elfu|milioni|million|thousand|kutoka|from)\b)))|(?:and\s+)?(?:it|this|that)\s+should\s+(?:read|say))\b\s*(?:that\s+it(?:['’]s| is| was)\s+(?:for\s+)?)?(?:(?:kuwa|kwamba|ni|is|iwe|yawe|[iy]a?(?:andikwe|someke|seme)|(?:weka|andika)(?=\s)|ongeza(?=\s*:)|should (?:read|say|be))\b\s*)*[:–—-]*\s*([\s\S]*)$/i;
+const NOTE = new RegExp(
+  wrapped`
+    (?:^|[\s,;.])(?:(?:add|put|ongez[ae])\s+(?:an?\s+|the\s+)?)?(?:
+      (?:the\s+)?(?:reason|purpose|notes?|description)\s+to|(?<!\b(?:a|wa)na[a-z]{3,12}\s)maelezo|
+      (?<!\b(?:credit|debit|delivery)\s)notes?|description|kumbuka|kumbukumbu|
+      (?:reason|(?<!\bkwa\s)sababu|purpose|kusudi)(?=
+        \s*:|\s+(?:iwe|should be)\b|
+        \s+(?:ni|is)\b(?!.*(?:[\d,;]|\b(?:laki|elfu|milioni|million|thousand|kutoka|from)\b))
+      )|(?:and\s+)?(?:it|this|that)\s+should\s+(?:read|say)
+    )\b\s*(?:that\s+it(?:['’]s| is| was)\s+(?:for\s+)?)?(?:
+      (?:
+        kuwa|kwamba|ni|is|iwe|yawe|[iy]a?(?:andikwe|someke|seme)|(?:weka|andika)(?=\s)|ongeza(?=\s*:)|
+        should (?:read|say|be)
+      )\b\s*
+    )*[:–—-]*\s*([\s\S]*)$
+  `,
+  'i',
+);
 
 /** What a receipt or a transfer is found by ends a reply as its note: "ref TT88921". */
 const REFERENCE =
@@ -32,8 +49,18 @@ export function readNote(words: string): ReadNote {
 
 const PURPOSE = /\bkwa ajili ya\s+(?=\S)/i;
 /** Whoever names what money is for may go on with the rest of the order. */
-export const AFTER_PURPOSE =
-  /[,;]|(?<!\b(?:[ywz]a|of|kwenda))\s+(?=(?:kiasi|amount|tarehe|date|kutoka|from|kwenda|to|benki?|bank|akaunti|account|supplier|leo|jana|today|yesterday|month|mwezi)\b)/i;
+export const AFTER_PURPOSE = new RegExp(
+  wrapped`
+    [,;]|
+    (?<!\b(?:[ywz]a|of|kwenda))\s+(?=
+      (?:
+        kiasi|amount|tarehe|date|kutoka|from|kwenda|to|benki?|bank|akaunti|account|supplier|leo|jana|today|
+        yesterday|month|mwezi
+      )\b
+    )
+  `,
+  'i',
+);
 
 /** Where what the money is for ends: also before the amount, if that hasn't been named yet. */
 export function endOfPurpose(words: string, from: number): number {

@@ -1,5 +1,6 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import type { Currency } from '@/core/money/namedCurrency';
+import { wrapped } from '@/core/text/wrapped';
 
 import { type NamedAmount, readNamedAmounts } from './namedAmounts';
 
@@ -8,8 +9,15 @@ const FROM = /\b(?:kutoka|from)\s+$/i;
 const INTO = /^\s+(?:kwenda|hadi|mpaka|to|iwe)\s+$/i;
 
 /** "Ile elfu 7 ya wakala iache", "the 3,500 fee, leave it out" */
-const LEFT_OUT =
-  /^(?:\s[^\d,.;]*)?[\s,]\s*(?:u?(?:i|zi)?ach(?:e|we)|usi(?:i|zi)?(?:wek|hesab|jumlish|ingiz|andik|gus)\p{L}*|ha(?:i|zi)mo|(?:leave|ignore|skip) (?:it|that)(?: out)?)(?:\s+(?:kwanza|tu|please))?\s*(?:[,.;]\s|\W*$)/iu;
+const LEFT_OUT = new RegExp(
+  wrapped`
+    ^(?:\s[^\d,.;]*)?[\s,]\s*(?:
+      u?(?:i|zi)?ach(?:e|we)|usi(?:i|zi)?(?:wek|hesab|jumlish|ingiz|andik|gus)\p{L}*|ha(?:i|zi)mo|
+      (?:leave|ignore|skip) (?:it|that)(?: out)?
+    )(?:\s+(?:kwanza|tu|please))?\s*(?:[,.;]\s|\W*$)
+  `,
+  'iu',
+);
 
 /** Does a text name a sum only to leave it out? */
 export function leavesOutSum(clause: string): boolean {

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { businessDay, twoDigits } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 
@@ -43,7 +44,11 @@ const ORDINAL_DAY = String.raw`(?<![\w.,/-])(?:[4-9]|[12]\d|3[01])${TH}(?=\s*(?:
 /** "Tarehe iwe …", "date weka …" */
 const BEFORE_DAY = String.raw`(?:(?:ni|iwe|it|ile|ya|to|the|is|was|should be|i?(?:wek|fany|andik|badilish)[ae]|set|make it)\s+)*`;
 /** "Tarehe 18", "tar 18", "tarehe 18/5" and "tarehe 18.5". */
-const ONLY_DAY = String.raw`(?<=\b(?:tarehe|tar\.?|trh\.?|dated?)\s+${BEFORE_DAY})\d{1,2}(?:${TH}|(?:[/.]|\s+mwezi\s+(?:wa\s+)?)\d{1,2}|\s+(?:ya\s+)?mwezi\s+huu|\s+(?:of\s+)?this\s+month)?\b(?![,./-]\d)`;
+const ONLY_DAY = wrapped`
+  (?<=\b(?:tarehe|tar\.?|trh\.?|dated?)\s+${BEFORE_DAY})\d{1,2}
+  (?:${TH}|(?:[/.]|\s+mwezi\s+(?:wa\s+)?)\d{1,2}|\s+(?:ya\s+)?mwezi\s+huu|\s+(?:of\s+)?this\s+month)?\b
+  (?![,./-]\d)
+`;
 /** "On 18/5", but not "on 12 tyres". */
 const ON_DAY = String.raw`(?<=\bon\s+)\d{1,2}/\d{1,2}\b(?![,./-]\d)`;
 /** "18/10" where nothing is numbered by it. "1/2" and "3/4" are parts. */
@@ -67,7 +72,13 @@ const NAMED = new RegExp(`${WITH_MONTH}|${THE_DAY}|${ORDINAL_DAY}|${ONLY_DAY}|${
 const AGO = new RegExp(`\\b(?:${DAY_WORDS.join('|')})\\b`, 'i');
 
 /** Each way to write a day, as the source of an expression. */
-export const DAY = String.raw`(?:20\d\d-\d\d-\d\d\b|\d{1,2}[/.-]\d{1,2}[/.-](?:20)?\d\d\b|${WITH_MONTH}|${THE_DAY}|${ORDINAL_DAY}|${ONLY_DAY}|${ON_DAY}|${DAY_OF_MONTH}|(?:(?:jana|juzi|yesterday)\s+)?${WEEKDAY}|(?:${DAY_WORDS.join('|')})\b(?:\s+(?:asubuhi|mchana|jioni|usiku|morning|afternoon|evening)\b)?)`;
+export const DAY = wrapped`
+  (?:
+    20\d\d-\d\d-\d\d\b|\d{1,2}[/.-]\d{1,2}[/.-](?:20)?\d\d\b|${WITH_MONTH}|${THE_DAY}|${ORDINAL_DAY}|
+    ${ONLY_DAY}|${ON_DAY}|${DAY_OF_MONTH}|(?:(?:jana|juzi|yesterday)\s+)?${WEEKDAY}|
+    (?:${DAY_WORDS.join('|')})\b(?:\s+(?:asubuhi|mchana|jioni|usiku|morning|afternoon|evening)\b)?
+  )
+`;
 
 const EACH_DAY = new RegExp(String.raw`(?:\b(?:tarehe|tar\.?|trh\.?|dated?|on)\s+${BEFORE_DAY})?(?<!\w)${DAY}`, 'gi');
 

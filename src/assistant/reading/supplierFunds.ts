@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { costKindIn } from '@/records/expenses/costKind';
 
 /** What a supplier holds for the company, as orders of money call it. */
@@ -17,11 +18,17 @@ const OURS = '(?:letu|yetu|zetu|our)';
 /** "Salio letu kwa Rusumo litumike kuongeza Gurudumu 2m", "use the money Rusumo hold for us to top up Gurudumu 2m" */
 const USES_FUNDS = [
   new RegExp(
-    String.raw`^(?:tumia\s+)?${HELD_FUNDS}\s+${OURS}\s+(?:kwa|kwenye|pale|huko|la|ya)\s+(?<giver>\p{L}[^\d,.;]{2,40}?)\s+(?:(?:li|i|zi)(?:tumike|tumiwe)\s+)?ku(?<deed>\p{L}{4,}\s.*\d.*)$`,
+    wrapped`
+      ^(?:tumia\s+)?${HELD_FUNDS}\s+${OURS}\s+(?:kwa|kwenye|pale|huko|la|ya)\s+(?<giver>\p{L}[^\d,.;]{2,40}?)\s+
+      (?:(?:li|i|zi)(?:tumike|tumiwe)\s+)?ku(?<deed>\p{L}{4,}\s.*\d.*)$
+    `,
     'iu',
   ),
   new RegExp(
-    String.raw`^use\s+(?:the|our)\s+${HELD_FUNDS}\s+(?:with\s+|at\s+)?(?<giver>\p{L}[^\d,.;]{2,40}?)\s+(?:(?:hold|have|keep|are holding)s?\s+(?:for us\s+)?)?to\s+(?<deed>\p{L}{3,}\s.*\d.*)$`,
+    wrapped`
+      ^use\s+(?:the|our)\s+${HELD_FUNDS}\s+(?:with\s+|at\s+)?(?<giver>\p{L}[^\d,.;]{2,40}?)\s+
+      (?:(?:hold|have|keep|are holding)s?\s+(?:for us\s+)?)?to\s+(?<deed>\p{L}{3,}\s.*\d.*)$
+    `,
     'iu',
   ),
 ];
@@ -35,13 +42,25 @@ export function withFundsAsGiver(order: string): string {
 const FUNDS = /^(?:salio|balance|deposit|akiba|prepaid|float|funds?)$/;
 const THEIRS = /^(?:[ylz]ao|[ylz]etu|[ylz]ake|our|their|theirs|them|kwao|kwake)$/;
 const FROM = /^(?:kwenye|katika|kutoka|toka|kwa|from|off|out|against|using|tumia|use)$/;
-const JOINS =
-  /^(?:ni|na|ya|la|za|wa|of|with|at|on|in|the|it|this|hii|hiyo|ile|pale|huko|hapo|kule|(?:(?:i|zi|ya|tu|wa)(?:me|li)?)?(?:lip|kat|tok)(?:a|e|wa|we|ia|ie|iwe)|take|taken|took|deduct|deducted|pay|paid|usd|tzs|tshs?|sh|dola|dollars?|shilingi|supplier|tu|just|only|nd[iy]+o|yes|sawa|ok(?:ay)?)$/;
+const JOINS = new RegExp(wrapped`
+  ^(?:
+    ni|na|ya|la|za|wa|of|with|at|on|in|the|it|this|hii|hiyo|ile|pale|huko|hapo|kule|
+    (?:(?:i|zi|ya|tu|wa)(?:me|li)?)?(?:lip|kat|tok)(?:a|e|wa|we|ia|ie|iwe)|take|taken|took|deduct|deducted|pay|
+    paid|usd|tzs|tshs?|sh|dola|dollars?|shilingi|supplier|tu|just|only|nd[iy]+o|yes|sawa|ok(?:ay)?
+  )$
+`);
 const TAKES = /^\W*toa\s+(?=(?:kwenye|katika|kutoka|toka)\s)/i;
 
 /** "Toka salio la Mizani", "kwenye balance yao": where the money comes from, unless it is denied */
-const PAID_FROM =
-  /(?<!\b(?:si|sio|siyo|not|never|bila)\s(?:[^,;.]*\s)?)\b(?:(?:ku)?toka|kwenye|katika|from|off|out of|against|using)\s+(?:(?:the|our|their|ile|lile)\s+)?(?:salio|balance|deposit|akiba|prepaid|funds?)\b(?:\s+(?:[yl]etu|[yl]ao|[yl]ake)\b)?(?:\s+(?:la|ya|kwa|with|at|of|pale)\b)?/i;
+const PAID_FROM = new RegExp(
+  wrapped`
+    (?<!\b(?:si|sio|siyo|not|never|bila)\s(?:[^,;.]*\s)?)\b
+    (?:(?:ku)?toka|kwenye|katika|from|off|out of|against|using)\s+(?:(?:the|our|their|ile|lile)\s+)?
+    (?:salio|balance|deposit|akiba|prepaid|funds?)\b(?:\s+(?:[yl]etu|[yl]ao|[yl]ake)\b)?
+    (?:\s+(?:la|ya|kwa|with|at|of|pale)\b)?
+  `,
+  'i',
+);
 
 export function isPaidFromFunds(words: string): boolean {
   return PAID_FROM.test(words) && !words.includes('?');
@@ -72,8 +91,13 @@ export function fundsNamed(clause: string, supplier: string): readonly string[] 
 }
 
 /** Begins what a clause says last: "tairi toa balance ya Kibaha", but not "weka kwenye balance yao". */
-const LEADS_TO_FUNDS =
-  /(?<!\b(?:si|sio|siyo|not|never|bila|ha\p{L}*ja\p{L}+)\s)(?<=\s)(?=(?:toa|(?:ku)?toka|tumia|from|using|out of|off|paid|(?:i|zi|ya|tu)(?:me|li)?(?:lip|kat|to[ak])\p{L}+)\s)/giu;
+const LEADS_TO_FUNDS = new RegExp(
+  wrapped`
+    (?<!\b(?:si|sio|siyo|not|never|bila|ha\p{L}*ja\p{L}+)\s)(?<=\s)
+    (?=(?:toa|(?:ku)?toka|tumia|from|using|out of|off|paid|(?:i|zi|ya|tu)(?:me|li)?(?:lip|kat|to[ak])\p{L}+)\s)
+  `,
+  'giu',
+);
 
 const AT_FUNDS = /(?<=\s)(?:salio|balance|deposit|akiba)\s/giu;
 const ENDS_IN_NUMBER = /\d(?:\s?[a-z]{3})?\s$/i;

@@ -1,3 +1,5 @@
+import { wrapped } from '@/core/text/wrapped';
+
 /** Whoever says how he knows of it: "nimeona kwenye sms kwamba …", "boss kasema …", "I saw on the statement that …". */
 const SAYS_HOW = [
   "(?:i|we)(?:['’]ve| have)? (?:just )?(?:saw|seen|see|heard|hear|read|noticed|checked|confirmed|was told|were told|got word)",
@@ -11,7 +13,12 @@ const HEARSAY = new RegExp(
     // "I saw on the bank statement that Jengo Cement paid"
     String.raw`(?:${SAYS_HOW})(?:\s+[^\s\d,.;:]+){0,6}?\s+${THAT}\s+`,
     // "According to Grace, …", "as we agreed this morning, …", "kama tulivyoongea jana na bosi, …"
-    String.raw`(?:according to|as per|kwa mujibu wa|kutokana na maelezo ya|as (?:we|you|i|agreed|discussed|requested|promised|usual)|kama \p{L}+vy?o\p{L}*)(?:\s+[^\s\d,.;:]+){0,7}\s*,\s+`,
+    wrapped`
+      (?:
+        according to|as per|kwa mujibu wa|kutokana na maelezo ya|
+        as (?:we|you|i|agreed|discussed|requested|promised|usual)|kama \p{L}+vy?o\p{L}*
+      )(?:\s+[^\s\d,.;:]+){0,7}\s*,\s+
+    `,
   ].join('|'),
   'iu',
 );

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { tidy } from '../language/phrases';
 import { withoutHearsay } from './withoutHearsay';
 
@@ -34,8 +35,16 @@ const PAYS_OWED =
   /^(.*\b(?:pay|settle|clear))(?: off)? what(?:ever)? (?:we (?:still )?owe|is (?:still )?(?:owed|due|open))(?: (?:on|for))?(?= )/i;
 
 /** "Nimedictate, angalia kama umesikia vizuri": a summary shows it anyway. */
-const SEE_IF_HEARD =
-  /[\s,.]+(?:(?:please|tafadhali)\s+)?(?:angalia|cheki|hakikisha|check|see|make sure)\s+(?:(?:kama|if|whether|that|kwamba|kuwa)\s+)?(?:ume(?:ni)?(?:siki|elew|andik|pat|som)\p{L}*|you(?:['’]ve| have)?\s+(?:heard|got|understood|wrote|written)(?:\s+(?:it|me|that))?)(?:\s+(?:vizuri|sawa ?sawa|sawa|sahihi|vyema|yote|right|correctly|well|properly))?(?=\s*(?:$|[,.;!]))/giu;
+const SEE_IF_HEARD = new RegExp(
+  wrapped`
+    [\s,.]+(?:(?:please|tafadhali)\s+)?(?:angalia|cheki|hakikisha|check|see|make sure)\s+
+    (?:(?:kama|if|whether|that|kwamba|kuwa)\s+)?(?:
+      ume(?:ni)?(?:siki|elew|andik|pat|som)\p{L}*|
+      you(?:['’]ve| have)?\s+(?:heard|got|understood|wrote|written)(?:\s+(?:it|me|that))?
+    )(?:\s+(?:vizuri|sawa ?sawa|sawa|sahihi|vyema|yote|right|correctly|well|properly))?(?=\s*(?:$|[,.;!]))
+  `,
+  'giu',
+);
 
 /** What somebody asks for as if it were a question. */
 export const asOrdered = (words: string) =>
@@ -53,12 +62,28 @@ const TITLES =
 const SENTENCE_END = /(?<!\b(?:no|na|tsh|tzs|sh|shs|inv|ref|mil))([.!])\s+|\n+/i;
 
 /** "Can you record it?" orders what stands before it. */
-export const ASKS_TO_BOOK =
-  /(?<=[.,!]\s*)(?:(?:can|could|will|would) you (?:please )?(?:record|book|post|enter) (?:it|this|that)|unaweza ku(?:i|zi)(?:rekodi|andika|weka|ingiza))(?: please| tafadhali)?\s*\?\s*$/i;
+export const ASKS_TO_BOOK = new RegExp(
+  wrapped`
+    (?<=[.,!]\s*)(?:
+      (?:can|could|will|would) you (?:please )?(?:record|book|post|enter) (?:it|this|that)|
+      unaweza ku(?:i|zi)(?:rekodi|andika|weka|ingiza)
+    )(?: please| tafadhali)?\s*\?\s*$
+  `,
+  'i',
+);
 
 /** "Good morning, may I have …", "Samahani kwa usumbufu, …"; "samahani" alone corrects something. */
-const GREETS =
-  /^\s*((?:hi+|hello|hallo|hey|good (?:morning|afternoon|evening|day)|mambo|habari|shikamoo|salaam|salamu|niaje|hujambo|hamjambo|dear|(?:samahani|sorry|apologies)(?=\s+\p{L}))(?!\p{L})[^,;:.\d]{0,50})[,;:]\s*(?=\S)/iu;
+const GREETS = new RegExp(
+  wrapped`
+    ^\s*(
+      (?:
+        hi+|hello|hallo|hey|good (?:morning|afternoon|evening|day)|mambo|habari|shikamoo|salaam|salamu|niaje|
+        hujambo|hamjambo|dear|(?:samahani|sorry|apologies)(?=\s+\p{L})
+      )(?!\p{L})[^,;:.\d]{0,50}
+    )[,;:]\s*(?=\S)
+  `,
+  'iu',
+);
 
 function withoutGreeting(words: string): string {
   const [opening = '', greeting = ''] = GREETS.exec(words) ?? [];
@@ -76,8 +101,20 @@ const THEN_TELL_ME =
   /[\s,.]+(?:halafu|alafu|kisha|then|and)\s+(?:u(?:ta)?ni(?:ambi|julish|taarifu|onyesh)\p{L}*|(?:let me know|tell me|show me)(?!\p{L}))[^\d]*$/iu;
 
 /** "Before you do: withdraw 40,000 …", while something else is open; "by the way, toa …" */
-const DOES_FIRST =
-  /^\s*(?:(?:before\s+(?:you\s+(?:do(?:\s+(?:that|it))?|continue)|we\s+(?:go on|continue)|that|this)|kabla\s+(?:ya\s+(?:hapo|hiyo|hilo|kuendelea)|hatuja\p{L}+|huja\p{L}+))(?:\s*[,:–—-]+|(?=\s+(?:toa|tuma|lipa|weka|ongeza|hamisha|rekodi|andika|take|withdraw|pay|send|move|put|add|record|top)\s))|(?:first of all|meanwhile|in the meantime|by the way|btw)[\s,:–—-]+)\s*(?=\p{L})/iu;
+const DOES_FIRST = new RegExp(
+  wrapped`
+    ^\s*(?:
+      (?:
+        before\s+(?:you\s+(?:do(?:\s+(?:that|it))?|continue)|we\s+(?:go on|continue)|that|this)|
+        kabla\s+(?:ya\s+(?:hapo|hiyo|hilo|kuendelea)|hatuja\p{L}+|huja\p{L}+)
+      )(?:
+        \s*[,:–—-]+|
+        (?=\s+(?:toa|tuma|lipa|weka|ongeza|hamisha|rekodi|andika|take|withdraw|pay|send|move|put|add|record|top)\s)
+      )|(?:first of all|meanwhile|in the meantime|by the way|btw)[\s,:–—-]+
+    )\s*(?=\p{L})
+  `,
+  'iu',
+);
 
 /** "Today I mean. Yesterday was only the email" takes nothing back with its second sentence. */
 const MEANT_BEFORE = /(?<=\S)[\s,]+(?:i meant?|(?:nili|nime|na)maanisha)(?=\s*[.;!]\s+\S)/giu;
@@ -107,8 +144,21 @@ export const withoutWellThen = (words: string) =>
   words.replace(/^\s*(?:(?:basi|haya|aa+h*|eh|hebu|well|right|so)[\s,.]+)+(?=\p{L}{2})/iu, '');
 
 /** "Habari ya leo ndugu yangu, za sikukuu? …": whoever goes on awaits no answer to it. */
-const HOW_ARE_YOU =
-  /^\s*(?:habari|mambo|vipi|shikamoo|sala+m\p{L}*|hujambo|hamjambo|hello|hi|hey|how are you|good (?:morning|afternoon|evening))(?:[\s,]+(?:ya|za|yako|zako|zenu|leo|asubuhi|mchana|jioni|siku|siku nyingi|kazi|huko|hapo|ofisini|nyumbani|familia|sikukuu|mapumziko|weekend|wikendi|boss|bosi|ndugu|yangu|kaka|dada|rafiki|mkuu|how are you|today|doing|vipi|je))*\s*[?!.]+\s+(?=\S+\s+\S)/iu;
+const HOW_ARE_YOU = new RegExp(
+  wrapped`
+    ^\s*(?:
+      habari|mambo|vipi|shikamoo|sala+m\p{L}*|hujambo|hamjambo|hello|hi|hey|how are you|
+      good (?:morning|afternoon|evening)
+    )(?:
+      [\s,]+(?:
+        ya|za|yako|zako|zenu|leo|asubuhi|mchana|jioni|siku|siku nyingi|kazi|huko|hapo|ofisini|nyumbani|familia|
+        sikukuu|mapumziko|weekend|wikendi|boss|bosi|ndugu|yangu|kaka|dada|rafiki|mkuu|how are you|today|doing|vipi|
+        je
+      )
+    )*\s*[?!.]+\s+(?=\S+\s+\S)
+  `,
+  'iu',
+);
 
 /** "Safi sana. Limebeba kwa bei gani?" */
 const PRAISES =

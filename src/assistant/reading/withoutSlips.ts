@@ -1,10 +1,23 @@
+import { wrapped } from '@/core/text/wrapped';
 import { readNamedAmounts } from './namedAmounts';
 import { dayPlacesIn } from './readReplyDate';
 import { platePlacesIn } from './readReplyPlate';
 
 /** In the middle of an order it takes back what stands before it; "cheque no 4455" doesn't. */
-const TAKES_BACK =
-  /(?:[\s,]+(?:no\s+)?make (?:it|that)(?=\s+\S*\d)|[\s,]+(?:(?:no|hapana)[\s,]+(?:wait|sorry|no|ngoja|subiri|samahani)|(?:sorry|samahani|wait|no)[\s,]+(?:i mean(?:t)?|(?:nili|na)maanisha)|(?:wait|ngoja|subiri)[\s,]+(?:no|hapana)|scratch that|oops|i meant|hapana|sorry|samahani|yaani|i mean|(?:nili|na)maanisha|au tuseme|nimekosea)|,\s*(?:no(?!\s+(?:bank|account|money|cash|need|rush)\b)|actually))\b[\s,]*(?:(?:ni|iwe|fanya|make (?:it|that)|let'?s say|tuseme)\s+)?/gi;
+const TAKES_BACK = new RegExp(
+  wrapped`
+    (?:
+      [\s,]+(?:no\s+)?make (?:it|that)(?=\s+\S*\d)|
+      [\s,]+(?:
+        (?:no|hapana)[\s,]+(?:wait|sorry|no|ngoja|subiri|samahani)|
+        (?:sorry|samahani|wait|no)[\s,]+(?:i mean(?:t)?|(?:nili|na)maanisha)|
+        (?:wait|ngoja|subiri)[\s,]+(?:no|hapana)|scratch that|oops|i meant|hapana|sorry|samahani|yaani|i mean|
+        (?:nili|na)maanisha|au tuseme|nimekosea
+      )|,\s*(?:no(?!\s+(?:bank|account|money|cash|need|rush)\b)|actually)
+    )\b[\s,]*(?:(?:ni|iwe|fanya|make (?:it|that)|let'?s say|tuseme)\s+)?
+  `,
+  'gi',
+);
 /** "Yaani hii parking inapanda kila mwezi" goes on with the story. */
 const GOES_ON = /^[\s,.]*yaani\s+h(?:ii|iyo|izi|izo|awa|ao|uyu|uyo|ili|aya)(?!\p{L})/iu;
 const SIDES = ['kutoka|from', 'kwenda|to|kwa', 'benki?|bank|akaunti|account', 'tarehe|date'];

@@ -1,4 +1,9 @@
-const SIGN = String.raw`(?![\u{1F44D}\u{1F44C}\u2705])(?:\p{Emoji_Presentation}|\p{Extended_Pictographic}\uFE0F)[\u200D\uFE0F\p{Emoji_Modifier}\p{Extended_Pictographic}]*`;
+import { wrapped } from '@/core/text/wrapped';
+
+const SIGN = wrapped`
+  (?![\u{1F44D}\u{1F44C}\u2705])(?:\p{Emoji_Presentation}|\p{Extended_Pictographic}\uFE0F)
+  [\u200D\uFE0F\p{Emoji_Modifier}\p{Extended_Pictographic}]*
+`;
 const AT_END = new RegExp(String.raw`(?:\s*${SIGN})+\s*$|^\s*(?:${SIGN}\s*)+|(?<=[,.;:!?]\s*)(?:${SIGN}\s*)+`, 'gu');
 const BETWEEN = new RegExp(String.raw`(?:\s*${SIGN})+\s*`, 'gu');
 

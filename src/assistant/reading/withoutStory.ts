@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { hasQuestionWord } from '../language/questionTests';
 import { movesMoney } from './moneyVerbs';
 import { readNamedAmounts } from './namedAmounts';
@@ -10,8 +11,15 @@ const SHORTEST_BEFORE = 3;
 const TELLS_DEED =
   /(?<!\p{L})(?:ni|a|tu|wa|i|zi|li|ya)(?:me|li|na)(?!y[oe]|cho|po|zo|ko|mo|\p{L}{0,3}(?:uz|nunu))(?:\p{L}{2,}a|fariki|rudi|haribu)(?!\p{L})/iu;
 /** "Hassan called", "the queue is long", "foleni ni ndefu", but no "ada ni ya mtoto" and no "refund of cancelled policy" */
-const TELLS_STATE =
-  /^(?:\p{L}+\s+){1,6}(?:is|are|was|were|has|have|had|called|says?|said|told|wants?|needs?|asked|(?<!\b(?:of|for|an?)\s)\p{L}{2,}ed|(?:ni|iko|yuko|wako)(?!\s+(?:[yzwlvk]a|cha)\b))(?!\p{L})(?!.*\b(?:paid|sold|sent|bought)\b)/iu;
+const TELLS_STATE = new RegExp(
+  wrapped`
+    ^(?:\p{L}+\s+){1,6}(?:
+      is|are|was|were|has|have|had|called|says?|said|told|wants?|needs?|asked|(?<!\b(?:of|for|an?)\s)\p{L}{2,}ed|
+      (?:ni|iko|yuko|wako)(?!\s+(?:[yzwlvk]a|cha)\b)
+    )(?!\p{L})(?!.*\b(?:paid|sold|sent|bought)\b)
+  `,
+  'iu',
+);
 /** "Ile ya jana haijaingia": neither its day nor its words are those of the order. */
 const OF_ANOTHER =
   /^(?:ile|zile|hiyo|hizo|that|the one|yesterday)\b.*(?<!\p{L})(?:ha(?:i|zi|li|ya|wa)?ja\p{L}+|not|hasn't|bado)(?!\p{L})/iu;
@@ -21,8 +29,17 @@ export function tellsState(words: string): boolean {
 }
 
 /** What may still belong to the order. */
-const OF_ORDER =
-  /\d|(?<!\p{L})(?:elfu|laki|milioni|million|nusu|kutoka|toka|from|kwenda|akaunti|account|benki?|bank|petty|cash|supplier|tumia|use|bila|isipokuwa|except|sio|siyo|usi(?!ku)\p{L}+|(?:a|wa)na(?:ye|o)(?:to[al]|poke|pew|lip|chuku)\p{L}*|maelezo|note|kwa ajili|andika|rekodi|iandike)(?!\p{L})/iu;
+const OF_ORDER = new RegExp(
+  wrapped`
+    \d|
+    (?<!\p{L})(?:
+      elfu|laki|milioni|million|nusu|kutoka|toka|from|kwenda|akaunti|account|benki?|bank|petty|cash|supplier|tumia|
+      use|bila|isipokuwa|except|sio|siyo|usi(?!ku)\p{L}+|(?:a|wa)na(?:ye|o)(?:to[al]|poke|pew|lip|chuku)\p{L}*|
+      maelezo|note|kwa ajili|andika|rekodi|iandike
+    )(?!\p{L})
+  `,
+  'iu',
+);
 /** "Baraka ataipeleka kesho", "nitamwambia alete risiti" */
 const TO_COME = /^(?:\p{L}+\s+){0,2}(?:ni|a|tu|wa)ta(?!fadhali|yari)\p{L}{3,}/iu;
 

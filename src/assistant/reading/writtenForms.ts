@@ -1,4 +1,5 @@
 import { numberWord } from '@/core/money/numberWords';
+import { wrapped } from '@/core/text/wrapped';
 import { MONTH_STARTS } from '@/records/documents/sheetDays';
 import { levenshtein } from '@/records/matching/editDistance';
 
@@ -249,7 +250,13 @@ const FORMS: readonly Form[] = [
   [ORDINAL_DAY, ordinalInFigures],
   // "… halafu uniambie ikiwa tayari"
   [
-    /[\s,]*(?:(?:halafu|kisha|then|na|and)\s+)?(?:u?ni(?:ambie|julishe|taarifu)|let me know|tell me)(?:\s+(?:ikiwa|ikishakuwa|uki\p{L}+|iki\p{L}+|when|once|if|tafadhali)\b[^\d,.]*)?$/iu,
+    new RegExp(
+      wrapped`
+        [\s,]*(?:(?:halafu|kisha|then|na|and)\s+)?(?:u?ni(?:ambie|julishe|taarifu)|let me know|tell me)
+        (?:\s+(?:ikiwa|ikishakuwa|uki\p{L}+|iki\p{L}+|when|once|if|tafadhali)\b[^\d,.]*)?$
+      `,
+      'iu',
+    ),
     '',
   ],
   // "Operations, yaani ile ya shilingi sio ya dola"
@@ -310,7 +317,15 @@ const FORMS: readonly Form[] = [
   [/^chukua\s+(?:kwa|kutoka)\s+(?=\D+$)/i, 'kutoka '],
   // "Ikatwe kwenye salio la PUMA", "kata kwa PUMA"
   [
-    /\b(?:[iu]|zi|li|ya)?kat(?:we|wa|a|e)\s+(?:kwenye|kutoka|katika|kwa)\s+(?:(?:hela|pesa|fedha|deni)\s+(?:(?:la|ya|yetu|letu|lake|yao|lao|za|zetu|iliyoko|iliyopo|lililoko|kwa|pale)\s+)*)?(?=\p{L})/giu,
+    new RegExp(
+      wrapped`
+        \b(?:[iu]|zi|li|ya)?kat(?:we|wa|a|e)\s+(?:kwenye|kutoka|katika|kwa)\s+(?:
+          (?:hela|pesa|fedha|deni)\s+
+          (?:(?:la|ya|yetu|letu|lake|yao|lao|za|zetu|iliyoko|iliyopo|lililoko|kwa|pale)\s+)*
+        )?(?=\p{L})
+      `,
+      'giu',
+    ),
     'kutoka ',
   ],
   // "… 860,000 toa operations", but no "toa gari T 504 DWS"

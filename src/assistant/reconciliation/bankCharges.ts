@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { type CostKind, costKindIn } from '@/records/expenses/costKind';
 
 import { anywhere } from '../language/phrases';
@@ -32,8 +33,16 @@ export function isFeeOrVatSibling(narration: string, amount: number): boolean {
 const OF_THE_ROAD: readonly (CostKind | null)[] = ['fuel', 'tyres', 'allowance', 'toll', 'parking', 'escort'];
 
 /** "School fees", "port charges": somebody else took them. */
-const OF_OTHERS =
-  /\b(?:school|tuition|exam|college|university|hospital|medical|legal|lawyers?|court|audit|consult\w+|professional|port|ports|harbou?r|wharfage|storage|handling|clearing|clearance|customs|agency|demurrage|licen[cs]e|permit|registration|visa|passport|rent|training|membership|garbage|security|inspection|weighbridge)\s+(?:fees?|charges?|levy|tariff|comm(?:ission)?)\b/i;
+const OF_OTHERS = new RegExp(
+  wrapped`
+    \b(?:
+      school|tuition|exam|college|university|hospital|medical|legal|lawyers?|court|audit|consult\w+|professional|
+      port|ports|harbou?r|wharfage|storage|handling|clearing|clearance|customs|agency|demurrage|licen[cs]e|permit|
+      registration|visa|passport|rent|training|membership|garbage|security|inspection|weighbridge
+    )\s+(?:fees?|charges?|levy|tariff|comm(?:ission)?)\b
+  `,
+  'i',
+);
 
 const FEE = '(?:fees?|charges?|chg|commission|comm|levy|tariff)';
 const NAMED_SERVICE =
@@ -81,8 +90,18 @@ function isForOtherService(narration: string, amount: number): boolean {
 /** "Ada ya takataka": what follows says whose fee it is, and of all there are only the bank's own services are known. */
 const WHOSE =
   /\b(?:ada|tozo|gharama|makato|frais)\s+(?:(?:ya|za|kwa|de la|de|du|des|sur)\s+|d['’]\s?)(?:ajili\s+ya\s+)?(\w+)/i;
-const BANKS_OWN =
-  /^(?:benki|benk|huduma|akaunti|leja|mwezi|mwaka|muamala|miamala|u?hamisho|kuhamisha|kutoa|kutuma|kupokea|kuweka|kulipa|malipo|sms|ujumbe|atm|pos|kadi|cheki|cheque|chq|hundi|bulk|taarifa|salio|wakala|mtandao|simu|serikali|kodi|vat|swift|tiss|eft|rtgs|tips|tt|usimamizi|uendeshaji|utunzaji|lipa|mkopo|statement|transfer|withdrawal|transferts?|virements?|tenue|comptes?|cartes?|gestion|releves?|retraits?|dossier|service|banque|bancaires?|operations?|change)$/i;
+const BANKS_OWN = new RegExp(
+  wrapped`
+    ^(?:
+      benki|benk|huduma|akaunti|leja|mwezi|mwaka|muamala|miamala|u?hamisho|kuhamisha|kutoa|kutuma|kupokea|kuweka|
+      kulipa|malipo|sms|ujumbe|atm|pos|kadi|cheki|cheque|chq|hundi|bulk|taarifa|salio|wakala|mtandao|simu|serikali|
+      kodi|vat|swift|tiss|eft|rtgs|tips|tt|usimamizi|uendeshaji|utunzaji|lipa|mkopo|statement|transfer|withdrawal|
+      transferts?|virements?|tenue|comptes?|cartes?|gestion|releves?|retraits?|dossier|service|banque|bancaires?|
+      operations?|change
+    )$
+  `,
+  'i',
+);
 
 const SERVICES = anywhere(
   'sms, alert, alerts, banking, processing, statement, printing, reprint, certificate, enquiry, inquiry, leaves, replacement, ' +

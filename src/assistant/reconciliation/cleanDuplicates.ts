@@ -3,6 +3,7 @@ import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { newSubmissionId } from '@/core/http/submissionKey';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { wrapped } from '@/core/text/wrapped';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import type { CashList } from '@/records/treasury/saveWithdrawal';
@@ -18,8 +19,11 @@ import type { BankReconDraft } from './reconciliationTypes';
 import { closingBalanceFromUpload } from './statementRows';
 
 const CHARGED = anywhere('bank charges');
-const POSTED =
-  /^(?:(?:mapokezi|malipo) benk\b|benk —[a-z0-9])|charge:|vat\s*\(\s*18\s*%\s*\)|value added tax|encash charge|balance enq|statement charges|stationery cheque|ib ft to|simapp ft to|tellerp cardless|tellerp cashwithdraw|crdb cash cheque|gepg bil/;
+const POSTED = new RegExp(wrapped`
+  ^(?:(?:mapokezi|malipo) benk\b|benk —[a-z0-9])|charge:|vat\s*\(\s*18\s*%\s*\)|value added tax|encash charge|
+  balance enq|statement charges|stationery cheque|ib ft to|simapp ft to|tellerp cardless|tellerp cashwithdraw|
+  crdb cash cheque|gepg bil
+`);
 
 /** Does an entry look as if it came from a statement? */
 export function isLikelyReconciliationAutoPost(notes: string): boolean {

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { onlyRecord } from '../imports/told/partsOfLine';
 import { hasQuestionWord } from '../language/questionTests';
 import { readRecordNames } from '../money/order-frame/recordNames';
@@ -10,8 +11,15 @@ import type { BankReconDraft } from './reconciliationTypes';
 import { amountOf, amountsIn, ofOnly, saidByWord } from './toldByRecords';
 
 /** "Nyongeza ya salio letu", "prepayment", "to keep as our deposit with them", "walipokea mapema" */
-const IS_FUND =
-  /(?<!\p{L})(?:top[ -]?up|advance|prepa(?:y\p{L}*|id)|float|amana|akiba|mapema|(?:our|a) (?:funds?|deposit|credit|balance)|(?:ku|tume|tuli)(?:wa)?(?:jaz|ongez)\p{L}*\s+salio|salio letu)(?!\p{L})/iu;
+const IS_FUND = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      top[ -]?up|advance|prepa(?:y\p{L}*|id)|float|amana|akiba|mapema|(?:our|a) (?:funds?|deposit|credit|balance)|
+      (?:ku|tume|tuli)(?:wa)?(?:jaz|ongez)\p{L}*\s+salio|salio letu
+    )(?!\p{L})
+  `,
+  'iu',
+);
 /** How little a name may as well be something else: "fundi" alone is somebody who repairs. */
 const MOST_DOUBT = 1;
 

@@ -1,4 +1,5 @@
 import { formatWithCents } from '@/core/money/moneyText';
+import { wrapped } from '@/core/text/wrapped';
 import { costKindIn } from '@/records/expenses/costKind';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
@@ -30,8 +31,16 @@ import { onSide } from './statementRows';
 import { tellOfOthers } from './tellingWords';
 
 /** "Iache", "ziondoe", "usizipost", "zisiwekwe"; "usiku" is a time of day. */
-export const LEAVES_OUT =
-  /\b(?:(?:i|zi|ya|u)?(?:ache|achwe|kuacha|toe|ondoe|puuze|ruke|fute)|achana na\w*|acha|toa|ondoa|puuza|ruka|futa|usi(?!ku\b)\w+|(?:i|zi|ya)si(?!we\b)\w{2,}e|ignore|skip|leave|drop|remove|delete|(?:don['’]?t|do not|never)\s+(?:touch|post|book|enter|record|include|add|put|save))\b/i;
+export const LEAVES_OUT = new RegExp(
+  wrapped`
+    \b(?:
+      (?:i|zi|ya|u)?(?:ache|achwe|kuacha|toe|ondoe|puuze|ruke|fute)|achana na\w*|acha|toa|ondoa|puuza|ruka|futa|
+      usi(?!ku\b)\w+|(?:i|zi|ya)si(?!we\b)\w{2,}e|ignore|skip|leave|drop|remove|delete|
+      (?:don['’]?t|do not|never)\s+(?:touch|post|book|enter|record|include|add|put|save)
+    )\b
+  `,
+  'i',
+);
 const UNDONE = anywhere('zinafutana, zimefutana, cancel out, duplicate, imejirudia, zimejirudia, imerudiwa');
 const CHARGE = anywhere(
   'bank charge, charges, fee, fees, tozo, makato, ada ya benki, gharama za benki, gharama ya benki',
@@ -55,33 +64,70 @@ const KNOWN_SUPPLIER = anywhere('qim, selcom, puma, afroil, mirlo, nuvik, velmor
 const NOT_OURS = /^(?:(?:hii|hiyo|ni)\s+)*(?:(?:si|sio|siyo)\s+[yzlw]etu|ha[iyz]i?tuhusu|(?:is\s+)?not ours)\b/i;
 /** "Mstari 2 sijui", "subiri": nobody has said what it is, and it isn't booked until somebody does. */
 const NOT_KNOWN = new RegExp(
-  String.raw`^(?:(?:hii|hiyo|hizo|bado|kwanza|na)[\s,]+)*(?:${DOES_NOT_KNOW}|(?:sina uhakika|(?:i )?(?:don'?t|do not) know|not sure|(?:i|zi|u)?(?:subiri|ngoj[ae])|wait|hold|(?:ni|tu)ta(?:andik|ingiz|wek|rekod|post|uliz|angali)\w*|i(?:'ll| will))\b)`,
+  wrapped`
+    ^(?:(?:hii|hiyo|hizo|bado|kwanza|na)[\s,]+)*(?:
+      ${DOES_NOT_KNOW}|
+      (?:
+        sina uhakika|(?:i )?(?:don'?t|do not) know|not sure|(?:i|zi|u)?(?:subiri|ngoj[ae])|wait|hold|
+        (?:ni|tu)ta(?:andik|ingiz|wek|rekod|post|uliz|angali)\w*|i(?:'ll| will)
+      )\b
+    )
+  `,
   'i',
 );
 
 /** "Ni hold tu", "sio muamala": no money has moved. */
-const NO_MOVEMENT =
-  /\b(?:si|sio|siyo|not(?: an?)?)\s+(?:muamala|malipo|transaction|payment|pesa)\b|^(?:ni\s+|is\s+(?:an?\s+)?)?(?:on\s+)?(?:hold|pending|reserved?|zuio)\b|\b(?:haija|hazija)(?:pita|toka|ingia)\b/i;
+const NO_MOVEMENT = new RegExp(
+  wrapped`
+    \b(?:si|sio|siyo|not(?: an?)?)\s+(?:muamala|malipo|transaction|payment|pesa)\b|
+    ^(?:ni\s+|is\s+(?:an?\s+)?)?(?:on\s+)?(?:hold|pending|reserved?|zuio)\b|\b(?:haija|hazija)(?:pita|toka|ingia)\b
+  `,
+  'i',
+);
 
 /** "Ipo tayari", "270,000 iko kwenye vitabu": booking the line would book that twice. */
-const IN_BOOKS =
-  /\b(?:tayari|already)\s+(?:ipo|iko|imo|zipo|ziko|zimo)\b|\b(?:ipo|iko|imo|zipo|ziko|zimo|yapo|yamo|is|are)\s+(?:tayari|already|kwenye (?:vitabu|mfumo)|in the (?:books|system))\b|\b(?:i|zi|ya|ni|tu|wa|a)mesha(?:rekod|ingiz|wek|post|andik|lip)\w*|\b(?:i|zi|ya|ni|tu|wa|a)me(?:rekod|ingiz|wek|post)\w*\s+tayari\b|\balready (?:booked|recorded|posted|there|in)\b/i;
+const IN_BOOKS = new RegExp(
+  wrapped`
+    \b(?:tayari|already)\s+(?:ipo|iko|imo|zipo|ziko|zimo)\b|
+    \b(?:ipo|iko|imo|zipo|ziko|zimo|yapo|yamo|is|are)\s+
+    (?:tayari|already|kwenye (?:vitabu|mfumo)|in the (?:books|system))\b|
+    \b(?:i|zi|ya|ni|tu|wa|a)mesha(?:rekod|ingiz|wek|post|andik|lip)\w*|
+    \b(?:i|zi|ya|ni|tu|wa|a)me(?:rekod|ingiz|wek|post)\w*\s+tayari\b|\balready (?:booked|recorded|posted|there|in)\b
+  `,
+  'i',
+);
 const PARTLY = 'partly-booked';
 
 /** "Mstari 2 sio bank charge, ni …" */
-const DENIED =
-  /^(?:sio|siyo|si|ha(?:i|zi|ya)kuwa|ha(?:i|zi|wa)?na|not|(?:is|was|were|are)n'?t)\b.*?(?:[\s,](?:ni|bali|ilikuwa|zilikuwa|but|it'?s|it (?:is|was))\s+|,\s+(?=(?:wa|a|tu)(?:me|li)\w+\s)|$)/i;
+const DENIED = new RegExp(
+  wrapped`
+    ^(?:sio|siyo|si|ha(?:i|zi|ya)kuwa|ha(?:i|zi|wa)?na|not|(?:is|was|were|are)n'?t)\b.*?
+    (?:[\s,](?:ni|bali|ilikuwa|zilikuwa|but|it'?s|it (?:is|was))\s+|,\s+(?=(?:wa|a|tu)(?:me|li)\w+\s)|$)
+  `,
+  'i',
+);
 
 /** "Ni ya Makambako, si Chalinze"; what stands behind a comma is said anew: "for QT-0341 not QT-0345, 1700" */
 const DENIED_AFTER = /(?<=\S)[\s,]+(?:sio|siyo|si|not)\s(?:[^,]|,(?=\d{3}))*/i;
 
 /** "Ni malipo mengine", "haijarekodiwa, iweke": another payment than the one in the books. */
-const NEW =
-  /^(?:ni\s+)?(?:(?:malipo|payment|pesa|a|the)\s+)*(?:mpya|mengine|nyingine|tofauti|new|another|different)(?:\s+(?:one|payment))?\W*$|^(?:ha[iy]\w*ja(?:rekodiwa|wekwa|ingizwa|post\w*)|not (?:yet )?(?:booked|recorded|posted)|iweke)\b/i;
+const NEW = new RegExp(
+  wrapped`
+    ^(?:ni\s+)?(?:(?:malipo|payment|pesa|a|the)\s+)*(?:mpya|mengine|nyingine|tofauti|new|another|different)
+    (?:\s+(?:one|payment))?\W*$|
+    ^(?:ha[iy]\w*ja(?:rekodiwa|wekwa|ingizwa|post\w*)|not (?:yet )?(?:booked|recorded|posted)|iweke)\b
+  `,
+  'i',
+);
 
 /** "Mteja Twiga Tiles", "malipo ya Twiga Tiles", "mafuta ya Tunduma": who has paid, or what for. */
-const ABOUT =
-  /^(?:ni\s+)?(?:(?:malipo|payment|pesa|deposit)\s+(?:(?:ya|za|kutoka(?: kwa)?|from|of|for)\s+))?(?:(?:mteja|customer)\s+)?(?!(?:invoice|ankara)\b)([a-z][\w &.'/-]{2,60})$/i;
+const ABOUT = new RegExp(
+  wrapped`
+    ^(?:ni\s+)?(?:(?:malipo|payment|pesa|deposit)\s+(?:(?:ya|za|kutoka(?: kwa)?|from|of|for)\s+))?
+    (?:(?:mteja|customer)\s+)?(?!(?:invoice|ankara)\b)([a-z][\w &.'/-]{2,60})$
+  `,
+  'i',
+);
 
 /** "Ya chai na vitafunio", "18,000 ya photocopy" */
 const withoutJoin = (text: string) =>
@@ -109,8 +155,15 @@ function deniedOf(detail: string, is: (kind: FixKind, ref?: string) => BankRecon
 type SideFix = 'came_in' | 'went_out';
 
 /** "Cash withdraw ya vifaa vya ofisi", "withdrawal dizeli ya generator": what it was for stands behind the side. */
-const SIDE_FOR =
-  /\b(?:(?:withdraw\w*|wdl|deposit\w*)\s+(?!kwa\s|kutoka\s|from\s|by\s|\p{L}+$)|(?:withdraw\w*|wdl|deposit\w*|(?:i|zi|ya)(?:me|li)(?:toka|ingia))\s+(?=(?:kwa ajili )?(?:ya|za|for|of)\s))(?:(?:kwa ajili )?(?:ya|za|for|of)\s+)?(\p{L}[\p{L}\s&'/-]{2,60})$/iu;
+const SIDE_FOR = new RegExp(
+  wrapped`
+    \b(?:
+      (?:withdraw\w*|wdl|deposit\w*)\s+(?!kwa\s|kutoka\s|from\s|by\s|\p{L}+$)|
+      (?:withdraw\w*|wdl|deposit\w*|(?:i|zi|ya)(?:me|li)(?:toka|ingia))\s+(?=(?:kwa ajili )?(?:ya|za|for|of)\s)
+    )(?:(?:kwa ajili )?(?:ya|za|for|of)\s+)?(\p{L}[\p{L}\s&'/-]{2,60})$
+  `,
+  'iu',
+);
 
 /** "Ni withdrawal, matengenezo ya generator": what stands beside the side, as a clause of its own. */
 function purposeBeside(detail: string): string | undefined {

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { beginsWithCommand, JOINING } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 import { readNamedAmounts } from '../reading/namedAmounts';
@@ -132,8 +133,13 @@ function ofEach(words: string, lines: Lines): string | null {
 }
 
 /** "Badilisha maelezo ya luku iwe umeme", "change the date of luku to 14 Oct" */
-const SETS_FIELD =
-  /^(?:(?:badilisha|rekebisha|weka|andika|change|set|make|fix)\s+)?(?:the\s+)?(maelezo|notes?|tarehe|date)\s+(?:ya|za|of|for|on)\s+(.+?)\s+(?:i?iwe|yawe|kuwa|ni|to|as|should be)\s+(.+)$/i;
+const SETS_FIELD = new RegExp(
+  wrapped`
+    ^(?:(?:badilisha|rekebisha|weka|andika|change|set|make|fix)\s+)?(?:the\s+)?(maelezo|notes?|tarehe|date)\s+
+    (?:ya|za|of|for|on)\s+(.+?)\s+(?:i?iwe|yawe|kuwa|ni|to|as|should be)\s+(.+)$
+  `,
+  'i',
+);
 
 const withFieldBehind = (words: string) => words.replace(SETS_FIELD, '$2 $1 $3');
 
@@ -231,8 +237,18 @@ const numbersIn = (command: string) =>
   [...command.matchAll(/mstari ([\d na,]+)/g)].flatMap(([, all]) => all?.match(/\d+/g)?.map(Number) ?? []);
 
 /** "Hiyo fee weka kama bank charge" */
-const BOOKED_AS =
-  /\b(?:i|zi|ya)?(?:wek[ae]|andik[ae]|ingiz[ae]|rekodi|posti?|book(?: it)?|record(?: it)?)\s+(?:kama|as)\s+(?:an?\s+)?(?=(?:bank|charges?|fees?|tozo|ada|makato|deposits?|withdraw\w*|malipo|matumizi|gharama|uhamisho|transfer|topup|mafuta|diesel)\b)/gi;
+const BOOKED_AS = new RegExp(
+  wrapped`
+    \b(?:i|zi|ya)?(?:wek[ae]|andik[ae]|ingiz[ae]|rekodi|posti?|book(?: it)?|record(?: it)?)\s+(?:kama|as)\s+
+    (?:an?\s+)?(?=
+      (?:
+        bank|charges?|fees?|tozo|ada|makato|deposits?|withdraw\w*|malipo|matumizi|gharama|uhamisho|transfer|topup|
+        mafuta|diesel
+      )\b
+    )
+  `,
+  'gi',
+);
 
 /** "Dawasa = maji ya ofisi" */
 export const withKindSaid = (words: string) => words.replace(BOOKED_AS, 'ni ').replace(/\s=\s/g, ' ni ');

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
@@ -11,8 +12,17 @@ import type { BankReconLine } from './reconciliationTypes';
 import { dayOfLine } from './saidBeside';
 
 /** They only point at the line: "na hiyo ya …", "ile cash ya …", "the … one". */
-const POINTS =
-  /^(?:(?:na|and|hapana|no|hiyo|hizo|hii|hizi|ile|zile|ya|wa|za|the|one|ones|that|from|cash|pesa|hela|malipo|payments?|muamala|miamala|deposits?|transfers?|lines?|mistari|two|both|mbili|pia)[\s,]+)*/i;
+const POINTS = new RegExp(
+  wrapped`
+    ^(?:
+      (?:
+        na|and|hapana|no|hiyo|hizo|hii|hizi|ile|zile|ya|wa|za|the|one|ones|that|from|cash|pesa|hela|malipo|
+        payments?|muamala|miamala|deposits?|transfers?|lines?|mistari|two|both|mbili|pia
+      )[\s,]+
+    )*
+  `,
+  'i',
+);
 /** What may be said of a line that is named by its words: else they belong to another request. */
 const SAYS = new RegExp(
   `^(?:${[
@@ -34,7 +44,10 @@ const SAYS = new RegExp(
 const TELLS_ANEW = /^(?:wa|tu|a|ni)(?:li|me)(?:lip|tum|let|wek|chuku|top)\w*/i;
 /** "Sijui ni ya nini, iache kwanza", "haina jina, iache nitaenda bank" */
 const LEFT_AT_END = new RegExp(
-  String.raw`${LEAVES_OUT.source}(?:\s+(?:kwanza|tu|pia|hiyo|for now|out|too|as well))*(?:[\s,]+(?:(?:\p{L}+\s+)?(?:ni|tu|wa|a)(?:ta|na)\w+|hadi|mpaka|until|till)\b.*|[\s,]+i(?:'ll| will)\s.*)?\W*$`,
+  wrapped`
+    ${LEAVES_OUT.source}(?:\s+(?:kwanza|tu|pia|hiyo|for now|out|too|as well))*
+    (?:[\s,]+(?:(?:\p{L}+\s+)?(?:ni|tu|wa|a)(?:ta|na)\w+|hadi|mpaka|until|till)\b.*|[\s,]+i(?:'ll| will)\s.*)?\W*$
+  `,
   'iu',
 );
 /** "Simjui huyo": until somebody does, it isn't booked. */

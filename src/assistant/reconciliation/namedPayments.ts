@@ -1,6 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
+import { wrapped } from '@/core/text/wrapped';
 import { litresOf } from '@/records/documents/boughtCount';
 import { SAYS_RETURNED } from '@/records/documents/expenseFileRow';
 import { costKindIn } from '@/records/expenses/costKind';
@@ -240,7 +241,15 @@ export function withoutParty(finding: BankReconFinding): BankReconFinding {
   return { ...finding, isDoubtful: true, near: 'simu binafsi', note };
 }
 
-const BESIDE_PAID = String.raw`(?:\W|\d|\b(?:cash|csh|withdrawals?|wdl?|w/d|atm|over|the|counter|self|che(?:que|ck)|chq|part|final|first|last|full|trip|safari|of|for|on|account|ya|kwa|mwisho|kwanza|nusu|no|number|namba|ref|paid|outward|clearing)\b)*`;
+const BESIDE_PAID = wrapped`
+  (?:
+    \W|\d|
+    \b(?:
+      cash|csh|withdrawals?|wdl?|w/d|atm|over|the|counter|self|che(?:que|ck)|chq|part|final|first|last|full|trip|
+      safari|of|for|on|account|ya|kwa|mwisho|kwanza|nusu|no|number|namba|ref|paid|outward|clearing
+    )\b
+  )*
+`;
 /** "advance", "Malipo ya mwisho", "posho", "Cheque 000418", "Cash withdrawal": it names nobody who got it. */
 const PAID_SOMEBODY = new RegExp(
   `^${BESIDE_PAID}(?:cash|csh|withdrawals?|wdl?|w/d|taslimu|advances?|payments?|paid|balance|deposit|malipo|salio|kianzio|posho|allowances?|che(?:que|ck)|chq|hundi|transfer|trf|eft|rtgs|tt)\\b${BESIDE_PAID}$`,

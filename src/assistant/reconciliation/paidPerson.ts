@@ -1,6 +1,15 @@
+import { wrapped } from '@/core/text/wrapped';
+
 /** How money was paid, and the numbers beside that. */
-const HOW =
-  /\b(?:che(?:que|ck)|chq|hundi|cash|taslimu|withdraw(?:al|n)?|wdl|paid|payment|malipo|transfer|trf|eft|rtgs|tiss|ft|tt|to|kwa|by|no|ref|staff|mfanyakazi)\b|[^\p{L}]+/giu;
+const HOW = new RegExp(
+  wrapped`
+    \b(?:
+      che(?:que|ck)|chq|hundi|cash|taslimu|withdraw(?:al|n)?|wdl|paid|payment|malipo|transfer|trf|eft|rtgs|tiss|ft|
+      tt|to|kwa|by|no|ref|staff|mfanyakazi
+    )\b|[^\p{L}]+
+  `,
+  'giu',
+);
 
 const wordsOf = (text: string) => text.toLowerCase().split(/\s+/).filter(Boolean);
 

@@ -1,5 +1,6 @@
 import { formatWithCents } from '@/core/money/moneyText';
 import { currenciesIn } from '@/core/money/namedCurrency';
+import { wrapped } from '@/core/text/wrapped';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import { anywhere } from '../language/phrases';
@@ -108,8 +109,16 @@ function isOfSummary({ words, session: { bankReconDraft: draft, isSummaryPast } 
 const LINE_OF = /\b(?:mi?stari|lines?|rows?)\s+(?:wa|ya|za|of|for|with)\s+(?!\d)/i;
 
 /** "Mstari 1 na 3 weka, 2 subiri": only these are ordered. */
-const BOOKS_THESE =
-  /^(?:mi?stari|lines?)\s+([\d\s,]+(?:(?:na|and|&)\s+\d+\s*)*)(?:tu\s+)?(?:i?wek[ae]|ziweke|posti?|ipost|zipost|book|ingiza)(?:\s+tu)?(?:[\s,]+(?:(?:na|but|lakini|ila)\s+)?(?:mstari\s+)?(?:[\d\s,]|na\s)*(?:nyingine|zingine|others?)?\s*(?:subiri|zisubiri|isubiri|bado|ngoja|acha|iache|ziache|wait|later|baadaye))?\W*$/i;
+const BOOKS_THESE = new RegExp(
+  wrapped`
+    ^(?:mi?stari|lines?)\s+([\d\s,]+(?:(?:na|and|&)\s+\d+\s*)*)(?:tu\s+)?
+    (?:i?wek[ae]|ziweke|posti?|ipost|zipost|book|ingiza)(?:\s+tu)?(?:
+      [\s,]+(?:(?:na|but|lakini|ila)\s+)?(?:mstari\s+)?(?:[\d\s,]|na\s)*(?:nyingine|zingine|others?)?\s*
+      (?:subiri|zisubiri|isubiri|bado|ngoja|acha|iache|ziache|wait|later|baadaye)
+    )?\W*$
+  `,
+  'i',
+);
 const orderedFirst = (words: string) =>
   words.replace(BOOKS_THESE, (_, numbers: string) => `weka mstari ${numbers.trim()} tu`);
 
@@ -165,8 +174,14 @@ function withAccountMeant(turn: Turn): Turn {
 }
 
 /** "Post zote na uniambie kama kuna kitu kimebaki": what was booked comes with it anyway. */
-const ASKS_WHAT_IS_LEFT =
-  /(?<=\S)[\s,]+(?:na|halafu|alafu|kisha|and|then)\s+(?:(?:u?(?:ni|tu)(?:ambi|elez|julish|onyesh)\w*)|tell (?:me|us)|let (?:me|us) know|show (?:me|us))\s[^.;?]*\b\w*(?:baki|kosek|left|missing|remain)\w*\W*$/i;
+const ASKS_WHAT_IS_LEFT = new RegExp(
+  wrapped`
+    (?<=\S)[\s,]+(?:na|halafu|alafu|kisha|and|then)\s+
+    (?:(?:u?(?:ni|tu)(?:ambi|elez|julish|onyesh)\w*)|tell (?:me|us)|let (?:me|us) know|show (?:me|us))\s[^.;?]*\b\w*
+    (?:baki|kosek|left|missing|remain)\w*\W*$
+  `,
+  'i',
+);
 
 /** "Sijui ni ya nini" asks nothing. */
 const NOT_KNOWN_WHAT = new RegExp(

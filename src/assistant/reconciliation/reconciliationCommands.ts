@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { type BankStatementMetadata, buildBankQueryFromMetadata } from '@/records/documents/bankStatementHeader';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
@@ -146,8 +147,15 @@ const WITH_ALL =
   /^(?:go ahead|proceed|continue|carry on|(?:tu)?endele[ae])\s+(?:with|na)\s+(?:all|everything|them|zote|yote|hizo)\b(?:\s+(?:of them|tu))?$/i;
 
 const ALL_OF = /^(?:zote|yote|all|everything)\b/i;
-const LACKING =
-  /\b(?:ha(?:zi|i|wa|tu|ya)(?:po|ja\w+)|ambazo hatuna|missing|not (?:in|there|booked|recorded|posted)|isn'?t in|aren'?t in|zilizobaki|zimebaki|(?:zi|i|ya)(?:na|li)(?:zo|yo)kos\w+)\b/i;
+const LACKING = new RegExp(
+  wrapped`
+    \b(?:
+      ha(?:zi|i|wa|tu|ya)(?:po|ja\w+)|ambazo hatuna|missing|not (?:in|there|booked|recorded|posted)|isn'?t in|
+      aren'?t in|zilizobaki|zimebaki|(?:zi|i|ya)(?:na|li)(?:zo|yo)kos\w+
+    )\b
+  `,
+  'i',
+);
 
 /** Orders in any words to book what the books lack: "ziingize zote", "book all", "post what is missing". */
 export function ordersAll(text: string): boolean {
@@ -165,8 +173,15 @@ export function ordersAll(text: string): boolean {
 }
 
 const ALL_ACCOUNTS = barely('zote, zote mbili, all, both, all of both, all of them, mbili, akaunti zote');
-const OF_ACCOUNTS =
-  /\b(?:both|two|all|each|zote)\s+(?:of\s+)?(?:the\s+)?(?:accounts?|akaunti|sheets?|banks?|statements?)\b|\b(?:akaunti|karatasi|sheets?|benki|statements?)\s+(?:zote|mbili)\b|\b(?:kila|each)\s+(?:moja|one|\w+)\s+(?:na|ina|iko|ipo|has|in|on|with)\s+(?:kwenye\s+|its\s+own\s+|a\s+)?(?:akaunti|karatasi|sheets?|accounts?)\b/i;
+const OF_ACCOUNTS = new RegExp(
+  wrapped`
+    \b(?:both|two|all|each|zote)\s+(?:of\s+)?(?:the\s+)?(?:accounts?|akaunti|sheets?|banks?|statements?)\b|
+    \b(?:akaunti|karatasi|sheets?|benki|statements?)\s+(?:zote|mbili)\b|
+    \b(?:kila|each)\s+(?:moja|one|\w+)\s+(?:na|ina|iko|ipo|has|in|on|with)\s+(?:kwenye\s+|its\s+own\s+|a\s+)?
+    (?:akaunti|karatasi|sheets?|accounts?)\b
+  `,
+  'i',
+);
 
 const TAKES_IN = /\b(?:weka|ingiza|soma|post|read|book|enter|anza na|start with)\b/gi;
 
@@ -244,8 +259,15 @@ export function isBankReconAutoPostCommand(text: string): boolean {
 }
 
 export const POST_NAMED = 'Weka malipo yaliyotajwa';
-const POSTS_NAMED =
-  /^(?:(?:ndio|sawa|ok)[,\s]+)?(?:lipa|weka|rekodi|post|pay|record)\s+(?:the\s+)?(?:(?:malipo|payments?)\s+(?:ya\s+|of\s+|for\s+)?(?:yaliyotajwa|yaliyotambuliwa|zote|yote|named|invoices?|suppliers?|ankara)|invoices?|ankara|top-?ups?)\b(?!.*\d)/i;
+const POSTS_NAMED = new RegExp(
+  wrapped`
+    ^(?:(?:ndio|sawa|ok)[,\s]+)?(?:lipa|weka|rekodi|post|pay|record)\s+(?:the\s+)?(?:
+      (?:malipo|payments?)\s+(?:ya\s+|of\s+|for\s+)?
+      (?:yaliyotajwa|yaliyotambuliwa|zote|yote|named|invoices?|suppliers?|ankara)|invoices?|ankara|top-?ups?
+    )\b(?!.*\d)
+  `,
+  'i',
+);
 
 /** The invoices and suppliers that lines of the statement name: one with a number is a payment of its own. */
 export function isPostNamedCommand(text: string): boolean {
@@ -304,7 +326,10 @@ export function resolvePrimaryBankReconCommand(text: string): string {
   return lines[0] ?? '';
 }
 
-export const LINE_NUMBERS = String.raw`\b(?:mi?stari|lines?|rows?|namba)\s*#?\s*(\d{1,3}(?:(?:\s*(?:,|&|\bna\b|\band\b)\s*)+(?:(?:mstari|line)\s+)?\d{1,3}(?![\d,.]*\d))*)\b`;
+export const LINE_NUMBERS = wrapped`
+  \b(?:mi?stari|lines?|rows?|namba)\s*#?\s*
+  (\d{1,3}(?:(?:\s*(?:,|&|\bna\b|\band\b)\s*)+(?:(?:mstari|line)\s+)?\d{1,3}(?![\d,.]*\d))*)\b
+`;
 const SHORT_FIX = new RegExp(String.raw`${LINE_NUMBERS}(?:\s*(?:ni\b|is\b|[=:-]))?\s*(.*)`, 'i');
 
 interface LineFix {

@@ -1,16 +1,32 @@
 import { formatWithCents } from '@/core/money/moneyText';
+import { wrapped } from '@/core/text/wrapped';
 
 import { withoutParty } from './namedPayments';
 import { dayNumber } from './pairEntries';
 import { type BankReconDraft, type BankReconFinding, type BankReconLine, findingKey } from './reconciliationTypes';
 import { tellOfOthers } from './tellingWords';
 
-const COMES_BACK =
-  /\b(?:revers\w*|rev|rvr?sl|refund\w*|return(?:s|ed)?|rtn|rtd|retd|rtrn|recredit\w*|correct(?:ion|ed)|recall\w*|contra|marekebisho|rejected|bounced|unpaid|dishonou?red|cancell?ed|imerudi\w*|imerejeshwa|imefutwa|\w*rudishw\w+)\b/i;
+const COMES_BACK = new RegExp(
+  wrapped`
+    \b(?:
+      revers\w*|rev|rvr?sl|refund\w*|return(?:s|ed)?|rtn|rtd|retd|rtrn|recredit\w*|correct(?:ion|ed)|recall\w*|
+      contra|marekebisho|rejected|bounced|unpaid|dishonou?red|cancell?ed|imerudi\w*|imerejeshwa|imefutwa|
+      \w*rudishw\w+
+    )\b
+  `,
+  'i',
+);
 const MOST_DAYS = 7;
 /** Why it came back says nothing of what it was. */
-const WHY =
-  /\b(?:wrong|incorrect|invalid|closed|failed|duplicated?|double|twice|posted|entry|error|mismatch|benef\w*|accounts?|acc|numbers?|names?|details|insufficient|funds|original|due|to)\b/gi;
+const WHY = new RegExp(
+  wrapped`
+    \b(?:
+      wrong|incorrect|invalid|closed|failed|duplicated?|double|twice|posted|entry|error|mismatch|benef\w*|accounts?|
+      acc|numbers?|names?|details|insufficient|funds|original|due|to
+    )\b
+  `,
+  'gi',
+);
 
 /** Of a cheque, a transfer or a wallet's receipt: "4411", "ZP62A9M" */
 const numbersIn = (text: string): readonly string[] =>

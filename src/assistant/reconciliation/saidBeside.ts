@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { addCalendarDays } from '@/core/time/calendarDays';
 
 import { readNamedAmounts } from '../reading/namedAmounts';
@@ -56,8 +57,13 @@ export function tellsPart(said: string, amount: number): boolean {
 }
 
 /** "Ni sehemu ya SO-0119, nyingine tutamalizia januari": how much of it is paid, and not what it was for. */
-const IS_PART =
-  /^(?:(?:ni|ilikuwa|is|was|only|just|a)\s+)*(?:sehemu|nusu|awamu|part|half|instal+ments?)(?:\s+(?:ya|yake|tu|of|it|only|payment|malipo|deni|order|kwanza|pili|so-?\d+))*\s*(?:[,;.]|$)/i;
+const IS_PART = new RegExp(
+  wrapped`
+    ^(?:(?:ni|ilikuwa|is|was|only|just|a)\s+)*(?:sehemu|nusu|awamu|part|half|instal+ments?)
+    (?:\s+(?:ya|yake|tu|of|it|only|payment|malipo|deni|order|kwanza|pili|so-?\d+))*\s*(?:[,;.]|$)
+  `,
+  'i',
+);
 export const saysOnlyPart = (said: string) => IS_PART.test(said);
 
 const WRITES = /^(?:(?:ya|i|u)?(?:andik\w+|wek\w+)|should be|to|as|kama)\s+/i;

@@ -1,10 +1,16 @@
+import { wrapped } from '@/core/text/wrapped';
 import { hasQuestionWord } from '../language/questionTests';
 
 export type SaidSide = 'came_in' | 'went_out';
 
 const WHAT = '(?:zi|i|u|ya)(?:me|li|lizo|liyo)';
 const PARTS = new RegExp(
-  String.raw`\b(?:(yote|zote|all|nyingine|zingine|mingine|others)|(isipokuwa|kasoro|ila|except)|(${WHAT}ingia|came in)|(${WHAT}toka|went out)|(\d{1,3}))\b(?!\.?\d|,\d{3})`,
+  wrapped`
+    \b(?:
+      (yote|zote|all|nyingine|zingine|mingine|others)|(isipokuwa|kasoro|ila|except)|(${WHAT}ingia|came in)|
+      (${WHAT}toka|went out)|(\d{1,3})
+    )\b(?!\.?\d|,\d{3})
+  `,
   'gi',
 );
 

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import type { Meaning } from './meanings';
 import { type ReadRequest, readRequest } from './readRequest';
 
@@ -23,8 +24,18 @@ export function asksWhatYouDo({ words, names, plates, numbers }: ReadRequest): b
 }
 
 /** "Answer me in English from now on", "jibu kwa Kiingereza", "andika kwa kiswahili" */
-const IN_LANGUAGE =
-  /^\W*(?:(?:please|kindly|tafadhali|naomba|can you|could you|unaweza|sasa|now|ok|sawa|basi)[\s,]+)*(?:(?:u|m|ku|u?ni)?(?:ji(?:bu|bie)|ongea|ongee|sema|seme|andika|andikie|zungumza|tumia|weka|wekee|iweke|badilisha|tafsiri)|answer|reply|respond|speak|talk|write|say|use|put|translate)?(?:\s+(?:me|us|it|that|this|hiyo|hizo|hayo|to me|back))*\s*(?:\b(?:kwa|in|into|to)\s+)?(?:english|kiingereza|kingereza|swahili|kiswahili)(?:\s+(?:please|tafadhali|tu|only|sasa|now|from now on|kuanzia sasa|always|instead))*\W*$/i;
+const IN_LANGUAGE = new RegExp(
+  wrapped`
+    ^\W*(?:(?:please|kindly|tafadhali|naomba|can you|could you|unaweza|sasa|now|ok|sawa|basi)[\s,]+)*(?:
+      (?:u|m|ku|u?ni)?
+      (?:ji(?:bu|bie)|ongea|ongee|sema|seme|andika|andikie|zungumza|tumia|weka|wekee|iweke|badilisha|tafsiri)|
+      answer|reply|respond|speak|talk|write|say|use|put|translate
+    )?(?:\s+(?:me|us|it|that|this|hiyo|hizo|hayo|to me|back))*\s*(?:\b(?:kwa|in|into|to)\s+)?
+    (?:english|kiingereza|kingereza|swahili|kiswahili)
+    (?:\s+(?:please|tafadhali|tu|only|sasa|now|from now on|kuanzia sasa|always|instead))*\W*$
+  `,
+  'i',
+);
 
 /** Wishes for another language, and asks nothing. */
 export const asksForLanguage = (words: string) => IN_LANGUAGE.test(words);

@@ -1,4 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
+import { wrapped } from '@/core/text/wrapped';
 import { textWords } from '@/records/matching/mentions';
 import { loadBanks } from '../lists/moneyLists';
 import type { AskedBefore } from '../turn/conversationMemory';
@@ -14,8 +15,13 @@ const IN_SWAHILI: Readonly<Record<string, readonly string[]>> = {
 
 const OF_BALANCES: readonly string[] = ['banks', 'balance', 'money', 'cash', 'count', 'amount', 'which', 'each'];
 
-const OF_IT =
-  /^\W*((?:(?:u|i|zi)?(?:ki)?(?:to|ondo|ach)[ae]|remove)\s+)?(?:(?:na|vipi|je|and|what about|how about)\s+)?(?:(?:(?:ile|hiyo)\s+)?[yl]a|the\s+one\s+(?:in|at|for))\s+(\p{L}{3,})(?=\W|$)/iu;
+const OF_IT = new RegExp(
+  wrapped`
+    ^\W*((?:(?:u|i|zi)?(?:ki)?(?:to|ondo|ach)[ae]|remove)\s+)?(?:(?:na|vipi|je|and|what about|how about)\s+)?
+    (?:(?:(?:ile|hiyo)\s+)?[yl]a|the\s+one\s+(?:in|at|for))\s+(\p{L}{3,})(?=\W|$)
+  `,
+  'iu',
+);
 
 /** What else is said where only the balance of another account is asked for. */
 const ASKS_ONLY_BALANCE: readonly Meaning[] = [

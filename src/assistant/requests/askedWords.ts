@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { isNearWord } from '@/records/matching/mentions';
 import { isTown } from '../answers/logistics/places';
 import { isInRecords } from '../answers/reading/bothLanguages';
@@ -18,8 +19,15 @@ const PHRASES: Phrases = new Map<string, Meaning | null>([
 const LONGEST_PHRASE = 4;
 
 /** "Ziko", "yaliyopo", "ilipo": where something is, "walio", "ambacho": that are, "tulizonazo": what there is, "zozote", "yeyote": whichever, and "ndicho chenyewe": just that one. */
-const SAYS_NOTHING =
-  /^(?:amba(?:yo|zo|lo|cho|vyo|po|ko|mo|ye|e|o)|(?:tu|wa|a|i|li)li(?:yo|zo|cho|vyo|lo|o)na(?:yo|zo|cho|vyo|lo|o)|(?:i|zi|li|ya|yu|a|wa|ki|vi|u)(?:li)?(?:yo|zo|lo|ye|cho|vyo|o)?(?:po|ko)(?:je)?|(?:yo|zo|lo|wo|cho|vyo|ye)(?:yote|zote|lote|wote|chote|vyote)|(?:a|wa|i|zi|li|ya|ki|vi|u)li(?:o|yo|zo|lo|ye|cho|vyo)|ndi(?:zo|lo|cho|vyo|po|ko)|(?:mw|w|y|z|l|ch|vy|kw)enyewe)$/;
+const SAYS_NOTHING = new RegExp(wrapped`
+  ^(?:
+    amba(?:yo|zo|lo|cho|vyo|po|ko|mo|ye|e|o)|(?:tu|wa|a|i|li)li(?:yo|zo|cho|vyo|lo|o)na(?:yo|zo|cho|vyo|lo|o)|
+    (?:i|zi|li|ya|yu|a|wa|ki|vi|u)(?:li)?(?:yo|zo|lo|ye|cho|vyo|o)?(?:po|ko)(?:je)?|
+    (?:yo|zo|lo|wo|cho|vyo|ye)(?:yote|zote|lote|wote|chote|vyote)|
+    (?:a|wa|i|zi|li|ya|ki|vi|u)li(?:o|yo|zo|lo|ye|cho|vyo)|ndi(?:zo|lo|cho|vyo|po|ko)|
+    (?:mw|w|y|z|l|ch|vy|kw)enyewe
+  )$
+`);
 
 const EACH_OF = /^(?:by|per)$/;
 const KINDS: readonly (Meaning | null)[] = [

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 
@@ -74,8 +75,13 @@ function withoutTime(words: string): string {
 }
 
 /** "Mfuko wa QIM una ngapi? Sio zile akaunti za QIM TRANSPORT, ule mfuko": what is set against something else isn't asked. */
-const NOT_THOSE =
-  /(?<=\S)[\s,.;?]+(?:sio|siyo|not)\s+(?:zile|ile|lile|ule|yale|wale|hizo|the|those)\s+[^,.;?]+[,.;]\s*(?=(?:(?:ila|bali|but)\s+)?(?:zile|ile|lile|ule|yale|wale|the|those)\s)/i;
+const NOT_THOSE = new RegExp(
+  wrapped`
+    (?<=\S)[\s,.;?]+(?:sio|siyo|not)\s+(?:zile|ile|lile|ule|yale|wale|hizo|the|those)\s+[^,.;?]+[,.;]\s*
+    (?=(?:(?:ila|bali|but)\s+)?(?:zile|ile|lile|ule|yale|wale|the|those)\s)
+  `,
+  'i',
+);
 
 /** "…, ule mfuko wenyewe tunaolipia gharama" only says again what is meant. */
 const ITSELF = /(?<=\b(\p{L}{3,})\b.*)[\s,.;?]+(?:ile|lile|ule|yule)\s+\1\s+\p{L}enyewe\b.*$/isu;

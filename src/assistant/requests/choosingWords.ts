@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { SAID_ASIDE } from './meanings';
 
 const ASIDES: ReadonlySet<string> = new Set(SAID_ASIDE.split(', '));
@@ -5,8 +6,16 @@ const ASIDES: ReadonlySet<string> = new Set(SAID_ASIDE.split(', '));
 export const isAside = (phrase: string) => ASIDES.has(phrase);
 
 /** "Ya", "of the", "that are", "zilizoondoka", "ipi": what stands behind them says which ones are meant. */
-const JOINED =
-  /(?<!\p{L})(?:[ywzl]a|cha|vya|(?:[ywzl]|mw|ch|vy)enye|kwa|kupitia|(?:of|by|through)(?: (?:the|our|my))?|for|per|(?:yu|i|li|ya|zi|wa|a|ki|vi)[kp]o|(?:i|li|ya|zi|wa|a)li(?:yo|zo|lo|ye|o)(?:[kp]o)?|ni|are|is|was|were|(?:i|li|ya|zi|wa|a)(?:li|me|na)(?:yo|zo|lo|ye|o(?!ngoz|ngez|mb|nek|ndo))\p{L}{3,}|(?:yu|li|zi|ki|[iu])pi) $/iu;
+const JOINED = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      [ywzl]a|cha|vya|(?:[ywzl]|mw|ch|vy)enye|kwa|kupitia|(?:of|by|through)(?: (?:the|our|my))?|for|per|
+      (?:yu|i|li|ya|zi|wa|a|ki|vi)[kp]o|(?:i|li|ya|zi|wa|a)li(?:yo|zo|lo|ye|o)(?:[kp]o)?|ni|are|is|was|were|
+      (?:i|li|ya|zi|wa|a)(?:li|me|na)(?:yo|zo|lo|ye|o(?!ngoz|ngez|mb|nek|ndo))\p{L}{3,}|(?:yu|li|zi|ki|[iu])pi
+    ) $
+  `,
+  'iu',
+);
 
 export const isChosenBy = (before: string) => JOINED.test(before);
 

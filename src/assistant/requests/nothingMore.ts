@@ -1,11 +1,28 @@
+import { wrapped } from '@/core/text/wrapped';
 import { tidy } from '../language/phrases';
 
 const CLAUSES = /[,.;!]+\s*|\s+(?:na|and|but|lakini|kwa hiyo|so|maana|because)\s+/i;
 /** What goes along with it, and says nothing by itself. */
-const BESIDE =
-  /(?<!\p{L})(?:ok(?:ay)?|hapana|sawa|poa|haya|basi|safi|vizuri|great|perfect|good|cool|fine|all right|alright|boss|bosi|bwana|mkuu|kaka|dada|ndugu|sana|kabisa|tu|tayari|hivi|kwa (?:sasa|leo)|for (?:now|today)|now|today|leo|sasa|very much|exactly|just)(?!\p{L})/giu;
-const NO_MORE =
-  /^(?:hakuna|hamna|sina|si(?:hitaji|taki)|no|nothing|there(?:['’]s| is) nothing|i (?:don['’]?t|do not) (?:need|have|want))\s+(?:\p{L}+\s+){0,2}?(?:shida|[lk]ingine|swali|zaidi|more|else|other|questions?|anything)(?:\s+(?:\p{L}+\s*){1,4})?$/iu;
+const BESIDE = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      ok(?:ay)?|hapana|sawa|poa|haya|basi|safi|vizuri|great|perfect|good|cool|fine|all right|alright|boss|bosi|
+      bwana|mkuu|kaka|dada|ndugu|sana|kabisa|tu|tayari|hivi|kwa (?:sasa|leo)|for (?:now|today)|now|today|leo|sasa|
+      very much|exactly|just
+    )(?!\p{L})
+  `,
+  'giu',
+);
+const NO_MORE = new RegExp(
+  wrapped`
+    ^(?:
+      hakuna|hamna|sina|si(?:hitaji|taki)|no|nothing|there(?:['’]s| is) nothing|
+      i (?:don['’]?t|do not) (?:need|have|want)
+    )\s+(?:\p{L}+\s+){0,2}?(?:shida|[lk]ingine|swali|zaidi|more|else|other|questions?|anything)
+    (?:\s+(?:\p{L}+\s*){1,4})?$
+  `,
+  'iu',
+);
 const WHOLE_CLAUSES: readonly RegExp[] = [
   NO_MORE,
   /^haina shida$/i,

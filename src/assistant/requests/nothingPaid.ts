@@ -1,9 +1,16 @@
+import { wrapped } from '@/core/text/wrapped';
+
 /** All these say of invoices and orders that nobody has paid any of them. */
 const SAID: readonly string[] = [
   // "With no payment whatsoever", "with zero paid"
   String.raw`(?:(?:with|having|that have|which have|have|has)\s+)(?:no|zero|0|nothing)\s+(?:payments?|money paid|paid)(?:\s+(?:whatsoever|at all|yet|on (?:them|it)))*`,
   // "On which we've paid nothing", "on which nothing was paid at all"
-  String.raw`(?:on|for|of) which\s+(?:(?:we|they)(?:['’]ve| have| had)?\s+(?:so far\s+)?paid nothing|nothing\s+(?:at all\s+)?(?:has been|have been|was|is|got)\s+paid)(?:\s+(?:at all|yet|so far))*`,
+  wrapped`
+    (?:on|for|of) which\s+(?:
+      (?:we|they)(?:['’]ve| have| had)?\s+(?:so far\s+)?paid nothing|
+      nothing\s+(?:at all\s+)?(?:has been|have been|was|is|got)\s+paid
+    )(?:\s+(?:at all|yet|so far))*
+  `,
   // "Zenye malipo sifuri", "ambazo hazina malipo yoyote"
   String.raw`(?:amba[zy]o\s+)?(?:(?:ha)?(?:zina|ina)|[zy]enye|bila|(?:zi|i)si(?:zo|yo) na)\s+malipo\s+(?:sifuri|yoyote|hata\s+\p{L}+)`,
   // "Ambazo hatujaanza kulipa kabisa", "hatujazigusa kulipa"

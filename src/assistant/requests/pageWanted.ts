@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { anywhere } from '../language/phrases';
 import type { AskedBefore } from '../turn/conversationMemory';
 import type { AssistantAction } from './assistantAction';
@@ -29,8 +30,16 @@ const SEEN_WHERE = [
 /** "The invoices page" */
 const NAMED_BEFORE = new RegExp(`((?:[\\p{L}-]+\\s+){1,3})${PAGE}(?!\\p{L})`, 'iu');
 /** "… kwenye app", "… for me" */
-const ASIDE =
-  /\s+(?:(?:for|to)\s+(?:me|us)|tafadhali|please|pls|now|sasa|hapa|(?:kwenye|katika|on|in)\s+(?:(?:the|my|this)\s+)?(?:app|simu|phone|kompyuta|computer|mfumo|system|skrini|screen))(?!\p{L}).*$/iu;
+const ASIDE = new RegExp(
+  wrapped`
+    \s+(?:
+      (?:for|to)\s+(?:me|us)|tafadhali|please|pls|now|sasa|hapa|
+      (?:kwenye|katika|on|in)\s+(?:(?:the|my|this)\s+)?
+      (?:app|simu|phone|kompyuta|computer|mfumo|system|skrini|screen)
+    )(?!\p{L}).*$
+  `,
+  'iu',
+);
 /** "Mbona ukurasa wa invoices hauna kitu?" wants to know something else. */
 const ASKS_ELSE = anywhere('why, kwa nini, kwanini, mbona, how, jinsi, vipi, nini, what, when, lini');
 const SOUGHT: readonly string[] = ['customer', 'supplier', 'owner'];

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { LONG_MONTHS } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 
@@ -63,8 +64,17 @@ const LENGTHS: readonly (readonly [written: RegExp, days: readonly [least: numbe
   [/^(?:month|mwezi)/i, [28, 31]],
 ];
 /** "The day before", "wiki ya kabla yake", but "the day before yesterday" */
-const ONE_BEFORE =
-  /(?<!\p{L})(?:(?:the )?(?:(day|week|month) before(?: (?:that|it))?|(?:previous|preceding) (day|week|month))(?! (?:yesterday|last)(?!\p{L}))|(siku|wiki|mwezi) (?:(?:[iu]liyo|[iu]lio)tangulia|(?:[yw]a )?kabla(?: (?:ya (?:hapo|hiyo|huo)|yake))?(?= *(?:[,.;?!]|$))))(?!\p{L})/giu;
+const ONE_BEFORE = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:the )?(?:(day|week|month) before(?: (?:that|it))?|(?:previous|preceding) (day|week|month))
+      (?! (?:yesterday|last)(?!\p{L}))|
+      (siku|wiki|mwezi) 
+      (?:(?:[iu]liyo|[iu]lio)tangulia|(?:[yw]a )?kabla(?: (?:ya (?:hapo|hiyo|huo)|yake))?(?= *(?:[,.;?!]|$)))
+    )(?!\p{L})
+  `,
+  'giu',
+);
 
 /** "Compare yesterday's diesel with the day before": before the time that the message itself has named. */
 const withTimeBefore = (words: string) =>

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { textWords } from '@/records/matching/mentions';
 
 import { ORDERED_BY } from '../language/commandWords';
@@ -31,8 +32,13 @@ import { withTakenOff } from './takenOff';
 import { writtenOut } from './written-out/writtenOut';
 
 const PLATE = /\b[a-z]\s?\d{3}\s?[a-z]{3}\b/i;
-const THAT_TRIP =
-  /\b(?:safari|trip) (?:yake )?(?:hii|hiyo ?hiyo|hiyo|ya sasa(?: hivi)?)\b|\b(?:hii|hiyo) (?:safari|trip)\b|\bhii ya sasa\b|\b(?:this|that|its (?:present|current)) (?:same )?trip\b/gi;
+const THAT_TRIP = new RegExp(
+  wrapped`
+    \b(?:safari|trip) (?:yake )?(?:hii|hiyo ?hiyo|hiyo|ya sasa(?: hivi)?)\b|\b(?:hii|hiyo) (?:safari|trip)\b|
+    \bhii ya sasa\b|\b(?:this|that|its (?:present|current)) (?:same )?trip\b
+  `,
+  'gi',
+);
 
 /** "Kwenye safari hiyo diesel ni ngapi?", below one truck: its present trip, unless others were spoken of */
 function withThatTrip(words: string, before: AskedBefore | undefined): string {
@@ -51,8 +57,14 @@ const ORDER_NUMBER = /(?<=\b(?:orders?|oda)\s+(?:(?:namba|number|no\.?|#)\s*)?)0
 const DIGITS = 4;
 
 /** "Ya kurudi peke yake" below a trip */
-const ONE_WAY =
-  /^\W*(?:na\s+|vipi\s+|and\s+)?(?:ile\s+|the\s+)?(?:[yz]a\s+)?(?:(kurudi|return(?: (?:trip|leg))?|way back)|kwenda|going|way there)(?:\s+(?:tu|pekee|peke yake|only|alone|je))?\W*$/i;
+const ONE_WAY = new RegExp(
+  wrapped`
+    ^\W*(?:na\s+|vipi\s+|and\s+)?(?:ile\s+|the\s+)?(?:[yz]a\s+)?
+    (?:(kurudi|return(?: (?:trip|leg))?|way back)|kwenda|going|way there)
+    (?:\s+(?:tu|pekee|peke yake|only|alone|je))?\W*$
+  `,
+  'i',
+);
 
 /** "Na 1188?" is another one of its kind: a trip, an order or an invoice. */
 function withNumber(typed: string, before: AskedBefore | undefined): string {

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { isNearWord, type TextWord, textWords } from '@/records/matching/mentions';
 import { isWithinLimit } from '../answers/records/recordList';
 import type { ShownRecord, ShownRows } from '../answers/records/recordsAnswer';
@@ -6,8 +7,15 @@ import { readNamedAmounts } from '../reading/namedAmounts';
 import type { Place } from './reader/places';
 
 /** "Hiyo ya Fundi ya milioni saba", "the 7 million one from Fundi" */
-const POINTS =
-  /(?<!\p{L})(?:(?:hiyo|ile|hilo|lile|that one|the one)\s+(?:(?:invoice|ankara|order|oda)\s+)?(?=(?:[yl]a|of|for|from)\s)|(?:the|that)\s+(?=[^,;?]{2,40}?\sone(?!\p{L})))/iu;
+const POINTS = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:hiyo|ile|hilo|lile|that one|the one)\s+(?:(?:invoice|ankara|order|oda)\s+)?(?=(?:[yl]a|of|for|from)\s)|
+      (?:the|that)\s+(?=[^,;?]{2,40}?\sone(?!\p{L}))
+    )
+  `,
+  'iu',
+);
 const JOINS = /^(?:[yl]a|wa|za|kwa|of|for|from|on|one|tarehe)$/;
 const SHORTEST_NAME = 4;
 

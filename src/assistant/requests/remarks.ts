@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { textWords } from '@/records/matching/mentions';
 
 import { beginsWithVerb } from '../language/commandWords';
@@ -20,8 +21,15 @@ const NOT_SO = /^(?:sio|siyo|si|not|wrong|ume(?:kosea|elewa).*)$/;
 const SO = /^(?:sahihi|kweli|vizuri|safi|poa|hivyo|yenyewe|right|correct|good)$/;
 
 /** "Hiyo nimeipata", "okay, I got that one" */
-const HAS_IT =
-  /^\W*(?:(?:ok(?:ay)?|sawa|poa|haya)\W+)?(?:(?:hiyo|hizo|hilo|hayo|huyo|hao)\s+)?(?:(?:ni|tu)(?:me|li)(?:sha)?(?:i|zi|li|ya|m|wa)?(?:pat|on|elew|ju)(?:a|ona|ata)?|i(?:['’]ve| have)? (?:got|have|seen|know) (?:it|that|those|them|this)(?: one)?|got (?:it|that))(?:\s+(?:tayari|already|asante|thanks|hiyo|hizo))*(?:\s+(?:kwa|from)\s+[a-z]+(?:\s+[a-z]+)?)?\W*$/i;
+const HAS_IT = new RegExp(
+  wrapped`
+    ^\W*(?:(?:ok(?:ay)?|sawa|poa|haya)\W+)?(?:(?:hiyo|hizo|hilo|hayo|huyo|hao)\s+)?(?:
+      (?:ni|tu)(?:me|li)(?:sha)?(?:i|zi|li|ya|m|wa)?(?:pat|on|elew|ju)(?:a|ona|ata)?|
+      i(?:['’]ve| have)? (?:got|have|seen|know) (?:it|that|those|them|this)(?: one)?|got (?:it|that)
+    )(?:\s+(?:tayari|already|asante|thanks|hiyo|hizo))*(?:\s+(?:kwa|from)\s+[a-z]+(?:\s+[a-z]+)?)?\W*$
+  `,
+  'i',
+);
 /** Whoever says so has what was wanted. */
 const CONTENT = anywhere(
   'asante, ahsante, thanks, thank you, shukrani, nashukuru, kazi nzuri, good job, well done, hongera, nimeona, nimeelewa, ' +
@@ -82,8 +90,13 @@ export function replyToRemark(words: string): string | undefined {
   return reply ?? (wantsNothingMore(words) && !isSmallTalk(words) ? HEARD : undefined);
 }
 
-const HAS_ALREADY =
-  /(?<!\p{L})(?:ni|tu)(?:me(?:sha)?|sha)(?:i|zi|li|ya|ki|vi)(?:pat|on|som|poke)\p{L}*(?!\p{L})|\bi(?:['’]ve| have)? (?:already )?(?:got|received|seen) (?:it|that|the)\b/iu;
+const HAS_ALREADY = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:ni|tu)(?:me(?:sha)?|sha)(?:i|zi|li|ya|ki|vi)(?:pat|on|som|poke)\p{L}*(?!\p{L})|
+    \bi(?:['’]ve| have)? (?:already )?(?:got|received|seen) (?:it|that|the)\b
+  `,
+  'iu',
+);
 
 /** "Hiyo statement ya Ziwa nimeshaipata, asante sana": whatever it names, nothing more is wanted. */
 export const hasAlready = (words: string): boolean =>
@@ -94,8 +107,15 @@ export const hasAlready = (words: string): boolean =>
 
 const REMARK_FIRST = /^([^,.;!?]+)[,.;!]\s+(\S.*)$/s;
 /** "Sawa hao tumemaliza", "that's clear", "za jana nimeziona" */
-const DONE_WITH_IT =
-  /^\W*(?:(?:ok(?:ay)?|sawa|poa|haya|asante|thanks)\W+)?(?:(?:hiyo|hizo|hilo|hayo|huyo|hao|[ywzl]a\s+\p{L}+)\s+)*(?:(?:ni|tu)me(?:sha)?(?:zi|i|wa|m|ya)?(?:maliz|on|elew)\p{L}*(?:\s+na(?:o|ye|zo|yo))?|(?:that['’]?s|it['’]?s|all)\s+(?:clear|fine|good|understood))\W*$/iu;
+const DONE_WITH_IT = new RegExp(
+  wrapped`
+    ^\W*(?:(?:ok(?:ay)?|sawa|poa|haya|asante|thanks)\W+)?(?:(?:hiyo|hizo|hilo|hayo|huyo|hao|[ywzl]a\s+\p{L}+)\s+)*(?:
+      (?:ni|tu)me(?:sha)?(?:zi|i|wa|m|ya)?(?:maliz|on|elew)\p{L}*(?:\s+na(?:o|ye|zo|yo))?|
+      (?:that['’]?s|it['’]?s|all)\s+(?:clear|fine|good|understood)
+    )\W*$
+  `,
+  'iu',
+);
 const THANKS = /^\W*(?:asante|ahsante|thanks|thank you)(?:\s+(?:sana|boss|very much))?\W*$/i;
 
 /** "Hiyo nimeipata, na T 919 DBP": what follows a remark is asked. */
@@ -106,8 +126,13 @@ export function behindRemark(words: string): string | null {
 }
 
 /** "T 928 DVC amemaliza kushusha": how a trip goes on. */
-const TRIP_GOES_ON =
-  /(?<!\p{L})(?:a|i|li|wa|zi|ya|tu|ni|ka)(?:me|mesha|sha)(?:maliza ku)?(?:paki|shush|vuk|ondok|wasili|haribik)\p{L}*|\bhas (?:just )?(?:offloaded|loaded|crossed|cleared|left|arrived|broken)\b/iu;
+const TRIP_GOES_ON = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:a|i|li|wa|zi|ya|tu|ni|ka)(?:me|mesha|sha)(?:maliza ku)?(?:paki|shush|vuk|ondok|wasili|haribik)
+    \p{L}*|\bhas (?:just )?(?:offloaded|loaded|crossed|cleared|left|arrived|broken)\b
+  `,
+  'iu',
+);
 const BEGINS_WITH_DEED = /^\W*(?:gari |lori |dereva )?(?:a|i|li|wa|tu|ni|ka)(?:me|mesha|sha)/i;
 export const NOT_WRITTEN =
   'Kama unatoa taarifa, bado sijaiandika. Andika lori na mahali lilipo, mfano "T 103 DQC iko Tunduma".';
@@ -132,8 +157,13 @@ export function tellsOfTrip({ words }: ReadRequest): boolean {
  * "Ok asante, ngoja niwapigie", "nitaongea na Godfrey mwenyewe", "nikimaliza na dereva nitarudi": what somebody will do
  * himself.
  */
-const I_WILL =
-  /(?:^|[,.;!]\s*|\b(?:ok|okay|sawa|poa|haya|basi)\s+)(?:(?:ni|tu)ki\p{L}{3,}\s[^.;!?]*?)?(?:(?:ngoja|acha)\s+(?:ni|tu)|(?:ni|tu)ta(?!fadhali|hitaj|tak|omb))\p{L}{2,}[aiou](?!\p{L})/iu;
+const I_WILL = new RegExp(
+  wrapped`
+    (?:^|[,.;!]\s*|\b(?:ok|okay|sawa|poa|haya|basi)\s+)(?:(?:ni|tu)ki\p{L}{3,}\s[^.;!?]*?)?
+    (?:(?:ngoja|acha)\s+(?:ni|tu)|(?:ni|tu)ta(?!fadhali|hitaj|tak|omb))\p{L}{2,}[aiou](?!\p{L})
+  `,
+  'iu',
+);
 /** Of whom he speaks, asks nothing: "nitaongea na mmiliki mwingine". */
 const ITS_OWN: readonly Meaning[] = ['that', 'call', 'most', 'other', 'others', ...LABELS];
 

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import {
   bankExportFormatFromText,
@@ -123,8 +124,17 @@ function asksWhatIsDaily(text: string): boolean {
 }
 
 /** "Kuna report umepanga kunitumia?", "ratiba za ripoti", "reports that come automatically": they ask for the plans that there are. */
-const ASKS_FOR_PLANS =
-  /\bu(?:me|li)(?:yo|zo)?(?:panga|pangia)\b.*\b(?:reports?|ripoti|\w*tumi[ae])\b|\b(?:reports?|ripoti)\b.*\b(?:u(?:me|li)(?:yo|zo)?panga|zilizopangwa|planned|scheduled)\b|\b(?:planned|scheduled) reports?\b|\b(?:reports?|ripoti)\b.*\b(?:automatically|by itself|by themselves|zenyewe|bila kuomba)\b|\b(?:\w*(?:tumwa|jituma|jileta)|sent|comes?)\b.*\b(?:[zy]enyewe|chenyewe|automatically|by (?:itself|themselves))\b|^ratiba(?: (?:zangu|zetu|zote|gani|zipi))?(?: za (?:ripoti|reports?))?\W*$/i;
+const ASKS_FOR_PLANS = new RegExp(
+  wrapped`
+    \bu(?:me|li)(?:yo|zo)?(?:panga|pangia)\b.*\b(?:reports?|ripoti|\w*tumi[ae])\b|
+    \b(?:reports?|ripoti)\b.*\b(?:u(?:me|li)(?:yo|zo)?panga|zilizopangwa|planned|scheduled)\b|
+    \b(?:planned|scheduled) reports?\b|
+    \b(?:reports?|ripoti)\b.*\b(?:automatically|by itself|by themselves|zenyewe|bila kuomba)\b|
+    \b(?:\w*(?:tumwa|jituma|jileta)|sent|comes?)\b.*\b(?:[zy]enyewe|chenyewe|automatically|by (?:itself|themselves))\b|
+    ^ratiba(?: (?:zangu|zetu|zote|gani|zipi))?(?: za (?:ripoti|reports?))?\W*$
+  `,
+  'i',
+);
 
 function scheduleRequest(text: string): AssistantAction | null {
   if (ASKS_FOR_PLANS.test(text)) return { kind: 'manage_schedule', operation: 'list' };

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import type { CompanyName } from '@/records/matching/mentions';
 import { COST_TYPES } from '../answers/records/expenses';
 import type { ShownRows } from '../answers/records/recordsAnswer';
@@ -24,7 +25,10 @@ const placed = (language: 0 | 1) => PLACES.map((names) => names[language]).join(
 const ON_LIST = String.raw`(?:(?:kwenye|katika|ya|on|in|of)\s+)?(?:(?:hiyo|hii|ile|that|the|this)\s+)?(?:list|lista|orodha)(?:\s+(?:hiyo|hii|hapo))?|hapo(?:\s+juu)?`;
 /** "Wa mwisho kwenye hiyo list", "the second one on the list", "namba ya wa tatu" */
 const IN_PLACE = new RegExp(
-  String.raw`(?<=^\W*(?:(?:je|vipi)\s+)?|\b(?:[ywzln]a|kwa|of|and)\s+)(?:(?:yule|ile|huyo|hiyo|hilo|the)\s+)?(?:[wyl]a\s+(${placed(0)}|mwisho)|(${placed(1)}|last)(?:\s+one)?)(?:\s+(${ON_LIST}))?(?!\p{L})[\s,]*`,
+  wrapped`
+    (?<=^\W*(?:(?:je|vipi)\s+)?|\b(?:[ywzln]a|kwa|of|and)\s+)(?:(?:yule|ile|huyo|hiyo|hilo|the)\s+)?
+    (?:[wyl]a\s+(${placed(0)}|mwisho)|(${placed(1)}|last)(?:\s+one)?)(?:\s+(${ON_LIST}))?(?!\p{L})[\s,]*
+  `,
   'giu',
 );
 /** "Simu ya yule wa kwanza" */
@@ -75,11 +79,24 @@ const WHICH = '(?:zi|i|ya|li|wa|a)(?:li|na|taka|si)(?:zo|yo|lo|o|ye)[a-z]*';
 const ASKS = String.raw`(?:\w*ngapi|[iu]pi|lipi|yupi|zipi|yapi|which(?:\s+ones?)?|how many)`;
 /** Without a noun of its own, it chooses among what was just shown: "zipi ziko njiani?", "zenye mzigo wa Twiga" */
 const CHOOSES = new RegExp(
-  String.raw`^\W*(?:(?:na|je|and|sasa|ni|ile|lile|zile|yale|wale|yule|hiyo|hizo|hayo|hao|huyo|hilo)\s+)*(?:${ASKS}\s+(?:ni\s+)?(?:(?:kati\s+yao|of\s+(?:them|these|those))\s+)?(?:${VERB}|[zyw]a|[zyw]enye|amba[zoy]\w*|are|have|has|is)\b|(?:[zyw]enye|ambazo|ambao|ambayo|${WHICH})\b)`,
+  wrapped`
+    ^\W*(?:(?:na|je|and|sasa|ni|ile|lile|zile|yale|wale|yule|hiyo|hizo|hayo|hao|huyo|hilo)\s+)*(?:
+      ${ASKS}\s+(?:ni\s+)?(?:(?:kati\s+yao|of\s+(?:them|these|those))\s+)?
+      (?:${VERB}|[zyw]a|[zyw]enye|amba[zoy]\w*|are|have|has|is)\b|(?:[zyw]enye|ambazo|ambao|ambayo|${WHICH})\b
+    )
+  `,
   'i',
 );
-const AMONG =
-  /\b(?:madereva|wamiliki|drivers|owners)\s+(?:[wz]ao|hao|hawa)\b|\btheir (?:drivers|owners)\b|\b(?:kati ya(?:o|ke)|kati ya (?:hizo|hizi|hao|hawa|hayo)|hum[ou]|(?:of|among) (?:them|these|those)|there(?=\W*$)|(?:kwenye|katika|on|from) (?:hiyo |hii |that |the )?(?:list|lista|orodha))\b/i;
+const AMONG = new RegExp(
+  wrapped`
+    \b(?:madereva|wamiliki|drivers|owners)\s+(?:[wz]ao|hao|hawa)\b|\btheir (?:drivers|owners)\b|
+    \b(?:
+      kati ya(?:o|ke)|kati ya (?:hizo|hizi|hao|hawa|hayo)|hum[ou]|(?:of|among) (?:them|these|those)|there(?=\W*$)|
+      (?:kwenye|katika|on|from) (?:hiyo |hii |that |the )?(?:list|lista|orodha)
+    )\b
+  `,
+  'i',
+);
 
 /** "Za Morogoro tu" below those that go to Dar: a list takes either town, and both are meant. */
 const isOfAnotherTown = ({ names, words }: ReadRequest, before: AskedBefore) =>

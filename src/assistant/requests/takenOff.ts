@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { type TextWord, textWords } from '@/records/matching/mentions';
 import { COST_TYPES } from '../answers/records/expenses';
 import { TRIP_STAGES } from '../answers/records/tripsMeant';
@@ -23,8 +24,13 @@ const TAKES_OFF_FIRST = new RegExp(
   'i',
 );
 const HANDS_OUT = /\b(?:pdf|excel|csv|xlsx|picha|print|faili|file|whats\s?app|e-?mail)\b/i;
-const WITHOUT =
-  /^(?:(?:zile|yale|wale|those|ambazo|ambayo|ambao)\s+)*(?:zisizo|yasiyo|wasio|hazina|hayana|hawana)\s+(?:na\s+)?|^(?:(?:those|ones|the ones)\s+)*(?:without|with no)\s+/i;
+const WITHOUT = new RegExp(
+  wrapped`
+    ^(?:(?:zile|yale|wale|those|ambazo|ambayo|ambao)\s+)*(?:zisizo|yasiyo|wasio|hazina|hayana|hawana)\s+(?:na\s+)?|
+    ^(?:(?:those|ones|the ones)\s+)*(?:without|with no)\s+
+  `,
+  'i',
+);
 /** "Zilizolipwa" and cost types are a part of what is asked for, and so may be who is named. */
 const PARTS: readonly (Meaning | undefined)[] = [...COST_TYPES, 'expenses', 'paid', ...TRIP_STAGES];
 

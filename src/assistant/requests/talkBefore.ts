@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import type { Mention, NameKind } from '@/records/matching/mentions';
 import { COST_TYPES } from '../answers/records/expenses';
 import { PAPER_TYPES } from '../answers/records/papers';
@@ -190,8 +191,15 @@ export function restOf(
   };
 }
 
-export const FOLLOWS =
-  /^(?:na|and|je|samahani|sorry|namaanisha|nilimaanisha|i mean|i meant|what about|how about|vipi|pia|also|kwa|ya|za|hapana|no|only)\b|\b(?:je|tu|only|pekee|peke yake|nayo|nazo|nao|naye)\W*$|\bpeke yake\b/i;
+export const FOLLOWS = new RegExp(
+  wrapped`
+    ^(?:
+      na|and|je|samahani|sorry|namaanisha|nilimaanisha|i mean|i meant|what about|how about|vipi|pia|also|kwa|ya|za|
+      hapana|no|only
+    )\b|\b(?:je|tu|only|pekee|peke yake|nayo|nazo|nao|naye)\W*$|\bpeke yake\b
+  `,
+  'i',
+);
 
 export const changesIt = ({ read, subject, isNamed }: FollowUp) =>
   isNamed ||
@@ -221,8 +229,14 @@ export const asksWholeOfOne = ({ read, before, subject, saidBefore }: FollowUp) 
 export const ONLY = /\b(?:tu|pekee|only|peke yake)\W*$/i;
 
 /** "The one carrying for Twiga" */
-export const AMONG =
-  /\bkati ya\b|\b(?:of|among) (?:them|these|those)\b|\bthe ones? (?:that|which|who|\w+ing)\b|\b(?:ile|lile|yule) (?:ina|lina|ana)(?:yo|lo|ye)\w+|^\W*(?:ina|lina|ana)(?:yo|lo|ye)[a-z]{3,}|^\W*(?:na\s+)?(?:hiyo|hilo|hizo|hayo)\s+[ywzl]a\s/i;
+export const AMONG = new RegExp(
+  wrapped`
+    \bkati ya\b|\b(?:of|among) (?:them|these|those)\b|\bthe ones? (?:that|which|who|\w+ing)\b|
+    \b(?:ile|lile|yule) (?:ina|lina|ana)(?:yo|lo|ye)\w+|^\W*(?:ina|lina|ana)(?:yo|lo|ye)[a-z]{3,}|
+    ^\W*(?:na\s+)?(?:hiyo|hilo|hizo|hayo)\s+[ywzl]a\s
+  `,
+  'i',
+);
 
 export const IS_OF =
   /^\W*(?:ni\s+)?(?:ile\s+|lile\s+|zile\s+)?[ywzl]a\s|^\W*(?:and\s+|na\s+)?(?:(?:for|of|from|to|in|into)\s+(?:which|what|whom?)\b|kwa\s+\w+\s+(?:gani|ipi|zipi)\b)/i;

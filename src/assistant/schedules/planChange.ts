@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { oneOf, tidy } from '../language/phrases';
 import { COURTESY, readAnswer } from '../reading/readAnswer';
 import { confirmOrRun } from '../requests/answerRequest';
@@ -72,8 +73,15 @@ function changed(words: string, plan: ScheduledReport): ReturnType<typeof schedu
 }
 
 /** "Actually cancel that, I will ask when I need it" */
-const CALLS_OFF =
-  /^\W*(?:(?:actually|sorry|samahani|hapana|no|basi|hebu|oh|ah)\W+)*(?:cancel|stop|remove|delete|drop|i?fut[ae]|i?ach[ae]|i?sitish[ae]|i?ondo[ae]|ghairi)(?:\s+(?:that|it|this|the|plan|schedule|hiyo|hii|ratiba|basi|tu))*(?:\W*$|[,.;–-]\s|\s+(?=(?:ni|si|tu|hatu)\p{L}{4}|i\s))/iu;
+const CALLS_OFF = new RegExp(
+  wrapped`
+    ^\W*(?:(?:actually|sorry|samahani|hapana|no|basi|hebu|oh|ah)\W+)*
+    (?:cancel|stop|remove|delete|drop|i?fut[ae]|i?ach[ae]|i?sitish[ae]|i?ondo[ae]|ghairi)
+    (?:\s+(?:that|it|this|the|plan|schedule|hiyo|hii|ratiba|basi|tu))*
+    (?:\W*$|[,.;–-]\s|\s+(?=(?:ni|si|tu|hatu)\p{L}{4}|i\s))
+  `,
+  'iu',
+);
 
 /** "Ondoa hiyo ya jumatatu": with another day, another plan is meant. */
 function callsOff(words: string, { weekday }: ScheduledReport): boolean {

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { anywhere, oneOf, tidy } from '../language/phrases';
 import { asksToWrite } from '../language/questionTests';
 import { namesFileFormat } from '../language/reportFormats';
@@ -51,8 +52,15 @@ const DAILY = /^(?:siku|day|daily|asubuhi|morning|mchana|afternoon|jioni|evening
 /** "Kuanzia sasa kila mwisho wa mwezi niandalie …" */
 const FROM_NOW_ON =
   /^(?:kuanzia|tangu|from|starting)\s+(?:sasa|leo|now|today)(?:\s+(?:on|onwards?|hivi|na kuendelea))?[\s,]+/i;
-const PLANNING =
-  /^(?:(?:u?ni)?wek(?:a|ee) (?:ratiba|utaratibu)|set (?:schedule|one|it up)|set\s?up(?:\s+an?)?|schedule|ratiba|(?:u?ni|u?tu)?pangi?[ae])\b[\s,:-]*(?:ya ripoti\s+|ya\s+(?=kila))?/i;
+const PLANNING = new RegExp(
+  wrapped`
+    ^(?:
+      (?:u?ni)?wek(?:a|ee) (?:ratiba|utaratibu)|set (?:schedule|one|it up)|set\s?up(?:\s+an?)?|schedule|ratiba|
+      (?:u?ni|u?tu)?pangi?[ae]
+    )\b[\s,:-]*(?:ya ripoti\s+|ya\s+(?=kila))?
+  `,
+  'i',
+);
 const POLITE = new RegExp(
   `^(?:(?:${oneOf(`${COURTESY}, nataka, ninataka, can you, could you, i want you to, i want`)})\\b[\\s,]*)+`,
   'i',

@@ -1,4 +1,5 @@
 import { isJsonRecord } from '@/core/json/jsonRecord';
+import { wrapped } from '@/core/text/wrapped';
 import { normalizeInvoiceNumberKey } from '@/records/invoices/invoiceNumberMatch';
 
 import { beginsWithCommand } from '../language/commandWords';
@@ -29,8 +30,13 @@ export function withoutHalfNo(turn: Turn, isOwn: (turn: Turn) => boolean): Turn 
   return words && readAnswer(words) === null && isOwn(rest) ? rest : turn;
 }
 
-const WE_PAID =
-  /\b(?:ni|tu)(?:me|li)(?:toa|lip(?:a|ia)|tuma|nunua|hamisha|chukua|(?:m|wa)(?:pa|lipa|tumia))\b|\b(?:i|we)(?:'ve| have| just)* (?:paid|took|gave|withdrew|bought|sent)\b/i;
+const WE_PAID = new RegExp(
+  wrapped`
+    \b(?:ni|tu)(?:me|li)(?:toa|lip(?:a|ia)|tuma|nunua|hamisha|chukua|(?:m|wa)(?:pa|lipa|tumia))\b|
+    \b(?:i|we)(?:'ve| have| just)* (?:paid|took|gave|withdrew|bought|sent)\b
+  `,
+  'i',
+);
 
 /** "Nimetoa elfu 30 petty cash kwa usafi, iandike": what we have spent is no word about what a customer owes or has paid. */
 export function tellsOwnPayment(words: string): boolean {

@@ -1,4 +1,5 @@
 import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
+import { wrapped } from '@/core/text/wrapped';
 
 import { hasQuestionWord } from '../language/questionTests';
 import { isDollarRate, lastRate } from '../lists/lastRate';
@@ -24,8 +25,15 @@ export function namedRate(words: string): { readonly rate: number; readonly besi
   return rate ? { rate, besides: words.replace(named, ' ') } : null;
 }
 
-const ASKS_RATE =
-  /^(?:(?:leo|sasa|na|je|and|so)\W+)*(?:(?:what'?s|what is)\s+(?:the\s+)?)?(?:(?:kiwango|bei|rate|kursi?|exchange rate)\s+(?:cha|ya|of|for)\s+(?:the\s+|a\s+)?)?(?:1\s+)?(?:dola|dollar|usd)(?:\s+(?:moja|1|rate|exchange rate))?(?:\s+(?:ni|is|iko))?(?:\s+(?:shilingi|tzs|sh))?(?:\s+(?:ngapi|kiasi gani|bei gani|how much))?(?:\s+(?:leo|sasa|today|now))?\W*$/i;
+const ASKS_RATE = new RegExp(
+  wrapped`
+    ^(?:(?:leo|sasa|na|je|and|so)\W+)*(?:(?:what'?s|what is)\s+(?:the\s+)?)?
+    (?:(?:kiwango|bei|rate|kursi?|exchange rate)\s+(?:cha|ya|of|for)\s+(?:the\s+|a\s+)?)?(?:1\s+)?
+    (?:dola|dollar|usd)(?:\s+(?:moja|1|rate|exchange rate))?(?:\s+(?:ni|is|iko))?(?:\s+(?:shilingi|tzs|sh))?
+    (?:\s+(?:ngapi|kiasi gani|bei gani|how much))?(?:\s+(?:leo|sasa|today|now))?\W*$
+  `,
+  'i',
+);
 
 const ONLY_DOLLARS = /^\W*(?:(?:na|je|and|so)\W+)*(?:dola|dollars?|usd)(?:\s+\w*ngapi)?\W*$/i;
 

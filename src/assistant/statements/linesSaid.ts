@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { type CustomerStatementLine, creditsOf, type StatementPart } from '@/records/invoices/customerStatementLines';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import { truckPlatesMatch } from '@/records/trucks/plates';
@@ -49,7 +50,13 @@ function withNumbersGiven(words: string, draft: CustomerStatementDraft): SaidOfI
 const OF_ALL = String.raw`(?:\s+(?:ya|za|of|on|for|the|invoices?|ankara|zote|all|hizi|hizo|mpya|new|zao))*`;
 /** "Tarehe ya invoice iwe leo", "ziwe na tarehe ya leo", "date the invoices today", but not "invoice za tarehe 12" */
 const SAYS_DAY = new RegExp(
-  String.raw`\b(?:(?:tarehe|dates?)${OF_ALL}\s+(?:z?iwe|ni|(?:should|must|to)\s+be|is)|(?:tumia|weka|andika|z?iwe|use|put)(?:\s+(?:na|the))?\s+(?:tarehe\s+ya|date\s+of|today's\s+date)|date\s+(?:them|(?:all\s+)?(?:the\s+)?invoices))\b`,
+  wrapped`
+    \b(?:
+      (?:tarehe|dates?)${OF_ALL}\s+(?:z?iwe|ni|(?:should|must|to)\s+be|is)|
+      (?:tumia|weka|andika|z?iwe|use|put)(?:\s+(?:na|the))?\s+(?:tarehe\s+ya|date\s+of|today's\s+date)|
+      date\s+(?:them|(?:all\s+)?(?:the\s+)?invoices)
+    )\b
+  `,
   'i',
 );
 

@@ -1,5 +1,6 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
+import { wrapped } from '@/core/text/wrapped';
 import { readInvoiceRowCurrency } from '@/records/invoices/invoiceBalance';
 import { normalizeInvoiceNumberKey } from '@/records/invoices/invoiceNumberMatch';
 import { readInvoicePersonDisplayName } from '@/records/invoices/invoiceParties';
@@ -62,8 +63,16 @@ async function withAccounts(token: string, draft: CustomerStatementDraft): Promi
   });
 }
 
-const ABOUT_PAYMENTS =
-  /\b(?:hapana|weka|iwe|ni|ilikuwa|yalikuwa|was|were|ile|hiyo|hayo|hizo|zote|yote|malipo|tarehe|date|payments?|kwenye|kwa|into|in|to|akaunti|account|the|on|(?:i|zi|ya)(?:me|li)(?:ingia|fika|tumwa)|pesa|hela|fedha|money|(?:ni|tu)me(?:zi|i|ya)?(?:toa|weka)|(?:i|zi|ya)(?:ko|po)|went|came|received|tafadhali|please|ya|za)\b|[,.]/gi;
+const ABOUT_PAYMENTS = new RegExp(
+  wrapped`
+    \b(?:
+      hapana|weka|iwe|ni|ilikuwa|yalikuwa|was|were|ile|hiyo|hayo|hizo|zote|yote|malipo|tarehe|date|payments?|kwenye|
+      kwa|into|in|to|akaunti|account|the|on|(?:i|zi|ya)(?:me|li)(?:ingia|fika|tumwa)|pesa|hela|fedha|money|
+      (?:ni|tu)me(?:zi|i|ya)?(?:toa|weka)|(?:i|zi|ya)(?:ko|po)|went|came|received|tafadhali|please|ya|za
+    )\b|[,.]
+  `,
+  'gi',
+);
 
 interface NamedPayments {
   readonly payments: readonly MissingPayment[];

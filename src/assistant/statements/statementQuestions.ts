@@ -1,4 +1,5 @@
 import { formatWithCents } from '@/core/money/moneyText';
+import { wrapped } from '@/core/text/wrapped';
 
 import { tellOfFile } from '../uploads/fileQuestions';
 import { otherAmountOf } from './checkedInvoice';
@@ -8,8 +9,15 @@ import type { CustomerStatementDraft } from './statementDraft';
 
 const OWES = /\b(?:wa|a)nadaiwa\b|\btunawadai\b|\b(?:do(?:es)?\s+)?they\s+(?:still\s+)?owe\b/i;
 /** They name nobody: the customer of the list is meant. */
-const BESIDE_DEBT =
-  /\b(?:na|je|kwa|ni|sasa|leo|bado|jumla|yote|zote|kiasi|gani|ngapi|shilingi|dola|tzs|usd|dollars?|shillings?|and|so|how much|what|in|us|now|still|total|all|do|does|in all|mpaka|hadi|bila|hizi|mpya|until|without|these|new|ones)\b|[^\p{L}]+/giu;
+const BESIDE_DEBT = new RegExp(
+  wrapped`
+    \b(?:
+      na|je|kwa|ni|sasa|leo|bado|jumla|yote|zote|kiasi|gani|ngapi|shilingi|dola|tzs|usd|dollars?|shillings?|and|so|
+      how much|what|in|us|now|still|total|all|do|does|in all|mpaka|hadi|bila|hizi|mpya|until|without|these|new|ones
+    )\b|[^\p{L}]+
+  `,
+  'giu',
+);
 const IN_SHILLINGS = /\b(?:shilingi|shillings?|tzs)\b/i;
 const IN_DOLLARS = /\b(?:dola|dollars?|usd)\b/i;
 

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { namesLine } from '../imports/lineCommand';
 import { periodPlacesIn } from '../language/askedPeriod';
 import { beginsWithCommand } from '../language/commandWords';
@@ -16,11 +17,24 @@ import { type AssistantTurnResult, createTurn, type Turn } from './turn';
 import { moneyStages } from './turnStages';
 
 /** "Hiyo", "zile", "all of those", "zingine" */
-const POINTS =
-  /(?<!\p{L})(?:h(?:ii|iy?o|izi|i[zl]o|a[yw]?[ao]|ili|iki|icho|u[yw]?[ou])|i[yz]o|(?:i|zi|ya|li|ki|vi|wa|yu)le|hapo|(?:zo|yo|wo)te|(?:ny|z|w)?ingine|th(?:is|at|ese|ose)|its?|them|all|both|others?|rest)(?!\p{L})/iu;
+const POINTS = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      h(?:ii|iy?o|izi|i[zl]o|a[yw]?[ao]|ili|iki|icho|u[yw]?[ou])|i[yz]o|(?:i|zi|ya|li|ki|vi|wa|yu)le|hapo|
+      (?:zo|yo|wo)te|(?:ny|z|w)?ingine|th(?:is|at|ese|ose)|its?|them|all|both|others?|rest
+    )(?!\p{L})
+  `,
+  'iu',
+);
 /** "Gari ni …", "ilipwe kutoka …", "we paid …" */
-const SAYS_WHAT_IS =
-  /(?<!\p{L})(?:ni|si|sio|siyo|nd(?:iy?)?o|is|are|was|were|(?:we|they|he|she|i)\s+\p{L}+)(?!\p{L})|^(?:\p{L}+\s)?(?:i|zi|li|ya|tu|ni|a|wa)(?:(?:me|li)(?!(?:yo|zo|ye|o|cho|vyo|po|ko|lo)\p{L})\p{L}{3,}|\p{L}{2,}we)(?!\p{L})/iu;
+const SAYS_WHAT_IS = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:ni|si|sio|siyo|nd(?:iy?)?o|is|are|was|were|(?:we|they|he|she|i)\s+\p{L}+)(?!\p{L})|
+    ^(?:\p{L}+\s)?(?:i|zi|li|ya|tu|ni|a|wa)
+    (?:(?:me|li)(?!(?:yo|zo|ye|o|cho|vyo|po|ko|lo)\p{L})\p{L}{3,}|\p{L}{2,}we)(?!\p{L})
+  `,
+  'iu',
+);
 /** "Invoice ambazo ni za …": what follows only tells which ones are wanted. */
 const WHICH_ONES = /(?<!\p{L})(?:amba\p{L}{1,3}|which|who)(?!\p{L}).*$/iu;
 

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { tellsPosition } from '../actions/positionReport';
 import { updateTruckPosition } from '../actions/truckPosition';
 import { answerCompanyFigures, answerOperations } from '../answers/questions/companyQuestions';
@@ -83,8 +84,14 @@ const NO_VOUCHER = 'Hakuna voucher ya ku-export: hujafanya transfer kwenye chat 
 const VOUCHER = /^(?:export|toa|pakua|download)\b.*\bvoucher\b/i;
 const OWN_TRAIL = anywhere('shughuli za ai, audit trail, amri zangu');
 /** "Mpaka sasa umerekodi nini?", "what did you book today?" */
-const ASKS_WHAT_IT_RECORDED =
-  /\b(?:nini|vitu gani)\s+u(?:me|li)(?:rekodi|andika|post|book)\b|\bu(?:me(?:sha)?|li)(?:rekodi|andika|weka|ingiza|hifadhi|post|book)\s+(?:\w+\s+){0,2}?(?:nini|gani|\w*ngapi)\b|\bwhat\s+(?:have|did)\s+you\s+(?:already\s+)?(?:record|book|enter|post|save)(?:e?d)?\b/i;
+const ASKS_WHAT_IT_RECORDED = new RegExp(
+  wrapped`
+    \b(?:nini|vitu gani)\s+u(?:me|li)(?:rekodi|andika|post|book)\b|
+    \bu(?:me(?:sha)?|li)(?:rekodi|andika|weka|ingiza|hifadhi|post|book)\s+(?:\w+\s+){0,2}?(?:nini|gani|\w*ngapi)\b|
+    \bwhat\s+(?:have|did)\s+you\s+(?:already\s+)?(?:record|book|enter|post|save)(?:e?d)?\b
+  `,
+  'i',
+);
 
 async function answerTruckLocation(turn: Turn): Promise<AssistantTurnResult | null> {
   const plateQuery = truckToLocate(turn.words);

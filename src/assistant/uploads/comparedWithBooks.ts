@@ -1,26 +1,60 @@
+import { wrapped } from '@/core/text/wrapped';
 import { hasQuestionWord } from '../language/questionTests';
 import type { Meaning } from '../requests/meanings';
 import { readRequest } from '../requests/readRequest';
 
 /** "Niorodheshee", "nitajie", "tell me", "compare": whoever says so wants to hear something, whatever the rest looks like. */
-const WANTS_TO_HEAR =
-  /(?<!\p{L})(?:u?n(?:i|itu)?(?:taji|orodheshe|ambi|onyesh|onesh|tafuti|pati|julish|jumlishi|hesabi)e|u?nipe|(?:tu)?(?:u?linganish|angali|chek|kagu)[ae]|kujua|(?:add|sum) up|show|tell|list|find|compare|check|look|any|is every|are all)(?!\p{L})/iu;
+const WANTS_TO_HEAR = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      u?n(?:i|itu)?(?:taji|orodheshe|ambi|onyesh|onesh|tafuti|pati|julish|jumlishi|hesabi)e|u?nipe|
+      (?:tu)?(?:u?linganish|angali|chek|kagu)[ae]|kujua|(?:add|sum) up|show|tell|list|find|compare|check|look|any|
+      is every|are all
+    )(?!\p{L})
+  `,
+  'iu',
+);
 
 export const wantsToHear = (words: string) => WANTS_TO_HEAR.test(words);
 
 /** "Mpya", "hatujaziingiza", "hazipo", "missing", "not booked yet" */
-const IS_NEW =
-  /(?<!\p{L})(?:(?:m|mi|ma|ki|vi|zi)?pya|new(?: ones?)?|missing|ha(?:tu|i|zi|ya|li)ja(?!\p{L}*lip)\p{L}*(?:ingi|andik|wek|rekod|post)\p{L}*|ha(?:i|zi|ya|li)(?:po|mo|ko|onekani)|hatu(?:i|zi|ya)?(?:tambui|jui|fahamu)|hatujawahi\p{L}*|(?:never|didn['’]?t) (?:we )?(?:made|make|issued?|raised?|written|write|sent|send)|unknown|(?:not|ha(?:i|zi|ya)jawa) (?:yet )?(?:in|there|booked|entered|recorded|posted))(?!\p{L})/iu;
+const IS_NEW = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:m|mi|ma|ki|vi|zi)?pya|new(?: ones?)?|missing|
+      ha(?:tu|i|zi|ya|li)ja(?!\p{L}*lip)\p{L}*(?:ingi|andik|wek|rekod|post)\p{L}*|
+      ha(?:i|zi|ya|li)(?:po|mo|ko|onekani)|hatu(?:i|zi|ya)?(?:tambui|jui|fahamu)|hatujawahi\p{L}*|
+      (?:never|didn['’]?t) (?:we )?(?:made|make|issued?|raised?|written|write|sent|send)|unknown|
+      (?:not|ha(?:i|zi|ya)jawa) (?:yet )?(?:in|there|booked|entered|recorded|posted)
+    )(?!\p{L})
+  `,
+  'iu',
+);
 /** Of many things: "that we don't have yet" */
 const LACKS = /(?<!\p{L})(?:hatuna|(?:do|have|did)(?:n['’]?t| not| we not))(?!\p{L})/iu;
 
 /** "Haifanani", "wametofautiana", "isn't the same", "doesn't match", "wamekosea amount" */
-const DIFFERS =
-  /(?<!\p{L})(?:\p{L}*tofauti\p{L}*|ha(?:i|zi|ya|wa|ki)(?:ja|na)?(?:fanan|lingan)\p{L}*|(?:si|sio|siyo|not) (?:sawa|the same|equal)|differ\p{L}*|(?:doesn['’]?t|don['’]?t|not) (?:match|agree|tally)|mismatch\p{L}*|(?:is|are) off|not like|the same as)(?!\p{L})/iu;
+const DIFFERS = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      \p{L}*tofauti\p{L}*|ha(?:i|zi|ya|wa|ki)(?:ja|na)?(?:fanan|lingan)\p{L}*|
+      (?:si|sio|siyo|not) (?:sawa|the same|equal)|differ\p{L}*|(?:doesn['’]?t|don['’]?t|not) (?:match|agree|tally)|
+      mismatch\p{L}*|(?:is|are) off|not like|the same as
+    )(?!\p{L})
+  `,
+  'iu',
+);
 
 /** "Wamekosea amount", "one of the amounts is wrong": only ours can tell. */
-const IS_WRONG =
-  /(?<!\p{L})(?:wrong\p{L}*|incorrect\p{L}*|mistakes?|errors?|not (?:right|correct)|(?:si|sio|siyo|\p{L}*sicho|\p{L}*siyo|\p{L}*sio) sahihi|(?:wa|a)me\p{L}*kosea|makosa|kosa)(?!\p{L})/iu;
+const IS_WRONG = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      wrong\p{L}*|incorrect\p{L}*|mistakes?|errors?|not (?:right|correct)|
+      (?:si|sio|siyo|\p{L}*sicho|\p{L}*siyo|\p{L}*sio) sahihi|(?:wa|a)me\p{L}*kosea|makosa|kosa
+    )(?!\p{L})
+  `,
+  'iu',
+);
 
 /** The other side of a comparison */
 const WITH_OURS =
@@ -63,9 +97,17 @@ export function comparisonAsked(asked: string): 'lacking' | 'different' | null {
 /** "Ilishaingizwa", "haijaandikwa", "hatujawapa invoice", "haina invoice", "already booked", "did we enter" */
 const IS_BOOKED = new RegExp(
   [
-    String.raw`(?<!\p{L})(?:ha)?(?:i|zi|li|ya|u|tu|ni)(?:mesha|lisha|me|li|sha|ja)(?:wa|i|zi|li|ya)?(?:(?:ingiz|andik|wek|rekod|post)\p{L}*|(?:pa|toa|tolea|tengenezea?|tumia)\s+(?:invoice|ankara))(?!\p{L})`,
+    wrapped`
+      (?<!\p{L})(?:ha)?(?:i|zi|li|ya|u|tu|ni)(?:mesha|lisha|me|li|sha|ja)(?:wa|i|zi|li|ya)?
+      (?:(?:ingiz|andik|wek|rekod|post)\p{L}*|(?:pa|toa|tolea|tengenezea?|tumia)\s+(?:invoice|ankara))(?!\p{L})
+    `,
     String.raw`\b(?:ha)?(?:i|zi|tu)na\s+(?:invoice|ankara)\b`,
-    String.raw`\b(?:(?:already|been|not(?: yet)?) (?:in|there|booked|entered|recorded|posted|invoiced)|(?:have|did|has) we (?:already )?(?:book|enter|record|post|invoic)\p{L}*)\b`,
+    wrapped`
+      \b(?:
+        (?:already|been|not(?: yet)?) (?:in|there|booked|entered|recorded|posted|invoiced)|
+        (?:have|did|has) we (?:already )?(?:book|enter|record|post|invoic)\p{L}*
+      )\b
+    `,
   ].join('|'),
   'iu',
 );

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { amountsInDigits } from '../imports/lineOrder';
 import { hasQuestionWord } from '../language/questionTests';
 import { readNamedAmounts } from '../reading/namedAmounts';
@@ -56,8 +57,16 @@ const MATTERS =
   /\d|\b(?:usi(?!ku\b)\p{L}{3,}|don'?t|[iz]?i?(?:toe|ache|ondoe|ruke|fute)|toa|acha|futa|ondoa|ruka|skip|remove|drop|leave)\b/iu;
 
 /** "…, sijui Charles kaitoa wapi", "…, namuuliza Baraka nani kalipa" only wonder, or ask somebody else, beside what is said. */
-const WONDERS =
-  /(?<=^|[\s,;.])(?:(?:sijui|hatujui|sielewi|i (?:don'?t|do not) know|no idea)\s[^,;.?]*|(?:(?:na|ni|tu|tuna|nita|tuta)(?:mu?|wa)uliz[ae]|(?:nita|tuta)uliza|(?:i|we)(?:'ll| will) ask)\s[^,;.?\d]*(?=[,;.?]|$))/gi;
+const WONDERS = new RegExp(
+  wrapped`
+    (?<=^|[\s,;.])(?:
+      (?:sijui|hatujui|sielewi|i (?:don'?t|do not) know|no idea)\s[^,;.?]*|
+      (?:(?:na|ni|tu|tuna|nita|tuta)(?:mu?|wa)uliz[ae]|(?:nita|tuta)uliza|(?:i|we)(?:'ll| will) ask)\s[^,;.?\d]*
+      (?=[,;.?]|$)
+    )
+  `,
+  'gi',
+);
 
 /** "Bei ya mstari 2 ni 45,000" tells a price, and "bei ya tairi" asks for it. */
 const TELLS_PRICE = /^\W*(?:bei|price)\s+(?:[yz]a|of)\s+(?=[^?]*\b(?:ni|iwe|ilikuwa|is|was)\s+\d)/i;

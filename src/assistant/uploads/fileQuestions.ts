@@ -1,4 +1,5 @@
 import { currenciesIn } from '@/core/money/namedCurrency';
+import { wrapped } from '@/core/text/wrapped';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
 import { anywhere, literally } from '../language/phrases';
@@ -37,8 +38,17 @@ export interface OpenFile {
   readonly notListed?: readonly Omit<FileEntry, 'isInBooks'>[];
 }
 
-const SAYS_FILE =
-  /\b(?:statement|faili|file|mistari|mstari|humu|lines|rows|(?:orodha|list|taarifa|karatasi|sheet) (?:hii|hiyo|yao)|(?:hii|hiyo|this|that|their) (?:orodha|list|taarifa|karatasi|sheet)|(?:bill|bili|paper|invoice|ankara|risiti|receipt) (?:hii|hiyo)|(?:hii|hiyo|this) (?:bill|bili|paper|invoice|ankara|risiti|receipt))\b/i;
+const SAYS_FILE = new RegExp(
+  wrapped`
+    \b(?:
+      statement|faili|file|mistari|mstari|humu|lines|rows|(?:orodha|list|taarifa|karatasi|sheet) (?:hii|hiyo|yao)|
+      (?:hii|hiyo|this|that|their) (?:orodha|list|taarifa|karatasi|sheet)|
+      (?:bill|bili|paper|invoice|ankara|risiti|receipt) (?:hii|hiyo)|
+      (?:hii|hiyo|this) (?:bill|bili|paper|invoice|ankara|risiti|receipt)
+    )\b
+  `,
+  'i',
+);
 /** "Statement ya KOPEL" while that of DELTA lies open. */
 const WHOSE =
   /\b(?:statement|faili|file)\s+(?:ya|za|of|for)\s+(?!(?:hii|hiyo|mteja|benki?|bank|customer|supplier|leo)\b)([a-z][\w&-]{2,})/i;
@@ -52,8 +62,17 @@ const OF_DEBT: readonly Meaning[] = ['balance', 'unpaid', 'debt', 'owed'];
 const OF_LINE = anywhere(
   'lori, gari, truck, tarehe, siku, lini, date, kiasi, amount, shilingi, dola, bei, ngapi, ipo, iko, haipo, imepost, haijapost, posted',
 );
-const MISSING =
-  /\b(?:hawaja\w+|(?:wao|wenyewe) hawana|hawana (?:wao|kwao)|ha(?:i|zi|ya)(?:ja)?lingan\w*|(?:do not|don'?t|doesn'?t) (?:match|agree)|they (?:lack|left out|missed|don'?t|(?:do )?not)|ha(?:zi|i)ja(?:post|wek|rekod|ing)\w*|ha(?:zi|i)po|zisizo(?:kuwa|post\w*)|hatuna|hatuja\w+|tofauti|differen\w+|we (?:lack|don'?t have)|zimebaki|zilizobaki|missing|not posted|zimekosekana)\b/i;
+const MISSING = new RegExp(
+  wrapped`
+    \b(?:
+      hawaja\w+|(?:wao|wenyewe) hawana|hawana (?:wao|kwao)|ha(?:i|zi|ya)(?:ja)?lingan\w*|
+      (?:do not|don'?t|doesn'?t) (?:match|agree)|they (?:lack|left out|missed|don'?t|(?:do )?not)|
+      ha(?:zi|i)ja(?:post|wek|rekod|ing)\w*|ha(?:zi|i)po|zisizo(?:kuwa|post\w*)|hatuna|hatuja\w+|tofauti|
+      differen\w+|we (?:lack|don'?t have)|zimebaki|zilizobaki|missing|not posted|zimekosekana
+    )\b
+  `,
+  'i',
+);
 const THERE =
   /\b(?:zi(?:me|li|lizo)post\w*|zi[pk]o|zimewekwa|tayari tu(?:me|li)\w+|already (?:there|in|booked|posted)|posted)\b/i;
 /** "Ngapi hazipo kwenye mfumo?" */
@@ -71,8 +90,14 @@ const LAST_BALANCE = /\b(?:salio|balance)\b/i;
 const LARGEST = anywhere('kubwa, kubwa zaidi, largest, biggest, highest');
 
 /** "Zipi hawajaweka?": what stands in the books, and not on their list. */
-const THEY_LACK =
-  /\bhawaja\w+|\b(?:wao|wenyewe) hawana\b|\bhawana (?:wao|kwao)\b|\b(?:ha(?:zi|i)po|hakuna)\s+(?:kwao|kwenye (?:orodha|list|statement) yao)\b|\bthey\s+(?:lack|left out|missed|(?:don'?t|(?:do )?not) (?:have|list|show))\b/i;
+const THEY_LACK = new RegExp(
+  wrapped`
+    \bhawaja\w+|\b(?:wao|wenyewe) hawana\b|\bhawana (?:wao|kwao)\b|
+    \b(?:ha(?:zi|i)po|hakuna)\s+(?:kwao|kwenye (?:orodha|list|statement) yao)\b|
+    \bthey\s+(?:lack|left out|missed|(?:don'?t|(?:do )?not) (?:have|list|show))\b
+  `,
+  'i',
+);
 /** "Nani amelipa kubwa hapo?", "which invoices do these payments settle?", while nothing else was spoken of. */
 const POINTS = /\b(?:hapo|hapa|humo|these|those|them|(?:malipo|pesa|miamala|deposits?) (?:hizi|hizo|haya|hayo))\b/i;
 const MOST_DIFFERENCES = 25;

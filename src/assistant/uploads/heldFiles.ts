@@ -1,4 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
+import { wrapped } from '@/core/text/wrapped';
 import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
 import { onlyTruckIn, TANZANIAN } from '@/records/documents/fleetPlates';
 import { figuresIn } from '@/records/documents/printedFigures';
@@ -321,8 +322,17 @@ async function purposeOfHeld({ files, suggested, holds }: HeldFiles, token: stri
   return found ?? (isGuess && only.kind === 'pdf' ? null : suggested);
 }
 
-const OF_FILE =
-  /\b(?:statement|taarifa|stmt|fail[ie]|files?|list|orodha|ledger|ag(?:e)?ing|ripoti|report|form|fomu|mafuta|diesel|fuel|gharama|matumizi|expenses?|costs?|invoices?|ankara|bili|bills?|madeni|deni|charges|benki?|bank|akaunti|account|miamala|mpesa|wallet|hii|hizi|this|these|yao|yake|their|wametuma|wamelipa|watalipa|wanadai|sent|wiki|week|mwezi|month|leo|today)\b/i;
+const OF_FILE = new RegExp(
+  wrapped`
+    \b(?:
+      statement|taarifa|stmt|fail[ie]|files?|list|orodha|ledger|ag(?:e)?ing|ripoti|report|form|fomu|mafuta|diesel|
+      fuel|gharama|matumizi|expenses?|costs?|invoices?|ankara|bili|bills?|madeni|deni|charges|benki?|bank|akaunti|
+      account|miamala|mpesa|wallet|hii|hizi|this|these|yao|yake|their|wametuma|wamelipa|watalipa|wanadai|sent|wiki|
+      week|mwezi|month|leo|today
+    )\b
+  `,
+  'i',
+);
 
 /** Right behind a file, what is no request and has no amount only says what the file is. */
 export function describesFile(turn: Turn, { files }: HeldFiles): boolean {

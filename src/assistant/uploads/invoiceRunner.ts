@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { businessDay } from '@/core/time/businessTime';
 import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
 import { IS_CHAT } from '@/records/documents/paidAmount';
@@ -62,14 +63,26 @@ const IS_COST =
 const ASKS_FOR_INVOICE = new RegExp(
   [
     String.raw`\b(?:please|kindly|naomba|tunaomba|tafadhali)\s+(?:send|issue|raise|prepare|mtume|mtutumie|tuma)?\s*(?:us\s+)?(?:the|an|your)?\s*(?:invoice|ankara)\b`,
-    String.raw`\b(?:hatuja(?:pata|pokea|ona)|(?:tuna|na)subiri|(?:not|n't|never) (?:yet )?(?:received|got|seen)|(?:waiting for|awaiting))\s+(?:the |an |your |our )?(?:invoice|ankara)\b`,
+    wrapped`
+      \b(?:
+        hatuja(?:pata|pokea|ona)|(?:tuna|na)subiri|(?:not|n't|never) (?:yet )?(?:received|got|seen)|
+        (?:waiting for|awaiting)
+      )\s+(?:the |an |your |our )?(?:invoice|ankara)\b
+    `,
   ].join('|'),
   'i',
 );
 
 /** "Tuwatoze Kopa Ridge kiasi hichohicho", beside the bill of somebody who did it for them */
-const CHARGED_ON =
-  /\b(?:\w*toz(?:a|e|wa|we)|recharged?|re-?bill(?:ed)?|re-?invoiced?|pass(?:ed)? (?:it |this )?on|(?:charge|bill|invoice) (?:(?:it|this|that|them) )?(?:(?:on )?to )?(?:the |our )?(?:customer|client))\b/i;
+const CHARGED_ON = new RegExp(
+  wrapped`
+    \b(?:
+      \w*toz(?:a|e|wa|we)|recharged?|re-?bill(?:ed)?|re-?invoiced?|pass(?:ed)? (?:it |this )?on|
+      (?:charge|bill|invoice) (?:(?:it|this|that|them) )?(?:(?:on )?to )?(?:the |our )?(?:customer|client)
+    )\b
+  `,
+  'i',
+);
 
 /** What is no order of a customer, though it has the title of other offers */
 const TAKES_BACK = /\b(?:credit note|statement)\b/i;

@@ -1,18 +1,39 @@
+import { wrapped } from '@/core/text/wrapped';
+
 const ORDINALS = ['kwanza', 'pili', 'tatu', 'nne', 'tano', 'sita', 'saba', 'nane', 'tisa', 'kumi'];
 const NAMED = new RegExp(
-  String.raw`(?<=^|[,;.]\s*|\b(?:na|mstari|mistari|line|ruka|acha|weka|puuza|post|rudisha|isipokuwa|kasoro|badilisha|rekebisha)\s+)(?:mstari\s+)?(?:ya|wa)\s+(${ORDINALS.join('|')}|\d{1,3}(?![.,]?\d))\b`,
+  wrapped`
+    (?<=
+      ^|[,;.]\s*|
+      \b(?:na|mstari|mistari|line|ruka|acha|weka|puuza|post|rudisha|isipokuwa|kasoro|badilisha|rekebisha)\s+
+    )(?:mstari\s+)?(?:ya|wa)\s+(${ORDINALS.join('|')}|\d{1,3}(?![.,]?\d))\b
+  `,
   'gi',
 );
 
 /** "Tarehe ya mstari 3 ni 17 Okt" */
-const FIELD_FIRST =
-  /^(?:(?:badilisha|rekebisha|weka|change|set)\s+)?(?:the\s+)?(tarehe|date|bei|price|lita|lit(?:re|er)s|idadi|jumla|total|kiasi|amount|maelezo)\s+(?:ya|za|of|for|on)\s+(?:the\s+)?((?:mstari|line)\s+\d+)\s+(?:i?iwe|yawe|kuwa|ni|is|to|as)\s+/i;
+const FIELD_FIRST = new RegExp(
+  wrapped`
+    ^(?:(?:badilisha|rekebisha|weka|change|set)\s+)?(?:the\s+)?
+    (tarehe|date|bei|price|lita|lit(?:re|er)s|idadi|jumla|total|kiasi|amount|maelezo)\s+(?:ya|za|of|for|on)\s+
+    (?:the\s+)?((?:mstari|line)\s+\d+)\s+(?:i?iwe|yawe|kuwa|ni|is|to|as)\s+
+  `,
+  'i',
+);
 
 /** As files head their column of numbers: "S/N", "SN", "S/No.", "Sr No", "Item", "#" */
 const HEADING = String.raw`(?:s\s?[/.]\s?n(?:o|um)?\b\.?|s\.?no?\b\.?|(?:sr|ser|serial|item)\b\.?(?:\s*(?:no|number)\b\.?)?|nambari|namba|number|n[ao]\.|nr\b\.?|#)`;
 
 /** Behind these, a number is that of a line. That of a paper, an account or a phone has its name before it. */
-export const BEFORE_NUMBER = String.raw`(?<=^\W*|[,;.]\s+|\b(?:na|and|pia|also|ila|lakini|but|ile|hiyo|ya|wa|la|of|for|kwenye|usiweke|weka|toa|acha|ruka|puuza|ondoa|post|rudisha|isipokuwa|kasoro|except|skip|leave|leave out|drop|remove)\s+)`;
+export const BEFORE_NUMBER = wrapped`
+  (?<=
+    ^\W*|[,;.]\s+|
+    \b(?:
+      na|and|pia|also|ila|lakini|but|ile|hiyo|ya|wa|la|of|for|kwenye|usiweke|weka|toa|acha|ruka|puuza|ondoa|post|
+      rudisha|isipokuwa|kasoro|except|skip|leave|leave out|drop|remove
+    )\s+
+  )
+`;
 
 /** However the number of a line is called. */
 const CALLED = new RegExp(String.raw`${BEFORE_NUMBER}${HEADING}\s*(?=\d{1,3}(?!\d|[.,/-]\d))`, 'gi');

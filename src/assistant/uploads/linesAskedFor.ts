@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { costKindIn } from '@/records/expenses/costKind';
 import { normTruckPlate } from '@/records/trucks/plates';
 
@@ -41,8 +42,12 @@ const BESIDE_NAMES = new Set(
   ).split(' '),
 );
 /** "Wameipa", "imejazwa", "tumetoa": any line of costs tells of that. */
-const GIVES =
-  /^(?:(?:wa|tu|a|i|zi|li|ya)(?:me|li)|ka)(?:tu|wa|zi|i|m)?(?:pa|pewa|to(?:a|lewa)|wek(?:a|ea|ewa|wa)|jaz(?:a|wa|ia)|chuku(?:a|liwa)|nunu(?:a|liwa)|gharimu|chaj(?:i|iwa)|fika|kuja)$/;
+const GIVES = new RegExp(wrapped`
+  ^(?:(?:wa|tu|a|i|zi|li|ya)(?:me|li)|ka)(?:tu|wa|zi|i|m)?(?:
+    pa|pewa|to(?:a|lewa)|wek(?:a|ea|ewa|wa)|jaz(?:a|wa|ia)|chuku(?:a|liwa)|nunu(?:a|liwa)|gharimu|chaj(?:i|iwa)|
+    fika|kuja
+  )$
+`);
 
 /** Does a word choose no lines, wherever it stands in such a question? */
 export const isBesideNames = (word: string) => BESIDE_NAMES.has(word) || GIVES.test(word);

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { MONTHS } from '../reading/readReplyDate';
 import { BEFORE_NUMBER, withOwnPlaces } from './lineOrdinals';
 import { LEAVES } from './sortedLines';
@@ -14,8 +15,13 @@ const POSTS_LIST = new RegExp(
   'i',
 );
 /** "Mstari 2 mpaka 4": no day, and no amount. */
-const RANGE =
-  /\b(mi?stari|lines?|rows?)\s+(\d{1,3})\s*(?:mpaka|hadi|to|through|[-–])\s*(?:mstari\s+|line\s+)?(\d{1,3})\b(?![,.]?\d|\s*(?:m|k|milioni|million|laki|elfu|jan|feb|mar|apr|may|jun|jul|aug|sep|oct|okt|nov|dec|des)\w*\b)/gi;
+const RANGE = new RegExp(
+  wrapped`
+    \b(mi?stari|lines?|rows?)\s+(\d{1,3})\s*(?:mpaka|hadi|to|through|[-–])\s*(?:mstari\s+|line\s+)?(\d{1,3})\b
+    (?![,.]?\d|\s*(?:m|k|milioni|million|laki|elfu|jan|feb|mar|apr|may|jun|jul|aug|sep|oct|okt|nov|dec|des)\w*\b)
+  `,
+  'gi',
+);
 const MOST_IN_RANGE = 50;
 /** "T 103 DQC", "gari T103DQC" */
 const TRUCK = String.raw`(?:(?:ya|wa|la|gari|lori|truck)\s+)*t\s?\d{3}\s?\p{L}{3}`;

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { orderIn } from '../imports/lineOrder';
 import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
@@ -6,12 +7,25 @@ import { namesItsTwin } from './sameLine';
 
 const NUMBERED = /\b(?:mi?stari|lines?|rows?)\s*#?\d{1,3}(?:\s*(?:,|&|\bna\b|\band\b)\s*\d{1,3})*(?![\d.,]*\d)/i;
 /** "Dereva alilipa mwenyewe", "bado haina invoice", "the driver paid himself" */
-const TELLS =
-  /(?<!\p{L})(?:(?:a|i|zi|u|wa|tu|ni|ya|li|ki|vi)(?:li|me|na|ta)\p{L}{2,}|ha(?:i|zi|wa|tu|u|ya|li|ki|ku|vi)?(?:na|ja|ku|ta|po|mo)\p{L}*|si|sio|siyo|not|is|are|was|were|has|have|had|did|paid|sent|took|gave|\p{L}{3,}ed)(?!\p{L})/iu;
+const TELLS = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:a|i|zi|u|wa|tu|ni|ya|li|ki|vi)(?:li|me|na|ta)\p{L}{2,}|
+      ha(?:i|zi|wa|tu|u|ya|li|ki|ku|vi)?(?:na|ja|ku|ta|po|mo)\p{L}*|si|sio|siyo|not|is|are|was|were|has|have|had|
+      did|paid|sent|took|gave|\p{L}{3,}ed
+    )(?!\p{L})
+  `,
+  'iu',
+);
 const BREAKS = /([,;.]\s+(?!\d)|\s+(?=(?:kwa sababu|kwani|maana|because)\s))/i;
 /** They speak of the whole list: "zingine weka", "zimelipwa petty cash Dar", "tumekubaliana". */
-const OF_LIST =
-  /\b(?:zote|yote|(?:zi|nyi|me)ngine|zilizobaki|all|others?|rest|pia|also|too|usi\p{L}+|\p{L}*kubali\p{L}*|agreed)\b|\b(?:zi|tu|wa|ni)(?:li|me)\p{L}+\s.*\b(?:cash|petty|float|salio|balance|akaunti|account|bank|benki)\b/iu;
+const OF_LIST = new RegExp(
+  wrapped`
+    \b(?:zote|yote|(?:zi|nyi|me)ngine|zilizobaki|all|others?|rest|pia|also|too|usi\p{L}+|\p{L}*kubali\p{L}*|agreed)\b|
+    \b(?:zi|tu|wa|ni)(?:li|me)\p{L}+\s.*\b(?:cash|petty|float|salio|balance|akaunti|account|bank|benki)\b
+  `,
+  'iu',
+);
 /** Behind a new figure, these may change the line once more. */
 const MAY_CHANGE =
   /^(?:ni|iwe|ilikuwa|zilikuwa|is|was|it)\b|lip[awi]|\b(?:paid|cash|petty|akaunti|account|supplier)\b/i;

@@ -1,10 +1,20 @@
+import { wrapped } from '@/core/text/wrapped';
 import { asksOfLines } from './eachClause';
 import { withLineNumbers } from './lineOrdinals';
 import { linesNamedIn, type SpokenLine } from './spokenLine';
 
 /** "Ni risiti ile ile ya mstari 2", but no "gari ile ile" */
-const IS_SAME =
-  /(?<!\b(?:gari|lori|safari|siku|tarehe|bei|truck|trip|day|date|price|supplier)\s+)\b(?:ile ?ile|hiyo ?hiyo|sawa na (?:ile ya )?(?:mstari|line)|same (?:as|receipt|cost|expense|bill|payment|one|thing|fill)|duplicates?|(?:risiti|gharama|kitu|receipt|bill) (?:moja|kimoja)|(?:i|zi|wa|a|tu)me(?:ji|i|zi)?rudi(?:w|li)?a|mara mbili|twice|repeated)\b/i;
+const IS_SAME = new RegExp(
+  wrapped`
+    (?<!\b(?:gari|lori|safari|siku|tarehe|bei|truck|trip|day|date|price|supplier)\s+)\b(?:
+      ile ?ile|hiyo ?hiyo|sawa na (?:ile ya )?(?:mstari|line)|
+      same (?:as|receipt|cost|expense|bill|payment|one|thing|fill)|duplicates?|
+      (?:risiti|gharama|kitu|receipt|bill) (?:moja|kimoja)|(?:i|zi|wa|a|tu)me(?:ji|i|zi)?rudi(?:w|li)?a|mara mbili|
+      twice|repeated
+    )\b
+  `,
+  'i',
+);
 const NUMBERED = /\b(?:mi?stari|lines?|rows?)\s+(\d{1,3}(?:\s*(?:,|&|\bna\b|\band\b)\s*\d{1,3})*)(?![\d,.]*\d)/gi;
 
 /** "Wamerudia ile ya mstari 2": it only tells which line another one is the same as. */

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { isPolite } from '../reading/readAnswer';
 import type { Upload } from './upload';
 
@@ -14,12 +15,25 @@ const FORBIDS =
 const GOES_AHEAD = /^\W*(?:(?:yes|ok|okay|please)\W+)*go ahead(?: and)?\b/;
 const IT = /(?<=^\W*(?:(?:yes|ok|okay|please|now|then)\W+)*(?:put|post|book|enter|record|save|add)) it\b/;
 /** Which of them: all, or those that the books lack. */
-const OBJECT =
-  /^(?:all|this|what|whatever|them|these|those|everything|both|missing|rest|remaining|others?|zote|yote|vyote|hizi|hizo|hiyo|hayo|haya|zile|yale|ile|ambazo|ambayo|zingine|nyingine|zili\w+|yali\w+|kilicho\w+|(?:zi|i|ya)na(?:zo|yo)\w+|ili(?:yo|yobaki)\w*|(?:zi|i|ya)livyo\w+|(?:wa|a|tu)(?:li|me|na)(?:cho|zo|yo)\w+|zisi(?:zo)?\w+|ha(?:zi|ya|i|tu|wa)\w+)$/;
+const OBJECT = new RegExp(wrapped`
+  ^(?:
+    all|this|what|whatever|them|these|those|everything|both|missing|rest|remaining|others?|zote|yote|vyote|hizi|
+    hizo|hiyo|hayo|haya|zile|yale|ile|ambazo|ambayo|zingine|nyingine|zili\w+|yali\w+|kilicho\w+|
+    (?:zi|i|ya)na(?:zo|yo)\w+|ili(?:yo|yobaki)\w*|(?:zi|i|ya)livyo\w+|(?:wa|a|tu)(?:li|me|na)(?:cho|zo|yo)\w+|
+    zisi(?:zo)?\w+|ha(?:zi|ya|i|tu|wa)\w+
+  )$
+`);
 /** "Post hizo 3" */
 const COUNTED = /(?<=\b(?:hizo|hizi|zote|yote|all|those|these))\s+\d\W*$/;
-const BESIDE =
-  /^(?:yes|ndio|ndiyo|ok|okay|sawa|poa|basi|haya|sasa|now|then|kisha|pia|also|please|pls|tafadhali|na|and|just|tu|the|which|that|ones?|two|mbili|is|are|isn'?t|aren'?t|we|i|you|can|could|want|don'?t|have|lack|not|thanks?|kindly|ahsante|asante|kama|naomba|nataka|unaweza|kila|kitu|tatu|nne|three|four|there|here|in|into|to|of|up|it|ours?|kwetu|zetu|kwenye|ndani|mfumo|mfumoni|vitabu|vitabuni|books?|system|invoices?|ankara|malipo|payments?|expenses?|gharama|matumizi|costs?|mistari|lines?|miamala|transactions?|entries|ya|za|wa|kwa|ni|moja|mara)$/;
+const BESIDE = new RegExp(wrapped`
+  ^(?:
+    yes|ndio|ndiyo|ok|okay|sawa|poa|basi|haya|sasa|now|then|kisha|pia|also|please|pls|tafadhali|na|and|just|tu|
+    the|which|that|ones?|two|mbili|is|are|isn'?t|aren'?t|we|i|you|can|could|want|don'?t|have|lack|not|thanks?|
+    kindly|ahsante|asante|kama|naomba|nataka|unaweza|kila|kitu|tatu|nne|three|four|there|here|in|into|to|of|up|it|
+    ours?|kwetu|zetu|kwenye|ndani|mfumo|mfumoni|vitabu|vitabuni|books?|system|invoices?|ankara|malipo|payments?|
+    expenses?|gharama|matumizi|costs?|mistari|lines?|miamala|transactions?|entries|ya|za|wa|kwa|ni|moja|mara
+  )$
+`);
 
 /**
  * Orders to book what a file has, or what of it isn't in the books, and says nothing else: "put the rest", "weka ambazo
@@ -52,8 +66,15 @@ export function isWordOf(name = ''): (word: string) => boolean {
 const OF_FILE =
   /^(?:this|that|hii|it|leo|jana|juzi|asubuhi|mchana|jioni|today|yesterday|statements?|taarifa|files?|faili|sheets?|karatasi|accounts?|akaunti|haraka|quickly)$/;
 /** "Usiweke", "kabla ya kuweka", "ukiweka": nothing is ordered. */
-const NOT_NOW =
-  /\b(?:(?:u|m|tu|ni|wa|a)?si\w*(?:wek|ingiz|rekod|post)\w*|don'?t|not|never|kabla|before|baada|after|bado|kesho|tomorrow|baadaye|later|if|ikiwa|kama ni|u(?:ki|li)\w+)\b/i;
+const NOT_NOW = new RegExp(
+  wrapped`
+    \b(?:
+      (?:u|m|tu|ni|wa|a)?si\w*(?:wek|ingiz|rekod|post)\w*|don'?t|not|never|kabla|before|baada|after|bado|kesho|
+      tomorrow|baadaye|later|if|ikiwa|kama ni|u(?:ki|li)\w+
+    )\b
+  `,
+  'i',
+);
 const CLAUSES = /[,.;:!]+\s+|\s+(?:na|and|kisha|then|halafu)\s+(?=\S*(?:wek|ingiz|rekod|post|book|put|enter))/i;
 
 /** "Kilimo statement ya jana, weka ambazo hazipo", "fuel float card pls post": does it end in an order to book it? */

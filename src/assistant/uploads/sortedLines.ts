@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { keepsOurs, NOT_OURS } from '../imports/lineOrder';
 import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
@@ -32,8 +33,16 @@ const OURS = '(?:magari|malori|gari|lori) [ylz]etu|our (?:own )?(?:trucks|ones)'
 const OF_ALL = new RegExp(String.raw`\b(?:${ALL}|${OURS}|of them)\b`, 'gi');
 export const WAITS =
   /\b(?:bado|(?:i|zi|u|ya)?subiri\w*|(?:i|zi|u|ya)?ngoj(?:a|e)\w*|baadaye|kesho|tomorrow|(?:put |on )?hold(?: on)?|(?:can |must |should |to )?wait|later|not yet)\b/i;
-export const LEAVES =
-  /\b(?:(?:i|zi|ya|u)?(?:ache|achwe|kuacha|toe|ondoe|puuze|ruke|fute)|achana na\w*|acha|toa|ondoa|puuza|ruka|futa|usi(?!ku\b)\w+|(?:i|zi|ya)si(?!we\b)\w{2,}e|hapana|ignore|skip|leave|drop|remove|delete|(?:don['’]?t|do not|never)\s+(?:touch|post|book|enter|record|include|add|put|save))\b/i;
+export const LEAVES = new RegExp(
+  wrapped`
+    \b(?:
+      (?:i|zi|ya|u)?(?:ache|achwe|kuacha|toe|ondoe|puuze|ruke|fute)|achana na\w*|acha|toa|ondoa|puuza|ruka|futa|
+      usi(?!ku\b)\w+|(?:i|zi|ya)si(?!we\b)\w{2,}e|hapana|ignore|skip|leave|drop|remove|delete|
+      (?:don['’]?t|do not|never)\s+(?:touch|post|book|enter|record|include|add|put|save)
+    )\b
+  `,
+  'i',
+);
 /** "HC-0982 bado hawajakubali", "bado tunabishana nao" */
 export const DISPUTED =
   /\b(?:(?:ha|hawa|hatu)ja(?:kubali|afiki|patana|thibitish)\w*|(?:a|wa)mekataa|ha(?:wa)?taki|(?:tu|wa|a)nabishan\w+|disput\w+)\b/i;
@@ -44,13 +53,26 @@ const RIGHT =
 const FOR_NOW = /(?<!\b(?:[ywlz]a|hiyo|ile)\s+)\bkwanza\b/gi;
 const ONLY = /\b(?:tu|pekee|only|just)\b/gi;
 /** They join, point, or tell no line from another. */
-const BESIDE =
-  /\b(?:kwanza|kidogo|for now|tu|pekee|only|just|sasa|now|ndio|ndiyo|yes|no|in|pia|also|too|moja kwa moja|(?:till|until|hadi|mpaka)\s+\S+|na|and|ya|za|wa|la|the|of|for|that|those|these|this|ones?|hiyo|hizo|hii|hizi|ile|zile|mi?stari|lines?|kwenye (?:mfumo|vitabu)|yake|yao|zake|zao|zetu|jumla|totals?)\b|[^\p{L}\d]+/giu;
+const BESIDE = new RegExp(
+  wrapped`
+    \b(?:
+      kwanza|kidogo|for now|tu|pekee|only|just|sasa|now|ndio|ndiyo|yes|no|in|pia|also|too|moja kwa moja|
+      (?:till|until|hadi|mpaka)\s+\S+|na|and|ya|za|wa|la|the|of|for|that|those|these|this|ones?|hiyo|hizo|hii|hizi|
+      ile|zile|mi?stari|lines?|kwenye (?:mfumo|vitabu)|yake|yao|zake|zao|zetu|jumla|totals?
+    )\b|[^\p{L}\d]+
+  `,
+  'giu',
+);
 
 const EXCEPT = `ila|lakini|but|except(?: for)?|isipokuwa|kasoro|bila|apart from|without`;
 /** "1, 2 and 4" is one list. */
 const BREAKS = new RegExp(
-  String.raw`([;.]\s+|[\s,]+(?:${EXCEPT}|halafu|kisha|then)\s+(?:not\s+)?|,\s+(?:sio|siyo|si|not)\s+(?!yet\b)(?=\D+$)|,\s+(?!(?:mstari\s+)?\d{1,3}(?:\s*(?:,|&|na\b|and\b)|\s*$)))`,
+  wrapped`
+    (
+      [;.]\s+|[\s,]+(?:${EXCEPT}|halafu|kisha|then)\s+(?:not\s+)?|,\s+(?:sio|siyo|si|not)\s+(?!yet\b)(?=\D+$)|
+      ,\s+(?!(?:mstari\s+)?\d{1,3}(?:\s*(?:,|&|na\b|and\b)|\s*$))
+    )
+  `,
   'i',
 );
 const EXCEPTS = new RegExp(String.raw`\b(?:${EXCEPT})\b`, 'i');

@@ -1,4 +1,5 @@
 import { currenciesIn } from '@/core/money/namedCurrency';
+import { wrapped } from '@/core/text/wrapped';
 import { type CostKind, costKindIn } from '@/records/expenses/costKind';
 import { normTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
 
@@ -110,8 +111,15 @@ function litresIn(words: string, lines: readonly SpokenLine[]) {
   });
 }
 
-const WITHOUT_TRUCK =
-  /(?<!\p{L})(?:(?:amba[yl]o\s+)?(?:(?:i|li)si(?:[yl]o|o)\s+na|ha(?:i|li)na)|bila|without|(?:has|with)\s+no|((?:ambazo\s+)?(?:zisizo\s+na|hazina)))\s+(?:a\s+)?(?:(?:namba|number)\s+(?:ya|of)\s+)?(?:gari|lori|truck|plate)(?!\p{L})/giu;
+const WITHOUT_TRUCK = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:amba[yl]o\s+)?(?:(?:i|li)si(?:[yl]o|o)\s+na|ha(?:i|li)na)|bila|without|(?:has|with)\s+no|
+      ((?:ambazo\s+)?(?:zisizo\s+na|hazina))
+    )\s+(?:a\s+)?(?:(?:namba|number)\s+(?:ya|of)\s+)?(?:gari|lori|truck|plate)(?!\p{L})
+  `,
+  'giu',
+);
 
 /** "Isiyo na gari", "the one without a truck", where all others have theirs; "zisizo na gari" may be several. */
 function lackingIn(words: string, lines: readonly SpokenLine[]) {

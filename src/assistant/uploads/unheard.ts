@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { beginsWithCommand } from '../language/commandWords';
 import { asksForRecords } from '../language/questionTests';
 import { isAssistantChitchat } from '../language/smallTalk';
@@ -15,8 +16,14 @@ export interface Unheard {
 }
 
 export const OF_NO_LINE = 'Haihusu mistari';
-const IS_OF_NO_LINE =
-  /^\W*(?:ha(?:i|zi)husu|hakuna|none|nothing|never ?mind|sahau|ignore)(?:\s+(?:[wyz]a kuacha|to leave(?: out)?|mi?stari|lines?|orodha|faili|hii|hiyo|hizo|it|that|any|yoyote|wowote))*\W*$/i;
+const IS_OF_NO_LINE = new RegExp(
+  wrapped`
+    ^\W*(?:ha(?:i|zi)husu|hakuna|none|nothing|never ?mind|sahau|ignore)
+    (?:\s+(?:[wyz]a kuacha|to leave(?: out)?|mi?stari|lines?|orodha|faili|hii|hiyo|hizo|it|that|any|yoyote|wowote))*
+    \W*$
+  `,
+  'i',
+);
 
 /** The answer to the question which line was meant. */
 export const isOfNoLine = (words: string) => IS_OF_NO_LINE.test(words);

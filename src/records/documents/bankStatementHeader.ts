@@ -1,6 +1,7 @@
 import { parseGroupedMoney } from '@/core/money/groupedMoney';
 import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
 import { currenciesIn } from '@/core/money/namedCurrency';
+import { wrapped } from '@/core/text/wrapped';
 import { accountCurrencyOf } from '../treasury/accountCurrency';
 
 /** What the first lines of a bank's paper tell; whatever they don't is left out. */
@@ -45,8 +46,15 @@ const COLUMNS = /posting date|account bank statement|value date\s+debit\s+credit
 const HEAD_LINES = 12;
 
 const ACCOUNT_FORM = /account:\s*([a-z\d-]+)/i;
-const ACCOUNT_LABEL =
-  /(?:\baccount\s*(?:number|num|no\b\.?|#)?|\ba\/c\s*(?:number|no\b\.?)?|\bacc(?:ount)?\.?\s*(?:number|no\b\.?)|\bakaunti\s*(?:nambari|no\b\.?)?)\s*[:-]?\s*((?:[a-z]{3,}\s+)*[a-z\d][a-z\d\s-]{5,24})/i;
+const ACCOUNT_LABEL = new RegExp(
+  wrapped`
+    (?:
+      \baccount\s*(?:number|num|no\b\.?|#)?|\ba\/c\s*(?:number|no\b\.?)?|\bacc(?:ount)?\.?\s*(?:number|no\b\.?)|
+      \bakaunti\s*(?:nambari|no\b\.?)?
+    )\s*[:-]?\s*((?:[a-z]{3,}\s+)*[a-z\d][a-z\d\s-]{5,24})
+  `,
+  'i',
+);
 const ACCOUNT_NAME =
   /(?:account\s*name|customer\s*name|account\s*holder|acc\s*name|jina\s*(?:la\s*)?akaunti|name\s*of\s*account)\s*[:-]?\s*(.*)/i;
 const BRANCH = /\b(?:branch\s*name|branch|tawi)\b\s*[:-]?\s*(?!,)(.*)/i;

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { countsLitres } from './expenseColumns';
 import type { ExpenseTable } from './expenseTables';
 import { cellText, normalizeHeader } from './sheetCells';
@@ -18,8 +19,15 @@ export function isDieselTable({ columns, headings }: ExpenseTable): boolean {
 const LABEL =
   /supplier\s*name\s*:?\s*|^\W*(?:supplier|transporter|vendor|msambazaji|(?:filling )?station|kituo)\s*:\s*/i;
 /** "DIESEL 20/10/2026", "Mafuta ya wiki", "Fuel issued on the road": what the sheet is about. */
-const TITLE =
-  /^(?:diesel|mafuta)\b|\b(?:fuel|diesel|mafuta)\b.*\b(?:issued?|given|taken|used|list|report|register|records?|on|of|for|to|per|ya|za|kwa)\b|\b(?:list|report|register|records?|orodha) (?:of|ya|za)\b|\b20\d\d\b/i;
+const TITLE = new RegExp(
+  wrapped`
+    ^(?:diesel|mafuta)\b|
+    \b(?:fuel|diesel|mafuta)\b.*\b
+    (?:issued?|given|taken|used|list|report|register|records?|on|of|for|to|per|ya|za|kwa)\b|
+    \b(?:list|report|register|records?|orodha) (?:of|ya|za)\b|\b20\d\d\b
+  `,
+  'i',
+);
 
 function isSupplierFieldLabel(text: string): boolean {
   const label = normalizeHeader(text);

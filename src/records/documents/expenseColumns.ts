@@ -1,4 +1,5 @@
 import type { Currency } from '@/core/money/namedCurrency';
+import { wrapped } from '@/core/text/wrapped';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 
@@ -73,7 +74,12 @@ const HEADINGS: Headings = [
   ['currency', /^(?:currency|ccy|curr|sarafu)$/],
   [
     'document',
-    /^(?:invoice|inv|lpo|receipt|voucher|vocha|hati|kuponi|coupon|pv|delivery note|dn|docket|ticket|slip|chit|grn|document|doc|order|ref|reference|bill)(?: (?:no|number|num|ref))?$|^(?:namba ya )?(?:risiti|stakabadhi|ankara)$/,
+    new RegExp(wrapped`
+      ^(?:
+        invoice|inv|lpo|receipt|voucher|vocha|hati|kuponi|coupon|pv|delivery note|dn|docket|ticket|slip|chit|grn|
+        document|doc|order|ref|reference|bill
+      )(?: (?:no|number|num|ref))?$|^(?:namba ya )?(?:risiti|stakabadhi|ankara)$
+    `),
   ],
 ];
 
@@ -97,7 +103,10 @@ const ALSO: Headings = [
   ['description', /^(?:items?|vitu|kitu|nini|what|kazi|purpose|remarks|notes?|comments?|matumizi|expenses?)$/],
   [
     'supplier',
-    /\b(?:supplier|vendor|msambazaji|paid (?:to|through)|payee|mlipwaji|aliyelipwa)\b|^(?:kwa )?nani$|^agents?$|^(?:(?:garage|gereji|fundi|station|kituo|sheli|shop|duka)(?: |$))+$/,
+    new RegExp(wrapped`
+      \b(?:supplier|vendor|msambazaji|paid (?:to|through)|payee|mlipwaji|aliyelipwa)\b|^(?:kwa )?nani$|^agents?$|
+      ^(?:(?:garage|gereji|fundi|station|kituo|sheli|shop|duka)(?: |$))+$
+    `),
   ],
 ];
 /** What somebody got for the way. */

@@ -1,4 +1,5 @@
 import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
+import { wrapped } from '@/core/text/wrapped';
 
 import { costKindIn } from '../expenses/costKind';
 import { isLitrePrice } from './fuelWords';
@@ -179,8 +180,13 @@ export function withOddAsked(rows: readonly ExpenseFileRow[], text = ''): readon
 export const SAYS_RETURNED = /\b(?:return(?:ed|s)?|refund\w*|\w{0,2}(?:me?|li)rudishw?a|kurudisha|chenji|unspent)\b/i;
 
 /** What the supplier has received is no cost. */
-export const IS_PAYMENT =
-  /^(?:payments?|deposits?|amount|cash|money) received\b|^(?:payments?|received)\b.*\b(?:thank(?:s| you)|asante)\b|^(?:malipo|pesa|fedha) (?:yame|ime|zime|yali|ili|zili)(?:yo|zo)?pokelewa\b/i;
+export const IS_PAYMENT = new RegExp(
+  wrapped`
+    ^(?:payments?|deposits?|amount|cash|money) received\b|^(?:payments?|received)\b.*\b(?:thank(?:s| you)|asante)\b|
+    ^(?:malipo|pesa|fedha) (?:yame|ime|zime|yali|ili|zili)(?:yo|zo)?pokelewa\b
+  `,
+  'i',
+);
 
 /** A quotation or a budget tells what something would cost. */
 export const IS_PLANNED =
@@ -190,5 +196,18 @@ export const IS_PLANNED =
  * In the foot of a paper: "Refund to driver from: petty cash Dar", "Amelipwa: petty cash Dar", "Fedha zote zimetoka petty cash
  * Dar", but not what was paid into one, or is left in it
  */
-export const SAYS_PAID_BY =
-  /^\W*(?:(?:[a-z]+\W+){1,4}(?:(?:(?:i|zi|ya)(?:me|li)(?:sha)?(?:toka|lipwa|tolewa))|paid (?:by|from|with|out of))\b\D*$|(?:paid|refund(?:ed)?|reimburse(?:d|ment)?)(?: to (?:the )?\w+)? (?:by|from|with|via|out of)\b|(?:i|zi)(?:me)?(?:lipwa|rudishwe|rudishiwe) (?:na|kutoka)\b|(?:paid|payment|malipo|(?:a|wa|i|zi|ya)(?:me|li)(?:sha)?(?:lipwa|lipiwa|rudishiwa))\b(?!\W+(?:in)?to\b)[^\d,;]*\b(?:cash|petty|float|till)\b|(?:fedha|pesa|hela|chanzo|source|funds?|funded)(?:\W+(?:(?:(?:i|zi)(?:me|li))?toka|kutoka|ya|za|cha|of|funds|fedha|pesa|from|by))*\W+(?:petty|float|till|cash (?!received)[a-z]{3,}\W*$))/i;
+export const SAYS_PAID_BY = new RegExp(
+  wrapped`
+    ^\W*(?:
+      (?:[a-z]+\W+){1,4}(?:(?:(?:i|zi|ya)(?:me|li)(?:sha)?(?:toka|lipwa|tolewa))|paid (?:by|from|with|out of))\b\D*$|
+      (?:paid|refund(?:ed)?|reimburse(?:d|ment)?)(?: to (?:the )?\w+)? (?:by|from|with|via|out of)\b|
+      (?:i|zi)(?:me)?(?:lipwa|rudishwe|rudishiwe) (?:na|kutoka)\b|
+      (?:paid|payment|malipo|(?:a|wa|i|zi|ya)(?:me|li)(?:sha)?(?:lipwa|lipiwa|rudishiwa))\b(?!\W+(?:in)?to\b)
+      [^\d,;]*\b(?:cash|petty|float|till)\b|
+      (?:fedha|pesa|hela|chanzo|source|funds?|funded)
+      (?:\W+(?:(?:(?:i|zi)(?:me|li))?toka|kutoka|ya|za|cha|of|funds|fedha|pesa|from|by))*\W+
+      (?:petty|float|till|cash (?!received)[a-z]{3,}\W*$)
+    )
+  `,
+  'i',
+);

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { withJobsJoined } from './entries/jobs';
 import { PAPERS } from './entries/pieces';
 import { currencyPlacesInLine, withOwnCurrencies } from './headCurrency';
@@ -21,7 +22,11 @@ const PLATE = new RegExp(
 const OWN_PLATE = /\bT ?\d{3} ?[A-Z]{3}\b/gi;
 /** "INV-3345", "Invoice No. 7741", "Serial 4226-81190" */
 const REFERENCE = new RegExp(
-  String.raw`(?<![\w-])(?!tzs|tsh|usd)[a-z]+[-/]?\d[\w/-]*|\b(?:${PAPERS}|cn|rcpt|receipt|risiti|file|faili)\b\.? ?(?:no\b\.? ?)?#?\d+(?:/\d+)*(?![\d.,])|(?<![\w.,/-])(?:\d{2,}/\d{3,}|\d{4,}-\d{4,})(?![\d/]|,\d)|(?<=\b(?:no|number|namba)\b[.:]? ?:? ?)\d+(?![\d.,])`,
+  wrapped`
+    (?<![\w-])(?!tzs|tsh|usd)[a-z]+[-/]?\d[\w/-]*|
+    \b(?:${PAPERS}|cn|rcpt|receipt|risiti|file|faili)\b\.? ?(?:no\b\.? ?)?#?\d+(?:/\d+)*(?![\d.,])|
+    (?<![\w.,/-])(?:\d{2,}/\d{3,}|\d{4,}-\d{4,})(?![\d/]|,\d)|(?<=\b(?:no|number|namba)\b[.:]? ?:? ?)\d+(?![\d.,])
+  `,
   'gi',
 );
 /** "2. 17/10/2026": the lines are numbered. */

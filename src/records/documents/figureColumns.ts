@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { printedFigure } from '../statements/printedFigure';
 import { isProduct } from './runningBalance';
 import { type Cell, cellText, isNothing, normalizeHeader } from './sheetCells';
@@ -8,8 +9,13 @@ type Row = readonly Cell[];
 const TRIED_ROWS = 60;
 const MOST_PARTS = 8;
 /** Its figures are no money, or only what is left of it. */
-const NO_MONEY =
-  /\b(?:no|number|namba|sn|s n|id|code|refs?|reference|lpo|po|order|waybill|docket|ticket|container|seal|voucher|receipt|trip|phone|simu|tin|vrn|date|tarehe|year|km|kms|odometer|mileage|days?|rate|qty|quantity|tons?|tonnes|weight)\b/;
+const NO_MONEY = new RegExp(wrapped`
+  \b(?:
+    no|number|namba|sn|s n|id|code|refs?|reference|lpo|po|order|waybill|docket|ticket|container|seal|voucher|
+    receipt|trip|phone|simu|tin|vrn|date|tarehe|year|km|kms|odometer|mileage|days?|rate|qty|quantity|tons?|tonnes|
+    weight
+  )\b
+`);
 
 const sizeOf = (row: Row, at: number) => printedFigure(row[at])?.size ?? 0;
 

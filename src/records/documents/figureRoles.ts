@@ -1,3 +1,5 @@
+import { wrapped } from '@/core/text/wrapped';
+
 /**
  * What stands around a figure says what it is: a word, a verb ("moved"), whoever gets it ("given"), a quantity and its price
  * ("product"). Of a column whose labels and figures don't fit each other, it is "unclear".
@@ -42,14 +44,29 @@ const LONGEST_LABEL = 64;
 const SENTENCE_END = /(?<=\w{5}|\d)[.;]\s+(?=[A-Z])/;
 
 /** "Umetuma" (and not "umeme"), "imelipwa (benki)", "umefanikiwa kutuma", "you have sent", "vous avez envoyé", "has been debited with", "Paid: 2,000,000" */
-const DONE_BEFORE =
-  /\b(?:(?:u|ni|tu|i|zi)me[a-z]{3,}(?:\s+ku[a-z]{3,}|\s*\([^)\n]{3,20}\))?|(?:you(?=\s+(?:sent|paid|[a-z]+ed|withdrew)\b)|have|been|successfully)\s+(?!have\b|been\b)[a-z]+(?:\s+with)?)\s*$|\bpaid\W*$|\bvous avez [a-zé]+\s*$/i;
+const DONE_BEFORE = new RegExp(
+  wrapped`
+    \b(?:
+      (?:u|ni|tu|i|zi)me[a-z]{3,}(?:\s+ku[a-z]{3,}|\s*\([^)\n]{3,20}\))?|
+      (?:you(?=\s+(?:sent|paid|[a-z]+ed|withdrew)\b)|have|been|successfully)\s+(?!have\b|been\b)[a-z]+(?:\s+with)?
+    )\s*$|\bpaid\W*$|\bvous avez [a-zé]+\s*$
+  `,
+  'i',
+);
 /**
  * What somebody did is no longer about the label before it: "Rent receipt. Nimepokea 300,000", "This payment (2nd instalment)",
  * "Amount paid now - Term I"
  */
-const SOMEBODY_DID =
-  /\bamount paid (?:now|today)\b[^\d\n]{0,30}$|\bthis (?:payment|instal?lment)(?:\s*\([^)\n]*\))?\W*$|\b(?:amount|balance|kiasi|instal?lment)[\s;]+(?:paid|received|sent|transferred|kili[a-z]+wa)\W*$|(?:^|\n|\d)\W*paid(?:\s*\([^)\n]*\))?\W*$|\b(?:ali|wali|tuli|ili|zili|kili)(?:yo|zo|cho)lip(?:w?a)(?:\s+(?:leo|jana|sasa))?\W*$|\b(?:u|ni|tu|a)me(?!baki)[a-z]{3,}(?:\s+ku[a-z]{3,})?(?:\s+(?:leo|jana|tayari))?\s*$|\byou\s+have\s+[a-z]+\s*$/i;
+const SOMEBODY_DID = new RegExp(
+  wrapped`
+    \bamount paid (?:now|today)\b[^\d\n]{0,30}$|\bthis (?:payment|instal?lment)(?:\s*\([^)\n]*\))?\W*$|
+    \b(?:amount|balance|kiasi|instal?lment)[\s;]+(?:paid|received|sent|transferred|kili[a-z]+wa)\W*$|
+    (?:^|\n|\d)\W*paid(?:\s*\([^)\n]*\))?\W*$|
+    \b(?:ali|wali|tuli|ili|zili|kili)(?:yo|zo|cho)lip(?:w?a)(?:\s+(?:leo|jana|sasa))?\W*$|
+    \b(?:u|ni|tu|a)me(?!baki)[a-z]{3,}(?:\s+ku[a-z]{3,})?(?:\s+(?:leo|jana|tayari))?\s*$|\byou\s+have\s+[a-z]+\s*$
+  `,
+  'i',
+);
 /** "Imetumwa", "sent", "was debited" */
 const DONE_BEHIND =
   /^\s*(?:(?:i|zi)me[a-z]{2,}|(?:(?:was|has been|have been)\s+)?(?:[a-z]{3,}ed|sent|paid|withdrawn))\b/;
@@ -127,8 +144,16 @@ const TO_PAYEE =
 /** "Partner A 2,700,000, your share 1,800,000", said to whoever is paid */
 const YOUR_SHARE = /\b(?:your (?:share|part)|(?:mgao|gawio|sehemu) (?:wako|lako|yako))\W*$/i;
 /** "Instructed amount 4,900, charges 20, amount credited 4,880": so much has reached the account. */
-const CREDITED =
-  /\b(?:(?:net )?(?:amount|sum) credited(?: to (?:your |the )?(?:account|a\/c))?|(?:net )?credited amount|(?:recipient|beneficiary|payee|receiver) (?:gets|receives|received|will (?:get|receive))|kiasi kilicho(?:ingia|ingizwa|mfikia)|(?:mpokeaji|mlipwaji) (?:ata|ana|ame)pokea)\W*$/i;
+const CREDITED = new RegExp(
+  wrapped`
+    \b(?:
+      (?:net )?(?:amount|sum) credited(?: to (?:your |the )?(?:account|a\/c))?|(?:net )?credited amount|
+      (?:recipient|beneficiary|payee|receiver) (?:gets|receives|received|will (?:get|receive))|
+      kiasi kilicho(?:ingia|ingizwa|mfikia)|(?:mpokeaji|mlipwaji) (?:ata|ana|ame)pokea
+    )\W*$
+  `,
+  'i',
+);
 
 function isGiven(before: string): boolean {
   if (YOUR_SHARE.test(before) || CREDITED.test(before)) return true;

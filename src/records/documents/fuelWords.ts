@@ -1,5 +1,6 @@
 import { roundedToCents } from '@/core/money/amounts';
 import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
+import { wrapped } from '@/core/text/wrapped';
 
 import { costKindIn } from '../expenses/costKind';
 
@@ -29,7 +30,11 @@ const COUNTED = new RegExp(String.raw`(?<![\d,.])(${NUMBER})\s*${LITRES}\b`, 'i'
 /** "Bei ya lita 4500" is a price. */
 const OF_ONE = '(?:ya|kwa|per|kila)';
 const LABELLED = new RegExp(
-  String.raw`(?<!\b(?:unit|bei|price|rate)\s+${OF_ONE}\s+|(?:/|\bper)\s*)\b(?:qty|quantity|idadi|lita|lit(?:re|er)s?|lits?|lts?|ltrs?)\b(?:\s*\(${LITRES}\))?\s*[:)-]?\s*(${NUMBER})(?!\s*(?:tzs|tsh|usd))`,
+  wrapped`
+    (?<!\b(?:unit|bei|price|rate)\s+${OF_ONE}\s+|(?:/|\bper)\s*)\b
+    (?:qty|quantity|idadi|lita|lit(?:re|er)s?|lits?|lts?|ltrs?)\b(?:\s*\(${LITRES}\))?\s*[:)-]?\s*(${NUMBER})
+    (?!\s*(?:tzs|tsh|usd))
+  `,
   'i',
 );
 const AFTER_LABEL = String.raw`(?:\s+(?:ni|iwe)\b)?\s*[:-]?\s*(?:TZS|TSH|USD|\$)?\s*(${NUMBER})\s*(milioni|million|m|laki)?\b`;

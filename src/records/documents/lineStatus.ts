@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { type Cell, cellText, normalizeHeader } from './sheetCells';
 
 const DONE = new Set('done,posted,ok,complete,completed,paid,yes,y,check,posted ok,already posted,imepost'.split(','));
@@ -9,8 +10,16 @@ export function isPostedStatusInFile(cell: Cell, areTicked = true): boolean {
   return DONE.has(status) || (status.includes('done') && !/not done|undone/.test(status));
 }
 
-const REFUSED =
-  /^(?:rejected|refused|declined|cancell?ed|void(?:ed)?|imekataliwa|imefutwa|haijakubaliwa|haija(?:nunuliwa|fanyika|tumika|chukuliwa)|haikufanyika|(?:not (?:yet )?|to be )(?:bought|done|purchased|supplied|delivered|taken|used))\b/i;
+const REFUSED = new RegExp(
+  wrapped`
+    ^(?:
+      rejected|refused|declined|cancell?ed|void(?:ed)?|imekataliwa|imefutwa|haijakubaliwa|
+      haija(?:nunuliwa|fanyika|tumika|chukuliwa)|haikufanyika|
+      (?:not (?:yet )?|to be )(?:bought|done|purchased|supplied|delivered|taken|used)
+    )\b
+  `,
+  'i',
+);
 
 /** Wherever a line says so; among the words for the cost, "Cancelled trip, parking" is one. */
 export function isRefusedInFile(cell: Cell, isNameOfCost = false): boolean {

@@ -1,5 +1,6 @@
 import { roundedToCents } from '@/core/money/amounts';
 import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
+import { wrapped } from '@/core/text/wrapped';
 
 import { amountInWords } from './amountInWords';
 import { isExchanged, isInShillingsToo } from './exchangedMoney';
@@ -215,8 +216,15 @@ function isMultiplied(figures: readonly PrintedFigure[], paid: number): boolean 
 }
 
 /** "Samahani, nimerekebisha, ni 2,400,000", "ni 850,000 sio 800,000": what somebody writes holds until it is put right. */
-const PUT_RIGHT =
-  /(?<!\p{L})(?:\p{L}*(?:rekebish|sahihish)a|nimekosea|corrected(?: it)?|correction|my mistake|(?:changed|revised|amended|reduced) to|imebadilika(?: kuwa)?)(?!\p{L})[^\d]{0,40}(?=\d{1,3}(?:,\d{3})+)|(?<![\d,])(?=\d{1,3}(?:,\d{3})+\W{1,3}(?:sio|siyo|si|not)\s+\d)/giu;
+const PUT_RIGHT = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      \p{L}*(?:rekebish|sahihish)a|nimekosea|corrected(?: it)?|correction|my mistake|
+      (?:changed|revised|amended|reduced) to|imebadilika(?: kuwa)?
+    )(?!\p{L})[^\d]{0,40}(?=\d{1,3}(?:,\d{3})+)|(?<![\d,])(?=\d{1,3}(?:,\d{3})+\W{1,3}(?:sio|siyo|si|not)\s+\d)
+  `,
+  'giu',
+);
 /** "USD 3,900 as before", "no, we agreed 3,700 for this one", "6,600 is the last price", "agreed, 6,600" */
 const AGREED =
   /(?<!\p{L})(?:we (?:had )?agreed(?!\p{L})[^\d]{0,20}|tuli?(?:me)?kubaliana(?!\p{L})[^\d]{0,20}|agreed\W{1,3})(?=(\d{1,3}(?:,\d{3})+)(?!\d))/giu;

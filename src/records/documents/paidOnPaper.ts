@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import type { ExpenseFileRow } from './expenseFileRow';
 import type { FigureRole } from './figureRoles';
 import { printedTitleOf } from './paperTitle';
@@ -10,9 +11,17 @@ const FUNDS = String.raw`(?:pre-?paid|prepayment|deposit|advance|(?:credit\s+)?b
 const WHAT = String.raw`(?:\s+(?:this|it|these|them|all|the\s+(?:above|total|amount)))?`;
 const ACCOUNT = `(?:a/c|account|akaunti)`;
 /** Behind its total, a shop prints what has paid it: "CUSTOMER ADVANCE A/C 820,000". What was paid before is another sum. */
-const TENDERED = String.raw`(?:customer|client|company)(?:'?s)?\s+(?:pre-?paid|prepayment|deposit|advance|float)(?:\s+${ACCOUNT})?(?=\W+(?:tzs|tshs?)?\W*\d{1,3}(?:,\d{3})+)`;
+const TENDERED = wrapped`
+  (?:customer|client|company)(?:'?s)?\s+(?:pre-?paid|prepayment|deposit|advance|float)(?:\s+${ACCOUNT})?
+  (?=\W+(?:tzs|tshs?)?\W*\d{1,3}(?:,\d{3})+)
+`;
 /** "FLEET ACCOUNT 767,500, ACC BALANCE 16,832,500": what is left on an account has paid it; without that, it may be owed there. */
-const FROM_ACCOUNT = String.raw`(?:fleet|customer|client|company)(?:'?s)?\s+${ACCOUNT}(?=\W+(?:tzs|tshs?)?\W*\d[\d,]*(?:[.\s]\d\d)?\s+(?:(?:${ACCOUNT}|acc|available|remaining|new)\s+)+bal(?:ance)?\W*(?:tzs|tshs?)?\W*[1-9])`;
+const FROM_ACCOUNT = wrapped`
+  (?:fleet|customer|client|company)(?:'?s)?\s+${ACCOUNT}(?=
+    \W+(?:tzs|tshs?)?\W*\d[\d,]*(?:[.\s]\d\d)?\s+(?:(?:${ACCOUNT}|acc|available|remaining|new)\s+)+bal(?:ance)?\W*
+    (?:tzs|tshs?)?\W*[1-9]
+  )
+`;
 /** On a pad: "Cash / Cheque No. ___" */
 const HOW_ON_PAD = String.raw`(?:cash|taslimu)\s*/\s*(?:cheque|hundi)\s+n[oa]\b\.?`;
 const THEIRS = String.raw`(?:[yl]enu|[yl]ao|[yl]ako|[yl]ake|[yl]a\s+(?!simu|m-?pesa|airtel|halo|mixx|tigo)[a-z]+)(?!\s+la\s+m-?pesa)`;
@@ -26,7 +35,11 @@ const FROM_FUNDS = new RegExp(
     String.raw`(?:deducted|charged|taken|debited|drawn|settled|paid|payment|recovered|set\s+off)\W+(?:from|to|against|off|out\s+of)\s+${WHOSE}*${FUNDS}`,
     String.raw`(?:from|against|off|out\s+of)\W+${WHOSE}+${FUNDS}`,
     String.raw`(?:draw[ns]?|deducted|debited|taken|charged|booked|covered|cleared|met)${WHAT}\W+(?:(?:up)?on|by|through|via|under)\W+your\s+${WHOSE}*${FUNDS}`,
-    String.raw`(?:paid|payment|pay|settle(?:d|ment)|sale|tender|mode|method|type|malipo)\W+(?:(?:mode|method|type|by|via|through|with|using|kwa|ni)\W+)*(?:${WHOSE}+${FUNDS}|(?:${ACCOUNT}\W+)?pre-?paid|(?:deposit|advance|salio)\s+${ACCOUNT})`,
+    wrapped`
+      (?:paid|payment|pay|settle(?:d|ment)|sale|tender|mode|method|type|malipo)\W+
+      (?:(?:mode|method|type|by|via|through|with|using|kwa|ni)\W+)*
+      (?:${WHOSE}+${FUNDS}|(?:${ACCOUNT}\W+)?pre-?paid|(?:deposit|advance|salio)\s+${ACCOUNT})
+    `,
     String.raw`${WHOSE}+${FUNDS}\s+(?:with\s+us\s+)?(?:has\s+been|was|is)\s+(?:debited|charged|reduced|used)`,
     String.raw`${HOW_ON_PAD}\W+(?:${WHOSE}+)?${FUNDS}`,
     TENDERED,
@@ -63,11 +76,20 @@ export function paidOnPaper(paper: string, total: number): Pick<ExpenseFileRow, 
   return isPaid ? { isFromDeposit: true } : {};
 }
 
-const PAYING_ACCOUNT = String.raw`(?:from|paying|source|debit(?:ed)?|charged)\s+(?:account|a\/c|wallet)|(?:account|a\/c|wallet)\s+(?:debited|charged)|akaunti\s+(?:iliyo(?:tozwa|katwa|lipa)|inayolipa)`;
+const PAYING_ACCOUNT = wrapped`
+  (?:from|paying|source|debit(?:ed)?|charged)\s+(?:account|a\/c|wallet)|
+  (?:account|a\/c|wallet)\s+(?:debited|charged)|akaunti\s+(?:iliyo(?:tozwa|katwa|lipa)|inayolipa)
+`;
 const CAME_FROM = String.raw`(?:(?:(?:i|zi|ya)me)?toka|kutoka|from|chanzo|source|paid\s+(?:from|by|out\s+of)|(?:i|zi|ya)melipwa\s+(?:na|kutoka))`;
 /** "Debit account 06619236980", "Paid from 01891625371", "Kutoka: Petty cash Dar"; a load may come "from Dar", too. */
 const SOURCE = new RegExp(
-  String.raw`^\W*(?:(?:${PAYING_ACCOUNT})\b\W*(\w.*)|${CAME_FROM}\b\W*((?=(?!(?:0|255)[67]\d{8}\b)\d{8}|.*\b(?:cash(?! (?:sale|bill|memo|receipt))|petty|float|till)\b)\w.*))$`,
+  wrapped`
+    ^\W*(?:
+      (?:${PAYING_ACCOUNT})\b\W*(\w.*)|
+      ${CAME_FROM}\b\W*
+      ((?=(?!(?:0|255)[67]\d{8}\b)\d{8}|.*\b(?:cash(?! (?:sale|bill|memo|receipt))|petty|float|till)\b)\w.*)
+    )$
+  `,
   'im',
 );
 /** Whoever writes one has paid it out of a till. */

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { sumOfLitres } from './boughtCount';
 import { wholeWords } from './documentWords';
 import { showsPaid } from './paymentState';
@@ -29,8 +30,16 @@ const NAMES = Object.keys(TITLES).filter((name): name is PaperTitle => name in T
 
 const OF_SELLER = wholeWords('tin, vrn, efd, uin, pump, diesel, petrol, qty');
 /** "PAYMENT: CREDIT", "CREDIT 3,284,400", "CREDIT A/C 3,284,400"; beside "Debit" it is a column of an account. */
-const BY_CREDIT =
-  /^(?![\s\S]*\bdebit)[\s\S]*(?:\b(?:payment|paid|pay|sale|tender|malipo)(?:\W+(?:mode|method|type|by|via|kwa))?\W*(?:on )?(?:credit|mkopo)\W*(?:\n|$)|\n\W*(?:on )?credit(?: sale)?\W*(?:tzs|tshs?|usd)?\W*[1-9][\d,.]*\W*(?:\n|$)|\ncredit (?:a\/c|account)\W*[1-9]\d{0,2}(?:,\d{3})+)/i;
+const BY_CREDIT = new RegExp(
+  wrapped`
+    ^(?![\s\S]*\bdebit)[\s\S]*(?:
+      \b(?:payment|paid|pay|sale|tender|malipo)(?:\W+(?:mode|method|type|by|via|kwa))?\W*(?:on )?(?:credit|mkopo)\W*
+      (?:\n|$)|\n\W*(?:on )?credit(?: sale)?\W*(?:tzs|tshs?|usd)?\W*[1-9][\d,.]*\W*(?:\n|$)|
+      \ncredit (?:a\/c|account)\W*[1-9]\d{0,2}(?:,\d{3})+
+    )
+  `,
+  'i',
+);
 const ON_CREDIT = wholeWords(
   '(?:sold|sale|bought|taken|supplied|payment) on (?:credit|account), account sale, charged to (?:the |your )?(?:customer |client )?account, (?:malipo|mauzo|ameuziwa|amechukua|umechukua) kwa mkopo',
 );
@@ -44,12 +53,25 @@ function isOnCredit(text: string): boolean {
 const PAID_ONCE = /\b(?:until|unless|if|once|when|upon|before|not|to be|must be|be)(?: [a-z]+){0,2} paid\b/gi;
 
 /** Also "Cash 70,000", "Change 7,500" */
-const PAID =
-  /\b(?<!un|not |be )paid\b|\bexecuted\b|\b(?:ime|ume|zime|kili)lipwa\b|\breceived with thanks\b|\b(?:cash|change|chenji)\s*:?\s*(?:[a-z]{1,3}\s?)?\d|\bcard\s*:?\s*(?:[a-z]{1,3}\s?)?\d{1,3}(?:,\d{3})|^\s*(?:cash|visa|m-?pesa)\s*$|\besp[eè]ces\b|^\W*(?:(?:official|cash|payment) )?(?:receipt|risiti|stakabadhi)\b/im;
+const PAID = new RegExp(
+  wrapped`
+    \b(?<!un|not |be )paid\b|\bexecuted\b|\b(?:ime|ume|zime|kili)lipwa\b|\breceived with thanks\b|
+    \b(?:cash|change|chenji)\s*:?\s*(?:[a-z]{1,3}\s?)?\d|\bcard\s*:?\s*(?:[a-z]{1,3}\s?)?\d{1,3}(?:,\d{3})|
+    ^\s*(?:cash|visa|m-?pesa)\s*$|\besp[eè]ces\b|^\W*(?:(?:official|cash|payment) )?(?:receipt|risiti|stakabadhi)\b
+  `,
+  'im',
+);
 
 /** Whoever asks for money hasn't got it. */
-const ASKS =
-  /\b(?:please|kindly|tafadhali)\s+(?:pay|supply|transfer|debit|remit|settle|lipa)\b|\b(?:pay(?:able|ment)?\s+(?:by|before|within)|lipa\s+kabla|ndani\s+ya\s+siku\s+\d+|(?:valid|binding)\s+only\s+upon)\b|\b(?:pending|awaiting)\s+payment\b|\bunpaid\b|\bnot (?:yet )?paid\b(?! (?:by|before|within))|\b\w*jalipwa\b/i;
+const ASKS = new RegExp(
+  wrapped`
+    \b(?:please|kindly|tafadhali)\s+(?:pay|supply|transfer|debit|remit|settle|lipa)\b|
+    \b(?:
+      pay(?:able|ment)?\s+(?:by|before|within)|lipa\s+kabla|ndani\s+ya\s+siku\s+\d+|(?:valid|binding)\s+only\s+upon
+    )\b|\b(?:pending|awaiting)\s+payment\b|\bunpaid\b|\bnot (?:yet )?paid\b(?! (?:by|before|within))|\b\w*jalipwa\b
+  `,
+  'i',
+);
 
 /** "TAX INVOICE 2291 / Job card 1807": what stands behind a number or a stroke is another paper. */
 const PARTS = /[/|;]|\d{2,}/;
@@ -164,8 +186,14 @@ export function isStatement(text: string): boolean {
 const NO_RECEIPT = /\b(?:not|si|sio|siyo)\b(?:\s+\S+){0,3}?\s+(?:receipt|risiti|stakabadhi)\b/gi;
 
 /** "PREMIUM RECEIPT", "Premium receipt - RCT 0099163", "TOTAL PAID 1,250,000", on a cover note; "premium paid" only recalls a payment. */
-const SAYS_RECEIPT =
-  /^\W*(?:[a-z]+\W{1,3}){0,5}(?:receipt|risiti|stakabadhi)\W*$|^\W*(?:(?!paid)[a-z]+ ){1,2}(?:receipt|risiti|stakabadhi)[^\w\n]+(?:[a-z]{2,4}\W+)?\d{4}|^\W*(?:total|amount|jumla) (?:paid|received|iliyolipwa)\b\D*\d{1,3}(?:,\d{3})/im;
+const SAYS_RECEIPT = new RegExp(
+  wrapped`
+    ^\W*(?:[a-z]+\W{1,3}){0,5}(?:receipt|risiti|stakabadhi)\W*$|
+    ^\W*(?:(?!paid)[a-z]+ ){1,2}(?:receipt|risiti|stakabadhi)[^\w\n]+(?:[a-z]{2,4}\W+)?\d{4}|
+    ^\W*(?:total|amount|jumla) (?:paid|received|iliyolipwa)\b\D*\d{1,3}(?:,\d{3})
+  `,
+  'im',
+);
 
 /** Whether a paper that holds for a while, such as a cover, is the receipt of what it has cost, too. */
 export function isOwnReceipt(text: string): boolean {

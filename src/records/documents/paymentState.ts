@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { wholeWords } from './documentWords';
 
 /** Somebody has the money (`done`), has it no more (`back`) or never got it (`failed`), or it is still to be sent. */
@@ -76,8 +77,16 @@ interface Telling {
 }
 
 /** "Hakiki jina kabla ya kutuma", "Failed payments are returned within 24 hours" */
-const ADVICE =
-  /\b(?:hakiki(?:sha)?|angalia|ingiza|kabla|enter|review|confirm|before|kumbuka|kamwe|usi[a-z]{3,}|check|verify|ensure|make sure|keep|never|always|any|all|every|kila|yoyote|may|can|must|should|payments|transactions|transfers|orders|cheques|instructions|refunds|reversals|forms|goods|miamala|malipo (?:yaliyo|yote|yoyote)\w*)\b/i;
+const ADVICE = new RegExp(
+  wrapped`
+    \b(?:
+      hakiki(?:sha)?|angalia|ingiza|kabla|enter|review|confirm|before|kumbuka|kamwe|usi[a-z]{3,}|check|verify|
+      ensure|make sure|keep|never|always|any|all|every|kila|yoyote|may|can|must|should|payments|transactions|
+      transfers|orders|cheques|instructions|refunds|reversals|forms|goods|miamala|malipo (?:yaliyo|yote|yoyote)\w*
+    )\b
+  `,
+  'i',
+);
 /** "Rejected payments are listed", "Miamala iliyoshindikana hurejeshwa": so it is with all of them, and says nothing of this one. */
 const OF_ANY =
   /(?<!\byour[^.\n]*)\b(?:payments|transactions|transfers|orders|cheques|instructions|refunds)\b[^.\n]*\bare\b|\bmiamala\b[^.\n]*\bhu[a-z]+(?:w|sh)a\b/i;
@@ -105,8 +114,14 @@ function stepsIn(text: string): readonly Telling[] {
 }
 
 /** "Status: …", "Hali ya muamala …", "Second approver …": what stands there is said of the payment, in any words. */
-const STATUS =
-  /^[^\n:]{0,24}?\b(?:status|state|hali|result|matokeo|(?:second|2nd|next|final) (?:approv|authori[sz]|signat)\w+|checker)\b(?: (?:ya|of) \w+)?[ \t]*[:\-–|]?[ \t]*\n?(.+)$/gim;
+const STATUS = new RegExp(
+  wrapped`
+    ^[^\n:]{0,24}?\b
+    (?:status|state|hali|result|matokeo|(?:second|2nd|next|final) (?:approv|authori[sz]|signat)\w+|checker)\b
+    (?: (?:ya|of) \w+)?[ \t]*[:\-–|]?[ \t]*\n?(.+)$
+  `,
+  'gim',
+);
 const STILL_OPEN =
   /^\W*(?:pending|queued|submitted|initiated|processing|in progress|scheduled|on hold|held|draft|awaiting|waiting|not yet|bado|future|\w*nasubiri)\b(?! payment)/i;
 
@@ -129,7 +144,14 @@ const PARTLY_APPROVED = new RegExp(
 const STAMPS: readonly (readonly [PaymentStep, RegExp])[] = [
   [
     'back',
-    /^\W*(?:void|refund(?:ed)?|reversal|reversed|returned|recalled|(?:i|ya|u)me(?:rejeshwa|rudishwa))(?:\s+(?:of\s+)?(?:sale|transaction|purchase|payment|advice|notice))?\W*(?:$|\d{1,2}[\s./-]|(?:tzs|tshs?|usd)\W*\d)/im,
+    new RegExp(
+      wrapped`
+        ^\W*(?:void|refund(?:ed)?|reversal|reversed|returned|recalled|(?:i|ya|u)me(?:rejeshwa|rudishwa))
+        (?:\s+(?:of\s+)?(?:sale|transaction|purchase|payment|advice|notice))?\W*
+        (?:$|\d{1,2}[\s./-]|(?:tzs|tshs?|usd)\W*\d)
+      `,
+      'im',
+    ),
   ],
   ['waiting', /^\W*(?:pending|scheduled|queued|on hold|in progress|processing|draft|\w*nasubiri)\W*$/im],
   ['waiting', PARTLY_APPROVED],
@@ -147,7 +169,15 @@ const STAMPS: readonly (readonly [PaymentStep, RegExp])[] = [
   // "Umetuma TSh 90,000 … Salio lako ni TSh 12,300": a balance stands behind what was booked.
   [
     'done',
-    /\b(?:ume(?:tuma|lipa|toa)|(?:i|ya|zi)me(?:tumwa|lipwa|hamishwa)|you have (?:sent|paid|transferred)|sent to|paid to|been debited)\b(?=[\s\S]{0,400}\b(?:salio|balance|bal)\b[^\d\n]*\n?[^\d\n]*\d)(?![^.]{0,80}\bombi\b)/i,
+    new RegExp(
+      wrapped`
+        \b(?:
+          ume(?:tuma|lipa|toa)|(?:i|ya|zi)me(?:tumwa|lipwa|hamishwa)|you have (?:sent|paid|transferred)|sent to|
+          paid to|been debited
+        )\b(?=[\s\S]{0,400}\b(?:salio|balance|bal)\b[^\d\n]*\n?[^\d\n]*\d)(?![^.]{0,80}\bombi\b)
+      `,
+      'i',
+    ),
   ],
 ];
 

@@ -1,4 +1,5 @@
 import type { Currency } from '@/core/money/namedCurrency';
+import { wrapped } from '@/core/text/wrapped';
 import { businessDay } from '@/core/time/businessTime';
 import { isBalanceLabel } from '../statements/balanceLabel';
 import { normTruckPlate } from '../trucks/plates';
@@ -20,8 +21,16 @@ import { isDayAlone } from './writtenLines';
 type Lines = readonly TextLine[];
 
 /** "Alipewa 150,000, amebaki na 60,000": what somebody was given for the way costs nothing yet. */
-const IS_GIVEN =
-  /^(?:(?:ali|nili|wali|tuli)pewa|(?:ame|nime|wame|ime|zime)baki|(?:ame|nime)rudisha|salio|chenji|advance (?:given|received|paid)|(?:cash )?given|remaining|paid\W+balance|(?:amount )?paid\W*$|balance\W*$|hi[zy]o .*(?:nirudishiwe|nilipwe))(?!\w)/i;
+const IS_GIVEN = new RegExp(
+  wrapped`
+    ^(?:
+      (?:ali|nili|wali|tuli)pewa|(?:ame|nime|wame|ime|zime)baki|(?:ame|nime)rudisha|salio|chenji|
+      advance (?:given|received|paid)|(?:cash )?given|remaining|paid\W+balance|(?:amount )?paid\W*$|balance\W*$|
+      hi[zy]o .*(?:nirudishiwe|nilipwe)
+    )(?!\w)
+  `,
+  'i',
+);
 const BALANCE =
   /^balance\b|\b(?:opening|closing) balance\b|\bbalance [bc]\/?[df]\b|\b(?:brought|carried) (?:forward|fwd|down)\b/i;
 

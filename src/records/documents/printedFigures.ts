@@ -1,6 +1,7 @@
 import { groupedNumber } from '@/core/money/groupedMoney';
 import { groupThousands } from '@/core/money/moneyText';
 import { type Currency, type CurrencyPlace, currencyPlacesIn } from '@/core/money/namedCurrency';
+import { wrapped } from '@/core/text/wrapped';
 import { HARDLY_SEEN } from '@/platform/bothReadings';
 
 import { type FigureRole, roleAmong, rolesOfColumns } from './figureRoles';
@@ -26,7 +27,15 @@ export interface PrintedFigure {
 
 /** Numbers that reach somebody or name something, days, times, shares and measures. */
 const NO_AMOUNTS: readonly RegExp[] = [
-  /\b(?:tel|telephone|phone|simu|mobile|cell|fax|whatsapp|tin|vrn|vat\s*(?:reg|no)|account|acc|a\/c|akaunti|box|swift|lipa(?= (?:namba|no|number)\b)|till(?= n)|pay ?bill|merchant)\b[\s.]*(?:(?:no|number|namba|reg)\b[\s.]*)*[:#]?\s*\+?\d[\d\s()/-]*(?![,.]?\d)(?:(?<=-\s?)[a-z]\b)?/gi,
+  new RegExp(
+    wrapped`
+      \b(?:
+        tel|telephone|phone|simu|mobile|cell|fax|whatsapp|tin|vrn|vat\s*(?:reg|no)|account|acc|a\/c|akaunti|box|swift|
+        lipa(?= (?:namba|no|number)\b)|till(?= n)|pay ?bill|merchant
+      )\b[\s.]*(?:(?:no|number|namba|reg)\b[\s.]*)*[:#]?\s*\+?\d[\d\s()/-]*(?![,.]?\d)(?:(?<=-\s?)[a-z]\b)?
+    `,
+    'gi',
+  ),
   /(?:\+\d{2,3}|\b255)[\s-]?\d{3}[\s-]?\d{3}[\s-]?\d{3}\b|(?<![\w,.])0\d{2,3}[\s-]?\d{3}[\s-]?\d{3,4}(?!\w|[,.]\d)/g,
   /\b20\d\d-\d\d-\d\d\b|\b\d{1,2}[/.-]\d{1,2}[/.-](?:20)?\d\d\b|\b\d{1,2}[\s./-]+[a-z]{3,9}[\s./-]+20\d\d\b/gi,
   // "19.0¢1.2026": a day all the same
@@ -54,8 +63,15 @@ const NO_AMOUNTS: readonly RegExp[] = [
 ];
 const SHARES = /\d[\d.,]*[^\S\n\f]?%/g;
 /** "TZS 640,000.00 L" is money, with a speck behind it. */
-const MEASURES =
-  /\d{1,2}:\d\d(?::\d\d)?|(?<![\w.,]|\b(?:tzs|tshs?|usd)[.: ]{0,2})\d[\d.,]*\s{0,2}(?:k[ge]s?|km|cc|kwh|l|lts?|ltrs?|lit(?:re|er)s?|pcs|axles|boxes|bags|cartons|pallets|drums|mifuko|katoni|maboksi)\b|(?<![\w.,])\d{1,3}(?:\.\d+)?\s?t\b(?!\s*\d)/gi;
+const MEASURES = new RegExp(
+  wrapped`
+    \d{1,2}:\d\d(?::\d\d)?|
+    (?<![\w.,]|\b(?:tzs|tshs?|usd)[.: ]{0,2})\d[\d.,]*\s{0,2}(?:
+      k[ge]s?|km|cc|kwh|l|lts?|ltrs?|lit(?:re|er)s?|pcs|axles|boxes|bags|cartons|pallets|drums|mifuko|katoni|maboksi
+    )\b|(?<![\w.,])\d{1,3}(?:\.\d+)?\s?t\b(?!\s*\d)
+  `,
+  'gi',
+);
 
 /** The line without the numbers that are no money. */
 export function moneyPartOf(line: string): string {
@@ -198,8 +214,14 @@ function worthOfNotes(text: string): ReadonlySet<number> {
 const NOTES = [10_000, 5000, 2000, 1000, 500];
 
 /** Wallets also say what else there is to buy: "Nunua GB 5 kwa Tsh10,000 tu leo", or "GB 5 kwa Tsh 3,000 tu" below a balance */
-const OFFERS =
-  /(?<=\b(?:salio|balance)\b[\s\S]*)\b(?:kwa|for)\s+(?:tzs|tshs?)\W*\d{1,2},?\d{3}\s+(?:tu|only)\b|\b(?:nunua|jishindie|jipatie|(?<!\b(?:you|we) )buy|win)\b[^.]{0,60}?(?:tzs|tshs?)\W*\d[\d,]*|(?:tzs|tshs?)\W*\d[\d,]* (?:tu|only)\W+(?:piga|dial)\W*\*/gi;
+const OFFERS = new RegExp(
+  wrapped`
+    (?<=\b(?:salio|balance)\b[\s\S]*)\b(?:kwa|for)\s+(?:tzs|tshs?)\W*\d{1,2},?\d{3}\s+(?:tu|only)\b|
+    \b(?:nunua|jishindie|jipatie|(?<!\b(?:you|we) )buy|win)\b[^.]{0,60}?(?:tzs|tshs?)\W*\d[\d,]*|
+    (?:tzs|tshs?)\W*\d[\d,]* (?:tu|only)\W+(?:piga|dial)\W*\*
+  `,
+  'gi',
+);
 
 /** "1 USD = TZS 2,600", whose currencies are blank: what one is worth */
 const WORTH_OF_ONE = /(?<![\d.,])1\s*=\s*(?=\d)/g;
@@ -208,8 +230,13 @@ const WORTH_OF_ONE = /(?<![\d.,])1\s*=\s*(?=\d)/g;
 const WEIGHS =
   /^(?!.*\b(?:amount|kiasi|price|bei|value|thamani|total|jumla)\b)[^\d\n]*(?:\b(?:weight|uzito)\b|\(kgs?\)|\bkgs?$)[^\d\n]*$/im;
 /** A ticket of a weighbridge, and no bill for it */
-export const ON_SCALES =
-  /^(?![\s\S]*\b(?:(?:amount|kiasi|price|bei|invoice|ankara)\b|(?:vat|tva)\b[^\n]*\d,\d{3}))[\s\S]*\b(?:weighbridge(?! agents)|weighing|gvw|gvm|axle (?:group|load|weight)s?)\b/i;
+export const ON_SCALES = new RegExp(
+  wrapped`
+    ^(?![\s\S]*\b(?:(?:amount|kiasi|price|bei|invoice|ankara)\b|(?:vat|tva)\b[^\n]*\d,\d{3}))[\s\S]*\b
+    (?:weighbridge(?! agents)|weighing|gvw|gvm|axle (?:group|load|weight)s?)\b
+  `,
+  'i',
+);
 const OF_MONEY: readonly (FigureRole | undefined)[] = ['fee', 'moved', 'amount', 'due', 'total', 'handed'];
 
 const MILLION = 1_000_000;

@@ -1,6 +1,16 @@
+import { wrapped } from '@/core/text/wrapped';
+
 /** What takes a cost back, or makes it cheaper. */
-const REVERSAL =
-  /\b(?:revers\w*|cancel\w*|void|return(?:ed)?|refund\w*|cn\d*|credit (?:note|memo)|imefutwa|imebatilishwa|imerudishwa|discounts?|rebates?|punguzo|(?:ime|tume|ili)pungu\w+|over ?(?:charg|bill|pric)\w*|price (?:adjustment|difference|correction|reduction)|tofauti ya bei)\b/i;
+const REVERSAL = new RegExp(
+  wrapped`
+    \b(?:
+      revers\w*|cancel\w*|void|return(?:ed)?|refund\w*|cn\d*|credit (?:note|memo)|imefutwa|imebatilishwa|
+      imerudishwa|discounts?|rebates?|punguzo|(?:ime|tume|ili)pungu\w+|over ?(?:charg|bill|pric)\w*|
+      price (?:adjustment|difference|correction|reduction)|tofauti ya bei
+    )\b
+  `,
+  'i',
+);
 
 /** "Discount 5%", and no payment: whoever owes the costs owes less. */
 export const saysCheaper = (words: string) => REVERSAL.test(words);

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { INVOICE_EXPORT_VAT_RATE as VAT_RATE } from '../invoices/invoiceMoney';
 import { countOf } from '../statements/sums';
 import { plateNamedIn } from '../trucks/plates';
@@ -9,8 +10,16 @@ import { sumsAbove } from './sumsAbove';
 
 const VAT = /\b(?:vat|kodi)\b/i;
 /** "Payment for towing" is a cost. */
-const PAYMENT =
-  /^\W*(?:less\W+)?(?:(?:amount |payments? )?received|payments?(?: made)?|advance|(?:cash )?balance(?: (?:due|left|in hand|to .*))?|salio.*|baki.*|iliyobaki|chenji|(?:amount )?(?:to )?(?:returned?|refund)|(?:ali|nili|wali)pewa.*|\w*rudish\w*.*|(?:ame|nime|ime)(?:baki|rudisha).*)\W*$/i;
+const PAYMENT = new RegExp(
+  wrapped`
+    ^\W*(?:less\W+)?(?:
+      (?:amount |payments? )?received|payments?(?: made)?|advance|(?:cash )?balance(?: (?:due|left|in hand|to .*))?|
+      salio.*|baki.*|iliyobaki|chenji|(?:amount )?(?:to )?(?:returned?|refund)|(?:ali|nili|wali)pewa.*|
+      \w*rudish\w*.*|(?:ame|nime|ime)(?:baki|rudisha).*
+    )\W*$
+  `,
+  'i',
+);
 const DISCOUNT = /\b(?:discount|rebate|punguzo)\b/i;
 
 function footOf({ day, cells }: AmountRow): 'vat' | 'discount' | null {

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { TANZANIAN } from './fleetPlates';
 import { inDigits, inLetters } from './ocrGlyphs';
 import { DAY_IN_LINE } from './sheetDays';
@@ -125,12 +126,32 @@ function codeIn(line: string, shortest: number): string | undefined {
 const SHORTEST_ALONE = 5;
 const NUMBER = String.raw`(?:no\b|number\b|namba\b|na\b|id\b|#)`;
 /** "KSB-FX-10447", "77/3391", "GH 2207" */
-const CODE_NEXT = String.raw`(?=[\s:|]*(?:(?!(?:for|of|the|on|from|to|a\/?c|acc|date|tel|ya|za|kwa|na|no|tzs|tshs?|usd)\b)[A-Z]{2,4} |(?:[A-Z]{1,4}[/-]?)*)(?:\d{1,4}[/-])*\d{3})`;
+const CODE_NEXT = wrapped`
+  (?=
+    [\s:|]*(?:
+      (?!(?:for|of|the|on|from|to|a\/?c|acc|date|tel|ya|za|kwa|na|no|tzs|tshs?|usd)\b)[A-Z]{2,4} |
+      (?:[A-Z]{1,4}[/-]?)*
+    )(?:\d{1,4}[/-])*\d{3}
+  )
+`;
 /** What is called a reference goes before other numbers of the payment. Photos see "Ret" for "Ref". */
 const REFERENCE_LABELS = [
-  String.raw`(?<!\b(?:bill|invoice|order|beneficiary|customer|output|input) )(?:ref(?:erence)?(?! invoice)|rejea|rrn(?=\W*\d[\d ]{5})|ret(?=\W+[A-Z]{1,4}\d{5}))\b(?:\s*${NUMBER})?`,
-  String.raw`(?:transaction|trans?|txn?|control|receipt|rcpt|slip|copy|deal|ticket|tiketi|voucher|stakabadhi|risiti)(?:\b\.?\s*${NUMBER}|id\b)|r\/no\b|(?:receipt|rcpt|slip|ticket|voucher|advice|confirmation|stakabadhi|risiti|re[cç]u)\b(?:\s*n[oa]\b)?${CODE_NEXT}|(?:namba|number) (?:ya|of) (?:risiti|stakabadhi|muamala|receipt)|(?:muamala|kumb(?:ukumbu)?)\b(?!\W+[yz]a malipo)(?:\s*${NUMBER})?(?=\s*[.:#]|\s+(?=[A-Z]*\d)[A-Z\d]{6})`,
-  String.raw`(?<!\b(?:your|our) )(?:inv(?:oice)?|ankara|bill|cash sale|(?:credit|debit|delivery) note|(?:purchase|sales|fuel|work) order)\b\s*(?:${NUMBER}|:|${CODE_NEXT})`,
+  wrapped`
+    (?<!\b(?:bill|invoice|order|beneficiary|customer|output|input) )
+    (?:ref(?:erence)?(?! invoice)|rejea|rrn(?=\W*\d[\d ]{5})|ret(?=\W+[A-Z]{1,4}\d{5}))\b(?:\s*${NUMBER})?
+  `,
+  wrapped`
+    (?:transaction|trans?|txn?|control|receipt|rcpt|slip|copy|deal|ticket|tiketi|voucher|stakabadhi|risiti)
+    (?:\b\.?\s*${NUMBER}|id\b)|r\/no\b|
+    (?:receipt|rcpt|slip|ticket|voucher|advice|confirmation|stakabadhi|risiti|re[cç]u)\b(?:\s*n[oa]\b)?
+    ${CODE_NEXT}|(?:namba|number) (?:ya|of) (?:risiti|stakabadhi|muamala|receipt)|
+    (?:muamala|kumb(?:ukumbu)?)\b(?!\W+[yz]a malipo)(?:\s*${NUMBER})?(?=\s*[.:#]|\s+(?=[A-Z]*\d)[A-Z\d]{6})
+  `,
+  wrapped`
+    (?<!\b(?:your|our) )
+    (?:inv(?:oice)?|ankara|bill|cash sale|(?:credit|debit|delivery) note|(?:purchase|sales|fuel|work) order)\b\s*
+    (?:${NUMBER}|:|${CODE_NEXT})
+  `,
   // "PETTY CASH VOUCHER", and its number below. Photos see a letter in the lines of a form.
   String.raw`(?<=^|\n)(?:n[oa]|namba)\b\.?(?: [a-z]:)?${CODE_NEXT}`,
   // Of a card's receipt, the short one is the terminal's.
@@ -141,8 +162,15 @@ const REFERENCE_LABELS = [
 /** A garage's bill has a number of its own beside that of the job. */
 const OF_JOB = new RegExp(String.raw`\bjob card\b\s*(?:${NUMBER}|:|${CODE_NEXT})`, 'gi');
 /** Before "No. 123": then it is the number of something else. */
-export const OF_SOMETHING_ELSE =
-  /\b(?:z|tin|vrn|vat|reg|tel|phone|simu|mobile|fax|account|acc|a\/c|akaunti|box|plot|truck|vehicle|gari|lori|trailer|trip|order|lpo|po|cheque|licen[cs]e|serial|seal|admission|member|student|customer|meter)[\s.]*$/i;
+export const OF_SOMETHING_ELSE = new RegExp(
+  wrapped`
+    \b(?:
+      z|tin|vrn|vat|reg|tel|phone|simu|mobile|fax|account|acc|a\/c|akaunti|box|plot|truck|vehicle|gari|lori|trailer|
+      trip|order|lpo|po|cheque|licen[cs]e|serial|seal|admission|member|student|customer|meter
+    )[\s.]*$
+  `,
+  'i',
+);
 /** "MPAKA CLEARING AGENTS No. 1847" */
 const NUMBER_AT_END = /\bn[oa]\.?\s*:?\s*((?:[a-z]{1,5}[/-]?)*\d{3}[\w/-]*)(?=$|\s+(?:date|tarehe)\b)/i;
 /** "INVOICE" and its number below */

@@ -1,4 +1,5 @@
 import { formatMoneyWithCents } from '@/core/money/moneyText';
+import { wrapped } from '@/core/text/wrapped';
 
 import { formatPlateForDisplay } from '../trucks/plates';
 import { buildBankQueryFromMetadata } from './bankStatementHeader';
@@ -211,10 +212,26 @@ function detectTransactionKind(text: string, title = ''): TransactionKind {
   return (most >= 2 && scores.find(([, score]) => score === most)?.[0]) || 'unknown';
 }
 
-const NARRATION =
-  /\b(?:narration|description|maelezo|details|purpose|remarks)\s*[:-]\s*(.*)|^(?:narration|narrative|maelezo|(?:payment )?details(?: of payment)?|purpose|remarks|reason|being|in respect of|kwa ajili ya|ikiwa ni malipo ya)\b\W*(.*)/i;
-const NO_NARRATION =
-  /^(?:\W*(?:(?:start|end) of )?legal|\W*mwanzo wa risiti|tra$|tin|vrn|account|akaunti|a\/c|the united|jamhuri|\W*\d\d:\d\d|amount|kiasi|date|tarehe|ref|reference|receipt|total|balance|tzs|tsh|beneficiary|payer|(?:from|to|debit|credit) (?:account|a\/c))|^20\d\d-\d\d-\d\d$/i;
+const NARRATION = new RegExp(
+  wrapped`
+    \b(?:narration|description|maelezo|details|purpose|remarks)\s*[:-]\s*(.*)|
+    ^(?:
+      narration|narrative|maelezo|(?:payment )?details(?: of payment)?|purpose|remarks|reason|being|in respect of|
+      kwa ajili ya|ikiwa ni malipo ya
+    )\b\W*(.*)
+  `,
+  'i',
+);
+const NO_NARRATION = new RegExp(
+  wrapped`
+    ^(?:
+      \W*(?:(?:start|end) of )?legal|\W*mwanzo wa risiti|tra$|tin|vrn|account|akaunti|a\/c|the united|jamhuri|
+      \W*\d\d:\d\d|amount|kiasi|date|tarehe|ref|reference|receipt|total|balance|tzs|tsh|beneficiary|payer|
+      (?:from|to|debit|credit) (?:account|a\/c)
+    )|^20\d\d-\d\d-\d\d$
+  `,
+  'i',
+);
 
 /** A message breaks its sentences anywhere: none of its lines says anything alone. */
 const IS_MESSAGE = /\b(?:imethibitishwa|confirmed|ume[a-z]{3,}|you have|your account|ndugu|dear)\b/i;

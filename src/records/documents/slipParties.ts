@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { linesOf, type SlipFields, slipFieldKey } from './slipFields';
 import { wrappedName } from './wrappedName';
 
@@ -6,11 +7,30 @@ const LONGEST_NAME = 80;
 /** A label alone on its line has its name below it. */
 const VALUE = String.raw`\s*(?:[:-]\s*)?(.*)`;
 const RECEIVER = new RegExp(
-  String.raw`(?:\b(?:to (?:ac|account) name|beneficiary(?: name| customer)?(?!\s+(?:bank|account|a\/c))|pa(?:id|y) to(?=\s*:)|(?:received|paid|deposited) into|cr name|paid to|credit(?:ed)? to|credit(?:ed)? (?:account|a\/c)(?: name)?|to (?:account|a\/c)(?! n)|mpokeaji|(?:ana|ali)yepokea|umelipa(?=\s*:)|titulaire du compte|kwa akaunti|(?:recipient|receiver|payee(?! only))(?:'?s)?(?: name)?|in favou?r of)\b|^\W*59[AF]?:(?!\W*beneficiary)[\W\d]*(?=[a-z])|^pay to\b|^(?:to|kwa|kwenda)(?: supplier\b| [@\d]+\*+\d+(?=$)|(?=\s*(?::|$))))${VALUE}`,
+  wrapped`
+    (?:
+      \b(?:
+        to (?:ac|account) name|beneficiary(?: name| customer)?(?!\s+(?:bank|account|a\/c))|pa(?:id|y) to(?=\s*:)|
+        (?:received|paid|deposited) into|cr name|paid to|credit(?:ed)? to|credit(?:ed)? (?:account|a\/c)(?: name)?|
+        to (?:account|a\/c)(?! n)|mpokeaji|(?:ana|ali)yepokea|umelipa(?=\s*:)|titulaire du compte|kwa akaunti|
+        (?:recipient|receiver|payee(?! only))(?:'?s)?(?: name)?|in favou?r of
+      )\b|^\W*59[AF]?:(?!\W*beneficiary)[\W\d]*(?=[a-z])|^pay to\b|
+      ^(?:to|kwa|kwenda)(?: supplier\b| [@\d]+\*+\d+(?=$)|(?=\s*(?::|$)))
+    )${VALUE}
+  `,
   'i',
 );
 const PAYER = new RegExp(
-  String.raw`(?:\b(?:payer(?: name)?|remitter|applicant|ordering customer|paid by|received (?:with thanks )?from|paid in by|dr name|deposit(?:ed by|or)(?: name)?|from name|debit(?:ed)? from|debit(?:ed)? (?:account|a\/c)(?: name)?|from (?:account|a\/c)|mlipaji|mwekaji|mtumaji|(?:ana|ali)yetuma|d[ée]posant|kutoka akaunti|sender(?:'?s)?(?: name)?)\b|^\W*50[AFK]?:(?!\W*ordering)[\W\d]*(?=[a-z])|^(?:from|kutoka)(?: supplier\b|(?=\s*(?::|$))))${VALUE}`,
+  wrapped`
+    (?:
+      \b(?:
+        payer(?: name)?|remitter|applicant|ordering customer|paid by|received (?:with thanks )?from|paid in by|
+        dr name|deposit(?:ed by|or)(?: name)?|from name|debit(?:ed)? from|debit(?:ed)? (?:account|a\/c)(?: name)?|
+        from (?:account|a\/c)|mlipaji|mwekaji|mtumaji|(?:ana|ali)yetuma|d[ée]posant|kutoka akaunti|
+        sender(?:'?s)?(?: name)?
+      )\b|^\W*50[AFK]?:(?!\W*ordering)[\W\d]*(?=[a-z])|^(?:from|kutoka)(?: supplier\b|(?=\s*(?::|$)))
+    )${VALUE}
+  `,
   'i',
 );
 /** "Sent TZS 50,000 to 0754123456 ABC SUPPLIES on 2026-03-04", "imetumwa kwa JUMA HAMISI", wherever it wraps. */
@@ -28,12 +48,26 @@ const ROW_TO = new RegExp(`^(?:To|Kwenda|Kwa)${NAME_IN_ROW}`, 'm');
 const AGENT = /\bwith the agent\b\s*:?[ \t]*\n?[ \t]*([a-z][a-z \t]{2,60})/i;
 
 /** The next label on the line, and what it says: "GRACE LYIMO Tel: 0713", "HARBO CARRIERS PI No: 0881" */
-const NEXT_LABEL =
-  /,\s+[a-z]+\s+\d.*|\s+(?:receiver|recipient|beneficiary|payee|mpokeaji)\b.*|(?:\s+\S+)?\s+(?:no|number|name|id|date)\s*\.?\s*:.*|\s+no\.\s+\S*\d.*|\s+\(?\d{6,}.*|(?:\s+\d{3,}){2,}.*|\s+\S+\s*:.*|\s+\d{1,3}(?:,\d{3})+.*/i;
+const NEXT_LABEL = new RegExp(
+  wrapped`
+    ,\s+[a-z]+\s+\d.*|\s+(?:receiver|recipient|beneficiary|payee|mpokeaji)\b.*|
+    (?:\s+\S+)?\s+(?:no|number|name|id|date)\s*\.?\s*:.*|\s+no\.\s+\S*\d.*|\s+\(?\d{6,}.*|(?:\s+\d{3,}){2,}.*|
+    \s+\S+\s*:.*|\s+\d{1,3}(?:,\d{3})+.*
+  `,
+  'i',
+);
 /** "PWANTZTZ DAR ES SALAAM": banks call each other so. */
 const CODE_OF_BANK = /^[A-Z]{4}(?:TZ|KE|UG|RW|BI|CD|ZM|MW|MZ|ZA|AE|CN|IN|GB|US|DE)[A-Z\d]{2}(?:[A-Z\d]{3})?(?!\S)/;
-const NO_PARTY =
-  /^(?:nbc|nmb|crdb|kcb|dtb|absa|swift|only|transfer)$|^(?:paid (?:by|to)|your|cash|the|above|amelipwa|namba|number|applicant|beneficiary|payer|payee|recipient|sender|teller|bank transfer|simu|phone|tel)\b|\b(?:total|amount|balance)\b|\bbank$|^(?:notes|coins|noti|sarafu|(?:bank|account) (?:name|and account))$/i;
+const NO_PARTY = new RegExp(
+  wrapped`
+    ^(?:nbc|nmb|crdb|kcb|dtb|absa|swift|only|transfer)$|
+    ^(?:
+      paid (?:by|to)|your|cash|the|above|amelipwa|namba|number|applicant|beneficiary|payer|payee|recipient|sender|
+      teller|bank transfer|simu|phone|tel
+    )\b|\b(?:total|amount|balance)\b|\bbank$|^(?:notes|coins|noti|sarafu|(?:bank|account) (?:name|and account))$
+  `,
+  'i',
+);
 
 function cleanPartyName(text: string | undefined): string | undefined {
   const [name = ''] = (text ?? '')

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { SHORT_MONTHS } from '@/core/time/businessTime';
 
 import { withReadPlates } from './fleetPlates';
@@ -6,8 +7,15 @@ import { saysWhatFigureIs, withoutEuros } from './spoiledWords';
 /** "2026-10-" and "19" on the next line, also where a photo has seen a blank in its place */
 const WRAPPED_DAY = /(?<![\w/-])(20\d\d-\d\d)(?:-?\n|- )(?=\d\d\b(?!:))/g;
 /** "Kumb. Na", "KSB26122" and "900781A": its beginning alone is the bank and the day, which other payments share. */
-const WRAPPED_REFERENCE =
-  /(?<=^\W*(?:[Rr]ef(?:erence)?|[Rr]ejea|[Kk]umb(?:ukumbu)?|REF(?:ERENCE)?|REJEA|KUMB(?:UKUMBU)?)\b[^\d\n]{0,10}[\n ](?=\S*\d)[A-Z][A-Z\d]{4,9})\n(?=(?=\S*[A-Z])(?=\S*\d)[A-Z\d]{3,9}(?: \d+)?(?:\f|$))/gm;
+const WRAPPED_REFERENCE = new RegExp(
+  wrapped`
+    (?<=
+      ^\W*(?:[Rr]ef(?:erence)?|[Rr]ejea|[Kk]umb(?:ukumbu)?|REF(?:ERENCE)?|REJEA|KUMB(?:UKUMBU)?)\b[^\d\n]{0,10}[\n ]
+      (?=\S*\d)[A-Z][A-Z\d]{4,9}
+    )\n(?=(?=\S*[A-Z])(?=\S*\d)[A-Z\d]{3,9}(?: \d+)?(?:\f|$))
+  `,
+  'gm',
+);
 /** "17 - 10 - 2026", "29/12 / 26", as people write it */
 const SPACED_DAY = /\b(\d{1,2}) ?([/.-]) ?(\d{1,2}) ?\2 ?(?=20\d\d\b|(?<=\/ ?)2\d\b(?![,./]))/g;
 /** "28/1 2/2026": between two strokes stands one number. */
@@ -32,8 +40,16 @@ const FRENCH_MONTHS =
   /(?<=\b\d{1,2}(?:er)? )(?:(janv)|(f[ée]vr)|(mars)|(avr)|(mai)|(juin)|(juil)|(ao[uû]t)|(sept)|(oct)|(nov)|(d[ée]c))[a-z]*\.?(?= 20\d\d\b)/gi;
 
 /** "Account name / Jina la akaunti": forms repeat their labels in a second language. */
-const TRANSLATIONS =
-  /(?<=[a-z.]) ?\/ ?(?:tawi|tarehe|kiasi|jumla|sarafu|simu|mwekaji|mlipw?aji|mnufaika|mtumaji|mpokeaji|kwa maneno|maelezo|kumbukumbu|(?:jina|namba) la akaunti|namba ya akaunti|kuweka fedha|kutoa fedha|received by|payer|payee|sender|receiver|recipient|beneficiary)\b/gi;
+const TRANSLATIONS = new RegExp(
+  wrapped`
+    (?<=[a-z.]) ?\/ ?(?:
+      tawi|tarehe|kiasi|jumla|sarafu|simu|mwekaji|mlipw?aji|mnufaika|mtumaji|mpokeaji|kwa maneno|maelezo|kumbukumbu|
+      (?:jina|namba) la akaunti|namba ya akaunti|kuweka fedha|kutoa fedha|received by|payer|payee|sender|receiver|
+      recipient|beneficiary
+    )\b
+  `,
+  'gi',
+);
 
 /** "(D2629300418" and "1T2628911860": banks begin with two letters, the year and its day, and photos misread the first. */
 const CODE_OF_BANK = /(?<![\w.,/-])[(1](?=[A-Z]2\d[0-3]\d{6,}(?![\w)]))/g;
@@ -63,8 +79,15 @@ function withTornWords(text: string): string {
 }
 
 /** "Debit 06619" above "account 236980": a narrow screen has broken the label and what stands beside it. */
-const TORN_FIELD =
-  /^\W*(Beneficiary|Debit|Credit|Source|Sender|Receiver|Recipient|Payer|Payee|Transaction|Value|Reference|Receipt|Confirmation) (\S.*)\n(name|account|date|number|id) (\S.*)$/gm;
+const TORN_FIELD = new RegExp(
+  wrapped`
+    ^\W*(
+      Beneficiary|Debit|Credit|Source|Sender|Receiver|Recipient|Payer|Payee|Transaction|Value|Reference|Receipt|
+      Confirmation
+    ) (\S.*)\n(name|account|date|number|id) (\S.*)$
+  `,
+  'gm',
+);
 const withWholeFields = (text: string) =>
   text.replace(TORN_FIELD, (_, label: string, begun: string, rest: string, end: string) => {
     const isCode = /\d$/.test(begun) && /^[A-Z]*\d/.test(end);

@@ -1,4 +1,5 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
+import { wrapped } from '@/core/text/wrapped';
 import type { RecognisedText } from '@/platform/textRecognition';
 
 import { wholeWords } from './documentWords';
@@ -129,7 +130,10 @@ function secondPaymentAt(lines: readonly string[], mayBeEqual = false): number {
 /** How wallets begin to say what they did, or couldn't do. */
 const SAYS = String.raw`\b(?:ume(?:tuma|lipa|pokea|toa|weka|nunua)|samahani|sorry|you have (?:successfully )?[a-z]+)\b`;
 /** "Muamala No: PP261016.0921.H40871. Umetuma …", "CI261017.1402.K10021 Confirmed. You have sent …" */
-const NUMBERED = String.raw`\b(?:(?:muamala|txn|trans(?:action)?)\W+(?:(?:no|na|id|namba)\W+)?(?=\S*\d)\S+|[a-z]{2}\d{6}\.\d{4}\.\w+)\W+(?:confirmed\W+|imethibitishwa\W+)?${SAYS}`;
+const NUMBERED = wrapped`
+  \b(?:(?:muamala|txn|trans(?:action)?)\W+(?:(?:no|na|id|namba)\W+)?(?=\S*\d)\S+|[a-z]{2}\d{6}\.\d{4}\.\w+)\W+
+  (?:confirmed\W+|imethibitishwa\W+)?${SAYS}
+`;
 /** "20/10/2026 10:18", above "Umetuma TSH 400,000": on a wallet's own screen, each has its moment above it. */
 const MOMENT_ABOVE = String.raw`^[^\w\n]*(?:${DAY_IN_LINE.source})[^a-z\n]*(?:[ap]m)?\n(?=\W*(?:${OF_MESSAGE.source}|${SAYS}))`;
 /** "Jumapili, 18 Okt - 11:07": a phone writes the day above what came on it. */
@@ -169,8 +173,14 @@ function messagesIn(text: string): readonly string[] {
 }
 
 /** A screen also says "Umelipa", above its labels: then the amount may stand above that. */
-const SENT =
-  /\b(?:ume(?:tuma|lipa|pokea|toa)|you have (?:sent|paid|received))\b(?:(?!\b(?:namba|number|no|till|ada|makato|tozo|fee|charges?|jumla|total)\b)[^.]){0,60}?\d[\d,]{2,}[\s\S]{0,400}\b(?:salio|bal(?:ance)?)\b/i;
+const SENT = new RegExp(
+  wrapped`
+    \b(?:ume(?:tuma|lipa|pokea|toa)|you have (?:sent|paid|received))\b
+    (?:(?!\b(?:namba|number|no|till|ada|makato|tozo|fee|charges?|jumla|total)\b)[^.]){0,60}?
+    \d[\d,]{2,}[\s\S]{0,400}\b(?:salio|bal(?:ance)?)\b
+  `,
+  'i',
+);
 const MONEY = /(?:\b[a-z\d]?shs?|\btzs)\W?\d[\d,]*(?:\.\d\d)?/gi;
 
 /** What a wallet tells behind the payment ends with its balance or its number. */

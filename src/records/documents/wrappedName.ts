@@ -1,11 +1,23 @@
+import { wrapped } from '@/core/text/wrapped';
+
 /** A name of people or companies, and nothing else. */
 const WORDS_ALONE = /^[a-z&(][a-z&().,'/ -]*$/i;
 const HAS_ENDED = /\b(?:ltd|limited|plc|inc|llc|sarl)\b\W*$/i;
 const CANT_END = /(?:\band|\bof|\bwa|\bla|\bya|\bza|&|-)$/i;
 const GOES_ON = /^(?:and\b|&|of\b|(?:co(?:mpany)?\b\.?\W*)?(?:\(?t\)?\W*)?(?:ltd|limited|plc)\b)/i;
 /** What else stands below a name. */
-const NO_NAME =
-  /\b(?:amount|kiasi|total|jumla|fees?|charges?|date|tarehe|time|ref\w*|rejea|status|bank|benki?|branch|tawi|account|a\/c|akaunti|currency|currencies|receipt|risiti|slip|copy|cash|deposit\w*|withdraw\w*|transfer\w*|transaction|payment|malipo|success\w*|approved|completed|thank|asante|sign\w*|from|to|sender|receiver|recipient|payer|paid|narration|description|details|maelezo|purpose|remarks|phone|simu|tel|box|street|vehicle|truck|lori|gari|item\w*|qty|invoice|ankara)\b/i;
+const NO_NAME = new RegExp(
+  wrapped`
+    \b(?:
+      amount|kiasi|total|jumla|fees?|charges?|date|tarehe|time|ref\w*|rejea|status|bank|benki?|branch|tawi|account|
+      a\/c|akaunti|currency|currencies|receipt|risiti|slip|copy|cash|deposit\w*|withdraw\w*|transfer\w*|transaction|
+      payment|malipo|success\w*|approved|completed|thank|asante|sign\w*|from|to|sender|receiver|recipient|payer|
+      paid|narration|description|details|maelezo|purpose|remarks|phone|simu|tel|box|street|vehicle|truck|lori|gari|
+      item\w*|qty|invoice|ankara
+    )\b
+  `,
+  'i',
+);
 
 function isUpper(text: string): boolean {
   return text === text.toUpperCase();

@@ -1,3 +1,5 @@
+import { wrapped } from '@/core/text/wrapped';
+
 /** What a truck costs money for, whatever the company calls its expense types. */
 export type CostKind =
   'fuel' | 'oil' | 'tyres' | 'spares' | 'allowance' | 'toll' | 'parking' | 'escort' | 'border' | 'repair';
@@ -13,20 +15,76 @@ const WORDS: Readonly<Record<CostKind, RegExp>> = {
   oil: new RegExp(
     String.raw`\b(?:ad ?blue|maji ya reje\w+|lubricants?|grisi|grease|coolant|fluid|mafuta${OF_MACHINE}|(?<!gas ?)oil)\b`,
   ),
-  tyres:
-    /\b(?:(?:ty?res?|tires?|wheels?)(?! (?:bolts?|nuts?|studs?|bearings?|hubs?|seals?|cylinders?|spanners?))|(?:ma)?tairi|p[au]ncha(?:ri)?|punctures?|retread(?:ing)?|retrade|(?:ku)?vulcani[sz]\w*|upepo|ringi|tubes?|tubeless|rims?|inner liners?|(?<!mud ?)flaps?)\b/,
-  spares:
-    /\b(?:spares?(?:parts?)?|spea|vipuri|kipuri|tarpaulins?|turubai|ropes?|kamba|repair kit|pumps?|nozzles?|filters?|brake (?:pads?|shoes?|linings?)|clutch|bearings?|hubs?|wheel cylinders?|batter(?:y|ies)|b[ae]tri|pampu|sensors?|switch(?:es)?|(?:fuel|tank|radiator) caps?|mud ?guards?|bulbs?|balbu|fuses?|fyuzi|taa|lamps?|(?:tail|head|brake) ?lights?|belts?|(?<!\b(?:agents?|customs|border|transit|container|mpaka|inspections?)\b.*)seals?|gaskets?|springs?|alternator|radiator|bolts?|nuts?|nati|studs?|wipers?|mirrors?|vioo|kioo|shock ?(?:up|absorber)s?|hoses?|pipes?|bush(?:es|ings?|i)?|springi|windscreens?|mkanda|spann?ers?|spana|honi|jeki|minyororo|(?:ratchet )?straps?|triangles?|reflectors?|(?:fire )?extinguishers?|padlocks?|kufuli|valves?|(?:brake )?(?:chambers?|drums?)|compressors?|starter|thermostat|diaphragms?|injectors?|tie rods?|king ?pins?|ball joints?|mud ?flaps?|u-?bolts?)\b/,
-  allowance:
-    /\b(?:(?:cash|pesa|hela|money|advances?)(?: (?:taslimu|paid|given|issued))? (?:(?:to|for|ya|za|kwa) )?(?:(?:the|your|our) )?(?:drivers?|(?:ma)?dereva)|(?:driver'?s?|dereva) (?:cash|pesa|money|advances?)|allowances?|posho|kula|per ?diem|cash advances?|(?:pesa|hela|fedha) (?:[yz]a )?(?:njiani|safari)|(?:nauli|bus fare)(?: (?:ya|for|of))?(?: the)? (?:driver|dereva)|pocket money|tandiboi|turn ?boy|(?:daily )?subsistence|mileage|millage|mileji|chakula|food|meals?|lunch|dinner|supper|breakfast|night ?out|kujikimu|kulala(?! yadi)|(?<!(?:yard|yadi|parking|parked) )overnight(?! (?:yard|yadi|park))|hoteli?|gesti|accommodation|lodging|malazi)\b/,
-  toll: /\b(?:toll ?gates?|tolls?|(?<!\bmakato (?:na )?)tozo(?! na makato| (?:[yzlwk]a )?(?:mu?i?amala|benk|bank|kutuma|kutoa|simu|serikali|uhamisho))|ushuru(?! wa (?!barabara|stendi|daraja|halmashauri|ku(?!ingiza)\w+))|council levy|road (?:fees?|funds?|tax|levy|user)|tanroads|mi?zani|(?:re-?)?weigh(?: ?bridge|ing)?|over ?load(?:ing)?|axle loads?|faini ya uzito|(?:ku|u)pima(?:ji)?(?: wa)? (?:mi?zigo|uzito|tani)|peage|bridge fees?|daraja)\b/,
-  parking:
-    /\b(?:parkings?|parked|park fees?|truck ?stop|kupaki|kuegesha|(?:kulala|ada ya) yadi|stendi ya ma\w+|stationnement|packing fee|maegesho|(?:truck|lorry|lori|trailer|secure|guarded|overnight) (?:park|yard|yadi)|(?:yard|yadi) overnight|kulaza (?:gari|lori)|yard (?:fees?|charges?|for|\d+ (?:nights?|days?)))\b/,
+  tyres: new RegExp(wrapped`
+    \b(?:
+      (?:ty?res?|tires?|wheels?)(?! (?:bolts?|nuts?|studs?|bearings?|hubs?|seals?|cylinders?|spanners?))|
+      (?:ma)?tairi|p[au]ncha(?:ri)?|punctures?|retread(?:ing)?|retrade|(?:ku)?vulcani[sz]\w*|upepo|ringi|tubes?|
+      tubeless|rims?|inner liners?|(?<!mud ?)flaps?
+    )\b
+  `),
+  spares: new RegExp(wrapped`
+    \b(?:
+      spares?(?:parts?)?|spea|vipuri|kipuri|tarpaulins?|turubai|ropes?|kamba|repair kit|pumps?|nozzles?|filters?|
+      brake (?:pads?|shoes?|linings?)|clutch|bearings?|hubs?|wheel cylinders?|batter(?:y|ies)|b[ae]tri|pampu|
+      sensors?|switch(?:es)?|(?:fuel|tank|radiator) caps?|mud ?guards?|bulbs?|balbu|fuses?|fyuzi|taa|lamps?|
+      (?:tail|head|brake) ?lights?|belts?|
+      (?<!\b(?:agents?|customs|border|transit|container|mpaka|inspections?)\b.*)seals?|gaskets?|springs?|
+      alternator|radiator|bolts?|nuts?|nati|studs?|wipers?|mirrors?|vioo|kioo|shock ?(?:up|absorber)s?|hoses?|
+      pipes?|bush(?:es|ings?|i)?|springi|windscreens?|mkanda|spann?ers?|spana|honi|jeki|minyororo|
+      (?:ratchet )?straps?|triangles?|reflectors?|(?:fire )?extinguishers?|padlocks?|kufuli|valves?|
+      (?:brake )?(?:chambers?|drums?)|compressors?|starter|thermostat|diaphragms?|injectors?|tie rods?|
+      king ?pins?|ball joints?|mud ?flaps?|u-?bolts?
+    )\b
+  `),
+  allowance: new RegExp(wrapped`
+    \b(?:
+      (?:cash|pesa|hela|money|advances?)(?: (?:taslimu|paid|given|issued))? (?:(?:to|for|ya|za|kwa) )?
+      (?:(?:the|your|our) )?(?:drivers?|(?:ma)?dereva)|(?:driver'?s?|dereva) (?:cash|pesa|money|advances?)|
+      allowances?|posho|kula|per ?diem|cash advances?|(?:pesa|hela|fedha) (?:[yz]a )?(?:njiani|safari)|
+      (?:nauli|bus fare)(?: (?:ya|for|of))?(?: the)? (?:driver|dereva)|pocket money|tandiboi|turn ?boy|
+      (?:daily )?subsistence|mileage|millage|mileji|chakula|food|meals?|lunch|dinner|supper|breakfast|night ?out|
+      kujikimu|kulala(?! yadi)|(?<!(?:yard|yadi|parking|parked) )overnight(?! (?:yard|yadi|park))|hoteli?|gesti|
+      accommodation|lodging|malazi
+    )\b
+  `),
+  toll: new RegExp(wrapped`
+    \b(?:
+      toll ?gates?|tolls?|
+      (?<!\bmakato (?:na )?)tozo
+      (?! na makato| (?:[yzlwk]a )?(?:mu?i?amala|benk|bank|kutuma|kutoa|simu|serikali|uhamisho))|
+      ushuru(?! wa (?!barabara|stendi|daraja|halmashauri|ku(?!ingiza)\w+))|council levy|
+      road (?:fees?|funds?|tax|levy|user)|tanroads|mi?zani|(?:re-?)?weigh(?: ?bridge|ing)?|over ?load(?:ing)?|
+      axle loads?|faini ya uzito|(?:ku|u)pima(?:ji)?(?: wa)? (?:mi?zigo|uzito|tani)|peage|bridge fees?|daraja
+    )\b
+  `),
+  parking: new RegExp(wrapped`
+    \b(?:
+      parkings?|parked|park fees?|truck ?stop|kupaki|kuegesha|(?:kulala|ada ya) yadi|stendi ya ma\w+|
+      stationnement|packing fee|maegesho|(?:truck|lorry|lori|trailer|secure|guarded|overnight) (?:park|yard|yadi)|
+      (?:yard|yadi) overnight|kulaza (?:gari|lori)|yard (?:fees?|charges?|for|\d+ (?:nights?|days?))
+    )\b
+  `),
   escort: /\b(?:escort|convoy|(?:ku|wa|m)?sindikiz\w+|ulinzi|security|walinzi|mlinzi|(?<!mud ?)guards?)\b/,
-  border:
-    /\b(?:border|douanes?|dedouanement|boarder|mpaka|mpakani|customs|forodha|clearance|clearing|transit|bond|comesa|t1|vi[sz]a|permits?|[kv]ibali|ku(?:vuka|vusha)|passports?|pasipoti|uhamiaji|immigration|(?:cheti cha|ya) afya|health certificate|yellow fever|homa ya manjano|manifest|documentation|declaration|fumigation|quarantine|entry fees?|carbon (?:tax|levy)|port health|fomu|scann(?:er|ing)|inspections? of (?:the )?(?:seals?|cargo|goods|containers?)|(?:border |clearing )?agents?)\b/,
-  repair:
-    /\b(?:repair(?:s|ed|ing)?(?! kit)|recondition\w*|rebuil[dt]\w*|serviced|matengenezo|ku(?:tengeneza|badili(?:sha)?|funga|fungua)|replac\w+|adjust\w*|(?:re)?fitting|refit|overhaul\w*|calibrat\w*|cleaning|leaks?|electrician|u?fundi|(?<!\b(?:border|escort|transit|security|clearing|parking) )services?|servicing|greasing|garage|gereji|(?<!loading )labou?r|weld(?:ing|er)|kuchom(?:el)?ea|kurekebisha|wiring|diagnos\w+|(?:ku|u)?karabati|(?:ku)?(?:piga|pulizia) (?:grisi|rangi)|painting|panel beating|body ?work|bodi|(?:car|truck) wash(?:ing)?|kuosha (?:gari|lori)|towing|kuvuta (?:gari|lori)|breakdown|mechanic|wheel (?:alignment|balance))\b/,
+  border: new RegExp(wrapped`
+    \b(?:
+      border|douanes?|dedouanement|boarder|mpaka|mpakani|customs|forodha|clearance|clearing|transit|bond|comesa|
+      t1|vi[sz]a|permits?|[kv]ibali|ku(?:vuka|vusha)|passports?|pasipoti|uhamiaji|immigration|
+      (?:cheti cha|ya) afya|health certificate|yellow fever|homa ya manjano|manifest|documentation|declaration|
+      fumigation|quarantine|entry fees?|carbon (?:tax|levy)|port health|fomu|scann(?:er|ing)|
+      inspections? of (?:the )?(?:seals?|cargo|goods|containers?)|(?:border |clearing )?agents?
+    )\b
+  `),
+  repair: new RegExp(wrapped`
+    \b(?:
+      repair(?:s|ed|ing)?(?! kit)|recondition\w*|rebuil[dt]\w*|serviced|matengenezo|
+      ku(?:tengeneza|badili(?:sha)?|funga|fungua)|replac\w+|adjust\w*|(?:re)?fitting|refit|overhaul\w*|
+      calibrat\w*|cleaning|leaks?|electrician|u?fundi|
+      (?<!\b(?:border|escort|transit|security|clearing|parking) )services?|servicing|greasing|garage|gereji|
+      (?<!loading )labou?r|weld(?:ing|er)|kuchom(?:el)?ea|kurekebisha|wiring|diagnos\w+|(?:ku|u)?karabati|
+      (?:ku)?(?:piga|pulizia) (?:grisi|rangi)|painting|panel beating|body ?work|bodi|(?:car|truck) wash(?:ing)?|
+      kuosha (?:gari|lori)|towing|kuvuta (?:gari|lori)|breakdown|mechanic|wheel (?:alignment|balance)
+    )\b
+  `),
 };
 
 /**

@@ -1,5 +1,6 @@
 import { formatDeviceNumber } from '@/core/money/moneyText';
 import type { Currency } from '@/core/money/namedCurrency';
+import { wrapped } from '@/core/text/wrapped';
 import { SHORT_MONTHS, twoDigits } from '@/core/time/businessTime';
 import { isCalendarDay } from '@/core/time/calendarDays';
 import { ownDayIn } from '../documents/paperDay';
@@ -149,8 +150,14 @@ function cleanName(name: string): string {
 }
 
 /** "Freight USD 4,200.00", "Jumla ya usafiri: TZS 2,850,000", also with the amount on the next line */
-const PRICE_OF_TRIP =
-  /^.*\b(?:freight|agreed (?:rate|price)|transport(?:ation)?|haulage|carriage|nauli|usafiri\w*|(?:bei|malipo) ya safari)\b(?:.*|[^\d\n]*\n\W*)\b(?:USD|TZS|TSHS?)\b.*$/gim;
+const PRICE_OF_TRIP = new RegExp(
+  wrapped`
+    ^.*\b
+    (?:freight|agreed (?:rate|price)|transport(?:ation)?|haulage|carriage|nauli|usafiri\w*|(?:bei|malipo) ya safari)\b
+    (?:.*|[^\d\n]*\n\W*)\b(?:USD|TZS|TSHS?)\b.*$
+  `,
+  'gim',
+);
 /** "Usafiri kwa tani: TZS 95,000", above what all of them come to */
 const PRICE_OF_EACH = /\b(?:per|kwa|kila)\s+(?:mt|ton(?:ne)?s?|tani|kg|kilo|bags?|mfuko)\b/i;
 

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { LONG_MONTHS, SHORT_MONTHS } from '@/core/time/businessTime';
 
 import { normalizeAssistantText } from '../matching/assistantText';
@@ -92,8 +93,12 @@ export function hasInvoiceLines(text: string): boolean {
   return text.split('\n').filter((line) => invoiceNumbersIn(line).length > 0).length > 1;
 }
 
-const CHECK_PHRASE =
-  /\b(?:kagua invoice|check invoice|angalia invoice|invoice zimepost|invoice posted|invoice hazijapost|hazijapost|zimepost|batch invoice|invoice list|orodha ya invoice|kagua ankara|angalia ankara)\b/;
+const CHECK_PHRASE = new RegExp(wrapped`
+  \b(?:
+    kagua invoice|check invoice|angalia invoice|invoice zimepost|invoice posted|invoice hazijapost|hazijapost|
+    zimepost|batch invoice|invoice list|orodha ya invoice|kagua ankara|angalia ankara
+  )\b
+`);
 
 /** Asks whether invoices are in the books. */
 export function isInvoiceBatchCheckRequest(text: string): boolean {

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { amountColumns, findColumnSum } from '../documents/figureColumns';
 import { dayOfPaper } from '../documents/paperDay';
 import { type Cell, cellAmount, cellText, currencyIn, normalizeHeader } from '../documents/sheetCells';
@@ -10,15 +11,28 @@ import { invoiceNumbersIn } from './invoiceReferences';
 type Rows = readonly (readonly Cell[])[];
 
 /** "Paid", "This payment", "Net paid": what the customer has sent for each invoice. */
-const PAID =
-  /\b(?:paid|payments?|(?:tu|wa|i|zi|ki|ya)(?:me|li)(?:cho|zo|yo|vyo)?(?:sha)?lip(?:a|wa)|malipo|settled|cleared|remitted|paye|regle)\b(?!.*\b(?:refs?|reference|no|number|namba|mode|method|terms?|status|by|on)\b)/;
+const PAID = new RegExp(wrapped`
+  \b(?:
+    paid|payments?|(?:tu|wa|i|zi|ki|ya)(?:me|li)(?:cho|zo|yo|vyo)?(?:sha)?lip(?:a|wa)|malipo|settled|cleared|
+    remitted|paye|regle
+  )\b(?!.*\b(?:refs?|reference|no|number|namba|mode|method|terms?|status|by|on)\b)
+`);
 const NOT_PAID =
   /\b(?:un|under|over|not |short |part |to be |yet to be )paid\b|\b(?:left|after|before|baada|kabla|baki)\b|\b(?:haija|hazija)lipwa\b|\b(?:date|tarehe|last|lini|when)\b/;
 const SO_FAR = /\b(?:to date|up to date|hadi (?:leo|sasa))\b/;
 /** Beside the tax that was kept back, this reached the bank. */
 const SENT = /\b(?:net|this|actual)\b/;
-const OF_PAYMENT =
-  /\b(?:remittances?(?!\W+(?:and |na )?(?:invoice|statement|ankara))|payment (?:advice|run|voucher|list|notification|notice)|(?:have |were |was )?(?:transferred|paid|sent) (?:you |us )?the following|(?:invoices?|list of) paid|^payments? (?:made |sent )?to|paid (?=\d)|tumelipa|tumeshalipa)\b/i;
+const OF_PAYMENT = new RegExp(
+  wrapped`
+    \b(?:
+      remittances?(?!\W+(?:and |na )?(?:invoice|statement|ankara))|
+      payment (?:advice|run|voucher|list|notification|notice)|
+      (?:have |were |was )?(?:transferred|paid|sent) (?:you |us )?the following|(?:invoices?|list of) paid|
+      ^payments? (?:made |sent )?to|paid (?=\d)|tumelipa|tumeshalipa
+    )\b
+  `,
+  'i',
+);
 /** What is still to be paid isn't paid. */
 const PLANNED =
   /\b(?:payment plan|to (?:pay|be paid)|will pay|planned|scheduled|proposed|preparation|draft|forecast|(?:tu|wa|zi|ya|i)ta(?:ka\w+)?lip\w+|mpango wa malipo)\b/i;

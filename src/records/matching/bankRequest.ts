@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { normalizeAssistantText } from './assistantText';
 
 /** Reads from a chat request, English or Swahili, whether and how it asks for a bank account's details. */
@@ -27,7 +28,13 @@ export function bankExportFormatFromText(text: string): 'picture' | 'pdf' {
 const NAMING_PATTERNS: readonly RegExp[] = [
   /\b(?:(?:bank|account|benk|akaunti) details?|maelezo ya (?:benk|akaunti))\s+(?:ya|za|for|kwa|of)\s+(.+)/i,
   // Each blank run belongs to the word before it, so that a long run can't be split in countless ways.
-  /\b(?:nipe|nitumie|toa|tuma|export|send|share)\s+(?:(?:pdf|picha|picture|photo|image)\s*)?(?:(?:ya|za|for|kwa|of)\s*)?(?:(?:benk|bank|account|akaunti|maelezo)\s*)?(?:ya|za|for|kwa|of)?\s+(.+)/i,
+  new RegExp(
+    wrapped`
+      \b(?:nipe|nitumie|toa|tuma|export|send|share)\s+(?:(?:pdf|picha|picture|photo|image)\s*)?
+      (?:(?:ya|za|for|kwa|of)\s*)?(?:(?:benk|bank|account|akaunti|maelezo)\s*)?(?:ya|za|for|kwa|of)?\s+(.+)
+    `,
+    'i',
+  ),
   /\b(?:ya|za|for|kwa|of)\s+(\S.*?)(?:\s+(?:pdf|picha|picture|as|customer|mteja)|$)/i,
   /\b(?:benk|bank|account|akaunti)\s+(\S.*?)(?:\s+(?:pdf|picha|picture|export)|$)/i,
 ];

@@ -1,6 +1,7 @@
 import { newSubmissionId } from '@/core/http/submissionKey';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { Currency } from '@/core/money/namedCurrency';
+import { wrapped } from '@/core/text/wrapped';
 import { businessDay } from '@/core/time/businessTime';
 import {
   completeAmounts,
@@ -198,8 +199,13 @@ function mergeAmounts(draft: CustomerExpenseDraft, words: string): CustomerExpen
   };
 }
 
-const NAMED_TYPE =
-  /\b(?:aina|type)\b(?:\s+(?:ya|gharama|matumizi|yake|ni|iwe|to|is)\b)*[\s:]+([a-z][a-z ]*?)(?=\s+(?:qty|idadi|lita|bei|price|jumla|total|kiasi|tarehe|lori)\b|\s*[\d,;.]|\s*$)/i;
+const NAMED_TYPE = new RegExp(
+  wrapped`
+    \b(?:aina|type)\b(?:\s+(?:ya|gharama|matumizi|yake|ni|iwe|to|is)\b)*[\s:]+([a-z][a-z ]*?)
+    (?=\s+(?:qty|idadi|lita|bei|price|jumla|total|kiasi|tarehe|lori)\b|\s*[\d,;.]|\s*$)
+  `,
+  'i',
+);
 const OTHER_TYPE =
   /^(?:(?:hapana|no)[\s,]+)?(?:si|sio|siyo|not)\s+([a-z][^,;]*?)[\s,]+(?:ni|bali|but|it'?s)\s+([a-z][a-z ]*)\W*$/i;
 const IS = /^(?:(?:hii|hiyo)\s+)?(?:ni|it'?s)\s+(?:ya\s+)?([a-z][a-z ]*)\W*$/i;

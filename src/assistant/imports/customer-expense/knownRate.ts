@@ -1,13 +1,22 @@
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import { formatWithCents } from '@/core/money/moneyText';
+import { wrapped } from '@/core/text/wrapped';
 
 import { isDollarRate } from '../../lists/lastRate';
 import { asksOfLines, matters } from '../../uploads/eachClause';
 import type { CustomerExpenseDraft } from './expenseDraft';
 
 /** "Kwa invoice za dola tumia rate 2600", "dola ni 2,600", "dola tumekubaliana nao 2,580", but "dola 2,600" is an amount. */
-const TELLS_RATE =
-  /(?:\b(?:rate|kursi?|kiwango)(?:\s+(?:ya|of|ni|iwe|is|dola|usd))*|^\W*(?:(?:kwa|tumia|use|at)\s+)?(?:dola|dollar|usd)(?:\s+(?:moja|1))?\s+(?:ni|iwe|is|ilikuwa|tu(?:me|li)kubaliana(?:\s+nao)?))\s+(\d[\d,]*)/i;
+const TELLS_RATE = new RegExp(
+  wrapped`
+    (?:
+      \b(?:rate|kursi?|kiwango)(?:\s+(?:ya|of|ni|iwe|is|dola|usd))*|
+      ^\W*(?:(?:kwa|tumia|use|at)\s+)?(?:dola|dollar|usd)(?:\s+(?:moja|1))?\s+
+      (?:ni|iwe|is|ilikuwa|tu(?:me|li)kubaliana(?:\s+nao)?)
+    )\s+(\d[\d,]*)
+  `,
+  'i',
+);
 
 interface WithoutRate {
   readonly words: string;

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { isTown } from '../../answers/logistics/places';
 import { beginsWithRequest, beginsWithVerb } from '../../language/commandWords';
 import { asksForRecords } from '../../language/questionTests';
@@ -49,8 +50,15 @@ function withTrucksOfList(words: string, { rows }: ExpenseImportSession): string
 const SHOWS_THAT = /(?<!\p{L})(?:onyesha|andika|show|note|record)\s+(?:kwamba|kuwa|that)\s/iu;
 
 /** Verbs with which people say what shall be changed; whoever begins with another one wants something else. */
-const CHANGES =
-  /^\W*(?:(?:tafadhali|please|naomba)\W+)*(?:toa|weka|ongeza|add|lipa|lipia|pay|rekodi|andika|record|badilisha|rekebisha|edit|update|change|post|ondoa|futa|ruka|delete|remove)(?!\p{L})/iu;
+const CHANGES = new RegExp(
+  wrapped`
+    ^\W*(?:(?:tafadhali|please|naomba)\W+)*(?:
+      toa|weka|ongeza|add|lipa|lipia|pay|rekodi|andika|record|badilisha|rekebisha|edit|update|change|post|ondoa|
+      futa|ruka|delete|remove
+    )(?!\p{L})
+  `,
+  'iu',
+);
 
 function asksForOther(words: string): boolean {
   const isOther = beginsWithVerb(words) && !CHANGES.test(words);

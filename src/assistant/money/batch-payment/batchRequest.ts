@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { anywhere, atStart, oneOf, tidy } from '../../language/phrases';
@@ -38,8 +39,15 @@ const PAYS_OR_PAID =
   /\b(?:lipa|pay)\b|^(?!wateja\b|customers?\b)\S.*\s(?:wamelipa|amelipa|(?<!n[o'’]?t (?:yet )?)paid)\b/;
 
 /** "Kopa Ridge paid everything they owe": that is all their invoices. */
-const ALL_OWED =
-  /(?<!\p{L})(wamelipa|amelipa|wamemaliza|paid|settled|cleared)\s+(?:(?:everything|all)(?: that)? (?:they|he|she) owed?s?(?: us)?|(?:deni|madeni) (?:lao|lake|yao|yake) (?:lote|yote))(?!\p{L})/iu;
+const ALL_OWED = new RegExp(
+  wrapped`
+    (?<!\p{L})(wamelipa|amelipa|wamemaliza|paid|settled|cleared)\s+(?:
+      (?:everything|all)(?: that)? (?:they|he|she) owed?s?(?: us)?|
+      (?:deni|madeni) (?:lao|lake|yao|yake) (?:lote|yote)
+    )(?!\p{L})
+  `,
+  'iu',
+);
 const asInvoices = (text: string) =>
   text.replace(ALL_OWED, (_, paid: string) => `${/^w|^a/i.test(paid) ? 'wamelipa' : 'paid'} invoice zao zote`);
 
@@ -53,7 +61,12 @@ export function isBatchInvoicePayRequest(text: string): boolean {
 const NUMBER = String.raw`(?:(?:invoice|ankara|namba|ya|za)\s+)*[a-z]{1,6}-?\d[\w/-]*`;
 /** "Isipokuwa HL-0347 na HL-0359" */
 const LEAVES_OUT = new RegExp(
-  String.raw`[\s,]*\b(?:isipokuwa|ispokuwa|except(?:\s+for)?|excluding|(?:but\s+)?not|bila|without|kasoro|usi\w+|(?!kondoa\b)\w{0,5}ondo(?:a|e)|ukiacha|sio|siyo|ila|lakini|but)\s+${NUMBER}(?:(?:[\s,&]|\b(?:na|and)\b)+${NUMBER})*`,
+  wrapped`
+    [\s,]*\b(?:
+      isipokuwa|ispokuwa|except(?:\s+for)?|excluding|(?:but\s+)?not|bila|without|kasoro|usi\w+|
+      (?!kondoa\b)\w{0,5}ondo(?:a|e)|ukiacha|sio|siyo|ila|lakini|but
+    )\s+${NUMBER}(?:(?:[\s,&]|\b(?:na|and)\b)+${NUMBER})*
+  `,
   'gi',
 );
 

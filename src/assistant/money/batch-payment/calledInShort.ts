@@ -1,11 +1,19 @@
+import { wrapped } from '@/core/text/wrapped';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import type { InvoicePaymentDraft } from '../invoice-payment/paymentDraft';
 
 /** "QT one goes to …", "ile ya Kopa iende …", "the 2.2m one is …" */
-const CALLED =
-  /(?<=^|[,;]\s*)(?:(?:na|and|ila|lakini|but)\s+)?(?:(?:(?:the|that)\s+)?(?<called>[^\s,;]+(?:\s+[^\s,;]+)?)\s+(?<one>ones?)|(?:(?:ile|hiyo)\s+)?ya\s+(?<ya>[^\s,;]+(?:\s+[^\s,;]+)?))(?=\s+(?:goes|go|went|should|came|is|was|to|into|in|iende|iingie|(?:i|ili|ime)(?:end|ingi)a|ni|iwe)\s)/giu;
+const CALLED = new RegExp(
+  wrapped`
+    (?<=^|[,;]\s*)(?:(?:na|and|ila|lakini|but)\s+)?(?:
+      (?:(?:the|that)\s+)?(?<called>[^\s,;]+(?:\s+[^\s,;]+)?)\s+(?<one>ones?)|
+      (?:(?:ile|hiyo)\s+)?ya\s+(?<ya>[^\s,;]+(?:\s+[^\s,;]+)?)
+    )(?=\s+(?:goes|go|went|should|came|is|was|to|into|in|iende|iingie|(?:i|ili|ime)(?:end|ingi)a|ni|iwe)\s)
+  `,
+  'giu',
+);
 
 const GOES = /^\s+(?:should\s+)?(?:goes|go|went|to|into)\s/i;
 

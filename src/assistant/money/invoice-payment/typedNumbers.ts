@@ -1,4 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { wrapped } from '@/core/text/wrapped';
 import { compactPlate } from '@/records/documents/fleetPlates';
 import { readTruckFromInvoiceRow } from '@/records/invoices/invoiceNumbers';
 import { readInvoiceNumber } from '@/records/invoices/invoiceParties';
@@ -19,8 +20,13 @@ const WITH_ZERO =
   /(?<![\d.,:/+-]|(?:ishia|ending|ends|akaunti|account|a\/c|acc|simu|phone)\b[^\d,.;]{0,12})\b0\d{2,4}\b(?![.,:/-]?\d|\s\d{3}\b)/gi;
 
 /** "Inv 370 and 321" */
-const LISTED =
-  /(?<=\b(?:invoices?|inv|ankara)\s+(?:(?:nos?|namba|numbers?|za|ya)\b\.?\s*)*)\d{2,5}(?:(?:\s*[,&]\s*|\s+(?:na|and)\s+)\d{2,5}(?![\d.,]*\d|\s*(?:k|m|elfu|laki|milioni|tzs|usd|dola)\b))+/iu;
+const LISTED = new RegExp(
+  wrapped`
+    (?<=\b(?:invoices?|inv|ankara)\s+(?:(?:nos?|namba|numbers?|za|ya)\b\.?\s*)*)\d{2,5}
+    (?:(?:\s*[,&]\s*|\s+(?:na|and)\s+)\d{2,5}(?![\d.,]*\d|\s*(?:k|m|elfu|laki|milioni|tzs|usd|dola)\b))+
+  `,
+  'iu',
+);
 
 /** Without what people leave out. */
 function keyOf(number: string): string {
@@ -54,8 +60,13 @@ export async function withListedNumbers(words: string, readInvoices: ReadInvoice
   return hasZero ? named.replace(WITH_ZERO, (typed) => numberOf(typed, invoices) ?? typed) : named;
 }
 
-const WITHOUT_UNIT =
-  /(?<![\p{L}\d.,:/-]|(?:usd|dola|dollars?|\$|tar|tarehe|date|mil\p{L}*\.?|laki|elfu)\s?)\d{1,2}\.\d{1,3}(?=[\s,;!]|\.?$)(?!\s*(?:k|m|mil\p{L}*|elfu|laki|usd|dola|dollars?)(?!\p{L}))/giu;
+const WITHOUT_UNIT = new RegExp(
+  wrapped`
+    (?<![\p{L}\d.,:/-]|(?:usd|dola|dollars?|\$|tar|tarehe|date|mil\p{L}*\.?|laki|elfu)\s?)\d{1,2}\.\d{1,3}
+    (?=[\s,;!]|\.?$)(?!\s*(?:k|m|mil\p{L}*|elfu|laki|usd|dola|dollars?)(?!\p{L}))
+  `,
+  'giu',
+);
 
 const MAY_BE_DAY = /\.(?:0[1-9]|1[0-2])$/;
 

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { anywhere, atStart, barely, literally, tidy } from '../../language/phrases';
@@ -12,8 +13,11 @@ const OPENINGS =
   // Beside its photo
   'attach as invoice, add as invoice, save as invoice, upload as invoice, weka kama invoice, ingiza kama invoice';
 /** "Naomba invoice ya Karanga Oils safari 1113 …, 2,200,000", but "invoice ya trip 1238" is the one that this trip has. */
-const ASKS_FOR_ONE =
-  /^(?:(?:naomba|nahitaji|nataka|i need) )?(?:an? )?invoice (?:ya|kwa|for) (?=.*\b(?:safari|trip|route)\b).*(?<![\d-]|\b(?:safari|trip|route) (?:(?:ya|no|number|namba)\.? )?)(?:\d{1,3}(?:,?\d{3})+|\d(?:\.\d+)?m\b|\b(?:dola|usd|laki|milioni)\b)/;
+const ASKS_FOR_ONE = new RegExp(wrapped`
+  ^(?:(?:naomba|nahitaji|nataka|i need) )?(?:an? )?invoice (?:ya|kwa|for) (?=.*\b(?:safari|trip|route)\b).*
+  (?<![\d-]|\b(?:safari|trip|route) (?:(?:ya|no|number|namba)\.? )?)
+  (?:\d{1,3}(?:,?\d{3})+|\d(?:\.\d+)?m\b|\b(?:dola|usd|laki|milioni)\b)
+`);
 const STARTS = anywhere(OPENINGS);
 const OTHERS_FIRST = atStart('open, show, fungua, nenda, go to, list, angalia, view, export, nitumie');
 const BARE = barely(

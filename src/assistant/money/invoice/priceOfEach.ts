@@ -1,4 +1,5 @@
 import { groupedNumber } from '@/core/money/groupedMoney';
+import { wrapped } from '@/core/text/wrapped';
 
 /** What people call the same thing */
 const UNITS = [
@@ -8,8 +9,13 @@ const UNITS = [
   'days?|siku',
   'tonnes?|tons?|tani',
 ];
-const OF_EACH =
-  /(?:(?<!\p{L})(?:bei|price|rate)\s+(?:(?:ya|ni|is|of|at)\s+)?)?(?<![\d,.])(\d{1,3}(?:,?\d{3})+)\s*(?:\/=)?(?:\s+(?:(?:tzs|tshs?|usd)\s+)?(?:kwa kila|kwa|kila|per|each|a)\s+|\s*\/\s*)(\p{L}{3,})(?!\p{L})/iu;
+const OF_EACH = new RegExp(
+  wrapped`
+    (?:(?<!\p{L})(?:bei|price|rate)\s+(?:(?:ya|ni|is|of|at)\s+)?)?(?<![\d,.])(\d{1,3}(?:,?\d{3})+)\s*(?:\/=)?
+    (?:\s+(?:(?:tzs|tshs?|usd)\s+)?(?:kwa kila|kwa|kila|per|each|a)\s+|\s*\/\s*)(\p{L}{3,})(?!\p{L})
+  `,
+  'iu',
+);
 
 /** "28.5 MT", "Net weight 28,500 kg" */
 const TONNES = /(?<![\d,./-])(\d{1,3}(?:\.\d{1,3})?)\s*(?:mt|tonnes?|tons?|tani|t)\b/gi;

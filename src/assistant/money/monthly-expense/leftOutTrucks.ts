@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { normTruckPlate } from '@/records/trucks/plates';
 
 import { tidy } from '../../language/phrases';
@@ -52,8 +53,16 @@ export function readTruckChanges(words: string): TruckChanges {
 const AND_TRUCK =
   /(?<!\p{L})(?:na|and|plus|pia|also|pamoja na|same for|hivyo ?hivyo kwa)\s+(?:(?:hiyo|hii|hilo|lile|ile|ya|la|kwa|gari|lori|truck|that|the)\s+)*$/iu;
 /** "T 876 DPT nayo iingie", "T 810 DVD inahusika", "… kwa zote mbili" */
-const JOINS_IN =
-  /(?<!\p{L})(?:pia|vile ?vile|nayo|nalo|nazo|humo|too|also|as well|joins?|included?|(?:u|tu)?(?:i|li|zi|ya)?(?:na|me)?(?:ingi[ae]|husik[ae]|ongez(?:a|e|we)|jumuish(?:a|e|we))|(?:zote|yote|both|all)(?:\s+(?:mbili|tatu|nne|mawili|matatu|manne|two|three|four|of them))?)(?!\p{L})/iu;
+const JOINS_IN = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      pia|vile ?vile|nayo|nalo|nazo|humo|too|also|as well|joins?|included?|
+      (?:u|tu)?(?:i|li|zi|ya)?(?:na|me)?(?:ingi[ae]|husik[ae]|ongez(?:a|e|we)|jumuish(?:a|e|we))|
+      (?:zote|yote|both|all)(?:\s+(?:mbili|tatu|nne|mawili|matatu|manne|two|three|four|of them))?
+    )(?!\p{L})
+  `,
+  'iu',
+);
 
 /** The trucks that a reply adds to those of an open cost. */
 export function trucksJoiningIn(words: string): readonly string[] {

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { costCalledIn } from '../../reading/standingCosts';
 import { tellsState } from '../../reading/withoutStory';
 import { isDeed, type Pieces } from './beside/pieceKinds';
@@ -28,8 +29,17 @@ const TELLS_WHEN =
   /^(?:ha\p{L}{4,}|(?:ni|tu|wa|a|u)ta\p{L}{3,}|ijayo|ujao|next|bado|later|baadaye|badae|kabla|before)$/iu;
 
 /** "Kibaha wamekataa", "Gurudumu hawana tairi", "operations imefungwa": whoever is out of it neither gives nor gets. */
-export const IS_OUT =
-  /(?<!\p{L})(?:(?:a|wa|i|zi|li|u)(?:me|li|na)(?:kata[al]|gom|sus|shind(?=wa)|fung(?=(?:a|wa|iwa)(?!\p{L})))\p{L}*|ha(?:wa|i|zi|li)?(?:taki|kubali|wezi|jibu|po|patikani|pokei|uzi|toi|fanyi)(?!\p{L})|ha(?:wa|i|zi|li)?na(?:\s+(?!(?:hela|pesa|fedha|salio|funds?|money|kitu|chochote|mafuta)(?!\p{L}))\p{L}+)|refused?|declined?|closed|shut|unavailable|(?:won|can|did|do|does|is|are)n['’]t)(?!\p{L})/iu;
+export const IS_OUT = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:a|wa|i|zi|li|u)(?:me|li|na)(?:kata[al]|gom|sus|shind(?=wa)|fung(?=(?:a|wa|iwa)(?!\p{L})))\p{L}*|
+      ha(?:wa|i|zi|li)?(?:taki|kubali|wezi|jibu|po|patikani|pokei|uzi|toi|fanyi)(?!\p{L})|
+      ha(?:wa|i|zi|li)?na(?:\s+(?!(?:hela|pesa|fedha|salio|funds?|money|kitu|chochote|mafuta)(?!\p{L}))\p{L}+)|
+      refused?|declined?|closed|shut|unavailable|(?:won|can|did|do|does|is|are)n['’]t
+    )(?!\p{L})
+  `,
+  'iu',
+);
 
 /** "Boss paid from his own pocket": no account has a part in it. */
 const OWN_MONEY =

@@ -1,4 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
+import { wrapped } from '@/core/text/wrapped';
 
 import { isTown } from '../../answers/logistics/places';
 import { isOrdinaryWord } from '../../reading/ordinaryWords';
@@ -25,8 +26,17 @@ const FORGOT = /sahau|forg[oe]t/i;
 const WE_BOUGHT =
   /(?<!\p{L})(?:(?:ni|tu)(?:li|me|ka)\p{L}{0,4}(?:nunu|lip)\p{L}+|(?:we|i)(?: have)?(?: \p{L}+){0,9} (?:bought|paid|spent))(?!\p{L})/iu;
 /** "Ilifanyika jumamosi", "hela ilipokelewa jana", "it was done on Friday" */
-const WAS_DONE =
-  /(?<!\p{L})(?:(?:i|zi|li|ya|ki|vi)(?:li|me)(?:sha)?(?:fany|lip|pok|nunu|tengenez|chuku|tole)\p{L}+|(?:hela|pesa|fedha|money|payment|cash|malipo)\s+(?:(?:i|zi|ya)(?:li|me)(?:ingi|fik|j|tok)\p{L}+|came|arrived|landed)|(?:was|were|got)\s+(?:\p{L}+\s+)?(?:done|made|paid|received|bought|repaired|fixed|collected))(?!\p{L})/iu;
+const WAS_DONE = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:i|zi|li|ya|ki|vi)(?:li|me)(?:sha)?(?:fany|lip|pok|nunu|tengenez|chuku|tole)\p{L}+|
+      (?:hela|pesa|fedha|money|payment|cash|malipo)\s+
+      (?:(?:i|zi|ya)(?:li|me)(?:ingi|fik|j|tok)\p{L}+|came|arrived|landed)|
+      (?:was|were|got)\s+(?:\p{L}+\s+)?(?:done|made|paid|received|bought|repaired|fixed|collected)
+    )(?!\p{L})
+  `,
+  'iu',
+);
 
 const MOVES_MONEY: readonly string[] = ['take', 'give', 'move', 'pay', 'topup', 'transfer', 'withdrawal', 'balance'];
 const IS_PAST = /^(?:ni|tu|a|wa|i|zi|li|ka)(?:me|li)\p{L}{2,}|^ka\p{L}{4,}|ed$|^(?:took|taken|paid|sent|gave|given)$/iu;

@@ -1,11 +1,20 @@
+import { wrapped } from '@/core/text/wrapped';
 import { isTown } from '../../answers/logistics/places';
 import type { NamePlace } from './recordNames';
 
 const SORTS = ['account', 'supplier', 'owner'] as const;
 
 /** "…, not QIM", "… badala ya Kibaha", "Not the Dar one: …", "usitoe QIM, …" */
-const DENIED =
-  /(?:^|[\s,;]+)(?:(?:and|na|but|ila)\s+)?(?:not|sio|siyo|si|badala ya|instead of|(?:u|i|tu|zi)si(?:to[ek]\p{L}*|tumi[ae]|chuku[ae]|guse)|(?:don['’]?t|do not)\s+(?:use|take(?:\s+(?:it|this|that))?|touch))\s+(?:(?:from|in|to|kutoka|kwenye|kwenda|kwa|ya|ile|the|that)\s+)*([^,.;:\d]{2,40}?)(?:\s+one)?(?:\s*:|(?=[,.;]|$))/giu;
+const DENIED = new RegExp(
+  wrapped`
+    (?:^|[\s,;]+)(?:(?:and|na|but|ila)\s+)?(?:
+      not|sio|siyo|si|badala ya|instead of|(?:u|i|tu|zi)si(?:to[ek]\p{L}*|tumi[ae]|chuku[ae]|guse)|
+      (?:don['’]?t|do not)\s+(?:use|take(?:\s+(?:it|this|that))?|touch)
+    )\s+(?:(?:from|in|to|kutoka|kwenye|kwenda|kwa|ya|ile|the|that)\s+)*([^,.;:\d]{2,40}?)(?:\s+one)?
+    (?:\s*:|(?=[,.;]|$))
+  `,
+  'giu',
+);
 
 /**
  * An order without the names that it denies, where it says besides who is meant: "from HARBO operations, not QIM". Where

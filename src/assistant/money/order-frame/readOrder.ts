@@ -1,5 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { numberWord } from '@/core/money/numberWords';
+import { wrapped } from '@/core/text/wrapped';
 import { readInvoiceNumber } from '@/records/invoices/invoiceParties';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 
@@ -32,8 +33,15 @@ const NAMES_INVOICE = /\b[a-z]{1,6}-?\d{2,}/i;
 export const OF_WHOLE =
   /(\d\s?(?:k|m|mil\p{L}*)?(?:\s+(?:tu|only))?)\s+(?:kati ya|out of)\s+\d[\d.,]*\s?(?:k|m|mil\p{L}*)?(?=\s*(?:$|,|\s(?!na\s+\d)))/iu;
 
-const HOLDS =
-  /(?:^|\s)(?:wana|ana|ina|wanazo|wako na|(?:a|wa)likuwa na|(?:wa|a|i)mebaki(?:wa)? na|have|has|had|holds?|kuna|there (?:is|are)|deni (?:lote )?ni|(?:wa|tu|a)na(?:tu)?dai(?:wa)?|owes? us|we owe(?: them)?)\s+(?:(?:kama|karibu|about|around|(?:salio|balance) (?:la|ya)|a balance of)\s+)?$/i;
+const HOLDS = new RegExp(
+  wrapped`
+    (?:^|\s)(?:
+      wana|ana|ina|wanazo|wako na|(?:a|wa)likuwa na|(?:wa|a|i)mebaki(?:wa)? na|have|has|had|holds?|kuna|
+      there (?:is|are)|deni (?:lote )?ni|(?:wa|tu|a)na(?:tu)?dai(?:wa)?|owes? us|we owe(?: them)?
+    )\s+(?:(?:kama|karibu|about|around|(?:salio|balance) (?:la|ya)|a balance of)\s+)?$
+  `,
+  'i',
+);
 const OF_THOSE =
   /(?<![\p{L}\d,.])(\d{1,3}(?:\.\d+)?|\p{L}+)\s+(?:[yz]a|kati ya|of)\s+(?:h(?:izo|iyo)|it|that|them|those)(?!\p{L})/iu;
 const UNIT = /milioni|million|laki|elfu|thousand|(?<=\d\s?)[km](?!\p{L})/iu;
@@ -68,8 +76,14 @@ function withPartOwed(words: string, invoices: readonly JsonRecord[]): string {
   return words.replace(part, `${dollars ? 'USD' : 'TZS'} ${share}`);
 }
 
-const IS_LEFT =
-  /(?:(?<!\p{L})(?:ila|lakini|but)\s+)?(?<!\p{L})(?:(?:wa|a|i|zi|ki|ya)(?:me|li)(?:baki\p{L}*|salia)|(?:they )?still owe(?: us)?|remaining)(?:\s+(?:na|kama|with))?\s+$/iu;
+const IS_LEFT = new RegExp(
+  wrapped`
+    (?:(?<!\p{L})(?:ila|lakini|but)\s+)?(?<!\p{L})
+    (?:(?:wa|a|i|zi|ki|ya)(?:me|li)(?:baki\p{L}*|salia)|(?:they )?still owe(?: us)?|remaining)
+    (?:\s+(?:na|kama|with))?\s+$
+  `,
+  'iu',
+);
 const IS_PAID = /(?<!\p{L})(?:\p{L}*lip(?:a|wa)|paid)(?!\p{L})/iu;
 
 /** "QT-0378 wamelipa ila wamebakiza laki 3": the others were paid. Without a word for it, nobody knows which was. */

@@ -1,5 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { oncePer } from '@/core/json/oncePer';
+import { wrapped } from '@/core/text/wrapped';
 import { customerDisplayName } from '@/records/matching/customers';
 import { levenshtein } from '@/records/matching/editDistance';
 import { supplierDisplayName } from '@/records/matching/suppliers';
@@ -99,8 +100,15 @@ const companies = recordsOf('company', (row) => [registrationNameLabel(row)]);
 const drivers = recordsOf('driver', ({ driver_name }) => [fieldText(driver_name)]);
 
 /** "Selcom account", "imetoka Selcom"; "kwa Selcom" only tells how money was sent. */
-const NAMES_WALLET =
-  /(?<!\p{L})(?:selcom\s+(?:account|akaunti|a\/c|wallet)|(?:account|akaunti|a\/c|wallet)\s+(?:(?:ya|of|yetu|our)\s+)*selcom|(?:\p{L}*toka|from|out of)\s+selcom)(?!\p{L})/iu;
+const NAMES_WALLET = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      selcom\s+(?:account|akaunti|a\/c|wallet)|(?:account|akaunti|a\/c|wallet)\s+(?:(?:ya|of|yetu|our)\s+)*selcom|
+      (?:\p{L}*toka|from|out of)\s+selcom
+    )(?!\p{L})
+  `,
+  'iu',
+);
 /** The wallet for payouts is in no list of accounts. No money is booked from it by hand, and none from elsewhere in its place. */
 const PAYOUT_WALLET: NamedRecord = {
   sort: 'account',

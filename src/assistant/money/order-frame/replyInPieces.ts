@@ -1,5 +1,6 @@
 import { isSameData } from '@/core/json/isSameData';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { wrapped } from '@/core/text/wrapped';
 import { normalizeBankAccountListCurrency } from '@/records/treasury/accountCurrency';
 
 import { type LeftWords, tellsDeed } from '../../reading/wordAccount';
@@ -16,8 +17,16 @@ import { withGiverNamed } from './whoGives';
 
 const NOTHING: Filled = { parties: {}, isWhole: false, trucks: [], purposes: [] };
 /** They say that something else takes the place of what was there. */
-const INSTEAD =
-  /\b(?:badala yake|instead|siku hizi|nowadays|these days|ilikuwa|ilikua|it was|hiyo ?hiyo|ile ?ile|(?<=^|(?:pesa|hela|fedha|akaunti|account)\s+)(?:i|zi|ya)(?:po|ko)(?= )|who (?:needs?|wants?|gets?) (?:it|that|this))\b/gi;
+const INSTEAD = new RegExp(
+  wrapped`
+    \b(?:
+      badala yake|instead|siku hizi|nowadays|these days|ilikuwa|ilikua|it was|hiyo ?hiyo|ile ?ile|
+      (?<=^|(?:pesa|hela|fedha|akaunti|account)\s+)(?:i|zi|ya)(?:po|ko)(?= )|
+      who (?:needs?|wants?|gets?) (?:it|that|this)
+    )\b
+  `,
+  'gi',
+);
 /** "Tumia Fundi", "tutatumia operations": it comes from there. */
 const TAKEN_FROM =
   /^(?:(?:u|tu|i|zi)?to(?:k|le)[ea]|(?:u|tu|(?:ni|tu)ta)?(?:tumi|chuku)[ae]|(?:we['’]ll |we will )?use|take(?: it)?(?: from| off| out of)?)\s+(?=\D)/i;

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { hasQuestionWord } from '../../language/questionTests';
 import { withWholePlates } from '../../lists/wholePlates';
 import { readAnswer } from '../../reading/readAnswer';
@@ -24,8 +25,15 @@ async function trucksWithCost({ items }: SlipBatchDraft, turn: Turn): Promise<re
 }
 
 /** "Sikumbuki kama niliituma hii": the books tell it, and nothing else is asked. */
-const DOUBTS_REPEAT =
-  /(?:^|[,.;]\s*)(?:lakini\s+|but\s+)?(?:siku(?:m)?buki|sina (?:uhakika|hakika)|sijui|(?:i\s+)?(?:don['’]?t|can['’]?t|do not) (?:remember|recall|know)|(?:i['’]?m\s+)?not sure)\s+(?:kama|if|whether)\s[^,.;?]*[.?]?/iu;
+const DOUBTS_REPEAT = new RegExp(
+  wrapped`
+    (?:^|[,.;]\s*)(?:lakini\s+|but\s+)?(?:
+      siku(?:m)?buki|sina (?:uhakika|hakika)|sijui|(?:i\s+)?(?:don['’]?t|can['’]?t|do not) (?:remember|recall|know)|
+      (?:i['’]?m\s+)?not sure
+    )\s+(?:kama|if|whether)\s[^,.;?]*[.?]?
+  `,
+  'iu',
+);
 
 /**
  * "Posho ya ziada ya dereva, T 103 DQC wamekwama border, toa petty cash Tunduma": whatever else is told, slips have paid what

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { referenceToNote } from '@/records/documents/slipHints';
 import type { PartyNames } from '../knownNames';
 import { type SlipBatchDraft, type SlipBatchItem, slipShillings } from './slipBatch';
@@ -5,8 +6,15 @@ import { type SlipBatchAction, slipFlows } from './slipFlows';
 import { accountNamed, isInFull, namesIn, purposeSaid } from './slipPurpose';
 
 /** "Zote mbili za Salum Macha", "kila risiti peke yake" */
-const EACH_OF_THEM =
-  /(?<!\p{L})(?:(?:zote|all|both)(?: (?:mbili|tatu|nne|two|three|of them))?|(?:kila|each|every) (?:moja|mmoja|slip|risiti|receipt|one)(?: (?:peke y\p{L}+|on its own|separately))?)(?!\p{L})/giu;
+const EACH_OF_THEM = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:zote|all|both)(?: (?:mbili|tatu|nne|two|three|of them))?|
+      (?:kila|each|every) (?:moja|mmoja|slip|risiti|receipt|one)(?: (?:peke y\p{L}+|on its own|separately))?
+    )(?!\p{L})
+  `,
+  'giu',
+);
 
 /** Without the words that mean them all; null where there are none. */
 export function withoutEach(words: string): string | null {

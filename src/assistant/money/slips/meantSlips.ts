@@ -1,4 +1,5 @@
 import { groupThousands } from '@/core/money/moneyText';
+import { wrapped } from '@/core/text/wrapped';
 import { figuresIn } from '@/records/documents/printedFigures';
 
 import { orderIn } from '../../imports/lineOrder';
@@ -15,8 +16,15 @@ import type { SlipBatchAction } from './slipFlows';
 import { namesMeant } from './slipPurpose';
 
 const ONLY = /\b(?:tu|pekee|peke yake|only|just)\b/gi;
-const POINTS =
-  /\b(?:ni|ile|hiyo|hii|huo|ya|za|wa|the|that|this|one|weka|chukua|andika|take|use|put|message|ujumbe|sms|muamala|transaction|slip|risiti|receipt|malipo|payment)\b|[^\p{L}\d]+/giu;
+const POINTS = new RegExp(
+  wrapped`
+    \b(?:
+      ni|ile|hiyo|hii|huo|ya|za|wa|the|that|this|one|weka|chukua|andika|take|use|put|message|ujumbe|sms|muamala|
+      transaction|slip|risiti|receipt|malipo|payment
+    )\b|[^\p{L}\d]+
+  `,
+  'giu',
+);
 const PICTOGRAPHS = /\s*\p{Extended_Pictographic}+\s*/gu;
 
 const LONGEST_LINE = 70;
@@ -97,8 +105,14 @@ export function slipsNamed(
 }
 
 /** "…, zingine achana nazo": whichever is meant, this says no more. */
-const LEAVES_OTHERS =
-  /^(?:(?:hizo|the)\s+)?(?:zingine|nyingine|mengine|others?|rest)\s+(?:(?:achana|(?:zi|i|ya)?ach[ae]|usi\p{L}+)(?:\s+na(?:zo|yo))?|(?:out|aside))\W*$|^(?:leave|skip|ignore|acha|achana na)\s+(?:(?:hizo|the)\s+)?(?:zingine|nyingine|mengine|others?|rest)\W*$/iu;
+const LEAVES_OTHERS = new RegExp(
+  wrapped`
+    ^(?:(?:hizo|the)\s+)?(?:zingine|nyingine|mengine|others?|rest)\s+
+    (?:(?:achana|(?:zi|i|ya)?ach[ae]|usi\p{L}+)(?:\s+na(?:zo|yo))?|(?:out|aside))\W*$|
+    ^(?:leave|skip|ignore|acha|achana na)\s+(?:(?:hizo|the)\s+)?(?:zingine|nyingine|mengine|others?|rest)\W*$
+  `,
+  'iu',
+);
 
 /** "Zote isipokuwa ya 50k", "all but the last one" */
 const ALL_BUT =
@@ -165,14 +179,29 @@ export function askWhichMeant(
 
 export const meansAll = (words: string) => ALL_OF_THEM.test(words) || withoutEach(words) !== null;
 
-const TAKEN_OFF =
-  /^(?:bila|without|no|minus)\s+(?:ya\s+)?(?:hiyo\s+)?(?:ada|makato|tozo|fees?|charges?)(?:\s+ya\s+(?:m-?pesa|kutuma|muamala|simu|benki))?\W*$|^(?:(?:hiyo|ile|the)\s+)?(?:makato|tozo|ada(?:\s+ya\s+(?:m-?pesa|kutuma|muamala|simu|benki))?|fees?|charges?)\s+(?:usi\p{L}+|isi\p{L}+|iache|leave (?:it )?out)\W*$/iu;
+const TAKEN_OFF = new RegExp(
+  wrapped`
+    ^(?:bila|without|no|minus)\s+(?:ya\s+)?(?:hiyo\s+)?(?:ada|makato|tozo|fees?|charges?)
+    (?:\s+ya\s+(?:m-?pesa|kutuma|muamala|simu|benki))?\W*$|
+    ^(?:(?:hiyo|ile|the)\s+)?(?:makato|tozo|ada(?:\s+ya\s+(?:m-?pesa|kutuma|muamala|simu|benki))?|fees?|charges?)\s+
+    (?:usi\p{L}+|isi\p{L}+|iache|leave (?:it )?out)\W*$
+  `,
+  'iu',
+);
 
 const AFTER =
   '(?:baada ya|after)(?: the)? (?:ushuru|kodi|makato|tozo|punguzo|levy|tax(?:es)?|deductions?|discount|charges?)';
 /** "Alicholipa mwenyewe tu", "hela aliyopokea baada ya ushuru", "what he actually paid" */
 const WHAT_WAS_PAID = new RegExp(
-  String.raw`^(?:(?:ni|iwe|weka|chukua|only|just|take|hela|pesa|kiasi|ile|hiyo|the amount) )*(?:(?:(?:a|wa|tu|ni)(?:li)?(?:cho|yo|zo)(?:li)?(?:lip(?:w?a)|pokea|pata|toa)|(?:what )?(?:he|she|they|we) (?:(?:actually|really) )?(?:paid|received|got))(?: (?:yeye|mwenyewe|wenyewe|himself|herself|themselves|mkononi|sasa|leo|now|today))*(?: ${AFTER})?|${AFTER})(?: (?:tu|pekee|only))?\W*$`,
+  wrapped`
+    ^(?:(?:ni|iwe|weka|chukua|only|just|take|hela|pesa|kiasi|ile|hiyo|the amount) )*(?:
+      (?:
+        (?:a|wa|tu|ni)(?:li)?(?:cho|yo|zo)(?:li)?(?:lip(?:w?a)|pokea|pata|toa)|
+        (?:what )?(?:he|she|they|we) (?:(?:actually|really) )?(?:paid|received|got)
+      )(?: (?:yeye|mwenyewe|wenyewe|himself|herself|themselves|mkononi|sasa|leo|now|today))*(?: ${AFTER})?|
+      ${AFTER}
+    )(?: (?:tu|pekee|only))?\W*$
+  `,
   'i',
 );
 

@@ -1,4 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
+import { wrapped } from '@/core/text/wrapped';
 import { factsOfSlip } from '@/records/documents/slipsInText';
 import { costKindIn } from '@/records/expenses/costKind';
 
@@ -183,8 +184,15 @@ export async function tellMoved(turn: Turn, known: KnownOfMoney): Promise<Assist
 const NOBODY: ReadonlySet<string> = new Set();
 
 /** Other money, and that of customers: "Cheque ya Pwani Clearing" pays for no border. */
-const NO_COST =
-  /\b(?:top-? ?up|salio|balance|float|withdraw\w*|transfer|personal|binafsi|monthly|kila mwezi|invoices?|ankara|che(?:que|ck|ki)|hundi|(?:wa)?teja|customers?|wame\w+)\b/i;
+const NO_COST = new RegExp(
+  wrapped`
+    \b(?:
+      top-? ?up|salio|balance|float|withdraw\w*|transfer|personal|binafsi|monthly|kila mwezi|invoices?|ankara|
+      che(?:que|ck|ki)|hundi|(?:wa)?teja|customers?|wame\w+
+    )\b
+  `,
+  'i',
+);
 /** "Matengenezo ya ofisi" is of no truck, unless one is named. */
 export const OF_OFFICE = /\b(?:ofisi(?:ni)?|office)\b/i;
 

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { hasQuestionWord } from '../../language/questionTests';
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import { invoiceRefsIn } from '../../reading/readInvoiceReference';
@@ -12,8 +13,16 @@ import { isInFull, namesIn, namesOthers } from './slipPurpose';
 import { amountsOf } from './slipTwins';
 
 /** "Iingie kwenye balance yao", "add this to their float", "ni amana yetu kwao", "tumewapa hela mbele" */
-const INTO_BALANCE =
-  /(?<!\p{L})(?:balance|salio|float|funds?|deposit|amana|advance|prepa(?:id|y\p{L}*)|account|akaunti|akiba|(?:hela|pesa|fedha) mbele|(?:i|zi)(?:kae|baki) (?:kwao|kwake|pale)|stays? (?:with|at)|(?:we|they) hold (?:with|for)|(?:ku)?top-? ?up)(?!\p{L})/iu;
+const INTO_BALANCE = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      balance|salio|float|funds?|deposit|amana|advance|prepa(?:id|y\p{L}*)|account|akaunti|akiba|
+      (?:hela|pesa|fedha) mbele|(?:i|zi)(?:kae|baki) (?:kwao|kwake|pale)|stays? (?:with|at)|
+      (?:we|they) hold (?:with|for)|(?:ku)?top-? ?up
+    )(?!\p{L})
+  `,
+  'iu',
+);
 
 /** "Details of payment: FUEL DEPOSIT ISAKA OCT" */
 const PAID_AHEAD =

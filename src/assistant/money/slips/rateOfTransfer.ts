@@ -1,4 +1,5 @@
 import { formatMoneyWithCents } from '@/core/money/moneyText';
+import { wrapped } from '@/core/text/wrapped';
 
 import { hasQuestionWord } from '../../language/questionTests';
 import { isDollarRate } from '../../lists/lastRate';
@@ -10,8 +11,15 @@ import { tellNoPayments } from './noPayment';
 import type { SlipBatchDraft, SlipBatchItem } from './slipBatch';
 
 /** "Rate ni …", "tulichenji kwa …", "per usd", "tumepokea …" */
-const OF_CHANGE =
-  /(?<!\p{L})(?:dola|dollars?|usd|rates?|kursi?|kiwango|exchanged?|convert\p{L}*|changed?|\p{L}*chenj\p{L}*|\p{L}*badili\p{L}*|\p{L}*(?:me|li)(?:pata|pokea|ingia)|got|received|came)(?!\p{L})|\$/iu;
+const OF_CHANGE = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      dola|dollars?|usd|rates?|kursi?|kiwango|exchanged?|convert\p{L}*|changed?|\p{L}*chenj\p{L}*|
+      \p{L}*badili\p{L}*|\p{L}*(?:me|li)(?:pata|pokea|ingia)|got|received|came
+    )(?!\p{L})|\$
+  `,
+  'iu',
+);
 /** "Kwa 2580" */
 const ONLY_FIGURE = /^\W*(?:(?:kwa|at|ni|ilikuwa|it was)\s+)?[\d.,]+\W*$/i;
 

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { hasQuestionWord } from '../../language/questionTests';
 import { isAnythingOpen } from '../../turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
@@ -10,8 +11,15 @@ export const NOTHING_BOOKED = 'Sijarekodi kitu.';
 /** "Mbona?", before what else is said */
 const QUESTION = /[^.?!;]*\?/;
 /** "Hiyo pesa iko wapi?", "did it go through?", "nifanyeje?" */
-const POINTS_TO_THEM =
-  /(?<!\p{L})(?:h(?:ii|i[yz]o|izi|aya|ayo)|ile|yale|it|this|that|slips?|risiti|receipt|pesa|hela|fedha|money|malipo|payment|muamala|benki?|bank|(?:ni|tu)fany\p{L}+|(?:do|should|can) (?:i|we))(?!\p{L})/iu;
+const POINTS_TO_THEM = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      h(?:ii|i[yz]o|izi|aya|ayo)|ile|yale|it|this|that|slips?|risiti|receipt|pesa|hela|fedha|money|malipo|payment|
+      muamala|benki?|bank|(?:ni|tu)fany\p{L}+|(?:do|should|can) (?:i|we)
+    )(?!\p{L})
+  `,
+  'iu',
+);
 /** "Kwa hiyo imeingia au?", "imeenda au haijaenda?": what nobody names is what was spoken of. */
 const WITHOUT_SUBJECT =
   /(?:^|[,.;]|(?<!\p{L})(?:kwa ?hi?yo|je|sasa|basi|lakini|so|na))\W*(?:ha)?(?:i|ya|zi|u)(?:me|li|ta|na|ja)\p{L}{3,}/iu;

@@ -1,4 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { wrapped } from '@/core/text/wrapped';
 import { hasQuestionWord } from '../../language/questionTests';
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import { namesOldDebt } from '../../reading/oldDebt';
@@ -43,8 +44,17 @@ import { paidIn, readSlipsOfDraft, sameInBooks, tellBooked, withForeignMeant, wi
 import { takeUp } from './takeUpPapers';
 
 /** "Angalia kwanza: ikiwepo iache", "kama ni ile ile usiingize tena", "if it's there already, skip it" */
-const LEAVES_IF_BOOKED =
-  /(?<!\p{L})(?:iki(?:wepo|wemo|wa (?:ipo|imo))|(?:kama|endapo) (?:tayari )?(?:ni (?:ile|hiyo|yale) ?(?:ile|hiyo|yale)|ipo|imo|i(?:li|me)?sha\p{L}+|imeingia|imewekwa|imerekodiwa)|if it(?:['’]?s| is| was)(?: already)? (?:the same(?: one)?|there|in|booked|recorded|entered))(?!\p{L})[^.;]*?(?<!\p{L})(?:i?ach[ae]|achana|usi\p{L}+|basi|leave|skip|ignore|don['’]?t)(?!\p{L})/iu;
+const LEAVES_IF_BOOKED = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      iki(?:wepo|wemo|wa (?:ipo|imo))|
+      (?:kama|endapo) (?:tayari )?
+      (?:ni (?:ile|hiyo|yale) ?(?:ile|hiyo|yale)|ipo|imo|i(?:li|me)?sha\p{L}+|imeingia|imewekwa|imerekodiwa)|
+      if it(?:['’]?s| is| was)(?: already)? (?:the same(?: one)?|there|in|booked|recorded|entered)
+    )(?!\p{L})[^.;]*?(?<!\p{L})(?:i?ach[ae]|achana|usi\p{L}+|basi|leave|skip|ignore|don['’]?t)(?!\p{L})
+  `,
+  'iu',
+);
 
 /** "Ndio, ni ile ile" */
 const IS_SAME_PAYMENT =

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { readOpening } from '../../reading/readAnswer';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { partyNames } from '../knownNames';
@@ -7,8 +8,15 @@ import type { SlipBatchDraft } from './slipBatch';
 import { areOfTrucks, asCosts, recordTruckCost, saysWhoPaid } from './slipCosts';
 
 /** "Hii ni risiti", "imeshalipwa": it says nothing else. */
-const SAYS_PAID =
-  /^\W*(?:(?:h(?:ii|iyo|izi)|this|that|it)\s+)?(?:(?:ni|is|it'?s)\s+(?:an?\s+|the\s+)?(?:risiti|receipt|stakabadhi)|(?:i|zi|ya)(?:me|li)(?:sha)?lipwa(?:\s+tayari)?|(?:is |was |has been )?(?:already )?paid(?: already)?)\W*$/i;
+const SAYS_PAID = new RegExp(
+  wrapped`
+    ^\W*(?:(?:h(?:ii|iyo|izi)|this|that|it)\s+)?(?:
+      (?:ni|is|it'?s)\s+(?:an?\s+|the\s+)?(?:risiti|receipt|stakabadhi)|
+      (?:i|zi|ya)(?:me|li)(?:sha)?lipwa(?:\s+tayari)?|(?:is |was |has been )?(?:already )?paid(?: already)?
+    )\W*$
+  `,
+  'i',
+);
 
 /** Whether papers were refused that their user may know to be paid: a payment that failed stays one. */
 function mayBePaid({ items }: SlipBatchDraft, { session, options }: Turn): boolean {

@@ -1,5 +1,6 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
+import { wrapped } from '@/core/text/wrapped';
 import { referenceToNote, type SlipHints, slipKey } from '@/records/documents/slipHints';
 
 import { tidy } from '../../language/phrases';
@@ -187,7 +188,12 @@ export function withoutOwed(words: string): string {
 
 /** "Tunalipa lile deni la tar 15", "ile ya T 221 DVF ya 9/10": a day said of what was owed is none of the payment. */
 const DAY_OWED = new RegExp(
-  String.raw`(\b(?:i?le|deni|madeni|debts?|bili|bills?|invoices?|ankara|oda|orders?|safari|trips?)\b[^,.;]{0,40}?\b(?:[lyzw]a|of|from|dated)\s+)(?:(?:tar(?:ehe)?|date)\.?\s+)?${DAY}`,
+  wrapped`
+    (
+      \b(?:i?le|deni|madeni|debts?|bili|bills?|invoices?|ankara|oda|orders?|safari|trips?)\b[^,.;]{0,40}?\b
+      (?:[lyzw]a|of|from|dated)\s+
+    )(?:(?:tar(?:ehe)?|date)\.?\s+)?${DAY}
+  `,
   'i',
 );
 

@@ -1,4 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { wrapped } from '@/core/text/wrapped';
 import type { SlipHints } from '@/records/documents/slipHints';
 import { readInvoiceNumber, readInvoiceParty, readInvoiceTruckNumber } from '@/records/invoices/invoiceParties';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
@@ -233,8 +234,20 @@ async function withOwnInvoice(slip: SlipBatchItem, turn: Turn): Promise<SlipBatc
 }
 
 /** "To your balance at", "kwenda kwa", "imeingia", "tumelipa kwa niaba yenu", "muwape": whoever stands behind it gets the money. */
-const GETS =
-  /(?:\b(?:to|kwenda|iende|(?:i|zi)meingia|beneficiary|payee|recipient|credited|have paid)\b|(?:lipa|lipia|wape|tumia)\b)(?:\W+(?:the|customer|s|your|account|balance|deposit|of|on|behalf|at|with|name|kwa|kwenye|niaba|akaunti|salio|[ly]?enu|l?a|ya)\b)*\W*$/i;
+const GETS = new RegExp(
+  wrapped`
+    (?:
+      \b(?:to|kwenda|iende|(?:i|zi)meingia|beneficiary|payee|recipient|credited|have paid)\b|
+      (?:lipa|lipia|wape|tumia)\b
+    )(?:
+      \W+(?:
+        the|customer|s|your|account|balance|deposit|of|on|behalf|at|with|name|kwa|kwenye|niaba|akaunti|salio|
+        [ly]?enu|l?a|ya
+      )\b
+    )*\W*$
+  `,
+  'i',
+);
 
 /** Goods go to others, too: only a balance moves between two suppliers. */
 const OF_BALANCE = /\b(?:balance|salio|credit|prepaid|deposit|transfer\w*|hamish\w*|float)\b/i;

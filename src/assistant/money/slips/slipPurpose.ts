@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { onlyTruckIn } from '@/records/documents/fleetPlates';
 import { inferSlipActionFromHints, referenceToNote, type SlipHints } from '@/records/documents/slipHints';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
@@ -156,8 +157,17 @@ function onlyAccount(accounts: readonly (string | undefined)[]): string {
 }
 
 /** "…, imetoka petty cash Dar", "kutoka salary account", "tulilipa cash petty cash Dar" */
-const LEADS_TO_ACCOUNT =
-  /[\s,;]*(?:\b(?:pesa|hela|fedha|cash|(?:tu|ni)(?:me|li)lipa|(?:i|zi|ya)(?:me|li)lipwa(?: na)?|(?:i|zi)?(?:me)?toka|kutoka|from|paid|by|kwa|kwenye|benki?|bank|ya|out|of|the|our)\b\s*)*$/i;
+const LEADS_TO_ACCOUNT = new RegExp(
+  wrapped`
+    [\s,;]*(?:
+      \b(?:
+        pesa|hela|fedha|cash|(?:tu|ni)(?:me|li)lipa|(?:i|zi|ya)(?:me|li)lipwa(?: na)?|(?:i|zi)?(?:me)?toka|kutoka|
+        from|paid|by|kwa|kwenye|benki?|bank|ya|out|of|the|our
+      )\b\s*
+    )*$
+  `,
+  'i',
+);
 const CURRENCY = /(?:\b(?:ya|kwa|in|of)\s+)?\b(?:dola|dollars?|usd|shilingi|tzs)\b/gi;
 
 /** What words say that money was for: neither the account that has paid, nor when or how much it was. */

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { withOwnFunds } from '../../imports/fundsSaid';
 import { importIn } from '../../imports/importState';
 import { hasQuestionWord } from '../../language/questionTests';
@@ -54,8 +55,16 @@ function isOfOthers({ items }: SlipBatchDraft, words: string, names: PartyNames)
 }
 
 /** "Boss ameshaapprove, imeenda", "it went through" */
-const SAYS_SENT =
-  /(?<!\p{L})(?:(?:i|ya|zi|li|u)(?:me|li|mesha|lisha)(?:kw)?(?:enda|toka|tumwa|fika|kamilika|pita|lipwa|idhinishwa)|(?:it|has|have|payment)(?:['’]s| has| is)? (?:now |just |already )?(?:went|gone|been sent|sent|done)|went through)(?!\p{L})/iu;
+const SAYS_SENT = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:i|ya|zi|li|u)(?:me|li|mesha|lisha)(?:kw)?(?:enda|toka|tumwa|fika|kamilika|pita|lipwa|idhinishwa)|
+      (?:it|has|have|payment)(?:['’]s| has| is)? (?:now |just |already )?(?:went|gone|been sent|sent|done)|
+      went through
+    )(?!\p{L})
+  `,
+  'iu',
+);
 const DENIES = /(?<!\p{L})(?:ha\p{L}*ja\p{L}+|not|bado)(?!\p{L})|n['’]t(?!\p{L})/iu;
 
 /** What still waited on its paper has been sent, as its user knows: it is what was said beside it. */

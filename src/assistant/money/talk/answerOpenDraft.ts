@@ -1,4 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { wrapped } from '@/core/text/wrapped';
 
 import { withClausesTold } from '../../reading/clausesLeftOut';
 import { isNumber, moneyTokens } from '../../reading/moneyTokens';
@@ -28,8 +29,15 @@ const TRY_MAY_BE_BOOKED =
 
 const ONLY_YES = 'Andika ndio pekee kuthibitisha.';
 export const WAITS = 'Sawa, nasubiri.';
-export const KEEPS_IT =
-  /(?<!\p{L})(?:kama (?:ilivyo|hivyo)|as (?:it is|is|shown)|no changes?|hakuna mabadiliko|it(?: is|['’]s) (?:right|fine|correct)|(?:ni|iko|ipo) (?:sawa|sahihi))(?!\p{L})/iu;
+export const KEEPS_IT = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      kama (?:ilivyo|hivyo)|as (?:it is|is|shown)|no changes?|hakuna mabadiliko|
+      it(?: is|['’]s) (?:right|fine|correct)|(?:ni|iko|ipo) (?:sawa|sahihi)
+    )(?!\p{L})
+  `,
+  'iu',
+);
 
 /** "Yes both", where one is summed up: the other would be missing in the books. */
 const MEANS_MORE =

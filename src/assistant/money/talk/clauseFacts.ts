@@ -1,4 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { wrapped } from '@/core/text/wrapped';
 import { businessDay } from '@/core/time/businessTime';
 
 import { callsOff, doesLater, putsOff, readAnswer, readOpening, tellsInBooks } from '../../reading/readAnswer';
@@ -86,8 +87,15 @@ export async function isRemark(clause: string, draft: JsonRecord, turn: Turn): P
 const LACKS =
   /(?<=\s(?:wa|a|tu)(?:me|li|na)(?:kwam|kaa|bak|lal|simam|subir)\p{L}*\s(?:[^,.;]*\s)?)(?:bila|without)\s+\p{L}+/giu;
 /** "PUMA isiwe", "benki ibadilike" */
-const WISHES =
-  /(?<!\p{L})(?:(?:i|zi|u|a|wa|tu|ni|li|ya|ki|vi|m)si\p{L}+e|(?:i|zi|u|a|wa|tu|li|ya)(?:badil|end|bak|tok|rud)\p{L}*e|should|must|shall|change|badil\p{L}+|rekebish\p{L}+)(?!\p{L})/iu;
+const WISHES = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:i|zi|u|a|wa|tu|ni|li|ya|ki|vi|m)si\p{L}+e|(?:i|zi|u|a|wa|tu|li|ya)(?:badil|end|bak|tok|rud)\p{L}*e|should|
+      must|shall|change|badil\p{L}+|rekebish\p{L}+
+    )(?!\p{L})
+  `,
+  'iu',
+);
 
 export const DOLLARS = /\b(?:usd|dola|dollars?)\b/i;
 

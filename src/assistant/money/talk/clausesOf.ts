@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { onlyEnds } from '../../reading/readAnswer';
 import { readNote } from '../../reading/readNote';
 import { platesIn } from '../../reading/readReplyPlate';
@@ -7,15 +8,36 @@ import { hasMoney } from '../orderTests';
 import { purposeTold } from './notedReply';
 
 /** What a clause begins with that says of which field it is, or that it puts another value there. */
-const CHANGES = String.raw`(?:(?:i|ki|li|zi|ya)(?:we|toke|ende|ingie|andikwe|someke)|kiasi|amount|from|(?:ku)?toka|tarehe|date|maelezo|notes?|description|make|set|put|use|change|tumia|badili\w*|andika|only|just|(?:the\s+)?(?:supplier|akaunti|account|benki|bank|mmiliki|owner|truck|lori)|jana|juzi|leo|yesterday|today)(?!\p{L})`;
+const CHANGES = wrapped`
+  (?:
+    (?:i|ki|li|zi|ya)(?:we|toke|ende|ingie|andikwe|someke)|kiasi|amount|from|(?:ku)?toka|tarehe|date|maelezo|notes?|
+    description|make|set|put|use|change|tumia|badili\w*|andika|only|just|
+    (?:the\s+)?(?:supplier|akaunti|account|benki|bank|mmiliki|owner|truck|lori)|jana|juzi|leo|yesterday|today
+  )(?!\p{L})
+`;
 /** "Haitoshi kwa wiki, chukua operations", "1.3m wamekata charges", but not "53,000" and "1.5m", and no list of trucks */
 const CLAUSE_ENDS = new RegExp(
-  String.raw`(?!,\s+T \d{3} [A-Z]{3}(?!\p{L}))[,;.!](?:\s+|$)|(?<!T \d{3} [A-Z]{3}),\s+|(?<=\?)\s+|\s+[–—-]\s+|\n+|\s+(?=(?:maana|because|kwa sababu|kwani)\s)|\s+(?=(?:na|and|pia|also|halafu|alafu|kisha|then|ila|lakini|but)\s+${CHANGES})|\s+(?=(?:kwa ?hiyo|hivyo|so)\s+(?:jumla|total|in total|\d))|(?<=\d\D*)\s+(?=lakini\s)|(?<=^(?:usd|tzs)?\s*\d[\d.,]*\s?(?:k|m|usd|tzs)?)\s+(?=(?:they|he|she|(?:wa|a)(?:me|li)\p{L}{3,})\s)`,
+  wrapped`
+    (?!,\s+T \d{3} [A-Z]{3}(?!\p{L}))[,;.!](?:\s+|$)|(?<!T \d{3} [A-Z]{3}),\s+|(?<=\?)\s+|\s+[–—-]\s+|\n+|
+    \s+(?=(?:maana|because|kwa sababu|kwani)\s)|
+    \s+(?=(?:na|and|pia|also|halafu|alafu|kisha|then|ila|lakini|but)\s+${CHANGES})|
+    \s+(?=(?:kwa ?hiyo|hivyo|so)\s+(?:jumla|total|in total|\d))|(?<=\d\D*)\s+(?=lakini\s)|
+    (?<=^(?:usd|tzs)?\s*\d[\d.,]*\s?(?:k|m|usd|tzs)?)\s+(?=(?:they|he|she|(?:wa|a)(?:me|li)\p{L}{3,})\s)
+  `,
   'iu',
 );
 /** What a clause may begin with, and say nothing by it. */
-const JOINS =
-  /^(?:(?:na|and|pia|also|halafu|alafu|kisha|then|ila|lakini|but|so|total(?=\s+\d)|kwa hiyo|basi|kumbe|hapana|la hasha|hasha|no|a+h*|o+h*|h+m+|m+h+|dah|duh|aisee|samahani|sorry|apologies|please|tafadhali)\s+(?!t\s?\d{3}\b)(?=\S))+/i;
+const JOINS = new RegExp(
+  wrapped`
+    ^(?:
+      (?:
+        na|and|pia|also|halafu|alafu|kisha|then|ila|lakini|but|so|total(?=\s+\d)|kwa hiyo|basi|kumbe|hapana|
+        la hasha|hasha|no|a+h*|o+h*|h+m+|m+h+|dah|duh|aisee|samahani|sorry|apologies|please|tafadhali
+      )\s+(?!t\s?\d{3}\b)(?=\S)
+    )+
+  `,
+  'i',
+);
 /** "Sahihi: Gurudumu Tyres", "the right one is …" */
 const SAYS_RIGHT =
   /^(?:iliyo\s+)?(?:sahihi|usahihi|correct(?:ion)?|the (?:right|correct) one)(?:\s*:\s*|\s+(?:ni|is)\s+)(?=\S)/iu;

@@ -1,4 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { wrapped } from '@/core/text/wrapped';
 
 import { onlyEnds, readAnswer, readOpening } from '../../reading/readAnswer';
 import { afterNo } from '../../reading/replyWords';
@@ -20,8 +21,13 @@ const IS_RECORDED = new RegExp(
 );
 
 /** "Usiiguse", "leave it alone" */
-export const LEAVES_IT =
-  /^(?:u|tu)?si(?:i|zi|li|wa|ya)?(?:gus|tumi)\p{L}*(?:\s+(?:hapo|huko|hiyo|hizo|kabisa))*\W*$|^(?:don['’]?t|do not) (?:touch|use) (?:it|that|them)\W*$|^leave (?:it|that) alone\W*$/iu;
+export const LEAVES_IT = new RegExp(
+  wrapped`
+    ^(?:u|tu)?si(?:i|zi|li|wa|ya)?(?:gus|tumi)\p{L}*(?:\s+(?:hapo|huko|hiyo|hizo|kabisa))*\W*$|
+    ^(?:don['’]?t|do not) (?:touch|use) (?:it|that|them)\W*$|^leave (?:it|that) alone\W*$
+  `,
+  'iu',
+);
 
 const WHOSE =
   /^(?<ends>(?:basi\s+)?\p{L}+(?:\s+(?:hiyo|hii|ile|hilo|that|this))?)\s+(?:[yl]a|of|for)\s+(?<name>\p{L}[\p{L}\s]*)$/iu;

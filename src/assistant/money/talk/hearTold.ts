@@ -1,5 +1,6 @@
 import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { wrapped } from '@/core/text/wrapped';
 
 import { tellsFunds } from '../../reading/clausesLeftOut';
 import { leavesOutSum, readReplyAmount } from '../../reading/readReplyAmount';
@@ -15,12 +16,27 @@ import { saysWrong } from './wrongFields';
 export const DENIES = /^(?:sio|siyo|si|not|badala ya|instead of)\s+(?=\S)/i;
 
 /** "Same amount", "mengine yabaki" */
-const REST_STAYS =
-  /^(?:(?:the\s+)?same\s+(?:amount|account|date|note|supplier)|kiasi\s+(?:ni\s+)?(?:hicho\s?hicho|kile\s?kile)|(?:the\s+)?(?:rest|others?|mengine|zingine|vingine)\s+(?:is|are|stays?|ya|zi|vi|ni)?\s*(?:baki\p{L}*|the same|same|fine|ok(?:ay)?|sawa|hivyo\s?hivyo|vile\s?vile))\W*$/iu;
+const REST_STAYS = new RegExp(
+  wrapped`
+    ^(?:
+      (?:the\s+)?same\s+(?:amount|account|date|note|supplier)|kiasi\s+(?:ni\s+)?(?:hicho\s?hicho|kile\s?kile)|
+      (?:the\s+)?(?:rest|others?|mengine|zingine|vingine)\s+(?:is|are|stays?|ya|zi|vi|ni)?\s*
+      (?:baki\p{L}*|the same|same|fine|ok(?:ay)?|sawa|hivyo\s?hivyo|vile\s?vile)
+    )\W*$
+  `,
+  'iu',
+);
 
 /** "Samahani, …", "nimegeuza, …", "…, badilisha": what is changed stands beside it. */
-const ONLY_CHANGES =
-  /^(?:samahani|sorry|pole|(?:ni|tu|u)(?:me|li)(?:geuza|changanya|kosea)|(?:i|u)?(?:badili\p{L}*|rekebish[ae])|change (?:it|that)|fix (?:it|that)|i (?:mixed|swapped) (?:it|them) up)\W*$/iu;
+const ONLY_CHANGES = new RegExp(
+  wrapped`
+    ^(?:
+      samahani|sorry|pole|(?:ni|tu|u)(?:me|li)(?:geuza|changanya|kosea)|(?:i|u)?(?:badili\p{L}*|rekebish[ae])|
+      change (?:it|that)|fix (?:it|that)|i (?:mixed|swapped) (?:it|them) up
+    )\W*$
+  `,
+  'iu',
+);
 
 const BARE_NUMBER = /^(?:(?:ni|ilikuwa|it['’]?s|it was)\s+)?(\d{1,2})$/i;
 

@@ -1,5 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldText } from '@/core/json/jsonRecord';
+import { wrapped } from '@/core/text/wrapped';
 
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
@@ -41,25 +42,51 @@ export function isIntroduced(purpose: string, reply: string): boolean {
 }
 
 /** "Andika ni deni la septemba", "and mention it is for the Tunduma office" */
-const ASKS_TO_NOTE =
-  /^(?:(?:na|and|pia|also|please|tafadhali)\s+)*(?:(?:andika|taja|ongeza|mention|write|say|add|note)\s+(?:(?:kuwa|kwamba|that)\s+)?(?:ni|ilikuwa|it(?:['’]s| is| was))\s+(?:(?:for|[yz]a)\s+)?|(?:andika|taja|mention|write|note)\s+(?:for|[yz]a|kwa ajili ya)\s+)(?=\p{L}{3})/iu;
+const ASKS_TO_NOTE = new RegExp(
+  wrapped`
+    ^(?:(?:na|and|pia|also|please|tafadhali)\s+)*(?:
+      (?:andika|taja|ongeza|mention|write|say|add|note)\s+(?:(?:kuwa|kwamba|that)\s+)?
+      (?:ni|ilikuwa|it(?:['’]s| is| was))\s+(?:(?:for|[yz]a)\s+)?|
+      (?:andika|taja|mention|write|note)\s+(?:for|[yz]a|kwa ajili ya)\s+
+    )(?=\p{L}{3})
+  `,
+  'iu',
+);
 
 /** "Andika 'rambirambi Urio' tu": just these words. */
 const QUOTED =
   /^(?:(?:na|and|pia|also|please|tafadhali|naomba|just)\s+)*(?:u?(?:andik|wek)[ae]|iwe|write|put|say|note)\s+["'‘’“](\S.*\S)["'’”](?:\s+(?:tu|only|pekee))?\W*$/i;
 
 /** "Ya nini? Ni chakula cha wageni", "nilisahau kusema ni za nini. Ni za sare": whoever asks himself tells it. */
-const ASKS_HIMSELF =
-  /^(?:na\s+)?(?:(?:(?:i|(?:nili|nime)sahau)\s+)?(?:forgot to say|kusema|kuandika)\s+(?:ni\s+)?(?:[yz]a nini|what (?:it['’]?s|it (?:is|was)) for)[\s.,;:]+|(?:[yz]a nini|what for|for what)\s*\?+\s*)(?:ni\s+|it['’]?s\s+)?(?:[yz]a\s+|for\s+)?(?=\p{L}{3})/iu;
+const ASKS_HIMSELF = new RegExp(
+  wrapped`
+    ^(?:na\s+)?(?:
+      (?:(?:i|(?:nili|nime)sahau)\s+)?(?:forgot to say|kusema|kuandika)\s+(?:ni\s+)?
+      (?:[yz]a nini|what (?:it['’]?s|it (?:is|was)) for)[\s.,;:]+|(?:[yz]a nini|what for|for what)\s*\?+\s*
+    )(?:ni\s+|it['’]?s\s+)?(?:[yz]a\s+|for\s+)?(?=\p{L}{3})
+  `,
+  'iu',
+);
 const withoutAsking = (reply: string) => reply.replace(ASKS_TO_NOTE, '').replace(ASKS_HIMSELF, '');
 
 /** "It is T 919 DBP, put that in the note too" */
-const IN_NOTE =
-  /^(?:(?:ni|it['’]?s|it is)\s+)?(\S.*?)[\s,.;]+(?:(?:na|and)\s+)?(?:i?wek[ae]|i?andik[ae]|put|add|write)\s+(?:(?:that|it|this|hiyo|hilo)\s+)?(?:in|on|to|kwenye|katika)\s+(?:the\s+)?(?:notes?|maelezo|description)(?:\s+(?:too|also|as well|pia))?\W*$/i;
+const IN_NOTE = new RegExp(
+  wrapped`
+    ^(?:(?:ni|it['’]?s|it is)\s+)?(\S.*?)[\s,.;]+(?:(?:na|and)\s+)?(?:i?wek[ae]|i?andik[ae]|put|add|write)\s+
+    (?:(?:that|it|this|hiyo|hilo)\s+)?(?:in|on|to|kwenye|katika)\s+(?:the\s+)?(?:notes?|maelezo|description)
+    (?:\s+(?:too|also|as well|pia))?\W*$
+  `,
+  'i',
+);
 
 /** "Andika renewal T 504 DWS kwenye maelezo" */
-const INTO_NOTE =
-  /^(?:(?:na|and|pia|also|please|tafadhali)\s+)*(?:i?wek[ae]|i?andik[ae]|taja|put|add|write)\s+(?:pia\s+)?(\S.*?)\s+(?:in|on|to|kwenye|katika)\s+(?:the\s+)?(?:notes?|maelezo|description)(?:\s+(?:too|also|as well|pia))?\W*$/i;
+const INTO_NOTE = new RegExp(
+  wrapped`
+    ^(?:(?:na|and|pia|also|please|tafadhali)\s+)*(?:i?wek[ae]|i?andik[ae]|taja|put|add|write)\s+(?:pia\s+)?(\S.*?)
+    \s+(?:in|on|to|kwenye|katika)\s+(?:the\s+)?(?:notes?|maelezo|description)(?:\s+(?:too|also|as well|pia))?\W*$
+  `,
+  'i',
+);
 
 const IN_QUOTES = /^["'‘’“](.*)["'’”]$/;
 
@@ -100,8 +127,15 @@ const ONLY_OPENS =
   /^(?:(?:na|and|pia|also|please|tafadhali|naomba|just|add|ongeze?a|i?weka|put|i?andika|write|an?|to|the|my|kwenye|hapo)(?:\s+|$))*$/i;
 
 /** "Maelezo yawe …", "no, note: …", "sababu: …": it takes the place of what was noted. */
-const TAKES_PLACE =
-  /(?<!\p{L})(?:(?:i|ya)we|(?:i|ya)?(?:andikwe|someke|seme)|badil\p{L}*|rekebish\p{L}*|sahihi\p{L}*|change|edit|fix|correct|replace|should|hapana|no|siy?o|not|reason|sababu|purpose|kusudi)(?!\p{L})/iu;
+const TAKES_PLACE = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:i|ya)we|(?:i|ya)?(?:andikwe|someke|seme)|badil\p{L}*|rekebish\p{L}*|sahihi\p{L}*|change|edit|fix|correct|
+      replace|should|hapana|no|siy?o|not|reason|sababu|purpose|kusudi
+    )(?!\p{L})
+  `,
+  'iu',
+);
 const IN_PLACE_OR_ALONE = /(?<!\p{L})(?:badala ya|instead(?: of)?|(?:tu|only|pekee)\W*$)(?!\p{L})/iu;
 
 /** "Iwe 600k, maelezo: …" */
@@ -124,8 +158,18 @@ export function joinedNotes(now: JsonRecord, before: JsonRecord, reply: string):
 }
 
 /** "Sababu ibadilishe: matairi ya pikipiki", "the reason is tea for guests" */
-const REASON_IS =
-  /^(?:badili\p{L}*\s+)?(?:the\s+)?(?:sababu|lengo|kusudi|reason|purpose)(?:\s+yake)?(?:\s+i?badil\p{L}+|\s+(?:is|ni|sio|siyo|si)\s+(?:wrong|makosa|sahihi|hiyo))?(?:\s*[:,–-]\s*|\s+(?:ni|iwe|is|it was|ilikuwa|should (?:be|read|say)|to|i?andik(?:a|e|we)|isomeke|iseme|iwekwe|weka|write|put)\s+|(?<=[,:]\s*)(?:ni|iwe|it was|it['’]?s|ilikuwa)\s+)+(?:[yz]a\s+|for\s+)?(?!(?:wrong|not|sio|siyo|makosa)(?!\p{L}))(?=\p{L}{3})/iu;
+const REASON_IS = new RegExp(
+  wrapped`
+    ^(?:badili\p{L}*\s+)?(?:the\s+)?(?:sababu|lengo|kusudi|reason|purpose)(?:\s+yake)?
+    (?:\s+i?badil\p{L}+|\s+(?:is|ni|sio|siyo|si)\s+(?:wrong|makosa|sahihi|hiyo))?(?:
+      \s*[:,–-]\s*|
+      \s+
+      (?:ni|iwe|is|it was|ilikuwa|should (?:be|read|say)|to|i?andik(?:a|e|we)|isomeke|iseme|iwekwe|weka|write|put)
+      \s+|(?<=[,:]\s*)(?:ni|iwe|it was|it['’]?s|ilikuwa)\s+
+    )+(?:[yz]a\s+|for\s+)?(?!(?:wrong|not|sio|siyo|makosa)(?!\p{L}))(?=\p{L}{3})
+  `,
+  'iu',
+);
 
 /** "Jina andika Hospital": what it is booked as */
 const CALLED =
@@ -157,8 +201,14 @@ export function asksToNote(reply: string): boolean {
 }
 
 /** "Hizo ni fedha za bati" */
-const TELLS_MONEY =
-  /^(?:(?:hii|hizo|hizi|hiyo|hayo|it|that|this|those|zote|yote)\s+)?(?:(?:ni|ilikuwa|zilikuwa|is|was|are)|(?<=it|that)['’]s)\s+(?:fedha|hela|pesa|money|gharama|malipo)\s+(?:kwa ajili ya|[yz]a|for)\s+(?=\p{L}{3})/iu;
+const TELLS_MONEY = new RegExp(
+  wrapped`
+    ^(?:(?:hii|hizo|hizi|hiyo|hayo|it|that|this|those|zote|yote)\s+)?
+    (?:(?:ni|ilikuwa|zilikuwa|is|was|are)|(?<=it|that)['’]s)\s+(?:fedha|hela|pesa|money|gharama|malipo)\s+
+    (?:kwa ajili ya|[yz]a|for)\s+(?=\p{L}{3})
+  `,
+  'iu',
+);
 
 /** What a whole sentence says that money is for. */
 export const purposeTold = (sentence: string) => purposeIn(sentence.trim().replace(TELLS_MONEY, ''));
@@ -228,8 +278,15 @@ function listsGoods(reply: string, names: PartyNames): boolean {
 }
 
 /** "Change to house rent", "no, house rent": what it was for gives way to other goods. */
-const INSTEAD =
-  /^(?:(?:hapana|no|nope)[\s,.]+(?:(?:ni|its|it['’]s|it is|iwe)\s+)?|(?:badili\p{L}*|change)\s+(?:(?:it|that|hiyo)\s+)?(?:iwe|kuwa|to|into)\s+|(?:iwe|make it)\s+)(?:[yz]a\s+|for\s+)?(?=\p{L}{3})/iu;
+const INSTEAD = new RegExp(
+  wrapped`
+    ^(?:
+      (?:hapana|no|nope)[\s,.]+(?:(?:ni|its|it['’]s|it is|iwe)\s+)?|
+      (?:badili\p{L}*|change)\s+(?:(?:it|that|hiyo)\s+)?(?:iwe|kuwa|to|into)\s+|(?:iwe|make it)\s+
+    )(?:[yz]a\s+|for\s+)?(?=\p{L}{3})
+  `,
+  'iu',
+);
 const maySayInstead = (reply: string) => INSTEAD.test(reply) && reply.split(/\s+/).some(isOrdinaryWord);
 
 export function noteInstead(reply: string, open: Summary, names: PartyNames | undefined): string | null {
@@ -246,8 +303,15 @@ export function noteInstead(reply: string, open: Summary, names: PartyNames | un
 const withoutOnly = (reply: string) => reply.replace(/\s+(?:tu|only|pekee)\W*$/i, '');
 
 /** "Hiyo ni ya miezi miwili" says more of what it is for. */
-const OF_TIME =
-  /^(?:(?:hiyo|hii|hizo|it|that|this)\s+)?(?:(?:ni|is|was|ilikuwa)\s+)?(?:[yz]a|for)\s+((?:miezi|wiki|siku|robo|months?|weeks?|days?|(?:\d+|two|three|four|six)\s+(?:months|weeks|days)|q[1-4])(?!\p{L}).*)$/iu;
+const OF_TIME = new RegExp(
+  wrapped`
+    ^(?:(?:hiyo|hii|hizo|it|that|this)\s+)?(?:(?:ni|is|was|ilikuwa)\s+)?(?:[yz]a|for)\s+(
+      (?:miezi|wiki|siku|robo|months?|weeks?|days?|(?:\d+|two|three|four|six)\s+(?:months|weeks|days)|q[1-4])
+      (?!\p{L}).*
+    )$
+  `,
+  'iu',
+);
 /** "Ya T 403 DGH", where no truck has a place of its own: whose fuel it is */
 const OF_TRUCK =
   /^(?:(?:hiyo|hii|it|that)\s+)?(?:(?:ni|is|was|ilikuwa)\s+)?(?:[yzl]a|for)\s+(?:(?:gari|lori|truck)\s+)?(T \d{3} [A-Z]{3})\W*$/u;

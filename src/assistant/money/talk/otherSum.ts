@@ -1,4 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { wrapped } from '@/core/text/wrapped';
 
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import { readNote } from '../../reading/readNote';
@@ -11,8 +12,13 @@ import { orderWordAt } from '../order-frame/orderWords';
 import { amountsIn } from '../shareOfAmount';
 
 /** "Pamoja na sabuni 20k", "change ni 15k", "operations ina 500k tu" */
-const COMES_BESIDES =
-  /^(?:change|chenji)\s+(?:ni|is|was|ilikuwa)\s|^(?:\p{L}+\s+){1,3}(?:ina|wana|ana|has|have)\s+(?:only\s+)?\d|^(?:(?:na|and)\s+)?(?:pamoja na|ikiwemo|including|plus|minus|less)\s[^\d]*\d/iu;
+const COMES_BESIDES = new RegExp(
+  wrapped`
+    ^(?:change|chenji)\s+(?:ni|is|was|ilikuwa)\s|^(?:\p{L}+\s+){1,3}(?:ina|wana|ana|has|have)\s+(?:only\s+)?\d|
+    ^(?:(?:na|and)\s+)?(?:pamoja na|ikiwemo|including|plus|minus|less)\s[^\d]*\d
+  `,
+  'iu',
+);
 /** "100k wamekata kodi", but beside 1,350,000, "1.3m, they deducted charges" is what was paid. */
 const IS_DEDUCTED = /(?<!\p{L})(?:(?:a|wa|i|zi)(?:me|li)?kat(?:a|wa)|withheld|deducted)(?!\p{L})/iu;
 /** "Ongeza soda 10k" may be a sum or the whole: both are offered. */
@@ -20,8 +26,17 @@ const TO_CHANGE_BY = /^\p{L}{0,2}(?:ongez|punguz|add|increas|reduc)/iu;
 /** "Bank charges 5000", "na soda 10k", "wabaki na 10m" */
 const WHAT_COSTS = /(?:^|[\s,])(\p{L}{3,})\s+(?:(?:ni|na|is|was|ilikuwa|zilikuwa|of)\s+)?(?:tzs\s+|tsh\s+|sh\s+)?$/iu;
 /** Such words mean the sum that is shown. */
-const OF_THE_SAME =
-  /^(?:risiti|receipt|slips?|bili|bill|invoice|ankara|sms|jumla|total|bei|price|cost|gharama|hesabu|quote|quotation|proforma|mkataba|contract|actual(?:ly)?|exact(?:ly)?|kamili|boss?i?|mpya|new|sahihi|right|correct|about|around|karibu|kama|takriban|sorry|samahani|pesa|hela|fedha|money|figure|amount|kiasi|balance|salio|zote|yote|only|just|kumbe|hapana|deposit)$/i;
+const OF_THE_SAME = new RegExp(
+  wrapped`
+    ^(?:
+      risiti|receipt|slips?|bili|bill|invoice|ankara|sms|jumla|total|bei|price|cost|gharama|hesabu|quote|quotation|
+      proforma|mkataba|contract|actual(?:ly)?|exact(?:ly)?|kamili|boss?i?|mpya|new|sahihi|right|correct|about|
+      around|karibu|kama|takriban|sorry|samahani|pesa|hela|fedha|money|figure|amount|kiasi|balance|salio|zote|yote|
+      only|just|kumbe|hapana|deposit
+    )$
+  `,
+  'i',
+);
 /** Dollars of an invoice have one. */
 const IS_RATE = /^(?:rate|kursi?)$/i;
 

@@ -1,7 +1,7 @@
 import { isSameData } from '@/core/json/isSameData';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
-
 import { currenciesIn } from '@/core/money/namedCurrency';
+import { wrapped } from '@/core/text/wrapped';
 import { hasQuestionWord } from '../../language/questionTests';
 import { withoutLeaving } from '../../reading/leavesOut';
 import { isNumber, moneyTokens } from '../../reading/moneyTokens';
@@ -44,8 +44,15 @@ const AS_SAID =
   /[\s,]*\b(?:kama\s+(?:\p{L}+\s+){0,2}\p{L}*vyo\p{L}*|as\s+(?:the\s+)?\p{L}+\s+(?:says?|shows?))(?!\p{L})/giu;
 const AS_OTHER = /(?<!\p{L})(?:kama|as)(?!\p{L})/iu;
 /** "Rekodi hiyo ya Mkuki": whoever orders what is shown agrees. */
-const ORDERS_IT =
-  /^(?:(?:tu|u)?(?:i|zi)?(?:rekodi|ingiz[ae]|hamish[ae]|tum[ae]|lip[ae]|wek[ae]|fany[ae]|andik[ae]|endele[ae])|record|book|post|save|send|pay|go on|go ahead)(?!\p{L})|\s(?:u|tu)?(?:i|zi)(?:rekodi|ingize|hamishe|tume|lipe|weke|andike)(?:\s+tu)?$/iu;
+const ORDERS_IT = new RegExp(
+  wrapped`
+    ^(?:
+      (?:tu|u)?(?:i|zi)?(?:rekodi|ingiz[ae]|hamish[ae]|tum[ae]|lip[ae]|wek[ae]|fany[ae]|andik[ae]|endele[ae])|
+      record|book|post|save|send|pay|go on|go ahead
+    )(?!\p{L})|\s(?:u|tu)?(?:i|zi)(?:rekodi|ingize|hamishe|tume|lipe|weke|andike)(?:\s+tu)?$
+  `,
+  'iu',
+);
 
 /** "Hiyo ya T 381 DZB", "the one of 28 December" */
 const POINTS_AT_IT =
@@ -61,8 +68,15 @@ function pointsAtRecordOf(said: string, draft: JsonRecord): boolean {
 }
 
 /** "Kila kitu kiko sawa", "looks fine to me", "umepatia" */
-const ALL_RIGHT =
-  /^(?:(?:now|sasa|naona)\s+)?(?:(?:kila kitu|yote|everything|all|it|that)\s+)?(?:(?:(?:ki|ya|i|u)(?:ko|po)|ni|is|['’]s|looks?|seems)\s+)*(?:sawa|sahihi|vizuri|fine|ok|right|correct|good|complete|perfect|kamili|imekamilika|umepatia)(?:\s+(?:to me|kwangu|kabisa))?[\s.!]*$/i;
+const ALL_RIGHT = new RegExp(
+  wrapped`
+    ^(?:(?:now|sasa|naona)\s+)?(?:(?:kila kitu|yote|everything|all|it|that)\s+)?
+    (?:(?:(?:ki|ya|i|u)(?:ko|po)|ni|is|['’]s|looks?|seems)\s+)*
+    (?:sawa|sahihi|vizuri|fine|ok|right|correct|good|complete|perfect|kamili|imekamilika|umepatia)
+    (?:\s+(?:to me|kwangu|kabisa))?[\s.!]*$
+  `,
+  'i',
+);
 
 /** "Nimerudi ndio endelea", "Mpaka Clearing Agents ndiyo" */
 const YES_NEXT = /(?<=\p{L})\s+(?=(?:ndiy?o|yes)(?!\p{L})|(?:sawa|ok|endelea)\W*$)/giu;

@@ -1,5 +1,6 @@
 import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { wrapped } from '@/core/text/wrapped';
 
 import type { LeftWords } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
@@ -17,8 +18,13 @@ import { DENIES, hearDenial, hearTold, saysNoMore } from './hearTold';
 import { keepsWrong } from './wrongFields';
 
 /** "400k kwanza, 200k kesho": the rest is for another day. */
-const IS_LATER =
-  /(?:\d|(?:other|second|nyingine|(?:ili|zili)(?:yo|zo)baki|rest|remaining|balance)(?!\p{L})).*\s(?:kesho|baadaye|badae|(?:wiki|mwezi) (?:ijayo|ujao)|tomorrow|later|next (?:week|month))\W*$/iu;
+const IS_LATER = new RegExp(
+  wrapped`
+    (?:\d|(?:other|second|nyingine|(?:ili|zili)(?:yo|zo)baki|rest|remaining|balance)(?!\p{L})).*\s
+    (?:kesho|baadaye|badae|(?:wiki|mwezi) (?:ijayo|ujao)|tomorrow|later|next (?:week|month))\W*$
+  `,
+  'iu',
+);
 
 type Leaves = (words: string) => readonly LeftWords[];
 

@@ -1,4 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { wrapped } from '@/core/text/wrapped';
 import { businessDay } from '@/core/time/businessTime';
 
 import { readNamedAmounts } from '../../reading/namedAmounts';
@@ -9,8 +10,23 @@ import { replyInPieces } from '../order-frame/replyInPieces';
 
 /** "Nusu yake iende Morogoro", "a quarter of it to Kibaha", "split it half half with Chalinze" */
 const PART_TO = [
-  /^(?:(?:na|and|ila|lakini|but|tuseme)\s+)*(nusu|half|robo|a quarter)(?:\s+(?:yake|ya hiyo|ya hizo|of (?:it|that)))?\s+(?:(?:i|zi)?(?:peleke|end[ae]|tumwe)|u?(?:wape|pele[kl]\p{L}*)|kwa|kwenda|ni [yz]a|is for|(?:should\s+)?goe?s?\s+to|to)\s+(?=\p{L})/iu,
-  /^(?:(?:tu|u|i)?gaw(?:a|e|ana|ane)|(?:split|share)(?: (?:it|this))?)\s+(half half|half and half|nusu kwa nusu|nusu nusu|equally|sawa(?: kwa sawa)?)\s+(?:na|with)\s+(?=\p{L})/iu,
+  new RegExp(
+    wrapped`
+      ^(?:(?:na|and|ila|lakini|but|tuseme)\s+)*(nusu|half|robo|a quarter)
+      (?:\s+(?:yake|ya hiyo|ya hizo|of (?:it|that)))?\s+(?:
+        (?:i|zi)?(?:peleke|end[ae]|tumwe)|u?(?:wape|pele[kl]\p{L}*)|kwa|kwenda|ni [yz]a|is for|
+        (?:should\s+)?goe?s?\s+to|to
+      )\s+(?=\p{L})
+    `,
+    'iu',
+  ),
+  new RegExp(
+    wrapped`
+      ^(?:(?:tu|u|i)?gaw(?:a|e|ana|ane)|(?:split|share)(?: (?:it|this))?)\s+
+      (half half|half and half|nusu kwa nusu|nusu nusu|equally|sawa(?: kwa sawa)?)\s+(?:na|with)\s+(?=\p{L})
+    `,
+    'iu',
+  ),
 ];
 const BEGINS_TO_SHARE =
   /^(?:(?:actually|hapana|no|basi|tuseme|please|tafadhali)[\s,]+)*(?:(?:(?:tu|u|i|zi)?gaw(?:a|e|anye|anywe)|(?:split|share|divide)(?: it)?)\s*[:,–-]?\s+)?(?=\S*\d)/i;

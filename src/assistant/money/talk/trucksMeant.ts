@@ -1,4 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { wrapped } from '@/core/text/wrapped';
 import { readTruckList } from '@/records/trucks/truckList';
 
 import { withWholePlates } from '../../lists/wholePlates';
@@ -12,7 +13,10 @@ const PLATE = String.raw`T ?\d{3} ?[A-Z]{3}`;
 const NO_AMOUNT = String.raw`(?![\d.,]*\d|\s*(?:k|m|elfu|laki|mil\p{L}*|tzs|usd)\b)`;
 /** "La pili si T 537 DPK. Ni T 632 DFU", "sio T 160 DXJ ni T 928 DVC" */
 const NOT_THIS_BUT = new RegExp(
-  String.raw`(?:(?<=^|[,.;]\s*)(?:\p{L}+\s+){1,5})?(?<!\p{L})(?:sio|siyo|si|not)\s+(${PLATE})[\s,.;]+(?:(?:ni|iwe|bali|but|it['’]?s|it is)\s+)+(?=(T)? ?\d{3}${NO_AMOUNT})`,
+  wrapped`
+    (?:(?<=^|[,.;]\s*)(?:\p{L}+\s+){1,5})?(?<!\p{L})(?:sio|siyo|si|not)\s+(${PLATE})[\s,.;]+
+    (?:(?:ni|iwe|bali|but|it['’]?s|it is)\s+)+(?=(T)? ?\d{3}${NO_AMOUNT})
+  `,
   'iu',
 );
 /** "Sio T 160 DXJ, T 928 DVC", where only the first is in the draft */
@@ -26,7 +30,13 @@ const withTrucksOut = exceptionsFirst(PLATE, 'ondoa');
 const REASON_BEFORE = /(?<=^|[,.;]\s*)(?:[\p{L}’']+\s+){1,3}(?=ondoa T )/u;
 /** "Toa 321", "aah 748 halijapita Rusumo", but not "321,000" or "kiasi 321" */
 const ONLY_FIGURES = new RegExp(
-  String.raw`(?<=(?:^|\s)(?:${LEAVES_OUT}|for|kwa|(?:lori|gari|truck)(?:\s+la)?)\s+)\d{3}${NO_AMOUNT}|(?<![\p{L}\d.,]|(?:^|\s)(?:[a-z]|\d+|kiasi|amount|weka|iwe|fanya|ni|to|hadi|mpaka|elfu|laki|milioni|tzs|usd|invoice|no)\s)\d{3}(?=\s+(?!(?:tu|only|kila|each|per|kwa|badala)\b)\p{L}{2})${NO_AMOUNT}`,
+  wrapped`
+    (?<=(?:^|\s)(?:${LEAVES_OUT}|for|kwa|(?:lori|gari|truck)(?:\s+la)?)\s+)\d{3}${NO_AMOUNT}|
+    (?<!
+      [\p{L}\d.,]|
+      (?:^|\s)(?:[a-z]|\d+|kiasi|amount|weka|iwe|fanya|ni|to|hadi|mpaka|elfu|laki|milioni|tzs|usd|invoice|no)\s
+    )\d{3}(?=\s+(?!(?:tu|only|kila|each|per|kwa|badala)\b)\p{L}{2})${NO_AMOUNT}
+  `,
   'giu',
 );
 /** "Only 403", "281 na 403 tu": of several trucks */

@@ -1,5 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
+import { wrapped } from '@/core/text/wrapped';
 
 import { readOpening } from '../../reading/readAnswer';
 import { leftOver } from '../../reading/wordAccount';
@@ -7,8 +8,16 @@ import type { Turn } from '../../turn/turn';
 import type { MoneyKind } from '../moneyKind';
 import { fundsOf } from './doubts';
 
-const WILL_BE_LEFT =
-  /(?<!\p{L})(?:(?:i|zi|ya|li|ki|tu|wa|a)ta(?:baki|salia)\p{L}*|(?:will|would|['’]ll)\s+(?:\p{L}+\s+){0,2}?(?:be left|remain|have left|still owe)|(?:left|remains?)\s+(?:after|then))(?!\p{L})/iu;
+const WILL_BE_LEFT = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:i|zi|ya|li|ki|tu|wa|a)ta(?:baki|salia)\p{L}*|
+      (?:will|would|['’]ll)\s+(?:\p{L}+\s+){0,2}?(?:be left|remain|have left|still owe)|
+      (?:left|remains?)\s+(?:after|then)
+    )(?!\p{L})
+  `,
+  'iu',
+);
 export const asksWhatWillBeLeft = (words: string) => WILL_BE_LEFT.test(words);
 const ASKED =
   'afterwards, afterward, baadaye, at, in, with, kwa, kwao, pale, kwenye, our, letu, now, sasa, from, the, ' +
@@ -17,13 +26,33 @@ const ASKED =
   'will, would, be, left, remain, have, we, they, he, it, that, this, after, how, much, what, s, ll, still, owe, owed, open';
 
 /** "Hiyo ni ya lini?", "invoice hiyo ni ya nani?", "si tulishalipa hii?", but no "malipo ni ya lini?" */
-const ASKS_WHOSE =
-  /^(?!.*(?:malipo|payment)).*(?<!\p{L})(?:lini|when|nani|who|whose|(?:tarehe|siku|mwezi|mteja|supplier)\s+(?:gani|ipi|ngapi)|(?:what|which)\s+(?:date|day|month|customer|supplier)|how old)(?!\p{L})/iu;
-const ASKS_IF_OWED =
-  /^(?=.*(?:\?|(?<!\p{L})(?:uhakika|sure|kama|if|whether)(?!\p{L}))).*(?<!\p{L})(?:ha(?:i|li)ja(?:sha)?lipwa|(?:i|li)(?:me|li)(?:sha)?lipwa|(?:i|li)nadaiwa|tu(?:me|li)(?:sha)?(?:i|li)?lipa|(?:un)?paid|owed|open)(?!\p{L})/iu;
+const ASKS_WHOSE = new RegExp(
+  wrapped`
+    ^(?!.*(?:malipo|payment)).*(?<!\p{L})(?:
+      lini|when|nani|who|whose|(?:tarehe|siku|mwezi|mteja|supplier)\s+(?:gani|ipi|ngapi)|
+      (?:what|which)\s+(?:date|day|month|customer|supplier)|how old
+    )(?!\p{L})
+  `,
+  'iu',
+);
+const ASKS_IF_OWED = new RegExp(
+  wrapped`
+    ^(?=.*(?:\?|(?<!\p{L})(?:uhakika|sure|kama|if|whether)(?!\p{L}))).*(?<!\p{L})(?:
+      ha(?:i|li)ja(?:sha)?lipwa|(?:i|li)(?:me|li)(?:sha)?lipwa|(?:i|li)nadaiwa|tu(?:me|li)(?:sha)?(?:i|li)?lipa|
+      (?:un)?paid|owed|open
+    )(?!\p{L})
+  `,
+  'iu',
+);
 /** "How much was the whole invoice?", but not "invoice ngapi?", which counts them */
-const ASKS_WHOLE =
-  /^(?!.*(?:invoice|ankara|bill|bili)\s+ngapi)(?=.*(?<!\p{L})(?:how much|ngapi|kiasi gani|what\s.*(?:total|amount|value))(?!\p{L})).*(?<!\p{L})(?:invoice|ankara|bill|bili|[a-z]{1,6}-\d{3,})(?!\p{L})/iu;
+const ASKS_WHOLE = new RegExp(
+  wrapped`
+    ^(?!.*(?:invoice|ankara|bill|bili)\s+ngapi)
+    (?=.*(?<!\p{L})(?:how much|ngapi|kiasi gani|what\s.*(?:total|amount|value))(?!\p{L})).*(?<!\p{L})
+    (?:invoice|ankara|bill|bili|[a-z]{1,6}-\d{3,})(?!\p{L})
+  `,
+  'iu',
+);
 export const asksOfPaid = (words: string) =>
   [ASKS_WHOSE, ASKS_IF_OWED].some((asks) => asks.test(words)) || (ASKS_WHOLE.test(words) && !asksWhatWillBeLeft(words));
 const ASKED_WHOSE =

@@ -1,4 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { wrapped } from '@/core/text/wrapped';
 
 import { isOrdinaryWord, SHOPS } from '../../reading/ordinaryWords';
 import { doesLater, putsOff, readOpening } from '../../reading/readAnswer';
@@ -41,7 +42,10 @@ const DENIES_MONEY = new RegExp(
   [
     String.raw`(?<!\p{L})(?:sio|siyo)(?!\p{L})`,
     String.raw`(?<!\p{L})ha(?:i|zi|ku|li|ya|wa|tu|ja)?(?:ku|ja)?(?:i|zi|wa|tu)?(?:tok|tole|pit|ingi|lip|husi|chuk|pok|tum)\p{L}+`,
-    String.raw`(?<!\p{L})(?:(?:did|was|is|has|does|were)(?:n['’]?t| not)|never)\s+(?:\p{L}+\s+)?(?:come|came|go|gone|leave|left|paid|pay|sent|taken|take|from|out|through|for)(?!\p{L})`,
+    wrapped`
+      (?<!\p{L})(?:(?:did|was|is|has|does|were)(?:n['’]?t| not)|never)\s+(?:\p{L}+\s+)?
+      (?:come|came|go|gone|leave|left|paid|pay|sent|taken|take|from|out|through|for)(?!\p{L})
+    `,
   ].join('|'),
   'iu',
 );

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { extractTruckPlateFromText } from '@/records/trucks/plates';
 
@@ -15,8 +16,14 @@ import { isTruckLocationQuery } from '../../language/truckLocationRequest';
 import { withoutDays } from '../../reading/readReplyDate';
 import { isCancelText, isConfirmText } from '../../reading/replyWords';
 
-const START_PHRASE =
-  /^transfer salio\b|\b(?:balance transfer|hamisha salio|hamisha pesa|tuma pesa|transfer balance|transfer pesa|salio la supplier|supplier balance transfer|fanya balance transfer|balance transfer ya|transfer kutoka|fanya transfer|hamisha kutoka|hamisha kwenda)\b/;
+const START_PHRASE = new RegExp(wrapped`
+  ^transfer salio\b|
+  \b(?:
+    balance transfer|hamisha salio|hamisha pesa|tuma pesa|transfer balance|transfer pesa|salio la supplier|
+    supplier balance transfer|fanya balance transfer|balance transfer ya|transfer kutoka|fanya transfer|
+    hamisha kutoka|hamisha kwenda
+  )\b
+`);
 const BARE_START = new RegExp(
   `^(?:fanya )?${oneOf('balance transfer, hamisha salio, transfer salio, transfer, hamisha, hamisha pesa')}(?: ?${oneOf('tafadhali, please, sasa, now, leo, today')})?$`,
 );

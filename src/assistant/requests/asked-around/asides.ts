@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import type { OtherWords } from '../written-out/otherWords';
 
 /** What is said beside a question, and changes nothing of it. */
@@ -8,7 +9,14 @@ export const ASIDES: readonly OtherWords[] = [
   [/^\W*(?:o+h|a+h|a{2,}|oops)[\s,]+(?=(?:samahani|sorry|pole|nilimaanisha|namaanisha|i meant?)\b)/i, ''],
   // "Esther Swai amekuja ofisini anataka …": how somebody came to ask
   [
-    /\b(?:w?a(?:me|li)(?:sha)?(?:kuja|fika|ingia)|(?:yu|wa)[pk]o|came|is here)\s+(?:(?:hapa|pale|ofisi(?:ni)?|to|at|in|the|our|office|here|leo|today|sasa|asubuhi)\s+)*(?:na|and)?\s*(?=w?ana(?:taka|omba|hitaji)\b|wants?\b|needs?\b)/gi,
+    new RegExp(
+      wrapped`
+        \b(?:w?a(?:me|li)(?:sha)?(?:kuja|fika|ingia)|(?:yu|wa)[pk]o|came|is here)\s+
+        (?:(?:hapa|pale|ofisi(?:ni)?|to|at|in|the|our|office|here|leo|today|sasa|asubuhi)\s+)*(?:na|and)?\s*
+        (?=w?ana(?:taka|omba|hitaji)\b|wants?\b|needs?\b)
+      `,
+      'gi',
+    ),
     '',
   ],
   // "Wamelipa au?"
@@ -24,22 +32,53 @@ export const ASIDES: readonly OtherWords[] = [
   ],
   // "Top up tulifanya? No leave it, …": only what follows is asked.
   [
-    /^.*[,.;:?!…–-]\s*(?:(?:no|hapana|ah+|aa+h?|sorry|samahani|basi|ok(?:ay)?)[\s,.]+)*(?:leave (?:it|that)|never ?mind(?: that)?|forget (?:it|that)|scrap that|(?:w?acha(?:na)?|sahau|usijali)(?:\s+na)?\s+(?:hiyo|hizo|hilo|hayo|huyo|nayo|kwanza))\b[\s,.:–-]+(?=\S+\s+\S)/is,
+    new RegExp(
+      wrapped`
+        ^.*[,.;:?!…–-]\s*(?:(?:no|hapana|ah+|aa+h?|sorry|samahani|basi|ok(?:ay)?)[\s,.]+)*(?:
+          leave (?:it|that)|never ?mind(?: that)?|forget (?:it|that)|scrap that|
+          (?:w?acha(?:na)?|sahau|usijali)(?:\s+na)?\s+(?:hiyo|hizo|hilo|hayo|huyo|nayo|kwanza)
+        )\b[\s,.:–-]+(?=\S+\s+\S)
+      `,
+      'is',
+    ),
     '',
   ],
   // "Nataka excel ya madeni, nitakaa nayo jioni", "…, nianze kuwapigia simu leo": what for
   [
-    /(?<=\S\s+\S.*)[,.;]\s*(?:nataka\s+(?=ni(?:m|wa|ka)))?(?:(?:ni|tu)(?:ta(?!fadhali|fut|ji)\p{L}{3,}|ka\p{L}{3,}e(?!\p{L}))|(?:ni|tu)(?!pe|fungue|peleke|eleze|sikilize|some|one|anze na)\p{L}{3,}(?<![ie]|sh)e(?!\p{L})|(?:i|we)(?:['’]?ll| will)\s)(?![^?]*(?:\?|(?:ngapi|gani|\blini|\bwapi|\bnini)\b))[^?,;]*$/iu,
+    new RegExp(
+      wrapped`
+        (?<=\S\s+\S.*)[,.;]\s*(?:nataka\s+(?=ni(?:m|wa|ka)))?(?:
+          (?:ni|tu)(?:ta(?!fadhali|fut|ji)\p{L}{3,}|ka\p{L}{3,}e(?!\p{L}))|
+          (?:ni|tu)(?!pe|fungue|peleke|eleze|sikilize|some|one|anze na)\p{L}{3,}(?<![ie]|sh)e(?!\p{L})|
+          (?:i|we)(?:['’]?ll| will)\s
+        )(?![^?]*(?:\?|(?:ngapi|gani|\blini|\bwapi|\bnini)\b))[^?,;]*$
+      `,
+      'iu',
+    ),
     '',
   ],
   // "Madeni yaliyozidi siku 30, nione nani anatuchelewesha": the list of debts shows it.
   [
-    /(?<=\b(?:madeni|deni|debts?|unpaid|hazijalipwa)\b.*)[\s,]+(?:(?:ni|tu)(?:one|jue)|(?:so )?(?:i|we) can see)\s+(?:ni\s+)?(?:nani|who)\s+(?:w?ana(?:tu)?chelew\p{L}*|(?:is|are|keeps?)\s+(?:delaying|late))(?:\s+(?:us|sana|zaidi|kulipa|most))*\W*$/iu,
+    new RegExp(
+      wrapped`
+        (?<=\b(?:madeni|deni|debts?|unpaid|hazijalipwa)\b.*)[\s,]+(?:(?:ni|tu)(?:one|jue)|(?:so )?(?:i|we) can see)\s+
+        (?:ni\s+)?(?:nani|who)\s+(?:w?ana(?:tu)?chelew\p{L}*|(?:is|are|keeps?)\s+(?:delaying|late))
+        (?:\s+(?:us|sana|zaidi|kulipa|most))*\W*$
+      `,
+      'iu',
+    ),
     '',
   ],
   // "…, mbona mimi naona bado? Hebu cheki": whether it is so
   [
-    /[\s,]+mbona\s+(?:(?:mimi|kwangu|hapa|sisi)\s+)*(?:na|tuna|i?na)on(?:a|ekana|yesha)\s+(?:kama\s+)?(?:bado|ha(?:i|zi)jalipwa)(?:\s+ha(?:i|zi)jalipwa)?(?:[\s,.?]+(?:hebu|naomba|embu)?\s*(?:cheki|angalia|check))?\W*$/i,
+    new RegExp(
+      wrapped`
+        [\s,]+mbona\s+(?:(?:mimi|kwangu|hapa|sisi)\s+)*(?:na|tuna|i?na)on(?:a|ekana|yesha)\s+(?:kama\s+)?
+        (?:bado|ha(?:i|zi)jalipwa)(?:\s+ha(?:i|zi)jalipwa)?
+        (?:[\s,.?]+(?:hebu|naomba|embu)?\s*(?:cheki|angalia|check))?\W*$
+      `,
+      'i',
+    ),
     '?',
   ],
   // "Auditor anataka …"
@@ -55,7 +94,13 @@ export const ASIDES: readonly OtherWords[] = [
   [/(?<=\b(?:naona|nimeona)\s(?!.*lip).*)\s+mara\s+(?:mbili|tatu|nne|tano|\d+)\b(?:\s+siku moja\b)?/gi, ''],
   // "What did we spend on it? I see diesel three times, is that right?": the answer shows each of them.
   [
-    /(?<=\S\s+\S.*)[,.;?]\s*(?:i (?:can )?see|i saw|naona|nimeona)\s(?![^,.;?]*(?:lip|pa(?:id|y)))[^,.;?]*\b(?:twice|(?:two|three|four|five|\d+) times|mara (?:mbili|tatu|nne|tano|\d+))\b.*$/iu,
+    new RegExp(
+      wrapped`
+        (?<=\S\s+\S.*)[,.;?]\s*(?:i (?:can )?see|i saw|naona|nimeona)\s(?![^,.;?]*(?:lip|pa(?:id|y)))[^,.;?]*\b
+        (?:twice|(?:two|three|four|five|\d+) times|mara (?:mbili|tatu|nne|tano|\d+))\b.*$
+      `,
+      'iu',
+    ),
     '?',
   ],
   // "Si walilipa leo?", "akaunti si ilifungwa?": whoever asks so thinks that it is.
@@ -85,7 +130,14 @@ export const ASIDES: readonly OtherWords[] = [
   [/^\W*(?:si\s+)?(?:u|m)li(?:sema|niambia|tuambia)\s+(?:(?:jana|juzi|leo|asubuhi)\s+)?(?:(?:kwamba|kuwa)\s+)?/i, ''],
   // Why somebody asks
   [
-    /\b(?:wana|ana|ame|wame|kani)\w*pig\w*\s+(?:simu|(?=mara\b))(?:\s*mara\s+\w+)?(?:\s+(?:leo|jana|juzi|asubuhi|mchana|jioni|usiku)\b)*(?:\s+kila(?:\s+baada ya)?\s+\w+(?:\s+(?:moja|mbili|tatu|tano|kumi|\d+)\b)?)?/gi,
+    new RegExp(
+      wrapped`
+        \b(?:wana|ana|ame|wame|kani)\w*pig\w*\s+(?:simu|(?=mara\b))(?:\s*mara\s+\w+)?
+        (?:\s+(?:leo|jana|juzi|asubuhi|mchana|jioni|usiku)\b)*
+        (?:\s+kila(?:\s+baada ya)?\s+\w+(?:\s+(?:moja|mbili|tatu|tano|kumi|\d+)\b)?)?
+      `,
+      'gi',
+    ),
     '',
   ],
 ];

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { hasQuestionWord } from '../../language/questionTests';
 import { ASKS, any, CAN_TELL, TO_KNOW, WISHES, WORD, whole } from './asking';
 
@@ -17,7 +18,12 @@ const OF_INFORMATION = String.raw`(?=(?:${any('the, an?, one, our, hiyo, ile')}\
 
 /** "Kaniomba nimwambie … yako wapi", "ameagiza tumtajie …", but "kaniomba nimwambie Asha aje" is for others. */
 const LETS_HIM_KNOW = whole(
-  String.raw`${any('ni, tu')}${any('m, wa')}(?:tajie|onyeshe|oneshe|julishe|fahamishe|orodheshee|(?:mw|w)?ambie(?=\s.*(?:ngapi|gani|nani|wapi|lini|nini|[iz]ipi|yupi)(?!\p{L})))`,
+  wrapped`
+    ${any('ni, tu')}${any('m, wa')}(?:
+      tajie|onyeshe|oneshe|julishe|fahamishe|orodheshee|
+      (?:mw|w)?ambie(?=\s.*(?:ngapi|gani|nani|wapi|lini|nini|[iz]ipi|yupi)(?!\p{L}))
+    )
+  `,
 );
 
 const more = String.raw`(?:\s+(?:${JOINS}|${CAN_TELL}))*`;

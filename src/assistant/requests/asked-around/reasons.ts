@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { any, I_WILL, IT, KNOW, KNOW_IN_ENGLISH, TELL_HIM, TELL_ME, WORD, whole } from './asking';
 
 const IS_THERE = `${any('zi, i, yu, wa, ya, li, u, ki, vi')}${any('po, ko')}`;
@@ -9,7 +10,11 @@ const IF_ANY = new RegExp(
 
 /** "Are there any trucks without a driver? If so, which ones?": they are told anyway. */
 const IF_SO = new RegExp(
-  String.raw`[\s,.;?]+(?:if (?:so|yes|there (?:is|are)(?: any)?)|kama (?:ndi(?:y)?o|${IS_THERE}))[\s,]+(?:(?:please|naomba|basi)\s+)?(?:${TELL_ME}\s+|(?:tell|give|show|send) me\s+)?(?:ni\s+)?${any('which(?: ones?| they are)?, who(?: they are)?, what are they, ipi, [yz]ipi, yapi, gani, nani, (?:a)?kina nani, wepi, (?:the )?names, majina')}[\s.?!]*$`,
+  wrapped`
+    [\s,.;?]+(?:if (?:so|yes|there (?:is|are)(?: any)?)|kama (?:ndi(?:y)?o|${IS_THERE}))[\s,]+
+    (?:(?:please|naomba|basi)\s+)?(?:${TELL_ME}\s+|(?:tell|give|show|send) me\s+)?(?:ni\s+)?
+    ${any('which(?: ones?| they are)?, who(?: they are)?, what are they, ipi, [yz]ipi, yapi, gani, nani, (?:a)?kina nani, wepi, (?:the )?names, majina')}[\s.?!]*$
+  `,
   'iu',
 );
 

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { periodPlacesIn } from '../../language/askedPeriod';
 import { endsInRelative, tellsSomething } from '../question-frame/clauses';
 import { any, TELL_HIM, WISHES, WORD, whole } from './asking';
@@ -98,7 +99,12 @@ export function behindStories(words: string, isAsking: IsAsking): readonly Behin
 }
 
 /** "… but I don't remember", "… lakini sikumbuki" */
-const FORGOT = String.raw`\s+(?:but|lakini|ila)\s+(?:i\s+(?:(?:do not|don['’]?t|can['’]?t|cannot)\s+(?:know|remember|recall)|forgot|have forgotten)|si(?:kumbuki|jui|mjui|mkumbuki)|nime(?:m)?sahau)\s+`;
+const FORGOT = wrapped`
+  \s+(?:but|lakini|ila)\s+(?:
+    i\s+(?:(?:do not|don['’]?t|can['’]?t|cannot)\s+(?:know|remember|recall)|forgot|have forgotten)|
+    si(?:kumbuki|jui|mjui|mkumbuki)|nime(?:m)?sahau
+  )\s+
+`;
 
 /** "…, ni nani huyo?", "…, which one is it?", "…, could you tell me the name" */
 const WHO_IS_IT = new RegExp(
@@ -122,7 +128,13 @@ const DONE_TO = new RegExp(
 );
 /** "Kumpa zawadi mteja ambaye …": whoever is described by what follows him. */
 const DESCRIBED = new RegExp(
-  String.raw`(?<=\s)(?=(?:${any('mteja, supplier, dereva, gari, lori, mmiliki, customer, driver, truck, owner, invoice, ankara, order, oda')})\s+(?:${WORD}\s+){0,4}?(?:amba\p{L}+|a[ns]\p{L}{3,}|who|which|that|whose)\s)`,
+  wrapped`
+    (?<=\s)(?=
+      (?:
+        ${any('mteja, supplier, dereva, gari, lori, mmiliki, customer, driver, truck, owner, invoice, ankara, order, oda')}
+      )\s+(?:${WORD}\s+){0,4}?(?:amba\p{L}+|a[ns]\p{L}{3,}|who|which|that|whose)\s
+    )
+  `,
   'giu',
 );
 

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import type { Mention } from '@/records/matching/mentions';
 import { COST_TYPES } from '../../answers/records/expenses';
 import type { AskedBefore } from '../../turn/conversationMemory';
@@ -89,8 +90,13 @@ export const theNextOnes: Step = ({ read, before, was, subject, saidBefore, isNa
   return { ...read, ...was, ...rows, says: new Set(saidBefore), first: told + read.first };
 };
 
-const ONLY_ALL =
-  /^\W*(?:(?:na|basi|sasa|nataka|naomba|show|list|(?:ni)?one?sh?y?(?:a|e|esha|eshe))\s+)*(?:zote|yote|wote|all(?:\s+of\s+(?:them|these|those))?)(?:\s+(?:je|basi|sasa|tafadhali|please))?\W*$/i;
+const ONLY_ALL = new RegExp(
+  wrapped`
+    ^\W*(?:(?:na|basi|sasa|nataka|naomba|show|list|(?:ni)?one?sh?y?(?:a|e|esha|eshe))\s+)*
+    (?:zote|yote|wote|all(?:\s+of\s+(?:them|these|those))?)(?:\s+(?:je|basi|sasa|tafadhali|please))?\W*$
+  `,
+  'i',
+);
 
 /** "Zote" below those of them that are paid, or those of one company, takes back what has chosen these. */
 export const allOfThese: Step = ({ read, before }) => {
@@ -100,8 +106,15 @@ export const allOfThese: Step = ({ read, before }) => {
 
 const ALL = /\b(?:wote|zote|yote|all)\b/i;
 
-const OF_TWO =
-  /\b(?:[wyz]ote|[yz]ao|hao|hawa|hizo|hizi|hayo|all|the)\s+(?:wote\s+|wateja\s+|magari\s+|malori\s+|suppliers\s+)?(?:wawili|mbili|mawili|two)\b|\bboth\b|\b(?:ya )?(?:zote|wote|yote) kwa pamoja\b|^\W*(?:(?:put|merge|combine|unganisha|weka)\s+)?(?:(?:them|these|those|zote|hizo|hizi)\s+)?(?:together|(?:kwa )?pamoja(?: ni (?:ngapi|kiasi gani))?|combined(?: total)?)\W*$/i;
+const OF_TWO = new RegExp(
+  wrapped`
+    \b(?:[wyz]ote|[yz]ao|hao|hawa|hizo|hizi|hayo|all|the)\s+(?:wote\s+|wateja\s+|magari\s+|malori\s+|suppliers\s+)?
+    (?:wawili|mbili|mawili|two)\b|\bboth\b|\b(?:ya )?(?:zote|wote|yote) kwa pamoja\b|
+    ^\W*(?:(?:put|merge|combine|unganisha|weka)\s+)?(?:(?:them|these|those|zote|hizo|hizi)\s+)?
+    (?:together|(?:kwa )?pamoja(?: ni (?:ngapi|kiasi gani))?|combined(?: total)?)\W*$
+  `,
+  'i',
+);
 const OF_THREE = /\b(?:[wyz]ote|[yz]ao|hao|hawa|hizo|hizi|hayo|all)\s+(?:wote\s+)?(?:watatu|tatu|matatu|three)\b/i;
 
 /** What the same message has asked besides, or what the messages before it have; the newest last. */

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import type { Mention } from '@/records/matching/mentions';
 import { COST_TYPES } from '../../answers/records/expenses';
 import type { AskedBefore } from '../../turn/conversationMemory';
@@ -68,8 +69,15 @@ export const thoseInFile: Step = ({ read, before, was: all, subject, saidBefore 
   return isOfThose ? { ...read, ...was, ...rows, says: new Set([...saidBefore, ...sent]) } : undefined;
 };
 
-const BREAKS_DOWN =
-  /\b(?:\w*changanu\w*|breakdown|broken down|kila|each|every|by|per|kwa (?:gari|mteja|supplier|kampuni|mwezi|aina)|(?:kwenye|kwa|katika) nini|(?:on|for) what|what (?:on|for))\b/i;
+const BREAKS_DOWN = new RegExp(
+  wrapped`
+    \b(?:
+      \w*changanu\w*|breakdown|broken down|kila|each|every|by|per|kwa (?:gari|mteja|supplier|kampuni|mwezi|aina)|
+      (?:kwenye|kwa|katika) nini|(?:on|for) what|what (?:on|for)
+    )\b
+  `,
+  'i',
+);
 
 /** "Mchanganuo kwa gari, excel" below a sum is that sum by truck, and no list of trucks. */
 export const brokenDown: Step = ({ read, before, was, subject, saidBefore, isNamed }) => {

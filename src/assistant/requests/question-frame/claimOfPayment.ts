@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { hasQuestionWord } from '../../language/questionTests';
 import type { Turn } from '../../turn/turn';
 import type { Meaning } from '../meanings';
@@ -6,8 +7,17 @@ import type { ReadRequest } from '../readRequest';
 import { mentionsOf } from '../talkBefore';
 
 /** "Wameshalipa kila kitu mpaka tarehe 10", "they have paid everything" */
-const PAID_ALL =
-  /\b(?:w?a(?:me(?:sha)?|li(?:sha)?|sha)(?:tu)?lipa|(?:they|he|she)(?:['’](?:ve|s)| have| has)?(?: already)? paid(?: us)?)\s+(?:kila kitu|(?:(?:invoices?|ankara|madeni)\s+)?(?:zote|yote|vyote)|everything|all (?:of it|their invoices))(?<until>(?:\s+(?:mpaka|hadi|until|up to|till)\s+.*?)?)(?=\s+(?:sasa|na|and|so|hebu|naomba|je|ni|is|maana)\b|[,.;?]|$)/i;
+const PAID_ALL = new RegExp(
+  wrapped`
+    \b(?:
+      w?a(?:me(?:sha)?|li(?:sha)?|sha)(?:tu)?lipa|
+      (?:they|he|she)(?:['’](?:ve|s)| have| has)?(?: already)? paid(?: us)?
+    )\s+(?:kila kitu|(?:(?:invoices?|ankara|madeni)\s+)?(?:zote|yote|vyote)|everything|all (?:of it|their invoices))
+    (?<until>(?:\s+(?:mpaka|hadi|until|up to|till)\s+.*?)?)
+    (?=\s+(?:sasa|na|and|so|hebu|naomba|je|ni|is|maana)\b|[,.;?]|$)
+  `,
+  'i',
+);
 /** "Angalia kama ni kweli" */
 const IS_IT_SO =
   /\b(?:kama (?:ni )?kweli|ni kweli|if (?:it|that)(?:['’]s| is) (?:true|so|right)|is (?:it|that) (?:true|so|right))\b/i;
@@ -23,8 +33,15 @@ export async function openOfClaim(turn: Turn): Promise<ReadRequest | null> {
   return { ...(await readPart(turn, 'invoice ambazo hazijalipwa')), names: [customer], periods: until };
 }
 
-const THEY_PAID =
-  /\b(?:w?a(?:me(?:sha)?|li(?:sha)?|sha)(?:tu)?(?:lipa|tuma|tumia|ingiza|weka)|(?:(?:they|he|she)(?:['’](?:ve|s)| have| has)?|has|have)(?: already)? (?:paid|sent|transferred|deposited))\b/i;
+const THEY_PAID = new RegExp(
+  wrapped`
+    \b(?:
+      w?a(?:me(?:sha)?|li(?:sha)?|sha)(?:tu)?(?:lipa|tuma|tumia|ingiza|weka)|
+      (?:(?:they|he|she)(?:['’](?:ve|s)| have| has)?|has|have)(?: already)? (?:paid|sent|transferred|deposited)
+    )\b
+  `,
+  'i',
+);
 /** "Wanadai wametulipa …, ni kweli?" */
 const OF_CLAIM: readonly Meaning[] = ['received', 'paid', 'owing', 'that', 'money', 'banks', 'when'];
 

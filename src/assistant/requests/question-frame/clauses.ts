@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { businessDay } from '@/core/time/businessTime';
 import type { KnownName } from '@/records/matching/mentions';
 import { COST_TYPES } from '../../answers/records/expenses';
@@ -38,8 +39,21 @@ const reasons = (...forms: readonly string[]) => ({
 });
 const REASONS = reasons(BECAUSE, WANTS, SO_THAT_I, COMES_NEAR);
 const WITH_PURPOSES = reasons(BECAUSE, WANTS, SO_THAT_I, COMES_NEAR, PURPOSE);
-const JOINTS =
-  /(?<=\b(?:kujua|kwamba|to know))\s+|(?<!\bpamoja)\s+(?=(?:(?:pamoja\s+)?na(?!\s+(?:nani|kurudi)\b)|together with|as well as|and|je|hebu|naomba|lakini|ila|but|halafu|alafu|kisha|(?:ni|tu)(?:one|jue)|then|so (?:i|we) (?:need|want|would like)|(?:(?:kwa hiyo|hivyo|basi|sasa|so) )?(?:nipe|niambie|nionyeshe)|(?:kwa hiyo|hivyo|basi|sasa) na(?:taka|omba|hitaji)|please|can you|could you|i (?:need|want|would like) to|ninachotaka)\b)/gi;
+const JOINTS = new RegExp(
+  wrapped`
+    (?<=\b(?:kujua|kwamba|to know))\s+|
+    (?<!\bpamoja)\s+(?=
+      (?:
+        (?:pamoja\s+)?na(?!\s+(?:nani|kurudi)\b)|together with|as well as|and|je|hebu|naomba|lakini|ila|but|halafu|
+        alafu|kisha|(?:ni|tu)(?:one|jue)|then|so (?:i|we) (?:need|want|would like)|
+        (?:(?:kwa hiyo|hivyo|basi|sasa|so) )?(?:nipe|niambie|nionyeshe)|
+        (?:kwa hiyo|hivyo|basi|sasa) na(?:taka|omba|hitaji)|please|can you|could you|i (?:need|want|would like) to|
+        ninachotaka
+      )\b
+    )
+  `,
+  'gi',
+);
 const MOST_CLAUSES = 9;
 
 /**
@@ -73,8 +87,23 @@ export const asks = ({ says, words }: ReadRequest) =>
   ASKS.some((said) => says.has(said)) || words.includes('?') || beginsWithVerb(words) || ASKS_HOW.test(words);
 
 /** "Nimekaa na meneja", "the boss wants to know", "gari limeharibika": somebody or something did it, or does. "Nitafutie" wishes it. */
-const TELLS =
-  /(?<!\p{L})(?!(?:mkataba|kampuni|taarifa|nafasi|karatasi|taratibu|kawaida|nakala|kanuni|tabia)(?!\p{L}))(?:siku(?!kuu|moja)\p{L}{3,}a|ha(?!bari|tari|lali)\p{L}{4,}i|niki\p{L}{3,}|(?:ni|a|tu|wa)(?:me|li|na|ta|ka)\p{L}{2}a|(?:ha|si)?(?:ni|u|a|tu|m|wa|i|zi|li|ya)?(?:me|mesha|li|na|ta(?!\p{L}+e(?!\p{L}))|ja|ka|nge)(?!y[oe]\p{L}|cho|vyo|po(?!te)|zo|lo\p{L}|ko|mo)\p{L}{3,}[aeiu]|(?:i|we|he|she|they|it|there)(?:['’](?:m|re|s|ve|ll))?\s+\p{L}+|(?:(?:yu|wa|ni|tu)[kp]o|nina|tuna|sina|hatuna|na(?:to|uz|on)a|wana tabia|ana tabia|sikuwa|is|are|was|were|has|have|had|said|says|saying|told|called|phoned|claims?|complains|promised|wants?|needs?|think|heard|keeps?|kept))(?!\p{L})/iu;
+const TELLS = new RegExp(
+  wrapped`
+    (?<!\p{L})(?!(?:mkataba|kampuni|taarifa|nafasi|karatasi|taratibu|kawaida|nakala|kanuni|tabia)(?!\p{L}))(?:
+      siku(?!kuu|moja)\p{L}{3,}a|ha(?!bari|tari|lali)\p{L}{4,}i|niki\p{L}{3,}|
+      (?:ni|a|tu|wa)(?:me|li|na|ta|ka)\p{L}{2}a|
+      (?:ha|si)?(?:ni|u|a|tu|m|wa|i|zi|li|ya)?(?:me|mesha|li|na|ta(?!\p{L}+e(?!\p{L}))|ja|ka|nge)
+      (?!y[oe]\p{L}|cho|vyo|po(?!te)|zo|lo\p{L}|ko|mo)\p{L}{3,}[aeiu]|
+      (?:i|we|he|she|they|it|there)(?:['’](?:m|re|s|ve|ll))?\s+\p{L}+|
+      (?:
+        (?:yu|wa|ni|tu)[kp]o|nina|tuna|sina|hatuna|na(?:to|uz|on)a|wana tabia|ana tabia|sikuwa|is|are|was|were|has|
+        have|had|said|says|saying|told|called|phoned|claims?|complains|promised|wants?|needs?|think|heard|keeps?|
+        kept
+      )
+    )(?!\p{L})
+  `,
+  'iu',
+);
 
 export const tellsSomething = (words: string) => TELLS.test(words);
 
@@ -98,8 +127,16 @@ export function isNotAsked({ words, names, plates, numbers, periods }: ReadReque
 }
 
 /** "… lakini bado wanadaiwa", "and are still open": it chooses among those before it, and asks nothing of its own. */
-const CHOOSES_AMONG =
-  /^\W*(?:(?:lakini|ila|but)\s+(?!(?:ni|si|tu|hatu|i\b|we\b))|(?:na|and)\s+(?:pia\s+|also\s+)?(?:(?:bado|still|are|is|have|has|haven\S*|hasn\S*)\b|(?:ha)?(?:a|wa|i|zi|li|ya|yu)(?:me|ja|ko|po)\p{L}*))/iu;
+const CHOOSES_AMONG = new RegExp(
+  wrapped`
+    ^\W*(?:
+      (?:lakini|ila|but)\s+(?!(?:ni|si|tu|hatu|i\b|we\b))|
+      (?:na|and)\s+(?:pia\s+|also\s+)?
+      (?:(?:bado|still|are|is|have|has|haven\S*|hasn\S*)\b|(?:ha)?(?:a|wa|i|zi|li|ya|yu)(?:me|ja|ko|po)\p{L}*)
+    )
+  `,
+  'iu',
+);
 /** "… lakini hela haijatoka?": the question mark is that of the whole. */
 const BUT_NOT_YET = /^\W*(?:lakini|ila|but)\s+(?:\p{L}+\s+)?ha\p{L}*ja\p{L}+\W*$/iu;
 /** "…, zilizotoka petty cash": which of them */
@@ -190,8 +227,18 @@ export function withoutReason(words: string, names: readonly KnownName[]): strin
   return at < 0 || isOfRecords || why.format || asks(why) ? words : words.slice(0, from).trimEnd() + mark;
 }
 
-const ASKS_NEXT =
-  /[,.;!–]\s+|\s+(?=(?:u?ni(?:pe|patie|tumie|onyeshe|ambie|letee)|na(?:omba|taka|hitaji)|(?:wa|a)na(?:tu)?dai\p{L}*|what|how|who|which|give|show|send|(?:and )?(?:i )?need)(?!\p{L}))/iu;
+const ASKS_NEXT = new RegExp(
+  wrapped`
+    [,.;!–]\s+|
+    \s+(?=
+      (?:
+        u?ni(?:pe|patie|tumie|onyeshe|ambie|letee)|na(?:omba|taka|hitaji)|(?:wa|a)na(?:tu)?dai\p{L}*|what|how|who|
+        which|give|show|send|(?:and )?(?:i )?need
+      )(?!\p{L})
+    )
+  `,
+  'iu',
+);
 
 /** "Kesho nina kikao na Mlima Steel, nipe invoice zao": the day is that of the meeting, and chooses no invoices. */
 export function withoutDayOfTale(words: string): string {
@@ -207,10 +254,28 @@ export function withoutDayOfTale(words: string): string {
   return isOfRecords ? words : words.slice(0, day.from) + words.slice(day.to);
 }
 
-const LOAD_AHEAD =
-  /(?:\b(?:kesho(?:kutwa)?\s+)?(?:nina|tuna|kuna|we have|i have|there(?:['’]s| is))\s+(?:an?\s+)?|\b(?:kwa|for)\s+(?:the\s+|an?\s+)?)(?:mzigo|load|cargo|shehena)\s+(?:(?:wa|ya|kwenda|to|for|going)\s+)+[^,.;?]+?(?:[,.;]\s*|(?=\?|$|\s+(?:nipe|niambie|naomba|nataka|zile|gari|lori|magari|malori|which|what|give|show|where|zipi|ipi)\b))/i;
-const CAN_LOAD =
-  /\b(?:free|empty|idle|available|tupu|(?:zi|ya|li|i)na(?:yo|zo|lo)?rudi|kurudi|(?:coming|heading|on (?:their|its|the) way) (?:back|home)|returning|(?:ha(?:zi|ya|i)na|bila|without|no)\s+(?:a\s+)?(?:safari|kazi|mzigo|trips?|load))\b/i;
+const LOAD_AHEAD = new RegExp(
+  wrapped`
+    (?:
+      \b(?:kesho(?:kutwa)?\s+)?(?:nina|tuna|kuna|we have|i have|there(?:['’]s| is))\s+(?:an?\s+)?|
+      \b(?:kwa|for)\s+(?:the\s+|an?\s+)?
+    )(?:mzigo|load|cargo|shehena)\s+(?:(?:wa|ya|kwenda|to|for|going)\s+)+[^,.;?]+?(?:
+      [,.;]\s*|
+      (?=\?|$|\s+(?:nipe|niambie|naomba|nataka|zile|gari|lori|magari|malori|which|what|give|show|where|zipi|ipi)\b)
+    )
+  `,
+  'i',
+);
+const CAN_LOAD = new RegExp(
+  wrapped`
+    \b(?:
+      free|empty|idle|available|tupu|(?:zi|ya|li|i)na(?:yo|zo|lo)?rudi|kurudi|
+      (?:coming|heading|on (?:their|its|the) way) (?:back|home)|returning|
+      (?:ha(?:zi|ya|i)na|bila|without|no)\s+(?:a\s+)?(?:safari|kazi|mzigo|trips?|load)
+    )\b
+  `,
+  'i',
+);
 
 /** "Kuna mzigo wa Mwanza, gari gani ziko free?": those that can take it aren't where it shall go, and don't load it yet. */
 export function withoutLoadAhead(words: string): string {

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { textWords } from '@/records/matching/mentions';
 import { COST_TYPES } from '../../answers/records/expenses';
 import { periodPlacesIn } from '../../language/askedPeriod';
@@ -33,8 +34,16 @@ const PARTED = new RegExp(
  */
 const AFTER_TALE = new RegExp(`(?<=,)\\s*(?=${WANTS})`, 'i');
 const LEADS_ON = /^\W*(?:so|sasa(?! hivi)|now|kwa ?hiyo|hivyo|basi|je)\s+/i;
-const ASKS =
-  /\?|(?<!\p{L})(?:(?:ni|tu)?na?(?:taka|omba|hitaji) (?:ku(?:jua|ona|pata)|ni\p{L}+e)|u?ni(?:pe|patie|onyeshe|ambie|tumie)|(?:show|tell|give|send) (?:me|us)|i (?:need|want|would like) to (?:know|see))(?!\p{L})/iu;
+const ASKS = new RegExp(
+  wrapped`
+    \?|
+    (?<!\p{L})(?:
+      (?:ni|tu)?na?(?:taka|omba|hitaji) (?:ku(?:jua|ona|pata)|ni\p{L}+e)|u?ni(?:pe|patie|onyeshe|ambie|tumie)|
+      (?:show|tell|give|send) (?:me|us)|i (?:need|want|would like) to (?:know|see)
+    )(?!\p{L})
+  `,
+  'iu',
+);
 const GOES_ON = /^\W*(?:na|and|au|or|then|halafu|kisha|lakini|but|ila|sio|siyo|not|bila|ni\s+(?:zipi|ipi|yapi))\b/i;
 /** "Tunawadai au wanatudai? Mean bili ambazo hatujalipa": it puts anew what was asked before it. */
 const PUTS_ANEW = /^\W*(?:(?:i\s+)?mean|i meant|yaani|(?:na|nili)maanisha|nina maana)\b[\s,:]*/i;

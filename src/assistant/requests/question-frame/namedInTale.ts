@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { type CompanyName, type Mention, textWords } from '@/records/matching/mentions';
 import { isTown } from '../../answers/logistics/places';
 import type { Meaning } from '../meanings';
@@ -112,8 +113,15 @@ export function ofWhoeverAsks(asked: string, told: Told): string {
 const isOfPlace = ({ meant }: Told['names'][number]) => meant.some(({ kind }) => isPlace(kind));
 
 /** "On that invoice", "hapo", "there": it is asked of what was named before it. */
-const POINTS_AT_THING =
-  /\s*(?<!\p{L})(?:(?:on|for|of|kwenye|ya|wa|la)\s+)?(?:(?:that|this|the same)\s+(?:one|invoice|order)|(?:invoice|ankara|order|oda)\s+(?:hiyo|hii|ile)|(?:hiyo|hii|ile)\s+(?:invoice|ankara|order|oda)|hapo|there|[lyzw]enyewe|itself)(?!\p{L})/iu;
+const POINTS_AT_THING = new RegExp(
+  wrapped`
+    \s*(?<!\p{L})(?:(?:on|for|of|kwenye|ya|wa|la)\s+)?(?:
+      (?:that|this|the same)\s+(?:one|invoice|order)|(?:invoice|ankara|order|oda)\s+(?:hiyo|hii|ile)|
+      (?:hiyo|hii|ile)\s+(?:invoice|ankara|order|oda)|hapo|there|[lyzw]enyewe|itself
+    )(?!\p{L})
+  `,
+  'iu',
+);
 /** "Wanadaiwa ngapi?" speaks of people. */
 export const OF_PEOPLE = /(?<!\p{L})(?:(?:ha)?wa(?:na|me|li|ta|ja)\p{L}+|they|them|their|[ywzl]ao|kwao|nao)(?!\p{L})/iu;
 

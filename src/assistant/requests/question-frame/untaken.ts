@@ -1,4 +1,5 @@
 import { countWord } from '@/core/money/numberWords';
+import { wrapped } from '@/core/text/wrapped';
 import { type TextWord, textWords } from '@/records/matching/mentions';
 
 import { readVerb } from '../../language/verbs';
@@ -18,8 +19,12 @@ export interface WithoutUnknown {
 }
 
 /** "… ya paa", "for the roof", "zinahitaji service": whose or what kind something is chooses it, and so does what stands beside it. */
-const CHOOSES_NEXT =
-  /^(?:[ywzlk]a|cha|vya|(?:[ywzl]|mw|ch|vy)enye|kwa|na|au|kwenye|kutoka|toka|kwenda|mpaka|hadi|of|for|from|to|by|with|at|in|on|and|or|not|kama|(?:a|wa|i|zi|li|ya)(?:na)?(?:yo|zo|lo|ye|o)?(?:na|hitaji)|needs?|has|have|having)$/;
+const CHOOSES_NEXT = new RegExp(wrapped`
+  ^(?:
+    [ywzlk]a|cha|vya|(?:[ywzl]|mw|ch|vy)enye|kwa|na|au|kwenye|kutoka|toka|kwenda|mpaka|hadi|of|for|from|to|by|
+    with|at|in|on|and|or|not|kama|(?:a|wa|i|zi|li|ya)(?:na)?(?:yo|zo|lo|ye|o)?(?:na|hitaji)|needs?|has|have|having
+  )$
+`);
 /** "Lita ngapi kwenye tank": what lies there is something else than all that there is. */
 const LIES_IN = /(?<!\p{L})(?:kwenye|katika|ndani ya|in|inside|on|at)\s+(?:the\s+|its\s+)?$/iu;
 /** "Ngapi ni nyekundu", "who of them are married", "wapo kazini", "ipi nzuri": so they must be. */
@@ -36,8 +41,12 @@ const JOINS = /^(?:the|our|this|that|these|hii|hiyo|huyo|huyu|ile|yule|wetu|yetu
 /** "Bei ya …", "the law of …": what is asked for stands before it. */
 const IS_OF = /^(?:[ywzl]a|cha|vya|of)$/;
 /** "Zilizopinduka", "ambazo hazijakaguliwa", "akikataa": which ones, or only if. */
-const LIMITS =
-  /^(?:[a-z]{1,3}(?:li|na|si|taka)(?:yo|zo|lo|ye|cho|vyo|o)[a-z]{3,}|ha(?:i|zi|li|ya|wa|tu|m|u)?(?:ja|ku|ta)?[a-z]{4,}|(?:ni|u|a|tu|m|wa|i|zi|li|ya)(?:ki|nge)[a-z]{3,})$/;
+const LIMITS = new RegExp(wrapped`
+  ^(?:
+    [a-z]{1,3}(?:li|na|si|taka)(?:yo|zo|lo|ye|cho|vyo|o)[a-z]{3,}|
+    ha(?:i|zi|li|ya|wa|tu|m|u)?(?:ja|ku|ta)?[a-z]{4,}|(?:ni|u|a|tu|m|wa|i|zi|li|ya)(?:ki|nge)[a-z]{3,}
+  )$
+`);
 /** "Itafika lini?", "if we pay": no record tells what will be, or would. */
 const NOT_YET =
   /(?<!\p{L})(?:(?:ni|u|a|tu|m|wa|i|zi|li|ya|ki|vi)ta(?!fadhali|yari)\p{L}{3,}|will|would|should|shall|might|if|ikiwa|iwapo|endapo|tuseme)(?!\p{L})/iu;

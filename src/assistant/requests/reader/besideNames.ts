@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import type { CompanyName, Mention, NameKind } from '@/records/matching/mentions';
 import { COST_TYPES } from '../../answers/records/expenses';
 import type { Meaning } from '../meanings';
@@ -195,8 +196,13 @@ function settleBesideSuppliers({ words, says, names, plates }: Named, hasDays: b
 }
 
 /** "The money we got from Kopa Ridge", "hela tuliyopata kutoka kwa Kopa Ridge" */
-const GOT_FROM =
-  /(?<!\p{L})(?:got|get|gotten|tu(?:li|me)(?:yo|zo|cho)?pata)(?!\p{L})[^,.;?]*\b(?:from|toka|kutoka|kwa)\s+(?:kwa\s+)?$|(?<!\p{L})(?:pesa|hela|fedha|money)(?!\p{L})[^,.;?]*\b(?:from|toka|kutoka)\s+(?:kwa\s+)?$/iu;
+const GOT_FROM = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:got|get|gotten|tu(?:li|me)(?:yo|zo|cho)?pata)(?!\p{L})[^,.;?]*\b(?:from|toka|kutoka|kwa)\s+
+    (?:kwa\s+)?$|(?<!\p{L})(?:pesa|hela|fedha|money)(?!\p{L})[^,.;?]*\b(?:from|toka|kutoka)\s+(?:kwa\s+)?$
+  `,
+  'iu',
+);
 const OF_GOODS: readonly Meaning[] = ['trips', 'invoices', 'orders', 'trucks', 'income'];
 
 /** "Kopa Ridge wametumia ngapi?", "… gave us diesel": what they spent themselves is no cost of their trips. */

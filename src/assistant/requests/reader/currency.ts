@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import type { Meaning } from '../meanings';
 
 const DOLLARS = /\b(?:usd|dola|dollars?)\b|\$/i;
@@ -6,8 +7,18 @@ const DOLLARS = /\b(?:usd|dola|dollars?)\b|\$/i;
 const THOSE_IN =
   /\b(?:ones|those|these|zilizo(?:po)?|yaliyo|ziwe|zile) (?:kwa|in) (?:shilingi|shillings)\b(?!\s+(?:ngapi|gani|\d))|\bthe shilling\b/i;
 
-const SHILLINGS =
-  /\b(?:tzs|tsh)\b|\b[zyl]a (?:shilingi|shillings)\b(?!\s+(?:ngapi|gani|\d))|\b(?:\w*lip\w+ kwa|paid(?: us)? in) (?:shilingi|shillings)\b(?!\s+(?:ngapi|gani|\d))|\b(?:shilingi|shillings)\s+(?:tu|pekee|peke yake|only)\b|\bonly (?:the )?shillings?\b|\b(?:are|is|ni) (?:in|kwa) (?:shilingi|shillings)\b|\bshilling (?:invoices|ones|payments|debts?)\b|^\W*(?:(?:na|and|vipi|[zyl]a|kwa|in|the|now|sasa)\s+)*(?:shilingi|shillings?)(?:\s+(?:je|sasa|now|basi|pia|too|please|tafadhali))*\W*$|\b(?:shilingi|shillings)\s+(?:ni|are|is)\s+(?:kiasi|\w*ngapi|how much)\b/i;
+const SHILLINGS = new RegExp(
+  wrapped`
+    \b(?:tzs|tsh)\b|\b[zyl]a (?:shilingi|shillings)\b(?!\s+(?:ngapi|gani|\d))|
+    \b(?:\w*lip\w+ kwa|paid(?: us)? in) (?:shilingi|shillings)\b(?!\s+(?:ngapi|gani|\d))|
+    \b(?:shilingi|shillings)\s+(?:tu|pekee|peke yake|only)\b|\bonly (?:the )?shillings?\b|
+    \b(?:are|is|ni) (?:in|kwa) (?:shilingi|shillings)\b|\bshilling (?:invoices|ones|payments|debts?)\b|
+    ^\W*(?:(?:na|and|vipi|[zyl]a|kwa|in|the|now|sasa)\s+)*(?:shilingi|shillings?)
+    (?:\s+(?:je|sasa|now|basi|pia|too|please|tafadhali))*\W*$|
+    \b(?:shilingi|shillings)\s+(?:ni|are|is)\s+(?:kiasi|\w*ngapi|how much)\b
+  `,
+  'i',
+);
 
 const ANY_SHILLINGS = /\b(?:tzs|tsh|sh|shilingi|shillings?)\b/i;
 

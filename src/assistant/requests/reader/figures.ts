@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { businessDay } from '@/core/time/businessTime';
 import type { KnownName, Mention } from '@/records/matching/mentions';
 import { PLATE_GAP } from '@/records/trucks/plates';
@@ -9,13 +10,26 @@ import { dayAhead, looksAhead } from './daysAhead';
 import { isInside, type Place, placesOf } from './places';
 
 /** "Saa nne", "at 14:00": when somebody wants it. */
-const CLOCK =
-  /\bsaa\s+(?:\d{1,2}(?:[:.]\d\d)?|(?:moja|mbili|tatu|nne|tano|sita|saba|nane|tisa|kumi(?:\s+na\s+(?:moja|mbili))?)(?:\s+(?:na\s+(?:nusu|robo)|kasorobo|kamili))?)\b|\b\d{1,2}:\d\d\b|\b(?:at\s+)?\d{1,2}\s?[ap]m\b/gi;
+const CLOCK = new RegExp(
+  wrapped`
+    \bsaa\s+(?:
+      \d{1,2}(?:[:.]\d\d)?|
+      (?:moja|mbili|tatu|nne|tano|sita|saba|nane|tisa|kumi(?:\s+na\s+(?:moja|mbili))?)
+      (?:\s+(?:na\s+(?:nusu|robo)|kasorobo|kamili))?
+    )\b|\b\d{1,2}:\d\d\b|\b(?:at\s+)?\d{1,2}\s?[ap]m\b
+  `,
+  'gi',
+);
 
 const FORMAT_WORDS = /\b(?:pdf|excel|xlsx|csv|spreadsheet|picha|picture|photo|image|png|karatasi)\b/gi;
 
-const INVOICE_NUMBER =
-  /(?<=\b(?:invoice|inv|ankara)\s+(?:number|namba|no\.?|nambari|#)\s*)\d{3,6}\b|(?<![\d+-]\s?|[.,:/])\b0\d{3}\b(?!\s?\d|[.,:/-]\d|\s*(?:hrs|am|pm|usiku|asubuhi|mchana|jioni)\b)/gi;
+const INVOICE_NUMBER = new RegExp(
+  wrapped`
+    (?<=\b(?:invoice|inv|ankara)\s+(?:number|namba|no\.?|nambari|#)\s*)\d{3,6}\b|
+    (?<![\d+-]\s?|[.,:/])\b0\d{3}\b(?!\s?\d|[.,:/-]\d|\s*(?:hrs|am|pm|usiku|asubuhi|mchana|jioni)\b)
+  `,
+  'gi',
+);
 
 /** "1081-1" is one way of a trip, also without a word for it. */
 const TRIP_NUMBER =
@@ -28,8 +42,17 @@ const PLATE = new RegExp(
 );
 
 /** As things stand now: it asks for no day. */
-const UNTIL_NOW =
-  /\b(?:(?:mpaka|hadi|until|till?|up to)\s+(?:leo(?:\s+hii)?|sasa(?:\s+hivi)?|hivi\s+sasa|sa[ah]?i[zv]i|saa\s+hi(?:i|zi|vi)|muda\s+huu|today|(?:right\s+)?now|this moment)|to date|so far)\b/gi;
+const UNTIL_NOW = new RegExp(
+  wrapped`
+    \b(?:
+      (?:mpaka|hadi|until|till?|up to)\s+(?:
+        leo(?:\s+hii)?|sasa(?:\s+hivi)?|hivi\s+sasa|sa[ah]?i[zv]i|saa\s+hi(?:i|zi|vi)|muda\s+huu|today|
+        (?:right\s+)?now|this moment
+      )|to date|so far
+    )\b
+  `,
+  'gi',
+);
 
 const SIZE = /(?<![\d.,])(?:\d{1,2}\.\d{2}|\d{3}\/\d{2})(?![\d.,]*\d)/g;
 

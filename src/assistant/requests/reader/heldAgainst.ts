@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { textWords } from '@/records/matching/mentions';
 import type { PeriodPlace } from '../../language/askedPeriod';
 import { meaningAt } from '../askedWords';
@@ -29,8 +30,18 @@ export function isHeldAgainst(words: string, isKnown: (place: Place) => boolean)
 
 const COMPARES: readonly Meaning[] = ['compare', 'changed', 'most', 'least', 'or'];
 
-const BESIDE =
-  /^\s*,\s*$|^[\s,]*(?:(?:na|and|au|or|vs\.?|versus|kuliko|than|against|dhidi ya|je|pia|ya|za|wa|la|ile|hii|iliyopita|(?:uki|tuki)?linganisha(?:ni)?(?: na)?|compared (?:to|with)|kwa)\b[\s,]*)+$/i;
+const BESIDE = new RegExp(
+  wrapped`
+    ^\s*,\s*$|
+    ^[\s,]*(?:
+      (?:
+        na|and|au|or|vs\.?|versus|kuliko|than|against|dhidi ya|je|pia|ya|za|wa|la|ile|hii|iliyopita|
+        (?:uki|tuki)?linganisha(?:ni)?(?: na)?|compared (?:to|with)|kwa
+      )\b[\s,]*
+    )+$
+  `,
+  'i',
+);
 
 function areBeside(places: readonly PeriodPlace[], words: string): boolean {
   const inOrder = [...places].sort((a, b) => a.from - b.from);

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { businessDay } from '@/core/time/businessTime';
 import { COST_TYPES } from '../../answers/records/expenses';
 import { type PeriodPlace, periodPlacesIn } from '../../language/askedPeriod';
@@ -8,8 +9,15 @@ import type { Place } from './places';
 import type { Heard } from './wordByWord';
 
 /** "Wamelipa za …", "wamelipa invoice zao zote za …", but "the paid invoices of …", which are chosen by it. */
-const PAID_OF =
-  /\b(?:\w*(?:me|li|ja)|ha\w*ku)(?:sha)?(?:tu)?lipa\s+(?:(?:invoices?|inv|ankara|bills?|kila kitu|vitu)\s+)?(?:(?:zote|vyote|zao|zake|yao|yake|zile|ile)\s+)*(?:[zyv]y?a|cha)\s*$|\bpaid\s+(?:us\s+)?(?:(?:(?:(?:all|their|the)\s+)+|(?<=\b(?:has|have|had)\b.*))(?:invoices?|bills?)|everything)\s+(?:of|from|for)\s*$/i;
+const PAID_OF = new RegExp(
+  wrapped`
+    \b(?:\w*(?:me|li|ja)|ha\w*ku)(?:sha)?(?:tu)?lipa\s+(?:(?:invoices?|inv|ankara|bills?|kila kitu|vitu)\s+)?
+    (?:(?:zote|vyote|zao|zake|yao|yake|zile|ile)\s+)*(?:[zyv]y?a|cha)\s*$|
+    \bpaid\s+(?:us\s+)?(?:(?:(?:(?:all|their|the)\s+)+|(?<=\b(?:has|have|had)\b.*))(?:invoices?|bills?)|everything)
+    \s+(?:of|from|for)\s*$
+  `,
+  'i',
+);
 
 /** It asks whether the invoices of some days are paid, and books no payment. */
 export function isOfPaidMonth(words: string): boolean {
@@ -46,8 +54,16 @@ function countsUnpaid(says: ReadonlySet<Meaning>, words: string): boolean {
 }
 
 /** Whoever has paid a part, or was paid one, is another one. */
-const NOT_AT_ALL =
-  /(?:\bha(?:wa|i|zi|ya|tu)?(?:ja|ku)(?:tu|wa|m)?(?:lip|gus)w?a\b[^,.;?]*\b(?:kabisa|kitu|hata kidogo)|\b(?:zi|i|ya)si(?:zo|yo)(?:lip|gus)wa\s+(?:kabisa|hata\s+\p{L}+)|\b(?:completely|totally|entirely|wholly|fully) unpaid|\bunpaid (?:at all|in full))(?!\p{L})(?!\s+(?:au|or)\b)/iu;
+const NOT_AT_ALL = new RegExp(
+  wrapped`
+    (?:
+      \bha(?:wa|i|zi|ya|tu)?(?:ja|ku)(?:tu|wa|m)?(?:lip|gus)w?a\b[^,.;?]*\b(?:kabisa|kitu|hata kidogo)|
+      \b(?:zi|i|ya)si(?:zo|yo)(?:lip|gus)wa\s+(?:kabisa|hata\s+\p{L}+)|
+      \b(?:completely|totally|entirely|wholly|fully) unpaid|\bunpaid (?:at all|in full)
+    )(?!\p{L})(?!\s+(?:au|or)\b)
+  `,
+  'iu',
+);
 
 const OWES_NOW: readonly Meaning[] = ['debt', 'owed', 'owing'];
 

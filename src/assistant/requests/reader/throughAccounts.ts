@@ -1,11 +1,21 @@
+import { wrapped } from '@/core/text/wrapped';
 import type { Mention } from '@/records/matching/mentions';
 import { COST_TYPES } from '../../answers/records/expenses';
 import type { Meaning } from '../meanings';
 import { areAll } from './meantNames';
 
 /** "Tulitoa", "walitolewa", "walipewa", "walichukua", "did we take out", "was withdrawn", "paid out of" */
-const TAKEN =
-  /(?<!\p{L})(?:(?:ni|tu|wa|a|i|zi|ki|li|u)(?:li|me)(?:sha)?(?:[yz]o|cho)?(?:to(?:a|lewa)|chuku(?:a|liwa)|ondo(?:a|lewa)|punguz(?:a|wa))|(?:take|took|taken|taking|pay|paid|go|went|gone|total|money|cash)\s+out|withdr(?:e|a)wn?|w?a(?:li|me(?:sha)?)pewa)(?!\p{L})/iu;
+const TAKEN = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:ni|tu|wa|a|i|zi|ki|li|u)(?:li|me)(?:sha)?(?:[yz]o|cho)?
+      (?:to(?:a|lewa)|chuku(?:a|liwa)|ondo(?:a|lewa)|punguz(?:a|wa))|
+      (?:take|took|taken|taking|pay|paid|go|went|gone|total|money|cash)\s+out|withdr(?:e|a)wn?|
+      w?a(?:li|me(?:sha)?)pewa
+    )(?!\p{L})
+  `,
+  'iu',
+);
 /** "How much left HARBO operations?" */
 const LEFT_BEFORE = /\b(?:left|leave|out of)\s+(?:the\s+|our\s+)?$/i;
 
@@ -14,16 +24,30 @@ const COMES_FROM = /(?<!\p{L})(?:ku)?toka\s+(?:kwenye\s+)?$/iu;
 const IS_MOVED: readonly Meaning[] = ['last', 'movements', 'comingFrom'];
 
 /** "Tulituma", "tuliwapa", "tuliwatumia", "money moved to" */
-const GIVEN =
-  /(?<!\p{L})(?:(?:ni|tu)(?:li|me)(?:sha)?(?:(?:wa|i)(?:pa|pelekea)|watumia|tuma|peleka)|(?:we|did we|was|were) (?:gave|give|given|sent|send)|(?:sent|moved|given) to)(?!\p{L})/iu;
+const GIVEN = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:ni|tu)(?:li|me)(?:sha)?(?:(?:wa|i)(?:pa|pelekea)|watumia|tuma|peleka)|
+      (?:we|did we|was|were) (?:gave|give|given|sent|send)|(?:sent|moved|given) to
+    )(?!\p{L})
+  `,
+  'iu',
+);
 
 /** "Walikata ngapi", "what was charged to" */
 const CHARGED =
   /(?<!\p{L})(?:wali|wame|ili|ime|zili|zime)(?:tu)?kat(?:a|wa|iwa)(?!\p{L})|\b(?:charged?|deduct(?:ed)?|fees?)\b/iu;
 
 /** "Iliongezewa", "zilizoingizwa", "tuliijaza", "ilipata hela", "was topped up", "last put into" */
-const FILLED =
-  /(?<!\p{L})(?:(?:tu|i|zi|ki|li)(?:li|me)(?:sha)?(?:[yz]o|cho)?(?:i|ki)?(?:(?:ongeze|weke|ingizi?|jaz|jazi)(?:w?a)|pata)|ingizo|topped up|put (?:\w+ )?into|we (?:last )?put)(?!\p{L})/iu;
+const FILLED = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:tu|i|zi|ki|li)(?:li|me)(?:sha)?(?:[yz]o|cho)?(?:i|ki)?(?:(?:ongeze|weke|ingizi?|jaz|jazi)(?:w?a)|pata)|
+      ingizo|topped up|put (?:\w+ )?into|we (?:last )?put
+    )(?!\p{L})
+  `,
+  'iu',
+);
 /** Suppliers are topped up from other accounts; these are filled themselves. */
 const IS_FILLED = /\b(?:petty cash|float)\b/i;
 const FROM = /\b(?:toka|from|out of)\b/i;

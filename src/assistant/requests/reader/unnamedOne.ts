@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import type { TextWord } from '@/records/matching/mentions';
 import { readVerb } from '../../language/verbs';
 import { isVerb, meaningAt } from '../askedWords';
@@ -13,8 +14,13 @@ const THOSE_THAT =
 /** "Hizo invoice za Oktoba" */
 const THOSE_OF = /\b(?:hizi|hizo|zile|those|the)\s+\w+\s+(?:za|of|from)\s+$/i;
 
-const OF_SOMEBODY =
-  /^(?:(?:ha)?(?:a|wa|i|zi|li|ya)(?:na|me|li|mesha|ja|ka(?!unti))(?![yzl]o|ye)[a-z]{3,}|(?:ni|tu)(?:na|me|li|mesha)(?:m|wa)[a-z]{3,}|(?:i|li|yu|wa|zi|ya)(?:po|ko)|u(?:na|me|li)(?:end|tok|fik|anz|rudi)[a-z]*)$/;
+const OF_SOMEBODY = new RegExp(wrapped`
+  ^(?:
+    (?:ha)?(?:a|wa|i|zi|li|ya)(?:na|me|li|mesha|ja|ka(?!unti))(?![yzl]o|ye)[a-z]{3,}|
+    (?:ni|tu)(?:na|me|li|mesha)(?:m|wa)[a-z]{3,}|(?:i|li|yu|wa|zi|ya)(?:po|ko)|
+    u(?:na|me|li)(?:end|tok|fik|anz|rudi)[a-z]*
+  )$
+`);
 
 const TO_WHOM: readonly Meaning[] = ['who', 'which', 'customers', 'suppliers', 'owners', 'drivers', 'staff'];
 
@@ -72,17 +78,40 @@ const BOUGHT_IT = /^\W*(?:na\s+)?tu(?:me|li)(?:i|zi|ya|li|ki|vi)?nunua\s+(?:wapi
 /** They are named in the same breath. */
 const OF_THESE = [
   // "Madereva na namba zao"
-  /\b(?:madereva|wateja|wamiliki|wasambazaji|wauzaji|mawakala|wafanyakazi|watumishi|akaunti|accounts|staff|supplier|magari|malori|gari|lori|trela|drivers|customers|clients|owners|suppliers|trucks)\s+\S+.*\b(?:zao|yao|wao|lao|zake|yake|lake|wake|kwao|kwake|their)\b/i,
+  new RegExp(
+    wrapped`
+      \b(?:
+        madereva|wateja|wamiliki|wasambazaji|wauzaji|mawakala|wafanyakazi|watumishi|akaunti|accounts|staff|supplier|
+        magari|malori|gari|lori|trela|drivers|customers|clients|owners|suppliers|trucks
+      )\s+\S+.*\b(?:zao|yao|wao|lao|zake|yake|lake|wake|kwao|kwake|their)\b
+    `,
+    'i',
+  ),
   // "Dereva gani leseni yake imeisha?", "kuna dereva yeyote leseni yake inaisha?"
   /\b\w+\s+(?:gani|yupi|ipi|yeyote|yoyote|lolote)\s+\S+.*\b(?:[ywzl]ake|[ywzl]ao)\b/i,
   // "Nani kaomba mshahara wake mapema?"
   /\b(?:nani|who)\s+\S+.*\b(?:[ywzl]ake|his|her|their)\b/i,
   // "Which invoices are open, and what are they worth?", but "the invoices that are open for them" are somebody's.
-  /\b(?:watu|malipo|maombi)\s+\S+.*\b(?:zao|yao)\b|\b(?:invoices|orders|trips|payments|accounts|debtors?|drivers?|customers?|suppliers?|trucks?|owners?)\s+(?!\w+\s+(?:are|is|do|does|did|have|has|was|were)\s+(?:they|he|she|it)\b|(?:are|is|do|does|did|have|has)\s+(?:they|he|she|it)\b)\S+.*\b(?<!\b(?:trips|invoices|orders|payments|trucks?)\b.*\b(?:for|from|to|with|by)\s)(?:they|them|he|she|it)\b/i,
+  new RegExp(
+    wrapped`
+      \b(?:watu|malipo|maombi)\s+\S+.*\b(?:zao|yao)\b|
+      \b(?:invoices|orders|trips|payments|accounts|debtors?|drivers?|customers?|suppliers?|trucks?|owners?)\s+(?!
+        \w+\s+(?:are|is|do|does|did|have|has|was|were)\s+(?:they|he|she|it)\b|
+        (?:are|is|do|does|did|have|has)\s+(?:they|he|she|it)\b
+      )\S+.*\b(?<!\b(?:trips|invoices|orders|payments|trucks?)\b.*\b(?:for|from|to|with|by)\s)(?:they|them|he|she|it)\b
+    `,
+    'i',
+  ),
   // "Expired papers only, all of them"
   /\b(?!(?:list|show|give|send|need|want)\b)[a-z]{4,}\b.*[\s,]all of (?:them|these|those)\b/i,
   // "Bima zilizoisha na madereva wao"
-  /^(?!.*\b(?:hizo|hizi|hao|hawa|those|these)\b).*\S+\s+\S+\s+(?:na|and|with)\s+(?:madereva|wamiliki|drivers|owners|(?:ma)?gari|(?:ma)?lori)\s+(?:wao|wake|lake|yake|yao)\b/i,
+  new RegExp(
+    wrapped`
+      ^(?!.*\b(?:hizo|hizi|hao|hawa|those|these)\b).*\S+\s+\S+\s+(?:na|and|with)\s+
+      (?:madereva|wamiliki|drivers|owners|(?:ma)?gari|(?:ma)?lori)\s+(?:wao|wake|lake|yake|yao)\b
+    `,
+    'i',
+  ),
   // "Maombi ni mangapi, na jumla yake?"
   /\S+\s+\S+.*\b(?:jumla|total|thamani|idadi|kiasi|bei)\s+(?:[yzl]ake|yao)\b/i,
 ];
@@ -150,8 +179,14 @@ const WHOM: readonly Meaning[] = ['who', 'which', 'customers', 'suppliers', 'own
  * "Gari ngapi zinawabebea mzigo?", "gari zenye mizigo yao", "which trucks are carrying their cargo?": trucks drive for
  * somebody else.
  */
-const DRIVES_FOR_THEM =
-  /\b(?:[zyl]enye|(?:i|zi|li|ya)\w*beba)\s+mi?zigo\s+(?:yao|wao|yake|wake)\b|\b(?:i|zi|li|ya)(?:na|me(?:sha)?|li)(?:m|wa)[a-z]{3,}[ei]a\b|\b(?:carr(?:y|ies|ying|ied)|haul(?:s|ing|ed)?)\s+their\b/i;
+const DRIVES_FOR_THEM = new RegExp(
+  wrapped`
+    \b(?:[zyl]enye|(?:i|zi|li|ya)\w*beba)\s+mi?zigo\s+(?:yao|wao|yake|wake)\b|
+    \b(?:i|zi|li|ya)(?:na|me(?:sha)?|li)(?:m|wa)[a-z]{3,}[ei]a\b|
+    \b(?:carr(?:y|ies|ying|ied)|haul(?:s|ing|ed)?)\s+their\b
+  `,
+  'i',
+);
 
 const PARTIES: readonly Meaning[] = ['customers', 'suppliers', 'owners'];
 

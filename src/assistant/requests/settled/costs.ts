@@ -1,11 +1,18 @@
+import { wrapped } from '@/core/text/wrapped';
 import { COST_TYPES } from '../../answers/records/expenses';
 import type { Meaning } from '../meanings';
 import { type Settling, saysAny } from './settling';
 
 const ON_THE_ROAD: readonly Meaning[] = ['trucks', 'drivers', 'where', 'who', 'howLong', 'standing'];
 
-const COST_OF_TRIP =
-  /\b(?:gharama|matumizi)\b(?:(?!\bsafari\b)[^,.?])*\b(?:[yz]a|kwenye)\s+safari\b(?!\s+(?:gani|ipi|[iz]ipi|[yz]a\s+(?!jana|leo|juzi|wiki|mwezi|mwaka)|hi[iy]o?|t\s?\d))|(?<!\b(?:which|what)\s)\btrip costs?\b(?!\s+(?:us|the|most|more)\b)|\btrip expenses?\b/i;
+const COST_OF_TRIP = new RegExp(
+  wrapped`
+    \b(?:gharama|matumizi)\b(?:(?!\bsafari\b)[^,.?])*\b(?:[yz]a|kwenye)\s+safari\b
+    (?!\s+(?:gani|ipi|[iz]ipi|[yz]a\s+(?!jana|leo|juzi|wiki|mwezi|mwaka)|hi[iy]o?|t\s?\d))|
+    (?<!\b(?:which|what)\s)\btrip costs?\b(?!\s+(?:us|the|most|more)\b)|\btrip expenses?\b
+  `,
+  'i',
+);
 
 /** What something costs or brings in. */
 export const OF_COSTS: readonly Settling[] = [

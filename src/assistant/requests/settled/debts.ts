@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { COST_TYPES } from '../../answers/records/expenses';
 import type { Meaning } from '../meanings';
 import { ASKS, PAYABLE, type Settling, saysAny, saysOnly } from './settling';
@@ -7,8 +8,14 @@ const THAN_OTHERS = /\bkuliko (?:\w+ )?[wzy]ote\b/i;
 
 const OPEN: readonly Meaning[] = ['debt', 'unpaid', 'owing', 'owed'];
 const SPENT: readonly Meaning[] = ['expenses', ...COST_TYPES];
-const HAS_FINISHED =
-  /\b(?!ha)\w+maliz\w+ kulipa\b|\b(?:finished|done) paying\b|\b(?!ha)\w+lipa (?:kila kitu|vyote|(?:ma)?deni (?:lake |lao |yake |yao )?(?:[yl]ote))\b|\bpaid (?:us )?(?:everything|all (?:of )?(?:his|her|their|its) (?:debts?|invoices|bills)|in full for everything)\b/i;
+const HAS_FINISHED = new RegExp(
+  wrapped`
+    \b(?!ha)\w+maliz\w+ kulipa\b|\b(?:finished|done) paying\b|
+    \b(?!ha)\w+lipa (?:kila kitu|vyote|(?:ma)?deni (?:lake |lao |yake |yao )?(?:[yl]ote))\b|
+    \bpaid (?:us )?(?:everything|all (?:of )?(?:his|her|their|its) (?:debts?|invoices|bills)|in full for everything)\b
+  `,
+  'i',
+);
 
 /** What is invoiced, paid and owed. */
 export const OF_DEBTS: readonly Settling[] = [
@@ -171,8 +178,13 @@ export const OF_DEBTS: readonly Settling[] = [
   },
   // "Order ngapi zimebaki?", "kilichobaki kwenye invoice": what isn't paid.
   {
-    written:
-      /\b(?:orders?|oda|maagizo|agizo|invoices?|inv|ankara)\b.*(?:baki|\bleft\b|\bremain)|(?:baki|\bleft\b|\bremain).*\b(?:orders?|oda|maagizo|agizo|invoices?|inv|ankara)\b/i,
+    written: new RegExp(
+      wrapped`
+        \b(?:orders?|oda|maagizo|agizo|invoices?|inv|ankara)\b.*(?:baki|\bleft\b|\bremain)|
+        (?:baki|\bleft\b|\bremain).*\b(?:orders?|oda|maagizo|agizo|invoices?|inv|ankara)\b
+      `,
+      'i',
+    ),
     isSo: (says) => says.has('balance') && saysAny(says, ['orders', 'invoices']),
     drops: 'balance',
     adds: 'unpaid',
@@ -253,15 +265,25 @@ export const OF_DEBTS: readonly Settling[] = [
   },
   // "Jumla ya invoice zilizolipwa" is that of some of them, where "zimelipwa kiasi gani?" asks for a part of each.
   {
-    written:
-      /(?<!\b(?:pesa|hela|fedha|malipo|kiasi)\s+)\b(?:zilizo|iliyo|yaliyo|lililo)lipwa\b|\bpaid (?:invoices|orders|bills|expenses|costs)\b|\b(?:that|which) (?:are|were|have been) paid\b/i,
+    written: new RegExp(
+      wrapped`
+        (?<!\b(?:pesa|hela|fedha|malipo|kiasi)\s+)\b(?:zilizo|iliyo|yaliyo|lililo)lipwa\b|
+        \bpaid (?:invoices|orders|bills|expenses|costs)\b|\b(?:that|which) (?:are|were|have been) paid\b
+      `,
+      'i',
+    ),
     isSo: (says) => says.has('paid') && saysAny(says, PAYABLE),
     drops: 'amount',
   },
   // "Service contract ishalipwa?" asks how they all stand, as "zilizolipwa" chooses.
   {
-    written:
-      /(?<!\bamba[a-z]+\s)\b(?:i|zi|li|ya)(?:me(?:sha)?|(?:li)?sha)lipwa(?:\s+(?:zote|yote|lote))?(?:\s+(?:au|or)\b.*)?\W*$|^\W*(?:is|are|was|were|has|have)\s.*\bpaid\W*$/i,
+    written: new RegExp(
+      wrapped`
+        (?<!\bamba[a-z]+\s)\b(?:i|zi|li|ya)(?:me(?:sha)?|(?:li)?sha)lipwa(?:\s+(?:zote|yote|lote))?
+        (?:\s+(?:au|or)\b.*)?\W*$|^\W*(?:is|are|was|were|has|have)\s.*\bpaid\W*$
+      `,
+      'i',
+    ),
     isSo: (says) => says.has('paid') && saysAny(says, PAYABLE) && !saysAny(says, [...ASKS, 'share']),
     drops: 'paid',
   },

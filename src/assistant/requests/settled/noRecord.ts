@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { ASKS, KINDS_OF_PAPER, type Settling, saysAny, saysOnly } from './settling';
 
 /** They ask for advice, for the news, or for whoever wrote something down: no list tells of it. */
@@ -11,7 +12,15 @@ const OF_NO_RECORD: readonly RegExp[] = [
   // "Faida ya kuwa na malori mengi": what is good about it
   /\b(?:faida|hasara)\s+(?:ya|za)\s+ku[a-z]+/i,
   // "Dereva anaweza kufanya nini?", "nikubali?", "how do I …": whoever asks so wants advice.
-  /\b(?:(?:a|ni|tu|wa|u)na?weza\s+ku\w+\s+nini|(?:ni|tu)(?:m|wa)?(?:fanyeje|fanye nini|seme nini|jibuje|mjibuje)|should (?:i|we)|how (?:do|can|should) (?:i|we|you)|what (?:should|would|can) (?:i|we|you|he|she|they))\b|\b(?:ni|tu)(?:m|wa)?(?:kubali|kubalie|katae|katalie)\b/i,
+  new RegExp(
+    wrapped`
+      \b(?:
+        (?:a|ni|tu|wa|u)na?weza\s+ku\w+\s+nini|(?:ni|tu)(?:m|wa)?(?:fanyeje|fanye nini|seme nini|jibuje|mjibuje)|
+        should (?:i|we)|how (?:do|can|should) (?:i|we|you)|what (?:should|would|can) (?:i|we|you|he|she|they)
+      )\b|\b(?:ni|tu)(?:m|wa)?(?:kubali|kubalie|katae|katalie)\b
+    `,
+    'i',
+  ),
   // "Unanishauri nini kuhusu wateja wasiolipa?"
   /\bu(?:na|nge)(?:ni|tu)shauri\b.*\bkuhusu\b/i,
   // "Congo wanatumia hela gani?"

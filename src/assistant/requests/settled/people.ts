@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { ASKS, KINDS_OF_PAPER, type Settling, saysAny, saysOnly } from './settling';
 
 /** Who it is, whose it is, and what people do and earn. */
@@ -12,8 +13,13 @@ export const OF_PEOPLE: readonly Settling[] = [
   },
   // "T 764 DHM ni ya nani?", "mwenye T 617 DAR nani", "inamilikiwa na nani?"
   {
-    written:
-      /\bmwenye\s+(?:gari\s+|lori\s+)?(?:hii\s+)?[a-z]\s?\d{3}\s?[a-z]{3}\b|(?:\b[a-z]\s?\d{3}\s?[a-z]{3}|\b(?:gari|lori|truck)\b.*)\s+(?:hii\s+)?(?:ni\s+)?[yl]a\s+nani\b/i,
+    written: new RegExp(
+      wrapped`
+        \bmwenye\s+(?:gari\s+|lori\s+)?(?:hii\s+)?[a-z]\s?\d{3}\s?[a-z]{3}\b|
+        (?:\b[a-z]\s?\d{3}\s?[a-z]{3}|\b(?:gari|lori|truck)\b.*)\s+(?:hii\s+)?(?:ni\s+)?[yl]a\s+nani\b
+      `,
+      'i',
+    ),
     isSo: (says) => says.has('who') && saysOnly(says, ['who', 'trucks', 'drivers', 'that']),
     drops: 'who',
     adds: 'owners',

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import type { Meaning } from '../meanings';
 import { ASKS, type Settling, saysAny, saysOnly } from './settling';
 
@@ -54,8 +55,13 @@ export const OF_REPAIRS: readonly Settling[] = [
   },
   // "Has T 125 DEF been in the garage this month?": it was mended there.
   {
-    written:
-      /\b(?:been|was|were|went)\s+(?:in|to|at)\s+(?:the\s+)?(?:garage|workshop)\b|\b(?:i|li|zi|ya)(?:me(?:sha)?|li)(?:enda|ingia|pelekwa)\s+(?:kwenye\s+)?(?:garage|gereji|workshop)\b/i,
+    written: new RegExp(
+      wrapped`
+        \b(?:been|was|were|went)\s+(?:in|to|at)\s+(?:the\s+)?(?:garage|workshop)\b|
+        \b(?:i|li|zi|ya)(?:me(?:sha)?|li)(?:enda|ingia|pelekwa)\s+(?:kwenye\s+)?(?:garage|gereji|workshop)\b
+      `,
+      'i',
+    ),
     isSo: (says) => says.has('broken'),
     drops: 'broken',
     adds: 'repair',

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { PLACE_NAMES } from '../../answers/logistics/places';
 import { COST_TYPES } from '../../answers/records/expenses';
 import type { Meaning } from '../meanings';
@@ -27,8 +28,14 @@ const PRESENT_TRIP = new RegExp(
   'i',
 );
 
-const PRICE_FOR_CUSTOMER =
-  /\b(?:price|rate|charg(?:e|ed|ing)|bill(?:ed|ing)?)\b.*\b(?:customer|client)\b|\b(?:bei|nauli)\b.*\b(?:mteja|customer)\b|\b\w*(?:toz|lipish)\w+\s+(?:mteja|customer)\b|\b(?:mteja|customer)\s+\w*(?:toz|lipish)\w+/i;
+const PRICE_FOR_CUSTOMER = new RegExp(
+  wrapped`
+    \b(?:price|rate|charg(?:e|ed|ing)|bill(?:ed|ing)?)\b.*\b(?:customer|client)\b|
+    \b(?:bei|nauli)\b.*\b(?:mteja|customer)\b|\b\w*(?:toz|lipish)\w+\s+(?:mteja|customer)\b|
+    \b(?:mteja|customer)\s+\w*(?:toz|lipish)\w+
+  `,
+  'i',
+);
 
 const ON_ROAD: readonly Meaning[] = [
   ...(['thisTrip', 'trips', 'trucks', 'drivers', 'customers', 'cargo', 'underWay', 'which', 'who', 'that'] as const),

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import type { OtherWords } from './otherWords';
 
 /** What lies on accounts, came in and went out. */
@@ -11,7 +12,15 @@ export const OF_ACCOUNTS: readonly OtherWords[] = [
   ],
   // "Kasha dogo la Dar", "the petty cash in Dar": a till is called by its town.
   [
-    /\b(?:kasha dogo|kasha la (?:fedha|pesa|hela)|(?:fedha|pesa|hela)(?: taslimu)? ndogo ?ndogo(?:\s*\(petty cash\))?|cash ?box|petty[- ]cash)(?:\s+(?:in|at|iliyo(?:po|ko)|ya hapa)\b(?!\s+(?:the|our|my|a)\b))?/gi,
+    new RegExp(
+      wrapped`
+        \b(?:
+          kasha dogo|kasha la (?:fedha|pesa|hela)|(?:fedha|pesa|hela)(?: taslimu)? ndogo ?ndogo(?:\s*\(petty cash\))?|
+          cash ?box|petty[- ]cash
+        )(?:\s+(?:in|at|iliyo(?:po|ko)|ya hapa)\b(?!\s+(?:the|our|my|a)\b))?
+      `,
+      'gi',
+    ),
     'petty cash',
   ],
   // "What should be in the till?"
@@ -44,7 +53,13 @@ export const OF_ACCOUNTS: readonly OtherWords[] = [
   ],
   // "Akaunti ya mishahara" is called so.
   [
-    /(?<!\b(?:namba|number) ya\s)\b(?:akaunti|account|acc|benki)\s+(?:ya(?:\s+kulip(?:i?a))?|(?:tuna|ina)yolipi?a)\s+(?:mishahara|mshahara|salary|salaries|payroll)\b(?!\s+[wy]a)/gi,
+    new RegExp(
+      wrapped`
+        (?<!\b(?:namba|number) ya\s)\b(?:akaunti|account|acc|benki)\s+(?:ya(?:\s+kulip(?:i?a))?|(?:tuna|ina)yolipi?a)
+        \s+(?:mishahara|mshahara|salary|salaries|payroll)\b(?!\s+[wy]a)
+      `,
+      'gi',
+    ),
     'salary account',
   ],
   // "Amebakiza siku ngapi za likizo?" asks for days, and no money.

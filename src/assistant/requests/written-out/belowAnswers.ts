@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import type { OtherWords } from './otherWords';
 
 /** What people say only below an answer. */
@@ -8,7 +9,18 @@ export const BELOW_ANSWERS: readonly OtherWords[] = [
   [/^\W*(?:weka|bakiza)\s+(?:zile|yale|wale|hizo)\s+(?=[zyw]a\s.*\s(?:tu|pekee)\W*$)/i, ''],
   // "Na anayemfuata?", "who is next?": whoever comes behind the largest
   [
-    /^\W*(?:na\s+|and\s+)?(?:(?:nani\s+)?(?:ana(?:ye)?m?|(?:i|li)na(?:yo|lo))fuat(?:a|ia)(?:\s+ni)?(?:\s+(?:nani|ipi))?|(?:who(?:['’]?s| is| comes)?\s+)?(?:the\s+)?next(?:\s+one)?|(?:who(?:['’]?s| is| comes)?\s+)?after (?:that|them|him|her)|(?:nani\s+)?baada (?:yao|yake)|baada ya (?:huyo|hao) (?:ni )?nani(?: mwenye \w+ kubwa)?|(?:number|namba) (?:two|mbili|2)(?: (?:ni nani|who is it))?)\W*$/i,
+    new RegExp(
+      wrapped`
+        ^\W*(?:na\s+|and\s+)?(?:
+          (?:nani\s+)?(?:ana(?:ye)?m?|(?:i|li)na(?:yo|lo))fuat(?:a|ia)(?:\s+ni)?(?:\s+(?:nani|ipi))?|
+          (?:who(?:['’]?s| is| comes)?\s+)?(?:the\s+)?next(?:\s+one)?|
+          (?:who(?:['’]?s| is| comes)?\s+)?after (?:that|them|him|her)|(?:nani\s+)?baada (?:yao|yake)|
+          baada ya (?:huyo|hao) (?:ni )?nani(?: mwenye \w+ kubwa)?|
+          (?:number|namba) (?:two|mbili|2)(?: (?:ni nani|who is it))?
+        )\W*$
+      `,
+      'i',
+    ),
     'wa pili ni nani?',
   ],
   [/^\W*(?:na\s+)?(?:zi|ya|wa)na(?:zo|yo|o)fuat(?:a|ia)\W*$/i, 'zingine?'],
@@ -16,7 +28,13 @@ export const BELOW_ANSWERS: readonly OtherWords[] = [
   [/^\W*(?:ongeze?a|add|jumlisha)\s+(?:(?:na|and|pia)\s+)+(?=\D+$)/i, 'pamoja na '],
   // "Weka na za november humo humo", "add those of november too"
   [
-    /^\W*(?:weka|ongeze?a|tia|add|include|put)\s+(?:(?:na|pia|the ones|those)\s+)*(?:[wyz]a|of|from|for)\s+(?=\D+$)(.+?)(?:\s+(?:humo|hapo|pia|too|also|as well|in there|in it|to it|to that))*\W*$/i,
+    new RegExp(
+      wrapped`
+        ^\W*(?:weka|ongeze?a|tia|add|include|put)\s+(?:(?:na|pia|the ones|those)\s+)*(?:[wyz]a|of|from|for)\s+(?=\D+$)
+        (.+?)(?:\s+(?:humo|hapo|pia|too|also|as well|in there|in it|to it|to that))*\W*$
+      `,
+      'i',
+    ),
     'pamoja na za $1',
   ],
   [/^\W*(jumla|total)\s+(?:pamoja\s+)?(?:na|with)\s+(?=[wyz]a\s|those\s)/i, 'pamoja na $1 '],
@@ -50,7 +68,13 @@ export const BELOW_ANSWERS: readonly OtherWords[] = [
   ],
   // "Toa zinazorudi, nataka zinazoenda tu"
   [
-    /^\W*(?:toa|ondoa|acha|achana na|remove|drop|leave out)\s+[^,.]+[,.]\s*(?:na\s+)?(?:(?:nataka|naomba|nipe|baki na|bakiza|i want|keep)\s+)+(?=.*\b(?:tu|pekee|only)\W*$)/i,
+    new RegExp(
+      wrapped`
+        ^\W*(?:toa|ondoa|acha|achana na|remove|drop|leave out)\s+[^,.]+[,.]\s*(?:na\s+)?
+        (?:(?:nataka|naomba|nipe|baki na|bakiza|i want|keep)\s+)+(?=.*\b(?:tu|pekee|only)\W*$)
+      `,
+      'i',
+    ),
     '',
   ],
   // "Which of the two owes us more?"

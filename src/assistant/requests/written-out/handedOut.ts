@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import type { OtherWords } from './otherWords';
 
 /** Files, mails and pages: what they shall hold, and what shall be sent or opened. */
@@ -21,12 +22,26 @@ export const HANDED_OUT: readonly OtherWords[] = [
   [/[\s,]+(?:i|zi|ya)?(?:we|wa)\s+na\s+[^?]*$(?<=\b(?:excel|pdf|csv|xlsx)\b.*)/i, ''],
   // Shillings and dollars have a column each.
   [
-    /[\s,]+(?:(?:shilingi|shillings?|tzs|tsh|na|and|dola|dollars?|usd|in|kwenye|katika|kwa|each|kila moja)\s+)+(?:(?:separate|different|two|their own|its own)\s+columns?|(?:columns?|kolamu|safu)\s+(?:tofauti|mbili|mbalimbali|yake|zake))(?!\p{L})/giu,
+    new RegExp(
+      wrapped`
+        [\s,]+(?:(?:shilingi|shillings?|tzs|tsh|na|and|dola|dollars?|usd|in|kwenye|katika|kwa|each|kila moja)\s+)+(?:
+          (?:separate|different|two|their own|its own)\s+columns?|
+          (?:columns?|kolamu|safu)\s+(?:tofauti|mbili|mbalimbali|yake|zake)
+        )(?!\p{L})
+      `,
+      'giu',
+    ),
     '',
   ],
   // A customer's statement has the payments, too.
   [
-    /(?<=\bstatement\b.*)[\s,]+(?:weka|iwe|ikiwa|pamoja|with|include|including|showing)\s+(?:(?:na|pia|the|their)\s+)*(?:malipo|payments?)(?:\s+(?:yao|yake|yote|pia|too|as well))*(?=\W*$)/gi,
+    new RegExp(
+      wrapped`
+        (?<=\bstatement\b.*)[\s,]+(?:weka|iwe|ikiwa|pamoja|with|include|including|showing)\s+
+        (?:(?:na|pia|the|their)\s+)*(?:malipo|payments?)(?:\s+(?:yao|yake|yote|pia|too|as well))*(?=\W*$)
+      `,
+      'gi',
+    ),
     '',
   ],
   [/[\s,]+(?:zi|i|ya)pang(?:w|ili)?e\s+(?:kwa|kufuata|kulingana na)\s+\p{L}+/giu, ''],
@@ -43,7 +58,13 @@ export const HANDED_OUT: readonly OtherWords[] = [
     '$1 $2',
   ],
   [
-    /(?<=\b(?:\w*tum(?:a|ie|ia)|pelekea|peleka|send|e?mail|forward)\b.*)\b(?:kwa|kwenye|to)\s+(?:(?:my\s+)?(?:e-?mail|barua pepe)\s+(?:yangu\s+|yao\s+|yake\s+)?)?[^\s,;@]+@[^\s,;@]+\.[a-z]{2,}/gi,
+    new RegExp(
+      wrapped`
+        (?<=\b(?:\w*tum(?:a|ie|ia)|pelekea|peleka|send|e?mail|forward)\b.*)\b(?:kwa|kwenye|to)\s+
+        (?:(?:my\s+)?(?:e-?mail|barua pepe)\s+(?:yangu\s+|yao\s+|yake\s+)?)?[^\s,;@]+@[^\s,;@]+\.[a-z]{2,}
+      `,
+      'gi',
+    ),
     'kwa email',
   ],
   // "Drop their invoices in my inbox", "niwekee kwenye email yangu", "shoot me an email with …"
@@ -59,7 +80,13 @@ export const HANDED_OUT: readonly OtherWords[] = [
   [/\bkwa njia ya\s+(?=(?:e-?mail|barua pepe|mail|whats)\b)/gi, 'kwa '],
   // "Tuma list … kwa email ya Baraka Komba"
   [
-    /(?<=^\W*(?:[Nn]aomba\s+)?(?:\p{L}*[Tt]um(?:a|e|ie)|[Pp]eleka|[Ss]end|[Ff]orward)\s.*)\b(kwa|kwenye|to) (e-?mail|barua pepe) (?:ya|of) \p{Lu}\p{L}+(?: \p{Lu}\p{L}+)?(?=\W*$)/gu,
+    new RegExp(
+      wrapped`
+        (?<=^\W*(?:[Nn]aomba\s+)?(?:\p{L}*[Tt]um(?:a|e|ie)|[Pp]eleka|[Ss]end|[Ff]orward)\s.*)\b(kwa|kwenye|to) 
+        (e-?mail|barua pepe) (?:ya|of) \p{Lu}\p{L}+(?: \p{Lu}\p{L}+)?(?=\W*$)
+      `,
+      'gu',
+    ),
     '$1 $2',
   ],
   // "Weka kwenye Excel nidownload", "wants to see it on paper"
@@ -67,7 +94,13 @@ export const HANDED_OUT: readonly OtherWords[] = [
   [/\bon (?:(?:one|a|the same) )?(?:piece of )?paper\b/gi, ''],
   // Whoever shall get it is chosen in WhatsApp: "mtumie Godfrey Haule whatsapp 0700100111"
   [
-    /(?<=\b[Ww]hats\s?[Aa]pp\b.*)[\s,]*\b(?:aende nayo|apelekewe|apewe|kwa|to|kwenda kwa)?\s*(?:\p{Lu}\p{L}+\s*){0,3},?\s*(?:namba\s+(?:yangu\s+|yake\s+)?)?\b(?:\+?255|0)\d{9}\b/gu,
+    new RegExp(
+      wrapped`
+        (?<=\b[Ww]hats\s?[Aa]pp\b.*)[\s,]*\b(?:aende nayo|apelekewe|apewe|kwa|to|kwenda kwa)?\s*
+        (?:\p{Lu}\p{L}+\s*){0,3},?\s*(?:namba\s+(?:yangu\s+|yake\s+)?)?\b(?:\+?255|0)\d{9}\b
+      `,
+      'gu',
+    ),
     '',
   ],
   // "Deni la Baobab weka kwenye Excel", "top 3 weka excel"
@@ -76,7 +109,13 @@ export const HANDED_OUT: readonly OtherWords[] = [
   [/\bni(?:m|wa)?pelekee\b/gi, 'nipe'],
   // "Wanataka niwatumie kwenye WhatsApp, niandalie"
   [
-    /^\W*(?:(?:wa|a)na(?:taka|omba|hitaji)\s+)?(?:ni|tu)(?:wa|m|mu)tumie\s+(?:(?:kwa|kwenye)\s+)?whats\s?app(?:[\s,]+(?:(?:u?ni)?(?:andalie|tengenezee|tayarishie)))?\W*$/i,
+    new RegExp(
+      wrapped`
+        ^\W*(?:(?:wa|a)na(?:taka|omba|hitaji)\s+)?(?:ni|tu)(?:wa|m|mu)tumie\s+(?:(?:kwa|kwenye)\s+)?whats\s?app
+        (?:[\s,]+(?:(?:u?ni)?(?:andalie|tengenezee|tayarishie)))?\W*$
+      `,
+      'i',
+    ),
     'tuma kwa whatsapp',
   ],
   // "Fungua sehemu ya payroll", "unifungulie ile sehemu ya mishahara"
@@ -86,7 +125,13 @@ export const HANDED_OUT: readonly OtherWords[] = [
   [/\bbook\s+(?=(?:of|for)\s)/gi, 'statement '],
   // "Nitengenezee pdf ya …"
   [
-    /\b(?:u?ni)?(?:tengeneze+|tengeneza|tengenezee|andalie|andaa|tayarishie|tayarisha|make|prepare)\s+(?:me\s+)?(?:an?\s+)?(?=(?:pdf|excel|csv|faili|file|spreadsheet|ripoti|report|list|orodha|statement)\b)/gi,
+    new RegExp(
+      wrapped`
+        \b(?:u?ni)?(?:tengeneze+|tengeneza|tengenezee|andalie|andaa|tayarishie|tayarisha|make|prepare)\s+(?:me\s+)?
+        (?:an?\s+)?(?=(?:pdf|excel|csv|faili|file|spreadsheet|ripoti|report|list|orodha|statement)\b)
+      `,
+      'gi',
+    ),
     'nipe ',
   ],
   // The rows stay the same.

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { NAMED_PAID_NOTHING, WITH_NOTHING_PAID } from '../nothingPaid';
 import type { OtherWords } from './otherWords';
 
@@ -60,7 +61,13 @@ export const OF_SUMS: readonly OtherWords[] = [
   [/\b(dollars?|usd|shillings?|tzs) (?:ones?|part|side|portion|half)\b(?: of (?:it|them|that|those))?/gi, '$1'],
   // "Gharama za safari tu, usiweke za mwezi": the costs of trips hold none of these.
   [
-    /(?<=\b(?:trips?|safari)\b.*)[\s,]+(?:bila|sio|siyo|usi\p{L}+e|without|not|exclude|excluding)\s+(?:(?:gharama\s+)?za\s+(?:kila\s+)?mwezi|monthly(?:\s+(?:ones|expenses|costs))?)(?=\W*$|[,.;])/giu,
+    new RegExp(
+      wrapped`
+        (?<=\b(?:trips?|safari)\b.*)[\s,]+(?:bila|sio|siyo|usi\p{L}+e|without|not|exclude|excluding)\s+
+        (?:(?:gharama\s+)?za\s+(?:kila\s+)?mwezi|monthly(?:\s+(?:ones|expenses|costs))?)(?=\W*$|[,.;])
+      `,
+      'giu',
+    ),
     '',
   ],
   // "Nipe picha ya kampuni", "what's new?"
@@ -71,7 +78,14 @@ export const OF_SUMS: readonly OtherWords[] = [
   [/\b(?:milioni|laki|elfu)\s+(?=ngapi\b|gani\b)/gi, 'kiasi '],
   // "Break it down per truck", "break down the expenses of …"
   [
-    /\bbreak\s+(?:it|that|this|them|these|those)\s+down\b|\bbreak\s+down(?=\s+(?:the|our|my|his|her|their|its|all|what)\b|\s[^,.?]*\b(?:costs?|expenses|spending|gharama|matumizi)\b)/gi,
+    new RegExp(
+      wrapped`
+        \bbreak\s+(?:it|that|this|them|these|those)\s+down\b|
+        \bbreak\s+down
+        (?=\s+(?:the|our|my|his|her|their|its|all|what)\b|\s[^,.?]*\b(?:costs?|expenses|spending|gharama|matumizi)\b)
+      `,
+      'gi',
+    ),
     'mchanganuo',
   ],
   // "Oldest first": the order says which are told.
@@ -104,7 +118,13 @@ export const OF_SUMS: readonly OtherWords[] = [
   ],
   // "Ukitoa za dola" leaves the shillings.
   [
-    /\b(?:(?:u|tu|ni)ki(?:toa|ondoa|acha)|bila|sio|isipokuwa|ispokuwa|kasoro|without|except|excluding)\s+(?:[zy]a\s+|the\s+)?(?:dola|dollars?|usd)\b(?!\s+(?:ngapi|gani))/gi,
+    new RegExp(
+      wrapped`
+        \b(?:(?:u|tu|ni)ki(?:toa|ondoa|acha)|bila|sio|isipokuwa|ispokuwa|kasoro|without|except|excluding)\s+
+        (?:[zy]a\s+|the\s+)?(?:dola|dollars?|usd)\b(?!\s+(?:ngapi|gani))
+      `,
+      'gi',
+    ),
     'za shilingi',
   ],
   // What breaks down is a truck, and what is broken down a sum.

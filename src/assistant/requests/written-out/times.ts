@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { MONTHS } from '../../reading/readReplyDate';
 import type { OtherWords } from './otherWords';
 
@@ -32,7 +33,14 @@ export const OTHER_TIMES: readonly OtherWords[] = [
   ],
   // "Mishahara ya Oktoba itakuwa bei gani?", where no time to come is named
   [
-    /(?<!\b(?:ujao|ijayo|kesho|next|mwakani|baada ya|kama|tuki\w+|niki\w+)\b.*)\b(?:i|zi|li|ya|u)takuwa\s+(?=(?:bei|kiasi|ngapi|shilingi|sh|jumla)\b)(?!.*\b(?:ujao|ijayo|kesho|next|mwakani|baada ya|tuki\w+|niki\w+)\b)/gi,
+    new RegExp(
+      wrapped`
+        (?<!\b(?:ujao|ijayo|kesho|next|mwakani|baada ya|kama|tuki\w+|niki\w+)\b.*)\b(?:i|zi|li|ya|u)takuwa\s+
+        (?=(?:bei|kiasi|ngapi|shilingi|sh|jumla)\b)
+        (?!.*\b(?:ujao|ijayo|kesho|next|mwakani|baada ya|tuki\w+|niki\w+)\b)
+      `,
+      'gi',
+    ),
     'ni ',
   ],
   // "Zinazoisha ndani ya miezi mitatu ijayo"
@@ -54,7 +62,15 @@ export const OTHER_TIMES: readonly OtherWords[] = [
   [/\b(end of|mwisho wa)\s+(?:the\s+)?(?:month|mwezi)\b(?!\s+(?:huu|uliopita|ujao|wa|\d))/gi, '$1 mwezi huu'],
   // "Tangu mwezi wa tisa uanze"
   [
-    /\b(mwezi (?:wa \w+|huu)|mwaka huu|wiki hii|(?:septemb|oktob|octob|novemb|desemb|decemb)\w+|a[gu]+ost\w*|jul\w+|jun\w*) (?:uanze|ianze|umeanza|imeanza|ulipoanza|ilipoanza|uliisha)\b/gi,
+    new RegExp(
+      wrapped`
+        \b(
+          mwezi (?:wa \w+|huu)|mwaka huu|wiki hii|(?:septemb|oktob|octob|novemb|desemb|decemb)\w+|a[gu]+ost\w*|jul\w+|
+          jun\w*
+        ) (?:uanze|ianze|umeanza|imeanza|ulipoanza|ilipoanza|uliisha)\b
+      `,
+      'gi',
+    ),
     '$1',
   ],
 ];

@@ -1,4 +1,5 @@
 import { UNITS } from '@/core/money/numberWords';
+import { wrapped } from '@/core/text/wrapped';
 import type { OtherWords } from './otherWords';
 
 /** What trucks and their drivers do, carry and have. */
@@ -58,7 +59,15 @@ export const OF_TRUCKS: readonly OtherWords[] = [
   [/\b((?:ya|zi|li|i)(?:li(?:yo|zo|lo))?[kp]o)\s+kazini\b/gi, '$1 safarini'],
   // "Kwa nini T 783 DXA imesimama?": how it stands is all that the records know of it.
   [
-    /^\W*(?:kwa ?nini|mbona|why(?:['’]s| is| has| does)?)\s+(?:(?:gari|lori|truck)\s+)?(t \d{3} [a-z]{3})\s+(?:(?:bado|still|been|just|not|is)\s+)*(?:\p{L}*(?:simama|paki|kwama|tembei|ondoki|sogei)|parked|standing|idle|stuck|stopped|moving)(?:\s+(?:tu|tena|leo|hapo|now|today))*\W*$/iu,
+    new RegExp(
+      wrapped`
+        ^\W*(?:kwa ?nini|mbona|why(?:['’]s| is| has| does)?)\s+(?:(?:gari|lori|truck)\s+)?(t \d{3} [a-z]{3})\s+
+        (?:(?:bado|still|been|just|not|is)\s+)*
+        (?:\p{L}*(?:simama|paki|kwama|tembei|ondoki|sogei)|parked|standing|idle|stuck|stopped|moving)
+        (?:\s+(?:tu|tena|leo|hapo|now|today))*\W*$
+      `,
+      'iu',
+    ),
     'hali ya $1',
   ],
   // "Nani wengine wako Tunduma?", "gari gani nyingine ziko …": whatever else is there, the place tells.
@@ -137,7 +146,13 @@ export const OF_TRUCKS: readonly OtherWords[] = [
   ],
   [/\b(?:no|without an?y?) (?:new )?(?:positions?|location|gps) updates?\b|\bno new positions?\b/gi, 'bila position'],
   [
-    /\b(?:have|has)(?:n['’]?t| not) (?:had|got|sent|received|given|posted) (?:their|its|an?y?) (?:new )?(?:positions?|locations?|gps|updates?)(?: \w*(?:updat|chang|report)\w*)?/gi,
+    new RegExp(
+      wrapped`
+        \b(?:have|has)(?:n['’]?t| not) (?:had|got|sent|received|given|posted) (?:their|its|an?y?) (?:new )?
+        (?:positions?|locations?|gps|updates?)(?: \w*(?:updat|chang|report)\w*)?
+      `,
+      'gi',
+    ),
     'bila position',
   ],
 ];

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import type { OtherWords } from './otherWords';
 
 /** Forms of verbs that are written apart, with a dash, or as they are spoken: each gets its common form. */
@@ -7,7 +8,13 @@ export const OTHER_VERB_FORMS: readonly OtherWords[] = [
   [/\b(?:did )?we (?:have )?forg[oe]t(?:ten)? to invoice\b/gi, 'not invoiced'],
   // "Wasn't updated", "hasn't been invoiced": it is told in one way what nobody has done.
   [
-    /\b(?:is|are|was|were|has|have|had)(?:n['’]?t| not) (?:yet )?(?:been |being )?(?=(?:updated|reported|invoiced|billed|loaded|offloaded|unloaded|assigned|approved|confirmed|renewed)\b)/gi,
+    new RegExp(
+      wrapped`
+        \b(?:is|are|was|were|has|have|had)(?:n['’]?t| not) (?:yet )?(?:been |being )?
+        (?=(?:updated|reported|invoiced|billed|loaded|offloaded|unloaded|assigned|approved|confirmed|renewed)\b)
+      `,
+      'gi',
+    ),
     'not ',
   ],
   // "Magari yaendayo Lubumbashi"

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { PLACE_NAMES } from '../../answers/logistics/places';
 import type { OtherWords } from './otherWords';
 
@@ -37,7 +38,12 @@ export const WHERE_FOUND: readonly OtherWords[] = [
   // "What have we spent on it since it left Dar?", "tangu itoke Dar": on the trip that it is on
   [
     new RegExp(
-      String.raw`\b(?:since (?:it|he|she) (?:left|departed|set off|started)(?: from)?|(?:tangu|toka) (?:i|li|a)(?:lipo)?(?:ondok|tok)[ea])\s+(?:dar(?: es salaam)?|${PLACE_NAMES.join('|')})\b`,
+      wrapped`
+        \b(?:
+          since (?:it|he|she) (?:left|departed|set off|started)(?: from)?|
+          (?:tangu|toka) (?:i|li|a)(?:lipo)?(?:ondok|tok)[ea]
+        )\s+(?:dar(?: es salaam)?|${PLACE_NAMES.join('|')})\b
+      `,
       'gi',
     ),
     'safari hii',

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { costKindIn } from '@/records/expenses/costKind';
 
 import { isOrderWord } from '../../money/order-frame/orderWords';
@@ -41,7 +42,14 @@ function linePlacesIn(words: string, lines: readonly number[]): readonly (Known 
   });
 }
 
-const SMALL = String.raw`(?:(?:ya|za|wa|la|ni|kwa|kwenye|kutoka|katika|ile|hiyo|tarehe|siku|gari|lori|truck|lita|of|from|by|with|on|for|to|the|a|an|it|is|ku\p{L}+|ilipwe|itoke)\s+)*`;
+const SMALL = wrapped`
+  (?:
+    (?:
+      ya|za|wa|la|ni|kwa|kwenye|kutoka|katika|ile|hiyo|tarehe|siku|gari|lori|truck|lita|of|from|by|with|on|for|to|
+      the|a|an|it|is|ku\p{L}+|ilipwe|itoke
+    )\s+
+  )*
+`;
 /** "Sio …", "badala ya …", "usiandike …", "… sio" */
 const DENIED = new RegExp(
   String.raw`(?<!\p{L})(?:si|sio|siyo|wala|not|never|badala ya|instead of|rather than|usi(?!ku\b)\p{L}{3,}|(?:do|is|was|are|were|did)(?: not|n['’]t))\s+${SMALL}$`,

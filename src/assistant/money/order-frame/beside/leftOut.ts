@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { LEAVES_OUT as LEAVES_WORD } from '../../../reading/leavesOut';
 import type { Piece } from '../pieces';
 import { asSmall, isCost, isLabelOfTruck, type Pieces, type TextOf } from './pieceKinds';
@@ -47,8 +48,15 @@ export function withTrucksLeftOut(pieces: Pieces, textOf: TextOf): Pieces {
 }
 
 /** Behind what an order leaves as it is. In a reply, "ibaki" may also keep it in the summary. */
-const STAYS =
-  /^\s+(?:(?:one|ones|yake)\s+)?(?:stays?|remains?|waits?|(?:can|must|should|will|to)\s+(?:stay|remain|wait)|(?:i|zi|li|ya)(?:ta)?(?:baki|subiri|ngoj[ae])|(?:i|zi|li|ya)?ach(?:e|we)|usi\p{L}+(?=\s*(?:$|[,.;!])))(?!\p{L})/iu;
+const STAYS = new RegExp(
+  wrapped`
+    ^\s+(?:(?:one|ones|yake)\s+)?(?:
+      stays?|remains?|waits?|(?:can|must|should|will|to)\s+(?:stay|remain|wait)|
+      (?:i|zi|li|ya)(?:ta)?(?:baki|subiri|ngoj[ae])|(?:i|zi|li|ya)?ach(?:e|we)|usi\p{L}+(?=\s*(?:$|[,.;!]))
+    )(?!\p{L})
+  `,
+  'iu',
+);
 /** "Lipa ya August, ya October bado": in a list, "bado" would be about all of it. */
 const NOT_YET = /^\s+(?:(?:one|yake)\s+)?(?:(?:ni|is)\s+)?(?:bado|not yet)(?=\s*(?:$|[,.;!]))/i;
 const BEGINS_WITH_IT =
