@@ -11,9 +11,10 @@ import { type ExpenseImportSession, isSettled } from './importTypes';
 import { payerPlacesIn } from './linePayer';
 import { sharesWord } from './told/sharesWord';
 
-const CLAUSES = /[;.!]\s+|,\s+/;
+/** "Futa soda ibaki parking" says two things. */
+const CLAUSES = /[;.!]\s+|,\s+|\s+(?=(?:i|zi|ya)baki\s+\p{L})/iu;
 /** "Dizeli tu", "baki na mafuta", "just the 249,600" */
-const ONLY = /(?<!\p{L})(?:tuu?|pekee|peke yake|only|just|alone|bak(?:i|ia|isha|iza)|keep)(?!\p{L})/iu;
+const ONLY = /(?<!\p{L})(?:tuu?|pekee|peke yake|only|just|alone|(?:i|zi|ya)?bak(?:i|ia|isha|iza)|keep)(?!\p{L})/iu;
 const DENIED = /(?<!\p{L})(?:sio|siyo|si|not|usi(?!ku\b)\p{L}{3,})\s.*$/iu;
 const JOINS = /\s*[,;](?!\d)\s*|\s+(?:na|and)\s+/i;
 
@@ -49,7 +50,8 @@ function itemsLeft(words: string, items: readonly BoughtItem[]): readonly Bought
 /** What the company shall pay of a receipt; all of it, or nothing, where words don't tell them apart. */
 function itemsKept(words: string, items: readonly BoughtItem[]): readonly BoughtItem[] {
   const chosen = words.split(CLAUSES).filter((clause) => ONLY.test(clause));
-  const kept = items.filter((item) => chosen.some((clause) => namesItem(clause.replace(DENIED, ''), item)));
+  const named = chosen.flatMap((clause) => clause.replace(DENIED, '').split(JOINS));
+  const kept = items.filter((item) => named.some((part) => namesItem(part, item)));
   if (kept.length > 0) return kept;
   const left = itemsLeft(words, items);
   return left.length > 0 ? items.filter((item) => !left.includes(item)) : [];

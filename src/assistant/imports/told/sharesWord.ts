@@ -5,10 +5,14 @@ const LEAST_SOUNDS = 3;
 /** People say it in one language, and lists have it in the other. */
 const FINE = /^(?:faini|fines?|penalt(?:y|ies))$/i;
 
-/** "Biskut" is "BISKUTI"; of short words, "moja" and "maji" aren't the same. */
+/** "Biskut" is "BISKUTI" and "BISCUITS"; of short words, "moja" and "maji" aren't the same. */
 function soundOf(word: string): string {
   if (FINE.test(word)) return 'fine';
-  const sound = word.toLowerCase().replace(/(?!^)[aeiou]|(.)(?=\1)/g, '');
+  const sound = word
+    .toLowerCase()
+    .replace(/c(?![eih])/g, 'k')
+    .replace(/(?!^)[aeiou]|(.)(?=\1)/g, '')
+    .replace(/(?<=.{3})s$/, '');
   return sound.length < LEAST_SOUNDS ? word.toLowerCase() : sound;
 }
 const soundsIn = (text: string) => (text.match(/\p{L}{4,}/gu) ?? []).filter((word) => !costKindIn(word)).map(soundOf);
