@@ -1,3 +1,4 @@
+import { hasOnlyBalanceWords } from './balanceLabel';
 import { type Balances, type Standing, type Step, shouldMove, stepsAlong } from './balanceSteps';
 import { isSame } from './explainChange';
 import { columnFigures, type FigureLine } from './figureLine';
@@ -113,8 +114,10 @@ export function followBalance(
     if (step) take(step);
     else if (before) startAnew(from, to, before);
     from = step?.next ?? to + 1;
+    if (before) continue;
     // What follows an opening balance is a day of its own.
-    if (!before) day = { from, before: standing, isTried: false };
+    day = { from, before: standing, isTried: false };
+    isProven ||= hasOnlyBalanceWords(lines[from - 1]?.narration ?? '');
   }
   return { told, doubts, cost, closing: lastBalance(standing) };
 }

@@ -350,6 +350,31 @@ Bal 142,705,000`),
     [-28_500, -1_750_000, 3_900_000],
     140_926_500,
   ],
+  [
+    'empty cells that hold a 0, where a fee comes back right below it',
+    [
+      ['Date', 'Details', 'Out', 'In', 'Balance'],
+      ['21/12/2026', 'Opening', '', '', 6_200_000],
+      ['21/12/2026', 'Transfer from operations', 0, 8_000_000, 14_200_000],
+      ['22/12/2026', 'NURU', 3_500_000, 0, 10_700_000],
+      ['22/12/2026', 'Transfer fee', 5_000, 0, 10_695_000],
+      ['24/12/2026', 'Reversal transfer fee', 0, 5_000, 10_700_000],
+    ],
+    [8_000_000, -3_500_000, -5_000, 5_000],
+    10_700_000,
+  ],
+  [
+    'a line without its amount, right below the opening balance',
+    [
+      ['Date', 'Details', 'Out', 'In', 'Balance'],
+      ['21/12/2026', 'Opening', '', '', 6_200_000],
+      ['21/12/2026', 'Transfer from operations', '', '', 14_200_000],
+      ['22/12/2026', 'NURU', 3_500_000, '', 10_700_000],
+      ['23/12/2026', 'Returned', '', 5_000, 10_705_000],
+    ],
+    ['open', -3_500_000, 5_000],
+    10_705_000,
+  ],
 ];
 
 it.each(CASES)('reads %s', (_, rows, moved, closing) => {

@@ -128,12 +128,14 @@ function isFee(column: Column, amounts: readonly Column[]): boolean {
 
 const LEAST_STEPS = 2;
 
-/** Does each line's figure in one column stand in the other on the line above? */
+/** Does each line's figure in one column stand in the other on the line above? A 0 is an empty cell. */
 function takesUp(column: Column, other: Column): boolean {
-  const [own, above] = [column, other].map(({ cells }) => cells.slice(0, TRIED_ROWS).map(printedFigure));
-  const steps = (own ?? []).flatMap((figure, at) => {
+  const [own, above] = [column, other].map(({ cells }) =>
+    cells.slice(0, TRIED_ROWS).map((cell) => printedFigure(cell)?.size ?? 0),
+  );
+  const steps = (own ?? []).flatMap((size, at) => {
     const [last, before] = [above?.[at - 1], own?.[at - 1]];
-    return figure && last && before && before.size !== figure.size ? figure.size === last.size : [];
+    return size && last && before && before !== size ? size === last : [];
   });
   return steps.filter(Boolean).length >= Math.max(LEAST_STEPS, steps.length * 0.7);
 }
