@@ -182,7 +182,7 @@ function sideIn(detail: string): SideFix | null {
 }
 
 /** "Mstari 3, ile ya lita 150, ni ya T 103 DQC": the line is named twice. */
-const NAMED_AGAIN = /^[\s,]*(?:ile|hiyo|hii|that|the)\s[^,]+,\s+(?=(?:ni|ilikuwa|is|was|it'?s)\s)/i;
+const NAMED_AGAIN = /^[\s,]*(?:ile|hiyo|hii|that|the)\s(?:[^,]|,(?=\d{3}))+,\s+(?=(?:ni|ilikuwa|is|was|it'?s)\s)/i;
 
 /** What a text says of a line; null where it names only the line, or says what it isn't. */
 export function parseBankReconLineFixCommand(text: string): BankReconLineFix | null {

@@ -73,6 +73,7 @@ test.each([
   ['mstari 4 sio bank charge', 'no_charge', undefined],
   ['mstari 4 bima ya T 810 DVD', 'about', 'bima ya T 810 DVD'],
   ['mstari 2, 180,000, ni mauzo ya chuma', 'about', 'mauzo ya chuma'],
+  ['mstari 2, ile 180,000 ya simu, ni Fundi Truck Spares', 'about', 'Fundi Truck Spares'],
   ['mstari 3 ni order SO-0122 ya gurudumu', 'ignored', 'order-payments'],
   ['mstari 2 na 3 ziondoe', 'ignored', undefined],
   ['mstari 1 na 2 zimerudi zisiwekwe', 'ignored', undefined],

@@ -4,12 +4,13 @@ import { readInvoiceRowCurrency } from '@/records/invoices/invoiceBalance';
 import { findInvoicesByNumberQueryStrict } from '@/records/invoices/invoiceNumberMatch';
 import { moduleTitle } from '../actions/moduleAccess';
 import { readList } from '../imports/books';
-import { supplierInWords, supplierNamed } from '../imports/namedSuppliers';
+import { type NamedSupplier, supplierInTitle, supplierInWords, supplierNamed } from '../imports/namedSuppliers';
 import { loadBanks } from '../lists/moneyLists';
 import { formatTzsVatPairExplainer, netInvoiceAmountFromBankGross } from '../money/invoice-payment/bankVat';
 import { invoicePayment } from '../money/invoice-payment/invoicePayment';
 import { unpaidInvoicesFor } from '../money/invoice-payment/unpaidInvoices';
 import { supplierTopup } from '../money/topup/supplierTopup';
+import { platesIn } from '../reading/readReplyPlate';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { applyBankReconLineFix, isForRun, withSaid, withSaidSide } from './lineFixes';
@@ -257,13 +258,15 @@ async function topupOf(
   const suppliers = await readList(turn.options.token ?? '', '/suppliers');
   // "Ni topup ya supplier": which one, the bank says.
   const name = ref.replace(PAID_TO, '');
-  const { supplierId, supplierLabel } = name
-    ? supplierNamed(suppliers, name)
-    : supplierInWords(suppliers, bankLine.narration);
+  // "Advance ya Fundi Truck Spares"; beside a truck, the money may be a cost of it.
+  const whole: NamedSupplier = platesIn(name).length === 0 ? supplierInTitle(suppliers, name) : {};
+  const alike = name ? supplierNamed(suppliers, name) : supplierInWords(suppliers, bankLine.narration);
+  const { supplierId, supplierLabel } = whole.supplierId ? whole : alike;
   // "Chakula cha madereva" isn't the canteen of that name.
   const known = (fieldText(supplierLabel) + bankLine.narration).toLowerCase();
   const isOther =
     kind === 'about' &&
+    !whole.supplierId &&
     name
       .toLowerCase()
       .split(/[^\p{L}\d]+/u)
