@@ -7,6 +7,7 @@ import { NAMES_KIND } from './followUp';
 import type { Meaning } from './meanings';
 import { isPlace } from './placeRoles';
 import type { ReadRequest } from './readRequest';
+import { ASKS_IF_PAID } from './settled/debts';
 import { settled } from './settledMeanings';
 import {
   AMONG,
@@ -78,9 +79,12 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
   // "Tuliwainvoice ngapi?", "invoice za mwezi huo?" below what was paid; "invoice ngapi?" are those that were.
   const isOfBills = subject.includes('invoices') && (read.periods.length > 0 || WE_DID.test(read.words));
   const ofPayments = isOfBills ? ['received', 'payments'] : [];
+  // "Yamelipwa?" below the litres
+  const ofCount = ASKS_IF_PAID.test(read.words) ? ['count'] : [];
   const ofOne = asksWholeOfOne(talk) ? [...ONE_RECORD, 'when'] : [];
   const dropped: readonly (string | undefined)[] = [
     ...ofOne,
+    ...ofCount,
     ...ofPayments,
     ...ofSum,
     ...ofInvoices,

@@ -1,3 +1,4 @@
+import { isToday } from '../answers/reading/days';
 import type { AskedBefore } from '../turn/conversationMemory';
 import type { Meaning } from './meanings';
 import { isPlace } from './placeRoles';
@@ -5,14 +6,26 @@ import { COUNTS_TRUCKS } from './reader/besideNames';
 import type { ReadRequest } from './readRequest';
 import { SENDS } from './talkBefore';
 
-/**
- * "Na zilizoisha tayari?" below what runs out next month, "which are still coming?" below those that came back this week:
- * they have no part in those days.
- */
-function withoutOtherDays({ says, periods }: ReadRequest, asked: AskedBefore | undefined): AskedBefore | undefined {
-  const isOfPast = says.has('expired') && asked?.says.includes('expiring');
-  const isOnItsWay = says.has('underWay') && asked?.says.includes('returning');
-  return asked && periods.length === 0 && (isOfPast || isOnItsWay) ? { ...asked, periods: [] } : asked;
+const AT_WORK: readonly string[] = ['loading', 'offloading', 'atBorder', 'underWay', 'standing'];
+
+/** "Zote alizonazo", but "jumla yote" */
+const ALL = /(?<!\b(?:jumla|total|kiasi)\s+)\b(?:zote|yote|all)\b/i;
+
+/** "Zinazopakia leo" do so now: the day chose none of them. */
+const wasOfNow = ({ says, periods }: AskedBefore) =>
+  periods.every(isToday) && says.some((said) => AT_WORK.includes(said));
+
+/** A follow-up keeps the days of the question before it, where they can choose among what it asks for. */
+function withoutOtherDays(read: ReadRequest, asked: AskedBefore | undefined): AskedBefore | undefined {
+  if (!asked || read.periods.length > 0) return asked;
+  const { says, words } = read;
+  // "Na zilizoisha tayari?" below what runs out next month
+  const isOfPast = says.has('expired') && asked.says.includes('expiring');
+  // "Which are still coming?" below those that came back this week
+  const isOnItsWay = says.has('underWay') && asked.says.includes('returning');
+  // "Zote alizonazo" below the one invoice of a day
+  const isOfMore = ALL.test(words) && asked.shown?.lines.length === 1;
+  return isOfPast || isOnItsWay || isOfMore || wasOfNow(asked) ? { ...asked, periods: [] } : asked;
 }
 
 /** "Na T 619 DKW bado ipo Mbeya?" below one at the border: it may be anywhere there. */

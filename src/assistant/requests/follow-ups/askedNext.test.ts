@@ -49,6 +49,10 @@ test.each([
   ['Hali ya mteja Kopa Ridge', 'wamelipa lini?', 'Malipo yaliyopokelewa — Kopa Ridge Mining: '],
   ['gharama za diesel wiki hii', 'na wiki iliyopita?', 'Gharama za Diesel — wiki iliyopita: '],
   ['Salio la Gurudumu', 'Wateja', 'Sawa — nimefungua Customers.'],
+  // A day keeps only what it has chosen
+  ['gari zinazopakia leo ni zipi', 'zilizoshusha je', 'Safari zilizo wazi, zilizoshusha: '],
+  ['lita ngapi za diesel amewekewa T 160 DXJ', 'yamelipiwa?', 'Gharama za Diesel — T 160 DXJ: '],
+  ['order za Gurudumu', 'have these been paid?', 'Order — Gurudumu Tyres: '],
   ['Nani tunamdai', 'hao wote wanadaiwa dola ngapi', 'Invoice hazijalipwa — USD: '],
   ['Invoice HL-0359 ni ya nani', 'imelipwa', 'Invoice HL-0359 · '],
   ['Safari za Karanga Oils', 'wanataka niwatumie kwenye whatsapp, niandalie', '✓ '],

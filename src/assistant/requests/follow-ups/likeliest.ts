@@ -8,6 +8,7 @@ import type { Meaning } from '../meanings';
 import { isPlace } from '../placeRoles';
 import { findAnswer, isClear } from '../question-frame/findAnswer';
 import type { ReadRequest } from '../readRequest';
+import { ASKS_IF_PAID } from '../settled/debts';
 import {
   alternativesTo,
   askedAgain,
@@ -110,7 +111,9 @@ const AGAINST = { noAnswer: 3, leftOut: 1, otherList: 0.5, otherQuestion: 0.25 }
 function doubtOf(whole: ReadRequest, { read, subject }: FollowUp): number {
   const isNamed = ({ meant, also = [] }: Mention) =>
     [...meant, ...also].some(({ name }) => whole.names.some((each) => each.meant.some((one) => one.name === name)));
-  const leftOut = [...subject.filter((said) => !whole.says.has(said)), ...read.names.filter((name) => !isNamed(name))];
+  // How something stands, its whole list tells.
+  const isHeard = (said: Meaning) => whole.says.has(said) || (said === 'paid' && ASKS_IF_PAID.test(read.words));
+  const leftOut = [...subject.filter((said) => !isHeard(said)), ...read.names.filter((name) => !isNamed(name))];
   return leftOut.length * AGAINST.leftOut + (findAnswer(whole, 'loosely') ? 0 : AGAINST.noAnswer);
 }
 

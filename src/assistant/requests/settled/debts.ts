@@ -17,6 +17,15 @@ const HAS_FINISHED = new RegExp(
   'i',
 );
 
+/** "Service contract ishalipwa?" asks how they all stand, as "zilizolipwa" chooses. */
+export const ASKS_IF_PAID = new RegExp(
+  wrapped`
+    (?<!\bamba[a-z]+\s)\b(?:i|zi|li|ya)(?:me(?:sha)?|(?:li)?sha)lipwa(?:\s+(?:zote|yote|lote))?
+    (?:\s+(?:au|or)\b.*)?\W*$|^\W*(?:is|are|was|were|has|have)\s.*\bpaid\W*$
+  `,
+  'i',
+);
+
 /** What is invoiced, paid and owed. */
 export const OF_DEBTS: readonly Settling[] = [
   // "Orders za Gurudumu ambazo hatujalipa" are orders, and not all that is owed there.
@@ -275,15 +284,8 @@ export const OF_DEBTS: readonly Settling[] = [
     isSo: (says) => says.has('paid') && saysAny(says, PAYABLE),
     drops: 'amount',
   },
-  // "Service contract ishalipwa?" asks how they all stand, as "zilizolipwa" chooses.
   {
-    written: new RegExp(
-      wrapped`
-        (?<!\bamba[a-z]+\s)\b(?:i|zi|li|ya)(?:me(?:sha)?|(?:li)?sha)lipwa(?:\s+(?:zote|yote|lote))?
-        (?:\s+(?:au|or)\b.*)?\W*$|^\W*(?:is|are|was|were|has|have)\s.*\bpaid\W*$
-      `,
-      'i',
-    ),
+    written: ASKS_IF_PAID,
     isSo: (says) => says.has('paid') && saysAny(says, PAYABLE) && !saysAny(says, [...ASKS, 'share']),
     drops: 'paid',
   },

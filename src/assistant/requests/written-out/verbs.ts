@@ -33,6 +33,8 @@ export const OTHER_VERB_FORMS: readonly OtherWords[] = [
   ],
   // "Owners waligawiwa shilingi ngapi?": their share was paid to them.
   [/\b(w?a(?:li|me(?:sha)?))(?:gawi(?:li)?wa|gaiwa)\b/gi, '$1lipwa'],
+  // "Yamelipiwa?": of things, it says that they are paid. A person for whom somebody paid got no money.
+  [/(?<!\p{L})((?:ha)?(?:i|zi|li|ya)(?:li|me|mesha|ja|si|sha)(?:yo|zo|lo)?lip)iwa(?!\p{L})/giu, '$1wa'],
   // "Nirushie madeni"
   [/\bni(?:rushi|dondoshe)e+\b/gi, 'nitumie'],
   // "Tumeingiza ngapi na kutoa ngapi?": what is joined to a verb was done by the same, and is no order.
