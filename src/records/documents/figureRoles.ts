@@ -22,7 +22,7 @@ const SAID = {
   tax: `${VAT}(?!\\W*incl\\w*\\.?\\))(?:\\W*(?:contained|included) in (?:the )?(?:total|price|amount))?`,
   fee: `(?:fees?|frais|(?:sur)?charges?|chgs?|comm(?:ission)?|kamisheni|tozo|makato|ada(?:ya)?|gharama|levy|duty|transaction cost)${WITH_VAT}`,
   balance:
-    '(?<!\\b(?:(?:from|out of|of(?= (?:your|our|their) )|transfer of|kutoka|kwenye) (?:(?:your|our|the|their) )?(?:[a-z]+ )?|hamisha |transfer |move ))bal(?:ance)?|solde|(?:salio )?jipya|salio|deposit now|[a-z]*baki|bakaa|opening|closing|remaining|(?:before|after|kabla|baada)(?=\\W*(?:(?:tzs|tshs?|usd)\\W*)?\\d[\\d,]*,\\d{3})',
+    '(?<!\\b(?:(?:from|out of|of(?= (?:your|our|their) )|transfer of|kutoka|kwenye) (?:(?:your|our|the|their) )?(?:[a-z]+ )?|hamisha |transfer |move ))bal(?:ance)?|solde|(?:salio )?jipya|salio|deposit now|[a-z]*baki|bakaa|opening|closing|remaining|(?:before|after|kabla|baada)(?=\\W*(?:(?:tzs|tshs?|usd)\\W*)?(?:\\d[\\d,]*,\\d{3}|$))',
   advance: 'less[a-z ]* advance[a-z ]*|(?:advance|kianzio|awali)(?:\\s\\w+)?(?=\\s*[-–—−]\\s*$)',
   off: '(?:covered|paid) by (?:the )?(?:insurance|insurer|nhif|bima)|(?:insurance|nhif) (?:covers?|share|pays|paid)|failed|change|chenji|discount|punguzo|withholding(?: tax)?|wht|less',
   /** "Total paid (cash)" only says how. */
@@ -131,8 +131,8 @@ const IS_SO =
 /** "Supplier balance. Please move TZS 2,400,000 from our balance": so much is moved, whatever the heading is about. */
 const TO_MOVE = /\b(?:move|transfer|shift|hamisha|hamishia|hamisheni)\W*$/i;
 const FROM_OR_TO = /^\W*(?:from|to|out of|kutoka|toka|kwenda|kwenye)\b/i;
-/** "300.00 L x K28.50", "three days at TZS 250,000" */
-const IS_PRICE = /(?:[@×*]|(?<![a-z])(?:x|at))\s*$/i;
+/** "300.00 L x K28.50", "three days at TZS 250,000"; alone on a line, photos see the tick of an app as "@". */
+const IS_PRICE = /(?:[@×*](?<!\n\s*@(?=\s*\n))|(?<![a-z])(?:x|at))\s*$/i;
 /** "USD 100 per day" */
 const IS_RATE = /^\s*(?:\/=)?\s*(?:(?:per|a|kwa|\/)\s*(?:day|km|tonne|ton|litre|lita|siku|tani|trip|safari)\b)/i;
 const IS_COUNT = /^\s*(?:l(?:ts?)?|pcs)?\s*(?:[@×*]|x)\s*(?:$|\d)/i;

@@ -142,10 +142,10 @@ const WORK_DONE = wholeWords(
   '(?:work|job|repairs?|service|all)\\W+(?:is |was )?(?:finished|done|completed?), kazi ime(?:kamilika|malizika|isha|fanyika), (?:truck|vehicle|gari|lori)\\W+(?:is |was )?(?:released|collected|handed over|limechukuliwa|limetolewa), (?:charged? )?(?:on|to) account, received in good (?:order|condition)',
 );
 
-/** "Job card / Invoice No. 0417" is both. */
+/** "Job card / Invoice No. 0417" is both, also with its day and truck on the same line. */
 function isWorkDone(text: string): boolean {
   const title = titleLineOf(text) ?? '';
-  const isInvoice = title.split(/[/|]/).some((part) => OWN_TITLE.test(part));
+  const isInvoice = title.split(PARTS).some((part) => OWN_TITLE.test(part));
   return OF_WORK.test(title) && (isInvoice || WORK_DONE.test(text));
 }
 

@@ -77,6 +77,16 @@ it.each([
     [[310_000, 1, 'T 876 DPT']],
   ],
   [
+    'litres that were taken off a deposit',
+    'FLEET ACCOUNT DELIVERY NOTE\nDate 28/12/2026\nTruck T 938 DBQ\nDIESEL (AGO)\nLitres 400.00\nPrice / L 3,090\nvalue TZS 1,236,000\nFunds 17,600,000\nThis delivery -1,236,000\nCurrent funds 16,364,000',
+    [[1_236_000, 400, 'T 938 DBQ']],
+  ],
+  [
+    "a wallet's screen whose tick was read as a sign",
+    'Airtel Money\n@\nTsh 185,000\nMalipo yamefanikiwa\nLipa kwa IRINGA ROADSIDE GARAGE\nTarehe 28 Des 2026 17:39\nAda Tsh 0\nSalio Tsh 74,150',
+    [[185_000, 1, '']],
+  ],
+  [
     "a wallet's screen with its amount above all labels",
     'Malipo yamefanikiwa\nTZS 450,000\fUmelipa kwa KIBAHA TYRE\nLipa Namba 5521907\nTarehe 18/10/2026\nMakato TZS 1,500\nJumla TZS 451,500\nSalio TZS 88,240',
     [[450_000, 1, '']],

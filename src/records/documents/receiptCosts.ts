@@ -176,17 +176,20 @@ function sumOfFuel(slip: SlipHints): number | undefined {
 
 /**
  * "1,251,260" beside 400 litres at 3,128, which come to another figure of the paper: a digit was misread. So it is where the
- * price of a litre was taken for the amount.
+ * price of a litre was taken for the amount, or what a deposit still holds once they are taken off.
  */
 function asLitresProve(slip: SlipHints): SlipHints {
   const { amount, amountsFound = [], isAmountGuessed: _, amountNeedsReview: __, rawText = '', ...hints } = slip;
   const litres = sumOfFuel(slip);
   const read = amount ? [amount] : amountsFound;
+  const printed = figuresIn(rawText).map((figure) => figure.amount);
   const isProven =
     litres !== undefined &&
     read.length > 0 &&
-    read.every((each) => each === litres || isMisread(each, litres) || isLitrePrice(each)) &&
-    figuresIn(rawText).some((figure) => figure.amount === litres);
+    read.every(
+      (each) => each === litres || isMisread(each, litres) || isLitrePrice(each) || printed.includes(each + litres),
+    ) &&
+    printed.includes(litres);
   return isProven ? { ...hints, rawText, amount: litres } : slip;
 }
 
