@@ -127,6 +127,10 @@ export function formatCustomerInvoiceStatementReport(
       'ℹ️ Zinapunguza deni, si invoice: hakuna kinachowekwa.',
       creditsOf(lines).map((credit) => `• ${[credit.number, partText(credit)].filter(Boolean).join(' · ')}`),
     ),
+    ...section(
+      'ℹ️ Safari hizi zimefutwa kwenye orodha yao, hazihitaji invoice:',
+      lines.flatMap(({ cancelled = [] }) => cancelled.map((part) => `• ${partText(part)}`)),
+    ),
     ...(unnumbered ? ['', unnumbered] : []),
     ...section(UNREAD_ROWS, rowsShown(unreadRows)),
     ...(posted.length === listed.length && !unnumbered && isAllRead

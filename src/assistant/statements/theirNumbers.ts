@@ -66,6 +66,12 @@ export async function withOurNumbers(lines: Lines, customer: StatementCustomer, 
   if (!first) return lines;
   const waiting = named.flatMap(({ invoiceNumber, ...trip }) => (invoiceNumber ? [] : trip));
   const unnumbered = [...(first.unnumbered ?? []), ...waiting];
+  const cancelled = lines.flatMap((line) => line.cancelled ?? []);
   const totalBelow = lines.findLast((line) => line.totalBelow)?.totalBelow;
-  return [{ ...first, ...(unnumbered.length > 0 && { unnumbered }), ...(totalBelow && { totalBelow }) }, ...others];
+  const besideFirst = {
+    ...(unnumbered.length > 0 && { unnumbered }),
+    ...(cancelled.length > 0 && { cancelled }),
+    ...(totalBelow && { totalBelow }),
+  };
+  return [{ ...first, ...besideFirst }, ...others];
 }

@@ -4,9 +4,11 @@ import { matters } from '../uploads/eachClause';
 import { leaves } from '../uploads/sortedLines';
 import { askWhatWasMeant, isOfNoLine, mayTellOfLines, OF_NO_LINE, type Unheard } from '../uploads/unheard';
 import { isOnlyWorkOpen, openDrafts } from './draftSlots';
-import { namesOpenLine } from './linesOpen';
+import { leavesOutNoOpenLine, namesOpenLine } from './linesOpen';
 import type { AssistantSession } from './session';
 import type { AssistantTurnResult } from './turn';
+
+const LEFT_OUT_ALREADY = '✓ Haimo kwenye zitakazowekwa, kwa hiyo haitawekwa.';
 
 type Answer = (words: string, session: AssistantSession) => Promise<AssistantTurnResult>;
 
@@ -72,6 +74,9 @@ export async function answerBelowLines(
   const said = result.unheard ?? (isLost ? words : undefined);
   if (said === undefined) {
     return { ...result, session: { ...result.session, unheard: unheardAfter(words, session, result) } };
+  }
+  if (leavesOutNoOpenLine(said, session)) {
+    return { ...result, message: LEFT_OUT_ALREADY, session: { ...session, unheard: null }, suggestions: ['Post zote'] };
   }
   const message = isLost ? askWhatWasMeant(said, hasOnlyLine(session)) : result.message;
   const suggestions = isLost ? [OF_NO_LINE, 'Ghairi'] : result.suggestions;

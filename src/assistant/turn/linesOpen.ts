@@ -6,6 +6,7 @@ import { spoken } from '../reconciliation/lineWords';
 import { isReconDraft } from '../reconciliation/reconciliationTypes';
 import { spokenLines as linesOfStatement } from '../statements/listedLines';
 import { openStatement } from '../statements/statementDraft';
+import { leavesOutNone } from '../uploads/namesNoLine';
 import { withNumbersSaid } from '../uploads/numbersSaid';
 import { withPlaceAmongNamed } from '../uploads/placeAmongNamed';
 import { linesNamedIn, type SpokenLine } from '../uploads/spokenLine';
@@ -26,6 +27,12 @@ function linesOpen(session: AssistantSession): readonly SpokenLine[] {
 /** Has any of the open lines a word, a truck, a day or an amount that was said? */
 export const namesOpenLine = (said: string, session: AssistantSession) =>
   linesNamedIn(said, linesOpen(session)).length > 0;
+
+/** "Ile payment ya 3,000,000 iache", where the list has no such line: a supplier's statement has payments, too, which are no costs. */
+export function leavesOutNoOpenLine(said: string, session: AssistantSession): boolean {
+  const lines = linesOpen(session);
+  return lines.length > 0 && leavesOutNone(said, lines);
+}
 
 /** "S/N 5", "no 5" as "mstari 5", where a line that is open has this number, and so the first of those that a sentence names. */
 export function withOpenLinesNumbered(said: string, session: AssistantSession): string {

@@ -21,8 +21,8 @@ const FIELD_FIRST = new RegExp(
   'i',
 );
 
-/** As files head their column of numbers: "S/N", "SN", "S/No.", "Sr No", "Item", "#" */
-const HEADING = String.raw`(?:s\s?[/.]\s?n(?:o|um)?\b\.?|s\.?no?\b\.?|(?:sr|ser|serial|item)\b\.?(?:\s*(?:no|number)\b\.?)?|nambari|namba|number|n[ao]\.|nr\b\.?|#)`;
+/** As files head their column of numbers: "S/N", "SN", "S/No.", "Sr No", "Item", "Pos", "#" */
+const HEADING = String.raw`(?:s\s?[/.]\s?n(?:o|um)?\b\.?|s\.?no?\b\.?|(?:sr|ser|serial|item|pos)\b\.?(?:\s*(?:no|number)\b\.?)?|nambari|namba|number|n[ao]\.|nr\b\.?|#)`;
 
 /** Behind these, a number is that of a line. That of a paper, an account or a phone has its name before it. */
 export const BEFORE_NUMBER = wrapped`

@@ -11,6 +11,7 @@ test.each([
   ['3 ni kodi ya ghala, 4 usiweke', 'mstari 3 ni kodi ya ghala, mstari 4 usiweke'],
   ['#3 toa, na. 4 ni maji', 'mstari 3 toa, mstari 4 ni maji'],
   ['no 4 ni T 103 DQC', 'mstari 4 ni T 103 DQC'],
+  ['pos 4 bado', 'mstari 4 bado'],
   ['weka zote isipokuwa no 4', 'weka zote isipokuwa mstari 4'],
   ['S/N 5 T 919 DBP', 'mstari 5 ni T 919 DBP'],
   ['na 5 ni T 919 DBP na 4 toa', 'mstari 5 ni T 919 DBP na mstari 4 toa'],

@@ -10,6 +10,11 @@ export function isPostedStatusInFile(cell: Cell, areTicked = true): boolean {
   return DONE.has(status) || (status.includes('done') && !/not done|undone/.test(status));
 }
 
+const CANCELLED = /^(?:cancell?ed|void(?:ed)?|imefutwa|imeghairiwa)\b/i;
+
+/** Has nothing come of it? What was refused, or isn't done yet, may still be. */
+export const isCancelledInFile = (cell: Cell) => CANCELLED.test(cellText(cell));
+
 const REFUSED = new RegExp(
   wrapped`
     ^(?:

@@ -6,7 +6,12 @@ import { linesUnread, plainWords } from './unreadTrucks';
  * none is lost without a word.
  */
 export function invoicesUnread(texts: readonly string[], lines: readonly CustomerStatementLine[]): readonly string[] {
-  const invoices = lines.flatMap((line) => [line, ...(line.parts ?? []), ...(line.unnumbered ?? [])]);
+  const invoices = lines.flatMap((line) => [
+    line,
+    ...(line.parts ?? []),
+    ...(line.unnumbered ?? []),
+    ...(line.cancelled ?? []),
+  ]);
   const credits = lines.flatMap((line) => line.credits ?? []);
   const read = [
     ...invoices.map(({ amountUsd, amount = 0, words = '', ...line }) => ({

@@ -583,16 +583,18 @@ test('a trip that stands twice is one, and its list still comes to its total', (
   expect(totalOfStatement(lines)).toMatchObject({ stated: 17_800, isProven: true });
 });
 
-test('where most trips have no invoice yet, our own numbers still have a column', () => {
+test('where most trips have no invoice yet, our own numbers still have a column, and a cancelled trip needs none', () => {
   const sheet = [
     ['Loaded', 'Haulier bill', 'Truck', 'USD'],
     ['2026-10-07', 'HC-0343', 'T 506 DAK', 4200],
     ['2026-10-14', 'NOT RECEIVED', 'T 617 DAR', 4200],
     ['2026-10-16', 'NOT RECEIVED', 'T 919 DBP', 3900],
+    ['2026-10-18', 'CANCELLED', 'T 315 DXS', 0],
     ['', '', 'TOTAL', 12_300],
   ];
   const [line, ...others] = parseCustomerInvoiceStatementSheet(sheet, (number) => /^H[CL]/.test(number));
   expect(line?.unnumbered?.map(({ truckHint }) => truckHint)).toEqual(['T 617 DAR', 'T 919 DBP']);
+  expect(line?.cancelled).toMatchObject([{ truckHint: 'T 315 DXS' }]);
   expect(others).toEqual([]);
 });
 

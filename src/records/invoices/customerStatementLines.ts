@@ -57,6 +57,8 @@ export type CustomerStatementLine = {
   readonly onAccount?: readonly PaidOnAccount[];
   /** Of the list around this one: trips for which their customer has no invoice yet. */
   readonly unnumbered?: readonly UnnumberedTrip[];
+  /** Of the list around this one: trips that came to nothing, and need no invoice. */
+  readonly cancelled?: readonly StatementPart[];
   /** What the list around this one takes off what is owed. */
   readonly credits?: readonly CreditNote[];
   /** What was paid on an invoice that has no line of its own on the list. */
@@ -234,6 +236,6 @@ export function provenAlone(lines: readonly CustomerStatementLine[]): readonly C
   return lines.map(({ totalBelow: _, ...line }) => ({ ...line, ...proof }));
 }
 
-function partOf({ amount, amountUsd, date, truckHint }: CustomerStatementLine): StatementPart {
+export function partOf({ amount, amountUsd, date, truckHint }: CustomerStatementLine): StatementPart {
   return { amount, amountUsd, date, truckHint };
 }

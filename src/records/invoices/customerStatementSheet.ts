@@ -1,5 +1,6 @@
 import { withCardsAsRows } from '../documents/cardsAsRows';
 import { heldApart } from '../documents/entries/standsApart';
+import { isCancelledInFile } from '../documents/lineStatus';
 import { type Cell, cellAmount, cellText, currencyIn } from '../documents/sheetCells';
 import type { SheetCell } from '../documents/workbookRows';
 import { printedFigure } from '../statements/printedFigure';
@@ -13,7 +14,9 @@ import {
   type CustomerStatementLine,
   NO_INVOICE_NUMBER,
   type PaidOnAccount,
+  partOf,
   provenAlone,
+  type StatementPart,
   TOTAL,
   type UnnumberedTrip,
   uniqueTrips,
@@ -74,6 +77,7 @@ interface BesideLines {
   readonly onAccount: PaidOnAccount[];
   readonly unnumbered: UnnumberedTrip[];
   readonly credits: CreditNote[];
+  readonly cancelled: StatementPart[];
 }
 
 /** Which invoice a row names, and on which side of the account it stands. */
@@ -212,10 +216,15 @@ function linesOfTable(
 ): LinesOfTable {
   const table = readTable(rows, isOwnNumber, sheetName, hasOwnNumbers);
   const lines: CustomerStatementLine[] = [];
-  const beside: BesideLines = { payments: [], onAccount: [], unnumbered: [], credits: [] };
+  const beside: BesideLines = { payments: [], onAccount: [], unnumbered: [], credits: [], cancelled: [] };
   let lastTotal = -1;
   for (const row of table.rows) {
     const read = readRow(row, table, isOwnNumber);
+    // Whether one of our own invoices still holds, the books tell.
+    if (table.hasTruck(row.row) && !table.ownNumberIn(row.row) && row.row.some(isCancelledInFile)) {
+      beside.cancelled.push(partOf(lineOf(row, '', table, isOwnNumber)));
+      continue;
+    }
     if (read.invoiceNumber && isInvoice(row, read)) {
       lines.push(lineOf(row, read.invoiceNumber, table, isOwnNumber));
       continue;
@@ -267,10 +276,12 @@ function withBeside(
   const onAccount = [...(first.onAccount ?? []), ...beside.onAccount];
   const unnumbered = uniqueTrips([...(first.unnumbered ?? []), ...beside.unnumbered]);
   const credits = [...(first.credits ?? []), ...beside.credits];
+  const cancelled = [...(first.cancelled ?? []), ...beside.cancelled];
   const besideFirst = {
     ...(onAccount.length > 0 && { onAccount }),
     ...(unnumbered.length > 0 && { unnumbered }),
     ...(credits.length > 0 && { credits }),
+    ...(cancelled.length > 0 && { cancelled }),
   };
   return [{ ...first, ...besideFirst }, ...others];
 }
