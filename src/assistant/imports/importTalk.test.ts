@@ -856,7 +856,11 @@ test('a second insurance may begin in the month of the first, and stays one when
   expect(message).toMatch(/zinaweza kuchapishwa: 1[\s\S]*salio letu kwa Bima Salama/);
 });
 
-test('a receipt for what the books have as owed offers its payment, and is done with then', async () => {
+test.each([
+  ['', 1],
+  // The account's money comes to the supplier's funds first.
+  ['ndio ni hiyo hiyo, imelipwa toka operations', 2],
+])('a receipt for what is owed offers its payment, and is done with then: "%s"', async (said, booked) => {
   const talk = startTalk('Accountant');
   const owed = talk.side.records.monthlyExpenses.find(
     ({ expense_name, unpaid_amount }) => expense_name === 'Truck insurance' && unpaid_amount > 0,
@@ -866,9 +870,9 @@ test('a receipt for what the books have as owed offers its payment, and is done 
   pictures.set('owed.jpg', `${lines}\nTOTAL TZS ${owed?.amount.toLocaleString('en')}`);
   const [order = ''] = (await talk.handsOver(['owed.jpg'], 'bima', 'expense')).suggestions ?? [];
   expect(order).toBe(`lipa Truck insurance ya ${plate}`);
-  await talk.says(order);
+  await talk.says(said || order);
   await talk.says('ndio');
-  expect(talk.side.bookings).toHaveLength(1);
+  expect(talk.side.bookings).toHaveLength(booked);
   expect(talk.session().expenseImport).toBeNull();
 });
 

@@ -18,7 +18,7 @@ type Rows = readonly JsonRecord[];
 type Payers = readonly Payer[];
 
 const JOINS = new Set(
-  'from by with via paid na kutoka kwa kwenye ya za wa imelipwa zimelipwa the our akaunti account'.split(' '),
+  'from by with via paid na kutoka toka kwa kwenye ya za wa imelipwa zimelipwa the our akaunti account'.split(' '),
 );
 /** "Petty cash book – Tunduma" */
 const OF_BOOK = /\b(?:book|buku|register|daftari|la|ya|wa)\b/gi;
@@ -167,7 +167,7 @@ function accountPlacesIn(text: string, payers: Payers, isSaid: boolean): readonl
     let to = from;
     const said = new Set<string>();
     for (const token of tokens.slice(start)) {
-      const isNext = to === from || /^[ –—-]+$/.test(text.slice(to, token.from).replace(OF_BOOK, ''));
+      const isNext = to === from || /^[ –—(-]+$/.test(text.slice(to, token.from).replace(OF_BOOK, ''));
       const fitting = isNext ? withWord(left, token.word) : [];
       // "Ya Tunduma petty cash Tunduma": the first one says what was paid.
       const isAgain = said.has(token.word);

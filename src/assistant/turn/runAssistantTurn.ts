@@ -2,6 +2,7 @@ import { isJsonRecord } from '@/core/json/jsonRecord';
 
 import { recordFailedTurn, recordTurn } from '../audit/turnOutcome';
 import { isConfirm, isPutIn } from '../imports/importWords';
+import { asPaymentOfOwed } from '../imports/owedCostPaid';
 import { withMonthNamed } from '../language/askedPeriod';
 import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
@@ -158,7 +159,10 @@ async function answerMessage(
 ): Promise<AssistantTurnResult> {
   const plated = isOnlyWorkOpen(session) ? await withLetteredPlates(words, options.token) : words;
   const spelt = isOnlyWorkOpen(session)
-    ? withoutNameOfStatement(withOpenLinesNumbered(asOrderOfList(withoutWellThen(plated)), session), session)
+    ? asPaymentOfOwed(
+        withoutNameOfStatement(withOpenLinesNumbered(asOrderOfList(withoutWellThen(plated)), session), session),
+        session,
+      )
     : words;
   const said = isAnythingOpen(session)
     ? withoutReasonOfLine(withoutCanYou(withoutThanksBut(spelt)))
