@@ -270,7 +270,9 @@ export function readPaidAmount(printed: string, reading: Reading = {}): PaidAmou
   const own = withoutEarlierMail(printed);
   const putRight = [...own.matchAll(PUT_RIGHT), ...(reading.isBill ? agreedIn(own) : [])].at(-1);
   const text = putRight ? own.slice(putRight.index).replace(DENIED, ' ') : own;
-  const read = isCutAtEdge(text) ? { oneOf: [] } : withLabelsShifted(withTax(readFigures(text, reading), text), text);
+  const read = isCutAtEdge(text)
+    ? { oneOf: [] }
+    : withHead(withLabelsShifted(withTax(readFigures(text, reading), text), text), text);
   const spelt = reading.currency
     ? null
     : amountInWords(
@@ -319,6 +321,23 @@ function withTax(read: PaidAmount, text: string): PaidAmount {
     return { paid: roundedToCents(whole + net), currency: otherCurrency ? undefined : currency };
   const isTaxed = whole > 0 && !another && /\b(?:vat|tva)\b/i.test(text) && isVatOf(whole - net, net);
   return isTaxed && currency && !otherCurrency ? { paid: whole, currency } : read;
+}
+
+/** "Malipo yamefanikiwa", "LUKU imenunuliwa", "Payment successful" */
+const SAYS_DONE = /\b(?:(?:i|ya|u|zi)me[a-z]{3,}(?:wa|ika)|success\w*|completed?|sent|paid)\W*$/i;
+
+/** An app heads its screen with what was paid, alone on its line, and says below it that it was: the rest makes it up. */
+function withHead(read: PaidAmount, text: string): PaidAmount {
+  if (read.paid && !read.isGuessed) return read;
+  const lines = text.split(/[\n\f]/);
+  const figures = figuresIn(text);
+  const [head] = figures.filter(({ role }) => role !== 'balance');
+  const isHead =
+    head?.currency !== undefined &&
+    !/[a-z]{4}/i.test(lines[head.line - 1] ?? '') &&
+    SAYS_DONE.test(lines[head.line] ?? '') &&
+    figures.every(({ amount, role }) => amount <= head.amount || role === 'balance');
+  return isHead ? { paid: head.amount, currency: head.currency } : read;
 }
 
 /** "FEE", with nothing behind it */

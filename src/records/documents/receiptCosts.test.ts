@@ -87,6 +87,11 @@ it.each([
     [[185_000, 1, '']],
   ],
   [
+    "a wallet's screen that lists the taxes within its amount",
+    'HaloPesa\nTSh 100,000\nLUKU imenunuliwa\nUnits 280.9 kWh\nVAT 184 14,516.13\nEWURA 1% TSh 806.45\nREA 3% = TSh 2,419.35\nTarehe 28/12/2026 20:16\nSalio TSh 41,300',
+    [[100_000, 1, '']],
+  ],
+  [
     "a wallet's screen with its amount above all labels",
     'Malipo yamefanikiwa\nTZS 450,000\fUmelipa kwa KIBAHA TYRE\nLipa Namba 5521907\nTarehe 18/10/2026\nMakato TZS 1,500\nJumla TZS 451,500\nSalio TZS 88,240',
     [[450_000, 1, '']],

@@ -4,6 +4,7 @@ import { figuresIn } from '@/records/documents/printedFigures';
 
 import { orderIn } from '../../imports/lineOrder';
 import { hasQuestionWord } from '../../language/questionTests';
+import { readNamedAmounts } from '../../reading/namedAmounts';
 import { openDraft } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
 import type { AssistantTurnResult } from '../../turn/turn';
@@ -82,9 +83,15 @@ function withLeaving(clauses: readonly string[]): readonly string[] {
 const areOnOnePicture = (items: readonly SlipBatchItem[]) => new Set(items.map(({ uri }) => uri)).size === 1;
 const ALL = /(?<!\p{L})(?:zote|yote|yote mawili|mbili|all|both|two)(?!\p{L})/iu;
 
+/** "Hiyo 350 ni posho", "ile ya 350,000 ni posho": people leave out the thousands. */
+function withAmountNamed(items: readonly SlipBatchItem[], words: string): readonly SlipBatchItem[] {
+  const said = readNamedAmounts(words).flatMap(({ value }) => (value ? [value, value * 1000] : []));
+  return items.filter(({ hints: { amount = 0 } }) => said.includes(amount));
+}
+
 /**
- * "Topup ya Gurudumu", beside a screen with their message and others: those that it names, and what is left out. Null where it
- * may mean all of them.
+ * "Topup ya Gurudumu", "hiyo 350 ni posho", beside a screen with that message and others: those that it names, and what is left
+ * out. Null where it may mean all of them.
  */
 export function slipsNamed(
   items: readonly SlipBatchItem[],
@@ -98,9 +105,11 @@ export function slipsNamed(
   // What came in is told elsewhere.
   const isMeant = ({ hints: { beneficiary = '', isReceived } }: SlipBatchItem) =>
     isReceived || meant.includes(beneficiary);
-  const others = items.filter((slip) => !isMeant(slip));
-  return meant.length > 0 && others.length > 0
-    ? { items: items.filter(isMeant), left: `Nimeacha malipo mengine kwenye picha: ${others.map(ownLine).join('; ')}.` }
+  const ofAmount = withAmountNamed(items, words);
+  const named = ofAmount.length > 0 ? ofAmount : meant.length > 0 ? items.filter(isMeant) : [];
+  const others = items.filter((slip) => !named.includes(slip));
+  return named.length > 0 && others.length > 0
+    ? { items: named, left: `Nimeacha malipo mengine kwenye picha: ${others.map(ownLine).join('; ')}.` }
     : null;
 }
 

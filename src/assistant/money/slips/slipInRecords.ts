@@ -1,5 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
+import { figuresIn } from '@/records/documents/printedFigures';
 import type { SlipHints } from '@/records/documents/slipHints';
 import { readInvoiceNumber, readInvoiceParty, readInvoiceTruckNumber } from '@/records/invoices/invoiceParties';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
@@ -375,4 +376,19 @@ export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<Slip
     payeeInPart,
     invoices: invoices.map(readInvoiceNumber),
   };
+}
+
+/** Above what a wallet has sent, its screen shows how it was filled, also by the company itself: nobody was paid by that. */
+export function withFillingsTold(
+  known: readonly SlipBatchItem[],
+  printed: readonly SlipBatchItem[],
+): readonly SlipBatchItem[] {
+  const isFilling = ({ isReceived, rawText = '' }: SlipHints) =>
+    isReceived === true && figuresIn(rawText).some(({ role }) => role === 'balance');
+  return known.map((slip, at) => {
+    const hasSent = printed.some(({ uri, hints }) => uri === slip.uri && !hints.isReceived);
+    return hasSent && isFilling(printed[at]?.hints ?? {})
+      ? { ...slip, hints: { ...slip.hints, isReceived: true } }
+      : slip;
+  });
 }

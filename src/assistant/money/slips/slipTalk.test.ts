@@ -904,6 +904,19 @@ test('of payments to others on one screenshot, its user says which is meant, and
   );
 });
 
+test.each(['hiyo 350 ni posho ya dereva T 977 DCF, petty cash Dar', 'posho ya dereva T 977 DCF, petty cash Dar'])(
+  'what has filled a wallet is no cost beside what it paid: %s',
+  async (words) => {
+    pictures.set(
+      'filled.jpg',
+      'DLS4R81KTQ Imethibitishwa. Umepokea Tsh900,000.00 kutoka HARBO LOGISTICS tarehe 18/10/26. Salio lako ni Tsh1,012,400.00.\nDLS7K2M9QX Imethibitishwa. Tsh350,000.00 imetumwa kwa RASHID SABUNI tarehe 18/10/26. Salio lako ni Tsh658,800.00.',
+    );
+    const talk = startTalk('Accountant');
+    await talk.handsOver(['filled.jpg']);
+    expect((await talk.says(words)).message).toMatch(/Jumla ya zisizokuwa: TZS 350,000\n/);
+  },
+);
+
 test('the purpose that a draft of slips has already is no new one', async () => {
   const talk = startTalk('Accountant');
   const { message } = await talk.handsOver(['rent.jpg'], 'kodi ya esther luhende');

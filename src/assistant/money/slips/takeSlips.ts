@@ -29,7 +29,7 @@ import { areCosts, asCosts, asMonthly, recordMonthlyCost, recordTruckCost, saysW
 import { ofOneWay, tellDoubts, withAmountSaid, withBillAsked, withoutOtherWay } from './slipDoubts';
 import { isSummedUp, type SlipDrafts, takerOf } from './slipDrafts';
 import { type SlipBatchAction, slipFlows } from './slipFlows';
-import { withRecords } from './slipInRecords';
+import { withFillingsTold, withRecords } from './slipInRecords';
 import { tellBooked, withRateMeant } from './slipsOfDraft';
 import { withTwins } from './slipTwins';
 
@@ -118,7 +118,7 @@ export async function takeSlips(
   if (meant) return takeSlips(drafts, meant.items, createTurn(meant.rest, session, options), purpose);
   const named = purpose === 'truck_cost' ? undefined : purpose;
   const names = await partyNames(turn);
-  const known = await Promise.all(handed.map((slip) => withRecords(slip, turn)));
+  const known = withFillingsTold(await Promise.all(handed.map((slip) => withRecords(slip, turn))), handed);
   const { message: refused, suggestions, payments: paid, mayBePaid } = tellNoPayments(known, turn);
   const { items: payments, left } = slipsNamed(paid, words) ?? { items: paid, left: '' };
   const others = paragraphs(refused, left);
