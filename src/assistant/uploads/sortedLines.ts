@@ -58,7 +58,7 @@ const BESIDE = new RegExp(
     \b(?:
       kwanza|kidogo|for now|tu|pekee|only|just|sasa|now|ndio|ndiyo|yes|no|in|pia|also|too|moja kwa moja|
       (?:till|until|hadi|mpaka)\s+\S+|na|and|ya|za|wa|la|the|of|for|that|those|these|this|ones?|hiyo|hizo|hii|hizi|
-      ile|zile|mi?stari|lines?|kwenye (?:mfumo|vitabu)|yake|yao|zake|zao|zetu|jumla|totals?
+      ile|zile|mi?stari|lines?|kwenye (?:mfumo|vitabu|list|orodha|faili|file)|yake|yao|zake|zao|zetu|jumla|totals?
     )\b|[^\p{L}\d]+
   `,
   'giu',

@@ -26,9 +26,10 @@ async function handOverList(upload: Upload): Promise<UploadResult> {
     return await handOverCustomerStatement(upload);
   } catch (error) {
     const { files, options } = upload;
-    const isOfFuel =
-      error instanceof NoInvoices && (await purposeInFile(files[0], options.token ?? '')) === 'customer_expense';
-    if (!isOfFuel) throw error;
+    // Of a picture, nothing but its words is read.
+    const purpose =
+      error instanceof NoInvoices && (await purposeInFile(files[0], options.token ?? '').catch(() => null));
+    if (purpose !== 'customer_expense') throw error;
     return handOverFuelForm(upload);
   }
 }

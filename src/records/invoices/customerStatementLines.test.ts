@@ -614,6 +614,17 @@ test('a trip has its line, whatever stands in place of its invoice number, and a
   expect(others).toMatchObject([{ amountUsd: 850, place: 3 }]);
 });
 
+test('a list without any numbers names its trips by their trucks, and one of fuel has none', () => {
+  const page =
+    'TWIGA TILES\n18/12  T810 DVD  Lubumbashi  $6,800\n27/12  T938 DBQ  Arusha-Dar  Tsh 2,200,000\nJumla $6,800';
+  const isOwn = (number: string) => /^HL/.test(number);
+  expect(parseCustomerInvoiceStatementText(page, isOwn)).toMatchObject([
+    { isTheirs: true, amountUsd: 6800, truckHint: 'T810 DVD' },
+    { isTheirs: true, amount: 2_200_000, truckHint: 'T938 DBQ' },
+  ]);
+  expect(parseCustomerInvoiceStatementText('18/12  T810 DVD  300 L  Tsh 930,000', isOwn)).toEqual([]);
+});
+
 test('what was paid on no invoice in particular stands beside the list', () => {
   const rows = [
     ['Date', 'Particulars', 'Cr (we owe)', 'Dr (we paid)'],

@@ -1,4 +1,5 @@
 import { groupThousands } from '@/core/money/moneyText';
+import { extractLitersFromText, isFuelLabel } from '../documents/fuelWords';
 import { currencyOfTable, withOwnCurrencies } from '../documents/headCurrency';
 import { gridOfText } from '../documents/printedColumns';
 import { provenCostsInText } from '../documents/provenCosts';
@@ -17,9 +18,9 @@ import {
   NO_INVOICE,
   NO_INVOICE_NUMBER,
   PAYMENTS,
-  type StatementPart,
   TOTAL,
   totalOfStatement,
+  type UnnumberedTrip,
   uniqueStatementLines,
   uniqueTrips,
 } from './customerStatementLines';
@@ -93,10 +94,11 @@ function withoutBreaks(lines: readonly string[], begins: (at: number) => boolean
   return joined;
 }
 
-/** "11/12" is a day where most invoices have one. */
+/** "11/12" is a day where most invoices have one, or the trips of a list without numbers. */
 function daysOfLines(lines: readonly string[]): readonly (string | undefined)[] {
   const numbered = lines.filter((line) => invoiceNumbersIn(line).length > 0);
-  const areShort = numbered.filter((line) => DAY_AMONG_WORDS.test(line)).length * 2 > numbered.length;
+  const listed = numbered.length > 0 ? numbered : lines.filter((line) => PLATE.test(line));
+  const areShort = listed.filter((line) => DAY_AMONG_WORDS.test(line)).length * 2 > listed.length;
   const dayIn = (line: string) => (line.match(DAY_IN_LINE) ? undefined : DAY_AMONG_WORDS.exec(line)?.[0]);
   return daysOf(areShort ? lines.map((line) => dayIn(line) ?? line) : lines);
 }
@@ -122,6 +124,19 @@ function withTotal(
   const proven = ways.find(({ held }) => totalOfStatement(held)?.isProven);
   return (proven ?? ways.find(({ isBelow }) => isBelow))?.held ?? invoices;
 }
+
+/** A list without numbers knows its trips by their trucks: ours are found by truck, amount and day. */
+const namedByTrucks = (trips: readonly UnnumberedTrip[]): readonly CustomerStatementLine[] =>
+  trips.map(({ times: _, rowIndex = 0, truckHint = '', ...trip }) => ({
+    ...trip,
+    rowIndex,
+    truckHint,
+    invoiceNumber: `${truckHint} ${trip.date}`,
+    isTheirs: true,
+  }));
+
+/** What a customer gave for its trips, and takes off: no trips themselves. */
+const isOfFuel = (line: string) => extractLitersFromText(line) !== undefined || isFuelLabel(line);
 
 /** The text of a PDF or a picture, or one that was pasted. */
 export function parseCustomerInvoiceStatementText(
@@ -202,7 +217,8 @@ export function parseCustomerInvoiceStatementText(
     }));
   });
   // "Not received", "non reçue": whatever stands in place of its number, a trip has its day, truck and amount.
-  const unnumbered = lines.flatMap((words, index): readonly StatementPart[] => {
+  const hasNumbers = lines.some((line) => invoiceNumbersIn(line).length > 0);
+  const unnumbered = lines.flatMap((words, index): readonly UnnumberedTrip[] => {
     const [date, truckHint, place] = [days[index], truckIn(words), places[index]];
     const { amount, amountUsd } = amountsAt(index);
     // In a mail, a trip may lack its day: then the currency tells that its figure is an amount.
@@ -210,9 +226,11 @@ export function parseCustomerInvoiceStatementText(
     // Without a price, the day in front tells a line of the list from what is written about a truck; "-150.00" is no price.
     const lacksPrice = index > first && beginsWithDay(words) && !/\d\W*$/.test(words);
     const isPriced = (amount ?? amountUsd) !== undefined;
-    const isTrip = areOwn && isDated && truckHint && (isPriced || lacksPrice) && invoiceNumbersIn(words).length === 0;
+    // Without any number on the list, only a price tells that a line is about a trip.
+    const isListed = areOwn ? isPriced || lacksPrice : !hasNumbers && isPriced && date !== undefined;
+    const isTrip = isListed && isDated && truckHint && invoiceNumbersIn(words).length === 0;
     const isOther = [PAYMENTS, NO_INVOICE, CREDIT, SAYS_TOTAL].some((test) => test.test(words)) || movedAt(index) < 0;
-    return isTrip && !isOther ? [{ amount, amountUsd, date, truckHint, place, words }] : [];
+    return isTrip && !isOther ? [{ rowIndex: index + 1, amount, amountUsd, date, truckHint, place, words }] : [];
   });
   const payments = lines.flatMap((line, index): readonly LedgerPayment[] => {
     const { amount, amountUsd } = amountsAt(index);
@@ -230,6 +248,7 @@ export function parseCustomerInvoiceStatementText(
         }))
       : [];
   });
+  if (isOwnNumber && !hasNumbers && !lines.some(isOfFuel)) return namedByTrucks(uniqueTrips(unnumbered));
   const invoices = uniqueStatementLines(withPaid(read, printed));
   const ofOthers = payments.filter(({ number }) => isOwnNumber?.(number));
   const [only, ...others] = [...withLedgerPayments(invoices, payments), ...paymentsAlone(invoices, ofOthers)];
