@@ -22,25 +22,33 @@ function isOneOf(meant: readonly CompanyName[], taken: CompanyName): boolean {
 }
 
 /** Whom the answer took for one who has several roles, such as an owner who drives. */
+function whoWasMeant(read: ReadRequest, taken: AskedBefore['names']): AskedBefore['names'] {
+  return read.names.flatMap(({ meant, also = [] }) => {
+    const [first, another] = meant;
+    // "Gari za QIM" are those of our company, and not the supplier's.
+    const called = [...meant, ...also];
+    // "Akaunti ya dola ya QIM" is one of several.
+    const [sole, more] = read.names.length === 1 ? taken : [];
+    const isSole = sole && !more && called.some(({ kind, name }) => kind === sole.kind && name === sole.name);
+    const one = taken.find((name) => isOneOf(called, name)) ?? (isSole ? sole : another ? undefined : first);
+    // "Petty cash" are two accounts, and "ipi ina nyingi?" is about both.
+    const all = taken.filter(({ kind, name }) => meant.some((each) => each.kind === kind && each.name === name));
+    // "Bado iko Kasumulu?" is about the truck, and not the town, but "safari yake ya kutoka Lubumbashi" is one of several.
+    return (one && all.length < 2 ? [one] : all).filter(({ kind }) => read.plates.length === 0 || kind !== 'place');
+  });
+}
+
+/** What a follow-up may go on with. */
 export function toRemember(read: ReadRequest, taken: AskedBefore['names'] = []): AskedBefore {
   const asked = [...read.says].filter((meaning) => meaning !== 'that');
   const [number] = read.numbers;
   const ofNumber: readonly Meaning[] = number ? [seriesOf(number)?.says ?? 'invoices'] : [];
+  const names = whoWasMeant(read, taken);
+  const isOther = ({ kind }: CompanyName) => names.length > 0 && names.every((name) => name.kind !== kind);
   return {
     says: asked.length > 0 ? asked : ofNumber,
-    names: read.names.flatMap(({ meant, also = [] }) => {
-      const [first, another] = meant;
-      // "Gari za QIM" are those of our company, and not the supplier's.
-      const called = [...meant, ...also];
-      // "Akaunti ya dola ya QIM" is one of several.
-      const [sole, more] = read.names.length === 1 ? taken : [];
-      const isSole = sole && !more && called.some(({ kind, name }) => kind === sole.kind && name === sole.name);
-      const one = taken.find((name) => isOneOf(called, name)) ?? (isSole ? sole : another ? undefined : first);
-      // "Petty cash" are two accounts, and "ipi ina nyingi?" is about both.
-      const all = taken.filter(({ kind, name }) => meant.some((each) => each.kind === kind && each.name === name));
-      // "Bado iko Kasumulu?" is about the truck, and not the town, but "safari yake ya kutoka Lubumbashi" is one of several.
-      return (one && all.length < 2 ? [one] : all).filter(({ kind }) => read.plates.length === 0 || kind !== 'place');
-    }),
+    names,
+    otherRoles: read.names.flatMap(({ meant }) => meant.filter(isOther)),
     plates: read.plates,
     numbers: read.numbers,
     periods: read.periods,

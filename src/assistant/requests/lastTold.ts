@@ -1,3 +1,4 @@
+import type { NameKind } from '@/records/matching/mentions';
 import { tripOf } from '../answers/records/expenses';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { daysAsked } from './askedDays';
@@ -103,6 +104,8 @@ function toldBy({ told, numbers }: AskedBefore): AskedBefore['told'] {
 
 const OF_MONEY: readonly Meaning[] = ['owed', 'owing', 'debt', 'unpaid', 'invoices', 'received'];
 const OF_TRUCK: readonly Meaning[] = ['where', 'drivers', 'owners', 'trailers'];
+const THEIR_THINGS = /\b[yzwl]ao\b|\btheir\b/i;
+const isParty = (kind: NameKind) => kind === 'customer' || kind === 'supplier' || kind === 'owner';
 const named = (name: AskedBefore['names'][number]) => ({ from: 0, to: 0, meant: [name] });
 
 /** "Anadaiwa ngapi?" below who owes most to one of our companies: to that one, where the answer can tell. */
@@ -123,7 +126,9 @@ export function ofLastTold(read: ReadRequest, asked: AskedBefore | undefined): O
   const before = asked && { ...asked, told };
   const isOfNumber = before !== undefined && isOfToldNumber(read, before);
   const isNamed = read.names.length + read.plates.length + read.numbers.length > 0;
-  const pointsBack = read.pointsBack || isOfNumber || WITH_THEM.test(read.words);
+  // "What's the customer paying for that trip?"
+  const isOfThatTrip = read.says.has('thisTrip') && told?.plates.length === 1;
+  const pointsBack = read.pointsBack || isOfNumber || isOfThatTrip || WITH_THEM.test(read.words);
   if (!before || !told || isNamed || asksFewer(read, before) || !pointsBack || read.left.length > 0)
     return { wholes: [], isMeant: false };
   const says: ReadonlySet<Meaning> = new Set([...read.says].filter((said) => said !== 'that'));
@@ -171,7 +176,9 @@ export function ofLastTold(read: ReadRequest, asked: AskedBefore | undefined): O
   // "Iko kwenye dola ngapi?" asks about the invoice, and not about its customer, as does "mteja wake nani?"
   const isOfThing = (OF_THING.test(read.words) && !says.has('where')) || says.has('customers');
   // Where "he" is going is where his truck goes, and "dereva wake" is the truck's.
-  const isOfTruck = isOfThing || OF_TRUCK.some((said) => says.has(said));
+  // "Mizigo yao ipo wapi?" below a customer's oldest invoice is the customer's, and not that of one truck.
+  const areTheirs = THEIR_THINGS.test(read.words) && before.names.some(({ kind }) => isParty(kind));
+  const isOfTruck = isOfThing || (!areTheirs && OF_TRUCK.some((said) => says.has(said)));
   const others = isOfTruck ? [...ofPlates, ...ofNames] : [...ofNames, ...ofPlates];
   return {
     wholes: isOfThing ? [...ofNumbers, ...others] : [...others, ...ofNumbers],

@@ -1,3 +1,4 @@
+import type { NameKind } from '@/records/matching/mentions';
 import { isToday } from '../answers/reading/days';
 import type { AskedBefore } from '../turn/conversationMemory';
 import type { Meaning } from './meanings';
@@ -61,9 +62,28 @@ function asIfTold({ says }: ReadRequest, asked: AskedBefore | undefined): AskedB
   return asksOfRows ? told : asked;
 }
 
+const ROLES: readonly (readonly [does: RegExp, kind: NameKind])[] = [
+  [/\bw?a(?:na|li)(?:[yz]o)?miliki\b|\bowns?\b/i, 'owner'],
+  [/\bw?a(?:na|li)(?:[yz]o)?endesha\b|\bdrives?\b/i, 'driver'],
+];
+
+/** "Na yeye anamiliki zipi?" below the truck that somebody drives: the same person, by what he does here. */
+function inOtherRole({ words, names }: ReadRequest, asked: AskedBefore | undefined): AskedBefore | undefined {
+  const role = ROLES.find(([does]) => does.test(words))?.[1];
+  const meant = asked?.otherRoles?.filter(({ kind }) => kind === role) ?? [];
+  if (!asked || names.length > 0 || meant.length === 0) return asked;
+  return {
+    ...asked,
+    names: meant,
+    otherRoles: asked.names,
+    told: undefined,
+    choices: meant.length > 1 ? [] : undefined,
+  };
+}
+
 /** What of the request before it a message can go on with. */
 export function meantBefore(read: ReadRequest, before: AskedBefore | undefined): AskedBefore | undefined {
-  const asked = withoutBorder(read, asIfTold(read, ofNamesakes(read, before)));
+  const asked = withoutBorder(read, asIfTold(read, inOtherRole(read, ofNamesakes(read, before))));
   // "Na magari mangapi yapo safarini?" below one truck isn't about that one.
   const isOfOthersThanIt = asked?.plates.length === 1 && COUNTS_TRUCKS.test(read.words);
   return withoutOtherDays(read, isOfOthersThanIt ? { ...asked, plates: [] } : whichOfBoth(read, asked));

@@ -28,6 +28,8 @@ export interface ConversationMemory {
 export interface AskedBefore {
   readonly says: readonly string[];
   readonly names: readonly CompanyName[];
+  /** What else these are: whoever drives one truck may own others. */
+  readonly otherRoles?: readonly CompanyName[];
   readonly plates: readonly string[];
   readonly numbers: readonly string[];
   readonly periods: readonly Period[];

@@ -158,6 +158,7 @@ function timeAtEnd(words: string): readonly Period[] {
 
 const DEEDS: readonly Meaning[] = [
   ...(['invoices', 'orders', 'made', 'received', 'paidOut', 'payments', 'expenses', 'income', 'profit'] as const),
+  ...(['trips', 'began'] as const),
   ...COST_TYPES,
 ];
 const isOfDeeds = (read: ReadRequest) => [...read.says].every((said) => DEEDS.includes(said) || ASKING.includes(said));

@@ -10,7 +10,9 @@ export function isNoName(word: string): boolean {
 
 const FIRST_LETTERS = 3;
 
-/** "Tanganyika Lake Tredars": the rest of a name that was known before its end. */
+const FEWEST_CONSONANTS = 2;
+
+/** "Tanganyika Lake Tredars", "Tanganika lek": the rest of a name that was known before its end. */
 function endsName({ word, from }: TextWord, mentions: readonly Mention[]): boolean {
   const isItsEnd = ({ name }: { readonly name: string }) =>
     name
@@ -18,7 +20,7 @@ function endsName({ word, from }: TextWord, mentions: readonly Mention[]): boole
       .slice(1)
       .some((own) => consonantsOf(own) === consonantsOf(word));
   return (
-    consonantsOf(word).length >= FIRST_LETTERS &&
+    consonantsOf(word).length >= FEWEST_CONSONANTS &&
     mentions.some(({ to, meant }) => to === from - 1 && meant.every(isItsEnd))
   );
 }

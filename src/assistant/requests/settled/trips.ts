@@ -32,10 +32,12 @@ const PRICE_FOR_CUSTOMER = new RegExp(
   wrapped`
     \b(?:price|rate|charg(?:e|ed|ing)|bill(?:ed|ing)?)\b.*\b(?:customer|client)\b|
     \b(?:bei|nauli)\b.*\b(?:mteja|customer)\b|\b\w*(?:toz|lipish)\w+\s+(?:mteja|customer)\b|
-    \b(?:mteja|customer)\s+\w*(?:toz|lipish)\w+
+    \b(?:mteja|customer)\s+\w*(?:toz|lipish)\w+|\b(?:customer|client)\s+(?:is\s+)?pay(?:s|ing)?\b
   `,
   'i',
 );
+
+const PRICE_FOR_THAT_TRIP = new RegExp(`(?:${PRICE_FOR_CUSTOMER.source}).*\\bthat trip\\b`, 'i');
 
 const ON_ROAD: readonly Meaning[] = [
   ...(['thisTrip', 'trips', 'trucks', 'drivers', 'customers', 'cargo', 'underWay', 'which', 'who', 'that'] as const),
@@ -128,6 +130,9 @@ export const OF_TRIPS: readonly Settling[] = [
     drops: 'trips',
     adds: 'thisTrip',
   },
+  // "What's the customer paying for that trip?": of the one that was spoken of, and of no others.
+  { written: PRICE_FOR_THAT_TRIP, isSo: (says) => says.has('trips'), drops: 'trips', adds: 'thisTrip' },
+  { written: PRICE_FOR_THAT_TRIP, isSo: (says) => says.has('thisTrip'), adds: 'that' },
   // "The price to the customer for this trip", "bei anayotozwa mteja kwa safari hii": his invoice tells it.
   ...(['fees', 'expenses', 'income', 'underWay', 'customers'] as const).map(
     (drops): Settling => ({
