@@ -3,19 +3,25 @@ import { businessDay } from '@/core/time/businessTime';
 
 import { type Order, readOrders } from '../../answers/orders/unpaidOrders';
 import { loadUnpaidOrders } from '../../answers/reading/companyLists';
+import { beginsWithCommand } from '../../language/commandWords';
 import { hasQuestionWord } from '../../language/questionTests';
-import type { AssistantTurnResult, Turn } from '../../turn/turn';
+import { loadBanks } from '../../lists/moneyLists';
+import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
+import { findAccount } from '../accounts';
 import { type Bill, billsSaid } from '../billsSaid';
 import { bookedElsewhere } from '../bookedElsewhere';
 import { partyNames } from '../knownNames';
+import { accountIn, sideOfAccount } from '../namedParties';
 import { paragraphs } from '../talk/moneyTexts';
 import { withPapersHeld } from './heldPapers';
 import { factsToWrite } from './noPayment';
 import { type KnownOfMoney, ledElsewhere, tellMoved } from './otherPapers';
-import type { SlipBatchItem } from './slipBatch';
-import { isSamePayee, payeesOn } from './slipPurpose';
+import type { SlipBatchDraft, SlipBatchItem } from './slipBatch';
+import { accountNamed, isSamePayee, payeesOn } from './slipPurpose';
 
 const NAMES_ORDER = /(?<!\p{L})(?:so(?=[\s-]?\d)|oda|orders?|ma?agizo|agizo|lpo)(?!\p{L})/iu;
+
+export const namesOrder = (words: string) => NAMES_ORDER.test(words);
 
 const asBill = ({ number, supplier, day, unpaid }: Order): Bill => ({
   number,
@@ -32,13 +38,19 @@ const tellBill = ({ number, party, owed }: Bill) => `${number} · ${party} (deni
 /** The orders of parts that slips may pay, by whatever is said of them; several where the words leave that open. */
 async function ordersMeant(items: readonly SlipBatchItem[], { words, options }: Turn): Promise<readonly Bill[]> {
   const isPaidOut = items.length > 0 && items.every(({ into, hints }) => !into && !hints.isReceived);
-  if (!isPaidOut || !NAMES_ORDER.test(words)) return [];
+  if (!isPaidOut || !namesOrder(words)) return [];
   const orders = readOrders(await loadUnpaidOrders(options.token ?? '').catch(() => []), businessDay()).map(asBill);
   const payees = payeesOn(items);
   const theirs = orders.filter(({ party }) => payees.some((payee) => isSamePayee(payee, party)));
   const { bills } = billsSaid(words, orders, theirs);
   // Whatever has a number is that order, or none.
   return bills.length > 0 || /\d/.test(words) ? bills : theirs;
+}
+
+/** What its user writes down of a payment. An amount that its paper leaves open is what the order owes, if that stands there. */
+function factsOfPayment({ hints, from }: SlipBatchItem, { owed }: Bill): string {
+  const amount = hints.amount ?? hints.amountsFound?.find((found) => found === owed);
+  return [from && `kutoka ${from}`, factsToWrite({ ...hints, amount })].filter(Boolean).join(' · ');
 }
 
 /** "SO-0119", "ni advance ya ile oda ya tarehe 25": which order it is, and what its user writes down elsewhere. */
@@ -50,12 +62,33 @@ export async function tellOrderPaid(items: readonly SlipBatchItem[], turn: Turn)
     return isOrder ? ledElsewhere('order-payments', turn) : null;
   }
   const told = ledElsewhere('order-payments', turn);
-  const facts = items.map(({ hints }) => factsToWrite(hints)).join('; ');
+  const facts = items.map((slip) => factsOfPayment(slip, order)).join('; ');
   return {
     ...told,
     session: withPapersHeld(told.session, items, turn.words),
     message: paragraphs(told.message, `Ni malipo ya order ${tellBill(order)}. Ya kuandika: ${facts}.`),
   };
+}
+
+const ORDER_NUMBER = /\bso-?\d{3,}/gi;
+
+/** "Hela imetoka operations", below papers that have paid an order of parts: it is told again, with the account. */
+export async function tellWhoPaidOrder(
+  { items, said = '' }: SlipBatchDraft,
+  turn: Turn,
+): Promise<AssistantTurnResult | null> {
+  const { words, session, options } = turn;
+  const texts = [words, said, ...items.map(({ hints }) => hints.rawText ?? '')];
+  const [number, another] = new Set(texts.flatMap((text) => text.toUpperCase().match(ORDER_NUMBER) ?? []));
+  const names = await partyNames(turn);
+  const account = accountNamed(words, names) || accountIn(words, names);
+  const hasPaid = account !== '' && sideOfAccount(words.slice(0, words.indexOf(account))) === 'from';
+  const isOther = hasQuestionWord(words) || (beginsWithCommand(words) && !namesOrder(words));
+  if (!number || another || !hasPaid || isOther) return null;
+  const accounts = await loadBanks(options.token ?? '').catch(() => []);
+  const from = findAccount(accounts, account)?.label ?? account;
+  const paid = items.map((slip) => ({ ...slip, from }));
+  return tellOrderPaid(paid, createTurn(`order ${number}`, session, options));
 }
 
 /** What no draft can have the slips of: money between own accounts, and for an order of parts. */

@@ -137,6 +137,10 @@ beforeAll(() => {
       'TRANSFER SLIP\nFrom 06619236980\nTo GURUDUMU TYRES\nAmount TZS 1,750,000.00\nDetails S0-0118 BALANCE\nDate 2026-10-19',
     ],
     [
+      'order by agent.jpg',
+      'AGENT DEPOSIT SLIP\nTo GURUDUMU TYRES\nAmount TZS 1,280,000.00\nDetails SO-0122\nDate 2026-10-19',
+    ],
+    [
       'iringa.jpg',
       'Transfer completed\nReference FT26289LM36\nDate 16 Oct 2026\nFrom account 06619236980\nTo IRINGA ROADSIDE GARAGE\nAmount TZS 9,400,000.00',
     ],
@@ -433,6 +437,13 @@ test.each([
   expect((await talk.handsOver([name], words)).message).toMatch(told);
   expect((await talk.says('ndio')).message).toMatch(/^Sawa\. Sijarekodi kitu/);
   expect((await talk.says('kwa hiyo imeingia au?')).message).toMatch(told);
+});
+
+test('who has paid an order of parts is told with what to write down for it', async () => {
+  const talk = startTalk('Accountant');
+  await talk.handsOver(['order by agent.jpg']);
+  const { message } = await talk.says('hela imetoka HARBO LOGISTICS operations');
+  expect(message).toMatch(/order SO-0122 .*Ya kuandika: kutoka .*operations/);
 });
 
 test('below a paper that was refused, other questions and what it was to be change nothing', async () => {

@@ -15,6 +15,7 @@ import { choose, payOwed } from './fillChosen';
 import { papersHeldIn, saidOfPapers } from './heldPapers';
 import { saysPaid, waits, wasNeverPaid } from './noPayment';
 import { orderedWith } from './orderOnSlips';
+import { namesOrder, tellWhoPaidOrder } from './ordersPaid';
 import { onlyNamesSide, tellMoved } from './otherPapers';
 import { answerOwed } from './owedOnSlips';
 import { tellChangedAt } from './rateOfTransfer';
@@ -97,7 +98,9 @@ export async function takeUp(drafts: SlipDrafts, turn: Turn): Promise<AssistantT
   if (sent) return sent;
   const owed = await answerOwed(held, turn, (bill) => payOwed(drafts, bill, createTurn(words, session, options), 1));
   if (owed) return owed;
-  if (isOfOthers(held, words, await partyNames(turn))) return null;
+  const isOther = isOfOthers(held, words, await partyNames(turn));
+  const ofOrder = isOther && !namesOrder(words) ? null : await tellWhoPaidOrder(held, turn);
+  if (isOther || ofOrder) return ofOrder;
   const paid = open ? null : await recordSaidToBePaid(held, turn);
   if (paid) return paid;
   const { said, action } = await saidOfPapers(held, createTurn(saidBefore(held, turn), session, options));
