@@ -23,7 +23,7 @@ const MARCH: readonly Line[] = Array.from({ length: 31 }, (_, index) => index + 
   { day, ...FEE },
   ...(day % 9 === 0 ? [{ day, ...FEE }] : []),
   ...(day % 10 === 4 ? [{ day, text: 'IB FT FROM KOPA RIDGE MINING TO HARBO', amount: 1_000_000 + day }] : []),
-  ...(day === 17 ? [{ day, text: 'CASH CHEQUE 000123', amount: -750_000 }] : []),
+  ...(day === 17 ? [{ day, text: 'CHEQUE 000123 OFFICE RENT', amount: -750_000 }] : []),
 ]);
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
