@@ -138,50 +138,53 @@ const CHANGES: Readonly<Record<string, readonly string[]>> = {
 };
 const ORDERED = { from: 'SELCOM', to: 'PUMA', amount: '500000', date: '2026-10-20', description: 'Via Assistant' };
 
-const ROWS: readonly (readonly [does: string, reply: string])[] = [
-  ...BOOKS.map((reply) => ['books', reply] as const),
-  ...CANCELS.map((reply) => ['cancels', reply] as const),
-  ...WAITS.map((reply) => ['waits', reply] as const),
-  ...CORRECTS.map((reply) => ['corrects', reply] as const),
-  ...Object.entries(CHANGES).flatMap(([change, replies]) => replies.map((reply) => [change, reply] as const)),
+const REPLIES: readonly (readonly [does: string, replies: readonly string[]])[] = [
+  ['books', BOOKS],
+  ['cancels', CANCELS],
+  ['waits', WAITS],
+  ['corrects', CORRECTS],
+  ...Object.entries(CHANGES),
 ];
 
-test('a yes books what the reply above it has summed up, and any other reply books nothing', async () => {
-  const talk = startTalk('Accountant');
-  const { balanceTransfers, suppliers } = talk.side.records;
-  const [puma, selcom] = suppliers;
-  if (!puma || !selcom) throw new Error('There are suppliers.');
-  for (const each of suppliers) each.available_amount = 90_000_000;
-  Object.assign(puma, { supplier_name: 'PUMA' });
-  Object.assign(selcom, { supplier_name: 'SELCOM' });
-  const before = balanceTransfers.length;
-  const booked = () =>
-    balanceTransfers.slice(0, balanceTransfers.length - before).map((row) => ({
-      from: row.from_supplier_name,
-      to: row.to_supplier_name,
-      amount: String(row.amount),
-      date: row.date,
-      description: row.description,
-    }));
+test.each(REPLIES)(
+  '%s: a yes books what the reply above it has summed up, and any other reply nothing',
+  async (does, replies) => {
+    const talk = startTalk('Accountant');
+    const { balanceTransfers, suppliers } = talk.side.records;
+    const [puma, selcom] = suppliers;
+    if (!puma || !selcom) throw new Error('There are suppliers.');
+    for (const each of suppliers) each.available_amount = 90_000_000;
+    Object.assign(puma, { supplier_name: 'PUMA' });
+    Object.assign(selcom, { supplier_name: 'SELCOM' });
+    const before = balanceTransfers.length;
+    const booked = () =>
+      balanceTransfers.slice(0, balanceTransfers.length - before).map((row) => ({
+        from: row.from_supplier_name,
+        to: row.to_supplier_name,
+        amount: String(row.amount),
+        date: row.date,
+        description: row.description,
+      }));
 
-  const happened: (readonly [string, string, unknown])[] = [];
-  const expected: typeof happened = [];
-  for (const [does, reply] of ROWS) {
-    await talk.says('hamisha 500000 kutoka SELCOM kwenda PUMA');
-    await talk.says(reply);
-    const atOnce = booked().length;
-    // What waits is summed up again first.
-    for (let yes = 0; yes < 2 && booked().length === 0; yes += 1) await talk.says('ndio');
-    happened.push([reply, `${atOnce} at once`, booked()]);
-    const [field = '', ...value] = does.trim().split(' ');
-    const change = field in ORDERED ? { [field]: value.join(' ') } : {};
-    if (does === 'corrects') await talk.says('ghairi');
-    const rows = does === 'cancels' || does === 'corrects' ? [] : [{ ...ORDERED, ...change }];
-    expected.push([reply, `${does === 'books' ? 1 : 0} at once`, rows]);
-    balanceTransfers.splice(0, balanceTransfers.length - before);
-  }
-  expect(happened).toEqual(expected);
-});
+    const happened: (readonly [string, string, unknown])[] = [];
+    const expected: typeof happened = [];
+    for (const reply of replies) {
+      await talk.says('hamisha 500000 kutoka SELCOM kwenda PUMA');
+      await talk.says(reply);
+      const atOnce = booked().length;
+      // What waits is summed up again first.
+      for (let yes = 0; yes < 2 && booked().length === 0; yes += 1) await talk.says('ndio');
+      happened.push([reply, `${atOnce} at once`, booked()]);
+      const [field = '', ...value] = does.trim().split(' ');
+      const change = field in ORDERED ? { [field]: value.join(' ') } : {};
+      if (does === 'corrects') await talk.says('ghairi');
+      const rows = does === 'cancels' || does === 'corrects' ? [] : [{ ...ORDERED, ...change }];
+      expected.push([reply, `${does === 'books' ? 1 : 0} at once`, rows]);
+      balanceTransfers.splice(0, balanceTransfers.length - before);
+    }
+    expect(happened).toEqual(expected);
+  },
+);
 
 /** An order, its replies, and what the last summary says. */
 const TALKS: readonly (readonly [talk: string, summary: string])[] = [
