@@ -60,6 +60,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       await page.getByPlaceholder('Search modules by name…').fill(title);
       await page.getByRole('button', { name: title, exact: true }).click();
       await expectModule(title);
+      // The list takes the buttons above it along when it comes: a tap at that very moment would reach none.
+      await page.locator('[data-row]:visible').first().waitFor();
       await page.getByRole('button', { name: 'Back to module list' }).click();
     }
     await strip.getByRole('tab', { name: MODULES[0] }).click();
