@@ -1,19 +1,15 @@
-import { createStore, type StoreApi } from 'zustand/vanilla';
+import type { StoreApi } from 'zustand/vanilla';
 
-import { pause } from '@/core/actions/abortableWait';
-import { ApiRequestError } from '@/core/http/apiRequestError';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
 import type { RoleNames } from '@/core/roles/roles';
 import { MODULE_SHOW_ALL_STORAGE_KEY } from '@/navigation/roles/moduleVisibility';
 import { keyValueStore } from '@/platform/keyValueStore';
-import { PdfNotOpened } from '@/platform/pdfNotOpened';
 import { hasInvoiceLines } from '@/records/invoices/invoiceReferences';
 
 import { assistantErrorMessage } from '../actions/askActions';
 import { generalHelpMessage } from '../help/capabilities';
-import { type OwnNames, readOwnNames } from '../help/ownNames';
+import { readOwnNames } from '../help/ownNames';
 import { buildAssistantContext } from '../language/completion';
-import { YES_OR_NO } from '../language/followUpChips';
 import { readMessage } from '../language/longMessage';
 import { parseInboundShareText } from '../language/sharedText';
 import {
@@ -22,59 +18,20 @@ import {
   userWantsVoiceReply,
   voiceOnlyRequestMessage,
 } from '../language/voiceWishes';
-import { isBankReconciliationCommand } from '../reconciliation/reconciliationCommands';
-import { remindOfReports } from '../schedules/scheduleActions';
-import { afterReply, isAnythingOpen, waitingIn } from '../turn/draftSlots';
 import { runAssistantTurn } from '../turn/runAssistantTurn';
-import { type AssistantSession, emptyAssistantSession } from '../turn/session';
-import {
-  type AssistantNavigation,
-  type AssistantTurnOptions,
-  type AssistantTurnResult,
-  createTurn,
-  type Turn,
-} from '../turn/turn';
+import { type AssistantNavigation, type AssistantTurnOptions, createTurn } from '../turn/turn';
 import type { AssistantUserContext } from '../turn/userContext';
-import {
-  areKnownByName,
-  askedOfPicture,
-  asksPurpose,
-  CHOOSE_ACTION,
-  describesFile,
-  type HandedOver,
-  type HeldFiles,
-  holdFiles,
-  isBankStatement,
-  knownOfFiles,
-  replyToFiles,
-  saidOfRead,
-} from '../uploads/heldFiles';
-import { complaintAbout } from '../uploads/readableFiles';
-import { POST_ALL, runUpload } from '../uploads/runUpload';
-import { ordersFile } from '../uploads/saysPutIn';
-import type { KnownOfFiles, UploadedFile, UploadIntent } from '../uploads/upload';
-import { notOpened, pendingWebUploadMessage } from '../uploads/uploadTexts';
-import type { AssistantVoice, SpokenMessage } from '../voice/assistantVoice';
+import { areKnownByName, isBankStatement } from '../uploads/heldFiles';
+import type { UploadedFile, UploadIntent } from '../uploads/upload';
+import type { SpokenMessage } from '../voice/assistantVoice';
 import { voiceCode } from '../voice/voiceCode';
 import type { HeardText } from '../voice/voiceSession';
-import { ADVICE_CHIPS, tellAdviceOfDay } from './adviceOfDay';
-import { type AssistantMessage, newMessage, WELCOME_ID, welcomeMessage } from './chatMessage';
-import type { ChatStorage, StoredChat } from './chatStorage';
-import { CHAT_TEXTS, filesAreGone, personalizedWelcomeMessage, welcomeChips } from './chatTexts';
-
-export interface ChatState {
-  /** None until the device has been asked for the earlier ones. */
-  readonly messages: readonly AssistantMessage[];
-  readonly isBusy: boolean;
-  /** How far a long answer has come. */
-  readonly progress: string;
-  /** Files of which the user hasn't said yet what they are for, or whose they are. */
-  readonly held: HeldFiles | null;
-  /** Null until its code is here. */
-  readonly voice: AssistantVoice | null;
-  /** Whom examples name; nobody until the records were read. */
-  readonly names: OwnNames;
-}
+import { type AssistantMessage, newMessage } from './chatMessage';
+import type { ChatStorage } from './chatStorage';
+import { CHAT_TEXTS } from './chatTexts';
+import { createFileTalk } from './fileTalk';
+import { type ChatState, createTalk, type Talk } from './talk';
+import { tellWhatIsDue } from './whatIsDue';
 
 export interface ChatUser {
   readonly token: string;
@@ -106,9 +63,6 @@ export interface Chat {
   clear(): void;
 }
 
-/** How long a file waits for what the records tell of it. */
-const KNOWN_MS = 3000;
-
 /** How a reply is told. */
 interface Telling {
   /** Aloud also while replies aren't read. */
@@ -131,94 +85,17 @@ async function showsAllModules(): Promise<boolean> {
   return stored === '1' || stored === 'true';
 }
 
-export function createChat(
-  { token, roles, context }: ChatUser,
-  storage: ChatStorage,
-  navigation: AssistantNavigation,
-): Chat {
-  const store = createStore<ChatState>(() => ({
-    messages: [],
-    isBusy: false,
-    progress: '',
-    held: null,
-    voice: null,
-    names: {},
-  }));
-  function welcome(): AssistantMessage {
-    const { voice, names } = store.getState();
-    const listens = voice?.store.getState().support.speechInput ? { isEnrolled: voice.isEnrolled() } : undefined;
-    return welcomeMessage(
-      personalizedWelcomeMessage(context, { voice: listens, names }),
-      welcomeChips(context, { voice: listens }),
-    );
-  }
-  let session: AssistantSession = emptyAssistantSession();
-  /** What the device couldn't read stays as it is there. */
-  let mayWrite = false;
+export function createChat(user: ChatUser, storage: ChatStorage, navigation: AssistantNavigation): Chat {
+  const { token } = user;
+  const talk = createTalk(user.context, storage);
+  const { store, say, remark, tell } = talk;
+  const turnOptions = optionsOf(user, navigation, talk);
+  const fileTalk = createFileTalk(talk, turnOptions);
   let opening: Promise<void> | undefined;
-  let isOpen = false;
-  /** The newest reply asks about the held files. */
-  let asksAboutFiles = false;
-  /** Read at once, right above: what is said next may be about it. */
-  let justRead: HeldFiles | null = null;
-  /** What was said when a bank's statement was asked for. */
-  let bankCommand = '';
 
-  function change(next: (messages: readonly AssistantMessage[]) => readonly AssistantMessage[]): void {
-    store.setState(({ messages }) => ({ messages: next(messages) }));
-  }
-
-  function say(message: AssistantMessage): void {
-    change((messages) => [...messages, message]);
-    keep();
-  }
-
-  /** Beside the talk: a yes after it brings back first what waits for one. */
-  function remark(text: string): void {
-    session = afterReply(session, session);
-    say(newMessage('assistant', text));
-  }
-
-  async function save(messages = store.getState().messages): Promise<void> {
-    const held = store.getState().held?.files.map(({ name }) => name);
-    if (mayWrite) await storage.save({ messages, session, held });
-  }
-
-  function keep(): void {
-    void save();
-  }
-
-  /** Below what was said before this visit: nobody's talk is interrupted, and no question that waits for an answer. */
-  function advise(text: string, chips: readonly string[], earlier: readonly AssistantMessage[]): boolean {
-    const { messages } = store.getState();
-    const isThere = earlier.every(({ id }, place) => messages[place]?.id === id);
-    if (!isOpen || !isThere || isAnythingOpen(session)) return false;
-    const advice = newMessage('assistant', text, chips);
-    // What stands above it is no longer the last answer.
-    if (messages.length === earlier.length) session = { ...session, handsOut: null };
-    change(() => [...messages.slice(0, earlier.length), advice, ...messages.slice(earlier.length)]);
-    keep();
-    return true;
-  }
-
-  /** While a turn still runs: a phone may stop before it ends. */
-  async function keepSession(next: AssistantSession): Promise<void> {
-    session = next;
-    await save();
-  }
-
-  async function turnOptions(earlier: readonly AssistantMessage[]): Promise<AssistantTurnOptions> {
-    return {
-      token,
-      role: roles,
-      showAllModules: await showsAllModules(),
-      userId: context.userId,
-      userEmail: context.email,
-      userContext: context,
-      conversationContext: buildAssistantContext(earlier),
-      navigation,
-      keepSession,
-    };
+  async function restore(): Promise<void> {
+    const earlier = await talk.restore();
+    if (earlier) tellWhatIsDue(token, talk, earlier);
   }
 
   /** Whatever is asked gets a reply, if only why there is none. */
@@ -233,183 +110,19 @@ export function createChat(
       if (!authSessionWasReplaced(epoch)) remark(assistantErrorMessage(error));
     } finally {
       store.setState({ isBusy: false, progress: '' });
-      readReply(telling);
+      readReply(store.getState(), telling);
     }
-  }
-
-  function readReply({ isAskedFor, isSilent }: Telling): void {
-    const { voice, messages } = store.getState();
-    const newest = messages.at(-1);
-    if (isSilent || newest?.role !== 'assistant') voice?.markReplyReady();
-    else void voice?.speakReply(newest.text, { force: isAskedFor });
-  }
-
-  /** Who reads a reply may close the app at once: it is kept, with what it has changed, before it shows. */
-  async function tell({ message, suggestions }: AssistantTurnResult, greeting = ''): Promise<void> {
-    const told = newMessage('assistant', greeting ? `${greeting}\n\n${message}` : message, suggestions);
-    await save([...store.getState().messages, told]);
-    change((messages) => [...messages, told]);
-  }
-
-  /** The files that wait take what is said of them, and nothing else. */
-  async function isAboutFiles(turn: Turn, held: HeldFiles): Promise<boolean> {
-    const { files } = held;
-    const isAsked = asksAboutFiles;
-    asksAboutFiles = false;
-    const said = await replyToFiles(turn, held, isAsked);
-    if (said === 'let go') {
-      store.setState({ held: null });
-      remark(`Sawa, nimeiacha: ${files.map(({ name }) => name).join(', ')}.`);
-    } else if (said === 'not named') {
-      asksAboutFiles = true;
-      remark(`${files.map(({ name }) => name).join(', ')} bado haijasomwa: ni ya nani? Andika jina.`);
-    } else if (said === 'not told') {
-      asksAboutFiles = true;
-      remark(CHOOSE_ACTION);
-    } else if (said) await read({ ...said, files });
-    return said !== null;
   }
 
   async function answer(words: string, note: string, spoken?: SpokenMessage, heard?: HeardText): Promise<void> {
-    const { held } = store.getState();
     const options = await turnOptions(store.getState().messages.slice(0, -1));
-    const turn = createTurn(words, session, options);
-    const ofRead = justRead && (await saidOfRead(turn, justRead));
-    const { files } = justRead ?? {};
-    const isDescribed = justRead !== null && describesFile(turn, justRead);
-    justRead = null;
-    if (ofRead && files) return read({ ...ofRead, files });
-    const order = isDescribed && ordersFile(words) ? POST_ALL : '';
-    if (isDescribed && files && !order) return tell(readAlready(files, lastChips()));
-    const ofPicture = held && asksAboutFiles ? await askedOfPicture(turn, held) : null;
-    if (ofPicture) asksAboutFiles = false;
-    else if (held && (await isAboutFiles(turn, held))) return;
-    const result = await runAssistantTurn(ofPicture ?? (order || words), session, { ...options, ...spoken?.options });
-    session = result.session;
+    const asked = await fileTalk.besides(createTurn(words, store.getState().session, options));
+    if (asked === null) return;
+    const result = await runAssistantTurn(asked, store.getState().session, { ...options, ...spoken?.options });
+    store.setState({ session: result.session });
     void store.getState().voice?.learn(result, heard);
-    if (isBankReconciliationCommand(words) || /pakia bank statement/i.test(result.message)) bankCommand = words;
+    fileTalk.heed(words, result.message);
     await tell(result, [spoken?.greeting, note].filter(Boolean).join('\n\n'));
-  }
-
-  /** Those of the last reply: they go on with what it has shown. */
-  function lastChips(): readonly string[] {
-    return store.getState().messages.findLast(({ role }) => role === 'assistant')?.suggestions ?? [];
-  }
-
-  function readAlready(files: readonly UploadedFile[], suggestions: readonly string[]): AssistantTurnResult {
-    const names = files.map(({ name }) => name).join(', ');
-    // A yes brings back what waits for one.
-    session = { ...session, isSummaryPast: true };
-    return { message: `Sawa: ${names} imesomwa, matokeo yako hapo juu.`, session, suggestions };
-  }
-
-  /** Nothing was said but how to reply. */
-  function confirmWish({ isSilent }: Telling): void {
-    const canSpeak = store.getState().voice?.store.getState().support.speechOutput;
-    const aloud = canSpeak ? voiceOnlyRequestMessage() : CHAT_TEXTS.noVoice;
-    say(newMessage('assistant', isSilent ? CHAT_TEXTS.silent : aloud));
-  }
-
-  async function read({ intent, files, words, name, part, isOrdered }: HandedOver): Promise<void> {
-    justRead = null;
-    const complaint = complaintAbout(intent, files);
-    const [first, ...others] = files;
-    if (complaint || !first) return remark(complaint ?? '');
-    const result = await runUpload(intent, {
-      files: [first, ...others],
-      words,
-      name,
-      part,
-      isOrdered,
-      session,
-      options: await turnOptions(store.getState().messages),
-      onProgress: (progress) => store.setState({ progress }),
-    }).catch((error) => {
-      if (error instanceof PdfNotOpened) {
-        store.setState({ held: null });
-        throw new Error(notOpened(files));
-      }
-      // No other name opens a file that can't be read; a line comes back.
-      if (name && !(error instanceof ApiRequestError)) store.setState({ held: null });
-      throw error;
-    });
-    session = result.session;
-    asksAboutFiles = result.asksForName === true;
-    if (intent === 'bank_statement') bankCommand = '';
-    const { held } = store.getState();
-    const another = held && !asksPurpose(held) && held.files !== files ? held : null;
-    const { asksForName: awaitsName, left, waiting } = result;
-    const next = waiting ? holdFiles(waiting, intent) : another;
-    store.setState({ held: awaitsName || left ? { files, suggested: intent, awaitsName, left } : next });
-    if (!(name ?? part)) say(newMessage('user', result.said));
-    await tell(result);
-  }
-
-  /** What was under way when the app was closed. */
-  function cutOff({ messages, held = [] }: StoredChat): readonly AssistantMessage[] {
-    const files = held.length > 0 ? [newMessage('assistant', filesAreGone(held))] : [];
-    if (messages.at(-1)?.role !== 'user') return files;
-    // The same yes: what is in the books already isn't booked again.
-    const waits = waitingIn(session) !== null;
-    return [
-      ...files,
-      newMessage('assistant', waits ? CHAT_TEXTS.cutOffYes : CHAT_TEXTS.cutOff, waits ? YES_OR_NO : []),
-    ];
-  }
-
-  async function restore(): Promise<void> {
-    try {
-      const stored = await storage.load();
-      session = stored.session;
-      mayWrite = true;
-      const earlier = stored.messages.length > 0 ? [...stored.messages, ...cutOff(stored)] : [welcome()];
-      // Somebody may have written already.
-      change((messages) => [...earlier, ...messages]);
-      tellWhatIsDue(earlier);
-    } catch {
-      change((messages) => [welcome(), ...messages]);
-    }
-  }
-
-  /** Once a day what needs attention, and at their hour the reports that were planned. */
-  function tellWhatIsDue(earlier: readonly AssistantMessage[]): void {
-    void tellAdviceOfDay(token, (advice) => {
-      const isTold = advise(advice, ADVICE_CHIPS, earlier);
-      if (isTold) readAdvice(advice);
-      return isTold;
-    });
-    void remindOfReports((text, chips) => advise(text, chips, earlier));
-  }
-
-  /** Its beginning, unless somebody speaks. */
-  function readAdvice(advice: string): void {
-    const { voice, isBusy } = store.getState();
-    const beginning = advice
-      .split('\n')
-      .filter((line) => line.trim())
-      .slice(0, 2);
-    if (!isBusy && voice?.store.getState().phase === 'idle') void voice.speakReply(beginning.join(' '));
-  }
-
-  async function openVoice(): Promise<void> {
-    const { openAssistantVoice } = await voiceCode.load();
-    if (!isOpen || store.getState().voice) return;
-    const voice = openAssistantVoice(token, context);
-    store.setState({ voice });
-    await voice.ready;
-    welcomeAnew();
-  }
-
-  /** With what is known by now. */
-  function welcomeAnew(): void {
-    change((messages) => messages.map((message) => (message.id === WELCOME_ID ? welcome() : message)));
-  }
-
-  async function learnNames(): Promise<void> {
-    const names = await readOwnNames(token);
-    if (!isOpen) return;
-    store.setState({ names });
-    welcomeAnew();
   }
 
   function handOver(intent: UploadIntent, files: readonly UploadedFile[], words: string): boolean {
@@ -417,54 +130,39 @@ export function createChat(
     store.setState({ isBusy: true });
     store.getState().voice?.expectReply();
     if (words.trim()) say(newMessage('user', words.trim()));
-    void reply(() => read({ intent, files, words: wordsOf(readMessage(words).text) }));
+    void reply(() => fileTalk.read({ intent, files, words: wordsOf(readMessage(words).text) }));
     return true;
   }
 
   /** `readsKnown`: a file that says itself what it is for is read at once, unless something else is open. */
   function hold(files: readonly UploadedFile[], intent?: UploadIntent, readsKnown = false): void {
-    const held = holdFiles(files, intent);
-    if (!held) return;
-    const ask = (known?: KnownOfFiles) => {
-      store.setState({ held: known ? holdFiles(files, intent, known) : held });
-      asksAboutFiles = true;
-      remark(pendingWebUploadMessage(files, known));
-    };
+    if (files.length === 0) return;
     if (intent || areKnownByName(files) || store.getState().isBusy) {
-      ask();
+      fileTalk.ask(files, intent);
       return;
     }
     // Nobody is asked before the chat can take the answer, and nobody waits long for a better proposal.
     store.setState({ isBusy: true });
-    const findOut = async () => {
-      const inTime = pause(KNOWN_MS).then(() => undefined);
-      const known = await Promise.race([knownOfFiles(files, token), inTime]);
-      if (!readsKnown || !known?.holds || isAnythingOpen(session)) return ask(known);
-      await read({ intent: known.holds, files, words: '' });
-      // A file that waits for a name takes it itself.
-      justRead = store.getState().held ? null : holdFiles(files, known.holds, known);
-    };
-    void reply(findOut, { isSilent: true });
+    void reply(() => fileTalk.askKnowing(files, token, readsKnown), { isSilent: true });
   }
 
   return {
     store,
     open() {
-      isOpen = true;
+      store.setState({ isOpen: true });
       // Without it people write.
-      openVoice().catch(() => {});
+      openVoice(user, talk).catch(() => {});
       opening ??= restore();
-      void opening.then(learnNames);
+      void opening.then(() => learnNames(user, talk));
       return opening;
     },
     comeBack() {
       const { messages, isBusy } = store.getState();
-      if (mayWrite && !isBusy) tellWhatIsDue(messages);
+      if (talk.isRestored() && !isBusy) tellWhatIsDue(token, talk, messages);
     },
     close() {
-      isOpen = false;
       store.getState().voice?.close();
-      store.setState({ voice: null });
+      store.setState({ isOpen: false, voice: null });
     },
     send(message, heard) {
       const { isBusy, voice } = store.getState();
@@ -477,30 +175,77 @@ export function createChat(
       voice?.expectReply();
       const spoken = voice?.understand(wordsOf(typed), heard);
       const words = spoken?.words ?? wordsOf(typed);
-      const telling = { isSilent, isAskedFor: wantsVoice || heard !== undefined };
       const note = isCut ? CHAT_TEXTS.onlyBeginning : '';
-      void reply(async () => (words ? answer(words, note, spoken, heard) : confirmWish(telling)), telling);
+      const work = async () =>
+        words ? answer(words, note, spoken, heard) : say(wishHeard(isSilent, store.getState()));
+      void reply(work, { isSilent, isAskedFor: wantsVoice || heard !== undefined });
       return true;
     },
     handOver,
     hold: (files, intent) => hold(files, intent),
     drop(files) {
-      if (isBankStatement(files, bankCommand !== '')) {
-        handOver('bank_statement', files, bankCommand || 'bank reconciliation');
-      } else hold(files, undefined, true);
+      const command = fileTalk.statementCommand();
+      if (isBankStatement(files, command !== '')) handOver('bank_statement', files, command || 'bank reconciliation');
+      else hold(files, undefined, true);
     },
     fail: (error) => remark(assistantErrorMessage(error)),
     letGo() {
       store.setState({ held: null });
-      keep();
+      void talk.save();
     },
     help: () => remark(generalHelpMessage(store.getState().names)),
     clear() {
-      session = emptyAssistantSession();
-      justRead = null;
-      store.setState({ held: null });
-      change(() => [welcome()]);
-      void storage.clear();
+      fileTalk.forget();
+      talk.clear();
     },
   };
+}
+
+/** What a turn knows of its user, and of what was said before it. */
+function optionsOf({ token, roles, context }: ChatUser, navigation: AssistantNavigation, { store, save }: Talk) {
+  return async (earlier: readonly AssistantMessage[]): Promise<AssistantTurnOptions> => ({
+    token,
+    role: roles,
+    showAllModules: await showsAllModules(),
+    userId: context.userId,
+    userEmail: context.email,
+    userContext: context,
+    conversationContext: buildAssistantContext(earlier),
+    navigation,
+    // While the turn still runs: a phone may stop before it ends.
+    keepSession(session) {
+      store.setState({ session });
+      return save();
+    },
+  });
+}
+
+function readReply({ voice, messages }: ChatState, { isAskedFor, isSilent }: Telling): void {
+  const newest = messages.at(-1);
+  if (isSilent || newest?.role !== 'assistant') voice?.markReplyReady();
+  else void voice?.speakReply(newest.text, { force: isAskedFor });
+}
+
+/** Nothing was said but how to reply. */
+function wishHeard(isSilent: boolean, { voice }: ChatState): AssistantMessage {
+  const canSpeak = voice?.store.getState().support.speechOutput;
+  const aloud = canSpeak ? voiceOnlyRequestMessage() : CHAT_TEXTS.noVoice;
+  return newMessage('assistant', isSilent ? CHAT_TEXTS.silent : aloud);
+}
+
+async function openVoice({ token, context }: ChatUser, { store, welcomeAnew }: Talk): Promise<void> {
+  const { openAssistantVoice } = await voiceCode.load();
+  const { isOpen, voice: earlier } = store.getState();
+  if (!isOpen || earlier) return;
+  const voice = openAssistantVoice(token, context);
+  store.setState({ voice });
+  await voice.ready;
+  welcomeAnew();
+}
+
+async function learnNames({ token }: ChatUser, { store, welcomeAnew }: Talk): Promise<void> {
+  const names = await readOwnNames(token);
+  if (!store.getState().isOpen) return;
+  store.setState({ names });
+  welcomeAnew();
 }

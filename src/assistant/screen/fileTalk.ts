@@ -1,0 +1,173 @@
+import { pause } from '@/core/actions/abortableWait';
+import { ApiRequestError } from '@/core/http/apiRequestError';
+import { PdfNotOpened } from '@/platform/pdfNotOpened';
+
+import { isBankReconciliationCommand } from '../reconciliation/reconciliationCommands';
+import { isAnythingOpen } from '../turn/draftSlots';
+import type { AssistantTurnOptions, Turn } from '../turn/turn';
+import {
+  askedOfPicture,
+  asksPurpose,
+  CHOOSE_ACTION,
+  describesFile,
+  type HandedOver,
+  type HeldFiles,
+  holdFiles,
+  knownOfFiles,
+  replyToFiles,
+  saidOfRead,
+} from '../uploads/heldFiles';
+import { complaintAbout } from '../uploads/readableFiles';
+import { POST_ALL, runUpload } from '../uploads/runUpload';
+import { ordersFile } from '../uploads/saysPutIn';
+import type { KnownOfFiles, UploadedFile, UploadIntent, UploadResult } from '../uploads/upload';
+import { notOpened, pendingWebUploadMessage } from '../uploads/uploadTexts';
+import { type AssistantMessage, newMessage } from './chatMessage';
+import type { Talk } from './talk';
+
+type Files = readonly UploadedFile[];
+
+/** What is said of files in a talk: which wait for a word, which were just read, which are expected. */
+export interface FileTalk {
+  /** Asks what files are for; they take the place of earlier ones. */
+  ask(files: Files, intent?: UploadIntent, known?: KnownOfFiles): void;
+  /** Looks first what the records tell of them. `readsKnown`: one that says itself what it is for is read at once. */
+  askKnowing(files: Files, token: string, readsKnown: boolean): Promise<void>;
+  read(handed: HandedOver): Promise<void>;
+  /** Answers what a message says of files; returns what is left to be answered, or null. */
+  besides(turn: Turn): Promise<string | null>;
+  /** What was said when a bank's statement was asked for; else empty. */
+  statementCommand(): string;
+  /** After an answer: a bank's statement may be expected from here on. */
+  heed(words: string, answer: string): void;
+  /** The talk begins anew. */
+  forget(): void;
+}
+
+/** How long a file waits for what the records tell of it. */
+const KNOWN_MS = 3000;
+
+const namesOf = (files: Files) => files.map(({ name }) => name).join(', ');
+
+export function createFileTalk(
+  { store, say, remark, tell }: Talk,
+  turnOptions: (earlier: readonly AssistantMessage[]) => Promise<AssistantTurnOptions>,
+): FileTalk {
+  /** The newest reply asks about the held files. */
+  let asksAboutFiles = false;
+  /** Read at once, right above: what is said next may be about it. */
+  let justRead: HeldFiles | null = null;
+  let statementCommand = '';
+
+  function ask(files: Files, intent?: UploadIntent, known?: KnownOfFiles): void {
+    store.setState({ held: holdFiles(files, intent, known) });
+    asksAboutFiles = true;
+    remark(pendingWebUploadMessage(files, known));
+  }
+
+  async function read({ intent, files, ...said }: HandedOver): Promise<void> {
+    justRead = null;
+    const complaint = complaintAbout(intent, files);
+    const [first, ...others] = files;
+    if (complaint || !first) return remark(complaint ?? '');
+    const { session, messages } = store.getState();
+    const result = await runUpload(intent, {
+      ...said,
+      files: [first, ...others],
+      session,
+      options: await turnOptions(messages),
+      onProgress: (progress) => store.setState({ progress }),
+    }).catch((error) => {
+      // No other name opens a file that can't be read; a line comes back.
+      const isNoFile = error instanceof PdfNotOpened;
+      if (isNoFile || (said.name && !(error instanceof ApiRequestError))) store.setState({ held: null });
+      throw isNoFile ? new Error(notOpened(files)) : error;
+    });
+    asksAboutFiles = result.asksForName === true;
+    if (intent === 'bank_statement') statementCommand = '';
+    store.setState(({ held }) => ({ session: result.session, held: heldAfter(result, intent, files, held) }));
+    if (!(said.name ?? said.part)) say(newMessage('user', result.said));
+    await tell(result);
+  }
+
+  /** What was just read takes what is said of it; returns what is left to be answered, or null. */
+  async function besidesRead(turn: Turn): Promise<string | null> {
+    const just = justRead;
+    justRead = null;
+    if (!just) return turn.words;
+    const { files } = just;
+    const said = await saidOfRead(turn, just);
+    if (said) {
+      await read({ ...said, files });
+      return null;
+    }
+    if (!describesFile(turn, just)) return turn.words;
+    if (ordersFile(turn.words)) return POST_ALL;
+    const { messages, session } = store.getState();
+    // A yes brings back what waits for one.
+    store.setState({ session: { ...session, isSummaryPast: true } });
+    // The chips of the last reply go on with what it has shown.
+    const suggestions = messages.findLast(({ role }) => role === 'assistant')?.suggestions ?? [];
+    await tell({ message: `Sawa: ${namesOf(files)} imesomwa, matokeo yako hapo juu.`, session, suggestions });
+    return null;
+  }
+
+  /** The files that wait take what is said of them, and nothing else. */
+  async function isAboutHeld(turn: Turn, held: HeldFiles): Promise<boolean> {
+    const { files } = held;
+    const isAsked = asksAboutFiles;
+    asksAboutFiles = false;
+    const said = await replyToFiles(turn, held, isAsked);
+    if (said === 'let go') {
+      store.setState({ held: null });
+      remark(`Sawa, nimeiacha: ${namesOf(files)}.`);
+    } else if (said === 'not named') {
+      asksAboutFiles = true;
+      remark(`${namesOf(files)} bado haijasomwa: ni ya nani? Andika jina.`);
+    } else if (said === 'not told') {
+      asksAboutFiles = true;
+      remark(CHOOSE_ACTION);
+    } else if (said) await read({ ...said, files });
+    return said !== null;
+  }
+
+  return {
+    ask,
+    async askKnowing(files, token, readsKnown) {
+      const inTime = pause(KNOWN_MS).then(() => undefined);
+      const known = await Promise.race([knownOfFiles(files, token), inTime]);
+      if (!readsKnown || !known?.holds || isAnythingOpen(store.getState().session)) return ask(files, undefined, known);
+      await read({ intent: known.holds, files, words: '' });
+      // A file that waits for a name takes it itself.
+      justRead = store.getState().held ? null : holdFiles(files, known.holds, known);
+    },
+    read,
+    async besides(turn) {
+      const { held } = store.getState();
+      const rest = await besidesRead(turn);
+      if (rest === null || !held) return rest;
+      const ofPicture = asksAboutFiles ? await askedOfPicture(turn, held) : null;
+      if (ofPicture) asksAboutFiles = false;
+      return ofPicture ?? ((await isAboutHeld(turn, held)) ? null : rest);
+    },
+    statementCommand: () => statementCommand,
+    heed(words, answer) {
+      if (isBankReconciliationCommand(words) || /pakia bank statement/i.test(answer)) statementCommand = words;
+    },
+    forget() {
+      justRead = null;
+    },
+  };
+}
+
+/** What still waits for a word: the files themselves, others of them, or those that waited already. */
+function heldAfter(
+  { asksForName: awaitsName, left, waiting }: UploadResult,
+  intent: UploadIntent,
+  files: Files,
+  before: HeldFiles | null,
+): HeldFiles | null {
+  if (awaitsName || left) return { files, suggested: intent, awaitsName, left };
+  if (waiting) return holdFiles(waiting, intent);
+  return before && !asksPurpose(before) && before.files !== files ? before : null;
+}
