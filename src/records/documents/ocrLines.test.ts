@@ -2,7 +2,6 @@ import type { RecognisedLine } from '@/platform/textRecognition';
 
 import { linearizeOcrBlocks } from './ocrLines';
 import { withWholeCells } from './wrappedCells';
-import { withWholeFigures } from './wrappedFigures';
 
 type Place = readonly [text: string, left: number, top: number, width: number, elements?: readonly Place[]];
 
@@ -96,7 +95,7 @@ it('puts amounts together that narrow columns have broken', () => {
     ['000.00', 200, 28, 70],
     ['00', 400, 28, 20],
   ];
-  expect(linearizeOcrBlocks(withWholeFigures([{ lines: cells.map(line) }]))).toBe(
+  expect(linearizeOcrBlocks(withWholeCells([{ lines: cells.map(line) }]))).toBe(
     'RUSUMO 12,400,000.00 1,180.00\nBORDER',
   );
 });

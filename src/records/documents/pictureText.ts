@@ -7,7 +7,6 @@ import { papersBeside } from './papersBeside';
 import { isPaperBeside } from './slipsInText';
 import { levelText, uprightText } from './uprightText';
 import { withWholeCells } from './wrappedCells';
-import { withWholeFigures } from './wrappedFigures';
 
 /** False where this build has no reader, and after a browser couldn't load it: the next picture tries again. */
 export function isOcrNativeAvailable(): boolean {
@@ -35,7 +34,7 @@ async function readPicture(picture: PickedFile): Promise<string> {
     const blocks = uprightText(seen);
     const papers = papersBeside(blocks, isPaperBeside);
     const seenAsLines = papers
-      .map((paper) => linearizeOcrBlocks(withWholeFigures(withWholeCells(levelText(paper))), text))
+      .map((paper) => linearizeOcrBlocks(withWholeCells(levelText(paper)), text))
       .join(OCR_DOCUMENT_BREAK)
       .replace(LINES_OF_FORM, ' ')
       .replace(NO_CURRENCY, 'E');

@@ -6,8 +6,9 @@ interface Piece extends TextFrame {
   readonly text: string;
 }
 
-const IS_BEGUN = /^\d{1,3}(?:,\d{3})*,$/;
-const IS_WHOLE = /^\d{1,3}(?:,\d{3})+(?:\.\d\d)?$/;
+/** "12,400," and "1,180." go on below: no amount ends so. */
+const IS_BEGUN = /^\d{1,3}(?:,\d{3})*[,.]$/;
+const IS_WHOLE = /^\d{1,3}(?:,\d{3})*(?:\.\d\d)?$/;
 const IS_AMOUNT = /\b(?:amount|kiasi)\b/i;
 /** "From A", in a column that has no room for more */
 const CUT_ACCOUNT = /(?<=^(?:from|to) )ac?c?o?u?n?$/i;
@@ -37,10 +38,10 @@ const joined = (cell: string, { text }: Piece) =>
  * A bank's screen with one payment in a row of narrow columns, where each cell goes on below: its cells whole, one below the
  * other behind the headings. Only an amount that breaks off proves such a row.
  */
-export function withWholeCells(blocks: RecognisedText['blocks']): RecognisedText['blocks'] {
+function withWholeRow(blocks: RecognisedText['blocks']): RecognisedText['blocks'] {
   const lines = blocks.flatMap((block) => block.lines);
   const pieces = piecesOf(lines);
-  const [begun, another] = pieces.filter(({ text }) => IS_BEGUN.test(text));
+  const [begun, another] = pieces.filter(({ text }) => IS_BEGUN.test(text) && text.endsWith(','));
   if (!begun || another) return blocks;
   const height = median(pieces.map((piece) => piece.height));
   const isUnder = (piece: Piece, { left }: Piece) => Math.abs(piece.left - left) < height;
@@ -61,7 +62,8 @@ export function withWholeCells(blocks: RecognisedText['blocks']): RecognisedText
     // Without a heading, it would go on what stands above it.
     .toSorted((one, other) => Number(one.head !== '') - Number(other.head !== ''));
   const isTable = cells.filter(({ head }) => head !== '').length >= LEAST_COLUMNS;
-  if (!isTable || !cells.some(({ head, text }) => IS_AMOUNT.test(head) && IS_WHOLE.test(text))) return blocks;
+  if (!isTable || !cells.some(({ head, text }) => IS_AMOUNT.test(head) && IS_WHOLE.test(text) && text.includes(',')))
+    return blocks;
   const table = frameOf([...heads, ...row]);
   const step = table.height / cells.length;
   const isOfTable = ({ frame }: RecognisedLine) =>
@@ -73,3 +75,32 @@ export function withWholeCells(blocks: RecognisedText['blocks']): RecognisedText
   }));
   return [{ lines: [...lines.filter((line) => !isOfTable(line)), ...whole] }];
 }
+
+/** Right below the first one, and beginning where it does */
+function isBelow({ frame }: RecognisedLine, { frame: above }: RecognisedLine): boolean {
+  if (!frame || !above) return false;
+  const sinks = frame.top - above.top;
+  return Math.abs(frame.left - above.left) < above.height && sinks > 0.5 * above.height && sinks < 2.5 * above.height;
+}
+
+/** In a narrow column of a table, an amount breaks off and goes on in the next line of its cell. */
+function withWholeFigures(blocks: RecognisedText['blocks']): RecognisedText['blocks'] {
+  const lines = blocks.flatMap((block) => block.lines);
+  const ends = new Map(
+    lines.flatMap((line) => {
+      const isEnd = (other: RecognisedLine) => IS_WHOLE.test(line.text + other.text) && isBelow(other, line);
+      const end = IS_BEGUN.test(line.text) ? lines.find(isEnd) : undefined;
+      return end ? [[line, end] as const] : [];
+    }),
+  );
+  if (ends.size === 0) return blocks;
+  const taken = new Set(ends.values());
+  return blocks.map((block) => ({
+    lines: block.lines
+      .filter((line) => !taken.has(line))
+      .map((line) => ({ ...line, text: line.text + (ends.get(line)?.text ?? '') })),
+  }));
+}
+
+/** In a narrow column of a table, a cell breaks off and goes on in the next line: its words as if there was room for them. */
+export const withWholeCells = (blocks: RecognisedText['blocks']) => withWholeFigures(withWholeRow(blocks));
