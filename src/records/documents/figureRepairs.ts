@@ -1,5 +1,5 @@
 import { groupedNumber } from '@/core/money/groupedMoney';
-
+import type { FigureRole } from './figureRoles';
 import { agree, partsOf, sumOf, withoutPrices } from './figureSums';
 import type { PrintedFigure } from './printedFigures';
 
@@ -27,12 +27,22 @@ function hasLostDigit(read: number, whole: number): boolean {
   return digits.length > 1 && [...all].some((_, place) => all.slice(0, place) + all.slice(place + 1) === digits);
 }
 
-/** "50,000, 12,000, 23,000, total 25,000": less than one of its lines, and a digit away from what all of them come to */
+const OF_LINE: readonly (FigureRole | undefined)[] = [undefined, 'product', 'beside'];
+/** No discount is that small. */
+const SMALL_CHANGE = 1000;
+
+/**
+ * "50,000, 12,000, 23,000, total 25,000" and "140,000, 170,000, 30,000, total 340,008", hardly seen: what can't be right is
+ * a digit away from what all lines come to.
+ */
 function totalMeant(total: PrintedFigure, above: readonly PrintedFigure[]): number | undefined {
-  const lines = withoutPrices(above.slice(above.findLastIndex(({ role }) => role) + 1));
-  const sum = sumOf(lines);
-  const isImpossible = total.role === 'total' && lines.some(({ amount }) => amount > total.amount);
-  return isImpossible && isMisread(sum, total.amount) ? sum : undefined;
+  const rows = above.slice(above.findLastIndex(({ role }) => !OF_LINE.includes(role)) + 1);
+  const lines = withoutPrices(rows.filter(({ role }) => role !== 'beside'));
+  // "Less: old casings -30,000"
+  const sum = sumOf(lines) - 2 * sumOf(lines.filter(({ isTakenOff }) => isTakenOff));
+  const isNearly = total.isHardlySeen && lines.length > 1 && Math.abs(sum - total.amount) < SMALL_CHANGE;
+  const isImpossible = isNearly || lines.some(({ amount }) => amount > total.amount);
+  return total.role === 'total' && isImpossible && isMisread(sum, total.amount) ? sum : undefined;
 }
 
 /**

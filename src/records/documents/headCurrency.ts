@@ -108,6 +108,14 @@ export function currencySaid(text: string): Currency | undefined {
   return currencyPlacesIn(text).find(({ from }) => OF_ALL.test(text.slice(0, from)))?.currency;
 }
 
+const COUNTS_MONEY = /\b(?:qty|rate|price|amount|total|idadi|bei|kiasi|jumla)\b/i;
+
+/** "Service Qty Rate TZS": what the figures below it are in, whatever currency a note on the paper names */
+export function currencyOfFigures(text: string): Currency | undefined {
+  const heads = text.split(/[\n\f]/).filter((line) => COUNTS_MONEY.test(line));
+  return heads.map(currencyColumns).find(({ length }) => length === 1)?.[0];
+}
+
 const SAYS_OWED = /^(?:(?:total|invoice|amount|balance|we) )*(?:due|payable|total|owe|to (?:pay|be paid)|a payer)$/;
 
 /** Null where it names none, or where each of its figures may have another. */

@@ -1,6 +1,7 @@
 import { type CostKind, costKindIn } from '../expenses/costKind';
 import type { FigureRole } from './figureRoles';
 import { figuresIn, moneyPartOf } from './printedFigures';
+import { thingIn } from './thingOnLine';
 
 /** One of several things that a receipt lists, and what it came to. */
 export interface BoughtItem {
@@ -10,8 +11,11 @@ export interface BoughtItem {
 
 const LEAST_ITEMS = 2;
 
-/** "DIESEL 80.00 L x 3,120 249,600" */
-const nameIn = (line = '') => (moneyPartOf(line).match(/\p{L}{3,}/gu) ?? []).join(' ');
+/** "DIESEL 80.00 L x 3,120 249,600"; "2 pcs" name nothing. */
+function nameIn(line = ''): string {
+  const thing = thingIn(moneyPartOf(line));
+  return /\p{L}{3}/u.test(thing) ? thing : '';
+}
 
 /** "TOTAL EXCL OF TAX 159,322.03", above the total with it */
 const OF_VAT: readonly (FigureRole | undefined)[] = ['net', 'tax'];
@@ -41,10 +45,15 @@ export function itemsOnPaper(text: string, total: number): readonly BoughtItem[]
 
 /** What names a bill of several things: the dearest of the kind that most of the money went to; empty where that has none. */
 export function mostlyBought(items: readonly BoughtItem[]): string {
-  const spentOn = (kind: CostKind | null) =>
-    items.reduce((sum, { name, total }) => (costKindIn(name) === kind ? sum + total : sum), 0);
-  const [dearest] = items
-    .map((item) => ({ ...item, kind: costKindIn(item.name) }))
-    .toSorted((one, other) => spentOn(other.kind) - spentOn(one.kind) || other.total - one.total);
-  return dearest?.kind ? dearest.name : '';
+  // Whoever fits parts sells them with his work.
+  const hasWork = items.some(({ name }) => costKindIn(name) === 'repair');
+  const spent = new Map<CostKind | null, number>();
+  for (const { name, total } of items) {
+    const own = costKindIn(name);
+    const kind = own === 'spares' && hasWork ? 'repair' : own;
+    spent.set(kind, (spent.get(kind) ?? 0) + total);
+  }
+  const [[most] = [null]] = [...spent].toSorted(([, one], [, other]) => other - one);
+  const ofKind = items.filter(({ name }) => most && costKindIn(name) === most);
+  return ofKind.toSorted((one, other) => other.total - one.total)[0]?.name ?? '';
 }

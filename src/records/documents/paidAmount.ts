@@ -15,7 +15,7 @@ import {
   withTotalOfLines,
 } from './figureRepairs';
 import type { FigureRole } from './figureRoles';
-import { currencySaid } from './headCurrency';
+import { currencyOfFigures, currencySaid } from './headCurrency';
 import { withoutWayPaid } from './paidOnPaper';
 import { showsPaid } from './paymentState';
 import { figuresIn, hasBrokenFigure, isCutAtEdge, LEAST_USUAL, type PrintedFigure } from './printedFigures';
@@ -417,7 +417,7 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   const moved = said.every(({ role }) => role === 'due') ? amountsOf(figures, 'moved') : [];
   if (!isBill && moved.length > 0) return { oneOf: [...moved, paid] };
   // The head of a column, or of the paper, may say the currency for all, and so may whoever gets its taxes.
-  const ofAll = currencySaid(text);
+  const ofAll = currencySaid(text) ?? currencyOfFigures(text);
   const named = ofAll ? [ofAll] : currenciesIn(withWholeWords(text));
   const [ofPaper, ofOthers] = named.length > 0 ? named : currencyOfTaxes(text);
   const isSaid =
@@ -441,17 +441,21 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
     currency: paidIn,
     beforeVat:
       proofs.find((proof) => proof.paid === paid && proof.beforeVat)?.beforeVat ?? (isWithoutVat ? paid : undefined),
-    fee: feeBeside(figures, proofs, paid),
+    fee: feeBeside(figures, proofs, paid, paidIn),
     // Sums prove no currency: "Total 345.00" on an invoice is hardly in shillings.
     ...((isProven ? isShort && !paidIn : isHardlySaid) && { isGuessed: true }),
   };
 }
 
 /** "Clearing fees" that are part of an invoice's total are no bank's. */
-function feeBeside(figures: readonly PrintedFigure[], proofs: readonly FigureProof[], paid: number) {
+function feeBeside(
+  figures: readonly PrintedFigure[],
+  proofs: readonly FigureProof[],
+  paid: number,
+  currency: Currency | undefined,
+) {
   const proven = proofs.find(({ fee }) => fee)?.fee;
   const isOfSum = (fee: number) => fee === paid || proofs.some(({ others }) => others.includes(fee));
-  const currency = figures.find(({ amount }) => amount === paid)?.currency;
   // "Fee USD 48, paid TZS 120,000" was bought for shillings.
   const inSame = figures.filter((fee) => !fee.currency || !currency || fee.currency === currency);
   const printed = amountsOf(inSame, 'fee').filter((fee) => !isOfSum(fee));

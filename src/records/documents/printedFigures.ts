@@ -228,7 +228,7 @@ const WORTH_OF_ONE = /(?<![\d.,])1\s*=\s*(?=\d)/g;
 
 /** "Weight (kg)" at the head of a table: below it, only what is called so is money. */
 const WEIGHS =
-  /^(?!.*\b(?:amount|kiasi|price|bei|value|thamani|total|jumla)\b)[^\d\n]*(?:\b(?:weight|uzito)\b|\(kgs?\)|\bkgs?$)[^\d\n]*$/im;
+  /^(?!.*\b(?:amount|kiasi|price|rate|freight|bei|value|thamani|total|jumla)\b)[^\d\n]*(?:\b(?:weight|uzito)\b|\(kgs?\)|\bkgs?$)[^\d\n]*$/im;
 /** A ticket of a weighbridge, and no bill for it */
 export const ON_SCALES = new RegExp(
   wrapped`

@@ -1,3 +1,5 @@
+import { HARDLY_SEEN } from '@/platform/bothReadings';
+
 import { parseExpenseRowsFromPlainText } from './costsInText';
 import { costsOfReceipts } from './receiptCosts';
 
@@ -75,6 +77,21 @@ it.each([
     'a job card of which an advance was paid',
     'JOB CARD No 5521\nDate 18/10/2026\nT 876 DPT\nGearbox repair 310,000\nTOTAL TZS 310,000\nAdvance paid 100,000\nBalance due 210,000',
     [[310_000, 1, 'T 876 DPT']],
+  ],
+  [
+    'a job card of which a part was paid after its discount',
+    'JOB CARD / INVOICE No. 7741\n28/12/2026\nGari: T 632 DFU\nInjector 4 145,000 580,000\nPump 1 200,000 200,000\nJumla 780,000\nPunguzo -30,000\nNet 750,000\nAmelipa cash 300,000\nBaki 450,000',
+    [[750_000, 1, 'T 632 DFU']],
+  ],
+  [
+    'a total that can hardly be read, below lines that come to nearly as much',
+    `NO 66218\n28/12/2026\nT 490 DBT\nHose\n4 @ 35,000 140,000\nGrease 2 @ 100,000 200,000\nTOTAL TZS 340,008${HARDLY_SEEN}\nASANTE`,
+    [[340_000, 1, 'T 490 DBT']],
+  ],
+  [
+    'a debit note in shillings with dollars and a deposit beside it',
+    'DEBIT NOTE MCA/2217\n29 Dec 2026\nTruck: T103 DQC\nDeclared value: USD 18,400\nService Qty Rate TZS\nAgency fee 1 250,000 250,000\nTotal due 250,000\nYour deposit with us before this note: TZS 9,280,000\nDuties and charges are not included: USD 2,944.',
+    [[250_000, 1, 'T 103 DQC']],
   ],
   [
     'litres that were taken off a deposit',
@@ -401,10 +418,15 @@ it.each([
   expect([cost?.paidFrom, cost?.isPaid]).toEqual([paidFrom, isPaid]);
 });
 
-it('names a receipt of several things after the kind that most of the money went to', () => {
-  const [cost] = costsOfReceipts(
-    'TRUCK PARTS\n19/10/2026\nWHEEL GREASE\n1 X 30,000 30,000.00 A\nBRAKE LINING SET\n1 X 140,000 140,000.00 A\nTOTAL EXCL OF TAX 144,067.80\nTAX A 18% 25,932.20\nTOTAL INCL OF TAX 170,000.00',
-    [],
-  );
-  expect(cost).toMatchObject({ total: 170_000, expenseTypeName: 'BRAKE LINING SET' });
+it.each([
+  [
+    'WHEEL GREASE\n1 X 30,000 30,000.00 A\nBRAKE LINING SET\n1 X 140,000 140,000.00 A\nTOTAL EXCL OF TAX 144,067.80\nTAX A 18% 25,932.20\nTOTAL INCL OF TAX 170,000.00',
+    'BRAKE LINING SET',
+  ],
+  ['12.00R20 Double Star 150,000\nFitting + valve 20,000\nTOTAL 170,000', '12.00R20 Double Star'],
+  // Whoever fits parts sells them with his work.
+  ['Injector nozzle 110,000\nUfundi 60,000\nTOTAL 170,000', 'Ufundi'],
+])('names a receipt of several things after the kind that most of the money went to: %j', (lines, expenseTypeName) => {
+  const [cost] = costsOfReceipts(`TRUCK PARTS\n19/10/2026\n${lines}`, []);
+  expect(cost).toMatchObject({ total: 170_000, expenseTypeName });
 });

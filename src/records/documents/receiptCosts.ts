@@ -7,9 +7,9 @@ import { litresOf, piecesOf, sumOfLitres } from './boughtCount';
 import { type ExpenseFileRow, type StatedTotal, wholeFigures } from './expenseFileRow';
 import { isMisread } from './figureRepairs';
 import { type FigureRole, isOnlyLabel } from './figureRoles';
-import { onlyTruckIn, TANZANIAN } from './fleetPlates';
+import { onlyTruckIn } from './fleetPlates';
 import { isLitrePrice } from './fuelWords';
-import { itemsOnPaper, mostlyBought } from './itemsOnPaper';
+import { type BoughtItem, itemsOnPaper, mostlyBought } from './itemsOnPaper';
 import { withoutOldBalance } from './oldBalance';
 import { readPaidAmount } from './paidAmount';
 import { paidOnPaper, paymentOnPaper } from './paidOnPaper';
@@ -21,6 +21,7 @@ import { DAY_IN_LINE } from './sheetDays';
 import { parseSlipHintsFromText, referenceToNote, type SlipHints } from './slipHints';
 import { slipsInText } from './slipsInText';
 import { isTakenBack } from './takenBack';
+import { thingIn } from './thingOnLine';
 
 const LEAST_ENTRIES = 2;
 /** Also before the edge of its table, and with the letter of its tax: "85,000.00 A" */
@@ -49,23 +50,6 @@ const linesOf = (slip: SlipHints) => withoutNoGoods(slip).split(/[\n\f]/);
 
 /** The last line of a letterhead: "TUNDUMA BORDER STATION" above it sells diesel. */
 const OF_SELLER = /\b(?:tin|vrn|uin|p\.?\s?o\.?\s?box|tel|simu|0[67]\d{8})\b|\+\d{3}\b/i;
-
-/** A tyre is a "12R22.5" all the same. */
-const HOW_MUCH =
-  /\d[\d,]*\.\d\d ?[A-E]\b|(?<![a-z\d.])(?:k|\$)?\d[\d.,]*\s*(?:l|lts?|ltrs?|lita|lit(?:re|er)s?|pcs?|kgs?)?(?![a-z\d])|(?<!\w)[x@|[\]](?!\w)/gi;
-const NO_THING =
-  /^\W*(?:being|maelezo|details|narration)\b(?: payment)?(?: (?:of|for|ya|za))?|[.,:/=]+(?=\s|$)|\b(?:tzs|tshs?|usd)\b/gi;
-
-/** "DIESEL 250.00 L @ 3,110", "Escort T 810 DVD 420,000": the thing without how much it was, and for whom. */
-function thingIn(line: string): string {
-  return (
-    [TANZANIAN, DAY_IN_LINE, HOW_MUCH, NO_THING]
-      .reduce((left, other) => left.replace(other, ' '), line)
-      .replace(/\s+/g, ' ')
-      // Photos see the strokes of a table.
-      .replace(/^(?:\W|[Il]\s)+|(?:\b(?:truck|gari|lori|vehicle)\b|[^\p{L}\d)])+$/giu, '')
-  );
-}
 
 const AS_LABELLED = /^\W*(?:aina|prod(?:uct)?|item|bidhaa)\b(?: ya \w+)?\s*:?\s*(.+?)(?:\s+\w+:.*)?$/i;
 
@@ -110,7 +94,7 @@ const HOW_MUCH_ALONE = /^[\W\dx]*[A-E]?\W*$/i;
 const OF_NO_THING: readonly FigureRole[] = ['net', 'tax', 'off', 'advance'];
 
 /** "Injector nozzle, Calibration of pump, Labour": what stands above the total, where several things were bought. */
-function thingsOn(slip: SlipHints): string {
+function thingsOn(slip: SlipHints): readonly string[] {
   const text = withoutNoGoods(slip);
   const lines = linesOf(slip);
   const figures = figuresIn(text);
@@ -119,7 +103,7 @@ function thingsOn(slip: SlipHints): string {
   const hasPrice = (line: number) => {
     const own = figures.filter((figure) => figure.line === line);
     return (
-      own.length > 0 &&
+      own.some(({ role }) => role !== 'beside') &&
       own.every(({ role, amount }) => !(role && OF_NO_THING.includes(role)) && amount !== total?.amount)
     );
   };
@@ -127,8 +111,13 @@ function thingsOn(slip: SlipHints): string {
     const isPriced = at + 1 < (total?.line ?? 0) && AMOUNT_AT_END.test(line) && hasPrice(at + 1);
     return isPriced ? thingIn(HOW_MUCH_ALONE.test(line) ? (lines[at - 1] ?? '') : line) : [];
   });
-  const named = [...new Set(things)].filter((thing) => /\p{L}{3}/u.test(thing) && !isOnlyLabel(thing));
-  return named.length >= LEAST_ENTRIES ? named.join(', ').slice(0, LONGEST_NOTE) : '';
+  return [...new Set(things)].filter((thing) => /\p{L}{3}/u.test(thing) && !isOnlyLabel(thing));
+}
+
+function whatWasBought(slip: SlipHints, items: readonly BoughtItem[], bought: string): string {
+  const things = thingsOn(slip);
+  const all = things.length >= LEAST_ENTRIES ? things : items.map(({ name }) => name);
+  return licenceOn(slip) || all.join(', ').slice(0, LONGEST_NOTE) || bought;
 }
 
 /** A fee of the government, which an agent has paid for the company */
@@ -203,13 +192,15 @@ function wholeOfParts({ amountsFound = [], rawText = '' }: SlipHints): number | 
 const PAID_ROLES: readonly (FigureRole | undefined)[] = ['moved', 'advance', 'handed'];
 const LEFT_ROLES: readonly (FigureRole | undefined)[] = ['due', 'balance'];
 
+const WHOLE_ROLES: readonly (FigureRole | undefined)[] = ['total', 'net'];
+
 /** "Total 310,000, advance paid 100,000, balance due 210,000": what was paid of the whole, where the three agree. */
 function paidOfTotal(text: string): { readonly whole: number; readonly part: number } | undefined {
   const figures = figuresIn(text);
   const amountsOf = (roles: readonly (FigureRole | undefined)[]) =>
     figures.flatMap(({ role, amount }) => (roles.includes(role) && amount > 0 ? amount : []));
   const [left, paid] = [LEFT_ROLES, PAID_ROLES].map(amountsOf);
-  return amountsOf(['total'])
+  return amountsOf(WHOLE_ROLES)
     .flatMap((whole) => (paid ?? []).map((part) => ({ whole, part })))
     .find(({ whole, part }) => left?.includes(whole - part));
 }
@@ -292,8 +283,8 @@ function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRo
     rowIndex,
     expenseDate: date ?? businessDay(),
     ...((!date || isDateGuessed) && { isUndated: true as const }),
-    description: noteOfCost(licenceOn(slip) || thingsOn(slip) || bought, reference) || 'Receipt',
-    expenseTypeName: bought || mostlyBought(items) || 'Expense',
+    description: noteOfCost(whatWasBought(slip, items, bought), reference) || 'Receipt',
+    expenseTypeName: licenceOn(slip) || mostlyBought(items) || bought || 'Expense',
     ...wholeFigures({ qty, unitPrice: total / qty, total }, currency),
     routeHint: '',
     truckHint: truckOn(slip),

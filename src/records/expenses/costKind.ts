@@ -19,7 +19,7 @@ const WORDS: Readonly<Record<CostKind, RegExp>> = {
     \b(?:
       (?:ty?res?|tires?|wheels?)(?! (?:bolts?|nuts?|studs?|bearings?|hubs?|seals?|cylinders?|spanners?))|
       (?:ma)?tairi|p[au]ncha(?:ri)?|punctures?|retread(?:ing)?|retrade|(?:ku)?vulcani[sz]\w*|upepo|ringi|tubes?|
-      tubeless|rims?|inner liners?|(?<!mud ?)flaps?
+      tubeless|rims?|inner liners?|(?<!mud ?)flaps?|\d{2,4}(?:[./]\d\d)? ?r ?[12]\d(?:\.5)?
     )\b
   `),
   spares: new RegExp(wrapped`
@@ -32,7 +32,7 @@ const WORDS: Readonly<Record<CostKind, RegExp>> = {
       alternator|radiator|bolts?|nuts?|nati|studs?|wipers?|mirrors?|vioo|kioo|shock ?(?:up|absorber)s?|hoses?|
       pipes?|bush(?:es|ings?|i)?|springi|windscreens?|mkanda|spann?ers?|spana|honi|jeki|minyororo|
       (?:ratchet )?straps?|triangles?|reflectors?|(?:fire )?extinguishers?|padlocks?|kufuli|valves?|
-      (?:brake )?(?:chambers?|drums?)|compressors?|starter|thermostat|diaphragms?|injectors?|tie rods?|
+      (?:brake )?(?:chambers?|drums?)|(?:slack )?adjusters?|compressors?|starter|thermostat|diaphragms?|injectors?|tie rods?|
       king ?pins?|ball joints?|mud ?flaps?|u-?bolts?
     )\b
   `),
@@ -77,7 +77,7 @@ const WORDS: Readonly<Record<CostKind, RegExp>> = {
   repair: new RegExp(wrapped`
     \b(?:
       repair(?:s|ed|ing)?(?! kit)|recondition\w*|rebuil[dt]\w*|serviced|matengenezo|
-      ku(?:tengeneza|badili(?:sha)?|funga|fungua)|replac\w+|adjust\w*|(?:re)?fitting|refit|overhaul\w*|
+      ku(?:tengeneza|badili(?:sha)?|funga|fungua)|replac\w+|adjust(?!ers?\b)\w*|(?:re)?fitting|refit|overhaul\w*|
       calibrat\w*|cleaning|leaks?|electrician|u?fundi|
       (?<!\b(?:border|escort|transit|security|clearing|parking) )services?|servicing|greasing|garage|gereji|
       (?<!loading )labou?r|weld(?:ing|er)|kuchom(?:el)?ea|kurekebisha|wiring|diagnos\w+|(?:ku|u)?karabati|
