@@ -1,19 +1,14 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
 import { foregroundState, onForegroundChange } from '@/platform/appState';
-import { keyValueStore } from '@/platform/keyValueStore';
 import { speechRecognition } from '@/platform/speechRecognition';
 import { textToSpeech } from '@/platform/textToSpeech';
-
+import { createMicrophone } from './microphone';
 import { speakAssistantText, stopSpeakingAsync } from './readAloud';
-import {
-  assistantSpeechRecognitionLang,
-  createSpeechRecognitionSession,
-  ensureSpeechRecognitionPermissions,
-  type SpeechCapture,
-} from './speechCapture';
+import { assistantSpeechRecognitionLang, ensureSpeechRecognitionPermissions } from './speechCapture';
 import type { SpeechStyle } from './speechStyle';
 import { normalizeVoiceTranscript } from './transcript';
+import { keepChoice, restoreChoices } from './voiceChoices';
 import { isListening, mayBeRead, type VoiceState, type VoiceSupport } from './voiceState';
 import { hindranceTexts, READS_ALOUD } from './voiceTexts';
 import type { VoiceVocabulary } from './voiceVocabulary';
@@ -54,10 +49,6 @@ export interface VoiceSession {
   close(): void;
 }
 
-const AUTO_SPEAK = '@qim_assistant_auto_speak';
-const HANDS_FREE = '@qim_assistant_hands_free';
-const READS_MONEY = '@qim_assistant_speak_finance';
-
 const SILENCE_MS = 1600;
 const MOST_RETRIES = 2;
 const RETRY_MS = 250;
@@ -83,9 +74,7 @@ export function createVoiceSession(hints: () => SpeechHints): VoiceSession {
     readsMoney: false,
   }));
   const { getState, setState } = store;
-  let capture: SpeechCapture | null = null;
-  /** Moves on with each capture that ends: what an earlier one reports late changes nothing. */
-  let generation = 0;
+  const microphone = createMicrophone();
   let readings = 0;
   let retries = 0;
   let later: ReturnType<typeof setTimeout> | undefined;
@@ -100,9 +89,7 @@ export function createVoiceSession(hints: () => SpeechHints): VoiceSession {
 
   function endCapture(): void {
     clearTimeout(later);
-    generation += 1;
-    capture?.abort();
-    capture = null;
+    microphone.close();
     setState({ interimTranscript: '' });
   }
 
@@ -123,50 +110,18 @@ export function createVoiceSession(hints: () => SpeechHints): VoiceSession {
     endCapture();
     if (!isAlive || !isOnView || awaitsReply) return;
 
-    const mine = generation;
-    const whileMine =
-      <Inputs extends readonly unknown[]>(act: (...inputs: Inputs) => void) =>
-      (...inputs: Inputs) => {
-        if (generation === mine) act(...inputs);
-      };
     const { phrases, vocabulary, style } = hints();
     setState({ phase: 'listening' });
-    capture = createSpeechRecognitionSession(
+    microphone.open(
       {
-        onInterim: whileMine((interimTranscript: string) => setState({ interimTranscript, phase: 'hearing' })),
-        onFinal: whileMine((heard: string) => {
-          generation += 1;
-          capture = null;
-          const text = normalizeVoiceTranscript(heard, {
-            knownPlates: vocabulary.plates,
-            knownNames: vocabulary.names,
-          });
-          setState({ interimTranscript: '', phase: text ? 'thinking' : 'idle' });
-          if (!text) return;
-          retries = 0;
-          awaitsReply = true;
-          onFinalText?.({ text, isByItself });
-        }),
-        onNoSpeech: whileMine(() => {
-          capture = null;
-          if (!getState().handsFree || retries === MOST_RETRIES) {
-            retries = 0;
-            return rest('listening', 'hearing');
-          }
-          retries += 1;
-          // To the user it is the same microphone, still open.
-          generation += 1;
-          listenLater(RETRY_MS);
-        }),
-        onError: whileMine((message: string) => {
-          capture = null;
+        onInterim: (interimTranscript) => setState({ interimTranscript, phase: 'hearing' }),
+        onFinal: (heard) => takeHeard(heard, vocabulary, isByItself),
+        onNoSpeech: listenOn,
+        onError(message) {
           setState({ interimTranscript: '' });
           fail(message);
-        }),
-        onEnd: whileMine(() => {
-          capture = null;
-          rest('listening', 'hearing');
-        }),
+        },
+        onEnd: () => rest('listening', 'hearing'),
       },
       {
         contextualPhrases: phrases,
@@ -176,13 +131,30 @@ export function createVoiceSession(hints: () => SpeechHints): VoiceSession {
     );
   }
 
+  function takeHeard(heard: string, { plates, names }: VoiceVocabulary, isByItself: boolean): void {
+    const text = normalizeVoiceTranscript(heard, { knownPlates: plates, knownNames: names });
+    setState({ interimTranscript: '', phase: text ? 'thinking' : 'idle' });
+    if (!text) return;
+    retries = 0;
+    awaitsReply = true;
+    onFinalText?.({ text, isByItself });
+  }
+
+  /** Nobody spoke. With hands-free, it stays the same open microphone to the user. */
+  function listenOn(): void {
+    const goesOn = getState().handsFree && retries < MOST_RETRIES;
+    retries = goesOn ? retries + 1 : 0;
+    if (goesOn) listenLater(RETRY_MS);
+    else rest('listening', 'hearing');
+  }
+
   /** Only with hands-free. A tap in between comes first. */
   function listenLater(ms: number): void {
     if (!getState().handsFree || !onFinalText) return;
     clearTimeout(later);
     later = setTimeout(() => {
       const isSeen = isAlive && isOnView && foregroundState() === 'active';
-      if (isSeen && getState().handsFree && !awaitsReply && !capture) void listen(true);
+      if (isSeen && getState().handsFree && !awaitsReply && !microphone.isOpen()) void listen(true);
     }, ms);
   }
 
@@ -210,24 +182,7 @@ export function createVoiceSession(hints: () => SpeechHints): VoiceSession {
     setState({ phase: 'idle' });
   }
 
-  /** A choice made before the stored one was read is the newer one. */
-  function restore(key: string, field: 'autoSpeak' | 'handsFree' | 'readsMoney'): void {
-    const before = getState()[field];
-    keyValueStore.get(key).then(
-      (stored) => {
-        if ((stored === '0' || stored === '1') && getState()[field] === before) setState({ [field]: stored === '1' });
-      },
-      () => {},
-    );
-  }
-
-  function choose(key: string, isOn: boolean): void {
-    keyValueStore.set(key, isOn ? '1' : '0').catch(() => {});
-  }
-
-  restore(AUTO_SPEAK, 'autoSpeak');
-  restore(HANDS_FREE, 'handsFree');
-  restore(READS_MONEY, 'readsMoney');
+  restoreChoices(store);
   const stopFollowing = [
     textToSpeech.onVoices(() => setState({ support: getVoiceSupport() })),
     onForegroundChange((state) => {
@@ -244,7 +199,7 @@ export function createVoiceSession(hints: () => SpeechHints): VoiceSession {
       void listen(false);
     },
     stopListening() {
-      if (capture) return capture.stop();
+      if (microphone.isOpen()) return microphone.stop();
       clearTimeout(later);
       rest('listening', 'hearing');
     },
@@ -255,13 +210,13 @@ export function createVoiceSession(hints: () => SpeechHints): VoiceSession {
     },
     setHandsFree(handsFree) {
       setState({ handsFree });
-      choose(HANDS_FREE, handsFree);
+      keepChoice('handsFree', handsFree);
       if (!handsFree && isListening(getState())) session.cancelListening();
     },
     setAutoSpeakEnabled(autoSpeak) {
       if (!autoSpeak) session.interruptSpeaking();
       setState({ autoSpeak });
-      choose(AUTO_SPEAK, autoSpeak);
+      keepChoice('autoSpeak', autoSpeak);
     },
     expectReply() {
       readings += 1;
