@@ -1,0 +1,127 @@
+import { COST_TYPES } from '../../answers/records/expenses';
+import { type Period, periodPlacesIn } from '../../language/askedPeriod';
+import { asksForBoth } from '../../language/questionTests';
+import type { AskedBefore } from '../../turn/conversationMemory';
+import { isOfNow } from '../askedDays';
+import type { Meaning } from '../meanings';
+import type { ReadRequest } from '../readRequest';
+import { isMeasure, mentionsOf } from '../talkBefore';
+import { isOfUnnamedRecord, isOfUnnamedThing } from '../unnamedSubject';
+import { isNotAsked } from './clauses';
+import { ASKING } from './heeding';
+import { askedOfStory, asToldOf, isTold, type Story } from './story';
+
+/** A question of a message that was understood, and what speaks against it. */
+export interface Asked {
+  readonly read: ReadRequest;
+  readonly doubt: number;
+  /** What its answer is told from. */
+  readonly topic?: string;
+  /** Whom its answer took for those whom it names. */
+  readonly taken?: AskedBefore['names'];
+}
+
+export type Understand<Question> = (read: ReadRequest, before: AskedBefore | undefined) => Question | null;
+
+/** A question of a message, and what it costs to take it so. */
+export interface Understood<Question> {
+  readonly found: Question;
+  readonly cost: number;
+}
+
+/** "Where is T 619 DKW, and has Safina paid for that trip?": the trip is that truck's, whoever else is named. */
+const ofTripOf = (known: AskedBefore | undefined, read: ReadRequest): ReadRequest =>
+  read.says.has('thisTrip') && read.plates.length === 0 && known?.plates.length === 1
+    ? { ...read, plates: known.plates }
+    : read;
+
+/** "Nimeongea na Twiga, wanadaiwa ngapi?" */
+const FROM_STORY = 0.2;
+
+/** "Invoice ngapi, malipo ngapi leo?": both of them. */
+function timeAtEnd(words: string): readonly Period[] {
+  const [time, another] = periodPlacesIn(words);
+  return time && !another && !/[\p{L}\d]/u.test(words.slice(time.to)) ? [time.period] : [];
+}
+
+const DEEDS: readonly Meaning[] = [
+  ...(['invoices', 'orders', 'made', 'received', 'paidOut', 'payments', 'expenses', 'income', 'profit'] as const),
+  ...(['trips', 'began'] as const),
+  ...COST_TYPES,
+];
+const isOfDeeds = (read: ReadRequest) => [...read.says].every((said) => DEEDS.includes(said) || ASKING.includes(said));
+
+/** "… na diesel ambayo bado hatujawalipa" */
+const NOT_PAID_THEM = /\bhatuja(?:wa|m)lipa\b/i;
+/** They aren't one truck's. */
+const OF_COMPANY: readonly Meaning[] = ['trucks', 'companies', 'office', 'yard', 'salaries', 'personal', 'owners'];
+
+/** "… na anafanya kazi ya nani?": whoever was named before it does so. */
+const SOMEBODY_DOES = /^\W*(?:na|and|pia)?\s*(?:a|yu)(?:na|li|me|mesha|ta|[kp]o)\p{L}*(?!\p{L})/iu;
+
+/**
+ * How the questions of a message are understood: where one names nobody, with whom the message has told before it, or
+ * with those of the question before it.
+ */
+export function understoodIn<Question extends Asked>(words: string, understand: Understand<Question>) {
+  const atEnd = timeAtEnd(words);
+  // "Kopa Ridge invoice na malipo oktoba": whoever is named has both in that month.
+  const areBoth = asksForBoth(words);
+
+  /**
+   * "T 321 DVG imeingiza ngapi, na gharama za safari tangu Septemba": what was spent or earned is that truck's, too, and
+   * "Twiga invoice na malipo" are both theirs.
+   */
+  function ofSameOne(read: ReadRequest, known: AskedBefore): Question | null {
+    const { plates } = known;
+    const isOfTruck =
+      plates.length === 1 && [...read.says].some(isMeasure) && !OF_COMPANY.some((said) => read.says.has(said));
+    // "Hii safari inaingiza ngapi, na imekula ngapi?"
+    const says = known.says.includes('thisTrip') ? new Set([...read.says, 'thisTrip' as const]) : read.says;
+    const isOfThem = areBoth || (known.names.length > 0 && NOT_PAID_THEM.test(read.words));
+    const names = isOfThem ? mentionsOf(known) : read.names;
+    return isOfTruck || isOfThem ? understand({ ...read, says, names, plates, pointsBack: false }, undefined) : null;
+  }
+
+  /** "Grace is writing to Twiga Tiles, and needs the invoices that are open for them": who writes is none of them. */
+  function understandWithoutStaff(whole: ReadRequest): Question | null {
+    const names = whole.names.filter(({ meant }) => !meant.every(({ kind }) => kind === 'employee'));
+    const hasBoth = names.length > 0 && names.length < whole.names.length;
+    return hasBoth ? understand({ ...whole, names }, undefined) : null;
+  }
+
+  /** "T 229 DFC liliingiza ngapi Septemba, likatumia ngapi?": whoever was named holds for all that is asked. */
+  function understandBehind(
+    read: ReadRequest,
+    known: AskedBefore | undefined,
+    told: readonly Period[],
+    isOfDays: boolean,
+  ): Question | null {
+    // "Muhtasari wa Oktoba: invoice ngapi, malipo ngapi na gharama ngapi": each of them is asked of that month.
+    const periods = told.length > 0 ? told : isOfDeeds(read) && (areBoth || !isTold(read)) ? atEnd : [];
+    const inDays = (asked: ReadRequest, behind?: AskedBefore) =>
+      isOfDays && asked.periods.length === 0 && periods.length > 0 ? understand({ ...asked, periods }, behind) : null;
+    if (known && isTold(known) && !isTold(read)) {
+      const ofKnown = ofSameOne(read, known) ?? understand(read, known);
+      if (ofKnown && isTold(ofKnown.read)) return inDays({ ...ofKnown.read, pointsBack: false }) ?? ofKnown;
+      if (SOMEBODY_DOES.test(read.words)) return null;
+    }
+    return inDays(read, known) ?? understand(read, known);
+  }
+
+  return (asked: ReadRequest, story: Story, known: AskedBefore | undefined): Understood<Question> | null => {
+    const read = ofTripOf(known, asToldOf(story, asked));
+    const isOfStory = !isTold(read) && isTold(story);
+    const isOfTruck = story.plates.length > 0 && story.numbers.length === 0;
+    if (isOfStory && isOfTruck && isOfUnnamedRecord(read)) return null;
+    const isOfDays = read.periods.length === 0 && !isOfNow(read);
+    const whole = isOfStory ? askedOfStory(story, read, isOfDays) : null;
+    const found = whole && (understand(whole, undefined) ?? understandWithoutStaff(whole));
+    if (found) return { found, cost: FROM_STORY + found.doubt };
+    if (known && isNotAsked(read)) return null;
+    // "SO-0121 iliagizwa na nani, na imefika?"
+    if (isOfStory && isOfUnnamedThing(read)) return null;
+    const alone = understandBehind(read, known, story.periods, isOfDays);
+    return alone && { found: alone, cost: alone.doubt + (isOfStory ? FROM_STORY * 2 : 0) };
+  };
+}
