@@ -61,18 +61,31 @@ function withFiguresRead(text: string, plates: readonly string[]): readonly Misr
   });
 }
 
+/** "T 103" in a narrow column, with its letters on another line */
+const WITHOUT_LETTERS = /\bT ?(\d{3})\b(?! ?[A-Z]{3}\b)/g;
+
+/** The only truck of the company with that number whose letters stand on the paper, too. */
+function withLettersFound(text: string, plates: readonly string[]): string {
+  const words = new Set(text.match(/\b[A-Z]{3}\b/g));
+  return text.replace(WITHOUT_LETTERS, (begun, number: string) => {
+    const [truck, another] = plates.filter((plate) => plate.startsWith(`T${number}`) && words.has(plate.slice(-3)));
+    return truck && !another ? formatSystemTruckPlate(truck) : begun;
+  });
+}
+
 /**
  * "T 952 PZX", which is nobody's: where a single truck is written nearly so, and its number or the rest of the paper is that
  * truck's, a photo has misread one character.
  */
 export async function withTrucksOfPaper(typed: string, token: string): Promise<PaperOfTrucks> {
-  const isPrinted = [TANZANIAN, FIGURE_IN_LETTERS].some((plate) => typed.match(plate));
+  const isPrinted = [TANZANIAN, FIGURE_IN_LETTERS, WITHOUT_LETTERS].some((plate) => typed.match(plate));
   const trucks = isPrinted ? await readTruckList(token).catch(() => []) : [];
-  const withFigures = withFiguresRead(
-    typed,
-    trucks.map(({ registration_number }) => normTruckPlate(registration_number)),
+  const plates = trucks.map(({ registration_number }) => normTruckPlate(registration_number));
+  const withFigures = withFiguresRead(typed, plates);
+  const text = withLettersFound(
+    withFigures.reduce((left, { read, truck }) => left.replaceAll(read, truck), typed),
+    plates,
   );
-  const text = withFigures.reduce((left, { read, truck }) => left.replaceAll(read, truck), typed);
   const printed = [...new Set((text.match(TANZANIAN) ?? []).map(normTruckPlate))];
   const known = new Set(
     trucks.flatMap((truck) => [truck.registration_number, truck.trailer_registration_number].map(normTruckPlate)),

@@ -41,11 +41,14 @@ function hasSeveralKinds(text: string): boolean {
 
 const HEAD_LINES = 6;
 
+/** "Offence: Defective tail lamp": nobody has bought one. */
+const OFFENCE = /^\W*(?:offen[cs]e|violation|kosa)\b.*$/gim;
+
 /** "Pump 4" is a station's and no part of a truck, as a "nozzle 135,000" is, and "Visa debit" pays for no border. */
 const NO_GOODS =
   /\b(?:(?:pump|pampu|nozzle)(?: island| no\.?)?\W*)+\d+(?!,?\d)|\bvisa (?:debit|credit|card|electron)\b/gi;
 
-const withoutNoGoods = ({ rawText = '' }: SlipHints) => rawText.replace(NO_GOODS, ' ');
+const withoutNoGoods = ({ rawText = '' }: SlipHints) => rawText.replace(OFFENCE, ' ').replace(NO_GOODS, ' ');
 const linesOf = (slip: SlipHints) => withoutNoGoods(slip).split(/[\n\f]/);
 
 /** The last line of a letterhead: "TUNDUMA BORDER STATION" above it sells diesel. */

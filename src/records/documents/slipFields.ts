@@ -125,12 +125,14 @@ function codeIn(line: string, shortest: number): string | undefined {
 
 const SHORTEST_ALONE = 5;
 const NUMBER = String.raw`(?:no\b|number\b|namba\b|na\b|id\b|#)`;
+/** With single strokes between them. Each text fits in one way only: a smudged line of letters would take minutes otherwise. */
+const LETTERS = '(?:[A-Z](?:[/-]?[A-Z])*[/-]?)?';
 /** "KSB-FX-10447", "77/3391", "GH 2207" */
 const CODE_NEXT = wrapped`
   (?=
     [\s:|]*(?:
       (?!(?:for|of|the|on|from|to|a\/?c|acc|date|tel|ya|za|kwa|na|no|tzs|tshs?|usd)\b)[A-Z]{2,4} |
-      (?:[A-Z]{1,4}[/-]?)*
+      ${LETTERS}
     )(?:\d{1,4}[/-])*\d{3}
   )
 `;
@@ -172,7 +174,7 @@ export const OF_SOMETHING_ELSE = new RegExp(
   'i',
 );
 /** "MPAKA CLEARING AGENTS No. 1847" */
-const NUMBER_AT_END = /\bn[oa]\.?\s*:?\s*((?:[a-z]{1,5}[/-]?)*\d{3}[\w/-]*)(?=$|\s+(?:date|tarehe)\b)/i;
+const NUMBER_AT_END = new RegExp(String.raw`\bn[oa]\.?\s*:?\s*(${LETTERS}\d{3}[\w/-]*)(?=$|\s+(?:date|tarehe)\b)`, 'i');
 /** "INVOICE" and its number below */
 const BELOW_TITLE = /\b(?:invoice|note|receipt|risiti|stakabadhi)\s*\n((?=\S*\d{3})[a-z]{1,5}[/-][\w/-]+)\s*$/im;
 

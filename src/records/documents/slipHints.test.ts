@@ -64,6 +64,8 @@ it.each<[string, SlipHints]>([
     { amount: 4880, charges: 20 },
   ],
   ['Umefanikiwa kulipa\nKiasi\n0.00\nAdaya TSh 4,500\nmuamala .00', { amountNeedsReview: true, charges: 4500 }],
+  // However long a line of smudged letters is
+  [`TAX INVOICE ${'mssass'.repeat(12)} |RG/2026/1187\nTOTAL 389,400`, { amount: 389_400 }],
   // "$11" is the grain of the table.
   ['TOTAL INCL OF TAX: 188,000.00\n$11 Hi\nCASH 200,000.00', { amount: 188_000 }],
   [

@@ -55,7 +55,7 @@ const TRANSLATIONS = new RegExp(
 const CODE_OF_BANK = /(?<![\w.,/-])[(1](?=[A-Z]2\d[0-3]\d{6,}(?![\w)]))/g;
 
 const DAY = /^\d{1,2}\/\d{1,2}\/20\d\d$/;
-const CODE_OF_WALLET = /^[A-Z]{2}\d{6}\.\d{4}\.[A-Z][A-Z\d]{5}$/;
+const CODE_OF_WALLET = /^[A-Z]{2}\d{6}\.\d{4}\.[A-Z][A-Z\d]{5}(?:\.[A-Z][a-z]+)?$/;
 /** "Kumb: HL" and "-0370": the number of an invoice */
 const TORN_AT_DASH = /^(?!TZS|TSH|USD)[A-Z]{2,5}(?:-\n|\n-)\d{3,}$/;
 /** "Utambulisho wa muamala: 1" and "760871243" */

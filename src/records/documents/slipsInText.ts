@@ -185,7 +185,8 @@ const MONEY = /(?:\b[a-z\d]?shs?|\btzs)\W?\d[\d,]*(?:\.\d\d)?/gi;
 
 /** What a wallet tells behind the payment ends with its balance or its number. */
 const LAST_OF_MESSAGE = /[\s\S]*\b(?:salio|bal(?:ance)?|kumbukumbu|ref(?:erence)?)\b[^\d]*\d[\d,.]*\d/i;
-const BARE_FIGURE = /(?<![\d/:.-])\d{1,3}(?:[,\s]\d{3})*(?![\d/:-])/g;
+/** In "TID: BP261" and "229.0805.C31982", it is a part of a code. */
+const BARE_FIGURE = /(?<![\w/:.-])\d{1,3}(?:[,\s]\d{3})*(?![\d/:-]|\.\d{3})/g;
 
 /**
  * Above a wallet's message stands the end of another one, such as "pata GB 5 kwa Tsh 5,000" or "ujishindie Tsh5,000,000", and

@@ -2,6 +2,7 @@
 const WORDS = [
   ...['total', 'jumla', 'amount', 'kiasi', 'balance', 'salio', 'charge', 'charges', 'commission', 'makato', 'gharama'],
   ...['payable', 'change', 'chenji', 'discount', 'outstanding', 'opening', 'closing', 'subtotal', 'transaction'],
+  ...['ada', 'tozo'],
 ];
 export function saysWhatFigureIs(word: string): boolean {
   return WORDS.includes(word.toLowerCase());

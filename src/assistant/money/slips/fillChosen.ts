@@ -15,7 +15,7 @@ import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn
 import { type PartyNames, partyNames } from '../knownNames';
 import { paragraphs } from '../talk/moneyTexts';
 import { withoutAmountCalled, withShareOf } from './calledAmount';
-import { eachOfOwner } from './eachSlip';
+import { eachOfOwner, withoutEach } from './eachSlip';
 import { asOne, fill, type SlipTaker } from './fillDraft';
 import { inWords, orderOnPapers } from './orderOnPapers';
 import { askWhereCashWent, tellMoved } from './otherPapers';
@@ -40,6 +40,7 @@ import {
   accountNamed,
   askPayee,
   invoiceOf,
+  isInFull,
   isSamePayee,
   longestPlacesIn,
   namesIn,
@@ -250,7 +251,10 @@ export async function choose(
   const parts = isPersonal ? await partsOfOwners(meant, slipFlows[action].opening, { reply, turn }) : null;
   const ofOwners = await inTurn(drafts, meant.items, parts ?? eachOfOwner(meant, action, reply, names), turn);
   if (ofOwners) return ofOwners;
-  const payees = payeesMeant(meant, action, `${reply}${inWords(partyOf(meant, action, reply, names))}`, names);
+  // "Zote mbili ni za hao mawakala wa border" chooses none of them by a word of his name.
+  const speaksOfAll = withoutEach(reply) !== null && !namesIn(reply, names.supplier).some(isInFull);
+  const whose = speaksOfAll ? '' : `${reply}${inWords(partyOf(meant, action, reply, names))}`;
+  const payees = payeesMeant(meant, action, whose, names);
   if (payees.length > 1)
     return (await inTurn(drafts, meant.items, topupsOf(meant), turn)) ?? askPayee(meant, payees, label, waiting);
   const ofPayee = meant.items.filter(({ hints }) => isSamePayee(hints.beneficiary, payees[0]));

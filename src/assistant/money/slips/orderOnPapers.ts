@@ -1,3 +1,4 @@
+import { asMeant } from '../../reading/moneyWords';
 import { onlyOpenWork } from '../../turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { chosenFit } from '../order-frame/chosenFit';
@@ -49,6 +50,20 @@ function piecesOfParty({ sort, side, name }: PartyOnPapers, records: readonly Na
  * name takes the places that they leave open. Null where it is none.
  */
 export async function orderOnPapers(
+  taker: SlipTaker,
+  said: string,
+  parties: readonly PartyOnPapers[],
+  turn: Turn,
+): Promise<AssistantTurnResult | null> {
+  // "Ikatwe kwenye T 676 DLG" says what "kutoka" does.
+  const meant = asMeant(said);
+  return (
+    (await readOnPapers(taker, said, parties, turn)) ??
+    (meant === said ? null : readOnPapers(taker, meant, parties, turn))
+  );
+}
+
+async function readOnPapers(
   taker: SlipTaker,
   said: string,
   parties: readonly PartyOnPapers[],

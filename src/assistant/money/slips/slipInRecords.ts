@@ -102,12 +102,22 @@ function onlyAccountOf({ payer = '', bankName = '', currency = 'TZS' }: SlipHint
   return another ? undefined : account;
 }
 
-/** "seee soe 6980 Benki ya Pwani": photos see letters in the dots that hide a number, but its end stands beside its bank. */
-function endsBesideBank({ account_number, bank_name }: JsonRecord, text: string): boolean {
+/** "HARBO LOG..": a screen has cut the name off. */
+const LEAST_OF_NAME = 8;
+
+/**
+ * "seee soe 6980 Benki ya Pwani", "***+6980 HARBO LOG..": photos see anything in the dots that hide a number, but its end
+ * stands beside its bank, or before the beginning of its name.
+ */
+function endsBesideName({ account_number, bank_name, account_name }: JsonRecord, text: string): boolean {
   const end = plainNumber(account_number).slice(-END_OF_NUMBER);
-  const bank = normalizeAssistantText(fieldText(bank_name));
-  const words = text.split('\n').map(normalizeAssistantText);
-  return end.length === END_OF_NUMBER && words.some((line) => line.includes(bank) && line.split(' ').includes(end));
+  const [bank, name] = [bank_name, account_name].map((each) => normalizeAssistantText(fieldText(each)));
+  const isNamed = (line: string) => {
+    const behind = line.split(new RegExp(`(?<!\\d)${end}(?!\\d)`))[1]?.replace(/^\W+|\W+$/g, '');
+    const isBegun = behind !== undefined && behind.length >= LEAST_OF_NAME && name?.startsWith(behind);
+    return behind !== undefined && (isBegun || (bank && line.includes(bank)));
+  };
+  return end.length === END_OF_NUMBER && text.split('\n').map(normalizeAssistantText).some(isNamed);
 }
 
 /** "HARBO LOGISTICS LTD, 966192365940 operations", on its own bank's paper: the number was misread, and the name stands on two lines. */
@@ -154,7 +164,7 @@ function hasPaid({ account_number }: JsonRecord, text: string): boolean {
 function ownSides({ rawText = '', ...hints }: SlipHints, accounts: Rows, isIncome: boolean): OwnSides {
   const { accountNumber = '', payer, beneficiary } = hints;
   const named = accounts.filter(
-    (account) => isNumbered(account, { rawText, ...hints }) || endsBesideBank(account, rawText),
+    (account) => isNumbered(account, { rawText, ...hints }) || endsBesideName(account, rawText),
   );
   const payers = accounts.filter((account) => isCalledSo(account, payer));
   const receivers = accounts.filter((account) => isCalledSo(account, beneficiary));
@@ -175,7 +185,11 @@ function ownSides({ rawText = '', ...hints }: SlipHints, accounts: Rows, isIncom
   if (first && called && !another && sideOf(first, rawText) === 'into') return { from: called, into: first };
   // "FROM A/C FUEL FLOAT", where its number can't be read
   const isCash = hints.transactionKind === 'withdraw';
-  const held = isCash ? onlyAccountOf(hints, accounts) : undefined;
+  const holders = onlyAccountOf(hints, accounts);
+  // "Transfer from HARBO LOGISTICS", on a paper of that account's own bank
+  const isOfBank =
+    holders !== undefined && isWhole(payer ?? '') && isCalled(fieldText(holders.bank_name), hints.bankName);
+  const held = isCash || isOfBank ? holders : undefined;
   const [inParts, more] = first || called ? [] : accounts.filter((account) => isCalledInParts(account, rawText));
   const own = first ?? (another ? undefined : called) ?? held ?? (more ? undefined : inParts);
   return isIncome && !(own && hasPaid(own, rawText)) ? { into: own } : { from: own };
@@ -319,6 +333,12 @@ function wholeName(end: string | undefined, text: string, names: readonly string
   return another ? undefined : name;
 }
 
+/** "RUSUMO BOR DER SERVIC ES", alone on its line: a narrow column has torn its words. */
+function tornName(text: string, names: readonly string[]): string | undefined {
+  const lines = new Set(text.split('\n').map((line) => inOneWord(normalizeAssistantText(line))));
+  return names.find((name) => lines.has(inOneWord(normalizeAssistantText(name))));
+}
+
 /** "A ENERGIES MAKAMBAKO": where a photo has lost the first word of a name, the others tell whose it may be. */
 function namedInPart(text: string, names: readonly string[]): string | undefined {
   const lines = text.split('\n').map(normalizeAssistantText);
@@ -347,7 +367,7 @@ export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<Slip
   ]);
   const hints = provenByInvoice(read, invoices);
   const names = suppliers.map(supplierDisplayName).filter(isWhole);
-  const supplier = onlyNamed(printed.rawText, names);
+  const supplier = onlyNamed(printed.rawText, names) ?? tornName(printed.rawText, names);
   // "Fuel deposit": whoever it went to is no customer.
   const isForSupplier = supplier !== undefined && !isCalled(supplier, hints.payer) && !hints.isReceived;
   const isIncome = (isIncoming(hints) && !isForSupplier) || invoices.length > 0;

@@ -486,8 +486,8 @@ test.each([
   [
     'a.jpg',
     '',
-    'personal expense ada ya mtoto wa mama Shayo, petty cash Dar',
-    /Truck owner: Mariam Shayo\nKiasi: TZS 150,000/,
+    'personal expense ada ya mtoto wa mama Shayo, petty cash Dar, ikatwe kwenye T 676 DLG',
+    /Truck owner: Mariam Shayo\nKiasi: TZS 150,000\n.*\nMaelezo: ada ya mtoto/,
   ],
   [
     'letter.jpg',
@@ -1112,6 +1112,20 @@ test('slips for two suppliers are a topup for each, and never one for the first'
   expect((await talk.says('fuel float')).message).toMatch(/Nuru Petroleum Isaka\nKiasi: TZS 3,500,000\n/);
 });
 
+test('"both" means each supplier on the slips, whatever word of a name stands behind it', async () => {
+  const slip = (to: string, amount: string) =>
+    `BENKI YA PWANI\nFROM 0661****6980\nHARBO LOGISTICS\nTO ${to}\nAMOUNT TZS ${amount}\nDATE 19/10/2026`;
+  pictures.set('rusumo.jpg', slip('RUSUMO BORDER SERVICES', '2,000,000'));
+  pictures.set('mpaka.jpg', slip('MPAKA CLEARING AGENTS', '1,500,000'));
+  const { message } = await startTalk('Accountant').handsOver(
+    ['rusumo.jpg', 'mpaka.jpg'],
+    'zote mbili ni top up za hao mawakala wa border',
+  );
+  expect(message).toMatch(
+    /Rusumo Border Services\nKiasi: TZS 2,000,000[\s\S]*Mpaka Clearing Agents\nKiasi: TZS 1,500,000/,
+  );
+});
+
 test.each([
   [
     'that ends like the number of whoever got it',
@@ -1124,6 +1138,12 @@ test.each([
     'From A/C 0325 **** 411\nTo NURU PETROLEUM ISAKA\nAmount TZS 700,000\nDate 2026-10-19\nRef 6660001128',
     'top up Nuru Isaka',
     /Kutoka benk gani/,
+  ],
+  [
+    'whose name and number a screen has cut off, but that one',
+    'Transfer successful\nTZS 700,000.00From ***+6980 HARBO LOG..\nTo FUNDI TRUCK SPARES\nDate 19 Oct 2026\nRef 6660001128',
+    'advance ya spare, iingie kwenye funds zao',
+    /topup:\nKutoka benk: .*HARBO LOGISTICS operations\nKwenda supplier: Fundi Truck Spares/,
   ],
   [
     'into which the cash was put',
