@@ -13,7 +13,7 @@ import { asTold } from '../order-frame/replyInPieces';
 
 const JOINS_PHRASE = /^\s+(?:(?:[ywzl]a|cha|vya|na|ni|of|for|and|the|in|is)\s+)*$/i;
 
-interface OfOrder<Draft> {
+export interface OfOrder<Draft> {
   readonly turn: Turn;
   readonly draft: Draft;
 }
