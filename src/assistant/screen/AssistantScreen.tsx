@@ -1,23 +1,18 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { type Dispatch, type SetStateAction, useCallback, useEffect, useRef, useState } from 'react';
+import { type Dispatch, type SetStateAction, useCallback, useRef, useState } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
-import { useStore } from 'zustand';
 
-import { showMainScreens } from '@/core/navigation/navigationRef';
 import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { ChromeIconButton } from '@/navigation/chrome/ChromeIconButton';
-import { navigateCeoModuleOpen } from '@/navigation/opening/openModule';
-import { onForegroundChange } from '@/platform/appState';
 import { takesFileDrops } from '@/platform/fileDrops';
-import { hasOwnKeyboard, isFieldFocused } from '@/platform/keyboard';
+import { hasOwnKeyboard } from '@/platform/keyboard';
 import { BankAccountDetailSnapHost } from '@/reports/bank/BankAccountDetailSnapHost';
 import { useKeyboardCoveredInset } from '@/ui/keyboard/overlapStore';
 import { TurnPage } from '@/ui/pages/TurnPage';
 
-import { flushAssistantAudit } from '../audit/auditQueue';
 import { bankDetailPictures } from '../exports/bankDetailsExport';
 import { buildAssistantUserContext } from '../turn/userContext';
 import { chooseFiles } from '../uploads/chooseFiles';
@@ -34,12 +29,13 @@ import type { HeardText } from '../voice/voiceSession';
 import { isListening, useVoiceState } from '../voice/voiceState';
 import { ChatHeader } from './ChatHeader';
 import { ChatMessages } from './ChatMessages';
-import { type ChatUser, createChat } from './chat';
-import { chatStorage } from './chatStorage';
+import type { ChatUser } from './chat';
 import { initialsOf } from './chatTexts';
 import { exchangesOf } from './exchanges';
 import { MessageComposer } from './MessageComposer';
 import { QuickPrompts } from './QuickPrompts';
+import { useChat } from './useChat';
+import { useTalkRoom } from './useTalkRoom';
 import { useTypedText } from './useTypedText';
 import { VoucherPictures } from './VoucherPictures';
 
@@ -69,36 +65,19 @@ interface ChatPageProps {
   readonly onType: Dispatch<SetStateAction<string>>;
 }
 
-const navigation = {
-  openTab: (tab: string) => showMainScreens(tab),
-  openModule: navigateCeoModuleOpen,
-};
-
 function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
   const styles = useStyles(buildStyles);
-  const { isWide, height } = useLayoutBreakpoint();
+  const { isWide } = useLayoutBreakpoint();
   const keyboard = useKeyboardCoveredInset();
-  const [room, setRoom] = useState(() => roomFor(height));
+  const room = useTalkRoom();
   const [isTyping, setIsTyping] = useState(false);
   const [showsTools, setShowsTools] = useState(false);
   const [search, setSearch] = useState('');
-  const { token, context, roles } = user;
-  const [chat] = useState(() => createChat(user, chatStorage(context.userId ?? '', role), navigation));
-  const { messages, isBusy, progress, held, voice, names } = useStore(chat.store);
+  const { context, roles } = user;
+  const [chat, { messages, isBusy, progress, held, voice, names }] = useChat(user, role);
   const isAsking = held !== null && asksPurpose(held);
   const speech = useVoiceState(voice);
   const isHearing = isListening(speech);
-
-  useEffect(() => {
-    void chat.open();
-    void flushAssistantAudit(token, context.userId ?? '');
-    return chat.close;
-  }, [chat, token, context.userId]);
-
-  useEffect(() => {
-    // In a phone's browser the window shrinks for the keyboard, and the field that is typed in has to stay.
-    if (hasOwnKeyboard() || !isFieldFocused()) setRoom(roomFor(height));
-  }, [height]);
 
   const field = useRef<TextInput>(null);
   // A keyboard on the screen would cover the talk.
@@ -110,18 +89,6 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
       // Meanwhile the field isn't there.
       if (!isHearing) typeOn();
     }, [isHearing, typeOn]),
-  );
-  useFocusEffect(
-    useCallback(() => {
-      chat.comeBack();
-      return onForegroundChange((state) => state === 'active' && chat.comeBack());
-    }, [chat]),
-  );
-  useFocusEffect(
-    useCallback(() => {
-      voice?.setOnView(true);
-      return () => voice?.setOnView(false);
-    }, [voice]),
   );
 
   function listen(): void {
@@ -270,12 +237,6 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
       {dragged !== null && <DropOverlay fileCount={dragged} />}
     </View>
   );
-}
-
-/** On a small phone, and where a desk's page is enlarged, other things give way to the talk. */
-function roomFor(height: number): 'enough' | 'little' | 'none' {
-  if (height < 600) return 'none';
-  return height < 700 ? 'little' : 'enough';
 }
 
 const buildStyles = (palette: PremiumPalette) =>
