@@ -1,9 +1,11 @@
 import { emptyAssistantSession } from '../turn/session';
 import { askWhichLine, namesOnlyAccount, ordersAllOfAccount, withLineSaid } from './lineSaid';
+import { withChequeNamed } from './lineWords';
 import { withoutNameOfStatement } from './nameOfStatement';
 import type { BankReconDraft } from './reconciliationTypes';
 import { sortedOf } from './sortedLines';
 import { toldByRecords } from './toldByRecords';
+import { toldOfLines } from './toldOfLines';
 
 const LINES = [
   ['2026-03-02', 'INWARD RTGS MLIMA STEEL', 3_900_000],
@@ -192,4 +194,13 @@ test.each([
 ])('records tell of which line "%s" is said', (words, order) => {
   const asked = findings.map((finding, at) => (at === 0 ? { ...finding, note: 'HL-0370, HL-0321?' } : finding));
   expect(toldByRecords(words, { ...draft, findings: asked })).toBe(order);
+});
+
+test.each([
+  ['50,000 ni umeme wa ofisi, na hundi 551 ilienda Dar', ['mstari 5 ni umeme wa ofisi', 'mstari 7 ilienda Dar'], []],
+  ['hundi 551 dereva alipiga simu jana, 50,000 ni umeme', ['mstari 5 ni umeme'], [7]],
+  ['hundi 551 ni ya ofisi na alichukua Neema', null, null],
+])('what "%s" tells is heard of each line, or keeps it back', (words, commands, unheard) => {
+  const told = toldOfLines(withChequeNamed(words), draft);
+  expect([told?.commands ?? null, told?.unheard ?? null]).toEqual([commands, unheard]);
 });

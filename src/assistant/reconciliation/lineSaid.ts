@@ -360,18 +360,21 @@ function linesToldOf(words: string, { findings }: BankReconDraft): readonly numb
   );
 }
 
+export function askWhatWasSaid(lines: readonly number[], draft: BankReconDraft): Told {
+  return {
+    message: [NOT_UNDERSTOOD, ...textsOf(lines, draft), NOTHING_CHANGED].join('\n'),
+    lines,
+    suggestions: [...lines.slice(0, MOST_CHIPS).map((line) => `mstari ${line} puuza`), 'Onyesha mistari'],
+  };
+}
+
 /** Something is said of lines that wait, and nobody knows what: they stay as they are, and their user hears of it. */
 function notUnderstood(words: string, lines: Lines, draft: BankReconDraft): Told | null {
   if (startsAnew(words) || TELLS_PAYMENT.test(words)) return null;
   const [only, another] = linesPointedTo(words, lines);
   const ofAmount = only && !another ? [only] : [...new Set(linesByAmount(words, lines))];
   const meant = ofAmount.length > 0 ? ofAmount : linesToldOf(words, draft);
-  if (meant.length === 0) return null;
-  return {
-    message: [NOT_UNDERSTOOD, ...textsOf(meant, draft), NOTHING_CHANGED].join('\n'),
-    lines: meant,
-    suggestions: [...meant.slice(0, MOST_CHIPS).map((line) => `mstari ${line} puuza`), 'Onyesha mistari'],
-  };
+  return meant.length > 0 ? askWhatWasSaid(meant, draft) : null;
 }
 
 /** What is said of several lines alike is asked about; of one that the books have, there is nothing to do. */

@@ -17,7 +17,7 @@ const POINTS = new RegExp(
     ^(?:
       (?:
         na|and|hapana|no|hiyo|hizo|hii|hizi|ile|zile|ya|wa|za|the|one|ones|that|from|cash|pesa|hela|malipo|
-        payments?|muamala|miamala|deposits?|transfers?|lines?|mistari|two|both|mbili|pia
+        payments?|kuhusu|about|regarding|muamala|miamala|deposits?|transfers?|lines?|mistari|two|both|mbili|pia
       )[\s,]+
     )*
   `,
@@ -59,7 +59,7 @@ const LEAVES = new RegExp(
 
 /** Banks are short of room: "CSH WD", "CHQ". */
 const SHORT: readonly (readonly [RegExp, string])[] = [
-  [/\b(?:chq|cheque)\b/i, 'cheque hundi check cheki'],
+  [/\b(?:chq|cheque|hundi)\b/i, 'cheque hundi check cheki'],
   [/\b(?:csh|cash)\b/i, 'cash'],
   [/\b(?:office|ofisi)\b/i, 'office ofisi'],
   [/\b(?:sal(?:ary|aries)?|payroll|m[is]shahara)\b/i, 'salary salaries payroll mshahara mishahara'],

@@ -3,6 +3,7 @@ import { currenciesIn } from '@/core/money/namedCurrency';
 import { wrapped } from '@/core/text/wrapped';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
+import { JOINING } from '../language/commandWords';
 import { anywhere } from '../language/phrases';
 import { asksForRecords, hasQuestionWord } from '../language/questionTests';
 import { readNamedAmounts } from '../reading/namedAmounts';
@@ -20,6 +21,7 @@ import { fundsTold } from './fundsTold';
 import { askMeantLine, lineNumbersIn, withoutSurely } from './lineCounts';
 import { saysWhatLineIs } from './lineFixes';
 import {
+  askWhatWasSaid,
   askWhichLine,
   lineAskedFor,
   lineWantedBack,
@@ -47,11 +49,15 @@ import {
   ordersAll,
   SUM_UP,
 } from './reconciliationCommands';
+import { apart } from './reconciliationReport';
 import { type BankReconDraft, type BankReconLine, isReconDraft } from './reconciliationTypes';
 import { saysSides } from './sidesSaid';
 import { sortedOf } from './sortedLines';
 import { balancesAround } from './statementRows';
+
 import { toldByRecords } from './toldByRecords';
+import { toldOfLines } from './toldOfLines';
+import { transferTold } from './transferTold';
 
 const code = lazyCode(() => import('./reconciliationTurn'));
 
@@ -194,10 +200,19 @@ function heardAs(heard: Turn) {
   const said = withAccountMeant(heard);
   const { bankReconDraft } = said.session;
   if (!isReconDraft(bankReconDraft)) return { said, told: null };
-  const told = withChequeNamed(said.words).replace(ASKS_WHAT_IS_LEFT, '').replace(NOT_KNOWN_WHAT, '$1');
+  const told = withChequeNamed(withKindSaid(said.words.replace(JOINING, '')))
+    .replace(ASKS_WHAT_IS_LEFT, '')
+    .replace(NOT_KNOWN_WHAT, '$1');
+  const each = toldOfLines(told, bankReconDraft);
+  if (each) {
+    const unheard = each.unheard.length > 0 ? askWhatWasSaid(each.unheard, bankReconDraft) : undefined;
+    return each.commands.length > 0
+      ? { said: { ...said, words: each.commands.join(' na ') }, told: null, unheard }
+      : { said, told: unheard ?? null };
+  }
   const command = toldByRecords(told, bankReconDraft);
   if (command) return { said: { ...said, words: command }, told: null };
-  const plain = withLineNumbers(withKindSaid(told));
+  const plain = withLineNumbers(told);
   const numbers = bankReconDraft.uploadedLines.map(({ number }) => number).sort((a, b) => a - b);
   const words = withEndsNumbered(withNumbersSaid(withoutOwnQuestion(plain, bankReconDraft), numbers), numbers);
   return { said: { ...said, words: withoutSurely(words) }, told: askMeantLine(words, bankReconDraft) };
@@ -345,7 +360,12 @@ function isOwn({ words, session }: Turn): boolean {
 
 /** A message that says one thing. */
 async function answerOne(heard: Turn): Promise<AssistantTurnResult | null> {
-  const { said, told: counted } = heardAs(heard);
+  const { said, told: counted, unheard } = heardAs(heard);
+  if (unheard) {
+    const result = await answerOne(said);
+    const session = result && keptBack(result.session, unheard.lines ?? []);
+    return session && { ...result, message: apart(unheard.message, result.message), session };
+  }
   if (counted) return asked(counted, said.session);
   const which = askWhich(numbered(said));
   if (which) return asked(which, said.session);
@@ -383,7 +403,7 @@ export const bankReconciliation: Conversation<unknown> = {
   },
   async hears(_, turn) {
     const { bankReconDraft: draft } = turn.session;
-    const command = isReconDraft(draft) ? await fundsTold(turn, draft) : null;
+    const command = isReconDraft(draft) ? ((await fundsTold(turn, draft)) ?? (await transferTold(turn, draft))) : null;
     return command ? answerOne({ ...turn, words: command }) : null;
   },
   ordersAll: ({ words, session: { bankReconDraft: draft } }) =>

@@ -127,7 +127,10 @@ export async function fixLine(order: BankReconLineFix, open: BankReconDraft, tur
   }
   const amount = amountOfLine(said.said ?? '');
   const size = Math.abs(bankLineAmount(finding.bankLine));
-  if (amount !== null || (said.kind === 'about' && tellsPart(said.ref ?? '', size))) {
+  const moved = await withOtherAccount(said, finding.bankLine, before, next);
+  // "Ilienda operations kwa 2,600" tells the rate.
+  const isExchange = moved.transfer?.rate !== undefined;
+  if (!isExchange && (amount !== null || (said.kind === 'about' && tellsPart(said.ref ?? '', size)))) {
     const isSame = amount === size;
     const message = `${isSame ? '✓ ' : `${BANK_SAYS}\n`}${lineText(finding)}`;
     return { message, session, suggestions: bankReconSuggestions(before) };
@@ -137,7 +140,7 @@ export async function fixLine(order: BankReconLineFix, open: BankReconDraft, tur
   }
   const day = said.day && dayNear(said.said ?? '', said.day, finding.bankLine.date);
   const known = await withPartySaid({ ...said, ...(day && { day }) }, finding, next);
-  const fix = await withOtherAccount(known, finding.bankLine, before, next);
+  const fix = isExchange ? moved : await withOtherAccount(known, finding.bankLine, before, next);
   const isForAll = finding.bankLine.unclear?.asRead && !withSaidSide(finding.bankLine, fix).unclear;
   if (!isForAll && !isForRun(fix)) return settleLine(fix, before, next);
   const told = { ...before, said: withSaid(before.said, findingKey(finding), fix) };

@@ -394,6 +394,8 @@ test('what is said of lines beside their file holds, and an exchange is never a 
   await talk.says('post zote');
   await talk.says('ndio');
   expect(booked(talk, '0150777')).toEqual([expect.stringMatching(/debit 1000 /)]);
+  const told = await talk.says('we sold the 500 at 2,610 and the shillings came into HARBO LOGISTICS operations');
+  expect(told.message).toContain('Uhamisho kwenda');
 });
 
 test('the file names its account, and dollars reach a supplier at the rate that is said', async () => {

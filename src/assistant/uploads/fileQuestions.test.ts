@@ -45,6 +45,8 @@ test.each([
   ['T999ZZZ ipo kwenye statement?', /haipo kwenye statement/],
   ['does their list agree with ours?', /: 3\.\n[\s\S]*NF-73[\s\S]*NF-74[\s\S]*NF-75/],
   ['so which one do they not have?', /: 1\.\n• NF-75/],
+  ['which open invoice of ours is missing on their list?', /: 1\.\n• NF-75/],
+  ['invoice gani wameisahau?', /: 1\.\n• NF-75/],
   ['salio la mwisho la statement ni ngapi?', /: TZS 900\.$/],
   ['what was the opening balance?', /: TZS 200\.$/],
   ['naomba kujua tarehe 2 imefika ngapi humu', /mistari 1, jumla TZS 700/],

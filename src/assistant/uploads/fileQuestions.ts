@@ -13,6 +13,7 @@ import { countAsked } from './countQuestions';
 import { asksOfLines } from './eachClause';
 import { entryText, type FileEntry, listed, summedUp } from './fileEntries';
 import { linesLacking } from './lackingQuestions';
+import { asksWhatTheyLack } from './leftOffTheirList';
 import { ASKS_SUM, isBesideNames, linesAskedFor, ordersSum } from './linesAskedFor';
 import { tellRanked } from './rankAsked';
 import { linesOfDay, linesSummedUp } from './sumAsked';
@@ -89,15 +90,6 @@ const OF_LINES = anywhere('zilizoingia, zilizotoka');
 const LAST_BALANCE = /\b(?:salio|balance)\b/i;
 const LARGEST = anywhere('kubwa, kubwa zaidi, largest, biggest, highest');
 
-/** "Zipi hawajaweka?": what stands in the books, and not on their list. */
-const THEY_LACK = new RegExp(
-  wrapped`
-    \bhawaja\w+|\b(?:wao|wenyewe) hawana\b|\bhawana (?:wao|kwao)\b|
-    \b(?:ha(?:zi|i)po|hakuna)\s+(?:kwao|kwenye (?:orodha|list|statement) yao)\b|
-    \bthey\s+(?:lack|left out|missed|(?:don'?t|(?:do )?not) (?:have|list|show))\b
-  `,
-  'i',
-);
 /** "Nani amelipa kubwa hapo?", "which invoices do these payments settle?", while nothing else was spoken of. */
 const POINTS = /\b(?:hapo|hapa|humo|these|those|them|(?:malipo|pesa|miamala|deposits?) (?:hizi|hizo|haya|hayo))\b/i;
 const MOST_DIFFERENCES = 25;
@@ -210,18 +202,24 @@ function linesChosen(asked: string, entries: readonly FileEntry[]) {
   return { inBooks, sides, meant };
 }
 
+function tellDifferences(
+  title: string,
+  count: number,
+  lacking: readonly FileEntry[],
+  notListed: NonNullable<OpenFile['notListed']>,
+): string {
+  const others = notListed.map((entry) => ({ ...entry, isInBooks: true, inBooks: 'haipo kwenye orodha hii' }));
+  const texts = [...lacking, ...others].map((entry) => `• ${entryText(entry)}`);
+  const more = texts.length > MOST_DIFFERENCES ? [`… na nyingine ${texts.length - MOST_DIFFERENCES}.`] : [];
+  return texts.length === 0
+    ? `Kwenye ${title}: hakuna tofauti, mistari yote ${count} ni sawa na mfumo.`
+    : [`Tofauti kwenye ${title}: ${texts.length}.`, ...texts.slice(0, MOST_DIFFERENCES), ...more].join('\n');
+}
+
 /** How file and books differ, or that they don't; null where that isn't asked. */
 function tellOfState(words: string, { title, entries, notListed = [] }: OpenFile): string | null {
   const { inBooks, meant } = linesChosen(words, entries);
-  const theyLack = THEY_LACK.test(words);
-  if (DIFFERS.test(words) || AGREES.test(words) || theyLack) {
-    const other = notListed.map((entry) => ({ ...entry, isInBooks: true, inBooks: 'haipo kwenye orodha hii' }));
-    const texts = [...(theyLack ? [] : meant), ...other].map((entry) => `• ${entryText(entry)}`);
-    const more = texts.length > MOST_DIFFERENCES ? [`… na nyingine ${texts.length - MOST_DIFFERENCES}.`] : [];
-    return texts.length === 0
-      ? `Kwenye ${title}: hakuna tofauti, mistari yote ${entries.length} ni sawa na mfumo.`
-      : [`Tofauti kwenye ${title}: ${texts.length}.`, ...texts.slice(0, MOST_DIFFERENCES), ...more].join('\n');
-  }
+  if (DIFFERS.test(words) || AGREES.test(words)) return tellDifferences(title, entries.length, meant, notListed);
   if (inBooks !== false || meant.length > 0) return null;
   // The payments of these invoices may be another matter.
   const all = entries.every(({ isNumber }) => isNumber) ? 'invoice zote' : 'mistari yote';
@@ -273,6 +271,9 @@ export function tellOfFile(asked: string, file: OpenFile): string | null {
   const { title, isSpokenOf, isOfAccount, entries, balances } = file;
   const words = withTrucksOfFile(asked, entries);
   const isMeant = !isOfAccount && (isSpokenOf !== false || isAbout(words, title) || POINTS.test(words));
+  const areAllInBooks = entries.every(({ isInBooks }) => isInBooks);
+  if (file.notListed && isMeant && asksWhatTheyLack(words, areAllInBooks))
+    return tellDifferences(title, entries.length, [], file.notListed);
   const ranked = isMeant ? tellRanked(words, file) : null;
   if (ranked) return ranked;
   if (!isOfAccount && !balances && asksOfLines(words) && isAbout(words, title)) {

@@ -82,7 +82,7 @@ function shortPlatesIn(words: string, lines: readonly SpokenLine[]) {
 }
 
 const OF_PAPER =
-  /(?:\b(?:vocha|voucher|hati|risiti|stakabadhi|receipt|kuponi|coupon|delivery note|dn|docket|slip|lpo|ref|namba|number|no)\b[\s.:#]*)+$/i;
+  /(?:\b(?:vocha|voucher|hati|risiti|stakabadhi|receipt|kuponi|coupon|delivery note|dn|docket|slip|cheque|chq|hundi|lpo|ref|namba|number|no)\b[\s.:#]*)+$/i;
 
 /** Fewer digits may be a part of a plate, or count something. */
 const DIGITS_OF_NUMBER = /(?<=\D)\d{4,}$/;

@@ -36,6 +36,10 @@ function factorsOf(total: number, before: readonly number[]): readonly [count: n
   return null;
 }
 
+/** How many things a line counts, in words or in a column before their price. */
+export const countIn = ({ rest, amounts }: Pick<TextLine, 'rest' | 'amounts'>) =>
+  quantityIn(rest) || (factorsOf(amounts.at(-1) ?? 0, amounts.slice(0, -1))?.[0] ?? 0);
+
 /** The number of a file that stands in a column of its own. */
 function bareNumberIn(rest: string, figures: readonly number[]): string | undefined {
   return (rest.match(/(?<![\w.,])\d{3,}(?![\w.,])/g) ?? []).find((digits) => !figures.includes(Number(digits)));

@@ -1,6 +1,6 @@
 import { currencyPlacesIn } from '@/core/money/namedCurrency';
 import { normTruckPlate } from '../trucks/plates';
-import { costOf, currencyOfLine, quantityIn } from './costOfTextLine';
+import { costOf, countIn, currencyOfLine } from './costOfTextLine';
 import { detectColumns } from './expenseColumns';
 import { type ExpenseFileRow, IS_PLANNED, SAYS_PAID_BY, wholeFigures, withCredits } from './expenseFileRow';
 import type { AmountRow } from './expenseSums';
@@ -35,6 +35,14 @@ function isSumInBrackets(lines: Lines, at: number): boolean {
   return left === 0;
 }
 
+/** "Short delivery 50 ltrs @ 3,095", below a credit of just so much, only tells what it is for. */
+function explainsCredit(lines: Lines, at: number): boolean {
+  const { day, ownPlate, rest = '', total = 0 } = lines[at] ?? {};
+  const credit = -(lines[at - 1]?.total ?? 0);
+  const counts = rest.match(/\d+(?:\.\d+)?/g)?.map(Number) ?? [];
+  return credit > 0 && !day && !ownPlate && counts.some((count) => Math.abs(count * total - credit) < 1);
+}
+
 /** The lines as the search for sums reads them. */
 function amountRows(lines: Lines): readonly AmountRow[] {
   const counted = countedInSum(lines);
@@ -51,12 +59,12 @@ function amountRows(lines: Lines): readonly AmountRow[] {
 
 const creditNotesIn = (lines: Lines) =>
   readCreditNotes(
-    lines.map(({ total, expenseDate: day, plate, ownPlate, rest, document, text: words }) => ({
+    lines.map(({ total, expenseDate: day, plate, ownPlate, rest, amounts, document, text: words }) => ({
       plate: normTruckPlate(plate),
       hasOwnTruck: ownPlate !== undefined,
       total,
       day,
-      qty: quantityIn(rest),
+      qty: countIn({ rest, amounts }),
       words,
       document,
     })),
@@ -81,7 +89,7 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
   const texts = textLinesOf(text);
   const head = headOf(lines, texts);
   const priced = pricedLines(lines, texts, head);
-  const read = priced.filter((_, at) => !isSumInBrackets(priced, at));
+  const read = priced.filter((_, at) => !isSumInBrackets(priced, at) && !explainsCredit(priced, at));
   const ofLastColumn = currencyPlacesIn(head.columns).find(({ to }) => !/\w/.test(head.columns.slice(to)))?.currency;
   const inOwnCurrency = read.map((line) => ({
     ...line,

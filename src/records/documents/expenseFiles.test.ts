@@ -1346,6 +1346,17 @@ test.each([
   expect(rows[0]?.credits?.map(({ total }) => total)).toEqual([100_000]);
 });
 
+test('litres in a column are taken back, and what a credit note is for is no cost', () => {
+  const text = [
+    'Date        Truck      Ltrs  @      Total',
+    '27-12-2026  T 919 DBP  260   3,095  804,700',
+    '28-12-2026  CREDIT NOTE 118 - T 919 DBP  -154,750',
+    '            short delivery 50 ltrs @ 3,095',
+  ].join('\n');
+  const rows = parseExpenseRowsFromPlainText(text);
+  expect(rows.map(({ total, takenBack }) => [total, takenBack])).toEqual([[804_700, { qty: 50, total: 154_750 }]]);
+});
+
 test('a credit note may name a job by its bare number, and what comes off all costs lowers none of them', () => {
   const rows = read([
     ['Date', 'Job', 'Truck', 'Work', 'Amount'],

@@ -46,6 +46,14 @@ it.each([
     ],
   ],
   [
+    'a list of costs in round dollars',
+    'Date 19/10/2026\nT 249 DGQ toll USD 200\nT 103 DQC toll USD 150',
+    [
+      [200, 1, 'T 249 DGQ'],
+      [150, 1, 'T 103 DQC'],
+    ],
+  ],
+  [
     'a list of costs with balances below its total',
     'Monthly subscription, official receipt MW/26/12/0882\nT 816 DQV 27/12/2026 85,000\nT 229 DFC 27/12/2026 100,000\nTotal paid 185,000\nDeposit before: 22,620,000 Deposit after: 22,435,000',
     [

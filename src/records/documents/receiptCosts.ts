@@ -1,4 +1,4 @@
-import { currenciesIn } from '@/core/money/namedCurrency';
+import { currenciesIn, currencyPlacesIn } from '@/core/money/namedCurrency';
 import { businessDay } from '@/core/time/businessTime';
 
 import { costKindIn } from '../expenses/costKind';
@@ -27,7 +27,12 @@ const LEAST_ENTRIES = 2;
 /** Also before the edge of its table, and with the letter of its tax: "85,000.00 A" */
 const AMOUNT_AT_END = /(?:\d{1,3}(?:,\d{3})+(?:\.\d\d)?|(?<![\d,.])\d+\.\d\d)(?:\s*\/[=-]|\s?[A-E])?[\s|\]]*$/;
 
-const linesWithAmount = (text: string) => text.split('\n').filter((line) => AMOUNT_AT_END.test(line));
+/** "Road toll USD 200": with its currency, a round figure is an amount, too. */
+const endsInCurrency = (line: string) =>
+  currencyPlacesIn(line).some(({ to }) => /^\s*\d[\d,]*\W*$/.test(line.slice(to)));
+
+const linesWithAmount = (text: string) =>
+  text.split('\n').filter((line) => AMOUNT_AT_END.test(line) || endsInCurrency(line));
 
 /** Its lines have a day or a truck of their own beside their amounts. */
 function isList(text: string): boolean {
