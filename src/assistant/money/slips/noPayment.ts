@@ -104,15 +104,25 @@ const STOCK_ORDER = /\bs[o0]-?(\d{3,})\b/i;
 const EACH_STOCK_ORDER = /\b(?:s[o0]-?|[o0]-)(\d{3,})\b/gi;
 const FOR_BALANCE = /\b(?:top-? ?up|salio|balance)\b/i;
 
+/** Each once */
+export function stockOrdersOn({ hints: { rawText = '' } }: SlipBatchItem): readonly string[] {
+  const numbers = STOCK_ORDER.test(rawText) ? [...rawText.matchAll(EACH_STOCK_ORDER)] : [];
+  return [...new Set(numbers.map(([, number]) => `SO-${number}`))].sort();
+}
+
 /** What a bank or wallet has paid for an order of parts is no topup, unless its user calls it so. */
-function orderPaidBy({ hints, from, into }: SlipBatchItem, words: string): NoPayment | null {
-  const { rawText = '', beneficiary } = hints;
-  if (!(from ?? beneficiary) || into || FOR_BALANCE.test(words) || !STOCK_ORDER.test(rawText)) return null;
-  const orders = new Set([...rawText.matchAll(EACH_STOCK_ORDER)].map(([, number]) => `SO-${number}`));
-  const each = orders.size > 1 ? 'Ni slip mbili au zaidi: kila order ina malipo yake' : '';
+function orderPaidBy(slip: SlipBatchItem, words: string): NoPayment | null {
+  const { hints, from, into, isOrderInBooks } = slip;
+  const orders = stockOrdersOn(slip);
+  if (!(from ?? hints.beneficiary) || into || FOR_BALANCE.test(words) || orders.length === 0) return null;
+  if (isOrderInBooks)
+    return {
+      told: [`malipo haya ya order ${orders.join()} yapo kwenye vitabu tayari, ${hints.date}: usiyaandike tena`],
+    };
+  const each = orders.length > 1 ? 'Ni slip mbili au zaidi: kila order ina malipo yake' : '';
   const facts = [from && `kutoka ${from}`, factsToWrite(hints)].filter(Boolean).join(' · ');
   return {
-    told: [`ni malipo ya order ${[...orders].sort().join(' na ')}`, each, `Ya kuandika: ${facts}`],
+    told: [`ni malipo ya order ${orders.join(' na ')}`, each, `Ya kuandika: ${facts}`],
     moduleId: 'order-payments',
   };
 }

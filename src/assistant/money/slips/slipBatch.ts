@@ -28,6 +28,8 @@ export type SlipBatchItem = {
   readonly payeeInPart?: string;
   /** The company's invoices that it names, and that are still owed. */
   readonly invoices?: readonly string[];
+  /** The order of parts that it has paid has this payment already. */
+  readonly isOrderInBooks?: boolean;
 };
 
 /** Slips that wait until the user has said what the money was for. */
@@ -61,7 +63,7 @@ export function readSlipBatch(stored: JsonRecord): SlipBatchDraft {
   return {
     items: items
       .filter(isJsonRecord)
-      .map(({ label, uri, hints, hasMore, like, from, into, closed, payeeInPart, invoices }) => ({
+      .map(({ label, uri, hints, hasMore, like, from, into, closed, payeeInPart, invoices, isOrderInBooks }) => ({
         label: fieldText(label),
         uri: fieldText(uri),
         hints: isJsonRecord(hints) ? hints : {},
@@ -72,6 +74,7 @@ export function readSlipBatch(stored: JsonRecord): SlipBatchDraft {
         closed: fieldText(closed) || undefined,
         payeeInPart: fieldText(payeeInPart) || undefined,
         invoices: Array.isArray(invoices) ? invoices.map(fieldText) : undefined,
+        isOrderInBooks: isOrderInBooks === true || undefined,
       })),
     awaitingActionChoice: stored.awaitingActionChoice === true,
     totalAmount: Number(stored.totalAmount) || undefined,

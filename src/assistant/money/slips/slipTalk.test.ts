@@ -134,7 +134,11 @@ beforeAll(() => {
     ],
     [
       'order.jpg',
-      'TRANSFER SLIP\nFrom 06619236980\nTo GURUDUMU TYRES\nAmount TZS 1,750,000.00\nDetails S0-0118 BALANCE\nDate 2026-10-19',
+      'TRANSFER SLIP\nFrom 06619236980\nTo GURUDUMU TYRES\nAmount TZS 1,750,000.00\nDetails S0-0118 BALANCE\nDate 2026-10-18',
+    ],
+    [
+      'order in books.jpg',
+      'TRANSFER SLIP\nFrom 06619236980\nTo GURUDUMU TYRES\nAmount TZS 1,750,000.00\nDetails S0-0118 HALF\nDate 2026-10-19',
     ],
     [
       'order by agent.jpg',
@@ -431,6 +435,7 @@ test.each([
   ['was sold out of one of them', 'sold dollars.jpg', '', /dollars kwenda .*operations\. .*Cash Transfers\./],
   ['was sold, its sides beside each other', 'sold beside.jpg', '', /dollars kwenda .*operations\. .*Cash Transfers\./],
   ['was paid for an order', 'order.jpg', 'oda ya gurudumu', /ni malipo ya order SO-0118\. .*Order Payments\./],
+  ['the books have of an order', 'order in books.jpg', '', /order SO-0118 yapo kwenye vitabu tayari/],
   ['is no money at all', 'goods.jpg', '', /hati ya mzigo, .*Route Documents\./],
 ])('what %s is told, and begins no draft', async (_, name, words, told) => {
   const talk = startTalk('Accountant');

@@ -11,6 +11,7 @@ import { withPapersHeld } from './heldPapers';
 import { meantSlips, slipsNamed } from './meantSlips';
 import { saysPaid, tellNoPayments } from './noPayment';
 import { orderedWith } from './orderOnSlips';
+import { withOrderInBooks } from './ordersInBooks';
 import { isTruckCost } from './otherPapers';
 import { tellOwedOnBill } from './owedOnSlips';
 import { paidSupplier } from './paidAhead';
@@ -118,7 +119,8 @@ export async function takeSlips(
   if (meant) return takeSlips(drafts, meant.items, createTurn(meant.rest, session, options), purpose);
   const named = purpose === 'truck_cost' ? undefined : purpose;
   const names = await partyNames(turn);
-  const known = withFillingsTold(await Promise.all(handed.map((slip) => withRecords(slip, turn))), handed);
+  const inRecords = async (slip: SlipBatchItem) => withOrderInBooks(await withRecords(slip, turn), options.token ?? '');
+  const known = withFillingsTold(await Promise.all(handed.map(inRecords)), handed);
   const { message: refused, suggestions, payments: paid, mayBePaid } = tellNoPayments(known, turn);
   const { items: payments, left } = slipsNamed(paid, words) ?? { items: paid, left: '' };
   const others = paragraphs(refused, left);

@@ -1,0 +1,24 @@
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+import { amountValue } from '@/core/money/amounts';
+import { orderPaymentList, verifiedPaymentDate } from '@/records/orders/paymentDates';
+
+import { orderNumber } from '../../answers/orders/unpaidOrders';
+import { loadStockOrders } from '../../answers/reading/companyLists';
+import { stockOrdersOn } from './noPayment';
+import type { SlipBatchItem } from './slipBatch';
+
+/** Order payments are written down elsewhere: whether the books have one of that day and amount already. */
+export async function withOrderInBooks(slip: SlipBatchItem, token: string): Promise<SlipBatchItem> {
+  const { amount, date } = slip.hints;
+  const [number, another] = stockOrdersOn(slip);
+  if (!number || another || !amount || !date) return slip;
+  const orders = await loadStockOrders(token).catch(() => []);
+  const id = fieldText(orders.find((order) => orderNumber(order) === number)?.id);
+  const order = id ? await fetchAuthedResource(apiPath`/stock-orders/${id}`, token).catch(() => null) : null;
+  const payments = isJsonRecord(order) ? orderPaymentList(order).filter(isJsonRecord) : [];
+  const isIt = (payment: (typeof payments)[number]) =>
+    amountValue(payment.amount_paid) === amount && verifiedPaymentDate(payment).label === date;
+  return payments.some(isIt) ? { ...slip, isOrderInBooks: true } : slip;
+}
