@@ -182,13 +182,19 @@ function tellOf(open: ExpenseImportSession, { words, session }: Turn): string | 
   );
 }
 
-/** "4 ni ya T 103 DQC, 6 usiweke": its lines as "mstari 4" and "mstari 6", and what is said of a bill in plain words. */
+/** "4 ni ya T 103 DQC, 6 usiweke": its lines as "mstari 4" and "mstari 6". */
 function numbered(turn: Turn): Turn {
   const open = importIn(turn.session);
   if (!open) return turn;
   const numbers = open.rows.map((_, at) => lineAt(open.rows, at));
-  const said = withSameLeftOut(withNumbersSaid(turn.words, numbers), spokenLines(open));
-  return { ...turn, words: inPlainWords(said, open) };
+  return { ...turn, words: withSameLeftOut(withNumbersSaid(turn.words, numbers), spokenLines(open)) };
+}
+
+/** What is said of a bill in plain words, too. */
+function inPlain(typed: Turn): Turn {
+  const turn = numbered(typed);
+  const open = importIn(turn.session);
+  return open ? { ...turn, words: inPlainWords(turn.words, open) } : turn;
 }
 
 /** A supplier's sheet or statement on its way into the books: reviewed at once, corrected line by line. */
@@ -196,7 +202,7 @@ export const expenseImport: Conversation<unknown> = {
   slot: 'expenseImport',
   starts: ({ words }) => startsImport(words) && !hasQuestionWord(words),
   continues: (_, said) => {
-    const turn = numbered(said);
+    const turn = inPlain(said);
     const open = importIn(turn.session);
     // A bare number or account is for the draft that has asked.
     const isBare =
@@ -207,7 +213,7 @@ export const expenseImport: Conversation<unknown> = {
   },
   speaksOf(_, turn) {
     const open = importIn(turn.session);
-    return open !== null && isAboutLine(open, numbered(turn));
+    return open !== null && isAboutLine(open, inPlain(turn));
   },
   async hears(_, heard) {
     const turn = numbered(heard);
@@ -222,7 +228,7 @@ export const expenseImport: Conversation<unknown> = {
     return afterTurn(turn, open, reply);
   },
   async answer(heard) {
-    const said = numbered(heard);
+    const said = inPlain(heard);
     const open = importIn(said.session);
     const asOne = open && withBillSaid(open, said.words);
     if (asOne && asOne.open !== open) {

@@ -42,7 +42,7 @@ import {
 } from './importWords';
 import { commandIn, isLineOrder, linesMeant, namesLine, ordersIn, sortedIn, unclearOrder } from './lineCommand';
 import { changeSupplier, editRow } from './lineEdits';
-import { withPayerSaid } from './linePayer';
+import { saysAllOfIt, withPayerSaid } from './linePayer';
 import { allRight, withAmountsTaken } from './provenLines';
 import { ratesOfLines, withRatesOfLines } from './ratesOfLines';
 import { applyRoutePick, routeById } from './routeResolution';
@@ -390,10 +390,20 @@ function paidBy(open: Open, said: string): Open {
 /** "Tumelipa cash": from where is asked, and nothing of it ends as a debt. */
 function paidSomewhere(open: Open, said: string): Open {
   const paidFrom = paidSomehow(said)?.isInCash ? 'petty cash' : undefined;
+  const partPaid = Number(/\d+/.exec(said)?.[0] ?? 0);
   const rows = open.rows.map((row) =>
     isRowAlreadyPosted(row)
       ? row
-      : { ...row, paidBy: undefined, file: { ...row.file, isPaid: true as const, ...(paidFrom && { paidFrom }) } },
+      : {
+          ...row,
+          paidBy: undefined,
+          file: {
+            ...row.file,
+            isPaid: true as const,
+            ...(paidFrom && { paidFrom }),
+            ...((partPaid || saysAllOfIt(said)) && { partPaid: partPaid || undefined }),
+          },
+        },
   );
   return analyseRows({ ...open, rows });
 }

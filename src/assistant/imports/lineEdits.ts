@@ -11,7 +11,7 @@ import { expenseTypeName, findExpenseType } from './expenseTypes';
 import { sumOfLine } from './importTexts';
 import { changeRow, type ExpenseImportRow, type ExpenseImportSession } from './importTypes';
 import { readPayerCommand, readTypeCommand } from './importWords';
-import { FUNDS, payerNamed, payerPlacesIn, payersOf } from './linePayer';
+import { FUNDS, payerNamed, payerPlacesIn, payersOf, withPartOfPaper } from './linePayer';
 import { nameSaid } from './monthlyLines';
 import { supplierNamed } from './namedSuppliers';
 import { requestKey } from './requestKey';
@@ -137,7 +137,9 @@ async function changePayer(open: Open, position: number, text: string, token: st
   const isWallet = !paidBy && isPayoutWallet(name);
   const paid = (old: ExpenseImportRow): ExpenseImportRow =>
     // Whatever seemed to have paid, it was the wallet.
-    isWallet ? { ...old, paidBy: undefined, file: { ...old.file, paidFrom: name, isPaid: true } } : { ...old, paidBy };
+    isWallet
+      ? { ...old, paidBy: undefined, file: { ...old.file, paidFrom: name, isPaid: true } }
+      : { ...old, paidBy: paidBy && withPartOfPaper(paidBy, old.file, text) };
   return { said: isWallet ? '' : said, session: paidBy || isWallet ? changeRow(open, position, paid) : open };
 }
 

@@ -262,7 +262,7 @@ export function payerSaid(
 export const saysAllOfIt = (words: string) => /(?<!\p{L})(?:yote|zote|all|whole|in full|fully)(?!\p{L})/iu.test(words);
 
 /** "Petty cash Dar", beside a bill that has an advance as paid: so much came from there, unless its user says that it was all. */
-function withPartOfPaper(payer: LinePayer, { partPaid: part }: ExpenseFileRow, words: string): LinePayer {
+export function withPartOfPaper(payer: LinePayer, { partPaid: part }: ExpenseFileRow, words: string): LinePayer {
   return !part || payer.part || payer.isOwed || saysAllOfIt(words) ? payer : { ...payer, part };
 }
 

@@ -62,14 +62,14 @@ export function partPaid(ofPayer: string, words: string, total: number): number 
 }
 
 interface Line {
-  readonly file: { readonly total: number };
+  readonly file: { readonly total: number; readonly partPaid?: number };
   readonly paidBy?: { readonly part?: number };
 }
 
 /** Where nobody can tell which account has paid which part, its user reads what isn't in the books yet. */
 export function tellPaidInPart(words: string, rows: readonly Line[]): string {
   const [row, another] = rows;
-  if (row?.paidBy?.part) return '';
+  if (row?.paidBy?.part ?? row?.file.partPaid) return '';
   const total = another || !row ? Number.POSITIVE_INFINITY : row.file.total;
   const unwritten = 'Gharama yote itaandikwa kama deni, na malipo hayo bado hayajarekodiwa.';
   if (isPaidByTwo(words, total)) return `⚠️ Umesema imelipwa kutoka akaunti mbili. ${unwritten}`;

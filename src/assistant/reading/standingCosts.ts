@@ -27,9 +27,12 @@ const ALIKE = [
 ];
 export const COST_WORDS = ALIKE.flat().join(', ');
 
+/** "Lori lenye usajili T 742 DZG" only names that truck. */
+const OF_PLATE = /(?<!\p{L})(?:\p{L}enye|namba(?: [yz]a)?) usajili(?!\p{L})/giu;
+
 /** "Bima ya T 504 DWS": no cost of a trip, which is booked elsewhere. */
 export function namesStandingCost(words: string): boolean {
-  return STANDING.test(words) && !OF_TRIP.test(words);
+  return STANDING.test(words.replace(OF_PLATE, '')) && !OF_TRIP.test(words);
 }
 
 export function namesTripCost(words: string): boolean {

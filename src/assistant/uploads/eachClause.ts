@@ -71,13 +71,17 @@ const WONDERS = new RegExp(
 /** "Bei ya mstari 2 ni 45,000" tells a price, and "bei ya tairi" asks for it. */
 const TELLS_PRICE = /^\W*(?:bei|price)\s+(?:[yz]a|of)\s+(?=[^?]*\b(?:ni|iwe|ilikuwa|is|was)\s+\d)/i;
 
-/** "What they call kazi ya Iringa was a tyre" tells what it was. */
-const TELLS_WHAT = /^\W*what (?:they|we|he|she|it|i)\s(?=[^?]*\s(?:is|was|are|were)\s[^?]*$)/i;
+/** "What they call kazi ya Iringa was a tyre", "…, what we paid is 85,000" tells what it was. */
+const TELLS_WHAT = /(?:^|[,;.]\s)\W*what (?:they|we|he|she|it|i)\s(?=[^?]*\s(?:is|was|are|were)\s[^?]*$)/i;
+
+/** "He has signed, that's why" */
+const THAT_IS_WHY = /(?<!\p{L})(?:that['’]?s|that is|which is) why(?!\p{L})/giu;
 
 /** Does a message about lines ask something? */
 export const asksOfLines = (words: string) =>
   hasQuestionWord(
-    [WONDERS, TELLS_PRICE, TELLS_WHAT].reduce((left, told) => left.replace(told, ''), words).trim() || words,
+    [WONDERS, TELLS_PRICE, TELLS_WHAT, THAT_IS_WHY].reduce((left, told) => left.replace(told, ''), words).trim() ||
+      words,
   );
 
 export const matters = (clause: string) => MATTERS.test(clause) && !IS_DENIED.test(clause);

@@ -1,36 +1,35 @@
 import type { Fact } from '../../uploads/told/fact';
 import type { ExpenseImportRow } from '../importTypes';
-import { PAID_BY } from '../saidOfFile';
-import { figuresTold } from './figuresOfLine';
+import { figuresTold, isCount } from './figuresOfLine';
+import type { Line } from './linesTold';
 import { CALLED, isOfLine, kindIn, newOf, recordIn, roleOf, truckIn } from './partsOfLine';
+import { partTold, paymentTold, paysFromFunds } from './paymentOfLine';
 
 /** "Hizi ni za jana", but not "tumelipa leo": only a date in figures says of itself that it is that of the cost. */
 const IS_ITS_DAY = /(?<!\p{L})(?:ya|za|ni|iwe|tarehe|siku|date|on|of)\s+$/iu;
 
+/** "Every 30th", "by the 5th": when bills are paid, and not when this one was written */
+const PAID_ON = /(?<!\p{L})(?:every|each|kila|by|until|till|ifikapo)\s+(?:the\s+)?$/iu;
+
 function dayIn(facts: readonly Fact[], words: string, { file }: ExpenseImportRow): string | undefined | null {
+  // "Tutalipa tarehe 5"
+  const isOfDebt = ({ from }: Fact) =>
+    facts.some((fact) => fact.is === 'owed' && fact.to <= from && !/[,;.]\s/.test(words.slice(fact.to, from)));
   const days = facts.flatMap((fact) => {
     if (fact.is !== 'day') return [];
+    const isOfPayment = PAID_ON.test(words.slice(0, fact.from)) || isOfDebt(fact);
+    if (isOfPayment) return [];
     const isInFigures = /\d/.test(words.slice(fact.from, fact.to));
     return isInFigures || IS_ITS_DAY.test(words.slice(0, fact.from)) ? [{ day: fact.day, isInFigures }] : [];
   });
   const inFigures = days.filter(({ isInFigures }) => isInFigures);
   const meant = inFigures.length > 0 ? inFigures : days;
+  // "Ilikuwa 28/12, imelipwa 29/12"
+  if (meant.some(({ day }) => day === file.expenseDate)) return undefined;
   return newOf(
     meant.map(({ day }) => day),
-    (day) => day === file.expenseDate,
+    () => false,
   );
-}
-
-/** Who or what has paid, as commands say it. */
-function paymentIn(facts: readonly Fact[], row: ExpenseImportRow, part: number | undefined): string | undefined | null {
-  const says = (is: Fact['is']) => facts.some((fact) => fact.is === is);
-  const account = recordIn(facts, row, 'account');
-  if (account === null) return null;
-  if (part) return account ? `${PAID_BY}${part} kutoka ${account.label}, iliyobaki ni deni` : null;
-  if (account) return account.row.id === row.paidBy?.id ? undefined : account.label;
-  if (says('funds')) return 'kutoka salio letu';
-  if (says('owed')) return 'ni deni';
-  return undefined;
 }
 
 const NAMES_LINE: readonly Fact['is'][] = ['line', 'truck', 'cost', 'figure'];
@@ -43,23 +42,27 @@ const leftOut = (said: readonly Fact[], row: ExpenseImportRow, line: number) =>
 export function changesOfLine(
   facts: readonly Fact[],
   words: string,
-  row: ExpenseImportRow,
-  line: number,
+  { row, line, isOnly }: Line,
 ): readonly string[] | null {
   const said = facts.filter(({ isDenied }) => !isDenied);
-  const account = said.find((fact) => fact.is === 'party' && roleOf(fact, row) === 'account');
+  const account = said.some((fact) => fact.is === 'party' && roleOf(fact, row) === 'account');
   const out = said.find((fact) => fact.is === 'out');
-  if (out && !account) return leftOut(said, row, line);
-  if (out && !out.mayPay) return null;
-  const figures = figuresTold(facts, words, row, said.some(({ is }) => is === 'owed') ? account : undefined);
+  // "Take it off our balance" leaves nothing out.
+  const isOfFunds = out !== undefined && !account && paysFromFunds(said, words, row);
+  if (out && !account && !isOfFunds) return leftOut(said, row, line);
+  if (out && account && !out.mayPay) return null;
+  // Of a list, a figure may as well count its lines.
+  const part = isOnly ? partTold(facts, words, row) : undefined;
+  const others = facts.filter((fact) => !part?.figures.includes(fact) && !(isOnly && isCount(fact, row)));
+  const figures = figuresTold(others, words, row);
   const [truck, supplier, kind, day] = [
     truckIn(said, row),
     recordIn(said, row, 'supplier'),
     kindIn(said, words, row),
     dayIn(said, words, row),
   ];
-  const payment = figures && paymentIn(said, row, figures.part);
-  if (!figures || [truck, supplier, kind, day, payment].includes(null)) return null;
+  const payment = paymentTold(facts, words, row, part?.paid);
+  if (part === null || !figures || !payment || [truck, supplier, kind, day].includes(null)) return null;
   const isNewSupplier = supplier && supplier.row.id !== row.supplierId;
   return [
     ...(truck ? [`lori ${truck}`] : []),
@@ -67,7 +70,7 @@ export function changesOfLine(
     ...(day ? [`tarehe ${day}`] : []),
     ...(figures.order ? [figures.order] : []),
     ...(isNewSupplier ? [`supplier ${supplier.label}`] : []),
-    ...(payment ? [payment.startsWith(PAID_BY) ? payment : `malipo ${payment}`] : []),
+    ...(payment.order ? [payment.order] : []),
     ...(row.isSkipped && said.some(({ is }) => is === 'back') ? ['rudisha'] : []),
   ];
 }

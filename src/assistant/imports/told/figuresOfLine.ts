@@ -10,32 +10,32 @@ const digitsOf = (value: number) => [...`${value}`].toSorted().join('');
 /** "254,000", of a line that has 245,000: the same digits were read in another order. */
 const isLike = (one: number, other: number) => one !== other && digitsOf(one) === digitsOf(other);
 
+/** "Walitoa punguzo la 12,000", "less 12,000", "12,000 off": by so much an amount became less. */
+const LESS_BEFORE =
+  /(?<!\p{L})(?<!(?:baada ya|after|after the)\s+)(?:\p{L}*pungu\p{L}+|disc\p{L}*|less|minus|off|reduced by)(?:\s+(?:la|ya|of|ni|is|kwa|by|tzs|tsh|sh))*\s*$/iu;
+const LESS_BEHIND = /^\s*(?:(?:tzs|tsh|sh)\s+)?(?:off|less|discount|punguzo)(?!\p{L})/iu;
+
+export const isLess = ({ from, to }: Place, words: string) =>
+  LESS_BEFORE.test(words.slice(0, from)) || LESS_BEHIND.test(words.slice(to));
+
+/** "Ikashuka hadi 140,000, hiyo ndo bei yenyewe": words for what something has cost. */
+const OF_AMOUNT =
+  /(?<!\p{L})(?:bei|price|jumla|total|kiasi|amount|gharama|cost|thamani|\p{L}*pungu\p{L}*|disc\p{L}*|\p{L}*uzi(?:a|wa)|charged)(?!\p{L})/iu;
+
 const THOUSAND = 1000;
-/** Whoever speaks of the account in another clause tells something else. */
-const OTHER_CLAUSE = 100;
 
-const placeGap = (one: Place, other: Place, words: string) => {
-  const [start, end] = one.from > other.to ? [other.to, one.from] : [one.to, other.from];
-  return end - start + (/[,;.]\s/.test(words.slice(start, end)) ? OTHER_CLAUSE : 0);
-};
+const isNear = (value: number, other: number) => value > other / 3 && value < other * 3;
 
-/**
- * "We still owe them 240,000, only 300,000 was given from petty cash": of two parts, that beside the debt is owed, and else
- * that beside the account was paid.
- */
-function partIn(unknown: readonly Figure[], account: Place, words: string, { file }: ExpenseImportRow, owed?: Place) {
-  const ofDebt = unknown.length > 1 && owed !== undefined;
-  const parts = unknown
-    .toSorted((one, other) =>
-      ofDebt
-        ? placeGap(other, owed, words) - placeGap(one, owed, words)
-        : placeGap(one, account, words) - placeGap(other, account, words),
-    )
-    .map(({ value }) => (value < THOUSAND ? value * THOUSAND : value));
-  const [one, other, another] = parts;
-  const isPart = one !== undefined && one < file.total && unknown.every(({ measure }) => measure === undefined);
-  return isPart && another === undefined && (other === undefined || one + other === file.total) ? one : null;
-}
+const MOST_COUNTED = 100;
+/** "Ilipata pancha mbili", of a line that counts nothing, but not "hiyo 85 sio 58" */
+export const isCount = (fact: Fact, { file }: ExpenseImportRow) =>
+  fact.is === 'figure' &&
+  Number.isInteger(fact.value) &&
+  fact.value < MOST_COUNTED &&
+  fact.measure === undefined &&
+  !fact.isDenied &&
+  file.qty === 1 &&
+  !isNear(fact.value * THOUSAND, file.total);
 
 /**
  * What figures change in a line: "660 → 600 litres" says the old one and the new one, "punguza lita 60, ibaki 600" also what
@@ -45,14 +45,17 @@ export function figuresTold(
   facts: readonly Fact[],
   words: string,
   row: ExpenseImportRow,
-  paidFrom: Place | undefined,
-): { readonly order?: string; readonly part?: number } | null {
+): { readonly order?: string } | null {
   const { qty, unitPrice, total } = writtenFigures(row);
   const measures = { litres: qty, price: unitPrice, total };
   const days = facts.flatMap((fact) => (fact.is === 'day' ? [fact.day, row.file.expenseDate] : []));
   // "Tarehe 22 sio 28", "22 mwezi wa kumi na mbili"
   const isOfDay = (value: number) => days.some((day) => day.split('-').map(Number).includes(value));
-  const figures = facts.filter((fact): fact is Figure => fact.is === 'figure' && !isOfDay(fact.value));
+  // "Hiyo 85 sio 58" speaks of thousands.
+  const inFull = (value: number) => (value < THOUSAND && isNear(value * THOUSAND, total) ? value * THOUSAND : value);
+  const figures = facts.filter(
+    (fact): fact is Figure => fact.is === 'figure' && fact.measure !== 'time' && !isOfDay(fact.value),
+  );
   const fieldOf = ({ value }: Figure) =>
     value === qty && qty > 1
       ? 'litres'
@@ -62,21 +65,25 @@ export function figuresTold(
           ? 'total'
           : undefined;
   const old = figures.flatMap((figure) => fieldOf(figure) ?? []);
-  const unknown = figures.filter((figure) => fieldOf(figure) === undefined && !isOfLine(figure, row, -1));
-  if (unknown.length === 0) return {};
-  if (paidFrom) {
-    const owed = facts.find(({ is }) => is === 'owed');
-    const part = partIn(unknown, paidFrom, words, row, owed);
-    return part ? { part } : null;
-  }
+  const others = figures.filter((figure) => fieldOf(figure) === undefined && !isOfLine(figure, row, -1));
+  const unknown = others.length > 1 ? others.filter((figure) => !isLess(figure, words)) : others;
+  if (others.length === 0) return {};
   const isMisread = unknown.some(({ value }) => isLike(value, total));
+  const isAmount = OF_AMOUNT.test(words) && unknown.every(({ value }) => isNear(value, total));
   const measure =
-    unknown.find((figure) => figure.measure)?.measure ?? (old.length === 1 ? old[0] : isMisread ? 'total' : undefined);
-  if (!measure || measure === 'rate') return null;
+    unknown.find((figure) => figure.measure)?.measure ??
+    (old.length === 1 ? old[0] : isMisread || isAmount ? 'total' : undefined);
+  if (!measure || measure === 'rate' || measure === 'time') return null;
+  // "Bei ni 1,240,000", of 400 litres
+  const field = measure === 'price' && isAmount && !isNear(unitPrice, total) ? 'total' : measure;
   const isBetween = ({ value }: Figure, at: number) =>
-    unknown.some((other, place) => place > at && Math.abs(measures[measure] - other.value) === value);
+    unknown.some((other, place) => place > at && Math.abs(measures[field] - other.value) === value);
   const [only, another] = unknown.length > 1 ? unknown.filter((figure, at) => !isBetween(figure, at)) : unknown;
   // A bare figure beside an amount that stays says something else.
-  const isChanged = isMisread || unknown.some((figure) => figure.measure) || figures.some(({ isDenied }) => isDenied);
-  return only && !another && !only.isDenied && isChanged ? { order: `${ORDERS[measure]} ${only.value}` } : null;
+  const isChanged =
+    isMisread || isAmount || unknown.some((figure) => figure.measure) || figures.some(({ isDenied }) => isDenied);
+  // "Dereva aliuza lita 50", of 400
+  const isLikely = old.length > 0 || field === 'total' || isNear(only?.value ?? 0, measures[field]);
+  const isNew = only !== undefined && !another && !only.isDenied && !isLess(only, words) && isChanged && isLikely;
+  return isNew ? { order: `${ORDERS[field]} ${field === 'total' ? inFull(only.value) : only.value}` } : null;
 }

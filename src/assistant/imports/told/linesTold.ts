@@ -1,3 +1,5 @@
+import { truckPlatesMatch } from '@/records/trucks/plates';
+
 import type { Fact, Place, Told } from '../../uploads/told/fact';
 import { type ExpenseImportRow, type ExpenseImportSession, isSettled, lineAt } from '../importTypes';
 import { plateOfLine } from '../routeResolution';
@@ -7,9 +9,11 @@ import { changesOfLine } from './changesOfLine';
 import { CALLED, IS_KIND, isOfLine } from './partsOfLine';
 import { sharesWord } from './sharesWord';
 
-interface Line {
+export interface Line {
   readonly row: ExpenseImportRow;
   readonly line: number;
+  /** Its file has no other, so that nothing is said of another one. */
+  readonly isOnly: boolean;
 }
 export type Lines = readonly Line[];
 
@@ -31,14 +35,23 @@ const weightOf = (names: readonly Fact[]) => names.length + names.filter(({ isDe
 
 const MOST_NAMES = 8;
 
-export function changesOf(facts: readonly Fact[], words: string, lines: Lines): Reading['changes'] | null {
-  const ofEach = lines.flatMap(({ row, line }) => {
+function changesOfEach(facts: readonly Fact[], words: string, lines: Lines): Reading['changes'] | null {
+  const ofEach = lines.flatMap((each) => {
     // "Toll 3" counts them.
     const others = facts.filter((fact) => !(fact.is === 'figure' && lines.length > 1 && fact.value === lines.length));
-    const changes = changesOfLine(others, words, row, line);
-    return changes ? [{ line, changes }] : [];
+    const changes = changesOfLine(others, words, each);
+    return changes ? [{ line: each.line, changes }] : [];
   });
-  return ofEach.length === lines.length && ofEach.some(({ changes }) => changes.length > 0) ? ofEach : null;
+  return ofEach.length === lines.length ? ofEach : null;
+}
+
+/** What facts change in some lines of a list. Of one that was paid, somebody has to say from where. */
+export function changesOf(facts: readonly Fact[], words: string, lines: Lines): Reading['changes'] | null {
+  const ofEach = changesOfEach(facts, words, lines)?.map((each) => ({
+    ...each,
+    changes: each.changes.filter((change) => !change.startsWith(PAID_SOMEHOW)),
+  }));
+  return ofEach?.some(({ changes }) => changes.length > 0) ? ofEach : null;
 }
 
 /** "Escort ilitoka operations, na gereji tunaidai": what these lines don't have speaks of another one, too. */
@@ -88,8 +101,11 @@ function narrowed(changes: Reading['changes'], words: string, lines: Lines): Rea
   return only && !another ? changes.filter(({ line }) => line === only.line) : changes;
 }
 
+/** What has paid a bill is said of all of it. */
+const OF_BILL = new RegExp(`^(?:${PAID_BY}|${PAID_SOMEHOW})`);
+
 export const ordersFor = ({ line, changes }: Reading['changes'][number]) =>
-  changes.map((change) => (change.startsWith(PAID_BY) ? change : `mstari ${line} ${change}`));
+  changes.map((change) => (OF_BILL.test(change) ? change : `mstari ${line} ${change}`));
 
 /** A price isn't that of each line. */
 const OF_ONE = /^mstari \d+ (?:lita|bei|jumla)\s/;
@@ -97,10 +113,13 @@ const OF_TRUCK = /^mstari \d+ lori\s/;
 export const OF_PAYMENT = /^mstari \d+ malipo\s/;
 const isOfTruck = (lines: Lines) => lines.some(({ row }) => plateOfLine(row.file) !== '');
 
-const isOnlyPaid = (facts: readonly Fact[], lines: Lines) =>
-  facts.some(({ is, isDenied }) => is === 'paid' && !isDenied) &&
-  facts.every((fact) => fact.is === 'paid' || mayName(fact, lines)) &&
-  lines.every(({ row }) => !row.paidBy && !row.file.isPaid);
+const PAYMENT: readonly Fact['is'][] = ['paid', 'owed', 'funds'];
+
+/** "Imelipwa, kama risiti inavyosema": what it says of the payment is so already. */
+const agrees = (facts: readonly Fact[], lines: Lines) =>
+  lines.every(({ isOnly }) => isOnly) &&
+  facts.some(({ is }) => PAYMENT.includes(is)) &&
+  facts.every((fact) => !fact.isDenied && (PAYMENT.includes(fact.is) || mayName(fact, lines)));
 
 const IS_THERE = /(?<!\p{L})(?:tayari|already|\p{L}*sha(?:ingi|andik|wek|rekod|ku)\p{L}*)(?!\p{L})/iu;
 
@@ -109,6 +128,27 @@ const saysItsKind = (facts: readonly Fact[], words: string, lines: Lines) =>
   facts.every((fact) => fact.is === 'cost' && mayName(fact, lines)) &&
   facts.some(({ from }) => IS_KIND.test(words.slice(0, from))) &&
   !IS_THERE.test(words);
+
+/** "T 105 DYL na T 632 DFU", of a cost that the first one has */
+function sharesCost(facts: readonly Fact[], { file }: ExpenseImportRow): boolean {
+  const isOwn = facts.flatMap((fact) =>
+    fact.is === 'truck' && !fact.isDenied ? truckPlatesMatch(fact.plate, plateOfLine(file)) : [],
+  );
+  return isOwn.includes(true) && isOwn.includes(false);
+}
+
+/** "Toa hii", "ondoa zote" */
+const OF_ALL = /(?<!\p{L})(?:hii|hiyo|yote|zote|this|it|all|bill|bili|risiti|receipt)(?!\p{L})/iu;
+
+/** "Toa wheel stud", of "Brake pads, Wheel stud": what is said of one thing that was bought isn't said of the whole cost. */
+function namesItem(facts: readonly Fact[], words: string, { file }: ExpenseImportRow): boolean {
+  const items = file.description.toLowerCase().split(/\s*,\s*/);
+  const isOne = (fact: Fact) =>
+    fact.is === 'cost' && items.filter((item) => item.includes(fact.said.toLowerCase())).length === 1;
+  const leavesOut = facts.some(({ is }) => is === 'out');
+  const changesOne = facts.some(isOne) && facts.some(({ is }) => is !== 'cost');
+  return items.length > 1 && !OF_ALL.test(words) && (leavesOut || changesOne);
+}
 
 /** Of several papers, each clause may mean one. */
 const areOneCost = (lines: Lines) =>
@@ -121,10 +161,13 @@ const isSameChange = (one: Reading['changes'], other: Reading['changes'] = []) =
 /** What facts that belong together say of lines; null where nobody can tell which line is meant, or what it is. */
 function ordersOf(facts: readonly Fact[], words: string, lines: Lines): readonly string[] | null {
   if (areOneCost(lines)) {
-    const ofAll = changesOf(facts, words, lines)?.flatMap(ordersFor) ?? null;
-    // "Imelipwa hiyo": from where is asked, and nothing of it ends as a debt.
-    if (!ofAll && saysItsKind(facts, words, lines)) return [POST_ALL];
-    if (!ofAll) return isOnlyPaid(facts, lines) ? [`${PAID_SOMEHOW}imelipwa`] : null;
+    // "Remove the drinks", of a bill that has other lines
+    if (lines.length > 1 && facts.some(({ is }) => is === 'out') && !OF_ALL.test(words)) return null;
+    if (lines.some(({ row }) => namesItem(facts, words, row) || sharesCost(facts, row))) return null;
+    const changes = changesOfEach(facts, words, lines);
+    const ofAll = [...new Set(changes?.flatMap(ordersFor))];
+    if (!changes) return null;
+    if (ofAll.length === 0) return agrees(facts, lines) || saysItsKind(facts, words, lines) ? [POST_ALL] : null;
     const isOfOne = ofAll.some((order) => OF_ONE.test(order) || (OF_TRUCK.test(order) && isOfTruck(lines)));
     return lines.length > 1 && isOfOne ? null : ofAll;
   }
@@ -216,13 +259,15 @@ function ordersOfGroups(groups: readonly Group[], words: string, lines: Lines): 
 
 /** Nothing can be two things: "ya kwanza T 816 DQV, ya pili T 202 DMW", of a single bill. */
 export function isTwice(orders: readonly string[]): boolean {
-  const fields = orders.map((order) => /^mstari \d+ \w+/.exec(order)?.[0] ?? order);
+  const fields = orders.map((order) => /^(?:mstari \d+|zote) \w+/.exec(order)?.[0] ?? order);
   return new Set(fields).size < new Set(orders).size;
 }
 
 /** Those that a sentence may speak of: "… iwepo tena" means what was left out, unless it names one of the others. */
 export function linesOf(facts: readonly Fact[], { rows }: ExpenseImportSession): Lines {
-  const open = rows.map((row, at) => ({ row, line: lineAt(rows, at) })).filter(({ row }) => !isSettled(row));
+  const open = rows
+    .map((row, at) => ({ row, line: lineAt(rows, at), isOnly: rows.length === 1 }))
+    .filter(({ row }) => !isSettled(row));
   const [skipped, waiting] = [true, false].map((isSkipped) => open.filter(({ row }) => !row.isSkipped !== isSkipped));
   const names = (lines: Lines = []) => facts.some((fact) => mayName(fact, lines));
   const isBack = facts.some(({ is }) => is === 'back') && (names(skipped) || !names(waiting));

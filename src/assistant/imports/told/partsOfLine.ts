@@ -112,18 +112,25 @@ export function truckIn(facts: readonly Fact[], row: ExpenseImportRow): string |
 
 export function recordIn(facts: readonly Fact[], row: ExpenseImportRow, role: Role): NamedRecord | undefined | null {
   const own = facts.filter((fact): fact is Party => fact.is === 'party' && roleOf(fact, row) === role);
-  return own.length === 0 ? undefined : onlyRecord(recordsOf(own, role));
+  const named = recordsOf(own, role);
+  // "Nuru", on a receipt of Nuru Tunduma, is nobody else.
+  const isSeller = role === 'supplier' && named.every((each) => each.some(({ row: { id } }) => id === row.supplierId));
+  return own.length === 0 || isSeller ? undefined : onlyRecord(named);
 }
 
 /** Beside other facts, a kind of cost is that of the line only where it is said to be: "ni …", "kama …", "aina …". */
 export const IS_KIND =
   /(?:(?<!\p{L})(?:ni|iwe|kama|as|aina|type|category|kind|weka|for|is|be|under|chini|kundi)|[:=])\s*(?:(?:[wyl]a|ile|a|the|ada|hela|gharama)\s+)*$/iu;
 
+/** "Road toll, petty cash Dar": a clause that names nothing but a kind */
+const isClause = ({ from, to }: Fact, words: string) =>
+  /(?:^|[,;.]\s)\s*(?:\p{L}+\s+)?$/u.test(words.slice(0, from)) && /^\s*(?:[,;.]|$)/.test(words.slice(to));
+
 export function kindIn(facts: readonly Fact[], words: string, row: ExpenseImportRow): CostKind | undefined | null {
   const own = kindOfLine(row);
-  const others = facts.some((fact) => fact.is !== 'cost' && !isOfLine(fact, row, -1));
+  const others = facts.some((fact) => !['cost', 'back'].includes(fact.is) && !isOfLine(fact, row, -1));
   const costs = facts.flatMap((fact) => {
-    const isMeant = !others || own === null || IS_KIND.test(words.slice(0, fact.from));
+    const isMeant = !others || own === null || IS_KIND.test(words.slice(0, fact.from)) || isClause(fact, words);
     return fact.is === 'cost' && fact.kind !== own && isMeant ? [fact] : [];
   });
   // "Parking at the border" is parking.

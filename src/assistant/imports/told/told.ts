@@ -4,8 +4,11 @@ import { beginsWithRequest, beginsWithVerb } from '../../language/commandWords';
 import { asksForRecords } from '../../language/questionTests';
 import { withWholePlates } from '../../lists/wholePlates';
 import { type NamedRecord, readRecordNames } from '../../money/order-frame/recordNames';
+import { namesOldDebt } from '../../reading/oldDebt';
 import { readAnswer } from '../../reading/readAnswer';
+import { dayPlacesIn } from '../../reading/readReplyDate';
 import { platesIn } from '../../reading/readReplyPlate';
+import { afterNo } from '../../reading/replyWords';
 import { namesStandingCost } from '../../reading/standingCosts';
 import type { Turn } from '../../turn/turn';
 import { asksOfLines } from '../../uploads/eachClause';
@@ -49,6 +52,11 @@ function withTrucksOfList(words: string, { rows }: ExpenseImportSession): string
 /** "Tafadhali onyesha kwamba imelipwa" asks for no list. */
 const SHOWS_THAT = /(?<!\p{L})(?:onyesha|andika|show|note|record)\s+(?:kwamba|kuwa|that)\s/iu;
 
+/** "… kwa sababu muuzaji alitupa punguzo la 12,000": why something is so changes nothing more. "Maana yake" says what it is. */
+const REASONS =
+  /[\s,;]*(?<!\p{L})(?:kwa sababu|kwa kuwa|kwa vile|kwani|maana(?!\s+yake)|because|since(?!\s+\d))\s(?:(?!\s(?:kwa hiyo|hivyo|so)\s)[^,;.]|[.,]\d)*/giu;
+const withoutReasons = (words: string) => words.replace(REASONS, '');
+
 /** Verbs with which people say what shall be changed; whoever begins with another one wants something else. */
 const CHANGES = new RegExp(
   wrapped`
@@ -65,9 +73,16 @@ function asksForOther(words: string): boolean {
   return isOther || asksOfLines(words) || asksForRecords({ text: words, words }) || beginsWithRequest(words);
 }
 
-/** Of a single bill, what answers its questions is read to its last word. */
+/** "Ni ile ya tarehe 18, ilikuwa haijalipwa": which cost of the books a receipt pays is known by what they have as owed. */
+function namesDebtPaid(words: string, { rows }: ExpenseImportSession): boolean {
+  const owed = rows.flatMap((row) => row.owed ?? []);
+  const days = dayPlacesIn(words);
+  return owed.length > 0 && (namesOldDebt(words) || owed.some((debt) => days.some(({ day }) => day === debt.day)));
+}
+
+/** Of a bill with several lines, what answers its questions is read to its last word. */
 function answersBill(words: string, open: ExpenseImportSession): boolean {
-  if (!areOfOneBill(open.rows)) return false;
+  if (open.rows.length === 1 || !areOfOneBill(open.rows)) return false;
   const isOrder = (order: string) => isLineOrder(order) || order === POST_ALL;
   const ofReceipt = saidOfReceipt(words, open);
   const ofFile = saidOfFile(words, open) ?? [];
@@ -75,25 +90,34 @@ function answersBill(words: string, open: ExpenseImportSession): boolean {
   return (ofReceipt !== null && isOrder(ofReceipt.rest)) || (isOfFile && !isTwice(ofFile));
 }
 
-/** So is what commands say, how a bill is to be booked, and which trucks share it. */
+/** What commands say, how a bill is to be booked, and which trucks share it, is read to its last word. */
 const isRead = (words: string, open: ExpenseImportSession) =>
   isLineOrder(words) ||
   withBillSaid(open, words).open !== open ||
+  namesDebtPaid(words, open) ||
   sharersNamed(words, open) !== null ||
   answersBill(words, open);
 
-/** What a message tells of the lines of an open file, whatever its words, as commands; null where it isn't clear. */
-export async function ordersTold(turn: Turn, open: ExpenseImportSession): Promise<readonly string[] | null> {
-  const said = withoutWhatStays(turn.words.replace(SHOWS_THAT, ''));
-  if (readAnswer(said) || asksForOther(said) || isRead(turn.words, open)) return null;
-  const words = await withWholePlates(withTrucksOfList(said, open), turn.options.token);
-  // What has no trip is called by a name of its own: "leseni ya LATRA".
-  if (namesStandingCost(words)) return null;
+function ordersIn(words: string, records: readonly NamedRecord[], open: ExpenseImportSession) {
   const lines = open.rows.map((_, at) => lineAt(open.rows, at));
-  const told = factsIn(words, withOwnFund(await readRecordNames({ ...turn, words }), open), lines);
+  const told = factsIn(words, records, lines);
   const ofOthers = othersTold(told, words, open);
   if (ofOthers) return ofOthers;
   if (restMatters(told, open.rows.length > 1)) return null;
   const rate = rateTold(told, words, open);
   return rate ? [rate] : linesTold(told, words, open);
+}
+
+/** What a message tells of the lines of an open file, whatever its words, as commands; null where it isn't clear. */
+export async function ordersTold(turn: Turn, open: ExpenseImportSession): Promise<readonly string[] | null> {
+  const typed = turn.words.replace(SHOWS_THAT, '');
+  // "No 3" is a line.
+  const said = withoutWhatStays((/^\W*no\W*\d/i.test(typed) ? '' : afterNo(typed)) || typed);
+  if (readAnswer(said) || asksForOther(said) || isRead(turn.words, open)) return null;
+  const words = await withWholePlates(withTrucksOfList(said, open), turn.options.token);
+  // What has no trip is called by a name of its own: "leseni ya LATRA".
+  if (namesStandingCost(words) && !open.rows.every(({ monthly }) => monthly)) return null;
+  const records = withOwnFund(await readRecordNames({ ...turn, words }), open);
+  const plain = withoutReasons(words);
+  return ordersIn(plain, records, open) ?? (plain === words ? null : ordersIn(words, records, open));
 }

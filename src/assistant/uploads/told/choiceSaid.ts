@@ -14,8 +14,8 @@ const OUT = [
   String.raw`(?<=(?<!\p{L})(?:take|leave|cross|strike)\s[^,;.]*)(?:off|out)(?: (?:of )?(?:the|this) (?:list|file))?`,
   String.raw`${IT}(?:ache|achwe)(?=\s*(?:[,;.!]|$|nje(?!\p{L})|kabisa(?!\p{L})))`,
 ].join('|');
-/** "Toa petty cash" takes the money from there. */
-const MAY_PAY = `${IT}?to(?:a|e|lewe)`;
+/** "Toa petty cash" takes the money from there, and so does "toa kwenye …", whatever that is, unless it is the list. */
+const MAY_PAY = String.raw`${IT}?to(?:a|e|lewe)(?!\s+(?:kwenye|katika|kutoka|toka)\s+(?!(?:list|orodha|fail|file|hesabu|gharama|hizi|hapo)))`;
 
 /** Whoever was wrong to leave it out wants it in. */
 const WRONGLY_OUT = [

@@ -7,8 +7,8 @@ export interface Place {
   readonly to: number;
 }
 
-/** What a figure is, where words beside it say so. */
-export type Measure = 'litres' | 'price' | 'total' | 'rate';
+/** What a figure is, where words beside it say so. "30 days" counts time. */
+export type Measure = 'litres' | 'price' | 'total' | 'rate' | 'time';
 
 /** Something that the records or an open list know. */
 export type Known =

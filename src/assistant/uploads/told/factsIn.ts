@@ -52,10 +52,20 @@ const SMALL = wrapped`
 `;
 /** "Sio …", "badala ya …", "usiandike …", "… sio" */
 const DENIED = new RegExp(
-  String.raw`(?<!\p{L})(?:si|sio|siyo|wala|not|never|badala ya|instead of|rather than|usi(?!ku\b)\p{L}{3,}|(?:do|is|was|are|were|did)(?: not|n['’]t))\s+${SMALL}$`,
+  String.raw`(?<!\p{L})(?:si|sio|siyo|wala|ha(?:i|zi|u|li|ya)kuwa|not|never|badala ya|instead of|rather than|usi(?!ku\b)\p{L}{3,}|(?:do|is|was|are|were|did)(?: not|n['’]t))\s+${SMALL}$`,
   'iu',
 );
 const DENIED_BEHIND = /^\s+(?:si|sio|siyo|hapana)(?=\s*(?:[,;.]|$))/iu;
+
+/** "We don't owe them anything" is paid, and "usiweke kama imelipwa" isn't. */
+function withPaymentDenied(fact: Fact): Fact {
+  const isPayment = fact.is === 'owed' || fact.is === 'paid';
+  return isPayment && fact.isDenied ? { ...fact, is: fact.is === 'owed' ? 'paid' : 'owed', isDenied: false } : fact;
+}
+
+/** "Petty cash Dar haikuwa na hela", "float ya mafuta haikutumika": an account that hasn't paid */
+const HAS_NOT_PAID =
+  /^(?:\s+(?!kwa\b|kwani\b|maana\b|because\b)\p{L}+){0,2}\s+(?:ha(?:i|ku)(?!jalip)\p{L}+|(?:has|had) no|(?:did|was|is)(?: not|n['’]t))(?!\p{L})/iu;
 
 /**
  * All that a sentence says of what the records and a list know, wherever it stands and whatever joins it. Its trucks are
@@ -81,7 +91,9 @@ export function factsIn(words: string, records: readonly NamedRecord[], lines: r
     for (const found of read(rest)) {
       const before = DENIED.exec(words.slice(0, found.from));
       const behind = before ? null : DENIED_BEHIND.exec(words.slice(found.to));
-      facts.push({ ...found, isDenied: before !== null || behind !== null });
+      const isAccount = found.is === 'party' && found.named.account !== undefined;
+      const hasNotPaid = isAccount && HAS_NOT_PAID.test(words.slice(found.to));
+      facts.push(withPaymentDenied({ ...found, isDenied: before !== null || behind !== null || hasNotPaid }));
       rest = taken(rest, { from: before?.index ?? found.from, to: found.to + (behind?.[0].length ?? 0) });
     }
   }

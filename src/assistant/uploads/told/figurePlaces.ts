@@ -9,8 +9,11 @@ const LITRES_BEFORE = /(?<!\p{L})(?:lita|lit(?:re|er)s?|lts?|ltrs?)(?!\p{L})[^\d
 const PRICE_BEFORE = /(?:(?<!\p{L})(?:bei|price)(?!\p{L})[^\d,;]{0,20}|@\s*)$/iu;
 const PRICE_BEHIND = /^\s*(?:(?:kwa|kila|per|each|a)\s+)+(?:lita|lit(?:re|er))(?!\p{L})/iu;
 const TOTAL_BEFORE = /(?<!\p{L})(?:jumla|total|kiasi|amount)(?!\p{L})[^\d,;]{0,20}$/iu;
+const TIME_BEFORE = /(?<!\p{L})(?:siku|wiki|miezi)\s+(?:za\s+)?$/iu;
+const TIME_BEHIND = /^[\s-]*(?:days?|nights?|hours?|weeks?|months?)(?!\p{L})/iu;
 
 function measureOf(before: string, behind: string): Measure | undefined {
+  if (TIME_BEFORE.test(before) || TIME_BEHIND.test(behind)) return 'time';
   if (PRICE_BEHIND.test(behind) || PRICE_BEFORE.test(before)) return 'price';
   if (LITRES_BEHIND.test(behind) || LITRES_BEFORE.test(before)) return 'litres';
   return TOTAL_BEFORE.test(before) ? 'total' : undefined;

@@ -8,6 +8,17 @@ const DENIES =
 /** "Zote …, ila …" holds for some; "it says 16/12 but …" only tells what was wrong. */
 const SOME =
   /(?<!\p{L})(?:zote|yote|wote|hizi|hizo|all|every|each|these|those)(?!\p{L}).*(?<!\p{L})(?:ila|lakini|but)(?!\p{L})/iu;
+/** What the owner has bought for himself is no cost of the company. */
+const PRIVATE = /(?<!\p{L})(?:binafsi|personal|private)(?!\p{L})/iu;
+/** "The garage does not take transfers": what others do or don't changes nothing of what the company has paid. */
+const OF_OTHERS =
+  /(?<!\p{L})(?:do|does|did)(?: not|n['’]t) (?:take|accept|have|want|give|write|issue|allow|sell)(?!\p{L})/iu;
+/** "Ondoa soda, siyo gharama ya gari": that is why. */
+const IS_NOT = /(?<!\p{L})(?:si|sio|siyo|not)(?!\p{L})/giu;
+/** "Date si sahihi", beside the right one */
+const NOT_RIGHT = /(?<!\p{L})(?:si|sio|siyo|not|isn['’]t)\s+(?:sahihi|yenyewe|right|correct)(?!\p{L})/iu;
+/** "Waliandika baadaye", "was only written a week later": it has been done, and nothing waits. */
+const DONE_LATER = /(?<!\p{L})(?:\p{L}{1,3}(?:li|me)\p{L}{3,}|was|were)\s[^,;.]*(?:baadaye|later)(?!\p{L})/iu;
 const CLAUSES = /[,;.!]\s+|\s+(?:maana|kwa sababu|sababu|kwani|because|since|as|so)\s+/i;
 
 /** "Sio cash", beside the account that has paid, and "badala ya tarehe iliyo kwenye risiti", beside the right one, deny no more. */
@@ -24,18 +35,32 @@ const TAKES: readonly Fact['is'][] = ['party', 'funds', 'back'];
 /** Is something left of a sentence that could change what its facts say? Why or how it came about doesn't. */
 export function restMatters({ rest, facts }: Told, isList: boolean): boolean {
   const said = facts.filter(({ isDenied }) => !isDenied);
+  const isOut = said.some(({ is }) => is === 'out');
   const isOwed = said.some(({ is }) => is === 'owed');
   const isOfSort = (clause: string) => said.some(({ is }) => OF_SORT[is]?.test(clause));
   const isOfSome = isList && SOME.test(rest);
+  // "Sikumbuki namba ya gari, ila dereva wake ni …"
+  const isSettled = (at: number) =>
+    /^\W*(?:ila|lakini|but)\s/iu.test(rest.slice(at)) && facts.some(({ from }) => from > at);
   let to = 0;
   const matters = rest.split(CLAUSES).map((clause) => {
     const from = rest.indexOf(clause, to);
     to = from + clause.length;
     const own = facts.filter((fact) => fact.from >= from && fact.to <= to);
-    const isDenied = DENIES.test(clause) && !isOfSort(clause);
+    const told = [OF_OTHERS, NOT_RIGHT, ...(isOut ? [IS_NOT] : [])].reduce(
+      (left, known) => left.replace(known, ''),
+      clause,
+    );
+    const isDenied = DENIES.test(told) && !isOfSort(clause);
     const isLimited = LIMITS.test(clause) || isOfSome;
     const isLeft = LEAVES.test(clause) && !own.some(({ is }) => TAKES.includes(is));
-    return isDenied || isLimited || DOUBTS.test(clause) || isLeft || (!isOwed && WAITS.test(clause));
+    return (
+      isDenied ||
+      isLimited ||
+      (DOUBTS.test(clause) && !isSettled(to)) ||
+      isLeft ||
+      (!isOwed && WAITS.test(clause.replace(DONE_LATER, '')))
+    );
   });
-  return /\d/.test(rest) || matters.includes(true);
+  return /\d/.test(rest) || PRIVATE.test(rest) || matters.includes(true);
 }
