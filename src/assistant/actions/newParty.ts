@@ -115,12 +115,16 @@ function isIn(rows: readonly JsonRecord[], action: NewParty): boolean {
 const LEGAL_FORM = /^(?:ltd|limited|co|company|inc|plc|the|and|na|ya|wa)$/;
 const calledBy = (name: string) => textWords(name).flatMap(({ word }) => (LEGAL_FORM.test(word) ? [] : word));
 
+/** "Karanga Oil" and "Karanga Oils" */
+const areOneInPlural = (word: string, other: string) => `${word}s` === other || word === `${other}s`;
+
 /** "Gurudumu Tires" are hardly others than the "Gurudumu Tyres" whom the books have. */
 function likeNamed(rows: readonly JsonRecord[], action: NewParty): readonly string[] {
   const { nameField } = formOf(action);
   const wanted = calledBy(action.name);
   const holds = (words: readonly string[], others: readonly string[]) =>
-    words.length > 0 && words.every((word) => others.some((other) => isNearWord(word, other)));
+    words.length > 0 &&
+    words.every((word) => others.some((other) => isNearWord(word, other) || areOneInPlural(word, other)));
   return rows
     .map((row) => fieldText(row[nameField]))
     .filter((name) => holds(wanted, calledBy(name)) || holds(calledBy(name), wanted));

@@ -14,7 +14,7 @@ import { PARTY_SORTS, type PartyNames } from './knownNames';
 const HAS_PAID =
   /\b(?:(?:ka|(?:a|wa)me)lipa|(?:ka|(?:a|wa)me)maliz(?:a|ia)|(?:i|zi)(?:me|li)(?:sha)?lipwa|(?:ya|zi)me(?:fika|ingia)|settled|cleared)\b/i;
 const PAYS = /lip|maliz|\bpa(?:y|id)|receiv|poke/i;
-const IS_OWED = /\bha\w{0,3}ja\w*lip|\bunpaid\b|\bnot (?:yet )?(?:been )?paid\b/i;
+const IS_OWED = /\bha\w{0,3}ja\w*lip\w*|\bunpaid\b|\bnot (?:yet )?(?:been )?paid\b/i;
 const NAMES_PART = /\b(?:nusu|robo|half|quarter)\b/i;
 const NAMES_INVOICE = /\b[a-z]{1,6}-\d{2,}/i;
 
@@ -88,7 +88,8 @@ export function tellsMoney({ words, text }: Pick<Turn, 'words' | 'text'>): boole
     LISTS.test(rest) ||
     asksForRecords({ words, text }) ||
     (COMPARES.test(rest) && !IS_CONDITIONAL.test(rest));
-  return !isAsking && (hasMoney(rest) || (NAMES_INVOICE.test(rest) && SETTLES.test(rest)));
+  // "Kiasi ambacho hakijalipwa kwenye HL-0337" tells of no payment.
+  return !isAsking && (hasMoney(rest) || (NAMES_INVOICE.test(rest) && SETTLES.test(rest.replace(IS_OWED, ''))));
 }
 
 /** "Lipa Ulinzi kutoka NMB", "paid Gurudumu": beside a slip, an order needs no amount. */

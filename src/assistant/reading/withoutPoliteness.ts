@@ -46,9 +46,14 @@ const SEE_IF_HEARD = new RegExp(
   'giu',
 );
 
+/** "Kama unaweza kurekodi malipo ya …" is no condition. To whom "kumhamishia" is done, only whoever asks it tells. */
+const IF_YOU_CAN =
+  /(?<!\p{L})(?:kama|iwapo|ikiwa|if)\s+(?:(?:un|mn|tun)aweza\s+(?=ku(?!m)\p{L}{3})|you (?:can|could)\s+(?=\p{L}))/iu;
+
 /** What somebody asks for as if it were a question. */
 export const asOrdered = (words: string) =>
   words
+    .replace(IF_YOU_CAN, '')
     .replace(ORDERS_POLITELY, (said, order: string) => {
       const meant = order.replace(/^(?:get|have)(?=\s)/i, 'take');
       return said.length < words.length ? `${meant}. ` : meant;

@@ -54,6 +54,7 @@ import { behindRemark, HEARD, hasAlready, LISTENS, NOT_WRITTEN, remarkIn, replyT
 import { pickedFrom } from './restOfList';
 import { GUESSES, spacedNumber, understandWithRecords } from './soughtInRecords';
 import { askedAgain } from './talkBefore';
+import { tellToday } from './todayAsked';
 import { TELLS, type Understood, understand } from './understand';
 import { NONE, withUnknownTrucks } from './unknownTrucks';
 import { askWhich, withChosen } from './whichOne';
@@ -161,6 +162,8 @@ export async function answerAsked(turn: Turn, isBehindStory = false): Promise<As
     const told = (day && (await answerAsked({ ...turn, words: `${repeated} ${day}` }))) || rows;
     return told ? { ...told, message: `${NO_REASON}\n\n${told.message}` } : null;
   }
+  const today = tellToday(words);
+  if (today) return { message: today, session };
   const asked = await readAsked(turn);
   if (!asked) return null;
   const rest =

@@ -1104,6 +1104,16 @@ test.each([
     'how much has gone from QIM TRANSPORT collections to the truck owners',
     'Miamala iliyotoka, ya wamiliki wa lori — QIM',
   ],
+  ['nipe kiasi ambacho bado hakijalipwa kwenye invoice HC-0368', 'Invoice — HC-0368: bado USD 3,400'],
+  ['invoice za Twiga Tiles zilizolipwa na ambazo hazijalipwa, jumla ngapi', 'Invoice — Twiga Tiles: '],
+  ['Kwa mteja Safina Cold Foods, magari yake yapo wapi kwa sasa?', 'Safari zilizo wazi — Safina Cold Foods: '],
+  ['Kampuni iliyosajili lori T 381 DZB inaitwaje', 'Lori — T 381 DZB: kampuni HARBO LOGISTICS'],
+  ['T 482 ETF imefungwa kwenye gari gani?', 'Lori — T 482 ETF: lori T 726 DLK'],
+  ['Mteja anataka kulipa dola, nimpe akaunti namba ngapi?', 'HARBO LOGISTICS dollars: namba '],
+  // Whoever only asks for others has no trips.
+  ['Godfrey anauliza kama unaweza kumtajia magari yote ambayo safari zao zilianza jana', 'Safari zilizoanza — jana'],
+  ['ripoti ya jana nimeiona, safi sana', 'Sawa. Ukihitaji kingine'],
+  ['sajili mteja Karanga Oil wa Lilongwe', 'Kwenye mfumo yupo Karanga Oils'],
 ])('the answer to "%s" tells just that', async (words, told) => {
   expect((await startTalk('CEO').says(words)).message).toContain(told);
 });

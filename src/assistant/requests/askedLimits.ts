@@ -1,5 +1,6 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { countWord } from '@/core/money/numberWords';
+import { wrapped } from '@/core/text/wrapped';
 import { oneOf } from '../language/phrases';
 import { type NamedAmount, readNamedAmounts } from '../reading/namedAmounts';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
@@ -138,13 +139,21 @@ export function choosesRecords(words: string): boolean {
 const FIRST =
   /^\W*(?:na\s+)?(?:(?:ile|yule|lile)\s+)?(?:[ywzl]a\s+(?:kwanza|juu)|(?:and\s+)?the\s+(?:first|top)(?:\s+one)?)\b/i;
 const ORDINALS = [
-  ['pili', 'second', '2nd'],
-  ['tatu', 'third', '3rd'],
-  ['nne', 'fourth', '4th'],
-  ['tano', 'fifth', '5th'],
+  ['pili', 'mbili', 'second', '2nd', 'two'],
+  ['tatu', 'third', '3rd', 'three'],
+  ['nne', 'fourth', '4th', 'four'],
+  ['tano', 'fifth', '5th', 'five'],
 ] as const;
-const IN_ORDER =
-  /\b(?:[wylz]a\s+(pili|tatu|nne|tano)|(?:the\s+)?(second|third|fourth|fifth|2nd|3rd|4th|5th)(?:\s+one)?)\b/gi;
+/** "Wa pili", "nani yuko namba mbili?", "the third one" */
+const IN_ORDER = new RegExp(
+  wrapped`
+    \b(?:
+      (?:[wylz]a|(?:\w+shika\s+)?nafasi\s+ya|(?:\w+shika|yuko|yupo|ni)\s+namba)\s+(pili|mbili|tatu|nne|tano)|
+      (?:the\s+)?(second|third|fourth|fifth|2nd|3rd|4th|5th|(?<=\bnumber\s)(?:two|three|four|five))(?:\s+one)?
+    )\b
+  `,
+  'gi',
+);
 
 /** "Wa pili?", "wa pili na wa tatu": those in these places. */
 export function placesInOrder(words: string, isTaken: (place: Place) => boolean): readonly (Place & { nth: number })[] {

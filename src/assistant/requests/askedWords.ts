@@ -48,7 +48,7 @@ const IS_WHERE = /^(?:a|wa|i|zi|li|ya)lipo$/;
 /** "Yalikuwaje", "ikoje", "inasomaje" */
 const WAS = /^(?:i|a|zi|li|ya|wa|ki|vi|u)(?:(?:li?|na)kuw?a(?:je)?|(?:na|me)(?:som|ka|simam)aje)$/;
 const COME_TO =
-  /^(?:i|zi|li|ya|ki|u)(?:me|li|na)(?:fika|fikia) (?:wapi|ngapi|kiasi|shilingi|sh|tsh|shingapi)$(?<!fika wapi)/;
+  /^(?:i|zi|li|ya|ki|u)(?:me|li|na)(?:fika|fikia) (?:wapi|ngapi|kiasi|jumla|shilingi|sh|tsh|shingapi)$(?<!fika wapi)/;
 
 const REACHED_WHERE = /^(?:i|a|li|zi|wa|ya|u)mefika wapi$/;
 /** Two words that say something else together. */
@@ -87,6 +87,8 @@ const TOGETHER: readonly (readonly [written: RegExp, says: Meaning])[] = [
   [/^(?:a|wa)(?:me|na)baki(?:a|za)? kulipa$/, 'owed'],
   [/^tu(?:me|na|li)baki(?:a|za)? kulipa$/, 'owing'],
   [/^[a-z]+chelewa kutulipa$/, 'owed'],
+  // "Jina lililotumika kusajili gari"
+  [/^[a-z]+tumika kusajili$/, 'companies'],
   // "Imebeba nini?"
   [/^(?:i|li|zi|ya|a|wa|ka|u)(?:me|na)?beba nini$/, 'cargo'],
   // "Hayajatengenezewa invoice"

@@ -65,9 +65,9 @@ export const SAID_WITH = {
   /** Who mends it. */
   assigned: 'amepewa kuishughulikia, assigned, assigned to, kapewa kuishughulikia',
   companies:
-    'both companies, by company, by registration, companies, each company, kampuni gani, kampuni ipi, ' +
-    'kampuni zetu, kila kampuni, kwa kampuni, kwa kila kampuni, kwa usajili, makampuni, our companies, ' +
-    'per company, which company',
+    'both companies, by company, by registration, companies, company name, each company, jina la kampuni, ' +
+    'kampuni gani, kampuni ipi, kampuni zetu, kila kampuni, kwa kampuni, kwa kila kampuni, kwa usajili, makampuni, ' +
+    'name of the company, our companies, per company, registered name, registration name, which company',
   kinds:
     'aina, aina gani, brand, brands, breakdown by, by type, categories, category, fungu, kind, kind of, kinds, ' +
     'kinds of, kundi, kwa aina, make ya, makundi, mchanganuo, mchanganuo wa, model, modeli, models, muundo, ' +
@@ -133,7 +133,7 @@ export const SAID_WITH = {
     "we have to pay, we must pay, we haven't paid, we havent paid, we have not paid, haven't we paid, havent we paid, have we not paid, " +
     'accounts payable, payable, we owe, do we owe, do they want from us, they want from us, wants from us, payables, deni letu, madeni yetu, our debts, our debt',
   received:
-    'came in, came into, collected, come in, come into, coming in, coming into, deposit, deposits, ' +
+    'came in, came into, collected, come in, come into, coming in, coming into, credits, deposit, deposits, ' +
     'did we last put, did we put, has come in, incoming, ingizo, makusanyo, malipo yaliyopokelewa, paid us, ' +
     'pay us, put into, receipt, receipts, received, send us money, sends us money, sent us any money, ' +
     'sent us money, we last put, we put, went into',
@@ -148,8 +148,9 @@ export const SAID_WITH = {
     'we paid, we pay, we sent',
   /** The one that is on the road. */
   thisTrip:
-    'current trip, current trips, hii safari, ongoing trip, present trip, present trips, safari hii, ' +
-    'safari ya sasa, safari yake ya sasa, safari zake za sasa, safari zao za sasa, this trip, trip hii',
+    'current trip, current trips, hii safari, hii trip, ongoing trip, present trip, present trips, safari hii, ' +
+    'safari ya sasa, safari yake ya sasa, safari zake za sasa, safari zao za sasa, the current ones, this trip, ' +
+    'trip hii',
   /** The one before that. */
   tripBefore:
     'previous trip, safari iliyopita, safari iliyotangulia, safari ya nyuma, safari yake iliyopita, trip before, ' +
@@ -446,7 +447,7 @@ export const SAID_WITH = {
     'detail, details, kwa ajili gani, kwa ajili ya nini, la nini, maelezo, reason, reasons, sababu, sababu yake, ' +
     'sababu zao, ya nini, ya vitu gani, za nini, za vitu gani',
   where:
-    "how far, current place, present place, miji, miji yao, cities, towns, eneo, maeneo, eneo gani, upande gani, whereabouts, nchi gani, mji gani, mkoa gani, which country, which town, stage gani, stage, hatua gani, sehemu gani, wapi, where, where's, wheres, location, mahali, iko wapi, yuko wapi, gps, position",
+    "pande zipi, pande gani, how far, current place, present place, miji, miji yao, cities, towns, eneo, maeneo, eneo gani, upande gani, whereabouts, nchi gani, mji gani, mkoa gani, which country, which town, stage gani, stage, hatua gani, sehemu gani, wapi, where, where's, wheres, location, mahali, iko wapi, yuko wapi, gps, position",
   when:
     'date, hadi lini, lin, lini, mpaka lini, saa ngapi, siku gani, siku ipi, tarehe, tarehe gani, tarehe ipi, ' +
     'tarehe ngapi, until what date, until when, what date, what day, what time, when, which date, which day',
@@ -456,8 +457,8 @@ export const SAID_WITH = {
     'last time, latest, mara ya mwisho, most recent, mwisho, newest, ya mwisho',
   // What to do with it.
   open:
-    'back to, bring up, find, go back to, go to, nenda, nifungue, nirudishe kwenye, open, pull up, rudi kwenye, ' +
-    'search, tafuta, take me to, turudi kwenye, turudishe kwenye, twende',
+    'back to, bring up, find, go back to, go to, nenda, nifungue, nirudishe kwenye, open, open up, pull up, ' +
+    'rudi kwenye, search, tafuta, take me to, turudi kwenye, turudishe kwenye, twende',
   file: 'chapisha, download, export, faili, file, nipatie faili, pakua, print',
   mail: 'barua pepe, e-mail, email, email me, mail, nitumie, send, send me, tuma',
   whatsapp: 'wa.me, wasap, watsap, whats app, whatsapp',
@@ -486,7 +487,7 @@ export function isMeaning(said: string): said is Meaning {
 
 /** They say nothing of the records, wherever they stand. */
 export const FILLERS =
-  'gone, jamaa, akina, kina, kutokana, kutokana na, kushinda, miongoni, miongoni mwa, nipigie hesabu, nipigie hesabu ya, piga hesabu, piga hesabu ya, ' +
+  'ziko karibu, zipo karibu, yako karibu, yapo karibu, iko karibu, yuko karibu, nearby, ukipanga, tukipanga, nikipanga, registration, as well, as we speak, gone, jamaa, akina, kina, kutokana, kutokana na, kushinda, miongoni, miongoni mwa, nipigie hesabu, nipigie hesabu ya, piga hesabu, piga hesabu ya, ' +
   'several, usajili, usajili wa, inside, anybody else, anyone else, go, ran, hatua ya, nyuma ya, hooked, hooked to, attached, attached to, coupled to, start with, starting with, after all, ' +
   'changed my mind, nimebadili mawazo, nimebadilisha mawazo, to bother you, to disturb you, kukusumbua, ' +
   'kwa usumbufu, kama ndiyo, kama ndio, if so, if yes, usichanganye, usizichanganye, bila kuchanganya, in english, ' +

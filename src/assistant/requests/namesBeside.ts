@@ -53,7 +53,7 @@ const RECIPIENTS = [
   // "… kwa Omary Pallangyo, whatsapp"
   /(?<=\b(?:\w*tum(?:a|e|ie|ia)|\w*pelek[a-z]+|send|forward|share)\b.*\s(?:kwa|to)\s+)(?!whats)(?:\p{L}+\s+){0,4}\p{L}+(?=\W+(?:(?:kwa|on|via|by)\s+)?whats\s?app\b)/iu,
   // "Email list ya madeni kwa Elisha"
-  /(?<=\b(?:e-?mail|barua pepe)\b.*\s(?:kwa|to)\s+)(?!whats|e-?mail)(?:\p{L}+\s+){0,2}\p{L}+(?=\W*$)/iu,
+  /(?<=\b(?:e-?mail|barua pepe|whats\s?app)\b.*\s(?:kwa|to)\s+)(?!whats|e-?mail)(?:\p{L}+\s+){0,2}\p{L}+(?=\W*$)/iu,
   // "… whatsapp kwa Omary Pallangyo", "kwa whatsapp ya Grace"
   /(?<=\bwhats\s?app\s+(?:kwa|to|ya)\s+)(?:\p{L}+\s+){0,4}\p{L}+(?=\W*$)/iu,
 ];

@@ -98,10 +98,21 @@ const HAS_ALREADY = new RegExp(
   'iu',
 );
 
+/** "…, asante sana", "ripoti ya jana nimeiona": whoever has only got money may want it booked. */
+const ENDS_CONTENT = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:asante|ahsante|shukrani|thanks|thank you|safi|nzuri|vizuri|iko sawa|good|great)(?:\s+(?:sana|boss|very much))?|
+      (?:ni|tu)(?:me(?:sha)?|sha)(?:i|zi|li|ya|ki|vi)(?:on|som)\p{L}*
+    )\W*$
+  `,
+  'iu',
+);
+
 /** "Hiyo statement ya Ziwa nimeshaipata, asante sana": whatever it names, nothing more is wanted. */
 export const hasAlready = (words: string): boolean =>
   HAS_ALREADY.test(words) &&
-  /(?<!\p{L})(?:asante|ahsante|shukrani|thanks|thank you)(?:\s+(?:sana|boss|very much))?\W*$/iu.test(words) &&
+  ENDS_CONTENT.test(words) &&
   !hasQuestionWord(words) &&
   !words.split(/[,.;!]\s*/).some(beginsWithVerb);
 

@@ -11,7 +11,8 @@ import { readMessage } from './readMessage';
 import type { ReadRequest } from './readRequest';
 
 /** "Ipange iende Lusaka", "weka kwenye mpango", "schedule …", but not "imepangwa", which tells or asks it */
-const PLANS = /(?<!\p{L})(?:(?:ku|tu|wa|zi|li|[uiam])*pang(?:a|e|ie|we|iwe)|mpango|plan|schedule)(?!\p{L})/iu;
+const PLANS =
+  /(?<!\p{L})(?:(?:ku|tu|wa|zi|li|[uiam])*pang(?:a|e|ie|we|iwe)|mpango|plan|schedule|(?:(?:ku)?(?:fungu|anzish|tengenez)[ae]|open|create|start)\s+(?:an?\s+)?(?:safari mpya|new trip))(?!\p{L})/iu;
 const NOT_PLANNED = 'Sijapanga safari: safari mpya unaiweka mwenyewe kwenye Trips.';
 
 /** The truck, town, customer and day of a trip that shall be planned; none where something else is asked for. */
@@ -22,7 +23,8 @@ function tripToPlan({ says, names, plates, periods }: ReadRequest): readonly str
   // "Safari za Lusaka, panga kwa tarehe" sorts them.
   const isOfTrip = plates.length > 0 ? places.length > 0 || says.has('trips') : places.length > 0 && days.length > 0;
   if (!isOfTrip) return [];
-  const named = [...places, ...customers].flatMap(({ meant: [first] }) => first?.name ?? []);
+  const towns = places.flatMap(({ meant }) => meant.find(({ kind }) => isPlace(kind))?.name ?? []);
+  const named = [...towns, ...customers.flatMap(({ meant: [first] }) => first?.name ?? [])];
   return [...plates.map(formatSystemTruckPlate), ...named, ...days];
 }
 

@@ -124,8 +124,11 @@ function isOfThoseNamed(read: ReadRequest, before: AskedBefore | undefined, whol
 
 /** It goes on with something that was said, whoever answered it. */
 function isPartOfTalk(read: ReadRequest, before: AskedBefore | undefined): boolean {
-  // "La Mariam ni la nini?"
-  const isOfIt = OF_IT.test(read.words.trim());
+  const subjects = [...read.says].filter((said) => !NO_SUBJECT.includes(said));
+  // "Wa pili kwa deni ni nani?"
+  const asksWhole = subjects.length > (read.nth ? 0 : 1) && (read.says.has('which') || read.says.has('who'));
+  // "La Mariam ni la nini?", but "za kwenda Lubumbashi zilizo boda ni zipi?"
+  const isOfIt = OF_IT.test(read.words.trim()) && !asksWhole;
   if (isOfIt && (!before?.says.length || ONLY.test(read.words) || read.says.has('where'))) return true;
   // "Na Lubumbashi?" below a price asks for the one there, and lists no trips.
   return addsToQuestion(read) && [...read.says].every((said) => NO_SUBJECT.includes(said));

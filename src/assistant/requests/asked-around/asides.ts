@@ -81,6 +81,11 @@ export const ASIDES: readonly OtherWords[] = [
     ),
     '?',
   ],
+  // "Juma wa accounts anasema T 491 DFG inakula …": who says so is no driver of it.
+  [
+    /^\W*\p{L}+(?:\s+(?:wa|from|in)\s+\p{L}+)?\s+(?:a(?:na|me)sema|says|said|thinks|anadhani)\s+(?:(?:kwamba|that|eti)\s+)?(?=(?:(?:gari|lori|truck)\s+)?t\s?\d{3}\s?[a-z]{3}\b)/iu,
+    '',
+  ],
   // "Auditor anataka …"
   [/^\W*(?:the\s+)?(?:auditors?|mkaguzi|wakaguzi)\s+(?:(?:a|wa)na(?:taka|omba|hitaji)|wants?|needs?)\s+/i, 'nataka '],
   // "Auditor kaniuliza kuhusu …"

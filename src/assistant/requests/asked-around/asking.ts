@@ -16,8 +16,8 @@ const YOU = any('you, we, i, he, she, they');
 export const KNOW = any('jua, fahamu, ona, pata, hakiki, hakikisha, cheki, angalia, uliza, sikia, kumbuka, elewa');
 const TELL_STEMS =
   'p, pati, ambi, taji, tumi, one?shi?, onyeshi?, tole, elezi?, julish, fahamish, saidi, jib, jibi, some, ' +
-  'orodheshe, hesabi, jumlishi, tafuti, angalizi, cheki, lete, peleke, andali';
-const TELL = `${any(TELL_STEMS)}[aeiu]`;
+  'orodheshe, hesabi, jumlishi?, tafuti, angalizi, cheki, lete, peleke, andali';
+export const TELL = `${any(TELL_STEMS)}[aeiu]`;
 /** "Nimjibu", "umpe", "niwatajie", "amtumie" */
 export const TELL_HIM = `${any('ni, u, tu, a')}${TO_WHOM}${TELL}`;
 /** "Niambie", "unipe" */

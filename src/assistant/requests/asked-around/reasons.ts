@@ -1,5 +1,5 @@
 import { wrapped } from '@/core/text/wrapped';
-import { any, I_WILL, IT, KNOW, KNOW_IN_ENGLISH, TELL_HIM, TELL_ME, WORD, whole } from './asking';
+import { any, I_WILL, IT, KNOW, KNOW_IN_ENGLISH, TELL, TELL_HIM, TELL_ME, WORD, whole } from './asking';
 
 const IS_THERE = `${any('zi, i, yu, wa, ya, li, u, ki, vi')}${any('po, ko')}`;
 /** "… kama zipo", "if there are any" */
@@ -11,9 +11,9 @@ const IF_ANY = new RegExp(
 /** "Are there any trucks without a driver? If so, which ones?": they are told anyway. */
 const IF_SO = new RegExp(
   wrapped`
-    [\s,.;?]+(?:if (?:so|yes|there (?:is|are)(?: any)?)|kama (?:ndi(?:y)?o|${IS_THERE}))[\s,]+
-    (?:(?:please|naomba|basi)\s+)?(?:${TELL_ME}\s+|(?:tell|give|show|send) me\s+)?(?:ni\s+)?
-    ${any('which(?: ones?| they are)?, who(?: they are)?, what are they, ipi, [yz]ipi, yapi, gani, nani, (?:a)?kina nani, wepi, (?:the )?names, majina')}[\s.?!]*$
+    [\s,.;?]+(?:(?:na|and)\s+)?(?:if (?:so|yes|there (?:is|are)(?: any)?)|kama (?:ndi(?:y)?o|${IS_THERE}))[\s,]+
+    (?:(?:please|naomba|basi)\s+)?(?:${TELL_ME}\s+|(?:tell|give|show|send) me\s+|w?ana(?:taka|omba|hitaji)\s+)?(?:ni\s+)?
+    ${any('which(?: ones?| they are)?, who(?: they are)?, what are they, ipi, [yz]ipi, yapi, gani, nani, (?:a)?kina nani, wepi, (?:the )?names, majina, namba(?: z(?:ake|ao))?')}[\s.?!]*$
   `,
   'iu',
 );
@@ -26,6 +26,8 @@ const TO_SAY = new RegExp(
     '(?:can|could) you (?:please )?(?:look|find|check|work) (?:it|that|this) (?:up|out)(?: for (?:me|us))?',
     '(?:what|how) (?:do|should|shall|can) (?:i|we) (?:tell|say|answer|reply)(?: to)?(?: (?:him|her|them))?',
     'nisaidie',
+    // "… na kumpa kiasi chake"
+    `na\\s+ku(?:m|wa)${TELL}(?:\\s+${any('kiasi, jumla, idadi, namba, majina')})?(?:\\s+(?:ch|y|z|l)a(?:ke|o))?`,
     // "…, naomba umtengenezee"
     `(?:naomba\\s+)?u?(?:mw?|wa)${any('tengeneze, andali, tumi, fanyi')}e(?:\\s+${any('tafadhali, basi, please')})?`,
     '(?:please|tafadhali) (?:check|help|angalia|cheki)',

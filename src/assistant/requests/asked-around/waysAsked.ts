@@ -37,9 +37,8 @@ const isAsking = (words: string) =>
 function withoutReasonBehind(words: string): string {
   const why = whyBehind(words);
   const question = words.slice(0, words.length - why.length);
-  return why && (isAsking(question) || NEEDS.test(question)) && !hasQuestionWord(why.replace(/[?\s]+$/, ''))
-    ? question
-    : words;
+  const isAsked = isAsking(question) || NEEDS.test(question) || partedFromAsker(question) !== null;
+  return why && isAsked && !hasQuestionWord(why.replace(/[?\s]+$/, '')) ? question : words;
 }
 
 const THEREFORE = /^(?:so|kwa hiyo|hivyo|basi|sasa(?! hivi))\s+/i;

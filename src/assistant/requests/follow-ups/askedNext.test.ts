@@ -581,7 +581,7 @@ test.each([
   [
     'gharama za T 632 DFU kwa hii trip ya kutoka Lubumbashi ni zipi',
     'ipi bado hatujailipa',
-    'Gharama ambazo hazijalipwa — Lubumbashi · T 632 DFU: ',
+    'Gharama ambazo hazijalipwa, za safari hii — Lubumbashi · T 632 DFU: ',
   ],
   [
     'magari yanayorudi Dar yamefika wapi',

@@ -8,7 +8,7 @@ import { FLEET_FRAMES } from './frames/fleetFrames';
 import { MONEY_FRAMES } from './frames/moneyFrames';
 import { OFFICE_FRAMES } from './frames/officeFrames';
 import { PARTY_FRAMES } from './frames/partyFrames';
-import { ASKING, answerIn, type Found } from './heeding';
+import { ASKING, answerIn, type Found, labelsOf } from './heeding';
 
 export type { Found } from './heeding';
 
@@ -66,7 +66,8 @@ function weightOf({ nouns, verbs, heeds, frames }: Called, { says, names, plates
     (plates.length > 0 && calledBy.includes('plate') ? FOR.name : 0) +
     (numbers.length > 0 && calledBy.includes('number') ? FOR.number : 0);
   const weight = saidOf(nouns, says, FOR.noun) + saidOf(verbs, says, FOR.verb) + called;
-  return weight - [...says].filter((said) => !heeds.has(said)).length * UNHEEDED;
+  const labels = labelsOf(names.map(({ meant }) => meant[0]?.kind));
+  return weight - [...says].filter((said) => !heeds.has(said) && !labels.includes(said)).length * UNHEEDED;
 }
 
 /** "Petty cash zote mbili": who tells of both doesn't ask which. */

@@ -20,6 +20,10 @@ const LABELS: readonly (readonly [Meaning, NameKind])[] = [
   ['stock', 'item'],
 ];
 
+/** "Both Mkuki stations", "supplier Gurudumu": the word says what the name beside it is, and asks nothing. */
+export const labelsOf = (kinds: readonly (NameKind | undefined)[]): readonly Meaning[] =>
+  LABELS.flatMap(([label, kind]) => (kinds.includes(kind) ? label : []));
+
 export type Found =
   | { readonly action: AssistantAction; readonly asked: AskedFor }
   /** Several go by this name. */
@@ -35,7 +39,7 @@ export function answerIn(frame: AnswerFrame, read: ReadRequest): Found | null {
   const comparing = read.names.length > 1 && frame.tellsAll ? (['compare'] as const) : [];
   const heeded = [...split(frame.heeds), ...(frame.asks ?? ASKING), ...comparing];
   const names = read.names.map((mention) => ({ mention, meant: whoIsMeant(mention, frame.names ?? [], read) }));
-  const labels = LABELS.flatMap(([label, kind]) => (names.some(({ meant }) => meant[0]?.kind === kind) ? label : []));
+  const labels = labelsOf(names.map(({ meant }) => meant[0]?.kind));
   const [plate, otherPlate] = read.plates;
   const [number, otherNumber] = read.numbers;
   const [period, otherPeriod] = read.periods;

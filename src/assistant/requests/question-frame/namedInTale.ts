@@ -90,7 +90,7 @@ const FOR_A_PLACE: readonly Form[] = [
 
 /** "Mteja ambaye ofisi yake …", "all of them", "posho za jana jumla yake": the question itself says whose it is. */
 const SAYS_WHOSE =
-  /\b(?:amba(?:ye|o)|\p{L}+ who|whose|kampuni i\p{L}+)\b[^,.;]*$|\b(?:(?:all|both|each|any|some|which) of|kati|mmoja)\s*$|\S\s+(?:jumla|idadi|thamani)\s*$/iu;
+  /\b(?:amba(?:ye|[yzl]?o)|\p{L}+ who|whose|kampuni i\p{L}+)\b[^,.;]*$|\b(?:(?:all|both|each|any|some|which) of|kati|mmoja)\s*$|\S\s+(?:jumla|idadi|thamani)\s*$/iu;
 
 function withName(asked: string, named: string | undefined, forms: readonly Form[]): string | null {
   const [written, name] = forms.find(([form]) => form.test(asked)) ?? [];

@@ -209,8 +209,19 @@ const OF_GOODS: readonly Meaning[] = ['trips', 'invoices', 'orders', 'trucks', '
 const THEY_SPENT =
   /^\s+(?:(?:have|has)\s+)?(?:w?a(?:na|li|me(?:sha)?)(?:tumia|nunua|tupa|tupatia|jaza|tuwekea)|spen[dt]|gave|give|given|bought|buy|supplied)\b/i;
 
+/** "Wana deni letu la kiasi gani?": what is ours lies with them. */
+const HAVE_OURS = /\b(?:ana|wana)\s+(?:bado\s+)?(?:ma)?deni\s+[ly]etu\b/i;
+const RANKS: readonly Meaning[] = ['most', 'least', 'compare'];
+const IS_CUSTOMER = /\b(?:mteja|customer|client)\s+(?:wetu\s+)?$/i;
+
 function settleBesideCustomers({ words, says, names }: Named): void {
   if (names.length === 0 || !names.every(isOfCustomer)) return;
+  if (HAVE_OURS.test(words) && says.delete('owing')) says.add('owed');
+  // "Who has the bigger balance, Mlima or Jengo?"
+  if (names.length > 1 && RANKS.some((rank) => says.has(rank)) && says.delete('balance')) says.add('owed');
+  // "Kwa mteja Safina, magari yake yapo wapi?" asks for the trucks, and not for his address.
+  const isOfRoad = ON_ROAD.some((said) => says.has(said));
+  if (isOfRoad && names.some(({ from }) => IS_CUSTOMER.test(words.slice(0, from)))) says.delete('customers');
   const isOfCosts = says.has('expenses') || [...says].some(isCostType);
   if (isOfCosts && names.some(({ to }) => THEY_SPENT.test(words.slice(to)))) says.add('other');
   const isOfMoney = !OF_GOODS.some((said) => says.has(said));
@@ -229,7 +240,7 @@ function settleBesideCustomers({ words, says, names }: Named): void {
 
 /** "Wenye magari walipewa ngapi", "what was paid out to the truck owners", "how much did the owners get?" */
 const OWNERS_GOT =
-  /(?<!\p{L})(?:(?:wa|a)(?:li|me)(?:sha)?(?:pewa|tolewa|pata|pokea|lipwa)|migao|mgao|get|got|gotten|received?|paid(?: out)? to|payouts?|shares?)(?!\p{L})/iu;
+  /(?<!\p{L})(?:(?:wa|a)(?:li|me)(?:sha)?(?:pewa|tolewa|tumiwa|pata|pokea|lipwa)|migao|mgao|get|got|gotten|received?|paid(?: out)? to|payouts?|shares?)(?!\p{L})/iu;
 const OF_GETTING: readonly Meaning[] = ['took', 'received', 'made', 'withdrawals', 'paid'];
 const OF_MONEY: readonly Meaning[] = ['owners', 'money', 'count', 'amount', 'that', 'which'];
 const OF_PAYOUT: readonly Meaning[] = [...OF_MONEY, ...OF_GETTING, 'paidOut', 'wentOut', 'banks', 'last', 'when'];

@@ -1,3 +1,4 @@
+import { levenshtein } from '@/records/matching/editDistance';
 import type { Mention, TextWord } from '@/records/matching/mentions';
 import { isTown } from '../../answers/logistics/places';
 import { smallNumber } from '../askedLimits';
@@ -12,13 +13,19 @@ const FIRST_LETTERS = 3;
 
 const FEWEST_CONSONANTS = 2;
 
+/** "Traders" as "tredas": the same consonants, or all but one of many. */
+function isNearlySpelt(typed: string, known: string): boolean {
+  const [written, meant] = [consonantsOf(typed), consonantsOf(known)];
+  return written === meant || (written.length > FEWEST_CONSONANTS + 1 && levenshtein(written, meant, 1) <= 1);
+}
+
 /** "Tanganyika Lake Tredars", "Tanganika lek": the rest of a name that was known before its end. */
 function endsName({ word, from }: TextWord, mentions: readonly Mention[]): boolean {
   const isItsEnd = ({ name }: { readonly name: string }) =>
     name
       .split(' ')
       .slice(1)
-      .some((own) => consonantsOf(own) === consonantsOf(word));
+      .some((own) => isNearlySpelt(word, own.toLowerCase()));
   return (
     consonantsOf(word).length >= FEWEST_CONSONANTS &&
     mentions.some(({ to, meant }) => to === from - 1 && meant.every(isItsEnd))

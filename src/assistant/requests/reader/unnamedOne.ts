@@ -60,6 +60,9 @@ const ASKS_WHAT = /^(?!.*\b(?:gani|ipi|zipi|yupi|yapi|which)\b).*\b(?:nini|what)
 /** "Mzigo wa nani?" and "ni ya mteja gani?" ask whose this one is. */
 const WHOSE = /\b[wylz]a\s+(?:nani|(?:mteja|kampuni|supplier)\s+(?:gani|yupi|ipi))\W*$/i;
 
+/** "Magari yaliyopo border na mizigo ya nani": those of the trucks, and of no other. */
+const WITH_LOADS = /\b(?:magari|malori|trucks|lorries)\b.*\b(?:na|and)\s+mi?zigo\s/i;
+
 /** "Ilikuwa ya safari gani?" */
 const WAS_OF = /^\W*(?:na\s+)?(?:ni|(?:i|li)likuwa)\s+[yl]a\s+\S+\s+(?:gani|[iu]pi|yupi|lipi)\W*$/i;
 
@@ -218,7 +221,10 @@ function isOfUnnamed({ words, free, says, figures }: Spoken): boolean {
     hasUnnamedSubject(free) ||
     speaksOfOne(words, free, says) ||
     // "Order ya leo ni ya supplier gani?" names it by its day.
-    (WHOSE.test(words) && !isRanked(says) && figures.amounts.length + figures.periods.length === 0)
+    (WHOSE.test(words) &&
+      !WITH_LOADS.test(words) &&
+      !isRanked(says) &&
+      figures.amounts.length + figures.periods.length === 0)
   );
 }
 

@@ -1,15 +1,18 @@
 import { COST_TYPES } from '../../answers/records/expenses';
 import { MONTHS } from '../../reading/readReplyDate';
-import { type Settling, saysAny, saysOnly } from './settling';
+import { PAYABLE, type Settling, saysAny, saysOnly } from './settling';
 
 const NOT_PAID =
   '(?:(?:zisizo|isiyo|(?:amba\\w+\\s+)?ha(?:zi|i|ya)ja)\\w*lipwa|ha(?:tu|wa)?ja\\w*lipa|unpaid|not (?:yet )?paid)(?:\\s+(?:kabisa|at all))?';
 const IN_PART = '(?:(?:(?:zilizo|iliyo|zime|ime)lipwa|(?:tu|wa|a)me\\w*lipa)\\s+)?(?:nusu|sehemu|half|partly|part)';
+const PAID = '(?:(?:zilizo|iliyo|zime|ime|yaliyo)(?:sha)?lipwa|paid)';
 const EITHER = '\\s+(?:au|na|or|and)\\s+';
 const HALF_OR_NOTHING = new RegExp(
   `\\b(?:${NOT_PAID}${EITHER}${IN_PART}|${IN_PART}(?:\\s+paid)?${EITHER}${NOT_PAID})\\b`,
   'i',
 );
+/** "Zilizolipwa na zisizolipwa": together they are all. */
+const PAID_OR_NOT = new RegExp(`\\b(?:${PAID}${EITHER}${NOT_PAID}|${NOT_PAID}${EITHER}${PAID})\\b`, 'i');
 const HALF_OR_ALL = /\b(?:nusu|sehemu|half|partly)\s+(?:au|na|or|and)\s+(?:zote|yote|kamili|fully|in full)\b/i;
 
 const COMPLAINED_OF = [
@@ -48,6 +51,9 @@ export const OF_CHOICES: readonly Settling[] = [
       isSo: (says) => saysAny(says, ['unpaid', 'owing', 'owed']),
       drops,
     }),
+  ),
+  ...(['paid', 'unpaid', 'payments', 'or'] as const).map(
+    (drops): Settling => ({ written: PAID_OR_NOT, isSo: (says) => saysAny(says, PAYABLE), drops }),
   ),
   // "Zilizolipwa nusu au zote": no list has just these together.
   { written: HALF_OR_ALL, isSo: (says) => says.has('half'), adds: 'other' },

@@ -128,8 +128,9 @@ export const OF_MONEY_MOVED: readonly Settling[] = [
   },
   // "How much went to Mkuki this month?", "how much has gone from operations to the truck owners?"
   {
-    written: /\b(?:how much|sum|total|amount|money)\b[^,.?]*\b(?:went|gone|goes)\s+(?:(?:out|from)\b[^,.?]*\s)?to\b/i,
-    isSo: (says) => saysOnly(says, ['amount', 'money', 'owners', 'suppliers', 'goingTo']),
+    written:
+      /\b(?:how much|what|sum|total|amount|money)\b[^,.?]*\b(?:went|gone|goes)\s+(?:(?:out|from)\b[^,.?]*\s)?to\b/i,
+    isSo: (says) => saysOnly(says, ['amount', 'which', 'money', 'owners', 'suppliers', 'goingTo']),
     adds: 'paidOut',
   },
   // "How much did we get from Kopa Ridge today?"

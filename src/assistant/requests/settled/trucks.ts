@@ -2,6 +2,20 @@ import { ASKS, KINDS_OF_PAPER, type Settling, saysAny, saysOnly } from './settli
 
 /** Trucks and trailers, and what they do. */
 export const OF_TRUCKS: readonly Settling[] = [
+  // "T 482 ETF imefungwa kwenye gari gani?" hangs there, and no tyre is meant.
+  {
+    written: /\bt\s?\d{3}\s?[a-z]{3}\s+(?:i|li)mefung\w*\s+(?:kwenye|na|kwa)\s+(?:gari|lori)\b/i,
+    isSo: (says) => says.has('fitted') && !saysAny(says, ['tyres', 'spares']),
+    drops: 'fitted',
+    adds: 'trailers',
+  },
+  // "Iko kituo gani?" asks where it is, and for no filling station.
+  {
+    written: /\b(?:i|li|yu|zi|ya)[kp]o\s+kituo\s+(?:gani|kipi)\b/i,
+    isSo: (says) => says.has('suppliers'),
+    drops: 'suppliers',
+    adds: 'where',
+  },
   // "Gari zenye dereva na trela" have both.
   {
     written: /./,

@@ -37,7 +37,7 @@ const ofCost = ({ isInfinitive, isWish, isNegative }: SaidVerb): VerbSays => {
 const SENT_MONEY = /^(?:u|tu|m)(?:me(?:sha)?|li)tuma$/;
 
 /** Invoices are sent, money is sent and used. */
-function ofSending({ word, by, to, isNegative, isPassive, isWish }: SaidVerb): VerbSays {
+function ofSending({ word, by, to, isNegative, isPassive, isWish, isDone }: SaidVerb): VerbSays {
   const isOfUse = word.includes('tumik');
   if (isNegative) {
     // "Invoice hazijatumwa", "hatujazituma kwa wateja"
@@ -48,6 +48,8 @@ function ofSending({ word, by, to, isNegative, isPassive, isWish }: SaidVerb): V
   if (word === 'kutumika') return null;
   // "Invoice imetumwa kwa mteja?"
   if (/^(?:i|zi)(?:me|li)tumwa$|^(?:ya|li)liyotumwa$|^lililotumwa$/.test(word)) return null;
+  // "Wamiliki walitumiwa kiasi gani?": money was sent to them.
+  if (isPassive && isDone && /^w?a.*tumiwa$/.test(word)) return 'paidOut';
   // People who are "in use" still work with us.
   if (isOfUse) return /^wa/.test(word) ? null : 'expenses';
   if (isWish && !word.startsWith('hu')) return 'mail';

@@ -81,7 +81,9 @@ export const OF_PAPERS: VerbMeanings = {
     isWish || (isPassive && by === 'us') || /^(?:tu|ni)na/.test(word) ? null : 'requests',
   // "Nianze na yupi?"
   anz: ({ word, isWish }) => (isWish && /^(?:ni|tu)/.test(word) ? null : 'began'),
-  sajil: ({ isPassive }) => (isPassive ? 'began' : undefined),
+  // "Kampuni iliyosajili lori"
+  sajil: ({ word, isPassive }) =>
+    isPassive ? 'began' : /^i(?:li|me)(?:yo)?sajili$/.test(word) ? 'companies' : undefined,
   ajiri: ({ isWish, isNegative }) => (isWish || isNegative ? undefined : 'joined'),
   simamish: ({ isPassive, isDone }) => (isPassive && isDone ? 'suspended' : undefined),
   shughulik: ({ by, isPassive, isWish }) => (isPassive || isWish || by === 'us' ? null : 'assigned'),

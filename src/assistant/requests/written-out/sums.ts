@@ -4,6 +4,17 @@ import type { OtherWords } from './otherWords';
 
 /** What is added up, compared, charged and paid. */
 export const OF_SUMS: readonly OtherWords[] = [
+  // "Nani anafuata baada ya Kopa Ridge kwa kudaiwa?", "after Kopa Ridge, who has the biggest debt?"
+  [
+    new RegExp(
+      wrapped`
+        (?<!\p{L})(?:\p{L}+nafuata\s+)?(?:baada ya|after)\s+(?!(?:ku|siku|wiki|mwezi|saa|hapo|hi|the|a|my|our|th|\d)\S*\s)
+        (?=\S+(?:\s\S+)?[\s,]+(?:kwa ku\p{L}+wa|who has|who owes|which customer|nani (?:ana|ni|mwenye)|mteja gani)(?!\p{L}))
+      `,
+      'giu',
+    ),
+    'isipokuwa ',
+  ],
   [WITH_NOTHING_PAID, 'ambazo hazijalipwa kabisa'],
   [NAMED_PAID_NOTHING, 'za $1ambazo hazijalipwa kabisa'],
   // "Kuliko wateja wengine wote", "than any other customer": the one at the top is asked for, and none of the others.

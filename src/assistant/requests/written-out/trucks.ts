@@ -94,9 +94,11 @@ export const OF_TRUCKS: readonly OtherWords[] = [
   [/\b(trip|safari|route)\s+(\d{3,6})\s+(?:ya\s+)?(?:the\s+)?(?:return(?:ing)?(?:\s+leg)?|kurudi)\b/gi, '$1 $2-2'],
   // "Makaratasi ya gari"
   [
-    /\b(?:ma)?karatasi\s+(?=(?:(?:[yz]o[yz]ote|zipi|gani)\s+)?[yz]a\s+(?:(?:ma)?gari|(?:ma)?lori|t?\s?\d{3}\b)|z?ake\b|yake\b|zao\b)/gi,
+    /\b(?:ma)?karatasi\s+(?=(?:(?:[yz]o[yz]ote|[yz]ote|zipi|gani)\s+)?[yz]a\s+(?:(?:ma)?gari|(?:ma)?lori|t?\s?\d{3}\b)|z?ake\b|yake\b|zao\b)/gi,
     'hati ',
   ],
+  // "Iko mikononi mwa dereva gani?": he has it, and no cash is in hand.
+  [/\bm[iu]?kononi mwa\b/gi, 'na'],
   // "Linafanya kazi gani sasa?"
   [/\b((?:i|li|zi|ya)nafanya)\s+kazi\s+(?:gani|ipi)\b/gi, '$1 nini'],
   // "Magari yenye safari", but "yenye safari nyingi"
@@ -124,6 +126,8 @@ export const OF_TRUCKS: readonly OtherWords[] = [
     ),
     'ya ',
   ],
+  // "Limesajiliwa chini ya kampuni ipi?"
+  [/\bchini ya (?=kampuni\b)/gi, 'kwa '],
   // "Update ya location za …" asks how it stands.
   [
     /^\W*updates? (?:ya|za|on|of|about) (?:the )?(?=(?:locations?|positions?|safari|trips?|mizigo|mzigo|magari)\b)/i,

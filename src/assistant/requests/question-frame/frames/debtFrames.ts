@@ -242,6 +242,7 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
     names: ['supplier'],
     about: 'name',
     inDollars: true,
+    tellsAll: true,
     answer: (asked) => (asked.currency || !saysAny(asked, 'count') ? balanceOf(asked) : null),
   },
   // "Mafuta yetu Mkuki yamebaki kiasi gani?": what is left with whoever sells it is money.
