@@ -61,7 +61,7 @@ export async function importExpenseFile(upload: Upload): Promise<UploadResult> {
   const asOne = withBillSaid(built, words);
   const { open, rest } = withRateSaid(asOne.open, asOne.rest);
   const isPhoto = files.every(({ kind }) => kind === 'image');
-  const result = {
+  const result: UploadResult = {
     said: `Uploaded expense file: ${names || title}`,
     // Of a receipt, what a yes books says all.
     message: `${isPhoto ? paragraphs(tellMisread(misread), tellWithoutCosts(withoutCosts), tellMarked(lines, rows), tellPaidInPart(words, open.rows), formatDoubtsOfTotals(open)) : `${formatExpenseImportSummary(open)}\n\n${NEXT}`}${tellOthers(others)}`,
@@ -73,8 +73,9 @@ export async function importExpenseFile(upload: Upload): Promise<UploadResult> {
   const isAsked = rows.some(
     ({ truckChoices, doubt }, at) => truckChoices || (doubt === 'amount' && lines[at]?.doubt !== 'amount'),
   );
-  const heard: UploadResult = isAsked ? result : await withHeard({ ...upload, words: rest }, open, result);
-  return isPhoto && !heard.isOrderDone ? reviewed(upload, open, result) : heard;
+  if (!isPhoto) return result;
+  const heard = isAsked ? result : await withHeard({ ...upload, words: rest }, open, result);
+  return heard.isOrderDone ? heard : reviewed(upload, open, result);
 }
 
 /** With all that it holds summed up below what was read. */
@@ -91,7 +92,7 @@ async function reviewed({ options }: Upload, open: ExpenseImportSession, read: U
   };
 }
 
-/** "Hiyo puncture ni repair", "weka za magari tu": what is said of lines beside their file is heard, and all is summed up. */
+/** "Hiyo puncture ni repair": what is said of lines beside their photos is heard, and all is summed up. */
 async function withHeard(upload: Upload, open: ExpenseImportSession, read: UploadResult): Promise<UploadResult> {
   const { words, options } = upload;
   const orders = words ? (saidOfFile(words, open) ?? ordersIn(words, open)) : [];
@@ -264,8 +265,7 @@ export async function importSupplierStatement(upload: Upload): Promise<UploadRes
       rows,
       upload,
     );
-    const read = { said: bubble, message, session: holdImport(session, open), suggestions: chipsFor(open) };
-    return withHeard(upload, open, read);
+    return { said: bubble, message, session: holdImport(session, open), suggestions: chipsFor(open) };
   } catch (error) {
     if (!(error instanceof UnknownSupplier)) throw error;
     return { said: bubble, message: typed ? error.message : WHOSE, session, asksForName: true };

@@ -198,6 +198,16 @@ test.each([
   },
 );
 
+test('what is said of a line beside its list is heard as if it came after it', async () => {
+  const talk = startTalk('Accountant');
+  const lines = trips(talk)
+    .slice(0, 2)
+    .map((route, at): Line => [route.start_date, route.truck_registration_number, 657 + at, 3000]);
+  await talk.handsOver([dieselSheet(lines)], 'Mafuta ya wiki hii. Ile ya lita 657 usiweke, hatukupewa', 'expense');
+  for (const said of ['post zote', 'ndio']) await talk.says(said);
+  expect([fuelOf(talk, [657]).length, fuelOf(talk, [658]).length]).toEqual([0, 1]);
+});
+
 test('nothing is posted while the books are not whole', async () => {
   const talk = startTalk('Accountant');
   const [one] = trips(talk);

@@ -105,9 +105,7 @@ export async function runAssistantTurn(
     );
     const said = ofLater?.isOpenOut ? 'ghairi' : ofLater ? '' : words;
     const alone = { ...session, laterRequests: [], areLaterSummedUp: false };
-    const isOrder = books(createTurn(said, alone, options));
-    const answer = (order: string, before: AssistantSession) => answerMessage(order, before, options);
-    const first = withLastOrder(session, await answerBelowLines(said, alone, isOrder, answer));
+    const first = withLastOrder(session, await hearMessage(createTurn(said, alone, options)));
     const later = withAccountOfAll(laterRequests, session, first);
     // What was summed up with it is booked, or cancelled, with it.
     const isForAll = session.areLaterSummedUp && first.ended && readAnswer(heard) !== null;
@@ -135,6 +133,12 @@ export async function runAssistantTurn(
     recordFailedTurn(typed, error, options);
     throw error;
   }
+}
+
+/** What one message alone says, of whatever is open. */
+export async function hearMessage(turn: Turn): Promise<AssistantTurnResult> {
+  const answer = (order: string, before: AssistantSession) => answerMessage(order, before, turn.options);
+  return answerBelowLines(turn.words, turn.session, ordersToBook(turn), answer);
 }
 
 /** Work that goes on behind an answer to something else. */
@@ -173,7 +177,7 @@ async function answerMessage(
   const pointed = await withPointedOut(createTurn(ofRecord, session, options));
   const named = onScreen ? withLineNamed(pointed, onScreen) : pointed;
   const turn = createTurn(isAnythingOpen(session) ? named : withMonthNamed(named, periods), session, options);
-  if (options.isOverheard && isAnythingOpen(session) && books(turn)) {
+  if (options.isOverheard && isAnythingOpen(session) && ordersToBook(turn)) {
     const answer = readAnswer(turn.words) === 'yes' ? 'ndio' : turn.words;
     return { message: sayItByHand(answer), session, suggestions: [answer, 'ghairi'] };
   }
@@ -299,7 +303,8 @@ async function answerBeside(
   return { ...result, message: result.message + note, session: next };
 }
 
-function books(turn: Turn): boolean {
+/** Does a message order to book what is open? */
+export function ordersToBook(turn: Turn): boolean {
   const { words, session } = turn;
   const reconciles = session.bankReconDraft !== null && RECONCILES.some((test) => test(words));
   return reconciles || isConfirm(words) || isPutIn(words) || POSTS.test(words) || speaksOfPosting(turn);

@@ -5,6 +5,7 @@ import { handOverCustomerStatement } from '../statements/handOverStatement';
 import { wordsBeside } from './announcedFile';
 import { handOverInvoice } from './invoiceRunner';
 import { purposeInFile } from './purposeInFile';
+import { withLinesTold } from './saidBeside';
 import { handOverSlips } from './slipRunner';
 import { NoCosts, NoInvoices, type Upload, type UploadIntent, type UploadResult, type UploadRow } from './upload';
 
@@ -34,9 +35,13 @@ async function handOverList(upload: Upload): Promise<UploadResult> {
   }
 }
 
+const hearing = (run: UploadRow['run']): UploadRow => ({
+  run: async (upload) => withLinesTold(await run(upload), upload),
+});
+
 /** Lists are often spoken of before they are handed over. */
 const ofList = (run: UploadRow['run']): UploadRow => ({
-  run: (upload) => run({ ...upload, words: wordsBeside(upload) }),
+  run: (upload) => hearing(run).run({ ...upload, words: wordsBeside(upload) }),
 });
 
 export const uploadTable: Readonly<Record<UploadIntent, UploadRow>> = {
@@ -44,7 +49,7 @@ export const uploadTable: Readonly<Record<UploadIntent, UploadRow>> = {
   personal_expense: { run: (upload) => handOverSlips(upload, 'personal_expense') },
   personal_revenue: { run: (upload) => handOverSlips(upload, 'personal_revenue') },
   invoice: { run: handOverInvoice },
-  bank_statement: { run: async (upload) => (await statements.load()).reconcileUpload(upload) },
+  bank_statement: hearing(async (upload) => (await statements.load()).reconcileUpload(upload)),
   customer_expense: ofList(handOverFuelForm),
   slip: { run: handOverSlips },
   expense: ofList(handOverCosts),

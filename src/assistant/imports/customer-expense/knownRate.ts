@@ -28,7 +28,7 @@ interface WithoutRate {
  * "Rate 2600. post zote", "dola ni 2,600 kama kawaida": what is taken off an invoice is worth what its own rate says, so that
  * a rate changes nothing here.
  */
-export function withoutRateSaid(words: string, { request }: CustomerExpenseDraft): WithoutRate {
+export function withoutRateSaid(words: string, { request }: Pick<CustomerExpenseDraft, 'request'>): WithoutRate {
   const known = isJsonRecord(request?.content) ? request.content.exchange_rate_tzs_per_usd : undefined;
   const clauses = words.split(/[,;.]\s+/).map((clause) => {
     const [told = '', figure = ''] = TELLS_RATE.exec(clause) ?? [];

@@ -1,0 +1,55 @@
+import { draftIn as fuelIn } from '../imports/customer-expense/expenseDraft';
+import { withoutRateSaid } from '../imports/customer-expense/knownRate';
+import { importIn } from '../imports/importState';
+import { isReconDraft } from '../reconciliation/reconciliationTypes';
+import { openStatement } from '../statements/statementDraft';
+import { isOnlyWorkOpen } from '../turn/draftSlots';
+import { namesOpenLine } from '../turn/linesOpen';
+import { hearMessage, ordersToBook } from '../turn/runAssistantTurn';
+import type { AssistantSession } from '../turn/session';
+import { type AssistantTurnResult, createTurn } from '../turn/turn';
+import { mayChangeLine, mayTellOfLines } from './unheard';
+import type { Upload, UploadResult } from './upload';
+
+/** What is known of the lines that lie open, whatever is asked or shown of them. */
+function knownOfLines(session: AssistantSession): string {
+  const { bankReconDraft: bank } = session;
+  const { awaitingConfirmation, isAllOffered, request, ...fuel } = fuelIn(session) ?? {};
+  return JSON.stringify([
+    importIn(session)?.rows,
+    isReconDraft(bank) && [bank.said, bank.accountId],
+    fuel,
+    openStatement(session)?.result,
+  ]);
+}
+
+/** Has a message something of a line that nobody has understood? A rate beside a list changes no single line. */
+function isUnclear(said: string, session: AssistantSession): boolean {
+  const { words } = withoutRateSaid(said, {});
+  return mayChangeLine(words) && namesOpenLine(words, session);
+}
+
+/** "M-Pesa ya Petty cash Tunduma. Hamisi …": what the file is may stand before what is said of its lines. */
+const BEHIND_FIRST = /^[^.;!]*[.;!]\s+(?=.*\p{L})/su;
+
+/** Has a message changed a line? */
+const isHeard = (before: AssistantSession, after: AssistantSession) =>
+  !after.unheard && knownOfLines(after) !== knownOfLines(before);
+
+/**
+ * "Hamisi Minja ni posho ya T 816 DQV", beside a statement: what tells something of its lines is heard as if it came after
+ * them. Anything else has only said what the file is.
+ */
+export async function withLinesTold(read: UploadResult, { words, options }: Upload): Promise<UploadResult> {
+  const { session } = read;
+  if (!words || !isOnlyWorkOpen(session) || read.asksForName || read.isOrderDone) return read;
+  const heard: AssistantTurnResult[] = [];
+  for (const said of new Set([words, words.replace(BEHIND_FIRST, '')])) {
+    const turn = createTurn(said, session, options);
+    if (!ordersToBook(turn) && mayTellOfLines(said)) heard.push(await hearMessage(turn));
+  }
+  const told =
+    heard.find((each) => isHeard(session, each.session)) ??
+    heard.find((each) => each.session.unheard && isUnclear(words, session));
+  return told ? { ...read, ...told, message: `${read.message}\n\n—\n\n${told.message}`, isOrderDone: true } : read;
+}
