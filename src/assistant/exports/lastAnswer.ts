@@ -12,6 +12,7 @@ import { handleLastBalanceTransferExport } from '../money/transfer/lastTransferE
 import { confirmOrRun } from '../requests/answerRequest';
 import type { AssistantAction, ReportFormat } from '../requests/assistantAction';
 import { writtenOut } from '../requests/written-out/writtenOut';
+import type { ConversationMemory } from '../turn/conversationMemory';
 import type { HandOut } from '../turn/handOut';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { withWay } from './exportRow';
@@ -67,6 +68,13 @@ async function mailAnswer(handsOut: Exclude<HandOut, { kind: 'voucher' }>, turn:
   return file ? confirmOrRun({ kind: 'email_file', file }, turn) : tellWhatCouldBe(turn);
 }
 
+/** "Fanya PDF badala yake" below an Excel: "na ya T 403 DGH pia" wants a PDF, too. */
+function inFormatSpokenOf({ session }: Turn, format: ReportFormat | null): ConversationMemory {
+  const { conversationMemory: memory } = session;
+  const { lastAsked } = memory;
+  return format && lastAsked?.format ? { ...memory, lastAsked: { ...lastAsked, format } } : memory;
+}
+
 async function fileOfAnswer(handsOut: HandOut, turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
   if (handsOut.kind === 'voucher') return handOutVoucher(turn);
@@ -75,7 +83,7 @@ async function fileOfAnswer(handsOut: HandOut, turn: Turn): Promise<AssistantTur
     message,
     exported,
     suggestions,
-    session: { ...session, pendingAction: null, handsOut: next },
+    session: { ...session, pendingAction: null, handsOut: next, conversationMemory: inFormatSpokenOf(turn, named) },
   });
   if (handsOut.kind !== 'rows') {
     const file = fileOf(handsOut, named ?? formatOf(handsOut));

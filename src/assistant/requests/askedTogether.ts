@@ -39,6 +39,10 @@ const ALL_COSTS = /\b(?:zote|yote|jumla|nzima|all|total|whole)\b/i;
 /** "Nani ana kubwa zaidi?" asks for the largest of the rows. */
 const OF_ITS_SIZE = /\b(?:kubwa|ndogo|largest|biggest|smallest)\b/i;
 
+/** "Jumla yake?" below those that are paid is theirs, where "kiasi gani kimelipwa?" asks for a part of all. */
+const isSumOfPaid = ({ subject, saidBefore }: FollowUp) =>
+  subject.length === 0 && saidBefore.includes('paid') && !saidBefore.includes('amount');
+
 /** What it says takes the place of what was said of the same kind. */
 export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
   const { read, before, subject, saidBefore, isNamed } = talk;
@@ -105,7 +109,7 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
   const kept = saidBefore.filter((said) => !dropped.includes(said));
   const asks: readonly Meaning[] = [
     ...(read.says.has('compare') ? (['compare'] as const) : []),
-    ...(read.says.has('amount') ? (['amount'] as const) : []),
+    ...(read.says.has('amount') && !isSumOfPaid(talk) ? (['amount'] as const) : []),
     ...(countsSome ? (['count'] as const) : []),
     ...(read.says.has('which') ? (['which'] as const) : []),
     ...(asksPayer || ranksPeople ? (['who'] as const) : []),
@@ -169,13 +173,26 @@ export function inOneTime(periods: ReadRequest['periods']): Period | null {
   return { from: first.from, to: last.to, name: `${first.name} – ${last.name}` };
 }
 
-export function periodsTogether({ says, periods }: ReadRequest, before: AskedBefore): ReadRequest['periods'] {
+const LAST_TIME = /\b(?:mara|time)\b/i;
+
+/** "Za mwisho mbili", "ya mwisho ni ipi?" */
+const choosesLast = ({ says, words }: ReadRequest) => !says.has('when') && !LAST_TIME.test(words);
+
+const AMONG_THOSE = /\b(?:hapo|humo|hizo|hizi|kati ya|those|these|of them)\b/i;
+
+/** "Wanadaiwa ngapi?" below somebody's invoices of a month: whoever owes something, owes it on any day. */
+const asksWholeDebt = ({ says, words }: ReadRequest, { names }: AskedBefore) =>
+  says.has('owed') && names.some(({ kind }) => kind === 'customer') && !AMONG_THOSE.test(words);
+
+export function periodsTogether(read: ReadRequest, before: AskedBefore): ReadRequest['periods'] {
+  const { says, periods } = read;
+  if (asksWholeDebt(read, before)) return periods;
   // "Kulinganisha na mwezi uliopita?" wants both.
   // "Tofauti?" below the same of another month holds the two against each other.
   const earlier = periods.length === 0 && before.periods.length === 1 ? (before.after?.periods ?? []) : [];
   if (says.has('compare')) return [...earlier, ...before.periods, ...periods];
-  // "Lini mara ya mwisho?" asks beyond the days that were named.
-  if (periods.length > 0 || says.has('last')) return periods;
+  // "Lini mara ya mwisho?" asks beyond the days that were named, and "mbili za mwisho" are two of those.
+  if (periods.length > 0 || (says.has('last') && !choosesLast(read))) return periods;
   // What several trips have cost is about the days by which these were chosen.
   return before.numbers.length > 1 && before.periods.length === 0 ? (before.after?.periods ?? []) : before.periods;
 }

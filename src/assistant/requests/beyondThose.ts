@@ -1,18 +1,28 @@
 import { saidTogether } from './askedTogether';
 import type { Meaning } from './meanings';
 import { isPlace } from './placeRoles';
-import { isMeasure, type Step } from './talkBefore';
+import { findAnswer } from './question-frame/findAnswer';
+import type { ReadRequest } from './readRequest';
+import { CHOOSES, isMeasure, type Step } from './talkBefore';
 
 export const ALL_OF_THEIRS = /\b(?:[zy]a(?:o|ke)\s+[zy]ote|all (?:of )?(?:their|his|her|its))\b/i;
 const ONE_OF_THEM: readonly Meaning[] = ['last', 'most', 'least', 'longest', 'when'];
 
+/** "Invoice zake", "their unpaid orders": one trip, invoice or order has none of its own, but whoever was spoken of has. */
+const SEVERAL_OF_THEIRS =
+  /\b(?:invoices?|ankara|oda|orders?)\s+z(?:ake|ao)\b|\b(?:its|their|his|her)\s+(?:\p{L}+\s+){0,2}(?:invoices|orders)\b/iu;
+export const asksSeveralOfTheirs = ({ words }: ReadRequest) => SEVERAL_OF_THEIRS.test(words);
+
 /** "Zao zote ambazo hazijalipwa" below one order of today: of whoever was named, on whatever day. */
 export const allOfTheirs: Step = (talk) => {
-  const { read, was, saidBefore, isNamed } = talk;
+  const { read, was, asked, subject, saidBefore, isNamed } = talk;
   const isOfSomebody = was.names.length + was.plates.length > 0;
   if (!ALL_OF_THEIRS.test(read.words) || !isOfSomebody || isNamed || read.periods.length > 0) return undefined;
   const kept = saidBefore.filter((said) => !ONE_OF_THEM.includes(said));
-  return { ...read, ...was, numbers: [], pointsBack: false, says: saidTogether({ ...talk, saidBefore: kept }) };
+  const theirs = { ...read, ...was, numbers: [], pointsBack: false };
+  // "Invoice zake zote" below what a truck has earned says itself of what.
+  const isOfOwn = subject.some((said) => !CHOOSES.includes(said)) && findAnswer({ ...theirs, says: new Set(asked) });
+  return { ...theirs, says: isOfOwn ? new Set(asked) : saidTogether({ ...talk, saidBefore: kept }) };
 };
 
 const OF_TRIP: readonly Meaning[] = ['thisTrip', 'tripBefore', 'underWay', 'trips'];

@@ -1,8 +1,9 @@
 import type { NameKind } from '@/records/matching/mentions';
-import { tripOf } from '../answers/records/expenses';
+import { COST_TYPES, tripOf } from '../answers/records/expenses';
+import { PAPER_TYPES } from '../answers/records/papers';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { daysAsked } from './askedDays';
-import { ALL_OF_THEIRS } from './beyondThose';
+import { ALL_OF_THEIRS, asksSeveralOfTheirs } from './beyondThose';
 import { IS_ITS, LABELS } from './followUp';
 import type { Meaning } from './meanings';
 import { isPlace } from './placeRoles';
@@ -30,13 +31,13 @@ const FEW_WORDS = 3;
 const isOfTrip = (number = '') => /^\d/.test(number);
 
 /** "Gharama mpaka leo" below one trip, "imelipwa?" below the last invoice: the one that was told is meant. */
-function isOfToldNumber(
-  { words, says, periods, pointsBack }: ReadRequest,
-  { told, plates, says: was }: AskedBefore,
-): boolean {
+function isOfToldNumber(read: ReadRequest, { told, plates, says: was }: AskedBefore): boolean {
+  const { words, says, periods, pointsBack } = read;
   const subject = [...says].filter((said) => !ASKS.includes(said));
   if (told?.numbers.length !== 1 || subject.length === 0 || periods.length > 0) return false;
-  if (ALL_OF_THEIRS.test(words)) return false;
+  // "Invoice yao ya mwisho" below their largest is another one.
+  const isOfAnother = says.has('invoices') && RANKS.some((rank) => subject.some((said) => said === rank));
+  if (ALL_OF_THEIRS.test(words) || asksSeveralOfTheirs(read) || isOfAnother) return false;
   // "Gharama zake?" below what a truck has earned is about the truck, and not the one invoice.
   if (plates.length > 0 && says.has('expenses') && !isOfTrip(told.numbers[0])) return false;
   // "Na hasara?" after the largest profit is about another one.
@@ -73,6 +74,31 @@ const HAVE_OTHERS = /\b(?:w?ana(?:miliki)?|[ywzl]ake|[ywzl]ao|has|have|his|her|t
 
 const asksWhose = (says: Iterable<string>) => [...says].some((said) => LABELS.some((label) => label === said));
 
+/** Where nothing else says of what, "ana zingine?" below the owner of a truck asks for trucks. */
+function withAllTheirs(says: ReadonlySet<Meaning>, before: AskedBefore): ReadonlySet<Meaning> {
+  const things = [...says].filter((said) => said !== 'others');
+  const wasOfTruck = before.plates.length === 1 && (asksWhose(before.says) || before.says.includes('who'));
+  if (things.length === says.size) return says;
+  return things.length > 0 ? new Set(things) : wasOfTruck ? new Set(['trucks']) : says;
+}
+
+const OF_PERSON = /\b(?:[yzlw]ao|his|her|their|he|she|they|naye|nao|kwake|kwao)\b/i;
+/** Its driver and its owner have other things. */
+const TRUCKS_HAVE: readonly string[] = [
+  ...COST_TYPES.filter((type) => type !== 'allowance'),
+  ...PAPER_TYPES,
+  ...OF_TRIP,
+  'papers',
+  'trips',
+];
+
+/** "Who drives T 103 DQC?", and then "bima yake": the truck was named, and has it itself. */
+const isOfNamedTruck = ({ words, says }: ReadRequest, { plates }: AskedBefore) =>
+  plates.length === 1 &&
+  !OF_PERSON.test(words) &&
+  !PEOPLE_DO.test(words) &&
+  [...says].some((said) => TRUCKS_HAVE.includes(said));
+
 /** "Mteja wake nani?", and then "anadaiwa kiasi gani?" is about that customer, and not about the truck. */
 function isOfPerson(read: ReadRequest, before: AskedBefore): boolean {
   const isWithThem = WITH_THEM.test(read.words);
@@ -80,6 +106,7 @@ function isOfPerson(read: ReadRequest, before: AskedBefore): boolean {
     (isWithThem || asksWhose(before.says)) &&
     !asksWhose(read.says) &&
     before.names.length === 0 &&
+    !isOfNamedTruck(read, before) &&
     (isWithThem || before.numbers.length === 0 || PEOPLE_DO.test(read.words)) &&
     !read.says.has('where') &&
     !THINGS.test(read.words) &&
@@ -157,16 +184,17 @@ export function ofLastTold(read: ReadRequest, asked: AskedBefore | undefined): O
         ({ kind }) => kind !== 'job' && (wasOfCompany || kind !== 'company') && !(isOnlySent && isPlace(kind)),
       );
   const ownFiles = isOnlySent ? { plates: [], numbers: [] } : told;
-  const asksAllTheirs = says.has('others') && says.size > 1 && HAVE_OTHERS.test(read.words);
   const ofNames = [...new Set(people.map(({ kind }) => kind))].flatMap((each) =>
     alsoOfCompany(before, {
       ...own,
-      says: asksAllTheirs ? new Set([...own.says].filter((said) => said !== 'others')) : own.says,
+      says: HAVE_OTHERS.test(read.words) ? withAllTheirs(own.says, before) : own.says,
       names: people.filter(({ kind }) => kind === each).map(named),
     }),
   );
   const ofPlates = ownFiles.plates.slice(0, 1).map((plate) => ({ ...own, plates: [plate] }));
-  const ofNumbers = ownFiles.numbers.slice(0, 1).map((number) => ({
+  // "Imetumia diesel ngapi mwezi huu?" below a truck's last trip is about the truck.
+  const isOfOtherDays = read.periods.length > 0 && told.plates.length > 0 && isOfTrip(ownFiles.numbers[0]);
+  const ofNumbers = (isOfOtherDays ? [] : ownFiles.numbers.slice(0, 1)).map((number) => ({
     ...own,
     // A number tells by itself which one it is, whenever that was.
     periods: read.periods,
@@ -178,7 +206,8 @@ export function ofLastTold(read: ReadRequest, asked: AskedBefore | undefined): O
   // Where "he" is going is where his truck goes, and "dereva wake" is the truck's.
   // "Mizigo yao ipo wapi?" below a customer's oldest invoice is the customer's, and not that of one truck.
   const areTheirs = THEIR_THINGS.test(read.words) && before.names.some(({ kind }) => isParty(kind));
-  const isOfTruck = isOfThing || (!areTheirs && OF_TRUCK.some((said) => says.has(said)));
+  const isOfTruck =
+    isOfThing || isOfNamedTruck(read, before) || (!areTheirs && OF_TRUCK.some((said) => says.has(said)));
   const others = isOfTruck ? [...ofPlates, ...ofNames] : [...ofNames, ...ofPlates];
   return {
     wholes: isOfThing ? [...ofNumbers, ...others] : [...others, ...ofNumbers],

@@ -1,11 +1,11 @@
 import type { NameKind } from '@/records/matching/mentions';
 import { isToday } from '../answers/reading/days';
 import type { AskedBefore } from '../turn/conversationMemory';
-import type { Meaning } from './meanings';
+import { isMeaning, type Meaning } from './meanings';
 import { isPlace } from './placeRoles';
 import { COUNTS_TRUCKS } from './reader/besideNames';
 import type { ReadRequest } from './readRequest';
-import { SENDS } from './talkBefore';
+import { SENDS, wasOfDebt } from './talkBefore';
 
 const AT_WORK: readonly string[] = ['loading', 'offloading', 'atBorder', 'underWay', 'standing'];
 
@@ -26,7 +26,9 @@ function withoutOtherDays(read: ReadRequest, asked: AskedBefore | undefined): As
   const isOnItsWay = says.has('underWay') && asked.says.includes('returning');
   // "Zote alizonazo" below the one invoice of a day
   const isOfMore = ALL.test(words) && asked.shown?.lines.length === 1;
-  return isOfPast || isOnItsWay || isOfMore || wasOfNow(asked) ? { ...asked, periods: [] } : asked;
+  // "And in total?" below what somebody owes since last month
+  const isOfWholeDebt = /\bkwa ujumla\b/i.test(words) && wasOfDebt({ saidBefore: asked.says.filter(isMeaning) });
+  return isOfPast || isOnItsWay || isOfMore || isOfWholeDebt || wasOfNow(asked) ? { ...asked, periods: [] } : asked;
 }
 
 /** "Na T 619 DKW bado ipo Mbeya?" below one at the border: it may be anywhere there. */

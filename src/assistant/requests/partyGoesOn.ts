@@ -62,6 +62,9 @@ export function correctedParty(
     /^(?:(?:hapana|no|ndio|sawa|samahani|sorry|actually|badilisha|weka|ongeza|add|change|sahihisha|rekebisha|correct|fix|na|and|the|its|their)\b[\s,.:-]*)+/i,
     '',
   );
+  // "Spare parts" says what a new supplier sells.
+  const sole = action.entity === 'supplier' && !action.sells ? kindOf(said) : undefined;
+  if (sole) return { ...action, sells: sole };
   const isCorrection = said.search(CHANGES) === 0 || isPhoneNumber(said) || ONLY_ADDRESS.test(said.trim());
   if (!isCorrection || hasQuestionWord(said)) return null;
   const [, kind] = IS_OF_KIND.exec(said) ?? [];

@@ -5,11 +5,15 @@ import { kindsOfWords } from './wordKinds';
 
 /** What people say who want to know what the rows come to. */
 const OF_SUM = {
-  sum: { words: 'jumla, total, totals, sum, altogether', forms: /jumlish\p{L}+$/u },
+  sum: { words: 'jumla, ujumla, total, totals, sum, altogether, overall', forms: /jumlish\p{L}+$/u },
   comesTo: { words: 'come, comes, add, adds, amount, amounts', forms: /^ina(?:kuja|fika|fikia|toka|leta)$/ },
-  whole: { words: 'kuu, grand, up, to, zote, all, everything, pamoja, nzima' },
+  // "And in total?"
+  whole: { words: 'kuu, grand, up, to, in, kwa, zote, all, everything, pamoja, nzima' },
   notEach: { words: "line, lines, one, by, don't, mistari, moja, detail, details" },
 } as const;
+
+/** "And in total?": below what is owed since some day, it may be more than that. */
+const IN_TOTAL = /\b(?:in total|overall|altogether|kwa u?jumla)\b/i;
 
 const OF_TIME = /(?<!\p{L})(?:mwezi|miezi|wiki|siku|mwaka|months?|weeks?|days?|years?)(?!\p{L})/iu;
 const ASKS: readonly Meaning[] = ['amount', 'count', 'which'];
@@ -19,5 +23,6 @@ export function withSumAsked(words: string, before: AskedBefore | undefined): st
   if (!before?.says.length || periodPlacesIn(words).length > 0 || OF_TIME.test(words)) return words;
   const said = kindsOfWords(words, OF_SUM, [...ASKS, ...before.says]);
   const isSum = said?.has('sum') || (said?.has('comesTo') && said.has('whole'));
-  return isSum && (said?.has('whole') || said?.has('comesTo')) ? 'jumla ni ngapi?' : words;
+  if (!isSum || !(said?.has('whole') || said?.has('comesTo'))) return words;
+  return IN_TOTAL.test(words) ? 'kwa ujumla ni ngapi?' : 'jumla ni ngapi?';
 }

@@ -219,9 +219,14 @@ const OF_WHOLE =
   /^(?!.*\b(?:yake|its)\b).*(?:\b(?:nzima|whole|altogether)\b|\b(?:jumla|total)\b.*\b(?:[yz]ote|[yz]ao|all)\b)/i;
 const SUM = /\b(?:jumla|total)\b/i;
 
-/** "Jumla yao october nzima" below somebody's last payment: whoever asks for the sum asks for no single one. */
+const asksHowMuch = ({ words, says }: ReadRequest) => SUM.test(words) || says.has('count') || says.has('amount');
+
+/**
+ * "Jumla yao october nzima", "wamelipa ngapi mwezi huu?" below somebody's last payment: whoever asks for the sum asks for
+ * no single one.
+ */
 export const asksWholeOfOne = ({ read, before, subject, saidBefore }: FollowUp) =>
-  (OF_WHOLE.test(read.words) || (read.periods.length > 0 && SUM.test(read.words))) &&
+  (OF_WHOLE.test(read.words) || (read.periods.length > 0 && asksHowMuch(read))) &&
   before.names.length > 0 &&
   saidBefore.some((said) => ONE_RECORD.includes(said)) &&
   !subject.some((said) => ONE_RECORD.includes(said));

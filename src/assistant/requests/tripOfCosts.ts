@@ -1,4 +1,5 @@
 import type { AskedBefore } from '../turn/conversationMemory';
+import { asksSeveralOfTheirs } from './beyondThose';
 import type { Meaning } from './meanings';
 import { findAnswer, type Weighed } from './question-frame/findAnswer';
 import type { ReadRequest } from './readRequest';
@@ -22,7 +23,7 @@ export function tripOfCostsShown(
   const { says, names, numbers, periods, left, plates } = read;
   const [plate = '', another] = plates.length > 0 ? plates : spokenOf;
   const trip = another ? undefined : shown?.tripOf?.[plate];
-  const isOfPrice = saysAny(says, OF_PRICE) && saysOnly(says, SAID_OF_PRICE);
+  const isOfPrice = saysAny(says, OF_PRICE) && saysOnly(says, SAID_OF_PRICE) && !asksSeveralOfTheirs(read);
   const isOfRoad = saysAny(says, OF_ROAD) && saysOnly(says, SAID_OF_ROAD);
   if (!trip || !(isOfPrice || isOfRoad) || names.length + numbers.length + periods.length + left.length > 0)
     return null;

@@ -5,7 +5,7 @@ import { confirmOrRun } from '../requests/answerRequest';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { clockIn } from './clockIn';
 import { loadScheduledReports, type ScheduledReport } from './scheduledReports';
-import { scheduleOf, WEEKDAYS } from './scheduleRequest';
+import { isScheduleRemoval, scheduleOf, WEEKDAYS } from './scheduleRequest';
 
 /** "Hapana bana itakuwa kelele, iwe jumatano tu": what it shall be stands behind it. */
 const MAKE_IT = /^.*\b(?:iwe|ziwe|uwe|(?:i|u)?fany[ae]|ibadilishe|make it|change it to|let it be)\b/is;
@@ -77,7 +77,7 @@ const CALLS_OFF = new RegExp(
   wrapped`
     ^\W*(?:(?:actually|sorry|samahani|hapana|no|basi|hebu|oh|ah)\W+)*
     (?:cancel|stop|remove|delete|drop|i?fut[ae]|i?ach[ae]|i?sitish[ae]|i?ondo[ae]|ghairi)
-    (?:\s+(?:that|it|this|the|plan|schedule|hiyo|hii|ratiba|basi|tu))*
+    (?:\s+(?:that|it|this|them|these|all|the|plans?|schedules?|hiyo|hii|hizo|zote|ratiba|basi|tu))*
     (?:\W*$|[,.;–-]\s|\s+(?=(?:ni|si|tu|hatu)\p{L}{4}|i\s))
   `,
   'iu',
@@ -100,6 +100,9 @@ export async function changePlan(turn: Turn): Promise<AssistantTurnResult | null
   const done = handsOut?.kind === 'manage_schedule' ? handsOut.operation : undefined;
   if (conversationMemory.lastActionKind !== 'manage_schedule' || done === 'refuse') return null;
   const [plan] = await loadScheduledReports();
+  // "Futa zote" below the list: that tells how each is removed, or that there is none.
+  if (done === 'list' && isScheduleRemoval(words) && CALLS_OFF.test(words))
+    return confirmOrRun({ kind: 'manage_schedule', operation: 'list' }, turn);
   if (!plan || Date.now() - Date.parse(plan.createdAt) > MADE_JUST_NOW) return null;
   // A plan waits for no yes, and whoever gives one shall not doubt it.
   const isLastReply = Date.parse(conversationMemory.updatedAt ?? '') - Date.parse(plan.createdAt) < SAME_TURN;

@@ -30,6 +30,8 @@ export const pendingAction: Conversation<AssistantAction> = {
     const action = session.pendingAction;
     const asked = action ? requestOf(action) : '';
     const next = action && (words ? corrected(action, words) : action);
+    // "Iweke kwenye pdf" says all that a file still lacks.
+    if (next?.kind.startsWith('export_') && namesFileFormat(words)) return confirmOrRun(next, turn);
     // Whoever waits, or puts something right, sees it again: only a yes carries it out.
     if (next) return confirmOrRun(next, { ...turn, words: asked }, true);
     const said = readAnswer(words);

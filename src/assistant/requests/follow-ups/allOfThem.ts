@@ -28,8 +28,9 @@ import { ASKS_SUM } from './ofRecords';
 export const THE_OTHERS =
   /\b(?:zingine|nyingine|wengine|mengine|(?:zili|wali|yali)(?:zo|o|yo)baki(?:a)?|the rest|the others?|others|remaining)\b/i;
 
-/** "Na ambazo bado?" below the trips that are over */
-export const NOT_YET = /^\W*(?:na\s+)?(?:ngapi\s+|ambazo\s+|zipi\s+)?bado(?:\s+ngapi)?\W*$/i;
+/** "Na ambazo bado?" below the trips that are over, "zake ambazo bado" below what somebody has paid */
+export const NOT_YET =
+  /^\W*(?:na\s+)?(?:(?:z|y)(?:ake|ao|ile)\s+)?(?:ngapi\s+|ambazo\s+|zipi\s+)?bado(?:\s+ngapi)?\W*$/i;
 
 const LEFT_TO_PAY = /^\W*(?:ambazo\s+)?(?:zili(?:zo)?|zime)baki(?:a|zia)?\s+(?:tu|pekee)\W*$/i;
 const OF_OTHERS: readonly Meaning[] = ['others', 'where', 'balance'];
@@ -161,10 +162,13 @@ export const bothOfThem: Step = (talk) => {
   const requests = [...requestsBefore(before), before].slice(-count);
   const [first] = requests;
   if (isNamed || count === 0 || !first || requests.length < count) return undefined;
-  const all = eachOneAsked(requests);
-  if (!all) return subject.length === 0 && count === 2 ? bothTogether(talk, first) : undefined;
   // "Wote wawili wanadaiwa ngapi?", but "excel ya hao wawili"
   const isSent = subject.every((said) => SENDS.includes(said));
+  const all = eachOneAsked(requests);
+  if (!all) {
+    const both = isSent && count === 2 ? bothTogether(talk, first) : undefined;
+    return both && { ...both, says: new Set([...both.says, ...subject]) };
+  }
   const says = new Set(isSent ? [...saidBefore, ...subject] : asked);
   return { ...read, ...all, says, periods: read.periods.length > 0 ? read.periods : before.periods };
 };

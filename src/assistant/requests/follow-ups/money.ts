@@ -19,7 +19,7 @@ function debtBehind({ before, saidBefore }: FollowUp, list: string | undefined):
 /** Each order and each cost tells how much of it is paid. */
 const OWED_FOR: readonly (string | undefined)[] = ['orders', 'expenses'];
 const OF_THESE =
-  /\b(?:hapo|humo|hizo|hizi|hiyo|hayo|ones|that|those|these|them|hatuja(?:i|zi)?lip(?:a|ia)|(?:have not|haven['’]?t)(?: we)? paid)\b/i;
+  /\b(?:hapo|humo|hizo|hizi|hiyo|hayo|ones|that|those|these|(?:for|on|of) them|hatuja(?:i|zi)?lip(?:a|ia)|(?:have not|haven['’]?t)(?: we)? paid)\b/i;
 const STILL_OWED: readonly Meaning[] = ['owing', 'pay', 'debt', 'balance'];
 
 /** "Hapo tunadaiwa ngapi?", "the ones we haven't paid": of what was told, and not all that the company owes. */
@@ -43,11 +43,14 @@ export const notYetPaid: Step = (talk) => {
   return choicesIn(list).flat().includes('unpaid') ? withChanges({ ...talk, subject: ['unpaid'] }) : undefined;
 };
 
-/** "Na bado tunadaiwa ngapi?" below what one supplier has got */
-export const whatWeOweThem: Step = ({ read, before, was, subject, isNamed }) => {
+const OWED_TO_THEM = /\b(?:nao|naye|kwao|kwake)\b|\bowe (?:them|him|her)\b/i;
+
+/** "Na bado tunadaiwa ngapi?", "tunadaiwa nao ngapi?" below what one supplier has got */
+export const whatWeOweThem: Step = ({ read, before, was, asked, subject, isNamed }) => {
   const isOfOne = before.names.length > 0 && before.names.every(({ kind }) => kind === 'supplier' || kind === 'owner');
-  const asksDebt = subject.length === 1 && subject[0] === 'owing' && FOLLOWS.test(read.words);
-  return asksDebt && isOfOne && !isNamed ? { ...read, ...was } : undefined;
+  const isOfThem = FOLLOWS.test(read.words) || OWED_TO_THEM.test(read.words);
+  const asksDebt = subject.length === 1 && subject[0] === 'owing' && isOfThem;
+  return asksDebt && isOfOne && !isNamed ? { ...read, ...was, says: new Set(asked) } : undefined;
 };
 
 const RANKED: readonly Meaning[] = ['most', 'least'];

@@ -1,5 +1,6 @@
 import type { Mention } from '@/records/matching/mentions';
 import { isBorderText } from '../../answers/logistics/places';
+import { asksSeveralOfTheirs } from '../beyondThose';
 import type { Meaning } from '../meanings';
 import { isPlace } from '../placeRoles';
 import { FROM_THERE } from '../reader/besideNames';
@@ -35,7 +36,8 @@ export const onItsRoad: Step = ({ read, before, asked, subject, saidBefore }) =>
 /** "Invoice yake ishatoka?" below what the present trip has cost is about that trip. */
 export const invoiceOfThatTrip: Step = ({ read, was, subject, saidBefore, isNamed, pointsBack }) => {
   const isOfTrip = saidBefore.includes('thisTrip') && was.plates.length === 1 && pointsBack;
-  const asksInvoice = subject.includes('invoices') && !isNamed && read.periods.length === 0;
+  const asksInvoice =
+    subject.includes('invoices') && !asksSeveralOfTheirs(read) && !isNamed && read.periods.length === 0;
   return isOfTrip && asksInvoice ? { ...read, ...was, says: new Set([...subject, 'thisTrip']) } : undefined;
 };
 
@@ -95,12 +97,13 @@ export const onTheWayBack: Step = ({ read, before, was, subject, saidBefore, isN
 };
 
 /** "Ziko wapi?" asks for trucks and trips, "wako wapi?" for people. */
-const THINGS_ARE = /\b(?:i|zi|li|ya)(?:po|ko)\b/i;
+const THINGS_ARE = /\b(?:i|zi|li|ya)(?:po|ko)\b|\bwhere(?:['’]s| is| are) (?:it|they)\b/i;
 
 const OF_THINGS: readonly Meaning[] = [...STATES, 'trips'];
 
 export const whereTheyAre: Step = ({ read, before, was, subject, saidBefore, pointsBack, isNamed }) => {
-  const asksPlace = THINGS_ARE.test(read.words) && subject.every((said) => said === 'where');
+  // "Zipo ngapi?" counts them.
+  const asksPlace = THINGS_ARE.test(read.words) && !read.says.has('count') && subject.every((said) => said === 'where');
   // "Iko wapi?" below what one truck has cost is about the truck.
   const isOfTruck = before.plates.length === 1 && before.numbers.length === 0 && subject.length > 0;
   if (asksPlace && isOfTruck && !isNamed) return { ...read, ...was, says: new Set(['where']) };

@@ -32,7 +32,8 @@ const asksOfAll = ({ words, pointsBack }: ReadRequest) =>
   OF_ALL.test(words) && !pointsBack && !AMONG.test(words) && !/\bkati yao\b/i.test(words);
 
 const RANKS: readonly Meaning[] = ['most', 'least', 'longest'];
-const isOfPlace = ({ meant }: Mention) => meant.every(({ kind }) => isPlace(kind));
+/** No customer or supplier: among all of those, somebody else may come first. */
+const isNoParty = ({ meant }: Mention) => meant.every(({ kind }) => isPlace(kind) || kind === 'company');
 
 /** "Hiyo ya Isaka ilikuwa lita ngapi?" is one of those of the same truck. */
 const platesTogether = ({ read, was }: FollowUp): readonly string[] =>
@@ -46,7 +47,7 @@ export function withChanges(talk: FollowUp): ReadRequest {
   // "Who paid most?" below one customer's payments asks for anybody's.
   const isRank = RANKS.some((rank) => read.says.has(rank));
   const isOfAnybody = asksAnybody(talk) && isRank;
-  const were = isOfAnybody ? { ...talk.was, names: talk.was.names.filter(isOfPlace) } : inOtherMoney(talk);
+  const were = isOfAnybody ? { ...talk.was, names: talk.was.names.filter(isNoParty) } : inOtherMoney(talk);
   const isOfOtherAccount = !isOfAnybody && !isNamed && were !== talk.was;
   const isOfBank = read.names.some(({ meant }) => meant.some(({ kind }) => kind === 'bank'));
   return {
