@@ -27,6 +27,7 @@ import { asksForLanguage, asksWhatYouDo, ONE_LANGUAGE } from './aboutAssistant';
 import { confirmOrRun } from './answerRequest';
 import { askedOfStory, isAnswerOf } from './asked-around/askedOfStory';
 import { questionBeforeStory } from './asked-around/bareQuestion';
+import { asksWhatItHolds } from './askedDays';
 import type { AssistantAction } from './assistantAction';
 import { hearsChoices } from './choicesHeard';
 import { actionNeedsConfirmation } from './confirmationRules';
@@ -39,9 +40,8 @@ import { bareModule, openRequest } from './openRequest';
 import { pageMeant, pageWanted } from './pageWanted';
 import { pickedByWord } from './pickedRows';
 import { isPlace } from './placeRoles';
-import { asksTwice, WHOLE_AND_PART } from './question-frame/asksTwice';
+import { asksTwice, doubtOfOneAnswer } from './question-frame/asksTwice';
 import { openOfClaim, paymentOfClaim } from './question-frame/claimOfPayment';
-import { OUT } from './question-frame/clauses';
 import { type Care, findAnswer, isClear, listOf } from './question-frame/findAnswer';
 import { questionBehindTale, restOfTale } from './question-frame/lastSentence';
 import { questionsOf } from './question-frame/questions';
@@ -330,10 +330,9 @@ function askedIn(turn: Turn, cares: readonly Care[] = ['closely', 'loosely'], is
       if (!('action' in asked.found) || !isAnswer(asked.found.action)) return null;
       if (onlyGuessesMoney(asked.found.action, asked.read, turn)) return null;
       if (before && !asked.isCompleted && LOOKS_AT.test(read.words)) return null;
-      // "Nimeongea na Twiga" only names somebody.
-      const isBare = [...read.says].every((said) => NO_SUBJECT.includes(said));
-      const doubt =
-        (at + Number(isBare)) * LOOSELY + (WHOLE_AND_PART.test(read.words) ? OUT : asksTwice(read.words) ? TWICE : 0);
+      // "Nimeongea na Twiga" only names somebody, but "how much is in Petty cash Tunduma" asks for what it holds.
+      const isBare = !asksWhatItHolds(read) && [...read.says].every((said) => NO_SUBJECT.includes(said));
+      const doubt = (at + Number(isBare)) * LOOSELY + doubtOfOneAnswer(read.words);
       const { kind } = asked.found.action;
       const topic = kind === 'truck_location' ? 'trips' : (listOf(asked.found) ?? kind);
       return { ...asked, doubt, topic, taken: asked.found.asked.names };
@@ -360,9 +359,8 @@ function nearlyAskedIn(turn: Turn) {
   };
 }
 
-/** What speaks against an answer that leaves out what goes without saying, and against one for two questions. */
+/** What speaks against an answer that leaves out what goes without saying. */
 const LOOSELY = 0.5;
-const TWICE = 0.5;
 
 async function understandTheRest(turn: Turn, read: ReadRequest, before: AskedBefore | undefined) {
   const plainly = await readPlainly(turn);

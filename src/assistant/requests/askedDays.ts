@@ -36,7 +36,7 @@ const NOW = /\b(?:sasa|sa[ah]?i[zv]i|saa hi[iz]i?|kwa ujumla|now|currently|right
 const HOLDS = /\b(?:i|zi|li|ya|a|wa)na (?:\w*ngapi|kiasi gani|hela gani|salio gani)\b/i;
 
 /** "Ametuletea safari ngapi", "how many trips did they have" */
-const HAPPENED = /\b(?:a|wa|tu|i|zi|ya|li)(?:li|me)[a-z]{3,}|\b(?:did|had|were|was)\b/i;
+export const HAPPENED = /\b(?:a|wa|tu|i|zi|ya|li)(?:li|me)[a-z]{3,}|\b(?:did|had|were|was)\b/i;
 
 const OF_TRUCKS: readonly Meaning[] = [
   ...(['trucks', 'trailers', 'drivers', 'owners', 'noDriver', 'noTrailer', 'noTruck', 'atBorder'] as const),
@@ -48,10 +48,19 @@ const OF_TRUCKS: readonly Meaning[] = [
 const isOfTrucks = ({ words, says }: ReadRequest) =>
   says.size > 0 && saysOnly(says, OF_TRUCKS) && !saysOnly(says, ASKING) && !HAPPENED.test(words);
 
+/** "How much is in Petty cash Tunduma?": an account needs no word for what it holds. */
+export const asksWhatItHolds = ({ words, says, names }: ReadRequest) =>
+  says.has('amount') &&
+  saysOnly(says, ASKING) &&
+  names.length > 0 &&
+  names.every(({ meant }) => meant.every(({ kind }) => kind === 'bank')) &&
+  !HAPPENED.test(words);
+
 export const isOfNow = (read: ReadRequest) =>
   read.numbers.length > 0 ||
   NOW.test(read.words) ||
   HOLDS.test(read.words) ||
+  asksWhatItHolds(read) ||
   saysAny(read.says, STANDS) ||
   isOfTrucks(read);
 

@@ -1145,7 +1145,32 @@ test.each([
     ['Invoice — Nyota Fertilisers · mwezi uliopita', 'Invoice hazijalipwa — Nyota Fertilisers · mwezi uliopita'],
   ],
   ['T 748 DUG iko wapi na mteja wa mzigo huo amelipa?', ['Lori T 748 DUG\n', 'Invoice za safari hii — T 748 DUG']],
-  ['T 381 DZB iko wapi, na magari mangapi yapo safarini', ['Lori T 381 DZB\n', 'Safari zilizo wazi: ']],
+  [
+    'Wateja waliolipa jana ni nani na Petty cash Tunduma ina kiasi gani',
+    ['Malipo yaliyopokelewa — jana: ', 'Salio la benki — Petty cash Tunduma: '],
+  ],
+  ['Nani anaendesha T 402 DAB? Gari gani ziko mpakani?', ['dereva Agnes Mfinanga', 'Safari zilizo wazi, mpakani: ']],
+  [
+    'invoices and payments of Twiga Tiles in November',
+    ['Invoice — Twiga Tiles · November 2026: ', 'Malipo yaliyopokelewa — Twiga Tiles · November 2026: '],
+  ],
+  [
+    'Kopa Ridge: how much did we invoice them in November, and how much do they owe us?',
+    ['Invoice — Kopa Ridge Mining · November 2026: ', 'Invoice hazijalipwa — Kopa Ridge Mining: '],
+  ],
+  [
+    'Tumetumia kiasi gani, halafu diesel ilikuwa kiasi gani Novemba?',
+    ['Gharama — November 2026: ', 'Gharama za Diesel — November 2026: '],
+  ],
+  [
+    'Order za Gurudumu ambazo hazijalipwa kwa excel, halafu itume kwa grace@harbo.example',
+    ['ime-export kama Excel', 'Barua pepe natuma kwenye mailbox ya kampuni tu'],
+  ],
+  [
+    'Nataka wateja wanaodaiwa zaidi ya dola 30,000 wapate ujumbe wa kuwakumbusha',
+    ['hakuna kilichotumwa', 'kila mteja zaidi ya USD 30,000'],
+  ],
+  ['T 381 DZB iko wapi, na magari mangapi yapo safarini', ['Lori T 381 DZB\n', 'Lori safarini: ']],
   [
     'Kopa Ridge invoice na malipo mwezi uliopita',
     ['Invoice — Kopa Ridge Mining · mwezi uliopita', 'Malipo yaliyopokelewa — Kopa Ridge Mining · mwezi uliopita'],

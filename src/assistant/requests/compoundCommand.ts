@@ -1,6 +1,7 @@
 import { periodPlacesIn } from '../language/askedPeriod';
 import { beginsWithCommand } from '../language/commandWords';
-import { isAssistantQuestion } from '../language/questionTests';
+import { hasQuestionWord, isAssistantQuestion } from '../language/questionTests';
+import { HAPPENED } from './askedDays';
 import { newPartiesIn } from './newParty';
 
 const JOINER =
@@ -53,6 +54,16 @@ export function requestsIn(words: string): readonly string[] {
 const ALSO_FOR =
   /^(?:(?:na|and)\s+(?:[yz]a\s+)?(?:\S+\s+){1,3}|[a-z]\s?\d{3}\s?[a-z]{3}\s+|(?:tafadhali\s+)?(?:naomba|nataka|nahitaji|nipe|niambie|nionyeshe)\s+)pia\s*$/i;
 
+/** "Tumetumia kiasi gani, halafu tumepokea kiasi gani Novemba?": what happened is asked of that month both times. */
+function askOfOneTime(requests: readonly string[]): boolean {
+  const dated = requests.filter((request) => periodPlacesIn(request).length > 0);
+  return (
+    dated.length === 1 &&
+    requests.length > 1 &&
+    requests.every((request) => hasQuestionWord(request) && HAPPENED.test(request))
+  );
+}
+
 function chainedIn(words: string): readonly string[] {
   if (!isCompoundCommand(words)) return [words];
   const note = words.search(NOTE);
@@ -65,10 +76,11 @@ function chainedIn(words: string): readonly string[] {
     if (starts.length === 0 || (isApart && isRequestOfItsOwn(piece))) starts.push(starts.length === 0 ? 0 : at);
     from = at + piece.length;
   }
-  return starts.map((start, index) =>
+  const requests = starts.map((start, index) =>
     words
       .slice(start, starts[index + 1])
       .replace(JOINER_AT_END, '')
       .trim(),
   );
+  return askOfOneTime(requests) ? [words] : requests;
 }

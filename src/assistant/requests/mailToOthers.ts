@@ -11,7 +11,8 @@ import type { Meaning } from './meanings';
 import { isPlace } from './placeRoles';
 import { readMessage } from './readMessage';
 
-const ONLY_TO_COMPANY = 'Barua pepe natuma kwenye mailbox ya kampuni tu, si kwa mtu mwingine: sijatuma chochote.';
+export const ONLY_TO_COMPANY =
+  'Barua pepe natuma kwenye mailbox ya kampuni tu, si kwa mtu mwingine: sijatuma chochote.';
 const SEND_YOURSELF = 'Chukua faili umtumie mwenyewe.';
 const OWN_WAYS = ['Toa PDF', 'Toa Excel', 'Tuma kwa whatsapp', 'Nitumie kwa email'];
 

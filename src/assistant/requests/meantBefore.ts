@@ -83,10 +83,19 @@ function inOtherRole({ words, names }: ReadRequest, asked: AskedBefore | undefin
   };
 }
 
+/** "Gari gani ziko mpakani?", "which trucks have no trip?" */
+const SEEKS_TRUCKS = /\b(?:ma)?(?:gari|lori) (?:gani|zipi|yapi)\b|\bwhich (?:trucks|lorries)\b/i;
+
+/** "Na magari mangapi yapo safarini?", "nani anadaiwa zaidi?" below one truck: it is sought among all, and not of that one. */
+export const isAmongAll = ({ words, says, pointsBack }: ReadRequest) =>
+  !pointsBack &&
+  ([COUNTS_TRUCKS, SEEKS_TRUCKS].some((form) => form.test(words)) || (says.has('who') && says.has('most')));
+
 /** What of the request before it a message can go on with. */
 export function meantBefore(read: ReadRequest, before: AskedBefore | undefined): AskedBefore | undefined {
   const asked = withoutBorder(read, asIfTold(read, inOtherRole(read, ofNamesakes(read, before))));
-  // "Na magari mangapi yapo safarini?" below one truck isn't about that one.
-  const isOfOthersThanIt = asked?.plates.length === 1 && COUNTS_TRUCKS.test(read.words);
-  return withoutOtherDays(read, isOfOthersThanIt ? { ...asked, plates: [] } : whichOfBoth(read, asked));
+  return withoutOtherDays(
+    read,
+    asked?.plates.length === 1 && isAmongAll(read) ? { ...asked, plates: [] } : whichOfBoth(read, asked),
+  );
 }

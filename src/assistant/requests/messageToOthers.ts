@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { periodPlacesIn } from '../language/askedPeriod';
 import { platesIn } from '../reading/readReplyPlate';
 import { verbForms } from '../reading/verbStems';
@@ -27,6 +28,19 @@ const OF_MONEY =
   /\b(?:(?:ma)?deni|wanadaiwa|hawaja\p{L}+|hazijalip\p{L}+|invoices?|ankara|malipo|owe\p{L}*|debts?|unpaid|pay(?:ment)?)\b/iu;
 const OF_OWNER = /\b(?:mwenye\s+(?:gari|lori)|mmiliki|owner)\b/i;
 
+/** "Wateja wanaodaiwa zaidi ya dola elfu thelathini wapate ujumbe …": whom it is for, and not what it shall say. */
+const CHOSEN_PEOPLE = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:wateja|customers|clients|suppliers|wamiliki|owners|madereva|drivers)\s(?!(?:wote|all)\W*$).+?(?=
+      \s+(?:
+        wapate|wajulishwe|waambiwe|wakumbushwe|ujumbe|kwamba|ku(?:wa)?kumbush\p{L}+|kwa\s+(?:sms|whatsapp|ujumbe|simu)|
+        kabla|by|via|on\s+whatsapp|before|that|to
+      )(?!\p{L})|[,.;?!](?!\d)|$
+    )
+  `,
+  'iu',
+);
+
 const NOT_SENT =
   'Ujumbe kwa watu wengine siandiki wala situmi: hakuna kilichotumwa. Unaweza kumtumia au kumpigia mwenyewe.';
 
@@ -43,7 +57,8 @@ async function whatToKnow(turn: Turn): Promise<string | null> {
   const places = names.flatMap(({ meant }) => meant.flatMap(({ kind, name }) => (isPlace(kind) ? name : [])));
   if (says.has('drivers') && places.length > 0) return `namba za madereva walioko ${places.join(' na ')}`;
   const [plate] = platesIn(words);
-  return plate ? `namba ya ${OF_OWNER.test(words) ? 'mmiliki' : 'dereva'} wa ${plate}` : null;
+  if (plate) return `namba ya ${OF_OWNER.test(words) ? 'mmiliki' : 'dereva'} wa ${plate}`;
+  return CHOSEN_PEOPLE.exec(words)?.[0] ?? null;
 }
 
 const MAILS = /^\W*(?:(?:please|tafadhali|naomba|hebu)\s+)*(?:e-?mail|send|forward|i?tum[ae]|(?:mu?|wa)tumie)\b/i;

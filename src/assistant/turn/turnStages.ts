@@ -38,6 +38,7 @@ import { bankReconciliation } from '../reconciliation/reconciliation';
 import { answerAsked, answerNearly } from '../requests/answerAsked';
 import { answerRequest, confirmOrRun } from '../requests/answerRequest';
 import { withBareQuestion } from '../requests/asked-around/bareQuestion';
+import { answerAskedBesideMail } from '../requests/askedBesideMail';
 import { choosesRecords, limitsAmount } from '../requests/askedLimits';
 import { doubtsAnswer } from '../requests/doubtedAnswer';
 import { withRestNamed } from '../requests/everyPartAnswered';
@@ -239,6 +240,7 @@ export const turnStages: readonly TurnStage[] = [
   { name: 'order in messages', answer: (turn) => answerWhichKind(turn, moneyStages()) },
   { name: 'addressed mail', change: withAddressee },
   { name: 'message to others', answer: answerForOthers },
+  { name: 'asked beside mail', answer: answerAskedBesideMail },
   { name: 'mail to others', answer: answerMailToOthers },
   { name: 'notice wanted', answer: answerNoticeWanted },
   { name: 'trip to plan', answer: openToPlanTrip },

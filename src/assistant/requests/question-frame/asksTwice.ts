@@ -2,7 +2,7 @@ import { wrapped } from '@/core/text/wrapped';
 import { periodPlacesIn } from '../../language/askedPeriod';
 import { asksForBoth } from '../../language/questionTests';
 import { firstFewIn } from '../askedLimits';
-import { clausesIn } from './clauses';
+import { clausesIn, OUT } from './clauses';
 
 /** "Invoice ngapi, na zimelipwa ngapi?", "how much was received? Who owes us most?" */
 const TWO_COUNTS = new RegExp(
@@ -36,6 +36,18 @@ const TWO_THINGS = new RegExp(
   `,
   'iu',
 );
+const THINGS = String.raw`(?:safari|trips?|invoices?|ankara|malipo|payments?|gharama|expenses?|oda|orders?)(?:\s+(?:mpya|new))?`;
+/** "Safari mpya, invoice na malipo ya jana", but "safari na gharama zake" */
+const LISTED = new RegExp(
+  String.raw`\b${THINGS}(?:\s*,\s*(?:(?:na|and)\s+)?|\s+(?:na|and)\s+)${THINGS}\b(?!\s+[zywl](?:ake|ao)\b)`,
+  'i',
+);
+export const listsThings = (words: string) => asksForBoth(words) || LISTED.test(words);
+
+const WISH = String.raw`(?:give|show|tell|send|u?ni(?:pe|patie|onyeshe|ambie|tumie)|naomba|nataka)\b`;
+const WISHES = new RegExp(String.raw`^\W*(?:(?:please|tafadhali)\s+)?${WISH}`, 'i');
+/** "Tunawadai au wanatudai? Nataka oda ambazo hatujamaliza kulipa" */
+const WISH_BEHIND = new RegExp(String.raw`\?\s+${WISH}\s+\S+\s+\S+\s+\S`, 'i');
 /** "Yapi yapo safarini na yapi yamekaa tu?", "what did we bill them, and what is still open?" */
 const TWO_CHOICES = /\b(yapi|zipi|ipi|which|what)\b.*(?:,|\b(?:na|and))\s+\1\b/i;
 
@@ -44,17 +56,34 @@ const OWES = /\b(?:(?:ma)?deni|salio|balance|debts?|owes?|\w+dai(?:wa)?)\b/i;
 const HAS_ROWS =
   /^\W*(?:na|and|pamoja na|together with|as well as)\b.*\b(?:invoices?|ankara|orders?|oda|malipo|payments?)\b/i;
 
-const ASKS_ITSELF = new RegExp(
-  wrapped`
-    (?<!\p{L})(?:(?:a|wa|i|li|zi|ya|yu|tu|u|ni)(?:me|mesha|li|na|[kp]o|ta)\p{L}*)(?!\p{L}).*(?<!\p{L})
-    (?:\p{L}*ngapi|kiasi gani|wapi|lini|nani)(?!\p{L})|(?<!\p{L})(?:a|wa|i|li|zi|ya)(?:na|li|me)\p{L}{3,}je(?!\p{L})
-  `,
-  'iu',
-);
+const DOES_OR_IS =
+  /(?<!\p{L})(?:(?:ha)?(?:a|wa|i|li|zi|ya|yu|tu|u|ni|ku)(?:me|mesha|li|na|[kp]o|ta|ja)\p{L}*|ni)(?!\p{L})/iu;
+/** "Zimekaa siku ngapi" is told beside what it is asked of. */
+const ASKS_FOR = /(?<!\p{L})(?:(?<!\bsiku\s)\p{L}*ngapi|gani|[iuy]pi|[zy]\p{L}?pi|wapi|lini|nani|nini)(?!\p{L})/iu;
+const ASKS_HOW_IT_DOES = /(?<!\p{L})(?:a|wa|i|li|zi|ya)(?:na|li|me)\p{L}{3,}je(?!\p{L})/iu;
+const BEGINS_QUESTION =
+  /^\W*(?:(?:and|also|then|but|plus)\s+)*(?:how (?:many|much)|who|whose|where|when|what|which)\b/i;
+
+const asksItself = (clause: string) =>
+  (DOES_OR_IS.test(clause) && ASKS_FOR.test(clause)) || ASKS_HOW_IT_DOES.test(clause) || BEGINS_QUESTION.test(clause);
 
 /** "Baobab wanadaiwa ngapi, na T 632 DFU imefika wapi?": each part has a verb and a question of its own. */
-const asksInParts = (words: string) =>
-  clausesIn(words, false).filter(({ from, to }) => ASKS_ITSELF.test(words.slice(from, to))).length > 1;
+export function countQuestions(words: string): number {
+  const clauses = clausesIn(words, false);
+  let [count, begin] = [0, 0];
+  for (const { from, to } of clauses) {
+    // "Tunadaiwa na Gurudumu kiasi gani": the verb may stand in the clause before it.
+    if (![from, begin].some((start) => asksItself(words.slice(start, to)))) continue;
+    count += 1;
+    begin = to;
+  }
+  // "Give me the position on Safina, what they owe and where their cargo is"
+  const isWishedBeside = clauses.some(({ from, to }) => {
+    const clause = words.slice(from, to);
+    return WISHES.test(clause) && !asksItself(clause);
+  });
+  return count > 1 && isWishedBeside ? count + 1 : count;
+}
 
 function asksForFewBeside(words: string): boolean {
   const few = firstFewIn(words, () => false);
@@ -70,10 +99,18 @@ export function asksTwice(words: string): boolean {
   const isSame = time?.period.from === another?.period.from && time?.period.to === another?.period.to;
   const isParted = another !== undefined && /[,;]|\b(?:na|and)\b/i.test(words.slice(time?.to, another.from));
   return (
-    [TWO_COUNTS, TWO_THINGS, WHOLE_AND_PART, TWO_CHOICES].some((form) => form.test(words)) ||
-    asksForBoth(words) ||
-    asksInParts(words) ||
+    [TWO_COUNTS, TWO_THINGS, WHOLE_AND_PART, TWO_CHOICES, WISH_BEHIND].some((form) => form.test(words)) ||
+    listsThings(words) ||
+    countQuestions(words) > 1 ||
     asksForFewBeside(words) ||
     (isSame && isParted)
   );
+}
+
+const TWICE = 0.5;
+
+/** What speaks against one answer to all that was asked. */
+export function doubtOfOneAnswer(words: string): number {
+  if (WHOLE_AND_PART.test(words)) return OUT;
+  return asksTwice(words) ? TWICE * Math.max(1, countQuestions(words) - 1) : 0;
 }

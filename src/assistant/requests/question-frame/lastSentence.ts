@@ -44,7 +44,8 @@ const ASKS = new RegExp(
   `,
   'iu',
 );
-const GOES_ON = /^\W*(?:na|and|au|or|then|halafu|kisha|lakini|but|ila|sio|siyo|not|bila|ni\s+(?:zipi|ipi|yapi))\b/i;
+const GOES_ON =
+  /^\W*(?:na|and|pia|also|au|or|then|halafu|kisha|lakini|but|ila|sio|siyo|not|bila|ni\s+(?:zipi|ipi|yapi))\b/i;
 /** "Tunawadai au wanatudai? Mean bili ambazo hatujalipa": it puts anew what was asked before it. */
 const PUTS_ANEW = /^\W*(?:(?:i\s+)?mean|i meant|yaani|(?:na|nili)maanisha|nina maana)\b[\s,:]*/i;
 

@@ -1,4 +1,5 @@
 import { readRequest } from '../readRequest';
+import { countQuestions } from './asksTwice';
 import type { CutMessage } from './cutMessage';
 import { isTold } from './story';
 import type { Asked, Understand } from './understoodIn';
@@ -8,6 +9,7 @@ export async function listedOfTruck<Question extends Asked>(
   { words, clauses, readPart }: CutMessage,
   understand: Understand<Question>,
 ): Promise<readonly Question[] | null> {
+  if (countQuestions(words) > 1) return null;
   const head = Math.max(0, words.search(/:\s+\S/));
   const { plates } = readRequest(words.slice(0, head));
   const listed = clauses.filter(({ from }) => from > head);

@@ -4,11 +4,12 @@ import type { Turn } from '../../turn/turn';
 import { toRemember } from '../followUp';
 import type { ReadRequest } from '../readRequest';
 import { asksWhatIsWrong } from '../unnamedSubject';
+import { listsThings } from './asksTwice';
 import { asks, choosesAmong, costOfTale, isBut, isPlan, leadsOn } from './clauses';
 import { type CutMessage, cutMessage } from './cutMessage';
 import { listedOfTruck } from './listedOfTruck';
 import { isTold, NOTHING_TOLD, type Story, toldWith } from './story';
-import { type Asked, type Understand, understoodIn } from './understoodIn';
+import { type Asked, type Understand, type UnderstandIn, understoodIn } from './understoodIn';
 
 interface Reading<Question> {
   readonly cost: number;
@@ -59,21 +60,23 @@ export async function questionsOf<Question extends Asked>(
   const message = cutMessage(turn, words, isFreely);
   const listed = await listedOfTruck(message, understand);
   if (listed) return listed.length > 0 ? listed : null;
+  const end = message.clauses.at(-1);
+  const listedOf = listsThings(words) && end ? await message.readPart(end, end) : undefined;
+  const understandIn = understoodIn({ words, before, listedOf }, understand);
   const most = isFreely ? MOST_FREELY : MOST;
   const start = { at: 0, known: before, story: NOTHING_TOLD, isFirst: true, most };
-  const reading = await messageReader(message, understand, isFreely)(start);
+  const reading = await messageReader(message, understandIn, isFreely)(start);
   return reading && reading.asked.length > 0 ? reading.asked : null;
 }
 
 /** Finds the best way to read the rest of a message, if there is one that doesn't cost too much. */
 function messageReader<Question extends Asked>(
   { words, clauses, readPart }: CutMessage,
-  understand: Understand<Question>,
+  understandIn: UnderstandIn<Question>,
   isFreely: boolean,
 ) {
   // Whoever wants something doesn't only tell a tale.
   const wantsAnswer = hasQuestionWord(words) || WANTS.test(words);
-  const understandIn = understoodIn(words, understand);
 
   async function readFrom(place: Place): Promise<Reading<Question> | null> {
     if (place.at === clauses.length) return place.isFirst && wantsAnswer ? null : { cost: 0, asked: [] };

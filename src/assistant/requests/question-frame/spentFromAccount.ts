@@ -2,6 +2,7 @@ import { businessDay } from '@/core/time/businessTime';
 import type { Turn } from '../../turn/turn';
 import { readMessage, readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
+import { asksTwice } from './asksTwice';
 
 /** "Imetumikaje?", "nionyeshe ilivyotumika", "imetumika kwenye nini?" */
 const HOW_USED =
@@ -12,7 +13,7 @@ const FILLED =
 
 /** How an account was used, what went out of it tells: after it was filled, all that went out since. */
 export async function spentFromAccount(turn: Turn): Promise<ReadRequest | null> {
-  if (!HOW_USED.test(turn.words)) return null;
+  if (!HOW_USED.test(turn.words) || asksTwice(turn.words)) return null;
   const { names, periods, plates, numbers } = await readMessage(turn);
   const [account, another] = names;
   if (!account?.meant.every(({ kind }) => kind === 'bank') || another || plates.length + numbers.length > 0)

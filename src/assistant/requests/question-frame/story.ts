@@ -5,11 +5,11 @@ import { COST_TYPES } from '../../answers/records/expenses';
 import { type Period, periodPlacesIn } from '../../language/askedPeriod';
 import { meaningAt } from '../askedWords';
 import type { Meaning } from '../meanings';
-import { isPlace } from '../placeRoles';
 import type { ReadRequest } from '../readRequest';
 import { PAYABLE } from '../settled/settling';
 import { settled } from '../settledMeanings';
 import { isOfThingTold, PAID_FOR } from './lastSentence';
+import { isParty } from './standsAlone';
 
 /** What a message has told before it asks. */
 export interface Story {
@@ -81,13 +81,6 @@ function datedIn({ words, names, plates }: ReadRequest): Pick<Story, 'periods' |
 
 /** Nothing is recorded yet of days to come. */
 const isOfRecords = ({ from, to }: Period) => from !== to && from <= businessDay();
-
-/** "Petty cash zote mbili" are two, and named all the same. */
-function isParty({ meant }: Mention): boolean {
-  // Every driver works for the company, too.
-  const others = meant.filter(({ kind }) => kind !== 'employee');
-  return others.every(({ kind }) => kind === others[0]?.kind && !isPlace(kind));
-}
 
 /** What is told once a further part of the message only tells something, too. */
 export function toldWith(story: Story, read: ReadRequest): Story {

@@ -1,14 +1,15 @@
 import { COST_TYPES } from '../../answers/records/expenses';
 import { type Period, periodPlacesIn } from '../../language/askedPeriod';
-import { asksForBoth } from '../../language/questionTests';
 import type { AskedBefore } from '../../turn/conversationMemory';
 import { isOfNow } from '../askedDays';
 import type { Meaning } from '../meanings';
 import type { ReadRequest } from '../readRequest';
 import { isMeasure, mentionsOf } from '../talkBefore';
 import { isOfUnnamedRecord, isOfUnnamedThing } from '../unnamedSubject';
+import { listsThings } from './asksTwice';
 import { isNotAsked } from './clauses';
 import { ASKING } from './heeding';
+import { asksWhatIsOwedFor, heldFor, OF_COMPANY, standsAlone } from './standsAlone';
 import { askedOfStory, asToldOf, isTold, type Story } from './story';
 
 /** A question of a message that was understood, and what speaks against it. */
@@ -24,10 +25,17 @@ export interface Asked {
 export type Understand<Question> = (read: ReadRequest, before: AskedBefore | undefined) => Question | null;
 
 /** A question of a message, and what it costs to take it so. */
-export interface Understood<Question> {
+interface Understood<Question> {
   readonly found: Question;
   readonly cost: number;
 }
+
+/** Understands a question of a message by what was told in it, and by what was asked before. */
+export type UnderstandIn<Question> = (
+  read: ReadRequest,
+  story: Story,
+  known: AskedBefore | undefined,
+) => Understood<Question> | null;
 
 /** "Where is T 619 DKW, and has Safina paid for that trip?": the trip is that truck's, whoever else is named. */
 const ofTripOf = (known: AskedBefore | undefined, read: ReadRequest): ReadRequest =>
@@ -53,20 +61,30 @@ const isOfDeeds = (read: ReadRequest) => [...read.says].every((said) => DEEDS.in
 
 /** "… na diesel ambayo bado hatujawalipa" */
 const NOT_PAID_THEM = /\bhatuja(?:wa|m)lipa\b/i;
-/** They aren't one truck's. */
-const OF_COMPANY: readonly Meaning[] = ['trucks', 'companies', 'office', 'yard', 'salaries', 'personal', 'owners'];
 
 /** "… na anafanya kazi ya nani?": whoever was named before it does so. */
 const SOMEBODY_DOES = /^\W*(?:na|and|pia)?\s*(?:a|yu)(?:na|li|me|mesha|ta|[kp]o)\p{L}*(?!\p{L})/iu;
+
+/** A message, and what its questions may go on with. */
+interface Around {
+  readonly words: string;
+  /** Asked before this message. */
+  readonly before: AskedBefore | undefined;
+  /** "Invoices and payments of Twiga Tiles": whoever is named at the end has all that is listed. */
+  readonly listedOf: ReadRequest | undefined;
+}
 
 /**
  * How the questions of a message are understood: where one names nobody, with whom the message has told before it, or
  * with those of the question before it.
  */
-export function understoodIn<Question extends Asked>(words: string, understand: Understand<Question>) {
+export function understoodIn<Question extends Asked>(
+  { words, before, listedOf }: Around,
+  understand: Understand<Question>,
+): UnderstandIn<Question> {
   const atEnd = timeAtEnd(words);
   // "Kopa Ridge invoice na malipo oktoba": whoever is named has both in that month.
-  const areBoth = asksForBoth(words);
+  const areBoth = listsThings(words);
 
   /**
    * "T 321 DVG imeingiza ngapi, na gharama za safari tangu Septemba": what was spent or earned is that truck's, too, and
@@ -78,7 +96,8 @@ export function understoodIn<Question extends Asked>(words: string, understand: 
       plates.length === 1 && [...read.says].some(isMeasure) && !OF_COMPANY.some((said) => read.says.has(said));
     // "Hii safari inaingiza ngapi, na imekula ngapi?"
     const says = known.says.includes('thisTrip') ? new Set([...read.says, 'thisTrip' as const]) : read.says;
-    const isOfThem = areBoth || (known.names.length > 0 && NOT_PAID_THEM.test(read.words));
+    const isOfThem =
+      areBoth || (known.names.length > 0 && (NOT_PAID_THEM.test(read.words) || asksWhatIsOwedFor(read, known)));
     const names = isOfThem ? mentionsOf(known) : read.names;
     return isOfTruck || isOfThem ? understand({ ...read, says, names, plates, pointsBack: false }, undefined) : null;
   }
@@ -90,27 +109,48 @@ export function understoodIn<Question extends Asked>(words: string, understand: 
     return hasBoth ? understand({ ...whole, names }, undefined) : null;
   }
 
+  /** "Muhtasari wa Oktoba: invoice ngapi, malipo ngapi na gharama ngapi": each of them is asked of that month. */
+  function daysFor(read: ReadRequest, told: readonly Period[]): readonly Period[] {
+    if (told.length > 0) return told;
+    return isOfDeeds(read) && (areBoth || !isTold(read)) ? atEnd : [];
+  }
+
+  const inDays = (read: ReadRequest, days: readonly Period[], known?: AskedBefore) =>
+    read.periods.length === 0 && days.length > 0 ? understand({ ...read, periods: days }, known) : null;
+
   /** "T 229 DFC liliingiza ngapi Septemba, likatumia ngapi?": whoever was named holds for all that is asked. */
   function understandBehind(
     read: ReadRequest,
     known: AskedBefore | undefined,
-    told: readonly Period[],
-    isOfDays: boolean,
+    days: readonly Period[],
   ): Question | null {
-    // "Muhtasari wa Oktoba: invoice ngapi, malipo ngapi na gharama ngapi": each of them is asked of that month.
-    const periods = told.length > 0 ? told : isOfDeeds(read) && (areBoth || !isTold(read)) ? atEnd : [];
-    const inDays = (asked: ReadRequest, behind?: AskedBefore) =>
-      isOfDays && asked.periods.length === 0 && periods.length > 0 ? understand({ ...asked, periods }, behind) : null;
     if (known && isTold(known) && !isTold(read)) {
       const ofKnown = ofSameOne(read, known) ?? understand(read, known);
-      if (ofKnown && isTold(ofKnown.read)) return inDays({ ...ofKnown.read, pointsBack: false }) ?? ofKnown;
+      if (ofKnown && isTold(ofKnown.read)) return inDays({ ...ofKnown.read, pointsBack: false }, days) ?? ofKnown;
       if (SOMEBODY_DOES.test(read.words)) return null;
     }
-    return inDays(read, known) ?? understand(read, known);
+    return inDays(read, days, known) ?? understand(read, known);
   }
 
-  return (asked: ReadRequest, story: Story, known: AskedBefore | undefined): Understood<Question> | null => {
-    const read = ofTripOf(known, asToldOf(story, asked));
+  /** "… na Petty cash Tunduma ina kiasi gani?": nothing that was asked before it in the message limits it. */
+  function understandAlone(read: ReadRequest, last: AskedBefore, days: readonly Period[]): Question | null {
+    if (!(areBoth && isTold(read)) && !standsAlone(read, last)) return null;
+    const says = new Set([...read.says].filter((said) => said !== 'that'));
+    return inDays(read, days) ?? understand({ ...read, says, pointsBack: false }, undefined);
+  }
+
+  /** "Invoices and payments of Twiga Tiles": the first thing of a list names nobody. */
+  function ofWhomListed(read: ReadRequest, story: Story): ReadRequest {
+    if (!listedOf || isTold(read) || isTold(story)) return read;
+    const { names, plates, numbers } = listedOf;
+    return { ...read, names, plates, numbers };
+  }
+
+  return (typed, story, known) => {
+    const last = known === before ? undefined : known;
+    const asked = last ? typed : ofWhomListed(typed, story);
+    const held = last ? heldFor(asked, last) : known;
+    const read = ofTripOf(held, asToldOf(story, asked));
     const isOfStory = !isTold(read) && isTold(story);
     const isOfTruck = story.plates.length > 0 && story.numbers.length === 0;
     if (isOfStory && isOfTruck && isOfUnnamedRecord(read)) return null;
@@ -118,10 +158,12 @@ export function understoodIn<Question extends Asked>(words: string, understand: 
     const whole = isOfStory ? askedOfStory(story, read, isOfDays) : null;
     const found = whole && (understand(whole, undefined) ?? understandWithoutStaff(whole));
     if (found) return { found, cost: FROM_STORY + found.doubt };
-    if (known && isNotAsked(read)) return null;
+    if (held && isNotAsked(read)) return null;
     // "SO-0121 iliagizwa na nani, na imefika?"
     if (isOfStory && isOfUnnamedThing(read)) return null;
-    const alone = understandBehind(read, known, story.periods, isOfDays);
+    const days = isOfDays ? daysFor(read, story.periods) : [];
+    const ofItsOwn = last && !isOfStory ? understandAlone(read, last, days) : null;
+    const alone = ofItsOwn ?? understandBehind(read, held, days);
     return alone && { found: alone, cost: alone.doubt + (isOfStory ? FROM_STORY * 2 : 0) };
   };
 }
