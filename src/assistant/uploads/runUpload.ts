@@ -22,7 +22,8 @@ export async function runUpload(intent: UploadIntent, handed: Upload): Promise<U
     const read = await withOrder(intent, await uploadTable[intent].run(upload), upload);
     const next = afterReply(session, read.session, read.suggestions);
     // What was said below another list isn't about this one.
-    const after = intent === 'slip' ? next : { ...next, unheard: null };
+    const isOfOther = intent !== 'slip' && next.unheard === session.unheard;
+    const after = isOfOther ? { ...next, unheard: null } : next;
     const result = { ...read, session: after, suggestions: await chipsBelow(read, after, options.token) };
     recordTurn(handedOver, session, result, options);
     return result;
