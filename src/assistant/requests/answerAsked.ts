@@ -332,9 +332,11 @@ function askedIn(turn: Turn, cares: readonly Care[] = ['closely', 'loosely'], is
       if (before && !asked.isCompleted && LOOKS_AT.test(read.words)) return null;
       // "Nimeongea na Twiga" only names somebody, but "how much is in Petty cash Tunduma" asks for what it holds.
       const isBare = !asksWhatItHolds(read) && [...read.says].every((said) => NO_SUBJECT.includes(said));
-      const doubt = (at + Number(isBare)) * LOOSELY + doubtOfOneAnswer(read.words);
       const { kind } = asked.found.action;
       const topic = kind === 'truck_location' ? 'trips' : (listOf(asked.found) ?? kind);
+      // What came in, what went out and what was left are one answer.
+      const ofOneAnswer = topic === 'result' && read.says.has('profit') ? 0 : doubtOfOneAnswer(read.words);
+      const doubt = (at + Number(isBare)) * LOOSELY + ofOneAnswer;
       return { ...asked, doubt, topic, taken: asked.found.asked.names };
     }
     return null;
