@@ -883,7 +883,7 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['toa 120,000 petty cash dar / sec, simu', 'Sawa, nasubiri.'],
   ['Gurudumu topup 1.5m fuel float / subiri, Zawadi', 'Sijaelewa: Zawadi'],
   ['toa 120,000 petty cash dar / weekly share ya owners', 'Maelezo: weekly share ya owners'],
-  ['toa 120,000 petty cash dar / namba ya akaunti', 'Sijapata jibu'],
+  ['toa 120,000 petty cash dar / namba ya akaunti', '06619236980 | cash withdraw bado inasubiri'],
   ['toa 120,000 petty cash dar / simu inaita', 'Sikuona cha kubadilisha'],
   ['Gurudumu topup 1.5m fuel float / oh no, Kibaha Tyre', 'Kwenda supplier: Kibaha Tyre Centre'],
   // A yes chooses neither of two ways
