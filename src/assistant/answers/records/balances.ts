@@ -137,7 +137,10 @@ export const banks: RecordList<JsonRecord> = {
 /** What somebody needs to know who pays into it. */
 function addressOf(row: JsonRecord): string {
   const [number, branch, swift] = [row.account_number, row.branch_name, row.swift_bic].map(fieldText);
-  return joinFilled([number && `namba ${number}`, branch && `tawi ${branch}`, swift && `SWIFT ${swift}`], ' · ');
+  return (
+    joinFilled([number && `namba ${number}`, branch && `tawi ${branch}`, swift && `SWIFT ${swift}`], ' · ') ||
+    'haina namba'
+  );
 }
 
 /** Accounts are called after the company: "HARBO CARRIERS collections". */
