@@ -1,4 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { currenciesIn } from '@/core/money/namedCurrency';
 import { businessDay } from '@/core/time/businessTime';
@@ -192,19 +193,33 @@ async function readAccount(statement: BankStatement, draft: BankReconDraft, { wo
 /** "Ops ya wiki hii. Usiweke ya insurance", "weka zote, ila ya cheque subiri": lines that are left out beside their file. */
 async function withoutLinesSaid(words: string, opened: AssistantSession, options: Upload['options']) {
   const draft = opened.bankReconDraft;
-  if (!isReconDraft(draft)) return { session: opened, texts: [] };
+  const unheard = { session: opened, texts: [], wordsLeft: words };
+  if (!isReconDraft(draft)) return unheard;
   const { later = [] } = sortedOf(words, draft) ?? {};
-  const orders = words.split(/[.;!]\s+/).map((sentence) => withLineSaid(sentence, draft) ?? '');
-  const lines = [...orders, `mstari ${later.join(' na ')} iache`].flatMap((order) => {
+  const leftOutBy = (order: string) => {
     const fix = parseBankReconLineFixCommand(order);
     return fix?.kind === 'ignored' && !fix.ref ? [fix.lineIndex, ...(lineFixIn(order)?.others ?? [])] : [];
-  });
-  if (lines.length === 0) return { session: opened, texts: [] };
+  };
+  const sentences = words
+    .split(/(?<=[.;!])\s+/)
+    .map((text) => ({ text, lines: leftOutBy(withLineSaid(text.replace(/[.;!]$/, ''), draft) ?? '') }));
+  const lines = [...sentences.flatMap((sentence) => sentence.lines), ...later];
+  if (lines.length === 0) return unheard;
   const told = await handleBankReconciliationTurn(
     createTurn(`mstari ${[...new Set(lines)].join(' na ')} iache`, opened, options),
   );
   const texts = told?.message.split('\n').filter((line) => line.startsWith('✓')) ?? [];
-  return { session: told?.session ?? opened, texts: texts.length > 0 ? [texts.join('\n')] : [] };
+  return {
+    session: told?.session ?? opened,
+    texts: texts.length > 0 ? [texts.join('\n')] : [],
+    wordsLeft:
+      later.length > 0
+        ? ''
+        : joinFilled(
+            sentences.map((each) => each.lines.length === 0 && each.text),
+            ' ',
+          ),
+  };
 }
 
 /** Reads a bank's statement and holds it against the books. The file waits while nobody knows its account. */
@@ -260,6 +275,7 @@ export async function reconcileUpload(upload: Upload): Promise<UploadResult> {
     session: ordered?.session ?? opened,
     suggestions: [...(ordered?.suggestions ?? bankReconSuggestions(draft)), ...chips],
     left,
+    wordsLeft: heard.wordsLeft,
     ...(ordered && { isOrderDone: true }),
   };
 }

@@ -40,13 +40,13 @@ const isHeard = (before: AssistantSession, after: AssistantSession) =>
  * "Hamisi Minja ni posho ya T 816 DQV", beside a statement: what tells something of its lines is heard as if it came after
  * them. Anything else has only said what the file is.
  */
-export async function withLinesTold(read: UploadResult, { words, options }: Upload): Promise<UploadResult> {
-  const { session } = read;
+export async function withLinesTold(read: UploadResult, { words: said, options }: Upload): Promise<UploadResult> {
+  const { session, wordsLeft: words = said } = read;
   if (!words || !isOnlyWorkOpen(session) || read.asksForName || read.isOrderDone) return read;
   const heard: AssistantTurnResult[] = [];
-  for (const said of new Set([words, words.replace(BEHIND_FIRST, '')])) {
-    const turn = createTurn(said, session, options);
-    if (!ordersToBook(turn) && mayTellOfLines(said)) heard.push(await hearMessage(turn));
+  for (const part of new Set([words, words.replace(BEHIND_FIRST, '')])) {
+    const turn = createTurn(part, session, options);
+    if (!ordersToBook(turn) && mayTellOfLines(part)) heard.push(await hearMessage(turn));
   }
   const told =
     heard.find((each) => isHeard(session, each.session)) ??

@@ -60,6 +60,8 @@ export interface UploadResult extends AssistantTurnResult {
   readonly left?: LeftParts;
   /** Handed over with the file that was read, and next in turn. */
   readonly waiting?: readonly UploadedFile[];
+  /** Of the words beside the file, those that nothing has heard yet; all of them when absent. */
+  readonly wordsLeft?: string;
   /** What the words beside the file ordered stands in this reply. */
   readonly isOrderDone?: true;
   /** Its cost is in the books, and owed: the order that pays it, as its user has said. */
