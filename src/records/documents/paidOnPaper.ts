@@ -99,10 +99,24 @@ const VOUCHER = /\bpetty\s+cash(?=\s+(?:payment\s+)?voucher\b)/i;
 const OF_OTHERS =
   /\b(?:approved|authori[sz]ed|confirmed|processed|posted|sent)[ \t]+(?!(?:to|on|at|successfully)\b)[a-z]{2,}/gi;
 
-/** "Malipo: TASLIMU", "PAYMENT MODE" above "CARD": the field says it alone, where "Cash / Mkopo" on a pad leaves it open. */
+const WAY = wrapped`
+  (?:
+    cash|(?:fedha\s+)?taslimu|(?:(?:bank|debit|credit|visa)\s+)?card|kadi|visa|(?:bank\s+)?transfer|
+    (?:mobile|e)[\s-]*money|m-?pesa|cheque|hundi
+  )
+`;
+const LABEL_OF_WAY = wrapped`
+  (?:
+    (?:njia|aina|namna)(?:\s+ya\s+malipo)?|malipo|payment(?:\s+(?:mode|method|type))?|
+    (?:mode|method)(?:\s+of\s+payment)?|tender
+  )
+`;
+/**
+ * "Malipo: TASLIMU", "PAYMENT MODE" above "CARD": the field says it alone, where "Cash / Mkopo" on a pad leaves it open. A
+ * till prints it without a label below the total.
+ */
 const WAY_OF_PAYMENT = new RegExp(
-  String.raw`^\W*(?:(?:njia|aina|namna)(?:\s+ya\s+malipo)?|malipo|payment(?:\s+(?:mode|method|type))?|(?:mode|method)(?:\s+of\s+payment)?|tender)\W+` +
-    String.raw`(?:(?:kwa|by|in)\s+)?(?:cash|(?:fedha\s+)?taslimu|(?:(?:bank|debit|credit|visa)\s+)?card|kadi|visa|(?:bank\s+)?transfer|m-?pesa|cheque|hundi)\W*$`,
+  String.raw`^\W*${LABEL_OF_WAY}\W+(?:(?:kwa|by|in)\s+)?${WAY}\W*$|(?<=^\W*(?:total|jumla)\b[\s\S]*\n)\W*${WAY}\W*$`,
   'im',
 );
 

@@ -413,6 +413,7 @@ it.each([
   ['Malipo\nTASLIMU', 'cash', true],
   ['Payment mode: CARD', undefined, true],
   ['Malipo: Taslimu / Mkopo', undefined, undefined],
+  ['TOTAL TAX: 1,525.00\nMOBILE MONEY', undefined, true],
   ['PAYMENT RECEIPT\nBENKI YA PWANI - a/c 06619236980', '06619236980', true],
   ['Received from HARBO LOGISTICS', undefined, true],
   ['IMELIPWA (BENKI) 10,000', undefined, true],
