@@ -6,7 +6,7 @@ import { HARDLY_SEEN } from '@/platform/bothReadings';
 
 import { type FigureRole, roleAmong, rolesOfColumns } from './figureRoles';
 import { currencyColumns } from './headCurrency';
-import { withWholeWords } from './spoiledWords';
+import { saysWhatFigureIs, withWholeWords } from './spoiledWords';
 
 export interface PrintedFigure {
   /** With its cents. */
@@ -274,9 +274,14 @@ function asReadElsewhere(text: string): string {
     });
 }
 
-/** "Transaction cost,\n2 Ksh108.00": what a photo has seen at its edge parts no label from its figure. */
-const SPECK = /^\d$/;
-const isRightBehind = (speck: number) => (place: CurrencyPlace) => place.from === speck + 2;
+/** "Transaction cost,\n2 Ksh108.00", "Ada 4\nTsh4,200": what a photo has seen at its edge parts no label from its figure. */
+function isSpeck(digits: string, from: number, text: string, currencies: readonly CurrencyPlace[]): boolean {
+  const isAmountNext = currencies.some((place) => place.from === from + 2);
+  if (!/^\d$/.test(digits) || !isAmountNext) return false;
+  const [line = ''] = text.slice(0, from).split('\n').slice(-1);
+  const [label = ''] = /\p{L}+(?=\W*$)/u.exec(line) ?? [];
+  return line === '' || (text.charAt(from + 1) === '\n' && saysWhatFigureIs(label));
+}
 
 /** The money of a paper in the order of its text, which is read as one: a line may break anywhere. */
 export function figuresIn(printed: string): readonly PrintedFigure[] {
@@ -290,10 +295,9 @@ export function figuresIn(printed: string): readonly PrintedFigure[] {
     (left, { from, to }) => left.slice(0, from) + ' '.repeat(to - from) + left.slice(to),
     text,
   );
-  const found = [...plain.matchAll(EACH_FIGURE)].flatMap(({ 0: digits, index }) => {
-    const isSpeck = SPECK.test(digits) && /(?:^|\n)$/.test(plain.slice(0, index)) && places.some(isRightBehind(index));
-    return isSpeck ? [] : { digits, from: index, to: index + digits.length };
-  });
+  const found = [...plain.matchAll(EACH_FIGURE)].flatMap(({ 0: digits, index }) =>
+    isSpeck(digits, index, plain, places) ? [] : { digits, from: index, to: index + digits.length },
+  );
   const columns = rolesOfColumns(plain, found);
   const areWeights = WEIGHS.test(whole) || ON_SCALES.test(whole);
   // "Total (GVW) 24,540", above "Weighing TZS 20,000"

@@ -341,6 +341,10 @@ it.each<[string, SlipHints]>([
     'TJG4K8XW21 Confirmed. Ksh42,000.00 sent to MARA ACADEMY. Transaction cost,\n2 Ksh108.00.',
     { amount: 42_000, charges: 108 },
   ],
+  [
+    'M-PESA\nDLS9M77XK02 Imethibitishwa. Umelipa\nTsh450,000.00 kwa CHAKULA BORA. Ada 4\nTsh4,200.00. Salio jipya Tsh527,500.00.',
+    { amount: 450_000, charges: 4200 },
+  ],
   // A fold has taken the first word, and the charge stands where the amount should.
   [
     'FUNDS TRANSFER ADVICE\n1,500,000.00\nAMOUNT TZS 5,000.00\nCHARGE\nE MILLION FIVE HUNDRED D THOUSAND ONLY',
