@@ -310,6 +310,8 @@ test('other requests pass an open import by', async () => {
     await talk.says(example);
     expect([example, talk.session().expenseImport]).toEqual([example, waiting]);
   }
+  const { message } = await talk.says('sasa nionyeshe salio la petty cash Tunduma');
+  expect(message).toMatch(/^Salio la benki — Petty cash Tunduma/);
 });
 
 test('money that is taken out in between leaves the import open behind it', async () => {

@@ -144,9 +144,20 @@ const BEFORE_BUT = new RegExp(String.raw`${THANKS}[\s.,!;]+(?:but|lakini|lkn|ila
 /** "Thanks but cancel", "asante lakini 900k" say nothing by their beginning. */
 export const withoutThanksBut = (words: string) => words.replace(BEFORE_BUT, '');
 
-/** "Basi toa mstari 6", "haya, ya pili iache": what is said follows. */
-export const withoutWellThen = (words: string) =>
-  words.replace(/^\s*(?:(?:basi|haya|aa+h*|eh|hebu|well|right|so)[\s,.]+)+(?=\p{L}{2})/iu, '');
+const WELL_THEN = new RegExp(
+  wrapped`
+    ^\s*(?:
+      (?:
+        basi|haya|aa+h*|eh|hebu|sasa|naomba|well|right|so|now|before (?:that|this|we (?:go on|continue))|
+        kabla ya (?:hapo|hiyo|hilo|kuendelea)
+      )[\s,.]+
+    )+(?=\p{L}{2})
+  `,
+  'iu',
+);
+
+/** "Basi toa mstari 6", "haya, ya pili iache", "sasa nionyeshe salio": what is said follows. */
+export const withoutWellThen = (words: string) => words.replace(WELL_THEN, '');
 
 /** "Habari ya leo ndugu yangu, za sikukuu? …": whoever goes on awaits no answer to it. */
 const HOW_ARE_YOU = new RegExp(
