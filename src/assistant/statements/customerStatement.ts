@@ -306,15 +306,17 @@ function asksForBoth(words: string, draft: CustomerStatementDraft): boolean {
 /** All of it shall be booked, and no yes to a summary is that. */
 function ordersInvoices(draft: CustomerStatementDraft, turn: Turn): boolean {
   const { words } = turn;
-  const isOfList = saysPutIn(words, isWordOf(draft.customerLabel)) || ordersFile(words) || CREATES.test(words);
+  const isOfList = ordersFile(words) || CREATES.test(words);
   const isOrder = isOfList || readAnswer(words) === 'yes' || asksToPostAllOf(draft, turn);
-  return isOrder && (draft.asks === undefined || lacksOnlyNumbers(draft)) && !hasQuestionWord(words);
+  // "Create what is missing" asks nothing.
+  const isOrdered = saysPutIn(words, isWordOf(draft.customerLabel)) || (isOrder && !hasQuestionWord(words));
+  return isOrdered && (draft.asks === undefined || lacksOnlyNumbers(draft));
 }
 
 async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<AssistantTurnResult | null> {
   const turn = withoutHalfNo(said, isOwn);
   const { words, session, options } = turn;
-  const told = ordersPayments(words, draft) ? null : tellOf(draft, words);
+  const told = saysPutIn(words) || ordersPayments(words, draft) ? null : tellOf(draft, words);
   if (told) return { message: told, session: turn.session, suggestions: nextSteps(draft) };
   const issued = withIssuerSaid(words, draft);
   if (issued) return sumUpChanged(issued, turn);

@@ -15,6 +15,8 @@ const plain = (number: string) =>
 const LETTERS_AND_DIGITS = /^([a-z]*)\W*(\d+)$/i;
 /** "0349" is HL-0349, where that is one of the customer's. */
 const digitsOf = (number: string) => /(\d+)\D*$/.exec(number)?.[1]?.replace(/^0+/, '') ?? '';
+export const haveSameDigits = (typed: string, number: string) =>
+  /^\d+$/.test(typed) && digitsOf(typed) === digitsOf(number);
 /** So many tell whether a customer writes numbers in another way. */
 const TRIED = 3;
 
@@ -42,8 +44,7 @@ export async function spellAsInBooks(
     for (const row of await searchInvoices(digits, token)) {
       const own = readInvoiceNumber(row);
       const number = some.find(
-        (each) =>
-          plain(each) === plain(own) || (/^\d+$/.test(each) && digitsOf(each) === digitsOf(own) && isOfCustomer(row)),
+        (each) => plain(each) === plain(own) || (haveSameDigits(each, own) && isOfCustomer(row)),
       );
       if (number === undefined) continue;
       found.set(number, own);

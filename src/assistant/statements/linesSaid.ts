@@ -41,7 +41,10 @@ function withNumbersGiven(words: string, draft: CustomerStatementDraft): SaidOfI
       platesIn(each).some((plate) => truckPlatesMatch(plate, part.truckHint ?? '')),
     );
     const [invoiceNumber, another] = invoiceNumbersIn(clause ?? '');
-    const isOurs = theirs.every((line) => line.invoiceNumber !== invoiceNumber);
+    // "Ile KRM-PO-2291 ni ya T 103 DQC" names the trip as its customer does.
+    const isOurs = [part.words, ...theirs.map((line) => line.invoiceNumber)].every(
+      (own = '') => !own.toUpperCase().includes(invoiceNumber?.toUpperCase() ?? ''),
+    );
     return invoiceNumber && !another && isOurs ? { ...part, part, invoiceNumber } : [];
   });
   return numbered.length > 0 ? numberedAs(numbered, draft) : null;

@@ -362,10 +362,12 @@ test('what was paid has a yes of its own, after the missing invoices, and reache
     `ZZ-0901,${route.start_date},${route.truck_registration_number},900000,,`,
   ];
   const file = new File([rows.join('\n')], `${customer}.csv`);
-  await talk.handsOver([file], 'create what is missing', 'customer_invoice_statement');
+  await talk.handsOver([file], '', 'customer_invoice_statement');
+  await talk.says('create what is missing');
   const count = invoicePayments.length;
   const { message } = await talk.says('ndio');
-  expect(invoices.some(({ invoice_number }) => invoice_number === 'ZZ-0901')).toBe(true);
+  // Beside one of ours, "ZZ-0901" is the customer's own number.
+  expect(invoices.find(({ route_id }) => route_id === route.id)?.invoice_number).toMatch(/^(?!ZZ)[A-Z]{2}-\d{4}$/);
   expect(message).toMatch(
     new RegExp(`${owed.invoice_number} · TZS .* · 2026-10-19 → .*(?:operations|collections) TZS`),
   );

@@ -1,6 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { loadInvoiceRows } from '@/records/invoices/createInvoice';
-import type { CustomerStatementLine, StatementPart } from '@/records/invoices/customerStatementLines';
+import type { CustomerStatementLine, StatementPart, UnnumberedTrip } from '@/records/invoices/customerStatementLines';
+import { findInvoicesByNumberQueryStrict } from '@/records/invoices/invoiceNumberMatch';
 import { readTruckFromInvoiceRow } from '@/records/invoices/invoiceNumbers';
 import {
   readInvoiceCustomerId,
@@ -12,8 +13,10 @@ import { truckPlatesMatch } from '@/records/trucks/plates';
 
 import { neededList } from '../lists/neededList';
 import { isWrittenFor } from './checkedInvoice';
+import { haveSameDigits } from './invoiceSpelling';
 import { isOfCustomer, type StatementCustomer } from './statementCustomer';
 import { invoiceOfTrip, readCompany } from './statementInvoice';
+import { ownNumbers } from './whoseInvoices';
 
 type Lines = readonly CustomerStatementLine[];
 
@@ -44,34 +47,59 @@ function invoicesAlike<Line extends StatementPart>(
   return found;
 }
 
+/** Beside our numbers, those that look like none of ours may be the customer's, whatever heads them: the books tell. */
+async function unlikeOurs(lines: Lines, token: string): Promise<Lines> {
+  const isOwnNumber = await ownNumbers(token);
+  // "HC-0328A" is named after one of ours.
+  const unlike = lines.filter(({ invoiceNumber }) => !isOwnNumber(invoiceNumber.replace(/(?<=\d)[a-z]$/i, '')));
+  return unlike.length < lines.length ? unlike : [];
+}
+
+const isInBooks = (number: string, invoices: readonly JsonRecord[], own: readonly JsonRecord[]) =>
+  findInvoicesByNumberQueryStrict(invoices, number).length > 0 ||
+  own.some((row) => haveSameDigits(number, readInvoiceNumber(row)));
+
+/** What stands beside the lines of a list lies with its first invoice, and the total of all with the last one. */
+function withTrips(numbered: Lines, lines: Lines, waiting: readonly UnnumberedTrip[]): Lines {
+  const beside = {
+    onAccount: lines.flatMap((line) => line.onAccount ?? []),
+    unnumbered: [...lines.flatMap((line) => line.unnumbered ?? []), ...waiting],
+    credits: lines.flatMap((line) => line.credits ?? []),
+    cancelled: lines.flatMap((line) => line.cancelled ?? []),
+  };
+  const ofOthers = { onAccount: undefined, unnumbered: undefined, credits: undefined, cancelled: undefined };
+  const { totalBelow, totalAt } = lines.findLast((line) => line.totalBelow) ?? {};
+  return numbered.map((line, at) => ({
+    ...line,
+    ...(at === 0 ? beside : ofOthers),
+    ...(at === numbered.length - 1 && totalBelow && { totalBelow, totalAt }),
+  }));
+}
+
 /**
  * A list may know the trips by its customer's own numbers, such as those of goods received. Ours are found by truck, amount
  * and day, or stand with the trips; one that has no invoice yet waits for its number.
  */
 export async function withOurNumbers(lines: Lines, customer: StatementCustomer, token: string): Promise<Lines> {
-  const theirs = lines.filter(({ isTheirs }) => isTheirs);
-  if (theirs.length === 0) return lines;
+  const unlike = await unlikeOurs(lines, token);
+  if (unlike.length === 0 && !lines.some(({ isTheirs }) => isTheirs)) return lines;
   const [{ routes }, invoices] = await Promise.all([
     readCompany(token),
     neededList('invoices', loadInvoiceRows(token)),
   ]);
   const own = invoices.filter((row) => isOfCustomer(customer, readInvoiceCustomerId(row), readInvoiceParty(row)));
+  const theirs = lines.filter(
+    (line) => line.isTheirs || (unlike.includes(line) && !isInBooks(line.invoiceNumber, invoices, own)),
+  );
   const alike = invoicesAlike(theirs, own);
   const named = lines.map((line) => {
-    const { isTheirs, ...ours } = line;
-    const number = isTheirs ? (alike.get(line) ?? invoiceOfTrip(ours, customer, routes)) : line.invoiceNumber;
+    const { isTheirs: _, ...ours } = line;
+    const number = theirs.includes(line)
+      ? (alike.get(line) ?? invoiceOfTrip(ours, customer, routes))
+      : line.invoiceNumber;
     return { ...ours, invoiceNumber: number };
   });
-  const [first, ...others] = named.filter(({ invoiceNumber }) => invoiceNumber);
-  if (!first) return lines;
+  const numbered = named.flatMap(({ invoiceNumber, ...line }) => (invoiceNumber ? { ...line, invoiceNumber } : []));
   const waiting = named.flatMap(({ invoiceNumber, ...trip }) => (invoiceNumber ? [] : trip));
-  const unnumbered = [...(first.unnumbered ?? []), ...waiting];
-  const cancelled = lines.flatMap((line) => line.cancelled ?? []);
-  const totalBelow = lines.findLast((line) => line.totalBelow)?.totalBelow;
-  const besideFirst = {
-    ...(unnumbered.length > 0 && { unnumbered }),
-    ...(cancelled.length > 0 && { cancelled }),
-    ...(totalBelow && { totalBelow }),
-  };
-  return [{ ...first, ...besideFirst }, ...others];
+  return numbered.length > 0 ? withTrips(numbered, lines, waiting) : lines;
 }
