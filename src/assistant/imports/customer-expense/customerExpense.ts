@@ -1,5 +1,6 @@
 import { isSameData } from '@/core/json/isSameData';
 import { fieldText } from '@/core/json/jsonRecord';
+import { wrapped } from '@/core/text/wrapped';
 import type { ExpenseDocumentHints } from '@/records/documents/fuelFormHints';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import { lazyCode } from '@/ui/lazy/lazyCode';
@@ -116,8 +117,17 @@ function isUnclearInList(correction: string, { next = [] }: CustomerExpenseDraft
 }
 
 /** "Mafuta waliyotoa Twiga, yatakatwa kwenye invoice": what the form is, and what becomes of it. */
-const SAYS_WHAT =
-  /\b(?:[iywz]a?(?:ta)?kat(?:a|wa|we)|deduct(?:ed|s)?|wali(?:yo|zo)?(?:toa|lipa|mjazia|wapa|mpa)|they (?:paid|gave|will))\b/i;
+const SAYS_WHAT = new RegExp(
+  wrapped`
+    \b(?:
+      (?:i|y|w|z|zi|ya|wa|tu)?a?(?:ta|na)?kat(?:a|e|wa|we)|deduct(?:ed|s)?|take (?:it|them|this|these) off|
+      wali(?:yo|zo)?(?:toa|lipa|mjazia|wapa|mpa|tupa)|they (?:paid|gave|will)
+    )\b
+  `,
+  'i',
+);
+/** "…, lakini hayakatwi", "… ila ya Jumanne" */
+const LIMITS_IT = /\b(?:ila|isipokuwa|kasoro|lakini|except|but|only|tu)\b/i;
 const NAMES_COLUMN = /\b(?:columns?|kolamu|safu|tumia|use|ziko|zote|all|are)\b/i;
 
 /** "Tumia ile column ya TZS, sio kwacha", where all lines are in shillings. */
@@ -128,7 +138,8 @@ function isInCurrencySaid(words: string, { expenseCurrency, otherCurrency, next 
 }
 
 function isOnlyDescribed(words: string, draft: CustomerExpenseDraft): boolean {
-  return (SAYS_WHAT.test(words) || isInCurrencySaid(words, draft)) && !/\d/.test(words) && !hasQuestionWord(words);
+  const isSaid = (SAYS_WHAT.test(words) && !LIMITS_IT.test(words)) || isInCurrencySaid(words, draft);
+  return isSaid && !/\d/.test(words) && !hasQuestionWord(words);
 }
 
 function isMeant(draft: CustomerExpenseDraft, { words: said }: Turn): boolean {
