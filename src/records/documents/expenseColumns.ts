@@ -112,9 +112,12 @@ const ALSO: Headings = [
 /** What somebody got for the way. */
 const IS_INCOME =
   /^(?:(?:cash|money|pesa|amount) )?(?:in|received|given|receipts?|iliyoingia|imeingia|ingia|aliyopewa)$/;
-/** They stand beside the amount: a tax, what was paid of it, what is left. */
-const NO_AMOUNT =
-  /\b(?:balance|salio|disc(?:t|ount)?|credit|amount paid|paid amount|imelipwa)\b|\bexcl|^(?!.*\bincl).*\b(?:vat|tax|kodi)\b/;
+/** They stand beside the amount: a tax, what was paid of it, what is left, or what the insured truck is worth. */
+const NO_AMOUNT = new RegExp(wrapped`
+  \b(?:balance|salio|disc(?:t|ount)?|credit|amount paid|paid amount|imelipwa)\b|\bexcl|
+  ^(?!.*\bincl).*\b(?:vat|tax|kodi)\b|
+  \binsured\b|\b(?:vehicle|truck|market) value\b|\bthamani ya (?:ma)?(?:gari|lori)\b
+`);
 /** How a cost was paid, and no cost of its own. */
 const IS_SETTLED = /\b(?:paid|unpaid|due|outstanding|cash|bank|net|gross)\b/;
 const LONGEST_HEADING = 40;

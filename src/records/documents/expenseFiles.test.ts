@@ -508,6 +508,22 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
     ['03-04 T 123 ABC 885000', '03-04 T 124 ABC 1200000', '03-04 T 125 ABC 41000'],
   ],
   [
+    'what an insured truck is worth, beside the premium',
+    {
+      Note: [
+        ['Sticker', 'Reg. No.', 'Cover start', 'Sum insured (TZS)', 'Net premium', 'VAT 18%', 'Gross premium'],
+        [10_228_500, 'T 123 ABC', '04/03/2026', 60_000_000, 400_000, 72_000, 472_000],
+        [10_228_501, 'T 124 ABC', '05/03/2026', 65_000_000, 350_000, 63_000, 413_000],
+      ],
+      Short: [
+        ['Date', 'Reg', 'Vehicle value', 'Premium'],
+        ['06/03/2026', 'T 125 ABC', 70_000_000, 480_000],
+        ['06/03/2026', 'T 126 ABC', 75_000_000, 490_000],
+      ],
+    },
+    ['03-04 T 123 ABC 472000', '03-05 T 124 ABC 413000', '03-06 T 125 ABC 480000', '03-06 T 126 ABC 490000'],
+  ],
+  [
     'a balance that tells fuel from payments',
     {
       Puma: [

@@ -56,8 +56,9 @@ export function headersIn(rows: SheetGrid): readonly Header[] {
 
 /** Headings that nobody knows stand directly above the first line with an amount. */
 function headerByFigures(rows: SheetGrid): Header | null {
+  // "VAT 18%" is no figure.
   const isOfTexts = (row: Row) =>
-    row.filter((cell) => cellText(cell)).length > 2 && !row.some((cell) => /\d/.test(cellText(cell)));
+    row.filter((cell) => cellText(cell)).length > 2 && !row.some((cell) => /\d(?!\d* ?%)/.test(cellText(cell)));
   const at = rows
     .slice(0, HEADER_ROWS)
     .findIndex((row, index) => isOfTexts(row) && rows[index + 1]?.some((cell) => cellAmount(cell) !== 0));
