@@ -14,6 +14,7 @@ import { withPapersHeld } from '../money/slips/heldPapers';
 import { paragraphs } from '../money/talk/moneyTexts';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { platesIn } from '../reading/readReplyPlate';
+import { createTurn } from '../turn/turn';
 import { NoCosts, type Upload, type UploadedFile, type UploadResult } from '../uploads/upload';
 import { withBillSaid } from './billSaid';
 import { readList } from './books';
@@ -23,7 +24,7 @@ import { withRateSaid } from './dollarLines';
 import { buildExpenseImportSession } from './importSession';
 import { chipsFor, holdImport } from './importState';
 import { formatDoubtsOfTotals, formatExpenseImportSummary } from './importTexts';
-import { handleExpenseImportTurn } from './importTurn';
+import { carryOut, handleExpenseImportTurn } from './importTurn';
 import type { ExpenseImportSession } from './importTypes';
 import { readLineNumber } from './importWords';
 import { commandIn, ordersIn } from './lineCommand';
@@ -36,6 +37,7 @@ import { POST_ALL, saidOfFile } from './saidOfFile';
 import { inCurrencySaid, inShillingsSaid } from './saidShillings';
 import { supplierIn } from './statementWords';
 import { startSupplierStatementImportFromFile, UnknownSupplier } from './supplierStatement';
+import { ordersTold } from './told/told';
 
 const NO_LINES =
   'Hakuna expenses zilizosomeka kwenye file. Tumia Excel na columns: Date, Expense type, Qty, Unit price, Total, Truck ' +
@@ -92,13 +94,16 @@ async function reviewed({ options }: Upload, open: ExpenseImportSession, read: U
   };
 }
 
-/** "Hiyo puncture ni repair": what is said of lines beside their photos is heard, and all is summed up. */
+/** What is said of lines beside their photos is heard as it is below them, and all is summed up. */
 async function withHeard(upload: Upload, open: ExpenseImportSession, read: UploadResult): Promise<UploadResult> {
   const { words, options } = upload;
-  const orders = words ? (saidOfFile(words, open) ?? ordersIn(words, open)) : [];
-  if (!orders.some((order) => readLineNumber(commandIn(order, open))?.rest)) return read;
+  if (!words) return read;
   const token = options.token ?? '';
-  const heard = await handleExpenseImportTurn(words, open, token);
+  const told = await ordersTold(createTurn(words, read.session, options), open);
+  // "Hiyo puncture ni repair", of several
+  const orders = told ?? saidOfFile(words, open) ?? ordersIn(words, open);
+  if (!told && !orders.some((order) => readLineNumber(commandIn(order, open))?.rest)) return read;
+  const heard = told ? await carryOut(told, open, token) : await handleExpenseImportTurn(words, open, token);
   return reviewed(upload, heard.session ?? open, read);
 }
 

@@ -596,6 +596,23 @@ test.each([
   },
 );
 
+test.each([
+  [
+    'hatujamaliza kulipa, tumetoa 120,000 petty cash Dar na 180,000 watatudai',
+    /Petty cash Dar es Salaam: TZS 120,000 .*\n.*itabaki deni: TZS 180,000/,
+  ],
+  ['tairi 2, tumia salio letu Kibaha', /salio letu kwa Kibaha Tyre Centre: TZS 300,000/],
+  ['tairi za Kibaha, yakatwe kwenye float yetu ya Kibaha Tyre', /salio letu kwa Kibaha Tyre Centre: TZS 300,000/],
+])('"%s" says the same beside a receipt and below it', async (said, told) => {
+  const talk = startTalk('Accountant');
+  const [trip] = trips(talk);
+  const head = `KIBAHA TYRE CENTRE\nReceipt No 4471\nDate: ${trip?.start_date}\nGARI: ${trip?.truck_registration_number}`;
+  pictures.set('tyre.jpg', `${head}\nTyre 315/80\nTOTAL TSH 300,000`);
+  expect((await talk.handsOver(['tyre.jpg'], said, 'expense')).message).toMatch(told);
+  await talk.handsOver(['tyre.jpg'], '', 'expense');
+  expect((await talk.says(said)).message).toMatch(told);
+});
+
 test.each(['ilitoka petty cash Dar', 'mstari 1 ni deni'])(
   'what a slip proves as paid is no debt before "%s"',
   async (from) => {

@@ -26,7 +26,7 @@ const THOUSAND = 1000;
 
 const isNear = (value: number, other: number) => value > other / 3 && value < other * 3;
 
-const MOST_COUNTED = 100;
+export const MOST_COUNTED = 100;
 /** "Ilipata pancha mbili", of a line that counts nothing, but not "hiyo 85 sio 58" */
 export const isCount = (fact: Fact, { file }: ExpenseImportRow) =>
   fact.is === 'figure' &&

@@ -6,7 +6,7 @@ import type { Fact, Place } from '../../uploads/told/fact';
 import type { ExpenseImportRow } from '../importTypes';
 import { hasPaid, saysAllOfIt } from '../linePayer';
 import { PAID_BY, PAID_SOMEHOW } from '../saidOfFile';
-import { isLess } from './figuresOfLine';
+import { isLess, MOST_COUNTED } from './figuresOfLine';
 import { isAmountOf, isOfLine, recordIn, roleOf } from './partsOfLine';
 
 type Figure = Extract<Fact, { is: 'figure' }>;
@@ -66,6 +66,14 @@ function nearestSide([first, second]: readonly Figure[], marks: readonly Mark[])
 
 const otherSide = (side: Side | undefined) => side && (side === 'paid' ? 'owed' : 'paid');
 
+/** "Tairi 2": so many of what was bought */
+const countsThings = (figure: Figure, facts: readonly Fact[], words: string) =>
+  figure.value < MOST_COUNTED &&
+  facts.some(
+    (fact) =>
+      fact.is === 'cost' && words.slice(Math.min(fact.to, figure.to), Math.max(fact.from, figure.from)).trim() === '',
+  );
+
 /** What a sentence says of how much was paid, and the figures that say it. */
 export interface PartTold {
   readonly paid: number;
@@ -87,7 +95,8 @@ export function partTold(facts: readonly Fact[], words: string, row: ExpenseImpo
       !fact.isDenied &&
       [undefined, 'total'].includes(fact.measure) &&
       !isAmountOf(fact.value, row) &&
-      !isOfLine(fact, row, -1),
+      !isOfLine(fact, row, -1) &&
+      !countsThings(fact, facts, words),
   );
   // "Walinipunguzia 20,000" leaves nothing owed.
   if (figures.some((figure) => isLess(figure, words))) return undefined;
@@ -139,6 +148,8 @@ export function paysFromFunds(facts: readonly Fact[], words: string, row: Expens
 }
 
 const OWN_FUNDS = 'kutoka salio letu';
+/** "Mafuta ya Tunduma, prepaid": how much a town alone names its till. */
+const OF_TOWN = 1;
 
 /** Who or what has paid a line, as commands say it; null where it can't be so. */
 export function paymentTold(
@@ -149,7 +160,12 @@ export function paymentTold(
 ): { readonly order?: string } | null {
   const facts = told.filter(({ isDenied }) => !isDenied);
   const says = (is: Side | 'funds') => facts.some((fact) => fact.is === is);
-  const account = recordIn(facts, row, 'account');
+  const isOnlyPlace = (fact: Fact) => says('funds') && fact.is === 'party' && fact.named.account?.doubt === OF_TOWN;
+  const account = recordIn(
+    facts.filter((fact) => !isOnlyPlace(fact)),
+    row,
+    'account',
+  );
   if (account === null) return null;
   const isOwed = says('owed') && !namesOldDebt(words);
   const isOfFunds = !account && paysFromFunds(facts, words, row);

@@ -15,6 +15,7 @@ import { asksOfLines } from '../../uploads/eachClause';
 import { factsIn } from '../../uploads/told/factsIn';
 import { restMatters } from '../../uploads/told/restMatters';
 import { withBillSaid } from '../billSaid';
+import { withOwnFunds } from '../fundsSaid';
 import { type ExpenseImportSession, lineAt } from '../importTypes';
 import { isLineOrder } from '../lineCommand';
 import { areOfOneBill } from '../saidOfBill';
@@ -118,6 +119,7 @@ export async function ordersTold(turn: Turn, open: ExpenseImportSession): Promis
   // What has no trip is called by a name of its own: "leseni ya LATRA".
   if (namesStandingCost(words) && !open.rows.every(({ monthly }) => monthly)) return null;
   const records = withOwnFund(await readRecordNames({ ...turn, words }), open);
-  const plain = withoutReasons(words);
-  return ordersIn(plain, records, open) ?? (plain === words ? null : ordersIn(words, records, open));
+  const whole = withOwnFunds(words, open);
+  const plain = withoutReasons(whole);
+  return ordersIn(plain, records, open) ?? (plain === whole ? null : ordersIn(whole, records, open));
 }
