@@ -202,8 +202,9 @@ export const SAYS_PAID_BY = new RegExp(
       (?:[a-z]+\W+){1,4}(?:(?:(?:i|zi|ya)(?:me|li)(?:sha)?(?:toka|lipwa|tolewa))|paid (?:by|from|with|out of))\b\D*$|
       (?:paid|refund(?:ed)?|reimburse(?:d|ment)?)(?: to (?:the )?\w+)? (?:by|from|with|via|out of)\b|
       (?:i|zi)(?:me)?(?:lipwa|rudishwe|rudishiwe) (?:na|kutoka)\b|
-      (?:paid|payment|malipo|(?:a|wa|i|zi|ya)(?:me|li)(?:sha)?(?:lipwa|lipiwa|rudishiwa))\b(?!\W+(?:in)?to\b)
-      [^\d,;]*\b(?:cash|petty|float|till)\b|
+      (?:paid|payment|malipo|(?:ni|tu|a|wa|i|zi|ya)(?:me|li)(?:sha)?(?:rudishiwa|(?:lip|tok|tole|toa|chuku)\w*))\b
+      (?!\W+(?:in)?to\b)[^\d,;]*\b(?:cash|petty|float|till)\b|
+      (?:from|out of|ku?toka)\b[^\d,;]*\b(?:petty|float|till)\b|
       (?:fedha|pesa|hela|chanzo|source|funds?|funded)
       (?:\W+(?:(?:(?:i|zi)(?:me|li))?toka|kutoka|ya|za|cha|of|funds|fedha|pesa|from|by))*\W+
       (?:petty|float|till|cash (?!received)[a-z]{3,}\W*$)

@@ -2282,3 +2282,19 @@ test('days without a year are of that which the paper names, words that wrapped 
     ['2025-01-02', 'Chombo', undefined, 15_000],
   ]);
 });
+
+test('a note may leave out the "T" of its trucks, and dashes in front of its amounts make no credits', async () => {
+  const note = `Posho ya sikukuu madereva 12/05/2026
+1. 636 DEX Magreth - 120,000/=
+2. 506 DAK Frank Mbilinyi - 95,000/=
+3. 617 DAR Salum Kapinga - 110,000/=
+Jumla 325,000/=
+Zimetolewa petty cash Dar`;
+  const rows = await readExpenseRowsFromFileAsset({ uri: '', name: 'posho.txt', file: new File([note], 'posho.txt') });
+  expect(rows.map(({ truckHint, total }) => [truckHint, total])).toEqual([
+    ['T 636 DEX', 120_000],
+    ['T 506 DAK', 95_000],
+    ['T 617 DAR', 110_000],
+  ]);
+  expect(rows[0]?.letterhead).toContain('petty cash Dar');
+});

@@ -6,7 +6,7 @@ import type { TextLine } from './jobsInText';
 import { moneyPartOf } from './printedFigures';
 import { cellAmount } from './sheetCells';
 import { DAY_AMONG_WORDS, DAY_IN_LINE, dayReader, MONTH_OF_YEAR, SHORT_DAY } from './sheetDays';
-import { costsInLine, inOrderOfPapers, isDayAlone, withTrucksGoingOn } from './writtenLines';
+import { asListIsWritten, costsInLine, inOrderOfPapers, isDayAlone, withTrucksGoingOn } from './writtenLines';
 
 /** With the signs that make it a credit: "(250,000)", "-250,000", "250,000 CR". */
 const AMOUNT =
@@ -64,14 +64,13 @@ const PAGE = /\bpage\s*:?\s*\d/i;
 const DASHED = /\b(T ?\d{3} ?[A-Z]{3}) ?[-–] ?([a-z][a-z ]*?) ?[-–] ?(?=\d)/gi;
 
 export function textLinesOf(text: string): readonly string[] {
-  return (
-    withOwnCurrencies(withTrucksGoingOn(withJobsJoined(text.split(/\r?\n|\f/))), true)
-      // A dash in a column of its own stands for nothing, and makes no credit of the amount behind it.
-      .map((line) => line.replace(/(?<=\s{2})[-–—](?=\s{2})/g, ' '))
-      .flatMap((line) => costsInLine(inOrderOfPapers(line.replace(/\s+/g, ' ').trim())))
-      .map((line) => line.replace(DASHED, '$1 $2 ').trim())
-      .filter(Boolean)
-  );
+  const lines = withOwnCurrencies(withTrucksGoingOn(withJobsJoined(text.split(/\r?\n|\f/))), true)
+    // A dash in a column of its own stands for nothing, and makes no credit of the amount behind it.
+    .map((line) => line.replace(/(?<=\s{2})[-–—](?=\s{2})/g, ' '));
+  return asListIsWritten(lines)
+    .flatMap((line) => costsInLine(inOrderOfPapers(line.replace(/\s+/g, ' ').trim())))
+    .map((line) => line.replace(DASHED, '$1 $2 ').trim())
+    .filter(Boolean);
 }
 
 /** "K4,900.00" would be taken for a reference. */

@@ -1,7 +1,8 @@
 import { numberWord } from '@/core/money/numberWords';
 
 import { costKindIn } from '../expenses/costKind';
-import { readWeekday } from './sheetDays';
+import { LETTERS_OF_PLATE } from './fleetPlates';
+import { DAY_IN_LINE, readWeekday } from './sheetDays';
 
 /** "[19/10, 18:02] Saidi Tunduma: parking 15,000", copied out of a chat. */
 const SENT =
@@ -70,6 +71,26 @@ export function inOrderOfPapers(numbered: string): string {
 /** Does it say nothing but the day of the lines below it: "Jumatatu 19", "19/10"? */
 export function isDayAlone(line: string): boolean {
   return /^(?:tarehe |date )?\d{1,2}[/.-](?:0?[1-9]|1[0-2])\W*$/i.test(line) || readWeekday(line) !== null;
+}
+
+const PLATE_WITHOUT_T = /(?<![\w.,/-]|\bT )\d{3} ?[A-Z]{3}\b/;
+const SURE_WITHOUT_T = new RegExp(String.raw`(?<![\w.,/-]|\bT )\d{3} ?${LETTERS_OF_PLATE}`);
+const DASH_BEFORE_AMOUNT = /(?<=[\p{L})]) [-–—] ?(?=\d{1,3}(?:,\d{3})|\d{3})/u;
+
+/** What most of the lines with an amount have in common is the way in which their list is written. */
+function areWritten(lines: readonly string[], way: RegExp): boolean {
+  const priced = lines.filter((line) => /\d{3}/.test(line.replace(DAY_IN_LINE, ' ')));
+  return priced.length > 1 && priced.filter((line) => way.test(line)).length * 2 > priced.length;
+}
+
+/** "636 DEX Magreth - 120,000": trucks without their "T", and a dash that makes no credit of what each driver got. */
+export function asListIsWritten(lines: readonly string[]): readonly string[] {
+  const haveShortPlates = areWritten(lines, SURE_WITHOUT_T);
+  const haveDashes = areWritten(lines, DASH_BEFORE_AMOUNT);
+  return lines.map((line) => {
+    const whole = haveShortPlates ? line.replace(PLATE_WITHOUT_T, 'T $&') : line;
+    return haveDashes ? whole.replace(DASH_BEFORE_AMOUNT, ' ') : whole;
+  });
 }
 
 const BETWEEN_COSTS = /(?<=\d{3}|\dk)\s*(?:[,;+&]|\bna\b)\s+(?=[a-z]{3})/i;
