@@ -611,6 +611,10 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ],
   ['lipa bima ya T 504 DWS kutoka operations / kutoka salio lao', 'Yanakatwa kwenye salio la: Bima Salama'],
   [
+    'lipa bima ya T 504 DWS / toa kwenye deposit yetu ya Bima Salama. ni ile ambayo ilikuwa haijalipwa',
+    'Yanakatwa kwenye salio la: Bima Salama | Thibitisha?',
+  ],
+  [
     'lipa bima ya T 504 DWS / bima ya T 504 DWS, imelipwa petty cash dar jana',
     'Kutoka Cash · Petty cash Dar es Salaam | Tarehe malipo: 2026-10-19',
   ],

@@ -1,4 +1,4 @@
-import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
 import { businessDay } from '@/core/time/businessTime';
 
@@ -70,6 +70,11 @@ export async function hasFacts(clause: string, draft: JsonRecord, turn: Turn): P
   return pieces.some((piece) => (VALUES.includes(piece.is) && !isShown(piece)) || !isKnownName(piece, draft, clause));
 }
 
+/** "Ni ile ya mwezi huu", of the cost of that month */
+const isItsMonth = (piece: Piece, draft: JsonRecord) =>
+  piece.is === 'month' &&
+  [draft, ...Object.values(draft)].some((record) => isJsonRecord(record) && record.month === piece.month);
+
 /** "Dar haitoshi kwa wiki", "nimegeuza namba": it tells why, and has nothing in it that could change the draft. */
 export async function isRemark(clause: string, draft: JsonRecord, turn: Turn): Promise<boolean> {
   if (/\d/.test(clause) || readOpening(clause).says || readAnswer(clause) !== null || callsOff(clause)) return false;
@@ -78,7 +83,9 @@ export async function isRemark(clause: string, draft: JsonRecord, turn: Turn): P
   return (
     note === null &&
     pieces.every(
-      (piece) => (!FACTS.includes(piece.is) || isOtherDay(clause, piece)) && isKnownName(piece, draft, clause),
+      (piece) =>
+        (!FACTS.includes(piece.is) || isOtherDay(clause, piece) || isItsMonth(piece, draft)) &&
+        isKnownName(piece, draft, clause),
     )
   );
 }

@@ -75,7 +75,8 @@ export async function hearOwn<Draft extends JsonRecord>(
   if (!own) return null;
   if (own.message) return UNCLEAR;
   const notes = [...heard.notes, own.note ?? ''];
-  return { ...withLeft(heard, ...(own.left ?? [])), merged: own.draft, notes };
+  const confirms = heard.confirms || isSameData(own.draft, heard.merged);
+  return { ...withLeft(heard, ...(own.left ?? [])), merged: own.draft, notes, confirms };
 }
 
 /** A clause that changes the draft, or says what the money is for. */
@@ -90,7 +91,7 @@ export async function hearChange<Draft extends JsonRecord>(
   // "Weighbridge subscription, Mizani Weighbridge Agents"
   const isCost = 'expenseName' in heard.merged && heard.merged.mode === 'create' && isOnlyCost(clause);
   const read = await changeIn(clause, heard.merged, reply);
-  if (read === undefined) return heard;
+  if (read === undefined) return { ...heard, confirms: true };
   const purposeSaid = besideShown(clause, heard.merged);
   const isAlone = !isSeveral && purposeSaid === clause;
   const note = read || isCost || isAlone ? null : noteIn(purposeSaid, heard.merged);

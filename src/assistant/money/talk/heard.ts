@@ -33,6 +33,8 @@ export interface Heard<Draft> {
   readonly wrong: readonly string[];
   readonly notes: readonly string[];
   readonly saysNote: boolean;
+  /** A clause says what is shown already. */
+  readonly confirms: boolean;
 }
 
 /** With such a clause, the reply can't be read clause by clause. */

@@ -39,7 +39,8 @@ export function messageTests<Draft extends JsonRecord>(kind: MoneyKind<Draft>): 
   function changes(open: Open<Draft> | null, { words }: Turn): boolean {
     const { rest } = readOpening(words);
     const reply = tidy(withoutChangeWord(rest));
-    if (open && [reply, rest].some((each) => kind.adjusts?.(open.draft, each))) return true;
+    const [first = rest] = clausesOf(rest);
+    if (open && [reply, rest, first].some((each) => kind.adjusts?.(open.draft, each))) return true;
     const isChange = changing.test(reply) && !hasQuestionWord(reply) && !beginsWithRequest(reply);
     return (
       isChange ||

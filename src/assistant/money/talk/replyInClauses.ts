@@ -92,6 +92,7 @@ const NOTHING_HEARD = {
   wrong: [],
   notes: [],
   saysNote: false,
+  confirms: false,
 };
 
 /** A reply of several clauses, each of which changes the draft, says what the money is for, or only tells why. */
@@ -110,10 +111,13 @@ export async function replyInClauses<Draft extends JsonRecord>(
     if (next === UNCLEAR) return null;
     heard = next;
   }
-  const { merged, left, denied, isLeftAlone, wrong, notes, saysNote } = heard;
+  const { merged, left, denied, isLeftAlone, wrong, notes, saysNote, confirms } = heard;
   // Whom else it shall be has to be said: no other way to read the reply may find somebody in it.
   if (isLeftAlone && holds(merged, denied))
     return { merged: draft, turn, left: [], isTaken: false, isMissed: true, ways: [] };
+  // "Toa kwenye salio lao. Ni ile ya mwezi huu", where both are shown
+  if (confirms && isSameData(merged, draft) && denied.length + wrong.length === 0)
+    return { merged: draft, turn, left, isTaken: false, isMissed: false, ways: [] };
   // "Sio Kibaha" has to say who it is.
   const isLeft = wrong.some((clause) => keepsWrong(clause, draft, merged));
   if (holds(merged, denied) || isSameData(merged, draft) || isLeft) return null;

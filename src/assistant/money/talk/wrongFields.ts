@@ -37,11 +37,14 @@ const SAYS_WRONG = new RegExp(
 
 export const saysWrong = (words: string) => SAYS_WRONG.test(words);
 
-/** "Haikutoka operations", "sio ya leo", "it didn't go through the bank": what isn't so has to change something. */
+/**
+ * "Haikutoka operations", "sio ya leo", "it didn't go through the bank": what isn't so has to change something, but not "ile
+ * iliyokuwa haijalipwa", which was so before.
+ */
 const DENIES_MONEY = new RegExp(
   [
     String.raw`(?<!\p{L})(?:sio|siyo)(?!\p{L})`,
-    String.raw`(?<!\p{L})ha(?:i|zi|ku|li|ya|wa|tu|ja)?(?:ku|ja)?(?:i|zi|wa|tu)?(?:tok|tole|pit|ingi|lip|husi|chuk|pok|tum)\p{L}+`,
+    String.raw`(?<!\p{L}|(?:kuwa|amba\p{L}{1,3})\s)ha(?:i|zi|ku|li|ya|wa|tu|ja)?(?:ku|ja)?(?:i|zi|wa|tu)?(?:tok|tole|pit|ingi|lip|husi|chuk|pok|tum)\p{L}+`,
     wrapped`
       (?<!\p{L})(?:(?:did|was|is|has|does|were)(?:n['’]?t| not)|never)\s+(?:\p{L}+\s+)?
       (?:come|came|go|gone|leave|left|paid|pay|sent|taken|take|from|out|through|for)(?!\p{L})
