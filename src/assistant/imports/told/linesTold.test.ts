@@ -1,9 +1,7 @@
 import type { NamedRecord } from '../../money/order-frame/recordNames';
-import { factsIn } from '../../uploads/told/factsIn';
-import { restMatters } from '../../uploads/told/restMatters';
 import type { ExpenseImportSession } from '../importTypes';
-import { linesTold } from './linesTold';
-import { othersTold } from './othersTold';
+import { POST_ALL } from '../saidOfFile';
+import { ordersIn } from './told';
 
 const named = (sort: NamedRecord['sort'], label: string, more = {}): NamedRecord => ({
   sort,
@@ -71,6 +69,8 @@ test.each([
   ],
   ['list', 'mzani uondolewe, dereva alilipa', ['mstari 2 ruka']],
   ['list', 'ondoa 5,000 kwenye mzani', null],
+  ['list', 'Parking Mbeya ni ya T 105 DYL, sio T 103 DQC', [POST_ALL]],
+  ['list', 'Diesel Isaka ni ya T 105 DYL, sio T 103 DQC', ['mstari 1 lori T 105 DYL']],
   ['list', 'Mzani haijalipwa, iache kama deni', ['mstari 2 malipo ni deni']],
   ['leftOut', 'nilikosea kusema uache mzani, uiweke tena', ['mstari 2 rudisha']],
   ['leftOut', 'mzani ni halali, iweke', ['mstari 2 rudisha']],
@@ -106,13 +106,6 @@ test.each([
   ['papers', '350,000 ni deni', ['mstari 2 malipo ni deni']],
   ['papers', 'hiyo 350 iwe 530,000', ['mstari 2 jumla 530000']],
 ] as const)('of a %s, "%s" tells %j', (list, words, orders) => {
-  const rows = LISTS[list];
-  const told = factsIn(
-    words,
-    RECORDS,
-    rows.map((_, at) => at + 1),
-  );
-  const open = { rows, payers: [] } as unknown as ExpenseImportSession;
-  const ofOthers = othersTold(told, words, open);
-  expect(ofOthers ?? (restMatters(told, rows.length > 1) ? null : linesTold(told, words, open))).toEqual(orders);
+  const open = { rows: LISTS[list], payers: [] } as unknown as ExpenseImportSession;
+  expect(ordersIn(words, RECORDS, open)).toEqual(orders);
 });

@@ -22,6 +22,7 @@ import { areOfOneBill } from '../saidOfBill';
 import { PAID_BY, POST_ALL, saidOfFile } from '../saidOfFile';
 import { saidOfReceipt } from '../saidOfReceipt';
 import { sharersNamed } from '../sharedCost';
+import { isAsListed } from './asListed';
 import { isTwice, linesTold } from './linesTold';
 import { othersTold } from './othersTold';
 import { rateTold } from './rateTold';
@@ -49,6 +50,10 @@ function withTrucksOfList(words: string, { rows }: ExpenseImportSession): string
       words,
     );
 }
+
+/** "T 876 DPT siyo DGX": behind a whole plate, a part of a wrong one says no more. */
+const PART_DENIED =
+  /(?<=(?<!\p{L})T ?\d{3} ?[A-Z]{3}),?\s+(?:si|sio|siyo|not)\s+(?:[yw]a\s+)?(?:\d{3}|[A-Z]{3})(?![\p{L}\d,.]*\d|\p{L}|\s\p{Lu}{3}(?!\p{L}))/gu;
 
 /** "Tafadhali onyesha kwamba imelipwa" asks for no list. */
 const SHOWS_THAT = /(?<!\p{L})(?:onyesha|andika|show|note|record)\s+(?:kwamba|kuwa|that)\s/iu;
@@ -99,12 +104,14 @@ const isRead = (words: string, open: ExpenseImportSession) =>
   sharersNamed(words, open) !== null ||
   answersBill(words, open);
 
-function ordersIn(words: string, records: readonly NamedRecord[], open: ExpenseImportSession) {
+/** What a sentence whose trucks are written whole tells of the lines. */
+export function ordersIn(words: string, records: readonly NamedRecord[], open: ExpenseImportSession) {
   const lines = open.rows.map((_, at) => lineAt(open.rows, at));
   const told = factsIn(words, records, lines);
   const ofOthers = othersTold(told, words, open);
   if (ofOthers) return ofOthers;
   if (restMatters(told, open.rows.length > 1)) return null;
+  if (isAsListed(told, words, open)) return [POST_ALL];
   const rate = rateTold(told, words, open);
   return rate ? [rate] : linesTold(told, words, open);
 }
@@ -115,7 +122,8 @@ export async function ordersTold(turn: Turn, open: ExpenseImportSession): Promis
   // "No 3" is a line.
   const said = withoutWhatStays((/^\W*no\W*\d/i.test(typed) ? '' : afterNo(typed)) || typed);
   if (readAnswer(said) || asksForOther(said) || isRead(turn.words, open)) return null;
-  const words = await withWholePlates(withTrucksOfList(said, open), turn.options.token);
+  const plated = await withWholePlates(withTrucksOfList(said, open), turn.options.token);
+  const words = plated.replace(PART_DENIED, '');
   // What has no trip is called by a name of its own: "leseni ya LATRA".
   if (namesStandingCost(words) && !open.rows.every(({ monthly }) => monthly)) return null;
   const records = withOwnFund(await readRecordNames({ ...turn, words }), open);

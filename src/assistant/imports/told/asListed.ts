@@ -1,0 +1,51 @@
+import { wrapped } from '@/core/text/wrapped';
+
+import type { Fact, Told } from '../../uploads/told/fact';
+import type { ExpenseImportSession } from '../importTypes';
+import { areOfOneBill } from '../saidOfBill';
+import { POINTS_TO } from '../takesUp';
+import { wordsIn } from '../wordsOfFile';
+import { type Line, linesOf, mayName } from './linesTold';
+import { isOfLine } from './partsOfLine';
+
+/** They only join what is said. */
+const JOINS = new RegExp(
+  wrapped`
+    ^(?:
+      ni|[ywzl]a|kwa|kwenye|na|moja|mstari|gari|lori|tarehe|jumla|kiasi|gharama|ilikuwa|tayari|kweli|the|an?|is|was|it|its|
+      it's|that|this|one|line|truck|date|total|amount|cost|for|of|on|at|and|already
+    )$
+  `,
+);
+
+/** "The last line before the total" */
+const LAST =
+  /(?<!\p{L})(?:mstari wa mwisho(?: kabla ya jumla)?|(?:the )?last (?:line|row|one)(?: before the total)?)(?!\p{L})/iu;
+
+const wordsOf = ({ row: { file } }: Line) => new Set(wordsIn(`${file.description} ${file.documentNumber ?? ''}`));
+
+/**
+ * "Fuel filter ni ya T 876 DPT", where the list has it so: all that a sentence says stands in one line already, and what it
+ * denies doesn't.
+ */
+export function isAsListed({ facts, rest }: Told, words: string, open: ExpenseImportSession): boolean {
+  const lines = areOfOneBill(open.rows) ? [] : linesOf(facts, open);
+  const possible = LAST.test(rest) ? lines.slice(-1) : lines;
+  const said = facts.filter(({ isDenied }) => !isDenied);
+  const left = wordsIn(rest.replace(LAST, ' ')).filter((word) => !JOINS.test(word) && !POINTS_TO.test(word));
+  const deniesOther = facts.some((fact) => fact.isDenied && mayName(fact, lines));
+  return possible.some((line) => {
+    const own = wordsOf(line);
+    const names = wordsIn(words).filter((word) => word.length > 2 && own.has(word));
+    const isItsWord = ({ from, to }: Fact) => wordsIn(words.slice(from, to)).every((word) => own.has(word));
+    const hasIt = (fact: Fact) => isOfLine(fact, line.row, line.line) || isItsWord(fact);
+    // "Sio T 876 DPT, ni T 506 DAK" may correct the line of the first one.
+    const isNamed = deniesOther ? names.length > 0 : said.length + names.length > 1;
+    return (
+      isNamed &&
+      said.length > 0 &&
+      left.every((word) => own.has(word)) &&
+      facts.every((fact) => hasIt(fact) !== fact.isDenied)
+    );
+  });
+}
