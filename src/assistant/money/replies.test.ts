@@ -356,6 +356,7 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['toa 95,000 petty cash dar ya wino / asante, leo nina kazi nyingi / ndio', 'Cash withdraw imehifadhiwa'],
   ['Karanga Oils HL-0348 wamelipa nusu, dola 2450, HARBO dollars / ndio, yote', 'USD 4,900'],
   ['Kopa wamelipa QT-0378 1,000,000 collections / ndio, wamelipa zote', 'Kiasi: TZS 1,350,000'],
+  ['Kopa wamelipa QT-0378 1,000,000 collections / cheki ya Kopa, invoice QT-0378', 'TZS 1,000,000 | Thibitisha?'],
   [
     'topup Kibaha 2m kutoka operations / duh, si milioni mbili, ni mbili na laki tano',
     'Kibaha Tyre Centre | Kiasi: TZS 2,500,000',

@@ -75,7 +75,7 @@ const kind: MoneyKind<Draft> = {
   loneWords: [...WHOLE_BALANCE, ...DAY_WORDS],
   verbs: 'lip-, poke-, pay, received?',
   frames: [invoicePaymentOrder, customerPaymentOrder],
-  vocabulary: `${PAYMENT_PHRASES}, mteja, customer, payment received, imepokelewa, tumepokea, has, have, been, paid, our, wamemalizia, amemalizia, wamemaliza, amemaliza, waliweka, wameweka, ameweka, aliweka, waliingiza, wameingiza, ameingiza, imeingia`,
+  vocabulary: `${PAYMENT_PHRASES}, cheki, hundi, cheque, slip, mteja, customer, payment received, imepokelewa, tumepokea, has, have, been, paid, our, wamemalizia, amemalizia, wamemaliza, amemaliza, waliweka, wameweka, ameweka, aliweka, waliingiza, wameingiza, ameingiza, imeingia`,
   read: readPaymentDraft,
   starts: startsPayment,
   start: ({ text, words }) => startInvoicePaymentDraft(text, words),
