@@ -4,7 +4,7 @@ import { matters } from '../uploads/eachClause';
 import { leaves } from '../uploads/sortedLines';
 import { askWhatWasMeant, isOfNoLine, mayTellOfLines, OF_NO_LINE, type Unheard } from '../uploads/unheard';
 import { isOnlyWorkOpen, openDrafts } from './draftSlots';
-import { leavesOutNoOpenLine, namesOpenLine } from './linesOpen';
+import { leavesOutNoOpenLine, namesOpenLine, openLineToldAgain } from './linesOpen';
 import type { AssistantSession } from './session';
 import type { AssistantTurnResult } from './turn';
 
@@ -77,6 +77,11 @@ export async function answerBelowLines(
   }
   if (leavesOutNoOpenLine(said, session)) {
     return { ...result, message: LEFT_OUT_ALREADY, session: { ...session, unheard: null }, suggestions: ['Post zote'] };
+  }
+  const known = isLost ? openLineToldAgain(said, session) : null;
+  if (known) {
+    const message = `✓ ${known}: ndivyo ilivyo, hakuna cha kubadilisha.`;
+    return { ...result, message, session: result.session, suggestions: ['Post zote'] };
   }
   const message = isLost ? askWhatWasMeant(said, hasOnlyLine(session)) : result.message;
   const suggestions = isLost ? [OF_NO_LINE, 'Ghairi'] : result.suggestions;

@@ -10,6 +10,7 @@ import { leavesOutNone } from '../uploads/namesNoLine';
 import { withNumbersSaid } from '../uploads/numbersSaid';
 import { withPlaceAmongNamed } from '../uploads/placeAmongNamed';
 import { linesNamedIn, type SpokenLine } from '../uploads/spokenLine';
+import { lineToldAgain } from '../uploads/toldAgain';
 import type { AssistantSession } from './session';
 
 /** The lines of the files that lie open, as replies name them. */
@@ -32,6 +33,12 @@ export const namesOpenLine = (said: string, session: AssistantSession) =>
 export function leavesOutNoOpenLine(said: string, session: AssistantSession): boolean {
   const lines = linesOpen(session);
   return lines.length > 0 && leavesOutNone(said, lines);
+}
+
+/** The open line of which a message says only what stands in it, by its own name. */
+export function openLineToldAgain(said: string, session: AssistantSession): string | null {
+  const line = lineToldAgain(said, linesOpen(session));
+  return line ? [line.number, line.truck, line.day].filter(Boolean).join(' · ') : null;
 }
 
 /** "S/N 5", "no 5" as "mstari 5", where a line that is open has this number, and so the first of those that a sentence names. */

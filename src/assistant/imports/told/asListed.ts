@@ -1,22 +1,10 @@
-import { wrapped } from '@/core/text/wrapped';
-
 import type { Fact, Told } from '../../uploads/told/fact';
+import { tellingWords } from '../../uploads/toldAgain';
 import type { ExpenseImportSession } from '../importTypes';
 import { areOfOneBill } from '../saidOfBill';
-import { POINTS_TO } from '../takesUp';
 import { wordsIn } from '../wordsOfFile';
 import { type Line, linesOf, mayName } from './linesTold';
 import { isOfLine } from './partsOfLine';
-
-/** They only join what is said. */
-const JOINS = new RegExp(
-  wrapped`
-    ^(?:
-      ni|[ywzl]a|kwa|kwenye|na|moja|mstari|gari|lori|tarehe|jumla|kiasi|gharama|ilikuwa|tayari|kweli|the|an?|is|was|it|its|
-      it's|that|this|one|line|truck|date|total|amount|cost|for|of|on|at|and|already
-    )$
-  `,
-);
 
 /** "The last line before the total" */
 const LAST =
@@ -32,7 +20,7 @@ export function isAsListed({ facts, rest }: Told, words: string, open: ExpenseIm
   const lines = areOfOneBill(open.rows) ? [] : linesOf(facts, open);
   const possible = LAST.test(rest) ? lines.slice(-1) : lines;
   const said = facts.filter(({ isDenied }) => !isDenied);
-  const left = wordsIn(rest.replace(LAST, ' ')).filter((word) => !JOINS.test(word) && !POINTS_TO.test(word));
+  const left = tellingWords(wordsIn(rest.replace(LAST, ' ')));
   const deniesOther = facts.some((fact) => fact.isDenied && mayName(fact, lines));
   return possible.some((line) => {
     const own = wordsOf(line);
