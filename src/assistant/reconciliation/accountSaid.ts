@@ -26,11 +26,14 @@ export function isPartOfName(name: string, said: string): boolean {
   return wordsOf(name).some((word) => !OF_ANY.has(word) && (isMeant(word, each) || isShortFor(word, each)));
 }
 
-/** Does a text have words of the account's name, such as "Harbo ops", and no others? */
+/** Does a text have words of the account's name, such as "Harbo ops", and no others but its bank's: "Pwani ops"? */
 export function isCalled(account: JsonRecord, said: string): boolean {
-  const name = wordsOf(fieldText(account.account_name));
-  const words = wordsOf(said);
-  return words.length > 0 && words.every((each) => name.some((word) => isMeant(word, each) || isShortFor(word, each)));
+  const [name = '', bank = ''] = [account.account_name, account.bank_name].map(fieldText);
+  const words = wordsOf(said).filter((word) => !OF_ANY.has(word));
+  return (
+    words.some((each) => isPartOfName(name, each)) &&
+    words.every((each) => isPartOfName(name, each) || isPartOfName(bank, each))
+  );
 }
 
 const LEAST_INITIALS = 3;

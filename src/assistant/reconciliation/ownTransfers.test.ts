@@ -21,6 +21,8 @@ it.each([
 it.each([
   ['Imetoka Dar (operations)', 'operations'],
   ['Received from operations', 'operations'],
+  ['Cash from bank (Pwani ops)', 'operations'],
+  ['Received from Pwani', undefined],
   ['Chenji kutoka Dar', undefined],
 ])('"%s", in a till, came from %s', (narration, account) => {
   const operations = { id: 'operations', bank_name: 'Benki ya Pwani', account_name: 'HARBO LOGISTICS operations' };

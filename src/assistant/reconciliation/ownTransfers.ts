@@ -14,7 +14,7 @@ import { moduleTitle } from '../actions/moduleAccess';
 import { findAccount } from '../money/accounts';
 import { isTill } from '../money/withdrawal/withdrawalDraft';
 import { isNumberIn, plainNumber } from './accountNumbers';
-import { isCalled, isShortFor, scoreAccount } from './accountSaid';
+import { isCalled, isPartOfName, isShortFor, scoreAccount } from './accountSaid';
 import { dayNumber, MOST_DAYS_APART } from './pairEntries';
 import type { BankReconDraft, BankReconFinding, BankReconLine, Ledger, OwnTransfer } from './reconciliationTypes';
 
@@ -105,12 +105,8 @@ const FILLS_TILL = /\b(?:top[ -]?ups?|float|replenish\w*|imprest|(?:i|zi)(?:me|l
 /** "Kutoka Dar (operations)" */
 const IN_BRACKETS = /\(([^()]+)\)/;
 
-/**
- * "Imeongezwa kutoka Harbo operations" has an account's short name, and no other words, and "kutoka operations" what only
- * one of them is called. Where less of it stands there, or only "the bank", it is left open which account that is.
- */
-function accountsCalled(line: BankReconLine, own: JsonRecord | undefined, others: readonly JsonRecord[]) {
-  const { narration, credit } = line;
+/** What a line says of the other side, and the accounts that are called so. */
+function calledBehind({ narration, credit }: BankReconLine, others: readonly JsonRecord[]) {
   const [, behind = ''] = (credit > 0 ? COMES_FROM : GOES_TO).exec(narration) ?? [];
   // "Chenji kutoka Dar" comes from the town.
   const calledBy = (name: string) =>
@@ -119,12 +115,27 @@ function accountsCalled(line: BankReconLine, own: JsonRecord | undefined, others
     );
   const inBrackets = IN_BRACKETS.exec(behind)?.[1] ?? '';
   const name = calledBy(inBrackets).length > 0 ? inBrackets : behind.replace(BEHIND_NAME, '');
-  const called = calledBy(name);
+  return { name, called: calledBy(name) };
+}
+
+/** "Cash from bank (Pwani ops)" comes from the company itself, whichever customer is called Pwani, too. */
+export function comesFromCompany(line: BankReconLine, accountId: string, accounts: readonly JsonRecord[]): boolean {
+  const { name, called } = calledBehind(line, othersThan(accountId, accounts));
+  return line.credit > 0 && (called.length > 0 || OF_COMPANY.test(name));
+}
+
+/**
+ * "Imeongezwa kutoka Harbo operations" has an account's short name, and no other words, and "kutoka operations" what only
+ * one of them is called. Where less of it stands there, or only "the bank", it is left open which account that is.
+ */
+function accountsCalled(line: BankReconLine, own: JsonRecord | undefined, others: readonly JsonRecord[]) {
+  const { name, called } = calledBehind(line, others);
   const [first = '', another] = wordsOf(name);
   const isWhole = another !== undefined && called.every((account) => nameWords(account)[0] === first);
-  const isOwnWord = called.length === 1 && called.some((account) => nameWords(account).indexOf(first) > 1);
-  if (called.length > 0 && (isWhole || isOwnWord)) return called;
-  const isFilled = credit > 0 && isTill(fieldText(own?.bank_name)) && FILLS_TILL.test(narration);
+  const hasOwnWord = (account: JsonRecord) =>
+    wordsOf(name).some((word) => isPartOfName(nameWords(account).slice(2).join(' '), word));
+  if (called.length > 0 && (isWhole || (called.length === 1 && called.every(hasOwnWord)))) return called;
+  const isFilled = line.credit > 0 && isTill(fieldText(own?.bank_name)) && FILLS_TILL.test(line.narration);
   return called.length > 0 || OF_COMPANY.test(name) || isFilled ? 'open' : [];
 }
 

@@ -41,7 +41,15 @@ import {
   withDollarFunds,
   withoutParty,
 } from './namedPayments';
-import { accountsNumbered, asOwnMovement, asTransfer, hasOrder, namesOrder, onOneSide } from './ownTransfers';
+import {
+  accountsNumbered,
+  asOwnMovement,
+  asTransfer,
+  comesFromCompany,
+  hasOrder,
+  namesOrder,
+  onOneSide,
+} from './ownTransfers';
 import { invoiceReader, mayPayInvoice, tripIn } from './paidInvoices';
 import { onlyPersonReader } from './paidPerson';
 import { areOfOthers, doubtedPair, groupBy, MOST_DAYS_APART, type PayerIn, pairEqual } from './pairEntries';
@@ -258,8 +266,11 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
   const isOpenPerson = (narration: string) => isOnlyPerson(narration) || isStranger(narration);
   const rate = isPaidOut && draft.currency === 'USD' ? (draft.rate ?? (await lastRate(token))) : 0;
   // "BENKI YA PWANI 0661923" is no payment of Pwani Clearing.
-  const isPaidIn = ({ credit, narration }: BankReconLine) =>
-    credit > 0 && payerIn(narration) !== '' && accountsNumbered(narration, draft.accountId, accounts).length === 0;
+  const isPaidIn = (line: BankReconLine) =>
+    line.credit > 0 &&
+    payerIn(line.narration) !== '' &&
+    accountsNumbered(line.narration, draft.accountId, accounts).length === 0 &&
+    !comesFromCompany(line, draft.accountId, accounts);
   const ownMovement = (finding: BankReconFinding) =>
     finding.bankLine && isPaidIn(finding.bankLine)
       ? finding
