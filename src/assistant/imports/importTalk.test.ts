@@ -601,6 +601,7 @@ test.each([
     'hatujamaliza kulipa, tumetoa 120,000 petty cash Dar na 180,000 watatudai',
     /Petty cash Dar es Salaam: TZS 120,000 .*\n.*itabaki deni: TZS 180,000/,
   ],
+  ['walitupa punguzo, tumelipa 280,000 petty cash Dar', /Petty cash Dar es Salaam: TZS 280,000 · mistari 1\n {2}1\./],
   ['tairi 2, tumia salio letu Kibaha', /salio letu kwa Kibaha Tyre Centre: TZS 300,000/],
   ['tairi za Kibaha, yakatwe kwenye float yetu ya Kibaha Tyre', /salio letu kwa Kibaha Tyre Centre: TZS 300,000/],
 ])('"%s" says the same beside a receipt and below it', async (said, told) => {

@@ -2,11 +2,11 @@ import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 
 import { paragraphs } from '../money/talk/moneyTexts';
 import type { AssistantSession } from '../turn/session';
-import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
+import { heardBeside, withSaid } from './besideReceipt';
 import { withBillSaid } from './billSaid';
 import { buildBulkReviewPlan, issueLines, readyLines } from './bulkReview';
 import { withRateSaid } from './dollarLines';
-import { withSaid } from './handOver';
 import { buildExpenseImportSession } from './importSession';
 import { chipsFor, holdImport, importIn } from './importState';
 import { handleExpenseImportTurn } from './importTurn';
@@ -21,9 +21,10 @@ export async function importReceipts(
   { session, options }: Turn,
 ): Promise<AssistantTurnResult> {
   const token = options.token ?? '';
-  const rows = await withSaid(costs, { files: [{ uri: '', name, kind: 'image' }], words, options });
-  const { open, rest } = withBillSaid(await buildExpenseImportSession(token, name, rows, { words }), words);
-  const { open: built } = withRateSaid(open, rest);
+  const rows = await withSaid(costs, words, token);
+  const asOne = withBillSaid(await buildExpenseImportSession(token, name, rows, { words }), words);
+  const { open, rest } = withRateSaid(asOne.open, asOne.rest);
+  const built = await heardBeside(open, rest, createTurn('', session, options));
   const { message, session: reviewed } = await handleExpenseImportTurn(POST_ALL, built, token);
   return {
     message: paragraphs(tellPaidInPart(words, built.rows), message),
