@@ -125,6 +125,16 @@ test('litres alone are no shillings', async () => {
   ]);
 });
 
+test('a fill of which a sheet lacks only the truck is one of its costs, and a sum is none', async () => {
+  const rows = ['27/12/2026,T 748 DUG,150,465000', '28/12/2026,,180,558000', '28/12/2026,T 748 DUG,100,310000'];
+  const file = new File(
+    [['Date,Truck,Litres,Amount', ...rows, ',,430,1333000', ',Less 2%,,26660'].join('\n')],
+    'list.csv',
+  );
+  const { costs } = await readGivenCosts({ uri: 'list.csv', name: 'list.csv', file }, '');
+  expect(costs.map((cost) => cost.quantity)).toEqual([150, 180, 100]);
+});
+
 test('columns of a printed form may have only one blank between them', async () => {
   const lines = [
     'No Date        Truck      Route                       Litres      USD',

@@ -94,8 +94,9 @@ function costsOfList(listed: readonly ExpenseFileRow[], isSheet: boolean): Given
   const sure = rows.filter(
     ({ repeatedIn, isReversed, doubt = 'total' }) => !repeatedIn && !isReversed && !UNSURE.includes(doubt),
   );
-  // Whose truck got it may be all that can't be read.
-  const own = isProven(sure) ? sure : sure.filter(({ truckHint }) => truckHint);
+  // Whose truck got it may be all that can't be read, or that nobody has written down.
+  const lacksOnlyTruck = (row: ExpenseFileRow) => isSheet && !row.isUndated && isFuel(row);
+  const own = isProven(sure) ? sure : sure.filter((row) => row.truckHint || lacksOnlyTruck(row));
   const areAllCosts = isProven(own) || (isSheet && own.every(({ isUndated }) => !isUndated));
   const costs = areAllCosts ? own : own.filter((row) => row.qty > 1 || (kindOf(row) ?? titleOf(row)));
   const days = new Set(costs.map(({ truckHint, expenseDate }) => truckHint + expenseDate));
