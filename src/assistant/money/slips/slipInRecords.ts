@@ -177,10 +177,13 @@ function ownSides({ rawText = '', ...hints }: SlipHints, accounts: Rows, isIncom
   }
   const into = receivers.length === 1 ? receivers[0] : tillCalled(beneficiary, accounts);
   const from = payers.length === 1 ? payers[0] : tillCalled(payer, accounts);
-  // One side may be named, and the other one have its number.
-  const numbered = first === from || first === into ? undefined : first;
-  if (from ?? into) return { from: from ?? numbered, into: into ?? numbered };
-  const [called, another] = accounts.filter((account) => account !== first && isCalledSo(account, rawText));
+  const sides = [from, into];
+  const [called, another] = accounts.filter(
+    (account) => ![first, ...sides].includes(account) && isCalledSo(account, rawText),
+  );
+  // One side may be named, and the other one have its number, or its name stand elsewhere: "From HARBO LOGISTICS operations".
+  const other = first && !sides.includes(first) ? first : another ? undefined : called;
+  if (from ?? into) return { from: from ?? other, into: into ?? other };
   // "Kutoka HARBO LOGISTICS operations, kwenda Fuel float 08206021411"
   if (first && called && !another && sideOf(first, rawText) === 'into') return { from: called, into: first };
   // "FROM A/C FUEL FLOAT", where its number can't be read
