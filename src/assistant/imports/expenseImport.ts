@@ -300,20 +300,28 @@ export const expenseImport: Conversation<unknown> = {
 
 function afterTurn(
   { words, session, options }: Turn,
-  { fileName }: ExpenseImportSession,
+  before: ExpenseImportSession,
   { message, session: open, booked = 0, unheard, offered = [] }: ImportReply,
 ): AssistantTurnResult {
   const next = open ? holdImport(session, open) : { ...session, expenseImport: null };
   const ofPart = open ? tellPaidInPart(words, open.rows) : '';
   const noted =
     booked > 0
-      ? noteInTrail({ ...next, heldPapers: null }, `${fileName}: ${booked}`, 'expense_import', 'executed', options)
+      ? noteInTrail(
+          { ...next, heldPapers: null },
+          `${before.fileName}: ${booked}`,
+          'expense_import',
+          'executed',
+          options,
+        )
       : next;
   return {
     message: paragraphs(ofPart, message),
     session: noted,
     suggestions: open ? chipsFor(open) : [...offered, 'Fungua expenses', 'Matumizi ya leo?'],
     unheard,
+    // They may have been the costs of a bank statement, of which other lines are left.
+    ...(!open && booked > 0 && { ended: { slot: 'expenseImport', draft: before, outcome: 'booked' } as const }),
   };
 }
 

@@ -59,6 +59,7 @@ test.each([
   ['Kununua fan belt', '', 'Spare parts'],
   ['Sealed bearing', '', 'Spare parts'],
   ['Ushuru wa kuingia soko', '', 'Road toll'],
+  ['Ushuru wa kijiji', '', 'Road toll'],
   ['Vocha ya simu', '', undefined],
   ['Bleeding fuel system', 'Garage', 'Repair'],
   ['Diesel lita 100', 'Garage', 'Diesel'],

@@ -201,11 +201,15 @@ export async function goOnAfter(ended: EndedDraft, turn: Turn): Promise<Assistan
   // What was booked, here or by somebody else, is in the ledger now.
   const isRead = isExplained || ended.outcome !== 'cancelled';
   const next = isRead ? (await afterWriting(settled, turn)).draft : settled;
+  const suggestions = bankReconSuggestions(next);
+  const left = { ...session, bankReconDraft: { ...next, ...NOTHING_ASKED } };
+  // The statement's costs of trucks have a list of their own.
+  if (ended.slot === 'expenseImport') return { message: formatReviewableLines(next), session: left, suggestions };
   const open = inHand && next.findings.find((finding) => findingKey(finding) === inHand);
   const back = open ? `Mstari wa benk umerudi kwenye ukaguzi${isExplained ? `:\n${lineText(open)}\n` : '. '}` : '';
   return {
     message: `${back}Bank reconciliation inaendelea: mistari ${reviewableFindings(next.findings).length} ya ukaguzi.`,
-    session: { ...session, bankReconDraft: { ...next, ...NOTHING_ASKED } },
-    suggestions: bankReconSuggestions(next),
+    session: left,
+    suggestions,
   };
 }

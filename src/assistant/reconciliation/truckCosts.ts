@@ -128,5 +128,11 @@ export async function withTruckCosts(
   // What else waits stays open behind them.
   const session =
     waits && work ? { ...next.session, bankReconDraft: { ...work, awaitingConfirmation: false } } : next.session;
-  return { ...next, session, message: done.message ? apart(done.message, next.message) : next.message };
+  // What else is left has been told above them.
+  return {
+    ...next,
+    ended: undefined,
+    session,
+    message: done.message ? apart(done.message, next.message) : next.message,
+  };
 }
