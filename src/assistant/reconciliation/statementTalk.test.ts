@@ -479,6 +479,21 @@ test('what a till has paid for a truck is a cost of its trip, and one yes books 
   expect(booked.map(({ item_number }) => item_number).sort()).toEqual([1, 1, 100]);
 });
 
+test('what else waits on a statement is told below its costs of trucks', async () => {
+  const talk = startTalk();
+  withAccount(talk, '0150777', { account_name: 'Petty cash Mbeya', bank_name: 'Cash' });
+  const route = talk.side.records.routes.find(({ status }) => status !== 'closed');
+  if (!route) throw new Error('No trip is under way.');
+  const { start_date: day, truck_registration_number: truck } = route;
+  const lines = [
+    [day, `Parking ${truck}`, 17_100],
+    [day, 'CHEQUE 000117', 10_000],
+  ];
+  await hand(talk, sheet(['Account No: 0150777'], ['Date', 'Narration', 'Debit'], ...lines));
+  await talk.says('post zote');
+  expect((await talk.says('ndio')).message).toMatch(/imefanikiwa 1 [\s\S]*CHEQUE 000117/);
+});
+
 test('a truck or a supplier above its lines tells whose they are, and an advance to nobody waits', async () => {
   const talk = startTalk();
   withAccount(talk, '0150777', { account_name: 'Petty cash Mbeya', bank_name: 'Cash' });
