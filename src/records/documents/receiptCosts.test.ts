@@ -283,6 +283,14 @@ it.each([
       [20_000, 1, '', '2026-10-19'],
     ],
   ],
+  [
+    'one order that has paid several',
+    'Batch BD-261020-03 Completed 2/2\nCreated 20 Oct 2026 08:22\n1 LEONARD MAKAME 0768 330 127 T509DUC posho 190,000 1,500 Success\n2 RASHID LEMA 0788 041 239 T550DMW posho 200,000 : 1,500 Success\nTotal sent 390,000\nFees 3,000\nTotal deducted 393,000',
+    [
+      [190_000, 1, 'T 509 DUC', '2026-10-20'],
+      [200_000, 1, 'T 550 DMW', '2026-10-20'],
+    ],
+  ],
   ['an offer with several lines', 'QUOTATION\nT 928 DVC cover 4,200,000\nT 928 DVC COMESA 150,000', []],
   ['what was only ordered', 'LOCAL PURCHASE ORDER\nNo. 5520\nDate 20/10/2026\nDiesel 600 litres', []],
 ])('reads the costs of %s', (_, text, costs) => {

@@ -15,6 +15,7 @@ import { readPaidAmount } from './paidAmount';
 import { paidOnPaper, paymentOnPaper } from './paidOnPaper';
 import { paperStateOf } from './paperState';
 import { printedTitleOf, titleLineOf } from './paperTitle';
+import { paymentsInBatch } from './paymentsInBatch';
 import { paymentsOnScreen } from './paymentsOnScreen';
 import { figuresIn, isCutAtEdge, type PrintedFigure } from './printedFigures';
 import { DAY_IN_LINE } from './sheetDays';
@@ -388,7 +389,7 @@ export function costsOfReceipts(printed: string, rows: readonly ExpenseFileRow[]
 }
 
 function costsOfBill(text: string, rows: readonly ExpenseFileRow[]): readonly ExpenseFileRow[] {
-  const onScreen = paymentsOnScreen(text);
+  const onScreen = [paymentsInBatch(text), paymentsOnScreen(text)].find(({ length }) => length > 0) ?? [];
   if (onScreen.length > 0) return onScreen;
   const { is } = paperStateOf(text) ?? {};
   if (isCutAtEdge(text) || is === 'offer' || is === 'credit') return [];

@@ -1,0 +1,47 @@
+import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
+import { type ExpenseFileRow, wholeFigures } from './expenseFileRow';
+import { cellAmount } from './sheetCells';
+import { DAY_IN_LINE } from './sheetDays';
+import { parseSlipHintsFromText } from './slipHints';
+import { thingIn } from './thingOnLine';
+
+/** "2 LEONARD MAKAME 0768 330 127 T509DUC posho 190,000 1,500 Success": it says of each row that it went out. */
+const ENDS_WELL = /\s(?:success(?:ful)?|completed?|paid|sent|processed|ime(?:fanikiwa|tumwa|lipwa))\W*$/i;
+const GROUPED = /(?<![\d,.])\d{1,3}(?:,\d{3})+(?:\.\d\d)?(?![\d,])/g;
+const LEAST_PAYMENTS = 2;
+
+const amountsIn = (line: string) => (line.match(GROUPED) ?? []).map((amount) => cellAmount(amount));
+
+/**
+ * Whom a bank or a wallet has paid with one order, each as a cost of its own: beside the other rows' amounts, theirs come to
+ * a total that the paper states. Nothing for any other paper.
+ */
+export function paymentsInBatch(text: string): readonly ExpenseFileRow[] {
+  const lines = text.split(/[\n\f]/).map((line, at) => ({ line, at, amounts: amountsIn(line) }));
+  const payments = lines.filter(({ line, amounts }) => amounts.length > 0 && ENDS_WELL.test(line));
+  // The lines of a list have days of their own.
+  if (payments.length < LEAST_PAYMENTS || payments.some(({ line }) => line.match(DAY_IN_LINE))) return [];
+  const stated = new Set(lines.flatMap((line) => (payments.includes(line) ? [] : line.amounts)));
+  /** From the left */
+  const isColumn = (place: number) => stated.has(payments.reduce((sum, { amounts }) => sum + (amounts[place] ?? 0), 0));
+  const column = [0, 1].find(isColumn);
+  if (column === undefined) return [];
+  const { date = '' } = parseSlipHintsFromText(text);
+  return payments.map(({ line, at, amounts }) => {
+    const total = amounts[column] ?? 0;
+    const what = thingIn(line.slice(0, line.search(GROUPED)));
+    const truckHint = formatSystemTruckPlate(plateNamedIn('', line));
+    const fee = isColumn(column + 1) ? amounts[column + 1] : undefined;
+    return {
+      rowIndex: at,
+      expenseDate: date,
+      description: what,
+      expenseTypeName: what,
+      ...wholeFigures({ qty: 1, unitPrice: total, total }),
+      ...{ routeHint: '', supplierName: '', isPaid: true },
+      truckHint,
+      ...(!truckHint && { driverHint: what }),
+      ...(fee && { bankFee: fee }),
+    };
+  });
+}
