@@ -5,15 +5,13 @@ const LEAST_SOUNDS = 3;
 /** People say it in one language, and lists have it in the other. */
 const FINE = /^(?:faini|fines?|penalt(?:y|ies))$/i;
 
-/** "Biskut" is "BISKUTI" and "BISCUITS"; of short words, "moja" and "maji" aren't the same. */
+/** "Biskut" is "BISKUTI" and "BISCUITS"; of short words, neither "moja" and "maji" nor "cash" and "kuosha" are the same. */
 function soundOf(word: string): string {
   if (FINE.test(word)) return 'fine';
-  const sound = word
-    .toLowerCase()
-    .replace(/c(?![eih])/g, 'k')
-    .replace(/(?!^)[aeiou]|(.)(?=\1)/g, '')
-    .replace(/(?<=.{3})s$/, '');
-  return sound.length < LEAST_SOUNDS ? word.toLowerCase() : sound;
+  const spelt = word.toLowerCase().replace(/c(?![eih])/g, 'k');
+  const sound = spelt.replace(/(?!^)[aeiou]|(.)(?=\1)/g, '').replace(/(?<=.{3})s$/, '');
+  if (sound.length < LEAST_SOUNDS) return word.toLowerCase();
+  return sound.length === LEAST_SOUNDS ? spelt.slice(0, 2) + sound : sound;
 }
 const soundsIn = (text: string) => (text.match(/\p{L}{4,}/gu) ?? []).filter((word) => !costKindIn(word)).map(soundOf);
 

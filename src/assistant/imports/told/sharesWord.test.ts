@@ -1,0 +1,9 @@
+import { sharesWord } from './sharesWord';
+
+test.each([
+  ['bila biskut', 'BISCUITS 2PKT', true],
+  ['zimelipwa petty cash Dar', 'Kuosha gari', false],
+  ['moja toa', 'Maji ya kunywa', false],
+])('"%s" names "%s": %s', (said, line, isNamed) => {
+  expect(sharesWord(said, line)).toBe(isNamed);
+});
