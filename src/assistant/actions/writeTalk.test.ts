@@ -38,7 +38,7 @@ test('whoever was looked for in vain is added by "muongeze"', async () => {
   const talk = startTalk('Clerk');
   await talk.says('Tuna mteja anaitwa Tembo Beverages?');
   await talk.says('basi muongeze, wapo Iringa');
-  await talk.says('ndiyo muweke');
+  await talk.says('ndiyo msajili');
   expect(posted(talk, '/customers')).toMatchObject([
     { body: { customer_name: 'Tembo Beverages', location: 'Iringa' } },
   ]);

@@ -17,9 +17,9 @@ const YES =
   'absolutely, certainly, of course, bila shaka, very well, exactly, ndivyo, ndivyo ilivyo, hivyo hivyo, good to go, all set, inakubalika, naona iko sawa, looks perfect';
 /** What a yes may be for: "sawa, tuma" says it once more, "tuma laki tano" something else. */
 const DONE =
-  'fanya, ifanye, tuma, itume, lipa, ilipe, post, posti, weka, iweke, muweke, rekodi, irekodi, record, save, hifadhi, hamisha, transfer, ' +
+  'fanya, ifanye, tuma, itume, lipa, ilipe, post, posti, weka, iweke, rekodi, irekodi, record, save, hifadhi, hamisha, transfer, ' +
   "do, do so, do that, let's do it, let's go, submit, approve, pitisha, ipitishe, ipeleke, " +
-  'send, pay, book, chapisha, toa, andika, iandike, ongeza, iongeze, muongeze, jaza, ijaze, ingiza, topup, top up, withdraw, itoe';
+  'send, pay, book, chapisha, toa, andika, iandike, ongeza, iongeze, sajili, register, add, create, jaza, ijaze, ingiza, topup, top up, withdraw, itoe';
 const IT =
   'tena, ile, zile, na ile, na hiyo, na hii, hiyo, hii, hizo, hizi, hivyo, hivo, hilo, hili, it, this, that, the one, them, all, is, ni, iko, all good, vizuri, malipo, payment, payments, muamala, ' +
   'ombi, agizo, request, order, transaction';
@@ -44,9 +44,10 @@ const BUT = 'lakini, lkn, ila, but, bt, however';
 
 const GAP = String.raw`[\s,.;:!–—-]+`;
 const begins = (list: string) => new RegExp(`^${oneOf(list)}(?:${GAP}|$)`, 'i');
-/** "Ndio limalize", "sawa zilipwe" */
+/** "Ndio limalize", "sawa zilipwe", "ndio msajili" */
 const DONE_TO_IT =
-  '(?:tu|u)?(?:i|li|zi|ya)(?:(?:lip|maliz|wek|fany|hamish|andik|ongez|jaz|ingiz)(?:e|we)|malizi[ew]+|(?:tum|rekodi)(?:e|we)?)';
+  '(?:tu|u)?(?:(?:i|li|zi|ya)(?:(?:lip|maliz|wek|fany|hamish|andik|ongez|jaz|ingiz)(?:e|we)|malizi[ew]+|(?:tum|rekodi)(?:e|we)?)|' +
+  '(?:m|mu|mw|wa)(?:sajili(?:we)?|(?:andikish|ongez|wek|ingiz|andik)(?:e|we)))';
 /** In a hurry, or as it is spoken: "ndioo", "ndyo", "yesss", "eeh". */
 const HASTY_YES = 'n+di*y*i*o+|ye+s+|ok+|oka+y+|(?:sawa)+a*|po+a+|e{2,}h*|e+n?he+|inatosha(?=[\\s,.]+(?:ndi|yes))';
 /** Who had to be asked first. */

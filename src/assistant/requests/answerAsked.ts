@@ -32,11 +32,11 @@ import type { AssistantAction } from './assistantAction';
 import { hearsChoices } from './choicesHeard';
 import { actionNeedsConfirmation } from './confirmationRules';
 import { continued } from './continuedRequest';
-import { dayMeant, doubtsAnswer, wondersHowOften } from './doubtedAnswer';
+import { dayMeant, doubtsAnswer, moneyWonderedAt, wondersHowOften } from './doubtedAnswer';
 import { isForServer, NO_SUBJECT, toRemember } from './followUp';
 import type { Meaning } from './meanings';
 import { askedOfAll } from './narrowed';
-import { bareModule, openRequest } from './openRequest';
+import { bareModule, nextPage, openRequest } from './openRequest';
 import { pageMeant, pageWanted } from './pageWanted';
 import { pickedByWord } from './pickedRows';
 import { isPlace } from './placeRoles';
@@ -135,7 +135,23 @@ function withoutSeeking(read: ReadRequest): ReadRequest {
   return { ...read, says: new Set([...read.says].filter((said) => said !== 'open')) };
 }
 
-const NO_REASON = 'Kwa nini, rekodi hazisemi. Hizi ndizo zilizoandikwa: hakiki kama kuna iliyorudiwa.';
+const NO_REASON = 'Kwa nini, rekodi hazisemi. Hizi ndizo zilizoandikwa';
+
+/** "Mbona mara tatu siku moja?", "mbona shilingi?": the rows at which somebody wonders; undefined where nobody does. */
+async function answerWonder(turn: Turn, before?: AskedBefore): Promise<AssistantTurnResult | null | undefined> {
+  const { words } = turn;
+  const money = before && moneyWonderedAt(words);
+  if (money) {
+    const told = await answerAsked({ ...turn, words: `za ${money} tu` });
+    return told && { ...told, message: `${NO_REASON}.\n\n${told.message}` };
+  }
+  const repeated = wondersHowOften(words);
+  if (repeated === null) return undefined;
+  const rows = await (repeated ? answerAsked({ ...turn, words: repeated }) : before && answerChosen(turn, before));
+  const day = repeated && rows ? dayMeant(words, rows.session.lastDataSnapshot?.rows ?? []) : undefined;
+  const told = (day && (await answerAsked({ ...turn, words: `${repeated} ${day}` }))) || rows;
+  return told ? { ...told, message: `${NO_REASON}: hakiki kama kuna iliyorudiwa.\n\n${told.message}` } : null;
+}
 
 /** What is understood to its last word, and can be answered from the records. */
 export async function answerAsked(turn: Turn, isBehindStory = false): Promise<AssistantTurnResult | null> {
@@ -155,13 +171,8 @@ export async function answerAsked(turn: Turn, isBehindStory = false): Promise<As
     const told = await answerChosen(turn, before);
     return told && { ...told, message: `Kwa rekodi ni hivi:\n\n${told.message}` };
   }
-  const repeated = wondersHowOften(words);
-  if (repeated !== null) {
-    const rows = await (repeated ? answerAsked({ ...turn, words: repeated }) : before && answerChosen(turn, before));
-    const day = repeated && rows ? dayMeant(words, rows.session.lastDataSnapshot?.rows ?? []) : undefined;
-    const told = (day && (await answerAsked({ ...turn, words: `${repeated} ${day}` }))) || rows;
-    return told ? { ...told, message: `${NO_REASON}\n\n${told.message}` } : null;
-  }
+  const wondered = await answerWonder(turn, before);
+  if (wondered !== undefined) return wondered;
   const today = tellToday(words);
   if (today) return { message: today, session };
   const asked = await readAsked(turn);
@@ -179,7 +190,11 @@ export async function answerAsked(turn: Turn, isBehindStory = false): Promise<As
   // "Mteja" below one trip is that of the trip.
   const isOfTruck = ONE.test(words) && before !== undefined && before.plates.length + before.numbers.length === 1;
   const isOfOne = isOfTruck || (DEBT.test(words) && before?.names.length === 1);
-  const module = openRequest(asked, before) ?? pageWanted(asked) ?? pageMeant(asked, before);
+  const module =
+    openRequest(asked, before) ??
+    nextPage(asked, session.conversationMemory) ??
+    pageWanted(asked) ??
+    pageMeant(asked, before);
   const read = module ? asked : withoutSeeking(asked);
   const opened =
     module ??

@@ -43,6 +43,12 @@ const NOTHING_CHANGED = [
   'Kwa hili, fungua module husika au niambie kwa undani zaidi.',
 ].join('\n');
 
+/** "Make it the 25th" behind it is still about the plan. */
+const refusedPlan = (action: AssistantAction) =>
+  action.kind === 'manage_schedule' && 'schedule' in action
+    ? ({ kind: 'manage_schedule', operation: 'refuse', schedule: action.schedule } as const)
+    : null;
+
 /** The last stage: whatever nobody else has answered is a request or a question. */
 export async function answerRequest(turn: Turn): Promise<AssistantTurnResult> {
   const { words, session, options } = turn;
@@ -60,7 +66,10 @@ export async function answerRequest(turn: Turn): Promise<AssistantTurnResult> {
     return finalizeTurnResult({ message: NOTHING_CHANGED, session }, words, blocked, options);
   }
   const { allowed, reason = 'Huna ruhusa ya amri hii.' } = roleAllowsAction(options.userContext, action);
-  if (!allowed) return { message: reason, session: noteInTrail(session, words, action.kind, 'denied', options) };
+  if (!allowed) {
+    const denied = noteInTrail(session, words, action.kind, 'denied', options);
+    return { message: reason, session: { ...denied, handsOut: refusedPlan(action) } };
+  }
   if (guessedFrom && actsOnExample(action)) {
     return {
       message: 'Unamaanisha hii? Gusa hapa chini, au andika kwa majina yako.',

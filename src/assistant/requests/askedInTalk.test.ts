@@ -120,6 +120,13 @@ test.each([
     'Sijapanga safari: safari mpya unaiweka mwenyewe kwenye Trips.',
   ],
   ['Dereva wa 676 DLG sasa ni Bakari Makame, rekebisha', 'Sijabadilisha kitu: hilo unalibadilisha mwenyewe'],
+  ['Kuanzia leo T 676 DLG itaendeshwa na Fatuma Chuwa', 'Sijabadilisha kitu: hilo unalibadilisha mwenyewe'],
+  [
+    'Nilikutana na Tanganyika Lake Traders kuhusu gari la T 904 DSY, hebu niangalizie invoice zao za gari hilo',
+    'Invoice — Tanganyika Lake Traders · T 904 DSY: 2 ',
+  ],
+  ['how much usd do we have in total', 'Salio la benki — USD: '],
+  ['how much have we billed Karanga and what is outstanding', 'Invoice — Karanga Oils: '],
   ['Tumeongea na Kopa Ridge jana wakasema watalipa ijumaa', 'Sawa. Ukihitaji kingine, sema tu.'],
   // Who asks it and why changes nothing: only whom the question points at, they tell.
   ['Juma wa operations anauliza kama unajua T 103 DQC ipo sehemu gani sasa hivi', 'Lori T 103 DQC\n'],

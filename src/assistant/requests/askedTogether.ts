@@ -40,7 +40,7 @@ const ALL_COSTS = /\b(?:zote|yote|jumla|nzima|all|total|whole)\b/i;
 const OF_ITS_SIZE = /\b(?:kubwa|ndogo|largest|biggest|smallest)\b/i;
 
 /** "Jumla yake?" below those that are paid is theirs, where "kiasi gani kimelipwa?" asks for a part of all. */
-const isSumOfPaid = ({ subject, saidBefore }: FollowUp) =>
+export const isSumOfPaid = ({ subject, saidBefore }: FollowUp) =>
   subject.length === 0 && saidBefore.includes('paid') && !saidBefore.includes('amount');
 
 /** What it says takes the place of what was said of the same kind. */

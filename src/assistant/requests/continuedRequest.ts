@@ -29,7 +29,7 @@ import { brokenDown, thoseInFile, whichTheyAre, withWhoseTheyAre } from './follo
 import { ofOneInList, ofThatItem, oneOfNamesakes, thatOfSomebody } from './follow-ups/someOfThem';
 import { IS_ITS, isHalf, LABELS } from './followUp';
 import { isMeaning, type Meaning } from './meanings';
-import { othersInMoney, othersLikeIt } from './othersLikeIt';
+import { othersInMoney, othersLikeIt, shillingsBesideDollars } from './othersLikeIt';
 import { findAnswer } from './question-frame/findAnswer';
 import type { ReadRequest } from './readRequest';
 import { askedAgain, FOLLOWS, type FollowUp, mentionsOf, NO_SUBJECT, type Step } from './talkBefore';
@@ -67,6 +67,7 @@ const PHRASES: readonly Step[] = [
   andThatToo,
   othersLikeIt,
   othersInMoney,
+  shillingsBesideDollars,
   theNextOnes,
   theOthers,
   notYetPaid,

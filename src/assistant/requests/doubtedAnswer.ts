@@ -99,6 +99,14 @@ export function wondersHowOften(words: string): string | null {
   return /\p{L}{3}/u.test(rest) ? rest.trim() : '';
 }
 
+const IN_SUCH_MONEY = new RegExp(
+  `${WHY}[\\s,]+(?:(?:kuna|ipo|zipo|iko|ziko|is|are|it|there|some|any|in|kwa|[yz]a|the)\\s+)*(shilingi|tzs|tsh|shillings?|dola|usd|dollars?)(?:\\s+(?:hapa|hapo|there|here|tena))?\\s*(?:[?.!,]|$)`,
+  'i',
+);
+
+/** "Mbona shilingi? Wao tunawainvoice kwa dola": the money at which it wonders; undefined where nobody does. */
+export const moneyWonderedAt = (words: string): string | undefined => IN_SUCH_MONEY.exec(words)?.[1];
+
 const IS_DAY = /^20\d\d-\d\d-\d\d$/;
 
 /** "Mbona mara tatu siku moja?": of the records that were told, the day with the most; undefined where each has one. */

@@ -368,21 +368,21 @@ export const SAID_WITH = {
     'not submitted, not yet arrived',
   least:
     'about to finish, about to run out, almost empty, almost finished, almost gone, anza na mdogo, anza na ndogo, ' +
-    'chache, cheaper, cheapest, chini kabisa, dogo, fewest, kidogo, kidogo kabisa, kidogo zaidi, kwa udogo, least, ' +
-    'low, lower, lowest, machache, mbaya, mbaya zaidi, mdogo, michache, nafuu, ndogo, ndogo kabisa, nearly empty, ' +
-    'nearly finished, nearly gone, rahisi, ran out, run low, run out, running low, running out, runs out, smaller, ' +
-    'smallest, vichache, wa chini, wachache, ya chini',
+    'chache, cheaper, cheapest, chini kabisa, chini zaidi, dogo, fewest, kidogo, kidogo kabisa, kidogo zaidi, ' +
+    'kwa udogo, least, low, lower, lowest, machache, mbaya, mbaya zaidi, mdogo, michache, nafuu, ndogo, ' +
+    'ndogo kabisa, nearly empty, nearly finished, nearly gone, rahisi, ran out, run low, run out, running low, ' +
+    'running out, runs out, smaller, smallest, vichache, wa chini, wachache, ya chini',
   each:
     'each, every, group, group by, grouped by, kila, kila mmoja, kila moja, kwa kila, mmoja mmoja, moja moja, per, ' +
     'separately',
   most:
     'anza na kubwa, anza na mkubwa, bei juu, bei juu zaidi, best, bigger, biggest, biggest first, biggest one, ' +
     'bora, costlier, costliest, dearer, dearest, expensive, ghali, greater, heavier, high, higher, highest, ' +
-    'highest first, juu kabisa, kikubwa, kikubwa zaidi, kuanzia kubwa, kuanzia mkubwa, kubwa, kubwa kabisa, ' +
-    'kubwa kuliko, kupita kiasi, kupita wengine, kupita wenzake, kupita wote, kupita yote, kupita zote, ' +
-    'kwa ukubwa, larger, largest, largest first, mara nyingi, mara nyingi zaidi, mengi, mengi zaidi, mingi, ' +
-    'mkubwa, more, most, much, nyingi, priciest, rank, ranked, ranking, sana, too much, top, ukianza na kubwa, ' +
-    'ukubwa, urgent, wa juu, wengi, worst, ya juu, za juu, zaidi',
+    'highest first, juu kabisa, juu zaidi, kikubwa, kikubwa zaidi, kuanzia kubwa, kuanzia mkubwa, kubwa, ' +
+    'kubwa kabisa, kubwa kuliko, kupita kiasi, kupita wengine, kupita wenzake, kupita wote, kupita yote, ' +
+    'kupita zote, kwa ukubwa, larger, largest, largest first, mara nyingi, mara nyingi zaidi, mengi, mengi zaidi, ' +
+    'mingi, mkubwa, more, most, much, nyingi, priciest, rank, ranked, ranking, sana, too much, top, ' +
+    'ukianza na kubwa, ukubwa, urgent, wa juu, wengi, worst, ya juu, za juu, zaidi',
   longest:
     'a long time, earliest, for long, inachelewesha, kabla ya zingine, kabla ya zote, kitambo, kongwe, left first, ' +
     'long time, longer, longer than, longest, mapema kabisa, mapema kuliko wote, mapema kuliko yote, ' +
@@ -475,8 +475,8 @@ export const SAID_WITH = {
   // Said of what was spoken of before.
   that:
     'chake, chao, hao, hawa, hayo, he, her, hicho, hii, hilo, him, his, hiyo, hizi, hizo, humo, humu, huo, huyo, ' +
-    'huyu, ile, it, its, kwake, kwao, lake, lao, she, that one, their, them, these, they, this list, those, ule, ' +
-    'vyake, vyao, wake, wale, wao, yake, yao, yeye, yule, zake, zao, zile',
+    'huyu, ile, it, its, kwake, kwao, lake, lao, lenyewe, she, that one, their, them, these, they, this list, ' +
+    'those, ule, vyake, vyao, wake, wale, wao, yake, yao, yeye, yule, zake, zao, zile',
 } as const;
 
 export type Meaning = keyof typeof SAID_WITH;
@@ -536,7 +536,7 @@ export const FILLERS =
   'saa hii, saa hizi, oya, oyaa, niaje, near, close to, karibu na, karibu ya, karibuni, hivi karibuni, soon, based, ' +
   'habari, hujambo, hamjambo, sijambo, vp, kwa pamoja, sahivi, saizi, lote, au bado, au kuna iliyobaki, ' +
   'au kuna zilizobaki, au kuna iliyobakia, or not, or not yet, or still, ama bado, ama la, au la, au hapana, ama hapana, kuliko, than, peke yake, peke yao, alone, ' +
-  'mwenyewe, wenyewe, lakini, but, bana, bhana, mi, nako, halisi, daftari, daftari langu, kwenye daftari, nzima, shwari, mpaka leo, hadi leo, mpaka sasa, hadi sasa, until today, ' +
+  'mwenyewe, wenyewe, zima, lakini, but, then, bana, bhana, mi, nako, halisi, daftari, daftari langu, kwenye daftari, nzima, shwari, mpaka leo, hadi leo, mpaka sasa, hadi sasa, until today, ' +
   'until now, so far, to date, up to date, up to, look up, this time, kutwa, kutwa nzima, kwa sasa, kwa leo, sasa hivi, naomba, nataka, ninataka, tunataka, ' +
   'nahitaji, ningependa, want, need, would, like, can, could, please, tafadhali, pls, asante, samahani, hebu, ' +
   'embu, haya, ok, okay, sawa, bwana, jamani, hey, hi, hello, habari yako, mambo, vipi, list, lista, orodha, ' +

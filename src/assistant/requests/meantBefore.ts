@@ -47,9 +47,9 @@ function whichOfBoth({ says }: ReadRequest, asked: AskedBefore | undefined): Ask
   return asked?.beside?.find((one) => one.says.some(isOtherWay)) ?? asked;
 }
 
-const OF_ALL = /\b(?:[zyw]ao|their|them|hao|hawa|wote|both)\b/i;
+const OF_ALL = /\b(?:[zyw]ao|their|them|hao|hawa|[wyz]ote|both|(?:hayo|hizo|those|these|the) (?:mawili|mbili|two))\b/i;
 
-/** "Majina ya madereva wao" below two owners of one name: of both. */
+/** "Majina ya madereva wao", "where are those two?" below two owners of one name: of both. */
 const ofNamesakes = ({ words }: ReadRequest, asked: AskedBefore | undefined): AskedBefore | undefined =>
   asked?.choices && OF_ALL.test(words) ? { ...asked, choices: undefined } : asked;
 

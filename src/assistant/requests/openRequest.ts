@@ -3,9 +3,10 @@ import { oncePer } from '@/core/json/oncePer';
 import type { MainTabName } from '@/navigation/roles/workspaces';
 import { type TextWord, textWords } from '@/records/matching/mentions';
 import { matchBareModulePhrase, modulePhraseCatalog } from '../language/modulePhrases';
-import type { AskedBefore } from '../turn/conversationMemory';
+import type { AskedBefore, ConversationMemory } from '../turn/conversationMemory';
 import { meaningAt, nearestWord } from './askedWords';
 import type { AssistantAction } from './assistantAction';
+import type { Meaning } from './meanings';
 import type { ReadRequest } from './readRequest';
 
 /** Tabs whose names belong to no module. */
@@ -102,6 +103,15 @@ function pointedAt({ says }: ReadRequest, { names, plates, numbers, told }: Aske
   if (says.has('invoices') && number && !anotherNumber && isInvoiceNumber(number)) return number;
   if (says.has('trucks') && plate && !anotherPlate) return plate;
   return names[0]?.name;
+}
+
+/** "Sasa invoices", right behind "fungua ukurasa wa madereva", wants the next page. */
+export function nextPage(read: ReadRequest, { lastActionKind, lastAsked }: ConversationMemory): AssistantAction | null {
+  const { words, says, names, plates, numbers, left } = read;
+  const isOnlyPage = says.size === 1 && names.length + plates.length + numbers.length + left.length === 0;
+  const wasOpened = lastActionKind === 'navigate_module' && lastAsked?.says.includes('open');
+  if (!isOnlyPage || !wasOpened) return null;
+  return openRequest({ ...read, words: `fungua ${words}`, says: new Set<Meaning>(['open', ...says]) });
 }
 
 /** "Fungua expenses za parking": behind the verb stands the module, and behind its name what to search for. */

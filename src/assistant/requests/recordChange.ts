@@ -36,6 +36,8 @@ const GIVES_DRIVER = new RegExp(
     `${verbForms('pang-, kabidh-')}|\\bassign\\b`,
     `${verbForms('wek-')}\\s+${DRIVER}|\\bset\\s+driver\\b`,
     '\\b(?:mpe|apewe|give|let)\\b.*\\b(?:a?endesh[ae]|drive)\\b',
+    // "Kuanzia leo T … itaendeshwa na …"
+    '\\b(?:(?:i|li)taendeshwa na|(?:a|wa)taendesha|will (?:be driven by|drive|be driving))\\b',
     // "Dereva wa … sasa ni …, rekebisha"
     `${DRIVER}.*(?:${CHANGES}|\\b(?:awe|sasa ni|is now|should be|weka|put|set)\\b)`,
     // "Umweke … kuwa dereva", "umsajili … kama dereva", "… should have … as its driver"

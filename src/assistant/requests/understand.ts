@@ -41,8 +41,8 @@ function completedBy(
   const isState = read.says.size > 0 && [...read.says].every((said) => CHOOSES.includes(said));
   const list = before?.shown && isState ? topicOf(askedAgain(read, before)) : undefined;
   for (const whole of wholes) {
-    // What goes on for sure needs no closer row than what it was about.
-    const isSure = read.pointsBack || whole.plates.length > read.plates.length;
+    // What goes on for sure needs no closer row than what it was about, and "Isaka pia" asks nothing by itself.
+    const isSure = read.pointsBack || whole.plates.length > read.plates.length || read.says.size === 0;
     const found =
       (list && whole.numbers.length === 0 && findAnswer(whole, 'loosely', list)) ||
       findAnswer(whole, isSure || countNamed(whole) > countNamed(read) ? 'loosely' : care);
@@ -130,8 +130,11 @@ function isPartOfTalk(read: ReadRequest, before: AskedBefore | undefined): boole
   // "La Mariam ni la nini?", but "za kwenda Lubumbashi zilizo boda ni zipi?"
   const isOfIt = OF_IT.test(read.words.trim()) && !asksWhole;
   if (isOfIt && (!before?.says.length || ONLY.test(read.words) || read.says.has('where'))) return true;
+  // "Nuru Isaka?", and then "na Mkuki Chalinze?"
+  const [name] = read.names;
+  const wasNameAlone = before?.says.length === 0 && before.names.some(({ kind }) => name?.meant[0]?.kind === kind);
   // "Na Lubumbashi?" below a price asks for the one there, and lists no trips.
-  return addsToQuestion(read) && [...read.says].every((said) => NO_SUBJECT.includes(said));
+  return addsToQuestion(read) && !wasNameAlone && [...read.says].every((said) => NO_SUBJECT.includes(said));
 }
 
 /** The message as a whole request: by itself, or with what was said before it. */

@@ -110,7 +110,8 @@ export async function askWhich(
 
 const PLATE = /\b([a-z])\s?(\d{3})\s?([a-z]{3})\b/gi;
 
-const ALL_OF_THEM = /^\W*(?:(?:hao|ni|both|all)\s+)*(?:wote|both|all)(?:\s+(?:wawili|watatu|of them|hao))*\W*$/i;
+const ALL_OF_THEM =
+  /^\W*(?:(?:hao|ni|both|all)\s+)*(?:[wyz]ote|both|all)(?:\s+(?:wawili|mawili|mbili|watatu|matatu|tatu|of them|hao|hayo|hizo))*\W*$/i;
 
 /** "Mwenye 945 DUC", "dereva", "wa pili": the question that waited, with him of whom it was asked. */
 export async function withChosen({ words, options }: Turn, before: AskedBefore): Promise<AskedBefore | null> {

@@ -1,7 +1,9 @@
 import { wrapped } from '@/core/text/wrapped';
+import { roleAllowsAction } from '../actions/roleGate';
 import { oneOf, tidy } from '../language/phrases';
 import { COURTESY, readAnswer } from '../reading/readAnswer';
 import { confirmOrRun } from '../requests/answerRequest';
+import type { ReportSchedule } from '../requests/assistantAction';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { clockIn } from './clockIn';
 import { loadScheduledReports, type ScheduledReport } from './scheduledReports';
@@ -42,7 +44,7 @@ function byMail(words: string, plan: ScheduledReport): ReturnType<typeof schedul
 }
 
 /** The plan as the words change it; null where they say anything else. */
-function changed(words: string, plan: ScheduledReport): ReturnType<typeof scheduleOf> | null {
+function changed(words: string, plan: ReportSchedule): ReturnType<typeof scheduleOf> | null {
   const wish = MAKE_IT.test(words) ? words.replace(MAKE_IT, '') : '';
   const day = DAYS.exec(wish)?.[0].toLowerCase() ?? '';
   const daily = DAILY.test(wish);
@@ -92,13 +94,34 @@ function callsOff(words: string, { weekday }: ScheduledReport): boolean {
   return CALLS_OFF.test(rest);
 }
 
+/** "The 25th", "tarehe 5", "mwisho wa mwezi" */
+const DAY_OF_MONTH =
+  /^\W*(?:(?:on|the|kila|siku|ya|tarehe|basi)\s+)*(?:\d{1,2}(?:st|nd|rd|th)?|mwisho|mwanzo|last day|first day|end|start)(?:\s+(?:of|[yw]a)?\s*(?:the|each|every|kila)?\s*(?:mwezi|month))?\W*$/i;
+
+/** "Actually make it the 25th" behind a plan that can't be made: another one, or refused once more. */
+async function changeRefused(turn: Turn, refused: ReportSchedule): Promise<AssistantTurnResult | null> {
+  const { words, session, options } = turn;
+  const schedule = changed(words, refused);
+  if (!schedule && !(MAKE_IT.test(words) && DAY_OF_MONTH.test(words.replace(MAKE_IT, '')))) return null;
+  const action = schedule
+    ? ({ kind: 'manage_schedule', operation: 'add', schedule } as const)
+    : ({ kind: 'manage_schedule', operation: 'refuse', schedule: refused } as const);
+  const { allowed, reason = '' } = roleAllowsAction(options.userContext, action);
+  // It is still spoken of.
+  return allowed
+    ? confirmOrRun(action, turn)
+    : { message: reason, session: { ...session, handsOut: { ...action, operation: 'refuse' } } };
+}
+
 /** "Make it 5", "iwe ijumaa", "cancel that" below a plan that was just made. */
 export async function changePlan(turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session } = turn;
   const { conversationMemory, handsOut } = session;
-  // "Kila tarehe 1 …" was refused, and changes no plan that was made before it.
   const done = handsOut?.kind === 'manage_schedule' ? handsOut.operation : undefined;
-  if (conversationMemory.lastActionKind !== 'manage_schedule' || done === 'refuse') return null;
+  // "Kila tarehe 1 …" was refused, and changes no plan that was made before it.
+  if (handsOut?.kind === 'manage_schedule' && handsOut.operation === 'refuse')
+    return changeRefused(turn, handsOut.schedule);
+  if (conversationMemory.lastActionKind !== 'manage_schedule') return null;
   const [plan] = await loadScheduledReports();
   // "Futa zote" below the list: that tells how each is removed, or that there is none.
   if (done === 'list' && isScheduleRemoval(words) && CALLS_OFF.test(words))

@@ -85,6 +85,9 @@ const SHOWS = new RegExp(`^(?:${verbForms('amb-, onyesh-, taj-, julish-')}|(?:te
 const IN_CHAT =
   /[\s,]*\b(?:(?:here\s+)?(?:in|on)\s+(?:the|this)\s+chat(?:\s+is\s+(?:fine|ok(?:ay)?))?|hapa(?:hapa)?\s+kwenye\s+chat)\b/i;
 const WHY = /[\s,]+(?:maa?na|kwa ?sababu|because|since|ili|so that)\s.*$/i;
+/** "…, anakuja ofisini saa nane", "…, we meet them at 2": what happens at that hour is no plan for the answer. */
+const HAPPENS_THEN =
+  /,\s+(?!.*\b(?:kila|every|each)\b)(?:\p{L}+\s+){0,3}?(?:(?:a|wa|tu|ni)?(?:na|ta|me)(?:kuja|fika|kutana|ondoka|ingia|pita|pitia|safiri|subiri)|(?:ana|wana|tuna|nina) (?:kikao|mkutano|appointment)|(?:is|are|['’]s|['’]re) (?:coming|arriving|leaving|waiting|here)|(?:meet|have an?(?: \p{L}+)? (?:meeting|call)))(?!\p{L})[^,]*$/iu;
 /** "… uwe unanitumia" */
 const IS_TO = /[\s,]*\buwe\s+unanitumia\b/i;
 /** Behind them stands what shall be done: a reminder is always for later. */
@@ -168,6 +171,7 @@ export function planIn(text: string): AssistantAction<'manage_schedule'> | null 
 function planOf(text: string): AssistantAction<'manage_schedule'> | null {
   const typed = text
     .replace(WHY, '')
+    .replace(HAPPENS_THEN, '')
     .replace(IN_CHAT, '')
     .replace(IS_TO, ' nitumie')
     .replace(BUT_DAY, '')

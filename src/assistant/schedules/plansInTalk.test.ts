@@ -15,7 +15,8 @@ test('a plan that was just made is put right, and no second one stands beside it
   expect((await talk.says('iwe kwa email, sio whatsapp')).message).toContain('"trailers csv kwa email"');
   const { message } = await talk.says('Ratiba zangu');
   expect(message.match(/trailers csv/g)).toHaveLength(1);
-  await talk.says('kila tarehe 1 nitumie gharama za magari pdf');
+  const refusal = await talk.says('kila tarehe 1 nitumie gharama za magari pdf');
+  expect((await talk.says('actually make it the 25th')).message).toBe(refusal.message);
   expect((await talk.says('ndio')).message).toMatch(/^Hakuna kitu kinachosubiri/);
   await talk.says('Futa ratiba 1');
 });

@@ -93,6 +93,7 @@ it('plans nothing that is meant now, nor money', () => {
     'toa monthly expenses excel',
     'nipe matumizi ya kila mwezi',
     'nitumie invoice hazijalipwa sasa hivi',
+    'Nipe hesabu ya Esther Swai ya mwezi huu, anakuja ofisini saa nane',
   ];
   expect([...now, 'tuma 500000 kwa Puma kila mwezi'].filter(planIn)).toEqual([]);
 });

@@ -2,7 +2,7 @@ import { wrapped } from '@/core/text/wrapped';
 import type { Mention } from '@/records/matching/mentions';
 import { COST_TYPES } from '../../answers/records/expenses';
 import type { AskedBefore } from '../../turn/conversationMemory';
-import { inOneTime, periodsTogether } from '../askedTogether';
+import { inOneTime, isSumOfPaid, periodsTogether } from '../askedTogether';
 import { NAMES_KIND } from '../followUp';
 import { isMeaning, type Meaning } from '../meanings';
 import { beforeNarrowed } from '../narrowed';
@@ -206,7 +206,8 @@ export const allOfTheirKind: Step = (talk) => {
   );
   if (!kind || isNamed || !isShort(read) || !isKind || !ALL.test(read.words.replace(WHOLE_SUM, ' '))) return undefined;
   if (!read.says.has(kind) && asksWholeOfOne(talk)) return undefined;
-  const whole = { ...read, says: new Set([...saidBefore, ...read.says]), periods: periodsTogether(read, before) };
+  const asked = isSumOfPaid(talk) ? [] : read.says;
+  const whole = { ...read, says: new Set([...saidBefore, ...asked]), periods: periodsTogether(read, before) };
   // "Zote zina ngapi?" below several accounts are these; "akaunti zote" below one of them are all.
   const areThese = read.says.has(kind) ? another : !before.told;
   if (areThese && THINGS_ALL.test(read.words)) return { ...whole, ...was };

@@ -635,6 +635,16 @@ test.each([
     'Invoice hazijalipwa — Umoja Relief Logistics: 12 ',
   ],
   ['add supplier Mbeya Batteries Centre simu 0754 220 118', 'spare parts', 'Nitaunda supplier mpya '],
+  [
+    'mafuta tuliyochukua Nuru Tunduma mwezi uliopita',
+    'Isaka pia',
+    'Gharama za Diesel — Nuru Petroleum Isaka · mwezi uliopita: ',
+  ],
+  ['Salio la suppliers wa mafuta', 'yupi yupo chini zaidi', 'Salio la suppliers wa mafuta, ndogo zaidi:'],
+  ['Ziwa Grain wanadaiwa dola ngapi', 'na shilingi ngapi?', 'Invoice hazijalipwa — Ziwa Grain Millers · TZS: '],
+  ['deni la Ziwa Grain', 'mbona shilingi? wao tunawainvoice kwa dola tu', 'Kwa nini, rekodi hazisemi.'],
+  ['fungua ukurasa wa madereva', 'sasa invoices', 'Sawa — nimefungua Invoices.'],
+  ['which truck does Frank Mfinanga drive?', 'where are those two now', 'Lori — Frank Mfinanga: 2'],
   ['statement ya Kibaha Tyre Centre', 'iweke kwenye pdf', 'Supplier balance report exported '],
   [
     'customers based in Zambia',

@@ -123,7 +123,9 @@ interface Way {
 }
 
 const namesPeople = ({ subject }: FollowUp) => subject.some((said) => NAMES_KIND.includes(said));
-const THEIRS = /\b\p{L}{3,}\s+(?:[ywzl]ao|[ywzl]ake)\b|\b(?:their|his|her|its)\s+\p{L}{3,}/iu;
+/** "Invoice zao", "their cargo", "tumewalipa" */
+const THEIRS =
+  /\b\p{L}{3,}\s+(?:[ywzl]ao|[ywzl]ake)\b|\b(?:their|his|her|its)\s+\p{L}{3,}|\btu(?:li|me(?:sha)?)(?:wa|m)lipa\b|\bwe (?:paid|pay) (?:them|him|her)\b/iu;
 
 /** "Mwezi uliopita je?", "trela yake?": the request before it, with what this one changes. */
 function sameWithChanges(talk: FollowUp): Way | null {

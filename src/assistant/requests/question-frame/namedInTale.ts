@@ -77,6 +77,11 @@ const FOR_A_TRUCK: readonly Form[] = [
     (plate) => `trailer ya ${plate}`,
   ],
 ];
+/** "Invoice zao za gari hilo": whose they are, besides. */
+const FOR_ITS_CUSTOMER: readonly Form[] = [
+  [/\b([yzl])ao\b/i, (party) => `$1a ${party}`],
+  [/\btheir\b/i, (party) => party],
+];
 /** "Magari yaliyo huko", "trucks on a trip there" */
 const FOR_A_PLACE: readonly Form[] = [
   [/\b(going|heading|headed|driving|travell?ing) there\b/i, (place) => `$1 to ${place}`],
@@ -155,6 +160,9 @@ export function withNameTold(asked: Told & { readonly words: string }, told: Tol
   const isNamed = asked.names.length + asked.plates.length + asked.numbers.length > 0;
   const [plate, another] = told.plates;
   const ofTruck = isNamed || another ? null : withName(asked.words, plate, FOR_A_TRUCK);
-  const ofSubject = ofTruck ?? (isNamed ? null : withName(asked.words, subjectOf(told), FOR_A_NAME));
+  const isOfTruck = ofTruck !== null || (asked.plates.length > 0 && asked.names.length === 0);
+  const party = isOfTruck ? subjectOf({ ...told, plates: [], numbers: [] }) : undefined;
+  const ofBoth = withName(ofTruck ?? asked.words, party, FOR_ITS_CUSTOMER);
+  const ofSubject = ofBoth ?? ofTruck ?? (isNamed ? null : withName(asked.words, subjectOf(told), FOR_A_NAME));
   return ofSubject ?? (asked.names.some(isOfPlace) ? null : withName(asked.words, placeOf(told), FOR_A_PLACE));
 }

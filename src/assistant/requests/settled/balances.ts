@@ -22,6 +22,33 @@ export const OF_BALANCES: readonly Settling[] = [
     isSo: (says) => says.has('suppliers') && !saysAny(says, ['owing', 'unpaid', 'expenses', 'balance']),
     adds: 'balance',
   },
+  // "How much usd do we have in total?": as much as the accounts hold.
+  {
+    written: /\bhow (?:much|many) (?:usd|tzs|tsh|dollars?|shillings?) (?:do|have) we (?:have|got)\b/i,
+    isSo: (says) => saysOnly(says, ASKS),
+    adds: 'balance',
+  },
+  // "How many invoices did we send in November?" speaks of no money that went out.
+  {
+    written: /\b(?:sen[dt]|tu(?:li|me)(?:wa)?tum[ai]a?)\b/i,
+    isSo: (says) => says.has('paidOut') && saysOnly(says, ['invoices', 'paidOut', 'customers', ...ASKS]),
+    drops: 'paidOut',
+  },
+  // "How much have we billed Karanga?"
+  {
+    written: /\bbilled\b/i,
+    isSo: (says) => says.has('made') && saysOnly(says, ['made', 'debt', 'balance', 'paid', 'unpaid', ...ASKS]),
+    drops: 'made',
+    adds: 'invoices',
+  },
+  // "Total invoiced and balance": of all that was billed, the list tells what is open.
+  ...(['balance', 'debt'] as const).map(
+    (drops): Settling => ({
+      written: /\b(?:invoiced|billed|charged)\b.*\b(?:balance|outstanding)\b/i,
+      isSo: (says) => says.has('invoices') && saysOnly(says, ['invoices', drops, ...ASKS]),
+      drops,
+    }),
+  ),
   // "How much can I still spend from operations?"
   {
     written: /\bcan (?:i|we)(?: still)? (?:spend|use)\b|\b(?:na|tuna|nina)weza (?:bado )?kutumia\b/i,
