@@ -14,7 +14,7 @@ import { hasQuestionWord } from '../language/questionTests';
 import { loadRegistrationNames } from '../lists/moneyLists';
 import { withBegunPlates } from '../lists/wholePlates';
 import { invoiceCreate } from '../money/invoice/invoiceCreate';
-import { withPriceOfEach } from '../money/invoice/priceOfEach';
+import { askHowMany, withPriceOfEach } from '../money/invoice/priceOfEach';
 import {
   formatInvoiceScanIntro,
   formatSummedScan,
@@ -252,7 +252,7 @@ async function readInvoice(seen: string, upload: Upload): Promise<UploadResult> 
         : isSummedUp
           ? formatSummedScan(read)
           : formatInvoiceScanIntro(read, rawText),
-      priceOfEach && `Sijajua ni ngapi kwa "${priceOfEach}". Andika kiasi chote: "kiasi …".`,
+      priceOfEach && askHowMany(priceOfEach),
       left && `Invoice husomwa moja moja. Hizi bado: ${left}.`,
       next?.message,
     ]

@@ -116,13 +116,16 @@ test('an order whose trip is missing in the books is told so, and gets none of a
   expect(talk.session().invoiceCreateDraft).toMatchObject({ truckPlate: truck, amount: 2_400_000 });
 });
 
-test('an invoice that is ordered with its amount beside the paper waits for a yes', async () => {
+test.each([
+  ['Net weight 28,500 kg', '95,000 per tonne', /Kiasi: TZS 2,707,500[\s\S]*Thibitisha\?/],
+  ['Contract rate USD 95.00 per tonne', 'tani 28 kwa dola 95', /Kiasi: USD 2,660 [\s\S]*Thibitisha\?/],
+])('beside a note of "%s", an invoice at %s waits for a yes', async (printed, price, summary) => {
   const talk = startTalk('Accountant');
   const route = talk.side.records.routes.find(({ invoice_number }) => !invoice_number);
-  const truck = `Truck ${route?.truck_registration_number}\nNet weight 28,500 kg`;
+  const truck = `Truck ${route?.truck_registration_number}\n${printed}`;
   pictures.set('load.jpg', `${route?.customer_name}\nDELIVERY NOTE 20981\n${truck}`);
-  const { message } = await talk.handsOver(['load.jpg'], 'tengeneza invoice, 95,000 per tonne', 'invoice');
-  expect(message).toMatch(/Kiasi: TZS 2,707,500[\s\S]*Thibitisha\?/);
+  const { message } = await talk.handsOver(['load.jpg'], `tengeneza invoice, ${price}`, 'invoice');
+  expect(message).toMatch(summary);
   expect(talk.side.bookings).toEqual([]);
 });
 

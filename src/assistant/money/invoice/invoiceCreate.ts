@@ -48,7 +48,7 @@ import {
 } from './invoicePerson';
 import { resolveInvoiceRoute, withCustomerNamed } from './invoiceRoute';
 import { INVOICE_PHRASES, isBareInvoiceCreateStart, isInvoiceCreateStart } from './invoiceWords';
-import { withPriceOfEach } from './priceOfEach';
+import { askHowMany, withPriceOfEach } from './priceOfEach';
 import { INVOICE_TEXTS, withScan } from './scannedInvoice';
 import { writeInvoice } from './writeInvoice';
 
@@ -275,10 +275,11 @@ const conversation = moneyConversation(kind);
 export const invoiceCreate: typeof conversation = {
   ...conversation,
   /** "Bei ni 95,000 kwa tani", below the note of 28 tonnes, is said of the whole amount. */
-  answer(turn) {
+  async answer(turn) {
     const { scannedText = '' } = conversation.openIn(turn.session) ?? {};
-    const { words, open } = withPriceOfEach(turn.words, scannedText);
-    const said = (open ? turn.words : words).replace(CLAUSE_WITHOUT_VAT, '');
-    return conversation.answer(said === turn.words ? turn : createTurn(said, turn.session, turn.options));
+    const { words, open, isOnPaper } = withPriceOfEach(turn.words, scannedText);
+    const said = (open && !isOnPaper ? turn.words : words).replace(CLAUSE_WITHOUT_VAT, '');
+    const result = await conversation.answer(said === turn.words ? turn : createTurn(said, turn.session, turn.options));
+    return result && isOnPaper ? { ...result, message: `${askHowMany(open)}\n\n${result.message}` } : result;
   },
 };
