@@ -60,6 +60,7 @@ test.each([
   ['Sealed bearing', '', 'Spare parts'],
   ['Ushuru wa kuingia soko', '', 'Road toll'],
   ['Ushuru wa kijiji', '', 'Road toll'],
+  ['Ushuru wa maegesho', '', 'Parking'],
   ['Vocha ya simu', '', undefined],
   ['Bleeding fuel system', 'Garage', 'Repair'],
   ['Diesel lita 100', 'Garage', 'Diesel'],

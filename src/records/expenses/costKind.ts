@@ -52,7 +52,7 @@ const WORDS: Readonly<Record<CostKind, RegExp>> = {
       toll ?gates?|tolls?|
       (?<!\bmakato (?:na )?)tozo
       (?! na makato| (?:[yzlwk]a )?(?:mu?i?amala|benk|bank|kutuma|kutoa|simu|serikali|uhamisho))|
-      ushuru(?! wa (?:forodha|bidhaa|stempu|mauzo|(?:ku|u)agiz\w+|mpaka))|(?:council|village|district) levy|
+      ushuru(?! wa (?:forodha|bidhaa|stempu|mauzo|(?:ku|u)agiz\w+|mpaka|maegesho|parking))|(?:council|village|district) levy|
       road (?:fees?|funds?|tax|levy|user)|tanroads|mi?zani|(?:re-?)?weigh(?: ?bridge|ing)?|over ?load(?:ing)?|
       axle loads?|faini ya uzito|(?:ku|u)pima(?:ji)?(?: wa)? (?:mi?zigo|uzito|tani)|peage|bridge fees?|daraja
     )\b
