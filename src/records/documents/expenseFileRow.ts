@@ -204,7 +204,7 @@ export const SAYS_PAID_BY = new RegExp(
       (?:i|zi)(?:me)?(?:lipwa|rudishwe|rudishiwe) (?:na|kutoka)\b|
       (?:paid|payment|malipo|(?:ni|tu|a|wa|i|zi|ya)(?:me|li)(?:sha)?(?:rudishiwa|(?:lip|tok|tole|toa|chuku)\w*))\b
       (?!\W+(?:in)?to\b)[^\d,;]*\b(?:cash|petty|float|till)\b|
-      (?:from|out of|ku?toka)\b[^\d,;]*\b(?:petty|float|till)\b|
+      (?:from|out of|ku?toka|zote|yote|all)\b[^\d,;]*\b(?:petty|float|till)\b|
       (?:fedha|pesa|hela|chanzo|source|funds?|funded)
       (?:\W+(?:(?:(?:i|zi)(?:me|li))?toka|kutoka|ya|za|cha|of|funds|fedha|pesa|from|by))*\W+
       (?:petty|float|till|cash (?!received)[a-z]{3,}\W*$)

@@ -2283,18 +2283,33 @@ test('days without a year are of that which the paper names, words that wrapped 
   ]);
 });
 
-test('a note may leave out the "T" of its trucks, and dashes in front of its amounts make no credits', async () => {
-  const note = `Posho ya sikukuu madereva 12/05/2026
+test.each([
+  [
+    'trucks without their "T", and dashes that make no credits',
+    `Posho ya sikukuu madereva 12/05/2026
 1. 636 DEX Magreth - 120,000/=
 2. 506 DAK Frank Mbilinyi - 95,000/=
 3. 617 DAR Salum Kapinga - 110,000/=
 Jumla 325,000/=
-Zimetolewa petty cash Dar`;
+Zimetolewa petty cash Dar`,
+    ['T 636 DEX Magreth 120000', 'T 506 DAK Frank Mbilinyi 95000', 'T 617 DAR Salum Kapinga 110000'],
+  ],
+  [
+    'bold trucks of a chat, each with several costs',
+    `Matumizi 12/05
+*T 636 DEX*: parking 10k, mzani 20k
+*T 506 DAK*: pancha 45k
+jumla 75k
+zote petty cash Dar`,
+    ['T 636 DEX parking 10000', 'T 636 DEX mzani 20000', 'T 506 DAK pancha 45000'],
+  ],
+  [
+    'a title with the day of all drivers',
+    'Posho 12/05/2026, petty cash Dar\nJackson Shirima 60,000\nFrank Makame 80,000\nJumla 140,000',
+    [' Jackson Shirima 60000', ' Frank Makame 80000'],
+  ],
+])('a note may have %s', async (_, note, costs) => {
   const rows = await readExpenseRowsFromFileAsset({ uri: '', name: 'posho.txt', file: new File([note], 'posho.txt') });
-  expect(rows.map(({ truckHint, total }) => [truckHint, total])).toEqual([
-    ['T 636 DEX', 120_000],
-    ['T 506 DAK', 95_000],
-    ['T 617 DAR', 110_000],
-  ]);
+  expect(rows.map(({ truckHint, description, total }) => `${truckHint} ${description} ${total}`)).toEqual(costs);
   expect(rows[0]?.letterhead).toContain('petty cash Dar');
 });

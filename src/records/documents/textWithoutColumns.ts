@@ -4,6 +4,8 @@ const GROUPED = /(?<![\d.,])\d{1,3}(?:,\d{3})+(?!\d)/g;
 /** Behind punctuation stands a blank or nothing, behind the border of a cell the next one. */
 const BORDER = /[\t|]|[,;](?=\S)/;
 const ANY_BORDER = /[\t|,;]/;
+/** "*T 636 DEX*: parking 10k", as chats write in bold */
+const BOLD = /(?<![\w*])\*(?=\S)([^*]*[^\s*])\*(?![\w*])/g;
 /** Pages and tables that programs have saved as text */
 const IS_MARKED_UP = /^\s*[<{]/;
 
@@ -13,7 +15,10 @@ const IS_MARKED_UP = /^\s*[<{]/;
  */
 export function linesWithoutColumns(text: string): readonly string[] | null {
   if (IS_MARKED_UP.test(text)) return null;
-  const lines = text.replace(/^\uFEFF/, '').split(/\r\n?|\n/);
+  const lines = text
+    .replace(/^\uFEFF/, '')
+    .replace(BOLD, '$1')
+    .split(/\r\n?|\n/);
   const bare = lines.flatMap((line) => (/\d/.test(line) ? line.replace(QUOTED, '""') : []));
   const ungrouped = bare.map((line) => line.replace(GROUPED, '0'));
   // Where no amount has commas of its own, one with a blank behind it may be a border, too.

@@ -190,9 +190,19 @@ function entriesIn(lines: readonly string[]): ReadEntries | null {
 /** "Tarehe", "ltrs at" and "x" only say what the figure beside them is. */
 const OF_FIGURES = /(?<!\S)(?:tarehe|tar|x|at|usd|tzs|siku(?= x)|@)(?!\S)/gi;
 
+const beginsEntry = ({ pieces }: Part) => pieces.some(({ kind }) => kind === 'truck' || kind === 'day');
+
+/** "Posho 29/12/2026", above names that have no day or truck of their own, is said of all of them. */
+function withoutTitle([first, ...others]: readonly Entry[]): readonly Entry[] {
+  if (!first) return [];
+  const own = first.parts.slice(first.parts.findLastIndex(beginsEntry) + 1);
+  const isTitled = others.length > 0 && !others.some(({ parts }) => parts.some(beginsEntry));
+  return [isTitled && own.some(({ words }) => words) ? { ...first, parts: own } : first, ...others];
+}
+
 /** All that is said from the line of its truck on. Litres at their price are diesel, whatever it is. */
 function descriptionOf({ parts, qty, unitPrice, money }: Entry): string {
-  const begin = parts.findLastIndex(({ pieces }) => pieces.some(({ kind }) => kind === 'truck' || kind === 'day'));
+  const begin = parts.findLastIndex(beginsEntry);
   const said = parts.slice(Math.max(0, begin)).map(({ words }) => words);
   const words = said.join(' ').replace(OF_FIGURES, ' ').replace(/\s+/g, ' ').trim();
   const isFuel = qty > 1 && isLitrePrice(unitPrice, money.currency);
@@ -234,6 +244,7 @@ function readEntries(lines: readonly string[]): readonly ExpenseFileRow[] {
   const currencyOfAll = currencyOfHead(head.map((line) => [line]));
   let day: string | null = null;
   let above = '';
+  const named = withoutTitle(entries);
   const rows = entries.map((entry, at): ExpenseFileRow => {
     const { parts, line, section, qty, unitPrice, total, money } = entry;
     const ofDay = inFront?.[at] ?? ofKind(parts, 'day').at(-1);
@@ -243,7 +254,7 @@ function readEntries(lines: readonly string[]): readonly ExpenseFileRow[] {
     above = truck?.text ?? above;
     const ofOthers = trucks.size === 1 ? ([...trucks][0] ?? '') : areOwn ? '' : above;
     const ofLine = truck?.text ?? (UNREADABLE.test(lines[line] ?? '') ? '' : ofOthers);
-    const description = descriptionOf(entry) || `Expense row ${at + 1}`;
+    const description = descriptionOf(named[at] ?? entry) || `Expense row ${at + 1}`;
     const currency = money.currency ?? currencyOfAll ?? 'TZS';
     const documentNumber = ofKind(parts, 'number')
       .at(-1)
