@@ -13,8 +13,8 @@ import { isRowEdit, saysAnother, saysPayment } from './rowEdits';
 const LEAVES = barely(
   'toa, itoe, ondoa, iondoe, futa, ifute, ruka, iruke, acha, iache, puuza, ipuuze, ignore, usiweke, usiiweke, usipost, sitaki, remove, delete, skip, drop, leave, leave out, take out, goes out, is out, out',
 );
-/** "Usiiweke", "usitengeneze": whatever a list calls it to be put into the books */
-const FORBIDDEN = 'usi(?:zi|i)?(?:weke|post|ingize|rekodi|andike|tengeneze|unde|chapishe)';
+/** "Usiiweke", "usitengeneze": whatever a list calls it to be put into the books. "Usiweke kama imelipwa" says how. */
+const FORBIDDEN = String.raw`usi(?:zi|i)?(?:weke|post|ingize|rekodi|andike|tengeneze|unde|chapishe)(?!\s+kama\s+\w{1,3}melip)`;
 /** "Toa mstari 5 pia" */
 const ALSO = /\s+(?:pia|vilevile|too|also|as well)$/i;
 /** "Hiyo 350,000 sijaijua, acha": whatever the reason, the line is left out. */

@@ -37,7 +37,7 @@ export const LEAVES = new RegExp(
   wrapped`
     \b(?:
       (?:i|zi|ya|u)?(?:ache|achwe|kuacha|toe|ondoe|puuze|ruke|fute)|achana na\w*|acha|toa|ondoa|puuza|ruka|futa|
-      usi(?!ku\b)\w+|(?:i|zi|ya)si(?!we\b)\w{2,}e|hapana|ignore|skip|leave|drop|remove|delete|
+      usi(?!ku\b|\w+\s+kama\s+\w{1,3}melip)\w+|(?:i|zi|ya)si(?!we\b)\w{2,}e|hapana|ignore|skip|leave|drop|remove|delete|
       (?:don['’]?t|do not|never)\s+(?:touch|post|book|enter|record|include|add|put|save)
     )\b
   `,

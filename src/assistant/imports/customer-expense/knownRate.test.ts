@@ -9,6 +9,7 @@ test.each([
   ['rate 2600. post zinazowezekana', 'post zinazowezekana', ''],
   // Another rate is told about.
   ['dola tumekubaliana nao 2,650. post zote', 'post zote', 'si 2,650'],
+  ['rate ya kopa ni 2,650 kwa dola 1, post zote', 'post zote', 'si 2,650'],
   // An amount, and what is said of a line, must be heard.
   ['dola 2,600 wamelipa', 'dola 2,600 wamelipa', ''],
   ['rate ni 2600 ila ya 671 iache', 'rate ni 2600 ila ya 671 iache', ''],

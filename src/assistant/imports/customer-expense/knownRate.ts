@@ -4,18 +4,20 @@ import { wrapped } from '@/core/text/wrapped';
 
 import { isDollarRate } from '../../lists/lastRate';
 import { asksOfLines, matters } from '../../uploads/eachClause';
+import { amountsInDigits } from '../lineOrder';
 import type { CustomerExpenseDraft } from './expenseDraft';
 
 /** "Kwa invoice za dola tumia rate 2600", "dola ni 2,600", "dola tumekubaliana nao 2,580", but "dola 2,600" is an amount. */
 const TELLS_RATE = new RegExp(
   wrapped`
     (?:
-      \b(?:rate|kursi?|kiwango)(?:\s+(?:ya|of|ni|iwe|is|dola|usd))*|
+      \b(?:rate|kursi?|kiwango)(?:\s+\p{L}+){0,4}|
       ^\W*(?:(?:kwa|tumia|use|at)\s+)?(?:dola|dollar|usd)(?:\s+(?:moja|1))?\s+
-      (?:ni|iwe|is|ilikuwa|tu(?:me|li)kubaliana(?:\s+nao)?)
+      (?:ni|iwe|is|ilikuwa|tu(?:me|li)kubaliana(?:\s+nao)?|\p{L}+(?:hesabi|badilish)w[ae]\s+kwa)
     )\s+(\d[\d,]*)
+    (?:\s+(?:kwa|per|for)\s+(?:(?:kila|each|one|a)\s+)?(?:dola|dollar|usd)(?:\s+(?:moja|1)(?!\d))?)?
   `,
-  'i',
+  'iu',
 );
 
 interface WithoutRate {
@@ -30,12 +32,14 @@ interface WithoutRate {
  */
 export function withoutRateSaid(words: string, { request }: Pick<CustomerExpenseDraft, 'request'>): WithoutRate {
   const known = isJsonRecord(request?.content) ? request.content.exchange_rate_tzs_per_usd : undefined;
-  const clauses = words.split(/[,;.]\s+/).map((clause) => {
-    const [told = '', figure = ''] = TELLS_RATE.exec(clause) ?? [];
-    const rate = Number(figure.replaceAll(',', ''));
-    const saysMore = matters(clause.replace(told, ' ')) || asksOfLines(clause);
-    return { clause, rate: isDollarRate(rate) && !saysMore ? rate : 0 };
-  });
+  const clauses = amountsInDigits(words)
+    .split(/[,;.]\s+/)
+    .map((clause) => {
+      const [told = '', figure = ''] = TELLS_RATE.exec(clause) ?? [];
+      const rate = Number(figure.replaceAll(',', ''));
+      const saysMore = matters(clause.replace(told, ' ')) || asksOfLines(clause);
+      return { clause, rate: isDollarRate(rate) && !saysMore ? rate : 0 };
+    });
   const [other] = clauses.flatMap(({ rate }) => (rate > 0 && rate !== known ? rate : []));
   if (clauses.every(({ rate }) => rate === 0)) return { words, note: '' };
   const own =

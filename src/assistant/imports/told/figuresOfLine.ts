@@ -37,6 +37,13 @@ export const isCount = (fact: Fact, { file }: ExpenseImportRow) =>
   file.qty === 1 &&
   !isNear(fact.value * THOUSAND, file.total);
 
+/** "Lita 400 kwa 3,100 ni 1,240,000": what so many cost at their price proves itself, if nothing else is said. */
+function provenTotal(figures: readonly Figure[], qty: number): number | undefined {
+  const said = figures.flatMap(({ value, isDenied }) => (isDenied || value === qty ? [] : value));
+  const [least = 0, most = 0] = said.toSorted((one, other) => one - other);
+  return said.length === 2 && qty > 1 && least * qty === most ? most : undefined;
+}
+
 /**
  * What figures change in a line: "660 → 600 litres" says the old one and the new one, "punguza lita 60, ibaki 600" also what
  * lies between. Null where one of them is nothing that anybody can tell.
@@ -56,6 +63,8 @@ export function figuresTold(
   const figures = facts.filter(
     (fact): fact is Figure => fact.is === 'figure' && fact.measure !== 'time' && !isOfDay(fact.value),
   );
+  const proven = provenTotal(figures, qty);
+  if (proven && proven !== total) return { order: `jumla ${proven}` };
   const fieldOf = ({ value }: Figure) =>
     value === qty && qty > 1
       ? 'litres'

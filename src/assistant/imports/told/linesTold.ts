@@ -1,3 +1,5 @@
+import { fieldText } from '@/core/json/jsonRecord';
+import { costKindIn } from '@/records/expenses/costKind';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
 import type { Fact, Place, Told } from '../../uploads/told/fact';
@@ -6,7 +8,7 @@ import { plateOfLine } from '../routeResolution';
 import { areOfOneBill } from '../saidOfBill';
 import { PAID_BY, PAID_SOMEHOW, POST_ALL } from '../saidOfFile';
 import { changesOfLine } from './changesOfLine';
-import { CALLED, IS_KIND, isOfLine } from './partsOfLine';
+import { CALLED, IS_KIND, isOfLine, kindOfLine } from './partsOfLine';
 import { sharesWord } from './sharesWord';
 
 export interface Line {
@@ -80,6 +82,18 @@ function readingsOf(facts: readonly Fact[], words: string, lines: Lines): readon
 function thoseThatSay(words: string, lines: Lines): Lines {
   const those = lines.filter(({ row }) => sharesWord(words, row.file.description));
   return those.length < lines.length ? those : [];
+}
+
+/** "Hatujalipa, wanadai Ulinzi": the only line, or all of them, that are what a supplier sells. */
+function thoseSoldBy(facts: readonly Fact[], lines: Lines): Lines {
+  const sold = facts.flatMap((fact) =>
+    fact.is === 'party' && !fact.isDenied
+      ? (fact.named.supplier?.records ?? []).map(({ row }) => costKindIn(fieldText(row.supplier_type)))
+      : [],
+  );
+  const [kind, another] = new Set(sold);
+  const those = kind && !another ? lines.filter(({ row }) => kindOfLine(row) === kind) : [];
+  return those.length === 1 || those.length === lines.length ? those : [];
 }
 
 const OF_SEVERAL =
@@ -178,7 +192,8 @@ function ordersOf(facts: readonly Fact[], words: string, lines: Lines): readonly
   const another = readings.find(({ names, changes }) => names === most && !isSameChange(changes, best?.changes));
   const isOfWord = named.length === 1 && !best && !facts.some((fact) => namesOther(fact, named, lines));
   const byWord = isOfWord ? changesOf(facts, words, named) : null;
-  if (byWord) return byWord.flatMap(ordersFor);
+  const meant = byWord ?? (best ? null : changesOf(facts, words, thoseSoldBy(facts, lines)));
+  if (meant) return meant.flatMap(ordersFor);
   if (!best || another) return null;
   const changes = lackingIn({ ...best, changes: narrowed(best.changes, words, lines) });
   // "Kazi mbili za Iringa Roadside"

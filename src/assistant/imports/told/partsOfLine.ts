@@ -126,8 +126,13 @@ export const IS_KIND =
 const isClause = ({ from, to }: Fact, words: string) =>
   /(?:^|[,;.]\s)\s*(?:\p{L}+\s+)?$/u.test(words.slice(0, from)) && /^\s*(?:[,;.]|$)/.test(words.slice(to));
 
+/** "Kufunga tulifunga wenyewe, kwa hiyo iwe Spare parts" */
+const IT_SHALL_BE = /(?<!\p{L})(?:iwe|should be|must be)\s+$/iu;
+
 export function kindIn(facts: readonly Fact[], words: string, row: ExpenseImportRow): CostKind | undefined | null {
   const own = kindOfLine(row);
+  const decided = facts.find((fact) => fact.is === 'cost' && IT_SHALL_BE.test(words.slice(0, fact.from)));
+  if (decided?.is === 'cost') return decided.kind === own ? undefined : decided.kind;
   const others = facts.some((fact) => !['cost', 'back'].includes(fact.is) && !isOfLine(fact, row, -1));
   const costs = facts.flatMap((fact) => {
     const isMeant = !others || own === null || IS_KIND.test(words.slice(0, fact.from)) || isClause(fact, words);

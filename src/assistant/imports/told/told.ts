@@ -13,7 +13,7 @@ import { namesStandingCost } from '../../reading/standingCosts';
 import type { Turn } from '../../turn/turn';
 import { asksOfLines } from '../../uploads/eachClause';
 import { factsIn } from '../../uploads/told/factsIn';
-import { restMatters } from '../../uploads/told/restMatters';
+import { NOT_RIGHT, restMatters } from '../../uploads/told/restMatters';
 import { withBillSaid } from '../billSaid';
 import { withOwnFunds } from '../fundsSaid';
 import { type ExpenseImportSession, lineAt } from '../importTypes';
@@ -98,7 +98,7 @@ function answersBill(words: string, open: ExpenseImportSession): boolean {
 
 /** What commands say, how a bill is to be booked, and which trucks share it, is read to its last word. */
 const isRead = (words: string, open: ExpenseImportSession) =>
-  isLineOrder(words) ||
+  (isLineOrder(words) && !NOT_RIGHT.test(words)) ||
   withBillSaid(open, words).open !== open ||
   namesDebtPaid(words, open) ||
   sharersNamed(words, open) !== null ||

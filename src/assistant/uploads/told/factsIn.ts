@@ -45,7 +45,7 @@ function linePlacesIn(words: string, lines: readonly number[]): readonly (Known 
 const SMALL = wrapped`
   (?:
     (?:
-      ya|za|wa|la|ni|kwa|kwenye|kutoka|katika|ile|hiyo|tarehe|siku|gari|lori|truck|lita|of|from|by|with|on|for|to|
+      ya|za|wa|la|ni|kama|as|kwa|kwenye|kutoka|katika|ile|hiyo|tarehe|siku|gari|lori|truck|lita|of|from|by|with|on|for|to|
       the|a|an|it|is|ku\p{L}+|ilipwe|itoke
     )\s+
   )*
@@ -55,7 +55,9 @@ const DENIED = new RegExp(
   String.raw`(?<!\p{L})(?:si|sio|siyo|wala|ha(?:i|zi|u|li|ya)kuwa|not|never|badala ya|instead of|rather than|usi(?!ku\b)\p{L}{3,}|(?:do|is|was|are|were|did)(?: not|n['’]t))\s+${SMALL}$`,
   'iu',
 );
-const DENIED_BEHIND = /^\s+(?:si|sio|siyo|hapana)(?=\s*(?:[,;.]|$))/iu;
+/** "… sio", "… imekosewa", "… is wrong" */
+const DENIED_BEHIND =
+  /^\s+(?:(?:si|sio|siyo|hapana)(?=\s*(?:[,;.]|$))|(?:i|zi|ya|wa)me(?:kose(?:a|wa)|andikwa vibaya)(?!\p{L})|(?:is|was) (?:wrong|a mistake)(?!\p{L}))/iu;
 
 /** "We don't owe them anything" is paid, and "usiweke kama imelipwa" isn't. */
 function withPaymentDenied(fact: Fact): Fact {

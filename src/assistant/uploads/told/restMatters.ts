@@ -16,7 +16,7 @@ const OF_OTHERS =
 /** "Ondoa soda, siyo gharama ya gari": that is why. */
 const IS_NOT = /(?<!\p{L})(?:si|sio|siyo|not)(?!\p{L})/giu;
 /** "Date si sahihi", beside the right one */
-const NOT_RIGHT = /(?<!\p{L})(?:si|sio|siyo|not|isn['’]t)\s+(?:sahihi|yenyewe|right|correct)(?!\p{L})/iu;
+export const NOT_RIGHT = /(?<!\p{L})(?:si|sio|siyo|not|isn['’]t)\s+(?:sahihi|yenyewe|right|correct)(?!\p{L})/iu;
 /** "Waliandika baadaye", "was only written a week later": it has been done, and nothing waits. */
 const DONE_LATER = /(?<!\p{L})(?:\p{L}{1,3}(?:li|me)\p{L}{3,}|was|were)\s[^,;.]*(?:baadaye|later)(?!\p{L})/iu;
 const CLAUSES = /[,;.!]\s+|\s+(?:maana|kwa sababu|sababu|kwani|because|since|as|so)\s+/i;
