@@ -59,6 +59,11 @@ const isInBooks = (number: string, invoices: readonly JsonRecord[], own: readonl
   findInvoicesByNumberQueryStrict(invoices, number).length > 0 ||
   own.some((row) => haveSameDigits(number, readInvoiceNumber(row)));
 
+/** One order of theirs may stand over several trips. */
+function tripsOf({ isTheirs: _, parts, ...line }: CustomerStatementLine): Lines {
+  return parts?.map((part) => ({ ...line, ...part })) ?? [line];
+}
+
 /** What stands beside the lines of a list lies with its first invoice, and the total of all with the last one. */
 function withTrips(numbered: Lines, lines: Lines, waiting: readonly UnnumberedTrip[]): Lines {
   const beside = {
@@ -88,17 +93,14 @@ export async function withOurNumbers(lines: Lines, customer: StatementCustomer, 
     neededList('invoices', loadInvoiceRows(token)),
   ]);
   const own = invoices.filter((row) => isOfCustomer(customer, readInvoiceCustomerId(row), readInvoiceParty(row)));
-  const theirs = lines.filter(
-    (line) => line.isTheirs || (unlike.includes(line) && !isInBooks(line.invoiceNumber, invoices, own)),
+  const isOfTheirs = (line: CustomerStatementLine) =>
+    line.isTheirs || (unlike.includes(line) && !isInBooks(line.invoiceNumber, invoices, own));
+  const trips = new Map(lines.filter(isOfTheirs).map((line) => [line, tripsOf(line)]));
+  const alike = invoicesAlike([...trips.values()].flat(), own);
+  const ourNumber = (trip: CustomerStatementLine) => alike.get(trip) ?? invoiceOfTrip(trip, customer, routes);
+  const named = lines.flatMap(
+    (line) => trips.get(line)?.map((trip) => ({ ...trip, invoiceNumber: ourNumber(trip) })) ?? line,
   );
-  const alike = invoicesAlike(theirs, own);
-  const named = lines.map((line) => {
-    const { isTheirs: _, ...ours } = line;
-    const number = theirs.includes(line)
-      ? (alike.get(line) ?? invoiceOfTrip(ours, customer, routes))
-      : line.invoiceNumber;
-    return { ...ours, invoiceNumber: number };
-  });
   const numbered = named.flatMap(({ invoiceNumber, ...line }) => (invoiceNumber ? { ...line, invoiceNumber } : []));
   const waiting = named.flatMap(({ invoiceNumber, ...trip }) => (invoiceNumber ? [] : trip));
   return numbered.length > 0 ? withTrips(numbered, lines, waiting) : lines;
