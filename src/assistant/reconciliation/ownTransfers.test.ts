@@ -31,3 +31,11 @@ it.each([
   const till = { accountId: 'tunduma', currency: 'TZS' as const };
   expect(asOwnMovement({ status: 'unmatched_bank', note: '', bankLine }, till, books).transfer?.id).toBe(account);
 });
+
+it('money that a till has banked goes to the account that is called so', () => {
+  const operations = { id: 'operations', bank_name: 'Benki ya Pwani', account_name: 'HARBO LOGISTICS operations' };
+  const books = { accounts: [...ACCOUNTS, operations], orders: [], suppliers: [] };
+  const bankLine = { ...LINE, narration: 'Banked to Pwani ops' };
+  const till = { accountId: 'tunduma', currency: 'TZS' as const };
+  expect(asOwnMovement({ status: 'unmatched_bank', note: '', bankLine }, till, books).transfer?.id).toBe('operations');
+});

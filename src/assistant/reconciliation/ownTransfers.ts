@@ -95,7 +95,8 @@ function accountsMeant(line: BankReconLine, accountId: string, accounts: readonl
 }
 
 const COMES_FROM = /\b(?:from|kutoka|toka|(?:i|zi)(?:me|li)toka)\s+(.+)$/i;
-const GOES_TO = /\b(?:transfer\w*|trf|tfr|uhamisho|(?:i|tu)?mehamish\w+)\b.*?\b(?:to|kwenda)\s+(.+)$/i;
+const GOES_TO =
+  /\b(?:transfer\w*|trf|tfr|uhamisho|(?:i|tu)?mehamish\w+|banked|deposited|(?:i|tu|zi)?me?pelek\w+)\b.*?\b(?:to|into|kwenda)\s+(.+)$/i;
 const BEHIND_NAME = /\s(?:kwa|for|ya|za|by|ref)\b.*$|[^\p{L}\s].*$/iu;
 /** "Kutoka benki", "from the head office" */
 const OF_COMPANY = /^(?:the\s+)?(?:bank|benki?|(?:head\s+)?office|ofisi|hq|makao makuu)\b(?!\s+ya\b)/i;
