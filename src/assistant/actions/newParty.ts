@@ -156,6 +156,7 @@ export const newParty: ActionRow<'crud_create'> = {
       email && `• Email: ${email}`,
       entity === 'customer' && tin && `• TIN: ${tin}`,
       unused && `• Sijachukua: "${unused}"`,
+      entity === 'supplier' && !type && '• Aina haijulikani: sema wanauza nini, mfano "spare parts".',
       'Sitafanya chochote mpaka uthibitishe.',
     ];
     return { ok: true, message: lines.filter(Boolean).join('\n') };

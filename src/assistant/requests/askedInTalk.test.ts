@@ -126,6 +126,7 @@ test.each([
     'Invoice — Tanganyika Lake Traders · T 904 DSY: 2 ',
   ],
   ['how much usd do we have in total', 'Salio la benki — USD: '],
+  ['Kuna kitu hakiko sawa kwenye spea za T 229 DFC, hebu angalia', 'Gharama za spare parts — T 229 DFC: '],
   ['how much have we billed Karanga and what is outstanding', 'Invoice — Karanga Oils: '],
   ['Tumeongea na Kopa Ridge jana wakasema watalipa ijumaa', 'Sawa. Ukihitaji kingine, sema tu.'],
   // Who asks it and why changes nothing: only whom the question points at, they tell.

@@ -61,6 +61,11 @@ const madeOf = (saying: string, beside: string) =>
 const IS_FAREWELL = madeOf(FAREWELL, WITH_FAREWELL);
 const GOODBYE = 'Asante, na kwako pia.';
 
+/** "Ongeza column ya dereva" below a file */
+const CHANGES_COLUMNS =
+  /^\W*(?:(?:please|tafadhali|naomba|can you|sasa|pia)\s+)*(?:u?ni?)?(?:ongez\w*|wek\w*|ondo\w*|to[ae]|add|put|include|remove|drop)\s(?:[^,.;]*\s)?(?:columns?|kolamu|safu)\b/i;
+const COLUMNS_STAY = 'Safu (columns) za faili siwezi kubadilisha: ziongeze au uziondoe ndani ya Excel yenyewe.';
+
 /** What people say to an answer, with what is answered to it. */
 const SAID_TO_IT: readonly (readonly [written: RegExp, reply: string])[] = [
   [new RegExp(`^\\W*(?:${OF_COURSE})(?:\\W+(?:${OF_COURSE}|${COURTESY}))*\\W*$`, 'i'), HEARD],
@@ -81,6 +86,7 @@ const SAID_TO_IT: readonly (readonly [written: RegExp, reply: string])[] = [
     'Sawa, nasubiri.',
   ],
   [IS_FAREWELL, GOODBYE],
+  [CHANGES_COLUMNS, COLUMNS_STAY],
 ];
 
 /** "Poa", "haya asante", "usiku mwema" below an answer: whoever says so wants nothing more. */

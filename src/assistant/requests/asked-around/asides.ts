@@ -3,6 +3,11 @@ import type { OtherWords } from '../written-out/otherWords';
 
 /** What is said beside a question, and changes nothing of it. */
 export const ASIDES: readonly OtherWords[] = [
+  // "Kuna kitu hakiko sawa kwenye spea za T 229 DFC, hebu angalia": whoever doubts them wants to see them.
+  [
+    /\bkuna\s+(?:kitu|jambo)\s+(?:ha(?:ki|li)(?:ko|po)|si|sio|siyo)\s+sawa\s+(?:kwenye|katika|na)\s+|\b(?:something|there(?:['’]?s| is) something)\s+(?:is |looks |seems )?(?:wrong|not right|off|strange) (?:with|in|about)\s+/gi,
+    'onyesha ',
+  ],
   // "Nilikuwa namaanisha Baobab"
   [/\bnili?kuw?a\s+(?:na)?(?=maanisha\b)/gi, 'nili'],
   // "Aah nilimaanisha Baobab", but no "ah ni T 329 DLR", which may put an order right
