@@ -9,7 +9,7 @@ import { debtBeside } from './debtsPaid';
 import { rateText } from './dollarLines';
 import { reResolveRoutesInSession } from './expenseComparison';
 import { FROM_THEIR_FUNDS, fundsThatMayPay } from './fundsSaid';
-import { DOUBTS, dayOfLine, otherAmounts, STATUS_LABELS, suppliersOf, truckOf } from './importTexts';
+import { DOUBTS, dayOfLine, otherAmounts, STATUS_LABELS, suppliersOf, tellTypes, truckOf } from './importTexts';
 import {
   type ExpenseImportRow,
   type ExpenseImportSession,
@@ -398,6 +398,12 @@ export function issueLines(open: ExpenseImportSession, issues: Positions): reado
   return [...firstLines(told, MOST_ISSUES), ...undatedLines(open, ofOthers)];
 }
 
+/** Of a lone line, they are offered to tap. */
+function typesOffered(open: ExpenseImportSession, issues: Positions): readonly string[] {
+  const isAsked = open.rows.length > 1 && rowsAt(open, issues).some(({ status }) => status === 'missing_type');
+  return isAsked && open.types ? [`  ${tellTypes(open.types)}`] : [];
+}
+
 function formatBulkReviewMessage(open: ExpenseImportSession, plan: BulkReviewPlan): string {
   const { alreadyPosted, ready, repeated, skipped, issues } = plan;
   const readyRows = rowsAt(open, ready);
@@ -434,6 +440,7 @@ function formatBulkReviewMessage(open: ExpenseImportSession, plan: BulkReviewPla
           ...(rowsAt(open, issues).filter(({ file }) => file.doubt === 'no day').length > 1 ? [OF_ONE_DAY] : []),
           ...(rowsAt(open, issues).some(({ file }) => file.doubt === 'total') ? [IF_RIGHT] : []),
           ...(mayHaveNoTrip(open.rows) ? [IF_OF_NO_TRIP] : []),
+          ...typesOffered(open, issues),
         ]
       : []),
     ...officeText(open),

@@ -10,6 +10,7 @@ import { costsOfFile, toldBesideCosts } from './costsOfFile';
 import { discountsApart, withCreditNotes } from './creditNotes';
 import { withLastRate } from './dollarLines';
 import { reResolveRoutesInSession } from './expenseComparison';
+import { expenseTypeName } from './expenseTypes';
 import { withFileNumbers } from './fileNumbers';
 import { fundsBeside, namesOtherFunds, withOwnFunds } from './fundsSaid';
 import type { ExpenseImportRow, ExpenseImportSession, Payer } from './importTypes';
@@ -146,6 +147,7 @@ export async function buildExpenseImportSession(
     missingCredits: await missingReceipts(token, supplier?.supplierId, discountsApart(told.credits).received),
     totals: toldTotals(listed, lines),
     payers,
+    types: types.map(expenseTypeName),
     withdrawals,
     ...(supplier ?? sharedSupplier(rows)),
     ...(supplier && { isStatement: true }),

@@ -44,6 +44,7 @@ export function chipsFor(open: ExpenseImportSession): readonly string[] {
     ...payOrders(open).slice(0, MOST_ORDERS),
     ...amountChips(open),
     ...payerChips(open),
+    ...typeChips(open),
     ...stepsOf(open),
     ...truckChips(open),
     ...officeChip(open),
@@ -66,6 +67,11 @@ function payerChips(open: ExpenseImportSession): readonly string[] {
   if (!possible) return [];
   const funds = fundsThatMayPay(open) > 0 ? [FROM_THEIR_FUNDS] : [];
   return [...possible.slice(0, 3).map(({ label }) => `imelipwa na ${label}`), ...funds];
+}
+
+/** A lone cost that nothing tells the kind of may be any. */
+function typeChips({ rows: [row, another], types = [] }: ExpenseImportSession): readonly string[] {
+  return row?.status === 'missing_type' && !another ? types.map((type) => `aina ${type}`) : [];
 }
 
 /** Which of them a part of a plate means, or one that no truck has. */

@@ -657,6 +657,18 @@ test.each([{ kind: 'lost reply' } as const, { kind: 'status', status: 422 } as c
   },
 );
 
+test('a fine is no part of the truck that it was for: its user chooses the kind', async () => {
+  const talk = startTalk('Accountant');
+  const truck = `Vehicle T 671 DXT\nDate ${businessDay()}`;
+  pictures.set(
+    'fine.jpg',
+    `POLICE FORCE\nRECEIPT\n${truck}\nOffence Defective tail lamp\nFine TZS 30,000\nPaid in cash`,
+  );
+  const { message, suggestions } = await talk.handsOver(['fine.jpg'], '', 'expense');
+  expect(message).toContain('aina haijulikani ("Fine")');
+  expect(suggestions).toContain('aina Road toll');
+});
+
 test('of what is on account, its user hears that the funds with the supplier may have paid it', async () => {
   const talk = startTalk('Accountant');
   const [trip] = trips(talk);

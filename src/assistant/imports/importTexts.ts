@@ -44,6 +44,8 @@ export const DOUBTS: Readonly<Record<CostDoubt, string>> = {
   'too large': 'ni kubwa mno kwa gharama moja: huenda ni fedha nyingine, au si kiasi',
 };
 
+export const tellTypes = (types: readonly string[]) => `Aina zilizopo: ${types.join(', ')}.`;
+
 /** How a line stands to the books, or what it lacks. */
 export const STATUS_LABELS: Readonly<Record<RowStatus, string>> = {
   not_posted: 'bado haijarekodiwa',

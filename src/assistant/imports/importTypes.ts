@@ -192,6 +192,8 @@ export type ExpenseImportSession = {
   readonly withdrawals?: readonly TillWithdrawal[];
   /** What may have paid the lines. */
   readonly payers?: readonly Payer[];
+  /** The names of the company's kinds of cost. */
+  readonly types?: readonly string[];
   readonly days: readonly string[];
   readonly booksReadAt: number;
   /** With expenses missing, a line may be in the books unseen. */

@@ -8,7 +8,7 @@ import { isInDoubt, readList, refreshBooks } from './books';
 import { editDollars, withLastRate } from './dollarLines';
 import { analyseRows } from './expenseComparison';
 import { expenseTypeName, findExpenseType } from './expenseTypes';
-import { sumOfLine } from './importTexts';
+import { sumOfLine, tellTypes } from './importTexts';
 import { changeRow, type ExpenseImportRow, type ExpenseImportSession } from './importTypes';
 import { readPayerCommand, readTypeCommand } from './importWords';
 import { FUNDS, payerNamed, payerPlacesIn, payersOf, withPartOfPaper } from './linePayer';
@@ -84,7 +84,7 @@ async function changeType(open: Open, position: number, text: string, token: str
   const types = await readList(token, '/expense-types');
   const type = findExpenseType(types, [named]);
   if (!type) {
-    const said = `Sikupata aina "${named}". Aina zilizopo: ${types.map(expenseTypeName).join(', ')}.`;
+    const said = `Sikupata aina "${named}". ${tellTypes(types.map(expenseTypeName))}`;
     return { said, session: open };
   }
   const isMeant = (each: ExpenseImportRow, at: number) =>

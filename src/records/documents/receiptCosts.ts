@@ -50,6 +50,12 @@ const HEAD_LINES = 6;
 /** "Offence: Defective tail lamp": nobody has bought one. */
 const OFFENCE = /^\W*(?:offen[cs]e|violation|kosa)\b.*$/gim;
 
+/** "Fine TZS 30,000" */
+const FINE = /^\W*(?:[a-z]+\s+)?(fine|faini|penalty)\b/im;
+
+/** What a paper about an offence calls its cost */
+const fineOn = ({ rawText = '' }: SlipHints) => (rawText.search(OFFENCE) < 0 ? '' : (FINE.exec(rawText)?.[1] ?? ''));
+
 /** "Pump 4" is a station's and no part of a truck, as a "nozzle 135,000" is, and "Visa debit" pays for no border. */
 const NO_GOODS =
   /\b(?:(?:pump|pampu|nozzle)(?: island| no\.?)?\W*)+\d+(?!,?\d)|\bvisa (?:debit|credit|card|electron)\b/gi;
@@ -126,7 +132,7 @@ function thingsOn(slip: SlipHints): readonly string[] {
 function whatWasBought(slip: SlipHints, items: readonly BoughtItem[], bought: string): string {
   const things = thingsOn(slip);
   const all = things.length >= LEAST_ENTRIES ? things : items.map(({ name }) => name);
-  return licenceOn(slip) || all.join(', ').slice(0, LONGEST_NOTE) || bought;
+  return licenceOn(slip) || all.join(', ').slice(0, LONGEST_NOTE) || bought || fineOn(slip);
 }
 
 /** A fee of the government, which an agent has paid for the company */
@@ -293,7 +299,7 @@ function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRo
     expenseDate: date ?? businessDay(),
     ...((!date || isDateGuessed) && { isUndated: true as const }),
     description: noteOfCost(whatWasBought(slip, items, bought), reference) || 'Receipt',
-    expenseTypeName: licenceOn(slip) || mostlyBought(items) || bought || 'Expense',
+    expenseTypeName: licenceOn(slip) || mostlyBought(items) || bought || fineOn(slip) || 'Expense',
     ...wholeFigures({ qty, unitPrice: total / qty, total }, currency),
     routeHint: '',
     truckHint: truckOn(slip),
