@@ -1,5 +1,7 @@
 import { recordFailedTurn, recordTurn } from '../audit/turnOutcome';
+import { withRecordsDictated } from '../money/dictated';
 import { answerMoneyOrder } from '../money/moneyOrders';
+import { withDaysAsRead } from '../reading/typedDays';
 import { withoutShortForms } from '../reading/writtenForms';
 import { chipsBelow } from '../turn/chipsBelow';
 import { afterReply, isWork, onlyOpenWork, waitingIn } from '../turn/draftSlots';
@@ -14,11 +16,12 @@ import { intentTexts } from './uploadTexts';
 
 /** Hands files over; the reply brings the session for the next message. */
 export async function runUpload(intent: UploadIntent, handed: Upload): Promise<UploadResult> {
-  // "Tar 19", as in the chat.
-  const upload = { ...handed, words: withoutShortForms(handed.words) };
-  const { files, session, options } = upload;
+  const { files, session, options } = handed;
   const handedOver = `${intentTexts[intent].label}: ${files.map(({ name }) => name).join(', ')}`;
   try {
+    // "Tar 19", "hl0296", as in the chat
+    const said = withDaysAsRead(withoutShortForms(handed.words));
+    const upload = { ...handed, words: await withRecordsDictated(said, options.token) };
     const read = await withOrder(intent, await uploadTable[intent].run(upload), upload);
     const next = afterReply(session, read.session, read.suggestions);
     // What was said below another list isn't about this one.

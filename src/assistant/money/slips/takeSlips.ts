@@ -6,6 +6,7 @@ import { partyNames } from '../knownNames';
 import { paragraphs } from '../talk/moneyTexts';
 import { addToOpen } from './addToOpen';
 import { askFirst, askWhatFor, goOn } from './askOfSlips';
+import { payInvoicesSaid } from './billsPaid';
 import { withAmountCalled, withShareOf } from './calledAmount';
 import { withPapersHeld } from './heldPapers';
 import { meantSlips, slipsNamed } from './meantSlips';
@@ -86,7 +87,10 @@ async function takeTogether(
   const question = await askFirst(drafts, { ...all, chosen: choice || batch.chosen }, turn, chosen);
   const sent = withoutOtherWay(all);
   const beside = { ...turn, session: openDraft(session, 'slipBatchDraft', all) };
-  const ordered = question || named || all.isCost ? null : await orderedWith(drafts, sent, beside);
+  const isOpen = !question && !named && !all.isCost;
+  // "Apply to HL-0296" chooses no transfer.
+  const ofInvoices = isOpen && chosen !== 'invoice_payment' ? await payInvoicesSaid(drafts, sent, beside) : null;
+  const ordered = ofInvoices ?? (isOpen ? await orderedWith(drafts, sent, beside) : null);
   const isSettled = ordered !== null || chosen !== null;
   const next = question ?? ordered ?? (await goOn(drafts, isSettled ? sent : all, turn, chosen));
   const doubts = isSummedUp(drafts, next.session) ? '' : tellDoubts(added, batch.items.length > 0);
