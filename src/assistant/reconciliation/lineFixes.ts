@@ -249,6 +249,15 @@ const IMPLIED: Partial<Record<FixKind, SideFix>> = {
   invoice_payment: 'came_in',
 };
 
+const WENT_TO = /(?<!\p{L})(?:kwenda|\p{L}+(?:enda|hamia|ingia)|kwenye|into|to)(?!\p{L})/iu;
+const CAME_FROM = /(?<!\p{L})(?:\p{L}*toka|from)(?!\p{L})/iu;
+
+/** "Imeenda petty cash Dar": of money that may have gone either way, the other account tells which. */
+function sideOfTransfer({ transfer, said = '' }: BankReconLineFix): SideFix | undefined {
+  if (!transfer) return undefined;
+  return WENT_TO.test(said) ? 'went_out' : CAME_FROM.test(said) ? 'came_in' : undefined;
+}
+
 type RunFix = 'pays' | 'dated';
 
 const isRunFix = (kind: FixKind): kind is RunFix => kind === 'pays' || kind === 'dated';
@@ -268,7 +277,7 @@ export function withSaid(said: Said, key: string, fix: BankReconLineFix): Said {
 
 /** The line with the side that the user has named. */
 export function withSaidSide(line: BankReconLine, fix: BankReconLineFix | undefined): BankReconLine {
-  const side = fix && (isSideFix(fix.kind) ? fix.kind : line.unclear && IMPLIED[fix.kind]);
+  const side = fix && (isSideFix(fix.kind) ? fix.kind : line.unclear && (IMPLIED[fix.kind] ?? sideOfTransfer(fix)));
   if (!side || (line.isProven && !line.unclear)) return line;
   // What its balance proves, nobody's word changes.
   return onSide(line, side === 'went_out' ? 'debit' : 'credit', line.unclear ? fix.amount : undefined);

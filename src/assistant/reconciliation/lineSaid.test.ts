@@ -198,6 +198,11 @@ test.each([
 
 test.each([
   ['50,000 ni umeme wa ofisi, na hundi 551 ilienda Dar', ['mstari 5 ni umeme wa ofisi', 'mstari 7 ilienda Dar'], []],
+  [
+    'HL-0382 imelipwa na ile 2,200,000, na HL-0370 imelipwa na ile 2,500,000',
+    ['mstari 3 ni malipo ya invoice HL-0382', 'mstari 8 ni malipo ya invoice HL-0370'],
+    [],
+  ],
   ['hundi 551 dereva alipiga simu jana, 50,000 ni umeme', ['mstari 5 ni umeme'], [7]],
   ['hundi 551 ni ya ofisi na alichukua Neema', null, null],
 ])('what "%s" tells is heard of each line, or keeps it back', (words, commands, unheard) => {

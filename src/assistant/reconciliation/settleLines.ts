@@ -183,7 +183,8 @@ async function withOtherAccount(
   if (ref === 'order-payments')
     return namesOrder({ ...line, narration: said }) ? { ...fix, kind: 'pays', ref: said } : fix;
   if (!said || !(MAY_NAME_ACCOUNT.includes(kind) || ref === 'cash-transfers')) return fix;
-  const transfer = transferSaid(said, line, draft, await loadBanks(options.token ?? '').catch(() => []));
+  const sized = line.unclear ? { ...line, debit: line.unclear.size } : line;
+  const transfer = transferSaid(said, sized, draft, await loadBanks(options.token ?? '').catch(() => []));
   if (transfer === null) return fix;
   return transfer === 'unknown'
     ? { ...fix, kind: 'ignored', ref: 'cash-transfers' }

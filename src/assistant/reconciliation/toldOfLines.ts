@@ -1,7 +1,10 @@
 import { amountsInDigits } from '../imports/lineOrder';
 import { beginsWithCommand } from '../language/commandWords';
 import { readNamedAmounts } from '../reading/namedAmounts';
+import { withoutDenied } from '../reading/withoutDenied';
+import { LEAVES } from '../uploads/sortedLines';
 import { linesNamedIn, type SpokenLine } from '../uploads/spokenLine';
+import { invoicesPaired } from './invoicesPaired';
 import { openLines, withLineSaid } from './lineSaid';
 import { asksAboutLines, onlyPoints } from './lineWords';
 import { lineFixIn } from './reconciliationCommands';
@@ -82,6 +85,8 @@ function partsOf(words: string, draft: BankReconDraft): readonly Part[] {
 export function toldOfLines(said: string, draft: BankReconDraft): ToldOfLines | null {
   const isOrder = beginsWithCommand(said) || sortedOf(said, draft) !== null;
   if (isOrder || asksAboutLines(said)) return null;
+  const paired = LEAVES.test(said) ? [] : invoicesPaired(withoutDenied(said), openLines(draft));
+  if (paired.length > 0) return { commands: paired, unheard: [] };
   const parts = partsOf(amountsInDigits(said), draft);
   const numbers = new Set(parts.map(({ line }) => line));
   const areOpen = parts.every(({ line }) => findingAt(draft, line));

@@ -72,6 +72,7 @@ test.each([
   ['list', 'ondoa 5,000 kwenye mzani', null],
   ['list', 'nuru tunduma wanatudai', ['mstari 1 supplier Nuru Petroleum Tunduma', 'mstari 1 malipo ni deni']],
   ['list', 'parking Mbeya ni 9,000, hiyo 10,000 imekosewa', ['mstari 4 jumla 9000']],
+  ['list', 'urekebishe bei ya lita kwenye mstari wa T 103 DQC iwe shilingi 3,050', ['mstari 1 bei 3050']],
   ['list', 'mzani usiweke kama imelipwa', ['mstari 2 malipo ni deni']],
   ['list', 'Parking Mbeya ni ya T 105 DYL, sio T 103 DQC', [POST_ALL]],
   ['list', 'Diesel Isaka ni ya T 105 DYL, sio T 103 DQC', ['mstari 1 lori T 105 DYL']],

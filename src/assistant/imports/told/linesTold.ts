@@ -56,16 +56,23 @@ export function changesOf(facts: readonly Fact[], words: string, lines: Lines): 
   return ofEach?.some(({ changes }) => changes.length > 0) ? ofEach : null;
 }
 
+/** Other lines may have the same one. */
+const isPrice = (fact: Fact) => fact.is === 'figure' && fact.measure === 'price';
+
 /** "Escort ilitoka operations, na gereji tunaidai": what these lines don't have speaks of another one, too. */
 const namesOther = (fact: Fact, fitting: Lines, lines: Lines) =>
-  !fact.isDenied && ['cost', 'figure'].includes(fact.is) && !mayName(fact, fitting) && mayName(fact, lines);
+  !fact.isDenied &&
+  !isPrice(fact) &&
+  ['cost', 'figure'].includes(fact.is) &&
+  !mayName(fact, fitting) &&
+  mayName(fact, lines);
 
 const isChange = (fact: Fact, changes: Reading['changes'] | null) =>
   fact.is === 'cost' && changes?.some((each) => each.changes.includes(`aina ${CALLED[fact.kind]}`)) === true;
 
 /** Each way to take some of the facts for the name of lines. */
 function readingsOf(facts: readonly Fact[], words: string, lines: Lines): readonly Reading[] {
-  const naming = facts.filter((fact) => mayName(fact, lines)).slice(0, MOST_NAMES);
+  const naming = facts.filter((fact) => mayName(fact, lines) && !isPrice(fact)).slice(0, MOST_NAMES);
   return Array.from({ length: 2 ** naming.length }, (_, chosen) =>
     naming.filter((__, at) => Math.floor(chosen / 2 ** at) % 2 === 1),
   ).flatMap((names) => {

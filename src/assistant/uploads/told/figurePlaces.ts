@@ -7,6 +7,9 @@ import type { Known, Measure, Place } from './fact';
 const LITRES_BEHIND = /^\s*(?:l|lts?|ltrs?|lita|lit(?:re|er)s?)(?!\p{L})/iu;
 const LITRES_BEFORE = /(?<!\p{L})(?:lita|lit(?:re|er)s?|lts?|ltrs?)(?!\p{L})[^\d,;]{0,30}$/iu;
 const PRICE_BEFORE = /(?:(?<!\p{L})(?:bei|price)(?!\p{L})[^\d,;]{0,20}|@\s*)$/iu;
+/** "Bei ya lita kwenye mstari wa T 671 DXT iwe shilingi 3,050" */
+const PRICE_SET =
+  /(?<!\p{L})(?:bei|price)\s[^\d,;]*(?<!\p{L})(?:iwe|kuwa|ni|to|be|is)\s+(?:(?:shilingi|tzs|tsh|sh)\s+)?$/iu;
 const PRICE_BEHIND = /^\s*(?:(?:kwa|kila|per|each|a)\s+)+(?:lita|lit(?:re|er))(?!\p{L})/iu;
 const TOTAL_BEFORE = /(?<!\p{L})(?:jumla|total|kiasi|amount)(?!\p{L})[^\d,;]{0,20}$/iu;
 const TIME_BEFORE = /(?<!\p{L})(?:siku|wiki|miezi)\s+(?:za\s+)?$/iu;
@@ -14,7 +17,7 @@ const TIME_BEHIND = /^[\s-]*(?:days?|nights?|hours?|weeks?|months?)(?!\p{L})/iu;
 
 function measureOf(before: string, behind: string): Measure | undefined {
   if (TIME_BEFORE.test(before) || TIME_BEHIND.test(behind)) return 'time';
-  if (PRICE_BEHIND.test(behind) || PRICE_BEFORE.test(before)) return 'price';
+  if (PRICE_BEHIND.test(behind) || PRICE_BEFORE.test(before) || PRICE_SET.test(before)) return 'price';
   if (LITRES_BEHIND.test(behind) || LITRES_BEFORE.test(before)) return 'litres';
   return TOTAL_BEFORE.test(before) ? 'total' : undefined;
 }
