@@ -2304,6 +2304,16 @@ zote petty cash Dar`,
     ['T 636 DEX parking 10000', 'T 636 DEX mzani 20000', 'T 506 DAK pancha 45000'],
   ],
   [
+    'a tax that is typed below its columns, out of line',
+    `ULINZI ESCORT, paid petty cash Dar 12/05/2026
+Escort Tunduma    T 726 DLK   350,000
+Escort Chalinze   T 919 DBP   350,000
+Night guard       T 726 DLK    40,000
+VAT 18% 133,200
+Total 873,200`,
+    ['T 726 DLK Escort Tunduma 413000', 'T 919 DBP Escort Chalinze 413000', 'T 726 DLK Night guard 47200'],
+  ],
+  [
     'a title with the day of all drivers',
     'Posho 12/05/2026, petty cash Dar\nJackson Shirima 60,000\nFrank Makame 80,000\nJumla 140,000',
     [' Jackson Shirima 60000', ' Frank Makame 80000'],

@@ -173,6 +173,16 @@ export function gridOfText(lines: readonly string[]): SheetGrid | null {
   return gridByCount(printed) ?? (headed && gridByPlaces(printed, headed));
 }
 
+/** "VAT 18% 133,200", typed below a table without its columns */
+const FOOT = /^(\D*(?:\d+ ?%\W*)?)\s(\d{1,3}(?:,\d{3})+(?:\.\d\d)?)$/;
+
+/** A title has no column; the amount of a sum or a tax belongs to the last one. */
+function rowAlone(text: string, { count }: Places): Row {
+  const [, words = '', amount = ''] = FOOT.exec(text) ?? [];
+  const isFoot = saysSum(words) || /^\W*(?:vat|kodi)\b/i.test(words);
+  return isFoot ? [words.trim(), ...Array.from({ length: count - 2 }, () => ''), amount] : [text];
+}
+
 function gridByPlaces(printed: readonly Line[], places: Places): SheetGrid {
   const rows: string[][] = [];
   let begun: Line = [];
@@ -185,9 +195,9 @@ function gridByPlaces(printed: readonly Line[], places: Places): SheetGrid {
       continue;
     }
     begun = cells;
-    // A title has no column; an amount that went on to a line of its own has.
+    // An amount that went on to a line of its own has its column.
     if (!another && !/^[\d,.]+$/.test(only?.text ?? '')) {
-      rows.push(only ? [only.text] : []);
+      rows.push(only ? [...rowAlone(only.text, places)] : []);
       continue;
     }
     const row = Array.from({ length: places.count }, () => '');
