@@ -105,6 +105,7 @@ const WAY = wrapped`
     (?:mobile|e)[\s-]*money|m-?pesa|cheque|hundi
   )
 `;
+const BELOW_TOTAL = String.raw`(?<=^\W*(?:total|jumla)\b[\s\S]*\n)`;
 const LABEL_OF_WAY = wrapped`
   (?:
     (?:njia|aina|namna)(?:\s+ya\s+malipo)?|malipo|payment(?:\s+(?:mode|method|type))?|
@@ -116,7 +117,7 @@ const LABEL_OF_WAY = wrapped`
  * till prints it without a label below the total.
  */
 const WAY_OF_PAYMENT = new RegExp(
-  String.raw`^\W*${LABEL_OF_WAY}\W+(?:(?:kwa|by|in)\s+)?${WAY}\W*$|(?<=^\W*(?:total|jumla)\b[\s\S]*\n)\W*${WAY}\W*$`,
+  String.raw`^\W*${LABEL_OF_WAY}\W+(?:(?:kwa|by|in)\s+)?${WAY}\W*$|${BELOW_TOTAL}\W*${WAY}\W*$`,
   'im',
 );
 
@@ -147,9 +148,15 @@ function provesPayment(paper: string): boolean {
   return showsPaid(paper.replace(OF_OTHERS, ' '), isBill ? 'stated' : 'told');
 }
 
-/** "CASH 330,000", "Paid in cash", "Imelipwa taslimu", "MODE CASH": out of somebody's hand, whoever had it from which till */
-const IN_CASH =
-  /^\W*cash\W*(?:(?:tzs|tshs?|usd|zmw)\W*)?[1-9]|\b(?:paid|mode|payment|malipo|\w*lipwa)\W+(?:(?:in|by|kwa|ya)\W+)?(?:cash|taslimu)\W*(?:$|[.;]\s)/im;
+/** "CASH 330,000", "Paid in cash", "Imelipwa taslimu", "MODE CASH", "Cash [X]": out of somebody's hand, whoever had it from which till */
+const IN_CASH = new RegExp(
+  wrapped`
+    ^\W*cash\W*(?:(?:tzs|tshs?|usd|zmw)\W*)?[1-9]|\bcash\s*[[(]\s*x\s*[\])]|
+    \b(?:paid|mode|payment|malipo|\w*lipwa)\W+(?:(?:in|by|kwa|ya)\W+)?(?:cash|taslimu)\W*(?:$|[.;]\s)|
+    ${BELOW_TOTAL}\W*(?:cash|taslimu)\W*$
+  `,
+  'im',
+);
 
 /** What a receipt, a voucher or the screen of a bank says of the money that has paid a cost. */
 export function paymentOnPaper(printed: string): Pick<ExpenseFileRow, 'isPaid' | 'paidFrom'> {

@@ -422,6 +422,8 @@ it.each([
   ['Payment mode: CARD', undefined, true],
   ['Malipo: Taslimu / Mkopo', undefined, undefined],
   ['TOTAL TAX: 1,525.00\nMOBILE MONEY', undefined, true],
+  ['TOTAL TAX: 1,525.00\nCASH', 'cash', true],
+  ['Total received 10,000\nCash [X] Cheque [] Mobile []', 'cash', true],
   ['PAYMENT RECEIPT\nBENKI YA PWANI - a/c 06619236980', '06619236980', true],
   ['Received from HARBO LOGISTICS', undefined, true],
   ['IMELIPWA (BENKI) 10,000', undefined, true],

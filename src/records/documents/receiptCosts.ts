@@ -364,7 +364,7 @@ function inCurrencyPaid(rows: readonly ExpenseFileRow[], slips: readonly SlipHin
 function withNumberOf(rows: readonly ExpenseFileRow[], slips: readonly SlipHints[]): readonly ExpenseFileRow[] {
   const [[row, another], [slip, other]] = [rows, slips];
   const number = slip && referenceToNote(slip);
-  if (!row || another || other || !number || row.documentNumber) return rows;
+  if (!row || another || other || !number) return rows;
   return [{ ...row, documentNumber: number, description: noteOfCost(row.description, number) }];
 }
 
