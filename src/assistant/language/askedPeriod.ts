@@ -389,9 +389,12 @@ const MONTHS_ALONE: typeof PERIODS = [
   ],
   [new RegExp(String.raw`\bmwezi\s+wa\s+(${COUNTED_MONTHS.toReversed().join('|')})\b`, 'gi'), namedMonth],
   [/\b(?:mwezi|month)\s+(?:wa\s+)?(1[0-2]|[1-9])\b(?:\s+(20\d\d)\b)?/gi, namedMonth],
-  // "May I see …" names no month.
+  // "May I see …" and "we may get …" name no month.
   [
-    new RegExp(String.raw`\b(?:mwezi\s+(?:wa\s+)?)?(?!may\s+(?:i|we)\b)(${MONTHS})\b(?:\s+(20\d\d)\b)?`, 'gi'),
+    new RegExp(
+      String.raw`\b(?:mwezi\s+(?:wa\s+)?)?(?!may\s+(?:i|we)\b|(?<=\b(?:i|we|you|they|he|she|it|there)\s+)may\b)(${MONTHS})\b(?:\s+(20\d\d)\b)?`,
+      'gi',
+    ),
     namedMonth,
   ],
 ];

@@ -59,7 +59,7 @@ export function isAssistantQuestion(text: string): boolean {
 }
 
 const ASKS = anywhere(
-  'au bado, au hapana, au nusu, au la, ama bado, ama hapana, ama la, ama bdo, au bdo, or not, ikoje, zikoje, likoje, mbona, ngapi, ngap, ngp, gan, nini, jinsi, how, hows, what, whats, why, je, lini, wapi, nani, gani, kwa nini, kubwa kuliko, ndogo kuliko, mangapi, wangapi, vingapi, mingapi, kingapi, shingapi, zipi, yupi, yapi, lipi, zozote, yoyote, yeyote, lolote, chochote, wowote, ipi, upi, is there any, are there any',
+  'au bado, au hapana, au nusu, au la, ama bado, ama hapana, ama la, ama bdo, au bdo, or not, ikoje, zikoje, likoje, mbona, ngapi, ngap, ngp, gan, nini, jinsi, how, hows, what, whats, why, je, lini, wapi, nani, gani, kwa nini, kubwa kuliko, ndogo kuliko, mangapi, wangapi, vingapi, mingapi, kingapi, shingapi, zipi, yupi, yapi, lipi, kipi, wepi, zozote, yoyote, yeyote, lolote, chochote, wowote, ipi, upi, is there any, are there any',
 );
 
 /** "Gharama zilizozidi milioni mbili", but "refund ya premium iliyozidi" */
@@ -83,6 +83,7 @@ const ASKS_IF_COST_PAID =
 const ASKS_IF_PAID = new RegExp(
   wrapped`
     ^\S+\s+(?:i|zi|ya)shalipwa\W*$|
+    (?:i|zi|ya)(?:me|mesha|sha)lipwa\s+kweli\W*$|
     ^(?:is|are|was|were)(?:n['’]?t)?\s+(?!not\b|\d|being\b)\S.*\s(?:paid|settled|cleared)\b|
     ^(?!.*(?:\bnot\b|n['’]?t\b)).*\b(?:paid|settled|cleared)\s+yet\W*$
   `,
@@ -135,6 +136,10 @@ const DOUBTS = new RegExp(
 /** "Niambie itanilipa", but "toa 50,000, halafu niambie salio" */
 const WANTS_TO_HEAR = /(?<!\b(?:halafu|alafu|kisha|then|and|na)\s+)\b(?:u?niambie|tell me)\b/i;
 
+/** "HC-0350 vp, wamelipa", but "vipi boss, lipa …" and "vipi kama …" */
+const HOW_ABOUT =
+  /^\W*(?:vipi|vp)\s+[^\s,]*\d|^\W*[^\s,]+(?:\s+[^\s,]+){0,4}\s+(?:vipi|vp)\b(?!\s+(?:kama|nikiweka|tukiweka)\b)/i;
+
 /** "Naomba kujua T 928 DVC imeshashusha Mbeya", "I'd like to know …" */
 const WISHES_TO_KNOW = new RegExp(
   wrapped`
@@ -172,7 +177,7 @@ const QUESTIONS: readonly RegExp[] = [
     WHETHER,
     MAKES_SURE,
   ],
-  ...[ASKS_STATE, DOUBTS, WANTS_TO_HEAR, WISHES_TO_KNOW, OPINION, PRICE, RECKONS],
+  ...[HOW_ABOUT, ASKS_STATE, DOUBTS, WANTS_TO_HEAR, WISHES_TO_KNOW, OPINION, PRICE, RECKONS],
 ];
 
 /** Asks, whatever it is about: such a text is no answer, and starts nothing that posts. */

@@ -101,7 +101,7 @@ const ROOTS = {
   patikan: 'patikan-',
   shughulik: 'shughulik-',
   rudish: 'rudish-, rejesh-',
-  sem: 'wahi, sem-, semekan-, taj-, ainish-, bainish-, orodhesh-, fafanu-, tambu-, tambulish-, uliz-, lalamik-, tak-, kumbuk-, kumbush-, sahau, fahamu, fahamish-, elew-, elez-, dhani, hisi, fikiri, tegeme-, siki-, som-, hakikish-, hakiki-, fuatili-',
+  sem: 'wahi, sem-, semekan-, taj-, ainish-, bainish-, orodhesh-, fafanu-, tambu-, tambulish-, uliz-, lalamik-, tak-, kumbuk-, kumbush-, sahau, fahamu, fahamish-, elew-, elez-, dhani, hisi, fikiri, tegeme-, siki-, som-, hakikish-, hakiki, hakiki-, fuatili-',
   pand: 'pand-, ongezek-, pungu-, punguz-, shuk-',
   pitish: 'pitish-',
   pit: 'pit-, pitiliz-',

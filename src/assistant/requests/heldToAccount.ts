@@ -7,6 +7,7 @@ import { isVerb } from './askedWords';
 import type { AssistantAction } from './assistantAction';
 import { formAskedFor } from './formAskedFor';
 import type { Meaning } from './meanings';
+import { isPlace } from './placeRoles';
 import { type ReadRequest, readRequest } from './readRequest';
 
 /** The words that belong to an action, as people say them. Whatever else a message says, it leaves out. */
@@ -189,6 +190,7 @@ export function takesAll(action: AssistantAction, read: ReadRequest): boolean {
         inVocabulary.has(word) || (mayName && inFields.has(word) && !isVerb(word)) || (isPayFit && /\d/.test(word)),
     ) &&
     (isAnswer || read.names.length < 2) &&
+    (action.kind !== 'fleet_ops' || read.names.every(({ meant }) => meant.every(({ kind }) => isPlace(kind)))) &&
     [...read.says].every((said) => own.says.has(said) || (isAnswer && ASKING.includes(said))) &&
     read.names.every(({ from, to }) =>
       textWords(read.words.slice(from, to)).every(({ word }) => inFields.has(word) || inVocabulary.has(word)),

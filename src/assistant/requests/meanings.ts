@@ -162,14 +162,14 @@ export const SAID_WITH = {
   statement: 'ledger, ledgers, statement, statements, statment',
   contact:
     'acc namba, acc no, acc number, account no, account number, address, akaunti namba, anwani, anwani ya posta, ' +
-    'branch, cell number, cellphone, contact, contact person, contacts, email address, email addresses, email ya, ' +
-    'email yake, email yao, email za, email zao, emails za, her number, his number, its number, kontakti, ' +
-    'kuwasiliana, kuwasiliana naye, mawasiliano, mhusika, mobile, mobile number, mobile numbers, ' +
-    'mtu wa kuongea naye, mtu wa kuwasiliana, namba gani, namba ipi, namba ngapi, namba ya, namba ya acc, ' +
-    'namba ya account, namba ya akaunti, namba ya simu, namba yake, namba yao, namba za, namba za simu, ' +
-    'namba zake, namba zao, number ya simu, phone, phone number, phone numbers, postal address, sanduku la posta, ' +
-    'simu, swift, swift code, tawi, their number, tin, vrn, wa kuongea nae, wa kuongea naye, wa kuwasiliana naye, ' +
-    'what number, which number',
+    'bank account no, bank account number, branch, cell number, cellphone, contact, contact person, contacts, ' +
+    'email address, email addresses, email ya, email yake, email yao, email za, email zao, emails za, her number, ' +
+    'his number, its number, kontakti, kuwasiliana, kuwasiliana naye, mawasiliano, mhusika, mobile, mobile number, ' +
+    'mobile numbers, mtu wa kuongea naye, mtu wa kuwasiliana, namba gani, namba ipi, namba ngapi, namba ya, ' +
+    'namba ya acc, namba ya account, namba ya akaunti, namba ya simu, namba yake, namba yao, namba za, ' +
+    'namba za simu, namba zake, namba zao, number ya simu, phone, phone number, phone numbers, postal address, ' +
+    'sanduku la posta, simu, swift, swift code, tawi, their number, tin, vrn, wa kuongea nae, wa kuongea naye, ' +
+    'wa kuwasiliana naye, what number, which number',
   call: 'call, mpigie, nimpigie, piga simu, ring, ring them up, ring up',
   /** What somebody has to do, was told, or did in the system. */
   tasks:
@@ -215,8 +215,9 @@ export const SAID_WITH = {
   // Who or what kind.
   customers: 'client, clients, customer, customers, mteja, wateja',
   suppliers:
-    'agent, agents, duka, kituo, maduka, mawakala, msambazaji, muuza, muuzaji, sheli, station, stations, supplaya, ' +
-    'supplier, supplier wetu, suppliers, vendor, vendors, vituo, wakala, wasambazaji, wauza, wauzaji',
+    'agent, agents, duka, kituo, maduka, mawakala, msambazaji, muuza, muuzaji, sheli, shop, shops, station, ' +
+    'stations, supplaya, supplier, supplier wetu, suppliers, vendor, vendors, vituo, wakala, wasambazaji, wauza, ' +
+    'wauzaji',
   owners:
     'matajiri, mmiliki, mwenye gari, mwenye lori, mwenye magari, mwenye malori, own, owned, owner, owners, owns, ' +
     'tajiri, tajiri wa, truck owner, truck owners, umiliki, umiliki wa, wamiliki, wamiliki wa gari, ' +
@@ -509,7 +510,7 @@ export const FILLERS =
   "quickly, question mark, just give me, got, have got, hmm, that's, thats, that's a lot, useful, sorry, say, " +
   'says, said, hear, heard, i hear, too, names, names of, name of, copy, module, books, kwenye books, anybody, ' +
   'anyone, somebody, eti, dah, duh, aya, huwa, this morning, this afternoon, tonight, month, how is, how are, ' +
-  'one more, thing, more thing, lot, a lot, done, lets see, combined, ambazo zina, line, posted, ' +
+  'mara kadhaa, several times, one more, thing, more thing, lot, a lot, done, lets see, combined, ambazo zina, line, posted, ' +
   'kupitia, doing, making, make, day, days ago, mmoja, cheo, hiyohiyo, kuongea, naye, ' +
   'hesabu, on top, inabidi, acha, mara moja, hata mara moja, mwenye jina, sh, mean, pull, pull out, kindly, remind me, ' +
   'possible, if possible, prepare, altogether, everybody, everyone, among, for the month, asks, she asks, ' +

@@ -19,9 +19,18 @@ const TELLS_OTHERS = new RegExp(
     '(?:^|[,.;!]\\s*|\\b(?:please|and|then|you)\\s+)(?:(?:tell|ask(?! (?:for|about|if|whether)\\b)|remind|inform|notify|text|message)\\s+(?!me\\b|us\\b)|let\\s+(?!me\\b|us\\b)\\S+(?:\\s\\S+)?\\s+know\\b)',
   'iu',
 );
-/** "Watumie madereva walioko Rusumo ujumbe kwamba … kesho": the day is a part of the message, and no plan. */
-const SENDS_MESSAGE =
-  /(?<!\p{L})u?(?:m|wa)(?:tumie|pelekee|andikie)\s(?:[^\s,.;?]+\s){0,8}?(?:ujumbe|sms|meseji|message|text)(?!\p{L})/iu;
+/**
+ * "Watumie madereva walioko Rusumo ujumbe kwamba … kesho": the day is a part of the message, and no plan. "Mtumie whatsapp
+ * dereva wa … aulizwe amefika lini" sends no list, either.
+ */
+const SENDS_MESSAGE = new RegExp(
+  wrapped`
+    (?<!\p{L})u?(?:m|wa)(?:tumie|pelekee|andikie)\s(?:[^\s,.;?]+\s){0,8}?
+    (?:ujumbe|sms|meseji|message|text|whatsapp(?=.*\s(?:a|wa)(?:ulizwe|ambiwe|julishwe|kumbushwe|fahamishwe)(?!\p{L})))
+    (?!\p{L})
+  `,
+  'iu',
+);
 /** A file goes its own way. */
 const NAMES_FILE = /\b(?:pdf|excel|statements?|ripoti|reports?|orodha|list|ambatan\p{L}*|attach\p{L}*)\b/iu;
 const OF_MONEY =
@@ -54,10 +63,10 @@ async function whatToKnow(turn: Turn): Promise<string | null> {
   if (customer && OF_MONEY.test(words)) return `invoice${when} za ${customer.name} ambazo hazijalipwa`;
   const person = names.find(({ meant }) => !meant.some(({ kind }) => isPlace(kind)));
   if (person) return `namba ya ${words.slice(person.from, person.to)}`;
-  const places = names.flatMap(({ meant }) => meant.flatMap(({ kind, name }) => (isPlace(kind) ? name : [])));
-  if (says.has('drivers') && places.length > 0) return `namba za madereva walioko ${places.join(' na ')}`;
   const [plate] = platesIn(words);
   if (plate) return `namba ya ${OF_OWNER.test(words) ? 'mmiliki' : 'dereva'} wa ${plate}`;
+  const places = names.flatMap(({ meant }) => meant.flatMap(({ kind, name }) => (isPlace(kind) ? name : [])));
+  if (says.has('drivers') && places.length > 0) return `namba za madereva walioko ${places.join(' na ')}`;
   return CHOSEN_PEOPLE.exec(words)?.[0] ?? null;
 }
 

@@ -28,6 +28,7 @@ import {
 } from './reader/paidThen';
 import { isInside } from './reader/places';
 import { settleThroughAccounts } from './reader/throughAccounts';
+import { settleTripOfTruck } from './reader/tripOfTruck';
 import { pointsToUnnamed } from './reader/unnamedOne';
 import { ofNow } from './reader/whereNow';
 import { type Heard, heardIn } from './reader/wordByWord';
@@ -90,6 +91,7 @@ function settleByFigures(words: string, heard: Heard, figures: Figures, mentions
   if (namesFileFormat(words)) says.add('file');
   settleNothingPaid(words, heard, numbers);
   settlePaidMonth(words, says);
+  if (plates.length === 1 && numbers.length + periods.length === 0) settleTripOfTruck(words, says);
   if (areTimesHeldAgainst(words, periods)) says.add('compare');
   else if (mentions.length + plates.length < 2 && isHeldAgainst(words, (each) => isInside(known, each)))
     says.add('other');

@@ -47,6 +47,7 @@ import { takesAll } from '../requests/heldToAccount';
 import { answerMailToOthers, isMailToOthers, refuseMail } from '../requests/mailToOthers';
 import { answerForOthers, withAddressee } from '../requests/messageToOthers';
 import { answerNoticeWanted } from '../requests/noticeRequest';
+import { openToOrder } from '../requests/orderToPlace';
 import { newPartyIn } from '../requests/partyTold';
 import { isOfPaidMonth } from '../requests/reader/paidThen';
 import { customerIn, readMessage } from '../requests/readMessage';
@@ -244,6 +245,7 @@ export const turnStages: readonly TurnStage[] = [
   { name: 'mail to others', answer: answerMailToOthers },
   { name: 'notice wanted', answer: answerNoticeWanted },
   { name: 'trip to plan', answer: openToPlanTrip },
+  { name: 'order to place', answer: openToOrder },
   { name: 'record to change', answer: openToChange },
   { name: 'new customer or supplier', answer: addNewParty },
   { name: 'request', answer: answerBeforeOthers, looksUp: true },

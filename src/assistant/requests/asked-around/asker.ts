@@ -4,11 +4,11 @@ import { ASKS, any, CAN_TELL, TO_KNOW, WISHES, WORD, whole } from './asking';
 
 const WHETHER = 'kama, iwapo, ikiwa, if, whether';
 const JOINS = whole(any(`${WHETHER}, kwamba, eti, maswali, swali, kuhusu, juu ya, pia, that, questions, about`));
-/** What people want to hear, and neither goods nor money. */
+/** What people want to hear, and neither goods nor money; "wametuma kiasi gani?" asks for that money itself. */
 const INFORMATION = whole(
   any(
     'orodha, lista?, majina, jina, namba, idadi, jumla, taarifa, ripoti, salio, faili, nakala, mchanganuo, muhtasari, ' +
-      'tarehe, anwani, statement, kiasi, excel, pdf, spreadsheet, reports?, names?, numbers?, phone number, total, balances?, copy, file, summary, ' +
+      'tarehe, anwani, statement, kiasi(?! gani(?: \\p{L}+)?\\W*$), excel, pdf, spreadsheet, reports?, names?, numbers?, phone number, total, balances?, copy, file, summary, ' +
       'figures?, details, address',
   ),
 );

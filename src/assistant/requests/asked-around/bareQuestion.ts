@@ -19,6 +19,7 @@ import { limitsNext } from '../question-frame/clauses';
 import { findAnswer } from '../question-frame/findAnswer';
 import { isOfThingTold } from '../question-frame/lastSentence';
 import { isStaff, ofThingTold, ofWhoeverAsks, withNameTold } from '../question-frame/namedInTale';
+import { tellsPaid } from '../question-frame/story';
 import { readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
 import { withoutWhatIsLeft } from '../takenOff';
@@ -74,10 +75,14 @@ const answersToo = (read: ReadRequest, seen: ReadRequest) =>
 /** "Tuna hela ngapi kwao na order zipi hatujalipa": each part needs the story for itself. */
 const asksMore = (words: string) => words.split(/\s(?:na|and)\s|[?;.]\s/i).filter(hasQuestionWord).length > 1;
 
-/** "Nataka kuandaa ripoti ya Novemba, nipe gharama": the days of the story are those of the question. */
-export function isOfDaysTold(read: ReadRequest, told: Pick<ReadRequest, 'periods'>): boolean {
+/**
+ * "Nataka kuandaa ripoti ya Novemba, nipe gharama", "wametuma pesa leo, wametulipa kiasi gani?": the days of the story are
+ * those of the question.
+ */
+export function isOfDaysTold(read: ReadRequest, told: Pick<ReadRequest, 'periods' | 'says'>): boolean {
   const asksWhen = read.says.has('when') || read.says.has('howLong');
-  return read.periods.length === 0 && !asksWhen && told.periods.some(isOfThen);
+  const isOfPayment = read.says.has('received') && tellsPaid(told);
+  return read.periods.length === 0 && !asksWhen && told.periods.some((period) => isOfPayment || isOfThen(period));
 }
 
 /** Is it understood to its last word, and would the story change nothing of it? */

@@ -151,7 +151,11 @@ const GOES =
 const THEIR_OWN: readonly Meaning[] = ['trucks', 'owners', 'trailers', 'money'];
 
 /** "Tumeshalipa Rusumo?": towns get no money, but whoever is called after one does. */
-const WE_PAID = /\b(?:tu|ni)(?:li|me(?:sha)?)(?:wa|m)?lipa\s*$|\b(?:we|i)(?:['’]ve| have)?(?: already)? paid\s*$/i;
+const WE_PAID =
+  /\b(?:(?:tu|ni)(?:li|me(?:sha)?)(?:wa|m)?lipa|(?:we|i)(?:['’]ve| have)?(?: already)? paid)\s+(?:[^,.;?]+(?:,|\s(?:na|and|au|or))\s+)?$/i;
+/** "Nani tunamlipa zaidi kwa clearance, Rusumo au Kasumbalesa?" */
+const WHOM_WE_PAY =
+  /\b(?:nani|who)\b.*\b(?:(?:tu|ni)(?:na|li|me(?:sha)?)(?:wa|m)lipa|(?:do|did|have) we pa(?:y|id))\b/i;
 
 const sellersIn = ({ meant, also = [] }: Mention) =>
   meant.every(({ kind }) => isPlace(kind)) ? also.filter(({ kind }) => kind === 'supplier') : [];
@@ -159,7 +163,10 @@ const sellersIn = ({ meant, also = [] }: Mention) =>
 function whoIsMeant(mention: Mention, kinds: readonly NameKind[], read: ReadRequest): readonly CompanyName[] {
   const { says } = read;
   // "Mafuta wapi rahisi, Makambako au Isaka?": whoever sells it there.
-  const isSeller = isPriceThere({ says: [...says] }) || WE_PAID.test(read.words.slice(0, mention.from));
+  const isSeller =
+    isPriceThere({ says: [...says] }) ||
+    WE_PAID.test(read.words.slice(0, mention.from)) ||
+    WHOM_WE_PAY.test(read.words);
   const sellers = isSeller && kinds.includes('supplier') ? sellersIn(mention) : [];
   if (sellers.length > 0) return sellers;
   const accounts = kinds.includes('bank') ? dollarAccounts(mention, read) : [];

@@ -17,6 +17,8 @@ export interface Story {
   readonly plates: readonly string[];
   readonly numbers: readonly string[];
   readonly periods: readonly Period[];
+  /** "Wanasema wamelipa leo": only what is asked of payments is asked of that day. */
+  readonly paidOn: readonly Period[];
   /** What has a day of its own: "invoice yao ya tarehe 10". */
   readonly dated: readonly Meaning[];
   /** "Anasema hajapewa posho" */
@@ -33,6 +35,7 @@ export const NOTHING_TOLD: Story = {
   plates: [],
   numbers: [],
   periods: [],
+  paidOn: [],
   dated: [],
   costs: [],
   towns: [],
@@ -82,6 +85,11 @@ function datedIn({ words, names, plates }: ReadRequest): Pick<Story, 'periods' |
 /** Nothing is recorded yet of days to come. */
 const isOfRecords = ({ from, to }: Period) => from !== to && from <= businessDay();
 
+/** "Wametuma pesa leo", "they paid today" */
+export const tellsPaid = ({ says }: Pick<ReadRequest, 'says'>) => says.has('received') || says.has('paid');
+
+const daysPaid = (read: ReadRequest) => (tellsPaid(read) ? read.periods.filter(({ from, to }) => from === to) : []);
+
 /** What is told once a further part of the message only tells something, too. */
 export function toldWith(story: Story, read: ReadRequest): Story {
   const own = datedIn(read);
@@ -91,6 +99,7 @@ export function toldWith(story: Story, read: ReadRequest): Story {
     numbers: [...story.numbers, ...read.numbers],
     // "Jana" is only when somebody called, and "wiki ijayo" when he will pay.
     periods: [...story.periods, ...(own.dated.length > 0 ? own.periods : read.periods.filter(isOfRecords))],
+    paidOn: [...story.paidOn, ...(own.dated.length === 0 ? daysPaid(read) : [])],
     dated: [...story.dated, ...own.dated],
     currency: read.currency ?? story.currency,
     things: [...story.things, ...read.says],
@@ -118,7 +127,8 @@ export const asToldOf = (story: Story, read: ReadRequest) => forPayment(story, a
 
 /** A question that names nobody, asked of those in the story; `isOfDays` says that its days may be theirs. */
 export function askedOfStory(story: Story, read: ReadRequest, isOfDays: boolean): ReadRequest {
-  const { names, plates, numbers, periods, dated, costs } = story;
+  const { names, plates, numbers, dated, costs } = story;
+  const periods = read.says.has('received') ? [...story.periods, ...story.paidOn] : story.periods;
   const own = new Set([...read.says].filter((said) => said !== 'that'));
   const things = isOfDays && dated.length > 0 ? dated : isOfThingTold({ says: new Set(costs) }, read) ? costs : [];
   const more = [...things, ...standingIn(story, read)];

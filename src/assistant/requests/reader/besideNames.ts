@@ -80,6 +80,10 @@ const isOwnCompany = ({ kind }: CompanyName) => kind === 'company';
 
 export const BOUGHT = /nunu[al]|\b(?:buy|bought)\b/i;
 
+/** "Wanafanya nini kwetu?", "what do they do for us?" */
+const DOES_WHAT =
+  /\bw?a(?:na|li)(?:tu)?(?:fany(?:a|ia)|uz(?:a|ia)|husika na|shughulika na)\s+nini\b|\bwhat (?:do|does|did)\b.*\b(?:do(?: for us)?|sell(?: us)?)\W*$/i;
+
 /** What a message says of whom and what it names. */
 interface Named {
   readonly words: string;
@@ -168,6 +172,7 @@ function settleBetweenTwo({ words, says, names }: Named): void {
   if (areCompanies && asksWhich && AMONG_THEM.test(words)) says.add('companies');
 }
 
+const CHARGED = /\bcharged?\b/i;
 const CLEARANCE = /\bclearances?\b/i;
 
 function settleBesideSuppliers({ words, says, names, plates }: Named, hasDays: boolean): void {
@@ -182,6 +187,10 @@ function settleBesideSuppliers({ words, says, names, plates }: Named, hasDays: b
   const isOfGoods = says.has('invoices') || says.has('orders') || [...says].some(isCostType);
   // "Pesa tuliyoweka Nuru imebaki kiasi gani?" asks for what is left of it.
   if (!isOfGoods && PUT_THERE.test(words) && says.delete('received') && !says.has('balance')) says.add('topUps');
+  if (DOES_WHAT.test(words) && saysOnly(says, ASKS)) says.add('suppliers');
+  // "Ni supplier wa aina gani?": his line tells it.
+  if (says.has('suppliers') && saysOnly(says, ['suppliers', 'kinds', ...ASKS]) && says.delete('kinds'))
+    says.add('which');
   // "Hawa Gurudumu wa matairi": what they sell chooses nothing.
   if (SELLERS_OF.test(words)) for (const type of COST_TYPES) says.delete(type);
   // "Mkuki wametulipa?": what went to them is no answer.
@@ -189,6 +198,8 @@ function settleBesideSuppliers({ words, says, names, plates }: Named, hasDays: b
   const isOwed = (['unpaid', 'owing', 'owed', 'debt', 'customers'] as const).some((said) => says.has(said));
   // Who does the clearance of trucks is paid for it.
   if (says.has('atBorder') && CLEARANCE.test(words)) says.add('expenses');
+  // "What did they charge us?"
+  if (CHARGED.test(words) && says.delete('fees')) says.add('expenses');
   // "Bili za Mkuki za wiki hii" are what the company got from them.
   if (hasDays && !isOwed && says.delete('invoices')) says.add('expenses');
   // "Iringa Garage, kazi walizofanya": what they did is what it cost.

@@ -204,6 +204,12 @@ export const OF_COSTS: readonly Settling[] = [
     isSo: (says) => says.has('began') && says.has('expenses'),
     drops: 'began',
   },
+  // "Who got new tyres?": whatever is bought is new.
+  {
+    written: /\bnew\s+(?:ty?res?|tires?|spares?|batter\w+|parts)\b/i,
+    isSo: (says) => says.has('began') && saysAny(says, COST_TYPES),
+    drops: 'began',
+  },
   // "Supplier mpya wa matairi"
   {
     written: /^(?!.*\b(?:safari|trips?|journeys?)\b)/i,

@@ -98,6 +98,14 @@ export const OF_PAPERS: readonly Settling[] = [
       adds: 'expiring',
     }),
   ),
+  // "Limekatiwa bima ya kiasi gani?", "imewekewa bima": it was insured, and nothing came in or was taken off.
+  ...(['deducted', 'received', 'topUps'] as const).map(
+    (drops): Settling => ({
+      written: /(?:kati|wekew)\w*\s+(?:\w+\s+)?(?:bima|insurance)\b/i,
+      isSo: (says) => says.has('insurance') && says.has(drops),
+      drops,
+    }),
+  ),
   // "Imesajiliwa kwa jina gani?"
   { written: /sajiliwa\b|\bregistered\b/i, isSo: (says) => says.has('began'), drops: 'began', adds: 'companies' },
 ];

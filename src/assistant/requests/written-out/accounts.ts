@@ -10,6 +10,14 @@ export const OF_ACCOUNTS: readonly OtherWords[] = [
     /\b(?:salio la\s+)?(?:[Mm]fuko|[Ff]und)\s+(?:wetu\s+|yetu\s+)?(?:wa|ya|la|kwa|of|at|with)\s+(?=\p{Lu}|qim\b)/gu,
     'salio kwa ',
   ],
+  // "Float yetu kwa Rusumo", but "fuel float" is an account.
+  [
+    /(?<!\bfuel\s+)\bfloat\s+(?:yetu\s+|yangu\s+)?(?:iliyo(?:po|ko)\s+)?(?=(?:kwa|with)\s+(?!sasa\b|leo\b|now\b))/gi,
+    'salio ',
+  ],
+  // "Wametuma kiasi gani?", "how much did they send us?": what customers send is money.
+  [/(?<!\p{L})w?a(?:li|me(?:sha)?)tuma(?=\s+(?:kiasi gani|ngapi|sh(?:ilingi)?|dola)(?!\p{L}))/giu, '$& pesa'],
+  [/(?<=\bhow much\b[^,.;?]*\s)(?:send|sent)(?=\s+us\b)/gi, 'pay'],
   // "Kasha dogo la Dar", "the petty cash in Dar": a till is called by its town.
   [
     new RegExp(

@@ -14,6 +14,8 @@ export const OF_TRUCKS: readonly OtherWords[] = [
     /\bregistration(?:\s+(?:number|plate))?\s+(?=(?:of|for)\s+(?:the|our|his|her|its)\s+(?:truck|lorry|vehicle|trailer)\b)/gi,
     'plate ',
   ],
+  // "Kadi ya gari ina jina la kampuni gani?"
+  [/\bkadi\s+ya\s+(?=(?:(?:gari|lori)\b|t\s?\d{3}).*\bjina\b)/gi, ''],
   // "Any of ours at Chalinze?"
   [/\b(?:any|some|which) of ours(?=\s+(?:(?:is|are|still|now)\s+)*(?:around|near|at|in|stuck)\b)/gi, 'our trucks'],
   // "For whom is T 125 DEF driving?"

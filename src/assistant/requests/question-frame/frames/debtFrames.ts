@@ -119,6 +119,8 @@ function aboutNumber(asked: AskedFor): AssistantAction | null {
     });
   // "What does it cost?" asks for its price.
   if (topic) return tell(topic)({ ...asked, says: asked.says.map((said) => (said === 'expenses' ? 'amount' : said)) });
+  // Only orders are those of a supplier.
+  if (asked.names.some(({ kind }) => kind === 'supplier')) return null;
   // What a trip cost, and what was invoiced for it, is its result.
   if (!LETTERED.test(number) && saysAny(asked, 'expenses')) return null;
   // "Malipo ya HC-0368" are those that were received for it; "hali ya malipo" asks how it stands.
@@ -156,7 +158,7 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
       'invoices customers paid unpaid report when received owed owing suppliers trucks balance half isOpen debt details orders ' +
       'approved unapproved waiting rejected requests payments expenses expired repair made wentOut last banks trips mail whatsapp file',
     tells: 'paidOut money where comingFrom companies',
-    names: ['customer'],
+    names: ['customer', 'supplier'],
     about: 'number',
     answer: aboutNumber,
   },

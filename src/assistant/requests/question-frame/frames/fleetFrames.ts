@@ -1,3 +1,4 @@
+import { businessDay } from '@/core/time/businessTime';
 import { isBorderText } from '../../../answers/logistics/places';
 import { isToday } from '../../../answers/reading/days';
 import { PAPER_TYPES } from '../../../answers/records/papers';
@@ -83,6 +84,16 @@ function ofTrucks(asked: AskedFor): AssistantAction | null {
   // "Mmiliki wa T 103 DQC ana magari mangapi?" isn't about that truck alone.
   return asked.plate && saysAny(asked, 'trucks') && saysAny(asked, 'count') ? null : tellOrSend('trucks')(asked);
 }
+
+const EXPIRES: readonly Meaning[] = ['papers', 'expiring', 'expired', 'when'];
+
+/** "Bima ya T 810 DVD ya Desemba" asks what it costs in that month, unless it runs out then. */
+export const isInsuranceOfMonth = (asked: AskedFor): boolean =>
+  saysAny(asked, 'insurance') &&
+  !saysAny(asked, ...EXPIRES) &&
+  asked.plate !== undefined &&
+  asked.period !== undefined &&
+  asked.period.from <= businessDay();
 
 /** Trucks and drivers, their trips and their papers. */
 export const FLEET_FRAMES: readonly AnswerFrame[] = [
@@ -213,7 +224,10 @@ export const FLEET_FRAMES: readonly AnswerFrame[] = [
     // "Hati za QIM" are those of its trucks, whoever else is called so.
     names: ['company', 'owner', 'driver'],
     // A driver's licence is no paper of the truck.
-    answer: (asked) => (saysAny(asked, 'licences') && saysAny(asked, 'drivers') ? null : tellOrSend('papers')(asked)),
+    answer: (asked) =>
+      (saysAny(asked, 'licences') && saysAny(asked, 'drivers')) || isInsuranceOfMonth(asked)
+        ? null
+        : tellOrSend('papers')(asked),
   }),
   ofList('papers', {
     nouns: ['papers', ...PAPER_TYPES].join(', '),

@@ -16,6 +16,7 @@ import {
   tellOrSend,
   WHOM,
 } from '../answerFrame';
+import { isInsuranceOfMonth } from './fleetFrames';
 
 const COSTS = COST_TYPES.filter((type) => type !== 'atBorder');
 const MOVED = 'banks money movements payments expenses';
@@ -66,6 +67,7 @@ const ofBankDays = (called: Partial<AnswerFrame>): AnswerFrame => ({
 
 /** "Bima ngapi?" are papers, "bima za magari wiki iliyopita ngapi?" what was paid for them then. */
 const countsPapers = (asked: AskedFor) =>
+  !asked.plate &&
   saysAny(asked, 'count') &&
   saysAny(asked, 'insurance') &&
   !saysAny(asked, 'expenses', 'monthly', 'paid', 'unpaid', 'owing', 'debt', 'paidOut') &&
@@ -225,6 +227,11 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
     heeds: 'expenses trucks horses paidOut',
     tells: `owed balance money payments made ${WHOM}`,
     answer: (asked) => (countsPapers(asked) ? null : tellOrSend('monthlyExpenses')(asked)),
+  }),
+  ofList('monthlyExpenses', {
+    nouns: 'insurance',
+    about: 'plate',
+    answer: (asked) => (isInsuranceOfMonth(asked) ? tellOrSend('monthlyExpenses')(asked) : null),
   }),
   ofList('personalExpenses', {
     nouns: 'personal, took money',
