@@ -19,6 +19,7 @@ import { peopleOfTrips, phonesOfDrivers, requestsForThat, sinceWhenHere, whoMend
 import {
   besideThatTruck,
   fromThere,
+  howManyArrived,
   invoiceOfThatTrip,
   onItsRoad,
   onTheWayBack,
@@ -80,6 +81,7 @@ const PHRASES: readonly Step[] = [
   fromThere,
   onTheWayBack,
   onTheWayThere,
+  howManyArrived,
   thatOfSomebody,
   onItsRoad,
   invoiceOfThatTrip,

@@ -26,7 +26,7 @@ const ON_LIST = String.raw`(?:(?:kwenye|katika|ya|on|in|of)\s+)?(?:(?:hiyo|hii|i
 /** "Wa mwisho kwenye hiyo list", "the second one on the list", "namba ya wa tatu" */
 const IN_PLACE = new RegExp(
   wrapped`
-    (?<=^\W*(?:(?:je|vipi)\s+)?|\b(?:[ywzln]a|kwa|of|and)\s+)(?:(?:yule|ile|huyo|hiyo|hilo|the)\s+)?
+    (?<=^\W*(?:(?:je|vipi)\s+)?|\b(?:[ywzln]a|kwa|of|and|has|is|was|did|does)\s+)(?:(?:yule|ile|huyo|hiyo|hilo|the)\s+)?
     (?:[wyl]a\s+(${placed(0)}|mwisho)|(${placed(1)}|last)(?:\s+one)?)(?:\s+(${ON_LIST}))?(?!\p{L})[\s,]*
   `,
   'giu',

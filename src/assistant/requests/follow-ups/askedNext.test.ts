@@ -644,6 +644,8 @@ test.each([
   ['Ziwa Grain wanadaiwa dola ngapi', 'na shilingi ngapi?', 'Invoice hazijalipwa — Ziwa Grain Millers · TZS: '],
   ['deni la Ziwa Grain', 'mbona shilingi? wao tunawainvoice kwa dola tu', 'Kwa nini, rekodi hazisemi.'],
   ['excel ya invoice za Twiga hazijalipwa', 'ongeza column ya dereva', 'Safu (columns) za faili siwezi kubadilisha'],
+  ['safari za Twiga Tiles', 'zimefika ngapi', 'Safari zilizo wazi, zilizofika — Twiga Tiles: '],
+  ['Which trucks are at the border?', 'how long has the first one been there?', 'Safari — '],
   ['fungua ukurasa wa madereva', 'sasa invoices', 'Sawa — nimefungua Invoices.'],
   ['which truck does Frank Mfinanga drive?', 'where are those two now', 'Lori — Frank Mfinanga: 2'],
   ['statement ya Kibaha Tyre Centre', 'iweke kwenye pdf', 'Supplier balance report exported '],

@@ -4,7 +4,7 @@ import { asksSeveralOfTheirs } from '../beyondThose';
 import type { Meaning } from '../meanings';
 import { isPlace } from '../placeRoles';
 import { FROM_THERE } from '../reader/besideNames';
-import { STATES, type Step } from '../talkBefore';
+import { askedAgain, STATES, type Step, topicOf } from '../talkBefore';
 
 const ITS_OWN_DEED = /^\W*(?:na\s+)?(?:i|li|a|yu)(?:li|me|mesha|na|ko|po|ta)/i;
 
@@ -110,4 +110,13 @@ export const whereTheyAre: Step = ({ read, before, was, subject, saidBefore, poi
   const things = saidBefore.filter((said) => OF_THINGS.includes(said));
   if (!pointsBack || isNamed || !asksPlace || things.length === 0) return undefined;
   return { ...read, ...was, says: new Set([...things, 'where']) };
+};
+
+const HAVE_COME = /^\W*(?:na\s+)?(?:zi|ya)mefika ngapi\W*$/i;
+
+/** "Zimefika ngapi?" below trips counts those that have arrived; below costs, it asks for their sum. */
+export const howManyArrived: Step = ({ read, before, saidBefore }) => {
+  const list = HAVE_COME.test(read.words) ? topicOf(askedAgain(read, before)) : undefined;
+  if (list !== 'trips' && list !== 'trucks') return undefined;
+  return { ...askedAgain(read, before), says: new Set([...saidBefore, 'arrived', 'count']) };
 };

@@ -50,10 +50,12 @@ export function withChanges(talk: FollowUp): ReadRequest {
   const were = isOfAnybody ? { ...talk.was, names: talk.was.names.filter(isNoParty) } : inOtherMoney(talk);
   const isOfOtherAccount = !isOfAnybody && !isNamed && were !== talk.was;
   const isOfBank = read.names.some(({ meant }) => meant.some(({ kind }) => kind === 'bank'));
+  // "Ya kwanza ni ya gari gani?" below the papers of trailers is one of these.
+  const asksItsTruck = read.nth !== undefined && talk.saidBefore.includes('trailers');
   return {
     ...read,
     says: new Set([
-      ...saidTogether(talk),
+      ...[...saidTogether(talk)].filter((said) => !(asksItsTruck && said === 'trucks')),
       ...(isOfAnybody ? (['who'] as const) : []),
       // "Fuel float ina ngapi?" asked for what lies there.
       ...(isOfOtherAccount && talk.saidBefore.every((said) => NO_SUBJECT.includes(said)) ? (['balance'] as const) : []),
