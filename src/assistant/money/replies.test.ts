@@ -610,6 +610,10 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'lipa bima ya T 504 DWS / kutoka operations / ndio',
     'Salio limeongezwa kutoka Benki ya Pwani · HARBO LOGISTICS operations: TZS 475,000 | Malipo yamefanikiwa',
   ],
+  [
+    'personal expense Esther Swai 100,000 petty cash Dar, luku / weka kwenye T 810 DVD',
+    'luku, T 810 DVD | Thibitisha?',
+  ],
   ['lipa bima ya T 504 DWS kutoka operations / kutoka salio lao', 'Yanakatwa kwenye salio la: Bima Salama'],
   [
     'lipa bima ya T 504 DWS / toa kwenye deposit yetu ya Bima Salama. ni ile ambayo ilikuwa haijalipwa',

@@ -1,5 +1,7 @@
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
+import { wrapped } from '@/core/text/wrapped';
+import { appendSlipText } from '@/records/documents/mergeSlipHints';
 import { personalSubmission } from '@/records/expenses/savePersonalRecord';
 import { findTruckOwnerById } from '@/records/matching/truckOwners';
 
@@ -13,6 +15,7 @@ import { withWholePlates } from '../../lists/wholePlates';
 import { readAnswer } from '../../reading/readAnswer';
 import { readReplyAmount } from '../../reading/readReplyAmount';
 import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
+import { platesIn } from '../../reading/readReplyPlate';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { accountNames, shillingAccounts } from '../accounts';
 import { bookedFacts } from '../bookedFacts';
@@ -98,7 +101,8 @@ const kind: MoneyKind<Draft> = {
   frames: [personalExpenseOrder, personalRevenueOrder],
   vocabulary: `${PERSONAL_PHRASES}, ongeza, ingiza, add, enter, put, mwenye, gari, lori`,
   besides: (words) => (kindAlone(words) ? '' : words),
-  adjusts: (_, words) => kindAlone(readCorrection(words).meant) !== null,
+  adjusts: ({ ownerId }, words) =>
+    kindAlone(readCorrection(words).meant) !== null || (ownerId !== undefined && ONLY_TRUCK.test(words)),
   read: readPersonalDraft,
   starts(turn) {
     const { text, words } = turn;
@@ -110,7 +114,7 @@ const kind: MoneyKind<Draft> = {
   start: ({ text, words }) => startPersonalFinanceDraft(text, undefined, words),
   merge: (draft, { text, words }) => mergePersonalFinanceFromText(draft, text, words),
   takeSlip: (draft, slip, slipUri) => ({ ...applySlipHintsToPersonalFinance(draft, slip), slipUri }),
-  own: otherOwner,
+  own: async (draft, turn) => (await ofOwnTruck(draft, turn)) ?? otherOwner(draft, turn),
   async resolve(draft, { options, words }) {
     const token = options.token ?? '';
     const { ownerId, sourceKind, accountId, supplierId, supplierLabel } = draft;
@@ -160,6 +164,24 @@ export async function namesKnownOwner({ words, options }: Pick<Turn, 'words' | '
   if (readAnswer(words) !== null || !/^[a-z'.-]+(?: [a-z'.-]+){1,4}$/i.test(words)) return false;
   const known = await loadOwners(options.token ?? '').catch(() => null);
   return known !== null && namesTruckOwner(words, known.owners);
+}
+
+/** "Weka kwenye T 810 DVD" */
+const ONLY_TRUCK = new RegExp(
+  wrapped`
+    ^(?:(?:i?wek[ae]|iwe|ni|put|it['’]?s)\s+)?(?:it\s+)?(?:(?:kwenye|kwa|ya|on|for|under)\s+)?
+    (?:(?:gari|lori|truck)\s+(?:ya\s+)?)?t ?\d{3} ?[a-z]{3}\W*$
+  `,
+  'i',
+);
+
+/** Such money is its owner's, and has no truck in the books: the one that its user names is noted. */
+async function ofOwnTruck(draft: Draft, { words, options }: Turn) {
+  const { ownerId, ownerLabel = '', description } = draft;
+  const [plate = ''] = ownerId && ONLY_TRUCK.test(words) ? platesIn(words) : [];
+  if (!plate) return null;
+  const isTheirs = (await ownerOfTruck(ownerLabel, plate, options.token ?? '')) !== null;
+  return { draft: isTheirs ? { ...draft, description: appendSlipText(description, plate, ', ') } : draft };
 }
 
 /** "Esther Swai" after the summary is another owner, and no note for the one before. */
