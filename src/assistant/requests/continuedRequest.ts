@@ -27,7 +27,7 @@ import {
   whereTheyAre,
 } from './follow-ups/road';
 import { brokenDown, thoseInFile, whichTheyAre, withWhoseTheyAre } from './follow-ups/sameRows';
-import { ofOneInList, ofThatItem, oneOfNamesakes, thatOfSomebody } from './follow-ups/someOfThem';
+import { ofOneInList, ofThatItem, oldestOfTheirs, oneOfNamesakes, thatOfSomebody } from './follow-ups/someOfThem';
 import { IS_ITS, isHalf, LABELS } from './followUp';
 import { isMeaning, type Meaning } from './meanings';
 import { othersInMoney, othersLikeIt, shillingsBesideDollars } from './othersLikeIt';
@@ -82,6 +82,7 @@ const PHRASES: readonly Step[] = [
   onTheWayBack,
   onTheWayThere,
   howManyArrived,
+  oldestOfTheirs,
   thatOfSomebody,
   onItsRoad,
   invoiceOfThatTrip,

@@ -646,6 +646,7 @@ test.each([
   ['excel ya invoice za Twiga hazijalipwa', 'ongeza column ya dereva', 'Safu (columns) za faili siwezi kubadilisha'],
   ['safari za Twiga Tiles', 'zimefika ngapi', 'Safari zilizo wazi, zilizofika — Twiga Tiles: '],
   ['Which trucks are at the border?', 'how long has the first one been there?', 'Safari — '],
+  ['deni la Karanga Oils', 'invoice ya zamani zaidi ni ipi', 'Invoice hazijalipwa — Karanga Oils, ya zamani zaidi:'],
   ['fungua ukurasa wa madereva', 'sasa invoices', 'Sawa — nimefungua Invoices.'],
   ['which truck does Frank Mfinanga drive?', 'where are those two now', 'Lori — Frank Mfinanga: 2'],
   ['statement ya Kibaha Tyre Centre', 'iweke kwenye pdf', 'Supplier balance report exported '],

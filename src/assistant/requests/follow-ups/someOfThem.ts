@@ -2,7 +2,7 @@ import type { NameKind } from '@/records/matching/mentions';
 import type { Meaning } from '../meanings';
 import { findAnswer } from '../question-frame/findAnswer';
 import { BOUGHT } from '../reader/besideNames';
-import { isBrief, KIND_OF_NAME, type Step } from '../talkBefore';
+import { askedAgain, isBrief, isOfAll, KIND_OF_NAME, type Step, topicOf } from '../talkBefore';
 import { asksOwn } from './ofRecords';
 
 const THAT_OF =
@@ -56,3 +56,12 @@ export const oneOfNamesakes: Step = ({ read, before, saidBefore, subject }) => {
 /** "Dereva wake?" below a list is that of one of them, and never everybody. */
 export const ofOneInList: Step = (talk) =>
   asksOwn(talk) && talk.read.says.has('that') && !talk.isNamed && talk.wasOfNobody ? null : undefined;
+
+/** "Invoice ya zamani zaidi ni ipi?" below what one customer owes is one of his. */
+export const oldestOfTheirs: Step = ({ read, before, was, asked, subject, isNamed }) => {
+  const isOldest = subject.includes('longest') && subject.includes('invoices') && read.periods.length === 0;
+  const [name, another] = before.names;
+  if (!isOldest || isNamed || isOfAll(read) || another || name?.kind !== 'customer') return undefined;
+  const list = topicOf(askedAgain(read, before));
+  return list === 'invoices' ? { ...read, ...was, says: new Set(asked) } : undefined;
+};
