@@ -237,6 +237,11 @@ test.each([
   ['safari za kwenda Lubumbashi', 'Lilongwe', 'Safari zilizo wazi — Lilongwe: 2 '],
   ['invoice za Jengo mwezi huu', 'wamelipa ngapi', 'Malipo yaliyopokelewa — Jengo Cement Works · mwezi huu: '],
   ['mdhamini wa Juma Mwinyi ni nani', 'namba yake', 'Wadhamini — Juma Mwinyi: 1\n'],
+  [
+    'Nionyeshe invoice ambazo Nyota Fertilisers hawajalipa',
+    'invoice kongwe kuliko zote hapo ni namba gani',
+    'Invoice hazijalipwa — Nyota Fertilisers, ya zamani zaidi:',
+  ],
   ['magari yaliyopo Chalinze', 'ngapi zinaenda Mwanza kati ya hizo', 'Safari zilizo wazi — Chalinze · Mwanza: 2 '],
   [
     'documents za T 504 DWS ziko sawa?',

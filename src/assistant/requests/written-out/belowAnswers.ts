@@ -5,6 +5,8 @@ import type { OtherWords } from './otherWords';
 export const BELOW_ANSWERS: readonly OtherWords[] = [
   // "When did this customer last pay?"
   [/\bthis\s+(?=(?:customer|client|supplier|vendor|owner|driver|load|cargo|order|payment|company)\b)/gi, 'that '],
+  // "Invoice kongwe kuliko zote hapo": of those in the list above
+  [/(?<=\bkuliko\s+(?:zote|yote|wote)\s+)hapo\b/gi, 'kati ya hizo'],
   // "Weka zile za QIM TRANSPORT tu", of a list
   [/^\W*(?:weka|bakiza)\s+(?:zile|yale|wale|hizo)\s+(?=[zyw]a\s.*\s(?:tu|pekee)\W*$)/i, ''],
   // "Na anayemfuata?", "who is next?": whoever comes behind the largest
