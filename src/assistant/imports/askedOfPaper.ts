@@ -1,5 +1,6 @@
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 
+import { beginsWithCommand } from '../language/commandWords';
 import { asksOfPaper } from '../money/slips/askedOfSlip';
 import { type ExpenseImportRow, type ExpenseImportSession, writtenCurrency, writtenFigures } from './importTypes';
 import { areOfOneBill } from './saidOfBill';
@@ -7,12 +8,24 @@ import { areOfOneBill } from './saidOfBill';
 function factsOf(row: ExpenseImportRow): string {
   const { file, supplierLabel } = row;
   const day = file.isUndated ? 'tarehe haisomeki' : file.expenseDate;
-  const money = formatMoneyWithCents(writtenFigures(row).total, writtenCurrency(row));
-  return [day, file.truckHint, file.description, supplierLabel ?? file.supplierName, money].filter(Boolean).join(' · ');
+  const { qty, unitPrice, total } = writtenFigures(row);
+  const [price, money] = [unitPrice, total].map((amount) => formatMoneyWithCents(amount, writtenCurrency(row)));
+  const each = qty === 1 ? '' : `${qty} × ${price}`;
+  const seller = supplierLabel ?? file.supplierName;
+  return [day, file.truckHint, file.description, seller, each, money].filter(Boolean).join(' · ');
 }
+
+const ASKS = '(?:bei|price|ngapi|how much)';
+const LITRE = '(?:lita|lit(?:re|er))';
+/** "Bei ya lita?", "walituuzia ngapi kwa lita" */
+const ASKS_PRICE = new RegExp(
+  String.raw`(?<!\p{L})(?:${ASKS}(?!\p{L}).*(?<!\p{L})${LITRE}|${LITRE}(?!\p{L}).*(?<!\p{L})${ASKS})(?!\p{L})`,
+  'iu',
+);
 
 /** "Tarehe?", "risiti namba ngapi?", below a receipt or a bill: what was read of it answers. Null for any other text. */
 export function tellAskedOfPaper(words: string, open: ExpenseImportSession): string | null {
-  const isAsked = asksOfPaper(words) && !/\d/.test(words) && areOfOneBill(open.rows);
+  const asksPrice = ASKS_PRICE.test(words) && !beginsWithCommand(words);
+  const isAsked = (asksPrice || asksOfPaper(words)) && !/\d/.test(words) && areOfOneBill(open.rows);
   return isAsked ? [open.fileName, ...open.rows.map(factsOf)].join('\n') : null;
 }

@@ -563,6 +563,18 @@ test('what was owed before a bill stays out of it, and a line that was dropped i
   expect((await talk.says('bado hatujalipa')).message).toContain('Imerukwa, haitachapishwa: 1.');
 });
 
+test.each(['bei ya lita?', 'walituuzia ngapi kwa lita', 'how much was one litre'])(
+  '"%s", below a receipt of fuel, is answered from it',
+  async (asked) => {
+    const talk = startTalk('Accountant');
+    const [trip] = trips(talk);
+    const head = `Receipt No 4471\nDate: ${trip?.start_date}\nGARI: ${trip?.truck_registration_number}`;
+    pictures.set('pump.jpg', `${head}\nDIESEL 150 LTS x 3,118\nTOTAL TSH 467,700`);
+    await talk.handsOver(['pump.jpg'], '', 'expense');
+    expect((await talk.says(asked)).message).toContain('150 × TZS 3,118');
+  },
+);
+
 test('whoever names again what stands on a receipt agrees with it', async () => {
   const talk = startTalk('Accountant');
   const [trip] = trips(talk);

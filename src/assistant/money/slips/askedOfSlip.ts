@@ -18,12 +18,12 @@ const NAMES_NUMBER = new RegExp(
   'iu',
 );
 const ASKS_FACT =
-  /(?<!\p{L})(?:tarehe|trh|date|day|lini|when|siku|kiasi|amount|how much|ngapi|shingapi|nani|who|whom|jina|name|saa)(?!\p{L})/iu;
+  /(?<!\p{L})(?:tarehe|trh|date|day|lini|when|siku|kiasi|bei|price|amount|how much|ngapi|shingapi|nani|who|whom|jina|name|saa)(?!\p{L})/iu;
 /** "Imeandikwa hapo", "on the slip", "hii karatasi" */
 const ON_PAPER =
   /(?<!\p{L})(?:hapo|slip|karatasi|picha|risiti|receipt|meseji|message|sms|ujumbe|paper|picture|photo|(?:i|ya)(?:na|me)?(?:andikwa|sema|soma|someka)\p{L}*)(?!\p{L})/iu;
 const WISHES =
-  /(?<!\p{L})(?:naomba|ninaomba|(?:u?ni)?(?:taji|some|ambi|p)e|nipatie|give me|tell me|read|send me|need|pls|plz|please|tafadhali)(?!\p{L})/iu;
+  /(?<!\p{L})(?:naomba|ninaomba|(?:u?ni)?(?:taji|some|ambi|p)e|kuni(?:taji|ambi|some|p)a|nipatie|give me|tell me|read|send me|need|pls|plz|please|tafadhali)(?!\p{L})/iu;
 /** "Tafadhali weka tarehe ya risiti" wants no answer. */
 const CHANGES = /(?<!\p{L})(?:(?:u?i?)?(?:wek|andik|tumi|badilish|rekebish)[ae]|put|use|set|change|record)(?!\p{L})/iu;
 /** "Ref no?", "mpesa code": alone, it can only be asked for. */

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { isAnyBalanceReportRequest } from '../../language/balanceReportRequest';
@@ -45,7 +46,7 @@ export const slipFlows: Readonly<Record<SlipBatchAction, SlipFlow>> = {
     label: 'Personal expense',
     opening: 'personal expense',
     phrases: anywhere(
-      'personal expense, personal expenses, personal gharama, gharama ya mmiliki, matumizi binafsi, toa kutoka supplier',
+      'personal expense, personal expenses, personal gharama, gharama ya mmiliki, gharama binafsi, matumizi binafsi, toa kutoka supplier',
     ),
     slot: 'personalFinanceDraft',
   },
@@ -136,7 +137,17 @@ export function choosesSlips(words: string): boolean {
   return SLIP_ACTIONS.some((action) => slipFlows[action].phrases.test(words)) || namedLoosely(words) !== null;
 }
 
-const CORRECTS = /^(?:(?:hapana|no|la|samahani|sorry)\b[\s,.]*)?(?:(?:hii )?(?:ni|iwe|it's|it is)\s+)?/i;
+/** "Hapana, ni …", "hiyo 160,000 ni …", "kwa hiyo iingie kwenye …" */
+const CORRECTS = new RegExp(
+  wrapped`
+    ^(?:(?:hapana|no|la|samahani|sorry|kwa hiyo|so)\b[\s,.]*)?
+    (?:
+      (?:(?:hii|hiyo|hizo)\s+(?:\d[\d,.]*\s+)?)?(?:ni|iwe|it's|it is)\s+|
+      (?:i|ya|zi)(?:andikwe|wekwe|ingie)\s+(?:kama|kwenye|chini ya)\s+
+    )?
+  `,
+  'i',
+);
 
 /** "Hapana, ni cash withdraw petty cash": the choice, and the reply as it makes it; null unless it begins with one. */
 export function chosenAnew(words: string): { readonly action: SlipBatchAction; readonly reply: string } | null {

@@ -862,6 +862,12 @@ test.each([
     'nimebonyeza kimakosa. hii haihusu gari lolote, ni matumizi binafsi ya Agnes Tarimo, hospitali, petty cash Dar',
     /Truck owner: Agnes Tarimo\nKiasi: TZS 750,000/,
   ],
+  [
+    'tyres.jpg',
+    'expense',
+    'kwa hiyo iingie kwenye matumizi binafsi ya Agnes Tarimo, petty cash Dar',
+    /Truck owner: Agnes Tarimo\nKiasi: TZS 750,000/,
+  ],
   ['quote.jpg', 'expense', 'ndio, toa kwenye salio letu gurudumu', /salio letu kwa Gurudumu Tyres: TZS 200,000/],
   ['quote.jpg', 'expense', 'ni risiti, tulilipa cash petty cash dar', /kutoka Petty cash Dar es Salaam: TZS 200,000/],
 ] as const)(
