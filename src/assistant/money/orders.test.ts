@@ -543,6 +543,10 @@ const TALKS: readonly (readonly [string, string])[] = [
     '35000 petty cash dar photocopy, kachukua Saidi Mbwana',
     'cash-withdraw Cash 35,000 "photocopy, kachukua Saidi Mbwana"',
   ],
+  [
+    'toa 120,000 petty cash dar, stationery ya ofisi, kachukua Saidi Mbwana',
+    'cash-withdraw Cash 120,000 "Saidi Mbwana, stationery ya ofisi"',
+  ],
   ['35000 imetoka pety cash dar kulipia stempu', 'cash-withdraw Cash 35,000 "stempu"'],
   // Whose funds are told of gives them.
   ['Salio la Selcom ni kubwa mno, peleka 5m kati ya hizo kwa Puma', 'balance-transfers SELCOM PUMA 5,000,000'],

@@ -11,6 +11,8 @@ const INTRODUCES = /^(?:[ywlz]a|cha|vya|of|for|kwa ajili ya)$/i;
 const SAYS_OUTRIGHT = /(?<!\p{L})(?:ni|ilikuwa|it(?:['’]s| is| was))\s+(?:[ywlz]a|cha|vya|for|kwa ajili ya)\s+$/iu;
 /** "Peter Chacha" */
 const IS_PERSON = /^\p{Lu}\p{Ll}+(?: \p{Lu}\p{Ll}+)+$/u;
+/** "…, kachukua Neema Mushi" */
+const HAS_TAKEN = /^(?:ka|a(?:me|li))(?:sha)?(?:chuku|poke)a$/i;
 /** No party of the books: a driver gets no money of his own. */
 const isNobodys = (piece: Piece) =>
   piece.is === 'plain' || (piece.is === 'name' && Object.keys(piece.named).every((sort) => sort === 'driver'));
@@ -94,7 +96,10 @@ export function phraseOf(run: Run, { words, pieces, isTaken }: PlacedOrder): Phr
   // "Karo 750,000 Thomas Sabuni"
   const isBare = !pieces.some(isDeed);
   // "Nimempa dereva wa T 103 DQC 200,000 posho": who gets it is named only where nothing says what for.
-  const isReceiver = before?.is === 'verb' && before.sense === 'give';
+  const isPerson = IS_PERSON.test(typed) && run.every(isNobodys);
+  const isReceiver =
+    (before?.is === 'verb' && before.sense === 'give') ||
+    (isPerson && before !== undefined && HAS_TAKEN.test(textIn(words, before)));
   const purpose = isNamed ? purposeIn(typed) : withoutPaying(purposeIn(typed));
   return {
     from,
@@ -109,7 +114,7 @@ export function phraseOf(run: Run, { words, pieces, isTaken }: PlacedOrder): Phr
       isOrdinaryWord(textIn(words, run[0])),
     isOwnClause: isBehind && isAlone,
     isBehind,
-    isPerson: IS_PERSON.test(typed) && run.every(isNobodys),
+    isPerson,
     isReceiver,
     clearness: isReceiver ? LEAST : (isBare ? LEAST : 0) + clearnessOf(signs),
   };
