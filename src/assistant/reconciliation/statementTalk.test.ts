@@ -486,7 +486,7 @@ test('what else waits on a statement is told below its costs of trucks', async (
   if (!route) throw new Error('No trip is under way.');
   const { start_date: day, truck_registration_number: truck } = route;
   const lines = [
-    [day, `Parking ${truck}`, 17_100],
+    [day, `Kuosha gari ${truck}`, 17_100],
     [day, 'CHEQUE 000117', 10_000],
   ];
   await hand(talk, sheet(['Account No: 0150777'], ['Date', 'Narration', 'Debit'], ...lines));

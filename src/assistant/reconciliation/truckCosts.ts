@@ -18,8 +18,8 @@ import { type BankReconDraft, type BankReconFinding, findingKey, type Proposal }
 
 const imports = lazyCode(async () => await import('../imports/receiptImport'));
 
-/** "Posho ya dereva wa", where the plate stood behind it. */
-const JOIN_AT_END = /(?:\s+(?:ni|ya|za|wa|la|kwa|gari|lori|truck|is|for|of))+\s*(?=,|$)/gi;
+/** "Posho ya dereva wa", "posho ya gari", where the plate stood behind it; "kuosha gari" is a whole cost. */
+const JOIN_AT_END = /(?:\s+(?:ni|ya|za|wa|la|kwa|is|for|of)(?:\s+(?:gari|lori|truck))?)+\s*(?=,|$)/gi;
 
 /** "Posho ya njia 80,000" of a line of 80,000: its amount has a place of its own. */
 const withoutOwnAmount = (text: string, amount: number) =>
