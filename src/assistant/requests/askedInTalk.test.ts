@@ -228,6 +228,8 @@ test.each([
   ],
   ['border ya T 726 DLK tumeshalipa rusumo?', 'Gharama za mpakani — Rusumo Border Services · T 726 DLK: '],
   ['vibali au bima zinazoisha mwezi huu', 'Hati — mwezi huu: '],
+  ['vibali na bima za T 504 DWS vinaisha lini', 'Hati — T 504 DWS: '],
+  ['jana tumeweka mafuta ya shilingi ngapi kwa magari yote', 'Gharama za Diesel — jana: '],
   ['Kuna kibali, bima au karatasi yoyote ya gari ambayo tayari imeisha muda?', 'Hati zilizoisha: '],
   ['do we owe Ulinzi anything', 'Tunadaiwa na Ulinzi Escort Services:\n'],
   ['wiki hii tuliwatolea wamiliki wa magari shilingi ngapi', 'Miamala iliyotoka, ya wamiliki wa lori — wiki hii: '],

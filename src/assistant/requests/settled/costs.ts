@@ -5,6 +5,19 @@ import { type Settling, saysAny } from './settling';
 
 const ON_THE_ROAD: readonly Meaning[] = ['trucks', 'drivers', 'where', 'who', 'howLong', 'standing'];
 
+const GOODS = '(?:diesel|dizeli|mafuta|fuel|(?:ma)?tairi|tyres?)';
+const MONEY = '(?:pesa|hela|fedha|money|cash)';
+const PUT = String.raw`(?:\p{L}*wek(?:a|ea|ewa|ewe)|put)`;
+
+/** "Tumeweka mafuta", "fuel did we put in the trucks", but not "tumeweka pesa ya mafuta" */
+const GOODS_PUT_IN = new RegExp(
+  wrapped`
+    (?<!\p{L})${PUT}\s+(?:(?!${MONEY}\s)[\p{L}\d]+\s+){0,4}${GOODS}(?!\p{L})|
+    (?<!\p{L}|${MONEY}\s+(?:[yz]a\s+|for\s+)?)${GOODS}\s+(?:(?!${MONEY}\s)[\p{L}\d]+\s+){0,3}${PUT}(?!\p{L})
+  `,
+  'iu',
+);
+
 const COST_OF_TRIP = new RegExp(
   wrapped`
     \b(?:gharama|matumizi)\b(?:(?!\bsafari\b)[^,.?])*\b(?:[yz]a|kwenye)\s+safari\b
@@ -143,12 +156,14 @@ export const OF_COSTS: readonly Settling[] = [
       drops,
     }),
   ),
-  // "T 355 DNJ iliwekewa diesel ya kiasi gani cha pesa?"
-  {
-    written: /wekew(?:a|e)\s+(?:\p{L}+\s+)?(?:diesel|dizeli|mafuta|(?:ma)?tairi|tyres?)\b/iu,
-    isSo: (says) => says.has('received') && saysAny(says, COST_TYPES),
-    drops: 'received',
-  },
+  // "T 355 DNJ iliwekewa diesel ya kiasi gani cha pesa?", "jana tumeweka mafuta ya shilingi ngapi": it cost that.
+  ...(['topUps', 'received'] as const).map(
+    (drops): Settling => ({
+      written: GOODS_PUT_IN,
+      isSo: (says) => says.has(drops) && saysAny(says, COST_TYPES),
+      drops,
+    }),
+  ),
   // "What is left to pay for the diesel?", "… on them?"
   {
     written: /\bleft to pay\b|\bstill to pay\b|\bbaki\w* kulipwa\b/i,

@@ -6,7 +6,7 @@ const PAPERS = '(?:vibali|kibali|hati|nyaraka|papers|documents|docs|permits?)';
 const A_KIND = '(?:ma)?(?:bima|insurances?|comesa|latra|inspections?)';
 
 const PAPERS_AND_A_KIND = new RegExp(
-  `\\b(?:${PAPERS}\\s+(?:\\w+\\s+)?(?:na|au|ama|and|or)\\s+${A_KIND}|${A_KIND}\\s+(?:\\w+\\s+)?(?:na|au|ama|and|or)\\s+${PAPERS})\\b(?!\\s+(?:[zy]a|of)\\b)`,
+  `\\b(?:${PAPERS}\\s+(?:\\w+\\s+)?(?:na|au|ama|and|or)\\s+${A_KIND}|${A_KIND}\\s+(?:\\w+\\s+)?(?:na|au|ama|and|or)\\s+${PAPERS})\\b(?!\\s+(?:[zy]a|of)\\s+${A_KIND}\\b)`,
   'i',
 );
 
