@@ -25,6 +25,7 @@ import { invoiceFilterFromText, namesFileFormat, reportFormatFromText } from '..
 import { isInboundShareHelpRequest } from '../language/sharedText';
 import { chitchatReplyMessage, isAssistantChitchat } from '../language/smallTalk';
 import { asksAnotherThing, isTruckLocationQuery, parseTruckLocationPlateQuery } from '../language/truckLocationRequest';
+import { clockIn } from '../schedules/clockIn';
 import {
   isScheduleManageRequest,
   isScheduleRemoval,
@@ -131,6 +132,9 @@ const ASKS_FOR_PLANS = new RegExp(
     \b(?:planned|scheduled) reports?\b|
     \b(?:reports?|ripoti)\b.*\b(?:automatically|by itself|by themselves|zenyewe|bila kuomba)\b|
     \b(?:\w*(?:tumwa|jituma|jileta)|sent|comes?)\b.*\b(?:[zy]enyewe|chenyewe|automatically|by (?:itself|themselves))\b|
+    ^(?=.*\b(?:ratiba|schedules?)\b).*\b(?:u|ni|tu|zi)(?:me|li)(?:[yz]o)?(?:ni|tu|ku)?(?:wek|pang)\w*|
+    \b(?:what|which|any|other|all|my|your|list)\s+schedules\b|
+    \b(?:una|nina|tuna|kuna|zipo)\s+ratiba\s+(?:gani|zipi|ngapi|nyingine|zingine|yoyote|zozote)\b(?!.*\bsafari\b)|
     ^ratiba(?: (?:zangu|zetu|zote|gani|zipi))?(?: za (?:ripoti|reports?))?\W*$
   `,
   'i',
@@ -144,7 +148,8 @@ function scheduleRequest(text: string): AssistantAction | null {
   const schedule = isScheduleRemoval(text) ? null : parseScheduleAddRequest(text);
   if (!schedule) return { kind: 'manage_schedule', operation: 'list' };
   // "Ratiba ya safari za kesho" says neither when something shall come, nor that it shall.
-  const isPlan = schedule.daily || schedule.weekday !== undefined || /\b(?:weka|set)\b|\d/i.test(text);
+  const isPlan =
+    schedule.daily || schedule.weekday !== undefined || /\b(?:weka|set)\b/i.test(text) || clockIn(text) !== null;
   // "Wananichosha, kila siku ahadi tu" wants nothing to be done.
   const isOrdered = schedule.command !== text.trim() || beginsWithCommand(text);
   return isPlan && isOrdered ? { kind: 'manage_schedule', operation: 'add', schedule } : null;

@@ -6,6 +6,7 @@ import { confirmOrRun } from '../requests/answerRequest';
 import type { ReportSchedule } from '../requests/assistantAction';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { clockIn } from './clockIn';
+import { plansCalledOff, speaksOfPlans } from './planNamed';
 import { loadScheduledReports, type ScheduledReport } from './scheduledReports';
 import { isScheduleRemoval, scheduleOf, WEEKDAYS } from './scheduleRequest';
 
@@ -121,18 +122,25 @@ export async function changePlan(turn: Turn): Promise<AssistantTurnResult | null
   // "Kila tarehe 1 …" was refused, and changes no plan that was made before it.
   if (handsOut?.kind === 'manage_schedule' && handsOut.operation === 'refuse')
     return changeRefused(turn, handsOut.schedule);
-  if (conversationMemory.lastActionKind !== 'manage_schedule') return null;
-  const [plan] = await loadScheduledReports();
-  // "Futa zote" below the list: that tells how each is removed, or that there is none.
-  if (done === 'list' && isScheduleRemoval(words) && CALLS_OFF.test(words))
+  const isSpokenOf = conversationMemory.lastActionKind === 'manage_schedule';
+  if (!isSpokenOf && !speaksOfPlans(words)) return null;
+  const plans = await loadScheduledReports();
+  const [removeIndex, another] = plansCalledOff(words, plans);
+  if (removeIndex !== undefined && another === undefined)
+    return confirmOrRun({ kind: 'manage_schedule', operation: 'remove', removeIndex }, turn);
+  if (!isSpokenOf) return null;
+  const [plan] = plans;
+  const isNew = plan !== undefined && Date.now() - Date.parse(plan.createdAt) <= MADE_JUST_NOW;
+  if (isNew && done === 'add' && callsOff(words, plan))
+    return confirmOrRun({ kind: 'manage_schedule', operation: 'remove', removeIndex: 0 }, turn);
+  // "Futa zote" below the list, or one of several: that tells how each is removed, or that there is none.
+  if (another !== undefined || (done === 'list' && isScheduleRemoval(words) && CALLS_OFF.test(words)))
     return confirmOrRun({ kind: 'manage_schedule', operation: 'list' }, turn);
-  if (!plan || Date.now() - Date.parse(plan.createdAt) > MADE_JUST_NOW) return null;
+  if (!isNew) return null;
   // A plan waits for no yes, and whoever gives one shall not doubt it.
   const isLastReply = Date.parse(conversationMemory.updatedAt ?? '') - Date.parse(plan.createdAt) < SAME_TURN;
   if (isLastReply && readAnswer(words) === 'yes')
     return { message: `Tayari imewekwa: ${plan.label} — "${plan.command}".`, session };
-  if (done === 'add' && callsOff(words, plan))
-    return confirmOrRun({ kind: 'manage_schedule', operation: 'remove', removeIndex: 0 }, turn);
   const schedule = inFormat(words, plan) ?? byMail(words, plan) ?? changed(words, plan);
   return schedule && confirmOrRun({ kind: 'manage_schedule', operation: 'add', schedule, instead: plan.id }, turn);
 }

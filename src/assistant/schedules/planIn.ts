@@ -85,9 +85,19 @@ const SHOWS = new RegExp(`^(?:${verbForms('amb-, onyesh-, taj-, julish-')}|(?:te
 const IN_CHAT =
   /[\s,]*\b(?:(?:here\s+)?(?:in|on)\s+(?:the|this)\s+chat(?:\s+is\s+(?:fine|ok(?:ay)?))?|hapa(?:hapa)?\s+kwenye\s+chat)\b/i;
 const WHY = /[\s,]+(?:maa?na|kwa ?sababu|because|since|ili|so that)\s.*$/i;
-/** "…, anakuja ofisini saa nane", "…, we meet them at 2": what happens at that hour is no plan for the answer. */
-const HAPPENS_THEN =
-  /,\s+(?!.*\b(?:kila|every|each)\b)(?:\p{L}+\s+){0,3}?(?:(?:a|wa|tu|ni)?(?:na|ta|me)(?:kuja|fika|kutana|ondoka|ingia|pita|pitia|safiri|subiri)|(?:ana|wana|tuna|nina) (?:kikao|mkutano|appointment)|(?:is|are|['’]s|['’]re) (?:coming|arriving|leaving|waiting|here)|(?:meet|have an?(?: \p{L}+)? (?:meeting|call)))(?!\p{L})[^,]*$/iu;
+/** "…, anakuja ofisini saa nane", "…, I'm meeting them at 2": what somebody does at that hour is no plan for the answer. */
+const HAPPENS_THEN = new RegExp(
+  wrapped`
+    ,\s+(?!.*\b(?:kila|every|each)\b)(?:\p{L}+\s+){0,3}?(?:
+      (?:ni|tu|a|wa)(?:na|ta|me)(?!taka|hitaji|omba|penda)\p{L}{3,}|
+      (?:na|ta|me)(?:kuja|fika|kutana|ondoka|ingia|pita|pitia|safiri|subiri)|
+      (?:ana|wana|tuna|nina) (?:kikao|mkutano|appointment)|
+      (?:(?:am|is|are) |\p{L}+['’](?:m|s|re) )(?:here|\p{L}+ing)|
+      meet|have an?(?: \p{L}+)? (?:meeting|call)
+    )(?!\p{L})[^,]*$
+  `,
+  'iu',
+);
 /** "… uwe unanitumia" */
 const IS_TO = /[\s,]*\buwe\s+unanitumia\b/i;
 /** Behind them stands what shall be done: a reminder is always for later. */

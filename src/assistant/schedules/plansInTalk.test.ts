@@ -34,3 +34,12 @@ test('"Futa ratiba" shows which there are, and its number takes one away', async
   await talk.says('Kila Jumanne nitumie wateja csv');
   expect((await talk.says('basi ondoa hiyo ya jumanne nimebadilisha mawazo')).message).toMatch(/^Ratiba imefutwa/);
 });
+
+test('a plan is taken away by what it tells, or its day', async () => {
+  const talk = startTalk('CEO');
+  await talk.says('Kila jumatatu saa moja asubuhi nitumie salio la akaunti zote');
+  await talk.says('Kila alhamisi nitumie unpaid invoices pdf');
+  expect((await talk.says('una ratiba gani nyingine ulizoniwekea?')).message).toMatch(/^Ratiba zako.*salio/s);
+  expect((await talk.says('hiyo ya salio ifute')).message).toBe('Ratiba imefutwa: Kila jumatatu 7:00');
+  expect((await talk.says('cancel the thursday one')).message).toBe('Ratiba imefutwa: Kila alhamisi 8:00');
+});

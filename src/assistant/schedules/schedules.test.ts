@@ -94,6 +94,7 @@ it('plans nothing that is meant now, nor money', () => {
     'nipe matumizi ya kila mwezi',
     'nitumie invoice hazijalipwa sasa hivi',
     'Nipe hesabu ya Esther Swai ya mwezi huu, anakuja ofisini saa nane',
+    "Give me the full picture on Jengo Cement Works, I'm meeting their director at 3pm",
   ];
   expect([...now, 'tuma 500000 kwa Puma kila mwezi'].filter(planIn)).toEqual([]);
 });
