@@ -33,11 +33,17 @@ function isTimes(figures: readonly PrintedFigure[], product: number, amount: num
   return figures.some(({ amount: rate }) => rate > leastRate && Math.abs(amount * rate - product) <= product * 0.0001);
 }
 
+/** Whatever a rate makes of dollars, and is no less than this, is in shillings. */
+const LEAST_EXCHANGED = 100_000;
+
 /** "USD 3,400.00, rate 2,600, TZS 8,840,000": a bill in dollars, and what they are worth. */
 export function dollarsWithWorth(text: string): readonly [dollars: number, shillings: number] | undefined {
   const figures = figuresIn(text);
   const isInDollars = currenciesIn(text).includes('USD');
-  const shillings = figures.filter(({ currency }) => currency === 'TZS');
+  // "TZS credited: 13,000,000.00"
+  const shillings = figures.filter(
+    ({ currency, amount }) => currency === 'TZS' || (!currency && amount >= LEAST_EXCHANGED),
+  );
   return figures
     .filter((figure) => figure.amount > 1 && (figure.currency === 'USD' || (isInDollars && isTotal(figure))))
     .flatMap(({ amount: dollars }) => {
@@ -64,8 +70,6 @@ export function rateOn(text: string): number | undefined {
   );
   return another ? undefined : rate;
 }
-
-const LEAST_EXCHANGED = 100_000;
 
 /** "Currency USD, 1,500.00 at 2,617.45, paid 3,926,175": what the dollars became is shillings, though nothing says so. */
 export function isExchanged(figures: readonly PrintedFigure[], paid: number): boolean {

@@ -1,3 +1,4 @@
+import { dollarsWithWorth } from './exchangedMoney';
 import {
   formatSlipHintsSummary,
   inferSlipActionFromHints,
@@ -689,4 +690,9 @@ it.each<[string, SlipHints]>([
 it('says when a slip tells nothing', () => {
   expect(formatSlipHintsSummary({})).toMatch(/Sikupata maelezo ya kutosha/);
   expect(inferSlipActionFromHints({})).toBeNull();
+});
+
+test('what a rate has made of dollars is in shillings, also where only its label says so', () => {
+  const deal = 'We buy: USD 5,000.00\nRate: 2,600.00\nTZS credited\n13,000,000.00';
+  expect(dollarsWithWorth(deal)).toEqual([5000, 13_000_000]);
 });

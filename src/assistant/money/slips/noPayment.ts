@@ -79,9 +79,10 @@ function factsOf({ rawText = '', beneficiary }: SlipBatchItem['hints']): string 
 }
 
 /** "USD 4,000 = TZS 10,380,000 (rate 2,595)": one account has lost the dollars, and the other has got the shillings. */
-function exchangeOn({ rawText = '', amount }: SlipBatchItem['hints']): string {
+function exchangeOn({ rawText = '', amount, amountsFound = [] }: SlipBatchItem['hints']): string {
   const [dollars = 0, shillings = 0] = dollarsWithWorth(rawText) ?? [];
-  if (!amount || ![dollars, shillings].includes(amount)) return '';
+  const mayBePaid = amount ? [amount] : amountsFound;
+  if (!mayBePaid.some((each) => each === dollars || each === shillings)) return '';
   const rate = formatWithCents(shillings / dollars);
   return `${formatMoneyWithCents(dollars, 'USD')} = ${formatMoneyWithCents(shillings)} (rate ${rate})`;
 }
