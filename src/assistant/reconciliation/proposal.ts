@@ -2,14 +2,13 @@ import { roundedToCents } from '@/core/money/amounts';
 import { formatWithCents } from '@/core/money/moneyText';
 
 import { isNamed, type Posting, type PostingPlan } from './postingPlans';
-import { lineText } from './reconciliationReport';
+import { waitingText } from './reconciliationReport';
 import { type BankReconDraft, type BankReconFinding, findingKey, type Proposal } from './reconciliationTypes';
 
 const LISTED = 10;
 /** Whoever says yes has read what it books: only the longest lists are cut. */
 const MOST_POSTED = 40;
 const MOST_UNKNOWN = 3;
-const UNHEARD = 'Sikuelewa ulichosema kuuhusu. Uwekwe kama ulivyo? Sema';
 export const YES_TO_ALL = 'Jibu **ndio** kuziweka zote, au **Onyesha mistari** kuangalia kwanza.';
 
 /** What a yes would post, line by line, and what it adds up to. */
@@ -44,10 +43,7 @@ export function listedCosts(costs: readonly BankReconFinding[], currency: string
 export function listedLeft(draft: BankReconDraft, listed: readonly BankReconFinding[]): readonly string[] {
   const keys = new Set(listed.map(findingKey));
   const waiting = draft.findings.filter((finding) => finding.bankLine && !keys.has(findingKey(finding)));
-  const texts = waiting.slice(0, LISTED).map((finding) => {
-    const isUnheard = draft.unheard?.includes(findingKey(finding));
-    return lineText(finding) + (isUnheard ? ` ⚠️ ${UNHEARD} "weka mstari ${finding.bankLine?.number}".` : '');
-  });
+  const texts = waiting.slice(0, LISTED).map((finding) => waitingText(finding, draft));
   const more = waiting.length > LISTED ? [`… na mengine ${waiting.length - LISTED}.`] : [];
   const unknown = draft.findings.filter(({ status }) => status === 'unmatched_system');
   const entries =

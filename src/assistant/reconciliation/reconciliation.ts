@@ -51,6 +51,7 @@ import {
 } from './reconciliationCommands';
 import { apart } from './reconciliationReport';
 import { type BankReconDraft, type BankReconLine, isReconDraft } from './reconciliationTypes';
+import { allToldAgain } from './saidOfAll';
 import { saysSides } from './sidesSaid';
 import { sortedOf } from './sortedLines';
 import { balancesAround } from './statementRows';
@@ -203,6 +204,8 @@ function heardAs(heard: Turn) {
   const told = withChequeNamed(withKindSaid(said.words.replace(JOINING, '')))
     .replace(ASKS_WHAT_IS_LEFT, '')
     .replace(NOT_KNOWN_WHAT, '$1');
+  const again = allToldAgain(told, bankReconDraft);
+  if (again) return { said, told: again };
   const each = toldOfLines(told, bankReconDraft);
   if (each) {
     const unheard = each.unheard.length > 0 ? askWhatWasSaid(each.unheard, bankReconDraft) : undefined;

@@ -197,7 +197,7 @@ export function tellAllThere({ uploadedLines, leftOut = [], undone = [] }: BankR
 }
 
 export function formatReviewableLines(draft: BankReconDraft): string {
-  const lines = reviewableInOrder(draft.findings).map(lineText);
+  const lines = reviewableInOrder(draft.findings).map((finding) => waitingText(finding, draft));
   if (lines.length === 0) return `Hakuna mstari unaohitaji ukaguzi. ${tellAllThere(draft)}`;
   const isThrough = !draft.findings.some(({ bankLine }) => bankLine);
   return [
@@ -218,6 +218,14 @@ function inShort(note: string): string {
 export function lineText({ bankLine, note, remark }: BankReconFinding): string {
   const beside = remark ? ` ℹ️ ${remark}` : '';
   return `${bankLine ? `${bankLine.number}. ${bankLine.date}:` : '•'} ${inShort(note)}${beside}`;
+}
+
+const UNHEARD = 'Sikuelewa ulichosema kuuhusu. Uwekwe kama ulivyo? Sema';
+
+/** Why "post zote" passes over a line stands beside it. */
+export function waitingText(finding: BankReconFinding, { unheard = [] }: BankReconDraft): string {
+  const isUnheard = unheard.includes(findingKey(finding));
+  return lineText(finding) + (isUnheard ? ` ⚠️ ${UNHEARD} "weka mstari ${finding.bankLine?.number}".` : '');
 }
 
 export const apart = (...texts: readonly string[]) => texts.join('\n\n—\n\n');

@@ -479,6 +479,20 @@ test('what a till has paid for a truck is a cost of its trip, and one yes books 
   expect(booked.map(({ item_number }) => item_number).sort()).toEqual([1, 1, 100]);
 });
 
+test('what is said of all lines, and stands in each of them, holds none back; else "post zote" tells why they wait', async () => {
+  const talk = startTalk();
+  withAccount(talk, '0150777', { account_name: 'Salaries', bank_name: 'Pwani' });
+  const lines = [
+    ['02/03/2026', 'SAL MAR ASHA KIMARO', 700_000],
+    ['02/03/2026', 'SAL MAR PETER CHACHA', 800_000],
+  ];
+  await hand(talk, sheet(['Account No: 0150777'], ['Date', 'Narration', 'Debit'], ...lines));
+  await talk.says('hii ni mishahara ya machi');
+  expect((await talk.says('post zote')).message).toMatch(/\*\*2\*\*, jumla \*\*TZS 1,500,000/);
+  await talk.says('hii ni mishahara ya februari');
+  expect((await talk.says('post zote')).message).toMatch(/PETER CHACHA.*"weka mstari 2"/);
+});
+
 test('what else waits on a statement is told below its costs of trucks', async () => {
   const talk = startTalk();
   withAccount(talk, '0150777', { account_name: 'Petty cash Mbeya', bank_name: 'Cash' });
