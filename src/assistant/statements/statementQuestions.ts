@@ -60,7 +60,8 @@ export function tellOf(draft: CustomerStatementDraft, words: string): string | n
   };
   const entries = lines.flatMap((line) =>
     (line.parts ?? [line]).map(({ amount, amountUsd, date, truckHint, trailerHint, place }) => ({
-      ...{ name: line.invoiceNumber, isNumber: true, line: place, day: date, truck: truckHint, trailer: trailerHint },
+      ...{ name: line.invoiceNumber, isNumber: true, words: line.words, line: place },
+      ...{ day: date, truck: truckHint, trailer: trailerHint },
       owed: line.parts ? undefined : line.owedOnList,
       ...{ amount: amountUsd ?? amount, currency: amountUsd ? 'USD' : 'TZS' },
       isInBooks: isInBooks.get(line.invoiceNumber) ?? false,

@@ -40,6 +40,7 @@ test.each([
   ['mstari 3 hiyo T 900 ELB ni gari gani?', /^.*\n• NF-74 .*trela lake ni T 900 ELB/],
   ['ya T 123 ABC ilishaingizwa au bdo?', /^Tayari ipo kwenye mfumo:\n• NF-72/],
   ['T 125 ABC bado hatujawapa invoice, si ndio?', /^Bado, haipo kwenye mfumo:\n• NF-74/],
+  ['hizi safari zina invoice tayari?', /^Kwenye mfumo ipo 1 kati ya 3/],
   ['ipi haina tarehe?', /:\n• NF-73.*\n• NF-74/],
   ['which one has no truck?', /: hakuna\.$/],
   ['T999ZZZ ipo kwenye statement?', /haipo kwenye statement/],

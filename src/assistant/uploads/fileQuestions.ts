@@ -248,9 +248,22 @@ function tellCompared(words: string, { title, isSpokenOf, entries }: OpenFile): 
     : summedUp(`Kwenye ${title}`, meant, 'ambazo hazipo kwenye mfumo');
 }
 
-/** "Ya T 105 DYL ilishaingizwa au bado?" */
-function tellWhetherBooked(words: string, { isOfAccount, entries }: OpenFile): string | null {
-  const named = isOfAccount || !asksWhetherBooked(words) ? [] : namedIn(words, entries, true);
+const THESE =
+  /\b(?:hizi|hizo|these|those)\b(?:\s+(?!(?:za|ya|to|from|for|of)\b)\p{L}+)?(?:\s+(?:za|ya|to|from|for|of)\s+(\p{L}{3,}))?/iu;
+
+/** "Hizi safari", "hizi safari za Kigali": all lines, or those that have the word. */
+function pointedAt(words: string, entries: readonly FileEntry[]): readonly FileEntry[] {
+  const [these, word = ''] = THESE.exec(words) ?? [];
+  const has = ({ name, words: more = '' }: FileEntry) => `${name} ${more}`.toLowerCase().includes(word.toLowerCase());
+  return these === undefined ? [] : entries.filter(has);
+}
+
+/** "Ya T 105 DYL ilishaingizwa au bado?", "hizi safari zina invoice tayari?" */
+function tellWhetherBooked(words: string, { isSpokenOf, isOfAccount, entries }: OpenFile): string | null {
+  if (isOfAccount || !asksWhetherBooked(words)) return null;
+  const byName = namedIn(words, entries, true);
+  const arePointedAt = byName.length === 0 && platesIn(words).length === 0 && isSpokenOf !== false;
+  const named = arePointedAt ? pointedAt(words, entries) : byName;
   if (named.length === 0 || named.some(({ isInBooks }) => isInBooks === undefined)) return null;
   const there = named.filter(({ isInBooks }) => isInBooks).length;
   const some = there === 0 ? 'Bado, haipo kwenye mfumo' : `Kwenye mfumo ipo ${there} kati ya ${named.length}`;

@@ -97,6 +97,8 @@ const isFigure = (column: Column) => isMoney(column) || column === 'foreign';
 
 /** Beside them, a rate is that of a ton or a kilometre. */
 const COUNTS = /\b(?:qty|quantity|idadi|tons?|tonnes?|mt|tani|weight|uzito|kms?|lit(?:re|er)s?|bags?|trips)\b/;
+/** "30", below "Tons", and "148", below "Rate/t", number no trip. */
+const MEASURES = new RegExp(String.raw`${COUNTS.source}|\b(?:rates?|price|bei)\b`);
 
 /** "Rate" heads what each trip costs, where nothing else has amounts, and nothing is counted; else -1. */
 function tripRates(headings: readonly Cell[], below: readonly (readonly Cell[])[]): number {
@@ -234,7 +236,8 @@ function numberColumn(
     const isCounter = numbers.every((text, place) => Number(text) === place + 1);
     const isEachItsOwn = new Set(numbers).size * 2 > numbers.length;
     const areNumbers = numbers.length * 10 > cells.length * 6 && isEachItsOwn && !isCounter;
-    const mayHeadNumbers = cellText(heading) !== '' && !IS_AGE.test(cellText(heading));
+    const isMeasure = IS_AGE.test(cellText(heading)) || MEASURES.test(normalizeHeader(heading));
+    const mayHeadNumbers = cellText(heading) !== '' && !isMeasure;
     return mayHeadNumbers && !taken.includes(at) && areNumbers ? at : [];
   });
   const [invoices, documents] = [SAYS_INVOICE, SAYS_DOCUMENT].map((words) =>

@@ -623,6 +623,17 @@ test('a list without any numbers names its trips by their trucks, and one of fue
     { isTheirs: true, amount: 2_200_000, truckHint: 'T938 DBQ' },
   ]);
   expect(parseCustomerInvoiceStatementText('18/12  T810 DVD  300 L  Tsh 930,000', isOwn)).toEqual([]);
+
+  const byWeight = [
+    ['Load date', 'Truck', 'Tons', 'Rate/t', 'Freight USD'],
+    ['2026-12-20', 'T 810 DVD', 30, 50, 1500],
+    ['2026-12-25', 'T 938 DBQ', 25, 148, 3700],
+    ['', '', 55, '', 5200],
+  ];
+  expect(parseCustomerInvoiceStatementSheet(byWeight, isOwn)).toMatchObject([
+    { isTheirs: true, amountUsd: 1500 },
+    { isTheirs: true, amountUsd: 3700, totalBelow: [[55, 5200]] },
+  ]);
 });
 
 test('what was paid on no invoice in particular stands beside the list', () => {
