@@ -26,6 +26,7 @@ import { CustomerNotFound } from './statementCustomer';
 import { type CustomerStatementDraft, isSettled, unreadOf } from './statementDraft';
 import { tellOf } from './statementQuestions';
 import { nextSteps } from './statementTurn';
+import { linesInBooks } from './theirNumbers';
 import { customerOfInvoices, customersNamed, ownNumbers } from './whoseInvoices';
 
 const WHOSE = 'Ni mteja gani? Andika jina — mfano KOPEL, Velmora.';
@@ -124,6 +125,10 @@ async function readSheets(file: PickedFileAsset, token: string, said: string, sh
   };
 }
 
+/** Their own numbers say nothing in our books, but their trucks, days and amounts do. */
+const customerInBooks = async (token: string, lines: readonly CustomerStatementLine[]) =>
+  (await customerOfInvoices(token, lines)) || customerOfInvoices(token, await linesInBooks(lines, token));
+
 /** The check for the first of the names that a customer has; else why there is none, for the first one. */
 async function checkFor(
   names: readonly string[],
@@ -183,7 +188,7 @@ export async function handOverCustomerStatement(
       onProgress: (done, all) => onProgress?.(`Ninakagua invoice ${done} kati ya ${all}…`),
     });
   const first = await checkFor([...new Set(names)], check);
-  const ofInvoices = typeof first === 'string' && !name ? await customerOfInvoices(token, lines) : '';
+  const ofInvoices = typeof first === 'string' && !name ? await customerInBooks(token, lines) : '';
   const checked = ofInvoices ? await checkFor([ofInvoices], check) : first;
   if (typeof checked === 'string') {
     const isNamed = [name, ...typed].some(Boolean);

@@ -173,7 +173,7 @@ test("a customer's own numbers are none of ours, which stand with the trips", as
   expect(created(talk)).toContainEqual(['leg-2', expect.stringMatching(/^[A-Z]{2}-\d{4}$/), 900_000, 0]);
 });
 
-test("under the customer's own number, an invoice is known by its truck and amount, though the day is another", async () => {
+test("under the customer's own number, an invoice and whose it is are known by truck and amount, though the day is another", async () => {
   const talk = startTalk('Accountant');
   const { invoices, routes } = talk.side.records;
   const [billed] = invoices.filter(({ invoice_type, status }) => invoice_type === 'tzs' && status === 'open');
@@ -186,7 +186,8 @@ test("under the customer's own number, an invoice is known by its truck and amou
     `HV-4417 ${loaded} ${truck} TZS ${total_amount.toLocaleString('en-US')}`,
   ];
   pictures.set('vouchers.jpg', lines.join('\n'));
-  const { message } = await talk.handsOver(['vouchers.jpg'], `za ${customer_name}`, 'customer_invoice_statement');
+  const { message } = await talk.handsOver(['vouchers.jpg'], '', 'customer_invoice_statement');
+  expect(message).toContain(`Statement ya invoice — ${customer_name}`);
   expect(message).toContain(`• ${invoice_number} → ${invoice_number}`);
   expect(message).not.toContain('HV-4417');
 });

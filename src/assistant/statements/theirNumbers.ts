@@ -47,6 +47,13 @@ function invoicesAlike<Line extends StatementPart>(
   return found;
 }
 
+/** The lines that are invoices of ours by truck, amount and day, with our numbers, where most of them are: then they tell whose list it is. */
+export async function linesInBooks(lines: Lines, token: string): Promise<Lines> {
+  const ours = invoicesAlike(lines, await loadInvoiceRows(token).catch(() => []));
+  const found = [...ours].map(([line, invoiceNumber]) => ({ ...line, invoiceNumber }));
+  return found.length * 2 > lines.length ? found : [];
+}
+
 /** Beside our numbers, those that look like none of ours may be the customer's, whatever heads them: the books tell. */
 async function unlikeOurs(lines: Lines, token: string): Promise<Lines> {
   const isOwnNumber = await ownNumbers(token);
