@@ -73,6 +73,9 @@ export function isLongAgo(day = ''): boolean {
 /** Also on the line above it */
 const OTHER_DAY =
   /\b(?:due|expir\w*|valid|until|before|kabla|mwisho|(?:\w*(?:a|ku|kw|li|po))?isha|birth|safari|travel|departure|next [a-z]+)\b(?:[^\d\n]*|\W*\n)$/i;
+/** Whoever parks or stays pays when he leaves: "KUINGIA: 27/12/2026 18:10 KUTOKA: 29/12/2026 06:55". */
+const DAY_OF_ENTRY =
+  /\b(?:kuingia|entry|entered|arrival|check-?in|(?:time|date) in)\b\W*(?:(?:date|time|tarehe|saa)\W*)?$/i;
 /** What stands before a day, the payment's own first: a cover also says when it was printed, and from when it holds. */
 const DAYS: readonly RegExp[] = [
   // "PAID TZS 1,350,000 16 OCT 2026", stamped on a bill of another day
@@ -215,12 +218,16 @@ export function extractSlipDay(printed: string, amount?: number): SlipDay {
       const place = DAYS.findIndex((label) => label.test(before));
       const rank = place < 0 || (place > LABELLED && isStart) ? DAYS.length : place;
       const isMoment = HAS_TIME.test(text.slice(index + written.length));
-      return isDay && !isEnd && !OTHER_DAY.test(before) ? { day, rank, written, isMoment } : [];
+      const isEntry = DAY_OF_ENTRY.test(before);
+      return isDay && !isEnd && !OTHER_DAY.test(before) ? { day, rank, written, isMoment, isEntry } : [];
     },
   );
   const isPast = ({ day }: (typeof found)[number]) => day <= businessDay();
   const isToldByTime = found.some((each) => each.isMoment && isPast(each));
-  const days = found.filter((each) => !isToldByTime || each.rank <= LABELLED || isPast(each));
+  const hasLeft = found.some((each) => !each.isEntry && isPast(each));
+  const days = found.filter(
+    (each) => !(hasLeft && each.isEntry) && (!isToldByTime || each.rank <= LABELLED || isPast(each)),
+  );
   const [clearest] = days.toSorted((a, b) => a.rank - b.rank);
   if (!clearest) return dayElsewhere(text);
   const ofShop = dayInNumber(text, DAY_OF_SHOP);

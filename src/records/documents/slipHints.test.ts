@@ -268,6 +268,7 @@ it.each<[string, SlipHints]>([
   ['We have moved TZS 2,750,000 to GURUDUMU TYRES.\nYour deposit now: TZS 11,750,000', { amount: 2_750_000 }],
   // A photo has seen a blank within the month, and a 7 for the "T" of a plate.
   ['TOTAL TZS 390,000\nDate 28/1 2/2025', { amount: 390_000, date: '2025-12-28' }],
+  ['PARKING\nEntry date: 17/10/2026\nExit: 19/10/2026\nTOTAL TZS 30,000', { amount: 30_000, date: '2026-10-19' }],
   ['Printed 20/10/2026\n16/10/2026 Transfer to KIBAHA\n1,600,000 OUT', { amount: 1_600_000, date: '2026-10-16' }],
   ['300.00 L x K28.50 K8, 550.00\nTOTAL K8, 550.00', { amount: 8550, currency: 'ZMW' }],
   ['Deni lako ni Tsh45,000.00. Ongeza salio kabla\nya tarehe 25/10/26', {}],
