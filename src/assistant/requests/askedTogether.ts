@@ -86,8 +86,11 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
   // "Yamelipwa?" below the litres
   const ofCount = ASKS_IF_PAID.test(read.words) ? ['count'] : [];
   const ofOne = asksWholeOfOne(talk) ? [...ONE_RECORD, 'when'] : [];
+  // "Ya tarehe 25 peke yake" below the latest lines are all of that day.
+  const ofDays = read.periods.length > 0 ? ['last'] : [];
   const dropped: readonly (string | undefined)[] = [
     ...ofOne,
+    ...ofDays,
     ...ofCount,
     ...ofPayments,
     ...ofSum,

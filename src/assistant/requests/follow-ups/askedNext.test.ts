@@ -33,6 +33,14 @@ test('both together are both months, and never the last one alone', async () => 
   expect(message).toMatch(/^Invoice — Twiga Tiles · mwezi uliopita – mwezi huu: /);
 });
 
+test('days that are named below the latest record have all of theirs', async () => {
+  const talk = startTalk();
+  expect((await talk.says('invoice ya mwisho ya Kopa Ridge')).message).toContain(' (ya mwisho)\n');
+  const { message } = await talk.says('za mwezi uliopita');
+  expect(message).toMatch(/^Invoice — Kopa Ridge Mining · mwezi uliopita: /);
+  expect(message).not.toContain('(ya mwisho)');
+});
+
 test('a follow-up is about the truck that was spoken of, and only when it names nothing else', async () => {
   const talk = startTalk('CEO');
   await talk.says('Nani ni dereva wa T 103 DQC?');
@@ -625,6 +633,7 @@ test.each([
   ],
   // The days that chose the rows choose the last of them, too; one record has no invoices of its own.
   ['invoice hazijalipwa za mwezi uliopita', 'mbili za mwisho', 'Invoice hazijalipwa — mwezi uliopita: 2 '],
+  ['miamala ya mwisho ya petty cash dar', 'na ya tunduma?', 'Miamala — Petty cash Tunduma: 10 · '],
   ['invoice zilizolipwa', 'jumla yake?', 'Invoice zilizolipwa: '],
   ['order zilizolipwa za Kibaha Tyre Centre', 'zake ambazo bado', 'Order hazijalipwa — Kibaha Tyre Centre: 5 '],
   ['invoice za T 103 DQC hazijalipwa', 'zipo ngapi', 'Invoice hazijalipwa — T 103 DQC: '],

@@ -3,6 +3,7 @@ import { inSameMoney } from '../askedLimits';
 import { namedTogether, periodsTogether, saidTogether, soughtTogether } from '../askedTogether';
 import type { Meaning } from '../meanings';
 import { isPlace } from '../placeRoles';
+import { isRanked } from '../reader/howMany';
 import type { ReadRequest } from '../readRequest';
 import { AMONG, asksAnybody, type FollowUp, NO_SUBJECT, ONLY } from '../talkBefore';
 
@@ -39,6 +40,12 @@ const isNoParty = ({ meant }: Mention) => meant.every(({ kind }) => isPlace(kind
 const platesTogether = ({ read, was }: FollowUp): readonly string[] =>
   read.plates.length === 0 && AMONG.test(read.words) ? was.plates : read.plates;
 
+/** "Na ya Tunduma?" below the latest lines of one account asks for as many of the other. */
+const asManyLatest = ({ read, before, saidBefore }: FollowUp): number | undefined =>
+  saidBefore.includes('last') && read.periods.length === 0 && !isRanked(read.says) && !read.nth
+    ? before.first
+    : undefined;
+
 /** The request before it, with what this one changes. */
 export function withChanges(talk: FollowUp): ReadRequest {
   const { read, before, isNamed } = talk;
@@ -63,6 +70,7 @@ export function withChanges(talk: FollowUp): ReadRequest {
     ]),
     ...(isNamed ? { names: namedTogether(talk), plates: platesTogether(talk) } : were),
     periods: periodsTogether(read, before),
+    first: read.first ?? asManyLatest(talk),
     comparesTimes: read.comparesTimes || read.says.has('compare'),
     // "Petty cash ya Tunduma je?" has a currency of its own.
     currency: read.currency ?? (isOfBank ? undefined : before.currency),

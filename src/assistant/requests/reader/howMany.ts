@@ -1,3 +1,5 @@
+import { wrapped } from '@/core/text/wrapped';
+import { MOST_LINES } from '../../answers/records/linesTold';
 import { smallNumber } from '../askedLimits';
 import type { Meaning } from '../meanings';
 import type { Figures } from './figures';
@@ -18,6 +20,22 @@ function fewOf(left: string[], says: ReadonlySet<Meaning>): number | undefined {
   return areTopmost ? smallNumber(said) : undefined;
 }
 
+/** "Miamala ya mwisho", "invoice za mwisho", "latest transactions", but not "pesa za mwisho" or "malipo ya mwisho" */
+const LATEST_ONES = new RegExp(
+  wrapped`
+    \b(?:miamala|mizigo|magari|malori)\s+(?:y\w+\s+)?ya\s+mwisho\b(?!\s+wa\b)|
+    (?<!\b(?:pesa|hela|fedha|dola|siku|wiki|bei)\s+(?:z\w+\s+)?)\bza\s+mwisho\b(?!\s+wa\b)|
+    \b(?:last|latest|newest|most recent)\s+(?:[a-z]+\s+)?
+    (?:transactions|movements|entries|lines|invoices|payments|orders|trips|loads|expenses|costs)\b
+  `,
+  'i',
+);
+const OF_ONE: readonly Meaning[] = ['when', 'each', 'count', 'amount', 'most', 'least'];
+
+/** Who asks for the latest ones wants to see some, and not only the very last. */
+const latestOnes = (words: string, says: ReadonlySet<Meaning>) =>
+  says.has('last') && !OF_ONE.some((said) => says.has(said)) && LATEST_ONES.test(words) ? MOST_LINES : undefined;
+
 export const isRanked = (says: ReadonlySet<Meaning>) => [...RANKS, ...DECIDED].some((said) => says.has(said));
 
 /** How many of them are asked for, or which one in their order. A number that says so is taken from what is left. */
@@ -34,5 +52,5 @@ export function howMany(
   // "Wa pili na wa tatu": of the first three, each has its place.
   if (addsPlace) return { first: Math.max(few?.count ?? 0, ...places) };
   if (another) return { first: few?.count ?? Math.max(...places) };
-  return { first: few?.count ?? fewOf(left, says), nth: place?.nth };
+  return { first: few?.count ?? fewOf(left, says) ?? latestOnes(words, says), nth: place?.nth };
 }
