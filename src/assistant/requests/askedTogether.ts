@@ -43,11 +43,17 @@ const OF_ITS_SIZE = /\b(?:kubwa|ndogo|largest|biggest|smallest)\b/i;
 export const isSumOfPaid = ({ subject, saidBefore }: FollowUp) =>
   subject.length === 0 && saidBefore.includes('paid') && !saidBefore.includes('amount');
 
+/** "Na ya QIM ya shilingi?" below the number of an account is that of another account, and no phone number. */
+const asksAccountNumber = ({ read, saidBefore }: FollowUp) =>
+  saidBefore.includes('contact') &&
+  saidBefore.includes('banks') &&
+  read.names.every(({ meant, also = [] }) => [...meant, ...also].some(({ kind }) => kind === 'bank'));
+
 /** What it says takes the place of what was said of the same kind. */
 export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
   const { read, before, subject, saidBefore, isNamed } = talk;
   // "Wamiliki wamelipwa ngapi kutoka QIM collections", and then "na kutoka HARBO operations?": still the owners.
-  const ofNames = isNamed ? before.names.map(({ kind }) => KIND_OF_NAME[kind]) : [];
+  const ofNames = isNamed && !asksAccountNumber(talk) ? before.names.map(({ kind }) => KIND_OF_NAME[kind]) : [];
   const ofSending = asksSum(talk) && !changesIt(talk) ? SENDS : [];
   // "Na betri?" after the tyres, "na turn boys?" after the drivers
   const isNow = (kind: NameKind) => read.names.some(({ meant }) => meant.some((name) => name.kind === kind));
@@ -66,6 +72,8 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
   const isRank = subject.includes('most') || subject.includes('least');
   const ranksPeople = read.says.has('who') && isRank && !OF_ITS_SIZE.test(read.words);
   const ofWhom = asksPayer ? ['banks', 'most', 'least'] : [];
+  // "Wanatudai au tunawadai?", and then "nani anaongoza?": those who owe us were told first.
+  const ofBothWays = ranksPeople && saidBefore.includes('owed') ? ['owing', 'or'] : [];
   const ofMeasure = isOtherMeasure(talk) ? MEASURES : [];
   // "Ya yard?" after the rent of the office
   const ofBill = read.search ? ['office'] : [];
@@ -101,6 +109,7 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
     ...ofRank,
     ...ofBill,
     ...ofWhom,
+    ...ofBothWays,
     ...alternativesTo(subject, talk),
     ...ofNames,
     ...ofSending,

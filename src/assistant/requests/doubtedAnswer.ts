@@ -87,6 +87,8 @@ export function doubtsAnswer(words: string, saidBefore: readonly string[] = []):
 
 const WHY = String.raw`^\W*(?:(?:na|sasa|lakini|hivi|ila)\s+)*(?:mbona|kwa\s?nini|why|how come)\b`;
 const SO_OFTEN = String.raw`\b(?:mara\s+(?:mbili|tatu|nne|tano|\d+)|twice|(?:two|three|four|five|\d+)\s+times)\b`;
+/** That a cost is there, or has come up, says nothing else of it. */
+const THERE_IS = String.raw`(?:\b(?:ya|i|zi|li)(?:me|na|li)(?:toke|jirudi)\p{L}*\s+|\b(?:appears?|comes? up|shows? up)\s+)?`;
 const ON_ONE_DAY = /\b(?:kwa\s+)?siku\s+(?:moja|hiyo\s?hiyo)\b|\b(?:on|in) (?:one|the same|a single) day\b/gi;
 
 /**
@@ -95,7 +97,10 @@ const ON_ONE_DAY = /\b(?:kwa\s+)?siku\s+(?:moja|hiyo\s?hiyo)\b|\b(?:on|in) (?:on
  */
 export function wondersHowOften(words: string): string | null {
   if (!new RegExp(`${WHY}.*${SO_OFTEN}`, 'i').test(words) || /lip|paid|pay/i.test(words)) return null;
-  const rest = words.replace(new RegExp(WHY, 'i'), '').replace(new RegExp(SO_OFTEN, 'i'), '').replace(ON_ONE_DAY, '');
+  const rest = words
+    .replace(new RegExp(WHY, 'i'), '')
+    .replace(new RegExp(THERE_IS + SO_OFTEN, 'iu'), '')
+    .replace(ON_ONE_DAY, '');
   return /\p{L}{3}/u.test(rest) ? rest.trim() : '';
 }
 

@@ -40,10 +40,13 @@ function whoWasMeant(read: ReadRequest, taken: AskedBefore['names']): AskedBefor
 
 /** What a follow-up may go on with. */
 export function toRemember(read: ReadRequest, taken: AskedBefore['names'] = []): AskedBefore {
-  const asked = [...read.says].filter((meaning) => meaning !== 'that');
+  const names = whoWasMeant(read, taken);
+  // "Twiga hawadaiwi?" was told by what they owe.
+  const asked = [...read.says]
+    .filter((meaning) => meaning !== 'that')
+    .map((meaning) => (meaning === 'noDebt' && names.length > 0 ? 'owed' : meaning));
   const [number] = read.numbers;
   const ofNumber: readonly Meaning[] = number ? [seriesOf(number)?.says ?? 'invoices'] : [];
-  const names = whoWasMeant(read, taken);
   const isOther = ({ kind }: CompanyName) => names.length > 0 && names.every((name) => name.kind !== kind);
   return {
     says: asked.length > 0 ? asked : ofNumber,

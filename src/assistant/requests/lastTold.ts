@@ -156,7 +156,9 @@ export function ofLastTold(read: ReadRequest, asked: AskedBefore | undefined): O
   // "What's the customer paying for that trip?"
   const isOfThatTrip = read.says.has('thisTrip') && told?.plates.length === 1;
   const pointsBack = read.pointsBack || isOfNumber || isOfThatTrip || WITH_THEM.test(read.words);
-  if (!before || !told || isNamed || asksFewer(read, before) || !pointsBack || read.left.length > 0)
+  // "Hii ya leo je?" means another record, and asks nothing of the one that was told.
+  const isOfAnother = read.periods.length > 0 && [...read.says].every((said) => said === 'that');
+  if (!before || !told || isNamed || isOfAnother || asksFewer(read, before) || !pointsBack || read.left.length > 0)
     return { wholes: [], isMeant: false };
   const says: ReadonlySet<Meaning> = new Set([...read.says].filter((said) => said !== 'that'));
   // "Alitumia kwa nini?" below an owner's own money

@@ -9,7 +9,7 @@ import { LABELS } from './followUp';
 import type { Meaning } from './meanings';
 import { wantsNothingMore } from './nothingMore';
 import { isPlace } from './placeRoles';
-import type { ReadRequest } from './readRequest';
+import { type ReadRequest, readRequest } from './readRequest';
 
 export const HEARD = 'Sawa. Ukihitaji kingine, sema tu.';
 const WRONG = 'Samahani. Sema tena unachotaka, kwa jina la mteja, lori au benki.';
@@ -115,10 +115,25 @@ const ENDS_CONTENT = new RegExp(
   'iu',
 );
 
+/** "Nimeshaiprint, asante", "I've already downloaded it" */
+const DONE_ALREADY = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:(?:ni|tu)(?:me)?sha(?:i|zi|li|ya|ki|vi)?|(?:i|we)(?:['’]ve| have) (?:already )?(?=\p{L}+ed\s))
+    (?<deed>\p{L}{3,})(?:\s+(?:it|that|them|hiyo|hizo|tayari|already))*
+    (?:[\s,.]+(?:asante|ahsante|shukrani?|thanks|thank you)(?:\s+(?:sana|boss|very much))?)?\W*$
+  `,
+  'iu',
+);
+
+/** "Hiyo nimeshaidownload": whoever has done it himself orders no file. */
+function hasMadeFile(words: string): boolean {
+  const { deed = '' } = DONE_ALREADY.exec(words)?.groups ?? {};
+  return readRequest(deed).says.has('file');
+}
+
 /** "Hiyo statement ya Ziwa nimeshaipata, asante sana": whatever it names, nothing more is wanted. */
 export const hasAlready = (words: string): boolean =>
-  HAS_ALREADY.test(words) &&
-  ENDS_CONTENT.test(words) &&
+  ((HAS_ALREADY.test(words) && ENDS_CONTENT.test(words)) || hasMadeFile(words)) &&
   !hasQuestionWord(words) &&
   !words.split(/[,.;!]\s*/).some(beginsWithVerb);
 

@@ -243,8 +243,17 @@ export const AMONG = new RegExp(
   'i',
 );
 
-export const IS_OF =
-  /^\W*(?:ni\s+)?(?:ile\s+|lile\s+|zile\s+)?[ywzl]a\s|^\W*(?:and\s+|na\s+)?(?:(?:for|of|from|to|in|into)\s+(?:which|what|whom?)\b|kwa\s+\w+\s+(?:gani|ipi|zipi)\b)/i;
+/** "Yule wa Bujumbura", "the one to Bujumbura", "for which truck?" */
+export const IS_OF = new RegExp(
+  wrapped`
+    ^\W*(?:ni\s+)?(?:(?:ile|lile|zile|yale|yule|wale)\s+)?[ywzl]a\s|
+    ^\W*(?:(?:and|na)\s+)?(?:
+      the\s+ones?\s+(?:for|of|from|to|in|at)\s|(?:for|of|from|to|in|into)\s+(?:which|what|whom?)\b|
+      kwa\s+\w+\s+(?:gani|ipi|zipi)\b
+    )
+  `,
+  'i',
+);
 
 /** What was earned or spent: each is asked of the same days as the one before it. */
 export const MEASURES: readonly string[] = ['profit', 'loss', 'income', 'expenses'];
