@@ -66,3 +66,11 @@ export async function staysWithSupplier({ items }: SlipBatchDraft, turn: Turn): 
     namesOthers({ items }, said, { ...names, account: new Set([...names.account].filter(isInFull)) });
   return !isOther && INTO_BALANCE.test(said) && items.every((slip) => paidSupplier(slip, names));
 }
+
+/** "Topup ya Mkuki Makambako", beside a slip to "MKUKI ENERGIES": whom it has paid, where that says more than the slip. */
+export async function payeeSaid({ items }: SlipBatchDraft, turn: Turn): Promise<string> {
+  const named = namesIn(turn.words, (await partyNames(turn)).supplier);
+  const payees = items.map(({ hints }) => hints.beneficiary?.toLowerCase() ?? '');
+  const isOnSlip = (name: string) => payees.some((payee) => payee.includes(name.toLowerCase()));
+  return named.every(isOnSlip) ? '' : named.join(' ');
+}

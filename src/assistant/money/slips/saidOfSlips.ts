@@ -27,7 +27,7 @@ import { orderedAnew } from './orderOnSlips';
 import { tellElsewhere } from './ordersPaid';
 import { goesOnAboutDeposit, tellMoved } from './otherPapers';
 import { onlySaysWhatPaid } from './owedOnSlips';
-import { staysWithSupplier } from './paidAhead';
+import { payeeSaid, staysWithSupplier } from './paidAhead';
 import {
   mergeSlipBatchFromText,
   type SlipBatchDraft,
@@ -128,7 +128,7 @@ async function saidOfBatch(drafts: SlipDrafts, batch: SlipBatchDraft, turn: Turn
   const ofTruck = await payCostTold(drafts, batch, turn);
   if (ofTruck) return ofTruck;
   if (await staysWithSupplier(batch, turn)) {
-    return choose(drafts, batch, 'supplier_topup', createTurn('', session, options));
+    return choose(drafts, batch, 'supplier_topup', createTurn(await payeeSaid(batch, turn), session, options));
   }
   const ofCost = batch.isCost ? await answerHowMuch(batch, turn) : null;
   if (ofCost) return ofCost;

@@ -205,6 +205,10 @@ beforeAll(() => {
       'TRANSFER\nFrom 08206021411\nTo NURU PETROLEUM ISAKA\nAmount TZS 700,000\nDate 2026-10-19\nRef 6660001118',
     ],
     [
+      'branch.jpg',
+      'TRANSFER\nFrom 08206021411\nTo MKUKI ENERGIES\nAmount TZS 710,000\nDate 2026-10-19\nRef 6660001119',
+    ],
+    [
       'drawn.jpg',
       'KILIMO WAKALA\nKilimo Savings Bank - Agency Banking\nKUTOA FEDHA / CASH WITHDRAWAL\nDATE 19/10/2026\nTIME 11:26:41\nACCOUNT\nNAME\nQIM TRANSPORT COLL\nAMOUNT\nTZS 1,000,000.00\nCUSTOMER FEE\nTZS 7,500.00\nRRN\n636311264190',
     ],
@@ -561,6 +565,7 @@ test.each([
   ['garage.jpg', 'gharama ya lori', '', /^Ukaguzi wa pamoja[\s\S]*T 103 DQC/],
   ['float.jpg', 'tumewawekea nuru isaka pesa kwenye salio lao', '', /supplier topup:\nKutoka benk: .*Fuel float/],
   ['of another.jpg', '', '', /mlipaji ni ZIWA GRAIN MILLERS, na invoice ni HL-0382/],
+  ['branch.jpg', '', 'hiyo ni topup ya mafuta Mkuki Makambako', /Kwenda supplier: Mkuki Energies Makambako/],
   ['float.jpg', 'iingie kwenye balance yao', '', /Kutoka benk: .*Fuel float\nKwenda supplier: Nuru Petroleum Isaka/],
   [
     'cash.jpg',
