@@ -16,8 +16,6 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const legs = unbilled.filter(({ customer_id }) => customer_id === customer?.id);
   const name = customer?.customer_name ?? '';
   const held = records.invoices.find(({ customer_id }) => customer_id === customer?.id);
-  // Numbers that look like none of the company's are the customer's own.
-  const [series = ''] = held?.invoice_number.split('-') ?? [];
   const line = (at: number) => [legs[at]?.start_date ?? '', legs[at]?.truck_registration_number ?? ''] as const;
   const billed = (start: string) =>
     records.invoices
@@ -38,10 +36,10 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       [`Invoice statement ${name}`],
       ['Invoice No', 'Date', 'Truck', 'Amount TZS', 'Amount USD'],
       [held?.invoice_number, held?.invoice_date, '', 1_000_000, ''],
-      [`${series}-9701`, ...line(0), 3_900_000, 1500],
-      [`${series}-9702`, ...line(1), 2_000_000, ''],
-      [`${series}-9703`, ...line(2), 3_000_000, ''],
-      [`${series}-9704`, ...line(3), '4,000,000', ''],
+      ['CS-701', ...line(0), 3_900_000, 1500],
+      ['CS-702', ...line(1), 2_000_000, ''],
+      ['CS-703', ...line(2), 3_000_000, ''],
+      ['CS-704', ...line(3), '4,000,000', ''],
       ['TOTAL', '', '', 13_900_000, 1500],
     ]);
     const book = utils.book_new();
@@ -49,23 +47,23 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await handOver(desk, 'june.xlsx', write(book, { type: 'buffer' }));
     // The file itself says whose it is.
     await desk.getByText(`• Hazijapost kwa ${name}: 4`).waitFor();
-    await desk.getByRole('button', { name: new RegExp(`^Unda invoice ${series}-9701 `) }).click();
+    await desk.getByRole('button', { name: /^Unda invoice CS-701 / }).click();
     await desk.getByText('Kiasi: USD 1,500 · TZS 3,900,000').waitFor();
     await desk.getByRole('button', { name: 'ndio', exact: true }).click();
     await desk.getByText(`Bado invoice 3 za ${name} hazijapost.`).waitFor();
 
     if (held && legs[2]) {
-      records.invoices.push({ ...held, id: 'by a colleague', invoice_number: `${series}-9703`, route_id: legs[2].id });
+      records.invoices.push({ ...held, id: 'by a colleague', invoice_number: 'CS-703', route_id: legs[2].id });
     }
     await say(desk, 'Tumekubaliana', 'nitazilinganisha na route');
     service.faults.add({ path: '/invoices', method: 'POST', fault: { kind: 'lost reply' } });
     await say(desk, 'Post zisizokuwa', 'Statement yote imepost — hakuna iliyobaki.');
     service.faults.clear();
-    deepEqual(billed(`${series}-970`), [
-      [`${series}-9701`, 0, 3_900_000, 1500],
-      [`${series}-9702`, 1, 2_000_000, 0],
-      [`${series}-9703`, 2, held?.total_amount, held?.total_amount_usd],
-      [`${series}-9704`, 3, 4_000_000, 0],
+    deepEqual(billed('CS-70'), [
+      ['CS-701', 0, 3_900_000, 1500],
+      ['CS-702', 1, 2_000_000, 0],
+      ['CS-703', 2, held?.total_amount, held?.total_amount_usd],
+      ['CS-704', 3, 4_000_000, 0],
     ]);
   });
 
@@ -75,7 +73,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       const phone = await openApp({ colorScheme: 'dark' });
       await signInAs(phone, service, 'Accountant');
       await phone.getByRole('tab', { name: 'Assistant' }).click();
-      const lines = [`${held?.invoice_number} 1,000,000`, `${series}-9801 ${line(4).join(' ')} 5,000,000`];
+      const lines = [`${held?.invoice_number} 1,000,000`, `CS-801 ${line(4).join(' ')} 5,000,000`];
       const photo = await drawSlip(phone, lines, { tilt: 1 });
       await handOver(phone, `${name}.jpg`, photo);
       await phone.getByText(`• Hazijapost kwa ${name}: 1`).waitFor();
@@ -85,19 +83,19 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       await paper.setContent(`<pre>${lines.join('\n')}\nTotal amount 6,000,000</pre>`);
       await handOver(phone, `${name}.pdf`, await paper.pdf());
       await phone.getByText(`• Hazijapost kwa ${name}: 1`).nth(1).waitFor();
-      equal(billed(`${series}-980`).length, 0);
+      equal(billed('CS-80').length, 0);
 
       // Copied out of a spreadsheet.
       const cells = [
-        [`${series}-9702`, 2_000_000],
+        ['CS-702', 2_000_000],
         [held?.invoice_number, 1_000_000],
-        [`${series}-9801`, ...line(4), 5_000_000],
+        ['CS-801', ...line(4), 5_000_000],
       ];
       const pasted = [`Statement ya invoice ${name}`, ...cells.map((row) => row.join('\t'))];
       await say(phone, pasted.join('\n'), `Statement ya invoice — ${name} (3)`);
       await say(phone, 'Tumekubaliana', 'nitazilinganisha na route');
       await say(phone, 'Post zisizokuwa', 'Statement yote imepost');
-      deepEqual(billed(`${series}-980`), [[`${series}-9801`, 4, 5_000_000, 0]]);
+      deepEqual(billed('CS-80'), [['CS-801', 4, 5_000_000, 0]]);
     },
   );
 };

@@ -95,8 +95,8 @@ function withAmountSaid(row: ExpenseFileRow, words: string): ExpenseFileRow {
 
 /** The truck that words name, where its paper has none of the company's; of two of them, the user is asked. */
 async function withTruckSaid(row: ExpenseFileRow, truck: string, token: string): Promise<ExpenseFileRow> {
-  const isPrinted = row.truckHint !== '' && (await isTruckOfCompany(row.truckHint, token));
   if (!truck) return row;
+  const isPrinted = row.truckHint !== '' && (await isTruckOfCompany(row.truckHint, token));
   return isPrinted && !truckPlatesMatch(truck, row.truckHint)
     ? { ...row, truckHint: '', truckChoices: [truck, row.truckHint] }
     : { ...row, truckHint: isPrinted ? row.truckHint : truck };

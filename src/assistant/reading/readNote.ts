@@ -49,7 +49,7 @@ export function readNote(words: string): ReadNote {
 
 const PURPOSE = /\bkwa ajili ya\s+(?=\S)/i;
 /** Whoever names what money is for may go on with the rest of the order. */
-export const AFTER_PURPOSE = new RegExp(
+const AFTER_PURPOSE = new RegExp(
   wrapped`
     [,;]|
     (?<!\b(?:[ywz]a|of|kwenda))\s+(?=

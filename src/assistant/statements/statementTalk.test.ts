@@ -367,14 +367,30 @@ test('what was paid has a yes of its own, after the missing invoices, and reache
   await talk.says('create what is missing');
   const count = invoicePayments.length;
   const { message } = await talk.says('ndio');
-  // Beside one of ours, "ZZ-0901" is the customer's own number.
-  expect(invoices.find(({ route_id }) => route_id === route.id)?.invoice_number).toMatch(/^(?!ZZ)[A-Z]{2}-\d{4}$/);
+  expect(invoices.some(({ invoice_number }) => invoice_number === 'ZZ-0901')).toBe(true);
   expect(message).toMatch(
     new RegExp(`${owed.invoice_number} · TZS .* · 2026-10-19 → .*(?:operations|collections) TZS`),
   );
   expect(invoicePayments).toHaveLength(count);
   await talk.says('ndio');
   expect(invoicePayments).toHaveLength(count + 1);
+});
+
+test("among our numbers, one that looks like none of them is the customer's: the invoice gets our next number", async () => {
+  const talk = startTalk('Accountant');
+  const { invoices, routes } = talk.side.records;
+  const route = routes.find(({ invoice_number, status, truck_id }) => !invoice_number && status === 'open' && truck_id);
+  const own = invoices.filter(({ customer_id }) => customer_id === route?.customer_id).slice(0, 2);
+  const rows = [
+    'Invoice no,Date,Truck,Amount TZS',
+    ...own.map(({ invoice_number, invoice_date }) => `${invoice_number},${invoice_date},,900000`),
+    `SCF-26-119,${route?.start_date},${route?.truck_registration_number},900000`,
+  ];
+  const file = new File([rows.join('\n')], `${route?.customer_name}.csv`);
+  await talk.handsOver([file], '', 'customer_invoice_statement');
+  await talk.says('create what is missing');
+  await talk.says('ndio');
+  expect(invoices.find(({ route_id }) => route_id === route?.id)?.invoice_number).toMatch(/^(?:HL|HC|QT)-\d{4}$/);
 });
 
 test('of a list that was not read whole no invoice is made before somebody says that its line is right', async () => {

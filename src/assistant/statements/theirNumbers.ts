@@ -54,12 +54,15 @@ export async function linesInBooks(lines: Lines, token: string): Promise<Lines> 
   return found.length * 2 > lines.length ? found : [];
 }
 
-/** Beside our numbers, those that look like none of ours may be the customer's, whatever heads them: the books tell. */
+/**
+ * Among our numbers, a few that look like none of ours may be the customer's, whatever heads them: the books tell. Where most
+ * look like that, they are what their heading calls them.
+ */
 async function unlikeOurs(lines: Lines, token: string): Promise<Lines> {
   const isOwnNumber = await ownNumbers(token);
   // "HC-0328A" is named after one of ours.
   const unlike = lines.filter(({ invoiceNumber }) => !isOwnNumber(invoiceNumber.replace(/(?<=\d)[a-z]$/i, '')));
-  return unlike.length < lines.length ? unlike : [];
+  return unlike.length * 2 < lines.length ? unlike : [];
 }
 
 const isInBooks = (number: string, invoices: readonly JsonRecord[], own: readonly JsonRecord[]) =>

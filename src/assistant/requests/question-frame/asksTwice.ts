@@ -18,7 +18,7 @@ const TWO_COUNTS = new RegExp(
  * "Wanadaiwa kiasi gani, na ngapi kati ya hizo ni dola?", "magari yote, yapi yapo safarini", "gharama moja moja nione
  * mafuta ni kiasi gani": the whole, and a part of it.
  */
-export const WHOLE_AND_PART = new RegExp(
+const WHOLE_AND_PART = new RegExp(
   wrapped`
     \b(?:\w*ngapi|kiasi gani|jumla|zote|yote|wote|moja moja|how (?:many|much)|total|all)\b.*(?:
       (?:,|\b(?:na|and)\b).*\b(?:kati ya (?:hizo|hizi|hayo|hao|hawa|ya[ko]e?)|(?:of|among) (?:them|these|those))\b|
