@@ -2,7 +2,8 @@ import { useStore } from 'zustand';
 
 import { ActionButton, type ButtonTone } from '@/ui/buttons/ActionButton';
 
-import type { StaffExpenseDesk, Verdict } from './staffExpenseDesk';
+import type { Verdict } from './decisions';
+import type { StaffExpenseDesk } from './staffExpenseDesk';
 
 interface StepButtonProps {
   readonly desk: StaffExpenseDesk;

@@ -5,7 +5,11 @@ import { readAccessTokenClaims } from '@/core/session/accessToken';
 
 import { nextClientRequestId, rememberConfirmed } from './clientRequestId';
 
-interface NewRequest<Row> {
+/** For who has changed a form after a lost answer. */
+export const SAVED_EARLIER =
+  'What was sent earlier had been saved after all, and this was not. Look at it, then send this again.';
+
+export interface NewRequest<Row> {
   readonly path: string;
   /** Names the open form: changed after a lost answer, it is still the same request. */
   readonly form: string;

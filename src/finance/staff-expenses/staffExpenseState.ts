@@ -1,4 +1,4 @@
-import type { Loaded } from '@/core/actions/loaded';
+import { LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import type { RoleNames } from '@/core/roles/roles';
 import {
   canApproveBalanceTransfer,
@@ -9,8 +9,22 @@ import {
 import { NOTHING_TOLD, type Told } from '@/ui/pages/Notice';
 import type { Choice } from '@/ui/typeahead/pickedChoice';
 
-import { type EntryProblems, type ExpenseEntry, entryProblems, type OpenRoutes } from './expenseEntry';
-import type { MoneyRequests, PaymentDraft, PaymentRequest, TransferForm, TransferRequest } from './moneyRequests';
+import {
+  type EntryProblems,
+  type ExpenseEntry,
+  emptyEntry,
+  entryProblems,
+  NO_ROUTES,
+  type OpenRoutes,
+} from './expenseEntry';
+import {
+  EMPTY_TRANSFER,
+  type MoneyRequests,
+  type PaymentDraft,
+  type PaymentRequest,
+  type TransferForm,
+  type TransferRequest,
+} from './moneyRequests';
 import type { LineFilter, StaffExpenseLine } from './staffExpenseLine';
 
 type Choices = Loaded<readonly Choice[]>;
@@ -39,6 +53,28 @@ export interface StaffExpenseState {
   readonly payments: Readonly<Record<string, PaymentDraft>>;
   /** What became of the last press, and at which part of the page it was made. */
   readonly told: Told & { readonly at: string };
+}
+
+export function firstState(today: string): StaffExpenseState {
+  return {
+    filter: 'waiting_approval',
+    lines: LOADING,
+    waiting: { count: 0, total: 0 },
+    requests: LOADING,
+    suppliers: LOADING,
+    vehicles: LOADING,
+    expenseTypes: LOADING,
+    openRoutes: ready(NO_ROUTES),
+    entry: emptyEntry(today),
+    problems: {},
+    isReviewed: false,
+    saveStatus: 'idle',
+    openRequest: '',
+    requester: '',
+    transfer: EMPTY_TRANSFER,
+    payments: {},
+    told: { ...NOTHING_TOLD, at: '' },
+  };
 }
 
 export type StaffRights = ReturnType<typeof staffRights>;

@@ -1,0 +1,105 @@
+import { apiPath } from '@/core/http/apiPath';
+import type { RecordName } from '@/core/http/openSubmission';
+import { takeStep, unclearStepWords } from '@/core/http/takeStep';
+import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+
+import {
+  canBeSettled,
+  fetchMoneyRequests,
+  type PaymentRequest,
+  standingOfRequest,
+  type TransferRequest,
+} from './moneyRequests';
+import { fetchStaffExpenseLines, type StaffExpenseLine, standingOfLine } from './staffExpenseLine';
+import type { StaffExpensePage } from './staffExpensePage';
+import { paymentPlace, transferPlace } from './staffExpenseState';
+
+const TITLES = {
+  approve: 'The approval',
+  reject: 'The rejection',
+  submit: 'The line',
+  settle: 'The settlement',
+} as const;
+
+export type Verdict = 'approve' | 'reject';
+
+interface Decision {
+  readonly record: RecordName;
+  /** Of what is decided; the verb follows it. */
+  readonly path: string;
+  readonly title?: string;
+  /** Without one, the server's own words tell what was done. */
+  readonly success?: string;
+  standing(): Promise<string>;
+  /** For a settlement: what `standing` has read shows it. */
+  isSettled?(): boolean;
+}
+
+/** What is submitted, approved, rejected and settled on the page. */
+export function createDecisions({ token, desk, press, asWarning }: StaffExpensePage) {
+  function decide(
+    place: string,
+    verb: keyof typeof TITLES,
+    { record, path, title = TITLES[verb], success, standing, isSettled }: Decision,
+  ): Promise<boolean> {
+    return press(place, verb, async () => {
+      const body = verb === 'reject' ? { reason: 'Rejected' } : {};
+      const end = await takeStep(token, { record, path: `${path}/${verb}`, body, title }, standing, isSettled);
+      if (end.status === 'unclear') return asWarning(unclearStepWords(end, end.now));
+      return success || (isJsonRecord(end.answer) ? fieldText(end.answer.banner) : '');
+    });
+  }
+
+  const decideLine = ({ id }: StaffExpenseLine, verb: Verdict | 'submit', success?: string) =>
+    decide(id, verb, {
+      record: `staff-expense:${id}`,
+      path: apiPath`/staff-expenses/${id}`,
+      success,
+      standing: () => standingOfLine(token, id),
+    });
+
+  return {
+    submitLine: (line: StaffExpenseLine) =>
+      decideLine(line, 'submit', 'Submitted for expense approval. No cost posted and no money moved.'),
+    decideLine: (line: StaffExpenseLine, verdict: Verdict) => decideLine(line, verdict),
+
+    /** All lines that were saved for the open request. */
+    submitRequest(): Promise<boolean> {
+      const { openRequest } = desk.store.getState();
+      return decide('entry', 'submit', {
+        record: `staff-expense:${openRequest}`,
+        path: apiPath`/staff-expenses/requests/${openRequest}`,
+        title: 'The request',
+        success: 'Request submitted for line-level approval. No payment was created.',
+        async standing() {
+          const { lines } = await fetchStaffExpenseLines(token, 'draft');
+          const drafts = lines.filter(({ requestId }) => requestId === openRequest).length;
+          return drafts > 0 ? `Of its lines, ${drafts} are still drafts.` : 'None of its lines is a draft any more.';
+        },
+      });
+    },
+
+    decidePayment(request: PaymentRequest, verb: Verdict | 'settle'): Promise<boolean> {
+      const { id } = request;
+      let payments: readonly PaymentRequest[] = [request];
+      return decide(paymentPlace(request), verb, {
+        record: `request:${id}`,
+        path: apiPath`/staff-expenses/payment-requests/${id}`,
+        async standing() {
+          payments = (await fetchMoneyRequests(token)).payments;
+          return standingOfRequest(payments, id);
+        },
+        isSettled: verb === 'settle' ? () => !payments.some((one) => one.id === id && canBeSettled(one)) : undefined,
+      });
+    },
+
+    decideTransfer(request: TransferRequest, verdict: Verdict): Promise<boolean> {
+      const { id } = request;
+      return decide(transferPlace(request), verdict, {
+        record: `transfer-request:${id}`,
+        path: apiPath`/staff-expenses/transfers/${id}`,
+        standing: async () => standingOfRequest((await fetchMoneyRequests(token)).transfers, id),
+      });
+    },
+  };
+}

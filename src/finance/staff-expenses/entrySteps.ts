@@ -1,0 +1,122 @@
+import { LOADING, ready } from '@/core/actions/loaded';
+import { choicesOf, inWords, readInto } from '@/core/desks/readInto';
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+import { confirmAction } from '@/ui/dialogs/confirmAction';
+import { refusedFields } from '@/ui/keyboard/refusedFields';
+
+import { type ExpenseEntry, entryBody, entryKeyParts, isSameExpense, NO_ROUTES, readOpenRoutes } from './expenseEntry';
+import { SAVED_EARLIER, sendRequest } from './sendRequest';
+import { fetchStaffExpenseLines, readStaffExpenseLine, type StaffExpenseLine } from './staffExpenseLine';
+import type { StaffExpensePage } from './staffExpensePage';
+import { problemsOf } from './staffExpenseState';
+
+const SAME_AGAIN = 'This line was just saved. Save another one with the same values only for a second invoice.';
+
+/** What a new line is chosen from, for who may enter one. */
+export function readEntryChoices({ token, desk }: StaffExpensePage): void {
+  const choices = (path: string, name: string) => choicesOf(token, path, (row) => fieldText(row[name]));
+  // Who may use them changes with the user, not with what is entered here.
+  const of = ['/users'];
+  readInto(desk, 'suppliers', { ...choices('/staff-expenses/suppliers', 'supplier_name'), of });
+  readInto(desk, 'vehicles', { ...choices('/staff-expenses/vehicles', 'registration_number'), of });
+  readInto(desk, 'expenseTypes', choices('/expense-types', 'type_name'));
+}
+
+/** The line that a clerk is writing: typed, checked, and saved as a draft. `readLines` reads the list below it. */
+export function createEntrySteps(page: StaffExpensePage, readLines: () => Promise<unknown>) {
+  const { token, desk, press, turnTo } = page;
+  const { getState, setState } = desk.store;
+
+  const readRoutes = readInto(desk, 'openRoutes', {
+    of: ['/staff-expenses/trucks'],
+    async ask() {
+      const { truck, chargeTo } = getState().entry;
+      if (!truck.id || chargeTo !== 'trip') return NO_ROUTES;
+      const path = apiPath`/staff-expenses/trucks/${truck.id}/open-routes`;
+      return readOpenRoutes(await inWords(fetchAuthedResource(path, token), 'Could not load open routes.'));
+    },
+  });
+
+  async function saveEntry(): Promise<string> {
+    const { entry, openRequest } = getState();
+    const { line, drafts, isAsSent } = await storeDraft(page, entry, openRequest);
+    const { requester } = getState();
+    setState({
+      openRequest: line?.requestId || openRequest,
+      requester: line?.requester || requester,
+      filter: 'draft',
+      lines: ready([...(line?.id ? [line] : []), ...drafts.filter(({ id }) => id !== line?.id)]),
+    });
+    void readLines();
+    if (!isAsSent) throw new Error(SAVED_EARLIER);
+    // What was typed meanwhile is another line.
+    setState({ saveStatus: getState().entry === entry ? 'saved' : 'unsaved', isReviewed: false });
+    return entry.intent === 'expense_only'
+      ? 'Draft saved. Submission later does not post a cost or move money.'
+      : 'Draft saved as Post expense and request payment. Expense approval posts the cost once; payment stays separate.';
+  }
+
+  return {
+    change(part: Partial<ExpenseEntry>): void {
+      const { entry: before, problems, saveStatus } = getState();
+      const isOtherCharge = part.truck !== undefined || part.chargeTo !== undefined;
+      const entry = { ...before, ...part, ...(isOtherCharge && { route: '' }) };
+      const left = Object.entries(problems).filter(([field]) => !(field in part));
+      const onlyIntent = Object.keys(part).every((field) => field === 'intent');
+      setState({ entry, problems: Object.fromEntries(left), saveStatus: onlyIntent ? saveStatus : 'unsaved' });
+      if (!isOtherCharge) return;
+      setState({ openRoutes: LOADING });
+      void readRoutes();
+    },
+
+    async save(): Promise<void> {
+      const problems = problemsOf(getState());
+      if (getState().busy.size > 0) return;
+      if (Object.keys(problems).length > 0) {
+        setState({ problems, saveStatus: 'error' });
+        turnTo('entry');
+        refusedFields.tell();
+        return;
+      }
+      const isMeant = getState().saveStatus !== 'saved' || (await confirmAction('Save a second line?', SAME_AGAIN));
+      if (!isMeant) return;
+      const isSaved = await press('entry', 'save', saveEntry, (error) => {
+        const sentence = parseApiError(error, 'Save failed.');
+        return isUnclearWriteError(error) ? sentence : `${sentence} Your entries are still here.`;
+      });
+      if (!isSaved) setState({ saveStatus: 'error' });
+    },
+  };
+}
+
+/** Gives the stored line with the drafts that were there, and whether it says what was sent now. */
+async function storeDraft({ token, opening }: StaffExpensePage, entry: ExpenseEntry, openRequest: string) {
+  let drafts: readonly StaffExpenseLine[] = [];
+  const stored = await sendRequest<StaffExpenseLine>(
+    token,
+    {
+      path: '/staff-expenses',
+      form: opening,
+      title: `${entry.item.trim()} · ${entry.supplier.label}`,
+      keyParts: entryKeyParts(entry),
+      body: entryBody(entry, openRequest),
+    },
+    {
+      alike: (body) => drafts.filter((line) => isSameExpense(line, body)),
+      idOf: ({ id }) => id,
+      async readAgain() {
+        drafts = (await fetchStaffExpenseLines(token, 'draft')).lines;
+      },
+    },
+  );
+  if (stored.status === 'found') return { line: stored.row, drafts, isAsSent: stored.isAsSent };
+  return {
+    line: isJsonRecord(stored.answer) ? readStaffExpenseLine(stored.answer) : undefined,
+    drafts,
+    isAsSent: true,
+  };
+}

@@ -1,0 +1,112 @@
+import { ready } from '@/core/actions/loaded';
+import { fieldText } from '@/core/json/jsonRecord';
+import { UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
+import { businessDay, unlessToday } from '@/core/time/businessTime';
+
+import {
+  fetchMoneyRequests,
+  isSamePayment,
+  type MoneyRequests,
+  type PaymentDraft,
+  type PaymentRequest,
+  paidInstalments,
+  paymentBody,
+  paymentDraft,
+  paymentKeyParts,
+  type TransferForm,
+  type TransferRequest,
+  transferBody,
+  transferKeyParts,
+} from './moneyRequests';
+import { type NewRequest, SAVED_EARLIER, sendRequest } from './sendRequest';
+import type { StaffExpenseLine } from './staffExpenseLine';
+import type { StaffExpensePage } from './staffExpensePage';
+
+interface NewMoneyRequest<Row> extends NewRequest<Row> {
+  /** Where it will be listed, and which of these rows say the same. */
+  rowsOf(requests: MoneyRequests): readonly Row[];
+  isAlike(row: Row, body: NewRequest<Row>['body']): boolean;
+}
+
+/** Asks for money: to pay a posted line, or to move it between two suppliers. */
+export function createMoneyRequestSteps({ token, desk, opening, press }: StaffExpensePage) {
+  const { getState, setState } = desk.store;
+
+  async function ask<Row extends { readonly id: string }>(request: NewMoneyRequest<Row>): Promise<void> {
+    let rows: readonly Row[] = [];
+    const stored = await sendRequest<Row>(token, request, {
+      alike: (body) => rows.filter((row) => request.isAlike(row, body)),
+      idOf: ({ id }) => id,
+      async readAgain() {
+        const requests = await fetchMoneyRequests(token);
+        setState({ requests: ready(requests) });
+        rows = request.rowsOf(requests);
+      },
+    });
+    if (stored.status === 'found' && !stored.isAsSent) throw new Error(SAVED_EARLIER);
+  }
+
+  const nameOfSupplier = (id: unknown) => getState().suppliers.value?.find((one) => one.id === id)?.label;
+
+  return {
+    changePayment(line: StaffExpenseLine, draft: PaymentDraft): void {
+      setState(({ payments }) => ({
+        payments: { ...payments, [line.id]: { ...draft, payDate: unlessToday(draft.payDate) } },
+      }));
+    },
+
+    requestPayment(line: StaffExpenseLine): Promise<boolean> {
+      const typed = getState().payments[line.id];
+      const draft = paymentDraft(typed, businessDay());
+      const body = paymentBody(line, draft);
+      return press(line.id, 'payment', async () => {
+        const amount = Number(body.amount);
+        if (Number.isNaN(amount)) throw new Error(UNREADABLE_AMOUNT);
+        await ask<PaymentRequest>({
+          path: '/staff-expenses/payment-requests',
+          form: `${opening} ${line.id}`,
+          title: `Payment of ${draft.amount} for ${line.item}`,
+          keyParts: paymentKeyParts(line, draft),
+          body,
+          rowsOf: ({ payments }) => payments,
+          isAlike: isSamePayment,
+          count: (alike) =>
+            alike.filter(({ status }) => !/paid|settled/.test(status)).length + paidInstalments(line, amount),
+        });
+        setState(({ payments }) => {
+          const { [line.id]: now, ...others } = payments;
+          return { payments: now === typed ? others : payments };
+        });
+        return 'Payment request submitted against the existing posted expense. No money moved.';
+      });
+    },
+
+    changeTransfer(part: Partial<TransferForm>): void {
+      setState(({ transfer }) => ({ transfer: { ...transfer, ...part } }));
+    },
+
+    requestTransfer(): Promise<boolean> {
+      const { transfer } = getState();
+      const body = transferBody(transfer);
+      return press('transfer', 'transfer', async () => {
+        if (Number.isNaN(body.amount)) throw new Error(UNREADABLE_AMOUNT);
+        await ask<TransferRequest>({
+          path: '/staff-expenses/transfers',
+          form: opening,
+          title: `Transfer of ${transfer.amount}`,
+          keyParts: transferKeyParts(transfer),
+          body,
+          rowsOf: ({ transfers }) => transfers,
+          isAlike: (row, sent) =>
+            row.from === nameOfSupplier(sent.from_supplier_id) &&
+            row.to === nameOfSupplier(sent.to_supplier_id) &&
+            row.amount === sent.amount &&
+            row.reason === fieldText(sent.reason),
+        });
+        // A second tap asks for nothing more.
+        if (getState().transfer === transfer) setState({ transfer: { ...transfer, amount: '' } });
+        return 'Balance transfer request submitted. No money has moved.';
+      });
+    },
+  };
+}
