@@ -23,7 +23,9 @@ import { GROUP_METHODS } from '../selection/truckShares';
 import { FixedAmounts } from './FixedAmounts';
 import { GroupPreview } from './GroupPreview';
 import { previewComplaint } from './groupEntries';
-import { GROUP_CHANGE, GROUP_PREVIEW, type GroupsDesk } from './groupsDesk';
+import { GROUP_PREVIEW } from './groupMonth';
+import type { GroupsDesk } from './groupsDesk';
+import { GROUP_CHANGE } from './groupsState';
 import { useSalaryLabels } from './useSalaryLabels';
 
 interface GroupEditorProps {

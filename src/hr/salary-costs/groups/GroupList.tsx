@@ -12,7 +12,8 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { PayrollMonthField } from '../PayrollMonthField';
 import { type SalaryCostGroupSummary, splitName, UNCONFIGURED } from './costGroups';
-import { costKey, GROUP_CHANGE, type GroupsDesk } from './groupsDesk';
+import type { GroupsDesk } from './groupsDesk';
+import { costKey, GROUP_CHANGE } from './groupsState';
 
 /** All groups, with what their members cost in a month. */
 export function GroupList({ desk }: { readonly desk: GroupsDesk }) {

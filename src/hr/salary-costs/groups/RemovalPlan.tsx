@@ -9,7 +9,8 @@ import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import type { SalaryCostGroupRemovalPlan } from './costGroups';
-import { GROUP_CHANGE, type GroupsDesk } from './groupsDesk';
+import type { GroupsDesk } from './groupsDesk';
+import { GROUP_CHANGE } from './groupsState';
 
 const TITLES = {
   delete: (name: string) => `Delete ${name}?`,

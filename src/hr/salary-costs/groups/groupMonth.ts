@@ -1,0 +1,74 @@
+import { createLatestGate } from '@/core/actions/latestGate';
+import { parseApiError } from '@/core/http/errorSentences';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { isWholeMonth } from '@/records/payroll/payrollMonth';
+
+import type { SalaryCostGroupSummary } from './costGroups';
+import { previewComplaint } from './groupEntries';
+import { fetchGroupCost, previewGroup, saveGroupMonth } from './groupPreview';
+import { costKey, GROUP_CHANGE, type GroupsRoom } from './groupsState';
+
+export const GROUP_PREVIEW = 'preview';
+const TYPING_MS = 200;
+const HALF_TYPED = 'Use YYYY-MM for the payroll month.';
+
+/** What the groups cost in the chosen payroll month. */
+export function createGroupMonth({ token, desk, tell }: GroupsRoom) {
+  const { getState, setState } = desk.store;
+  const runs = createLatestGate();
+  let typing: ReturnType<typeof setTimeout> | undefined;
+
+  /** One after another: thirty groups at once would hold up the whole app. */
+  async function readCosts(rows: readonly SalaryCostGroupSummary[]): Promise<void> {
+    const run = runs.enter();
+    const { month } = getState();
+    if (!isWholeMonth(month)) return;
+    for (const { id, memberCount } of rows) {
+      if (memberCount === 0) continue;
+      const cost = await fetchGroupCost(token, month, id).then(formatMoneyWhole, (error: unknown) =>
+        parseApiError(error, 'Period employer cost could not be loaded.'),
+      );
+      if (!run.current) return;
+      setState(({ costs }) => ({ costs: new Map(costs).set(costKey(id, month), cost) }));
+    }
+  }
+
+  return {
+    readCosts,
+    chooseMonth(month: string): void {
+      runs.close();
+      setState({ month, preview: null });
+      clearTimeout(typing);
+      typing = setTimeout(() => void readCosts(getState().list.value ?? []), TYPING_MS);
+    },
+    async previewEntries(): Promise<void> {
+      const { entries, month } = getState();
+      const complaint = isWholeMonth(month) ? previewComplaint(entries) : HALF_TYPED;
+      if (complaint) return tell(complaint, true);
+      await desk.press(
+        GROUP_PREVIEW,
+        async () => {
+          const preview = await previewGroup(token, month, entries);
+          const now = getState();
+          if (now.entries === entries && now.month === month) setState({ preview });
+          return '';
+        },
+        'Could not preview this group.',
+      );
+    },
+    async saveMonth(): Promise<void> {
+      const { opened, month, leftOut } = getState();
+      if (!opened) return;
+      if (!isWholeMonth(month)) return tell(HALF_TYPED, true);
+      await desk.press(
+        GROUP_CHANGE,
+        async () => {
+          await saveGroupMonth(token, opened.id, month, leftOut);
+          return `Payroll month ${month} saved. Later group edits will not change it. No expense or salary payment was created.`;
+        },
+        'Could not save this payroll month. Your entries are still here.',
+        'month',
+      );
+    },
+  };
+}

@@ -1,0 +1,105 @@
+import { createLatestGate, type GatePass } from '@/core/actions/latestGate';
+import { parseApiError } from '@/core/http/errorSentences';
+import { NOTHING_TOLD } from '@/ui/pages/Notice';
+
+import type { GroupMethod } from '../selection/truckShares';
+import { fetchCostGroup, type SalaryCostGroup, UNCONFIGURED } from './costGroups';
+import { emptyEntries, type GroupEntries, openedGroupSelection } from './groupEntries';
+import type { GroupsMode, GroupsRoom, GroupsState } from './groupsState';
+
+export type GroupPages = ReturnType<typeof createGroupPages>;
+
+/** Which group is on view, and what its editor holds. */
+export function createGroupPages({ token, desk, tell }: GroupsRoom) {
+  const { getState, setState } = desk.store;
+  // Whatever is answered for a group that the user has left changes nothing any more.
+  const pages = createLatestGate();
+  let page: GatePass = pages.enter();
+  /** What the editor was filled with: whatever differs from it is the user's. */
+  let filled = getState().entries;
+  /** A percentage is no amount: each method finds the shares that were typed for it. */
+  let typedShares = new Map<GroupMethod, ReadonlyMap<string, string>>();
+
+  function turnTo(state: Partial<GroupsState>): GatePass {
+    page = pages.enter();
+    filled = state.entries ?? filled;
+    if (state.entries) typedShares = new Map();
+    setState({ preview: null, leftOut: [], isForPeople: false, ...state });
+    return page;
+  }
+
+  function fill(group: SalaryCostGroup, mode: GroupsMode): void {
+    const entries = openedGroupSelection(group);
+    turnTo({ mode, opened: group, entries, filling: getState().filling + 1 });
+  }
+
+  // What was previewed was for other entries, and so was what went well: on a phone it would cover half of them.
+  function change(part: Partial<GroupEntries>): void {
+    setState(({ entries, told }) => ({
+      entries: { ...entries, ...part },
+      preview: null,
+      told: told.isError ? told : NOTHING_TOLD,
+    }));
+  }
+
+  return {
+    /** Void once the user has left for another page. */
+    pageOnView: () => page,
+    turnTo,
+    fill,
+    hasUnsaved(): boolean {
+      const { mode, entries } = getState();
+      return (mode === 'edit' || mode === 'create') && entries !== filled;
+    },
+
+    /** People come into the group that is on view from other pages too. */
+    async readViewed(): Promise<void> {
+      const { mode, opened } = getState();
+      if (mode !== 'view' || !opened) return;
+      const mine = page;
+      const group = await fetchCostGroup(token, opened.id).catch(() => null);
+      if (!group || !mine.current || getState().mode !== 'view') return;
+      filled = openedGroupSelection(group);
+      setState({ opened: group, entries: filled });
+    },
+
+    async open(groupId: string, mode: 'view' | 'edit'): Promise<void> {
+      const isView = mode === 'view';
+      const filling = getState().filling + 1;
+      const mine = turnTo({ mode, opened: null, entries: emptyEntries(), filling, plan: null });
+      tell(isView ? 'Opening group details…' : 'Opening the saved group for editing…');
+      try {
+        const group = await fetchCostGroup(token, groupId);
+        if (!mine.current) return;
+        fill(group, mode);
+        tell(openedWords(group, mode));
+      } catch (error) {
+        if (!mine.current) return;
+        turnTo({ mode: 'list' });
+        tell(parseApiError(error, `Could not open this group${isView ? '' : ' for editing'}.`), true);
+      }
+    },
+    startNew(): void {
+      turnTo({ mode: 'create', opened: null, entries: emptyEntries(), filling: getState().filling + 1 });
+      tell('New group. Truck and employee selections from the previous group were cleared.');
+    },
+    cancel(): void {
+      turnTo({ mode: 'list' });
+      tell('Cancelled. The saved group was not changed.');
+    },
+    edit: (isForPeople: boolean) => setState({ mode: 'edit', isForPeople, told: NOTHING_TOLD }),
+    change,
+    chooseMethod(method: GroupMethod): void {
+      const { entries } = getState();
+      typedShares.set(entries.method, new Map(entries.trucks.map(({ id, share }) => [id, share])));
+      const shares = typedShares.get(method);
+      change({ method, trucks: entries.trucks.map((truck) => ({ ...truck, share: shares?.get(truck.id) ?? '' })) });
+    },
+  };
+}
+
+function openedWords({ name, members }: SalaryCostGroup, mode: 'view' | 'edit'): string {
+  if (mode === 'view') return `Viewing ${name}. Nothing was changed.`;
+  if (members.length === 0) return `Editing ${name}. ${UNCONFIGURED}. No employees were assigned.`;
+  return `Editing ${name}. Saved trucks, employees, and split were loaded.`;
+}

@@ -1,0 +1,64 @@
+import type { LatestGate } from '@/core/actions/latestGate';
+import { apiPath } from '@/core/http/apiPath';
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { isJsonRecord } from '@/core/json/jsonRecord';
+import { NOTHING_TOLD } from '@/ui/pages/Notice';
+
+import { fetchRemovalPlan, type SalaryCostGroupSummary } from './costGroups';
+import type { GroupPages } from './groupPages';
+import { GROUP_CHANGE, type GroupsRoom } from './groupsState';
+
+/** Takes groups off the list and back onto it. `wishes` keeps out a plan that nobody waits for any more. */
+export function createGroupRemoval(
+  { token, desk, host, tell }: GroupsRoom,
+  { turnTo }: GroupPages,
+  wishes: LatestGate,
+) {
+  const { getState, setState } = desk.store;
+  return {
+    async planRemoval(groupId: string): Promise<void> {
+      const mine = wishes.enter();
+      setState({ plan: null, told: NOTHING_TOLD });
+      try {
+        const plan = await fetchRemovalPlan(token, groupId);
+        if (mine.current) setState({ plan });
+      } catch (error) {
+        if (mine.current) tell(parseApiError(error, 'This group could not be checked. Nothing was removed.'), true);
+      }
+    },
+    async remove(): Promise<void> {
+      const { plan } = getState();
+      if (!plan || plan.action === 'blocked') return;
+      const { groupId, name } = plan;
+      await desk.press(
+        GROUP_CHANGE,
+        async () => {
+          const path = apiPath`/hr/salary-cost-groups/${groupId}/remove`;
+          const reply = await mutateAuthedResource('POST', path, token, { confirm_name: name });
+          if (getState().plan === plan) setState({ plan: null });
+          if (getState().opened?.id === groupId) turnTo({ mode: 'list', opened: null });
+          host.onChanged();
+          const isArchived = isJsonRecord(reply) && reply.action === 'archived';
+          return isArchived
+            ? `${name} was archived. Its history stays, and it is off the active lists.`
+            : `${name} was deleted.`;
+        },
+        'The group was not removed.',
+        'remove',
+      );
+    },
+    async restore({ id, name }: SalaryCostGroupSummary): Promise<void> {
+      await desk.press(
+        GROUP_CHANGE,
+        async () => {
+          await mutateAuthedResource('POST', apiPath`/hr/salary-cost-groups/${id}/restore`, token, {});
+          host.onChanged();
+          return `${name} is back on the active list.`;
+        },
+        `${name} was not restored.`,
+        id,
+      );
+    },
+  };
+}

@@ -1,0 +1,128 @@
+import type { GatePass } from '@/core/actions/latestGate';
+import { apiPath } from '@/core/http/apiPath';
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { isJsonRecord } from '@/core/json/jsonRecord';
+import { counted } from '@/records/payroll/payrollAmounts';
+import { confirmAction } from '@/ui/dialogs/confirmAction';
+
+import { fetchCostGroup, readCostGroup, type SalaryCostGroup } from './costGroups';
+import { changesCosts, earlierMonths, type GroupEntries, sameTruckSplit, saveComplaint } from './groupEntries';
+import type { GroupPages } from './groupPages';
+import { GROUP_CHANGE, type GroupsRoom } from './groupsState';
+import { createGroup, saveOpenedGroup } from './saveGroup';
+
+const NO_PAYMENT = 'No salary payment was created.';
+const NOT_SAVED = 'Could not save this group. Your name, trucks, and employees are still here.';
+
+/** Brings what the editor holds to the server, and shows the group as it is stored. */
+export function createGroupSaving({ token, desk, host, tell }: GroupsRoom, { pageOnView, fill }: GroupPages) {
+  const { getState, setState } = desk.store;
+
+  function showSaved(group: SalaryCostGroup, mine: GatePass): void {
+    if (!mine.current) return;
+    fill(group, 'view');
+    host.onCreated(group);
+  }
+
+  async function saveNew(entries: GroupEntries, mine: GatePass): Promise<string> {
+    const { group, isAsSent } = await createGroup(token, entries);
+    host.onChanged();
+    const { name, effectiveFrom } = group;
+    if (!isAsSent) {
+      if (mine.current) {
+        fill(group, 'edit');
+        setState({ entries });
+      }
+      throw new Error(
+        `${name} was saved before, when no answer came. Press "Save Changes" to bring what you changed since.`,
+      );
+    }
+    if (effectiveFrom !== entries.effectiveOn) {
+      if (mine.current) fill(group, 'edit');
+      throw new Error(`${otherDayWords(group, entries)} ${NO_PAYMENT}`);
+    }
+    showSaved(group, mine);
+    return savedWords(group, effectiveFrom);
+  }
+
+  async function saveChanges(opened: SalaryCostGroup, entries: GroupEntries, mine: GatePass): Promise<string> {
+    const group = await saveOpenedGroup(token, opened, entries).catch(async (error: unknown) => {
+      throw new Error(`${parseApiError(error, NOT_SAVED)} ${await storedWords(token, opened.id)}`);
+    });
+    host.onChanged();
+    const { effectiveFrom } = group;
+    if (!sameTruckSplit(opened, entries) && effectiveFrom !== entries.effectiveOn) {
+      if (mine.current) fill(group, 'edit');
+      throw new Error(`${otherDayWords(group, entries)} Trucks and payroll history were left unchanged.`);
+    }
+    showSaved(group, mine);
+    return savedWords(group, changesCosts(entries, opened) ? entries.effectiveOn : effectiveFrom);
+  }
+
+  return {
+    async save(): Promise<void> {
+      const { entries, opened } = getState();
+      const complaint = saveComplaint(entries, opened);
+      if (complaint) return tell(complaint, true);
+      const months = changesCosts(entries, opened) ? earlierMonths(entries.effectiveOn) : '';
+      if (months && !(await confirmEarlier(entries.effectiveOn, months))) return;
+      const mine = pageOnView();
+      await desk.press(
+        GROUP_CHANGE,
+        () => (opened ? saveChanges(opened, entries, mine) : saveNew(entries, mine)),
+        NOT_SAVED,
+        'save',
+      );
+    },
+    async switchActive(): Promise<void> {
+      const { opened, entries } = getState();
+      const active = !entries.active;
+      if (!opened) return setState({ entries: { ...entries, active } });
+      const mine = pageOnView();
+      await desk.press(
+        GROUP_CHANGE,
+        async () => {
+          const path = apiPath`/hr/salary-cost-groups/${opened.id}/active`;
+          const reply = await mutateAuthedResource('POST', path, token, { active });
+          const isActive = isJsonRecord(reply) && reply.id ? readCostGroup(reply).active : active;
+          if (mine.current) {
+            setState((now) => ({
+              opened: now.opened && { ...now.opened, active: isActive },
+              entries: { ...now.entries, active: isActive },
+            }));
+          }
+          return `${opened.name} is ${isActive ? 'active' : 'inactive'}.`;
+        },
+        'Could not change group status.',
+        'active',
+      );
+    },
+  };
+}
+
+function confirmEarlier(day: string, months: string): Promise<boolean> {
+  const question = `A change on ${day} also changes the truck costs ${months}, except in payroll months that were saved.`;
+  return confirmAction('Change earlier months?', question, { confirmText: 'Save' });
+}
+
+function otherDayWords({ effectiveFrom }: SalaryCostGroup, { effectiveOn }: GroupEntries): string {
+  return `The effective date is still ${effectiveFrom || 'missing'}. ${effectiveOn} was not stored.`;
+}
+
+/** After a failure the user reads how far it has come. */
+async function storedWords(token: string, groupId: string): Promise<string> {
+  const now = await fetchCostGroup(token, groupId).catch(() => null);
+  if (!now) return "What is stored now can't be read; the next save reads it first.";
+  return `Stored now: ${groupSize(now)}. "Save Changes" sends only what is missing.`;
+}
+
+function savedWords(group: SalaryCostGroup, effectiveOn: string): string {
+  const lacksAmounts = group.method === 'fixed' && group.members.length === 0 && group.trucks.length > 0;
+  const amounts = lacksAmounts ? ' No amounts were saved: they come with the employees.' : '';
+  return `Saved ${group.name} with ${groupSize(group)}. Effective date ${effectiveOn}. ${NO_PAYMENT}${amounts}`;
+}
+
+function groupSize({ members, trucks }: SalaryCostGroup): string {
+  return `${counted(members.length, 'employee')} and ${counted(trucks.length, 'truck')}`;
+}
