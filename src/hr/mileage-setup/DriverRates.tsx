@@ -12,7 +12,8 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { pickedChoice } from '@/ui/typeahead/pickedChoice';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
-import { isSaving, type MileageSetupDesk } from './mileageSetupDesk';
+import type { MileageSetupDesk } from './mileageSetupDesk';
+import { isSaving } from './mileageSetupState';
 import { driverRateWords, type RateDraft } from './waitingPay';
 
 const HELP =

@@ -11,7 +11,8 @@ import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { MileageField } from './mileageFields';
-import { isSaving, type MileageSetupDesk } from './mileageSetupDesk';
+import type { MileageSetupDesk } from './mileageSetupDesk';
+import { isSaving } from './mileageSetupState';
 import { type OverstayDraft, overstayExample, overstayWords, rateTyping } from './waitingPay';
 
 const BASES = [

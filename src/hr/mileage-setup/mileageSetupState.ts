@@ -1,0 +1,63 @@
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import type { Desk } from '@/core/desks/desk';
+import { newRequestKey } from '@/core/http/submissionKey';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
+
+import type { MileageLocation } from './locationSearch';
+import { emptyDraft, type MileageTemplate, type TemplateDraft } from './template';
+import {
+  firstOverstay,
+  firstRate,
+  type MileageDriverRate,
+  type OverstayDraft,
+  type OverstayLocation,
+  type RateDraft,
+} from './waitingPay';
+
+export interface MileageSetupState {
+  readonly templates: Loaded<readonly MileageTemplate[]>;
+  readonly locations: Loaded<readonly MileageLocation[]>;
+  readonly places: Loaded<readonly OverstayLocation[]>;
+  /** Of the open template. */
+  readonly rates: Loaded<readonly MileageDriverRate[]>;
+  readonly drivers: Loaded<readonly TypeaheadOption[]>;
+  readonly draft: TemplateDraft;
+  readonly newLocation: string;
+  readonly rate: RateDraft;
+  readonly overstay: OverstayDraft;
+}
+
+export function firstState(): MileageSetupState {
+  return {
+    templates: LOADING,
+    locations: LOADING,
+    places: LOADING,
+    rates: LOADING,
+    drivers: LOADING,
+    draft: emptyDraft(newRequestKey()),
+    newLocation: '',
+    rate: firstRate(),
+    overstay: firstOverstay(),
+  };
+}
+
+/** What holds back the other saves of the panel. */
+export const SAVING = 'saving';
+
+export function isSaving({ busy }: { readonly busy: ReadonlyMap<string, string> }): boolean {
+  return [...busy.values()].includes(SAVING);
+}
+
+export function changeDraft({ store }: Desk<MileageSetupState>, part: Partial<TemplateDraft>): void {
+  store.setState(({ draft }) => ({ draft: { ...draft, ...part } }));
+}
+
+/** Only while the editor still holds the template that `draft` was of. */
+export function changeIfOpen(
+  desk: Desk<MileageSetupState>,
+  { draftId }: TemplateDraft,
+  part: (now: TemplateDraft) => Partial<TemplateDraft>,
+): void {
+  const now = desk.store.getState().draft;
+  if (now.draftId === draftId) changeDraft(desk, part(now));
+}

@@ -1,0 +1,89 @@
+import { apiPath } from '@/core/http/apiPath';
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { fieldText } from '@/core/json/jsonRecord';
+import { confirmAction } from '@/ui/dialogs/confirmAction';
+
+import { normalName } from './locationSearch';
+import { type MileageSetupRoom, RATES } from './mileageSetupRoom';
+import { isSaving, SAVING } from './mileageSetupState';
+import { requireAsSent, storeNew } from './storeNew';
+import { type MileageDriverRate, type OverstayLocation, overstayBody, rateBody } from './waitingPay';
+
+/** What single drivers get for a stage, and what all get for waiting. */
+export function createPayRules({ token, desk, reads }: MileageSetupRoom) {
+  const { getState, setState } = desk.store;
+  return {
+    async saveRate(): Promise<void> {
+      const { draft, rate } = getState();
+      if (isSaving(getState())) return;
+      const body = rateBody(draft.id, rate);
+      await desk.press(
+        'rate',
+        async () => {
+          const title = `The rate of ${rate.driver.label}`;
+          const stored = await storeNew<MileageDriverRate>(token, {
+            path: RATES,
+            body,
+            form: `driver rate ${draft.id} ${rate.driver.id} ${body.stage_sequence_no} ${rate.from}`,
+            title,
+            rows: () => getState().rates.value ?? [],
+            read: reads.rates,
+            isAlike: ({ driverId, stage, amount, from }, sent) =>
+              driverId === sent.driver_employee_id &&
+              stage === sent.stage_sequence_no &&
+              amount === sent.amount &&
+              from === sent.effective_from,
+          });
+          requireAsSent(stored, title);
+          return 'Driver-specific rate stored. Existing trip snapshots were not changed.';
+        },
+        'Driver rate was not saved.',
+        SAVING,
+      );
+    },
+    async saveOverstay(): Promise<void> {
+      const { overstay } = getState();
+      if (isSaving(getState())) return;
+      await desk.press(
+        'overstay',
+        async () => {
+          const stored = await storeNew<OverstayLocation>(token, {
+            path: '/mileage/overstay/locations',
+            body: overstayBody(overstay),
+            form: `overstay ${normalName(overstay.name)}`,
+            title: overstay.name,
+            rows: () => getState().places.value ?? [],
+            read: reads.places,
+            isAlike: ({ name, rate, basis }, sent) =>
+              normalName(name) === normalName(fieldText(sent.location_name)) &&
+              rate === sent.rate_amount &&
+              basis === sent.rate_basis,
+          });
+          requireAsSent(stored, overstay.name);
+          if (getState().overstay === overstay) {
+            setState({ overstay: { ...overstay, name: '', rate: '', freeDays: '7' } });
+          }
+          return 'Overstay location stored. Mileage templates were not changed. Existing requests keep their stored rules.';
+        },
+        'Overstay location was not saved. Typed values were kept.',
+        SAVING,
+      );
+    },
+    async deactivate({ id }: OverstayLocation): Promise<void> {
+      const isSure = await confirmAction(
+        'Deactivate overstay location',
+        'Deactivate this overstay location? Mileage templates stay.',
+        { confirmText: 'Continue' },
+      );
+      if (!isSure) return;
+      await desk.press(
+        `deactivate ${id}`,
+        async () => {
+          await mutateAuthedResource('POST', apiPath`/mileage/overstay/locations/${id}/deactivate`, token, {});
+          return 'Overstay location deactivated.';
+        },
+        'Overstay location was not changed.',
+      );
+    },
+  };
+}

@@ -1,0 +1,91 @@
+import { createLatestGate } from '@/core/actions/latestGate';
+import { fetchAuthedResourcePost } from '@/core/http/authedCalls';
+import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+
+import { type MileageLocation, normalName } from './locationSearch';
+import { LOCATIONS, type MileageSetupRoom, TEMPLATES } from './mileageSetupRoom';
+import { changeIfOpen } from './mileageSetupState';
+import { storeNew } from './storeNew';
+import { readPairs, type TemplateDraft } from './template';
+
+/** The places of the open template, and the pairs that the server makes of them. */
+export function createTemplatePlaces({ token, desk, reads, host }: MileageSetupRoom) {
+  const { getState, setState, subscribe } = desk.store;
+  const previews = createLatestGate();
+
+  /** Gives why pairs were blocked. */
+  async function askPairs(): Promise<readonly string[]> {
+    const pass = previews.enter();
+    const { draft } = getState();
+    const reply = await fetchAuthedResourcePost(`${TEMPLATES}/preview-pairs`, token, pairsQuery(draft), {
+      onlyReads: true,
+    });
+    const found = isJsonRecord(reply) ? reply : {};
+    if (!pass.current) return [];
+    changeIfOpen(desk, draft, () => ({ serverPairs: readPairs(found.pairs) }));
+    return Array.isArray(found.blocked) ? found.blocked.map((text) => fieldText(text) || 'A pair was blocked.') : [];
+  }
+
+  let asked = '';
+  subscribe(({ draft }) => {
+    const query = JSON.stringify(pairsQuery(draft));
+    if (query === asked) return;
+    asked = query;
+    if (draft.originIds.length === 0 || draft.destinationIds.length === 0) return;
+    askPairs().then(
+      ([blocked]) => blocked && host.onMessage(blocked, 'err'),
+      () => undefined,
+    );
+  });
+
+  const locations = () => getState().locations.value ?? [];
+  const storeLocation = (name: string) =>
+    storeNew<MileageLocation>(token, {
+      path: LOCATIONS,
+      body: { name },
+      form: `mileage location ${normalName(name)}`,
+      title: `The location ${name}`,
+      rows: locations,
+      read: reads.locations,
+      isAlike: ({ label }, sent) => normalName(label) === normalName(fieldText(sent.name)),
+    });
+
+  return {
+    async previewPairs(): Promise<void> {
+      await desk.press(
+        'pairs',
+        async () => {
+          const [blocked] = await askPairs();
+          if (blocked) throw new Error(blocked);
+          const included = getState().draft.serverPairs.filter(({ excluded }) => !excluded).length;
+          return `Preview ${included} included pair(s). Exclude any that should not share this template.`;
+        },
+        'Pair preview failed.',
+      );
+    },
+    async addLocation(): Promise<void> {
+      const { newLocation, draft } = getState();
+      const name = newLocation.trim();
+      if (name.length < 2) return host.onMessage('Type the name of the location first.', 'err');
+      await desk.press(
+        'location',
+        async () => {
+          // Two places of one name could not be told apart when they are searched.
+          const known = locations().find(({ label }) => normalName(label) === normalName(name));
+          const { id } = known ?? (await storeLocation(name));
+          if (getState().newLocation === newLocation) setState({ newLocation: '' });
+          if (!known) await reads.locations();
+          changeIfOpen(desk, draft, ({ destinationIds }) => ({
+            destinationIds: !id || destinationIds.includes(id) ? destinationIds : [...destinationIds, id],
+          }));
+          return `Stored location ${known?.label ?? name}. Added as a destination chip.`;
+        },
+        'Location was not saved.',
+      );
+    },
+  };
+}
+
+function pairsQuery({ originIds, destinationIds, excluded }: TemplateDraft) {
+  return { origin_ids: originIds, destination_ids: destinationIds, excluded_pair_keys: excluded };
+}
