@@ -1,0 +1,79 @@
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { createDesk } from '@/core/desks/desk';
+import { readInto } from '@/core/desks/readInto';
+import { NOTHING_TOLD, type Told } from '@/core/desks/told';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { patiently } from '@/core/http/patiently';
+import { recordsIn } from '@/core/json/jsonRecord';
+
+import {
+  type BreakdownDraft,
+  type BreakdownPlace,
+  type DriverBreakdown,
+  EMPTY_BREAKDOWN,
+  readDriverBreakdown,
+} from './breakdownReport';
+
+export const FAULTS = '/fleet/faults';
+export const NOWHERE: BreakdownPlace = { location: null, latitude: '', longitude: '' };
+
+export interface BreakdownsState {
+  readonly reports: Loaded<readonly DriverBreakdown[]>;
+  readonly isFormOpen: boolean;
+  readonly draft: BreakdownDraft;
+  readonly place: BreakdownPlace;
+  /** False once a report without a description was to be sent. */
+  readonly isDescribed: boolean;
+  /** Only its name is sent. */
+  readonly voiceNote: string;
+  readonly told: Told;
+  /** What became of the last press on a report, by its id. */
+  readonly toldOn: Readonly<Record<string, Told>>;
+  /** Why a problem remains, by the report's id. */
+  readonly reasons: Readonly<Record<string, string>>;
+}
+
+/** What all parts of the desk work with. */
+export type BreakdownsRoom = ReturnType<typeof createBreakdownsRoom>;
+
+export function createBreakdownsRoom(token: string) {
+  const first: BreakdownsState = {
+    reports: LOADING,
+    isFormOpen: true,
+    draft: EMPTY_BREAKDOWN,
+    place: NOWHERE,
+    isDescribed: true,
+    voiceNote: '',
+    told: NOTHING_TOLD,
+    toldOn: {},
+    reasons: {},
+  };
+  // What was said of the report stays while its photos follow.
+  const desk = createDesk(first, (text, isError) => text && desk.store.setState({ told: { text, isError } }));
+  const read = readInto(desk, 'reports', {
+    of: [FAULTS],
+    ask: patiently(
+      async (options) => recordsIn(await fetchAuthedResource(FAULTS, token, options)).map(readDriverBreakdown),
+      () => {
+        void read();
+      },
+    ),
+  });
+
+  /** For the form's own buttons: what fails once more is told once more. */
+  const pressAnew: typeof desk.press = (...press) => {
+    desk.store.setState({ told: NOTHING_TOLD });
+    return desk.press(...press);
+  };
+
+  return {
+    token,
+    desk,
+    pressAnew,
+    /** Fails when the reports can't be read. */
+    async readAgain(): Promise<void> {
+      const reports = await read();
+      if (reports.status !== 'ready') throw new Error(reports.message);
+    },
+  };
+}

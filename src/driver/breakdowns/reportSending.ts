@@ -1,0 +1,131 @@
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { closeSubmission, readSubmissions } from '@/core/http/submissionMemory';
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { type BreakdownPhoto, photosAt } from '@/records/breakdowns/breakdownPhotos';
+import { keepUnsentMessage } from '@/records/breakdowns/unsentMessages';
+
+import type { BreakdownProps } from '../driverPanels';
+import { failureWords } from '../failureWords';
+import { findOrStore, UnansweredRequest } from '../requestOnce';
+import type { DriverText } from '../trips/tripWords';
+import { placeOf } from './breakdownReport';
+import { type BreakdownsRoom, type BreakdownsState, FAULTS } from './breakdownsRoom';
+import type { UnsentReport } from './unsentReport';
+
+type Trip = Pick<BreakdownProps, 'truckId' | 'tripId'>;
+
+/** Brings the report to the office once, also over a line that loses answers. */
+export function createReportSending(
+  { token, desk, pressAnew, readAgain }: BreakdownsRoom,
+  unsent: UnsentReport,
+  trip: Trip,
+) {
+  const { getState } = desk.store;
+  const alike = (content: JsonRecord) =>
+    (getState().reports.value ?? []).filter(({ description }) => description === fieldText(content.description));
+
+  /** Gives the report's id, and whether the office has what is typed now. */
+  async function post(photos: readonly BreakdownPhoto[]) {
+    const facts = reportFacts(getState(), trip);
+    const extras = reportExtras(getState(), photos);
+    const known = alike(facts).map(({ id }) => id);
+    let answer: unknown;
+    const end = await findOrStore(
+      token,
+      {
+        path: FAULTS,
+        form: unsent.requestKey(),
+        newKey: unsent.requestKey(),
+        content: facts,
+        async send({ idempotencyKey }) {
+          const body = { ...facts, ...extras, client_request_key: idempotencyKey };
+          answer = await mutateAuthedResource('POST', FAULTS, token, body);
+          return answer;
+        },
+      },
+      { alike, idOf: ({ id }) => id, readAgain },
+    );
+    const isAsTyped = end.status === 'stored' || end.isAsSent;
+    const found = end.status === 'found' ? end.row?.id : undefined;
+    const id = found ?? (isJsonRecord(answer) ? fieldText(answer.id) : '');
+    if (id) return { id, isAsTyped };
+    // Some answers don't say which report it became.
+    await readAgain();
+    return { id: alike(facts).find((report) => !known.includes(report.id))?.id ?? '', isAsTyped };
+  }
+
+  return {
+    /** A report whose answer was lost may be there, though the phone has died since. Gives its id. */
+    async noticeArrived(): Promise<string> {
+      const open = (await readSubmissions()).find(({ path, form }) => path === FAULTS && form === unsent.requestKey());
+      if (!open) return '';
+      await readAgain().catch(() => {});
+      const { draft, busy } = getState();
+      if (busy.has('send')) return '';
+      const arrived = alike({ description: draft.description }).find(({ id }) => !open.known.includes(id));
+      if (!arrived || open.contents.length > 1) return '';
+      await closeSubmission(open.key);
+      await unsent.finish(arrived.id, draft, photosAt(unsent.photoPlace));
+      return arrived.id;
+    },
+
+    /** Gives the id of the report that it became, where that is known. */
+    async send(t: DriverText): Promise<string> {
+      let reportId = '';
+      await pressAnew(
+        'send',
+        async () => {
+          await unsent.save();
+          const { draft } = getState();
+          const photos = photosAt(unsent.photoPlace);
+          const { id, isAsTyped } = await post(photos);
+          // What was changed after a lost answer goes to the office as a message of that report.
+          if (id && !isAsTyped) {
+            await keepUnsentMessage(id, [draft.description, draft.landmark].filter(Boolean).join('\n'));
+          }
+          await unsent.finish(id, draft, photos);
+          reportId = id;
+          return isAsTyped
+            ? t('Ripoti imefika ofisini.', 'The office has your report.')
+            : t(
+                'Ripoti ya kwanza ilikuwa imefika. Ulichobadilisha kipo kwenye mazungumzo yake: tuma hapo.',
+                'Your first report had arrived. What you changed since is in its conversation: send it there.',
+              );
+        },
+        (error) =>
+          error instanceof UnansweredRequest
+            ? t(
+                'Haijulikani kama ripoti imefika. Ukipata mtandao bonyeza tena: haitumwi mara mbili.',
+                'It is not known whether the report has arrived. Press again when you have a connection: it is not made twice.',
+              )
+            : failureWords(error, t, ['Ripoti haikutumwa. Ipo kwenye simu hii.', 'Breakdown was not saved.']),
+      );
+      return reportId;
+    },
+  };
+}
+
+/** What tells the report from others. */
+function reportFacts({ draft }: BreakdownsState, { truckId, tripId }: Trip) {
+  return {
+    truck_id: truckId,
+    trip_id: tripId,
+    description: draft.description,
+    category: draft.category,
+    safety_condition: draft.safety,
+    landmark: draft.landmark,
+  };
+}
+
+function reportExtras({ place, voiceNote }: BreakdownsState, photos: readonly BreakdownPhoto[]) {
+  const location = placeOf(place);
+  return {
+    photos: photos.map(({ name }) => ({ name })),
+    voice_note_name: voiceNote.trim() || null,
+    latitude: location?.latitude ?? null,
+    longitude: location?.longitude ?? null,
+    accuracy_m: location?.accuracyM ?? null,
+    location_captured_at: location?.capturedAt,
+    location_manual: location?.manual ?? false,
+  };
+}

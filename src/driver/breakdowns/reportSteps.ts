@@ -1,0 +1,91 @@
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedBinary, mutateAuthedResource } from '@/core/http/authedCalls';
+import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { sendOwedPhotos } from '@/records/breakdowns/breakdownPhotos';
+
+import { failureWords } from '../failureWords';
+import type { DriverText } from '../trips/tripWords';
+import type { BreakdownsRoom } from './breakdownsRoom';
+
+/** What a driver does with a report that the office has. */
+export function createReportSteps({ token, desk, readAgain }: BreakdownsRoom) {
+  const { getState, setState } = desk.store;
+
+  /** What fails on a report is said there. */
+  async function onReport(
+    id: string,
+    subject: string,
+    work: () => Promise<unknown>,
+    failure: (error: unknown) => string,
+  ): Promise<void> {
+    const tell = (text: string) => setState(({ toldOn }) => ({ toldOn: { ...toldOn, [id]: { text, isError: true } } }));
+    await desk.press(
+      `${subject} ${id}`,
+      async () => {
+        tell('');
+        await work().catch((error) => tell(failure(error)));
+        return undefined;
+      },
+      failure,
+    );
+  }
+
+  async function confirm(id: string, isResolved: boolean): Promise<void> {
+    const typed = getState().reasons[id] ?? '';
+    const reason = isResolved ? '' : typed.trim() || 'Problem remains';
+    try {
+      const path = apiPath`/fleet/faults/${id}/driver-confirm`;
+      await mutateAuthedResource('POST', path, token, { resolved: isResolved, reason });
+    } catch (error) {
+      if (!isUnclearWriteError(error)) throw error;
+      // The report itself tells whether the decision has arrived.
+      await readAgain();
+      if (getState().reports.value?.some((report) => report.id === id && report.awaitsDriver)) throw error;
+    }
+  }
+
+  return {
+    sendPhotos: (id: string, t: DriverText) =>
+      onReport(
+        id,
+        'photos',
+        () => sendOwedPhotos(token, id),
+        (error) =>
+          failureWords(error, t, [
+            'Picha hazijafika bado. Ziko kwenye simu hii: zitume tena.',
+            'The photos have not arrived yet. They are kept on this phone: send them again.',
+          ]),
+      ),
+    decide: (id: string, isResolved: boolean, t: DriverText) =>
+      onReport(
+        id,
+        'decision',
+        () => confirm(id, isResolved),
+        (error) =>
+          failureWords(error, t, ['Jibu lako halikufika ofisini. Bonyeza tena.', 'Confirmation was not saved.']),
+      ),
+    sharePdf: (id: string, t: DriverText) =>
+      onReport(
+        id,
+        'pdf',
+        () => shareReportPdf(token, id),
+        (error) =>
+          failureWords(error, t, [
+            'PDF haikufunguka. Jaribu tena.',
+            'The report PDF could not be opened. Nothing else was submitted.',
+          ]),
+      ),
+  };
+}
+
+async function shareReportPdf(token: string, id: string): Promise<void> {
+  const [{ bytes }, { bytesToBase64 }, { shareAttachmentFromBase64 }] = await Promise.all([
+    fetchAuthedBinary(apiPath`/fleet/faults/${id}/export.pdf`, token),
+    import('@/reports/writers/base64'),
+    import('@/reports/writers/fileHandoff'),
+  ]);
+  await shareAttachmentFromBase64(bytesToBase64(bytes), `breakdown-${id}.pdf`, 'application/pdf', {
+    reportTitle: 'Share breakdown report',
+    shareTarget: 'default',
+  });
+}

@@ -1,0 +1,66 @@
+import { photoLeftFor } from '@/core/camera/photoFor';
+import { fieldText } from '@/core/json/jsonRecord';
+import {
+  addBreakdownPhoto,
+  type BreakdownPhoto,
+  movePhotos,
+  owePhotos,
+  type PhotoPlace,
+  photosAt,
+  readBreakdownPhotos,
+} from '@/records/breakdowns/breakdownPhotos';
+
+import { createStoredDraft, ownerOf } from '../storedDraft';
+import { type BreakdownDraft, EMPTY_BREAKDOWN, readBreakdownDraft } from './breakdownReport';
+import { type BreakdownsRoom, NOWHERE } from './breakdownsRoom';
+
+export type UnsentReport = ReturnType<typeof createUnsentReport>;
+
+/** The report that the driver is writing: it lies on the phone, with its photos, until the office has it. */
+export function createUnsentReport({ token, desk }: BreakdownsRoom) {
+  const { getState, setState } = desk.store;
+  const stored = createStoredDraft('harbo.driverBreakdownDraft', token);
+  const photoPlace: PhotoPlace = ownerOf(token) ? `form ${ownerOf(token)}` : 'form';
+  let restored: Promise<unknown> = Promise.resolve();
+  /** Lies with the draft: sent again after the phone has died, the report is still the same one. */
+  let requestKey = '';
+
+  async function save(): Promise<void> {
+    await restored;
+    requestKey ||= `brk-${Date.now()}`;
+    await stored.save({ ...getState().draft, requestKey });
+  }
+
+  async function bringBack(): Promise<void> {
+    const kept = await stored.read();
+    requestKey ||= fieldText(kept?.requestKey);
+    // What was typed meanwhile stays.
+    if (kept && getState().draft === EMPTY_BREAKDOWN) setState({ draft: readBreakdownDraft(kept) });
+    await readBreakdownPhotos();
+    await movePhotos(photosAt('form'), photoPlace);
+  }
+
+  return {
+    /** Where its photos wait. */
+    photoPlace,
+    requestKey: () => requestKey,
+    save,
+    async restore(): Promise<void> {
+      restored = bringBack();
+      await restored;
+      const left = await photoLeftFor('breakdown');
+      if (left) await addBreakdownPhoto(photoPlace, left);
+    },
+    /** The office has the report: its photos are owed to it, and the next one is another. */
+    async finish(reportId: string, sent: BreakdownDraft, photos: readonly BreakdownPhoto[]): Promise<void> {
+      if (reportId) await owePhotos(photos, reportId);
+      await stored.remove();
+      requestKey = '';
+      if (getState().draft !== sent) {
+        await save();
+        return;
+      }
+      setState({ draft: EMPTY_BREAKDOWN, place: NOWHERE, voiceNote: '', isFormOpen: false });
+    },
+  };
+}
