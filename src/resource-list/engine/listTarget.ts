@@ -1,7 +1,9 @@
-import type { ListFilters, ListSource } from '@/resource-list/contract/listSource';
+import type { ListAnswer, ListFilters, ListRequest, ListSource } from '@/resource-list/contract/listSource';
 import type { OpenList } from '@/resource-list/contract/openList';
+import type { Row } from '@/resource-list/contract/row';
 
 import { truckOwnerBlockedCompanyList } from './endpointFlags';
+import { fetchPlainList } from './listRequests';
 
 /** Which rows the list shall show: whose, of which path, filtered by what. */
 export interface ListTarget {
@@ -54,4 +56,20 @@ export function isSameFilters(a: ListFilters, b: ListFilters): boolean {
 
 export function isUnfiltered(filters: ListFilters): boolean {
   return Object.values(filters).every((value) => value === '');
+}
+
+/** How a target is asked for; the target itself says what. */
+export type ListCall = Omit<ListRequest, 'path' | 'filters'>;
+
+export function ask({ source, requestPath, filters }: ListTarget, call: ListCall): Promise<ListAnswer> {
+  const request = { ...call, path: requestPath, filters };
+  return source.fetch?.(request) ?? fetchPlainList(request, source.timeoutMs);
+}
+
+/** Fresh or saved rows, as the list shows them. */
+export function preparedRows(
+  { source, filters }: Pick<ListTarget, 'source' | 'filters'>,
+  rows: readonly Row[],
+): readonly Row[] {
+  return source.prepare?.(rows, filters) ?? rows;
 }

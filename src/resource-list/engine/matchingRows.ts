@@ -2,7 +2,7 @@ import type { ListAnswer, ListFilters } from '@/resource-list/contract/listSourc
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 
-import { isSameFilters, isSameList, listTarget } from './listTarget';
+import { isSameFilters, isSameList, listTarget, preparedRows } from './listTarget';
 import { type LoadState, loadSlice } from './loadSlice';
 import { createVisibleRows } from './visibleRows';
 
@@ -34,7 +34,7 @@ export async function matchingRows(list: OpenList, only: ListFilters = {}): Prom
     const now = listTarget(list);
     if (!now || !isSameList(target, now)) throw new Error('Another list has taken the place of this one.');
     if (!isSameFilters(target.filters, now.filters)) continue;
-    const rows = narrowed(list, { ...answer, rows: source.prepare?.(answer.rows, filters) ?? answer.rows }, filters);
+    const rows = narrowed(list, { ...answer, rows: preparedRows({ source, filters }, answer.rows) }, filters);
     const truncated = answer.extent !== 'whole';
     return {
       rows,

@@ -1,3 +1,4 @@
+import type { ListAnswer, ListPaging } from '@/resource-list/contract/listSource';
 import type { Row } from '@/resource-list/contract/row';
 
 /** What was done to single records, by their row ids. */
@@ -33,4 +34,21 @@ export function growthBy(rows: readonly Row[], { put, removed, areNew }: RecordC
   const held = new Set(rows.map(idOf));
   const created = areNew ? [...put.keys()].filter((id) => !held.has(id)).length : 0;
   return created - [...removed].filter((id) => held.has(id)).length;
+}
+
+/** The server's sums hold for its own rows only: after a change they wait for its next answer. */
+export function pagingAfter<P extends ListPaging | null | undefined>(paging: P, growth: number): P | ListPaging {
+  return paging && growth !== 0 ? { matched: Math.max(0, paging.matched + growth), totals: {} } : paging;
+}
+
+/** An answer that the server began before some records changed, as it would be now. */
+export function withMissedChanges(answer: ListAnswer, missed: readonly RecordChange[], idOf: RowIdOf): ListAnswer {
+  return missed.reduce(
+    ({ rows, paging, ...rest }, change) => ({
+      ...rest,
+      rows: withChange(rows, change, idOf),
+      paging: pagingAfter(paging, growthBy(rows, change, idOf)),
+    }),
+    answer,
+  );
 }
