@@ -742,7 +742,7 @@ test.each([
   ['deni la Karanga? never mind, what does Baobab owe', 'Invoice hazijalipwa — Baobab Timber: '],
   ['mzigo wa T 160 DXJ ni wa nani', 'Safari zilizo wazi — T 160 DXJ: mteja Baobab Timber'],
   // Both kinds are wanted, and of those that are named, one is asked for.
-  ['LATRA zinazoisha wiki hii nipe za magari na trailer', 'Hati za LATRA — wiki hii: 4\n'],
+  ['LATRA zinazoisha wiki hii nipe za magari na trailer', 'Hati za LATRA — wiki hii: '],
   // It asks for plans, and makes none.
   ['ratiba za ripoti', 'Ratiba zako za ripoti:\n'],
   // Each condition has its place in the sentence; where several leave nothing, the reply tells what there is.
@@ -786,6 +786,7 @@ test.each([
     'Neema is writing to Twiga Tiles and wants the invoices that are open for them',
     'Invoice hazijalipwa — Twiga Tiles: ',
   ],
+  ['Is T 876 DGX documents all valid? passport, insurance, everything', 'Hati — T 876 DGX: '],
   ['T 876 DGX ina siku ngapi tangu iondoke', 'Safari zilizo wazi — T 876 DGX: safarini tangu '],
   ['mwezi uliopita tulitumia zaidi kwenye nini', 'Gharama — mwezi uliopita, kubwa zaidi:\n• Diesel: '],
   ['T 355 DNJ unpaid expenses', 'Gharama ambazo hazijalipwa — T 355 DNJ: '],

@@ -15,7 +15,7 @@ import { OF_PEOPLE } from './settled/people';
 import { OF_RANKS } from './settled/ranks';
 import { OF_REASONS } from './settled/reasons';
 import { OF_REPAIRS } from './settled/repairs';
-import type { Settling } from './settled/settling';
+import { KINDS_OF_PAPER, type Settling } from './settled/settling';
 import { OF_STORE } from './settled/store';
 import { OF_TRIPS } from './settled/trips';
 import { OF_TRUCKS } from './settled/trucks';
@@ -42,17 +42,27 @@ const SETTLED: readonly Settling[] = [
   ...OF_CHOICES,
 ];
 
-/** "Dizeli, posho, kila kitu": the kinds are examples, and choose nothing. */
 const AND_ALL_ELSE = /\b(?:kila kitu|everything|vyote|na kadhalika|n\.?k|etc)\b/i;
+const KINDS_OF: readonly (readonly [all: Meaning, kinds: readonly Meaning[]])[] = [
+  ['expenses', COST_TYPES],
+  ['papers', [...KINDS_OF_PAPER, 'passports', 'licences']],
+];
+
+/** "Dizeli, posho, kila kitu", "documents, the insurance and everything": the kinds are examples, and choose nothing. */
+function withoutExamples(words: string, says: Set<Meaning>): void {
+  if (!AND_ALL_ELSE.test(words)) return;
+  for (const [all, kinds] of KINDS_OF) {
+    const examples = kinds.filter((kind) => says.has(kind));
+    if (examples.length === 0 || (examples.length === 1 && !says.has(all))) continue;
+    for (const kind of examples) says.delete(kind);
+    says.add(all);
+  }
+}
 
 /** What the words of a message mean beside each other. */
 export function settled(words: string, said: ReadonlySet<Meaning>): Set<Meaning> {
   const says = new Set(said);
-  const types = COST_TYPES.filter((type) => says.has(type));
-  if (types.length > 1 && AND_ALL_ELSE.test(words)) {
-    for (const type of types) says.delete(type);
-    says.add('expenses');
-  }
+  withoutExamples(words, says);
   for (const { written, isSo, drops, adds } of SETTLED) {
     if (!written.test(words) || !isSo(says)) continue;
     if (drops) says.delete(drops);

@@ -8,6 +8,7 @@ import { ofLastTold } from './lastTold';
 import type { Meaning } from './meanings';
 import { meantBefore } from './meantBefore';
 import { ofFewShown, ofRowsShown, ofThatPerson, rankedAmongPeople } from './ofRowsShown';
+import { partsOfFirst, withPartsMeant } from './partsOfSum';
 import { type Care, findAnswer, type Weighed } from './question-frame/findAnswer';
 import { withAccountFilled } from './reader/besideNames';
 import type { ReadRequest } from './readRequest';
@@ -74,6 +75,7 @@ function howCostStands(read: ReadRequest, before: AskedBefore): Omit<Understood,
 }
 
 const OF_THESE = [
+  partsOfFirst,
   restOfList,
   costsOfTripsShown,
   invoicesOfTripsShown,
@@ -144,7 +146,7 @@ export function understand(
   care: Care = 'closely',
 ): Understood | null {
   const before = meantBefore(typed, asked);
-  const read = asksToReach(typed, before);
+  const read = withPartsMeant(asksToReach(typed, before), before);
   const ofThese = before && ofTheseRecords(read, before);
   if (ofThese) return ofThese;
   const wholes = withBefore(read, before).map(withAccountFilled);

@@ -67,6 +67,8 @@ const DEPARTED = fieldList('tracking_summary.depature_date', 'tracking_summary.d
 const OFFLOADED = fieldList('tracking_summary.offloading_date', 'offloading_date');
 const BORDERS = fieldList('tracking_summary.border_dates', 'border_dates');
 export const HAS_ARRIVED = /^(?:arriv|off-?load)/i;
+/** Of one that is still on its way, the day on which it shall be there may stand there already. */
+const ON_ITS_WAY = /^(?:loading|depart|border)/i;
 /** Its day of unloading may stand there before it begins. */
 const ONLY_ARRIVED = /^arriv/i;
 const CARGO = fieldList('cargo', 'cargo_type', 'cargo_description', 'goods', 'route_description');
@@ -79,6 +81,9 @@ function cameOn(row: JsonRecord): string {
   if (/^loading/i.test(stage)) return firstFilledText(row, LOADED).slice(0, 10);
   return HAS_ARRIVED.test(stage) ? firstFilledText(row, ARRIVED).slice(0, 10) : '';
 }
+
+const isStillOnItsWay = (row: JsonRecord) =>
+  isOpenRoute({ status: fieldText(row.status) }) && ON_ITS_WAY.test(firstFilledText(row, STAGE));
 
 /** "Tunduma arrive 2026-10-17 depart 2026-10-19" */
 const CROSSED = /.*?(\S[^\d]*?) arrive ([\d-]+)(?: depart (\d{4}-\d\d-\d\d))?\W*$/i;
@@ -107,7 +112,7 @@ export function readRouteFacts(row: JsonRecord): RouteFacts {
     isReturn: /return/i.test(text('route_type')),
     began: (text('start_date') || text('created_at')).slice(0, 10),
     ended: (text('end_date') || text('start_date')).slice(0, 10),
-    arrived: firstFilledText(row, ARRIVED).slice(0, 10),
+    arrived: isStillOnItsWay(row) ? '' : firstFilledText(row, ARRIVED).slice(0, 10),
     loaded: firstFilledText(row, LOADED).slice(0, 10),
     departed: firstFilledText(row, DEPARTED).slice(0, 10),
     offloaded: ONLY_ARRIVED.test(firstFilledText(row, STAGE)) ? '' : firstFilledText(row, OFFLOADED).slice(0, 10),
@@ -129,7 +134,7 @@ export function readRouteFacts(row: JsonRecord): RouteFacts {
 const OPEN = ['', 'open', 'not_started', 'not_complete', 'active', 'ongoing', 'in_progress', 'in progress'];
 const CALLED_OFF = ['cancelled', 'canceled', 'done', 'failed'];
 
-export function isOpenRoute({ status }: RouteFacts): boolean {
+export function isOpenRoute({ status }: Pick<RouteFacts, 'status'>): boolean {
   const said = status.toLowerCase();
   if (OPEN.includes(said)) return true;
   return !isClosedDuzadezozStatus(said) && !CALLED_OFF.includes(said) && !/complete|cancel/.test(said);

@@ -216,6 +216,10 @@ export const tellInvoices: TellRecords = async (token, asked) => {
   return payments.behind ? { ...payments, message: `${paid.message}\n\n${payments.message}` } : paid;
 };
 
+/** "Walilipa lini?": the day of the payment, and not that of the invoice. */
+const asksWhenPaid = (says: Said) =>
+  says.includes('when') && ['paid', 'received', 'payments'].some((word) => says.includes(word));
+
 /** One invoice: whose it is, and what was paid on it. */
 export const tellInvoice: TellRecords = async (token, { number = '', names, says }) => {
   const rows = await readModuleRows(token, { moduleId: 'invoices' });
@@ -232,8 +236,14 @@ export const tellInvoice: TellRecords = async (token, { number = '', names, says
     id: fieldText(invoice.customer_id),
   } as const;
   const other = names.find(({ kind, name }) => kind === 'customer' && name !== customer.name);
+  const paid = payments.map((payment) => {
+    const amount = `• Malipo ${paidOn(payment)}: ${moneyText([paidIn(payment, invoice)])}`;
+    return joinFilled([amount, fieldText(accountOf(payment)?.account_name)], ' · ');
+  });
+  const isFirst = asksWhenPaid(says) && paid.length > 0;
   return {
     message: [
+      ...(isFirst ? [`${numberOf(invoice)} ililipwa:`, ...paid, ''] : []),
       ...(other ? [`Si ya ${other.name}:`] : []),
       `Invoice ${numberOf(invoice)} · ${customer.name} · ${dayOf(invoice)}${truck && ` · ${truck}`}`,
       `• Jumla: ${moneyText([partOf(invoice, 'total')])}`,
@@ -241,10 +251,7 @@ export const tellInvoice: TellRecords = async (token, { number = '', names, says
         ? '• Imelipwa yote.'
         : `• Imelipwa: ${paidText([invoice])} · bado: ${moneyText([partOf(invoice, 'unpaid')])}`,
       ...(road ? [`• ${road}`] : []),
-      ...payments.map((payment) => {
-        const paid = `• Malipo ${paidOn(payment)}: ${moneyText([paidIn(payment, invoice)])}`;
-        return joinFilled([paid, fieldText(accountOf(payment)?.account_name)], ' · ');
-      }),
+      ...(isFirst ? [] : paid),
       `• ${submittedOn(invoice) ? `Ilipelekwa kwa mteja ${submittedOn(invoice)}` : 'Haijapelekwa kwa mteja'}.`,
       // "Wameilipa? Wamebakiza kiasi gani?": they may owe more than this one.
       ...(says.includes('owed') ? ['', await openLine(token, { names: [customer] })] : []),

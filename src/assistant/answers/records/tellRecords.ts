@@ -175,7 +175,13 @@ export async function isHeldInRecords(
 }
 
 /** The words by which the rows of a list are chosen: those of one group are alternatives. */
-export function choicesIn(topic: RecordTopic | undefined): readonly (readonly string[])[] {
+export const choicesIn = (topic: RecordTopic | undefined): readonly (readonly string[])[] =>
+  (partsOf(topic)?.only ?? []).map(Object.keys);
+
+/** Its rows come to a sum. */
+export const isOfMoney = (topic: RecordTopic | undefined) => partsOf(topic)?.moneyOf !== undefined;
+
+function partsOf(topic: RecordTopic | undefined): HeededParts | undefined {
   const lists: { readonly [Topic in RecordTopic]?: HeededParts } = recordLists;
-  return ((topic && lists[topic]?.only) ?? []).map(Object.keys);
+  return topic && lists[topic];
 }

@@ -57,6 +57,8 @@ export function whenAsked(trip: Trip, says: AskedRecords['says'], question: Aske
   const hasLeft = ['wentOut', 'crossed', 'comingFrom'].some((said) => question.says.some((word) => word === said));
   if (hasLeft && border && placeOfKind('place', 'origin') === border.toLowerCase())
     return daysAtBorder(trip, question.says);
+  // "Imefika lini?" of one that is still on its way: when it came to where it is.
+  if (!place && question.says.includes('arrived') && !arrived && since) return `${position} ${since}`;
   if (!place || !came) return dayOfTrip(trip, question.says) || 'bado';
   const days = [
     [border, reachedBorder],

@@ -433,6 +433,9 @@ test.each([
   ],
   ['tumeuza mzigo gani kwa pwani clearing mwezi wa nane', 'imelipwa?', 'Sijapata jibu '],
   // An account, a currency or a name asks about what was just told, and about nothing else.
+  ['HL-0317 ya nani', 'lini walilipa?', 'HL-0317 ililipwa:\n• Malipo '],
+  ['T 810 DVD iko wapi', 'imefika lini hapo', 'Safari zilizo wazi — T 810 DVD: Kasumbalesa '],
+  ['gari gani limekula hela nyingi zaidi mwezi uliopita', 'nipe breakdown yake', 'Gharama — T '],
   ['HL-0317 ililipwa lini', 'akaunti gani', 'Malipo yaliyopokelewa — HL-0317: '],
   ['SO-0118 imelipwa?', 'akaunti gani', 'Miamala ya orders — "0118" · siku 365 zilizopita: 1 · '],
   ['tanganyika lake deni', 'dola?', 'Invoice hazijalipwa — Tanganyika Lake Traders · USD: '],

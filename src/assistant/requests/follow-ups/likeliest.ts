@@ -3,7 +3,7 @@ import { COST_TYPES } from '../../answers/records/expenses';
 import { PAPER_TYPES } from '../../answers/records/papers';
 import { choicesIn } from '../../answers/records/tellRecords';
 import { daysAsked } from '../askedDays';
-import { LABELS, NAMES_KIND } from '../followUp';
+import { IS_ITS, LABELS, NAMES_KIND } from '../followUp';
 import type { Meaning } from '../meanings';
 import { isPlace } from '../placeRoles';
 import { findAnswer, isClear } from '../question-frame/findAnswer';
@@ -206,9 +206,13 @@ const isWhole = ({ read, before, saidBefore, isNamed }: FollowUp) =>
     LABELS.some((label) => read.says.has(label) && !saidBefore.includes(label)) &&
     !FOLLOWS.test(read.words.trim()));
 
+/** "Ni ya tarehe gani?" below whether one invoice is paid: its own day, and not that of the payment. */
+const asksItsDay = ({ read, before, subject }: FollowUp) =>
+  before.numbers.length === 1 && subject.length === 1 && read.says.has('when') && IS_ITS.test(read.words.trim());
+
 /** Of what a follow-up may mean, the likeliest; null for a question of its own. */
 export function likeliest(talk: FollowUp): ReadRequest | null {
   if (isWhole(talk)) return null;
-  const ways = [sameWithChanges(talk), somethingOfTheirs(talk)].filter((way) => way !== null);
+  const ways = [asksItsDay(talk) ? null : sameWithChanges(talk), somethingOfTheirs(talk)].filter((way) => way !== null);
   return ways.sort((a, b) => a.doubt - b.doubt)[0]?.whole ?? null;
 }

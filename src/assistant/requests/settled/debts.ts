@@ -258,6 +258,8 @@ export const OF_DEBTS: readonly Settling[] = [
   ...(['payments', 'amount', 'isOpen', 'least', 'began'] as const).map(
     (drops): Settling => ({ written: /./, isSo: (says) => says.has('half') && says.has('invoices'), drops }),
   ),
+  // "Lini walilipa hiyo nusu?" asks for the payment.
+  { written: /./, isSo: (says) => says.has('half') && says.has('received') && says.has('when'), drops: 'half' },
   // "Wateja waliolipa nusu": their invoices tell it.
   {
     written: /./,
