@@ -1055,6 +1055,10 @@ test.each([
   ['When was Petty cash Tunduma last topped up?', 'Miamala iliyoingia — Petty cash Tunduma: '],
   ['Naomba kuthibitisha kama ankara HL-0357 imelipwa', 'Invoice HL-0357 · '],
   ['Kampuni inadaiwa kiasi gani na Kibaha Tyre Centre', 'Tunadaiwa na Kibaha Tyre Centre:'],
+  // Who asks for a list gets its rows, and who asks for people gets theirs.
+  ['List all customer invoices older than 30 days that are still unpaid', ')\n• '],
+  ['list customers with unpaid invoices', ')\n\n• Kopa Ridge Mining: '],
+  ['orders za spea na matairi ambazo bado hatujalipa', '\n• SO-0123 · '],
   // Two limits hold together, whichever list tells them.
   ['lori zisizo na trailer zilizo mpakani ni zipi', 'Safari zilizo wazi, mpakani, bila trailer'],
   ['safari ya sasa ya T 379 DMG inaleta faida gani', 'Faida ya safari hii — T 379 DMG: '],

@@ -75,11 +75,16 @@ const submittedOn = (invoice: JsonRecord) => fieldText(invoice.invoice_submitted
 
 const OF_EACH: Said = [...RANKS, 'kinds', 'share'];
 
-/** "Orodha ya malipo ya wateja, Excel" has the payments, and no sums of customers. */
-function withoutWhom(says: Said, rows: Meaning = 'file'): Said {
-  const isOfRows = says.includes('file') && says.includes(rows) && !OF_EACH.some((said) => says.includes(said));
+/** "List all customer invoices", "orodha ya malipo ya wateja, Excel": the rows, and no sums of customers. */
+function withoutWhom({ says, areListed }: AskedRecords, rows: Meaning = 'file'): Said {
+  const isOfRows =
+    (says.includes('file') || areListed) && says.includes(rows) && !OF_EACH.some((said) => says.includes(said));
   return isOfRows ? says.filter((said) => said !== 'customers') : says;
 }
+
+/** "Orodha ya invoice", "invoice zipi hazijalipwa?": who owes them isn't all that was asked. */
+const asksForInvoices = ({ says, areListed }: AskedRecords) =>
+  says.includes('invoices') && (areListed || (says.includes('which') && !says.includes('customers')));
 
 /** What a dollar counts for in the books. */
 function rateOf(invoice: JsonRecord): string {
@@ -124,7 +129,7 @@ export const invoices: RecordList<JsonRecord> = {
   moduleId: 'invoices',
   meant(asked) {
     const { says, limit } = asked;
-    const others = withoutWhom(withPaidPart(says), 'invoices');
+    const others = withoutWhom({ ...asked, says: withPaidPart(says) }, 'invoices');
     // "Zenye zaidi ya siku 40" have waited since.
     const isWaiting = asked.period?.name.startsWith('zaidi ya') && !says.includes('paid') && !isAboutDebt(says);
     const told = isWaiting ? [...others, 'unpaid'] : others;
@@ -180,7 +185,8 @@ export const invoices: RecordList<JsonRecord> = {
   inDollars: true,
   knowsRate: true,
   isAged: isAboutDebt,
-  sums: ({ says }) => (isAboutDebt(says) && !says.includes('late') ? ['customer'] : []),
+  sums: (asked) =>
+    isAboutDebt(asked.says) && !asked.says.includes('late') && !asksForInvoices(asked) ? ['customer'] : [],
   more: (rows, { says }) =>
     says.includes('willPay')
       ? ['• Watalipa lini, rekodi hazisemi.']
@@ -308,7 +314,7 @@ export const received: RecordList<Received> = {
     customers: { called: 'mteja', by: ['who'], of: ({ invoice }) => fieldText(invoice.customer_name) },
   },
   moduleId: 'invoices',
-  meant: (asked) => ({ ...asked, says: withoutWhom(asked.says) }),
+  meant: (asked) => ({ ...asked, says: withoutWhom(asked) }),
   async read(token, asked) {
     const [payments, all, accountOf] = await Promise.all([
       loadInvoicePayments(token),

@@ -56,6 +56,8 @@ interface Told<Row> extends ChosenRows<Row> {
   readonly groups: readonly Subject[];
   /** What each part of them comes to: paid and unpaid, or of each sort. */
   readonly parts: Parts<Row>;
+  /** These sums say all. */
+  readonly areOnlyParts: boolean;
   /** The answer to what was asked of a single one. */
   readonly field: string;
   /** What they come to. */
@@ -100,6 +102,11 @@ async function toldRows<Row>(
   // "Tarehe na kiasi cha kila moja, na jumla": what they come to is asked for, too.
   const isSummed = list.moneyOf !== undefined && shown.length > 1 && says.includes('amount');
   const parts = isOverview(chosen) && summed.length === 0 ? partsOf(list, shown, meant.says) : [];
+  // "Order za spea na matairi ambazo hatujalipa" are asked for one by one, "diesel na posho ngapi?" by what they come to.
+  const areOnlyParts =
+    parts.length > 0 &&
+    list.moneyOf !== undefined &&
+    (groups.length > 0 || OF_SUMS.some((said) => says.includes(said)));
   const rowLines = () =>
     groups.length > 0 ? linesOfSums(list, shown, groups, asked) : linesOfRows(list, shown, asked, field !== '');
   return {
@@ -107,10 +114,11 @@ async function toldRows<Row>(
     title,
     groups,
     parts,
+    areOnlyParts,
     field,
     average,
     count: field && !isSummed ? field : joinFilled([countText(list, shown, says), share, field], ' · '),
-    lines: parts.length > 0 && list.moneyOf ? [] : rowLines(),
+    lines: areOnlyParts ? [] : rowLines(),
     difference: differenceOf(list, subjects[0] ? groupsOf(list, shown, subjects[0], says) : parts, says),
     more: parts.length > 0 ? [] : (list.more?.(shown, asked) ?? []),
   };
@@ -197,15 +205,14 @@ export async function tellFound<Row>(
     return { message: `${title}, wastani: ${average}`, ...rowsBehind(list.moduleId, title, cells) };
   }
   const told = await toldRows(chosen, title, average, asking);
-  const { shown, parts, groups, more } = told;
+  const { shown, areOnlyParts, groups, more } = told;
   const place = placeAsked(told);
   const sum = joinFilled([peopleCounted(chosen), told.count], ' · ');
-  const isOfParts = parts.length > 0 && list.moneyOf !== undefined;
   return {
     message: place.rank || place.nth ? rankedMessage(told, place) : plainMessage(told, sum),
     ...rowsBehind(list.moduleId, title, cellsBehind(chosen)),
     sums: [sum, ...more],
     told: toldOfRows(told, place),
-    shown: onScreen(list, place.nth || isOfParts ? [] : shown, says, groups, first),
+    shown: onScreen(list, place.nth || areOnlyParts ? [] : shown, says, groups, first),
   };
 }

@@ -5,6 +5,7 @@ import type { AssistantAction } from '../assistantAction';
 import type { Meaning } from '../meanings';
 import { isPlace } from '../placeRoles';
 import type { ReadRequest } from '../readRequest';
+import { asksForRows } from '../rowsAsked';
 import type { AnswerFrame, AskedFor } from './answerFrame';
 
 /** Any answer takes them. */
@@ -98,6 +99,7 @@ export function answerIn(frame: AnswerFrame, read: ReadRequest): Found | null {
     ...(read.search && { search: read.search }),
     ...(read.nth && { nth: read.nth }),
     ...(read.daysBy && { daysBy: read.daysBy }),
+    ...(asksForRows(read) && { areListed: true }),
     currency: read.currency,
     limit: read.limit,
     first: read.first,
