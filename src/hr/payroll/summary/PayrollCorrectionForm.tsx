@@ -10,8 +10,9 @@ import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import { currentPlan, type PayrollDesk } from './payrollDesk';
+import type { PayrollDesk } from './payrollDesk';
 import type { CorrectionField } from './payrollSelection';
+import { currentPlan } from './payrollState';
 
 const FIELDS: readonly { readonly id: CorrectionField; readonly label: string }[] = [
   { id: 'salary', label: 'salary' },

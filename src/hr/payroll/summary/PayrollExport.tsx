@@ -6,9 +6,10 @@ import { ExportButton } from '@/ui/buttons/ExportButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import { currentPlan, exportOf, type PayrollDesk } from './payrollDesk';
+import type { PayrollDesk } from './payrollDesk';
 import { EXPORT_SCOPES, EXPORT_VIEWS, exportViewTitle } from './payrollExport';
 import type { PayrollPlan } from './payrollPlan';
+import { currentPlan, exportOf } from './payrollState';
 
 /** Takes the stored payroll along, for no more people than the list shows. */
 export function PayrollExport({ desk, plan }: { readonly desk: PayrollDesk; readonly plan: PayrollPlan }) {

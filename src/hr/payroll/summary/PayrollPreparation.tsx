@@ -9,15 +9,15 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
+import type { PayrollDesk } from './payrollDesk';
+import { selectDraftLines } from './payrollSelection';
 import {
   currentPlan,
   draftLineOffer,
   offeredPeriodStep,
-  type PayrollDesk,
   secondInstallmentOf,
   selectedDraftLines,
-} from './payrollDesk';
-import { selectDraftLines } from './payrollSelection';
+} from './payrollState';
 import { visibleRows } from './visibleRows';
 
 const LEFT_OVER =

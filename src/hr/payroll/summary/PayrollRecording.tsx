@@ -23,7 +23,7 @@ import { InstallmentStatusCard } from './InstallmentStatusCard';
 import { PayrollEmployeeCard } from './PayrollEmployeeCard';
 import { PayrollListTools } from './PayrollListTools';
 import { PayrollTools } from './PayrollTools';
-import { currentPlan, type PayrollDesk, secondInstallmentOf } from './payrollDesk';
+import type { PayrollDesk } from './payrollDesk';
 import type { PayrollPlan } from './payrollPlan';
 import {
   changeInstallment,
@@ -35,6 +35,7 @@ import {
   selectEligible,
   tick,
 } from './payrollSelection';
+import { currentPlan, secondInstallmentOf } from './payrollState';
 
 interface PayrollRecordingProps {
   readonly desk: PayrollDesk;

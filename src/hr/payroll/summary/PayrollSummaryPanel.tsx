@@ -23,14 +23,9 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { PayrollRecording } from './PayrollRecording';
 import { PayslipWindow } from './PayslipWindow';
-import {
-  createPayrollDesk,
-  currentPlan,
-  type PayrollDesk,
-  type PayrollState,
-  secondInstallmentOf,
-} from './payrollDesk';
+import { createPayrollDesk, type PayrollDesk } from './payrollDesk';
 import { shiftMonth } from './payrollMonths';
+import { currentPlan, type PayrollState, secondInstallmentOf } from './payrollState';
 import { visibleRows } from './visibleRows';
 
 const HELP =

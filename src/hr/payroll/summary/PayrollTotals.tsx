@@ -11,10 +11,9 @@ import { installmentScope, monthlyNetScopes, type QaPerson } from '@/records/pay
 import { installmentLabelled, type PayrollPlanRow } from '@/records/payroll/planRow';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
-
-import type { StoredBatch } from './payrollDesk';
 import { monthInWords } from './payrollMonths';
 import type { FundingNeed, PayrollPlan } from './payrollPlan';
+import type { StoredBatch } from './payrollState';
 
 interface PayrollTotalsProps {
   readonly plan: PayrollPlan;

@@ -1,8 +1,9 @@
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { answerRequests, sentRequests } from '../../../../test/platform/httpTransport';
-import { createPayrollDesk, currentPlan, secondInstallmentOf } from './payrollDesk';
+import { createPayrollDesk } from './payrollDesk';
 import { shiftMonth } from './payrollMonths';
 import { fix, payOne, tick } from './payrollSelection';
+import { currentPlan, secondInstallmentOf } from './payrollState';
 
 beforeEach(() => setBuildConfig({ settings: {} }));
 

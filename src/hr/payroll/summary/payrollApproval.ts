@@ -1,0 +1,71 @@
+import { takeStep, unclearStepWords } from '@/core/http/takeStep';
+import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+import { amountOrNull } from '@/core/money/amounts';
+import { counted } from '@/records/payroll/payrollAmounts';
+import { payrollStatusLabel } from '@/records/payroll/payrollStatus';
+import { takePeriodStep } from '@/records/payroll/periodStep';
+
+import type { PayrollRoom } from './payrollRoom';
+import { offeredPeriodStep, selectedDraftLines } from './payrollState';
+
+const STEP_TAKEN = {
+  reviewed: 'Payroll marked reviewed. Approve before payment.',
+  approved: 'Payroll approved. This is not a payment.',
+} as const;
+
+/** Approves the month, or lines of it that were left over. */
+export function createPayrollApproval({ token, desk, worked }: PayrollRoom) {
+  const { setState } = desk.store;
+  return {
+    async takeStep(): Promise<void> {
+      await desk.press(
+        'approval',
+        async () => {
+          const { plan, state, readAgain } = worked();
+          const step = offeredPeriodStep(plan);
+          if (!step || step.next !== state.pending) return undefined;
+          const period = { periodId: plan.periodId, step, label: plan.periodLabel || plan.month };
+          const end = await takePeriodStep(token, period, readAgain);
+          setState({ pending: null });
+          if (end.status === 'unclear')
+            throw new Error(unclearStepWords(end, payrollStatusLabel(end.now.periodStatus)));
+          return STEP_TAKEN[step.next];
+        },
+        'Payroll status could not be updated.',
+      );
+    },
+    async approveLines(): Promise<void> {
+      await desk.press(
+        'approval',
+        async () => {
+          const { plan, state, body, readAgain } = worked();
+          const ids = selectedDraftLines(plan, state.selected);
+          if (ids.length === 0) {
+            throw new Error(
+              'Select calculated or reviewed payroll lines first. Empty selection is not approved, and no payment was posted.',
+            );
+          }
+          const end = await takeStep(
+            token,
+            {
+              record: `payroll-period:${plan.periodId}`,
+              path: '/hr/payroll/plan/approve-lines',
+              body: { ...body, employee_ids: ids },
+              title: `The approval of ${counted(ids.length, 'payroll line')}`,
+            },
+            readAgain,
+          );
+          setState({ pending: null });
+          if (end.status === 'unclear') {
+            const left = selectedDraftLines(end.now, ids).length;
+            throw new Error(unclearStepWords(end, `${left} of ${counted(ids.length, 'line')} are still drafts.`));
+          }
+          const answer = isJsonRecord(end.answer) ? end.answer : {};
+          const approved = amountOrNull(answer.approved) ?? ids.length;
+          return fieldText(answer.message) || `Approved ${approved} payroll line(s). This is not a payment.`;
+        },
+        'Selected payroll lines could not be approved. No payment was posted.',
+      );
+    },
+  };
+}

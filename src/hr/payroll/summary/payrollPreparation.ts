@@ -1,0 +1,56 @@
+import { postOnce } from '@/core/desks/postOnce';
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { parseAmountInput } from '@/core/money/amountTyping';
+
+import { readPreparation } from './answerWords';
+import type { PayrollRoom } from './payrollRoom';
+
+/** Has the server work out the month's lines, and corrects what it works with. */
+export function createPayrollPreparation({ token, desk, readPlan, worked }: PayrollRoom) {
+  return {
+    async prepare(isForAll: boolean): Promise<void> {
+      await desk.press(
+        'preparation',
+        async () => {
+          const { body, state } = worked();
+          const sent = { ...body, employee_ids: isForAll ? [] : state.selected, all_ready: isForAll };
+          const options = { timeoutMs: 120_000 };
+          const preparing = mutateAuthedResource('POST', '/hr/payroll/plan/prepare', token, sent, options);
+          const end = readPreparation(
+            await preparing.catch((error: unknown) => {
+              // It may be refused because the plan has changed.
+              void readPlan();
+              throw error;
+            }),
+          );
+          if (end.prepared === 0) throw new Error(end.words);
+          return end.words;
+        },
+        'Payroll could not be prepared.',
+        isForAll ? 'all' : 'selected',
+      );
+    },
+    async saveCorrection(): Promise<void> {
+      await desk.press(
+        'correction',
+        async () => {
+          const { state, body } = worked();
+          const { employeeId, correction } = state;
+          if (!employeeId) throw new Error('Select the employee who needs an owner-confirmed value.');
+          const value = correction.amount.trim() ? parseAmountInput(correction.amount) : Number.NaN;
+          if (!Number.isFinite(value)) throw new Error('Enter the owner-confirmed amount. Nothing was invented.');
+          const note = correction.note.trim();
+          if (note.length < 3) throw new Error('Record why the owner confirmed this value.');
+          const sent = { ...body, employee_id: employeeId, field: correction.field, value, note };
+          await postOnce(token, '/hr/payroll/plan/corrections', sent);
+          // What was typed meanwhile is another one.
+          desk.store.setState((now) =>
+            now.correction === correction ? { correction: { ...correction, amount: '', note: '' } } : {},
+          );
+          return 'Owner-confirmed value saved. The affected draft line was recalculated once. No payment was posted.';
+        },
+        'The correction could not be saved. Entered values were kept.',
+      );
+    },
+  };
+}

@@ -1,0 +1,56 @@
+import { createLatestGate } from '@/core/actions/latestGate';
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import type { PlanInstallmentLabel } from '@/records/payroll/installmentNames';
+import { type PayrollPlanRow, payrollPlanQuery } from '@/records/payroll/planRow';
+import { downloadHrFile } from '@/reports/sharing/downloadHrFile';
+
+import { downloadedWords } from './answerWords';
+import { readPayslip } from './payrollPlan';
+import type { PayrollRoom } from './payrollRoom';
+import { choose } from './payrollSelection';
+import { exportOf } from './payrollState';
+
+/** Shows one payslip, or takes several along as a file. */
+export function createPayslips({ token, desk, worked }: PayrollRoom) {
+  const { setState } = desk.store;
+  const payslips = createLatestGate();
+  return {
+    /** One that is on its way isn't wanted any more. */
+    forgetSlip: payslips.close,
+    async openSlip({ employeeId }: PayrollPlanRow, label: PlanInstallmentLabel): Promise<void> {
+      const pass = payslips.enter();
+      await desk.press(
+        `payslip ${employeeId} ${label}`,
+        async () => {
+          const { plan, secondOn } = worked();
+          const query = `${payrollPlanQuery(plan.month, secondOn)}&${new URLSearchParams({ installment: label })}`;
+          const reply = await fetchAuthedResource(`${apiPath`/hr/employees/${employeeId}/payslip`}?${query}`, token);
+          const payslip = readPayslip(reply);
+          if (pass.current) setState((state) => ({ payslip, ...choose(state, employeeId) }));
+          return undefined;
+        },
+        'The payslip could not be opened.',
+      );
+    },
+    async exportSlips(format: 'pdf' | 'xlsx'): Promise<void> {
+      await desk.press(
+        'export',
+        async () => {
+          const { plan, state, secondOn } = worked();
+          const choice = exportOf(state, plan);
+          if (choice.refusal !== undefined) throw new Error(choice.refusal);
+          const query = new URLSearchParams({
+            format,
+            view: state.exportView,
+            employee_ids: choice.rows.map(({ employeeId }) => employeeId).join(','),
+          });
+          const path = `/hr/payroll/payslips/export?${payrollPlanQuery(plan.month, secondOn)}&${query}`;
+          return `${choice.note} ${downloadedWords(await downloadHrFile(path, token), choice.rows)}`;
+        },
+        'The payroll export could not be downloaded.',
+        format,
+      );
+    },
+  };
+}
