@@ -705,7 +705,7 @@ test.each([
   expect((await talk.says('post zote')).message).toContain(told);
 });
 
-test('a type that is typed below a bill is that of all its lines', async () => {
+test('a type, and how much was paid, is said of all lines of a bill', async () => {
   const talk = startTalk('Accountant');
   const [one, two] = trips(talk);
   const [truck, other] = [one, two].map((trip) => trip?.truck_registration_number);
@@ -716,6 +716,8 @@ test('a type that is typed below a bill is that of all its lines', async () => {
   const { message } = await talk.says(`border clearance ${truck}`);
   expect(message).toContain('Aina imewekwa: Border clearance');
   expect(message).not.toContain('· Parking ·');
+  const ofPart = await talk.says('laki 1 na elfu 60 petty cash Dar, iliyobaki bado');
+  expect(ofPart.message).toMatch(/Petty cash Dar es Salaam: TZS 160,000 .*\n.*itabaki deni: TZS 32,000/);
 });
 
 test.each([

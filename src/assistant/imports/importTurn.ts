@@ -42,12 +42,12 @@ import {
 } from './importWords';
 import { commandIn, isLineOrder, linesMeant, namesLine, ordersIn, sortedIn, unclearOrder } from './lineCommand';
 import { changeSupplier, editRow } from './lineEdits';
-import { saysAllOfIt, withPayerSaid } from './linePayer';
+import { paidBy, paidSomewhere } from './paidAsSaid';
 import { allRight, withAmountsTaken } from './provenLines';
 import { ratesOfLines, withRatesOfLines } from './ratesOfLines';
 import { applyRoutePick, routeById } from './routeResolution';
 import { readRowEdit } from './rowEdits';
-import { deniesTruck, paidSomehow } from './saidOfBill';
+import { deniesTruck } from './saidOfBill';
 import { ADDS_COSTS, ALL_RIGHT, OF_DAY, PAID_BY, PAID_SOMEHOW, saidOfFile } from './saidOfFile';
 import { saidOfReceipt, withSaidOfReceipt } from './saidOfReceipt';
 import { splitsIn } from './sharedCost';
@@ -378,34 +378,6 @@ function cancel({ rows }: Open): Reply {
   const doubt =
     doubtful && `Mistari ${doubtful} huenda imerekodiwa: jibu la server halikufika. Iangalie kwenye Expenses.`;
   return { message: paragraphs(CANCELLED, doubt), session: null };
-}
-
-/** "Zimelipwa na petty cash Tunduma": all that is still to be booked. */
-function paidBy(open: Open, said: string): Open {
-  const rows = open.rows.map((row) => withPayerSaid(row, said, open.payers));
-  // A charge is compared with what has left that account.
-  return analyseRows({ ...open, rows });
-}
-
-/** "Tumelipa cash": from where is asked, and nothing of it ends as a debt. */
-function paidSomewhere(open: Open, said: string): Open {
-  const paidFrom = paidSomehow(said)?.isInCash ? 'petty cash' : undefined;
-  const partPaid = Number(/\d+/.exec(said)?.[0] ?? 0);
-  const rows = open.rows.map((row) =>
-    isRowAlreadyPosted(row)
-      ? row
-      : {
-          ...row,
-          paidBy: undefined,
-          file: {
-            ...row.file,
-            isPaid: true as const,
-            ...(paidFrom && { paidFrom }),
-            ...((partPaid || saysAllOfIt(said)) && { partPaid: partPaid || undefined }),
-          },
-        },
-  );
-  return analyseRows({ ...open, rows });
 }
 
 /** "Hizi za jana": the lines to which nothing has given a day. */

@@ -117,7 +117,7 @@ const FROM_FUNDS = new RegExp(
 const DENIES =
   /\b(?:si|sio|siyo|not|never|without|bila|ha\p{L}*ja\p{L}+|(?:u|i|wa|tu|m|zi)si\p{L}+e|ikiwa|if)\s(?:[^,;.]*\s)?$|n't\s[^,;.]*$/iu;
 
-const OWED: LinePayer = { id: '', label: 'deni', isCash: false, isFunds: true, isOwed: true };
+export const OWED: LinePayer = { id: '', label: 'deni', isCash: false, isFunds: true, isOwed: true };
 /** "Bado hatujawalipa", "ni kwa mkopo" */
 const STILL_OWED = new RegExp(
   wrapped`

@@ -23,8 +23,8 @@ const SAYS_COST = /\b(?:entry|cost|expense|gharama)\b/i;
 
 const sumOf = (amounts: readonly number[]) => amounts.reduce((sum, amount) => sum + amount, 0);
 
-/** It goes by the largest of them. */
-function joined(rows: readonly ExpenseImportRow[], main: ExpenseImportRow): ExpenseImportRow {
+/** The lines of a bill as one; it goes by the largest of them. */
+export function asOneCost(rows: readonly ExpenseImportRow[], main: ExpenseImportRow): ExpenseImportRow {
   const alike = rows.filter(({ expenseTypeId }) => expenseTypeId === main.expenseTypeId);
   const qty = sumOf(alike.map(({ file }) => file.qty));
   const total = sumOf(rows.map(({ file }) => file.total));
@@ -59,7 +59,7 @@ export function withOneCostSaid(open: ExpenseImportSession, words: string) {
     wordsIn(file.description).some((word) => named.includes(word));
   if (!rows.every(isPartOfIt)) return unchanged;
   return {
-    open: analyseRows({ ...open, rows: [joined(rows, main)], index: 0 }),
+    open: analyseRows({ ...open, rows: [asOneCost(rows, main)], index: 0 }),
     rest: clauses.filter((clause) => clause !== together).join(', '),
   };
 }

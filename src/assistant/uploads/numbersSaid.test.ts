@@ -16,10 +16,12 @@ test.each([
   ['S/N 5 T 919 DBP', 'mstari 5 ni T 919 DBP'],
   ['na 5 ni T 919 DBP na 4 toa', 'mstari 5 ni T 919 DBP na mstari 4 toa'],
   ['hizo mbili za mwisho ni tozo', 'mstari 4 na 5 ni tozo'],
+  ['acha ya mwisho', 'acha mstari 5'],
   ['leave out the first two lines', 'leave out mstari 1 na 2'],
   // Days and amounts are no lines.
   ['mstari 2 hadi 4 Okt', 'mstari 2 hadi 4 Okt'],
   ['300 ni ya chai', '300 ni ya chai'],
+  ['malipo ya mwisho wa mwezi', 'malipo ya mwisho wa mwezi'],
   ['vocha na. 4 ni ya chai', 'vocha na. 4 ni ya chai'],
   ['na 3 zingine ni za Kopa', 'na 3 zingine ni za Kopa'],
   ['no 9 ni ya chai', 'no 9 ni ya chai'],

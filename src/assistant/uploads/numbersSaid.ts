@@ -52,6 +52,10 @@ const AT_END = new RegExp(
   'i',
 );
 
+/** "Acha ya mwisho", "the last line before the total", but not "ya mwisho wa mwezi" */
+const LAST =
+  /(?<!\p{L})(?<!(?:mara|siku|wiki|mwezi|safari|time)\s+)(?:(?:mstari\s+)?[ywl]a\s+mwisho(?!\s+wa\s)(?:\s+kabla ya jumla)?|(?:the\s+)?last\s+(?:one|line|row|item)(?:\s+before the total)?)(?!\p{L})/giu;
+
 const listOf = (numbers: readonly number[]) => `mstari ${numbers.join(' na ')}`;
 
 function range(whole: string, word: string, first: string, last: string): string {
@@ -67,6 +71,7 @@ export function withNumbersSaid(words: string, known: readonly number[]): string
     (list.match(/\d+/g) ?? []).every((number) => known.includes(Number(number))) ? `${before}mstari ` : before;
   const ofLine = (whole: string, number: string) => (known.includes(Number(number)) ? `mstari ${number}` : whole);
   return withOwnPlaces(words)
+    .replace(LAST, (whole) => (known.length > 1 ? listOf(known.slice(-1)) : whole))
     .replace(SHORT, ofLine)
     .replace(BELOW_HEADING, ofLine)
     .replace(POSTS_LIST, withName)

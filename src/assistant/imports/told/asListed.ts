@@ -3,12 +3,9 @@ import { tellingWords } from '../../uploads/toldAgain';
 import type { ExpenseImportSession } from '../importTypes';
 import { areOfOneBill } from '../saidOfBill';
 import { wordsIn } from '../wordsOfFile';
-import { type Line, linesOf, mayName } from './linesTold';
+import { type Line, mayName } from './line';
+import { linesOf } from './linesTold';
 import { isOfLine } from './partsOfLine';
-
-/** "The last line before the total" */
-const LAST =
-  /(?<!\p{L})(?:mstari wa mwisho(?: kabla ya jumla)?|(?:the )?last (?:line|row|one)(?: before the total)?)(?!\p{L})/iu;
 
 const wordsOf = ({ row: { file } }: Line) => new Set(wordsIn(`${file.description} ${file.documentNumber ?? ''}`));
 
@@ -18,11 +15,10 @@ const wordsOf = ({ row: { file } }: Line) => new Set(wordsIn(`${file.description
  */
 export function isAsListed({ facts, rest }: Told, words: string, open: ExpenseImportSession): boolean {
   const lines = areOfOneBill(open.rows) ? [] : linesOf(facts, open);
-  const possible = LAST.test(rest) ? lines.slice(-1) : lines;
   const said = facts.filter(({ isDenied }) => !isDenied);
-  const left = tellingWords(wordsIn(rest.replace(LAST, ' ')));
+  const left = tellingWords(wordsIn(rest));
   const deniesOther = facts.some((fact) => fact.isDenied && mayName(fact, lines));
-  return possible.some((line) => {
+  return lines.some((line) => {
     const own = wordsOf(line);
     const names = wordsIn(words).filter((word) => word.length > 2 && own.has(word));
     const isItsWord = ({ from, to }: Fact) => wordsIn(words.slice(from, to)).every((word) => own.has(word));

@@ -1,7 +1,7 @@
 import type { Fact } from '../../uploads/told/fact';
 import type { ExpenseImportRow } from '../importTypes';
 import { figuresTold, isCount } from './figuresOfLine';
-import type { Line } from './linesTold';
+import type { Line } from './line';
 import { CALLED, isOfLine, kindIn, newOf, recordIn, roleOf, truckIn } from './partsOfLine';
 import { partTold, paymentTold, paysFromFunds } from './paymentOfLine';
 

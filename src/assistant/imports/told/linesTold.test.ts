@@ -34,6 +34,7 @@ const LISTS = {
     file: { ...each.file, isOwnPaper: true },
   })),
   list: LIST,
+  bill: [row('T 160 DXJ', 'Brake pads', 240_000, 'Spare parts'), row('T 160 DXJ', 'Soda', 25_000, 'Driver allowance')],
   leftOut: LIST.map((each, at) => ({ ...each, isSkipped: at === 1 })),
 };
 
@@ -60,6 +61,18 @@ test.each([
   ['receipt', 'toa 50,000 petty cash dar', null],
   ['receipt', 'sijui kama ni T 103 DQC', null],
   ['receipt', 'lita 200 kwa 3,000 ni 600,000, hiyo 620,000 imekosewa', ['mstari 1 jumla 600000']],
+  [
+    'bill',
+    '200,000 petty cash Dar, zingine bado',
+    ['zote malipo: 200000 kutoka Petty cash Dar es Salaam, iliyobaki ni deni'],
+  ],
+  ['bill', 'hatujawalipa hawa wa spea', ['mstari 1 malipo ni deni', 'mstari 2 malipo ni deni']],
+  ['bill', 'pads ni 204,000', ['mstari 1 jumla 204000']],
+  [
+    'bill',
+    'soda petty cash Dar, nyingine ni deni',
+    ['mstari 2 malipo Petty cash Dar es Salaam', 'mstari 1 malipo ni deni'],
+  ],
   ['list', '660 -> 600 ltrs', ['mstari 1 lita 600']],
   ['list', 'mzani T 977 DCF, parking T 160 DXJ', ['mstari 2 lori T 977 DCF', 'mstari 3 lori T 160 DXJ']],
   ['list', 'parking ni ya tarehe 17/10/2026', null],

@@ -1,23 +1,14 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { costKindIn } from '@/records/expenses/costKind';
-import { truckPlatesMatch } from '@/records/trucks/plates';
 
 import type { Fact, Place, Told } from '../../uploads/told/fact';
-import { type ExpenseImportRow, type ExpenseImportSession, isSettled, lineAt } from '../importTypes';
+import { type ExpenseImportSession, isSettled, lineAt } from '../importTypes';
 import { plateOfLine } from '../routeResolution';
-import { areOfOneBill } from '../saidOfBill';
-import { PAID_BY, PAID_SOMEHOW, POST_ALL } from '../saidOfFile';
+import { PAID_SOMEHOW } from '../saidOfFile';
+import { areOneBill, billTold, nameSome } from './billTold';
 import { changesOfLine } from './changesOfLine';
-import { CALLED, IS_KIND, isOfLine, kindOfLine } from './partsOfLine';
-import { sharesWord } from './sharesWord';
-
-export interface Line {
-  readonly row: ExpenseImportRow;
-  readonly line: number;
-  /** Its file has no other, so that nothing is said of another one. */
-  readonly isOnly: boolean;
-}
-export type Lines = readonly Line[];
+import { type Line, type Lines, mayName, ordersFor, thoseThatSay } from './line';
+import { CALLED, isOfLine, kindOfLine } from './partsOfLine';
 
 /** Some facts as the name of lines, by what these have already, and what the others say of them. */
 interface Reading {
@@ -25,12 +16,6 @@ interface Reading {
   readonly names: number;
   readonly changes: readonly { readonly line: number; readonly changes: readonly string[] }[];
 }
-
-/** "Si T 103 DQC" is said of the lines that have it. */
-const WHAT_WAS: readonly Fact['is'][] = ['truck', 'day', 'cost'];
-
-export const mayName = (fact: Fact, lines: Lines) =>
-  (!fact.isDenied || WHAT_WAS.includes(fact.is)) && lines.some(({ row, line }) => isOfLine(fact, row, line));
 
 /** What is said names a line more than what is denied. */
 const weightOf = (names: readonly Fact[]) => names.length + names.filter(({ isDenied }) => !isDenied).length;
@@ -85,12 +70,6 @@ function readingsOf(facts: readonly Fact[], words: string, lines: Lines): readon
   });
 }
 
-/** "The brake line", "taa": lines also go by words of theirs that the others don't have. */
-function thoseThatSay(words: string, lines: Lines): Lines {
-  const those = lines.filter(({ row }) => sharesWord(words, row.file.description));
-  return those.length < lines.length ? those : [];
-}
-
 /** "Hatujalipa, wanadai Ulinzi": the only line, or all of them, that are what a supplier sells. */
 function thoseSoldBy(facts: readonly Fact[], lines: Lines): Lines {
   const sold = facts.flatMap((fact) =>
@@ -122,76 +101,14 @@ function narrowed(changes: Reading['changes'], words: string, lines: Lines): Rea
   return only && !another ? changes.filter(({ line }) => line === only.line) : changes;
 }
 
-/** What has paid a bill is said of all of it. */
-const OF_BILL = new RegExp(`^(?:${PAID_BY}|${PAID_SOMEHOW})`);
-
-export const ordersFor = ({ line, changes }: Reading['changes'][number]) =>
-  changes.map((change) => (OF_BILL.test(change) ? change : `mstari ${line} ${change}`));
-
-/** A price isn't that of each line. */
-const OF_ONE = /^mstari \d+ (?:lita|bei|jumla)\s/;
-const OF_TRUCK = /^mstari \d+ lori\s/;
 export const OF_PAYMENT = /^mstari \d+ malipo\s/;
-const isOfTruck = (lines: Lines) => lines.some(({ row }) => plateOfLine(row.file) !== '');
-
-const PAYMENT: readonly Fact['is'][] = ['paid', 'owed', 'funds'];
-
-/** "Imelipwa, kama risiti inavyosema": what it says of the payment is so already. */
-const agrees = (facts: readonly Fact[], lines: Lines) =>
-  lines.every(({ isOnly }) => isOnly) &&
-  facts.some(({ is }) => PAYMENT.includes(is)) &&
-  facts.every((fact) => !fact.isDenied && (PAYMENT.includes(fact.is) || mayName(fact, lines)));
-
-const IS_THERE = /(?<!\p{L})(?:tayari|already|\p{L}*sha(?:ingi|andik|wek|rekod|ku)\p{L}*)(?!\p{L})/iu;
-
-/** "Aina iwe escort", where it is one: the summary says so. */
-const saysItsKind = (facts: readonly Fact[], words: string, lines: Lines) =>
-  facts.every((fact) => fact.is === 'cost' && mayName(fact, lines)) &&
-  facts.some(({ from }) => IS_KIND.test(words.slice(0, from))) &&
-  !IS_THERE.test(words);
-
-/** "T 105 DYL na T 632 DFU", of a cost that the first one has */
-function sharesCost(facts: readonly Fact[], { file }: ExpenseImportRow): boolean {
-  const isOwn = facts.flatMap((fact) =>
-    fact.is === 'truck' && !fact.isDenied ? truckPlatesMatch(fact.plate, plateOfLine(file)) : [],
-  );
-  return isOwn.includes(true) && isOwn.includes(false);
-}
-
-/** "Toa hii", "ondoa zote" */
-const OF_ALL = /(?<!\p{L})(?:hii|hiyo|yote|zote|this|it|all|bill|bili|risiti|receipt)(?!\p{L})/iu;
-
-/** "Toa wheel stud", of "Brake pads, Wheel stud": what is said of one thing that was bought isn't said of the whole cost. */
-function namesItem(facts: readonly Fact[], words: string, { file }: ExpenseImportRow): boolean {
-  const items = file.description.toLowerCase().split(/\s*,\s*/);
-  const isOne = (fact: Fact) =>
-    fact.is === 'cost' && items.filter((item) => item.includes(fact.said.toLowerCase())).length === 1;
-  const leavesOut = facts.some(({ is }) => is === 'out');
-  const changesOne = facts.some(isOne) && facts.some(({ is }) => is !== 'cost');
-  return items.length > 1 && !OF_ALL.test(words) && (leavesOut || changesOne);
-}
-
-/** Of several papers, each clause may mean one. */
-const areOneCost = (lines: Lines) =>
-  lines.length === 1 || (areOfOneBill(lines.map(({ row }) => row)) && !lines.some(({ row }) => row.file.isOwnPaper));
-
 /** Of "turbo hose ni spare parts", either word may name the line. */
 const isSameChange = (one: Reading['changes'], other: Reading['changes'] = []) =>
   JSON.stringify(one) === JSON.stringify(other);
 
 /** What facts that belong together say of lines; null where nobody can tell which line is meant, or what it is. */
 function ordersOf(facts: readonly Fact[], words: string, lines: Lines): readonly string[] | null {
-  if (areOneCost(lines)) {
-    // "Remove the drinks", of a bill that has other lines
-    if (lines.length > 1 && facts.some(({ is }) => is === 'out') && !OF_ALL.test(words)) return null;
-    if (lines.some(({ row }) => namesItem(facts, words, row) || sharesCost(facts, row))) return null;
-    const changes = changesOfEach(facts, words, lines);
-    const ofAll = [...new Set(changes?.flatMap(ordersFor))];
-    if (!changes) return null;
-    if (ofAll.length === 0) return agrees(facts, lines) || saysItsKind(facts, words, lines) ? [POST_ALL] : null;
-    const isOfOne = ofAll.some((order) => OF_ONE.test(order) || (OF_TRUCK.test(order) && isOfTruck(lines)));
-    return lines.length > 1 && isOfOne ? null : ofAll;
-  }
+  if (areOneBill(lines) && !nameSome(facts, words, lines)) return billTold(facts, words, lines);
   const named = thoseThatSay(words, lines);
   const readings = readingsOf(facts, words, lines);
   const most = Math.max(...readings.map(({ names }) => names));
@@ -303,7 +220,7 @@ export function linesTold({ facts }: Told, words: string, open: ExpenseImportSes
   const groups = groupsOf(facts, words);
   const ofEach = groups.map((group) => ordersOf(group.facts, group.words, lines) ?? []);
   // "350,000 ni deni. 400,000 imetoka operations" are two things, if each is one for itself.
-  const areApart = !areOneCost(lines) && groups.length > 1 && ofEach.every(({ length }) => length > 0);
+  const areApart = !areOneBill(lines) && groups.length > 1 && ofEach.every(({ length }) => length > 0);
   const orders = areApart ? ofEach.flat() : (ordersOf(facts, words, lines) ?? ordersOfGroups(groups, words, lines));
   return orders && orders.length > 0 && !isTwice(orders) ? orders : null;
 }

@@ -2,7 +2,8 @@ import type { Fact, Told } from '../../uploads/told/fact';
 import { TAKEN } from '../../uploads/told/factsIn';
 import { restMatters } from '../../uploads/told/restMatters';
 import type { ExpenseImportSession } from '../importTypes';
-import { changesOf, type Lines, linesOf, mayName, OF_PAYMENT, ordersFor } from './linesTold';
+import { type Lines, mayName, ordersFor, thoseThatSay } from './line';
+import { changesOf, linesOf, OF_PAYMENT } from './linesTold';
 
 /** "Wengine wote", "zilizobaki", "the rest" */
 export const OTHERS = String.raw`(?:ny|z|w|m)?ingine|\p{L}{1,3}li(?:o|zo|yo)?baki\p{L}*|others?|rest|remaining|everyone else`;
@@ -20,11 +21,16 @@ const BREAKS = new RegExp(
 /** What is said of some lines, or of all those that nobody names. */
 interface Part {
   readonly facts: readonly Fact[];
+  readonly named: Lines;
   readonly isOfOthers: boolean;
 }
 
-const namesIn = (facts: readonly Fact[], lines: Lines) =>
-  lines.filter((line) => facts.every((fact) => !mayName(fact, lines) || mayName(fact, [line])));
+/** "Soda" may be a word of one line, and no kind of cost. */
+function namesIn(facts: readonly Fact[], words: string, lines: Lines): Lines {
+  const named = lines.filter((line) => facts.every((fact) => !mayName(fact, lines) || mayName(fact, [line])));
+  const [ofWord, another] = named.length === lines.length ? thoseThatSay(words, lines) : [];
+  return ofWord && !another ? [ofWord] : named;
+}
 
 /** Clause by clause; what names no lines goes on about those before it: "kasoro ya Kassim, yake ni petty cash Tunduma". */
 function partsOf(facts: readonly Fact[], words: string, lines: Lines): readonly Part[] {
@@ -34,18 +40,18 @@ function partsOf(facts: readonly Fact[], words: string, lines: Lines): readonly 
     const to = starts[at + 1] ?? words.length;
     const own = facts.filter((fact) => fact.from >= from && fact.from < to);
     const clause = words.slice(from, to);
-    const isOfAll = namesIn(own, lines).length === lines.length;
+    const named = namesIn(own, clause, lines);
+    const isOfAll = named.length === lines.length;
     const isOfOthers = NAMES_OTHERS.test(clause) || (isOfAll && NAMES_ALL.test(clause));
     const last = parts.at(-1);
     if (last && isOfAll && !isOfOthers) parts[parts.length - 1] = { ...last, facts: [...last.facts, ...own] };
-    else if (own.length > 0 || isOfOthers) parts.push({ facts: own, isOfOthers });
+    else if (own.length > 0 || isOfOthers) parts.push({ facts: own, named, isOfOthers });
   }
   return parts;
 }
 
-/** The lines that a part names, with what it says of them; null where nobody can tell. */
-function readPart({ facts }: Part, words: string, lines: Lines) {
-  const named = namesIn(facts, lines);
+/** What a part says of its lines; null where nobody can tell. */
+function readPart({ facts, named }: Part, words: string) {
   const others = facts.filter((fact) => !mayName(fact, named));
   const changes = others.length === 0 ? [] : changesOf(others, words, named);
   return changes && named.length > 0 ? { named, orders: changes.flatMap(ordersFor) } : null;
@@ -62,13 +68,9 @@ export function othersTold(told: Told, words: string, open: ExpenseImportSession
   const parts = partsOf(told.facts, words, lines);
   const [ofOthers, another] = parts.filter(({ isOfOthers }) => isOfOthers);
   if (!ofOthers || another) return null;
-  const some = parts.filter((part) => part !== ofOthers).map((part) => readPart(part, words, lines));
+  const some = parts.filter((part) => part !== ofOthers).map((part) => readPart(part, words));
   const named = some.flatMap((part) => part?.named ?? []);
-  const left = readPart(
-    ofOthers,
-    words,
-    lines.filter((line) => !named.includes(line)),
-  );
+  const left = readPart({ ...ofOthers, named: ofOthers.named.filter((line) => !named.includes(line)) }, words);
   if (some.includes(null) || !left || left.orders.length === 0) return null;
   // Who has paid all of them, or that all go, is read as said of the file.
   if (some.length === 0 && left.orders.every((order) => OF_PAYMENT.test(order) || order.endsWith(' ruka'))) return null;

@@ -18,12 +18,10 @@ import { withBillSaid } from '../billSaid';
 import { withOwnFunds } from '../fundsSaid';
 import { type ExpenseImportSession, lineAt } from '../importTypes';
 import { isLineOrder } from '../lineCommand';
-import { areOfOneBill } from '../saidOfBill';
-import { PAID_BY, POST_ALL, saidOfFile } from '../saidOfFile';
-import { saidOfReceipt } from '../saidOfReceipt';
+import { POST_ALL } from '../saidOfFile';
 import { sharersNamed } from '../sharedCost';
 import { isAsListed } from './asListed';
-import { isTwice, linesTold } from './linesTold';
+import { linesTold } from './linesTold';
 import { othersTold } from './othersTold';
 import { rateTold } from './rateTold';
 import { withoutWhatStays } from './whatStays';
@@ -86,23 +84,12 @@ function namesDebtPaid(words: string, { rows }: ExpenseImportSession): boolean {
   return owed.length > 0 && (namesOldDebt(words) || owed.some((debt) => days.some(({ day }) => day === debt.day)));
 }
 
-/** Of a bill with several lines, what answers its questions is read to its last word. */
-function answersBill(words: string, open: ExpenseImportSession): boolean {
-  if (open.rows.length === 1 || !areOfOneBill(open.rows)) return false;
-  const isOrder = (order: string) => isLineOrder(order) || order === POST_ALL;
-  const ofReceipt = saidOfReceipt(words, open);
-  const ofFile = saidOfFile(words, open) ?? [];
-  const isOfFile = ofFile.length > 0 && ofFile.every((order) => isOrder(order) || order.startsWith(PAID_BY));
-  return (ofReceipt !== null && isOrder(ofReceipt.rest)) || (isOfFile && !isTwice(ofFile));
-}
-
 /** What commands say, how a bill is to be booked, and which trucks share it, is read to its last word. */
 const isRead = (words: string, open: ExpenseImportSession) =>
   (isLineOrder(words) && !NOT_RIGHT.test(words)) ||
   withBillSaid(open, words).open !== open ||
   namesDebtPaid(words, open) ||
-  sharersNamed(words, open) !== null ||
-  answersBill(words, open);
+  sharersNamed(words, open) !== null;
 
 /** What a sentence whose trucks are written whole tells of the lines. */
 export function ordersIn(words: string, records: readonly NamedRecord[], open: ExpenseImportSession) {

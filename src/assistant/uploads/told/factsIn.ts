@@ -18,7 +18,7 @@ const taken = (words: string, { from, to }: Place) => words.slice(0, from) + TAK
 const ORDINALS = 'kwanza|first pili|second tatu|third nne|fourth tano|fifth sita|sixth saba|seventh'.split(' ');
 /** "Ya pili", "the first paper", but not "mara ya pili" */
 const ORDINAL = new RegExp(
-  String.raw`(?<!\p{L})(?<!(?:mara|siku|wiki|mwezi|awamu|safari|round|time)\s+)(?:(?:mstari|risiti|karatasi|paper|line)\s+)?(?:(?:[ywlz]a|the)\s+)?(?:${ORDINALS.map((names) => `(${names})`).join('|')})(?:\s+(?:one|line|row|paper|receipt))?(?!\p{L})`,
+  String.raw`(?<!\p{L})(?<!(?:mara|siku|wiki|mwezi|awamu|safari|round|time)\s+)(?:(?:mstari|risiti|karatasi|paper|line)\s+)?(?:(?:[ywlz]a|the)\s+)?(?:${ORDINALS.map((names) => `(${names})`).join('|')})(?:\s+(?:one|line|row|item|paper|receipt))?(?!\p{L})`,
   'giu',
 );
 
