@@ -1,4 +1,3 @@
-import type { Desk } from '@/core/desks/desk';
 import { postOnce } from '@/core/desks/postOnce';
 import { readInto } from '@/core/desks/readInto';
 import { apiPath } from '@/core/http/apiPath';
@@ -19,24 +18,15 @@ import type { PayoutChannel } from '@/records/payouts/institutions';
 import { type PayoutDestination, readPayoutDestinations } from '@/records/payouts/payoutDestination';
 import { readSavedAccount } from '@/records/payouts/savedAccount';
 
-import { accountProblem, destinationBody, type OwnerPayoutState } from './ownerPayoutState';
+import { accountProblem, destinationBody } from './ownerPayoutState';
 import { parseOwnerAmount, readOwnerLookup } from './ownerRequestRules';
-
-/** What a failure is called when the server has no words. */
-export type Fallback = string | ((error: unknown) => string);
-
-interface PanelPresses {
-  readonly desk: Desk<OwnerPayoutState>;
-  readonly token: string;
-  begin(): void;
-  press(button: string, work: () => Promise<string>, failure: Fallback): Promise<boolean>;
-}
+import type { OwnerRoom } from './ownerRoom';
 
 const FAVOURITES = '/payments/selcom/destinations';
 const NO_NAME = 'Selcom did not return an account-holder name.';
 
 /** What an owner does with the account that money is to go to: enters it, looks its holder up, keeps it. */
-export function createAccountSteps({ desk, token, begin, press }: PanelPresses) {
+export function createAccountSteps({ token, desk, begin, press }: OwnerRoom) {
   const { getState, setState } = desk.store;
   const setAccount = (account: AccountEntry) => setState({ account });
 

@@ -1,3 +1,4 @@
+import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { isNotFoundError } from '@/core/http/errorTests';
 import { holdsLatest, isAwaited, type OpenSubmission, storedForm } from '@/core/http/openSubmission';
@@ -8,6 +9,10 @@ import { isSameData } from '@/core/json/isSameData';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 
 export const PAYOUT_REQUESTS = '/truck-owner/payout-requests';
+
+export function pathTo(id: string): string {
+  return PAYOUT_REQUESTS + apiPath`/${id}`;
+}
 
 export type RequestEnd =
   /** The server holds it, just as it was sent. */

@@ -1,0 +1,74 @@
+import { EMPTY_ACCOUNT, withChannel } from '@/records/payouts/accountEntry';
+import { refusedFields } from '@/ui/keyboard/refusedFields';
+
+import { namedFavourite } from './accountSteps';
+import { EMPTY_FORM, formProblems, isPaidOut, type ReceiveThrough, type RequestForm } from './ownerPayoutState';
+import type { OwnerRoom } from './ownerRoom';
+
+export type NewRequest = ReturnType<typeof createNewRequest>;
+
+/** The form of a new request. */
+export function createNewRequest({ desk, say, begin }: OwnerRoom) {
+  const { getState, setState } = desk.store;
+
+  function checkForm(): boolean {
+    const problems = formProblems(getState());
+    if (!problems) return true;
+    setState(({ account }) => ({ errors: problems.errors, account: { ...account, error: problems.account } }));
+    say(problems.line, true);
+    refusedFields.tell();
+    return false;
+  }
+
+  function closeForm(): void {
+    setState(({ form }) => ({
+      formStep: 'closed',
+      form: { ...EMPTY_FORM, kind: form.kind },
+      account: EMPTY_ACCOUNT,
+      editing: null,
+    }));
+  }
+
+  return {
+    checkForm,
+    closeForm,
+    /** Nothing of it is kept once the panel is closed. */
+    hasTyped(): boolean {
+      const { form, account } = getState();
+      return [form.amount, form.purpose, form.attachment, account.draft.account].some((text) => text.trim() !== '');
+    },
+
+    openForm(): void {
+      begin();
+      const [favourite] = getState().favourites.value ?? [];
+      setState({ formStep: 'open', addingTo: '' });
+      if (!favourite || getState().form.through) return;
+      // The number comes only with a favourite that was chosen.
+      const account = { ...namedFavourite(EMPTY_ACCOUNT, favourite), readingId: '' };
+      setState(({ form }) => ({ account, form: { ...form, through: 'account' } }));
+    },
+    cancelForm(): void {
+      begin();
+      closeForm();
+    },
+    review(): void {
+      begin();
+      if (checkForm()) setState({ formStep: 'review' });
+    },
+    leaveReview: () => setState({ formStep: 'open' }),
+    enter(change: Partial<RequestForm>): void {
+      begin();
+      setState(({ form }) => ({ form: { ...form, ...change } }));
+    },
+    receiveThrough(through: ReceiveThrough): void {
+      begin();
+      const { account } = getState();
+      const isAccount = isPaidOut(through);
+      const changed = isAccount ? withChannel(account, through) : account;
+      setState(({ form }) => ({
+        account: { ...changed, isConfirmed: false },
+        form: { ...form, through: isAccount ? 'account' : through },
+      }));
+    },
+  };
+}

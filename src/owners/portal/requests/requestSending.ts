@@ -1,0 +1,92 @@
+import { parseApiError } from '@/core/http/errorSentences';
+import { parseApiValidationFieldMap } from '@/core/http/validationMessages';
+
+import type { NewRequest } from './newRequest';
+import { requestBody } from './ownerPayoutState';
+import { plainOwnerFieldMessage } from './ownerRequestRules';
+import type { OwnerRoom } from './ownerRoom';
+import { earlierRequest, type RequestEnd, sendOwnerRequest } from './sendOwnerRequest';
+
+const FIX_FIELDS = 'Fix the highlighted fields. The request was not saved and no cash was reserved.';
+const SUBMITTED = 'Request submitted. The amount is reserved until Admin decides. This is not a payment.';
+const SAVED_ALREADY = 'This request was already saved. Extra cash was not reserved.';
+const SAVED_BEFORE =
+  'An earlier try of this request was saved, as it was then. What you have changed since is not in it. Submit again only if you want another request.';
+const NOT_FOUND =
+  'The network timed out before a confirmation arrived. The request was not found, so you can retry with the same details. Cash was not reserved twice.';
+const UNKNOWN = 'The network timed out. Check My requests before retrying so a saved request is not sent twice.';
+
+/** Sends a new request once, and tells what became of it. `owner` is the id of the signed-in owner. */
+export function createRequestSending(
+  { token, desk, say, begin, press }: OwnerRoom,
+  { checkForm, closeForm }: NewRequest,
+  owner: string,
+) {
+  const { getState, setState } = desk.store;
+  /** Gives what the owner has read of an earlier request: nothing else is sent before that. */
+  let hearing: Promise<string> | undefined;
+
+  function submitFailure(error: unknown): string {
+    const refused = parseApiValidationFieldMap(error);
+    const errors = {
+      amount: plainOwnerFieldMessage('amount', refused.amount),
+      purpose: plainOwnerFieldMessage('purpose', refused.purpose),
+    };
+    if (errors.amount || errors.purpose) {
+      setState({ errors, formStep: 'open' });
+      return FIX_FIELDS;
+    }
+    return parseApiError(error, 'The request was not saved. Cash was not reserved.');
+  }
+
+  /** What the owner reads of a request that the server holds; empty for any other end. */
+  function takeSaved(end: RequestEnd): string {
+    if (end.status !== 'saved' && end.status !== 'saved before') return '';
+    setState({ savedId: end.id, tab: 'pending' });
+    // What was changed since may be wanted as another one.
+    if (end.status === 'saved before') return SAVED_BEFORE;
+    closeForm();
+    return end.isRepeat ? SAVED_ALREADY : SUBMITTED;
+  }
+
+  async function hearOfEarlier(): Promise<string> {
+    const { form, account } = getState();
+    const end = await earlierRequest(token, owner, requestBody({ form, account }));
+    if (!end) return '';
+    const isSame = getState().form === form && getState().account === account;
+    const goodNews = takeSaved(end.status === 'saved' && !isSame ? { ...end, status: 'saved before' } : end);
+    if (goodNews) say(goodNews);
+    else if (end.status === 'unknown' && getState().line.text === NOT_FOUND) say(UNKNOWN, true);
+    return goodNews;
+  }
+
+  return {
+    /** For each reading of the requests: one without an answer may have reached the server since. */
+    async hearLateAnswer(): Promise<void> {
+      if (![NOT_FOUND, UNKNOWN].includes(getState().line.text)) return;
+      hearing = hearOfEarlier().finally(() => {
+        hearing = undefined;
+      });
+      await hearing;
+    },
+
+    async submit(): Promise<void> {
+      if (getState().busy.size > 0) return;
+      begin();
+      if (!checkForm()) {
+        setState({ formStep: 'open' });
+        return say(FIX_FIELDS, true);
+      }
+      const work = async () => {
+        const heard = await hearing;
+        if (heard) return heard;
+        const end = await sendOwnerRequest(token, owner, requestBody(getState()));
+        const goodNews = takeSaved(end);
+        if (goodNews) return goodNews;
+        if (end.status === 'refused') throw end.error;
+        throw new Error(end.status === 'not found' ? NOT_FOUND : UNKNOWN);
+      };
+      await press('submit', work, submitFailure);
+    },
+  };
+}

@@ -1,0 +1,64 @@
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { takeStep, unclearStepWords } from '@/core/http/takeStep';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { codeWords } from '@/core/text/codeWords';
+import { EMPTY_ACCOUNT, withChannel } from '@/records/payouts/accountEntry';
+
+import { accountProblem, destinationBody } from './ownerPayoutState';
+import { type OwnerPayoutRequest, readOwnerRequests } from './ownerRequest';
+import type { OwnerRoom } from './ownerRoom';
+import { PAYOUT_REQUESTS, pathTo } from './sendOwnerRequest';
+
+interface OwnerStep {
+  readonly action: string;
+  /** In the user's words. */
+  readonly title: string;
+  readonly body?: JsonRecord;
+}
+
+/** What an owner does with a request that was made. */
+export function createRequestSteps({ token, desk, begin, press }: OwnerRoom) {
+  const { getState, setState } = desk.store;
+
+  async function standing(id: string): Promise<string> {
+    const { items } = readOwnerRequests(await fetchAuthedResource(PAYOUT_REQUESTS, token));
+    const request = items.find((one) => one.id === id);
+    return request ? `The request reads "${codeWords(request.status)}" now.` : 'The request is no longer listed.';
+  }
+
+  function act(button: string, id: string, { action, title, body }: OwnerStep): Promise<boolean> {
+    const work = async () => {
+      const path = pathTo(id) + apiPath`/${action}`;
+      const end = await takeStep(token, { record: `request:${id}`, path, body, title }, () => standing(id));
+      if (end.status === 'unclear') throw new Error(unclearStepWords(end, end.now));
+      return '';
+    };
+    return press(button, work, 'Request failed.');
+  }
+
+  return {
+    cancelRequest: ({ id }: OwnerPayoutRequest) =>
+      act(`cancel ${id}`, id, { action: 'cancel', title: 'The cancellation' }),
+    answerIncrease: ({ id }: OwnerPayoutRequest, accept: boolean) =>
+      act(`${accept ? 'accept' : 'decline'} ${id}`, id, {
+        action: 'accept-increase',
+        title: `Your ${accept ? 'yes' : 'no'} to the increase`,
+        body: { accept },
+      }),
+    addDestination({ id }: OwnerPayoutRequest): void {
+      begin();
+      setState({ addingTo: id, formStep: 'closed', account: withChannel(getState().account, 'mobile_money') });
+    },
+    async saveDestination({ id }: OwnerPayoutRequest): Promise<void> {
+      const { account } = getState();
+      const problem = accountProblem(account);
+      if (problem) return setState({ account: { ...account, error: problem } });
+      const body = { payout_channel: account.channel, destination: destinationBody(account) };
+      const step = { action: 'destination', title: 'The account for the money', body };
+      if (!(await act(`destination ${id}`, id, step))) return;
+      // What was entered meanwhile isn't saved.
+      if (getState().account.draft === account.draft) setState({ addingTo: '', account: EMPTY_ACCOUNT, editing: null });
+    },
+  };
+}
