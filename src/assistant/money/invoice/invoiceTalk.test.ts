@@ -119,7 +119,7 @@ test('a photographed invoice is completed, and a typed plate replaces the one mi
   );
   const { message } = await talk.says('TZS 5000000');
   expect(message).toMatch(/Lori: T 514 ABD\n[\s\S]*Namba: INV-88\n.*USD 2,000 · TZS 5,000,000 \(usd\)\n.*2026-03-03/);
-  expect((await talk.says('tengeneza invoice ya hii safari')).message).toMatch(/Muhtasari[\s\S]*Namba: INV-88/);
+  expect((await talk.says('Naomba utengeneze invoice ya mzigo huu')).message).toMatch(/Muhtasari[\s\S]*Namba: INV-88/);
   await talk.says('ndio');
   expect(created(talk)).toEqual([['route-4', 'INV-88', 'QIM TRANSPORT', 5_000_000]]);
 });

@@ -677,6 +677,12 @@ test.each([
   ],
   ['sold tyres.jpg', 'deposit', '', /^⚠️ sold tyres\.jpg: Cash Deposits ina hii tayari, TZS 370,000 · 2026-10-17/],
   ['customer.jpg', 'mlima wamelipa', "it's theirs, don't make a new invoice", /kulipa invoice bado inasubiri/],
+  [
+    'customer.jpg',
+    'mlima wamelipa',
+    'Mlima wamelipa invoice HL-0382, weka iliyoingia 3,000,000',
+    /^Muhtasari[\s\S]*Tarehe: 2026-10-19/,
+  ],
   ['of mto.jpg', 'apply to hc0360', '', /Invoice: HC-0360 [\s\S]*USD 1,500\n/],
   ['of mto.jpg', '', 'sio HC-0268, ni HC-0360', /Invoice: HC-0360 [\s\S]*USD 1,500\n/],
   ['cash.jpg', '', 'cash withdraw ya posho za madereva', /Kiasi: TZS 500,000\n[\s\S]*Maelezo: posho za madereva\n/],

@@ -18,7 +18,7 @@ import { type OpenReply, type ReplySteps, saying } from './replySteps';
 /** "Ndio, na 200000 …" asks for another record, "ndio na maelezo …" doesn't. */
 const IN_ADDITION = /^(?:na|and|plus|pia|also|kisha|then|halafu)\b(?!\s+(?:maelezo|notes?|tarehe|date)\b)/i;
 /** "Hapana, Agnes mwingine" */
-const NAMES_OTHER = /(?<!\p{L})(?:sio|siyo|not|hapana|no|mwingine|nyingine|(?:an)?other)(?!\p{L})/iu;
+export const NAMES_OTHER = /(?<!\p{L})(?:sio|siyo|not|hapana|no|mwingine|nyingine|(?:an)?other)(?!\p{L})/iu;
 
 /** How a reply was read: in the kind's own words, or as any reply. Both are null where it says nothing but yes. */
 export interface ReadGiven<Draft> {

@@ -35,6 +35,8 @@ export interface Unheard {
   readonly text: string;
   /** It says what isn't meant, and the draft has it still. */
   readonly isDenied: boolean;
+  /** What its words are, where they are one piece. */
+  readonly is?: Piece['is'];
 }
 
 /** Without blanks and capitals: "t742 dzg" is in it as the records write it. */
@@ -127,15 +129,16 @@ export async function unheardIn(words: string, change: Change, turn: Turn): Prom
   // "Yule mwenye T 744 DBK" is himself in the draft.
   const meant = now.ownerId ? words.replace(HE_OF, 'mwenye ') : words;
   const said = await withOwnerNamed(meant, turn.options.token ?? '');
-  return clausesOf(said).flatMap((clause) => {
+  return clausesOf(said).flatMap((clause): readonly Unheard[] => {
     if (tellsFunds(clause) || leavesOutSum(clause)) return [];
-    if (isOfTrucks(now) && saysWhichTruck(clause)) return { text: purposeIn(clause), isDenied: false };
+    if (isOfTrucks(now) && saysWhichTruck(clause)) return [{ text: purposeIn(clause), isDenied: false }];
     const pieces = piecesOf(clause, records, () => true);
     const sums = pieces.flatMap((piece) => (piece.is === 'amount' ? piece.value : []));
     return pieces.flatMap((piece) => {
       if (DENIED.test(clause.slice(0, piece.from)) || IS_DENIED.test(clause.slice(piece.to)))
         return isStill(piece, clause.slice(piece.from, piece.to)) ? { text: clause, isDenied: true } : [];
-      return heard(piece, clause, sums) ? [] : { text: clause.slice(piece.from, piece.to), isDenied: false };
+      if (heard(piece, clause, sums)) return [];
+      return { text: clause.slice(piece.from, piece.to), isDenied: false, is: piece.is };
     });
   });
 }

@@ -16,6 +16,7 @@ import type { Open } from './heldDrafts';
 import type { MessageTests } from './messageTests';
 import { paragraphs } from './moneyTexts';
 import { asNote, beginsWithGoods } from './notedReply';
+import { saidOfPaper } from './orderOfPaper';
 import { type ReplySteps, saying } from './replySteps';
 import { restOf, shareBeside } from './restOfReply';
 import { reworded } from './saidToDraft';
@@ -75,6 +76,8 @@ export function messageTaker<Draft extends JsonRecord>(
     if (hasQuestionWord(turn.words)) return null;
     const isOther = beginsWithCommand(turn.words) && !isCorrection && !changes(open, turn);
     const change = await asChange(open, asked, turn, isOther);
-    return change && answer(change);
+    if (change) return answer(change);
+    const figures = kind.starts(turn) ? await saidOfPaper(open, turn.words, turn) : null;
+    return figures && answer(saying(asked, figures.join(', ')));
   };
 }

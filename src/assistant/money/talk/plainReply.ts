@@ -201,13 +201,6 @@ export function plainReplyReader<Draft extends JsonRecord>(
     return found !== null && found.errors.length === 0 && isNamedBy(found.draft, draft);
   }
 
-  /** "Tengeneza invoice ya hii safari", below its summary: an order of what is shown, which says nothing else. */
-  const ordersAgain = (words: string, draft: Draft, turn: Turn) =>
-    kind.starts(turn) &&
-    !ORDERS_IT.test(words) &&
-    isSameData(kind.merge(draft, turn), draft) &&
-    readings.passesOver(words, '', draft).length === 0;
-
   return async (open, turn, words) => {
     const { draft, isWaiting } = open;
     if (!kind.frames || !words || hasQuestionWord(words)) return null;
@@ -232,7 +225,6 @@ export function plainReplyReader<Draft extends JsonRecord>(
     // Behind another reply, or one that wasn't understood, a yes only brings the summary back.
     const isShown = isWaiting || mayBringBack(open);
     if (!isShown || deniesMoney(words)) return null;
-    if (isWaiting && ordersAgain(words, draft, turn)) return 'remark';
     const isDenied = /^(?:hapana|no)(?!\p{L})/iu.test(words);
     let said: PlainReply | null = null;
     let [isPlain, isOnlyChat, isAgreed] = [true, true, false];
