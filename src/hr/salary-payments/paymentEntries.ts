@@ -1,0 +1,61 @@
+import { pause } from '@/core/actions/abortableWait';
+import { createLatestGate } from '@/core/actions/latestGate';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+
+import { chooseHistoricalLinks, NO_LINKS, readBooksEntries } from './booksLinks';
+import type { PaymentForm } from './paymentForm';
+import type { PaymentRoom } from './paymentRoom';
+
+const TYPING_MS = 300;
+
+export type PaymentEntries = ReturnType<typeof createPaymentEntries>;
+
+/** What the form holds, and what the books hold of it already. */
+export function createPaymentEntries({ token, desk, now }: PaymentRoom) {
+  const { getState, setState } = desk.store;
+  const links = createLatestGate();
+
+  /** What the links were found for: one account, amount and day. */
+  function linkSubject(): string {
+    const { form } = getState();
+    return [form.fundingKind, form.fundingId, now().totals.recording, form.paidOn].join('|');
+  }
+
+  function setForm(part: Partial<PaymentForm>): void {
+    const subject = linkSubject();
+    setState(({ form }) => ({ form: { ...form, ...part } }));
+    if (linkSubject() !== subject || part.seeksLinks !== undefined) void findLinks();
+  }
+
+  async function findLinks(): Promise<void> {
+    const pass = links.enter();
+    const { form } = getState();
+    const total = now().totals.recording;
+    const isWanted = form.seeksLinks && form.fundingId !== '' && total > 0;
+    setState({
+      isLookingForLinks: isWanted,
+      form: { ...form, links: form.seeksLinks ? NO_LINKS : { ...NO_LINKS, copy: form.links.copy } },
+    });
+    if (!isWanted) return;
+    await pause(TYPING_MS);
+    if (!pass.current) return;
+    const query = new URLSearchParams({
+      funding_id: form.fundingId,
+      funding_kind: form.fundingKind,
+      amount: String(total),
+      paid_on: form.paidOn,
+    });
+    const found = await fetchAuthedResource(`/hr/payroll/funding-matches?${query}`, token).then(
+      (reply) => chooseHistoricalLinks(total, form.paidOn, readBooksEntries(reply)),
+      (error: unknown) => ({
+        ...NO_LINKS,
+        copy: parseApiError(error, 'It could not be looked up whether this salary expense is posted already.'),
+      }),
+    );
+    if (!pass.current) return;
+    setState((state) => ({ isLookingForLinks: false, preview: null, form: { ...state.form, links: found } }));
+  }
+
+  return { linkSubject, setForm, findLinks };
+}

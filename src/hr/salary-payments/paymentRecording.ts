@@ -1,0 +1,122 @@
+import type { OpenSubmission } from '@/core/http/openSubmission';
+import { fieldText } from '@/core/json/jsonRecord';
+import { sumOf } from '@/records/payroll/payrollAmounts';
+
+import { afterBatch } from './amountEntry';
+import type { PaymentEntries } from './paymentEntries';
+import { batchRefusal, type PaymentReview } from './paymentReview';
+import { NOTHING_SAID, type PaymentHost, type PaymentRoom, peopleOfBatch } from './paymentRoom';
+import { batchTitle, type PaymentState } from './paymentState';
+import { leftAfter, recordedWords, settledWords } from './recordedWords';
+import {
+  type BatchEnd,
+  batchEnds,
+  isBooked,
+  isRecordingSalaries,
+  recordSalaries,
+  salaryRecording,
+  sentBatch,
+  settleSalaries,
+} from './recordSalaries';
+import { isReadyItem, previewItemReasons } from './salaryBatch';
+
+/** Records salaries, and tells how a batch has ended. */
+export function createPaymentRecording(
+  room: PaymentRoom,
+  { setForm }: PaymentEntries,
+  { clearPreview }: PaymentReview,
+) {
+  const { token, desk, tell, now } = room;
+  const { getState, setState } = desk.store;
+  let isOpen = false;
+
+  /** What the open panel says of a recorded batch isn't said a second time. */
+  function tellHost(end: BatchEnd, words: string): void {
+    const { latest } = salaryRecording.getState();
+    const isSaid = isOpen && isBooked(end) && peopleOfBatch(latest, getState().target).length > 0;
+    room.host().onMessage(isSaid ? '' : words, isBooked(end) ? 'ok' : 'err');
+  }
+
+  /**
+   * Tells the end of a batch. The panel reads it from `salaryRecording`: it may be about another installment by now.
+   * The host reads its rows again, without a clear answer as well, for nobody knows what they are owed now. `sent` is
+   * null for a batch of an earlier panel, of which nobody knows what it left. `asked` is the host as it was then.
+   */
+  async function tellEnd(end: BatchEnd, words: string, sent: PaymentState | null, asked: PaymentHost): Promise<void> {
+    const isGood = isBooked(end);
+    setState({ said: NOTHING_SAID, expectedAvailable: isGood && sent ? sent.figures.after : null });
+    tellHost(end, words);
+    if (end.status === 'recorded' && sent) {
+      const { items } = end.answer;
+      const done = items.filter(isReadyItem);
+      await asked.onRecorded({
+        recorded: true,
+        count: items.length || sent.batch.payouts.length,
+        amount: done.length > 0 ? sumOf(done, ({ recording }) => recording) : sent.totals.recording,
+        remainingAfter: leftAfter(end.answer, sent),
+      });
+    } else if (end.status === 'found') {
+      await asked.onRecorded({
+        recorded: true,
+        count: end.payments.length,
+        amount: sumOf(end.payments, ({ amount }) => amount),
+        remainingAfter: sent?.remainingAfter ?? null,
+      });
+    } else {
+      await asked.onRecorded();
+    }
+  }
+
+  return {
+    /** Returns how to stop. */
+    followBatches(): () => void {
+      isOpen = true;
+      const stop = batchEnds.add((end, sent, said) => {
+        tellHost(end, said);
+        if (!isBooked(end)) return;
+        setState({ hasRecorded: true });
+        const { form } = getState();
+        setForm({
+          ...afterBatch(form, { end, sent, place: now().batch }),
+          // What the books held is used up now, also for a second half of the same amount.
+          seeksLinks: form.seeksLinks,
+          receipt: form.receipt.trim() === fieldText(sent.receipt) ? '' : form.receipt,
+        });
+      });
+      return () => {
+        isOpen = false;
+        stop();
+      };
+    },
+    async record(): Promise<void> {
+      if (isRecordingSalaries()) return;
+      const { preview, target } = getState();
+      const sent = now();
+      const [reason] = preview ? previewItemReasons(preview.answer) : [];
+      const issue = batchRefusal(room) || sent.gate.reason || reason;
+      if (issue) return tell(issue, false);
+      const { batch } = sent;
+      const facts = { ...sent, rows: target.rows };
+      const wordsOf = (end: BatchEnd) => recordedWords(end, facts);
+      const asked = room.host();
+      // Who was paid meanwhile was read by now.
+      setForm({ known: {} });
+      setState({ preview: preview && { ...preview, words: '' } });
+      const end = await recordSalaries(token, { batch, title: batchTitle(target, batch), wordsOf });
+      if (!end) return;
+      // What was refused says why in the review, if it still is about that batch; everything else needs a new one.
+      const reviewed = JSON.stringify(batch);
+      const answer = end.status === 'refused' && reviewed === JSON.stringify(now().batch) ? end.answer : null;
+      setState({ preview: answer && { answer, reviewed, words: '' } });
+      await tellEnd(end, recordedWords(end, facts, true), sent, asked);
+    },
+    async settle(open: OpenSubmission): Promise<void> {
+      const wordsOf = (end: BatchEnd) => settledWords(end, fieldText(sentBatch(open).batch_reference));
+      const asked = room.host();
+      const end = await settleSalaries(token, open, wordsOf);
+      if (!end) return;
+      clearPreview();
+      await tellEnd(end, wordsOf(end), null, asked);
+    },
+  };
+}

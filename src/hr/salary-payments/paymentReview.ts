@@ -1,0 +1,70 @@
+import { createLatestGate } from '@/core/actions/latestGate';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { recordedSalaryBatch } from '@/records/payroll/recordedSalaryBatch';
+
+import { NOTHING_SAID, type PaymentRoom } from './paymentRoom';
+import { someOf } from './recordedWords';
+import { reviewSalaries } from './recordSalaries';
+import { isReadyItem, previewItemReasons, type SalaryBatchAnswer } from './salaryBatch';
+
+export type PaymentReview = ReturnType<typeof createPaymentReview>;
+
+/** Lets the server look at a batch before it is recorded. */
+export function createPaymentReview(room: PaymentRoom) {
+  const { token, desk, tell, now } = room;
+  const { setState } = desk.store;
+  const reviews = createLatestGate();
+  return {
+    clearPreview(): void {
+      reviews.close();
+      setState({ preview: null });
+    },
+    async review(): Promise<void> {
+      const issue = batchRefusal(room);
+      if (issue) return tell(issue, false);
+      const pass = reviews.enter();
+      const asked = room.host();
+      // What was said of the press before isn't true any more.
+      setState({ said: NOTHING_SAID });
+      asked.onMessage('');
+      await desk.press(
+        'review',
+        async () => {
+          const { batch } = now();
+          const answer = await reviewSalaries(token, batch);
+          if (!pass.current) return undefined;
+          setState({ preview: { answer, reviewed: JSON.stringify(batch), words: previewWords(answer) } });
+          // A colleague may have paid them since the list was read.
+          if (!answer.items.every(isReadyItem)) await asked.onRecorded();
+          return undefined;
+        },
+        'The preview failed. The selection and amounts were kept.',
+      );
+    },
+  };
+}
+
+/** Why the batch can't go out as it is; empty when it can. */
+export function batchRefusal({ desk, now }: PaymentRoom): string {
+  const { form, isLookingForLinks } = desk.store.getState();
+  const { selectionIssue, dateIssue, source, usdIssue, balanceIssue, totals } = now();
+  const reserved = recordedSalaryBatch();
+  if (selectionIssue || dateIssue) return selectionIssue || dateIssue;
+  if (!source) return 'Choose an existing funding source. Typed text alone is not a source.';
+  if (!form.reference.trim()) return 'Enter a batch reference. Nothing was recorded.';
+  if (form.reference.trim() === reserved?.reference) {
+    return `${reserved.reference} is recorded history (${reserved.count} / ${formatMoneyWhole(reserved.amountTzs)} from ${reserved.source}). It was not recreated.`;
+  }
+  if (isLookingForLinks) return 'Wait until the books have been searched for this salary expense.';
+  const overpaid = totals.overpayments.map(({ employeeName, reason }) => `${employeeName}: ${reason}`);
+  return usdIssue || balanceIssue || overpaid.join(' ');
+}
+
+function previewWords(answer: SalaryBatchAnswer): string {
+  const reasons = previewItemReasons(answer);
+  if (reasons.length === 0) {
+    return answer.blockReason || 'Preview ready. No balance was changed and no money was sent.';
+  }
+  const ready = answer.items.filter(isReadyItem).length;
+  return `${ready} ready to pay. Not selected: ${someOf(reasons, ' ')} Nothing was recorded.`;
+}
