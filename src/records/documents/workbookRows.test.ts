@@ -81,3 +81,22 @@ it.each([
   const file = new File([text], 'note.txt');
   expect(textOfWorkbook(await readWorkbook({ uri: '', file }))).toEqual(text.split('\n'));
 });
+
+it('keeps a cell together whose comma has no quotes, where only that lets all stand below their like', async () => {
+  const lines = [
+    ...[
+      'My account, Dar',
+      'Date,Details,Out,In,Balance',
+      '1 Oct,Opening,,,"9,000"',
+      '2 Oct,FEE 7 X 1,500,"2,000",,"7,000"',
+    ],
+    ...['3 Oct,Cash, tyres,,1,500.50,8500.50', '4 Oct,Loan,,1,000,9500.50', '5 Oct,a,b,7,d,e,f'],
+  ];
+  const file = new File([lines.join('\n')], 'book.csv');
+  expect((await readWorkbook({ uri: '', file }))[0]?.rows.slice(3)).toEqual([
+    ['2 Oct', 'FEE 7 X 1,500', '2,000', '', '7,000'],
+    ['3 Oct', 'Cash, tyres', '', '1,500.50', '8500.50'],
+    ['4 Oct', 'Loan', '', '1,000', '9500.50'],
+    ['5 Oct', 'a', 'b', '7', 'd', 'e', 'f'],
+  ]);
+});

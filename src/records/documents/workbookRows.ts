@@ -2,6 +2,7 @@ import type { CellObject } from '@e965/xlsx';
 
 import { readAssetArrayBuffer } from '@/platform/pickedFile';
 
+import { withCommasQuoted } from './commasInCells';
 import type { PickedFileAsset } from './pickedFile';
 import { cellText, currencyIn } from './sheetCells';
 import { linesWithoutColumns } from './textWithoutColumns';
@@ -50,7 +51,9 @@ export async function readWorkbook(file: PickedFileAsset): Promise<readonly Work
   // The extent is that of the cells in it: a file may claim a million rows and hold three.
   const options = { raw: true, nodim: true, cellNF: true, dense: true };
   const open = () =>
-    text === null ? read(data, { ...options, type: 'array' }) : read(text, { ...options, type: 'string' });
+    text === null
+      ? read(data, { ...options, type: 'array' })
+      : read(withCommasQuoted(text), { ...options, type: 'string' });
   const { SheetNames, Sheets, Workbook } = orRefused(open);
 
   const isDay = ({ t, z }: CellObject) => t === 'n' && SSF.is_date(String(z));
