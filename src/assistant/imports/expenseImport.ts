@@ -1,6 +1,4 @@
-import { formatMoneyWhole } from '@/core/money/moneyText';
 import { wrapped } from '@/core/text/wrapped';
-import { costKindIn } from '@/records/expenses/costKind';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import { beginsWithCommand } from '../language/commandWords';
@@ -18,11 +16,12 @@ import { noteInTrail } from '../turn/finishTurn';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
 import { closedDraftNote, closing } from '../turn/waitingAnswers';
 import { asksOfLines } from '../uploads/eachClause';
-import { type OpenFile, tellOfFile, tellSum } from '../uploads/fileQuestions';
+import { tellOfFile, tellSum } from '../uploads/fileQuestions';
 import { namesLineNumber } from '../uploads/lineOrdinals';
 import { withNumbersSaid } from '../uploads/numbersSaid';
 import { withSameLeftOut } from '../uploads/sameLine';
 import type { Upload, UploadResult } from '../uploads/upload';
+import { fileOf } from './askedFile';
 import { tellAskedOfPaper } from './askedOfPaper';
 import { withBillSaid } from './billSaid';
 import { rateFor } from './dollarLines';
@@ -67,7 +66,7 @@ import { PAID_BY, POST_ALL, saidOfFile } from './saidOfFile';
 import { saidOfReceipt } from './saidOfReceipt';
 import { sharersNamed, splitsIn } from './sharedCost';
 import { isSupplierStatementImportCommand } from './statementWords';
-import { receiptsIn, topupOf } from './supplierReceipts';
+import { topupOf } from './supplierReceipts';
 import { takesUp } from './takesUp';
 import { ordersTold } from './told/told';
 
@@ -149,29 +148,6 @@ const ARE_PAID =
   /\b(?:zote|yote|hizi|all)\b.*\b(?:zime(?:sha)?lipwa|ime(?:sha)?lipwa|tume(?:sha)?lipa|(?:were|are|been) paid)\b/i;
 const PAID_WITH =
   'Zimelipwa kutoka akaunti gani? Sema mf. "zote zimelipwa na petty cash Tunduma", au "mstari 3 umelipwa na …". Bila hivyo zitabaki kuwa deni.';
-
-/** The file that lies open, for questions. */
-function fileOf({ fileName, rows, missingCredits = [] }: ExpenseImportSession, session: Turn['session']): OpenFile {
-  return {
-    title: fileName,
-    isSpokenOf: session.conversationMemory.lastAsked === undefined,
-    entries: [
-      ...rows.map(({ file, status, expenseTypeLabel, supplierLabel, maybeBooked, systemTotal = 0 }, at) => ({
-        ...{ name: file.description, day: file.expenseDate, truck: file.truckHint, amount: file.total },
-        line: lineAt(rows, at),
-        ...{ currency: file.currency ?? 'TZS', isInBooks: status === 'posted_ok' },
-        words: [expenseTypeLabel, file.expenseTypeName, supplierLabel ?? file.supplierName, file.beside].join(' '),
-        ...(file.qty > 1 && costKindIn(expenseTypeLabel) === 'fuel' && { litres: file.qty }),
-        ...(maybeBooked && { inBooks: `vitabu vina ${maybeBooked}` }),
-        ...(systemTotal &&
-          Math.abs(systemTotal - file.total) > 1 && { inBooks: `mfumo ${formatMoneyWhole(systemTotal)}` }),
-      })),
-      ...receiptsIn(missingCredits).map(({ day, amount }) => ({
-        ...{ name: 'Malipo waliyopokea', day, amount, currency: 'TZS', isInBooks: false },
-      })),
-    ],
-  };
-}
 
 /** What a question asks of the file that lies open. */
 function tellOf(open: ExpenseImportSession, { words, session }: Turn): string | null {

@@ -88,6 +88,17 @@ test.each([
 });
 
 test.each([
+  ['sawa, za dola tutaweka baadae rate ikitoka', ['mstari 3 ruka']],
+  ["we'll book the repair when he has sent its receipt", ['mstari 2 ruka']],
+  ['weka za shilingi tu', ['mstari 3 ruka']],
+  ['taa tutaandika kama parking', ['taa tutaandika kama parking']],
+])('"%s" leaves out what it puts off', (words, commands) => {
+  const inDollars = ({ file, ...line }: (typeof open.rows)[number], at: number) =>
+    at === 2 ? { ...line, file: { ...file, currency: 'USD' as const } } : { ...line, file };
+  expect(ordersIn(words, { ...open, rows: open.rows.map(inDollars) })).toEqual(commands);
+});
+
+test.each([
   ['T 977 DCF ni 30,000, na ya mwisho itoe', ['mstari 2 jumla 30,000', 'mstari 4 ruka']],
   ['only the first two, the others are not confirmed', ['mstari 3 ruka', 'mstari 4 ruka']],
   ['everything except the repair please', ['mstari 2 ruka']],

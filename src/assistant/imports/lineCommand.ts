@@ -19,7 +19,14 @@ import {
   type UnclearOrder,
 } from '../uploads/spokenLine';
 import { addsToFile } from './addedCosts';
-import { type ExpenseImportSession, isRowAlreadyPosted, lineAt, rowOf, writtenFigures } from './importTypes';
+import {
+  type ExpenseImportSession,
+  isRowAlreadyPosted,
+  lineAt,
+  rowOf,
+  writtenCurrency,
+  writtenFigures,
+} from './importTypes';
 import { readLineNumber, readPayerCommand, withoutHalfYes } from './importWords';
 import { lineOfLikelyTruck } from './likelyTruck';
 import { IS_THERE, orderIn } from './lineOrder';
@@ -30,7 +37,8 @@ import { isRowEdit } from './rowEdits';
 import { putsIn } from './wordsOfFile';
 
 export function spokenLines({ rows, routesCatalog }: ExpenseImportSession): readonly SpokenLine[] {
-  return rows.map(({ file, expenseTypeLabel, supplierLabel = '', routeId, dollars }, at) => {
+  return rows.map((row, at) => {
+    const { file, expenseTypeLabel, supplierLabel = '', routeId, dollars } = row;
     const kind = costKindIn(expenseTypeLabel) ?? costKindIn(file.description);
     return {
       line: lineAt(rows, at),
@@ -41,6 +49,7 @@ export function spokenLines({ rows, routesCatalog }: ExpenseImportSession): read
       kind,
       amount: file.total,
       dollars: dollars?.total ?? (file.currency === 'USD' ? file.total : undefined),
+      currency: writtenCurrency(row),
       ...(kind === 'fuel' && { litres: file.qty }),
       truck: file.truckHint,
       trailer: file.trailerHint,

@@ -5,7 +5,7 @@ import { costKindIn } from '@/records/expenses/costKind';
 
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { platesIn } from '../reading/readReplyPlate';
-import { LEAVES } from '../uploads/sortedLines';
+import { LEAVES } from '../uploads/putOff';
 import { analyseRows } from './expenseComparison';
 import { type ExpenseImportSession, isSettled } from './importTypes';
 import { payerPlacesIn } from './linePayer';

@@ -6,7 +6,7 @@ import { namesToldApart } from '../reading/namesToldApart';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { withoutDenied } from '../reading/withoutDenied';
 import { namesLineNumber } from '../uploads/lineOrdinals';
-import { LEAVES } from '../uploads/sortedLines';
+import { LEAVES } from '../uploads/putOff';
 import { paymentPlacesIn } from '../uploads/told/paymentSaid';
 import { reviewableInOrder } from './reconciliationReport';
 import type { BankReconDraft, BankReconFinding } from './reconciliationTypes';

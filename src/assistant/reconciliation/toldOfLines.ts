@@ -2,7 +2,7 @@ import { amountsInDigits } from '../imports/lineOrder';
 import { beginsWithCommand } from '../language/commandWords';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { withoutDenied } from '../reading/withoutDenied';
-import { LEAVES } from '../uploads/sortedLines';
+import { LEAVES } from '../uploads/putOff';
 import { linesNamedIn, type SpokenLine } from '../uploads/spokenLine';
 import { invoicesPaired } from './invoicesPaired';
 import { openLines, withLineSaid } from './lineSaid';

@@ -18,6 +18,8 @@ export interface FileEntry {
   /** Below 0 for money that went out. */
   readonly amount?: number;
   readonly currency: string;
+  /** What an amount in another currency is booked as. */
+  readonly shillings?: number;
   /** Of fuel. */
   readonly litres?: number;
   /** Undefined where nobody has looked. */
@@ -48,11 +50,13 @@ export function entryText({
   trailer,
   amount,
   currency,
+  shillings,
   litres,
   isInBooks,
   inBooks,
 }: FileEntry): string {
-  const money = amount === undefined ? '' : `${currency} ${formatWithCents(Math.abs(amount))}`;
+  const worth = shillings ? ` (TZS ${formatWithCents(shillings)})` : '';
+  const money = amount === undefined ? '' : `${currency} ${formatWithCents(Math.abs(amount))}${worth}`;
   const side = amount !== undefined && amount < 0 ? 'imetoka' : '';
   const isThere = isInBooks ? 'ipo kwenye mfumo' : 'haipo kwenye mfumo';
   const state = inBooks ?? (isInBooks === undefined ? '' : isThere);

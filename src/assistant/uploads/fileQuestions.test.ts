@@ -31,6 +31,8 @@ const file = {
 test.each([
   ['NF-72 ni ya lori gani?', /NF-72 · TZS 700 · T 123 ABC/],
   ['jumla ya statement ni ngapi?', /mistari 3, jumla TZS 700 \+ USD 50, zilizotoka TZS 200/],
+  ['zile za dola ni ngapi jumla?', /mistari 1, jumla USD 50\./],
+  ['zipi ziko kwa shilingi?', /mistari 2, jumla TZS 700/],
   ['ni zipi hazijapost?', /mistari 2 ambazo hazipo[\s\S]*NF-73[\s\S]*NF-74/],
   ['za Jengo zimebaki ngapi?', /mistari 2 ambazo hazipo/],
   ['zimeingia ngapi kwenye faili?', /mistari 2 zilizoingia, jumla TZS 700 \+ USD 50/],

@@ -10,6 +10,7 @@ import { readRequest } from '../requests/readRequest';
 
 import { asksWhetherBooked, comparisonAsked, wantsToHear } from './comparedWithBooks';
 import { countAsked } from './countQuestions';
+import { currencyGroupsIn } from './currencyGroup';
 import { asksOfLines } from './eachClause';
 import { entryText, type FileEntry, listed, summedUp } from './fileEntries';
 import { linesLacking } from './lackingQuestions';
@@ -270,9 +271,22 @@ function tellWhetherBooked(words: string, { isSpokenOf, isOfAccount, entries }: 
   return listed(there === named.length ? 'Tayari ipo kwenye mfumo:' : `${some}:`, named);
 }
 
+/** "Zile za dola ni ngapi?" asks the same of these lines alone; null where they are none or all of them. */
+function ofCurrencyNamed(asked: string, file: OpenFile) {
+  const [group, another] = currencyGroupsIn(asked);
+  const entries = file.entries.filter(({ currency }) => currency === group?.currency);
+  if (!group || another || entries.length === 0 || entries.length === file.entries.length) return null;
+  return { words: `${asked.slice(0, group.from)} ${asked.slice(group.to)}`, those: { ...file, entries } };
+}
+
 /** What the lines of a truck, a day or a kind of cost come to, in whatever words that is asked; null where it isn't. */
 export function tellSum(asked: string, file: OpenFile): string | null {
   const { title, isSpokenOf, entries } = file;
+  const group = ofCurrencyNamed(asked, file);
+  if (group) {
+    const summed = isSpokenOf === false ? [] : linesSummedUp(group.words, group.those, true);
+    return summed.length > 0 ? summedUp(`Kwenye ${title}`, summed) : null;
+  }
   const words = withTrucksOfFile(asked, entries);
   const isNamed = isAbout(words, title) || POINTS.test(words);
   const lines = isNamed || isSpokenOf !== false ? linesSummedUp(words, file, isNamed) : [];
@@ -281,6 +295,14 @@ export function tellSum(asked: string, file: OpenFile): string | null {
 
 /** Answers a question about the file that lies open from the file itself; null for any other. */
 export function tellOfFile(asked: string, file: OpenFile): string | null {
+  const group = ofCurrencyNamed(asked, file);
+  if (group) {
+    // "Zipi ziko kwa dola?"
+    const asksWhich = file.isSpokenOf !== false && !/\p{L}/u.test(group.words);
+    return asksWhich
+      ? summedUp(`Kwenye ${file.title}`, group.those.entries)
+      : (tellSum(asked, file) ?? tellOfFile(group.words, group.those));
+  }
   const { title, isSpokenOf, isOfAccount, entries, balances } = file;
   const words = withTrucksOfFile(asked, entries);
   const isMeant = !isOfAccount && (isSpokenOf !== false || isAbout(words, title) || POINTS.test(words));

@@ -1,7 +1,7 @@
 import { wrapped } from '@/core/text/wrapped';
 import { MONTHS } from '../reading/readReplyDate';
 import { BEFORE_NUMBER, withOwnPlaces } from './lineOrdinals';
-import { LEAVES } from './sortedLines';
+import { LEAVES } from './putOff';
 
 const LIST = String.raw`\d{1,3}(?:\s*(?:,|&|\bna\b|\band\b)\s*\d{1,3})*(?![\d,.]*\d)`;
 

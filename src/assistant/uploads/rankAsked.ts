@@ -37,12 +37,12 @@ function ranksFile(words: string): boolean {
 
 /** "Gari gani imekula pesa nyingi?", "which is the smallest?": the truck, the day or the line, as the open file has it. */
 export function tellRanked(words: string, { title, entries }: Ranked): string | null {
-  const isOneMoney = new Set(entries.map(({ currency }) => currency)).size === 1;
+  const isOneMoney = new Set(entries.map(({ currency, shillings }) => (shillings ? 'TZS' : currency))).size === 1;
   if (!isOneMoney || !ranksFile(words)) return null;
   const { says } = readRequest(words);
   const isInLitres = says.has('diesel') && entries.some(({ litres }) => litres !== undefined);
   const sizeOf = (group: readonly FileEntry[]) =>
-    group.reduce((sum, { amount = 0, litres = 0 }) => sum + (isInLitres ? litres : amount), 0);
+    group.reduce((sum, { amount = 0, shillings = amount, litres = 0 }) => sum + (isInLitres ? litres : shillings), 0);
   const key = says.has('days') || says.has('when') ? 'day' : TAKES.some((each) => says.has(each)) ? 'truck' : null;
   const groups = key ? groupedBy(entries, key) : entries.map((entry) => ['', [entry]] as const);
   const ranked = groups.toSorted(([, one], [, other]) => sizeOf(other) - sizeOf(one));

@@ -4,6 +4,7 @@ import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 import { isPolite } from '../reading/readAnswer';
 import { withLineNumbers } from './lineOrdinals';
+import { LEAVES, putOffIn, WAITS } from './putOff';
 import { PUTS_IN } from './saysPutIn';
 import { linesNamedIn, type SpokenLine } from './spokenLine';
 
@@ -31,18 +32,6 @@ const ALL = String.raw`zote|yote|vyote|all|everything|both|(?:ny|z|m)ingine|othe
 /** The company has no others to book: "weka za magari yetu tu, za Simba achana nazo". */
 const OURS = '(?:magari|malori|gari|lori) [ylz]etu|our (?:own )?(?:trucks|ones)';
 const OF_ALL = new RegExp(String.raw`\b(?:${ALL}|${OURS}|of them)\b`, 'gi');
-export const WAITS =
-  /\b(?:bado|(?:i|zi|u|ya)?subiri\w*|(?:i|zi|u|ya)?ngoj(?:a|e)\w*|baadaye|kesho|tomorrow|(?:put |on )?hold(?: on)?|(?:can |must |should |to )?wait|later|not yet)\b/i;
-export const LEAVES = new RegExp(
-  wrapped`
-    \b(?:
-      (?:i|zi|ya|u)?(?:ache|achwe|kuacha|toe|ondoe|puuze|ruke|fute)|achana na\w*|acha|toa|ondoa|puuza|ruka|futa|
-      usi(?!ku\b|\w+\s+kama\s+\w{1,3}melip)\w+|(?:i|zi|ya)si(?!we\b)\w{2,}e|hapana|ignore|skip|leave|drop|remove|delete|
-      (?:don['’]?t|do not|never)\s+(?:touch|post|book|enter|record|include|add|put|save)
-    )\b
-  `,
-  'i',
-);
 /** "HC-0982 bado hawajakubali", "bado tunabishana nao" */
 export const DISPUTED =
   /\b(?:(?:ha|hawa|hatu)ja(?:kubali|afiki|patana|thibitish)\w*|(?:a|wa)mekataa|ha(?:wa)?taki|(?:tu|wa|a)nabishan\w+|disput\w+)\b/i;
@@ -242,6 +231,8 @@ function remarked(text: string, { lines, commandFor }: OrderedList): Said {
 const isRightAlone = (text: string) => saysNothing(text.replace(RIGHT, ' '));
 
 function saidIn({ text, isException }: Clause, list: OrderedList): Said {
+  const putOff = linesAlone(putOffIn(text).replace(OF_ALL, ' '), list.lines);
+  if (putOff.length > 0) return { is: 'later', lines: putOff, isSure: true };
   if (saysBoth(text)) return { is: 'unknown' };
   if (puts(text)) return ordered(text, list);
   const changed = isException && !leaves(text) ? list.commandFor(text) : null;

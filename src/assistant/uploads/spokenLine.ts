@@ -6,6 +6,7 @@ import { normTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { dayPlacesIn, MONTHS, readReplyDate } from '../reading/readReplyDate';
 import { platePlacesIn } from '../reading/readReplyPlate';
+import { currencyGroupsIn } from './currencyGroup';
 
 /** What a line of an open file says, as far as replies name it by that. */
 export interface SpokenLine {
@@ -17,6 +18,8 @@ export interface SpokenLine {
   readonly amount: number;
   /** What it was before it stood in shillings. */
   readonly dollars?: number;
+  /** Of what its file has; else `dollars` tells it. */
+  readonly currency?: string;
   /** Of fuel. */
   readonly litres?: number;
   readonly truck: string;
@@ -35,7 +38,7 @@ interface NamedLines {
   readonly rest: string;
   /** By its place, truck, day or amount: words alone may belong to what else is said. */
   readonly isPointed: boolean;
-  /** By two of these: nothing else can be meant. */
+  /** By two of these, or as "za dola": nothing else can be meant. */
   readonly isSure: boolean;
 }
 
@@ -47,6 +50,7 @@ interface Token {
   readonly amount?: number;
   readonly litres?: number;
   readonly isWithoutTruck?: boolean;
+  readonly currency?: string;
 }
 
 /** They stand between the words that name a line: "ile ya parking ya Mbeya". */
@@ -130,11 +134,22 @@ function lackingIn(words: string, lines: readonly SpokenLine[]) {
   });
 }
 
+const currencyOf = ({ currency, dollars }: SpokenLine) => currency ?? (dollars === undefined ? 'TZS' : 'USD');
+
+/** "Za dola", where the others are in shillings */
+function sharedCurrencyIn(words: string, lines: readonly SpokenLine[]) {
+  return currencyGroupsIn(words).filter(({ currency }) => {
+    const those = lines.filter((line) => currencyOf(line) === currency);
+    return those.length > 0 && those.length < lines.length;
+  });
+}
+
 /** Plates, days and amounts are one token each, whatever blanks they have: "laki tatu na nusu". */
 function tokensOf(words: string, lines: readonly SpokenLine[]): readonly Token[] {
   const plates = [...platePlacesIn(words), ...shortPlatesIn(words, lines)];
   const figures = [...litresIn(words, lines), ...amountPlacesIn(words)];
-  const found = [...numbersIn(words, lines), ...lackingIn(words, lines), ...plates, ...dayPlacesIn(words), ...figures];
+  const shared = [...lackingIn(words, lines), ...sharedCurrencyIn(words, lines)];
+  const found = [...numbersIn(words, lines), ...shared, ...plates, ...dayPlacesIn(words), ...figures];
   const places = found.sort((a, b) => a.from - b.from);
   const tokens: Token[] = [];
   let end = 0;
@@ -171,7 +186,7 @@ const hasWord = (words: string, token: string) =>
     .includes(token);
 
 function pointsTo(
-  { text, number, plate, day, amount, litres, isWithoutTruck }: Token,
+  { text, number, plate, day, amount, litres, isWithoutTruck, currency }: Token,
   before: Token | undefined,
   named: SpokenLine,
   /** Among those that the words before it leave, from 0. */
@@ -179,6 +194,7 @@ function pointsTo(
   isLast: boolean,
 ): boolean {
   if (isWithoutTruck) return !named.truck;
+  if (currency) return currencyOf(named) === currency;
   if (number) return number === named.number;
   if (plate) return [named.truck, named.trailer].some((own) => truckPlatesMatch(own, plate));
   if (day) return named.day === day;
@@ -254,7 +270,7 @@ export function linesNamedIn(words: string, lines: readonly SpokenLine[]): reado
       name: name.join(' '),
       rest,
       isPointed: pointers > 0,
-      isSure: pointers > 1,
+      isSure: pointers > 1 || tokens.slice(start, end).some(({ currency }) => currency !== undefined),
     };
   });
 }

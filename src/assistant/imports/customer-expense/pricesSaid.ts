@@ -7,7 +7,7 @@ import { platesIn } from '../../reading/readReplyPlate';
 import { withoutDenied } from '../../reading/withoutDenied';
 import { asksOfLines } from '../../uploads/eachClause';
 import { namesLineNumber, withLineNumbers } from '../../uploads/lineOrdinals';
-import { LEAVES } from '../../uploads/sortedLines';
+import { LEAVES } from '../../uploads/putOff';
 import type { CustomerExpenseDraft } from './expenseDraft';
 
 interface PriceOfLine {

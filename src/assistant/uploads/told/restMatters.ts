@@ -1,4 +1,5 @@
-import { DOUBTS, LEAVES, WAITS } from '../sortedLines';
+import { LEAVES, WAITS } from '../putOff';
+import { DOUBTS } from '../sortedLines';
 import type { Fact, Told } from './fact';
 
 /** What is left out, or holds only for some: nobody knows what this changes. */

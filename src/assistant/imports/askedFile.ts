@@ -1,0 +1,45 @@
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { costKindIn } from '@/records/expenses/costKind';
+
+import type { AssistantSession } from '../turn/session';
+import type { FileEntry } from '../uploads/fileEntries';
+import type { OpenFile } from '../uploads/fileQuestions';
+import {
+  type ExpenseImportRow,
+  type ExpenseImportSession,
+  lineAt,
+  writtenCurrency,
+  writtenFigures,
+} from './importTypes';
+import { receiptsIn } from './supplierReceipts';
+
+function entryOf(row: ExpenseImportRow, line: number): FileEntry {
+  const { file, status, expenseTypeLabel, supplierLabel, maybeBooked, dollars, systemTotal = 0 } = row;
+  return {
+    ...{ name: file.description, line, day: file.expenseDate, truck: file.truckHint },
+    ...{ amount: writtenFigures(row).total, currency: writtenCurrency(row) ?? 'TZS' },
+    ...(dollars && { shillings: file.total }),
+    isInBooks: status === 'posted_ok',
+    words: [expenseTypeLabel, file.expenseTypeName, supplierLabel ?? file.supplierName, file.beside].join(' '),
+    ...(file.qty > 1 && costKindIn(expenseTypeLabel) === 'fuel' && { litres: file.qty }),
+    ...(maybeBooked && { inBooks: `vitabu vina ${maybeBooked}` }),
+    ...(systemTotal && Math.abs(systemTotal - file.total) > 1 && { inBooks: `mfumo ${formatMoneyWhole(systemTotal)}` }),
+  };
+}
+
+/** The file that lies open, for questions. */
+export function fileOf(
+  { fileName, rows, missingCredits = [] }: ExpenseImportSession,
+  session: AssistantSession,
+): OpenFile {
+  return {
+    title: fileName,
+    isSpokenOf: session.conversationMemory.lastAsked === undefined,
+    entries: [
+      ...rows.map((row, at) => entryOf(row, lineAt(rows, at))),
+      ...receiptsIn(missingCredits).map(({ day, amount }) => ({
+        ...{ name: 'Malipo waliyopokea', day, amount, currency: 'TZS', isInBooks: false },
+      })),
+    ],
+  };
+}
