@@ -82,6 +82,15 @@ export function withClearCents(figures: readonly PrintedFigure[]): readonly Prin
   });
 }
 
+/** "Kiasi 175, ee, ada 2,600, jumla 177,600": an amount that breaks off is what the fee leaves of the total, where that begins so. */
+export function withWholeAmount(figures: readonly PrintedFigure[]): readonly PrintedFigure[] {
+  const total = figures.find(({ role }) => role === 'total' || role === 'debited')?.amount ?? 0;
+  const left = total - sumOf(figures, 'fee');
+  const isBegun = ({ role, amount }: PrintedFigure) =>
+    role === 'amount' && left < total && [1000, 1_000_000].some((lost) => Math.floor(left / lost) === amount);
+  return figures.map((figure) => (isBegun(figure) ? { ...figure, amount: left } : figure));
+}
+
 /** "400L @ 3,128", "2 x 60,000" */
 const MULTIPLIED = /(\d[\d,]*(?:\.\d+)?)\s*(?:l|lts?|lt[re]{2}s?|litres?|pcs)?\s*[@x×]\s*(\d[\d,]*(?:\.\d+)?)/gi;
 

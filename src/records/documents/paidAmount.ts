@@ -4,6 +4,7 @@ import { wrapped } from '@/core/text/wrapped';
 
 import { amountInWords } from './amountInWords';
 import { isExchanged, isInShillingsToo } from './exchangedMoney';
+import { withoutAsides } from './explainedAside';
 import { type FigureProof, isVatOf, MOST_FEE_ON_TOP, type PaperKind, proofsIn } from './figureProofs';
 import {
   isMisread,
@@ -13,6 +14,7 @@ import {
   withGross,
   withProducts,
   withTotalOfLines,
+  withWholeAmount,
 } from './figureRepairs';
 import type { FigureRole } from './figureRoles';
 import { currencyOfFigures, currencySaid } from './headCurrency';
@@ -267,7 +269,7 @@ export function withoutStraySigns(printed: string): string {
 
 export function readPaidAmount(printed: string, reading: Reading = {}): PaidAmount {
   if (printed.length > LONGEST_PAPER) return { oneOf: [] };
-  const own = withoutEarlierMail(printed);
+  const own = withoutAsides(withoutEarlierMail(printed));
   const putRight = [...own.matchAll(PUT_RIGHT), ...(reading.isBill ? agreedIn(own) : [])].at(-1);
   const text = putRight ? own.slice(putRight.index).replace(DENIED, ' ') : own;
   const read = isCutAtEdge(text)
@@ -367,7 +369,7 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   const mayMove = !isBill && !BILLS.test(text) && !OF_STATE.test(text);
   const isTransfer = mayMove && MOVES_MONEY.test(WENT_WELL.test(text) ? text : withoutWayPaid(text));
   const kind = { isTransfer, mayBeTransfer: mayMove && WENT_WELL.test(text), isBill, isChat: IS_CHAT.test(text) };
-  const printed = withGross(withTotalOfLines(withProducts(withClearCents(figuresIn(text)), text)));
+  const printed = withWholeAmount(withGross(withTotalOfLines(withProducts(withClearCents(figuresIn(text)), text))));
   const only = currency ?? (!isBill && isInShillingsToo(printed, text) ? 'TZS' : undefined);
   const figures = printed.filter(
     (figure) =>

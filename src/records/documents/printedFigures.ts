@@ -6,7 +6,7 @@ import { HARDLY_SEEN } from '@/platform/bothReadings';
 
 import { type FigureRole, roleAmong, rolesOfColumns } from './figureRoles';
 import { currencyColumns } from './headCurrency';
-import { saysWhatFigureIs, withWholeWords } from './spoiledWords';
+import { withWholeWords } from './spoiledWords';
 
 export interface PrintedFigure {
   /** With its cents. */
@@ -274,13 +274,15 @@ function asReadElsewhere(text: string): string {
     });
 }
 
-/** "Transaction cost,\n2 Ksh108.00", "Ada 4\nTsh4,200": what a photo has seen at its edge parts no label from its figure. */
+const NO_LABELS: readonly (FigureRole | undefined)[] = [undefined, 'beside', 'name'];
+
+/** "Transaction cost,\n2 Ksh108.00", "Salio 4 TSh 96,240": what a photo has seen between them parts no label from its figure. */
 function isSpeck(digits: string, from: number, text: string, currencies: readonly CurrencyPlace[]): boolean {
   const isAmountNext = currencies.some((place) => place.from === from + 2);
   if (!/^\d$/.test(digits) || !isAmountNext) return false;
-  const [line = ''] = text.slice(0, from).split('\n').slice(-1);
-  const [label = ''] = /\p{L}+(?=\W*$)/u.exec(line) ?? [];
-  return line === '' || (text.charAt(from + 1) === '\n' && saysWhatFigureIs(label));
+  const [before = ''] = text.slice(0, from).split('\n').slice(-1);
+  const said = roleAmong({ before, behind: '', isLast: false, isMoney: false, isFactor: false });
+  return before === '' || !NO_LABELS.includes(said);
 }
 
 /** The money of a paper in the order of its text, which is read as one: a line may break anywhere. */

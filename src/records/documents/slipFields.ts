@@ -168,7 +168,7 @@ export const OF_SOMETHING_ELSE = new RegExp(
   wrapped`
     \b(?:
       z|tin|vrn|vat|reg|tel|phone|simu|mobile|fax|account|acc|a\/c|akaunti|box|plot|truck|vehicle|gari|lori|trailer|
-      trip|order|lpo|po|cheque|licen[cs]e|serial|seal|admission|member|student|customer|meter
+      trip|order|lpo|po|cheque|licen[cs]e|serial|seal|admission|member|student|customer|meter|wakala|agent
     )[\s.]*$
   `,
   'i',
@@ -223,10 +223,18 @@ const IN_CAPITALS = /\b([A-Z\d]{10})\s+(?:Confirmed|Imethibitishwa)\b/;
 /** "CI261017.1402.K10021 Confirmed" */
 const IN_MESSAGE = /\b[a-z\d]{2}\d{6}\.\d{4}\.[a-z][a-z\d]{5}\b/i;
 
+/** "Branch Date Teller Txn ref", above "TUNDUMA 29/12/2026 T004 CW26363-00871": the last heading has the last value. */
+function codeBelow(heading: string, values: string): string | undefined {
+  const isLastOfSeveral = /[a-z]+\W+[a-z]+\W*$/i.test(heading);
+  const [last = ''] = /\S+$/.exec(values) ?? [];
+  return (isLastOfSeveral ? codeIn(last, SHORTEST_ALONE) : undefined) ?? codeIn(values, SHORTEST_ALONE);
+}
+
 function referenceAfterLabel(text: string, labels: readonly RegExp[]): string | undefined {
   for (const { 0: label, index } of labels.flatMap((each) => [...text.matchAll(each)])) {
     const [line = '', next = ''] = text.slice(index + label.length).split('\n');
-    const found = codeIn(line, 1) ?? (/[a-z]/i.test(line) ? undefined : codeIn(next, SHORTEST_ALONE));
+    const [heading = ''] = text.slice(0, index).split('\n').slice(-1);
+    const found = codeIn(line, 1) ?? (/[a-z]/i.test(line) ? undefined : codeBelow(heading, next.trim()));
     if (found) return found;
   }
   return undefined;

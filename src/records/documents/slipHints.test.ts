@@ -55,6 +55,19 @@ it.each<[string, SlipHints]>([
     'FUNDS TRANSFER\nTO: MKUKI ENERGIES\n3,000,000.00\nAMOUNT TZS 4,000.00\nFEE\nAPPROVED',
     { amount: 3_000_000, isAmountGuessed: true, charges: 4000 },
   ],
+  // Neither a speck before the balance, nor what stands in brackets, nor a sum with the fee may have been paid as well.
+  ['Malipo yamekamilika\nTSh 850,000\nAda TSh 4,500\nSalio 4 TSh 96,240', { amount: 850_000, charges: 4500 }],
+  ['Road toll (152 USD, paid for you) 395,200\nEntry form 45,000\nTotal due 440,200', { amount: 440_200 }],
+  ['KUTUMA PESA\nKiasi Tsh 175, ee\nAda Tsh 2,600\nJumla Tsh 177,600', { amount: 175_000, charges: 2600 }],
+  // A telephone with large letters breaks its words anywhere.
+  [
+    'muamala 5518840276. U\nmetuma kikamilifu TS\nH 325,000 kwa HAMI\nSI. Ada TSH 4,150. Sal\nio jipya TSH 1,208,47\n5.19/10/2026 07:21',
+    { amount: 325_000, charges: 4150, date: '2026-10-19', reference: '5518840276' },
+  ],
+  [
+    'CASH WITHDRAWAL\nBranch Date Teller Txn ref\nTUNDUMA 19/10/2026 TO04/L. SINKALA CW26363-00871\nAmount TZS 3,000,000',
+    { amount: 3_000_000, date: '2026-10-19', reference: 'CW2636300871' },
+  ],
   // What proves itself on both sides was sent, or has reached the account.
   [
     'TRANSFER - OTHER BANK\nAMOUNT TZS 2,000,000.00\nCOMM + VAT TZS 5,900.00\nTOTAL TZS 2,005,900.00',

@@ -4,6 +4,7 @@ import { wrapped } from '@/core/text/wrapped';
 import { formatPlateForDisplay } from '../trucks/plates';
 import { buildBankQueryFromMetadata } from './bankStatementHeader';
 import { wholeWords } from './documentWords';
+import { withoutAsides } from './explainedAside';
 import { onlyTruckIn } from './fleetPlates';
 import { type OwnBill, withoutOldBalance } from './oldBalance';
 import { withoutStraySigns } from './paidAmount';
@@ -106,7 +107,7 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
   // Whoever has "received from" the company was paid by it, also into an account.
   const transactionKind = told === 'deposit' && RECEIVED_FROM.test(read) ? 'payment' : told;
   const reference = extractReference(read, fields, title !== undefined && title !== 'receipt');
-  const account = ownAccount(lines, transactionKind === 'deposit');
+  const account = ownAccount(linesOf(withoutAsides(read)), transactionKind === 'deposit');
   const header = account.accountNumber === reference ? { ...account, accountNumber: undefined } : account;
   const { bankName, accountNumber, branchName } = header;
   const accountName = header.accountName ?? (transactionKind === 'deposit' ? accountHolder(lines) : undefined);

@@ -62,20 +62,25 @@ const TORN_AT_DASH = /^(?!TZS|TSH|USD)[A-Z]{2,5}(?:-\n|\n-)\d{3,}$/;
 const ENDS_IN_LABEL = /\b(?:muamala|kumbukumbu|transaction|ref(?:erence)?|id|no|namba)\W*:\W*$/i;
 const GROUPED = /^[1-9]\d{0,2}(?:,\d{3})+(?:\.\d\d)?$/;
 const BEHIND_CURRENCY = /\b(?:tzs|tshs?)\W{0,2}$/i;
-const BEGINS_MESSAGE = /^imethibitishwa$/i;
+const OF_MESSAGE = /^(?:imethibitishwa|muamala|kumbukumbu|tarehe|ume(?:tuma|lipa|pokea|toa|weka)|tzs|tshs?)$/i;
+/** "Salio TSH 1,208,475.29/12/2026 07:21": a sentence ends, and the next begins with its day. */
+const END_BEFORE_DAY = /(?<=\d\.)(?=\d{1,2}\/\d{1,2}\/20\d\d(?!\d))/g;
 
 /** Some screens break their lines anywhere: "Tsh 79" and "2,500", "Sa" and "lio". */
 function withTornWords(text: string): string {
-  return text.replace(/(\S+)\n(?=(\S+))/g, (end, before: string, behind: string, at: number) => {
-    const whole = (before + behind).replace(/[^a-z\d]+$/i, '');
-    const [, currency = '', begun = ''] = /^([a-z]*\W?)(\d.*)$/i.exec(before) ?? [];
-    const amount = whole.slice(currency.length);
-    const isAmount = GROUPED.test(amount) && !GROUPED.test(begun) && BEHIND_CURRENCY.test(text.slice(0, at) + currency);
-    const isWord = before !== whole && (saysWhatFigureIs(whole) || BEGINS_MESSAGE.test(whole));
-    const isNumber = /^\d{8,14}$/.test(whole) && ENDS_IN_LABEL.test(text.slice(0, at));
-    const isCode = CODE_OF_WALLET.test(whole) || TORN_AT_DASH.test(`${before}\n${behind}`);
-    return isAmount || isWord || isNumber || isCode || DAY.test(whole) ? before : end;
-  });
+  return text
+    .replace(END_BEFORE_DAY, ' ')
+    .replace(/(\S+)\n(?=(\S+))/g, (end, before: string, behind: string, at: number) => {
+      const whole = (before + behind).replace(/[^a-z\d]+$/i, '');
+      const [, currency = '', begun = ''] = /^([a-z]*\W?)(\d.*)$/i.exec(before) ?? [];
+      const amount = whole.slice(currency.length);
+      const isAmount =
+        GROUPED.test(amount) && !GROUPED.test(begun) && BEHIND_CURRENCY.test(text.slice(0, at) + currency);
+      const isWord = before !== whole && (saysWhatFigureIs(whole) || OF_MESSAGE.test(whole));
+      const isNumber = /^\d{8,14}$/.test(whole) && ENDS_IN_LABEL.test(text.slice(0, at));
+      const isCode = CODE_OF_WALLET.test(whole) || TORN_AT_DASH.test(`${before}\n${behind}`);
+      return isAmount || isWord || isNumber || isCode || DAY.test(whole) ? before : end;
+    });
 }
 
 /** "Debit 06619" above "account 236980": a narrow screen has broken the label and what stands beside it. */
