@@ -24,7 +24,8 @@ import type { DieselRequestProps } from '../driverPanels';
 import { buildDriverStyles, DRIVER_BUTTON_HEIGHT } from '../driverStyles';
 import { RequestButton } from '../RequestButton';
 import { type DriverText, truckAndTrip } from '../trips/tripWords';
-import { createDieselDesk, type DieselDesk, isLacking, notOpenWords } from './dieselRequestDesk';
+import { createDieselDesk, type DieselDesk, notOpenWords } from './dieselRequestDesk';
+import { isLacking } from './dieselState';
 
 const TITLE = 'Request diesel / Omba diesel';
 

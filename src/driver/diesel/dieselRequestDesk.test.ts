@@ -2,7 +2,8 @@ import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 
 import { accessTokenWith } from '../../../test/accessTokens';
 import { answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
-import { createDieselDesk, isLacking } from './dieselRequestDesk';
+import { createDieselDesk } from './dieselRequestDesk';
+import { isLacking } from './dieselState';
 
 const ROAD = { token: 'token', truckId: 't', tripId: '4' };
 const t = (_: string, en: string) => en;

@@ -23,7 +23,8 @@ import { type TextPair, truckAndTrip } from '../trips/tripWords';
 import { CoordinateFields } from './CoordinateFields';
 import { type LocationFailure, locationFailureCopy, mapLink } from './capturedLocation';
 import { kindLine, placeLine } from './locationShare';
-import { createShareLocationDesk, type ShareLocationDesk, type ShareLocationState } from './shareLocationDesk';
+import { createShareLocationDesk, type ShareLocationDesk } from './shareLocationDesk';
+import type { ShareLocationState } from './shareLocationRoom';
 
 const LocationPinPreview = lazyPart(async () => (await import('./LocationPinPreview')).LocationPinPreview);
 

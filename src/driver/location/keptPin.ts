@@ -1,0 +1,50 @@
+import { fieldText } from '@/core/json/jsonRecord';
+
+import { createStoredDraft } from '../storedDraft';
+import { readCapturedLocation } from './capturedLocation';
+import { isStale } from './locationShare';
+import type { ShareLocationRoom } from './shareLocationRoom';
+
+export type KeptPin = ReturnType<typeof createKeptPin>;
+
+/** The pin and its landmark lie on the phone until they are sent. */
+export function createKeptPin({ token, desk }: ShareLocationRoom) {
+  const { getState, setState } = desk.store;
+  const stored = createStoredDraft('harbo.driverLocationShareDraft', token);
+  let restored: Promise<unknown> = Promise.resolve();
+  let requestKey = '';
+
+  async function bringBack(): Promise<void> {
+    const kept = await stored.read();
+    if (!kept) return;
+    const location = readCapturedLocation(kept.location);
+    requestKey = fieldText(kept.requestKey);
+    setState((state) => ({
+      landmark: state.landmark || (typeof kept.landmark === 'string' ? kept.landmark : ''),
+      location: state.location ?? location,
+      isStale: location !== null && isStale(location),
+    }));
+  }
+
+  return {
+    requestKey: () => requestKey,
+    async restore(): Promise<void> {
+      restored = bringBack();
+      await restored;
+    },
+    async save(): Promise<void> {
+      await restored;
+      const { landmark, location } = getState();
+      await stored.save({ landmark, location, requestKey });
+    },
+    /** Each pin is sent under its own key: the server would take another place under the same key for a repeat. */
+    beginAnother(): void {
+      requestKey = `loc-${Date.now()}-${Math.random().toString(16).slice(2)}`;
+    },
+    async forget(sentKey: string): Promise<void> {
+      await stored.remove();
+      // A landmark typed from now on belongs to the next pin.
+      if (requestKey === sentKey) requestKey = '';
+    },
+  };
+}

@@ -1,0 +1,81 @@
+import { NOTHING_TOLD } from '@/core/desks/told';
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+
+import { failureWords } from '../failureWords';
+import { earlierWords, findOrStore, unansweredWords } from '../requestOnce';
+import type { DriverText } from '../trips/tripWords';
+import type { CapturedLocation } from './capturedLocation';
+import type { KeptPin } from './keptPin';
+import { isShareOf, isStale } from './locationShare';
+import { SHARES, type ShareLocationRoom } from './shareLocationRoom';
+
+/** Brings a pin to the office once. */
+export function createPinSending({ token, truckId, tripId, desk, readAgain }: ShareLocationRoom, kept: KeptPin) {
+  const { getState, setState } = desk.store;
+
+  /** Gives what the driver reads when an earlier try has arrived in its place. */
+  async function post(location: CapturedLocation, landmark: string, t: DriverText): Promise<string | undefined> {
+    const key = kept.requestKey();
+    const content = {
+      truck_id: truckId,
+      trip_id: tripId,
+      latitude: location.latitude,
+      longitude: location.longitude,
+      accuracy_m: location.accuracyM,
+      captured_at: location.capturedAt,
+      landmark,
+      message: landmark,
+      location_manual: location.manual,
+    };
+    const end = await findOrStore(
+      token,
+      {
+        path: SHARES,
+        form: key,
+        newKey: key,
+        content,
+        send: ({ idempotencyKey }) =>
+          mutateAuthedResource('POST', SHARES, token, { ...content, client_request_key: idempotencyKey }),
+      },
+      {
+        alike: () => (getState().shares.value ?? []).filter((share) => isShareOf(share, location.capturedAt)),
+        idOf: ({ id }) => id,
+        readAgain,
+      },
+    );
+    await kept.forget(key);
+    return end.status === 'stored' || end.isAsSent ? undefined : earlierWords(t);
+  }
+
+  return {
+    async send(t: DriverText): Promise<void> {
+      const { location, landmark, sendState } = getState();
+      if (!truckId || !location || sendState === 'sending' || sendState === 'sent') return;
+      if (isStale(location)) {
+        const text = t(
+          'Mahali hapa ni pa zamani. Tafuta mahali ulipo tena, kisha tuma.',
+          'This draft has not been sent. Capture a fresh location before sending.',
+        );
+        setState({ isStale: true, told: { text, isError: true } });
+        return;
+      }
+      setState({ sendState: 'sending', told: NOTHING_TOLD });
+      const isSent = await desk.press(
+        'send',
+        () => post(location, landmark, t),
+        (error) =>
+          unansweredWords(error, t) ??
+          failureWords(error, t, [
+            'Mahali hapakutumwa. Tuma tena: hapatatumwa mara mbili.',
+            'Location was not sent. The draft is still on this phone. Retry will not create a second share if the first one arrived.',
+          ]),
+      );
+      // A pin that was set meanwhile hasn't been sent.
+      if (getState().location === location) setState({ sendState: isSent ? 'sent' : 'failed' });
+      else {
+        setState({ sendState: 'idle' });
+        await kept.save();
+      }
+    },
+  };
+}
