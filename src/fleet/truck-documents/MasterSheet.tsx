@@ -5,7 +5,7 @@ import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 
 import { useDocumentDesks, useDocuments } from './documentDesks';
-import { MASTER } from './documentFormDesk';
+import { MASTER } from './newMaster';
 
 /** Names a new document type or permit provider without leaving the form. */
 export function MasterSheet() {

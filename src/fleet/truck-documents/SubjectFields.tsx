@@ -14,7 +14,7 @@ import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
 import { useDocumentDesks, useDocuments } from './documentDesks';
 import { lockedTruckLabel, withSubject, withTrailer } from './documentForm';
-import { complaintAt, type OpenForm } from './documentFormDesk';
+import { complaintAt, type OpenForm } from './documentFormRoom';
 import { buildDocumentStyles } from './documentStyles';
 import { buildTruckTypeaheadOptions, trailerOptions } from './fleetTrucks';
 import { SwitchRow } from './SwitchRow';

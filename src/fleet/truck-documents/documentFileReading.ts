@@ -1,0 +1,65 @@
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { isJsonRecord } from '@/core/json/jsonRecord';
+import { showAlert } from '@/platform/dialogs';
+import type { ChosenDocument } from '@/platform/documentPicker';
+import { recognizeTextFromImageUri } from '@/records/documents/pictureText';
+
+import { documentFileType } from './documentFile';
+import type { DocumentFormRoom } from './documentFormRoom';
+import { applyTruckDocumentExtraction, withoutReading } from './documentReading';
+
+const READING = 'Reading the document. Nothing is saved until you save.';
+const NO_TEXT = 'No text could be read from this image. Enter the fields yourself. Nothing was saved.';
+const UNREAD = 'The file was kept. Enter the fields manually before saving.';
+
+/** Takes a file into the form in the place of the one before, and fills the fields with what it says. */
+export async function takeFile(
+  { list, store, truckOf, update }: DocumentFormRoom,
+  chosen: ChosenDocument,
+): Promise<void> {
+  const { getState } = store;
+  const { form } = getState();
+  if (!form) return;
+  const { opening } = form;
+  const file = withSentType(chosen);
+  const isShown = () => getState().form?.opening === opening && getState().form?.file === file;
+  update(opening, ({ values, filled }) => ({
+    file,
+    filled: {},
+    values: withoutReading(values, filled),
+    banner: READING,
+  }));
+  try {
+    const body = new FormData();
+    if (file.mime === 'application/pdf') file.addTo(body, 'document', file.mime);
+    else {
+      // The server reads no pictures: it gets the words, and the picture only with the saved document.
+      const text = await recognizeTextFromImageUri(file.uri, file.file);
+      if (!isShown()) return;
+      if (!text) return update(opening, () => ({ banner: NO_TEXT }));
+      body.append('text', text);
+    }
+    const reply = await mutateAuthedResource('POST', '/trucks/documents/extract-preview', list.token, body);
+    if (!isShown()) return;
+    const fields = isJsonRecord(reply) && isJsonRecord(reply.fields) ? reply.fields : {};
+    let mismatch = '';
+    update(opening, ({ values }) => {
+      const truck = truckOf(values.truck.id);
+      const reading = applyTruckDocumentExtraction(values, fields, {
+        plate: truck?.plate || values.truck.label,
+        chassis: truck?.chassis ?? '',
+      });
+      mismatch = reading.mismatch;
+      return { values: reading.form, filled: reading.filled, banner: reading.banner };
+    });
+    if (mismatch) await showAlert('Document does not match this truck', mismatch);
+  } catch (error) {
+    if (isShown()) update(opening, () => ({ banner: parseApiError(error, UNREAD) }));
+  }
+}
+
+/** Where the device doesn't know a file's type, its name tells it. */
+function withSentType(file: ChosenDocument): ChosenDocument {
+  return { ...file, mime: documentFileType({ name: file.name, type: file.mime }) };
+}

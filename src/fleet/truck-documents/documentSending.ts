@@ -1,0 +1,63 @@
+import { isReady } from '@/core/actions/loaded';
+import { apiPath } from '@/core/http/apiPath';
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { isClearRefusal } from '@/core/http/submissionKey';
+import { UNCLEAR_WRITE_MESSAGE } from '@/core/http/unclearWrite';
+import type { TruckDocument } from '@/records/trucks/truckDocument';
+
+import { appendFields, documentChanges, documentFields, isDocumentOf } from './documentForm';
+import type { DocumentFormRoom, FormMode, OpenForm, SentDocument } from './documentFormRoom';
+import type { DocumentsDesk } from './documentsDesk';
+
+const SAVE_TIMEOUT_MS = 90_000;
+
+/** Stores the document of a form once, also when an answer is lost. Gives how it was sent in the end. */
+export async function sendDocument({ list, update }: DocumentFormRoom, form: OpenForm): Promise<FormMode> {
+  const { opening, values } = form;
+  const earlier = form.unanswered && (await findStored(list, form.unanswered));
+  if (earlier === undefined) throw new Error(UNCLEAR_WRITE_MESSAGE);
+  // What was changed since then corrects the document that the earlier try has stored.
+  const sent: OpenForm = earlier ? { ...form, mode: 'edit', document: earlier } : form;
+  const { mode, document } = sent;
+  const known = new Set(list.store.getState().documents.value?.map(({ id }) => id));
+  try {
+    await write(list.token, sent);
+  } catch (error) {
+    const unanswered = mode === 'edit' || isClearRefusal(error) ? null : { values, known };
+    const stored = unanswered && (await findStored(list, unanswered));
+    if (!stored) {
+      update(opening, () => ({ mode, document, unanswered: stored === undefined ? unanswered : null }));
+      throw error;
+    }
+  }
+  return mode;
+}
+
+/** The document that a try without an answer has stored, or null; undefined while the list can't say it. */
+async function findStored(
+  list: DocumentsDesk,
+  { values, known }: SentDocument,
+): Promise<TruckDocument | null | undefined> {
+  const documents = await list.readDocuments();
+  if (!isReady(documents)) return undefined;
+  return documents.value.find((document) => !known.has(document.id) && isDocumentOf(values, document)) ?? null;
+}
+
+async function write(token: string, { mode, document, values, file }: OpenForm): Promise<void> {
+  const edited = mode === 'edit' ? document : null;
+  const fields = edited
+    ? documentChanges(edited, values)
+    : documentFields(values, mode === 'renew' ? document?.id : '');
+  let body: unknown = edited ? fields : { ...fields, document: values.file.trim() || null };
+  if (file) {
+    const parts = new FormData();
+    appendFields(parts, fields);
+    file.addTo(parts, 'document', file.mime);
+    body = parts;
+  }
+  const options = { timeoutMs: SAVE_TIMEOUT_MS };
+  if (edited) {
+    const path = apiPath`/trucks/documents/${values.truck.id}/${edited.id}`;
+    await mutateAuthedResource('PUT', path, token, body, options);
+  } else await mutateAuthedResource('POST', apiPath`/trucks/documents/${values.truck.id}`, token, body, options);
+}
