@@ -1,0 +1,69 @@
+import { createStore } from 'zustand/vanilla';
+
+import { loadSavedRecord, saveRecord } from '@/core/caches/savedRecord';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+
+import { EMPTY_TRUCK_FILE, snapshotOf, type TruckFile, withStored } from './truckFile';
+
+export interface TrucksState {
+  readonly files: ReadonlyMap<string, TruckFile>;
+  /** Of the whole company, for trips that don't bring their own. */
+  readonly routes: readonly JsonRecord[] | null;
+  /** Grows with each change of a truck: the rows of the truck lists may be older. */
+  readonly changes: number;
+}
+
+/** Of the trucks opened earlier, the device has its copies. */
+const MOST_FILES = 30;
+
+export type TruckFiles = ReturnType<typeof createTruckFiles>;
+
+/** The files of the trucks that were opened, in the app and on the device. */
+export function createTruckFiles(userId: string) {
+  const store = createStore<TrucksState>(() => ({ files: new Map(), routes: null, changes: 0 }));
+  /** What the device has of a truck is read before anything takes its place. */
+  const restored = new Map<string, Promise<void>>();
+  let isOpen = true;
+  const storeKey = (truckId: string) => `@ceo_harbo_truck_detail_v2:${userId}:${truckId}`;
+
+  function change(truckId: string, next: (file: TruckFile) => Partial<TruckFile>): void {
+    const file = store.getState().files.get(truckId);
+    if (!isOpen || !file) return;
+    store.setState(({ files }) => ({ files: new Map(files).set(truckId, { ...file, ...next(file) }) }));
+  }
+
+  async function restore(truckId: string): Promise<void> {
+    const stored = await loadSavedRecord(storeKey(truckId));
+    if (stored) change(truckId, (file) => withStored(file, stored));
+  }
+
+  return {
+    store,
+    change,
+    isOpen: () => isOpen,
+    fileOf: (truckId: string) => store.getState().files.get(truckId) ?? EMPTY_TRUCK_FILE,
+
+    /** The truck opened last stands last. True when it was there before. */
+    open(truckId: string, summary?: JsonRecord): boolean {
+      const isKnown = store.getState().files.has(truckId);
+      store.setState(({ files }) => {
+        const file = files.get(truckId) ?? EMPTY_TRUCK_FILE;
+        const others = [...files].filter(([id]) => id !== truckId).slice(1 - MOST_FILES);
+        return { files: new Map([...others, [truckId, summary ? { ...file, summary } : file]]) };
+      });
+      if (!isKnown && userId) restored.set(truckId, restore(truckId));
+      return isKnown;
+    },
+    /** Ends when the file has what the device knew. */
+    restored: (truckId: string) => restored.get(truckId),
+
+    async keep(truckId: string): Promise<void> {
+      await restored.get(truckId);
+      const file = store.getState().files.get(truckId);
+      if (isOpen && userId && file) await saveRecord(storeKey(truckId), Date.now(), { ...snapshotOf(file) });
+    },
+    close(): void {
+      isOpen = false;
+    },
+  };
+}

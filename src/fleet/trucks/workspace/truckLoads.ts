@@ -1,0 +1,58 @@
+import { isSameData } from '@/core/json/isSameData';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+
+import type { TruckList } from './truckFile';
+import type { TruckFiles } from './truckFiles';
+
+type Rows = readonly JsonRecord[];
+
+export type TruckLoad = ReturnType<ReturnType<typeof createTruckLoads>['begin']>;
+
+/** Several loads of a truck may be under way: each brings what no later one has brought. */
+export function createTruckLoads({ change }: TruckFiles) {
+  /** The load that has brought each part of each truck last. */
+  const delivered = new Map<string, number>();
+  let lastLoad = 0;
+  /** The newest load of each truck, and the last one that may lack what was written since. */
+  const begun = new Map<string, number>();
+  let lastOutdated = 0;
+
+  return {
+    /** Something was written: whatever is on its way may lack it. */
+    outdate(): void {
+      lastOutdated = lastLoad;
+    },
+    isUpToDate: (truckId: string) => (begun.get(truckId) ?? 0) > lastOutdated,
+
+    begin(truckId: string) {
+      lastLoad += 1;
+      const mine = lastLoad;
+      begun.set(truckId, mine);
+      const failures: unknown[] = [];
+      const isNewest = (part: TruckList | 'truck') => (delivered.get(`${part} ${truckId}`) ?? 0) <= mine;
+      return {
+        /** Why parts of it are missing. */
+        failures,
+        takeTruck(truck: JsonRecord | null): void {
+          if (!truck || !isNewest('truck')) return;
+          delivered.set(`truck ${truckId}`, mine);
+          change(truckId, (file) => ({ truck: isSameData(file.truck, truck) ? file.truck : truck }));
+        },
+        takeList(name: TruckList, rows: Rows): void {
+          if (!isNewest(name)) return;
+          delivered.set(`${name} ${truckId}`, mine);
+          change(truckId, ({ current, ...file }) => ({
+            // The same list keeps all that was worked out of it.
+            [name]: isSameData(file[name], rows) ? file[name] : rows,
+            current: mine <= lastOutdated || current.includes(name) ? current : [...current, name],
+          }));
+        },
+        missList(name: TruckList, error: unknown): void {
+          failures.push(error);
+          if (!isNewest(name)) return;
+          change(truckId, ({ current }) => ({ current: current.filter((known) => known !== name) }));
+        },
+      };
+    },
+  };
+}

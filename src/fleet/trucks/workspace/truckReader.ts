@@ -1,0 +1,87 @@
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { lacksAddress } from '@/core/http/errorTests';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { normalizeSingleEntityRecord } from '@/records/replyRows';
+import { loadTruckIndirectExpenses, loadTruckRouteExpenses } from '@/records/trucks/truckExpenses';
+import { beginTruckLoad } from '@/records/trucks/truckListPatches';
+
+import { plateOfFile } from './truckFacts';
+import type { TruckFile, TruckList } from './truckFile';
+import type { TruckLoad } from './truckLoads';
+import { keepKnownRoutes, mergeTripRowsWithRoutePayload } from './truckTripRows';
+
+type Rows = readonly JsonRecord[];
+
+/** Asks the server for one truck. `file` gives what is known of it at that moment. */
+export function createTruckReader(token: string, truckId: string, file: () => TruckFile, load: TruckLoad) {
+  const trips = apiPath`/trips/trucks/${truckId}`;
+  const ask = async (path: string, priority = false) =>
+    normalizeApiListResponse(await fetchAuthedResource(path, token, { priority }));
+
+  async function readList(name: TruckList, rows: () => Promise<Rows>): Promise<void> {
+    try {
+      load.takeList(name, await rows());
+    } catch (error) {
+      load.missList(name, error);
+    }
+  }
+
+  return {
+    /** The truck and its lists, of the trips only the short one. False when that one failed. */
+    async readAll(): Promise<boolean> {
+      const record = readTruckRecord(token, truckId).then(
+        load.takeTruck,
+        (error: unknown) => void load.failures.push(error),
+      );
+      // Older servers find expenses by the plate only.
+      const plate = async () => {
+        if (!plateOfFile(file())) await record;
+        return plateOfFile(file());
+      };
+      const shortTrips = ask(`${trips}?include_routes=false`, true).then(
+        (rows) => {
+          load.takeList('trips', keepKnownRoutes(rows, file().trips ?? []));
+          return true;
+        },
+        () => false,
+      );
+      const [hasTrips] = await Promise.all([
+        shortTrips,
+        record,
+        readList('invoices', () => ask(apiPath`/invoices/trucks/${truckId}`)),
+        readList('expenses', async () => loadTruckRouteExpenses(token, truckId, await plate())),
+        readList('indirectExpenses', async () => loadTruckIndirectExpenses(token, truckId, await plate())),
+        readList('transactions', () => ask(apiPath`/transactions/trucks/${truckId}`)),
+      ]);
+      return hasTrips;
+    },
+
+    /** The long list comes last. Where the short one failed, it serves for both. */
+    async readTripsWithRoutes(hasShort: boolean): Promise<void> {
+      try {
+        const full = await ask(trips);
+        const shown = file().trips;
+        load.takeList('trips', hasShort && shown ? mergeTripRowsWithRoutePayload(shown, full) : full);
+      } catch (error) {
+        load.missList('trips', error);
+        throw error;
+      }
+    },
+  };
+}
+
+/** Null where an older server only knows the whole list. */
+async function readTruckRecord(token: string, truckId: string): Promise<JsonRecord | null> {
+  const loaded = beginTruckLoad();
+  try {
+    const reply = await fetchAuthedResource(apiPath`/trucks/${truckId}`, token, { priority: true });
+    const truck = normalizeSingleEntityRecord(reply);
+    if (truck) loaded([truck]);
+    return truck;
+  } catch (error) {
+    if (lacksAddress(error)) return null;
+    throw error;
+  }
+}
