@@ -40,7 +40,8 @@ const SETTLED: Wish = {
 /** A manager decides and settles every request on a bad line, with two taps on each button. */
 const bench: Bench = async () => {
   const { service, headers } = await startSession();
-  const { createApprovalsDesk, listedItems } = await import('@/finance/approvals/approvalsDesk');
+  const { createApprovalsDesk } = await import('@/finance/approvals/approvalsDesk');
+  const { listedItems } = await import('@/finance/approvals/approvalsState');
   const { createPayoutSettleDesk } = await import('@/finance/approvals/payoutSettleDesk');
   const { decisionsOf } = await import('@/finance/approvals/decisions');
   const token = headers.Authorization.replace('Bearer ', '');

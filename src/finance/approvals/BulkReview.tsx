@@ -11,8 +11,9 @@ import { Notice } from '@/ui/pages/Notice';
 
 import { buildPaymentStyles } from '../payments/paymentStyles';
 import type { ApprovalItem } from './approvalItem';
-import { type BulkResult, isUnavailable, useApprovalsDesk } from './approvalsDesk';
+import { type BulkResult, isUnavailable } from './approvalsState';
 import { awaitingLine } from './bulkSelection';
+import { useApprovalsDesk } from './useApprovals';
 
 /** The selected requests, before they are approved together. */
 export function BulkReview({ items }: { readonly items: readonly ApprovalItem[] }) {

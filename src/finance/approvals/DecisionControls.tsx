@@ -11,8 +11,9 @@ import { lazyPart } from '@/ui/lazy/lazyPart';
 import { buildPaymentStyles } from '../payments/paymentStyles';
 import type { ApprovalItem } from './approvalItem';
 import { buildApprovalStyles } from './approvalStyles';
-import { isUnavailable, useApprovals, useApprovalsPart } from './approvalsDesk';
+import { isUnavailable } from './approvalsState';
 import { canBeSettled, type Decision, decisionHint, decisionsOf, undeliveredWarning } from './decisions';
+import { useApprovals, useApprovalsPart } from './useApprovals';
 
 const OwnerPayoutSettlePanel = lazyPart(async () => (await import('./OwnerPayoutSettlePanel')).OwnerPayoutSettlePanel);
 const OfficeDieselActions = lazyPart(

@@ -15,12 +15,13 @@ import { StaysInSight } from '@/ui/lists/StaysInSight';
 import { buildPaymentStyles } from '../payments/paymentStyles';
 import { APPROVAL_CENTER_CATEGORIES, FINANCIAL_STEPS, PERSONAL_RENT_FILTERS } from './approvalCenter';
 import { buildApprovalStyles } from './approvalStyles';
-import { isUnavailable, listedItems, useApprovalsDesk } from './approvalsDesk';
+import { isUnavailable, listedItems } from './approvalsState';
 import { BulkResultWindow, BulkReview } from './BulkReview';
 import { awaitingLine, isBulkMode, selectableItems, selectedItems, toggledTogether } from './bulkSelection';
 import { categoryCount, groupByRequester } from './inbox';
 import { RequesterCard } from './RequesterCard';
 import { approvalEmptySelectionCopy } from './statusBuckets';
+import { useApprovalsDesk } from './useApprovals';
 
 const OfficeDieselCreatePanel = lazyPart(
   async () => (await import('@/finance/office-diesel/OfficeDieselCreatePanel')).OfficeDieselCreatePanel,

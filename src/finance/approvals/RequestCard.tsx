@@ -16,12 +16,12 @@ import { buildPaymentStyles } from '../payments/paymentStyles';
 import { requestCorrectionPrefill } from './approvalCenter';
 import type { ApprovalItem } from './approvalItem';
 import { buildApprovalStyles } from './approvalStyles';
-import { useApprovals, useApprovalsPart } from './approvalsDesk';
 import { toggledTogether } from './bulkSelection';
 import { cardDetails, cardFacts, cardWarnings, statusLine } from './cardLines';
 import { DecisionButtons, DecisionPanels } from './DecisionControls';
 import { RequestExports } from './RequestExports';
 import { approvalStatusBucket } from './statusBuckets';
+import { useApprovals, useApprovalsPart } from './useApprovals';
 
 interface RequestCardProps {
   readonly token: string;

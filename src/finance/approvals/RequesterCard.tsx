@@ -9,11 +9,12 @@ import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildPaymentStyles } from '../payments/paymentStyles';
 import { formatCurrencyTotals } from '../payments/queue/queueTotals';
 import { buildApprovalStyles } from './approvalStyles';
-import { isGroupOpen, useApprovalsDesk } from './approvalsDesk';
+import { isGroupOpen } from './approvalsState';
 import { selectableItems, toggledTogether } from './bulkSelection';
 import type { RequesterGroup } from './inbox';
 import { RequestCard } from './RequestCard';
 import { APPROVAL_STATUS_LINE_LABELS, approvalEmptySelectionCopy, approvalStatusTotals } from './statusBuckets';
+import { useApprovalsDesk } from './useApprovals';
 
 interface RequesterCardProps {
   readonly token: string;

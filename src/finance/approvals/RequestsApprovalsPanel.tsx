@@ -18,8 +18,10 @@ import { ExpenseQuickActions } from '../expenses/ExpenseQuickActions';
 import { DailyMoneyWorkBar } from '../payments/daily-work/DailyMoneyWorkBar';
 import { buildPaymentStyles } from '../payments/paymentStyles';
 import { buildApprovalStyles } from './approvalStyles';
-import { ApprovalsDeskContext, chosenItems, createApprovalsDesk, listedItems, useApprovalsDesk } from './approvalsDesk';
+import { createApprovalsDesk } from './approvalsDesk';
+import { chosenItems, listedItems } from './approvalsState';
 import { InboxView } from './InboxView';
+import { ApprovalsDeskContext, useApprovalsDesk } from './useApprovals';
 
 const SettlementBatchPanel = lazyPart(
   async () => (await import('../payments/workspace/SettlementBatchPanel')).SettlementBatchPanel,

@@ -2,7 +2,8 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
-import { createApprovalsDesk, listedItems } from './approvalsDesk';
+import { createApprovalsDesk } from './approvalsDesk';
+import { listedItems } from './approvalsState';
 import { decisionsOf } from './decisions';
 import { createPayoutSettleDesk, shownPreview } from './payoutSettleDesk';
 

@@ -13,7 +13,7 @@ import { rowsToFundingSources } from '@/records/funding/fundingSources';
 import { settlementAccounts, settlementOptions } from '@/records/funding/settlementAccounts';
 
 import type { Told } from '@/ui/pages/Notice';
-import type { Standing } from './approvalsDesk';
+import type { Standing } from './approvalsRoom';
 import {
   type PayoutForm,
   type PayoutPreview,
