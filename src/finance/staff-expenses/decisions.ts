@@ -11,7 +11,7 @@ import {
   type TransferRequest,
 } from './moneyRequests';
 import { fetchStaffExpenseLines, type StaffExpenseLine, standingOfLine } from './staffExpenseLine';
-import type { StaffExpensePage } from './staffExpensePage';
+import type { StaffExpenseRoom } from './staffExpenseRoom';
 import { paymentPlace, transferPlace } from './staffExpenseState';
 
 const TITLES = {
@@ -36,7 +36,7 @@ interface Decision {
 }
 
 /** What is submitted, approved, rejected and settled on the page. */
-export function createDecisions({ token, desk, press, asWarning }: StaffExpensePage) {
+export function createDecisions({ token, desk, press, asWarning }: StaffExpenseRoom) {
   function decide(
     place: string,
     verb: keyof typeof TITLES,

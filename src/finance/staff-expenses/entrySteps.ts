@@ -11,13 +11,13 @@ import { refusedFields } from '@/ui/keyboard/refusedFields';
 import { type ExpenseEntry, entryBody, entryKeyParts, isSameExpense, NO_ROUTES, readOpenRoutes } from './expenseEntry';
 import { SAVED_EARLIER, sendRequest } from './sendRequest';
 import { fetchStaffExpenseLines, readStaffExpenseLine, type StaffExpenseLine } from './staffExpenseLine';
-import type { StaffExpensePage } from './staffExpensePage';
+import type { StaffExpenseRoom } from './staffExpenseRoom';
 import { problemsOf } from './staffExpenseState';
 
 const SAME_AGAIN = 'This line was just saved. Save another one with the same values only for a second invoice.';
 
 /** What a new line is chosen from, for who may enter one. */
-export function readEntryChoices({ token, desk }: StaffExpensePage): void {
+export function readEntryChoices({ token, desk }: StaffExpenseRoom): void {
   const choices = (path: string, name: string) => choicesOf(token, path, (row) => fieldText(row[name]));
   // Who may use them changes with the user, not with what is entered here.
   const of = ['/users'];
@@ -27,8 +27,8 @@ export function readEntryChoices({ token, desk }: StaffExpensePage): void {
 }
 
 /** The line that a clerk is writing: typed, checked, and saved as a draft. `readLines` reads the list below it. */
-export function createEntrySteps(page: StaffExpensePage, readLines: () => Promise<unknown>) {
-  const { token, desk, press, turnTo } = page;
+export function createEntrySteps(room: StaffExpenseRoom, readLines: () => Promise<unknown>) {
+  const { token, desk, press, turnTo } = room;
   const { getState, setState } = desk.store;
 
   const readRoutes = readInto(desk, 'openRoutes', {
@@ -43,7 +43,7 @@ export function createEntrySteps(page: StaffExpensePage, readLines: () => Promis
 
   async function saveEntry(): Promise<string> {
     const { entry, openRequest } = getState();
-    const { line, drafts, isAsSent } = await storeDraft(page, entry, openRequest);
+    const { line, drafts, isAsSent } = await storeDraft(room, entry, openRequest);
     const { requester } = getState();
     setState({
       openRequest: line?.requestId || openRequest,
@@ -94,7 +94,7 @@ export function createEntrySteps(page: StaffExpensePage, readLines: () => Promis
 }
 
 /** Gives the stored line with the drafts that were there, and whether it says what was sent now. */
-async function storeDraft({ token, opening }: StaffExpensePage, entry: ExpenseEntry, openRequest: string) {
+async function storeDraft({ token, opening }: StaffExpenseRoom, entry: ExpenseEntry, openRequest: string) {
   let drafts: readonly StaffExpenseLine[] = [];
   const stored = await sendRequest<StaffExpenseLine>(
     token,

@@ -20,7 +20,7 @@ import {
 } from './moneyRequests';
 import { type NewRequest, SAVED_EARLIER, sendRequest } from './sendRequest';
 import type { StaffExpenseLine } from './staffExpenseLine';
-import type { StaffExpensePage } from './staffExpensePage';
+import type { StaffExpenseRoom } from './staffExpenseRoom';
 
 interface NewMoneyRequest<Row> extends NewRequest<Row> {
   /** Where it will be listed, and which of these rows say the same. */
@@ -29,7 +29,7 @@ interface NewMoneyRequest<Row> extends NewRequest<Row> {
 }
 
 /** Asks for money: to pay a posted line, or to move it between two suppliers. */
-export function createMoneyRequestSteps({ token, desk, opening, press }: StaffExpensePage) {
+export function createMoneyRequestSteps({ token, desk, opening, press }: StaffExpenseRoom) {
   const { getState, setState } = desk.store;
 
   async function ask<Row extends { readonly id: string }>(request: NewMoneyRequest<Row>): Promise<void> {

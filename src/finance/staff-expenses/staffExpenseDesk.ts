@@ -6,14 +6,14 @@ import { createEntrySteps, readEntryChoices } from './entrySteps';
 import { createMoneyRequestSteps } from './moneyRequestSteps';
 import { fetchMoneyRequests } from './moneyRequests';
 import { fetchStaffExpenseLines, type LineFilter } from './staffExpenseLine';
-import { createStaffExpensePage } from './staffExpensePage';
+import { createStaffExpenseRoom } from './staffExpenseRoom';
 import type { StaffRights } from './staffExpenseState';
 
 export type StaffExpenseDesk = ReturnType<typeof createStaffExpenseDesk>;
 
 export function createStaffExpenseDesk(token: string, rights: StaffRights) {
-  const page = createStaffExpensePage(token);
-  const { desk } = page;
+  const room = createStaffExpenseRoom(token);
+  const { desk } = room;
   const { getState, setState } = desk.store;
 
   const readLines = readInto(desk, 'lines', {
@@ -32,7 +32,7 @@ export function createStaffExpenseDesk(token: string, rights: StaffRights) {
     of: ['/staff-expenses/inbox'],
     ask: () => inWords(fetchMoneyRequests(token), 'Could not load payment and transfer requests.'),
   });
-  if (rights.enters) readEntryChoices(page);
+  if (rights.enters) readEntryChoices(room);
 
   return {
     ...desk,
@@ -41,8 +41,8 @@ export function createStaffExpenseDesk(token: string, rights: StaffRights) {
       if (filter !== getState().filter) setState({ filter, lines: LOADING });
       return readLines();
     },
-    ...createEntrySteps(page, readLines),
-    ...createDecisions(page),
-    ...createMoneyRequestSteps(page),
+    ...createEntrySteps(room, readLines),
+    ...createDecisions(room),
+    ...createMoneyRequestSteps(room),
   };
 }

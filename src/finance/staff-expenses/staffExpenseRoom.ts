@@ -5,7 +5,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { firstState, type StaffExpenseState } from './staffExpenseState';
 
 /** The desk as its parts use it: what becomes of a press is told at the place where it was made. */
-export interface StaffExpensePage {
+export interface StaffExpenseRoom {
   readonly token: string;
   readonly desk: Desk<StaffExpenseState>;
   /** Names the opened page: what it sends again after a lost answer is still the same. */
@@ -23,7 +23,7 @@ export interface StaffExpensePage {
   asWarning(words: string): string;
 }
 
-export function createStaffExpensePage(token: string): StaffExpensePage {
+export function createStaffExpenseRoom(token: string): StaffExpenseRoom {
   let at = '';
   let warning = '';
   const desk = createDesk<StaffExpenseState>(firstState(businessDay()), tell);
