@@ -2,8 +2,8 @@ import { fetchSupplierFunds } from '@/records/suppliers/supplierFunds';
 
 import { isPolite } from '../reading/readAnswer';
 import { fundsNamed, withFundsNamed } from '../reading/supplierFunds';
-import { type ExpenseImportSession, isRowAlreadyPosted, type Payer } from './importTypes';
-import { payerNamed } from './linePayer';
+import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted, type Payer } from './importTypes';
+import { FUNDS, payerNamed } from './linePayer';
 import { wordsIn } from './wordsOfFile';
 
 /** How the readers of payers know the funds with the supplier of a line. */
@@ -36,6 +36,13 @@ export async function fundsBeside(
   if (!supplierId || isStatement || rows.every(({ paidBy }) => paidBy)) return 0;
   const funds = await fetchSupplierFunds(token, supplierId).catch(() => null);
   return funds?.available_amount ?? 0;
+}
+
+/** "Acc. balance 8,562,400", where the funds are that and just this cost: its supplier has taken it from them. */
+export function paidAsBalanceProves(rows: readonly ExpenseImportRow[], funds: number): readonly ExpenseImportRow[] {
+  const isProven = ({ paidBy, file }: ExpenseImportRow) =>
+    !paidBy && !file.currency && file.balances?.includes(funds - file.total) === true;
+  return rows.map((row) => (isProven(row) ? { ...row, paidBy: FUNDS } : row));
 }
 
 /** "On account" is owed, or taken off what the supplier holds: 0 unless that would do for all that nobody has paid. */

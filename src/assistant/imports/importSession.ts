@@ -12,7 +12,7 @@ import { withLastRate } from './dollarLines';
 import { reResolveRoutesInSession } from './expenseComparison';
 import { expenseTypeName } from './expenseTypes';
 import { withFileNumbers } from './fileNumbers';
-import { fundsBeside, namesOtherFunds, withOwnFunds } from './fundsSaid';
+import { fundsBeside, namesOtherFunds, paidAsBalanceProves, withOwnFunds } from './fundsSaid';
 import type { ExpenseImportRow, ExpenseImportSession, Payer } from './importTypes';
 import { trucksSharing, withPlateInWords, withTruckOfTrailer } from './likelyTruck';
 import { FUNDS, payersOf, withPayer, withPayerSaid } from './linePayer';
@@ -108,7 +108,9 @@ const NOT_BEGUN = {
 /** Holds the lines against the books, with what else the reply tells of them. */
 async function heldAgainst(books: Books, open: ExpenseImportSession, token: string): Promise<ExpenseImportSession> {
   const compare = (changed: ExpenseImportSession) => layBooks(changed, books, reResolveRoutesInSession);
-  const laid = withCreditNotes(compare({ ...open, funds: await fundsBeside(token, open) }), compare);
+  const funds = await fundsBeside(token, open);
+  const paid = { ...open, funds, rows: paidAsBalanceProves(open.rows, funds) };
+  const laid = withCreditNotes(compare(paid), compare);
   return withLastRate(open.isStatement ? { ...laid, notOnPaper: notOnPaper(laid, books.expenses) } : laid, token);
 }
 

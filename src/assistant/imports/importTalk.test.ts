@@ -681,7 +681,7 @@ test('a fine is no part of the truck that it was for: its user chooses the kind'
   expect(suggestions).toContain('aina Road toll');
 });
 
-test('of what is on account, its user hears that the funds with the supplier may have paid it', async () => {
+test('what is on account may be paid by the funds with the supplier, and is where the paper has just so much left', async () => {
   const talk = startTalk('Accountant');
   const [trip] = trips(talk);
   const head = `FUNDI TRUCK SPARES\nReceipt No 4471\nDate: ${trip?.start_date}\nGARI: ${trip?.truck_registration_number}`;
@@ -689,7 +689,12 @@ test('of what is on account, its user hears that the funds with the supplier may
   const { message, suggestions = [] } = await talk.handsOver(['filter.jpg'], '', 'expense');
   expect(message).toMatch(/itabaki deni[\s\S]*Kwa Fundi Truck Spares tuna salio TZS/);
   const [chip = ''] = suggestions.filter((each) => each.includes('salio'));
-  expect((await talk.says(chip)).message).toMatch(/Imelipwa kutoka salio letu kwa Fundi Truck Spares: TZS 30,000/);
+  const paid = /Imelipwa kutoka salio letu kwa Fundi Truck Spares: TZS 30,000/;
+  expect((await talk.says(chip)).message).toMatch(paid);
+  const [, funds = ''] = /tuna salio TZS ([\d,]+)/.exec(message) ?? [];
+  const left = (Number(funds.replaceAll(',', '')) - 30_000).toLocaleString('en');
+  pictures.set('left.jpg', `${head}\nOil filter\nTOTAL TSH 30,000\nAcc. balance ${left}`);
+  expect((await talk.handsOver(['left.jpg'], '', 'expense')).message).toMatch(paid);
 });
 
 test.each([

@@ -76,6 +76,8 @@ export type ExpenseFileRow = {
   readonly partPaid?: number;
   /** Its supplier has taken it out of what he holds for the company. */
   readonly isFromDeposit?: true;
+  /** What its paper calls a balance: perhaps what is left of such a deposit. */
+  readonly balances?: readonly number[];
   /** What stands over its table, and may name whose paper it is. */
   readonly letterhead?: string;
   /** The clerk has marked the line as done. */

@@ -147,7 +147,7 @@ const YOUR_SHARE = /\b(?:your (?:share|part)|(?:mgao|gawio|sehemu) (?:wako|lako|
 const CREDITED = new RegExp(
   wrapped`
     \b(?:
-      (?:net )?(?:amount|sum) credited(?: to (?:your |the )?(?:account|a\/c))?|(?:net )?credited amount|
+      credited(?: amount| to (?:your |the )?(?:account|a\/c))?|
       (?:recipient|beneficiary|payee|receiver) (?:gets|receives|received|will (?:get|receive))|
       kiasi kilicho(?:ingia|ingizwa|mfikia)|(?:mpokeaji|mlipwaji) (?:ata|ana|ame)pokea
     )\W*$

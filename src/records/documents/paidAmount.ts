@@ -159,11 +159,13 @@ function isContradicted(
   const most = figures[total]?.amount ?? 0;
   const isBelowLine =
     !isProven && figures.slice(0, Math.max(0, total)).some((line) => !line.role && line.amount > most);
+  // What is left of a total is less; more than that, an account still has.
+  const isRestUnclear = amountsOf(figures, 'balance').some((amount) => !known.has(amount) && amount <= most);
   return (
     isBelowLine ||
     isWithoutVat ||
     (!isProven && leaves('off')) ||
-    (!isProven && has('total') && leaves('balance')) ||
+    (!isProven && has('total') && isRestUnclear) ||
     (isBill && leaves('net'))
   );
 }

@@ -285,6 +285,11 @@ function paymentOf({ rawText = '', accountNumber, transactionKind }: SlipHints):
     : payment;
 }
 
+function balancesOn(text: string): Pick<ExpenseFileRow, 'balances'> {
+  const balances = figuresIn(text).flatMap(({ role, amount }) => (role === 'balance' ? amount : []));
+  return balances.length > 0 ? { balances } : {};
+}
+
 function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRow {
   const { rawText = '', date, isDateGuessed } = slip;
   const reference = referenceToNote(slip);
@@ -307,6 +312,7 @@ function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRo
     letterhead: headOf(slip),
     ...paymentOf(slip),
     ...paidOnPaper(rawText, total),
+    ...balancesOn(rawText),
     ...partPaidOn(rawText, total),
     ...(currency === 'TZS' ? slip.charges && { bankFee: slip.charges } : { currency }),
     ...(reference && { documentNumber: reference }),

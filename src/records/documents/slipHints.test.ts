@@ -311,6 +311,10 @@ it.each<[string, SlipHints]>([
   ['EXCL TAX 1,000,000\nTAX 180,000\nINCL TAX 1,780,000', { amountNeedsReview: true }],
   ['Net 100,000\nVAT 18,000\nTotal 118,000\nUmetuma TZS 60,000', { amountNeedsReview: true }],
   ['Ksh12,500.50 sent to MALABA. Transaction cost, Ksh57.00', { amount: 12_500.5, currency: 'KES', charges: 57 }],
+  [
+    'INWARD SWIFT PAYMENT\nDetails INVOICE HL-0380\nAmount USD 1,700.00\nHandling fee USD 15.00\nNET CREDITED\nUSD 1,685.00',
+    { amount: 1685, currency: 'USD', charges: 15 },
+  ],
   ['Amount: TZS 2,000,000\nStatus: DECLINED', { isFailed: true }],
   ['AB12CD34EF Confirmed. Tsh90,000 sent to JUMA ALLY has been reversed', { isFailed: true }],
   ['Payment pending approval\nTZS 90,000', { amountNeedsReview: true }],
