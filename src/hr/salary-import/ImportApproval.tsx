@@ -8,7 +8,8 @@ import { Icon } from '@/ui/icons/Icon';
 import { StaysInSight } from '@/ui/lists/StaysInSight';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import { isChecked, mayApprove, type SalaryImportDesk } from './salaryImportDesk';
+import type { SalaryImportDesk } from './salaryImportDesk';
+import { isChecked, mayApprove } from './salaryImportState';
 
 /** Writes the salaries of a workbook, once somebody says that they have looked at it. */
 export function ImportApproval({ desk }: { readonly desk: SalaryImportDesk }) {

@@ -5,7 +5,8 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import type { SalaryImportDesk, SalaryImportState } from './salaryImportDesk';
+import type { SalaryImportDesk } from './salaryImportDesk';
+import type { SalaryImportState } from './salaryImportState';
 
 interface ReplacementCardProps {
   readonly desk: SalaryImportDesk;

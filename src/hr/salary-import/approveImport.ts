@@ -1,0 +1,51 @@
+import type { Desk } from '@/core/desks/desk';
+import { apiPath } from '@/core/http/apiPath';
+import { takeStep, unclearStepWords } from '@/core/http/takeStep';
+import { confirmAction } from '@/ui/dialogs/confirmAction';
+
+import { appliedSummary, approvalWords } from './salaryImport';
+import { CHECK_MS, decisionsOf, mayApprove, type SalaryImportState, WORK } from './salaryImportState';
+
+/** Applies the salaries of the workbook on view, once its user is sure. `check` has the server look at it again. */
+export async function approveImport(
+  token: string,
+  desk: Desk<SalaryImportState>,
+  check: () => Promise<void>,
+): Promise<void> {
+  const { getState, setState } = desk.store;
+  const { open, summary } = getState();
+  if (!open || !summary || !mayApprove(getState())) return;
+  const isSure = await confirmAction(
+    'Approve salary import',
+    `Apply ${summary.salaryChanges} salary change(s) from ${open.filename}? Loans, advances, and payroll stay unchanged.`,
+    { confirmText: 'Approve & Apply' },
+  );
+  // The dialog may have stood open while a check ended.
+  if (!isSure || getState().open !== open || !mayApprove(getState())) return;
+  const decisions = decisionsOf(getState());
+  await desk.press(
+    WORK,
+    async () => {
+      const end = await takeStep(
+        token,
+        {
+          record: `salary-import:${open.id}`,
+          path: apiPath`/hr/salary-imports/${open.id}/approve`,
+          body: { confirm: true, ...decisions },
+          title: `The approval of ${open.filename}`,
+          timeoutMs: CHECK_MS,
+        },
+        check,
+      );
+      const now = getState().summary;
+      if (end.status === 'unclear') {
+        const left = `It was checked again: ${now?.salaryChanges ?? 0} salary change(s) are left to apply.`;
+        throw new Error(unclearStepWords(end, left));
+      }
+      if (now && getState().open === open) setState({ summary: appliedSummary(now) });
+      return approvalWords(end.answer, open.filename, open.uploadedAt);
+    },
+    'The salary import was not applied.',
+    'approve',
+  );
+}

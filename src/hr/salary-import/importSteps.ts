@@ -1,0 +1,108 @@
+import { createLatestGate } from '@/core/actions/latestGate';
+import type { Desk } from '@/core/desks/desk';
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResourcePost } from '@/core/http/authedCalls';
+import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import type { HrMessage } from '@/hr/shell/hrShell';
+import { readPickedFileBase64 } from '@/platform/pickedFile';
+import { pickWorkbook } from '@/platform/workbookPicker';
+
+import { approveImport } from './approveImport';
+import { momentWords, readImportRow, readImportSummary } from './salaryImport';
+import { CHECK_MS, decisionsOf, type SalaryImportState, WORK } from './salaryImportState';
+
+/** Changed salaries from a workbook: uploaded, checked row by row, and approved. */
+export function createImportSteps(token: string, desk: Desk<SalaryImportState>, onMessage: HrMessage) {
+  const { getState, setState } = desk.store;
+  const checks = createLatestGate();
+  let count = 0;
+
+  async function check(): Promise<void> {
+    const { open } = getState();
+    if (!open) return;
+    const pass = checks.enter();
+    const decisions = decisionsOf(getState());
+    const reply = await fetchAuthedResourcePost(apiPath`/hr/salary-imports/${open.id}/review`, token, decisions, {
+      onlyReads: true,
+      timeoutMs: CHECK_MS,
+    });
+    if (pass.current) setState({ ...checkedPart(reply), checked: decisions, isReviewed: false });
+  }
+
+  /** Each change is checked by itself, and only the answer to the last one counts. */
+  async function decide(part: Partial<SalaryImportState>, failure: string): Promise<void> {
+    setState({ ...part, isReviewed: false });
+    if (!getState().open) return;
+    count += 1;
+    await desk.press(
+      `check ${count}`,
+      async () => {
+        await check();
+        return undefined;
+      },
+      failure,
+    );
+  }
+
+  return {
+    /** Whatever is still being checked isn't on view any more. */
+    forgetChecks: checks.close,
+    async upload(): Promise<void> {
+      const picked = await pickWorkbook('salaries.xlsx');
+      if (!picked) return;
+      const { name } = picked;
+      if (!/\.xlsx$/i.test(name)) return onMessage('Choose an Excel .xlsx file.', 'err');
+      await desk.press(
+        WORK,
+        async () => {
+          const { effectiveOn } = getState();
+          const body = { filename: name, file_base64: await readPickedFileBase64(picked), effective_on: effectiveOn };
+          const reply = await fetchAuthedResourcePost('/hr/salary-imports/preview', token, body, {
+            onlyReads: true,
+            timeoutMs: CHECK_MS,
+          });
+          checks.enter();
+          const found = isJsonRecord(reply) ? reply : {};
+          setState({
+            ...checkedPart(reply),
+            open: {
+              id: fieldText(found.id),
+              filename: fieldText(found.filename) || name,
+              uploadedAt: momentWords(found.uploaded_at),
+            },
+            excluded: [],
+            resolutions: new Map(),
+            isReviewed: false,
+            checked: { effective_on: effectiveOn, excluded_rows: [], resolutions: [] },
+            replacement: null,
+          });
+          return 'Workbook checked. No salaries, loans, advances, or payroll were changed.';
+        },
+        'The Excel file could not be checked.',
+        'upload',
+      );
+    },
+    checkAgain: () => decide({}, 'The review could not be refreshed.'),
+    chooseDate(effectiveOn: string): void {
+      if (effectiveOn) void decide({ effectiveOn }, 'The review could not be refreshed.');
+      // It is being typed.
+      else setState({ effectiveOn, isReviewed: false });
+    },
+    toggleExcluded(row: number): void {
+      const { excluded } = getState();
+      const next = excluded.includes(row) ? excluded.filter((each) => each !== row) : [...excluded, row];
+      void decide({ excluded: next }, 'The row could not be updated.');
+    },
+    chooseEmployee(row: number, employeeId: string): void {
+      const resolutions = new Map(getState().resolutions).set(row, employeeId);
+      void decide({ resolutions }, 'The employee match could not be saved.');
+    },
+    toggleReviewed: () => setState(({ isReviewed }) => ({ isReviewed: !isReviewed })),
+    approve: () => approveImport(token, desk, check),
+  };
+}
+
+function checkedPart(reply: unknown): Pick<SalaryImportState, 'rows' | 'summary'> {
+  const found = isJsonRecord(reply) ? reply : {};
+  return { rows: recordsIn(found.rows).map(readImportRow), summary: readImportSummary(found.summary) };
+}

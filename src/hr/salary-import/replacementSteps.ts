@@ -1,0 +1,73 @@
+import type { Desk } from '@/core/desks/desk';
+import { fetchAuthedResourcePost, mutateAuthedResource } from '@/core/http/authedCalls';
+import { isJsonRecord } from '@/core/json/jsonRecord';
+import type { HrMessage } from '@/hr/shell/hrShell';
+import { readPickedFileBase64 } from '@/platform/pickedFile';
+import { pickWorkbook } from '@/platform/workbookPicker';
+
+import { readReplacement, replacementQuestion } from './replacementWorkbook';
+import { NO_IMPORT, type SalaryImportState, WORK } from './salaryImportState';
+
+const PREVIEW_MS = 120_000;
+const SAVE_MS = 180_000;
+
+/** A workbook that takes the place of the payroll records. `forgetChecks` is for the import that was on view. */
+export function createReplacementSteps(
+  token: string,
+  desk: Desk<SalaryImportState>,
+  onMessage: HrMessage,
+  forgetChecks: () => void,
+) {
+  const { getState, setState } = desk.store;
+  return {
+    async previewReplacement(): Promise<void> {
+      const picked = await pickWorkbook('payroll.xlsx');
+      if (!picked) return;
+      await desk.press(
+        WORK,
+        async () => {
+          const file = { filename: picked.name, file_base64: await readPickedFileBase64(picked) };
+          const reply = await fetchAuthedResourcePost('/hr/salary-imports/authoritative-preview', token, file, {
+            onlyReads: true,
+            timeoutMs: PREVIEW_MS,
+          });
+          forgetChecks();
+          setState({ ...NO_IMPORT, replacement: { preview: readReplacement(reply), file, isArmed: false } });
+          return 'Replacement preview is ready. No employees, salaries, loans, allocations, or payments were changed.';
+        },
+        'The replacement workbook could not be previewed.',
+        'preview',
+      );
+    },
+    async applyReplacement(): Promise<void> {
+      const { replacement, busy } = getState();
+      if (!replacement || busy.has(WORK)) return;
+      if (!replacement.isArmed) {
+        setState({ replacement: { ...replacement, isArmed: true } });
+        return onMessage(replacementQuestion(), 'ok');
+      }
+      await desk.press(
+        WORK,
+        async () => {
+          const { file, preview } = replacement;
+          const reply = await mutateAuthedResource(
+            'POST',
+            '/hr/salary-imports/authoritative-apply',
+            token,
+            { ...file, confirm: true },
+            { timeoutMs: SAVE_MS },
+          );
+          const isPrepared = isJsonRecord(reply) && reply.prepared === true;
+          setState({
+            replacement: { file, isArmed: false, preview: isPrepared ? preview : readReplacement(reply) },
+          });
+          return isPrepared
+            ? 'Workbook prepared. Another Admin, CEO, or Accountant must upload the same file and save it. Nothing was saved yet.'
+            : 'The workbook was saved. The totals below were read back from the saved records.';
+        },
+        'The workbook was not saved.',
+        'save',
+      );
+    },
+  };
+}

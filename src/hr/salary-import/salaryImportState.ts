@@ -1,0 +1,83 @@
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { isSameData } from '@/core/json/isSameData';
+import { businessDay } from '@/core/time/businessTime';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
+
+import type { ReplacementWorkbookPreview } from './replacementWorkbook';
+import type { ImportDecisions, SalaryImportRow, SalaryImportSummary } from './salaryImport';
+
+interface OpenImport {
+  readonly id: string;
+  readonly filename: string;
+  readonly uploadedAt: string;
+}
+
+interface SentFile {
+  readonly filename: string;
+  readonly file_base64: string;
+}
+
+interface Replacement {
+  readonly preview: ReplacementWorkbookPreview;
+  /** Just this file is saved. */
+  readonly file: SentFile;
+  /** The user has read the question: the next press saves. */
+  readonly isArmed: boolean;
+}
+
+export interface SalaryImportState {
+  readonly open: OpenImport | null;
+  readonly effectiveOn: string;
+  readonly rows: readonly SalaryImportRow[];
+  readonly summary: SalaryImportSummary | null;
+  readonly excluded: readonly number[];
+  /** The chosen employee of a row. */
+  readonly resolutions: ReadonlyMap<number, string>;
+  readonly employees: Loaded<readonly TypeaheadOption[]>;
+  /** The user has said so, of what is on view. */
+  readonly isReviewed: boolean;
+  /** What the server has checked last. */
+  readonly checked: ImportDecisions | null;
+  readonly replacement: Replacement | null;
+}
+
+export const NO_IMPORT = { open: null, rows: [], summary: null, checked: null, isReviewed: false } as const;
+
+export function firstState(): SalaryImportState {
+  return {
+    ...NO_IMPORT,
+    effectiveOn: businessDay(),
+    excluded: [],
+    resolutions: new Map(),
+    employees: LOADING,
+    replacement: null,
+  };
+}
+
+/** How long the server may look through a workbook. */
+export const CHECK_MS = 60_000;
+/** One file is worked on at a time. */
+export const WORK = 'workbook';
+
+export function decisionsOf({
+  effectiveOn,
+  excluded,
+  resolutions,
+}: Pick<SalaryImportState, 'effectiveOn' | 'excluded' | 'resolutions'>): ImportDecisions {
+  return {
+    effective_on: effectiveOn,
+    excluded_rows: excluded,
+    resolutions: [...resolutions]
+      .sort(([a], [b]) => a - b)
+      .map(([row_number, employee_id]) => ({ row_number, employee_id })),
+  };
+}
+
+/** Whether the server has checked the workbook with just these decisions: nothing else is applied. */
+export function isChecked(state: SalaryImportState): boolean {
+  return isSameData(state.checked, decisionsOf(state));
+}
+
+export function mayApprove(state: SalaryImportState): boolean {
+  return state.isReviewed && state.summary?.unresolved === 0 && isChecked(state);
+}
