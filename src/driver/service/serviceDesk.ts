@@ -1,48 +1,20 @@
-import { LOADING, type Loaded } from '@/core/actions/loaded';
-import { createDesk, type Desk } from '@/core/desks/desk';
-import { readInto } from '@/core/desks/readInto';
-import { NOTHING_TOLD, type Told } from '@/core/desks/told';
+import type { Desk } from '@/core/desks/desk';
 import { apiPath } from '@/core/http/apiPath';
-import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
-import { patiently } from '@/core/http/patiently';
+import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+
 import type { ServiceRequestProps } from '../driverPanels';
 import { failureWords } from '../failureWords';
 import { findOrStore, unansweredWords } from '../requestOnce';
-import { createStoredDraft } from '../storedDraft';
 import type { DriverText } from '../trips/tripWords';
-import {
-  type FleetServiceRequest,
-  isSubmitted,
-  readServiceRequest,
-  serviceRequestKey,
-  URGENCIES,
-  type Urgency,
-} from './serviceRequest';
+import { createKeptJob } from './keptJob';
+import { type FleetServiceRequest, isSubmitted, serviceRequestKey } from './serviceRequest';
+import { createServiceRoom, type JobDraft, REQUESTS, type ServiceState } from './serviceRoom';
+import { tickJob } from './tickJob';
 
-const REQUESTS = '/fleet/service-requests';
 /** One at a time: each changes the same request. */
 const CHANGE = 'change';
-
-/** The job that is being typed. */
-interface JobDraft {
-  readonly description: string;
-  readonly urgency: Urgency;
-}
-
-interface ServiceState {
-  readonly requests: Loaded<readonly FleetServiceRequest[]>;
-  /** The one that the driver works on. */
-  readonly current: FleetServiceRequest | null;
-  readonly draft: JobDraft;
-  readonly sendState: 'draft' | 'sending' | 'sent' | 'failed';
-  readonly told: Told;
-  /** What became of the last press on a job, by its id. */
-  readonly toldOn: Readonly<Record<string, Told>>;
-  /** Why a job isn't done, by its id. */
-  readonly reasons: Readonly<Record<string, string>>;
-}
 
 export interface ServiceDesk extends Desk<ServiceState> {
   /** Brings back what was typed before. */
@@ -56,45 +28,10 @@ export interface ServiceDesk extends Desk<ServiceState> {
 
 /** The list of jobs for the truck's next service. It pays nobody, and takes nothing from the stock. */
 export function createServiceDesk({ token, truckId, tripId, truckPlate }: ServiceRequestProps): ServiceDesk {
-  const first: ServiceState = {
-    requests: LOADING,
-    current: null,
-    draft: { description: '', urgency: 'normal' },
-    sendState: 'draft',
-    told: NOTHING_TOLD,
-    toldOn: {},
-    reasons: {},
-  };
-  const desk = createDesk(first, (text, isError) => desk.store.setState({ told: { text, isError } }));
+  const room = createServiceRoom(token);
+  const { desk, readAgain, show } = room;
   const { getState, setState } = desk.store;
-  const stored = createStoredDraft(`harbo.serviceDraft.${truckId || 'none'}.${tripId || 'none'}`, token);
-  let restored: Promise<unknown> = Promise.resolve();
-
-  const read = readInto(desk, 'requests', {
-    of: [REQUESTS],
-    ask: patiently(
-      async (options) => {
-        const requests = recordsIn(await fetchAuthedResource(REQUESTS, token, options)).map(readServiceRequest);
-        setState(({ current }) => ({ current: requests.find(({ id }) => id === current?.id) ?? current }));
-        return requests;
-      },
-      () => {
-        void read();
-      },
-    ),
-  });
-
-  async function readAgain(): Promise<readonly FleetServiceRequest[]> {
-    const requests = await read();
-    if (requests.status !== 'ready') throw new Error(requests.message);
-    return requests.value;
-  }
-
-  function show(answer: unknown): FleetServiceRequest | null {
-    const answered = isJsonRecord(answer) && fieldText(answer.id) ? readServiceRequest(answer) : null;
-    if (answered) setState({ current: answered });
-    return answered;
-  }
+  const { restore, type } = createKeptJob(room, { truckId, tripId });
 
   async function create(t: DriverText): Promise<FleetServiceRequest> {
     if (!truckId) throw new Error(t('Hujapangiwa lori. Piga ofisi.', 'No assigned truck.'));
@@ -105,29 +42,9 @@ export function createServiceDesk({ token, truckId, tripId, truckPlate }: Servic
     return created;
   }
 
-  async function save(): Promise<void> {
-    await restored;
-    const { draft } = getState();
-    await (draft.description ? stored.save({ ...draft }) : stored.remove());
-  }
-
-  const type = (part: Partial<JobDraft>) => {
-    setState(({ draft }) => ({ draft: { ...draft, ...part } }));
-    void save();
-  };
-
   return {
     ...desk,
-    async restore() {
-      restored = (async () => {
-        const kept = await stored.read();
-        // What was typed meanwhile stays.
-        if (!kept || getState().draft.description) return;
-        const urgency = URGENCIES.find(({ value }) => value === kept.urgency)?.value ?? 'normal';
-        setState({ draft: { description: typeof kept.description === 'string' ? kept.description : '', urgency } });
-      })();
-      await restored;
-    },
+    restore,
     type,
     async saveDraft(t) {
       await desk.press(
@@ -210,40 +127,6 @@ export function createServiceDesk({ token, truckId, tripId, truckPlate }: Servic
       );
       setState({ sendState: isSent ? 'sent' : 'failed' });
     },
-    async tick(jobId, isResolved, t) {
-      const { current, reasons } = getState();
-      if (!current) return;
-      const reason = reasons[jobId] ?? '';
-      const tell = (text: string) =>
-        setState(({ toldOn }) => ({ toldOn: { ...toldOn, [jobId]: { text, isError: true } } }));
-      const failure = (error: unknown) =>
-        failureWords(error, t, [
-          'Alama yako haikufika ofisini. Bonyeza tena.',
-          'Driver tick was not saved. Mechanic completion was not changed.',
-        ]);
-      await desk.press(
-        `tick ${jobId}`,
-        async () => {
-          tell('');
-          const path = apiPath`/fleet/service-requests/${current.id}/items/${jobId}/driver-confirm`;
-          const body = isResolved ? { resolved: true } : { resolved: false, reason: reason.trim() || 'Not fixed' };
-          try {
-            await mutateAuthedResource('POST', path, token, body).then(show, async (error: unknown) => {
-              if (!isUnclearWriteError(error)) throw error;
-              // The list tells whether the tick has arrived.
-              const now = (await readAgain()).find(({ id }) => id === current.id);
-              if (!now || now.items.some((job) => job.id === jobId && job.canDriverTick)) throw error;
-            });
-            if (getState().reasons[jobId] === reason) {
-              setState((state) => ({ reasons: { ...state.reasons, [jobId]: '' } }));
-            }
-          } catch (error) {
-            tell(failure(error));
-          }
-          return undefined;
-        },
-        failure,
-      );
-    },
+    tick: (jobId, isResolved, t) => tickJob(room, jobId, isResolved, t),
   };
 }

@@ -1,0 +1,36 @@
+import type { ServiceRequestProps } from '../driverPanels';
+import { createStoredDraft } from '../storedDraft';
+import { URGENCIES } from './serviceRequest';
+import type { JobDraft, ServiceRoom } from './serviceRoom';
+
+type Trip = Pick<ServiceRequestProps, 'truckId' | 'tripId'>;
+
+/** The job that is being typed lies on the phone until it is in the list. */
+export function createKeptJob({ token, desk }: ServiceRoom, { truckId, tripId }: Trip) {
+  const { getState, setState } = desk.store;
+  const stored = createStoredDraft(`harbo.serviceDraft.${truckId || 'none'}.${tripId || 'none'}`, token);
+  let restored: Promise<unknown> = Promise.resolve();
+
+  async function save(): Promise<void> {
+    await restored;
+    const { draft } = getState();
+    await (draft.description ? stored.save({ ...draft }) : stored.remove());
+  }
+
+  return {
+    async restore(): Promise<void> {
+      restored = (async () => {
+        const kept = await stored.read();
+        // What was typed meanwhile stays.
+        if (!kept || getState().draft.description) return;
+        const urgency = URGENCIES.find(({ value }) => value === kept.urgency)?.value ?? 'normal';
+        setState({ draft: { description: typeof kept.description === 'string' ? kept.description : '', urgency } });
+      })();
+      await restored;
+    },
+    type(part: Partial<JobDraft>): void {
+      setState(({ draft }) => ({ draft: { ...draft, ...part } }));
+      void save();
+    },
+  };
+}

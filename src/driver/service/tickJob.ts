@@ -1,0 +1,50 @@
+import { apiPath } from '@/core/http/apiPath';
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { isUnclearWriteError } from '@/core/http/unclearWrite';
+
+import { failureWords } from '../failureWords';
+import type { DriverText } from '../trips/tripWords';
+import type { ServiceRoom } from './serviceRoom';
+
+/** The driver says whether a job was done. What fails is told at the job. */
+export async function tickJob(
+  { token, desk, readAgain, show }: ServiceRoom,
+  jobId: string,
+  isResolved: boolean,
+  t: DriverText,
+): Promise<void> {
+  const { getState, setState } = desk.store;
+  const { current, reasons } = getState();
+  if (!current) return;
+  const reason = reasons[jobId] ?? '';
+  const tell = (text: string) =>
+    setState(({ toldOn }) => ({ toldOn: { ...toldOn, [jobId]: { text, isError: true } } }));
+  const failure = (error: unknown) =>
+    failureWords(error, t, [
+      'Alama yako haikufika ofisini. Bonyeza tena.',
+      'Driver tick was not saved. Mechanic completion was not changed.',
+    ]);
+  await desk.press(
+    `tick ${jobId}`,
+    async () => {
+      tell('');
+      const path = apiPath`/fleet/service-requests/${current.id}/items/${jobId}/driver-confirm`;
+      const body = isResolved ? { resolved: true } : { resolved: false, reason: reason.trim() || 'Not fixed' };
+      try {
+        await mutateAuthedResource('POST', path, token, body).then(show, async (error: unknown) => {
+          if (!isUnclearWriteError(error)) throw error;
+          // The list tells whether the tick has arrived.
+          const now = (await readAgain()).find(({ id }) => id === current.id);
+          if (!now || now.items.some((job) => job.id === jobId && job.canDriverTick)) throw error;
+        });
+        if (getState().reasons[jobId] === reason) {
+          setState((state) => ({ reasons: { ...state.reasons, [jobId]: '' } }));
+        }
+      } catch (error) {
+        tell(failure(error));
+      }
+      return undefined;
+    },
+    failure,
+  );
+}
