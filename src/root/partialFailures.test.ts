@@ -1,6 +1,7 @@
 import { readOrderPaymentPlan } from '@/finance/orders/plans/orderPlan';
-import { createOrderPlansDesk, firstPlanForm } from '@/finance/orders/plans/orderPlansDesk';
+import { createOrderPlansDesk } from '@/finance/orders/plans/orderPlansDesk';
 import { paySelectedPlanInstallments } from '@/finance/orders/plans/payInstallments';
+import { firstPlanForm } from '@/finance/orders/plans/plansState';
 import { createPlan } from '@/finance/orders/plans/savePlans';
 import { ledgerOf, supplierLedgerSlice } from '@/finance/suppliers/ledger/supplierLedger';
 import { fixSelectedOverpayments, selectOverpaidExpenses } from '@/finance/suppliers/overpaid/fixOverpaid';

@@ -10,10 +10,10 @@ import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
 
 import { buildProposal } from './chooseOrders';
-import { NO_NOTES } from './orderPlansDesk';
 import { readBudget, selectionSums } from './orderSelection';
 import { usePlansPanel } from './PlansDeskContext';
 import { buildPlanStyles } from './planStyles';
+import { NO_NOTES } from './plansState';
 
 const MODES = [
   {

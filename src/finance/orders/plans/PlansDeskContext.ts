@@ -1,7 +1,8 @@
 import { createContext, useContext } from 'react';
 import { useStore } from 'zustand';
 
-import type { OrderPlansDesk, PlansState } from './orderPlansDesk';
+import type { OrderPlansDesk } from './orderPlansDesk';
+import type { PlansState } from './plansState';
 import type { PlansHost } from './postingPlans';
 
 /** What the steps of one panel share. */

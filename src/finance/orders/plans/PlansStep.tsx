@@ -17,7 +17,6 @@ import {
   planIsDue,
   waitingBadgeStyle,
 } from './orderPlan';
-import { canWrite } from './orderPlansDesk';
 import { usePlansPanel } from './PlansDeskContext';
 import {
   cancelPlan,
@@ -28,6 +27,7 @@ import {
   togglePlanToPay,
 } from './payInstallments';
 import { buildPlanStyles } from './planStyles';
+import { canWrite } from './plansState';
 import { WaitingBadge } from './WaitingBadge';
 
 interface PlansStepProps {

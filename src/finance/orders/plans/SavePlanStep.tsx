@@ -12,10 +12,10 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 
 import { BalanceAfterSelection } from './BalanceAfterSelection';
-import { canWrite, type PlansState } from './orderPlansDesk';
 import { type PlanForm, selectionSums, typedTerms } from './orderSelection';
 import { usePlansPanel } from './PlansDeskContext';
 import { buildPlanStyles } from './planStyles';
+import { canWrite, type PlansState } from './plansState';
 import { createPlan } from './savePlans';
 
 /** Puts what is selected into instalments. */

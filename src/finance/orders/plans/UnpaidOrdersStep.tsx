@@ -12,11 +12,11 @@ import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { BalanceAfterSelection } from './BalanceAfterSelection';
 import { clearSelection, selectAllOrders } from './chooseOrders';
 import { OrdersError } from './OrdersError';
-import { canWrite, plannedOrderIds } from './orderPlansDesk';
 import { ofRegistration, payableOldestFirst, registrationNames, selectionSums } from './orderSelection';
 import { usePlansPanel } from './PlansDeskContext';
 import { paySelectedOrdersNow } from './payOrders';
 import { buildPlanStyles } from './planStyles';
+import { canWrite, plannedOrderIds } from './plansState';
 import { UnpaidOrderRow } from './UnpaidOrderRow';
 
 /** More rows at once would make each press slow. */

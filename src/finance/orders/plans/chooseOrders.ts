@@ -6,7 +6,7 @@ import { DEBT_AGE_BUCKETS, debtAgeBucketId, readOrderDebtAgeDays } from '@/recor
 import { proposeOrdersWithinBudget, proposeSuggestedPaymentPlan } from '@/records/orders/orderBudget';
 import { readOrderUnpaidTzs, readStockOrderId, sumVerifiedOutstandingDebtTzs } from '@/records/orders/stockOrders';
 
-import { NO_NOTES, type OrderPlansDesk, plannedOrderIds } from './orderPlansDesk';
+import type { OrderPlansDesk } from './orderPlansDesk';
 import {
   installmentFor,
   type OrderSelection,
@@ -16,6 +16,7 @@ import {
   typedTerms,
   wholeOrders,
 } from './orderSelection';
+import { NO_NOTES, plannedOrderIds } from './plansState';
 
 /** Replaces the selection. The only order of a new one fills the form. */
 function select(desk: OrderPlansDesk, selection: OrderSelection): void {

@@ -7,8 +7,9 @@ import { isSupplierOrderPayable, readOrderSupplierId, readStockOrderId } from '@
 
 import { offerPaidOrdersVoucherExport } from '../payments/orderVouchers';
 import { clearSelection } from './chooseOrders';
-import { keepOpenOrders, type OrderPlansDesk, type PlansFocus } from './orderPlansDesk';
+import type { OrderPlansDesk } from './orderPlansDesk';
 import { selectionSums } from './orderSelection';
+import { keepOpenOrders, type PlansFocus } from './plansState';
 import {
   type FailedWrite,
   failedOutcome,

@@ -3,7 +3,8 @@ import { outcomeWords } from '@/core/http/outcomeWords';
 import { isClearRefusal } from '@/core/http/submissionKey';
 import type { Outcome } from '@/core/http/submissionMemory';
 
-import { canWrite, type OrderPlansDesk, type PlansFocus } from './orderPlansDesk';
+import type { OrderPlansDesk } from './orderPlansDesk';
+import { canWrite, type PlansFocus } from './plansState';
 
 /** What the writes of the panel need of whoever shows it. */
 export interface PlansHost {

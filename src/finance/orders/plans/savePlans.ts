@@ -6,8 +6,9 @@ import { askChoice, showAlert } from '@/platform/dialogs';
 import { readStockOrderId } from '@/records/orders/stockOrders';
 import { formatPlanDate } from '@/records/planDate';
 
-import { firstPlanForm, keepOpenOrders, type OrderPlansDesk, plannedOrderIds } from './orderPlansDesk';
+import type { OrderPlansDesk } from './orderPlansDesk';
 import { type PlanTerms, planTerms, typedTerms } from './orderSelection';
+import { firstPlanForm, keepOpenOrders, plannedOrderIds } from './plansState';
 import {
   type FailedWrite,
   failedOutcome,
