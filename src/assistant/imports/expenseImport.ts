@@ -274,12 +274,19 @@ export const expenseImport: Conversation<unknown> = {
   },
 };
 
+/** Nothing of it waits for a yes until it is summed up anew. */
+const withOpenAgain = (session: Turn['session'], behind: ExpenseImportSession | null = null) =>
+  behind
+    ? holdImport(session, { ...behind, awaitingBulkConfirm: false, awaitingConfirm: false })
+    : { ...session, expenseImport: null };
+
 function afterTurn(
   { words, session, options }: Turn,
   before: ExpenseImportSession,
   { message, session: open, booked = 0, unheard, offered = [] }: ImportReply,
 ): AssistantTurnResult {
-  const next = open ? holdImport(session, open) : { ...session, expenseImport: null };
+  const { behind } = before;
+  const next = open ? holdImport(session, open) : withOpenAgain(session, behind);
   const ofPart = open ? tellPaidInPart(words, open.rows) : '';
   const noted =
     booked > 0
@@ -297,7 +304,10 @@ function afterTurn(
     suggestions: open ? chipsFor(open) : [...offered, 'Fungua expenses', 'Matumizi ya leo?'],
     unheard,
     // They may have been the costs of a bank statement, of which other lines are left.
-    ...(!open && booked > 0 && { ended: { slot: 'expenseImport', draft: before, outcome: 'booked' } as const }),
+    ...(!open &&
+      (booked > 0 || behind) && {
+        ended: { slot: 'expenseImport', draft: before, outcome: booked > 0 ? 'booked' : 'cancelled' } as const,
+      }),
   };
 }
 

@@ -327,6 +327,12 @@ test('money that is taken out in between leaves the import open behind it', asyn
   const order = 'sawa.. leo pia Upendo Sanga kachukua cash 120,000 petty cash Tunduma, weka withdrawal';
   expect((await talk.says(order)).message).toContain('Kiasi: TZS 120,000');
   expect((await talk.says('ndio')).message).toMatch(/^Cash withdraw imehifadhiwa! TZS 120,000/);
+  // What a till has paid for a truck is summed up as a cost, and the file lies behind that, too.
+  const cost = 'toa 40,000 petty cash Tunduma ya parking T 948 DHV';
+  expect((await talk.says(cost)).message).toContain('Imelipwa kutoka Petty cash Tunduma: TZS 40,000');
+  expect((await talk.says('ghairi')).message).toContain('Diesel.xlsx bado iko wazi');
+  await talk.says(cost);
+  expect((await talk.says('ndio')).message).toMatch(/imefanikiwa 1 mpya[\s\S]*Diesel\.xlsx bado iko wazi/);
   expect(fuelOf(talk, [671])).toEqual([]);
   expect((await talk.says('post zote')).message).toContain('zinaweza kuchapishwa: 1 ');
   const other = await talk.handsOver(

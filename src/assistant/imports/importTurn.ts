@@ -159,7 +159,9 @@ async function book(open: Open, token: string, keep?: KeepImport): Promise<Reply
 /** While the review waits for its yes. */
 async function answerReview(open: Open, text: string, token: string, keep?: KeepImport): Promise<Reply> {
   if (isCancel(text) && !namesLine(text)) {
-    return { message: 'Bulk post imeghairiwa.', session: { ...open, awaitingBulkConfirm: false, heldEdit: undefined } };
+    const isFile = open.behind === undefined;
+    const file = { ...open, awaitingBulkConfirm: false, heldEdit: undefined };
+    return { message: 'Bulk post imeghairiwa.', session: isFile ? file : null };
   }
   if (isConfirm(text)) return book(open, token, keep);
   if (isOneByOneIntent(text)) return goOneByOne(open, 'Sawa — ukaguzi wa mstari mmoja.');

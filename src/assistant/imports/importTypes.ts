@@ -164,6 +164,8 @@ export type ExpenseImportSession = {
   /** Names it to the memory of submissions. */
   readonly postingId: string;
   readonly fileName: string;
+  /** Of a cost that its user has told without a paper: the file that lay open then. */
+  readonly behind?: ExpenseImportSession | null;
   /** What stands over its tables: people call it by that. */
   readonly heads?: string;
   readonly rows: readonly ExpenseImportRow[];

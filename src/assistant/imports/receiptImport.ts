@@ -10,6 +10,7 @@ import { withRateSaid } from './dollarLines';
 import { buildExpenseImportSession } from './importSession';
 import { chipsFor, holdImport, importIn } from './importState';
 import { handleExpenseImportTurn } from './importTurn';
+import type { ExpenseImportSession as Open } from './importTypes';
 import { tellPaidInPart } from './paidInPart';
 import { POST_ALL } from './saidOfFile';
 
@@ -25,12 +26,22 @@ export async function importReceipts(
   const asOne = withBillSaid(await buildExpenseImportSession(token, name, rows, { words }), words);
   const { open, rest } = withRateSaid(asOne.open, asOne.rest);
   const built = await heardBeside(open, rest, createTurn('', session, options));
-  const { message, session: reviewed } = await handleExpenseImportTurn(POST_ALL, built, token);
-  return {
-    message: paragraphs(tellPaidInPart(words, built.rows), message),
-    session: holdImport(session, reviewed ?? built),
-    suggestions: chipsFor(reviewed ?? built),
-  };
+  const result = await reviewed(built, session, token);
+  return { ...result, message: paragraphs(tellPaidInPart(words, built.rows), result.message) };
+}
+
+async function reviewed(built: Open, session: AssistantSession, token: string): Promise<AssistantTurnResult> {
+  const { message, session: open } = await handleExpenseImportTurn(POST_ALL, built, token);
+  return { message, session: holdImport(session, open ?? built), suggestions: chipsFor(open ?? built) };
+}
+
+/** A cost that its user tells without any paper. The file that lies open goes on after it. */
+export async function importSpokenCost(cost: ExpenseFileRow, { session, options }: Turn): Promise<AssistantTurnResult> {
+  const token = options.token ?? '';
+  const open = importIn(session);
+  const behind = open?.behind === undefined ? open : open.behind;
+  const built = await buildExpenseImportSession(token, `${cost.description} ${cost.truckHint}`, [cost], { words: '' });
+  return reviewed({ ...built, behind }, session, token);
 }
 
 /** What a yes to the review of these costs would book, and what it would leave out; nothing where none is ready. */

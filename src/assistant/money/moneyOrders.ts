@@ -55,6 +55,7 @@ import {
 import { withOwnerNamed } from './personal/ownerOfTruck';
 import { withNamesSpelt } from './spelling';
 import { cashWithdraw } from './withdrawal/cashWithdraw';
+import { asTruckCost, reviewTruckCost } from './withdrawal/truckCostTaken';
 import { withdrawalOrder } from './withdrawal/withdrawalOrder';
 
 /** What an order may be instead. */
@@ -204,6 +205,15 @@ async function asBareCost({ turn, rest, names }: MoneyOrder): Promise<AssistantT
 const CALLED =
   /^(?:(?:rekodi|record|weka|ingiza|andika|add|enter)\s+)?(?:an?\s+)?(?:(?:cash|supplier|balance)\s+)?(?:withdraw(?:al)?|top[ -]?up|transfer)(?!\p{L})/iu;
 
+/** "Parking 40,000 T 948 DHV, petty cash Tunduma" says who has paid. */
+async function costFromTill(turn: Turn): Promise<AssistantTurnResult | null> {
+  const order = await readOrderInPieces(turn, turn.words);
+  const fits = fitsOf(order, { ...withdrawalOrder, needsBesideTruck: undefined });
+  const [fit] = fits.toSorted((a, b) => a.cost - b.cost);
+  const draft = fit?.filled.parties.account && (await withdrawalOrder.draft(fit.filled, turn));
+  return draft ? reviewTruckCost(draft, turn) : null;
+}
+
 /** Which kind of money it is has to be asked, unless somebody else is meant. */
 async function answerUnclear(
   order: MoneyOrder,
@@ -224,6 +234,8 @@ async function answerUnclear(
   // "Bili ya parking ya oktoba" is none of a trip, and "19 Oct" is a day.
   const isOfMonth = monthPlacesIn(withoutDays(rest)).length > 0;
   if (isWhole && !isInvoiced && !isOfMonth && (isCostOfTruck || buysService(order))) {
+    const paid = await costFromTill(turn);
+    if (paid) return paid;
     const onRoad = leadElsewhere('expenses', turn);
     const mayBeMonthly = isCostOfTruck && !namesTripCost(withoutNames(rest, parties));
     if (mayBeMonthly && (await isBilledMonthly(turn))) {
@@ -296,7 +308,8 @@ export async function answerMoneyOrder(
     (await answerFramed(order.turn, stages, { isOrder, message: asked.words }));
   const like = stages.map(({ conversation }) => conversation);
   const answered = (await refuseOrder(order, asFramed)) ?? (await orderForOwnerToo(asked, like)) ?? (await asFramed());
-  if (answered || !isOrder) return answered;
+  if (answered) return (await asTruckCost(answered, asked)) ?? answered;
+  if (!isOrder) return null;
   const taken = asTakenOut(order, asked.words);
   if (taken) return answerMoneyOrder({ ...asked, words: taken, text: taken }, stages, others);
   return (

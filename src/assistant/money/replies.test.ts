@@ -1034,10 +1034,10 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   // What another supplier holds is no bank
   ['kibaha tyre wapewe 1.1m / toka balance ya qim, sio bank', 'Balance transfer | Kutoka: QIM\n | TZS 1,100,000'],
   ['toa 50k petty cash dar, maji / ndio / salio la mizani / umeweka?', 'Ndiyo, imerekodiwa: Cash · Petty cash Dar'],
-  // A truck's cost is no withdrawal, whatever pays it; who takes out cash has the truck in his note
-  ['posho 60,000 T 315 DXS leo, petty cash dar', 'Gharama za safari za lori zinarekodiwa kwenye Expenses'],
-  ['parking 20,000 T 919 DBP leo, petty cash dar', 'ni gharama ya kila mwezi ya lori, au ya safari yake?'],
-  ['toa 20k petty cash tdm T 504 DWS puncture', 'Thibitisha cash withdraw | Maelezo: puncture, T 504 DWS'],
+  // What a till has paid for a truck is a cost of hers, as it is in a file; a bank only hands out cash
+  ['posho 60,000 T 315 DXS, petty cash dar', 'Imelipwa kutoka Petty cash Dar es Salaam: TZS 60,000'],
+  ['toa 20k petty cash tdm T 504 DWS puncture', 'Imelipwa kutoka Petty cash Tunduma: TZS 20,000 | T 504 DWS'],
+  ['toa 20k petty cash tdm, vocha', 'Thibitisha cash withdraw | Maelezo: vocha'],
   // People are known by their first names, and by whom they work for, and invoices by place and month
   [
     'gharama ya GPS ya mwezi gari analoendesha Magreth na gari la Juma Mwinyi 30k kila moja Ulinzi Escort',
@@ -1180,10 +1180,10 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'weka 1.4m kwa Fundi Spares toka operations / isiguse benki, ni refund yao tu',
     'Thibitisha kuongeza salio | Fundi Truck Spares | Maelezo: refund yao',
   ],
-  // A truck's cost that says all of its own changes nothing of what waits
+  // A truck's cost that says all of its own takes the place of what waits
   [
-    'weka 3m kwa Kibaha kutoka operations / posho 100,000 T 938 DBQ leo, petty cash Tunduma / ndio',
-    'Kibaha Tyre Centre | TZS 3,000,000 | operations | Thibitisha?',
+    'weka 3m kwa Kibaha kutoka operations / posho 100,000 T 938 DBQ leo, petty cash Tunduma',
+    'Petty cash Tunduma: TZS 100,000 | (Draft ya supplier topup imeghairiwa',
   ],
   ['add 750k to Fundi Truck Spares from operations / no bank on this one', 'Thibitisha kuongeza salio | Fundi Truck'],
   // Another owner with an amount of his own takes nobody's place, and is of the same kind

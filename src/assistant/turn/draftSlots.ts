@@ -153,6 +153,15 @@ export function onlyOpenWork(session: AssistantSession): AssistantSession {
   return { ...emptyAssistantSession(), ...Object.fromEntries(work), ...kept };
 }
 
+/** What lay open before goes on behind the work that was opened since. Nothing of it waits for a yes until it is summed up anew. */
+export function withWorkBehind(session: AssistantSession, before: AssistantSession): AssistantSession {
+  const behind = openSlots(before, ['work']).filter((name) => !session[name]);
+  return {
+    ...session,
+    ...Object.fromEntries(behind.map((name) => [name, { ...before[name], awaitingConfirmation: false }])),
+  };
+}
+
 type Waiting = DraftSlot | 'pendingAction';
 
 /** What a yes is for. */
@@ -209,7 +218,9 @@ export function besideDrafts(session: AssistantSession) {
     session: { ...session, ...only(null) },
     /** What the answer has opened itself takes their place. */
     backIn(next: AssistantSession): { readonly next: AssistantSession; readonly isBack: boolean } {
-      const isBack = !next.pendingAction && openSlots(next, ['money', 'slips']).length === 0;
+      const { expenseImport: costs } = next;
+      const asksForCosts = costs !== session.expenseImport && costs?.awaitingConfirmation === true;
+      const isBack = !next.pendingAction && !asksForCosts && openSlots(next, ['money', 'slips']).length === 0;
       return { next: isBack ? { ...next, ...only(session) } : next, isBack };
     },
   };

@@ -10,7 +10,7 @@ import { hasMoney } from '../money/orderTests';
 import { tellRefusedAgain } from '../money/slips/refusedPapers';
 import { readOpening } from '../reading/readAnswer';
 import { mayTellOfLines } from '../uploads/unheard';
-import { isOnlyWorkOpen, isWork, openDrafts } from './draftSlots';
+import { type DraftSlot, isOnlyWorkOpen, isWork, openDrafts } from './draftSlots';
 import { namesOpenLine } from './linesOpen';
 import { askAgain } from './openQuestion';
 import { type AssistantTurnResult, createTurn, type Turn } from './turn';
@@ -55,6 +55,13 @@ export const isToldOfOpen = ({ words, session }: Turn) =>
 /** Does a message point at what lies open, or name something of its lines? */
 const speaksOfOpen = ({ words, session }: Turn) => POINTS.test(words) || namesOpenLine(words, session);
 
+/** A draft of money, or a truck's cost, which is reviewed as a file's are. */
+const begunSince = (before: Turn['session'], after: Turn['session']) =>
+  openDrafts(after).find((slot) => (!isWork(slot) || slot === 'expenseImport') && after[slot] !== before[slot]);
+
+const isSummedUp = (session: Turn['session'], begun: DraftSlot | undefined) =>
+  begun !== undefined && (isWork(begun) || session[begun]?.awaitingConfirmation === true);
+
 /**
  * While only a file's lines wait, an order of money is none of their corrections, whatever stands before it: "sawa, leo pia
  * hamisha 600,000 …".
@@ -66,9 +73,8 @@ export async function orderBesideFile({ words, session, options }: Turn): Promis
   if (!isOnlyFile || !hasMoney(rest) || !namesDeed(rest) || namesLine(rest)) return null;
   const turn = createTurn(rest, session, options);
   const answered = await answerMoneyOrder(turn, moneyStages(), { start: () => true, ask: () => true });
-  const [opened] = openDrafts(answered?.session ?? session);
   // What lacks its account may be a cost of the file, and two accounts may have paid its lines.
-  const isWhole = opened && !isWork(opened) && answered?.session[opened]?.awaitingConfirmation === true;
+  const isWhole = answered && isSummedUp(answered.session, begunSince(session, answered.session));
   const isMoved = movesBetweenAccounts(rest, await partyNames(turn)) && !speaksOfOpen(turn);
   return isWhole || isMoved ? answered : null;
 }
@@ -83,10 +89,10 @@ export function isNoOrder(turn: Turn, { session, answeredBy, ended }: AssistantT
       ({ name, conversation }) => name === answeredBy && !open.some((slot) => slot === conversation.slot),
     );
   if (open.length === 0 || !isOfMoney || ended || !mayTellOfLines(words)) return false;
-  const begun = openDrafts(session).find((slot) => !isWork(slot) && session[slot] !== before[slot]);
+  const begun = begunSince(before, session);
   // "Toa 15,000 petty cash": a line's own cost, which only lacks its account.
   const isOther = beginsWithCommand(words) && !(begun ? POINTS.test(words) : speaksOfOpen(turn));
-  return !isOther && (begun === undefined || session[begun]?.awaitingConfirmation !== true);
+  return !isOther && !isSummedUp(session, begun);
 }
 
 /** What was told of something open, and nobody has understood: what lies open asks again. */

@@ -1,0 +1,60 @@
+import { capitalized } from '@/core/text/codeWords';
+import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
+import { withoutPlate } from '@/records/documents/expenseRow';
+import { costKindIn } from '@/records/expenses/costKind';
+import { lazyCode } from '@/ui/lazy/lazyCode';
+
+import { tidy } from '../../language/phrases';
+import { platesIn } from '../../reading/readReplyPlate';
+import { costCalledIn, namesStandingCost } from '../../reading/standingCosts';
+import { hasClosableDraft, onlyOpenWork, withWorkBehind } from '../../turn/draftSlots';
+import type { AssistantTurnResult, Turn } from '../../turn/turn';
+import { closedDraftNote, closing } from '../../turn/waitingAnswers';
+import { moneyRefusal } from '../moneyRights';
+import { type CashWithdrawDraft, isCashWithdrawStart, isTill, readWithdrawalDraft } from './withdrawalDraft';
+
+const imports = lazyCode(async () => await import('../../imports/receiptImport'));
+
+const JOINS_AT_END = /(?:[\s,]+(?:[yzlwk]a|kwa|kwenye|gari|lori|of|for|on|to|the|truck)|,)+$/i;
+
+/** What a till has paid for one truck; null for any other withdrawal. */
+function truckCostOf({
+  accountLabel = '',
+  amount,
+  currency,
+  date,
+  notes = '',
+}: CashWithdrawDraft): ExpenseFileRow | null {
+  const [truckHint, another] = platesIn(notes);
+  const bought = tidy(withoutPlate(notes)).replace(JOINS_AT_END, '');
+  const isCost = costKindIn(bought) !== null || namesStandingCost(bought) || costCalledIn(bought) !== '';
+  if (!truckHint || another || !isCost || !amount || currency === 'USD' || !isTill(accountLabel)) return null;
+  const description = capitalized(bought);
+  return {
+    ...{ rowIndex: 0, expenseDate: date, description, expenseTypeName: description, routeHint: '', supplierName: '' },
+    ...{ qty: 1, unitPrice: amount, total: amount, truckHint, paidFrom: accountLabel, isPaid: true },
+  };
+}
+
+/** It is reviewed as a file's costs are. Null for whoever may not record any. */
+export async function reviewTruckCost(draft: CashWithdrawDraft, turn: Turn): Promise<AssistantTurnResult | null> {
+  const cost = truckCostOf(draft);
+  if (!cost || moneyRefusal(turn, ['expenses'], { signIn: '', refusal: '' }) !== null) return null;
+  const { importSpokenCost } = await imports.load();
+  const reviewed = await importSpokenCost(cost, { ...turn, session: onlyOpenWork(turn.session) });
+  const isClosing = hasClosableDraft(turn.session) || turn.session.slipBatchDraft !== null;
+  return {
+    ...reviewed,
+    message: reviewed.message + closedDraftNote(isClosing ? closing(turn) : turn),
+    session: withWorkBehind(reviewed.session, turn.session),
+  };
+}
+
+/**
+ * "Toa 40,000 petty cash ya parking T 948 DHV": what leaves a till for a truck is a cost of hers, as it is in a file. Whoever
+ * calls it a withdrawal gets one.
+ */
+export async function asTruckCost({ session }: AssistantTurnResult, turn: Turn): Promise<AssistantTurnResult | null> {
+  const draft = session.cashWithdrawDraft;
+  return draft && !isCashWithdrawStart(turn.words) ? reviewTruckCost(readWithdrawalDraft(draft), turn) : null;
+}
