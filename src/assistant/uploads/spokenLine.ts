@@ -177,8 +177,8 @@ export function isRoughly(text: string, amount: number): boolean {
   return Math.abs(Number(figure) * MILLION - amount) <= amount * NEAR;
 }
 
-/** "SO-0119", "KH/2207": what has letters and digits is the number of something. */
-const CODE = /^\p{L}{1,5}[-/]\d{2,}$/u;
+/** "SO-0119", "KRM-PO-2291", "TT/T/0912": what has letters and digits is the number of something. */
+const CODE = /^(?=.*\p{L})(?=.*\d{2})[\p{L}\d]+(?:[-/][\p{L}\d]+)+$/u;
 const hasWord = (words: string, token: string) =>
   words
     .toLowerCase()

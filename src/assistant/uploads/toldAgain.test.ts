@@ -2,7 +2,7 @@ import { lineToldAgain } from './toldAgain';
 
 const line = { words: '', amount: 4900, dollars: 4900, truck: 'T 103 DQC', day: '2026-12-21', number: 'KRM-PO-2291' };
 const LINES = [
-  { ...line, line: 1 },
+  { ...line, line: 1, words: 'krm-po-2291 dqc', number: undefined },
   { ...line, line: 2, truck: 'T 133 DPA', number: 'HC-0361' },
 ];
 
