@@ -26,6 +26,7 @@ test.each([
   ['mstari 2 ni 25,000 si 20,000', 'mstari 2 jumla 25,000'],
   ['T 977 DCF usiweke', 'mstari 2 ruka'],
   ['T 977 DCF bado anapakia, usitengeneze sasa', 'mstari 2 ruka'],
+  ['mstari 2 ni spea, usiiweke kwenye repair', 'mstari 2 aina spea'],
   ['ya T 123 ABC ni 30,000', 'ya T 123 ABC ni 30,000'],
   ['hii ya Ulinzi Escort Services ni mstari 1 tu', 'mstari 1 supplier Ulinzi Escort Services'],
   ['toa ile ya repair', 'mstari 2 ruka'],

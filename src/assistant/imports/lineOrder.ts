@@ -15,6 +15,14 @@ const LEAVES = barely(
 );
 /** "Usiiweke", "usitengeneze": whatever a list calls it to be put into the books. "Usiweke kama imelipwa" says how. */
 const FORBIDDEN = String.raw`usi(?:zi|i)?(?:weke|post|ingize|rekodi|andike|tengeneze|unde|chapishe)(?!\s+kama\s+\w{1,3}melip)`;
+/** "Usiiweke kwenye repair", "don't book it as fuel" */
+const PUT_UNDER = new RegExp(
+  String.raw`\b(?:${FORBIDDEN}|(?:do not|don'?t) (?:book|post|enter|put|write)(?: it| them| that)?)\s+(?:kwenye|katika|kama|chini ya|as|under|in|to)\s+(\p{L}+)(?:\s+hata kidogo)?`,
+  'giu',
+);
+/** What kind a line isn't leaves no line out. */
+const withoutDeniedKinds = (words: string) =>
+  words.replace(PUT_UNDER, (text, kind: string) => (costKindIn(kind) === null ? text : ' '));
 /** "Toa mstari 5 pia" */
 const ALSO = /\s+(?:pia|vilevile|too|also|as well)$/i;
 /** "Hiyo 350,000 sijaijua, acha": whatever the reason, the line is left out. */
@@ -353,7 +361,9 @@ function litresAfter(said: string, { qty = 0 }: Figures): number {
  */
 export function orderIn(text: string, figures?: Figures): string | null {
   // "Iwe siku 3, yaani 90,000", "slip ya dereva inasema lita 300"
-  const words = text.replace(/^.*[\s,]yaani\s+(?=\S*\d)/i, 'ni ').replace(STATES, 'ni ');
+  const words = withoutDeniedKinds(text)
+    .replace(/^.*[\s,]yaani\s+(?=\S*\d)/i, 'ni ')
+    .replace(STATES, 'ni ');
   const litres = figures ? litresAfter(words, figures) : 0;
   if (litres > 0) return `lita ${litres}`;
   if (saysAnother(words)) return 'ni gharama nyingine';

@@ -7,7 +7,7 @@ import { areOfOneBill } from '../saidOfBill';
 import { POST_ALL } from '../saidOfFile';
 import { changesOfLine } from './changesOfLine';
 import { type Line, type Lines, mayName, ordersFor, thoseThatSay } from './line';
-import { IS_KIND, isAmountOf, kindOfLine } from './partsOfLine';
+import { IS_KIND, isAmountOf, kindDecided, kindOfLine } from './partsOfLine';
 
 /** Of several papers, each clause may mean one. */
 export const areOneBill = (lines: Lines) =>
@@ -57,10 +57,13 @@ const agrees = (facts: readonly Fact[], whole: Line) =>
 const IS_THERE = /(?<!\p{L})(?:tayari|already|\p{L}*sha(?:ingi|andik|wek|rekod|ku)\p{L}*)(?!\p{L})/iu;
 
 /** "Aina iwe escort", where it is one: the summary says so. */
-const saysItsKind = (facts: readonly Fact[], words: string, whole: Line) =>
-  facts.every((fact) => fact.is === 'cost' && mayName(fact, [whole])) &&
-  facts.some(({ from }) => IS_KIND.test(words.slice(0, from))) &&
-  !IS_THERE.test(words);
+function saysItsKind(facts: readonly Fact[], words: string, whole: Line): boolean {
+  const decided = kindDecided(facts, words);
+  const isSaid = decided
+    ? kindOfLine(whole.row) === decided
+    : facts.every((fact) => mayName(fact, [whole])) && facts.some(({ from }) => IS_KIND.test(words.slice(0, from)));
+  return isSaid && facts.every(({ is }) => is === 'cost') && !IS_THERE.test(words);
+}
 
 /** "T 105 DYL na T 632 DFU", of a cost that the first one has */
 function sharesCost(facts: readonly Fact[], { file }: ExpenseImportRow): boolean {

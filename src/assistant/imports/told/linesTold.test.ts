@@ -58,6 +58,7 @@ test.each([
   ['receipt', 'bado, tutalipa tarehe 5/1', ['mstari 1 malipo ni deni']],
   ['receipt', 'wameshapokea hela yao yote', ['zote zimelipwa: imelipwa yote']],
   ['receipt', 'kata kwenye hela yetu iliyoko kwao', ['mstari 1 malipo kutoka salio letu']],
+  ['receipt', 'our mechanic fitted it, so book it under spare parts', ['mstari 1 aina spare parts']],
   ['receipt', 'toa 50,000 petty cash dar', null],
   ['receipt', 'sijui kama ni T 103 DQC', null],
   ['receipt', 'lita 200 kwa 3,000 ni 600,000, hiyo 620,000 imekosewa', ['mstari 1 jumla 600000']],
@@ -93,6 +94,7 @@ test.each([
   ['leftOut', 'nilikosea kusema uache mzani, uiweke tena', ['mstari 2 rudisha']],
   ['leftOut', 'mzani ni halali, iweke', ['mstari 2 rudisha']],
   ['leftOut', 'mzani iingie', ['mstari 2 rudisha']],
+  ['leftOut', 'no, line 2 stays in', ['mstari 2 rudisha']],
   [
     'list',
     'ya pili petty cash dar. Dizeli ni deni',
@@ -120,6 +122,11 @@ test.each([
     [1, 2, 3, 4].flatMap((line) => [`mstari ${line} supplier Nuru Petroleum Tunduma`, `mstari ${line} malipo ni deni`]),
   ],
   ['list', 'parking mbili bado kulipwa', ['mstari 3 malipo ni deni', 'mstari 4 malipo ni deni']],
+  [
+    'list',
+    'Dizeli na mzani bado hatujalipa, parking Mbeya imelipwa na petty cash Dar',
+    ['mstari 1 malipo ni deni', 'mstari 2 malipo ni deni', 'mstari 4 malipo Petty cash Dar es Salaam'],
+  ],
   ['papers', 'escort ni ya T 202 DMW, hiyo vocha T 816 DQV', ['mstari 2 lori T 202 DMW', 'mstari 1 lori T 816 DQV']],
   ['papers', '350,000 ni deni', ['mstari 2 malipo ni deni']],
   ['papers', 'hiyo 350 iwe 530,000', ['mstari 2 jumla 530000']],

@@ -125,7 +125,8 @@ function ordersOf(facts: readonly Fact[], words: string, lines: Lines): readonly
   return changes.length === 1 || areCounted || OF_SEVERAL.test(words) ? changes.flatMap(ordersFor) : null;
 }
 
-const BREAKS = /\s*[,;/:+]\s*(?!\d{3}(?!\d))|[.!]\s+|\s+(?:na|and|halafu|kisha|ila|lakini|but)\s+/gi;
+/** "Imelipwa na operations" names who has paid. */
+const BREAKS = /\s*[,;/:+]\s*(?!\d{3}(?!\d))|[.!]\s+|(?<!lipwa)\s+na\s+|\s+(?:and|halafu|kisha|ila|lakini|but)\s+/gi;
 
 /** What a clause says. Its words stand where they do in the sentence, and nothing else does. */
 interface Group {
@@ -171,6 +172,15 @@ function ordersOfOther(
   return other && !another && orders.length > 0 ? ordersOf(facts, words, [other]) : null;
 }
 
+/** "Escort ndiyo imelipwa", where its file says so: what a clause tells of some lines they have already. */
+function staysSo({ facts, words }: Group, lines: Lines): boolean {
+  const names = facts.filter((fact) => mayName(fact, lines));
+  const fitting = lines.filter(({ row, line }) => names.every((fact) => isOfLine(fact, row, line)));
+  const others = facts.filter((fact) => !names.includes(fact));
+  const isNamed = names.length > 0 && others.length > 0 && fitting.length > 0 && fitting.length < lines.length;
+  return isNamed && changesOfEach(others, words, fitting)?.every(({ changes }) => changes.length === 0) === true;
+}
+
 /** "Hizo 60,000 na 90,000 ni za T 952 DZX": a mere name shares what is said behind it. */
 function ordersOfGroups(groups: readonly Group[], words: string, lines: Lines): readonly string[] | null {
   const orders: string[] = [];
@@ -181,7 +191,7 @@ function ordersOfGroups(groups: readonly Group[], words: string, lines: Lines): 
     const isName = group.facts.every((fact) => mayName(fact, lines));
     if (!own) {
       if (isName) named = [...named, group];
-      else left.push(...group.facts);
+      else if (named.length > 0 || !staysSo(group, lines)) left.push(...group.facts);
       continue;
     }
     const others = group.facts.filter((fact) => !mayName(fact, lines));
