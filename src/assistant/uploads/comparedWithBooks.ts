@@ -8,7 +8,7 @@ const WANTS_TO_HEAR = new RegExp(
   wrapped`
     (?<!\p{L})(?:
       u?n(?:i|itu)?(?:taji|orodheshe|ambi|onyesh|onesh|tafuti|pati|julish|jumlishi|hesabi)e|u?nipe|
-      (?:tu)?(?:u?linganish|angali|chek|kagu)[ae]|kujua|(?:add|sum) up|show|tell|list|find|compare|check|look|any|
+      (?:tu)?(?:u?linganish|angali|chek|kagu)[ae]|kujua|want to (?:see|know|hear)|(?:add|sum) up|show|tell|list|find|compare|check|look|any|
       is every|are all
     )(?!\p{L})
   `,
@@ -23,6 +23,7 @@ const IS_NEW = new RegExp(
     (?<!\p{L})(?:
       (?:m|mi|ma|ki|vi|zi)?pya|new(?: ones?)?|missing|
       ha(?:tu|i|zi|ya|li)ja(?!\p{L}*lip)\p{L}*(?:ingi|andik|wek|rekod|post)\p{L}*|
+      (?:can(?:no|['’])t|couldn['’]t)(?: you)? (?:find|see)|(?:si|sio|siyo) [yz]etu|(?:is|are)(?:n['’]t| not) ours|
       ha(?:i|zi|ya|li)(?:po|mo|ko|onekani)|hatu(?:i|zi|ya)?(?:tambui|jui|fahamu)|hatujawahi\p{L}*|
       (?:never|didn['’]?t) (?:we )?(?:made|make|issued?|raised?|written|write|sent|send)|unknown|
       (?:not|ha(?:i|zi|ya)jawa) (?:yet )?(?:in|there|booked|entered|recorded|posted)

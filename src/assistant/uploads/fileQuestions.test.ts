@@ -91,6 +91,7 @@ const invoices = {
 
 test.each([
   ['kwa hii list Jengo wamebakiza dola ngapi?', invoices, /mistari 1 ambayo haijalipwa, jumla USD 20\./],
+  ['add up the unpaid column for me', invoices, /haijalipwa, jumla TZS 300 \+ USD 20\./],
   ['wamelipa ngapi kwenye orodha hii?', invoices, /mistari 3 iliyolipwa, jumla TZS 400 \+ USD 120\./],
   ['mlima steel wamelipa ngapi?', account, /mistari 1, jumla USD 300/],
   ['zilizoingia ni ngapi na zilizotoka ni ngapi?', account, /jumla USD 300, zilizotoka USD 160/],
@@ -144,6 +145,7 @@ test.each([
   ['ipi imekula pesa nyingi?', /T 748 DUG: mistari 2, lita 500, jumla TZS 1,600/],
   ['siku gani tumetumia hela nyingi?', /2026-10-02: mistari 2/],
   ['which one is the smallest?', /: Diesel · 200 L/],
+  ['before I approve the file I want to see which of these costs is the highest', /: Diesel · 400 L/],
   ['how many fills?', /mistari 3, lita 900/],
   ['DUG jumla ngapi', /mistari 2, lita 500/],
   ['gari gani imeingiza pesa nyingi?', null],

@@ -43,7 +43,7 @@ export interface OpenFile {
 const SAYS_FILE = new RegExp(
   wrapped`
     \b(?:
-      statement|faili|file|mistari|mstari|humu|lines|rows|(?:orodha|list|taarifa|karatasi|sheet) (?:hii|hiyo|yao)|
+      statement|faili|file|mistari|mstari|humu|lines|rows|safu|columns?|own list|(?:orodha|list|taarifa|karatasi|sheet) (?:hii|hiyo|yao)|
       (?:hii|hiyo|this|that|their) (?:orodha|list|taarifa|karatasi|sheet)|
       (?:bill|bili|paper|invoice|ankara|risiti|receipt) (?:hii|hiyo)|
       (?:hii|hiyo|this) (?:bill|bili|paper|invoice|ankara|risiti|receipt)
@@ -162,7 +162,8 @@ function tellUnseen(words: string, title: string, entries: readonly FileEntry[])
   return unseen.length > 0 ? `Hakuna mstari wenye "${unseen.join(' ')}". Hii ni mistari yote.\n` : '';
 }
 
-const ASKS_OWED = /\b(?:wa|a)(?:me|na|li)?(?:tu)?(?:baki\w*|daiwa)\b|\bha(?:wa)?ja(?:tu)?lipa\b/i;
+const ASKS_OWED =
+  /\b(?:wa|a)(?:me|na|li)?(?:tu)?(?:baki\w*|daiwa)\b|\bha(?:wa|i|zi|ki|ya|li)?ja(?:tu)?lipw?a\b|\b(?:not paid|unpaid|outstanding)\b/i;
 const ASKS_PAID = /\b(?:wa|a)(?:me|li)(?:sha)?(?:tu)?lipa\b|\b(?:they|have|has) (?:they )?paid\b/i;
 
 /** "Kwa hii list wamebakiza dola ngapi?": by the list itself, which may lack what the books have, and have what they lack. */
@@ -311,7 +312,8 @@ export function tellOfFile(asked: string, file: OpenFile): string | null {
     return tellDifferences(title, entries.length, [], file.notListed);
   const ranked = isMeant ? tellRanked(words, file) : null;
   if (ranked) return ranked;
-  if (!isOfAccount && !balances && asksOfLines(words) && isAbout(words, title)) {
+  const isOfFileItself = isAbout(words, title) || POINTS.test(words);
+  if (!isOfAccount && !balances && isOfFileItself && (asksOfLines(words) || ASKS_SUM.test(words))) {
     const settled = tellSettled(words, title, entries);
     if (settled) return settled;
   }

@@ -8,9 +8,11 @@ import { isBesideNames } from './linesAskedFor';
 /** What such a question may say besides: income, debts and people are matters of the books. */
 const OF_FILE: readonly Meaning[] = [
   ...(['most', 'least', 'which', 'that', 'who', 'others', 'trucks', 'days', 'when', 'expenses', 'took'] as const),
-  ...(['diesel', 'money', 'amount', 'wentOut', 'statement', 'report', 'file', 'invoices'] as const),
+  ...(['diesel', 'money', 'amount', 'wentOut', 'paidOut', 'statement', 'report', 'file', 'invoices'] as const),
 ];
 const TAKES: readonly Meaning[] = ['trucks', 'who', 'took', 'expenses'];
+/** "Which one of these costs …", "gharama kubwa kuliko zote" */
+const ONE_COST = /(?<!\p{L})(?:costs?|gharama|matumizi|lines?|mistari|mstari)(?!\p{L})/iu;
 
 interface Ranked {
   readonly title: string;
@@ -26,9 +28,13 @@ function groupedBy(entries: readonly FileEntry[], key: 'truck' | 'day'): readonl
   return [...groups];
 }
 
+/** "Before I approve the file I want to see …" only tells why somebody asks. */
+const ASKS_BEFORE =
+  /^\W*(?:before\s+(?:i|we)|kabla)\s+\p{L}+\s+(?:(?:the|this|these|it|them|hii|hizi|hiyo)\s+)*(?:(?:file|list|faili|orodha)(?!\p{L}))?/iu;
+
 /** Does a question rank what an open file has, and nothing else? */
 function ranksFile(words: string): boolean {
-  const { says, left, names, periods, plates, numbers } = readRequest(words);
+  const { says, left, names, periods, plates, numbers } = readRequest(words.replace(ASKS_BEFORE, ''));
   const isRank = says.has('most') || says.has('least');
   const isOther = names.length + periods.length + plates.length + numbers.length > 0;
   const isOfFile = [...says].every((each) => OF_FILE.includes(each)) && left.every(isBesideNames);
@@ -43,7 +49,9 @@ export function tellRanked(words: string, { title, entries }: Ranked): string | 
   const isInLitres = says.has('diesel') && entries.some(({ litres }) => litres !== undefined);
   const sizeOf = (group: readonly FileEntry[]) =>
     group.reduce((sum, { amount = 0, shillings = amount, litres = 0 }) => sum + (isInLitres ? litres : shillings), 0);
-  const key = says.has('days') || says.has('when') ? 'day' : TAKES.some((each) => says.has(each)) ? 'truck' : null;
+  const isOfTrucks = says.has('trucks') || says.has('who') || !ONE_COST.test(words);
+  const takes = isOfTrucks && TAKES.some((each) => says.has(each));
+  const key = says.has('days') || says.has('when') ? 'day' : takes ? 'truck' : null;
   const groups = key ? groupedBy(entries, key) : entries.map((entry) => ['', [entry]] as const);
   const ranked = groups.toSorted(([, one], [, other]) => sizeOf(other) - sizeOf(one));
   const [name = '', found = []] = (says.has('least') ? ranked.at(-1) : ranked[0]) ?? [];
