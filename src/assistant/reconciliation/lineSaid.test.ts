@@ -191,6 +191,7 @@ test.each([
   ],
   ['cheque 551 -> petty cash Tunduma', 'mstari 7 ilienda petty cash Tunduma'],
   ['70,000 ilitoka petty cash Tunduma', null],
+  ['dereva wa T 632 DFU aliishiwa mafuta, tukalipa 50,000 ya dizeli', 'mstari 5 ni dizeli ya T 632 DFU'],
 ])('records tell of which line "%s" is said', (words, order) => {
   const asked = findings.map((finding, at) => (at === 0 ? { ...finding, note: 'HL-0370, HL-0321?' } : finding));
   expect(toldByRecords(words, { ...draft, findings: asked })).toBe(order);

@@ -51,7 +51,7 @@ import {
 } from './reconciliationCommands';
 import { apart } from './reconciliationReport';
 import { type BankReconDraft, type BankReconLine, isReconDraft } from './reconciliationTypes';
-import { allToldAgain } from './saidOfAll';
+import { allToldAgain, withLinesOfMonth } from './saidOfAll';
 import { saysSides } from './sidesSaid';
 import { sortedOf } from './sortedLines';
 import { balancesAround } from './statementRows';
@@ -201,9 +201,10 @@ function heardAs(heard: Turn) {
   const said = withAccountMeant(heard);
   const { bankReconDraft } = said.session;
   if (!isReconDraft(bankReconDraft)) return { said, told: null };
-  const told = withChequeNamed(withKindSaid(said.words.replace(JOINING, '')))
+  const typed = withChequeNamed(withKindSaid(said.words.replace(JOINING, '')))
     .replace(ASKS_WHAT_IS_LEFT, '')
     .replace(NOT_KNOWN_WHAT, '$1');
+  const told = withLinesOfMonth(typed, bankReconDraft);
   const again = allToldAgain(told, bankReconDraft);
   if (again) return { said, told: again };
   const each = toldOfLines(told, bankReconDraft);

@@ -18,10 +18,14 @@ const OF_ALL = new RegExp(
   'i',
 );
 
-/** Does a line say by itself what is told of it? Its day tells the month. */
-function saysItself(told: string, line: BankReconLine): boolean {
+/** Its day tells the month. */
+function isOfMonth(told: string, line: BankReconLine): boolean {
   const month = monthIn(told);
-  const isOfMonth = month === null || [Number(line.date.slice(5, 7)), monthIn(line.narration)].includes(month);
+  return month === null || [Number(line.date.slice(5, 7)), monthIn(line.narration)].includes(month);
+}
+
+/** Does a line say by itself what is told of it, but for the month? */
+function saysItself(told: string, line: BankReconLine): boolean {
   const own = new Set(
     spoken(line)
       .words.toLowerCase()
@@ -33,16 +37,29 @@ function saysItself(told: string, line: BankReconLine): boolean {
       .match(/\p{L}+/gu) ?? [],
   );
   const telling = said.filter((word) => !isOfAnyPayment(word));
-  return isOfMonth && telling.length > 0 && telling.every((word) => own.has(word));
+  return telling.length > 0 && telling.every((word) => own.has(word));
 }
 
-/** "Hii ni mishahara ya Desemba": where all lines but the bank's own charges say so themselves, there is nothing to change. */
-export function allToldAgain(words: string, { findings, askedLine }: BankReconDraft): Told | null {
+/** What is told of all lines but the bank's own charges, where each of them says so itself, but for the month. */
+function toldOfAll(words: string, { findings, askedLine }: BankReconDraft) {
   const [, told = ''] = (askedLine === undefined && !words.includes('?') && OF_ALL.exec(words)) || [];
   const lines = reviewableInOrder(findings).flatMap(({ status, bankLine }) =>
     bankLine && status !== 'bank_charge' ? bankLine : [],
   );
-  if (!told || lines.length === 0 || !lines.every((line) => saysItself(told, line))) return null;
+  return told && lines.length > 0 && lines.every((line) => saysItself(told, line)) ? { told, lines } : null;
+}
+
+/** "Hii ni mishahara ya Desemba": where all lines say so themselves, there is nothing to change. */
+export function allToldAgain(words: string, draft: BankReconDraft): Told | null {
+  const { told = '', lines = [] } = toldOfAll(words, draft) ?? {};
+  if (lines.length === 0 || !lines.every((line) => isOfMonth(told, line))) return null;
   const message = `✓ Mistari ${lines.length} inasema hivyo yenyewe: hakuna cha kubadilisha. Sema **Post zote** kuiweka.`;
   return { message, suggestions: ['Post zote', 'Onyesha mistari'] };
+}
+
+/** "Hii ni mishahara ya Novemba", of salaries that were paid in December and name no month: all of them are noted so. */
+export function withLinesOfMonth(words: string, draft: BankReconDraft): string {
+  const { told = '', lines = [] } = toldOfAll(words, draft) ?? {};
+  const isOpen = lines.length > 0 && lines.every((line) => monthIn(line.narration) === null && !isOfMonth(told, line));
+  return isOpen ? `mstari ${lines.map(({ number }) => number).join(' na ')} ni ${told}` : words;
 }

@@ -1,12 +1,15 @@
 import { isTown } from '../answers/logistics/places';
+import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 import { sideOfAccount } from '../money/namedParties';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { namesToldApart } from '../reading/namesToldApart';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
+import { platesIn } from '../reading/readReplyPlate';
 import { withoutDenied } from '../reading/withoutDenied';
 import { namesLineNumber } from '../uploads/lineOrdinals';
 import { LEAVES } from '../uploads/putOff';
+import { costPlacesIn } from '../uploads/told/costPlaces';
 import { paymentPlacesIn } from '../uploads/told/paymentSaid';
 import { reviewableInOrder } from './reconciliationReport';
 import type { BankReconDraft, BankReconFinding } from './reconciliationTypes';
@@ -161,6 +164,25 @@ function lineOfSeller(said: string, open: readonly BankReconFinding[]): string |
     : null;
 }
 
+/** "Mstari wa kwnza", "hiyo POS", "tukalipa kwa kadi" */
+const POINTS_AT_LINE = /(?<!\p{L})(?:mstari|line|hiyo|ile|hapo|that|kadi|card|pos)(?!\p{L})/iu;
+
+/**
+ * "Dereva wa T 632 DFU aliishiwa mafuta, tukalipa 1,240,000 ya dizeli": what money that left the bank has bought for one truck. The
+ * line is that of the amount, or the only one that may be meant.
+ */
+function lineOfTruck(said: string, open: readonly BankReconFinding[]): string | null {
+  const words = withoutDenied(said);
+  const [truck, another] = new Set(platesIn(words));
+  const costs = costPlacesIn(words);
+  const isOneKind = new Set(costs.map(({ kind }) => kind)).size === 1;
+  if (!truck || another || !isOneKind || LEAVES.test(words) || beginsWithCommand(words)) return null;
+  const wentOut = open.filter(({ bankLine, status }) => (bankLine?.debit ?? 0) > 0 && status !== 'bank_charge');
+  const sums = amountsIn(words);
+  const ofSum = wentOut.filter((finding) => sums.every((sum) => sum === amountOf(finding)));
+  return sums.length > 0 || POINTS_AT_LINE.test(words) ? ofOnly(ofSum, `ni ${costs.at(-1)?.said} ya ${truck}`) : null;
+}
+
 /** What a text tells of a line that only the records name: as the command that says so, with the line's number. */
 export function toldByRecords(words: string, draft: BankReconDraft): string | null {
   if (namesLineNumber(words) || words.includes('?') || hasQuestionWord(words)) return null;
@@ -170,6 +192,7 @@ export function toldByRecords(words: string, draft: BankReconDraft): string | nu
     lineOfInvoices(words, open) ??
     lineOfBill(words, open) ??
     lineOfSeller(words, open) ??
-    lineIntoTill(words, draft, open)
+    lineIntoTill(words, draft, open) ??
+    lineOfTruck(words, open)
   );
 }
