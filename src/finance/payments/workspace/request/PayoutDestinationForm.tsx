@@ -14,7 +14,7 @@ import { buildPaymentStyles } from '../../paymentStyles';
 import type { PaymentQueueItem } from '../../queue/queueItem';
 import { usePaymentDesk } from '../paymentDesk';
 import type { DestinationEntry } from './destinationEntry';
-import { FAVOURITES } from './requestChanges';
+import { FAVOURITES } from './destinationSteps';
 
 const CHANNELS = [
   { id: 'mobile_money', label: 'Mobile Money' },

@@ -1,0 +1,139 @@
+import { isInFlight } from '@/records/payouts/payAttempt';
+
+import { defaultPayFromChannel } from '../queue/payChannels';
+import { isCombinedPaySelectable, itemKey, type PaymentQueueItem } from '../queue/queueItem';
+import type { SettlementFunding } from '../settlement/settlementRequest';
+import type { DeskCore } from './deskCore';
+import { isCutShort, LIST_LIMIT } from './lists/queueLists';
+import { isQaItem, type PaymentState, payableItems } from './paymentState';
+import { paymentReview } from './review/paymentReview';
+import { resultFromAttempt } from './review/payResult';
+import { paymentEmptySelectionCopy } from './review/reviewTexts';
+
+const OWN_REVIEW = 'This request cannot use generic batch pay. Open Details, then Pay on the request-specific review.';
+const ONE_CURRENCY = 'Shillings and dollars leave from different accounts. Select payments of one currency.';
+const BEHIND_THE_LIST = `The payment that you came for is not among the first ${LIST_LIMIT}. It opens here once enough of these are paid.`;
+/** What belongs to one way of paying only. */
+const NO_SOURCE = { sourceId: '', sourceText: '', preview: null, failedQuestion: '' } as const;
+
+/** What is open in the workspace: the queue, one payment, or a review. `advance` goes on with what waits for it. */
+export function createOpenedPayments({ store, guard, set }: DeskCore, advance: () => void) {
+  const get = store.getState;
+  let focusId = '';
+  /** With the approval that has led here. */
+  let approvalNote: string | undefined;
+  /** How the open review proposes to pay; empty once its user has chosen. */
+  let proposed: PaymentState['funding'] = '';
+
+  /** The server lists only the first ones: what was just approved may stand behind them. */
+  function sayWhereFocusIs(): void {
+    const { queue: listed, lists, tab, message } = get();
+    const isHidden = focusId !== '' && isCutShort(lists, tab) && !listed.some(({ id }) => id === focusId);
+    if (isHidden && !message) set({ message: BEHIND_THE_LIST });
+  }
+
+  /**
+   * A review may have opened before the queue knew of an account that was just saved: until its user has chosen, it
+   * pays the way that the request is paid by now.
+   */
+  function proposeAgain(): void {
+    const { view, result, funding, sourceText } = get();
+    const [first] = payableItems(get());
+    if (view.at !== 'review' || result || !first || funding !== proposed || sourceText) return;
+    const next = defaultPayFromChannel(first);
+    if (next !== funding && go({ funding: next, ...NO_SOURCE })) proposed = next;
+  }
+
+  /** Goes on elsewhere. Only a preview may be left behind; everything else that runs is waited for. */
+  function go(changes: Partial<PaymentState>): boolean {
+    if (!guard.leavePreview()) return false;
+    set(changes);
+    advance();
+    return true;
+  }
+
+  function openReview(items: readonly PaymentQueueItem[], also: Partial<PaymentState> = {}): boolean {
+    const [first] = items;
+    if (!first) return false;
+    if (items.some(({ currency }) => currency !== first.currency)) return go({ message: ONE_CURRENCY });
+    const funding = defaultPayFromChannel(first);
+    proposed = also.funding ? '' : funding;
+    return go({
+      selected: new Set(items.map(itemKey)),
+      view: { at: 'review' },
+      funding,
+      ...NO_SOURCE,
+      result: null,
+      message: '',
+      reason: '',
+      ...also,
+    });
+  }
+
+  /** Every item has one place where it is dealt with. */
+  function openPay(item: PaymentQueueItem): boolean {
+    const { lastAttempt, namedSelcom, batchEligible, id, note } = item;
+    if (namedSelcom) return go({ view: { at: 'named', id }, message: '' });
+    const value = isInFlight(lastAttempt) ? resultFromAttempt(item) : null;
+    if (value) return go({ view: { at: 'queue' }, result: { value, isRestored: false, request: null }, message: '' });
+    if (!batchEligible) return go({ view: { at: 'details', id }, message: note || OWN_REVIEW });
+    if (isCombinedPaySelectable(item)) return openReview([item]);
+    return go({ message: paymentEmptySelectionCopy({ selectableCount: 0, items: [item] }) });
+  }
+
+  /** Opens what a notice is about, once, when it is listed and no outcome is being read. */
+  function openFocus(): void {
+    const { result, includeQa, queue: listed } = get();
+    const item = focusId && listed.find(({ id }) => id === focusId);
+    if (!item || (isQaItem(item) && !includeQa) || (result && !result.isRestored)) return;
+    if (!openPay(item)) return;
+    focusId = '';
+    const { view } = get();
+    if (view.at === 'review' || view.at === 'named') set({ view: { ...view, approvalNote } });
+  }
+
+  return {
+    go,
+    openPay,
+    /** For each reading of the queue. */
+    followQueue(): void {
+      openFocus();
+      sayWhereFocusIs();
+      proposeAgain();
+    },
+    focus(id: string, note?: string): void {
+      focusId = id;
+      approvalNote = note;
+      openFocus();
+    },
+
+    paySelected: () => openReview(payableItems(get())),
+    showDetails: (id: string) => go({ view: { at: 'details', id }, message: '' }),
+    back: () => go({ view: { at: 'queue' }, message: '' }),
+    payFrom(funding: SettlementFunding): void {
+      const { gate } = paymentReview(get());
+      if (gate.allowChannelSwitch) {
+        proposed = '';
+        go({ funding, ...NO_SOURCE, message: '' });
+      } else set({ message: gate.nextAction });
+    },
+    typeSource: (sourceText: string) => go({ sourceText, sourceId: '' }),
+    chooseSource: (sourceId: string, sourceText: string) => go({ sourceId, sourceText, message: '' }),
+    payOn: (paymentDate: string) => go({ paymentDate }),
+
+    newPayment(): void {
+      go({ view: { at: 'queue' }, selected: new Set(), result: null, preview: null, message: '' });
+      openFocus();
+    },
+    /** Back to the review with what wasn't sent, paid from where it was to be paid from. */
+    reviewUnsent(): void {
+      const { result, queue: listed, funding, sourceId, sourceText } = get();
+      const unsent = result?.value.rows.filter((row) => row.result === 'not_sent').map(({ id }) => id) ?? [];
+      const items = listed.filter((item) => unsent.includes(item.id) && isCombinedPaySelectable(item));
+      const source = funding ? { funding, sourceId, sourceText } : {};
+      const tab = items[0]?.kind === 'stock_order' ? 'orders' : 'requests';
+      if (openReview(items, { tab, ...source })) return;
+      go({ view: { at: 'queue' }, result: null, message: 'These payments are no longer in the queue.' });
+    },
+  };
+}

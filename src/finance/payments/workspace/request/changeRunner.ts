@@ -1,0 +1,35 @@
+import { ALREADY_WORKING } from '../../queue/queueTexts';
+import type { DeskCore, MoneyCall } from '../deskCore';
+
+export interface ChangeRunner {
+  /** Runs one change at a time, and never beside a payment. False when it was not its turn. */
+  run(call: MoneyCall, work: (token: string) => Promise<void>): Promise<boolean>;
+  /** Reads the queue after a change. What was just said about the change stands, also when the reading fails. */
+  loadAgain(): Promise<void>;
+}
+
+export function createChangeRunner({ store, guard, set }: DeskCore, load: () => Promise<void>): ChangeRunner {
+  const get = store.getState;
+  return {
+    async run(call, work) {
+      const { token } = get();
+      const pass = token && guard.leavePreview() ? guard.enter(call) : null;
+      if (!token || !pass) {
+        set({ message: ALREADY_WORKING });
+        return false;
+      }
+      try {
+        await work(token);
+      } finally {
+        pass.leave();
+      }
+      return true;
+    },
+    async loadAgain() {
+      const said = get().message;
+      await load();
+      const { message } = get();
+      if (said && message && message !== said) set({ message: `${said} ${message}` });
+    },
+  };
+}

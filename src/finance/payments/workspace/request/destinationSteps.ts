@@ -1,0 +1,153 @@
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { isSameAccount, withChannel, withFavourite, withFields, withFoundHolder } from '@/records/payouts/accountEntry';
+import type { PayableInstitutionDraft } from '@/records/payouts/destinationDraft';
+import { normalizeDestinationAccount, validateDestinationDraft } from '@/records/payouts/destinationRules';
+import { findInstitution, type PayoutChannel } from '@/records/payouts/institutions';
+import type { PayoutDestination } from '@/records/payouts/payoutDestination';
+import { readSavedAccount } from '@/records/payouts/savedAccount';
+
+import { itemKey, type PaymentQueueItem } from '../../queue/queueItem';
+import { payNowAmount } from '../../queue/queueTotals';
+import type { DeskCore } from '../deskCore';
+import type { ChangeRunner } from './changeRunner';
+import { type DestinationEntry, newDestinationEntry, readHolderLookup, savedDestinationNote } from './destinationEntry';
+import { saveDestination } from './saveDestination';
+
+/** The user's own favourites. */
+export const FAVOURITES = '/payments/selcom/destinations';
+
+const LOOKUP_FAILED = 'Lookup failed. Destination was not copied from another request.';
+
+/** The form for the account that a request is paid at. `advance` goes on with what a look-up has interrupted. */
+export function createDestinationSteps(
+  { store, set }: DeskCore,
+  { run, loadAgain }: ChangeRunner,
+  advance: () => void,
+) {
+  const get = store.getState;
+  const change = (next: DestinationEntry) => set({ destination: next });
+  /** The entry, unless it was left or begun anew for another request since. */
+  const still = (entry: DestinationEntry) => {
+    const { destination } = get();
+    return destination && itemKey(destination.target) === itemKey(entry.target) ? destination : null;
+  };
+
+  async function chooseFavourite(favourite: PayoutDestination): Promise<void> {
+    const { token, destination } = get();
+    if (!token || !destination) return;
+    const reading = withFavourite(destination, favourite);
+    change(reading);
+    const saved = await readSavedAccount(token, FAVOURITES, favourite);
+    // Whoever typed meanwhile wants something else.
+    if (get().destination !== reading) return;
+    if ('problem' in saved) change({ ...reading, readingId: '', error: saved.problem });
+    else change(withFoundHolder(reading, saved.destination.account, saved.destination.holder));
+  }
+
+  async function lookupPayoutDestination(): Promise<void> {
+    const asked = get().destination;
+    const institution = findInstitution(asked?.draft.institutionCode);
+    if (!asked || !institution) return;
+    // Look-ups are rationed: none goes out for a number that can't be one.
+    const { value: account, error } = normalizeDestinationAccount(institution, asked.draft.account);
+    if (error) {
+      change({ ...asked, error });
+      return;
+    }
+    const item = get().queue.find((one) => itemKey(one) === itemKey(asked.target));
+    const amount = Math.max(1, Math.round(item ? payNowAmount(item, get().typed) : 1) || 1);
+    await run('lookup', async (token) => {
+      change(withoutFoundHolder(asked));
+      try {
+        const body = { institution_code: institution.code, account, amount };
+        const reply = await mutateAuthedResource('POST', '/truck-owner/payout-lookup', token, body);
+        const { name, isThrottled, message } = readHolderLookup(reply);
+        if (isThrottled) set({ verification: { ...get().verification, lookupPaused: true } });
+        const entry = still(asked);
+        if (!entry || !isSameAccount(entry.draft, asked.draft)) return;
+        change(name ? withFoundHolder(entry, entry.draft.account, name) : { ...entry, error: message });
+      } catch (failure) {
+        const sentence = isUnclearWriteError(failure) ? LOOKUP_FAILED : parseApiError(failure, LOOKUP_FAILED);
+        const entry = still(asked);
+        if (entry && isSameAccount(entry.draft, asked.draft)) change({ ...entry, error: sentence });
+      }
+    });
+    advance();
+  }
+
+  async function savePayoutDestination(): Promise<void> {
+    const entry = get().destination;
+    if (!entry || !(entry.isConfirmed || get().verification.lookupPaused)) return;
+    const { target, channel, draft } = entry;
+    const check = validateDestinationDraft(channel, draft.institutionCode, draft.account, draft.holder);
+    if (!check.ok) {
+      change({ ...entry, error: check.message });
+      return;
+    }
+    const reason = get().reason.trim();
+    const hasRun = await run('destination', async (token) => {
+      change({ ...entry, error: '' });
+      try {
+        const body = { ...destinationBody(entry, check.account), ...(reason && { reason }) };
+        const goodNews = savedDestinationNote(await saveDestination(token, target, body));
+        // What was quoted for the account before says nothing about this one.
+        set({ reason: '', message: goodNews, goodNews, preview: null, failedQuestion: '' });
+        // What was entered meanwhile isn't saved yet, so its form stays.
+        if (get().destination?.draft === draft) set({ destination: null });
+      } catch (failure) {
+        const fallback = 'Destination was not saved. Another request’s destination was not copied.';
+        const error = parseApiError(failure, fallback);
+        const kept = still(entry);
+        if (kept) change({ ...kept, error });
+        if (!isUnclearWriteError(failure)) return;
+        set({ preview: null, failedQuestion: '' });
+      }
+    });
+    if (hasRun) await loadAgain();
+  }
+
+  return {
+    /** Opens the form for one request; what was entered for another goes. */
+    openDestination(item: PaymentQueueItem): void {
+      const { destination } = get();
+      if (destination && itemKey(destination.target) === itemKey(item)) return;
+      change(newDestinationEntry(item));
+    },
+    closeDestination: () => set({ destination: null }),
+    enterDestination(draft: PayableInstitutionDraft): void {
+      const { destination } = get();
+      if (destination) change(withFields(destination, draft));
+    },
+    chooseDestinationChannel(channel: PayoutChannel): void {
+      const { destination } = get();
+      if (destination) change(withChannel(destination, channel));
+    },
+    confirmRecipient(): void {
+      const { destination } = get();
+      if (destination) change({ ...destination, isConfirmed: true });
+    },
+    chooseFavourite,
+    lookupPayoutDestination,
+    savePayoutDestination,
+  };
+}
+
+function withoutFoundHolder(entry: DestinationEntry): DestinationEntry {
+  const holder = entry.isFound ? '' : entry.draft.holder;
+  return { ...entry, draft: { ...entry.draft, holder }, isFound: false, isConfirmed: false, error: '' };
+}
+
+function destinationBody({ channel, draft, isFound, isConfirmed }: DestinationEntry, account: string) {
+  return {
+    payout_channel: channel,
+    destination: {
+      institution_code: draft.institutionCode,
+      account,
+      lookup_name: draft.holder.trim(),
+      lookup_state: isFound ? 'found' : 'idle',
+      confirm_recipient: isConfirmed,
+    },
+  };
+}
