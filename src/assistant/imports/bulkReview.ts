@@ -129,7 +129,8 @@ function reasonOf(row: ExpenseImportRow, number: number): string {
     return ` — sikuelewa "${unheard}": rekebisha ("${line} jumla …"), au sema "${line} ni sawa"`;
   }
   if (isPaidInOtherMoney(row)) {
-    return ` — ${row.paidBy?.label} ni akaunti ya dola, na gharama hii ni ya shilingi. Imelipwa kutoka akaunti gani? Sema mf. "${line} imelipwa na petty cash Tunduma"`;
+    const kept = row.dollars ? 'gharama za mwezi huandikwa na kulipwa kwa shilingi tu' : 'gharama hii ni ya shilingi';
+    return ` — ${row.paidBy?.label} ni akaunti ya dola, na ${kept}. Imelipwa kutoka akaunti gani? Sema mf. "${line} imelipwa na petty cash Tunduma", au "${line} ni deni"`;
   }
   if (lacksPayer(row)) {
     if (isPayoutWallet(file.paidFrom ?? ''))

@@ -239,6 +239,7 @@ test.each([
   ['petty cash dar. tubes hazikuwepo, toa', ['mstari 3 ruka', `${PAID_BY}petty cash dar. tubes hazikuwepo, toa`]],
   ['salio la petty cash dar', null],
   ['toa pesa petty cash dar', null],
+  ['toa kwenye hela yetu iliyopo', [`${PAID_BY}toa kwenye hela yetu iliyopo`]],
   ['weka zote isipokuwa za Juma', null],
   ['Juma yuko Mbeya', null],
   ['mstari wa 2 wamekosea namba, ni T 123 ABC', null],

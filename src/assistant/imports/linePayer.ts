@@ -104,7 +104,7 @@ const OF_EACH =
   String.raw`(?:the\s+)?(?:kituo|station|supplier)(?=\W*(?:[,;.]|$)))`;
 /** "Inakatwa kwenye hela yetu iliyopo Nuru Tunduma", "take it off our deposit with them", "diesel ya Tunduma, prepaid" */
 const FROM_FUNDS = new RegExp(
-  String.raw`\b(?:pre-?paid(?!\s+(?:ya\s+)?(?:simu|umeme|luku|meter))|(?:toa\s+(?=\S+\s+${HELD_BY_THEM}))?(?:kwenye|katika|kutoka|toka|from|off|out of|against|using)\s+(?:(?:ile|hiyo|the)\s+)?(?:${HELD_BY_THEM}|` +
+  String.raw`\b(?:pre-?paid(?!\s+(?:ya\s+)?(?:simu|umeme|luku|meter))|(?:(?:i|zi)?to(?:a|e|lewe)\s+(?:[yz]ote\s+)?)?(?:kwenye|katika|kutoka|toka|from|off|out of|against|using)\s+(?:(?:ile|hiyo|the)\s+)?(?:${HELD_BY_THEM}|` +
     String.raw`(?:deposit|advance|credit|prepaid|salio|balances?|akiba|funds?)\s+(?:[ylz]etu|[yl]ao|[yl]ake|(?:[ylz]a|kwa|with|at|of)\s+${OF_EACH})|` +
     String.raw`(?:the\s+)?(?:stations?|suppliers?)['’]?s?['’]?\s+(?:deposits?|balances?|funds)|` +
     String.raw`(?:hela|pesa|fedha|float|akaunti|account)\s+[yz]etu\s+(?:(?:(?:i|zi)li(?:yo|zo)(?:po|ko)?|pale|huko|kule|hapo)\b|kwao|kwake)|` +
@@ -305,9 +305,11 @@ function tillSaid(words: string, payers: Payers): string {
   return isKnown || IS_NOT.test(words.slice(0, index)) ? '' : till;
 }
 
+/** The books keep what trucks cost by the month in shillings, whatever its paper is in. */
+const isKeptInDollars = ({ dollars, monthly }: ExpenseImportRow) => dollars !== undefined && !monthly;
+
 /** What costs shillings can't come out of an account in dollars. */
-export const isPaidInOtherMoney = ({ paidBy, dollars, monthly }: ExpenseImportRow) =>
-  paidBy?.isInDollars === true && (!dollars || monthly !== undefined);
+export const isPaidInOtherMoney = (row: ExpenseImportRow) => row.paidBy?.isInDollars === true && !isKeptInDollars(row);
 
 /** Its paper proves that it was paid, and only from where is open: it may not end as a debt. */
 export const lacksPayer = (row: ExpenseImportRow) =>
@@ -317,7 +319,7 @@ export const lacksPayer = (row: ExpenseImportRow) =>
 export function possiblePayers(row: ExpenseImportRow, payers: Payers = []): Payers {
   const { paidFrom = '' } = row.file;
   if (!row.paidBy && TILL.test(paidFrom)) return wordsIn(paidFrom).reduce(withWord, payers);
-  const possible = lacksPayer(row) ? payers.filter(({ isInDollars }) => !isInDollars || row.dollars) : [];
+  const possible = lacksPayer(row) ? payers.filter(({ isInDollars }) => !isInDollars || isKeptInDollars(row)) : [];
   const [inCash, others] = [true, false].map((isCash) => possible.filter((payer) => payer.isCash === isCash));
   return isCashAlone(paidFrom) ? [...(inCash ?? []), ...(others ?? [])] : possible;
 }

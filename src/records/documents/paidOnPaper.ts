@@ -10,10 +10,15 @@ const FUNDS = String.raw`(?:pre-?paid|prepayment|deposit|advance|(?:credit\s+)?b
 /** "We have drawn this on your float" */
 const WHAT = String.raw`(?:\s+(?:this|it|these|them|all|the\s+(?:above|total|amount)))?`;
 const ACCOUNT = `(?:a/c|account|akaunti)`;
-/** Behind its total, a shop prints what has paid it: "CUSTOMER ADVANCE A/C 820,000". What was paid before is another sum. */
+/**
+ * Behind its total, a shop prints what has paid it: "CUSTOMER ADVANCE A/C 820,000", "ACCOUNT (PREPAID): 820,000". What was
+ * paid before is another sum.
+ */
 const TENDERED = wrapped`
-  (?:customer|client|company)(?:'?s)?\s+(?:pre-?paid|prepayment|deposit|advance|float)(?:\s+${ACCOUNT})?
-  (?=\W+(?:tzs|tshs?)?\W*\d{1,3}(?:,\d{3})+)
+  (?:
+    (?:customer|client|company)(?:'?s)?\s+(?:pre-?paid|prepayment|deposit|advance|float)(?:\s+${ACCOUNT})?|
+    ${ACCOUNT}\W+pre-?paid|pre-?paid\W+${ACCOUNT}
+  )(?=\W+(?:tzs|tshs?)?\W*\d{1,3}(?:,\d{3})+)
 `;
 /** "FLEET ACCOUNT 767,500, ACC BALANCE 16,832,500": what is left on an account has paid it; without that, it may be owed there. */
 const FROM_ACCOUNT = wrapped`
@@ -158,13 +163,16 @@ const IN_CASH = new RegExp(
   'im',
 );
 
+/** "Selcom Business, payout wallet, payout details": whose screen it is has paid. A shop that Selcom collects for prints its name, too. */
+const PAID_OUT = /\b(selcom)\b[\s\S]*\bpay-?out\b/i;
+
 /** What a receipt, a voucher or the screen of a bank says of the money that has paid a cost. */
 export function paymentOnPaper(printed: string): Pick<ExpenseFileRow, 'isPaid' | 'paidFrom'> {
   const paper = printed.replaceAll('\f', '\n');
   const [, account, till] = SOURCE.exec(paper) ?? [];
   // "06619236980 (TZS Current)"
   const [number] = /\b\d{8,}\b/.exec(account ?? '') ?? [];
-  const paidFrom = (number ?? account ?? till ?? VOUCHER.exec(paper)?.[0])?.trim();
+  const paidFrom = (number ?? account ?? till ?? VOUCHER.exec(paper)?.[0] ?? PAID_OUT.exec(paper)?.[1])?.trim();
   if (paidFrom) return { paidFrom, isPaid: true };
   if (!provesPayment(paper)) return {};
   return IN_CASH.test(paper) ? { paidFrom: 'cash', isPaid: true } : { isPaid: true };
