@@ -107,6 +107,7 @@ beforeAll(() => {
       'to closed.jpg',
       'CASH DEPOSIT\nA/C 03987552947\nHL-0382\nAmount: TZS 3,000,000\nDate 2026-10-19\nRef No 6660001121',
     ],
+    ['declined.jpg', 'Transaction failed\nTo: RUSUMO BORDER SERVICES\nAmount TZS 4,000,000\nDate 2026-10-12'],
     ['pending.jpg', 'Payment pending\nTo: GURUDUMU TYRES\nAmount TZS 500,000\nDate 2026-10-12\nRef 5550001113'],
     [
       'customer.jpg',
@@ -740,6 +741,9 @@ test.each([
     'topup Mizani 240,000 kutoka fuel float',
     /Mizani Weighbridge Agents\nKiasi: TZS 240,000\nTarehe: 2026-10-19/,
   ],
+  // What has failed may have been sent again, which only its user knows.
+  ['declined.jpg', '', 'topup Rusumo 4,000,000 kutoka operations', /^⚠️ Kwa declined\.jpg, .* haikulipwa/],
+  ['declined.jpg', '', 'topup Mizani 4,000,000 kutoka operations', /^Thibitisha/],
   // Another order is none of the slip's.
   [
     'in shadow.jpg',

@@ -13,6 +13,7 @@ import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import type { MoneyKind, Resolved } from '../moneyKind';
 import { asksWhich, booksSame } from '../moneyReadings';
 import { withShareAsAmount } from '../shareOfAmount';
+import { tellNeverPaid } from '../slips/neverPaid';
 import { answersOnSlips, askInOwnMoney, tellOfSlips, withMoneyOfSlips, withNoteOfSlips } from '../slips/slipsOfDraft';
 import { doubtsAbout } from './doubts';
 import { A_NAME, type HeldDrafts, type Open, WHAT_IS_RIGHT } from './heldDrafts';
@@ -66,7 +67,11 @@ export function nextStepOf<Draft extends JsonRecord>(
   const next: NextStep<Draft> = async (filled, turn, before, left = []) => {
     const draft = withPlainNotes(filled);
     const said = { turn, before, left, untaken: fieldText(draft.untaken) };
-    const reply = (step: NextReply<Draft>) => replyWith(drafts, step, said);
+    const reply = (step: NextReply<Draft>) => {
+      const neverPaid = before ? '' : tellNeverPaid(step.draft, kind.paidTo?.(step.draft), turn);
+      const result = replyWith(drafts, step, said);
+      return { ...result, message: paragraphs(neverPaid, result.message) };
+    };
     const refuse = () => ({ message: beside(TURNS_ROUND, left, false), session: turn.session });
     try {
       const resolved = await kind.resolve(draft, turn);

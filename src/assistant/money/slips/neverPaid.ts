@@ -1,0 +1,26 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { extractSlipAmount } from '@/records/documents/slipAmounts';
+
+import type { Turn } from '../../turn/turn';
+import { papersHeldIn } from './heldPapers';
+import { saysPaid, wasNeverPaid } from './noPayment';
+import { isSamePayee } from './slipPurpose';
+import { paidIn } from './slipsOfDraft';
+import { amountsOf } from './slipTwins';
+
+/**
+ * Below a paper that shows a payment as failed, returned or waiting, who orders that same payment may mean that it was sent
+ * again: unless he says so, he hears it before his yes. Empty for any other money.
+ */
+export function tellNeverPaid(draft: JsonRecord, payee: string | undefined, { words, session }: Turn): string {
+  if (saysPaid(words)) return '';
+  const amount = Number(paidIn(draft).amount);
+  const paper = papersHeldIn(session)?.items.find((item) => {
+    const { beneficiary, rawText = '' } = item.hints;
+    const isOther = payee && beneficiary && !isSamePayee(payee, beneficiary);
+    return !isOther && wasNeverPaid(item) && amountsOf(extractSlipAmount(rawText)).includes(amount);
+  });
+  return paper
+    ? `⚠️ Kwa ${paper.label}, pesa hii haikulipwa. Endelea kama tu imetumwa tena na kufika, la sivyo andika ghairi.`
+    : '';
+}
