@@ -2,6 +2,7 @@ import { withEntries } from '../invoices/customerStatementEntries';
 import type { CustomerStatementLine } from '../invoices/customerStatementLines';
 import { parseCustomerInvoiceStatementSheet } from '../invoices/customerStatementSheet';
 import { parseCustomerInvoiceStatementText } from '../invoices/customerStatementText';
+import { withHeadingsOfCells } from '../invoices/headingsOfCells';
 import { invoiceNumbersIn } from '../invoices/invoiceReferences';
 import type { IsOwnNumber } from '../invoices/ownNumber';
 import { ocrTextFromDocumentAsset } from './documentText';
@@ -67,7 +68,8 @@ export async function readCustomerStatementSheets(
     return [sheetOf('', parseCustomerInvoiceStatementText(text, isOwnNumber), written, isOwnNumber)];
   }
   const title = fileTitle(file.name ?? '');
-  const sheets = workbook.map(({ name, rows }) => {
+  const sheets = workbook.map(({ name, rows: written }) => {
+    const rows = withHeadingsOfCells(written, isOwnNumber);
     const texts = rows.map((row) => row.map(cellText).filter(Boolean).join(' '));
     return sheetOf(
       name,

@@ -1,6 +1,7 @@
 import { type CustomerStatementLine, daysOf, totalOfStatement } from './customerStatementLines';
 import { parseCustomerInvoiceStatementSheet } from './customerStatementSheet';
 import { parseCustomerInvoiceStatementText } from './customerStatementText';
+import { withHeadingsOfCells } from './headingsOfCells';
 
 const shown = ({ invoiceNumber, amountUsd, amount, date, truckHint, ...line }: CustomerStatementLine) =>
   [
@@ -860,6 +861,22 @@ test('ages may be all that heads a list, also above a trip without an invoice', 
     ['HC-0295', 3900],
   ]);
   expect(lines[0]?.unnumbered).toMatchObject([{ truckHint: 'T 103 DQC', amountUsd: 4900 }]);
+});
+
+test('days, trucks and our numbers tell the columns of a list without headings', () => {
+  const rows = [
+    ['Safina Cold Foods'],
+    ['11/12/2026', 'QT-0314', 'T 514 DFL', '', 'USD 3,900', ''],
+    ['20/12/2026', 'HC-0356', 'T 457 DRK', '', 'USD 3,800', 'PAID'],
+    ['25/12/2026', 'PO 3316', 'T 619 DKW', 'DSM - Lubumbashi', 'USD 6,800', ''],
+    ['', 'TOTAL', '', '', 'USD 14,500'],
+  ];
+  const isOwn = (number: string) => /^(?:HC|QT)-/.test(number);
+  expect(parseCustomerInvoiceStatementSheet(withHeadingsOfCells(rows, isOwn), isOwn)).toMatchObject([
+    { invoiceNumber: 'QT-0314', amountUsd: 3900 },
+    { invoiceNumber: 'HC-0356', amountUsd: 3800 },
+    { isTheirs: true, truckHint: 'T 619 DKW', date: '2026-12-25', amountUsd: 6800 },
+  ]);
 });
 
 test('trips without an invoice may have a table of their own, and be named twice; what is taken off is no invoice', () => {
