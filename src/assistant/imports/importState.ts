@@ -1,7 +1,8 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 
-import { askToConfirm, openDraft } from '../turn/draftSlots';
+import { askToConfirm } from '../turn/draftSlots';
+import { goOnWithFile } from '../turn/laidAside';
 import type { AssistantSession } from '../turn/session';
 import { FROM_THEIR_FUNDS, fundsThatMayPay } from './fundsSaid';
 import { type ExpenseImportSession, lineAt, writtenCurrency } from './importTypes';
@@ -32,7 +33,7 @@ export function importIn({ expenseImport: stored }: AssistantSession): ExpenseIm
 
 export function holdImport(session: AssistantSession, open: ExpenseImportSession): AssistantSession {
   const awaitingConfirmation = open.awaitingBulkConfirm || open.awaitingConfirm;
-  const held = openDraft(session, 'expenseImport', { ...open, awaitingConfirmation });
+  const held = goOnWithFile(session, 'expenseImport', { ...open, awaitingConfirmation });
   return awaitingConfirmation ? askToConfirm(held, 'expenseImport') : held;
 }
 

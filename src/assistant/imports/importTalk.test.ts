@@ -766,6 +766,23 @@ test.each([
   },
 );
 
+test('a remark that nobody understands holds back its own lines, and an order in between follows the file', async () => {
+  const talk = startTalk('Accountant');
+  const costs = ['Parking,41000', 'Border clearance,151000'];
+  const rows = trips(talk)
+    .slice(0, costs.length)
+    .map((trip, at) => `${trip.start_date},${trip.truck_registration_number},${costs[at]}`);
+  await talk.handsOver([new File([['Date,Truck,Item,Amount', ...rows].join('\n')], 'desk.csv')], '', 'expense');
+  expect((await talk.says('clearance tutaongea nao')).message).toContain('mstari 2 unasubiri');
+  await talk.says('na pia toa 120,000 petty cash Dar, wino wa printer');
+  expect((await talk.says('post zote')).message).toMatch(/zisizokuwa: TZS 41,000[\s\S]*cash withdraw inafuata/);
+  expect((await talk.says('ndio')).message).toContain('cash withdraw bado inasubiri');
+  expect(talk.side.bookings).toHaveLength(1);
+  expect((await talk.says('ndio')).message).toContain('TZS 120,000');
+  await talk.says('ndio');
+  expect(talk.side.bookings).toHaveLength(2);
+});
+
 test('an account behind a mark in the title has paid the lines with that mark', async () => {
   const talk = startTalk('Accountant');
   const [trip] = trips(talk);

@@ -45,6 +45,7 @@ import { changeSupplier, editRow } from './lineEdits';
 import { paidBy, paidSomewhere } from './paidAsSaid';
 import { allRight, withAmountsTaken } from './provenLines';
 import { ratesOfLines, withRatesOfLines } from './ratesOfLines';
+import { withUnheard } from './remarkHeld';
 import { applyRoutePick, routeById } from './routeResolution';
 import { readRowEdit } from './rowEdits';
 import { deniesTruck } from './saidOfBill';
@@ -194,12 +195,6 @@ async function answerReview(open: Open, text: string, token: string, keep?: Keep
 function heldBack(open: Open, why: string): Reply {
   const next = 'Sijachapisha chochote sasa. Rekebisha, au sema "post zote" kuona muhtasari tena.';
   return { message: paragraphs(why, next), session: { ...open, awaitingBulkConfirm: false } };
-}
-
-/** They aren't booked until it is cleared up what was said of them. */
-function withUnheard(open: Open, unheard: string, lines: readonly number[]): Open {
-  const rows = open.rows.map((row, at) => (lines.includes(lineAt(open.rows, at)) ? { ...row, unheard } : row));
-  return { ...open, rows };
 }
 
 function askForLine(open: Open, heldEdit: string): Reply {

@@ -145,7 +145,7 @@ export const surelyNamesLine = (words: string, open: ExpenseImportSession) =>
 export const FORBIDS = /\b(?:usi(?!ku\b)\p{L}{3,}|tusi\p{L}{3,}|don'?t|do not|exclude)\b/iu;
 
 /** Those that would be booked now. */
-const waitingIn = (open: ExpenseImportSession) =>
+export const waitingIn = (open: ExpenseImportSession) =>
   spokenLines(open).filter(({ line }) => isOpenAt(open, line) && !rowOf(open.rows, line)?.isSkipped);
 
 /** The lines that are all that words name, unless these are all that there are. */

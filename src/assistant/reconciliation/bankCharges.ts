@@ -21,9 +21,9 @@ const BESIDE_CHARGE = [
   /Fund Transfer\s*[–-]\s*EFT Payment/i,
   /\b(?:Undercharg|Uncharg)/i,
 ];
-const SMALL = { words: anywhere('vat, enq, enquiry'), below: 6000 };
+const SMALL = { words: anywhere('vat, enq, enquiry, ushuru wa bidhaa'), below: 6000 };
 
-/** A fee, or the VAT on one. Only small amounts are told by "VAT" alone. */
+/** A fee, or the VAT on one. Only small amounts are told by "VAT" or "ushuru wa bidhaa" alone. */
 export function isFeeOrVatSibling(narration: string, amount: number): boolean {
   if (isBankChargeNarration(narration) || BESIDE_CHARGE.some((words) => words.test(narration))) return true;
   return amount > 0 && amount < SMALL.below && SMALL.words.test(narration);

@@ -1,4 +1,5 @@
 import { importIn } from '../imports/importState';
+import { holdSpokenOf } from '../imports/remarkHeld';
 import { readAnswer } from '../reading/readAnswer';
 import { matters } from '../uploads/eachClause';
 import { leaves } from '../uploads/sortedLines';
@@ -83,6 +84,8 @@ export async function answerBelowLines(
     const message = `✓ ${known}: ndivyo ilivyo, hakuna cha kubadilisha.`;
     return { ...result, message, session: result.session, suggestions: ['Post zote'] };
   }
+  const held = isLost ? holdSpokenOf(said, result.session) : null;
+  if (held) return { ...result, ...held };
   const message = isLost ? askWhatWasMeant(said, hasOnlyLine(session)) : result.message;
   const suggestions = isLost ? [OF_NO_LINE, 'Ghairi'] : result.suggestions;
   return { ...result, message, suggestions, session: { ...result.session, unheard: { said } } };

@@ -80,7 +80,7 @@ export function activeDraftKind(session: AssistantSession): DraftSlot | undefine
   return DRAFT_SLOT_ORDER.find((name) => session[name]);
 }
 
-function openSlots(session: AssistantSession, sorts: readonly DraftSort[]): readonly DraftSlot[] {
+export function openSlots(session: AssistantSession, sorts: readonly DraftSort[]): readonly DraftSlot[] {
   return SLOT_NAMES.filter((name) => session[name] && sorts.includes(SLOTS[name].sort));
 }
 

@@ -55,6 +55,7 @@ import {
   workBehind,
 } from './draftSlots';
 import { handOutAfter } from './handOut';
+import { tellPassedBy, withLaidAside } from './laidAside';
 import { withOpenLinesNumbered } from './linesOpen';
 import {
   answerOpenQuestion,
@@ -112,7 +113,7 @@ export async function runAssistantTurn(
     const next = await goOnWith(later, isForAll ? `${heard}, zote` : heard, first, answerEach(options));
     const answered =
       ofLater && !ofLater.isOpenOut ? { ...next, message: `${tellOfLater(ofLater)}\n\n${next.message}` } : next;
-    const replied = afterReply(session, answered.session, answered.suggestions);
+    const replied = withLaidAside(words, afterReply(session, answered.session, answered.suggestions));
     const lastAsked = await spokenOfInOrder(turn, answered.ended?.draft);
     const after = {
       ...replied,
@@ -124,7 +125,10 @@ export async function runAssistantTurn(
     const comesBack = after.isSummaryPast && !after.unheard && !options.isOverheard;
     const chips = await chipsBelow(answered, after, options.token);
     const suggestions = comesBack ? ['ndio', ...chips] : chips;
-    const waits = behind && `${behind} bado iko wazi${comesBack ? ': andika ndio kuona muhtasari' : ''}.`;
+    const asksYes = answered.suggestions?.some((chip) => readAnswer(chip) === 'yes') === true;
+    const waits = behind
+      ? `${behind} bado iko wazi${comesBack ? ': andika ndio kuona muhtasari' : ''}.`
+      : tellPassedBy(session, after, asksYes);
     const message = waits ? `${answered.message}\n\n(${waits})` : answered.message;
     const result = { ...answered, message, session: { ...after, announced: announcementIn(words) }, suggestions };
     recordTurn(words, session, result, options);

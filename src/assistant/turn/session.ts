@@ -66,6 +66,8 @@ export interface AssistantSession {
   readonly bankReconDraft: OpenDraft | null;
   readonly invoiceBatchCheckDraft: OpenDraft | null;
   readonly customerInvoiceStatementDraft: OpenDraft | null;
+  /** The order of money, by its slot, that waits until an open file has had its yes. */
+  readonly laidAside: JsonRecord | null;
   /** Another reply stands below the summary of what waits: the next yes only brings it back. */
   readonly isSummaryPast: boolean;
   /** The other requests of a message, of which the first has asked something. */
@@ -112,6 +114,7 @@ export function emptyAssistantSession(): AssistantSession {
     bankReconDraft: null,
     invoiceBatchCheckDraft: null,
     customerInvoiceStatementDraft: null,
+    laidAside: null,
     isSummaryPast: false,
     laterRequests: [],
     areLaterSummedUp: false,
@@ -151,6 +154,7 @@ export function readStoredSession(stored: JsonRecord): AssistantSession {
     bankReconDraft: openDraftIn(stored.bankReconDraft),
     invoiceBatchCheckDraft: openDraftIn(stored.invoiceBatchCheckDraft),
     customerInvoiceStatementDraft: openDraftIn(stored.customerInvoiceStatementDraft),
+    laidAside: openDraftIn(stored.laidAside),
     isSummaryPast: stored.isSummaryPast === true,
     laterRequests: Array.isArray(stored.laterRequests) ? stored.laterRequests.map(fieldText) : [],
     areLaterSummedUp: stored.areLaterSummedUp === true,

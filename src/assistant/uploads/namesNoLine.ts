@@ -1,3 +1,4 @@
+import { readNamedAmounts } from '../reading/namedAmounts';
 import { MONTHS, readReplyDate } from '../reading/readReplyDate';
 import { DISPUTED, leaves } from './sortedLines';
 import { linesNamedIn, type SpokenLine } from './spokenLine';
@@ -22,6 +23,15 @@ function namesNoLine(words: string, lines: readonly SpokenLine[]): boolean {
   );
 }
 
+/** "Na pia toa 120,000 petty cash Dar", where no line has so much, takes money, and leaves out nothing. */
+function takesMoney(words: string): boolean {
+  const [amount] = readNamedAmounts(words);
+  const isTaken = /^\W*(?:(?:na|pia|and|also|halafu|then)\s+)*(?:toa|withdraw|take)\s+$/i.test(
+    words.slice(0, amount?.from),
+  );
+  return amount !== undefined && isTaken && /^\s+\p{L}{3}/u.test(words.slice(amount.to));
+}
+
 /** Whoever leaves out what no list has, or one of `others` that nothing is made of, holds back none of its lines. */
 export function leavesOutNone(
   words: string,
@@ -36,5 +46,5 @@ export function leavesOutNone(
   // "…, bado tunabishana nao" tells why, and "…, za Kopa hawajakubali" leaves out others.
   const onlyTellsWhy = (reason: string) =>
     !/\d/.test(reason) && (!leaves(reason) || (DISPUTED.test(reason) && linesNamedIn(reason, lines).length === 0));
-  return leaves(clause) && isOfNone && reasons.every(onlyTellsWhy);
+  return leaves(clause) && isOfNone && !takesMoney(clause) && reasons.every(onlyTellsWhy);
 }
