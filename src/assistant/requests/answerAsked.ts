@@ -455,11 +455,12 @@ async function answerEach(questions: readonly Answered[], turn: Turn): Promise<A
   return { ...last, session, message: messages.join('\n\n') };
 }
 
-/** Whoever may see invoices, but not all the money, hears of a customer what is open. */
-function debtOfCustomer(action: AssistantAction, { names }: ReadRequest, options: Turn['options']) {
+/** Whoever may see invoices, but not all the money, hears what of them is open: that of one customer, or of all. */
+function openInvoices(action: AssistantAction, { names }: ReadRequest, options: Turn['options']) {
+  if (!('topic' in action) || refusalFor('invoices', options) !== null) return null;
   const customers = names.flatMap(({ meant }) => meant.filter(({ kind }) => kind === 'customer'));
-  const isHeard = 'topic' in action && action.topic === 'customer' && refusalFor('invoices', options) === null;
-  return isHeard && customers.length === 1
+  const isOfOne = action.topic === 'customer' && customers.length === 1;
+  return isOfOne || action.topic === 'owed_to_us'
     ? ({ kind: 'tell_records', about: 'invoices', says: ['unpaid'], names: customers } as const)
     : null;
 }
@@ -477,7 +478,7 @@ async function run(
   const { allowed, reason = 'Huna ruhusa ya amri hii.' } = roleAllowsAction(options.userContext, action);
   if (!allowed) return { message: reason, session: noteInTrail(session, words, action.kind, 'denied', options) };
   if (isAboutMoney(action) && !hearsOfMoney(options)) {
-    const debt = debtOfCustomer(action, read, options);
+    const debt = openInvoices(action, read, options);
     if (debt) return run(debt, turn, read, isCompleted);
     const kind = 'topic' in action ? `ceo_${action.topic}` : action.kind;
     return { message: ONLY_BOOKS, session: noteInTrail(session, words, kind, 'denied', options) };

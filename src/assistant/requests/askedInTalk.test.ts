@@ -786,6 +786,22 @@ test.each([
     'Neema is writing to Twiga Tiles and wants the invoices that are open for them',
     'Invoice hazijalipwa — Twiga Tiles: ',
   ],
+  // Whoever asks for a firm asks about its own, and never about everybody's.
+  ['Juma wa Twiga Tiles anataka kujua wanadaiwa ngapi', 'Invoice hazijalipwa — Twiga Tiles: '],
+  [
+    'Naenda kwenye meeting na Jengo Cement, so I need to know how much they owe us na magari yao mangapi yapo njiani',
+    'Invoice hazijalipwa — Jengo Cement Works: ',
+  ],
+  [
+    'mara ya mwisho kumuongezea Iringa Roadside Garage hela ilikua lini',
+    'Miamala iliyotoka, ya top-up za suppliers — ',
+  ],
+  [
+    'Twiga Tiles wako hapa ofisini, nataka kujua wanadaiwa ngapi na gari zao ziko wapi',
+    'Invoice hazijalipwa — Twiga Tiles: ',
+  ],
+  ['btw salio la fuel float?', 'Salio la benki — Fuel float: '],
+  ['Open Baobab Timber profile', 'Sawa — nimefungua Customers.\nTafuta: Baobab Timber'],
   ['Is T 876 DGX documents all valid? passport, insurance, everything', 'Hati — T 876 DGX: '],
   ['T 876 DGX ina siku ngapi tangu iondoke', 'Safari zilizo wazi — T 876 DGX: safarini tangu '],
   ['mwezi uliopita tulitumia zaidi kwenye nini', 'Gharama — mwezi uliopita, kubwa zaidi:\n• Diesel: '],

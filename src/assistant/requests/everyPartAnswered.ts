@@ -5,6 +5,7 @@ import { namedBack } from '../reading/namedBack';
 import type { AskedBefore } from '../turn/conversationMemory';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { asks, clausesIn } from './question-frame/clauses';
+import { isFirm, OF_PEOPLE } from './question-frame/namedInTale';
 import { readMessage } from './readMessage';
 import { readRequest } from './readRequest';
 import { NONE } from './unknownTrucks';
@@ -59,6 +60,11 @@ export async function withRestNamed(result: AssistantTurnResult, turn: Turn): Pr
   ];
   // That there is none of somebody else's says nothing of whoever was left out.
   if (others.length > 0 && NONE.test(result.message)) return null;
+  // "Juma wa Twiga Tiles amepiga simu, nataka kujua wanadaiwa ngapi": what everybody owes is no answer.
+  const isOfEverybody = answered.every(
+    ({ names, plates, numbers }) => names.length + plates.length + numbers.length === 0,
+  );
+  if (isOfEverybody && people.some(isFirm) && OF_PEOPLE.test(read.words)) return null;
   const rest = [
     ...others,
     ...read.numbers.filter((number) => !isAnswered(({ numbers }) => numbers.includes(number))),

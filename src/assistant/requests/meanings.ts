@@ -488,7 +488,7 @@ export function isMeaning(said: string): said is Meaning {
 
 /** They say nothing of the records, wherever they stand. */
 export const FILLERS =
-  'ziko karibu, zipo karibu, yako karibu, yapo karibu, iko karibu, yuko karibu, nearby, ukipanga, tukipanga, nikipanga, registration, as well, as we speak, gone, jamaa, akina, kina, kutokana, kutokana na, kushinda, miongoni, miongoni mwa, nipigie hesabu, nipigie hesabu ya, piga hesabu, piga hesabu ya, ' +
+  'anyway, asee, btw, by the way, umm, ziko karibu, zipo karibu, yako karibu, yapo karibu, iko karibu, yuko karibu, nearby, ukipanga, tukipanga, nikipanga, registration, as well, as we speak, gone, jamaa, akina, kina, kutokana, kutokana na, kushinda, miongoni, miongoni mwa, nipigie hesabu, nipigie hesabu ya, piga hesabu, piga hesabu ya, ' +
   'several, usajili, usajili wa, inside, anybody else, anyone else, go, ran, hatua ya, nyuma ya, hooked, hooked to, attached, attached to, coupled to, start with, starting with, after all, ' +
   'changed my mind, nimebadili mawazo, nimebadilisha mawazo, to bother you, to disturb you, kukusumbua, ' +
   'kwa usumbufu, kama ndiyo, kama ndio, if so, if yes, usichanganye, usizichanganye, bila kuchanganya, in english, ' +
@@ -525,7 +525,7 @@ export const FILLERS =
   'baada ya makato, after deductions, both, everything, people, vitu, items, item, bidhaa, vifaa, kweli, true, ' +
   'kama, whether, if, exactly, actually, really, hasa, haswa, kabisa, kutoka kwa, gave us, gives us, orodhesha, ' +
   'niorodheshee, nisomee, kwa kifupi, ahsante, thanks, thank you, thx, shukrani, hapana, no, again, anything, something, ' +
-  'belong, belongs, kati ya, majina, ukurasa, page, issued, person, good morning, good afternoon, good evening, ' +
+  'belong, belongs, kati ya, majina, ukurasa, page, profile, wasifu, issued, person, good morning, good afternoon, good evening, ' +
   'habari za asubuhi, habari za leo, habari za mchana, habari za jioni, asubuhi njema, na, ya, wa, la, za, cha, ' +
   'vya, kwa, kwenye, katika, fanya, ifanye, kutoka, kuhusu, ni, je, the, a, an, of, for, in, on, at, and, with, ' +
   'iwe, ziwe, yawe, liwe, wawe, is, are, be, was, were, do, does, did, has, have, had, by, from, to, as, any, all, so, about, there, ' +

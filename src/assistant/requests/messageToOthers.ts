@@ -1,6 +1,5 @@
 import { wrapped } from '@/core/text/wrapped';
 import { periodPlacesIn } from '../language/askedPeriod';
-import { platesIn } from '../reading/readReplyPlate';
 import { verbForms } from '../reading/verbStems';
 import { planIn } from '../schedules/planIn';
 import { isAnythingOpen } from '../turn/draftSlots';
@@ -11,7 +10,8 @@ import { readMessage } from './readMessage';
 
 const TELLS = 'ambie|andikie|kumbushe?|kumbusha|julishe|taarifu|fahamishe|u?ulize';
 /** "… aniambie amefika wapi": whoever gets it shall do something, and no file is meant. */
-const ASKS_HIM = '\\s(?:a|wa)(?:ni|tu|m)?(?:ambie|jibu|pigie|julishe|eleze|rudishie)(?!\\p{L})';
+const ASKS_HIM =
+  '\\s(?:a|wa)(?:(?:ni|tu|m)?(?:ambie|jibu|pigie|julishe|eleze|rudishie)|ulizwe|ambiwe|julishwe|kumbushwe|fahamishwe)(?!\\p{L})';
 /** "Mwambie Jackson …", "wakumbushe kwa whatsapp", "tuma email ya kuwakumbusha …", "tell the driver to …" */
 const TELLS_OTHERS = new RegExp(
   `(?<!\\p{L})(?:u?(?:mw?|wa)|ku(?:mw?|wa))(?:${TELLS})(?!\\p{L})|` +
@@ -26,7 +26,7 @@ const TELLS_OTHERS = new RegExp(
 const SENDS_MESSAGE = new RegExp(
   wrapped`
     (?<!\p{L})u?(?:m|wa)(?:tumie|pelekee|andikie)\s(?:[^\s,.;?]+\s){0,8}?
-    (?:ujumbe|sms|meseji|message|text|whatsapp(?=.*\s(?:a|wa)(?:ulizwe|ambiwe|julishwe|kumbushwe|fahamishwe)(?!\p{L})))
+    (?:ujumbe|sms|meseji|message|text|whatsapp(?=.*${ASKS_HIM}))
     (?!\p{L})
   `,
   'iu',
@@ -56,14 +56,14 @@ const NOT_SENT =
 /** What whoever writes to them himself has to know: what they owe, or their number. */
 async function whatToKnow(turn: Turn): Promise<string | null> {
   const { words } = turn;
-  const { names, says } = await readMessage(turn);
+  const { names, says, plates } = await readMessage(turn);
   const customer = names.flatMap(({ meant }) => meant).find(({ kind }) => kind === 'customer');
   const [days] = periodPlacesIn(words);
   const when = days ? ` za ${words.slice(days.from, days.to)}` : '';
   if (customer && OF_MONEY.test(words)) return `invoice${when} za ${customer.name} ambazo hazijalipwa`;
   const person = names.find(({ meant }) => !meant.some(({ kind }) => isPlace(kind)));
   if (person) return `namba ya ${words.slice(person.from, person.to)}`;
-  const [plate] = platesIn(words);
+  const [plate] = plates;
   if (plate) return `namba ya ${OF_OWNER.test(words) ? 'mmiliki' : 'dereva'} wa ${plate}`;
   const places = names.flatMap(({ meant }) => meant.flatMap(({ kind, name }) => (isPlace(kind) ? name : [])));
   if (says.has('drivers') && places.length > 0) return `namba za madereva walioko ${places.join(' na ')}`;

@@ -47,7 +47,7 @@ const JOINTS = new RegExp(
         (?:pamoja\s+)?na(?!\s+(?:nani(?!\s+a(?:na|li|me)(?!ye|o)[a-z]{3,})|kurudi)\b)|together with|as well as|and|je|hebu|naomba|lakini|ila|but|halafu|
         alafu|kisha|(?:ni|tu)(?:one|jue)|then|so (?:i|we) (?:need|want|would like)|
         (?:(?:kwa hiyo|hivyo|basi|sasa|so) )?(?:nipe|niambie|nionyeshe)|
-        (?:kwa hiyo|hivyo|basi|sasa) na(?:taka|omba|hitaji)|please|can you|could you|i (?:need|want|would like) to|
+        (?:kwa hiyo|hivyo|basi|sasa|so) na(?:taka|omba|hitaji)|please|can you|could you|i (?:need|want|would like) to|
         ninachotaka
       )\b
     )

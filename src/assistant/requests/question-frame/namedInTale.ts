@@ -22,8 +22,23 @@ export const placesIn = ({ names }: Pick<Told, 'names'>): readonly string[] => [
   ...new Set(names.flatMap(({ meant }) => meant.filter(({ kind }) => isPlace(kind))).map(({ name }) => name)),
 ];
 
+const FIRMS = ['customer', 'supplier'];
+export const isFirm = ({ meant }: Mention) => meant.every(({ kind }) => FIRMS.includes(kind));
+
+/** "Juma wa Twiga Tiles amepiga simu": whoever is of a firm speaks for it. */
+function withoutTheirPeople({ names, words = '' }: Told): readonly Mention[] {
+  const [firm, another] = names.filter(isFirm);
+  const [first = ''] = firm?.meant[0]?.name.toLowerCase().split(' ') ?? [];
+  const [before = ''] = first ? words.toLowerCase().split(first) : [];
+  return firm && !another && /\p{L}\s+(?:wa|from|of|kutoka)\s+$/u.test(before)
+    ? names.filter((name) => name === firm || isOfPlace(name))
+    : names;
+}
+
 /** The one of whom a tale speaks. Staff only tell it, where it speaks of somebody else. */
-function subjectOf({ says, names, plates, numbers }: Told): string | undefined {
+function subjectOf(told: Told): string | undefined {
+  const { says, plates, numbers } = told;
+  const names = withoutTheirPeople(told);
   const isOfOthers = plates.length + numbers.length > 0 || !names.every(isStaff);
   const towns = placesIn({ names });
   const spokenOf = names
@@ -62,7 +77,11 @@ const FOR_A_NAME: readonly Form[] = [
     /\b(?:kampuni|duka|mteja|customer|client|supplier|company|shop)\s+(?:hiyo|hilo|huyo|hii|huyu)\b|\b(?:that|this) (?:company|customer|client|supplier|shop)\b/i,
     (subject) => subject,
   ],
-  [/^\W*(?=(?:a|wa)(?:li|me|na|ta)[a-z]{3,})/i, (subject) => `${subject} `],
+  // "Nataka kujua wanadaiwa ngapi"
+  [
+    /(?:^\W*|(?<=\b(?:nataka|naomba|nahitaji|kujua|nijue|kwamba)\s))(?=(?:a|wa)(?:li|me|na|ta)[a-z]{3,})/i,
+    (subject) => `${subject} `,
+  ],
   // "Ni gari lipi walilolitengeneza jana?", "mzigo alioubeba"
   [/(?<=\s)(?=(?:a|wa)(?:li|na)(?:yo|lo|zo|cho|ou)\p{L}{4,})/iu, (subject) => `${subject} `],
   // "Emmanuel needs to call the driver of T 726 DLK, what's the phone number?"
@@ -97,21 +116,26 @@ const FOR_A_PLACE: readonly Form[] = [
 const SAYS_WHOSE =
   /\b(?:amba(?:ye|[yzl]?o)|\p{L}+ who|whose|kampuni i\p{L}+)\b[^,.;]*$|\b(?:(?:all|both|each|any|some|which) of|kati|mmoja)\s*$|\S\s+(?:jumla|idadi|thamani)\s*$/iu;
 
+const JOINT = /\s(?:na|and)\s/i;
+
 function withName(asked: string, named: string | undefined, forms: readonly Form[]): string | null {
-  const [written, name] = forms.find(([form]) => form.test(asked)) ?? [];
+  const fitting = forms.filter(([form]) => form.test(asked));
+  // "Wanadaiwa ngapi na gari zao ziko wapi?": whoever is named in the first question has the second one, too.
+  const inFirst = fitting.find(([form]) => !JOINT.test(asked.slice(0, asked.search(form))));
+  const [written, name] = inFirst ?? fitting[0] ?? [];
   const isTold = written !== undefined && !SAYS_WHOSE.test(asked.slice(0, asked.search(written)));
   return named && isTold && name ? asked.replace(written, name(named)) : null;
 }
 
-const FIRMS = ['customer', 'supplier'];
 /** "Account number yetu", "our dollar account", "tumetumia ngapi": whoever asks for it, it is the company's. */
 const IS_OURS =
   /\b(?:[ywzl]etu|vyetu|tuna|our|tu(?:me|li|na)(?:tumi|nunu)\w+|we(?: have|['’]ve)? spent|have we spent)\b/i;
 
-/** "Twiga Tiles wanauliza invoice ngapi hazijalipwa": a customer asks about his own. */
+/** "Twiga Tiles wanauliza invoice ngapi hazijalipwa": a customer asks about his own, and so does "Juma wa Twiga Tiles". */
 export function ofWhoeverAsks(asked: string, told: Told): string {
-  const isOfFirm = told.names.some(({ meant }) => meant.every(({ kind }) => FIRMS.includes(kind)));
-  const subject = isOfFirm || told.plates.length + told.numbers.length > 0 ? subjectOf(told) : undefined;
+  const firms = told.names.filter((name) => isFirm(name) || isOfPlace(name));
+  const isOfRecord = told.plates.length + told.numbers.length > 0;
+  const subject = isOfRecord ? subjectOf(told) : subjectOf({ ...told, names: firms });
   return subject && !IS_OURS.test(asked) ? `${subject}, ${asked}` : asked;
 }
 

@@ -51,8 +51,8 @@ export const OTHER_VERB_FORMS: readonly OtherWords[] = [
     /\b((?:ha)?(?:ni|tu|u|a|m|wa|i|zi|li|ya|vi|ki)(?:me(?:sha)?|li|ja|na)(?:yo|zo|lo|ye|vyo|cho|o)?)\s+(?=(?:expire|approve|offload|load|delay|pay)d?\b)/gi,
     '$1',
   ],
-  // "Mara ya mwisho kuweka hela ilikuwa lini?": it was done.
-  [/\b(mara ya mwisho\s+)ku(?=(?:weka|ongeza|jaza|ingiza)\b)/gi, '$1tuli'],
+  // "Mara ya mwisho kuweka hela ilikuwa lini?", "… kumuongezea Iringa": it was done.
+  [/\b(mara ya mwisho\s+)ku(?=(?:weka|ongeza|jaza|ingiza)\b|(?:m|wa(?!sil))\p{L}{3,}a(?!\p{L}))/giu, '$1tuli'],
   // "We topped Bima Salama up", "tulipo-top up"
   [/\b(we\s+top(?:ped)?)\s+((?:\p{L}+\s+){1,3}?)up\b/giu, '$1 up $2'],
   [/\btu(?:li|me)(?:po|yo|zo)?[ -](?=top\s?up\b)/gi, ''],
