@@ -14,7 +14,7 @@ import { DocumentInbox } from './DocumentInbox';
 import { DocumentMemory } from './DocumentMemory';
 import { createPlannerDesk, PlannerDeskContext, usePlannerDesk } from './plannerDesk';
 import { TaskList } from './TaskList';
-import type { PlannerUser } from './tasksDesk';
+import type { PlannerUser } from './tasksRoom';
 
 type Section = 'tasks' | 'inbox' | 'memory';
 type PlannerScreenProps = AppScreenProps['PlannerScreen'];

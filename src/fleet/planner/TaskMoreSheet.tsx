@@ -16,7 +16,7 @@ import { useKeyboardCoveredInset } from '@/ui/keyboard/overlapStore';
 
 import { usePlannerDesk } from './plannerDesk';
 import type { PlannerTask } from './plannerTask';
-import type { SnoozeChoice } from './tasksDesk';
+import type { SnoozeChoice } from './taskSteps';
 
 interface TaskMoreSheetProps {
   readonly task: PlannerTask;

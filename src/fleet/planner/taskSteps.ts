@@ -1,0 +1,59 @@
+import { apiPath } from '@/core/http/apiPath';
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+
+import { plannerFailure } from './plannerNotice';
+import type { PlannerTask } from './plannerTask';
+import type { TasksRoom } from './tasksRoom';
+
+export type SnoozeChoice = '15m' | '1h' | 'tomorrow_morning';
+
+/** What is done with a task in the list, and in the sheet of its further actions. */
+export function createTaskSteps({ user, desk }: TasksRoom) {
+  const { token } = user;
+  const { getState, setState } = desk.store;
+
+  /** Closes the sheet when it is done; a failure is told in the sheet, which keeps what was typed. */
+  async function sendFromMore(step: string, body: JsonRecord, done: string): Promise<void> {
+    const { more } = getState();
+    if (!more) return;
+    const { id } = more.task;
+    const isOpen = () => getState().more?.task.id === id;
+    await desk.press(
+      id,
+      async () => {
+        await mutateAuthedResource('POST', apiPath`/planner/tasks/${id}/${step}`, token, body);
+        if (isOpen()) setState({ more: null });
+        return done;
+      },
+      (error) => {
+        const complaint = plannerFailure(error);
+        if (!isOpen()) return complaint;
+        setState((state) => ({ more: state.more && { ...state.more, complaint } }));
+        return undefined;
+      },
+    );
+  }
+
+  return {
+    async complete({ id }: PlannerTask): Promise<void> {
+      await desk.press(
+        id,
+        async () => {
+          await mutateAuthedResource('POST', apiPath`/planner/tasks/${id}/complete`, token, {});
+          return 'This occurrence is completed. A future occurrence stays open when the task repeats.';
+        },
+        plannerFailure,
+      );
+    },
+
+    snooze: (choice: SnoozeChoice) =>
+      sendFromMore('snooze', { choice }, 'Reminder snoozed. The due date is unchanged.'),
+
+    async addComment(): Promise<void> {
+      const { more } = getState();
+      const body = more?.comment.trim();
+      if (body && more?.task.visibility === 'company') await sendFromMore('comments', { body }, 'Comment added.');
+    },
+  };
+}

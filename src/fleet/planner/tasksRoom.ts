@@ -1,0 +1,94 @@
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { createDesk } from '@/core/desks/desk';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { readTruckList } from '@/records/trucks/truckList';
+
+import { type PlannerNotice, tellIn } from './plannerNotice';
+import {
+  type PlannerAssignee,
+  type PlannerTask,
+  type PlannerTruckChoice,
+  readAssignee,
+  readTruckChoice,
+} from './plannerTask';
+import type { PlannerTaskDraft } from './taskDraft';
+import type { TaskView } from './taskTables';
+import type { AssigneeScope } from './taskViews';
+
+export const TASKS = '/planner/tasks';
+
+export interface TaskEditor {
+  /** Tells this opening of the editor from others; it is what is worked on while the task is being saved. */
+  readonly opening: string;
+  readonly draft: PlannerTaskDraft;
+  /** Why it couldn't be saved. */
+  readonly complaint: string;
+}
+
+export interface TasksState {
+  readonly tasks: Loaded<readonly PlannerTask[]>;
+  readonly canFilterByUser: boolean;
+  readonly canAssignOthers: boolean;
+  readonly assignees: readonly PlannerAssignee[];
+  readonly trucks: readonly PlannerTruckChoice[];
+  readonly view: TaskView;
+  readonly scope: AssigneeScope;
+  readonly highlightedId: string;
+  readonly editor: TaskEditor | null;
+  /** The task whose further actions show, and the comment that is being typed for it. */
+  readonly more: { readonly task: PlannerTask; readonly comment: string; readonly complaint: string } | null;
+}
+
+export interface PlannerUser {
+  readonly token: string;
+  readonly id: string;
+  readonly isTruckOwner: boolean;
+}
+
+/** What all parts of the desk work with. */
+export type TasksRoom = ReturnType<typeof createTasksRoom>;
+
+export function createTasksRoom(user: PlannerUser, notice: PlannerNotice) {
+  const { token } = user;
+  const tell = tellIn(notice);
+  const first: TasksState = {
+    tasks: LOADING,
+    canFilterByUser: false,
+    canAssignOthers: false,
+    assignees: [],
+    trucks: [],
+    view: 'today',
+    scope: { mode: 'none' },
+    highlightedId: '',
+    editor: null,
+    more: null,
+  };
+  const desk = createDesk(first, tell);
+  const { getState, setState } = desk.store;
+
+  async function readPeople(): Promise<void> {
+    const reply = await fetchAuthedResource('/planner/assignees', token);
+    const { users, canAssignOthers, canFilterByUser } = isJsonRecord(reply) ? reply : {};
+    setState((state) => ({
+      assignees: recordsIn(users).map(readAssignee),
+      canAssignOthers: Boolean(canAssignOthers),
+      canFilterByUser: state.canFilterByUser || Boolean(canFilterByUser),
+    }));
+  }
+
+  async function readTrucks(): Promise<void> {
+    if (!user.isTruckOwner && !getState().canAssignOthers) return;
+    const trucks = await readTruckList(token);
+    setState({ trucks: trucks.map(readTruckChoice).filter(({ id }) => id !== '') });
+  }
+
+  /** Without these lists the planner offers less, and says nothing. */
+  const readChoices = () =>
+    readPeople()
+      .catch(() => {})
+      .then(readTrucks)
+      .catch(() => {});
+
+  return { user, desk, tell, readTrucks, readChoices };
+}
