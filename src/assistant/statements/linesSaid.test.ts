@@ -88,6 +88,7 @@ test.each([
   ['toa mstari 6', '✓ Mstari 6 haumo kwenye zitakazowekwa.'],
   ['ya Januari usiweke, gari haijapangwa', '✓ Haimo kwenye zitakazowekwa.'],
   ['hiyo claim ya 1,250 achana nayo, tutaongea nao', '✓ Haimo kwenye zitakazowekwa.'],
+  ['toa 300,000 petty cash Tunduma, chai ya wageni', undefined],
   ['hiyo ya Moshi achana nayo', undefined],
   ['mstari 2 ya QT-0392 ni 3,500', undefined],
   // Of which, the list doesn't show.
