@@ -203,6 +203,9 @@ export function isOwnReceipt(text: string): boolean {
 /** "Payment instruction", "request for payment" */
 export const ORDERS_PAYMENT = /\b(?:payment|transfer|malipo|standing)\b/i;
 
+/** "DELIVERY NOTE & CASH RECEIPT 1027": the goods were paid as they were handed over. */
+const RECEIPT_OF_MONEY = /\b(?:cash|official|payment) receipt\b/i;
+
 /** What a paper is: whatever it is called, it is a receipt once it says that it was paid. */
 export function titleOf(read: string): PaperTitle | undefined {
   const text = read.replace(NO_RECEIPT, ' ');
@@ -213,6 +216,7 @@ export function titleOf(read: string): PaperTitle | undefined {
   if (ON_SCALES.test(text) && !HAS_FEE.test(text)) return 'goods';
   if (title !== 'goods' && title !== 'offer' && isOnCredit(text)) return 'bill';
   if (title === 'cover' && isOwnReceipt(text)) return 'receipt';
+  if (title === 'goods' && RECEIPT_OF_MONEY.test(titleLineOf(text) ?? '')) return 'receipt';
   if (title && PAID.test(text.replace(PAID_ONCE, ' '))) return 'receipt';
   // The bank's stamp on it: "PROCESSED 20 OCT 2026"
   if (title === 'offer' && ORDERS_PAYMENT.test(titleLineOf(text) ?? '') && showsPaid(text)) return 'receipt';
