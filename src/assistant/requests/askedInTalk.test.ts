@@ -800,6 +800,7 @@ test.each([
     'Twiga Tiles wako hapa ofisini, nataka kujua wanadaiwa ngapi na gari zao ziko wapi',
     'Invoice hazijalipwa — Twiga Tiles: ',
   ],
+  ['Is there money in the salary account for this month end?', 'Salio la benki — SALARY ACCOUNT: '],
   ['btw salio la fuel float?', 'Salio la benki — Fuel float: '],
   ['Open Baobab Timber profile', 'Sawa — nimefungua Customers.\nTafuta: Baobab Timber'],
   ['Is T 876 DGX documents all valid? passport, insurance, everything', 'Hati — T 876 DGX: '],

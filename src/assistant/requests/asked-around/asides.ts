@@ -95,6 +95,18 @@ export const ASIDES: readonly OtherWords[] = [
   [/^\W*(?:the\s+)?(?:auditors?|mkaguzi|wakaguzi)\s+(?:(?:a|wa)na(?:taka|omba|hitaji)|wants?|needs?)\s+/i, 'nataka '],
   // "Auditor kaniuliza kuhusu …"
   [/^\W*\p{L}+\s+(?:ka|ame|ana|ali)(?:ni|tu)?uliz[ai]a?\s+(?:kuhusu|juu ya)\s+/iu, ''],
+  // "Is there money in the salary account for this month end?": what lies there today is what there is.
+  [
+    new RegExp(
+      wrapped`
+        (?<=\b(?:is there|do we have|have we got|kuna|tuna)\b.*\b(?:money|cash|funds|hela|pesa|fedha)\b.*)\s+
+        (?:for|ya|kwa)\s+(?:(?:the|this|next)\s+)?
+        (?:month[- ]end|end of (?:the |this )?month|tomorrow|next week|mwisho wa mwezi(?: huu)?|kesho|wiki ijayo)\W*$
+      `,
+      'i',
+    ),
+    '?',
+  ],
   // By when somebody needs it
   [/[\s,]+(?:kabla ya|before)\s+saa\s+\w+\W*$/i, ''],
   // "Tunadaiwa, au tumeshalipa?"
