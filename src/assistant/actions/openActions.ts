@@ -36,6 +36,10 @@ export function showModule(
 const WHAT_NEXT: ReadonlyMap<string, string> = new Map([
   ['customer_statement', 'Panua mstari wa mteja kwa statement / export.'],
   ['invoice_pdf', 'Panua invoice hiyo, kisha gusa "Export invoice PDF": faili inatoka hapo.'],
+  [
+    'invoice_to_others',
+    'Kwa wengine situmi mwenyewe, sijatuma chochote. Panua invoice hiyo, gusa "Export invoice PDF", kisha umtumie faili.',
+  ],
   ['bank_statement', 'Panua akaunti ya benk kwa statement na exports.'],
   ['tracking_search', 'Tumia Track au Routes kufuatilia mteja/route hii.'],
 ]);

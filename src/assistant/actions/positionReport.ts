@@ -153,7 +153,6 @@ export function positionsIn(typed: string): readonly ToldPosition[] {
   // "Positions za jana: …" says when for all of them.
   const heading = words.slice(0, plates[0]?.from ?? 0);
   const [dayOfAll] = dayPlacesIn(heading);
-  const done = deedsTold(typed);
   const told = plates.map(({ plate, to }, at) => ({
     plate,
     said: words.slice(to, plates[at + 1]?.from).replace(at < plates.length - 1 ? JOINS_AT_END : /$^/, ''),
@@ -165,6 +164,8 @@ export function positionsIn(typed: string): readonly ToldPosition[] {
         .trimEnd()
         .replace(SAYS, ''),
     );
+    // "T 125 DEF amevuka Rusumo, na T 126 DEF yupo Kabanga": each does something else.
+    const done = deedsTold(told.length > 1 ? `${plate} ${said}` : typed);
     const [own] = dayPlacesIn(said);
     const day = own ?? dayOfAll;
     const rest = withoutDay(said);

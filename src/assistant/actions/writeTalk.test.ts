@@ -143,6 +143,7 @@ test.each([
   ['Omary Lema kanipigia, yupo Singida anakunywa chai, update location yake', ['Singida'], 0],
   ['post T 671 DXT: Ndola yard, ameanza kushusha', ['Ndola yard(offloading)'], 0],
   ['Dereva ametuma ujumbe, wameanza kushusha. Gari ni T 671 DXT, liko Ndola', ['Ndola(offloading)'], 0],
+  ['T 671 DXT amevuka Tunduma, na T 617 DAR bado yupo Dodoma', ['Tunduma(moving)', 'Dodoma'], 0],
   ['Juma anasema Tunduma imevukwa na T 671 DXT jana, sasisha tafadhali', ['Tunduma(moving)'], 1],
   ['Please update the tracking for T 671 DXT, the driver says that he is in Dodoma now', ['Dodoma'], 0],
   ['Tracking ya asubuhi\nT 671 DXT - Singida\nT 617 DAR - amefika Dar', ['Singida', 'Dar'], 0],

@@ -42,6 +42,7 @@ import { pickedByWord } from './pickedRows';
 import { isPlace } from './placeRoles';
 import { asksTwice, doubtOfOneAnswer } from './question-frame/asksTwice';
 import { openOfClaim, paymentOfClaim } from './question-frame/claimOfPayment';
+import { enoughInAccount } from './question-frame/enoughInAccount';
 import { type Care, findAnswer, isClear, listOf } from './question-frame/findAnswer';
 import { questionBehindTale, restOfTale } from './question-frame/lastSentence';
 import { questionsOf } from './question-frame/questions';
@@ -181,6 +182,7 @@ export async function answerAsked(turn: Turn, isBehindStory = false): Promise<As
     (await openOfClaim(turn)) ??
     (await paymentOfClaim(turn)) ??
     (await spentFromAccount(turn)) ??
+    (await enoughInAccount(turn)) ??
     (await restOfTale(turn));
   const ofRest = rest && findAnswer(rest, 'loosely');
   if (ofRest && 'action' in ofRest) return run(ofRest.action, turn, rest, false);

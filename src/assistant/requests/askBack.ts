@@ -68,6 +68,14 @@ function strangeName({ words, names }: ReadRequest): { readonly from: number; re
   return sounds || CAPITALS.test(words.slice(begin.from, end.to)) ? { from: begin.from, to: end.to } : null;
 }
 
+/** "Wana deni gani kwetu?" */
+const OWED_TO_US = /\b(?:kwetu|[ly]etu|to us)\b/i;
+
+function partyOfDebt({ says, words }: ReadRequest): 'customer' | 'supplier' | null {
+  if (says.has('owed') || (says.has('debt') && OWED_TO_US.test(words))) return 'customer';
+  return says.has('owing') ? 'supplier' : null;
+}
+
 /** "Simba Cement wanadaiwa ngapi?": no customer is called so. Whoever is named next is asked about in his place. */
 async function unknownParty(read: ReadRequest, turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, names } = read;
@@ -78,9 +86,11 @@ async function unknownParty(read: ReadRequest, turn: Turn): Promise<AssistantTur
   // "Simba Cement" is no Jengo Cement Works.
   const isKnown = names.some(({ from, to }) => words.slice(from, to) === name);
   const asked = readRequest(before + rest.trimStart());
-  const kind = asked.says.has('owed') ? 'customer' : asked.says.has('owing') ? 'supplier' : null;
+  const kind = partyOfDebt(asked);
   if (isKnown || !kind || asked.left.length > 0) return null;
-  if (!findAnswer({ ...asked, names: [{ from: 0, to: 0, meant: [{ kind, name, id: '' }] }] }, 'loosely')) return null;
+  const says = new Set([...asked.says].filter((said) => said !== 'that'));
+  const named = [{ from: 0, to: 0, meant: [{ kind, name, id: '' }] }];
+  if (!findAnswer({ ...asked, says, names: named }, 'loosely')) return null;
   const alike = names.flatMap(({ meant }) => meant);
   const reply = await askForName(turn, kind, name, (known) => before + known + rest, alike);
   const { conversationMemory } = turn.session;

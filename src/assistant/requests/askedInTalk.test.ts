@@ -1072,6 +1072,12 @@ test.each([
   ['When was Petty cash Tunduma last topped up?', 'Miamala iliyoingia — Petty cash Tunduma: '],
   ['Naomba kuthibitisha kama ankara HL-0357 imelipwa', 'Invoice HL-0357 · '],
   ['Kampuni inadaiwa kiasi gani na Kibaha Tyre Centre', 'Tunadaiwa na Kibaha Tyre Centre:'],
+  ['when did we last move money from QIM dollars to collections', ' · QIM TRANSPORT dollars · '],
+  ['last transfer from operations to petty cash Tunduma', ' · HARBO LOGISTICS operations · '],
+  ['Simba Cement wana deni gani kwetu?', 'Sijapata mteja "Simba Cement" kwenye mfumo.'],
+  ['Email Nyota Fertilisers the invoice HL-0383 please', 'Kwa wengine situmi mwenyewe, sijatuma chochote.'],
+  ['operations ina hela ya kutosha kulipa milioni 95?', ' · TZS 95,000,000 au zaidi: '],
+  ['QIM TRANSPORT dollars inatumia account number ipi', ': namba 03258792527'],
   // Who asks for a list gets its rows, and who asks for people gets theirs.
   ['List all customer invoices older than 30 days that are still unpaid', ')\n• '],
   ['list customers with unpaid invoices', ')\n\n• Kopa Ridge Mining: '],
@@ -1178,6 +1184,10 @@ test.each([
   [
     'nafunga mwezi: jumla ya invoice za oktoba, tulichopokea kwa wateja oktoba, na kilichobaki kwenye hizo invoice za oktoba',
     ['Invoice — October', 'Malipo yaliyopokelewa — October', 'Invoice hazijalipwa — October'],
+  ],
+  [
+    'Petty cash Tunduma: salio, na matumizi ya jana',
+    ['Petty cash Tunduma: TZS', 'Miamala iliyotoka — Petty cash Tunduma · jana: '],
   ],
   ['salio la operations, na la dollars', ['HARBO LOGISTICS operations: TZS', 'HARBO LOGISTICS · USD: ']],
   [

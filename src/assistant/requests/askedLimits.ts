@@ -124,14 +124,18 @@ export function limitsAmount(words: string): boolean {
 const namesAmount = (words: string) =>
   readNamedAmounts(words).some(({ value, currency }) => currency || value === null || value >= MOST_COUNTED);
 
+/** "The last transfer to fuel float" is one that was made. */
+const WAS_LAST = /^\W*(?:the\s+)?(?:last|latest)\b|\b[yl]a mwisho\b(?!\s+wa\b)/i;
+
 /** "Monthly expenses ambazo hazijalipwa", "topup kubwa oktoba": which records are meant, and no new one. */
 export function choosesRecords(words: string): boolean {
+  // An amount, and the number of an invoice, tell what was paid. "550 dmw unpaid expenses" asks, and "… zilipe" pays.
+  const paysThem = /\b(?:u?(?:i|zi|ya)?lip[ae]|pay|settle)\b/i.test(words);
   const isState =
+    (!paysThem && WAS_LAST.test(words)) ||
     /\b(?:ambazo|ambayo|zisizo\w*|zilizo\w*|zinazo\w*|ha(?:i|zi|ya|tu)jalipw?a|unpaid|that are|which are|kubwa|biggest|largest)\b/i.test(
       words,
     );
-  // An amount, and the number of an invoice, tell what was paid. "550 dmw unpaid expenses" asks, and "… zilipe" pays.
-  const paysThem = /\b(?:u?(?:i|zi|ya)?lip[ae]|pay|settle)\b/i.test(words);
   const tellsWhat = paysThem ? /\d/.test(words) : namesAmount(words) || invoiceRefsIn(words).length > 0;
   return isState && !tellsWhat && !/^\W*(?:lip|rekodi|record|pay|tum|wek|ongez)/i.test(words);
 }

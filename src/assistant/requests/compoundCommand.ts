@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { periodPlacesIn } from '../language/askedPeriod';
 import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord, isAssistantQuestion } from '../language/questionTests';
@@ -50,9 +51,20 @@ export function requestsIn(words: string): readonly string[] {
   return areQuestions && !shareDays ? asked : (newPartiesIn(words) ?? chainedIn(words));
 }
 
-/** "Na T 726 DLK pia gharama …", "naomba pia jumla …": "pia" belongs to what stands before it, and joins nothing. */
-const ALSO_FOR =
-  /^(?:(?:na|and)\s+(?:[yz]a\s+)?(?:\S+\s+){1,3}|[a-z]\s?\d{3}\s?[a-z]{3}\s+|(?:tafadhali\s+)?(?:naomba|nataka|nahitaji|nipe|niambie|nionyeshe)\s+)pia\s*$/i;
+/**
+ * "Na T 726 DLK pia gharama …", "naomba pia jumla …", "mteja anataka kujua pia, …": "pia" belongs to what stands before
+ * it, and joins nothing.
+ */
+const ALSO_FOR = new RegExp(
+  wrapped`
+    ^(?:
+      (?:na|and)\s+(?:[yz]a\s+)?(?:\S+\s+){1,3}|[a-z]\s?\d{3}\s?[a-z]{3}\s+|
+      (?:tafadhali\s+)?(?:naomba|nataka|nahitaji|nipe|niambie|nionyeshe)\s+|
+      [^,.;?]*\b(?:a|wa)na(?:taka|omba|uliza)\s+(?:ku(?:jua|ona|fahamu|uliza)\s+)?
+    )pia\s*$
+  `,
+  'i',
+);
 
 /** "Tumetumia kiasi gani, halafu tumepokea kiasi gani Novemba?": what happened is asked of that month both times. */
 function askOfOneTime(requests: readonly string[]): boolean {

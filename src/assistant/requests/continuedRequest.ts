@@ -3,7 +3,15 @@ import { COST_TYPES } from '../answers/records/expenses';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { andThatToo } from './andThatToo';
 import { allOfTheirs, theTripBefore } from './beyondThose';
-import { allOfTheirKind, allOfThese, bothOfThem, eachOfThose, theNextOnes, theOthers } from './follow-ups/allOfThem';
+import {
+  allOfTheirKind,
+  allOfThese,
+  bothOfThem,
+  eachOfThose,
+  otherTrucks,
+  theNextOnes,
+  theOthers,
+} from './follow-ups/allOfThem';
 import { howManyOfOthers } from './follow-ups/howManyOfOthers';
 import { likeliest } from './follow-ups/likeliest';
 import {
@@ -70,6 +78,7 @@ const PHRASES: readonly Step[] = [
   othersInMoney,
   shillingsBesideDollars,
   theNextOnes,
+  otherTrucks,
   theOthers,
   notYetPaid,
   bothOfThem,

@@ -339,8 +339,8 @@ export const SAID_WITH = {
     'a cent, a shilling, a single cent, anything, at all, chochote, hata mara moja, hata senti, hata senti moja, ' +
     'hata shilingi, hata shilingi moja, nothing, senti moja',
   topUps:
-    'supplier top up, supplier top ups, supplier topup, supplier topups, top up, top ups, topped up, topping up, ' +
-    'topup, topups',
+    'refill, refilled, supplier top up, supplier top ups, supplier topup, supplier topups, top up, top ups, ' +
+    'topped up, topping up, topup, topups',
   made: 'billed, created, made, raise, raised',
   atBorder:
     'at the border, boda, border, border clearance, clearance, foleni, mipaka, mipakani, mpaka, mpakani, ' +

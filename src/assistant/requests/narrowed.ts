@@ -1,6 +1,7 @@
 import { type PeriodPlace, periodPlacesIn } from '../language/askedPeriod';
 import type { AskedBefore } from '../turn/conversationMemory';
 import type { Meaning } from './meanings';
+import { seriesOf } from './numberSeries';
 import { currencyIn } from './reader/currency';
 import { CHOOSES, NO_SUBJECT } from './talkBefore';
 import { kindsOfWords } from './wordKinds';
@@ -127,9 +128,18 @@ const OF_RECORD: readonly Meaning[] = ['which', 'last', 'wentOut', 'made', 'rece
 /** "The previous month" */
 const OF_TIME = /\b(?:mwezi|miezi|wiki|siku|mwaka|months?|weeks?|days?|years?)\b/i;
 
-/** "Kabla ya hapo?", "the previous one?" below the last payment: the last two. */
+/** Orders and requests are numbered one after the other; invoices share their numbers among our companies. */
+function numberBefore([number, another]: readonly string[]): string | undefined {
+  if (!seriesOf(number) || another) return undefined;
+  return number?.replace(/\d+$/, (digits) => `${Number(digits) - 1}`.padStart(digits.length, '0'));
+}
+
+/** "Kabla ya hapo?", "the previous one?": below the last payment the last two, below SO-0119 the order SO-0118. */
 export function withTheOneBefore(words: string, before: AskedBefore | undefined): string {
-  if (!before?.says.includes('last') || periodPlacesIn(words).length > 0 || OF_TIME.test(words)) return words;
+  const number = before && numberBefore(before.numbers);
+  if (!before || !(number || before.says.includes('last'))) return words;
+  if (periodPlacesIn(words).length > 0 || OF_TIME.test(words)) return words;
   const said = kindsOfWords(words, OF_ONE_BEFORE, [...OF_RECORD, ...before.says]);
-  return said?.has('before') ? `${(before.shown?.lines.length || 1) + 1} za mwisho` : words;
+  if (!said?.has('before')) return words;
+  return number ? `na ${number}?` : `${(before.shown?.lines.length || 1) + 1} za mwisho`;
 }

@@ -3,6 +3,7 @@ import type { CompanyName } from '@/records/matching/mentions';
 import { COST_TYPES } from '../answers/records/expenses';
 import type { ShownRows } from '../answers/records/recordsAnswer';
 import type { AskedBefore } from '../turn/conversationMemory';
+import { NOT_YET } from './follow-ups/allOfThem';
 import { isMeaning, type Meaning } from './meanings';
 import { isPlace } from './placeRoles';
 import { type Found, findAnswer, listOf, type Weighed } from './question-frame/findAnswer';
@@ -74,8 +75,8 @@ export function trucksListed(message: string): ShownRows | undefined {
 }
 
 const VERB = '(?!walinzi)(?:ha(?:zi|ya|wa|i|li)[a-z]+|(?:zi|ya|wa|i|li)(?:(?:na|ko|po)[a-z]*|(?:me|li|ta)[a-z]{2,}))';
-/** "Zilizolipwa", "iliyopending", "zinazoisha", "zisizo na dereva" */
-const WHICH = '(?:zi|i|ya|li|wa|a)(?:li|na|taka|si)(?:zo|yo|lo|o|ye)[a-z]*';
+/** "Zilizolipwa", "iliyopending", "zinazoisha", "zisizo na dereva", but not "iliongezwa" or "waliondoka" */
+const WHICH = '(?:zi|i|ya|li|wa|a)(?:li|na|taka|si)(?:zo|yo|lo|o(?!n[dg])|ye)[a-z]*';
 const ASKS = String.raw`(?:\w*ngapi|[iu]pi|lipi|yupi|zipi|yapi|which(?:\s+ones?)?|how many)`;
 /** Without a noun of its own, it chooses among what was just shown: "zipi ziko njiani?", "zenye mzigo wa Twiga" */
 const CHOOSES = new RegExp(
@@ -115,9 +116,16 @@ const isOfAnotherParty = ({ names }: ReadRequest, before: AskedBefore) =>
     before.names.some(({ kind, name }) => PARTIES.includes(kind) && kind === one?.kind && name !== one.name),
   );
 
+/** "Hela iliingia lini humo?": what an account holds is one amount, and no list. */
+const wasOfAccount = ({ names, shown }: AskedBefore) =>
+  shown?.lines.length === 1 && names.length === 1 && names[0]?.kind === 'bank';
+
 export const isAmongShown = (read: ReadRequest, before: AskedBefore): boolean =>
   before.shown !== undefined &&
+  !wasOfAccount(before) &&
   !IS_LEFT.test(read.words) &&
+  // "Ambazo bado?" are none of those that were told.
+  !NOT_YET.test(read.words) &&
   !isOfAnotherParty(read, before) &&
   !asksWhichOfTwo(read, before) &&
   read.plates.length + read.numbers.length === 0 &&

@@ -79,7 +79,10 @@ function groupsTold<Row>(chosen: ChosenRows<Row>): readonly Subject[] {
   const isPart = asked.says.includes('share') && isOfState;
   // What can be told row by row needs no sums.
   const isLong = shown.length > MOST_LINES;
-  return isOverview(chosen) && isLong && !isPart ? (list.sums?.(asked) ?? []).filter(isOfMany(asked)) : [];
+  if (!isOverview(chosen) || !isLong || isPart) return [];
+  // One sum alone says no more than the title.
+  const isParted = (subject: Subject) => groupsOf(list, shown, subject, asked.says).length > 1;
+  return (list.sums?.(asked) ?? []).filter((subject) => isOfMany(asked)(subject) && isParted(subject));
 }
 
 /** "Wateja wangapi?" counts them, and not their invoices. */

@@ -26,7 +26,7 @@ import {
 import { ASKS_SUM } from './ofRecords';
 
 export const THE_OTHERS =
-  /\b(?:zingine|nyingine|wengine|mengine|(?:zili|wali|yali)(?:zo|o|yo)baki(?:a)?|the rest|the others?|others|remaining)\b/i;
+  /\b(?:zingine|nyingine|wengine|mengine|(?:zili|wali|yali)(?:zo|o|yo)baki(?:a)?|the rest|the others?|others|remaining(?! (?:balance|amount)))\b/i;
 
 /** "Na ambazo bado?" below the trips that are over, "zake ambazo bado" below what somebody has paid */
 export const NOT_YET =
@@ -78,6 +78,24 @@ export const theOthers: Step = ({ read, before, saidBefore, subject, isNamed }) 
   const says = new Set([...own, ...(types.length > 0 ? (['expenses'] as const) : [])]);
   if (there.length > 0) return { ...whole, says: says.add('where') };
   return chosen.length > 0 ? { ...whole, says, except: chosen } : { ...whole, says, first: ALL_OF_THEM };
+};
+
+const OTHER_TRUCKS = new RegExp(
+  wrapped`
+    ^\W*(?:na\s+)?(?:(?:ma)?(?:gari|lori)\s+)?(?:nyingine|mengine|zingine)\s+(?:zi|ya)(?:li|na)(?:zo|yo)[a-z]+|
+    ^\W*(?:and\s+)?(?:which|what)\s+other(?:s|\s+trucks?|\s+lorr(?:y|ies))\b
+  `,
+  'i',
+);
+
+/** "Nyingine zilizofungwa tairi mwezi huu?" below the tyres of one truck: what the others got. */
+export const otherTrucks: Step = ({ read, before, subject, saidBefore, isNamed }) => {
+  const [plate, another] = before.plates;
+  const what = subject.filter((said) => said !== 'others' && said !== 'trucks');
+  const isOfThat = what.length > 0 && what.every((said) => saidBefore.includes(said));
+  if (!plate || another || isNamed || !isOfThat || !OTHER_TRUCKS.test(read.words)) return undefined;
+  const truck = { from: 0, to: 0, meant: [{ kind: 'truck' as const, name: plate, id: '' }] };
+  return { ...read, pointsBack: false, says: new Set([...what, 'trucks', 'which']), leftOut: [...read.leftOut, truck] };
 };
 
 const NEXT = /\b(?:next|\p{L}+na[zy]?ofuat(?:a|ia))\b/iu;

@@ -187,10 +187,13 @@ function somethingOfTheirs(talk: FollowUp): Way | null {
   if (isNamed || !(isOfThem || asksWhose)) return null;
   // The invoice of a trip is found by the trip's number.
   const ofTrip = before.numbers.length > 0 && saidBefore.includes('trips') ? (['trips'] as const) : [];
+  // "Hizo gharama" are still those of the present trip.
+  const isOfTrip = saidBefore.includes('thisTrip') && read.says.has('that') && subject.includes('expenses');
+  const ofThisTrip = isOfTrip ? (['thisTrip'] as const) : [];
   // "Gari zilizoenda Lilongwe Oktoba … zimetumia diesel ngapi?": then, and not ever.
   const periods = read.periods.length === 0 && subject.some(isMeasure) ? before.periods : daysAsked(read, before);
   const names = themselves(talk);
-  const whole = { ...read, ...was, names, periods, says: new Set([...asked, ...ofTrip]) };
+  const whole = { ...read, ...was, names, periods, says: new Set([...asked, ...ofTrip, ...ofThisTrip]) };
   if (!pointsBack && !asksWhose && !findAnswer(whole, 'loosely')) return null;
   return { whole, doubt: doubtOf(whole, talk) + AGAINST.otherQuestion };
 }

@@ -1,7 +1,8 @@
 import { choicesIn } from '../../answers/records/tellRecords';
 import type { Meaning } from '../meanings';
 import { findAnswer } from '../question-frame/findAnswer';
-import { askedAgain, FOLLOWS, type FollowUp, isBrief, restOf, type Step, topicOf } from '../talkBefore';
+import { withAccountFilled } from '../reader/besideNames';
+import { askedAgain, FOLLOWS, type FollowUp, isBrief, NO_SUBJECT, restOf, type Step, topicOf } from '../talkBefore';
 import { NOT_YET } from './allOfThem';
 import { ASKS_SUM, GROUPS, ONLY_WHICH_OF } from './ofRecords';
 import { withChanges } from './withChanges';
@@ -96,14 +97,19 @@ export const endsOfMoney: Step = ({ read, before, was, subject, saidBefore, isNa
   return { ...read, ...was, ...restOf(before, read), periods, says: new Set([...saidBefore, ...ranks]) };
 };
 
-const THROUGH: readonly Meaning[] = ['received', 'wentOut', 'when', 'last', 'most', 'movements'];
+const THROUGH: readonly Meaning[] = ['received', 'wentOut', 'when', 'last', 'most', 'movements', 'where'];
 
-/** "Iliongezewa lini?" below what lies in an account asks what came into it. */
-export const throughThatAccount: Step = ({ read, before, was, asked, subject, isNamed }) => {
+/** "Iliongezewa lini?", "nani alichukua hela mara ya mwisho?" below what lies in an account: what moved there. */
+export const throughThatAccount: Step = ({ read, before, was, isNamed }) => {
   const wasOfAccount = before.names.length > 0 && before.names.every(({ kind }) => kind === 'bank');
+  if (!wasOfAccount || isNamed) return undefined;
+  const says = [...withAccountFilled({ ...read, ...was }).says].filter((said) => said !== 'that');
+  // "Tumepokea hela ngapi leo?" may mean all accounts.
+  const isOfIt = read.pointsBack || read.says.has('last');
+  const subject = says.filter((said) => !NO_SUBJECT.includes(said) && !(isOfIt && said === 'money'));
   const isOfMoney = subject.some((said) => said === 'received' || said === 'wentOut');
-  if (!wasOfAccount || !isOfMoney || isNamed || !subject.every((said) => THROUGH.includes(said))) return undefined;
-  const whole = { ...read, ...was, pointsBack: false, says: new Set(asked) };
+  if (!isOfMoney || !subject.every((said) => THROUGH.includes(said))) return undefined;
+  const whole = { ...read, ...was, pointsBack: false, says: new Set(says) };
   return topicOf(whole) === 'moves' ? whole : undefined;
 };
 

@@ -62,6 +62,15 @@ const isOfDeeds = (read: ReadRequest) => [...read.says].every((said) => DEEDS.in
 /** "… na diesel ambayo bado hatujawalipa" */
 const NOT_PAID_THEM = /\bhatuja(?:wa|m)lipa\b/i;
 
+const HEADING = /^[^:;,.?!]+(?=:\s)/;
+
+/** "Petty cash Tunduma: salio, na matumizi ya jana": what stands behind the colon is all of the one before it. */
+function isHeading(words: string, { names: [only, another] }: AskedBefore): boolean {
+  const heading = HEADING.exec(words)?.[0].toLowerCase().split(/\s+/) ?? [];
+  const called = only?.name.toLowerCase().split(/\s+/) ?? [];
+  return !another && called.some((word) => heading.includes(word));
+}
+
 /** "… na anafanya kazi ya nani?": whoever was named before it does so. */
 const SOMEBODY_DOES = /^\W*(?:na|and|pia)?\s*(?:a|yu)(?:na|li|me|mesha|ta|[kp]o)\p{L}*(?!\p{L})/iu;
 
@@ -97,7 +106,9 @@ export function understoodIn<Question extends Asked>(
     // "Hii safari inaingiza ngapi, na imekula ngapi?"
     const says = known.says.includes('thisTrip') ? new Set([...read.says, 'thisTrip' as const]) : read.says;
     const isOfThem =
-      areBoth || (known.names.length > 0 && (NOT_PAID_THEM.test(read.words) || asksWhatIsOwedFor(read, known)));
+      areBoth ||
+      isHeading(words, known) ||
+      (known.names.length > 0 && (NOT_PAID_THEM.test(read.words) || asksWhatIsOwedFor(read, known)));
     const names = isOfThem ? mentionsOf(known) : read.names;
     return isOfTruck || isOfThem ? understand({ ...read, says, names, plates, pointsBack: false }, undefined) : null;
   }

@@ -7,6 +7,7 @@ import type { ReadRequest } from '../readRequest';
 import { ASKS, saysOnly } from '../settled/settling';
 import { areAll } from './meantNames';
 import type { Place } from './places';
+import { settleThroughAccounts } from './throughAccounts';
 import { isCostType } from './wordByWord';
 
 const ITS_NUMBER = /\b(?:namba|number|no)\W*$/i;
@@ -94,11 +95,13 @@ interface Named {
 
 const FILLS = /\btu(?:li|me)\p{L}*(?:ongez|wek|jaz)\p{L}+/iu;
 
-/** "Tuliwaongezea lini?" of petty cash asks what has come in: only suppliers are topped up. */
+/** "Ilijazwa lini?", "tuliwaongezea lini?" of petty cash asks what has come in: only suppliers are topped up. */
 export function withAccountFilled(read: ReadRequest): ReadRequest {
   const isOfAccount = read.names.length > 0 && areAll(read.names, 'bank');
-  if (!isOfAccount || !read.says.has('topUps') || !FILLS.test(read.words)) return read;
-  return { ...read, says: new Set([...read.says].map((said) => (said === 'topUps' ? 'received' : said))) };
+  if (!isOfAccount) return read;
+  const says = new Set([...read.says].map((said) => (said === 'topUps' && FILLS.test(read.words) ? 'received' : said)));
+  settleThroughAccounts(read.words, says, read.names);
+  return { ...read, says };
 }
 
 const ACCOUNT_PAID = /\bi(?:li|me)(?:sha)?lip(?:a|ia)\b/i;

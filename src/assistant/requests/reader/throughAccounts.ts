@@ -43,7 +43,7 @@ const FILLED = new RegExp(
   wrapped`
     (?<!\p{L})(?:
       (?:tu|i|zi|ki|li)(?:li|me)(?:sha)?(?:[yz]o|cho)?(?:i|ki)?(?:(?:ongeze|weke|ingizi?|jaz|jazi)(?:w?a)|pata)|
-      ingizo|topped up|put (?:\w+ )?into|we (?:last )?put
+      ku(?:ongez|wek|ingiz|jaz)(?:ew|w)?a|ingizo|topped up|refill(?:ed)?|put (?:\w+ )?into|we (?:last )?put
     )(?!\p{L})
   `,
   'iu',

@@ -34,6 +34,12 @@ export const OF_NUMBERS: readonly Settling[] = [
       !saysAny(says, ['drivers', 'customers', 'suppliers', 'owners', 'staff']),
     drops: 'contact',
   },
+  // "Inatumia account number ipi?", "which number does he use?": nothing was spent.
+  {
+    written: /\b(?:a|i|wa|zi|tu)natumia\b/i,
+    isSo: (says) => says.has('contact'),
+    drops: 'expenses',
+  },
   // "Account number ya QIM" is no phone number.
   {
     written: /\b(?:acc(?:ount)?|akaunti|swift|tawi|branch)\b/i,

@@ -60,7 +60,9 @@ function ofSending({ word, by, to, isNegative, isPassive, isWish, isDone }: Said
   return isOfThing && /tumi/.test(word.slice(-5)) ? 'expenses' : undefined;
 }
 
-function ofBringingIn({ word, by, isNegative, isPassive, isWish, isDone }: SaidVerb): VerbSays {
+function ofBringingIn({ word, by, isNegative, isPassive, isWish, isDone, isInfinitive }: SaidVerb): VerbSays {
+  // "Mara ya mwisho fedha kuingizwa": what it was, another word says.
+  if (isPassive && isInfinitive) return null;
   // "Expenses zilizoingizwa"
   if (isPassive) return isDone && !isNegative ? 'made' : undefined;
   if (isWish) return undefined;

@@ -33,6 +33,9 @@ export const OF_ACCOUNTS: readonly OtherWords[] = [
   ],
   // "What should be in the till?"
   [/\bwhat should (?:there )?be (?=(?:in|on|there|left)\b)/gi, 'what is '],
+  // "When did we last move money to collections?", "was money moved?"
+  [/\bmove(?=\s+(?:[a-z]+\s+)?(?:money|funds|cash|dollars?|shillings?)\b)/gi, 'transfer'],
+  [/(?<=\b(?:money|funds|cash|dollars?|shillings?)\b[^,.;?]*\s)moved\b/gi, 'transfer'],
   // "Sale of used tyres", "matairi yaliyotumika": no cost
   [/\b(?:used|second[- ]?hand|worn)\s+(?=ty?res?\b|tires?\b|spares?\b|batter)/gi, 'chakavu '],
   [/(?<=\b(?:ma)?tairi\s+)(?:used|yaliyo(?:kwisha\s+)?tumika)\b/gi, 'chakavu'],

@@ -25,6 +25,37 @@ export const BELOW_ANSWERS: readonly OtherWords[] = [
     ),
     'wa pili ni nani?',
   ],
+  // "Na aliye juu?", "who is on top?"
+  [
+    new RegExp(
+      wrapped`
+        ^\W*(?:na\s+|and\s+)?(?:
+          (?:nani\s+)?(?:aliye|yuko|yupo|ni wa)\s+juu(?:\s+kabisa)?(?:\s+ni(?:\s+nani)?)?|
+          who(?:['’]?s| is| comes)?\s+(?:on|at the)\s+top
+        )\W*$
+      `,
+      'i',
+    ),
+    'nani anaongoza?',
+  ],
+  // "Linatosha?", below what lies with a supplier
+  [
+    /^\W*(?:na\s+|je\s+)*(?:i|li|zi)(?:na|ta)tosha\W*$|^\W*(?:is (?:it|that)|will (?:it|that) be) enough\W*$/i,
+    'tunaweza kulipa?',
+  ],
+  // "Ambao bado ni nani?", "who hasn't yet?"
+  [
+    new RegExp(
+      wrapped`
+        ^\W*(?:na\s+|and\s+)?(?:
+          ambao\s+bado(?:\s+ni)?\s+(?:a?kina\s+)?nani|nani\s+(?:ambaye\s+)?bado|
+          who\s+(?:hasn['’]?t|haven['’]?t|has not|have not)(?:\s+yet)?|who\s+not\s+yet
+        )\W*$
+      `,
+      'i',
+    ),
+    'ambazo bado?',
+  ],
   [/^\W*(?:na\s+)?(?:zi|ya|wa)na(?:zo|yo|o)fuat(?:a|ia)\W*$/i, 'zingine?'],
   // "Ongeza na road licence", below the insurances
   [/^\W*(?:ongeze?a|add|jumlisha)\s+(?:(?:na|and|pia)\s+)+(?=\D+$)/i, 'pamoja na '],

@@ -24,7 +24,7 @@ export const OTHER_TIMES: readonly OtherWords[] = [
   // "T 810 oct" is no plate.
   [/(?<=\bt\s?\d{3}\s+)(?=(?:jan|feb|mar|apr|jun|jul|aug|sep|okt|oct|nov)\b)/gi, 'mwezi '],
   // "Mwaka mzima uliopita"; without "uliopita" it is this year.
-  [/\b(wiki|mwezi|mwaka) (?:nzima|mzima|yote|wote) (?=(?:iliyopita|uliopita)\b)/gi, '$1 '],
+  [/\b(wiki|mwezi|mwaka) (?:nzima|mzima|yote|wote) (?=(?:iliyopita|uliopita|hii|huu)\b)/gi, '$1 '],
   [/\bmwaka (?:mzima|wote)\b/gi, 'mwaka huu'],
   // "Kabla october haijaisha"
   [

@@ -130,7 +130,9 @@ function aboutNumber(asked: AskedFor): AssistantAction | null {
   if (saysAny(asked, 'banks')) return tellOrSend('received')(asked);
   if (saysAny(asked, 'trips')) return tellOrSend('invoices')(asked);
   if (!saysAny(asked, ...SENT)) return tell('invoice')(asked);
-  return { kind: 'navigate_module', moduleId: 'invoices', searchQuery: number, hint: 'invoice_pdf' };
+  // "Email Nyota Fertilisers the invoice HL-0383"
+  const hint = asked.names.length > 0 && saysAny(asked, 'mail', 'whatsapp') ? 'invoice_to_others' : 'invoice_pdf';
+  return { kind: 'navigate_module', moduleId: 'invoices', searchQuery: number, hint };
 }
 
 /** What the company owes somebody, and what lies with him. */
@@ -197,6 +199,16 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
     names: ['customer'],
     about: 'name',
     answer: (asked) => tell('invoices')({ ...asked, says: ['unpaid', 'willPay'] }),
+  },
+  // "Iliyobaki watalipa lini?", of one invoice
+  {
+    nouns: 'willPay',
+    heeds: 'when debt invoices balance unpaid others',
+    about: 'number',
+    answer: (asked) =>
+      LETTERED.test(asked.number ?? '') && !seriesOf(asked.number)
+        ? tell('invoices')({ ...asked, says: ['paid', 'willPay'] })
+        : null,
   },
   // "T 103 DQC ina madeni?"
   { nouns: 'debt, owed', heeds: 'trucks money', about: 'plate', answer: tell('allDebts') },
@@ -325,7 +337,7 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
   // "Operations ina hela ya kutosha?"
   {
     nouns: 'canPay',
-    heeds: 'money banks salaries',
+    heeds: 'money banks salaries pay',
     names: ['bank'],
     about: 'name',
     ofDays: true,
