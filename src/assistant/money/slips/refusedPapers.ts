@@ -1,12 +1,24 @@
 import { wrapped } from '@/core/text/wrapped';
 import { hasQuestionWord } from '../../language/questionTests';
 import { isAnythingOpen } from '../../turn/draftSlots';
+import type { AssistantSession } from '../../turn/session';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { paragraphs } from '../talk/moneyTexts';
 import { papersHeldIn, withPapersHeld } from './heldPapers';
 import { tellNoPayments } from './noPayment';
+import type { SlipBatchItem } from './slipBatch';
+import { withTwins } from './slipTwins';
 
 export const NOTHING_BOOKED = 'Sijarekodi kitu.';
+
+/** What is written down elsewhere must be written once, too, however often its slip was photographed. */
+export function tellTwins(slips: readonly SlipBatchItem[], session: AssistantSession): string {
+  const earlier = papersHeldIn(session)?.items ?? [];
+  return withTwins(slips, earlier)
+    .filter(({ like, hints }) => like && !hints.isUnpaid)
+    .map(({ label, like }) => `⚠️ ${label} inafanana na ${like}: kama ni malipo yale yale, yaandike mara moja tu.`)
+    .join('\n');
+}
 
 /** "Mbona?", before what else is said */
 const QUESTION = /[^.?!;]*\?/;

@@ -456,6 +456,12 @@ test('who has paid an order of parts is told with what to write down for it', as
   expect(message).toMatch(/order SO-0122 .*Ya kuandika: kutoka .*operations/);
 });
 
+test('a slip that is written down elsewhere is known when it comes again', async () => {
+  const talk = startTalk('Accountant');
+  expect((await talk.handsOver(['order.jpg'], 'oda ya gurudumu')).message).not.toContain('inafanana');
+  expect((await talk.handsOver(['order.jpg'], 'oda ya gurudumu')).message).toContain('yaandike mara moja tu');
+});
+
 test('below a paper that was refused, other questions and what it was to be change nothing', async () => {
   const talk = startTalk('Accountant');
   await talk.handsOver(['pending.jpg']);

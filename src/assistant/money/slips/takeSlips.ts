@@ -16,7 +16,7 @@ import { withOrderInBooks } from './ordersInBooks';
 import { isTruckCost } from './otherPapers';
 import { tellOwedOnBill } from './owedOnSlips';
 import { paidSupplier } from './paidAhead';
-import { NOTHING_BOOKED } from './refusedPapers';
+import { NOTHING_BOOKED, tellTwins } from './refusedPapers';
 import {
   labelsOf,
   mergeSlipBatchFromText,
@@ -135,7 +135,7 @@ export async function takeSlips(
         (await recordMonthlyCost(startSlipBatchDraft(known), turn)) ??
         (mayBePaid ? askHowMuch(known, refused, turn) : null))
       : null;
-    const message = paragraphs(others, NOTHING_BOOKED);
+    const message = paragraphs(others, tellTwins(known, session), NOTHING_BOOKED);
     return cover ?? { message, session: withPapersHeld(session, known, words), suggestions };
   }
   // "Mafuta ya Mkuki", beside a transfer to them: without a truck, it is for their balance.
