@@ -55,6 +55,7 @@ import {
   unclearOrder,
 } from './lineCommand';
 import { saysPartPaid } from './linePayer';
+import { saysNoTrip } from './noTripSaid';
 import { withoutPaid } from './officeCosts';
 import { tellOwedOnStatement } from './owedOnStatement';
 import { tellPaidInPart } from './paidInPart';
@@ -63,7 +64,6 @@ import { ratesOfLines } from './ratesOfLines';
 import { isRowEdit } from './rowEdits';
 import { deniesTruck, inPlainWords } from './saidOfBill';
 import { PAID_BY, POST_ALL, saidOfFile } from './saidOfFile';
-import { saidOfReceipt } from './saidOfReceipt';
 import { sharersNamed, splitsIn } from './sharedCost';
 import { isSupplierStatementImportCommand } from './statementWords';
 import { topupOf } from './supplierReceipts';
@@ -123,7 +123,7 @@ function isMeant(open: ExpenseImportSession, turn: Turn): boolean {
   if (tellsPart(turn.words, open) || deniesTruck(turn.words, open)) return true;
   const words = commandIn(turn.words, open);
   if (splitsIn(turn.words, open).length + ratesOfLines(turn.words, open).length > 0) return true;
-  if (takesUp(turn.words, open) || saidOfFile(turn.words, open) || saidOfReceipt(turn.words, open)) return true;
+  if (takesUp(turn.words, open) || saidOfFile(turn.words, open) || saysNoTrip(turn.words, open)) return true;
   if (sortedIn(turn.words, open) || withBillSaid(open, turn.words).open !== open) return true;
   if (words === '' || isConfirm(words) || readAnswer(words) !== null || ordersIn(turn.words, open)[0] !== turn.words)
     return true;
@@ -244,7 +244,7 @@ export const expenseImport: Conversation<unknown> = {
     const ofFile = saidOfFile(words, open);
     // A yes below it has to stand below the summary.
     const isOfSeveral =
-      saidOfReceipt(words, open) !== null ||
+      saysNoTrip(words, open) ||
       ofFile !== null ||
       sharersNamed(words, open) !== null ||
       ordersIn(words, open).some(isLineOrder);

@@ -42,6 +42,7 @@ import {
 } from './importWords';
 import { commandIn, isLineOrder, linesMeant, namesLine, ordersIn, sortedIn, unclearOrder } from './lineCommand';
 import { changeSupplier, editRow } from './lineEdits';
+import { saysNoTrip, withNoTripSaid } from './noTripSaid';
 import { paidBy, paidSomewhere } from './paidAsSaid';
 import { allRight, withAmountsTaken } from './provenLines';
 import { ratesOfLines, withRatesOfLines } from './ratesOfLines';
@@ -49,8 +50,7 @@ import { withUnheard } from './remarkHeld';
 import { applyRoutePick, routeById } from './routeResolution';
 import { readRowEdit } from './rowEdits';
 import { deniesTruck } from './saidOfBill';
-import { ADDS_COSTS, ALL_RIGHT, OF_DAY, PAID_BY, PAID_SOMEHOW, saidOfFile } from './saidOfFile';
-import { saidOfReceipt, withSaidOfReceipt } from './saidOfReceipt';
+import { ADDS_COSTS, ALL_RIGHT, OF_DAY, PAID_BY, PAID_SOMEHOW, POST_ALL, saidOfFile } from './saidOfFile';
 import { splitsIn } from './sharedCost';
 import { splitLines, withSharersNamed } from './splitCost';
 import { isTwice } from './told/linesTold';
@@ -349,9 +349,8 @@ export async function handleExpenseImportTurn(
   if (maybe.length > 0) return askWhoseNumber(held, maybe, said);
   const shared = await withSharersNamed(held, said, token);
   const splits = splitsIn(said, shared);
-  const ofReceipt = saidOfReceipt(said, shared);
-  const [words, open] = ofReceipt
-    ? [ofReceipt.rest, await withSaidOfReceipt(ofReceipt, shared, token)]
+  const [words, open] = saysNoTrip(said, shared)
+    ? [POST_ALL, await withNoTripSaid(said, shared, token)]
     : [said, shared];
   if (splits.length > 0) {
     const lines = splits.map(({ position }) => lineAt(open.rows, position)).join(', ');

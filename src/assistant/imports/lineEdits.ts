@@ -11,7 +11,7 @@ import { expenseTypeName, findExpenseType } from './expenseTypes';
 import { sumOfLine, tellTypes } from './importTexts';
 import { changeRow, type ExpenseImportRow, type ExpenseImportSession } from './importTypes';
 import { readPayerCommand, readTypeCommand } from './importWords';
-import { FUNDS, payerNamed, payerPlacesIn, payersOf, withPartOfPaper } from './linePayer';
+import { FUNDS, OTHER_FUNDS, payerNamed, payerPlacesIn, payersOf, withPartOfPaper } from './linePayer';
 import { nameSaid } from './monthlyLines';
 import { supplierNamed } from './namedSuppliers';
 import { requestKey } from './requestKey';
@@ -126,6 +126,10 @@ async function changePayer(open: Open, position: number, text: string, token: st
   const row = open.rows[position];
   if (!name || !row) return null;
   if (row.isBooked) return { said: BOOKED_ALREADY, session: open };
+  if (name === OTHER_FUNDS) {
+    const asked = changeRow(open, position, (old) => ({ ...old, paidBy: { ...FUNDS, isOfOther: true } }));
+    return { said: '', session: asked };
+  }
   const accounts = await loadBanks(token);
   const payers = open.payers ?? payersOf(accounts);
   const paidBy = payerNamed(payers, name) ?? payerPlacesIn(name, payers)[0]?.payer;

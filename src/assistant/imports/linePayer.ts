@@ -98,6 +98,8 @@ interface PayerPlace {
 }
 
 export const FUNDS: LinePayer = { id: '', label: 'salio letu', isCash: false, isFunds: true };
+/** What somebody else than the line's supplier holds pays nothing here: its user is asked whose funds were meant. */
+export const OTHER_FUNDS = 'salio la msambazaji mwingine';
 /** "Salio la vituo", "the stations' balance": each supplier of the file has been paid from his own. */
 const OF_EACH =
   String.raw`(?:(?:kila|each)\s+\p{L}+|(?:the\s+)?(?:vituo|sheli|stations|suppliers|wasambazaji|wauzaji)(?!\s+(?:vya|ya|za|wa|of)\b)|` +

@@ -1,11 +1,13 @@
+import { withoutCurrencies } from '@/core/money/namedCurrency';
+
 import type { Fact, Told } from '../../uploads/told/fact';
 import { tellingWords } from '../../uploads/toldAgain';
 import type { ExpenseImportSession } from '../importTypes';
-import { areOfOneBill } from '../saidOfBill';
 import { wordsIn } from '../wordsOfFile';
+import { areOneBill, wholeOf } from './billTold';
 import { type Line, mayName } from './line';
 import { linesOf } from './linesTold';
-import { isOfLine } from './partsOfLine';
+import { isOfLine, kindOfLine } from './partsOfLine';
 
 const wordsOf = ({ row: { file } }: Line) => new Set(wordsIn(`${file.description} ${file.documentNumber ?? ''}`));
 
@@ -14,21 +16,29 @@ const wordsOf = ({ row: { file } }: Line) => new Set(wordsIn(`${file.description
  * denies doesn't.
  */
 export function isAsListed({ facts, rest }: Told, words: string, open: ExpenseImportSession): boolean {
-  const lines = areOfOneBill(open.rows) ? [] : linesOf(facts, open);
+  const waiting = linesOf(facts, open);
+  const whole = areOneBill(waiting) ? wholeOf(waiting) : undefined;
+  // "Border clearance", of a bill with other costs, may be the kind of all of them.
+  const isOfSome = (fact: Fact) =>
+    fact.is === 'line' || (fact.is === 'cost' && waiting.some(({ row }) => kindOfLine(row) !== fact.kind));
+  if (whole && facts.some(isOfSome)) return false;
+  const lines = whole ? [whole] : waiting;
   const said = facts.filter(({ isDenied }) => !isDenied);
-  const left = tellingWords(wordsIn(rest));
+  const sum = waiting.reduce((total, { row }) => total + row.file.total, 0);
+  const left = tellingWords(wordsIn(withoutCurrencies(rest)));
   const deniesOther = facts.some((fact) => fact.isDenied && mayName(fact, lines));
   return lines.some((line) => {
     const own = wordsOf(line);
     const names = wordsIn(words).filter((word) => word.length > 2 && own.has(word));
     const isItsWord = ({ from, to }: Fact) => wordsIn(words.slice(from, to)).every((word) => own.has(word));
-    const hasIt = (fact: Fact) => isOfLine(fact, line.row, line.line) || isItsWord(fact);
+    const isSum = (fact: Fact) => fact.is === 'figure' && fact.value === sum;
+    const hasIt = (fact: Fact) => isOfLine(fact, line.row, line.line) || isItsWord(fact) || isSum(fact);
     // "Sio T 876 DPT, ni T 506 DAK" may correct the line of the first one.
-    const isNamed = deniesOther ? names.length > 0 : said.length + names.length > 1;
+    const isNamed = deniesOther ? names.length > 0 : whole !== undefined || said.length + names.length > 1;
     return (
       isNamed &&
       said.length > 0 &&
-      left.every((word) => own.has(word)) &&
+      left.every((word) => own.has(word) || (whole && word === 'tu')) &&
       facts.every((fact) => hasIt(fact) !== fact.isDenied)
     );
   });

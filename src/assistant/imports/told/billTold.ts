@@ -14,7 +14,7 @@ export const areOneBill = (lines: Lines) =>
   lines.length === 1 || (areOfOneBill(lines.map(({ row }) => row)) && !lines.some(({ row }) => row.file.isOwnPaper));
 
 /** A bill as one cost of all that it lists. */
-function wholeOf(lines: Lines): Line | undefined {
+export function wholeOf(lines: Lines): Line | undefined {
   const [main, another] = lines.toSorted((one, other) => other.row.file.total - one.row.file.total);
   if (!main || !another) return main;
   const rows = lines.map(({ row }) => row);
@@ -48,11 +48,14 @@ export function nameSome(facts: readonly Fact[], words: string, lines: Lines): b
 
 const PAYMENT: readonly Fact['is'][] = ['paid', 'owed', 'funds'];
 
-/** "Imelipwa, kama risiti inavyosema": what it says of the payment is so already. */
+/** "Imelipwa, kama risiti inavyosema", "toa petty cash Tunduma": what it says of the payment is so already. */
 const agrees = (facts: readonly Fact[], whole: Line) =>
   whole.isOnly &&
-  facts.some(({ is }) => PAYMENT.includes(is)) &&
-  facts.every((fact) => !fact.isDenied && (PAYMENT.includes(fact.is) || mayName(fact, [whole])));
+  facts.some(({ is }) => PAYMENT.includes(is) || is === 'party') &&
+  facts.every(
+    (fact) =>
+      !fact.isDenied && (PAYMENT.includes(fact.is) || (fact.is === 'out' && fact.mayPay) || mayName(fact, [whole])),
+  );
 
 const IS_THERE = /(?<!\p{L})(?:tayari|already|\p{L}*sha(?:ingi|andik|wek|rekod|ku)\p{L}*)(?!\p{L})/iu;
 

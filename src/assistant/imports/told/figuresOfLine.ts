@@ -1,5 +1,6 @@
 import type { Fact, Place } from '../../uploads/told/fact';
 import { type ExpenseImportRow, writtenFigures } from '../importTypes';
+import { inShillingsSaid } from '../saidShillings';
 import { isAmountOf, isOfLine } from './partsOfLine';
 
 type Figure = Extract<Fact, { is: 'figure' }>;
@@ -54,6 +55,8 @@ export function figuresTold(
   row: ExpenseImportRow,
 ): { readonly order?: string } | null {
   const { qty, unitPrice, total } = writtenFigures(row);
+  const worth = inShillingsSaid(row.file, words);
+  if (worth !== row.file) return { order: `jumla ${worth.total} TZS` };
   const measures = { litres: qty, price: unitPrice, total };
   const days = facts.flatMap((fact) => (fact.is === 'day' ? [fact.day, row.file.expenseDate] : []));
   // "Tarehe 22 sio 28", "22 mwezi wa kumi na mbili"
@@ -78,7 +81,8 @@ export function figuresTold(
   const unknown = others.length > 1 ? others.filter((figure) => !isLess(figure, words)) : others;
   if (others.length === 0) return {};
   const isMisread = unknown.some(({ value }) => isLike(value, total));
-  const isAmount = OF_AMOUNT.test(words) && unknown.every(({ value }) => isNear(value, total));
+  const isAmount =
+    row.file.doubt === 'amount' || (OF_AMOUNT.test(words) && unknown.every(({ value }) => isNear(value, total)));
   const measure =
     unknown.find((figure) => figure.measure)?.measure ??
     (old.length === 1 ? old[0] : isMisread || isAmount ? 'total' : undefined);

@@ -4,7 +4,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { namesOldDebt } from '../../reading/oldDebt';
 import type { Fact, Place } from '../../uploads/told/fact';
 import type { ExpenseImportRow } from '../importTypes';
-import { hasPaid, saysAllOfIt } from '../linePayer';
+import { hasPaid, OTHER_FUNDS, saysAllOfIt } from '../linePayer';
 import { PAID_BY, PAID_SOMEHOW } from '../saidOfFile';
 import { isLess, MOST_COUNTED } from './figuresOfLine';
 import { isAmountOf, isOfLine, recordIn, roleOf } from './partsOfLine';
@@ -85,9 +85,9 @@ export interface PartTold {
  * nothing says so, and null where nobody can tell which part it is.
  */
 export function partTold(facts: readonly Fact[], words: string, row: ExpenseImportRow): PartTold | undefined | null {
-  const { total, currency } = row.file;
-  // Nobody knows whether a part of it is said in shillings.
-  if (row.dollars || currency) return undefined;
+  const { total, currency, doubt } = row.file;
+  // Nobody knows whether a part of it is said in shillings, or what the whole is.
+  if (row.dollars || currency || doubt === 'amount') return undefined;
   const marks = marksOf(facts, row);
   const figures = facts.filter(
     (fact): fact is Figure =>
@@ -169,8 +169,8 @@ export function paymentTold(
   if (account === null) return null;
   const isOwed = says('owed') && !namesOldDebt(words);
   const isOfFunds = !account && paysFromFunds(facts, words, row);
-  // What somebody else holds pays nothing here.
-  if (isOfFunds && row.supplierId && recordIn(facts, row, 'supplier') !== undefined) return null;
+  const isOfOther = isOfFunds && row.supplierId && recordIn(facts, row, 'supplier') !== undefined;
+  if (isOfOther) return { order: `malipo ${OTHER_FUNDS}` };
   const said = account ? `kutoka ${account.label}` : isOfFunds ? OWN_FUNDS : undefined;
   const known = hasPaid(row.paidBy, row.supplierId) ? row.paidBy : undefined;
   if (part) {

@@ -4,9 +4,8 @@ import { beginsWithRequest, beginsWithVerb } from '../../language/commandWords';
 import { asksForRecords } from '../../language/questionTests';
 import { withWholePlates } from '../../lists/wholePlates';
 import { type NamedRecord, readRecordNames } from '../../money/order-frame/recordNames';
-import { namesOldDebt } from '../../reading/oldDebt';
+import { clausesOf } from '../../money/talk/clausesOf';
 import { readAnswer } from '../../reading/readAnswer';
-import { dayPlacesIn } from '../../reading/readReplyDate';
 import { platesIn } from '../../reading/readReplyPlate';
 import { afterNo } from '../../reading/replyWords';
 import { namesStandingCost } from '../../reading/standingCosts';
@@ -15,21 +14,28 @@ import { asksOfLines } from '../../uploads/eachClause';
 import { factsIn } from '../../uploads/told/factsIn';
 import { NOT_RIGHT, restMatters } from '../../uploads/told/restMatters';
 import { withBillSaid } from '../billSaid';
+import { rateFor } from '../dollarLines';
 import { withOwnFunds } from '../fundsSaid';
 import { type ExpenseImportSession, lineAt } from '../importTypes';
 import { isLineOrder } from '../lineCommand';
+import { saysNoTrip } from '../noTripSaid';
 import { POST_ALL } from '../saidOfFile';
 import { sharersNamed } from '../sharedCost';
 import { isAsListed } from './asListed';
 import { linesTold } from './linesTold';
+import { mayNameDebt, namesDebtPaid, withoutOldBalanceSaid } from './oldDebts';
 import { othersTold } from './othersTold';
 import { rateTold } from './rateTold';
 import { withoutWhatStays } from './whatStays';
 
-/** "Tumelipa kutoka QIM": the company's own fund pays like an account. */
-const withOwnFund = (records: readonly NamedRecord[], { payers = [] }: ExpenseImportSession) =>
+const NAMES_SELLER = /(?<!\p{L})(?:supplier|msambazaji)(?!\p{L})/iu;
+
+/** "Tumelipa kutoka QIM": the company's own fund pays like an account, unless it is called the supplier. */
+const withOwnFund = (records: readonly NamedRecord[], words: string, { payers = [] }: ExpenseImportSession) =>
   records.map((record) =>
-    record.sort === 'supplier' && payers.some(({ id, isOwnFund }) => isOwnFund && id === record.row.id)
+    record.sort === 'supplier' &&
+    !NAMES_SELLER.test(words) &&
+    payers.some(({ id, isOwnFund }) => isOwnFund && id === record.row.id)
       ? { ...record, sort: 'account' as const }
       : record,
   );
@@ -77,18 +83,12 @@ function asksForOther(words: string): boolean {
   return isOther || asksOfLines(words) || asksForRecords({ text: words, words }) || beginsWithRequest(words);
 }
 
-/** "Ni ile ya tarehe 18, ilikuwa haijalipwa": which cost of the books a receipt pays is known by what they have as owed. */
-function namesDebtPaid(words: string, { rows }: ExpenseImportSession): boolean {
-  const owed = rows.flatMap((row) => row.owed ?? []);
-  const days = dayPlacesIn(words);
-  return owed.length > 0 && (namesOldDebt(words) || owed.some((debt) => days.some(({ day }) => day === debt.day)));
-}
-
 /** What commands say, how a bill is to be booked, and which trucks share it, is read to its last word. */
 const isRead = (words: string, open: ExpenseImportSession) =>
   (isLineOrder(words) && !NOT_RIGHT.test(words)) ||
   withBillSaid(open, words).open !== open ||
-  namesDebtPaid(words, open) ||
+  mayNameDebt(words, open) ||
+  saysNoTrip(words, open) ||
   sharersNamed(words, open) !== null;
 
 /** What a sentence whose trucks are written whole tells of the lines. */
@@ -103,9 +103,19 @@ export function ordersIn(words: string, records: readonly NamedRecord[], open: E
   return rate ? [rate] : linesTold(told, words, open);
 }
 
+/** "Rate 108, petty cash ya Tunduma": what another currency is worth stands apart from what is said of lines. */
+function ordersBesideRates(words: string, records: readonly NamedRecord[], open: ExpenseImportSession) {
+  const clauses = clausesOf(words);
+  const rates = clauses.filter((clause) => rateFor(clause, open) !== null);
+  const others = clauses.filter((clause) => !rates.includes(clause));
+  const orders = rates.length > 0 && others.length > 0 ? ordersIn(others.join(', '), records, open) : null;
+  return orders && [...rates, ...orders];
+}
+
 /** What a message tells of the lines of an open file, whatever its words, as commands; null where it isn't clear. */
 export async function ordersTold(turn: Turn, open: ExpenseImportSession): Promise<readonly string[] | null> {
-  const typed = turn.words.replace(SHOWS_THAT, '');
+  const typed = withoutOldBalanceSaid(turn.words.replace(SHOWS_THAT, ''), open);
+  if (typed === '' || namesDebtPaid(typed, open)) return [POST_ALL];
   // "No 3" is a line.
   const said = withoutWhatStays((/^\W*no\W*\d/i.test(typed) ? '' : afterNo(typed)) || typed);
   if (readAnswer(said) || asksForOther(said) || isRead(turn.words, open)) return null;
@@ -113,8 +123,9 @@ export async function ordersTold(turn: Turn, open: ExpenseImportSession): Promis
   const words = plated.replace(PART_DENIED, '');
   // What has no trip is called by a name of its own: "leseni ya LATRA".
   if (namesStandingCost(words) && !open.rows.every(({ monthly }) => monthly)) return null;
-  const records = withOwnFund(await readRecordNames({ ...turn, words }), open);
+  const records = withOwnFund(await readRecordNames({ ...turn, words }), words, open);
   const whole = withOwnFunds(words, open);
   const plain = withoutReasons(whole);
-  return ordersIn(plain, records, open) ?? (plain === whole ? null : ordersIn(whole, records, open));
+  const besideRates = ordersBesideRates(plain, records, open);
+  return besideRates ?? ordersIn(plain, records, open) ?? (plain === whole ? null : ordersIn(whole, records, open));
 }

@@ -1,0 +1,47 @@
+import { wrapped } from '@/core/text/wrapped';
+import { namesOldBalance } from '@/records/documents/oldBalance';
+
+import { hasQuestionWord } from '../../language/questionTests';
+import { clausesOf } from '../../money/talk/clausesOf';
+import { namesOldDebt } from '../../reading/oldDebt';
+import { dayPlacesIn } from '../../reading/readReplyDate';
+import type { ExpenseImportSession } from '../importTypes';
+import { isOfFile, LIMITS } from '../wordsOfFile';
+
+const IS_OLD = /\b(?:zamani|nyuma|old one|previous one)\b/i;
+const IS_SETTLED = new RegExp(
+  wrapped`
+    \b(?:
+      (?:i|li|ya)?(?:ach(?:a|e|ana)|toe|ondoe)|toa|ondoa|bila|si|sio|siyo|usi\w+|leave|skip|without|not|ignore|drop|
+      no|paid|\w*(?:li|me)(?:sha)?(?:i|li)?lip(?:a|wa)
+    )\b
+  `,
+  'i',
+);
+
+/** "Mbili tu, deni la nyuma acha": of a bill that was read without it, nothing is left to be done for that. */
+export function withoutOldBalanceSaid(words: string, { rows: [row] }: ExpenseImportSession): string {
+  const isDone = (clause: string) =>
+    (namesOldBalance(clause) || IS_OLD.test(clause)) && IS_SETTLED.test(clause) && !/\d/.test(clause);
+  const clauses = row?.file.oldBalance ? clausesOf(words) : [];
+  return clauses.some(isDone) ? clauses.filter((clause) => !isDone(clause)).join(', ') : words;
+}
+
+const WAS_OWED = /\b(?:i?liku?wa|ilikua|was|deni|debt)\b/gi;
+
+/** "Ni ile ya tarehe 18, ilikuwa haijalipwa", of a receipt that pays the debt of that day */
+export function namesDebtPaid(words: string, open: ExpenseImportSession): boolean {
+  const [row, another] = open.rows;
+  const days = dayPlacesIn(words);
+  const rest = days.reduceRight((left, { from, to }) => left.slice(0, from) + left.slice(to), words);
+  if (hasQuestionWord(words)) return false;
+  const isOfDebt = !another && row?.paysOwed === true && days.some(({ day }) => day === row.owed?.day);
+  return isOfDebt && days.length === 1 && isOfFile(rest.replace(WAS_OWED, ' '), open) && !LIMITS.test(rest);
+}
+
+/** Which cost of the books a receipt pays is known by what they have as owed. */
+export function mayNameDebt(words: string, { rows }: ExpenseImportSession): boolean {
+  const owed = rows.flatMap((row) => row.owed ?? []);
+  const days = dayPlacesIn(words);
+  return owed.length > 0 && (namesOldDebt(words) || owed.some((debt) => days.some(({ day }) => day === debt.day)));
+}
