@@ -1,3 +1,4 @@
+import { remembered } from '@/core/text/remembered';
 import { isNearWord } from '@/records/matching/mentions';
 
 /** Who does what to whom: a Swahili verb says it in one word. */
@@ -181,7 +182,7 @@ const respelled = (typed: string) =>
   });
 
 /** Null for what is no verb that says something here. */
-export function readVerb(typed: string): Verb | null {
+export const readVerb = remembered((typed: string): Verb | null => {
   const word = inSwahili(respelled(typed));
   for (const { root, form } of FORMS) {
     const found = form.exec(word)?.groups;
@@ -201,4 +202,4 @@ export function readVerb(typed: string): Verb | null {
     };
   }
   return null;
-}
+});
