@@ -110,8 +110,9 @@ const OTHER_WORK = [
   /\b(?:invoice|ankara|hizi|those|these)\b.{0,32}\b(?:post|weka|zisizokuwa)\b/i,
   /\b(?:safisha\s+duplicate|linganisha\s+benk|linganisha\s+tena|ilinganisha\s+salio|bank\s+reconcil\w*)\b/i,
 ];
-/** "Please add this to the Kasumbalesa desk float" names one, and what to do. */
-const SAYS_WHAT = /\b(?:this|these|it|hii|hizi|hiyo|add|put|record|weka|pls|please|naomba)\b/i;
+/** "Please add this to the Kasumbalesa desk float" and "advance deposit to Mkuki" name one, and what it is about. */
+const SAYS_WHAT =
+  /\b(?:this|these|it|hii|hizi|hiyo|advance|deposit|prepayment|add|put|record|weka|pls|please|naomba)\b/i;
 const FOR_OWNER = /\b(?:truck owner|mmiliki)\s+\S/i;
 
 /** What names alone say: two suppliers, a supplier that everybody knows, an owner who is called one. */

@@ -747,6 +747,7 @@ test.each([
     'topup Mizani 240,000 kutoka fuel float',
     /Mizani Weighbridge Agents\nKiasi: TZS 240,000\nTarehe: 2026-10-19/,
   ],
+  ['to mpaka.jpg', '', 'advance deposit to Mpaka, add it to the balance we hold with them', /Kwenda supplier: Mpaka/],
   // What has failed may have been sent again, which only its user knows.
   ['declined.jpg', '', 'topup Rusumo 4,000,000 kutoka operations', /^⚠️ Kwa declined\.jpg, .* haikulipwa/],
   ['declined.jpg', '', 'topup Mizani 4,000,000 kutoka operations', /^Thibitisha/],
