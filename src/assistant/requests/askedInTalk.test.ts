@@ -1,9 +1,13 @@
+import { createSide } from '../../../review-service/side';
 import { startTalk } from '../../../test/talk';
 import { NOT_CHANGED } from './recordChange';
 
 beforeAll(() => {
   jest.useFakeTimers();
 });
+
+/** Questions write nothing, so all are asked of the same books. */
+const books = createSide('live');
 
 const LATER = '(Inatekelezwa ukifungua HARBO Assistant kwa wakati huo.)';
 
@@ -952,7 +956,7 @@ test.each([
     'Gharama za Diesel — T 636 DEX · 20',
   ],
 ])('"%s" is understood', async (words, reply) => {
-  const talk = startTalk('CEO');
+  const talk = startTalk('CEO', books);
   const { message } = await talk.says(words);
   expect(message.slice(0, reply.length)).toBe(reply);
   expect(talk.side.bookings).toEqual([]);
@@ -1177,7 +1181,7 @@ test.each([
   ['ripoti ya jana nimeiona, safi sana', 'Sawa. Ukihitaji kingine'],
   ['sajili mteja Karanga Oil wa Lilongwe', 'Kwenye mfumo yupo Karanga Oils'],
 ])('the answer to "%s" tells just that', async (words, told) => {
-  expect((await startTalk('CEO').says(words)).message).toContain(told);
+  expect((await startTalk('CEO', books).says(words)).message).toContain(told);
 });
 
 test.each([
@@ -1251,6 +1255,6 @@ test.each([
     ['Tunadaiwa na Nuru Petroleum Tunduma', 'Gharama za Diesel, ambazo hazijalipwa — Nuru Petroleum Tunduma'],
   ],
 ])('"%s" is answered in all its parts', async (words, parts) => {
-  const { message } = await startTalk().says(words);
+  const { message } = await startTalk('Accountant', books).says(words);
   expect(parts.filter((part) => !message.includes(part))).toEqual([]);
 });
