@@ -1,16 +1,20 @@
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 
+import { createSide } from '../../../../review-service/side';
 import { startTalk } from '../../../../test/talk';
 
 beforeAll(() => {
   jest.useFakeTimers();
 });
 
+/** Questions write nothing, so all are asked of the same books. */
+const books = createSide('live');
+
 const NEXT_MONTH = Number(addCalendarDays(`${businessDay().slice(0, 7)}-01`, 31).slice(5, 7));
 
 test('two owners of one name are two, and whoever is chosen answers what was asked', async () => {
-  const talk = startTalk('CEO');
+  const talk = startTalk('CEO', books);
   const { owners, trucks } = talk.side.records;
   const [first, second] = owners.filter(({ full_name }) => full_name === 'Kassim Kessy');
   const asked = await talk.says('report ya Kassim Kessy october');
@@ -26,7 +30,7 @@ test('two owners of one name are two, and whoever is chosen answers what was ask
 });
 
 test('both together are both months, and never the last one alone', async () => {
-  const talk = startTalk('CEO');
+  const talk = startTalk('CEO', books);
   await talk.says('invoice za Twiga Tiles za mwezi uliopita');
   await talk.says('na za mwezi huu?');
   const { message } = await talk.says('hizo zote mbili jumla ni ngapi');
@@ -34,7 +38,7 @@ test('both together are both months, and never the last one alone', async () => 
 });
 
 test('days that are named below the latest record have all of theirs', async () => {
-  const talk = startTalk();
+  const talk = startTalk('Accountant', books);
   expect((await talk.says('invoice ya mwisho ya Kopa Ridge')).message).toContain(' (ya mwisho)\n');
   const { message } = await talk.says('za mwezi uliopita');
   expect(message).toMatch(/^Invoice — Kopa Ridge Mining · mwezi uliopita: /);
@@ -42,7 +46,7 @@ test('days that are named below the latest record have all of theirs', async () 
 });
 
 test('a follow-up is about the truck that was spoken of, and only when it names nothing else', async () => {
-  const talk = startTalk('CEO');
+  const talk = startTalk('CEO', books);
   await talk.says('Nani ni dereva wa T 103 DQC?');
   expect((await talk.says('mpigie dereva')).message).toContain('T 103 DQC');
   expect((await talk.says('na yuko wapi?')).message).toMatch(/^Lori T 103 DQC/);
@@ -708,7 +712,7 @@ test.each([
     'Invoice hazijalipwa — Mto Copper Traders · Safina Cold Foods, kubwa zaidi:',
   ],
 ])('after "%s", "%s" is understood', async (before, words, reply) => {
-  const talk = startTalk('CEO');
+  const talk = startTalk('CEO', books);
   await talk.says(before);
   const sent = talk.side.bookings.length;
   const { message } = await talk.says(words);
@@ -717,7 +721,7 @@ test.each([
 });
 
 test('another month, or another truck, is asked of all parts of the question before it', async () => {
-  const talk = startTalk();
+  const talk = startTalk('Accountant', books);
   await talk.says('T 105 DYL imeingiza ngapi mwezi huu, imetumia ngapi');
   for (const [words, whose] of [
     ['mwezi uliopita', 'T 105 DYL · mwezi uliopita'],
@@ -730,7 +734,7 @@ test('another month, or another truck, is asked of all parts of the question bef
 });
 
 test('what has narrowed a question is taken back, and "before that" goes one further back', async () => {
-  const talk = startTalk('CEO');
+  const talk = startTalk('CEO', books);
   for (const [words, told] of [
     ['invoice za mwezi uliopita', 'Invoice — mwezi uliopita: '],
     ['za QIM peke yake', 'Invoice — QIM TRANSPORT · mwezi uliopita: '],
@@ -748,7 +752,7 @@ test('what has narrowed a question is taken back, and "before that" goes one fur
 });
 
 test('a question goes on with those before it, and with what was left of them', async () => {
-  const talk = startTalk('CEO');
+  const talk = startTalk('CEO', books);
   for (const [words, told] of [
     ['tuna wateja wangapi jumla', 'Wateja: '],
     ['na magari?', 'Lori: '],
