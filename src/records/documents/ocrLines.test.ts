@@ -100,6 +100,25 @@ it('puts amounts together that narrow columns have broken', () => {
   );
 });
 
+it('puts the fields of a narrow screen together that it has broken anywhere', () => {
+  const rows: readonly (readonly [top: number, label: string, value: string])[] = [
+    [0, 'Benefi-', 'RUSUMO BOR'],
+    [30, 'ciary', 'DER SERVIC'],
+    [60, '', 'ES'],
+    [100, 'Amount', 'TZS 3,250,'],
+    [130, '', '000.00'],
+    [170, 'Date', '2026-12-2'],
+    [200, '', '8 16:22'],
+  ];
+  const lines = rows.flatMap(([top, label, value]): readonly Place[] => [
+    ...(label ? [[label, 0, top, 80] as const] : []),
+    [value, 400 - value.length * 12, top, value.length * 12],
+  ]);
+  expect(linearizeOcrBlocks(withWholeCells([{ lines: lines.map(line) }]))).toBe(
+    'Beneficiary: RUSUMO BORDER SERVICES\nAmount: TZS 3,250,000.00\nDate: 2026-12-28 16:22',
+  );
+});
+
 it("puts the cells of a bank's only payment together behind their headings", () => {
   const rows = [
     ['Date', 'From A', '+', 'Amount', 'Purpose', 'Status'],

@@ -1,5 +1,6 @@
 import type { RecognisedLine, RecognisedText, TextFrame } from '@/platform/textRecognition';
 
+import { withWholeFields } from './narrowScreen';
 import { frameOf, gapAfter, median } from './ocrGlyphs';
 
 interface Piece extends TextFrame {
@@ -103,4 +104,5 @@ function withWholeFigures(blocks: RecognisedText['blocks']): RecognisedText['blo
 }
 
 /** In a narrow column of a table, a cell breaks off and goes on in the next line: its words as if there was room for them. */
-export const withWholeCells = (blocks: RecognisedText['blocks']) => withWholeFigures(withWholeRow(blocks));
+export const withWholeCells = (blocks: RecognisedText['blocks']) =>
+  withWholeFigures(withWholeFields(withWholeRow(blocks)));
