@@ -133,15 +133,20 @@ test.each([
   ['all of it', 402_500, 'maybe_posted'],
   ['what was still to be paid', 202_500, 'maybe_posted'],
   ['something else', 260_500, 'not_posted'],
-])("a garage's bill stands in the books as one cost: %s", (_, total, status) => {
-  const line = (total: number, expenseTypeName: string) => ({ expenseTypeName, qty: 1, unitPrice: total, total });
-  const credits = [{ text: 'Deposit', total: 200_000 }];
-  const rows = analyseAll(
-    [{ ...line(310_000, 'Repair'), credits }, line(92_500, 'Spare parts')],
-    [{ ...BOOKED, typeName: 'Repair', qty: 1, unitPrice: total, total }],
-  );
-  expect(rows.map((row) => row.status)).toEqual([status, status]);
-});
+  ['all of it, the day before', 402_500, 'maybe_posted', 'Spare parts', '2026-04-09'],
+  ['a repair of the day before, which is no parking', 402_500, 'not_posted', 'Parking', '2026-04-09'],
+])(
+  "a garage's bill stands in the books as one cost: %s",
+  (_, total, status, other = 'Spare parts', day = BOOKED.day) => {
+    const line = (total: number, expenseTypeName: string) => ({ expenseTypeName, qty: 1, unitPrice: total, total });
+    const credits = [{ text: 'Deposit', total: 200_000 }];
+    const rows = analyseAll(
+      [{ ...line(310_000, 'Repair'), credits }, line(92_500, other)],
+      [{ ...BOOKED, day, typeName: 'Repair', qty: 1, unitPrice: total, total }],
+    );
+    expect(rows.map((row) => row.status)).toEqual([status, status]);
+  },
+);
 
 test.each([
   ['as one cost', ['71', undefined, '72'], 'PUMA', ['posted_ok', 'posted_ok', 'not_posted']],

@@ -45,7 +45,7 @@ function isInBooks(row: ExpenseImportRow, expense: BookedExpense): boolean {
     expense.day === row.file.expenseDate &&
     !isOfOther(row, expense) &&
     (hasSameTotal(row, expense) || hasSameQuantity(row, expense)) &&
-    ((expense.isMonthly && mayBeOfMonth(row, expense)) || isOfType(row, expense) || isSameCost(row, expense)) &&
+    ((expense.isMonthly && mayBeCalled(row, expense)) || isOfType(row, expense) || isSameCost(row, expense)) &&
     isOnTruck(row, expense)
   );
 }
@@ -53,8 +53,8 @@ function isInBooks(row: ExpenseImportRow, expense: BookedExpense): boolean {
 /** They arise on the way. */
 const OF_TRIPS: ReadonlySet<CostKind> = new Set(['fuel', 'allowance', 'toll', 'parking', 'escort', 'border']);
 
-/** "Comprehensive cover" is what the books call an insurance; a driver's allowance is no subscription. */
-function mayBeOfMonth({ file, expenseTypeLabel }: ExpenseImportRow, { typeName }: BookedExpense): boolean {
+/** "Comprehensive cover" is what the books call an insurance; a driver's allowance is no subscription, nor parking a repair. */
+function mayBeCalled({ file, expenseTypeLabel }: ExpenseImportRow, { typeName }: BookedExpense): boolean {
   const kind = costKindIn(expenseTypeLabel) ?? costKindIn(file.description);
   return !kind || !OF_TRIPS.has(kind) || kind === costKindIn(typeName);
 }
@@ -256,7 +256,8 @@ function withBillsInBooks(
     const whole = expenses.find(
       (expense) =>
         !taken.has(expense.id) &&
-        days.includes(expense.day) &&
+        (expense.day === first.file.expenseDate ||
+          (days.includes(expense.day) && bill.every((row) => mayBeCalled(row, expense)))) &&
         [sum, sum - paid].some((total) => isNear(expense.total, total)) &&
         bill.some((row) => isOfType(row, expense)) &&
         isOnTruck(first, expense),

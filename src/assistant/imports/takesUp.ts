@@ -2,6 +2,7 @@ import { wrapped } from '@/core/text/wrapped';
 import { costKindIn } from '@/records/expenses/costKind';
 
 import { hasQuestionWord } from '../language/questionTests';
+import { LIST_NAMES } from '../uploads/listNames';
 import type { ExpenseImportSession } from './importTypes';
 
 const GOES_ON = new RegExp(
@@ -17,8 +18,7 @@ const JOINS =
 /** "Hii", "hayo", "yale": of whichever class. */
 export const POINTS_TO =
   /^(?:h(?:ii|uu|izi|aya|ili|iki|ivi|uyu|awa)|h(?:iyo|uo|izo|ayo|ilo|icho|ivyo|uyo|ao)|(?:i|u|zi|ya|li|ki|vi|yu|wa)le)$/;
-const OF_FILE =
-  /^(?:fail[ie]|files?|sheet|excel|orodha|list|karatasi|gharama|matumizi|expenses?|costs?|magari|malori|trucks?|safari|trips?)$/;
+const OF_FILE = new RegExp(`^(?:${LIST_NAMES}|gharama|matumizi|expenses?|costs?|magari|malori|trucks?|safari|trips?)$`);
 
 /** "Endelea na ile file", "sasa posho", "ingiza za magari": back to the file that lies open, after something else. */
 export function takesUp(words: string, { fileName, heads = '', rows }: ExpenseImportSession): boolean {

@@ -3,6 +3,7 @@ import { wrapped } from '@/core/text/wrapped';
 import { costKindIn } from '@/records/expenses/costKind';
 
 import { isPolite } from '../reading/readAnswer';
+import { LIST_NAMES } from '../uploads/listNames';
 import type { ExpenseImportSession } from './importTypes';
 import { isPutIn } from './importWords';
 import { STANDING } from './monthlyLines';
@@ -16,8 +17,8 @@ const OF_FILE = new RegExp(wrapped`
     na|ya|za|wa|la|kwa|ni|the|of|for|from|by|with|on|in|to|our|my|ours|yao|yetu|zetu|langu|yangu|their|kutoka|
     kupitia|via|kwenye|mfumo|vitabu|books?|tu|just|only|leo|jana|wiki|mwezi|today|yesterday|week|month|zingine|
     nyingine|mengine|zilizobaki|rest|this|these|those|that|zote|yote|all|both|ones?|other|others|mpya|new|any|
-    kila|each|every|per|moja|two|three|four|five|mbili|tatu|nne|tano|nisaidie|naomba|haraka|fine|fail[ie]|files?|
-    sheets?|excel|orodha|list|karatasi|risiti|receipts?|daftari|gharama|matumizi?|expenses?|costs?|magari|gari|
+    kila|each|every|per|moja|two|three|four|five|mbili|tatu|nne|tano|nisaidie|naomba|haraka|fine|${LIST_NAMES}|
+    risiti|receipts?|gharama|matumizi?|expenses?|costs?|magari|gari|
     malori|lori|trucks?|safari|trips?|invoices?|ankara|bills?|bili|statements?|akaunti|accounts?|paid|unpaid|pesa|
     (?:(?:i|li|u)(?:me|na)|(?:zi|ya|tu)(?:me|na|li))(?:sha)?(?:lipwa|lipa|toka|tolewa)|(?:ni|tu)me(?:sha)?lipa|
     lipa|(?:i|zi)(?:lipwe|toke)|simu|phone|m-?pesa|airtel|tigo|mixx|halopesa|selcom|money|wallet|ambazo|ambayo|

@@ -141,6 +141,7 @@ test.each([
 test.each([
   ['post zote za statement hii', 'post zote'],
   ['post zote za kwenye statement', 'post zote'],
+  ['post zote za kwenye kitabu hicho', 'post zote'],
   ['zipost zilizobaki za Pwani isipokuwa luku', 'zipost zilizobaki isipokuwa luku'],
   ['post zote za Mlima', 'post zote za Mlima'],
   ['sasa zile za benki post zote', 'sasa post zote'],

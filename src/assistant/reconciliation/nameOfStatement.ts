@@ -1,4 +1,5 @@
 import type { AssistantSession } from '../turn/session';
+import { LIST_NAMES } from '../uploads/listNames';
 import { isPartOfName } from './accountSaid';
 import { isReconDraft } from './reconciliationTypes';
 
@@ -15,8 +16,11 @@ const THOSE_OF = new RegExp(
   'giu',
 );
 /** Between names: "statement hii ya Kilimo", "za kwenye statement" */
-const JOINS = /^(?:za|ya|la|wa|kwenye|katika|in|on|hii|hiyo|of|from|the|this|that)$/i;
-const ANY_STATEMENT = /^(?:statements?|taarifa|benki?|banks?|wallets?|accounts?|akaunti|miamala)$/i;
+const JOINS = /^(?:za|ya|la|wa|kwenye|katika|in|on|hii|hiyo|hiki|hicho|of|from|the|this|that)$/i;
+const ANY_STATEMENT = new RegExp(
+  `^(?:${LIST_NAMES}|statements?|taarifa|benki?|banks?|wallets?|accounts?|akaunti|miamala)$`,
+  'i',
+);
 
 /** "Post zote za Kilimo", while Kilimo's statement lies open, says no more than "post zote". */
 export function withoutNameOfStatement(words: string, { bankReconDraft: draft }: AssistantSession): string {
