@@ -46,7 +46,7 @@ import { saysNoTrip, withNoTripSaid } from './noTripSaid';
 import { paidBy, paidSomewhere } from './paidAsSaid';
 import { allRight, withAmountsTaken } from './provenLines';
 import { ratesOfLines, withRatesOfLines } from './ratesOfLines';
-import { withUnheard } from './remarkHeld';
+import { withClearedUp, withUnheard } from './remarkHeld';
 import { applyRoutePick, routeById } from './routeResolution';
 import { readRowEdit } from './rowEdits';
 import { deniesTruck } from './saidOfBill';
@@ -365,8 +365,10 @@ export async function handleExpenseImportTurn(
   if (!isMore && sortedIn(words, open)?.unknown.length) return notUnderstood(open, words);
   const unclear = ofFile.length > 0 ? null : unclearOrder(words.trim(), open);
   if (unclear) return askWhich(open, unclear.lines, words);
-  const orders = ofFile.length > 0 ? ofFile : ordersIn(words.trim(), open);
-  return isTwice(orders) ? notUnderstood(open, words) : carryOut(orders, open, token, keep);
+  const isOfFile = ofFile.length > 0;
+  const orders = isOfFile ? ofFile : ordersIn(words.trim(), open);
+  if (isTwice(orders)) return notUnderstood(open, words);
+  return carryOut(orders, isOfFile ? withClearedUp(words, open) : open, token, keep);
 }
 
 function cancel({ rows }: Open): Reply {

@@ -24,6 +24,15 @@ function linesSpokenOf(said: string, open: ExpenseImportSession): readonly numbe
   return lines.size < waiting.length ? [...lines] : [];
 }
 
+/** Whoever is understood has cleared up what he said of the same lines before. */
+export function withClearedUp(said: string, open: ExpenseImportSession): ExpenseImportSession {
+  const lines = linesSpokenOf(said, open);
+  const rows = open.rows.map((row, at) =>
+    lines.includes(lineAt(open.rows, at)) ? { ...row, unheard: undefined } : row,
+  );
+  return { ...open, rows };
+}
+
 /** Nobody has understood what was said of some lines of the costs that lie open: these wait, and the others don't. */
 export function holdSpokenOf(said: string, session: AssistantSession) {
   const open = importIn(session);
