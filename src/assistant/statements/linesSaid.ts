@@ -210,6 +210,7 @@ export function saidOfInvoices(typed: string, draft: CustomerStatementDraft): Sa
     hearOrders(said, readerOfLines(all, orderOf(all)));
   if (!heard) return leftOutAlready(words, draft, all, isNumbered);
   const told: string[] = [];
+  const leftOut = [...(draft.leftOut ?? [])];
   const unclear = heard.unread.filter((each) => !onlyTellsBefore(each, all) && !leavesOutNone(each.clause, all));
   const unread = unclear.map(({ clause }) => `"${clause}"`);
   const placeOf = new Map(entriesIn(draft).map(({ entry, line }) => [entry, line]));
@@ -219,7 +220,9 @@ export function saidOfInvoices(typed: string, draft: CustomerStatementDraft): Sa
     const name = line.invoiceNumber ?? partText(line);
     const stays = `✓ ${name} inabaki kama ilivyo kwenye vitabu.`;
     if (orders.includes('ruka')) {
-      told.push(isInBooks(line.invoiceNumber) ? stays : `✓ ${name} imeachwa nje.`);
+      const isDone = isInBooks(line.invoiceNumber);
+      if (!isDone) leftOut.push(name);
+      told.push(isDone ? stays : `✓ ${name} imeachwa nje.`);
       return [];
     }
     const unheard = unclear.find((each) => each.line === placeOf.get(line))?.clause;
@@ -240,7 +243,7 @@ export function saidOfInvoices(typed: string, draft: CustomerStatementDraft): Sa
   const left = unread.map((clause) => `❔ Sikuelewa ${clause}: sijabadilisha kitu kwa hilo.`);
   const changed = withLines(draft, lines);
   return {
-    draft: { ...changed, agreedToPost: draft.agreedToPost || saysAgreed(words.replace(DISPUTED, '')) },
+    draft: { ...changed, leftOut, agreedToPost: draft.agreedToPost || saysAgreed(words.replace(DISPUTED, '')) },
     told: [...told, ...left].join('\n'),
     isAllHeard: unread.length === 0,
   };

@@ -2,11 +2,12 @@ import { tellPaidInBooks } from './paidInBooks';
 import type { CustomerStatementDraft } from './statementDraft';
 
 const rows = [
-  ['HL-0347', false],
-  ['HC-0326', true],
+  ['HL-0347', false, 'T 133 DPA'],
+  ['HC-0326', true, 'T 381 DZB'],
 ] as const;
 const draft = {
   customerLabel: 'Twiga Tiles',
+  lines: rows.map(([invoiceNumber, , truckHint]) => ({ invoiceNumber, truckHint, date: '2026-12-21' })),
   result: {
     rows: rows.map(([query, paid]) => ({
       ...{ query, status: 'posted' },
@@ -27,4 +28,15 @@ test.each([
 ])('"%s" asks which invoices of the list are paid: %s', (words, isAsked) => {
   const told = tellPaidInBooks(draft, words);
   expect([told?.includes('HC-0326') ?? false, told?.includes('HL-0347') ?? false]).toEqual([isAsked, false]);
+});
+
+test.each([
+  ['hiyo ya T 133 DPA wameshalipa?', 'HL-0347'],
+  ['has T 381 DZB been paid?', 'HC-0326'],
+  // Of somebody else, of a month, or of what the truck does
+  ['Baobab wamelipa T 133 DPA?', undefined],
+  ['T 133 DPA wamelipa mwezi huu?', undefined],
+  ['T 133 DPA iko wapi?', undefined],
+])('"%s" is answered with the invoice of that line: %s', (words, number) => {
+  expect(tellPaidInBooks(draft, words)?.match(/H[CL]-\d+/)?.[0]).toBe(number);
 });

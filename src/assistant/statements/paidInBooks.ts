@@ -1,7 +1,11 @@
+import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
+
 import { hasQuestionWord } from '../language/questionTests';
 import type { Meaning } from '../requests/meanings';
 import { readRequest } from '../requests/readRequest';
+import { readerOfLines } from '../uploads/readerOfLines';
 import { formatPosted } from './checkedInvoice';
+import { entriesIn, spokenLines } from './listedLines';
 import type { CustomerStatementDraft } from './statementDraft';
 
 /** "Hapo", "kati ya hizi", "on their list", "of the four" */
@@ -40,9 +44,42 @@ function asksWhichArePaid(words: string, customer: string): boolean {
   return isOfPaid && !isOther && isMeant;
 }
 
+const IS_OWED: readonly Meaning[] = ['unpaid', 'owed', 'debt', 'balance'];
+/** Of payments themselves, or of somebody else, the list tells nothing. */
+const OF_PAYMENTS: readonly Meaning[] = ['who', 'when', 'customers', 'suppliers', 'payments'];
+
+/** The lines of the open list of which a sentence asks whether they are paid: "hiyo ya T 133 DPA wameshalipa?" */
+function linesAskedAbout(draft: CustomerStatementDraft, words: string): readonly number[] {
+  // Of an invoice that is named by its number, the books tell more.
+  if (!asks(words) || invoiceNumbersIn(words).length > 0) return [];
+  const named = readerOfLines(spokenLines(draft), () => null).linesNamed(words);
+  if (!named?.isPointed) return [];
+  const { says, left, periods } = readRequest(named.rest);
+  const isOfDebt = [...IS_PAID, ...IS_OWED].some((meaning) => says.has(meaning));
+  const isOther = periods.length > 0 || OF_PAYMENTS.some((meaning) => says.has(meaning));
+  const isOfCustomer = left.every((word) => draft.customerLabel.toLowerCase().includes(word));
+  return isOfDebt && !isOther && isOfCustomer ? named.lines : [];
+}
+
+/** What the books have as paid, or left, of lines that are named by their truck, day or amount. */
+function tellOfNamed(draft: CustomerStatementDraft, words: string): string | null {
+  const asked = linesAskedAbout(draft, words);
+  const texts = entriesIn(draft).flatMap(({ entry, line }) => {
+    if (!asked.includes(line)) return [];
+    const row = draft.result.rows.find(({ query }) => query === entry.invoiceNumber);
+    const [invoice] = row?.status === 'posted' ? row.matches : [];
+    const of = [entry.truckHint, entry.date].filter(Boolean).join(' · ');
+    return invoice
+      ? `${formatPosted(invoice.invoiceNumber, invoice)} · ${of}`
+      : `• ${of}: haina invoice kwenye vitabu bado`;
+  });
+  return texts.length > 0 ? [`Kwenye statement ya ${draft.customerLabel}:`, ...texts].join('\n') : null;
+}
+
 /** "Ipi imeshalipwa?", "which of these do they no longer owe?": what the books have as paid of a customer's list. */
-export function tellPaidInBooks({ customerLabel, result }: CustomerStatementDraft, words: string): string | null {
-  if (!asksWhichArePaid(words, customerLabel)) return null;
+export function tellPaidInBooks(draft: CustomerStatementDraft, words: string): string | null {
+  const { customerLabel, result } = draft;
+  if (!asksWhichArePaid(words, customerLabel)) return tellOfNamed(draft, words);
   const found = result.rows.flatMap(({ query, status, matches: [invoice] }) =>
     status === 'posted' && invoice ? { query, invoice } : [],
   );

@@ -50,8 +50,10 @@ function section(title: string, items: readonly string[], most: number): readonl
   return [title, ...items.slice(0, most).map((item) => `  • ${item}`), ...(rest > 0 ? [`  … na ${rest} zingine`] : [])];
 }
 
-const nothingLeftText = (draft: CustomerStatementDraft) =>
-  draft.unreadRows?.length ? allPostedText(draft) : 'Statement yote imepost — hakuna iliyobaki.';
+function nothingLeftText(draft: CustomerStatementDraft): string {
+  if (draft.unreadRows?.length) return allPostedText(draft);
+  return draft.leftOut?.length ? 'Zingine zote zimepost.' : 'Statement yote imepost — hakuna iliyobaki.';
+}
 
 function formatBulkPost(
   left: CustomerStatementDraft,
@@ -62,11 +64,13 @@ function formatBulkPost(
   const silent = left.unanswered.map(({ number }) => number);
   const { note: more } = tellOfLeft(unreadOf(left));
   const notChecked = numbersThatAre(left, 'not_checked').filter((number) => !silent.includes(number));
+  const { leftOut = [] } = left;
   const unnumbered = unnumberedIn(left).map((trip) => partText(trip));
   const others: readonly (readonly [title: string, items: readonly string[]])[] = [
     [`ℹ️ Zilikuwa zimepost tayari ${meanwhile.length}:`, meanwhile],
     [`✗ Imeshindikana ${failed.length}:`, failed],
     [`❔ Haijulikani ${silent.length} — jibu la server halikufika. "Post zisizokuwa" itaziangalia kwanza:`, silent],
+    [`↷ Umeacha nje ${leftOut.length}, bado hazina invoice:`, leftOut],
     [`❔ Safari ${unnumbered.length} bado hazina invoice:`, unnumbered],
     [`❔ Hazikukaguliwa ${notChecked.length}, kwa hiyo hazikuwekwa. Sema "Kagua tena":`, notChecked],
   ];

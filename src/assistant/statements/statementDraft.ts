@@ -64,6 +64,8 @@ export type CustomerStatementDraft = {
   readonly unread?: readonly string[];
   /** Its rows with a truck of which nothing was read. */
   readonly unreadRows?: readonly string[];
+  /** What its user wants no invoice for, yet. */
+  readonly leftOut?: readonly string[];
   /** Other sheets of its file, which nobody has read. */
   readonly unreadSheets?: readonly string[];
   /** Which of the missing numbers comes next, when they are gone through one by one. */
