@@ -121,8 +121,8 @@ const NO_AMOUNT = new RegExp(wrapped`
 /** How a cost was paid, and no cost of its own. */
 const IS_SETTLED = /\b(?:paid|unpaid|due|outstanding|cash|bank|net|gross)\b/;
 const LONGEST_HEADING = 40;
-/** "TZS/litre", "USD per L" */
-const OF_ONE_LITRE = new RegExp(String.raw`(?:/|\b(?:per|kwa)\b)\s*${LITRES.source}`, 'i');
+/** "TZS/litre", "USD per L", "@USD" */
+const OF_ONE = new RegExp(String.raw`^@|(?:/|\b(?:per|kwa)\b)\s*${LITRES.source}`, 'i');
 
 interface Heading {
   readonly at: number;
@@ -135,7 +135,7 @@ function headingAt(cell: Cell, at: number): Heading {
   // "VAT 18%"
   const text = cellText(cell).replace(/\d+ ?%/, '');
   const currency = currencyIn(text);
-  const words = currency && OF_ONE_LITRE.test(text) ? 'price' : headingWords(cell);
+  const words = currency && OF_ONE.test(text) ? 'price' : headingWords(cell);
   // "T1 no"
   const hasFigure = /(?<!\b[a-z])\d/i.test(text) && !dayOfYearHeaded(cell);
   const isHeading = text.length <= LONGEST_HEADING && !hasFigure && typeof cell !== 'number';
@@ -341,11 +341,12 @@ function withFactors(columns: Columns, headings: Row, below: SheetGrid): Columns
   // What only makes another amount is no total.
   const isWhole = (at: number, factors: readonly number[]) =>
     total === undefined || at === total || factors.includes(total);
+  const wholes = columns.foreign === undefined ? figures : [...figures, columns.foreign];
   const products = figures.flatMap((one, place) =>
     figures
       .slice(place + 1)
       .flatMap((other) =>
-        figures.flatMap((whole) =>
+        wholes.flatMap((whole) =>
           whole !== one && whole !== other && isWhole(whole, [one, other]) && makes(one, other, whole)
             ? [{ factors: [one, other], whole }]
             : [],
@@ -361,7 +362,8 @@ function withFactors(columns: Columns, headings: Row, below: SheetGrid): Columns
   const isChanged =
     others.currency !== undefined && found.factors.some((at) => /\bamount\b/.test(headingWords(headings[at])));
   if (isChanged) return { ...others, total: found.whole };
-  return { ...others, qty: count, unitPrice: price, total: found.whole };
+  const sum = found.whole === columns.foreign ? {} : { total: found.whole };
+  return { ...others, qty: count, unitPrice: price, ...sum };
 }
 
 /** "T 816 DQV", "DQV", "945 DUC" */

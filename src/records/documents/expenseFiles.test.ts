@@ -1260,15 +1260,20 @@ test.each([
   expect(parseWorkbookExpenseRows([{ name: 'Sheet1', rows }], '').map(({ section }) => section)).toEqual(sections);
 });
 
-test.each(['TZS/litre', 'Lita', 'Rate'])('what a litre costs is no count of litres, under "%s" neither', (heading) => {
+test.each([
+  ['TZS/litre', 'Value'],
+  ['Lita', 'Value'],
+  ['Rate', 'Value'],
+  ['USD', 'USD'],
+])('what a litre costs is neither litres nor a total, under "%s" beside "%s"', (heading, total) => {
   const rows = [
-    ['Date', 'Truck', 'Litres', heading, 'Value'],
+    ['Date', 'Truck', 'Litres', heading, total],
     ['04/03/2026', 'T 123 ABC', 150, 3050, 457_500],
     ['05/03/2026', 'T 124 ABC', 220, 3050, 671_000],
   ];
   expect(parseWorkbookExpenseRows([{ name: 'Sheet1', rows }], '')).toMatchObject([
-    { qty: 150, unitPrice: 3050 },
-    { qty: 220, unitPrice: 3050 },
+    { qty: 150, unitPrice: 3050, total: 457_500 },
+    { qty: 220, unitPrice: 3050, total: 671_000 },
   ]);
 });
 
@@ -1387,15 +1392,18 @@ test('a credit note may name a job by its bare number, and what comes off all co
   ]);
 });
 
-test('each numbered line has its own day, and "18 na 19" in the title costs nothing', () => {
-  const rows = parseExpenseRowsFromPlainText(
-    'Matumizi (18 na 19/05/2026)\n1.  18/05  t632dfu  posho  80k\n2.  19/05  t105dyl  toll  30000',
-  );
-  expect(rows.map((row) => [row.expenseDate, row.total, row.credits])).toEqual([
-    ['2026-05-18', 80_000, undefined],
-    ['2026-05-19', 30_000, undefined],
-  ]);
-});
+test.each(['18 na 19/05/2026', '18 - 19 May 2026', '18 May to 19 May 2026'])(
+  'each numbered line has its own day, and "%s" in the title costs nothing',
+  (days) => {
+    const rows = parseExpenseRowsFromPlainText(
+      `Matumizi (${days})\n1.  18/05  t632dfu  posho  80k\n2.  19/05  t105dyl  toll  30000`,
+    );
+    expect(rows.map((row) => [row.expenseDate, row.total, row.credits])).toEqual([
+      ['2026-05-18', 80_000, undefined],
+      ['2026-05-19', 30_000, undefined],
+    ]);
+  },
+);
 
 test.each([
   ['1 18/05 T 816 DQV Clearance 310,000\n2 19/05 T 202 DMW Parking 45,000', ['05-18', '05-19']],

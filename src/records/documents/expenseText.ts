@@ -5,7 +5,7 @@ import { currencyPlacesInLine, withOwnCurrencies } from './headCurrency';
 import type { TextLine } from './jobsInText';
 import { moneyPartOf } from './printedFigures';
 import { cellAmount } from './sheetCells';
-import { DAY_AMONG_WORDS, DAY_IN_LINE, dayReader, MONTH_OF_YEAR, SHORT_DAY } from './sheetDays';
+import { DAY_AMONG_WORDS, DAY_IN_LINE, dayReader, MONTH_OF_YEAR, MONTH_STARTS, SHORT_DAY } from './sheetDays';
 import { asListIsWritten, costsInLine, inOrderOfPapers, isDayAlone, withTrucksGoingOn } from './writtenLines';
 
 /** With the signs that make it a credit: "(250,000)", "-250,000", "250,000 CR". */
@@ -53,8 +53,11 @@ function withDaysInFront(printed: readonly string[]): readonly string[] {
   });
 }
 
-/** "18 na 19/10/2026" */
-const FIRST_DAY = /(?<![\d,.])\d{1,2}\s*(?:na|and|&|-|–|to|hadi)\s*(?=\d{1,2}[/.-]\d{1,2}[/.-]\d{2})/gi;
+/** "18 na 19/10/2026", "25 - 29 Dec 2026", "25 Dec to 3 Jan 2027" */
+const FIRST_DAY = new RegExp(
+  String.raw`(?<![\d,.])\d{1,2}(?:[/.-]\d{1,2}|\s?(?:${MONTH_STARTS})[a-z]*)?\s*(?:na|and|&|-|–|to|hadi|mpaka)\s*(?!\d{4})(?=${DAY_IN_LINE.source})`,
+  'gi',
+);
 
 /** What is left of a number or between columns. */
 const MARK = /(?<!\S)[^\p{L}\d\s]+(?!\S)/gu;

@@ -94,7 +94,7 @@ export function tableFacts(
   );
   const dayIn = (row: Row, aboveDay: AboveDay) => readDay(row[columns.date ?? -1], aboveDay);
   const kinds = kindColumns(columns, headings, grid);
-  const foreign = foreignColumns(headings, columns).filter(({ at }) => !kinds.includes(at));
+  const foreign = foreignColumns(headings, columns).filter(({ at }) => !kinds.includes(at) && at !== columns.unitPrice);
   const amounts = grid.flatMap((row) => totalOf(row) || []);
   const ofBoth = rows.flatMap(({ row, rowIndex }) => {
     const inOther = Math.abs(amountOf(row[foreignIn(foreign, row)?.at ?? -1]));

@@ -1,3 +1,4 @@
+import { groupThousands } from '@/core/money/moneyText';
 import { type CostKind, costKindIn } from '../../expenses/costKind';
 import { type Piece, type PieceKind, piecesIn, wordsBetween } from './pieces';
 
@@ -56,7 +57,9 @@ function jobAt(lines: readonly Line[], at: number): Job | null {
   );
   const words = [wordsOf(title).replace(OF_TITLE, ''), ...ofJob.map(wordsOf)].filter(Boolean);
   const isProven = hasLabour && costs.length > 1;
-  return { start: at, end: end + 1, isProven, joined: [...facts, words.join(', '), sum].join(' ') };
+  // Written as an amount: behind "fuse box" or "brake fluid ltr", a bare figure would count or name something.
+  const joined = [...facts, [...words, groupThousands(String(sum))].join(', ')].join(' ');
+  return { start: at, end: end + 1, isProven, joined };
 }
 
 function jobsIn(lines: readonly Line[]): readonly Job[] {
