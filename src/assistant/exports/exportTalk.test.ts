@@ -123,6 +123,7 @@ test.each([
   const talk = startTalk('Admin');
   const mails = () => talk.side.bookings.filter(({ path }) => path.includes('email')).length;
   expect((await talk.says(words)).message).toContain('Thibitisha?');
+  expect((await talk.says('asante sana')).message).toContain('Thibitisha?');
   expect(mails()).toBe(0);
   await talk.says('ndio');
   expect(mails()).toBe(1);
@@ -149,6 +150,7 @@ test.each([
   ['Nipe data ya wateja / Nani hajalipa / Export PDF', 'debtors_data.pdf'],
   ['Toa invoice za Twiga Tiles pdf / sio pdf, excel', 'invoices_Twiga_Tiles.xlsx'],
   ['invoice hazijalipwa / naomba excel yake', 'invoices_data.xlsx'],
+  ['invoice hazijalipwa / great, put that in a pdf for me', 'invoices_data.pdf'],
   ['Kopa Ridge wanadaiwa / Mlima Steel nao / pdf ya list zao wote wawili', 'invoices_data.pdf'],
   // Of an owner, it is the whole account, and no profit of trucks.
   ['Ripoti ya Mariam Shayo ya mwezi huu / toa PDF', `${truckOwnerReportExportLabel('Mariam Shayo')}.pdf`],

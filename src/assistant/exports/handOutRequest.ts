@@ -2,7 +2,7 @@ import { wrapped } from '@/core/text/wrapped';
 import { anywhere, atStart, oneOf, tidy } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { namesFileFormat, withoutUnwantedFormat } from '../language/reportFormats';
-import { COURTESY } from '../reading/readAnswer';
+import { COURTESY, withoutPraise } from '../reading/readAnswer';
 import { verbForms } from '../reading/verbStems';
 import { writtenOut } from '../requests/written-out/writtenOut';
 import { withoutRecipient } from './forOthers';
@@ -97,7 +97,8 @@ const onlyTellsWhy = (said: string) => TELLS.test(said) && !MAY_CHOOSE.test(said
  * What asks to have the last answer handed out, without what tells why: "naomba excel, pdf siwezi kuedit", "nipe pdf
  * nimuonyeshe mteja". Null where something else is asked for.
  */
-export function handOutIn(words: string): string | null {
+export function handOutIn(typed: string): string | null {
+  const words = withoutPraise(typed);
   if (namesOnlyTheWay(words)) return words;
   const clauses = words.split(CLAUSE_ENDS).filter((clause) => !PRAISES.test(clause));
   const parts = clauses.flatMap((clause) => {

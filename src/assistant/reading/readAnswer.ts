@@ -94,6 +94,10 @@ const OPENS_POLITELY = new RegExp(
   `^(?:${oneOf(`${COURTESY}, hebu, ebu, on second thought, on second thoughts, actually, well, oh, ah, aah, au, or, mh, mhh, mmh, hm, hmm, apologies, vizuri, safi, good, great, perfect, excellent`)}${GAP})+`,
   'i',
 );
+
+/** "Great, put that in a PDF": what stands before an order or an answer, and is neither. */
+export const withoutPraise = (words: string) => words.trim().replace(OPENS_POLITELY, '');
+
 const ANSWERS = [SAYS_YES, SAYS_NOT_YET, SAYS_NO_MORE];
 /** Alone, these are a yes, too. */
 const GOES_ON = begins(

@@ -6,6 +6,8 @@ import { settled } from './settledMeanings';
 import { alternativesTo, type FollowUp, type Step } from './talkBefore';
 
 const TOO = /^\W*pamoja na\s/i;
+/** Below several trucks, "na T 103 DQC pia" wants one more. */
+const ONE_MORE = /^\W*(?:na|and)\s.*\s(?:pia|too|also|as well)\W*$/i;
 
 /** "Pamoja na za mwezi uliopita": both times, each with its sum. A file has them in one list, and "jumla" is one sum. */
 function bothTimes({ read, before, was, saidBefore }: FollowUp): ReadRequest | null {
@@ -22,14 +24,24 @@ function isOfSuch({ meant }: Mention, { before }: FollowUp): boolean {
   return before.names.some(({ kind }) => meant.some((name) => name.kind === kind));
 }
 
+/** "Pamoja na T 281 DWZ" below what two trucks have earned: what was asked, of all three. */
+function withThatTruck({ read, before, was, subject, saidBefore }: FollowUp): ReadRequest | undefined {
+  const isOnlyTruck = subject.length + read.names.length + read.numbers.length + read.periods.length === 0;
+  if (!isOnlyTruck || before.plates.length === 0) return undefined;
+  const plates = [...new Set([...before.plates, ...read.plates])];
+  return { ...read, ...was, plates, periods: before.periods, format: before.format, says: new Set(saidBefore) };
+}
+
 /** "Pamoja na tairi" below the diesel: the same list, with both kinds. */
 export const andThatToo: Step = (talk) => {
   const { read, before, was, subject, saidBefore, isNamed } = talk;
-  if (!TOO.test(read.words)) return undefined;
+  const isOneMore = read.plates.length > 0 && before.plates.length > 1 && ONE_MORE.test(read.words);
+  if (!isOneMore && !TOO.test(read.words)) return undefined;
   const { periods, format } = before;
+  if (read.plates.length > 0) return withThatTruck(talk);
   if (isNamed) {
     const areSuch = subject.length === 0 && read.names.length > 0 && read.names.every((name) => isOfSuch(name, talk));
-    const isOnlyThat = read.plates.length + read.numbers.length + read.periods.length === 0;
+    const isOnlyThat = read.numbers.length + read.periods.length === 0;
     if (!areSuch || !isOnlyThat) return undefined;
     return { ...read, names: [...was.names, ...read.names], periods, format, says: new Set(saidBefore) };
   }

@@ -51,7 +51,8 @@ test.each([
 
 test('a bare yes or no with nothing open says so', async () => {
   expect((await say('ndio')).message).toContain('Hakuna kitu kinachosubiri — sema kwanza');
-  expect((await say('ghairi')).message).toBe('Hakuna kitu kinachosubiri uthibitisho.');
+  for (const no of ['ghairi', 'subiri kwanza, usitume'])
+    expect((await say(no)).message).toBe('Hakuna kitu kinachosubiri uthibitisho.');
 });
 
 test('an open draft waits behind another request, which names it; what was checked before it stays', async () => {

@@ -7,7 +7,7 @@ import { handOutIn } from '../exports/handOutRequest';
 import { hasQuestionWord } from '../language/questionTests';
 import { namesFileFormat, reportFormatFromText } from '../language/reportFormats';
 import { mayBeBooked } from '../money/postOnce';
-import { readAnswer } from '../reading/readAnswer';
+import { isPolite, readAnswer, readOpening } from '../reading/readAnswer';
 import { confirmOrRun } from '../requests/answerRequest';
 import type { AssistantAction } from '../requests/assistantAction';
 import { correctedParty, isPhoneNumber } from '../requests/partyGoesOn';
@@ -24,12 +24,14 @@ const IN_DOUBT = 'Huenda rekodi ya kwanza ilifika kwenye server: angalia orodha 
 export const pendingAction: Conversation<AssistantAction> = {
   slot: 'pendingAction',
   starts: () => false,
-  continues: (action, turn) => readAnswer(turn.words) !== null || corrected(action, turn.words) !== null,
+  continues: (action, { words }) => readAnswer(words) !== null || isPolite(words) || corrected(action, words) !== null,
   async answer(turn) {
     const { words, session, options } = turn;
     const action = session.pendingAction;
     const asked = action ? requestOf(action) : '';
-    const next = action && (words ? corrected(action, words) : action);
+    // Whoever only says thanks may think that it is done.
+    const isOnlyShown = words === '' || isPolite(words);
+    const next = action && (isOnlyShown ? action : corrected(action, words));
     // "Iweke kwenye pdf" says all that a file still lacks.
     if (next?.kind.startsWith('export_') && namesFileFormat(words)) return confirmOrRun(next, turn);
     // Whoever waits, or puts something right, sees it again: only a yes carries it out.
@@ -81,7 +83,9 @@ function corrected(action: AssistantAction, words: string): AssistantAction | nu
 }
 
 export async function nothingWaits({ words, session }: Turn): Promise<AssistantTurnResult | null> {
-  const said = readAnswer(words);
+  const { says, rest } = readOpening(words);
+  // "Subiri kwanza, usitume", "don't send it yet"
+  const said = says === 'wait' && rest === '' ? 'no' : readAnswer(says === 'wait' ? rest : words);
   if (said === null) return null;
   const message =
     said === 'yes'

@@ -195,6 +195,11 @@ test.each([
   ['Salio letu Mkuki Chalinze', 'haya nimeshaandika asante', 'Sawa. Ukihitaji kingine, sema tu.'],
   ['magari ya Jengo yamefika wapi', 'gharama zao zote jumla?', 'Gharama — 1'],
   ['gharama za diesel', 'ongeza na tairi', 'Gharama za Diesel, za matairi'],
+  [
+    'linganisha mapato ya T 793 DJN na T 790 DAW',
+    'ongeza na T 281 DWZ',
+    'Invoice — T 793 DJN · T 790 DAW · T 281 DWZ: ',
+  ],
   ['bima zinazoisha mwezi ujao', 'na zilizoisha tayari', 'Hati za bima, zilizoisha: '],
   [
     'deni la Karanga Oils',

@@ -57,8 +57,10 @@ export const BELOW_ANSWERS: readonly OtherWords[] = [
     'ambazo bado?',
   ],
   [/^\W*(?:na\s+)?(?:zi|ya|wa)na(?:zo|yo|o)fuat(?:a|ia)\W*$/i, 'zingine?'],
-  // "Ongeza na road licence", below the insurances
-  [/^\W*(?:ongeze?a|add|jumlisha)\s+(?:(?:na|and|pia)\s+)+(?=\D+$)/i, 'pamoja na '],
+  // "Ongeza na road licence", below the insurances, and "ongeza na T 281 DWZ", but no amount
+  [/^\W*(?:ongeze?a|add|jumlisha)\s+(?:(?:na|and|pia)\s+)+(?=(?:\D|\bT \d{3} [A-Z]{3}\b)+$)/i, 'pamoja na '],
+  // "Add T 281 DWZ too"
+  [/^\W*(?:ongeze?a|add|include)\s+(T \d{3} [A-Z]{3})\s+(?:pia|too|also|as well)\W*$/i, 'pamoja na $1'],
   // "Weka na za november humo humo", "add those of november too"
   [
     new RegExp(
