@@ -104,7 +104,18 @@ function firstLines(lines: readonly string[], most: number): readonly string[] {
 function bulkLineLabel({ rows }: ExpenseImportSession, position: number): string {
   const row = rows[position];
   if (!row) return '';
-  const { file, routeDetail, routeLabel, expenseTypeLabel: type, monthly, paidBy, dollars, owed, paysOwed } = row;
+  const {
+    file,
+    routeDetail,
+    routeLabel,
+    expenseTypeLabel: type,
+    monthly,
+    paidBy,
+    dollars,
+    owed,
+    paysOwed,
+    takenBack,
+  } = row;
   const line = lineAt(rows, position);
   if (isTillCharge(row)) {
     const facts = [file.expenseDate, file.description, formatMoneyWhole(file.total), `makato ya ${paidBy?.label}`];
@@ -117,7 +128,9 @@ function bulkLineLabel({ rows }: ExpenseImportSession, position: number): string
   const count = file.qty > 1 ? ` ×${file.qty}` : '';
   // Who pays by phone gets no litres on his message.
   const what = isFuel ? (count ? `${file.qty}L` : `${type}, lita hazijulikani`) : `${type}${count}`;
-  const money = formatMoneyWhole(file.total) + (dollars ? ` (${formatMoneyWithCents(dollars.total, 'USD')})` : '');
+  const inDollars = dollars ? ` (${formatMoneyWithCents(dollars.total, 'USD')})` : '';
+  const less = takenBack ? ` (credit note imetoa ${formatMoneyWhole(takenBack.total, file.currency)})` : '';
+  const money = formatMoneyWhole(file.total) + inDollars + less;
   const facts = [file.expenseDate, truckOf(row), what, money, route];
   return `${line}. ${facts.join(' · ')}`;
 }

@@ -33,7 +33,9 @@ export function withCreditNotes(
   const told = open.rows.filter(({ file }) => file.takenBack);
   if (told.length === 0) return open;
   const rows = open.rows.map((row) =>
-    row.file.takenBack && !isRowAlreadyPosted(row) ? { ...row, file: withoutTakenBack(row.file) } : row,
+    row.file.takenBack && !isRowAlreadyPosted(row)
+      ? { ...row, file: withoutTakenBack(row.file), takenBack: row.file.takenBack }
+      : row,
   );
   return compare({ ...open, rows, lowered: told.map(tellTakenBack) });
 }

@@ -120,6 +120,8 @@ export type ExpenseImportRow = {
   readonly monthly?: MonthlyCost;
   /** Without one, it is owed. */
   readonly paidBy?: LinePayer;
+  /** A credit note has taken this off its amount. */
+  readonly takenBack?: ExpenseFileRow['takenBack'];
   /** It is an order of the store, which the books have. */
   readonly order?: BookedOrder;
   readonly routeId?: string;

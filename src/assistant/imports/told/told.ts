@@ -26,6 +26,7 @@ import { linesTold } from './linesTold';
 import { mayNameDebt, namesDebtPaid, withoutOldBalanceSaid } from './oldDebts';
 import { othersTold } from './othersTold';
 import { rateTold } from './rateTold';
+import { withoutTakenBackSaid } from './takenBackSaid';
 import { withoutWhatStays } from './whatStays';
 
 const NAMES_SELLER = /(?<!\p{L})(?:supplier|msambazaji)(?!\p{L})/iu;
@@ -114,7 +115,8 @@ function ordersBesideRates(words: string, records: readonly NamedRecord[], open:
 
 /** What a message tells of the lines of an open file, whatever its words, as commands; null where it isn't clear. */
 export async function ordersTold(turn: Turn, open: ExpenseImportSession): Promise<readonly string[] | null> {
-  const typed = withoutOldBalanceSaid(turn.words.replace(SHOWS_THAT, ''), open);
+  const asked = turn.words.replace(SHOWS_THAT, '');
+  const typed = withoutTakenBackSaid(withoutOldBalanceSaid(asked, open), open);
   if (typed === '' || namesDebtPaid(typed, open)) return [POST_ALL];
   // "No 3" is a line.
   const said = withoutWhatStays((/^\W*no\W*\d/i.test(typed) ? '' : afterNo(typed)) || typed);
