@@ -1277,6 +1277,30 @@ test.each([
   ]);
 });
 
+test.each<[string, SheetGrid]>([
+  [
+    'in a row each',
+    [
+      ['USD', '', 'USD 78'],
+      ['TZS', '', 'TZS 62,000'],
+    ],
+  ],
+  ['in one cell', [['Jumla', '', 'USD 78 + TZS 62,000']]],
+])('what costs in two currencies come to, %s', (_, sums) => {
+  const rows = read([
+    ['Date', 'Truck', 'Amount'],
+    ['04/03/2026', 'T123ABC', 'USD 30'],
+    ['05/03/2026', 'T124ABC', 'USD 48'],
+    ['06/03/2026', 'T125ABC', 'TZS 62,000'],
+    ...sums,
+  ]);
+  expect(rows.map(({ total, totalBelow }) => [total, totalBelow?.stated])).toEqual([
+    [30, undefined],
+    [48, undefined],
+    [62_000, 62_000],
+  ]);
+});
+
 test("an agent's files are told apart by their numbers, and a bank account below them costs nothing", () => {
   const rows = parseExpenseRowsFromPlainText(
     [

@@ -71,7 +71,7 @@ function labelOf({ cells }: AmountRow): Label {
 }
 
 const truckOf = (row: AmountRow) => plateNamedIn(row.truck) || labelOf(row).plate;
-export const sumOf = (rows: readonly AmountRow[], of: 'total' | 'qty' = 'total') =>
+export const sumOf = (rows: readonly Pick<AmountRow, 'total' | 'qty'>[], of: 'total' | 'qty' = 'total') =>
   rows.reduce((sum, row) => sum + row[of], 0);
 
 /** No invoice has more items. */

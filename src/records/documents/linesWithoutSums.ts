@@ -1,8 +1,10 @@
+import { currencyPlacesIn, withoutCurrencies } from '@/core/money/namedCurrency';
 import { costKindIn } from '../expenses/costKind';
 import type { Column, Columns } from './expenseColumns';
 import { amountOf, isNear, sectionIn, wordsOf } from './expenseRow';
+import { isSame, sumOf } from './expenseSums';
 import type { TableLine } from './expenseTables';
-import { cellText, currencyIn } from './sheetCells';
+import { cellAmount, cellText, currencyIn, saysSum } from './sheetCells';
 import { dayReader } from './sheetDays';
 import { settleRows } from './sheetFoot';
 import type { Row } from './tableFacts';
@@ -26,18 +28,40 @@ function sectionsOfSums(read: readonly Read[], isSum: (at: number) => boolean): 
   };
 }
 
+const isInShillings = ({ currency = 'TZS' }: Read) => currency === 'TZS';
+
+/** "USD 1,020", below lines in dollars and in shillings: nothing but a currency, and as much as its lines. */
+function withoutForeignSums(read: readonly Read[]): readonly Read[] {
+  if (!read.some(isInShillings)) return read;
+  return read.filter((each, at) => {
+    const { day, row, total, currency, hasOwnFacts } = each;
+    const isNamed = /\p{L}/u.test(withoutCurrencies(wordsOf(row)));
+    if (isInShillings(each) || day !== null || hasOwnFacts || isNamed) return true;
+    const above = read.slice(0, at).filter((line) => line.currency === currency);
+    return above.length === 0 || !isSame(total, sumOf(above));
+  });
+}
+
+/** Of "USD 1,140 + TZS 1,694,000", the shillings are the larger figure. */
+function statedInShillings({ row, text }: Read): number | null {
+  const total = text('total');
+  if (!row.some(saysSum) || currencyPlacesIn(total).length < 2) return null;
+  return Math.max(...(total.match(/\d[\d,.]*/g) ?? []).map((figure) => cellAmount(figure)));
+}
+
 /** Leaves out what sums up others, and says which lines may do so. */
 export function withoutSums(
-  read: readonly Read[],
+  lines: readonly Read[],
   columns: Columns,
   headings: Row,
   costs: readonly number[],
   [above, balances]: readonly [readonly number[], readonly number[]],
 ): readonly TableLine[] {
   const width = Math.max(...Object.values(columns).flatMap((at) => (at === undefined ? [] : at + 1)));
+  const read = withoutForeignSums(lines);
   // A sum in shillings counts no dollars.
-  const areMixed = read.some(({ currency = 'TZS' }) => currency === 'TZS');
-  const counted = ({ total, currency = 'TZS' }: Read) => (areMixed && currency !== 'TZS' ? 0 : total);
+  const areMixed = read.some(isInShillings);
+  const counted = (line: Read) => statedInShillings(line) ?? (areMixed && !isInShillings(line) ? 0 : line.total);
   const settled = settleRows(
     read.map((each, at) => {
       const { day, truck, qty, row, hasOwnFacts, text } = each;
