@@ -188,6 +188,33 @@ function rolesInLedger(text: string, found: readonly { readonly from: number }[]
   });
 }
 
+const DUE_AND_PAID = new RegExp(
+  wrapped`
+    ^\D*\b(?:due|amount|fees?|charged?|billed|cost|total|kiasi|deni|ada|gharama)\W+
+    (?:(?:amount )?paid|(?:ime|ili|kili\w*)lipwa)(?:\W+(balance|bal|outstanding|salio|baki|deni|due))?\W*$
+  `,
+  'i',
+);
+
+/** Below "Item Due Paid Balance", the last row has what was paid in all; the others are parts of it. */
+function rolesOfDues(text: string, found: readonly { readonly from: number }[]): readonly [number, FigureRole][] {
+  const lines = text.split('\n');
+  const at = lines.findIndex((line) => DUE_AND_PAID.test(line));
+  const [, balance] = DUE_AND_PAID.exec(lines[at] ?? '') ?? [];
+  const columns: readonly FigureRole[] = balance ? ['due', 'moved', 'balance'] : ['due', 'moved'];
+  let start = 0;
+  const rows = lines.flatMap((line, place) => {
+    // Rows may be numbered.
+    const own = found.filter(({ from }) => from >= start && from < start + line.length).slice(-columns.length);
+    start += line.length + 1;
+    return at >= 0 && place > at && own.length === columns.length ? [{ line, own }] : [];
+  });
+  const whole = rows.length === 1 ? rows[0] : rows.find(({ line }) => /\b(?:total|jumla)\b/i.test(line));
+  const rolesOf = (row: (typeof rows)[number]) =>
+    row.own.map(({ from }, place): [number, FigureRole] => [from, (row === whole && columns[place]) || 'beside']);
+  return whole ? rows.flatMap(rolesOf) : [];
+}
+
 const BEFORE_AND_AFTER = /\b(?:before|kabla)\W+(?:change|(?:ma)?badiliko|moved)\W+(?:after|baada|now|sasa)\b/i;
 
 /** Below "Before Change After", the middle one of three figures was moved. */
@@ -249,5 +276,11 @@ export function rolesOfColumns(
     if (role && !only) labels.splice(/^\s*[a-z]/.test(line) ? -1 : labels.length, 1, role);
   }
   close();
-  return new Map([...roles, ...rolesInRows(text, found), ...rolesInLedger(text, found), ...rolesOfChange(text, found)]);
+  return new Map([
+    ...roles,
+    ...rolesInRows(text, found),
+    ...rolesInLedger(text, found),
+    ...rolesOfDues(text, found),
+    ...rolesOfChange(text, found),
+  ]);
 }

@@ -52,8 +52,9 @@ export const IS_CHAT =
 
 /** What is longer is no paper of a payment, but a book or a statement. */
 const LONGEST_PAPER = 30_000;
+/** "Wakala wa Barabara" is an office for roads, and no agent of a bank or a wallet. */
 const MOVES_MONEY =
-  /\b(?:selcom|wakala|debit|credit|deposit(?! a\/?c\b)|withdr|transfer|beneficiary|recipient|payee|muamala)|(?:tuma|tumwa)\b/i;
+  /\b(?:selcom|wakala(?! wa (?!benki|nmb|crdb|nbc|selcom|mixx|(?:\w+[ -]?)?(?:pesa|money)))|debit|credit|deposit(?! a\/?c\b)|withdr|transfer|beneficiary|recipient|payee|muamala)|(?:tuma|tumwa)\b/i;
 /** Said by apps that pay, and by a shop's card reader, too. */
 const WENT_WELL = /\bsuccess|(?:fanikiwa|kamilika)\b|\bkikamilifu\b|\byou (?:have )?sent\b/i;
 /** Whoever prints this moves no money for others: what it calls a fee was paid. */
@@ -81,25 +82,29 @@ function provenAmounts(figures: readonly PrintedFigure[], proofs: readonly Figur
   return called.length > 0 ? called : proven;
 }
 
+/** In any currency */
+const LEAST_TO_PAY = 10;
+/** In shillings, beside a usual amount: photos read "TZS" as "125". */
+const LEAST_BESIDE = 1000;
+
 /** What the words say, from the clearest to a figure that merely stands there. */
 function namedAmounts(figures: readonly PrintedFigure[], { isTransfer, isBill }: PaperKind): readonly number[] {
   const isAlone = amountsOf(figures, ...figures.map(({ role }) => role)).length === 1;
   const alone = isAlone && !isTransfer ? figures.filter(({ role }) => PAID_ALONE.includes(role)) : [];
+  const isInShillings = figures.some(({ currency, amount }) => currency === 'TZS' && amount >= LEAST_USUAL);
+  // "TZS 5,000,000", above "Kilimo Mobile 4.2"
+  const mayBeAmount = ({ currency, amount }: PrintedFigure) =>
+    !isInShillings || currency !== undefined || amount >= LEAST_BESIDE;
   const steps = [
     isBill ? [] : amountsOf(figures, 'moved'),
     amountsOf(figures, 'total', 'due', 'amount'),
     amountsOf(figures, 'product'),
-    amountsOf(figures, undefined, 'unclear', 'net'),
+    amountsOf(figures.filter(mayBeAmount), undefined, 'unclear', 'net'),
     amountsOf(figures, 'moved'),
     amountsOf(alone, ...PAID_ALONE),
   ];
   return steps.find((amounts) => amounts.length > 0) ?? [];
 }
-
-/** In any currency */
-const LEAST_TO_PAY = 10;
-/** In shillings, beside a usual amount: photos read "TZS" as "125". */
-const LEAST_BESIDE = 1000;
 
 /** What may have been paid as well: another slip on the same photo, or a figure that was misread. */
 function othersPaid(

@@ -57,6 +57,14 @@ it.each<[string, SlipHints]>([
   ],
   // Neither a speck before the balance, nor what stands in brackets, nor a sum with the fee may have been paid as well.
   ['Malipo yamekamilika\nTSh 850,000\nAda TSh 4,500\nSalio 4 TSh 96,240', { amount: 850_000, charges: 4500 }],
+  ['Transfer successful\nTZS 5,000,000\nCharge TZS 8,000\nKilimo Mobile 4.2', { amount: 5_000_000, charges: 8000 }],
+  // Below its headings, a table says which of two sums was paid.
+  [
+    'Item Due Paid\n1 Tuition 1,600,000 1,100,000\n2 Transport 250,000 250,000\nTOTAL 1,850,000 1,350,000',
+    { amount: 1_350_000 },
+  ],
+  // An office for roads takes its own fee, and sends nobody money.
+  ['WAKALA WA BARABARA TANZANIA\nOverload fee TZS 86,500 00\nBalance due 0.00', { amount: 86_500 }],
   ['Road toll (152 USD, paid for you) 395,200\nEntry form 45,000\nTotal due 440,200', { amount: 440_200 }],
   ['KUTUMA PESA\nKiasi Tsh 175, ee\nAda Tsh 2,600\nJumla Tsh 177,600', { amount: 175_000, charges: 2600 }],
   // A telephone with large letters breaks its words anywhere.

@@ -183,7 +183,9 @@ function ownSides({ rawText = '', ...hints }: SlipHints, accounts: Rows, isIncom
   );
   // One side may be named, and the other one have its number, or its name stand elsewhere: "From HARBO LOGISTICS operations".
   const other = first && !sides.includes(first) ? first : another ? undefined : called;
-  if (from ?? into) return { from: from ?? other, into: into ?? other };
+  // "From QIM TRANSPORT to Fuel float": between own accounts, the holder's name is enough.
+  const giver = into && isWhole(hints.payer ?? '') ? onlyAccountOf(hints, accounts) : undefined;
+  if (from ?? into) return { from: from ?? other ?? giver, into: into ?? other };
   // "Kutoka HARBO LOGISTICS operations, kwenda Fuel float 08206021411"
   if (first && called && !another && sideOf(first, rawText) === 'into') return { from: called, into: first };
   // "FROM A/C FUEL FLOAT", where its number can't be read
@@ -323,13 +325,14 @@ const inOneWord = (name: string) => name.replaceAll(' ', '');
 
 /**
  * "BENEFICIARY E AGENTS, MIZANI WEIGHBRIDG": a narrow column has torn a name apart, and both parts stand on the paper. In
- * "RUSUMO BORDE R SERVICES", a photo has torn a word.
+ * "RUSUMO BORDE R SERVICES", a photo has torn a word, and "RUSUMO BOR" was cut off.
  */
 function wholeName(end: string | undefined, text: string, names: readonly string[]): string | undefined {
   const [last, printed] = [end ?? '', text].map(normalizeAssistantText);
   const [name, another] = names.filter((each) => {
     const whole = normalizeAssistantText(each);
-    if (last && last !== whole && inOneWord(whole) === inOneWord(last)) return true;
+    const isCutOff = last !== undefined && last.length >= LEAST_OF_NAME && whole.startsWith(last);
+    if (last && last !== whole && (isCutOff || inOneWord(whole) === inOneWord(last))) return true;
     const start = last && whole.endsWith(last) ? whole.slice(0, -last.length).trim() : '';
     return start.length >= SHORTEST_START && printed?.includes(start);
   });

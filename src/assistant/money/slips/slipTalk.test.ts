@@ -1053,7 +1053,7 @@ test.each([
     ['kiasi 120000', 'cash withdraw fuel float'],
     /haithibitishi malipo/,
   ],
-  ['a slip for somebody else', ['escort.jpg'], [TO_TYRES], /escort\.jpg: mpokeaji ni ULINZI ESCORT, si Guru/],
+  ['a slip for somebody else', ['escort.jpg'], [TO_TYRES], /escort\.jpg: mpokeaji ni Ulinzi Escort Services, si Guru/],
   ['no day, where its amount was typed', ['blank.jpg'], ['kiasi 145000', 'cash withdraw fuel float'], /hii ni ya leo/],
   [
     'several days, which become one',
