@@ -43,6 +43,10 @@ export function asksForMail(words: string): boolean {
 /** "Ndiyo, tuma pdf" */
 const AGREES = /^\W*(?:ndi+y?o+|yes|sawa|ok(?:ay)?|haya|poa)\b[\s,.]+(?=\S)/i;
 
+/** "Weka yote kwenye pdf moja": however many files, the rows stay the same. */
+const ONE_FILE =
+  /(?<=\b(?:pdf|excel|faili|file|document)\s+)moja\b|\b(?:one|a single)\s+(?=(?:pdf|excel|file|document)\b)/gi;
+
 /** "Orodha nzima", "that list" */
 const SHOWN_LIST =
   /\b(?:hiyo|hii|ile|that|this|the|whole|full)\s+(?:list|lista|orodha)\b|\b(?:list|lista|orodha)\s+(?:hiyo|hii|ile|nzima|yote|kamili)\b/i;
@@ -63,6 +67,7 @@ function namesOnlyTheWay(words: string): boolean {
   const others = said
     .replace(namesWay ? SENDS : /$^/, ' ')
     .replace(new RegExp(HANDS_OUT, 'gi'), ' ')
+    .replace(ONE_FILE, ' ')
     .replace(SHOWN_ROWS, ' ');
   return others.replace(SAME, '').replace(/[\s.,!?'"]+/g, '') === '';
 }

@@ -376,6 +376,14 @@ const MONTHS_ALONE: typeof PERIODS = [
     ),
     namedMonth,
   ],
+  // "Mwezi huu wa 12" says it twice.
+  [
+    new RegExp(
+      String.raw`(?<=\bmwezi\s+(?:huu|uliopita)\s+)wa\s+(${COUNTED_MONTHS.toReversed().join('|')}|1[0-2]|[1-9])\b`,
+      'gi',
+    ),
+    namedMonth,
+  ],
   // "Mwezi wa tisa vs huu wa kumi", "mwezi wa 9 kiasi gani na wa 10 kiasi gani"
   [
     new RegExp(

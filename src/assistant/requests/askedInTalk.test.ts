@@ -1,3 +1,5 @@
+import { businessDay } from '@/core/time/businessTime';
+
 import { createSide } from '../../../review-service/side';
 import { startTalk } from '../../../test/talk';
 import { NOT_CHANGED } from './recordChange';
@@ -963,6 +965,20 @@ test.each([
 });
 
 test.each([
+  // "Jumla" of trucks is how many there are, and what stands within a phrase changes nothing of it.
+  ['tuna magari mangapi jumla', 'Lori: '],
+  ['Baobab Timber wapo wapi na sanduku lao la posta ni namba ngapi?', 'Baobab Timber:\n• Simu: '],
+  [
+    `Invoice za Kopa Ridge mwezi huu wa ${Number(businessDay().slice(5, 7))}`,
+    'Invoice — Kopa Ridge Mining · mwezi huu: ',
+  ],
+  [
+    'when did we last send money to Iringa Roadside Garage and how much',
+    'Miamala iliyotoka — Iringa Roadside Garage: ',
+  ],
+  ['Juma wa Twiga Tiles amepiga simu, nataka kujua wanadaiwa ngapi', 'Invoice hazijalipwa — Twiga Tiles: '],
+  ['Halima Omari amechukua likizo siku ngapi mwaka huu', 'Likizo — Halima Omari · mwaka huu'],
+  ['Abdallah Athumani mwenye gari anataka statement yake, mtengenezee pdf', 'Truck owner report exported for Abdallah'],
   ['HC-0375 ni ya safari gani', ' · safari 1122'],
   ['HC-0375 na QT-0381 za umoja relief zimeingia hela?', '\n• Zimelipwa: USD 2,100 · bado: USD 8,900'],
   ['kopa ridge watalipa lini', '\n• Watalipa lini, rekodi hazisemi.'],

@@ -179,12 +179,20 @@ function borrowed(word: string): Meaning | undefined {
 const ADVERB =
   /^(?:still|already|yet|just|even|ever|also|sahihi|kamili|halisi|[a-z]{3,}(?<!^(?:mon|month|week|dai|year|ear|on|supp|fami|ju|re|app))ly)$/;
 
+/** "Sanduku lao la posta" */
+const THEIR = /^(?:[ywzl]|ch|vy)(?:ake|ao|etu|ako|enu|angu)$/;
+const OF = /^(?:[ywzl]|ch|vy)a$/;
+
+/** Says a word nothing of the phrase in which it stands? */
+const isBetween = (word: string, at: number, words: readonly string[]) =>
+  at > 0 && (ADVERB.test(word) || (THEIR.test(word) && OF.test(words[at + 1] ?? '')));
+
 /** They choose, however they are spelled. */
 const CHOOSE = ['monthly', 'weekly', 'yearly', 'daily', 'partially', 'partly'];
 
 /** The longest phrase with which a text begins. */
 function phraseAt(words: readonly string[]): { readonly says: Meaning | null; readonly length: number } | null {
-  const within = words.flatMap((word, at) => (at > 0 && ADVERB.test(word) ? [] : at)).slice(0, LONGEST_PHRASE);
+  const within = words.flatMap((word, at) => (isBetween(word, at, words) ? [] : at)).slice(0, LONGEST_PHRASE);
   for (let length = Math.min(LONGEST_PHRASE, words.length); length > 0; length -= 1) {
     const says = PHRASES.get(words.slice(0, length).join(' '));
     if (says !== undefined) return { says, length };

@@ -24,10 +24,17 @@ function inTownBefore(town: Mention, next: Mention, words: string): Mention | un
 const ASKS_NUMBER = /\b(?:simu?|namba|phone|number|e-?mail|contacts?|mawasiliano)\b/i;
 const OF_CUSTOMER = /^\s*(?:wa|of|from|at|kutoka|pale|hapo)\s*$/i;
 
+/** "Juma", where there is a Juma Mwinyi */
+const isPartOfName = ({ from, to, meant }: Mention) => meant.every(({ name }) => name.length > to - from);
+
+/** "Juma wa Mto Copper amepiga simu", but "safari za Juma wa Mto Copper" */
+const speaksFirst = (person: Mention, words: string) =>
+  isPartOfName(person) && /(?:^|[,.;:!?])\s*$/.test(words.slice(0, person.from));
+
 /** "Simu ya Charles Fungo wa Mto Copper" lies with the customer, whoever else is called so. */
 function isContactOf(person: Mention, next: Mention, words: string): boolean {
   return (
-    ASKS_NUMBER.test(words) &&
+    (ASKS_NUMBER.test(words) || speaksFirst(person, words)) &&
     !/\b(?:dereva|driver)\b/i.test(words) &&
     OF_CUSTOMER.test(words.slice(person.to, next.from)) &&
     person.meant.every(({ kind }) => PEOPLE.includes(kind)) &&
@@ -118,12 +125,11 @@ export function withoutStrangers(
   words: string,
 ): { readonly names: readonly Mention[]; readonly strangers: readonly string[] } {
   const isPerson = ({ meant }: Mention) => meant.every(({ kind }) => PEOPLE.includes(kind));
-  const isPart = ({ from, to, meant }: Mention) => meant.every(({ name }) => name.length > to - from);
   const areOne = (first: Mention | undefined, last: Mention | undefined) =>
     first !== undefined &&
     last !== undefined &&
     /^ $/.test(words.slice(first.to, last.from)) &&
-    [first, last].every((name) => isPerson(name) && isPart(name));
+    [first, last].every((name) => isPerson(name) && isPartOfName(name));
   const strangers = mentions.filter(
     (mention, at) => areOne(mention, mentions[at + 1]) || areOne(mentions[at - 1], mention),
   );

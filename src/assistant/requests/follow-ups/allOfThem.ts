@@ -35,6 +35,9 @@ export const NOT_YET =
 const LEFT_TO_PAY = /^\W*(?:ambazo\s+)?(?:zili(?:zo)?|zime)baki(?:a|zia)?\s+(?:tu|pekee)\W*$/i;
 const OF_OTHERS: readonly Meaning[] = ['others', 'where', 'balance'];
 
+/** They are all trucks, whatever these do. */
+const OF_FLEET: readonly Meaning[] = ['trucks', 'count', 'which'];
+
 /** As many as can be read. */
 const ALL_OF_THEM = 60;
 
@@ -45,8 +48,10 @@ const isThere = ({ meant }: Mention) => meant.some(({ kind }) => isPlace(kind));
  * "zingine?" below a long list are its other rows.
  */
 export const theOthers: Step = ({ read, before, saidBefore, subject, isNamed }) => {
+  // "Yaliyosimama je?" below all trucks
+  const isOfFleet = saidBefore.includes('trucks') && saidBefore.every((said) => OF_FLEET.includes(said));
   // "Hizo nyingine zipi zimepaki?" below those that are on the road
-  const areParked = subject.includes('standing') && saidBefore.includes('underWay');
+  const areParked = subject.includes('standing') && (isOfFleet || saidBefore.includes('underWay'));
   const isNotYet =
     (NOT_YET.test(read.words) || areParked) && saidBefore.some((said) => said === 'trips' || said === 'trucks');
   const types = subject.includes('expenses') ? COST_TYPES.filter((type) => saidBefore.includes(type)) : [];
@@ -66,6 +71,7 @@ export const theOthers: Step = ({ read, before, saidBefore, subject, isNamed }) 
   const chosen = [
     ...types,
     ...saidBefore.filter((said) => CHOOSES.includes(said) && (after ? !after.says.includes(said) : isNotYet)),
+    ...(areParked && isOfFleet ? (['underWay'] as const) : []),
   ];
   const of = chosen.length > 0 && after ? after : before;
   const mentions = of.names.map((name) => ({ from: 0, to: 0, meant: [name] }));

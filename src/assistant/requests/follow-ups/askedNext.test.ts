@@ -110,6 +110,8 @@ test.each([
   ],
   ['Jumla wateja wote wanatudai au tunawadai kiasi gani?', 'nitumie kwenye excel', '✓ '],
   ['Which border agents do we have?', 'how much of our money is with each', 'Salio la suppliers wa mpakani: '],
+  ['tuna magari mangapi', 'yaliyosimama je', 'Lori bila safarini: '],
+  ['deni la Jengo Cement', 'weka yote kwenye pdf moja', '✓ '],
   ['petty cash dar ina ngapi', 'tuliwaongezea lini', 'Miamala iliyoingia — Petty cash Dar es Salaam: '],
   [
     'petty cash dar ina ngapi',

@@ -3,7 +3,7 @@ import type { TextWord } from '@/records/matching/mentions';
 import { readVerb } from '../../language/verbs';
 import { isVerb, meaningAt } from '../askedWords';
 import type { Meaning } from '../meanings';
-import { COUNTS_THEM } from '../settled/numbers';
+import { countsThem } from '../settled/numbers';
 import { hasUnnamedSubject } from '../unnamedSubject';
 import type { Figures } from './figures';
 import { isRanked } from './howMany';
@@ -209,10 +209,7 @@ function isOfUnnamed({ words, free, says, figures }: Spoken): boolean {
   const isLeftOf =
     free.some(({ word }) => LEFT_OF.test(word)) && [...says].every((said) => OF_WHAT_IS_LEFT.includes(said));
   const isOfUntoldMoney =
-    says.has('trucks') &&
-    says.has('amount') &&
-    saysOnlyHowMuch(says) &&
-    ![WORTH, COUNTS_THEM].some((form) => form.test(words));
+    says.has('trucks') && says.has('amount') && saysOnlyHowMuch(says) && !WORTH.test(words) && !countsThem(words, says);
   return (
     isOfUntoldMoney ||
     isLeftOf ||

@@ -2,8 +2,15 @@ import type { Meaning } from '../meanings';
 import { type Settling, saysAny } from './settling';
 
 /** "Jumla ya magari", "total drivers" */
-export const COUNTS_THEM =
+const COUNTS_THEM =
   /\b(?:jumla ya|total(?: number)?(?: of)?)\s+(?:our\s+)?(?:magari|malori|madereva|wateja|wafanyakazi|safari|trucks|lorries|drivers|customers|employees|trips)\b/i;
+
+/** "Tuna wateja wangapi jumla?" */
+const HOW_MANY_IN_ALL = /ngapi\b.*\bjumla\b|\bjumla\b.*ngapi\b|\bhow many\b.*\b(?:in total|altogether)\b/i;
+
+/** Is "jumla" how many there are, and not what they come to? */
+export const countsThem = (words: string, says: ReadonlySet<Meaning>) =>
+  COUNTS_THEM.test(words) || (says.has('count') && HOW_MANY_IN_ALL.test(words));
 
 const OF_MONEY: readonly Meaning[] = [
   ...(['expenses', 'income', 'profit', 'invoices', 'received', 'paidOut', 'payments', 'salaries', 'money'] as const),
@@ -19,9 +26,8 @@ export const OF_NUMBERS: readonly Settling[] = [
     drops: 'amount',
     adds: 'count',
   },
-  // "Tuna wateja wangapi jumla?"
   {
-    written: /ngapi\b.*\b(?:kwa\s+)?jumla\b|\bjumla\b.*ngapi\b|\bhow many\b.*\b(?:in total|altogether)\b/i,
+    written: HOW_MANY_IN_ALL,
     isSo: (says) => says.has('count') && !saysAny(says, OF_MONEY),
     drops: 'amount',
   },

@@ -72,6 +72,7 @@ export const OF_ROAD: VerbMeanings = {
   sindikiz: always('escort'),
   posti: ({ isNegative }) => (isNegative ? 'notPosted' : undefined),
   karibi: unlessNegated(null),
-  tembe: unlessNegated(null),
+  // "Gari zinazotembea"
+  tembe: ({ isNegative, isDone, isWish }) => (isNegative ? undefined : isDone || isWish ? null : 'underWay'),
   vut: unlessNegated(null),
 };

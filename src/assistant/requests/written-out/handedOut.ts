@@ -123,11 +123,11 @@ export const HANDED_OUT: readonly OtherWords[] = [
   [/\bopen (?:up )?(?:the )?(.+?) (?:page|section|screen)\b/gi, 'open $1'],
   // "The December book of QIM TRANSPORT collections"
   [/\bbook\s+(?=(?:of|for)\s)/gi, 'statement '],
-  // "Nitengenezee pdf ya …"
+  // "Nitengenezee pdf ya …", "mtengenezee pdf"
   [
     new RegExp(
       wrapped`
-        \b(?:u?ni)?(?:tengeneze+|tengeneza|tengenezee|andalie|andaa|tayarishie|tayarisha|make|prepare)\s+(?:me\s+)?
+        \b(?:u?(?:ni|m|wa))?(?:tengeneze+|tengeneza|tengenezee|andalie|andaa|tayarishie|tayarisha|make|prepare)\s+(?:me\s+)?
         (?:an?\s+)?(?=(?:pdf|excel|csv|faili|file|spreadsheet|ripoti|report|list|orodha|statement)\b)
       `,
       'gi',

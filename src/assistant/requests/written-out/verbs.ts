@@ -53,6 +53,8 @@ export const OTHER_VERB_FORMS: readonly OtherWords[] = [
   ],
   // "Mara ya mwisho kuweka hela ilikuwa lini?", "… kumuongezea Iringa": it was done.
   [/\b(mara ya mwisho\s+)ku(?=(?:weka|ongeza|jaza|ingiza)\b|(?:m|wa(?!sil))\p{L}{3,}a(?!\p{L}))/giu, '$1tuli'],
+  // "When did we last send them money?"
+  [/\b((?:did )?we) last (?=sen[dt]\b)/gi, 'last time $1 '],
   // "We topped Bima Salama up", "tulipo-top up"
   [/\b(we\s+top(?:ped)?)\s+((?:\p{L}+\s+){1,3}?)up\b/giu, '$1 up $2'],
   [/\btu(?:li|me)(?:po|yo|zo)?[ -](?=top\s?up\b)/gi, ''],

@@ -78,7 +78,7 @@ export const OFFICE_FRAMES: readonly AnswerFrame[] = [
   }),
   ofList('leave', {
     nouns: 'leave, returning when',
-    heeds: 'staff drivers requests when returning balance',
+    heeds: 'staff drivers requests when returning balance took',
     tells: `began waiting joined howLong ${WHOM}`,
     // The server tells it of one employee at a time.
     about: 'name',
