@@ -47,7 +47,7 @@ const HAS_LINK = /^\s*(?:position\s+)?(?:kuwa|iwe|kwenda|at|to|→|->)(?=\s|$)/i
 /** "Leo asubuhi saa 4": positions have a day, and no clock. */
 const CLOCK = new RegExp(
   `\\b(?:${oneOf(
-    'alfajiri, asubuhi, mchana, jioni, usiku, morning, afternoon, evening, night, tonight, this morning, sasa hivi, muda huu, saa hii, saa hizi, saa hivi, sahivi, saivi, sahv, saizi, ' +
+    'asubuhi hii, mchana huu, jioni hii, usiku huu, alfajiri, asubuhi, mchana, jioni, usiku, morning, afternoon, evening, night, tonight, this morning, sasa hivi, muda huu, saa hii, saa hizi, saa hivi, sahivi, saivi, sahv, saizi, ' +
       'kwa sasa, right now, now, hivi, sasa',
   )}\\b|saa\\s+(?:\\d{1,2}(?:[:.]\\d\\d)?|moja|mbili|tatu|nne|tano|sita|saba|nane|tisa|kumi)\\b(?:\\s+(?:hii|na nusu|kamili)\\b)?|\\d{1,2}(?::\\d\\d)?\\s*[ap]m\\b|\\d{1,2}:\\d\\d\\b)`,
   'gi',
@@ -121,6 +121,13 @@ const ORDERS_IT = new RegExp(
 );
 /** "Weka location ya T 125 DEF iwe Ndola, imefika" */
 const HAS_ARRIVED = /(?<=\S)[\s,]+(?:i|a|li)me(?:sha)?fika[\s.!]*$/i;
+/** "…, dereva anasema atalala Morogoro", "kesho asubuhi anaendelea Arusha": where it isn't yet */
+const YET_TO_COME = wrapped`
+  (?<!\d{3}\s?[a-z]{3}[\s,.;]+(?:na\s+)?)(?:(?:dereva|driver)\s+)?(?:(?:ana|ame)sema\s+|says\s+)?(?:
+    kesho(?:kutwa)?\s+(?:(?:asubuhi|mchana|jioni|usiku)\s+)?(?:a|i|li)(?:na|ta)\p{L}{3,}|
+    (?:a|i|li)ta(?!fadhali)\p{L}{3,}|(?:he|it)(?:['’]ll| will)\s
+  )
+`;
 /** "… foleni ni ndefu, labda avuke kesho": how it is there, and what may follow. */
 const HOW_IT_IS_THERE = new RegExp(
   wrapped`
@@ -128,8 +135,7 @@ const HOW_IT_IS_THERE = new RegExp(
     (?:(?:a|the)\s+)?(?:
       (?:long\s+)?queue|foleni|msongamano|
       (?:labda|huenda|pengine|maybe|perhaps)\s+(?:(?:a|i|li|wa|zi|ya)\p{L}{2,}e|(?:he|it|they)(?:['’]ll)?)(?!\p{L})|
-      (?:a|i|li)(?:na|ta)lala\s+(?:hapo|huko|pale)|
-      (?<=\p{L}{4}[\s,.;]+(?:na\s+)?)(?:a|i|li)ta(?:ondok|tok|endele|anz)\p{L}+
+      (?:a|i|li)(?:na|ta)lala\s+(?:hapo|huko|pale)|${YET_TO_COME}
     )[^?\d]*$
   `,
   'iu',
@@ -145,6 +151,8 @@ const withoutRemarks = (words: string) =>
     (rest, remark) => rest.replace(remark, ''),
     words,
   );
+
+const deedsIn = (typed: string) => deedsTold(typed) ?? deedsTold(withoutRemarks(typed));
 
 /** Each truck of a text with its place. Trucks that are named together stand at the place of the last. */
 export function positionsIn(typed: string): readonly ToldPosition[] {
@@ -165,7 +173,7 @@ export function positionsIn(typed: string): readonly ToldPosition[] {
         .replace(SAYS, ''),
     );
     // "T 125 DEF amevuka Rusumo, na T 126 DEF yupo Kabanga": each does something else.
-    const done = deedsTold(told.length > 1 ? `${plate} ${said}` : typed);
+    const done = deedsIn(told.length > 1 ? `${plate} ${said}` : typed);
     const [own] = dayPlacesIn(said);
     const day = own ?? dayOfAll;
     const rest = withoutDay(said);
@@ -307,7 +315,7 @@ const ADDS = /^\W*(?:(?:na|and|pia|also)\s+)?(?:(?:lori|gari|truck)\s+)?$/i;
 
 /** "T 125 DEF amefika Nakonde" tells of a truck, and orders nothing. Behind a position, so does "na T 126 DEF Ngara". */
 export function tellsPosition(typed: string, lastDone = ''): boolean {
-  if (deedsTold(typed)) return true;
+  if (deedsIn(typed)) return true;
   const words = withoutRemarks(typed);
   const plates = platePlacesIn(words);
   const before = words.slice(0, plates[0]?.from ?? 0);

@@ -146,6 +146,13 @@ test.each([
   ['T 671 DXT amevuka Tunduma, na T 617 DAR bado yupo Dodoma', ['Tunduma(moving)', 'Dodoma'], 0],
   ['Juma anasema Tunduma imevukwa na T 671 DXT jana, sasisha tafadhali', ['Tunduma(moving)'], 1],
   ['Please update the tracking for T 671 DXT, the driver says that he is in Dodoma now', ['Dodoma'], 0],
+  // What is yet to come is no place where it is.
+  [
+    'Dereva wa 671 DXT anasema ameshapita Iringa na yupo Dodoma, kesho asubuhi anaendelea Arusha, weka kwenye mfumo',
+    ['Dodoma'],
+    0,
+  ],
+  ['T 671 DXT imepita Iringa asubuhi hii, dereva anasema atalala Morogoro', ['Iringa(moving)'], 0],
   ['Tracking ya asubuhi\nT 671 DXT - Singida\nT 617 DAR - amefika Dar', ['Singida', 'Dar'], 0],
 ])('behind "%s", a yes posts %j', async (words, places, daysAgo) => {
   const talk = startTalk('Tracking');

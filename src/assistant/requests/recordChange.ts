@@ -1,7 +1,7 @@
 import type { Mention } from '@/records/matching/mentions';
 import { formatSystemTruckPlate } from '@/records/trucks/plates';
 
-import { deedsTold } from '../actions/roadDeeds';
+import { tellsPosition } from '../actions/positionReport';
 import { literally } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { withWholePlates } from '../lists/wholePlates';
@@ -118,7 +118,7 @@ async function recordToChange(turn: Turn): Promise<Place | null> {
   const rest = words.replace(PHONE, ' ').replace(EMAIL, ' ');
   if (hasMoney(rest) || OF_OTHERS.test(words) || newPartyIn(words) || parseCrudCreateRequest(words)) return null;
   const whole = await withWholePlates(words, turn.options.token);
-  if (deedsTold(whole)) return null;
+  if (tellsPosition(whole)) return null;
   const [plate, another] = platesIn(whole);
   if (!plate) return partyToChange(turn, rest !== words);
   if (another || namesCostOfTruck(words)) return null;
