@@ -1,6 +1,6 @@
 import { analyseRows } from './expenseComparison';
 import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted, isSettled } from './importTypes';
-import { OWED, payerSaid, saysAllOfIt, withPayerSaid } from './linePayer';
+import { hasPaid, OWED, payerSaid, saysAllOfIt, withPayerSaid } from './linePayer';
 import { areOfOneBill, paidSomehow } from './saidOfBill';
 
 type Open = ExpenseImportSession;
@@ -46,7 +46,9 @@ export function paidSomewhere(open: Open, said: string): Open {
   const paid = Number(/\d+/.exec(said)?.[0] ?? 0);
   const shares = sharesOf(paid, open.rows);
   const rows = open.rows.map((row, at): ExpenseImportRow => {
-    if (isRowAlreadyPosted(row)) return row;
+    // Of a list, some lines may say themselves what has paid them.
+    const isKnown = !areOfOneBill(open.rows) && hasPaid(row.paidBy, row.supplierId);
+    if (isRowAlreadyPosted(row) || isKnown) return row;
     if (paid > 0 && shares[at] === 0) return { ...row, paidBy: OWED };
     const partPaid = shares[at] === row.file.total ? undefined : shares[at] || undefined;
     return {

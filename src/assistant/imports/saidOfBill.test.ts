@@ -1,5 +1,5 @@
 import type { ExpenseImportSession } from './importTypes';
-import { inPlainWords } from './saidOfBill';
+import { inPlainWords, paidSomehow } from './saidOfBill';
 
 const account = (label: string, isCash: boolean) => ({
   ...{ id: label, label, isCash },
@@ -41,4 +41,14 @@ it.each([
   [paidSomewhere, 'operations', 'imelipwa na HARBO operations'],
 ])('of a single bill, reply %#', (open, words, plain) => {
   expect(inPlainWords(words, open)).toBe(plain);
+});
+
+it.each([
+  ['zimelipwa kutoka akaunti ya dola', { isSaid: true, isInCash: false }],
+  ['all paid from the company account', { isSaid: true, isInCash: false }],
+  ['ni cash', { isSaid: false, isInCash: true }],
+  ['zimelipwa kutoka akaunti ya dola ya HARBO', null],
+  ['hazijalipwa', null],
+])('"%s" says that costs were paid, and not from where: %j', (words, said) => {
+  expect(paidSomehow(words)).toEqual(said);
 });

@@ -35,13 +35,18 @@ const PAID = wrapped`
     (?:(?:it|we|they|he|i)\s+)?(?:(?:was|were|is|have|has)\s+)?(?:already\s+)?paid
   )
 `;
-const HOW = '(?:cash|keshi|taslimu|pesa taslimu|benki|bank|simu|mobile|m-?pesa|cheque|hundi)';
-/** "Tumelipa cash", "imelipwa benki": that it was paid, and perhaps how, but not from where */
+/** "Akaunti ya dola": one of several, and it isn't said which. */
+const SOME_ACCOUNT = wrapped`
+  (?:akaunti|account)(?:\s+(?:[yz]etu|ya|za))*(?:\s+(?:dola|shilingi|benki|kampuni|ofisi))?|
+  (?:(?:the|our|an?)\s+)*(?:(?:dollars?|usd|shillings?|company|bank|office)\s+)?account
+`;
+const HOW = `(?:cash|keshi|taslimu|pesa taslimu|${SOME_ACCOUNT}|benki|bank|simu|mobile|m-?pesa|cheque|hundi)`;
+/** "Tumelipa cash", "zote zimelipwa benki": that it was paid, and perhaps how, but not from where */
 const ONLY_PAID = new RegExp(
   wrapped`
     ^\W*(?:
-      ${PAID}(?:\s+(?:tayari|yote|zote|already|all|in full))*
-      (?:\s+(?:(?:kwa|na|in|by|through|kupitia)\s+)?(?<how>${HOW}))?|
+      (?:(?:hizi|hizo|zote|yote|these|they|all)\s+)*${PAID}(?:\s+(?:tayari|yote|zote|already|all|in full))*
+      (?:\s+(?:(?:kwa|na|kutoka|toka|kwenye|in|by|from|through|kupitia)\s+)?(?<how>${HOW}))?|
       (?:(?:ni|kwa|it was|in)\s+)?(?<alone>cash|keshi|taslimu)
     )(?:\s+(?:leo|jana|today|yesterday|tayari|already))?\W*$
   `,
@@ -49,10 +54,16 @@ const ONLY_PAID = new RegExp(
 );
 const IN_NOTES = /^(?:cash|keshi|taslimu|pesa taslimu)$/i;
 
-/** How a bill was paid, where somebody says only that; null for any other text. */
-export function paidSomehow(words: string): { readonly isInCash: boolean } | null {
+interface PaidSomehow {
+  /** "Cash" alone only tells how. */
+  readonly isSaid: boolean;
+  readonly isInCash: boolean;
+}
+
+/** How costs were paid, where somebody says only that; null for any other text. */
+export function paidSomehow(words: string): PaidSomehow | null {
   const said = ONLY_PAID.exec(words)?.groups;
-  return said ? { isInCash: IN_NOTES.test(said.how ?? said.alone ?? '') } : null;
+  return said ? { isSaid: !said.alone, isInCash: IN_NOTES.test(said.how ?? said.alone ?? '') } : null;
 }
 
 /** "Samahani nimekosea": what is right stands beside it. */

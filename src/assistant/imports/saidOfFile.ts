@@ -160,7 +160,9 @@ const IN_CASH = /(?<=lip(?:a|wa)|paid)\s+(?:(?:kwa|in|by)\s+)?(?:cash|keshi|tasl
 export function saidOfFile(typed: string, open: ExpenseImportSession): readonly string[] | null {
   const isTold = payerPlacesIn(typed, open.payers ?? []).length > 0;
   const words = withOwnFunds(isTold ? typed.replace(IN_CASH, '') : typed, open);
-  if (paidSomehow(words) && areOfOneBill(open.rows)) return [PAID_SOMEHOW + words];
+  const paid = paidSomehow(words);
+  // "Ni cash" may be said of one line of a list.
+  if (paid?.isSaid || (paid && areOfOneBill(open.rows))) return [PAID_SOMEHOW + words];
   // "Post" may mean the one line that is shown, and "zote mbili" the lines that are asked about.
   if (!/\s/.test(words.trim()) || OF_ONE_LINE.test(words) || (open.heldEdit ?? open.heldWords)) return null;
   const added = costsAdded(typed, open);

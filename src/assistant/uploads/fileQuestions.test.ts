@@ -65,6 +65,7 @@ const account = {
   isSpokenOf: true,
   entries: [
     { name: 'TRF MLIMA STEEL', amount: 300, currency: 'USD' },
+    { name: 'TRF JENGO CEMENT', amount: 70, currency: 'USD' },
     { name: 'TRF MLIMA STEEL REFUND', amount: -50, currency: 'USD' },
     { name: 'SAL GRACE', words: 'mishahara', amount: -40, currency: 'USD' },
     { name: 'SAL PETER', words: 'mishahara', amount: -60, currency: 'USD' },
@@ -94,7 +95,8 @@ test.each([
   ['add up the unpaid column for me', invoices, /haijalipwa, jumla TZS 300 \+ USD 20\./],
   ['wamelipa ngapi kwenye orodha hii?', invoices, /mistari 3 iliyolipwa, jumla TZS 400 \+ USD 120\./],
   ['mlima steel wamelipa ngapi?', account, /mistari 1, jumla USD 300/],
-  ['zilizoingia ni ngapi na zilizotoka ni ngapi?', account, /jumla USD 300, zilizotoka USD 160/],
+  ['zilizoingia ni ngapi na zilizotoka ni ngapi?', account, /jumla USD 370, zilizotoka USD 160/],
+  ['jengo wamelipa invoice gani hapo?', account, /mistari 1 zilizoingia, jumla USD 70/],
   ['kopa wamelipa ngapi kwenye hii statement?', account, /^Hakuna mstari wenye "kopa"/],
   ['jumla ya mishahara ya watu peke yake, bila Grace na PAYE, ni ngapi?', account, /mistari 1, jumla USD 60/],
   ['T 123 ABC wameipa lita ngapi jumla?', fuel, /mistari 2, lita 550, jumla TZS 1,600/],

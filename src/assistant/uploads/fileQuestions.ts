@@ -92,7 +92,8 @@ const LAST_BALANCE = /\b(?:salio|balance)\b/i;
 const LARGEST = anywhere('kubwa, kubwa zaidi, largest, biggest, highest');
 
 /** "Nani amelipa kubwa hapo?", "which invoices do these payments settle?", while nothing else was spoken of. */
-const POINTS = /\b(?:hapo|hapa|humo|these|those|them|(?:malipo|pesa|miamala|deposits?) (?:hizi|hizo|haya|hayo))\b/i;
+const POINTS =
+  /\b(?:hapo|hapa|humo|here|these|those|them|(?:malipo|pesa|miamala|deposits?) (?:hizi|hizo|haya|hayo))\b/i;
 const MOST_DIFFERENCES = 25;
 /** "Does their list agree with ours?" */
 const AGREES = /\bdo(?:es)?\b[^.?!]*\b(?:agree|match|tally)\b|\b(?:i|zi|ya)nalingana\b[^.!]*\?/i;
@@ -191,9 +192,20 @@ const tellBalance = (end: 'opening' | 'closing', balances: Balances, title: stri
 const IN_FILE =
   /\b(?:zi|i|ya)[pmk]o\s+(?:(?:kwenye|katika)\s+(?:hii|hiyo|orodha|faili|list|statement|karatasi)|humu|hapa|hapo)\b/gi;
 
+const THEY_PAID = /(?<!\p{L})(?:(?:a|wa)(?:me|li)(?:sha)?(?:tu)?lipa|(?:has|have|did)\s.*\bpa(?:id|y))(?!\p{L})/iu;
+
+/** "Pwani wamelipa invoice gani?": only people pay, so that the lines which have their name are asked for, and not those of a bank. */
+function paidByNamed(words: string, entries: readonly FileEntry[]): readonly FileEntry[] {
+  const names = THEY_PAID.test(words) ? readRequest(words).left : [];
+  const textOf = ({ name, words: more = '' }: FileEntry) => `${name} ${more}`.toLowerCase();
+  const named = entries.filter((entry) => names.some((name) => textOf(entry).includes(name)));
+  return named.length > 0 ? named : entries;
+}
+
 /** The lines of the state and the side that a question names: "zilizoingia ambazo hazipo kwenye mfumo". */
-function linesChosen(asked: string, entries: readonly FileEntry[]) {
+function linesChosen(asked: string, all: readonly FileEntry[]) {
   const words = asked.replace(IN_FILE, ' ');
+  const entries = paidByNamed(words, all);
   const isLacking = MISSING.test(words) || AGREES.test(words);
   const inBooks = isLacking ? false : THERE.test(words) ? true : null;
   const sides = sideAsked(words);
