@@ -33,6 +33,8 @@ test.each([
   ['G815', 'Tyres', 'Tyres'],
   ['Grisi na bolt za tairi', 'Garage', 'Repair'],
   ['Tunduma border - Dar', 'Escort', 'Escort'],
+  ['Night halt allowance', 'Escort', 'Escort'],
+  ['Driver allowance', 'Escort', 'Driver allowance'],
   ['Linkage bush set', 'Garage', 'Spare parts'],
   ['Injector cleaning', 'Garage', 'Repair'],
   ['Mzani Vigwaza T 617 DAR', '', 'Road toll'],

@@ -101,6 +101,12 @@ const PARTS = /\s(?:and|na|&)\s|[,+]/i;
 const isOnBehalf = (text: string, kind: CostKind | null) =>
   ON_BEHALF.has(kind) || (kind === 'toll' && text.split(PARTS).every((part) => costKindIn(part) === kind));
 
+const OF_DRIVER = /\b(?:drivers?|(?:ma)?dereva)\b/i;
+
+/** The "night halt allowance" on an escort's bill is that of his own people. */
+const isForEscort = (text: string, kind: CostKind | null, trade: CostKind | null) =>
+  trade === 'escort' && kind === 'allowance' && !OF_DRIVER.test(text);
+
 /** "Transit bond, border parking, agency fee": of several things none names the whole bill, where one of them is its seller's own trade. */
 function isMoreOfTrade(text: string, trade: CostKind | null): boolean {
   const kinds = new Set(text.split(PARTS).flatMap((part) => (isOnlyAtBorder(part) ? [] : (costKindIn(part) ?? []))));
@@ -129,8 +135,9 @@ export function findExpenseType(
     if (called) return called;
     const found = text && typeIn(types, text);
     if (!found) continue;
-    if (ofSeller && (isOnlyAtBorder(text) || isMoreOfTrade(text, trade))) return ofSeller;
     const kind = costKindIn(expenseTypeName(found));
+    const isOfTrade = isOnlyAtBorder(text) || isMoreOfTrade(text, trade) || isForEscort(text, kind, trade);
+    if (ofSeller && isOfTrade) return ofSeller;
     // "Bleeding fuel system" fills no tank.
     const isFill = kind === 'fuel' && extractLitersFromText(text) !== undefined;
     // "Seal and exit papers" of a border agent are no spare parts.

@@ -26,9 +26,12 @@ function monthOf({ expenseDate, isUndated }: ExpenseImportRow['file'], heads: re
   return Number(day.slice(5, 7));
 }
 
+const PAPER = /\b(?:bima|insurance|latra|(?:road|vehicle) licen[cs]e|leseni)\b/i;
 /** What has no trip, whoever pays it. */
-export const STANDING =
-  /\b(?:bima|insurance|latra|gps|track(?:ing|er)|subscriptions?|service contract|(?:road|vehicle) licen[cs]e|leseni)\b/i;
+export const STANDING = new RegExp(
+  String.raw`${PAPER.source}|\b(?:gps|track(?:ing|er)|subscriptions?|service contract)\b`,
+  'i',
+);
 /** "Ada ya kila mwezi"; "ya mwezi huu" may be any cost of it. */
 const SAYS_MONTHLY = new RegExp(
   String.raw`\b(?:monthly|per month|kila mwezi|(?:ya|za) mwezi(?! (?:huu|uliopita|jana|wa|\d|${MONTHS})))\b`,
@@ -130,14 +133,23 @@ export function mayHaveNoTrip([row, another]: readonly ExpenseImportRow[]): bool
   return row?.status === 'missing_route' && !another && !row.isSkipped && row.truckId !== undefined;
 }
 
+/** Where a border agent has sold it, a tracking seal is hired for the trip. */
+function isHiredForTrip({ file: { description }, supplierId, expenseTypeLabel }: ExpenseImportRow): boolean {
+  const isOfBorder = supplierId !== undefined && costKindIn(expenseTypeLabel) === 'border';
+  return isOfBorder && !PAPER.test(description) && !COMESA.test(description);
+}
+
 /** Each line says what it is, or the title says it of all: then lines only have whom it is paid to. */
-function nameIn({ file, expenseTypeId, expenseTypeLabel }: ExpenseImportRow, { names, heads }: Known) {
+function nameIn(row: ExpenseImportRow, { names, heads }: Known) {
+  const { file, expenseTypeId, expenseTypeLabel } = row;
   const { description, expenseTypeName, beside = '', section = '', supplierName } = file;
   const own = `${description} ${expenseTypeName}`;
   // The company may have a type of that name, for trips.
   const isTyped = expenseTypeId !== undefined && typeKey(own).includes(typeKey(expenseTypeLabel));
-  const ofLine = knownName(`${own} · ${beside} · ${section}`, names);
-  if (ofLine ?? (STANDING.test(own) && !isTyped)) return ofLine ?? newName(description) ?? newName(expenseTypeName);
+  const isOfTrip = isHiredForTrip(row);
+  const ofLine = isOfTrip ? undefined : knownName(`${own} · ${beside} · ${section}`, names);
+  if (!isOfTrip && (ofLine ?? (STANDING.test(own) && !isTyped)))
+    return ofLine ?? newName(description) ?? newName(expenseTypeName);
   const ofHeads = knownName(heads.join(' · '), names);
   const bought = nameOfCost(description);
   if (heads.some((head) => NOT_OF_TRIP.test(head))) {

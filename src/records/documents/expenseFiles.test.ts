@@ -610,10 +610,19 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
         ['16/03/2026', 'T129ABC', 'Lamp', 50_000],
         ['', '', 'Total due', 750_000],
       ],
+      Border: [
+        ['Date', 'Truck', 'Item', 'Amount'],
+        ['17/03/2026', 'T126ABC', 'Bond', 210_000],
+        ['17/03/2026', 'T127ABC', 'Agency fee', 120_000],
+        ['', '', 'Total', 330_000],
+        ['', '', 'VAT on agency fee only', 21_600],
+        ['', '', 'Payable', 351_600],
+      ],
     },
     [
       ...['03-11 T 123 ABC 472000', '03-11 T 124 ABC 354000', '03-12 T 125 ABC 475000'],
       ...['03-13 T 126 ABC 230000', '03-14 T 127 ABC 380000', '03-15 T 128 ABC 90000', '03-16 T 129 ABC 50000'],
+      ...['03-17 T 126 ABC 210000', '03-17 T 127 ABC 141600'],
     ],
   ],
   [

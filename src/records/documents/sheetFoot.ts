@@ -76,6 +76,13 @@ function sharedAmongLines(rows: readonly AmountRow[], kinds: readonly RowKind[])
     foot === 'discount'
       ? -total < sumAt(lines)
       : isNear(total, sumAt(lines) * VAT_RATE, lines.length) || isInside(total, lines);
+  /** "VAT on agency fee only": that of one line, or of some that nobody can tell, where the total below counts it. */
+  const taxedInPart = (at: number, vat: AmountRow, lines: readonly number[]) => {
+    const [only, another] = lines.filter((line) => isFor(vat, 'vat', [line]));
+    if (only !== undefined && another === undefined) return [only];
+    const total = rows[kinds.indexOf('sum', at)]?.total ?? 0;
+    return lines.length > 0 && isSame(total, sumAt(lines) + vat.total) ? lines : undefined;
+  };
   let above: number[] = [];
   let isEnded = false;
   for (const [at, row] of rows.entries()) {
@@ -87,9 +94,9 @@ function sharedAmongLines(rows: readonly AmountRow[], kinds: readonly RowKind[])
       above.push(at);
       continue;
     }
-    const lines = [nearestLines(rows, kinds, at, above), above].find(
-      (each) => each.length > 0 && isFor(row, foot, each),
-    );
+    const lines =
+      [nearestLines(rows, kinds, at, above), above].find((each) => each.length > 0 && isFor(row, foot, each)) ??
+      (foot === 'vat' ? taxedInPart(at, row, above) : undefined);
     if (!lines) continue;
     gone.add(at);
     isEnded ||= foot === 'vat';
