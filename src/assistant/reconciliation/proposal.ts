@@ -35,7 +35,7 @@ export function listedPostings(postings: readonly Posting[], currency: string, w
 /** The costs of trucks among a statement's lines, which are booked on their trips, with what their review says. */
 export function listedCosts(costs: readonly BankReconFinding[], currency: string, review: readonly string[] = []) {
   const sum = costs.reduce((all, { bankLine }) => all + (bankLine?.debit ?? 0), 0);
-  const head = `🚚 Gharama za lori, zitawekwa kwenye safari zao: **${costs.length}**, ${currency} ${formatWithCents(sum)}.`;
+  const head = `🚚 Gharama za lori, kwenye safari zao: **${costs.length}**, ${currency} ${formatWithCents(sum)}.`;
   return costs.length > 0 ? [[head, ...review].join('\n')] : [];
 }
 

@@ -47,9 +47,13 @@ function bareNumberIn(rest: string, figures: readonly number[]): string | undefi
 
 const WORDS_OF_TYPE = 4;
 
-/** The first words of a description; of a list, only whole things: "Wheel" alone is none of the "wheel studs". */
+/**
+ * The first words of a description; of a list, only whole things: "Wheel" alone is none of the "wheel studs". Behind what tells
+ * the kind, brackets say who was paid: "clutch (Iringa Roadside Garage)".
+ */
 function typeWordsIn(description: string): string {
-  const words = description.split(' ');
+  const before = description.replace(/ \([^)]*\)/g, '');
+  const words = (costKindIn(before) ? before : description).split(' ');
   const first = words.slice(0, WORDS_OF_TYPE).join(' ');
   const isCut = words.length > WORDS_OF_TYPE && first.includes(', ');
   return isCut ? first.slice(0, first.lastIndexOf(', ')) : first;

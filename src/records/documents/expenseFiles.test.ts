@@ -2,6 +2,7 @@ import { pdfs } from '../../../test/platform/pdfText';
 import { parseExpenseRowsFromPlainText } from './costsInText';
 import { readExpenseRowsFromFileAsset } from './expenseFiles';
 import { parseWorkbookExpenseRows } from './expenseSheet';
+import { costsOfReceipts } from './receiptCosts';
 import { parseDate } from './sheetDays';
 import type { SheetGrid } from './workbookRows';
 
@@ -1437,6 +1438,20 @@ test.each(['18 na 19/05/2026', '18 - 19 May 2026', '18 May to 19 May 2026'])(
     ]);
   },
 );
+
+test('what stands between two numbers of a list is one cost, whichever of its lines has the truck', () => {
+  const text = `MATUMIZI 18/05/2026
+    1. Iringa Roadside Garage
+       T 103 DNG clutch  350,000/=
+    2. Parking T 104 DNG
+       (petty cash)  10,000/=
+    JUMLA  360,000`;
+  const rows = costsOfReceipts(text, parseExpenseRowsFromPlainText(text));
+  expect(rows.map((row) => [row.truckHint, row.expenseTypeName, row.description, row.total])).toEqual([
+    ['T 103 DNG', 'clutch', 'clutch (Iringa Roadside Garage)', 350_000],
+    ['T 104 DNG', 'Parking', 'Parking (petty cash)', 10_000],
+  ]);
+});
 
 test.each([
   ['1 18/05 T 816 DQV Clearance 310,000\n2 19/05 T 202 DMW Parking 45,000', ['05-18', '05-19']],

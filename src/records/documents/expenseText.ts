@@ -6,7 +6,14 @@ import type { TextLine } from './jobsInText';
 import { moneyPartOf } from './printedFigures';
 import { cellAmount } from './sheetCells';
 import { DAY_AMONG_WORDS, DAY_IN_LINE, dayReader, MONTH_OF_YEAR, MONTH_STARTS, SHORT_DAY } from './sheetDays';
-import { asListIsWritten, costsInLine, inOrderOfPapers, isDayAlone, withTrucksGoingOn } from './writtenLines';
+import {
+  asListIsWritten,
+  costsInLine,
+  inOrderOfPapers,
+  isDayAlone,
+  withNumberedWhole,
+  withTrucksGoingOn,
+} from './writtenLines';
 
 /** With the signs that make it a credit: "(250,000)", "-250,000", "250,000 CR". */
 const AMOUNT =
@@ -67,7 +74,7 @@ const PAGE = /\bpage\s*:?\s*\d/i;
 const DASHED = /\b(T ?\d{3} ?[A-Z]{3}) ?[-–] ?([a-z][a-z ]*?) ?[-–] ?(?=\d)/gi;
 
 export function textLinesOf(text: string): readonly string[] {
-  const lines = withOwnCurrencies(withTrucksGoingOn(withJobsJoined(text.split(/\r?\n|\f/))), true)
+  const lines = withOwnCurrencies(withTrucksGoingOn(withNumberedWhole(withJobsJoined(text.split(/\r?\n|\f/)))), true)
     // A dash in a column of its own stands for nothing, and makes no credit of the amount behind it.
     .map((line) => line.replace(/(?<=\s{2})[-–—](?=\s{2})/g, ' '));
   return asListIsWritten(lines)

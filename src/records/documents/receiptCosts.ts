@@ -23,6 +23,7 @@ import { parseSlipHintsFromText, referenceToNote, type SlipHints } from './slipH
 import { slipsInText } from './slipsInText';
 import { isTakenBack } from './takenBack';
 import { thingIn } from './thingOnLine';
+import { withNumberedWhole } from './writtenLines';
 
 const LEAST_ENTRIES = 2;
 /** Also before the edge of its table, and with the letter of its tax: "85,000.00 A" */
@@ -33,7 +34,7 @@ const endsInCurrency = (line: string) =>
   currencyPlacesIn(line).some(({ to }) => /^\s*\d[\d,]*\W*$/.test(line.slice(to)));
 
 const linesWithAmount = (text: string) =>
-  text.split('\n').filter((line) => AMOUNT_AT_END.test(line) || endsInCurrency(line));
+  withNumberedWhole(text.split('\n')).filter((line) => AMOUNT_AT_END.test(line) || endsInCurrency(line));
 
 /** Its lines have a day or a truck of their own beside their amounts. */
 function isList(text: string): boolean {

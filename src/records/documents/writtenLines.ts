@@ -1,6 +1,7 @@
 import { numberWord } from '@/core/money/numberWords';
 
 import { costKindIn } from '../expenses/costKind';
+import { SAYS_SUM } from './entries/jobs';
 import { LETTERS_OF_PLATE } from './fleetPlates';
 import { DAY_IN_LINE, readWeekday } from './sheetDays';
 
@@ -43,6 +44,32 @@ export function withTrucksGoingOn(lines: readonly string[]): readonly string[] {
     const goesOn = !own && sender === teller && GOES_ON.test(withoutSender(line).trim());
     [truck, teller] = [goesOn ? truck : own, sender];
     return goesOn && truck ? `${line} ${truck}` : line;
+  });
+}
+
+const NUMBERED = /^\s*\d{1,3}[.)]\s+/;
+const hasAmount = (line = '') => /\d,\d{3}|(?<![\d/.-])\d{4,}(?![\d/-])/.test(line.replace(DAY_IN_LINE, ' '));
+const LAST_FIGURE = /\s+\d[\d,.]*(?:\/[=-])?\s*$/;
+
+/**
+ * "3. Parking T 103 DNG", and below it "(petty cash) 10,000", or "2. Ulinzi Escort Services" and "T 810 DVD escort 400,000": in
+ * a numbered list of trucks' costs, all that stands before the next number is one cost.
+ */
+export function withNumberedWhole(lines: readonly string[]): readonly string[] {
+  const goesOn = lines.map((line, at) => {
+    const [next = '', afterNext = ''] = lines.slice(at + 1);
+    const isEnd = (each: string) => NUMBERED.test(each) || SAYS_SUM.test(each);
+    const isBegun = NUMBERED.test(line) && !hasAmount(line) && hasAmount(next) && !isEnd(next);
+    return isBegun && (isEnd(afterNext) || !hasAmount(afterNext)) && OWN_PLATE.test(line) !== OWN_PLATE.test(next);
+  });
+  return lines.flatMap((line, at) => {
+    if (goesOn[at - 1]) return [];
+    const next = lines[at + 1]?.trim() ?? '';
+    if (!goesOn[at]) return line;
+    // Whoever was paid stands behind what it was for.
+    return OWN_PLATE.test(line)
+      ? `${line} ${next}`
+      : next.replace(LAST_FIGURE, ` (${line.replace(NUMBERED, '').trim()})$&`);
   });
 }
 
