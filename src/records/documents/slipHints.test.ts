@@ -398,6 +398,10 @@ it.each<[string, SlipHints]>([
   ],
   ['VOUCHER\nReceived into: PETTY CASH DAR\nAmount: TZS 90,000', { amount: 90_000, beneficiary: 'PETTY CASH DAR' }],
   [
+    'INWARD SWIFT\n50K: ORDERING UMOJA RELIEF LOGISTICS\n71F: SENDER CHG USD 25.00\nCREDITED TO ACCOUNT USD 3,875.00',
+    { amount: 3875, payer: 'UMOJA RELIEF LOGISTICS' },
+  ],
+  [
     'USD 5,600.00\n:50K: BAOBAB TIMBER\n:57A: BENKI YA PWANI\n:59: /03481764389 HARBO LOGISTICS',
     { amount: 5600, payer: 'BAOBAB TIMBER', beneficiary: 'HARBO LOGISTICS' },
   ],

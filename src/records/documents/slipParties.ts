@@ -24,10 +24,11 @@ const PAYER = new RegExp(
   wrapped`
     (?:
       \b(?:
-        payer(?: name)?|remitter|applicant|ordering customer|paid by|received (?:with thanks )?from|paid in by|
+        payer(?: name)?|remitter|applicant|ordering(?: cust(?:omer)?\b)?(?! (?:cust|institution|bank))|
+        paid by|received (?:with thanks )?from|paid in by|
         dr name|deposit(?:ed by|or)(?: name)?|from name|debit(?:ed)? from|debit(?:ed)? (?:account|a\/c)(?: name)?|
         from (?:account|a\/c)|mlipaji|mwekaji|mtumaji|(?:ana|ali)yetuma|d[ée]posant|kutoka akaunti|
-        sender(?:'?s)?(?: name)?
+        sender(?:'?s)?(?: name)?(?!\W*(?:chgs?|charges?|ref)\b)
       )\b|^\W*50[AFK]?:(?!\W*ordering)[\W\d]*(?=[a-z])|^(?:from|kutoka)(?: supplier\b|(?=\s*(?::|$)))
     )${VALUE}
   `,

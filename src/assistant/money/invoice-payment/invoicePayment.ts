@@ -265,6 +265,7 @@ export async function withNumbers(turn: Turn): Promise<Turn> {
   return words === turn.words ? turn : { ...turn, words, text: words };
 }
 
+const PAID_IN_FULL = 'Invoice inalipwa yote: makato ya benki ni gharama ya peke yake.';
 const NOT_RECEIVED =
   'Makato ya benki hayakuingia kwenye akaunti: malipo yanabaki kiasi kilichoingia, na makato yanabaki kudaiwa kwenye invoice.';
 
@@ -277,7 +278,9 @@ async function tellKept({ words, session, options }: Turn): Promise<AssistantTur
   const shown = await talk.answer(createTurn(isClosed ? 'yote' : '', session, options));
   const account = draft.accountLabel?.split(' · ').at(-1) ?? '';
   const order = `toa ${currencyPaid(draft)} ${kept} ${account} maelezo makato ya benki`;
-  const told = isClosed ? `Invoice inafungwa yote. Makato ya benki yaandike baada ya hii: "${order}".` : NOT_RECEIVED;
+  const isWhole = draft.invoiceLabel?.endsWith(` · salio ${formatMoneyWhole(draft.amount ?? 0)}`);
+  const open = isWhole ? PAID_IN_FULL : NOT_RECEIVED;
+  const told = isClosed ? `Invoice inafungwa yote. Makato ya benki yaandike baada ya hii: "${order}".` : open;
   return shown && { ...shown, message: `${told}\n\n${shown.message}` };
 }
 

@@ -16,6 +16,7 @@ import { type Bill, billsSaid } from '../billsSaid';
 import { invoicesOfTotal, whatEachGot } from '../invoice-payment/customerPayment';
 import { unpaidInvoicesFor } from '../invoice-payment/unpaidInvoices';
 import { partyNames } from '../knownNames';
+import { offerFee } from './feeOfPayment';
 import { choose, inTurn } from './fillChosen';
 import { mergeSlipBatchFromText, type SlipBatchDraft, type SlipBatchItem } from './slipBatch';
 import type { SlipDrafts } from './slipDrafts';
@@ -51,15 +52,19 @@ async function paySeveral(
   { bills, named }: Pick<ReturnType<typeof billsSaid>, 'bills' | 'named'>,
   turn: Turn,
 ): Promise<AssistantTurnResult | null> {
-  const { amount = 0, currency = 'TZS' } = slip.hints;
+  const { amount = 0, charges = 0, currency = 'TZS' } = slip.hints;
   const names = await partyNames(turn);
   const numbers = bills.map(({ number }) => number);
   const sums = readNamedAmounts(named).filter(({ isDoubtful }) => !isDoubtful);
   const isAsOwed = sums.every(({ value }) => value === amount || bills.some(({ owed }) => owed === value));
-  const isWhole = isAsOwed && bills.reduce((sum, { owed }) => sum + owed, 0) === amount;
-  const said = isWhole ? numbers.join(', ') : named;
-  const payments = await invoicesOfTotal(`${currency} ${amount}: ${said}`, names, () => unpaidInvoicesFor(turn));
-  const orders = payments?.map((payment) => payment + factsToOrder(slip)) ?? null;
+  const owedInAll = bills.reduce((sum, { owed }) => sum + owed, 0);
+  // "Instructed 8,500, sender's charges 25, credited 8,475": the bank has kept a part of what was paid.
+  const sent = isAsOwed && owedInAll === amount + charges ? owedInAll : amount;
+  const said = isAsOwed && owedInAll === sent ? numbers.join(', ') : named;
+  const payments = await invoicesOfTotal(`${currency} ${sent}: ${said}`, names, () => unpaidInvoicesFor(turn));
+  const { date = '' } = slip.hints;
+  const kept = sent > amount ? [offerFee({ amount: charges, currency, account: slip.into ?? '', date }).order] : [];
+  const orders = payments && [...payments.map((payment) => payment + factsToOrder(slip)), ...kept];
   const paid = formatMoneyWithCents(amount, currency);
   return (await inTurn(drafts, [slip], orders, turn)) ?? { message: whatEachGot(paid, numbers), session: turn.session };
 }

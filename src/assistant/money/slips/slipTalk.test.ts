@@ -165,6 +165,10 @@ beforeAll(() => {
     ['agent.jpg', 'SELCOM WAKALA\nNURU PETROLEUM ISAKA\nTotal TZS 1,500,000\nDate 2026-10-17\nRef 4440001112'],
     ['for two.jpg', 'Cash deposit 2026-10-19\nKARANGA OILS\nUSD 3,650.00\nQT-0374: 1,950\nHC-0324: 1,700'],
     [
+      'less charges.jpg',
+      'Inward swift\nOrdering customer: KARANGA OILS\nSender charges USD 25.00\nDate 2026-10-19\nCredited to 03481764389 USD 3,625.00',
+    ],
+    [
       'letter.jpg',
       'FUNDI TRUCK SPARES\nTumelipa TZS 900,000 kutoka salio lenu kwenda MKUKI ENERGIES CHALINZE\nTarehe 2026-10-19',
     ],
@@ -865,6 +869,13 @@ test.each([
   ],
   ['a.jpg', '', 'ililipwa lini?', /^a\.jpg · TZS 150,000 · 2026-03-04/],
   ['for two.jpg', '', '', /Invoice: QT-0374[\s\S]*Baada ya hii: "lipa invoice HC-0324 yote/],
+  // What the bank has kept was paid, too.
+  [
+    'less charges.jpg',
+    '',
+    'wamelipa QT-0374 na HC-0324',
+    /Invoice: QT-0374[\s\S]*"lipa invoice HC-0324 yote[^"]*", "toa USD 25 kutoka HARBO LOGISTICS dollars/,
+  ],
 ])('who and what is meant stands on %s or beside it: "%s"', async (name, beside, choice, told) => {
   const talk = startTalk('Accountant');
   const handed = await talk.handsOver([name], beside);
