@@ -313,6 +313,9 @@ export async function carryOut(
     const heard = [first, ...others].flatMap((order) =>
       isLineOrder(order) ? (readLineNumber(order)?.line ?? []) : [],
     );
+    // Whoever names a line that isn't there may mean any of them: nothing is summed up past it.
+    if (others.length > 0 && heard.some((line) => !rowOf(open.rows, line)))
+      return heldBack(open, noSuchLine(open).message);
     // What was said of several is cleared up with the one that was meant.
     const settledWords = heard.flatMap((line) => rowOf(open.rows, line)?.unheard ?? []);
     const rows = open.rows.map((row, at) =>

@@ -75,6 +75,12 @@ export const explainSeveral: Answering = (heard) => {
 export const postAllBut: Answering = async ({ command, draft, turn }) => {
   const leftOut = wantsLines(command, draft) ? linesLeftOut(turn.words) : [];
   if (leftOut.length === 0) return null;
+  const unknown = leftOut.filter((left) => !draft.uploadedLines.some(({ number }) => number === left));
+  // It may be any of them that shall wait.
+  if (unknown.length > 0) {
+    const message = unknown.map((number) => whySettled(draft, number)).join('\n');
+    return { message, session: holding(turn, draft), suggestions: bankReconSuggestions(draft) };
+  }
   const wanted = draft.findings.filter(({ bankLine }) => !bankLine || !leftOut.includes(bankLine.number));
   const posted = await postMissingLines(command.replace(EXCEPT, ''), draft, turn, onlyThese(wanted));
   return withSettledTold(draft, leftOut, posted);

@@ -11,6 +11,7 @@ import { withNumbersSaid } from '../uploads/numbersSaid';
 import { withPlaceAmongNamed } from '../uploads/placeAmongNamed';
 import { linesNamedIn, type SpokenLine } from '../uploads/spokenLine';
 import { lineToldAgain } from '../uploads/toldAgain';
+import { withTrucksLeftOut } from '../uploads/trucksLeftOut';
 import type { AssistantSession } from './session';
 
 /** The lines of the files that lie open, as replies name them. */
@@ -48,7 +49,7 @@ export function withOpenLinesNumbered(said: string, session: AssistantSession): 
   // Of a bank's statement, also those that the books have.
   const listed = isReconDraft(bank) ? bank.uploadedLines.map(spoken) : lines;
   return withNumbersSaid(
-    withPlaceAmongNamed(said, listed),
+    withTrucksLeftOut(withPlaceAmongNamed(said, listed), listed),
     lines.map(({ line }) => line),
   );
 }
