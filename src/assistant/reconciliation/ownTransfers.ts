@@ -12,7 +12,7 @@ import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 
 import { moduleTitle } from '../actions/moduleAccess';
 import { findAccount } from '../money/accounts';
-import { isTill } from '../money/withdrawal/withdrawalDraft';
+import { isTill } from '../reading/till';
 import { isNumberIn, plainNumber } from './accountNumbers';
 import { isCalled, isPartOfName, isShortFor, scoreAccount } from './accountSaid';
 import { dayNumber, MOST_DAYS_APART } from './pairEntries';

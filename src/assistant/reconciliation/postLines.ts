@@ -6,7 +6,7 @@ import { readBankFlowId } from '@/records/treasury/bankFlowId';
 import { type CashList, saveCash, settleCash } from '@/records/treasury/saveWithdrawal';
 
 import { postOnce, type SendOnce } from '../money/postOnce';
-import { isTill } from '../money/withdrawal/withdrawalDraft';
+import { isTill } from '../reading/till';
 import { inAccountTurn } from './accountTurns';
 import { type BankEntry, entryKey, fetchEntryRows, lackingInLedger, readEntries } from './bankEntries';
 import { bookNamed } from './bookNamed';

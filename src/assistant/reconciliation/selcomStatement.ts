@@ -4,7 +4,7 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 
 import { moduleTitle } from '../actions/moduleAccess';
 import { readSelcom } from '../answers/records/balances';
-import { isTill } from '../money/withdrawal/withdrawalDraft';
+import { isTill } from '../reading/till';
 import { onlyNamed } from '../reading/wordAccount';
 import { scoreAccount } from './accountSaid';
 import type { BankStatement } from './statementFile';

@@ -1102,6 +1102,11 @@ test.each([
   ['List all customer invoices older than 30 days that are still unpaid', ')\n• '],
   ['list customers with unpaid invoices', ')\n\n• Kopa Ridge Mining: '],
   ['orders za spea na matairi ambazo bado hatujalipa', '\n• SO-0123 · '],
+  // To many, tyres are spare parts, too.
+  [
+    'oda za spea ambazo hatujalipa Fundi Truck Spares',
+    '\n\nMbali na hizo: Order hazijalipwa, za matairi — Fundi Truck Spares: ',
+  ],
   // Two limits hold together, whichever list tells them.
   ['lori zisizo na trailer zilizo mpakani ni zipi', 'Safari zilizo wazi, mpakani, bila trailer'],
   ['safari ya sasa ya T 379 DMG inaleta faida gani', 'Faida ya safari hii — T 379 DMG: '],

@@ -36,6 +36,7 @@ import {
 } from './follow-ups/road';
 import { brokenDown, thoseInFile, whichTheyAre, withWhoseTheyAre } from './follow-ups/sameRows';
 import { ofOneInList, ofThatItem, oldestOfTheirs, oneOfNamesakes, thatOfSomebody } from './follow-ups/someOfThem';
+import { whichOfThose } from './follow-ups/whichOfThose';
 import { IS_ITS, isHalf, LABELS } from './followUp';
 import { isMeaning, type Meaning } from './meanings';
 import { othersInMoney, othersLikeIt, shillingsBesideDollars } from './othersLikeIt';
@@ -81,6 +82,7 @@ const PHRASES: readonly Step[] = [
   otherTrucks,
   theOthers,
   notYetPaid,
+  whichOfThose,
   bothOfThem,
   thoseInFile,
   withWhoseTheyAre,

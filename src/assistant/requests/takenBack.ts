@@ -1,5 +1,6 @@
 import { type PeriodPlace, periodPlacesIn } from '../language/askedPeriod';
 import { readVerb } from '../language/verbs';
+import { isCommonWord, isVerb } from './askedWords';
 
 /** "…, hapana nimekosea, ni …", "… sorry …" */
 const SIGN = `(?:hapana|sorry|samahani|i mean|i meant|(?:nili|na)maanisha|au tuseme|nimekosea|nilikosea)`;
@@ -51,8 +52,17 @@ function corrected(before: string, right: string): string | null {
     : null;
 }
 
+const EXPLAINED =
+  /(?<=(?:maanisha|\b(?:ni|[ywzl]a|kwa|of|for|meant?))\s+)(\p{L}{3,})[\s,]+(?:yaani|that is)\s+(?=(\p{L}{3,}))/iu;
+const mayBeName = (word: string) => !isCommonWord(word.toLowerCase()) && !isVerb(word.toLowerCase());
+
+/** "La Ngano, yaani Ziwa Grain": who is meant by a name that only its speaker knows. */
+const withNameExplained = (words: string) =>
+  words.replace(EXPLAINED, (typed, called: string, name: string) => ([called, name].every(mayBeName) ? '' : typed));
+
 /** A question without what its speaker has corrected in the same breath: "gharama za T 203... sorry T 202 DMW". */
-export function withoutTakenBack(words: string): string {
+export function withoutTakenBack(typed: string): string {
+  const words = withNameExplained(typed);
   const sign = TAKES_BACK.exec(words);
   if (!sign?.index) return words;
   const before = words.slice(0, sign.index);

@@ -8,9 +8,11 @@ import { hasQuestionWord } from '../language/questionTests';
 import { namesFileFormat, reportFormatFromText } from '../language/reportFormats';
 import { mayBeBooked } from '../money/postOnce';
 import { isPolite, readAnswer, readOpening } from '../reading/readAnswer';
+import { afterNo } from '../reading/replyWords';
 import { confirmOrRun } from '../requests/answerRequest';
 import type { AssistantAction } from '../requests/assistantAction';
 import { correctedParty, isPhoneNumber } from '../requests/partyGoesOn';
+import { readMessage } from '../requests/readMessage';
 import type { Conversation } from './conversation';
 import { describeActiveAssistantDraft, draftInterruptedNote, hasClosableDraft, openDrafts } from './draftSlots';
 import { finalizeTurnResult } from './finishTurn';
@@ -18,6 +20,7 @@ import type { AssistantSession, PendingAction } from './session';
 import type { AssistantTurnResult, Turn } from './turn';
 
 const STILL_WAITS = '(Nilichokuonyesha bado kinasubiri: andika ndio kukiona tena, au ghairi.)';
+const NOT_DONE_YET = 'Bado sijafanya hivi, nasubiri ndio yako:';
 const IN_DOUBT = 'Huenda rekodi ya kwanza ilifika kwenye server: angalia orodha yake.';
 
 /** An export, a mail or a new record that was shown and waits for a yes. */
@@ -29,15 +32,13 @@ export const pendingAction: Conversation<AssistantAction> = {
     const { words, session, options } = turn;
     const action = session.pendingAction;
     const asked = action ? requestOf(action) : '';
-    // Whoever only says thanks may think that it is done.
     const isOnlyShown = words === '' || isPolite(words);
     const next = action && (isOnlyShown ? action : corrected(action, words));
     // "Iweke kwenye pdf" says all that a file still lacks.
     if (next?.kind.startsWith('export_') && namesFileFormat(words)) return confirmOrRun(next, turn);
-    // Whoever waits, or puts something right, sees it again: only a yes carries it out.
-    if (next) return confirmOrRun(next, { ...turn, words: asked }, true);
+    if (next) return showAgain(next, turn);
     const said = readAnswer(words);
-    if (!action || said === null) return null;
+    if (!action || said === null || (await wantsAnother(action, turn))) return null;
     const rest = { ...session, pendingAction: null };
     if (said === 'no') {
       const message = mayBeStored(action)
@@ -64,6 +65,20 @@ export const pendingAction: Conversation<AssistantAction> = {
     return finalizeTurnResult(result, asked || words, action, options, dataSnapshot);
   },
 };
+
+/** Whoever waits, or puts something right, sees it again: only a yes carries it out. */
+async function showAgain(action: PendingAction, turn: Turn): Promise<AssistantTurnResult> {
+  const shown = await confirmOrRun(action, { ...turn, words: requestOf(action) }, true);
+  // Whoever says thanks may think that it is done.
+  return isPolite(turn.words) ? { ...shown, message: `${NOT_DONE_YET}\n\n${shown.message}` } : shown;
+}
+
+/** "Hapana, ya Ziwa Grain" below a mail wants the same of somebody else. */
+async function wantsAnother({ kind }: AssistantAction, turn: Turn): Promise<boolean> {
+  if (kind === 'crud_create' || !afterNo(turn.words)) return false;
+  const { names, plates, says, left } = await readMessage(turn);
+  return names.length + plates.length > 0 && says.size + left.length === 0;
+}
 
 /** What the trail calls it: where a truck is may have been put right since it was told. */
 function requestOf(action: PendingAction): string {

@@ -226,11 +226,21 @@ export const tellInvoices: TellRecords = async (token, asked) => {
 const asksWhenPaid = (says: Said) =>
   says.includes('when') && ['paid', 'received', 'payments'].some((word) => says.includes(word));
 
+/** Whoever mistakes the letters of "HC-0312" hears which one there is. */
+function noInvoice(number: string, rows: readonly JsonRecord[]): string {
+  const digits = number.replace(/^\D+/, '');
+  const [near, another] = rows.filter((row) => digits !== number && numbersOf(row).includes(digits));
+  const message = `Sijapata invoice ${number} kwenye mfumo.`;
+  return near && !another
+    ? `${message} Iliyopo ni ${numberOf(near)} · ${fieldText(near.customer_name)} · ${dayOf(near)}.`
+    : message;
+}
+
 /** One invoice: whose it is, and what was paid on it. */
 export const tellInvoice: TellRecords = async (token, { number = '', names, says }) => {
   const rows = await readModuleRows(token, { moduleId: 'invoices' });
   const [invoice, another] = rows.filter((row) => numbersOf(row).some((own) => isNumber(own, number)));
-  if (!invoice || another) return { message: `Sijapata invoice ${number} kwenye mfumo.` };
+  if (!invoice || another) return { message: noInvoice(number, rows) };
   const payments = (await loadInvoicePayments(token)).filter(({ invoice_id }) => invoice_id === invoice.id);
   const accountOf = await readAccounts(token);
   const truck = fieldText(invoice.registration_number);

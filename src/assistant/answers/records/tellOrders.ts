@@ -1,19 +1,33 @@
+import type { AskedRecords } from '../../requests/assistantAction';
 import { orders } from './orders';
-import type { TellRecords } from './recordsAnswer';
+import type { RecordsAnswer, TellRecords } from './recordsAnswer';
 import { tellExpenses } from './tellExpenses';
 import { tellPaid } from './tellPaid';
 
 const GOODS: readonly string[] = ['tyres', 'spares'];
+
+const tell = tellPaid(orders);
+
+/** To many, tyres are spare parts, too: whoever asks for a supplier's parts hears what else there is of tyres. */
+async function withTyresNamed(parts: RecordsAnswer, token: string, asked: AskedRecords): Promise<RecordsAnswer> {
+  const others = asked.says.filter((said) => said !== 'spares');
+  if (others.includes('tyres') || others.length === asked.says.length) return parts;
+  const tyres = await tell(token, { ...asked, says: [...others, 'tyres'] });
+  const [sum = ''] = tyres.message.split('\n', 1);
+  return tyres.behind && !sum.endsWith(':')
+    ? { ...parts, message: `${parts.message}\n\nMbali na hizo: ${sum}` }
+    : parts;
+}
 
 /**
  * What was ordered. Where a supplier got no order for tyres or parts, their other orders are told, and what went straight
  * to a truck.
  */
 export const tellOrders: TellRecords = async (token, asked) => {
-  const tell = tellPaid(orders);
   const ordered = await tell(token, asked);
   const isOfSupplier = asked.names.length > 0 && asked.names.every(({ kind }) => kind === 'supplier');
-  if (ordered.behind || !isOfSupplier || !asked.says.some((said) => GOODS.includes(said))) return ordered;
+  if (!isOfSupplier || !asked.says.some((said) => GOODS.includes(said))) return ordered;
+  if (ordered.behind) return withTyresNamed(ordered, token, asked);
   const others = await tell(token, { ...asked, says: asked.says.filter((said) => !GOODS.includes(said)) });
   const spent = await tellExpenses(token, { ...asked, says: asked.says.filter((said) => said !== 'orders') });
   const told = [others, spent].filter(({ behind }) => behind);

@@ -7,11 +7,12 @@ import { lazyCode } from '@/ui/lazy/lazyCode';
 import { tidy } from '../../language/phrases';
 import { platesIn } from '../../reading/readReplyPlate';
 import { costCalledIn, namesStandingCost } from '../../reading/standingCosts';
+import { isTill } from '../../reading/till';
 import { hasClosableDraft, onlyOpenWork, withWorkBehind } from '../../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { closedDraftNote, closing } from '../../turn/waitingAnswers';
 import { moneyRefusal } from '../moneyRights';
-import { type CashWithdrawDraft, isCashWithdrawStart, isTill, readWithdrawalDraft } from './withdrawalDraft';
+import { type CashWithdrawDraft, isCashWithdrawStart, readWithdrawalDraft } from './withdrawalDraft';
 
 const imports = lazyCode(async () => await import('../../imports/receiptImport'));
 

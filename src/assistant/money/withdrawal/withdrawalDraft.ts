@@ -10,6 +10,7 @@ import { readPurpose } from '../../reading/readNote';
 import { amountCurrencyIn, readReplyAmount } from '../../reading/readReplyAmount';
 import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
 import { partsReader } from '../../reading/replyParts';
+import { isTill } from '../../reading/till';
 import { isBankChargeNarration } from '../../reconciliation/bankCharges';
 import { accountNotFound, accountOnSlip, findAccount } from '../accounts';
 import { readStoredDraft } from '../storedDraft';
@@ -160,10 +161,6 @@ export function applySlipHintsToCashWithdraw(draft: CashWithdrawDraft, slip: Sli
     method: isPaidByPhone ? 'mobile' : isPaidOut ? 'cash' : draft.method,
   };
 }
-
-const IS_TILL = anywhere('cash, petty cash, taslimu');
-/** It has neither cheques nor transfers. */
-export const isTill = (account: string) => IS_TILL.test(account);
 
 export function resolveCashWithdrawDraft(
   draft: CashWithdrawDraft,

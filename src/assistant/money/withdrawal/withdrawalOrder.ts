@@ -1,8 +1,8 @@
 import { businessDay } from '@/core/time/businessTime';
-
+import { isTill } from '../../reading/till';
 import type { Filled, OrderFrame } from '../order-frame/orderFrame';
 import { inKnownMoney, noteOf, settledAccount } from '../order-frame/settled';
-import { type CashWithdrawDraft, isTill } from './withdrawalDraft';
+import type { CashWithdrawDraft } from './withdrawalDraft';
 
 /** Nobody takes out as many dollars without saying so. */
 const MANY = 100_000;

@@ -10,8 +10,11 @@ export const ASIDES: readonly OtherWords[] = [
   ],
   // "Nilikuwa namaanisha Baobab"
   [/\bnili?kuw?a\s+(?:na)?(?=maanisha\b)/gi, 'nili'],
-  // "Aah nilimaanisha Baobab", but no "ah ni T 329 DLR", which may put an order right
-  [/^\W*(?:o+h|a+h|a{2,}|oops)[\s,]+(?=(?:samahani|sorry|pole|nilimaanisha|namaanisha|i meant?)\b)/i, ''],
+  // "Aah nilimaanisha Baobab", "ooh ni HL-0312", but no "ah ni T 329 DLR", which may put an order right
+  [
+    /^\W*(?:o+h|a+h|a{2,}|oops)[\s,]+(?=(?:samahani|sorry|pole|nilimaanisha|namaanisha|i meant?|(?:(?:ni|it's)\s+)?[a-z]{2}-\d{4})\b)/i,
+    '',
+  ],
   // "Esther Swai amekuja ofisini anataka …": how somebody came to ask
   [
     new RegExp(

@@ -143,13 +143,13 @@ const OF_TWO = new RegExp(
 const OF_THREE = /\b(?:[wyz]ote|[yz]ao|hao|hawa|hizo|hizi|hayo|all)\s+(?:wote\s+)?(?:watatu|tatu|matatu|three)\b/i;
 
 /** What the same message has asked besides, or what the messages before it have; the newest last. */
-const requestsBefore = ({ beside, after }: AskedBefore): readonly AskedBefore[] =>
+export const requestsBefore = ({ beside, after }: AskedBefore): readonly AskedBefore[] =>
   beside ?? [after?.after, after].filter((asked) => asked !== undefined);
 
 const areDifferent = (called: readonly string[]) => new Set(called).size === called.length;
 
 /** Whom or which trucks the last few requests were about, one each; null where they weren't about such. */
-function eachOneAsked(requests: readonly AskedBefore[]): Pick<ReadRequest, 'names' | 'plates'> | null {
+export function eachOneAsked(requests: readonly AskedBefore[]): Pick<ReadRequest, 'names' | 'plates'> | null {
   const names = requests.flatMap((request) => request.names);
   const plates = requests.flatMap((request) => request.plates);
   const isOneEach = requests.every((request) => request.names.length + request.plates.length === 1);

@@ -197,6 +197,13 @@ test.each([
   ['Salio letu Mkuki Chalinze', 'haya nimeshaandika asante', 'Sawa. Ukihitaji kingine, sema tu.'],
   ['magari ya Jengo yamefika wapi', 'gharama zao zote jumla?', 'Gharama — 1'],
   ['gharama za diesel', 'ongeza na tairi', 'Gharama za Diesel, za matairi'],
+  ['salio la Petty cash Dar', 'last top up ngapi, lini', 'Miamala iliyoingia — Petty cash Dar es Salaam: '],
+  ['nioneshe invoice HL-0912', 'ooh ni HL-0312', 'Sijapata invoice HL-0312 kwenye mfumo. Iliyopo ni HC-0312 · '],
+  [
+    'nitumie madeni ya Nyota',
+    'hapana samahani nilimaanisha Ngano, yaani Ziwa Grain',
+    'Nitatumia barua pepe invoice list:\nFilter: unpaid, Ziwa Grain Millers',
+  ],
   [
     'linganisha mapato ya T 793 DJN na T 790 DAW',
     'ongeza na T 281 DWZ',
@@ -756,6 +763,18 @@ test('what has narrowed a question is taken back, and "before that" goes one fur
     expect((await talk.says(words)).message.slice(0, told.length)).toBe(told);
   }
   expect(talk.session().conversationMemory.lastAsked?.shown?.lines).toHaveLength(2);
+});
+
+test.each([
+  [['deni la Nyota', 'na Ziwa Grain?', 'kati yao yupi anadaiwa zaidi'], 'Nyota Fertilisers · Ziwa Grain Millers, '],
+  [
+    ['gharama za safari ya sasa ya T 103 DQC', 'T 381 DZB nayo', 'ipi imetumia zaidi'],
+    'Gharama za safari hii — T 103 DQC · T 381 DZB, ',
+  ],
+])('which of them does more is asked of all that were spoken of: %s', async (said, told) => {
+  const talk = startTalk('CEO', books);
+  for (const words of said.slice(0, -1)) await talk.says(words);
+  expect((await talk.says(said.at(-1) ?? '')).message).toContain(told);
 });
 
 test('a question goes on with those before it, and with what was left of them', async () => {

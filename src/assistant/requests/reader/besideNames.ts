@@ -1,6 +1,7 @@
 import { wrapped } from '@/core/text/wrapped';
 import type { CompanyName, Mention, NameKind } from '@/records/matching/mentions';
 import { COST_TYPES } from '../../answers/records/expenses';
+import { isTill } from '../../reading/till';
 import type { Meaning } from '../meanings';
 import { isClimbedTo, isPlace } from '../placeRoles';
 import type { ReadRequest } from '../readRequest';
@@ -99,7 +100,8 @@ const FILLS = /\btu(?:li|me)\p{L}*(?:ongez|wek|jaz)\p{L}+/iu;
 export function withAccountFilled(read: ReadRequest): ReadRequest {
   const isOfAccount = read.names.length > 0 && areAll(read.names, 'bank');
   if (!isOfAccount) return read;
-  const says = new Set([...read.says].map((said) => (said === 'topUps' && FILLS.test(read.words) ? 'received' : said)));
+  const isFilled = FILLS.test(read.words) || read.names.every(({ meant }) => meant.every(({ name }) => isTill(name)));
+  const says = new Set([...read.says].map((said) => (said === 'topUps' && isFilled ? 'received' : said)));
   settleThroughAccounts(read.words, says, read.names);
   return { ...read, says };
 }
