@@ -258,7 +258,9 @@ export const expenseImport: Conversation<unknown> = {
     const asked = isOfAll ? POST_ALL : isOfLine ? commandIn(listed.words, open) : words;
     // "Mstari 3 ruka, post zote" is summed up anew.
     const onlyPosts = isPutIn(words) || ONLY_POST.test(words) || (ofFile?.length === 1 && ofFile[0] === POST_ALL);
-    const command = isSummedUp && onlyPosts ? 'ndio' : asked;
+    // "Hizo tatu", of four, doesn't say which.
+    const isClear = !sortedIn(words, open)?.unknown.length;
+    const command = isSummedUp && onlyPosts && isClear ? 'ndio' : asked;
     const reply = await handleExpenseImportTurn(command, open, options.token ?? '', async (now) =>
       options.keepSession?.(holdImport(session, now)),
     );

@@ -128,8 +128,11 @@ test.each([
   ['zote ni sawa isipokuwa mstari 2 na mstari 4', { now: 'all', later: [2, 4], told: [], unknown: [] }],
   ['hizo mbili za mwisho bado, nyingine ziingize', { now: 'all', later: [7, 8], told: [], unknown: [] }],
   ['weka tatu za kwanza tu', { now: [1, 2, 3], later: [], told: [], unknown: [] }],
+  ['poa, ingiza hizo nane', { now: [1, 2, 3, 4, 5, 6, 7, 8], later: [], told: [], unknown: [] }],
+  ['ingiza ya nne tu', { now: [4], later: [], told: [], unknown: [] }],
   ['post zote, ya mwisho nitaangalia kesho', { now: 'all', later: [8], told: [], unknown: [] }],
   // What nobody understands books nothing.
+  ['ingiza hizo nne', { now: [], later: [], told: [], unknown: ['ingiza hizo nne'] }],
   ['post zote nikishaongea na mkuu', { now: [], later: [], told: [], unknown: ['post zote nikishaongea na mkuu'] }],
   // What is only postponed, or told of other money, sorts none of them.
   ['subiri, kwanza toa 120,000 petty cash ya maji ya kunywa', null],

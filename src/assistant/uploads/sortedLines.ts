@@ -86,18 +86,29 @@ const saysNothing = (text: string) => {
   return rest === '' || isPolite(rest);
 };
 
-const COUNTS = ['moja|one|1', 'mbili|miwili|two|2', '(?:mi)?tatu|three|3', '(?:mi)?nne|four|4', '(?:mi)?tano|five|5'];
+const COUNTS = [
+  ...['moja|one|1', 'mbili|miwili|two|2', '(?:mi)?tatu|three|3', '(?:mi)?nne|four|4', '(?:mi)?tano|five|5'],
+  ...['sita|six|6', 'saba|seven|7', '(?:mi)?nane|eight|8', 'tisa|nine|9', 'kumi|ten|10'],
+];
 const PLACES = ['kwanza|first', 'pili|second', 'tatu|third', 'nne|fourth', 'tano|fifth'];
 const isOneOf = (names: string, text: string) => new RegExp(`^(?:${names})$`, 'i').test(text);
+const countIn = (text: string) => COUNTS.findIndex((names) => isOneOf(names, text)) + 1;
 
 const POINTS = /\b(?:hiyo|hizo|hizi|ile|zile|the|those|these|ones?|mi?stari|lines?)\b/gi;
 
-/** "Tatu za kwanza", "the last two", "ya pili" */
+const withoutPointers = (part: string) => part.replace(POINTS, ' ').replace(/\s+/g, ' ').trim();
+
+/** "Hizo nne", "mistari minne": how many they are. "Ya nne" and "mstari nne" are one line. */
+const countedIn = (part: string) => (/\b(?:mstari|line)\b/i.test(part) ? 0 : countIn(withoutPointers(part)));
+
+/** "Tatu za kwanza", "the last two", "ya pili", "hizo nne" where four are left */
 function byPlace(part: string, lines: readonly SpokenLine[]): readonly SpokenLine[] {
-  const place = part.replace(POINTS, ' ').replace(/\s+/g, ' ').trim();
+  const place = withoutPointers(part);
   const [, count, end, inEnglish, ofEnglish] = /^(\w+) [zy]a (kwanza|mwisho)$|^(first|last) (\w+)$/i.exec(place) ?? [];
-  const many = COUNTS.findIndex((names) => isOneOf(names, count ?? ofEnglish ?? '')) + 1;
+  const many = countIn(count ?? ofEnglish ?? '');
   if (many > 0) return /kwanza|first/i.test(end ?? inEnglish ?? '') ? lines.slice(0, many) : lines.slice(-many);
+  const counted = countedIn(part);
+  if (counted > 0) return counted === lines.length ? lines : [];
   const only = place.replace(/^[ywlz]a /i, '');
   if (isOneOf('mwisho|last', only)) return lines.slice(-1);
   const at = PLACES.findIndex((names) => isOneOf(names, only));
@@ -212,6 +223,8 @@ function leftOut(text: string, { lines }: OrderedList): Said {
 function ordered(text: string, { lines, meansAll }: OrderedList): Said {
   const { name, ofAll, isAll, named } = namedIn(text, lines);
   if (named.length > 0) return { is: 'now', lines: named };
+  // "Hizo tatu", of four: which of them, only their user knows.
+  if (countedIn(name.replace(OF_ALL, ' ')) > 0) return { is: 'unknown', isOrder: true };
   if (isAll || meansAll(text)) return { is: 'now', lines: 'all' };
   if (saysNothing(name)) return NOTHING;
   return ofAll ? { is: 'unknown', isOrder: true } : { is: 'other request' };
