@@ -977,6 +977,15 @@ test.each([
     'Miamala iliyotoka — Iringa Roadside Garage: ',
   ],
   ['Juma wa Twiga Tiles amepiga simu, nataka kujua wanadaiwa ngapi', 'Invoice hazijalipwa — Twiga Tiles: '],
+  ['deni la tanganika lake tredas', 'Invoice hazijalipwa — Tanganyika Lake Traders: '],
+  ['magari mangapi yapo mpakani wiki hii', 'Safari zilizo wazi, mpakani: '],
+  // Of a load, whose it is and where it goes.
+  [
+    'Mteja wa Nyota Fertilisers analalamika kwamba mzigo wake wa Mwanza umechelewa sana, hebu niangalizie gari lake limefika wapi',
+    'Safari zilizo wazi — Nyota Fertilisers · Mwanza: ',
+  ],
+  ['Twiga Tiles wanauliza mzigo wao wa Ndola, gari lao lipo wapi', ' — Twiga Tiles · Ndola: '],
+  ['mteja Kopa anasema ameshalipa HL-0357 na HL-0292, ni kweli?', '\n• HL-0357 · '],
   ['Halima Omari amechukua likizo siku ngapi mwaka huu', 'Likizo — Halima Omari · mwaka huu'],
   ['Abdallah Athumani mwenye gari anataka statement yake, mtengenezee pdf', 'Truck owner report exported for Abdallah'],
   ['HC-0375 ni ya safari gani', ' · safari 1122'],

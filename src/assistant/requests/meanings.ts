@@ -299,6 +299,7 @@ export const SAID_WITH = {
   crossed: 'cleared the border, crossed, crossed the border',
   /** No record here tells of it: better no answer than one about something else. */
   other:
+    'on the news, in the news, kwenye habari, kwenye taarifa ya habari, magazetini, ' +
     'accounting, accrual, beginning of, competition, competitor, competitors, every week, first trip, kama hii, ' +
     'kama hiyo, kama hizi, kama ile, kampuni nyingine, kasi, kila wiki, kilometa, kilometers, kilometres, ' +
     'kilomita, km, kms, la kwanza, la mwisho kufika, last to arrive, makampuni mengine, miaka mingapi, mwaka gani, ' +

@@ -118,7 +118,7 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   const isParty = ({ meant }: Mention) => !meant.some(({ kind }) => kind === 'place');
   const recipient = recipientIn([...[...mentions, ...misspelt].filter(isParty), ...plates, ...numbers], words, says);
   const strange = heard.unknown.filter(
-    (each) => !isInside([...misspelt, ...recipient], each) && !isOfName(each, [...mentions, ...misspelt]),
+    (each) => !isInside([...misspelt, ...recipient], each) && !isOfName(each, [...mentions, ...misspelt], words),
   );
   const respelled = withNearestWords(words, strange);
   if (respelled !== words) return readRequest(respelled, names);

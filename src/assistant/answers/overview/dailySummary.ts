@@ -16,10 +16,12 @@ import {
   loadUnpaidInvoices,
   loadUnpaidOrders,
   readCostsOf,
+  readList,
 } from '../reading/companyLists';
 import { isoDaysAgo } from '../reading/days';
 import { DELAY_DAYS, type RouteFacts, routeAgeDays } from '../reading/routeFacts';
 import { createSources, SOURCE, unreadLine } from '../reading/sources';
+import { monthlyExpenses, monthlyOf } from '../records/expenses';
 import { computeSmartAlerts, type SmartAlerts } from './smartAlerts';
 
 const MOST_DECISIONS = 6;
@@ -37,7 +39,7 @@ export async function answerDailySummary(token: string): Promise<string> {
     computeSmartAlerts(token),
     sources.read(SOURCE.invoices, loadUnpaidInvoices(token)),
     sources.read(SOURCE.orders, loadUnpaidOrders(token)),
-    sources.read('gharama za leo', readCostsOf(token, today)),
+    sources.read('gharama za leo', readSpentOn(token, today)),
   ]);
   await giveWay();
   const near = routes ? nearDestinationLines(routes, vehicles ?? []) : [];
@@ -70,7 +72,7 @@ export async function answerDailySummary(token: string): Promise<string> {
         sumOf(debts, (debt) => debt.usd),
       )} · invoice ${debts.length}`,
     owed && `🧾 Tunadaiwa (order za supplier): ${tzs(sumOf(owed, unpaidOf))} · order ${owed.length}`,
-    spent && `💸 Gharama zilizoandikwa leo: ${tzs(sumOf(spent, ({ amount }) => amount))}`,
+    spent !== null && `💸 Gharama zilizoandikwa leo: ${tzs(spent)}`,
     unusualLine(alerts, recent ? forgotten.length : null),
     '',
     ...(decisions.length > 0
@@ -83,9 +85,16 @@ export async function answerDailySummary(token: string): Promise<string> {
     '',
     'Sema "Smart alerts", "Gari gani liko free?", "Nani anatudai?" au "Nipe hali ya T..." kwa undani.',
   ]
-    .filter((line) => line !== null)
+    .filter((line) => line !== null && line !== false)
     .join('\n')
     .replace(/\n{3,}/g, '\n\n');
+}
+
+/** What trucks have cost on a day, on their trips and each month. */
+async function readSpentOn(token: string, day: string): Promise<number> {
+  const [ofTrips, monthly] = await Promise.all([readCostsOf(token, day), readList('/monthly-expenses', token)]);
+  const ofDay = monthly.filter((row) => monthlyExpenses.dayOf?.(row, []) === day).map(monthlyOf);
+  return sumOf([...ofTrips, ...ofDay], ({ amount }) => amount);
 }
 
 function withoutBullet(line: string): string {

@@ -204,11 +204,10 @@ export const invoices: RecordList<JsonRecord> = {
   cellsOf: (invoice) => invoice,
 };
 
-/** What is still open, in one line. */
+/** What is still open, in one line; of several invoices that are named, how each stands. */
 async function openLine(token: string, asked: Omit<AskedRecords, 'says'>): Promise<string> {
-  const { message, sums = [] } = await tellList(invoices)(token, { ...asked, says: ['unpaid'] });
-  // Of several invoices, the first line tells what they came to.
-  return [message.split('\n', 1)[0], ...(asked.numbers ? sums.slice(1) : [])].join('\n');
+  const { message } = await tellList(invoices)(token, { ...asked, says: ['unpaid'] });
+  return asked.numbers ? message : message.replace(/\n.*/s, '');
 }
 
 /** Where none were paid, the days may be those of the payments. */

@@ -1,3 +1,4 @@
+import { businessDay } from '@/core/time/businessTime';
 import type { Period } from '../../language/askedPeriod';
 import type { AskedRecords } from '../../requests/assistantAction';
 import { isPlace } from '../../requests/placeRoles';
@@ -46,6 +47,15 @@ export function ofToday(asked: AskedRecords): AskedRecords {
     says.includes(word),
   );
   return isToday(period) && !isDated ? { ...asked, period: undefined } : asked;
+}
+
+/** "Foleni ya Tunduma wiki hii": whoever stands there does so now, whenever the trip began. */
+function whoIsAtBorder(asked: AskedRecords): AskedRecords {
+  const { says, period } = asked;
+  const today = businessDay();
+  const isNow = period !== undefined && period.from <= today && today <= period.to;
+  const hasDay = ['arrived', 'crossed', 'when'].some((word) => says.includes(word));
+  return says.includes('atBorder') && isNow && !isForLong(period) && !hasDay ? { ...asked, period: undefined } : asked;
 }
 
 /** "Gari za Lubumbashi ziko wapi?": where they are is what is asked, so the place is one on their road. */
@@ -141,4 +151,4 @@ function askedForDay(asked: AskedRecords): AskedRecords {
 
 /** A question about trips, as people mean it. */
 export const tripsMeant = (asked: AskedRecords): AskedRecords =>
-  whoseTrip(askedForDay(ofToday(whatCrossed(ofRoad(askedForRoad(untilWhenPosted(asked)))))));
+  whoseTrip(askedForDay(ofToday(whatCrossed(ofRoad(askedForRoad(untilWhenPosted(whoIsAtBorder(asked))))))));

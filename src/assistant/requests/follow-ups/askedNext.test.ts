@@ -112,6 +112,7 @@ test.each([
   ['Which border agents do we have?', 'how much of our money is with each', 'Salio la suppliers wa mpakani: '],
   ['tuna magari mangapi', 'yaliyosimama je', 'Lori bila safarini: '],
   ['deni la Jengo Cement', 'weka yote kwenye pdf moja', '✓ '],
+  ['gharama za diesel jana', 'sisi tulinunua bei gani juzi', 'Gharama za Diesel — juzi: '],
   ['petty cash dar ina ngapi', 'tuliwaongezea lini', 'Miamala iliyoingia — Petty cash Dar es Salaam: '],
   [
     'petty cash dar ina ngapi',

@@ -8,6 +8,8 @@ import { PAYABLE } from '../settled/settling';
 
 type Told = Pick<ReadRequest, 'says' | 'names' | 'plates' | 'numbers'> & { readonly words?: string };
 
+const countNamed = ({ names, plates, numbers }: Told) => names.length + plates.length + numbers.length;
+
 /** Who works here speaks of others. */
 export const isStaff = ({ meant }: Told['names'][number]) => meant.some(({ kind }) => kind === 'employee');
 
@@ -168,7 +170,7 @@ function recordOf({ plates, numbers }: Told): string | undefined {
 
 /** "… HL-0337. Imebaki kiasi gani?": a question without a name, with the one that was told before it; null where it needs none. */
 export function ofThingTold(asked: ReadRequest, told: ReadRequest): string | null {
-  const isNamed = asked.names.length + asked.plates.length + asked.numbers.length > 0;
+  const isNamed = countNamed(asked) > 0;
   const points = asked.pointsBack || POINTS_AT_THING.test(asked.words);
   const isOfPeople = OF_PEOPLE.test(asked.words.replace(POINTS_AT_THING, '')) && !POINTS_AT_THING.test(asked.words);
   const thing = (isOfPeople ? undefined : recordOf(told)) ?? subjectOf(told);
@@ -179,14 +181,30 @@ export function ofThingTold(asked: ReadRequest, told: ReadRequest): string | nul
     : null;
 }
 
+const LOAD_OF =
+  /(?<!\p{L})(?:mzigo|shehena|load|cargo)\s+(?:[wy](?:ake|ao)\s+)?(?:(?:[wy]a|to|for|kwenda)\s+)+(?<town>\p{L}+)/iu;
+const ON_ROAD: readonly Meaning[] = ['trips', 'trucks', 'where'];
+
+/** "Mzigo wake wa Mwanza umechelewa, gari lake limefika wapi?": of somebody's trucks, the one with that load. */
+function withLoadTold(subject: string | undefined, { says }: Told, { words = '' }: Told): string | undefined {
+  const { town = '' } = LOAD_OF.exec(words)?.groups ?? {};
+  const isOfLoad = ON_ROAD.some((said) => says.has(said)) && isTown(town);
+  return subject && isOfLoad ? `${subject} ya ${town}` : subject;
+}
+
 /** A question with the name that only its tale has, where it says "he" or "there"; null where it points at nothing. */
 export function withNameTold(asked: Told & { readonly words: string }, told: Told): string | null {
-  const isNamed = asked.names.length + asked.plates.length + asked.numbers.length > 0;
+  const isNamed = countNamed(asked) > 0;
   const [plate, another] = told.plates;
   const ofTruck = isNamed || another ? null : withName(asked.words, plate, FOR_A_TRUCK);
   const isOfTruck = ofTruck !== null || (asked.plates.length > 0 && asked.names.length === 0);
   const party = isOfTruck ? subjectOf({ ...told, plates: [], numbers: [] }) : undefined;
   const ofBoth = withName(ofTruck ?? asked.words, party, FOR_ITS_CUSTOMER);
-  const ofSubject = ofBoth ?? ofTruck ?? (isNamed ? null : withName(asked.words, subjectOf(told), FOR_A_NAME));
+  // "Twiga Tiles wanauliza mzigo wao wa Ndola": the town is named, and not whose it is.
+  const isOnlyOfTown = isNamed && asked.names.length === countNamed(asked) && asked.names.every(isOfPlace);
+  const subject = isOnlyOfTown
+    ? subjectOf({ ...told, names: told.names.filter(isFirm), plates: [], numbers: [] })
+    : withLoadTold(subjectOf(told), asked, told);
+  const ofSubject = ofBoth ?? ofTruck ?? (isNamed && !isOnlyOfTown ? null : withName(asked.words, subject, FOR_A_NAME));
   return ofSubject ?? (asked.names.some(isOfPlace) ? null : withName(asked.words, placeOf(told), FOR_A_PLACE));
 }

@@ -13,22 +13,26 @@ const FIRST_LETTERS = 3;
 
 const FEWEST_CONSONANTS = 2;
 
-/** "Traders" as "tredas": the same consonants, or all but one of many. */
+const BEGINNING = 5;
+
+/** "Traders" as "tredas": the same consonants, or all but one of many. "Fertilaiza" begins as "Fertilisers" does. */
 function isNearlySpelt(typed: string, known: string): boolean {
+  if (typed.length > BEGINNING && known.startsWith(typed.slice(0, BEGINNING))) return true;
   const [written, meant] = [consonantsOf(typed), consonantsOf(known)];
   return written === meant || (written.length > FEWEST_CONSONANTS + 1 && levenshtein(written, meant, 1) <= 1);
 }
 
 /** "Tanganyika Lake Tredars", "Tanganika lek": the rest of a name that was known before its end. */
-function endsName({ word, from }: TextWord, mentions: readonly Mention[]): boolean {
-  const isItsEnd = ({ name }: { readonly name: string }) =>
-    name
-      .split(' ')
-      .slice(1)
-      .some((own) => isNearlySpelt(word, own.toLowerCase()));
+function endsName({ word, from }: TextWord, mentions: readonly Mention[], words: string): boolean {
+  const isEndOf = (name: string, known: number) => {
+    const [, ...rest] = name.toLowerCase().split(' ');
+    // "Tanganika lake tredas": "lake" also says whose something is.
+    const between = words.slice(known, from).toLowerCase().split(' ').filter(Boolean);
+    return between.every((each) => rest.includes(each)) && rest.some((own) => isNearlySpelt(word, own));
+  };
   return (
     consonantsOf(word).length >= FEWEST_CONSONANTS &&
-    mentions.some(({ to, meant }) => to === from - 1 && meant.every(isItsEnd))
+    mentions.some(({ to, meant }) => to < from && meant.every(({ name }) => isEndOf(name, to)))
   );
 }
 
@@ -43,8 +47,8 @@ function beginsName({ word, to }: TextWord, mentions: readonly Mention[]): boole
 }
 
 /** What stands beside a name, and is a part of it. */
-export const isOfName = (word: TextWord, mentions: readonly Mention[]): boolean =>
-  beginsName(word, mentions) || endsName(word, mentions);
+export const isOfName = (word: TextWord, mentions: readonly Mention[], words: string): boolean =>
+  beginsName(word, mentions) || endsName(word, mentions, words);
 
 /** "Servce contracts", "nmba ya akaunt": also phrases, and not only words, are known when they are spelled as they were meant. */
 export function withNearestWords(words: string, strange: readonly TextWord[]): string {

@@ -75,8 +75,9 @@ const THEIR_OWN =
 /** "Who is our contact there?" */
 const AT_THEIRS = /\b(?:there|pale|hapo|kwao|kwake)\W*$/i;
 
-/** "Tumenunua wapi?" doesn't say what. */
-const BOUGHT_IT = /^\W*(?:na\s+)?tu(?:me|li)(?:i|zi|ya|li|ki|vi)?nunua\s+(?:wapi|lini|kwa nani)\W*$/i;
+/** "Tumenunua wapi?", "sisi tumenunua bei gani juzi?" don't say what. */
+const BOUGHT_IT =
+  /^\W*(?:(?:na|sisi)\s+)*tu(?:me|li)(?:i|zi|ya|li|ki|vi)?nunua\s+(?:wapi|lini|kwa nani|(?:kwa )?bei gani(?:\s+(?:leo|jana|juzi|(?:wiki|mwezi) \w+))?)\W*$/i;
 
 /** They are named in the same breath. */
 const OF_THESE = [
