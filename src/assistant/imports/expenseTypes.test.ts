@@ -56,6 +56,7 @@ test.each([
   ['Mafuta ya gari lita 200', '', 'Diesel'],
   ['Brake hose fixed, Ndola', '', 'Repair'],
   ['Kukaza fan belt', '', 'Repair'],
+  ['Kubadilisha bearing ya tairi la nyuma', '', 'Repair'],
   ['badilisha brake lining', 'Garage', 'Repair'],
   ['Tumebadilisha betri', '', 'Repair'],
   ['Kununua fan belt', '', 'Spare parts'],
@@ -87,7 +88,8 @@ test.each([
   ['Transit bond, Border parking 3 nights, Agency fee', ['Border clearance', 'Border clearance'], 'Border clearance'],
   ['Parking, Tunduma border', ['Border clearance', 'Border clearance'], 'Parking'],
   ['Weighbridge overload fee', ['Border clearance', 'Border clearance'], 'Road toll'],
-])('"%s" of a supplier whose costs are booked as %s is %s', (text, booked, type) => {
-  const found = findExpenseType(TYPES, [text], { booked });
+  ['Road toll', ['Border clearance', 'Border clearance'], 'Border clearance', 'Road toll, COMESA card, Agency fee'],
+])('"%s" of a supplier whose costs are booked as %s is %s', (text, booked, type, bill = '') => {
+  const found = findExpenseType(TYPES, [text], { booked, bill });
   expect(found && expenseTypeName(found)).toBe(type);
 });

@@ -118,13 +118,15 @@ interface Seller {
   readonly sells?: string;
   /** The types of his costs in the books. */
   readonly booked?: readonly string[];
+  /** All that his bill lists, where the cost is the whole bill. */
+  readonly bill?: string;
 }
 
 /** The type of a cost by what is said of it, the likeliest text first; else by what its supplier sells. */
 export function findExpenseType(
   types: Rows,
   texts: readonly (string | undefined)[],
-  { sells = '', booked = [] }: Seller = {},
+  { sells = '', booked = [], bill = '' }: Seller = {},
 ): JsonRecord | undefined {
   const usual = usualType(types, booked);
   const ofSeller = usual ?? typeOfKind(types, sells);
@@ -136,7 +138,8 @@ export function findExpenseType(
     const found = text && typeIn(types, text);
     if (!found) continue;
     const kind = costKindIn(expenseTypeName(found));
-    const isOfTrade = isOnlyAtBorder(text) || isMoreOfTrade(text, trade) || isForEscort(text, kind, trade);
+    const listed = isOfService && bill ? bill : text;
+    const isOfTrade = isOnlyAtBorder(text) || isMoreOfTrade(listed, trade) || isForEscort(text, kind, trade);
     if (ofSeller && isOfTrade) return ofSeller;
     // "Bleeding fuel system" fills no tank.
     const isFill = kind === 'fuel' && extractLitersFromText(text) !== undefined;

@@ -134,9 +134,11 @@ export function mayHaveNoTrip([row, another]: readonly ExpenseImportRow[]): bool
 }
 
 /** Where a border agent has sold it, a tracking seal is hired for the trip. */
-function isHiredForTrip({ file: { description }, supplierId, expenseTypeLabel }: ExpenseImportRow): boolean {
+function isHiredForTrip({ file, supplierId, expenseTypeLabel }: ExpenseImportRow): boolean {
   const isOfBorder = supplierId !== undefined && costKindIn(expenseTypeLabel) === 'border';
-  return isOfBorder && !PAPER.test(description) && !COMESA.test(description);
+  // A card may be the least of what a bill lists.
+  const bought = file.items ? file.expenseTypeName : file.description;
+  return isOfBorder && !PAPER.test(bought) && !COMESA.test(bought);
 }
 
 /** Each line says what it is, or the title says it of all: then lines only have whom it is paid to. */

@@ -110,6 +110,7 @@ export function lineReader(file: FileOfLines): (line: Pick<ExpenseImportRow, 'fi
     return findExpenseType(types, isFill ? texts.filter((text = '') => costKindIn(text) === 'fuel') : texts, {
       sells,
       booked,
+      bill: line.items?.map(({ name }) => name).join(', '),
     });
   };
 

@@ -107,8 +107,11 @@ const PARTS: ReadonlySet<CostKind | null> = new Set<CostKind>(['spares', 'oil'])
 /** Null where the words tell none, or several alike. */
 export function costKindIn(text: string): CostKind | null {
   const words = text.toLowerCase().normalize('NFD').replace(/\p{M}/gu, '');
-  const thing = kindOfWords(words.replace(OF_WHAT, ' '));
-  return PARTS.has(thing) ? thing : kindOfWords(words);
+  const said = words.replace(OF_WHAT, ' ');
+  const thing = kindOfWords(said);
+  // "Kubadilisha bearing ya tairi" is work on a bearing.
+  const isOfPart = PARTS.has(thing) || (thing === 'repair' && WORDS.spares.test(said));
+  return isOfPart ? thing : kindOfWords(words);
 }
 
 const PLACE = /\b(?:border|boarder|mpaka|mpakani)\b/g;
