@@ -85,6 +85,10 @@ test("a supplier's bill for a truck becomes its cost where somebody says so, unl
 
 test.each([
   ["a customer's own order", '{customer}\nTRANSPORT ORDER TO-118\nPlease quote this order on your invoice'],
+  [
+    'what a customer of another town has had loaded',
+    '{customer}\nP.O. Box 5431, Tanga\nWAYBILL 882\nDestination {town}',
+  ],
   ['what a customer writes on a phone', 'Yusuph {customer}\nMzigo umefika\n10:02 J\nSawa\n10:15'],
   ['what a customer writes whose times were misread', 'Yusuph {customer}\nlast t.seen today at. 10:58\nMzigo umefika'],
   ['what a customer asks an invoice for on a phone', 'Yusuph {customer}\nBado hatujapata invoice yake\n11:31'],
@@ -96,10 +100,8 @@ test.each([
 ])('%s is invoiced at its price, without VAT, under the number that follows', async (_, head) => {
   const talk = startTalk('Accountant');
   const route = talk.side.records.routes.find(({ invoice_number }) => !invoice_number);
-  pictures.set(
-    'order.jpg',
-    `${head.replace('{customer}', `${route?.customer_name}`)}\nTruck ${route?.truck_registration_number}\nAgreed freight TZS 6,800,000`,
-  );
+  const paper = head.replace('{customer}', `${route?.customer_name}`).replace('{town}', `${route?.final_location}`);
+  pictures.set('order.jpg', `${paper}\nTruck ${route?.truck_registration_number}\nAgreed freight TZS 6,800,000`);
   await talk.handsOver(['order.jpg'], '', 'invoice');
   const { message } = await talk.says('tarehe ya leo, bila vat');
   expect(message).toMatch(/TZS 6,800,000 \(bila VAT[\s\S]*ndiyo inayofuata kwenye mfumo/);

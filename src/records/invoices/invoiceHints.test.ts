@@ -67,6 +67,10 @@ it.each([
     { invoice_type: 'usd', amount: 3700 },
   ],
   [
+    'TRANSPORT ORDER\nRate USD 4,200 per trip, all in\nPayment 50% on loading\nQuote the order on your invoice.',
+    { amount: 4200, invoice_type: 'usd' },
+  ],
+  [
     'LOAD CONFIRMATION LC-0718\nFreight USD 7,100 per trip\nKindly send your invoice with the delivery note. Quote LC-0718.',
     { invoice_type: 'usd', amount: 7100 },
   ],

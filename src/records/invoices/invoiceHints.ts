@@ -165,6 +165,8 @@ const PRICE_OF_EACH = /\b(?:per|kwa|kila)\s+(?:mt|ton(?:ne)?s?|tani|kg|kilo|bags
 const pricesOfTrip = (text: string) =>
   (text.match(PRICE_OF_TRIP) ?? []).filter((price) => !PRICE_OF_EACH.test(price)).join('\n');
 
+/** "Rate USD 4,200 per trip, all in": such a rate is the whole price. */
+const RATE_OF_TRIP = /\b(?:rate|price|bei)\b(?=[^\n]*\d[^\n]*\b(?:per|a|kwa) (?:trip|safari)\b)/gi;
 /** Each of them has its own invoice. */
 const PER_TRIP = /\b(?:per|a|kwa) (?:trip|safari)\b/gi;
 
@@ -180,7 +182,7 @@ export function parseInvoiceHintsFromText(text: string | null | undefined): Invo
     customer_name_hint: extractCustomerName(lines),
   });
   const priced = titleOf(read) === 'goods' ? pricesOfTrip(lines.join('\n')) : read;
-  const ofOne = priced.replace(PER_TRIP, ' ');
+  const ofOne = priced.replace(RATE_OF_TRIP, 'Amount').replace(PER_TRIP, ' ');
   const money = extractInvoiceAmounts(invoice_number ? ofOne.replaceAll(invoice_number, ' ; ') : ofOne);
   return { ...known, ...filled(money) };
 }

@@ -22,6 +22,9 @@ function townsNamedIn(paper: string): ReadonlySet<string> {
   return new Set(namePlacesIn(text, TOWNS).map(({ from, to }) => text.slice(from, to)));
 }
 
+/** "P.O. Box 5431, Tanga" */
+const ADDRESS = /^.*\b(?:p\.? ?o\.? ?box|s\.?l\.?p|tel|simu|phone)\b.*$/gim;
+
 const DAYS_BEFORE = 14;
 
 /** While the truck was under way, or some time before it left */
@@ -42,6 +45,7 @@ export function legsOfOrder(draft: InvoiceCreateDraft, routes: Rows): LegsOfOrde
   const { orderedBy = '', orderDay, truckPlate, scannedText = '' } = draft;
   const customer = wordsOf(orderedBy);
   const named = townsNamedIn(scannedText);
+  const ofTrip = [...townsNamedIn(scannedText.replace(ADDRESS, ''))];
   const isOfTruck: Fits = (leg) =>
     !truckPlate || normTruckPlate(readTruckFromDashboardRoute(leg)) === normTruckPlate(truckPlate);
   const isOfCustomer: Fits = (leg) => {
@@ -51,7 +55,9 @@ export function legsOfOrder(draft: InvoiceCreateDraft, routes: Rows): LegsOfOrde
   const isThen: Fits = (leg) => !orderDay || isWrittenFor(leg, orderDay);
   const isThere: Fits = (leg) => {
     const towns = townsOf(leg).map((town) => town.toLowerCase());
-    return named.size < 2 || towns.every((town) => !isTown(town) || named.has(town));
+    // "Destination Lubumbashi", and nothing of where it was loaded
+    const isNamedInPart = ofTrip.length > 0 && ofTrip.every((town) => towns.includes(town));
+    return named.size < 2 || isNamedInPart || towns.every((town) => !isTown(town) || named.has(town));
   };
   const fitting = routes.filter((leg) => isOfCustomer(leg) && isThen(leg) && isThere(leg));
   const legs = fitting.filter(isOfTruck);
