@@ -2,6 +2,7 @@ import { type Currency, currenciesIn, withoutCurrencies } from '@/core/money/nam
 import { wrapped } from '@/core/text/wrapped';
 
 import { isDollarRate } from '../lists/lastRate';
+import type { NamedAmount } from './namedAmounts';
 
 /** What one of a currency is worth in shillings. */
 export interface Rate {
@@ -12,12 +13,18 @@ export interface Rate {
 const AROUND = new RegExp(
   wrapped`
     \b(?:
-      rate|kurs|kursi|kiwango|exchange|moja|one|ni|is|ya|kwa|at|shilingi|kwacha|(?:tu|ni|wa|a)(?:me|li)badili\w*|
-      (?:we |they )?(?:changed|exchanged|got)
+      rate|kurs|kursi|kiwango|exchange|moja|one|ni|is|was|were|(?:i|zi)likuwa|ya|kwa|at|per|shilingi|kwacha|hiyo|hizo|
+      (?:tu|ni|wa|a)(?:me|li)(?:badili|pat)\w*|(?:we |they )?(?:changed|exchanged|got)
     )\b|(?<![\d.,])1(?![\d.,])|[^\p{L}\d.,]+
   `,
   'giu',
 );
+
+/** Is there nothing beside these amounts but what tells of a rate: "tulibadilisha kwa 2,600"? */
+export function saysOnlyRate(words: string, amounts: readonly Pick<NamedAmount, 'from' | 'to'>[]): boolean {
+  const rest = amounts.reduceRight((left, { from, to }) => `${left.slice(0, from)} ${left.slice(to)}`, words);
+  return !/[\p{L}\d]/u.test(withoutCurrencies(rest).replace(AROUND, ' '));
+}
 
 /** "Tunahesabu 112 kwa kwacha moja": so much for one of them, whatever else is said. */
 const FOR_ONE =

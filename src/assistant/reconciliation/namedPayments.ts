@@ -12,6 +12,7 @@ import { plateNamedIn } from '@/records/trucks/plates';
 
 import { platePlacesIn } from '../reading/readReplyPlate';
 import { namedRate, readRate } from '../statements/dollarRate';
+import { exchangeRateSaid } from './exchangeRate';
 import { orderNamed } from './ownTransfers';
 import type { PaidWith } from './paidInvoices';
 import type { PayerIn } from './pairEntries';
@@ -163,10 +164,12 @@ export function asTopup(
   return { ...waits, supplier: { ...supplier, rate }, note: known };
 }
 
-/** "Rate 2,650", "mstari 1 ni shilingi kwa rate 2600", where suppliers got dollars. */
-export function rateSaid(words: string, { findings }: Pick<BankReconDraft, 'findings'>): number | null {
-  const isAsked = /\p{L}/u.test(words) && findings.some(({ supplier }) => supplier?.rate ?? supplier?.getsDollars);
-  return isAsked ? (namedRate(words)?.rate ?? readRate(words)) : null;
+/** "Rate 2,650", "mstari 1 ni shilingi kwa rate 2600", where suppliers got dollars, or the rate of an exchange was asked for. */
+export function rateSaid(words: string, draft: Pick<BankReconDraft, 'findings' | 'currency' | 'rate'>): number | null {
+  const { findings, rate } = draft;
+  if (findings.some(({ asksRate }) => asksRate)) return exchangeRateSaid(words, draft);
+  const isTold = rate !== undefined || findings.some(({ supplier }) => supplier?.rate ?? supplier?.getsDollars);
+  return isTold && /\p{L}/u.test(words) ? (namedRate(words)?.rate ?? readRate(words)) : null;
 }
 
 /** "Customer Transfer to 255765004417 - JOSEPH M", "Tuma pesa HAWA KIMARO 0688123987" */

@@ -1,4 +1,5 @@
-import { EXCHANGED, isRate } from './ownTransfers';
+import { mayBeRate } from '@/records/documents/exchangedMoney';
+import { EXCHANGED } from './ownTransfers';
 import { dayNumber } from './pairEntries';
 import type { BankReconDraft, BankReconLine } from './reconciliationTypes';
 
@@ -18,7 +19,7 @@ const namesAmount = ({ narration }: BankReconLine, amount: number): boolean =>
 function isSameMoney(line: BankReconLine, other: BankReconLine, isExchange: boolean): boolean {
   const isMoved = (line.debit > 0 && other.credit > 0) || (line.credit > 0 && other.debit > 0);
   const [less = 0, more = 0] = [amountOf(line), amountOf(other)].toSorted((a, b) => a - b);
-  const isSame = isExchange ? isRate(more / less) : less === more;
+  const isSame = isExchange ? mayBeRate(more / less) : less === more;
   if (!isMoved || !isSame || Math.abs(dayNumber(line.date) - dayNumber(other.date)) > 1) return false;
   const isExchanged =
     isExchange &&

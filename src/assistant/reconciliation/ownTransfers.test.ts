@@ -39,3 +39,20 @@ it('money that a till has banked goes to the account that is called so', () => {
   const till = { accountId: 'tunduma', currency: 'TZS' as const };
   expect(asOwnMovement({ status: 'unmatched_bank', note: '', bankLine }, till, books).transfer?.id).toBe('operations');
 });
+
+it.each([
+  ['ilitoka akaunti ya dollars kwa 2,600', 2600],
+  ['ilitoka akaunti ya dollars USD 4,000', 2600],
+  ['ilitoka akaunti ya dollars kwa 4,000 USD', 2600],
+  ['ilitoka akaunti ya dollars', undefined],
+])('"%s" tells the rate %s', (said, rate) => {
+  const dollars = {
+    id: 'dollars',
+    bank_name: 'Benki ya Pwani',
+    account_name: 'HARBO LOGISTICS dollars',
+    currency: 'USD',
+  };
+  const line = { ...LINE, narration: 'FOREX SALE', debit: 0, credit: 10_400_000 };
+  const found = transferSaid(said, line, { accountId: 'float', currency: 'TZS' }, [...ACCOUNTS, dollars]);
+  expect(found).toEqual(rate ? expect.objectContaining({ id: 'dollars', amount: 4000, rate }) : 'unknown');
+});

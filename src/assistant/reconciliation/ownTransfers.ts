@@ -1,6 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { computeCashTransferConvertedAmount, deriveCashTransferExchangeType } from '@/core/money/exchange';
-import { formatWithCents } from '@/core/money/moneyText';
+import { formatMoneyWithCents, formatWithCents } from '@/core/money/moneyText';
+import { mayBeRate } from '@/records/documents/exchangedMoney';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 import {
   readOrderNumber,
@@ -144,10 +145,8 @@ function accountsCalled(line: BankReconLine, own: JsonRecord | undefined, others
 export const EXCHANGED =
   /\b(?:fx|forex|conv(?:ersion|erted)?|exchanged?|(?:sale|sold|purchase|bought)\b.*\b(?:usd|dollars?|dola))\b/i;
 
-/** No dollar was ever had for less, or more. */
-const RATES = [500, 10_000] as const;
-export const isRate = (rate: number) => rate >= RATES[0] && rate <= RATES[1];
-const RATE = /(?:\brate|\bkwa|@)\s*:?\s*(\d[\d,]*(?:\.\d+)?)/i;
+/** "Rate 2,600", "kwa 2,600", but no "kwa 10,000 USD" */
+const RATE = /(?:\brate|\bkwa|@)\s*:?\s*(\d[\d,]*(?:\.\d+)?)(?![\d,.]|\s*(?:usd|dola|dollars?)\b)/i;
 const plain = (figure: string) => Number(figure.replaceAll(',', ''));
 
 /** "FX SALE RATE 2600 TZS 26,000,000": shillings for a dollar, by the rate or by what stands on the other side. */
@@ -156,16 +155,21 @@ function rateIn(narration: string, amount: number, currency: AccountCurrency): n
   const rates = (narration.match(/\d[\d,]*(?:\.\d+)?/g) ?? []).map((figure) =>
     currency === 'USD' ? plain(figure) / amount : amount / plain(figure),
   );
-  return [stated, ...rates].find(isRate) ?? null;
+  return [stated, ...rates].find(mayBeRate) ?? null;
 }
 
-/** The transfer that a line is, with what it moved on the other account; null where the line leaves something open. */
-function transferOf(line: BankReconLine, currency: AccountCurrency, account: JsonRecord): OwnTransfer | null {
+type OfAccount = Pick<BankReconDraft, 'accountId' | 'currency' | 'rate'>;
+
+/**
+ * The transfer that a line is, with what it moved on the other account; null where the line leaves something open. At which rate
+ * money was changed, its user may say.
+ */
+function transferOf(line: BankReconLine, { currency, rate: said }: OfAccount, account: JsonRecord): OwnTransfer | null {
   const other = findAccount([account], '');
   const amount = line.debit || line.credit;
   if (!other || account.status === 'inactive') return null;
   if (other.currency === currency) return { id: other.id, label: other.label, amount };
-  const rate = rateIn(`${line.narration} ${line.otherSide?.amount ?? ''}`, amount, currency);
+  const rate = rateIn(`${line.narration} ${line.otherSide?.amount ?? ''}`, amount, currency) ?? said;
   const type = deriveCashTransferExchangeType(currency, other.currency);
   if (!rate) return null;
   return { id: other.id, label: other.label, amount: computeCashTransferConvertedAmount(amount, rate, type), rate };
@@ -220,27 +224,36 @@ function leftToModule(finding: BankReconFinding, { narration }: BankReconLine, m
   return { ...finding, isDoubtful: true, near: module === 'requests-approvals' ? 'ombi' : 'uhamisho', note };
 }
 
+/** All but its rate is known of such an exchange. */
+function withRateAsked(finding: BankReconFinding, line: BankReconLine, account: JsonRecord): BankReconFinding {
+  const way = line.debit > 0 ? 'kwenda' : 'kutoka';
+  const money = formatWithCents(line.debit || line.credit);
+  const note = `Uhamisho ${way} ${fieldText(account.account_name)} — ${money}: dola moja ilikuwa shilingi ngapi? Sema mf. "rate 2,650".`;
+  return { ...finding, isDoubtful: true, near: 'uhamisho', asksRate: true, note };
+}
+
 /** A line that names another account of the company, or one of its orders, is no plain withdrawal or deposit. */
-export function asOwnMovement(
-  finding: BankReconFinding,
-  { accountId, currency }: Pick<BankReconDraft, 'accountId' | 'currency'>,
-  books: Books,
-): BankReconFinding {
+export function asOwnMovement(finding: BankReconFinding, draft: OfAccount, books: Books): BankReconFinding {
   const { bankLine: line } = finding;
   if (!line || !isOpen(finding)) return finding;
   if (namesOrder(line)) return asOrderPayment(finding, line, books);
   if (line.debit > 0 && PAYMENT_REQUEST.test(line.narration)) return leftToModule(finding, line, 'requests-approvals');
-  const meant = accountsMeant(line, accountId, books.accounts);
+  const meant = accountsMeant(line, draft.accountId, books.accounts);
   if (meant === 'open') return leftToModule(finding, line, 'cash-transfers');
   const [account, another] = meant;
   if (!account) return EXCHANGED.test(line.narration) ? leftToModule(finding, line, 'cash-transfers') : finding;
-  const transfer = another ? null : transferOf(line, currency, account);
-  return transfer ? asTransfer(finding, line, transfer) : leftToModule(finding, line, 'cash-transfers');
+  if (another || account.status === 'inactive') return leftToModule(finding, line, 'cash-transfers');
+  const transfer = transferOf(line, draft, account);
+  return transfer ? asTransfer(finding, line, transfer) : withRateAsked(finding, line, account);
 }
 
 export function asTransfer(finding: BankReconFinding, line: BankReconLine, transfer: OwnTransfer): BankReconFinding {
   const way = line.debit > 0 ? 'kwenda' : 'kutoka';
-  const note = `Uhamisho ${way} ${transfer.label} — ${formatWithCents(line.debit || line.credit)}`;
+  const { label, amount, rate } = transfer;
+  const moved = line.debit || line.credit;
+  const other = formatMoneyWithCents(amount, amount > moved ? 'TZS' : 'USD');
+  const exchanged = rate ? ` = ${other} kwa rate ${formatWithCents(rate)}` : '';
+  const note = `Uhamisho ${way} ${label} — ${formatWithCents(moved)}${exchanged}`;
   return { ...finding, isDoubtful: true, near: 'uhamisho', transfer, note };
 }
 
@@ -271,7 +284,7 @@ const SAYS_ACCOUNT = /\b(?:akaunti|account|a\/c|petty|cash|uhamisho|transfer\w*|
 export function transferSaid(
   said: string,
   line: BankReconLine,
-  { accountId, currency }: Pick<BankReconDraft, 'accountId' | 'currency'>,
+  draft: OfAccount,
   accounts: readonly JsonRecord[],
 ): OwnTransfer | 'unknown' | null {
   const words = said.replace(HOW_PAID, ' ');
@@ -279,11 +292,11 @@ export function transferSaid(
   const scores = accounts.map((account) => ({ account, score: scoreAccount(account, named) }));
   const most = Math.max(0, ...scores.map(({ score }) => score));
   const best = scores.filter(({ score }) => score === most);
-  const isOther = best.every(({ account }) => fieldText(account.id) !== accountId);
+  const isOther = best.every(({ account }) => fieldText(account.id) !== draft.accountId);
   if (!isOther || !(most >= LEAST_SCORE || (most > 0 && SAYS_ACCOUNT.test(words)))) return null;
   const [only, another] = best;
   return (
-    (only && !another && transferOf({ ...line, narration: `${said} ${line.narration}` }, currency, only.account)) ||
+    (only && !another && transferOf({ ...line, narration: `${said} ${line.narration}` }, draft, only.account)) ||
     'unknown'
   );
 }

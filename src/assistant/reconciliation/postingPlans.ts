@@ -117,7 +117,7 @@ export function planNamed(findings: readonly BankReconFinding[], currency: Accou
         ...posting,
         ...{ amount: bookedAmount(line.debit || line.credit, currency), transfer },
         list: isOut ? '/cash-withdraw' : '/cash-deposit',
-        notes: `Uhamisho ${isOut ? 'kwenda' : 'kutoka'} ${transfer.label}`,
+        notes: `${transfer.rate ? `Rate ${formatWithCents(transfer.rate)} · ` : ''}Uhamisho ${isOut ? 'kwenda' : 'kutoka'} ${transfer.label}`,
       };
     }
     if (supplier) {

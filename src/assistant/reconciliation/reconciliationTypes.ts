@@ -169,6 +169,8 @@ export type BankReconFinding = {
   readonly supplier?: PaidSupplier;
   /** The same of a movement between the company's accounts. */
   readonly transfer?: OwnTransfer;
+  /** Money was changed for another account, and nothing tells at which rate. */
+  readonly asksRate?: true;
   /** It came back, or undoes another line: the account stands as before. */
   readonly isUndone?: true;
   /** The books have its like a few days before or after the statement: only a person can tell. */

@@ -2,6 +2,7 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { onlyRecord } from '../imports/told/partsOfLine';
 import { hasQuestionWord } from '../language/questionTests';
 import { readRecordNames } from '../money/order-frame/recordNames';
+import { readNamedAmounts } from '../reading/namedAmounts';
 import { withoutDenied } from '../reading/withoutDenied';
 import type { Turn } from '../turn/turn';
 import { namesLineNumber } from '../uploads/lineOrdinals';
@@ -29,7 +30,10 @@ export async function transferTold(turn: Turn, { accountId, findings }: BankReco
   const ofSum = open.filter((each) => sums.includes(amountOf(each)));
   const ofWord = saidByWord(words, open);
   const meant = [ofSum, ofWord].find(({ length }) => length > 0) ?? open;
-  // What else is said of money tells the rate: "one dollar is 2,600".
-  const rest = sums.filter((sum) => sum > 1 && !meant.some((each) => amountOf(each) === sum));
-  return account && ofOnly(meant, `ilienda ${[account.label, ...rest].join(' kwa ')}`);
+  // What else is said of money tells the rate: "one dollar is 2,600", or "they were 10,000 dollars".
+  const rest = readNamedAmounts(words).flatMap(({ value, currency, isDoubtful }) => {
+    const isOther = value && value > 1 && !isDoubtful && !meant.some((each) => amountOf(each) === value);
+    return isOther ? (currency === 'USD' ? `USD ${value}` : `kwa ${value}`) : [];
+  });
+  return account && ofOnly(meant, ['ilienda', account.label, ...rest].join(' '));
 }
