@@ -251,8 +251,9 @@ function withNamesOf(spokenOf: readonly Spoken[], said: string, namesTruck: bool
     (last(spokenOf, ['cost'])?.name && comesBesides(said)) || namesStandingCost(said) || costCalledIn(said);
   const truck = isNextCost && !namesTruck && last(spokenOf, ['truck'])?.name;
   const words = truck ? said.replace(ITS_COST, `ya mwezi ya ${truck}`) : said;
+  // "Ni ileile" names no Mizani.
   return words.replace(NAMED_SAME, (same, called: string) => {
-    return spokenOf.find(({ name }) => name.toLowerCase().includes(called.toLowerCase()))?.name ?? same;
+    return spokenOf.find(({ name }) => ` ${name} `.toLowerCase().includes(` ${called} `.toLowerCase()))?.name ?? same;
   });
 }
 

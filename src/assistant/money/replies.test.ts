@@ -709,6 +709,10 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   // The day of what was done, also beside it, but not that of the cost which is paid
   ['weighbridge ya 816 DQV ya tarehe 18 imelipwa, 85,000', 'gharama: 2026-10-18 | Tarehe malipo: 2026-10-20'],
   ['weighbridge ya 816 DQV imelipwa tarehe 18, 85,000', 'Tarehe malipo: 2026-10-18'],
+  [
+    'lipa weighbridge ya 816 DQV / ndio, ni ileile ya tarehe 18, lipa toka kwenye fedha zetu Mizani',
+    'gharama: 2026-10-18 | Tarehe malipo: 2026-10-20',
+  ],
   // Behind a noun of the order, "ya jumamosi" is its day; of goods, it is theirs. What is left of an order is named back.
   ['crane share Salum Macha 1,050,000 personal revenue ya jumamosi', 'Tarehe: 2026-10-17 | Maelezo: crane share'],
   ['toa 100k petty cash dar, sherehe ya jumamosi', 'Tarehe: 2026-10-20 | Maelezo: sherehe ya jumamosi'],

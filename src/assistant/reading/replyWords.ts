@@ -29,3 +29,7 @@ export function afterConfirmWord(text: string): string {
 export function afterNo(text: string): string {
   return /^(?:(?:hapana|no(?!\s+need\s*(?:[,.;!]|$)))\b[\s,.;:!–—-]*)+([\s\S]*)$/i.exec(text.trim())?.[1] ?? '';
 }
+
+/** "Ndio, ni ileile" */
+export const IS_SAME_ONE =
+  /^\W*(?:(?:ndiy?o|sawa|yes|ok)\W+)?(?:(?:hii|hiyo)\s+)?(?:ni|it['’]?s|it is)\s+(?:ile ?ile|hiyo ?hiyo|yale ?yale|the same(?: one)?)\W*$/i;

@@ -1,6 +1,8 @@
 import { wrapped } from '@/core/text/wrapped';
 import { costKindIn } from '@/records/expenses/costKind';
 
+import { literally } from '../language/phrases';
+
 /** What a supplier holds for the company, as orders of money call it. */
 export const HELD_FUNDS = '(?:salio|balance|funds?|pesa|hela|fedha|money)';
 const MONEY = '(?:hela|pesa|fedha|float|akaunti|account|deposit|advance|salio|balance|akiba|amana)';
@@ -71,11 +73,22 @@ export function withFundsAsSupplier(words: string): string {
   return words.replace(PAID_FROM, 'supplier');
 }
 
-/** "Hela yetu ya Bima Salama", "account yetu ya Mkuki", where they are to be paid */
-const OUR_MONEY =
-  /\b(?:hela|pesa|fedha|akaunti|account|a\/c)\s+[yz]etu(?=\s+(?:[yz]a|kwa|kwenye|pale|huko)\s)|\bour (?:money|account|a\/c)(?=\s+(?:with|at)\s)/gi;
-
 const wordsIn = (text: string): readonly string[] => text.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
+
+/** "Hela yetu ya Bima Salama", "fedha zetu zilizopo Bima", "our money with Bima", where they are to be paid: it lies with them. */
+function ourMoneyWith(supplier: string): RegExp {
+  const names = wordsIn(supplier).map(literally).join('|');
+  return new RegExp(
+    wrapped`
+      (?<!\p{L})(?:
+        (?:hela|pesa|fedha|akaunti|account|a/c)\s+[yz]etu(?:\s+(?:i|zi)li[yz]o\p{L}+)?
+        (?=\s+(?:(?:[yz]a|kwa|kwenye|pale|huko)\s|(?:${names || '(?!)'})(?!\p{L})))|
+        our\s+(?:money|account|a/c)(?=\s+(?:with|at)\s)
+      )
+    `,
+    'giu',
+  );
+}
 
 /**
  * "Toa kwenye balance ya Fundi", "balance yao ya dola", where Fundi is to be paid: what the company has with them. Gives the
@@ -83,7 +96,7 @@ const wordsIn = (text: string): readonly string[] => text.toLowerCase().match(/[
  */
 export function fundsNamed(clause: string, supplier: string): readonly string[] | null {
   // "Toa salio la Fundi" may want it as a file; where Fundi is to be paid, it pays.
-  const words = wordsIn(clause.replace(/^\W*toa\s+/i, '').replace(OUR_MONEY, 'salio'));
+  const words = wordsIn(clause.replace(/^\W*toa\s+/i, '').replace(ourMoneyWith(supplier), 'salio'));
   const names = words.filter((word) => ![FUNDS, THEIRS, FROM, JOINS].some((known) => known.test(word)));
   const saysWhose = names.length > 0 || words.some((word) => THEIRS.test(word) || FROM.test(word));
   const isTheirs = names.every((name) => wordsIn(supplier).includes(name));

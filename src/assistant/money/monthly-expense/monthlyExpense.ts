@@ -17,6 +17,7 @@ import { MONTHLY_PHRASES } from './monthlyNames';
 import { monthlyCostOrder, monthlyPaymentOrder } from './monthlyOrder';
 import { correctMonthlyExpense, createMonthlyExpense, payMonthlyExpenses } from './monthlyPosting';
 import { ownReply } from './monthlyReplies';
+import { withoutCostNamed } from './monthlySearch';
 import { detectStartMode, isBareMonthlyExpenseStart } from './monthlyStart';
 import {
   formatMonthlyExpenseEditSummary,
@@ -168,11 +169,18 @@ async function resolveNames(started: Draft, turn: Turn): Promise<Resolved<Draft>
 
 const talk = moneyConversation(kind);
 
+/** What is said to the open draft, with its trucks written whole and without what only names the cost that it pays. */
+function toDraft(turn: Turn): Promise<Turn> {
+  const draft = talk.openIn(turn.session);
+  const words = draft?.expense ? withoutCostNamed(turn.words, draft.expense.date) : turn.words;
+  return withTypedTrucks(draft, words === turn.words ? turn : { ...turn, words, text: words });
+}
+
 /** A cost of trucks needs no word that calls it so. */
 export const monthlyExpense: MoneyConversation<Draft> = {
   ...talk,
-  answer: async (turn) => talk.answer(await withTypedTrucks(talk.openIn(turn.session), turn)),
-  takes: async (turn) => (await talk.takes?.(await withTypedTrucks(talk.openIn(turn.session), turn))) ?? null,
+  answer: async (turn) => talk.answer(await toDraft(turn)),
+  takes: async (turn) => (await talk.takes?.(await toDraft(turn))) ?? null,
 };
 
 const LEAVES_OUT = /\b(?:iondoe|ondoa)\s+(?:truck|lori|gari)\b|\b(?:truck|lori|gari)\b.*\b(?:split|mgawanyo)\b/i;

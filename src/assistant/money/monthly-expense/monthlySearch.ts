@@ -13,6 +13,7 @@ import { anywhere, tidy } from '../../language/phrases';
 import { monthIn } from '../../reading/months';
 import { readReplyAmount } from '../../reading/readReplyAmount';
 import { dayPlacesIn } from '../../reading/readReplyDate';
+import { IS_SAME_ONE } from '../../reading/replyWords';
 import { isCostCalled } from '../../reading/standingCosts';
 import { type MonthlyMode, SEARCH_OPENINGS } from './monthlyStart';
 
@@ -92,11 +93,24 @@ export function parseExpenseSearchQuery(text: string, mode: MonthlyMode): string
   return tidy(mode === 'pay' ? rest.replace(AMOUNT, ' ') : rest);
 }
 
-const BELONGS_TO = /(?<!\b(?:malipo|payment)\s+)\b(?:[yz]a|of|for|from)\s+$/i;
+const BELONGS_TO = /(?<!\b(?:malipo|payment)\s+(?:(?:ni|iwe|is|was)\s+)?)\b(?:[yz]a|of|for|from)\s+$/i;
+
+const placesOfCost = (words: string, date: string) =>
+  dayPlacesIn(words).filter(({ day, from }) => day === date && BELONGS_TO.test(words.slice(0, from)));
 
 /** "Weighbridge ya tarehe 18 imelipwa" says which cost is paid, and not when. */
-export const isDayOfCost = (words: string, date: string) =>
-  dayPlacesIn(words).some(({ day, from }) => day === date && BELONGS_TO.test(words.slice(0, from)));
+export const isDayOfCost = (words: string, date: string) => placesOfCost(words, date).length > 0;
+
+/** "Ni ileile ya tarehe 18, lipa …": what only names the cost that is found already says nothing more. */
+export function withoutCostNamed(words: string, date: string): string {
+  const left = placesOfCost(words, date).reduceRight(
+    (rest, { from, to }) => rest.slice(0, from).replace(BELONGS_TO, '').trimEnd() + rest.slice(to),
+    words,
+  );
+  const clauses = left.split(/[,;.]\s+/);
+  const others = clauses.filter((clause) => !IS_SAME_ONE.test(clause));
+  return others.length === 0 || others.length === clauses.length ? left : others.join(', ');
+}
 
 const LEAST = 15;
 

@@ -4,6 +4,7 @@ import { hasQuestionWord } from '../../language/questionTests';
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import { namesOldDebt } from '../../reading/oldDebt';
 import { readOpening } from '../../reading/readAnswer';
+import { IS_SAME_ONE } from '../../reading/replyWords';
 import { fundsNamed, takesFromFunds } from '../../reading/supplierFunds';
 import { onlyOpenWork } from '../../turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
@@ -55,10 +56,6 @@ const LEAVES_IF_BOOKED = new RegExp(
   `,
   'iu',
 );
-
-/** "Ndio, ni ile ile" */
-const IS_SAME_PAYMENT =
-  /^\W*(?:(?:ndiy?o|sawa|yes|ok)\W+)?(?:(?:hii|hiyo)\s+)?(?:ni|it['’]?s|it is)\s+(?:ile ?ile|hiyo ?hiyo|yale ?yale|the same(?: one)?)\W*$/i;
 
 const PUTS_IN = /\b(?:weka|andika|rekodi|iwe|ziwe|put|record|please)\b|[^\p{L}\d]+/giu;
 
@@ -112,7 +109,7 @@ async function batchLeftIfBooked(batch: SlipBatchDraft, { session, options }: Tu
 async function saidOfBatch(drafts: SlipDrafts, batch: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
   const isTwin = batch.items.some(({ like }) => like);
-  if (!isTwin && [LEAVES_IF_BOOKED, IS_SAME_PAYMENT].some((leaves) => leaves.test(words)))
+  if (!isTwin && [LEAVES_IF_BOOKED, IS_SAME_ONE].some((leaves) => leaves.test(words)))
     return batchLeftIfBooked(batch, turn);
   const meant = meantSlips(batch.items, words, batch.which === 'asked');
   if (meant) return answerOnly(drafts, { ...batch, items: meant.items }, createTurn(meant.rest, session, options));
