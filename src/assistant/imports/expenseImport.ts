@@ -22,6 +22,7 @@ import { withNumbersSaid } from '../uploads/numbersSaid';
 import { withSameLeftOut } from '../uploads/sameLine';
 import type { Upload, UploadResult } from '../uploads/upload';
 import { fileOf } from './askedFile';
+import { tellWhetherPaid } from './askedIfPaid';
 import { tellAskedOfPaper } from './askedOfPaper';
 import { withBillSaid } from './billSaid';
 import { rateFor } from './dollarLines';
@@ -151,10 +152,14 @@ const PAID_WITH =
 
 /** What a question asks of the file that lies open. */
 function tellOf(open: ExpenseImportSession, { words, session }: Turn): string | null {
-  if (ARE_PAID.test(words)) return PAID_WITH;
+  if (ARE_PAID.test(words) && !words.includes('?')) return PAID_WITH;
   const file = fileOf(open, session);
   return (
-    tellAskedOfPaper(words, open) ?? tellSum(words, file) ?? tellOwedOnStatement(words, open) ?? tellOfFile(words, file)
+    tellAskedOfPaper(words, open) ??
+    tellWhetherPaid(words, open) ??
+    tellSum(words, file) ??
+    tellOwedOnStatement(words, open) ??
+    tellOfFile(words, file)
   );
 }
 

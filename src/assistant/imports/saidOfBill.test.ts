@@ -49,6 +49,7 @@ it.each([
   ['ni cash', { isSaid: false, isInCash: true }],
   ['zimelipwa kutoka akaunti ya dola ya HARBO', null],
   ['hazijalipwa', null],
+  ['zote zimelipwa?', null],
 ])('"%s" says that costs were paid, and not from where: %j', (words, said) => {
   expect(paidSomehow(words)).toEqual(said);
 });

@@ -48,7 +48,7 @@ const ONLY_PAID = new RegExp(
       (?:(?:hizi|hizo|zote|yote|these|they|all)\s+)*${PAID}(?:\s+(?:tayari|yote|zote|already|all|in full))*
       (?:\s+(?:(?:kwa|na|kutoka|toka|kwenye|in|by|from|through|kupitia)\s+)?(?<how>${HOW}))?|
       (?:(?:ni|kwa|it was|in)\s+)?(?<alone>cash|keshi|taslimu)
-    )(?:\s+(?:leo|jana|today|yesterday|tayari|already))?\W*$
+    )(?:\s+(?:leo|jana|today|yesterday|tayari|already))?[^\p{L}\d?]*$
   `,
   'iu',
 );

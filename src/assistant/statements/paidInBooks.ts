@@ -1,9 +1,6 @@
-import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
-
-import { hasQuestionWord } from '../language/questionTests';
 import type { Meaning } from '../requests/meanings';
 import { readRequest } from '../requests/readRequest';
-import { readerOfLines } from '../uploads/readerOfLines';
+import { asksOfPayment, linesAskedIfPaid } from '../uploads/askedIfPaid';
 import { formatPosted } from './checkedInvoice';
 import { entriesIn, spokenLines } from './listedLines';
 import type { CustomerStatementDraft } from './statementDraft';
@@ -14,10 +11,6 @@ const OF_LIST =
 /** "Getting money for one of them", "our books show as paid" */
 const NO_LONGER_OWED =
   /(?<!\p{L})(?:no longer owed?|(?:had|got|received|getting|receiving) (?:(?:the|their|our) )?money|(?:as|is|was|been) (?:already )?(?:paid|settled))(?!\p{L})/iu;
-
-/** "Wamelipa hizi" tells of a payment. */
-const asks = (words: string) =>
-  words.includes('?') || hasQuestionWord(words) || /^\W*(?:n[ai])?(?:onyesh|orodhesh|taj|show|list)/i.test(words);
 
 const IS_PAID: readonly Meaning[] = ['paid', 'noDebt', 'received'];
 const ASKS_WHICH: readonly Meaning[] = ['which', 'invoices'];
@@ -34,7 +27,7 @@ const OF_OTHERS: readonly Meaning[] = [
 
 /** Does a sentence ask which invoices of the open list are paid? One that names a month or somebody else asks for all of them. */
 function asksWhichArePaid(words: string, customer: string): boolean {
-  if (!asks(words)) return false;
+  if (!asksOfPayment(words)) return false;
   const { says, left, periods, plates, numbers } = readRequest(words);
   const isOfPaid = IS_PAID.some((meaning) => says.has(meaning)) || NO_LONGER_OWED.test(words);
   const isOther = plates.length + numbers.length > 0 || OF_OTHERS.some((meaning) => says.has(meaning));
@@ -44,26 +37,9 @@ function asksWhichArePaid(words: string, customer: string): boolean {
   return isOfPaid && !isOther && isMeant;
 }
 
-const IS_OWED: readonly Meaning[] = ['unpaid', 'owed', 'debt', 'balance'];
-/** Of payments themselves, or of somebody else, the list tells nothing. */
-const OF_PAYMENTS: readonly Meaning[] = ['who', 'when', 'customers', 'suppliers', 'payments'];
-
-/** The lines of the open list of which a sentence asks whether they are paid: "hiyo ya T 133 DPA wameshalipa?" */
-function linesAskedAbout(draft: CustomerStatementDraft, words: string): readonly number[] {
-  // Of an invoice that is named by its number, the books tell more.
-  if (!asks(words) || invoiceNumbersIn(words).length > 0) return [];
-  const named = readerOfLines(spokenLines(draft), () => null).linesNamed(words);
-  if (!named?.isPointed) return [];
-  const { says, left, periods } = readRequest(named.rest);
-  const isOfDebt = [...IS_PAID, ...IS_OWED].some((meaning) => says.has(meaning));
-  const isOther = periods.length > 0 || OF_PAYMENTS.some((meaning) => says.has(meaning));
-  const isOfCustomer = left.every((word) => draft.customerLabel.toLowerCase().includes(word));
-  return isOfDebt && !isOther && isOfCustomer ? named.lines : [];
-}
-
 /** What the books have as paid, or left, of lines that are named by their truck, day or amount. */
 function tellOfNamed(draft: CustomerStatementDraft, words: string): string | null {
-  const asked = linesAskedAbout(draft, words);
+  const asked = linesAskedIfPaid(words, spokenLines(draft), draft.customerLabel);
   const texts = entriesIn(draft).flatMap(({ entry, line }) => {
     if (!asked.includes(line)) return [];
     const row = draft.result.rows.find(({ query }) => query === entry.invoiceNumber);

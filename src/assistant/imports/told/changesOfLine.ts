@@ -56,7 +56,7 @@ export function changesOfLine(
   const others = facts.filter((fact) => !part?.figures.includes(fact) && !(isOnly && isCount(fact, row)));
   const figures = figuresTold(others, words, row);
   const [truck, supplier, kind, day] = [
-    truckIn(said, row),
+    truckIn(said, words, row),
     recordIn(said, row, 'supplier'),
     kindIn(said, words, row),
     dayIn(said, words, row),

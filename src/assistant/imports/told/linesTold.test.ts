@@ -40,6 +40,7 @@ const LISTS = {
 
 test.each([
   ['receipt', 'ya Rashid Fungo', ['mstari 1 lori T 619 DKW']],
+  ['receipt', 'imelipwa na simu ya Rashid Fungo', ['zote zimelipwa: imelipwa']],
   ['receipt', 'nuru ya tunduma', ['mstari 1 supplier Nuru Petroleum Tunduma']],
   ['receipt', 'hela ni ya HARBO operations, sio cash', ['mstari 1 malipo HARBO LOGISTICS operations']],
   ['receipt', 'akaunti inayoishia 6980', ['mstari 1 malipo HARBO LOGISTICS operations']],

@@ -103,8 +103,14 @@ export function roleOf({ named }: Party, row: ExpenseImportRow): Role | null {
   return possible.toSorted((one, other) => doubtOf(one) - doubtOf(other))[0] ?? null;
 }
 
-export function truckIn(facts: readonly Fact[], row: ExpenseImportRow): string | undefined | null {
-  const drivers = facts.filter((fact): fact is Party => fact.is === 'party' && roleOf(fact, row) === 'driver');
+const BY = /^\s+(?:na|by|kupitia|through)\s[^,;.]*$/iu;
+
+export function truckIn(facts: readonly Fact[], words: string, row: ExpenseImportRow): string | undefined | null {
+  // "Zimelipwa na simu ya Juma" tells who has paid, and not whose truck it is.
+  const hasPaid = ({ from }: Fact) => facts.some(({ is, to }) => is === 'paid' && BY.test(words.slice(to, from)));
+  const drivers = facts.filter(
+    (fact): fact is Party => fact.is === 'party' && roleOf(fact, row) === 'driver' && !hasPaid(fact),
+  );
   const driver = onlyRecord(recordsOf(drivers, 'driver'));
   const plates = facts.flatMap((fact) => (fact.is === 'truck' ? [fact.plate] : []));
   const said = plates.length > 0 || !driver ? plates : [fieldText(driver.row.registration_number)];

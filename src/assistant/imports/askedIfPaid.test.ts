@@ -1,0 +1,34 @@
+import { tellWhetherPaid } from './askedIfPaid';
+import type { ExpenseImportSession } from './importTypes';
+
+const row = (truckHint: string, known: object) => ({
+  file: { truckHint, description: 'tyre', total: 740_000, qty: 1, unitPrice: 740_000, expenseDate: '2026-12-21' },
+  ...{ expenseTypeLabel: 'Tyres', status: 'not_posted', ...known },
+});
+const open = {
+  fileName: 'tyres.xlsx',
+  supplierLabel: 'Gurudumu Tyres',
+  rows: [
+    row('T 575 DRU', { status: 'posted_ok', matchedExpenseId: 'e1' }),
+    row('T 321 DVG', { status: 'posted_ok', matchedExpenseId: 'e2' }),
+    row('T 742 DZG', {}),
+  ],
+  owed: [{ id: 'e1', unpaid: 370_000 }],
+  routesCatalog: [],
+} as unknown as ExpenseImportSession;
+
+test.each([
+  ['hiyo ya T 575 DRU tumeshalipa?', /bado tunadaiwa TZS 370,000/],
+  ['ya T 321 DVG imelipwa?', /imelipwa$/],
+  ['zote zimelipwa?', /370,000\n.*imelipwa\n.*bado$/],
+  ['have we paid T 742 DZG?', /haijaandikwa bado$/],
+])('"%s" is answered from the line of the open file', (words, answer) => {
+  expect(tellWhetherPaid(words, open)).toMatch(answer);
+});
+
+test.each(['tumelipa T 575 DRU mwezi huu?', 'T 575 DRU iko wapi?', 'tumelipa T 575 DRU'])(
+  '"%s" is for others',
+  (words) => {
+    expect(tellWhetherPaid(words, open)).toBeNull();
+  },
+);
