@@ -24,8 +24,8 @@ const NO_CURRENCY = /[£€](?!\s?(?:\d\.\d\d|(?!\d{4})\d{2}[\d,.]*)(?![a-z\d]))
 /** "Gari Na. T928 DVC_": what is written on a form stands on its lines. */
 const LINES_OF_FORM = /(?<![a-z\d])_+|_+(?![a-z\d])/gi;
 
-/** "T 103" at the end of a narrow column, with "DQC" on its next line */
-const PARTED_PLATE = new RegExp(String.raw`(?<=\bT ?\d{3})\n((?:\d{1,2} )?)(${LETTERS_OF_PLATE})`, 'g');
+/** "T 103" at the end of a narrow column, with "DQC", or a speck and "i DQC", on its next line */
+const PARTED_PLATE = new RegExp(String.raw`(?<=\bT ?\d{3})\n((?:(?:\d{1,2}|[a-z]) )?)(${LETTERS_OF_PLATE})`, 'g');
 
 async function readPicture(picture: PickedFile): Promise<string> {
   if (!picture.file && !picture.uri.trim()) return '';

@@ -63,6 +63,10 @@ it.each<[string, SlipHints]>([
     'Item Due Paid\n1 Tuition 1,600,000 1,100,000\n2 Transport 250,000 250,000\nTOTAL 1,850,000 1,350,000',
     { amount: 1_350_000 },
   ],
+  [
+    'Confirmed. You have paid TSH 300,000 to ULINZI ESCORT. Txn ID 2612 8844\n1093. Fee TSH 2,000.',
+    { amount: 300_000, reference: '261288441093' },
+  ],
   // An office for roads takes its own fee, and sends nobody money.
   ['WAKALA WA BARABARA TANZANIA\nOverload fee TZS 86,500 00\nBalance due 0.00', { amount: 86_500 }],
   ['Road toll (152 USD, paid for you) 395,200\nEntry form 45,000\nTotal due 440,200', { amount: 440_200 }],

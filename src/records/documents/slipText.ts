@@ -16,6 +16,8 @@ const WRAPPED_REFERENCE = new RegExp(
   `,
   'gm',
 );
+/** "Txn ID 2612 8844" and "1093": a number in groups of four goes on. */
+const WRAPPED_GROUPS = /(?<=\b(?:id|no|namba|ref|muamala)\W{1,3}\d{4}(?: \d{4})+)\n(?=\d{4}(?!\d|[,.:/-]\d))/gi;
 /** "17 - 10 - 2026", "29/12 / 26", as people write it */
 const SPACED_DAY = /\b(\d{1,2}) ?([/.-]) ?(\d{1,2}) ?\2 ?(?=20\d\d\b|(?<=\/ ?)2\d\b(?![,./]))/g;
 /** "28/1 2/2026": between two strokes stands one number. */
@@ -104,6 +106,7 @@ export function plainSlipText(text: string): string {
   return withReadPlates(withoutEuros(withTornWords(withWholeFields(text.replaceAll('\r\n', '\n')))))
     .replace(WRAPPED_DAY, '$1-')
     .replace(WRAPPED_REFERENCE, '')
+    .replace(WRAPPED_GROUPS, ' ')
     .replace(TORN_NUMBER, '')
     .replace(SPACED_DAY, '$1$2$3$2')
     .replace(PARTED_DAY, '$1/$2/')
