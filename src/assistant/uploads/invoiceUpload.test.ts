@@ -131,9 +131,12 @@ test.each([
   expect(talk.side.bookings).toEqual([]);
 });
 
-test('the note of what the company has delivered is invoiced at the price beside it, on the trip that it names', async () => {
+test.each([
+  'From Dar es Salaam, loaded 04/10/2026\nTo Lubumbashi',
+  'P.O. Box 5431, Tanga\nLoaded 04/10/2026\nDestination Lubumbashi, DRC',
+])('a note of what the company has delivered is invoiced at the price beside it, on its trip: %j', async (way) => {
   const talk = startTalk('Accountant');
-  const trip = 'Truck T 632 DFU\nFrom Dar es Salaam, loaded 04/10/2026\nTo Lubumbashi';
+  const trip = `Truck T 632 DFU\n${way}`;
   pictures.set('note.jpg', `DELIVERY NOTE\nQIM TRANSPORT LTD - DN 1247\nCustomer TWIGATILES\n${trip}`);
   const { message } = await talk.handsOver(['note.jpg'], '6800 usd, rate 2600', 'invoice');
   expect(message).toMatch(/Twiga Tiles · T 632 DFU · going[\s\S]*USD 6,800 · TZS 17,680,000/);

@@ -82,6 +82,9 @@ export function findHeadings(rows: readonly (readonly Cell[])[], sheetName = '')
   if (row !== undefined) {
     const [headings, below] = [rows[row] ?? [], rows.slice(row + 1)];
     findByLines(columns, headings, below);
+    for (const [column, at] of columns) {
+      if (!currencies.has(column)) currencies.set(column, currencyIn(cellText(headings[at])));
+    }
     mayBeTheirs = findNumbers(columns, headings, below);
     const headed = findAmounts(columns, headings, below);
     if (headed) currencies.set(...headed);
@@ -100,11 +103,13 @@ const COUNTS = /\b(?:qty|quantity|idadi|tons?|tonnes?|mt|tani|weight|uzito|kms?|
 /** "30", below "Tons", and "148", below "Rate/t", number no trip. */
 const MEASURES = new RegExp(String.raw`${COUNTS.source}|\b(?:rates?|price|bei)\b`);
 
-/** "Rate" heads what each trip costs, where nothing else has amounts, and nothing is counted; else -1. */
+/** "Rate" and "Rate USD" head what each trip costs, where nothing else has amounts, and nothing is counted; else -1. */
 function tripRates(headings: readonly Cell[], below: readonly (readonly Cell[])[]): number {
   const names = headings.map(normalizeHeader);
   if (names.some((name) => COUNTS.test(name)) || amountColumns(headings, below).length > 0) return -1;
-  return names.findIndex((name, at) => /^(?:\w+ )?rate$/.test(name) && below.some((row) => printedFigure(row[at])));
+  return headings.findIndex(
+    (heading, at) => /^(?:\w+ )?rate$/.test(headingWords(heading)) && below.some((row) => printedFigure(row[at])),
+  );
 }
 
 /** Currencies, trucks, days and rates are known by what stands below, under whichever heading. */

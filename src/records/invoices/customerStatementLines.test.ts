@@ -495,6 +495,15 @@ test.each<
     ],
     ['JC-PO-7710 $6800 2026-10-14 T 617 DAR', 'JC-PO-7714 $6800 2026-10-16 T 919 DBP'],
   ],
+  [
+    'prices under "Rate USD"',
+    [
+      ['PO', 'Date', 'Lorry', 'Route', 'Rate USD'],
+      ['JC-PO-7710', '14/10/2026', 'T617DAR', 'Dar-Lubumbashi', 6800],
+      ['JC-PO-7714', '16/10/2026', 'T919DBP', 'Dar-Lubumbashi', 4200],
+    ],
+    ['JC-PO-7710 $6800 2026-10-14 T 617 DAR', 'JC-PO-7714 $4200 2026-10-16 T 919 DBP'],
+  ],
 ])('a sheet with %s', (_, rows, lines, name = '') => {
   const found = parseCustomerInvoiceStatementSheet(rows, (number) => /^H[CL]/.test(number), name).map(shown);
   expect(found).toEqual(lines);

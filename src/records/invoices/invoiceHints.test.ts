@@ -74,6 +74,8 @@ it.each([
     'LOAD CONFIRMATION LC-0718\nFreight USD 7,100 per trip\nKindly send your invoice with the delivery note. Quote LC-0718.',
     { invoice_type: 'usd', amount: 7100 },
   ],
+  ['TRANSPORT ORDER\nRate\nUSD 4,200 per trip, all in\nPayment\n50% on loading', { invoice_type: 'usd', amount: 4200 }],
+  ['TRANSPORT ORDER\nFreight to be agreed\nRate USD 1 = TZS 2,600', { invoice_type: 'usd' }],
   [
     'INVOICE QT-0392\nFreight TZS 5,000,000\nAdvance - 2,000,000\nTo pay 3,000,000',
     { invoice_number: 'QT-0392', invoice_type: 'tzs', amount: 5_000_000 },

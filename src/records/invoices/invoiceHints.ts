@@ -165,10 +165,26 @@ const PRICE_OF_EACH = /\b(?:per|kwa|kila)\s+(?:mt|ton(?:ne)?s?|tani|kg|kilo|bags
 const pricesOfTrip = (text: string) =>
   (text.match(PRICE_OF_TRIP) ?? []).filter((price) => !PRICE_OF_EACH.test(price)).join('\n');
 
-/** "Rate USD 4,200 per trip, all in": such a rate is the whole price. */
-const RATE_OF_TRIP = /\b(?:rate|price|bei)\b(?=[^\n]*\d[^\n]*\b(?:per|a|kwa) (?:trip|safari)\b)/gi;
 /** Each of them has its own invoice. */
 const PER_TRIP = /\b(?:per|a|kwa) (?:trip|safari)\b/gi;
+
+/** "Rate: USD 4,200"; but "Rate USD 1 = TZS 2,600" is that of the dollar, and so is one of a few thousand shillings. */
+const RATE = new RegExp(
+  wrapped`
+    ^\W*(?:(?!exchange|fx|unit|usd|dollar)\w+ )?rate\b
+    (?=\W*(?:(?:usd|us\$|\$)\W*\d(?!\s*=)|\d[\d,.]*\s*usd\b|(?:tzs|tshs?)\W*\d[\d,]{5}))
+  `,
+  'gim',
+);
+
+/** Where nothing else is what a trip costs, and nobody counts by it, its rate is. */
+const withRateAsFreight = (text: string) => (PRICE_OF_EACH.test(text) ? text : text.replace(RATE, 'Freight'));
+
+function moneyOfTrip(text: string, number = ''): ReturnType<typeof extractInvoiceAmounts> {
+  const priced = titleOf(text) === 'goods' ? pricesOfTrip(linesOf(text).join('\n')) : text;
+  const ofOne = priced.replace(PER_TRIP, ' ');
+  return extractInvoiceAmounts(number ? ofOne.replaceAll(number, ' ; ') : ofOne);
+}
 
 export function parseInvoiceHintsFromText(text: string | null | undefined): InvoiceHints {
   const read = (text ?? '').replaceAll('\r\n', '\n').trim();
@@ -181,10 +197,9 @@ export function parseInvoiceHintsFromText(text: string | null | undefined): Invo
     invoice_number,
     customer_name_hint: extractCustomerName(lines),
   });
-  const priced = titleOf(read) === 'goods' ? pricesOfTrip(lines.join('\n')) : read;
-  const ofOne = priced.replace(RATE_OF_TRIP, 'Amount').replace(PER_TRIP, ' ');
-  const money = extractInvoiceAmounts(invoice_number ? ofOne.replaceAll(invoice_number, ' ; ') : ofOne);
-  return { ...known, ...filled(money) };
+  const money = moneyOfTrip(read, invoice_number);
+  const isKnown = money.amount ?? money.other_currency ?? money.amountNeedsReview;
+  return { ...known, ...filled(isKnown ? money : moneyOfTrip(withRateAsFreight(read), invoice_number)) };
 }
 
 /** Only what was found. */
