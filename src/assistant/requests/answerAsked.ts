@@ -467,6 +467,13 @@ function openInvoices(action: AssistantAction, { names }: ReadRequest, options: 
     : null;
 }
 
+/** "Deni la Nyota", and then "deni la Baobab": the same was asked of each. */
+function isSameOfAnother(now: AskedBefore, before: AskedBefore): boolean {
+  const [one, other] = [now, before].map(({ names, plates }) => [...names.map(({ name }) => name), ...plates]);
+  const areOneEach = one?.length === 1 && other?.length === 1 && one[0] !== other[0];
+  return areOneEach && now.says.length === before.says.length && now.says.every((said) => before.says.includes(said));
+}
+
 const alone = (asked: AskedBefore | undefined) => asked && { ...asked, after: undefined, beside: undefined };
 
 async function run(
@@ -487,8 +494,8 @@ async function run(
   }
   const { lastAsked } = session.conversationMemory;
   const now = toRemember(read, 'names' in action ? action.names : []);
-  const after =
-    isCompleted && lastAsked ? { ...lastAsked, after: alone(lastAsked.after), beside: undefined } : undefined;
+  const goesOn = lastAsked !== undefined && (isCompleted || isSameOfAnother(now, lastAsked));
+  const after = goesOn ? { ...lastAsked, after: alone(lastAsked.after), beside: undefined } : undefined;
   const conversationMemory = {
     ...session.conversationMemory,
     lastAsked: { ...now, after, pickedFrom: pickedFrom(now, lastAsked) },

@@ -36,7 +36,7 @@ import {
 } from './follow-ups/road';
 import { brokenDown, thoseInFile, whichTheyAre, withWhoseTheyAre } from './follow-ups/sameRows';
 import { ofOneInList, ofThatItem, oldestOfTheirs, oneOfNamesakes, thatOfSomebody } from './follow-ups/someOfThem';
-import { whichOfThose } from './follow-ups/whichOfThose';
+import { whichMonth, whichOfThose } from './follow-ups/whichOfThose';
 import { IS_ITS, isHalf, LABELS } from './followUp';
 import { isMeaning, type Meaning } from './meanings';
 import { othersInMoney, othersLikeIt, shillingsBesideDollars } from './othersLikeIt';
@@ -83,6 +83,7 @@ const PHRASES: readonly Step[] = [
   theOthers,
   notYetPaid,
   whichOfThose,
+  whichMonth,
   bothOfThem,
   thoseInFile,
   withWhoseTheyAre,

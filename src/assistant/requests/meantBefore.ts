@@ -5,7 +5,7 @@ import { isMeaning, type Meaning } from './meanings';
 import { isPlace } from './placeRoles';
 import { COUNTS_TRUCKS } from './reader/besideNames';
 import type { ReadRequest } from './readRequest';
-import { SENDS, wasOfDebt } from './talkBefore';
+import { AMONG_THEM, SENDS, wasOfDebt } from './talkBefore';
 
 const AT_WORK: readonly string[] = ['loading', 'offloading', 'atBorder', 'underWay', 'standing'];
 
@@ -89,6 +89,7 @@ const SEEKS_TRUCKS = /\b(?:ma)?(?:gari|lori) (?:gani|zipi|yapi)\b|\bwhich (?:tru
 /** "Na magari mangapi yapo safarini?", "nani anadaiwa zaidi?" below one truck: it is sought among all, and not of that one. */
 export const isAmongAll = ({ words, says, pointsBack }: ReadRequest) =>
   !pointsBack &&
+  !AMONG_THEM.test(words) &&
   ([COUNTS_TRUCKS, SEEKS_TRUCKS].some((form) => form.test(words)) || (says.has('who') && says.has('most')));
 
 /** What of the request before it a message can go on with. */

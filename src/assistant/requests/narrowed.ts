@@ -108,9 +108,13 @@ function wantsAll(words: string, before: AskedBefore, wider: AskedBefore): boole
   return isOfEither || (!said.has('either') && (onlyAll !== null || said.has('back') || said.has('not')));
 }
 
+/** Below the one row of some days, or none, "nipe list ya zote" wants more than that: those of any day. */
+const ofAnyDay = (before: AskedBefore): AskedBefore | undefined =>
+  before.periods.length > 0 && (before.shown?.lines.length ?? 0) < 2 ? { ...before, periods: [] } : undefined;
+
 /** "Rudi kwenye zote, nipe kwa kila mteja": what follows is asked of all; null where nothing is taken back. */
 export function askedOfAll(words: string, before: AskedBefore): { words: string; before: AskedBefore } | null {
-  const wider = beforeNarrowed(before);
+  const wider = beforeNarrowed(before) ?? ofAnyDay(before);
   if (!wider) return null;
   if (wantsAll(words, before, wider)) return { words: '', before: wider };
   return BACK_TO_ALL.test(words) ? { words: words.replace(BACK_TO_ALL, ''), before: wider } : null;

@@ -165,7 +165,7 @@ export function askedAgain(read: ReadRequest, before: AskedBefore): ReadRequest 
   };
 }
 
-const AMONG_THEM = /\bkati yao\b|\b(?:of|between) them\b/i;
+export const AMONG_THEM = /\bkati yao\b|\b(?:of|between) them\b/i;
 
 /** "Kati yao nani amelipa?" below one customer, after another: one of these two. */
 export function asksWhichOfTwo({ words, says }: ReadRequest, { names, after }: AskedBefore): boolean {

@@ -38,7 +38,7 @@ export const pendingAction: Conversation<AssistantAction> = {
     if (next?.kind.startsWith('export_') && namesFileFormat(words)) return confirmOrRun(next, turn);
     if (next) return showAgain(next, turn);
     const said = readAnswer(words);
-    if (!action || said === null || (await wantsAnother(action, turn))) return null;
+    if (!action || said === null || (await wantsOthers(action, turn))) return null;
     const rest = { ...session, pendingAction: null };
     if (said === 'no') {
       const message = mayBeStored(action)
@@ -73,11 +73,18 @@ async function showAgain(action: PendingAction, turn: Turn): Promise<AssistantTu
   return isPolite(turn.words) ? { ...shown, message: `${NOT_DONE_YET}\n\n${shown.message}` } : shown;
 }
 
-/** "Hapana, ya Ziwa Grain" below a mail wants the same of somebody else. */
-async function wantsAnother({ kind }: AssistantAction, turn: Turn): Promise<boolean> {
-  if (kind === 'crud_create' || !afterNo(turn.words)) return false;
-  const { names, plates, says, left } = await readMessage(turn);
-  return names.length + plates.length > 0 && says.size + left.length === 0;
+/** "Hapana, za Novemba", "hapana, ambazo hazijalipwa" */
+const CHOOSES = /^(?:[ywz]a|zile|ambazo|only|just|the ones?)\s/i;
+
+/** "Hapana, ya Ziwa Grain" below a mail wants the same of somebody else, or others of the rows. */
+async function wantsOthers({ kind }: AssistantAction, turn: Turn): Promise<boolean> {
+  const wanted = afterNo(turn.words);
+  if (kind === 'crud_create' || !wanted) return false;
+  const { names, plates, periods, says, left } = await readMessage(turn);
+  if (left.length > 0) return false;
+  return CHOOSES.test(wanted)
+    ? names.length + plates.length + periods.length + says.size > 0
+    : names.length + plates.length > 0 && says.size === 0;
 }
 
 /** What the trail calls it: where a truck is may have been put right since it was told. */

@@ -198,6 +198,12 @@ test.each([
   ['Salio letu Mkuki Chalinze', 'haya nimeshaandika asante', 'Sawa. Ukihitaji kingine, sema tu.'],
   ['magari ya Jengo yamefika wapi', 'gharama zao zote jumla?', 'Gharama — 1'],
   ['gharama za diesel', 'ongeza na tairi', 'Gharama za Diesel, za matairi'],
+  ['invoice za Kopa Ridge za tarehe 1 Januari 2020', 'nipe list ya zote', 'Invoice — Kopa Ridge Mining: '],
+  [
+    'nitumie invoice za Kopa kwa email',
+    'hapana za Novemba',
+    'Nitatumia barua pepe invoice list:\nFilter: all, Kopa Ridge Mining, November ',
+  ],
   ['salio la Petty cash Dar', 'last top up ngapi, lini', 'Miamala iliyoingia — Petty cash Dar es Salaam: '],
   ['nioneshe invoice HL-0912', 'ooh ni HL-0312', 'Sijapata invoice HL-0312 kwenye mfumo. Iliyopo ni HC-0312 · '],
   [
@@ -772,6 +778,9 @@ test.each([
     ['gharama za safari ya sasa ya T 103 DQC', 'T 381 DZB nayo', 'ipi imetumia zaidi'],
     'Gharama za safari hii — T 103 DQC · T 381 DZB, ',
   ],
+  [['diesel ya T 103 DQC', 'diesel ya T 381 DZB', 'nani kati yao ametumia zaidi'], ' — T 103 DQC · T 381 DZB, '],
+  [['salio la Petty cash Dar', 'na Tunduma?', 'ipi ina nyingi'], 'Petty cash Dar es Salaam · Petty cash Tunduma, '],
+  [['mapato ya mwezi uliopita', 'na mwezi huu?', 'mwezi upi uliingiza zaidi'], 'Invoice:\n• mwezi uliopita: '],
 ])('which of them does more is asked of all that were spoken of: %s', async (said, told) => {
   const talk = startTalk('CEO', books);
   for (const words of said.slice(0, -1)) await talk.says(words);

@@ -2,8 +2,9 @@ import { wrapped } from '@/core/text/wrapped';
 import type { Meaning } from '../meanings';
 import { findAnswer } from '../question-frame/findAnswer';
 import type { ReadRequest } from '../readRequest';
-import { restOf, type Step } from '../talkBefore';
+import { AMONG_THEM, restOf, type Step } from '../talkBefore';
 import { eachOneAsked, requestsBefore } from './allOfThem';
+import { repeats } from './ofRecords';
 
 const RANKS: readonly Meaning[] = ['most', 'least'];
 /** "Ipi kubwa?" is one of the rows, and "gari ipi?" any truck. */
@@ -17,14 +18,32 @@ const WHICH_DOES = new RegExp(
 );
 
 /** "Ipi imetumia zaidi?" below the costs of one truck, and then of another, holds these two against each other. */
-export const whichOfThose: Step = ({ read, before, asked, subject, saidBefore, isNamed }) => {
+export const whichOfThose: Step = (talk) => {
+  const { read, before, asked, subject, saidBefore, isNamed } = talk;
   const isRank = (said: Meaning) => RANKS.includes(said);
-  if (isNamed || read.periods.length > 0 || !subject.some(isRank) || !WHICH_DOES.test(read.words)) return undefined;
+  const isOfThem = WHICH_DOES.test(read.words) || (read.says.has('who') && AMONG_THEM.test(read.words));
+  if (isNamed || read.periods.length > 0 || !subject.some(isRank) || !isOfThem) return undefined;
   const requests = [...requestsBefore(before), before];
   const all = eachOneAsked(requests) ?? eachOneAsked(requests.slice(-2));
   if (!all || requests.length < 2) return undefined;
-  const isSame = subject.every((said) => isRank(said) || saidBefore.includes(said));
-  const says = new Set([...(isSame ? saidBefore : []), ...asked]);
+  // "Imetumia" below the diesel says no more than that.
+  const isSaidAgain = (said: Meaning) => saidBefore.includes(said) || repeats(said, talk);
+  const isSame = subject.every((said) => isRank(said) || isSaidAgain(said));
+  // "Nani kati yao ametumia zaidi?" of trucks
+  const own = asked.filter((said) => !(said === 'who' && all.plates.length > 0) && !(isSame && isSaidAgain(said)));
+  const says = new Set([...(isSame ? saidBefore : []), ...own]);
   const whole: ReadRequest = { ...read, ...restOf(before, read), ...all, periods: before.periods, says };
   return findAnswer(whole, 'loosely') ? whole : undefined;
+};
+
+const WHICH_MONTH = /^\W*(?:na\s+)?(?:(?:ni\s+)?mwezi\s+(?:upi|gani)|which month)\b/i;
+
+/** "Mwezi upi uliingiza zaidi?" below what came in last month, and then this month, holds these two against each other. */
+export const whichMonth: Step = ({ read, before, was, asked, subject, saidBefore, isNamed }) => {
+  const periods = [...(before.after?.periods ?? []), ...before.periods];
+  const isRank = subject.some((said) => RANKS.includes(said));
+  const isOfTwo = periods.length === 2 && periods[0]?.from !== periods[1]?.from;
+  if (!isRank || !isOfTwo || isNamed || read.periods.length > 0 || !WHICH_MONTH.test(read.words)) return undefined;
+  const says = new Set([...saidBefore, ...asked]);
+  return { ...read, ...restOf(before, read), ...was, periods, comparesTimes: true, says };
 };
