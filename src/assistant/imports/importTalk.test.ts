@@ -856,7 +856,10 @@ test('the truck of a paper whose edge is cut off is the one that begins so, or t
   const [plate = '', day = ''] = [trip?.truck_registration_number, trip?.start_date].map(String);
   const [year, month, date] = day.split('-');
   const lines = 'Transit entry 120,000\nParking 30,000\nTOTAL TZS 150,000';
-  pictures.set('cut.jpg', `BORDER POST\nReceipt 5526\nDate ${date}/${month}/20\nTruck ${plate.slice(0, -1)}\n${lines}`);
+  pictures.set(
+    'cut.jpg',
+    `BORDER POST\nReceipt 5526\nDate ${date}/${month}/20\nTruck ${plate.slice(0, -1).replace(' ', '.')}\n${lines}`,
+  );
   pictures.set('spoiled.jpg', `Parking\nReceipt 5527\nDate ${day}\nTruck ${plate.slice(0, -1)})\nTOTAL TZS 15,000`);
   for (const [paper, beside] of [['cut.jpg'], ['cut.jpg', plate], ['spoiled.jpg']] as const) {
     const { message } = await talk.handsOver([paper], beside ?? '', 'expense');

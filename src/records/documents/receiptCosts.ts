@@ -267,14 +267,14 @@ function doubtfulCost(slip: SlipHints, rowIndex: number, isBesideOthers: boolean
 }
 
 /** "T 160 DX)": a photo has lost the last letter, and the company's trucks tell it. */
-const CUT_PLATE = /\bT ?\d{3} ?[A-Z]{2}(?![A-Za-z\d])/g;
+const CUT_PLATE = /\bT[ .]{0,2}\d{3} ?[A-Z]{2}(?![A-Za-z\d])/g;
 
 /** "Gari T 876", as people write it down */
 const START_OF_PLATE = /(?<=\b(?:gari|lori|truck|vehicle|veh|reg)\b(?:\.? ?no)?[^\n\w]{1,4})T ?\d{3}(?=\W*$)/gim;
 
 function truckOn({ truckPlate, rawText = '' }: SlipHints): string {
   const [cut = '', another] = new Set(rawText.match(CUT_PLATE) ?? rawText.match(START_OF_PLATE));
-  return formatSystemTruckPlate(truckPlate) || (another ? '' : cut);
+  return formatSystemTruckPlate(truckPlate || (another ? '' : cut));
 }
 
 /** "Paid through BENKI YA PWANI, a/c 06619236980": a paper that proves its payment may name the account anywhere. */

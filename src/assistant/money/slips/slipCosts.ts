@@ -73,6 +73,30 @@ function saidOfCost({ said, items, isCost }: SlipBatchDraft, words: string, name
   return cost && cost !== words ? `${cost}, ${paid}` : paid;
 }
 
+const CLAUSES = /[,;.]\s+|\s+(?:na|and)\s+/iu;
+
+/** Without "kwa" and "ile", which name nobody. */
+const wordsOf = (text: string): readonly string[] => text.toLowerCase().match(/\p{L}{4,}/gu) ?? [];
+
+/** "Fungo yupo T 619 DKW na Kessy yupo T 491 DFG": each truck stands with a name that only its own slip has. */
+function trucksOfNamed(words: string, items: readonly SlipBatchItem[]) {
+  const clauses = words.split(CLAUSES);
+  const papers = items.map(({ hints }) => wordsOf(hints.rawText ?? ''));
+  const own = papers.map((paper) => {
+    const isOnlyHere = (word: string) => papers.every((other) => other.includes(word) === (other === paper));
+    const [clause, another] = clauses.filter(
+      (each) => platesIn(each).length === 1 && wordsOf(each).some((word) => isOnlyHere(word)),
+    );
+    return another ? undefined : clause;
+  });
+  const isOfEach = items.length > 1 && !own.includes(undefined) && new Set(own).size === items.length;
+  if (!isOfEach) return { trucks: [], rest: words };
+  return {
+    trucks: own.flatMap((clause = '') => platesIn(clause)),
+    rest: clauses.filter((clause) => !own.includes(clause)).join(', '),
+  };
+}
+
 /**
  * What slips were for may be a cost of a truck: they are reviewed like the receipts of any other, and a yes books them.
  * Null while an amount is open, and for whoever may not record costs.
@@ -81,17 +105,21 @@ export async function recordTruckCost(batch: SlipBatchDraft, turn: Turn): Promis
   const names = await partyNames(turn);
   const said = saidOfCost(batch, turn.words, names);
   if (said === undefined || moneyRefusal(turn, ['expenses'], TEXTS) !== null) return null;
-  const words = [said, ...platesIn(turn.words).filter((plate) => !said.includes(plate))].join(' ');
   // "Hiyo 250,000 ni posho" is about one of them, and what has come in beside it has cost nothing.
   const items = asTyped(withoutOtherWay(onlyMeant(batch)));
   if (items.some(cameIn)) return null;
+  const { trucks, rest } = trucksOfNamed(said, items);
+  const words = [rest, ...platesIn(turn.words).filter((plate) => !said.includes(plate))].join(' ');
   const costs = items.flatMap((slip, place) => {
     const cost = costOfSlip(slip.hints, place);
     const paidFrom = payingAccount([slip]) || cost?.paidFrom;
     const { rawText = '', beneficiary } = slip.hints;
     const paidFor = paidForIn(rawText, beneficiary !== undefined);
     const isPaid = paidFrom || saysPaid(turn.words) || namesOldDebt(words);
-    return cost ? { ...cost, ...paidFor, ...(paidFrom && { paidFrom }), ...(isPaid && { isPaid: true as const }) } : [];
+    const truckHint = trucks[place] ?? cost?.truckHint ?? '';
+    return cost
+      ? { ...cost, ...paidFor, truckHint, ...(paidFrom && { paidFrom }), ...(isPaid && { isPaid: true as const }) }
+      : [];
   });
   if (costs.length === 0 || costs.length < items.length) return null;
   const { importReceipts } = await imports.load();

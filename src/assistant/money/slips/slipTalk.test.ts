@@ -912,6 +912,12 @@ test.each([
   },
 );
 
+test('of two slips, each is a cost of the truck that stands with its name', async () => {
+  const said = 'clearance, Mpaka ni ya T 103 DQC na Kasumbalesa ni ya T 816 DQV';
+  const { message } = await startTalk('Accountant').handsOver(['to mpaka.jpg', 'to kasumbalesa.jpg'], said);
+  expect(message).toMatch(/1\. .* T 103 DQC .*\n *2\. .* T 816 DQV /);
+});
+
 test('each supplier gets his own topup, and a reply may mean one of them only', async () => {
   const talk = startTalk('Accountant');
   const { message } = await talk.handsOver(['to mpaka.jpg', 'to kasumbalesa.jpg'], 'topup za border');
