@@ -125,7 +125,7 @@ const HAS_ARRIVED = /(?<=\S)[\s,]+(?:i|a|li)me(?:sha)?fika[\s.!]*$/i;
 const YET_TO_COME = wrapped`
   (?<!\d{3}\s?[a-z]{3}[\s,.;]+(?:na\s+)?)(?:(?:dereva|driver)\s+)?(?:(?:ana|ame)sema\s+|says\s+)?(?:
     kesho(?:kutwa)?\s+(?:(?:asubuhi|mchana|jioni|usiku)\s+)?(?:a|i|li)(?:na|ta)\p{L}{3,}|
-    (?:a|i|li)ta(?!fadhali)\p{L}{3,}|(?:he|it)(?:['’]ll| will)\s
+    (?:a|i|li)na\p{L}{3,}(?:\s\p{L}+)?\s+kesho(?!\p{L})|(?:a|i|li)ta(?!fadhali)\p{L}{3,}|(?:he|it)(?:['’]ll| will)\s
   )
 `;
 /** "… foleni ni ndefu, labda avuke kesho": how it is there, and what may follow. */

@@ -977,6 +977,7 @@ test.each([
     'Miamala iliyotoka — Iringa Roadside Garage: ',
   ],
   ['Juma wa Twiga Tiles amepiga simu, nataka kujua wanadaiwa ngapi', 'Invoice hazijalipwa — Twiga Tiles: '],
+  ['when did Twiga Tiles last send money', 'Malipo yaliyopokelewa — Twiga Tiles: '],
   ['deni la tanganika lake tredas', 'Invoice hazijalipwa — Tanganyika Lake Traders: '],
   ['magari mangapi yapo mpakani wiki hii', 'Safari zilizo wazi, mpakani: '],
   // Of a load, whose it is and where it goes.

@@ -69,7 +69,7 @@ async function costsOf<Row>(list: RecordList<Row>, token: string, asked: AskedRe
 export const tellExpenses: TellRecords = async (token, question) => {
   const asked = await ofLastTrip(token, question);
   const ofTrips = await tellPaid(expenses)(token, asked);
-  const isWhole = isOfMonthsToo(asked) || (isOfDays(asked) && ofTrips.behind !== undefined);
+  const isWhole = isOfMonthsToo(asked) || isOfDays(asked);
   const ofMonths = isWhole ? await tellList(monthlyExpenses)(token, asked) : null;
   if (!ofTrips.behind || !ofMonths?.behind) return ofMonths?.behind ? ofMonths : ofTrips;
   const costs = await costsOf(expenses, token, asked);

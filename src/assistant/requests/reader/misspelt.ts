@@ -15,10 +15,13 @@ const FEWEST_CONSONANTS = 2;
 
 const BEGINNING = 5;
 
+/** "Kold" sounds as "cold" does. */
+const soundOf = (word: string) => consonantsOf(word).replace(/c/g, 'k').replace(/z/g, 's');
+
 /** "Traders" as "tredas": the same consonants, or all but one of many. "Fertilaiza" begins as "Fertilisers" does. */
 function isNearlySpelt(typed: string, known: string): boolean {
   if (typed.length > BEGINNING && known.startsWith(typed.slice(0, BEGINNING))) return true;
-  const [written, meant] = [consonantsOf(typed), consonantsOf(known)];
+  const [written, meant] = [soundOf(typed), soundOf(known)];
   return written === meant || (written.length > FEWEST_CONSONANTS + 1 && levenshtein(written, meant, 1) <= 1);
 }
 

@@ -18,6 +18,8 @@ export const OF_ACCOUNTS: readonly OtherWords[] = [
   // "Wametuma kiasi gani?", "how much did they send us?": what customers send is money.
   [/(?<!\p{L})w?a(?:li|me(?:sha)?)tuma(?=\s+(?:kiasi gani|ngapi|sh(?:ilingi)?|dola)(?!\p{L}))/giu, '$& pesa'],
   [/(?<=\bhow much\b[^,.;?]*\s)(?:send|sent)(?=\s+us\b)/gi, 'pay'],
+  // "When did Twiga Tiles last send money?"
+  [/(?<=\bdid\b[^,.;?]*\slast\s)send(?=\s+(?:us\s+)?money\b)/gi, 'pay us'],
   // "Kasha dogo la Dar", "the petty cash in Dar": a till is called by its town.
   [
     new RegExp(
