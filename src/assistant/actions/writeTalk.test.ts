@@ -152,6 +152,7 @@ test.each([
     ['Dodoma'],
     0,
   ],
+  ['T 671 DXT amemaliza kupakia Kigali anaanza safari kesho', ['Kigali'], 0],
   ['T 671 DXT imepita Iringa asubuhi hii, dereva anasema atalala Morogoro', ['Iringa(moving)'], 0],
   ['Tracking ya asubuhi\nT 671 DXT - Singida\nT 617 DAR - amefika Dar', ['Singida', 'Dar'], 0],
 ])('behind "%s", a yes posts %j', async (words, places, daysAgo) => {

@@ -977,6 +977,8 @@ test.each([
     'Miamala iliyotoka — Iringa Roadside Garage: ',
   ],
   ['Juma wa Twiga Tiles amepiga simu, nataka kujua wanadaiwa ngapi', 'Invoice hazijalipwa — Twiga Tiles: '],
+  // Whoever has finished his work pays nothing.
+  ['T 221 DVF imemaliza kushusha jana', 'Safari zilizoshusha — T 221 DVF · jana'],
   ['when did Twiga Tiles last send money', 'Malipo yaliyopokelewa — Twiga Tiles: '],
   ['deni la tanganika lake tredas', 'Invoice hazijalipwa — Tanganyika Lake Traders: '],
   ['magari mangapi yapo mpakani wiki hii', 'Safari zilizo wazi, mpakani: '],

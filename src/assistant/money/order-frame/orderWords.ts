@@ -119,6 +119,10 @@ const SMALL = [
   'sikiliza(?:ni)?|listen|(?:yule|huyu) (?:mama|mzee|bwana|dada|kaka)(?=\\s*$)|(?:a|wa)(?:me|li)(?:ni|tu)?pigi?a simu',
 ].join('|');
 
+/** What somebody finishes who pays: "amemaliza deni", "amemaliza HL-0382" */
+const OF_DEBT =
+  'ku(?:i|zi|m|wa)?lip|(?:ma)?deni|malipo|[yzl]ote|kila|invoice|ankara|bil|[a-z]{1,6}-?\\d|leo|jana|kwa|na(?!\\p{L})';
+
 /** The first that fits at a place counts, with as many words as it can have. */
 const WORDS = [
   ['kwa ajili ya', { is: 'sake' }],
@@ -275,6 +279,11 @@ const WORDS = [
     'put',
   ),
   verb('hamish-, sogez-, rudish-, rejesh-, moved?, shift(?:ed)?', 'move'),
+  // "T 504 DWS imemaliza kushusha", "amemaliza mafuta", "has cleared the border": no debt is settled.
+  [
+    `(?:i|li|zi|ya)(?:me|li)(?:sha)?maliz(?:a|ia)|(?:a|ka)(?:me|li)?(?:sha)?maliz(?:a|ia)(?= (?!${OF_DEBT})\\p{L})|clear(?:ed)?(?= (?:the )?(?:border|customs|port)(?!\\p{L}))`,
+    { is: 'plain' },
+  ],
   verb('lip-, maliz-, pay, paid, settled?, clear(?:ed)?', 'pay'),
   verb('p-, pati-, hami-, tum-, pelek-, pelekee-, give, gave, send, sent', 'give'),
   verb('und-, tengenez-, anda-, create, make, prepare, raise, issue', 'make'),
