@@ -253,6 +253,14 @@ const BOOKED_AS = new RegExp(
 /** "Dawasa = maji ya ofisi" */
 export const withKindSaid = (words: string) => words.replace(BOOKED_AS, 'ni ').replace(/\s=\s/g, ' ni ');
 
+/** "Ile ya Zuberi ni ya petty cash, na mstari 1 na 2 zimefutana": what is told of lines that don't wait is said of no other. */
+export function ofWaitingLines(words: string, draft: BankReconDraft): string {
+  const waiting = openLines(draft).map(({ line }) => line);
+  const [first = '', ...others] = words.split(/,\s+(?:na\s+)?(?=mstari\s+\d)/i);
+  const told = others.filter((clause) => numbersIn(clause.toLowerCase()).some((line) => waiting.includes(line)));
+  return told.length < others.length ? [first, ...told].join(', ') : words;
+}
+
 /** "Ya umoja ni malipo ya HC-0375": with the number of the only line that says so. No line that is named is passed over. */
 export function withLineSaid(said: string, draft: BankReconDraft): string | null {
   if (isOfFile(said, draft)) return null;

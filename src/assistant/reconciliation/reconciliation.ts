@@ -26,6 +26,7 @@ import {
   lineAskedFor,
   lineWantedBack,
   namesOnlyAccount,
+  ofWaitingLines,
   openLines,
   ordersAllOfAccount,
   type Told,
@@ -204,7 +205,7 @@ function heardAs(heard: Turn) {
   const typed = withChequeNamed(withKindSaid(said.words.replace(JOINING, '')))
     .replace(ASKS_WHAT_IS_LEFT, '')
     .replace(NOT_KNOWN_WHAT, '$1');
-  const told = withLinesOfMonth(typed, bankReconDraft);
+  const told = withLinesOfMonth(ofWaitingLines(typed, bankReconDraft), bankReconDraft);
   const again = allToldAgain(told, bankReconDraft);
   if (again) return { said, told: again };
   const each = toldOfLines(told, bankReconDraft);

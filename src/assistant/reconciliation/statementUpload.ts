@@ -19,7 +19,7 @@ import type { Upload, UploadResult } from '../uploads/upload';
 import { accountIn, plainNumber } from './accountNumbers';
 import { scoreAccount } from './accountSaid';
 import { parseBankReconLineFixCommand } from './lineFixes';
-import { withLineSaid } from './lineSaid';
+import { ofWaitingLines, withLineSaid } from './lineSaid';
 import { readsRight, turnedRound, withSidesOpen } from './mirroredLines';
 import { withOtherSides } from './otherSides';
 import { sumUpAgain } from './postMissing';
@@ -191,10 +191,11 @@ async function readAccount(statement: BankStatement, draft: BankReconDraft, { wo
 }
 
 /** "Ops ya wiki hii. Usiweke ya insurance", "weka zote, ila ya cheque subiri": lines that are left out beside their file. */
-async function withoutLinesSaid(words: string, opened: AssistantSession, options: Upload['options']) {
+async function withoutLinesSaid(said: string, opened: AssistantSession, options: Upload['options']) {
   const draft = opened.bankReconDraft;
+  if (!isReconDraft(draft)) return { session: opened, texts: [], wordsLeft: said };
+  const words = ofWaitingLines(said, draft);
   const unheard = { session: opened, texts: [], wordsLeft: words };
-  if (!isReconDraft(draft)) return unheard;
   const { later = [] } = sortedOf(words, draft) ?? {};
   const leftOutBy = (order: string) => {
     const fix = parseBankReconLineFixCommand(order);

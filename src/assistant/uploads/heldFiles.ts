@@ -24,6 +24,7 @@ import { startsConversation } from '../turn/openQuestion';
 import type { Turn } from '../turn/turn';
 import { turnStages } from '../turn/turnStages';
 import { type LeftParts, partRequest } from './leftParts';
+import { withLineNumbers } from './lineOrdinals';
 import { hasBalances, purposeInFile } from './purposeInFile';
 import { saysPutIn } from './saysPutIn';
 import { customersByName, isStatementName, statementNameIn } from './statementNames';
@@ -247,11 +248,26 @@ const tellsOfLine = (words: string) =>
   platePlacesIn(words).length > 0 ||
   (readNamedAmounts(words).length > 0 && words.trim().split(/\s+/).length > LONGEST_NUMBERED);
 
-/** Whose file it is, told in a sentence that wants nothing else: "Ya nani? Ya Petty cash Tunduma". */
-async function nameTold(words: string, intent: UploadIntent, token: string): Promise<string | null> {
+/** "Ile ya Zuberi …", "na ya kwanza …" */
+const POINTS_TO_LINE = String.raw`(?:(?:na|ila|lakini|and|but)\s+)*(?:z?ile|mi?stari|line|that|[yz]a (?:kwanza|pili|mwisho))\s`;
+const OF_LINE = new RegExp(`^${POINTS_TO_LINE}`, 'i');
+const SENTENCES = new RegExp(String.raw`(?<=[.;!])\s+|,\s+(?=${POINTS_TO_LINE})`, 'i');
+
+/**
+ * Whose file it is, told in a sentence that wants nothing else: "Ya nani? Ya Petty cash Tunduma". What stands beside it is
+ * said of the file's lines.
+ */
+async function nameTold(words: string, intent: UploadIntent, token: string) {
   const told = words.split('? ').at(-1) ?? '';
-  const isOther = hasQuestionWord(told) || beginsWithCommand(told) || isAssistantChitchat(told);
-  return isOther ? null : statementNameIn(intent, told, token);
+  if (hasQuestionWord(told) || beginsWithCommand(told) || isAssistantChitchat(told)) return null;
+  const sentences = told.split(SENTENCES);
+  for (const sentence of sentences) {
+    const isOfLine = sentences.length > 1 && (tellsOfLine(sentence) || OF_LINE.test(sentence));
+    const name = isOfLine ? null : await statementNameIn(intent, sentence, token);
+    // "Ya kwanza" is the file's own: nobody has seen which of them wait.
+    if (name) return { name, words: withLineNumbers(told.replace(sentence, '').replace(/^\W+/, '')) };
+  }
+  return null;
 }
 
 type HeldReply = Omit<HandedOver, 'files'> | 'let go' | 'not told' | 'not named';
@@ -285,7 +301,7 @@ export async function replyToFiles(turn: Turn, held: HeldFiles, isAsked: boolean
       purpose === suggested || areAll || (isAsked && !isOfLines && !isAboutSomethingElse(words)) || (isFree && isAlone);
     const isOfFile = isFree && (isPostAllIntent(words) || saysPutIn(words) || (isAsked && isOfLines));
     const told = isAsked && !isAlone ? await nameTold(words, suggested, options.token ?? '') : null;
-    if (told) return { intent: suggested, words: '', name: told };
+    if (told) return { intent: suggested, ...told };
     if (isOfFile && !isName) return 'not named';
     return isName ? { intent: suggested, words: '', name: words } : null;
   }

@@ -124,6 +124,19 @@ const BALANCES: Rows = [
   ['2026-03-04', 'Diesel', 20_000, '', 930_000],
 ];
 
+test('beside whose statement it is, its lines are spoken of', async () => {
+  const { chat, say, settled, side } = await openChat();
+  const [own, other] = side.records.bankAccounts.filter(({ currency }) => currency === 'TZS');
+  chat.handOver('bank_statement', [workbook('a.xlsx', BALANCES)], '');
+  await settled();
+  await say(`hii ni statement ya ${own?.account_name}. Mstari 3 ni ya ${other?.account_name}, na mstari 9 umefutwa`);
+  const { bankReconDraft } = chat.store.getState().session;
+  const [name, transfer] = [own, other].map((account) => account?.account_name);
+  expect(JSON.stringify(bankReconDraft)).toMatch(
+    new RegExp(`"accountLabel":"[^"]*${name}"[^]*Uhamisho kwenda [^"]*${transfer}`),
+  );
+});
+
 test('a file whose name tells nothing is what stands in it, or whose account the answer names', async () => {
   const { chat, say, settled, side } = await openChat();
   const proposedFor = async (name: string, ...head: Rows) => {

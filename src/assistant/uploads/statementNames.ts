@@ -16,11 +16,13 @@ type Names = readonly string[];
 const customerNames = async (token: string): Promise<Names> =>
   (await loadList(token, '/customers')()).map(customerDisplayName);
 
-/** Whose statements there are. */
-const NAMES: Partial<Readonly<Record<UploadIntent, (token: string) => Promise<Names>>>> = {
-  bank_statement: async (token) => (await loadBanks(token)).flatMap(namesOfAccount),
-  supplier_statement: async (token) => (await loadSuppliersForAssistant(token)).map(supplierDisplayName),
-  customer_invoice_statement: customerNames,
+const namedOnce = (names: Names): readonly Names[] => names.map((name) => [name]);
+
+/** Whose statements there are, each with all its names. */
+const NAMES: Partial<Readonly<Record<UploadIntent, (token: string) => Promise<readonly Names[]>>>> = {
+  bank_statement: async (token) => (await loadBanks(token)).map(namesOfAccount),
+  supplier_statement: async (token) => namedOnce((await loadSuppliersForAssistant(token)).map(supplierDisplayName)),
+  customer_invoice_statement: async (token) => namedOnce(await customerNames(token)),
 };
 
 const AROUND = anywhere('ni, ya, za, mteja, customer, supplier, msambazaji', 'gi');
@@ -37,7 +39,7 @@ function isCalled(said: Names, name: string): boolean {
 export async function isStatementName(intent: UploadIntent, text: string, token: string): Promise<boolean> {
   const said = wordsOf(text.replace(AROUND, ' '));
   const names = said.length > 0 ? await NAMES[intent]?.(token).catch(() => []) : [];
-  return (names ?? []).some((name) => isCalled(said, name));
+  return (names ?? []).flat().some((name) => isCalled(said, name));
 }
 
 const onlyOf = (names: Names): string | null => {
@@ -45,13 +47,18 @@ const onlyOf = (names: Names): string | null => {
   return name && !another ? name : null;
 };
 
+const allNames = (names: Names) => names.join(' ');
+
 /**
  * "Ya nani? Ya Petty cash Tunduma", "hii imetolewa na kituo cha Mkuki kilichopo Makambako": the only one whom a text names in full,
  * else by a word that no other has.
  */
 export async function statementNameIn(intent: UploadIntent, text: string, token: string): Promise<string | null> {
-  const names = (await NAMES[intent]?.(token).catch(() => [])) ?? [];
-  return onlyOf(names.filter((name) => isNamedWhole(name, text))) ?? onlyOf(namesToldApart(names, withoutDenied(text)));
+  const owners = (await NAMES[intent]?.(token).catch(() => [])) ?? [];
+  const named = onlyOf(owners.flat().filter((name) => isNamedWhole(name, text)));
+  if (named) return named;
+  const told = onlyOf(namesToldApart(owners.map(allNames), withoutDenied(text)));
+  return owners.find((names) => allNames(names) === told)?.[0] ?? null;
 }
 
 /** Tells for files whether they are called like a customer, with or without a month behind the name. */
