@@ -240,6 +240,10 @@ test.each([
     { supplier_name: 'Same Auto Electric', supplier_type: 'Garage', location: 'Same Kilimanjaro' },
   ],
   [
+    'Ongeza supplier mpya anaitwa Makole Auto Electric, ni gereji ya umeme wa magari Dodoma',
+    { supplier_name: 'Makole Auto Electric', supplier_type: 'Garage', location: 'Dodoma' },
+  ],
+  [
     'sajili mteja Ulanga Timber, Mahenge, 0755 111 222',
     { customer_name: 'Ulanga Timber', phone_number: '0755111222', location: 'Mahenge' },
   ],

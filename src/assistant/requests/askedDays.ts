@@ -64,6 +64,11 @@ export const isOfNow = (read: ReadRequest) =>
   saysAny(read.says, STANDS) ||
   isOfTrucks(read);
 
+const OF_TODAY = /\b(?:[zywl]a|from|for|dated|of)\s+(?:leo|today)\b|\btoday['’]s\b/i;
+
+/** "Invoice za leo", "tulizotoa leo", but "hati zipi zimeisha leo?" */
+export const choosesToday = ({ words, says }: ReadRequest) => says.has('made') || OF_TODAY.test(words);
+
 const ASKS_WHEN: readonly Meaning[] = ['when', 'last', 'howLong', 'began'];
 
 const SENT: readonly Meaning[] = ['file', 'mail', 'whatsapp'];

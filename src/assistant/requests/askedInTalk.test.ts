@@ -78,6 +78,12 @@ test.each([
   ['service contract zipi bado', 'Monthly expenses za service contract, ambazo hazijalipwa: '],
   // Who is named is the one whose figures are told, however hastily it was written.
   ['Tunamdai Twiga Tiles kiasi gani', 'Invoice hazijalipwa — Twiga Tiles: '],
+  ['Karanga wa Lilongwe wanadaiwa ngapi', 'Invoice hazijalipwa — Karanga Oils: '],
+  ['mteja wa T 742 DZG anadaiwa kiasi gani', 'Invoice hazijalipwa — Pwani Clearing & Forwarding: '],
+  ['Kibaha Tyre Centre tumenunua kwao mara ngapi na jumla ni bei gani?', 'Order — Kibaha Tyre Centre: '],
+  ['Bima Salama tumelipa za magari gani', 'Monthly expenses zilizolipwa — Bima Salama Insurance: '],
+  ['Je 0357 ya Kopa imeshalipwa yote au bado?', 'Invoice HL-0357 · Kopa Ridge Mining'],
+  ['list unpaid invoices of 6,800 dollars', 'Invoice hazijalipwa — 6,800 dollars: '],
   ['Gurudumu wanatudai kiasi gani', 'Tunadaiwa na Gurudumu Tyres:'],
   ['Harbo Logistics au QIM, ipi ina gari nyingi zaidi', 'Lori — HARBO LOGISTICS · QIM TRANSPORT, kubwa zaidi:\n• QIM'],
   ['Kassim Kessy ni dereva wetu au ana magari?', '"Kassim Kessy" ni yupi?\n• Kassim Kessy (mmiliki)'],

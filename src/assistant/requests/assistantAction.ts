@@ -52,6 +52,8 @@ export interface AskedRecords {
   readonly nth?: number;
   /** "How many of them are closed?" of the trips that began in a month: their days stay those. */
   readonly daysBy?: readonly string[];
+  /** "Invoice za leo": its day chooses, and doesn't only say when somebody asks. */
+  readonly isOfThatDay?: true;
   /** Each of them is asked for, and no sums: "list all invoices". */
   readonly areListed?: true;
   /** Who asks, by the id of the account: "kazi zangu". */

@@ -78,6 +78,12 @@ const BEFORE_BOX = new RegExp(`\\s*,\\s*(?=${BOX})`, 'i');
 /** Parts the texts that are left beside a phone number. */
 const GAP = '\n';
 
+/** "Ni gereji ya umeme wa magari Dodoma" says what they do, and where. */
+function townOnly(said: string): string {
+  const town = /^(?:ni|is|are)\s/i.test(said) ? textWords(said).find(({ word }) => isTown(word)) : undefined;
+  return said.slice(town?.from);
+}
+
 /** A name, and whatever is said of how to reach it, with or without labels: "Jumbo 0712345678 Kariakoo". */
 export function fieldsIn(typed: string): Fields {
   const said = typed.replace(WHOSE, '');
@@ -111,7 +117,7 @@ export function fieldsIn(typed: string): Fields {
   const where = known
     ? undefined
     : (besides.find((part) => hasTown(part) || HAS_BOX.test(part)) ?? besides.find(mayBePlace));
-  const place = where ?? known;
+  const place = where ? townOnly(where) : known;
   const unused = [...besides.filter((part) => part !== where), behindContact].filter(Boolean).join(', ');
   return {
     ...(name && { name }),

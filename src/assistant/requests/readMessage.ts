@@ -19,9 +19,11 @@ import type { Turn } from '../turn/turn';
 import { withAccountNamed } from './accountsBelow';
 import { meaningAt, nearestWord } from './askedWords';
 import { withMoneyWanted } from './butNot';
+import { withCustomerOfTruck } from './customerOfTruck';
 import type { Meaning } from './meanings';
 import { withTheOneBefore } from './narrowed';
 import { seriesOf } from './numberSeries';
+import { withoutOwnTown } from './ownTown';
 import { isPlace } from './placeRoles';
 import { withTimesPointedAt } from './pointedTimes';
 import { withoutDayOfTale, withoutLoadAhead, withoutReason } from './question-frame/clauses';
@@ -148,8 +150,9 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
   // "Asha amri — toa …" only says who orders it.
   const { lastAsked } = turn.session.conversationMemory;
   const known = await companyNames(turn);
-  const written = withoutReason(withoutDayOfTale(withoutLoadAhead(writtenOut(asked.replace(ORDERED_BY, '')))), known);
   const { token } = turn.options;
+  const spelled = writtenOut(await withoutOwnTown(asked.replace(ORDERED_BY, ''), known, token ?? ''));
+  const written = withoutReason(withoutDayOfTale(withoutLoadAhead(spelled)), known);
   const named = await withAccountNamed(
     withTimesPointedAt(withThatTrip(written, lastAsked), lastAsked),
     lastAsked,
@@ -159,7 +162,8 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
   // "Bei ya 315?" below the tyres is one of their sizes.
   const isOfSize = lastAsked?.says.includes('tyres') === true && SIZE.test(said);
   const withPlates = isOfSize ? said : await withWholePlates(withNumber(said, lastAsked), token);
-  const words = withoutTakenBack(await withChosenPlate(withPlates, lastAsked?.plates[0], token));
+  const chosen = await withChosenPlate(withPlates, lastAsked?.plates[0], token);
+  const words = withoutTakenBack(await withCustomerOfTruck(chosen, lastAsked?.plates ?? [], token ?? ''));
   const alone = readRequest(words);
   // "Na Morogoro?" goes on with where something is.
   const wasOfPlace = lastAsked?.names.some(({ kind }) => isPlace(kind));

@@ -108,12 +108,13 @@ const isOfAnotherTown = ({ names, words }: ReadRequest, before: AskedBefore) =>
 /** "Iliyobaki ni ngapi?" below payments: what is left of the money is none of them. */
 const IS_LEFT = /^\W*(?:na\s+)?(?:ili|kili|lili)(?:yo|cho|lo)baki/i;
 
-const PARTIES: readonly CompanyName['kind'][] = ['customer', 'supplier', 'owner'];
+const ONE_EACH: readonly CompanyName['kind'][] = ['customer', 'supplier', 'owner', 'place'];
 
-/** "Zilizobeba mizigo ya Safina" below the trucks of Baobab: none of these are Safina's. */
-const isOfAnotherParty = ({ names }: ReadRequest, before: AskedBefore) =>
+/** "Zilizobeba mizigo ya Safina" below the trucks of Baobab, "zilizoko Tunduma" below those at Rusumo: none of these are. */
+const isOfOthers = ({ names, words }: ReadRequest, before: AskedBefore) =>
+  !ONLY.test(words) &&
   names.some(({ meant: [one] }) =>
-    before.names.some(({ kind, name }) => PARTIES.includes(kind) && kind === one?.kind && name !== one.name),
+    before.names.some(({ kind, name }) => ONE_EACH.includes(kind) && kind === one?.kind && name !== one.name),
   );
 
 /** "Hela iliingia lini humo?": what an account holds is one amount, and no list. */
@@ -126,7 +127,7 @@ export const isAmongShown = (read: ReadRequest, before: AskedBefore): boolean =>
   !IS_LEFT.test(read.words) &&
   // "Ambazo bado?" are none of those that were told.
   !NOT_YET.test(read.words) &&
-  !isOfAnotherParty(read, before) &&
+  !isOfOthers(read, before) &&
   !asksWhichOfTwo(read, before) &&
   read.plates.length + read.numbers.length === 0 &&
   (CHOOSES.test(read.words) || AMONG.test(read.words) || isOfAnotherTown(read, before));

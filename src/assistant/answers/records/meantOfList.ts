@@ -24,8 +24,8 @@ export function ofOne<Row>({ only = [], oneFor, isOfTrip }: RecordList<Row>, ask
   // "Diesel ya safari 1045" is a part of its costs, and "zimelipwa?" asks how they stand.
   if (isOfTrip && asked.number)
     return { ...asked, says: asked.says.filter((said) => !STANDINGS.some((state) => state === said)) };
-  // "Invoice za dola 6,800 ambazo hazijalipwa kabisa": whoever leaves some out speaks of several.
-  const isOfAmount = asked.limit?.exactly !== undefined && !asked.except?.length;
+  // "Invoice za dola 6,800 ambazo hazijalipwa": whoever leaves some out speaks of several.
+  const isOfAmount = asked.limit?.exactly !== undefined && !asked.except?.length && !asked.says.includes('unpaid');
   const isOne = asked.number !== undefined || isOfAmount;
   const isNamed = oneFor === 'truck' ? ofTruck(asked) !== undefined : asked.names.some(({ kind }) => kind === oneFor);
   if (!isOne && !isNamed) return asked;

@@ -249,6 +249,8 @@ function fits<Row>(list: RecordList<Row>, row: Row, asked: AskedRecords): boolea
   };
   const leftOut = asked.leftOut ?? [];
   const money = moneyOf?.(row, says);
+  // "Unpaid invoices of 6,800 dollars": what is left of them may be less.
+  const sums = limit?.exactly ? [money, moneyOf?.(row, withoutStandings(list, says))] : [money];
   const plates = (asked.plates ?? [asked.plate ?? '']).filter(Boolean);
   const numbers = (asked.numbers ?? [asked.number ?? '']).filter(Boolean);
   return (
@@ -265,7 +267,7 @@ function fits<Row>(list: RecordList<Row>, row: Row, asked: AskedRecords): boolea
     (numbers.length === 0 || isOf('number', (own) => numbers.some((number) => isNumber(own, number)))) &&
     (!dayOf || isWithin(dayOf(row, asked.daysBy ?? says), asked, lastDayOf?.(row))) &&
     (!currency || !money || money.tzs + money.usd !== 0) &&
-    (!limit || limit.isCount || (money !== undefined && isWithinLimit(money, limit))) &&
+    (!limit || limit.isCount || sums.some((sum) => sum !== undefined && isWithinLimit(sum, limit))) &&
     (search ?? []).every((words) => words.split('/').some((word) => holds(list, row, word)))
   );
 }

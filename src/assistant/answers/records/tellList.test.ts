@@ -1,3 +1,5 @@
+import { businessDay } from '@/core/time/businessTime';
+
 import { inCurrency, type RecordList } from './recordList';
 import { tellList } from './tellList';
 
@@ -59,4 +61,12 @@ test.each([
   ],
 ])('%s', async (_, asked, reply) => {
   expect((await tellList(costs)('', { names: [], ...asked })).message).toMatch(reply);
+});
+
+test('what has waited for long waits today, too, unless the day itself was asked for', async () => {
+  const today = businessDay();
+  const asked = { says: ['diesel'], names: [], period: { from: today, to: today, name: 'leo' } };
+  const owed = tellList({ ...costs, dayOf: () => '2020-01-01', isAged: () => true });
+  expect((await owed('', asked)).message).toMatch(/^Gharama za diesel: 2 .*\n\nZa leo pekee: hakuna\.$/s);
+  expect((await owed('', { ...asked, isOfThatDay: true })).message).toBe('Gharama za diesel — leo: hakuna.');
 });

@@ -3,6 +3,7 @@ import { businessDay } from '@/core/time/businessTime';
 import type { AskedRecords } from '../../requests/assistantAction';
 import { isPlace } from '../../requests/placeRoles';
 import { isTown } from '../logistics/places';
+import { DOUBTS } from './doubtedLimits';
 import { titleOf } from './listTitle';
 import { inAskedMoney } from './meantOfList';
 import { countText } from './recordForms';
@@ -20,10 +21,11 @@ const MOST_OTHERS = 4;
 
 /** "Likizo ya Peter imeidhinishwa?", "imelipwa?": of the few that there are, their lines tell how they stand. */
 async function withoutState<Row>({ whole, tell }: Asking<Row>, token: string, asked: AskedRecords, none: string) {
-  const { says, names, plate, number } = asked;
+  const { says, names, plate, number, limit } = asked;
   const others = withoutStandings(whole, says);
   // Of one's own, too, there are few.
-  const isNamed = names.length > 0 || plate !== undefined || number !== undefined || whole.isOwn === true;
+  const isOfOne = [plate, number, limit?.exactly].some((each) => each !== undefined);
+  const isNamed = names.length > 0 || isOfOne || whole.isOwn === true;
   if (!isNamed || (others.length === says.length && !asked.currency)) return null;
   const any = { ...asked, says: others, currency: undefined };
   const rows = await foundRows(whole, token, any);
@@ -69,6 +71,17 @@ async function nearestTo<Row>(whole: RecordList<Row>, token: string, asked: Aske
   return lines.flat();
 }
 
+/** What there is without a limit that may be none. Whoever meant it still reads that nothing fits it. */
+async function withoutDoubted<Row>({ whole, tell }: Asking<Row>, token: string, question: AskedRecords) {
+  for (const doubt of DOUBTS) {
+    const without = await doubt(token, question, whole);
+    if (!without) continue;
+    const told = await tell(token, without.asked);
+    if (told.behind) return { ...told, message: `${told.message}\n\nZa ${without.limit} pekee: hakuna.` };
+  }
+  return null;
+}
+
 /** Where nothing fits a question: `asked` is what the list has made of it. */
 export async function tellNone<Row>(
   asking: Asking<Row>,
@@ -76,6 +89,8 @@ export async function tellNone<Row>(
   question: AskedRecords,
   { list, asked, title }: { readonly list: RecordList<Row>; readonly asked: AskedRecords; readonly title: string },
 ): Promise<RecordsAnswer> {
+  const meant = await withoutDoubted(asking, token, question);
+  if (meant) return meant;
   const ofTown = withTownSought(question);
   const told = ofTown && (await asking.tell(token, ofTown));
   if (told?.behind) return told;

@@ -26,10 +26,13 @@ async function withTyresNamed(parts: RecordsAnswer, token: string, asked: AskedR
 export const tellOrders: TellRecords = async (token, asked) => {
   const ordered = await tell(token, asked);
   const isOfSupplier = asked.names.length > 0 && asked.names.every(({ kind }) => kind === 'supplier');
-  if (!isOfSupplier || !asked.says.some((said) => GOODS.includes(said))) return ordered;
-  if (ordered.behind) return withTyresNamed(ordered, token, asked);
-  const others = await tell(token, { ...asked, says: asked.says.filter((said) => !GOODS.includes(said)) });
+  if (!isOfSupplier) return ordered;
+  const isOfGoods = asked.says.some((said) => GOODS.includes(said));
+  if (ordered.behind) return isOfGoods ? withTyresNamed(ordered, token, asked) : ordered;
   const spent = await tellExpenses(token, { ...asked, says: asked.says.filter((said) => said !== 'orders') });
+  // "Nuru Isaka tumenunua ya kiasi gani?": nobody orders diesel for the store.
+  if (!isOfGoods) return spent.behind ? { ...spent, message: `${spent.message}\n\n${ordered.message}` } : ordered;
+  const others = await tell(token, { ...asked, says: asked.says.filter((said) => !GOODS.includes(said)) });
   const told = [others, spent].filter(({ behind }) => behind);
   const message = [ordered, ...told].map((answer) => answer.message).join('\n\n');
   return told.length > 0 ? { ...told[0], message } : ordered;

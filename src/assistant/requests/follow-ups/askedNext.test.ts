@@ -544,6 +544,7 @@ test.each([
   ],
   // What is asked of all is told by those of which it isn't so.
   ['safari za Kopa Ridge mwezi uliopita', 'zote zina invoice?', 'Going/return bila invoice — Kopa Ridge Mining · '],
+  ['Magari mangapi yamekwama Kasumbalesa?', 'yaliyoko Tunduma je', 'Safari zilizo wazi — Tunduma: '],
   ['magari yaliyopo Kasumbalesa', 'yanayopanda Lubumbashi tu', 'Safari zilizo wazi — Kasumbalesa · Lubumbashi: '],
   ['mdhamini wa Juma Mwinyi nani', 'na simu ya Juma mwenyewe', 'Juma Mwinyi:\n• Simu: '],
   // Whatever else its words may mean, it is about what was just told.

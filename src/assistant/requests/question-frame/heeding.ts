@@ -1,6 +1,7 @@
 import { businessDay } from '@/core/time/businessTime';
 import type { CompanyName, Mention, NameKind } from '@/records/matching/mentions';
 import { COST_TYPES, isPriceThere } from '../../answers/records/expenses';
+import { choosesToday } from '../askedDays';
 import type { AssistantAction } from '../assistantAction';
 import type { Meaning } from '../meanings';
 import { isPlace } from '../placeRoles';
@@ -99,6 +100,7 @@ export function answerIn(frame: AnswerFrame, read: ReadRequest): Found | null {
     ...(read.search && { search: read.search }),
     ...(read.nth && { nth: read.nth }),
     ...(read.daysBy && { daysBy: read.daysBy }),
+    ...(choosesToday(read) && { isOfThatDay: true }),
     ...(asksForRows(read) && { areListed: true }),
     currency: read.currency,
     limit: read.limit,

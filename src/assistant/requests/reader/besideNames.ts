@@ -177,6 +177,7 @@ function settleBetweenTwo({ words, says, names }: Named): void {
   if (areCompanies && asksWhich && AMONG_THEM.test(words)) says.add('companies');
 }
 
+const PAID_COSTS: readonly Meaning[] = ['expenses', 'paid'];
 const CHARGED = /\bcharged?\b/i;
 const CLEARANCE = /\bclearances?\b/i;
 
@@ -185,13 +186,15 @@ function settleBesideSuppliers({ words, says, names, plates }: Named, hasDays: b
     meant.every(({ kind }) => kind === 'supplier') && (says.has('suppliers') || !also.some(isOwnCompany));
   if (names.length === 0 || !names.every(isSupplier)) return;
   // "Tumenunua matairi ya kiasi gani Kibaha Tyre?": for the store, unless it was for one truck.
-  const isForStore = plates.length === 0 && (says.has('tyres') || says.has('spares'));
-  if (isForStore && BOUGHT.test(words) && says.delete('expenses')) says.add('orders');
+  const isOfGoods = says.has('tyres') || says.has('spares') || ![...says].some(isCostType);
+  if (plates.length === 0 && isOfGoods && BOUGHT.test(words) && says.delete('expenses')) says.add('orders');
+  // "Bima Salama tumelipa za magari gani?": what was paid into their fund is no truck's.
+  if (says.has('trucks') && says.has('which') && says.delete('paidOut')) for (const said of PAID_COSTS) says.add(said);
   if (FUND_FILLED.test(words)) says.delete('balance');
   // "Lini tumeweka hela Kibaha Tyre?": who gets it says what it was.
-  const isOfGoods = says.has('invoices') || says.has('orders') || [...says].some(isCostType);
+  const isOfBills = says.has('invoices') || says.has('orders') || [...says].some(isCostType);
   // "Pesa tuliyoweka Nuru imebaki kiasi gani?" asks for what is left of it.
-  if (!isOfGoods && PUT_THERE.test(words) && says.delete('received') && !says.has('balance')) says.add('topUps');
+  if (!isOfBills && PUT_THERE.test(words) && says.delete('received') && !says.has('balance')) says.add('topUps');
   if (DOES_WHAT.test(words) && saysOnly(says, ASKS)) says.add('suppliers');
   // "Ni supplier wa aina gani?": his line tells it.
   if (says.has('suppliers') && saysOnly(says, ['suppliers', 'kinds', ...ASKS]) && says.delete('kinds'))

@@ -45,7 +45,7 @@ const PLATE = new RegExp(
 const UNTIL_NOW = new RegExp(
   wrapped`
     \b(?:
-      (?:mpaka|hadi|until|till?|up to)\s+(?:
+      (?:mpaka|hadi|until|till?|up to|as (?:of|at))\s+(?:
         leo(?:\s+hii)?|sasa(?:\s+hivi)?|hivi\s+sasa|sa[ah]?i[zv]i|saa\s+hi(?:i|zi|vi)|muda\s+huu|today|
         (?:right\s+)?now|this moment
       )|to date|so far

@@ -25,7 +25,7 @@ export const HASTILY_TYPED: readonly OtherWords[] = [
   // "2nadaiwa"
   [/\b2(?=(?:na|me|li)[a-z]{3})/gi, 'tu'],
   // "HC0350", "QT 0369"
-  [/\b(?!(?:no|ya|za|wa|la|na|of|ni)\b)([a-z]{2})\s?(?=0\d{3}\b(?!\s?\d))/gi, '$1-'],
+  [/\b(?!(?:of|(?!so)[^aeiou\W\d][aeiou])\b)([a-z]{2})\s?(?=0\d{3}\b(?!\s?\d))/gi, '$1-'],
   // "Invoice HL 0337"
   [/(?<=\b(?:invoice|inv|ankara|order|oda)\s+)(?!(?:ya|za|wa|la|na|no|of)\b)([a-z]{2,3})\s+(?=\d{4}\b)/gi, '$1-'],
   // "Which is the oldest 1 still open?"
