@@ -104,9 +104,10 @@ const VOUCHER = /\bpetty\s+cash(?=\s+(?:payment\s+)?voucher\b)/i;
 const OF_OTHERS =
   /\b(?:approved|authori[sz]ed|confirmed|processed|posted|sent)[ \t]+(?!(?:to|on|at|successfully)\b)[a-z]{2,}/gi;
 
+const CASH = String.raw`(?:cash|(?:fedha\s+)?taslimu)`;
 const WAY = wrapped`
   (?:
-    cash|(?:fedha\s+)?taslimu|(?:(?:bank|debit|credit|visa)\s+)?card|kadi|visa|(?:bank\s+)?transfer|
+    ${CASH}|(?:(?:bank|debit|credit|visa)\s+)?card|kadi|visa|(?:bank\s+)?transfer|
     (?:mobile|e)[\s-]*money|m-?pesa|cheque|hundi
   )
 `;
@@ -117,12 +118,16 @@ const LABEL_OF_WAY = wrapped`
     (?:mode|method)(?:\s+of\s+payment)?|tender
   )
 `;
+/** "Malipo: taslimu Mkusanyaji: POS 14": a field ends with its line, or where another begins that is no other way to pay. */
+const END_OF_FIELD = String.raw`(?:\W*$|\s+(?!${WAY}|credit|mkopo|bank|benki)[a-z]+(?:\s[a-z]+)?\s?:)`;
+/** "FEDHA TASLIMU 1,200,000.00": what was handed over may stand beside it. */
+const HANDED = String.raw`(?:\W+(?:(?:tzs|tshs?)\W*)?[1-9]\d{0,2}(?:,\d{3})+(?:\.\d\d)?)?`;
 /**
  * "Malipo: TASLIMU", "PAYMENT MODE" above "CARD": the field says it alone, where "Cash / Mkopo" on a pad leaves it open. A
  * till prints it without a label below the total.
  */
 const WAY_OF_PAYMENT = new RegExp(
-  String.raw`^\W*${LABEL_OF_WAY}\W+(?:(?:kwa|by|in)\s+)?${WAY}\W*$|${BELOW_TOTAL}\W*${WAY}\W*$`,
+  String.raw`^\W*${LABEL_OF_WAY}\W+(?:(?:kwa|by|in)\s+)?${WAY}${END_OF_FIELD}|${BELOW_TOTAL}\W*${WAY}${HANDED}\W*$`,
   'im',
 );
 
@@ -156,9 +161,9 @@ function provesPayment(paper: string): boolean {
 /** "CASH 330,000", "Paid in cash", "Imelipwa taslimu", "MODE CASH", "Cash [X]": out of somebody's hand, whoever had it from which till */
 const IN_CASH = new RegExp(
   wrapped`
-    ^\W*cash\W*(?:(?:tzs|tshs?|usd|zmw)\W*)?[1-9]|\bcash\s*[[(]\s*x\s*[\])]|
-    \b(?:paid|mode|payment|malipo|\w*lipwa)\W+(?:(?:in|by|kwa|ya)\W+)?(?:cash|taslimu)\W*(?:$|[.;]\s)|
-    ${BELOW_TOTAL}\W*(?:cash|taslimu)\W*$
+    ^\W*${CASH}\W*(?:(?:tzs|tshs?|usd|zmw)\W*)?[1-9]|\bcash\s*[[(]\s*x\s*[\])]|
+    \b(?:paid|mode|payment|malipo|\w*lipwa)\W+(?:(?:in|by|kwa|ya)\W+)?${CASH}(?:${END_OF_FIELD}|\W*[.;]\s)|
+    ${BELOW_TOTAL}\W*${CASH}\W*$
   `,
   'im',
 );

@@ -422,6 +422,9 @@ it.each([
   ['Selcom Business\nPayout successful', 'Selcom', true],
   ['Imelipwa taslimu. Ahsante.', 'cash', true],
   ['Malipo\nTASLIMU', 'cash', true],
+  ['Malipo: taslimu Mkusanyaji: POS 14', 'cash', true],
+  ['Malipo: Taslimu Hundi: Kadi:', undefined, undefined],
+  ['JUMLA 10,000.00\nFEDHA TASLIMU 20,000.00\nCHENJI 10,000.00', 'cash', true],
   ['Payment mode: CARD', undefined, true],
   ['Malipo: Taslimu / Mkopo', undefined, undefined],
   ['TOTAL TAX: 1,525.00\nMOBILE MONEY', undefined, true],
@@ -438,6 +441,15 @@ it.each([
 ])('a paper proves that somebody has paid: %j', (said, paidFrom, isPaid) => {
   const [cost] = costsOfReceipts(`PARKING\nT 221 DVF\n19/10/2026\n${said}\nTOTAL TZS 10,000`, []);
   expect([cost?.paidFrom, cost?.isPaid]).toEqual([paidFrom, isPaid]);
+});
+
+it.each([
+  ['STAKABADHI YA MAEGESHO', true],
+  ['STATEMENT OF ACCOUNT', undefined],
+])('has all trucks of a receipt paid, but not those of a list: %s', (title, isPaid) => {
+  const text = `${title}\n29/12/2026\nT 103 DQC 20,000\nT 816 DQV 10,000\nJUMLA KUU 30,000\nMalipo: taslimu`;
+  const costs = costsOfReceipts(text, parseExpenseRowsFromPlainText(text));
+  expect(costs.map((cost) => cost.isPaid)).toEqual([isPaid, isPaid]);
 });
 
 it.each([

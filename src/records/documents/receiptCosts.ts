@@ -412,8 +412,11 @@ function costsOfBill(text: string, rows: readonly ExpenseFileRow[]): readonly Ex
   if (isList(text)) {
     const [paper, another] = all;
     const number = is === 'bill' && !another && paper && referenceToNote(paper);
+    // Of a statement's lines, only some may be paid.
+    const payment = printedTitleOf(text) === 'receipt' ? paymentOnPaper(text) : {};
     return withoutFoot(withoutCount(rows)).map((row) => ({
       ...(number && { documentNumber: number }),
+      ...payment,
       ...row,
       ...said,
     }));
