@@ -35,7 +35,15 @@ import {
 import type { ExpenseReply } from './expenseTurn';
 import { invoiceSaid } from './invoiceSaid';
 import { withoutRateSaid } from './knownRate';
-import { isForAll, notHeard, type SaidOfList, saidOfList, tellOfList, withLineMeant } from './laterFills';
+import {
+  asksWhatStaysOwed,
+  isForAll,
+  notHeard,
+  type SaidOfList,
+  saidOfList,
+  tellOfList,
+  withLineMeant,
+} from './laterFills';
 import { pricesSaid } from './pricesSaid';
 import { isAnyUnheard } from './unheardOfFills';
 
@@ -57,6 +65,7 @@ const MORE = (left: number) => `Lori linalofuata kwenye orodha${left > 0 ? ` (ba
 /** They come with the first fuel. */
 const turns = lazyCode(async () => await import('./expenseTurn'));
 const forms = lazyCode(async () => await import('@/records/documents/fuelFormText'));
+const balances = lazyCode(async () => await import('./whatStaysOwed'));
 const lists = lazyCode(async () => await import('@/records/documents/givenCosts'));
 
 function hold(session: AssistantSession, draft: CustomerExpenseDraft): AssistantSession {
@@ -237,7 +246,8 @@ export const customerExpense: Conversation<unknown> = {
   continues: (_, heard) => {
     const { turn } = asMeant(heard);
     const draft = draftIn(turn.session);
-    return draft !== null && (isMeant(draft, turn) || tellOfList(turn, draft) !== null);
+    const isAsked = asksWhatStaysOwed(turn.words);
+    return draft !== null && (isAsked || isMeant(draft, turn) || tellOfList(turn, draft) !== null);
   },
   speaksOf: (_, turn) => speaksOfLine(draftIn(turn.session), turn),
   async answer(heard) {
@@ -251,7 +261,11 @@ export const customerExpense: Conversation<unknown> = {
     const draft = held && { ...held, isAllOffered: undefined };
     const isStart = isCustomerInvoiceExpenseStart(words) && !hasQuestionWord(words);
     const said = answerIn(words, draft);
-    const told = draft && !isMeant(draft, turn) ? tellOfList(turn, draft) : null;
+    const stays =
+      draft && asksWhatStaysOwed(words)
+        ? await (await balances.load()).tellWhatStaysOwed(words, draft, options.token ?? '')
+        : null;
+    const told = stays ?? (draft && !isMeant(draft, turn) ? tellOfList(turn, draft) : null);
     if (told) return { message: told, session };
     const isUnclear = !(draft && isMeant(draft, turn)) && speaksOfLine(draft, turn);
     if (!isStart && !isUnclear && !(draft && isMeant(draft, turn))) return null;

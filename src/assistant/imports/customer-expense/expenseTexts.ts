@@ -31,7 +31,7 @@ export function moneyOf({ expenseCurrency }: CustomerExpenseDraft, amount = 0): 
     : `${expenseCurrency.toUpperCase()} ${amount}`;
 }
 
-function creditOf({ draft, invoice }: ResolvedExpense) {
+export function creditOf({ draft, invoice }: ResolvedExpense) {
   if (!invoice || !draft.totalAmount) return null;
   return computeInvoiceCreditProjection({
     invoiceUnpaid: invoice.unpaid,

@@ -1,6 +1,8 @@
 import { isSameData } from '@/core/json/isSameData';
 import { costKindIn } from '@/records/expenses/costKind';
+import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 
+import { hasQuestionWord } from '../../language/questionTests';
 import { readOpening } from '../../reading/readAnswer';
 import type { Turn } from '../../turn/turn';
 import { asksOfLines, hearOrders } from '../../uploads/eachClause';
@@ -71,6 +73,12 @@ export function tellOfList({ words, session }: Turn, draft: CustomerExpenseDraft
   const isSpokenOf = session.conversationMemory.lastAsked === undefined;
   return tellOfFile(words, { title: `orodha ya ${customerLabel}`, isSpokenOf, entries });
 }
+
+const WILL_STAY = /\b(?:i|zi|wa|a)ta(?:baki|salia|daiwa)\w*|\b(?:will|would)\b.*\b(?:left|remain|owe)\b/i;
+const OF_DEBT = /\b(?:invoices?|ankara|deni|salio|kiasi|dola|shilingi|balance|how much|owe)\b/i;
+/** "Invoice itabaki na deni kiasi gani?"; a truck may stay somewhere, too. */
+export const asksWhatStaysOwed = (words: string) =>
+  hasQuestionWord(words) && WILL_STAY.test(words) && (OF_DEBT.test(words) || invoiceNumbersIn(words).length > 0);
 
 const CHANGES = /^(?:ruka|rudisha|lita|bei|jumla|tarehe|lori|aina|maelezo)\b/;
 
