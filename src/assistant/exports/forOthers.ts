@@ -42,9 +42,13 @@ const SOMEBODY = new RegExp(
   'i',
 );
 
+/** "Itume kwa whatsapp kwa 0754 218 330", "… to +255754218330" */
+const TO_NUMBER =
+  /\s+(?:(?:kwa|kwenye|kwenda|to|on|at)\s+)?(?:(?:hii\s+)?(?:namba|number|no\.?)\s+(?:(?:hii|ya)\s+)?)?(?:0|\+?\s?2\d\d)(?:[\s-]?\d){9}(?!\d)/i;
+
 /** Who gets what was answered is none of its subject. */
 export function withoutRecipient(typed: string): string {
-  const words = typed.replace(SOMEBODY, '');
+  const words = typed.replace(SOMEBODY, '').replace(TO_NUMBER, '');
   const found = RECIPIENT.exec(words);
   const name = found?.slice(1).find(Boolean) ?? '';
   const isKnown = (word: string) => isCommonWord(word.toLowerCase()) || isTown(word) || periodPlacesIn(word).length > 0;

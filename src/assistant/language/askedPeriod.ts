@@ -511,6 +511,21 @@ function withDaysOfMonths(places: readonly PeriodPlace[], words: string): readon
   return joined;
 }
 
+const ONLY_BRACKET = /^\s*\(?\s*$/;
+
+/** "Christmas (25/12)" is one day, told twice. */
+function withoutDaysAgain(places: readonly PeriodPlace[], words: string): readonly PeriodPlace[] {
+  const told: PeriodPlace[] = [];
+  for (const next of places) {
+    const before = told.at(-1);
+    const isSame = before?.period.from === next.period.from && before.period.to === next.period.to;
+    if (isSame && ONLY_BRACKET.test(words.slice(before.to, next.from)))
+      told[told.length - 1] = { ...before, to: next.to + (words[next.to] === ')' ? 1 : 0) };
+    else told.push(next);
+  }
+  return told;
+}
+
 const GOES_UNTIL = new RegExp(`^\\s*(?:${UNTIL}|[-–])\\s*$`, 'i');
 /** "Kati ya Agosti na Oktoba" */
 const BETWEEN = /\b(?:kati\s+ya|between)\s+(?:mwezi\s+(?:wa\s+)?)?$/i;
@@ -609,6 +624,8 @@ export function periodPlacesIn(words: string): readonly PeriodPlace[] {
   for (const place of [...periods, ...days, ...MONTHS_ALONE.flatMap(written)]) {
     if (places.every(({ from, to }) => place.to <= from || to <= place.from)) places.push(place);
   }
-  const found = withDaysOfMonths(places, words).map((place) => withDaysSince(place, words, today));
+  const found = withoutDaysAgain(withDaysOfMonths(places, words), words).map((place) =>
+    withDaysSince(place, words, today),
+  );
   return withRanges(found, words).map((place) => untilThen(place, words));
 }

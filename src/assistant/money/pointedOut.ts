@@ -82,14 +82,14 @@ const POINTERS: readonly Pointer[] = [
     sorts: ['account', 'supplier'],
     isOfQuestions: true,
   },
-  // "Hela iliyotoka mwisho hapo", "the latest payment out of there"
+  // "Hela iliyotoka mwisho hapo", "the latest payment out of there", "nani alichukua pesa jana pale?"
   {
     said: new RegExp(
       wrapped`
+        (?<=(?<!\p{L})(?:pesa|hela|fedha|cash|money|amount|malipo|payments?|muamala|miamala|transactions?)(?!\p{L}).*)
         (?<=
-          (?<!\p{L})(?:pesa|hela|fedha|cash|money|amount|malipo|payments?|muamala|miamala|transactions?)(?!\p{L}).*
-          (?<!\p{L})(?:\p{L}*(?:toka|ingia)|from|out of|into)\s(?:\S+\s+){0,2}?
-        )(?:hapo|humo|there)(?!\p{L})
+          (?<!\p{L})(?:\p{L}*(?:toka|ingia)|\p{L}+chuku(?:a|liwa)|took|from|out of|into)\s(?:\S+\s+){0,2}?
+        )(?:hapo|humo|pale|there)(?!\p{L})
       `,
       'iu',
     ),

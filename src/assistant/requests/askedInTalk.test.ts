@@ -264,6 +264,10 @@ test.each([
   // What was given to a till came in there, and what was taken out of an account left it.
   ['mwezi uliopita tuliwapa petty cash tunduma kias gan', 'Miamala iliyoingia — Petty cash Tunduma · mwezi uliopita: '],
   ['Kwenye petty cash yetu ya Tunduma kuna kiasi gani?', 'Salio la benki — Petty cash Tunduma: '],
+  [
+    'Driver allowance zilizotolewa Petty cash Tunduma jana ni ngapi jumla',
+    'Miamala iliyotoka, ya posho — Petty cash Tunduma · jana: ',
+  ],
   ['Posho zilizotoka petty cash ya Tunduma mwezi uliopita', 'Miamala iliyotoka, ya posho — Petty cash Tunduma · '],
   ['Akaunti ya operations ililipa ngapi mwezi uliopita?', 'Miamala iliyotoka — HARBO LOGISTICS operations · '],
   ['wenye magari walipewa ngapi mwezi uliopita', 'Miamala iliyotoka, ya wamiliki wa lori — mwezi uliopita: '],

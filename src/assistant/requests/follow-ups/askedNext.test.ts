@@ -120,6 +120,8 @@ test.each([
     'Miamala iliyoingia — Petty cash Dar es ',
   ],
   ['petty cash dar ina ngapi', 'hela humo iliingia lini mara ya mwisho', 'Miamala iliyoingia — Petty cash Dar es '],
+  ['petty cash tunduma ina ngapi', 'nani alichukua pesa jana pale', 'Miamala iliyotoka — Petty cash Tunduma · jana: '],
+  ['invoice za Twiga Tiles', 'itume kwa whatsapp kwa 0754 218 330', '✓ '],
   ['petty cash dar ina ngapi', 'nani alichukua hela mara ya mwisho', 'Miamala iliyotoka — Petty cash Dar es Salaam: '],
   ['wateja waliolipa wiki iliyopita ni nani', 'ambao bado ni nani?', 'Invoice hazijalipwa: '],
   ['wateja wanadaiwa ngapi', 'na aliye juu?', 'Invoice hazijalipwa, kubwa zaidi:\n• Kopa Ridge'],

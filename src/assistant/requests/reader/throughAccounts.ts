@@ -63,10 +63,17 @@ const OF_CHARGING: readonly Meaning[] = ['expired', 'deducted', 'lasts', 'took',
 export function settleThroughAccounts(words: string, says: Set<Meaning>, names: readonly Mention[]): void {
   if (names.length === 0 || !areAll(names, 'bank')) return;
   const isFilled = FILLED.test(words) || (says.has('topUps') && IS_FILLED.test(words));
-  if (NO_MONEY.some((said) => says.has(said) && !(isFilled && said === 'diesel'))) return;
   const drop = (all: readonly Meaning[]) => {
     for (const said of all) says.delete(said);
   };
+  if (NO_MONEY.some((said) => says.has(said) && !(isFilled && said === 'diesel'))) {
+    // "Driver allowance zilizotolewa Petty cash Dar": a cost that an account gave out was paid from it.
+    if (COST_TYPES.some((said) => says.has(said)) && TAKEN.test(words)) {
+      drop(['made', 'took']);
+      says.add('paid');
+    }
+    return;
+  }
   const isMoved = IS_MOVED.some((said) => says.has(said)) && !says.has('received');
   const isLeft = names.some(({ from }) => {
     const before = words.slice(0, from);
