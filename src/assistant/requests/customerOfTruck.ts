@@ -13,9 +13,8 @@ const ITS_CUSTOMER = new RegExp(
 );
 
 /** "Mteja wa T 742 DZG anadaiwa kiasi gani?": a truck has no debts, but the customer has whose load it carries, or brought last. */
-export async function withCustomerOfTruck(words: string, spokenOf: readonly string[], token: string): Promise<string> {
-  const [said, named] = ITS_CUSTOMER.exec(words) ?? [];
-  const plate = named ?? (spokenOf.length === 1 ? spokenOf[0] : undefined);
+export async function withCustomerOfTruck(words: string, spokenOf: string | undefined, token: string): Promise<string> {
+  const [said, plate = spokenOf] = ITS_CUSTOMER.exec(words) ?? [];
   if (!said || !plate || !OWES.test(words)) return words;
   const isOfTruck = (route: RouteFacts) => normPlate(route.plate) === normPlate(plate);
   const open = (await loadOpenRoutes(token).catch(() => [])).find(isOfTruck);

@@ -13,7 +13,7 @@ import {
   staffNames,
 } from '../lists/companyNames';
 import { withWholePlates } from '../lists/wholePlates';
-import type { AskedBefore } from '../turn/conversationMemory';
+import { type AskedBefore, truckSpokenOf } from '../turn/conversationMemory';
 import { oncePerMessage } from '../turn/oncePerMessage';
 import type { Turn } from '../turn/turn';
 import { withAccountNamed } from './accountsBelow';
@@ -148,7 +148,8 @@ interface Readings {
 /** The message, read with the names of the company's own records. */
 const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
   // "Asha amri — toa …" only says who orders it.
-  const { lastAsked } = turn.session.conversationMemory;
+  const { conversationMemory: memory } = turn.session;
+  const { lastAsked } = memory;
   const known = await companyNames(turn);
   const { token } = turn.options;
   const spelled = writtenOut(await withoutOwnTown(asked.replace(ORDERED_BY, ''), known, token ?? ''));
@@ -163,7 +164,7 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
   const isOfSize = lastAsked?.says.includes('tyres') === true && SIZE.test(said);
   const withPlates = isOfSize ? said : await withWholePlates(withNumber(said, lastAsked), token);
   const chosen = await withChosenPlate(withPlates, lastAsked?.plates[0], token);
-  const words = withoutTakenBack(await withCustomerOfTruck(chosen, lastAsked?.plates ?? [], token ?? ''));
+  const words = withoutTakenBack(await withCustomerOfTruck(chosen, truckSpokenOf(memory), token ?? ''));
   const alone = readRequest(words);
   // "Na Morogoro?" goes on with where something is.
   const wasOfPlace = lastAsked?.names.some(({ kind }) => isPlace(kind));
