@@ -53,6 +53,18 @@ const WHICH = /\b(?:(?:ile|zile) [yz]a|the one|kwanza|pili|tatu|nne|mwisho|first
 const PLACES = ['kwanza', 'pili', 'tatu', 'nne'];
 /** "2", "namba 3 tu": as they are listed */
 const NUMBERED = /^(?:(?:ni|ya|ile|namba|number|no)\W+)*([1-4])(?=\s*(?:[,.]|tu\b|only\b|$))/i;
+/** "Ya juu", "the top one": where it stands on the picture, but not "ya juu ya …" */
+const standsAt = (place: string, inEnglish: string) =>
+  new RegExp(
+    wrapped`
+      (?<!\p{L})(?:
+        [yw]a\s+${place}(?:\s+kabisa)?(?!\s+ya\s)|${inEnglish}(?=\s+(?:one|message|sms|payment)(?!\p{L}))
+      )(?!\p{L})
+    `,
+    'giu',
+  );
+const AT_TOP = standsAt('juu', '(?:top|upper)');
+const AT_BOTTOM = standsAt('chini', '(?:bottom|lower)');
 /** What the payments have cost besides */
 const FEE = /\b(?:makato|tozo|ada ya (?:kutuma|muamala)|fees?|charges?|commission)\b/i;
 
@@ -143,7 +155,8 @@ export function meantSlips(
 ): { readonly items: readonly SlipBatchItem[]; readonly rest: string } | null {
   if (items.length < 2 || hasQuestionWord(words)) return null;
   const all = items.map(spokenLine);
-  const said = words
+  const placed = areOnOnePicture(items) ? words.replace(AT_TOP, 'ya kwanza').replace(AT_BOTTOM, 'ya mwisho') : words;
+  const said = placed
     .replace(NUMBERED, (_, number) => `ya ${PLACES[Number(number) - 1]}`)
     .replace(ALL_BUT, '$1, iache ');
   const rest: string[] = [];

@@ -788,6 +788,7 @@ test.each([
   ['days above.jpg', '', '', /75,000 · 2026-10-12[\s\S]*20,000 · 2026-10-18/],
   ['others.jpg', 'topup gurudumu kutoka fuel float', 'ile ya pili tu', /Kiasi: TZS 20,000\n/],
   ['others.jpg', 'huo ujumbe wa mwisho ni topup ya gurudumu kutoka fuel float', '', /Kiasi: TZS 20,000\n/],
+  ['others.jpg', 'ya chini tu, topup ya gurudumu kutoka fuel float', '', /Kiasi: TZS 20,000\n/],
   ['others.jpg', 'topup gurudumu kutoka fuel float', 'Asha aliyelipwa ni wa kwangu, iache', /Kiasi: TZS 75,000\n/],
   ['crane.jpg', 'personal revenue ya Omary Bakari', 'share tu', /Kiasi: TZS 1,450,000\n/],
   ['shared.jpg', 'personal revenue ya Esther Luhende tu', '', /Kiasi: TZS 2,625,000\n/],
