@@ -157,6 +157,28 @@ export function behindRemark(words: string): string | null {
   return HAS_IT.test(remark) || DONE_WITH_IT.test(remark) ? (behindRemark(asked) ?? asked) : null;
 }
 
+/** "Imekaa", "tuko": what begins so tells something; "usijali" orders nothing, either. */
+const TELLS_OR_CALMS =
+  /^(?:(?:i|zi|ya|li|ki|vi|u|m|a|wa|ni|tu|pa|ku)(?:me|na|li|ta|ko)\p{L}+|[mu]?si\p{L}{3,}|iko|ziko|yako|uko|tuko|niko)$/u;
+
+/**
+ * "Asante, imekaa vizuri", "hiyo nimeipata tayari, usijali": thanks, or that somebody has it already, with whatever he says
+ * beside it. A word that nobody knows may order something where it stands first.
+ */
+export function onlyThanks({ words, says, names, plates, numbers, periods, left }: ReadRequest): boolean {
+  const isThanks = CONTENT.test(words) || behindRemark(words) !== null;
+  const isOfRecords = names.length + plates.length + numbers.length + periods.length > 0 || /\d/.test(words);
+  const clauses = words.toLowerCase().split(/[,.;!]\s*/);
+  const mayOrder = clauses.some((clause) => {
+    const [first = ''] = /\p{L}+/u.exec(clause) ?? [];
+    return beginsWithVerb(clause) || (left.includes(first) && !TELLS_OR_CALMS.test(first));
+  });
+  const asksOrWants = words.includes('?') || hasQuestionWord(words) || left.some((word) => WANTS.test(word));
+  return (
+    isThanks && !isOfRecords && !mayOrder && !asksOrWants && [...says].every((said) => SAYS_NO_MORE.includes(said))
+  );
+}
+
 /** "T 928 DVC amemaliza kushusha": how a trip goes on. */
 const TRIP_GOES_ON = new RegExp(
   wrapped`

@@ -37,7 +37,9 @@ import {
   isBankReconPostCommand,
 } from '../reconciliation/reconciliationCommands';
 import { stripAnnouncement } from '../requests/confirmationRules';
+import { readMessage } from '../requests/readMessage';
 import { withRecordNamed } from '../requests/recordPointedAt';
+import { HEARD, onlyThanks } from '../requests/remarks';
 import { withLineNamed } from '../requests/shownRows';
 import { speaksOfPosting } from '../statements/postRequest';
 import { announcementIn } from '../uploads/announcedFile';
@@ -142,7 +144,11 @@ export async function runAssistantTurn(
 /** What one message alone says, of whatever is open. */
 export async function hearMessage(turn: Turn): Promise<AssistantTurnResult> {
   const answer = (order: string, before: AssistantSession) => answerMessage(order, before, turn.options);
-  return answerBelowLines(turn.words, turn.session, ordersToBook(turn), answer);
+  const result = await answerBelowLines(turn.words, turn.session, ordersToBook(turn), answer);
+  const { session } = turn;
+  if (!result.isUnanswered || isAnythingOpen(session) || !onlyThanks(await readMessage(turn))) return result;
+  // What was answered before can still be handed out.
+  return { message: HEARD, session: { ...session, handsOut: session.handsOut && { ...session.handsOut } } };
 }
 
 /** Work that goes on behind an answer to something else. */

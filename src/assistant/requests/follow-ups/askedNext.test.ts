@@ -121,6 +121,8 @@ test.each([
   ],
   ['petty cash dar ina ngapi', 'hela humo iliingia lini mara ya mwisho', 'Miamala iliyoingia — Petty cash Dar es '],
   ['petty cash tunduma ina ngapi', 'nani alichukua pesa jana pale', 'Miamala iliyotoka — Petty cash Tunduma · jana: '],
+  ['deni la Ziwa Grain', 'hiyo nimeipata tayari, usijali', 'Sawa. Ukihitaji kingine, sema tu.'],
+  ['deni la Ziwa Grain', 'asante, imekaa vizuri', 'Sawa. Ukihitaji kingine, sema tu.'],
   ['invoice za Twiga Tiles', 'itume kwa whatsapp kwa 0754 218 330', '✓ '],
   ['petty cash dar ina ngapi', 'nani alichukua hela mara ya mwisho', 'Miamala iliyotoka — Petty cash Dar es Salaam: '],
   ['wateja waliolipa wiki iliyopita ni nani', 'ambao bado ni nani?', 'Invoice hazijalipwa: '],
