@@ -3,7 +3,8 @@ import { loadAllRoutes, loadOpenRoutes } from '../answers/reading/companyLists';
 import { normPlate } from '../answers/reading/plates';
 import type { RouteFacts } from '../answers/reading/routeFacts';
 
-const OWES = /\b(?:w?anadaiwa|tunam?dai|owes?|deni)\b/i;
+/** "Wanadaiwa ngapi?", "tunawadai", "what do they owe?" */
+export const OWES = /\b(?:w?anadaiwa|tuna(?:wa|m)?dai|(?:ma)?deni|owes?)\b/i;
 const ITS_CUSTOMER = new RegExp(
   wrapped`
     \b(?:the\s+)?(?:mteja|customer)\s+(?:wake\b|(?:wa|of)\s+(?:(?:gari|lori|truck)\s+)?([a-z]\s?\d{3}\s?[a-z]{3})\b)|
