@@ -119,9 +119,11 @@ export async function changePlan(turn: Turn): Promise<AssistantTurnResult | null
   const { words, session } = turn;
   const { conversationMemory, handsOut } = session;
   const done = handsOut?.kind === 'manage_schedule' ? handsOut.operation : undefined;
-  // "Kila tarehe 1 …" was refused, and changes no plan that was made before it.
+  // "Kila tarehe 1 …" was refused, and changes no plan that was made before it. Whoever calls it off sees which there are.
   if (handsOut?.kind === 'manage_schedule' && handsOut.operation === 'refuse')
-    return changeRefused(turn, handsOut.schedule);
+    return speaksOfPlans(CALLS_OFF.exec(words)?.[0] ?? '')
+      ? confirmOrRun({ kind: 'manage_schedule', operation: 'list' }, turn)
+      : changeRefused(turn, handsOut.schedule);
   const isSpokenOf = conversationMemory.lastActionKind === 'manage_schedule';
   if (!isSpokenOf && !speaksOfPlans(words)) return null;
   const plans = await loadScheduledReports();

@@ -18,6 +18,7 @@ test('a plan that was just made is put right, and no second one stands beside it
   const refusal = await talk.says('kila tarehe 1 nitumie gharama za magari pdf');
   expect((await talk.says('actually make it the 25th')).message).toBe(refusal.message);
   expect((await talk.says('ndio')).message).toMatch(/^Hakuna kitu kinachosubiri/);
+  expect((await talk.says('actually cancel that plan')).message).toBe(message);
   await talk.says('Futa ratiba 1');
 });
 
