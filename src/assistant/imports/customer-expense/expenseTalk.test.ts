@@ -297,6 +297,22 @@ test('a list tells what each line takes off an invoice in dollars, and at which 
   expect(message).toMatch(new RegExp(`2\\. .* — invoice #${invoice.invoice_number}: USD \\d+ kwa rate \\d,\\d{3}\n`));
 });
 
+test('each line of a list tells that its trip was made for somebody else', async () => {
+  const talk = startTalk('Accountant');
+  const { route, invoice } = billedTrip(talk, 'tzs');
+  const other = talk.side.records.customers.find(({ customer_name }) => customer_name !== invoice.customer_name);
+  const fill = (litres: number) =>
+    `${route.start_date} ${route.truck_registration_number} ${litres} 3,100 ${litres * 3100}`;
+  pictures.set(
+    'list.jpg',
+    [other?.customer_name, 'Date Vehicle Litres Price Total', fill(100), fill(50), 'Total 465,000'].join('\n'),
+  );
+  const { message } = await talk.handsOver(['list.jpg'], '', 'customer_expense');
+  expect(message).toMatch(/\n {2}2\. .* — ⚠ Jina kwenye fomu/);
+  await talk.says('ndio');
+  expect(owed(talk, invoice)).toEqual([[invoice.unpaid_amount, 0]]);
+});
+
 test('a truck without an open trip never gets that of its neighbour', async () => {
   const talk = startTalk('Accountant');
   const { route } = billedTrip(talk, 'tzs');

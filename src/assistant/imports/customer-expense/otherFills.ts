@@ -33,7 +33,7 @@ export async function tellOthers(token: string, draft: CustomerExpenseDraft): Pr
   const lines = await Promise.all(
     next.map(async (fill) => {
       const resolved = await resolveDraftEntities(token, startDraft(fill, ''), books);
-      const blocked = fill.unheard ? notUnderstood(fill.unheard, fill.place) : resolved.blocked;
+      const blocked = fill.unheard ? notUnderstood(fill.unheard, fill.place) : (resolved.blocked ?? resolved.warning);
       return tellFill(fill, { invoice: invoiceOfFill(resolved), blocked }, repeated.get(fill));
     }),
   );
