@@ -883,6 +883,8 @@ test('a plate that a photo has misread is that of the truck whose trailer stands
   expect((await talk.handsOver(['alone.jpg'], '', 'expense')).message).toContain(`Ni ${plate}?`);
   const other = await talk.handsOver(['figure.jpg'], '', 'expense');
   expect(other.message).toContain(`linasomeka "${withFigure}", nimechukua ${plate}`);
+  pictures.set('beside.jpg', paper.replace(misread, `${plate.slice(0, -1)}) ${trip?.trailer_registration_number}`));
+  expect((await talk.handsOver(['beside.jpg'], '', 'expense')).message).toContain(`${trip?.start_date} · ${plate} · `);
 });
 
 test('without a trip, parking is a cost of the truck itself, and an allowance is asked about', async () => {

@@ -52,6 +52,8 @@ const LOOKS_LIKE: Readonly<Record<string, string>> = {
   ...{ '0': '[ODQ]', '1': '[IJL]', '2': 'Z', '4': 'A', '5': 'S', '6': 'G', '7': 'T', '8': 'B', '9': '[GQ]' },
 };
 
+const BESIDE = new RegExp(String.raw`(${TANZANIAN.source})\W{1,5}(${TANZANIAN.source})`, 'gi');
+
 /** The only truck of the company whose plate looks so. */
 function withFiguresRead(text: string, plates: readonly string[]): readonly MisreadPlate[] {
   return [...text.matchAll(FIGURE_IN_LETTERS)].flatMap(([read, number, letters = '']) => {
@@ -59,6 +61,22 @@ function withFiguresRead(text: string, plates: readonly string[]): readonly Misr
     const [truck, another] = plates.filter((plate) => likely.test(plate));
     return truck && !another ? [{ read, truck: formatSystemTruckPlate(truck) }] : [];
   });
+}
+
+/**
+ * "T 160 DXJ) T 882 ENP", or one below the other: a truck and its own trailer are one vehicle, whatever a photo shows
+ * between them.
+ */
+function withTrailersBeside(text: string, trucks: readonly JsonRecord[]): string {
+  const trailerOf = new Map(
+    trucks.map((truck) => [
+      normTruckPlate(truck.registration_number),
+      normTruckPlate(truck.trailer_registration_number),
+    ]),
+  );
+  return text.replace(BESIDE, (printed, truck: string, trailer: string) =>
+    trailerOf.get(normTruckPlate(truck)) === normTruckPlate(trailer) ? `${truck} / ${trailer}` : printed,
+  );
 }
 
 /** "T 103" in a narrow column, with its letters on another line */
@@ -105,7 +123,10 @@ export async function withTrucksOfPaper(typed: string, token: string): Promise<P
   const misread = likely.length > 0 ? likely : truckOfTrailer(printed, trucks);
   const meant = new Map(misread.map(({ read, truck }) => [normTruckPlate(read), truck]));
   return {
-    text: text.replace(TANZANIAN, (plate) => meant.get(normTruckPlate(plate)) ?? plate),
+    text: withTrailersBeside(
+      text.replace(TANZANIAN, (plate) => meant.get(normTruckPlate(plate)) ?? plate),
+      trucks,
+    ),
     misread: [...withFigures, ...misread],
   };
 }
