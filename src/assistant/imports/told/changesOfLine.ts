@@ -3,7 +3,8 @@ import type { ExpenseImportRow } from '../importTypes';
 import { figuresTold, isCount } from './figuresOfLine';
 import type { Line } from './line';
 import { CALLED, isOfLine, kindIn, newOf, recordIn, roleOf, truckIn } from './partsOfLine';
-import { partTold, paymentTold, paysFromFunds } from './paymentOfLine';
+import { partTold } from './partTold';
+import { paymentTold, paysFromFunds } from './paymentOfLine';
 
 /** "Hizi ni za jana", but not "tumelipa leo": only a date in figures says of itself that it is that of the cost. */
 const IS_ITS_DAY = /(?<!\p{L})(?:ya|za|ni|iwe|tarehe|siku|date|on|of)\s+$/iu;
