@@ -704,6 +704,7 @@ test.each([
   // What the speaker takes back isn't asked, and a report's place is no present one.
   ['gharama za T 203... sorry T 202 DMW mwezi wa tisa', 'Gharama — T 202 DMW · September '],
   ['deni la Baobab Timber, sorry Karanga Oils', 'Invoice hazijalipwa — Karanga Oils: '],
+  ['deni la Baobab Timber... aah Karanga Oils', 'Invoice hazijalipwa — Karanga Oils: '],
   ['where is the truck with the broken brakes right now', 'Safari zilizo wazi — T 379 DMG: Iringa'],
   // What the company has, sells or pays by another name than its records
   ['owners wasio na gari hata moja', 'Wamiliki wa lori bila lori: '],
@@ -1293,6 +1294,7 @@ test.each([
     'nipe deni la Mlima Steel na invoice tatu kubwa',
     ['Invoice hazijalipwa — Mlima Steel & Pipes: ', '\n\nInvoice hazijalipwa — Mlima Steel & Pipes: 3 · '],
   ],
+  ['ni mteja gani anatudai... samahani, tunayemdai pesa nyingi zaidi?', ['• Kopa Ridge Mining: TZS ']],
   ['mishahara ya mwezi huu imelipwa yote? na advance je', ['Mishahara — ', 'Maombi ya malipo ya advance']],
   [
     'kabla sijaongeza hela Nuru Tunduma nataka kuona tumebakiza kiasi gani kwao na diesel ambayo bado hatujawalipa',

@@ -6,12 +6,14 @@ import { isCommonWord, isVerb } from './askedWords';
 const SIGN = `(?:hapana|sorry|samahani|i mean|i meant|(?:nili|na)maanisha|au tuseme|nimekosea|nilikosea)`;
 /** "…, ngoja, ya Kopa Ridge", but "ngoja niwapigie" */
 const HALTS = String.raw`(?:subiri|ngoja|wait|hold on)(?=\s*[,.…]|\s+[ywzl]a\s)`;
-const AFTER_PAUSE = `(?:${SIGN}|yaani|no|actually|${HALTS})`;
+/** "Dereva wa T 815... aah T 816 DQV" */
+const SIGHS = '(?:a+h+|o+h+)';
+const AFTER_PAUSE = `(?:${SIGN}|yaani|no|actually|${SIGHS}|${HALTS})`;
 const TAKES_BACK = new RegExp(
   String.raw`(?:\s*(?:\.{2,}|…|[,.]\s|\s[–-]\s)\s*${AFTER_PAUSE}|\s+${SIGN})\b[\s,.]*(?:${AFTER_PAUSE}\b[\s,.]*)*(?:(?:ni|it's)\s+)?`,
   'i',
 );
-const HESITATES = /\b(?:subiri|ngoja|wait|hold on|actually)\b/i;
+const HESITATES = new RegExp(String.raw`\b(?:subiri|ngoja|wait|hold on|actually|${SIGHS})\b`, 'i');
 /** "949 …, 919 DBP": before its correction, a number alone may be a plate. */
 const PLATE = /\bt\s?\d{3}(?:\s?[a-z]{3}\b)?|^\W*\d{3}(?=\W*$)|\b(?<=\b(?:gari|lori|truck)\s)\d{3}(?=\W*$)/gi;
 const OF = /^(?:[ywzl]a|kwa|of|for|in|at|to|from)\s/i;

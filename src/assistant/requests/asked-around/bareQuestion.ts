@@ -22,6 +22,7 @@ import { isStaff, ofThingTold, ofWhoeverAsks, withNameTold } from '../question-f
 import { tellsPaid } from '../question-frame/story';
 import { readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
+import { withoutTakenBack } from '../takenBack';
 import { withoutWhatIsLeft } from '../takenOff';
 import { SENDS } from '../talkBefore';
 import { understand } from '../understand';
@@ -135,7 +136,9 @@ async function questionIn(turn: Turn, way: AskedAround): Promise<string | null> 
 /** What is asked, without who asks it and why. A name or place that only these have stays where the question points at it. */
 export async function withBareQuestion(typed: Turn): Promise<Turn> {
   const { session, options } = typed;
-  const words = withoutWhatIsLeft(typed.words);
+  const asked = withoutWhatIsLeft(typed.words);
+  // Of "ni nani anatudai... samahani, tunayemdai?", neither half asks by itself.
+  const words = hasQuestionWord(asked) && !isAnythingOpen(session) ? withoutTakenBack(asked) : asked;
   const turn = words === typed.words ? typed : createTurn(words, session, options);
   const isReport = tellsPosition(words) && partedFromAsker(words) === null;
   if (!options.token || isReport || (hasMoney(words) && !limitsAmount(words)) || asksToWrite(words)) return turn;
