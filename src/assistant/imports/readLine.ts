@@ -1,7 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
-import { isLitrePrice } from '@/records/documents/fuelWords';
+import { extractLitersFromText, isLitrePrice } from '@/records/documents/fuelWords';
 import { isPictureFile } from '@/records/documents/pickedFile';
 import { costKindIn } from '@/records/expenses/costKind';
 import { formatSystemTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
@@ -82,6 +82,22 @@ function payerOfLine(
   return ofFunds !== undefined && ofFunds !== supplierId ? { ...FUNDS, isOfOther: true } : paidBy;
 }
 
+/** Of nothing else does a truck take as many litres at once. */
+const LEAST_FILL = 50;
+
+const sellsFuel = (sells: string) => costKindIn(sells) === 'fuel';
+
+/**
+ * Litres at their price are fuel, whatever else a line names: "PUMP 200 LTS @3,090" is no part. Where fuel is sold, nobody
+ * has to call them litres.
+ */
+function isFill({ expenseTypeName, description, qty, unitPrice, currency }: ExpenseFileRow, sells: string): boolean {
+  const texts = [expenseTypeName, description];
+  const isCalledLitres = qty >= LEAST_FILL && texts.some((text) => extractLitersFromText(text) === Math.round(qty));
+  const isOil = texts.some((text) => costKindIn(text) === 'oil');
+  return !isOil && qty > 1 && isLitrePrice(unitPrice, currency) && (sellsFuel(sells) || isCalledLitres);
+}
+
 /** Reads the lines of a file one by one: whose each is, for what and for which truck, and what has paid it. */
 export function lineReader(file: FileOfLines): (line: Pick<ExpenseImportRow, 'file' | 'paidBy'>) => ExpenseImportRow {
   const { fileName, title, words, lines, sellers, books, types, trucks } = file;
@@ -102,16 +118,11 @@ export function lineReader(file: FileOfLines): (line: Pick<ExpenseImportRow, 'fi
     const isUnnamed = line.expenseTypeName === 'Expense';
     const ofFile = isUnnamed ? [words, fileName, head] : saysKind ? [] : [fileName, head, words];
     const texts = [line.expenseTypeName, line.description, line.section, ...ofFile];
-    // Litres at their price are fuel, where fuel is sold: a "service station" repairs nothing, and "Pump 2 AGO" is no part.
-    const isOil = [line.expenseTypeName, line.description].some((text) => costKindIn(text) === 'oil');
-    const isFill =
-      costKindIn(sells) === 'fuel' && !isOil && line.qty > 1 && isLitrePrice(line.unitPrice, line.currency);
     const booked = bookedOf.get(supplierLabel)?.map(({ typeName }) => typeName);
-    return findExpenseType(types, isFill ? texts.filter((text = '') => costKindIn(text) === 'fuel') : texts, {
-      sells,
-      booked,
-      bill: line.items?.map(({ name }) => name).join(', '),
-    });
+    const bill = line.items?.map(({ name }) => name).join(', ');
+    if (!isFill(line, sells)) return findExpenseType(types, texts, { sells, booked, bill });
+    const ofFuel = texts.filter((text = '') => costKindIn(text) === 'fuel');
+    return findExpenseType(types, ofFuel, sellsFuel(sells) ? { sells, booked } : { sells: 'Diesel' });
   };
 
   return ({ file: read, paidBy }) => {

@@ -519,10 +519,12 @@ test('a truck or a supplier above its lines tells whose they are, and an advance
     ['', route.truck_registration_number],
     [day, 'parking', 17_100, 882_900],
     [day, 'posho', 30_300, 852_600],
+    [day, 'PUMP 120 LTS @3,090', 370_800, 481_800],
   ];
   const headings = ['Date', 'Narration', 'Out', 'Balance'];
   await hand(talk, sheet(['Account No: 0150777'], headings, ...lines));
-  expect((await talk.says('post zote')).message).toMatch(/Imelipwa kutoka Petty cash Mbeya: TZS 47,400/);
+  // Litres at their price are fuel, and no pump.
+  expect((await talk.says('post zote')).message).toMatch(/Petty cash Mbeya: TZS 418,200[\s\S]* · 120L · TZS 370,800/);
 
   const inDoubt = [
     [day, 'advance', 100_000, 800_000],

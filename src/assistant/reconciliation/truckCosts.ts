@@ -1,6 +1,7 @@
 import { litresOf } from '@/records/documents/boughtCount';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { withoutPlate } from '@/records/documents/expenseRow';
+import { extractLitersFromText } from '@/records/documents/fuelWords';
 import { costKindIn } from '@/records/expenses/costKind';
 import { formatSystemTruckPlate } from '@/records/trucks/plates';
 import { lazyCode } from '@/ui/lazy/lazyCode';
@@ -36,11 +37,10 @@ function costOf(finding: BankReconFinding, rowIndex: number, supplierName: strin
     .map((text) => tidy(withoutPlate(withoutOwnAmount(text, debit))).replace(JOIN_AT_END, ''))
     .filter((text) => /\p{L}{3}/u.test(text));
   const kind = costKindIn(words);
+  const said = `${words} ${narration}`;
   // A fuel card has columns for litres and price.
-  const [litres = 1] =
-    kind === null || kind === 'fuel'
-      ? [`${words} ${narration}`, line].map((text) => litresOf(text, debit)).filter((count) => count > 1)
-      : [];
+  const places = kind === null || kind === 'fuel' ? [said, line] : extractLitersFromText(said) ? [said] : [];
+  const [litres = 1] = places.map((text) => litresOf(text, debit)).filter((count) => count > 1);
   const expenseTypeName = kind === null && litres > 1 ? 'Diesel' : description;
   return {
     rowIndex,

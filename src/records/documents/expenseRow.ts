@@ -50,9 +50,9 @@ export function sectionIn(row: Row): string {
   return saysSum(words) || isRemark ? '' : words;
 }
 
-/** "Tube + flap T617DAR" also says what was bought. */
+/** "Tube + flap T617DAR" also says what was bought, and "200 LTS" how much of it. */
 export function withoutPlate(text: string): string {
-  return text.replace(/\b(?:[a-z] ?)?\d{2,4} ?[a-z]{2,4}\b/gi, ' ').trim();
+  return text.replace(/\b(?:[a-z] ?)?\d{2,4} ?(?!l(?:i?ts?|trs?|ita)\b)[a-z]{2,4}\b/gi, ' ').trim();
 }
 
 /** "T402DAB & T504DWS": behind a slash stands the trailer. */
