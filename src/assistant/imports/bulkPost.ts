@@ -5,6 +5,7 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { roundedToCents } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { ownWords } from '@/records/documents/expenseFileRow';
+import { noteOfCost } from '@/records/documents/receiptCosts';
 import { expensePaymentPayload } from '@/records/funding/expensePaymentDraft';
 import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
 
@@ -94,7 +95,7 @@ function postExpenseRow(sendOnce: SendOnce, row: ExpenseImportRow, item: string,
           exchange_rate_tzs_per_usd: dollars.rate,
         }
       : { item_price: file.unitPrice, total_amount: file.total, expense_currency: 'tzs' }),
-    description: ownWords(file.description) || expenseTypeLabel || 'Imported expense',
+    description: ownWords(file.description) || noteOfCost(expenseTypeLabel || 'Imported expense', file.documentNumber),
     expense_date: file.expenseDate,
     ...(supplierId && { supplier_id: supplierId }),
     ...payment,

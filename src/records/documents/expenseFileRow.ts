@@ -115,7 +115,7 @@ export type ExpenseFileRow = {
 
 /** "Expense row 3" only tells people which line it is: that is no note for the books. */
 export function ownWords(description: string): string {
-  return description.replace(/^Expense row \d+$/, '').trim();
+  return description.replace(/^(?:Expense row|Statement line) \d+$/, '').trim();
 }
 
 type Figures = Pick<ExpenseFileRow, 'qty' | 'unitPrice' | 'total'>;

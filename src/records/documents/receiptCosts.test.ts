@@ -444,12 +444,13 @@ it.each([
 });
 
 it.each([
-  ['STAKABADHI YA MAEGESHO', true],
-  ['STATEMENT OF ACCOUNT', undefined],
-])('has all trucks of a receipt paid, but not those of a list: %s', (title, isPaid) => {
-  const text = `${title}\n29/12/2026\nT 103 DQC 20,000\nT 816 DQV 10,000\nJUMLA KUU 30,000\nMalipo: taslimu`;
+  ['STAKABADHI YA MAEGESHO', true, '771820'],
+  ['STATEMENT OF ACCOUNT', undefined, undefined],
+])('has all trucks of a receipt paid, but not those of a list: %s', (title, isPaid, documentNumber) => {
+  const text = `${title}\nNamba TMT 771820\n29/12/2026\nT 103 DQC 20,000\nT 816 DQV 10,000\nJUMLA KUU 30,000\nMalipo: taslimu`;
   const costs = costsOfReceipts(text, parseExpenseRowsFromPlainText(text));
-  expect(costs.map((cost) => cost.isPaid)).toEqual([isPaid, isPaid]);
+  const each = { isPaid, documentNumber };
+  expect(costs.map((cost) => ({ isPaid: cost.isPaid, documentNumber: cost.documentNumber }))).toEqual([each, each]);
 });
 
 it.each([

@@ -4,7 +4,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { costKindIn } from '../expenses/costKind';
 import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
 import { litresOf, piecesOf, sumOfLitres } from './boughtCount';
-import { type ExpenseFileRow, type StatedTotal, wholeFigures } from './expenseFileRow';
+import { type ExpenseFileRow, ownWords, type StatedTotal, wholeFigures } from './expenseFileRow';
 import { isMisread } from './figureRepairs';
 import { type FigureRole, isOnlyLabel } from './figureRoles';
 import { onlyTruckIn } from './fleetPlates';
@@ -411,9 +411,10 @@ function costsOfBill(text: string, rows: readonly ExpenseFileRow[]): readonly Ex
   const all = slipsInText(text).map((each) => asLitresProve(asBilled(parseSlipHintsFromText(each))));
   if (isList(text)) {
     const [paper, another] = all;
-    const number = is === 'bill' && !another && paper && referenceToNote(paper);
+    const isReceipt = printedTitleOf(text) === 'receipt';
+    const number = (is === 'bill' || isReceipt) && !another && paper && referenceToNote(paper);
     // Of a statement's lines, only some may be paid.
-    const payment = printedTitleOf(text) === 'receipt' ? paymentOnPaper(text) : {};
+    const payment = isReceipt ? paymentOnPaper(text) : {};
     return withoutFoot(withoutCount(rows)).map((row) => ({
       ...(number && { documentNumber: number }),
       ...payment,
@@ -430,7 +431,7 @@ function costsOfBill(text: string, rows: readonly ExpenseFileRow[]): readonly Ex
   const saysMore = another ? hasSeveralKinds(text) : costKindIn(row?.description ?? '') !== null;
   // "PROFORMA", with a stamp that says "PAID"
   const bought = rows.map(({ doubt, ...each }) => (doubt && doubt !== 'planned' ? { ...each, doubt } : each));
-  const areNamed = rows.every(({ description }) => !/^(?:Statement line|Expense row) \d+$/.test(description));
+  const areNamed = rows.every(({ description }) => ownWords(description) !== '');
   if (paid > 0 && sumOfRows === paid && saysMore && areNamed)
     return withTruckOf(text, withNumberOf(inCurrencyPaid(withDayOf(bought, slips), slips), slips)).map((each) => ({
       ...each,

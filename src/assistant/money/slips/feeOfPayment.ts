@@ -3,6 +3,7 @@ import { amountValue } from '@/core/money/amounts';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 
 import { hasQuestionWord } from '../../language/questionTests';
+import { isInHaste } from '../../language/spelling';
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import { withoutDenied } from '../../reading/withoutDenied';
 import { paidIn, readSlipsOfDraft, type SlipsOfDraft } from './slipsOfDraft';
@@ -15,7 +16,14 @@ export interface PaymentFee {
   readonly date: string;
 }
 
-const FEE = /(?<!\p{L})(?:makato|tozo|ada|gharama za benki|fees?|charges?|commission|kamisheni)(?!\p{L})/iu;
+const FEE = /(?<!\p{L})(?:tozo|ada|gharama za benki|fees?)(?!\p{L})/iu;
+/** Long enough to be known as "makto" or "chargse", too */
+const LONG_NAMES = ['makato', 'charge', 'charges', 'commission', 'kamisheni'];
+
+const namesFee = (clause: string) =>
+  FEE.test(clause) ||
+  (clause.toLowerCase().match(/\p{L}+/gu) ?? []).some((word) => LONG_NAMES.some((name) => isInHaste(word, name)));
+
 const LEAVES_OUT = /(?<!\p{L})(?:bila|without|usi(?:wek|andik|ongez)\p{L}+|don['’]?t|acha|leave out|ignore)(?!\p{L})/iu;
 const KEEPS_IN = /(?<!\p{L})(?:usi(?:i|zi|ya)?(?:sahau|ache)|don['’]?t (?:forget|leave out|ignore|skip))(?!\p{L})/giu;
 
@@ -28,7 +36,7 @@ export function wantsFee(words: string, { charges, amount }: { readonly charges:
   const said = withoutDenied(words.replace(KEEPS_IN, ' '));
   const isWanted = said
     .split(CLAUSES)
-    .some((clause) => !LEAVES_OUT.test(clause) && (FEE.test(clause) || sumsIn(clause).includes(charges)));
+    .some((clause) => !LEAVES_OUT.test(clause) && (namesFee(clause) || sumsIn(clause).includes(charges)));
   const isTheirs = sumsIn(said).every((sum) => [charges, amount, amount + charges].includes(sum));
   return charges > 0 && isWanted && isTheirs && !hasQuestionWord(words);
 }

@@ -59,6 +59,10 @@ beforeAll(() => {
     ['escort.jpg', 'Sent TZS 85,000 to ULINZI ESCORT on 2026-10-12. Ref 5550001112'],
     ['weighbridge.jpg', 'Sent TZS 85,000 to MIZANI WEIGHBRIDGE AGENTS on 2026-10-18. Ref 5550001119'],
     [
+      'own with fee.jpg',
+      'KILIMO SAVINGS BANK\nFrom 01891625371 QIM TRANSPORT\nTo 06619236980 HARBO LOGISTICS\nAmount TZS 3,000,000.00\nCharges TZS 11,800.00\nDate 19-10-2026',
+    ],
+    [
       'with fee.jpg',
       'DKL3P8Q1ZZ Imethibitishwa. Tsh180,000.00 imetumwa kwa JUMA SEIF tarehe 19/10/26 saa 9:17 AM. Ada Tsh 2,000.00. Salio lako jipya ni Tsh 90,450.00.',
     ],
@@ -569,6 +573,7 @@ test.each([
     'kutoka QIM',
     /Personal expense:\n[\s\S]*Maelezo: brake pads\n/,
   ],
+  ['own with fee.jpg', 'balance transfer', 'makto ya bank yaingie pia', /Kiasi: TZS 11,800\n[\s\S]*bank charges/],
   ['letter.jpg', 'wamehamisha kwenda mkuki', '', /Kutoka: Fundi Truck Spares\nKwenda: Mkuki Energies Chalinze/],
   ['chat.jpg', 'balance transfer', '', /Kutoka: Mkuki Energies Chalinze\nKwenda: Ulinzi Escort Services/],
   ['private car.jpg', 'personal expense, bima ya Mariam Shayo', '', /Supplier: QIM\n.*Mariam Shayo/],
