@@ -23,3 +23,17 @@ it.each([
   expect(paid).toMatchObject({ id: 'mkuki', ...(costs && { costs }) });
   expect(Boolean(paid?.costs)).toBe(costs !== undefined);
 });
+
+const SELLS_FUEL = () => 'fuel' as const;
+
+it.each([
+  ['POS MKUKI T621DKY', true],
+  // Diesel of that truck is owed: a card buys more of it, a transfer may pay a part.
+  ['POS MKUKI T355DNJ', true],
+  ['MKUKI T355DNJ', false],
+  ['ADVANCE MKUKI T621DKY', false],
+])('"%s" buys fuel for the truck: %s', (narration, isBought) => {
+  const bankLine = { id: 'a', number: 1, date: '2026-10-20', narration, debit: 400_000, credit: 0 };
+  const paid = billedCostReader([COST], SELLS_FUEL)({ status: 'unmatched_bank', note: '', bankLine }, [SUPPLIER]);
+  expect(paid).toEqual(isBought ? [] : [SUPPLIER]);
+});

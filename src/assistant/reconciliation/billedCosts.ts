@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { litresOf } from '@/records/documents/boughtCount';
-import { costKindIn } from '@/records/expenses/costKind';
+import { type CostKind, costKindIn } from '@/records/expenses/costKind';
 import { readExpense } from '@/records/expenses/expense';
 import { routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
 import { LONGEST_OWED_DAYS } from '@/records/expenses/owedCost';
@@ -12,7 +12,7 @@ import { readCostRows, readList } from '../answers/reading/companyLists';
 import { hydrateMonthlyExpenseFromRow } from '../money/monthly-expense/monthlySearch';
 import { monthsIn } from '../reading/months';
 import { platesIn } from '../reading/readReplyPlate';
-import { PUT_ASIDE, truckCostIn } from './namedPayments';
+import { PUT_ASIDE, tradeReader, truckCostIn } from './namedPayments';
 import { dayNumber } from './pairEntries';
 import type { BankReconFinding, BankReconLine, PaidCost, PaidSupplier } from './reconciliationTypes';
 import { partsOf } from './sumsInBooks';
@@ -58,20 +58,28 @@ export function loadBilledCosts(token: string, lines: readonly BankReconLine[]):
   return loadCostsFrom(token, addCalendarDays(first, -LONGEST_OWED_DAYS)).catch(() => null);
 }
 
-const tellsWhatFor = (words: string, amount: number) =>
-  !PUT_ASIDE.test(words) && (costKindIn(words) !== null || litresOf(words, amount) > 1);
-
 /** "DIESEL T355DNJ PART", "ni sehemu ya deni la mafuta": it buys nothing anew. */
 const PAYS_OWED = /\b(?:part|partial|half|sehemu|nusu|awamu|instal+ments?|deni|debts?|owed|arrears)\b/i;
 
+/** "POS NURU PETROLEUM T810DVD" says it by its seller, who sells fuel. */
+function tellsWhatFor(words: string, amount: number, trades: readonly (CostKind | null)[]): boolean {
+  if (PUT_ASIDE.test(words)) return false;
+  const isOfTrade = !PAYS_OWED.test(words) && !trades.includes(null);
+  return isOfTrade || costKindIn(words) !== null || litresOf(words, amount) > 1;
+}
+
+/** Whoever pays with a card buys there and then. */
+const PAID_BY_CARD = /\b(?:pos|cards?|kadi)\b/i;
+
 /**
  * A cost of another amount may be paid in part, and one that is paid may have taken the funds which the bank has filled up
- * again. Litres, and what its user says, tell a cost of its own.
+ * again. Litres, a card, and what its user says tell a cost of its own.
  */
 function mayBeOf({ about, bankLine }: BankReconFinding, { unpaid, total, day }: BilledCost): boolean {
   const { debit = 0, date = '', narration = '' } = bankLine ?? {};
   const isToldAnew = about !== undefined && !PAYS_OWED.test(about);
-  const isPart = unpaid > 0 && !isToldAnew && litresOf(narration, debit) === 1;
+  const isBoughtAnew = isToldAnew || PAID_BY_CARD.test(narration) || litresOf(narration, debit) > 1;
+  const isPart = unpaid > 0 && !isBoughtAnew;
   return isPart || (total === debit && Math.abs(dayNumber(day) - dayNumber(date)) <= PAID_NEAR_DAYS);
 }
 
@@ -102,7 +110,7 @@ function paidTogether(costs: readonly BilledCost[], plates: readonly string[], a
  * owed for them, or the line says that it pays a part. Nobody's, where the books have none of it: then it is a cost of its own.
  * Each cost is paid once.
  */
-export function billedCostReader(costs: readonly BilledCost[] | null) {
+export function billedCostReader(costs: readonly BilledCost[] | null, tradeOf = tradeReader([])) {
   const paid = new Set<string>();
   return (finding: BankReconFinding, suppliers: readonly PaidSupplier[]): readonly PaidSupplier[] => {
     const { bankLine: line } = finding;
@@ -129,7 +137,10 @@ export function billedCostReader(costs: readonly BilledCost[] | null) {
       for (const { id } of owed) paid.add(id);
       return [{ id: supplier.id, label: supplier.label, costs: owed.map((cost) => paidOf(cost, line.debit)) }];
     }
-    const isNew = isOfOne && tellsWhatFor(words, line.debit) && !ofTrucks.some((cost) => mayBeOf(finding, cost));
+    const isNew =
+      isOfOne &&
+      tellsWhatFor(words, line.debit, suppliers.map(tradeOf)) &&
+      !ofTrucks.some((cost) => mayBeOf(finding, cost));
     return isNew ? [] : suppliers;
   };
 }

@@ -181,8 +181,9 @@ function sideIn(detail: string): SideFix | null {
   return out >= 0 ? 'went_out' : null;
 }
 
-/** "Mstari 3, ile ya lita 150, ni ya T 103 DQC": the line is named twice. */
-const NAMED_AGAIN = /^[\s,]*(?:ile|hiyo|hii|that|the)\s(?:[^,]|,(?=\d{3}))+,\s+(?=(?:ni|ilikuwa|is|was|it'?s)\s)/i;
+/** "Mstari 3, ile ya lita 150, ni ya T 103 DQC", "mstari 6 ile POS ya 930,000 ni dizeli": the line is named twice. */
+const NAMED_AGAIN =
+  /^[\s,]*(?:(?:ile|hiyo|hii|that|the)\s(?:[^,]|,(?=\d{3}))+,|(?:ile|that)\s(?!(?:ni|ilikuwa|is|was)\s)(?:[^,]|,(?=\d{3}))+?)\s+(?=(?:ni|ilikuwa|is|was|it'?s)\s)/i;
 
 /** What a text says of a line; null where it names only the line, or says what it isn't. */
 export function parseBankReconLineFixCommand(text: string): BankReconLineFix | null {

@@ -4,7 +4,7 @@ import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
 import { wrapped } from '@/core/text/wrapped';
 import { litresOf } from '@/records/documents/boughtCount';
 import { SAYS_RETURNED } from '@/records/documents/expenseFileRow';
-import { costKindIn } from '@/records/expenses/costKind';
+import { type CostKind, costKindIn } from '@/records/expenses/costKind';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 import { readOrderSupplierId } from '@/records/orders/stockOrders';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
@@ -59,9 +59,8 @@ export function supplierReader(suppliers: readonly JsonRecord[]) {
     if (most === 0) {
       const payee = PAID_TO.exec(narration)?.[1]?.toLowerCase();
       const alone = said.filter((word) => firstWords.has(word) && isOnlyName(word));
-      const mayBeNamed = alone.length > 0 && !plateNamedIn('', narration) ? alone : [];
       return names
-        .filter(({ words: [first = '', second] }) => first === payee || (second && mayBeNamed.includes(first)))
+        .filter(({ words: [first = '', second] }) => first === payee || (second && alone.includes(first)))
         .map(({ supplier }) => ({ id: fieldText(supplier.id), label: supplierDisplayName(supplier), isGuess: true }));
     }
     return found
@@ -79,6 +78,12 @@ export function supplierReader(suppliers: readonly JsonRecord[]) {
     const named = find(narration);
     return named.length > 0 || !title ? named : find(`to ${title}`);
   };
+}
+
+/** What a supplier sells, where the company's list says so. */
+export function tradeReader(suppliers: readonly JsonRecord[]): (paid: PaidSupplier) => CostKind | null {
+  const trades = new Map(suppliers.map((each) => [fieldText(each.id), costKindIn(fieldText(each.supplier_type))]));
+  return ({ id }) => trades.get(id) ?? null;
 }
 
 /** Finds the only supplier who was paid, also for an order of which the books tell just the number. */

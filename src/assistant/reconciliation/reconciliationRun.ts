@@ -38,6 +38,7 @@ import {
   mayTellOfNext,
   payeeReader,
   supplierReader,
+  tradeReader,
   withDollarFunds,
   withoutParty,
 } from './namedPayments';
@@ -254,7 +255,10 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
     return line.debit > 0 && hasPlate && (supplier !== undefined || supplierOf(line).length > 0);
   };
   const mayPayCosts = draft.currency === 'TZS' && lacking.some(namesBilled);
-  const withBilledCost = billedCostReader(mayPayCosts ? await loadBilledCosts(token, lacking) : null);
+  const withBilledCost = billedCostReader(
+    mayPayCosts ? await loadBilledCosts(token, lacking) : null,
+    tradeReader(suppliers),
+  );
   const staff = lacking.some(({ debit }) => debit > 0) ? await loadStaff(token).catch(() => []) : [];
   const names = staff.map(({ name }) => name);
   const drivers = names.length > 0 ? await readTruckList(token).catch(() => []) : [];

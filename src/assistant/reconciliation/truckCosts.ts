@@ -12,7 +12,7 @@ import { tidy } from '../language/phrases';
 import { loadSuppliersForAssistant } from '../lists/supplierLists';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
-import { isTruckCost, supplierReader, truckCostIn } from './namedPayments';
+import { isTruckCost, supplierReader, tradeReader, truckCostIn } from './namedPayments';
 import type { PostedSeries } from './postLines';
 import { apart, reviewableFindings } from './reconciliationReport';
 import { type BankReconDraft, type BankReconFinding, findingKey, type Proposal } from './reconciliationTypes';
@@ -30,7 +30,7 @@ const withoutOwnAmount = (text: string, amount: number) =>
   );
 
 /** The words of the bank tell litres and seller, also where its user has said what it was. */
-function costOf(finding: BankReconFinding, rowIndex: number, supplierName: string): ExpenseFileRow {
+function costOf(finding: BankReconFinding, rowIndex: number, supplierName: string, isOfPump: boolean): ExpenseFileRow {
   const { date = '', debit = 0, narration = '', words: line = '', number } = finding.bankLine ?? {};
   const { plate, words } = truckCostIn(finding);
   const [description = words] = [words, narration]
@@ -41,7 +41,7 @@ function costOf(finding: BankReconFinding, rowIndex: number, supplierName: strin
   // A fuel card has columns for litres and price.
   const places = kind === null || kind === 'fuel' ? [said, line] : extractLitersFromText(said) ? [said] : [];
   const [litres = 1] = places.map((text) => litresOf(text, debit)).filter((count) => count > 1);
-  const expenseTypeName = kind === null && litres > 1 ? 'Diesel' : description;
+  const expenseTypeName = kind === null && (litres > 1 || isOfPump) ? 'Diesel' : description;
   return {
     rowIndex,
     ...(number !== undefined && { ownNumber: number }),
@@ -70,12 +70,16 @@ async function reviewCosts(
   turn: Turn,
 ): Promise<AssistantTurnResult> {
   const { importReceipts } = await imports.load();
-  const supplierOf = supplierReader(await loadSuppliersForAssistant(turn.options.token ?? '').catch(() => []));
+  const suppliers = await loadSuppliersForAssistant(turn.options.token ?? '').catch(() => []);
+  const [supplierOf, tradeOf] = [supplierReader(suppliers), tradeReader(suppliers)];
   const inOrder = found.toSorted((a, b) => (a.bankLine?.number ?? 0) - (b.bankLine?.number ?? 0));
   const costs = inOrder.map((finding, at) => {
-    const [seller, another] = finding.bankLine ? supplierOf(finding.bankLine) : [];
+    const sellers = finding.bankLine ? supplierOf(finding.bankLine) : [];
+    const [seller, another] = sellers;
+    // Whichever of them it was, they all sell fuel.
+    const isOfPump = sellers.length > 0 && sellers.every((each) => tradeOf(each) === 'fuel');
     const supplierName = seller && !another && !seller.isGuess ? seller.label : '';
-    return { ...costOf(finding, at, supplierName), paidFrom: accountLabel.split(' · ').at(-1) };
+    return { ...costOf(finding, at, supplierName, isOfPump), paidFrom: accountLabel.split(' · ').at(-1) };
   });
   return importReceipts(fileName, costs, '', turn);
 }
