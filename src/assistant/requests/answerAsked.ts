@@ -56,6 +56,7 @@ import { pickedFrom } from './restOfList';
 import { GUESSES, spacedNumber, understandWithRecords } from './soughtInRecords';
 import { askedAgain } from './talkBefore';
 import { tellToday } from './todayAsked';
+import { toldOnce } from './toldOnce';
 import { TELLS, type Understood, understand } from './understand';
 import { NONE, withUnknownTrucks } from './unknownTrucks';
 import { askWhich, withChosen } from './whichOne';
@@ -450,7 +451,7 @@ async function answerEach(questions: readonly Answered[], turn: Turn): Promise<A
   const told = replies.filter(({ result, untaken }) => !(untaken.length > 0 && NONE.test(result.message)));
   const shown = told.length > 0 ? told : replies;
   const untaken = [...shown.flatMap((reply) => reply.untaken), ...unanswered];
-  const messages = [...new Set(shown.map(({ result }) => result.message)), ...namedBack('Sijazingatia', untaken)];
+  const messages = [...toldOnce(shown.map(({ result }) => result.message)), ...namedBack('Sijazingatia', untaken)];
   if (!last) return null;
   const sessions = shown.map(({ result }) => result.session);
   const session = withRowsOfAll(turn.session, sessions, withAllAsked(sessions, last.session));

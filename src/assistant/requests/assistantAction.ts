@@ -56,6 +56,8 @@ export interface AskedRecords {
   readonly isOfThatDay?: true;
   /** Each of them is asked for, and no sums: "list all invoices". */
   readonly areListed?: true;
+  /** The whole list is asked for, be it of records or of what each customer's come to. */
+  readonly areAllTold?: true;
   /** Who asks, by the id of the account: "kazi zangu". */
   readonly asker?: string;
 }

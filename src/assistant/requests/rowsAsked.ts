@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import type { ReadRequest } from './readRequest';
 
 const LIST =
@@ -5,6 +6,23 @@ const LIST =
 /** "Wateja wenye invoice", "customers and their invoices": these are listed, whatever else is said of them. */
 const PEOPLE_FIRST =
   /\b(?:wateja|mteja|customers?|clients?|debtors)\s+(?:wenye|mwenye|wana\p{L}*|wali\p{L}*|ambao|na|who|whose|with|that|having|and)(?!\p{L})/iu;
+
+/** They are to be shown, named or put in order: "nitajie plate zake", "biggest first", "mteja kwa mteja". */
+const EACH_SHOWN = new RegExp(
+  wrapped`
+    \b(?:
+      (?:(?:[nt]i|u[nt]i|[yzw]a)?(?:taj|orodhesh|ony?esh)\w+)|panga|show|name them|sorted|\w+est first|
+      (\w{4,}) (?:kwa|by) \1
+    )\b(?!.*\b(?:\w*ngapi|how (?:many|much))\b)
+  `,
+  'i',
+);
+const ALL = /\b(?:[yzwv]y?ote|all)\b/i;
+
+/** Who wants all of them, or each to be named, hears of all; "jumla ya yote" is only their sum. */
+export function asksForAll({ words, says }: Pick<ReadRequest, 'words' | 'says'>): boolean {
+  return LIST.test(words) || EACH_SHOWN.test(words) || (ALL.test(words) && !says.has('amount') && !says.has('count'));
+}
 
 /** "List all customer invoices" wants each of them, and not what every customer's come to. */
 export function asksForRows({ words }: Pick<ReadRequest, 'words'>): boolean {

@@ -1,30 +1,40 @@
 import { joinFilled } from '@/core/json/recordFields';
 import type { AskedRecords } from '../../requests/assistantAction';
 import type { Meaning } from '../../requests/meanings';
+import { isPlace } from '../../requests/placeRoles';
 import { firstLines } from '../reading/answerTexts';
 import { sumsOf, waited } from './recordGroups';
 import { EACH, type RecordList, type Said, type Subject, TIMES } from './recordList';
 
 export const MOST_LINES = 10;
-const WHOLE_LIST = 25;
+/** The longest list that can still be read on a phone. */
+const WHOLE_LIST = 40;
 const FEW_LINES = 4;
-export const MOST_SUMS = 8;
+const MOST_SUMS = 8;
+
+const saysAny = (says: Said, words: readonly Meaning[]) => words.some((word) => says.includes(word));
 
 /** "Ngapi?" and "kiasi gani?" are answered by the first line. */
 function asksOnlySum(says: Said): boolean {
-  const isAsked = (words: readonly Meaning[]) => words.some((word) => says.includes(word));
-  return isAsked(['count', 'amount', 'share']) && !isAsked(['which', 'who', 'each']);
+  return saysAny(says, ['count', 'amount', 'share']) && !saysAny(says, ['which', 'who', 'each', 'where']);
 }
 
-/** Who asks which ones there are is told of all, where somebody can still read them. */
-export function linesFor(rows: readonly unknown[], says: Said, first = 0): number {
-  const asksWhich = ['which', 'who', 'each', 'trucks', 'drivers'].some((word) => says.some((said) => said === word));
-  const most = asksOnlySum(says) ? FEW_LINES : asksWhich && rows.length <= WHOLE_LIST ? WHOLE_LIST : MOST_LINES;
-  return Math.max(most, first);
+/** Who asks which ones there are wants the whole list, and who asks for the largest only its beginning. */
+function asksForList({ says, areAllTold }: AskedRecords): boolean {
+  const asksWhich = saysAny(says, ['which', 'who', 'each', 'where', 'trucks', 'drivers']);
+  return areAllTold === true || (asksWhich && !asksOnlySum(says) && !saysAny(says, ['most', 'least', 'longest']));
+}
+
+/** How many of the lines are told: all that were asked for, where somebody can still read them. */
+export function linesFor(lines: readonly unknown[], asked: AskedRecords, areSums: boolean): number {
+  if (asked.first !== undefined) return asked.first;
+  if (asksForList(asked) && lines.length <= WHOLE_LIST) return WHOLE_LIST;
+  if (areSums) return MOST_SUMS;
+  return asksOnlySum(asked.says) ? FEW_LINES : MOST_LINES;
 }
 
 /** "Ni ya kampuni gani?", "ni ya safari gani?": what is asked of a few rows, where their lines don't tell it anyway. */
-function lineWithAsked<Row>({ of = {}, lineOf }: RecordList<Row>, row: Row, says: Said): string {
+function lineWithAsked<Row>({ of = {}, lineOf }: Pick<RecordList<Row>, 'of' | 'lineOf'>, row: Row, says: Said): string {
   const line = lineOf(row, says);
   const asked = EACH.flatMap(([word, subject, , called]) => {
     const value = says.includes(word) && !TIMES.includes(subject) ? (of[subject]?.(row, says)[0] ?? '') : '';
@@ -33,9 +43,15 @@ function lineWithAsked<Row>({ of = {}, lineOf }: RecordList<Row>, row: Row, says
   return joinFilled([line, ...asked], ' · ');
 }
 
+/** What is asked of each, and neither stands in a brief line nor is added to it: "na namba za simu". */
+const asksForMore = <Row>({ fields = {} }: RecordList<Row>, says: Said) =>
+  Object.keys(fields).some(
+    (field) => says.includes(field) && field !== 'where' && !EACH.some(([word]) => word === field),
+  );
+
 /** Whose they all are, the title says: "Invoice hazijalipwa — Kopa Ridge Mining". */
 function withoutTitled(line: string, { names, plate, plates = plate ? [plate] : [] }: AskedRecords): string {
-  const titled = [...new Set(names.map(({ name }) => name)), ...plates];
+  const titled = [...new Set(names.flatMap(({ kind, name }) => (isPlace(kind) ? [] : name))), ...plates];
   const parts = line.split(' · ');
   const others = parts.filter((part) => part !== titled[0]);
   return titled.length === 1 && others.length > 1 ? others.join(' · ') : line;
@@ -46,8 +62,12 @@ export const linesOfSums = <Row>(
   list: RecordList<Row>,
   rows: readonly Row[],
   subjects: readonly Subject[],
-  { says, first }: AskedRecords,
-) => subjects.flatMap((subject) => ['', ...sumsOf(list, rows, subject, says, first ?? MOST_SUMS)]);
+  asked: AskedRecords,
+) =>
+  subjects.flatMap((subject) => {
+    const lines = sumsOf(list, rows, subject, asked.says);
+    return ['', ...firstLines(lines, linesFor(lines, asked, true))];
+  });
 
 /** `isAnswered`: above them stands already what was asked of a single one. */
 export function linesOfRows<Row>(
@@ -56,12 +76,15 @@ export function linesOfRows<Row>(
   asked: AskedRecords,
   isAnswered: boolean,
 ): readonly string[] {
-  const { says, first } = asked;
+  const { says } = asked;
   const isAlone = rows.length === 1;
+  const most = linesFor(rows, asked, false);
+  const isLong = Math.min(rows.length, most) > MOST_LINES && !asksForMore(list, says);
+  const told = { ...list, lineOf: (isLong && list.briefOf) || list.lineOf };
   const lines = rows.map((row) => {
-    const line = lineWithAsked(list, row, says);
+    const line = lineWithAsked(told, row, says);
     const since = isAlone && isAnswered ? '' : waited(list, [row], says);
     return `• ${isAlone ? line : withoutTitled(line, asked)}${since}`;
   });
-  return firstLines(list.isTold && isAlone ? [] : lines, linesFor(rows, says, first));
+  return firstLines(list.isTold && isAlone ? [] : lines, most);
 }

@@ -1,6 +1,7 @@
 import type { CompanyName } from '@/records/matching/mentions';
 
-import { linesFor, MOST_SUMS } from './linesTold';
+import type { AskedRecords } from '../../requests/assistantAction';
+import { linesFor } from './linesTold';
 import { groupsOf } from './recordGroups';
 import { EACH, isNameKind, type RecordList, type Said, type Subject, subjectsIn } from './recordList';
 import type { ShownRows, ToldOf } from './recordsAnswer';
@@ -14,10 +15,10 @@ const ONE_WAY = /^\d+-\d$/;
 export function onScreen<Row>(
   list: RecordList<Row>,
   rows: readonly Row[],
-  says: Said,
+  asked: AskedRecords,
   [subject, another]: readonly Subject[],
-  first?: number,
 ): ShownRows {
+  const { says, first } = asked;
   const { of = {}, oneFor, isOfTrip } = list;
   const named = (row: Row | undefined, kind: Subject | undefined) => {
     const name = (row && kind && of[kind]?.(row, says)[0]) ?? '';
@@ -32,7 +33,7 @@ export function onScreen<Row>(
   const parts = subject
     ? groupsOf(list, rows, subject, says).flatMap((group) => (group.name || !isRanked ? [group.rows] : []))
     : rows.map((row) => [row]);
-  const lines = parts.slice(0, first ?? (subject ? MOST_SUMS : linesFor(rows, says)));
+  const lines = parts.slice(0, linesFor(parts, asked, subject !== undefined));
   const told = first ? lines.flat() : rows;
   return {
     lines:

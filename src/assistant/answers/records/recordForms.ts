@@ -114,7 +114,7 @@ export async function tellTimes<Row>(
   const isOfEachTime = subject && says.includes('months') && RANKS.some((rank) => says.includes(rank));
   const rankedInEach = isOfEachTime
     ? times.flatMap(({ period, rows }) =>
-        rows.length > 0 ? ['', `${period.name}:`, ...sumsOf(list, rows, subject, says, FEW_SUMS)] : [],
+        rows.length > 0 ? ['', `${period.name}:`, ...firstLines(sumsOf(list, rows, subject, says), FEW_SUMS)] : [],
       )
     : [];
   const changes =

@@ -3,7 +3,7 @@ import { joinFilled } from '@/core/json/recordFields';
 import { businessDay } from '@/core/time/businessTime';
 
 import type { AskedRecords } from '../../requests/assistantAction';
-import { firstLines, sumOf } from '../reading/answerTexts';
+import { sumOf } from '../reading/answerTexts';
 import { daysBetween } from '../reading/days';
 import {
   bySize,
@@ -206,7 +206,6 @@ export function sumsOf<Row>(
   rows: readonly Row[],
   subject: Subject,
   says: Said,
-  most: number,
 ): readonly string[] {
   // What belongs to nobody is in no ranking.
   const isRanked = says.includes('most') || says.includes('least');
@@ -214,7 +213,7 @@ export function sumsOf<Row>(
   const sizeOf = ({ rows: own, money }: Group<Row>) =>
     money.length > 0 ? sumOf(money, ({ worth }) => worth) : own.length;
   const all = sumOf(groups, sizeOf);
-  const lines = groups.map((group) => {
+  return groups.map((group) => {
     const { name, rows: own, money } = group;
     const count = list.count ? list.count(own) : `${own.length}`;
     const what = joinFilled([money.length > 0 && (list.total?.(own, says) ?? sumText(list, money)), count], ' · ');
@@ -223,7 +222,6 @@ export function sumsOf<Row>(
     const truck = subject === 'trip' && name && own[0] && list.of?.truck?.(own[0], says)[0];
     return `• ${joinFilled([name || '—', truck], ' · ')}: ${what}${share}${list.ofSum?.(own, says) ?? ''}${waited(list, own, says)}`;
   });
-  return firstLines(lines, most);
 }
 
 /** For how long the oldest of some rows has waited. */

@@ -136,6 +136,8 @@ export interface RecordList<Row> {
   /** Each of these is one row: "is T 105 DYL free?", "is Kopa Ridge active?" asks how it stands, and chooses nothing. */
   readonly oneFor?: Subject;
   lineOf(row: Row, says: Said): string;
+  /** Its line where many are told, and nothing else is asked of each. */
+  readonly briefOf?: (row: Row, says: Said) => string;
   cellsOf(row: Row): JsonRecord;
 }
 

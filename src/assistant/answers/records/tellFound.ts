@@ -199,7 +199,7 @@ export async function tellFound<Row>(
   asking: Question,
 ): Promise<RecordsAnswer> {
   const { asked } = asking;
-  const { says, first } = asked;
+  const { says } = asked;
   const chosen = chosenRows(list, found, asked);
   const isAverage = says.includes('average') || says.includes('lasts');
   const average = isAverage ? averageOf(list, found, asked) : null;
@@ -216,6 +216,6 @@ export async function tellFound<Row>(
     ...rowsBehind(list.moduleId, title, cellsBehind(chosen)),
     sums: [sum, ...more],
     told: toldOfRows(told, place),
-    shown: onScreen(list, place.nth || areOnlyParts ? [] : shown, says, groups, first),
+    shown: onScreen(list, place.nth || areOnlyParts ? [] : shown, asked, groups),
   };
 }

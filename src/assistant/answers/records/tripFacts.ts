@@ -109,6 +109,15 @@ export function stayOf(trip: Trip, says: AskedRecords['says']): string {
     : `safarini tangu ${began}, siku ${daysBetween(began, businessDay())}`;
 }
 
+/** "Safari za Kopa Ridge" in a long list: where each truck is, or when it went. */
+export function briefOfTrip(trip: Trip, says: AskedRecords['says']): string {
+  const { truck, customer, from, to, position, began, posted } = trip;
+  const where = says.includes('notPosted')
+    ? joinFilled([position, posted && `position ya ${posted}`], ' · ')
+    : position;
+  return `${truck || 'Lori'} · ${customer || '—'} · ${from || '—'} → ${to || '—'} · ${isCompletedRoute(trip) ? began : where}`;
+}
+
 export function lineOfTrip(trip: Trip, says: AskedRecords['says']): string {
   const {
     number,

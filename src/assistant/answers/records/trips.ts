@@ -8,7 +8,7 @@ import { DELAY_DAYS, HAS_ARRIVED, isCompletedRoute, isOpenRoute, routeAgeDays } 
 import { readPersonOf } from '../reading/truckOwners';
 import { tripOf, tripsBefore } from './expenses';
 import type { RecordList } from './recordList';
-import { dayOfTrip, lineOfTrip, placesOf, stayOf, type Trip, whenAsked, whereAsked } from './tripFacts';
+import { briefOfTrip, dayOfTrip, lineOfTrip, placesOf, stayOf, type Trip, whenAsked, whereAsked } from './tripFacts';
 import { isOfPast, TRIP_STAGES, TRIP_WORDS, tripsMeant } from './tripsMeant';
 
 const isAt = (stage: RegExp) => (trip: Trip) => stage.test(trip.stage);
@@ -134,6 +134,7 @@ export const trips: RecordList<Trip> = {
     return `${trips}${ways} · lori ${new Set(rows.map(({ plate }) => plate)).size}`;
   },
   lineOf: lineOfTrip,
+  briefOf: briefOfTrip,
   cellsOf: ({ number, truck, driver, customer, from, to, position, began, status }) => ({
     route_number: number,
     truck,

@@ -155,6 +155,12 @@ export const trucks: RecordList<Truck> = {
       .filter(Boolean)
       .join(' · ');
   },
+  briefOf(truck, says) {
+    const driver = says.includes('drivers') ? driverIn(truck) : driverOf(truck);
+    const trailer = says.includes('hasTrailer') && trailerOf(truck);
+    const place = truck.trip === undefined ? 'hakuna safari' : truck.trip?.position;
+    return joinFilled([plateOf(truck), driver, trailer, place], ' · ');
+  },
   cellsOf: ({ row, trip }) => ({
     registration_number: row.registration_number,
     driver_name: row.driver_name,
@@ -195,6 +201,7 @@ export const drivers: RecordList<Truck> = {
     driver_phone_number: textOf('driver_phone_number')(truck),
     truck: plateOf(truck),
   }),
+  briefOf: (truck) => joinFilled([driverIn(truck), plateOf(truck) || 'bila lori'], ' · '),
   lineOf: (truck, says) => (plateOf(truck) ? trucks.lineOf(truck, says) : `${driverIn(truck)} · bila lori`),
   async read(token, asked) {
     const driven = (await trucks.read(token, asked)).filter((truck) => driverOf(truck) !== '');

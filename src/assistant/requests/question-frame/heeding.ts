@@ -6,7 +6,7 @@ import type { AssistantAction } from '../assistantAction';
 import type { Meaning } from '../meanings';
 import { isPlace } from '../placeRoles';
 import type { ReadRequest } from '../readRequest';
-import { asksForRows } from '../rowsAsked';
+import { asksForAll, asksForRows } from '../rowsAsked';
 import type { AnswerFrame, AskedFor } from './answerFrame';
 
 /** Any answer takes them. */
@@ -102,6 +102,7 @@ export function answerIn(frame: AnswerFrame, read: ReadRequest): Found | null {
     ...(read.daysBy && { daysBy: read.daysBy }),
     ...(choosesToday(read) && { isOfThatDay: true }),
     ...(asksForRows(read) && { areListed: true }),
+    ...(asksForAll(read) && { areAllTold: true }),
     currency: read.currency,
     limit: read.limit,
     first: read.first,
