@@ -1,11 +1,12 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
-import { textWords } from '@/records/matching/mentions';
+import { type CompanyName, textWords } from '@/records/matching/mentions';
+import { currencyOf } from '../answers/records/balances';
 import { loadBanks } from '../lists/moneyLists';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { isCommonWord } from './askedWords';
 import type { Meaning } from './meanings';
-import { readRequest } from './readRequest';
+import { type ReadRequest, readRequest } from './readRequest';
 
 /** Accounts are called in English after what they are for. */
 const IN_SWAHILI: Readonly<Record<string, readonly string[]>> = {
@@ -72,4 +73,24 @@ export async function withAccountNamed(
   // A balance that was asked for by a bare name is asked for so again.
   const joined = takesOff ? 'bila ' : before.says.length > 0 ? 'na ' : '';
   return `${joined}${account}${words.slice(said.length)}`;
+}
+
+const companyOf = (account: string) => account.replace(/\s+\S+$/, '');
+
+/** "Na ile ya dola?" below an account in shillings: the one that the same company has for dollars. */
+export async function accountBeside(
+  { currency }: Pick<ReadRequest, 'currency'>,
+  before: AskedBefore | undefined,
+  token: string | null | undefined,
+): Promise<CompanyName | undefined> {
+  const [told, another] = before?.names ?? [];
+  if (!currency || !token || told?.kind !== 'bank' || another) return undefined;
+  const accounts = await loadBanks(token).catch(() => []);
+  const [own] = accounts.filter(({ account_name }) => account_name === told.name);
+  if (!own || currencyOf(own) === currency) return undefined;
+  const [beside, more] = accounts
+    .filter((account) => currencyOf(account) === currency)
+    .map(({ account_name }) => fieldText(account_name))
+    .filter((name) => companyOf(name) === companyOf(told.name));
+  return beside && !more ? { kind: 'bank', name: beside, id: '' } : undefined;
 }

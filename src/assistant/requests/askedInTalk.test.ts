@@ -1241,7 +1241,7 @@ test.each([
     'Petty cash Tunduma: salio, na matumizi ya jana',
     ['Petty cash Tunduma: TZS', 'Miamala iliyotoka — Petty cash Tunduma · jana: '],
   ],
-  ['salio la operations, na la dollars', ['HARBO LOGISTICS operations: TZS', 'HARBO LOGISTICS · USD: ']],
+  ['salio la operations, na la dollars', ['HARBO LOGISTICS operations: TZS', 'HARBO LOGISTICS dollars · USD: ']],
   [
     'Tanganyika Lake wanadaiwa kiasi gani jumla na ngapi kati ya hizo ni dola',
     ['Tanganyika Lake Traders: ', 'Tanganyika Lake Traders · USD: '],

@@ -1,5 +1,5 @@
 import { wrapped } from '@/core/text/wrapped';
-import { textWords } from '@/records/matching/mentions';
+import { type KnownName, textWords } from '@/records/matching/mentions';
 
 import { ORDERED_BY } from '../language/commandWords';
 import { withChosenPlate } from '../lists/chosenTruck';
@@ -16,7 +16,7 @@ import { withWholePlates } from '../lists/wholePlates';
 import { type AskedBefore, truckSpokenOf } from '../turn/conversationMemory';
 import { oncePerMessage } from '../turn/oncePerMessage';
 import type { Turn } from '../turn/turn';
-import { withAccountNamed } from './accountsBelow';
+import { accountBeside, withAccountNamed } from './accountsBelow';
 import { meaningAt, nearestWord } from './askedWords';
 import { withMoneyWanted } from './butNot';
 import { withCustomerOfTruck } from './customerOfTruck';
@@ -178,11 +178,13 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
     (names === placeNames && isOfPlace) ||
     (names === jobNames && wasOfJob);
   const namesOf = async (lists: typeof MORE_NAMES) => (await Promise.all(lists.map(([names]) => names(turn)))).flat();
-  const read = readRequest(words, [...known, ...(await namesOf(MORE_NAMES.filter(isAsked)))]);
+  const beside = await accountBeside(alone, lastAsked, token);
+  const readWith = (names: readonly KnownName[]) => ({ ...readRequest(words, names), accountBeside: beside });
+  const read = readWith([...known, ...(await namesOf(MORE_NAMES.filter(isAsked)))]);
   const plainly = withOpenAsState(read);
   if (read.left.length === 0) return { plainly, whole: plainly };
   // "Foleni Kabanga": what nobody knows may be a name that is rarely spoken of.
-  const whole = withOpenAsState(readRequest(words, [...known, ...(await namesOf(MORE_NAMES))]));
+  const whole = withOpenAsState(readWith([...known, ...(await namesOf(MORE_NAMES))]));
   return { plainly, whole: whole.left.length < read.left.length ? whole : plainly };
 });
 

@@ -50,6 +50,8 @@ export interface ReadRequest {
   /** "Mwezi huu na uliopita": the times are held against each other. */
   readonly comparesTimes: boolean;
   readonly currency?: 'TZS' | 'USD';
+  /** "Za dola?" below an account in shillings: the one that the same company has for dollars. */
+  readonly accountBeside?: CompanyName;
   readonly limit?: AmountLimit;
   readonly first?: number;
   readonly format?: ReportFormat;

@@ -88,8 +88,9 @@ export const theOthers: Step = ({ read, before, saidBefore, subject, isNamed }) 
 
 const OTHER_TRUCKS = new RegExp(
   wrapped`
-    ^\W*(?:na\s+)?(?:(?:ma)?(?:gari|lori)\s+)?(?:nyingine|mengine|zingine)\s+(?:zi|ya)(?:li|na)(?:zo|yo)[a-z]+|
-    ^\W*(?:and\s+)?(?:which|what)\s+other(?:s|\s+trucks?|\s+lorr(?:y|ies))\b
+    ^\W*(?:(?:na|je|kuna)\s+)*(?:(?:ma)?(?:gari|lori)\s+)?(?:nyingine|mengine|zingine|lingine)\s+
+    (?:(?:zi|ya|li|i)(?:li|na)(?:zo|yo|lo)[a-z]+|[yzl]enye\b)|
+    ^\W*(?:and\s+)?(?:(?:which|what)\s+other(?:s|\s+trucks?|\s+lorr(?:y|ies))|(?:is there\s+)?another\s+(?:truck|lorry))\b
   `,
   'i',
 );

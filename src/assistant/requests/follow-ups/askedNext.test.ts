@@ -164,7 +164,7 @@ test.each([
   ['trucks with no trip now', 'ondoa zisizo na dereva', 'Lori zenye dereva, bila safari: '],
   ['wateja 5 wenye madeni makubwa', 'namba ya simu ya huyo wa kwanza', 'Kopa Ridge Mining:\n'],
   ['trip 1108 imetumia ngapi', 'ya kurudi peke yake', 'Gharama — 1108-2: '],
-  ['qim colections ina ngapi', 'ya dola', 'Salio la benki — QIM TRANSPORT · USD: '],
+  ['qim colections ina ngapi', 'ya dola', 'Salio la benki — QIM TRANSPORT dollars · USD: '],
   ['madeni bila Kopa Ridge', 'toa na Twiga', 'Invoice hazijalipwa — bila Kopa Ridge Mining · bila Twiga Tiles: '],
   ['invoice za Kopa Ridge', 'toa invoice za Twiga', 'Nita-export invoice list (all, Twiga Tiles) '],
   ['documents za 876 DPT', 'zilizoisha tu', 'Hati zilizoisha — T 876 DPT: 2\n'],
@@ -334,7 +334,7 @@ test.each([
   ['insurance zilizoexpire', 'za truck tu bila trela', 'Hati za bima, zilizoisha, za vichwa: '],
   ['jumla ya invoice za mwezi uliopita', 'ngapi kati yake zimelipwa zote', 'Invoice zilizolipwa — mwezi uliopita: '],
   ['jumla ya invoice za mwezi uliopita', 'na huu mwezi', 'Invoice — mwezi huu: '],
-  ['acc no ya QIM collections', 'ya dola je', 'Salio la benki — QIM TRANSPORT · USD: akaunti 1\n'],
+  ['acc no ya QIM collections', 'ya dola je', 'Salio la benki — QIM TRANSPORT dollars · USD: akaunti 1\n'],
   ['idle trucks', 'active tu', 'Lori bila safari, yanayotumika: '],
   ['deni la Umoja Relief', 'gari zenye mizigo yao ziko wapi', 'Safari zilizo wazi — Umoja Relief Logistics: '],
   ['magari ya Mariam Shayo', 'poa hiyo inatosha', 'Sawa. Ukihitaji kingine, sema tu.'],
@@ -363,7 +363,7 @@ test.each([
   ['mishahara ya mwezi uliopita', 'bado ngapi', 'Mishahara ambayo haijalipwa — mwezi uliopita: '],
   ['Gari T 457 DRK lina safari sasa?', 'safari yake ya mwisho ilikwenda wapi', 'Safari — T 457 DRK: '],
   ['who owes us the most', 'and who comes second?', 'Invoice hazijalipwa, kubwa zaidi (ya 2):\n• Mlima Steel'],
-  ['salio la qim collections', 'na ile ya dola?', 'Salio la benki — QIM TRANSPORT · USD: USD '],
+  ['pesa iliyotoka qim collections', 'na ile ya dola?', 'Miamala iliyotoka — QIM TRANSPORT dollars · USD'],
   ['safari 1066 ipo hatua gani', 'mteja', 'Safari — 1066: mteja Jengo Cement Works'],
   ['Twiga Tiles', 'wanadaiwa nini', 'Invoice hazijalipwa — Twiga Tiles: '],
   // One of those that were listed, or those that go there; the other half was to be left out.
@@ -512,7 +512,8 @@ test.each([
   ['juma mwinyi mkopo umebaki ngapi', 'anakatwaje kwa mwezi', 'Mkopo wa Juma Mwinyi: makato kwa mwezi TZS '],
   ['total staff loans outstanding', 'juma mwinyi kabakiza ngapi', 'Mkopo wa Juma Mwinyi: bado TZS '],
   // What a short message chooses itself holds over what was chosen before.
-  ['salio la operations', 'salio la dola', 'Salio la benki — HARBO LOGISTICS · USD: '],
+  ['escort ya T221DVF', 'gari lingine lililokuwa na escort?', 'Gharama za escort — bila T221DVF · '],
+  ['salio la operations', 'salio la dola', 'Salio la benki — HARBO LOGISTICS dollars · USD: '],
   ['invoice za Umoja Relief', 'ambazo wamemaliza kulipa', 'Invoice zilizolipwa — Umoja Relief Logistics: '],
   ['QIM collections imeingia ngapi mwezi huu', 'ilotoka?', 'Miamala iliyotoka — QIM TRANSPORT collections · '],
   [

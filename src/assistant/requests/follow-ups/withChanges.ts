@@ -7,20 +7,6 @@ import { isRanked } from '../reader/howMany';
 import type { ReadRequest } from '../readRequest';
 import { AMONG, asksAnybody, type FollowUp, NO_SUBJECT, ONLY } from '../talkBefore';
 
-/** "Na ile ya dola?" below an account in shillings: the company has another one for dollars. */
-function inOtherMoney({ read, before, was }: FollowUp): FollowUp['was'] {
-  // "QIM TRANSPORT collections", and no "Benki ya Pwani"
-  const isOfAccount =
-    before.names.length > 0 && before.names.every(({ kind, name }) => kind === 'bank' && /\s[a-z]+$/.test(name));
-  if (!read.currency || read.currency === before.currency || !isOfAccount) return was;
-  const companies = before.names.map(({ name }) => ({
-    kind: 'company' as const,
-    name: name.replace(/\s+\S+$/, ''),
-    id: '',
-  }));
-  return { ...was, names: companies.map((company) => ({ from: 0, to: 0, meant: [company] })) };
-}
-
 /** "Za Kopa tu", after all but these */
 const isNamedAgain = ({ meant }: Mention, { names }: ReadRequest) =>
   names.some((other) => other.meant.some(({ name }) => meant.some((each) => each.name === name)));
@@ -54,8 +40,10 @@ export function withChanges(talk: FollowUp): ReadRequest {
   // "Who paid most?" below one customer's payments asks for anybody's.
   const isRank = RANKS.some((rank) => read.says.has(rank));
   const isOfAnybody = asksAnybody(talk) && isRank;
-  const were = isOfAnybody ? { ...talk.was, names: talk.was.names.filter(isNoParty) } : inOtherMoney(talk);
-  const isOfOtherAccount = !isOfAnybody && !isNamed && were !== talk.was;
+  const { accountBeside } = read;
+  const isOfOtherAccount = !isOfAnybody && !isNamed && accountBeside !== undefined;
+  const names = isOfOtherAccount ? [{ from: 0, to: 0, meant: [accountBeside] }] : talk.was.names;
+  const were = { ...talk.was, names: isOfAnybody ? names.filter(isNoParty) : names };
   const isOfBank = read.names.some(({ meant }) => meant.some(({ kind }) => kind === 'bank'));
   // "Ya kwanza ni ya gari gani?" below the papers of trailers is one of these.
   const asksItsTruck = read.nth !== undefined && talk.saidBefore.includes('trailers');
@@ -66,7 +54,6 @@ export function withChanges(talk: FollowUp): ReadRequest {
       ...(isOfAnybody ? (['who'] as const) : []),
       // "Fuel float ina ngapi?" asked for what lies there.
       ...(isOfOtherAccount && talk.saidBefore.every((said) => NO_SUBJECT.includes(said)) ? (['balance'] as const) : []),
-      ...(isOfOtherAccount && talk.saidBefore.includes('contact') ? (['banks'] as const) : []),
     ]),
     ...(isNamed ? { names: namedTogether(talk), plates: platesTogether(talk) } : were),
     periods: periodsTogether(read, before),

@@ -85,8 +85,6 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
   }),
   // "Namba ya akaunti ya operations"
   ofList('banks', { nouns: 'contact', heeds: 'banks', names: ['bank'], about: 'name', answer: tell('banks') }),
-  // "Ya dola je?" below it means another account of that company.
-  ofList('banks', { nouns: 'contact banks', names: ['company'], about: 'name', answer: tell('banks') }),
   // "Mteja anataka kulipa dola, nimpe akaunti namba ngapi?"
   ofList('banks', { nouns: 'contact banks', heeds: 'pay customers count', names: [], answer: tell('banks') }),
   ofBankDays({ nouns: 'balance' }),
