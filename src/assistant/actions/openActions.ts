@@ -1,7 +1,9 @@
 import type { AssistantAction } from '../requests/assistantAction';
+import { FORMS_OF } from '../requests/partyGoesOn';
 import type { ActionOptions, AssistantActionResult } from './actionResult';
 import { friendlyNavigateModule, friendlyNavigateTab } from './friendlyReplies';
 import { accessibleModuleTitles, canAccessModule, moduleTitle } from './moduleAccess';
+import { roleAllowsAction } from './roleGate';
 
 const MOST_LISTED = 24;
 
@@ -17,7 +19,19 @@ export async function openModule(
   action: AssistantAction<'navigate_module'>,
   options: ActionOptions,
 ): Promise<AssistantActionResult> {
-  return showModule(action, navigateModuleMessage(action), options);
+  return showModule(action, navigateModuleMessage(action) + askForNewParty(action, options), options);
+}
+
+/** Whoever may add customers and suppliers can also tell here who they are. */
+function askForNewParty(
+  { moduleId, hint, searchQuery }: AssistantAction<'navigate_module'>,
+  { userContext }: ActionOptions,
+): string {
+  const isForm = hint === 'create_row' && !searchQuery && FORMS_OF[moduleId] !== undefined;
+  const entity = moduleId === 'customers' ? 'customer' : 'supplier';
+  return isForm && roleAllowsAction(userContext, { kind: 'crud_create', entity, name: '' }).allowed
+    ? ' Au niambie hapa: jina, mji na simu.'
+    : '';
 }
 
 /** Opens a module, if the user may see it, and says so in the given words. */

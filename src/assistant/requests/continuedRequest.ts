@@ -23,7 +23,14 @@ import {
   whatWeOweThem,
   whoClaimsMost,
 } from './follow-ups/money';
-import { peopleOfTrips, phonesOfDrivers, requestsForThat, sinceWhenHere, whoMendsIt } from './follow-ups/people';
+import {
+  peopleOfTrips,
+  phonesOfDrivers,
+  requestsForThat,
+  sinceWhenHere,
+  whoIsThere,
+  whoMendsIt,
+} from './follow-ups/people';
 import {
   besideThatTruck,
   fromThere,
@@ -110,6 +117,7 @@ const PHRASES: readonly Step[] = [
   endsOfMoney,
   throughThatAccount,
   sinceWhenHere,
+  whoIsThere,
   whoMendsIt,
   requestsForThat,
   peopleOfTrips,

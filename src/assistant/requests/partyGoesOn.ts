@@ -1,7 +1,11 @@
+import { textWords } from '@/records/matching/mentions';
+import { isTown } from '../answers/logistics/places';
+import { beginsWithCommand } from '../language/commandWords';
 import { anywhere } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { verbForms } from '../reading/verbStems';
 import type { HandOut } from '../turn/handOut';
+import { isCommonWord, isVerb } from './askedWords';
 import type { AssistantAction } from './assistantAction';
 import {
   EMAIL,
@@ -14,7 +18,8 @@ import {
   withoutKindClause,
 } from './newParty';
 
-const FORMS_OF: Readonly<Record<string, string>> = { customers: 'mteja', suppliers: 'supplier' };
+/** Whose form a module has. */
+export const FORMS_OF: Readonly<Record<string, string>> = { customers: 'mteja', suppliers: 'supplier' };
 
 /** "Basi muongeze", "add them please" */
 const ADDS = new RegExp(
@@ -22,6 +27,18 @@ const ADDS = new RegExp(
     '(?:add|create|register)\\b)(?:\\s+(?:him|her|it|them|huyo|hao))?(?:\\s+(?:basi|tu|please|tafadhali|then|mpya|kwenye mfumo))*[\\s,.]*',
   'i',
 );
+
+/** "Ruvuma Coffee Exporters, Songea": all else that people say there begins with a word that everybody uses. */
+function beginsWithName(words: string): boolean {
+  const [called = ''] = words.trim().split(/\s*[,;.\n]/, 1);
+  const all = textWords(called).map(({ word }) => word);
+  const [first, another] = all;
+  const isOwn = first !== undefined && !/\d/.test(called) && !isCommonWord(first) && !isTown(called);
+  const isWritten = another !== undefined || /^\p{Lu}/u.test(called);
+  return isOwn && isWritten && !all.some(isVerb) && !beginsWithCommand(words);
+}
+
+const IS_NAMED = anywhere('jina, name, anaitwa, wanaitwa');
 
 /**
  * What is told of somebody new where nobody has said "ongeza mteja …": once the form was opened, "Chalinze Auto Electric,
@@ -35,14 +52,14 @@ export function partyForForm(opened: HandOut | null, words: string): NewParty | 
     const rest = words.replace(ADDS, '').replace(opened.searchQuery, '');
     return parseCrudCreateRequest(`ongeza ${party} ${opened.searchQuery}, ${rest}`);
   }
-  return PHONE.test(words) || EMAIL.test(words) ? parseCrudCreateRequest(`ongeza ${party} ${words}`) : null;
+  const isTold = [PHONE, EMAIL, IS_NAMED].some((data) => data.test(words)) || beginsWithName(words);
+  return isTold ? parseCrudCreateRequest(`ongeza ${party} ${words}`) : null;
 }
 
 const CHANGES = anywhere(
   'aina, type, jina, name, contact, mhusika, simu, phone, namba, nambari, number, email, barua pepe, mahali, location, mkoa, tin, ' +
     'anaitwa, wanaitwa, anauza, wanauza, yupo, wapo, yuko, wako',
 );
-const IS_NAMED = anywhere('jina, name, anaitwa, wanaitwa');
 /** "Jina sio Mbeya Spares ni Mbeya Tyres", "jina ni Mbeya Tyres, sio Spares" */
 const NOT_BUT = /\b(?:sio|siyo|si|not)\s+[^,;]+?[\s,]+(?:ni|bali|but|it['’]s)\s+/i;
 const AND_NOT = /[\s,]+(?:sio|siyo|not)\s+[^,;]+$/i;

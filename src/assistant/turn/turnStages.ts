@@ -48,6 +48,7 @@ import { answerMailToOthers, isMailToOthers, refuseMail } from '../requests/mail
 import { answerForOthers, withAddressee } from '../requests/messageToOthers';
 import { answerNoticeWanted } from '../requests/noticeRequest';
 import { openToOrder } from '../requests/orderToPlace';
+import { partyForForm } from '../requests/partyGoesOn';
 import { newPartyIn } from '../requests/partyTold';
 import { isOfPaidMonth } from '../requests/reader/paidThen';
 import { customerIn, readMessage } from '../requests/readMessage';
@@ -139,7 +140,9 @@ async function answerBeforeOthers(asked: Turn): Promise<AssistantTurnResult | nu
 
 /** A phone number or TIN in its data is no money. */
 async function addNewParty(turn: Turn): Promise<AssistantTurnResult | null> {
-  return isAnythingOpen(turn.session) || !newPartyIn(turn.words) ? null : answerRequest(turn);
+  const { words, session } = turn;
+  const isTold = newPartyIn(words) !== null || partyForForm(session.handsOut, words) !== null;
+  return isTold && !isAnythingOpen(session) ? answerRequest(turn) : null;
 }
 
 /** "Na Uganda?" below an answer of the company's server. */

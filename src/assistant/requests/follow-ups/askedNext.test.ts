@@ -691,6 +691,8 @@ test.each([
   ['border clearance ya mwezi uliopita', 'gharama zote za trips za mwezi huo kwa aina', 'Gharama — mwezi uliopita: '],
   ['petty cash Tunduma ina ngapi', 'mara ya mwisho kuongezewa ni lini', 'Miamala iliyoingia — Petty cash Tunduma: '],
   ['nataka kusajili supplier mpya', 'Chalinze Auto Electric, ni garage, simu 0713 440 951', 'Nitaunda supplier mpya '],
+  ['nataka kuongeza mteja', 'Ruvuma Coffee Exporters, Songea', 'Nitaunda mteja '],
+  ['fungua wateja', 'Tanga yupo nani?', 'Wateja — Tanga: 1'],
   ['Akaunti za dola zina salio kiasi gani?', 'what about the other accounts?', 'Salio la benki — TZS: '],
   ['T 726 DLK iko wapi?', 'How much has this trip cost?', 'Gharama za safari hii — T 726 DLK: '],
   ['wateja watatu wenye madeni makubwa', 'acha kwanza, nitampigia', 'Sawa. '],

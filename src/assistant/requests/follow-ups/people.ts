@@ -26,6 +26,18 @@ export const phonesOfDrivers: Step = ({ read, before, was, saidBefore, isNamed }
   return { ...read, ...was, says: new Set(saidBefore), periods: before.periods };
 };
 
+/** "Tanga yupo nani?", where the page of customers was opened: who of them is there, and not which trips. */
+export const whoIsThere: Step = ({ read, subject, saidBefore, wasOfNobody }) => {
+  const page = saidBefore.find((said) => said === 'customers' || said === 'suppliers');
+  const isOfTown =
+    read.names.length > 0 &&
+    read.names.every(({ meant }) => meant.every(({ kind }) => isPlace(kind))) &&
+    read.plates.length + read.numbers.length === 0 &&
+    subject.every((said) => said === 'where');
+  if (!page || !isOfTown || !saidBefore.includes('open') || !wasOfNobody) return undefined;
+  return { ...read, says: new Set([page, ...[...read.says].filter((said) => said !== 'where')]) };
+};
+
 const SINCE: readonly Meaning[] = ['howLong', 'when', 'began'];
 
 const OF_HR: readonly Meaning[] = [
