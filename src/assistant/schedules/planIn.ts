@@ -62,7 +62,7 @@ const PLANNING = new RegExp(
   'i',
 );
 const POLITE = new RegExp(
-  `^(?:(?:${oneOf(`${COURTESY}, nataka, ninataka, can you, could you, i want you to, i want`)})\\b[\\s,]*)+`,
+  `^(?:(?:${oneOf(`${COURTESY}, halafu, alafu, kisha, then, na, and, nataka, ninataka, can you, could you, i want you to, i want`)})\\b[\\s,]*)+`,
   'i',
 );
 const GIVES = 'niwekee, niwe napata, niwe ninapata, nipate, nipe, unipe, tupe, nipatie, unipatie, give';

@@ -44,3 +44,12 @@ test('a plan is taken away by what it tells, or its day', async () => {
   expect((await talk.says('hiyo ya salio ifute')).message).toBe('Ratiba imefutwa: Kila jumatatu 7:00');
   expect((await talk.says('cancel the thursday one')).message).toBe('Ratiba imefutwa: Kila alhamisi 8:00');
 });
+
+test('a plan of the answer above is kept by what that has listed', async () => {
+  const talk = startTalk('CEO');
+  expect((await talk.says('kila jumatatu nitumie hiyo')).message).toMatch(/^Sijaweka ratiba: taja ripoti/);
+  await talk.says('Invoice hazijalipwa za Kopa Ridge');
+  const { message } = await talk.says('halafu kila jumatatu nitumie hiyo');
+  expect(message).toContain('"nitumie Invoice hazijalipwa — Kopa Ridge Mining"');
+  await talk.says('Futa ratiba 1');
+});

@@ -56,6 +56,7 @@ import { openToChange } from '../requests/recordChange';
 import { openToPlanTrip } from '../requests/tripToPlan';
 import { understandRequest } from '../requests/understandRequest';
 import { changePlan } from '../schedules/planChange';
+import { planAnswerAbove } from '../schedules/planOfAnswer';
 import { closeSettledChecks, customerStatement } from '../statements/customerStatement';
 import { tellRate } from '../statements/dollarRate';
 import { invoiceCheck } from '../statements/invoiceCheck';
@@ -240,6 +241,7 @@ export const turnStages: readonly TurnStage[] = [
   { name: 'settled checks', change: closeSettledChecks },
   { name: 'dollar rate', answer: tellRate },
   { name: 'changed plan', answer: changePlan },
+  { name: 'plan of the answer', answer: planAnswerAbove },
   { name: 'bare question', change: withBareQuestion },
   { name: 'order in messages', answer: (turn) => answerWhichKind(turn, moneyStages()) },
   { name: 'addressed mail', change: withAddressee },
