@@ -4,7 +4,9 @@ import { hasOnlyBalanceWords } from './balanceLabel';
 import type { Row } from './tableHeadings';
 
 const BESIDE_WORDS = new RegExp(String.raw`${DAY_IN_LINE.source}|\b\d{1,2}:\d\d\b|\b(?:tzs|tshs?|usd)\b|\$`, 'gi');
-const LABELLED = /^(.*[a-z].*?)[\s:.=]+(-?\(?\d[\d,]*(?:\.\d\d?)?\)?)$/i;
+/** "95 847 000", "1.250.000", "1,330,000.00" */
+const SIZE = String.raw`\d{1,3}(?: \d{3}(?!\d|,\d{3}))+(?:[.,]\d\d?)?|\d[\d.,]*`;
+const LABELLED = new RegExp(String.raw`^(.*[a-z].*?)[\s:.=]+(-?\(?(?:${SIZE})\)?)$`, 'i');
 
 export interface BalanceRow {
   readonly words: string;

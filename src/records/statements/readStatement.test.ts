@@ -425,6 +425,17 @@ it('says that lines are missing where some with a day that nobody can read lead 
   expect(readStatementText(texts).proof.lacksLines).toBe(true);
 });
 
+it.each(['95 847 000', '95.847.000', '95,847,000.00'])('reads an opening balance of "%s" to its end', (opening) => {
+  const [out, left] = ['-1 500 000', '94 347 000'];
+  const rows = [
+    ['Tarehe', 'Maelezo', 'Kiasi', 'Salio'],
+    ['', 'Salio la kuanzia', '', opening],
+    ['19.12.2026', 'MKUKI', out, left],
+    ['', 'Salio la mwisho', '', left],
+  ];
+  expect(readStatementRows(rows).proof).toMatchObject({ proven: 1, lacksLines: false });
+});
+
 it('keeps the rate below an exchange, and no total below a line', () => {
   const { lines } = readStatementText([
     'B/F 10,000.00',
