@@ -992,7 +992,9 @@ test.each([
   // Whoever has finished his work pays nothing.
   ['T 221 DVF imemaliza kushusha jana', 'Safari zilizoshusha — T 221 DVF · jana'],
   ['when did Twiga Tiles last send money', 'Malipo yaliyopokelewa — Twiga Tiles: '],
-  ['deni la tanganika lake tredas', 'Invoice hazijalipwa — Tanganyika Lake Traders: '],
+  ['gharama za magari yote ya Novemba sio T 402 DAB', 'Gharama — bila T 402 DAB · November 2026: '],
+  ['dani la tanganika lake tradas ni shngapi', 'Invoice hazijalipwa — Tanganyika Lake Traders: '],
+  ['hw mch does tanganika lake tradrs ow us', 'Invoice hazijalipwa — Tanganyika Lake Traders: '],
   ['magari mangapi yapo mpakani wiki hii', 'Safari zilizo wazi, mpakani: '],
   // Of a load, whose it is and where it goes.
   [

@@ -381,7 +381,7 @@ const BY_CONSONANTS = new Map<string, string[]>();
 for (const word of PHRASES.keys()) {
   const consonants = consonantsOf(word);
   const alike = BY_CONSONANTS.get(consonants) ?? [];
-  if (/^[a-z]+$/.test(word) && !MISTAKEN.includes(word)) BY_CONSONANTS.set(consonants, [...alike, word]);
+  if (/^[a-z]+(?: [a-z]+)?$/.test(word) && !MISTAKEN.includes(word)) BY_CONSONANTS.set(consonants, [...alike, word]);
 }
 
 const holdsInOrder = (known: string, typed: string) => {
@@ -390,8 +390,8 @@ const holdsInOrder = (known: string, typed: string) => {
   return at === typed.length;
 };
 
-/** "Lst", "wtj", "drva": only some of its vowels are left out. */
-function withoutVowels(typed: string): string | undefined {
+/** "Lst", "wtj", "drva", and together with the next word "hw mny": only some of its vowels are left out. */
+export function withoutVowels(typed: string): string | undefined {
   const consonants = consonantsOf(typed);
   return consonants.length >= SHORTEST_BARE
     ? BY_CONSONANTS.get(consonants)?.find((known) => holdsInOrder(known, typed))

@@ -17,7 +17,7 @@ import { type Figures, figuresIn } from './reader/figures';
 import { areTimesHeldAgainst, comparesTimes, isHeldAgainst } from './reader/heldAgainst';
 import { howMany } from './reader/howMany';
 import { withWhatItLimits } from './reader/limitedNoun';
-import { areAll, areAmongAll, partedNames, withCashMeant } from './reader/meantNames';
+import { areAll, areAmongAll, partedNames, partedPlates, withCashMeant } from './reader/meantNames';
 import { isNoName, isOfName, withNearestWords } from './reader/misspelt';
 import {
   asksDebtOfThen,
@@ -31,7 +31,7 @@ import { settleThroughAccounts } from './reader/throughAccounts';
 import { settleTripOfTruck } from './reader/tripOfTruck';
 import { pointsToUnnamed } from './reader/unnamedOne';
 import { ofNow } from './reader/whereNow';
-import { type Heard, heardIn } from './reader/wordByWord';
+import { asMention, type Heard, heardIn } from './reader/wordByWord';
 import { settled } from './settledMeanings';
 
 /** What a message says, word by word. */
@@ -140,6 +140,7 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   );
   const choosesOthers = says.size > 0 && !hasNumber && !words.trimEnd().endsWith('?');
   const { meant, leftOut } = partedNames(named, words, choosesOthers);
+  const trucks = partedPlates(plates, words);
   const called = withoutStrangers(joinedNames(meant, words), words);
   const placed = areAmongAll(called.names, words, says) ? [] : withPlaceRoles(called.names, words);
   // "The cash balance at Tunduma, our cash box there"
@@ -161,8 +162,8 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     says: settled(words, says),
     except: heard.except,
     names: inPlace,
-    leftOut: [...heard.leftOut, ...leftOut],
-    plates: plates.flatMap((plate) => (isInside(heard.leftOut, plate) ? [] : plate.text)),
+    leftOut: [...heard.leftOut, ...leftOut, ...trucks.leftOut.map(asMention)],
+    plates: trucks.meant.flatMap((plate) => (isInside(heard.leftOut, plate) ? [] : plate.text)),
     // "Hl-347" is HL-0347.
     numbers: numbers.map(({ number }) => number.toUpperCase()),
     periods: countedDays(words, says, figures),

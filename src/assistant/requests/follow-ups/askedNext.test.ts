@@ -492,6 +492,13 @@ test.each([
   ['HL-0317 ililipwa lini', 'akaunti gani', 'Malipo yaliyopokelewa — HL-0317: '],
   ['SO-0118 imelipwa?', 'akaunti gani', 'Miamala ya orders — "0118" · siku 365 zilizopita: 1 · '],
   ['tanganyika lake deni', 'dola?', 'Invoice hazijalipwa — Tanganyika Lake Traders · USD: '],
+  ['Tunamdai Nyota kiasi gani?', 'Si Nyota, Baobab', 'Invoice hazijalipwa — Baobab Timber: '],
+  [
+    'Deni la Gurudumu Tyres na Kibaha',
+    'Tunadaiwa zaidi na nani kati yao',
+    'Tunadaiwa na suppliers — Gurudumu Tyres · Kibaha',
+  ],
+  ['Salio la Petty cash Tunduma?', 'Who took money there yesterday', 'Miamala iliyotoka — Petty cash Tunduma · jana'],
   ['QIM dollars iliyoingia mwezi huu', 'iliyotoka?', 'Miamala iliyotoka — QIM TRANSPORT dollars · USD · mwezi huu: '],
   ['kodi ya ofisi october', 'yard?', 'Gharama za ofisi na yard za kodi — October 2026: 1 · TZS 2,400,000\n'],
   ['Jana tumelipwa ngapi?', 'Na benki kuna ngapi?', 'Salio la benki: akaunti '],

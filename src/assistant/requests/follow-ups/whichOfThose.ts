@@ -19,13 +19,15 @@ const WHICH_DOES = new RegExp(
 
 /** "Ipi imetumia zaidi?" below the costs of one truck, and then of another, holds these two against each other. */
 export const whichOfThose: Step = (talk) => {
-  const { read, before, asked, subject, saidBefore, isNamed } = talk;
+  const { read, before, was, asked, subject, saidBefore, isNamed } = talk;
   const isRank = (said: Meaning) => RANKS.includes(said);
   const isOfThem = WHICH_DOES.test(read.words) || (read.says.has('who') && AMONG_THEM.test(read.words));
   if (isNamed || read.periods.length > 0 || !subject.some(isRank) || !isOfThem) return undefined;
   const requests = [...requestsBefore(before), before];
-  const all = eachOneAsked(requests) ?? eachOneAsked(requests.slice(-2));
-  if (!all || requests.length < 2) return undefined;
+  // "Deni la Gurudumu na Kibaha" has named both at once.
+  const both = before.names.length > 1 ? was : undefined;
+  const all = both ?? eachOneAsked(requests) ?? eachOneAsked(requests.slice(-2));
+  if (!all || (!both && requests.length < 2)) return undefined;
   // "Imetumia" below the diesel says no more than that.
   const isSaidAgain = (said: Meaning) => saidBefore.includes(said) || repeats(said, talk);
   const isSame = subject.every((said) => isRank(said) || isSaidAgain(said));

@@ -1,6 +1,7 @@
 import type { Mention, NameKind } from '@/records/matching/mentions';
 import type { Meaning } from '../meanings';
 import { takesBackName } from '../takenBack';
+import type { Place } from './places';
 
 export const WITH = '\\s(?:pamoja na|(?:i|zi|wa|ya)kiw[ae]mo|including|hata|even)\\s+(?:(?:[ywzl]a|of|the)\\s+)*$';
 
@@ -9,9 +10,9 @@ const ALL_WITH = new RegExp(`\\b(?:[wzy]ote|vyote|all|every)\\b[^,.;:?!]*${WITH}
 
 const ALL_AND = /\b(?:[wzy]ote|all(?: (?:the|our))? (?:banks?|accounts?))\s+(?:na|and)\s+(?:the\s+)?$/i;
 
-const BUT_NOT = /\b(?:ila|lakini|but|zote|wote|yote|all)\b.*\b(?:sio|siyo|not)\b/i;
+const BUT_NOT = /\b(?:ila|lakini|but|zote|wote|yote|all)\b.*\b(?:si|sio|siyo|not)\b/i;
 
-const NOT_OF = /\b(?:sio|siyo|not)\s+(?:(?:[ywzl]a|kwa|of|for)\s+)?$/i;
+const NOT_OF = /\b(?:si|sio|siyo|not)\s+(?:(?:[ywzl]a|kwa|of|for)\s+)?$/i;
 
 const NEITHER = /^\s*(?:,\s*)?(?:wala|au|or|nor|na)\s+(?:(?:[ywzl]a|kwa|of|for)\s+)?$/i;
 
@@ -27,15 +28,26 @@ export const areAll = (names: readonly Mention[], kind: NameKind) =>
   names.every(({ meant }) => meant.every((each) => each.kind === kind));
 
 /** "Sio QIM wala Logistics", "sio la Twiga, la Mlima" */
-function notMeantOf(names: readonly Mention[], words: string): readonly Mention[] {
-  const isTakenBack = ({ to }: Mention) => names.some(({ from }) => from > to && takesBackName(words.slice(to, from)));
-  const notMeant: Mention[] = [];
+function notMeantOf<Each extends Place>(names: readonly Each[], words: string): readonly Each[] {
+  const isTakenBack = ({ to }: Each) => names.some(({ from }) => from > to && takesBackName(words.slice(to, from)));
+  const notMeant: Each[] = [];
   for (const each of [...names].sort((a, b) => a.from - b.from)) {
     const before = notMeant.at(-1);
     const isNeither = before !== undefined && NEITHER.test(words.slice(before.to, each.from));
     if (isNeither || NOT_OF.test(words.slice(0, each.from)) || isTakenBack(each)) notMeant.push(each);
   }
   return notMeant;
+}
+
+/** "Sio T 402 DAB, T 381 DZB" means the other truck, and "magari yote, sio T 402 DAB" all but this one. */
+export function partedPlates<Plate extends Place>(
+  plates: readonly Plate[],
+  words: string,
+): { readonly meant: readonly Plate[]; readonly leftOut: readonly Plate[] } {
+  const notMeant = notMeantOf(plates, words);
+  const meant = plates.filter((plate) => !notMeant.includes(plate));
+  if (meant.length > 0) return { meant, leftOut: [] };
+  return BUT_NOT.test(words) ? { meant, leftOut: plates } : { meant: plates, leftOut: [] };
 }
 
 /** Who speaks of what he was paid may be a supplier. */

@@ -1,8 +1,8 @@
 import { levenshtein } from '@/records/matching/editDistance';
-import type { Mention, TextWord } from '@/records/matching/mentions';
+import { isNearWord, type Mention, type TextWord } from '@/records/matching/mentions';
 import { isTown } from '../../answers/logistics/places';
 import { smallNumber } from '../askedLimits';
-import { consonantsOf, isSpelledWell, isVerb, nearestInPhrases, nearestWord } from '../askedWords';
+import { consonantsOf, isSpelledWell, isVerb, nearestInPhrases, nearestWord, withoutVowels } from '../askedWords';
 
 /** Kabanga is a town, and no misspelt Karanga Oils. */
 export function isNoName(word: string): boolean {
@@ -53,11 +53,36 @@ function beginsName({ word, to }: TextWord, mentions: readonly Mention[]): boole
 export const isOfName = (word: TextWord, mentions: readonly Mention[], words: string): boolean =>
   beginsName(word, mentions) || endsName(word, mentions, words);
 
+/** "Hw much", "how mny": what a word is too short to tell alone, the one beside it tells. */
+function phraseWith({ from, to }: TextWord, words: string): { readonly typed: string; readonly meant: string } | null {
+  const [before = ''] = /\p{L}+ $/u.exec(words.slice(0, from)) ?? [];
+  const [behind = ''] = /^ \p{L}+/u.exec(words.slice(to)) ?? [];
+  const word = words.slice(from, to);
+  const pairs = [before && before + word, behind && word + behind].filter(Boolean);
+  for (const typed of pairs) {
+    const meant = withoutVowels(typed.toLowerCase());
+    if (meant) return { typed, meant };
+  }
+  return null;
+}
+
+/** Beside "la", one wrong letter leaves no doubt: "dini" is "ya". */
+const SAID_WITH_LA = ['deni', 'gari', 'jina', 'lori', 'salio'];
+const LA = /^\s+la\s/i;
+
+function nearest({ word, to }: TextWord, words: string): string | undefined {
+  // "Tano" is no misspelt "take".
+  if (smallNumber(word) !== undefined) return undefined;
+  const ofLa = LA.test(words.slice(to)) ? SAID_WITH_LA.find((noun) => isNearWord(word, noun)) : undefined;
+  return ofLa ?? nearestWord(word) ?? nearestInPhrases(word);
+}
+
 /** "Servce contracts", "nmba ya akaunt": also phrases, and not only words, are known when they are spelled as they were meant. */
 export function withNearestWords(words: string, strange: readonly TextWord[]): string {
-  return strange.toReversed().reduce((text, { word, from, to }) => {
-    // "Tano" is no misspelt "take".
-    const meant = smallNumber(word) === undefined ? (nearestWord(word) ?? nearestInPhrases(word)) : undefined;
-    return meant === undefined ? text : text.slice(0, from) + meant + text.slice(to);
+  const phrase = strange.map((word) => phraseWith(word, words)).find((found) => found !== null);
+  if (phrase) return words.replace(phrase.typed, phrase.meant);
+  return strange.toReversed().reduce((text, each) => {
+    const meant = nearest(each, words);
+    return meant === undefined ? text : text.slice(0, each.from) + meant + text.slice(each.to);
   }, words);
 }

@@ -4,13 +4,14 @@ import { COST_TYPES } from '../../answers/records/expenses';
 import type { Meaning } from '../meanings';
 import { areAll } from './meantNames';
 
-/** "Tulitoa", "walitolewa", "walipewa", "walichukua", "did we take out", "was withdrawn", "paid out of" */
+/** "Tulitoa", "walitolewa", "walipewa", "walichukua", "did we take out", "who took money", "was withdrawn", "paid out of" */
 const TAKEN = new RegExp(
   wrapped`
     (?<!\p{L})(?:
       (?:ni|tu|wa|a|i|zi|ki|li|u)(?:li|me)(?:sha)?(?:[yz]o|cho)?
       (?:to(?:a|lewa)|chuku(?:a|liwa)|ondo(?:a|lewa)|punguz(?:a|wa))|
       (?:take|took|taken|taking|pay|paid|go|went|gone|total|money|cash)\s+out|withdr(?:e|a)wn?|
+      (?:take|took|taken|taking)\s+(?:(?:any|some|the|our|most)\s+)*(?:money|cash)|
       w?a(?:li|me(?:sha)?)pewa
     )(?!\p{L})
   `,

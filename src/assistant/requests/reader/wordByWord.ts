@@ -131,7 +131,11 @@ const isNextTo =
   ({ from }: Place) =>
     from > here.to && meansNothing(words.slice(here.to, from));
 
-const asMention = ({ text, from, to }: PlacedText): Mention => ({
+/** "Sio za Kopa", "si Nyota, Baobab": anywhere else, "si" may ask for a yes. */
+const turnsDown = (here: TextWord, { words, mentions, plates }: Beside) =>
+  IS_NOT.test(here.word) || (here.word === 'si' && [...mentions, ...plates].some(isNextTo(here, words)));
+
+export const asMention = ({ text, from, to }: PlacedText): Mention => ({
   from,
   to,
   meant: [{ kind: 'truck', name: text.toUpperCase(), id: '' }],
@@ -196,7 +200,7 @@ export function heardIn(others: readonly TextWord[], beside: Beside): Heard {
       at += 2;
       continue;
     }
-    if (IS_NOT.test(here.word) && length === 1) {
+    if (length === 1 && turnsDown(here, beside)) {
       begun.isNot = here;
       at += 1;
       continue;

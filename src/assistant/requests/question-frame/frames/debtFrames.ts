@@ -279,8 +279,12 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
     // Their report is a file of its own.
     answer: (asked) => (saysAny(asked, 'report') ? null : tellOrSend('ownerBalances')(asked)),
   }),
-  // "Which supplier do we owe the most?"
-  ofList('creditors', { nouns: 'owing most, owing least, debt suppliers most', heeds: 'debt money', names: [] }),
+  // "Which supplier do we owe the most?", "tunadaiwa zaidi na nani, Gurudumu au Kibaha?"
+  ofList('creditors', {
+    nouns: 'owing most, owing least, debt suppliers most',
+    heeds: 'debt money or',
+    answer: (asked) => (asked.names.length === 1 ? null : tellOrSend('creditors')(asked)),
+  }),
   // "Wangapi wanatudai zaidi ya milioni tano?"
   ofList('creditors', {
     nouns: 'owing, debt suppliers',
