@@ -1,4 +1,5 @@
 import { wrapped } from '@/core/text/wrapped';
+import { beginsWithCommand } from '../language/commandWords';
 import { tidy } from '../language/phrases';
 import { withoutHearsay } from './withoutHearsay';
 
@@ -180,9 +181,21 @@ const HOW_ARE_YOU = new RegExp(
 const PRAISES =
   /^\s*(?:safi|vizuri|poa|kazi nzuri|hongera|good|great|nice|perfect)(?:\s+(?:sana|kabisa|boss|bosi|kaka|dada|mkuu|work|job))*\s*[.!]+\s+(?=\S+\s+\S)/i;
 
+/** "Basi acha, toa ya T 575 DRU", "never mind, show me …": nothing waits that could be left. */
+const LEAVES_IT = new RegExp(
+  wrapped`
+    ^\s*(?:(?:basi|haya|sawa|ok(?:ay)?|aa*h)[\s,]+)*(?:
+      w?acha(?:na na(?:yo|zo|o|lo))?|never ?mind|forget (?:it|that)|leave (?:it|that)
+    )(?:\s+(?:hiyo|hizo|hilo|hayo|kwanza|tu|basi))*\s*[,.;]\s+(?=(.+))
+  `,
+  'isu',
+);
+const withoutLeaving = (words: string) =>
+  words.replace(LEAVES_IT, (leaving, next: string) => (beginsWithCommand(next) ? '' : leaving));
+
 /** "Asante. Sasa na ya T 919 DBP" goes on with what was done. */
 export function withoutThanks(words: string): string {
-  const rest = words
+  const rest = withoutLeaving(words)
     .replace(HOW_ARE_YOU, '')
     .replace(PRAISES, '')
     .replace(BEFORE_MORE, '')

@@ -60,6 +60,9 @@ const isOfAllAccounts = ({ says, names }: AskedBefore) =>
 export const withoutWhatIsLeft = (words: string) =>
   TAKES_OFF_FIRST.test(words) ? words.replace(WHAT_IS_LEFT, '') : words;
 
+/** Below the invoices of one customer or truck, "toa za Twiga" wants those of another: he can't be left out. */
+const OF_ANOTHER = /\bto[ae]\s+(?:(?:na|pia)\s+)?[ywzl]a\s/i;
+
 /** "Toa diesel", "ondoa zisizo na dereva": below an answer, it is told again without these. */
 export function withTakenOff(words: string, before: AskedBefore | undefined): string {
   if (PART_UNWANTED.test(words)) return withWhatIsLeft(words.replace(PART_UNWANTED, ' bila $1'));
@@ -79,7 +82,8 @@ export function withTakenOff(words: string, before: AskedBefore | undefined): st
   const isOfPay = first !== undefined && meaningAt([first.word])?.says === 'salaries' && /^[ywzl]a\s/i.test(rest);
   if (isOfPay && !before.says.includes('salaries')) return `bila ${rest}`;
   const isSubject = first === undefined || isVerb(first.word) || (meaningAt([first.word])?.says ?? null) !== null;
-  // Below the invoices of one customer, "toa za Twiga" wants those of another.
-  const isName = !isSubject && before.names.every(({ kind }) => kind === 'company' || isPlace(kind));
+  const isOfOne = before.plates.length === 1 || before.names.some(({ kind }) => kind !== 'company' && !isPlace(kind));
+  if (isOfOne && !isSubject && OF_ANOTHER.test(words)) return `na ${rest}`;
+  const isName = !isSubject && !isOfOne;
   return isName || beginsWithPart(textWords(rest)) ? `bila ${rest}` : withWhatIsLeft(words);
 }

@@ -510,6 +510,7 @@ test.each([
   ['gari zinazoenda Dar', 'zinazorudi?', 'Safari zilizo wazi, za kurudi — Dar es Salaam: 12 '],
   ['jumla ya shilingi account zote', 'toa ya mishahara', 'Salio la benki — bila SALARY ACCOUNT · TZS: '],
   ['magari yaliyo njiani', 'toa ya mishahara', 'Sijapata jibu '],
+  ['gharama za T 202 DMW', 'basi acha, toa ya T 575 DRU', 'Gharama — T 575 DRU: '],
   ['iringa garage october kazi walizofanya', 'na salio lililobaki kwao', 'Salio la Iringa Roadside Garage: '],
   ['petty cash tunduma', 'ya dar?', 'Salio la benki — Petty cash Dar es Salaam: '],
   ['T 103 ipo wap', 'ya Rashid', 'Lori T 103 DNG'],
