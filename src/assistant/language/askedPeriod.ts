@@ -112,7 +112,7 @@ const DAYS_IN: readonly (readonly [unit: RegExp, days: number, name: string])[] 
 
 /** "Wiki mbili", "3 months" */
 function timeIn([text = '', swahili, english]: Found): { readonly days: number; readonly name: string } | null {
-  const count = /^an?$/.test(english ?? '') ? 1 : countWord(swahili ?? english ?? '');
+  const count = /^(?:an?|[mn]zima)$/i.test(swahili ?? english ?? '') ? 1 : countWord(swahili ?? english ?? '');
   if (!count) return null;
   const [, days, name] = DAYS_IN.find(([unit]) => unit.test(text)) ?? [/./, 1, ''];
   return { days: count * days, name: `${name} ${count}` };
@@ -129,6 +129,20 @@ function longerThan(found: Found, today: string): Period | null {
   const time = timeIn(found);
   return time && { from: LONG_AGO, to: addCalendarDays(today, -time.days - 1), name: `zaidi ya ${time.name}` };
 }
+
+/** "Zimekaa wiki mbili bila kulipwa", "30 days overdue" */
+function asLongAs(found: Found, today: string): Period | null {
+  const time = timeIn(found);
+  return time && { from: LONG_AGO, to: addCalendarDays(today, -time.days), name: `${time.name} au zaidi` };
+}
+
+/** How long something has lasted, and not when it was. */
+export const isAge = ({ name }: Period) => name.startsWith('zaidi ya') || name.endsWith('au zaidi');
+
+const WHICH_HAS = '(?:i|zi|ya|wa|li)(?:li|me|na)?(?:yo|zo|lo|o|cho)?';
+/** "Lililozidi siku 30", "imepitiliza mwezi" */
+const HAS_PASSED = `${WHICH_HAS}(?:pit(?:a|isha|iliza)|zidi|fikisha)`;
+const HAS_STAYED = `(?:${WHICH_HAS}|ulio|ume)kaa`;
 
 const DAY_OF_MONTH = String.raw`(\d{1,2})(?:st|nd|rd|th)?`;
 const UNTIL = '(?:hadi|mpaka|to|till?|until)';
@@ -186,8 +200,7 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
       wrapped`
         \b(?:
           (?:
-            zaidi ya|z?ili[zy]opita|
-            (?:i|zi|ya|wa|li)(?:li|me|na)?(?:yo|zo|lo|o|cho)?(?:pit(?:a|isha|iliza)|zidi|fikisha)
+            zaidi ya|z?ili[zy]opita|${HAS_PASSED}
           )\s+(?:siku|wiki|m[iw]ezi)(?:\s+zaidi\s+ya)?\s+([a-z]+|\d+)(?:\s+z?ili[zy]opita)?|
           (?:from\s+)?(?:over|older than|longer than|more than)\s+([a-z]+|\d+)\s+(?:days?|weeks?|months?)
           (?:\s+(?:old|ago))?
@@ -196,6 +209,24 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
       'gi',
     ),
     longerThan,
+  ],
+  [
+    new RegExp(
+      wrapped`
+        \b(?:
+          (?:${HAS_STAYED}\s+|(?<=\b${HAS_STAYED}\s+(?!siku|wiki|m[iw]ezi)\w+\s+))
+          (?:siku|wiki|m[iw]ezi)\s+([a-z]+|\d+)|
+          ([a-z]+|\d+)\s+(?:whole\s+)?(?:days?|weeks?|months?)\s+(?=(?:unpaid|overdue)\b)
+        )\b
+      `,
+      'gi',
+    ),
+    asLongAs,
+  ],
+  // "Imepitiliza mwezi bila kulipwa", but "zilizopita mwezi Novemba"
+  [
+    new RegExp(String.raw`\b${HAS_PASSED}\s+(?:wiki|mwezi)(?=\s*(?:[,.;?!]|$)|\s+(?:bila|ha[iz]i?ja)\w*)`, 'gi'),
+    ([text = ''], today) => longerThan([text, 'moja'], today),
   ],
   [
     new RegExp(

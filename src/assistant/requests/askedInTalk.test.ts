@@ -272,6 +272,13 @@ test.each([
   ['Posho zilizotoka petty cash ya Tunduma mwezi uliopita', 'Miamala iliyotoka, ya posho — Petty cash Tunduma · '],
   ['Akaunti ya operations ililipa ngapi mwezi uliopita?', 'Miamala iliyotoka — HARBO LOGISTICS operations · '],
   ['wenye magari walipewa ngapi mwezi uliopita', 'Miamala iliyotoka, ya wamiliki wa lori — mwezi uliopita: '],
+  [
+    'je kuna ankara ya Mlima Steel imepitiliza mwezi mzima bila kulipwa',
+    'Invoice hazijalipwa — Mlima Steel & Pipes · zaidi ',
+  ],
+  ['invoices 30 days overdue', 'Invoice hazijalipwa — siku 30 au zaidi: '],
+  ['gari gani imekaa mpakani siku 3', 'Safari zilizo wazi, mpakani — siku 3 au zaidi: 3 '],
+  ['T 402 DAB iliondoka lini Dar na imefika?', 'Safari zilizo wazi, zilizoanza — T 402 DAB: iliondoka '],
   ['deni la Kopa Ridge lililozidi siku 30', 'Invoice hazijalipwa — Kopa Ridge Mining · zaidi ya siku 30: '],
   ["Last month's supplier orders: total balance unpaid?", 'Order hazijalipwa — mwezi uliopita: '],
   ['Hela zetu kwa suppliers zinaisha. Ni yupi kati yao ana salio dogo zaidi?', 'Salio la suppliers, ndogo zaidi:'],

@@ -373,7 +373,7 @@ export const SAID_WITH = {
     'chache, cheaper, cheapest, chini kabisa, chini zaidi, dogo, fewest, kidogo, kidogo kabisa, kidogo zaidi, ' +
     'kwa udogo, least, low, lower, lowest, machache, mbaya, mbaya zaidi, mdogo, michache, nafuu, ndogo, ' +
     'ndogo kabisa, nearly empty, nearly finished, nearly gone, rahisi, ran out, run low, run out, running low, ' +
-    'running out, runs out, smaller, smallest, vichache, wa chini, wachache, ya chini',
+    'running out, runs out, smaller, smallest, vichache, wa chini, wachache, wadogo, wadogo zaidi, ya chini',
   each:
     'each, every, group, group by, grouped by, kila, kila mmoja, kila moja, kwa kila, mmoja mmoja, moja moja, per, ' +
     'separately',
@@ -384,7 +384,7 @@ export const SAID_WITH = {
     'kubwa kabisa, kubwa kuliko, kupita kiasi, kupita wengine, kupita wenzake, kupita wote, kupita yote, ' +
     'kupita zote, kwa ukubwa, larger, largest, largest first, mara nyingi, mara nyingi zaidi, mengi, mengi zaidi, ' +
     'mingi, mkubwa, more, most, much, nyingi, priciest, rank, ranked, ranking, sana, too much, top, ' +
-    'ukianza na kubwa, ukubwa, urgent, wa juu, wengi, worst, ya juu, za juu, zaidi',
+    'ukianza na kubwa, ukubwa, urgent, wa juu, wakubwa, wakubwa zaidi, wengi, worst, ya juu, za juu, zaidi',
   longest:
     'a long time, earliest, for long, inachelewesha, kabla ya zingine, kabla ya zote, kitambo, kongwe, left first, ' +
     'long time, longer, longer than, longest, mapema kabisa, mapema kuliko wote, mapema kuliko yote, ' +

@@ -3,8 +3,9 @@ import { LONG_MONTHS } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 
 import { daysBetween } from '../answers/reading/days';
-import { type Period, periodPlacesIn } from '../language/askedPeriod';
+import { isAge, type Period, periodPlacesIn } from '../language/askedPeriod';
 import type { AskedBefore } from '../turn/conversationMemory';
+import { IS_OVER } from './limitWords';
 
 /** "Na wa nane?" behind a month is another one. */
 const NEXT_MONTH =
@@ -97,6 +98,18 @@ const HAS_PASSED =
 const withEndPassed = (words: string, lastAsked: AskedBefore | undefined) =>
   lastAsked?.says.includes('expiring') ? words.replace(HAS_PASSED, 'zimeisha') : words;
 
+const BARE_NUMBER = new RegExp(
+  String.raw`^\W*(?:(?:na|and|vipi|je|what about|how about|[yzw]a)\s+)*(?:${IS_OVER}\s+)?(\d{1,3})(?=(?:\s+je)?\W*$)`,
+  'i',
+);
+
+/** "Ya zaidi ya 60?" below debts of more than 30 days: as many days. */
+function withAge(words: string, lastAsked: AskedBefore | undefined): string {
+  const [before] = lastAsked?.periods ?? [];
+  const [unit = ''] = (before && isAge(before) && /siku|wiki|miezi/.exec(before.name)) || [];
+  return unit ? words.replace(BARE_NUMBER, `zaidi ya ${unit} $1`) : words;
+}
+
 /** A message with the names of the times that it only points at. */
 export const withTimesPointedAt = (words: string, lastAsked: AskedBefore | undefined): string =>
-  withMonths(withThatTime(withTimeBefore(withEndPassed(words, lastAsked)), lastAsked), lastAsked);
+  withMonths(withThatTime(withTimeBefore(withEndPassed(withAge(words, lastAsked), lastAsked)), lastAsked), lastAsked);

@@ -4,6 +4,7 @@ import { readableAmount } from '@/core/money/amounts';
 import { businessDay } from '@/core/time/businessTime';
 import { inOwnCurrency, vatOnShillings } from '@/records/invoices/invoiceMoney';
 import { readModuleRows } from '../../exports/moduleRows';
+import { isAge } from '../../language/askedPeriod';
 import { loadBanks } from '../../lists/moneyLists';
 import type { AskedRecords } from '../../requests/assistantAction';
 import type { Meaning } from '../../requests/meanings';
@@ -131,7 +132,7 @@ export const invoices: RecordList<JsonRecord> = {
     const { says, limit } = asked;
     const others = withoutWhom({ ...asked, says: withPaidPart(says) }, 'invoices');
     // "Zenye zaidi ya siku 40" have waited since.
-    const isWaiting = asked.period?.name.startsWith('zaidi ya') && !says.includes('paid') && !isAboutDebt(says);
+    const isWaiting = asked.period && isAge(asked.period) && !says.includes('paid') && !isAboutDebt(says);
     const told = isWaiting ? [...others, 'unpaid'] : others;
     // "Wanaodaiwa zaidi ya milioni 80" owe so much in all.
     const isOfDebtors =

@@ -2,6 +2,7 @@ import { joinFilled } from '@/core/json/recordFields';
 import { businessDay } from '@/core/time/businessTime';
 
 import type { AskedRecords } from '../../requests/assistantAction';
+import { isPlace } from '../../requests/placeRoles';
 import { townsPassed, withCountries } from '../logistics/places';
 import { daysBetween } from '../reading/days';
 import { HAS_ARRIVED, isCompletedRoute, type RouteFacts } from '../reading/routeFacts';
@@ -47,6 +48,11 @@ function daysAtBorder({ reachedBorder, leftBorder, leavesBorder }: Trip, says: A
   return joinFilled([says.includes('arrived') && `ilifika ${reachedBorder}`, planned, left], ', ');
 }
 
+/** "Iliondoka lini Dar na imefika?": both ends of its road. */
+function daysOfRoad({ departed, began, to, arrived }: Trip): string {
+  return `iliondoka ${departed || began}, ${arrived ? `ilifika ${to} ${arrived}` : `bado haijafika ${to}`}`;
+}
+
 /** The day that is asked for: that of what it did, or on which it came to a place. */
 export function whenAsked(trip: Trip, says: AskedRecords['says'], question: AskedRecords): string {
   const placeOfKind = (...kinds: readonly string[]) =>
@@ -57,6 +63,10 @@ export function whenAsked(trip: Trip, says: AskedRecords['says'], question: Aske
   const hasLeft = ['wentOut', 'crossed', 'comingFrom'].some((said) => question.says.some((word) => word === said));
   if (hasLeft && border && placeOfKind('place', 'origin') === border.toLowerCase())
     return daysAtBorder(trip, question.says);
+  const isOfBothEnds = ['wentOut', 'arrived'].every((said) => question.says.some((word) => word === said));
+  const ends = [trip.from, to].map((end) => end.toLowerCase());
+  if (isOfBothEnds && question.names.every(({ kind, name }) => !isPlace(kind) || ends.includes(name.toLowerCase())))
+    return daysOfRoad(trip);
   // "Imefika lini?" of one that is still on its way: when it came to where it is.
   if (!place && question.says.includes('arrived') && !arrived && since) return `${position} ${since}`;
   if (!place || !came) return dayOfTrip(trip, question.says) || 'bado';

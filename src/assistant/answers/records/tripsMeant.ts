@@ -1,5 +1,5 @@
 import { businessDay } from '@/core/time/businessTime';
-import type { Period } from '../../language/askedPeriod';
+import { isAge } from '../../language/askedPeriod';
 import type { AskedRecords } from '../../requests/assistantAction';
 import { isPlace } from '../../requests/placeRoles';
 import { isBorderText } from '../logistics/places';
@@ -25,16 +25,14 @@ export const OPEN_TRIP_WORDS: readonly string[] = [
 const AT_PLACE = ['loading', 'offloading', 'atBorder', 'arrived'];
 export const TRIP_WORDS = [...OPEN_TRIP_WORDS, 'tripBefore', 'cargo', 'crossed', 'customers', 'who', 'took'];
 
-/** "Zaidi ya siku 3" are those that have been there since. */
-const isForLong = ({ name }: Period) => name.startsWith('zaidi ya');
-
 /** No open trip tells of these. */
 export const isOfPast = ({ says, period, number, plate }: AskedRecords) =>
   // "Trips za T 810 DVD" are all that it made.
   (plate !== undefined && says.every((said) => !TRIP_WORDS.includes(said))) ||
   number !== undefined ||
   (period !== undefined &&
-    !isForLong(period) &&
+    // "Zaidi ya siku 3" are those that have been there since.
+    !isAge(period) &&
     !says.some((word) => ['isOpen', 'underWay', 'notPosted'].includes(word))) ||
   // "Which driver has the most trips?" counts all of them.
   (['most', 'least'].some((word) => says.includes(word)) && says.every((said) => !OPEN_TRIP_WORDS.includes(said))) ||
@@ -55,7 +53,7 @@ function whoIsAtBorder(asked: AskedRecords): AskedRecords {
   const today = businessDay();
   const isNow = period !== undefined && period.from <= today && today <= period.to;
   const hasDay = ['arrived', 'crossed', 'when'].some((word) => says.includes(word));
-  return says.includes('atBorder') && isNow && !isForLong(period) && !hasDay ? { ...asked, period: undefined } : asked;
+  return says.includes('atBorder') && isNow && !isAge(period) && !hasDay ? { ...asked, period: undefined } : asked;
 }
 
 /** "Gari za Lubumbashi ziko wapi?": where they are is what is asked, so the place is one on their road. */
@@ -79,7 +77,7 @@ function whatCrossed(asked: AskedRecords): AskedRecords {
   // "Zinashusha zaidi ya siku 1", "ziko Ndola": since when they do so, and not since the trip began.
   if (
     asked.period &&
-    isForLong(asked.period) &&
+    isAge(asked.period) &&
     (AT_PLACE.some((said) => says.includes(said)) || names.some(({ kind }) => kind === 'place')) &&
     !says.includes('howLong')
   )

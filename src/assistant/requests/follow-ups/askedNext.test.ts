@@ -520,6 +520,8 @@ test.each([
   ['juma mwinyi mkopo umebaki ngapi', 'anakatwaje kwa mwezi', 'Mkopo wa Juma Mwinyi: makato kwa mwezi TZS '],
   ['total staff loans outstanding', 'juma mwinyi kabakiza ngapi', 'Mkopo wa Juma Mwinyi: bado TZS '],
   // What a short message chooses itself holds over what was chosen before.
+  ['madeni ya wateja yaliyozidi siku 30', 'ya zaidi ya 40?', 'Invoice hazijalipwa — zaidi ya siku 40'],
+  ['nani tunamdai', 'nipe watano wakubwa', 'Invoice hazijalipwa, kubwa zaidi:\n• Kopa Ridge'],
   ['escort ya T221DVF', 'gari lingine lililokuwa na escort?', 'Gharama za escort — bila T221DVF · '],
   ['salio la operations', 'salio la dola', 'Salio la benki — HARBO LOGISTICS dollars · USD: '],
   ['invoice za Umoja Relief', 'ambazo wamemaliza kulipa', 'Invoice zilizolipwa — Umoja Relief Logistics: '],
