@@ -147,6 +147,7 @@ test.each([
   ['Nipe data ya wateja / Routes bila invoice / toa Excel', 'routes_needing_invoice.xlsx'],
   ['Nipe data ya wateja / asante / tuma kwa whatsapp', 'customers_data.pdf'],
   ['Nipe data ya wateja / T 810 DVD iko wapi? / toa Excel', undefined],
+  ['Nipe data ya wateja / what will the price of gold be / send me that list as pdf', 'customers_data.pdf'],
   ['Nipe data ya wateja / Nani hajalipa / Export PDF', 'debtors_data.pdf'],
   ['Toa invoice za Twiga Tiles pdf / sio pdf, excel', 'invoices_Twiga_Tiles.xlsx'],
   ['invoice hazijalipwa / naomba excel yake', 'invoices_data.xlsx'],

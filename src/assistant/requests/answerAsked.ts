@@ -20,7 +20,7 @@ import { isPolite, readAnswer } from '../reading/readAnswer';
 import { planIn } from '../schedules/planIn';
 import { type AskedBefore, truckSpokenOf } from '../turn/conversationMemory';
 import { noteInTrail } from '../turn/finishTurn';
-import { withRowsOfAll } from '../turn/handOut';
+import { withAnswerAtHand, withRowsOfAll } from '../turn/handOut';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { asksForLanguage, asksWhatYouDo, ONE_LANGUAGE } from './aboutAssistant';
@@ -160,7 +160,7 @@ export async function answerAsked(turn: Turn, isBehindStory = false): Promise<As
   const { words, session } = turn;
   const before = session.conversationMemory.lastAsked;
   const heard = hasAlready(words) ? HEARD : before && replyToRemark(words);
-  if (heard) return { message: heard, session };
+  if (heard) return { message: heard, session: withAnswerAtHand(session) };
   const ofAll = before && askedOfAll(words, before);
   if (ofAll) {
     const conversationMemory = { ...session.conversationMemory, lastAsked: ofAll.before };

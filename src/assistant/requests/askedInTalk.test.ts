@@ -1234,6 +1234,7 @@ test.each([
   ['Godfrey anauliza kama unaweza kumtajia magari yote ambayo safari zao zilianza jana', 'Safari zilizoanza — jana'],
   ['ripoti ya jana nimeiona, safi sana', 'Sawa. Ukihitaji kingine'],
   ['sajili mteja Karanga Oil wa Lilongwe', 'Kwenye mfumo yupo Karanga Oils'],
+  ['what has Morogoro Diesel Clinic repaired for us lately', 'Gharama za matengenezo — Morogoro Diesel Clinic: 10 · '],
   // Whoever asks for the list hears all of it.
   ['Mariam Shayo ana magari mangapi kwetu, nitajie plate zake', '\n• T 514 DFL · '],
   ['nipe list ya wateja wote wenye madeni na kiasi', '\n• Safina Cold Foods: '],

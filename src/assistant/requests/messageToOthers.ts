@@ -3,6 +3,7 @@ import { periodPlacesIn } from '../language/askedPeriod';
 import { verbForms } from '../reading/verbStems';
 import { planIn } from '../schedules/planIn';
 import { isAnythingOpen } from '../turn/draftSlots';
+import { withAnswerAtHand } from '../turn/handOut';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
 import { answerAsked } from './answerAsked';
 import { isPlace } from './placeRoles';
@@ -94,11 +95,9 @@ export async function answerForOthers(turn: Turn): Promise<AssistantTurnResult |
   const question = await whatToKnow(turn);
   const told = question && (await answerAsked({ ...turn, words: question }));
   if (told) return { ...told, message: `${NOT_SENT}\n\n${told.message}` };
-  // The list above can still be handed out.
-  const { handsOut } = session;
   return {
     message: NOT_SENT,
-    session: { ...session, handsOut: handsOut && { ...handsOut } },
-    suggestions: handsOut ? ['Toa PDF', 'Tuma kwa whatsapp'] : [],
+    session: withAnswerAtHand(session),
+    suggestions: session.handsOut ? ['Toa PDF', 'Tuma kwa whatsapp'] : [],
   };
 }

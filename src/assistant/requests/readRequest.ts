@@ -15,7 +15,7 @@ import { countedDays, isOnTheWayThen } from './reader/countedDays';
 import { currencyIn } from './reader/currency';
 import { type Figures, figuresIn } from './reader/figures';
 import { areTimesHeldAgainst, comparesTimes, isHeldAgainst } from './reader/heldAgainst';
-import { howMany } from './reader/howMany';
+import { asksOfLately, howMany } from './reader/howMany';
 import { withWhatItLimits } from './reader/limitedNoun';
 import { areAll, areAmongAll, partedNames, partedPlates, withCashMeant } from './reader/meantNames';
 import { isNoName, isOfName, withNearestWords } from './reader/misspelt';
@@ -155,6 +155,7 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   const currency = currencyIn(words.slice(0, from) + words.slice(to), says);
   const limit = inSameMoney(figures.limit ? withWhatItLimits(figures.limit, words) : undefined, currency);
   if (periods.some(isOnTheWayThen(words, says))) says.add('arrives');
+  if (asksOfLately(words, says)) says.add('last');
   const { first, nth } = howMany(words, says, figures, left);
   return ofNow({
     words,

@@ -19,6 +19,11 @@ export function handOutAfter(before: AssistantSession, after: AssistantSession):
   return after.handsOut === before.handsOut ? null : after.handsOut;
 }
 
+/** A reply that answers nothing leaves what was answered before it at hand. */
+export function withAnswerAtHand(session: AssistantSession): AssistantSession {
+  return session.handsOut ? { ...session, handsOut: { ...session.handsOut } } : session;
+}
+
 /** Each part of a message has its own rows, and a file of the answer holds them all. */
 export function withRowsOfAll(
   before: AssistantSession,

@@ -56,7 +56,7 @@ import {
   openDrafts,
   workBehind,
 } from './draftSlots';
-import { handOutAfter } from './handOut';
+import { handOutAfter, withAnswerAtHand } from './handOut';
 import { tellPassedBy, withLaidAside } from './laidAside';
 import { withOpenLinesNumbered } from './linesOpen';
 import {
@@ -146,9 +146,10 @@ export async function hearMessage(turn: Turn): Promise<AssistantTurnResult> {
   const answer = (order: string, before: AssistantSession) => answerMessage(order, before, turn.options);
   const result = await answerBelowLines(turn.words, turn.session, ordersToBook(turn), answer);
   const { session } = turn;
-  if (!result.isUnanswered || isAnythingOpen(session) || !onlyThanks(await readMessage(turn))) return result;
-  // What was answered before can still be handed out.
-  return { message: HEARD, session: { ...session, handsOut: session.handsOut && { ...session.handsOut } } };
+  if (!result.isUnanswered) return result;
+  return isAnythingOpen(session) || !onlyThanks(await readMessage(turn))
+    ? { ...result, session: withAnswerAtHand({ ...result.session, handsOut: session.handsOut }) }
+    : { message: HEARD, session: withAnswerAtHand(session) };
 }
 
 /** Work that goes on behind an answer to something else. */

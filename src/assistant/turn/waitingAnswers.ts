@@ -16,6 +16,7 @@ import { readMessage } from '../requests/readMessage';
 import type { Conversation } from './conversation';
 import { describeActiveAssistantDraft, draftInterruptedNote, hasClosableDraft, openDrafts } from './draftSlots';
 import { finalizeTurnResult } from './finishTurn';
+import { withAnswerAtHand } from './handOut';
 import type { AssistantSession, PendingAction } from './session';
 import type { AssistantTurnResult, Turn } from './turn';
 
@@ -113,9 +114,7 @@ export async function nothingWaits({ words, session }: Turn): Promise<AssistantT
     said === 'yes'
       ? 'Hakuna kitu kinachosubiri — sema kwanza unachotaka nifanye, kisha thibitisha kwa ndio.'
       : 'Hakuna kitu kinachosubiri uthibitisho.';
-  // What was answered before is still above it.
-  const handsOut = session.handsOut && { ...session.handsOut };
-  return { message, session: { ...session, handsOut }, suggestions: ['Nisaidie leo', 'Unaweza nini?'] };
+  return { message, session: withAnswerAtHand(session), suggestions: ['Nisaidie leo', 'Unaweza nini?'] };
 }
 
 const PUTS_RIGHT = /^(?:(?:hapana|samahani|no|sorry)\W+)*(?:sio|siyo|si|not)\s/i;

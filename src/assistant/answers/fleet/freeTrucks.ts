@@ -2,7 +2,7 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { readTruckList } from '@/records/trucks/truckList';
 
 import { nearDestinationLines } from '../logistics/nearDestination';
-import { firstLines } from '../reading/answerTexts';
+import { firstLines, WHOLE_LIST } from '../reading/answerTexts';
 import { type FleetVehicle, loadLive, loadOpenRoutes } from '../reading/companyLists';
 import { hoursSince } from '../reading/days';
 import { normPlate, plateMatches } from '../reading/plates';
@@ -16,9 +16,6 @@ export interface FreeTrucksResult {
   readonly busy: number;
   readonly inactive: number;
 }
-
-/** Whoever asks for them needs all that he may choose from. */
-const MOST_LINES = 40;
 
 const NOT_IN_USE = /inactive|sold|disabled|grounded|scrap|deleted/i;
 
@@ -64,7 +61,7 @@ export async function answerFreeTrucks(token: string): Promise<string> {
     `Lori tayari kwa mzigo — kutoka mfumo (lori ${total}, safari wazi ${busy}):`,
     '',
     ...(lines.length > 0
-      ? [`Hazina safari wazi (${lines.length}):`, ...firstLines(lines, MOST_LINES)]
+      ? [`Hazina safari wazi (${lines.length}):`, ...firstLines(lines, WHOLE_LIST)]
       : ['Kila lori lina safari wazi kwenye mfumo kwa sasa.']),
     ...(near.length > 0 ? ['', 'Zinakaribia kumaliza safari (karibu na destination):', ...near] : []),
     ...(inactive > 0 ? ['', `Sikuhesabu lori ${inactive} zenye status isiyo hai (inactive/sold).`] : []),

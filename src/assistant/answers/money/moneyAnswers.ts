@@ -3,7 +3,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { readOrderSortDate, readOrderSupplierId, readOrderUnpaidTzs } from '@/records/orders/stockOrders';
 
 import { orderNumber, orderSupplierName } from '../orders/unpaidOrders';
-import { firstLines, moneyPair, sumOf, tzs } from '../reading/answerTexts';
+import { firstLines, moneyPair, sumOf, tzs, WHOLE_LIST } from '../reading/answerTexts';
 import { loadUnpaidInvoices, loadUnpaidOrders, readCostsOf, readList } from '../reading/companyLists';
 import { daysBetween } from '../reading/days';
 import { createSources, SOURCE } from '../reading/sources';
@@ -80,7 +80,7 @@ export async function answerOwedToUs(token: string): Promise<string> {
   return [
     `Tunaowadai (invoice hazijalipwa ${invoices.length}): ${unpaidPair(invoices)}`,
     '',
-    ...firstLines(lines, 10),
+    ...firstLines(lines, WHOLE_LIST),
   ].join('\n');
 }
 

@@ -18,6 +18,9 @@ export function sumOf<Row>(rows: readonly Row[], amountOf: (row: Row) => number)
   return rows.reduce((sum, row) => sum + amountOf(row), 0);
 }
 
+/** The longest list that can still be read on a phone. */
+export const WHOLE_LIST = 40;
+
 /** The first lines, and how many there are beyond them. */
 export function firstLines(lines: readonly string[], most: number, after = ''): readonly string[] {
   const more = lines.length - most;

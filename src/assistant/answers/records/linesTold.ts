@@ -2,13 +2,11 @@ import { joinFilled } from '@/core/json/recordFields';
 import type { AskedRecords } from '../../requests/assistantAction';
 import type { Meaning } from '../../requests/meanings';
 import { isPlace } from '../../requests/placeRoles';
-import { firstLines } from '../reading/answerTexts';
+import { firstLines, WHOLE_LIST } from '../reading/answerTexts';
 import { sumsOf, waited } from './recordGroups';
 import { EACH, type RecordList, type Said, type Subject, TIMES } from './recordList';
 
 export const MOST_LINES = 10;
-/** The longest list that can still be read on a phone. */
-const WHOLE_LIST = 40;
 const FEW_LINES = 4;
 const MOST_SUMS = 8;
 

@@ -1,11 +1,9 @@
 import type { AskedRecords } from '../../requests/assistantAction';
-import { firstLines } from '../reading/answerTexts';
+import { firstLines, WHOLE_LIST } from '../reading/answerTexts';
 import { customers, owners, suppliers } from './contacts';
 import { EACH, type RecordList, type Subject } from './recordList';
 import { type RecordsAnswer, rowsBehind } from './recordsAnswer';
 import { trucks } from './trucks';
-
-const MOST_LINES = 15;
 
 /** All of a kind that are in use, by name and id. */
 const namesIn =
@@ -44,7 +42,7 @@ export async function tellWithout<Row>(
   const lines = without.map(([each]) => `• ${each}`);
   const cells = without.map(([each]) => ({ name: each }));
   return {
-    message: [`${head} ${without.length}`, ...firstLines(lines, MOST_LINES)].join('\n'),
+    message: [`${head} ${without.length}`, ...firstLines(lines, WHOLE_LIST)].join('\n'),
     ...rowsBehind(moduleId, head, cells),
     ...(name &&
       !another &&

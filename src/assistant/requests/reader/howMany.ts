@@ -32,9 +32,19 @@ const LATEST_ONES = new RegExp(
 );
 const OF_ONE: readonly Meaning[] = ['when', 'each', 'count', 'amount', 'most', 'least'];
 
+const LATELY = /\b(?:lately|recently|of late|(?:hivi|siku za) karibuni(?! (?:zaidi|kabisa)))\b/i;
+/** What is still to be done is due soon, or has waited. */
+const NOT_DONE: readonly Meaning[] = ['expiring', 'arrives', 'unpaid', 'owing', 'owed', 'debt', 'nothing', 'waiting'];
+
+/** "What has the garage repaired lately?" asks for the latest repairs. */
+export const asksOfLately = (words: string, says: ReadonlySet<Meaning>) =>
+  LATELY.test(words) && says.size > 0 && ![...OF_ONE, ...NOT_DONE].some((said) => says.has(said));
+
 /** Who asks for the latest ones wants to see some, and not only the very last. */
 const latestOnes = (words: string, says: ReadonlySet<Meaning>) =>
-  says.has('last') && !OF_ONE.some((said) => says.has(said)) && LATEST_ONES.test(words) ? MOST_LINES : undefined;
+  says.has('last') && !OF_ONE.some((said) => says.has(said)) && (LATEST_ONES.test(words) || LATELY.test(words))
+    ? MOST_LINES
+    : undefined;
 
 export const isRanked = (says: ReadonlySet<Meaning>) => [...RANKS, ...DECIDED].some((said) => says.has(said));
 

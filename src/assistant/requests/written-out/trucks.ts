@@ -16,6 +16,11 @@ export const OF_TRUCKS: readonly OtherWords[] = [
   ],
   // "Kadi ya gari ina jina la kampuni gani?"
   [/\bkadi\s+ya\s+(?=(?:(?:gari|lori)\b|t\s?\d{3}).*\bjina\b)/gi, ''],
+  // "Which one left Dar first?"
+  [
+    /\b(left|departed|set off|set out)\s+(?:from\s+)?(\p{L}{3,}(?:\s+es\s+salaam)?)\s+(?:first|earliest)\b/giu,
+    '$1 first from $2',
+  ],
   // "Any of ours at Chalinze?"
   [/\b(?:any|some|which) of ours(?=\s+(?:(?:is|are|still|now)\s+)*(?:around|near|at|in|stuck)\b)/gi, 'our trucks'],
   // "For whom is T 125 DEF driving?"
