@@ -9,6 +9,7 @@ import { moduleTitle } from '../actions/moduleAccess';
 import { namesFileFormat, reportFormatFromText } from '../language/reportFormats';
 import { handleLastPersonalFinanceExport } from '../money/personal/lastPersonalFinance';
 import { handleLastBalanceTransferExport } from '../money/transfer/lastTransferExport';
+import { readAnswer } from '../reading/readAnswer';
 import { confirmOrRun } from '../requests/answerRequest';
 import type { AssistantAction, ReportFormat } from '../requests/assistantAction';
 import { writtenOut } from '../requests/written-out/writtenOut';
@@ -38,7 +39,8 @@ export async function handOutLastAnswer(asked: Turn): Promise<AssistantTurnResul
   const turn = { ...asked, words };
   const { session, options } = turn;
   const { handsOut } = session;
-  if (!handsOut) return tellWhatCouldBe(turn);
+  // "Ndiyo, weka" may still agree to something else.
+  if (!handsOut) return readAnswer(asked.words) === 'yes' ? null : tellWhatCouldBe(turn);
   if (!options.token) return { message: 'Tafadhali ingia tena ili ku-export.', session };
   const paper = invoiceShown(handsOut);
   if (paper) return confirmOrRun(paper, turn);

@@ -299,7 +299,7 @@ function afterTurn(
     booked > 0
       ? noteInTrail(
           { ...next, heldPapers: null },
-          `${before.fileName}: ${booked}`,
+          `${before.fileName}: mistari ${booked}`,
           'expense_import',
           'executed',
           options,

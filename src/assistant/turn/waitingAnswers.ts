@@ -18,6 +18,7 @@ import { describeActiveAssistantDraft, draftInterruptedNote, hasClosableDraft, o
 import { finalizeTurnResult } from './finishTurn';
 import { withAnswerAtHand } from './handOut';
 import type { AssistantSession, PendingAction } from './session';
+import { recordedIn } from './trail';
 import type { AssistantTurnResult, Turn } from './turn';
 
 const STILL_WAITS = '(Nilichokuonyesha bado kinasubiri: andika ndio kukiona tena, au ghairi.)';
@@ -105,15 +106,20 @@ function corrected(action: AssistantAction, words: string): AssistantAction | nu
   return asked && namesFileFormat(asked) ? inFormat(action, reportFormatFromText(asked)) : null;
 }
 
+/** A yes right behind what was booked may doubt that it was. */
+function tellNothingToAgree({ lastOrder, auditTrail }: AssistantSession): string {
+  const [newest] = lastOrder?.isNew && lastOrder.isBooked ? recordedIn(auditTrail) : [];
+  return newest
+    ? `Hakuna kitu kinachosubiri: imesharekodiwa — ${newest.command}.`
+    : 'Hakuna kitu kinachosubiri — sema kwanza unachotaka nifanye, kisha thibitisha kwa ndio.';
+}
+
 export async function nothingWaits({ words, session }: Turn): Promise<AssistantTurnResult | null> {
   const { says, rest } = readOpening(words);
   // "Subiri kwanza, usitume", "don't send it yet"
   const said = says === 'wait' && rest === '' ? 'no' : readAnswer(says === 'wait' ? rest : words);
   if (said === null) return null;
-  const message =
-    said === 'yes'
-      ? 'Hakuna kitu kinachosubiri — sema kwanza unachotaka nifanye, kisha thibitisha kwa ndio.'
-      : 'Hakuna kitu kinachosubiri uthibitisho.';
+  const message = said === 'yes' ? tellNothingToAgree(session) : 'Hakuna kitu kinachosubiri uthibitisho.';
   return { message, session: withAnswerAtHand(session), suggestions: ['Nisaidie leo', 'Unaweza nini?'] };
 }
 

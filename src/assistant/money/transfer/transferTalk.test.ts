@@ -39,7 +39,7 @@ test('funds move field by field, with changes after the summary, a lost answer a
   talk.restart();
   talk.faults.clear();
   expect((await talk.says('ndio')).message).toMatch(/^Imefanikiwa[\s\S]*TZS 600,000[\s\S]*imerekodiwa mara moja tu\.$/);
-  expect((await talk.says('ndio')).message).toMatch(/^Hakuna kitu kinachosubiri/);
+  expect((await talk.says('ndio')).message).toMatch(/^Hakuna kitu kinachosubiri: imesharekodiwa/);
   expect(moved(talk)).toEqual([['Nuru Petroleum Isaka', 'Kibaha Tyre Centre', 600_000]]);
   expect(talk.side.records.balanceTransfers[0]?.date).toBe('2026-05-20');
 });
