@@ -37,7 +37,10 @@ const NOTE_IT = new RegExp(
     [\s,.;]+(?:(?:na|and|basi|naomba|tafadhali|please)\s+)*(?:
       i?(?:andik|rekodi|wek|sasish)(?:a|e|i)?|(?:can|could) you (?:update|record|post|save|note)|
       (?:u?(?:i|zi|wa))?update|badilisha|record|post|save|note
-    )(?:\s+(?:it|that|hiyo|hilo|hivyo|hapo|his|its|both|them|zote|please|position|location|yake|yao|kwenye|mfumo))*
+    )(?:\s+(?:
+      it|that|those|hiyo|hilo|hizo|hivyo|hapo|his|its|both|all|of|them|zote|mbili|tatu|two|three|please|positions?|
+      location|yake|yao|zake|zao|kwenye|mfumo|sasa|now
+    ))*
     \W*$
   `,
   'i',

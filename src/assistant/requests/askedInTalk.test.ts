@@ -404,6 +404,10 @@ test.each([
   ['safari za Dar Lilongwe mwaka huu', 'Safari — Dar es Salaam · Lilongwe · mwaka huu: 36 '],
   ['weka T 202 DMW Chingola', 'Sijaweka position bado. Unamaanisha hii?'],
   ['post 671 DXT ipo kibaha sahv', 'Sijaweka position bado. Unamaanisha hii?'],
+  [
+    'T 103 DNG iko Iringa, T 742 DZG iko Dodoma, update zote mbili',
+    'Sijaweka position ya T 103 DNG, T 742 DZG. Unamaanisha hii?',
+  ],
   ['trucks of QIM', 'Lori — QIM TRANSPORT: '],
   // What mostly says nothing may choose: then nobody is told everything.
   ['safari za nje ngapi mwezi huu', 'Sijapata jibu la swali hilo'],

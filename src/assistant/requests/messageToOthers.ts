@@ -2,6 +2,7 @@ import { wrapped } from '@/core/text/wrapped';
 import { periodPlacesIn } from '../language/askedPeriod';
 import { verbForms } from '../reading/verbStems';
 import { planIn } from '../schedules/planIn';
+import { truckSpokenOf } from '../turn/conversationMemory';
 import { isAnythingOpen } from '../turn/draftSlots';
 import { withAnswerAtHand } from '../turn/handOut';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
@@ -17,7 +18,8 @@ const ASKS_HIM =
 const TELLS_OTHERS = new RegExp(
   `(?<!\\p{L})(?:u?(?:mw?|wa)|ku(?:mw?|wa))(?:${TELLS})(?!\\p{L})|` +
     `(?<!\\p{L})${verbForms('tum-, pelek-')}\\s+(?:ujumbe|sms|meseji|message|text|whatsapp(?=.*${ASKS_HIM}))(?!\\p{L})(?=.*\\s(?:kwa|kumwambia|kuwaambia)\\s)|` +
-    '(?:^|[,.;!]\\s*|\\b(?:please|and|then|you)\\s+)(?:(?:tell|ask(?! (?:for|about|if|whether)\\b)|remind|inform|notify|text|message)\\s+(?!me\\b|us\\b)|let\\s+(?!me\\b|us\\b)\\S+(?:\\s\\S+)?\\s+know\\b)',
+    '(?:^|[,.;!]\\s*|\\b(?:please|and|then|you)\\s+)(?:(?:tell|ask(?! (?:for|about|if|whether)\\b)|remind|inform|notify|text|message)\\s+(?!me\\b|us\\b)|let\\s+(?!me\\b|us\\b)\\S+(?:\\s\\S+)?\\s+know\\b|' +
+    '(?:give|send|drop)\\s+(?!me\\b|us\\b)(?:\\S+\\s+){1,4}?(?:message|text|sms)\\b)',
   'iu',
 );
 /**
@@ -26,8 +28,8 @@ const TELLS_OTHERS = new RegExp(
  */
 const SENDS_MESSAGE = new RegExp(
   wrapped`
-    (?<!\p{L})u?(?:m|wa)(?:tumie|pelekee|andikie)\s(?:[^\s,.;?]+\s){0,8}?
-    (?:ujumbe|sms|meseji|message|text|whatsapp(?=.*${ASKS_HIM}))
+    (?<!\p{L})u?(?:m|wa)(?:tumie|pelekee|andikie|pe|patie)\s(?:[^\s,.;?]+\s){0,8}?
+    (?:ujumbe|sms|meseji|message|text|taarifa(?=\s+(?:ya\s+)?(?:kwamba|kuwa)\s)|whatsapp(?=.*${ASKS_HIM}))
     (?!\p{L})
   `,
   'iu',
@@ -56,7 +58,7 @@ const NOT_SENT =
 
 /** What whoever writes to them himself has to know: what they owe, or their number. */
 async function whatToKnow(turn: Turn): Promise<string | null> {
-  const { words } = turn;
+  const { words, session } = turn;
   const { names, says, plates } = await readMessage(turn);
   const customer = names.flatMap(({ meant }) => meant).find(({ kind }) => kind === 'customer');
   const [days] = periodPlacesIn(words);
@@ -64,7 +66,9 @@ async function whatToKnow(turn: Turn): Promise<string | null> {
   if (customer && OF_MONEY.test(words)) return `invoice${when} za ${customer.name} ambazo hazijalipwa`;
   const person = names.find(({ meant }) => !meant.some(({ kind }) => isPlace(kind)));
   if (person) return `namba ya ${words.slice(person.from, person.to)}`;
-  const [plate] = plates;
+  // "Mpe dereva ujumbe" below where a truck is means its own.
+  const isOfTruck = says.has('drivers') || OF_OWNER.test(words);
+  const plate = plates[0] ?? (isOfTruck ? truckSpokenOf(session.conversationMemory) : undefined);
   if (plate) return `namba ya ${OF_OWNER.test(words) ? 'mmiliki' : 'dereva'} wa ${plate}`;
   const places = names.flatMap(({ meant }) => meant.flatMap(({ kind, name }) => (isPlace(kind) ? name : [])));
   if (says.has('drivers') && places.length > 0) return `namba za madereva walioko ${places.join(' na ')}`;

@@ -512,6 +512,11 @@ test.each([
   ['jumla ya shilingi account zote', 'toa ya mishahara', 'Salio la benki — bila SALARY ACCOUNT · TZS: '],
   ['magari yaliyo njiani', 'toa ya mishahara', 'Sijapata jibu '],
   ['gharama za T 202 DMW', 'basi acha, toa ya T 575 DRU', 'Gharama — T 575 DRU: '],
+  [
+    'T 816 DQV iko wapi?',
+    'sawa, mpe dereva ujumbe wa whatsapp aharakishe',
+    'Ujumbe kwa watu wengine siandiki wala situmi: hakuna kilichotumwa. Unaweza kumtumia au kumpigia mwenyewe.\n\nLori — T 816 DQV: simu',
+  ],
   ['iringa garage october kazi walizofanya', 'na salio lililobaki kwao', 'Salio la Iringa Roadside Garage: '],
   ['petty cash tunduma', 'ya dar?', 'Salio la benki — Petty cash Dar es Salaam: '],
   ['T 103 ipo wap', 'ya Rashid', 'Lori T 103 DNG'],
