@@ -99,11 +99,11 @@ const ASKS_WHAT_BECAME = new RegExp(
   'iu',
 );
 
-/** "Angalia kama kuna …", "hebu cheki kama wamelipa", "ni kweli au kakosea" */
+/** "Angalia kama kuna …", "hebu cheki kama wamelipa", "ni kweli au kakosea"; but "weka ya gereji kama haijalipwa" asks nothing */
 const WHETHER = new RegExp(
   wrapped`
     \b(?:cheki|check|angalia|hakikisha|niambie|kujua|ujue|ulizia|uliza)\s+(?:kama|ni\s+kweli)\b|\bni\s+kweli\s+au\b|
-    (?<!\b(?:na(?:ona|hisi)|inaonekana)\s)\bkama\s+
+    (?<!\b(?:na(?:ona|hisi)|inaonekana)\s|\b(?:u?i|u?zi|u|ya)?(?:wek|andik|ingiz)[ae]\s[^.;?]*)\bkama\s+
     (?:kuna|bado|ni\s+kweli|(?:ha)?(?:ni|tu|a|wa|i|zi|li|ya)(?:me|mesha|li|na|ja)(?!vyo)[a-z]{2,})\b
   `,
   'i',

@@ -128,6 +128,11 @@ test.each([
     'Dizeli na mzani bado hatujalipa, parking Mbeya imelipwa na petty cash Dar',
     ['mstari 1 malipo ni deni', 'mstari 2 malipo ni deni', 'mstari 4 malipo Petty cash Dar es Salaam'],
   ],
+  [
+    'list',
+    'Tafadhali weka mzani kama haijalipwa, na parking Mbeya kama imelipwa na petty cash Dar',
+    ['mstari 2 malipo ni deni', 'mstari 4 malipo Petty cash Dar es Salaam'],
+  ],
   ['papers', 'escort ni ya T 202 DMW, hiyo vocha T 816 DQV', ['mstari 2 lori T 202 DMW', 'mstari 1 lori T 816 DQV']],
   ['papers', '350,000 ni deni', ['mstari 2 malipo ni deni']],
   ['papers', 'hiyo 350 iwe 530,000', ['mstari 2 jumla 530000']],
