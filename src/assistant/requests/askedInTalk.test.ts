@@ -276,6 +276,8 @@ test.each([
     'je kuna ankara ya Mlima Steel imepitiliza mwezi mzima bila kulipwa',
     'Invoice hazijalipwa — Mlima Steel & Pipes · zaidi ',
   ],
+  ['nani alinunuliwa matairi', 'Gharama za matairi — siku 30 zilizopita: '],
+  ['gari zipi zimewekewa matairi mwezi huu', 'Gharama za matairi — mwezi huu: '],
   ['invoices 30 days overdue', 'Invoice hazijalipwa — siku 30 au zaidi: '],
   ['gari gani imekaa mpakani siku 3', 'Safari zilizo wazi, mpakani — siku 3 au zaidi: 3 '],
   ['T 402 DAB iliondoka lini Dar na imefika?', 'Safari zilizo wazi, zilizoanza — T 402 DAB: iliondoka '],

@@ -214,7 +214,9 @@ function isOfUnnamed({ words, free, says, figures }: Spoken): boolean {
   return (
     isOfUntoldMoney ||
     isLeftOf ||
-    [GOT_MONEY, BOUGHT_IT, WAS_OF].some((form) => form.test(words)) ||
+    [BOUGHT_IT, WAS_OF].some((form) => form.test(words)) ||
+    // "Gari zipi zimewekewa matairi?"
+    (GOT_MONEY.test(words) && !says.has('trucks')) ||
     doesSomething(free) ||
     hasUnnamedSubject(free) ||
     speaksOfOne(words, free, says) ||

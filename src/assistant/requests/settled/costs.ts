@@ -7,7 +7,7 @@ const ON_THE_ROAD: readonly Meaning[] = ['trucks', 'drivers', 'where', 'who', 'h
 
 const GOODS = '(?:diesel|dizeli|mafuta|fuel|(?:ma)?tairi|tyres?)';
 const MONEY = '(?:pesa|hela|fedha|money|cash)';
-const PUT = String.raw`(?:\p{L}*wek(?:a|ea|ewa|ewe)|put)`;
+const PUT = String.raw`(?:\p{L}*wek(?:a|ea|ewa|ewe|wa)|put)`;
 
 /** "Tumeweka mafuta", "fuel did we put in the trucks", but not "tumeweka pesa ya mafuta" */
 const GOODS_PUT_IN = new RegExp(
@@ -23,6 +23,16 @@ const COST_OF_TRIP = new RegExp(
     \b(?:gharama|matumizi)\b(?:(?!\bsafari\b)[^,.?])*\b(?:[yz]a|kwenye)\s+safari\b
     (?!\s+(?:gani|ipi|[iz]ipi|[yz]a\s+(?!jana|leo|juzi|wiki|mwezi|mwaka)|hi[iy]o?|t\s?\d))|
     (?<!\b(?:which|what)\s)\btrip costs?\b(?!\s+(?:us|the|most|more)\b)|\btrip expenses?\b
+  `,
+  'i',
+);
+
+const FOR_WHOM = new RegExp(
+  wrapped`
+    \b(?:nani|who)\b.*\b(?:
+      (?:a|wa)(?:li|me|mesha|na)(?:nunuliwa|wekewa|fungiwa|badilishiwa|tengenezewa)|
+      tu(?:li|me)(?:m|wa)(?:nunulia|wekea|fungia)|got\s+(?:new\s+)?(?:ty?res?|tires?|spares?|parts|fuel|diesel)
+    )\b
   `,
   'i',
 );
@@ -236,6 +246,13 @@ export const OF_COSTS: readonly Settling[] = [
     written: /\b(?:truck|vehicle|lorry) insurances?\b|\bbima za (?:ma)?(?:gari|lori)\b(?!\s+(?:gani|[iy]a?pi))/i,
     isSo: (says) => says.has('insurance') && says.has('serviced'),
     drops: 'trucks',
+  },
+  // "Nani alinunuliwa matairi?": it was bought for a truck, and not from whom is asked.
+  {
+    written: FOR_WHOM,
+    isSo: (says) => says.has('who') && saysAny(says, ['diesel', 'tyres', 'spares', 'repair']),
+    drops: 'who',
+    adds: 'trucks',
   },
   // "Mafuta tuliyowauzia" of a supplier were a cost here.
   { written: /uzia\b/i, isSo: (says) => saysAny(says, COST_TYPES), drops: 'income' },
