@@ -17,6 +17,7 @@ import {
   replyToFiles,
   saidOfRead,
 } from '../uploads/heldFiles';
+import { withLineNumbers } from '../uploads/lineOrdinals';
 import { complaintAbout } from '../uploads/readableFiles';
 import { POST_ALL, runUpload } from '../uploads/runUpload';
 import { ordersFile } from '../uploads/saysPutIn';
@@ -123,11 +124,12 @@ export function createFileTalk(
       remark(`Sawa, nimeiacha: ${namesOf(files)}.`);
     } else if (said === 'not named') {
       asksAboutFiles = true;
+      store.setState({ held: { ...held, told: [held.told, withLineNumbers(turn.words)].filter(Boolean).join('. ') } });
       remark(`${namesOf(files)} bado haijasomwa: ni ya nani? Andika jina.`);
     } else if (said === 'not told') {
       asksAboutFiles = true;
       remark(CHOOSE_ACTION);
-    } else if (said) await read({ ...said, files });
+    } else if (said) await read({ ...said, words: [held.told, said.words].filter(Boolean).join('. '), files });
     return said !== null;
   }
 

@@ -47,6 +47,8 @@ export interface HeldFiles {
   readonly suggested: UploadIntent | null;
   /** Read already for what is suggested, but nobody knows whose statement it is. */
   readonly awaitsName?: true;
+  /** Told of its lines before anybody has named it. */
+  readonly told?: string;
   /** Read already, but for these parts. */
   readonly left?: LeftParts;
   readonly isCustomer?: IsCustomer;
@@ -243,15 +245,24 @@ async function payerOfPicture({ words, options }: Turn, { files }: HeldFiles): P
 
 const LONGEST_NUMBERED = 4;
 
-/** "Ya Omary Lema 45,000 ni pancha ya T 671 DXT" is said of what stands in the file, and no name: "akaunti 5371" may be one. */
-const tellsOfLine = (words: string) =>
-  platePlacesIn(words).length > 0 ||
-  (readNamedAmounts(words).length > 0 && words.trim().split(/\s+/).length > LONGEST_NUMBERED);
-
 /** "Ile ya Zuberi …", "na ya kwanza …" */
 const POINTS_TO_LINE = String.raw`(?:(?:na|ila|lakini|and|but)\s+)*(?:z?ile|mi?stari|line|that|[yz]a (?:kwanza|pili|mwisho))\s`;
 const OF_LINE = new RegExp(`^${POINTS_TO_LINE}`, 'i');
-const SENTENCES = new RegExp(String.raw`(?<=[.;!])\s+|,\s+(?=${POINTS_TO_LINE})`, 'i');
+const SENTENCES = new RegExp(
+  String.raw`(?<=[.;!])\s+|,\s+(?=${POINTS_TO_LINE}|(?:h(?:ii|iyo)|the|this|statement|faili|file|akaunti|account)\s)`,
+  'i',
+);
+/** "Ile ya Zuberi ilienda petty cash Dar", but not "ile ya petty cash Dar" */
+const TELLS_WHERE_IT_WENT = new RegExp(
+  String.raw`^${POINTS_TO_LINE}.*\s(?:ni|is|was|went|(?:i|zi|ya)(?:li|me)\p{L}{3,})\s`,
+  'iu',
+);
+
+/** "Ya Omary Lema 45,000 ni pancha ya T 671 DXT" is said of what stands in the file, and no name: "akaunti 5371" may be one. */
+const tellsOfLine = (words: string) =>
+  TELLS_WHERE_IT_WENT.test(words) ||
+  platePlacesIn(words).length > 0 ||
+  (readNamedAmounts(words).length > 0 && words.trim().split(/\s+/).length > LONGEST_NUMBERED);
 
 /**
  * Whose file it is, told in a sentence that wants nothing else: "Ya nani? Ya Petty cash Tunduma". What stands beside it is
@@ -262,7 +273,8 @@ async function nameTold(words: string, intent: UploadIntent, token: string) {
   if (hasQuestionWord(told) || beginsWithCommand(told) || isAssistantChitchat(told)) return null;
   const sentences = told.split(SENTENCES);
   for (const sentence of sentences) {
-    const isOfLine = sentences.length > 1 && (tellsOfLine(sentence) || OF_LINE.test(sentence));
+    const isBeside = sentences.length > 1 && (tellsOfLine(sentence) || OF_LINE.test(sentence));
+    const isOfLine = isBeside || TELLS_WHERE_IT_WENT.test(sentence);
     const name = isOfLine ? null : await statementNameIn(intent, sentence, token);
     // "Ya kwanza" is the file's own: nobody has seen which of them wait.
     if (name) return { name, words: withLineNumbers(told.replace(sentence, '').replace(/^\W+/, '')) };
@@ -298,9 +310,16 @@ export async function replyToFiles(turn: Turn, held: HeldFiles, isAsked: boolean
     const isAlone = areAll || (await isStatementName(suggested, words, options.token ?? ''));
     const isOfLines = isPostAllIntent(words) || tellsOfLine(words);
     const isName =
-      purpose === suggested || areAll || (isAsked && !isOfLines && !isAboutSomethingElse(words)) || (isFree && isAlone);
+      !TELLS_WHERE_IT_WENT.test(words) &&
+      (purpose === suggested ||
+        areAll ||
+        (isAsked && !isOfLines && !isAboutSomethingElse(words)) ||
+        (isFree && isAlone));
     const isOfFile = isFree && (isPostAllIntent(words) || saysPutIn(words) || (isAsked && isOfLines));
-    const told = isAsked && !isAlone ? await nameTold(words, suggested, options.token ?? '') : null;
+    const told =
+      isAsked && (!isAlone || TELLS_WHERE_IT_WENT.test(words))
+        ? await nameTold(words, suggested, options.token ?? '')
+        : null;
     if (told) return { intent: suggested, ...told };
     if (isOfFile && !isName) return 'not named';
     return isName ? { intent: suggested, words: '', name: words } : null;

@@ -124,14 +124,17 @@ const BALANCES: Rows = [
   ['2026-03-04', 'Diesel', 20_000, '', 930_000],
 ];
 
-test('beside whose statement it is, its lines are spoken of', async () => {
+test.each([
+  ['hii ni statement ya OWN. Mstari 3 ni ya OTHER, na mstari 9 umefutwa'],
+  ['ile ya mstari 3 ni ya OTHER', 'OWN'],
+])('beside whose statement it is, or before, its lines are spoken of: "%s"', async (...said) => {
   const { chat, say, settled, side } = await openChat();
   const [own, other] = side.records.bankAccounts.filter(({ currency }) => currency === 'TZS');
+  const [name = '', transfer = ''] = [own, other].map((account) => account?.account_name);
   chat.handOver('bank_statement', [workbook('a.xlsx', BALANCES)], '');
   await settled();
-  await say(`hii ni statement ya ${own?.account_name}. Mstari 3 ni ya ${other?.account_name}, na mstari 9 umefutwa`);
+  for (const words of said) await say(words.replace('OWN', name).replace('OTHER', transfer));
   const { bankReconDraft } = chat.store.getState().session;
-  const [name, transfer] = [own, other].map((account) => account?.account_name);
   expect(JSON.stringify(bankReconDraft)).toMatch(
     new RegExp(`"accountLabel":"[^"]*${name}"[^]*Uhamisho kwenda [^"]*${transfer}`),
   );
