@@ -63,7 +63,7 @@ import { tellPaidInPart } from './paidInPart';
 import { ordersOtherCost, paysOwed } from './payOrders';
 import { ratesOfLines } from './ratesOfLines';
 import { isRowEdit } from './rowEdits';
-import { deniesTruck, inPlainWords } from './saidOfBill';
+import { deniesTruck } from './saidOfBill';
 import { PAID_BY, POST_ALL, saidOfFile } from './saidOfFile';
 import { sharersNamed, splitsIn } from './sharedCost';
 import { isSupplierStatementImportCommand } from './statementWords';
@@ -171,19 +171,12 @@ function numbered(turn: Turn): Turn {
   return { ...turn, words: withSameLeftOut(withNumbersSaid(turn.words, numbers), spokenLines(open)) };
 }
 
-/** What is said of a bill in plain words, too. */
-function inPlain(typed: Turn): Turn {
-  const turn = numbered(typed);
-  const open = importIn(turn.session);
-  return open ? { ...turn, words: inPlainWords(turn.words, open) } : turn;
-}
-
 /** A supplier's sheet or statement on its way into the books: reviewed at once, corrected line by line. */
 export const expenseImport: Conversation<unknown> = {
   slot: 'expenseImport',
   starts: ({ words }) => startsImport(words) && !hasQuestionWord(words),
   continues: (_, said) => {
-    const turn = inPlain(said);
+    const turn = numbered(said);
     const open = importIn(turn.session);
     // A bare number or account is for the draft that has asked.
     const isBare =
@@ -194,7 +187,7 @@ export const expenseImport: Conversation<unknown> = {
   },
   speaksOf(_, turn) {
     const open = importIn(turn.session);
-    return open !== null && isAboutLine(open, inPlain(turn));
+    return open !== null && isAboutLine(open, numbered(turn));
   },
   async hears(_, heard) {
     const turn = numbered(heard);
@@ -209,7 +202,7 @@ export const expenseImport: Conversation<unknown> = {
     return afterTurn(turn, open, reply);
   },
   async answer(heard) {
-    const said = inPlain(heard);
+    const said = numbered(heard);
     const open = importIn(said.session);
     const asOne = open && withBillSaid(open, said.words);
     if (asOne && asOne.open !== open) {

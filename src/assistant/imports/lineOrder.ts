@@ -2,6 +2,7 @@ import { currenciesIn, withoutCurrencies } from '@/core/money/namedCurrency';
 import { wrapped } from '@/core/text/wrapped';
 import { namesOldBalance } from '@/records/documents/oldBalance';
 import { costKindIn } from '@/records/expenses/costKind';
+import { formatSystemTruckPlate } from '@/records/trucks/plates';
 
 import { barely, tidy } from '../language/phrases';
 import { readNamedAmounts } from '../reading/namedAmounts';
@@ -316,7 +317,7 @@ function wholeOrder(words: string, denied: number, figures?: Figures): string | 
   const target = said.replace(DONE_TO, '');
   const set = target === said ? value : target;
   const [plate] = set === said ? [] : platesIn(set);
-  if (plate === set) return `lori ${plate}`;
+  if (plate === set) return `lori ${formatSystemTruckPlate(plate)}`;
   if (value !== said && !/\d/.test(value) && costKindIn(value)) return `aina ${value}`;
   const day = value !== said && withoutDays(value) === '' ? readReplyDate(value) : null;
   if (day) return `tarehe ${day}`;

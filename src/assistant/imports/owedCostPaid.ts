@@ -1,28 +1,36 @@
-import { dayPlacesIn } from '../reading/readReplyDate';
-import type { AssistantSession } from '../turn/session';
+import { readRecordNames } from '../money/order-frame/recordNames';
+import type { Turn } from '../turn/turn';
+import { asksOfLines } from '../uploads/eachClause';
+import type { Fact } from '../uploads/told/fact';
+import { factsIn } from '../uploads/told/factsIn';
+import { restMatters } from '../uploads/told/restMatters';
 import { importIn } from './importState';
 import type { ExpenseImportRow } from './importTypes';
-import { payerPlacesIn } from './linePayer';
-import { paymentSaid, paysOwed } from './payOrders';
-import { inPlainWords } from './saidOfBill';
-import { PAID_BY, saidOfFile } from './saidOfFile';
+import { paymentSaid, payOrders, paysOwed } from './payOrders';
+import { recordIn } from './told/partsOfLine';
+
+const OF_PAYMENT: readonly Fact['is'][] = ['party', 'paid', 'day'];
 
 /**
  * "Ndio ni hiyo hiyo, imelipwa jana toka operations", below a receipt of costs that the books have as owed, as the order that
  * pays them. Any other words stay as they are.
  */
-export function asPaymentOfOwed(words: string, session: AssistantSession): string {
+export async function asPaymentOfOwed(turn: Turn): Promise<string> {
+  const { words, session } = turn;
   const open = importIn(session);
-  if (!open || paysOwed(words, open)) return words;
-  const plain = inPlainWords(words, open);
-  const [place, another] = payerPlacesIn(plain, open.payers ?? []);
-  const [day, otherDay] = dayPlacesIn(words);
-  const isOnlyPayer = saidOfFile(plain, open)?.every((order) => order.startsWith(PAID_BY));
-  if (!place || another || otherDay || !isOnlyPayer) return words;
-  const withPayment = (row: ExpenseImportRow): ExpenseImportRow => ({
-    ...row,
-    paidBy: place.payer,
-    file: { ...row.file, expenseDate: day?.day ?? row.file.expenseDate },
+  const [row] = open?.rows ?? [];
+  const isOwed = open !== null && payOrders(open).length === open.rows.length;
+  if (!row || !isOwed || paysOwed(words, open) || asksOfLines(words)) return words;
+  const told = factsIn(words, await readRecordNames(turn), []);
+  const account = recordIn(told.facts, row, 'account');
+  const payer = open.payers?.find(({ id }) => id === account?.row.id);
+  const [day, otherDay] = told.facts.flatMap((fact) => (fact.is === 'day' ? fact.day : []));
+  const isOther = told.facts.some(({ is, isDenied }) => isDenied || !OF_PAYMENT.includes(is));
+  if (!payer || otherDay || isOther || restMatters(told, open.rows.length > 1)) return words;
+  const withPayment = (each: ExpenseImportRow): ExpenseImportRow => ({
+    ...each,
+    paidBy: payer,
+    file: { ...each.file, expenseDate: day ?? each.file.expenseDate },
   });
   return paymentSaid({ ...open, rows: open.rows.map(withPayment) }) ?? words;
 }

@@ -3,6 +3,7 @@ import { linesNamedIn } from '../uploads/spokenLine';
 import { holdImport, importIn } from './importState';
 import { type ExpenseImportSession, lineAt } from './importTypes';
 import { waitingIn } from './lineCommand';
+import { payerPlacesIn } from './linePayer';
 
 /** They aren't booked until it is cleared up what was said of them. */
 export function withUnheard(
@@ -14,8 +15,16 @@ export function withUnheard(
   return { ...open, rows };
 }
 
+/** "Zimetoka petty cash ya Tunduma", where no line has that: its words don't mean the line that petty cash Dar has paid. */
+function withoutNewPayers(said: string, { rows, payers = [] }: ExpenseImportSession): string {
+  return payerPlacesIn(said, payers)
+    .filter(({ payer }) => rows.every(({ paidBy }) => paidBy?.id !== payer.id))
+    .reduceRight((left, { from, to }) => `${left.slice(0, from)} ${left.slice(to)}`, said);
+}
+
 /** All lines that a remark names, whatever it says of them: "T 876 DGX nitauliza dereva". */
-function linesSpokenOf(said: string, open: ExpenseImportSession): readonly number[] {
+function linesSpokenOf(remark: string, open: ExpenseImportSession): readonly number[] {
+  const said = withoutNewPayers(remark, open);
   const waiting = waitingIn(open);
   const lines = new Set<number>();
   for (let [named] = linesNamedIn(said, waiting); named; [named] = linesNamedIn(named.rest, waiting)) {

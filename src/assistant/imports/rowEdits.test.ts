@@ -10,3 +10,9 @@ test.each([
   const row = applyRowEdit({ file } as ExpenseImportRow, { qty });
   expect(row.file).toMatchObject({ description: text, qty, unitPrice: total / qty, total });
 });
+
+test('so many litres as no truck takes are the price of one', () => {
+  const file = { description: 'Diesel', qty: 400, unitPrice: 3150, total: 1_260_000 };
+  const row = applyRowEdit({ file } as ExpenseImportRow, { qty: 3050 });
+  expect(row.file).toMatchObject({ qty: 400, unitPrice: 3050, total: 1_220_000 });
+});

@@ -134,10 +134,24 @@ function recounted(description: string, before: number, now: number): string {
   return now === 1 ? counted.replace(/^(1\s+\p{L}{3,}[^\P{L}siu])s\b/iu, '$1') : counted;
 }
 
+export const isNear = (value: number, other: number) => value > other / 3 && value < other * 3;
+
+/** "Lita ni 3,050", of 400 litres at 3,150 each: so many would fill no truck, and it is what a litre costs. */
+export const isPriceOfLitre = (
+  litres: number,
+  { qty, unitPrice }: Pick<ExpenseImportRow['file'], 'qty' | 'unitPrice'>,
+) => qty > 1 && unitPrice > qty && isNear(litres, unitPrice) && !isNear(litres, qty);
+
+function inItsField({ qty, ...edit }: RowEdit, file: ExpenseImportRow['file']): RowEdit {
+  const isPrice = qty !== undefined && !edit.unitPrice && !edit.total && isPriceOfLitre(qty, file);
+  return { ...edit, ...(isPrice ? { unitPrice: qty } : { qty }) };
+}
+
 const foreign = (currency: Currency) => (currency === 'TZS' ? undefined : currency);
 
 /** Without a new total, it is worked out again. */
-export function applyRowEdit({ isSkipped, ...row }: ExpenseImportRow, edit: RowEdit): ExpenseImportRow {
+export function applyRowEdit({ isSkipped, ...row }: ExpenseImportRow, said: RowEdit): ExpenseImportRow {
+  const edit = inItsField(said, row.file);
   const file = edit.qty === undefined ? row.file : withCountInText(row.file);
   const truckHint = edit.truck ?? file.truckHint;
   const { qty = file.qty, expenseDate = file.expenseDate } = edit;

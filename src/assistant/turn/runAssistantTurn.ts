@@ -174,9 +174,12 @@ async function answerMessage(
 ): Promise<AssistantTurnResult> {
   const plated = isOnlyWorkOpen(session) ? await withLetteredPlates(words, options.token) : words;
   const spelt = isOnlyWorkOpen(session)
-    ? asPaymentOfOwed(
-        withoutNameOfStatement(withOpenLinesNumbered(asOrderOfList(withoutWellThen(plated)), session), session),
-        session,
+    ? await asPaymentOfOwed(
+        createTurn(
+          withoutNameOfStatement(withOpenLinesNumbered(asOrderOfList(withoutWellThen(plated)), session), session),
+          session,
+          options,
+        ),
       )
     : words;
   const said = isAnythingOpen(session)

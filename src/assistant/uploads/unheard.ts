@@ -30,7 +30,7 @@ export const isOfNoLine = (words: string) => IS_OF_NO_LINE.test(words);
 
 /** "Zote mbili pamoja" and "tumia column ya TZS" are said of no single line. */
 const OF_ALL = /\b(?:zote|yote|all|both|mbili|tatu|pamoja|together)\b/gi;
-const OF_FILE = /\b(?:columns?|kolamu|safu|sheets?|karatasi|files?|faili)\b/i;
+const OF_FILE = /\b(?:columns?|kolamu|safu|sheets?|files?|faili)\b/i;
 
 /** May a message tell something of a file's lines? Questions, courtesies and requests for something else don't. */
 export function mayTellOfLines(words: string): boolean {

@@ -46,7 +46,7 @@ export function nameSome(facts: readonly Fact[], words: string, lines: Lines): b
   return !isOfSum && (facts.some(isOfSome) || thoseThatSay(words, lines).length > 0);
 }
 
-const PAYMENT: readonly Fact['is'][] = ['paid', 'owed', 'funds'];
+const PAYMENT: readonly Fact['is'][] = ['paid', 'owed', 'funds', 'wallet'];
 
 /** "Imelipwa, kama risiti inavyosema", "toa petty cash Tunduma": what it says of the payment is so already. */
 const agrees = (facts: readonly Fact[], whole: Line) =>

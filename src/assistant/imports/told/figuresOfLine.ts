@@ -1,5 +1,6 @@
 import type { Fact, Place } from '../../uploads/told/fact';
 import { type ExpenseImportRow, writtenFigures } from '../importTypes';
+import { isNear, isPriceOfLitre } from '../rowEdits';
 import { inShillingsSaid } from '../saidShillings';
 import { isAmountOf, isOfLine } from './partsOfLine';
 
@@ -11,9 +12,9 @@ const digitsOf = (value: number) => [...`${value}`].toSorted().join('');
 /** "254,000", of a line that has 245,000: the same digits were read in another order. */
 const isLike = (one: number, other: number) => one !== other && digitsOf(one) === digitsOf(other);
 
-/** "Walitoa punguzo la 12,000", "less 12,000", "12,000 off": by so much an amount became less. */
+/** "Walitoa punguzo la 12,000", "less 12,000", "wamezidisha mia": by so much an amount became less, or was too high. */
 const LESS_BEFORE =
-  /(?<!\p{L})(?<!(?:baada ya|after|after the)\s+)(?:\p{L}*pungu\p{L}+|disc\p{L}*|less|minus|off|reduced by)(?:\s+(?:la|ya|of|ni|is|kwa|by|tzs|tsh|sh))*\s*$/iu;
+  /(?<!\p{L})(?<!(?:baada ya|after|after the)\s+)(?:\p{L}*(?:pungu|zidi)\p{L}+|disc\p{L}*|less|minus|off|reduced by)(?:\s+(?:la|ya|of|ni|is|kwa|by|tzs|tsh|sh))*\s*$/iu;
 const LESS_BEHIND = /^\s*(?:(?:tzs|tsh|sh)\s+)?(?:off|less|discount|punguzo)(?!\p{L})/iu;
 
 export const isLess = ({ from, to }: Place, words: string) =>
@@ -25,7 +26,15 @@ const OF_AMOUNT =
 
 const THOUSAND = 1000;
 
-const isNear = (value: number, other: number) => value > other / 3 && value < other * 3;
+/** "Lita za T 671 DXT ni 3,050 kila moja": as many litres as no line has, and about what one costs. */
+export function withPriceOfLitre(fact: Fact, rows: readonly ExpenseImportRow[]): Fact {
+  const isPrice =
+    fact.is === 'figure' &&
+    fact.measure === 'litres' &&
+    rows.some((row) => isPriceOfLitre(fact.value, writtenFigures(row))) &&
+    !rows.some(({ file }) => isNear(fact.value, file.qty));
+  return isPrice ? { ...fact, measure: 'price' } : fact;
+}
 
 export const MOST_COUNTED = 100;
 /** "Ilipata pancha mbili", of a line that counts nothing, but not "hiyo 85 sio 58" */

@@ -21,6 +21,8 @@ const row = (truckHint: string, description: string, total: number, expenseTypeL
   expenseTypeLabel,
   status: 'not_posted',
 });
+type Row = ReturnType<typeof row>;
+const withFile = (each: Row, known: object) => ({ ...each, file: { ...each.file, ...known } });
 const LIST = [
   row('T 103 DQC', 'Diesel Isaka', 2_046_000, 'Diesel', 660),
   row('', 'Mzani Vigwaza', 55_000, 'Road toll'),
@@ -29,10 +31,10 @@ const LIST = [
 ];
 const LISTS = {
   receipt: [row('', 'mafuta', 620_000, 'Diesel', 200)],
-  papers: [row('', 'Receipt 0452', 150_000, ''), row('', 'Escort', 350_000, 'Escort')].map((each) => ({
-    ...each,
-    file: { ...each.file, isOwnPaper: true },
-  })),
+  paid: [withFile(row('T 103 DQC', 'posho', 90_000, 'Driver allowance'), { isPaid: true })],
+  papers: [row('', 'Receipt 0452', 150_000, ''), row('', 'Escort', 350_000, 'Escort')].map((each) =>
+    withFile(each, { isOwnPaper: true }),
+  ),
   list: LIST,
   bill: [row('T 160 DXJ', 'Brake pads', 240_000, 'Spare parts'), row('T 160 DXJ', 'Soda', 25_000, 'Driver allowance')],
   leftOut: LIST.map((each, at) => ({ ...each, isSkipped: at === 1 })),
@@ -60,6 +62,8 @@ test.each([
   ['receipt', 'wameshapokea hela yao yote', ['zote zimelipwa: imelipwa yote']],
   ['receipt', 'kata kwenye hela yetu iliyoko kwao', ['mstari 1 malipo kutoka salio letu']],
   ['receipt', 'our mechanic fitted it, so book it under spare parts', ['mstari 1 aina spare parts']],
+  ['receipt', 'ya kukopa hyo, usitoe pesa popote', ['mstari 1 malipo ni deni']],
+  ['receipt', 'not fuel - spare parts', ['mstari 1 aina spare parts']],
   ['receipt', 'toa 50,000 petty cash dar', null],
   ['receipt', 'sijui kama ni T 103 DQC', null],
   ['receipt', 'lita 200 kwa 3,000 ni 600,000, hiyo 620,000 imekosewa', ['mstari 1 jumla 600000']],
@@ -88,6 +92,7 @@ test.each([
   ['list', 'nuru tunduma wanatudai', ['mstari 1 supplier Nuru Petroleum Tunduma', 'mstari 1 malipo ni deni']],
   ['list', 'parking Mbeya ni 9,000, hiyo 10,000 imekosewa', ['mstari 4 jumla 9000']],
   ['list', 'urekebishe bei ya lita kwenye mstari wa T 103 DQC iwe shilingi 3,050', ['mstari 1 bei 3050']],
+  ['list', 'wamezidisha 50, lita za T 103 DQC ni 3,050 kila moja', ['mstari 1 bei 3050']],
   ['list', 'mzani usiweke kama imelipwa', ['mstari 2 malipo ni deni']],
   ['list', 'Parking Mbeya ni ya T 105 DYL, sio T 103 DQC', [POST_ALL]],
   ['list', 'Diesel Isaka ni ya T 105 DYL, sio T 103 DQC', ['mstari 1 lori T 105 DYL']],
@@ -134,7 +139,9 @@ test.each([
     ['mstari 2 malipo ni deni', 'mstari 4 malipo Petty cash Dar es Salaam'],
   ],
   ['papers', 'escort ni ya T 202 DMW, hiyo vocha T 816 DQV', ['mstari 2 lori T 202 DMW', 'mstari 1 lori T 816 DQV']],
+  ['papers', 'karatasi 1 T 202 DMW, karatasi 2 T 816 DQV', ['mstari 1 lori T 202 DMW', 'mstari 2 lori T 816 DQV']],
   ['papers', '350,000 ni deni', ['mstari 2 malipo ni deni']],
+  ['paid', 'ilitoka selcom jana jioni', ['mstari 1 malipo Selcom']],
   ['papers', 'hiyo 350 iwe 530,000', ['mstari 2 jumla 530000']],
 ] as const)('of a %s, "%s" tells %j', (list, words, orders) => {
   const open = { rows: LISTS[list], payers: [] } as unknown as ExpenseImportSession;

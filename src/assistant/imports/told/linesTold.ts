@@ -7,6 +7,7 @@ import { plateOfLine } from '../routeResolution';
 import { PAID_SOMEHOW } from '../saidOfFile';
 import { areOneBill, billTold, nameSome } from './billTold';
 import { changesOfLine } from './changesOfLine';
+import { isLess } from './figuresOfLine';
 import { type Line, type Lines, mayName, ordersFor, thoseThatSay } from './line';
 import { CALLED, isOfLine, kindOfLine } from './partsOfLine';
 
@@ -57,7 +58,9 @@ const isChange = (fact: Fact, changes: Reading['changes'] | null) =>
 
 /** Each way to take some of the facts for the name of lines. */
 function readingsOf(facts: readonly Fact[], words: string, lines: Lines): readonly Reading[] {
-  const naming = facts.filter((fact) => mayName(fact, lines) && !isPrice(fact)).slice(0, MOST_NAMES);
+  const naming = facts
+    .filter((fact) => mayName(fact, lines) && !isPrice(fact) && !isLess(fact, words))
+    .slice(0, MOST_NAMES);
   return Array.from({ length: 2 ** naming.length }, (_, chosen) =>
     naming.filter((__, at) => Math.floor(chosen / 2 ** at) % 2 === 1),
   ).flatMap((names) => {
@@ -65,7 +68,9 @@ function readingsOf(facts: readonly Fact[], words: string, lines: Lines): readon
     const others = facts.filter((fact) => !names.includes(fact));
     const isNamed = fitting.length > 0 && fitting.length < lines.length && !others.some(({ is }) => is === 'line');
     const changes = isNamed ? changesOf(others, words, fitting) : null;
-    const isOfOthers = others.some((fact) => namesOther(fact, fitting, lines) && !isChange(fact, changes));
+    const isOfOthers = others.some(
+      (fact) => namesOther(fact, fitting, lines) && !isChange(fact, changes) && !isLess(fact, words),
+    );
     return changes && !isOfOthers ? [{ lines: fitting, names: weightOf(names), changes }] : [];
   });
 }
@@ -83,7 +88,7 @@ function thoseSoldBy(facts: readonly Fact[], lines: Lines): Lines {
 }
 
 const OF_SEVERAL =
-  /(?<!\p{L})(?:zote|yote|wote|hizo|hizi|zile|haya|hayo|all|both|these|those|each|kila|every|kote|popote|everywhere|lines|mistari|tolls)(?!\p{L})/iu;
+  /(?<!\p{L})(?:zote|yote|wote|hizo|hizi|zile|haya|hayo|all|both|these|those|each|kila|every|kote|popote|everywhere|lines|mistari|tolls|madereva|drivers)(?!\p{L})/iu;
 
 /** Of several lines that a sentence may mean, the one that lacks what it tells. */
 function lackingIn({ lines, changes }: Reading): Reading['changes'] {

@@ -4,7 +4,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { namesOldDebt } from '../../reading/oldDebt';
 import type { Fact } from '../../uploads/told/fact';
 import type { ExpenseImportRow } from '../importTypes';
-import { hasPaid, OTHER_FUNDS, saysAllOfIt } from '../linePayer';
+import { hasPaid, lacksPayer, OTHER_FUNDS, saysAllOfIt } from '../linePayer';
 import { PAID_BY, PAID_SOMEHOW } from '../saidOfFile';
 import { recordIn } from './partsOfLine';
 import type { Side } from './partTold';
@@ -49,7 +49,7 @@ export function paymentTold(
   part: number | undefined,
 ): { readonly order?: string } | null {
   const facts = told.filter(({ isDenied }) => !isDenied);
-  const says = (is: Side | 'funds') => facts.some((fact) => fact.is === is);
+  const says = (is: Side | 'funds' | 'wallet') => facts.some((fact) => fact.is === is);
   const isOnlyPlace = (fact: Fact) => says('funds') && fact.is === 'party' && fact.named.account?.doubt === OF_TOWN;
   const account = recordIn(
     facts.filter((fact) => !isOnlyPlace(fact)),
@@ -75,6 +75,7 @@ export function paymentTold(
   if (account) return account.row.id === known?.id && !known?.part ? {} : { order: `malipo ${account.label}` };
   if (isOfFunds) return known?.isFunds ? {} : { order: `malipo ${OWN_FUNDS}` };
   if (isOwed) return { order: 'malipo ni deni' };
+  if (says('wallet') && (says('paid') || lacksPayer(row))) return { order: 'malipo Selcom' };
   if (!says('paid') || known || row.file.isPaid) return {};
   return { order: `${PAID_SOMEHOW}imelipwa${saysAllOfIt(words) ? ' yote' : ''}${IN_CASH.test(words) ? ' cash' : ''}` };
 }

@@ -5,7 +5,7 @@ import { asksForRecords } from '../../language/questionTests';
 import { withWholePlates } from '../../lists/wholePlates';
 import { type NamedRecord, readRecordNames } from '../../money/order-frame/recordNames';
 import { clausesOf } from '../../money/talk/clausesOf';
-import { readAnswer } from '../../reading/readAnswer';
+import { readAnswer, readOpening } from '../../reading/readAnswer';
 import { platesIn } from '../../reading/readReplyPlate';
 import { afterNo } from '../../reading/replyWords';
 import { namesStandingCost } from '../../reading/standingCosts';
@@ -17,11 +17,15 @@ import { withBillSaid } from '../billSaid';
 import { rateFor } from '../dollarLines';
 import { withOwnFunds } from '../fundsSaid';
 import { type ExpenseImportSession, lineAt } from '../importTypes';
+import { readLineNumber } from '../importWords';
 import { isLineOrder } from '../lineCommand';
 import { saysNoTrip } from '../noTripSaid';
+import { readRowEdit } from '../rowEdits';
+import { truckAsked } from '../saidOfBill';
 import { POST_ALL } from '../saidOfFile';
 import { sharersNamed } from '../sharedCost';
 import { isAsListed } from './asListed';
+import { withPriceOfLitre } from './figuresOfLine';
 import { linesTold } from './linesTold';
 import { mayNameDebt, namesDebtPaid, withoutOldBalanceSaid } from './oldDebts';
 import { othersTold } from './othersTold';
@@ -63,17 +67,20 @@ const PART_DENIED =
 /** "Tafadhali onyesha kwamba imelipwa" asks for no list. */
 const SHOWS_THAT = /(?<!\p{L})(?:onyesha|andika|show|note|record)\s+(?:kwamba|kuwa|that)\s/iu;
 
+/** "Si imeandikwa PAID hapo chini?" says that it is. */
+const SURELY = /^\W*si\s+(?=[^,;.?]*\?)/iu;
+
 /** "… kwa sababu muuzaji alitupa punguzo la 12,000": why something is so changes nothing more. "Maana yake" says what it is. */
 const REASONS =
   /[\s,;]*(?<!\p{L})(?:kwa sababu|kwa kuwa|kwa vile|kwani|maana(?!\s+yake)|because|since(?!\s+\d))\s(?:(?!\s(?:kwa hiyo|hivyo|so)\s)[^,;.]|[.,]\d)*/giu;
 const withoutReasons = (words: string) => words.replace(REASONS, '');
 
-/** Verbs with which people say what shall be changed; whoever begins with another one wants something else. */
+/** Verbs with which people say what shall be changed, or not be done; whoever begins with another one wants something else. */
 const CHANGES = new RegExp(
   wrapped`
     ^\W*(?:(?:tafadhali|please|naomba)\W+)*(?:
       toa|weka|ongeza|add|lipa|lipia|pay|rekodi|andika|record|badilisha|rekebisha|edit|update|change|post|ondoa|
-      futa|ruka|delete|remove
+      futa|ruka|delete|remove|usi\p{L}{3,}
     )(?!\p{L})
   `,
   'iu',
@@ -84,9 +91,17 @@ function asksForOther(words: string): boolean {
   return isOther || asksOfLines(words) || asksForRecords({ text: words, words }) || beginsWithRequest(words);
 }
 
+const OF_FIGURE = /^(?:idadi|lita|jumla|bei|tarehe)\b/i;
+/** "Mstari 2 lita 390" is one, and "mstari 2 lita moja ni 3,050" only begins so. */
+function isCommand(words: string): boolean {
+  const order = readLineNumber(words)?.rest ?? '';
+  const isRight = !OF_FIGURE.test(order) || readRowEdit(order) !== null;
+  return isLineOrder(words) && isRight && !NOT_RIGHT.test(words);
+}
+
 /** What commands say, how a bill is to be booked, and which trucks share it, is read to its last word. */
 const isRead = (words: string, open: ExpenseImportSession) =>
-  (isLineOrder(words) && !NOT_RIGHT.test(words)) ||
+  isCommand(words) ||
   withBillSaid(open, words).open !== open ||
   mayNameDebt(words, open) ||
   saysNoTrip(words, open) ||
@@ -95,7 +110,8 @@ const isRead = (words: string, open: ExpenseImportSession) =>
 /** What a sentence whose trucks are written whole tells of the lines. */
 export function ordersIn(words: string, records: readonly NamedRecord[], open: ExpenseImportSession) {
   const lines = open.rows.map((_, at) => lineAt(open.rows, at));
-  const told = factsIn(words, records, lines);
+  const { facts, rest } = factsIn(words, records, lines);
+  const told = { facts: facts.map((fact) => withPriceOfLitre(fact, open.rows)), rest };
   const ofOthers = othersTold(told, words, open);
   if (ofOthers) return ofOthers;
   if (restMatters(told, open.rows.length > 1)) return null;
@@ -113,9 +129,16 @@ function ordersBesideRates(words: string, records: readonly NamedRecord[], open:
   return orders && [...rates, ...orders];
 }
 
+/** "Ndio", where "Ni T 103 DQC?" is asked, names that truck. */
+function withTruckAgreed(words: string, open: ExpenseImportSession): string {
+  const truck = truckAsked(open);
+  const { says, rest } = readOpening(words);
+  return truck && says === 'yes' && platesIn(rest).length === 0 ? `lori ni ${truck}, ${rest}` : words;
+}
+
 /** What a message tells of the lines of an open file, whatever its words, as commands; null where it isn't clear. */
 export async function ordersTold(turn: Turn, open: ExpenseImportSession): Promise<readonly string[] | null> {
-  const asked = turn.words.replace(SHOWS_THAT, '');
+  const asked = withTruckAgreed(turn.words.replace(SHOWS_THAT, '').replace(SURELY, ''), open);
   const typed = withoutTakenBackSaid(withoutOldBalanceSaid(asked, open), open);
   if (typed === '' || namesDebtPaid(typed, open)) return [POST_ALL];
   // "No 3" is a line.

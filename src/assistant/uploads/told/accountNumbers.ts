@@ -1,5 +1,6 @@
 import { fieldText } from '@/core/json/jsonRecord';
 
+import { isPayoutWallet } from '../../money/accounts';
 import type { NamedRecord } from '../../money/order-frame/recordNames';
 import type { Known, Place } from './fact';
 
@@ -19,3 +20,8 @@ export function accountPlacesByNumber(
     },
   );
 }
+
+export const walletPlacesIn = (words: string): readonly (Extract<Known, { is: 'wallet' }> & Place)[] =>
+  [...words.matchAll(/\p{L}+/gu)].flatMap(({ 0: word, index: from }) =>
+    isPayoutWallet(word) ? { is: 'wallet', from, to: from + word.length } : [],
+  );

@@ -19,15 +19,18 @@ export function costPlacesIn(words: string): readonly (Extract<Known, { is: 'cos
     const behind = each[at + 1]?.from ?? words.length;
     const places = each.slice(at, at + LONGEST).flatMap(({ to }) => {
       const said = words.slice(from, to);
-      const kind = /^[\p{L}\d\s'’-]+$/u.test(said) ? costKindIn(said) : null;
+      // "Not repair - spare parts" names two.
+      const isOne = /^[\p{L}\d\s'’-]+$/u.test(said) && !/\s-/.test(said);
+      const kind = isOne ? costKindIn(said) : null;
       // The first word has to be one of them.
       return kind && costKindIn(words.slice(behind, to)) !== kind ? { is: 'cost' as const, kind, said, from, to } : [];
     });
     const [shortest] = places;
     // "Tyre repair" is about tyres, and names no repair besides.
-    const longest = places.findLast(
-      ({ kind, said }) => kind !== shortest?.kind || costKindIn(said.split(/\s+/).at(-1) ?? '') !== null,
-    );
+    const longest =
+      places.findLast(
+        ({ kind, said }) => kind !== shortest?.kind || costKindIn(said.split(/\s+/).at(-1) ?? '') !== null,
+      ) ?? shortest;
     const word = words.slice(from, each[at]?.to);
     const misspelt = longest ? null : kindMisspelt(word);
     if (longest) found.push(longest);

@@ -23,6 +23,8 @@ export type Known =
   | { readonly is: 'paid' | 'owed' }
   /** What the company has with the supplier has paid it. */
   | { readonly is: 'funds' }
+  /** The company's wallet for payouts, which is none of its accounts. */
+  | { readonly is: 'wallet' }
   /** It shall not be booked. "Toa" may also say where money comes from. */
   | { readonly is: 'out'; readonly mayPay?: true }
   /** It was left out, and shall be booked after all. */

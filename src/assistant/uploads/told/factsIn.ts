@@ -5,7 +5,7 @@ import { isOrderWord } from '../../money/order-frame/orderWords';
 import { type NamedRecord, namePlacesOf } from '../../money/order-frame/recordNames';
 import { dayPlacesIn } from '../../reading/readReplyDate';
 import { platePlacesIn } from '../../reading/readReplyPlate';
-import { accountPlacesByNumber } from './accountNumbers';
+import { accountPlacesByNumber, walletPlacesIn } from './accountNumbers';
 import { choicePlacesIn } from './choiceSaid';
 import { costPlacesIn } from './costPlaces';
 import type { Fact, Known, Place, Told } from './fact';
@@ -40,6 +40,17 @@ function linePlacesIn(words: string, lines: readonly number[]): readonly (Known 
     const line = Number(bare ?? called);
     return lines.includes(line) ? { is: 'line', line, from, to: from + text.length } : [];
   });
+}
+
+/** "Karatasi 1 ni parking, karatasi 2 …": whoever begins with the first one doesn't say how many there are. */
+function paperPlacesIn(words: string, lines: readonly number[]): readonly (Known & Place)[] {
+  const places = [
+    ...words.matchAll(
+      /(?<!\p{L})(?:karatasi|papers?|risiti|receipt|picha|photo|picture)\s+(?:no\.?\s*|ya\s+)?(\d{1,2})(?![\d.,/])/giu,
+    ),
+  ].map(({ 0: text, 1: number, index: from }) => ({ line: Number(number), from, to: from + text.length }));
+  const areNamed = places[0]?.line === 1 && places.every(({ line }) => lines.includes(line));
+  return areNamed ? places.map((place) => ({ is: 'line', ...place })) : [];
 }
 
 const SMALL = wrapped`
@@ -80,8 +91,10 @@ export function factsIn(words: string, records: readonly NamedRecord[], lines: r
     (left) => accountPlacesByNumber(left, records),
     (left) => dayPlacesIn(left).map((place) => ({ is: 'day', ...place })),
     (left) => linePlacesIn(left, lines),
+    (left) => paperPlacesIn(left, lines),
     (left) => ordinalPlacesIn(left, lines),
     paymentPlacesIn,
+    walletPlacesIn,
     (left) => namePlacesOf(left, records, isWord).map((place) => ({ is: 'party', ...place })),
     figurePlacesIn,
     costPlacesIn,

@@ -6,7 +6,8 @@ import type { Known, Measure, Place } from './fact';
 
 const LITRES_BEHIND = /^\s*(?:l|lts?|ltrs?|lita|lit(?:re|er)s?)(?!\p{L})/iu;
 const LITRES_BEFORE = /(?<!\p{L})(?:lita|lit(?:re|er)s?|lts?|ltrs?)(?!\p{L})[^\d,;]{0,30}$/iu;
-const PRICE_BEFORE = /(?:(?<!\p{L})(?:bei|price)(?!\p{L})[^\d,;]{0,20}|@\s*)$/iu;
+/** "Lita moja ni 3,050" tells the price. */
+const PRICE_BEFORE = /(?:(?<!\p{L})(?:bei|price|lita moja|(?:one|a|each) lit(?:re|er))(?!\p{L})[^\d,;]{0,20}|@\s*)$/iu;
 /** "Bei ya lita kwenye mstari wa T 671 DXT iwe shilingi 3,050" */
 const PRICE_SET =
   /(?<!\p{L})(?:bei|price)\s[^\d,;]*(?<!\p{L})(?:iwe|kuwa|ni|to|be|is)\s+(?:(?:shilingi|tzs|tsh|sh)\s+)?$/iu;
@@ -46,11 +47,15 @@ function runsIn(words: string): readonly Place[] {
   return runs;
 }
 
+/** "Kila moja", "lita moja" count nothing. */
+const OF_EACH = /(?<!\p{L})(?:kila|each|lita|lit(?:re|er))\s+$/iu;
+
 /** Any number, whatever it counts, and what it is: "lita mia sita". */
 export function figurePlacesIn(words: string): readonly (Extract<Known, { is: 'figure' }> & Place)[] {
   return runsIn(words).flatMap(({ from, to }) => {
     const value = readAmount(moneyTokens(words.slice(from, to)), 0)?.value ?? Number.NaN;
     const measure = measureOf(words.slice(0, from), words.slice(to));
-    return Number.isNaN(value) ? [] : { is: 'figure', value, ...(measure && { measure }), from, to };
+    const isOfEach = value === 1 && OF_EACH.test(words.slice(0, from));
+    return Number.isNaN(value) || isOfEach ? [] : { is: 'figure', value, ...(measure && { measure }), from, to };
   });
 }

@@ -12,7 +12,7 @@ const OWED = [
   String.raw`(?:bado\s+)?\p{L}{1,2}[nt]a(?:tu|i)?dai(?:wa)?`,
   // "Hatujamaliza kulipa", "balance bado"
   String.raw`${NOT_DONE}(?:maliza|isha|kamilisha|kamilika)\s+(?:ku)?lip\p{L}+|(?:balance|salio|\p{L}*baki|\p{L}{1,3}ingine)\s+bado`,
-  `(?:wa|a)(?:me|li)tu(?:kopesha|pa (?:kwa )?(?:mkopo|deni))`,
+  `(?:wa|a)(?:me|li)tu(?:kopesha|pa (?:kwa )?(?:mkopo|deni))|(?:ya|kwa) kukopa|(?:tu|ni)(?:me|li)(?:i|zi)?kopa`,
   // "Iache kama deni", "keep it as unpaid"
   '(?:(?:i|zi|ya|u)?(?:ache|baki|achwe) (?:(?:kama|kuwa|ni|kwenye) )?)?(?:deni|madeni|mkopo)|(?:(?:keep|leave) (?:(?:it|them|that|this|as) )*)?unpaid|(?:still )?(?:owe[ds]?|owing)|on credit|' +
     '(?:not|never) (?:yet )?(?:been )?paid(?: yet)?',
@@ -21,9 +21,10 @@ const OWED = [
   // "300,000 petty cash, 240 bado"
   String.raw`haijaisha kulipwa|(?:si|sio|siyo|not) (?:yote|all|fully)(?: (?:imelipwa|ililipwa|iliyolipwa|paid))?|(?<=\d\p{L}?\s+)(?:bado|not yet)(?=\s*(?:[,;.]|$))|bado(?=\s+\d)|tuta(?:wa|i|m)?maliz\p{L}+`,
 ].join('|');
-/** "Hatujawapa kitu", "nobody has given them money", "we took it on account", "malipo mwisho wa mwezi" */
+/** "Hatujawapa kitu", "usitoe pesa popote", "nobody has given them money", "we took it on account", "malipo mwisho wa mwezi" */
 const NOTHING_GIVEN =
   `h?atuja(?:wa|m)?(?:pa|toa|tumia|tuma)\\s+(?:kitu|hela|pesa|fedha|chochote|malipo|cash|hata)|` +
+  'usi(?:toe|tume|lipe) (?:hela|pesa|fedha)|' +
   "(?:nobody|no one|we) (?:has|have)(?:n['’]t| not)? (?:yet )?given them (?:any(?:thing)?|money|nothing)(?: money)?|" +
   '(?:took|taken|bought|got|had) (?:it|them|this|these) on account|(?:still )?outstanding|' +
   'malipo (?:ni )?(?:mwisho wa|mwezi|wiki|baada ya)';

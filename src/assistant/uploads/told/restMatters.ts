@@ -22,16 +22,18 @@ export const NOT_RIGHT = /(?<!\p{L})(?:si|sio|siyo|not|isn['’]t)\s+(?:sahihi|y
 const DONE_LATER = /(?<!\p{L})(?:\p{L}{1,3}(?:li|me)\p{L}{3,}|was|were)\s[^,;.]*(?:baadaye|later)(?!\p{L})/iu;
 const CLAUSES = /[,;.!]\s+|\s+(?:maana|kwa sababu|sababu|kwani|because|since|as|so)\s+/i;
 
+const OF_PAYER = /(?<!\p{L})(?:cash|keshi|taslimu|benki?|bank|simu|akaunti|account|hela|pesa|mfuko\p{L}*)(?!\p{L})/iu;
 /** "Sio cash", beside the account that has paid, and "badala ya tarehe iliyo kwenye risiti", beside the right one, deny no more. */
 const OF_SORT: Partial<Record<Fact['is'], RegExp>> = {
-  party: /(?<!\p{L})(?:cash|keshi|taslimu|benki?|bank|simu|akaunti|account|hela|pesa|mfuko\p{L}*)(?!\p{L})/iu,
+  party: OF_PAYER,
+  wallet: OF_PAYER,
   day: /(?<!\p{L})(?:tarehe|siku|date|day|leo)(?!\p{L})/iu,
   truck: /(?<!\p{L})(?:gari|lori|truck)(?!\p{L})/iu,
   figure: /(?<!\p{L})(?:benki?|bank|lita|bei|price|jumla|total)(?!\p{L})/iu,
 };
 
 /** "Toa petty cash" takes it from there, and "the line I told you to skip" comes back: neither leaves anything out. */
-const TAKES: readonly Fact['is'][] = ['party', 'funds', 'back'];
+const TAKES: readonly Fact['is'][] = ['party', 'funds', 'wallet', 'back'];
 
 /** Is something left of a sentence that could change what its facts say? Why or how it came about doesn't. */
 export function restMatters({ rest, facts }: Told, isList: boolean): boolean {
