@@ -26,7 +26,7 @@ import { askForRate, rateIn, withRate } from './dollarRate';
 import { openInvoiceCheck } from './invoiceBatchCheck';
 import { notHeard, type SaidOfInvoices, saidOfInvoices, unreadNamed } from './linesSaid';
 import { createListedInvoice, lineToCreate } from './listedInvoice';
-import { entriesIn } from './listedLines';
+import { entriesIn, tripsToNumber } from './listedLines';
 import { withNextNumbers } from './nextNumbers';
 import { asksForPayments, missingPayments, paymentsText, SAYS_PAID } from './paidByCustomer';
 import { onAccountText, sharesSaid, withShares } from './paidOnAccount';
@@ -297,6 +297,12 @@ async function sumUpSaid({ draft, told, isAllHeard }: SaidOfInvoices, turn: Turn
   return { ...next, message: `${told}\n\n${next.message}` };
 }
 
+/** "Namba 3 ndo hawajapata invoice, itengeneze": the only trip without a number gets the next one at once. */
+async function withInvoiceOrdered(said: SaidOfInvoices, { words, options }: Turn): Promise<SaidOfInvoices> {
+  const isOrdered = said.isAllHeard && tripsToNumber(said.draft).length === 1 && ordersFile(words);
+  return (isOrdered && (await withNextNumbers(said.draft, options.token ?? ''))) || said;
+}
+
 /** "Tengeneza invoice na weka malipo" */
 function asksForBoth(words: string, draft: CustomerStatementDraft): boolean {
   const isOfInvoices = /\b(?:invoices?|ankara)\b/i.test(words) && paymentsNamed(words, draft) === null;
@@ -326,7 +332,7 @@ async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<As
   const paid = await answerPayments(draft, turn);
   if (paid) return paid;
   const ofInvoices = saidOfInvoices(words, draft);
-  if (ofInvoices) return sumUpSaid(ofInvoices, turn);
+  if (ofInvoices) return sumUpSaid(await withInvoiceOrdered(ofInvoices, turn), turn);
   const numbered = ordersInvoices(draft, turn) ? await withNextNumbers(draft, options.token ?? '') : null;
   if (numbered) return sumUpSaid(numbered, turn);
   const line = lineToCreate(turn, draft);

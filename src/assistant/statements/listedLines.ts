@@ -48,3 +48,9 @@ export function withLines(
   });
   return { ...draft, lines, result: summed(rows) };
 }
+
+/** Trips that have no invoice number of ours. */
+export const tripsToNumber = (draft: CustomerStatementDraft): readonly (StatementPart | CustomerStatementLine)[] => [
+  ...unnumberedIn(draft),
+  ...draft.lines.filter(({ isTheirs }) => isTheirs),
+];

@@ -2,8 +2,8 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { loadInvoiceRows } from '@/records/invoices/createInvoice';
 import { nextInvoiceNumber } from '@/records/invoices/invoiceNumbers';
 
-import { type ListedTrip, numberedAs, type SaidOfInvoices } from './linesSaid';
-import { unnumberedIn } from './listedLines';
+import { numberedAs, type SaidOfInvoices } from './linesSaid';
+import { tripsToNumber } from './listedLines';
 import { type CustomerStatementDraft, numbersThatAre } from './statementDraft';
 import { customerOf, invoiceOfLine, partText, readCompany } from './statementInvoice';
 
@@ -12,10 +12,7 @@ import { customerOf, invoiceOfLine, partText, readCompany } from './statementInv
  * reason. Null where there are no such trips.
  */
 export async function withNextNumbers(draft: CustomerStatementDraft, token: string): Promise<SaidOfInvoices | null> {
-  const theirs = draft.lines.filter(({ isTheirs }) => isTheirs);
-  const parts: readonly ListedTrip[] = [...unnumberedIn(draft), ...theirs].toSorted((a, b) =>
-    (a.date ?? '') < (b.date ?? '') ? -1 : 1,
-  );
+  const parts = tripsToNumber(draft).toSorted((a, b) => ((a.date ?? '') < (b.date ?? '') ? -1 : 1));
   if (parts.length === 0) return null;
   const [company, invoices] = await Promise.all([readCompany(token), loadInvoiceRows(token)]);
   // Others on the list aren't in the books yet.

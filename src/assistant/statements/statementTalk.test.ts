@@ -376,22 +376,27 @@ test('what was paid has a yes of its own, after the missing invoices, and reache
   expect(invoicePayments).toHaveLength(count + 1);
 });
 
-test("among our numbers, one that looks like none of them is the customer's: the invoice gets our next number", async () => {
-  const talk = startTalk('Accountant');
-  const { invoices, routes } = talk.side.records;
-  const route = routes.find(({ invoice_number, status, truck_id }) => !invoice_number && status === 'open' && truck_id);
-  const own = invoices.filter(({ customer_id }) => customer_id === route?.customer_id).slice(0, 2);
-  const rows = [
-    'Invoice no,Date,Truck,Amount TZS',
-    ...own.map(({ invoice_number, invoice_date }) => `${invoice_number},${invoice_date},,900000`),
-    `SCF-26-119,${route?.start_date},${route?.truck_registration_number},900000`,
-  ];
-  const file = new File([rows.join('\n')], `${route?.customer_name}.csv`);
-  await talk.handsOver([file], '', 'customer_invoice_statement');
-  await talk.says('create what is missing');
-  await talk.says('ndio');
-  expect(invoices.find(({ route_id }) => route_id === route?.id)?.invoice_number).toMatch(/^(?:HL|HC|QT)-\d{4}$/);
-});
+test.each(['create what is missing', 'mstari 3 ndo haijapata invoice, itengeneze'])(
+  "among our numbers, one that looks like none of them is the customer's: %s gives it our next number",
+  async (order) => {
+    const talk = startTalk('Accountant');
+    const { invoices, routes } = talk.side.records;
+    const route = routes.find(
+      ({ invoice_number, status, truck_id }) => !invoice_number && status === 'open' && truck_id,
+    );
+    const own = invoices.filter(({ customer_id }) => customer_id === route?.customer_id).slice(0, 2);
+    const rows = [
+      'Invoice no,Date,Truck,Amount TZS',
+      ...own.map(({ invoice_number, invoice_date }) => `${invoice_number},${invoice_date},,900000`),
+      `SCF-26-119,${route?.start_date},${route?.truck_registration_number},900000`,
+    ];
+    const file = new File([rows.join('\n')], `${route?.customer_name}.csv`);
+    await talk.handsOver([file], '', 'customer_invoice_statement');
+    await talk.says(order);
+    await talk.says('ndio');
+    expect(invoices.find(({ route_id }) => route_id === route?.id)?.invoice_number).toMatch(/^(?:HL|HC|QT)-\d{4}$/);
+  },
+);
 
 test('of a list that was not read whole no invoice is made before somebody says that its line is right', async () => {
   const talk = startWithCustomers();
