@@ -486,8 +486,8 @@ test('the till that paid a line pays it in the books, and a cost of the month ne
   ];
   const file = new File([rows.join('\n')], 'costs.csv');
   await talk.handsOver([file], '', 'expense');
-  expect((await talk.says('zote zimelipwa na petty cash Dar')).message).toContain(
-    'Petty cash Dar es Salaam: TZS 143,900',
+  expect((await talk.says('zote zimelipwa cash kutoka petty cash Dar')).message).toMatch(
+    /^Ukaguzi[\s\S]*Petty cash Dar es Salaam: TZS 143,900/,
   );
   await talk.handsOver([file], '', 'expense');
   expect((await talk.says('ndio, zote')).message).toContain('Imelipwa kutoka Petty cash Tunduma: TZS 17,900');

@@ -150,8 +150,9 @@ function daySaid(words: string, { rows }: ExpenseImportSession): readonly string
   return others.length > 0 && others.every(({ file }) => file.isUndated) ? [OF_DAY + named.day] : [];
 }
 
-/** "Zimelipwa cash, petty cash Tunduma": how it was paid, before the account that tells more. */
-const IN_CASH = /(?<=lip(?:a|wa)|paid)\s+(?:(?:kwa|in|by)\s+)?(?:cash|keshi|taslimu)(?=\s*[,;.]\s)/giu;
+/** "Zimelipwa cash, petty cash Tunduma", "… cash kutoka petty cash Tunduma": how it was paid, before the account that tells more. */
+const IN_CASH =
+  /(?<=lip(?:a|wa)|paid)\s+(?:(?:kwa|in|by)\s+)?(?:cash|keshi|taslimu)(?=\s*[,;.]\s|\s+(?:kutoka|toka|kwenye|from|out of)\s)/giu;
 
 /**
  * The orders in what a message says of all of the file: that it shall be booked, or what has paid it. Beside that it may
