@@ -276,7 +276,9 @@ test('a receipt that stands twice on a list is booked once, and equal fills with
     /2\. .* — ni sawa na mstari 1: inawekwa mara moja tu\n {2}3\. .* TZS 310,000 — invoice #\S+\n/,
   );
   const left = (invoice.unpaid_amount - 620_000).toLocaleString('en-US');
-  expect((await talk.says('invoice itabaki na deni kiasi gani?')).message).toContain(`itabaki TZS ${left} (sasa`);
+  for (const question of ['invoice itabaki na deni kiasi gani?', 'invoice ina deni gani kabla ya kukata mafuta?']) {
+    expect((await talk.says(question)).message).toContain(`itabaki TZS ${left} (sasa`);
+  }
   await talk.says('ndio');
   await talk.says('ndio');
   expect(owed(talk, invoice)).toEqual([[invoice.unpaid_amount - 620_000, 0]]);

@@ -75,10 +75,15 @@ export function tellOfList({ words, session }: Turn, draft: CustomerExpenseDraft
 }
 
 const WILL_STAY = /\b(?:i|zi|wa|a)ta(?:baki|salia|daiwa)\w*|\b(?:will|would)\b.*\b(?:left|remain|owe)\b/i;
+/** "HL-0382 imebaki kiasi gani kabla ya kukata mafuta?": both are told, what is left before and after. */
+const BESIDE_LIST =
+  /\b(?:kabla ya|baada ya|before|after)\s+(?:the\s+|ku(?:kat|to|wek)\p{L}*\s+)?(?:mafuta|diesel|dizeli|fuel|orodha|list|kukat\p{L}*|deduct\p{L}*|taking)(?!\p{L})/iu;
 const OF_DEBT = /\b(?:invoices?|ankara|deni|salio|kiasi|dola|shilingi|balance|how much|owe)\b/i;
 /** "Invoice itabaki na deni kiasi gani?"; a truck may stay somewhere, too. */
 export const asksWhatStaysOwed = (words: string) =>
-  hasQuestionWord(words) && WILL_STAY.test(words) && (OF_DEBT.test(words) || invoiceNumbersIn(words).length > 0);
+  hasQuestionWord(words) &&
+  (WILL_STAY.test(words) || BESIDE_LIST.test(words)) &&
+  (OF_DEBT.test(words) || invoiceNumbersIn(words).length > 0);
 
 const CHANGES = /^(?:ruka|rudisha|lita|bei|jumla|tarehe|lori|aina|maelezo)\b/;
 
