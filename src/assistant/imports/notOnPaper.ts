@@ -16,11 +16,14 @@ export function notOnPaper(
   const own = normalizeAssistantText(supplierLabel);
   // Some write one for each truck.
   const [plate, another] = new Set(rows.flatMap(({ file }) => plateOfLine(file) || []));
-  // Its line may have another amount.
+  // Its line may have another amount, unless that is a cost of its own.
   const isNamed = ({ day, truck }: BookedExpense) =>
     rows.some(
-      ({ file, matchedExpenseId }) =>
-        !matchedExpenseId && file.expenseDate === day && isSameTruck(plateOfLine(file), truck),
+      ({ file, matchedExpenseId, status }) =>
+        !matchedExpenseId &&
+        status !== 'not_posted' &&
+        file.expenseDate === day &&
+        isSameTruck(plateOfLine(file), truck),
     );
   const missing = expenses.filter(
     (expense) =>
