@@ -1,4 +1,5 @@
 import type { CompanyName } from '@/records/matching/mentions';
+import { COST_TYPES } from '../answers/records/expenses';
 import { asksToWrite, hasQuestionWord } from '../language/questionTests';
 import type { AskedBefore, ConversationMemory } from '../turn/conversationMemory';
 import type { Meaning } from './meanings';
@@ -87,6 +88,8 @@ export function addsToQuestion({ words, says, names, plates, periods }: ReadRequ
   return ADDS.test(words) && !/\d/.test(words) && !isWhole;
 }
 
+const goodsIn = (says: readonly string[]) => COST_TYPES.filter((type) => says.includes(type));
+
 const BY_SERVER = ['ask_question', 'smart_query', 'research_query'];
 
 /** "Ipi nzuri kwa mnunuzi mdogo?", "which one is cheaper?", "ile ya Bima Salama ilikuwa ngapi?" */
@@ -101,13 +104,21 @@ const isOnlyName = ({ words, says, names }: ReadRequest) =>
 export function isForServer(read: ReadRequest, { lastActionKind = '', lastAsked }: ConversationMemory): boolean {
   // "Wanadaiwa?" of somebody whom nobody here knows
   const wasOfNobody = !lastAsked || lastAsked.names.length + lastAsked.plates.length + lastAsked.numbers.length === 0;
-  const isOfUnknown = read.pointsBack && wasOfNobody;
+  // "Tumenunua bei gani?" of diesel
+  const isOfGoods = read.says.has('expenses') && lastAsked !== undefined && goodsIn(lastAsked.says).length > 0;
+  const isOfUnknown = read.pointsBack && wasOfNobody && !isOfGoods;
   const goesOn = addsToQuestion(read) || CHOOSES.test(read.words) || isOnlyName(read) || isOfUnknown;
   return asksToWrite(read.words) || (BY_SERVER.includes(lastActionKind) && goesOn);
 }
 
-/** Whom a message named that goes to the company's server: "deni lake?" still means them. */
-export function spokenOf({ names, plates, numbers }: ReadRequest): AskedBefore | undefined {
+/**
+ * Whom a message named that goes to the company's server: "deni lake?" still means them. "Sisi tumenunua bei gani?" means
+ * the diesel of which it spoke.
+ */
+export function spokenOf({ says, names, plates, numbers }: ReadRequest): AskedBefore | undefined {
+  const [goods, others] = goodsIn([...says]);
+  if (goods && !others && names.length + plates.length + numbers.length === 0)
+    return { says: [goods], names: [], plates, numbers, periods: [] };
   const one = names.flatMap(({ meant }) => (meant.length === 1 ? meant.filter(({ kind }) => !isPlace(kind)) : []));
   if (one.length + plates.length + numbers.length !== 1) return undefined;
   return { says: [], names: one, plates, numbers, periods: [] };

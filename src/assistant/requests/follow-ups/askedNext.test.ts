@@ -303,6 +303,8 @@ test.each([
   ],
   ['order ya tairi 315 ni bei gani', 'na oil filter', 'Order — Oil filter: '],
   ['madeni ya zaidi ya siku 30', 'invoice ngapi', 'Invoice hazijalipwa — zaidi ya siku 30: '],
+  // Nobody here knows that, but it was about diesel.
+  ['Bei ya dizeli EWURA mwezi ujao itapanda?', 'sisi tumenunua bei gani juzi', 'Gharama za Diesel — juzi: '],
   ['which trucks are at the border', 'which one left Dar first', 'Safari zilizo wazi, mpakani — Dar es Salaam, ya '],
   ['invoice ya mwisho ya Safina ni namba ngapi', 'imelipwa?', 'Invoice HC-0364 · Safina Cold Foods'],
   ['faida ya T 229 DFC mwezi uliopita', 'gharama zake zilikuwa nini', 'Gharama — T 229 DFC · mwezi uliopita: '],
