@@ -404,6 +404,10 @@ test.each([
   ['T 617 DAR bima yake ya trailer ipo?', 'Hati za bima, za trailer — T 617 DAR: inaisha '],
   ['nani anatudai hela ya matairi', 'Gharama za matairi, ambazo hazijalipwa: '],
   ['safari za Dar Lilongwe mwaka huu', 'Safari — Dar es Salaam · Lilongwe · mwaka huu: 36 '],
+  [
+    'naomba uandae orodha ya magari yote yaliyopo nje ya nchi au mpakani, weka jina la dereva na mteja',
+    'Safari zilizo wazi — Nje ya nchi · Mpakani: ',
+  ],
   ['weka T 202 DMW Chingola', 'Sijaweka position bado. Unamaanisha hii?'],
   ['post 671 DXT ipo kibaha sahv', 'Sijaweka position bado. Unamaanisha hii?'],
   [

@@ -62,7 +62,10 @@ const ABROAD: Readonly<Record<string, string>> = {
   Kenya: 'kenya nairobi mombasa',
 };
 /** As a place of its own: "magari yaliyo nje ya nchi". */
-const ANYWHERE_ABROAD = ['Nje ya nchi', 'Nje ya Tanzania'];
+const ANYWHERE_ABROAD = ['Nje ya nchi', 'Nje ya Tanzania', 'Abroad', 'Outside the country', 'Outside Tanzania'];
+
+/** Trucks at a border have it as a place, too. */
+export const ANY_BORDER = 'Mpakani';
 
 /** Whatever somebody may say of where a truck is or goes to. */
 export const PLACE_NAMES: readonly string[] = [

@@ -3,7 +3,7 @@ import { businessDay } from '@/core/time/businessTime';
 
 import type { AskedRecords } from '../../requests/assistantAction';
 import { isPlace } from '../../requests/placeRoles';
-import { townsPassed, withCountries } from '../logistics/places';
+import { ANY_BORDER, isBorderText, townsPassed, withCountries } from '../logistics/places';
 import { daysBetween } from '../reading/days';
 import { HAS_ARRIVED, isCompletedRoute, type RouteFacts } from '../reading/routeFacts';
 import { tripOf } from './expenses';
@@ -79,8 +79,11 @@ export function whenAsked(trip: Trip, says: AskedRecords['says'], question: Aske
   return day ?? 'bado haijafika huko';
 }
 
+export const isAtBorder = ({ stage, position }: Trip) => /^border/i.test(stage) || isBorderText(position) !== undefined;
+
 /** Where it is, or where it comes from and goes to; trucks are only where they are. */
-export function placesOf({ position, from, to, border }: Trip, says: AskedRecords['says']): readonly string[] {
+export function placesOf(trip: Trip, says: AskedRecords['says']): readonly string[] {
+  const { position, from, to, border } = trip;
   if (says.includes('passed')) return townsPassed({ from, to, position });
   if (says.includes('crossed')) return withCountries([border]);
   // "Hayajafika Kigali" go there.
@@ -88,7 +91,8 @@ export function placesOf({ position, from, to, border }: Trip, says: AskedRecord
   // "Mzigo wa Bujumbura upo border gani?"
   const asksBorder = says.includes('atBorder') && says.includes('which');
   const isThere = !asksBorder && ['trucks', 'drivers', 'arrived', 'where'].some((word) => says.includes(word));
-  return withCountries(isThere ? [position] : [position, from, to]);
+  const places = withCountries(isThere ? [position] : [position, from, to]);
+  return isAtBorder(trip) ? [...places, ANY_BORDER] : places;
 }
 
 /** "Tunduma (Border, tangu 2026-10-17)" */

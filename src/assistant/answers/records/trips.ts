@@ -1,14 +1,24 @@
 import { businessDay } from '@/core/time/businessTime';
 
 import type { AskedRecords } from '../../requests/assistantAction';
-import { isBorderText, withCountries } from '../logistics/places';
+import { withCountries } from '../logistics/places';
 import { loadAllRoutes, loadOpenRoutes } from '../reading/companyLists';
 import { daysBetween } from '../reading/days';
 import { DELAY_DAYS, HAS_ARRIVED, isCompletedRoute, isOpenRoute, routeAgeDays } from '../reading/routeFacts';
 import { readPersonOf } from '../reading/truckOwners';
 import { tripOf, tripsBefore } from './expenses';
 import type { RecordList } from './recordList';
-import { briefOfTrip, dayOfTrip, lineOfTrip, placesOf, stayOf, type Trip, whenAsked, whereAsked } from './tripFacts';
+import {
+  briefOfTrip,
+  dayOfTrip,
+  isAtBorder,
+  lineOfTrip,
+  placesOf,
+  stayOf,
+  type Trip,
+  whenAsked,
+  whereAsked,
+} from './tripFacts';
 import { isOfPast, TRIP_STAGES, TRIP_WORDS, tripsMeant } from './tripsMeant';
 
 const isAt = (stage: RegExp) => (trip: Trip) => stage.test(trip.stage);
@@ -78,7 +88,7 @@ export const trips: RecordList<Trip> = {
       loaded: ['zilizopakia', ({ loaded }) => loaded !== ''],
       offloaded: ['zilizoshusha', ({ offloaded }) => offloaded !== ''],
       crossed: ['zilizovuka mpaka', ({ leftBorder }) => leftBorder !== ''],
-      atBorder: ['mpakani', (trip) => isAt(/^border/i)(trip) || isBorderText(trip.position) !== undefined],
+      atBorder: ['mpakani', isAtBorder],
       notArrived: ['ambazo hazijafika', (trip) => !isCompletedRoute(trip) && !isAt(HAS_ARRIVED)(trip)],
       notOffloaded: ['ambazo hazijashusha', isAt(/^arriv/i)],
       arrived: ['zilizofika', (trip) => isCompletedRoute(trip) || isAt(HAS_ARRIVED)(trip)],

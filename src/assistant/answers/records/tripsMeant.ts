@@ -2,7 +2,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { isAge } from '../../language/askedPeriod';
 import type { AskedRecords } from '../../requests/assistantAction';
 import { isPlace } from '../../requests/placeRoles';
-import { isBorderText } from '../logistics/places';
+import { ANY_BORDER, isBorderText } from '../logistics/places';
 import { isToday } from '../reading/days';
 
 /** How far a trip that is open has come. */
@@ -147,6 +147,18 @@ function askedForDay(asked: AskedRecords): AskedRecords {
   return { ...asked, says: [...says, 'underWay'], names: asked.names.filter(({ kind }) => !isPlace(kind)) };
 }
 
+/** "Magari yaliyopo nje ya nchi au mpakani": either will do, as of any two places. */
+function orAtBorder(asked: AskedRecords): AskedRecords {
+  const { says, names } = asked;
+  const isEither = says.includes('or') && says.includes('atBorder') && names.some(({ kind }) => kind === 'place');
+  if (!isEither) return asked;
+  return {
+    ...asked,
+    says: says.filter((said) => said !== 'or' && said !== 'atBorder'),
+    names: [...names, { kind: 'place', name: ANY_BORDER, id: '' }],
+  };
+}
+
 /** A question about trips, as people mean it. */
 export const tripsMeant = (asked: AskedRecords): AskedRecords =>
-  whoseTrip(askedForDay(ofToday(whatCrossed(ofRoad(askedForRoad(untilWhenPosted(whoIsAtBorder(asked))))))));
+  whoseTrip(askedForDay(ofToday(whatCrossed(ofRoad(askedForRoad(untilWhenPosted(whoIsAtBorder(orAtBorder(asked)))))))));

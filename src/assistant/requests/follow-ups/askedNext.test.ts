@@ -513,6 +513,11 @@ test.each([
   ['gari zinazoenda Dar', 'zinazorudi?', 'Safari zilizo wazi, za kurudi — Dar es Salaam: 12 '],
   ['jumla ya shilingi account zote', 'toa ya mishahara', 'Salio la benki — bila SALARY ACCOUNT · TZS: '],
   ['magari yaliyo njiani', 'toa ya mishahara', 'Sijapata jibu '],
+  [
+    'invoiced amount in november?',
+    'split it by company HARBO LOGISTICS, QIM na HARBO CARRIERS',
+    'Invoice — HARBO LOGISTICS · QIM TRANSPORT · HARBO CARRIERS · November ',
+  ],
   ['gharama za T 202 DMW', 'basi acha, toa ya T 575 DRU', 'Gharama — T 575 DRU: '],
   [
     'T 816 DQV iko wapi?',

@@ -107,6 +107,17 @@ export const HANDED_OUT: readonly OtherWords[] = [
   [/\b(?:na\s+)?(?:ni)?wek(?:a|e|ee)\s+(?:(?:kwenye|katika|kwa|in)\s+)?(?=(?:excel|pdf|csv|xlsx|picha)\b)/gi, 'kwa '],
   // "Boss amesema nimpelekee orodha ya …"
   [/\bni(?:m|wa)?pelekee\b/gi, 'nipe'],
+  // "Orodha ya magari …, weka jina la dereva na mteja": what each row shall tell
+  [
+    new RegExp(
+      wrapped`
+        (?<=\S)[\s,]+(?:(?:na|pia|and)\s+)?(?:u?wek[ae]|include|put|add)\s+(?:(?:na|pia|also|in)\s+)?
+        (?=(?:(?:ma)?jina\s+[ly]a|(?:the\s+)?names?\s+of)\s)
+      `,
+      'gi',
+    ),
+    ' pamoja na ',
+  ],
   // "Wanataka niwatumie kwenye WhatsApp, niandalie"
   [
     new RegExp(
@@ -127,7 +138,7 @@ export const HANDED_OUT: readonly OtherWords[] = [
   [
     new RegExp(
       wrapped`
-        \b(?:u?(?:ni|m|wa))?(?:tengeneze+|tengeneza|tengenezee|andalie|andaa|tayarishie|tayarisha|make|prepare)\s+(?:me\s+)?
+        \b(?:u?(?:ni|m|wa)|u)?(?:tengeneze+|tengeneza|tengenezee|andalie|andaa|andae|tayarishie|tayarisha|make|prepare)\s+(?:me\s+)?
         (?:an?\s+)?(?=(?:pdf|excel|csv|faili|file|spreadsheet|ripoti|report|list|orodha|statement)\b)
       `,
       'gi',

@@ -101,8 +101,11 @@ export const OF_SUMS: readonly OtherWords[] = [
   ],
   // "Oldest first": the order says which are told.
   [/(?<=\b\p{L}{2,}est)\s+(?:ones?\s+)?first\b/giu, ''],
-  // "What did we spend, broken down by type"
-  [/\b(?:broken|split|divided)\s+(?:down\s+|up\s+)?(?=(?:by|into|per)\s)/gi, ''],
+  // "What did we spend, broken down by type", "split it by company"
+  [
+    /\b(?:broken|split|divided?)\s+(?:(?:it|them|this|that|these|those)\s+)?(?:down\s+|up\s+)?(?=(?:by|into|per)\s)/gi,
+    '',
+  ],
   // "Mapato kutoa matumizi", "income minus costs"
   [
     /\b(?:mapato|kipato|income|revenue)\s+(?:uki|ku|tuki)?(?:toa|ondoa|minus|less)\s+(?:gharama|matumizi|(?:the\s+)?(?:costs?|expenses))(?:\s+(?:zote|yote|zake))?\b/gi,
