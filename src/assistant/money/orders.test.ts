@@ -84,6 +84,7 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['leo 650,000 zilitoka nmb, zilienda wapi na ni za nini', ''],
   ['who took 450,000 from nmb last week', ''],
   ['hivi ni kweli tulitoa 450,000 nmb', ''],
+  ['T 504 DWS imelipwa na Juma', ''],
   ['Frank Shirima anadai kapewa laki tatu tu', ''],
   ['ulinzi wa ofisi 500k nmb', 'cash-withdraw NMB 500,000 "ulinzi wa ofisi"'],
   // Whom it is taken from gives, and whom it is brought to gets it.

@@ -1,13 +1,14 @@
 import { businessDay } from '@/core/time/businessTime';
 import { normTruckPlate } from '@/records/trucks/plates';
 
+import { beginsWithCommand } from '../../language/commandWords';
 import { tidy } from '../../language/phrases';
 import { costCalledIn, isCostNamed, namesStandingCost, standingCostPlacesIn } from '../../reading/standingCosts';
 import type { OrderFrame } from '../order-frame/orderFrame';
 import { inShillings, settled, settledAccount } from '../order-frame/settled';
 import { carriedBy } from './costShares';
 import type { MonthlyExpenseDraft } from './monthlyDraft';
-import { hydrateMonthlyExpenseFromRow, isDayOfCost } from './monthlySearch';
+import { expenseNameOf, hydrateMonthlyExpenseFromRow, isDayOfCost } from './monthlySearch';
 import { owedCostsIn } from './owedCosts';
 import { payingAll, readMonthlyExpenses } from './resolveMonthly';
 import { trucksOfOwner } from './trucksOfOwner';
@@ -99,6 +100,9 @@ export const monthlyPaymentOrder: OrderFrame<MonthlyExpenseDraft> = {
     const ofMonth = months.map((each) => `month ${each}`).join(' ');
     const out = leftOut.map(normTruckPlate);
     const all = await readMonthlyExpenses(turn);
+    const isNamed = costCalledIn(called) !== '' || all.some((row) => isCostNamed(expenseNameOf(row), called));
+    // "T 617 DAR imelipwa na Juma" tells of a truck, and of none of its costs.
+    if (!isNamed && !isWhole && !amount && !part && !month && !beginsWithCommand(turn.words)) return null;
     const rows = all.filter((row) => !out.includes(normTruckPlate(hydrateMonthlyExpenseFromRow(row).plate)));
     const { id: accountId, label: accountLabel } = settledAccount(parties.account);
     const isOfDay = ({ date }: { readonly date: string }) => isDayOfCost(turn.words, date);
