@@ -14,7 +14,7 @@ const LINES = [
   ['2026-03-04', 'SWIFT FEE 7713', -11_800],
   ['2026-03-05', 'LUKU OFISI', -50_000],
   ['2026-03-05', 'MAJI SAFI SHOP', -36_000],
-  ['2026-03-06', 'CHQ 000551', -70_000],
+  ['2026-03-06', 'CHQ 000551 T105DYL', -70_000],
   ['2026-03-06', 'CASH DEP BY S. MUSHI', 2_500_000],
 ] as const;
 
@@ -37,6 +37,7 @@ test.each([
   ['ile cash ya 50,000 ilikuwa tarehe 4 si 5', 'mstari 5 ilikuwa tarehe 4 si 5'],
   ['50,000 ya luku ni Ziwa Grain, invoice QT-0204', 'mstari 5 ni Ziwa Grain, invoice QT-0204'],
   ['fee zote ni bank charges', 'mstari 2 na 4 ni bank charges'],
+  ['ile luku nayo ni ya T 105 DYL', 'mstari 5 ni ya T 105 DYL'],
   ['maji na luku ziache', 'mstari 6 na 5 ziache'],
   ['iondoe ile ya maji', 'mstari 6 iondoe'],
   ['luku sijui ni ya nini, iache kwanza', 'mstari 5 iache'],
@@ -126,6 +127,7 @@ test.each([
   ['weka luku na zingine zote', { now: 'all', later: [], told: [], unknown: [] }],
   ['weka luku na maji, sio fee', { now: [5, 6], later: [2, 4], told: [], unknown: [] }],
   ['zote ni sawa isipokuwa mstari 2 na mstari 4', { now: 'all', later: [2, 4], told: [], unknown: [] }],
+  ['post zote kasoro T 105 DYL', { now: 'all', later: [7], told: [], unknown: [] }],
   ['hizo mbili za mwisho bado, nyingine ziingize', { now: 'all', later: [7, 8], told: [], unknown: [] }],
   ['weka tatu za kwanza tu', { now: [1, 2, 3], later: [], told: [], unknown: [] }],
   ['poa, ingiza hizo nane', { now: [1, 2, 3, 4, 5, 6, 7, 8], later: [], told: [], unknown: [] }],

@@ -7,10 +7,19 @@ import { tellsOwnPayment } from '../statements/besideWork';
 import { SENTENCES } from '../uploads/eachClause';
 import { ASKS_SUM } from '../uploads/linesAskedFor';
 import { linesAlone } from '../uploads/sortedLines';
-import { LEAST_AMOUNT, linesNamedIn, orderForSome, type SpokenLine } from '../uploads/spokenLine';
+import { LEAST_AMOUNT, orderForSome, type SpokenLine } from '../uploads/spokenLine';
 import { scoreAccount } from './accountSaid';
 import { LEAVES_OUT, whySettled } from './lineFixes';
-import { asksAboutLines, onlyPoints, orderIn, spoken, tellsAmountOf, tellsWhatIs, withoutVerb } from './lineWords';
+import {
+  asksAboutLines,
+  linesMeantIn,
+  onlyPoints,
+  orderIn,
+  spoken,
+  tellsAmountOf,
+  tellsWhatIs,
+  withoutVerb,
+} from './lineWords';
 import { ordersAll } from './reconciliationCommands';
 import { findingAt, lineText, reviewableInOrder } from './reconciliationReport';
 import type { BankReconDraft, BankReconFinding } from './reconciliationTypes';
@@ -87,7 +96,7 @@ const ALL = /\b(?:zote|yote|all|both|(?:the )?two|mbili)\b/i;
 function ofAllSuch(words: string, lines: Lines): string | null {
   if (!ALL.test(words)) return null;
   const orderOf = orderIn(words);
-  const [first] = linesNamedIn(withoutVerb(words).replace(ALL, ' '), lines).flatMap(({ lines: named, rest }) => {
+  const [first] = linesMeantIn(withoutVerb(words).replace(ALL, ' '), lines).flatMap(({ lines: named, rest }) => {
     const order = orderOf(rest);
     return order ? `mstari ${named.join(' na ')} ${order}` : [];
   });
@@ -102,7 +111,7 @@ const NAMED_BESIDE =
 
 /** What is said of a single line. Its name may end sooner or later: the first reading has most of it. */
 function ofOneLine(words: string, lines: Lines, orderOf: (rest: string) => string | null): string | null {
-  const named = linesNamedIn(words, lines);
+  const named = linesMeantIn(words, lines);
   // "Ya kopa ni HC-0361, alilipa tarehe 13": the day is told of the line that has a name.
   const byName = named.filter(isMoreThanDay);
   const found = (byName.length > 0 ? byName : named).flatMap(({ lines: [line, another], rest, isPointed }) => {
@@ -126,7 +135,7 @@ const PARTS = /\s*[,;]\s+(?!(?:ni|ilikuwa|is|was|it'?s)\s)|(?<=\p{L}{2}|\d)\.\s+
 /** "Luku ilitoka 14 okt na ya maji ilitoka 18 okt": something else is said of each of them. */
 function ofEach(words: string, lines: Lines): string | null {
   const parts = words.split(PARTS).map((part) => part.replace(NAMES_INVOICE, ''));
-  if (parts.length < 2 || !parts.every((part) => linesNamedIn(part, lines).some(isMoreThanDay))) return null;
+  if (parts.length < 2 || !parts.every((part) => linesMeantIn(part, lines).some(isMoreThanDay))) return null;
   const orders = parts.map((part) => ofOneLine(withoutVerb(part), lines, orderIn(part)));
   const areSeveral = new Set(orders.map((order) => numbersIn(order ?? '').join())).size > 1;
   return areSeveral && orders.every(Boolean) ? orders.join(' na ') : null;
@@ -170,7 +179,7 @@ const WONDERS = /\b(?<!\bya\s)(?:hiyo|hii|ile|that|this)\b/i;
 /** "Na hiyo sms fee ni ya nini?": the line is shown. How much somebody has paid may be told by several. */
 export function lineAskedFor(words: string, draft: BankReconDraft): string | null {
   const isAbout = WONDERS.test(words) && !ASKS_SUM.test(words) && asksAboutLines(words) && !namesAccount(words, draft);
-  const [named] = isAbout ? linesNamedIn(words, openLines(draft)) : [];
+  const [named] = isAbout ? linesMeantIn(words, openLines(draft)) : [];
   return named?.lines.length === 1 ? `mstari ${named.lines[0]} ni nini?` : null;
 }
 
@@ -182,7 +191,7 @@ const startsAnew = (words: string) => ORDERS_MONEY.test(words.replace(JOINING, '
 
 /** The fewest lines that an amount, a day or their place points to, where nothing else points elsewhere. */
 function linesPointedTo(words: string, lines: Lines): readonly number[] {
-  const pointed = linesNamedIn(words, lines).filter(({ isPointed }) => isPointed);
+  const pointed = linesMeantIn(words, lines).filter(({ isPointed }) => isPointed);
   const [least] = pointed.map((each) => each.lines).toSorted((a, b) => a.length - b.length);
   const isSure = least && pointed.every((each) => least.every((line) => each.lines.includes(line)));
   return isSure ? least : [];
@@ -222,7 +231,7 @@ const PUTS_IN = /\b(?:i|zi|ya)?(?:wek[ae]|ingiz[ae]|posti?|rekodi|book|enter|rec
 
 /** "Ile ya 48m na ile 385,000 usiguse": each amount names a line of its own. */
 function linesByEach(words: string, lines: Lines): readonly number[] {
-  const pointed = linesNamedIn(words, lines).filter(({ isPointed, lines: named }) => isPointed && named.length === 1);
+  const pointed = linesMeantIn(words, lines).filter(({ isPointed, lines: named }) => isPointed && named.length === 1);
   const named = [...new Set(pointed.flatMap((each) => each.lines))];
   return !PUTS_IN.test(words) && named.length === readNamedAmounts(words).length ? named : [];
 }
@@ -280,7 +289,7 @@ export function withoutOwnQuestion(words: string, draft: BankReconDraft): string
   const end = words.lastIndexOf('? ') + 1;
   const told = words.slice(end).trim();
   const [line, another] = end > 0 ? numbersIn(withLineSaid(told, draft) ?? '') : [];
-  const asked = line && !another ? linesNamedIn(words.slice(0, end), openLines(draft)) : [];
+  const asked = line && !another ? linesMeantIn(words.slice(0, end), openLines(draft)) : [];
   return asked.some(({ lines: [first, more] }) => first === line && more === undefined) ? told : words;
 }
 
@@ -404,7 +413,7 @@ export function askWhichLine(words: string, draft: BankReconDraft): Told | null 
   // "Nimetoa cash 90,000 …" is money of its own, whatever words a line shares with it.
   if (tellsOwnPayment(words)) return null;
   const settled = draft.uploadedLines.map(spoken).filter(({ line }) => !open.has(line));
-  const [named] = linesNamedIn(withoutVerb(words), settled).filter(
+  const [named] = linesMeantIn(withoutVerb(words), settled).filter(
     ({ rest, lines: some }) => some.length <= MOST_CHIPS && orderIn(words, false)(rest),
   );
   const byAmount = LEAVES_OUT.test(words) && !startsAnew(words) ? linesByAmount(words, settled) : [];

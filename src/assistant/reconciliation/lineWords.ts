@@ -2,11 +2,12 @@ import { wrapped } from '@/core/text/wrapped';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
+import { plateNamedIn } from '@/records/trucks/plates';
 import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { DOES_NOT_KNOW } from '../uploads/sortedLines';
-import { isRoughly, LEAST_AMOUNT, type SpokenLine } from '../uploads/spokenLine';
+import { isRoughly, LEAST_AMOUNT, linesNamedIn, type SpokenLine } from '../uploads/spokenLine';
 import { LEAVES_OUT } from './lineFixes';
 import type { BankReconLine } from './reconciliationTypes';
 import { dayOfLine } from './saidBeside';
@@ -16,7 +17,7 @@ const POINTS = new RegExp(
   wrapped`
     ^(?:
       (?:
-        na|and|hapana|no|hiyo|hizo|hii|hizi|ile|zile|ya|wa|za|the|one|ones|that|from|cash|pesa|hela|malipo|
+        na|na[yzwl]o|and|hapana|no|hiyo|hizo|hii|hizi|ile|zile|ya|wa|za|the|one|ones|that|from|cash|pesa|hela|malipo|
         payments?|kuhusu|about|regarding|muamala|miamala|deposits?|transfers?|lines?|mistari|two|both|mbili|pia
       )[\s,]+
     )*
@@ -78,10 +79,19 @@ const CHEQUE = /\b(?:chq|cheque|check|cheki|hundi)\b\D{0,8}0*([1-9]\d{2,})\b/i;
 export const withChequeNamed = (words: string) => words.replace(CHEQUE, 'cheque $1');
 
 /** The line as far as replies name it by its words. */
-export const spoken = ({ number: line, narration, debit, credit, date }: BankReconLine): SpokenLine => ({
-  ...{ line, words: inFull(narration), amount: debit || credit, truck: '', day: date },
+export const spoken = ({ number: line, narration, title = '', debit, credit, date }: BankReconLine): SpokenLine => ({
+  ...{ line, words: inFull(narration), amount: debit || credit, day: date },
+  truck: plateNamedIn('', narration) || plateNamedIn('', title),
   number: CHEQUE.exec(narration)?.[1],
 });
+
+const TELLS_BEFORE = /\b(?:ni|ilikuwa|is|was)\b[^,;.]*$/i;
+
+/** The lines that a text names: "ya John ni posho ya T 103 DQC" tells John's truck, and means no other line of it. */
+export const linesMeantIn = (words: string, lines: readonly SpokenLine[]) =>
+  linesNamedIn(words, lines).filter(
+    ({ name }) => plateNamedIn('', name) === '' || !TELLS_BEFORE.test(words.slice(0, Math.max(0, words.indexOf(name)))),
+  );
 
 /** Does a text tell the amount of one of these lines? */
 export function tellsAmountOf(words: string, lines: readonly SpokenLine[], account: AccountCurrency): boolean {

@@ -201,6 +201,9 @@ const OF_OWNER = /\b(?:mwenye|wenye|mmiliki|wamiliki|owners?|share|hisa|gawio)\b
 /** "Ni mafuta ya generator ya ofisi": whichever truck the bank names. */
 const OF_OFFICE = /\b(?:ofisi(?:ni)?|office|nyumbani|home|generator|jenereta)\b/i;
 
+/** "Imelipwa na Juma" tells who paid it, and not what for. */
+const SAYS_WHO = /^(?:na|by)\s/i;
+
 /** Whose cost it was, and what for. The user's words come before the bank's; of several trucks they say too much for one. */
 export function truckCostIn({ about = '', bankLine }: BankReconFinding): {
   readonly plate: string;
@@ -211,7 +214,7 @@ export function truckCostIn({ about = '', bankLine }: BankReconFinding): {
   const said = isOfTruck ? about : '';
   const named = OF_OFFICE.test(said) ? [said] : [said, narration, title];
   const plate = named.map((text) => plateNamedIn('', text)).find(Boolean) ?? '';
-  return { plate, words: said || narration };
+  return { plate, words: SAYS_WHO.test(said) ? `${narration} ${said}` : said || narration };
 }
 
 const OF_TRIP = /\b(?:gari|magari|lori|malori|trucks?|lorry|safari|trips?|(?:ma)?dereva|drivers?)\b/i;

@@ -3,10 +3,10 @@ import { beginsWithCommand } from '../language/commandWords';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { withoutDenied } from '../reading/withoutDenied';
 import { LEAVES } from '../uploads/putOff';
-import { linesNamedIn, type SpokenLine } from '../uploads/spokenLine';
+import type { SpokenLine } from '../uploads/spokenLine';
 import { invoicesPaired } from './invoicesPaired';
 import { openLines, withLineSaid } from './lineSaid';
-import { asksAboutLines, onlyPoints } from './lineWords';
+import { asksAboutLines, linesMeantIn, onlyPoints } from './lineWords';
 import { lineFixIn } from './reconciliationCommands';
 import { findingAt } from './reconciliationReport';
 import type { BankReconDraft } from './reconciliationTypes';
@@ -37,7 +37,7 @@ interface Clause {
 
 /** "Juma na Asha ziko sawa": what is told of the one is told of the other. */
 const onlyNames = (text: string, lines: readonly SpokenLine[]) =>
-  linesNamedIn(text, lines).some(({ rest }) => onlyPoints(rest));
+  linesMeantIn(text, lines).some(({ rest }) => onlyPoints(rest));
 
 /** No clause ends inside an amount, such as "laki tano na nusu". */
 function clausesOf(words: string): readonly Clause[] {
@@ -55,7 +55,7 @@ function clausesOf(words: string): readonly Clause[] {
 function lineOf(clause: string, lines: readonly SpokenLine[]): number | undefined {
   const numbered = lineFixIn(clause);
   if (numbered) return numbered.lineIndex;
-  const named = linesNamedIn(clause, lines).filter((each) => each.lines.length === 1);
+  const named = linesMeantIn(clause, lines).filter((each) => each.lines.length === 1);
   // "Ulinzi ililipwa mara moja, ya kwanza ilirudi" counts only Ulinzi's.
   const pointed = named.filter(({ isPointed, name }) => isPointed && /\d/.test(name));
   const byWords = named.filter(
