@@ -1318,6 +1318,10 @@ test.each([
     ['Invoice hazijalipwa — Mlima Steel & Pipes: ', '\n\nInvoice hazijalipwa — Mlima Steel & Pipes: 3 · '],
   ],
   ['ni mteja gani anatudai... samahani, tunayemdai pesa nyingi zaidi?', ['• Kopa Ridge Mining: TZS ']],
+  [
+    'T 249 DGQ ilifika Lubumbashi lini na kwa nini mpaka sasa haijapakuliwa, mteja Jengo amenipigia simu mara mbili leo',
+    ['Safari zilizo wazi — T 249 DGQ: ', 'rekodi hazisemi.'],
+  ],
   ['mishahara ya mwezi huu imelipwa yote? na advance je', ['Mishahara — ', 'Maombi ya malipo ya advance']],
   [
     'kabla sijaongeza hela Nuru Tunduma nataka kuona tumebakiza kiasi gani kwao na diesel ambayo bado hatujawalipa',

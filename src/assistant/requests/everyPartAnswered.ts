@@ -12,6 +12,11 @@ import { NONE } from './unknownTrucks';
 
 const PARTIES: readonly NameKind[] = ['customer', 'supplier', 'owner', 'driver', 'employee', 'bank'];
 
+/** "… lini na kwa nini haijapakuliwa?": of what hasn't been done, no record says why. */
+const WHY_NOT =
+  /(?<!\p{L})(?:kwa\s?nini|mbona|why)(?!\p{L})[^.?!]*?(?<!\p{L})(?:ha(?:i|li|zi|ya|wa|tu|ki|vi)?ja\p{L}{3,}|not|\p{L}+n['’]t)(?!\p{L})/iu;
+const NO_REASON = 'Kwa nini bado, rekodi hazisemi.';
+
 /** "Jana" may be only when somebody called. */
 const isDated = ({ period, from, to }: PeriodPlace, words: string) =>
   period.from !== period.to || /\d/.test(words.slice(from, to));
@@ -46,6 +51,9 @@ export async function withRestNamed(result: AssistantTurnResult, turn: Turn): Pr
   const isAnswered = (of: (asked: AskedBefore) => boolean) => answered.some(of);
   const isHeeded = ({ meant, also = [] }: Mention) =>
     isAnswered(({ names }) => names.some(({ name }) => [...meant, ...also].some((one) => one.name === name)));
+  // "…, mteja Jengo amenipigia": whose load the truck carries, its row tells.
+  const isOfTruck = ({ meant: [one] }: Mention) =>
+    one?.kind === 'customer' && now.plates.length === 1 && result.message.includes(one.name);
   const people = read.names.filter(({ meant: [one, another] }) => one && !another && PARTIES.includes(one.kind));
   const days = periodPlacesIn(read.words).filter(
     (place) =>
@@ -55,7 +63,7 @@ export async function withRestNamed(result: AssistantTurnResult, turn: Turn): Pr
       !isAnswered(({ periods }) => periods.some(isSame(place.period))),
   );
   const others = [
-    ...people.filter((name) => !isHeeded(name)).map(({ from, to }) => read.words.slice(from, to)),
+    ...people.filter((name) => !isHeeded(name) && !isOfTruck(name)).map(({ from, to }) => read.words.slice(from, to)),
     ...read.plates.filter((plate) => !isAnswered(({ plates }) => plates.includes(plate))),
   ];
   // That there is none of somebody else's says nothing of whoever was left out.
@@ -70,6 +78,7 @@ export async function withRestNamed(result: AssistantTurnResult, turn: Turn): Pr
     ...read.numbers.filter((number) => !isAnswered(({ numbers }) => numbers.includes(number))),
     ...days.map(({ from, to }) => read.words.slice(from, to)),
   ];
-  const message = [result.message, ...namedBack('Sijazingatia', rest)].join('\n\n');
-  return rest.length > 0 ? { ...result, message } : result;
+  const reason = WHY_NOT.test(turn.words) ? [NO_REASON] : [];
+  const message = [result.message, ...reason, ...namedBack('Sijazingatia', rest)].join('\n\n');
+  return { ...result, message };
 }

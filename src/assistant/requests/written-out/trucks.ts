@@ -64,14 +64,17 @@ export const OF_TRUCKS: readonly OtherWords[] = [
   ],
   // "Zipi zipo kazini leo?": a truck works on the road, whoever drives it may be in the office.
   [/\b((?:ya|zi|li|i)(?:li(?:yo|zo|lo))?[kp]o)\s+kazini\b/gi, '$1 safarini'],
-  // "Kwa nini T 783 DXA imesimama?": how it stands is all that the records know of it.
+  // "Kwa nini T 783 DXA imesimama?", "mbona T 249 DGQ haijapakuliwa?": how it stands is all that the records know of it.
   [
     new RegExp(
       wrapped`
         ^\W*(?:kwa ?nini|mbona|why(?:['’]s| is| has| does)?)\s+(?:(?:gari|lori|truck)\s+)?(t \d{3} [a-z]{3})\s+
-        (?:(?:bado|still|been|just|not|is)\s+)*
-        (?:\p{L}*(?:simama|paki|kwama|tembei|ondoki|sogei)|parked|standing|idle|stuck|stopped|moving)
-        (?:\s+(?:tu|tena|leo|hapo|now|today))*\W*$
+        (?:(?:bado|still|been|just|not|is|(?:mpaka|hadi)\s+sasa)\s+)*
+        (?:
+          \p{L}*(?:simama|paki|kwama|tembei|ondoki|sogei)|parked|standing|idle|stuck|stopped|moving|
+          ha(?:i|li)ja\p{L}{3,}|(?<=\bnot\s+)\p{L}{3,}ed
+        )
+        (?:\s+(?:tu|tena|leo|hapo|now|today|yet|(?:mpaka|hadi)\s+sasa))*\W*$
       `,
       'iu',
     ),
