@@ -1,4 +1,5 @@
 import { billedCostReader } from './billedCosts';
+import type { PaidSupplier } from './reconciliationTypes';
 
 const SUPPLIER = { id: 'mkuki', label: 'Mkuki Energies' };
 const COST = {
@@ -25,15 +26,17 @@ it.each([
 });
 
 const SELLS_FUEL = () => 'fuel' as const;
+const TOPPED_UP: PaidSupplier = { ...SUPPLIER, isTopup: true };
 
-it.each([
+it.each<[string, boolean, PaidSupplier?]>([
   ['POS MKUKI T621DKY', true],
   // Diesel of that truck is owed: a card buys more of it, a transfer may pay a part.
   ['POS MKUKI T355DNJ', true],
   ['MKUKI T355DNJ', false],
   ['ADVANCE MKUKI T621DKY', false],
-])('"%s" buys fuel for the truck: %s', (narration, isBought) => {
+  ['POS MKUKI T621DKY', false, TOPPED_UP],
+])('"%s" buys fuel for the truck: %s', (narration, isBought, supplier = SUPPLIER) => {
   const bankLine = { id: 'a', number: 1, date: '2026-10-20', narration, debit: 400_000, credit: 0 };
-  const paid = billedCostReader([COST], SELLS_FUEL)({ status: 'unmatched_bank', note: '', bankLine }, [SUPPLIER]);
-  expect(paid).toEqual(isBought ? [] : [SUPPLIER]);
+  const paid = billedCostReader([COST], SELLS_FUEL)({ status: 'unmatched_bank', note: '', bankLine }, [supplier]);
+  expect(paid).toEqual(isBought ? [] : [supplier]);
 });

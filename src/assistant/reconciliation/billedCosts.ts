@@ -139,6 +139,7 @@ export function billedCostReader(costs: readonly BilledCost[] | null, tradeOf = 
     }
     const isNew =
       isOfOne &&
+      !suppliers.some(({ isTopup }) => isTopup) &&
       tellsWhatFor(words, line.debit, suppliers.map(tradeOf)) &&
       !ofTrucks.some((cost) => mayBeOf(finding, cost));
     return isNew ? [] : suppliers;

@@ -121,6 +121,8 @@ export type PaidSupplier = {
   readonly label: string;
   /** The line has only the first word of the name: a person confirms it. */
   readonly isGuess?: boolean;
+  /** Its user says that the money tops up their funds: it has bought nothing yet. */
+  readonly isTopup?: true;
   /** Shillings for a dollar, where their funds get shillings. */
   readonly rate?: number;
   /** They keep dollars, too: these stay what they are. */

@@ -277,7 +277,9 @@ async function topupOf(
       .some((word) => !known.includes(word));
   if (!supplierId || isOther) return null;
   const key = findingKey(finding);
-  const said = withSaid(draft.said, key, { ...fix, supplier: { id: supplierId, label: fieldText(supplierLabel) } });
+  const isTopup = kind === 'supplier_payment' && ({ isTopup: true } as const);
+  const supplier = { id: supplierId, label: fieldText(supplierLabel), ...isTopup };
+  const said = withSaid(draft.said, key, { ...fix, supplier });
   return supplierTopup.goOn(
     {
       fromAccountId: draft.accountId,
