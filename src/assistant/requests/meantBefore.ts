@@ -47,9 +47,10 @@ function whichOfBoth({ says }: ReadRequest, asked: AskedBefore | undefined): Ask
   return asked?.beside?.find((one) => one.says.some(isOtherWay)) ?? asked;
 }
 
-const OF_ALL = /\b(?:[zyw]ao|their|them|hao|hawa|[wyz]ote|both|(?:hayo|hizo|those|these|the) (?:mawili|mbili|two))\b/i;
+const OF_ALL =
+  /\b(?:[zyw]ao|their|them|they|hao|hawa|[wyz]ote|both|(?:hayo|hizo|those|these|the) (?:mawili|mbili|two)|(?:ya|zi|wa)[kp]o wapi)\b/i;
 
-/** "Majina ya madereva wao", "where are those two?" below two owners of one name: of both. */
+/** "Majina ya madereva wao", "yako wapi sasa?", "where are those two?" below two owners of one name: of both. */
 const ofNamesakes = ({ words }: ReadRequest, asked: AskedBefore | undefined): AskedBefore | undefined =>
   asked?.choices && OF_ALL.test(words) ? { ...asked, choices: undefined } : asked;
 

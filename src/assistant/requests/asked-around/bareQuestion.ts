@@ -130,7 +130,7 @@ async function questionIn(turn: Turn, way: AskedAround): Promise<string | null> 
   const isOfDays = isOfDaysTold(read, told) && !(isBehindStory && isOfNow(read));
   if (!isSure && ((!named && !isAlone) || isOfDays)) return null;
   if (isBehindStory && !isAskedAlone(named ? await readPart(turn, named) : read, story)) return null;
-  return named ?? (countNamed(read) > 0 ? question : ofWhoeverAsks(question, told));
+  return named ?? ofWhoeverAsks(asking, told);
 }
 
 /** What is asked, without who asks it and why. A name or place that only these have stays where the question points at it. */

@@ -495,6 +495,13 @@ test.each([
   ['HL-0317 ililipwa lini', 'akaunti gani', 'Malipo yaliyopokelewa — HL-0317: '],
   ['SO-0118 imelipwa?', 'akaunti gani', 'Miamala ya orders — "0118" · siku 365 zilizopita: 1 · '],
   ['tanganyika lake deni', 'dola?', 'Invoice hazijalipwa — Tanganyika Lake Traders · USD: '],
+  ['How much is in QIM TRANSPORT dollars?', 'and the HARBO one?', 'Salio la benki — HARBO LOGISTICS dollars: USD '],
+  [
+    'total diesel cost for 20 December 2025',
+    'which supplier gave the most that day by amount?',
+    'Gharama za Diesel — 2025-12-20',
+  ],
+  ['magari ya Kassim Kessy ni yapi', 'yako wapi sasa', 'Safari zilizo wazi — Kassim Kessy: '],
   ['Tunamdai Nyota kiasi gani?', 'Si Nyota, Baobab', 'Invoice hazijalipwa — Baobab Timber: '],
   [
     'Deni la Gurudumu Tyres na Kibaha',

@@ -1,8 +1,9 @@
-import type { Mention } from '@/records/matching/mentions';
+import type { CompanyName, Mention } from '@/records/matching/mentions';
 import { inSameMoney } from '../askedLimits';
 import { namedTogether, periodsTogether, saidTogether, soughtTogether } from '../askedTogether';
 import type { Meaning } from '../meanings';
 import { isPlace } from '../placeRoles';
+import { IN_DOLLARS } from '../question-frame/heeding';
 import { isRanked } from '../reader/howMany';
 import type { ReadRequest } from '../readRequest';
 import { AMONG, asksAnybody, type FollowUp, NO_SUBJECT, ONLY } from '../talkBefore';
@@ -32,6 +33,13 @@ const asManyLatest = ({ read, before, saidBefore }: FollowUp): number | undefine
     ? before.first
     : undefined;
 
+/** "And the HARBO one?" below an account in dollars: of several, the one that holds them, too. */
+function inDollarsToo(name: Mention, currency: FollowUp['before']['currency']): Mention {
+  const holdsDollars = ({ kind, name: called }: CompanyName) => kind === 'bank' && IN_DOLLARS.test(called);
+  const meant = currency === 'USD' ? name.meant.filter(holdsDollars) : [];
+  return meant.length > 0 ? { ...name, meant } : name;
+}
+
 /** The request before it, with what this one changes. */
 export function withChanges(talk: FollowUp): ReadRequest {
   const { read, before, isNamed } = talk;
@@ -55,7 +63,9 @@ export function withChanges(talk: FollowUp): ReadRequest {
       // "Fuel float ina ngapi?" asked for what lies there.
       ...(isOfOtherAccount && talk.saidBefore.every((said) => NO_SUBJECT.includes(said)) ? (['balance'] as const) : []),
     ]),
-    ...(isNamed ? { names: namedTogether(talk), plates: platesTogether(talk) } : were),
+    ...(isNamed
+      ? { names: namedTogether(talk).map((name) => inDollarsToo(name, before.currency)), plates: platesTogether(talk) }
+      : were),
     periods: periodsTogether(read, before),
     first: read.first ?? asManyLatest(talk),
     comparesTimes: read.comparesTimes || read.says.has('compare'),

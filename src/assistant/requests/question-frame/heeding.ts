@@ -121,7 +121,7 @@ const hasNamesake =
     (kind === 'owner' || kind === 'driver') &&
     meant.some((other) => other.kind === kind && other.name === name && other.id !== id);
 
-const IN_DOLLARS = /\b(?:dollars|usd)\b/i;
+export const IN_DOLLARS = /\b(?:dollars|usd)\b/i;
 const AT_SOMEBODY = /\b(?:kwa|with)\s*$/i;
 
 /** "Tuna dola ngapi QIM?" means the account "QIM TRANSPORT dollars", and "kwa QIM" the supplier. */

@@ -133,15 +133,30 @@ function withName(asked: string, named: string | undefined, forms: readonly Form
 const IS_OURS =
   /\b(?:[ywzl]etu|vyetu|tuna|our|tu(?:me|li|na)(?:tumi|nunu)\w+|we(?: have|['’]ve)? spent|have we spent)\b/i;
 
-/** "Twiga Tiles wanauliza invoice ngapi hazijalipwa": a customer asks about his own, and so does "Juma wa Twiga Tiles". */
-export function ofWhoeverAsks(asked: string, told: Told): string {
-  const firms = told.names.filter((name) => isFirm(name) || isOfPlace(name));
-  const isOfRecord = told.plates.length + told.numbers.length > 0;
-  const subject = isOfRecord ? subjectOf(told) : subjectOf({ ...told, names: firms });
-  return subject && !IS_OURS.test(asked) ? `${subject}, ${asked}` : asked;
-}
-
 const isOfPlace = ({ meant }: Told['names'][number]) => meant.some(({ kind }) => isPlace(kind));
+const isCustomer = ({ meant }: Told['names'][number]) => meant.every(({ kind }) => kind === 'customer');
+
+/** "Gari za Ndola": a town is named, and not whose they are. */
+const isOnlyOfTowns = (asked: Told) =>
+  asked.names.length > 0 && asked.names.length === countNamed(asked) && asked.names.every(isOfPlace);
+
+const ON_ROAD: readonly Meaning[] = ['trips', 'trucks', 'where'];
+/** "Nipe gari zote zinazorudi kutoka Lubumbashi": whoever asks, they are all meant. */
+const ALL_TRUCKS = /\b(?:zote|yote|all|every|each|kila)\b/i;
+
+/**
+ * "Twiga Tiles wanauliza invoice ngapi hazijalipwa": a customer asks about his own, and so does "Juma wa Twiga Tiles". Of
+ * the trucks in a town, he means those with his loads.
+ */
+export function ofWhoeverAsks(asked: Told & { readonly words: string }, told: Told): string {
+  const isOfLoads =
+    isOnlyOfTowns(asked) && ON_ROAD.some((said) => asked.says.has(said)) && !ALL_TRUCKS.test(asked.words);
+  if ((countNamed(asked) > 0 && !isOfLoads) || IS_OURS.test(asked.words)) return asked.words;
+  const firms = told.names.filter((name) => (isOfLoads ? isCustomer(name) : isFirm(name) || isOfPlace(name)));
+  const isOfRecord = !isOfLoads && told.plates.length + told.numbers.length > 0;
+  const subject = subjectOf(isOfRecord ? told : { ...told, names: firms, plates: [], numbers: [] });
+  return subject ? `${subject}, ${asked.words}` : asked.words;
+}
 
 /** "On that invoice", "hapo", "there": it is asked of what was named before it. */
 const POINTS_AT_THING = new RegExp(
@@ -183,7 +198,6 @@ export function ofThingTold(asked: ReadRequest, told: ReadRequest): string | nul
 
 const LOAD_OF =
   /(?<!\p{L})(?:mzigo|shehena|load|cargo)\s+(?:[wy](?:ake|ao)\s+)?(?:(?:[wy]a|to|for|kwenda)\s+)+(?<town>\p{L}+)/iu;
-const ON_ROAD: readonly Meaning[] = ['trips', 'trucks', 'where'];
 
 /** "Mzigo wake wa Mwanza umechelewa, gari lake limefika wapi?": of somebody's trucks, the one with that load. */
 function withLoadTold(subject: string | undefined, { says }: Told, { words = '' }: Told): string | undefined {
@@ -201,7 +215,7 @@ export function withNameTold(asked: Told & { readonly words: string }, told: Tol
   const party = isOfTruck ? subjectOf({ ...told, plates: [], numbers: [] }) : undefined;
   const ofBoth = withName(ofTruck ?? asked.words, party, FOR_ITS_CUSTOMER);
   // "Twiga Tiles wanauliza mzigo wao wa Ndola": the town is named, and not whose it is.
-  const isOnlyOfTown = isNamed && asked.names.length === countNamed(asked) && asked.names.every(isOfPlace);
+  const isOnlyOfTown = isOnlyOfTowns(asked);
   const subject = isOnlyOfTown
     ? subjectOf({ ...told, names: told.names.filter(isFirm), plates: [], numbers: [] })
     : withLoadTold(subjectOf(told), asked, told);

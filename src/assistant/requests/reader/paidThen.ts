@@ -99,8 +99,9 @@ export function settlePaidMonth(words: string, says: Set<Meaning>): void {
 export function settlePaymentDays(words: string, says: Set<Meaning>, periods: readonly PeriodPlace[]): void {
   if (says.has('paid') && periods.some((place) => isDayOfPayment(words, place))) {
     if (says.has('invoices') && says.delete('paid')) says.add('received');
-    // The day of a cost is the one on which it was made.
-    if (['expenses', ...COST_TYPES].some((said) => says.has(said as Meaning))) says.add('other');
+    // The day of a cost is the one on which it was made; only drivers get their allowance at once.
+    const isOfDebt = (said: string) => said !== 'allowance' && says.has(said as Meaning);
+    if (['expenses', ...COST_TYPES].some(isOfDebt)) says.add('other');
   }
   // "Tumelipa order ngapi Oktoba?" asks what was paid then, "order za Oktoba tumelipa ngapi?" of what was ordered.
   const isOfOrders = ({ from, to }: PeriodPlace) =>

@@ -55,6 +55,8 @@ export const OTHER_VERB_FORMS: readonly OtherWords[] = [
   [/\b(mara ya mwisho\s+)ku(?=(?:weka|ongeza|jaza|ingiza)\b|(?:m|wa(?!sil))\p{L}{3,}a(?!\p{L}))/giu, '$1tuli'],
   // "When did we last send them money?"
   [/\b((?:did )?we) last (?=sen[dt]\b)/gi, 'last time $1 '],
+  // "Which supplier gave the most?" gave it to us.
+  [/\b(suppliers?\s+gave)\b(?!\s+us\b)/gi, '$1 us'],
   // "We topped Bima Salama up", "tulipo-top up"
   [/\b(we\s+top(?:ped)?)\s+((?:\p{L}+\s+){1,3}?)up\b/giu, '$1 up $2'],
   [/\btu(?:li|me)(?:po|yo|zo)?[ -](?=top\s?up\b)/gi, ''],
