@@ -75,6 +75,7 @@ import { spokenOfAfter } from './spokenOf';
 import { type AssistantTurnOptions, type AssistantTurnResult, createTurn, type Turn } from './turn';
 import { moneyStages, slips, type TurnStage, turnStages } from './turnStages';
 import { closedDraftNote, closing, withPreviewKept } from './waitingAnswers';
+import { withAnswersNamed } from './yesToQuestion';
 
 /** What has checks and reconciliations write to the books, without a "ndio" after it. */
 const POSTS =
@@ -132,7 +133,8 @@ export async function runAssistantTurn(
       ? `${behind} bado iko wazi${comesBack ? ': andika ndio kuona muhtasari' : ''}.`
       : tellPassedBy(session, after, asksYes);
     const message = waits ? `${answered.message}\n\n(${waits})` : answered.message;
-    const result = { ...answered, message, session: { ...after, announced: announcementIn(words) }, suggestions };
+    const told = { ...answered, message, session: { ...after, announced: announcementIn(words) }, suggestions };
+    const result = withAnswersNamed(words, told, options);
     recordTurn(words, session, result, options);
     return result;
   } catch (error) {
