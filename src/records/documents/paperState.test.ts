@@ -61,6 +61,7 @@ it.each([
     'NURU PETROLEUM\nTIN 112-903-447\nRCPT NO 91827\nPUMP 5\nSHIFT 1\nDIESEL 480.00 3,098.00\nTOTAL TZS 1,487,040\nTAX 0.00\nACCOUNT HARBO\nLPO NO 2281',
     undefined,
   ],
+  ['MOTOR COVER NOTE & PREMIUM RECEIPT No. BS/118820\nTotal premium TZS 475,000\nReceived by bank', undefined],
   ['MOTOR COVER NOTE & PREMIUM RECEIPT\nExcess 750,000\nPremium 400,000\nTOTAL RECEIVED TZS 475,000', undefined],
   ['Government Bill\nControl Number 994180277316\nBilled amount 300,000', 'demand'],
   ['PROFORMA INVOICE\nTotal 749,300\nThis is not a tax invoice and not a\nreceipt', 'offer'],

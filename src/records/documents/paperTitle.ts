@@ -185,10 +185,14 @@ export function isStatement(text: string): boolean {
 /** "This is not a receipt", "hii si stakabadhi" */
 const NO_RECEIPT = /\b(?:not|si|sio|siyo)\b(?:\s+\S+){0,3}?\s+(?:receipt|risiti|stakabadhi)\b/gi;
 
-/** "PREMIUM RECEIPT", "Premium receipt - RCT 0099163", "TOTAL PAID 1,250,000", on a cover note; "premium paid" only recalls a payment. */
+/**
+ * "PREMIUM RECEIPT", "COVER NOTE & RECEIPT No. BS/118820", "Premium receipt - RCT 0099163", "TOTAL PAID 1,250,000", on a
+ * cover note; "premium paid" only recalls a payment.
+ */
 const SAYS_RECEIPT = new RegExp(
   wrapped`
     ^\W*(?:[a-z]+\W{1,3}){0,5}(?:receipt|risiti|stakabadhi)\W*$|
+    ^[^\d\n]*(?:[&\/]|\b(?:and|na)\b)\W*(?:[a-z]+ ){0,2}(?:receipt|risiti|stakabadhi) n[oa]\b|
     ^\W*(?:(?!paid)[a-z]+ ){1,2}(?:receipt|risiti|stakabadhi)[^\w\n]+(?:[a-z]{2,4}\W+)?\d{4}|
     ^\W*(?:total|amount|jumla) (?:paid|received|iliyolipwa)\b\D*\d{1,3}(?:,\d{3})
   `,

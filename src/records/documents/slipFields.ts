@@ -147,7 +147,7 @@ const REFERENCE_LABELS = [
     (?:\b\.?\s*${NUMBER}|id\b)|r\/no\b|
     (?:receipt|rcpt|slip|ticket|voucher|advice|confirmation|stakabadhi|risiti|re[cç]u)\b(?:\s*n[oa]\b)?
     ${CODE_NEXT}|(?:namba|number) (?:ya|of) (?:risiti|stakabadhi|muamala|receipt)|
-    (?:muamala|kumb(?:ukumbu)?)\b(?!\W+[yz]a malipo)(?:\s*${NUMBER})?(?=\s*[.:#]|\s+(?=[A-Z]*\d)[A-Z\d]{6})
+    (?:muamala|kumb(?:ukumbu)?)\b(?!\W+[yz]a malipo)(?:\s*${NUMBER})?(?=\s*[.:#]|\s+(?=[A-Z]*\d)[A-Z\d]{6}|(?:\s\d{3,4}){3}(?![\d,.]\d))
   `,
   wrapped`
     (?<!\b(?:your|our) )

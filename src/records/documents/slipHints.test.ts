@@ -248,6 +248,7 @@ it.each<[string, SlipHints]>([
   ['Kamba\nTurubai\nJUMLA\n25,000\n60,000\n85,000', { amount: 85_000 }],
   ['Total USD 413.00\nExchange rate 2,607.14\nTotal TZS 1,076,750.00', { amount: 1_076_750, currency: 'TZS' }],
   ['STAKABADHI YA KODI\nNimepokea TZS 1,800,000\nkwa miezi 6 (300,000 kwa mwezi)', { amount: 1_800_000 }],
+  ['Umelipa TZS 150,000 kwa LUKU. Muamala 8830 4412 907. Ada TZS 0.', { amount: 150_000, reference: '88304412907' }],
   ['Amount TZS 1\n250 000', { amount: 1_250_000 }],
   // What is written out proves a figure, and stands for one that can't be read
   ['The sum of shillings: Mia mbili sabini na tano elfu tu', { amount: 275_000 }],

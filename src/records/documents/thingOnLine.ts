@@ -7,7 +7,7 @@ const CODE = /(?<!\w)[A-Z]{2,5}-\d{3,}(?!\w)/g;
 const HOW_MUCH =
   /\d[\d,]*\.\d\d ?[A-E]\b|(?<![a-z\d.])(?:k|\$)?\d[\d.,]*\s*(?:l|lts?|ltrs?|lita|lit(?:re|er)s?|pcs?|kgs?)?(?![a-z\d]|[.,]\d)|(?<!\w)[x@|[\]](?!\w)/gi;
 const NO_THING =
-  /^\W*(?:being|maelezo|details|narration)\b(?: payment)?(?: (?:of|for|ya|za))?|[.,:/=]+(?=\s|$)|\b(?:tzs|tshs?|usd)\b/gi;
+  /^\W*(?:being|maelezo|details|narration|description|particulars)\b(?: payment)?(?: (?:of|for|ya|za))?|[.,:/=]+(?=\s|$)|\b(?:tzs|tshs?|usd)\b/gi;
 
 /** "DIESEL 250.00 L @ 3,110", "Escort T 810 DVD 420,000": the thing without how much it was, and for whom. */
 export function thingIn(line: string): string {

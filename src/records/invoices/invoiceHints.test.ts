@@ -75,6 +75,7 @@ it.each([
     { invoice_type: 'usd', amount: 7100 },
   ],
   ['TRANSPORT ORDER\nRate\nUSD 4,200 per trip, all in\nPayment\n50% on loading', { invoice_type: 'usd', amount: 4200 }],
+  ['TRANSPORT ORDER\nPrice: USD 4,200\nDeposit 50%: USD 2,100', { invoice_type: 'usd', amount: 4200 }],
   ['TRANSPORT ORDER\nFreight to be agreed\nRate USD 1 = TZS 2,600', { invoice_type: 'usd' }],
   [
     'INVOICE QT-0392\nFreight TZS 5,000,000\nAdvance - 2,000,000\nTo pay 3,000,000',

@@ -171,7 +171,7 @@ const PER_TRIP = /\b(?:per|a|kwa) (?:trip|safari)\b/gi;
 /** "Rate: USD 4,200"; but "Rate USD 1 = TZS 2,600" is that of the dollar, and so is one of a few thousand shillings. */
 const RATE = new RegExp(
   wrapped`
-    ^\W*(?:(?!exchange|fx|unit|usd|dollar)\w+ )?rate\b
+    ^\W*(?:(?!exchange|fx|unit|usd|dollar)\w+ )?(?:rate|price|bei)\b
     (?=\W*(?:(?:usd|us\$|\$)\W*\d(?!\s*=)|\d[\d,.]*\s*usd\b|(?:tzs|tshs?)\W*\d[\d,]{5}))
   `,
   'gim',
@@ -179,6 +179,9 @@ const RATE = new RegExp(
 
 /** Where nothing else is what a trip costs, and nobody counts by it, its rate is. */
 const withRateAsFreight = (text: string) => (PRICE_OF_EACH.test(text) ? text : text.replace(RATE, 'Freight'));
+
+/** "Deposit 50%: USD 2,100" is a part of the price. */
+const PART_OF_PRICE = /(?<!\b(?:vat|tax)\W*)\b\d{1,2} ?%[^\n\d]{0,20}\b(?:USD|TZS|TSHS?)\W*\d[\d,.]*/gi;
 
 function moneyOfTrip(text: string, number = ''): ReturnType<typeof extractInvoiceAmounts> {
   const priced = titleOf(text) === 'goods' ? pricesOfTrip(linesOf(text).join('\n')) : text;
@@ -197,7 +200,9 @@ export function parseInvoiceHintsFromText(text: string | null | undefined): Invo
     invoice_number,
     customer_name_hint: extractCustomerName(lines),
   });
-  const money = moneyOfTrip(read, invoice_number);
+  // An order tells what its trip costs, and when which part of it is paid.
+  const priced = isOfCustomer(read) ? withRateAsFreight(read).replace(PART_OF_PRICE, ' ') : read;
+  const money = moneyOfTrip(priced, invoice_number);
   const isKnown = money.amount ?? money.other_currency ?? money.amountNeedsReview;
   return { ...known, ...filled(isKnown ? money : moneyOfTrip(withRateAsFreight(read), invoice_number)) };
 }

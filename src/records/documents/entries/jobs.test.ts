@@ -12,7 +12,7 @@ test.each<[string, readonly string[], readonly string[]]>([
   [
     'beside such a job, parts alone are one cost, too, but what a trip has cost stays apart',
     [
-      ...['T 403 DGH', 'Parts  45,000', 'Labour  80,000', 'Total  125,000'],
+      ...['T 403 DGH', 'Maelezo  Kiasi', 'Parts  45,000', 'Labour  80,000', 'Total  125,000'],
       ...['T 671 DXT', 'Bracket  60,000', 'Bolts  21,000', 'Total  81,000'],
       ...['T 105 DYL', 'Parking  20,000', 'Toll  35,000', 'Total  55,000'],
     ],

@@ -1,5 +1,7 @@
 import { groupThousands } from '@/core/money/moneyText';
 import { type CostKind, costKindIn } from '../../expenses/costKind';
+import { isOnlyLabel } from '../figureRoles';
+import { thingIn } from '../thingOnLine';
 import { type Piece, type PieceKind, piecesIn, wordsBetween } from './pieces';
 
 const IS_LABOUR = /\b(?:labou?r|ufundi|workmanship)\b/i;
@@ -22,6 +24,8 @@ interface Job {
 }
 
 const has = ({ pieces }: Line, ...kinds: readonly PieceKind[]) => pieces.some(({ kind }) => kinds.includes(kind));
+/** "Maelezo Kiasi", above parts and their prices */
+const isHeading = (line: Line) => !has(line, 'money') && isOnlyLabel(thingIn(line.text));
 const amountOf = ({ pieces }: Line) => pieces.findLast(({ kind }) => kind === 'money')?.value ?? 0;
 const wordsOf = ({ text, pieces }: Line) => wordsBetween(text, pieces);
 
@@ -46,7 +50,7 @@ function jobAt(lines: readonly Line[], at: number): Job | null {
   const title = lines[at];
   if (!title || !has(title, 'truck') || has(title, 'money')) return null;
   const end = endOfJob(lines, at);
-  const ofJob = lines.slice(at + 1, end).filter(({ text }) => !SAYS_SUM.test(text));
+  const ofJob = lines.slice(at + 1, end).filter((line) => !SAYS_SUM.test(line.text) && !isHeading(line));
   const costs = ofJob.filter((line) => has(line, 'money'));
   const hasLabour = ofJob.some(({ text }) => IS_LABOUR.test(text));
   const isOfGarage = hasLabour || costs.every((line) => OF_GARAGE.has(costKindIn(wordsOf(line))));
