@@ -887,6 +887,17 @@ test('a plate that a photo has misread is that of the truck whose trailer stands
   expect((await talk.handsOver(['beside.jpg'], '', 'expense')).message).toContain(`${trip?.start_date} · ${plate} · `);
 });
 
+test('a driver who was paid, and was on no trip that day, may be known by his truck', async () => {
+  const talk = startTalk('Accountant');
+  const { trucks } = talk.side.records;
+  const truck = trucks.find(
+    ({ driver_name: name }) => trucks.filter((other) => other.driver_name === name).length === 1,
+  );
+  pictures.set('sent.jpg', `Tsh50,000.00 imetumwa kwa ${truck?.driver_name} tarehe 2/1/20. Posho ya dereva`);
+  const { message } = await talk.handsOver(['sent.jpg'], '', 'expense');
+  expect(message).toContain(`ni ya ${truck?.registration_number}?`);
+});
+
 test('without a trip, parking is a cost of the truck itself, and an allowance is asked about', async () => {
   const talk = startTalk('Accountant');
   const [trip] = trips(talk);

@@ -16,7 +16,7 @@ import type { ExpenseImportRow, LinePayer } from './importTypes';
 import { FUNDS } from './linePayer';
 import { withMonth } from './monthlyLines';
 import { type NamedSupplier, supplierOnPaper } from './namedSuppliers';
-import { plateOfLine } from './routeResolution';
+import { namesPerson, plateOfLine } from './routeResolution';
 import { type SellersOfFile, sellerOfLine } from './sellerOfLine';
 import type { BookedOrder } from './stockOrders';
 
@@ -38,13 +38,13 @@ export interface FileOfLines {
   readonly orderOf: (line: ExpenseFileRow) => BookedOrder | undefined;
 }
 
-/** "Gari … DMG": the end of a plate whose beginning can't be read. "Dar es Salaam" is none. */
-function trucksInHead(letterhead: string, trucks: Rows): Pick<ExpenseImportRow, 'possibleTrucks'> {
+/** "Gari … DMG": the end of a plate whose beginning can't be read, "Dar es Salaam" is none. Else the truck of a driver who is named. */
+function trucksHinted({ description }: ExpenseFileRow, letterhead: string, trucks: Rows): readonly string[] {
   const ends = new Set(letterhead.match(/\b[A-Z]{3}\b(?! ES\b)/g));
-  const possibleTrucks = trucks
-    .map(({ registration_number: plate }) => formatSystemTruckPlate(plate))
-    .filter((plate) => ends.has(plate.slice(-3)));
-  return possibleTrucks.length === 1 ? { possibleTrucks } : {};
+  const isNamed = namesPerson(`${description} ${letterhead}`);
+  const platesOf = (own: Rows) => own.map(({ registration_number: plate }) => formatSystemTruckPlate(plate));
+  const [ended, another] = platesOf(trucks).filter((plate) => ends.has(plate.slice(-3)));
+  return ended && !another ? [ended] : platesOf(trucks.filter(({ driver_name }) => isNamed(driver_name)));
 }
 
 /** Nobody books a cost of a day that nobody knows, or that is yet to come; what a photo lacks is shown with its summary. */
@@ -62,12 +62,12 @@ export const truckWithPlate = (trucks: Rows, plate: string): JsonRecord | undefi
 function truckOfLine(line: ExpenseFileRow, letterhead: string, trucks: Rows): Partial<ExpenseImportRow> {
   const plate = plateOfLine(line);
   const truck = truckWithPlate(trucks, plate);
+  const possibleTrucks = line.truckChoices ?? (plate ? [] : trucksHinted(line, letterhead, trucks));
   return {
     truckLabel: formatSystemTruckPlate(line.truckHint) || undefined,
     truckId: fieldText(truck?.id) || undefined,
-    ...(line.truckChoices && { possibleTrucks: line.truckChoices }),
+    ...(possibleTrucks.length > 0 && { possibleTrucks }),
     ...(trucks.length > 0 && !truck && { unknownPlate: plate }),
-    ...(!line.truckChoices && !plate && trucksInHead(letterhead, trucks)),
   };
 }
 

@@ -222,6 +222,15 @@ export function applyRoutePick(row: ExpenseImportRow, route: Route): ExpenseImpo
 
 const namesOf = (text: string) => normalizeAssistantText(text).split(/[^\p{L}]+/u);
 
+/** Does a text have the whole name of somebody, in any order? */
+export function namesPerson(text: string): (name: unknown) => boolean {
+  const said = new Set(namesOf(text));
+  return (name) => {
+    const names = namesOf(fieldText(name));
+    return names.length > 1 && names.every((each) => said.has(each));
+  };
+}
+
 function trucksOf(routes: readonly Route[]): ReadonlySet<string> {
   return new Set(routes.map((route) => firstPresentText(route, TRUCK)));
 }
@@ -234,14 +243,10 @@ export function withTruckOfTrip(row: ExpenseImportRow, routes: readonly Route[])
   if (plateOfLine(row.file)) return row;
   const { driverHint = '', ...file } = row.file;
   const trips = tripsOfLine(row.file);
-  const said = new Set(namesOf(driverHint));
+  const isNamed = namesPerson(driverHint);
   const byTrip = trucksOf(routes.filter((route) => isNamedTrip(trips, route)));
   const byDriver = trucksOf(
-    routes.filter((route) => {
-      const driver = namesOf(fieldText(route.driver_name));
-      const isNamed = driver.length > 1 && driver.every((name) => said.has(name));
-      return isNamed && dateInRouteRange(file.expenseDate, route);
-    }),
+    routes.filter((route) => isNamed(route.driver_name) && dateInRouteRange(file.expenseDate, route)),
   );
   const [only, another] = byTrip.size > 0 ? byTrip : byDriver;
   return only && !another ? { ...row, file: { ...file, truckHint: formatSystemTruckPlate(only) } } : row;

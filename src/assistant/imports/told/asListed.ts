@@ -8,8 +8,15 @@ import { areOneBill, wholeOf } from './billTold';
 import { type Line, mayName } from './line';
 import { linesOf } from './linesTold';
 import { isOfLine, kindOfLine } from './partsOfLine';
+import { sharesWord } from './sharesWord';
 
 const wordsOf = ({ row: { file } }: Line) => new Set(wordsIn(`${file.description} ${file.documentNumber ?? ''}`));
+
+/** "Faini ya trafiki", of a fine: that tells no kind that the company has, and changes nothing. */
+export function isCalledSo({ facts }: Told, words: string, { rows: [row, another] }: ExpenseImportSession): boolean {
+  const isOpen = row?.status === 'missing_type' && !another;
+  return isOpen && facts.length === 0 && sharesWord(words, row.file.expenseTypeName);
+}
 
 /**
  * "Fuel filter ni ya T 876 DPT", where the list has it so: all that a sentence says stands in one line already, and what it

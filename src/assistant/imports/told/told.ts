@@ -24,7 +24,7 @@ import { readRowEdit } from '../rowEdits';
 import { truckAsked } from '../saidOfBill';
 import { POST_ALL } from '../saidOfFile';
 import { sharersNamed } from '../sharedCost';
-import { isAsListed } from './asListed';
+import { isAsListed, isCalledSo } from './asListed';
 import { withPriceOfLitre } from './figuresOfLine';
 import { linesTold } from './linesTold';
 import { mayNameDebt, namesDebtPaid, withoutOldBalanceSaid } from './oldDebts';
@@ -115,7 +115,7 @@ export function ordersIn(words: string, records: readonly NamedRecord[], open: E
   const ofOthers = othersTold(told, words, open);
   if (ofOthers) return ofOthers;
   if (restMatters(told, open.rows.length > 1)) return null;
-  if (isAsListed(told, words, open)) return [POST_ALL];
+  if (isCalledSo(told, words, open) || isAsListed(told, words, open)) return [POST_ALL];
   const rate = rateTold(told, words, open);
   return rate ? [rate] : linesTold(told, words, open);
 }
