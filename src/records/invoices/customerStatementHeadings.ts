@@ -126,12 +126,19 @@ function findByLines(columns: FoundColumns, headings: readonly Cell[], below: re
   for (const [column, at] of found) if (at >= 0 && !columns.has(column)) columns.set(column, at);
 }
 
+/** "Ref | Invoice | Payment": below "Invoice" stands what each was written for, and its number in another column. */
+function headsAmounts(headed: number, headings: readonly Cell[], below: readonly (readonly Cell[])[]): boolean {
+  const hasNumbers = (at: number) => below.some((row) => invoiceNumbersIn(cellText(row[at])).length > 0);
+  const isMoneyBelow = largestColumn([headed], below) !== undefined && !hasNumbers(headed);
+  return totalledColumns([headed], below).length > 0 || (isMoneyBelow && headings.some((_, at) => hasNumbers(at)));
+}
+
 /** Finds the column of the numbers, and tells whether they may be the customer's own. */
 function findNumbers(columns: FoundColumns, headings: readonly Cell[], below: readonly (readonly Cell[])[]): boolean {
   const headed = columns.get('invoice');
   // "Invoice" may head what each of them is for, or its truck.
   const isOther =
-    headed !== undefined && (headed === truckColumn(headings, below) || totalledColumns([headed], below).length > 0);
+    headed !== undefined && (headed === truckColumn(headings, below) || headsAmounts(headed, headings, below));
   if (headed !== undefined && !isOther) return OF_ORDER.test(normalizeHeader(headings[headed]));
   columns.delete('invoice');
   // Where trips have no numbers at all, their trucks name them.

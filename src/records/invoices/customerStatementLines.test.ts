@@ -580,6 +580,19 @@ TOTAL                        USD 7,600
   expect(parseCustomerInvoiceStatementText(text, isOwn)[0]?.unnumbered).toMatchObject([{ truckHint: 'T 315 DXS' }]);
 });
 
+test('where "Invoice" heads amounts beside our numbers, a trip without a number has its price', () => {
+  const sheet = [
+    ['Date', 'Ref', 'Truck', 'Cur', 'Invoice'],
+    ['2026-12-11', 'HC-0319', 'T 748 DUG', 'TZS', 3_900_000],
+    ['2026-12-22', 'HC-0364', 'T 636 DEX', 'USD', 1700],
+    ['2026-12-25', '', 'T 619 DKW', 'USD', 6800],
+    ['', '', 'TOTAL USD', '', 8500],
+    ['', '', 'TOTAL TZS', '', 3_900_000],
+  ];
+  const [first] = parseCustomerInvoiceStatementSheet(sheet, (number) => /^HC/.test(number));
+  expect(first?.unnumbered).toMatchObject([{ amountUsd: 6800, truckHint: 'T 619 DKW' }]);
+});
+
 test('a trip that stands twice is one, and its list still comes to its total', () => {
   const sheet = [
     ['S/N', 'Date', 'Truck', 'Bill no.', 'USD'],
