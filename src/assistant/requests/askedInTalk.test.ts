@@ -1011,6 +1011,7 @@ test.each([
   ['when did Twiga Tiles last send money', 'Malipo yaliyopokelewa — Twiga Tiles: '],
   ['gharama za magari yote ya Novemba sio T 402 DAB', 'Gharama — bila T 402 DAB · November 2026: '],
   ['Kopa Ridge wanauliza gari za Ndola ziko wapi', 'Safari zilizo wazi — Kopa Ridge Mining · Ndola: '],
+  ['Which trucks have insurance or permits expiring in January?', 'Hati za bima, za LATRA, za COMESA — January '],
   ['dani la tanganika lake tradas ni shngapi', 'Invoice hazijalipwa — Tanganyika Lake Traders: '],
   ['hw mch does tanganika lake tradrs ow us', 'Invoice hazijalipwa — Tanganyika Lake Traders: '],
   ['magari mangapi yapo mpakani wiki hii', 'Safari zilizo wazi, mpakani: '],

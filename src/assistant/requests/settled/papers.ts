@@ -10,6 +10,8 @@ const PAPERS_AND_A_KIND = new RegExp(
   'i',
 );
 
+const INSURANCE_AND_PERMITS = /\binsurances?\s+(?:and|or)\s+permits?\b|\bpermits?\s+(?:and|or)\s+insurances?\b/i;
+
 /** "Bima au hati yoyote", "insurance or any other paper": the last of them takes in all. */
 const OR_ANY_PAPER = new RegExp(
   `\\b(?:au|ama|or|na|and)\\s+(?:${PAPERS}\\s+(?:[yz]o[yz]ote|nyingine|zingine)|(?:any|other|any other)\\s+(?:papers?|documents?|${PAPERS}))\\b`,
@@ -71,6 +73,9 @@ export const OF_PAPERS: readonly Settling[] = [
     drops: 'trucks',
     adds: 'horses',
   },
+  // "Insurance or permits": of a truck's papers, its inspection is neither.
+  { written: INSURANCE_AND_PERMITS, isSo: (says) => says.has('papers') && says.has('insurance'), adds: 'latra' },
+  { written: INSURANCE_AND_PERMITS, isSo: (says) => says.has('latra'), drops: 'papers', adds: 'comesa' },
   // "Vibali au bima zinazoisha": of all papers, these are a part.
   ...KINDS_OF_PAPER.map(
     (drops): Settling => ({ written: PAPERS_AND_A_KIND, isSo: (says) => says.has('papers') && says.has(drops), drops }),
