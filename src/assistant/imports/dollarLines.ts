@@ -7,12 +7,11 @@ import { hasQuestionWord } from '../language/questionTests';
 import { isDollarRate, lastRate } from '../lists/lastRate';
 import { clausesOf } from '../money/talk/clausesOf';
 import { type Rate, readForeignRate } from '../reading/foreignRate';
-import { readNamedAmounts } from '../reading/namedAmounts';
+import { amountsInDigits, readNamedAmounts } from '../reading/namedAmounts';
 import { namedRate, readRate } from '../statements/dollarRate';
 import { leaves } from '../uploads/sortedLines';
 import { analyseRows } from './expenseComparison';
 import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
-import { amountsInDigits } from './lineOrder';
 import { applyRowEdit, type RowEdit } from './rowEdits';
 
 export function isIn(row: ExpenseImportRow, currency: Currency): boolean {

@@ -5,7 +5,7 @@ import { costKindIn } from '@/records/expenses/costKind';
 import { formatSystemTruckPlate } from '@/records/trucks/plates';
 
 import { barely, tidy } from '../language/phrases';
-import { readNamedAmounts } from '../reading/namedAmounts';
+import { amountsInDigits, readNamedAmounts } from '../reading/namedAmounts';
 import { readReplyDate, withoutDays } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
 import { readSupplierCommand } from './importWords';
@@ -210,15 +210,6 @@ const OBJECT = /\b(usi)?(?:[uy]a?|li|zi|[kv]i)(?=(?:ache|toe|ondoe|ruke|fute|rud
 /** "Hiyo ya kwanza sio yetu", "that one is not ours" */
 export const NOT_OURS =
   /\b(?:(?:si|sio|siyo)\s+(?:[ylwz]a\s+)?(?:[ylwz]etu|kwetu)|ha[iyz]i?tuhusu|(?:is |are )?(?:not|isn'?t|aren'?t) ours)\b/gi;
-
-/** "Laki na ishirini": its words are no fillers. */
-export function amountsInDigits(words: string): string {
-  return readNamedAmounts(words).reduceRight((text, { value, currency, from, to }) => {
-    const isInWords = /\p{L}/u.test(words.slice(from, to)) && (currency ?? 'TZS') === 'TZS';
-    const digits = [value, currency].filter(Boolean).join(' ');
-    return value !== null && isInWords ? `${text.slice(0, from)}${digits}${text.slice(to)}` : text;
-  }, words);
-}
 
 /** "Went to T 671 DXT as well, not to T 632 DFU" */
 const DENIED_TRUCK =

@@ -130,3 +130,12 @@ export function readNamedAmounts(words: string, unnamed: Currency = 'TZS'): read
   }
   return found.map((amount, index) => (index < parts ? { ...amount, isDoubtful: true } : amount));
 }
+
+/** "Laki tatu na nusu" as "350000": a sentence whose amounts have no words that could be taken for others. */
+export function amountsInDigits(words: string): string {
+  return readNamedAmounts(words).reduceRight((text, { value, currency, from, to }) => {
+    const isInWords = /\p{L}/u.test(words.slice(from, to)) && (currency ?? 'TZS') === 'TZS';
+    const digits = [value, currency].filter(Boolean).join(' ');
+    return value !== null && isInWords ? `${text.slice(0, from)}${digits}${text.slice(to)}` : text;
+  }, words);
+}

@@ -1,6 +1,5 @@
-import { amountsInDigits } from '../imports/lineOrder';
 import { beginsWithCommand } from '../language/commandWords';
-import { readNamedAmounts } from '../reading/namedAmounts';
+import { amountsInDigits, readNamedAmounts } from '../reading/namedAmounts';
 import { withoutDenied } from '../reading/withoutDenied';
 import { LEAVES } from '../uploads/putOff';
 import type { SpokenLine } from '../uploads/spokenLine';

@@ -1,7 +1,6 @@
 import { wrapped } from '@/core/text/wrapped';
-import { amountsInDigits } from '../imports/lineOrder';
 import { hasQuestionWord } from '../language/questionTests';
-import { readNamedAmounts } from '../reading/namedAmounts';
+import { amountsInDigits, readNamedAmounts } from '../reading/namedAmounts';
 
 /** What is ordered of a line, from 1, in the way in which commands say it: "jumla 30,000". */
 export interface LineOrder {

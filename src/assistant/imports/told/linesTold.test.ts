@@ -31,6 +31,7 @@ const LIST = [
 ];
 const LISTS = {
   receipt: [row('', 'mafuta', 620_000, 'Diesel', 200)],
+  atBorder: [row('T 103 DQC', 'Parking Tunduma', 9000, 'Parking')],
   paid: [withFile(row('T 103 DQC', 'posho', 90_000, 'Driver allowance'), { isPaid: true })],
   papers: [row('', 'Receipt 0452', 150_000, ''), row('', 'Escort', 350_000, 'Escort')].map((each) =>
     withFile(each, { isOwnPaper: true }),
@@ -93,6 +94,8 @@ test.each([
   ['list', 'parking Mbeya ni 9,000, hiyo 10,000 imekosewa', ['mstari 4 jumla 9000']],
   ['list', 'urekebishe bei ya lita kwenye mstari wa T 103 DQC iwe shilingi 3,050', ['mstari 1 bei 3050']],
   ['list', 'wamezidisha 50, lita za T 103 DQC ni 3,050 kila moja', ['mstari 1 bei 3050']],
+  ['list', 'madereva walilipa mzani na parking Mbeya wenyewe, ziondoe', ['mstari 2 ruka', 'mstari 4 ruka']],
+  ['list', 'mzani ni sawa, parking Mbeya ni ya T 977 DCF', ['mstari 4 lori T 977 DCF']],
   ['list', 'mzani usiweke kama imelipwa', ['mstari 2 malipo ni deni']],
   ['list', 'Parking Mbeya ni ya T 105 DYL, sio T 103 DQC', [POST_ALL]],
   ['list', 'Diesel Isaka ni ya T 105 DYL, sio T 103 DQC', ['mstari 1 lori T 105 DYL']],
@@ -140,6 +143,8 @@ test.each([
   ],
   ['papers', 'escort ni ya T 202 DMW, hiyo vocha T 816 DQV', ['mstari 2 lori T 202 DMW', 'mstari 1 lori T 816 DQV']],
   ['papers', 'karatasi 1 T 202 DMW, karatasi 2 T 816 DQV', ['mstari 1 lori T 202 DMW', 'mstari 2 lori T 816 DQV']],
+  ['atBorder', 'parking ya Tunduma ni 7,000 sio 9,000', ['mstari 1 jumla 7000']],
+  ['atBorder', 'ilitoka Tunduma', ['mstari 1 malipo Petty cash Tunduma']],
   ['papers', '350,000 ni deni', ['mstari 2 malipo ni deni']],
   ['paid', 'ilitoka selcom jana jioni', ['mstari 1 malipo Selcom']],
   ['papers', 'hiyo 350 iwe 530,000', ['mstari 2 jumla 530000']],

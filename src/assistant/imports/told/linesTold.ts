@@ -186,28 +186,46 @@ function staysSo({ facts, words }: Group, lines: Lines): boolean {
   return isNamed && changesOfEach(others, words, fitting)?.every(({ changes }) => changes.length === 0) === true;
 }
 
+/** "Karatasi ya kwanza ni sawa, …": it shares nothing of what follows. */
+const IS_RIGHT = /(?<!\p{L})(?:sawa|sahihi|ok(?:ay)?|fine|right|correct)(?!\p{L})/iu;
+/** "Madereva walilipa parking na toll wenyewe, ziondoe" means both. */
+const THEM = /^(?!.*(?:ingine|baki|others?|rest)).*(?<!\p{L})(?:zi\p{L}{3,}|them|both)(?!\p{L})/isu;
+const isOfThem = ({ facts, words }: Group) =>
+  facts.every(({ is }) => is === 'out' || is === 'back') && THEM.test(words);
+
 /** "Hizo 60,000 na 90,000 ni za T 952 DZX": a mere name shares what is said behind it. */
 function ordersOfGroups(groups: readonly Group[], words: string, lines: Lines): readonly string[] | null {
   const orders: string[] = [];
-  const left: Fact[] = [];
   let named: readonly Group[] = [];
+  /** What these tell of their lines is so already. */
+  let staying: readonly Group[] = [];
+  let left: readonly Group[] = [];
+  const namesOf = (group: Group) => ({ ...group, facts: group.facts.filter((fact) => mayName(fact, lines)) });
+  /** The same of all that were only named. */
+  const shareOut = (others: readonly Fact[]) => {
+    const shared = named.map((name) => ordersOf([...name.facts, ...others], name.words, lines));
+    named = [];
+    orders.push(...shared.flatMap((each) => each ?? []));
+    return !shared.includes(null);
+  };
   for (const group of groups) {
     const own = ordersOf(group.facts, group.words, lines);
     const isName = group.facts.every((fact) => mayName(fact, lines));
-    if (!own) {
-      if (isName) named = [...named, group];
-      else if (named.length > 0 || !staysSo(group, lines)) left.push(...group.facts);
-      continue;
-    }
-    const others = group.facts.filter((fact) => !mayName(fact, lines));
-    const shared = named.map((name) => ordersOf([...name.facts, ...others], name.words, lines));
-    if (shared.includes(null)) return null;
-    orders.push(...shared.flatMap((each) => each ?? []), ...own);
-    named = [];
+    if (isOfThem(group)) {
+      named = [...staying, ...left, ...named].map(namesOf).filter(({ facts }) => facts.length > 0);
+      left = [];
+      if (named.length === 0 || !shareOut(group.facts)) return null;
+    } else if (own) {
+      if (!shareOut(group.facts.filter((fact) => !mayName(fact, lines)))) return null;
+      orders.push(...own);
+    } else if (isName && !IS_RIGHT.test(group.words)) named = [...named, group];
+    else if (!isName && named.length === 0 && staysSo(group, lines)) staying = [...staying, group];
+    else if (!isName) left = [...left, group];
   }
   // "Parking na toll" says nothing of the last one.
   if (named.length > 0) return null;
-  const ofOther = left.length > 0 ? ordersOfOther(left, words, orders, lines) : [];
+  const untold = left.flatMap((group) => group.facts);
+  const ofOther = untold.length > 0 ? ordersOfOther(untold, words, orders, lines) : [];
   return ofOther && [...orders, ...ofOther];
 }
 

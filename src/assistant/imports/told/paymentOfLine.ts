@@ -2,7 +2,7 @@ import { wrapped } from '@/core/text/wrapped';
 import { businessDay } from '@/core/time/businessTime';
 
 import { namesOldDebt } from '../../reading/oldDebt';
-import type { Fact } from '../../uploads/told/fact';
+import type { Fact, Place } from '../../uploads/told/fact';
 import type { ExpenseImportRow } from '../importTypes';
 import { hasPaid, lacksPayer, OTHER_FUNDS, saysAllOfIt } from '../linePayer';
 import { PAID_BY, PAID_SOMEHOW } from '../saidOfFile';
@@ -41,6 +41,11 @@ const OWN_FUNDS = 'kutoka salio letu';
 /** "Mafuta ya Tunduma, prepaid": how much a town alone names its till. */
 const OF_TOWN = 1;
 
+/** "Parking ya Tunduma ni 7,000", of a line that is called so */
+const tellsWhere = (town: Place, facts: readonly Fact[], words: string, { file }: ExpenseImportRow) =>
+  file.description.toLowerCase().includes(words.slice(town.from, town.to).toLowerCase()) &&
+  facts.some(({ is, to }) => is === 'cost' && /^\s+(?:[yz]a|at|in)\s+$/i.test(words.slice(to, town.from)));
+
 /** Who or what has paid a line, as commands say it; null where it can't be so. */
 export function paymentTold(
   told: readonly Fact[],
@@ -50,7 +55,10 @@ export function paymentTold(
 ): { readonly order?: string } | null {
   const facts = told.filter(({ isDenied }) => !isDenied);
   const says = (is: Side | 'funds' | 'wallet') => facts.some((fact) => fact.is === is);
-  const isOnlyPlace = (fact: Fact) => says('funds') && fact.is === 'party' && fact.named.account?.doubt === OF_TOWN;
+  const isOnlyPlace = (fact: Fact) =>
+    fact.is === 'party' &&
+    fact.named.account?.doubt === OF_TOWN &&
+    (says('funds') || tellsWhere(fact, facts, words, row));
   const account = recordIn(
     facts.filter((fact) => !isOnlyPlace(fact)),
     row,

@@ -86,8 +86,11 @@ const CHANGES = new RegExp(
   'iu',
 );
 
+/** "Toa repair za mwezi huu" wants a list. */
+const WANTS_LIST = /^\W*toa\s\D*(?<!\p{L})(?:mwezi|wiki|mwaka)\s+(?:huu|hii|huo|hiyo|jana|uliopita|iliyopita)\W*$/iu;
+
 function asksForOther(words: string): boolean {
-  const isOther = beginsWithVerb(words) && !CHANGES.test(words);
+  const isOther = (beginsWithVerb(words) && !CHANGES.test(words)) || WANTS_LIST.test(words);
   return isOther || asksOfLines(words) || asksForRecords({ text: words, words }) || beginsWithRequest(words);
 }
 
