@@ -1250,6 +1250,7 @@ test.each([
   // Whoever asks for the list hears all of it.
   ['Mariam Shayo ana magari mangapi kwetu, nitajie plate zake', '\n• T 514 DFL · '],
   ['nipe list ya wateja wote wenye madeni na kiasi', '\n• Safina Cold Foods: '],
+  ['who are the drivers on the road and their phone numbers', '\n• Jackson Shirima 0700368241 · T 103 DQC\n'],
 ])('the answer to "%s" tells just that', async (words, told) => {
   expect((await startTalk('CEO', books).says(words)).message).toContain(told);
 });

@@ -33,9 +33,12 @@ export async function answerWeOwe(token: string): Promise<string> {
     'Tunadaiwa na nani (kutoka mfumo):',
     '',
     `Order za supplier hazijalipwa: ${tzs(sumOf(owed, ({ unpaid }) => unpaid))} · order ${orders.length} · supplier ${owed.length}`,
-    ...owed
-      .slice(0, 8)
-      .map(({ name, unpaid, count, oldest }) => `• ${name}: ${tzs(unpaid)} · order ${count}${ageOf(oldest, today)}`),
+    ...firstLines(
+      owed.map(
+        ({ name, unpaid, count, oldest }) => `• ${name}: ${tzs(unpaid)} · order ${count}${ageOf(oldest, today)}`,
+      ),
+      WHOLE_LIST,
+    ),
     ...(owedCosts ? ['', ...costLines(owedCosts), ...bookedTwice(orders.map(orderNumber), owedCosts)] : []),
     ...sources.unreadLines(),
   ].join('\n');
@@ -64,7 +67,7 @@ function costLines(costs: readonly UnpaidCost[]): readonly string[] {
       costs,
       ({ supplier }) => supplier,
       ({ open }) => open,
-      8,
+      WHOLE_LIST,
     ),
   ];
 }
@@ -137,8 +140,6 @@ function largestSums<Cost>(
 ): readonly string[] {
   const sums = new Map<string, number>();
   for (const cost of costs) sums.set(nameOf(cost), (sums.get(nameOf(cost)) ?? 0) + sizeOf(cost));
-  return [...sums]
-    .sort(([, a], [, b]) => b - a)
-    .slice(0, most)
-    .map(([name, amount]) => `• ${name}: ${tzs(amount)}`);
+  const lines = [...sums].sort(([, a], [, b]) => b - a).map(([name, amount]) => `• ${name}: ${tzs(amount)}`);
+  return firstLines(lines, most);
 }

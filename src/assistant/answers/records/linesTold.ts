@@ -41,10 +41,11 @@ function lineWithAsked<Row>({ of = {}, lineOf }: Pick<RecordList<Row>, 'of' | 'l
   return joinFilled([line, ...asked], ' · ');
 }
 
-/** What is asked of each, and neither stands in a brief line nor is added to it: "na namba za simu". */
+const IN_BRIEF = ['where', 'contact'];
+/** What is asked of each, and neither stands in a brief line nor is added to it: "na trailer zao". */
 const asksForMore = <Row>({ fields = {} }: RecordList<Row>, says: Said) =>
   Object.keys(fields).some(
-    (field) => says.includes(field) && field !== 'where' && !EACH.some(([word]) => word === field),
+    (field) => says.includes(field) && !IN_BRIEF.includes(field) && !EACH.some(([word]) => word === field),
   );
 
 /** Whose they all are, the title says: "Invoice hazijalipwa — Kopa Ridge Mining". */

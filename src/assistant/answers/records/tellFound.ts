@@ -2,6 +2,7 @@ import { joinFilled } from '@/core/json/recordFields';
 
 import type { AskedRecords } from '../../requests/assistantAction';
 import { isPlace } from '../../requests/placeRoles';
+import { WHOLE_LIST } from '../reading/answerTexts';
 import { type ChosenRows, chosenRows, OF_SUMS } from './chosenRows';
 import { linesOfRows, linesOfSums, MOST_LINES } from './linesTold';
 import { allTold, onScreen, toldOf } from './onScreen';
@@ -78,7 +79,7 @@ function groupsTold<Row>(chosen: ChosenRows<Row>): readonly Subject[] {
   const isOfState = (list.only ?? []).some((each) => saidOf(each, asked.says).length > 0);
   const isPart = asked.says.includes('share') && isOfState;
   // What can be told row by row needs no sums.
-  const isLong = shown.length > MOST_LINES;
+  const isLong = shown.length > (asked.areListed ? WHOLE_LIST : MOST_LINES);
   if (!isOverview(chosen) || !isLong || isPart) return [];
   // One sum alone says no more than the title.
   const isParted = (subject: Subject) => groupsOf(list, shown, subject, asked.says).length > 1;

@@ -125,11 +125,16 @@ export function stayOf(trip: Trip, says: AskedRecords['says']): string {
 
 /** "Safari za Kopa Ridge" in a long list: where each truck is, or when it went. */
 export function briefOfTrip(trip: Trip, says: AskedRecords['says']): string {
-  const { truck, customer, from, to, position, began, posted } = trip;
-  const where = says.includes('notPosted')
-    ? joinFilled([position, posted && `position ya ${posted}`], ' · ')
-    : position;
-  return `${truck || 'Lori'} · ${customer || '—'} · ${from || '—'} → ${to || '—'} · ${isCompletedRoute(trip) ? began : where}`;
+  const { truck, customer, from, to, position, began, posted, driver, driverPhone } = trip;
+  return joinFilled(
+    [
+      `${truck || 'Lori'} · ${customer || '—'} · ${from || '—'} → ${to || '—'}`,
+      isCompletedRoute(trip) ? began : position,
+      says.includes('notPosted') && posted && `position ya ${posted}`,
+      says.includes('contact') && `dereva ${joinFilled([driver, driverPhone], ' ')}`,
+    ],
+    ' · ',
+  );
 }
 
 export function lineOfTrip(trip: Trip, says: AskedRecords['says']): string {

@@ -156,10 +156,17 @@ export const trucks: RecordList<Truck> = {
       .join(' · ');
   },
   briefOf(truck, says) {
-    const driver = says.includes('drivers') ? driverIn(truck) : driverOf(truck);
-    const trailer = says.includes('hasTrailer') && trailerOf(truck);
-    const place = truck.trip === undefined ? 'hakuna safari' : truck.trip?.position;
-    return joinFilled([plateOf(truck), driver, trailer, place], ' · ');
+    const [ofDrivers, asksPhone] = [says.includes('drivers'), says.includes('contact')];
+    return joinFilled(
+      [
+        plateOf(truck),
+        driverOf(truck) && (ofDrivers || asksPhone) ? driverIn(truck) : driverOf(truck),
+        asksPhone && says.includes('owners') && `mmiliki ${personIn(truck, 'owner_display')}`,
+        says.includes('hasTrailer') && trailerOf(truck),
+        truck.trip === undefined ? 'hakuna safari' : truck.trip?.position,
+      ],
+      ' · ',
+    );
   },
   cellsOf: ({ row, trip }) => ({
     registration_number: row.registration_number,
