@@ -46,6 +46,8 @@ export function changesOfLine(
   { row, line, isOnly }: Line,
 ): readonly string[] | null {
   const said = facts.filter(({ isDenied }) => !isDenied);
+  // "Repair imelipwa, zingine ni deni": of a list, these are two lines.
+  if (!isOnly && (['paid', 'owed'] as const).every((side) => said.some(({ is }) => is === side))) return null;
   const account = said.some((fact) => fact.is === 'party' && roleOf(fact, row) === 'account');
   const out = said.find((fact) => fact.is === 'out');
   // "Take it off our balance" leaves nothing out.

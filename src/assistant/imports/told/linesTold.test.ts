@@ -96,6 +96,16 @@ test.each([
   ['list', 'wamezidisha 50, lita za T 103 DQC ni 3,050 kila moja', ['mstari 1 bei 3050']],
   ['list', 'madereva walilipa mzani na parking Mbeya wenyewe, ziondoe', ['mstari 2 ruka', 'mstari 4 ruka']],
   ['list', 'mzani ni sawa, parking Mbeya ni ya T 977 DCF', ['mstari 4 lori T 977 DCF']],
+  [
+    'list',
+    'mzani imelipwa petty cash Dar, parking Mbeya bado',
+    ['mstari 2 malipo Petty cash Dar es Salaam', 'mstari 4 malipo ni deni'],
+  ],
+  [
+    'list',
+    'mzani ndio imelipwa, zingine zote ni deni',
+    [...[1, 3, 4].map((line) => `mstari ${line} malipo ni deni`), 'mstari 2 imelipwa'],
+  ],
   ['list', 'mzani usiweke kama imelipwa', ['mstari 2 malipo ni deni']],
   ['list', 'Parking Mbeya ni ya T 105 DYL, sio T 103 DQC', [POST_ALL]],
   ['list', 'Diesel Isaka ni ya T 105 DYL, sio T 103 DQC', ['mstari 1 lori T 105 DYL']],

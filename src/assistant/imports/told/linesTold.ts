@@ -23,7 +23,7 @@ const weightOf = (names: readonly Fact[]) => names.length + names.filter(({ isDe
 
 const MOST_NAMES = 8;
 
-function changesOfEach(facts: readonly Fact[], words: string, lines: Lines): Reading['changes'] | null {
+export function changesOfEach(facts: readonly Fact[], words: string, lines: Lines): Reading['changes'] | null {
   const ofEach = lines.flatMap((each) => {
     // "Toll 3" counts them.
     const others = facts.filter((fact) => !(fact.is === 'figure' && lines.length > 1 && fact.value === lines.length));

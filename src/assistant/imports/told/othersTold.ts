@@ -3,7 +3,7 @@ import { TAKEN } from '../../uploads/told/factsIn';
 import { restMatters } from '../../uploads/told/restMatters';
 import type { ExpenseImportSession } from '../importTypes';
 import { type Lines, mayName, ordersFor, thoseThatSay } from './line';
-import { changesOf, linesOf, OF_PAYMENT } from './linesTold';
+import { changesOf, changesOfEach, linesOf, OF_PAYMENT } from './linesTold';
 
 /** "Wengine wote", "zilizobaki", "the rest" */
 export const OTHERS = String.raw`(?:ny|z|w|m)?ingine|\p{L}{1,3}li(?:o|zo|yo)?baki\p{L}*|others?|rest|remaining|everyone else`;
@@ -53,8 +53,14 @@ function partsOf(facts: readonly Fact[], words: string, lines: Lines): readonly 
 /** What a part says of its lines; null where nobody can tell. */
 function readPart({ facts, named }: Part, words: string) {
   const others = facts.filter((fact) => !mayName(fact, named));
-  const changes = others.length === 0 ? [] : changesOf(others, words, named);
-  return changes && named.length > 0 ? { named, orders: changes.flatMap(ordersFor) } : null;
+  // "Parking tu ndio imelipwa", where it is: it stays so.
+  const staysSo = changesOfEach(others, words, named)?.every((each) => each.changes.length === 0);
+  const changes = others.length === 0 || staysSo ? [] : changesOf(others, words, named);
+  // Of one that was paid, nobody has said from where: it waits until somebody does.
+  const isPaid = !changes && others.every(({ is }) => is === 'paid');
+  const asked = isPaid ? named.map(({ line }) => `mstari ${line} imelipwa`) : [];
+  const isClear = named.length > 0 && (changes !== null || isPaid);
+  return isClear ? { named, orders: (changes ?? []).flatMap(ordersFor), asked } : null;
 }
 
 /**
@@ -74,5 +80,5 @@ export function othersTold(told: Told, words: string, open: ExpenseImportSession
   if (some.includes(null) || !left || left.orders.length === 0) return null;
   // Who has paid all of them, or that all go, is read as said of the file.
   if (some.length === 0 && left.orders.every((order) => OF_PAYMENT.test(order) || order.endsWith(' ruka'))) return null;
-  return [...some.flatMap((part) => part?.orders ?? []), ...left.orders];
+  return [...some.flatMap((part) => part?.orders ?? []), ...left.orders, ...some.flatMap((part) => part?.asked ?? [])];
 }
