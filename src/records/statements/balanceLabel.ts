@@ -23,6 +23,10 @@ export function isBalanceLabel(text: string): boolean {
   return saysSum(text) || (NAMES_BALANCE.test(text) && hasOnlyBalanceWords(text));
 }
 
+/** "Closing balance", "Salio la sasa" */
+export const saysLastBalance = (text: string) =>
+  /\b(?:closing|ending|final|now|current|available|mwisho|kufunga|sasa)\b/i.test(text);
+
 const OF_BEFORE =
   /\b(?:opening|closing|previous|last|brought|carried|forward|fwd|beginning|starting|ufunguzi|mwanzo|awali|lililo\w*)\b/i;
 

@@ -1,6 +1,6 @@
 import { cellAmount, cellText, saysSum } from '../documents/sheetCells';
 import { DAY_IN_LINE } from '../documents/sheetDays';
-import { hasOnlyBalanceWords } from './balanceLabel';
+import { hasOnlyBalanceWords, saysLastBalance } from './balanceLabel';
 import type { Row } from './tableHeadings';
 
 const BESIDE_WORDS = new RegExp(String.raw`${DAY_IN_LINE.source}|\b\d{1,2}:\d\d\b|\b(?:tzs|tshs?|usd)\b|\$`, 'gi');
@@ -20,8 +20,7 @@ export function readBalanceRow(row: Row): BalanceRow | null {
   const words = row.map(cellText).filter(Boolean).join(' ');
   const [, label = '', size] = LABELLED.exec(words.replace(BESIDE_WORDS, ' ').trim()) ?? [];
   if (!size || saysSum(label) || !hasOnlyBalanceWords(label)) return null;
-  const isLast = /\b(?:closing|ending|final|now|current|available|mwisho|kufunga|sasa)\b/i.test(label);
-  return { words, balance: cellAmount(size), isLast };
+  return { words, balance: cellAmount(size), isLast: saysLastBalance(label) };
 }
 
 const MONEY = /\d{1,3}(?:,\d{3})+(?:\.\d\d)?|\d+\.\d\d/g;

@@ -1,5 +1,5 @@
 import { saysSum } from '../documents/sheetCells';
-import { isBalanceLabel } from './balanceLabel';
+import { isBalanceLabel, saysLastBalance } from './balanceLabel';
 import type { Balances } from './balanceSteps';
 import { withLearnedColumns } from './columnMeaning';
 import { explainLines } from './explainChange';
@@ -105,6 +105,13 @@ function withoutTotals(line: FigureLine): FigureLine {
   return isTotal && columnFigures(line).length === 1 ? { ...line, figures: [], balance: null } : line;
 }
 
+/** "Closing balance", above the lines: they don't begin with it, unless the first one leads on from there. */
+function isOfSummary({ narration, balance }: FigureLine, first: FigureLine | undefined): boolean {
+  if (balance === null || first?.balance == null || !saysLastBalance(narration)) return false;
+  const change = Math.abs(first.balance - balance);
+  return !columnFigures(first).some(({ size }) => Math.abs(size - change) < 1);
+}
+
 /**
  * What stands below or above all dated lines, with a single figure, sums them up or says something else about them: no
  * line of an account, unless other lines leave their day out, too.
@@ -116,6 +123,7 @@ function withoutFoot(lines: readonly FigureLine[]): readonly FigureLine[] {
     .some((line) => !line.hasOwnDay && columnFigures(line).length > 0 && !saysSum(line.narration));
   if (first === last || areDaysLeftOut) return lines;
   return lines.map((line, at) => {
+    if (at < first && isOfSummary(line, lines[first])) return { ...line, figures: [], balance: null };
     const figures = columnFigures(line).length + (line.balance === null ? 0 : 1);
     const isOfLines = (at >= first && at <= last) || figures !== 1;
     return isOfLines || tellsBalance(line.narration) ? line : { ...line, figures: [], balance: null };

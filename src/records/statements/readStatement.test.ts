@@ -425,6 +425,16 @@ it('says that lines are missing where some with a day that nobody can read lead 
   expect(readStatementText(texts).proof.lacksLines).toBe(true);
 });
 
+it('begins with the opening balance where a summary above the lines has the closing one, too', () => {
+  const texts = [
+    ...['Opening balance   3,880,000.00', 'Total withdrawn   505,000.00', 'Closing balance   3,375,000.00', 'DETAILS'],
+    'Completed            Details       Status       Withdrawn       Balance',
+    '2026-12-25 08:06:13  RASHID        Completed  -290,000.00  3,590,000.00',
+    '2026-12-25 09:23:42  CHARLES       Completed  -215,000.00  3,375,000.00',
+  ];
+  expect(readStatementText(texts).proof).toMatchObject({ proven: 2, breaks: [] });
+});
+
 it.each(['95 847 000', '95.847.000', '95,847,000.00'])('reads an opening balance of "%s" to its end', (opening) => {
   const [out, left] = ['-1 500 000', '94 347 000'];
   const rows = [
