@@ -1264,6 +1264,14 @@ test.each([
     'Petty cash Tunduma: salio, na matumizi ya jana',
     ['Petty cash Tunduma: TZS', 'Miamala iliyotoka — Petty cash Tunduma · jana: '],
   ],
+  [
+    'nipe list ya walio na deni kubwa pamoja na namba zao za simu',
+    ['kubwa zaidi:\n• Kopa Ridge Mining: ', ' · simu 0700', '\n• Mlima Steel & Pipes: '],
+  ],
+  [
+    'how many trucks do we have in total, and how many under QIM TRANSPORT',
+    ['Lori: 64 · ', '\nLori — QIM TRANSPORT: 25 · '],
+  ],
   ['salio la operations, na la dollars', ['HARBO LOGISTICS operations: TZS', 'HARBO LOGISTICS dollars · USD: ']],
   [
     'Tanganyika Lake wanadaiwa kiasi gani jumla na ngapi kati ya hizo ni dola',

@@ -33,6 +33,13 @@ const isActive = ({ status }: JsonRecord) => !/inactive|closed|blocked/i.test(fi
 const textIn = (row: JsonRecord, ...fields: readonly string[]) =>
   fields.map((field) => fieldText(row[field])).find(Boolean) ?? '';
 const phoneOf = (row: JsonRecord) => textIn(row, 'phone_number', 'contact_person_phone');
+
+/** By the customer's id; none where the list can't be read. */
+export async function phonesOfCustomers(token: string): Promise<ReadonlyMap<unknown, string>> {
+  const rows = await loadCustomers(token).catch(() => []);
+  return new Map(rows.map((row) => [row.id, phoneOf(row)]));
+}
+
 const placeOf = (row: JsonRecord) => textIn(row, 'location', 'address');
 /** "Lubumbashi, P.O. Box 5244"; where nothing is written, a town in the name tells it. */
 const townsOf = (row: JsonRecord, name: string) =>

@@ -15,6 +15,7 @@ import { daysBetween } from '../reading/days';
 import type { RouteFacts } from '../reading/routeFacts';
 import { ownerIn, readPersonOf, withOwner } from '../reading/truckOwners';
 import { withPaidPart } from './bill';
+import { phonesOfCustomers } from './contacts';
 import { tripOf } from './expenses';
 import { isNumber, type Money, moneyText, RANKS, type RecordList, type Said } from './recordList';
 import type { TellRecords } from './recordsAnswer';
@@ -33,6 +34,10 @@ const wholeTrip = (invoice: JsonRecord) => tripOf(tripOfInvoice(invoice));
 /** An invoice's number has letters, or begins with a 0. */
 const isOfTrip = ({ number = '', says }: AskedRecords) =>
   /^[1-9]/.test(number) || says.includes('trips') || says.includes('drivers');
+
+const NO_PHONES: ReadonlyMap<unknown, string> = new Map();
+const phoneOf = ({ customer_phone }: JsonRecord) =>
+  customer_phone === undefined ? 'haijasomeka' : fieldText(customer_phone) || 'haijaandikwa';
 
 const NO_TRIPS: ReadonlyMap<unknown, RouteFacts> = new Map();
 /** By the route that was billed. */
@@ -111,6 +116,7 @@ export const invoices: RecordList<JsonRecord> = {
   fields: {
     paid: { called: '', by: ['unpaid', 'owed', 'balance', 'debt'], of: howPaid },
     customers: { called: 'mteja', by: ['who'], of: (row) => fieldText(row.customer_name) },
+    contact: { called: 'simu', of: phoneOf },
     when: { called: '', of: dayOf },
     trucks: { called: 'lori', of: (row) => fieldText(row.registration_number) },
     drivers: { called: 'dereva', of: (row) => fieldText(row.driver_name) },
@@ -141,11 +147,12 @@ export const invoices: RecordList<JsonRecord> = {
   },
   async read(token, asked) {
     const invoiceFilter = isAboutDebt(asked.says) && !asked.says.includes('paid') ? 'unpaid' : 'all';
-    const [rows, ownerOf, routeOf, open] = await Promise.all([
+    const [rows, ownerOf, routeOf, open, phones] = await Promise.all([
       readModuleRows(token, { moduleId: 'invoices', invoiceFilter }),
       readPersonOf('owner', token, asked),
       isOfTrip(asked) || asked.says.includes('thisTrip') ? readTrips(token) : NO_TRIPS,
       asked.says.includes('thisTrip') ? loadOpenRoutes(token) : [],
+      asked.says.includes('contact') ? phonesOfCustomers(token) : NO_PHONES,
     ]);
     const owesBoth = asked.says.includes('oneMoney') ? customersOwingBoth(rows) : new Set();
     const openTrips = new Set(open.map(({ number }) => tripOf(number)));
@@ -154,6 +161,7 @@ export const invoices: RecordList<JsonRecord> = {
       const isOfOpenTrip = openTrips.has(tripOf(trip?.number ?? tripOfInvoice(row)));
       return {
         ...withOwner(row, ownerOf(fieldText(row.registration_number))),
+        ...(phones.size > 0 && { customer_phone: phones.get(row.customer_id) ?? '' }),
         ...(trip && { trip_number: trip.number, driver_name: trip.driver }),
         ...(isOfOpenTrip && { trip_status: 'open' }),
         ...(owesBoth.has(fieldText(row.customer_name)) && { customer_owes_both: true }),
@@ -188,6 +196,9 @@ export const invoices: RecordList<JsonRecord> = {
   isAged: isAboutDebt,
   sums: (asked) =>
     isAboutDebt(asked.says) && !asked.says.includes('late') && !asksForInvoices(asked) ? ['customer'] : [],
+  // "Wenye deni kubwa na namba zao za simu"
+  ofSum: ([invoice], says) => (invoice && says.includes('contact') ? ` · simu ${phoneOf(invoice)}` : ''),
+  cellsOfSum: ([invoice], says) => (invoice && says.includes('contact') ? { phone: phoneOf(invoice) } : {}),
   more: (rows, { says }) =>
     says.includes('willPay')
       ? ['• Watalipa lini, rekodi hazisemi.']

@@ -186,6 +186,7 @@ export function sumCells<Row>(list: RecordList<Row>, { name, rows, money }: Grou
     count: rows.length,
     ...(quantity > 0 && { litres: Math.round(quantity) }),
     ...(money.length > 0 && sums),
+    ...list.cellsOfSum?.(rows, says),
     ...ageCell(list, rows, says),
   };
 }

@@ -117,6 +117,8 @@ export interface RecordList<Row> {
   readonly sums?: (asked: AskedRecords) => readonly Subject[];
   /** What else is told of a sum. */
   readonly ofSum?: (rows: readonly Row[], says: Said) => string;
+  /** The same in a file. */
+  readonly cellsOfSum?: (rows: readonly Row[], says: Said) => JsonRecord;
   /** Where several rows may be one, such as the two ways of a trip. */
   readonly howMany?: (rows: readonly Row[]) => number;
   /** What is told in place of the number of rows. */

@@ -542,6 +542,11 @@ test.each([
   // What a short message chooses itself holds over what was chosen before.
   ['madeni ya wateja yaliyozidi siku 30', 'ya zaidi ya 40?', 'Invoice hazijalipwa — zaidi ya siku 40'],
   ['nani tunamdai', 'nipe watano wakubwa', 'Invoice hazijalipwa, kubwa zaidi:\n• Kopa Ridge'],
+  [
+    'magari ya QIM TRANSPORT',
+    'nipe majina ya yale ya QIM kwenye excel',
+    '✓ Nafanya sasa.\n\n✓ 25 mstari kutoka Lori — QIM',
+  ],
   ['escort ya T221DVF', 'gari lingine lililokuwa na escort?', 'Gharama za escort — bila T221DVF · '],
   ['salio la operations', 'salio la dola', 'Salio la benki — HARBO LOGISTICS dollars · USD: '],
   ['invoice za Umoja Relief', 'ambazo wamemaliza kulipa', 'Invoice zilizolipwa — Umoja Relief Logistics: '],

@@ -43,7 +43,8 @@ export const withWhoseTheyAre: Step = (talk) => {
   return wholes.find((whole) => topicOf(whole) !== undefined);
 };
 
-const THOSE = /\b(?:hizo|hizi|hiyo|hii|hao|hawa|hayo|haya|those|these)\b|\b(?:ile|that|the) (?:list|lista|orodha)\b/i;
+const THOSE =
+  /\b(?:hizo|hizi|hiyo|hii|hao|hawa|hayo|haya|those|these|(?:zile|yale|wale)(?=\s+[zyw]a))\b|\b(?:ile|that|the) (?:list|lista|orodha)\b/i;
 
 /** "Hizo za Twiga" are among those that were told: of that name, or of everybody. */
 function areAmongThem({ meant }: Mention, { names }: AskedBefore): boolean {
@@ -51,15 +52,23 @@ function areAmongThem({ meant }: Mention, { names }: AskedBefore): boolean {
   return alike.length === 0 || alike.some(({ name }) => meant.some((each) => each.name === name));
 }
 
+/** "Yale ya QIM" below the trucks of our company QIM TRANSPORT: that one, whoever else is called so. */
+function asToldBefore(mention: Mention, { names }: AskedBefore): Mention {
+  const called = [...mention.meant, ...(mention.also ?? [])];
+  const told = names.find(({ kind, name }) => called.some((each) => each.kind === kind && each.name === name));
+  return told ? { ...mention, meant: [told] } : mention;
+}
+
 /** "Nipe pdf ya hizo ankara" below those that aren't paid: these, and no others. */
 export const thoseInFile: Step = ({ read, before, was: all, subject, saidBefore }) => {
   const isSent = SENDS.some((said) => read.says.has(said));
   const nouns = subject.filter((said) => !SENDS.includes(said));
-  const isOfThem = read.names.every((name) => areAmongThem(name, before)) && read.plates.length === 0;
+  const named = read.names.map((name) => asToldBefore(name, before));
+  const isOfThem = named.every((name) => areAmongThem(name, before)) && read.plates.length === 0;
   if (!isSent || !THOSE.test(read.words) || !isOfThem || read.numbers.length + read.periods.length > 0)
     return undefined;
-  const isOther = ({ meant: [name] }: Mention) => !read.names.some(({ meant }) => meant[0]?.kind === name?.kind);
-  const was = { ...all, names: [...all.names.filter(isOther), ...read.names] };
+  const isOther = ({ meant: [name] }: Mention) => !named.some(({ meant }) => meant[0]?.kind === name?.kind);
+  const was = { ...all, names: [...all.names.filter(isOther), ...named] };
   const rows = { ...restOf(before, read), periods: before.periods, search: before.search };
   const told = { ...read, ...was, ...rows, format: undefined, isByMail: false };
   const same = { ...told, says: new Set(saidBefore) };

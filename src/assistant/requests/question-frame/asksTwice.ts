@@ -15,15 +15,16 @@ const TWO_COUNTS = new RegExp(
 );
 
 /**
- * "Wanadaiwa kiasi gani, na ngapi kati ya hizo ni dola?", "magari yote, yapi yapo safarini", "gharama moja moja nione
- * mafuta ni kiasi gani": the whole, and a part of it.
+ * "Wanadaiwa kiasi gani, na ngapi kati ya hizo ni dola?", "how many trucks in total, and how many under
+ * QIM?", "magari yote, yapi yapo safarini", "gharama moja moja nione mafuta ni kiasi gani": the whole, and a part of it.
  */
 const WHOLE_AND_PART = new RegExp(
   wrapped`
     \b(?:\w*ngapi|kiasi gani|jumla|zote|yote|wote|moja moja|how (?:many|much)|total|all)\b.*(?:
       (?:,|\b(?:na|and)\b).*\b(?:kati ya (?:hizo|hizi|hayo|hao|hawa|ya[ko]e?)|(?:of|among) (?:them|these|those))\b|
       \b(?:ni|tu)(?:one|jue)\s.*\b(?:\w*ngapi|kiasi gani)\b
-    )|\b(?:zote|yote|wote)\s*,\s*(?:zipi|yapi)\b
+    )|\b(?:jumla|in total|altogether)(?:,|\s(?:na|and))(?:\s(?:na|and))?\s(?:\w*ngapi|how many)\s+\w|
+    \b(?:zote|yote|wote)\s*,\s*(?:zipi|yapi)\b
   `,
   'i',
 );

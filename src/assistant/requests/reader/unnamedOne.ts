@@ -86,7 +86,8 @@ const OF_THESE = [
     wrapped`
       \b(?:
         madereva|wateja|wamiliki|wasambazaji|wauzaji|mawakala|wafanyakazi|watumishi|akaunti|accounts|staff|supplier|
-        magari|malori|gari|lori|trela|drivers|customers|clients|owners|suppliers|trucks
+        magari|malori|gari|lori|trela|drivers|customers|clients|owners|suppliers|trucks|wadaiwa|wadeni|debtors|
+        walio\s+na|wenye
       )\s+\S+.*\b(?:zao|yao|wao|lao|zake|yake|lake|wake|kwao|kwake|their)\b
     `,
     'i',

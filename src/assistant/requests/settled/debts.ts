@@ -50,6 +50,13 @@ export const OF_DEBTS: readonly Settling[] = [
     drops: 'owing',
     adds: 'owed',
   },
+  // "Orodha ya walio na deni kubwa": they are people, and no invoices.
+  {
+    written: /\b(?:walio\s+na|wenye|(?:people|those|ones)\s+with)\s+(?:ma)?(?:deni|debts?)\b/i,
+    isSo: (says) =>
+      says.has('debt') && says.has('most') && !saysAny(says, ['customers', 'suppliers', 'owners', 'invoices']),
+    adds: 'debtors',
+  },
   // "Hadaiwi chochote", "hatumdai hata senti"
   { written: /./, isSo: (says) => says.has('noDebt'), drops: 'nothing' },
   // "Tuna salio kubwa wapi?", "where is our fund the smallest?" rank the suppliers, and ask for no place.

@@ -58,6 +58,8 @@ const asksOfRoad = (says: readonly Meaning[]) =>
 function ofInvoices(asked: AskedFor): AssistantAction | null {
   const { says, names, number } = asked;
   if (seriesOf(number)) return null;
+  // "Wenye deni kubwa na simu zao": only the sums of customers tell their phones.
+  if (saysAny(asked, 'contact') && (number || names.length > 0 || !saysAny(asked, 'customers', 'debtors'))) return null;
   // "Gari iliyobeba HC-0350 ipo wapi?" asks for the truck, and not for the road that was billed.
   if (
     number &&
