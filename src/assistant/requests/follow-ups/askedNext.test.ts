@@ -496,6 +496,7 @@ test.each([
   ['SO-0118 imelipwa?', 'akaunti gani', 'Miamala ya orders — "0118" · siku 365 zilizopita: 1 · '],
   ['tanganyika lake deni', 'dola?', 'Invoice hazijalipwa — Tanganyika Lake Traders · USD: '],
   ['How much is in QIM TRANSPORT dollars?', 'and the HARBO one?', 'Salio la benki — HARBO LOGISTICS dollars: USD '],
+  ['salio la QIM dollars', 'na ya HARBO ya shilingi?', 'Salio la benki — HARBO LOGISTICS operations · '],
   [
     'total diesel cost for 20 December 2025',
     'which supplier gave the most that day by amount?',

@@ -64,7 +64,10 @@ export function withChanges(talk: FollowUp): ReadRequest {
       ...(isOfOtherAccount && talk.saidBefore.every((said) => NO_SUBJECT.includes(said)) ? (['balance'] as const) : []),
     ]),
     ...(isNamed
-      ? { names: namedTogether(talk).map((name) => inDollarsToo(name, before.currency)), plates: platesTogether(talk) }
+      ? {
+          names: namedTogether(talk).map((name) => inDollarsToo(name, read.currency ?? before.currency)),
+          plates: platesTogether(talk),
+        }
       : were),
     periods: periodsTogether(read, before),
     first: read.first ?? asManyLatest(talk),
