@@ -49,7 +49,7 @@ import { ratesOfLines, withRatesOfLines } from './ratesOfLines';
 import { withClearedUp, withUnheard } from './remarkHeld';
 import { applyRoutePick, routeById } from './routeResolution';
 import { readRowEdit } from './rowEdits';
-import { deniesTruck } from './saidOfBill';
+import { deniesTruck, paidSomehow } from './saidOfBill';
 import { ADDS_COSTS, ALL_RIGHT, OF_DAY, PAID_BY, PAID_SOMEHOW, POST_ALL, saidOfFile } from './saidOfFile';
 import { splitsIn } from './sharedCost';
 import { splitLines, withSharersNamed } from './splitCost';
@@ -179,7 +179,7 @@ async function answerReview(open: Open, text: string, token: string, keep?: Keep
     return asked && session === current ? heldBack(current, done) : review(session, token, done);
   }
   const isType = readTypeCommand(said, open.rows[position ?? -1]?.expenseTypeId === undefined) !== null;
-  if (!isType && !readRowEdit(said) && !readPayerCommand(said)) {
+  if (!isType && !readRowEdit(said) && !readPayerCommand(said) && !(asked && paidSomehow(said)?.isSaid)) {
     if (!said || isPostAllIntent(said)) return review(current, token);
     return notUnderstood(current, said, asked?.line);
   }

@@ -17,6 +17,7 @@ import { supplierNamed } from './namedSuppliers';
 import { requestKey } from './requestKey';
 import { resolveRouteByTruckAndDate } from './routeResolution';
 import { readRowEdit, saysAnother } from './rowEdits';
+import { paidSomehow } from './saidOfBill';
 import { typeKey } from './typeNames';
 
 type Open = ExpenseImportSession;
@@ -120,10 +121,18 @@ function asPayment({ isNew: _, ...row }: ExpenseImportRow): ExpenseImportRow {
   return { ...row, isPayment: true };
 }
 
+/** "Mstari 2 imelipwa": from where, its user is asked, unless that is known. */
+const withPaid = (open: Open, position: number) =>
+  changeRow(open, position, (row) =>
+    row.paidBy && !row.paidBy.isOwed ? row : { ...row, paidBy: undefined, file: { ...row.file, isPaid: true } },
+  );
+
 /** "Malipo petty cash Tunduma": what paid a line. */
 async function changePayer(open: Open, position: number, text: string, token: string): Promise<Change | null> {
   const name = readPayerCommand(text);
   const row = open.rows[position];
+  if (row && !row.isBooked && !name && paidSomehow(text)?.isSaid)
+    return { said: 'Imelipwa.', session: withPaid(open, position) };
   if (!name || !row) return null;
   if (row.isBooked) return { said: BOOKED_ALREADY, session: open };
   if (name === OTHER_FUNDS) {
