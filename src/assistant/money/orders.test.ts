@@ -548,6 +548,7 @@ const TALKS: readonly (readonly [string, string])[] = [
     'toa 120,000 petty cash dar, stationery ya ofisi, kachukua Saidi Mbwana',
     'cash-withdraw Cash 120,000 "Saidi Mbwana, stationery ya ofisi"',
   ],
+  ['toa 45,000 petty cash dar, chai, amechukua Saidi Mbwana', 'cash-withdraw Cash 45,000 "Saidi Mbwana, chai"'],
   ['35000 imetoka pety cash dar kulipia stempu', 'cash-withdraw Cash 35,000 "stempu"'],
   // Whose funds are told of gives them.
   ['Salio la Selcom ni kubwa mno, peleka 5m kati ya hizo kwa Puma', 'balance-transfers SELCOM PUMA 5,000,000'],

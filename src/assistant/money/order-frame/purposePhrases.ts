@@ -11,8 +11,18 @@ const INTRODUCES = /^(?:[ywlz]a|cha|vya|of|for|kwa ajili ya)$/i;
 const SAYS_OUTRIGHT = /(?<!\p{L})(?:ni|ilikuwa|it(?:['’]s| is| was))\s+(?:[ywlz]a|cha|vya|for|kwa ajili ya)\s+$/iu;
 /** "Peter Chacha" */
 const IS_PERSON = /^\p{Lu}\p{Ll}+(?: \p{Lu}\p{Ll}+)+$/u;
-/** "…, kachukua Neema Mushi" */
-const HAS_TAKEN = /^(?:ka|a(?:me|li))(?:sha)?(?:chuku|poke)a$/i;
+/** "…, kachukua Neema Mushi", "taken by Neema Mushi" */
+const TAKES =
+  '(?:(?:ka|a(?:me|li))(?:sha)?(?:chuku|poke)a|(?:i|zi)(?:me|li)(?:chukuli|pokele)wa na|(?:taken|received|collected) by)\\s+';
+const HAS_TAKEN = new RegExp(`(?<!\\p{L})${TAKES}$`, 'iu');
+const BEGINS_TAKEN = new RegExp(`^${TAKES}`, 'iu');
+
+/** Who has got the money, where a clause tells nothing else. */
+export function takerIn(clause: string): string | undefined {
+  const name = clause.replace(BEGINS_TAKEN, '');
+  return name !== clause && IS_PERSON.test(name) ? name : undefined;
+}
+
 /** No party of the books: a driver gets no money of his own. */
 const isNobodys = (piece: Piece) =>
   piece.is === 'plain' || (piece.is === 'name' && Object.keys(piece.named).every((sort) => sort === 'driver'));
@@ -98,8 +108,7 @@ export function phraseOf(run: Run, { words, pieces, isTaken }: PlacedOrder): Phr
   // "Nimempa dereva wa T 103 DQC 200,000 posho": who gets it is named only where nothing says what for.
   const isPerson = IS_PERSON.test(typed) && run.every(isNobodys);
   const isReceiver =
-    (before?.is === 'verb' && before.sense === 'give') ||
-    (isPerson && before !== undefined && HAS_TAKEN.test(textIn(words, before)));
+    (before?.is === 'verb' && before.sense === 'give') || (isPerson && HAS_TAKEN.test(words.slice(0, from)));
   const purpose = isNamed ? purposeIn(typed) : withoutPaying(purposeIn(typed));
   return {
     from,

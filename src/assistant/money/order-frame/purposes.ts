@@ -2,7 +2,7 @@ import { mayBePurpose, purposeIn } from '../../reading/mayBePurpose';
 import { tellsState } from '../../reading/withoutStory';
 import { tellsDeed } from '../../reading/wordAccount';
 import type { Piece } from './pieces';
-import { clearestOf, namesGoods, type Phrase, phraseOf, type Said } from './purposePhrases';
+import { clearestOf, namesGoods, type Phrase, phraseOf, type Said, takerIn } from './purposePhrases';
 import { isJoint, type PlacedOrder, runsIn, tellingRuns, textIn } from './purposeRuns';
 
 /** A comma, and perhaps who did what: ", kachukua " */
@@ -159,9 +159,10 @@ export function purposesIn(
   const reason = reasons.find(({ text }) => namesGoods(text)) ?? reasons[0];
   const isLeft = ({ text }: TextPart) => !reason?.text.includes(text);
   const { best, receiver, isClear, passed } = clearestOf(words, said);
+  const taker = receiver?.text ?? asides.map(({ text }) => takerIn(text)).find(Boolean);
   return {
     said: textOfEach(said),
-    noted: best && textOfEach([...(receiver ? [receiver] : []), { text: withWordBefore(best) }]).join(', '),
+    noted: best && [taker, withWordBefore(best)].filter(Boolean).join(', '),
     isNamed: best?.isNamed ?? false,
     isClear,
     passed,
