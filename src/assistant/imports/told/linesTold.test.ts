@@ -106,6 +106,16 @@ test.each([
     'mzani ndio imelipwa, zingine zote ni deni',
     [...[1, 3, 4].map((line) => `mstari ${line} malipo ni deni`), 'mstari 2 imelipwa'],
   ],
+  [
+    'list',
+    'ondoa mzani na dizeli, zilizobaki zimelipwa petty cash Dar',
+    [
+      'mstari 1 ruka',
+      'mstari 2 ruka',
+      'mstari 3 malipo Petty cash Dar es Salaam',
+      'mstari 4 malipo Petty cash Dar es Salaam',
+    ],
+  ],
   ['list', 'mzani usiweke kama imelipwa', ['mstari 2 malipo ni deni']],
   ['list', 'Parking Mbeya ni ya T 105 DYL, sio T 103 DQC', [POST_ALL]],
   ['list', 'Diesel Isaka ni ya T 105 DYL, sio T 103 DQC', ['mstari 1 lori T 105 DYL']],

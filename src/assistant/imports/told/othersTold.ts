@@ -28,6 +28,9 @@ interface Part {
 /** "Soda" may be a word of one line, and no kind of cost. */
 function namesIn(facts: readonly Fact[], words: string, lines: Lines): Lines {
   const named = lines.filter((line) => facts.every((fact) => !mayName(fact, lines) || mayName(fact, [line])));
+  // "Ondoa tubes na toll, zilizobaki …"
+  const isOfOneSort = new Set(facts.flatMap((fact) => (mayName(fact, lines) ? fact.is : []))).size === 1;
+  if (named.length === 0 && isOfOneSort) return lines.filter((line) => facts.some((fact) => mayName(fact, [line])));
   const [ofWord, another] = named.length === lines.length ? thoseThatSay(words, lines) : [];
   return ofWord && !another ? [ofWord] : named;
 }
