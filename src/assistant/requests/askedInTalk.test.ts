@@ -278,6 +278,10 @@ test.each([
   ],
   ['nani alinunuliwa matairi', 'Gharama za matairi — siku 30 zilizopita: '],
   ['gari zipi zimewekewa matairi mwezi huu', 'Gharama za matairi — mwezi huu: '],
+  [
+    'Jana nilikutana na mkurugenzi wa Tanganyika Lake Traders akasema hana deni kwetu, kwahiyo niambie ukweli wanadaiwa kiasi gani',
+    'Invoice hazijalipwa — Tanganyika Lake Traders: ',
+  ],
   ['invoices 30 days overdue', 'Invoice hazijalipwa — siku 30 au zaidi: '],
   ['gari gani imekaa mpakani siku 3', 'Safari zilizo wazi, mpakani — siku 3 au zaidi: 3 '],
   ['T 402 DAB iliondoka lini Dar na imefika?', 'Safari zilizo wazi, zilizoanza — T 402 DAB: iliondoka '],

@@ -523,7 +523,7 @@ export const FILLERS =
   'wao wenyewe, wawili, kikao cha, for the meeting, will, zote mbili, hizo mbili, hao wawili, hawa wawili, ' +
   "pande zote, pande zote mbili, cheki, how come, kwenye list, how's, hows, muda, kampuni nzima, whole company, " +
   'watu, lile, nitajie, taja, zitaje, been, kitu, kwa jumla, in total, on their account, on his account, net, ' +
-  'baada ya makato, after deductions, both, everything, people, vitu, items, item, bidhaa, vifaa, kweli, true, ' +
+  'baada ya makato, after deductions, both, everything, people, vitu, items, item, bidhaa, vifaa, kweli, ukweli, true, ' +
   'kama, whether, if, exactly, actually, really, hasa, haswa, kabisa, kutoka kwa, gave us, gives us, orodhesha, ' +
   'niorodheshee, nisomee, kwa kifupi, ahsante, thanks, thank you, thx, shukrani, hapana, no, again, anything, something, ' +
   'belong, belongs, kati ya, majina, ukurasa, page, profile, wasifu, issued, person, good morning, good afternoon, good evening, ' +

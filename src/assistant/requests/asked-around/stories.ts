@@ -26,14 +26,17 @@ const TELLS_MORE = new RegExp(
 /** "Safari ambazo hazijaisha, ipi …": they are what is asked about. */
 const tells = (words: string) => !endsInRelative(words) && (tellsSomething(words) || TELLS_MORE.test(words));
 /** "…, hebu niangalizie …" begins a sentence of its own. */
-const BEGINS_REQUEST = new RegExp(String.raw`^${any('hebu, naomba, so, kwa hiyo, please, tafadhali, can you')}\s`, 'i');
-const CONCLUDES = new RegExp(String.raw`^${any('so(?! far), kwa hiyo, hivyo, basi')}\s`, 'i');
+const BEGINS_REQUEST = new RegExp(
+  String.raw`^${any('hebu, naomba, so, kwa ?hiyo, please, tafadhali, can you')}\s`,
+  'i',
+);
+const CONCLUDES = new RegExp(String.raw`^${any('so(?! far), kwa ?hiyo, hivyo, basi')}\s`, 'i');
 const isLong = (words: string) => words.trim().split(/\s+/).length > 3;
 /** "Saidi loaded T 160 DXJ. …", "the owner argues about fuel, so …": it tells something, whatever its verb is. */
 const isWholeSentence = (words: string, end: string, next: string) =>
   (end.startsWith('.') || CONCLUDES.test(next)) && isLong(words);
 
-const THEREFORE = /^(?:so|now|but|kwa hiyo|hivyo|basi|sasa(?! hivi)|lakini|ila)\s+/i;
+const THEREFORE = /^(?:so|now|but|kwa ?hiyo|hivyo|basi|sasa(?! hivi)|lakini|ila)\s+/i;
 const withoutTherefore = (words: string) => words.replace(THEREFORE, '');
 
 /** "Kabla sijakubali wanadaiwa kiasi gani", "before I promise anything how many …" */
@@ -74,7 +77,7 @@ const WANTS_TO_SEE = new RegExp(
   'iu',
 );
 
-const ENDS_OF_STORY = /[.;!:]\s+|,\s+|\s+(?=(?:so(?! far\b)|kwa hiyo|hivyo)\s)/g;
+const ENDS_OF_STORY = /[.;!:]\s+|,\s+|\s+(?=(?:so(?! far\b)|kwa ?hiyo|hivyo)\s)/g;
 
 type IsAsking = (words: string) => boolean;
 

@@ -21,7 +21,7 @@ export interface AskedAround {
 }
 
 const WANTS_ANSWER = new RegExp(
-  String.raw`^\W*(?:${any('tafadhali, please, hebu, sasa, now, so, basi, kwa hiyo, hivyo')}[\s,]+)*${whole(
+  String.raw`^\W*(?:${any('tafadhali, please, hebu, sasa, now, so, basi, kwa ?hiyo, hivyo')}[\s,]+)*${whole(
     TELL_ME,
     any('naomba, nataka, tell, give, show, send, list, can you, could you'),
   )}`,
@@ -41,7 +41,7 @@ function withoutReasonBehind(words: string): string {
   return why && isAsked && !hasQuestionWord(why.replace(/[?\s]+$/, '')) ? question : words;
 }
 
-const THEREFORE = /^(?:so|kwa hiyo|hivyo|basi|sasa(?! hivi))\s+/i;
+const THEREFORE = /^(?:so|kwa ?hiyo|hivyo|basi|sasa(?! hivi))\s+/i;
 
 /** "… kuhusu magari. Ni yapi yako Ndola?": where a sentence that asks by itself follows what only tells. */
 function behindTale(words: string, isPlan: boolean): Omit<AskedAround, 'isSure'> | null {
