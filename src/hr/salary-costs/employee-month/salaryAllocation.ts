@@ -1,7 +1,8 @@
-import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { nestedRecord } from '@/core/json/recordFields';
 import { amountOrNull, readableAmount } from '@/core/money/amounts';
 import { parseAmountInput } from '@/core/money/amountTyping';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import { truckAmounts } from '../groups/groupPreview';
 
@@ -41,6 +42,20 @@ export function allocationParts({ method, trucks }: AllocationSplit): readonly J
     ...(method === 'percent' && { percent: parseAmountInput(share) }),
     ...(method === 'fixed' && { amount: parseAmountInput(share) }),
   }));
+}
+
+/** The split that the server suggests, with its trucks named as in `options`; null for a method that isn't known. */
+export function suggestedSplit(suggestion: JsonRecord, options: readonly TypeaheadOption[]): AllocationSplit | null {
+  const method = SALARY_ALLOCATION_METHODS.find(({ id }) => id === suggestion.method)?.id;
+  if (!method) return null;
+  if (method === 'company') return { method, trucks: [] };
+  const trucks = recordsIn(suggestion.parts).map((part) => {
+    const id = fieldText(part.truckId);
+    const label = options.find((option) => String(option.id) === id)?.label ?? id;
+    const share = method === 'percent' ? part.percent : method === 'fixed' ? part.amount : '';
+    return { id, label, share: fieldText(share) };
+  });
+  return { method, trucks };
 }
 
 interface AllocatedTrucks {

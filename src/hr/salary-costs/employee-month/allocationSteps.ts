@@ -1,0 +1,126 @@
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { storeOnce } from '@/core/http/storeOnce';
+import { takeStep, unclearStepWords } from '@/core/http/takeStep';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+
+import { ALLOCATIONS, type AllocationRoom, type AllocationState, currentAnswer } from './allocationRoom';
+import { allocationParts, isComplete, readAllocationPreview, type SalaryAllocation } from './salaryAllocation';
+
+/** What changes an allocation is done one after another. */
+export const ALLOCATION = 'allocation';
+
+/** Saves the allocation of a month once; afterwards it is only reconciled or corrected. */
+export function createAllocationSteps({ token, desk }: AllocationRoom) {
+  const { getState, setState } = desk.store;
+
+  /** What the server holds of this employee and month, whatever is chosen by now. */
+  async function readStored(employeeId: string, month: string): Promise<SalaryAllocation | null> {
+    const query = new URLSearchParams({ hr_employee_id: employeeId, payroll_month: month });
+    return readAllocationPreview(await fetchAuthedResource(`${ALLOCATIONS}?${query}`, token)).existing;
+  }
+
+  async function store(state: AllocationState): Promise<string> {
+    const { employeeId, month, method, effectiveOn } = state;
+    let stored: SalaryAllocation | null = null;
+    const end = await storeOnce(
+      token,
+      {
+        path: ALLOCATIONS,
+        content: {
+          hr_employee_id: employeeId,
+          payroll_month: month,
+          effective_on: effectiveOn,
+          method,
+          parts: allocationParts(state),
+        },
+        form: `${employeeId} ${month}`,
+        title: `The salary allocation of ${month}`,
+      },
+      {
+        alike: () => (stored ? [stored] : []),
+        idOf: ({ id }) => id,
+        async readAgain() {
+          stored = await readStored(employeeId, month);
+        },
+      },
+    );
+    if (end.status === 'found' && !end.isAsSent) {
+      throw new Error(
+        'An earlier split was saved, when no answer came. It is shown below: correct it if it is another.',
+      );
+    }
+    return 'Saved. The salary cost is allocated. No expense or salary payment was created.';
+  }
+
+  async function send(existing: SalaryAllocation, step: string, body: JsonRecord): Promise<void> {
+    const { employeeId, month } = getState();
+    const end = await takeStep(
+      token,
+      {
+        record: `cost-month:${month} ${employeeId}`,
+        path: `${apiPath`/hr/salary-allocations/${existing.id}`}/${step}`,
+        body,
+        title: `"${step}" for ${month}`,
+      },
+      () => readStored(employeeId, month),
+    );
+    if (end.status !== 'unclear') return;
+    const standing = end.now ? `The allocation of ${month} is now version ${end.now.version}: ${end.now.status}.` : '';
+    throw new Error(unclearStepWords(end, standing));
+  }
+
+  return {
+    async save(): Promise<void> {
+      const state = getState();
+      if (!maySave(state)) return;
+      await desk.press(ALLOCATION, () => store(state), 'Could not save this salary allocation.', 'save');
+    },
+
+    async reconcile(): Promise<void> {
+      const existing = currentAnswer(getState())?.existing;
+      if (!existing) return;
+      await desk.press(
+        ALLOCATION,
+        async () => {
+          await send(existing, 'reconcile', {});
+          return 'Reconciled to the payroll employer cost. The previous version was kept.';
+        },
+        'Could not reconcile this allocation.',
+        'reconcile',
+      );
+    },
+
+    async correct(): Promise<void> {
+      const state = getState();
+      const existing = currentAnswer(state)?.existing;
+      if (!existing || !mayCorrect(state)) return;
+      const { method, reason } = state;
+      await desk.press(
+        ALLOCATION,
+        async () => {
+          await send(existing, 'correct', {
+            expected_version: existing.version,
+            reason: reason.trim(),
+            method,
+            parts: allocationParts(state),
+          });
+          setState((now) => ({ reason: now.reason === reason ? '' : now.reason }));
+          return 'Corrected. The previous version was kept. No salary payment was created.';
+        },
+        'Could not correct this allocation.',
+        'correct',
+      );
+    },
+  };
+}
+
+export function maySave(state: AllocationState): boolean {
+  const answer = currentAnswer(state);
+  return isComplete(state) && answer !== null && answer.preview !== null && answer.existing === null;
+}
+
+export function mayCorrect(state: AllocationState): boolean {
+  const answer = currentAnswer(state);
+  return isComplete(state) && Boolean(answer?.existing?.id) && state.reason.trim().length >= 8;
+}

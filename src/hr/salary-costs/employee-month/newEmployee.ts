@@ -1,0 +1,34 @@
+import { postOnce } from '@/core/desks/postOnce';
+import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+
+import type { AllocationRoom } from './allocationRoom';
+
+const NOT_CREATED = 'The employee was not created. The name you typed is still here.';
+
+/** Makes an employee of the typed name, and chooses him. */
+export function createNewEmployee({ token, desk, change }: AllocationRoom) {
+  const { getState, setState } = desk.store;
+
+  async function create(name: string): Promise<string> {
+    const reply = await postOnce(token, '/hr/employees', { full_name: name });
+    const employee = isJsonRecord(reply) ? reply : {};
+    if (!fieldText(employee.id)) throw new Error(NOT_CREATED);
+    const row = { full_name: name, ...employee };
+    setState((now) => ({
+      created: [row, ...now.created],
+      newName: now.newName.trim() === name ? '' : now.newName,
+    }));
+    change({ employeeId: fieldText(employee.id) });
+    return `${name} was created with no salary. Select the new employee and enter a salary separately. No amount was assumed.`;
+  }
+
+  return {
+    async createEmployee(): Promise<void> {
+      const name = getState().newName.trim();
+      if (name.length < 2) {
+        return setState({ told: { text: 'Enter the full name. No employee was created.', isError: true } });
+      }
+      await desk.press('employee', () => create(name), NOT_CREATED);
+    },
+  };
+}
