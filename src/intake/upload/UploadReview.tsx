@@ -17,9 +17,12 @@ import { Notice } from '@/ui/pages/Notice';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { OpenSubmissions } from '@/ui/submissions/OpenSubmissions';
 
+import { POST } from './documentPosting';
+import { UPLOAD } from './documentUpload';
 import { RecordPick } from './RecordPick';
 import { ACTIONS, type ReviewEntry } from './reviewEdit';
-import { DOCUMENT, POST, REVIEWS, UPLOAD, type UploadDesk } from './uploadDesk';
+import type { UploadDesk } from './uploadDesk';
+import { DOCUMENT, REVIEWS } from './uploadRoom';
 
 interface DeskProps {
   readonly desk: UploadDesk;
@@ -178,7 +181,7 @@ function TruckRoutes({ desk }: DeskProps) {
     <>
       {known && !isLocked && <Text style={styles.message}>{ownerNote}</Text>}
       <Text style={styles.strong}>Open route</Text>
-      <ReadFailure message={routes?.message} onRetry={desk.readRoutesAgain} />
+      <ReadFailure message={routes?.message} onRetry={desk.readRoutes} />
       {known?.routes.length === 0 && (
         <Text style={styles.message}>
           This truck has no open route. Use an indirect truck expense. A route will not be invented.
@@ -226,14 +229,14 @@ function PostingCard({ desk }: DeskProps) {
             tone={review ? 'primary' : 'plain'}
             disabled={!review || busy.get(DOCUMENT) === UPLOAD}
             busy={isWorking}
-            onPress={() => desk.confirmAndPost(false)}
+            onPress={() => void desk.confirmAndPost(false)}
           />
           {similar.length > 0 && (
             <ActionButton
               label="This is a different payment. Post it."
               tone="plain"
               busy={isWorking}
-              onPress={() => desk.confirmAndPost(true)}
+              onPress={() => void desk.confirmAndPost(true)}
             />
           )}
         </View>

@@ -13,10 +13,7 @@ async function uploaded(answer: (method: string, url: string) => Answer | undefi
   const slip = { name: 'slip.pdf', mime: 'application/pdf', uri: 'slip', addTo: () => {} };
   jest.spyOn(documentPicker, 'choose').mockResolvedValue(slip);
   const desk = createUploadDesk('token');
-  const press = async () => {
-    desk.confirmAndPost(false);
-    while (desk.store.getState().busy.size > 0) await new Promise((resolve) => setTimeout(resolve, 5));
-  };
+  const press = () => desk.confirmAndPost(false);
   await desk.upload();
   desk.change({ action: 'supplier_topup' });
   return { desk, press };
@@ -57,7 +54,7 @@ it('reads the routes of a truck again after a failure', async () => {
   desk.chooseTruck({ id: 't1', label: 'T 100 AAA' });
   await until('failed');
   isOnline = true;
-  desk.readRoutesAgain();
+  void desk.readRoutes();
   await until('ready');
   expect(sentRequests.filter(({ url }) => url.endsWith('/open-routes'))).toHaveLength(2);
 });

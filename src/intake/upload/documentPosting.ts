@@ -1,0 +1,102 @@
+import { NOTHING_TOLD } from '@/core/desks/told';
+import { apiPath } from '@/core/http/apiPath';
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { outcomeWords } from '@/core/http/outcomeWords';
+import { closeSubmission, openSubmissions, submitOnce } from '@/core/http/submissionMemory';
+import { refusedFields } from '@/ui/keyboard/refusedFields';
+
+import { type DocumentReview, readDocumentReview, readRefusal } from './documentReview';
+import { documentReviewEdit, isComplete, type ReviewEntry } from './reviewEdit';
+import { DOCUMENT, lostWords, type UploadRoom } from './uploadRoom';
+
+export const POST = 'post';
+const SIMILAR = 'A similar payment already exists. Post this file only if it is a different payment.';
+const postPath = ({ id }: DocumentReview) => apiPath`/document-reviews/${id}/post`;
+
+/** Has the server sum up what a document will move, and posts it once. */
+export function createDocumentPosting({ token, desk }: UploadRoom) {
+  const { getState, setState } = desk.store;
+
+  async function reviewAmounts(review: DocumentReview, isDifferent: boolean): Promise<string> {
+    const { entry } = getState();
+    const edit = documentReviewEdit(entry, review);
+    const path = apiPath`/document-reviews/${review.id}`;
+    await mutateAuthedResource('PATCH', path, token, { action_type: entry.action, edited: edit });
+    const body = { action_type: entry.action, confirmed: edit };
+    const reply = await mutateAuthedResource(
+      'POST',
+      `${path}/confirm`,
+      token,
+      isDifferent ? { ...body, acknowledge_soft_duplicate: true } : body,
+    );
+    setState((state) => {
+      const isReviewed = state.entry === entry;
+      return {
+        review: readDocumentReview(reply),
+        summedUp: entry,
+        isReviewed,
+        isDifferent: isReviewed && isDifferent,
+        similar: [],
+      };
+    });
+    return 'Nothing has moved. Check the amounts below, then Confirm & Post.';
+  }
+
+  async function post(review: DocumentReview, isDifferent: boolean): Promise<string> {
+    const outcome = await submitOnce(token, {
+      path: postPath(review),
+      content: { acknowledge_soft_duplicate: isDifferent },
+      title: `The document ${review.fileName}`,
+      form: `document-review ${review.id}`,
+      judge: () => 'booked',
+    });
+    if (outcome.status === 'refused' && outcome.error) throw outcome.error;
+    if (outcome.status !== 'booked') throw new Error(outcomeWords(outcome, 'The document was not posted.').join('. '));
+    lock(readDocumentReview(outcome.answer));
+    return 'Posted. The original file and financial fields are now read-only.';
+  }
+
+  /** It is in the books, as it was summed up. */
+  function lock(review: DocumentReview): void {
+    setState(({ entry, summedUp }) => ({
+      review: { ...review, isLocked: true },
+      entry: summedUp ?? entry,
+      similar: [],
+    }));
+  }
+
+  function failureWords(error: unknown, review: DocumentReview, sent: ReviewEntry): string {
+    const refusal = readRefusal(error);
+    if (refusal?.code === 'soft_duplicate') {
+      // They say nothing of what was typed meanwhile.
+      if (getState().entry === sent) setState({ similar: refusal.similar });
+      return SIMILAR;
+    }
+    if (refusal) {
+      lock(review);
+      // An earlier try without an answer has come to its end.
+      for (const { key, path } of openSubmissions()) if (path === postPath(review)) void closeSubmission(key);
+      return `This file was already posted as ${refusal.transactionId}. It was not posted again.`;
+    }
+    return parseApiError(error, 'The document was not posted.');
+  }
+
+  return {
+    async confirmAndPost(isDifferent: boolean): Promise<void> {
+      const { review, entry, isReviewed, isDifferent: wasDifferent } = getState();
+      if (!review || review.isLocked) return;
+      if (!isComplete(entry)) {
+        setState({ lacksAction: !entry.action, told: NOTHING_TOLD });
+        return refusedFields.tell();
+      }
+      const acknowledged = isDifferent || wasDifferent;
+      await desk.press(
+        DOCUMENT,
+        () => (isReviewed ? post(review, acknowledged) : reviewAmounts(review, acknowledged)),
+        (error) => (isReviewed ? undefined : lostWords(error)) ?? failureWords(error, review, entry),
+        POST,
+      );
+    },
+  };
+}

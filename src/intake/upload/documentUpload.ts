@@ -1,0 +1,62 @@
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { type ChosenDocument, documentPicker } from '@/platform/documentPicker';
+import { fileStore } from '@/platform/fileStore';
+
+import { readDocumentReview } from './documentReview';
+import { entryForUpload } from './reviewEdit';
+import { DOCUMENT, lostWords, REVIEWS, type UploadRoom } from './uploadRoom';
+
+export const UPLOAD = 'upload';
+const TYPES = ['application/pdf', 'image/jpeg', 'image/png'];
+const CHOOSE_ONE = 'Choose one PDF, JPG, JPEG, or PNG.';
+
+/** Brings a file of the user to the server, which reads it. */
+export function createDocumentUpload({ token, desk }: UploadRoom) {
+  const { getState, setState } = desk.store;
+
+  async function send(file: ChosenDocument, mime: string): Promise<string> {
+    const { entry: before } = getState();
+    try {
+      const form = new FormData();
+      file.addTo(form, 'file', mime);
+      const review = readDocumentReview(await mutateAuthedResource('POST', REVIEWS, token, form));
+      setState(({ entry }) => ({
+        review,
+        entry: entryForUpload(entry, review, before),
+        summedUp: null,
+        isReviewed: false,
+        isDifferent: false,
+        similar: [],
+      }));
+      return '';
+    } finally {
+      // The phone's picker has made a copy.
+      await fileStore.removeCopy(file.uri).catch(() => {});
+    }
+  }
+
+  return {
+    async upload(): Promise<void> {
+      // Some browsers never tell that the chooser was closed: nothing waits for it.
+      const file = await documentPicker.choose(TYPES, { name: 'document', mime: '' });
+      if (!file) return;
+      const mime = sentType(file);
+      if (!mime) return setState({ told: { text: CHOOSE_ONE, isError: true } });
+      await desk.press(
+        DOCUMENT,
+        () => send(file, mime),
+        (error) => lostWords(error) ?? parseApiError(error, 'The document was not uploaded.'),
+        UPLOAD,
+      );
+    },
+  };
+}
+
+/** Where the device doesn't know a file's type, its name tells it; empty for a file that isn't taken. */
+function sentType({ name, mime }: ChosenDocument): string {
+  if (TYPES.includes(mime)) return mime;
+  const ending = /\.(pdf|png|jpe?g)$/i.exec(name)?.[1]?.toLowerCase();
+  if (!ending) return '';
+  return ending === 'pdf' ? 'application/pdf' : ending === 'png' ? 'image/png' : 'image/jpeg';
+}
