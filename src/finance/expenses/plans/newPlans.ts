@@ -1,0 +1,72 @@
+import { newRequestKey } from '@/core/http/submissionKey';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { showAlert } from '@/platform/dialogs';
+import { offerCorrection } from '@/ui/submissions/earlierRecord';
+
+import { conversionNote, type InstallmentTzs, resolveInstallmentTzs } from './expensePlan';
+import { type ExpensePlanForm, firstExpensePlan, type PlansRoom } from './plansRoom';
+import { type PostedPlans, postedOutcome, postPlans } from './postPlans';
+
+/** Saves what the form says as a plan for each selected truck. */
+export function createNewPlans({ store, load, whileBusy, tellFailure }: PlansRoom) {
+  const { getState, setState } = store;
+  /** Names the form to what it sends: new once all its plans are booked. */
+  let formKey = newRequestKey();
+
+  /** What isn't in the books as it was sent stays selected, with the form. */
+  async function showPosted(
+    token: string,
+    { saved, left, earlier, hasUnclear }: PostedPlans,
+    onPosted?: () => void,
+  ): Promise<void> {
+    const trucks = [...left, ...earlier.map(({ truck }) => truck)];
+    // Sent again, those in whose place an earlier plan is booked are others.
+    if (left.length === 0) formKey = newRequestKey();
+    setState({ trucks, ...(trucks.length === 0 && { truckSearch: '', form: firstExpensePlan() }) });
+    if (saved + earlier.length === 0 && !hasUnclear) return;
+    await load(token);
+    onPosted?.();
+  }
+
+  /** Where the books hold what the form said before, they can have what it says now. */
+  async function correctEarlier(token: string, posted: PostedPlans, onPosted?: () => void): Promise<void> {
+    const records = posted.earlier.map(({ record }) => record);
+    if (records.length === 0 || !(await offerCorrection(records))) return;
+    try {
+      for (const record of records) await record.correct?.(token);
+    } catch (error) {
+      return tellFailure(token, error, 'Could not update installment plan.');
+    }
+    await showPosted(token, { ...posted, earlier: [] }, onPosted);
+    await showAlert('Corrected', 'The plans are as the form says now.');
+  }
+
+  return {
+    async createPlan(token: string, onPosted?: () => void): Promise<void> {
+      const { trucks, form } = getState();
+      const amount = resolveInstallmentTzs(form);
+      if (trucks.length === 0) return showAlert('Missing truck', 'Select at least one truck.');
+      if (!form.name.trim()) return showAlert('Missing name', 'Expense name is required.');
+      if ('error' in amount) return showAlert('Invalid amount', amount.error);
+      await whileBusy(async () => {
+        const posted = await postPlans(token, trucks, newPlanBody(form, amount), formKey);
+        await showPosted(token, posted, onPosted);
+        const { saved, failures } = posted;
+        if (saved + failures.length > 0) await showAlert(...postedOutcome(posted, amount, form.startDate));
+        await correctEarlier(token, posted, onPosted);
+      });
+    },
+  };
+}
+
+function newPlanBody(form: ExpensePlanForm, amount: InstallmentTzs): JsonRecord {
+  const description = [form.description.trim(), conversionNote(form, amount)].filter(Boolean).join('\n');
+  return {
+    ...(form.supplier.id && { supplier_id: form.supplier.id }),
+    expense_name: form.name.trim(),
+    ...(description && { description }),
+    monthly_amount: amount.monthlyTzs,
+    installment_count: amount.months,
+    start_date: form.startDate.trim(),
+  };
+}
