@@ -8,8 +8,9 @@ import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { useMaintenance } from './maintenanceDesks';
-import { DRAFT, STEP } from './serviceDesk';
+import { DRAFT } from './serviceDrafts';
 import { countedLines, serviceTotals } from './serviceLines';
+import { STEP } from './serviceRoom';
 
 /** Where the cost goes, what it comes to, and the steps from the draft to the expense. */
 export function ServiceReview() {
