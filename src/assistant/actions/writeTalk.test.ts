@@ -42,6 +42,7 @@ test('whoever was looked for in vain is added by "muongeze"', async () => {
   expect(posted(talk, '/customers')).toMatchObject([
     { body: { customer_name: 'Tembo Beverages', location: 'Iringa' } },
   ]);
+  expect((await talk.says('nimekosea, futa hiyo')).message).toMatch(/^Sijabadilisha kitu.* Customers\.$/);
 });
 
 test('what nobody understands below a summary leaves it waiting, and a name ends before what is said behind it', async () => {

@@ -13,6 +13,7 @@ import { isOrdinaryWord } from '../reading/ordinaryWords';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { readNote } from '../reading/readNote';
 import { dayPlacesIn } from '../reading/readReplyDate';
+import { undoingIn } from '../reading/undoing';
 import { isAnythingOpen } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import { recordedIn } from '../turn/trail';
@@ -88,6 +89,14 @@ const MODULE_OF: Partial<Record<string, string>> = {
   invoicePaymentDraft: 'transactions',
 };
 
+const PARTY_MODULES: Partial<Record<string, string>> = { customer: 'customers', supplier: 'suppliers' };
+
+/** Who was just entered, or where a truck was just said to be. */
+function moduleWritten({ conversationMemory: { lastActionKind, lastAsked } }: AssistantSession): string | undefined {
+  if (lastActionKind === 'post_position') return 'routes-open';
+  return lastActionKind === 'crud_create' ? PARTY_MODULES[lastAsked?.names[0]?.kind ?? ''] : undefined;
+}
+
 function moduleOfLast({ lastOrder }: AssistantSession): string | undefined {
   if (lastOrder?.slot !== 'personalFinanceDraft') return MODULE_OF[lastOrder?.slot ?? ''];
   return lastOrder.draft.kind === 'revenue' ? 'personal-revenues' : 'personal-expenses';
@@ -154,12 +163,13 @@ const asksAgain = (turn: Turn) =>
 function moduleTakenBack({ words, session }: Turn): string | undefined {
   const told = TAKES_BACK.test(words) || WRONG.test(words) ? recordIn(words, TOLD) : undefined;
   const named = told ?? (SHALL_BE_UNDONE.some((undone) => undone.test(words)) ? recordIn(words) : undefined);
-  const isAboutLast =
-    UNDOES_LAST.test(words.trim()) || (session.lastOrder?.isNew === true && CORRECTS_LAST.test(words.trim()));
-  return (
-    named ??
-    (isAboutLast && session.lastOrder?.isBooked && !isAnythingOpen(session) ? moduleOfLast(session) : undefined)
-  );
+  if (named || isAnythingOpen(session)) return named;
+  const { isNew = false, isBooked = false } = session.lastOrder ?? {};
+  const written = isNew ? undefined : moduleWritten(session);
+  const undoes = undoingIn(words) !== undefined;
+  if (written && undoes) return written;
+  const isAboutLast = UNDOES_LAST.test(words.trim()) || (isNew && (undoes || CORRECTS_LAST.test(words.trim())));
+  return isAboutLast && isBooked ? moduleOfLast(session) : undefined;
 }
 
 /** "Imerekodiwa?", "umeweka?" */

@@ -1,7 +1,7 @@
-import { wrapped } from '@/core/text/wrapped';
 import { roleAllowsAction } from '../actions/roleGate';
 import { oneOf, tidy } from '../language/phrases';
 import { COURTESY, readAnswer } from '../reading/readAnswer';
+import { undoingIn } from '../reading/undoing';
 import { confirmOrRun } from '../requests/answerRequest';
 import type { ReportSchedule } from '../requests/assistantAction';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
@@ -75,16 +75,8 @@ function changed(words: string, plan: ReportSchedule): ReturnType<typeof schedul
   });
 }
 
-/** "Actually cancel that, I will ask when I need it" */
-const CALLS_OFF = new RegExp(
-  wrapped`
-    ^\W*(?:(?:actually|sorry|samahani|hapana|no|basi|hebu|oh|ah)\W+)*
-    (?:cancel|stop|remove|delete|drop|i?fut[ae]|i?ach[ae]|i?sitish[ae]|i?ondo[ae]|ghairi)
-    (?:\s+(?:that|it|this|them|these|all|the|plans?|schedules?|hiyo|hii|hizo|zote|ratiba|basi|tu))*
-    (?:\W*$|[,.;–-]\s|\s+(?=(?:ni|si|tu|hatu)\p{L}{4}|i\s))
-  `,
-  'iu',
-);
+/** "Hapana, asante" may only say that nothing else is wanted, "sitaki tena" is said of the plan. */
+const ONLY_NO = new RegExp(`^\\W*(?:(?:${oneOf(`hapana, no, nope, nah, ${COURTESY}`)})\\W*)+$`, 'i');
 
 /** "Ondoa hiyo ya jumatatu": with another day, another plan is meant. */
 function callsOff(words: string, { weekday }: ScheduledReport): boolean {
@@ -92,7 +84,7 @@ function callsOff(words: string, { weekday }: ScheduledReport): boolean {
   const rest = ownDay
     ? words.replace(new RegExp(`\\s+(?:(?:ya|of|on|every|kila)\\s+)*(?:${ownDay})\\b`, 'i'), '')
     : words;
-  return CALLS_OFF.test(rest);
+  return undoingIn(rest) !== undefined || (readAnswer(words) === 'no' && !ONLY_NO.test(words));
 }
 
 /** "The 25th", "tarehe 5", "mwisho wa mwezi" */
@@ -121,7 +113,7 @@ export async function changePlan(turn: Turn): Promise<AssistantTurnResult | null
   const done = handsOut?.kind === 'manage_schedule' ? handsOut.operation : undefined;
   // "Kila tarehe 1 …" was refused, and changes no plan that was made before it. Whoever calls it off sees which there are.
   if (handsOut?.kind === 'manage_schedule' && handsOut.operation === 'refuse')
-    return speaksOfPlans(CALLS_OFF.exec(words)?.[0] ?? '')
+    return speaksOfPlans(undoingIn(words) ?? '')
       ? confirmOrRun({ kind: 'manage_schedule', operation: 'list' }, turn)
       : changeRefused(turn, handsOut.schedule);
   const isSpokenOf = conversationMemory.lastActionKind === 'manage_schedule';
@@ -136,7 +128,7 @@ export async function changePlan(turn: Turn): Promise<AssistantTurnResult | null
   if (isNew && done === 'add' && callsOff(words, plan))
     return confirmOrRun({ kind: 'manage_schedule', operation: 'remove', removeIndex: 0 }, turn);
   // "Futa zote" below the list, or one of several: that tells how each is removed, or that there is none.
-  if (another !== undefined || (done === 'list' && isScheduleRemoval(words) && CALLS_OFF.test(words)))
+  if (another !== undefined || (done === 'list' && isScheduleRemoval(words) && undoingIn(words)))
     return confirmOrRun({ kind: 'manage_schedule', operation: 'list' }, turn);
   if (!isNew) return null;
   // A plan waits for no yes, and whoever gives one shall not doubt it.

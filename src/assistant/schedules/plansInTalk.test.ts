@@ -34,6 +34,9 @@ test('"Futa ratiba" shows which there are, and its number takes one away', async
   expect(calledOff.message).toMatch(/^Ratiba imefutwa: Kila jumanne 8:00/);
   await talk.says('Kila Jumanne nitumie wateja csv');
   expect((await talk.says('basi ondoa hiyo ya jumanne nimebadilisha mawazo')).message).toMatch(/^Ratiba imefutwa/);
+  await talk.says('Kila Jumanne nitumie wateja csv');
+  expect((await talk.says('hapana asante')).message).toMatch(/^Hakuna kitu kinachosubiri/);
+  expect((await talk.says('boss amebadili mawazo, futa hiyo')).message).toMatch(/^Ratiba imefutwa/);
 });
 
 test('a plan is taken away by what it tells, or its day', async () => {
