@@ -4,8 +4,9 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { buildPaymentStyles } from '../paymentStyles';
-import type { FundingDesk, FundingState } from './fundingDesk';
+import type { FundingDesk } from './fundingDesk';
 import { heldTransfer, isSameTransfer, transferOf } from './fundingDraft';
+import type { FundingState } from './fundingRoom';
 import { compactFundingSummary, fundingReviewNote, moneyIn, type SelcomFundingSourceRow } from './fundingRules';
 
 interface FundingReviewProps {

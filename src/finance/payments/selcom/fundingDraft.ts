@@ -1,4 +1,3 @@
-import { scopedStorageKey } from '@/core/environment/apiEnvironment';
 import { newSubmissionId } from '@/core/http/submissionKey';
 import { fieldText, isJsonRecord, parseJsonRecord } from '@/core/json/jsonRecord';
 import { amountValue } from '@/core/money/amounts';
@@ -40,13 +39,7 @@ export interface SelcomFundingDraft {
   };
 }
 
-const SELCOM_FUND_DRAFT_KEY = 'qim_selcom_fund_v1';
 const SUBMISSION_ID = /^[\da-f-]{36}$/i;
-
-/** Shared by all users of the device. */
-export function selcomFundDraftStorageKey(): string {
-  return scopedStorageKey(SELCOM_FUND_DRAFT_KEY);
-}
 
 /** A fresh draft, or a whole one from the parts that are given. */
 export function emptySelcomFundDraft(

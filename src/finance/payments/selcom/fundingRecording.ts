@@ -1,0 +1,142 @@
+import { apiPath } from '@/core/http/apiPath';
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { isClearRefusal, newSubmissionId } from '@/core/http/submissionKey';
+import { closeSubmission, submitOnce } from '@/core/http/submissionMemory';
+import { isJsonRecord } from '@/core/json/jsonRecord';
+
+import {
+  bookedTransfer,
+  draftToSend,
+  emptySelcomFundDraft,
+  type FundedTransfer,
+  isSameTransfer,
+  type SelcomFundingDraft,
+  transferOf,
+} from './fundingDraft';
+import { readFundingRecord, type SelcomFundingRecord } from './fundingRecord';
+import { chosenSource, FUNDING, type FundingRoom } from './fundingRoom';
+import { fundingReviewReady, moneyIn, type SelcomFundingSourceRow } from './fundingRules';
+import { keptDraft } from './keptDraft';
+
+const CONFIRMED =
+  'Confirmed received. Source reduced once. Disbursement books increased once. Selcom was not paid again.';
+const NOT_RECORDED = 'Funding was not recorded.';
+const PENDING = 'Pending. This did not send money and did not increase Selcom books.';
+const DUPLICATE = 'This reference already exists. Books were not posted again.';
+
+/** Brings the draft's transfer into the books, once. */
+export function createFundingRecording({ token, store, keep, change, load, run }: FundingRoom) {
+  const { getState, setState } = store;
+
+  /** The server holds the transfer that was sent. What was typed since then stays. */
+  async function settle(sent: FundedTransfer, status: 'confirmed' | 'pending' | 'duplicate'): Promise<void> {
+    const { draft } = getState();
+    if (status !== 'confirmed') {
+      setState({ result: status === 'pending' ? PENDING : DUPLICATE });
+      return keep({ ...draft, reviewing: false, sent: { ...sent, isHeld: true } });
+    }
+    setState({ result: CONFIRMED });
+    // Should the next one not be stored, a restart must not bring this one back.
+    void keptDraft.remove();
+    const isTypedOn = !isSameTransfer(transferOf(draft), sent);
+    return keep(
+      isTypedOn
+        ? { ...draft, submissionId: newSubmissionId(), reviewing: false, sent: undefined }
+        : emptySelcomFundDraft(),
+    );
+  }
+
+  /** What got no answer may stand among the records all the same. */
+  async function lookFor(sent: FundedTransfer, submissionId: string, asReceived: boolean): Promise<void> {
+    await load();
+    const found = getState().records?.find((record) => record.submissionId === submissionId);
+    const isDone = found && (found.status === 'confirmed' || !asReceived);
+    if (!isDone || Math.round(found.amount) !== Math.round(sent.amount)) return;
+    await closeSubmission(submissionId);
+    setState({ error: '' });
+    await settle(sent, found.status === 'confirmed' ? 'confirmed' : 'pending');
+  }
+
+  function send(draft: ReturnType<typeof draftToSend>, source: SelcomFundingSourceRow, asReceived: boolean) {
+    const { submissionId, sent } = draft;
+    const body = fundingBody(draft, source, asReceived);
+    return submitOnce(token, {
+      path: FUNDING,
+      content: body,
+      title: `${source.name} · ${moneyIn(source.currency, sent.amount)}`,
+      form: submissionId,
+      newKey: submissionId,
+      send: ({ idempotencyKey: id }) =>
+        mutateAuthedResource('POST', FUNDING, token, { id, client_request_id: id, ...body }),
+      // Two tabs may hold one draft with one id: the answer may be about the other one's transfer.
+      judge: (reply) => (isSameTransfer(transferIn(reply, sent), sent) ? 'booked' : 'booked before'),
+    });
+  }
+
+  async function recordDraft(asReceived: boolean): Promise<void> {
+    const source = chosenSource(getState());
+    const draft = draftToSend(getState().draft, getState().records ?? []);
+    if (!source || fundingReviewReady(draft, source)) return;
+    // Were the app closed before an answer comes, the next try needs this id.
+    await keep(draft);
+    const { sent } = draft;
+    const outcome = await send(draft, source, asReceived);
+    switch (outcome.status) {
+      case 'booked':
+        await settle(sent, replyStatus(outcome.answer));
+        return load();
+      case 'booked before': {
+        const held = transferIn(outcome.answer, sent);
+        await settle(held, 'duplicate');
+        const facts = `${moneyIn(source.currency, held.amount)} · ${held.date} · ${held.reference}`;
+        setState({ result: `An earlier transfer is in the books: ${facts}. Nothing else was recorded.` });
+        return load();
+      }
+      default:
+        setState({ error: 'error' in outcome ? parseApiError(outcome.error, NOT_RECORDED) : NOT_RECORDED });
+        change({ reviewing: false });
+        if (outcome.status === 'unknown') await lookFor(sent, outcome.open.key, asReceived);
+    }
+  }
+
+  return {
+    record: (asReceived: boolean) => run(asReceived ? 'confirm' : 'pending', () => recordDraft(asReceived)),
+
+    confirmRecord: ({ id }: SelcomFundingRecord) =>
+      run(id, async () => {
+        try {
+          await mutateAuthedResource('POST', FUNDING + apiPath`/${id}/confirm`, token, {});
+          setState({ result: CONFIRMED });
+        } catch (error) {
+          setState({ error: parseApiError(error, 'Funding was not confirmed.') });
+          if (isClearRefusal(error)) return;
+        }
+        await load();
+      }),
+  };
+}
+
+/** The transfer that an answer is about. */
+function transferIn(reply: unknown, sent: FundedTransfer): FundedTransfer {
+  return bookedTransfer(readFundingRecord(isJsonRecord(reply) ? reply : {}), sent);
+}
+
+function fundingBody(draft: SelcomFundingDraft, source: SelcomFundingSourceRow, asReceived: boolean) {
+  const { kind, date, reference, proof } = draft;
+  return {
+    source_kind: kind,
+    source_id: source.id,
+    amount: transferOf(draft).amount,
+    currency: source.currency,
+    transfer_date: date,
+    reference: reference.trim(),
+    proof_name: proof.trim() || null,
+    confirm: asReceived,
+  };
+}
+
+function replyStatus(reply: unknown) {
+  const { duplicate, status } = isJsonRecord(reply) ? reply : {};
+  return duplicate ? 'duplicate' : status === 'confirmed' ? 'confirmed' : 'pending';
+}
