@@ -14,7 +14,8 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { Notice } from '@/ui/pages/Notice';
 
 import { GroupTrucks } from './GroupTrucks';
-import { createGroupDesk, GROUP_CHANGE, type GroupDesk, type SharedCost } from './groupDesk';
+import { createGroupDesk, type GroupDesk } from './groupDesk';
+import { GROUP_CHANGE, type SharedCost } from './groupRoom';
 
 interface GroupAmountDetailProps {
   readonly token: string;

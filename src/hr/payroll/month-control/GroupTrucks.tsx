@@ -8,7 +8,9 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
-import { GROUP_CHANGE, type GroupDesk, splitMethodOf } from './groupDesk';
+import type { GroupDesk } from './groupDesk';
+import { GROUP_CHANGE } from './groupRoom';
+import { splitMethodOf } from './truckAllocation';
 import { changedTrucks, equalSplitLine, truckMonthAmounts } from './truckMonthAmounts';
 
 interface GroupTrucksProps {

@@ -1,0 +1,61 @@
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { createDesk } from '@/core/desks/desk';
+import type { MonthControlGroup } from '@/records/payroll/monthControl';
+import { NOTHING_TOLD, type Told } from '@/ui/pages/Notice';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
+
+import { type GroupTruck, NO_CHANGES, type TruckChanges } from './truckMonthAmounts';
+
+/** A cost beside the salaries that one group bears in one month. */
+export interface SharedCost {
+  readonly id: string;
+  readonly name: string;
+  readonly amount: number;
+}
+
+export interface TypedCost {
+  readonly name: string;
+  readonly amount: string;
+}
+
+export interface GroupRecord {
+  readonly method: string;
+  readonly effectiveFrom: string;
+  readonly trucks: readonly GroupTruck[];
+}
+
+export interface GroupState {
+  readonly record: Loaded<GroupRecord>;
+  readonly catalogue: Loaded<readonly TypeaheadOption[]>;
+  readonly costs: Loaded<readonly SharedCost[]>;
+  readonly truckChanges: TruckChanges;
+  readonly truckSearch: string;
+  readonly newCost: TypedCost;
+  readonly editedCost: (TypedCost & { readonly id: string }) | null;
+  /** The cost that the next press on its "Delete" removes. */
+  readonly armed: string;
+  readonly told: Told;
+}
+
+/** The one subject of all presses: what is done with a group is done one after another. */
+export const GROUP_CHANGE = 'group';
+export const NO_COST: TypedCost = { name: '', amount: '' };
+
+/** What all parts of the desk work with. */
+export type GroupRoom = ReturnType<typeof createGroupRoom>;
+
+export function createGroupRoom(token: string, group: MonthControlGroup) {
+  const first: GroupState = {
+    record: LOADING,
+    catalogue: LOADING,
+    costs: LOADING,
+    truckChanges: NO_CHANGES,
+    truckSearch: '',
+    newCost: NO_COST,
+    editedCost: null,
+    armed: '',
+    told: NOTHING_TOLD,
+  };
+  const desk = createDesk(first, (text, isError) => desk.store.setState({ told: { text, isError } }));
+  return { token, group, desk };
+}

@@ -1,0 +1,107 @@
+import { readInto } from '@/core/desks/readInto';
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
+import { storeOnce } from '@/core/http/storeOnce';
+import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { amountOrNull } from '@/core/money/amounts';
+import { parseWholeAmountInput } from '@/core/money/amountTyping';
+import { controlMonth } from '@/records/payroll/controlMonth';
+
+import { GROUP_CHANGE, type GroupRoom, NO_COST, type SharedCost, type TypedCost } from './groupRoom';
+
+const COSTS = '/hr/payroll-shared-costs';
+
+/** What the group bears in the month beside the salaries. */
+export function createSharedCosts({ token, group, desk }: GroupRoom) {
+  const month = controlMonth().start.slice(0, 7);
+  const { getState, setState } = desk.store;
+
+  const readCosts = readInto(desk, 'costs', {
+    of: [COSTS],
+    async ask() {
+      const reply = await fetchAuthedResource(
+        `${COSTS}?${new URLSearchParams({ month, destination: group.name })}`,
+        token,
+      );
+      return recordsIn(isJsonRecord(reply) ? reply.costs : []).map((row) => ({
+        id: fieldText(row.id),
+        name: fieldText(row.name),
+        amount: amountOrNull(row.amount) ?? 0,
+      }));
+    },
+    failure: 'The shared costs could not be loaded.',
+  });
+
+  async function readCostsAgain(): Promise<void> {
+    const { status, message } = await readCosts();
+    if (status === 'failed') throw new Error(message);
+  }
+
+  async function add(): Promise<string> {
+    const { newCost } = getState();
+    const cost = wholeCost(newCost);
+    const content = { ...cost, destination: group.name, payroll_month: month };
+    const end = await storeOnce<SharedCost>(
+      token,
+      { path: COSTS, content, form: `shared cost of ${group.name}`, title: `The cost ${cost.name}` },
+      {
+        alike: ({ name, amount, destination, payroll_month }) =>
+          destination === group.name && payroll_month === month
+            ? (getState().costs.value ?? []).filter((known) => known.name === name && known.amount === amount)
+            : [],
+        idOf: ({ id }) => id,
+        readAgain: readCostsAgain,
+      },
+    );
+    if (end.status === 'found' && !end.isAsSent) {
+      return `${end.row?.name ?? 'The earlier cost'} was added before, when no answer came. Press again to add ${cost.name} as well.`;
+    }
+    setState((now) => ({ armed: '', newCost: now.newCost === newCost ? NO_COST : now.newCost }));
+    return `${cost.name} added to ${group.name}. No salary payment was recorded.`;
+  }
+
+  return {
+    async addCost(): Promise<void> {
+      await desk.press(GROUP_CHANGE, add, 'The cost was not saved.', 'new');
+    },
+    async saveCost(): Promise<void> {
+      await desk.press(
+        GROUP_CHANGE,
+        async () => {
+          const { editedCost } = getState();
+          if (!editedCost) return undefined;
+          const cost = wholeCost(editedCost);
+          await mutateAuthedResource('PUT', apiPath`/hr/payroll-shared-costs/${editedCost.id}`, token, cost);
+          setState({ editedCost: null, armed: '' });
+          return `${cost.name} updated. No salary payment was recorded.`;
+        },
+        'The cost was not saved.',
+        'edited',
+      );
+    },
+    async removeCost({ id, name }: SharedCost): Promise<void> {
+      if (getState().armed !== id) {
+        const text = `Press Delete again to remove ${name}. No salary payment will be recorded.`;
+        setState({ armed: id, told: { text, isError: false } });
+        return;
+      }
+      await desk.press(
+        GROUP_CHANGE,
+        async () => {
+          await mutateAuthedResource('DELETE', apiPath`/hr/payroll-shared-costs/${id}`, token);
+          setState({ armed: '' });
+          return `${name} removed. No salary payment was recorded.`;
+        },
+        'The cost was not removed.',
+        id,
+      );
+    },
+  };
+}
+
+function wholeCost({ name: typed, amount: text }: TypedCost) {
+  const name = typed.trim();
+  const amount = parseWholeAmountInput(text);
+  if (!name || !(amount > 0)) throw new Error('Enter the cost name and an amount greater than zero.');
+  return { name, amount };
+}

@@ -1,0 +1,86 @@
+import { ready } from '@/core/actions/loaded';
+import { readInto } from '@/core/desks/readInto';
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
+import { recordsIn } from '@/core/json/jsonRecord';
+import { amountOrNull } from '@/core/money/amounts';
+import { COST_GROUPS, fetchCostGroup } from '@/hr/salary-costs/groups/costGroups';
+import { truckPickOption } from '@/hr/shell/truckPickOption';
+import type { MonthControlGroup } from '@/records/payroll/monthControl';
+
+import { GROUP_CHANGE, type GroupRecord, type GroupRoom } from './groupRoom';
+import { changedTrucks, type GroupTruck, NO_CHANGES, splitBody } from './truckMonthAmounts';
+
+/** The trucks that bear the group's month. */
+export function createTruckAllocation({ token, group, desk }: GroupRoom) {
+  const { getState, setState } = desk.store;
+
+  async function askRecord(): Promise<GroupRecord> {
+    const { method, effectiveFrom, trucks } = await fetchCostGroup(token, group.id);
+    return {
+      method: method ?? '',
+      effectiveFrom,
+      trucks: trucks.map(({ truckId, registration, share }) => ({
+        truckId,
+        registration: registration || truckId,
+        share: amountOrNull(share),
+      })),
+    };
+  }
+
+  if (group.id) {
+    const failure = 'The trucks in this allocation could not be loaded.';
+    readInto(desk, 'record', { of: [COST_GROUPS], ask: askRecord, failure });
+    readInto(desk, 'catalogue', {
+      of: ['/hr/allocation/trucks'],
+      ask: async () =>
+        recordsIn(await fetchAuthedResource('/hr/allocation/trucks', token)).flatMap(
+          (truck) => truckPickOption(truck) ?? [],
+        ),
+      failure,
+    });
+  }
+
+  async function save(): Promise<string> {
+    const { truckChanges } = getState();
+    // The server takes the whole list.
+    const record = await askRecord();
+    if (!record.effectiveFrom) {
+      throw new Error('This allocation has no effective date, so the truck list was not saved.');
+    }
+    const trucks = changedTrucks(record.trucks, truckChanges);
+    const body = splitBody(splitMethodOf(record, group), record.effectiveFrom, trucks);
+    await mutateAuthedResource('POST', apiPath`/hr/salary-cost-groups/${group.id}/split`, token, body);
+    setState((now) => ({
+      record: ready({ ...record, trucks }),
+      truckChanges: now.truckChanges === truckChanges ? NO_CHANGES : now.truckChanges,
+    }));
+    return `Saved ${trucks.length} trucks for ${group.name}. No salary payment was created.`;
+  }
+
+  return {
+    addTruck(truck: GroupTruck): void {
+      setState(({ truckChanges: { removed, added } }) => ({
+        truckSearch: '',
+        truckChanges: { removed: removed.filter((id) => id !== truck.truckId), added: [...added, truck] },
+      }));
+    },
+    removeTruck(truckId: string): void {
+      setState(({ truckChanges: { removed, added } }) => ({
+        truckChanges: { removed: [...removed, truckId], added: added.filter((truck) => truck.truckId !== truckId) },
+      }));
+    },
+    async saveTrucks(): Promise<void> {
+      await desk.press(
+        GROUP_CHANGE,
+        save,
+        'The truck list was not saved. The trucks you changed are still here.',
+        'trucks',
+      );
+    },
+  };
+}
+
+export function splitMethodOf(record: GroupRecord | undefined, group: MonthControlGroup): string {
+  return record?.method || group.method || 'equal';
+}
