@@ -1,30 +1,14 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
+import { createLatestGate } from '@/core/actions/latestGate';
 import { foregroundState, onForegroundChange } from '@/platform/appState';
 import { speechRecognition } from '@/platform/speechRecognition';
 import { textToSpeech } from '@/platform/textToSpeech';
-import { createMicrophone } from './microphone';
+import { createListening, type HeardText, type SpeechHints } from './listening';
 import { speakAssistantText, stopSpeakingAsync } from './readAloud';
-import { assistantSpeechRecognitionLang, ensureSpeechRecognitionPermissions } from './speechCapture';
-import type { SpeechStyle } from './speechStyle';
-import { normalizeVoiceTranscript } from './transcript';
 import { keepChoice, restoreChoices } from './voiceChoices';
-import { isListening, mayBeRead, type VoiceState, type VoiceSupport } from './voiceState';
+import { isListening, mayBeRead, restFrom, type VoiceState, type VoiceSupport } from './voiceState';
 import { hindranceTexts, READS_ALOUD } from './voiceTexts';
-import type { VoiceVocabulary } from './voiceVocabulary';
-
-export interface HeardText {
-  readonly text: string;
-  /** Hands-free had opened the microphone: what it heard may not have been meant for it. */
-  readonly isByItself: boolean;
-}
-
-/** What helps to understand the user; asked at each start. */
-export interface SpeechHints {
-  readonly phrases: readonly string[];
-  readonly vocabulary: VoiceVocabulary;
-  readonly style: Pick<SpeechStyle, 'languageMix' | 'sampleCount'>;
-}
 
 /** Listens to the user and reads replies aloud, never both at once. */
 export interface VoiceSession {
@@ -49,11 +33,7 @@ export interface VoiceSession {
   close(): void;
 }
 
-const SILENCE_MS = 1600;
-const MOST_RETRIES = 2;
-const RETRY_MS = 250;
 const LISTEN_AGAIN_MS = 350;
-
 const EVIDENCE = /\[\[evidence:[^\]]+\]\]/g;
 
 export function getVoiceSupport(): VoiceSupport {
@@ -74,110 +54,50 @@ export function createVoiceSession(hints: () => SpeechHints): VoiceSession {
     readsMoney: false,
   }));
   const { getState, setState } = store;
-  const microphone = createMicrophone();
-  let readings = 0;
-  let retries = 0;
-  let later: ReturnType<typeof setTimeout> | undefined;
+  const readings = createLatestGate();
   let awaitsReply = false;
-  let isAlive = true;
   let isOnView = false;
   let onFinalText: ((heard: HeardText) => void) | null = null;
 
-  function rest(...phases: readonly VoiceState['phase'][]): void {
-    if (phases.includes(getState().phase)) setState({ phase: 'idle' });
-  }
+  const isSeen = () => isOnView && foregroundState() === 'active';
+  const listening = createListening(store, hints, {
+    async makeQuiet() {
+      // What was being read opens no microphone when it ends.
+      readings.close();
+      await stopSpeakingAsync();
+      return isOnView && !awaitsReply;
+    },
+    isWaiting: () => isSeen() && !awaitsReply,
+    take(heard) {
+      awaitsReply = true;
+      onFinalText?.(heard);
+    },
+  });
 
-  function endCapture(): void {
-    clearTimeout(later);
-    microphone.close();
-    setState({ interimTranscript: '' });
-  }
-
-  function fail(voiceError: string): void {
-    setState({ voiceError });
-    rest('listening', 'hearing');
-  }
-
-  async function listen(isByItself: boolean): Promise<void> {
-    setState({ voiceError: null });
-    const { support } = getState();
-    if (!support.speechInput) return fail(support.hint ?? '');
-    const permission = await ensureSpeechRecognitionPermissions();
-    if (!permission.granted) return fail(permission.message);
-    // What was being read opens no microphone when it ends.
-    readings += 1;
-    await stopSpeakingAsync();
-    endCapture();
-    if (!isAlive || !isOnView || awaitsReply) return;
-
-    const { phrases, vocabulary, style } = hints();
-    setState({ phase: 'listening' });
-    microphone.open(
-      {
-        onInterim: (interimTranscript) => setState({ interimTranscript, phase: 'hearing' }),
-        onFinal: (heard) => takeHeard(heard, vocabulary, isByItself),
-        onNoSpeech: listenOn,
-        onError(message) {
-          setState({ interimTranscript: '' });
-          fail(message);
-        },
-        onEnd: () => rest('listening', 'hearing'),
-      },
-      {
-        contextualPhrases: phrases,
-        recognitionLang: assistantSpeechRecognitionLang(style),
-        silenceMs: SILENCE_MS,
-      },
-    );
-  }
-
-  function takeHeard(heard: string, { plates, names }: VoiceVocabulary, isByItself: boolean): void {
-    const text = normalizeVoiceTranscript(heard, { knownPlates: plates, knownNames: names });
-    setState({ interimTranscript: '', phase: text ? 'thinking' : 'idle' });
-    if (!text) return;
-    retries = 0;
-    awaitsReply = true;
-    onFinalText?.({ text, isByItself });
-  }
-
-  /** Nobody spoke. With hands-free, it stays the same open microphone to the user. */
-  function listenOn(): void {
-    const goesOn = getState().handsFree && retries < MOST_RETRIES;
-    retries = goesOn ? retries + 1 : 0;
-    if (goesOn) listenLater(RETRY_MS);
-    else rest('listening', 'hearing');
-  }
-
-  /** Only with hands-free. A tap in between comes first. */
-  function listenLater(ms: number): void {
-    if (!getState().handsFree || !onFinalText) return;
-    clearTimeout(later);
-    later = setTimeout(() => {
-      const isSeen = isAlive && isOnView && foregroundState() === 'active';
-      if (isSeen && getState().handsFree && !awaitsReply && !microphone.isOpen()) void listen(true);
-    }, ms);
+  /** Only after the user has once opened the microphone. */
+  function listenAgain(): void {
+    if (onFinalText) listening.listenLater(LISTEN_AGAIN_MS);
   }
 
   function replyIsThere(): void {
     awaitsReply = false;
-    rest('thinking');
-    listenLater(LISTEN_AGAIN_MS);
+    restFrom(store, 'thinking');
+    listenAgain();
   }
 
   async function read(text: string): Promise<void> {
-    endCapture();
-    readings += 1;
-    const mine = readings;
+    listening.close();
+    const pass = readings.enter();
     setState({ phase: 'speaking' });
     await speakAssistantText(text.replace(EVIDENCE, ' '));
-    if (!isAlive || readings !== mine) return;
-    rest('speaking');
-    listenLater(LISTEN_AGAIN_MS);
+    if (!pass.current) return;
+    restFrom(store, 'speaking');
+    listenAgain();
   }
 
   function beQuiet(): void {
-    readings += 1;
-    endCapture();
+    readings.close();
+    listening.close();
     void stopSpeakingAsync();
     setState({ phase: 'idle' });
   }
@@ -194,24 +114,15 @@ export function createVoiceSession(hints: () => SpeechHints): VoiceSession {
     store,
     startListening(take) {
       onFinalText = take;
-      retries = 0;
       awaitsReply = false;
-      void listen(false);
+      listening.start();
     },
-    stopListening() {
-      if (microphone.isOpen()) return microphone.stop();
-      clearTimeout(later);
-      rest('listening', 'hearing');
-    },
-    cancelListening() {
-      endCapture();
-      retries = 0;
-      setState({ phase: 'idle' });
-    },
+    stopListening: listening.stop,
+    cancelListening: listening.cancel,
     setHandsFree(handsFree) {
       setState({ handsFree });
       keepChoice('handsFree', handsFree);
-      if (!handsFree && isListening(getState())) session.cancelListening();
+      if (!handsFree && isListening(getState())) listening.cancel();
     },
     setAutoSpeakEnabled(autoSpeak) {
       if (!autoSpeak) session.interruptSpeaking();
@@ -219,15 +130,15 @@ export function createVoiceSession(hints: () => SpeechHints): VoiceSession {
       keepChoice('autoSpeak', autoSpeak);
     },
     expectReply() {
-      readings += 1;
-      endCapture();
+      readings.close();
+      listening.close();
       if (getState().phase === 'speaking') void stopSpeakingAsync();
-      rest('listening', 'hearing', 'speaking');
+      restFrom(store, 'listening', 'hearing', 'speaking');
       setState({ voiceError: null });
       awaitsReply = true;
     },
     async speakReply(text, { force = false } = {}) {
-      const isWanted = (force || getState().autoSpeak) && isOnView && foregroundState() === 'active';
+      const isWanted = (force || getState().autoSpeak) && isSeen();
       if (!isWanted || !mayBeRead(text, getState())) return replyIsThere();
       awaitsReply = false;
       await read(text);
@@ -235,7 +146,7 @@ export function createVoiceSession(hints: () => SpeechHints): VoiceSession {
     readAgain: read,
     interruptSpeaking() {
       void stopSpeakingAsync();
-      rest('speaking');
+      restFrom(store, 'speaking');
     },
     markReplyReady() {
       if (awaitsReply) replyIsThere();
@@ -245,8 +156,7 @@ export function createVoiceSession(hints: () => SpeechHints): VoiceSession {
       if (!isNow) beQuiet();
     },
     close() {
-      isAlive = false;
-      beQuiet();
+      session.setOnView(false);
       for (const stop of stopFollowing) stop();
     },
   };
