@@ -33,7 +33,7 @@ import {
   mergeCustomerInvoiceExpenseFromText,
 } from './expenseDraft';
 import type { ExpenseReply } from './expenseTurn';
-import { invoiceSaid } from './invoiceSaid';
+import { withInvoiceSaid } from './invoiceSaid';
 import { withoutRateSaid } from './knownRate';
 import {
   asksWhatStaysOwed,
@@ -153,7 +153,7 @@ function isOnlyDescribed(words: string, draft: CustomerExpenseDraft): boolean {
 
 function isMeant(draft: CustomerExpenseDraft, { words: said }: Turn): boolean {
   if (isOnlyDescribed(said, draft)) return true;
-  if (invoiceSaid(said, draft) !== null || pricesSaid(said, draft).length > 0) return true;
+  if (withInvoiceSaid(said, draft) !== null || pricesSaid(said, draft).length > 0) return true;
   const words = correctionIn(said, draft);
   if (draft.next?.length && (SKIPS.test(said) || saidOfList(said, draft))) return true;
   if (words === '' || answerIn(words, draft) !== null) return true;
@@ -283,6 +283,11 @@ export const customerExpense: Conversation<unknown> = {
     }
     const onward = () => goToNext(turn, draft, startCustomerInvoiceExpenseFromDocument);
     if (draft.next?.length && SKIPS.test(words)) return onward();
+    const withInvoice = said === null && !isUnclear ? withInvoiceSaid(words, draft) : null;
+    if (withInvoice) {
+      const shown = await handleCustomerInvoiceExpenseTurn('', withInvoice, token, null);
+      return replyWith(turn, shown.draft ? await withList(token, { ...shown, draft: shown.draft }) : shown);
+    }
     const ofList = draft.next?.length ? saidOfList(words, draft) : null;
     if (ofList) {
       const told = toldOfList(ofList);
@@ -313,11 +318,6 @@ export const customerExpense: Conversation<unknown> = {
     ) {
       const shown = await handleCustomerInvoiceExpenseTurn('', draft, token, null);
       return replyWith(turn, shown.draft ? await withList(token, { ...shown, draft: shown.draft }) : shown);
-    }
-    const number = said === null && !isUnclear ? invoiceSaid(words, draft) : null;
-    if (number) {
-      const shown = await handleCustomerInvoiceExpenseTurn('', { ...draft, invoiceSaid: number }, token, null);
-      return replyWith(turn, shown);
     }
     const correction = correctionIn(words, draft);
     if (isUnclear || (said === null && isUnclearInList(correction, draft))) {

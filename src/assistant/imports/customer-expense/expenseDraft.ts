@@ -32,6 +32,8 @@ import { typeKey } from '../typeNames';
 /** A cost of a list, which keeps its place there, from 1. */
 export interface ListedFill extends ExpenseDocumentHints {
   readonly place?: number;
+  /** Off which it comes, as its user says. */
+  readonly invoiceSaid?: string;
   /** What was said of it, and nobody has understood. */
   readonly unheard?: string;
 }
@@ -139,6 +141,7 @@ export function startDraft(read: ListedFill, fileName: string): CustomerExpenseD
     truckPlate: isOtherTruck ? undefined : hints.truck_plate,
     customerLabel: hints.customer_name,
     invoiceNumber: hints.invoice_number,
+    invoiceSaid: read.invoiceSaid,
     documentNumber: hints.document_number,
     beside: hints.beside,
     twin: hints.twin,

@@ -173,7 +173,8 @@ test('of a list that proves itself, a fill without a readable truck waits for it
   pdfs.set('fuel.pdf', [...lines, `No 4471 ${day} T 2?? 80 lita 248,000`, 'JUMLA 210 lita 651,000'].join('\n'));
   expect((await talk.handsOver(['fuel.pdf'], '', 'customer_expense')).message).toContain(`2. ${day} (lori?) diesel`);
   expect((await talk.says(`vocha 4471 ni ${truck}`)).message).toContain(`lori ${truck}`);
-  for (const order of ['punguza kwenye invoice zao', 'zikatwe kwenye invoice zao kama walivyoandika'])
+  const ofLine = `ya ${truck} ikatwe kwenye ${invoice.invoice_number}`;
+  for (const order of ['punguza kwenye invoice zao', 'zikatwe kwenye invoice zao kama walivyoandika', ofLine])
     expect((await talk.says(order)).message).toContain('Jibu **ndio** kuweka zote');
   expect(talk.side.bookings).toEqual([]);
   // A litre has one price on all of its lines.

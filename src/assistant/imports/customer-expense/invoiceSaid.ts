@@ -1,7 +1,11 @@
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import { invoiceRefsIn } from '../../reading/readInvoiceReference';
 import { withoutDenied } from '../../reading/withoutDenied';
+import { matters } from '../../uploads/eachClause';
+import { withLineNumbers } from '../../uploads/lineOrdinals';
+import { linesNamedIn, type SpokenLine } from '../../uploads/spokenLine';
 import type { CustomerExpenseDraft } from './expenseDraft';
+import { spokenLines } from './laterFills';
 import { asksOf } from './pricesSaid';
 
 const PAYS = /(?<!\p{L})(?:lipa|pay|(?:wa|a)me(?:sha)?lipa|paid)(?!\p{L})/iu;
@@ -9,11 +13,76 @@ const PAYS = /(?<!\p{L})(?:lipa|pay|(?:wa|a)me(?:sha)?lipa|paid)(?!\p{L})/iu;
 const TAKES_OFF =
   /\p{L}*(?:kat[aew]|punguz)\p{L}*|(?<!\p{L})(?:deduct|less|against|off|mafuta|fuel|diesel|dizeli)(?!\p{L})/iu;
 
-/** "Ikatwe HC-0282, sio HL-0376": the invoice that it comes off, where that isn't the one of its trip. */
-export function invoiceSaid(words: string, { totalAmount, next = [] }: CustomerExpenseDraft): string | null {
-  const said = withoutDenied(words);
-  const [number, another] = invoiceRefsIn(said).filter((reference) => /^[a-z]+-\d/i.test(reference));
+/** "Haikatwi kwenye HC-0282", "it doesn't come off HC-0282" */
+const IS_NOT_TAKEN = /(?<!\p{L})(?:ha(?:i|zi|ya|tu|wa)\p{L}*(?:kat|punguz)\p{L}*|\p{L}+n['’]t|never)(?!\p{L})/iu;
+
+const invoicesIn = (words: string) => invoiceRefsIn(words).filter((reference) => /^[a-z]+-\d/i.test(reference));
+const onlyPays = (words: string) => PAYS.test(words) && !TAKES_OFF.test(words);
+
+function invoiceOfOne(said: string, { totalAmount }: CustomerExpenseDraft): string | null {
+  const [number, another] = invoicesIn(said);
   const sums = readNamedAmounts(number ? said.replace(number, ' ') : said).filter(({ isDoubtful }) => !isDoubtful);
-  const isOther = sums.some(({ value }) => value !== totalAmount) || (PAYS.test(said) && !TAKES_OFF.test(said));
-  return !number || another || next.length > 0 || isOther || asksOf(words, number) ? null : number.toUpperCase();
+  const isOther = sums.some(({ value }) => value !== totalAmount) || onlyPays(said);
+  return !number || another || isOther ? null : number.toUpperCase();
+}
+
+interface LinesPointed {
+  readonly lines: readonly number[];
+  /** What else is said. */
+  readonly rest: string;
+}
+
+/** All that go by their truck, day, amount or place. */
+function linesPointedIn(words: string, lines: readonly SpokenLine[]): LinesPointed {
+  const [named] = linesNamedIn(words, lines).filter(({ isPointed }) => isPointed);
+  if (!named) return { lines: [], rest: words };
+  const others = linesPointedIn(named.rest, lines);
+  return { lines: [...named.lines, ...others.lines], rest: others.rest };
+}
+
+/** "Mstari 2 na 3" */
+const NUMBERED = /\b(?:mi?stari|lines?)\s+\d{1,3}(?:\s*(?:,|na|and)\s*\d{1,3})*\b/gi;
+const OF_ALL = /\b(?:zote|yote|all)\b/i;
+const CLAUSES = /[,;.]\s+|\s+(?:na|and)\s+/i;
+
+/** The lines that come off one invoice, by number; none where more is said of them. */
+function linesOfInvoice(clause: string, lines: readonly SpokenLine[]): readonly (readonly [number, string])[] {
+  const [number, another] = invoicesIn(clause);
+  if (!number || another || onlyPays(clause)) return [];
+  const words = withLineNumbers(clause.replace(number, ' '));
+  const numbers = (words.match(NUMBERED) ?? []).flatMap((each) => each.match(/\d+/g) ?? []).map(Number);
+  const pointed = linesPointedIn(words.replace(NUMBERED, ' '), lines);
+  const named = [...numbers, ...pointed.lines];
+  const meant = named.length === 0 && OF_ALL.test(words) ? lines.map(({ line }) => line) : named;
+  return matters(pointed.rest) ? [] : meant.map((line) => [line, number.toUpperCase()] as const);
+}
+
+/** "Ya T 550 DMW ikatwe kwenye HC-0329, za T 748 DUG HC-0371" */
+function invoicesOfList(said: string, draft: CustomerExpenseDraft): ReadonlyMap<number, string> {
+  const lines = spokenLines(draft);
+  const clauses = invoicesIn(said).length > 1 ? said.split(CLAUSES) : [said];
+  const found = clauses.map((clause) => linesOfInvoice(clause, lines));
+  return new Map(found.every(({ length }) => length > 0) ? found.flat() : []);
+}
+
+/**
+ * "Ikatwe HC-0282, sio HL-0376": with the invoice that it comes off, where that isn't the one of its trip, and so for each cost
+ * that a list has.
+ */
+export function withInvoiceSaid(words: string, draft: CustomerExpenseDraft): CustomerExpenseDraft | null {
+  const said = withoutDenied(words);
+  const [number] = invoicesIn(said);
+  if (!number || IS_NOT_TAKEN.test(said) || asksOf(words, number)) return null;
+  const { next = [], place = 1 } = draft;
+  if (next.length === 0) {
+    const invoice = invoiceOfOne(said, draft);
+    return invoice ? { ...draft, invoiceSaid: invoice } : null;
+  }
+  const invoices = invoicesOfList(said, draft);
+  if (invoices.size === 0) return null;
+  const asSaid = <Cost extends { readonly invoiceSaid?: string }>(cost: Cost, line: number) => ({
+    ...cost,
+    invoiceSaid: invoices.get(line) ?? cost.invoiceSaid,
+  });
+  return { ...asSaid(draft, place), next: next.map((fill, at) => asSaid(fill, fill.place ?? place + at + 1)) };
 }
