@@ -1,12 +1,6 @@
 import { createStore } from 'zustand/vanilla';
 
 import { offlineDashboardHint } from '@/core/caches/savedDataBanner';
-import {
-  loadDashboardCache,
-  loadDashboardLists,
-  saveDashboardCache,
-  saveDashboardLists,
-} from '@/core/caches/screenSnapshots';
 import { isSessionRefreshInFlight, isSessionRefreshWaitTimedOut } from '@/core/http/apiClient';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isLikelyOfflineError } from '@/core/http/replyDetection';
@@ -14,21 +8,12 @@ import { authSessionWasReplaced, currentAuthSessionEpoch, sessionReplaced } from
 import { createFollowedReads, type FollowedReads, onReadsOld } from '@/core/server-calls/followReads';
 import { dashboardAuthRecoveryMessage, isExpiredAuthError } from '@/core/session/sessionTexts';
 
-import type { DashboardData } from './dashboardData';
 import { fetchDashboardScreenDataFast, fetchDashboardScreenDataRestDeferred, READ_ADDRESSES } from './dashboardReads';
-import {
-  type DashboardAnswers,
-  type DashboardRead,
-  type KnownDashboard,
-  NOTHING_KNOWN,
-  restoredFigures,
-  storedDashboard,
-  withAnswers,
-  withStoredLists,
-} from './knownDashboard';
+import type { DashboardLoadState, KnownState } from './dashboardState';
+import { type DashboardAnswers, type DashboardRead, NOTHING_KNOWN, withAnswers } from './knownDashboard';
+import { createReadBook } from './readBook';
+import { createSavedCopy } from './savedCopy';
 
-/** What shows while every part of the home screen is closed. */
-const FIGURES: readonly DashboardRead[] = ['stats', 'assetValues', 'ceoSummary', 'summary', 'documentCounts'];
 /** Read again whenever somebody comes back to the home screen: colleagues write too. */
 const SHORT_LIVED: ReadonlySet<DashboardRead> = new Set([
   'stats',
@@ -40,17 +25,6 @@ const SHORT_LIVED: ReadonlySet<DashboardRead> = new Set([
 
 /** Only who asks for it gets everything anew: the others read what is missing, or may be another since a write. */
 type LoadReason = 'start' | 'asked' | 'old' | 'opened';
-
-export interface DashboardLoadState {
-  readonly data: DashboardData;
-  /** There is nothing to show yet. */
-  readonly loading: boolean;
-  readonly refreshing: boolean;
-  /** A list that is missing may still come. */
-  readonly isReading: boolean;
-  /** What the user should know of the last load; empty when it brought everything. */
-  readonly message: string;
-}
 
 interface LoadSeat {
   readonly token: string | null;
@@ -73,76 +47,25 @@ export interface DashboardLoad {
 
 export function createDashboardLoad({ token, role }: LoadSeat): DashboardLoad {
   const session = currentAuthSessionEpoch();
-  const store = createStore<DashboardLoadState & { readonly data: KnownDashboard }>(() => ({
+  const store = createStore<KnownState>(() => ({
     data: NOTHING_KNOWN,
     loading: token !== null,
     refreshing: false,
     isReading: false,
     message: '',
   }));
-  const needs = new Set([FIGURES]);
-  /** The newest run that has brought each answer: older ones don't replace it. */
-  const broughtBy = new Map<string, number>();
-  /** The newest run that is still reading it. */
-  const readBy = new Map<string, number>();
-  /** The last run whose answer to each read may lack what was written since. */
-  const outdatedRun = new Map<string, number>();
-  let savedLists: Promise<void> | undefined;
+  const book = createReadBook();
+  const isOver = () => !isOpen || authSessionWasReplaced(session);
+  const saved = createSavedCopy(store, isOver);
   let isOpening = false;
   let isOpen = false;
-  let lastRun = 0;
   /** The last run that reads more than the lists of a part: it tells what becomes of the figures. */
   let lastLoad = 0;
-  let savedAt = 0;
-
-  const isOver = () => !isOpen || authSessionWasReplaced(session);
-
-  function isNewest(read: string, run: number): boolean {
-    if (run < (broughtBy.get(read) ?? 0)) return false;
-    broughtBy.set(read, run);
-    return true;
-  }
-
-  function take(run: number, answers: DashboardAnswers): void {
-    const newest = Object.entries(answers).filter(([read]) => isNewest(read, run));
-    if (isOver() || newest.length === 0) return;
-    store.setState(({ data }) => ({ data: withAnswers(data, Object.fromEntries(newest)) }));
-  }
-
-  async function showSavedFigures(): Promise<void> {
-    const saved = await loadDashboardCache();
-    if (!saved || isOver()) return;
-    ({ savedAt } = saved);
-    store.setState({ data: restoredFigures(saved.payload), loading: false });
-  }
-
-  async function showSavedLists(): Promise<void> {
-    const lists = savedAt > 0 ? await loadDashboardLists() : null;
-    if (lists && !isOver()) store.setState(({ data }) => ({ data: withStoredLists(data, lists) }));
-  }
-
-  async function keep(): Promise<void> {
-    savedAt = Date.now();
-    const { figures, lists } = storedDashboard(store.getState().data);
-    await saveDashboardCache(figures);
-    // Those that nobody has opened lie on the device as they were.
-    if (savedLists && !isOver()) await saveDashboardLists(lists);
-  }
-
-  const neededReads = () => [...needs].flat();
-  const isDue = (read: DashboardRead) =>
-    Math.max(broughtBy.get(read) ?? 0, readBy.get(read) ?? 0) <= (outdatedRun.get(read) ?? 0);
 
   const followed = createFollowedReads(
-    () => neededReads().map((read) => READ_ADDRESSES[read]),
+    () => book.needed().map((read) => READ_ADDRESSES[read]),
     () => void load('old'),
   );
-
-  function markOld(addresses: readonly string[]): void {
-    for (const [read, address] of Object.entries(READ_ADDRESSES)) {
-      if (addresses.includes(address)) outdatedRun.set(read, lastRun);
-    }
-  }
 
   async function runReads(mine: number, readToken: string, reason: LoadReason): Promise<void> {
     let misses = 0;
@@ -150,15 +73,19 @@ export function createDashboardLoad({ token, role }: LoadSeat): DashboardLoad {
       token: readToken,
       role,
       begins(read: DashboardRead) {
-        const isAsked = reason === 'asked' || (reason === 'old' && SHORT_LIVED.has(read)) || isDue(read);
-        const begins = isAsked && neededReads().includes(read);
-        if (begins) readBy.set(read, mine);
+        const isAsked = reason === 'asked' || (reason === 'old' && SHORT_LIVED.has(read)) || book.isDue(read);
+        const begins = isAsked && book.needed().includes(read);
+        if (begins) book.begin(read, mine);
         return begins;
       },
       check() {
         if (isOver()) throw sessionReplaced();
       },
-      take: (answers: DashboardAnswers) => take(mine, answers),
+      take(answers: DashboardAnswers) {
+        const newest = book.newestOf(answers, mine);
+        if (isOver() || Object.keys(newest).length === 0) return;
+        store.setState(({ data }) => ({ data: withAnswers(data, newest) }));
+      },
       miss() {
         misses += 1;
       },
@@ -166,24 +93,24 @@ export function createDashboardLoad({ token, role }: LoadSeat): DashboardLoad {
     await fetchDashboardScreenDataFast(run);
     run.check();
     store.setState({ loading: false });
-    await savedLists;
+    await saved.listsShown();
     await fetchDashboardScreenDataRestDeferred(run);
     run.check();
     if (misses > 0 && (mine === lastLoad || reason === 'opened')) {
       store.setState({ message: 'Some checks did not refresh.' });
     } else if (mine === lastLoad) store.setState({ message: '' });
-    void keep();
+    void saved.renew();
   }
 
   function showFailure(error: unknown): void {
     if (isExpiredAuthError(error)) {
       const refresh = { refreshTimedOut: isSessionRefreshWaitTimedOut(), showingSavedCounts: true };
       store.setState({ message: dashboardAuthRecoveryMessage(isSessionRefreshInFlight(), refresh) ?? '' });
-    } else if (isLikelyOfflineError(error) && savedAt > 0) {
+    } else if (isLikelyOfflineError(error) && saved.savedAt() > 0) {
       // What is on screen is at least as new as the stored copy; only positions grow old within minutes.
       store.setState(({ data }) => ({
         data: { ...data, liveVehicles: [] },
-        message: offlineDashboardHint(savedAt),
+        message: offlineDashboardHint(saved.savedAt()),
       }));
     } else {
       store.setState({ message: parseApiError(error, 'Failed to load dashboard.') });
@@ -192,30 +119,29 @@ export function createDashboardLoad({ token, role }: LoadSeat): DashboardLoad {
 
   async function load(reason: LoadReason): Promise<void> {
     if (token === null || isOver()) return;
-    lastRun += 1;
-    const mine = lastRun;
+    const mine = book.startRun();
     store.setState({ isReading: true, ...(reason === 'asked' && { refreshing: true }) });
     if (reason !== 'opened') {
       lastLoad = mine;
       followed.begin();
     }
     try {
-      if (reason === 'start') await showSavedFigures();
+      if (reason === 'start') await saved.showFigures();
       await runReads(mine, token, reason);
     } catch (error) {
       if (!isOver() && (mine === lastLoad || reason === 'opened')) showFailure(error);
     } finally {
-      for (const [read, run] of readBy) if (run === mine) readBy.delete(read);
-      if (!isOver()) store.setState({ isReading: readBy.size > 0 });
+      book.endRun(mine);
+      if (!isOver()) store.setState({ isReading: book.isReading() });
       if (!isOver() && mine === lastLoad) store.setState({ loading: false, refreshing: false });
     }
   }
 
   function need(reads: readonly DashboardRead[]): () => void {
-    needs.add(reads);
-    savedLists ??= showSavedLists();
-    if (reads.some(isDue)) void readOpened();
-    return () => needs.delete(reads);
+    const end = book.need(reads);
+    saved.showLists();
+    if (reads.some(book.isDue)) void readOpened();
+    return end;
   }
 
   async function readOpened(): Promise<void> {
@@ -233,7 +159,7 @@ export function createDashboardLoad({ token, role }: LoadSeat): DashboardLoad {
     subscribe: (listener) => store.subscribe(listener),
     start() {
       isOpen = true;
-      const stopMarking = onReadsOld(() => Object.values(READ_ADDRESSES), markOld);
+      const stopMarking = onReadsOld(() => Object.values(READ_ADDRESSES), book.markOld);
       void load('start');
       return () => {
         isOpen = false;

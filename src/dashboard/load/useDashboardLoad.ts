@@ -3,7 +3,8 @@ import { useEffect, useState, useSyncExternalStore } from 'react';
 import { useFollowedReads } from '@/core/server-calls/useFreshReads';
 import { useAuth } from '@/core/session/useAuth';
 
-import { createDashboardLoad, type DashboardLoad, type DashboardLoadState } from './dashboardLoad';
+import { createDashboardLoad, type DashboardLoad } from './dashboardLoad';
+import type { DashboardLoadState } from './dashboardState';
 
 /** The component that holds it belongs to one session: give it the token as its key. */
 export function useDashboardLoad(): DashboardLoadState & { readonly load: DashboardLoad } {
