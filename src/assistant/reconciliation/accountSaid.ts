@@ -48,6 +48,13 @@ function isShortForSeveral(words: readonly string[], said: string): boolean {
   });
 }
 
+/** "Kilimo" and "KSB" name Kilimo Savings Bank. */
+export function isAtBankIn(text: string, { bank_name }: JsonRecord): boolean {
+  const bank = wordsOf(fieldText(bank_name));
+  const [ownWord = ''] = bank.filter((word) => word.length >= LEAST_LETTERS && !OF_ANY.has(word));
+  return wordsOf(text).some((said) => said === ownWord || isShortForSeveral(bank, said));
+}
+
 /** How many words of a text name the account: whole ones or their beginnings, never what lies inside others. */
 export function scoreAccount(account: JsonRecord, text: string): number {
   const words = [account.bank_name, account.account_name, account.branch_name, account.account_number]

@@ -1,5 +1,5 @@
 import { mayBeRate } from '@/records/documents/exchangedMoney';
-import { EXCHANGED } from './ownTransfers';
+import { EXCHANGED } from './accountsMeant';
 import { dayNumber } from './pairEntries';
 import type { BankReconDraft, BankReconLine } from './reconciliationTypes';
 

@@ -41,6 +41,24 @@ it('money that a till has banked goes to the account that is called so', () => {
 });
 
 it.each([
+  ['Transfer from QIM TRANSPORT KSB', 'collections'],
+  ['TRF FROM QIM TRANSPORT LTD', 'collections'],
+  ['TRF FROM QIM TRANSPORT NMB', undefined],
+  ['Transfer from QIM TRANSPORT USD @2,600', 'dollars'],
+])('"%s" names the holder of %s', (narration, account) => {
+  const atKilimo = { bank_name: 'Kilimo Savings Bank' };
+  const accounts = [
+    ...ACCOUNTS,
+    { ...atKilimo, id: 'collections', account_name: 'QIM TRANSPORT collections', currency: 'TZS' },
+    { ...atKilimo, id: 'dollars', account_name: 'QIM TRANSPORT dollars', currency: 'USD' },
+  ];
+  const bankLine = { ...LINE, narration, debit: 0, credit: 2_600_000 };
+  const books = { accounts, orders: [], suppliers: [] };
+  const float = { accountId: 'float', currency: 'TZS' as const };
+  expect(asOwnMovement({ status: 'unmatched_bank', note: '', bankLine }, float, books).transfer?.id).toBe(account);
+});
+
+it.each([
   ['ilitoka akaunti ya dollars kwa 2,600', 2600],
   ['ilitoka akaunti ya dollars USD 4,000', 2600],
   ['ilitoka akaunti ya dollars kwa 4,000 USD', 2600],

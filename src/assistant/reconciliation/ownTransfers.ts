@@ -13,9 +13,8 @@ import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 
 import { moduleTitle } from '../actions/moduleAccess';
 import { findAccount } from '../money/accounts';
-import { isTill } from '../reading/till';
-import { isNumberIn, plainNumber } from './accountNumbers';
-import { isCalled, isPartOfName, isShortFor, scoreAccount } from './accountSaid';
+import { scoreAccount } from './accountSaid';
+import { accountsMeant, EXCHANGED } from './accountsMeant';
 import { dayNumber, MOST_DAYS_APART } from './pairEntries';
 import type { BankReconDraft, BankReconFinding, BankReconLine, Ledger, OwnTransfer } from './reconciliationTypes';
 
@@ -31,120 +30,6 @@ const ORDER = /\bSO[- ]?(\d{3,})\b/i;
 /** Paid as a plain withdrawal, it would stay approved, and be paid once more. */
 const PAYMENT_REQUEST = /\bPR-\d{3,}\b/i;
 const LONGEST = 45;
-/** "Dr" is none. */
-const LEAST_SHORT = 3;
-
-const wordsOf = (text: string): readonly string[] => text.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
-const nameWords = (account: JsonRecord) => wordsOf(fieldText(account.account_name));
-
-/** "HARBO LOGISTICS operations" is an account of Harbo Logistics, "Petty cash Tunduma" one of the petty cash. */
-const ownerOf = (account: JsonRecord) => nameWords(account).slice(0, 2).join(' ');
-
-/** "Harbo operations" is short for "HARBO LOGISTICS operations". */
-const shortNames = (account: JsonRecord) => {
-  const [first, ...others] = nameWords(account);
-  return others.map((word) => `${first} ${word}`);
-};
-
-/** Names of both sides may stand there: "from Kopa to Harbo Logistics" comes from a customer. */
-function isOtherSide(text: string, owner: string, { credit }: BankReconLine): boolean {
-  const words = ` ${wordsOf(text).join(' ')} `;
-  const at = words.indexOf(` ${owner} `);
-  const before = words.slice(0, at + 1);
-  return at >= 0 && !(credit > 0 ? / (?:to|kwenda|for) /.test(before) : / (?:from|kutoka|by) /.test(before));
-}
-
-const othersThan = (accountId: string, accounts: readonly JsonRecord[]) =>
-  accounts.filter(({ id }) => fieldText(id) !== accountId);
-
-/** The company's other accounts of which a text has the number. */
-export function accountsNumbered(text: string, accountId: string, accounts: readonly JsonRecord[]) {
-  return othersThan(accountId, accounts).filter(({ account_number }) => isNumberIn(text, plainNumber(account_number)));
-}
-
-/** The other accounts of the company that a line may mean: by their number, else those of whose name it has most. */
-function accountsMeant(line: BankReconLine, accountId: string, accounts: readonly JsonRecord[]) {
-  const { narration } = line;
-  const own = accounts.find(({ id }) => fieldText(id) === accountId);
-  const others = othersThan(accountId, accounts);
-  const numbered = accountsNumbered(narration, accountId, accounts);
-  if (numbered.length > 0) return numbered;
-  const shown = others.filter(({ id }) => fieldText(id) === line.otherSide?.accountId);
-  if (shown.length > 0) return shown;
-  const said = new Set(wordsOf(narration));
-  /** "PETTY CASH DSM" */
-  const isShort = (account: JsonRecord) => {
-    const place = nameWords(account).slice(2).join('');
-    return [...said].some((word) => word.length >= LEAST_SHORT && isShortFor(place, word));
-  };
-  const sharedBy = (account: JsonRecord) =>
-    nameWords(account).filter((word) => said.has(word)).length + Number(isShort(account));
-  /** "Petty cash Dar" is the one of Dar es Salaam. */
-  const isToldApart = (account: JsonRecord) => {
-    const others = nameWords(account).slice(2);
-    return others.length === 0 || others.some((word) => said.has(word)) || isShort(account);
-  };
-  const named = others.filter(
-    (account) =>
-      shortNames(account).some((name) => isOtherSide(narration, name, line)) &&
-      (ownerOf(account) !== ownerOf(own ?? {}) || isToldApart(account)),
-  );
-  const most = Math.max(0, ...named.map(sharedBy));
-  if (named.length > 0) return named.filter((account) => sharedBy(account) === most);
-  if (!EXCHANGED.test(narration)) return accountsCalled(line, own, others);
-  return others.filter((account) => account.currency !== own?.currency && sharedBy(account) > 0);
-}
-
-const COMES_FROM = /\b(?:from|kutoka|toka|(?:i|zi)(?:me|li)toka)\s+(.+)$/i;
-const GOES_TO =
-  /\b(?:transfer\w*|trf|tfr|uhamisho|(?:i|tu)?mehamish\w+|banked|deposited|(?:i|tu|zi)?me?pelek\w+)\b.*?\b(?:to|into|kwenda)\s+(.+)$/i;
-const BEHIND_NAME = /\s(?:kwa|for|ya|za|by|ref)\b.*$|[^\p{L}\s].*$/iu;
-/** "Kutoka benki", "from the head office" */
-const OF_COMPANY = /^(?:the\s+)?(?:bank|benki?|(?:head\s+)?office|ofisi|hq|makao makuu)\b(?!\s+ya\b)/i;
-/** A till is filled with the company's own money. */
-const FILLS_TILL = /\b(?:top[ -]?ups?|float|replenish\w*|imprest|(?:i|zi)(?:me|li)ongez\w+|nyongeza)\b/i;
-
-/** "Kutoka Dar (operations)" */
-const IN_BRACKETS = /\(([^()]+)\)/;
-
-/** What a line says of the other side, and the accounts that are called so. */
-function calledBehind({ narration, credit }: BankReconLine, others: readonly JsonRecord[]) {
-  const [, behind = ''] = (credit > 0 ? COMES_FROM : GOES_TO).exec(narration) ?? [];
-  // "Chenji kutoka Dar" comes from the town.
-  const calledBy = (name: string) =>
-    others.filter(
-      (account) => isCalled(account, name) && (wordsOf(name).length > 1 || !isTill(fieldText(account.bank_name))),
-    );
-  const inBrackets = IN_BRACKETS.exec(behind)?.[1] ?? '';
-  const name = calledBy(inBrackets).length > 0 ? inBrackets : behind.replace(BEHIND_NAME, '');
-  return { name, called: calledBy(name) };
-}
-
-/** "Cash from bank (Pwani ops)" comes from the company itself, whichever customer is called Pwani, too. */
-export function comesFromCompany(line: BankReconLine, accountId: string, accounts: readonly JsonRecord[]): boolean {
-  const { name, called } = calledBehind(line, othersThan(accountId, accounts));
-  return line.credit > 0 && (called.length > 0 || OF_COMPANY.test(name));
-}
-
-/**
- * "Imeongezwa kutoka Harbo operations" has an account's short name, and no other words, and "kutoka operations" what only
- * one of them is called. Where less of it stands there, or only "the bank", it is left open which account that is.
- */
-function accountsCalled(line: BankReconLine, own: JsonRecord | undefined, others: readonly JsonRecord[]) {
-  const { name, called } = calledBehind(line, others);
-  const [first = '', another] = wordsOf(name);
-  const isWhole = another !== undefined && called.every((account) => nameWords(account)[0] === first);
-  const hasOwnWord = (account: JsonRecord) =>
-    wordsOf(name).some((word) => isPartOfName(nameWords(account).slice(2).join(' '), word));
-  if (called.length > 0 && (isWhole || (called.length === 1 && called.every(hasOwnWord)))) return called;
-  const isFilled = line.credit > 0 && isTill(fieldText(own?.bank_name)) && FILLS_TILL.test(line.narration);
-  return called.length > 0 || OF_COMPANY.test(name) || isFilled ? 'open' : [];
-}
-
-/** Money in another currency is another account's: "FX TO OPERATIONS @2605". */
-export const EXCHANGED =
-  /\b(?:fx|forex|conv(?:ersion|erted)?|exchanged?|(?:sale|sold|purchase|bought)\b.*\b(?:usd|dollars?|dola))\b/i;
-
 /** "Rate 2,600", "kwa 2,600", but no "kwa 10,000 USD" */
 const RATE = /(?:\brate|\bkwa|@)\s*:?\s*(\d[\d,]*(?:\.\d+)?)(?![\d,.]|\s*(?:usd|dola|dollars?)\b)/i;
 const plain = (figure: string) => Number(figure.replaceAll(',', ''));
@@ -238,7 +123,7 @@ export function asOwnMovement(finding: BankReconFinding, draft: OfAccount, books
   if (!line || !isOpen(finding)) return finding;
   if (namesOrder(line)) return asOrderPayment(finding, line, books);
   if (line.debit > 0 && PAYMENT_REQUEST.test(line.narration)) return leftToModule(finding, line, 'requests-approvals');
-  const meant = accountsMeant(line, draft.accountId, books.accounts);
+  const meant = accountsMeant(line, draft, books.accounts);
   if (meant === 'open') return leftToModule(finding, line, 'cash-transfers');
   const [account, another] = meant;
   if (!account) return EXCHANGED.test(line.narration) ? leftToModule(finding, line, 'cash-transfers') : finding;

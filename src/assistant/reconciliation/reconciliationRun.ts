@@ -21,6 +21,7 @@ import { loadStaff } from '../answers/reading/staffList';
 import { lastRate } from '../lists/lastRate';
 import { loadList } from '../lists/listCache';
 import { loadSuppliersForAssistant } from '../lists/supplierLists';
+import { accountsNumbered, comesFromCompany } from './accountsMeant';
 import { billedCostReader, loadBilledCosts } from './billedCosts';
 import { payerReader } from './depositCustomer';
 import { balanceNow, entriesApart } from './entriesApart';
@@ -42,15 +43,7 @@ import {
   withDollarFunds,
   withoutParty,
 } from './namedPayments';
-import {
-  accountsNumbered,
-  asOwnMovement,
-  asTransfer,
-  comesFromCompany,
-  hasOrder,
-  namesOrder,
-  onOneSide,
-} from './ownTransfers';
+import { asOwnMovement, asTransfer, hasOrder, namesOrder, onOneSide } from './ownTransfers';
 import { invoiceReader, mayPayInvoice, tripIn } from './paidInvoices';
 import { onlyPersonReader } from './paidPerson';
 import { areOfOthers, doubtedPair, groupBy, MOST_DAYS_APART, type PayerIn, pairEqual } from './pairEntries';
