@@ -990,6 +990,8 @@ test.each([
     'diesel ya T 636 DEX tarehe 13 oktoba naiona imeandikwa mara tatu, ni lita ngapi kwa jumla',
     'Gharama za Diesel — T 636 DEX · 20',
   ],
+  ['Wateja wetu wote ni akina nani', 'Wateja: 14'],
+  ['Mbona madereva hawajalipwa?', 'Mishahara ya mwezi huu, ambayo haijalipwa, ya madereva: '],
 ])('"%s" is understood', async (words, reply) => {
   const talk = startTalk('CEO', books);
   const { message } = await talk.says(words);
@@ -1342,6 +1344,7 @@ test.each([
     'kabla sijaongeza hela Nuru Tunduma nataka kuona tumebakiza kiasi gani kwao na diesel ambayo bado hatujawalipa',
     ['Tunadaiwa na Nuru Petroleum Tunduma', 'Gharama za Diesel, ambazo hazijalipwa — Nuru Petroleum Tunduma'],
   ],
+  ["Why hasn't Kopa Ridge paid?", ['Invoice hazijalipwa — Kopa Ridge Mining: ', 'rekodi hazisemi.']],
 ])('"%s" is answered in all its parts', async (words, parts) => {
   const { message } = await startTalk('Accountant', books).says(words);
   expect(parts.filter((part) => !message.includes(part))).toEqual([]);

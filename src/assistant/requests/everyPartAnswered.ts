@@ -8,13 +8,11 @@ import { asks, clausesIn } from './question-frame/clauses';
 import { isFirm, OF_PEOPLE } from './question-frame/namedInTale';
 import { readMessage } from './readMessage';
 import { readRequest } from './readRequest';
+import { WHY_NOT } from './settled/reasons';
 import { NONE } from './unknownTrucks';
 
 const PARTIES: readonly NameKind[] = ['customer', 'supplier', 'owner', 'driver', 'employee', 'bank'];
 
-/** "… lini na kwa nini haijapakuliwa?": of what hasn't been done, no record says why. */
-const WHY_NOT =
-  /(?<!\p{L})(?:kwa\s?nini|mbona|why)(?!\p{L})[^.?!]*?(?<!\p{L})(?:ha(?:i|li|zi|ya|wa|tu|ki|vi)?ja\p{L}{3,}|not|\p{L}+n['’]t)(?!\p{L})/iu;
 const NO_REASON = 'Kwa nini bado, rekodi hazisemi.';
 
 /** "Jana" may be only when somebody called. */
@@ -78,7 +76,7 @@ export async function withRestNamed(result: AssistantTurnResult, turn: Turn): Pr
     ...read.numbers.filter((number) => !isAnswered(({ numbers }) => numbers.includes(number))),
     ...days.map(({ from, to }) => read.words.slice(from, to)),
   ];
-  const reason = WHY_NOT.test(turn.words) ? [NO_REASON] : [];
+  const reason = WHY_NOT.test(turn.words) && !NONE.test(result.message) ? [NO_REASON] : [];
   const message = [result.message, ...reason, ...namedBack('Sijazingatia', rest)].join('\n\n');
   return { ...result, message };
 }

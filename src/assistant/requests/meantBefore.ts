@@ -1,11 +1,14 @@
 import type { NameKind } from '@/records/matching/mentions';
 import { isToday } from '../answers/reading/days';
 import type { AskedBefore } from '../turn/conversationMemory';
+import { LABELS } from './followUp';
 import { isMeaning, type Meaning } from './meanings';
 import { isPlace } from './placeRoles';
 import { COUNTS_TRUCKS } from './reader/besideNames';
 import type { ReadRequest } from './readRequest';
 import { AMONG_THEM, SENDS, wasOfDebt } from './talkBefore';
+
+const isLabel = (said: Meaning) => LABELS.includes(said);
 
 const AT_WORK: readonly string[] = ['loading', 'offloading', 'atBorder', 'underWay', 'standing'];
 
@@ -93,8 +96,13 @@ export const isAmongAll = ({ words, says, pointsBack }: ReadRequest) =>
   !AMONG_THEM.test(words) &&
   ([COUNTS_TRUCKS, SEEKS_TRUCKS].some((form) => form.test(words)) || (says.has('who') && says.has('most')));
 
+/** "Na wateja wetu ni akina nani?" asks for all of them, whatever was spoken of. */
+const asksWhoOursAre = ({ words, says }: ReadRequest) =>
+  /\b(?:wetu|our)\b/i.test(words) && says.has('which') && [...says].every((said) => said === 'which' || isLabel(said));
+
 /** What of the request before it a message can go on with. */
 export function meantBefore(read: ReadRequest, before: AskedBefore | undefined): AskedBefore | undefined {
+  if (asksWhoOursAre(read)) return undefined;
   const asked = withoutBorder(read, asIfTold(read, inOtherRole(read, ofNamesakes(read, before))));
   return withoutOtherDays(
     read,

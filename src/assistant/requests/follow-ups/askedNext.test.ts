@@ -776,6 +776,7 @@ test.each([
     'which one of the two owes us more',
     'Invoice hazijalipwa — Mto Copper Traders · Safina Cold Foods, kubwa zaidi:',
   ],
+  ['Kopa Ridge wanadaiwa kiasi gani?', 'wateja wetu wote ni akina nani?', 'Wateja: 14'],
 ])('after "%s", "%s" is understood', async (before, words, reply) => {
   const talk = startTalk('CEO', books);
   await talk.says(before);

@@ -2,6 +2,7 @@ import { COST_TYPES } from '../../answers/records/expenses';
 import { NAMES_KIND } from '../followUp';
 import type { Meaning } from '../meanings';
 import type { ReadRequest } from '../readRequest';
+import { EVERYBODY } from '../settled/people';
 import { AMONG, type FollowUp, IS_OF, isBrief } from '../talkBefore';
 
 export const ASKS_SUM: readonly Meaning[] = ['count', 'amount', 'which', 'who'];
@@ -27,9 +28,6 @@ const OWN: readonly Meaning[] = [
 ];
 
 export const asksOwn = ({ subject }: FollowUp) => subject.length > 0 && subject.every((said) => OWN.includes(said));
-
-/** "Wateja wetu ni akina nani?" is about all of them, whatever was spoken of. */
-export const EVERYBODY = /\b(?:a?kina nani|wetu|wote|our|all)\b/i;
 
 /** "Mteja ni nani?" below one trip, "dereva je?" below one truck. */
 export function asksWhoseItIs(talk: FollowUp): boolean {

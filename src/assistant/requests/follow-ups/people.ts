@@ -1,7 +1,7 @@
 import type { Meaning } from '../meanings';
 import { isPlace } from '../placeRoles';
+import { EVERYBODY } from '../settled/people';
 import { askedAgain, CHOOSES, restOf, type Step, topicOf } from '../talkBefore';
-import { EVERYBODY } from './ofRecords';
 
 /** It is asked for, and then granted or not. */
 const ASKED_FOR: readonly Meaning[] = ['leave', 'advance'];

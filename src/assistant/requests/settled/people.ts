@@ -1,5 +1,9 @@
 import { wrapped } from '@/core/text/wrapped';
+import { LABELS } from '../followUp';
 import { ASKS, KINDS_OF_PAPER, type Settling, saysAny, saysOnly } from './settling';
+
+/** "Wateja wetu ni akina nani?" is about all of them, whatever was spoken of. */
+export const EVERYBODY = /\b(?:a?kina nani|wetu|wote|our|all)\b/i;
 
 /** Who it is, whose it is, and what people do and earn. */
 export const OF_PEOPLE: readonly Settling[] = [
@@ -10,6 +14,13 @@ export const OF_PEOPLE: readonly Settling[] = [
     isSo: (says) => says.has('who'),
     drops: 'who',
     adds: 'customers',
+  },
+  // They ask which ones there are.
+  {
+    written: EVERYBODY,
+    isSo: (says) => says.has('who') && saysAny(says, LABELS) && saysOnly(says, ['who', ...LABELS]),
+    drops: 'who',
+    adds: 'which',
   },
   // "T 764 DHM ni ya nani?", "mwenye T 617 DAR nani", "inamilikiwa na nani?"
   {
@@ -74,6 +85,13 @@ export const OF_PEOPLE: readonly Settling[] = [
     written: /\b(?:ana|wana|nina|hu)(?:ye|o)?lipwa\b/i,
     isSo: (says) => says.has('paid') && saysOnly(says, ['paid', 'that', 'drivers', 'staff', ...ASKS]),
     drops: 'paid',
+    adds: 'salaries',
+  },
+  // "Madereva hawajalipwa": nor does it ask for invoices.
+  {
+    written: /\bha(?:wa)?jalipwa\b/i,
+    isSo: (says) =>
+      saysAny(says, ['drivers', 'staff']) && saysOnly(says, ['unpaid', 'why', 'that', 'drivers', 'staff', ...ASKS]),
     adds: 'salaries',
   },
   // Salaries are those of a month anyway.

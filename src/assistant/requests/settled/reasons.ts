@@ -1,6 +1,10 @@
 import { type Settling, saysAny } from './settling';
 
-/** Why something costs so much. */
+/** "… lini na kwa nini haijapakuliwa?": of what hasn't been done, no record says why. */
+export const WHY_NOT =
+  /(?<!\p{L})(?:kwa\s?nini|mbona|why)(?!\p{L})[^.?!]*?(?<!\p{L})(?:ha(?:i|li|zi|ya|wa|tu|ki|vi)?ja\p{L}{3,}|not|\p{L}+n['’]t)(?!\p{L})/iu;
+
+/** Why something costs so much, or hasn't been done. */
 export const OF_REASONS: readonly Settling[] = [
   // "Mbona gharama ni kubwa hivyo?": what they were for tells why.
   {
@@ -18,6 +22,12 @@ export const OF_REASONS: readonly Settling[] = [
   {
     written: /\b(?:kwa ?nini|why|sababu gani)\b/i,
     isSo: (says) => says.has('why') && says.has('wentOut') && saysAny(says, ['amount', 'money', 'banks']),
+    drops: 'why',
+  },
+  // "Kwa nini Kopa Ridge hawajalipa?": what is open tells how it stands, and the reply adds that no record says why.
+  {
+    written: WHY_NOT,
+    isSo: (says) => says.has('why') && saysAny(says, ['owed', 'owing', 'unpaid']),
     drops: 'why',
   },
 ];

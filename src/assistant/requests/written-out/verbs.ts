@@ -17,6 +17,8 @@ export const OTHER_VERB_FORMS: readonly OtherWords[] = [
     ),
     'not ',
   ],
+  // "Why hasn't Kopa Ridge paid?"
+  [/(?<=\bwhy )(?:has|have)(?:n['’]?t| not) (?!(?:we|i)\b)([^,.?]+?) (?:yet )?(?=paid\b)/gi, '$1 not '],
   // "Magari yaendayo Lubumbashi"
   [
     /(?<!\p{L})(i|li|zi|ya|a|wa|vi|ki)(enda|toka|elekea|rudi|pita|beba|daiwa|tumika|subiri)(yo|lo|zo|ye|o|vyo|cho)(?!\p{L})/giu,
