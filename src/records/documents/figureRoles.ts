@@ -63,7 +63,8 @@ const SOMEBODY_DID = new RegExp(
     \b(?:amount|balance|kiasi|instal?lment)[\s;]+(?:paid|received|sent|transferred|kili[a-z]+wa)\W*$|
     (?:^|\n|\d)\W*paid(?:\s*\([^)\n]*\))?\W*$|
     \b(?:ali|wali|tuli|ili|zili|kili)(?:yo|zo|cho)lip(?:w?a)(?:\s+(?:leo|jana|sasa))?\W*$|
-    \b(?:u|ni|tu|a)me(?!baki)[a-z]{3,}(?:\s+ku[a-z]{3,})?(?:\s+(?:leo|jana|tayari))?\s*$|\byou\s+have\s+[a-z]+\s*$
+    \b(?:u|ni|tu|a)me(?!baki)[a-z]{3,}(?:\s+ku[a-z]{3,})?(?:\s+(?:pesa|fedha|leo|jana|tayari))?\s*$|
+    \byou\s+have\s+[a-z]+(?:\s+money)?\s*$
   `,
   'i',
 );

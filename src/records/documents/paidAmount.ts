@@ -335,17 +335,27 @@ function withTax(read: PaidAmount, text: string): PaidAmount {
 /** "Malipo yamefanikiwa", "LUKU imenunuliwa", "Payment successful" */
 const SAYS_DONE = /\b(?:(?:i|ya|u|zi)me[a-z]{3,}(?:wa|ika)|success\w*|completed?|sent|paid)\W*$/i;
 
-/** An app heads its screen with what was paid, alone on its line, and says below it that it was: the rest makes it up. */
+/** "Umetuma pesa", "You sent", above the amount */
+const SAYS_SENT = /^\W*(?:ume(?:tuma|lipa|hamisha|fanikiwa)|you(?: have)? (?:sent|paid))\b[^\d]{0,20}$/i;
+/** For any amount that is worth a slip, what a wallet or a bank takes is less. */
+const MOST_FEE_OF_APP = 1 / 10;
+
+/**
+ * An app heads its screen with what was paid, alone on its line, and says so right above or below it. What stands below that
+ * makes it up, or is the fee, though a photo may have lost its label.
+ */
 function withHead(read: PaidAmount, text: string): PaidAmount {
   if (read.paid && !read.isGuessed) return read;
   const lines = text.split(/[\n\f]/);
   const figures = figuresIn(text);
-  const [head] = figures.filter(({ role }) => role !== 'balance');
+  const [head, ...others] = figures.filter(({ role }) => role !== 'balance');
+  if (head?.currency === undefined || /[a-z]{4}/i.test(lines[head.line - 1] ?? '')) return read;
+  const above = lines[head.line - 2] ?? '';
+  const isFee = ({ amount, role, isItem }: PrintedFigure) =>
+    role === 'fee' || role === 'tax' || (!role && !isItem && amount < MOST_FEE_OF_APP * head.amount);
   const isHead =
-    head?.currency !== undefined &&
-    !/[a-z]{4}/i.test(lines[head.line - 1] ?? '') &&
-    SAYS_DONE.test(lines[head.line] ?? '') &&
-    figures.every(({ amount, role }) => amount <= head.amount || role === 'balance');
+    (SAYS_DONE.test(lines[head.line] ?? '') && others.every(({ amount }) => amount <= head.amount)) ||
+    ((SAYS_SENT.test(above) || SAYS_DONE.test(above)) && others.every(isFee));
   return isHead ? { paid: head.amount, currency: head.currency } : read;
 }
 

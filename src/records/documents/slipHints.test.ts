@@ -58,6 +58,11 @@ it.each<[string, SlipHints]>([
   // Neither a speck before the balance, nor what stands in brackets, nor a sum with the fee may have been paid as well.
   ['Malipo yamekamilika\nTSh 850,000\nAda TSh 4,500\nSalio 4 TSh 96,240', { amount: 850_000, charges: 4500 }],
   ['Transfer successful\nTZS 5,000,000\nCharge TZS 8,000\nKilimo Mobile 4.2', { amount: 5_000_000, charges: 8000 }],
+  // A dim photo has lost what the fee is called.
+  [
+    'Umetuma pesa\nTZS 120,000\nKwenda AGNES MFINANGA\nTZS 1,800\nTozo TZS 490\nSalio TZS 96,205',
+    { amount: 120_000, beneficiary: 'AGNES MFINANGA' },
+  ],
   // Below its headings, a table says which of two sums was paid.
   [
     'Item Due Paid\n1 Tuition 1,600,000 1,100,000\n2 Transport 250,000 250,000\nTOTAL 1,850,000 1,350,000',

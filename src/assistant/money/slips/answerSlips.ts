@@ -17,7 +17,7 @@ import { isTruckCost, tellTruckCost } from './otherPapers';
 import { mergeSlipBatchFromText, onlyMeant, type SlipBatchDraft, sumSlipBatchAmounts } from './slipBatch';
 import { answersWhich, CHANGES, changes, choiceIn } from './slipChoice';
 import { areCosts, recordTruckCost } from './slipCosts';
-import { amountProposed, askOfDay, askOfPaid } from './slipDoubts';
+import { amountChosen, amountProposed, askOfDay, askOfPaid } from './slipDoubts';
 import type { SlipDrafts } from './slipDrafts';
 import { chosenAnew, slipFlows } from './slipFlows';
 import { accountNamed, invoiceAmong, namesIn } from './slipPurpose';
@@ -163,7 +163,7 @@ export async function answerSlips(
   // What was previewed since then is what a yes or no is for.
   if (said && session.pendingAction) return null;
   if (said === 'no') return afterRefusal(batch, turn);
-  const proposed = said === 'yes' ? amountProposed(batch) : null;
+  const proposed = said === 'yes' ? amountProposed(batch) : amountChosen(batch, words);
   if (proposed) return answerSlips(drafts, batch, createTurn(proposed, session, options));
   const first = hasQuestionWord(words) ? null : await settleFirst(drafts, batch, turn);
   if (first) return first;

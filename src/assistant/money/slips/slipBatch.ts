@@ -266,12 +266,17 @@ export function listSlips(items: readonly SlipBatchItem[]): string {
     .join('\n');
 }
 
-const HOW_MUCH = 'Ni gharama ya lori. Andika kilicholipwa, mf. "kiasi 500000", nami nitaiandaa.';
+/** Said in front of what a truck costs by the month, which its user has called so, or chosen. */
+export const AS_MONTHLY = 'monthly expense hii, ';
 
-export function questionOf({ isCost, items, said }: SlipBatchDraft): string {
+/** Of a truck's cost, with all that its user has said of it: he reads that he was heard. */
+export function questionOf({ isCost, items, said = '' }: SlipBatchDraft): string {
+  if (!isCost) return SLIP_QUESTION;
   const read = sumSlipBatchAmounts(items);
-  const isSo = `Ni gharama ya lori ya ${formatMoneyWhole(read)}${said ? ` (${said})` : ''}? Jibu ndio, au andika kilicholipwa: "kiasi …".`;
-  return isCost ? (read > 0 ? isSo : HOW_MUCH) : SLIP_QUESTION;
+  const told = said && ` (${said.replace(AS_MONTHLY, '')})`;
+  return read > 0
+    ? `Ni gharama ya lori ya ${formatMoneyWhole(read)}${told}? Jibu ndio, au andika kilicholipwa: "kiasi …".`
+    : `Ni gharama ya lori${told}. Andika kilicholipwa, mf. "kiasi 500000", nami nitaiandaa.`;
 }
 
 /** What was read, what it adds up to, and the question what it was for. */

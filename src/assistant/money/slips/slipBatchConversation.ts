@@ -13,6 +13,7 @@ import { saidOfSlips } from './saidOfSlips';
 import type { SlipBatchItem } from './slipBatch';
 import { answersWhich, CHANGES, changes, choiceIn, openBatch } from './slipChoice';
 import { recordTruckCost, saysWhoPaid } from './slipCosts';
+import { amountChosen } from './slipDoubts';
 import type { SlipDrafts } from './slipDrafts';
 import type { SlipBatchAction } from './slipFlows';
 import { readTwinAnswer } from './slipTwins';
@@ -57,7 +58,7 @@ export function slipConversation(drafts: SlipDrafts): SlipConversation {
         readAnswer(words) !== null ||
         choiceIn(drafts, turn) !== null ||
         changes(turn) ||
-        (batch !== null && answersWhich(batch, turn)) ||
+        (batch !== null && (answersWhich(batch, turn) || amountChosen(batch, words) !== null)) ||
         tellTruckCost(batch?.items ?? [], turn, batch?.said) !== null ||
         (batch?.items.some(({ like }) => like) === true && readTwinAnswer(words) !== null)
       );

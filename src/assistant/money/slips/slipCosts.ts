@@ -13,7 +13,7 @@ import { type PartyNames, partyNames } from '../knownNames';
 import { moneyRefusal } from '../moneyRights';
 import { isTruckPaper, saysPaid } from './noPayment';
 import { isTruckCost } from './otherPapers';
-import { asTyped, labelsOf, onlyMeant, type SlipBatchDraft, type SlipBatchItem } from './slipBatch';
+import { AS_MONTHLY, asTyped, labelsOf, onlyMeant, type SlipBatchDraft, type SlipBatchItem } from './slipBatch';
 import { withoutOtherWay } from './slipDoubts';
 import { accountNamed, payingAccount, purposeSaid } from './slipPurpose';
 
@@ -126,7 +126,7 @@ export async function recordTruckCost(batch: SlipBatchDraft, turn: Turn): Promis
   return importReceipts(labelsOf(items), costs, words, { ...turn, session: onlyOpenWork(turn.session) });
 }
 
-export const asMonthly = (words: string) => `monthly expense hii, ${words}`;
+export const asMonthly = (words: string) => AS_MONTHLY + words;
 
 /** What a truck costs by the month is recorded before anybody pays it: its policy or card says as much as a receipt. */
 export async function recordMonthlyCost(batch: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {

@@ -3,6 +3,7 @@ import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import { isLongAgo } from '@/records/documents/slipAmounts';
 
+import { chosenPlace } from '../../reading/chosenPlace';
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import { openDraft } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
@@ -153,9 +154,18 @@ export function amountChips(slips: readonly SlipBatchItem[], sum: number): reado
   return found && !another ? found.map((amount) => `kiasi ${roundedToCents(sum + amount)}`) : [];
 }
 
+/** Those of a lone slip that its user is asked about. */
+function amountsOffered({ items, totalAmount, which }: SlipBatchDraft): readonly string[] {
+  return items.length > 1 || totalAmount || which === 'asked' ? [] : amountChips(items, 0);
+}
+
 /** "Kiasi ni TZS 2,700,000?": what a yes takes, where a lone slip may mean only that. */
-export function amountProposed({ items, totalAmount, which }: SlipBatchDraft): string | null {
-  const isOtherAsked = items.length > 1 || totalAmount || which === 'asked';
-  const [proposed, another] = isOtherAsked ? [] : amountChips(items, 0);
+export function amountProposed(batch: SlipBatchDraft): string | null {
+  const [proposed, another] = amountsOffered(batch);
   return proposed && !another ? proposed : null;
+}
+
+/** "Ya kwanza", below "kiasi ni TZS 120,000 au TZS 80,000?" */
+export function amountChosen(batch: SlipBatchDraft, reply: string): string | null {
+  return amountsOffered(batch)[chosenPlace(reply) ?? -1] ?? null;
 }

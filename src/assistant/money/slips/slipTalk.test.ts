@@ -948,13 +948,22 @@ test.each([
   expect((await talk.handsOver([name, 'to mpaka.jpg'], 'topup zote mbili')).message).toMatch(told);
 });
 
-test('while only the amount of a cost is unsure, what else is said of it is kept for the yes', async () => {
-  const talk = startTalk('Accountant');
-  await talk.handsOver(['allowance.jpg'], 'gharama ya lori');
-  await talk.says('posho ya T 977 DCF');
-  expect((await talk.says('petty cash dar')).message).toMatch(/lori ya TZS 150,000 \(.*T 977 DCF, petty cash dar\)\?/);
-  expect((await talk.says('ndio')).message).toMatch(/kutoka Petty cash Dar es Salaam: TZS 150,000[\s\S]*T 977 DCF/);
-});
+test.each([
+  ['ndio', 'allowance.jpg', /lori ya TZS 150,000 \(.*T 977 DCF, petty cash dar\)\?/, 'TZS 150,000'],
+  ['ya pili', 'two sums.jpg', /lori \(.*T 977 DCF, petty cash dar\)\. Andika kilicholipwa/, 'TZS 80,000'],
+])(
+  'while only the amount of a cost is unsure, what else is said of it is kept and told: %s',
+  async (answer, name, told, paid) => {
+    pictures.set('two sums.jpg', 'Umetuma pesa\nTZS 120,000\nKwenda AGNES MFINANGA\nTZS 80,000\nMuda 18-10-2026 07:57');
+    const talk = startTalk('Accountant');
+    await talk.handsOver([name], 'gharama ya lori');
+    await talk.says('posho ya T 977 DCF');
+    expect((await talk.says('petty cash dar')).message).toMatch(told);
+    expect((await talk.says(answer)).message).toMatch(
+      new RegExp(`kutoka Petty cash Dar es Salaam: ${paid}[\\s\\S]*T 977 DCF`),
+    );
+  },
+);
 
 test('of payments to others on one screenshot, its user says which is meant, and what for', async () => {
   const talk = startTalk('Accountant');
