@@ -1,0 +1,66 @@
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
+
+import { type FoundOptions, findOptions, normTypeahead, prepareOptions } from './matching';
+import type { TypeaheadOption, TypeaheadProps } from './types';
+
+const STALLED_MS = 12_000;
+const LEAST_ROWS = 10;
+const NOTHING_FOUND: FoundOptions = { rows: [], total: 0 };
+
+/** What the list of a picker holds for the typed text, while the field is in use. */
+export function useFoundOptions(props: TypeaheadProps, isInUse: boolean) {
+  const { value, options, filtered = false, maxVisible = 50, minQueryLength = 0 } = props;
+  /** The list as it was touched: an answer of the server that arrives during the press would move the row away. */
+  const [touched, setTouched] = useState<FoundOptions | null>(null);
+  /** The rows that the user saw last. */
+  const seen = useRef(NOTHING_FOUND.rows);
+  const stalled = useStalled(isInUse && options.length === 0);
+
+  const queryLength = normTypeahead(value).length;
+  const current = isInUse
+    ? findOptions({
+        options,
+        value,
+        limit: Math.max(LEAST_ROWS, maxVisible),
+        showInitialOnFocus: props.showInitialOnFocus ?? false,
+        filtered,
+      })
+    : NOTHING_FOUND;
+  const found = touched ?? current;
+  const listOpen = isInUse && queryLength >= minQueryLength && (found.total > 0 || queryLength > 0);
+  useLayoutEffect(() => {
+    if (listOpen) seen.current = found.rows;
+  });
+
+  // Between the focus and the first keystroke, so that neither waits for thousands of options.
+  useEffect(() => {
+    if (!isInUse || filtered) return;
+    const timer = setTimeout(() => prepareOptions(options));
+    return () => clearTimeout(timer);
+  }, [isInUse, options, filtered]);
+
+  return {
+    found,
+    listOpen,
+    stalled,
+    hasQuery: queryLength >= Math.max(1, minQueryLength),
+    wasSeen: (option: TypeaheadOption) => seen.current.some(({ id }) => id === option.id),
+    /** From now on the list stays as it is. */
+    hold: () => setTouched(found),
+    release: () => setTouched(null),
+  };
+}
+
+/** Something has been waited for so long that it may never come. */
+function useStalled(waiting: boolean): boolean {
+  const [stalled, setStalled] = useState(false);
+  useEffect(() => {
+    if (!waiting) return;
+    const timer = setTimeout(() => setStalled(true), STALLED_MS);
+    return () => {
+      clearTimeout(timer);
+      setStalled(false);
+    };
+  }, [waiting]);
+  return stalled;
+}
