@@ -1,6 +1,7 @@
 import { importIn } from '../imports/importState';
 import { holdSpokenOf } from '../imports/remarkHeld';
 import { readAnswer } from '../reading/readAnswer';
+import { withoutWhatIsBeside } from '../uploads/besideLines';
 import { matters } from '../uploads/eachClause';
 import { leaves } from '../uploads/sortedLines';
 import { askWhatWasMeant, isOfNoLine, mayTellOfLines, OF_NO_LINE, type Unheard } from '../uploads/unheard';
@@ -9,6 +10,7 @@ import { leavesOutNoOpenLine, namesOpenLine, openLineToldAgain } from './linesOp
 import type { AssistantSession } from './session';
 import type { AssistantTurnResult } from './turn';
 
+const BESIDE_LINES = 'Sawa. Hiyo si mstari wa faili, kwa hiyo haibadilishi kitu.';
 const LEFT_OUT_ALREADY = '✓ Haimo kwenye zitakazowekwa, kwa hiyo haitawekwa.';
 
 type Answer = (words: string, session: AssistantSession) => Promise<AssistantTurnResult>;
@@ -62,6 +64,9 @@ export async function answerBelowLines(
 ): Promise<AssistantTurnResult> {
   const { unheard } = session;
   const isBelow = isOnlyWorkOpen(session);
+  const ofLines = isBelow ? withoutWhatIsBeside(words, (clause) => namesOpenLine(clause, session)) : words;
+  if (ofLines === '') return { message: BESIDE_LINES, session, suggestions: ['Post zote'] };
+  if (ofLines !== words) return answerBelowLines(ofLines, session, ordersToBook, answer);
   if (unheard && isBelow && isOfNoLine(words)) return withoutUnheard(session, answer);
   if (unheard && isBelow && ordersToBook) {
     const order = (readAnswer(words) === 'yes' && unheard.order) || words;
