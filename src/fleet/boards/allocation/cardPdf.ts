@@ -1,0 +1,47 @@
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedBinary, mutateAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { showAlert } from '@/platform/dialogs';
+import type { ChosenDocument } from '@/platform/documentPicker';
+
+import { type AllocationCard, allocationSaveKey, readWrittenCard } from './allocationLanes';
+import type { AllocationRoom } from './allocationRoom';
+
+/** The PDF that a card carries: it comes from the user, and is never made here. */
+export function createCardPdf({ token, desk, putCard }: AllocationRoom) {
+  return {
+    async uploadPdf({ truckId }: AllocationCard, file: ChosenDocument): Promise<void> {
+      // Loading can be finished while a file is on its way.
+      await desk.press(allocationSaveKey('pdf', truckId, file.name), async () => {
+        const body = new FormData();
+        file.addTo(body, 'document', 'application/pdf');
+        const path = apiPath`/trucks/allocation-board/${truckId}/pdf`;
+        const card = readWrittenCard(await mutateAuthedResource('POST', path, token, body));
+        if (card) putCard(card);
+      }, ['PDF not saved', 'The truck PDF could not be uploaded.']);
+    },
+
+    async shareStoredPdf({ pdf }: AllocationCard, fallback: string): Promise<void> {
+      if (!pdf?.url) {
+        return showAlert(
+          'No stored PDF',
+          'Upload a truck PDF on this card. A generated summary is not used in its place.',
+        );
+      }
+      try {
+        const { bytes, fileName } = await fetchAuthedBinary(pdf.url, token);
+        if (new TextDecoder().decode(bytes.subarray(0, 4)) !== '%PDF') {
+          throw new Error('The stored PDF could not be read. Upload it again.');
+        }
+        const [{ bytesToBase64 }, { shareAttachmentFromBase64 }] = await Promise.all([
+          import('@/reports/writers/base64'),
+          import('@/reports/writers/fileHandoff'),
+        ]);
+        const name = fileName.split(/[/\\]/).pop() || 'truck.pdf';
+        await shareAttachmentFromBase64(bytesToBase64(bytes), name, 'application/pdf');
+      } catch (error) {
+        await showAlert('File unavailable', parseApiError(error, fallback));
+      }
+    },
+  };
+}
