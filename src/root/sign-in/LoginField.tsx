@@ -7,7 +7,7 @@ import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from
 import { useStyles } from '@/core/theme/useStyles';
 import { Icon, type IconName } from '@/ui/icons/Icon';
 
-interface LoginFieldProps extends Omit<TextInputProps, 'style'> {
+export interface LoginFieldProps extends Omit<TextInputProps, 'style'> {
   readonly label: string;
   readonly icon: IconName;
   readonly inputRef?: Ref<TextInput>;

@@ -1,3 +1,6 @@
+/** Lets a focus change and the keyboard's first movement settle. */
+export const SETTLE_MS = 80;
+
 /** The space below the sign-in card. */
 export function loginScrollPadding(platform: string, keyboardHeight: number): number {
   return platform !== 'ios' && keyboardHeight > 0 ? 24 : 32;

@@ -1,0 +1,99 @@
+import { useEffect, useRef, useState } from 'react';
+import { StyleSheet, Text, type TextInput, type View } from 'react-native';
+
+import { useAuth } from '@/core/session/useAuth';
+import { accentText } from '@/core/theme/accentText';
+import { PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { buildSetting } from '@/platform/buildConfig';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+
+import { LoginField } from './LoginField';
+import { LoginHelp } from './LoginHelp';
+import { SETTLE_MS } from './loginLayout';
+import { PasswordField } from './PasswordField';
+import { ServiceSwitch } from './ServiceSwitch';
+import { useQuickSignInAvailable } from './useQuickSignInAvailable';
+import { useSignIn } from './useSignIn';
+
+interface SignInFormProps {
+  /** The keyboard is about to cover the row. */
+  onPasswordFocus(row: View | null): void;
+}
+
+export function SignInForm({ onPasswordFocus }: SignInFormProps) {
+  const styles = useStyles(buildStyles);
+  const { user, token } = useAuth();
+  const { signIn, quickSignIn, submitting, quickBusy, working } = useSignIn();
+  const quickAvailable = useQuickSignInAvailable();
+  const [identifier, setIdentifier] = useState('');
+  const [password, setPassword] = useState('');
+  const passwordRow = useRef<View>(null);
+  const passwordInput = useRef<TextInput>(null);
+
+  useEffect(() => {
+    if (!autofocusIdentifiers().includes(identifier)) return;
+    const timer = setTimeout(() => passwordInput.current?.focus(), SETTLE_MS);
+    return () => clearTimeout(timer);
+  }, [identifier]);
+
+  const send = () => signIn(identifier, password);
+  return (
+    <>
+      {quickAvailable && (
+        <ActionButton
+          tone="plain"
+          icon="finger-print"
+          label="Face ID / alama ya kidole"
+          accessibilityLabel="Sign in with Face ID or fingerprint"
+          busy={quickBusy}
+          disabled={submitting}
+          onPress={quickSignIn}
+        />
+      )}
+      <ServiceSwitch disabled={submitting || working} />
+      <LoginField
+        label="Simu au barua pepe / Phone or email"
+        icon="person-outline"
+        placeholder="0712345678 au ali@example.com"
+        autoComplete="username"
+        textContentType="username"
+        returnKeyType="next"
+        blurOnSubmit={false}
+        value={identifier}
+        onChangeText={setIdentifier}
+        onSubmitEditing={() => passwordInput.current?.focus()}
+      />
+      <PasswordField
+        inputRef={passwordInput}
+        rowRef={passwordRow}
+        returnKeyType="go"
+        blurOnSubmit={false}
+        value={password}
+        onChangeText={setPassword}
+        onSubmitEditing={send}
+        onFocus={() => onPasswordFocus(passwordRow.current)}
+      />
+      <ActionButton
+        label="Ingia / Log in"
+        accessibilityLabel="Log in"
+        busy={submitting}
+        disabled={quickBusy}
+        onPress={send}
+      />
+      {user?.role_name && !token ? <Text style={styles.role}>Jukumu lako / Your role: {user.role_name}</Text> : null}
+      <LoginHelp />
+    </>
+  );
+}
+
+function autofocusIdentifiers(): readonly string[] {
+  return buildSetting('autofocusIdentifiers')
+    .split(/[\s,]+/)
+    .filter(Boolean);
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    role: { fontSize: PREMIUM_TYPE.meta, fontWeight: '700', textAlign: 'center', color: accentText(palette) },
+  });
