@@ -10,7 +10,7 @@ const SPEED = 100;
 /** Accounts pay drivers in two parts on a bad line, each part until they read that it is paid. */
 const bench: Bench = async () => {
   const { service, headers } = await startSession('Accountant');
-  const { createMileageApprovalsDesk } = await import('@/hr/shell/mileageApprovalsDesk');
+  const { createMileageApprovalsDesk } = await import('@/hr/shell/mileage-approvals/mileageApprovalsDesk');
   const token = headers.Authorization.replace('Bearer ', '');
 
   const { mileage } = service.live.records.hr;

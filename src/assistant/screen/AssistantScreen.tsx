@@ -1,30 +1,25 @@
-import { useFocusEffect } from '@react-navigation/native';
-import { type Dispatch, type SetStateAction, useCallback, useRef, useState } from 'react';
-import { StyleSheet, type TextInput, View } from 'react-native';
+import { type Dispatch, type SetStateAction, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 
 import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { ChromeIconButton } from '@/navigation/chrome/ChromeIconButton';
-import { takesFileDrops } from '@/platform/fileDrops';
-import { hasOwnKeyboard } from '@/platform/keyboard';
 import { BankAccountDetailSnapHost } from '@/reports/bank/BankAccountDetailSnapHost';
 import { useKeyboardCoveredInset } from '@/ui/keyboard/overlapStore';
 import { TurnPage } from '@/ui/pages/TurnPage';
 
 import { bankDetailPictures } from '../exports/bankDetailsExport';
 import { buildAssistantUserContext } from '../turn/userContext';
-import { chooseFiles } from '../uploads/chooseFiles';
 import { DropOverlay } from '../uploads/DropOverlay';
 import { asksPurpose } from '../uploads/heldFiles';
 import { UploadPanel } from '../uploads/UploadPanel';
 import { UploadToolbar } from '../uploads/UploadToolbar';
-import type { UploadedFile, UploadIntent } from '../uploads/upload';
+import type { UploadIntent } from '../uploads/upload';
 import { intentOfPrompt } from '../uploads/uploadTexts';
 import { useFileDrop } from '../uploads/useFileDrop';
 import { ListeningBanner } from '../voice/ListeningBanner';
-import type { HeardText } from '../voice/listening';
 import { MicrophoneButton } from '../voice/MicrophoneButton';
 import { isListening, useVoiceState } from '../voice/voiceState';
 import { ChatHeader } from './ChatHeader';
@@ -35,6 +30,7 @@ import { exchangesOf } from './exchanges';
 import { MessageComposer } from './MessageComposer';
 import { QuickPrompts } from './QuickPrompts';
 import { useChat } from './useChat';
+import { useTalking } from './useTalking';
 import { useTalkRoom } from './useTalkRoom';
 import { useTypedText } from './useTypedText';
 import { VoucherPictures } from './VoucherPictures';
@@ -72,62 +68,21 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
   const room = useTalkRoom();
   const [isTyping, setIsTyping] = useState(false);
   const [showsTools, setShowsTools] = useState(false);
-  const [search, setSearch] = useState('');
   const { context, roles } = user;
   const [chat, { messages, isBusy, progress, held, voice, names }] = useChat(user, role);
   const isAsking = held !== null && asksPurpose(held);
   const speech = useVoiceState(voice);
   const isHearing = isListening(speech);
-
-  const field = useRef<TextInput>(null);
-  // A keyboard on the screen would cover the talk.
-  const typeOn = useCallback(() => {
-    if (hasOwnKeyboard()) field.current?.focus();
-  }, []);
-  useFocusEffect(
-    useCallback(() => {
-      // Meanwhile the field isn't there.
-      if (!isHearing) typeOn();
-    }, [isHearing, typeOn]),
-  );
-
-  function listen(): void {
-    voice?.startListening((heard) => {
-      if (send(heard.text, heard)) return;
-      // Something else is being answered.
-      onType((now) => `${now} ${heard.text}`.trim());
-      voice.markReplyReady();
-    });
-  }
-
-  function send(words: string, heard?: HeardText): boolean {
-    if (!chat.send(words, heard)) return false;
-    // A search would hide what was just said.
-    setSearch('');
-    typeOn();
-    return true;
-  }
-
-  function handOver(intent: UploadIntent, files: readonly UploadedFile[]): void {
-    if (!chat.handOver(intent, files, typed)) return;
-    setSearch('');
-    onType('');
-    typeOn();
-  }
-
-  async function chooseFor(intent: UploadIntent): Promise<void> {
-    setShowsTools(false);
-    try {
-      const files = await chooseFiles(intent);
-      // In a browser people drop files, too: all are looked at before they are read.
-      if (takesFileDrops) chat.hold(files, intent);
-      else handOver(intent, files);
-    } catch (error) {
-      chat.fail(error);
-    }
-  }
-
+  const { field, search, setSearch, send, listen, handOver, chooseFilesFor, help, clear } = useTalking(chat, voice, {
+    typed,
+    onType,
+  });
   const dragged = useFileDrop(chat.drop, isBusy);
+
+  function chooseFor(intent: UploadIntent): void {
+    setShowsTools(false);
+    void chooseFilesFor(intent);
+  }
 
   const prompts = (
     <QuickPrompts
@@ -136,7 +91,7 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
       disabled={isBusy}
       onChoose={({ label, example }) => {
         const intent = intentOfPrompt(label);
-        if (intent) void chooseFor(intent);
+        if (intent) chooseFor(intent);
         // A chip of the last reply may be called the same: it does the same.
         else send(messages.at(-1)?.suggestions?.includes(label) ? label : example);
       }}
@@ -154,14 +109,8 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
       disabled={isBusy}
       voice={voice}
       onListen={listen}
-      onHelp={() => {
-        setSearch('');
-        chat.help();
-      }}
-      onClear={() => {
-        setSearch('');
-        chat.clear();
-      }}
+      onHelp={help}
+      onClear={clear}
     />
   );
   return (

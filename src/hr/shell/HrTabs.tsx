@@ -8,9 +8,9 @@ import { EmployeeTab } from './EmployeeTab';
 import * as panels from './hrPanels';
 import { useHrLists, useHrShell, useHrState } from './hrShellContext';
 import { type HrTab, mayOpenTab } from './hrTabs';
-import { MileageApprovalsTab } from './MileageApprovalsTab';
 import { MileageTab } from './MileageTab';
 import { MyHrTab } from './MyHrTab';
+import { MileageApprovalsTab } from './mileage-approvals/MileageApprovalsTab';
 import { PayrollTab } from './PayrollTab';
 
 export function HrTabs() {

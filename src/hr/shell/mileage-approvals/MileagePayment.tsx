@@ -10,7 +10,7 @@ import { useRevealed } from '@/ui/keyboard/useRevealed';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
-import { useHrShell } from './hrShellContext';
+import { useHrShell } from '../hrShellContext';
 import type { MileageApprovalsDesk } from './mileageApprovalsDesk';
 
 /** The payment of the request that was chosen: what it books, and for Accounts the button that does. */

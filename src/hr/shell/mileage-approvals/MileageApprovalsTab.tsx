@@ -14,7 +14,7 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { SupplierTypeaheadSelect } from '@/ui/suppliers/SupplierTypeaheadSelect';
 import { pickedChoice } from '@/ui/typeahead/pickedChoice';
 
-import { useHrLists, useHrShell, useHrState } from './hrShellContext';
+import { useHrLists, useHrShell, useHrState } from '../hrShellContext';
 import { MileagePayment } from './MileagePayment';
 import { createMileageApprovalsDesk, type MileageApprovalsDesk } from './mileageApprovalsDesk';
 import { MILEAGE_STATUSES, type MileageRequest } from './mileageRequests';

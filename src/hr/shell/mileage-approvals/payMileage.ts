@@ -1,0 +1,91 @@
+import { LOADING, ready } from '@/core/actions/loaded';
+import { apiPath } from '@/core/http/apiPath';
+import { parseApiError } from '@/core/http/errorSentences';
+import { submissionFailure } from '@/core/http/requireBooked';
+import { submitOnce } from '@/core/http/submissionMemory';
+import { parseApiValidationFieldMap } from '@/core/http/validationMessages';
+import { parseAmountInput } from '@/core/money/amountTyping';
+import { businessDay } from '@/core/time/businessTime';
+
+import { HR_REQUEST_FAILED } from '../hrShell';
+import {
+  earlierPaymentWords,
+  holdsWhatWasAsked,
+  type MileageRequest,
+  type MileageStatus,
+  paymentWords,
+  readMileagePayment,
+} from './mileageRequests';
+import type { MileageApprovalsState, MileageRoom } from './mileageRoom';
+
+const NO_CLEAR_ANSWER =
+  'The payment had no clear answer. Look at the request as it is now, then press "Pay" again: it is paid once.';
+
+/** Shows what a request's payment will be, and pays it. */
+export function createMileagePayment({ token, desk, readPreview, refuse }: MileageRoom) {
+  const { getState, setState } = desk.store;
+
+  return {
+    async openPayment(request: MileageRequest): Promise<void> {
+      const isOther = request.id !== getState().previewed?.id;
+      // An amount typed for one request would be paid for another.
+      setState({ previewed: request, errors: {}, ...(isOther && { preview: LOADING, amount: '' }) });
+      await readPreview();
+    },
+    async pay(): Promise<boolean> {
+      const { previewed, preview, amount } = getState();
+      if (!previewed || preview.status !== 'ready') return false;
+      const typed = amount.trim() ? parseAmountInput(amount) : null;
+      if (typed !== null && !(typed > 0)) {
+        refuse({ amount: 'Enter an amount above 0, or leave it empty to pay all that is outstanding.' });
+        return false;
+      }
+      return desk.press(
+        'payment',
+        async () => {
+          setState({ errors: {} });
+          const payment = await payOnce(token, previewed, typed);
+          setState((now) => ({
+            amount: '',
+            outstanding: { ...now.outstanding, [previewed.id]: payment.outstanding },
+            status: payment.outstanding > 0 ? 'approved' : 'paid',
+            noticedId: '',
+            requests: withStatus(now.requests, previewed.id, payment.outstanding > 0 ? 'approved' : 'paid'),
+          }));
+          return payment.isEarlier
+            ? earlierPaymentWords(payment)
+            : paymentWords(payment, preview.value?.amount ?? null);
+        },
+        (error) => {
+          setState({ errors: parseApiValidationFieldMap(error) });
+          return parseApiError(error, HR_REQUEST_FAILED);
+        },
+      );
+    },
+  };
+}
+
+function withStatus(
+  requests: MileageApprovalsState['requests'],
+  id: string,
+  status: MileageStatus,
+): MileageApprovalsState['requests'] {
+  const value = requests.value?.map((request) => (request.id === id ? { ...request, status } : request));
+  return requests.status === 'ready' && value ? ready(value) : requests;
+}
+
+/** Pays a request, or a part of it. Until a clear answer, every further try is the same payment. */
+async function payOnce(token: string, { id, stageName }: MileageRequest, amount: number | null) {
+  const outcome = await submitOnce(token, {
+    path: apiPath`/mileage/requests/${id}/pay`,
+    content: { payment_date: businessDay(), ...(amount !== null && { amount }) },
+    title: `Mileage for ${stageName}`,
+    records: [`request:${id}`],
+    form: `mileage ${id}`,
+    judge: (answer, contents) =>
+      contents.length === 1 || holdsWhatWasAsked(readMileagePayment(answer), amount) ? 'booked' : 'booked before',
+  });
+  if (outcome.status === 'unknown') throw new Error(NO_CLEAR_ANSWER);
+  if (outcome.status !== 'booked' && outcome.status !== 'booked before') throw submissionFailure(outcome);
+  return { ...readMileagePayment(outcome.answer), isEarlier: outcome.status === 'booked before' };
+}
