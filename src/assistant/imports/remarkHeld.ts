@@ -1,5 +1,6 @@
 import type { AssistantSession } from '../turn/session';
-import { linesNamedIn } from '../uploads/spokenLine';
+import { linesTouched } from '../uploads/readerOfLines';
+import { tellWaiting } from '../uploads/unheard';
 import { holdImport, importIn } from './importState';
 import { type ExpenseImportSession, lineAt } from './importTypes';
 import { waitingIn } from './lineCommand';
@@ -22,16 +23,8 @@ function withoutNewPayers(said: string, { rows, payers = [] }: ExpenseImportSess
     .reduceRight((left, { from, to }) => `${left.slice(0, from)} ${left.slice(to)}`, said);
 }
 
-/** All lines that a remark names, whatever it says of them: "T 876 DGX nitauliza dereva". */
-function linesSpokenOf(remark: string, open: ExpenseImportSession): readonly number[] {
-  const said = withoutNewPayers(remark, open);
-  const waiting = waitingIn(open);
-  const lines = new Set<number>();
-  for (let [named] = linesNamedIn(said, waiting); named; [named] = linesNamedIn(named.rest, waiting)) {
-    for (const line of named.lines) lines.add(line);
-  }
-  return lines.size < waiting.length ? [...lines] : [];
-}
+const linesSpokenOf = (remark: string, open: ExpenseImportSession) =>
+  linesTouched(withoutNewPayers(remark, open), waitingIn(open));
 
 /** Whoever is understood has cleared up what he said of the same lines before. */
 export function withClearedUp(said: string, open: ExpenseImportSession): ExpenseImportSession {
@@ -43,15 +36,10 @@ export function withClearedUp(said: string, open: ExpenseImportSession): Expense
 }
 
 /** Nobody has understood what was said of some lines of the costs that lie open: these wait, and the others don't. */
-export function holdSpokenOf(said: string, session: AssistantSession) {
+export function holdCostsOf(said: string, session: AssistantSession) {
   const open = importIn(session);
   const lines = open ? linesSpokenOf(said, open) : [];
   if (!open || lines.length === 0) return null;
-  const [first, another] = lines;
-  const waiting = another ? `mistari ${lines.join(', ')} inasubiri` : `mstari ${first} unasubiri`;
-  const message =
-    `❔ Sikuelewa "${said}", kwa hiyo ${waiting}. ` +
-    `Sema mfano "mstari ${first} ruka", au "mstari ${first} ni sawa". Mingine: "post zote".`;
   const held = { ...withUnheard(open, said, lines), awaitingBulkConfirm: false };
-  return { message, session: holdImport(session, held), suggestions: ['Post zote', `mstari ${first} ni sawa`] };
+  return { ...tellWaiting(said, lines), session: holdImport(session, held) };
 }

@@ -1,4 +1,4 @@
-import { saidOfInvoices } from './linesSaid';
+import { notHeard, saidOfInvoices } from './linesSaid';
 import type { CustomerStatementDraft } from './statementDraft';
 
 const line = (
@@ -109,4 +109,12 @@ test('a price alone is that of the only trip that waits for one, in the currency
   const bare = { ...draft, lines: [...(first ? [{ ...first, unnumbered: [{ ...trip, words: '' }] }] : []), ...others] };
   expect(saidOfInvoices('bei ni 500', bare)?.told).toBe(told);
   expect(saidOfInvoices('2,650', { ...waiting, askedRate: 2600 })).toBeNull();
+});
+
+test.each([
+  ['HC-0394 ilikuwa safari ya Bujumbura', 'HC-0394 inasubiri'],
+  ['T 575 DRU na T 249 DGQ POD ziko kwangu', 'QT-0392, USD 6,800 · T 249 DGQ · 2026-10-08 inasubiri'],
+  ['dereva wao ni rafiki yangu', 'sijabadilisha kitu'],
+])('"%s", which nobody understands, holds back no other line: %s', (words, told) => {
+  expect(notHeard(words, draft).told).toContain(told);
 });

@@ -8,10 +8,11 @@ import { orderIn } from '../imports/lineOrder';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { dayPlacesIn, readReplyDate, withoutDays } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
+import type { AssistantSession } from '../turn/session';
 import { asksOfLines, type Heard, hearOrders, type Unread } from '../uploads/eachClause';
 import { numberFirst, withLineNumbers, withOwnPlaces } from '../uploads/lineOrdinals';
 import { leavesOutNone } from '../uploads/namesNoLine';
-import { onlyLineNamed, readerOfLines } from '../uploads/readerOfLines';
+import { linesTouched, readerOfLines } from '../uploads/readerOfLines';
 import { isWordOf, saysPutIn } from '../uploads/saysPutIn';
 import { DISPUTED, leaves, linesLeft, sortedLines } from '../uploads/sortedLines';
 import type { SpokenLine } from '../uploads/spokenLine';
@@ -19,7 +20,7 @@ import { tellsOwnPayment } from './besideWork';
 import { entriesIn, spokenLines, unnumberedIn, WITHOUT_PLACE, withLines, withUnnumbered } from './listedLines';
 import { corrected, orderOf } from './saidOfLine';
 import { saysAgreed } from './statementCommands';
-import { type CustomerStatementDraft, numbersThatAre, summed } from './statementDraft';
+import { type CustomerStatementDraft, numbersThatAre, openStatement, summed } from './statementDraft';
 import { lacksPrice, partText } from './statementInvoice';
 
 export interface SaidOfInvoices {
@@ -253,17 +254,32 @@ export function saidOfInvoices(typed: string, draft: CustomerStatementDraft): Sa
 export const unreadNamed = (words: string, { unread = [] }: CustomerStatementDraft) =>
   invoiceNumbersIn(words).find((number) => unread.includes(number));
 
-/** Nobody has understood what was said of a line: it waits until that is cleared up. */
+/** Nobody has understood what was said: the lines that it names wait until that is cleared up, and the others don't. */
 export function notHeard(words: string, draft: CustomerStatementDraft): SaidOfInvoices {
   const unread = unreadNamed(words, draft);
   if (unread) {
     const told = `❔ Sikusoma mstari wa ${unread} kwenye statement: sijabadilisha kitu. Kuiweka peke yake, sema "unda invoice ${unread}".`;
     return { draft, told, isAllHeard: false };
   }
-  const line = onlyLineNamed(words, spokenLines(draft));
-  const meant = entriesIn(draft).find((each) => each.line === line)?.entry;
+  const touched = linesTouched(words, spokenLines(draft));
+  const meant = entriesIn(draft).flatMap(({ entry, line }) => (touched.includes(line) ? entry : []));
   const asSaid = <Line extends StatementPart>(each: Line): Line =>
-    each === meant ? { ...each, unheard: words } : each;
+    meant.includes(each) ? { ...each, unheard: words } : each;
   const lines = withUnnumbered(draft.lines.map(asSaid), unnumberedIn(draft).map(asSaid));
-  return { draft: { ...draft, lines }, told: `❔ Sikuelewa "${words}": sijabadilisha kitu.`, isAllHeard: false };
+  const missing = numbersThatAre(draft, 'not_posted');
+  const waiting = meant.flatMap((entry) => {
+    const { invoiceNumber } = entry;
+    return invoiceNumber === undefined || missing.includes(invoiceNumber) ? (invoiceNumber ?? partText(entry)) : [];
+  });
+  const waits = waiting.length > 0 ? `, kwa hiyo ${waiting.join(', ')} inasubiri` : ': sijabadilisha kitu';
+  return { draft: { ...draft, lines }, told: `❔ Sikuelewa "${words}"${waits}.`, isAllHeard: false };
+}
+
+/** The same, where others were asked first, and didn't know it either; null where it names no line. */
+export function holdInvoicesOf(said: string, session: AssistantSession) {
+  const open = openStatement(session);
+  const heard = open && notHeard(said, open);
+  if (!heard || entriesIn(heard.draft).every(({ entry }) => entry.unheard !== said)) return null;
+  const message = `${heard.told} Mingine: "post zote".`;
+  return { message, session: { ...session, customerInvoiceStatementDraft: heard.draft }, suggestions: ['Post zote'] };
 }

@@ -1,6 +1,8 @@
+import { holdFillsOf } from '../imports/customer-expense/laterFills';
 import { importIn } from '../imports/importState';
-import { holdSpokenOf } from '../imports/remarkHeld';
+import { holdCostsOf } from '../imports/remarkHeld';
 import { readAnswer } from '../reading/readAnswer';
+import { holdInvoicesOf } from '../statements/linesSaid';
 import { withoutWhatIsBeside } from '../uploads/besideLines';
 import { matters } from '../uploads/eachClause';
 import { leaves } from '../uploads/sortedLines';
@@ -44,6 +46,10 @@ async function sumUpUnchanged(said: string, order: string, session: AssistantSes
   const summary = await answer(order, { ...session, unheard: null, isSummaryPast: true });
   return { ...summary, message: `❔ Sijabadilisha kitu kwa "${said}".\n\n${summary.message}` };
 }
+
+/** Nobody has understood what was said of some lines that lie open: these wait, and the others don't. */
+const holdSpokenOf = (said: string, session: AssistantSession) =>
+  holdCostsOf(said, session) ?? holdInvoicesOf(said, session) ?? holdFillsOf(said, session);
 
 /** What the list has understood since may have cleared it up. */
 function unheardAfter(words: string, before: AssistantSession, { session }: AssistantTurnResult) {

@@ -72,3 +72,14 @@ export function onlyLineNamed(words: string, lines: readonly SpokenLine[]): numb
   const [only, another] = linesPointedAt(words, lines);
   return another ? undefined : only;
 }
+
+/** All lines that a remark names, whatever it says of them: "T 876 DGX nitauliza dereva". */
+export function linesTouched(remark: string, lines: readonly SpokenLine[]): readonly number[] {
+  const found: { readonly lines: readonly number[]; readonly isPointed: boolean }[] = [];
+  for (let [named] = linesNamedIn(remark, lines); named; [named] = linesNamedIn(named.rest, lines)) found.push(named);
+  const pointed = found.flatMap((named) => (named.isPointed ? named.lines : []));
+  // "T 379 DMG alichelewa kutoka gereji": words that its own line has, too, name no others.
+  const meant = found.filter((named) => named.isPointed || !named.lines.some((line) => pointed.includes(line)));
+  const touched = new Set(meant.flatMap((named) => named.lines));
+  return touched.size < lines.length ? [...touched] : [];
+}

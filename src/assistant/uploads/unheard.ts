@@ -50,3 +50,13 @@ export function askWhatWasMeant(said: string, isOnlyLine = false): string {
     : 'na sikuelewa ni ya mstari upi. Sema kwa namba yake, mfano "mstari 3 puuza"';
   return `❔ Ulisema "${said}", ${what}, au "${OF_NO_LINE}".`;
 }
+
+/** The lines that a remark names wait until it is cleared up, and the others don't. */
+export function tellWaiting(said: string, [first, ...others]: readonly number[]) {
+  const waiting =
+    others.length > 0 ? `mistari ${[first, ...others].join(', ')} inasubiri` : `mstari ${first} unasubiri`;
+  const message =
+    `❔ Sikuelewa "${said}", kwa hiyo ${waiting}. ` +
+    `Sema mfano "mstari ${first} ruka", au "mstari ${first} ni sawa". Mingine: "post zote".`;
+  return { message, suggestions: ['Post zote', `mstari ${first} ni sawa`] };
+}

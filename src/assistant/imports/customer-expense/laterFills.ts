@@ -4,18 +4,21 @@ import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 
 import { hasQuestionWord } from '../../language/questionTests';
 import { readOpening } from '../../reading/readAnswer';
+import type { AssistantSession } from '../../turn/session';
 import type { Turn } from '../../turn/turn';
 import { asksOfLines, hearOrders } from '../../uploads/eachClause';
 import { tellOfFile } from '../../uploads/fileQuestions';
-import { linesPointedAt, readerOfLines } from '../../uploads/readerOfLines';
+import { linesPointedAt, linesTouched, readerOfLines } from '../../uploads/readerOfLines';
 import { withSameLeftOut } from '../../uploads/sameLine';
 import { isWordOf, saysPutIn } from '../../uploads/saysPutIn';
 import { linesLeft, sortedLines } from '../../uploads/sortedLines';
 import { orderForSome, type SpokenLine } from '../../uploads/spokenLine';
+import { tellWaiting } from '../../uploads/unheard';
 import { isPutIn } from '../importWords';
 import { orderIn } from '../lineOrder';
 import {
   type CustomerExpenseDraft,
+  draftIn,
   type ListedFill,
   mergeCustomerInvoiceExpenseFromText,
   startDraft,
@@ -202,6 +205,15 @@ export function notHeard(words: string, draft: CustomerExpenseDraft) {
   const lines = linesPointedAt(words, spokenLines(draft));
   const message = lines.length > 1 ? `Sijabadilisha kitu kwa "${words}". ${whichOf(lines)}` : NOT_CHANGED(words);
   return { message, draft: { ...withUnheard(words, lines, draft), awaitingConfirmation: false } };
+}
+
+/** The same, where others were asked first, and didn't know it either; null where it names no line. */
+export function holdFillsOf(said: string, session: AssistantSession) {
+  const draft = draftIn(session);
+  const lines = draft ? linesTouched(said, spokenLines(draft)) : [];
+  if (!draft || lines.length === 0) return null;
+  const held = { ...withUnheard(said, lines, draft), awaitingConfirmation: false };
+  return { ...tellWaiting(said, lines), session: { ...session, customerInvoiceExpenseDraft: held } };
 }
 
 /** "Mstari 5", once it was asked which of several was meant: what was said is said of that one. */
