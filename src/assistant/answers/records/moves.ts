@@ -188,7 +188,8 @@ export const moves: RecordList<Move> = {
     const { names, says, period = lastDays(WEEK) } = asked;
     const ofBanks = { ...asked, names: names.filter(({ kind }) => kind === 'bank') };
     const all = (await readStatements(token, ofBanks, period)).flatMap(({ account, lines }) =>
-      lines.map((line): Move => {
+      // Statements end with the newest line, and lists begin with it, also within a day.
+      [...lines].reverse().map((line): Move => {
         const who = line.customer || line.counterparty || fieldText(line.record.recipient);
         return { account, line, who };
       }),
