@@ -400,7 +400,9 @@ export const SAID_WITH = {
   tyres: 'matairi, tairi, tires, tyre, tyres',
   parking: 'maegesho, parking',
   toll: 'gharama za barabara, road costs, road toll, toll, tolls',
-  repair: 'fix, fixing, garage, garages, gereji, matengenezo, mend, mending, repair, repairs, ripea, ukarabati',
+  repair:
+    'fix, fixing, garage, garages, gereji, matengenezo, mend, mending, repair, repairs, ripea, service, servicing, ' +
+    'sevisi, ukarabati',
   spares: 'spare, spare parts, spares, spea, vipuri',
   escort: 'escort',
   allowance:

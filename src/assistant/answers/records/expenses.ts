@@ -333,6 +333,7 @@ export const monthlyOf = (row: JsonRecord): Bill => ({
   amount: readableAmount(row.amount),
   paid: readableAmount(row.paid_amount),
 });
+const dayOfMonthly = (row: JsonRecord) => fieldText(row.expense_date).slice(0, 10);
 const MONTHLY_UNPAID = ['ambazo hazijalipwa', (row: JsonRecord) => openOf(monthlyOf(row)) > 0] as const;
 
 /** What trucks cost each month, wherever they are. */
@@ -341,6 +342,7 @@ export const monthlyExpenses: RecordList<JsonRecord> = {
   fields: {
     paid: { called: '', by: ['unpaid', 'owing', 'debt', 'paidOut'], of: (row) => howPaid(monthlyOf(row)) },
     suppliers: { called: 'supplier', by: ['who'], of: (row) => fieldText(row.supplier_name) },
+    when: { called: '', of: dayOfMonthly },
   },
   moduleId: 'monthly-expenses',
   meant(asked) {
@@ -377,7 +379,7 @@ export const monthlyExpenses: RecordList<JsonRecord> = {
     owner: ownerIn,
     kind: (row) => [firstFilledText(row, NAME)],
   },
-  dayOf: (row) => fieldText(row.expense_date).slice(0, 10),
+  dayOf: dayOfMonthly,
   moneyOf: (row, says) => moneyOfBill(monthlyOf(row), says),
   total: (rows, says) => paidPartOf(rows.map(monthlyOf), says),
   sums: () => ['kind', 'truck'],
@@ -385,7 +387,7 @@ export const monthlyExpenses: RecordList<JsonRecord> = {
   lineOf: (row) =>
     joinFilled(
       [
-        fieldText(row.expense_date).slice(0, 10),
+        dayOfMonthly(row),
         fieldText(row.truck_registration_number),
         firstFilledText(row, NAME),
         fieldText(row.supplier_name),

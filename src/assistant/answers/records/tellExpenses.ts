@@ -32,6 +32,16 @@ function isOfMonthsToo({ says, names, plate, plates, number, search, limit }: As
   );
 }
 
+const ONE_BY_ONE: Said = ['last', 'when', 'perUnit', 'average', 'compare', ...RANKS];
+
+/** "Service ya T 945 DUC", "what has that garage mended?": who does it by contract is paid each month. */
+function serviceContracts(asked: AskedRecords): AskedRecords | null {
+  const { says, names, plate, number, search } = asked;
+  const isOfGarage = names.length > 0 && names.every(({ kind }) => kind === 'supplier');
+  if (!says.includes('repair') || number || search || !(plate || isOfGarage)) return null;
+  return { ...asked, says: says.map((said) => (said === 'repair' ? 'serviced' : said)) };
+}
+
 /** All costs of some days; a file of them is that of the module. */
 const isOfDays = ({ says, names, plate, plates, number, search, limit, period, periods, except = [] }: AskedRecords) =>
   period !== undefined &&
@@ -69,20 +79,21 @@ async function costsOf<Row>(list: RecordList<Row>, token: string, asked: AskedRe
 export const tellExpenses: TellRecords = async (token, question) => {
   const asked = await ofLastTrip(token, question);
   const ofTrips = await tellPaid(expenses)(token, asked);
-  const isWhole = isOfMonthsToo(asked) || isOfDays(asked);
-  const ofMonths = isWhole ? await tellList(monthlyExpenses)(token, asked) : null;
-  if (!ofTrips.behind || !ofMonths?.behind) return ofMonths?.behind ? ofMonths : ofTrips;
+  const eachMonth = isOfMonthsToo(asked) || isOfDays(asked) ? asked : serviceContracts(asked);
+  const ofMonths = eachMonth && (await tellList(monthlyExpenses)(token, eachMonth));
+  if (!eachMonth || !ofTrips.behind || !ofMonths?.behind) return ofMonths?.behind ? ofMonths : ofTrips;
   const costs = await costsOf(expenses, token, asked);
-  const monthly = await costsOf(monthlyExpenses, token, asked);
+  const monthly = await costsOf(monthlyExpenses, token, eachMonth);
   const bills: readonly Bill[] = [...costs, ...monthly.map(monthlyOf)];
   const { says } = ofBoth({ ...asked, says: withPaidPart(asked.says) });
   const sum = paidPartOf(bills, says) ?? tzs(sumOf(bills, (bill) => moneyOfBill(bill, says).tzs));
   // Of the whole company, the sum of each month's costs says enough.
   const isOfAll = asked.plate === undefined && asked.names.length === 0;
   const [total] = ofMonths.message.split('\n', 1);
+  const inAll = asked.says.some((said) => ONE_BY_ONE.includes(said)) ? '' : `\n\nJumla yote: ${sum}`;
   return {
     ...ofTrips,
-    message: `${ofTrips.message}\n\n${isOfAll ? total : ofMonths.message}\n\nJumla yote: ${sum}`,
+    message: `${ofTrips.message}\n\n${isOfAll ? total : ofMonths.message}${inAll}`,
     behind: { ...ofTrips.behind, rows: [...costs.map(expenses.cellsOf), ...monthly.map(cellsOfMonthly)] },
   };
 };

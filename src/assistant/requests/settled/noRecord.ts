@@ -5,6 +5,8 @@ import { ASKS, KINDS_OF_PAPER, type Settling, saysAny, saysOnly } from './settli
 const OF_NO_RECORD: readonly RegExp[] = [
   // "Tunahitaji madereva wangapi zaidi?"
   /\btunahitaji\b.*\w*ngapi\b|\bdo we need\b/i,
+  // "Gari gani zinahitaji service?", "when is its next service?"
+  /\b(?:(?:i|zi|ya|li)na(?:hitaji|takiwa)|(?<!\b(?:i|we) )needs?|due|next)\b.*\b(?:service|sevisi|servicing)\b|\b(?:service|sevisi)\s+(?:ijayo|inayofuata|due)\b/i,
   // "What is the best truck to buy?", "tairi gani ni nzuri?"
   /\b(?:best|good|bora|nzuri)\b.*\b(?:to buy|to use|kununua|kutumia)\b|\b(?:tairi|mafuta|diesel|spea) (?:gani|ipi|zipi)\s+(?:ni\s+|yaliyo\s+)?(?:nzuri|bora|mazuri)\b/i,
   // "Nani aliingiza expense ya jana?"

@@ -13,6 +13,13 @@ export const OF_REPAIRS: readonly Settling[] = [
     drops: 'repair',
     adds: 'broken',
   },
+  // "Gari gani zinahitaji matengenezo?": what is broken, and wasn't mended yet.
+  {
+    written: /\b(?:i|zi|ya|li)na(?:hitaji|takiwa)\b|(?<!\b(?:i|we) )\bneeds?\b/i,
+    isSo: (says) => says.has('repair') && !saysAny(says, ['money', 'amount', 'expenses']),
+    drops: 'repair',
+    adds: 'broken',
+  },
   // "Magari yanatengenezwa kwenye gereji zipi?"
   {
     written: /\b(?:garage|gereji) (?:gani|ipi|zipi)\b/i,
