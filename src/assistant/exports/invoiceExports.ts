@@ -45,9 +45,10 @@ async function paymentsOf(token: string, { searchQuery, period, isStatement }: I
     .sort((a, b) => fieldText(b.payment_date).localeCompare(fieldText(a.payment_date)));
 }
 
-function none({ invoiceFilter: filter, searchQuery }: InvoiceRequest, purpose: string): string {
+function none({ invoiceFilter: filter, searchQuery, period }: InvoiceRequest, purpose: string): string {
   const whose = searchQuery ? ` of "${searchQuery}"` : '';
-  return `No ${filter === 'all' ? '' : `${filter} `}invoices${whose} to ${purpose}.`;
+  const when = period ? ` (${period.name})` : '';
+  return `No ${filter === 'all' ? '' : `${filter} `}invoices${whose}${when} to ${purpose}.`;
 }
 
 function fileBase({ invoiceFilter, searchQuery }: InvoiceRequest): string {

@@ -138,7 +138,10 @@ export function withoutPoliteness(words: string): string {
   return tidy(telling.map(withoutGreeting).join(', '));
 }
 
-const THANKS = String.raw`^\s*(?:ah?sante(?:ni)?|thanks?|thank you|thx|shukrani)(?:\s+(?:sana|mno|boss|bosi|kaka|dada|mkuu|so much|a lot))*`;
+/** "Asante kwa jana", "thanks for your help yesterday" */
+const FOR_WHAT =
+  '(?:kwa|for)(?:\\s+(?:jana|juzi|leo|asubuhi|msaada|majibu|kazi|wako|yesterday|earlier|help|your|the|work|answers?))+';
+const THANKS = String.raw`^\s*(?:ah?sante(?:ni)?|thanks?|thank you|thx|shukrani)(?:\s+(?:sana|mno|boss|bosi|kaka|dada|mkuu|so much|a lot|${FOR_WHAT}))*`;
 const BEFORE_MORE = new RegExp(String.raw`${THANKS}\s*[.,!;]+\s*(?=\S)`, 'i');
 const BEFORE_BUT = new RegExp(String.raw`${THANKS}[\s.,!;]+(?:but|lakini|lkn|ila)\s+(?=\S)`, 'i');
 

@@ -75,6 +75,12 @@ test.each([
   ['Send me unpaid invoices to my email', 'Nitatumia barua pepe invoice list:\nFilter: unpaid\n'],
   ['Nani anatudai? Na nani tunamdai?', 'Amri nyingi — nafanya hatua kwa hatua:\n\n\n\nHatua 1/2: Nani anatudai?'],
   ['Unpaid invoices for Kopa Ridge', 'Invoice hazijalipwa — Kopa Ridge Mining: '],
+  // Who mends a truck by contract is paid each month.
+  [
+    'nani anafanya service ya T 945 DUC?',
+    'Monthly expenses za service contract — T 945 DUC: supplier Iringa Roadside Garage',
+  ],
+  ['magari yapi yanahitaji matengenezo', 'Ubovu ulioripotiwa'],
   ['service contract zipi bado', 'Monthly expenses za service contract, ambazo hazijalipwa: '],
   // Who is named is the one whose figures are told, however hastily it was written.
   ['Tunamdai Twiga Tiles kiasi gani', 'Invoice hazijalipwa — Twiga Tiles: '],
@@ -858,6 +864,12 @@ test.each([
   ],
   // The day is that of the meeting.
   ['Kesho nina kikao na Mlima Steel, nipe invoice zao', 'Invoice — Mlima Steel & Pipes: 27 '],
+  ['nahitaji invoice za Mlima Steel kwa ajili ya kikao cha leo', 'Invoice — Mlima Steel & Pipes: 27 '],
+  // When it is needed, and when it was that somebody says thanks for
+  [
+    'Asante kwa jana. Leo nahitaji customer statement ya Mlima Steel, excel',
+    'Exported 27 invoice row(s) and 13 payment(s) to Excel (all, Mlima Steel & Pipes).',
+  ],
   // Numbers without their letters, a 0 or the stroke
   ['HL 347', 'Invoice HL-0347 · '],
   ['368 ya jengo imelipwa yote?', 'Invoice HC-0368 · '],

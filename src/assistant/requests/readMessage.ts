@@ -17,6 +17,7 @@ import { type AskedBefore, truckSpokenOf } from '../turn/conversationMemory';
 import { oncePerMessage } from '../turn/oncePerMessage';
 import type { Turn } from '../turn/turn';
 import { accountBeside, withAccountNamed } from './accountsBelow';
+import { withoutWhenNeeded } from './asked-around/whenNeeded';
 import { meaningAt, nearestWord } from './askedWords';
 import { withMoneyWanted } from './butNot';
 import { withCustomerOfTruck } from './customerOfTruck';
@@ -153,7 +154,8 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
   const known = await companyNames(turn);
   const { token } = turn.options;
   const spelled = writtenOut(await withoutOwnTown(asked.replace(ORDERED_BY, ''), known, token ?? ''));
-  const written = withoutReason(withoutDayOfTale(withoutLoadAhead(spelled)), known);
+  const choosing = withoutWhenNeeded(withoutDayOfTale(withoutLoadAhead(spelled)), known);
+  const written = withoutReason(choosing, known);
   const named = await withAccountNamed(
     withTimesPointedAt(withThatTrip(written, lastAsked), lastAsked),
     lastAsked,

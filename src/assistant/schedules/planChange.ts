@@ -116,7 +116,7 @@ export async function changePlan(turn: Turn): Promise<AssistantTurnResult | null
     return speaksOfPlans(undoingIn(words) ?? '')
       ? confirmOrRun({ kind: 'manage_schedule', operation: 'list' }, turn)
       : changeRefused(turn, handsOut.schedule);
-  const isSpokenOf = conversationMemory.lastActionKind === 'manage_schedule';
+  const isSpokenOf = done !== undefined || conversationMemory.lastActionKind === 'manage_schedule';
   if (!isSpokenOf && !speaksOfPlans(words)) return null;
   const plans = await loadScheduledReports();
   const [removeIndex, another] = plansCalledOff(words, plans);

@@ -4,6 +4,7 @@ import { updateTruckPosition } from '../actions/truckPosition';
 import { answerCompanyFigures, answerOperations } from '../answers/questions/companyQuestions';
 import { asksToHandOut } from '../exports/handOutRequest';
 import { exportPersonalVoucher, exportTransferVoucher, handOutLastAnswer } from '../exports/lastAnswer';
+import { tellWhereFileIs } from '../exports/whereFileIs';
 import { customerExpense } from '../imports/customer-expense/customerExpense';
 import { askForSupplierStatement, expenseImport } from '../imports/expenseImport';
 import { beginsWithCommand } from '../language/commandWords';
@@ -242,6 +243,7 @@ export const turnStages: readonly TurnStage[] = [
   { name: 'dollar rate', answer: tellRate },
   { name: 'changed plan', answer: changePlan },
   { name: 'plan of the answer', answer: planAnswerAbove },
+  { name: 'place of the file', answer: tellWhereFileIs },
   { name: 'bare question', change: withBareQuestion },
   { name: 'order in messages', answer: (turn) => answerWhichKind(turn, moneyStages()) },
   { name: 'addressed mail', change: withAddressee },

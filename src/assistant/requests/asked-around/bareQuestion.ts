@@ -29,6 +29,7 @@ import { understand } from '../understand';
 import { partedFromAsker } from './asker';
 import { withPointedAt } from './pointedAt';
 import { type AskedAround, askedBeforeStory, waysAsked } from './waysAsked';
+import { withoutMeeting } from './whenNeeded';
 
 const countNamed = ({ names, plates, numbers }: ReadRequest) => names.length + plates.length + numbers.length;
 
@@ -142,12 +143,13 @@ export async function withBareQuestion(typed: Turn): Promise<Turn> {
   const turn = words === typed.words ? typed : createTurn(words, session, options);
   const isReport = tellsPosition(words) && partedFromAsker(words) === null;
   if (!options.token || isReport || (hasMoney(words) && !limitsAmount(words)) || asksToWrite(words)) return turn;
-  for (const way of waysAsked(words)) {
+  const question = withoutMeeting(words);
+  for (const way of waysAsked(question)) {
     // What is told beside a draft is about that.
-    const question = way.isBehindStory && isAnythingOpen(session) ? null : await questionIn(turn, way);
-    if (question !== null) return createTurn(question, session, options);
+    const bare = way.isBehindStory && isAnythingOpen(session) ? null : await questionIn(turn, way);
+    if (bare !== null) return createTurn(bare, session, options);
   }
-  return turn;
+  return question === words ? turn : createTurn(question, session, options);
 }
 
 /** "…, kuna kazi ya yard": the question of a message that nobody understands, without what is told behind it. */

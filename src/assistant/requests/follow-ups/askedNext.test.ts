@@ -109,6 +109,8 @@ test.each([
     'Gharama ambazo hazijalipwa — T 221 DVF · mwezi uliopita: ',
   ],
   ['Jumla wateja wote wanatudai au tunawadai kiasi gani?', 'nitumie kwenye excel', '✓ '],
+  ['Nitumie invoice za Twiga Tiles pdf', 'umeituma wapi?', 'Faili lilifunguka kwenye dirisha la kushiriki'],
+  ['Deni la Twiga Tiles', 'umeituma wapi?', 'Sijatuma wala kutoa faili lolote.'],
   ['Which border agents do we have?', 'how much of our money is with each', 'Salio la suppliers wa mpakani: '],
   ['tuna magari mangapi', 'yaliyosimama je', 'Lori bila safarini: '],
   ['deni la Jengo Cement', 'weka yote kwenye pdf moja', '✓ '],

@@ -55,8 +55,10 @@ const OF_TRUCK: readonly Meaning[] = ['trucks', 'trips', 'where', 'underWay'];
 const asksOfRoad = (says: readonly Meaning[]) =>
   says.includes('trips') ? says.includes('trucks') : says.includes('where');
 
-function ofInvoices(asked: AskedFor): AssistantAction | null {
-  const { says, names, number } = asked;
+function ofInvoices(typed: AskedFor): AssistantAction | null {
+  const { says, names, number } = typed;
+  // A statement that is wanted today tells how things stand, whenever that came about.
+  const asked = saysAny(typed, 'statement') && isToday(typed.period) ? { ...typed, period: undefined } : typed;
   if (seriesOf(number)) return null;
   // "Wenye deni kubwa na simu zao": only the sums of customers tell their phones.
   if (saysAny(asked, 'contact') && (number || names.length > 0 || !saysAny(asked, 'customers', 'debtors'))) return null;

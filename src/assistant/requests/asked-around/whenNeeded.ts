@@ -1,0 +1,35 @@
+import { wrapped } from '@/core/text/wrapped';
+import type { KnownName } from '@/records/matching/mentions';
+import { OF_WEEK } from '../../reading/readReplyDate';
+import { readRequest } from '../readRequest';
+
+const NEED = String.raw`(?:(?:na|nina|tuna|ni|tu)(?:taka|omba|hitaji)|(?:i|we) (?:need|want|would like))(?!\p{L})`;
+const DAY = `(?:leo|kesho|today|tomorrow|${OF_WEEK})`;
+/** "Leo nahitaji …", "nahitaji leo …", "today I need …" */
+const NEEDED_THEN = new RegExp(
+  String.raw`(?<=(?:^|[.!?;])\W*(?:(?:na|basi|sasa|and|so|but|lakini)\s+)?)${DAY}[\s,]+(?=${NEED})|(?<=${NEED}\s)${DAY}\s+`,
+  'iu',
+);
+const MEETING = '(?:kikao|mkutano|ukaguzi|meeting|audit|presentation|appointment|call)';
+/** "… for today's meeting", "… kwa ajili ya kikao cha bodi kesho" */
+const FOR_MEETING = new RegExp(
+  wrapped`
+    (?:^|[\s,]+)(?:for|kwa(?:\s+ajili\s+ya)?|before|kabla\s+ya)\s+
+    (?:(?:the|my|our|a|${DAY}['’]?s?|board|bodi)\s+)*${MEETING}
+    (?:\s+(?:(?:na|with)\s+(?:the\s+)?(?:benki|bank|boss|bosi)))?
+    (?:\s+(?:[cwy]h?a|chetu|wetu|on|in|the|bodi|board|asubuhi|mchana|jioni|morning|afternoon|evening|${DAY}))*
+    (?=\W*$|[,.;]|\s+(?:${NEED}|(?:naomba|nipe|give|send|show|please)(?!\p{L})))
+  `,
+  'iu',
+);
+
+/** The day of the meeting chooses no records. */
+export const withoutMeeting = (words: string) => words.replace(FOR_MEETING, '').replace(/^[\s,.]+/, '');
+
+/** When something is needed is no limit of what is asked. Without a name beside it, "leo nataka gharama" may mean those of today. */
+export function withoutWhenNeeded(words: string, names: readonly KnownName[]): string {
+  const rest = words.replace(NEEDED_THEN, '');
+  if (rest === words) return words;
+  const read = readRequest(rest, names);
+  return read.names.length + read.plates.length + read.numbers.length + read.periods.length > 0 ? rest : words;
+}
