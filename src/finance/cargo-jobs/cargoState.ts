@@ -1,0 +1,45 @@
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import type { ListChoice } from '@/navigation/screens/resourceListProps';
+import type { NameableKind } from '@/records/nameableRecords';
+
+import type { CargoJob, ChargeForm, NewCargoJob, SubcontractForm } from './cargoJobs';
+
+type Choices = Loaded<readonly ListChoice[]>;
+
+export interface CargoState {
+  readonly jobs: Loaded<readonly CargoJob[]>;
+  readonly selected: CargoJob | null;
+  readonly customers: Choices;
+  readonly registrations: Choices;
+  readonly suppliers: Choices;
+  readonly job: NewCargoJob;
+  /** What the server said of the new job, by the names of its fields. */
+  readonly jobErrors: Readonly<Record<string, string>>;
+  readonly charge: ChargeForm;
+  readonly subcontract: SubcontractForm;
+  readonly registrationName: string;
+  readonly company: string;
+  readonly link: { readonly kind: NameableKind; readonly recordId: string };
+}
+
+const NONE: ListChoice = { id: '', label: '' };
+
+/** What is typed for the selected job. Another one starts without it. */
+export const EMPTY_FORMS: Pick<CargoState, 'charge' | 'subcontract' | 'link'> = {
+  charge: { kind: 'transport', quantity: '', rate: '' },
+  subcontract: { registration: NONE, relationship: 'external_supplier', supplier: NONE, quantity: '', rate: '' },
+  link: { kind: 'trip', recordId: '' },
+};
+
+export const FIRST_STATE: CargoState = {
+  jobs: LOADING,
+  selected: null,
+  customers: LOADING,
+  registrations: LOADING,
+  suppliers: LOADING,
+  job: { customer: NONE, registration: NONE, cargo: '', quantity: '', pickup: '', destination: '' },
+  jobErrors: {},
+  ...EMPTY_FORMS,
+  registrationName: '',
+  company: '',
+};

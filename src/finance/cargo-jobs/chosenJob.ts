@@ -1,0 +1,70 @@
+import { createLatestGate } from '@/core/actions/latestGate';
+import { ready } from '@/core/actions/loaded';
+import type { Desk } from '@/core/desks/desk';
+import { postOnce } from '@/core/desks/postOnce';
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
+import { showAlert } from '@/platform/dialogs';
+
+import { type CargoJob, readWrittenJob } from './cargoJobs';
+import { type CargoState, EMPTY_FORMS } from './cargoState';
+
+type Failure = readonly [title: string, sentence: string];
+
+/** The job on view, and how something is written to it. */
+export function createChosenJob(token: string, desk: Desk<CargoState>) {
+  const { getState, setState } = desk.store;
+  const selection = createLatestGate();
+
+  const select = (job: CargoJob) =>
+    setState(({ selected }) => ({ ...(job.id !== selected?.id && EMPTY_FORMS), selected: job }));
+
+  /** Puts a job into the list, and shows it unless the user has chosen another one meanwhile. */
+  function keep(job: CargoJob, isStillChosen: boolean): void {
+    setState(({ jobs }) => {
+      const { value = [] } = jobs;
+      const isKnown = value.some(({ id }) => id === job.id);
+      const next = isKnown ? value.map((each) => (each.id === job.id ? job : each)) : [job, ...value];
+      // One job isn't the list that couldn't be loaded.
+      return { jobs: jobs.status === 'failed' ? { ...jobs, value: next } : ready(next) };
+    });
+    if (isStillChosen) select(job);
+  }
+
+  async function refreshJob(job: CargoJob): Promise<void> {
+    const pass = selection.enter();
+    select(job);
+    const reply = await fetchAuthedResource(apiPath`/cargo-jobs/${job.id}`, token).catch(() => null);
+    const read = readWrittenJob(reply);
+    if (read && pass.current) keep(read, true);
+  }
+
+  /** One write at a time. */
+  async function write(body: JsonRecord, failure: Failure, send: () => Promise<undefined>): Promise<void> {
+    if (Object.values(body).some((value) => Number.isNaN(value))) return showAlert(failure[0], UNREADABLE_AMOUNT);
+    const isDone = await desk.press('cargo', send, failure);
+    const { selected } = getState();
+    // What was booked although no answer came shows in the job.
+    if (!isDone && selected) await refreshJob(selected);
+  }
+
+  const writeJob = (path: string, body: JsonRecord, failure: Failure, whenFailed?: (error: unknown) => void) =>
+    write(body, failure, async () => {
+      const pass = selection.enter();
+      const reply = await postOnce(token, path, body).catch((error: unknown) => {
+        whenFailed?.(error);
+        throw error;
+      });
+      const job = readWrittenJob(reply);
+      if (job) keep(job, pass.current);
+    });
+
+  async function writeToSelected(path: (id: string) => string, body: JsonRecord, failure: Failure): Promise<void> {
+    const { selected } = getState();
+    if (selected) await writeJob(path(selected.id), body, failure);
+  }
+
+  return { refreshJob, write, writeJob, writeToSelected };
+}
