@@ -314,6 +314,18 @@ test('other requests pass an open import by', async () => {
   expect(message).toMatch(/^Salio la benki — Petty cash Tunduma/);
 });
 
+test('a question below the summary books nothing, and one whether all is right shows it again', async () => {
+  const talk = startTalk('Accountant');
+  const [one] = trips(talk);
+  if (!one) throw new Error('No trip.');
+  await talk.handsOver([dieselSheet([[one.start_date, one.truck_registration_number, 641, 3000]])], '', 'expense');
+  const { message: summary } = await talk.says('post zote');
+  const { message: again } = await talk.says('zingine zote ni sawa?');
+  expect(again).toBe(summary);
+  await talk.says('hizo zote ziwekwe?');
+  expect(fuelOf(talk, [641])).toEqual([]);
+});
+
 test('money that is taken out in between leaves the import open behind it', async () => {
   const talk = startTalk('Accountant');
   const [one] = trips(talk);

@@ -185,6 +185,8 @@ export function saidOfFile(typed: string, open: ExpenseImportSession): readonly 
     .split(CLAUSES)
     .map((clause) => readOpening(clause).rest.trim())
     .filter(Boolean);
+  // "Hizo zote ziwekwe?" asks, and orders nothing.
+  if (words.trimEnd().endsWith('?')) return null;
   const sorted = sortedIn(clauses.join(', '), open);
   const skips = sorted ? skipsIn(sorted, open) : [];
   const isOnlyOrder = sorted?.now === 'all' && clauses.length === 1;
@@ -194,7 +196,7 @@ export function saidOfFile(typed: string, open: ExpenseImportSession): readonly 
   const read = clauses.map((clause) => readClause(clause, open));
   const puts = read.some((each) => each.puts);
   // "Any new ones? Add what is missing" asks nothing.
-  if (words.trim().endsWith('?') || (!puts && (words.includes('?') || hasQuestionWord(words)))) return null;
+  if (!puts && (words.includes('?') || hasQuestionWord(words))) return null;
   const pointed = pointedBefore(clauses, open);
   if (pointed.length > 0) return [...pointed, ...(puts ? [POST_ALL] : [])];
   // "Ulinzi hatukulipa sisi, toa. Zingine weka"

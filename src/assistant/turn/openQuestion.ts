@@ -17,7 +17,15 @@ import { findAnswer } from '../requests/question-frame/findAnswer';
 import { readMessage } from '../requests/readMessage';
 import { readRequest } from '../requests/readRequest';
 import type { Conversation } from './conversation';
-import { hasClosableDraft, isOnlyWorkOpen, isWork, openDrafts, waitingIn } from './draftSlots';
+import {
+  afterReply,
+  hasClosableDraft,
+  isAnythingOpen,
+  isOnlyWorkOpen,
+  isWork,
+  openDrafts,
+  waitingIn,
+} from './draftSlots';
 import { type AssistantTurnOptions, type AssistantTurnResult, createTurn, type Turn } from './turn';
 import { turnStages } from './turnStages';
 
@@ -82,6 +90,14 @@ export async function askAgain({ session, options }: Turn): Promise<AssistantTur
   const asked = createTurn('', session, options);
   const [open] = openConversations(asked);
   return (await open?.conversation.answer(asked)) ?? null;
+}
+
+/** What was summed up stands there once more, and waits for its yes. */
+export async function showAgain({ session, options }: Turn): Promise<AssistantTurnResult | null> {
+  if (!isAnythingOpen(session)) return null;
+  // As below the answer to something else, a yes only brings it back.
+  const turn = createTurn('ndio', afterReply(session, session), options);
+  return (await bringSummaryBack(turn)) ?? (await answerOpenQuestion(turn));
 }
 
 /** While only a file lies open, what is told of its lines needs no order of its own. "Toa benk Petty cash Dar" is another one. */

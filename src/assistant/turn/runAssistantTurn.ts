@@ -22,6 +22,7 @@ import { beginsOrder, ordersIn } from '../money/severalOrders';
 import { pastedSlipsIn } from '../money/slips/pastedSlip';
 import { spokenOfInOrder } from '../money/spokenOf';
 import { asksOnlyOfPaid } from '../money/talk/whatIsLeft';
+import { asksIfRight } from '../reading/asksIfRight';
 import { doesOtherwise, readAnswer, readOpening } from '../reading/readAnswer';
 import { afterNo } from '../reading/replyWords';
 import { withDaysAsRead } from '../reading/typedDays';
@@ -67,6 +68,7 @@ import {
   asksForBalance,
   bringSummaryBack,
   letWorkGoOn,
+  showAgain,
 } from './openQuestion';
 import { askOfOpen, isNoOrder, isToldOfOpen, orderBesideFile } from './saidOfOpen';
 import type { AssistantSession } from './session';
@@ -201,6 +203,8 @@ async function answerMessage(
   if (pasted) return slips.takeSlips(pasted.slips, createTurn(pasted.words, session, options));
   const laidAnew = (await invoiceOfHeldPaper(turn)) ?? (await slips.chooseAgain(turn));
   if (laidAnew) return laidAnew;
+  const lookedAt = asksIfRight(turn.words) ? await showAgain(turn) : null;
+  if (lookedAt) return lookedAt;
   const told = await answerTold(turn);
   if (told) return letWorkGoOn(told, options);
   const order = orderBehindNo(turn.words);

@@ -17,6 +17,7 @@ test.each([
   ['na 5 ni T 919 DBP na 4 toa', 'mstari 5 ni T 919 DBP na mstari 4 toa'],
   ['hizo mbili za mwisho ni tozo', 'mstari 4 na 5 ni tozo'],
   ['acha ya mwisho', 'acha mstari 5'],
+  ["line 2 (T 229 DFC) don't put it", "line 2 don't put it"],
   ['leave out the first two lines', 'leave out mstari 1 na 2'],
   // Days and amounts are no lines.
   ['mstari 2 hadi 4 Okt', 'mstari 2 hadi 4 Okt'],

@@ -44,6 +44,12 @@ const ONLY_TRUCK = new RegExp(
   'giu',
 );
 
+/** "Line 2 (T 229 DFC) don't put it": what is left out needs no second name. */
+const NAMED_AGAIN = new RegExp(
+  String.raw`(\b(?:mi?stari|lines?|rows?)\s+\d{1,3})\s*\([^()]*\)(?=[\s,:–-]*${LEAVES.source})`,
+  'gi',
+);
+
 const COUNTS = [/^(?:mbili|miwili|two|2)$/i, /^(?:tatu|mitatu|three|3)$/i, /^(?:nne|minne|four|4)$/i];
 const COUNT = '(mbili|miwili|two|2|tatu|mitatu|three|3|nne|minne|four|4)';
 /** "Hizo mbili za mwisho", "the last two lines" */
@@ -79,7 +85,8 @@ export function withNumbersSaid(words: string, known: readonly number[]): string
     .replace(RANGE, range)
     .replace(BARE_FIRST, withName)
     .replace(BARE_LAST, withName)
-    .replace(ONLY_TRUCK, '$1 ni ');
+    .replace(ONLY_TRUCK, '$1 ni ')
+    .replace(NAMED_AGAIN, '$1');
 }
 
 /** "Hizo mbili za mwisho" as "mstari 4 na 5" */
