@@ -672,8 +672,10 @@ test.each([{ kind: 'lost reply' } as const, { kind: 'status', status: 422 } as c
     const { id, truck_registration_number: truck, supplier_name: supplier, total_amount: total } = owed;
     const head = `Payment sent\nTSH ${total.toLocaleString('en')}\nTo ${supplier}\nRef 4471AB`;
     pictures.set('owed.jpg', `${head}\nDate: ${businessDay()}\nDiesel ${truck}`);
-    const { message } = await talk.handsOver(['owed.jpg'], 'ilitoka HARBO LOGISTICS operations', 'expense');
+    const said = `diesel ya ${owed.expense_date}, ilitoka HARBO LOGISTICS operations`;
+    const { message } = await talk.handsOver(['owed.jpg'], said, 'expense');
     expect(message).toContain(`inalipa deni la ${owed.expense_date}`);
+    expect(message).toContain(`1. ${businessDay()}`);
     const { message: same } = await talk.says(`ndio ni ile ya ${owed.expense_date}, ilikuwa haijalipwa`);
     expect(same).toContain(`inalipa deni la ${owed.expense_date}`);
     talk.faults.add({ path: `/expense-payments/${id}`, fault, times: 1 });

@@ -39,6 +39,16 @@ export function namesDebtPaid(words: string, open: ExpenseImportSession): boolea
   return isOfDebt && days.length === 1 && isOfFile(rest.replace(WAS_OWED, ' '), open) && !LIMITS.test(rest);
 }
 
+/** "Repair ya tarehe 20": which one it is, but not "tulilipa tarehe 20" */
+const OF_DAY = /(?<!\p{L})(?:[yzwl]a|of|from|dated)\s+(?:(?:the|tarehe|siku)\s+)?$/iu;
+
+/** "Ile repair ya tarehe 20, petty cash Dar", of a receipt that pays the debt of that day: the receipt has a day of its own. */
+export function withoutDayOfDebt(words: string, { rows: [row, another] }: ExpenseImportSession): string {
+  const debt = !another && row?.paysOwed ? row.owed?.day : undefined;
+  const named = dayPlacesIn(words).filter(({ day, from }) => day === debt && OF_DAY.test(words.slice(0, from)));
+  return named.reduceRight((left, { from, to }) => left.slice(0, from).replace(OF_DAY, '') + left.slice(to), words);
+}
+
 /** Which cost of the books a receipt pays is known by what they have as owed. */
 export function mayNameDebt(words: string, { rows }: ExpenseImportSession): boolean {
   const owed = rows.flatMap((row) => row.owed ?? []);

@@ -27,7 +27,7 @@ import { sharersNamed } from '../sharedCost';
 import { isAsListed, isCalledSo } from './asListed';
 import { withPriceOfLitre } from './figuresOfLine';
 import { linesTold } from './linesTold';
-import { mayNameDebt, namesDebtPaid, withoutOldBalanceSaid } from './oldDebts';
+import { mayNameDebt, namesDebtPaid, withoutDayOfDebt, withoutOldBalanceSaid } from './oldDebts';
 import { othersTold } from './othersTold';
 import { rateTold } from './rateTold';
 import { withoutTakenBackSaid } from './takenBackSaid';
@@ -142,11 +142,12 @@ function withTruckAgreed(words: string, open: ExpenseImportSession): string {
 /** What a message tells of the lines of an open file, whatever its words, as commands; null where it isn't clear. */
 export async function ordersTold(turn: Turn, open: ExpenseImportSession): Promise<readonly string[] | null> {
   const asked = withTruckAgreed(turn.words.replace(SHOWS_THAT, '').replace(SURELY, ''), open);
-  const typed = withoutTakenBackSaid(withoutOldBalanceSaid(asked, open), open);
-  if (typed === '' || namesDebtPaid(typed, open)) return [POST_ALL];
+  const heard = withoutTakenBackSaid(withoutOldBalanceSaid(asked, open), open);
+  if (heard === '' || namesDebtPaid(heard, open)) return [POST_ALL];
+  const typed = withoutDayOfDebt(heard, open);
   // "No 3" is a line.
   const said = withoutWhatStays((/^\W*no\W*\d/i.test(typed) ? '' : afterNo(typed)) || typed);
-  if (readAnswer(said) || asksForOther(said) || isRead(turn.words, open)) return null;
+  if (readAnswer(said) || asksForOther(said) || isRead(withoutDayOfDebt(turn.words, open), open)) return null;
   const plated = await withWholePlates(withTrucksOfList(said, open), turn.options.token);
   const words = plated.replace(PART_DENIED, '');
   // What has no trip is called by a name of its own: "leseni ya LATRA".

@@ -1,6 +1,9 @@
+import { wrapped } from '@/core/text/wrapped';
+import { isTown } from '../../answers/logistics/places';
 import { hasQuestionWord } from '../../language/questionTests';
 import { readAnswer } from '../../reading/readAnswer';
 import { platesIn } from '../../reading/readReplyPlate';
+import { openDraft } from '../../turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { partyNames } from '../knownNames';
 import { movesOrPays } from '../orderTests';
@@ -8,7 +11,7 @@ import { paragraphs } from '../talk/moneyTexts';
 import { accountTold } from './accountTold';
 import { askWhatFor } from './askOfSlips';
 import { choose } from './fillChosen';
-import { OF_OFFICE } from './otherPapers';
+import { askWhereCashWent, OF_OFFICE, tellMoved } from './otherPapers';
 import { paidSupplier } from './paidAhead';
 import type { SlipBatchDraft } from './slipBatch';
 import type { SlipDrafts } from './slipDrafts';
@@ -22,6 +25,40 @@ export async function keepAccountTold(batch: SlipBatchDraft, turn: Turn): Promis
   const items = batch.items.map((slip) => ({ ...slip, from: account }));
   const asked = askWhatFor({ ...batch, items }, turn.session);
   return { ...asked, message: paragraphs(`Sawa, imetoka ${account}.`, asked.message) };
+}
+
+/** "Cash ya matumizi ya ofisi", "pesa za petty cash", "office cash": it was given to a till, and has bought nothing yet. */
+const CASH_FOR_TILL = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:cash|pesa|hela|fedha|taslimu|money)\s+
+      (?:(?:taslimu|[yzlw]a|kwa|ajili|for|of|to|the|our|matumizi|madogo|expenses?|use)\s+)*(?:ofisi(?:ni)?|office|petty cash)|
+      office\s+(?:petty\s+)?cash
+    )(?!\p{L})
+  `,
+  'iu',
+);
+/** "Cash for the Dar office" */
+const withoutTowns = (words: string) => words.replace(/\p{L}+\s+/gu, (word) => (isTown(word) ? '' : word));
+
+/**
+ * "Cash ya matumizi ofisi ya Dar": what has left an account of the company for a till lies there, and its user is asked in which.
+ * Null for what it was spent on.
+ */
+export async function putIntoTill(batch: SlipBatchDraft, given: Turn): Promise<AssistantTurnResult | null> {
+  const { items, narration = '' } = batch;
+  const { session, options } = given;
+  // "Tunduma", below that question
+  const turn = isTown(given.words) ? createTurn(`${narration} ${given.words}`, session, options) : given;
+  const { words } = turn;
+  const from = payingAccount(items);
+  const isForTill = CASH_FOR_TILL.test(withoutTowns(words)) && !hasQuestionWord(words) && platesIn(words).length === 0;
+  if (!from || !isForTill || items.some(({ into }) => into)) return null;
+  const moved = await tellMoved(turn, { items, from, unsaid: 'any' });
+  if (moved) return moved;
+  const asked = await askWhereCashWent(from, turn);
+  const taken = items.map((slip) => ({ ...slip, hints: { ...slip.hints, transactionKind: 'withdraw' as const } }));
+  return { ...asked, session: openDraft(session, 'slipBatchDraft', { ...batch, items: taken, narration: words }) };
 }
 
 /**

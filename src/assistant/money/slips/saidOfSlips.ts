@@ -23,7 +23,7 @@ import { withoutEach } from './eachSlip';
 import { choose } from './fillChosen';
 import type { SlipTaker } from './fillDraft';
 import { meantSlips, slipsNamed, withoutAmountTold } from './meantSlips';
-import { keepAccountTold, withdrawForOffice } from './officeCost';
+import { keepAccountTold, putIntoTill, withdrawForOffice } from './officeCost';
 import { orderedAnew } from './orderOnSlips';
 import { tellElsewhere } from './ordersPaid';
 import { goesOnAboutDeposit, tellMoved } from './otherPapers';
@@ -141,6 +141,7 @@ async function saidOfBatch(drafts: SlipDrafts, batch: SlipBatchDraft, turn: Turn
   if (elsewhere || isOther) return elsewhere;
   return (
     (await goesOnAboutDeposit(batch, turn)) ??
+    (await putIntoTill(batch, turn)) ??
     (await withdrawForOffice(drafts, batch, turn)) ??
     (batch.chosen ? null : keepAccountTold(batch, turn))
   );

@@ -202,12 +202,13 @@ export function withdrawalOf(
   const accountLabel = withdrawnFrom(items, said, names);
   if (!accountLabel) return accountNamed(said, names) ? { notes: said } : null;
   const { hints = {} } = items[0] ?? {};
-  const { rawText = '', narration: printed = '' } = hints;
+  const { rawText = '', narration: printed = '', beneficiary = '' } = hints;
   const isCash = inferSlipActionFromHints(hints) === 'cash_withdraw';
   const [method] = WAYS.find(([, words]) => words.test(said) || words.test(rawText)) ?? [isCash ? 'cash' : 'bank'];
   // The first lines are the bank's.
   const isOfPaper = rawText.split('\n').slice(2).join(' ').includes(printed);
-  const notes = narration ?? (purposeSaid(said, names) || (isOfPaper ? printed : ''));
+  const taker = beneficiary && `Kwa ${beneficiary}`;
+  const notes = narration ?? (purposeSaid(said, names) || (isOfPaper ? printed : taker));
   return { accountLabel, method, notes };
 }
 

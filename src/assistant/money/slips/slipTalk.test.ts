@@ -225,6 +225,7 @@ beforeAll(() => {
       'sold.jpg',
       'BENKI YA PWANI\nDEBIT ADVICE\nAccount 03481764389 Currency USD\nWe have debited your account with\nUSD 5,000.00\nBeing: SALE OF FOREIGN CURRENCY\nDate 19/10/2026',
     ],
+    ['in the dark.jpg', 'BENKI YA PWANI\nCASH I THDRANA\nA/C 06619236980\nPaid to BARAKA KOMBA\nAmount TZS 500,000'],
     ['cash.jpg', 'CASH WITHDRAWAL\nA/C 06619236980\nAmount TZS 500,000\nDate 2026-10-19\nRef 6660001119'],
     [
       'cheque.jpg',
@@ -730,6 +731,8 @@ test.each([
     'cash ya ofisi ya Tunduma, iingie petty cash Tunduma',
     /^Sijarekodi kitu\. .* Cash Transfers/,
   ],
+  ['in the dark.jpg', '', 'cash ya matumizi ofisi ya Dar', /kwenda .*Petty cash Dar es Salaam/],
+  ['in the dark.jpg', '', 'office cash', /Imeingia petty cash ipi\?/],
   ['cash.jpg', '', 'balance transfer, cash ya ofisi ya Tunduma', /kwenda .*Petty cash Tunduma/],
   ['iringa.jpg', 'supplier topup', 'angalia kwanza: ikiwepo iache', /^Supplier Topups ina hii tayari/],
   ['iringa.jpg', 'supplier topup', 'kama ilishaingia acha', /^Supplier Topups ina hii tayari/],

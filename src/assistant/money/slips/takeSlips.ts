@@ -11,6 +11,7 @@ import { withAmountCalled, withShareOf } from './calledAmount';
 import { withPapersHeld } from './heldPapers';
 import { meantSlips, slipsNamed } from './meantSlips';
 import { saysPaid, tellNoPayments } from './noPayment';
+import { putIntoTill } from './officeCost';
 import { orderedWith } from './orderOnSlips';
 import { withOrderInBooks } from './ordersInBooks';
 import { isTruckCost } from './otherPapers';
@@ -90,7 +91,8 @@ async function takeTogether(
   const isOpen = !question && !named && !all.isCost;
   // "Apply to HL-0296" chooses no transfer.
   const ofInvoices = isOpen && chosen !== 'invoice_payment' ? await payInvoicesSaid(drafts, sent, beside) : null;
-  const ordered = ofInvoices ?? (isOpen ? await orderedWith(drafts, sent, beside) : null);
+  const ordered =
+    ofInvoices ?? (isOpen ? ((await putIntoTill(sent, beside)) ?? (await orderedWith(drafts, sent, beside))) : null);
   const isSettled = ordered !== null || chosen !== null;
   const next = question ?? ordered ?? (await goOn(drafts, isSettled ? sent : all, turn, chosen));
   const doubts = isSummedUp(drafts, next.session) ? '' : tellDoubts(added, batch.items.length > 0);
