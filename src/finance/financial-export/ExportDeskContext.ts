@@ -1,7 +1,8 @@
 import { createContext, useContext } from 'react';
 import { useStore } from 'zustand';
 
-import type { ExportDesk, ExportDeskState } from './exportDesk';
+import type { ExportDesk } from './exportDesk';
+import type { ExportDeskState } from './exportState';
 import type { LedgerNamingState, LedgerNamingStore } from './ledgerNamingStore';
 
 /** What the parts of one open screen share. */

@@ -6,8 +6,8 @@ import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { useStyles } from '@/core/theme/useStyles';
 
 import { useExportScreen } from './ExportDeskContext';
-import { isComplete } from './exportDesk';
 import { counted, rangeText } from './exportRanges';
+import { isComplete } from './exportState';
 import { buildExportStyles } from './exportStyles';
 import { loadNotes } from './zipExport';
 

@@ -13,8 +13,8 @@ import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
 import { useExportScreen } from './ExportDeskContext';
-import { isReversedRange, REVERSED_RANGE } from './exportDesk';
 import { QUICK_RANGES } from './exportRanges';
+import { isReversedRange, REVERSED_RANGE } from './exportState';
 import { buildExportStyles } from './exportStyles';
 
 /** Step 1: whose costs, and which trucks have moved. */

@@ -5,8 +5,8 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { useExportScreen } from './ExportDeskContext';
-import { isComplete } from './exportDesk';
 import { counted } from './exportRanges';
+import { isComplete } from './exportState';
 import { buildExportStyles } from './exportStyles';
 import { runZipExport } from './zipExport';
 

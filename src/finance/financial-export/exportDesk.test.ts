@@ -2,7 +2,8 @@ import { currentDialog } from '@/platform/dialogs';
 
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { type Answer, answerRequests, sentRequests } from '../../../test/platform/httpTransport';
-import { createExportDesk, isComplete } from './exportDesk';
+import { createExportDesk } from './exportDesk';
+import { isComplete } from './exportState';
 import { BUILT_IN_NAMING } from './ledgerNaming';
 import { buildFinancialExportZipFiles, exportProblem } from './zipExport';
 

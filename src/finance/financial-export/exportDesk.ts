@@ -1,51 +1,21 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
-import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
+import { LOADING } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatDeviceNumber } from '@/core/money/moneyText';
-import { compareLetters } from '@/core/text/compareTexts';
 import type { ManagedLoad } from '@/navigation/screens/resourceListProps';
 import { showAlert } from '@/platform/dialogs';
 import { registrationKey } from '@/records/expenses/registrationExport';
 import { assignmentsToSuggestedRules, withPeriodRules } from '@/records/registrations/periodRules';
-import {
-  readRegistrationAssignments,
-  type TruckRegistrationAssignment,
-} from '@/records/registrations/registrationHistory';
-import { truckOptions } from '@/ui/registrations/truckOptions';
-import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-import { buildEmailContactOptions, type EmailContact } from './emailContacts';
-import { buildFinancialExpenseExportUrl } from './exportQuery';
-import { type ExpenseType, readExpenseTypes } from './ledgerNaming';
+import { buildFinancialExpenseExportUrl, type FinancialExpenseExportQuery } from './exportQuery';
+import { type ExportDeskState, isReversedRange, REVERSED_RANGE } from './exportState';
 import { type ExportChoice, failureText, type LoadProgress, loadCosts } from './loadRun';
-
-export interface LoadedCosts extends LoadProgress {
-  readonly choice: ExportChoice;
-  /** The truck history couldn't be read anew: a truck that has moved since may stand under its old name. */
-  readonly isHistoryMissing: boolean;
-}
-
-export interface ExportDeskState {
-  readonly choice: ExportChoice;
-  readonly registrations: Loaded<readonly TypeaheadOption[]>;
-  readonly trucks: Loaded<readonly TypeaheadOption[]>;
-  readonly expenseTypes: Loaded<readonly ExpenseType[]>;
-  readonly contacts: readonly EmailContact[];
-  /** Whom the ZIP is sent to. */
-  readonly recipients: readonly string[];
-  readonly isLoading: boolean;
-  /** The last load that came to its end; null while another one runs. */
-  readonly loaded: LoadedCosts | null;
-  /** The same for the list. */
-  readonly managed: ManagedLoad;
-  readonly isSuggesting: boolean;
-  /** A ZIP is being made. */
-  readonly isExporting: boolean;
-}
+import { readReferences } from './references';
+import { createTruckHistory } from './truckHistory';
 
 export interface ExportDesk {
   readonly store: StoreApi<ExportDeskState>;
@@ -59,17 +29,6 @@ export interface ExportDesk {
 }
 
 const COSTS_TIMEOUT_MS = 120_000;
-
-/** True while what was loaded is what is chosen: only that may be exported. */
-export function isComplete({ choice, loaded, isLoading }: ExportDeskState): boolean {
-  return !isLoading && loaded?.choice === choice && choice.names.length > 0;
-}
-
-export const REVERSED_RANGE = 'The From date is after the To date.';
-
-export function isReversedRange({ from, to }: ExportChoice): boolean {
-  return from.trim() !== '' && to.trim() !== '' && from.trim() > to.trim();
-}
 
 export function createExportDesk(token: string | null): ExportDesk {
   const store = createStore<ExportDeskState>(() => ({
@@ -86,55 +45,14 @@ export function createExportDesk(token: string | null): ExportDesk {
     isExporting: false,
   }));
   const { getState, setState } = store;
-  let history: readonly TruckRegistrationAssignment[] = [];
+  const history = createTruckHistory(token ?? '');
   let sequence = 0;
 
-  const readList = async (path: string, timeoutMs?: number): Promise<readonly JsonRecord[]> =>
-    normalizeApiListResponse(await fetchAuthedResource(path, token ?? '', { timeoutMs }));
-  const readHistory = async () => readRegistrationAssignments(await readList('/trucks/registration-assignments'));
-
-  function loadReferences(): void {
-    if (!token) return;
-    const { registrations, trucks, expenseTypes } = getState();
-    void read('/registration-names', registrations, registrationOptions).then((value) =>
-      setState({ registrations: value }),
-    );
-    void read('/trucks', trucks, truckOptions).then((value) => setState({ trucks: value }));
-    void read('/expense-types', expenseTypes, readExpenseTypes).then((value) => setState({ expenseTypes: value }));
-    void loadContacts();
-    // For a load that can't read it again.
-    void readHistory().then(
-      (periods) => {
-        if (history.length === 0) history = periods;
-      },
-      () => {},
-    );
-  }
-
-  async function read<T>(
-    path: string,
-    before: Loaded<T>,
-    optionsOf: (rows: readonly JsonRecord[]) => T,
-  ): Promise<Loaded<T>> {
-    try {
-      return ready(optionsOf(await readList(path)));
-    } catch (error) {
-      return failed(before, parseApiError(error));
-    }
-  }
-
-  /** Any address can be typed as well, so a list that is missing is no more than that. */
-  async function loadContacts(): Promise<void> {
-    const [users, customers, suppliers] = await Promise.all(
-      ['/users', '/customers', '/suppliers'].map((path) => readList(path).catch(() => [])),
-    );
-    setState({
-      contacts: buildEmailContactOptions({
-        users: users ?? [],
-        customers: customers ?? [],
-        suppliers: suppliers ?? [],
-      }),
+  async function readCosts(query: FinancialExpenseExportQuery): Promise<readonly JsonRecord[]> {
+    const reply = await fetchAuthedResource(buildFinancialExpenseExportUrl(query), token ?? '', {
+      timeoutMs: COSTS_TIMEOUT_MS,
     });
+    return normalizeApiListResponse(reply);
   }
 
   function choose(change: Partial<ExportChoice>): void {
@@ -152,13 +70,12 @@ export function createExportDesk(token: string | null): ExportDesk {
     const show = (load: Omit<ManagedLoad, 'onReload'>) => setState({ managed: { ...managed, ...load } });
     setState({ isLoading: true, loaded: null });
     show({ rows: [], loading: true, error: null, progressLabel: 'Starting…' });
-    const current = await readHistory().catch(() => null);
-    history = current ?? history;
+    const { periods, isRenewed } = await history.renew();
     const result = await loadCosts({
       choice,
-      assignments: history,
+      assignments: periods,
       sequence,
-      ask: (query) => readList(buildFinancialExpenseExportUrl(query), COSTS_TIMEOUT_MS),
+      ask: readCosts,
       onProgress: ({ rows, done, errors }) =>
         show({
           rows,
@@ -175,7 +92,7 @@ export function createExportDesk(token: string | null): ExportDesk {
       }),
     );
     const { rows } = result;
-    setState({ isLoading: false, loaded: { ...result, choice, isHistoryMissing: current === null } });
+    setState({ isLoading: false, loaded: { ...result, choice, isHistoryMissing: !isRenewed } });
     show({
       rows,
       loading: false,
@@ -192,7 +109,7 @@ export function createExportDesk(token: string | null): ExportDesk {
     if (!token || choice.names.length === 0 || isSuggesting) return;
     setState({ isSuggesting: true });
     try {
-      const periods = await readHistory();
+      const periods = await history.read();
       const idOf = (name: string) =>
         registrations.value?.find(({ label }) => registrationKey(label) === registrationKey(name))?.id;
       const suggested = choice.names.flatMap((name) =>
@@ -213,7 +130,11 @@ export function createExportDesk(token: string | null): ExportDesk {
   return {
     store,
     token,
-    loadReferences,
+    loadReferences() {
+      if (!token) return;
+      readReferences(token, store);
+      void history.prepare();
+    },
     choose,
     addName(name) {
       const { names } = getState().choice;
@@ -224,14 +145,4 @@ export function createExportDesk(token: string | null): ExportDesk {
     loadData,
     suggestRules,
   };
-}
-
-function registrationOptions(rows: readonly JsonRecord[]): readonly TypeaheadOption[] {
-  const options = new Map<string, TypeaheadOption>();
-  for (const row of rows) {
-    const label = fieldText(row.name);
-    const key = registrationKey(label);
-    if (label && !options.has(key)) options.set(key, { id: fieldText(row.id) || label, label, subtitle: '' });
-  }
-  return [...options.values()].sort((a, b) => compareLetters(a.label, b.label));
 }

@@ -11,8 +11,9 @@ import { safeExportFileName } from '@/reports/writers/exportNames';
 import type { ReportWorkbookFile } from '@/reports/writers/reportModel';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
-import { type ExportDesk, type ExportDeskState, isComplete, type LoadedCosts } from './exportDesk';
+import type { ExportDesk } from './exportDesk';
 import { counted } from './exportRanges';
+import { type ExportDeskState, isComplete, type LoadedCosts } from './exportState';
 import type { LedgerNamingState } from './ledgerNamingStore';
 
 const exportFiles = lazyCode(() => import('./exportFiles'));

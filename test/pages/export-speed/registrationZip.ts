@@ -1,4 +1,4 @@
-import type { LoadedCosts } from '@/finance/financial-export/exportDesk';
+import type { LoadedCosts } from '@/finance/financial-export/exportState';
 import { BUILT_IN_NAMING } from '@/finance/financial-export/ledgerNaming';
 import { buildFinancialExportZipFiles } from '@/finance/financial-export/zipExport';
 import { ledgerCategoryForExpenseTypeName } from '@/records/expenses/ledgerCategories';
