@@ -5,6 +5,7 @@ import type { RecognisedText } from '@/platform/textRecognition';
 import { wholeWords } from './documentWords';
 import { MOST_FEE_ON_TOP } from './figureProofs';
 import { TANZANIAN } from './fleetPlates';
+import { slipsOfList } from './listedPayments';
 import { linearizeOcrBlocks, OCR_DOCUMENT_BREAK } from './ocrLines';
 import { figuresIn } from './printedFigures';
 import { DAY_ABOVE, DAY_IN_LINE } from './sheetDays';
@@ -206,6 +207,8 @@ function withoutOffers(text: string): string {
 
 /** The texts of the slips that lie on one picture; one text where they can't be told apart for certain. */
 export function slipsInText(printed: string): readonly string[] {
+  const listed = slipsOfList(printed);
+  if (listed.length > 0) return listed;
   const text = withoutOffers(printed);
   const messages = messagesIn(text);
   if (messages.length > 1) return messages;

@@ -17,7 +17,7 @@ import { isTruckCost, tellTruckCost } from './otherPapers';
 import { mergeSlipBatchFromText, onlyMeant, type SlipBatchDraft, sumSlipBatchAmounts } from './slipBatch';
 import { answersWhich, CHANGES, changes, choiceIn } from './slipChoice';
 import { areCosts, recordTruckCost } from './slipCosts';
-import { amountChosen, amountProposed, askOfDay, askOfPaid } from './slipDoubts';
+import { amountChosen, amountProposed, askOfDay, askOfPaid, withAmountAlone } from './slipDoubts';
 import type { SlipDrafts } from './slipDrafts';
 import { chosenAnew, slipFlows } from './slipFlows';
 import { accountNamed, invoiceAmong, namesIn } from './slipPurpose';
@@ -34,6 +34,7 @@ export async function afterFirst(
   return (
     (await orderedWith(drafts, batch, asked)) ??
     (isChoice ? await answerSlips(drafts, batch, asked) : null) ??
+    (await recordTruckCost(batch, asked)) ??
     goOn(drafts, batch, asked, null)
   );
 }
@@ -61,12 +62,17 @@ export async function answerFromWhere(
 /** Of several payments, only these are meant. */
 export async function answerOnly(
   drafts: SlipDrafts,
-  batch: SlipBatchDraft,
+  meant: SlipBatchDraft,
   { words, session, options }: Turn,
 ): Promise<AssistantTurnResult> {
+  const batch = { ...meant, items: withAmountAlone(meant.items) };
   const turn = createTurn(words, openDraft(session, 'slipBatchDraft', batch), options);
   if (batch.which === 'asked') {
-    return afterFirst(drafts, { ...batch, which: 'said', chosen: `${batch.chosen} ${words}`.trim() }, turn);
+    return afterFirst(
+      drafts,
+      { ...batch, which: 'said', chosen: [batch.chosen, words].filter(Boolean).join(' ') },
+      turn,
+    );
   }
   return (
     (words && ((await orderedWith(drafts, batch, turn)) ?? (await answerSlips(drafts, batch, turn)))) ||

@@ -11,6 +11,7 @@ import type { AssistantTurnResult } from '../../turn/turn';
 import { linesNamedIn, type SpokenLine } from '../../uploads/spokenLine';
 import { clausesOf } from '../talk/clausesOf';
 import { withoutEach } from './eachSlip';
+import { areListed, askWhichListed, PLACES } from './listedSlips';
 import type { SlipBatchDraft, SlipBatchItem } from './slipBatch';
 import { withoutOtherWay } from './slipDoubts';
 import type { SlipBatchAction } from './slipFlows';
@@ -50,7 +51,6 @@ const spokenLine = (slip: SlipBatchItem, at: number): SpokenLine => ({
 
 /** "Ya mwisho", "ile ya 300k": a day or a name alone may be told of the whole. */
 const WHICH = /\b(?:(?:ile|zile) [yz]a|the one|kwanza|pili|tatu|nne|mwisho|first|second|third|fourth|last)\b/i;
-const PLACES = ['kwanza', 'pili', 'tatu', 'nne'];
 /** "2", "namba 3 tu": as they are listed */
 const NUMBERED = /^(?:(?:ni|ya|ile|namba|number|no)\W+)*([1-4])(?=\s*(?:[,.]|tu\b|only\b|$))/i;
 /** "Ya juu", "the top one": where it stands on the picture, but not "ya juu ya …" */
@@ -184,6 +184,7 @@ export function askWhichMeant(
   session: AssistantSession,
 ): AssistantTurnResult | null {
   const { totalAmount, which, chosen = '' } = batch;
+  if (areListed(batch.items) && which !== 'said' && !totalAmount) return askWhichListed(batch.items, chosen, session);
   const sent = withoutOtherWay(batch).items;
   const payees = new Set(sent.map(({ hints }) => hints.beneficiary ?? hints.narration));
   const isOfOne = OF_ONE.includes(action) && areOnOnePicture(sent);

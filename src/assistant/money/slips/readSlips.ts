@@ -1,6 +1,7 @@
 import { businessDay } from '@/core/time/businessTime';
 import { isCalendarDay } from '@/core/time/calendarDays';
 import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
+import { slipsOfList } from '@/records/documents/listedPayments';
 import type { PickedFileAsset } from '@/records/documents/pickedFile';
 import { isLongAgo, withoutMisread } from '@/records/documents/slipAmounts';
 import { parseSlipHintsFromText, type SlipHints } from '@/records/documents/slipHints';
@@ -29,10 +30,11 @@ function withDayOfPhoto(hints: SlipHints, name: string): SlipHints {
 /** Those on a paper whose text was read already. */
 export function slipsOn(text: string, file: Paper): readonly SlipBatchItem[] {
   const texts = slipsInText(text);
+  const isListed = slipsOfList(text).length > 0;
   return texts.map((text, place) => ({
     label: texts.length > 1 ? `${file.name} (${place + 1})` : file.name,
     uri: file.uri,
     hints: withDayOfPhoto(withoutMisread(parseSlipHintsFromText(text)), file.name),
-    ...(mayHoldAnother(text) && { hasMore: true }),
+    ...(isListed ? { isListed } : mayHoldAnother(text) && { hasMore: true }),
   }));
 }

@@ -22,6 +22,7 @@ import { payCostTold } from './costTold';
 import { withoutEach } from './eachSlip';
 import { choose } from './fillChosen';
 import type { SlipTaker } from './fillDraft';
+import { areListed, listedSlipMeant } from './listedSlips';
 import { meantSlips, slipsNamed, withoutAmountTold } from './meantSlips';
 import { keepAccountTold, putIntoTill, withdrawForOffice } from './officeCost';
 import { orderedAnew } from './orderOnSlips';
@@ -111,6 +112,8 @@ async function saidOfBatch(drafts: SlipDrafts, batch: SlipBatchDraft, turn: Turn
   const isTwin = batch.items.some(({ like }) => like);
   if (!isTwin && [LEAVES_IF_BOOKED, IS_SAME_ONE].some((leaves) => leaves.test(words)))
     return batchLeftIfBooked(batch, turn);
+  const listed = areListed(batch.items) ? listedSlipMeant(batch.items, words, await partyNames(turn)) : null;
+  if (listed) return answerOnly(drafts, { ...batch, items: [listed.slip] }, createTurn(listed.rest, session, options));
   const meant = meantSlips(batch.items, words, batch.which === 'asked');
   if (meant) return answerOnly(drafts, { ...batch, items: meant.items }, createTurn(meant.rest, session, options));
   const theirs = slipsNamed(batch.items, words);

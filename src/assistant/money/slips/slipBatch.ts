@@ -17,6 +17,8 @@ export type SlipBatchItem = {
   readonly hints: SlipHints;
   /** The picture seems to show another one, too. */
   readonly hasMore?: boolean;
+  /** The screen of a bank or a wallet lists it among others. */
+  readonly isListed?: boolean;
   /** The name of a slip that may be of the same payment: the user says whether it is. */
   readonly like?: string;
   /** The company's own account that the money has left, and the one that got it. */
@@ -63,19 +65,35 @@ export function readSlipBatch(stored: JsonRecord): SlipBatchDraft {
   return {
     items: items
       .filter(isJsonRecord)
-      .map(({ label, uri, hints, hasMore, like, from, into, closed, payeeInPart, invoices, isOrderInBooks }) => ({
-        label: fieldText(label),
-        uri: fieldText(uri),
-        hints: isJsonRecord(hints) ? hints : {},
-        hasMore: hasMore === true || undefined,
-        like: fieldText(like) || undefined,
-        from: fieldText(from) || undefined,
-        into: fieldText(into) || undefined,
-        closed: fieldText(closed) || undefined,
-        payeeInPart: fieldText(payeeInPart) || undefined,
-        invoices: Array.isArray(invoices) ? invoices.map(fieldText) : undefined,
-        isOrderInBooks: isOrderInBooks === true || undefined,
-      })),
+      .map(
+        ({
+          label,
+          uri,
+          hints,
+          hasMore,
+          isListed,
+          like,
+          from,
+          into,
+          closed,
+          payeeInPart,
+          invoices,
+          isOrderInBooks,
+        }) => ({
+          label: fieldText(label),
+          uri: fieldText(uri),
+          hints: isJsonRecord(hints) ? hints : {},
+          hasMore: hasMore === true || undefined,
+          isListed: isListed === true || undefined,
+          like: fieldText(like) || undefined,
+          from: fieldText(from) || undefined,
+          into: fieldText(into) || undefined,
+          closed: fieldText(closed) || undefined,
+          payeeInPart: fieldText(payeeInPart) || undefined,
+          invoices: Array.isArray(invoices) ? invoices.map(fieldText) : undefined,
+          isOrderInBooks: isOrderInBooks === true || undefined,
+        }),
+      ),
     awaitingActionChoice: stored.awaitingActionChoice === true,
     totalAmount: Number(stored.totalAmount) || undefined,
     narration: fieldText(stored.narration) || undefined,

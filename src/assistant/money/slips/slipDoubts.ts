@@ -118,6 +118,15 @@ export function ofOneWay(slips: readonly SlipBatchItem[], isRevenue: boolean): r
   return slips.map((slip) => (isOther(slip) ? withAmountAsked(slip) : slip));
 }
 
+/** Alone, what came in stands beside nothing that went out. */
+export function withAmountAlone(slips: readonly SlipBatchItem[]): readonly SlipBatchItem[] {
+  const [slip, another] = slips;
+  const { amountNeedsReview, amountsFound = [], ...hints } = slip?.hints ?? {};
+  const [amount, other] = amountsFound;
+  const isAsked = slip && !another && hints.isReceived && !hints.isUnpaid && amountNeedsReview && amount && !other;
+  return isAsked ? [{ ...slip, hints: { ...hints, amount } }] : slips;
+}
+
 /** The wallet was filled before it paid: an order is about what went out. */
 export function withoutOtherWay(batch: SlipBatchDraft): SlipBatchDraft {
   const items = batch.items.filter(({ hints }) => !(hints.isReceived && hints.amountNeedsReview));

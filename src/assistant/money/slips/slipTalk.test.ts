@@ -984,6 +984,19 @@ test('of payments to others on one screenshot, its user says which is meant, and
   );
 });
 
+test("of the payments that a bank's screen lists, one is meant: what is said of it tells which, or it is asked", async () => {
+  pictures.set(
+    'list.jpg',
+    'Recent transactions\nJENGO CEMENT WORKS +1,100,000.00\n19 Oct 2026 - Inward transfer\nINZI ESCORT SERVICES -650,000.00\n18 Oct 2026 - Kasumb.\nTRUCK OWNERS -29,000,000.00\n17 Oct 2026 - Weekly share',
+  );
+  const talk = startTalk('Accountant');
+  const { message } = await talk.handsOver(['list.jpg'], 'hiyo niliyozungushia tu, escort ya T 977 DCF');
+  expect(message).toMatch(/^Nimeacha .*JENGO.*OWNERS[\s\S]*2026-10-18 · T 977 DCF · .*TZS 650,000/);
+  const other = startTalk('Accountant');
+  expect((await other.handsOver(['list.jpg'], 'gharama ya truck')).message).toMatch(/^Picha ina malipo zaidi ya moja/);
+  expect((await other.says('ya kwanza tu')).message).toContain('TZS 1,100,000');
+});
+
 test.each(['hiyo 350 ni posho ya dereva T 977 DCF, petty cash Dar', 'posho ya dereva T 977 DCF, petty cash Dar'])(
   'what has filled a wallet is no cost beside what it paid: %s',
   async (words) => {

@@ -9,6 +9,7 @@ import { askFirst, askWhatFor, goOn } from './askOfSlips';
 import { payInvoicesSaid } from './billsPaid';
 import { withAmountCalled, withShareOf } from './calledAmount';
 import { withPapersHeld } from './heldPapers';
+import { areListed, askWhichListed, listedSlipMeant } from './listedSlips';
 import { meantSlips, slipsNamed } from './meantSlips';
 import { saysPaid, tellNoPayments } from './noPayment';
 import { putIntoTill } from './officeCost';
@@ -125,6 +126,12 @@ export async function takeSlips(
   if (meant) return takeSlips(drafts, meant.items, createTurn(meant.rest, session, options), purpose);
   const named = purpose === 'truck_cost' ? undefined : purpose;
   const names = await partyNames(turn);
+  const listed = areListed(handed) ? listedSlipMeant(handed, words, names) : null;
+  if (listed) {
+    const next = await takeSlips(drafts, [listed.slip], createTurn(listed.rest, session, options), purpose);
+    return { ...next, message: paragraphs(listed.left, next.message) };
+  }
+  if (areListed(handed)) return askWhichListed(handed, words, session);
   const inRecords = async (slip: SlipBatchItem) => withOrderInBooks(await withRecords(slip, turn), options.token ?? '');
   const known = withFillingsTold(await Promise.all(handed.map(inRecords)), handed);
   const { message: refused, suggestions, payments: paid, mayBePaid } = tellNoPayments(known, turn);

@@ -1,0 +1,70 @@
+import { formatMoneyWithCents } from '@/core/money/moneyText';
+
+import { clearestOf, tellingWords, withoutMark } from '../../imports/markedOnPicture';
+import { readNamedAmounts } from '../../reading/namedAmounts';
+import { platesIn } from '../../reading/readReplyPlate';
+import { namePlacesIn } from '../../reading/wordAccount';
+import { openDraft } from '../../turn/draftSlots';
+import type { AssistantSession } from '../../turn/session';
+import type { AssistantTurnResult } from '../../turn/turn';
+import type { PartyNames } from '../knownNames';
+import { type SlipBatchItem, startSlipBatchDraft } from './slipBatch';
+import { ofOneWay } from './slipDoubts';
+
+/** Does the screen of a bank or a wallet list them? Nobody wants all that it shows. */
+export const areListed = (items: readonly SlipBatchItem[]) =>
+  items.length > 1 && items.every(({ isListed }) => isListed);
+
+/** "JENGO CEMENT WORKS TZS 1,100,000" */
+export function listedLine({ hints }: SlipBatchItem): string {
+  const { beneficiary, payer, narration, currency, amountsFound: [found] = [], amount = found } = hints;
+  const party = beneficiary ?? payer ?? narration;
+  return [party, amount ? formatMoneyWithCents(amount, currency) : ''].filter(Boolean).join(' ');
+}
+
+/** "Ulinzi", with the whole name of that supplier, and without the account that has paid */
+function saidOfPayee(words: string, { account, supplier }: PartyNames): ReadonlySet<string> {
+  const blank = (text: string, { from, to }: { readonly from: number; readonly to: number }) =>
+    text.slice(0, from) + ' '.repeat(to - from) + text.slice(to);
+  const said = tellingWords(namePlacesIn(words, account).reduce(blank, words));
+  const inFull = [...supplier].filter((name) => said.includes(tellingWords(name)[0] ?? ''));
+  return new Set([...said, ...inFull.flatMap(tellingWords)]);
+}
+
+/** Of listed payments, the only one of which so much is said: whom it went to, what for, how much, or for which truck. */
+export function listedSlipMeant(
+  items: readonly SlipBatchItem[],
+  words: string,
+  names: PartyNames,
+): { readonly slip: SlipBatchItem; readonly left: string; readonly rest: string } | null {
+  const said = saidOfPayee(words, names);
+  const amounts = readNamedAmounts(words).map(({ value }) => value);
+  const plates = platesIn(words).map((plate) => plate.replace(/\W/g, ''));
+  const signsOf = ({ hints }: SlipBatchItem) =>
+    tellingWords([hints.beneficiary, hints.payer, hints.narration].join(' ')).filter((word) => said.has(word)).length +
+    Number(amounts.includes(hints.amount ?? 0)) +
+    Number(plates.includes(hints.truckPlate ?? ''));
+  const slip = clearestOf(items, signsOf);
+  if (!slip) return null;
+  const others = items.filter((item) => item !== slip).map(listedLine);
+  return { slip, left: `Nimeacha malipo mengine kwenye picha: ${others.join('; ')}.`, rest: withoutMark(words) };
+}
+
+/** In which the first of several are named */
+export const PLACES = ['kwanza', 'pili', 'tatu', 'nne'];
+
+export function askWhichListed(
+  items: readonly SlipBatchItem[],
+  words: string,
+  session: AssistantSession,
+): AssistantTurnResult {
+  const batch = startSlipBatchDraft(ofOneWay(items, false));
+  return {
+    message: [
+      'Picha ina malipo zaidi ya moja. Ni yapi?',
+      ...items.map((slip, at) => `${at + 1}. ${listedLine(slip)}`),
+    ].join('\n'),
+    suggestions: PLACES.slice(0, items.length).map((place) => `ya ${place} tu`),
+    session: openDraft(session, 'slipBatchDraft', { ...batch, which: 'asked', chosen: withoutMark(words) }),
+  };
+}
