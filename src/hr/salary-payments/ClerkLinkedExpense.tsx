@@ -6,9 +6,8 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { pickedChoice } from '@/ui/typeahead/pickedChoice';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
-
-import { LEAST_LETTERS } from './clerkDesk';
 import type { ClerkView } from './clerkView';
+import { LEAST_LETTERS } from './linkedExpense';
 
 /** For salaries whose money the books have as spent already. */
 export function ClerkLinkedExpense({ view: { desk, state } }: { readonly view: ClerkView }) {

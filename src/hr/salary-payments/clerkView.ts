@@ -1,4 +1,5 @@
-import type { ClerkDesk, clerkStateOf } from './clerkDesk';
+import type { ClerkDesk } from './clerkDesk';
+import type { clerkStateOf } from './clerkRoom';
 
 /** What every part of the clerk's form is given. */
 export interface ClerkView {

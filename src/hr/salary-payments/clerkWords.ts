@@ -1,0 +1,42 @@
+import { joinFilled } from '@/core/json/recordFields';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { counted, sumOf } from '@/records/payroll/payrollAmounts';
+
+import { settledWords, someOf } from './recordedWords';
+import type { BatchEnd } from './recordSalaries';
+import { isBlockedItem, isPaidItem, isReadyItem, previewItemReasons, type SalaryBatchAnswer } from './salaryBatch';
+
+/** Why a previewed batch can't be recorded as it stands; empty when it can. */
+export function unpayableWords(answer: SalaryBatchAnswer): string {
+  if (answer.blocked) return answer.blockReason || 'This preview is blocked.';
+  return someOf(previewItemReasons(answer), ' ');
+}
+
+/** How a batch has ended, person by person. */
+export function clerkWords(end: BatchEnd, reference: string): string {
+  const answer = end.status === 'recorded' || end.status === 'refused' ? end.answer : null;
+  return (answer && answerWords(answer, end.status === 'recorded')) || settledWords(end, reference);
+}
+
+/** The names stand in the form. */
+export function recordedInShort({ items }: SalaryBatchAnswer): string {
+  const done = items.filter(isReadyItem);
+  const sum = formatMoneyWhole(sumOf(done, ({ recording }) => recording));
+  return done.length > 0 ? `Salary payments recorded. ${counted(done.length, 'employee')}, ${sum}.` : '';
+}
+
+function answerWords({ blockReason, items }: SalaryBatchAnswer, isRecorded: boolean): string {
+  const done = items
+    .filter((item) => isPaidItem(item) || (isRecorded && isReadyItem(item)))
+    .map((item) => {
+      const sum = isPaidItem(item) ? 'already recorded' : formatMoneyWhole(item.recording ?? 0);
+      return `${item.employeeName} ${sum}`;
+    });
+  const failed = items
+    .filter(isBlockedItem)
+    .map(({ employeeName, reason }) => `${employeeName}: ${reason || 'Failed'}`);
+  return joinFilled(
+    [blockReason, done.length > 0 && `Succeeded: ${someOf(done)}`, failed.length > 0 && `Failed: ${someOf(failed)}`],
+    '\n',
+  );
+}

@@ -1,0 +1,54 @@
+import { pause } from '@/core/actions/abortableWait';
+import { readInto } from '@/core/desks/readInto';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
+import { amountOrNull } from '@/core/money/amounts';
+import { payrollMoney } from '@/records/payroll/payrollAmounts';
+import type { Choice } from '@/ui/typeahead/pickedChoice';
+
+import type { ClerkForm } from './clerkForm';
+import type { ClerkRoom } from './clerkRoom';
+
+const EXPENSE_PAYMENTS = '/hr/payroll/expense-payments';
+const TYPING_MS = 300;
+/** Fewer find nearly everything. */
+export const LEAST_LETTERS = 2;
+
+/** The expense that has paid the salaries already, found among those in the books. */
+export function createLinkedExpense({ token, desk, setForm }: ClerkRoom) {
+  const { getState } = desk.store;
+
+  const findExpenses = readInto(desk, 'hits', {
+    of: [EXPENSE_PAYMENTS],
+    async ask() {
+      const typed = () => getState().form.linked.label.trim();
+      const text = typed();
+      if (text.length < LEAST_LETTERS) return { text, options: [] };
+      await pause(TYPING_MS);
+      if (typed() !== text) return { text, options: [] };
+      const found = await fetchAuthedResource(`${EXPENSE_PAYMENTS}?${new URLSearchParams({ q: text })}`, token);
+      return { text, options: recordsIn(found).map(expenseChoice) };
+    },
+  });
+
+  return {
+    linkExpense(linked: Choice): void {
+      setForm({ linked });
+      if (!linked.id) void findExpenses();
+    },
+  };
+}
+
+/** Somebody looks for an expense that has paid already: without it, the money would go out again. */
+export function isLinkOpen({ linked }: ClerkForm): boolean {
+  return !linked.id && linked.label.trim() !== '';
+}
+
+function expenseChoice(row: JsonRecord): Choice {
+  const name = fieldText(row.sourceName) || fieldText(row.description);
+  return {
+    id: fieldText(row.id),
+    label: joinFilled([name, payrollMoney(amountOrNull(row.amount)), fieldText(row.date)], ' · '),
+  };
+}
