@@ -20,8 +20,7 @@ import { isPolite, readAnswer } from '../reading/readAnswer';
 import { planIn } from '../schedules/planIn';
 import { type AskedBefore, truckSpokenOf } from '../turn/conversationMemory';
 import { noteInTrail } from '../turn/finishTurn';
-import { withAnswerAtHand, withRowsOfAll } from '../turn/handOut';
-import type { AssistantSession } from '../turn/session';
+import { withAnswerAtHand } from '../turn/handOut';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { asksForLanguage, asksWhatYouDo, ONE_LANGUAGE } from './aboutAssistant';
 import { confirmOrRun } from './answerRequest';
@@ -53,10 +52,10 @@ import { readMessage, readPlainly } from './readMessage';
 import { type ReadRequest, readRequest } from './readRequest';
 import { behindRemark, HEARD, hasAlready, LISTENS, NOT_WRITTEN, remarkIn, replyToRemark, tellsOfTrip } from './remarks';
 import { pickedFrom } from './restOfList';
+import { alone, answerApart, asOneReply } from './severalAnswers';
 import { GUESSES, spacedNumber, understandWithRecords } from './soughtInRecords';
 import { askedAgain } from './talkBefore';
 import { tellToday } from './todayAsked';
-import { toldOnce } from './toldOnce';
 import { TELLS, type Understood, understand } from './understand';
 import { NONE, withUnknownTrucks } from './unknownTrucks';
 import { askWhich, withChosen } from './whichOne';
@@ -179,6 +178,8 @@ export async function answerAsked(turn: Turn, isBehindStory = false): Promise<As
   if (today) return { message: today, session };
   const asked = await readAsked(turn);
   if (!asked) return null;
+  const apart = await answerApart(turn, answerAsked);
+  if (apart) return apart;
   const rest =
     (await openOfClaim(turn)) ??
     (await paymentOfClaim(turn)) ??
@@ -419,16 +420,6 @@ interface Answered extends Partial<Pick<Understood, 'found'>> {
   readonly untaken?: readonly string[];
 }
 
-/** All that was asked is still spoken of, and not only the last of it. */
-function withAllAsked(sessions: readonly AssistantSession[], last: AssistantSession): AssistantSession {
-  const { lastAsked } = last.conversationMemory;
-  const beside = sessions.flatMap(({ conversationMemory: { lastAsked: asked } }) =>
-    asked && asked !== lastAsked ? (alone(asked) ?? []) : [],
-  );
-  if (!lastAsked || beside.length === 0) return last;
-  return { ...last, conversationMemory: { ...last.conversationMemory, lastAsked: { ...lastAsked, beside } } };
-}
-
 async function answerEach(questions: readonly Answered[], turn: Turn): Promise<AssistantTurnResult | null> {
   const replies: { readonly result: AssistantTurnResult; readonly untaken: readonly string[] }[] = [];
   const unanswered: string[] = [];
@@ -451,11 +442,8 @@ async function answerEach(questions: readonly Answered[], turn: Turn): Promise<A
   const told = replies.filter(({ result, untaken }) => !(untaken.length > 0 && NONE.test(result.message)));
   const shown = told.length > 0 ? told : replies;
   const untaken = [...shown.flatMap((reply) => reply.untaken), ...unanswered];
-  const messages = [...toldOnce(shown.map(({ result }) => result.message)), ...namedBack('Sijazingatia', untaken)];
-  if (!last) return null;
-  const sessions = shown.map(({ result }) => result.session);
-  const session = withRowsOfAll(turn.session, sessions, withAllAsked(sessions, last.session));
-  return { ...last, session, message: messages.join('\n\n') };
+  const results = shown.map(({ result }) => result);
+  return last ? asOneReply(results, last, turn, untaken) : null;
 }
 
 /** Whoever may see invoices, but not all the money, hears what of them is open: that of one customer, or of all. */
@@ -474,8 +462,6 @@ function isSameOfAnother(now: AskedBefore, before: AskedBefore): boolean {
   const areOneEach = one?.length === 1 && other?.length === 1 && one[0] !== other[0];
   return areOneEach && now.says.length === before.says.length && now.says.every((said) => before.says.includes(said));
 }
-
-const alone = (asked: AskedBefore | undefined) => asked && { ...asked, after: undefined, beside: undefined };
 
 async function run(
   asked: AssistantAction,

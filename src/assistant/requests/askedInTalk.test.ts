@@ -1357,6 +1357,18 @@ test.each([
     ['Tunadaiwa na Nuru Petroleum Tunduma', 'Gharama za Diesel, ambazo hazijalipwa — Nuru Petroleum Tunduma'],
   ],
   ["Why hasn't Kopa Ridge paid?", ['Invoice hazijalipwa — Kopa Ridge Mining: ', 'rekodi hazisemi.']],
+  [
+    'Naomba vitu viwili: deni la Pwani Clearing, na T 742 DZG imefika wapi',
+    ['Invoice hazijalipwa — Pwani Clearing & Forwarding: ', 'Lori T 742 DZG\n'],
+  ],
+  [
+    'Kopa Ridge walilipa ngapi Novemba, na Twiga Tiles walilipa ngapi. Gurudumu wanatudai bei gani',
+    [
+      'Malipo yaliyopokelewa — Kopa Ridge Mining · November 2026: ',
+      'Malipo yaliyopokelewa — Twiga Tiles · November 2026: ',
+      'Tunadaiwa na Gurudumu Tyres',
+    ],
+  ],
 ])('"%s" is answered in all its parts', async (words, parts) => {
   const { message } = await startTalk('Accountant', books).says(words);
   expect(parts.filter((part) => !message.includes(part))).toEqual([]);

@@ -65,7 +65,8 @@ const ASKS_HOW_IT_DOES = /(?<!\p{L})(?:a|wa|i|li|zi|ya)(?:na|li|me)\p{L}{3,}je(?
 const BEGINS_QUESTION =
   /^\W*(?:(?:and|also|then|but|plus)\s+)*(?:how (?:many|much)|who|whose|where|when|what|which)\b/i;
 
-const asksItself = (clause: string) =>
+/** "Omary Chuwa anaendesha gari gani": with a verb and a question of its own */
+export const asksItself = (clause: string) =>
   (DOES_OR_IS.test(clause) && ASKS_FOR.test(clause)) || ASKS_HOW_IT_DOES.test(clause) || BEGINS_QUESTION.test(clause);
 
 /** "Baobab wanadaiwa ngapi, na T 632 DFU imefika wapi?": each part has a verb and a question of its own. */

@@ -1,0 +1,140 @@
+import { wrapped } from '@/core/text/wrapped';
+import { periodPlacesIn } from '../../language/askedPeriod';
+import { isSmallTalk } from '../../language/greetings';
+import { hasQuestionWord } from '../../language/questionTests';
+import type { Turn } from '../../turn/turn';
+import { asksWhatItHolds } from '../askedDays';
+import { NO_SUBJECT } from '../followUp';
+import type { Meaning } from '../meanings';
+import { readPart } from '../readMessage';
+import type { ReadRequest } from '../readRequest';
+import { CHOOSES } from '../talkBefore';
+import { TELLS } from '../understand';
+import { asksItself } from './asksTwice';
+import { asks, type Clause, clausesIn, endsInRelative, tellsSomething } from './clauses';
+import { findAnswer } from './findAnswer';
+import { labelsOf } from './heeding';
+import { isParty } from './standsAlone';
+import { isTold } from './story';
+
+/** "Naomba vitu viwili: …", "I need two things: …" */
+const ANNOUNCED = new RegExp(
+  wrapped`
+    ^[^.?!:]{0,40}?(?:
+      (?:vitu|mambo|maswali|taarifa)\s+(?:viwili|mawili|mbili|vitatu|matatu|tatu|haya|hivi|hizi)|
+      (?:two|three|a couple of|these)\s+(?:things|questions)
+    )\s*[:,.–-]\s*
+  `,
+  'iu',
+);
+
+/** "Halafu …", "pili …", "also …": it only joins a question to the one before it. */
+const JOINS = new RegExp(
+  wrapped`
+    ^\W*(?:(?:
+      na|and|pia|also|then|halafu|alafu|kisha|plus|kwanza|pili|tatu|first(?:ly)?|second(?:ly)?|third(?:ly)?|
+      [1-5](?=[.)])
+    )(?!\p{L})[\s,:.)]*)+
+  `,
+  'iu',
+);
+
+const CHOOSES_ONLY: readonly Meaning[] = [...NO_SUBJECT, ...CHOOSES, 'compare', 'half'];
+
+/** "Gurudumu wanasema hawajalipwa" is no question, but "invoice ambazo hazijalipwa" asks for them. */
+function onlyTells(read: ReadRequest): boolean {
+  const words = read.names.reduceRight((text, { from, to }) => text.slice(0, from) + text.slice(to), read.words);
+  return tellsSomething(words) && !asks(read) && !hasQuestionWord(read.words) && !endsInRelative(words);
+}
+
+const isNamed = ({ names, plates, numbers }: ReadRequest) => names.some(isParty) || plates.length + numbers.length > 0;
+
+/** Does a part say what it asks about? "Lori T 742 DZG" only says what that is. */
+function saysSubject(read: ReadRequest): boolean {
+  const { says, names, plates, numbers } = read;
+  const calls = [
+    ...labelsOf(names.map(({ meant }) => meant[0]?.kind)),
+    ...(plates.length > 0 ? ['trucks'] : []),
+    ...(numbers.length > 0 ? ['trips', 'invoices', 'orders'] : []),
+  ];
+  return (
+    [...says].some((said) => !CHOOSES_ONLY.includes(said) && !calls.includes(said)) ||
+    (numbers.length > 0 && asks(read)) ||
+    asksWhatItHolds(read)
+  );
+}
+
+function isAnswered(read: ReadRequest): boolean {
+  const found = findAnswer(read, 'loosely');
+  return found !== null && 'action' in found && TELLS.includes(found.action.kind);
+}
+
+/** Could a part that names nobody be asked of whomever another one names? */
+const mayBeOf = (read: ReadRequest, { names, plates, numbers }: ReadRequest) =>
+  !isNamed(read) && findAnswer({ ...read, names: [...read.names, ...names], plates, numbers }, 'loosely') !== null;
+
+/** Does neither of two parts limit the other? */
+function areApart(one: ReadRequest, next: ReadRequest): boolean {
+  // "Invoice na malipo ya Kopa Ridge" are both theirs, but "magari yasiyo na dereva, na Omary Chuwa anaendesha gari gani".
+  if (isNamed(next)) return asksItself(next.words) || !mayBeOf(one, next);
+  return isNamed(one) && !mayBeOf(next, one);
+}
+
+const isWhole = (read: ReadRequest) =>
+  saysSubject(read) &&
+  read.left.length === 0 &&
+  !read.pointsBack &&
+  !onlyTells(read) &&
+  !isSmallTalk(read.words) &&
+  isAnswered(read);
+
+interface Part {
+  /** Without what joins it to the one before it. */
+  readonly words: string;
+  readonly read: ReadRequest;
+}
+
+const asksSame = ({ says }: ReadRequest, other: ReadRequest) =>
+  says.size === other.says.size && [...says].every((said) => other.says.has(said));
+
+/** "Kopa Ridge walilipa ngapi Novemba, na Twiga Tiles walilipa ngapi?": what is asked of both is asked of the same days. */
+function withSameDays({ words, read }: Part, all: readonly Part[]): string {
+  const same = all.find((other) => other.read.periods.length > 0 && asksSame(read, other.read));
+  const [day] = same && read.periods.length === 0 ? periodPlacesIn(same.words) : [];
+  return same && day ? `${words.replace(/[\s.?!]+$/, '')} ${same.words.slice(day.from, day.to)}` : words;
+}
+
+/**
+ * "Deni la Pwani Clearing, na T 742 DZG imefika wapi": where each part says what it asks, and of whom, none of them limits
+ * another. Null for any other message.
+ */
+export async function askedApart(turn: Turn): Promise<readonly string[] | null> {
+  const message = turn.words.replace(ANNOUNCED, '');
+  const clauses = clausesIn(message, false);
+
+  async function partAt({ from }: Clause, { to }: Clause): Promise<Part> {
+    const joined = message.slice(from, to).replace(/[\s,;]+$/, '');
+    const words = joined.replace(JOINS, '');
+    return { words, read: await readPart(turn, words) };
+  }
+
+  async function partsFrom(at: number, before: readonly ReadRequest[]): Promise<readonly Part[] | null> {
+    const first = clauses[at];
+    if (!first) return [];
+    const { read: begin } = await partAt(first, first);
+    // "… na T 103 DQC" only adds somebody to the question before it.
+    if (at > 0 && isTold(begin) && begin.says.size === 0) return null;
+    for (const [more, last] of clauses.slice(at).entries()) {
+      const part = await partAt(first, last);
+      // "… na dereva ni nani, na deni la Kopa Ridge": he is none of theirs.
+      if (at > 0 && !isTold(begin) && begin.says.size > 0 && isNamed(part.read)) return null;
+      const isApart = isWhole(part.read) && before.every((one) => areApart(one, part.read));
+      const rest = isApart ? await partsFrom(at + more + 1, [...before, part.read]) : null;
+      if (rest) return [part, ...rest];
+    }
+    return null;
+  }
+
+  const parts = clauses.length > 1 ? await partsFrom(0, []) : null;
+  return parts && parts.length > 1 ? parts.map((part) => withSameDays(part, parts)) : null;
+}

@@ -1,0 +1,49 @@
+import { namedBack } from '../reading/namedBack';
+import type { AskedBefore } from '../turn/conversationMemory';
+import { withRowsOfAll } from '../turn/handOut';
+import type { AssistantSession } from '../turn/session';
+import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { askedApart } from './question-frame/askedApart';
+import { toldOnce } from './toldOnce';
+
+export const alone = (asked: AskedBefore | undefined) => asked && { ...asked, after: undefined, beside: undefined };
+
+/** All that was asked is still spoken of, and not only the last of it. */
+function withAllAsked(sessions: readonly AssistantSession[], last: AssistantSession): AssistantSession {
+  const { lastAsked } = last.conversationMemory;
+  const beside = sessions.flatMap(({ conversationMemory: { lastAsked: asked } }) =>
+    asked && asked !== lastAsked ? (alone(asked) ?? []) : [],
+  );
+  if (!lastAsked || beside.length === 0) return last;
+  return { ...last, conversationMemory: { ...last.conversationMemory, lastAsked: { ...lastAsked, beside } } };
+}
+
+/** The answers to all questions of a message, with the words that none of them has heeded. */
+export function asOneReply(
+  results: readonly AssistantTurnResult[],
+  last: AssistantTurnResult,
+  { session: before }: Turn,
+  untaken: readonly string[] = [],
+): AssistantTurnResult {
+  const messages = [...toldOnce(results.map(({ message }) => message)), ...namedBack('Sijazingatia', untaken)];
+  const sessions = results.map(({ session }) => session);
+  const session = withRowsOfAll(before, sessions, withAllAsked(sessions, last.session));
+  return { ...last, session, message: messages.join('\n\n') };
+}
+
+/** Questions that have nothing to do with each other are each answered as if they stood alone. */
+export async function answerApart(
+  turn: Turn,
+  answer: (turn: Turn) => Promise<AssistantTurnResult | null>,
+): Promise<AssistantTurnResult | null> {
+  const results: AssistantTurnResult[] = [];
+  for (const words of (await askedApart(turn)) ?? []) {
+    const { session } = results.at(-1) ?? turn;
+    const conversationMemory = { ...session.conversationMemory, lastAsked: undefined };
+    const result = await answer({ ...turn, words, session: { ...session, conversationMemory } });
+    if (!result) return null;
+    results.push(result);
+  }
+  const last = results.at(-1);
+  return last ? asOneReply(results, last, turn) : null;
+}
