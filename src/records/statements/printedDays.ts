@@ -27,16 +27,41 @@ export const DAY = `${SPACED_YEAR}|${PLAIN_DAY}`;
 const WEEKDAY =
   '(?:(?:mon|tues?|wed(?:nes)?|thu(?:rs?)?|fri|sat(?:ur)?|sun)(?:day)?|juma(?:tatu|nne|tano|mosi|pili)|alhamisi|ijumaa)';
 
+const ONLY_WEEKDAY = new RegExp(`^${WEEKDAY}$`, 'i');
+
+const NUMBER = String.raw`(?:\d{1,4}\.?\s+|\d{1,2}:\d\d(?::\d\d)?\W+|(?=\S*\d)(?=\S*[a-z])(?!(?:${DAY})\b)\w{5,}\s+)?`;
+
 /** A number, a reference or a weekday may stand before the day, its time or the value date behind it. */
-const beginning = (day: string) =>
+const beginning = (day: string, before = NUMBER) =>
   new RegExp(
-    String.raw`^(?:\d{1,4}\.?\s+|\d{1,2}:\d\d(?::\d\d)?\W+|(?=\S*\d)(?=\S*[a-z])(?!(?:${day})\b)\w{5,}\s+)?(?:${WEEKDAY}[.,]?\s+)?((?:${day})\b)(?:\s+\d{1,2}:\d\d(?::\d\d)?(?:\s?[ap]m)?\b)?(?:\s+(?:${day})\b)?\s*`,
+    String.raw`^${before}(?:${WEEKDAY}[.,]?\s+)?((?:${day})\b)(?:\s+\d{1,2}:\d\d(?::\d\d)?(?:\s?[ap]m)?\b)?(?:\s+(?:${day})\b)?\s*`,
     'i',
   );
 
 export const BEGINS = beginning(DAY);
 
 const WITHOUT_YEAR = beginning(PLAIN_DAY);
+
+/** "FEE 2026-12-29", "0099123 22/12/2026", "CHQ 000123 18 Dec 2026" */
+const BEHIND_WORD = beginning(DAY, String.raw`(?!(?:${DAY})\b)\S+\s+(?:\d{3,}\s+)?`);
+
+/** "9-9-9" for "29-12-2026" */
+const formOf = (day: string) => day.replace(/\d+/g, '9').replace(/[a-z]+/gi, 'a');
+
+/** Where most lines have their day behind a first word, it stands there in all: "FEE" has the place of the others' numbers. */
+function behindWordsIn(lines: readonly string[]): BeginOf {
+  const forms = lines.flatMap((line) => {
+    const day = BEHIND_WORD.exec(line)?.[1];
+    return day ? formOf(day) : BEGINS.test(line) ? '' : [];
+  });
+  const usual = [...new Set(forms)].find(
+    (form) => form && forms.filter((each) => each === form).length * 2 > forms.length,
+  );
+  return (line) => {
+    const found = BEHIND_WORD.exec(line);
+    return found && formOf(found[1] ?? '') === usual ? found : null;
+  };
+}
 
 /** "28 September 2026 - 05 October 2026" is what the statement is about. */
 const PERIOD = new RegExp(
@@ -64,5 +89,12 @@ export function beginningsIn(lines: readonly string[], period: Period | null): B
   const alone = lines.filter((line) => ONLY_DAY.test(line)).length;
   // Where most lines have their day, one that stands alone begins none.
   const isNone = (line: string) => PERIOD.test(line) || (alone * 2 < dated && ONLY_DAY.test(line));
-  return (line) => (isNone(line) ? null : (areYears ? BEGINS : WITHOUT_YEAR).exec(line));
+  const behindWord = behindWordsIn(lines);
+  return (line) => (isNone(line) ? null : ((areYears ? BEGINS : WITHOUT_YEAR).exec(line) ?? behindWord(line)));
+}
+
+/** "FEE" or "POS" in front of the day tells what a line is; a number or a weekday doesn't. */
+export function wordBefore([begin, day = '']: RegExpExecArray): string {
+  const [word = ''] = /^[a-z]{2,}(?:\s+\d{3,})?(?=\s)/i.exec(begin.slice(0, begin.indexOf(day))) ?? [];
+  return ONLY_WEEKDAY.test(word) ? '' : word;
 }

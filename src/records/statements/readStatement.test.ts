@@ -250,6 +250,16 @@ it.each<[string, readonly string[]]>([
     ],
   ],
   [
+    'a number before the day, and a word in its place beside fees',
+    [
+      'Trans Date Details Debit Credit Balance',
+      `Opening balance ${printed(OPENING)}`,
+      ...LINES.map(({ day, text, size, balance }, at) => {
+        return `${text.includes('LEDGER') ? 'SYS' : 99_120 + at} ${day} ${text} ${size} ${printed(balance)}`;
+      }),
+    ],
+  ],
+  [
     'the newest line first, and what the account held at both ends beside each other below',
     [
       'BENKI YA PWANI MINI STATEMENT',

@@ -4,7 +4,7 @@ import { MONTH_OF_YEAR } from '../documents/sheetDays';
 import { isBalanceLabel } from './balanceLabel';
 import { readBalanceRow } from './balanceRows';
 import type { Tail } from './printedAmounts';
-import type { BeginOf } from './printedDays';
+import { type BeginOf, wordBefore } from './printedDays';
 import { SAYS_SUM } from './settleLines';
 import { isHeadingAgain, sideInWords } from './tableHeadings';
 
@@ -49,7 +49,9 @@ export function textsIn(
     const rest = line.slice(day?.[0].length ?? 0);
     const found = whole.exec(rest);
     const tail = found?.[1]?.match(each) ?? [];
-    const narration = (found ? rest.slice(0, found.index) : rest).trim();
+    const narration = [day ? wordBefore(day) : '', (found ? rest.slice(0, found.index) : rest).trim()]
+      .filter(Boolean)
+      .join(' ');
     const before = texts.at(-1);
     if (day || !before) {
       texts.push({ row, day: day?.[1] ?? '', words: line, narration, tail, tailRow: row, below: [] });
