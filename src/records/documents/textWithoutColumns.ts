@@ -25,3 +25,13 @@ export function linesWithoutColumns(text: string): readonly string[] | null {
   const border = ungrouped.some((line, at) => line !== bare[at]) ? BORDER : ANY_BORDER;
   return ungrouped.filter((line) => border.test(line)).length * 2 < ungrouped.length ? lines : null;
 }
+
+/** Enough lines to tell what stands between the cells of all */
+const MOST_READ = 10_000;
+
+/** What stands between the cells of a table: the commas of its amounts don't count. */
+export function borderIn(text: string): string {
+  const bare = text.slice(0, MOST_READ).replace(QUOTED, '').replace(GROUPED, '0');
+  const counts = [',', '|', ';', '\t'].map((border) => ({ border, count: bare.split(border).length }));
+  return counts.reduce((most, each) => (each.count >= most.count ? each : most)).border;
+}

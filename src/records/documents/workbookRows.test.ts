@@ -71,6 +71,15 @@ it('leaves what stands in a CSV file as it was written', async () => {
   ]);
 });
 
+it.each(['\t', ';'])('keeps the commas of amounts, of which there are more than borders (%j)', async (border) => {
+  const rows = [
+    ['Details', 'Amount', 'Balance'],
+    ['Rent', '-4,420,000.00', '130,371,000.00'],
+  ];
+  const file = new File([rows.map((row) => row.join(border)).join('\n')], 'copied.txt');
+  expect((await readWorkbook({ uri: '', file }))[0]?.rows).toEqual(rows);
+});
+
 it.each([
   ['a note', 'T 379 DMG - Thomas\n - posho = 50,000/=\nJUMLA 50,000/='],
   [

@@ -5,7 +5,7 @@ import { readAssetArrayBuffer } from '@/platform/pickedFile';
 import { withCommasQuoted } from './commasInCells';
 import type { PickedFileAsset } from './pickedFile';
 import { cellText, currencyIn } from './sheetCells';
-import { linesWithoutColumns } from './textWithoutColumns';
+import { borderIn, linesWithoutColumns } from './textWithoutColumns';
 
 export type SheetCell = string | number;
 
@@ -53,7 +53,7 @@ export async function readWorkbook(file: PickedFileAsset): Promise<readonly Work
   const open = () =>
     text === null
       ? read(data, { ...options, type: 'array' })
-      : read(withCommasQuoted(text), { ...options, type: 'string' });
+      : read(withCommasQuoted(text), { ...options, type: 'string', FS: borderIn(text) });
   const { SheetNames, Sheets, Workbook } = orRefused(open);
 
   const isDay = ({ t, z }: CellObject) => t === 'n' && SSF.is_date(String(z));
