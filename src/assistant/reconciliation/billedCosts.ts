@@ -68,8 +68,8 @@ function tellsWhatFor(words: string, amount: number, trades: readonly (CostKind 
   return isOfTrade || costKindIn(words) !== null || litresOf(words, amount) > 1;
 }
 
-/** Whoever pays with a card buys there and then. */
-const PAID_BY_CARD = /\b(?:pos|cards?|kadi)\b/i;
+/** Whoever pays with a card, or a seller's number, buys there and then. */
+const PAID_AT_TILL = /\b(?:pos|cards?|kadi|merchant|lipa (?:kwa )?namba|buy goods)\b/i;
 
 /**
  * A cost of another amount may be paid in part, and one that is paid may have taken the funds which the bank has filled up
@@ -78,7 +78,7 @@ const PAID_BY_CARD = /\b(?:pos|cards?|kadi)\b/i;
 function mayBeOf({ about, bankLine }: BankReconFinding, { unpaid, total, day }: BilledCost): boolean {
   const { debit = 0, date = '', narration = '' } = bankLine ?? {};
   const isToldAnew = about !== undefined && !PAYS_OWED.test(about);
-  const isBoughtAnew = isToldAnew || PAID_BY_CARD.test(narration) || litresOf(narration, debit) > 1;
+  const isBoughtAnew = isToldAnew || PAID_AT_TILL.test(narration) || litresOf(narration, debit) > 1;
   const isPart = unpaid > 0 && !isBoughtAnew;
   return isPart || (total === debit && Math.abs(dayNumber(day) - dayNumber(date)) <= PAID_NEAR_DAYS);
 }

@@ -10,7 +10,7 @@ const COMES_BACK = new RegExp(
   wrapped`
     \b(?:
       revers\w*|rev|rvr?sl|refund\w*|return(?:s|ed)?|rtn|rtd|retd|rtrn|recredit\w*|correct(?:ion|ed)|recall\w*|
-      contra|marekebisho|rejected|bounced|unpaid|dishonou?red|cancell?ed|imerudi\w*|imerejeshwa|imefutwa|
+      contra|marekebisho|rejected|bounced|unpaid|dishonou?red|cancell?ed|imerudi\w*|imefutwa|\w*rejesh\w+|
       \w*rudishw\w+
     )\b
   `,
