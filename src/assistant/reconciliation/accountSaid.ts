@@ -48,11 +48,14 @@ function isShortForSeveral(words: readonly string[], said: string): boolean {
   });
 }
 
+/** "Pwani" of "Benki ya Pwani" */
+export const ownWordOfBank = ({ bank_name }: JsonRecord): string =>
+  wordsOf(fieldText(bank_name)).find((word) => word.length >= LEAST_LETTERS && !OF_ANY.has(word)) ?? '';
+
 /** "Kilimo" and "KSB" name Kilimo Savings Bank. */
-export function isAtBankIn(text: string, { bank_name }: JsonRecord): boolean {
-  const bank = wordsOf(fieldText(bank_name));
-  const [ownWord = ''] = bank.filter((word) => word.length >= LEAST_LETTERS && !OF_ANY.has(word));
-  return wordsOf(text).some((said) => said === ownWord || isShortForSeveral(bank, said));
+export function isAtBankIn(text: string, account: JsonRecord): boolean {
+  const bank = wordsOf(fieldText(account.bank_name));
+  return wordsOf(text).some((said) => said === ownWordOfBank(account) || isShortForSeveral(bank, said));
 }
 
 /** How many words of a text name the account: whole ones or their beginnings, never what lies inside others. */

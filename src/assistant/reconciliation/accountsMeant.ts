@@ -5,8 +5,9 @@ import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 
 import { isTill } from '../reading/till';
 import { isNumberIn, plainNumber } from './accountNumbers';
-import { isAtBankIn, isCalled, isPartOfName, isShortFor } from './accountSaid';
+import { isAtBankIn, isCalled, isPartOfName, isShortFor, ownWordOfBank } from './accountSaid';
 import type { BankReconDraft, BankReconLine } from './reconciliationTypes';
+import { isOfAnyPayment, wordsOf as tellingWords } from './tellingWords';
 
 /** "Dr" is none. */
 const LEAST_SHORT = 3;
@@ -17,10 +18,22 @@ const nameWords = (account: JsonRecord) => wordsOf(fieldText(account.account_nam
 /** "HARBO LOGISTICS operations" is an account of Harbo Logistics, "Petty cash Tunduma" one of the petty cash. */
 const ownerOf = (account: JsonRecord) => nameWords(account).slice(0, 2).join(' ');
 
+/** "Harbo Logistics Co. Ltd" */
+const wholeOwner = (account: JsonRecord) => String.raw`\b${ownerOf(account)}(?:\W+(?:co|ltd|limited)\b)*`;
+
 /** "Harbo Logistics Ltd USD a/c"; beside an amount, it is that of the amount. */
 function currencyOfOwner(account: JsonRecord, text: string): string | undefined {
-  const behind = new RegExp(String.raw`\b${ownerOf(account)}(?: (?:co|ltd|limited))*\W+([a-z]{3,7})\b(?!\W*\d)`, 'i');
+  const behind = new RegExp(String.raw`${wholeOwner(account)}\W+([a-z]{3,7})\b(?!\W*\d)`, 'i');
   return currenciesIn(behind.exec(text)?.[1] ?? '')[0];
+}
+
+/** "Trf Harbo Logistics Pwani" without the bank, of which a customer may have the name, too. */
+export function withoutBanks(text: string, accounts: readonly JsonRecord[]): string {
+  return accounts.reduce((left, account) => {
+    const bank = ownWordOfBank(account);
+    const atBank = new RegExp(String.raw`(${wholeOwner(account)})\W+${bank}\b(?!\W+[a-z])`, 'i');
+    return bank && ownerOf(account) ? left.replace(atBank, '$1') : left;
+  }, text);
 }
 
 /** "Harbo operations" is short for "HARBO LOGISTICS operations". */
@@ -29,12 +42,12 @@ const shortNames = (account: JsonRecord) => {
   return others.map((word) => `${first} ${word}`);
 };
 
-/** Names of both sides may stand there: "from Kopa to Harbo Logistics" comes from a customer. */
+/** Names of both sides may stand there: "from Kopa to Harbo Logistics" comes from a customer, "bank to wallet" from a bank. */
 function isOtherSide(text: string, owner: string, { credit }: BankReconLine): boolean {
   const words = ` ${wordsOf(text).join(' ')} `;
   const at = words.indexOf(` ${owner} `);
   const before = words.slice(0, at + 1);
-  return at >= 0 && !(credit > 0 ? / (?:to|kwenda|for) /.test(before) : / (?:from|kutoka|by) /.test(before));
+  return at >= 0 && !(credit > 0 ? / (?:to|kwenda|for) (?!wallet )/.test(before) : / (?:from|kutoka|by) /.test(before));
 }
 
 const othersThan = (accountId: string, accounts: readonly JsonRecord[]) =>
@@ -140,23 +153,30 @@ function accountsNamed(line: BankReconLine, accountId: string, accounts: readonl
   return others.filter((account) => account.currency !== own?.currency && sharedBy(account) > 0);
 }
 
+const MOVED_WITH = /\b(?:from|kutoka|toka|by|to|kwenda|wallet|transfer|uhamisho|trf|tfr|ift|eft|tiss|rtgs)\W+$/i;
+
+/** "John Mwita Harbo Logistics freight" may be a customer's payment to the company, "trf Harbo Logistics" comes from it. */
+function isMovedWith(owner: JsonRecord, narration: string): boolean {
+  const found = new RegExp(wholeOwner(owner), 'i').exec(narration);
+  if (!found || MOVED_WITH.test(narration.slice(0, found.index))) return true;
+  const others = tellingWords(narration.replace(found[0], ' '));
+  return others.every((word) => isOfAnyPayment(word) || isPartOfName(fieldText(owner.bank_name), word));
+}
+
 /**
  * "From Qim Transport KSB" tells whose account it is, and at which bank: there he may have a single one in this currency.
  * Of a bank where the company has none, nobody knows which account is meant.
  */
-function onlyFitting(
-  named: readonly JsonRecord[],
-  narration: string,
-  currency: AccountCurrency,
-): readonly JsonRecord[] {
+function onlyFitting(all: readonly JsonRecord[], narration: string, currency: AccountCurrency): readonly JsonRecord[] {
+  const named = all.filter((account) => isMovedWith(account, narration));
   const atBank = named.filter((account) => isAtBankIn(narration, account));
-  if (atBank.length === 0 && namesBank(narration)) return named;
+  if (atBank.length === 0 && namesBank(narration)) return all;
   const other = currency === 'USD' ? 'TZS' : 'USD';
   const isExchanged = EXCHANGED.test(narration) || currenciesIn(narration).includes(other);
   const fitting = (atBank.length > 0 ? atBank : named).filter(
     (account) => account.currency === (isExchanged ? other : currency),
   );
-  return fitting.length === 1 ? fitting : named;
+  return fitting.length === 1 ? fitting : all;
 }
 
 type OfAccount = Pick<BankReconDraft, 'accountId' | 'currency'>;

@@ -44,6 +44,7 @@ it.each([
   ['Transfer from QIM TRANSPORT KSB', 'collections'],
   ['TRF FROM QIM TRANSPORT LTD', 'collections'],
   ['TRF FROM QIM TRANSPORT NMB', undefined],
+  ['JOHN MWITA QIM TRANSPORT FREIGHT', undefined],
   ['Transfer from QIM TRANSPORT USD @2,600', 'dollars'],
 ])('"%s" names the holder of %s', (narration, account) => {
   const atKilimo = { bank_name: 'Kilimo Savings Bank' };

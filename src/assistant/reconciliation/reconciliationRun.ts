@@ -21,7 +21,7 @@ import { loadStaff } from '../answers/reading/staffList';
 import { lastRate } from '../lists/lastRate';
 import { loadList } from '../lists/listCache';
 import { loadSuppliersForAssistant } from '../lists/supplierLists';
-import { accountsNumbered, comesFromCompany } from './accountsMeant';
+import { accountsNumbered, comesFromCompany, withoutBanks } from './accountsMeant';
 import { billedCostReader, loadBilledCosts } from './billedCosts';
 import { payerReader } from './depositCustomer';
 import { balanceNow, entriesApart } from './entriesApart';
@@ -265,7 +265,7 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
   // "BENKI YA PWANI 0661923" is no payment of Pwani Clearing.
   const isPaidIn = (line: BankReconLine) =>
     line.credit > 0 &&
-    payerIn(line.narration) !== '' &&
+    payerIn(withoutBanks(line.narration, accounts)) !== '' &&
     accountsNumbered(line.narration, draft.accountId, accounts).length === 0 &&
     !comesFromCompany(line, draft.accountId, accounts);
   const ownMovement = (finding: BankReconFinding) =>
