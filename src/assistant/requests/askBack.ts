@@ -1,4 +1,4 @@
-import { type CompanyName, type TextWord, textWords } from '@/records/matching/mentions';
+import { type CompanyName, isNearWord, type TextWord, textWords } from '@/records/matching/mentions';
 import { bankIn } from '../language/bankWords';
 import { tidy } from '../language/phrases';
 import { companyNames } from '../lists/companyNames';
@@ -56,24 +56,44 @@ export async function askForKnownName(read: ReadRequest, turn: Turn): Promise<As
 
 const CAPITALS = /^(?:\p{Lu}[\p{L}&]+\s*)+$/u;
 
-/** Words that say nothing of the records, where they are written like a name, or begin the question with a part of a known one. */
-function strangeName({ words, names }: ReadRequest): { readonly from: number; readonly to: number } | null {
+/** "Deni la faru plastics": behind one of these, a name needs no capitals. */
+const OF_WHOM = /(?:^|\s)(?:[ywl]a|za|kwa|of|for|from|does|do|has|have|did)\s+$/i;
+
+/** Neighbouring words that nobody knows, or that sound like a part of a known name. */
+function strangeRuns({ words, names, left }: ReadRequest): readonly { readonly from: number; readonly to: number }[] {
+  const isOfName = ({ from, to }: TextWord) => names.some((name) => name.from < to && from < name.to);
+  const isStrange = (each: TextWord) =>
+    !isVerb(each.word) && !meaningAt([each.word]) && (left.includes(each.word) || isOfName(each));
   const all = textWords(words);
-  const isStrange = ({ word }: TextWord) => !isVerb(word) && !meaningAt([word]);
-  const first = all.findIndex(isStrange);
-  const behind = all.findIndex((word, at) => at > first && !isStrange(word));
-  const [begin, end] = [all[first], all.at(behind < 0 ? -1 : behind - 1)];
-  if (!begin || !end) return null;
-  const sounds = first === 0 && names.some(({ from, to }) => begin.from < to && from < end.to);
-  return sounds || CAPITALS.test(words.slice(begin.from, end.to)) ? { from: begin.from, to: end.to } : null;
+  return all.flatMap((first, at) => {
+    const isBegin = isStrange(first) && !all.slice(at - 1, at).some(isStrange);
+    const behind = all.findIndex((each, place) => place > at && !isStrange(each));
+    const last = all.at(behind < 0 ? -1 : behind - 1);
+    return isBegin && last ? { from: first.from, to: last.to } : [];
+  });
+}
+
+/** The first of them that stands where a name does, or is written like one. */
+function strangeName(read: ReadRequest): { readonly from: number; readonly to: number } | null {
+  const { words, names } = read;
+  const sounds = (to: number) => names.some((name) => name.from < to);
+  const isName = ({ from, to }: { readonly from: number; readonly to: number }) =>
+    CAPITALS.test(words.slice(from, to)) || (from === 0 ? sounds(to) : OF_WHOM.test(words.slice(0, from)));
+  return strangeRuns(read).find(isName) ?? null;
 }
 
 /** "Wana deni gani kwetu?" */
 const OWED_TO_US = /\b(?:kwetu|[ly]etu|to us)\b/i;
 
-function partyOfDebt({ says, words }: ReadRequest): 'customer' | 'supplier' | null {
-  if (says.has('owed') || (says.has('debt') && OWED_TO_US.test(words))) return 'customer';
-  return says.has('owing') ? 'supplier' : null;
+const OF_CUSTOMERS: readonly Meaning[] = ['invoices', 'statement', 'received'];
+const OF_EITHER: readonly Meaning[] = ['debt', 'unpaid', 'paid', 'payments'];
+
+/** Whom a question about money means, and what he is called where nobody has that name. */
+function partyMeant({ says, words }: ReadRequest): readonly ['customer' | 'supplier', called: string] | null {
+  const isOfCustomer = says.has('owed') || (says.has('debt') && OWED_TO_US.test(words));
+  if (isOfCustomer || OF_CUSTOMERS.some((said) => says.has(said))) return ['customer', 'mteja'];
+  if (says.has('owing')) return ['supplier', 'supplier'];
+  return OF_EITHER.some((said) => says.has(said)) ? ['customer', 'mteja wala supplier'] : null;
 }
 
 /** "Simba Cement wanadaiwa ngapi?": no customer is called so. Whoever is named next is asked about in his place. */
@@ -86,28 +106,34 @@ async function unknownParty(read: ReadRequest, turn: Turn): Promise<AssistantTur
   // "Simba Cement" is no Jengo Cement Works.
   const isKnown = names.some(({ from, to }) => words.slice(from, to) === name);
   const asked = readRequest(before + rest.trimStart());
-  const kind = partyOfDebt(asked);
-  if (isKnown || !kind || asked.left.length > 0) return null;
+  const party = partyMeant(asked);
+  if (isKnown || !party || asked.left.length > 0) return null;
+  const [kind, called] = party;
   const says = new Set([...asked.says].filter((said) => said !== 'that'));
   const named = [{ from: 0, to: 0, meant: [{ kind, name, id: '' }] }];
   if (!findAnswer({ ...asked, says, names: named }, 'loosely')) return null;
   const alike = names.flatMap(({ meant }) => meant);
-  const reply = await askForName(turn, kind, name, (known) => before + known + rest, alike);
+  const reply = await askForName(turn, kind, name, (known) => before + known + rest, { alike, called });
   const { conversationMemory } = turn.session;
   const lastAsked = toRemember(asked);
   return reply && { ...reply, session: { ...turn.session, conversationMemory: { ...conversationMemory, lastAsked } } };
 }
+
+const isNearName = (typed: string, name: string) =>
+  textWords(typed).some(({ word }) => textWords(name).some((own) => isNearWord(word, own.word)));
 
 async function askForName(
   turn: Turn,
   kind: (typeof LISTED)[number][0],
   typed: string,
   withName: (name: string) => string,
-  alike: readonly CompanyName[] = [],
+  {
+    alike = [],
+    called = LISTED.find(([listed]) => listed === kind)?.[2],
+  }: { readonly alike?: readonly CompanyName[]; readonly called?: string } = {},
 ): Promise<AssistantTurnResult | null> {
   const all = [...alike, ...(await companyNames(turn))].flatMap((each) => (each.kind === kind ? each.name : []));
-  const known = [...new Set(all)].slice(0, 4);
-  const called = LISTED.find(([listed]) => listed === kind)?.[2];
+  const known = [...new Set([...all.filter((name) => isNearName(typed, name)), ...all])].slice(0, 4);
   if (known.length === 0) return null;
   const moduleId = kind === 'customer' ? 'customers' : kind === 'supplier' ? 'suppliers' : null;
   // "Basi muongeze" means whoever wasn't found.

@@ -325,6 +325,9 @@ test.each([
   ['salio la ziwa', '"ziwa" ni yupi?\n• Ziwa Grain Millers (mteja)\n• Ziwa Commercial Bank (benki)'],
   ['Hali ya mteja KOPEL', 'Sijapata mteja "KOPEL" kwenye mfumo.'],
   ['simba cement wanadaiwa kiasi gani', 'Sijapata mteja "simba cement" kwenye mfumo.'],
+  ['deni la Faru Plastics ni ngapi', 'Sijapata mteja wala supplier "Faru Plastics" kwenye mfumo.'],
+  ['how much does Faru Plastics owe us', 'Sijapata mteja "Faru Plastics" kwenye mfumo.'],
+  ['hw much dos Tanganika lake tradrs owe us', 'Invoice hazijalipwa — Tanganyika Lake Traders: 14 '],
   ['Safina wanasema wametuma 3900 usd, imeingia?', 'Malipo yaliyopokelewa — Safina Cold Foods · 3900 usd: '],
   [
     'Petty cash ya Tunduma tuliiongezea 5m tarehe 3 mbona imebaki kidogo hivyo? Nionyeshe ilivyotumika',

@@ -337,17 +337,21 @@ export function nearestWord(typed: string): string | undefined {
   if (whole && typed.length > 2) return typed + whole;
   const bare = withoutVowels(typed) ?? (SHORT_OF_VOWEL.test(typed) ? withVowel(typed) : undefined);
   if (bare) return bare;
+  const joining = typed.length > 1 ? JOINING.find((known) => lacksLetter(typed, known)) : undefined;
+  if (joining) return joining;
   return typed.length < SHORTEST - 1
     ? undefined
     : (withVowel(typed) ?? withLetter(typed) ?? KNOWN_WORDS.find((known) => isNearWord(typed, known)));
 }
 
+const lacksLetter = (typed: string, known: string) =>
+  known.length === typed.length + 1 && [...known].some((_, at) => known.slice(0, at) + known.slice(at + 1) === typed);
+
 /** "Trasfers" lacks one letter, and is nearer to transfers than to trailers. */
-function withLetter(typed: string): string | undefined {
-  const lacksOne = (known: string) =>
-    known.length === typed.length + 1 && [...known].some((_, at) => known.slice(0, at) + known.slice(at + 1) === typed);
-  return KNOWN_WORDS.find(lacksOne);
-}
+const withLetter = (typed: string) => KNOWN_WORDS.find((known) => lacksLetter(typed, known));
+
+/** Short words with which English questions are made: "how much dos …", "wen did …", "te last". No Swahili word lacks one letter of them. */
+const JOINING = ['does', 'when', 'the', 'are', 'many', 'have', 'where'];
 
 /** "Servce" says something only beside "contracts". */
 export function nearestInPhrases(typed: string): string | undefined {

@@ -236,7 +236,7 @@ export const SAID_WITH = {
     'not been paid, not been paid for, not finished paying, not paid, not yet been paid, not yet paid, open from, ' +
     'open with, part not paid, sehemu ambayo bado haijalipwa, sehemu ambayo haijalipwa, sehemu isiyolipwa, unpaid, ' +
     'unpaid part, unpaid portion, waiting for payment, waiting to be paid, zisizolipwa',
-  paid: 'cleared, done paying, finished paying, paid, settled',
+  paid: 'cleared, done paying, finished paying, paid, payd, payed, settled',
   isOpen:
     'active, haijashughulikiwa, hayajashughulikiwa, hazijashughulikiwa, iliyo wazi, isiyofungwa, not closed, ' +
     'not completed, not finished, not yet closed, wazi, yaliyo wazi, zilizo wazi',
