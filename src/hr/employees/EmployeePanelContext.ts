@@ -8,7 +8,8 @@ import type { HrMessage } from '@/hr/shell/hrShell';
 import type { Told } from '@/ui/pages/Notice';
 
 import type { ProfilePanel } from './profile/profilePanel';
-import type { WorkforceDesk, WorkforceState } from './workforce/workforceDesk';
+import type { WorkforceDesk } from './workforce/workforceDesk';
+import type { WorkforceState } from './workforce/workforceRoom';
 
 interface EmployeePanelValue {
   readonly token: string;

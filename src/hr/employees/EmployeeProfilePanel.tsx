@@ -25,7 +25,8 @@ import { MonthBoard } from './workforce/MonthBoard';
 import { PapersWindow } from './workforce/PapersWindow';
 import { PayDrawer } from './workforce/PayDrawer';
 import { WorkforceList } from './workforce/WorkforceList';
-import { createWorkforceDesk, payrollMonthOf } from './workforce/workforceDesk';
+import { createWorkforceDesk } from './workforce/workforceDesk';
+import { payrollMonthOf } from './workforce/workforceRoom';
 
 /** The company's employees: HR finds, adds, corrects and removes them here, and pays them from the list. */
 export function EmployeeProfilePanel(props: EmployeeProfilePanelProps) {

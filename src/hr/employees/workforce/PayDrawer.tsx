@@ -4,7 +4,7 @@ import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { useEmployeePanel, useWorkforce } from '../EmployeePanelContext';
 import { chosenPayRows, payDrawerRows } from './payDrawerRows';
 import { usePayFacts } from './usePayFacts';
-import { planOfMonth } from './workforceDesk';
+import { planOfMonth } from './workforceRoom';
 
 /** Pays those who were chosen in the list. Whoever is paid in full drops out of it. */
 export function PayDrawer() {

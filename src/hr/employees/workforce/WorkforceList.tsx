@@ -20,8 +20,8 @@ import { WorkforceFilterPanel } from './WorkforceFilterPanel';
 import { WorkforceNames } from './WorkforceNames';
 import { WorkforcePaging } from './WorkforcePaging';
 import { WorkforceTable } from './WorkforceTable';
-import { planOfMonth } from './workforceDesk';
 import { filterWorkspaceEmployees, workspaceScopeTotals } from './workforceFilter';
+import { planOfMonth } from './workforceRoom';
 import { activeFilters, pageWith, sortWorkforce, totalsText, workforcePage } from './workforceRules';
 import { createWorkforceView } from './workforceView';
 
