@@ -1,0 +1,45 @@
+import { useEffect, useState } from 'react';
+
+import { parseApiError } from '@/core/http/errorSentences';
+import { documentPicker } from '@/platform/documentPicker';
+
+import { writeForms } from '../forms/sendTripChange';
+import { useTrips, useTripsDesk } from '../screen/useTrips';
+import { createDeliveryDesk } from './deliveryDesk';
+import { EMPTY_PROOF, type ProofDraft, type ProofForm } from './deliveryProof';
+
+const FILE_TYPES = ['application/pdf', 'image/png', 'image/jpeg'];
+const UNNAMED_PROOF = { name: 'delivery-proof', mime: 'application/pdf' };
+
+/** What is typed for a route's next proof, and those that the server has. It stays while the route is out of sight. */
+export function useProofForm(routeId: string) {
+  const trips = useTripsDesk();
+  const form = useTrips(({ forms }) => forms.proofs.get(routeId) ?? EMPTY_PROOF);
+  const [desk] = useState(() => createDeliveryDesk(trips.token, routeId));
+  const read = () => trips.read().forms.proofs.get(routeId) ?? EMPTY_PROOF;
+  const change = (next: Partial<ProofForm>) =>
+    writeForms(trips, { proofs: new Map(trips.read().forms.proofs).set(routeId, { ...read(), ...next }) });
+  const type = (typed: Partial<ProofDraft>) => change({ ...typed, isSaved: false });
+  const load = () =>
+    desk.read().then(
+      (saved) => change({ saved }),
+      (error) => change({ message: parseApiError(error, 'Could not load delivery evidence.') }),
+    );
+  // biome-ignore lint/correctness/useExhaustiveDependencies: read once for each route
+  useEffect(() => void load(), [desk]);
+
+  const save = async (withFile: boolean) => {
+    if (read().isSaving) return;
+    change({ isSaving: true, isSaved: false, message: '' });
+    const { isSaved, message } = await desk.save(
+      read(),
+      withFile ? () => documentPicker.choose(FILE_TYPES, UNNAMED_PROOF) : null,
+    );
+    if (isSaved) change({ receiver: '', note: '' });
+    // Also after a failure: the record may be there all the same.
+    await load();
+    change({ isSaving: false, isSaved, ...(!isSaved && { message }) });
+  };
+
+  return { form, type, save, fail: (message: string) => change({ message }) };
+}
