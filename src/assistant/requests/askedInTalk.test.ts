@@ -1057,10 +1057,7 @@ test.each([
   ],
   // Two questions stay two, and why somebody asks chooses nothing.
   ['Baobab wanadaiwa ngapi, na T 632 DFU yenye mzigo wao imefika wapi?', '\n\nSafari zilizo wazi — T 632 DFU: '],
-  [
-    'Esther Swai ana gari ngapi na ziko wapi maana amenipigia tangu jana',
-    'Lori — Esther Swai: lori T 810 DVD, T 728 DWS',
-  ],
+  ['Esther Swai ana gari ngapi na ziko wapi maana amenipigia tangu jana', 'Lori — Esther Swai: 2 · '],
   ['hii safari ya T 816 DQV inatuingizia ngapi na imekula ngapi', '\n\nGharama za safari hii — T 816 DQV: 3 '],
   [
     'Kopa Ridge wamesema watatulipa deni lao la dola wiki ijayo, hebu nambie ni dola ngapi ili nisikosee',
@@ -1272,6 +1269,7 @@ test.each([
   ['Mariam Shayo ana magari mangapi kwetu, nitajie plate zake', '\n• T 514 DFL · '],
   ['nipe list ya wateja wote wenye madeni na kiasi', '\n• Safina Cold Foods: '],
   ['who are the drivers on the road and their phone numbers', '\n• Jackson Shirima 0700368241 · T 103 DQC\n'],
+  ['Kopa Ridge wana magari mangapi njiani, yataje', ' — Kopa Ridge Mining: 3 · lori 3\n'],
 ])('the answer to "%s" tells just that', async (words, told) => {
   expect((await startTalk('CEO', books).says(words)).message).toContain(told);
 });

@@ -25,6 +25,7 @@ import {
 } from './follow-ups/money';
 import {
   peopleOfTrips,
+  phonesOfDebtors,
   phonesOfDrivers,
   requestsForThat,
   sinceWhenHere,
@@ -114,6 +115,7 @@ const PHRASES: readonly Step[] = [
   eachOfThose,
   whereTheyAre,
   phonesOfDrivers,
+  phonesOfDebtors,
   endsOfMoney,
   throughThatAccount,
   sinceWhenHere,

@@ -61,7 +61,8 @@ export function toRemember(read: ReadRequest, taken: AskedBefore['names'] = []):
     limit: read.limit,
     first: read.first,
     except: read.except,
-    leftOut: read.leftOut,
+    // Whoever asked for the others has asked of one list.
+    leftOut: read.leftOut.filter(({ meant }) => !meant.some(({ kind }) => kind === 'number')),
     search: read.search,
   };
 }

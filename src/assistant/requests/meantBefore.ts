@@ -100,10 +100,15 @@ export const isAmongAll = ({ words, says, pointsBack }: ReadRequest) =>
 const asksWhoOursAre = ({ words, says }: ReadRequest) =>
   /\b(?:wetu|our)\b/i.test(words) && says.has('which') && [...says].every((said) => said === 'which' || isLabel(said));
 
+/** "Wa kwanza ni nani?" below the phone numbers of those in a list is the first of that list. */
+const withoutNumbers = ({ nth }: ReadRequest, asked: AskedBefore | undefined): AskedBefore | undefined =>
+  nth && asked?.after && asked.says.every((said) => said === 'contact' || said === 'call') ? asked.after : asked;
+
 /** What of the request before it a message can go on with. */
 export function meantBefore(read: ReadRequest, before: AskedBefore | undefined): AskedBefore | undefined {
   if (asksWhoOursAre(read)) return undefined;
-  const asked = withoutBorder(read, asIfTold(read, inOtherRole(read, ofNamesakes(read, before))));
+  const of = withoutNumbers(read, before);
+  const asked = withoutBorder(read, asIfTold(read, inOtherRole(read, ofNamesakes(read, of))));
   return withoutOtherDays(
     read,
     asked?.plates.length === 1 && isAmongAll(read) ? { ...asked, plates: [] } : whichOfBoth(read, asked),

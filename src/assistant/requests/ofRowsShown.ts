@@ -83,6 +83,20 @@ function ofTrucks(read: ReadRequest, plates: readonly string[]): Answered | null
   return found && { found, read: whole };
 }
 
+const WHOSE =
+  /^\W*(?:(?:na|ni|hizo|hizi|hayo|[wyz]ote)\s+)*[yzwl]a\s+(?:a?kina\s+)?nani(?:\s+(?:hizo|hizi|hayo))?\W*$|^\W*(?:and\s+)?whose(?:\s+are\s+(?:they|these|those))?\W*$/i;
+/** To whom a record belongs, the likeliest first. */
+const BELONGS_TO: readonly NameKind[] = ['customer', 'owner', 'supplier', 'driver'];
+
+/** "Za nani?" below a list: each of its rows tells whose it is. */
+export function withWhoseMeant(read: ReadRequest, before: AskedBefore | undefined): ReadRequest {
+  const { told, shown } = before ?? {};
+  const isOfOne = told !== undefined && Math.max(told.names.length, told.plates.length, told.numbers.length) === 1;
+  const kind = BELONGS_TO.find((each) => shown?.names?.some((name) => name.kind === each));
+  const label = kind && KIND_OF_NAME[kind];
+  return label && !isOfOne && WHOSE.test(read.words) ? { ...read, says: new Set([label, 'which']) } : read;
+}
+
 const OF_ONE = /\b(?!(?:madereva|wamiliki|wateja)\b)\p{L}+\s+[ywzl]ake\b|\b(?:his|her|its)\b/iu;
 
 /**

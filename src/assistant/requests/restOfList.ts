@@ -1,3 +1,4 @@
+import type { CompanyName } from '@/records/matching/mentions';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { THE_OTHERS } from './follow-ups/allOfThem';
 import { isMeaning, type Meaning } from './meanings';
@@ -10,10 +11,12 @@ export function pickedFrom(now: AskedBefore, before: AskedBefore | undefined): A
   const [plate, anotherPlate] = now.plates;
   const [name, anotherName] = now.names;
   const isOne = plate ? !anotherPlate : name !== undefined && !anotherName;
-  const holdsIt = ({ shown }: AskedBefore) =>
+  // A list of somebody's own has told nobody else of whom he is one.
+  const isName = (each: CompanyName) => each.name === name?.name;
+  const holdsIt = ({ shown, names }: AskedBefore) =>
     plate
       ? (shown?.plates.length ?? 0) > 1 && shown?.plates.includes(plate)
-      : (shown?.names?.length ?? 0) > 1 && shown?.names?.some((each) => each.name === name?.name);
+      : (shown?.names?.length ?? 0) > 1 && shown?.names?.some(isName) && !names.some(isName);
   const list = isOne ? [before, before?.pickedFrom].find((each) => each && holdsIt(each)) : undefined;
   return list && { ...list, after: undefined, beside: undefined, pickedFrom: undefined };
 }

@@ -7,9 +7,10 @@ import { addsToQuestion, asksToReach, isHalf, LABELS, NO_SUBJECT } from './follo
 import { ofLastTold } from './lastTold';
 import type { Meaning } from './meanings';
 import { meantBefore } from './meantBefore';
-import { ofFewShown, ofRowsShown, ofThatPerson, rankedAmongPeople } from './ofRowsShown';
+import { seriesOf } from './numberSeries';
+import { ofFewShown, ofRowsShown, ofThatPerson, rankedAmongPeople, withWhoseMeant } from './ofRowsShown';
 import { partsOfFirst, withPartsMeant } from './partsOfSum';
-import { type Care, findAnswer, type Weighed } from './question-frame/findAnswer';
+import { type Care, findAnswer, listOf, type Weighed } from './question-frame/findAnswer';
 import { withAccountFilled } from './reader/besideNames';
 import type { ReadRequest } from './readRequest';
 import { restOfList } from './restOfList';
@@ -139,14 +140,32 @@ function isPartOfTalk(read: ReadRequest, before: AskedBefore | undefined): boole
   return addsToQuestion(read) && !wasNameAlone && [...read.says].every((said) => NO_SUBJECT.includes(said));
 }
 
+/** "Mteja huyo ana nyingine ngapi?" below one invoice counts all but this one. */
+function withoutThatOne(whole: Understood, { says }: ReadRequest, before: AskedBefore | undefined): Understood {
+  const [number, another] = before?.numbers.length ? before.numbers : (before?.told?.numbers ?? []);
+  const list = listOf(whole.found);
+  const areOthers = says.has('others') && whole.read.numbers.length === 0;
+  const isOfList = /^[a-z]/i.test(number ?? '') && (seriesOf(number)?.topic ?? 'invoices') === list;
+  if (!number || another || !areOthers || !isOfList) return whole;
+  const one = { from: 0, to: 0, meant: [{ kind: 'number' as const, name: number, id: '' }] };
+  const read = { ...whole.read, leftOut: [...whole.read.leftOut, one] };
+  const found = findAnswer(read, 'loosely', list);
+  return found ? { ...whole, found, read } : whole;
+}
+
 /** The message as a whole request: by itself, or with what was said before it. */
 export function understand(
-  typed: ReadRequest,
-  asked: AskedBefore | undefined,
+  read: ReadRequest,
+  before: AskedBefore | undefined,
   care: Care = 'closely',
 ): Understood | null {
+  const whole = understandWhole(read, before, care);
+  return whole && withoutThatOne(whole, read, before);
+}
+
+function understandWhole(typed: ReadRequest, asked: AskedBefore | undefined, care: Care): Understood | null {
   const before = meantBefore(typed, asked);
-  const read = withPartsMeant(asksToReach(typed, before), before);
+  const read = withWhoseMeant(withPartsMeant(asksToReach(typed, before), before), before);
   const ofThese = before && ofTheseRecords(read, before);
   if (ofThese) return ofThese;
   const wholes = withBefore(read, before).map(withAccountFilled);
@@ -158,7 +177,7 @@ export function understand(
   if (completed) {
     // A whole question needs nobody of whom it isn't known yet who he is.
     const isUnsure = 'unsure' in completed.found && before?.choices;
-    return (isUnsure && understand(typed, undefined, care)) || completed;
+    return (isUnsure && understandWhole(typed, undefined, care)) || completed;
   }
   if (wholes.length > 0 && asksHowTheyStand(read, before)) return howTheyStand(wholes);
   const ofRows = furtherOfRows(read, before, care);

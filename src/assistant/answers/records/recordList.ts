@@ -32,7 +32,7 @@ export const moneyText = (sums: readonly Money[]) =>
   );
 
 /** Whom or what a record may belong to. */
-export type Subject = NameKind | 'trip' | 'number' | 'kind' | 'state' | 'department' | 'month' | 'day';
+export type Subject = NameKind | 'trip' | 'kind' | 'state' | 'department' | 'month' | 'day';
 
 /** The word for each kind, with which a question asks for the figures of each of them. */
 export const EACH: readonly (readonly [word: Meaning, subject: Subject, called: string, one: string])[] = [
@@ -224,7 +224,7 @@ export function namedIn({ of = {} }: HeededParts): readonly NameKind[] {
   return subjectsIn(of).filter(isNameKind);
 }
 
-export function isNameKind(subject: Subject): subject is Exclude<NameKind, 'truck'> {
+export function isNameKind(subject: Subject): subject is Exclude<NameKind, 'truck' | 'number'> {
   return !UNNAMED.includes(subject);
 }
 
@@ -297,6 +297,7 @@ export function namesIn<Row>(
 function isMeant(own: readonly string[], { kind, name, id }: CompanyName): boolean {
   const ids = own.slice(1).filter(Boolean);
   // "Bila T 103" leaves out all whose plates begin so.
+  if (kind === 'number') return own.some((number) => isNumber(number, name));
   if (kind === 'truck') return own.some((plate) => plateMatches(normPlate(name), normPlate(plate)));
   const isById = id !== '' && ids.length > 0 && (kind === 'owner' || kind === 'driver');
   return isById ? ids.includes(id) : own.some((each) => each !== '' && (each === id || sameName(each, name)));

@@ -26,6 +26,8 @@ function whatIsAsked<Row>(
   if (whose.length !== 1 || rows.length > FEW_ROWS) return '';
   // What has chosen them, and what they come to, is told of all of them.
   const chose = [...(list.only ?? []).flatMap(Object.keys), ...OF_SUMS, 'paidOut'];
+  // "Magari mangapi?" wants their number, and the rows tell which they are.
+  if (says.includes('count') && !says.includes('which')) chose.push('trucks');
   return fieldsAsked(list, rows, { ...asked, says: says.filter((said) => !chose.includes(said)) }, question);
 }
 

@@ -779,6 +779,16 @@ test.each([
     'Invoice hazijalipwa — Mto Copper Traders · Safina Cold Foods, kubwa zaidi:',
   ],
   ['Kopa Ridge wanadaiwa kiasi gani?', 'wateja wetu wote ni akina nani?', 'Wateja: 14'],
+  ['Nani wanadaiwa?', 'namba zao za simu?', 'Invoice hazijalipwa: 164 '],
+  ['Nani wanadaiwa?', 'nianze na nani?', 'Invoice hazijalipwa (ya 1):\n• Kopa Ridge Mining: '],
+  ['Magari gani yako mpakani?', 'nipe namba za madereva', 'Safari zilizo wazi, mpakani: 11 '],
+  ['Bima gani zinaisha mwezi ujao?', 'za nani?', 'Hati za bima — mwezi ujao: '],
+  ['Order za mwezi uliopita', 'za nani?', 'Order — mwezi uliopita: '],
+  [
+    'QT-0374 status',
+    'mteja huyo ana nyingine ngapi hazijalipwa',
+    'Invoice hazijalipwa — Karanga Oils · bila QT-0374: 10 ',
+  ],
 ])('after "%s", "%s" is understood', async (before, words, reply) => {
   const talk = startTalk('CEO', books);
   await talk.says(before);

@@ -1,7 +1,7 @@
 import type { Meaning } from '../meanings';
 import { isPlace } from '../placeRoles';
 import { EVERYBODY } from '../settled/people';
-import { askedAgain, CHOOSES, restOf, type Step, topicOf } from '../talkBefore';
+import { askedAgain, CHOOSES, NO_SUBJECT, restOf, type Step, topicOf } from '../talkBefore';
 
 /** It is asked for, and then granted or not. */
 const ASKED_FOR: readonly Meaning[] = ['leave', 'advance'];
@@ -24,6 +24,20 @@ export const phonesOfDrivers: Step = ({ read, before, was, saidBefore, isNamed }
   const isOfThem = saidBefore.includes('guarantors') || (saidBefore.includes('drivers') && THEIRS.test(read.words));
   if (!asksPhones || !isOfThem || before.names.length === 0) return undefined;
   return { ...read, ...was, says: new Set(saidBefore), periods: before.periods };
+};
+
+/** "Namba zao za simu?" below what all customers owe: each of them is told with his. */
+export const phonesOfDebtors: Step = ({ read, before, saidBefore, wasOfNobody, isNamed }) => {
+  const asksPhones = (read.says.has('contact') || read.says.has('call')) && !isNamed && THEIRS.test(read.words);
+  const wasOfAll = wasOfNobody && saidBefore.includes('owed') && (!before.shown || saidBefore.includes('customers'));
+  if (!asksPhones || !wasOfAll) return undefined;
+  const says = saidBefore.filter((said) => !NO_SUBJECT.includes(said));
+  return {
+    ...askedAgain(read, before),
+    pointsBack: false,
+    first: before.first,
+    says: new Set([...says, 'customers', 'contact']),
+  };
 };
 
 /** "Tanga yupo nani?", where the page of customers was opened: who of them is there, and not which trips. */
@@ -65,6 +79,8 @@ export const whoMendsIt: Step = ({ read, before, was, saidBefore, isNamed }) =>
     ? { ...read, ...was, periods: before.periods, says: new Set(['broken', 'assigned']) }
     : undefined;
 
+const TOLD_WITH_DRIVER: readonly Meaning[] = ['trucks', 'contact', 'call'];
+
 /** Each trip is told with its driver and its customer: those that were shown, and not whoever else stands there. */
 export const peopleOfTrips: Step = ({ read, before, was, subject, saidBefore, wasOfNobody, isNamed }) => {
   // "Magari yapo Kabanga?" was answered with their trips.
@@ -73,13 +89,20 @@ export const peopleOfTrips: Step = ({ read, before, was, subject, saidBefore, wa
   const wasOfTrips = (saidBefore.includes('trips') || wasThere) && !isOfOne && !wasOfNobody;
   // "Plate na dereva"
   const same = { ...read, ...was, ...restOf(before, read), periods: before.periods, search: before.search };
-  const [asked, another] = subject.filter((said) => said !== 'trucks' || !subject.includes('drivers'));
+  // Beside each driver stand his truck and his phone number.
+  const [asked, another] = subject.filter((said) => !subject.includes('drivers') || !TOLD_WITH_DRIVER.includes(said));
   // "Madereva wao?" below the trucks that are under way, or the insurances that have run out
+  const list = topicOf(askedAgain(read, before));
   const wasOfSome =
-    (saidBefore.includes('trucks') || topicOf(askedAgain(read, before)) === 'papers') &&
+    (saidBefore.includes('trucks') || list === 'papers') &&
     saidBefore.some((said) => said !== 'trucks' && CHOOSES.includes(said));
-  if (wasOfSome && read.pointsBack && asked === 'drivers' && !another && !isNamed && before.plates.length === 0)
-    return { ...same, says: new Set([...saidBefore, ...subject]) };
+  const theirs = { ...same, says: new Set([...saidBefore, ...subject]) };
+  const asksTheirs = asked === 'drivers' && !another && !isNamed && before.plates.length === 0;
+  if (asksTheirs && wasOfSome && read.pointsBack) return theirs;
+  // "Namba za madereva" below open trips: the list that was told has them, too.
+  const asksPhones = read.says.has('contact') && !read.pointsBack && !EVERYBODY.test(read.words);
+  const wasOnRoad = list === 'trips' && (wasOfSome || saidBefore.includes('trips'));
+  if (asksTheirs && asksPhones && wasOnRoad && topicOf(theirs) === list) return theirs;
   if (!wasOfTrips || another || isNamed || read.periods.length > 0) return undefined;
   const chosen = saidBefore.filter((said) => CHOOSES.includes(said));
   if (asked === 'customers' && !EVERYBODY.test(read.words))

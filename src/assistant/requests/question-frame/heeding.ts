@@ -47,7 +47,11 @@ export function answerIn(frame: AnswerFrame, read: ReadRequest): Found | null {
   const [period, otherPeriod] = read.periods;
   const today = businessDay();
   const has = { name: names.length > 0, plate: plate !== undefined, number: number !== undefined };
-  const mayLeaveOut = [...(frame.names ?? []), ...(frame.ofTruck ? (['truck'] as const) : [])];
+  const mayLeaveOut = [
+    ...(frame.names ?? []),
+    ...(frame.ofTruck ? (['truck'] as const) : []),
+    ...(frame.ofNumber ? (['number'] as const) : []),
+  ];
   const leftOut = read.leftOut.map((mention) =>
     whoIsMeant(mention, frame.excepts === undefined ? [] : mayLeaveOut, read),
   );

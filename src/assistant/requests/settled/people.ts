@@ -83,7 +83,7 @@ export const OF_PEOPLE: readonly Settling[] = [
   // "Halima analipwa ngapi?" asks what somebody earns.
   {
     written: /\b(?:ana|wana|nina|hu)(?:ye|o)?lipwa\b/i,
-    isSo: (says) => says.has('paid') && saysOnly(says, ['paid', 'that', 'drivers', 'staff', ...ASKS]),
+    isSo: (says) => says.has('paid') && saysOnly(says, ['paid', 'that', 'most', 'least', 'drivers', 'staff', ...ASKS]),
     drops: 'paid',
     adds: 'salaries',
   },

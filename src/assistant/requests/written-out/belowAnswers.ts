@@ -25,6 +25,20 @@ export const BELOW_ANSWERS: readonly OtherWords[] = [
     ),
     'wa pili ni nani?',
   ],
+  // "Nianze na nani?", "nimpigie nani kwanza?", "who should I call first?"
+  [
+    new RegExp(
+      wrapped`
+        ^\W*(?:na\s+|basi\s+|so\s+)?(?:
+          (?:ni|tu)anze\s+na\s+(?:nani|yupi|mteja (?:gani|yupi))(?:\s+(?:ku(?:m|wa)?(?:pigia|dai|kumbusha)|leo))*|
+          (?:ni|tu)(?:m|wa)(?:pigie|dai|kumbushe)\s+nani\s+kwanza|nani\s+(?:ni|tu)(?:m|wa)(?:pigie|dai|kumbushe)\s+kwanza|
+          (?:who|which one)\s+(?:do|should|shall)\s+(?:i|we)\s+(?:(?:call|remind|chase)\s+first|(?:start|begin)\s+with)
+        )\W*$
+      `,
+      'iu',
+    ),
+    'wa kwanza ni nani?',
+  ],
   // "Na aliye juu?", "who is on top?"
   [
     new RegExp(
