@@ -23,12 +23,13 @@ import { ClerkPreview } from './ClerkPreview';
 import { CLERK_METHODS, ClerkRows } from './ClerkRows';
 import { createClerkDesk } from './clerkDesk';
 import { type ClerkHost, clerkStateOf } from './clerkRoom';
+import type { ClerkView } from './clerkView';
 import { unpayableWords } from './clerkWords';
 import { DollarFields } from './DollarFields';
 import { FundingAccountPicker } from './FundingAccountPicker';
 import { MonthSummary } from './MonthSummary';
 import { PeopleNotice } from './PeopleNotice';
-import { peopleOf, recordingWords, salaryRecording } from './recordSalaries';
+import { isRecordingSalaries, peopleOf, recordingWords, salaryRecording } from './recordSalaries';
 import { UnclearSalaries } from './UnclearSalaries';
 
 const DOLLARS =
@@ -44,152 +45,196 @@ export function SalaryRecordingForm(props: SalaryRecordingFormProps) {
   useEffect(() => desk.followBatches(), [desk]);
   useEffect(() => desk.follow({ period, summary, readSummary, employeeId, onMessage }));
   const state = useStore(desk.store);
-  const { latest } = useStore(salaryRecording);
-  const isRecording = latest !== null && latest.end === null;
+  const isRecording = useStore(salaryRecording, isRecordingSalaries);
   const clerk = clerkStateOf(state, host);
-  const { form, preview } = state;
-  const { rows, source, totals, batch } = clerk;
-  const isReviewed = preview?.reviewed === JSON.stringify(batch);
-  const isNext = isRecording || (isReviewed && !unpayableWords(preview.answer));
   const view = { desk, state, clerk };
-  const issues = [clerk.usdIssue, clerk.balanceIssue, totals.overpayments[0]?.reason].filter(Boolean);
 
   return (
     <View role="group" aria-label="Record salary payment" style={styles.section}>
-      <View>
-        <Text role="heading" style={styles.heading}>
-          Record salary payment
-        </Text>
-        <Text style={styles.hint}>
-          This is internal bookkeeping. It does not send Selcom money. Selcom payout is a separate preview below and
-          stays blocked.
-        </Text>
-        <Text style={styles.hint}>
-          This records a payment already made. It does not send money or start a bank transfer.
-        </Text>
-        <Text style={styles.hint}>Approved installment due, paid, and outstanding only.</Text>
-        <Text style={styles.text}>
-          {`Payroll month: ${period.label}. Period ${period.periodStart} to ${period.periodEnd}. Stored pay dates ${dayInWords(period.fifteenth)} and ${secondInstallmentOn}.`}
-        </Text>
-      </View>
+      <Introduction period={period} secondInstallmentOn={secondInstallmentOn} />
       <ReadFailure message={summary.message} onRetry={readSummary} />
-      <UnclearSalaries batch={batch} isRecording={isRecording} onSettle={desk.settle} />
+      <UnclearSalaries batch={clerk.batch} isRecording={isRecording} onSettle={desk.settle} />
       <View style={styles.halves}>
         <View style={styles.half}>
-          <View style={styles.card}>
-            <View style={styles.fields}>
-              <View style={styles.small}>
-                <DatePickField label="Month" value={props.periodDay} onChange={props.onPeriodDay} />
-              </View>
-              <View style={styles.small}>
-                <DatePickField
-                  label="Payment date"
-                  value={form.paidOn}
-                  onChange={(paidOn) => desk.change({ paidOn })}
-                  proposesToday
-                />
-              </View>
-            </View>
-            <Text style={styles.hint}>
-              Payment date is the day the money was paid. It is separate from the payroll month and the installment due
-              date.
-            </Text>
-            <CompactChoiceRow
-              label="Installment"
-              value={form.installment}
-              options={[
-                { id: '15th', label: `${INSTALLMENTS['15th'].title} ${period.fifteenth}` },
-                { id: 'Month end', label: `${INSTALLMENTS['Month end'].title} ${secondInstallmentOn}` },
-                { id: 'Monthly', label: INSTALLMENTS.Monthly.title },
-              ]}
-              onChange={(installment) => desk.change({ installment })}
-            />
-            <ClerkEmployees view={view} summary={summary} employeeId={employeeId} onEmployeeId={props.onEmployeeId} />
-            <CompactChoiceRow
-              label="Default actual method"
-              value={form.method}
-              options={CLERK_METHODS}
-              onChange={(method) => desk.change({ method })}
-            />
-            <Text style={styles.hint}>
-              Default actual method when an employee has no saved payout method. Funding source stays separate: a
-              supplier can fund a salary that the employee receives by mobile money. This records money already paid. It
-              does not send a bank or mobile-money transfer.
-            </Text>
-          </View>
+          <PaidSalariesCard {...props} view={view} />
           {summary.value && <ClerkRows view={view} />}
           {summary.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
         </View>
         <View style={styles.half}>
-          <View style={styles.card}>
-            <Text style={styles.hint}>
-              Funding source. One source for this batch. Use another batch for a different source.
-            </Text>
-            <FundingAccountPicker
-              token={token}
-              amount={totals.recording}
-              includeCash
-              selected={source}
-              onSelect={desk.chooseSource}
-              onMessage={onMessage}
-            />
-            {fundingSourceCurrency(source?.currency) === 'USD' && (
-              <View style={styles.section}>
-                <DollarFields hint={DOLLARS} dollars={form.dollars} onChange={(dollars) => desk.change({ dollars })} />
-                <Text style={styles.text}>{`TZS salary ${payrollMoney(totals.recording)}`}</Text>
-              </View>
-            )}
-            <View style={styles.fields}>
-              <FormTextField
-                label="Batch reference"
-                value={form.reference}
-                onChangeText={(reference) => desk.change({ reference })}
-                containerStyle={styles.small}
-              />
-              <FormTextField
-                label="Receipt (optional)"
-                value={form.receipt}
-                onChangeText={(receipt) => desk.change({ receipt })}
-                containerStyle={styles.small}
-              />
-            </View>
-            <ClerkLinkedExpense view={view} />
-          </View>
-          <View style={styles.card}>
-            <Text style={styles.strong}>{`Selected ${rows.length} · total ${payrollMoney(totals.recording)}`}</Text>
-            {issues.map((issue) => (
-              <Text key={issue} style={styles.message}>
-                {issue}
-              </Text>
-            ))}
-            <ClerkPreview view={view} isReviewed={isReviewed} />
-            {!isRecording && <PeopleNotice words={PAID_MEANWHILE} people={paidMeanwhile(clerk.chosen, form)} />}
-            {latest && (isRecording || peopleOf(latest, batch, rows).length > 0) && (
-              // The page's line says how it has ended.
-              <Text role="status" aria-live={isRecording ? 'polite' : 'off'} style={styles.strong}>
-                {isRecording ? recordingWords(latest) : latest.said}
-              </Text>
-            )}
-            <View style={styles.row}>
-              <ActionButton
-                label="Preview salary payment"
-                tone={isRecording || isReviewed ? 'plain' : 'primary'}
-                busy={state.busy.has('review')}
-                disabled={isRecording}
-                onPress={() => void desk.review()}
-              />
-              <ActionButton
-                label="Record these payments"
-                tone={isNext ? 'primary' : 'plain'}
-                busy={isRecording}
-                disabled={totals.recording <= 0 || rows.length === 0}
-                onPress={() => void desk.record()}
-              />
-            </View>
-          </View>
+          <FundingCard token={token} onMessage={onMessage} view={view} />
+          <RecordingCard view={view} />
         </View>
       </View>
       <MonthSummary summary={summary} readSummary={readSummary} />
+    </View>
+  );
+}
+
+interface ViewProps {
+  readonly view: ClerkView;
+}
+
+function Introduction({
+  period,
+  secondInstallmentOn,
+}: Pick<SalaryRecordingFormProps, 'period' | 'secondInstallmentOn'>) {
+  const styles = useStyles(buildCardPageStyles);
+  return (
+    <View>
+      <Text role="heading" style={styles.heading}>
+        Record salary payment
+      </Text>
+      <Text style={styles.hint}>
+        This is internal bookkeeping. It does not send Selcom money. Selcom payout is a separate preview below and stays
+        blocked.
+      </Text>
+      <Text style={styles.hint}>
+        This records a payment already made. It does not send money or start a bank transfer.
+      </Text>
+      <Text style={styles.hint}>Approved installment due, paid, and outstanding only.</Text>
+      <Text style={styles.text}>
+        {`Payroll month: ${period.label}. Period ${period.periodStart} to ${period.periodEnd}. Stored pay dates ${dayInWords(period.fifteenth)} and ${secondInstallmentOn}.`}
+      </Text>
+    </View>
+  );
+}
+
+/** Whose salaries were paid, when, and how they received them. */
+function PaidSalariesCard({ view, ...props }: ViewProps & SalaryRecordingFormProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { period, secondInstallmentOn, summary, employeeId } = props;
+  const { desk, state } = view;
+  const { form } = state;
+  return (
+    <View style={styles.card}>
+      <View style={styles.fields}>
+        <View style={styles.small}>
+          <DatePickField label="Month" value={props.periodDay} onChange={props.onPeriodDay} />
+        </View>
+        <View style={styles.small}>
+          <DatePickField
+            label="Payment date"
+            value={form.paidOn}
+            onChange={(paidOn) => desk.change({ paidOn })}
+            proposesToday
+          />
+        </View>
+      </View>
+      <Text style={styles.hint}>
+        Payment date is the day the money was paid. It is separate from the payroll month and the installment due date.
+      </Text>
+      <CompactChoiceRow
+        label="Installment"
+        value={form.installment}
+        options={[
+          { id: '15th', label: `${INSTALLMENTS['15th'].title} ${period.fifteenth}` },
+          { id: 'Month end', label: `${INSTALLMENTS['Month end'].title} ${secondInstallmentOn}` },
+          { id: 'Monthly', label: INSTALLMENTS.Monthly.title },
+        ]}
+        onChange={(installment) => desk.change({ installment })}
+      />
+      <ClerkEmployees view={view} summary={summary} employeeId={employeeId} onEmployeeId={props.onEmployeeId} />
+      <CompactChoiceRow
+        label="Default actual method"
+        value={form.method}
+        options={CLERK_METHODS}
+        onChange={(method) => desk.change({ method })}
+      />
+      <Text style={styles.hint}>
+        Default actual method when an employee has no saved payout method. Funding source stays separate: a supplier can
+        fund a salary that the employee receives by mobile money. This records money already paid. It does not send a
+        bank or mobile-money transfer.
+      </Text>
+    </View>
+  );
+}
+
+/** From which account they were paid. */
+function FundingCard({ view, token, onMessage }: ViewProps & Pick<SalaryRecordingFormProps, 'token' | 'onMessage'>) {
+  const styles = useStyles(buildCardPageStyles);
+  const { desk, state, clerk } = view;
+  const { form } = state;
+  const { source, totals } = clerk;
+  return (
+    <View style={styles.card}>
+      <Text style={styles.hint}>
+        Funding source. One source for this batch. Use another batch for a different source.
+      </Text>
+      <FundingAccountPicker
+        token={token}
+        amount={totals.recording}
+        includeCash
+        selected={source}
+        onSelect={desk.chooseSource}
+        onMessage={onMessage}
+      />
+      {fundingSourceCurrency(source?.currency) === 'USD' && (
+        <View style={styles.section}>
+          <DollarFields hint={DOLLARS} dollars={form.dollars} onChange={(dollars) => desk.change({ dollars })} />
+          <Text style={styles.text}>{`TZS salary ${payrollMoney(totals.recording)}`}</Text>
+        </View>
+      )}
+      <View style={styles.fields}>
+        <FormTextField
+          label="Batch reference"
+          value={form.reference}
+          onChangeText={(reference) => desk.change({ reference })}
+          containerStyle={styles.small}
+        />
+        <FormTextField
+          label="Receipt (optional)"
+          value={form.receipt}
+          onChangeText={(receipt) => desk.change({ receipt })}
+          containerStyle={styles.small}
+        />
+      </View>
+      <ClerkLinkedExpense view={view} />
+    </View>
+  );
+}
+
+function RecordingCard({ view }: ViewProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { latest } = useStore(salaryRecording);
+  const { desk, state, clerk } = view;
+  const { form, preview } = state;
+  const { rows, totals, batch } = clerk;
+  const isRecording = latest !== null && latest.end === null;
+  const isReviewed = preview?.reviewed === JSON.stringify(batch);
+  const isNext = isRecording || (isReviewed && !unpayableWords(preview.answer));
+  const issues = [clerk.usdIssue, clerk.balanceIssue, totals.overpayments[0]?.reason].filter(Boolean);
+  return (
+    <View style={styles.card}>
+      <Text style={styles.strong}>{`Selected ${rows.length} · total ${payrollMoney(totals.recording)}`}</Text>
+      {issues.map((issue) => (
+        <Text key={issue} style={styles.message}>
+          {issue}
+        </Text>
+      ))}
+      <ClerkPreview view={view} isReviewed={isReviewed} />
+      {!isRecording && <PeopleNotice words={PAID_MEANWHILE} people={paidMeanwhile(clerk.chosen, form)} />}
+      {latest && (isRecording || peopleOf(latest, batch, rows).length > 0) && (
+        // The page's line says how it has ended.
+        <Text role="status" aria-live={isRecording ? 'polite' : 'off'} style={styles.strong}>
+          {isRecording ? recordingWords(latest) : latest.said}
+        </Text>
+      )}
+      <View style={styles.row}>
+        <ActionButton
+          label="Preview salary payment"
+          tone={isRecording || isReviewed ? 'plain' : 'primary'}
+          busy={state.busy.has('review')}
+          disabled={isRecording}
+          onPress={() => void desk.review()}
+        />
+        <ActionButton
+          label="Record these payments"
+          tone={isNext ? 'primary' : 'plain'}
+          busy={isRecording}
+          disabled={totals.recording <= 0 || rows.length === 0}
+          onPress={() => void desk.record()}
+        />
+      </View>
     </View>
   );
 }
