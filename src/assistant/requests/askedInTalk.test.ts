@@ -1265,6 +1265,10 @@ test.each([
   ['ripoti ya jana nimeiona, safi sana', 'Sawa. Ukihitaji kingine'],
   ['sajili mteja Karanga Oil wa Lilongwe', 'Kwenye mfumo yupo Karanga Oils'],
   ['what has Morogoro Diesel Clinic repaired for us lately', 'Gharama za matengenezo — Morogoro Diesel Clinic: 10 · '],
+  ['which trucks left yesterday', 'Safari zilizoanza — jana'],
+  ['nikumbushe ijumaa asubuhi', 'Siwezi kufuatilia na kukujulisha baadaye'],
+  // "Safi" says how the file shall look, and is no Safina.
+  ['nipe PDF safi ya invoice hazijalipwa, yenye jumla chini', 'Exported 164 invoice row(s) to PDF (unpaid).'],
   // Whoever asks for the list hears all of it.
   ['Mariam Shayo ana magari mangapi kwetu, nitajie plate zake', '\n• T 514 DFL · '],
   ['nipe list ya wateja wote wenye madeni na kiasi', '\n• Safina Cold Foods: '],

@@ -1,3 +1,4 @@
+import { OF_WEEK } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
 import { planIn } from '../schedules/planIn';
 import { isAnythingOpen } from '../turn/draftSlots';
@@ -20,13 +21,20 @@ const WANTS_NOTICE = new RegExp(
 const WANTS_REMINDER =
   /(?<!\p{L})u?(?:ni|tu)kumbushe(?!\p{L}).*\sku\p{L}{3,}a(?!\p{L})|\bremind (?:me|us)\b.*\sto\s+\p{L}{3,}/iu;
 
+const TIME = `(?:leo|kesho|jioni|asubuhi|mchana|baada?[ey]+|tomorrow|later|today|tonight|morning|afternoon|evening|next week|wiki ijayo|${OF_WEEK})`;
+/** "Nikumbushe ijumaa asubuhi", "remind me about it tomorrow" */
+const WANTS_IT_THEN = new RegExp(
+  String.raw`(?<!\p{L})(?:u?(?:ni|tu)kumbushe|remind (?:me|us))(?:\s+(?:tena|hiyo|hilo|again|of it|about (?:it|this|that)))*(?:\s+(?:on\s+|in the\s+)?${TIME})+\W*$`,
+  'iu',
+);
+
 const NO_NOTICE =
   'Siwezi kufuatilia na kukujulisha baadaye: hakuna taarifa itakayokuja yenyewe. Niulize tena wakati wowote.';
 
 /** Nothing is watched from here: whoever waits for a notice is told so, and how it stands. */
 export async function answerNoticeWanted(turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
-  const isWanted = WANTS_NOTICE.test(words) || WANTS_REMINDER.test(words);
+  const isWanted = [WANTS_NOTICE, WANTS_REMINDER, WANTS_IT_THEN].some((wish) => wish.test(words));
   if (!options.token || !isWanted || words.includes('?') || planIn(words) || isAnythingOpen(session)) return null;
   const [plate] = platesIn(words);
   const customer = plate ? undefined : customerIn(await readMessage(turn));

@@ -82,6 +82,12 @@ export const OF_TRIPS: readonly Settling[] = [
     drops: 'leave',
     adds: 'wentOut',
   },
+  // "Which trucks left yesterday?": trucks, and no money
+  {
+    written: /\b(?:trucks?|lorr(?:y|ies)) left\b/i,
+    isSo: (says) => says.has('wentOut') && !says.has('trucks'),
+    adds: 'trucks',
+  },
   // "Limepakia mzigo wa nani?" asks whose it is, and not whether it was loaded.
   {
     written: /paki\p{L}* (?:mzigo|mizigo) [wy]a (?:nani|mteja)(?!\p{L})/iu,
