@@ -4,7 +4,7 @@ import { withoutPraise } from './readAnswer';
 const UNDOES = new RegExp(
   wrapped`
     ^(?:
-      (?:u(?:ni)?|tu|ku)?(?:i|li|zi|ki|m|wa)?(?:fut|ach|ondo|sitish|batilish)(?:a|e|we|lewe)|ghairi|
+      (?:u(?:ni)?|tu|ku)?(?:i|li|zi|ki|m|wa)?(?:fut|ach|ondo|sitish|batilish)(?:a|e|we|lewe)|ghairi|usi(?:i|li|zi)?(?:tume|fanye)|
       remove|delete|cancel|undo|stop|drop
     )
     (?:\s+(?:

@@ -56,7 +56,9 @@ export async function askForKnownName(read: ReadRequest, turn: Turn): Promise<As
 
 const CAPITALS = /^(?:\p{Lu}[\p{L}&]+\s*)+$/u;
 
-/** "Deni la faru plastics": behind one of these, a name needs no capitals. */
+/** "Deni la faru plastics": only somebody has debts, and "malipo ya umeme" are for something. */
+const OF_DEBTS: readonly Meaning[] = ['debt', 'owed', 'owing'];
+/** Behind one of these, a name needs no capitals. */
 const OF_WHOM = /(?:^|\s)(?:[ywl]a|za|kwa|of|for|from|does|do|has|have|did)\s+$/i;
 
 /** Neighbouring words that nobody knows, or that sound like a part of a known name. */
@@ -75,10 +77,11 @@ function strangeRuns({ words, names, left }: ReadRequest): readonly { readonly f
 
 /** The first of them that stands where a name does, or is written like one. */
 function strangeName(read: ReadRequest): { readonly from: number; readonly to: number } | null {
-  const { words, names } = read;
+  const { words, names, says } = read;
+  const isOfDebt = OF_DEBTS.some((said) => says.has(said));
   const sounds = (to: number) => names.some((name) => name.from < to);
   const isName = ({ from, to }: { readonly from: number; readonly to: number }) =>
-    CAPITALS.test(words.slice(from, to)) || (from === 0 ? sounds(to) : OF_WHOM.test(words.slice(0, from)));
+    CAPITALS.test(words.slice(from, to)) || (from === 0 ? sounds(to) : isOfDebt && OF_WHOM.test(words.slice(0, from)));
   return strangeRuns(read).find(isName) ?? null;
 }
 

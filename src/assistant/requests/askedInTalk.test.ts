@@ -867,6 +867,7 @@ test.each([
   ],
   // The day is that of the meeting.
   ['Kesho nina kikao na Mlima Steel, nipe invoice zao', 'Invoice — Mlima Steel & Pipes: 27 '],
+  ['Kesho asubuhi nahitaji invoice za Mlima Steel', 'Invoice — Mlima Steel & Pipes: 27 '],
   ['nahitaji invoice za Mlima Steel kwa ajili ya kikao cha leo', 'Invoice — Mlima Steel & Pipes: 27 '],
   // When it is needed, and when it was that somebody says thanks for
   [

@@ -1,11 +1,14 @@
 import { roleAllowsAction } from '../actions/roleGate';
+import { beginsWithCommand } from '../language/commandWords';
 import { oneOf, tidy } from '../language/phrases';
+import { hasQuestionWord } from '../language/questionTests';
 import { COURTESY, readAnswer } from '../reading/readAnswer';
 import { undoingIn } from '../reading/undoing';
 import { confirmOrRun } from '../requests/answerRequest';
 import type { ReportSchedule } from '../requests/assistantAction';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { clockIn } from './clockIn';
+import { planIn } from './planIn';
 import { plansCalledOff, speaksOfPlans } from './planNamed';
 import { loadScheduledReports, type ScheduledReport } from './scheduledReports';
 import { isScheduleRemoval, scheduleOf, WEEKDAYS } from './scheduleRequest';
@@ -87,6 +90,16 @@ function callsOff(words: string, { weekday }: ScheduledReport): boolean {
   return undoingIn(rest) !== undefined || (readAnswer(words) === 'no' && !ONLY_NO.test(words));
 }
 
+/** "Acha hiyo, kila jumanne nitumie wateja": what is wanted in its place is a tap away. */
+function withNextNamed(removed: AssistantTurnResult, words: string): AssistantTurnResult {
+  const undoing = undoingIn(words) ?? words;
+  const next = words.slice(words.indexOf(undoing) + undoing.length).replace(/^[\s,.;:!–—-]+/, '');
+  const isRequest = next !== '' && (beginsWithCommand(next) || hasQuestionWord(next) || planIn(next) !== null);
+  return isRequest
+    ? { ...removed, message: `${removed.message}\nBado sijafanya: "${next}".`, suggestions: [next] }
+    : removed;
+}
+
 /** "The 25th", "tarehe 5", "mwisho wa mwezi" */
 const DAY_OF_MONTH =
   /^\W*(?:(?:on|the|kila|siku|ya|tarehe|basi)\s+)*(?:\d{1,2}(?:st|nd|rd|th)?|mwisho|mwanzo|last day|first day|end|start)(?:\s+(?:of|[yw]a)?\s*(?:the|each|every|kila)?\s*(?:mwezi|month))?\W*$/i;
@@ -125,8 +138,13 @@ export async function changePlan(turn: Turn): Promise<AssistantTurnResult | null
   if (!isSpokenOf) return null;
   const [plan] = plans;
   const isNew = plan !== undefined && Date.now() - Date.parse(plan.createdAt) <= MADE_JUST_NOW;
-  if (isNew && done === 'add' && callsOff(words, plan))
-    return confirmOrRun({ kind: 'manage_schedule', operation: 'remove', removeIndex: 0 }, turn);
+  // "Usitume jumatatu, iwe jumanne" puts it right.
+  const schedule = isNew ? (inFormat(words, plan) ?? byMail(words, plan) ?? changed(words, plan)) : null;
+  if (isNew && !schedule && done === 'add' && callsOff(words, plan))
+    return withNextNamed(
+      await confirmOrRun({ kind: 'manage_schedule', operation: 'remove', removeIndex: 0 }, turn),
+      words,
+    );
   // "Futa zote" below the list, or one of several: that tells how each is removed, or that there is none.
   if (another !== undefined || (done === 'list' && isScheduleRemoval(words) && undoingIn(words)))
     return confirmOrRun({ kind: 'manage_schedule', operation: 'list' }, turn);
@@ -135,6 +153,5 @@ export async function changePlan(turn: Turn): Promise<AssistantTurnResult | null
   const isLastReply = Date.parse(conversationMemory.updatedAt ?? '') - Date.parse(plan.createdAt) < SAME_TURN;
   if (isLastReply && readAnswer(words) === 'yes')
     return { message: `Tayari imewekwa: ${plan.label} — "${plan.command}".`, session };
-  const schedule = inFormat(words, plan) ?? byMail(words, plan) ?? changed(words, plan);
   return schedule && confirmOrRun({ kind: 'manage_schedule', operation: 'add', schedule, instead: plan.id }, turn);
 }

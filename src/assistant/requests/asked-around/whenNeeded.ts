@@ -5,9 +5,18 @@ import { readRequest } from '../readRequest';
 
 const NEED = String.raw`(?:(?:na|nina|tuna|ni|tu)(?:taka|omba|hitaji)|(?:i|we) (?:need|want|would like))(?!\p{L})`;
 const DAY = `(?:leo|kesho|today|tomorrow|${OF_WEEK})`;
+const WHEN = String.raw`${DAY}(?:\s+(?:asubuhi|mchana|jioni|usiku|morning|afternoon|evening))?(?!\p{L})`;
 /** "Leo nahitaji …", "nahitaji leo …", "today I need …" */
 const NEEDED_THEN = new RegExp(
-  String.raw`(?<=(?:^|[.!?;])\W*(?:(?:na|basi|sasa|and|so|but|lakini)\s+)?)${DAY}[\s,]+(?=${NEED})|(?<=${NEED}\s)${DAY}\s+`,
+  String.raw`(?<=(?:^|[.!?;])\W*(?:(?:na|basi|sasa|and|so|but|lakini)\s+)?)${WHEN}[\s,]+(?=${NEED})|(?<=${NEED}\s)${WHEN}\s+`,
+  'iu',
+);
+/** "…, nazihitaji leo jioni", "… I need it by tomorrow" */
+const NEEDS_IT = new RegExp(
+  wrapped`
+    [\s,.;]+(?:(?:na|nina|tuna)(?:i|zi|li|ya|ki|u)(?:hitaji|taka)|(?:i|we)\s+need\s+(?:it|them|this))\s+
+    (?:(?:by|for|on|before|kabla\s+ya)\s+)?${WHEN}(?=\W*$)
+  `,
   'iu',
 );
 const MEETING = '(?:kikao|mkutano|ukaguzi|meeting|audit|presentation|appointment|call)';
@@ -26,10 +35,15 @@ const FOR_MEETING = new RegExp(
 /** The day of the meeting chooses no records. */
 export const withoutMeeting = (words: string) => words.replace(FOR_MEETING, '').replace(/^[\s,.]+/, '');
 
+const AHEAD = /^(?:kesho|tomorrow)/i;
+
 /** When something is needed is no limit of what is asked. Without a name beside it, "leo nataka gharama" may mean those of today. */
-export function withoutWhenNeeded(words: string, names: readonly KnownName[]): string {
+export function withoutWhenNeeded(typed: string, names: readonly KnownName[]): string {
+  const words = typed.replace(NEEDS_IT, '');
+  const [when = ''] = NEEDED_THEN.exec(words) ?? [];
+  if (!when) return words;
   const rest = words.replace(NEEDED_THEN, '');
-  if (rest === words) return words;
   const read = readRequest(rest, names);
-  return read.names.length + read.plates.length + read.numbers.length + read.periods.length > 0 ? rest : words;
+  const isLimited = read.names.length + read.plates.length + read.numbers.length + read.periods.length > 0;
+  return AHEAD.test(when) || isLimited ? rest : words;
 }
