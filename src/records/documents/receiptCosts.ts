@@ -84,8 +84,12 @@ export function licenceOn({ rawText = '' }: SlipHints): string {
 function boughtOn(slip: SlipHints): string {
   const licence = licenceOn(slip);
   if (licence) return licence;
-  const sellers = (slip.beneficiary ?? '').split(' ').filter((word) => word.length > 3);
-  const [, ...lines] = linesOf(slip).filter((line) => !sellers.some((word) => line.includes(word)));
+  // However the books write them
+  const sellers = (slip.beneficiary ?? '')
+    .toLowerCase()
+    .split(' ')
+    .filter((word) => word.length > 3);
+  const [, ...lines] = linesOf(slip).filter((line) => !sellers.some((word) => line.toLowerCase().includes(word)));
   const below = lines.slice(lines.slice(0, HEAD_LINES).findLastIndex((line) => OF_SELLER.test(line)) + 1);
   const isNamed = (line: string) => costKindIn(line) !== null;
   const labelled = lines.map((line) => AS_LABELLED.exec(line)?.[1] ?? '').find(isNamed);

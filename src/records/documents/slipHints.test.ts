@@ -82,6 +82,16 @@ it.each<[string, SlipHints]>([
     { amount: 325_000, charges: 4150, date: '2026-10-19', reference: '5518840276' },
   ],
   [
+    'Umelipa leo Tsh46\n5,000.00 kwenda |\nRINGAROADSIDE\nGARAGE LipaNa\nmba 71880214. K\numbukumbu no. 2\n612291429330711\n8. Ada Tsh3,500.0\n0. 19/10/20\n26 14:29:33',
+    {
+      amount: 465_000,
+      charges: 3500,
+      date: '2026-10-19',
+      reference: '26122914293307118',
+      beneficiary: 'IRINGAROADSIDE GARAGE',
+    },
+  ],
+  [
     'CASH WITHDRAWAL\nBranch Date Teller Txn ref\nTUNDUMA 19/10/2026 TO04/L. SINKALA CW26363-00871\nAmount TZS 3,000,000',
     { amount: 3_000_000, date: '2026-10-19', reference: 'CW2636300871' },
   ],

@@ -2,7 +2,8 @@ import { wrapped } from '@/core/text/wrapped';
 import { SHORT_MONTHS } from '@/core/time/businessTime';
 
 import { withReadPlates } from './fleetPlates';
-import { saysWhatFigureIs, withoutEuros } from './spoiledWords';
+import { withoutEuros } from './spoiledWords';
+import { withTornWords } from './tornWords';
 
 /** "2026-10-" and "19" on the next line, also where a photo has seen a blank in its place */
 const WRAPPED_DAY = /(?<![\w/-])(20\d\d-\d\d)(?:-?\n|- )(?=\d\d\b(?!:))/g;
@@ -55,35 +56,6 @@ const TRANSLATIONS = new RegExp(
 
 /** "(D2629300418" and "1T2628911860": banks begin with two letters, the year and its day, and photos misread the first. */
 const CODE_OF_BANK = /(?<![\w.,/-])[(1](?=[A-Z]2\d[0-3]\d{6,}(?![\w)]))/g;
-
-const DAY = /^\d{1,2}\/\d{1,2}\/20\d\d$/;
-const CODE_OF_WALLET = /^[A-Z]{2}\d{6}\.\d{4}\.[A-Z][A-Z\d]{5}(?:\.[A-Z][a-z]+)?$/;
-/** "Kumb: HL" and "-0370": the number of an invoice */
-const TORN_AT_DASH = /^(?!TZS|TSH|USD)[A-Z]{2,5}(?:-\n|\n-)\d{3,}$/;
-/** "Utambulisho wa muamala: 1" and "760871243" */
-const ENDS_IN_LABEL = /\b(?:muamala|kumbukumbu|transaction|ref(?:erence)?|id|no|namba)\W*:\W*$/i;
-const GROUPED = /^[1-9]\d{0,2}(?:,\d{3})+(?:\.\d\d)?$/;
-const BEHIND_CURRENCY = /\b(?:tzs|tshs?)\W{0,2}$/i;
-const OF_MESSAGE = /^(?:imethibitishwa|muamala|kumbukumbu|tarehe|ume(?:tuma|lipa|pokea|toa|weka)|tzs|tshs?)$/i;
-/** "Salio TSH 1,208,475.29/12/2026 07:21": a sentence ends, and the next begins with its day. */
-const END_BEFORE_DAY = /(?<=\d\.)(?=\d{1,2}\/\d{1,2}\/20\d\d(?!\d))/g;
-
-/** Some screens break their lines anywhere: "Tsh 79" and "2,500", "Sa" and "lio". */
-function withTornWords(text: string): string {
-  return text
-    .replace(END_BEFORE_DAY, ' ')
-    .replace(/(\S+)\n(?=(\S+))/g, (end, before: string, behind: string, at: number) => {
-      const whole = (before + behind).replace(/[^a-z\d]+$/i, '');
-      const [, currency = '', begun = ''] = /^([a-z]*\W?)(\d.*)$/i.exec(before) ?? [];
-      const amount = whole.slice(currency.length);
-      const isAmount =
-        GROUPED.test(amount) && !GROUPED.test(begun) && BEHIND_CURRENCY.test(text.slice(0, at) + currency);
-      const isWord = before !== whole && (saysWhatFigureIs(whole) || OF_MESSAGE.test(whole));
-      const isNumber = /^\d{8,14}$/.test(whole) && ENDS_IN_LABEL.test(text.slice(0, at));
-      const isCode = CODE_OF_WALLET.test(whole) || TORN_AT_DASH.test(`${before}\n${behind}`);
-      return isAmount || isWord || isNumber || isCode || DAY.test(whole) ? before : end;
-    });
-}
 
 /** "Debit 06619" above "account 236980": a narrow screen has broken the label and what stands beside it. */
 const TORN_FIELD = new RegExp(

@@ -11,6 +11,7 @@ import { figuresIn } from './printedFigures';
 import { DAY_ABOVE, DAY_IN_LINE } from './sheetDays';
 import { OF_MESSAGE } from './slipFields';
 import { parseSlipHintsFromText, referenceToNote, type SlipHints } from './slipHints';
+import { withTornWords } from './tornWords';
 
 /** An amount with a day or a number: the labels of a receipt alone, or its values alone, are none. */
 export function isSlipText(text: string): boolean {
@@ -209,7 +210,7 @@ function withoutOffers(text: string): string {
 export function slipsInText(printed: string): readonly string[] {
   const listed = slipsOfList(printed);
   if (listed.length > 0) return listed;
-  const text = withoutOffers(printed);
+  const text = withoutOffers(withTornWords(printed));
   const messages = messagesIn(text);
   if (messages.length > 1) return messages;
   const papers = text.split(OCR_DOCUMENT_BREAK);
