@@ -1,5 +1,5 @@
 import { parseApiError } from '@/core/http/errorSentences';
-import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, firstPresent, firstPresentText } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { fetchBankAccountStatementRows, peekBankStatementSummary } from '@/core/server-calls/bankStatementRows';
@@ -8,44 +8,16 @@ import { leadingDay } from '@/core/time/leadingDay';
 import { formatBankStatementMetadataSummary } from '@/records/documents/bankStatementHeader';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import { plateNamedIn } from '@/records/trucks/plates';
-import { readTruckList } from '@/records/trucks/truckList';
 import { enrichBankStatementRowsForExport } from '@/reports/bank/statementEnrichment';
 
-import {
-  loadAllRoutes,
-  loadInvoicePayments,
-  loadStockOrders,
-  loadUnpaidInvoices,
-} from '../answers/reading/companyLists';
-import { loadStaff } from '../answers/reading/staffList';
-import { lastRate } from '../lists/lastRate';
 import { loadList } from '../lists/listCache';
-import { loadSuppliersForAssistant } from '../lists/supplierLists';
-import { accountsNumbered, comesFromCompany, withoutBanks } from './accountsMeant';
-import { billedCostReader, loadBilledCosts } from './billedCosts';
-import { payerReader } from './depositCustomer';
 import { balanceNow, entriesApart } from './entriesApart';
 import { withFeesBeside } from './feesBeside';
+import { lackingLineReader } from './lackingLines';
 import { withExplanations, withSaidSide } from './lineFixes';
 import { reconcileBankStatement, unclearFinding, unknownToBank } from './matchStatement';
 import { withSidesTold } from './mirroredLines';
-import {
-  asFillOfSomeTruck,
-  asInvoicePayment,
-  asTopup,
-  asTruckCost,
-  asUnexplained,
-  isFillOfSomeTruck,
-  mayTellOfNext,
-  payeeReader,
-  supplierReader,
-  tradeReader,
-  withDollarFunds,
-  withoutParty,
-} from './namedPayments';
-import { asOwnMovement, asTransfer, hasOrder, namesOrder, onOneSide } from './ownTransfers';
-import { invoiceReader, mayPayInvoice, tripIn } from './paidInvoices';
-import { onlyPersonReader } from './paidPerson';
+import { onOneSide } from './ownTransfers';
 import { areOfOthers, doubtedPair, groupBy, MOST_DAYS_APART, type PayerIn, pairEqual } from './pairEntries';
 import { withPartsDoubted } from './partsInBooks';
 import { formatReconciliationReport, reviewableFindings } from './reconciliationReport';
@@ -53,14 +25,13 @@ import {
   type BankReconDraft,
   type BankReconFinding,
   type BankReconLine,
-  type BankReconLineFix,
   type BankReconSystemLine,
   findingKey,
   type Ledger,
 } from './reconciliationTypes';
 import { withoutReversed } from './reversedLines';
+import { readParties, type StatementParties } from './statementParties';
 import { closingBalanceFromUpload, onSide } from './statementRows';
-import { strangerReader } from './strangers';
 import { withSumsMatched } from './sumsInBooks';
 
 const ID = fieldList('id', 'reference');
@@ -173,10 +144,6 @@ function withPayerDoubted(finding: BankReconFinding, payerIn: PayerIn): BankReco
   return paid && booked && paid !== booked ? doubtedPair(bankLine, entry) : finding;
 }
 
-/** "Ni ya T 103 DQC", of money for a supplier, tells whose cost it pays. */
-const ofTruckSaid = ({ supplier, ref = '' }: BankReconLineFix) =>
-  supplier && plateNamedIn('', ref) ? { about: ref } : {};
-
 /** Each other account may hold its side of a transfer already, as a plain deposit or withdrawal. */
 async function withOtherSides(findings: readonly BankReconFinding[], token: string) {
   const accounts = groupBy(
@@ -202,127 +169,68 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
   const ledger = await readLedger(token, draft.accountId, draft.uploadedLines);
   // Later than the ledger: what a colleague books meanwhile must not seem to lack.
   const accounts = await loadList(token, '/bank-accounts')().catch(() => []);
-  const told = withSidesTold(draft.uploadedLines, draft.said);
-  const uploadedLines = told.map((line) => {
-    const fix = draft.said[line.id];
-    return { ...withSaidSide(line, fix), date: fix?.day ?? line.date };
-  });
-  // Of two equal lines, the one that isn't left out is what was booked.
-  const isOut = ({ id }: BankReconLine) => Number(draft.said[id]?.kind === 'ignored');
-  const wantedFirst = uploadedLines.toSorted((a, b) => isOut(a) - isOut(b));
-  const customers = await loadList(token, '/customers')().catch(() => []);
-  const payerIn = payerReader(customers);
-  // What its user says of a line counts as if the bank had said it.
-  const asSaid = (line: BankReconLine) => [line, { ...line, narration: draft.said[line.id]?.ref ?? '' }];
-  const isPaidOut = uploadedLines.some(({ debit }) => debit > 0);
-  const suppliers = isPaidOut ? await loadSuppliersForAssistant(token).catch(() => []) : [];
-  const namesOrders = [...uploadedLines.flatMap(asSaid), ...ledger.entries].some(hasOrder);
-  const orders = isPaidOut && namesOrders ? await loadStockOrders(token).catch(() => []) : [];
-  const supplierOf = supplierReader(suppliers);
-  const payeeIn = payeeReader(supplierOf, orders);
-  const partyIn: PayerIn = (text, isOut) => (isOut ? payeeIn(text) : payerIn(text));
+  const asTold = { ...draft, uploadedLines: linesAsTold(draft) };
+  const parties = await readParties(token, asTold, ledger.entries);
   const balance = balanceNow(accounts, draft.accountId);
-  const apart = draft.apart ?? entriesApart(uploadedLines, ledger.entries, balance, draft.currency);
+  const apart = draft.apart ?? entriesApart(asTold.uploadedLines, ledger.entries, balance, draft.currency);
   const others = new Set(apart);
   const entries = ledger.entries.filter(({ id }) => !others.has(id));
+  const matched = matchParties(asTold, entries, parties);
+  const bookedLine = await lackingLineReader({ token, draft: asTold, accounts, parties }, matched);
+  const explained = withExplanations(matched.map(bookedLine), draft.said);
+  const findings = await withOtherSides(explained, token);
+  const report = formatReconciliationReport(findings, {
+    bankLabel: draft.accountLabel,
+    currency: draft.currency,
+    statementClosingBalance: closingBalanceFromUpload(asTold.uploadedLines),
+    systemBalance: apart.length > 0 ? balance : ledger.closingBalance,
+  });
+  const known = apart.length > 0 && { apart };
+  return { draft: { ...asTold, ...outcomeOf(findings), ...known }, ledger, report };
+}
+
+/** The lines with the day and the side that the user has told of them. */
+function linesAsTold({ uploadedLines, said }: BankReconDraft): readonly BankReconLine[] {
+  return withSidesTold(uploadedLines, said).map((line) => {
+    const fix = said[line.id];
+    return { ...withSaidSide(line, fix), date: fix?.day ?? line.date };
+  });
+}
+
+/** Holds the statement against the books, and doubts what they have of somebody else or of other parts. */
+function matchParties(
+  draft: BankReconDraft,
+  entries: Entries,
+  { payerIn, payeeIn }: StatementParties,
+): readonly BankReconFinding[] {
+  // Of two equal lines, the one that isn't left out is what was booked.
+  const isOut = ({ id }: BankReconLine) => Number(draft.said[id]?.kind === 'ignored');
+  const wantedFirst = draft.uploadedLines.toSorted((a, b) => isOut(a) - isOut(b));
+  const partyIn: PayerIn = (text, isPaidOut) => (isPaidOut ? payeeIn(text) : payerIn(text));
   const compared = withoutReversed(
     matchWithBooks({ ...draft, uploadedLines: wantedFirst }, entries, partyIn),
     payeeIn,
     draft.said,
   );
   const summed = withSumsMatched(compared, draft.currency, payerIn);
-  const matched = withPartsDoubted(withFeesBeside(summed, draft.currency)).map((finding) =>
-    withPayerDoubted(finding, payerIn),
-  );
-  const lacking = matched.flatMap(({ status, bankLine }) => (status === 'unmatched_bank' && bankLine ? bankLine : []));
-  const invoices = lacking.flatMap(asSaid).some((line) => mayPayInvoice(line, payerIn))
-    ? await loadUnpaidInvoices(token).catch(() => [])
-    : [];
-  const payments = invoices.length > 0 ? await loadInvoicePayments(token).catch(() => null) : null;
-  const namesTrip = invoices.length > 0 && lacking.some(({ narration }) => tripIn(narration) !== '');
-  const routes = namesTrip ? await loadAllRoutes(token).catch(() => []) : [];
-  const invoicesOf = invoiceReader(invoices, draft, payerIn, payments, routes);
-  const namesBilled = (line: BankReconLine) => {
-    const { supplier, ref = '' } = draft.said[line.id] ?? {};
-    const hasPlate = [line.narration, supplier ? ref : ''].some((text) => plateNamedIn('', text));
-    return line.debit > 0 && hasPlate && (supplier !== undefined || supplierOf(line).length > 0);
-  };
-  const mayPayCosts = draft.currency === 'TZS' && lacking.some(namesBilled);
-  const withBilledCost = billedCostReader(
-    mayPayCosts ? await loadBilledCosts(token, lacking) : null,
-    tradeReader(suppliers),
-  );
-  const staff = lacking.some(({ debit }) => debit > 0) ? await loadStaff(token).catch(() => []) : [];
-  const names = staff.map(({ name }) => name);
-  const drivers = names.length > 0 ? await readTruckList(token).catch(() => []) : [];
-  const isStranger = strangerReader(
-    uploadedLines.flatMap(({ debit, narration }) => (debit > 0 ? narration : [])),
-    [...names, ...drivers.flatMap(({ driver_name }) => fieldText(driver_name) || [])],
-  );
-  const isOnlyPerson = onlyPersonReader(names);
-  const isOpenPerson = (narration: string) => isOnlyPerson(narration) || isStranger(narration);
-  const rate = isPaidOut && draft.currency === 'USD' ? (draft.rate ?? (await lastRate(token))) : 0;
-  // "BENKI YA PWANI 0661923" is no payment of Pwani Clearing.
-  const isPaidIn = (line: BankReconLine) =>
-    line.credit > 0 &&
-    payerIn(withoutBanks(line.narration, accounts)) !== '' &&
-    accountsNumbered(line.narration, draft.accountId, accounts).length === 0 &&
-    !comesFromCompany(line, draft.accountId, accounts);
-  const ownMovement = (finding: BankReconFinding) =>
-    finding.bankLine && isPaidIn(finding.bankLine)
-      ? finding
-      : asOwnMovement(finding, draft, { accounts, orders, suppliers });
-  const explained = withExplanations(
-    matched.map((finding) => {
-      const { bankLine: line } = finding;
-      const fix = line && draft.said[line.id];
-      const pays = fix && (fix.kind === 'pays' || fix.supplier) ? fix : undefined;
-      if (line && pays?.transfer && finding.status === 'unmatched_bank')
-        return asTransfer(finding, line, pays.transfer);
-      // "Ni ya order SO-0123", as if the bank had said it.
-      const order = line && pays?.ref ? { ...line, narration: pays.ref } : undefined;
-      if (line && order && namesOrder(order) && finding.status === 'unmatched_bank') {
-        const paid = { ...ownMovement({ ...finding, isDoubtful: false, bankLine: order }), bankLine: line };
-        const named = supplierOf(line);
-        // The bank has paid somebody else.
-        const isOfOther = named.length > 0 && !named.some(({ id }) => id === paid.supplier?.id);
-        return isOfOther ? withoutParty(finding) : paid;
-      }
-      const own = pays ? { ...finding, isDoubtful: false, ...ofTruckSaid(pays) } : ownMovement(finding);
-      if (!line || own.status !== 'unmatched_bank') return own;
-      // It was said that it isn't what it seems to be, and nothing else.
-      const isDenied = pays && !pays.ref && !pays.supplier;
-      if (isDenied || (!pays && mayTellOfNext(line, supplierOf, payerIn))) return withoutParty(own);
-      if (line.debit > 0) {
-        const named = withDollarFunds(pays?.supplier ? [pays.supplier] : supplierOf(line), suppliers, draft);
-        if (!pays && !own.isDoubtful && named.length > 0 && isFillOfSomeTruck(line)) return asFillOfSomeTruck(own);
-        const paid = own.isDoubtful ? named : withBilledCost(own, named);
-        return asUnexplained(asTruckCost(asTopup(own, paid, draft.currency, rate)), isOpenPerson);
-      }
-      const paid = asInvoicePayment({ ...own, about: pays?.ref }, invoicesOf(line, pays?.ref));
-      return pays || payerIn(line.narration) ? paid : asUnexplained(paid);
-    }),
-    draft.said,
-  );
-  const findings = await withOtherSides(explained, token);
-  const report = formatReconciliationReport(findings, {
-    bankLabel: draft.accountLabel,
-    currency: draft.currency,
-    statementClosingBalance: closingBalanceFromUpload(uploadedLines),
-    systemBalance: apart.length > 0 ? balance : ledger.closingBalance,
-  });
+  return withPartsDoubted(withFeesBeside(summed, draft.currency)).map((finding) => withPayerDoubted(finding, payerIn));
+}
+
+/** What the user is asked about, and what the next run has to know of this one. */
+function outcomeOf(findings: readonly BankReconFinding[]) {
   const open = reviewableFindings(findings);
-  const undone = findings.flatMap((finding) => (finding.isUndone ? findingKey(finding) : []));
-  const bookedAs = Object.fromEntries(
-    findings.flatMap(({ status, bankLine, systemLine }) =>
-      status === 'matched' && bankLine && systemLine
-        ? [[bankLine.id, `${systemLine.date} ${systemLine.narration.slice(0, LONGEST_ENTRY)}`]]
-        : [],
-    ),
+  const bookedAs = findings.flatMap(({ status, bankLine, systemLine: entry }) =>
+    status === 'matched' && bankLine && entry
+      ? [[bankLine.id, `${entry.date} ${entry.narration.slice(0, LONGEST_ENTRY)}`] as const]
+      : [],
   );
-  const asked = { awaitingConfirmation: open.length > 0, offersRest: false, undone, bookedAs };
-  const known = apart.length > 0 && { apart };
-  return { draft: { ...draft, uploadedLines, findings: open, ...asked, ...known }, ledger, report };
+  return {
+    findings: open,
+    awaitingConfirmation: open.length > 0,
+    offersRest: false,
+    undone: findings.flatMap((finding) => (finding.isUndone ? findingKey(finding) : [])),
+    bookedAs: Object.fromEntries(bookedAs),
+  };
 }
 
 /** The same before something is written: when the books can't be read, the failure says that nothing was. */
