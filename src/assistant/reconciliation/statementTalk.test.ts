@@ -479,6 +479,19 @@ test('what a till has paid for a truck is a cost of its trip, and one yes books 
   expect(booked.map(({ item_number }) => item_number).sort()).toEqual([1, 1, 100]);
 });
 
+test('what an account in dollars has paid for a truck is a cost in dollars', async () => {
+  const talk = startTalk();
+  withAccount(talk, '0150777', { currency: 'USD' });
+  const route = talk.side.records.routes.find(({ status }) => status !== 'closed');
+  const parking = [route?.start_date ?? '', `Parking ${route?.truck_registration_number}`, 27];
+  await hand(talk, sheet(['Account No: 0150777'], ['Date', 'Narration', 'Debit'], parking));
+  await talk.says('post zote');
+  await talk.says('ndio');
+  const cost = talk.side.records.expenses.find(({ total_amount_usd }) => total_amount_usd === 27);
+  expect(cost).toMatchObject({ route_id: route?.id, status: 'paid' });
+  expect(booked(talk, '0150777')).toEqual([expect.stringContaining('debit 27 ')]);
+});
+
 test('what is said of all lines, and stands in each of them, holds none back; else "post zote" tells why they wait', async () => {
   const talk = startTalk();
   withAccount(talk, '0150777', { account_name: 'Salaries', bank_name: 'Pwani' });

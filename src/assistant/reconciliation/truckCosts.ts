@@ -54,11 +54,11 @@ function costOf(finding: BankReconFinding, rowIndex: number, supplierName: strin
 
 /** The costs of trucks that are booked with a statement's other lines: of some that were ordered, only those among them. */
 export function truckCostsIn(
-  { currency, findings, unheard = [] }: BankReconDraft,
+  { findings, unheard = [] }: BankReconDraft,
   { options: { role, showAllModules } }: Turn,
   ordered?: Proposal,
 ): readonly BankReconFinding[] {
-  const mayBook = currency === 'TZS' && canAccessModule('expenses', role, showAllModules);
+  const mayBook = canAccessModule('expenses', role, showAllModules);
   const isWanted = (key: string) => !unheard.includes(key) && (!ordered?.areSome || ordered.lines.includes(key));
   return mayBook ? findings.filter((finding) => isTruckCost(finding) && isWanted(findingKey(finding))) : [];
 }
@@ -66,7 +66,7 @@ export function truckCostsIn(
 /** They are reviewed as a sheet of costs is, under the numbers that they have on the statement. */
 async function reviewCosts(
   found: readonly BankReconFinding[],
-  { fileName, accountLabel }: BankReconDraft,
+  { fileName, accountLabel, currency }: BankReconDraft,
   turn: Turn,
 ): Promise<AssistantTurnResult> {
   const { importReceipts } = await imports.load();
@@ -79,7 +79,11 @@ async function reviewCosts(
     // Whichever of them it was, they all sell fuel.
     const isOfPump = sellers.length > 0 && sellers.every((each) => tradeOf(each) === 'fuel');
     const supplierName = seller && !another && !seller.isGuess ? seller.label : '';
-    return { ...costOf(finding, at, supplierName, isOfPump), paidFrom: accountLabel.split(' · ').at(-1) };
+    return {
+      ...costOf(finding, at, supplierName, isOfPump),
+      paidFrom: accountLabel.split(' · ').at(-1),
+      ...(currency === 'USD' && { currency }),
+    };
   });
   return importReceipts(fileName, costs, '', turn);
 }
