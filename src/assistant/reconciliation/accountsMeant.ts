@@ -47,7 +47,10 @@ function isOtherSide(text: string, owner: string, { credit }: BankReconLine): bo
   const words = ` ${wordsOf(text).join(' ')} `;
   const at = words.indexOf(` ${owner} `);
   const before = words.slice(0, at + 1);
-  return at >= 0 && !(credit > 0 ? / (?:to|kwenda|for) (?!wallet )/.test(before) : / (?:from|kutoka|by) /.test(before));
+  return (
+    at >= 0 &&
+    !(credit > 0 ? / (?:to|kwenda|for) (?!(?:wallet|bank) )/.test(before) : / (?:from|kutoka|by) /.test(before))
+  );
 }
 
 const othersThan = (accountId: string, accounts: readonly JsonRecord[]) =>
@@ -68,9 +71,12 @@ const OF_COMPANY = /^(?:the\s+)?(?:bank|benki?|(?:head\s+)?office|ofisi|hq|makao
 const BETWEEN_OWN =
   /\bown (?:acc(?:oun)?ts?|a\/c)\b|\b(?:akaunti|account) (?:yetu|zetu)\b|\binternal (?:transfer|trf|tfr)\b(?: (?:to|from))?(.*)$/i;
 
+/** Has a name all words of a text? */
+const isWithin = (text: string, name: string) => wordsOf(text).every((word) => wordsOf(name).includes(word));
+
 function isBetweenOwn(narration: string, own: JsonRecord | undefined): boolean {
   const [found, behind = ''] = BETWEEN_OWN.exec(narration) ?? [];
-  return found !== undefined && wordsOf(behind).every((word) => nameWords(own ?? {}).includes(word));
+  return found !== undefined && isWithin(behind, fieldText(own?.account_name));
 }
 
 /** A till is filled with the company's own money. */
@@ -109,8 +115,10 @@ function accountsCalled(line: BankReconLine, own: JsonRecord | undefined, others
   const hasOwnWord = (account: JsonRecord) =>
     wordsOf(name).some((word) => isPartOfName(nameWords(account).slice(2).join(' '), word));
   if (called.length > 0 && (isWhole || (called.length === 1 && called.every(hasOwnWord)))) return called;
+  // "To Ziwa Commercial Bank" says nothing of whose account there it is.
+  const isBank = another !== undefined && others.some(({ bank_name }) => isWithin(name, fieldText(bank_name)));
   const isFilled = line.credit > 0 && isTill(fieldText(own?.bank_name)) && FILLS_TILL.test(line.narration);
-  const isOwn = called.length > 0 || OF_COMPANY.test(name) || isBetweenOwn(line.narration, own);
+  const isOwn = called.length > 0 || isBank || OF_COMPANY.test(name) || isBetweenOwn(line.narration, own);
   return isOwn || isFilled ? 'open' : [];
 }
 

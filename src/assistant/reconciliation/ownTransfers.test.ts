@@ -59,6 +59,21 @@ it.each([
   expect(asOwnMovement({ status: 'unmatched_bank', note: '', bankLine }, float, books).transfer?.id).toBe(account);
 });
 
+it.each(['OWN ACCOUNT TRANSFER', 'INTERNAL TRANSFER FUEL FLOAT', 'TRF TO KILIMO SAVINGS BANK'])(
+  '"%s", without the other account, is no plain withdrawal',
+  (narration) => {
+    const collections = {
+      id: 'collections',
+      bank_name: 'Kilimo Savings Bank',
+      account_name: 'QIM TRANSPORT collections',
+    };
+    const books = { accounts: [...ACCOUNTS, collections], orders: [], suppliers: [] };
+    const finding = { status: 'unmatched_bank' as const, note: '', bankLine: { ...LINE, narration } };
+    const { near, transfer } = asOwnMovement(finding, { accountId: 'float', currency: 'TZS' }, books);
+    expect([near, transfer]).toEqual(['uhamisho', undefined]);
+  },
+);
+
 it.each([
   ['ilitoka akaunti ya dollars kwa 2,600', 2600],
   ['ilitoka akaunti ya dollars USD 4,000', 2600],
