@@ -2,7 +2,7 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
-import { mayChangeLine } from '../uploads/unheard';
+import { mayChangeLine, mayTellOfLines } from '../uploads/unheard';
 import { costsAdded } from './addedCosts';
 import { withCostsAdded } from './addLines';
 import { areBooksFresh, BOOKS_NOT_WHOLE, isInDoubt, refreshBooks } from './books';
@@ -211,7 +211,7 @@ function notUnderstood(open: Open, said: string, named?: number): Reply {
   const line = lines.length === 1 ? lines[0] : undefined;
   const what = line ? `Mstari ${line} haujabadilika: sikuelewa` : 'Sikuelewa';
   const why = `${what} "${said}". Mfano: "mstari ${line ?? 3} jumla 80000", "mstari ${line ?? 3} ruka".`;
-  const isOfAnyLine = lines.length === 0 && mayChangeLine(said);
+  const isOfAnyLine = lines.length === 0 && mayTellOfLines(said);
   return { ...heldBack(withUnheard(open, said, lines), why), ...(isOfAnyLine && { unheard: said }) };
 }
 

@@ -197,6 +197,8 @@ test.each([
   ['5567 aliyejaza ni T 977 DCF', ['mstari 2 lori T 977 DCF']],
   ['isiyo na gari ni ya T 977 DCF', ['mstari 2 lori T 977 DCF']],
   ['5567 sijui kama ni T 977 DCF alijaza', ['5567 sijui kama ni T 977 DCF alijaza']],
+  ['parking alilipa dereva', ['parking alilipa dereva']],
+  ['kila mtu alilipa mwenyewe isipokuwa tubes', ['kila mtu alilipa mwenyewe isipokuwa tubes']],
   ['tubes ni za ofisi usiweke. diesel ilikuwa T 977 DCF', ['mstari 3 ruka', 'mstari 2 lori T 977 DCF']],
 ])('of a file with a line that has no truck, "%s" orders %j', (words, commands) => {
   const fill = row('', 'Diesel', 480_000, 160);

@@ -245,13 +245,17 @@ const PAID_BY = new RegExp(
   'i',
 );
 const NAME = /^\p{L}[\p{L}&' -]+$/u;
+/** "Parking alilipa dereva", "ni za dereva" says whose money it was. */
+const DRIVER = /^(?:the\s+)?(?:(?:ma)?dereva|drivers?)$/i;
 const MOST_WORDS = 4;
 
 /** "Ni Morogoro": another place or name for what stands there. */
 export function newNameIn(words: string): string | null {
   const said = plainOrder(words.replace(DENIED_WORDS, ' '));
   const value = said.replace(SETS, '');
-  return value !== said && NAME.test(value) && value.split(' ').length <= MOST_WORDS ? value : null;
+  return value !== said && NAME.test(value) && !DRIVER.test(value) && value.split(' ').length <= MOST_WORDS
+    ? value
+    : null;
 }
 
 /** "Premium ni 490,000", "nati zilikuwa 8": what the file calls the amount, or what was bought. */

@@ -47,9 +47,17 @@ async function sumUpUnchanged(said: string, order: string, session: AssistantSes
   return { ...summary, message: `❔ Sijabadilisha kitu kwa "${said}".\n\n${summary.message}` };
 }
 
-/** Nobody has understood what was said of some lines that lie open: these wait, and the others don't. */
-const holdSpokenOf = (said: string, session: AssistantSession) =>
-  holdCostsOf(said, session) ?? holdInvoicesOf(said, session) ?? holdFillsOf(said, session);
+/** "Kila mtu alilipa mwenyewe isipokuwa tubes" speaks of all the others. */
+const SPEAKS_OF_OTHERS = /(?<!\p{L})(?:isipokuwa|kasoro|except|apart from|other than)(?!\p{L})/iu;
+
+/**
+ * Nobody has understood what was said of some lines that lie open: these wait, and the others don't. Of invoices and fuel, their
+ * own lists have seen to it, unless the message went past them.
+ */
+function holdSpokenOf(said: string, session: AssistantSession, isLost: boolean) {
+  if (SPEAKS_OF_OTHERS.test(said)) return null;
+  return holdCostsOf(said, session) ?? (isLost ? (holdInvoicesOf(said, session) ?? holdFillsOf(said, session)) : null);
+}
 
 /** What the list has understood since may have cleared it up. */
 function unheardAfter(words: string, before: AssistantSession, { session }: AssistantTurnResult) {
@@ -95,7 +103,7 @@ export async function answerBelowLines(
     const message = `✓ ${known}: ndivyo ilivyo, hakuna cha kubadilisha.`;
     return { ...result, message, session: result.session, suggestions: ['Post zote'] };
   }
-  const held = isLost ? holdSpokenOf(said, result.session) : null;
+  const held = holdSpokenOf(said, result.session, isLost);
   if (held) return { ...result, ...held };
   const message = isLost ? askWhatWasMeant(said, hasOnlyLine(session)) : result.message;
   const suggestions = isLost ? [OF_NO_LINE, 'Ghairi'] : result.suggestions;

@@ -189,6 +189,7 @@ type Said =
   | { readonly is: 'nothing' | 'other request' };
 
 const NOTHING: Said = { is: 'nothing' };
+const UNKNOWN: Said = { is: 'unknown', isOrder: true };
 
 /** "Zote pamoja na ada", "everything including the fees": they are a part of it. */
 const INCLUDES = /[\s,]+(?:pamoja na|[iz]i?kiwemo|[iz]i?kijumuisha|hata|including|plus|together with|along with)\s/i;
@@ -257,13 +258,20 @@ function saidIn({ text, isException }: Clause, list: OrderedList): Said {
   return text.search(RIGHT) >= 0 && (named.length > 0 || isRightAlone(text)) ? NOTHING : remarked(text, list);
 }
 
+/** "Kila mtu alilipa mwenyewe isipokuwa tubes": an exception from what neither books nor leaves out. */
+const isOfRemark = (text: string) => !choosesLines(text) && !saysNothing(text.replace(RIGHT, ' ').replace(OF_ALL, ' '));
+
 /** Clause by clause. "Ile ya taa ni spea, siyo fundi" says once more what the line isn't, and leaves out nothing. */
 function heardClauses(words: string, list: OrderedList) {
   const heard: { readonly said: Said; readonly text: string }[] = [];
   for (const clause of clausesOf(words)) {
     const before = heard.findLast(({ said }) => said.is !== 'nothing')?.said.is;
     const isOfCorrection = clause.isDenial && before === 'command';
-    heard.push({ text: clause.text, said: isOfCorrection ? NOTHING : saidIn(clause, list) });
+    const last = heard.at(-1);
+    const isUnclear =
+      clause.isException && !choosesLines(clause.text) && last?.said.is === 'nothing' && isOfRemark(last.text);
+    const said = isUnclear ? UNKNOWN : saidIn(clause, list);
+    heard.push({ text: clause.text, said: isOfCorrection ? NOTHING : said });
   }
   return heard;
 }

@@ -116,6 +116,21 @@ test.each([
       'mstari 4 malipo Petty cash Dar es Salaam',
     ],
   ],
+  [
+    'list',
+    'mzani, parking Mbeya: paid. diesel: not yet',
+    ['mstari 1 malipo ni deni', 'mstari 2 imelipwa', 'mstari 4 imelipwa'],
+  ],
+  [
+    'list',
+    'nimelipa mzani na diesel, parking Mbeya bado',
+    ['mstari 4 malipo ni deni', 'mstari 1 imelipwa', 'mstari 2 imelipwa'],
+  ],
+  [
+    'list',
+    'mzani na diesel, hizo ni petty cash Tunduma',
+    ['mstari 1 malipo Petty cash Tunduma', 'mstari 2 malipo Petty cash Tunduma'],
+  ],
   ['list', 'mzani usiweke kama imelipwa', ['mstari 2 malipo ni deni']],
   ['list', 'Parking Mbeya ni ya T 105 DYL, sio T 103 DQC', [POST_ALL]],
   ['list', 'Diesel Isaka ni ya T 105 DYL, sio T 103 DQC', ['mstari 1 lori T 105 DYL']],

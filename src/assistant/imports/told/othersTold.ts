@@ -7,11 +7,13 @@ import { changesOf, changesOfEach, linesOf, OF_PAYMENT } from './linesTold';
 
 /** "Wengine wote", "zilizobaki", "the rest" */
 export const OTHERS = String.raw`(?:ny|z|w|m)?ingine|\p{L}{1,3}li(?:o|zo|yo)?baki\p{L}*|others?|rest|remaining|everyone else`;
-const ALL = 'zote|yote|wote|hizi|hizo|hao|all|every|each|these|those';
+const WHOLE = 'zote|yote|wote|all|every|each';
+const ALL = `${WHOLE}|hizi|hizo|hao|these|those`;
 const EXCEPT = 'ila|lakini|isipokuwa|kasoro|but|except(?: for)?|apart from|other than|only';
 const word = (list: string, flags = 'iu') => new RegExp(String.raw`(?<!\p{L})(?:${list})(?!\p{L})`, flags);
-const NAMES_OTHERS = word(OTHERS);
+export const NAMES_OTHERS = word(OTHERS);
 const NAMES_ALL = word(`${OTHERS}|${ALL}`);
+const NAMES_WHOLE = word(WHOLE);
 const JOINS = word(`${OTHERS}|${ALL}|${EXCEPT}`, 'giu');
 const BREAKS = new RegExp(
   String.raw`[,;:](?!\d{3}(?!\d))|[.!](?=\s)|(?<!\p{L})(?=(?:${EXCEPT})(?!\p{L}))|(?=\s(?:na|and)\s+(?:(?:the|hao|hizo|zile)\s+)?(?:${OTHERS})(?!\p{L}))`,
@@ -26,7 +28,7 @@ interface Part {
 }
 
 /** "Soda" may be a word of one line, and no kind of cost. */
-function namesIn(facts: readonly Fact[], words: string, lines: Lines): Lines {
+export function namesIn(facts: readonly Fact[], words: string, lines: Lines): Lines {
   const named = lines.filter((line) => facts.every((fact) => !mayName(fact, lines) || mayName(fact, [line])));
   // "Ondoa tubes na toll, zilizobaki …"
   const isOfOneSort = new Set(facts.flatMap((fact) => (mayName(fact, lines) ? fact.is : []))).size === 1;
@@ -45,8 +47,10 @@ function partsOf(facts: readonly Fact[], words: string, lines: Lines): readonly 
     const clause = words.slice(from, to);
     const named = namesIn(own, clause, lines);
     const isOfAll = named.length === lines.length;
-    const isOfOthers = NAMES_OTHERS.test(clause) || (isOfAll && NAMES_ALL.test(clause));
     const last = parts.at(-1);
+    // "Toll na parking, hizo ni petty cash Dar" points back at them.
+    const ofAll = last && !last.isOfOthers ? NAMES_WHOLE : NAMES_ALL;
+    const isOfOthers = NAMES_OTHERS.test(clause) || (isOfAll && ofAll.test(clause));
     if (last && isOfAll && !isOfOthers) parts[parts.length - 1] = { ...last, facts: [...last.facts, ...own] };
     else if (own.length > 0 || isOfOthers) parts.push({ facts: own, named, isOfOthers });
   }
@@ -54,7 +58,7 @@ function partsOf(facts: readonly Fact[], words: string, lines: Lines): readonly 
 }
 
 /** What a part says of its lines; null where nobody can tell. */
-function readPart({ facts, named }: Part, words: string) {
+export function readPart({ facts, named }: Pick<Part, 'facts' | 'named'>, words: string) {
   const others = facts.filter((fact) => !mayName(fact, named));
   // "Parking tu ndio imelipwa", where it is: it stays so.
   const staysSo = changesOfEach(others, words, named)?.every((each) => each.changes.length === 0);

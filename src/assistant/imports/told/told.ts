@@ -29,6 +29,7 @@ import { withPriceOfLitre } from './figuresOfLine';
 import { linesTold } from './linesTold';
 import { mayNameDebt, namesDebtPaid, withoutDayOfDebt, withoutOldBalanceSaid } from './oldDebts';
 import { othersTold } from './othersTold';
+import { paidAndOwed } from './paidAndOwed';
 import { rateTold } from './rateTold';
 import { withoutTakenBackSaid } from './takenBackSaid';
 import { withoutWhatStays } from './whatStays';
@@ -120,7 +121,7 @@ export function ordersIn(words: string, records: readonly NamedRecord[], open: E
   if (restMatters(told, open.rows.length > 1)) return null;
   if (isCalledSo(told, words, open) || isAsListed(told, words, open)) return [POST_ALL];
   const rate = rateTold(told, words, open);
-  return rate ? [rate] : linesTold(told, words, open);
+  return rate ? [rate] : (paidAndOwed(told, words, open) ?? linesTold(told, words, open));
 }
 
 /** "Rate 108, petty cash ya Tunduma": what another currency is worth stands apart from what is said of lines. */

@@ -18,8 +18,8 @@ const OWED = [
     '(?:not|never) (?:yet )?(?:been )?paid(?: yet)?',
   `(?:has|have|is|was|are|were)(?: not|n['’]t)(?: yet)? (?:been )?paid(?: yet)?|malipo (?:yake )?bado|bado (?:malipo|kulipwa?)|nothing has (?:gone|been paid)(?: out)?`,
   `(?:tu|ni)ta(?:wa|i|zi|m)?lip(?:a|ia)|(?:ita|zita)lipwa(?! na )|(?:will|['’]ll) (?:be )?(?:pay|paid|settle)(?! by )|pay later`,
-  // "300,000 petty cash, 240 bado", "tubes zimelipwa, toll bado"
-  String.raw`haijaisha kulipwa|(?:si|sio|siyo|not) (?:yote|all|fully)(?: (?:imelipwa|ililipwa|iliyolipwa|paid))?|(?<=\d\p{L}?\s+|lip\p{L}+\s.*)(?:bado|not yet)(?=\s*(?:[,;.]|$))|bado(?=\s+\d)|tuta(?:wa|i|m)?maliz\p{L}+`,
+  // "300,000 petty cash, 240 bado", "tubes zimelipwa, toll bado", "toll: cash, repair: not yet"
+  String.raw`haijaisha kulipwa|(?:si|sio|siyo|not) (?:yote|all|fully)(?: (?:imelipwa|ililipwa|iliyolipwa|paid))?|(?<=\d\p{L}?\s+|(?:lip\p{L}+|paid|cash)\P{L}.*)(?:bado|not yet)(?=\s*(?:[,;.]|$))|bado(?=\s+\d)|tuta(?:wa|i|m)?maliz\p{L}+`,
 ].join('|');
 /** "Hatujawapa kitu", "usitoe pesa popote", "nobody has given them money", "we took it on account", "malipo mwisho wa mwezi" */
 const NOTHING_GIVEN =
