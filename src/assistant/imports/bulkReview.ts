@@ -274,6 +274,16 @@ function unknownTill({ rows }: ExpenseImportSession, ready: Positions): readonly
       ];
 }
 
+/** What an office has spent is owed to nobody. */
+function paidUnsaid(open: ExpenseImportSession, ready: Positions): readonly string[] {
+  const isOwedToNobody = ({ paidBy, paysOwed, supplierLabel, file }: ExpenseImportRow) =>
+    !paidBy && !paysOwed && !supplierLabel && !file.paidFrom;
+  const lines = ready.filter((at) => open.rows[at] && isOwedToNobody(open.rows[at]));
+  return lines.length > 1 && lines.length === ready.length
+    ? ['⚠ Hakuna supplier anayedai. Kama zimelipwa, sema kutoka wapi, mf. "zote zimelipwa na petty cash Tunduma".']
+    : [];
+}
+
 function fundsLines(open: ExpenseImportSession): readonly string[] {
   const funds = fundsThatMayPay(open);
   const told = `Kwa ${open.supplierLabel} tuna salio ${formatMoneyWhole(funds)}`;
@@ -388,6 +398,7 @@ export function readyLines(open: ExpenseImportSession, ready: Positions): readon
     ...supplierLines(readyRows),
     ...payerLines(readyRows),
     ...unknownTill(open, ready),
+    ...paidUnsaid(open, ready),
     ...unknownFunds(open, ready),
     ...fundsLines(open),
     ...firstLines(
