@@ -61,7 +61,56 @@ export function TrackingProviderForm({ desk, id, record, onSaved }: TrackingProv
   return (
     <View style={[styles.card, styles.form]}>
       <StatusLine id={id} connection={connection} source={record.credentialSource} />
+      <ProviderFields form={form} record={record} hasName={!isLegacy} onChange={change} />
       {!isLegacy && (
+        <CheckPressable
+          checked={isDefault}
+          aria-label={USE_AS_DEFAULT}
+          hitSlop={12}
+          onPress={() => setDefault(!isDefault)}
+        >
+          <Text style={styles.text}>{`${isDefault ? '☑' : '☐'} ${USE_AS_DEFAULT}`}</Text>
+        </CheckPressable>
+      )}
+      <FieldError message={problem} />
+      <View style={styles.row}>
+        <ActionButton
+          isPressedByEnter
+          label="Save"
+          busy={busy.get('suppliers') === 'save'}
+          disabled={busy.size > 0}
+          onPress={() => void save()}
+        />
+        {id !== '' && (
+          <ActionButton
+            tone="plain"
+            label="Test connection"
+            busy={busy.get('suppliers') === 'test'}
+            disabled={busy.size > 0}
+            onPress={() => void test()}
+          />
+        )}
+        {!isLegacy && <ActionButton tone="quiet" label="Cancel" onPress={desk.close} />}
+      </View>
+    </View>
+  );
+}
+
+const USE_AS_DEFAULT = 'Use as default supplier for new trucks';
+
+interface ProviderFieldsProps extends Pick<TrackingProviderFormProps, 'record'> {
+  readonly form: Values;
+  /** The only supplier of an older server has none. */
+  readonly hasName: boolean;
+  onChange(changes: Partial<Values>): void;
+}
+
+/** How the supplier is called, and how the server reaches it. */
+function ProviderFields({ form, record, hasName, onChange: change }: ProviderFieldsProps) {
+  const styles = useStyles(buildCardPageStyles);
+  return (
+    <>
+      {hasName && (
         <View style={styles.fields}>
           <FormTextField
             label="Supplier name"
@@ -143,41 +192,9 @@ export function TrackingProviderForm({ desk, id, record, onSaved }: TrackingProv
           </Text>
         </View>
       </View>
-      {!isLegacy && (
-        <CheckPressable
-          checked={isDefault}
-          aria-label={USE_AS_DEFAULT}
-          hitSlop={12}
-          onPress={() => setDefault(!isDefault)}
-        >
-          <Text style={styles.text}>{`${isDefault ? '☑' : '☐'} ${USE_AS_DEFAULT}`}</Text>
-        </CheckPressable>
-      )}
-      <FieldError message={problem} />
-      <View style={styles.row}>
-        <ActionButton
-          isPressedByEnter
-          label="Save"
-          busy={busy.get('suppliers') === 'save'}
-          disabled={busy.size > 0}
-          onPress={() => void save()}
-        />
-        {id !== '' && (
-          <ActionButton
-            tone="plain"
-            label="Test connection"
-            busy={busy.get('suppliers') === 'test'}
-            disabled={busy.size > 0}
-            onPress={() => void test()}
-          />
-        )}
-        {!isLegacy && <ActionButton tone="quiet" label="Cancel" onPress={desk.close} />}
-      </View>
-    </View>
+    </>
   );
 }
-
-const USE_AS_DEFAULT = 'Use as default supplier for new trucks';
 
 function secretHint(mask: string, missing: string): string {
   return mask ? `Current: ${mask} — leave blank to keep` : missing;
