@@ -1375,6 +1375,14 @@ test.each([
       'Tunadaiwa na Gurudumu Tyres',
     ],
   ],
+  [
+    '1. safari ngapi ziko wazi 2. invoice za Baobab Timber za Novemba',
+    ['Safari zilizo wazi: ', 'Invoice — Baobab Timber · November 2026: '],
+  ],
+  [
+    'I need two things: the last payment of Umoja Relief, and who drives T 744 DBK',
+    ['Malipo yaliyopokelewa — Umoja Relief Logistics: ', 'Lori — T 744 DBK: dereva '],
+  ],
 ])('"%s" is answered in all its parts', async (words, parts) => {
   const { message } = await startTalk('Accountant', books).says(words);
   expect(parts.filter((part) => !message.includes(part))).toEqual([]);

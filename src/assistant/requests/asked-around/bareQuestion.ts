@@ -15,6 +15,7 @@ import { isHalf, NO_SUBJECT } from '../followUp';
 import type { Meaning } from '../meanings';
 import { openRequest } from '../openRequest';
 import { isPlace } from '../placeRoles';
+import { askedApart } from '../question-frame/askedApart';
 import { limitsNext } from '../question-frame/clauses';
 import { findAnswer } from '../question-frame/findAnswer';
 import { isOfThingTold } from '../question-frame/lastSentence';
@@ -27,6 +28,7 @@ import { withoutWhatIsLeft } from '../takenOff';
 import { SENDS } from '../talkBefore';
 import { understand } from '../understand';
 import { partedFromAsker } from './asker';
+import { withoutNumbers } from './numbered';
 import { withPointedAt } from './pointedAt';
 import { type AskedAround, askedBeforeStory, waysAsked } from './waysAsked';
 import { withoutMeeting } from './whenNeeded';
@@ -137,12 +139,16 @@ async function questionIn(turn: Turn, way: AskedAround): Promise<string | null> 
 /** What is asked, without who asks it and why. A name or place that only these have stays where the question points at it. */
 export async function withBareQuestion(typed: Turn): Promise<Turn> {
   const { session, options } = typed;
-  const asked = withoutWhatIsLeft(typed.words);
+  const said = withoutWhatIsLeft(typed.words);
+  // "1. diesel 2. tairi" may tell the lines of what is open.
+  const asked = hasMoney(said) || isAnythingOpen(session) ? said : withoutNumbers(said);
   // Of "ni nani anatudai... samahani, tunayemdai?", neither half asks by itself.
   const words = hasQuestionWord(asked) && !isAnythingOpen(session) ? withoutTakenBack(asked) : asked;
   const turn = words === typed.words ? typed : createTurn(words, session, options);
   const isReport = tellsPosition(words) && partedFromAsker(words) === null;
   if (!options.token || isReport || (hasMoney(words) && !limitsAmount(words)) || asksToWrite(words)) return turn;
+  // Neither of two questions tells why the other is asked.
+  if (await askedApart(turn)) return turn;
   const question = withoutMeeting(words);
   for (const way of waysAsked(question)) {
     // What is told beside a draft is about that.

@@ -1,6 +1,5 @@
-import { wrapped } from '@/core/text/wrapped';
 import { periodPlacesIn } from '../../language/askedPeriod';
-import { isSmallTalk } from '../../language/greetings';
+import { isShortGreeting } from '../../language/greetings';
 import { hasQuestionWord } from '../../language/questionTests';
 import type { Turn } from '../../turn/turn';
 import { asksWhatItHolds } from '../askedDays';
@@ -8,36 +7,18 @@ import { NO_SUBJECT } from '../followUp';
 import type { Meaning } from '../meanings';
 import { readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
+import { saysAny } from '../settled/settling';
 import { CHOOSES } from '../talkBefore';
 import { TELLS } from '../understand';
 import { asksItself } from './asksTwice';
-import { asks, type Clause, clausesIn, endsInRelative, tellsSomething } from './clauses';
+import { asks, type Clause, clausesIn, endsInRelative, leadsOn, tellsSomething } from './clauses';
 import { findAnswer } from './findAnswer';
 import { labelsOf } from './heeding';
 import { isParty } from './standsAlone';
 import { isTold } from './story';
 
-/** "Naomba vitu viwili: …", "I need two things: …" */
-const ANNOUNCED = new RegExp(
-  wrapped`
-    ^[^.?!:]{0,40}?(?:
-      (?:vitu|mambo|maswali|taarifa)\s+(?:viwili|mawili|mbili|vitatu|matatu|tatu|haya|hivi|hizi)|
-      (?:two|three|a couple of|these)\s+(?:things|questions)
-    )\s*[:,.–-]\s*
-  `,
-  'iu',
-);
-
-/** "Halafu …", "pili …", "also …": it only joins a question to the one before it. */
-const JOINS = new RegExp(
-  wrapped`
-    ^\W*(?:(?:
-      na|and|pia|also|then|halafu|alafu|kisha|plus|kwanza|pili|tatu|first(?:ly)?|second(?:ly)?|third(?:ly)?|
-      [1-5](?=[.)])
-    )(?!\p{L})[\s,:.)]*)+
-  `,
-  'iu',
-);
+/** "Halafu …", "also …": it only joins a question to the one before it. */
+const JOINS = /^\W*(?:(?:na|and|pia|also|then|halafu|alafu|kisha|plus)(?!\p{L})[\s,:]*)+/iu;
 
 const CHOOSES_ONLY: readonly Meaning[] = [...NO_SUBJECT, ...CHOOSES, 'compare', 'half'];
 
@@ -69,14 +50,27 @@ function isAnswered(read: ReadRequest): boolean {
   return found !== null && 'action' in found && TELLS.includes(found.action.kind);
 }
 
+/** No truck has them, though the lists may be searched for its plate. */
+const OF_NO_TRUCK: readonly Meaning[] = ['banks', 'salaries', 'staff', 'noDriver'];
+
 /** Could a part that names nobody be asked of whomever another one names? */
-const mayBeOf = (read: ReadRequest, { names, plates, numbers }: ReadRequest) =>
-  !isNamed(read) && findAnswer({ ...read, names: [...read.names, ...names], plates, numbers }, 'loosely') !== null;
+function mayBeOf(read: ReadRequest, { names, plates, numbers }: ReadRequest): boolean {
+  if (isNamed(read) || (plates.length > 0 && saysAny(read.says, OF_NO_TRUCK))) return false;
+  return findAnswer({ ...read, names: [...read.names, ...names], plates, numbers }, 'loosely') !== null;
+}
+
+interface Part {
+  /** Without what joins it to the one before it. */
+  readonly words: string;
+  readonly read: ReadRequest;
+  /** "Tunadaiwa kiasi gani na Gurudumu" goes on, "safari ngapi ziko wazi, na …" has ended. */
+  readonly isBehindStop: boolean;
+}
 
 /** Does neither of two parts limit the other? */
-function areApart(one: ReadRequest, next: ReadRequest): boolean {
+function areApart(one: ReadRequest, { read: next, isBehindStop }: Part): boolean {
   // "Invoice na malipo ya Kopa Ridge" are both theirs, but "magari yasiyo na dereva, na Omary Chuwa anaendesha gari gani".
-  if (isNamed(next)) return asksItself(next.words) || !mayBeOf(one, next);
+  if (isNamed(next)) return asksItself(next.words) || (isBehindStop && asksItself(one.words)) || !mayBeOf(one, next);
   return isNamed(one) && !mayBeOf(next, one);
 }
 
@@ -85,14 +79,9 @@ const isWhole = (read: ReadRequest) =>
   read.left.length === 0 &&
   !read.pointsBack &&
   !onlyTells(read) &&
-  !isSmallTalk(read.words) &&
+  !leadsOn(read) &&
+  !isShortGreeting(read.words) &&
   isAnswered(read);
-
-interface Part {
-  /** Without what joins it to the one before it. */
-  readonly words: string;
-  readonly read: ReadRequest;
-}
 
 const asksSame = ({ says }: ReadRequest, other: ReadRequest) =>
   says.size === other.says.size && [...says].every((said) => other.says.has(said));
@@ -109,13 +98,13 @@ function withSameDays({ words, read }: Part, all: readonly Part[]): string {
  * another. Null for any other message.
  */
 export async function askedApart(turn: Turn): Promise<readonly string[] | null> {
-  const message = turn.words.replace(ANNOUNCED, '');
+  const message = turn.words;
   const clauses = clausesIn(message, false);
 
   async function partAt({ from }: Clause, { to }: Clause): Promise<Part> {
     const joined = message.slice(from, to).replace(/[\s,;]+$/, '');
     const words = joined.replace(JOINS, '');
-    return { words, read: await readPart(turn, words) };
+    return { words, read: await readPart(turn, words), isBehindStop: /[,;.?!]\s*$/.test(message.slice(0, from)) };
   }
 
   async function partsFrom(at: number, before: readonly ReadRequest[]): Promise<readonly Part[] | null> {
@@ -128,7 +117,7 @@ export async function askedApart(turn: Turn): Promise<readonly string[] | null> 
       const part = await partAt(first, last);
       // "… na dereva ni nani, na deni la Kopa Ridge": he is none of theirs.
       if (at > 0 && !isTold(begin) && begin.says.size > 0 && isNamed(part.read)) return null;
-      const isApart = isWhole(part.read) && before.every((one) => areApart(one, part.read));
+      const isApart = isWhole(part.read) && before.every((one) => areApart(one, part));
       const rest = isApart ? await partsFrom(at + more + 1, [...before, part.read]) : null;
       if (rest) return [part, ...rest];
     }
