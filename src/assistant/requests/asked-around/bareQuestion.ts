@@ -28,6 +28,7 @@ import { withoutWhatIsLeft } from '../takenOff';
 import { SENDS } from '../talkBefore';
 import { understand } from '../understand';
 import { partedFromAsker } from './asker';
+import { withoutLooks } from './fileLooks';
 import { withoutNumbers } from './numbered';
 import { withPointedAt } from './pointedAt';
 import { type AskedAround, askedBeforeStory, waysAsked } from './waysAsked';
@@ -149,7 +150,7 @@ export async function withBareQuestion(typed: Turn): Promise<Turn> {
   if (!options.token || isReport || (hasMoney(words) && !limitsAmount(words)) || asksToWrite(words)) return turn;
   // Neither of two questions tells why the other is asked.
   if (await askedApart(turn)) return turn;
-  const question = withoutMeeting(words);
+  const question = withoutLooks(withoutMeeting(words));
   for (const way of waysAsked(question)) {
     // What is told beside a draft is about that.
     const bare = way.isBehindStory && isAnythingOpen(session) ? null : await questionIn(turn, way);

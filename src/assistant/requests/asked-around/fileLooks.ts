@@ -1,0 +1,25 @@
+import { wrapped } from '@/core/text/wrapped';
+
+const FILE = '(?:pdf|excel|csv|faili|files?|ripoti|reports?|document|spreadsheet)';
+const NEAT = '(?:safi|nzuri|vizuri|kiofisi|clean|nice|neat|tidy|professional)';
+/** What each file has anyway, or has not. */
+const PARTS = wrapped`
+  (?:jumla|totals?|logo|headings?|headers?|vichwa|page numbers?)
+  (?!\s+(?:ya|of|is|ni)\s+(?:tzs|usd|\$|\d))
+  (?:\s+(?:chini|juu|mwishoni|(?:at|on) (?:the )?(?:bottom|top|end)|ya kampuni|yetu|of (?:the|our) company))*
+`;
+/** "PDF safi ya …", "a clean PDF of …", "… iliyo safi na yenye jumla chini", "… iliyopangwa vizuri, with our logo" */
+const LOOKS = new RegExp(
+  wrapped`
+    (?<=${FILE}\s)${NEAT}(?!\p{L})|(?<!\p{L})${NEAT}\s+(?=${FILE}(?!\p{L}))|
+    (?:[\s,]+(?:na|and))?[\s,]+(?:
+      (?:(?:iliyo|ilio|iwe|ikae|yenye|ambayo iko|that is|which is)(?:\s+(?:imepangwa|imekaa))?|iliyopangwa|iliyokaa|ipangwe)\s+${NEAT}|
+      (?:yenye|iwe na|ikiwa na|with|that has|showing)\s+(?:(?:the|our|a)\s+)?${PARTS}
+    )(?!\p{L})
+  `,
+  'giu',
+);
+
+/** How a file shall look chooses no records: "safi" there is no Safina. */
+export const withoutLooks = (words: string) =>
+  new RegExp(FILE, 'i').test(words) ? words.replace(LOOKS, '').replace(/ {2,}/g, ' ') : words;
