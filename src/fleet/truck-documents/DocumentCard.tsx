@@ -18,7 +18,7 @@ import { CheckPressable } from '@/ui/buttons/CheckPressable';
 import { useDocumentDesks, useDocuments } from './documentDesks';
 import { canRenewDocument, expiryBadge } from './documentRules';
 import { badgeColours, buildDocumentStyles } from './documentStyles';
-import { CHANGE, CHECK } from './documentsDesk';
+import { CHANGE, CHECK } from './documentsState';
 import { isInsurance } from './renewals';
 
 interface DocumentCardProps {

@@ -8,7 +8,7 @@ import { useDocumentDesks, useDocuments } from './documentDesks';
 import { formForMissing } from './documentForm';
 import type { ComplianceTruck, MissingDocumentsRow } from './documentRules';
 import { buildDocumentStyles } from './documentStyles';
-import { CHANGE } from './documentsDesk';
+import { CHANGE } from './documentsState';
 
 const NO_TRAILER = { id: '', label: '' };
 

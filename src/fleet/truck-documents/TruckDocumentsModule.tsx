@@ -28,7 +28,7 @@ import { createDocumentDesks, DocumentDesksContext, useDocumentDesks, useDocumen
 import { canRenewDocument } from './documentRules';
 import { exportPapers } from './documentSheets';
 import { buildDocumentStyles } from './documentStyles';
-import { CHECK } from './documentsDesk';
+import { CHECK } from './documentsState';
 import { FleetSummary } from './FleetSummary';
 import { MasterSheet } from './MasterSheet';
 import { ComplianceTruckCard, MissingDocumentsCard } from './MissingCards';

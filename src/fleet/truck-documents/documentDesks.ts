@@ -6,7 +6,8 @@ import type { DeskState } from '@/core/desks/desk';
 import type { TruckDocumentFilter } from '@/navigation/workspace/moduleTab';
 
 import { createDocumentFormDesk, type DocumentFormDesk } from './documentFormDesk';
-import { createDocumentsDesk, type DocumentsDesk, type DocumentsState } from './documentsDesk';
+import { createDocumentsDesk, type DocumentsDesk } from './documentsDesk';
+import type { DocumentsState } from './documentsState';
 import { createRenewalDesk, type RenewalDesk } from './renewalDesk';
 
 /** What one open module of truck documents works on. */

@@ -13,7 +13,7 @@ import {
   type TruckDocumentCompliance,
 } from './documentRules';
 import type { ShownPapers } from './documentSheets';
-import type { DocumentsState } from './documentsDesk';
+import type { DocumentsState } from './documentsState';
 import type { DocumentTruckEntry } from './fleetTrucks';
 
 export type ShownRow = TruckDocument | ComplianceTruck | MissingDocumentsRow;

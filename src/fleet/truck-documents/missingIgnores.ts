@@ -1,0 +1,55 @@
+import type { Desk } from '@/core/desks/desk';
+import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { fieldText } from '@/core/json/jsonRecord';
+import { confirmAction } from '@/ui/dialogs/confirmAction';
+
+import { type MissingDocumentsRow, missingIgnoreKey, type NamedMaster } from './documentRules';
+import { CHANGE, type DocumentsState } from './documentsState';
+
+const IGNORES = '/trucks/documents/missing-ignores';
+
+/** Papers that a truck lacks, and that nobody wants to hear of any more. */
+export function createMissingIgnores(token: string, desk: Desk<DocumentsState>) {
+  const { setState } = desk.store;
+
+  async function readIgnores(): Promise<void> {
+    const reply = await fetchAuthedResource(IGNORES, token).catch(() => []);
+    const keys = normalizeApiListResponse(reply)
+      .map((row) => [fieldText(row.truck_id), fieldText(row.document_type_id)] as const)
+      .filter((ids) => ids.every(Boolean))
+      .map((ids) => missingIgnoreKey(...ids));
+    setState(({ ignored }) => ({ ignored: new Set([...ignored, ...keys]) }));
+  }
+
+  async function ignore(row: MissingDocumentsRow, types: readonly NamedMaster[], fallback: string): Promise<void> {
+    const send = async ({ id }: NamedMaster) => {
+      await mutateAuthedResource('POST', IGNORES, token, { truck_id: row.truck.id, document_type_id: id });
+      setState(({ ignored }) => ({ ignored: new Set(ignored).add(missingIgnoreKey(row.truck.id, id)) }));
+    };
+    await desk.press(CHANGE, async () => {
+      const refused = (await Promise.allSettled(types.map(send))).find(({ status }) => status === 'rejected');
+      if (refused?.status === 'rejected') throw refused.reason;
+    }, ['Ignore failed', fallback]);
+  }
+
+  return {
+    readIgnores,
+
+    async ignoreMissing(row: MissingDocumentsRow, type: NamedMaster): Promise<void> {
+      const question = `Stop showing "${type.label}" as missing for truck ${row.label}? You can add the document later if needed.`;
+      if (await confirmAction('Ignore this requirement?', question, { confirmText: 'Ignore' })) {
+        await ignore(row, [type], 'Could not save ignore.');
+      }
+    },
+
+    async ignoreAllMissing(row: MissingDocumentsRow): Promise<void> {
+      const count = row.missing.length;
+      const question = `Stop showing all ${count} missing document type${count === 1 ? '' : 's'} for ${row.label}?`;
+      const options = { confirmText: 'Ignore all', destructive: true };
+      if (await confirmAction('Ignore all requirements for this truck?', question, options)) {
+        await ignore(row, row.missing, 'Could not ignore all document types.');
+      }
+    },
+  };
+}
