@@ -38,7 +38,8 @@ const ONE_BY_ONE: Said = ['last', 'when', 'perUnit', 'average', 'compare', ...RA
 function serviceContracts(asked: AskedRecords): AskedRecords | null {
   const { says, names, plate, number, search } = asked;
   const isOfGarage = names.length > 0 && names.every(({ kind }) => kind === 'supplier');
-  if (!says.includes('repair') || number || search || !(plate || isOfGarage)) return null;
+  const isOfAll = isOfDays({ ...asked, says: says.filter((said) => said !== 'repair') });
+  if (!says.includes('repair') || number || search || !(plate || isOfGarage || isOfAll)) return null;
   return { ...asked, says: says.map((said) => (said === 'repair' ? 'serviced' : said)) };
 }
 
@@ -90,7 +91,9 @@ export const tellExpenses: TellRecords = async (token, question) => {
   // Of the whole company, the sum of each month's costs says enough.
   const isOfAll = asked.plate === undefined && asked.names.length === 0;
   const [total] = ofMonths.message.split('\n', 1);
-  const inAll = asked.says.some((said) => ONE_BY_ONE.includes(said)) ? '' : `\n\nJumla yote: ${sum}`;
+  // "Matengenezo ya mwezi huu" are the repairs: what the contracts cost is only told beside them.
+  const isBeside = (isOfAll && eachMonth !== asked) || asked.says.some((said) => ONE_BY_ONE.includes(said));
+  const inAll = isBeside ? '' : `\n\nJumla yote: ${sum}`;
   return {
     ...ofTrips,
     message: `${ofTrips.message}\n\n${isOfAll ? total : ofMonths.message}${inAll}`,
