@@ -91,7 +91,7 @@ const BELONGS_TO: readonly NameKind[] = ['customer', 'owner', 'supplier', 'drive
 /** "Za nani?" below a list: each of its rows tells whose it is. */
 export function withWhoseMeant(read: ReadRequest, before: AskedBefore | undefined): ReadRequest {
   const { told, shown } = before ?? {};
-  const isOfOne = told !== undefined && Math.max(told.names.length, told.plates.length, told.numbers.length) === 1;
+  const isOfOne = told !== undefined && [told.names, told.plates, told.numbers].some(({ length }) => length === 1);
   const kind = BELONGS_TO.find((each) => shown?.names?.some((name) => name.kind === each));
   const label = kind && KIND_OF_NAME[kind];
   return label && !isOfOne && WHOSE.test(read.words) ? { ...read, says: new Set([label, 'which']) } : read;

@@ -784,6 +784,7 @@ test.each([
   ['Magari gani yako mpakani?', 'nipe namba za madereva', 'Safari zilizo wazi, mpakani: 11 '],
   ['Bima gani zinaisha mwezi ujao?', 'za nani?', 'Hati za bima — mwezi ujao: '],
   ['Order za mwezi uliopita', 'za nani?', 'Order — mwezi uliopita: '],
+  ['order kubwa zaidi ambayo haijalipwa', 'ya nani?', 'Order — SO-0095: supplier Kibaha Tyre Centre'],
   [
     'QT-0374 status',
     'mteja huyo ana nyingine ngapi hazijalipwa',
