@@ -17,7 +17,7 @@ export function placeNote({ kind, truckPlate }: DocumentIntake, text: string): s
   if (kind === 'uncertain' && title === 'goods') return 'This paper is about goods. It proves no payment.';
   if (kind === 'uncertain' && title === 'offer') return 'This is an order or an offer. Nothing was paid yet.';
   if (kind === 'transaction_receipt' && cameIn(text)) {
-    return 'A deposit into the company’s own account is recorded on the customer’s invoice.';
+    return 'If this came into the company’s own account, record it on the customer’s invoice.';
   }
   return kind === 'personal_expense' && truckPlate ? 'A cost of a truck is recorded under Expenses.' : '';
 }

@@ -217,8 +217,8 @@ const NARRATION = new RegExp(
   wrapped`
     \b(?:narration|description|maelezo|details|purpose|remarks)\s*[:-]\s*(.*)|
     ^(?:
-      narration|narrative|maelezo|(?:payment )?details(?: of payment)?|purpose|remarks|reason|being|in respect of|
-      kwa ajili ya|ikiwa ni malipo ya
+      narration|narrative|maelezo|(?:payment )?details(?: of payment)?(?! of charges)|purpose|remarks|reason|being|
+      in respect of|kwa ajili ya|ikiwa ni malipo ya
     )\b\W*(.*)
   `,
   'i',
