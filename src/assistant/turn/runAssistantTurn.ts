@@ -340,7 +340,8 @@ async function answerRequestOf(turn: Turn): Promise<AssistantTurnResult> {
 async function askStages(asked: Turn): Promise<AssistantTurnResult> {
   const ofOpen = isToldOfOpen(asked) ? await askOfOpen(asked) : null;
   const answered = await firstAnswer(asked, ofOpen ? turnStages.filter(({ looksUp }) => !looksUp) : turnStages);
-  const isNone = answered !== null && isNoOrder(asked, answered);
+  const isOfSlips = answered?.isUnanswered === true && asked.session.slipBatchDraft !== null;
+  const isNone = isOfSlips || (answered !== null && isNoOrder(asked, answered));
   const result = (isNone ? await askOfOpen(asked) : null) ?? answered ?? ofOpen;
   if (!result) throw new Error('The last stage answers everything.');
   return result;

@@ -1,4 +1,5 @@
 import { hasQuestionWord } from '../../language/questionTests';
+import { withWholePlates } from '../../lists/wholePlates';
 import { readAnswer } from '../../reading/readAnswer';
 import { isOnlyAmount } from '../../reading/readReplyAmount';
 import { platesIn } from '../../reading/readReplyPlate';
@@ -8,6 +9,7 @@ import { onlyOpenWork, openDraft } from '../../turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { partyNames } from '../knownNames';
 import { isOwnerAlone, namesKnownOwner } from '../personal/personalFinance';
+import { paragraphs } from '../talk/moneyTexts';
 import { askFirst, askWhatFor, goOn } from './askOfSlips';
 import { choose } from './fillChosen';
 import { askWhichMeant, meansAll } from './meantSlips';
@@ -16,12 +18,13 @@ import { orderedWith } from './orderOnSlips';
 import { isTruckCost, tellTruckCost } from './otherPapers';
 import { mergeSlipBatchFromText, onlyMeant, type SlipBatchDraft, sumSlipBatchAmounts } from './slipBatch';
 import { answersWhich, CHANGES, changes, choiceIn } from './slipChoice';
-import { areCosts, recordTruckCost } from './slipCosts';
+import { areCosts, recordMonthlyCost, recordTruckCost } from './slipCosts';
 import { amountChosen, amountProposed, askOfDay, askOfPaid, withAmountAlone } from './slipDoubts';
 import type { SlipDrafts } from './slipDrafts';
 import { chosenAnew, slipFlows } from './slipFlows';
 import { accountNamed, invoiceAmong, namesIn } from './slipPurpose';
 import { readTwinAnswer, withTwinAnswer } from './slipTwins';
+import { truckOfEachSlip } from './truckOfEachSlip';
 
 /** What the user has said of them meanwhile goes on. */
 export async function afterFirst(
@@ -42,6 +45,31 @@ export async function afterFirst(
 /** Whoever goes on below their list agrees to what was read. */
 const withAmountsSeen = (items: SlipBatchDraft['items']) =>
   items.map((slip) => ({ ...slip, hints: { ...slip.hints, isAmountGuessed: undefined } }));
+
+/** "Ya kwanza T 919 DBP, ya pili T 879 DTL": what they were for may have been said before. */
+export async function recordForEachTruck(batch: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {
+  const { said, ...others } = batch;
+  const isTold = !hasQuestionWord(turn.words) && truckOfEachSlip(turn.words, batch.items).trucks.length > 0;
+  const words = [said, turn.words].filter(Boolean).join(', ');
+  const costs = { ...others, items: withAmountsSeen(batch.items), isCost: true } as const;
+  return isTold ? recordTruckCost(costs, { ...turn, words }) : null;
+}
+
+/** "Ni ya gari", "for truck" */
+const ONLY_POINTS =
+  /(?<!\p{L})(?:ni|h(?:ii|iyo)|[ywzl]a|kwa|gari|lori|it['’]?s|is|this|for|of|the|truck)(?!\p{L})|[^\p{L}\d]+/giu;
+
+/** "Ya T 948 DHV", before anybody has said what the slip was for: its truck is kept, and that is asked. */
+export async function keepTruckTold(batch: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {
+  const [slip, another] = batch.items;
+  const words = await withWholePlates(turn.words, turn.options.token);
+  const [truck = '', other] = platesIn(words);
+  const isOnlyTruck = truck !== '' && !other && words.replace(truck, '').replace(ONLY_POINTS, '') === '';
+  if (!slip || another || !isOnlyTruck || hasQuestionWord(turn.words)) return null;
+  const known = { ...batch, items: [{ ...slip, hints: { ...slip.hints, truckPlate: truck } }] };
+  const asked = askWhatFor(known, turn.session);
+  return { ...asked, message: paragraphs(`Sawa, ni ya ${truck}.`, asked.message) };
+}
 
 /** "Zote zimetoka petty cash Dar": what they were for was said before. */
 export async function answerFromWhere(
@@ -120,12 +148,28 @@ function afterRefusal(batch: SlipBatchDraft, turn: Turn): AssistantTurnResult {
   return cost ?? { message: 'Slip batch imeghairiwa.', session: onlyOpenWork(session) };
 }
 
-/** "Ni bima ya T 504 DWS ya mwezi huu": its slip says that it was paid. */
-const saysStandingCost = (words: string) =>
-  namesStandingCost(words) && platesIn(words).length > 0 && !saysPaid(words) && !CHANGES.test(words);
+/** "Ni bima ya T 504 DWS ya mwezi huu", or "leseni", where the slip names its truck: it says that it was paid. */
+function saysStandingCost({ items }: SlipBatchDraft, words: string): boolean {
+  const isOfTruck = platesIn(words).length > 0 || items.every(({ hints }) => hints.truckPlate);
+  return namesStandingCost(words) && isOfTruck && !saysPaid(words) && !CHANGES.test(words);
+}
 const IT_IS = /^\W*(?:(?:hii|hiyo|this|it|that)\s+)?(?:(?:ni|is|it['’]?s)\s+)?(?:for\s+)?/i;
 const asPaid = ({ words, session, options }: Turn) =>
   createTurn(`tumelipa ${words.replace(IT_IS, '')}`, session, options);
+
+/** "Leseni ya LATRA ya T 948 DHV", "ni bima ya T 504 DWS ya mwezi huu": what the books have of it is paid, else it is a new cost. */
+export async function payStandingCost(
+  drafts: SlipDrafts,
+  batch: SlipBatchDraft,
+  turn: Turn,
+): Promise<AssistantTurnResult | null> {
+  if (!saysStandingCost(batch, turn.words)) return null;
+  const [truckPlate, another] = platesIn(turn.words);
+  const [slip, other] = batch.items;
+  const isOfOne = slip && truckPlate && !other && !another;
+  const items = isOfOne ? [{ ...slip, hints: { ...slip.hints, truckPlate } }] : batch.items;
+  return (await orderedWith(drafts, batch, asPaid(turn))) ?? recordMonthlyCost({ ...batch, items }, turn);
+}
 
 /** What were they for? Null for a text that doesn't say. */
 async function recordAsSaid(
@@ -141,7 +185,7 @@ async function recordAsSaid(
     const paid = createTurn(`${invoice}${account && ` benk ${account}`}`, session, turn.options);
     return choose(drafts, settled, 'invoice_payment', paid);
   }
-  const ofMonth = saysStandingCost(words) ? await orderedWith(drafts, settled, asPaid(turn)) : null;
+  const ofMonth = await payStandingCost(drafts, settled, turn);
   if (ofMonth) return ofMonth;
   const isOfOwner = async () => (await isOwnerAlone(turn)) || (await namesKnownOwner(turn));
   const action = choiceIn(drafts, turn) ?? ((await isOfOwner()) ? 'personal_expense' : null);

@@ -1,4 +1,5 @@
 import { factsOfSlip } from '@/records/documents/slipsInText';
+import { formatPlateForDisplay } from '@/records/trucks/plates';
 
 import { hasQuestionWord } from '../../language/questionTests';
 import { platesIn } from '../../reading/readReplyPlate';
@@ -29,7 +30,7 @@ const CHANGES = /(?<!\p{L})(?:(?:u?i?)?(?:wek|andik|tumi|badilish|rekebish)[ae]|
 /** "Ref no?", "mpesa code": alone, it can only be asked for. */
 const FEWEST_WORDS = 4;
 
-const FACTS: readonly Meaning[] = ['when', 'who', 'amount'];
+const FACTS: readonly Meaning[] = ['when', 'who', 'amount', 'trucks'];
 const OF_PAYMENT_ONLY: readonly Meaning[] = [
   ...FACTS,
   'that',
@@ -54,15 +55,16 @@ const asksOnlyFact = (words: string) =>
     );
   });
 
-const tellSlip = ({ label, hints }: SlipBatchItem) =>
-  `${[
+const tellSlip = ({ label, hints }: SlipBatchItem, isTruckAsked: boolean) =>
+  [
     label,
     factsOfSlip(hints),
     hints.payer && `kutoka ${hints.payer}`,
     hints.beneficiary && `kwa ${hints.beneficiary}`,
+    hints.truckPlate ? `lori ${formatPlateForDisplay(hints.truckPlate)}` : isTruckAsked && 'lori halisomeki',
   ]
     .filter(Boolean)
-    .join(' · ')}`;
+    .join(' · ');
 
 /** Is a text only about a paper that lies open, whichever that is? */
 export function asksOfPaper(words: string): boolean {
@@ -80,5 +82,6 @@ export async function tellAskedOfSlips(
   const { words, session } = turn;
   if (items.length === 0 || !asksOfPaper(words)) return null;
   if (namesOthers({ items }, words, await partyNames(turn))) return null;
-  return { message: items.map(tellSlip).join('\n'), session };
+  const isTruckAsked = readRequest(words).says.has('trucks');
+  return { message: items.map((slip) => tellSlip(slip, isTruckAsked)).join('\n'), session };
 }

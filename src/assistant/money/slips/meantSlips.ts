@@ -92,7 +92,7 @@ function withLeaving(clauses: readonly string[]): readonly string[] {
   return joined;
 }
 
-const areOnOnePicture = (items: readonly SlipBatchItem[]) => new Set(items.map(({ uri }) => uri)).size === 1;
+export const areOnOnePicture = (items: readonly SlipBatchItem[]) => new Set(items.map(({ uri }) => uri)).size === 1;
 const ALL = /(?<!\p{L})(?:zote|yote|yote mawili|mbili|all|both|two)(?!\p{L})/iu;
 
 /** "Hiyo 350 ni posho", "ile ya 350,000 ni posho": people leave out the thousands. */

@@ -1,20 +1,18 @@
 import { wrapped } from '@/core/text/wrapped';
 import { hasQuestionWord } from '../../language/questionTests';
 import { isAnythingOpen } from '../../turn/draftSlots';
-import type { AssistantSession } from '../../turn/session';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { paragraphs } from '../talk/moneyTexts';
 import { papersHeldIn, withPapersHeld } from './heldPapers';
 import { tellNoPayments } from './noPayment';
 import type { SlipBatchItem } from './slipBatch';
-import { withTwins } from './slipTwins';
+import { readTwinAnswer } from './slipTwins';
 
 export const NOTHING_BOOKED = 'Sijarekodi kitu.';
 
 /** What is written down elsewhere must be written once, too, however often its slip was photographed. */
-export function tellTwins(slips: readonly SlipBatchItem[], session: AssistantSession): string {
-  const earlier = papersHeldIn(session)?.items ?? [];
-  return withTwins(slips, earlier)
+export function tellTwins(slips: readonly SlipBatchItem[]): string {
+  return slips
     .filter(({ like, hints }) => like && !hints.isUnpaid)
     .map(({ label, like }) => `⚠️ ${label} inafanana na ${like}: kama ni malipo yale yale, yaandike mara moja tu.`)
     .join('\n');
@@ -55,8 +53,10 @@ export function tellRefusedAgain({ words, session, options }: Turn): AssistantTu
   if (payments.length > 0) return null;
   const isAsked = QUESTION.test(words) || hasQuestionWord(words);
   if (isAsked && !mayBeAboutThem(QUESTION.exec(words)?.[0] ?? words)) return null;
+  const isOther = !isAsked && readTwinAnswer(words) === false;
+  const told = paragraphs(isOther ? '' : tellTwins(items), message);
   return {
-    message: isAsked ? paragraphs(message, NOTHING_BOOKED) : paragraphs(`Sawa. ${NOTHING_BOOKED}`, message),
+    message: isAsked ? paragraphs(told, NOTHING_BOOKED) : paragraphs(`Sawa. ${NOTHING_BOOKED}`, told),
     session: withPapersHeld(session, items, said),
     suggestions,
   };

@@ -13,7 +13,7 @@ import { mayBeBooked, readBooked } from '../postOnce';
 import { clausesOf } from '../talk/clausesOf';
 import { paragraphs } from '../talk/moneyTexts';
 import { accountTold, HAVE_ACCOUNT } from './accountTold';
-import { answerOnly } from './answerSlips';
+import { answerOnly, keepTruckTold, recordForEachTruck } from './answerSlips';
 import { tellAskedOfSlips } from './askedOfSlip';
 import { askWhatFor } from './askOfSlips';
 import { payInvoicesSaid } from './billsPaid';
@@ -54,6 +54,18 @@ const LEAVES_IF_BOOKED = new RegExp(
       (?:ni (?:ile|hiyo|yale) ?(?:ile|hiyo|yale)|ipo|imo|i(?:li|me)?sha\p{L}+|imeingia|imewekwa|imerekodiwa)|
       if it(?:['’]?s| is| was)(?: already)? (?:the same(?: one)?|there|in|booked|recorded|entered)
     )(?!\p{L})[^.;]*?(?<!\p{L})(?:i?ach[ae]|achana|usi\p{L}+|basi|leave|skip|ignore|don['’]?t)(?!\p{L})
+  `,
+  'iu',
+);
+
+/** "Hii imeshaandikwa?", "tumeshalipa hii?", "is it in the books already?" */
+const ASKS_IF_BOOKED = new RegExp(
+  wrapped`
+    ^\W*(?:(?:je|hivi|hizi?|hii|hiyo)\s+)*(?:
+      (?:i|zi|tu|ni|u)(?:me|li)(?:sha)?(?:i|zi)?(?:lip|andik|rekodi|ingi|post|wek)\p{L}*|
+      (?:is|was|has) (?:it|this) (?:been )?(?:already )?(?:in|booked|recorded|entered|posted)|
+      (?:have|did) we (?:already )?(?:book|record|enter|post)\p{L}*
+    )(?:\s+(?:hii|hiyo|hizi|tayari|kwenye|mfumo|mfumoni|vitabu|vitabuni|au|bado|it|this|the|books|already|before))*\s*\?\W*$
   `,
   'iu',
 );
@@ -102,8 +114,13 @@ async function answerHowMuch(batch: SlipBatchDraft, { words, session, options }:
 async function batchLeftIfBooked(batch: SlipBatchDraft, { session, options }: Turn): Promise<AssistantTurnResult> {
   const told = await tellBooked(batch.items, options.token ?? '');
   if (told) return { message: paragraphs(told, 'Nimeiacha, sijarekodi kitu.'), session: onlyOpenWork(session) };
+  return askBelow(NOT_IN_BOOKS, batch, session);
+}
+
+/** What is told of slips stands above the question what they were for. */
+function askBelow(told: string, batch: SlipBatchDraft, session: Turn['session']): AssistantTurnResult {
   const next = askWhatFor(batch, session);
-  return { ...next, message: paragraphs(NOT_IN_BOOKS, next.message) };
+  return { ...next, message: paragraphs(told, next.message) };
 }
 
 /** Of several slips that wait, a reply may mean only some, or say where their money is by now. */
@@ -112,6 +129,10 @@ async function saidOfBatch(drafts: SlipDrafts, batch: SlipBatchDraft, turn: Turn
   const isTwin = batch.items.some(({ like }) => like);
   if (!isTwin && [LEAVES_IF_BOOKED, IS_SAME_ONE].some((leaves) => leaves.test(words)))
     return batchLeftIfBooked(batch, turn);
+  if (ASKS_IF_BOOKED.test(words))
+    return askBelow((await tellBooked(batch.items, options.token ?? '')) || NOT_IN_BOOKS, batch, session);
+  const ofEach = await recordForEachTruck(batch, turn);
+  if (ofEach) return ofEach;
   const listed = areListed(batch.items) ? listedSlipMeant(batch.items, words, await partyNames(turn)) : null;
   if (listed) return answerOnly(drafts, { ...batch, items: [listed.slip] }, createTurn(listed.rest, session, options));
   const meant = meantSlips(batch.items, words, batch.which === 'asked');
@@ -146,7 +167,7 @@ async function saidOfBatch(drafts: SlipDrafts, batch: SlipBatchDraft, turn: Turn
     (await goesOnAboutDeposit(batch, turn)) ??
     (await putIntoTill(batch, turn)) ??
     (await withdrawForOffice(drafts, batch, turn)) ??
-    (batch.chosen ? null : keepAccountTold(batch, turn))
+    (batch.chosen ? null : ((await keepTruckTold(batch, turn)) ?? keepAccountTold(batch, turn)))
   );
 }
 

@@ -1,11 +1,14 @@
 import { wrapped } from '@/core/text/wrapped';
+import { hasQuestionWord } from '../../language/questionTests';
 import { readOpening } from '../../reading/readAnswer';
+import { namesStandingCost } from '../../reading/standingCosts';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
+import { paymentPlacesIn } from '../../uploads/told/paymentSaid';
 import { partyNames } from '../knownNames';
 import { clausesOf } from '../talk/clausesOf';
-import { tellNoPayments } from './noPayment';
+import { isTruckPaper, tellNoPayments } from './noPayment';
 import type { SlipBatchDraft } from './slipBatch';
-import { areOfTrucks, asCosts, recordTruckCost, saysWhoPaid } from './slipCosts';
+import { areOfTrucks, asCosts, recordMonthlyCost, recordTruckCost, saysWhoPaid } from './slipCosts';
 
 /** "Hii ni risiti", "imeshalipwa": it says nothing else. */
 const SAYS_PAID = new RegExp(
@@ -42,4 +45,26 @@ export async function recordSaidToBePaid(held: SlipBatchDraft, turn: Turn): Prom
   if (!isSaid || !areOfTrucks(held.items) || !mayBePaid(held, turn)) return null;
   const costs = { ...held, items: asCosts(held.items), isCost: payer ? undefined : (true as const) };
   return recordTruckCost(costs, createTurn(payer || 'imelipwa', session, options));
+}
+
+/** "Ni gharama, iandikwe kama …" */
+const POINTS_TO_COST = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      ni|h(?:ii|iyo)|bado|lakini|gharama|matumizi|i?(?:wek|andik|rekodi|ingiz)\p{L}*|kama|iwe|tu|sasa|mwezi|wiki|
+      ujao|ijayo|kesho|baadaye|it|is|this|that|an?|the|we|but|cost|expense|put|record|book|as|yet|later|next|month|week
+    )(?!\p{L})|[^\p{L}\d]+
+  `,
+  'giu',
+);
+
+/** "Bado haijalipwa", "ni gharama, weka kama deni", of a truck's refused policy or card: a debt needs no receipt. */
+export async function recordSaidToBeOwed(held: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {
+  const { words, session, options } = turn;
+  const places = paymentPlacesIn(words);
+  const rest = places.reduceRight((left, { from, to }) => left.slice(0, from) + left.slice(to), words);
+  const isOwed = places.length > 0 && places.every(({ is }) => is === 'owed') && !hasQuestionWord(words);
+  const isOfPaper = rest.replace(POINTS_TO_COST, '') === '' || namesStandingCost(rest);
+  if (!isOwed || !isOfPaper || !held.items.every(({ hints }) => isTruckPaper(hints))) return null;
+  return recordMonthlyCost(held, createTurn([held.said, words].filter(Boolean).join(', '), session, options));
 }

@@ -1,4 +1,5 @@
 import { anywhere } from '../../language/phrases';
+import { hasQuestionWord } from '../../language/questionTests';
 import { withCorrectSpelling } from '../../language/spelling';
 import { readAnswer } from '../../reading/readAnswer';
 import { namePlacesIn } from '../../reading/wordAccount';
@@ -6,7 +7,7 @@ import type { Conversation } from '../../turn/conversation';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { partyNames } from '../knownNames';
 import { movesOrPays } from '../orderTests';
-import { answerFromWhere, answerSlips } from './answerSlips';
+import { answerFromWhere, answerSlips, payStandingCost } from './answerSlips';
 import { orderedWith } from './orderOnSlips';
 import { tellTruckCost } from './otherPapers';
 import { saidOfSlips } from './saidOfSlips';
@@ -76,6 +77,8 @@ export function slipConversation(drafts: SlipDrafts): SlipConversation {
       const fromWhere = await answerFromWhere(drafts, batch, turn);
       if (fromWhere) return fromWhere;
       if (saysWhoPaid(turn.words, batch.items, names)) return recordTruckCost(batch, turn);
+      const standing = hasQuestionWord(turn.words) ? null : await payStandingCost(drafts, batch, turn);
+      if (standing) return standing;
       const isOfOwner = namePlacesIn(turn.words, names.owner).length > 0;
       return movesOrPays(turn.words) || isOfOwner ? orderedWith(drafts, batch, turn) : null;
     },

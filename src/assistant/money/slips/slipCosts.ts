@@ -11,11 +11,13 @@ import { onlyOpenWork } from '../../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { type PartyNames, partyNames } from '../knownNames';
 import { moneyRefusal } from '../moneyRights';
+import { areOnOnePicture } from './meantSlips';
 import { isTruckPaper, saysPaid } from './noPayment';
 import { isTruckCost } from './otherPapers';
 import { AS_MONTHLY, asTyped, labelsOf, onlyMeant, type SlipBatchDraft, type SlipBatchItem } from './slipBatch';
 import { withoutOtherWay } from './slipDoubts';
 import { accountNamed, payingAccount, purposeSaid } from './slipPurpose';
+import { truckOfEachSlip } from './truckOfEachSlip';
 
 const imports = lazyCode(async () => await import('../../imports/receiptImport'));
 
@@ -73,30 +75,6 @@ function saidOfCost({ said, items, isCost }: SlipBatchDraft, words: string, name
   return cost && cost !== words ? `${cost}, ${paid}` : paid;
 }
 
-const CLAUSES = /[,;.]\s+|\s+(?:na|and)\s+/iu;
-
-/** Without "kwa" and "ile", which name nobody. */
-const wordsOf = (text: string): readonly string[] => text.toLowerCase().match(/\p{L}{4,}/gu) ?? [];
-
-/** "Fungo yupo T 619 DKW na Kessy yupo T 491 DFG": each truck stands with a name that only its own slip has. */
-function trucksOfNamed(words: string, items: readonly SlipBatchItem[]) {
-  const clauses = words.split(CLAUSES);
-  const papers = items.map(({ hints }) => wordsOf(hints.rawText ?? ''));
-  const own = papers.map((paper) => {
-    const isOnlyHere = (word: string) => papers.every((other) => other.includes(word) === (other === paper));
-    const [clause, another] = clauses.filter(
-      (each) => platesIn(each).length === 1 && wordsOf(each).some((word) => isOnlyHere(word)),
-    );
-    return another ? undefined : clause;
-  });
-  const isOfEach = items.length > 1 && !own.includes(undefined) && new Set(own).size === items.length;
-  if (!isOfEach) return { trucks: [], rest: words };
-  return {
-    trucks: own.flatMap((clause = '') => platesIn(clause)),
-    rest: clauses.filter((clause) => !own.includes(clause)).join(', '),
-  };
-}
-
 /**
  * What slips were for may be a cost of a truck: they are reviewed like the receipts of any other, and a yes books them.
  * Null while an amount is open, and for whoever may not record costs.
@@ -108,7 +86,7 @@ export async function recordTruckCost(batch: SlipBatchDraft, turn: Turn): Promis
   // "Hiyo 250,000 ni posho" is about one of them, and what has come in beside it has cost nothing.
   const items = asTyped(withoutOtherWay(onlyMeant(batch)));
   if (items.some(cameIn)) return null;
-  const { trucks, rest } = trucksOfNamed(said, items);
+  const { trucks, rest } = truckOfEachSlip(said, items);
   const words = [rest, ...platesIn(turn.words).filter((plate) => !said.includes(plate))].join(' ');
   const costs = items.flatMap((slip, place) => {
     const cost = costOfSlip(slip.hints, place);
@@ -122,8 +100,12 @@ export async function recordTruckCost(batch: SlipBatchDraft, turn: Turn): Promis
       : [];
   });
   if (costs.length === 0 || costs.length < items.length) return null;
+  // What proves it may be cut off one of two slips that lie side by side.
+  const arePaid =
+    areOnOnePicture(items) && costs.some(({ isPaid }) => isPaid) && !items.some(({ hints }) => hints.isUnpaid);
+  const paid = arePaid ? costs.map((cost) => ({ ...cost, isPaid: true as const })) : costs;
   const { importReceipts } = await imports.load();
-  return importReceipts(labelsOf(items), costs, words, { ...turn, session: onlyOpenWork(turn.session) });
+  return importReceipts(labelsOf(items), paid, words, { ...turn, session: onlyOpenWork(turn.session) });
 }
 
 export const asMonthly = (words: string) => AS_MONTHLY + words;

@@ -469,6 +469,13 @@ test('a slip that is written down elsewhere is known when it comes again', async
   const talk = startTalk('Accountant');
   expect((await talk.handsOver(['order.jpg'], 'oda ya gurudumu')).message).not.toContain('inafanana');
   expect((await talk.handsOver(['order.jpg'], 'oda ya gurudumu')).message).toContain('yaandike mara moja tu');
+  expect((await talk.says('hii ni ile ile au nyingine?')).message).toContain('yaandike mara moja tu');
+});
+
+test('a cover note is a debt once its user says that nobody has paid it', async () => {
+  const talk = startTalk('Accountant');
+  await talk.handsOver(['cover.jpg']);
+  expect((await talk.says('bado haijalipwa')).message).toMatch(/Haijalipwa, itabaki deni: TZS 472,000/);
 });
 
 test('below a paper that was refused, other questions and what it was to be change nothing', async () => {
@@ -732,6 +739,8 @@ test.each([
     /^Sijarekodi kitu\. .* Cash Transfers/,
   ],
   ['in the dark.jpg', '', 'cash ya matumizi ofisi ya Dar', /kwenda .*Petty cash Dar es Salaam/],
+  ['in the dark.jpg', '', 'leseni ya LATRA ya T 948 DHV', /T 948 DHV · leseni ya LATRA · TZS 500,000/],
+  ['in the dark.jpg', '', 'hii imeshaandikwa?', /^Sikuiona kwenye vitabu/],
   ['in the dark.jpg', '', 'office cash', /Imeingia petty cash ipi\?/],
   ['cash.jpg', '', 'balance transfer, cash ya ofisi ya Tunduma', /kwenda .*Petty cash Tunduma/],
   ['iringa.jpg', 'supplier topup', 'angalia kwanza: ikiwepo iache', /^Supplier Topups ina hii tayari/],

@@ -1,4 +1,5 @@
 import { platesIn } from '../../reading/readReplyPlate';
+import { namesStandingCost } from '../../reading/standingCosts';
 import { openDraft } from '../../turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { closedDraftNote, closing } from '../../turn/waitingAnswers';
@@ -8,7 +9,7 @@ import { addToOpen } from './addToOpen';
 import { askFirst, askWhatFor, goOn } from './askOfSlips';
 import { payInvoicesSaid } from './billsPaid';
 import { withAmountCalled, withShareOf } from './calledAmount';
-import { withPapersHeld } from './heldPapers';
+import { papersHeldIn, withPapersHeld } from './heldPapers';
 import { areListed, askWhichListed, listedSlipMeant } from './listedSlips';
 import { meantSlips, slipsNamed } from './meantSlips';
 import { saysPaid, tellNoPayments } from './noPayment';
@@ -138,14 +139,18 @@ export async function takeSlips(
   const { items: payments, left } = slipsNamed(paid, words) ?? { items: paid, left: '' };
   const others = paragraphs(refused, left);
   if (payments.length === 0) {
-    const isMonthly = (named ?? choiceIn(drafts, turn, [])) === 'monthly_expense' || saysWhoPaid(words, known, names);
+    // "Bima mpya ya mwaka", handed over as a cost
+    const isCalledCost = purpose === 'truck_cost' && namesStandingCost(words);
+    const isMonthly =
+      isCalledCost || (named ?? choiceIn(drafts, turn, [])) === 'monthly_expense' || saysWhoPaid(words, known, names);
     const cover = isMonthly
       ? ((await tellOwedOnBill(known, turn)) ??
         (await recordMonthlyCost(startSlipBatchDraft(known), turn)) ??
         (mayBePaid ? askHowMuch(known, refused, turn) : null))
       : null;
-    const message = paragraphs(others, tellTwins(known, session), NOTHING_BOOKED);
-    return cover ?? { message, session: withPapersHeld(session, known, words), suggestions };
+    const papers = withTwins(known, papersHeldIn(session)?.items ?? []);
+    const message = paragraphs(others, tellTwins(papers), NOTHING_BOOKED);
+    return cover ?? { message, session: withPapersHeld(session, papers, words), suggestions };
   }
   // "Mafuta ya Mkuki", beside a transfer to them: without a truck, it is for their balance.
   const isOfTruck = platesIn(words).length > 0 || payments.some(({ hints }) => hints.truckPlate);

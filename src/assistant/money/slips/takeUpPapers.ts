@@ -20,7 +20,7 @@ import { onlyNamesSide, tellMoved } from './otherPapers';
 import { answerOwed } from './owedOnSlips';
 import { tellChangedAt } from './rateOfTransfer';
 import { tellRefusedAgain } from './refusedPapers';
-import { recordSaidToBePaid, saidBefore } from './saidToBePaid';
+import { recordSaidToBeOwed, recordSaidToBePaid, saidBefore } from './saidToBePaid';
 import { mergeSlipBatchFromText, type SlipBatchDraft, startSlipBatchDraft } from './slipBatch';
 import { asCosts, recordMonthlyCost } from './slipCosts';
 import { isSummedUp, type SlipDrafts } from './slipDrafts';
@@ -68,6 +68,10 @@ const SAYS_SENT = new RegExp(
 );
 const DENIES = /(?<!\p{L})(?:ha\p{L}*ja\p{L}+|not|bado)(?!\p{L})|n['’]t(?!\p{L})/iu;
 
+/** What they are like was told with them. */
+const takenUp = async ({ items }: SlipBatchDraft, turn: Turn) =>
+  asCosts(await Promise.all(items.map((slip) => withRecords({ ...slip, like: undefined }, turn))));
+
 /** What still waited on its paper has been sent, as its user knows: it is what was said beside it. */
 async function takeSent(drafts: SlipDrafts, held: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
@@ -75,7 +79,7 @@ async function takeSent(drafts: SlipDrafts, held: SlipBatchDraft, turn: Turn): P
   const action = isSent && held.items.every(waits) ? chosenAnew(held.said ?? '')?.action : undefined;
   if (!action) return null;
   const meant = createTurn(held.said ?? '', { ...onlyOpenWork(session), heldPapers: null }, options);
-  const items = asCosts(await Promise.all(held.items.map((slip) => withRecords(slip, meant))));
+  const items = await takenUp(held, meant);
   return choose(drafts, startSlipBatchDraft(items), action, meant);
 }
 
@@ -101,8 +105,8 @@ export async function takeUp(drafts: SlipDrafts, turn: Turn): Promise<AssistantT
   const isOther = isOfOthers(held, words, await partyNames(turn));
   const ofOrder = isOther && !namesOrder(words) ? null : await tellWhoPaidOrder(held, turn);
   if (isOther || ofOrder) return ofOrder;
-  const paid = open ? null : await recordSaidToBePaid(held, turn);
-  if (paid) return paid;
+  const recorded = open ? null : ((await recordSaidToBePaid(held, turn)) ?? (await recordSaidToBeOwed(held, turn)));
+  if (recorded) return recorded;
   const { said, action } = await saidOfPapers(held, createTurn(saidBefore(held, turn), session, options));
   // "Ni top up ya Rusumo" says what it was to be, and doesn't make it paid.
   const isNamed = action !== undefined && readNamedAmounts(words).length === 0 && !saysPaid(words);
@@ -110,7 +114,7 @@ export async function takeUp(drafts: SlipDrafts, turn: Turn): Promise<AssistantT
   if (refused) return refused;
   if (!action && (session.expenseImport || !(movesOrPays(said) || namesStandingCost(said)))) return null;
   const meant = createTurn(said, { ...onlyOpenWork(session), expenseImport: null }, options);
-  const items = asCosts(await Promise.all(held.items.map((slip) => withRecords(slip, meant))));
+  const items = await takenUp(held, meant);
   const batch = mergeSlipBatchFromText({ ...startSlipBatchDraft(items), said: held.said }, said);
   const monthly = action === 'monthly_expense' ? await recordMonthlyCost(batch, meant) : null;
   if (monthly) return monthly;
