@@ -243,6 +243,15 @@ const FORMS: readonly Form[] = [
   // "Iliingia operations", "ilitoka kwa QIM" answer where it came in, and who paid.
   [/^(?:i|zi)(?:li|me)ingia\s+(?:(?:kwenye|katika|kwa)\s+)?(?=\D+$)/i, 'benk '],
   [/^(?:i|zi)(?:li|me)toka\s+(?:(?:kwenye|katika|kwa)\s+)?(?=\D+$)/i, 'kutoka '],
+  // "Cash ilitolewa operations", but "imetolewa na nani?"
+  [
+    /^(?:(?:pesa|hela|fedha|cash|money)\s+(?:i|zi)(?:li|me)to(?:ka|lewa)|(?:i|zi)(?:li|me)tolewa)\s+(?:(?:kwenye|katika|kwa)\s+)?(?!na\b|(?:leo|jana|juzi)\b|.*(?:\?|\b(?:wapi|lini|nani|gani|ipi|ngapi)\b))(?=\D+$)/i,
+    'kutoka ',
+  ],
+  [
+    /^(?:the\s+)?(?:cash|money)\s+(?:was|has been)\s+(?:taken|drawn|withdrawn)\s+(?:out of|from)\s+(?=[^\d?]+$)/i,
+    'from ',
+  ],
   // "Toa kwa Mkuki Makambako" answers who gives.
   [/^toa\s+kwa\s+(?!ajili\b)(?=\D+$)/i, 'kutoka '],
   ...ORDER_FORMS,

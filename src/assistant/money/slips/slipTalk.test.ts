@@ -660,6 +660,7 @@ test.each([
     '',
     /Kiasi: TZS 20,000\n.*\nMaelezo: others/,
   ],
+  ['tyres.jpg', 'topup gurudumu', 'cash ilitolewa fuel float', /^Thibitisha.*\n.*Fuel float\n.*Gurudumu Tyres\n/],
   [
     'later.jpg',
     'topup gurudumu kutoka fuel float',
