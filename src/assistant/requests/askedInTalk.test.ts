@@ -392,6 +392,22 @@ test.each([
     'mtumie whatsapp dereva wa T 879 DTL aulizwe amefika lini Kasumulu',
     'Ujumbe kwa watu wengine siandiki wala situmi: hakuna kilichotumwa. Unaweza kumtumia au kumpigia mwenyewe.\n\nLori — T 879 DTL: simu',
   ],
+  [
+    'tuma whatsapp kwa dereva wa T 742 DZG aseme yuko wapi',
+    'Ujumbe kwa watu wengine siandiki wala situmi: hakuna kilichotumwa. Unaweza kumtumia au kumpigia mwenyewe.\n\nLori — T 742 DZG: simu',
+  ],
+  [
+    'mtumie Mto Copper whatsapp awakumbushe deni lao',
+    'Ujumbe kwa watu wengine siandiki wala situmi: hakuna kilichotumwa. Unaweza kumtumia au kumpigia mwenyewe.\n\nInvoice hazijalipwa — Mto Copper Traders: ',
+  ],
+  [
+    'Add new supplier: Simba Batteries, spare parts, located Mbeya',
+    'Nitaunda supplier mpya kwenye mfumo — hii inabadilisha data ya kampuni:\n• Jina: Simba Batteries\n• Aina: Spare parts\n• Mahali: Mbeya\n',
+  ],
+  [
+    'balance ya fuel float, dola za harbo, na petty cash dar?',
+    'Salio la benki — HARBO LOGISTICS dollars · Fuel float · Petty cash Dar es Salaam: TZS ',
+  ],
   ['gharama za trip ya T 748 DUG iliyopo njiani', 'Gharama za safari hii — T 748 DUG: 3 '],
   ['expired insurance ya truck tu', 'Hati za bima, zilizoisha, za vichwa: '],
   ['mambo vip bana, deni la twiga tyles ni ngap', 'Invoice hazijalipwa — Twiga Tiles: '],

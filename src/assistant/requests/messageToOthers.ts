@@ -11,9 +11,10 @@ import { isPlace } from './placeRoles';
 import { readMessage } from './readMessage';
 
 const TELLS = 'ambie|andikie|kumbushe?|kumbusha|julishe|taarifu|fahamishe|u?ulize';
-/** "… aniambie amefika wapi": whoever gets it shall do something, and no file is meant. */
+/** "… aseme yuko wapi": whoever gets it shall do something, and no file is meant. */
 const ASKS_HIM =
-  '\\s(?:a|wa)(?:(?:ni|tu|m)?(?:ambie|jibu|pigie|julishe|eleze|rudishie)|ulizwe|ambiwe|julishwe|kumbushwe|fahamishwe)(?!\\p{L})';
+  '\\s(?:a|wa)(?:(?:ni|tu|mw?|wa)?(?:seme|taje|eleze|jibu|pigie|rudishie|ambie|ulize|julishe|kumbushe|fahamishe)|' +
+  '(?:ambi|uliz|julish|kumbush|fahamish)we)(?!\\p{L})';
 /** "Mwambie Jackson …", "wakumbushe kwa whatsapp", "tuma email ya kuwakumbusha …", "tell the driver to …" */
 const TELLS_OTHERS = new RegExp(
   `(?<!\\p{L})(?:u?(?:mw?|wa)|ku(?:mw?|wa))(?:${TELLS})(?!\\p{L})|` +
@@ -58,8 +59,10 @@ const NOT_SENT =
 
 /** What whoever writes to them himself has to know: what they owe, or their number. */
 async function whatToKnow(turn: Turn): Promise<string | null> {
-  const { words, session } = turn;
-  const { names, says, plates } = await readMessage(turn);
+  const { session } = turn;
+  // Whoever shall get a file is chosen in WhatsApp, and isn't heard beside it.
+  const words = turn.words.replace(/whats\s?app/gi, 'ujumbe');
+  const { names, says, plates } = await readMessage({ ...turn, words });
   const customer = names.flatMap(({ meant }) => meant).find(({ kind }) => kind === 'customer');
   const [days] = periodPlacesIn(words);
   const when = days ? ` za ${words.slice(days.from, days.to)}` : '';

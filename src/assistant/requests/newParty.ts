@@ -45,10 +45,10 @@ const WHOSE = new RegExp(
 export const IS = '(?:(?:ni|is|ya|la|wa|liwe|iwe|kuwa|to|be)\\s+)?';
 /** What follows one of these is a place, whoever answers there, or the name. */
 const LABEL = new RegExp(
-  `\\b(?:(${oneOf('location, mahali, mkoa, anwani, address, yupo, yuko, wapo, wako, ipo, iko, kipo, kiko, lipo, liko, anapatikana, wanapatikana, inapatikana, located in, based in')})|` +
+  `\\b(?:(${oneOf('location, mahali, mkoa, anwani, address, yupo, yuko, wapo, wako, ipo, iko, kipo, kiko, lipo, liko, anapatikana, wanapatikana, inapatikana, located, situated, based in, based at')})|` +
     `(${oneOf('contact person, contact, mhusika, msimamizi, mtu wa kuwasiliana, muulizie')}(?:\\s+(?:naye|nae|nao))?(?:\\s+(?:wao|wake))?(?:\\s+anaitwa)?)|` +
     `(${oneOf('anaitwa, wanaitwa, inaitwa, kinaitwa, linaitwa, aitwaye, anayeitwa, called, named, kwa jina la, kwa jina, jina lake, jina, name')}))\\b` +
-    `[\\s:.-]*${IS}`,
+    `[\\s:.-]*${IS}(?:(?:in|at|kwenye|huko|pale|hapo)\\s+)?`,
   'gi',
 );
 const WHAT_LACKS = '(?:e-?mail|barua pepe|vrn|tin|simu|phone|contact(?: person)?)';

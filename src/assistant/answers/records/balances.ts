@@ -44,6 +44,22 @@ async function withAvailable(token: string, account: JsonRecord): Promise<JsonRe
   return { ...account, available: provider?.providerAvailable };
 }
 
+const ownerOf = ({ account_name }: JsonRecord) => fieldText(account_name).split(' ', 1)[0];
+
+/** "Fuel float, dola za HARBO, petty cash Dar": a currency chooses among the accounts of whoever has one in it. */
+function inAskedCurrency(
+  accounts: readonly JsonRecord[],
+  { names, currency }: Pick<AskedRecords, 'names' | 'currency'>,
+): readonly JsonRecord[] {
+  const chosen = accounts.filter((account) => currencyOf(account) === currency);
+  if (!currency || chosen.length === 0) return currency ? chosen : accounts;
+  const owners = chosen.map(ownerOf);
+  const isNamed = ({ account_name }: JsonRecord) => names.some(({ name }) => name === account_name);
+  return accounts.filter(
+    (account) => chosen.includes(account) || (isNamed(account) && !owners.includes(ownerOf(account))),
+  );
+}
+
 export async function askedAccounts(
   token: string,
   { names, currency, says }: Pick<AskedRecords, 'names' | 'currency' | 'says'>,
@@ -63,11 +79,9 @@ export async function askedAccounts(
   // "Operations ya Benki ya Pwani" is one account, and "petty cash na operations" are several.
   const ofAllNames = all.filter((account) => names.every(isOf(account)));
   const named = ofAllNames.length > 0 ? ofAllNames : all.filter((account) => names.some(isOf(account)));
-  return named.filter(
-    (account) =>
-      (!currency || currencyOf(account) === currency) &&
-      // "Cash we have in the bank" is money.
-      (!says.includes('cash') || says.includes('banks') || /cash/i.test(nameOf(account))),
+  return inAskedCurrency(named, { names, currency }).filter(
+    // "Cash we have in the bank" is money.
+    (account) => !says.includes('cash') || says.includes('banks') || /cash/i.test(nameOf(account)),
   );
 }
 

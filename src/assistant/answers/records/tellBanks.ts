@@ -1,4 +1,4 @@
-import { fieldText } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
 import { loadBanks } from '../../lists/moneyLists';
 import { askedAccounts, banks, beginningsOf, currencyOf } from './balances';
@@ -6,21 +6,24 @@ import { moves } from './moves';
 import type { TellRecords } from './recordsAnswer';
 import { tellList } from './tellList';
 
-/** "Na ya dola?" below an account in shillings means that of the same company. */
+const asName = ({ id, account_name }: JsonRecord) =>
+  ({ kind: 'bank', name: fieldText(account_name), id: fieldText(id) }) as const;
+
 export const tellBanks: TellRecords = async (token, asked) => {
   const tell = tellList(banks);
-  if (!asked.currency || (await askedAccounts(token, asked)).length > 0) return tell(token, asked);
+  const named = asked.currency ? await askedAccounts(token, asked) : [];
+  // What was chosen by its currency stands beside accounts in another one.
+  if (named.some((account) => currencyOf(account) !== asked.currency))
+    return tell(token, { ...asked, names: named.map(asName), currency: undefined });
+  if (!asked.currency || named.length > 0) return tell(token, asked);
+  // "Na ya dola?" below an account in shillings means that of the same company.
   const accounts = (await loadBanks(token)).filter((account) => currencyOf(account) === asked.currency);
   const others = asked.names.flatMap(({ kind, name }) =>
     kind === 'bank'
       ? accounts.filter(({ account_name }) => beginningsOf(fieldText(account_name)).includes(ownerIn(name)))
       : [],
   );
-  const names = others.map(({ id, account_name }) => ({
-    kind: 'bank' as const,
-    name: fieldText(account_name),
-    id: fieldText(id),
-  }));
+  const names = others.map(asName);
   return tell(token, names.length > 0 ? { ...asked, names } : asked);
 };
 
