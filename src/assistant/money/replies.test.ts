@@ -671,7 +671,7 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['salio la Kibaha / Gurudumu wamelalamika, waongezee 2m kutoka operations', 'Kwenda supplier: Gurudumu'],
   ['bima ya T 790 DAW inadaiwa ngapi? / ilipe nusu kwanza', 'T 790 DAW | Malipo: TZS 227,500'],
   [
-    'nionyeshe gharama za mwezi za 506 DAK ambazo hazijalipwa (bima, service) / lipa zote mbili, kila moja kutoka kwenye balance ya supplier wake',
+    'nionyeshe gharama za mwezi za 506 DAK ambazo hazijalipwa / lipa zote mbili, kila moja kutoka kwenye balance ya supplier wake',
     'Service contract | Weighbridge subscription | Jumla: TZS 335,000',
   ],
   [

@@ -79,7 +79,7 @@ export async function answerBelowLines(
   const { unheard } = session;
   const isBelow = isOnlyWorkOpen(session);
   const ofLines = isBelow ? withoutWhatIsBeside(words, (clause) => namesOpenLine(clause, session)) : words;
-  if (ofLines === '') return { message: BESIDE_LINES, session, suggestions: ['Post zote'] };
+  if (words !== '' && ofLines === '') return { message: BESIDE_LINES, session, suggestions: ['Post zote'] };
   if (ofLines !== words) return answerBelowLines(ofLines, session, ordersToBook, answer);
   if (unheard && isBelow && isOfNoLine(words)) return withoutUnheard(session, answer);
   if (unheard && isBelow && ordersToBook) {
