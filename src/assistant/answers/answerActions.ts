@@ -5,7 +5,8 @@ import type { ActionOptions, AssistantActionResult } from '../actions/actionResu
 import { askQuestion } from '../actions/askActions';
 import type { AssistantDataSnapshot } from '../actions/dataSnapshot';
 import { canAccessModule } from '../actions/moduleAccess';
-import type { AssistantAction } from '../requests/assistantAction';
+import { platesMeant } from '../lists/chosenTruck';
+import type { AskedRecords, AssistantAction } from '../requests/assistantAction';
 import { answerFleetOps } from './fleet/fleetOps';
 import { answerTruckLocation } from './location/truckLocation';
 import { formatRoutesWithoutInvoiceListMessage } from './location/unbilledRoutes';
@@ -16,6 +17,7 @@ import { answerCeoIntel, ceoIntelSuggestions } from './questions/ceoAnswers';
 import { enrichResearchQuestion } from './questions/researchQuestion';
 import { ownRecords } from './records/own/ownRecords';
 import type { RowsBehind } from './records/recordsAnswer';
+import { isOfMoney } from './records/tellRecords';
 import { refusalFor, tellerFor } from './records/whoMayHear';
 
 const SIGN_IN = 'Tafadhali ingia tena.';
@@ -69,6 +71,13 @@ function snapshotOf({ rows, ...behind }: RowsBehind): AssistantDataSnapshot {
   return { ...behind, rows: rows.slice(0, MOST_KEPT), found: rows.length, fetchedAt: new Date().toISOString() };
 }
 
+/** "Gharama za 103": what several trucks have cost is told of each, and is never one sum. */
+async function ofEachTruck(asked: AskedRecords, token: string): Promise<AskedRecords> {
+  const named = asked.plates ?? (asked.plate ? [asked.plate] : []);
+  const plates = (await Promise.all(named.map((plate) => platesMeant(plate, token)))).flat();
+  return plates.length > named.length ? { ...asked, plates } : asked;
+}
+
 export async function tellRecords(
   { about, ...asked }: AssistantAction<'tell_records'>,
   options: ActionOptions,
@@ -79,7 +88,7 @@ export async function tellRecords(
   if (refused) return { message: refused, suggestions: [] };
   try {
     const { message, behind, beside, told, shown } = await tellerFor(about, options)(token, {
-      ...asked,
+      ...(isOfMoney(about) ? await ofEachTruck(asked, token) : asked),
       asker: options.userId,
     });
     const dataSnapshot = behind && { ...snapshotOf(behind), beside: beside?.map(snapshotOf) };

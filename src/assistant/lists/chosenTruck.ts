@@ -19,6 +19,15 @@ const POINTS = new RegExp(
   `,
   'iu',
 );
+
+/** "T 103" as all the plates that begin so; any other plate as it stands. */
+export async function platesMeant(typed: string, token: string): Promise<readonly string[]> {
+  if (!BEGUN.test(typed)) return [typed];
+  const plates = (await readTruckList(token)).map(({ registration_number }) => fieldText(registration_number));
+  const begun = plates.filter((plate) => normTruckPlate(plate).startsWith(normTruckPlate(typed)));
+  return begun.length > 0 ? begun : [typed];
+}
+
 const MOST_SAID = 3;
 const SHORTEST = 3;
 

@@ -408,6 +408,22 @@ test.each([
     'balance ya fuel float, dola za harbo, na petty cash dar?',
     'Salio la benki — HARBO LOGISTICS dollars · Fuel float · Petty cash Dar es Salaam: TZS ',
   ],
+  [
+    'Mzee wa Pwani Clearing analalamika kwamba tumewatumia ankara mara mbili, sasa nataka uniangalizie ankara zote za kwao za mwezi wa kumi na mbili',
+    'Invoice — Pwani Clearing & Forwarding · December',
+  ],
+  [
+    'The guys at Umoja say that one of their trucks has been sitting at Kabanga for some days and nobody picks up the phone, can you check which one it is and who the driver is',
+    'Safari zilizo wazi — Umoja Relief Logistics · Kabanga: lori T 952 DZX',
+  ],
+  ['costs za 103', 'Gharama — T 103 DQC · T 103 DNG: '],
+  ['How much cash is left at Tunduma office?', 'Salio la benki — Petty cash Tunduma: '],
+  ["Mariam Shayo's trucks please, and which of them are working right now", 'Lori safarini — Mariam Shayo: 6 '],
+  ['Kassim Mfinanga anastahili kulipwa kiasi gani', 'Kassim Mfinanga: HARBO owes this owner'],
+  [
+    'which fuel supplier is about to run out of the money we deposited with them?',
+    'Salio la suppliers wa mafuta, ndogo',
+  ],
   ['gharama za trip ya T 748 DUG iliyopo njiani', 'Gharama za safari hii — T 748 DUG: 3 '],
   ['expired insurance ya truck tu', 'Hati za bima, zilizoisha, za vichwa: '],
   ['mambo vip bana, deni la twiga tyles ni ngap', 'Invoice hazijalipwa — Twiga Tiles: '],

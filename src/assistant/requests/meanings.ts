@@ -260,7 +260,7 @@ export const SAID_WITH = {
   underWay:
     'barabarani, in transit, moving, njiani, on his way, on its way, on the go, on the road, on the way, ' +
     'on their way, ongoing, out since, running, safarini, still coming, still to come, under way, work for, ' +
-    'working for, works for',
+    'working for, working now, working right now, works for',
   /** On its way home. */
   returning:
     'came back, come back, coming back, heading back, heading home, on its way back, on the way back, ' +

@@ -51,6 +51,9 @@ function withBothSides(mentions: readonly Mention[]): readonly Mention[] {
   );
 }
 
+/** "How much cash is left at Tunduma?" asks for the till there. */
+const CASH_IN = /\bcash\s+(?:(?:do|does|is|was|we|have|left|there|remaining|now)\s+)*(?:in|at)\s+$/i;
+
 /** "Dar Lilongwe", "Dar - Lilongwe": one road. */
 const BESIDE = /^[\s–—-]+$/;
 
@@ -67,6 +70,7 @@ export function withPlaceRoles(mentions: readonly Mention[], words: string): rea
     const places = mention.meant.concat(mention.also ?? []).filter(({ kind }) => kind === 'place');
     const name = words.slice(mention.from, mention.to);
     const isThere = AT.test(before) || ITS_ROAD.test(before) || IS_ROAD.test(words.slice(mention.to));
+    if (isAccount(mention) && CASH_IN.test(before)) return mention;
     if ((isTown(name) || mention.meant.every(({ kind }) => kind === 'place')) && isThere) {
       return { ...mention, meant: places.length > 0 ? places : [{ kind: 'place', name, id: '' }] };
     }

@@ -32,6 +32,7 @@ const NOUNS: readonly string[] = [...PEOPLE, ...THINGS, ...ANY, ...PLACES];
 /** A verb names its subject by a letter or two: "wa-melipa" are people, "zi-melipwa" are things, and so is "li-katumia". */
 const DOES =
   /^(?:ha)?(?:(?<person>a|wa|yu)|i|zi|li|ya|ki|vi)(?:(?:me|mesha|li|na|ja|(?<!^a)ka)[a-z]{3,}|(?<has>na)|[kp]o)$/;
+const EARNS = /^(?:i|zi|li|ya)(?:me|mesha|li|na)(?:kusanya|ingiza|leta|zalisha)$/;
 const BEFORE_IT = /^(?:na|je|lakini|ila|hivi|sasa|pia|bado|kwani|leo|jana)$/;
 
 /** "Akaunti gani?": something came into it, or left it. */
@@ -52,7 +53,9 @@ export function hasUnnamedSubject(words: readonly TextWord[]): boolean {
   if (nouns.length === 0) return does.has !== undefined;
   // "Zina trela", "ilikuwa na safari gani?" have their object, "zina trela magari yote?" also its subject.
   if (does.has || (verb?.word.endsWith('kuwa') && rest[0]?.word === 'na')) return nouns.length === 1;
-  const agreeing = [...ANY, ...(does.person ? PEOPLE : THINGS)];
+  // "Ilikusanya invoice ngapi?" says what something else has earned.
+  const isOfEarner = EARNS.test(verb?.word ?? '');
+  const agreeing = isOfEarner ? ['trucks', 'trips'] : [...ANY, ...(does.person ? PEOPLE : THINGS)];
   return !nouns.some((noun) => agreeing.includes(noun));
 }
 

@@ -95,9 +95,10 @@ function numbersIn(words: string): readonly string[] {
 
 const SAYS_WHOLE = /(?<!\p{L})(?:zote|yote|both|all|in full|full)(?!\p{L})/iu;
 
-/** "HL-0370 na HL-0321 zote, operations": beside an account, they are paid. */
+/** "HL-0370 na HL-0321 zote, operations": beside an account, they are paid. "Ankara zote za Pwani" are asked for. */
 export function namesSeveralInFull(words: string): boolean {
-  return SAYS_WHOLE.test(words) && !PAYS_THEM.test(words) && startsBatchPayment({ words: `lipa ${words}`, text: '' });
+  const isOfNumbers = SAYS_WHOLE.test(words) && !PAYS_THEM.test(words) && invoiceRefsIn(words).length > 1;
+  return isOfNumbers && startsBatchPayment({ words: `lipa ${words}`, text: '' });
 }
 
 /** One with a number is a single payment. */

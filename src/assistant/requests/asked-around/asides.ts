@@ -8,6 +8,11 @@ export const ASIDES: readonly OtherWords[] = [
     /\bkuna\s+(?:kitu|jambo)\s+(?:ha(?:ki|li)(?:ko|po)|si|sio|siyo)\s+sawa\s+(?:kwenye|katika|na)\s+|\b(?:something|there(?:['’]?s| is) something)\s+(?:is |looks |seems )?(?:wrong|not right|off|strange) (?:with|in|about)\s+/gi,
     'onyesha ',
   ],
+  // "… and nobody picks up the phone, can you check which truck it is": why it is asked here
+  [
+    /[\s,]+(?:and|but)\s+(?:no ?(?:body|one)\s+(?:is\s+)?|(?:he|she|they|the driver)\s+(?:do|does|is|are)(?:n['’]t| not)\s+)(?:pick\p{L}*(?:\s+up)?|answer\p{L}*)(?:\s+(?:the|his|her|their|my|our))?(?:\s+(?:phones?|calls?))?(?=\W)/giu,
+    '',
+  ],
   // "Nilikuwa namaanisha Baobab"
   [/\bnili?kuw?a\s+(?:na)?(?=maanisha\b)/gi, 'nili'],
   // "Aah nilimaanisha Baobab", "ooh ni HL-0312", but no "ah ni T 329 DLR", which may put an order right

@@ -64,6 +64,8 @@ test.each([
   // A day keeps only what it has chosen
   ['gari zinazopakia leo ni zipi', 'zilizoshusha je', 'Safari zilizo wazi, zilizoshusha: '],
   ['lita ngapi za diesel amewekewa T 160 DXJ', 'yamelipiwa?', 'Gharama za Diesel — T 160 DXJ: '],
+  ['nipe safari za T 928 DVC', 'ilikusanya invoice za shilingi ngapi', 'Invoice — T 928 DVC: '],
+  ['salio la petty cash Tunduma', 'and when did we last top it up', 'Miamala iliyoingia — Petty cash Tunduma: '],
   ['order za Gurudumu', 'have these been paid?', 'Order — Gurudumu Tyres: '],
   ['Tanganika lek traders wanadaiwa ngapi', 'wamelipa lini?', 'Malipo yaliyopokelewa — Tanganyika Lake Traders: '],
   ['invoice ya mwisho ya Kopa Ridge', 'mizigo yao ipo wapi', 'Safari zilizo wazi — Kopa Ridge Mining: '],

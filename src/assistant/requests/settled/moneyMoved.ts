@@ -38,6 +38,12 @@ export const OF_MONEY_MOVED: readonly Settling[] = [
     drops: 'paidOut',
     adds: 'made',
   },
+  // "Gari ilikusanya invoice za shilingi ngapi?": what was billed for it, paid or not
+  {
+    written: /\b(?:i|zi|li|ya)(?:me(?:sha)?|li|na)(?:kusanya|ingiza|leta|zalisha)\s+(?:invoice|ankara|bili)/i,
+    isSo: (says) => says.has('received'),
+    drops: 'received',
+  },
   // "Leo tumetoa shilingi ngapi?" is money that went out, and "tulipokea na kulipa ngapi?" asks for both ways.
   {
     written: /\btu(?:me|li)toa\s+(?:(?:shilingi|pesa|hela|fedha|dola)\b|\w*ngapi\b|kiasi\b)/i,

@@ -1,4 +1,5 @@
 import { wrapped } from '@/core/text/wrapped';
+import { COST_TYPES } from '../../answers/records/expenses';
 import { ASKS, KINDS_OF_PAPER, type Settling, saysAny, saysOnly } from './settling';
 
 /** They ask for advice, for the news, or for whoever wrote something down: no list tells of it. */
@@ -35,6 +36,15 @@ const OF_NO_RECORD: readonly RegExp[] = [
   /\bmpaka(?:ni)?\b.*\b(?:u(?:ko|po|takuwa|nakuwa)\s+wazi|u(?:me|na|ta|li)(?:sha)?fung\w+)\b|\bborder (?:is )?(?:open|closed)\b/i,
 ];
 
+const DOLLAR_TRADED = new RegExp(
+  wrapped`
+    \b(?:dola|dollars?|usd)\b.*\b(?:wa|i|u)na(?:nunu|uz)\w+|
+    \b(?:wa|i|u)na(?:nunu|uz)\w+\s+(?:dola|dollars?|usd)\b|
+    \bbanks?\b.*\b(?:pay|giv|buy|sell)ing\b.*\b(?:dollars?|usd)\b
+  `,
+  'i',
+);
+
 /** What no record tells: advice, news, and whoever wrote something down. */
 export const TOLD_BY_NO_RECORD: readonly Settling[] = [
   // "Ambazo tarehe bado haijafika": a day comes by itself.
@@ -61,6 +71,12 @@ export const TOLD_BY_NO_RECORD: readonly Settling[] = [
     written:
       /^(?!.*\b[a-z]\s?\d{3}).*\b(?:with|have|[yzwl]enye|(?:zi|ya|i|li)na)\s+(?:\w+\s+){0,2}(?:valid|hai|halali)\b/i,
     isSo: (says) => says.has('expiring') && saysAny(says, ['papers', ...KINDS_OF_PAPER]),
+    adds: 'other',
+  },
+  // "Dola leo benki wananunua kwa ngapi?": what others give for money
+  {
+    written: DOLLAR_TRADED,
+    isSo: (says) => !saysAny(says, COST_TYPES),
     adds: 'other',
   },
   ...OF_NO_RECORD.map((written): Settling => ({ written, isSo: () => true, adds: 'other' })),

@@ -10,6 +10,10 @@ export const OF_ACCOUNTS: readonly OtherWords[] = [
     /\b(?:salio la\s+)?(?:[Mm]fuko|[Ff]und)\s+(?:wetu\s+|yetu\s+)?(?:wa|ya|la|kwa|of|at|with)\s+(?=\p{Lu}|qim\b)/gu,
     'salio kwa ',
   ],
+  [
+    /\b(?:the )?money (?:that )?we(?:['’]ve| have)? (?:deposited|placed|left|kept|put) with (?:them|him|her)\b/gi,
+    'balance',
+  ],
   // "Float yetu kwa Rusumo", but "fuel float" is an account.
   [
     /(?<!\bfuel\s+)\bfloat\s+(?:yetu\s+|yangu\s+)?(?:iliyo(?:po|ko)\s+)?(?=(?:kwa|with)\s+(?!sasa\b|leo\b|now\b))/gi,

@@ -55,6 +55,10 @@ export const OTHER_VERB_FORMS: readonly OtherWords[] = [
   ],
   // "Mara ya mwisho kuweka hela ilikuwa lini?", "… kumuongezea Iringa": it was done.
   [/\b(mara ya mwisho\s+)ku(?=(?:weka|ongeza|jaza|ingiza)\b|(?:m|wa(?!sil))\p{L}{3,}a(?!\p{L}))/giu, '$1tuli'],
+  // "When did we last top it up?"
+  [/\btop (it|them|that) up\b/gi, 'top up $1'],
+  // "Kassim Mfinanga anastahili kulipwa kiasi gani?"
+  [/(?<!\p{L})(w?a)na(?:stahili|paswa|takiwa)\s+kulipwa\s+(?=kiasi|\w*ngapi|sh(?:ilingi)?\b)/giu, '$1natudai '],
   // "When did we last send them money?"
   [/\b((?:did )?we) last (?=sen[dt]\b)/gi, 'last time $1 '],
   // "Which supplier gave the most?" gave it to us.
