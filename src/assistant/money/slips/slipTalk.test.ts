@@ -142,6 +142,10 @@ beforeAll(() => {
       'TRANSFER SLIP\nFrom 06619236980\nTo GURUDUMU TYRES\nAmount TZS 1,750,000.00\nDetails S0-0118 BALANCE\nDate 2026-10-18',
     ],
     [
+      'order in the dark.jpg',
+      'TRANSFER SLIP\nFrom 06619236980\nTo GURUDUMU TYRES\nAmount TZS 1,750,000.00\nDate 2026-10-18',
+    ],
+    [
       'order in books.jpg',
       'TRANSFER SLIP\nFrom 06619236980\nTo GURUDUMU TYRES\nAmount TZS 1,750,000.00\nDetails S0-0118 HALF\nDate 2026-10-19',
     ],
@@ -470,6 +474,9 @@ test('a slip that is written down elsewhere is known when it comes again', async
   expect((await talk.handsOver(['order.jpg'], 'oda ya gurudumu')).message).not.toContain('inafanana');
   expect((await talk.handsOver(['order.jpg'], 'oda ya gurudumu')).message).toContain('yaandike mara moja tu');
   expect((await talk.says('hii ni ile ile au nyingine?')).message).toContain('yaandike mara moja tu');
+  // Of which the order can't be read, and which would be a top-up
+  const { message } = await talk.handsOver(['order in the dark.jpg'], 'malipo ya Gurudumu');
+  expect(message).toMatch(/yaandike mara moja tu\.\n\nThibitisha supplier topup/);
 });
 
 test('a cover note is a debt once its user says that nobody has paid it', async () => {

@@ -175,9 +175,13 @@ export async function takeSlips(
     ? await addToOpen(open, slips, turn, (now) => isSummedUp(drafts, now))
     : (recorded ?? (await takeTogether(drafts, slips, { named, chosen, isCost }, turn)));
   const isOpen = isForOpen || recorded || isSummedUp(drafts, next.session);
+  // The first photo may have been sent on to its module a moment ago.
+  const sentOn = (papersHeldIn(session)?.items ?? []).filter(({ label }) =>
+    handed.every((slip) => slip.label !== label),
+  );
   return {
     ...next,
-    message: paragraphs(others, next.message),
+    message: paragraphs(others, tellTwins(withTwins(payments, sentOn)), next.message),
     suggestions: [...(isOpen ? [] : suggestions), ...(next.suggestions ?? [])],
   };
 }
