@@ -99,7 +99,9 @@ export function formatCustomerInvoiceExpenseIntro(resolved: ResolvedExpense): st
     ...(rate ? [`FX (kutoka invoice): 1 USD = ${rate} TZS`] : []),
     ...(note ? ['', `⚠ ${note}`] : []),
     '',
-    blocked ? 'Bado haiwezi kuchapishwa: rekebisha hilo kwanza, au ghairi.' : 'Jibu ndio kuchapisha, ghairi kuacha.',
+    blocked
+      ? 'Thibitisha ndio kuchapisha expense na kukata kwenye invoice ya mteja, au ghairi.'
+      : 'Jibu ndio kuchapisha, ghairi kuacha.',
     ...(routeCandidates
       ? ['', 'Chagua route (namba):', ...routeCandidates.map(({ detail }, at) => `  ${at + 1}. ${detail}`)]
       : []),
