@@ -12,6 +12,9 @@ const SAID_OF_ROAD: readonly Meaning[] = [...OF_ROAD, ...NO_SUBJECT, 'where', 'd
 const OF_PRICE: readonly Meaning[] = ['income', 'invoices', 'fees'];
 const SAID_OF_PRICE: readonly Meaning[] = [...OF_PRICE, ...NO_SUBJECT, 'customers', 'trips', 'amount'];
 
+/** "Na tumewacharge ngapi hao Karanga?": whose load it was */
+const POINTS_TO_THEM = /\b(?:hao|hawa|those|these)\b/i;
+
 /**
  * "Ilikuwa inaenda wapi?", "na mteja tunamtoza ngapi?" below what a truck's trip has cost: asked of that very trip, and of no
  * other one of the truck.
@@ -25,8 +28,11 @@ export function tripOfCostsShown(
   const trip = another ? undefined : shown?.tripOf?.[plate];
   const isOfPrice = saysAny(says, OF_PRICE) && saysOnly(says, SAID_OF_PRICE) && !asksSeveralOfTheirs(read);
   const isOfRoad = saysAny(says, OF_ROAD) && saysOnly(says, SAID_OF_ROAD);
-  if (!trip || !(isOfPrice || isOfRoad) || names.length + numbers.length + periods.length + left.length > 0)
-    return null;
+  const [customer, other] = names;
+  const isCustomer = !other && customer?.meant[0]?.kind === 'customer';
+  const isOfItsCustomer = isOfPrice && isCustomer && POINTS_TO_THEM.test(read.words);
+  const isOther = (names.length > 0 && !isOfItsCustomer) || numbers.length + periods.length + left.length > 0;
+  if (!trip || !(isOfPrice || isOfRoad) || isOther) return null;
   const about = isOfPrice ? 'invoices' : 'trips';
   const whole = {
     ...read,

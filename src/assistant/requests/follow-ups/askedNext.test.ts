@@ -572,6 +572,7 @@ test.each([
   ['gari gani imekula mafuta mengi mwezi uliopita', 'ilikuwa na safari gani', 'Safari — T '],
   ['Jengo wamelipa ngapi october', 'tuliwainvoice ngapi mwezi huohuo', 'Invoice — Jengo Cement Works · October 2026: '],
   ['trip 1203 imetumia bei gani', 'imeleta ngapi', 'Invoice — 1203: 1 '],
+  ['gharama za safari hii ya T 876 DPT', 'na tumewacharge ngapi hao Karanga', 'Invoice — Karanga Oils · 1276: 1 '],
   ['petty cash tunduma imebakia', 'jana ilitumika wapi', 'Miamala iliyotoka — Petty cash Tunduma · jana: 4 '],
   ['T 103 DQC gharama za mwezi uliopita', 'ilisafiri wapi mwezi huo', 'Safari — T 103 DQC · mwezi uliopita: '],
   ['invoice kubwa kuliko zote mwezi uliopita', 'ilikuwa ya safari gani', 'Invoice — '],
