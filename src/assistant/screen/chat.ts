@@ -185,7 +185,7 @@ export function createChat(user: ChatUser, storage: ChatStorage, navigation: Ass
     hold: (files, intent) => hold(files, intent),
     drop(files) {
       const command = fileTalk.statementCommand();
-      if (isBankStatement(files, command !== '')) handOver('bank_statement', files, command || 'bank reconciliation');
+      if (command && isBankStatement(files, true)) handOver('bank_statement', files, command);
       else hold(files, undefined, true);
     },
     fail: (error) => remark(assistantErrorMessage(error)),

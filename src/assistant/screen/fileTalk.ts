@@ -2,6 +2,7 @@ import { pause } from '@/core/actions/abortableWait';
 import { ApiRequestError } from '@/core/http/apiRequestError';
 import { PdfNotOpened } from '@/platform/pdfNotOpened';
 
+import { readAnswer } from '../reading/readAnswer';
 import { isBankReconciliationCommand } from '../reconciliation/reconciliationCommands';
 import { isAnythingOpen } from '../turn/draftSlots';
 import type { AssistantTurnOptions, Turn } from '../turn/turn';
@@ -13,6 +14,7 @@ import {
   type HandedOver,
   type HeldFiles,
   holdFiles,
+  isBankStatement,
   knownOfFiles,
   replyToFiles,
   saidOfRead,
@@ -58,10 +60,13 @@ export function createFileTalk(
   let asksAboutFiles = false;
   /** Read at once, right above: what is said next may be about it. */
   let justRead: HeldFiles | null = null;
+  /** What the records tell of the held files, where that takes longer than their question could wait. */
+  let late: { readonly known: Promise<KnownOfFiles>; readonly readsKnown: boolean } | null = null;
   let statementCommand = '';
 
   function ask(files: Files, intent?: UploadIntent, known?: KnownOfFiles): void {
     store.setState({ held: holdFiles(files, intent, known) });
+    late = null;
     asksAboutFiles = true;
     remark(pendingWebUploadMessage(files, known));
   }
@@ -89,6 +94,27 @@ export function createFileTalk(
     store.setState(({ held }) => ({ session: result.session, held: heldAfter(result, intent, files, held) }));
     if (!(said.name ?? said.part)) say(newMessage('user', result.said));
     await tell(result);
+  }
+
+  /** A file that says itself what it is for is read at once, unless something else is open. */
+  async function readKnown(files: Files, known: KnownOfFiles): Promise<boolean> {
+    const isFree = !isAnythingOpen(store.getState().session) || isBankStatement(files, false);
+    if (!known.holds || !isFree) return false;
+    await read({ intent: known.holds, files, words: '' });
+    // A file that waits for a name takes it itself.
+    justRead = store.getState().held ? null : holdFiles(files, known.holds, known);
+    return true;
+  }
+
+  /** Whatever is said of files that wait, they are looked into before. */
+  async function lookLate({ words }: Turn): Promise<void> {
+    const { held } = store.getState();
+    const looking = late;
+    late = null;
+    if (!looking || !held || !asksAboutFiles || readAnswer(words) === 'no') return;
+    const known = await looking.known;
+    const isRead = looking.readsKnown && (await readKnown(held.files, known));
+    if (!isRead) store.setState({ held: holdFiles(held.files, undefined, known) });
   }
 
   /** What was just read takes what is said of it; returns what is left to be answered, or null. */
@@ -136,15 +162,15 @@ export function createFileTalk(
   return {
     ask,
     async askKnowing(files, token, readsKnown) {
-      const inTime = pause(KNOWN_MS).then(() => undefined);
-      const known = await Promise.race([knownOfFiles(files, token), inTime]);
-      if (!readsKnown || !known?.holds || isAnythingOpen(store.getState().session)) return ask(files, undefined, known);
-      await read({ intent: known.holds, files, words: '' });
-      // A file that waits for a name takes it itself.
-      justRead = store.getState().held ? null : holdFiles(files, known.holds, known);
+      const looking = knownOfFiles(files, token);
+      const known = await Promise.race([looking, pause(KNOWN_MS).then(() => undefined)]);
+      if (readsKnown && known && (await readKnown(files, known))) return;
+      ask(files, undefined, known);
+      late = known ? null : { known: looking, readsKnown };
     },
     read,
     async besides(turn) {
+      await lookLate(turn);
       const { held } = store.getState();
       const rest = await besidesRead(turn);
       if (rest === null || !held) return rest;

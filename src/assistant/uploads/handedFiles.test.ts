@@ -63,10 +63,7 @@ test('a dropped bank statement is read at once with what was said about it; amon
   chat.drop([{ ...statement, name: 'a.pdf' }]);
   await settled();
   chat.drop([statement, picture('a.jpg')]);
-  expect([heard, chat.store.getState().held?.files.length]).toEqual([
-    ['bank reconciliation', 'Linganisha benk CRDB'],
-    2,
-  ]);
+  expect([heard, chat.store.getState().held?.files.length]).toEqual([['', 'Linganisha benk CRDB'], 2]);
 });
 
 test('a file that waits for a name takes the next answer, later only a name that somebody has, and goes with the chat', async () => {

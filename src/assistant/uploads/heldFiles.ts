@@ -99,22 +99,21 @@ function mayBeOfCustomer(files: Files): boolean {
   return suggestWebUploadIntentFromFiles(files, () => true) !== suggestWebUploadIntentFromFiles(files);
 }
 
-/** A lone list or paper whose name says nothing. */
-function unnamedList(files: Files, isCustomer?: IsCustomer): UploadedFile | undefined {
-  const [only, another] = files;
-  const suggested = suggestWebUploadIntentFromFiles(files, isCustomer);
-  return !another && (suggested === 'expense' || suggested === 'customer_expense') ? only : undefined;
+/** What stands in a lone list or paper tells more than its name. */
+function toLookInto([only, another]: Files): UploadedFile | undefined {
+  return !another && (only?.kind === 'excel' || only?.kind === 'pdf') ? only : undefined;
 }
 
 export function areKnownByName(files: Files): boolean {
-  return !mayBeOfCustomer(files) && !unnamedList(files);
+  return !mayBeOfCustomer(files) && !toLookInto(files);
 }
 
-/** Looks into a file only where its name doesn't tell what it is. */
+/** Only where a file doesn't tell what it is, its name does. */
 export async function knownOfFiles(files: Files, token: string): Promise<KnownOfFiles> {
   const isCustomer = mayBeOfCustomer(files) ? await customersByName(token) : undefined;
-  const list = unnamedList(files, isCustomer);
-  return { isCustomer, holds: list && (await purposeInFile(list, token).catch(() => null)) };
+  const file = toLookInto(files);
+  const holds = file && (await purposeInFile(file, token).catch(() => null));
+  return { isCustomer, holds: holds ?? (isBankStatement(files, false) ? 'bank_statement' : file && null) };
 }
 
 /** The answer to another question, a question, another request, a greeting. */

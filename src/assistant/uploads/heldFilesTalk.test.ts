@@ -30,7 +30,7 @@ const expenses = workbook('march.xlsx', [
 /** The whole chat of an accountant, with the review service behind it. */
 async function openChat() {
   storedTexts.clear();
-  const { side } = startTalk();
+  const { side, faults } = startTalk();
   const account = accountWithRole(side.records.accounts, 'Accountant');
   const context = buildAssistantUserContext({ ...account, role: account.role_name }, account.role_name);
   const user = { token: issueToken(account, 'live', 'chat'), roles: account.role_names, context };
@@ -49,7 +49,7 @@ async function openChat() {
     return settled();
   };
   const names = () => chat.store.getState().held?.files.map(({ name }) => name);
-  return { chat, say, settled, side, opened, names };
+  return { chat, say, settled, side, faults, opened, names };
 }
 
 test('a withdrawal is booked while a workbook waits; the workbook takes only words about it, and goes with "ghairi"', async () => {
@@ -160,6 +160,16 @@ test('a file whose name tells nothing is what stands in it, or whose account the
   chat.hold([workbook('c.xlsx', BALANCES.slice(0, 2))]);
   await settled();
   expect(await say(`${account?.bank_name} ${account?.account_name}`)).toContain('Bank reconciliation');
+});
+
+test('what a file is stands in it, also where the lists come too late to say so before somebody speaks of it', async () => {
+  const { chat, say, settled, side, faults } = await openChat();
+  const [account] = side.records.bankAccounts;
+  faults.add({ fault: { kind: 'slow', ms: 4000 } });
+  chat.drop([workbook('Kopa.xlsx', [[`Account ${account?.account_number}`], ...BALANCES])]);
+  expect(await settled()).toContain('Imepokea');
+  await say('weka hizi malipo zote kwenye vitabu');
+  expect(chat.store.getState().session.bankReconDraft).toMatchObject({ fileName: 'Kopa.xlsx' });
 });
 
 test('the second account of a bank file is read when its chip is pressed', async () => {

@@ -40,6 +40,38 @@ test.each<[string, string, (records: Talk['side']['records']) => Rows]>([
     ],
   ],
   [
+    'payments of invoices of several customers, and no account number',
+    'bank_statement',
+    ({ invoices }) => [
+      ['Posting', 'Text', 'Amount'],
+      ...[...new Map(invoices.map((invoice) => [invoice.customer_name, invoice])).values()]
+        .slice(0, 3)
+        .map(({ customer_name, invoice_number }) => ['02/03/2026', `${customer_name} ${invoice_number}`, 2_700_000]),
+      ['03/03/2026', 'SERVICE FEE', -28_500],
+    ],
+  ],
+  [
+    'an order of fuel, whose number stands beside its day',
+    'supplier_statement',
+    ({ suppliers }) => [
+      ['FUEL ORDER No. 0442, 02/03/2026'],
+      [`Station: ${suppliers.find(({ supplier_name }) => supplier_name.includes(' '))?.supplier_name}`],
+      ['Truck', 'Driver', 'Litres'],
+      ['T 977 DCF', 'Rashid', 300],
+      ['T 671 DXT', 'Omary', 200],
+    ],
+  ],
+  [
+    'what a trip has cost, below the name of its customer',
+    'expense',
+    ({ customers: [customer] }) => [
+      [`Safari ya T 103 DQC, ${customer?.customer_name}`],
+      ['Tarehe', 'Maelezo', 'Kiasi'],
+      ['02/03/2026', 'Parking', 25_000],
+      ['03/03/2026', 'Weighbridge', 30_000],
+    ],
+  ],
+  [
     "the company's own invoices, beside trucks",
     'customer_invoice_statement',
     ({ invoices }) => [

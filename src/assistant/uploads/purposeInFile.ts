@@ -5,6 +5,7 @@ import { DAY_IN_LINE } from '@/records/documents/sheetDays';
 import { readWorkbook, type SheetCell } from '@/records/documents/workbookRows';
 import { costKindIn } from '@/records/expenses/costKind';
 import { findInvoicesByNumberQueryStrict } from '@/records/invoices/invoiceNumberMatch';
+import { readInvoiceParty } from '@/records/invoices/invoiceParties';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import { customerDisplayName } from '@/records/matching/customers';
 import { textWords } from '@/records/matching/mentions';
@@ -19,6 +20,7 @@ import { loadSuppliersForAssistant } from '../lists/supplierLists';
 import { dayPlacesIn, withoutDays } from '../reading/readReplyDate';
 import type { BankStatement } from '../reconciliation/statementFile';
 import { searchInvoices } from '../statements/invoiceSearch';
+import { ownNumbers } from '../statements/whoseInvoices';
 import type { UploadedFile, UploadIntent } from './upload';
 
 const statements = lazyCode(() => import('../reconciliation/statementFile'));
@@ -45,6 +47,8 @@ function isNamedIn(head: string, name: string): boolean {
 /** Behind a day stands an amount, a quantity or a number. */
 const FIGURE = /\d{3}/;
 const LEAST_LINES = 2;
+/** The words of an entry may go on below it. */
+const MOST_APART = 2;
 const LEAST_CELLS = 3;
 const LEAST_AMOUNT = 100;
 const AMOUNT_AT_END = /\d{1,3}(?:,\d{3})+(?:\.\d\d?)?(?:\s*\/[=-])?\s*$|\d\.\d\d\s*$|\d{3,}\s*$/;
@@ -73,6 +77,13 @@ function isList({ kind }: UploadedFile, lines: readonly string[]): boolean {
   return kind === 'excel' || lines.filter(isEntry).length >= LEAST_LINES;
 }
 
+/** "FUEL ORDER FORM No. 0442   Date: 29/12/2026" is no entry: the next ones stand further below. */
+function firstEntryIn(lines: readonly string[]): number {
+  const goesOn = (at: number) => lines.slice(at + 1, at + 1 + MOST_APART).some(isEntry);
+  const first = lines.findIndex((line, at) => isEntry(line) && goesOn(at));
+  return first < 0 ? lines.findIndex(isDated) : first;
+}
+
 interface Lines {
   readonly all: readonly string[];
   /** The place of the first line that has an amount. */
@@ -87,7 +98,7 @@ const isRow = (row: readonly SheetCell[]) =>
 async function linesOf(file: UploadedFile): Promise<Lines> {
   if (file.kind === 'pdf') {
     const all = await extractPdfTextLinesFromAsset(file);
-    return { all, first: all.findIndex(isDated) };
+    return { all, first: firstEntryIn(all) };
   }
   const rows = (await readWorkbook(file))
     .flatMap((sheet) => sheet.rows)
@@ -110,15 +121,17 @@ function hasBothSides({ lines }: BankStatement): boolean {
   return lines.some(({ credit }) => credit > 0) && lines.some(({ debit }) => debit > 0);
 }
 
-const MOST_SEARCHED = 3;
+const MOST_SEARCHED = 5;
 
-/** Are the numbers that most lines have those of the company's own invoices? */
-async function listsOwnInvoices(lines: readonly string[], token: string): Promise<boolean> {
-  const found = lines.map(invoiceNumbersIn).filter(({ length }) => length > 0);
+/** Whose are the company's own invoices that most lines name? An account that was paid names those of several. */
+async function customersOfInvoices(lines: readonly string[], token: string): Promise<ReadonlySet<string>> {
+  const isOwn = await ownNumbers(token);
+  const found = lines.map((line) => invoiceNumbersIn(line).filter(isOwn)).filter(({ length }) => length > 0);
+  if (found.length < LEAST_LINES || found.length * 3 < lines.length) return new Set();
   const queries = [...new Set(found.flat())].slice(0, MOST_SEARCHED);
-  if (found.length < LEAST_LINES || found.length * 3 < lines.length) return false;
   const rows = await searchInvoices(queries, token);
-  return queries.some((query) => findInvoicesByNumberQueryStrict(rows, query).length > 0);
+  const invoices = queries.flatMap((query) => findInvoicesByNumberQueryStrict(rows, query).slice(0, 1));
+  return new Set(invoices.map(({ row }) => readInvoiceParty(row)));
 }
 
 /** A customer sends lists of invoices, and of what it has paid for the trucks on their way. */
@@ -148,11 +161,14 @@ function listsTruckCosts(file: UploadedFile, lines: readonly string[]): boolean 
   return isOwn && hasTrucks && entries.length >= LEAST_LINES && (areHeaded || named.length * 3 >= entries.length);
 }
 
+/** "Safari ya T 103 DQC, Kopa Ridge": what the company has spent on it, whosever load it was */
+const isOfOneTrip = (above: string) => OF_TRIP.test(above) && plateNamedIn('', above) !== '';
+
 /** A toll card, or money that a driver was given, has a balance, too, and is no account. */
 function areOfTrucks(lines: readonly string[], above: string): boolean {
   const entries = lines.filter(isDated);
   const ofTrucks = entries.filter((line) => plateNamedIn('', line));
-  return ofTrucks.length * 2 > entries.length || (OF_TRIP.test(above) && plateNamedIn('', above) !== '');
+  return ofTrucks.length * 2 > entries.length || isOfOneTrip(above);
 }
 
 /**
@@ -173,7 +189,9 @@ export async function purposeInFile(file: UploadedFile, token: string): Promise<
   if (isMoving && accountIn(statement, accounts)) return 'bank_statement';
   // Nothing but the name tells of that account: it is none of the banks.
   if (statement && lines.slice(0, Math.max(first, 1)).some((line) => /\bselcom\b/i.test(line))) return 'bank_statement';
-  if (await listsOwnInvoices(lines, token)) {
+  const [owner, ...others] = await customersOfInvoices(lines, token);
+  if (isMoving && others.length > 0) return 'bank_statement';
+  if (owner !== undefined) {
     // Fuel that a customer gave names the invoice that it is taken off.
     const isOfFuel = lines.some((line) => plateNamedIn('', line)) && lines.some((line) => FUEL.test(line));
     return isOfFuel ? 'customer_expense' : 'customer_invoice_statement';
@@ -183,7 +201,7 @@ export async function purposeInFile(file: UploadedFile, token: string): Promise<
   const above = [...lines.slice(0, end), nameOf(file)].join(' · ');
   const isOfCustomer = (customer: JsonRecord) => isNamedIn(spaced(above), customerDisplayName(customer));
   if (supplierInTitle(suppliers, above).supplierId) return 'supplier_statement';
-  if (customers.some(isOfCustomer)) return purposeOfCustomer(lines);
+  if (!isOfOneTrip(above) && customers.some(isOfCustomer)) return purposeOfCustomer(lines);
   if (supplierOnPaper(suppliers, above).supplierId) return 'supplier_statement';
   const { breaks = [], proven = 0 } = statement?.proof ?? {};
   if (areOfTrucks(lines, above) && listsTruckCosts(file, lines)) return 'expense';

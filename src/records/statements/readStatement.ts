@@ -84,7 +84,15 @@ export function readStatementText(printed: readonly string[]): ReadStatement {
   const read = readLines(first);
   const other = second && readLines(second);
   const best = other && contradicted(other) < contradicted(read) ? other : read;
-  return inColumns(lines, best) ?? best;
+  return inColumns(lines, best) ?? (best.lines.length === 0 ? ofDayAbove(printed) : null) ?? best;
+}
+
+/** "HARBO DSM OFFICE   29 December 2026", above lines that have only their time */
+function ofDayAbove(lines: readonly string[]): ReadStatement | null {
+  const start = lines.findIndex((line) => isHeadingAgain([line.trim()]));
+  const grid = start < 0 ? null : gridOfText(lines.slice(start));
+  const dated = grid && withDayOfHead([...lines.slice(0, start).map((line) => [line]), ...grid]);
+  return dated && readTable(dated.rows, dated.table);
 }
 
 /** "Date  Withdrawals  Deposits  Balance  Particulars": what no line ends with is found below its heading. */
