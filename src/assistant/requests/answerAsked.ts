@@ -41,7 +41,7 @@ import { pickedByWord } from './pickedRows';
 import { isPlace } from './placeRoles';
 import { asksTwice, doubtOfOneAnswer } from './question-frame/asksTwice';
 import { openOfClaim, paymentOfClaim } from './question-frame/claimOfPayment';
-import { enoughInAccount } from './question-frame/enoughInAccount';
+import { enoughFor } from './question-frame/enoughFor';
 import { type Care, findAnswer, isClear, listOf } from './question-frame/findAnswer';
 import { questionBehindTale, restOfTale } from './question-frame/lastSentence';
 import { questionsOf } from './question-frame/questions';
@@ -176,6 +176,8 @@ export async function answerAsked(turn: Turn, isBehindStory = false): Promise<As
   if (wondered !== undefined) return wondered;
   const today = tellToday(words);
   if (today) return { message: today, session };
+  const enough = turn.options.token ? await enoughFor(turn) : null;
+  if (enough) return run(enough.action, turn, enough.read, false);
   const asked = await readAsked(turn);
   if (!asked) return null;
   const apart = await answerApart(turn, answerAsked);
@@ -184,7 +186,6 @@ export async function answerAsked(turn: Turn, isBehindStory = false): Promise<As
     (await openOfClaim(turn)) ??
     (await paymentOfClaim(turn)) ??
     (await spentFromAccount(turn)) ??
-    (await enoughInAccount(turn)) ??
     (await restOfTale(turn));
   const ofRest = rest && findAnswer(rest, 'loosely');
   if (ofRest && 'action' in ofRest) return run(ofRest.action, turn, rest, false);

@@ -28,7 +28,7 @@ test.each([
     `Ratiba imewekwa: Kila ijumaa 16:00\nAmri: "email list ya papers zinazoexpire kwa godfrey@harbo.example"\n${LATER}\nBarua pepe natuma kwenye mailbox ya kampuni tu`,
   ],
   ['Order zipi hazijalipwa?', 'Unpaid orders by registration name'],
-  ['Naweza kulipa Kibaha Tyre Centre 500,000 leo?', 'Kibaha Tyre Centre\nAvailable balance'],
+  ['Naweza kulipa Kibaha Tyre Centre 500,000 leo?', 'Inatosha: itabaki TZS 3,500,000.'],
   ['Staff activity leo', 'Ukaguzi — shughuli'],
   ['Ongeza mteja mpya', 'Nimefungua Customers. Tumia kitufe'],
   [
@@ -1192,7 +1192,17 @@ test.each([
   ['last transfer from operations to petty cash Tunduma', ' · HARBO LOGISTICS operations · '],
   ['Simba Cement wana deni gani kwetu?', 'Sijapata mteja "Simba Cement" kwenye mfumo.'],
   ['Email Nyota Fertilisers the invoice HL-0383 please', 'Kwa wengine situmi mwenyewe, sijatuma chochote.'],
-  ['operations ina hela ya kutosha kulipa milioni 95?', ' · TZS 95,000,000 au zaidi: '],
+  ['operations ina hela ya kutosha kulipa milioni 95?', 'Inatosha: itabaki TZS 25,912,500.'],
+  // What there is, less what shall be paid
+  ['Petty cash Tunduma inatosha kulipa SO-0123?', 'Haitoshi: pungufu TZS 1,420,000.'],
+  ['if we take 20,000 dollars out of harbo dollars how much is left?', 'Inatosha: itabaki USD 51,834.'],
+  ['can we pay Bima Salama from their balance?', 'deni la Bima Salama Insurance: TZS 4,180,000'],
+  ['mafuta yetu ya Nuru Isaka yataisha lini?', 'Nuru Petroleum Isaka: TZS 32,430,000 · siku 11'],
+  // How long customers take to pay, and not what they have paid
+  ['Umoja wanachukua muda gani kulipa invoice?', 'Umoja Relief Logistics: siku 15 kwa wastani'],
+  ['which customers pay us the slowest?', 'wa polepole kwanza:\n• Karanga Oils: siku 22'],
+  ['Kopa wamelipa siku ngapi zilizopita?', 'Malipo yaliyopokelewa — Kopa Ridge Mining'],
+  ['nipe namba ya watu wa spea', 'Suppliers wa spare parts: simu 0700547791'],
   ['QIM TRANSPORT dollars inatumia account number ipi', ': namba 03258792527'],
   // Who asks for a list gets its rows, and who asks for people gets theirs.
   ['List all customer invoices older than 30 days that are still unpaid', ')\n• '],
@@ -1234,7 +1244,10 @@ test.each([
     ' kutoka Miamala — QIM TRANSPORT collections · ',
   ],
   // Beside a balance, what is still to be paid tells whether it suffices.
-  ['Salary account ina kiasi gani, na je itatosha kulipa mishahara ya december?', '\n\nMishahara — December '],
+  [
+    'Salary account ina kiasi gani, na je itatosha kulipa mishahara ya december?',
+    'mishahara ya December 2026 ambayo haijalipwa',
+  ],
   ['Fundi anasema kuna gari mbili zinahitaji tairi, je store tumebakiwa na tairi mpya ngapi', 'Stock ya matairi: '],
   // The last sentence asks of what the tale has named.
   [

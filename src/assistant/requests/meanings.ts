@@ -332,9 +332,9 @@ export const SAID_WITH = {
     'all withdrawals, all withdraws, mgao, mgao wa wiki, migao, weekly share, weekly shares, withdraw, ' +
     'withdraw ya, withdraw za, withdraw zilizofanyika, withdraw zote, withdrawal, withdrawals, withdraws',
   // No list tells of these.
-  untold:
-    'analipa haraka, anayelipa haraka, barabara ya, hulipa haraka, pay quickly, pays fast, pays quickly, ' +
-    'their own, wanaolipa haraka, yao wenyewe',
+  untold: 'barabara ya, their own, yao wenyewe',
+  /** How long customers take to pay. */
+  payHabit: 'late payers, payment habits, slow payers',
   /** Of whom there is no record. */
   nothing:
     'a cent, a shilling, a single cent, anything, at all, chochote, hata mara moja, hata senti, hata senti moja, ' +

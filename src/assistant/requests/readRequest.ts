@@ -24,6 +24,7 @@ import {
   settleNothingPaid,
   settleNotPaidSince,
   settlePaidMonth,
+  settlePayHabit,
   settlePaymentDays,
 } from './reader/paidThen';
 import { isInside } from './reader/places';
@@ -93,6 +94,7 @@ function settleByFigures(words: string, heard: Heard, figures: Figures, mentions
   if (namesFileFormat(words)) says.add('file');
   settleNothingPaid(words, heard, numbers);
   settlePaidMonth(words, says);
+  settlePayHabit(words, heard);
   if (plates.length === 1 && numbers.length + periods.length === 0) settleTripOfTruck(words, says);
   if (areTimesHeldAgainst(words, periods)) says.add('compare');
   else if (mentions.length + plates.length < 2 && isHeldAgainst(words, (each) => isInside(known, each)))

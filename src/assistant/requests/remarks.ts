@@ -85,6 +85,11 @@ const SAID_TO_IT: readonly (readonly [written: RegExp, reply: string])[] = [
     /^\W*(?:(?:hapana|no|hebu)\W+)?(?:subiri|ngoja|wait|hold on)(?:\s+(?:kidogo|kwanza|tu|a bit))?\W*$/i,
     'Sawa, nasubiri.',
   ],
+  // "Usitoe bado, nauliza tu", "don't change anything, just asking"
+  [
+    /^\W*(?:(?:hapana|no)\W+)?(?:usi\p{L}+|don['’]?t)\b(?=[^?]*\b(?:na(?:uliza|angalia)|ni hesabu|(?:just|only) (?:asking|checking)))[^?]*$/iu,
+    'Sawa: sijafanya kitu, nimejibu swali tu.',
+  ],
   [IS_FAREWELL, GOODBYE],
   [CHANGES_COLUMNS, COLUMNS_STAY],
 ];

@@ -2,6 +2,7 @@ import { canViewStaffActivityReport, type RoleNames } from '@/core/roles/roles';
 import { canViewCompanySalaries } from '@/navigation/roles/hrRights';
 
 import type { AskedRecords, RecordTopic } from '../../requests/assistantAction';
+import { tellEnough } from '../money/enough';
 import { activity, users } from './activity';
 import { banks, supplierFunds } from './balances';
 import { borderStays, tellBorderStays } from './borderStays';
@@ -21,6 +22,7 @@ import { breakdowns, locationShares, personalExpenses, personalRevenues, supplie
 import { moves, tellBankDays } from './moves';
 import { orders } from './orders';
 import { papers, tellPapers } from './papers';
+import { payHabits, tellPayHabits } from './payHabits';
 import { salaries, staff, tellSalaries } from './people';
 import { type HeededParts, holdsWhatIsSought, type RecordList } from './recordList';
 import type { TellRecords } from './recordsAnswer';
@@ -43,6 +45,7 @@ import { unbilled } from './unbilled';
 export const recordLists = {
   invoices,
   received,
+  payHabits,
   trips,
   trucks,
   drivers,
@@ -112,6 +115,7 @@ export const recordTopics: { readonly [Topic in RecordTopic]: Telling } = {
   invoices: moneyFrom(invoices, tellInvoices),
   invoice: money('invoices', tellInvoice),
   received: moneyFrom(received, tellReceived),
+  payHabits: moneyFrom(payHabits, tellPayHabits),
   trips: from(trips, tellTrips),
   trucks: from(trucks),
   drivers: from(drivers),
@@ -120,6 +124,7 @@ export const recordTopics: { readonly [Topic in RecordTopic]: Telling } = {
   bankDays: money('banks', tellBankDays),
   supplierFunds: moneyFrom(supplierFunds),
   owedToSupplier: money('stock-orders', tellOwedToSupplier),
+  enough: money('banks', tellEnough),
   ownerPosition: money('truck-owners', tellOwnerPosition),
   allDebts: money('invoices', tellAllDebts),
   expenses: moneyFrom(expenses, tellExpenses),

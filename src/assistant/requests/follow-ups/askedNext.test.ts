@@ -132,7 +132,8 @@ test.each([
   ['wateja waliolipa wiki iliyopita ni nani', 'ambao bado ni nani?', 'Invoice hazijalipwa: '],
   ['wateja wanadaiwa ngapi', 'na aliye juu?', 'Invoice hazijalipwa, kubwa zaidi:\n• Kopa Ridge'],
   ['diesel ya T 103 DNG wiki iliyopita', 'mwezi mzima huu', 'Gharama za Diesel — T 103 DNG · mwezi huu: '],
-  ['salio letu kwa Nuru Isaka ni ngapi', 'linatosha?', 'Nuru Petroleum Isaka\nAvailable balance: '],
+  ['salio letu kwa Nuru Isaka ni ngapi', 'linatosha?', 'Haitoshi: pungufu TZS '],
+  ['collections ya qim ina ngapi', 'ikitoa 30m itabaki ngapi', 'Inatosha: itabaki TZS 95,951,000.'],
   ['T 575 DRU ilifungwa tairi lini', 'nyingine zilizofungwa tairi?', 'Gharama za matairi — bila T 575 DRU'],
   [
     'Gharama za safari ya sasa ya T 952 DZX ni zipi?',

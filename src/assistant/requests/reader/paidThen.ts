@@ -110,6 +110,37 @@ export function settlePaymentDays(words: string, says: Set<Meaning>, periods: re
     for (const said of ['paidOut', 'paid'] as const) if (says.delete(said)) says.add('payments');
 }
 
+/** "Huwa wanalipa", "how long do they take to pay", "wanachukua muda gani kulipa" */
+const THEY_PAY =
+  /\b(?:hu(?:tu)?lipa|w?ana(?:ye|o)?(?:tu)?lipa(?:ga|je)?|(?:to )?pay(?:s|ing)?(?! for)|ku(?:tu)?lipa)\b/i;
+const WE_PAY =
+  /\b(?:(?:we|i) (?:\w+ )?(?:take|pay|need)|(?:do|can|should) (?:we|i)|tu(?:na|ta|ka)?\w*(?:lip|chuku)a)\b/i;
+const HOW_SOON = new RegExp(
+  wrapped`
+    \b(?:
+      muda gani|siku ngapi|siku za kulipa|kwa wakati|polepole|taratibu|haraka|w?anachelewa|
+      how (?:long|fast|quickly|soon|many days)|(?:on|in) time|slow\w*|fast\w*|quick\w*
+    )\b
+  `,
+  'i',
+);
+const SOONEST = /\b(?:haraka|mapema|vizuri|kwa wakati|(?:on|in) time|fastest|quickest|soonest|best)\b/i;
+const HOW_SOON_WORDS = /^(?:baada|time|wakati|how|soon|fast\w*|slow\w*|quick\w*)$/;
+/** Beside a habit they choose no payments. */
+const OF_HABIT: readonly Meaning[] = [
+  ...(['received', 'paid', 'pay', 'owed', 'owing', 'howLong', 'lasts', 'longest', 'late', 'most', 'least'] as const),
+  'count',
+];
+
+/** "Kopa hulipa baada ya muda gani?" asks how they mostly pay, and not for their payments. */
+export function settlePayHabit(words: string, { says, unknown }: Heard): void {
+  if (!says.has('payHabit') && (WE_PAY.test(words) || !THEY_PAY.test(words) || !HOW_SOON.test(words))) return;
+  for (const said of OF_HABIT) says.delete(said);
+  says.add('payHabit');
+  if (SOONEST.test(words)) says.add('least');
+  for (const word of unknown.filter((each) => HOW_SOON_WORDS.test(each.word))) unknown.splice(unknown.indexOf(word), 1);
+}
+
 /** "Hajalipa tangu Agosti", "hawakulipa jana": the payments of these days tell it, and not what is open. */
 export function settleNotPaidSince(
   words: string,

@@ -52,11 +52,6 @@ export const BELOW_ANSWERS: readonly OtherWords[] = [
     ),
     'nani anaongoza?',
   ],
-  // "Linatosha?", below what lies with a supplier
-  [
-    /^\W*(?:na\s+|je\s+)*(?:i|li|zi)(?:na|ta)tosha\W*$|^\W*(?:is (?:it|that)|will (?:it|that) be) enough\W*$/i,
-    'tunaweza kulipa?',
-  ],
   // "Ambao bado ni nani?", "who hasn't yet?"
   [
     new RegExp(

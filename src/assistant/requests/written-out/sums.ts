@@ -38,11 +38,6 @@ export const OF_SUMS: readonly OtherWords[] = [
     /\b(?:salio|deni|balance|debt)\b(?:\s+(?:la|ya|of|deni|debt|yake|lake|yao|lao))*\s+(?:ni|is)\s+(?:sifuri|zero|nil|0(?![\d.,]))/gi,
     'deni sifuri',
   ],
-  // "Itatosha kulipa mishahara ya December?": what is still to be paid tells it, beside the balance.
-  [
-    /[\s,]*\b(?:na\s+)?(?:je\s+)?(?:i|zi|li)(?:na|ta)tosha\s+kulipa\s+((?:mishahara|mshahara)\b[^,.?!]*)/gi,
-    ', $1 bado kiasi gani',
-  ],
   // "The last price of diesel we paid at Makambako"
   [/\b([Pp]rice\b[^,.?]*?)\s+(?:(?:that\s+)?we(?:\s+last)?\s+paid\s+)?at\s+(?=\p{Lu})/gu, '$1 '],
   // "Store tumebakiwa na tairi mpya ngapi?": those in the store are all new.

@@ -184,6 +184,13 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
     tells: `money made arrived pay howLong ${WHOM}`,
     answer: ofCustomers,
   }),
+  // "Twiga huwa wanalipa baada ya siku ngapi?", "who pays slowest?"
+  ofList('payHabits', {
+    nouns: 'payHabit',
+    heeds: 'average invoices payments money longest',
+    tells: `when debt ${WHOM}`,
+    ofDays: true,
+  }),
   {
     nouns: 'owed',
     heeds: 'debt customers money',

@@ -1,3 +1,4 @@
+import { SUPPLIER_TYPES } from '../../../answers/records/balances';
 import { nameOf, ownerFile, supplierFile } from '../../askedFiles';
 import type { AssistantAction } from '../../assistantAction';
 import {
@@ -70,6 +71,14 @@ export const PARTY_FRAMES: readonly AnswerFrame[] = [
           : tellOrSend(whose)(asked),
     }),
   ),
+  // "Namba ya watu wa spea", "phone number of the fuel people in Isaka"
+  ofList('suppliers', {
+    nouns: Object.keys(SUPPLIER_TYPES)
+      .flatMap((sells) => [`contact ${sells}`, `call ${sells}`])
+      .join(', '),
+    heeds: 'contact call where',
+    names: ['place'],
+  }),
   ofList('owners', {
     nouns: 'owners noTruck, owners file',
     heeds: 'records contact',

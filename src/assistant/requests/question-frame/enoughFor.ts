@@ -1,0 +1,157 @@
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { wrapped } from '@/core/text/wrapped';
+import type { CompanyName, NameKind } from '@/records/matching/mentions';
+import { refusalFor } from '../../answers/records/whoMayHear';
+import type { AskedBefore } from '../../turn/conversationMemory';
+import type { Turn } from '../../turn/turn';
+import type { AssistantAction } from '../assistantAction';
+import type { Meaning } from '../meanings';
+import { seriesOf } from '../numberSeries';
+import { isPlace } from '../placeRoles';
+import { readPart } from '../readMessage';
+import type { ReadRequest } from '../readRequest';
+import { mentionsOf } from '../talkBefore';
+
+/** "Inatosha kulipa …?", "is there enough for …" */
+const ENOUGH =
+  /\b(?:[yzwl]a kutosha|(?:ha)?(?:i|zi|li|ya|wa|ki|u)(?:na|ta|me)?tosh(?:a|i|elez[ai])|enough|sufficient|afford)\b/gi;
+/** "Ikitoa 30m itabaki ngapi?", "if we pay 5m, how much is left?" */
+const LEFT_AFTER = new RegExp(
+  wrapped`
+    \b(?:i|tu|ni|zi|u)k[ia](?:ni|i|zi|wa|m)?(?:to|lip|tum|hamish|pelek|chuku|gaw)\w+(?=.*\w(?:baki|salia))|
+    \b(?:if|after) (?:we |i )?(?:pay|tak|mov|send|transfer|spend|withdraw)(?:e|ing)?\b(?=.*\b(?:left|remain))
+  `,
+  'gi',
+);
+const WHAT_IS_LEFT =
+  /\b(?:i|zi|li|ya|ki|tu)(?:ta|na)?(?:baki|salia)\w*|\b(?:will|would|is|be|do we have|left|remain\w*)\b/gi;
+/** "Ipi itaisha kwanza?", "when will it run out?" */
+const RUNS_OUT = /\b(?:i|zi|li|ya)ta(?:isha|malizika|dumu)\b|\b(?:run(?:s)? out|(?:will|does) .{1,45}\blast)\b/gi;
+const WHEN = /\b(?:lini|kwanza|siku ngapi|muda gani|when|first|how (?:long|soon))\b/i;
+const A_DAY = /\b(?:kila siku|kwa siku|a day|per day|daily|every day)\b/gi;
+/** "Can we pay Gurudumu from petty cash?", "tulipe kutoka kwenye balance?", which orders it without the question mark */
+const MAY_PAY = /\b(?:can (?:we|i) pay|(?:tu|ni|na)(?:na)?weza ku?lipa)\b|\b(?:tu|ni)lipe\b.*\?\s*$/i;
+/** "… bila kugusa salary account": what else there is isn't asked for. */
+const UNTOUCHED = /[\s,]+(?:bila|without)\s+(?:kugusa|touching)\s[^?.!]*/gi;
+
+/** They say what shall be paid, or that it is money. */
+const HEEDED: readonly Meaning[] = [
+  ...([
+    'canPay',
+    'pay',
+    'money',
+    'wentOut',
+    'banks',
+    'balance',
+    'cash',
+    'amount',
+    'count',
+    'that',
+    'which',
+    'paidOut',
+  ] as const),
+  ...([
+    'payments',
+    'suppliers',
+    'salaries',
+    'orders',
+    'diesel',
+    'debt',
+    'owing',
+    'unpaid',
+    'expenses',
+    'staff',
+  ] as const),
+];
+/** "When will it run out?" */
+const HOW_LONG: readonly Meaning[] = ['when', 'howLong', 'longest', 'last', 'lasts', 'least'];
+/** "Kama tunajaza milioni 3 kila siku" */
+const WE_SPEND = /^(?:tu|ni)na(?:jaz|wek|tumi|lip|nunu)\w+$/;
+const HOLDS: readonly NameKind[] = ['bank', 'supplier'];
+const holdersIn = (names: readonly CompanyName[]) => names.filter(({ kind }) => HOLDS.includes(kind));
+
+export interface EnoughAsked {
+  readonly action: AssistantAction;
+  readonly read: ReadRequest;
+}
+
+/** "The diesel money at Makambako" lies with whoever sells it there. */
+const holdersNamed = ({ names }: ReadRequest) =>
+  names.map(({ meant, also = [] }) => holdersIn(meant.every(({ kind }) => isPlace(kind)) ? also : meant));
+
+/** Nothing is said that the answer leaves out, and only one amount or order. */
+function isHeeded(read: ReadRequest, asksHowLong: boolean): boolean {
+  const { says, left, amounts, numbers, plates, limit } = read;
+  return (
+    [...says].every((said) => HEEDED.includes(said) || (asksHowLong && HOW_LONG.includes(said))) &&
+    left.every((word) => amounts.length > 0 && (/\d/.test(word) || WE_SPEND.test(word))) &&
+    holdersNamed(read).every(({ length }) => length > 0) &&
+    amounts.length < 2 &&
+    amounts.every(({ value }) => value !== null) &&
+    numbers.length < 2 &&
+    numbers.every((number) => seriesOf(number)?.topic === 'orders') &&
+    plates.length === 0 &&
+    !limit
+  );
+}
+
+/** Does some money suffice for what is named, what would be left of it, or how long does it last? */
+export async function enoughFor(turn: Turn): Promise<EnoughAsked | null> {
+  const { words } = turn;
+  const asksHowLong = test(RUNS_OUT, words) && WHEN.test(words);
+  const asksWhatIsLeft = test(LEFT_AFTER, words);
+  const asksEnough = test(ENOUGH, words) || asksWhatIsLeft;
+  if (!asksEnough && !asksHowLong && !MAY_PAY.test(words)) return null;
+  const asking = [UNTOUCHED, ENOUGH, LEFT_AFTER, RUNS_OUT, A_DAY, ...(asksWhatIsLeft ? [WHAT_IS_LEFT] : [])];
+  const bare = asking.reduce((text, form) => text.replace(form, ' '), words);
+  const read = await readPart(turn, bare.replace(/\s+/g, ' ').trim());
+  if (!isHeeded(read, asksHowLong)) return null;
+
+  const { says, periods } = read;
+  const [amount] = read.amounts;
+  const [number] = read.numbers;
+  const { lastAsked } = turn.session.conversationMemory;
+  const named = holdersNamed(read).flat();
+  const isOfFuel = says.has('diesel') && !amount && named.length === 0;
+  const holders = named.length > 0 || isOfFuel ? named : holdersSpokenOf(lastAsked);
+  const isFromBank = holders.some(({ kind }) => kind === 'bank');
+  const isOfSupplier = isOfFuel || holders.some(({ kind }) => kind === 'supplier');
+  const isForSomething = amount !== undefined || number !== undefined || says.has('salaries') || says.has('orders');
+  // "Naweza kulipa Gurudumu?" asks which of its orders its money pays.
+  const asks = asksEnough || asksHowLong || isForSomething || isFromBank || says.has('balance');
+  if (!asks || !(isOfSupplier || (isForSomething && !asksHowLong))) return null;
+  if (says.has('salaries') && refusalFor('salaries', turn.options) !== null) return null;
+
+  // Somebody's own money pays what is owed there, and an account pays whoever is named beside it.
+  const sideOf = ({ kind }: CompanyName): CompanyName['side'] =>
+    kind === 'bank' ? 'from' : isFromBank || says.has('banks') ? 'to' : undefined;
+  const names = holders.map((name) => ({ ...name, side: sideOf(name) }));
+  const currency = amount?.currency === 'USD' ? ('USD' as const) : undefined;
+  const limit = amount?.value
+    ? { exactly: amount.value, currency, name: formatMoneyWhole(amount.value, currency) }
+    : undefined;
+  const also = [...(asksHowLong ? ['lasts'] : []), ...(test(A_DAY, words) ? ['each'] : [])];
+  const leftOut = lastAsked?.leftOut?.flatMap(({ meant }) => meant);
+  return {
+    action: {
+      kind: 'tell_records',
+      about: 'enough',
+      says: [...says, ...also],
+      names,
+      number,
+      period: periods[0],
+      leftOut,
+      limit,
+    },
+    read: { ...read, says: new Set(['balance']), left: [], amounts: [], names: mentionsOf({ names: holders }) },
+  };
+}
+
+/** Of the answer before it: the accounts and suppliers of which it told. */
+function holdersSpokenOf(before: AskedBefore | undefined): readonly CompanyName[] {
+  const told = holdersIn(before?.told?.names ?? []);
+  const named = holdersIn(before?.names ?? []);
+  return named.length > 0 ? named : told;
+}
+
+const test = (form: RegExp, words: string) => words.search(form) >= 0;
