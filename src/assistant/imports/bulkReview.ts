@@ -9,7 +9,16 @@ import { debtBeside } from './debtsPaid';
 import { rateText } from './dollarLines';
 import { reResolveRoutesInSession } from './expenseComparison';
 import { FROM_THEIR_FUNDS, fundsThatMayPay } from './fundsSaid';
-import { DOUBTS, dayOfLine, otherAmounts, STATUS_LABELS, suppliersOf, tellTypes, truckOf } from './importTexts';
+import {
+  amountOfLine,
+  DOUBTS,
+  dayOfLine,
+  otherAmounts,
+  STATUS_LABELS,
+  suppliersOf,
+  tellTypes,
+  truckOf,
+} from './importTexts';
 import {
   type ExpenseImportRow,
   type ExpenseImportSession,
@@ -187,6 +196,7 @@ function reasonOf(row: ExpenseImportRow, number: number): string {
       .map((amount) => formatMoneyWithCents(amount, writtenCurrency(row)));
     // Two amounts that contradict each other can both be read.
     const [, another] = maybe ?? [];
+    if (file.total === 0 && !maybe) return ` — haina kiasi: sema "${line} kiasi …"`;
     const why = another
       ? `kiasi ni ${maybe?.join(' au ')}?`
       : `${DOUBTS.amount}${maybe?.[0] ? ` (${maybe[0]}?)` : ''}:`;
@@ -206,9 +216,9 @@ function issueLine({ rows }: ExpenseImportSession, position: number): string {
     (row.status === 'missing_route' && hasNoTruck && !row.likelyTruck) ||
     (row.status === 'file_math_error' && isAsked(row));
   const label = isTold ? '' : ` — ${STATUS_LABELS[row.status]}`;
-  const { description, total, currency } = row.file;
+  const { description } = row.file;
   // Without a truck of its own, only its words tell which line it is.
-  const amount = formatMoneyWithCents(total, currency);
+  const amount = amountOfLine(row);
   const isTruckEnough = plateOfLine(row.file) && row.file.doubt !== 'sum' && row.file.doubt !== 'one of several';
   const what = isTruckEnough ? truckOf(row) : description;
   const payer = row.paidBy ? ` · ${row.paidBy.label}` : '';

@@ -18,10 +18,15 @@ export function dayOfLine({ file: { expenseDate, doubt, isUndated } }: ExpenseIm
   return doubt === 'no day' && isUndated ? '(tarehe?)' : expenseDate;
 }
 
+/** Its file has everything of it but how much it was. */
+const lacksAmount = ({ file: { doubt, total } }: ExpenseImportRow) => doubt === 'amount' && total === 0;
+
+export function amountOfLine(row: ExpenseImportRow): string {
+  return lacksAmount(row) ? '(kiasi?)' : formatMoneyWithCents(row.file.total, row.file.currency);
+}
+
 export function nameOfLine(row: ExpenseImportRow | undefined): string {
-  if (!row) return '';
-  const { description, total, currency } = row.file;
-  return [dayOfLine(row), truckOf(row), description, formatMoneyWithCents(total, currency)].join(' · ');
+  return row ? [dayOfLine(row), truckOf(row), row.file.description, amountOfLine(row)].join(' · ') : '';
 }
 
 export function sumOfLine({ file: { qty, unitPrice, total, currency } }: ExpenseImportRow): string {
@@ -151,6 +156,21 @@ function leftOutLines(costs: readonly string[]): readonly string[] {
     : [];
 }
 
+const LACKING: readonly (readonly [string, (row: ExpenseImportRow) => boolean])[] = [
+  ['kiasi', lacksAmount],
+  ['lori', ({ file, monthly, order }) => !monthly && !order && plateOfLine(file) === ''],
+  ['tarehe', ({ file }) => file.doubt === 'no day'],
+];
+
+/** Which lines lack what others have: they wait for it. */
+function lackingLines(rows: ExpenseImportSession['rows']): readonly string[] {
+  return LACKING.flatMap(([what, lacks]) => {
+    const lines = rows.flatMap((row, at) => (!row.isSkipped && lacks(row) ? lineAt(rows, at) : []));
+    const areFew = lines.length > 0 && lines.length * 2 < rows.length;
+    return areFew ? `⚠ Inakosa ${what}, inakusubiri: mstari ${lines.join(', ')}.` : [];
+  });
+}
+
 const MOST_SHOWN = 5;
 
 /** Whoever hands in a file sees first that it was read rightly. */
@@ -200,6 +220,7 @@ export function formatExpenseImportSummary(open: ExpenseImportSession): string {
     ...leftOutLines(notOnPaper),
     !open.booksAreWhole && BOOKS_NOT_WHOLE,
     ...firstRows(rows),
+    ...lackingLines(rows),
     'Nitakagua mistari yote kwa pamoja: zilizopost tayari, zisizopost, na zile zenye tatizo (route/type).',
     'Route inachaguliwa tu ikiwa tarehe ya expense iko kati ya kuanza na kumalizika kwake (si route nyingine ya lori).',
     // Else each line has its own day.

@@ -557,10 +557,17 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
         ['06/03/2026', 'Tyre', 'T125ABC', 700_000],
         ['07/03/2026', 'Paper', '', 15_000],
       ],
+      // No truck pays the same toll twice a day.
+      Tolls: [
+        ['Date', 'Truck', 'Item', 'Amount'],
+        ...['T126ABC', 'T127ABC', 'T128ABC', 'T129ABC', ''].map((truck) => ['08/03/2026', truck, 'Toll', 40_000]),
+      ],
     },
     [
       ...['03-04 T 123 ABC 600000', '03-05 T 123 ABC 50000', '03-05 T 124 ABC 300000'],
       ...['03-06 T 125 ABC 700000', '03-07  15000'],
+      ...[6, 7, 8, 9].map((truck) => `03-08 T 12${truck} ABC 40000`),
+      '03-08  40000',
     ],
   ],
   [
@@ -942,6 +949,26 @@ test.each<[string, SheetGrid, readonly (readonly [number, string | undefined])[]
     [
       [900_000, 'several trucks'],
       [600_000, undefined],
+    ],
+  ],
+  [
+    'where each line has its own day and truck, one that lacks them, or its amount',
+    [
+      ['Date', 'Truck', 'Item', 'Amount'],
+      ['04/03/2026', 'T123ABC', 'Escort', 420_000],
+      ['04/03/2026', 'T124ABC', 'Escort', 'bado'],
+      ['05/03/2026', 'T125ABC', 'Toll', 40_000],
+      ['', 'T126ABC', 'Toll', 55_000],
+      ['06/03/2026', 'T127ABC', 'Toll', 45_000],
+      ['06/03/2026', 'T128ABC', 'Toll', 0],
+      ['Jumla', '', '', 560_000],
+    ],
+    [
+      [420_000, undefined],
+      [0, 'amount'],
+      [40_000, undefined],
+      [55_000, 'no day'],
+      [45_000, undefined],
     ],
   ],
 ])('%s: it waits for a word', (_, grid, lines) => {

@@ -160,8 +160,8 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
   const namesCost = [table.columns.description, table.columns.type];
   const said = new Map(dated.map(({ rowIndex, words }) => [rowIndex, words]));
   const rows = dated.flatMap((line, position): ExpenseFileRow | readonly ExpenseFileRow[] => {
-    // Less than nothing is a credit.
-    if (line.total <= 0) return [];
+    // Less than nothing is a credit, and nothing may be what nobody has written yet.
+    if (line.total < 0 || (line.total === 0 && line.doubt !== 'amount')) return [];
     const { currency = currencyOfFile ?? 'TZS', totalBelow } = line;
     // "Receipt: yes" tells none.
     const documentNumber = /\d/.test(line.text('document')) ? line.text('document') : '';

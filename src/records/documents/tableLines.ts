@@ -17,6 +17,7 @@ import {
 } from './expenseRow';
 import type { ExpenseTable, TableLine } from './expenseTables';
 import { currencyOfHead, currencyOfTable } from './headCurrency';
+import { rowsLackingAmount } from './lackingAmounts';
 import { type Read, withoutSums } from './linesWithoutSums';
 import { dayOfRow } from './paperDay';
 import type { ProvenCosts } from './provenCosts';
@@ -33,7 +34,7 @@ import {
   tableFacts,
   truckSummed,
 } from './tableFacts';
-import { withTrucksAbove } from './trucksAbove';
+import { withDaysAsked, withTrucksAbove } from './trucksAbove';
 
 /** What the rows above tell of those below them. */
 interface Above {
@@ -154,9 +155,13 @@ function lineOf(
   };
 }
 
-function readRow(numbered: NumberedRow, before: Above, facts: TableFacts): RowRead {
+function readRow(numbered: NumberedRow, before: Above, facts: TableFacts, lacksAmount: boolean): RowRead {
   const { row, rowIndex } = numbered;
   const figures = figuresOf(row, facts);
+  if (lacksAmount) {
+    const line = lineOf(numbered, figures, facts.dayIn(row, before.day), before, facts);
+    return { above: before, line: { ...line, total: 0, doubt: 'amount' } };
+  }
   const summed = facts.areTrucksSummed ? truckSummed(facts, row, before.day) : '';
   if (figures.before === 0 && !facts.balance?.amountAt(rowIndex)) {
     const title = readTitle(row, before, facts);
@@ -171,7 +176,12 @@ function readRow(numbered: NumberedRow, before: Above, facts: TableFacts): RowRe
 
 /** Each line with its truck, or with that of the title or the sum around it. */
 function withTrucks(lines: readonly Read[], trucksApart: readonly string[]): readonly Read[] {
-  const costs = placesOfCosts(lines.map(({ row, total }) => ({ amount: total, saysSum: row.some(saysSum) })));
+  const costs = placesOfCosts(
+    lines.map(({ row, total, doubt }) => ({
+      amount: doubt === 'amount' ? 1 : total,
+      saysSum: row.some(saysSum),
+    })),
+  );
   const truckOf = heldApart(
     costs.flatMap((at) => lines[at]?.rowIndex ?? []).filter((rowIndex) => !trucksApart[rowIndex]),
     trucksApart,
@@ -199,8 +209,9 @@ export function linesOf(
   const named = truckTitled(table);
   if (named) trucksApart[(rows[0]?.rowIndex ?? 1) - 1] = named;
   const [lines, balances]: [Read[], number[]] = [[], []];
+  const lacking = rowsLackingAmount(rows, facts);
   for (const row of rows) {
-    const read = readRow(row, above, facts);
+    const read = readRow(row, above, facts, lacking.has(row.rowIndex));
     above = read.above;
     if (read.truck) trucksApart[row.rowIndex] = read.truck;
     if (read.line) lines.push(read.line);
@@ -209,5 +220,10 @@ export function linesOf(
   const costs = costColumns(columns, headings, grid);
   const amountsAbove = top.flat().map(amountOf);
   const ofTrucks = withTrucks(lines, trucksApart);
-  return withTrucksAbove(withoutSums(ofTrucks, columns, headings, costs, [amountsAbove, balances]), columns);
+  const [open, stated] = [true, false].map((isOpen) =>
+    ofTrucks.filter(({ rowIndex }) => lacking.has(rowIndex) === isOpen),
+  ) as [Read[], Read[]];
+  const read = withoutSums(stated, columns, headings, costs, [amountsAbove, balances]);
+  const inOrder = [...read, ...open].toSorted((one, other) => one.rowIndex - other.rowIndex);
+  return withDaysAsked(withTrucksAbove(inOrder, columns), columns);
 }

@@ -2,10 +2,18 @@ import { plateNamedIn } from '../trucks/plates';
 import type { Columns } from './expenseColumns';
 import type { TableLine } from './expenseTables';
 
-/** Where so many lines have their own truck for each without one, none stands for others. */
-const OWN_TRUCKS = 4;
+/** Where so many lines have their own truck or day for each without one, none stands for others. */
+const OWN = 4;
+
+const areOwn = (count: number, all: number) => count >= (all - count) * OWN;
 
 const isNumbered = ({ ownNumber, text }: TableLine) => ownNumber !== undefined || text('document') !== '';
+
+/** Once more the same thing on the same day: no truck needs it twice. */
+function isAsAbove(line: TableLine, above: TableLine | undefined): boolean {
+  const what = ({ text }: TableLine) => `${text('type')} ${text('description')}`.trim().toLowerCase();
+  return line.day !== null && line.day === above?.day && what(line) !== '' && what(line) === what(above);
+}
 
 /**
  * A truck that is written once stands for the lines below it, up to the next one. Where a plate comes twice in a row, each
@@ -22,15 +30,30 @@ export function withTrucksAbove(
   const isInFront = Math.min(description ?? truck, type ?? truck) >= truck;
   const named = lines.flatMap((line) => line.truck || []);
   const comesAgain = new Set(named).size < named.length && date !== undefined && date < truck;
-  const areOwn = named.length >= (lines.length - named.length) * OWN_TRUCKS;
+  const haveOwn = areOwn(named.length, lines.length);
   let last = '';
-  return lines.map((line) => {
+  return lines.map((line, at) => {
     const isOfOffice = line.words.some((text) => /\b(?:ofisi(?:ni)?|office)\b/.test(text));
-    const isAlone = isOfOffice || (areOwn && line.day !== null && isNumbered(line));
+    const isOther = isNumbered(line) || isAsAbove(line, lines[at - 1]);
+    const isAlone = isOfOffice || (haveOwn && (line.day !== null || date === undefined) && isOther);
     const isBelow =
       !isAlone && ((isInFront && !(comesAgain && line.day !== null)) || (date !== undefined && line.day === null));
     // "STORE SO-0119" stands for what was ordered with it, and for no line of another day.
     last = line.truck || (isBelow && (line.day === null || plateNamedIn(last)) ? last : '');
     return { ...line, truck: last };
+  });
+}
+
+/**
+ * A day that is written once stands for the lines below it. Where it comes again right below itself, each line has its own:
+ * one without is asked for it, unless both lines around it are of the same day.
+ */
+export function withDaysAsked(lines: readonly TableLine[], { date }: Columns): readonly TableLine[] {
+  const dated = lines.filter(({ day }) => day !== null);
+  const comesAgain = lines.some(({ day }, at) => day !== null && day === lines[at - 1]?.day);
+  if (date === undefined || !comesAgain || !areOwn(dated.length, lines.length)) return lines;
+  return lines.map((line, at) => {
+    const isKnown = line.day !== null || line.titleDay !== null || lines[at - 1]?.day === lines[at + 1]?.day;
+    return isKnown ? line : { ...line, doubt: line.doubt ?? 'no day' };
   });
 }
