@@ -32,7 +32,7 @@ import {
 import { apart, bankReconSuggestions } from './reconciliationReport';
 import { runReconciliation, uploadReport } from './reconciliationRun';
 import { handleBankReconciliationTurn, RECONCILIATION_MODULES, RECONCILIATION_TEXTS } from './reconciliationTurn';
-import { type BankReconDraft, isReconDraft } from './reconciliationTypes';
+import { type BankReconDraft, type BankReconLine, isReconDraft } from './reconciliationTypes';
 import { isOfSelcom, tellOfSelcom } from './selcomStatement';
 import { sortedOf } from './sortedLines';
 import { type BankFile, type BankStatement, readBankStatementFromAsset } from './statementFile';
@@ -145,6 +145,12 @@ function chooseStatements({ others, ...first }: BankFile, accounts: Rows, said: 
   return { statements: fitting.map(({ statement }) => statement), left };
 }
 
+/** An account in dollars never moves so much at once. */
+const LEAST_IN_SHILLINGS = 500_000;
+
+const currencyBySize = (lines: readonly BankReconLine[]) =>
+  lines.some(({ debit, credit }) => Math.max(debit, credit) >= LEAST_IN_SHILLINGS) ? 'TZS' : undefined;
+
 /** A draft for one of the statements; a question where nobody knows its account. */
 async function draftOf(
   statement: BankStatement,
@@ -154,7 +160,8 @@ async function draftOf(
   const token = options.token ?? '';
   const { metadata, marks } = statement;
   const lines = await withTrucksNamed(statement.lines, token);
-  const chosen = chooseAccount(accounts, metadata, file.name, words, part ?? name, marks, balancesAround(lines));
+  const inCurrency = { ...metadata, currency: metadata.currency ?? currencyBySize(lines) };
+  const chosen = chooseAccount(accounts, inCurrency, file.name, words, part ?? name, marks, balancesAround(lines));
   if ('question' in chosen) return chosen;
   const { id: accountId, label: accountLabel, currency } = chosen.account;
   const before = isReconDraft(session.bankReconDraft) ? session.bankReconDraft : null;

@@ -22,6 +22,7 @@ import {
 import { withLineNumbers } from '../uploads/lineOrdinals';
 import { complaintAbout } from '../uploads/readableFiles';
 import { POST_ALL, runUpload } from '../uploads/runUpload';
+import { linesTold } from '../uploads/saidBeside';
 import { ordersFile } from '../uploads/saysPutIn';
 import type { KnownOfFiles, UploadedFile, UploadIntent, UploadResult } from '../uploads/upload';
 import { notOpened, pendingWebUploadMessage } from '../uploads/uploadTexts';
@@ -129,8 +130,14 @@ export function createFileTalk(
       return null;
     }
     if (!describesFile(turn, just)) return turn.words;
-    if (ordersFile(turn.words)) return POST_ALL;
     const { messages, session } = store.getState();
+    const told = await linesTold(turn.words, session, turn.options);
+    if (told) {
+      store.setState({ session: told.session });
+      await tell(told);
+    }
+    if (ordersFile(turn.words)) return POST_ALL;
+    if (told) return null;
     // A yes brings back what waits for one.
     store.setState({ session: { ...session, isSummaryPast: true } });
     // The chips of the last reply go on with what it has shown.

@@ -16,7 +16,6 @@ import { movesOrPays } from '../money/orderTests';
 import { namesTruckCost } from '../money/slips/otherPapers';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { readAnswer } from '../reading/readAnswer';
-import { platePlacesIn } from '../reading/readReplyPlate';
 import { asksForLacking, saysAllAccounts } from '../reconciliation/reconciliationCommands';
 import { understandRequest } from '../requests/understandRequest';
 import { isAnythingOpen } from '../turn/draftSlots';
@@ -24,10 +23,10 @@ import { startsConversation } from '../turn/openQuestion';
 import type { Turn } from '../turn/turn';
 import { turnStages } from '../turn/turnStages';
 import { type LeftParts, partRequest } from './leftParts';
-import { withLineNumbers } from './lineOrdinals';
+import { nameTold, tellsOfLine, tellsWhereItWent } from './nameTold';
 import { hasBalances, purposeInFile } from './purposeInFile';
-import { saysPutIn } from './saysPutIn';
-import { customersByName, isStatementName, statementNameIn } from './statementNames';
+import { ordersFile, saysPutIn } from './saysPutIn';
+import { customersByName, isStatementName } from './statementNames';
 import type { KnownOfFiles, UploadedFile, UploadIntent } from './upload';
 import {
   acceptedFiles,
@@ -242,45 +241,6 @@ async function payerOfPicture({ words, options }: Turn, { files }: HeldFiles): P
   return (await isStatementName('bank_statement', account, options.token ?? '')) ? account : null;
 }
 
-const LONGEST_NUMBERED = 4;
-
-/** "Ile ya Zuberi …", "na ya kwanza …" */
-const POINTS_TO_LINE = String.raw`(?:(?:na|ila|lakini|and|but)\s+)*(?:z?ile|mi?stari|line|that|[yz]a (?:kwanza|pili|mwisho))\s`;
-const OF_LINE = new RegExp(`^${POINTS_TO_LINE}`, 'i');
-const SENTENCES = new RegExp(
-  String.raw`(?<=[.;!])\s+|,\s+(?=${POINTS_TO_LINE}|(?:h(?:ii|iyo)|the|this|statement|faili|file|akaunti|account)\s)`,
-  'i',
-);
-/** "Ile ya Zuberi ilienda petty cash Dar", but not "ile ya petty cash Dar" */
-const TELLS_WHERE_IT_WENT = new RegExp(
-  String.raw`^${POINTS_TO_LINE}.*\s(?:ni|is|was|went|(?:i|zi|ya)(?:li|me)\p{L}{3,})\s`,
-  'iu',
-);
-
-/** "Ya Omary Lema 45,000 ni pancha ya T 671 DXT" is said of what stands in the file, and no name: "akaunti 5371" may be one. */
-const tellsOfLine = (words: string) =>
-  TELLS_WHERE_IT_WENT.test(words) ||
-  platePlacesIn(words).length > 0 ||
-  (readNamedAmounts(words).length > 0 && words.trim().split(/\s+/).length > LONGEST_NUMBERED);
-
-/**
- * Whose file it is, told in a sentence that wants nothing else: "Ya nani? Ya Petty cash Tunduma". What stands beside it is
- * said of the file's lines.
- */
-async function nameTold(words: string, intent: UploadIntent, token: string) {
-  const told = words.split('? ').at(-1) ?? '';
-  if (hasQuestionWord(told) || beginsWithCommand(told) || isAssistantChitchat(told)) return null;
-  const sentences = told.split(SENTENCES);
-  for (const sentence of sentences) {
-    const isBeside = sentences.length > 1 && (tellsOfLine(sentence) || OF_LINE.test(sentence));
-    const isOfLine = isBeside || TELLS_WHERE_IT_WENT.test(sentence);
-    const name = isOfLine ? null : await statementNameIn(intent, sentence, token);
-    // "Ya kwanza" is the file's own: nobody has seen which of them wait.
-    if (name) return { name, words: withLineNumbers(told.replace(sentence, '').replace(/^\W+/, '')) };
-  }
-  return null;
-}
-
 type HeldReply = Omit<HandedOver, 'files'> | 'let go' | 'not told' | 'not named';
 
 /**
@@ -292,6 +252,10 @@ export async function replyToFiles(turn: Turn, held: HeldFiles, isAsked: boolean
   const { suggested, awaitsName, left } = held;
   const said = readAnswer(words);
   const isFree = !isAnythingOpen(session);
+  const token = options.token ?? '';
+  // "Hapana, ile ya collections" names another one.
+  const renamed = isAsked && awaitsName && suggested && said === 'no' ? await nameTold(words, suggested, token) : null;
+  if (renamed && suggested) return { intent: suggested, ...renamed };
   if (said === 'no') return isFree ? 'let go' : null;
   if (left && suggested) {
     const isAll = saysAllAccounts(words) && !isForOpenDraft(turn);
@@ -306,20 +270,17 @@ export async function replyToFiles(turn: Turn, held: HeldFiles, isAsked: boolean
 
   const purpose = purposeIn(turn, held, isAsked);
   if (awaitsName && suggested) {
-    const isAlone = areAll || (await isStatementName(suggested, words, options.token ?? ''));
-    const isOfLines = isPostAllIntent(words) || tellsOfLine(words);
+    const isAlone = areAll || (await isStatementName(suggested, words, token));
+    const told = isAsked && (!isAlone || tellsWhereItWent(words)) ? await nameTold(words, suggested, token) : null;
+    if (told) return { intent: suggested, ...told };
+    const isOfLines = isPostAllIntent(words) || tellsOfLine(words) || ordersFile(words);
     const isName =
-      !TELLS_WHERE_IT_WENT.test(words) &&
+      !tellsWhereItWent(words) &&
       (purpose === suggested ||
         areAll ||
         (isAsked && !isOfLines && !isAboutSomethingElse(words)) ||
         (isFree && isAlone));
     const isOfFile = isFree && (isPostAllIntent(words) || saysPutIn(words) || (isAsked && isOfLines));
-    const told =
-      isAsked && (!isAlone || TELLS_WHERE_IT_WENT.test(words))
-        ? await nameTold(words, suggested, options.token ?? '')
-        : null;
-    if (told) return { intent: suggested, ...told };
     if (isOfFile && !isName) return 'not named';
     return isName ? { intent: suggested, words: '', name: words } : null;
   }

@@ -140,6 +140,34 @@ test.each([
   );
 });
 
+test.each([
+  "from online banking, OWN. Add what's missing",
+  'weka hii kwenye OWN',
+  'hapana, OWN, ongeza kilichokosekana',
+])('"%s" tells whose statement it is, and orders to book it', async (words) => {
+  const { chat, say, settled, side } = await openChat();
+  const [own] = side.records.bankAccounts.filter(({ currency }) => currency === 'TZS');
+  chat.handOver('bank_statement', [workbook('a.xlsx', BALANCES)], '');
+  await settled();
+  expect(await say(words.replace('OWN', own?.account_name ?? ''))).toContain('Jibu **ndio**');
+  expect(chat.store.getState().session.bankReconDraft).toMatchObject({ accountId: own?.id });
+});
+
+test('what is said of the lines right behind their file is heard', async () => {
+  const { chat, say, settled, side } = await openChat();
+  const account = side.records.bankAccounts.find(({ bank_name }) => bank_name === 'Cash');
+  const truck = side.records.routes.find(({ status }) => /open/i.test(`${status}`))?.truck_registration_number ?? '';
+  chat.drop([
+    workbook('road.xlsx', [
+      ['Date', 'Truck', 'Item', 'Amount'],
+      ['2026-03-09', truck, 'Parking', 20_000],
+      ['2026-03-09', truck, 'Weighbridge', 35_000],
+    ]),
+  ]);
+  await settled();
+  expect(await say(`gharama za njiani, ${account?.account_name} ililipa`)).toMatch(/Imelipwa kutoka .*55,000/);
+});
+
 test('a file whose name tells nothing is what stands in it, or whose account the answer names', async () => {
   const { chat, say, settled, side } = await openChat();
   const proposedFor = async (name: string, ...head: Rows) => {

@@ -36,20 +36,31 @@ const BEHIND_FIRST = /^[^.;!]*[.;!]\s+(?=.*\p{L})/su;
 const isHeard = (before: AssistantSession, after: AssistantSession) =>
   !after.unheard && knownOfLines(after) !== knownOfLines(before);
 
-/**
- * "Hamisi Minja ni posho ya T 816 DQV", beside a statement: what tells something of its lines is heard as if it came after
- * them. Anything else has only said what the file is.
- */
-export async function withLinesTold(read: UploadResult, { words: said, options }: Upload): Promise<UploadResult> {
-  const { session, wordsLeft: words = said } = read;
-  if (!words || !isOnlyWorkOpen(session) || read.asksForName || read.isOrderDone) return read;
+/** What a message tells of the lines that lie open; null where it has only said what their file is. */
+export async function linesTold(
+  words: string,
+  session: AssistantSession,
+  options: Upload['options'],
+): Promise<AssistantTurnResult | null> {
+  if (!words || !isOnlyWorkOpen(session)) return null;
   const heard: AssistantTurnResult[] = [];
   for (const part of new Set([words, words.replace(BEHIND_FIRST, '')])) {
     const turn = createTurn(part, session, options);
     if (!ordersToBook(turn) && mayTellOfLines(part)) heard.push(await hearMessage(turn));
   }
-  const told =
+  return (
     heard.find((each) => isHeard(session, each.session)) ??
-    heard.find((each) => each.session.unheard && isUnclear(words, session));
+    heard.find((each) => each.session.unheard && isUnclear(words, session)) ??
+    null
+  );
+}
+
+/**
+ * "Hamisi Minja ni posho ya T 816 DQV", beside a statement: what tells something of its lines is heard as if it came after
+ * them. Anything else has only said what the file is.
+ */
+export async function withLinesTold(read: UploadResult, { words, options }: Upload): Promise<UploadResult> {
+  if (read.asksForName || read.isOrderDone) return read;
+  const told = await linesTold(read.wordsLeft ?? words, read.session, options);
   return told ? { ...read, ...told, message: `${read.message}\n\n—\n\n${told.message}`, isOrderDone: true } : read;
 }

@@ -56,9 +56,10 @@ const allNames = (names: Names) => names.join(' ');
 export async function statementNameIn(intent: UploadIntent, text: string, token: string): Promise<string | null> {
   const owners = (await NAMES[intent]?.(token).catch(() => [])) ?? [];
   const named = onlyOf(owners.flat().filter((name) => isNamedWhole(name, text)));
-  if (named) return named;
+  // "Benki ya Pwani" has several accounts: what else is said tells which.
+  if (named && onlyOf(owners.filter((names) => names.includes(named)).map(allNames))) return named;
   const told = onlyOf(namesToldApart(owners.map(allNames), withoutDenied(text)));
-  return owners.find((names) => allNames(names) === told)?.[0] ?? null;
+  return owners.find((names) => allNames(names) === told)?.[0] ?? named;
 }
 
 /** Tells for files whether they are called like a customer, with or without a month behind the name. */
