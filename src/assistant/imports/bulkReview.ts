@@ -289,9 +289,14 @@ function paidUnsaid(open: ExpenseImportSession, ready: Positions): readonly stri
   const isOwedToNobody = ({ paidBy, paysOwed, supplierLabel, file }: ExpenseImportRow) =>
     !paidBy && !paysOwed && !supplierLabel && !file.paidFrom;
   const lines = ready.filter((at) => open.rows[at] && isOwedToNobody(open.rows[at]));
-  return lines.length > 1 && lines.length === ready.length
-    ? ['⚠ Hakuna supplier anayedai. Kama zimelipwa, sema kutoka wapi, mf. "zote zimelipwa na petty cash Tunduma".']
-    : [];
+  const [first] = lines;
+  if (first === undefined || ready.length < 2) return [];
+  if (lines.length === ready.length)
+    return [
+      '⚠ Hakuna supplier anayedai. Kama zimelipwa, sema kutoka wapi, mf. "zote zimelipwa na petty cash Tunduma".',
+    ];
+  const numbers = lines.map((at) => lineAt(open.rows, at));
+  return [`⚠ Deni lisilo na supplier: mstari ${numbers.join(', ')}. Sema mf. "mstari ${numbers[0]} supplier …".`];
 }
 
 function fundsLines(open: ExpenseImportSession): readonly string[] {

@@ -1,4 +1,4 @@
-import { sellerNamed, supplierNamed } from './namedSuppliers';
+import { sellerInWords, sellerNamed, supplierNamed } from './namedSuppliers';
 
 const SUPPLIERS = [
   'Kibaha Tyre Centre',
@@ -27,4 +27,8 @@ test.each([
   ['Mpemba Tunduma', null, 'Mpemba Tunduma'],
 ] as const)('a place alone is nobody, but where fuel is sold: "%s" for %s', (name, kind, known) => {
   expect(sellerNamed(SUPPLIERS, name, kind).supplierLabel).toBe(known);
+});
+
+test('stations of one company are told apart wherever they are named', () => {
+  expect(sellerInWords(SUPPLIERS, 'nuru petroleum isaka', 'fuel').supplierLabel).toBe('Nuru Petroleum Isaka');
 });

@@ -164,7 +164,7 @@ const TO_DRIVERS = 'allowance';
 /** Who sells what a line tells: "Garage Moro Diesel Clinic" has the beginning of their name, "Mizani" beside a toll is nothing else. */
 export function sellerInWords(suppliers: Rows, text: string, kind: CostKind | null): NamedSupplier {
   const said = wordsOf(text);
-  const [found, another] = suppliers.filter((supplier) => {
+  const called = suppliers.filter((supplier) => {
     const [first, second, ...others] = wordsOf(supplierDisplayName(supplier));
     const isBegun = said.some((word, at) => isShortFor(word, first) && second && isShortFor(said[at + 1], second));
     const isPart =
@@ -174,5 +174,10 @@ export function sellerInWords(suppliers: Rows, text: string, kind: CostKind | nu
     const sells = costKindIn(fieldText(supplier.supplier_type));
     return isBegun || (isPart && kind !== null && kind !== TO_DRIVERS && sells === kind);
   });
+  // Two stations of a company are told apart by the end of their names.
+  const whole = called.filter((supplier) =>
+    wordsOf(supplierDisplayName(supplier)).every((word) => said.some((each) => isShortFor(each, word))),
+  );
+  const [found, another] = whole.length > 0 ? whole : called;
   return found && !another ? { supplierId: fieldText(found.id), supplierLabel: supplierDisplayName(found) } : {};
 }

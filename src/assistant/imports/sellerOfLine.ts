@@ -2,6 +2,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { type CostKind, costKindIn } from '@/records/expenses/costKind';
 
+import { isTown } from '../answers/logistics/places';
 import type { LinePayer } from './importTypes';
 import { type NamedSupplier, sellerInWords, sellerNamed, supplierAbove, unknownSeller } from './namedSuppliers';
 
@@ -47,7 +48,11 @@ function sellerInText(line: ExpenseFileRow, suppliers: Rows) {
   // "Mizani" beside "Toll" says who was paid, and not for what.
   const isOnlySeller =
     seller.supplierId !== undefined && said === description && !description.startsWith(expenseTypeName);
-  return { seller: seller.supplierId ? seller : sellerInWords(suppliers, beside, kind), isOnlySeller };
+  const inBeside = sellerInWords(suppliers, beside, kind);
+  // "Chalinze", beside diesel: whoever has his station there.
+  const station = !inBeside.supplierId && kind === 'fuel' && isTown(beside) ? sellerNamed(suppliers, beside, kind) : {};
+  const besides = station.supplierId ? station : inBeside;
+  return { seller: seller.supplierId ? seller : besides, isOnlySeller };
 }
 
 /** Whose cost a line is, by its own words, what stands above it and the whole file. */

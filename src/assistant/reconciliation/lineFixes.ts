@@ -98,6 +98,20 @@ const IN_BOOKS = new RegExp(
 );
 const PARTLY = 'partly-booked';
 
+/** "Nimetoa cash bado sijaitumia, iko kwenye droo": the company still has it, so it paid for nothing. */
+const STILL_HELD = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:si|ha\p{L}{1,3})ja\p{L}*(?:tumi|matumiz)\p{L}+|(?<!\p{L})(?:unspent|unused)(?!\p{L})|
+    (?:(?<!\p{L})not|n['’]t)\s+(?:yet\s+)?(?:been\s+)?(?:spent|used|spend|use)(?!\p{L})|
+    (?<!\p{L})bado\s+(?:i[pk]o|zi[pk]o|imo|zimo|nina|ninayo|tuna|tunayo)(?!\p{L})|
+    (?<!\p{L})still\s+(?:have|holding|in|with)(?!\p{L})
+  `,
+  'iu',
+);
+const HELD = 'still-held';
+/** Of a line that was left out, these name no module where it can be booked. */
+export const NAMES_NO_MODULE: readonly (string | undefined)[] = [undefined, PARTLY, HELD];
+
 /** "Mstari 2 sio bank charge, ni …" */
 const DENIED = new RegExp(
   wrapped`
@@ -193,6 +207,7 @@ export function parseBankReconLineFixCommand(text: string): BankReconLineFix | n
   const { lineIndex } = fix;
   const is = (kind: FixKind, ref?: string) => ({ lineIndex, kind, ref, said: fix.detail });
   if ([NO_MOVEMENT, NOT_KNOWN, NOT_OURS].some((test) => test.test(fix.detail))) return is('ignored');
+  if (STILL_HELD.test(fix.detail)) return is('ignored', HELD);
   const [note, day] = [noteOfLine(fix.detail), dayOfLine(fix.detail)];
   if (note) return is('about', note);
   if (day) return { ...is(sideIn(fix.detail) ?? 'dated'), day };
@@ -322,6 +337,8 @@ function fixNote({ kind, ref }: BankReconLineFix): string {
     case 'ignored':
       if (ref === PARTLY)
         return 'Sehemu yake ipo kwenye vitabu, kwa hiyo mstari huu hauwekwi mzima. Kilichobaki kiandike peke yake, mfano "toa 30,000 … ya chai".';
+      if (ref === HELD)
+        return 'Bado ni pesa yenu, haijalipia kitu: mstari huu hauwekwi kama malipo. Ikiwa imehamia petty cash nyingine, iandike kama uhamisho.';
       if (ref) {
         const what = ref === 'order-payments' ? 'Malipo ya order' : 'Uhamisho kati ya akaunti zenu';
         return `${what} siuweki hapa: uandike kwenye ${moduleTitle(ref)}. Mstari huu umeachwa, hautawekwa kama malipo.`;

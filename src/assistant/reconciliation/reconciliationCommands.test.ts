@@ -79,6 +79,8 @@ test.each([
   ['mstari 1 na 2 zimerudi zisiwekwe', 'ignored', undefined],
   ['mstari 1 na 2 sijui, subiri', 'ignored', undefined],
   ['mstari 2 tayari ipo', 'ignored', undefined],
+  ['mstari 2 nilitoa cash, bado haijatumika', 'ignored', 'still-held'],
+  ['line 2 was cash, we still have it', 'ignored', 'still-held'],
   ['mstari 3 sio yetu, wamekosea benki', 'ignored', undefined],
   ['mstari 2 nitaandika mwenyewe', 'ignored', undefined],
   ['mstari 2 ni ya Makambako, si Chalinze', 'about', 'Makambako'],

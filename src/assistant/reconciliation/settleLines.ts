@@ -13,7 +13,7 @@ import { supplierTopup } from '../money/topup/supplierTopup';
 import { platesIn } from '../reading/readReplyPlate';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
-import { applyBankReconLineFix, isForRun, withSaid, withSaidSide } from './lineFixes';
+import { applyBankReconLineFix, isForRun, NAMES_NO_MODULE, withSaid, withSaidSide } from './lineFixes';
 import { bankLineAmount } from './matchStatement';
 import { namesOrder, transferSaid } from './ownTransfers';
 import { shareOf } from './paidInvoices';
@@ -198,7 +198,7 @@ async function settleLine(fix: BankReconLineFix, before: BankReconDraft, turn: T
   if (!finding) return { message, session: held, suggestions: ['Onyesha mistari'] };
   const isLeftOut = fix.kind === 'ignored';
   const done = [
-    ...(isLeftOut && fix.ref ? [`Fungua ${moduleTitle(fix.ref)}`] : []),
+    ...(isLeftOut && !NAMES_NO_MODULE.includes(fix.ref) ? [`Fungua ${moduleTitle(fix.ref ?? '')}`] : []),
     ...(isLeftOut ? [`Rudisha mstari ${fix.lineIndex}`] : []),
     ...['Post bank charges', 'Onyesha mistari', 'ndio'],
   ];

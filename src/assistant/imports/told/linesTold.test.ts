@@ -38,6 +38,7 @@ const LISTS = {
   ),
   list: LIST,
   bill: [row('T 160 DXJ', 'Brake pads', 240_000, 'Spare parts'), row('T 160 DXJ', 'Soda', 25_000, 'Driver allowance')],
+  days: LIST.slice(0, 2).map((each, at) => withFile(each, { expenseDate: `2026-10-${18 + at}` })),
   leftOut: LIST.map((each, at) => ({ ...each, isSkipped: at === 1 })),
 };
 
@@ -90,6 +91,7 @@ test.each([
   ],
   ['list', 'mzani uondolewe, dereva alilipa', ['mstari 2 ruka']],
   ['list', 'ondoa 5,000 kwenye mzani', null],
+  ['days', 'mafuta ya 18/10/2026 na 19/10/2026, hatujalipa', ['mstari 1 malipo ni deni']],
   ['list', 'nuru tunduma wanatudai', ['mstari 1 supplier Nuru Petroleum Tunduma', 'mstari 1 malipo ni deni']],
   ['list', 'parking Mbeya ni 9,000, hiyo 10,000 imekosewa', ['mstari 4 jumla 9000']],
   ['list', 'urekebishe bei ya lita kwenye mstari wa T 103 DQC iwe shilingi 3,050', ['mstari 1 bei 3050']],

@@ -11,6 +11,7 @@ import { afterNo } from '../../reading/replyWords';
 import { namesStandingCost } from '../../reading/standingCosts';
 import type { Turn } from '../../turn/turn';
 import { asksOfLines } from '../../uploads/eachClause';
+import type { Fact } from '../../uploads/told/fact';
 import { factsIn } from '../../uploads/told/factsIn';
 import { NOT_RIGHT, restMatters } from '../../uploads/told/restMatters';
 import { withBillSaid } from '../billSaid';
@@ -111,11 +112,19 @@ const isRead = (words: string, open: ExpenseImportSession) =>
   saysNoTrip(words, open) ||
   sharersNamed(words, open) !== null;
 
+/** "Mafuta ya jana na leo", of a file that has both days: that is what they are called, and changes none. */
+function withoutDaysOfFile(facts: readonly Fact[], { rows }: ExpenseImportSession): readonly Fact[] {
+  const said = new Set(facts.flatMap((fact) => (fact.is === 'day' && !fact.isDenied ? [fact.day] : [])));
+  const own = new Set(rows.map(({ file }) => file.expenseDate));
+  const isWhole = said.size > 1 && said.size === own.size && [...said].every((day) => own.has(day));
+  return isWhole ? facts.filter(({ is }) => is !== 'day') : facts;
+}
+
 /** What a sentence whose trucks are written whole tells of the lines. */
 export function ordersIn(words: string, records: readonly NamedRecord[], open: ExpenseImportSession) {
   const lines = open.rows.map((_, at) => lineAt(open.rows, at));
   const { facts, rest } = factsIn(words, records, lines);
-  const told = { facts: facts.map((fact) => withPriceOfLitre(fact, open.rows)), rest };
+  const told = { facts: withoutDaysOfFile(facts, open).map((fact) => withPriceOfLitre(fact, open.rows)), rest };
   const ofOthers = othersTold(told, words, open);
   if (ofOthers) return ofOthers;
   if (restMatters(told, open.rows.length > 1)) return null;
