@@ -33,6 +33,7 @@ import { actionNeedsConfirmation } from './confirmationRules';
 import { continued } from './continuedRequest';
 import { dayMeant, doubtsAnswer, moneyWonderedAt, wondersHowOften } from './doubtedAnswer';
 import { isForServer, NO_SUBJECT, toRemember } from './followUp';
+import { workOnListAbove } from './list-above/workOnListAbove';
 import type { Meaning } from './meanings';
 import { askedOfAll } from './narrowed';
 import { bareModule, nextPage, openRequest } from './openRequest';
@@ -172,6 +173,8 @@ export async function answerAsked(turn: Turn, isBehindStory = false): Promise<As
     const told = await answerChosen(turn, before);
     return told && { ...told, message: `Kwa rekodi ni hivi:\n\n${told.message}` };
   }
+  const worked = before && (await workOnListAbove(turn, before));
+  if (worked) return run(worked.found.action, turn, worked.read, true);
   const wondered = await answerWonder(turn, before);
   if (wondered !== undefined) return wondered;
   const today = tellToday(words);

@@ -32,6 +32,12 @@ export interface AskedRecords {
   readonly except?: readonly string[];
   /** "Isipokuwa Kopa Ridge" */
   readonly leftOut?: readonly CompanyName[];
+  /** Rows that were taken out of the list above. */
+  readonly takenOut?: readonly PartOfList[];
+  /** Rows that were put to them: "weka na zinazoisha Januari". */
+  readonly broughtIn?: readonly PartOfList[];
+  /** What each row shall tell besides: "ongeza namba za madereva". */
+  readonly columns?: readonly string[];
   readonly says: readonly string[];
   readonly names: readonly CompanyName[];
   readonly plate?: string;
@@ -60,6 +66,13 @@ export interface AskedRecords {
   readonly areAllTold?: true;
   /** Who asks, by the id of the account: "kazi zangu". */
   readonly asker?: string;
+}
+
+/** "Zilizo border za QIM": the rows of which all of this holds. */
+export interface PartOfList extends AskedRecords {
+  readonly about: RecordTopic;
+  /** In the user's words. */
+  readonly called: string;
 }
 
 /** "Zaidi ya dola 5000" */

@@ -63,6 +63,9 @@ export function toRemember(read: ReadRequest, taken: AskedBefore['names'] = []):
     except: read.except,
     // Whoever asked for the others has asked of one list.
     leftOut: read.leftOut.filter(({ meant }) => !meant.some(({ kind }) => kind === 'number')),
+    takenOut: read.takenOut,
+    broughtIn: read.broughtIn,
+    columns: read.columns,
     search: read.search,
   };
 }

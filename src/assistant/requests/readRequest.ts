@@ -5,7 +5,7 @@ import { OURS } from '../lists/companyNames';
 import type { NamedAmount } from '../reading/namedAmounts';
 import { inSameMoney } from './askedLimits';
 import { isCommonWord } from './askedWords';
-import type { AmountLimit, ReportFormat } from './assistantAction';
+import type { AmountLimit, PartOfList, ReportFormat } from './assistantAction';
 import type { Meaning } from './meanings';
 import { joinedNames, recipientIn, withoutStrangers } from './namesBeside';
 import { withPlaceRoles } from './placeRoles';
@@ -43,6 +43,9 @@ export interface ReadRequest {
   readonly except: readonly Meaning[];
   /** "Isipokuwa Kopa Ridge" */
   readonly leftOut: readonly Mention[];
+  readonly takenOut?: readonly PartOfList[];
+  readonly broughtIn?: readonly PartOfList[];
+  readonly columns?: readonly Meaning[];
   readonly names: readonly Mention[];
   readonly plates: readonly string[];
   /** Numbers of invoices, or of a trip. */

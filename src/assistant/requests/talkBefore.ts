@@ -181,13 +181,16 @@ export const topicOf = (read: ReadRequest) => listOf(findAnswer(read, 'loosely')
 export function restOf(
   before: AskedBefore,
   own?: ReadRequest,
-): Pick<ReadRequest, 'currency' | 'limit' | 'except' | 'leftOut'> {
+): Pick<ReadRequest, 'currency' | 'limit' | 'except' | 'leftOut' | 'takenOut' | 'broughtIn' | 'columns'> {
   const { currency, limit, except = [], leftOut = [] } = before;
   return {
     currency: own?.currency ?? currency,
     limit: own?.limit ?? limit,
     except: [...new Set([...except, ...(own?.except ?? [])])],
     leftOut: [...leftOut, ...(own?.leftOut ?? [])],
+    takenOut: before.takenOut,
+    broughtIn: before.broughtIn,
+    columns: before.columns,
   };
 }
 

@@ -40,6 +40,9 @@ export interface AskedBefore {
   readonly first?: number;
   readonly except?: ReadRequest['except'];
   readonly leftOut?: ReadRequest['leftOut'];
+  readonly takenOut?: ReadRequest['takenOut'];
+  readonly broughtIn?: ReadRequest['broughtIn'];
+  readonly columns?: ReadRequest['columns'];
   readonly search?: ReadRequest['search'];
   /** Who or what the answer came down to. */
   readonly told?: ToldOf;

@@ -3,6 +3,7 @@ import type { AskedRecords } from '../../requests/assistantAction';
 import type { Meaning } from '../../requests/meanings';
 import { isPlace } from '../../requests/placeRoles';
 import { firstLines, WHOLE_LIST } from '../reading/answerTexts';
+import { type Column, withColumnsTold } from './columns';
 import { sumsOf, waited } from './recordGroups';
 import { EACH, type RecordList, type Said, type Subject, TIMES } from './recordList';
 
@@ -74,6 +75,7 @@ export function linesOfRows<Row>(
   rows: readonly Row[],
   asked: AskedRecords,
   isAnswered: boolean,
+  columns: readonly Column<Row>[] = [],
 ): readonly string[] {
   const { says } = asked;
   const isAlone = rows.length === 1;
@@ -83,7 +85,7 @@ export function linesOfRows<Row>(
   const lines = rows.map((row) => {
     const line = lineWithAsked(told, row, says);
     const since = isAlone && isAnswered ? '' : waited(list, [row], says);
-    return `• ${isAlone ? line : withoutTitled(line, asked)}${since}`;
+    return `• ${withColumnsTold(isAlone ? line : withoutTitled(line, asked), row, columns)}${since}`;
   });
   return firstLines(list.isTold && isAlone ? [] : lines, most);
 }

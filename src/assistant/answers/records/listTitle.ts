@@ -12,10 +12,13 @@ export function titleOf<Row>(list: RecordList<Row>, asked: AskedRecords): string
     : joinFilled([calledBy(list, asked), scope], ' — ');
 }
 
+/** Without those "bila dereva" are those that have one. */
+const withoutThese = (name: string) => (name.startsWith('bila ') ? name.replace('bila', 'zenye') : `bila ${name}`);
+
 export function calledBy<Row>(list: RecordList<Row>, asked: AskedRecords): string {
   const { only = [] } = list;
   const states = only.flatMap((each) => saidOf(each, asked.says).map(([name]) => name));
-  const left = only.flatMap((each) => saidOf(each, asked.except ?? []).map(([name]) => `bila ${name}`));
+  const left = only.flatMap((each) => saidOf(each, asked.except ?? []).map(([name]) => withoutThese(name)));
   const named = [...new Set([list.state?.(asked), ...states, ...left].filter(Boolean))].join(', ');
   return joinFilled([list.title, named], ' ');
 }

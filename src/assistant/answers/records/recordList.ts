@@ -264,6 +264,7 @@ function fits<Row>(list: RecordList<Row>, row: Row, asked: AskedRecords): boolea
     }) &&
     !only.some((states) => saidOf(states, asked.except ?? []).some(([, isSo]) => isSo(row, says))) &&
     !leftOut.some(({ kind }) => isCalled(leftOut, kind)) &&
+    !asked.takenOut?.some((part) => fits(list, row, part)) &&
     names.every(({ kind }) => isOfNames(kind)) &&
     (['from', 'to'] as const).every(isOnSide) &&
     (plates.length === 0 ||
@@ -388,7 +389,13 @@ export async function holdsWhatIsSought<Row>(
 
 /** The rows of which all that was asked holds. */
 export async function rowsOf<Row>(list: RecordList<Row>, token: string, asked: AskedRecords): Promise<readonly Row[]> {
-  return (await list.read(token, asked)).filter((row) => fits(list, row, asked));
+  const { broughtIn = [], takenOut = [] } = asked;
+  const rows = (await list.read(token, asked)).filter((row) => fits(list, row, asked));
+  const more = broughtIn.map(async (part, at) => {
+    const known = [asked, ...takenOut, ...broughtIn.slice(0, at)];
+    return (await rowsOf(list, token, part)).filter((row) => !known.some((each) => fits(list, row, each)));
+  });
+  return [...rows, ...(await Promise.all(more)).flat()];
 }
 
 /** Of several conditions, the same question without one of them, each in turn. It never becomes everybody's. */

@@ -74,8 +74,11 @@ export const MOST_NAMED = 6;
 
 /** "Kopa Ridge Mining · mwezi uliopita": whose figures these are, and of which days. */
 export function scopeOf(asked: AskedRecords): string {
-  const { names, leftOut = [], plate = '', number = '', period, currency, limit, search = [] } = asked;
-  const others = leftOut.map(({ name }) => `bila ${name}`);
+  const { names, leftOut = [], takenOut = [], plate = '', number = '', period, currency, limit, search = [] } = asked;
+  const others = [...leftOut.map(({ name }) => name), ...takenOut.map(({ called }) => called)].map(
+    (called) => `bila ${called}`,
+  );
+  const more = (asked.broughtIn ?? []).map(({ called }) => `pamoja na ${called}`);
   const called = [...new Set(names.map(({ name }) => name))];
   const parts = [
     ...(called.length > MOST_NAMED ? [`${called.slice(0, MOST_NAMED).join(' · ')} … (${called.length})`] : called),
@@ -88,6 +91,7 @@ export function scopeOf(asked: AskedRecords): string {
     limit?.name,
     limit?.currency ? '' : currency,
     period?.name,
+    ...more,
   ];
   return parts.filter(Boolean).join(' · ');
 }

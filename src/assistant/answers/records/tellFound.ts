@@ -4,6 +4,7 @@ import type { AskedRecords } from '../../requests/assistantAction';
 import { isPlace } from '../../requests/placeRoles';
 import { WHOLE_LIST } from '../reading/answerTexts';
 import { type ChosenRows, chosenRows, OF_SUMS } from './chosenRows';
+import { type Column, columnsAsked, withColumns } from './columns';
 import { linesOfRows, linesOfSums, MOST_LINES } from './linesTold';
 import { allTold, onScreen, toldOf } from './onScreen';
 import { averageOf, countText, differenceOf, partsOf, shareOf } from './recordForms';
@@ -78,6 +79,8 @@ const isOverview = <Row>({ shown, isRanked, most, asked: { says } }: ChosenRows<
 function groupsTold<Row>(chosen: ChosenRows<Row>): readonly Subject[] {
   const { list, asked, shown, summed } = chosen;
   if (summed.length > 0) return summed;
+  // Whoever wants more told of each row wants the rows.
+  if (asked.columns) return [];
   const isOfState = (list.only ?? []).some((each) => saidOf(each, asked.says).length > 0);
   const isPart = asked.says.includes('share') && isOfState;
   // What can be told row by row needs no sums.
@@ -99,6 +102,7 @@ async function toldRows<Row>(
   title: string,
   average: string | null,
   { token, question, meant }: Question,
+  columns: readonly Column<Row>[],
 ): Promise<Told<Row>> {
   const { list, asked, found, shown, subjects, summed } = chosen;
   const { says } = asked;
@@ -114,7 +118,9 @@ async function toldRows<Row>(
     list.moneyOf !== undefined &&
     (groups.length > 0 || OF_SUMS.some((said) => says.includes(said)));
   const rowLines = () =>
-    groups.length > 0 ? linesOfSums(list, shown, groups, asked) : linesOfRows(list, shown, asked, field !== '');
+    groups.length > 0
+      ? linesOfSums(list, shown, groups, asked)
+      : linesOfRows(list, shown, asked, field !== '', columns);
   return {
     ...chosen,
     title,
@@ -185,13 +191,16 @@ function toldOfRows<Row>({ list, shown, groups, summed, asked: { says } }: Told<
 }
 
 /** What a file of the answer has. */
-function cellsBehind<Row>({ list, shown, summed, asked: { says, first } }: ChosenRows<Row>) {
+function cellsBehind<Row>(
+  { list, shown, summed, asked: { says, first } }: ChosenRows<Row>,
+  columns: readonly Column<Row>[],
+) {
   const [subject, another] = summed;
   const groups = subject && !another ? groupsOf(list, shown, subject, says) : [];
   // The count of one kind alone says nothing of which ones they are.
   return groups.length > 1
     ? groups.slice(0, first).map((group) => sumCells(list, group, says))
-    : shown.map((row) => ({ ...list.cellsOf(row), ...ageCell(list, [row], says) }));
+    : shown.map((row) => ({ ...withColumns(list.cellsOf(row), row, columns), ...ageCell(list, [row], says) }));
 }
 
 /** What the rows that fit a question come to, and the lines of those that were asked for. */
@@ -210,13 +219,14 @@ export async function tellFound<Row>(
     const cells = chosen.rows.map(list.cellsOf);
     return { message: `${title}, wastani: ${average}`, ...rowsBehind(list.moduleId, title, cells) };
   }
-  const told = await toldRows(chosen, title, average, asking);
+  const columns = await columnsAsked(list, asking.token, asked);
+  const told = await toldRows(chosen, title, average, asking, columns);
   const { shown, areOnlyParts, groups, more } = told;
   const place = placeAsked(told);
   const sum = joinFilled([peopleCounted(chosen), told.count], ' · ');
   return {
     message: place.rank || place.nth ? rankedMessage(told, place) : plainMessage(told, sum),
-    ...rowsBehind(list.moduleId, title, cellsBehind(chosen)),
+    ...rowsBehind(list.moduleId, title, cellsBehind(chosen, columns)),
     sums: [sum, ...more],
     told: toldOfRows(told, place),
     shown: onScreen(list, place.nth || areOnlyParts ? [] : shown, asked, groups),

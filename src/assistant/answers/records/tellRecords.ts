@@ -1,11 +1,13 @@
 import { canViewStaffActivityReport, type RoleNames } from '@/core/roles/roles';
 import { canViewCompanySalaries } from '@/navigation/roles/hrRights';
 
-import type { AskedRecords, RecordTopic } from '../../requests/assistantAction';
+import type { AskedRecords, PartOfList, RecordQuestion, RecordTopic } from '../../requests/assistantAction';
+import type { Meaning } from '../../requests/meanings';
 import { tellEnough } from '../money/enough';
 import { activity, users } from './activity';
 import { banks, supplierFunds } from './balances';
 import { borderStays, tellBorderStays } from './borderStays';
+import { tellsColumns } from './columns';
 import { customers, owners, suppliers, tellContacts } from './contacts';
 import { creditors, ownerBalances, tellAllDebts, tellOwedToSupplier, tellOwnerPosition } from './debts';
 import { exchanges } from './exchanges';
@@ -24,6 +26,7 @@ import { orders } from './orders';
 import { papers, tellPapers } from './papers';
 import { payHabits, tellPayHabits } from './payHabits';
 import { salaries, staff, tellSalaries } from './people';
+import { foundRows } from './recordGroups';
 import { type HeededParts, holdsWhatIsSought, type RecordList } from './recordList';
 import type { TellRecords } from './recordsAnswer';
 import { dieselRequests, payRequests } from './requests';
@@ -179,9 +182,32 @@ export async function isHeldInRecords(
   return list !== undefined && holdsWhatIsSought(list, token, asked).catch(() => false);
 }
 
+/** A part of a list as the list takes it: without the days that it adds where a question names none. */
+export function asPartOf({ about, ...asked }: RecordQuestion, called: string): PartOfList {
+  const lists: { readonly [Topic in RecordTopic]?: unknown } = recordLists;
+  const list = lists[about] as RecordList<unknown> | undefined;
+  return { ...(list?.meant?.(asked) ?? asked), period: asked.period, about, called };
+}
+
+/** How many rows there are of which all that was asked holds, whichever of them would be told. */
+export async function countRecords({ about, ...asked }: RecordQuestion, token: string): Promise<number> {
+  const lists: { readonly [Topic in RecordTopic]?: unknown } = recordLists;
+  const list = lists[about] as RecordList<unknown> | undefined;
+  const meant = list?.meant?.(asked) ?? asked;
+  const times = (meant.periods ?? [meant.period]).map((period) => ({ ...meant, period }));
+  const found = await Promise.all(times.map((each) => (list ? foundRows(list, token, each) : [])));
+  return found.flat().length;
+}
+
 /** The words by which the rows of a list are chosen: those of one group are alternatives. */
 export const choicesIn = (topic: RecordTopic | undefined): readonly (readonly string[])[] =>
   (partsOf(topic)?.only ?? []).map(Object.keys);
+
+/** Can each row of a list tell all of this? */
+export function canTell(topic: RecordTopic, columns: readonly Meaning[]): boolean {
+  const list = partsOf(topic);
+  return list !== undefined && tellsColumns(list, columns);
+}
 
 /** Its rows come to a sum. */
 export const isOfMoney = (topic: RecordTopic | undefined) => partsOf(topic)?.moneyOf !== undefined;

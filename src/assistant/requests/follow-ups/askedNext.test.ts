@@ -166,7 +166,7 @@ test.each([
   ['T 575 DRU safari hii imetumia ngapi', 'na safari iliyopita?', 'Gharama za safari iliyopita — T 575 DRU: '],
   ['what came into QIM collections this month', 'out?', 'Miamala iliyotoka — QIM TRANSPORT collections · mwezi huu: '],
   ['trucks with no trip now', 'zenye dereva tu', 'Lori zenye dereva, bila safari: '],
-  ['trucks with no trip now', 'ondoa zisizo na dereva', 'Lori zenye dereva, bila safari: '],
+  ['trucks with no trip now', 'ondoa zisizo na dereva', 'Lori bila safari, zenye dereva: '],
   ['wateja 5 wenye madeni makubwa', 'namba ya simu ya huyo wa kwanza', 'Kopa Ridge Mining:\n'],
   ['trip 1108 imetumia ngapi', 'ya kurudi peke yake', 'Gharama — 1108-2: '],
   ['qim colections ina ngapi', 'ya dola', 'Salio la benki — QIM TRANSPORT dollars · USD: '],
@@ -380,7 +380,7 @@ test.each([
     'ile ya Thomas Kapinga ni lita ngapi',
     'Maombi ya diesel ambayo hayajaidhinishwa — Thomas',
   ],
-  ['gari za Lubumbashi', 'toa zinazorudi, nataka zinazoenda tu', 'Safari zilizo wazi — Lubumbashi: 8 '],
+  ['gari za Lubumbashi', 'toa zinazorudi, nataka zinazoenda tu', 'Safari zilizo wazi, bila za kurudi — Lubumbashi: 8 '],
   ['gharama za T 636 DEX mwezi huu', 'linganisha na T 504 DWS', 'Gharama — T 636 DEX · T 504 DWS · mwezi huu: '],
   // What it is about was in a list, or is known to the company's server alone.
   ['gari ngapi zipo safarini', 'zina trela?', 'Lori zenye trailer, safarini: '],
@@ -742,7 +742,7 @@ test.each([
   [
     'trip zote za Lubumbashi ambazo ziko wazi',
     'nataka za kwenda tu, zinazorudi toa',
-    'Safari zilizo wazi — Lubumbashi: ',
+    'Safari zilizo wazi, bila za kurudi — Lubumbashi: 8 ',
   ],
   // The days that chose the rows choose the last of them, too; one record has no invoices of its own.
   ['invoice hazijalipwa za mwezi uliopita', 'mbili za mwisho', 'Invoice hazijalipwa — mwezi uliopita: 2 '],

@@ -80,6 +80,9 @@ export function withChanges(talk: FollowUp): ReadRequest {
       ((isOfOthers && before.limit?.exactly) || (isRank && asksOfAll(read)) ? undefined : before.limit),
     except: [...new Set([...(before.except ?? []).filter((said) => !read.says.has(said)), ...read.except])],
     leftOut: [...(before.leftOut ?? []).filter((each) => !isNamedAgain(each, read)), ...read.leftOut],
+    takenOut: before.takenOut,
+    broughtIn: before.broughtIn,
+    columns: before.columns,
     search: isOfOthers ? read.search : soughtTogether(talk),
   };
 }

@@ -122,15 +122,21 @@ export const listOf = (found: Found | null): RecordTopic | undefined =>
 /** A noun speaks for it: what is only called by a town or a verb may be anything. */
 export const isClear = (found: Weighed | null) => found !== null && found.weight >= FOR.noun;
 
-/** Of all answers that leave out nothing that was said, the one that is called most clearly; or only the one from a list. */
-export function findAnswer(read: ReadRequest, care: Care = 'closely', list?: RecordTopic): Weighed | null {
+/**
+ * Of all answers that leave out nothing that was said, the one that is called most clearly; or only the one from a list,
+ * or from any of them.
+ */
+export function findAnswer(read: ReadRequest, care: Care = 'closely', list?: RecordTopic | 'any'): Weighed | null {
   const fits = FRAMES.flatMap((called) => {
     const weight = weightOf(called, read);
     const frame = called.frames[care === 'closely' ? care : 'loosely'];
     const unheeded = care === 'freely' ? mayLeaveOut(frame, read) : [];
     const says = new Set([...read.says].filter((said) => !unheeded.includes(said)));
     const found = weight >= LEAST ? answerIn(frame, unheeded.length > 0 ? { ...read, says } : read) : null;
-    return found && (!list || listOf(found) === list) ? { found, weight, unheeded } : [];
+    const about = listOf(found);
+    return found && (!list || (list === 'any' ? about !== undefined : about === list))
+      ? { found, weight, unheeded }
+      : [];
   });
   const [best] = fits.sort(
     (a, b) => b.weight - a.weight || Number(mayTellBoth(a.found)) - Number(mayTellBoth(b.found)),

@@ -2,7 +2,7 @@ import { businessDay } from '@/core/time/businessTime';
 import type { CompanyName, Mention, NameKind } from '@/records/matching/mentions';
 import { COST_TYPES, isPriceThere } from '../../answers/records/expenses';
 import { choosesToday } from '../askedDays';
-import type { AssistantAction } from '../assistantAction';
+import type { AssistantAction, PartOfList } from '../assistantAction';
 import type { Meaning } from '../meanings';
 import { isPlace } from '../placeRoles';
 import type { ReadRequest } from '../readRequest';
@@ -102,6 +102,9 @@ export function answerIn(frame: AnswerFrame, read: ReadRequest): Found | null {
     ...(otherNumber && { numbers: read.numbers }),
     ...(otherPeriod && { periods: read.periods }),
     ...(read.search && { search: read.search }),
+    ...(read.takenOut && { takenOut: read.takenOut }),
+    ...(read.broughtIn && { broughtIn: read.broughtIn }),
+    ...(read.columns && frame.isList && { columns: read.columns }),
     ...(read.nth && { nth: read.nth }),
     ...(read.daysBy && { daysBy: read.daysBy }),
     ...(choosesToday(read) && { isOfThatDay: true }),
@@ -114,6 +117,9 @@ export function answerIn(frame: AnswerFrame, read: ReadRequest): Found | null {
     isByMail: read.isByMail,
   };
   const action = frame.answer(asked);
+  // What was taken out of one list, or put to it, says nothing of another.
+  const isOfList = ({ about }: PartOfList) => action !== null && 'about' in action && action.about === about;
+  if (![...(read.takenOut ?? []), ...(read.broughtIn ?? [])].every(isOfList)) return null;
   // Only who tells of the records takes several names.
   return action && (read.names.length < 2 || TELLS_OF_MANY.includes(action.kind)) ? { action, asked } : null;
 }

@@ -19,11 +19,25 @@ function weekdayAhead({ period, from, to }: PeriodPlace, words: string): PeriodP
   return { from: day, to: day, name: day };
 }
 
+const HALF_A_YEAR = 183;
+
+/** In December, the papers that expire in January do so next month. */
+function monthAhead({ period, from, to }: PeriodPlace, words: string): PeriodPlace['period'] | null {
+  const isLongPast = addCalendarDays(period.to, HALF_A_YEAR) < businessDay();
+  const isMonth = period.from.endsWith('-01') && period.from.slice(0, 7) === period.to.slice(0, 7);
+  if (!isLongPast || !isMonth || period.from === period.to || /\d{4}/.test(words.slice(from, to))) return null;
+  const year = period.from.slice(0, 4);
+  const inNextYear = (text: string) => text.replace(year, `${Number(year) + 1}`);
+  return { from: inNextYear(period.from), to: inNextYear(period.to), name: inNextYear(period.name) };
+}
+
 const ONLY_DAY = /\btarehe\s+\d{1,2}$/i;
 
 /** "Zinazoisha hadi tarehe 31": the next one. */
 export function dayAhead(place: PeriodPlace, words: string): PeriodPlace['period'] {
   const { period, from, to } = place;
+  const month = monthAhead(place, words);
+  if (month) return month;
   const today = businessDay();
   const next = today.slice(0, 8) + period.to.slice(8);
   if (period.to >= today || next < today || !ONLY_DAY.test(words.slice(from, to))) return weekdayAhead(place, words);

@@ -1,0 +1,160 @@
+import { wrapped } from '@/core/text/wrapped';
+import { asPartOf, countRecords } from '../../answers/records/tellRecords';
+import { refusalFor, tellerFor } from '../../answers/records/whoMayHear';
+import type { AskedBefore } from '../../turn/conversationMemory';
+import type { Turn } from '../../turn/turn';
+import type { Meaning } from '../meanings';
+import { findAnswer } from '../question-frame/findAnswer';
+import { readPart } from '../readMessage';
+import type { ReadRequest } from '../readRequest';
+import { alternativesTo, NO_SUBJECT, ONE_RECORD } from '../talkBefore';
+import { chosenBy, type ListAbove, type ListWorkedOn, toldAnew } from './listAbove';
+
+const VERB = wrapped`
+  (?:(?:u|i|zi|wa|ya)?(?:to|ondo|ach|punguz)(?:a|e|eni)|(?:ni|tu)(?:tole|ondole)e|
+  usi(?:zi|i|wa|ya)?(?:weke|hesabu|jumuishe|onyeshe)|remove|drop|skip|exclude|(?:leave|take) out|(?:do not|don't) (?:count|include))
+`;
+const BUT = wrapped`
+  (?:bila(?:\s+ya)?|isipokuwa|kasoro|ukitoa|ukiondoa|ukiacha|sio|siyo|si|not|without|except(?:\s+for)?|excluding|minus|other than)
+`;
+const LEADS = String.raw`^\W*(?:(?:ok|okay|sawa|sasa|basi|now|na|and|halafu|then|pia|also|naomba|tafadhali|please|hapo)\W+)*`;
+const THOSE = String.raw`(?:(?:pia|na|also|kwanza|zile|wale|yale|ile|hizo|hao|hiyo|those|the|all|ones?|which|that|are|ambazo|ambao|ambayo|from|in|of)\s+)*`;
+/** "Toa zilizo border", "isipokuwa za Kopa", "not the QIM ones" */
+const FIRST = new RegExp(`${LEADS}(?:${VERB}|${BUT})\\s+${THOSE}`, 'i');
+/** "Za QIM pia toa", "Kopa usiweke" */
+const LAST = new RegExp(
+  `^(?:.*[,;]\\s+)?([^,;]*[^,;\\s])[\\s,]+(?:pia\\s+)?(?:${VERB}|hapana)(?:\\s+(?:pia|too|hapo|humo))*\\W*$`,
+  'i',
+);
+/** "Leave Kopa and Jengo out" */
+const AROUND = new RegExp(`${LEADS}(?:leave|take|keep)\\s+(.*\\S)\\s+out(?:\\s+(?:too|also))?\\W*$`, 'i');
+/** "509 haitembei, toa hiyo" */
+const THAT = new RegExp(
+  `^(.*\\S)[\\s,.]+(?:${VERB})\\s+(?:hiyo|hilo|hizo|hayo|huyo|hao|it|them|that(?: one)?)\\W*$`,
+  'i',
+);
+const FROM_LIST =
+  /\s+(?:kwenye|katika|kutoka|hapo|humo|in|from|on)(?:\s+(?:hiyo|the|that|this))?\s*(?:hesabu|jumla|orodha|list|total|sum|count)?\W*$/i;
+/** "Sio hiyo ya Twiga, ile nyingine" */
+const OTHER_ONES =
+  /[\s,]+(?:nataka\s+|i want\s+)?(?:(?:ile|lile|zile|wale|yule|the)\s+)?(?:nyingine|zingine|wengine|mwingine|others?(?:\s+ones?)?)\W*$/i;
+/** "Toa zinazorudi, nataka zinazoenda tu" says it twice. */
+const SAID_TWICE =
+  /[\s,.;]+(?:ili\s+)?(?:ni(?:one|bak\w+|pe|onyeshe)|nataka|tu(?:one|bak\w+)|i want|show(?: me)?|(?:just )?keep)\s.*\b(?:tu|pekee|only|mengine|zingine|nyingine|wengine|rest|others)\W*$/i;
+/** Whoever names what shall be made of it wants it handed out: "toa invoice za Kopa PDF". */
+const HANDS_OUT = /\b(?:pdf|excel|csv|xlsx|picha|print|faili|file|whats\s?app|e-?mail)\b/i;
+
+/** Elsewhere, "toa invoice za Kopa" hands them out. */
+const MAY_HAND_OUT = new RegExp(`${LEADS}(?:u|i|zi|wa|ya|ni|tu)?to(?:a|e|lee)\\b`, 'i');
+
+interface Part {
+  readonly words: string;
+  readonly saidTwice?: string;
+  /** Only what it names counts: the rest tells why. */
+  readonly isOnlyNamed?: true;
+}
+
+function partIn(words: string): Part | null {
+  if (HANDS_OUT.test(words)) return null;
+  const that = THAT.exec(words)?.[1];
+  if (that) return { words: that, isOnlyNamed: true };
+  const [opening = ''] = FIRST.exec(words) ?? [];
+  const part = opening
+    ? words.slice(opening.length)
+    : (AROUND.exec(words) ?? LAST.exec(words))?.[1]?.replace(new RegExp(LEADS + THOSE, 'i'), '');
+  if (!part) return null;
+  const [saidTwice] = SAID_TWICE.exec(part) ?? [];
+  const out = part.replace(SAID_TWICE, '').replace(OTHER_ONES, '').replace(FROM_LIST, '');
+  return { words: out.replace(/[\s.,;!?]+$/, ''), saidTwice };
+}
+
+const MOST_SOUGHT = 2;
+
+/** What nobody knows may stand in the rows: "toa ya rent". */
+function withSought(read: ReadRequest): ReadRequest | null {
+  if (read.left.length === 0) return read;
+  const isSought = read.left.length <= MOST_SOUGHT && read.left.every((word) => /^\p{L}{3,}$/u.test(word));
+  return isSought ? { ...read, left: [], search: [...(read.search ?? []), ...read.left] } : null;
+}
+
+const countOthers = ({ plates, numbers, periods, search = [], limit, currency, except, leftOut }: ReadRequest) =>
+  [plates, numbers, periods, search, except, leftOut].reduce((sum, { length }) => sum + length, 0) +
+  [limit, currency].filter(Boolean).length;
+
+const asTrucks = (plates: readonly string[]): ReadRequest['leftOut'] =>
+  plates.map((name) => ({ from: 0, to: 0, meant: [{ kind: 'truck', name, id: '' }] }));
+
+/** The list without the part, called as simply as can be. */
+function without(list: ListAbove, before: AskedBefore, part: ReadRequest, called: string): ReadRequest | null {
+  const { about, read } = list;
+  const says = [...part.says].filter((said) => !NO_SUBJECT.includes(said));
+  const chosen = says.filter((said) => chosenBy(about, said));
+  const [choice, another] = chosen;
+  const isAlone = countOthers(part) === 0;
+  if (isAlone && part.names.length > 0 && !choice) return { ...read, leftOut: [...read.leftOut, ...part.names] };
+  if (part.plates.length > 0 && countOthers(part) === part.plates.length && part.names.length === 0 && !choice)
+    return { ...read, leftOut: [...read.leftOut, ...asTrucks(part.plates)] };
+  if (isAlone && part.names.length === 0 && choice && !another) return { ...read, except: [...read.except, choice] };
+  // What was chosen before holds for all rows, and says how they are told.
+  const replaced: readonly string[] = [...alternativesTo(says, { read: part, before }), ...ONE_RECORD, ...NO_SUBJECT];
+  const kept = [...read.says].filter((said) => !replaced.includes(said));
+  const those = toldAnew(list, { ...part, pointsBack: false, says: new Set<Meaning>([...kept, ...says]) }, undefined);
+  if (those?.found.action.kind !== 'tell_records') return null;
+  return { ...read, takenOut: [...(read.takenOut ?? []), asPartOf(those.found.action, called)] };
+}
+
+const nameOf = ({ names: [name], says }: ReadRequest) => (says.size === 0 ? name?.meant[0]?.name : undefined);
+
+/** "Sio ile ya Twiga" below somebody's trucks: which of them carries for him, the trips tell. */
+async function withoutTheirTrucks(
+  { options }: Turn,
+  { about, read }: ListAbove,
+  plates: readonly string[],
+  part: ReadRequest,
+  called: string,
+): Promise<ReadRequest | null> {
+  // What they carry now comes first.
+  const [found] = (['underWay', 'trips'] as const).flatMap((noun) => {
+    const says = new Set<Meaning>([...part.says, noun, 'which']);
+    return (plates.length > 1 && findAnswer({ ...part, says, plates, pointsBack: false }, 'loosely', 'trips')) || [];
+  });
+  if (!options.token || !found || !('action' in found) || found.action.kind !== 'tell_records') return null;
+  const { about: told, ...asked } = found.action;
+  if (refusalFor(told, options)) return null;
+  const { shown } = await tellerFor(told, options)(options.token, { ...asked, asker: options.userId });
+  const out = plates.filter((plate) => shown?.plates.includes(plate));
+  const those = { about, says: [], names: [], plates: out, called: nameOf(part) ?? called };
+  return out.length > 0 && out.length < plates.length ? { ...read, takenOut: [...(read.takenOut ?? []), those] } : null;
+}
+
+/**
+ * "Toa zilizo border", "isipokuwa za Kopa", "ondoa ambazo hazina dereva": the list above without these, if it has any of
+ * them. Else the verb means something else: who says "toa invoice za Kopa" below those of Twiga wants them handed out.
+ */
+export async function takeOut(turn: Turn, list: ListAbove, before: AskedBefore): Promise<ListWorkedOn | null> {
+  const { token } = turn.options;
+  const said = partIn(turn.words);
+  if (!said?.words || !token) return null;
+  const read = await readPart(turn, said.words);
+  const again = said.saidTwice ? await readPart(turn, said.saidTwice) : undefined;
+  // "…, nipe za Kopa tu" asks for something else.
+  if (again && again.names.length + again.plates.length + again.periods.length + again.left.length > 0) return null;
+  const named = { ...read, says: new Set<Meaning>(), left: [], periods: [], limit: undefined, currency: undefined };
+  const part = said.isOnlyNamed ? named : withSought(read);
+  // Amounts are paid out.
+  if (!part || part.amounts.length > 0) return null;
+  const simply = without(list, before, part, said.words);
+  const isHeeded = simply !== null && toldAnew(list, simply, undefined) !== null;
+  const rest = isHeeded
+    ? simply
+    : await withoutTheirTrucks(turn, list, before.shown?.plates ?? [], part, said.words).catch(() => null);
+  const [all, left] = [list.read, rest].map((each) => each && toldAnew(list, each, undefined));
+  if (!rest || !all || !left) return null;
+  const counted = await Promise.all(
+    [all, left].map(({ found: { action } }) => countRecords(action, token).catch(() => 0)),
+  );
+  const [ofAll = 0, ofRest = 0] = counted;
+  // "Ondoa zinazopakia" is heard, also where none of them does.
+  const isHeard = ofRest < ofAll || !MAY_HAND_OUT.test(turn.words);
+  return ofRest > 0 && isHeard ? toldAnew(list, rest, before.format) : null;
+}

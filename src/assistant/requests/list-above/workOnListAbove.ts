@@ -1,0 +1,14 @@
+import { refusalFor } from '../../answers/records/whoMayHear';
+import type { AskedBefore } from '../../turn/conversationMemory';
+import type { Turn } from '../../turn/turn';
+import { addTo } from './addTo';
+import { type ListWorkedOn, listAbove } from './listAbove';
+import { takeOut } from './takeOut';
+import { tellWhatIsLeft } from './whatIsLeft';
+
+/** What somebody does with the rows that were told last: "toa zilizo border". */
+export async function workOnListAbove(turn: Turn, before: AskedBefore): Promise<ListWorkedOn | null> {
+  const list = listAbove(before);
+  if (!list || !turn.options.token || refusalFor(list.about, turn.options)) return null;
+  return tellWhatIsLeft(turn.words, list) ?? (await takeOut(turn, list, before)) ?? (await addTo(turn, list, before));
+}
