@@ -1,12 +1,11 @@
-import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+import { isJsonRecord } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
 
 import { spokenOf } from '../requests/followUp';
 import { readMessage } from '../requests/readMessage';
 import type { AskedBefore } from '../turn/conversationMemory';
 import type { Turn } from '../turn/turn';
-
-const PARTIES = ['toSupplierLabel', 'supplierLabel', 'ownerLabel', 'invoiceLabel', 'accountLabel', 'fromAccountLabel'];
+import { partiesIn } from './partiesIn';
 
 /** "Ana gari gani huyo?", "tunamdai ngapi?", "what's his number?": funds are held by others. */
 const OF_PERSON = new RegExp(
@@ -20,11 +19,8 @@ const OF_PERSON = new RegExp(
 
 /** Whom an order is about, for what names nobody itself: "salio lao ni ngapi?", "bado wanadaiwa?" */
 export async function spokenOfInOrder(turn: Turn, draft: unknown): Promise<AskedBefore | undefined> {
-  const parties = OF_PERSON.test(turn.words) ? ['ownerLabel', ...PARTIES] : PARTIES;
-  const label = isJsonRecord(draft) && parties.map((field) => fieldText(draft[field])).find(Boolean);
-  if (!label || !turn.options.token) return undefined;
-  // "HC-0353 · Umoja Relief Logistics · salio …", "Benki ya Pwani · SALARY ACCOUNT"
-  const name = label.split(' · ')[1] ?? label;
+  const [name] = isJsonRecord(draft) ? partiesIn(draft, OF_PERSON.test(turn.words) ? ['ownerLabel'] : []) : [];
+  if (!name || !turn.options.token) return undefined;
   const read = await readMessage({ ...turn, words: name, text: name, message: {} }).catch(() => null);
   return read ? spokenOf(read) : undefined;
 }

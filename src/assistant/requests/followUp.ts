@@ -1,7 +1,6 @@
 import type { CompanyName } from '@/records/matching/mentions';
 import { COST_TYPES } from '../answers/records/expenses';
-import { asksToWrite, hasQuestionWord } from '../language/questionTests';
-import type { AskedBefore, ConversationMemory } from '../turn/conversationMemory';
+import type { AskedBefore } from '../turn/conversationMemory';
 import type { Meaning } from './meanings';
 import { seriesOf } from './numberSeries';
 import { isPlace } from './placeRoles';
@@ -92,28 +91,7 @@ export function addsToQuestion({ words, says, names, plates, periods }: ReadRequ
   return ADDS.test(words) && !/\d/.test(words) && !isWhole;
 }
 
-const goodsIn = (says: readonly string[]) => COST_TYPES.filter((type) => says.includes(type));
-
-const BY_SERVER = ['ask_question', 'smart_query', 'research_query'];
-
-/** "Ipi nzuri kwa mnunuzi mdogo?", "which one is cheaper?", "ile ya Bima Salama ilikuwa ngapi?" */
-const CHOOSES =
-  /^\W*(?:(?:na|ni|and|so)\s+)?(?:[iuy]pi|yupi|zipi|yapi|lipi|(?:ile|lile|zile|yale|wale) [ywzl]a|which (?:one|of (?:them|these|those)))\b/i;
-
-/** "Carriers?" */
-const isOnlyName = ({ words, says, names }: ReadRequest) =>
-  says.size === 0 && names.length === 1 && words.endsWith('?');
-
-/** What goes on with a question that the company's server has answered goes there, too, and so does what shall be written. */
-export function isForServer(read: ReadRequest, { lastActionKind = '', lastAsked }: ConversationMemory): boolean {
-  // "Wanadaiwa?" of somebody whom nobody here knows
-  const wasOfNobody = !lastAsked || lastAsked.names.length + lastAsked.plates.length + lastAsked.numbers.length === 0;
-  // "Tumenunua bei gani?" of diesel
-  const isOfGoods = read.says.has('expenses') && lastAsked !== undefined && goodsIn(lastAsked.says).length > 0;
-  const isOfUnknown = read.pointsBack && wasOfNobody && !isOfGoods;
-  const goesOn = addsToQuestion(read) || CHOOSES.test(read.words) || isOnlyName(read) || isOfUnknown;
-  return asksToWrite(read.words) || (BY_SERVER.includes(lastActionKind) && goesOn);
-}
+export const goodsIn = (says: readonly string[]) => COST_TYPES.filter((type) => says.includes(type));
 
 /**
  * Whom a message named that goes to the company's server: "deni lake?" still means them. "Sisi tumenunua bei gani?" means
@@ -123,29 +101,15 @@ export function spokenOf({ says, names, plates, numbers }: ReadRequest): AskedBe
   const [goods, others] = goodsIn([...says]);
   if (goods && !others && names.length + plates.length + numbers.length === 0)
     return { says: [goods], names: [], plates, numbers, periods: [] };
+  // "Lipa SO-0121 ya Gurudumu kwa petty cash" is about the order.
+  const [number, another] = numbers;
+  if (number && !another && plates.length === 0) {
+    const sort = /^[a-z]/i.test(number) ? [seriesOf(number)?.says ?? 'invoices'] : [];
+    return { says: sort, names: [], plates, numbers, periods: [] };
+  }
   const one = names.flatMap(({ meant }) => (meant.length === 1 ? meant.filter(({ kind }) => !isPlace(kind)) : []));
   if (one.length + plates.length + numbers.length !== 1) return undefined;
   return { says: [], names: one, plates, numbers, periods: [] };
-}
-
-const isAsking = (said: string) => [...ASKS, 'when', 'last', 'howLong'].includes(said) && said !== 'who';
-
-/** "Hawa jamaa wananichosha sana" asks for nothing else. */
-const sighs = ({ words, says, pointsBack }: ReadRequest) =>
-  pointsBack && !hasQuestionWord(words) && [...says].every((said) => said === 'that' || said === 'most');
-
-/** Of a message that only goes on, whoever was spoken of before it is still meant. */
-export function stillSpokenOf(read: ReadRequest, before: AskedBefore | undefined): AskedBefore | undefined {
-  // Another one answers it, and "za HARBO tu?" still goes on with it.
-  if (read.left.length === 0 && !read.pointsBack && read.says.size > 1) return toRemember(read);
-  const asksMore = read.left.length === 0 && (read.pointsBack || isHalf(read)) && !read.says.has('who');
-  // "Mara ya mwisho kuonekana lini": with a word that nobody knows, but no subject of its own
-  const goesOn =
-    asksMore || sighs(read) || (read.left.length === 1 && read.says.size > 0 && [...read.says].every(isAsking));
-  if (!before || !goesOn || read.names.length + read.plates.length > 0) return spokenOf(read);
-  return before.names.length + before.plates.length === 1
-    ? { ...before, says: [], numbers: [], periods: [] }
-    : undefined;
 }
 
 const ADDRESS = /^(?:na\s+)?(?:e-?mail|barua pepe)(\s+(?:yao|yake))?\W*$/i;

@@ -25,6 +25,7 @@ import type { Meaning } from './meanings';
 import { withTheOneBefore } from './narrowed';
 import { seriesOf } from './numberSeries';
 import { withoutOwnTown } from './ownTown';
+import { withPartyOfOrder } from './partyOfOrder';
 import { isPlace } from './placeRoles';
 import { withTimesPointedAt } from './pointedTimes';
 import { withoutDayOfTale, withoutLoadAhead, withoutReason } from './question-frame/clauses';
@@ -157,7 +158,7 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
   const choosing = withoutWhenNeeded(withoutDayOfTale(withoutLoadAhead(spelled)), known);
   const written = withoutReason(choosing, known);
   const named = await withAccountNamed(
-    withTimesPointedAt(withThatTrip(written, lastAsked), lastAsked),
+    withPartyOfOrder(withTimesPointedAt(withThatTrip(written, lastAsked), lastAsked), turn.session),
     lastAsked,
     token,
   );

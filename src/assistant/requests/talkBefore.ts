@@ -118,7 +118,8 @@ export const DEBTS: readonly Meaning[] = ['owing', 'owed', 'debt'];
 export const wasOfDebt = ({ saidBefore }: Pick<FollowUp, 'saidBefore'>) =>
   saidBefore.some((said) => DEBTS.includes(said));
 
-const PLACES_AND_JOBS: readonly NameKind[] = ['job', 'item', 'place', 'origin', 'destination'];
+/** They name nobody. */
+export const PLACES_AND_JOBS: readonly NameKind[] = ['job', 'item', 'place', 'origin', 'destination'];
 
 /** Somebody, or one truck, was spoken of. */
 export function isOfParty({ says, names, plates, numbers }: AskedBefore): boolean {

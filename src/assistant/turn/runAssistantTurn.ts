@@ -123,7 +123,9 @@ export async function runAssistantTurn(
     const after = {
       ...replied,
       spokenOf: spokenOfAfter(session, replied, words, answered),
-      conversationMemory: lastAsked ? { ...replied.conversationMemory, lastAsked } : replied.conversationMemory,
+      conversationMemory: lastAsked
+        ? { ...replied.conversationMemory, lastAsked, lastActionKind: undefined }
+        : replied.conversationMemory,
     };
     const behind = besideWork(session, answered);
     // A draft that waits behind another answer comes back with a tap.

@@ -43,7 +43,7 @@ import { answerAskedBesideMail } from '../requests/askedBesideMail';
 import { choosesRecords, limitsAmount } from '../requests/askedLimits';
 import { doubtsAnswer } from '../requests/doubtedAnswer';
 import { withRestNamed } from '../requests/everyPartAnswered';
-import { isForServer, stillSpokenOf } from '../requests/followUp';
+import { isForServer, stillSpokenOf } from '../requests/forServer';
 import { takesAll } from '../requests/heldToAccount';
 import { answerMailToOthers, isMailToOthers, refuseMail } from '../requests/mailToOthers';
 import { answerForOthers, withAddressee } from '../requests/messageToOthers';

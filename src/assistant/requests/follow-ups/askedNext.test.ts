@@ -387,6 +387,10 @@ test.each([
   ['diesel ya october', 'na gharama nyingine?', 'Gharama bila za Diesel — October '],
   ['bei ya diesel', 'na Lubumbashi?', 'Sijapata jibu la swali hilo'],
   ['rais wa Kenya ni nani', 'na Uganda?', 'Sijapata jibu la swali hilo'],
+  ['rais wa Kenya ni nani', 'since when', 'Sijapata jibu la swali hilo'],
+  ['mteja yupi ni mkorofi zaidi', 'ni invoice zipi na kiasi gani', 'Sijapata jibu la swali hilo'],
+  ['mbona Chakula Bora wananung’unika?', 'tuliwapa ngapi', 'Miamala iliyotoka — Chakula Bora Drivers Canteen · '],
+  ['lipa SO-0119 kwa petty cash', 'ni kiasi gani', 'Order — SO-0119: '],
   ['nieleze tofauti ya CIF na FOB', 'ipi nzuri kwa mnunuzi mdogo', 'Sijapata jibu la swali hilo'],
   ['kodi ya yard ya mwezi huu imelipwa?', 'ya ofisi?', 'Gharama za ofisi na yard za kodi — mwezi huu: 1 · TZS 1,800'],
   // A remark is no order, and what was only meant is shown before it leaves.
@@ -814,6 +818,17 @@ test('another month, or another truck, is asked of all parts of the question bef
     expect(message).toContain(`Invoice — ${whose}: `);
     expect(message).toContain(`\n\nGharama — ${whose}: `);
   }
+});
+
+test('behind an order, its suppliers and its account are known by a part of their names', async () => {
+  const talk = startTalk('Accountant', books);
+  await talk.says('hamisha 1,000,000 kutoka Morogoro Diesel Clinic kwenda Kibaha Tyre Centre');
+  await talk.says('ghairi');
+  expect((await talk.says('Kibaha sasa ina ngapi?')).message).toMatch(/^Salio la Kibaha Tyre Centre: /);
+  expect((await talk.says('na Morogoro?')).message).toMatch(/^Salio la Morogoro Diesel Clinic: /);
+  await talk.says('toa 50,000 petty cash Tunduma');
+  await talk.says('ghairi');
+  expect((await talk.says('kwenye akaunti kuna ngapi')).message).toContain('Petty cash Tunduma');
 });
 
 test('what has narrowed a question is taken back, and "before that" goes one further back', async () => {

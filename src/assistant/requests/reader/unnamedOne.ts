@@ -22,10 +22,12 @@ const OF_SOMEBODY = new RegExp(wrapped`
   )$
 `);
 
+const saysOf = (word: TextWord | undefined) => (word && meaningAt([word.word])?.says) ?? null;
+
 const TO_WHOM: readonly Meaning[] = ['who', 'which', 'customers', 'suppliers', 'owners', 'drivers', 'staff'];
 
-/** "Tuliiongezea" did it to a thing. */
-const WE_DO_TO = /^(?:ni|tu)(?:na|me|li|mesha)(?:mw?|wa|i(?=[ow]))[a-z]{3,}$/;
+/** "Tuliiongezea" did it to a thing, and "tuliwapa" is short. */
+const WE_DO_TO = /^(?:ni|tu)(?:na|me|li|mesha)(?:mw?|wa|i(?=[ow]))(?:[a-z]{3,}|p[ae])$/;
 
 /** "Tuliwa-invoice ngapi?" asks of some whom it doesn't name; "tunamiliki" only sounds alike. */
 function doesToSomebody(word: string): boolean {
@@ -56,6 +58,12 @@ const ASKS_WHOM: readonly Meaning[] = [
 ];
 
 const ASKS_WHAT = /^(?!.*\b(?:gani|ipi|zipi|yupi|yapi|which)\b).*\b(?:nini|what)\b/is;
+
+const OF_SUM: readonly (Meaning | null | undefined)[] = ['debt', 'balance', 'money', 'amount'];
+
+/** "Wamebaki na deni gani?" asks how much it is, and nobody's name. */
+const asksWhichSum = (words: readonly TextWord[]) =>
+  words.some(({ word }, at) => /^(?:gani|lipi|yapi|ipi)$/.test(word) && OF_SUM.includes(saysOf(words[at - 1])));
 
 /** "Mzigo wa nani?" and "ni ya mteja gani?" ask whose this one is. */
 const WHOSE = /\b[wylz]a\s+(?:nani|(?:mteja|kampuni|supplier)\s+(?:gani|yupi|ipi))\W*$/i;
@@ -152,7 +160,6 @@ const DOES = /^(?:ana|ame|haja|hana|ali)[a-z]{3,}/;
 
 /** "Anadaiwa kiasi gani?", "anaendesha gari gani?": one does it whom the words before it don't name. */
 function doesSomething(words: readonly TextWord[]): boolean {
-  const saysOf = ({ word }: TextWord) => meaningAt([word])?.says ?? null;
   // "Ulianza safari lini?"
   const thing = words.findIndex((word) => ITS_DEED.test(word.word) && saysOf(word) !== null);
   if (thing >= 0 && words.slice(0, thing).every((word) => saysOf(word) === null)) return true;
@@ -233,7 +240,7 @@ function isOfUnnamed({ words, free, says, figures }: Spoken): boolean {
 export function pointsToUnnamed(spoken: Spoken): boolean {
   const { words, free, says, figures, isAlone } = spoken;
   // "Wanadaiwa nini?" asks nobody's name.
-  const asksWhat = ASKS_WHAT.test(words);
+  const asksWhat = ASKS_WHAT.test(words) || asksWhichSum(free);
   const asksWhom = ASKS_WHOM.some((meaning) => says.has(meaning) && !(asksWhat && meaning === 'which'));
   if (isAlone && isOfUnnamed(spoken)) says.add('that');
   const isToThem = !TO_WHOM.some((said) => says.has(said)) && free.some(({ word }) => doesToSomebody(word));

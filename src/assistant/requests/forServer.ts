@@ -1,0 +1,82 @@
+import { asksToWrite, hasQuestionWord } from '../language/questionTests';
+import type { AskedBefore, ConversationMemory } from '../turn/conversationMemory';
+import { addsToQuestion, goodsIn, isHalf, NO_SUBJECT as SENDS_OR_ASKS, spokenOf, toRemember } from './followUp';
+import type { ReadRequest } from './readRequest';
+import { FOLLOWS, isOfAll, NO_SUBJECT, ONLY, PLACES_AND_JOBS } from './talkBefore';
+import { understand } from './understand';
+import { isOfUnnamedThing } from './unnamedSubject';
+
+const ASKING: readonly string[] = [...SENDS_OR_ASKS, ...NO_SUBJECT];
+
+/** "Kiasi gani na ni invoice zipi", "za december tu", "since when": a question that says only half of what it asks. */
+function isPartOfQuestion(read: ReadRequest): boolean {
+  const { words, says, names, plates, numbers, periods, currency, limit } = read;
+  const isNamed =
+    plates.length + numbers.length > 0 ||
+    names.some(({ meant }) => !meant.every(({ kind }) => PLACES_AND_JOBS.includes(kind)));
+  const subject = [...says].filter((said) => !ASKING.includes(said));
+  const chooses = names.length + periods.length > 0 || currency !== undefined || limit !== undefined;
+  const goesOn = FOLLOWS.test(words.trim()) || ONLY.test(words) || says.has('without') || says.has('howLong');
+  // Who asks nothing of the records is greeted, helped or thanked.
+  if (isNamed || subject.length + Number(chooses) === 0 || !(goesOn || hasQuestionWord(words))) return false;
+  if (says.has('without') || ONLY.test(words) || read.pointsBack || isOfUnnamedThing(read)) return true;
+  return subject.length + Number(periods.length > 0) < 2 && !isOfAll(read);
+}
+
+/** What names nobody says only half of what it asks: whoever the question before it named is meant, or only the server knows. */
+function isOfUnanswered(read: ReadRequest, before: AskedBefore | undefined): boolean {
+  if (!isPartOfQuestion(read)) return false;
+  const named = before?.names.filter(({ kind }) => !PLACES_AND_JOBS.includes(kind)) ?? [];
+  const wasOfOne = before !== undefined && named.length + before.plates.length + before.numbers.length === 1;
+  return !(wasOfOne && understand(read, before, 'loosely')?.isCompleted);
+}
+
+const BY_SERVER = ['ask_question', 'smart_query', 'research_query'];
+
+/** "Ipi nzuri kwa mnunuzi mdogo?", "which one is cheaper?", "ile ya Bima Salama ilikuwa ngapi?" */
+const CHOOSES =
+  /^\W*(?:(?:na|ni|and|so)\s+)?(?:[iuy]pi|yupi|zipi|yapi|lipi|(?:ile|lile|zile|yale|wale) [ywzl]a|which (?:one|of (?:them|these|those)))\b/i;
+
+/** "Carriers?" */
+const isOnlyName = ({ words, says, names }: ReadRequest) =>
+  says.size === 0 && names.length === 1 && words.endsWith('?');
+
+/** What goes on with a question that the company's server has answered goes there, too, and so does what shall be written. */
+export function isForServer(read: ReadRequest, { lastActionKind = '', lastAsked }: ConversationMemory): boolean {
+  // "Wanadaiwa?" of somebody whom nobody here knows
+  const wasOfNobody = !lastAsked || lastAsked.names.length + lastAsked.plates.length + lastAsked.numbers.length === 0;
+  // "Tumenunua bei gani?" of diesel
+  const isOfGoods = read.says.has('expenses') && lastAsked !== undefined && goodsIn(lastAsked.says).length > 0;
+  const isOfUnknown = !isOfGoods && ((read.pointsBack && wasOfNobody) || isOfUnanswered(read, lastAsked));
+  const goesOn = addsToQuestion(read) || CHOOSES.test(read.words) || isOnlyName(read) || isOfUnknown;
+  return asksToWrite(read.words) || (BY_SERVER.includes(lastActionKind) && goesOn);
+}
+
+const isAsking = (said: string) => [...ASKING, 'when', 'last', 'howLong'].includes(said) && said !== 'who';
+
+const FEW_WORDS = 2;
+
+/** "Dws", below the truck that ends so */
+const saysNothing = ({ words, says }: ReadRequest) => says.size === 0 && words.trim().split(/\s+/).length <= FEW_WORDS;
+
+/** "Hawa jamaa wananichosha sana" asks for nothing else. */
+const sighs = ({ words, says, pointsBack }: ReadRequest) =>
+  pointsBack && !hasQuestionWord(words) && [...says].every((said) => said === 'that' || said === 'most');
+
+/** Of a message that only goes on, whoever was spoken of before it is still meant. */
+export function stillSpokenOf(read: ReadRequest, before: AskedBefore | undefined): AskedBefore | undefined {
+  // Another one answers it, and "za HARBO tu?" still goes on with it.
+  if (read.left.length === 0 && !read.pointsBack && read.says.size > 1) return toRemember(read);
+  const asksMore = read.left.length === 0 && (read.pointsBack || isHalf(read)) && !read.says.has('who');
+  // "Mara ya mwisho kuonekana lini": with a word that nobody knows, but no subject of its own
+  const goesOn =
+    asksMore ||
+    sighs(read) ||
+    saysNothing(read) ||
+    isPartOfQuestion(read) ||
+    (read.left.length === 1 && read.says.size > 0 && [...read.says].every(isAsking));
+  if (!before || !goesOn || read.names.length + read.plates.length > 0) return spokenOf(read);
+  return before.names.length + before.plates.length === 1
+    ? { ...before, says: [], numbers: [], periods: [] }
+    : undefined;
+}
