@@ -40,7 +40,7 @@ const WORDS: Readonly<Record<CostKind, RegExp>> = {
     \b(?:
       (?:cash|pesa|hela|money|advances?)(?: (?:taslimu|paid|given|issued))? (?:(?:to|for|ya|za|kwa) )?
       (?:(?:the|your|our) )?(?:drivers?|(?:ma)?dereva)|(?:driver'?s?|dereva) (?:cash|pesa|money|advances?)|
-      allowances?|posho|kula|per ?diem|cash advances?|(?:pesa|hela|fedha) (?:[yz]a )?(?:njiani|safari)|
+      allowances?|posho|kula|per ?diem|cash advances?|(?:pesa|hela|fedha) (?:[yz]a )?(?:njia(?:ni)?|safari)|
       (?:nauli|bus fare)(?: (?:ya|for|of))?(?: the)? (?:driver|dereva)|pocket money|tandiboi|turn ?boy|
       (?:daily )?subsistence|mileage|millage|mileji|chakula|food|meals?|lunch|dinner|supper|breakfast|night ?out|
       kujikimu|kulala(?! yadi)|(?<!(?:yard|yadi|parking|parked) )overnight(?! (?:yard|yadi|park))|hoteli?|gesti|

@@ -11,6 +11,7 @@ import { onlyOpenWork } from '../../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { type PartyNames, partyNames } from '../knownNames';
 import { moneyRefusal } from '../moneyRights';
+import { allSaidOf, isCostOfTruck } from './costOfTruck';
 import { areOnOnePicture } from './meantSlips';
 import { isTruckPaper, saysPaid } from './noPayment';
 import { isTruckCost } from './otherPapers';
@@ -81,7 +82,8 @@ function saidOfCost({ said, items, isCost }: SlipBatchDraft, words: string, name
  */
 export async function recordTruckCost(batch: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {
   const names = await partyNames(turn);
-  const said = saidOfCost(batch, turn.words, names);
+  const isTold = (await isCostOfTruck(batch, turn)) ? allSaidOf(batch, turn.words) : undefined;
+  const said = isTold ?? saidOfCost(batch, turn.words, names);
   if (said === undefined || moneyRefusal(turn, ['expenses'], TEXTS) !== null) return null;
   // "Hiyo 250,000 ni posho" is about one of them, and what has come in beside it has cost nothing.
   const items = asTyped(withoutOtherWay(onlyMeant(batch)));

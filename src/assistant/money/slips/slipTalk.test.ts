@@ -56,6 +56,7 @@ beforeAll(() => {
       'Umepokea TSh 300,000 kutoka kwa JUMA ALLY. 4/3/26 08:11\nUmetuma TSh 120,000 kwa ASHA MUSHI. 4/3/26 08:40',
     ],
     ['bill.jpg', 'BILL No 7733\nDate 14.10.2026\nTOTAL TZS 120,000\nPlease pay before 30.10.2026'],
+    ['to driver.jpg', 'Umetuma TSh 180,000 kwa RASHID FUNGO. Kumbukumbu Na. 1183920499. 19/10/26 10:18'],
     ['escort.jpg', 'Sent TZS 85,000 to ULINZI ESCORT on 2026-10-12. Ref 5550001112'],
     ['weighbridge.jpg', 'Sent TZS 85,000 to MIZANI WEIGHBRIDGE AGENTS on 2026-10-18. Ref 5550001119'],
     [
@@ -619,6 +620,9 @@ test.each([
   ],
   ['dollars of HL-0383.jpg', 'wamelipa invoice yao ya 4200', '', /Invoice: HL-0383[\s\S]*USD 4,175\n/],
   ['garage.jpg', 'repair ya T 103 DQC, imelipwa fuel float', '', /Imelipwa kutoka Fuel float: TZS 275,000/],
+  ['garage.jpg', 'gereji wameleta bili, bado hatujawalipa', '', /itabaki deni: TZS 275,000[\s\S]*T 103 DQC · Repair/],
+  ['to driver.jpg', 'nimemtumia hela ya njia, petty cash dar', '', /Petty cash Dar[\s\S]*T 619 DKW · Driver allowance/],
+  ['to driver.jpg', 'petty cash dar', 'ni ya kula ya dereva', /Petty cash Dar[\s\S]*T 619 DKW · Driver allowance/],
   ['escort.jpg', 'bima ya T 748 DUG, imelipwa petty cash', '', /"petty cash" ni akaunti gani\?/],
   ['escort.jpg', 'bima ya T 748 DUG, petty cash dar', '', /Jina: Truck insurance[\s\S]*Kutoka Cash · Petty cash Dar/],
   ['customer.jpg', 'personal revenue ya Rashid Macha, mahindi', '', /Benk: .*operations\nTruck owner: Rashid Macha/],

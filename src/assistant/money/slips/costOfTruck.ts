@@ -1,0 +1,56 @@
+import { costOfSlip } from '@/records/documents/receiptCosts';
+import { costKindIn } from '@/records/expenses/costKind';
+
+import { hasQuestionWord } from '../../language/questionTests';
+import { invoiceRefsIn } from '../../reading/readInvoiceReference';
+import { namesStandingCost } from '../../reading/standingCosts';
+import type { Turn } from '../../turn/turn';
+import type { Fact } from '../../uploads/told/fact';
+import { factsIn } from '../../uploads/told/factsIn';
+import { readRecordNames } from '../order-frame/recordNames';
+import { clausesOf } from '../talk/clausesOf';
+import type { SlipBatchDraft, SlipBatchItem } from './slipBatch';
+import { namedLoosely, parseSlipBatchAction } from './slipFlows';
+
+type Party = Extract<Fact, { is: 'party' }>;
+
+/** What an owner, an office or a customer has to do with it is no cost of a truck. */
+const OF_OTHERS =
+  /(?<!\p{L})(?:binafsi|personal|private|mmiliki|mwenye (?:gari|lori)|owner|ofisi(?:ni)?|office|invoices?|ankara|(?:wa)?teja|customers?)(?!\p{L})/iu;
+
+/** All that was said of slips, without what was asked */
+export const allSaidOf = ({ said = '' }: SlipBatchDraft, words: string): string =>
+  [...new Set([said, words])]
+    .flatMap((text) => (hasQuestionWord(text) ? clausesOf(text).filter((clause) => !hasQuestionWord(clause)) : text))
+    .filter(Boolean)
+    .join(', ');
+
+/** "Thomas" drives a truck; somebody who only owns one has a purse of his own. */
+const isDriver = ({ named: { driver, owner } }: Party) =>
+  driver !== undefined && (owner === undefined || driver.doubt <= owner.doubt);
+const isOther = (party: Party) =>
+  !isDriver(party) && party.named.account === undefined && (party.named.owner ?? party.named.customer)?.doubt === 0;
+
+const kindOn = ({ hints }: SlipBatchItem) => costKindIn(costOfSlip(hints, 0)?.expenseTypeName ?? '');
+
+/**
+ * "Nimemtumia Thomas posho", "hela ya njia", "weka border": whatever the sentence is, it tells with the paper what was bought
+ * and for which truck. Nobody has to choose then what the money was for.
+ */
+export async function isCostOfTruck(batch: SlipBatchDraft, turn: Turn): Promise<boolean> {
+  const { items } = batch;
+  const said = allSaidOf(batch, turn.words);
+  const isChosen = parseSlipBatchAction(said) !== null || namedLoosely(said) !== null;
+  if (isChosen || OF_OTHERS.test(said) || namesStandingCost(said) || invoiceRefsIn(said).length > 0) return false;
+  const records = await readRecordNames(turn).catch(() => []);
+  const told = factsIn(said, records, []).facts.filter(({ isDenied }) => !isDenied);
+  const parties = told.filter((fact): fact is Party => fact.is === 'party');
+  if (parties.some(isOther)) return false;
+  const payees = factsIn(items.map(({ hints }) => hints.beneficiary ?? '').join(', '), records, []).facts;
+  const hasTruck =
+    told.some(({ is }) => is === 'truck') ||
+    items.every(({ hints }) => hints.truckPlate) ||
+    [...parties, ...payees].some((fact) => fact.is === 'party' && isDriver(fact));
+  const isCost = told.some(({ is }) => is === 'cost') || items.every((slip) => !slip.from && kindOn(slip) !== null);
+  return isCost && hasTruck;
+}
