@@ -32,7 +32,7 @@ import { hearsChoices } from './choicesHeard';
 import { actionNeedsConfirmation } from './confirmationRules';
 import { continued } from './continuedRequest';
 import { dayMeant, doubtsAnswer, moneyWonderedAt, wondersHowOften } from './doubtedAnswer';
-import { isForServer, NO_SUBJECT, NO_SUBJECT, toRemember, toRemember } from './followUp';
+import { NO_SUBJECT, toRemember } from './followUp';
 import { isForServer } from './forServer';
 import { workOnListAbove } from './list-above/workOnListAbove';
 import type { Meaning } from './meanings';
