@@ -33,7 +33,7 @@ import { IS_THERE, orderIn } from './lineOrder';
 import { orderOfOnlyLine } from './onlyLine';
 import { orderOfLine } from './orderOfLine';
 import { routeById } from './routeResolution';
-import { isRowEdit } from './rowEdits';
+import { isRowEdit, readRowEdit } from './rowEdits';
 import { putsIn } from './wordsOfFile';
 
 export function spokenLines({ rows, routesCatalog }: ExpenseImportSession): readonly SpokenLine[] {
@@ -301,17 +301,25 @@ function ofOneThere(words: string, open: ExpenseImportSession): readonly string[
 const ALL =
   /\b(?:kwa\s+|for\s+|ya\s+|za\s+)?(?:(?:mistari|lines)\s+)?(?:zote|yote|wote|all(?:\s+of\s+them|\s+lines)?|both)(?:\s+(?:mbili|tatu|nne|tano|two|three|four))?\b/i;
 
+const isOpen = (row: ExpenseImportSession['rows'][number]) => !isRowAlreadyPosted(row) && !row.isSkipped;
+
+/** A station's form, which has only litres: whatever price is told is that of all. */
+function lacksPrices({ rows }: ExpenseImportSession): boolean {
+  const open = rows.filter(isOpen);
+  return open.length > 0 && open.every(({ file: { qty, total, doubt } }) => doubt === 'amount' && qty > 1 && !total);
+}
+
 /** "Bei ni 3,060 kwa zote mbili": the same of every line that is still to be booked. */
 function ofAllLines(words: string, open: ExpenseImportSession): readonly string[] {
   const { rows } = open;
   const said = words.replace(ALL, ' ');
-  const order = said === words ? null : orderIn(said);
+  const told = orderIn(said);
+  const isOfAll = said !== words || (lacksPrices(open) && (readRowEdit(told ?? '')?.unitPrice ?? 0) > 0);
+  const order = isOfAll ? told : null;
   // "Parking zote" are some of them.
   if (linesNamedIn(said, spokenLines(open)).some(({ lines }) => lines.length < rows.length)) return [];
   if (!order || !(isRowEdit(order) || readPayerCommand(order))) return [];
-  return rows.flatMap((row, at) =>
-    isRowAlreadyPosted(row) || row.isSkipped ? [] : `mstari ${lineAt(rows, at)} ${order}`,
-  );
+  return rows.flatMap((row, at) => (isOpen(row) ? `mstari ${lineAt(rows, at)} ${order}` : []));
 }
 
 const CORRECTS = new RegExp(

@@ -2,6 +2,7 @@ import { roundedToCents } from '@/core/money/amounts';
 import { type Currency, currenciesIn, withoutCurrencies } from '@/core/money/namedCurrency';
 import { wrapped } from '@/core/text/wrapped';
 import { wholeFigures } from '@/records/documents/expenseFileRow';
+import { isLitrePrice } from '@/records/documents/fuelWords';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { formatSystemTruckPlate } from '@/records/trucks/plates';
 
@@ -142,7 +143,12 @@ export const isPriceOfLitre = (
   { qty, unitPrice }: Pick<ExpenseImportRow['file'], 'qty' | 'unitPrice'>,
 ) => qty > 1 && unitPrice > qty && isNear(litres, unitPrice) && !isNear(litres, qty);
 
+/** "Alipewa 180", where only the price of a litre is known: nothing costs less than one. */
+const isOfLitres = ({ total = 0, unitPrice }: RowEdit, file: ExpenseImportRow['file']) =>
+  total > 0 && !unitPrice && file.total === 0 && isLitrePrice(file.unitPrice) && total < file.unitPrice;
+
 function inItsField({ qty, ...edit }: RowEdit, file: ExpenseImportRow['file']): RowEdit {
+  if (isOfLitres(edit, file)) return { ...edit, total: undefined, qty: edit.total };
   const isPrice = qty !== undefined && !edit.unitPrice && !edit.total && isPriceOfLitre(qty, file);
   return { ...edit, ...(isPrice ? { unitPrice: qty } : { qty }) };
 }
@@ -161,7 +167,8 @@ export function applyRowEdit({ isSkipped, ...row }: ExpenseImportRow, said: RowE
   const isOfTotal = file.currency !== undefined || (edit.qty === undefined && isSound);
   const priceNow = isOfTotal && edit.total ? edit.total / qty : file.unitPrice;
   const { unitPrice = priceNow } = edit;
-  const isWorkedOut = edit.qty !== undefined || edit.unitPrice !== undefined;
+  // So many litres, of which nobody has said the price, cost nothing yet.
+  const isWorkedOut = unitPrice > 0 && (edit.qty !== undefined || edit.unitPrice !== undefined);
   const total = edit.total ?? (isWorkedOut ? qty * unitPrice : file.total);
   const isStated = (edit.unitPrice ?? edit.total) !== undefined;
   // "Kiasi 375", of a paper in kwacha, answers what its amount is, and names no shillings.
@@ -173,7 +180,8 @@ export function applyRowEdit({ isSkipped, ...row }: ExpenseImportRow, said: RowE
   const isTakenBack = (edit.isWanted || edit.isCost) && file.doubt === 'refused';
   // Nobody can say yes to an amount that isn't there.
   const isAccepted = edit.isCost && file.total > 0;
-  const isSettled = file.doubt === 'no day' ? isDated : isStated || isAccepted || isTakenBack;
+  const isPriced = isWorkedOut && file.total === 0;
+  const isSettled = file.doubt === 'no day' ? isDated : isStated || isPriced || isAccepted || isTakenBack;
   const doubt = isSettled ? undefined : file.doubt;
   const figures =
     isStated || isWorkedOut ? wholeFigures({ qty, unitPrice, total }, currency) : { qty, unitPrice, total };

@@ -349,8 +349,8 @@ export async function saidOfRead(turn: Turn, read: HeldFiles): Promise<Omit<Hand
   const { words, options } = turn;
   const { suggested } = read;
   const said = await replyToFiles(turn, read, false);
-  // "Expenses za trip" is what it was read as.
-  const isSame = said && typeof said === 'object' && said.intent === 'expense' && suggested === 'expense';
+  // "Expenses za trip" and "matumizi ya leo" say nothing against what stands in it.
+  const isSame = said && typeof said === 'object' && said.intent === 'expense';
   if (said && typeof said === 'object' && !isSame) return said;
   if (said !== null || !suggested || isForOpenDraft(turn)) return null;
   // What was read has left nothing open: it is held against the books once more.

@@ -64,12 +64,14 @@ const withoutAnyDay = (line: string) => withoutDays(line).replace(DAY_IN_LINE, '
 const isDated = (line: string) => hasDay(line) && FIGURE.test(withoutAnyDay(line));
 
 const AMOUNT = /\d{1,3}(?:,\d{3})+/;
+const PLATES = /\bT ?\d{3} ?[A-Z]{3}\b/gi;
 
 /** The same of a truck, an invoice or a cost. */
 function isEntry(line: string): boolean {
   const isOfTruck = plateNamedIn('', line) !== '';
   const isNamed = isOfTruck || invoiceNumbersIn(line).length > 0 || costKindIn(line) !== null;
-  return isDated(line) || (isNamed && AMOUNT_AT_END.test(line)) || (isOfTruck && AMOUNT.test(line));
+  const hasFigure = isOfTruck && (AMOUNT.test(line) || FIGURE.test(line.replace(PLATES, ' ')));
+  return isDated(line) || (isNamed && AMOUNT_AT_END.test(line)) || hasFigure;
 }
 
 /** A paper about one payment names its parties, too, and is the statement of none of them. */
@@ -143,7 +145,6 @@ function purposeOfCustomer(lines: readonly string[]): UploadIntent | null {
   return lines.slice(0, HEAD_LINES).some((line) => STATEMENT.test(line)) ? 'customer_invoice_statement' : null;
 }
 
-const PLATES = /\bT ?\d{3} ?[A-Z]{3}\b/gi;
 const OF_TRIP = /\b(?:imprest|retire\w*|driver|dereva|trip|safari)\b/i;
 const COSTS = /\b(?:expenses?|expenditures?|costs?|gharama|matumizi|manunuzi)\b/i;
 

@@ -2406,3 +2406,20 @@ Total 873,200`,
   expect(rows.map(({ truckHint, description, total }) => `${truckHint} ${description} ${total}`)).toEqual(costs);
   expect(rows[0]?.letterhead).toContain('petty cash Dar');
 });
+
+test.each([
+  ['its price', [['NURU, kituo cha Tunduma. Bei 3,060 kwa lita']], 3060],
+  ['no price', [['NURU, kituo cha Tunduma']], 0],
+])("a station's form with %s has the litres that each truck got", (_, top, price) => {
+  const rows = read([
+    ...top,
+    ['Na', 'Gari', 'Lita ziliombwa', 'Lita zilizotolewa', 'Sahihi'],
+    [1, 'T 160 DXJ', 400, 380, 'K. Nyerenda'],
+    [2, 'T 742 DZG', 250, '---', 'HAKUCHUKUA'],
+    [3, 'T 977 DCF', 350, 350, 'R. Sabuni'],
+  ]);
+  expect(rows.map(({ truckHint, qty, unitPrice, total, doubt }) => [truckHint, qty, unitPrice, total, doubt])).toEqual([
+    ['T 160 DXJ', 380, price, 380 * price, price ? undefined : 'amount'],
+    ['T 977 DCF', 350, price, 350 * price, price ? undefined : 'amount'],
+  ]);
+});

@@ -11,6 +11,7 @@ import { type CostDoubt, SAYS_PAID_BY, type StatedTotal } from './expenseFileRow
 import { headersIn } from './expenseHeaders';
 import { isTitle, plateInTitle, sectionIn, wordsOf } from './expenseRow';
 import { amountColumns, runningColumns } from './figureColumns';
+import { withOrdersPriced } from './fuelOrders';
 import { withJobsRead } from './jobRows';
 import { readLitresDown } from './litresAcross';
 import { readMonthsDown } from './monthsAcross';
@@ -92,7 +93,9 @@ function withoutBlockTitle(top: SheetGrid, below: SheetGrid, titles: readonly st
 export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): readonly ExpenseTable[] {
   const { name } = sheet;
   const explained = withFrontHeaded(withWholeHeadings(withCodesExplained(withCardsAsRows(withDaysApart(sheet.rows)))));
-  const rows = readMonthsDown(readTrucksDown(readOnBeside(readDaysDown(readLitresDown(withWeekdays(explained))))));
+  const rows = readMonthsDown(
+    readTrucksDown(readOnBeside(withOrdersPriced(readDaysDown(readLitresDown(withWeekdays(explained)))))),
+  );
   const headers = headersIn(rows);
   const starts = headers.filter(({ columns }, index) => {
     const before = headers[index - 1];

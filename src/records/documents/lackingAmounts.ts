@@ -1,5 +1,6 @@
 import { isBalanceLabel } from '../statements/balanceLabel';
 import { plateNamedIn } from '../trucks/plates';
+import { countsLitres } from './expenseColumns';
 import { isTitle, wordsOf } from './expenseRow';
 import { figuresOf } from './rowFigures';
 import { cellText, saysSum } from './sheetCells';
@@ -29,6 +30,13 @@ export function rowsLackingAmount(rows: readonly NumberedRow[], facts: TableFact
     const moved = facts.balance?.amountAt(numbered.rowIndex) ?? 0;
     if (moved !== 0 || figuresOf(numbered.row, facts).before !== 0) costs.push(numbered.row);
     else others.push(numbered);
+  }
+  // A station's form without its price: litres are all that it tells.
+  if (costs.length === 0 && countsLitres(columns, facts.table.headings)) {
+    const fills = others.filter(
+      ({ row }) => figuresOf(row, facts).qty > 0 && plateNamedIn(cellText(row[columns.truck ?? -1])) !== '',
+    );
+    return new Set(fills.map(({ rowIndex }) => rowIndex));
   }
   const figures = new Set([total, columns.qty, columns.unitPrice, columns.foreign, columns.vat, columns.discount]);
   const width = Math.min(facts.width, Math.max(0, ...costs.map(({ length }) => length)));

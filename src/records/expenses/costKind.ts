@@ -70,7 +70,7 @@ const WORDS: Readonly<Record<CostKind, RegExp>> = {
       border|douanes?|dedouanement|boarder|mpaka|mpakani|customs|forodha|clearance|clearing|transit|bond|comesa|
       t1|vi[sz]a|permits?|[kv]ibali|ku(?:vuka|vusha)|passports?|pasipoti|uhamiaji|immigration|
       (?:cheti cha|ya) afya|health certificate|yellow fever|homa ya manjano|manifest|documentation|declaration|
-      fumigation|quarantine|entry fees?|carbon (?:tax|levy)|port health|fomu|scann(?:er|ing)|
+      fumigation|quarantine|entry fees?|carbon (?:tax|levy)|port health|fomu za|scann(?:er|ing)|
       inspections? of (?:the )?(?:seals?|cargo|goods|containers?)|(?:border |clearing )?agents?
     )\b
   `),
