@@ -1,16 +1,31 @@
-import { currenciesIn } from '@/core/money/namedCurrency';
+import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
 import { type ExpenseFileRow, wholeFigures } from '@/records/documents/expenseFileRow';
 
 import { readNamedAmounts } from '../reading/namedAmounts';
 
-const OUR_MONEY = /\b(?:hela|pesa|fedha) (?:yetu|zetu)\b/i;
+/** "Hela yetu", "81,000 ya kwetu", "270,000 ya kibongo" */
+const OUR_MONEY =
+  /\b(?:(?:hela|pesa|fedha) [yz]etu|[yz]a (?:kwetu|nyumbani|tz|bongo|tanzania)|kibongo|our (?:money|shillings))\b|(?<=\d )[yz]etu\b/i;
+
+/** About what one is worth in shillings, of those that are worth many: so much more can be nothing else. */
+const WORTH: Partial<Record<Currency, number>> = {
+  ...{ ZMW: 110, KES: 20, MZN: 41, ZAR: 145, CNY: 365, AED: 710, INR: 30, EUR: 2900, GBP: 3400 },
+};
+const isWorth = (value: number, { total, currency }: ExpenseFileRow) => {
+  const usual = total * (WORTH[currency ?? 'TZS'] ?? Number.NaN);
+  return value > usual / 2 && value < usual * 2;
+};
 
 /** "Dola 300, iandike kwa shilingi 780,000": what a cost in another currency is booked with, where its user says so. */
 export function inShillingsSaid(row: ExpenseFileRow, words: string): ExpenseFileRow {
   const { currency, amounts, ...file } = row;
   if (!currency) return row;
-  const isInShillings = OUR_MONEY.test(words) ? [null, 'TZS'] : ['TZS'];
-  const said = readNamedAmounts(words).filter((named) => !named.isDoubtful && isInShillings.includes(named.currency));
+  const isOurs = OUR_MONEY.test(words);
+  const said = readNamedAmounts(words).filter(
+    (named) =>
+      !named.isDoubtful &&
+      (named.currency === 'TZS' || (named.currency === null && (isOurs || isWorth(named.value ?? 0, row)))),
+  );
   const [total, another] = new Set(said.flatMap(({ value }) => (value && value > row.total ? value : [])));
   if (!total || another) return row;
   // However badly the paper's own amount was read, this one is sure.

@@ -6,9 +6,9 @@ import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { saveWithdrawal } from '@/records/treasury/saveWithdrawal';
 
 import type { Booked, SendOnce } from '../money/postOnce';
-import { type PaymentFee, wantsFee } from '../money/slips/feeOfPayment';
+import { leavesFee, type PaymentFee, wantsFee } from '../money/slips/feeOfPayment';
 import type { AddedCost } from './addedCosts';
-import { type ExpenseImportRow, isOfAccount, type TillWithdrawal } from './importTypes';
+import { type ExpenseImportRow, type ExpenseImportSession, isOfAccount, type TillWithdrawal } from './importTypes';
 import { plateOfLine } from './routeResolution';
 
 const CHARGE = new RegExp(
@@ -97,4 +97,11 @@ export function feesAdded(words: string, rows: readonly ExpenseImportRow[]): rea
       ? { description: 'Makato ya benki', truck: '', day: expenseDate, qty: 1, total: bankFee }
       : [],
   );
+}
+
+/** "Ada hiyo iache, ni hiyo 250 tu": where no line is a fee, none is booked anyway, and the cost stays. */
+export function withoutFeesLeft(words: string, { rows }: ExpenseImportSession): string {
+  const clauses = words.split(/[,;.]\s+/);
+  const others = clauses.filter((clause) => !leavesFee(clause));
+  return others.length === clauses.length || rows.some(({ file }) => saysCharge(file)) ? words : others.join(', ');
 }

@@ -7,7 +7,7 @@ import { isAmountOf } from './partsOfLine';
 const OF_DOLLAR = /(?<!\p{L})(?:dola|dollars?|usd|rate|kursi?|kiwango|exchange|convert\p{L}*)(?!\p{L})|\$/iu;
 
 /** "1 usd = 2610 tzs", "piga kwa 2610 kila dola": of lines in dollars, the only figure that could be what one is worth. */
-export function rateTold({ facts }: Told, words: string, { rows }: ExpenseImportSession): string | null {
+export function rateTold({ facts }: Told, words: string, { rows }: ExpenseImportSession): number | null {
   const inDollars = rows.filter((row) => isIn(row, 'USD'));
   if (inDollars.length === 0 || !OF_DOLLAR.test(words)) return null;
   const figures = facts.flatMap((fact) =>
@@ -15,5 +15,5 @@ export function rateTold({ facts }: Told, words: string, { rows }: ExpenseImport
     fact.is === 'figure' && !fact.isDenied && ![1, inDollars.length].includes(fact.value) ? [fact.value] : [],
   );
   const [rate, another] = figures.filter((value) => !inDollars.some((row) => isAmountOf(value, row)));
-  return rate !== undefined && another === undefined && isDollarRate(rate) ? `rate ${rate}` : null;
+  return rate !== undefined && another === undefined && isDollarRate(rate) ? rate : null;
 }

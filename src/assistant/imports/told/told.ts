@@ -11,7 +11,7 @@ import { afterNo } from '../../reading/replyWords';
 import { namesStandingCost } from '../../reading/standingCosts';
 import type { Turn } from '../../turn/turn';
 import { asksOfLines } from '../../uploads/eachClause';
-import type { Fact } from '../../uploads/told/fact';
+import type { Fact, Told } from '../../uploads/told/fact';
 import { factsIn } from '../../uploads/told/factsIn';
 import { NOT_RIGHT, restMatters } from '../../uploads/told/restMatters';
 import { withBillSaid } from '../billSaid';
@@ -25,6 +25,7 @@ import { readRowEdit } from '../rowEdits';
 import { truckAsked } from '../saidOfBill';
 import { POST_ALL } from '../saidOfFile';
 import { sharersNamed } from '../sharedCost';
+import { withoutFeesLeft } from '../tillCharges';
 import { isAsListed, isCalledSo } from './asListed';
 import { withPriceOfLitre } from './figuresOfLine';
 import { linesTold } from './linesTold';
@@ -119,6 +120,20 @@ function withoutDaysOfFile(facts: readonly Fact[], { rows }: ExpenseImportSessio
   const isWhole = said.size > 1 && said.size === own.size && [...said].every((day) => own.has(day));
   return isWhole ? facts.filter(({ is }) => is !== 'day') : facts;
 }
+const TELLS_MORE: readonly Fact['is'][] = ['party', 'paid', 'owed', 'funds', 'wallet', 'truck', 'out'];
+const withoutFigure = ({ facts, rest }: Told, value: number): Told => ({
+  facts: facts.filter((fact) => fact.is !== 'figure' || fact.value !== value),
+  rest,
+});
+
+/** "Sijui rate yake, dereva alipewa 270,000": what a cost was worth makes up for it. */
+const RATE_UNKNOWN = new RegExp(
+  wrapped`
+    (?:^|[,;.]\s*)(?:ha(?:tu|wa)?ju[ai]|sijui|sina|hatuna|sikumbuki|(?:i |we )?(?:don['’]?t|do not) (?:know|have)|no)\s
+    [^,;.]*?(?<!\p{L})(?:rate|kursi?|kiwango)(?!\p{L})[^,;.]*[,;.]?\s*(?:(?:ila|lakini|but)\s)?
+  `,
+  'iu',
+);
 
 /** What a sentence whose trucks are written whole tells of the lines. */
 export function ordersIn(words: string, records: readonly NamedRecord[], open: ExpenseImportSession) {
@@ -130,7 +145,11 @@ export function ordersIn(words: string, records: readonly NamedRecord[], open: E
   if (restMatters(told, open.rows.length > 1)) return null;
   if (isCalledSo(told, words, open) || isAsListed(told, words, open)) return [POST_ALL];
   const rate = rateTold(told, words, open);
-  return rate ? [rate] : (paidAndOwed(told, words, open) ?? linesTold(told, words, open));
+  const besides = rate === null ? told : withoutFigure(told, rate);
+  // "2600 kwa dola" alone says nothing of the lines.
+  if (rate !== null && !besides.facts.some(({ is }) => TELLS_MORE.includes(is))) return [`rate ${rate}`];
+  const orders = paidAndOwed(besides, words, open) ?? linesTold(besides, words, open);
+  return rate === null ? orders : orders && [`rate ${rate}`, ...orders];
 }
 
 /** "Rate 108, petty cash ya Tunduma": what another currency is worth stands apart from what is said of lines. */
@@ -151,8 +170,8 @@ function withTruckAgreed(words: string, open: ExpenseImportSession): string {
 
 /** What a message tells of the lines of an open file, whatever its words, as commands; null where it isn't clear. */
 export async function ordersTold(turn: Turn, open: ExpenseImportSession): Promise<readonly string[] | null> {
-  const asked = withTruckAgreed(turn.words.replace(SHOWS_THAT, '').replace(SURELY, ''), open);
-  const heard = withoutTakenBackSaid(withoutOldBalanceSaid(asked, open), open);
+  const asked = withTruckAgreed(turn.words.replace(SHOWS_THAT, '').replace(SURELY, '').replace(RATE_UNKNOWN, ''), open);
+  const heard = withoutFeesLeft(withoutTakenBackSaid(withoutOldBalanceSaid(asked, open), open), open);
   if (heard === '' || namesDebtPaid(heard, open)) return [POST_ALL];
   const typed = withoutDayOfDebt(heard, open);
   // "No 3" is a line.

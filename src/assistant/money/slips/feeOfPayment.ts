@@ -6,6 +6,7 @@ import { hasQuestionWord } from '../../language/questionTests';
 import { isInHaste } from '../../language/spelling';
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import { withoutDenied } from '../../reading/withoutDenied';
+import { choicePlacesIn } from '../../uploads/told/choiceSaid';
 import { paidIn, readSlipsOfDraft, type SlipsOfDraft } from './slipsOfDraft';
 
 /** What a bank or a wallet took for a payment, out of the account that the books have it in. */
@@ -24,8 +25,16 @@ const namesFee = (clause: string) =>
   FEE.test(clause) ||
   (clause.toLowerCase().match(/\p{L}+/gu) ?? []).some((word) => LONG_NAMES.some((name) => isInHaste(word, name)));
 
-const LEAVES_OUT = /(?<!\p{L})(?:bila|without|usi(?:wek|andik|ongez)\p{L}+|don['’]?t|acha|leave out|ignore)(?!\p{L})/iu;
+const LEAVES_OUT =
+  /(?<!\p{L})(?:bila|without|usi(?:wek|andik|ongez)\p{L}+|don['’]?t|(?:u|i|zi|ya)?ach(?:a|e|ana|ane)|leave out|ignore)(?!\p{L})/iu;
 const KEEPS_IN = /(?<!\p{L})(?:usi(?:i|zi|ya)?(?:sahau|ache)|don['’]?t (?:forget|leave out|ignore|skip))(?!\p{L})/giu;
+
+/** "Makato achana nayo", "the fee, leave it": it shall not be booked. */
+export function leavesFee(clause: string): boolean {
+  const said = clause.replace(KEEPS_IN, ' ');
+  const isOut = choicePlacesIn(said).some((place) => place.is === 'out' && !place.mayPay);
+  return namesFee(said) && (isOut || LEAVES_OUT.test(said));
+}
 
 const CLAUSES = /[,;.!]\s+/;
 
@@ -36,7 +45,10 @@ export function wantsFee(words: string, { charges, amount }: { readonly charges:
   const said = withoutDenied(words.replace(KEEPS_IN, ' '));
   const isWanted = said
     .split(CLAUSES)
-    .some((clause) => !LEAVES_OUT.test(clause) && (namesFee(clause) || sumsIn(clause).includes(charges)));
+    .some(
+      (clause) =>
+        !LEAVES_OUT.test(clause) && !leavesFee(clause) && (namesFee(clause) || sumsIn(clause).includes(charges)),
+    );
   const isTheirs = sumsIn(said).every((sum) => [charges, amount, amount + charges].includes(sum));
   return charges > 0 && isWanted && isTheirs && !hasQuestionWord(words);
 }

@@ -57,6 +57,12 @@ beforeAll(() => {
     ],
     ['bill.jpg', 'BILL No 7733\nDate 14.10.2026\nTOTAL TZS 120,000\nPlease pay before 30.10.2026'],
     ['to driver.jpg', 'Umetuma TSh 180,000 kwa RASHID FUNGO. Kumbukumbu Na. 1183920499. 19/10/26 10:18'],
+    ['toll in dollars.jpg', 'ROAD TOLL RECEIPT 0071926\nDate 19/10/2026\nTruck T 619 DKW\nPaid USD 150.00'],
+    ['in francs.jpg', 'KIGALI TRUCK PARKING\nReceipt 88120\nDate 19/10/2026\nTruck T 619 DKW\nTotal RWF 45,000'],
+    [
+      'driver and fee.jpg',
+      'Umetuma TSh 180,000 kwa RASHID FUNGO. Ada TSh 3,000. Kumbukumbu Na. 1183920498. 19/10/26 10:18',
+    ],
     ['escort.jpg', 'Sent TZS 85,000 to ULINZI ESCORT on 2026-10-12. Ref 5550001112'],
     ['weighbridge.jpg', 'Sent TZS 85,000 to MIZANI WEIGHBRIDGE AGENTS on 2026-10-18. Ref 5550001119'],
     [
@@ -622,6 +628,19 @@ test.each([
   ['garage.jpg', 'repair ya T 103 DQC, imelipwa fuel float', '', /Imelipwa kutoka Fuel float: TZS 275,000/],
   ['garage.jpg', 'gereji wameleta bili, bado hatujawalipa', '', /itabaki deni: TZS 275,000[\s\S]*T 103 DQC · Repair/],
   ['to driver.jpg', 'nimemtumia hela ya njia, petty cash dar', '', /Petty cash Dar[\s\S]*T 619 DKW · Driver allowance/],
+  [
+    'in francs.jpg',
+    'parking',
+    'sijui rate, ni kama 81,000 ya kwetu. rudisha toka petty cash dar',
+    /kutoka Petty cash Dar es Salaam: TZS 81,000/,
+  ],
+  ['toll in dollars.jpg', '', 'toll. 2600 kwa dola. petty cash tunduma', /kutoka Petty cash Tunduma: TZS 390,000/],
+  [
+    'driver and fee.jpg',
+    'posho ya dereva',
+    'makato achana nayo, petty cash dar',
+    /mistari 1\n\s*1\. .* Driver allowance · TZS 180,000/,
+  ],
   ['to driver.jpg', 'petty cash dar', 'ni ya kula ya dereva', /Petty cash Dar[\s\S]*T 619 DKW · Driver allowance/],
   ['escort.jpg', 'bima ya T 748 DUG, imelipwa petty cash', '', /"petty cash" ni akaunti gani\?/],
   ['escort.jpg', 'bima ya T 748 DUG, petty cash dar', '', /Jina: Truck insurance[\s\S]*Kutoka Cash · Petty cash Dar/],
