@@ -7,6 +7,7 @@ import { isBankReconciliationCommand } from '../reconciliation/reconciliationCom
 import { isAnythingOpen } from '../turn/draftSlots';
 import type { AssistantTurnOptions, Turn } from '../turn/turn';
 import {
+  askedBehindName,
   askedOfPicture,
   asksPurpose,
   CHOOSE_ACTION,
@@ -129,7 +130,7 @@ export function createFileTalk(
       await read({ ...said, files });
       return null;
     }
-    if (!describesFile(turn, just)) return turn.words;
+    if (!describesFile(turn, just)) return askedBehindName(turn.words);
     const { messages, session } = store.getState();
     const told = await linesTold(turn.words, session, turn.options);
     if (told) {

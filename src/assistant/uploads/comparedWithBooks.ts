@@ -75,6 +75,9 @@ const OF_OTHERS: readonly Meaning[] = [
   'balance',
 ];
 
+/** Of an account they are its own lines. */
+const OF_ACCOUNT: readonly Meaning[] = ['customers', 'paid', 'payments'];
+
 /** "Orodha ya mteja": whose the open list is. */
 const OF_LIST =
   /\b(?:orodha|list|statement|taarifa)\s+(?:[yz]a|of)\s+(?:the\s+)?(?:mteja|customer|supplier)(?:['’]s)?\b/gi;
@@ -83,7 +86,7 @@ const OF_LIST =
  * Asks a sentence which lines of the open file the books lack, or have otherwise? It may be said in many ways: what counts is that
  * somebody wants to hear of lines which are new to us, or differ from ours.
  */
-export function comparisonAsked(asked: string): 'lacking' | 'different' | null {
+export function comparisonAsked(asked: string, isOfAccount = false): 'lacking' | 'different' | null {
   if (!hasQuestionWord(asked) && !asked.includes('?') && !wantsToHear(asked)) return null;
   const words = asked.replace(OF_LIST, ' ');
   const { says, plates, numbers } = readRequest(words);
@@ -91,7 +94,8 @@ export function comparisonAsked(asked: string): 'lacking' | 'different' | null {
   const isDifferent = isOfAmounts || DIFFERS.test(words);
   const isWithOurs = isOfAmounts || WITH_OURS.test(words);
   if (isDifferent ? !isWithOurs : !IS_NEW.test(words) && !(isWithOurs && LACKS.test(words))) return null;
-  if (plates.length + numbers.length > 0 || OF_OTHERS.some((meaning) => says.has(meaning))) return null;
+  const others = isOfAccount ? OF_OTHERS.filter((meaning) => !OF_ACCOUNT.includes(meaning)) : OF_OTHERS;
+  if (plates.length + numbers.length > 0 || others.some((meaning) => says.has(meaning))) return null;
   return isDifferent ? 'different' : 'lacking';
 }
 

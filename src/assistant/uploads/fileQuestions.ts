@@ -251,10 +251,15 @@ function tellChosen(words: string, { title, entries }: OpenFile): string {
   return summedUp(`Kwenye ${title}`, meant, what.join(' '));
 }
 
+/** "Nani amelipa ambaye hatujamwandika?" asks for no money that went out. */
+const WHO_PAID = /(?<!\p{L})(?:nani|who)(?!\p{L}).*(?:lip[ae]|paid|pays?|sent|tum[ae])(?!\p{L})/iu;
+
 /** Which lines the books lack, or have with another amount; null where nobody has looked, or there are none. */
-function tellCompared(words: string, { title, isSpokenOf, entries }: OpenFile): string | null {
-  const asked = isSpokenOf === false ? null : comparisonAsked(words);
-  const isOther = ({ isInBooks, inBooks }: FileEntry) => (asked === 'different' ? inBooks : !isInBooks && !inBooks);
+function tellCompared(words: string, { title, isSpokenOf, isOfAccount, entries }: OpenFile): string | null {
+  const asked = isSpokenOf === false ? null : comparisonAsked(words, isOfAccount);
+  const onlyCameIn = isOfAccount && WHO_PAID.test(words);
+  const isOther = ({ isInBooks, inBooks, amount = 0 }: FileEntry) =>
+    (asked === 'different' ? inBooks : !isInBooks && !inBooks) && !(onlyCameIn && amount < 0);
   const meant = asked && entries.some(({ isInBooks }) => isInBooks !== undefined) ? entries.filter(isOther) : [];
   if (meant.length === 0) return null;
   return asked === 'different'

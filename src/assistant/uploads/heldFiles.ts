@@ -320,7 +320,7 @@ async function purposeOfHeld({ files, suggested, holds }: HeldFiles, token: stri
 const OF_FILE = new RegExp(
   wrapped`
     \b(?:
-      statement|taarifa|stmt|fail[ie]|files?|list|orodha|ledger|ag(?:e)?ing|ripoti|report|form|fomu|mafuta|diesel|
+      statement|taarifa|stmt|fail[ie]|files?|pages?|ukurasa|karatasi|list|orodha|ledger|ag(?:e)?ing|ripoti|report|form|fomu|mafuta|diesel|
       fuel|gharama|matumizi|expenses?|costs?|invoices?|ankara|bili|bills?|madeni|deni|charges|benki?|bank|akaunti|
       account|miamala|mpesa|wallet|hii|hizi|this|these|yao|yake|their|wametuma|wamelipa|watalipa|wanadai|sent|wiki|
       week|mwezi|month|leo|today
@@ -342,6 +342,16 @@ export function describesFile(turn: Turn, { files }: HeldFiles): boolean {
     !isForOpenDraft(turn) &&
     (isNamed || OF_FILE.test(words))
   );
+}
+
+const LONGEST_NAME = 6;
+
+/** "Page ya mwisho ya collections. Nani amelipa ambaye hatujamwandika?": which file it is, is no part of the question. */
+export function askedBehindName(words: string): string {
+  const [name = '', ...others] = words.split(/(?<=[.!;])\s+/);
+  const isName = name.split(/\s+/).length <= LONGEST_NAME && OF_FILE.test(name) && !isRequest(name);
+  const asked = others.join(' ');
+  return isName && hasQuestionWord(asked) && asked.includes(' ') ? asked : words;
 }
 
 /** What is said right behind a file that was read at once, as far as it is what the file is, or whose. */

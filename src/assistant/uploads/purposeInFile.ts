@@ -179,9 +179,10 @@ function areOfTrucks(lines: readonly string[], above: string): boolean {
 export async function purposeInFile(file: UploadedFile, token: string): Promise<UploadIntent | null> {
   const [{ all: lines, first }, accounts, suppliers, customers, statement, { accountIn }] = await Promise.all([
     linesOf(file),
-    loadBanks(token),
-    loadSuppliersForAssistant(token),
-    loadList(token, '/customers')(),
+    // A role may see only some of them.
+    loadBanks(token).catch(() => []),
+    loadSuppliersForAssistant(token).catch(() => []),
+    loadList(token, '/customers')().catch(() => []),
     statementIn(file),
     numbers.load(),
   ]);

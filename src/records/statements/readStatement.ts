@@ -95,15 +95,20 @@ function ofDayAbove(lines: readonly string[]): ReadStatement | null {
   return dated && readTable(dated.rows, dated.table);
 }
 
+const openIn = ({ lines }: ReadStatement) => lines.filter(({ movement }) => movement.is === 'open').length;
+
 /** "Date  Withdrawals  Deposits  Balance  Particulars": what no line ends with is found below its heading. */
-function inColumns(lines: readonly string[], { proof }: ReadStatement): ReadStatement | null {
+function inColumns(lines: readonly string[], inText: ReadStatement): ReadStatement | null {
+  const { proof } = inText;
   const start = lines.findIndex((line) => isHeadingAgain([line.trim()]));
   const grid = start < 0 || (proof.proven > 0 && proof.breaks.length === 0) ? null : gridOfText(lines.slice(start));
   const table = grid && findTable(grid);
   if (!table) return null;
   const head = lines.slice(0, start);
   const read = readProven(tableLines(grid, table, periodIn(head)));
-  return read.proof.proven > proof.proven ? { ...read, head: [...head, ...read.head] } : null;
+  // Without balances, the heading above an amount may be all that tells its side.
+  const isClearer = read.lines.length === inText.lines.length && openIn(read) < openIn(inText);
+  return read.proof.proven > proof.proven || isClearer ? { ...read, head: [...head, ...read.head] } : null;
 }
 
 /** The form of the amounts in which most lines have one, and their balances close. */

@@ -32,6 +32,15 @@ Date      Particulars          Amount          Date      Particulars           A
     1_475_000,
   ],
   [
+    'sides that only the headings above them tell',
+    printed(`Tarehe   Maelezo                            Kutoka       Kuingia
+24/10    Hamisho kutoka 06619236980                      5,000,000
+18/10    NURU PETROLEUM T221DVF             2,288,080
+18/10    Ada ya muamala                     3,500`),
+    [5_000_000, -2_288_080, -3_500],
+    null,
+  ],
+  [
     'a printed fee that is too small for a comma, and a number that is none',
     printed(`Opening float 3,000,500
 Date        Details                      Out          Balance

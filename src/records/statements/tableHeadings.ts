@@ -9,9 +9,10 @@ export const DATE = /\b(?:date|day|tarehe|time|siku|muda)\b/;
 export const NARRATION = /\b(?:descriptions?|narrations?|narrative|details|particulars|maelezo|remarks)\b/;
 export const BALANCE = /\b(?:balance|bal|salio)\b/;
 const AMOUNT = /\b(?:amount|amt|kiasi|value)\b/;
-const OUT = /\b(?:debits?|dr|withdraw\w*|out|sent|spent|kutoa|imetoka|iliyotoka|zilizotoka|matumizi|payments?)\b/;
+const OUT =
+  /\b(?:debits?|dr|withdraw\w*|out|sent|spent|kutoa|imetoka|iliyotoka|zilizotoka|zinazotoka|matumizi|payments?)\b|^(?:pesa (?:ya )?)?kutoka$/;
 const INTO =
-  /\b(?:credits?|cr|deposits?|lodge?ments?|in|kuweka|iliyoingia|zilizoingia|imeingia|mapato|receipts?|received)\b/;
+  /\b(?:credits?|cr|deposits?|lodge?ments?|in|kuweka|kuingia|iliyoingia|zilizoingia|imeingia|mapato|receipts?|received)\b/;
 const KNOWN = [DATE, NARRATION, BALANCE, AMOUNT, OUT, INTO];
 
 const WRITTEN_DAY =
