@@ -18,9 +18,10 @@ const PHRASES: Phrases = new Map<string, Meaning | null>([
 
 const LONGEST_PHRASE = 4;
 
-/** "Ziko", "yaliyopo", "ilipo": where something is, "walio", "ambacho": that are, "tulizonazo": what there is, "zozote", "yeyote": whichever, and "ndicho chenyewe": just that one. */
+/** "Ziko", "yaliyopo", "ilipo": where something is, "walio", "ambacho": that are, "tulizonazo": what there is, "zozote", "yeyote": whichever, and "ndicho chenyewe": just that one, "mmh": a sound. */
 const SAYS_NOTHING = new RegExp(wrapped`
   ^(?:
+    m+h+m*|h+m+|[aeou]+h+m*|
     amba(?:yo|zo|lo|cho|vyo|po|ko|mo|ye|e|o)|(?:tu|wa|a|i|li)li(?:yo|zo|cho|vyo|lo|o)na(?:yo|zo|cho|vyo|lo|o)|
     (?:i|zi|li|ya|yu|a|wa|ki|vi|u)(?:li)?(?:yo|zo|lo|ye|cho|vyo|o)?(?:po|ko)(?:je)?|
     (?:yo|zo|lo|wo|cho|vyo|ye)(?:yote|zote|lote|wote|chote|vyote)|

@@ -92,8 +92,9 @@ export async function tellTimes<Row>(
     !COMPARED.some((word) => says.includes(word)) &&
     (says.includes('which') || !['count', 'amount'].some((word) => says.some((said) => said === word))) &&
     sumOf(times, ofRows) <= FEW_ROWS;
+  const beside = (rows: readonly Row[]) => (says.includes('perUnit') ? '' : (list.ofSum?.(rows, says) ?? ''));
   const lines = times.flatMap(({ period, rows }) => [
-    `• ${period.name}${isRunning(period) ? ' (hadi leo)' : ''}: ${countText(list, rows, says)}`,
+    `• ${period.name}${isRunning(period) ? ' (hadi leo)' : ''}: ${countText(list, rows, says)}${beside(rows)}`,
     ...(says.includes(HOW_PAID) ? (list.more?.(rows, asked) ?? []).map((line) => `  ${line}`) : []),
     ...(isOfEach ? rows.map((row) => `  ${list.lineOf(row, says)}`) : []),
   ]);

@@ -382,6 +382,10 @@ test.each([
   ],
   ['gari za Lubumbashi', 'toa zinazorudi, nataka zinazoenda tu', 'Safari zilizo wazi, bila za kurudi — Lubumbashi: 8 '],
   ['gharama za T 636 DEX mwezi huu', 'linganisha na T 504 DWS', 'Gharama — T 636 DEX · T 504 DWS · mwezi huu: '],
+  // Two times are still held against each other, and where a truck was chooses nothing of what its customer owes.
+  ['diesel mwezi huu ukilinganisha na mwezi uliopita', 'spare parts je', 'Gharama za spare parts:\n• mwezi uliopita: '],
+  ['gari za Safina Cold Foods zilizoko Mbeya', 'na madeni yao?', 'Invoice hazijalipwa — Safina Cold Foods: '],
+  ['T 105 DYL iko wapi', 'Arusha kupitia Iringa? haya. nani dereva', 'Lori — T 105 DYL: '],
   // What it is about was in a list, or is known to the company's server alone.
   ['gari ngapi zipo safarini', 'zina trela?', 'Lori zenye trailer, safarini: '],
   ['diesel ya october', 'na gharama nyingine?', 'Gharama bila za Diesel — October '],

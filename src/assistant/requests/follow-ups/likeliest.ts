@@ -164,10 +164,15 @@ function sameWithChanges(talk: FollowUp): Way | null {
 }
 
 /** Who was spoken of, without what only chose the records. */
-function themselves({ read, was }: FollowUp): FollowUp['was']['names'] {
+function themselves({ read, before, was, asked }: FollowUp): FollowUp['was']['names'] {
   const without = (isOther: (name: CompanyName) => boolean) => was.names.filter(({ meant }) => !meant.some(isOther));
+  const nowhere = without(({ kind }) => isPlace(kind));
+  const isOfTrips = (request: ReadRequest) => topicOf(request) === 'trips';
+  // "Madeni yao" below their truck at Ndola is all that they owe.
+  const wasOnlyThere =
+    nowhere.length > 0 && isOfTrips(askedAgain(read, before)) && !isOfTrips({ ...read, ...was, says: new Set(asked) });
   // "Iko wapi sasa?" below what its trip from Lubumbashi has cost is about the truck.
-  if (was.plates.length > 0) return without(({ kind }) => isPlace(kind));
+  if (was.plates.length > 0 || wasOnlyThere) return nowhere;
   // "Namba yake?" below what somebody owes to one of our companies is his.
   const people = read.says.has('contact') || read.says.has('call') ? without(({ kind }) => kind === 'company') : [];
   return people.length > 0 ? people : was.names;

@@ -54,6 +54,8 @@ export function withChanges(talk: FollowUp): ReadRequest {
   const were = { ...talk.was, names: isOfAnybody ? names.filter(isNoParty) : names };
   const isOfBank = read.names.some(({ meant }) => meant.some(({ kind }) => kind === 'bank'));
   // "Ya kwanza ni ya gari gani?" below the papers of trailers is one of these.
+  const periods = periodsTogether(read, before);
+  const wasCompared = talk.saidBefore.includes('compare');
   const asksItsTruck = read.nth !== undefined && talk.saidBefore.includes('trailers');
   return {
     ...read,
@@ -69,9 +71,10 @@ export function withChanges(talk: FollowUp): ReadRequest {
           plates: platesTogether(talk),
         }
       : were),
-    periods: periodsTogether(read, before),
+    periods,
     first: read.first ?? asManyLatest(talk),
-    comparesTimes: read.comparesTimes || read.says.has('compare'),
+    // "Lita je?" below two months is asked of both.
+    comparesTimes: read.comparesTimes || read.says.has('compare') || (wasCompared && periods.length > 1),
     // "Petty cash ya Tunduma je?" has a currency of its own.
     currency: read.currency ?? (isOfBank ? undefined : before.currency),
     format: read.format ?? before.format,

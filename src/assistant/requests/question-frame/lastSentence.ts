@@ -3,10 +3,12 @@ import { textWords } from '@/records/matching/mentions';
 import { COST_TYPES } from '../../answers/records/expenses';
 import { periodPlacesIn } from '../../language/askedPeriod';
 import { readVerb } from '../../language/verbs';
+import { truckSpokenOf } from '../../turn/conversationMemory';
 import type { Turn } from '../../turn/turn';
 import { isOfNow } from '../askedDays';
-import { isHalf } from '../followUp';
+import { isHalf, LABELS } from '../followUp';
 import type { Meaning } from '../meanings';
+import { isPlace } from '../placeRoles';
 import { readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
 import { KINDS_OF_PAPER, PAYABLE, saysAny, saysOnly } from '../settled/settling';
@@ -50,6 +52,13 @@ const GOES_ON =
 const PUTS_ANEW = /^\W*(?:(?:i\s+)?mean|i meant|yaani|(?:na|nili)maanisha|nina maana)\b[\s,:]*/i;
 
 const isNamed = ({ names, plates, numbers }: ReadRequest) => names.length + plates.length + numbers.length > 0;
+
+const THERE = /\b(?:hapo|huko|pale|kule|there)\b/i;
+
+const onlyNamesPlaces = ({ says, names, plates, numbers, left }: ReadRequest) =>
+  says.size + plates.length + numbers.length + left.length === 0 &&
+  names.length > 0 &&
+  names.every(({ meant }) => meant.every(({ kind }) => isPlace(kind)));
 
 const REST = /^(?<tale>.+?)[.?!,;]\s+(?:(?:je|ni kweli|is (?:it|that) (?:true|so|right))\W+)?(?<asked>[^.?!,;]+)\W*$/is;
 const SETTLES: readonly Meaning[] = ['pay', 'paid', 'unpaid', 'received', 'owed', 'owing', 'paidOut'];
@@ -100,8 +109,13 @@ export async function questionBehindTale(turn: Turn): Promise<string | null> {
   const isPutAnew = PUTS_ANEW.test(parts.at(-1) ?? '');
   const last = (parts.at(-1) ?? '').replace(LEADS_ON, '').replace(PUTS_ANEW, '');
   const tale = parts.slice(0, -1).join(' ');
-  if (!tale || (ASKS.test(tale) && !isPutAnew) || GOES_ON.test(last)) return null;
+  if (!tale || GOES_ON.test(last)) return null;
   const [told, asked] = [await readPart(turn, tale), await readPart(turn, last)];
+  // "Arusha kupitia Iringa?? Haya. Nani dereva" wonders at where the truck goes, and asks of that one.
+  const asksWhose = !isNamed(asked) && asked.says.size > 0 && saysOnly(asked.says, [...LABELS, 'who', 'contact']);
+  const isOfTruck = asksWhose && truckSpokenOf(turn.session.conversationMemory) !== undefined;
+  if (isOfTruck && onlyNamesPlaces(told) && !THERE.test(last)) return last;
+  if (ASKS.test(tale) && !isPutAnew) return null;
   if (isHalf(asked) || asked.says.size === 0 || (!isNamed(asked) && asksWhatIsWrong(asked))) return null;
   if (!isNamed(asked) && (isOfThingTold(told, asked) || asksItsNumber(told, last))) return null;
   const whole = withNameTold({ ...asked, words: last }, told);
