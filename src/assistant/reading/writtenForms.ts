@@ -2,7 +2,6 @@ import { numberWord } from '@/core/money/numberWords';
 import { wrapped } from '@/core/text/wrapped';
 import { MONTH_STARTS } from '@/records/documents/sheetDays';
 import { levenshtein } from '@/records/matching/editDistance';
-
 import { DAY } from './readReplyDate';
 
 type Form = readonly [written: RegExp, meant: string | ((...found: string[]) => string)];
@@ -65,6 +64,11 @@ const HASTY: Readonly<Record<string, string>> = {
   mwz: 'mwezi',
   mwzi: 'mwezi',
   mwez: 'mwezi',
+  wik: 'wiki',
+  wki: 'wiki',
+  das: 'days',
+  dys: 'days',
+  mnth: 'month',
   ulopita: 'uliopita',
   ilopita: 'iliyopita',
   sry: 'sorry',
@@ -80,6 +84,9 @@ const HASTY: Readonly<Record<string, string>> = {
   saivi: 'sasa hivi',
   wp: 'wapi',
   wap: 'wapi',
+  ngai: 'ngapi',
+  napi: 'ngapi',
+  gai: 'gani',
   ktk: 'katika',
   kwny: 'kwenye',
   mbna: 'mbona',

@@ -23,6 +23,7 @@ import { pastedSlipsIn } from '../money/slips/pastedSlip';
 import { spokenOfInOrder } from '../money/spokenOf';
 import { asksOnlyOfPaid } from '../money/talk/whatIsLeft';
 import { asksIfRight } from '../reading/asksIfRight';
+import { withCommonWordsSpelt } from '../reading/commonWords';
 import { doesOtherwise, readAnswer, readOpening } from '../reading/readAnswer';
 import { afterNo } from '../reading/replyWords';
 import { withDaysAsRead } from '../reading/typedDays';
@@ -100,7 +101,10 @@ export async function runAssistantTurn(
 ): Promise<AssistantTurnResult> {
   try {
     const heard = withInvoicesOfTalk(
-      await withRecordsDictated(withDaysAsRead(withHasteSpelt(withoutSmileys(typed))), options.token),
+      await withRecordsDictated(
+        withDaysAsRead(withHasteSpelt(withCommonWordsSpelt(withoutSmileys(typed)))),
+        options.token,
+      ),
       session,
     );
     const words = asPlainYes(heard, session);
