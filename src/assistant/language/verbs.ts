@@ -153,6 +153,7 @@ const BORROWED: ReadonlyMap<string, string> = new Map([
   ['pay', 'lipa'],
   ['paid', 'lipa'],
   ['expire', 'isha'],
+  ['cost', 'gharimu'],
   ['load', 'pakia'],
   ['offload', 'shusha'],
   ['delay', 'chelewa'],

@@ -264,6 +264,7 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['lipa service za T 402 DAB na T 506 DAK / kiasi 300000', 'kiasi hicho ni cha ipi?'],
   ['lipa service za T 402 DAB na T 506 DAK / T 402 DAB tayari imelipwa', 'Jumla: TZS 225,000'],
   ['topup Gurudumu 3m operations / ongeza 500', 'Kiasi: TZS 3,500,000'],
+  ['topup Gurudumu 10m operations / basi weka 6 tu hapo Gurudumu', 'Kiasi: TZS 6,000,000'],
   ['topup Gurudumu 3m operations / nimetuma 2.5 tu, nyingine kesho', 'Kiasi: TZS 2,500,000'],
   ['toa 600k operations posho / sababu sio posho, ni nauli', 'Maelezo: nauli'],
   ['toa 600k operations / ndio, na andika ya escort ya Tunduma', 'Maelezo: escort ya Tunduma'],

@@ -387,17 +387,30 @@ export function numberCorrected({ amount, date, month, expense }: JsonRecord, wo
 }
 const isNear = (shown: number, thousands: number) => thousands * 1000 <= 3 * shown && 3 * thousands * 1000 >= shown;
 
+const WITH_NAME =
+  /^(.*\d(?:\s+(?:tu|only))?)\s+(?:(?:hapo|huko|pale|kwa|kwenye|there|at|for|to)\s+)*([\p{L}\s]+?)\W*$/iu;
+
+/** "Weka 6 tu hapo Tunduma": whoever is in the draft already only says once more for whom it is. */
+function withoutNamesShown(shown: JsonRecord, reply: string): string {
+  const [, number = '', name = ''] = WITH_NAME.exec(reply) ?? [];
+  const texts = Object.values(shown).flatMap((value) => (typeof value === 'string' ? value.toLowerCase() : []));
+  const isShown = (word: string) => texts.some((text) => text.split(/[^\p{L}]+/u).includes(word));
+  const words = name.toLowerCase().split(/\s+/).filter(Boolean);
+  return words.length > 0 && words.every(isShown) ? number : reply;
+}
+
 /** Beside half a million, "450" is short for as many thousands; beside two millions, "1.5" for millions. */
-export function inShort(shown: JsonRecord, reply: string): string | null {
-  const typed = ONLY_NUMBER.exec(reply.trim())?.[1] ?? inWords(reply.trim());
+export function inShort(shown: JsonRecord, said: string): string | null {
+  const reply = withoutNamesShown(shown, said.trim());
+  const typed = ONLY_NUMBER.exec(reply)?.[1] ?? inWords(reply);
   const inShillings = !shown.amountUsd && shown.currency !== 'USD' && typeof shown.amount === 'number';
   if (!typed || !inShillings) return null;
   const [amount, number] = [Number(shown.amount), Number(typed)];
   // "No, let's say 2" beside three millions
   const isSaidAnew =
-    typed !== reply.trim() && ((amount >= 1e6 && amount < 1e7 && number < 10) || (amount >= 1e7 && number < 100));
+    typed !== reply && ((amount >= 1e6 && amount < 1e7 && number < 10) || (amount >= 1e7 && number < 100));
   // "Mbili na nusu zinatosha" beside 300,000
-  const isInLaki = typed !== reply.trim() && amount >= MANY && amount < 1e6 && number < 10;
+  const isInLaki = typed !== reply && amount >= MANY && amount < 1e6 && number < 10;
   if (isInLaki && typed.endsWith('.5')) return String(Math.round(number * MANY));
   if (typed.includes('.') || isSaidAnew) return amount >= 1e6 && number < 100 ? String(Math.round(number * 1e6)) : null;
   // "Themanini" beside 85,000

@@ -42,7 +42,7 @@ import { pageMeant, pageWanted } from './pageWanted';
 import { pickedByWord } from './pickedRows';
 import { isPlace } from './placeRoles';
 import { asksTwice, doubtOfOneAnswer } from './question-frame/asksTwice';
-import { openOfClaim, paymentOfClaim } from './question-frame/claimOfPayment';
+import { figureOfClaim, openOfClaim, paymentOfClaim } from './question-frame/claimOfPayment';
 import { enoughFor } from './question-frame/enoughFor';
 import { type Care, findAnswer, isClear, listOf } from './question-frame/findAnswer';
 import { questionBehindTale, restOfTale } from './question-frame/lastSentence';
@@ -189,6 +189,7 @@ export async function answerAsked(turn: Turn, isBehindStory = false): Promise<As
   const rest =
     (await openOfClaim(turn)) ??
     (await paymentOfClaim(turn)) ??
+    (await figureOfClaim(turn)) ??
     (await spentFromAccount(turn)) ??
     (await restOfTale(turn));
   const ofRest = rest && findAnswer(rest, 'loosely');

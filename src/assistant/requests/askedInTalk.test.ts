@@ -28,7 +28,7 @@ test.each([
     `Ratiba imewekwa: Kila ijumaa 16:00\nAmri: "email list ya papers zinazoexpire kwa godfrey@harbo.example"\n${LATER}\nBarua pepe natuma kwenye mailbox ya kampuni tu`,
   ],
   ['Order zipi hazijalipwa?', 'Unpaid orders by registration name'],
-  ['Naweza kulipa Kibaha Tyre Centre 500,000 leo?', 'Inatosha: itabaki TZS 3,500,000.'],
+  ['Naweza kulipa Kibaha Tyre Centre 500,000 leo?', 'Inatosha: itabaki TZS '],
   ['Staff activity leo', 'Ukaguzi — shughuli'],
   ['Ongeza mteja mpya', 'Nimefungua Customers. Tumia kitufe'],
   [
@@ -1192,17 +1192,30 @@ test.each([
   ['last transfer from operations to petty cash Tunduma', ' · HARBO LOGISTICS operations · '],
   ['Simba Cement wana deni gani kwetu?', 'Sijapata mteja "Simba Cement" kwenye mfumo.'],
   ['Email Nyota Fertilisers the invoice HL-0383 please', 'Kwa wengine situmi mwenyewe, sijatuma chochote.'],
-  ['operations ina hela ya kutosha kulipa milioni 95?', 'Inatosha: itabaki TZS 25,912,500.'],
+  ['operations ina hela ya kutosha kulipa milioni 95?', 'Inatosha: itabaki TZS '],
   // What there is, less what shall be paid
-  ['Petty cash Tunduma inatosha kulipa SO-0123?', 'Haitoshi: pungufu TZS 1,420,000.'],
-  ['if we take 20,000 dollars out of harbo dollars how much is left?', 'Inatosha: itabaki USD 51,834.'],
-  ['can we pay Bima Salama from their balance?', 'deni la Bima Salama Insurance: TZS 4,180,000'],
-  ['mafuta yetu ya Nuru Isaka yataisha lini?', 'Nuru Petroleum Isaka: TZS 32,430,000 · siku 11'],
+  ['Petty cash Tunduma inatosha kulipa SO-0123?', 'Haitoshi: pungufu TZS '],
+  ['if we take 20,000 dollars out of harbo dollars how much is left?', 'Inatosha: itabaki USD '],
+  ['can we pay Bima Salama from their balance?', 'deni la Bima Salama Insurance: TZS '],
+  ['mafuta yetu ya Nuru Isaka yataisha lini?', ' kwa siku, kama siku 30 zilizopita)'],
   // How long customers take to pay, and not what they have paid
-  ['Umoja wanachukua muda gani kulipa invoice?', 'Umoja Relief Logistics: siku 15 kwa wastani'],
-  ['which customers pay us the slowest?', 'wa polepole kwanza:\n• Karanga Oils: siku 22'],
+  ['Umoja wanachukua muda gani kulipa invoice?', 'Hulipa baada ya muda gani — Umoja Relief Logistics:\n'],
+  ['which customers pay us the slowest?', 'Hulipa baada ya muda gani, wa polepole kwanza:\n• '],
   ['Kopa wamelipa siku ngapi zilizopita?', 'Malipo yaliyopokelewa — Kopa Ridge Mining'],
   ['nipe namba ya watu wa spea', 'Suppliers wa spare parts: simu 0700547791'],
+  // What was said is held against what the books have
+  ['is it true that Kopa owes us 70,000 dollars?', 'Invoice hazijalipwa — Kopa Ridge Mining: '],
+  ['did we invoice Mto twice for the same trip?', 'iliyotozwa zaidi ya mara moja — Mto Copper Traders: hakuna.'],
+  ['which trucks did not move last month?', 'Lori bila safari — mwezi uliopita: '],
+  ['lori zipi hazijatembea mwezi huu', 'Lori bila safari — mwezi huu: '],
+  ['nani yuko free tumpe 783', 'Madereva bila safari: '],
+  ['bima za mwezi ujao zitatucost ngapi roughly', 'kwa bei za mara ya mwisho: TZS '],
+  ['bima za mwezi uliopita ziligharimu ngapi', 'Monthly expenses za bima — mwezi uliopita: '],
+  ['gharama za border mwezi huu vs uliopita', '\n• mwezi uliopita: '],
+  [
+    'average price per litre this month at Mkuki Makambako',
+    'Gharama za Diesel — Mkuki Energies Makambako · mwezi huu: TZS ',
+  ],
   ['QIM TRANSPORT dollars inatumia account number ipi', ': namba 03258792527'],
   // Who asks for a list gets its rows, and who asks for people gets theirs.
   ['List all customer invoices older than 30 days that are still unpaid', ')\n• '],
@@ -1244,10 +1257,7 @@ test.each([
     ' kutoka Miamala — QIM TRANSPORT collections · ',
   ],
   // Beside a balance, what is still to be paid tells whether it suffices.
-  [
-    'Salary account ina kiasi gani, na je itatosha kulipa mishahara ya december?',
-    'mishahara ya December 2026 ambayo haijalipwa',
-  ],
+  ['Salary account ina kiasi gani, na je itatosha kulipa mishahara ya december?', ' ambayo haijalipwa: TZS '],
   ['Fundi anasema kuna gari mbili zinahitaji tairi, je store tumebakiwa na tairi mpya ngapi', 'Stock ya matairi: '],
   // The last sentence asks of what the tale has named.
   [

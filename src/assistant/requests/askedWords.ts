@@ -12,7 +12,7 @@ type Phrases = ReadonlyMap<string, Meaning | null>;
 const PHRASES: Phrases = new Map<string, Meaning | null>([
   ...`${FILLERS}, ${SAID_ASIDE}`.split(', ').map((phrase) => [phrase, null] as const),
   ...(Object.keys(SAID_WITH) as Meaning[]).flatMap((meaning) =>
-    SAID_WITH[meaning].split(', ').map((phrase) => [phrase, meaning] as const),
+    SAID_WITH[meaning].split(', ').flatMap((phrase) => (phrase ? [[phrase, meaning] as const] : [])),
   ),
 ]);
 
@@ -74,6 +74,8 @@ const TOGETHER: readonly (readonly [written: RegExp, says: Meaning])[] = [
   [/^z?imelala (?:kwa|wapi)$/, 'balance'],
   // "Amekalia pesa zetu"
   [/^w?a(?:me|na)(?:ye|o)?kalia (?:pesa|hela|fedha)$/, 'owed'],
+  // "Makambako wanachukua pesa nyingi"
+  [/^wanachukua (?:hela|pesa|fedha)$/, 'expenses'],
   // "Lililokaa sana" is there for long.
   [/^[a-z]+(?:kaa|dumu) (?:sana|zaidi)$/, 'longest'],
   [/^(?:i|zi|li|ya)(?:li[yzl]o)?(?:po|ko) (?:garage|gereji)$/, 'broken'],
@@ -96,6 +98,7 @@ const TOGETHER: readonly (readonly [written: RegExp, says: Meaning])[] = [
   [/^ha[a-z]*ja(?:tengenez|tole|andiki|weke|fanyi)[a-z]*wa (?:invoice|ankara|bili)$/, 'noInvoice'],
   // "Safari ambazo hatujaziandikia invoice"
   [/^hatuja[a-z]*(?:tengeneze|tole|andiki|fanyi|weke)a (?:invoice|ankara|bili)$/, 'noInvoice'],
+  [/^ha[a-z]*ja(?:enda|toka|fika) (?:popote|kokote)$/, 'noTrip'],
   // "Gari gani halijapata mzigo?"
   [/^ha[a-z]*ja(?:pata|beba|enda|fanya|pewa) (?:mzigo|mizigo|safari|trip|trips|kazi)$/, 'noTrip'],
   // Somebody who is in the office is no cost of it.

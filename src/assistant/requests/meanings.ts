@@ -293,6 +293,8 @@ export const SAID_WITH = {
   noTrip:
     "haven't done a single, haven't done any, haven't done a, haven't made a single, haven't made any, haven't made a, hasn't done any, hasn't done a, have not done any, have not made any, " +
     "not on any trip, isn't on a trip, isn't on any trip, aren't on a trip, aren't on any trip, " +
+    "did not move, didn't move, didnt move, did not travel, didn't travel, went nowhere, has gone nowhere, " +
+    "have gone nowhere, did not go anywhere, didn't go anywhere, have not gone anywhere, haven't gone anywhere, " +
     'tripless, not on a trip, not on trip, on no trip, hazipo safarini, hayapo safarini',
   noInvoice:
     "unbilled, uninvoiced, not invoiced, not been invoiced, not billed, not been billed, havent invoiced, haven't invoiced, havent we invoiced, haven't we invoiced, have not invoiced",
@@ -312,7 +314,7 @@ export const SAID_WITH = {
     'available, bure, doing nothing, empty, free, haina kazi, halina kazi, hazina kazi, idle, tayari kwa mzigo, ' +
     'tupu, yanayosubiri mzigo, zinazosubiri mzigo',
   without:
-    'nikiacha, nikitoa, tukiacha, tukitoa, ' +
+    'isiwe na, zisiwe na, yasiwe na, wasiwe na, nikiacha, nikitoa, tukiacha, tukitoa, ' +
     "missing, lacking, lacks, lack, unassigned, not assigned, not been assigned, nobody, nobody assigned, don't have, doesn't have, do not have, does not have, haven't got, hasn't got, " +
     'ukiondoa, tukiondoa, nikiondoa, visivyo, kisicho, apart from, other than, exclude, excludes, minus, less, isipokuwa, ispokuwa, kasoro, except, excluding, ukitoa, ukiacha, yasiyo, zisizo, lisilo, isiyo, asiye, wasio, asiyekuwa, wasiokuwa, isiyokuwa, zisizokuwa, yasiyokuwa, lisilokuwa, ' +
     'hayana, hazina, haina, hana, hawana, halina, hayapo, hazipo, haipo, halipo, hawapo, hayupo, hayako, haziko, haiko, haliko, hawako, hayuko, without, bila',
@@ -333,6 +335,12 @@ export const SAID_WITH = {
     'withdraw ya, withdraw za, withdraw zilizofanyika, withdraw zote, withdrawal, withdrawals, withdraws',
   // No list tells of these.
   untold: 'barabara ya, their own, yao wenyewe',
+  /** Of one trip there are several invoices. */
+  billedTwice:
+    'billed twice, double invoice, double invoices, duplicate, duplicate invoice, duplicate invoices, duplicated, ' +
+    'duplicates, iliyojirudia, imejirudia, invoiced twice, zilizojirudia, zimejirudia, zinazofanana, zinazojirudia',
+  /** By what it cost the last time. */
+  willCost: '',
   /** How long customers take to pay. */
   payHabit: 'late payers, payment habits, slow payers',
   /** Of whom there is no record. */
@@ -370,7 +378,7 @@ export const SAID_WITH = {
     'not submitted, not yet arrived',
   least:
     'about to finish, about to run out, almost empty, almost finished, almost gone, anza na mdogo, anza na ndogo, ' +
-    'chache, cheaper, cheapest, chini kabisa, chini zaidi, dogo, fewest, kidogo, kidogo kabisa, kidogo zaidi, ' +
+    'chache, cheap, cheaper, cheapest, chini kabisa, chini zaidi, dogo, fewest, kidogo, kidogo kabisa, kidogo zaidi, ' +
     'kwa udogo, least, low, lower, lowest, machache, mbaya, mbaya zaidi, mdogo, michache, nafuu, ndogo, ' +
     'ndogo kabisa, nearly empty, nearly finished, nearly gone, rahisi, ran out, run low, run out, running low, ' +
     'running out, runs out, smaller, smallest, vichache, wa chini, wachache, wadogo, wadogo zaidi, ya chini',
@@ -491,7 +499,7 @@ export function isMeaning(said: string): said is Meaning {
 
 /** They say nothing of the records, wherever they stand. */
 export const FILLERS =
-  'anyway, asee, btw, by the way, umm, ziko karibu, zipo karibu, yako karibu, yapo karibu, iko karibu, yuko karibu, nearby, ukipanga, tukipanga, nikipanga, registration, as well, as we speak, gone, jamaa, akina, kina, kutokana, kutokana na, kushinda, miongoni, miongoni mwa, nipigie hesabu, nipigie hesabu ya, piga hesabu, piga hesabu ya, ' +
+  'anyway, approximately, roughly, takriban, eh, fasta, asee, btw, by the way, umm, ziko karibu, zipo karibu, yako karibu, yapo karibu, iko karibu, yuko karibu, nearby, ukipanga, tukipanga, nikipanga, registration, as well, as we speak, gone, jamaa, akina, kina, kutokana, kutokana na, kushinda, miongoni, miongoni mwa, nipigie hesabu, nipigie hesabu ya, piga hesabu, piga hesabu ya, ' +
   'several, usajili, usajili wa, inside, anybody else, anyone else, go, ran, hatua ya, nyuma ya, hooked, hooked to, attached, attached to, coupled to, start with, starting with, after all, ' +
   'changed my mind, nimebadili mawazo, nimebadilisha mawazo, to bother you, to disturb you, kukusumbua, ' +
   'kwa usumbufu, kama ndiyo, kama ndio, if so, if yes, usichanganye, usizichanganye, bila kuchanganya, in english, ' +

@@ -81,10 +81,14 @@ export function pageWanted({ words, numbers, plates, names }: ReadRequest): Page
 }
 
 const PUTS_RIGHT =
-  /^\W*(?:(?:hapana|samahani|sorry|no|sio hiyo|siyo hiyo|not that(?: one)?|(?:na|nili)(?:maanisha|taka)|i (?:mean|meant|wanted))[\s,.]+)+/i;
+  /^\W*(?:(?:hapana|samahani|sorry|no|siy?o hi(?:yo|i)|not (?:that|this)(?: one)?|(?:ile|the one) (?:ya|for)(?: ku(?:ona|angalia)| seeing)?|(?:na|nili)(?:maanisha|taka)|i (?:mean|meant|wanted))[\s,.]+)+/i;
 
 /** "Hapana, namaanisha trips", right behind a page that was opened: that one shall be. */
 export function pageMeant({ words }: ReadRequest, before: AskedBefore | undefined): Page | null {
   const named = words.replace(PUTS_RIGHT, '');
-  return before?.says.includes('open') && named !== words ? pageCalled(named) : null;
+  if (!before?.says.includes('open') || named === words) return null;
+  const page = pageCalled(named);
+  // "Ile ya kuona magari kwenye ramani": where it is to be seen is the page.
+  const [, there = ''] = /\s(?:kwenye|on)\s+(?:the\s+)?(\p{L}+)\W*$/iu.exec(named) ?? [];
+  return (there && pageCalled(there)) || page;
 }

@@ -98,6 +98,12 @@ function rateOf(invoice: JsonRecord): string {
   return usd > 0 ? `${tzs(worth / usd)} kwa dola` : '';
 }
 
+function countsOf(all: readonly string[]): ReadonlyMap<string, number> {
+  const counts = new Map<string, number>();
+  for (const each of all) counts.set(each, (counts.get(each) ?? 0) + 1);
+  return counts;
+}
+
 /** Who owes shillings, and dollars besides. */
 function customersOwingBoth(invoices: readonly JsonRecord[]): ReadonlySet<string> {
   const open = invoices.filter(isUnpaid).map((invoice) => ({
@@ -135,7 +141,9 @@ export const invoices: RecordList<JsonRecord> = {
   },
   moduleId: 'invoices',
   meant(asked) {
-    const { says, limit } = asked;
+    const { says, limit, period } = asked;
+    // "Kanipigia jana, tumemtumia mbili za safari moja": whenever they were written.
+    if (says.includes('billedTwice') && period?.from === period?.to) return { ...asked, period: undefined };
     const others = withoutWhom({ ...asked, says: withPaidPart(says) }, 'invoices');
     // "Zenye zaidi ya siku 40" have waited since.
     const isWaiting = asked.period && isAge(asked.period) && !says.includes('paid') && !isAboutDebt(says);
@@ -156,6 +164,7 @@ export const invoices: RecordList<JsonRecord> = {
     ]);
     const owesBoth = asked.says.includes('oneMoney') ? customersOwingBoth(rows) : new Set();
     const openTrips = new Set(open.map(({ number }) => tripOf(number)));
+    const timesBilled = countsOf(rows.map(({ route_id }) => fieldText(route_id)).filter(Boolean));
     return rows.map((row) => {
       const trip = routeOf.get(row.route_id);
       const isOfOpenTrip = openTrips.has(tripOf(trip?.number ?? tripOfInvoice(row)));
@@ -164,6 +173,7 @@ export const invoices: RecordList<JsonRecord> = {
         ...(phones.size > 0 && { customer_phone: phones.get(row.customer_id) ?? '' }),
         ...(trip && { trip_number: trip.number, driver_name: trip.driver }),
         ...(isOfOpenTrip && { trip_status: 'open' }),
+        ...((timesBilled.get(fieldText(row.route_id)) ?? 0) > 1 && { is_billed_twice: true }),
         ...(owesBoth.has(fieldText(row.customer_name)) && { customer_owes_both: true }),
       };
     });
@@ -174,6 +184,7 @@ export const invoices: RecordList<JsonRecord> = {
       half: ['zilizolipwa sehemu', (invoice) => isUnpaid(invoice) && partOf(invoice, 'paid').worth > 0],
     },
     { oneMoney: ['za wasiodaiwa pesa nyingine', ({ customer_owes_both }) => customer_owes_both !== true] },
+    { billedTwice: ['za safari iliyotozwa zaidi ya mara moja', ({ is_billed_twice }) => is_billed_twice === true] },
     { thisTrip: ['za safari hii', ({ trip_status }) => trip_status === 'open'] },
     { notArrived: ['ambazo hazijapelekwa kwa mteja', (invoice) => !submittedOn(invoice)] },
   ],

@@ -1,5 +1,6 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
 import { businessDay } from '@/core/time/businessTime';
 import { documentTruckPlate, readTruckDocument, type TruckDocument } from '@/records/trucks/truckDocument';
 
@@ -7,6 +8,7 @@ import { readTruckList } from '@/records/trucks/truckList';
 import { nextSuch, type Period } from '../../language/askedPeriod';
 import type { AskedRecords } from '../../requests/assistantAction';
 import { expiresSoon, isExpired, paperLine, paperStanding } from '../logistics/truckPapers';
+import { sumOf, tzs } from '../reading/answerTexts';
 import { loadOpenRoutes, loadPapers, loadTrailerPapers } from '../reading/companyLists';
 import { daysBetween } from '../reading/days';
 import { normPlate } from '../reading/plates';
@@ -151,6 +153,10 @@ function meant(asked: AskedRecords): AskedRecords {
   return withDaysAhead({ ...asked, says: said });
 }
 
+/** What it has cost the last time. */
+const priceOf = ({ amount }: TruckDocument) => readableAmount(amount);
+const asksForPrice = (says: Said) => says.includes('willCost');
+
 /** The papers of a truck, an owner or a company, or those of all that run out. */
 export const papers: RecordList<Paper> = {
   title: 'Hati',
@@ -208,6 +214,7 @@ export const papers: RecordList<Paper> = {
   dayOf: ({ expiryDate }) => expiryDate,
   isOldestFirst: true,
   more(all, { says, period }) {
+    if (asksForPrice(says)) return [`• Makadirio, kwa bei za mara ya mwisho: ${tzs(sumOf(all, priceOf))}`];
     const [over, soon] = [all.filter(isExpired).length, all.filter(expiresSoon).length];
     const isAsked = [...OVER_BY_NOW, 'expiring'].some((word) => says.some((said) => said === word));
     // "Gari ngapi zina hati zilizoisha?"
@@ -224,6 +231,8 @@ export const papers: RecordList<Paper> = {
     // "Bima yake ni ya kampuni gani?" asks who has issued it.
     const isOfIssuer = ['companies', 'suppliers'].some((said) => says.includes(said));
     const issuer = paper.providerName || paper.supplierName;
+    if (asksForPrice(says))
+      return `${line} Mara ya mwisho ${priceOf(paper) > 0 ? tzs(priceOf(paper)) : 'bei haikuandikwa'}.`;
     return isOfIssuer && issuer ? `${line} Imetolewa na ${issuer}, kwa lori ya ${paper.company}.` : line;
   },
   cellsOf: (paper) => ({

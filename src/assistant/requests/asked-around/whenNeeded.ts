@@ -19,6 +19,15 @@ const NEEDS_IT = new RegExp(
   `,
   'iu',
 );
+/** "Nani yuko free tumpe T 783 DXA?", "which driver is available for T 676 DLG?": it has no driver yet. */
+const FOR_TRUCK = new RegExp(
+  wrapped`
+    (?<=\b(?:nani|who|dereva|driver)\b.*\b(?:free|available|hana\s+(?:kazi|safari|gari)))[\s,]+
+    (?:(?:ku|a)?(?:endesh|chuku)\p{L}+|(?:tu|ni)m?p\p{L}+|to\s+(?:drive|take)|for)\s+
+    (?:(?:gari|lori|truck)\s+)?(?:t\s?)?\d{3}(?:\s?[a-z]{3})?(?=\W*$)
+  `,
+  'iu',
+);
 const MEETING = '(?:kikao|mkutano|ukaguzi|meeting|audit|presentation|appointment|call)';
 /** "… for today's meeting", "… kwa ajili ya kikao cha bodi kesho" */
 const FOR_MEETING = new RegExp(
@@ -39,7 +48,7 @@ const AHEAD = /^(?:kesho|tomorrow)/i;
 
 /** When something is needed is no limit of what is asked. Without a name beside it, "leo nataka gharama" may mean those of today. */
 export function withoutWhenNeeded(typed: string, names: readonly KnownName[]): string {
-  const words = typed.replace(NEEDS_IT, '');
+  const words = typed.replace(NEEDS_IT, '').replace(FOR_TRUCK, '');
   const [when = ''] = NEEDED_THEN.exec(words) ?? [];
   if (!when) return words;
   const rest = words.replace(NEEDED_THEN, '');

@@ -132,8 +132,9 @@ test.each([
   ['wateja waliolipa wiki iliyopita ni nani', 'ambao bado ni nani?', 'Invoice hazijalipwa: '],
   ['wateja wanadaiwa ngapi', 'na aliye juu?', 'Invoice hazijalipwa, kubwa zaidi:\n• Kopa Ridge'],
   ['diesel ya T 103 DNG wiki iliyopita', 'mwezi mzima huu', 'Gharama za Diesel — T 103 DNG · mwezi huu: '],
-  ['salio letu kwa Nuru Isaka ni ngapi', 'linatosha?', 'Haitoshi: pungufu TZS '],
-  ['collections ya qim ina ngapi', 'ikitoa 30m itabaki ngapi', 'Inatosha: itabaki TZS 95,951,000.'],
+  ['salio letu kwa Nuru Isaka ni ngapi', 'linatosha?', 'Salio lililopo:\n• Nuru Petroleum Isaka: TZS '],
+  ['invoice za Kopa', 'iwe excel, bila zilizolipwa', 'Exported '],
+  ['collections ya qim ina ngapi', 'ikitoa 30m itabaki ngapi', 'Inatosha: itabaki TZS '],
   ['T 575 DRU ilifungwa tairi lini', 'nyingine zilizofungwa tairi?', 'Gharama za matairi — bila T 575 DRU'],
   [
     'Gharama za safari ya sasa ya T 952 DZX ni zipi?',

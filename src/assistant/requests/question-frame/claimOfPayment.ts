@@ -33,6 +33,31 @@ export async function openOfClaim(turn: Turn): Promise<ReadRequest | null> {
   return { ...(await readPart(turn, 'invoice ambazo hazijalipwa')), names: [customer], periods: until };
 }
 
+const IS_TRUE =
+  /\b(?:ni kweli|si kweli|kweli|is it (?:true|so|correct)|is (?:this|that) (?:true|right|correct)|true that)\b/i;
+const OF_DEBT: readonly Meaning[] = [
+  'owed',
+  'owing',
+  'debt',
+  'unpaid',
+  'balance',
+  'expenses',
+  'income',
+  'amount',
+  'money',
+];
+
+/** "Is it true that Kopa owes us 70,000 dollars?": what it is tells whether it is so much. */
+export async function figureOfClaim(turn: Turn): Promise<ReadRequest | null> {
+  if (!IS_TRUE.test(turn.words)) return null;
+  const read = await readMessage(turn);
+  const { amounts, says, limit, left, names, numbers } = read;
+  const [amount, another] = amounts;
+  const isOfFigure = names.length + numbers.length === 1 && OF_DEBT.some((said) => says.has(said));
+  if (!amount || another || limit || !isOfFigure || left.some((word) => !/\d/.test(word))) return null;
+  return { ...read, amounts: [], left: [], currency: undefined, pointsBack: false };
+}
+
 const THEY_PAID = new RegExp(
   wrapped`
     \b(?:

@@ -63,6 +63,7 @@ const HEEDED: readonly Meaning[] = [
     'staff',
   ] as const),
 ];
+const OF_DEBT: readonly Meaning[] = ['pay', 'canPay', 'debt', 'owing', 'unpaid', 'payments', 'paidOut'];
 /** "When will it run out?" */
 const HOW_LONG: readonly Meaning[] = ['when', 'howLong', 'longest', 'last', 'lasts', 'least'];
 /** "Kama tunajaza milioni 3 kila siku" */
@@ -130,7 +131,9 @@ export async function enoughFor(turn: Turn): Promise<EnoughAsked | null> {
   const limit = amount?.value
     ? { exactly: amount.value, currency, name: formatMoneyWhole(amount.value, currency) }
     : undefined;
-  const also = [...(asksHowLong ? ['lasts'] : []), ...(test(A_DAY, words) ? ['each'] : [])];
+  // "Isaka inatosha bado?" asks how long it lasts, and not for what is owed there.
+  const isOfUse = asksHowLong || (!isForSomething && !isFromBank && !OF_DEBT.some((said) => says.has(said)));
+  const also = [...(isOfUse ? ['lasts'] : []), ...(test(A_DAY, words) ? ['each'] : [])];
   const leftOut = lastAsked?.leftOut?.flatMap(({ meant }) => meant);
   return {
     action: {

@@ -202,6 +202,9 @@ const DRIVES_FOR_THEM = new RegExp(
 
 const PARTIES: readonly Meaning[] = ['customers', 'suppliers', 'owners'];
 
+/** "Iwe ya PDF, na isiwe na zilizolipwa": what was shown shall be so. */
+const SHALL_BE = /^\W*(?:(?:basi|sawa|ok|hapana)\s+)*(?:(?:i|zi|ya|li)(?:si)?we|make (?:it|them))\s/i;
+
 /** What a message says, and how much of it stands there by name or number. */
 interface Spoken {
   readonly words: string;
@@ -222,7 +225,7 @@ function isOfUnnamed({ words, free, says, figures }: Spoken): boolean {
   return (
     isOfUntoldMoney ||
     isLeftOf ||
-    [BOUGHT_IT, WAS_OF].some((form) => form.test(words)) ||
+    [BOUGHT_IT, WAS_OF, SHALL_BE].some((form) => form.test(words)) ||
     // "Gari zipi zimewekewa matairi?"
     (GOT_MONEY.test(words) && !says.has('trucks')) ||
     doesSomething(free) ||

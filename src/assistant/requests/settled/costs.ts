@@ -39,6 +39,20 @@ const FOR_WHOM = new RegExp(
 
 /** What something costs or brings in. */
 export const OF_COSTS: readonly Settling[] = [
+  // "Average price per litre"
+  {
+    written: /\b(?:lita|litres?|liters?)\b/i,
+    isSo: (says) => says.has('perUnit') && !saysAny(says, COST_TYPES),
+    adds: 'diesel',
+  },
+  // "What will it cost?" is still to come.
+  ...(['adds', 'drops'] as const).map(
+    (change): Settling => ({
+      written: /\bwill\b.*\bcosts?\b/i,
+      isSo: (says) => says.has('expenses'),
+      [change]: change === 'adds' ? 'willCost' : 'expenses',
+    }),
+  ),
   // "How many trips did we make?" asks for no money.
   // "How much did T 229 DFC make in September?"
   {

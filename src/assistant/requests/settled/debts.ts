@@ -27,7 +27,22 @@ export const ASKS_IF_PAID = new RegExp(
 );
 
 /** What is invoiced, paid and owed. */
+const TWO_OF_ONE_TRIP = new RegExp(
+  wrapped`
+    \b(?:invoices?|ankara|bills?)\s+(?:mbili|2|zaidi ya moja)\s+(?:za|kwa|zenye)\s+(?:safari|trip|route)\s+(?:moja|ile ?ile|hiyo ?hiyo)|
+    \b(?:(?:two|2|double|several)\s+(?:invoices?|bills?)|(?:invoiced?|billed?)\b.*\btwice)\b.*\b(?:same|one|single)\s+(?:trip|load|route)|
+    \b(?:tume|tuli)(?:wa|m)?(?:invoice|toza|chaji|tumia invoice)\b.*\bmara mbili\b
+  `,
+  'i',
+);
+
 export const OF_DEBTS: readonly Settling[] = [
+  // "Kuna invoice mbili za safari moja?", "did we invoice Mto twice for the same trip?"
+  { written: TWO_OF_ONE_TRIP, isSo: () => true, adds: 'billedTwice' },
+  { written: /\b(?:invoices?|ankara|bill(?:s|ed)?)\b/i, isSo: (says) => says.has('billedTwice'), adds: 'invoices' },
+  ...(['trips', 'overpaid', 'average', 'count', 'made', 'income', 'that'] as const).map(
+    (drops): Settling => ({ written: /./, isSo: (says) => says.has('billedTwice'), drops }),
+  ),
   // "Orders za Gurudumu ambazo hatujalipa" are orders, and not all that is owed there.
   ...(['drops', 'adds'] as const).map(
     (change): Settling => ({

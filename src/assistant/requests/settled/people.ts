@@ -7,6 +7,15 @@ export const EVERYBODY = /\b(?:a?kina nani|wetu|wote|our|all)\b/i;
 
 /** Who it is, whose it is, and what people do and earn. */
 export const OF_PEOPLE: readonly Settling[] = [
+  // "Nani yuko free?", "which drivers are available?": whoever drives nothing now.
+  ...(['drivers', 'noTrip'] as const).map(
+    (adds): Settling => ({
+      written: /\b(?:nani|who|(?:ma)?dereva|drivers?)\b/i,
+      isSo: (says) => says.has('free') && saysOnly(says, ['free', 'drivers', 'noTrip', 'contact', ...ASKS]),
+      adds,
+    }),
+  ),
+  { written: /./, isSo: (says) => says.has('free') && says.has('drivers') && says.has('noTrip'), drops: 'free' },
   // "Amebeba mzigo wa nani?" asks for the customer.
   {
     written:

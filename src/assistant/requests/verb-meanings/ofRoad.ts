@@ -61,7 +61,8 @@ export const OF_ROAD: VerbMeanings = {
   },
   beb: always('trips'),
   safirish: always('trips'),
-  safiri: ({ isWish, isDone }) => (isWish ? undefined : isDone ? 'trips' : 'underWay'),
+  safiri: ({ isWish, isDone, isNegative }) =>
+    isNegative ? 'noTrip' : isWish ? undefined : isDone ? 'trips' : 'underWay',
   // "Tuendelee na za shilingi"
   endele: ({ word, isWish }) => (isWish ? (word.startsWith('tu') ? null : undefined) : 'underWay'),
   // "Safari huchukua siku ngapi?"
@@ -73,6 +74,10 @@ export const OF_ROAD: VerbMeanings = {
   posti: ({ isNegative }) => (isNegative ? 'notPosted' : undefined),
   karibi: unlessNegated(null),
   // "Gari zinazotembea"
-  tembe: ({ isNegative, isDone, isWish }) => (isNegative ? undefined : isDone || isWish ? null : 'underWay'),
+  // "Haitembei" stands now, "halijatembea mwezi huu" has made no trip.
+  tembe: ({ word, isNegative, isDone, isWish }) => {
+    if (isNegative) return /^ha\w{1,2}ja/.test(word) ? 'noTrip' : 'standing';
+    return isDone || isWish ? null : 'underWay';
+  },
   vut: unlessNegated(null),
 };

@@ -33,6 +33,8 @@ const ALSO_NOT: readonly VerbRoot[] = [
   'pitish',
   'pa',
   'rudish',
+  'safiri',
+  'tembe',
 ];
 
 const MOVES: readonly VerbRoot[] = ['tok', 'fik', 'rudi', 'ingi', 'simam', 'chelew'];
@@ -45,6 +47,7 @@ export const NOT_GIVEN = /^ha.*ja(?:pe|weke|pangi|fungi|kabidhi|tafuti|andiki|un
 const TO_COME: VerbMeanings = {
   fik: always('arrives'),
   lip: ({ by, isPassive }) => (isPassive || by === 'us' ? undefined : 'willPay'),
+  gharim: always('willCost'),
 };
 /** "Ukilinganisha", "ukijumlisha" ask by themselves; "Karanga wakilipa …" no record tells. */
 const ALSO_SUPPOSED: readonly VerbRoot[] = ['lingan', 'jumlish'];

@@ -11,6 +11,15 @@ export const OTHER_TIMES: readonly OtherWords[] = [
     /\b(wiki|mwezi|mwaka) (iliyopita|uliopita|jana) na (?:ya |wa )?(hii|huu)\b(?!\s+\p{L}*(?:wiki|mwezi|mwaka))/giu,
     '$1 $2 na $1 $3',
   ],
+  // "Mwezi huu vs uliopita", "this month against last"
+  [
+    /\b(mwezi|mwaka|wiki) (huu|hii) (vs\.?|versus|dhidi ya|au|kulinganisha na|ukilinganisha na) (?:ile |ule |wa |ya )?(uliopita|iliyopita)\b/gi,
+    '$1 $2 $3 $1 $4',
+  ],
+  [
+    /\bthis (week|month|year) (vs\.?|versus|against|and|or|compared (?:to|with)) last\b(?!\s+(?:week|month|year))/gi,
+    'this $1 $2 last $1',
+  ],
   [/\blast (week|month|year) and this(?: one)?\b(?!\s+(?:week|month|year))/gi, 'last $1 and this $1'],
   // "The costs from last week", but "from last week on"
   [/\bfrom (?=(?:yesterday|last (?:week|month|year))\b(?!\s+(?:on|onwards?|to|until|till|up)\b))/gi, 'of '],

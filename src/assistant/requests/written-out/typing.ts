@@ -13,7 +13,7 @@ export const HASTILY_TYPED: readonly OtherWords[] = [
   // "Zlizopo"
   [/\bzl(?=i\p{L}{3})/giu, 'zil'],
   // "How many n total"
-  [/(?<=\S )n(?= \p{L})/giu, 'na'],
+  [/(?<=^|\S )n(?= \p{L})/giu, 'na'],
   [/\b(?:wki|wk)\b(?=\s+(?:hii|ili|iyo|ija|ya))/gi, 'wiki'],
   // "Jumla ya zote 2"
   [/(?<=\b(?:[wyz]ote|hizo|hizi|hao|hawa|hayo)\s)2(?=\W*$|\s+\p{L})/giu, 'mbili'],

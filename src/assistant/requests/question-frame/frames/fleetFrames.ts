@@ -219,7 +219,8 @@ export const FLEET_FRAMES: readonly AnswerFrame[] = [
   }),
   ofList('papers', {
     nouns: ['papers', 'licences trucks', ...PAPER_TYPES].join(', '),
-    heeds: 'papers expiring trucks balance owed howLong',
+    // "Bima za January zitatugharimu ngapi?"
+    heeds: 'papers expiring trucks balance owed howLong willCost amount money',
     tells: `broken last when ${WHOM}`,
     // "Hati za QIM" are those of its trucks, whoever else is called so.
     names: ['company', 'owner', 'driver'],
