@@ -343,6 +343,10 @@ test('money that is taken out in between leaves the import open behind it', asyn
   const cost = 'toa 40,000 petty cash Tunduma ya parking T 948 DHV';
   expect((await talk.says(cost)).message).toContain('Imelipwa kutoka Petty cash Tunduma: TZS 40,000');
   expect((await talk.says('ghairi')).message).toContain('Diesel.xlsx bado iko wazi');
+  // The town where it was is no supplier who is called so.
+  const there = await talk.says('parking 15000 T 948 DHV makambako cash ya tunduma');
+  expect(there.message).toContain('Imelipwa kutoka Petty cash Tunduma: TZS 15,000');
+  await talk.says('ghairi');
   await talk.says(cost);
   expect((await talk.says('ndio')).message).toMatch(/imefanikiwa 1 mpya[\s\S]*Diesel\.xlsx bado iko wazi/);
   expect(fuelOf(talk, [671])).toEqual([]);

@@ -504,9 +504,14 @@ function sinceThen({ period, from, to }: PeriodPlace, today: string): PeriodPlac
 /** "Anza tarehe 20", "starting 20 December" begin nothing but these days. */
 const BEGINS = /^(?:\w*anz|start|begin)/i;
 
+/** "Unpaid invoices from November", "receipts from yesterday" are those of that time; only "from 20 December" begins there. */
+const OUT_OF = /(?<!\b(?:as|on|starting|beginning)\s+)\bfrom\s+$/i;
+const isOfTime = ({ from, period }: PeriodPlace, words: string) =>
+  OUT_OF.test(words.slice(0, from)) && (isMonth(period) || COUNTED_BACK.test(period.name));
+
 /** The days since a time, where the words around it say so. */
 function withDaysSince(place: PeriodPlace, words: string, today: string): PeriodPlace {
-  const since = SINCE.exec(words.slice(0, place.from));
+  const since = isOfTime(place, words) ? null : SINCE.exec(words.slice(0, place.from));
   const from = since && BEGINS.test(since[0]) ? since.index : place.from;
   if (IS_RANGE.test(place.period.name)) return { ...place, from };
   if (place.period.from > today) return place;

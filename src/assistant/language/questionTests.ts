@@ -276,9 +276,9 @@ export function namesSeveral(words: string): boolean {
 }
 
 const LOOKS = atStart('fungua, open, show, onyesha, nenda, go to, list, angalia, view, tafuta, find, search');
-/** "Nionyeshe gharama ambazo hazijalipwa" */
+/** "Nionyeshe gharama ambazo hazijalipwa", "… imebaki laki tano, hebu nioneshe order zote" */
 const SHALL_BE_SHOWN =
-  /^(?:(?:please|tafadhali|naomba|nataka|i want to|let me)\s+)*(?:(?:u?ni|u?tu)?onye?she|ku(?:zi|ya)?ona|show (?:me|us)|see)\s/i;
+  /(?:^|[,.;]\s*hebu\s+)(?:(?:please|tafadhali|naomba|nataka|i want to|let me)\s+)*(?:(?:u?ni|u?tu)?on(?:ye?|e)she|ku(?:zi|ya)?ona|show (?:me|us)|see)\s/i;
 const WANTS_FILE = anywhere(
   'export, download, pakua, pdf, excel, xlsx, csv, picha, picture, email, barua pepe, report, ripoti',
 );

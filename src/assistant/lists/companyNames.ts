@@ -125,7 +125,13 @@ const withPlurals = (names: readonly KnownName[]) =>
     return plural ? [name, { ...name, words: [plural] }] : name;
   });
 const itemsOf = named('item', ({ item_name }) => fieldText(item_name));
-const items = oncePer((rows: Rows) => withPlurals(itemsOf(rows)));
+/** "20 l", "200 Ah": a measure names nothing by itself. */
+const IS_UNIT = /^(?:ah|l|ltr|m|mm|cm|kg|g|v|w|pcs?|set)$/;
+const withoutUnits = (name: KnownName): KnownName => ({
+  ...name,
+  words: name.words.filter((word) => !IS_UNIT.test(word)),
+});
+const items = oncePer((rows: Rows) => withPlurals(itemsOf(rows).map(withoutUnits)));
 const makes = oncePer((trucks: Rows) => {
   return [...new Set(trucks.map(({ brand_name }) => fieldText(brand_name)))].flatMap((make) => known('make', make));
 });

@@ -1,4 +1,4 @@
-import { fieldText } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
 import { type CompanyName, textWords } from '@/records/matching/mentions';
 import { currencyOf } from '../answers/records/balances';
@@ -39,6 +39,10 @@ const ASKS_ONLY_BALANCE: readonly Meaning[] = [
 const isCalled = (name: string, called: string, inSwahili: boolean) =>
   textWords(name).some(({ word }) => [word, ...((inSwahili && IN_SWAHILI[word]) || [])].includes(called));
 
+/** "Ya Mbeya?": none is called so, and one is kept there. */
+const isKeptAt = ({ branch_name }: JsonRecord, called: string) =>
+  textWords(fieldText(branch_name)).some(({ word }) => word === called);
+
 /** "Kule Tunduma kumebaki kiasi gani?", "how much is in the Tunduma one?": the one account that is called so. */
 function balanceOfAnother(words: string, names: readonly string[], before: AskedBefore): string | null {
   const others = names.filter((name) => !before.names.some((told) => told.name === name));
@@ -64,11 +68,14 @@ export async function withAccountNamed(
   const wasOfAccounts =
     before?.says.includes('banks') || (before?.names.length && before.names.every(({ kind }) => kind === 'bank'));
   if (!before || !wasOfAccounts || !token) return words;
-  const names = (await loadBanks(token).catch(() => [])).map(({ account_name }) => fieldText(account_name));
+  const accounts = await loadBanks(token).catch(() => []);
+  const names = accounts.map(({ account_name }) => fieldText(account_name));
   // Below what was spent from one, "ya mafuta" is a part of that.
   const isOfBalance = before.says.every((said) => OF_BALANCES.includes(said));
   const [said = '', takesOff, called = ''] = OF_IT.exec(words) ?? [];
-  const [account, another] = said ? names.filter((name) => isCalled(name, called.toLowerCase(), isOfBalance)) : [];
+  const named = said ? names.filter((name) => isCalled(name, called.toLowerCase(), isOfBalance)) : [];
+  const kept = said && isOfBalance ? accounts.filter((each) => isKeptAt(each, called.toLowerCase())) : [];
+  const [account, another] = named.length > 0 ? named : kept.map(({ account_name }) => fieldText(account_name));
   if (!account || another) return (isOfBalance && balanceOfAnother(words, names, before)) || words;
   // A balance that was asked for by a bare name is asked for so again.
   const joined = takesOff ? 'bila ' : before.says.length > 0 ? 'na ' : '';

@@ -32,7 +32,7 @@ import { hearsChoices } from './choicesHeard';
 import { actionNeedsConfirmation } from './confirmationRules';
 import { continued } from './continuedRequest';
 import { dayMeant, doubtsAnswer, moneyWonderedAt, wondersHowOften } from './doubtedAnswer';
-import { NO_SUBJECT, toRemember } from './followUp';
+import { NO_SUBJECT, toRemember, withItsNoun } from './followUp';
 import { isForServer } from './forServer';
 import { workOnListAbove } from './list-above/workOnListAbove';
 import type { Meaning } from './meanings';
@@ -486,7 +486,10 @@ async function run(
     return { message: ONLY_BOOKS, session: noteInTrail(session, words, kind, 'denied', options) };
   }
   const { lastAsked } = session.conversationMemory;
-  const now = toRemember(read, 'names' in action ? action.names : []);
+  const now = withItsNoun(
+    toRemember(read, 'names' in action ? action.names : []),
+    'about' in action ? action.about : '',
+  );
   const goesOn = lastAsked !== undefined && (isCompleted || isSameOfAnother(now, lastAsked));
   const after = goesOn ? { ...lastAsked, after: alone(lastAsked.after), beside: undefined } : undefined;
   const conversationMemory = {

@@ -1040,6 +1040,16 @@ test.each([
   ],
   ['Wateja wetu wote ni akina nani', 'Wateja: 14'],
   ['Mbona madereva hawajalipwa?', 'Mishahara ya mwezi huu, ambayo haijalipwa, ya madereva: '],
+  // A list is made for somebody, an hour is when it is needed, "from" a month is that month, and a paper of the tale is asked about.
+  ['umoja relief wanaomba statement yao, unaweza kunitengenezea pdf?', 'Exported '],
+  [
+    'orodha ya wateja wanaodaiwa zaidi ya dola elfu thelathini, mwisho saa kumi na mbili na nusu',
+    'Invoice hazijalipwa — kila mteja zaidi ya USD 30,000: ',
+  ],
+  ["what's still unpaid from November?", 'Invoice hazijalipwa — November 2026: '],
+  ['103 dqc anasema polisi wamemkamata latra, kweli imeisha?', 'Hati za LATRA — T 103 DQC: '],
+  ['lubumbashi tumeenda mara ngapi december', 'Safari — Lubumbashi · December 2026: 17 · '],
+  ['transfers za salio kati ya suppliers leo', 'Balance transfers — leo: '],
 ])('"%s" is understood', async (words, reply) => {
   const talk = startTalk('CEO', books);
   const { message } = await talk.says(words);
@@ -1437,6 +1447,21 @@ test.each([
   [
     'I need two things: the last payment of Umoja Relief, and who drives T 744 DBK',
     ['Malipo yaliyopokelewa — Umoja Relief Logistics: ', 'Lori — T 744 DBK: dereva '],
+  ],
+  [
+    'Gari ya Pendo Tarimo inaenda wapi, na madeni ya mteja wake ni mangapi?',
+    ['lori T 928 DVC', 'Invoice hazijalipwa — Kopa Ridge Mining: '],
+  ],
+  [
+    'Mwanza mwezi huu tumeenda mara ngapi, na mapato yake je?',
+    ['Safari — Mwanza · mwezi huu: ', 'Invoice — Mwanza · mwezi huu: '],
+  ],
+  [
+    'What came into HARBO LOGISTICS dollars this month and what went out',
+    [
+      'Miamala iliyoingia — HARBO LOGISTICS dollars · ',
+      'Miamala iliyotoka — HARBO LOGISTICS dollars · mwezi huu: 5 · ',
+    ],
   ],
 ])('"%s" is answered in all its parts', async (words, parts) => {
   const { message } = await startTalk('Accountant', books).says(words);

@@ -38,9 +38,16 @@ function whoWasMeant(read: ReadRequest, taken: AskedBefore['names']): AskedBefor
   });
 }
 
+const GOES_ONE_WAY: readonly Meaning[] = ['received', 'wentOut'];
+
+/** "What came into the dollars, and what went out?": on which side an account stood holds for what was asked of it alone. */
+const withoutSide = ({ side, ...name }: CompanyName): CompanyName => name;
+
 /** What a follow-up may go on with. */
 export function toRemember(read: ReadRequest, taken: AskedBefore['names'] = []): AskedBefore {
-  const names = whoWasMeant(read, taken);
+  const meant = whoWasMeant(read, taken);
+  const isOfOneWay = meant.length === 1 && GOES_ONE_WAY.some((way) => read.says.has(way));
+  const names = isOfOneWay ? meant.map(withoutSide) : meant;
   // "Twiga hawadaiwi?" was told by what they owe.
   const asked = [...read.says]
     .filter((meaning) => meaning !== 'that')
@@ -67,6 +74,18 @@ export function toRemember(read: ReadRequest, taken: AskedBefore['names'] = []):
     columns: read.columns,
     search: read.search,
   };
+}
+
+const IF_PAID: readonly string[] = ['paid', 'unpaid', 'half'];
+const HAVE_NOUN: readonly string[] = ['invoices', 'orders', 'expenses'];
+
+/** "What's still unpaid from November?" was told by the invoices: "just QIM's" goes on with these. */
+export function withItsNoun(now: AskedBefore, about: string): AskedBefore {
+  const isUnnamed =
+    now.says.some((said) => IF_PAID.includes(said)) &&
+    now.says.every((said) => IF_PAID.includes(said) || NO_SUBJECT.some((asks) => asks === said)) &&
+    now.plates.length + now.numbers.length === 0;
+  return isUnnamed && HAVE_NOUN.includes(about) ? { ...now, says: [about, ...now.says] } : now;
 }
 
 const ADDS_HALF = /^(?:na|and)\s/i;

@@ -26,6 +26,9 @@ const TRIPS_OF =
 const BRINGS = '\\w*(?:peleka|pelekea|safirisha|tuma|tumwa|took|taken|delivered|sent)';
 const BROUGHT = new RegExp(`\\b${BRINGS}(?:\\s+(?!kwa\\b)[\\p{L}]+){0,2}\\s*$`, 'iu');
 const BROUGHT_ON = new RegExp(`^\\s*(?:tu|wa|a)${BRINGS}\\b`, 'i');
+/** "Lubumbashi tumeenda mara ngapi?", where no other town is named behind it */
+const WENT_THERE =
+  /^\s*(?:\p{L}+\s+){0,2}?(?:tu|wa|a|i|zi|ya|li)(?:li|me(?:sha)?|na)(?:ku)?(?:yo|zo|lo|ye|o)?enda(?!\p{L})/iu;
 const GOES_ON = new RegExp(`^\\s*${TO}\\b(?!\\s+(?:sasa|leo|hivi|now|today))`, 'i');
 
 /** "Iko Kibaha", "zilizo Morogoro": something is there, whoever else has the town in his name. */
@@ -37,7 +40,7 @@ const ITS_ROAD = /\b(?:barabara|njia|highway|road)(?:\s+(?:kuu|kubwa))?\s+(?:ya|
 const IS_ROAD = /^\s+(?:road|rd|highway)\b/i;
 
 /** "Tulitoa dollars kuweka collections", "left dollars for collections" */
-const INTO_ACCOUNT = /\b(?:ku(?:pelek|wek|ingiz)\w+|for|into)\s+(?:the\s+|our\s+)?$/i;
+const INTO_ACCOUNT = /\b(?:ku(?:pelek|wek|ingiz)\w+|(?<!\bsame\s)for|into)\s+(?:the\s+|our\s+)?$/i;
 const isAccount = ({ meant }: Mention) => meant.every(({ kind }) => kind === 'bank');
 
 /** Of two accounts, one of which the money left or reached, the other is on the other side. */
@@ -78,7 +81,8 @@ export function withPlaceRoles(mentions: readonly Mention[], words: string): rea
       BEHIND.to.test(before) ||
       (isAccount(mention) && INTO_ACCOUNT.test(before)) ||
       areOneRoad(mentions[at - 1], mention) ||
-      (isPlace(mention) && (BROUGHT.test(before) || BROUGHT_ON.test(words.slice(mention.to))))
+      (isPlace(mention) && (BROUGHT.test(before) || BROUGHT_ON.test(words.slice(mention.to)))) ||
+      (isPlace(mention) && !mentions.slice(at + 1).some(isPlace) && WENT_THERE.test(words.slice(mention.to)))
         ? 'destination'
         : BEHIND.from.test(before) || GOES_ON.test(words.slice(mention.to)) || areOneRoad(mention, mentions[at + 1])
           ? 'origin'

@@ -21,6 +21,7 @@ import { withoutWhenNeeded } from './asked-around/whenNeeded';
 import { meaningAt, nearestWord } from './askedWords';
 import { withMoneyWanted } from './butNot';
 import { withCustomerOfTruck } from './customerOfTruck';
+import { withLineNamed } from './lineNamed';
 import type { Meaning } from './meanings';
 import { withTheOneBefore } from './narrowed';
 import { seriesOf } from './numberSeries';
@@ -30,6 +31,7 @@ import { isPlace } from './placeRoles';
 import { withTimesPointedAt } from './pointedTimes';
 import { withoutDayOfTale, withoutLoadAhead, withoutReason } from './question-frame/clauses';
 import { type ReadRequest, readRequest } from './readRequest';
+import { withPageMeant } from './soughtOnPage';
 import { withSumAsked } from './sumAsked';
 import { withoutTakenBack } from './takenBack';
 import { withTakenOff } from './takenOff';
@@ -154,9 +156,11 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
   const { lastAsked } = memory;
   const known = await companyNames(turn);
   const { token } = turn.options;
-  const spelled = writtenOut(await withoutOwnTown(asked.replace(ORDERED_BY, ''), known, token ?? ''));
+  const spelled = writtenOut(
+    await withoutOwnTown(withPageMeant(asked.replace(ORDERED_BY, ''), memory), known, token ?? ''),
+  );
   const choosing = withoutWhenNeeded(withoutDayOfTale(withoutLoadAhead(spelled)), known);
-  const written = withoutReason(choosing, known);
+  const written = withLineNamed(withoutReason(choosing, known), lastAsked);
   const named = await withAccountNamed(
     withPartyOfOrder(withTimesPointedAt(withThatTrip(written, lastAsked), lastAsked), turn.session),
     lastAsked,
@@ -167,7 +171,7 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
   const isOfSize = lastAsked?.says.includes('tyres') === true && SIZE.test(said);
   const withPlates = isOfSize ? said : await withWholePlates(withNumber(said, lastAsked), token);
   const chosen = await withChosenPlate(withPlates, lastAsked?.plates[0], token);
-  const words = withoutTakenBack(await withCustomerOfTruck(chosen, truckSpokenOf(memory), token ?? ''));
+  const words = withoutTakenBack(await withCustomerOfTruck(chosen, known, truckSpokenOf(memory), token ?? ''));
   const alone = readRequest(words);
   // "Na Morogoro?" goes on with where something is.
   const wasOfPlace = lastAsked?.names.some(({ kind }) => isPlace(kind));

@@ -243,6 +243,12 @@ const THEIR_SUM =
 const countNamed = ({ names, plates, numbers }: Pick<AskedBefore, 'names' | 'plates' | 'numbers'> | ReadRequest) =>
   names.length + plates.length + numbers.length;
 
+/** "Hela yetu kwao, usihesabu Isaka": whoever is left out is never the one who is asked for. */
+const asksForLeftOut = ({ names, leftOut }: ReadRequest) =>
+  names.some(({ meant }) =>
+    leftOut.some((other) => other.meant.some(({ name }) => meant.every((each) => each.name === name))),
+  );
+
 /** What the message may mean behind the one before it. */
 function withBefore(read: ReadRequest, before: AskedBefore | undefined): readonly ReadRequest[] {
   // "Jumla yao?" below the largest or the last few: no answer adds them up.
@@ -250,7 +256,8 @@ function withBefore(read: ReadRequest, before: AskedBefore | undefined): readonl
   if ((isOfFew || before?.says.includes('most')) && THEIR_SUM.test(read.words)) return [];
   const { wholes, isMeant } = ofLastTold(read, before);
   const goneOn = continued(read, before) ?? [];
-  return isMeant ? [...wholes, goneOn].flat() : [goneOn, ...wholes].flat();
+  const all = isMeant ? [...wholes, goneOn].flat() : [goneOn, ...wholes].flat();
+  return all.filter((whole) => !asksForLeftOut(whole));
 }
 
 export const TELLS: readonly AssistantAction['kind'][] = ['tell_records', 'truck_location', 'ops_brief', 'ceo_intel'];

@@ -55,7 +55,7 @@ const FROM_NOW_ON =
 const PLANNING = new RegExp(
   wrapped`
     ^(?:
-      (?:u?ni)?wek(?:a|ee) (?:ratiba|utaratibu)|set (?:schedule|one|it up)|set\s?up(?:\s+an?)?|schedule|ratiba|
+      (?:u?ni)?wek(?:a|ee) (?:ratiba|utaratibu|(?:moja|nyingine)(?= [ywz]a ))|set (?:schedule|one|it up)|set\s?up(?:\s+an?)?|schedule|ratiba|
       (?:u?ni|u?tu)?pangi?[ae]
     )\b[\s,:-]*(?:ya ripoti\s+|ya\s+(?=kila))?
   `,

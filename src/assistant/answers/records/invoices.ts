@@ -33,7 +33,7 @@ const wholeTrip = (invoice: JsonRecord) => tripOf(tripOfInvoice(invoice));
 
 /** An invoice's number has letters, or begins with a 0. */
 const isOfTrip = ({ number = '', says }: AskedRecords) =>
-  /^[1-9]/.test(number) || says.includes('trips') || says.includes('drivers');
+  /^[1-9]/.test(number) || ['trips', 'drivers', 'returning'].some((word) => says.includes(word));
 
 const NO_PHONES: ReadonlyMap<unknown, string> = new Map();
 const phoneOf = ({ customer_phone }: JsonRecord) =>
@@ -171,7 +171,7 @@ export const invoices: RecordList<JsonRecord> = {
       return {
         ...withOwner(row, ownerOf(fieldText(row.registration_number))),
         ...(phones.size > 0 && { customer_phone: phones.get(row.customer_id) ?? '' }),
-        ...(trip && { trip_number: trip.number, driver_name: trip.driver }),
+        ...(trip && { trip_number: trip.number, driver_name: trip.driver, is_return: trip.isReturn }),
         ...(isOfOpenTrip && { trip_status: 'open' }),
         ...((timesBilled.get(fieldText(row.route_id)) ?? 0) > 1 && { is_billed_twice: true }),
         ...(owesBoth.has(fieldText(row.customer_name)) && { customer_owes_both: true }),
@@ -186,6 +186,7 @@ export const invoices: RecordList<JsonRecord> = {
     { oneMoney: ['za wasiodaiwa pesa nyingine', ({ customer_owes_both }) => customer_owes_both !== true] },
     { billedTwice: ['za safari iliyotozwa zaidi ya mara moja', ({ is_billed_twice }) => is_billed_twice === true] },
     { thisTrip: ['za safari hii', ({ trip_status }) => trip_status === 'open'] },
+    { returning: ['za kurudi', ({ is_return }) => is_return === true] },
     { notArrived: ['ambazo hazijapelekwa kwa mteja', (invoice) => !submittedOn(invoice)] },
   ],
   of: {

@@ -21,9 +21,9 @@ import { type RecordsAnswer, rowsBehind, scopeOf } from './recordsAnswer';
 const MOST_GROUPS = 8;
 
 /** How much, or how many, there is of some rows: what two times or parts are held against each other by. */
-function sizeOf<Row>({ moneyOf, unitOf }: RecordList<Row>, rows: readonly Row[], says: Said): number {
+function sizeOf<Row>({ moneyOf, unitOf, howMany }: RecordList<Row>, rows: readonly Row[], says: Said): number {
   if (unitOf && says.includes('perUnit')) return unitOf(rows).price;
-  return moneyOf ? sumOf(rows, (row) => moneyOf(row, says).worth) : rows.length;
+  return moneyOf ? sumOf(rows, (row) => moneyOf(row, says).worth) : (howMany?.(rows) ?? rows.length);
 }
 
 export function countText<Row>(list: RecordList<Row>, rows: readonly Row[], says: Said): string {
@@ -154,7 +154,11 @@ function changesOf<Row>(
     from: old.get(name) ?? 0,
     to: now.get(name) ?? 0,
   }));
-  const rose = ({ from, to }: (typeof changes)[number]) => (says.includes('most') ? to - from : Math.abs(to - from));
+  const rose = ({ from, to }: (typeof changes)[number]) => {
+    // "Nani kapungua sana?" asks for whoever fell most.
+    if (says.includes('least')) return from - to;
+    return says.includes('most') ? to - from : Math.abs(to - from);
+  };
   const lines = changes
     .sort((a, b) => rose(b) - rose(a))
     .map(

@@ -110,6 +110,8 @@ function byTrip(parts: readonly Part[]): readonly Part[] {
 const own = (subject: Subject) => (part: Part) => part.of[subject] ?? [];
 const NAMED = 'truck company owner customer driver trip number place origin destination'.split(' ') as Subject[];
 const EACH = ['trips', 'trucks', 'customers', 'drivers', 'owners', 'companies', 'months'];
+const earnedAndSpent = (parts: readonly Part[]) =>
+  `(mapato ${tzs(total(parts, ({ earned }) => earned))}, gharama ${tzs(total(parts, ({ spent, monthly }) => spent + monthly))})`;
 const resultOf = (profit: number) => (profit < 0 ? `hasara ${tzs(-profit)}` : tzs(profit));
 
 /** Whoever asks for a loss asks for the worst, or for all below nothing. */
@@ -162,6 +164,8 @@ export const result: RecordList<Part> = {
       : [plate ? 'month' : names.length > 0 ? 'truck' : 'company'],
   count: (parts) => (parts.every(({ of }) => of.trip) ? `safari ${parts.length}` : ''),
   total: (parts) => resultOf(total(parts, profitOf)),
+  // "Compare these two trucks, income and costs": each of them has both.
+  ofSum: (parts, says) => (says.includes('compare') || says.includes('income') ? ` ${earnedAndSpent(parts)}` : ''),
   more: (parts) => [
     `• Mapato (invoice): ${tzs(total(parts, ({ earned }) => earned))}`,
     `• Gharama za safari: ${tzs(total(parts, ({ spent }) => spent))}`,
@@ -175,7 +179,7 @@ export const result: RecordList<Part> = {
       (subject) => own(subject)(part)[0] ?? '',
     );
     const road = from && to && `${from} → ${to}`;
-    const money = `${resultOf(profitOf(part))} (mapato ${tzs(part.earned)}, gharama ${tzs(part.spent + part.monthly)})`;
+    const money = `${resultOf(profitOf(part))} ${earnedAndSpent([part])}`;
     return joinFilled([part.leg && `Safari ${part.leg}`, truck, customer, road, part.day, money], ' · ');
   },
   cellsOf: (part) => ({

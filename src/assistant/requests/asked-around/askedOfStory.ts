@@ -5,9 +5,11 @@ import { isOfNow } from '../askedDays';
 import { NO_SUBJECT, toRemember } from '../followUp';
 import type { Meaning } from '../meanings';
 import { isPlace } from '../placeRoles';
+import { isOfThingTold } from '../question-frame/lastSentence';
 import { isStaff, OF_PEOPLE } from '../question-frame/namedInTale';
 import { readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
+import { KINDS_OF_PAPER } from '../settled/settling';
 import { isOfDaysTold, limitsRecords } from './bareQuestion';
 import { waysAsked } from './waysAsked';
 
@@ -85,7 +87,10 @@ export async function askedOfStory(turn: Turn): Promise<readonly OfStory[]> {
     if (!isNamed && hasKnown !== isOfStory(read, story)) continue;
     const lastAsked = hasKnown ? toRemember(known) : undefined;
     const conversationMemory = { ...session.conversationMemory, lastAsked };
-    const ways = lastAsked ? [asked, `${namesIn(lastAsked)[0]}, ${asked}`] : [asked];
+    // "Polisi wamemkamata kwa latra, imeisha?": which paper, only the story says.
+    const papers = isOfThingTold(story, read) ? KINDS_OF_PAPER.filter((kind) => story.says.has(kind)) : [];
+    const called = lastAsked && `${[...papers, namesIn(lastAsked)[0]].join(' ')}, ${asked}`;
+    const ways = called ? [...(papers.length > 0 ? [] : [asked]), called] : [asked];
     for (const way of ways)
       found.push({ question: createTurn(way, { ...session, conversationMemory }, options), of: lastAsked });
   }

@@ -54,7 +54,9 @@ export const ASKS = whole(
   // "Bodi inauliza"
   `i${any('na, me')}${TO_WHOM}?uliza`,
   // "Nimeombwa na boss nitafute …"
-  String.raw`ni${any('me, li')}${any('ombwa, ulizwa, agizwa, ambiwa, tumwa')}(?:\s+na\s+${WORD})?`,
+  String.raw`ni${any('me, li')}${any('ombwa, ulizwa, agizwa, tumwa')}(?:\s+na\s+${WORD})?`,
+  // "Nimeambiwa nitafute …", but "bima yake nimeambiwa imeisha, ni kweli?"
+  String.raw`ni${any('me, li')}ambiwa(?:\s+na\s+${WORD})?(?=\s+ni\p{L}+e\s)`,
   String.raw`i(?:['’]ve| have| was)?(?: been)? asked(?:\s+by\s+${any('the, my, our')}?\s*${WORD})?(?=\s+to\s)`,
   String.raw`(?:${any('is, are, was, were, keeps?, just')}\s+)?${any('asking, asks?, asked, wondering, wonders?')}(?!\s+(?:(?:me|us)\s+)?for)(?:\s+(?:me|us))?`,
 );

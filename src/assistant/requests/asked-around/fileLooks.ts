@@ -20,6 +20,17 @@ const LOOKS = new RegExp(
   'giu',
 );
 
+/** "Nipe picha ya wiki iliyopita", "the picture of this month": how things are, and no photo. */
+const HOW_THINGS_ARE = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:picha|(?:(?:a|the)\s+)?(?:(?:big|full|whole|quick|clear)\s+)?picture)\s+(?:(?:kamili|nzima|halisi)\s+)?
+    (?:ya|of)\s+(?=(?:(?:the|this|last)\s+)?(?:wiki|mwezi|mwaka|siku|leo|jana|biashara|hali|kampuni|week|month|year|business)(?!\p{L}))
+  `,
+  'giu',
+);
+
 /** How a file shall look chooses no records: "safi" there is no Safina. */
-export const withoutLooks = (words: string) =>
-  new RegExp(FILE, 'i').test(words) ? words.replace(LOOKS, '').replace(/ {2,}/g, ' ') : words;
+export function withoutLooks(typed: string): string {
+  const words = typed.replace(HOW_THINGS_ARE, '');
+  return new RegExp(FILE, 'i').test(words) ? words.replace(LOOKS, '').replace(/ {2,}/g, ' ') : words;
+}

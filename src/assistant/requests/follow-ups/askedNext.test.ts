@@ -803,6 +803,15 @@ test.each([
     'mteja huyo ana nyingine ngapi hazijalipwa',
     'Invoice hazijalipwa — Karanga Oils · bila QT-0374: 10 ',
   ],
+  // In the midst of a list, a name is what the list has by it.
+  ["what's still unpaid from November?", "just QIM's", 'Invoice hazijalipwa — QIM TRANSPORT · November 2026: '],
+  ['salio za account zote', 'ya Mbeya ina ngapi?', 'Salio la benki — Fuel float: '],
+  [
+    'gharama za mpakani mwezi huu kwa supplier',
+    'Mpaka vs last month?',
+    'Gharama za mpakani — Mpaka Clearing Agents:\n',
+  ],
+  ['nifungulie stock orders', 'tafuta gurudumu humo', 'Sawa — nimefungua Stock Orders.\nTafuta: gurudumu'],
 ])('after "%s", "%s" is understood', async (before, words, reply) => {
   const talk = startTalk('CEO', books);
   await talk.says(before);

@@ -6,7 +6,7 @@ import { isPlace } from '../placeRoles';
 import { IN_DOLLARS } from '../question-frame/heeding';
 import { isRanked } from '../reader/howMany';
 import type { ReadRequest } from '../readRequest';
-import { AMONG, asksAnybody, type FollowUp, NO_SUBJECT, ONLY } from '../talkBefore';
+import { AMONG, asksAnybody, type FollowUp, KIND_OF_NAME, NO_SUBJECT, ONLY } from '../talkBefore';
 
 /** "Za Kopa tu", after all but these */
 const isNamedAgain = ({ meant }: Mention, { names }: ReadRequest) =>
@@ -40,6 +40,14 @@ function inDollarsToo(name: Mention, currency: FollowUp['before']['currency']): 
   return meant.length > 0 ? { ...name, meant } : name;
 }
 
+/** "Mpaka vs last month?" below what each agent got: of one of them, nothing is told by agent. */
+function withoutEach(says: ReadonlySet<Meaning>, { read, saidBefore }: FollowUp): readonly Meaning[] {
+  const kinds = read.names.flatMap(({ meant }) => meant.flatMap(({ kind }) => KIND_OF_NAME[kind] ?? []));
+  const isOfOne =
+    saidBefore.includes('each') && !read.says.has('each') && kinds.some((kind) => saidBefore.includes(kind));
+  return [...says].filter((said) => !(isOfOne && (said === 'each' || kinds.includes(said))));
+}
+
 /** The request before it, with what this one changes. */
 export function withChanges(talk: FollowUp): ReadRequest {
   const { read, before, isNamed } = talk;
@@ -60,7 +68,7 @@ export function withChanges(talk: FollowUp): ReadRequest {
   return {
     ...read,
     says: new Set([
-      ...[...saidTogether(talk)].filter((said) => !(asksItsTruck && said === 'trucks')),
+      ...withoutEach(saidTogether(talk), talk).filter((said) => !(asksItsTruck && said === 'trucks')),
       ...(isOfAnybody ? (['who'] as const) : []),
       // "Fuel float ina ngapi?" asked for what lies there.
       ...(isOfOtherAccount && talk.saidBefore.every((said) => NO_SUBJECT.includes(said)) ? (['balance'] as const) : []),

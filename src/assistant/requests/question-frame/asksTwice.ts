@@ -28,6 +28,9 @@ const WHOLE_AND_PART = new RegExp(
   `,
   'i',
 );
+/** "Tumeenda mara ngapi, na mapato yake?": what belongs to it is asked for by itself. */
+const AND_ITS =
+  /\b\p{L}*ngapi\b[^.;?]*(?:,\s*(?:na\s+)?|\sna\s+)(?:mapato|gharama|matumizi|faida|(?:ma)?deni|invoices?|ankara)\s+[yz](?:ake|ao)(?:\s+(?:je|ni))?(?!\p{L})/iu;
 /** "Imelipwa yote? Na advance je", "tumebakiza ngapi na diesel ambayo hatujawalipa", "ilikuwa wapi na ilitumia nini", "where is it, and has it been paid?" */
 const TWO_THINGS = new RegExp(
   wrapped`
@@ -58,7 +61,7 @@ const HAS_ROWS =
   /^\W*(?:na|and|pamoja na|together with|as well as)\b.*\b(?:invoices?|ankara|orders?|oda|malipo|payments?)\b/i;
 
 const DOES_OR_IS =
-  /(?<!\p{L})(?:(?:ha)?(?:a|wa|i|li|zi|ya|yu|tu|u|ni|ku)(?:me|mesha|li|na|[kp]o|ta|ja)\p{L}*|ni)(?!\p{L})/iu;
+  /(?<!\p{L})(?:(?:ha)?(?:a|wa|i|li|zi|ya|yu|tu|u|ni|ku)(?:me|mesha|li|na|[kp]o|ta|ja)\p{L}*|ni|kuna|ka(?:lip|tum|let|chuku|beb|fik|end)\p{L}+)(?!\p{L})/iu;
 /** "Zimekaa siku ngapi" is told beside what it is asked of. */
 const ASKS_FOR = /(?<!\p{L})(?:(?<!\bsiku\s)\p{L}*ngapi|gani|[iuy]pi|[zy]\p{L}?pi|wapi|lini|nani|nini)(?!\p{L})/iu;
 const ASKS_HOW_IT_DOES = /(?<!\p{L})(?:a|wa|i|li|zi|ya)(?:na|li|me)\p{L}{3,}je(?!\p{L})/iu;
@@ -101,7 +104,7 @@ export function asksTwice(words: string): boolean {
   const isSame = time?.period.from === another?.period.from && time?.period.to === another?.period.to;
   const isParted = another !== undefined && /[,;]|\b(?:na|and)\b/i.test(words.slice(time?.to, another.from));
   return (
-    [TWO_COUNTS, TWO_THINGS, WHOLE_AND_PART, TWO_CHOICES, WISH_BEHIND].some((form) => form.test(words)) ||
+    [TWO_COUNTS, TWO_THINGS, AND_ITS, WHOLE_AND_PART, TWO_CHOICES, WISH_BEHIND].some((form) => form.test(words)) ||
     listsThings(words) ||
     countQuestions(words) > 1 ||
     asksForFewBeside(words) ||

@@ -6,7 +6,7 @@ import { type Period, periodPlacesIn } from '../../language/askedPeriod';
 import { meaningAt } from '../askedWords';
 import type { Meaning } from '../meanings';
 import type { ReadRequest } from '../readRequest';
-import { PAYABLE } from '../settled/settling';
+import { KINDS_OF_PAPER, PAYABLE } from '../settled/settling';
 import { settled } from '../settledMeanings';
 import { isOfThingTold, PAID_FOR } from './lastSentence';
 import { isParty } from './standsAlone';
@@ -21,7 +21,7 @@ export interface Story {
   readonly paidOn: readonly Period[];
   /** What has a day of its own: "invoice yao ya tarehe 10". */
   readonly dated: readonly Meaning[];
-  /** "Anasema hajapewa posho" */
+  /** "Anasema hajapewa posho", "wamemkamata kwa latra" */
   readonly costs: readonly Meaning[];
   readonly towns: readonly string[];
   /** "Anataka kulipa kwa dola" */
@@ -42,6 +42,8 @@ export const NOTHING_TOLD: Story = {
   things: [],
 };
 
+/** "Polisi wamemkamata kwa latra, imeisha?": its question needn't name it again. */
+const TOLD_ONCE: readonly Meaning[] = [...new Set([...PAID_FOR, ...KINDS_OF_PAPER])];
 const STANDS: readonly Meaning[] = ['unpaid', 'owing', 'owed', 'paid', 'half'];
 const IS_OPEN: readonly Meaning[] = ['owing', 'owed'];
 const POINTS_BACK = /\b(?:hizo|hiyo|hizi|hayo|those|these|they)\b/i;
@@ -103,7 +105,7 @@ export function toldWith(story: Story, read: ReadRequest): Story {
     dated: [...story.dated, ...own.dated],
     currency: read.currency ?? story.currency,
     things: [...story.things, ...read.says],
-    costs: [...story.costs, ...PAID_FOR.filter((type) => read.says.has(type))],
+    costs: [...story.costs, ...TOLD_ONCE.filter((type) => read.says.has(type))],
     towns: [...story.towns, ...textWords(read.words).flatMap(({ word }) => (isTown(word) ? word : []))],
   };
 }

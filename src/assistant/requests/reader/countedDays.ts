@@ -3,6 +3,7 @@ import { isToday } from '../../answers/reading/days';
 import { COST_TYPES } from '../../answers/records/expenses';
 import { type Period, type PeriodPlace, untilToday } from '../../language/askedPeriod';
 import type { Meaning } from '../meanings';
+import { saysAny } from '../settled/settling';
 import type { Figures } from './figures';
 import { OF_THAT_DAY } from './paidThen';
 
@@ -37,7 +38,8 @@ export function countedDays(
   const isAsOfToday = ({ period, from }: PeriodPlace) =>
     isToday(period) &&
     AS_OF_TODAY.some((said) => says.has(said)) &&
-    !says.has('changed') &&
+    // "Transfers za salio leo" were made then.
+    !saysAny(says, ['changed', 'transfers']) &&
     !OF_THAT_DAY.test(words.slice(0, from));
   // "Escort tumelipia kiasi gani hadi leo?": all that it has cost, and not only what is usually shown.
   const isOfAllDays =

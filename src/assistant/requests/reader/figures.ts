@@ -9,14 +9,20 @@ import { amountLimitIn, countLimitIn, firstFewIn, placesInOrder } from '../asked
 import { dayAhead, looksAhead } from './daysAhead';
 import { isInside, type Place, placesOf } from './places';
 
-/** "Saa nne", "at 14:00": when somebody wants it. */
+/** "Saa nne", "at 14:00", "mwisho saa kumi jioni", "latest by 4pm": when somebody wants it. */
 const CLOCK = new RegExp(
   wrapped`
-    \bsaa\s+(?:
-      \d{1,2}(?:[:.]\d\d)?|
-      (?:moja|mbili|tatu|nne|tano|sita|saba|nane|tisa|kumi(?:\s+na\s+(?:moja|mbili))?)
-      (?:\s+(?:na\s+(?:nusu|robo)|kasorobo|kamili))?
-    )\b|\b\d{1,2}:\d\d\b|\b(?:at\s+)?\d{1,2}\s?[ap]m\b
+    (?:\b(?:
+      (?<!\b[ywzlv]y?a\s+)mwisho|deadline|latest|no\s+later\s+than|ifikapo|kabla\s+ya|before|by
+    )\s+(?:(?:ni|is|by|at)\s+)*)?
+    (?:
+      \bsaa\s+(?:
+        \d{1,2}(?:[:.]\d\d)?|
+        moja|mbili|tatu|nne|tano|sita|saba|nane|tisa|kumi(?:\s+na\s+(?:moja|mbili))?
+      )\b(?:\s+(?:na\s+(?:nusu|robo)|kasorobo|kamili)\b)?
+      (?:\s+(?:[yz]a\s+)?(?:alfajiri|asubuhi|mchana|alasiri|jioni|usiku)\b)?|
+      \b\d{1,2}:\d\d\b(?:\s?[ap]m\b)?|\b(?:at\s+)?\d{1,2}\s?[ap]m\b
+    )
   `,
   'gi',
 );

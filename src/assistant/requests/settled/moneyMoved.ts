@@ -12,6 +12,14 @@ const movedBy = (way: string) =>
 
 /** Money that came in, went out, or moved between accounts. */
 export const OF_MONEY_MOVED: readonly Settling[] = [
+  // "Biggest one in?", "the last payment out?"
+  ...(['in', 'out'] as const).map(
+    (way): Settling => ({
+      written: new RegExp(String.raw`\b(?:ones?|amounts?|payments?|sums?)\s+${way}\W*$`, 'i'),
+      isSo: (says) => saysAny(says, ['most', 'least', 'last']),
+      adds: way === 'in' ? 'received' : 'wentOut',
+    }),
+  ),
   ...(['cash', 'money'] as const).flatMap((drops): readonly Settling[] => [
     { written: movedBy('in'), isSo: (says) => says.has(drops), drops, adds: 'received' },
     { written: movedBy('out'), isSo: (says) => says.has(drops), drops, adds: 'wentOut' },

@@ -88,6 +88,13 @@ export const TOLD_BY_NO_RECORD: readonly Settling[] = [
     isSo: (says) => says.size > 0,
     adds: 'other',
   },
+  // "Risiti ya kupokelewa mzigo ipo?": whether somebody has signed for a load
+  {
+    written:
+      /\b(?:risiti|hati|stakabadhi|receipts?)\b.*\b(?:ku|ili|ime)?pokele\w+\s+(?:kwa\s+)?mi?zigo\b|\b(?:proof of delivery|signed delivery|pod)\b/i,
+    isSo: (says) => saysAny(says, ['received', 'payments', 'trips']) && !says.has('tasks'),
+    adds: 'other',
+  },
   // "COMESA ni nini?" asks what it is, and for none of the company's.
   {
     written: /^\W*(?:[a-z]+ ni (?:nini|kitu gani)|what(?:['’]?s| is) (?:an? |the )?[a-z]+)\W*$/i,

@@ -37,6 +37,13 @@ export const OF_RANKS: readonly Settling[] = [
     drops: 'least',
     adds: 'most',
   },
+  // "Nani kapungua sana?", "who dropped the most?"
+  {
+    written: /\b\p{L}*(?:pungu|shuk)\p{L}*\b|\b(?:fell|fallen|dropp?\p{L}*|declin\p{L}*|decreas\p{L}*)\b/iu,
+    isSo: (says) => says.has('changed') && says.has('most'),
+    drops: 'most',
+    adds: 'least',
+  },
   // "Ya zamani zaidi" is the oldest, and not the largest.
   { written: /\b(?:zamani|kale)\s+(?:zaidi|kabisa)\b/i, isSo: (says) => says.has('longest'), drops: 'most' },
   // "Gari bora", "the best truck": nothing else tells what it is best at.

@@ -36,7 +36,9 @@ function ofWriting({ word, by, isNegative, isPassive, isDone }: SaidVerb): VerbS
   return (by === 'us' || word.startsWith('wa')) && isDone && !isNegative ? 'made' : undefined;
 }
 
-function ofMaking({ by, isPassive, isWish, isInfinitive }: SaidVerb): VerbSays {
+function ofMaking({ word, by, isPassive, isWish, isInfinitive }: SaidVerb): VerbSays {
+  // "Unaweza kunitengenezea pdf?", "mtutengenezee excel": a list is made for somebody, and no truck is mended.
+  if ((isWish || isInfinitive) && !isPassive && /eze[ae]$/.test(word)) return null;
   // "Ya mwisho kutengenezwa"
   if (isInfinitive && isPassive) return 'made';
   // "Gharama za kutengeneza gari", "garage ilitengeneza gari gani?"

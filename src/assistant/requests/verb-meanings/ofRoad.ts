@@ -12,8 +12,10 @@ const ofStanding = ({ word, by }: SaidVerb): VerbSays =>
   // "Tunasimamia malori mangapi?" have them in hand.
   word.endsWith('simamia') && by === 'us' ? null : 'standing';
 
-function ofGoing({ word, isWish }: SaidVerb): VerbSays {
+function ofGoing({ word, by, isWish, isDone, isNegative }: SaidVerb): VerbSays {
   if (word === 'kwenda') return 'goingTo';
+  // "Mwanza tumeenda mara ngapi?"
+  if (by === 'us' && word.startsWith('tu') && isDone && !isNegative) return 'trips';
   // "Ripoti iende kwenye email yangu"
   if (/^z?iende$/.test(word)) return null;
   return isWish ? 'open' : null;
