@@ -74,7 +74,10 @@ export function withWholeAmounts(words: readonly SeenWord[]): readonly SeenWord[
   for (const word of words) {
     const last = whole.at(-1);
     const isRest = last && /\d,$/.test(last.text) && /^\d{3}(?!\d)/.test(word.text);
+    // "10 000"
+    const isParted = last && /^\d{1,3}$/.test(last.text) && word.text === '000';
     if (isRest) whole.splice(-1, 1, asOneWord(last, word));
+    else if (isParted) whole.splice(-1, 1, asOneWord({ ...last, text: `${last.text},` }, word));
     else whole.push(word);
   }
   return whole;

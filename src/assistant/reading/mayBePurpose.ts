@@ -69,6 +69,10 @@ export const tellsStory = (purpose: string) =>
         !/^(?:(?:wa|a|i|zi|li|ya)li)(?:o|ye|yo|zo)/i.test(word),
     );
 
+/** "Ya asubuhi ipo tayari, weka hii ya pili": which of several is meant, and how the others stand */
+const TELLS_WHICH =
+  /\b(?:[iz][pk]o|yapo|imo) tayari\b|\b(?:hii|hiyo|ile|haya|hayo) ya (?:kwanza|pili|tatu|mwisho|asubuhi|jioni|mchana)\b/i;
+
 /** May words of an order be what the money is for, though nobody has said so? A verb says what somebody did with it. */
 export function mayBePurpose(words: string): boolean {
   const [first = ''] = words.trim().split(/\s+/);
@@ -79,6 +83,7 @@ export function mayBePurpose(words: string): boolean {
     !isWeekday(first) &&
     !turnsRound(words) &&
     !CORRECTS.test(words) &&
+    !TELLS_WHICH.test(words) &&
     !NAMES_KIND.test(words) &&
     // "Walinzi wa usiku" look like a verb.
     (TRADES.test(first) || ((isOrdinaryWord(first) || !tellsDeed(first)) && (TO_DO.test(first) || !movesMoney(first))))

@@ -28,6 +28,22 @@ export function isInShillingsToo(figures: readonly PrintedFigure[], text: string
   return others.some((other) => shillings.some(({ amount }) => isWorth(amount, other)));
 }
 
+/** With blanks, commas or points between its groups */
+const numbersIn = (text: string) =>
+  (text.replace(/(?<=\d)[ ,.](?=\d{3}(?!\d))/g, '').match(/\d+(?:[.,]\d+)?/g) ?? []).map((digits) =>
+    Number(digits.replace(',', '.')),
+  );
+
+/** "TOTAL USD 290,00, taux 2 800, TOTAL CDF 812 000": at a rate that it prints, a paper says the same twice. */
+export function isInDollarsToo(figures: readonly PrintedFigure[], text: string): boolean {
+  const dollars = figures.filter(({ currency, amount, role }) => currency === 'USD' && amount > 1 && role !== 'beside');
+  const others = figures.filter(({ currency }) => currency && currency !== 'USD' && currency !== 'TZS');
+  const rates = dollars.length > 0 && others.length > 0 ? numbersIn(text).filter((rate) => rate > 1) : [];
+  const isWorth = (one: number, other: number) =>
+    rates.some((rate) => rate !== other && Math.abs(one * rate - other) <= other * 0.001);
+  return dollars.some((each) => others.some(({ amount }) => isWorth(each.amount, amount)));
+}
+
 /** Whether a rate among the figures makes the one of the other. */
 function isTimes(figures: readonly PrintedFigure[], product: number, amount: number, leastRate = 1): boolean {
   return figures.some(({ amount: rate }) => rate > leastRate && Math.abs(amount * rate - product) <= product * 0.0001);

@@ -24,9 +24,10 @@ const SAID = {
   balance:
     '(?<!\\b(?:(?:from|out of|of(?= (?:your|our|their) )|transfer of|kutoka|kwenye) (?:(?:your|our|the|their) )?(?:[a-z]+ )?|hamisha |transfer |move ))bal(?:ance)?|solde|(?:salio )?jipya|salio|deposit now|(?<!\\b(?:from|against|off|out of|on) (?:your|our|the) )(?:deposit|funds|float) with us|[a-z]*baki|bakaa|opening|closing|remaining|(?:before|after|kabla|baada)(?=\\W*(?:(?:tzs|tshs?|usd)\\W*)?(?:\\d[\\d,]*,\\d{3}|$))',
   advance: 'less[a-z ]* advance[a-z ]*|(?:advance|kianzio|awali)(?:\\s\\w+)?(?=\\s*[-–—−]\\s*$)',
-  off: '(?:covered|paid) by (?:the )?(?:insurance|insurer|nhif|bima)|(?:insurance|nhif) (?:covers?|share|pays|paid)|failed|change|chenji|discount|punguzo|withholding(?: tax)?|wht|less',
+  off: '(?:covered|paid) by (?:the )?(?:insurance|insurer|nhif|bima)|(?:insurance|nhif) (?:covers?|share|pays|paid)|failed|change|chenji|(?:monnaie )?rendue?|discount|punguzo|withholding(?: tax)?|wht|less',
   /** "Total paid (cash)" only says how. */
-  handed: 'tendered|(?<!paid \\()cash(?! (?:deposit|withdrawal|amount|sale|paid))',
+  handed:
+    'tendered|(?:montant )?re[cç]u (?:en )?esp[eè]ces|esp[eè]ces re[cç]ues?|(?<!paid \\()cash(?! (?:deposit|withdrawal|amount|sale|paid))',
   /** Neither paid nor part of it. */
   beside:
     'items?|units?|exchange rate[a-z ]*|qty|odo(?:meter)?|mileage|reading|usomaji|(?:price|rate)(?! agreed)|bei|insured|(?:limit|kikomo|excess|minimum|maximum)(?: (?:of|ya|is|ni))?|thamani|of premium|any one [a-z]+|amount you can|bonus|bonasi|points(?: [a-z]+)?|(?:customs|declared|cargo|goods) value',
@@ -132,6 +133,16 @@ const IS_SO =
 /** "Supplier balance. Please move TZS 2,400,000 from our balance": so much is moved, whatever the heading is about. */
 const TO_MOVE = /\b(?:move|transfer|shift|hamisha|hamishia|hamisheni)\W*$/i;
 const FROM_OR_TO = /^\W*(?:from|to|out of|kutoka|toka|kwenda|kwenye)\b/i;
+/** "After due date add 25%: TZS 37,500", "ikilipwa baada ya siku 7": nobody has paid that yet. */
+const IF_LATE = new RegExp(
+  wrapped`
+    \b(?:
+      after (?:the )?due date|(?:if|when) (?:paid |settled )?(?:after|late)|late payment amount|
+      (?:iki|uki)(?:chelew|lipwa baada)[a-z]*|baada ya (?:tarehe|muda)
+    )\b[^\d]{0,30}$
+  `,
+  'i',
+);
 /** "300.00 L x K28.50", "three days at TZS 250,000"; alone on a line, photos see the tick of an app as "@". */
 const IS_PRICE = /(?:[@×*](?<!\n\s*@(?=\s*\n))|(?<![a-z])(?:x|at))\s*$/i;
 /** "USD 100 per day" */
@@ -164,7 +175,7 @@ function isGiven(before: string): boolean {
 
 export function roleAmong(around: Surroundings): FigureRole | undefined {
   const { before, behind, isLast, isMoney } = around;
-  if (IS_PRICE.test(before) || IS_COUNT.test(behind) || IS_RATE.test(behind)) return 'beside';
+  if (IF_LATE.test(before) || IS_PRICE.test(before) || IS_COUNT.test(behind) || IS_RATE.test(behind)) return 'beside';
   if (isMoney && isGiven(before)) return 'given';
   if (isMoney && (SOMEBODY_DID.test(before) || (TO_MOVE.test(before) && FROM_OR_TO.test(behind)))) return 'moved';
   const isMoved = isMoney && (DONE_BEFORE.test(before) || DONE_BEHIND.test(behind));

@@ -210,6 +210,8 @@ export const ORDERS_PAYMENT = /\b(?:payment|transfer|malipo|standing)\b/i;
 /** "DELIVERY NOTE & CASH RECEIPT 1027": the goods were paid as they were handed over. */
 const RECEIPT_OF_MONEY = /\b(?:cash|official|payment) receipt\b/i;
 
+const PAID_STATUS = /\b(?:status|hali)\W+(?:paid|imelipwa)\b|^\W*(?:paid|imelipwa)\W+(?:on\W+)?\d{1,2}[/.-]\d/im;
+
 /** What a paper is: whatever it is called, it is a receipt once it says that it was paid. */
 export function titleOf(read: string): PaperTitle | undefined {
   const text = read.replace(NO_RECEIPT, ' ');
@@ -225,5 +227,7 @@ export function titleOf(read: string): PaperTitle | undefined {
   // The bank's stamp on it: "PROCESSED 20 OCT 2026"
   if (title === 'offer' && ORDERS_PAYMENT.test(titleLineOf(text) ?? '') && showsPaid(text)) return 'receipt';
   const isAsked = (title === undefined || title === 'receipt' || title === 'bill') && ASKS.test(text);
-  return isAsked && !(title === 'receipt' && showsPaid(text, 'told')) ? 'bill' : title;
+  // "Pay before 04/01/2027", on a notice whose status is "paid"
+  const isPaid = title === 'receipt' ? showsPaid(text, 'told') : title === undefined && PAID_STATUS.test(text);
+  return isAsked && !isPaid ? 'bill' : title;
 }

@@ -52,6 +52,8 @@ const NO_AMOUNTS: readonly RegExp[] = [
   /(?:\b(?:no|number|namba(?: ya [a-z]+)?)\b\W*\d{1,3}|(?<![\w.,])\d{3} \d{3})(?: \d{3}){2,}(?![\w,]|\.\d)/gi,
   // "Total fees 2027 (tuition, meals) 2,900,000"
   /(?<![\w.,/$-]|\b(?:usd|tzs|tshs?)\W)20[2-4]\d(?=[^\S\n]+[a-z(][^\d\n]*\d{1,3},\d{3})/gi,
+  // "If paid after 7 days"
+  /(?<=\b(?:after|within|baada ya|ndani ya) (?:siku )?)\d{1,3}(?![\d,.])/gi,
   // "Instalment 1 of 3"
   /\b\d{1,2} (?:of|kati ya) \d{1,2}\b/gi,
   // "Equivalent for statistics TZS 6,500,000.00"
@@ -135,7 +137,8 @@ const BROKEN =
 const CUT_AT_END = /(?<![\w,.])\d{1,3}(?:,\d{3})*,\d{0,2}\W*$/;
 
 /** "612,50 USD", and all papers in French: there, two digits are cents. */
-const CENTS_BEHIND_COMMA = /\d,\d\d\s*(?:usd|fc|cdf)\b|\bmontant\b[^\d\n]*\d+,\d\d(?![\d,])/i;
+const CENTS_BEHIND_COMMA =
+  /\d,\d\d\s*(?:usd|fc|cdf)\b|\b(?:montant|facture|re[cç]u|p[ée]age|prix|taux|gasoil|esp[eè]ces|(?:total|net) [aà] payer)\b[\s\S]*\d,\d\d(?![\d,])/i;
 
 /** "16/10/20" above "TZS 3,104", hardly seen: the same edge runs through both. */
 const DAY_AT_EDGE = new RegExp(
@@ -372,8 +375,10 @@ function currencyBeside(
   const before = places.findLast((place) => place.to <= from && !/[/=]/.test(text.charAt(place.from)));
   // Below the head of a column, a bare number may name or count something.
   const between = /^\d+$/.test(text.slice(from, to)) ? /^[^\S\n]*[.:()-]*[^\S\n]*$/ : /^[\s.:()-]*$/;
-  if (before && between.test(text.slice(before.to, from))) return before.currency;
   const behind = places.find((place) => place.from >= to);
   const isBehind = behind && /^[ \t(]*$/.test(text.slice(to, behind.from));
+  // "290,00 USD (812.000 CDF)"
+  const isInBrackets = isBehind && before && /\d\s*$/.test(text.slice(0, before.from)) && text.charAt(from - 1) === '(';
+  if (before && !isInBrackets && between.test(text.slice(before.to, from))) return before.currency;
   return isBehind && !/^[\s.:]*\d/.test(text.slice(behind.to)) ? behind.currency : undefined;
 }

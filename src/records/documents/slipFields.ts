@@ -95,8 +95,8 @@ function takeWhile<Found>(lines: readonly string[], read: (line: string) => Foun
 
 const TIME = /\b\d{1,2}:\d\d(?::\d\d)?\b/g;
 const AMOUNT = /(?<![\w.])\d{1,3}(?:,\d{3})+(?:\.\d\d)?(?!\w)/g;
-/** Also one in groups: "0123 4567 89". */
-const CODE = /(?<![a-z\d])(?=[a-z./-]*\d)[a-z\d][\w./-]*(?: \d[\d-]*(?!\w|\.\w))*/i;
+/** Also one in groups: "0123 4567 89". Behind "KSB99120477", a lone digit is a speck. */
+const CODE = /(?<![a-z\d])(?=[a-z./-]*\d)[a-z\d][\w./-]*(?: (?:\d[\d-]+|(?<=(?<![a-z\d])\d+ )\d)(?!\w|\.\w))*/i;
 const LONGEST_REFERENCE = 22;
 
 /** No part of a code: "OT/26/10/5518" */

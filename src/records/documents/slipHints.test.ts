@@ -374,6 +374,20 @@ it.each<[string, SlipHints]>([
   ['INV A-70415\nTOTAL TZS 957,000', { amount: 957_000, reference: 'A70415' }],
   ['Reçu No KL-772018\nMontant 300,00 USD', { amount: 300, currency: 'USD', reference: 'KL772018' }],
   [
+    'FACTURE 2231\nDésignation Montant USD\nTransit 310,00\nPéage 50,00\nTOTAL A PAYER\n360,00',
+    { amount: 360, currency: 'USD' },
+  ],
+  // Of a form's boxes, the ticked one tells the currency
+  ['DEPOSIT SLIP\n[1TZS [X]USD []EUR 3,900.00\nTXN PW26363-0071184', { amount: 3900, currency: 'USD' }],
+  ['DEPOSIT SLIP\nTZS [ ] USD [x]\nAmount 2,450.00\nSlip No 90013', { amount: 2450, currency: 'USD' }],
+  // What is due later, and the same sum in other money, were not paid as well
+  ['Fine TZS 30,000.00\nAFTER DUE DATE ADD 25%: TZS 37,500\nSTATUS: PAID', { amount: 30_000, currency: 'TZS' }],
+  [
+    'GASOIL\nTOTAL USD 290,00\nTaux 2 800\nTOTAL CDF 812 000\nRECU ESPECES USD 300,00\nRENDU USD 10,00',
+    { amount: 290, currency: 'USD' },
+  ],
+  ['Credited with USD 2,100.00. Ref\nKSB99120477 7 .', { amount: 2100, reference: 'KSB99120477' }],
+  [
     'Nimehamisha\n2,600,000 toka salio lenu\n10:02\nTulisema 2.4 sio 2.6\n10:15 vv\nSamahani, nimerekebisha, ni\n2,400,000 tu\n10:31\nSalio lenu sasa 15,200,000',
     { amount: 2_400_000 },
   ],

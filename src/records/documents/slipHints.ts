@@ -83,7 +83,7 @@ const LONGEST_NARRATION = 500;
 
 /** "Umeweka TSh 400,000 kupitia wakala" put money into the wallet, and not into somebody's account. */
 const RECEIVED = wholeWords(
-  'umepokea, you have received, imeingiziwa, (?:has|have) been credited, transferred [^.]*\\bto your (?:account|a\\/c), (?:umeweka|you have deposited)(?![^.]*\\b(?:kwa(?! wakala)|kwenda|(?:akaunti|account|a\\/c)(?! yako))\\b)',
+  'a[/i]?c \\W?\\d[\\d*+]{5,16} cr, umepokea, you have received, imeingiziwa, (?:has|have) been credited, transferred [^.]*\\bto your (?:account|a\\/c), (?:umeweka|you have deposited)(?![^.]*\\b(?:kwa(?! wakala)|kwenda|(?:akaunti|account|a\\/c)(?! yako))\\b)',
 );
 const RECEIVED_FROM = wholeWords(
   'received (?:with thanks |on [\\w ./-]{6,16} )?from, imepokelewa kutoka, nimepokea kutoka',
@@ -178,7 +178,7 @@ const WITHDRAWN = wholeWords(
 );
 const CASH = wholeWords('withdraw, withdrawal?, withdrawn, cash paid(?! in), toa, kutoa pesa, kutoa fedha, umetoa');
 const DEPOSITED = wholeWords(
-  'deposit, deposited, amount credited, credited, paid in, credit(?= (?:account|a\\/c|advice|alert)), (?<!sum |amount )received(?! (?:from|by|in|with|the|on)|[^\\n]* approved|:(?! (?:tzs|tsh|usd|\\d))), mapokezi, amepokea, you have received, kuweka pesa, kuweka fedha',
+  'deposit, deposited, a[/i]?c \\W?\\d[\\d*+]{5,16} cr, amount credited, credited, paid in, credit(?= (?:account|a\\/c|advice|alert)), (?<!sum |amount )received(?! (?:from|by|in|with|the|on)|[^\\n]* approved|:(?! (?:tzs|tsh|usd|\\d))), mapokezi, amepokea, you have received, kuweka pesa, kuweka fedha',
 );
 const TRANSFERRED = wholeWords('fund transfer, internal transfer, inter bank, interbank, transfer slip, hamisha');
 const PAID = wholeWords('payment, malipo, paid to, lipa, mobile money, mpesa, tigo pesa, airtel money');

@@ -3,6 +3,7 @@ import { SHORT_MONTHS } from '@/core/time/businessTime';
 
 import { withReadPlates } from './fleetPlates';
 import { withoutEuros } from './spoiledWords';
+import { withOnlyTicked } from './tickedBoxes';
 import { withTornWords } from './tornWords';
 
 /** "2026-10-" and "19" on the next line, also where a photo has seen a blank in its place */
@@ -75,7 +76,7 @@ const withWholeFields = (text: string) =>
 
 /** The text of a slip with its days as they are printed elsewhere, and with each label once. */
 export function plainSlipText(text: string): string {
-  return withReadPlates(withoutEuros(withTornWords(withWholeFields(text.replaceAll('\r\n', '\n')))))
+  return withReadPlates(withoutEuros(withTornWords(withWholeFields(withOnlyTicked(text.replaceAll('\r\n', '\n'))))))
     .replace(WRAPPED_DAY, '$1-')
     .replace(WRAPPED_REFERENCE, '')
     .replace(WRAPPED_GROUPS, ' ')

@@ -136,14 +136,24 @@ const NUMBERED = wrapped`
   \b(?:(?:muamala|txn|trans(?:action)?)\W+(?:(?:no|na|id|namba)\W+)?(?=\S*\d)\S+|[a-z]{2}\d{6}\.\d{4}\.\w+)\W+
   (?:confirmed\W+|imethibitishwa\W+)?${SAYS}
 `;
+/** "A/C 0661***980 CR TZS 1,950,000.00", "TZS 1,100,000.00 credited to A/C 0189****371": how a bank's alerts begin */
+const ALERT = wrapped`
+  \b(?:
+    a[/il]?c\W+\d[\d*+•x.]{5,16}\W+(?:cr|dr|(?:has been |was )?(?:credited|debited))\b|
+    (?:tzs|tshs?|usd)\W?\d[\d,.]+\s+(?:(?:has been|was)\s+)?(?:credited|debited)\b
+  )
+`;
 /** "20/10/2026 10:18", above "Umetuma TSH 400,000": on a wallet's own screen, each has its moment above it. */
 const MOMENT_ABOVE = String.raw`^[^\w\n]*(?:${DAY_IN_LINE.source})[^a-z\n]*(?:[ap]m)?\n(?=\W*(?:${OF_MESSAGE.source}|${SAYS}))`;
 /** "Jumapili, 18 Okt - 11:07": a phone writes the day above what came on it. */
 const EACH_MESSAGE = new RegExp(
-  `(?=${[MOMENT_ABOVE, DAY_ABOVE.source, OF_MESSAGE.source, NUMBERED, SAYS].join('|')})`,
+  `(?=${[MOMENT_ABOVE, DAY_ABOVE.source, OF_MESSAGE.source, NUMBERED, SAYS, String.raw`^\W*\d{1,2}:\d\d\W*\n${ALERT}`, ALERT].join('|')})`,
   'gim',
 );
-const IS_MESSAGE = new RegExp(String.raw`${SAYS}[^.]{0,60}?(?:(?:shs?|tzs|usd)\W{0,2}\d[\d,]{2}|\d[\d,]{3})`, 'i');
+const IS_MESSAGE = new RegExp(
+  String.raw`${SAYS}[^.]{0,60}?(?:(?:shs?|tzs|usd)\W{0,2}\d[\d,]{2}|\d[\d,]{3})|${ALERT}`,
+  'i',
+);
 
 /** "Dear customer, TZS 90,000 has been debited from your account" */
 const OF_BANK =

@@ -128,7 +128,20 @@ function orderPaidBy(slip: SlipBatchItem, words: string): NoPayment | null {
   };
 }
 
-function noPaymentIn({ hints, from, into, closed, invoices = [] }: SlipBatchItem, isBack: boolean): NoPayment | null {
+function noPaymentIn(
+  { hints, from, into, closed, invoices = [], paidInvoice }: SlipBatchItem,
+  isBack: boolean,
+): NoPayment | null {
+  if (paidInvoice) {
+    const [open] = invoices.includes(paidInvoice) ? [paidInvoice] : invoices;
+    const another = open ? `Kama ni malipo mengine, andika "lipa invoice ${open}"` : '';
+    return {
+      told: [
+        `malipo haya ya invoice ${paidInvoice} yapo kwenye vitabu tayari, ${hints.date}: usiyaandike tena`,
+        another,
+      ],
+    };
+  }
   if (from && into) {
     return {
       told: [

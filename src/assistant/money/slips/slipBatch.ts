@@ -30,6 +30,10 @@ export type SlipBatchItem = {
   readonly payeeInPart?: string;
   /** The company's invoices that it names, and that are still owed. */
   readonly invoices?: readonly string[];
+  /** One of them that it names, and on which nothing is owed. */
+  readonly notOwed?: string;
+  /** That for which the books have this payment already; empty where they were looked into. */
+  readonly paidInvoice?: string;
   /** The order of parts that it has paid has this payment already. */
   readonly isOrderInBooks?: boolean;
 };
@@ -78,6 +82,8 @@ export function readSlipBatch(stored: JsonRecord): SlipBatchDraft {
           closed,
           payeeInPart,
           invoices,
+          notOwed,
+          paidInvoice,
           isOrderInBooks,
         }) => ({
           label: fieldText(label),
@@ -91,6 +97,8 @@ export function readSlipBatch(stored: JsonRecord): SlipBatchDraft {
           closed: fieldText(closed) || undefined,
           payeeInPart: fieldText(payeeInPart) || undefined,
           invoices: Array.isArray(invoices) ? invoices.map(fieldText) : undefined,
+          notOwed: fieldText(notOwed) || undefined,
+          paidInvoice: typeof paidInvoice === 'string' ? paidInvoice : undefined,
           isOrderInBooks: isOrderInBooks === true || undefined,
         }),
       ),

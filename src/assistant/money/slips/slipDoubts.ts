@@ -17,7 +17,15 @@ interface Doubt {
   readonly about?: 'amount' | 'date' | 'payee';
 }
 
-export function doubtLines({ hints, hasMore, from, into, closed, payeeInPart }: SlipBatchItem): readonly Doubt[] {
+export function doubtLines({
+  hints,
+  hasMore,
+  from,
+  into,
+  closed,
+  payeeInPart,
+  notOwed,
+}: SlipBatchItem): readonly Doubt[] {
   const { amount = 0, currency, date, amountsFound = [], ...doubt } = hints;
   const money = (sum: number) => formatMoneyWithCents(sum, currency);
   const found = amountsFound.map(money).join(' au ');
@@ -28,6 +36,7 @@ export function doubtLines({ hints, hasMore, from, into, closed, payeeInPart }: 
     doubt.isCopy ? 'ni nakala, huenda ya kwanza imesharekodiwa' : '',
     from && into ? `ni uhamisho kati ya akaunti za kampuni, kutoka ${from} kwenda ${into}` : '',
     closed ? `akaunti ya ${closed} imefungwa` : '',
+    notOwed ? `inataja invoice ${notOwed}, ambayo haidaiwi kitu` : '',
   ];
   const ofAmount = [
     amount || doubt.amountNeedsReview ? '' : 'kiasi hakionekani. Andika: "kiasi …"',

@@ -19,6 +19,7 @@ import type { Turn } from '../../turn/turn';
 import { findAccount, namesOfAccount } from '../accounts';
 import { owes, unpaidInvoicesFor } from '../invoice-payment/unpaidInvoices';
 import { type PartyNames, partyNames } from '../knownNames';
+import { invoiceNotOwed } from './invoicesPaid';
 import type { SlipBatchItem } from './slipBatch';
 import { isSamePayee, longestPlacesIn } from './slipPurpose';
 
@@ -200,16 +201,20 @@ function ownSides({ rawText = '', ...hints }: SlipHints, accounts: Rows, isIncom
   return isIncome && !(own && hasPaid(own, rawText)) ? { into: own } : { from: own };
 }
 
+function owedByNamed(printed: string, unpaid: Rows): Rows {
+  const text = normalizeAssistantText(printed);
+  return unpaid.filter((invoice) => {
+    const customer = normalizeAssistantText(readInvoiceParty(invoice));
+    return isWhole(customer) && text.includes(customer);
+  });
+}
+
 /**
  * What a customer owes who is named on a deposit: the invoices of as much, or else all of theirs. Of several, those for the
  * truck that it names.
  */
 function invoicesOfPayer({ rawText = '', amount = 0, truckPlate = '' }: SlipHints, unpaid: Rows): Rows {
-  const text = normalizeAssistantText(rawText);
-  const theirs = unpaid.filter((invoice) => {
-    const customer = normalizeAssistantText(readInvoiceParty(invoice));
-    return isWhole(customer) && text.includes(customer);
-  });
+  const theirs = owedByNamed(rawText, unpaid);
   const ofAmount = theirs.filter((invoice) => owes(invoice, amount));
   const likely = ofAmount.length > 0 ? ofAmount : theirs;
   const truck = numberOfPlate(truckPlate);
@@ -233,7 +238,18 @@ async function invoicesOn(hints: SlipHints, turn: Turn): Promise<Rows> {
     const number = readInvoiceNumber(invoice);
     return numbers.includes(number) || isPrintedIn(rawText, number);
   });
-  return named.length > 0 || !cameIn ? named : invoicesOfPayer(hints, unpaid);
+  if (named.length > 0 || !cameIn) return named;
+  const theirs = invoicesOfPayer(hints, unpaid);
+  const other = invoiceNotOwed(rawText, unpaid);
+  if (!other) return theirs;
+  // Photos misread a digit; but the number of another invoice is never replaced: any of theirs may be meant.
+  const near = theirs.filter((invoice) => levenshtein(readInvoiceNumber(invoice), other, 2) === 1);
+  return near.length > 0 ? near : owedByNamed(rawText, unpaid);
+}
+
+async function notOwedOn({ rawText = '' }: SlipHints, invoices: Rows, turn: Turn): Promise<string | undefined> {
+  const isNamed = invoices.some((invoice) => rawText.includes(readInvoiceNumber(invoice)));
+  return isNamed ? undefined : invoiceNotOwed(rawText, await unpaidInvoicesFor(turn).catch(() => []));
 }
 
 /** Of the amounts that a slip may mean, the one that its only invoice still owes was paid. */
@@ -401,6 +417,7 @@ export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<Slip
     closed: labelOf(closed),
     payeeInPart,
     invoices: invoices.map(readInvoiceNumber),
+    ...(isIncome && { notOwed: await notOwedOn(hints, invoices, turn) }),
   };
 }
 

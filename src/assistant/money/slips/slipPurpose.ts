@@ -21,6 +21,7 @@ import { type PartyNames, partyNames } from '../knownNames';
 import { sideOfAccount } from '../namedParties';
 import { ordersIn } from '../severalOrders';
 import { type CashWithdrawDraft, PAID_OUT } from '../withdrawal/withdrawalDraft';
+import { lessThanBilled } from './invoicesPaid';
 import type { PartyOnPapers } from './orderOnPapers';
 import { listSlips, type SlipBatchDraft, type SlipBatchItem, slipShillings } from './slipBatch';
 import { type SlipBatchAction, slipFlows } from './slipFlows';
@@ -478,9 +479,10 @@ export async function paymentsOf({ items }: SlipBatchDraft, turn: Turn): Promise
   if (!slip || another || invoices.length < 2) return null;
   const names = await partyNames(turn);
   const isNamed = invoiceRefsIn(turn.words).length > 0;
+  const ofTotal = (amount: number) => `${invoices.join(', ')} ${amount}`;
+  const lessTax = isNamed ? null : await lessThanBilled(invoices, hints, turn);
   // The parts stand there, too.
-  for (const amount of isNamed ? [] : amountsOf(hints)) {
-    const all = `${invoices.join(', ')} ${amount}`;
+  for (const all of isNamed ? [] : [...amountsOf(hints).map(ofTotal), ...(lessTax ? [lessTax] : [])]) {
     const payments = await invoicesOfTotal(all, names, () => unpaidInvoicesFor(turn));
     if (payments) return payments.map((payment) => payment + factsToOrder(slip));
   }

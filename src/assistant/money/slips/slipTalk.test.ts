@@ -509,6 +509,32 @@ test("a customer's deposit pays the invoice that it names, into the account that
   expect((await talk.says('subiri')).message).toMatch(/iliyoingia kwenye .*operations, hapa unarekodi iliyotoka/);
 });
 
+test('what the books have of a customer is not recorded again, and a paid invoice is replaced by no other one', async () => {
+  const talk = startTalk('Accountant');
+  await talk.handsOver(['customer.jpg'], 'mlima wamelipa');
+  await talk.says('ndio');
+  expect((await talk.handsOver(['customer.jpg'], 'mlima wamelipa')).message).toMatch(
+    /HL-0382 yapo kwenye vitabu tayari/,
+  );
+  // The same alert twice on one screen, of which the second one is new
+  const alert = (time: string, ref: string) =>
+    `A/C 0661***980 CR TZS 3,000,000.00 19/10/26 ${time}\nMLIMA STEEL HL-0382. Ref ${ref}`;
+  pictures.set('alerts.jpg', `BENKI PWANI\n${alert('09:01', '6660001112')}\n${alert('17:19', 'PW1719-8872')}`);
+  const { message } = await talk.handsOver(['alerts.jpg'], 'mlima wamelipa');
+  expect(message).toMatch(/alerts\.jpg \(1\), .* yapo kwenye vitabu tayari/);
+  expect(message).not.toMatch(/alerts\.jpg \(2\), .* yapo/);
+  const { invoices } = talk.side.records;
+  const paid = invoices.find(({ unpaid_amount, invoice_type }) => unpaid_amount === 0 && invoice_type === 'usd');
+  const open = invoices.find((each) => each.customer_name === paid?.customer_name && each.unpaid_amount_usd > 0);
+  pictures.set(
+    'paid.jpg',
+    `CREDIT ADVICE\nOrdering customer ${paid?.customer_name}\nAmount credited USD ${open?.unpaid_amount_usd}.00\nDate 2026-10-20\nFor ${paid?.invoice_number}\nRef IR26293K00912`,
+  );
+  const other = await startTalk('Accountant').handsOver(['paid.jpg'], 'malipo ya invoice');
+  expect(other.message).toContain(`inataja invoice ${paid?.invoice_number}, ambayo haidaiwi kitu`);
+  expect(other.message).not.toContain('Thibitisha?');
+});
+
 test('a slip that was laid into the wrong draft goes into another one', async () => {
   const talk = startTalk('Accountant');
   await talk.handsOver(['tyres.jpg'], 'personal expense');

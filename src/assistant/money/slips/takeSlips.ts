@@ -10,6 +10,7 @@ import { askFirst, askWhatFor, goOn } from './askOfSlips';
 import { payInvoicesSaid } from './billsPaid';
 import { withAmountCalled, withShareOf } from './calledAmount';
 import { papersHeldIn, withPapersHeld } from './heldPapers';
+import { withInvoicesPaid } from './invoicesPaid';
 import { areListed, askWhichListed, listedSlipMeant } from './listedSlips';
 import { meantSlips, slipsNamed } from './meantSlips';
 import { saysPaid, tellNoPayments } from './noPayment';
@@ -117,11 +118,12 @@ function askHowMuch(cards: readonly SlipBatchItem[], refused: string, turn: Turn
 /** What is handed over, in photos or pasted: what is no payment is told, and the others go where their user says. */
 export async function takeSlips(
   drafts: SlipDrafts,
-  handed: readonly SlipBatchItem[],
+  given: readonly SlipBatchItem[],
   turn: Turn,
   purpose?: Purpose,
 ): Promise<AssistantTurnResult> {
   const { session, words, options } = turn;
+  const handed = await withInvoicesPaid(given, options.token ?? '');
   // "Ya pili, ada ya shule"
   const meant = meantSlips(handed, words);
   if (meant) return takeSlips(drafts, meant.items, createTurn(meant.rest, session, options), purpose);

@@ -1,0 +1,102 @@
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { amountValue } from '@/core/money/amounts';
+import { leadingDay } from '@/core/time/leadingDay';
+import { figuresIn } from '@/records/documents/printedFigures';
+import { referenceToNote, type SlipHints, slipKey } from '@/records/documents/slipHints';
+import { readInvoiceNumber, readInvoiceParty } from '@/records/invoices/invoiceParties';
+import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+
+import { readModuleRows } from '../../exports/moduleRows';
+import type { Turn } from '../../turn/turn';
+import { grossBankAmountFromTzsInvoiceNet } from '../invoice-payment/bankVat';
+import { unpaidInvoicesFor } from '../invoice-payment/unpaidInvoices';
+import type { SlipBatchItem } from './slipBatch';
+
+/** "HL-0317" and "QT-0201" are written alike. */
+const formOf = (number: string) => number.replace(/[a-z]/gi, 'A').replace(/\d/g, '0');
+const lettersOf = (number: string) => /^[a-z]+(?=-?\d)/i.exec(number)?.[0].toUpperCase();
+
+/** "Remittance info HL-0317": an invoice of ours that a paper names, and on which nothing is owed. */
+export function invoiceNotOwed(text: string, unpaid: readonly JsonRecord[]): string | undefined {
+  const owed = unpaid.map(readInvoiceNumber);
+  const ours = new Set(owed.map(lettersOf));
+  const isOurs = (number: string) =>
+    ours.has(lettersOf(number)) && owed.some((each) => formOf(each) === formOf(number));
+  return invoiceNumbersIn(text).find((number) => isOurs(number) && !owed.includes(number));
+}
+
+/** Into the bank: shillings came with their VAT. */
+function cameToAsMuch(payment: JsonRecord, { amount, currency = 'TZS' }: SlipHints): boolean {
+  const [shillings, dollars] = [payment.amount_paid, payment.amount_paid_usd].map(amountValue);
+  if (currency !== 'TZS') return currency === 'USD' && dollars === amount;
+  const withVat = payment.include_vat_on_bank_deposit ? grossBankAmountFromTzsInvoiceNet(shillings ?? 0) : shillings;
+  return shillings === amount || withVat === amount;
+}
+
+const NOTED = /\bref \S*\d/i;
+
+function isPaymentOf(payment: JsonRecord, { hints }: SlipBatchItem): boolean {
+  const { date, rawText = '' } = hints;
+  const note = fieldText(payment.description);
+  const reference = referenceToNote(hints);
+  if (!cameToAsMuch(payment, hints)) return false;
+  if (reference && note.includes(reference)) return true;
+  const isOther = reference !== undefined && NOTED.test(note);
+  if (isOther || leadingDay(payment.payment_date) !== date) return false;
+  const invoice = isJsonRecord(payment.invoice) ? payment.invoice : payment;
+  const numbers = invoiceNumbersIn(rawText);
+  const customer = normalizeAssistantText(readInvoiceParty(invoice));
+  const own = fieldText(payment.invoice_number);
+  // The number of another invoice says more than its customer.
+  return numbers.some((number) => formOf(number) === formOf(own))
+    ? numbers.includes(own)
+    : customer !== '' && normalizeAssistantText(rawText).includes(customer);
+}
+
+/**
+ * Customers also hand in what somebody has recorded already: each payment in the books stands for one slip, so that of two
+ * alike the second one is new.
+ */
+export async function withInvoicesPaid(
+  slips: readonly SlipBatchItem[],
+  token: string,
+): Promise<readonly SlipBatchItem[]> {
+  const mayBeIncome = ({
+    paidInvoice,
+    hints: { amount, isUnpaid, isReceived, transactionKind, rawText },
+  }: SlipBatchItem) =>
+    paidInvoice === undefined &&
+    amount !== undefined &&
+    !isUnpaid &&
+    (isReceived || transactionKind === 'deposit' || invoiceNumbersIn(rawText ?? '').length > 0);
+  if (!slips.some(mayBeIncome)) return slips;
+  const left = [...(await readModuleRows(token, { moduleId: 'transactions' }).catch(() => []))];
+  const paidBy = new Map<string | null, string>();
+  return slips.map((slip) => {
+    const key = slipKey(slip.hints);
+    // The bank's copy lies beside the customer's.
+    const ofCopy = key ? paidBy.get(key) : undefined;
+    const at = ofCopy === undefined && mayBeIncome(slip) ? left.findIndex((each) => isPaymentOf(each, slip)) : -1;
+    const [payment] = at < 0 ? [] : left.splice(at, 1);
+    const paidInvoice = slip.paidInvoice ?? ofCopy ?? fieldText(payment?.invoice_number);
+    paidBy.set(key, paidInvoice);
+    return { ...slip, paidInvoice };
+  });
+}
+
+/** "Gross 10,000,000, less withholding tax 200,000, net paid 9,800,000": what was kept back stays open on the last invoice. */
+export async function lessThanBilled(
+  invoices: readonly string[],
+  { amount = 0, currency = 'TZS', rawText = '' }: SlipHints,
+  turn: Turn,
+): Promise<string | null> {
+  const unpaid = (await unpaidInvoicesFor(turn)).filter((invoice) => invoices.includes(readInvoiceNumber(invoice)));
+  const owedIn = currency === 'USD' ? 'unpaid_amount_usd' : 'unpaid_amount';
+  const billed = unpaid.reduce<number>((sum, invoice) => sum + (amountValue(invoice[owedIn]) ?? 0), 0);
+  const isPrinted = figuresIn(rawText).some((figure) => figure.amount === billed);
+  const [last, ...others] = invoices.toReversed();
+  return amount > 0 && billed > amount && isPrinted
+    ? `${currency} ${amount}: ${[...others.toReversed().map((number) => `${number} yote`), `${last} iliyobaki`].join(', ')}`
+    : null;
+}
