@@ -466,7 +466,11 @@ function openInvoices(action: AssistantAction, { names }: ReadRequest, options: 
 function isSameOfAnother(now: AskedBefore, before: AskedBefore): boolean {
   const [one, other] = [now, before].map(({ names, plates }) => [...names.map(({ name }) => name), ...plates]);
   const areOneEach = one?.length === 1 && other?.length === 1 && one[0] !== other[0];
-  return areOneEach && now.says.length === before.says.length && now.says.every((said) => before.says.includes(said));
+  // "Petty cash Dar", and then "Tunduma": what lies there goes without saying.
+  const [says, saidBefore] = [now, before].map((each) => each.says.filter((said) => said !== 'balance'));
+  return (
+    areOneEach && says?.length === saidBefore?.length && says?.every((said) => saidBefore?.includes(said)) === true
+  );
 }
 
 async function run(

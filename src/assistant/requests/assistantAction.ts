@@ -38,6 +38,8 @@ export interface AskedRecords {
   readonly broughtIn?: readonly PartOfList[];
   /** What each row shall tell besides: "ongeza namba za madereva". */
   readonly columns?: readonly string[];
+  /** "Kwa alfabeti", "sorted by customer": by "name", "when", or to whom they belong. */
+  readonly orderedBy?: string;
   readonly says: readonly string[];
   readonly names: readonly CompanyName[];
   readonly plate?: string;

@@ -23,6 +23,7 @@ import {
   whatWeOweThem,
   whoClaimsMost,
 } from './follow-ups/money';
+import { thoseAskedOneByOne } from './follow-ups/oneByOne';
 import {
   peopleOfTrips,
   phonesOfDebtors,
@@ -39,6 +40,7 @@ import {
   invoiceOfThatTrip,
   onItsRoad,
   onTheWayBack,
+  onTheWayOut,
   onTheWayThere,
   whereTheyAre,
 } from './follow-ups/road';
@@ -90,6 +92,7 @@ const PHRASES: readonly Step[] = [
   otherTrucks,
   theOthers,
   notYetPaid,
+  thoseAskedOneByOne,
   whichOfThose,
   whichMonth,
   bothOfThem,
@@ -101,6 +104,7 @@ const PHRASES: readonly Step[] = [
   fromThere,
   onTheWayBack,
   onTheWayThere,
+  onTheWayOut,
   howManyArrived,
   oldestOfTheirs,
   thatOfSomebody,

@@ -72,6 +72,7 @@ export function toRemember(read: ReadRequest, taken: AskedBefore['names'] = []):
     takenOut: read.takenOut,
     broughtIn: read.broughtIn,
     columns: read.columns,
+    orderedBy: read.orderedBy,
     search: read.search,
   };
 }

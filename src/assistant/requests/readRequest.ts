@@ -46,6 +46,7 @@ export interface ReadRequest {
   readonly takenOut?: readonly PartOfList[];
   readonly broughtIn?: readonly PartOfList[];
   readonly columns?: readonly Meaning[];
+  readonly orderedBy?: string;
   readonly names: readonly Mention[];
   readonly plates: readonly string[];
   /** Numbers of invoices, or of a trip. */

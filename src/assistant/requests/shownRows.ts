@@ -43,9 +43,37 @@ const OF_TIME = /\b(?:mwezi|miezi|muhula|mihula|wiki|siku|tarehe|mara|week|month
 const WHICH_THERE =
   /(?<=\b(?:ipi|lipi|yupi|zipi|yapi)|\bnani\s+\w*(?<![kp]o))\s+hapo(?:\s+juu)?(?=\W*$|\s+(?:ni|n[iu]a)\s)/i;
 
+const COUNTS = [
+  ['mbili', 'mawili', 'two'],
+  ['tatu', 'matatu', 'three'],
+  ['nne', 'manne', 'four'],
+  ['tano', 'matano', 'five'],
+];
+const ANY_COUNT = COUNTS.flat().join('|');
+/** "Hizo tatu za kwanza", "the last two trucks" */
+const FIRST_FEW = new RegExp(
+  wrapped`
+    \b(?:(?:hizo|hizi|zile|hayo|yale|those|these|the)\s+)?
+    (?:(${ANY_COUNT})\s+[zy]a\s+(kwanza|mwisho)|(first|last)\s+(${ANY_COUNT}))(?:\s+(?:trucks?|ones?|gari|lori))?(?!\p{L})
+  `,
+  'iu',
+);
+
+/** Of trucks that no list of records has told, the first few are named: "first" would be those of all trucks. */
+const withFewNamed = (words: string, { lines, plates }: ShownRows) =>
+  lines.length > 0
+    ? words
+    : words.replace(FIRST_FEW, (said, ...[swahili = '', place = '', first = '', english = '']: readonly string[]) => {
+        const count = COUNTS.findIndex((names) => names.includes((swahili || english).toLowerCase())) + 2;
+        if (plates.length < count) return said;
+        const isLast = /mwisho|last/i.test(place || first);
+        return (isLast ? plates.slice(-count) : plates.slice(0, count)).join(', ');
+      });
+
 /** A message with the name of the line at which it points: "Karanga Oils alilipa lini?" */
-export function withLineNamed(typed: string, { lines }: ShownRows): string {
-  const words = typed.replace(WHICH_THERE, '');
+export function withLineNamed(typed: string, shown: ShownRows): string {
+  const { lines } = shown;
+  const words = withFewNamed(typed.replace(WHICH_THERE, ''), shown);
   const only = ONLY_NUMBER.exec(words)?.[2];
   const [called, another] = only ? lines.filter((line) => line.split(/[\s/]/).includes(only)) : [];
   if (called && !another) return words.replace(ONLY_NUMBER, `$1${called}`);

@@ -182,7 +182,7 @@ export const topicOf = (read: ReadRequest) => listOf(findAnswer(read, 'loosely')
 export function restOf(
   before: AskedBefore,
   own?: ReadRequest,
-): Pick<ReadRequest, 'currency' | 'limit' | 'except' | 'leftOut' | 'takenOut' | 'broughtIn' | 'columns'> {
+): Pick<ReadRequest, 'currency' | 'limit' | 'except' | 'leftOut' | 'takenOut' | 'broughtIn' | 'columns' | 'orderedBy'> {
   const { currency, limit, except = [], leftOut = [] } = before;
   return {
     currency: own?.currency ?? currency,
@@ -192,6 +192,7 @@ export function restOf(
     takenOut: before.takenOut,
     broughtIn: before.broughtIn,
     columns: before.columns,
+    orderedBy: before.orderedBy,
   };
 }
 

@@ -43,6 +43,7 @@ export interface AskedBefore {
   readonly takenOut?: ReadRequest['takenOut'];
   readonly broughtIn?: ReadRequest['broughtIn'];
   readonly columns?: ReadRequest['columns'];
+  readonly orderedBy?: string;
   readonly search?: ReadRequest['search'];
   /** Who or what the answer came down to. */
   readonly told?: ToldOf;

@@ -2,7 +2,17 @@ import type { AskedRecords } from '../../requests/assistantAction';
 import { MOST_LINES } from './linesTold';
 import { isOfSeveral } from './meantOfList';
 import { eachOf, groupsOf } from './recordGroups';
-import { bySize, RANKS, type RecordList, type Said, type Subject, TIMES } from './recordList';
+import {
+  bySize,
+  EACH,
+  isNameKind,
+  RANKS,
+  type RecordList,
+  type Said,
+  type Subject,
+  subjectsIn,
+  TIMES,
+} from './recordList';
 
 /** The rows that fit a question, and which of them are told. */
 export interface ChosenRows<Row> {
@@ -51,6 +61,17 @@ function inOrder<Row>(list: RecordList<Row>, found: readonly Row[], says: Said):
   });
 }
 
+/** By what people would call them first, in the order of that name or day. */
+function orderedBy<Row>(list: RecordList<Row>, rows: readonly Row[], by: string, says: Said): readonly Row[] {
+  const { of = {}, oneFor, dayOf } = list;
+  const called = EACH.find(([word]) => word === by)?.[1];
+  const [asked] = EACH.flatMap(([word, subject]) => (says.includes(word) && subject in of ? subject : []));
+  const subject = called ?? asked ?? oneFor ?? subjectsIn(of).find(isNameKind);
+  const keyOf = (row: Row) => (by === 'when' ? dayOf?.(row, says) : subject && of[subject]?.(row, says)[0]) ?? '';
+  // What has no name stands last.
+  return rows.toSorted((a, b) => Number(!keyOf(a)) - Number(!keyOf(b)) || keyOf(a).localeCompare(keyOf(b)));
+}
+
 /** "The last payment" is one, "the five biggest" are five. */
 function mostOf<Row>(list: RecordList<Row>, rows: readonly Row[], { says, first }: AskedRecords): number | undefined {
   if (first !== undefined || !says.includes('last') || says.includes('each')) return first;
@@ -61,7 +82,9 @@ function mostOf<Row>(list: RecordList<Row>, rows: readonly Row[], { says, first 
 
 export function chosenRows<Row>(list: RecordList<Row>, found: readonly Row[], asked: AskedRecords): ChosenRows<Row> {
   const { says } = asked;
-  const rows = inOrder(list, found, says);
+  const inRank = inOrder(list, found, says);
+  const isInRank = ['most', 'least', 'longest', 'last'].some((rank) => says.includes(rank));
+  const rows = asked.orderedBy && !isInRank ? orderedBy(list, inRank, asked.orderedBy, says) : inRank;
   // "Posho ya mwisho ya dereva" is one, and no sum of his.
   const isLast = says.includes('last') && !says.includes('most') && !says.includes('least');
   const subjects = eachOf(list, asked).filter((subject) => !isLast || TIMES.includes(subject));

@@ -80,7 +80,7 @@ function groupsTold<Row>(chosen: ChosenRows<Row>): readonly Subject[] {
   const { list, asked, shown, summed } = chosen;
   if (summed.length > 0) return summed;
   // Whoever wants more told of each row wants the rows.
-  if (asked.columns) return [];
+  if (asked.columns || asked.orderedBy) return [];
   const isOfState = (list.only ?? []).some((each) => saidOf(each, asked.says).length > 0);
   const isPart = asked.says.includes('share') && isOfState;
   // What can be told row by row needs no sums.

@@ -150,15 +150,21 @@ export const requestsBefore = ({ beside, after }: AskedBefore): readonly AskedBe
 const areDifferent = (called: readonly string[]) => new Set(called).size === called.length;
 
 /** Whom or which trucks the last few requests were about, one each; null where they weren't about such. */
-export function eachOneAsked(requests: readonly AskedBefore[]): Pick<ReadRequest, 'names' | 'plates'> | null {
-  const names = requests.flatMap((request) => request.names);
-  const plates = requests.flatMap((request) => request.plates);
-  const isOneEach = requests.every((request) => request.names.length + request.plates.length === 1);
+export function eachOneAsked(
+  requests: readonly AskedBefore[],
+): Pick<ReadRequest, 'names' | 'plates' | 'numbers'> | null {
+  const [names, plates, numbers] = [
+    requests.flatMap((request) => request.names),
+    requests.flatMap((request) => request.plates),
+    requests.flatMap((request) => request.numbers),
+  ];
+  const isOneEach = requests.every((one) => one.names.length + one.plates.length + one.numbers.length === 1);
   const areAlike =
-    plates.length === requests.length || (plates.length === 0 && names.every(({ kind }) => kind === names[0]?.kind));
-  const areOthers = areDifferent([...names.map(({ name }) => name), ...plates]);
+    [plates, numbers].some(({ length }) => length === requests.length) ||
+    (plates.length + numbers.length === 0 && names.every(({ kind }) => kind === names[0]?.kind));
+  const areOthers = areDifferent([...names.map(({ name }) => name), ...plates, ...numbers]);
   if (!isOneEach || !areAlike || !areOthers) return null;
-  return { names: names.map((name) => ({ from: 0, to: 0, meant: [name] })), plates };
+  return { names: names.map((name) => ({ from: 0, to: 0, meant: [name] })), plates, numbers };
 }
 
 /** "Hizo zote mbili jumla ni ngapi?" below two months, or two kinds of costs. Null where nobody can add them up. */

@@ -60,6 +60,19 @@ export const onTheWayThere: Step = ({ read, before, subject, saidBefore, isNamed
   return { ...read, names, says: new Set(['trips']) };
 };
 
+const WAY_OUT =
+  /\b(?:[yzl]a kwenda|going ones|outbound|on (?:the|their) way (?:out|there))(?=\W*$|\s+(?:ni\s+)?(?:tu|pekee|only|\w*ngapi)\b)/i;
+
+/** "Ngapi kati ya hizo ni za kwenda?" below trips: all but those that come back. */
+export const onTheWayOut: Step = ({ read, before, asked, subject, saidBefore, isNamed }) => {
+  const isOfTrips = saidBefore.some((said) => said === 'trucks' || said === 'trips');
+  if (!WAY_OUT.test(read.words) || isNamed || !isOfTrips || !subject.every((said) => said === 'goingTo'))
+    return undefined;
+  const again = askedAgain(read, before);
+  const says = [...again.says, ...asked].filter((said) => said !== 'goingTo' && said !== 'returning');
+  return { ...again, says: new Set(says), except: [...again.except, 'returning'], pointsBack: false };
+};
+
 /** "Na kurudi na mzigo toka huko?" below the loads that went to a town, in the same days */
 export const fromThere: Step = ({ read, before, isNamed }) => {
   const [town, another] = before.names;

@@ -94,6 +94,7 @@ export function withChanges(talk: FollowUp): ReadRequest {
     takenOut: before.takenOut,
     broughtIn: before.broughtIn,
     columns: before.columns,
+    orderedBy: before.orderedBy,
     search: isOfOthers ? read.search : soughtTogether(talk),
   };
 }

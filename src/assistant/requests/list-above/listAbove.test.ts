@@ -53,6 +53,16 @@ test.each([
     ],
   ],
   [
+    'a list is put in another order, and keeps it in a file',
+    [
+      ['madereva wote na namba zao', 'Madereva: '],
+      ['kwa alfabeti', 'Madereva: '],
+      ['excel', '✓ '],
+      ['safari zilizo wazi ngapi', 'Safari zilizo wazi: 36 '],
+      ['ngapi kati ya hizo ni za kwenda?', 'Safari zilizo wazi, bila za kurudi: 24 '],
+    ],
+  ],
+  [
     'what the list does not hold is handed out, and money is taken out of an account',
     [
       ['salio la benki zote', 'Salio la benki: '],
@@ -65,6 +75,20 @@ test.each([
 ] as const)('%s', async (_, talked) => {
   const talk = startTalk('CEO', books);
   for (const [words, told] of talked) expect((await talk.says(words)).message.slice(0, told.length)).toBe(told);
+});
+
+test.each([
+  [['petty cash dar', 'na tunduma', 'jumla ya hizo mbili'], / — Petty cash Dar es Salaam · Petty cash Tunduma: /],
+  [
+    ['T 105 DYL iko wapi', 'na T 379 DMG', 'yupi kati yao anaenda Mwanza?'],
+    /· T 105 DYL · T 379 DMG: .*\n• T 379 DMG .*$/,
+  ],
+  [['HL-0347 imelipwa?', 'na HC-0356', 'HL-0383 je', 'jumla ya hizo ambazo hazijalipwa'], / bado: USD 11,000\n/],
+  [['madereva wote', 'kwa alfabeti'], /Abdallah .*\n.*(?:Abdallah|Agnes) /],
+])('of several that were spoken of, just these are meant: %s', async (said, told) => {
+  const talk = startTalk('CEO', books);
+  for (const words of said.slice(0, -1)) await talk.says(words);
+  expect((await talk.says(said.at(-1) ?? '')).message).toMatch(told);
 });
 
 test('the phone numbers of drivers stand in the file that lacked them', async () => {

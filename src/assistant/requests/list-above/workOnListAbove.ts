@@ -3,6 +3,7 @@ import type { AskedBefore } from '../../turn/conversationMemory';
 import type { Turn } from '../../turn/turn';
 import { addTo } from './addTo';
 import { type ListWorkedOn, listAbove } from './listAbove';
+import { orderOf } from './orderOf';
 import { takeOut } from './takeOut';
 import { tellWhatIsLeft } from './whatIsLeft';
 
@@ -10,5 +11,10 @@ import { tellWhatIsLeft } from './whatIsLeft';
 export async function workOnListAbove(turn: Turn, before: AskedBefore): Promise<ListWorkedOn | null> {
   const list = listAbove(before);
   if (!list || !turn.options.token || refusalFor(list.about, turn.options)) return null;
-  return tellWhatIsLeft(turn.words, list) ?? (await takeOut(turn, list, before)) ?? (await addTo(turn, list, before));
+  return (
+    tellWhatIsLeft(turn.words, list) ??
+    (await orderOf(turn, list, before)) ??
+    (await takeOut(turn, list, before)) ??
+    (await addTo(turn, list, before))
+  );
 }

@@ -48,10 +48,10 @@ export const OF_TRUCKS: readonly Settling[] = [
   ).map(
     ([drops, adds, called]): Settling => ({
       written: new RegExp(
-        `\\b(?:trucks?|lorr(?:y|ies))\\s+(?:(?:that|which|still|do)\\s+)*needs?\\s+(?:an?\\s+)?(?:${called})\\b|\\b(?:zi|ya|li|i)na(?:yo|zo|lo)?hitaji\\s+(?:${called})\\b`,
+        `\\b(?:trucks?|lorr(?:y|ies))\\s+(?:(?:that|which|still|do)\\s+)*needs?\\s+(?:an?\\s+)?(?:${called})\\b|\\b(?:zi|ya|li|i)na(?:yo|zo|lo)?hitaji\\s+(?:${called})\\b|\\b(?:(?:not|n['’]t) have|lack(?:s|ing)?|missing)\\s+(?:(?:an?|any)\\s+)?(?:${called})\\b`,
         'i',
       ),
-      isSo: (says) => says.has('trucks') && says.has(drops),
+      isSo: (says) => (says.has('trucks') || says.has('that')) && says.has(drops),
       drops,
       adds,
     }),

@@ -1,0 +1,32 @@
+import { isPlace } from '../placeRoles';
+import { AMONG_THEM, NO_SUBJECT, type Step } from '../talkBefore';
+import { eachOneAsked, requestsBefore } from './allOfThem';
+
+/** "Hizo gari", "those trucks": of what one truck has, "hizo" says something else. */
+const THOSE_TRUCKS =
+  /\b(?:hizo|hizi|hayo|haya|those|these)\s+(?:ma)?(?:gari|lori|trucks)\b|\b(?:ma)?(?:gari|lori)\s+(?:hizo|hizi|hayo|haya)\b/i;
+const THOSE = /\b(?:hizo|hizi|zile|those|these|hapo|the (?:unpaid|paid|open) ones)\b/i;
+const FEWEST = 2;
+const MOST = 3;
+
+/**
+ * "Yupi kati yao anaenda Mwanza?" after one truck and another, "zile ambazo hazijalipwa nijumlishie" after three invoices:
+ * who speaks of several means all that were asked for one by one.
+ */
+export const thoseAskedOneByOne: Step = ({ read, before, asked, saidBefore }) => {
+  const isOfPlace = read.names.every(({ meant }) => meant.every(({ kind }) => isPlace(kind)));
+  if (!isOfPlace || read.plates.length + read.numbers.length > 0) return undefined;
+  const all = [...requestsBefore(before), before];
+  for (let count = MOST; count >= FEWEST; count -= 1) {
+    const those = all.length >= count ? eachOneAsked(all.slice(-count)) : null;
+    if (!those || those.names.length > 0) continue;
+    const areMeant = AMONG_THEM.test(read.words) || (those.plates.length > 0 ? THOSE_TRUCKS : THOSE).test(read.words);
+    if (!areMeant) return undefined;
+    const own = asked.every((said) => NO_SUBJECT.includes(said)) ? [...saidBefore, ...asked] : asked;
+    // Of several, "unpaid" chooses, and doesn't ask how one stands.
+    const says = [...own, 'which' as const];
+    const periods = read.periods.length > 0 ? read.periods : before.periods;
+    return { ...read, ...those, names: read.names, periods, says: new Set(says), pointsBack: false };
+  }
+  return undefined;
+};

@@ -1,0 +1,40 @@
+import { wrapped } from '@/core/text/wrapped';
+import { canTell } from '../../answers/records/tellRecords';
+import { namesFileFormat, reportFormatFromText } from '../../language/reportFormats';
+import type { AskedBefore } from '../../turn/conversationMemory';
+import type { Turn } from '../../turn/turn';
+import { readPart } from '../readMessage';
+import { ONE_RECORD } from '../talkBefore';
+import { type ListAbove, type ListWorkedOn, toldAnew } from './listAbove';
+
+/** "Panga kwa mteja", "sort them by date", "sorted by customer in excel" */
+const SORTED_BY = new RegExp(
+  wrapped`
+    ^\W*(?:(?:na|sasa|basi|and|now|please|tafadhali|naomba)\s+)*
+    (?:(?:u|i|zi|ya|wa)?pang(?:a|e|wa|we|ilia|ilie)|sort(?:ed)?|order(?:ed)?|arranged?)
+    (?:\s+(?:them|it|these|those|hizo|hiyo|list|orodha|upya))*\s+(?:kwa(?:\s+kufuata)?|kufuata|by)\s+(?:the\s+)?(.+)$
+  `,
+  'i',
+);
+/** "Kwa alfabeti", "alphabetically" */
+const BY_NAME =
+  /^\W*(?:(?:na|panga|ipange|zipange|wapange|in|sort(?:ed)?|them|kwa|mpangilio|wa|ya)\s+)*(?:alfabeti|herufi|alphabet(?:ical(?:ly)?)?(?:\s+order)?|a\s?(?:-|to|hadi|mpaka)\s?z)\b/i;
+const FORMAT = /[\s,]+(?:(?:in|as|kwenye|kama|na|halafu|then)\s+)*(?:pdf|excel|xlsx|csv)\b.*$/i;
+const NAME = /^(?:ma)?(?:jina|names?)\b/i;
+const DAY = /^(?:tarehe|siku|dates?|days?)\b/i;
+
+/** What puts the rows of the list above in order: a day, a name, or whose they are. */
+export async function orderOf(turn: Turn, list: ListAbove, before: AskedBefore): Promise<ListWorkedOn | null> {
+  const { words } = turn;
+  const by = SORTED_BY.exec(words)?.[1]?.replace(FORMAT, '');
+  const isByName = BY_NAME.test(words) || (by !== undefined && NAME.test(by));
+  if (!by && !isByName) return null;
+  const format = namesFileFormat(words) ? reportFormatFromText(words) : before.format;
+  // "Kubwa kwanza" was another order.
+  const says = new Set([...list.read.says].filter((said) => !ONE_RECORD.includes(said)));
+  const ordered = (orderedBy: string) => toldAnew(list, { ...list.read, says, orderedBy }, format);
+  if (isByName) return ordered('name');
+  if (!by || DAY.test(by)) return ordered('when');
+  const [said, another] = (await readPart(turn, by)).says;
+  return said && !another && canTell(list.about, [said]) ? ordered(said) : null;
+}
