@@ -60,10 +60,33 @@ function rateInShillings(words: string, { rows }: ExpenseImportSession): number 
   return isDollarRate(said.value) && said.value < Math.min(...amounts) * MANY ? said.value : null;
 }
 
+interface LineRate extends Rate {
+  /** How many of them make a dollar, where that is what was said. */
+  readonly perDollar?: number;
+}
+
+/** "1,450 francs to the dollar", "dola moja ni faranga 1,450" */
+const PER_DOLLAR =
+  /(?<![\d.,])(\d[\d,]*)\s+\p{L}+\s+(?:(?:to|per|for|kwa|kila|a|the|one|1)\s+)+(?:dollar|dola|usd)(?!\p{L})|(?<!\p{L})(?:dollar|dola|usd)(?:\s+(?:moja|one|1))?\s+(?:ni|is|kwa|=)\s+\p{L}+\s+(\d[\d,]*)(?![\d.,]*\d)/iu;
+const FRANCS: readonly Currency[] = ['CDF', 'RWF', 'BIF'];
+
+/** How many of another currency make a dollar: in shillings, they are worth what that dollar is. */
+function ratePerDollar(words: string, { rows }: ExpenseImportSession): LineRate | null {
+  const [said = '', before, behind = '0'] = PER_DOLLAR.exec(words) ?? [];
+  const [named] = currenciesIn(said).filter((each) => each !== 'USD' && each !== 'TZS');
+  const waiting = new Set(rows.flatMap(({ file }) => file.currency ?? []));
+  const [currency] = [...waiting].filter(
+    (each) => each === named || (named && [each, named].every((one) => FRANCS.includes(one))),
+  );
+  const ofDollar = rows.find(({ dollars }) => dollars)?.dollars?.rate;
+  const perDollar = Number((before ?? behind).replaceAll(',', ''));
+  return currency && ofDollar && perDollar > 1 ? { currency, rate: ofDollar / perDollar, perDollar } : null;
+}
+
 /** What a dollar or a kwacha is worth, where lines wait for that; "kurs 2,600", or a bare figure once it was asked for. */
-export function rateFor(words: string, open: ExpenseImportSession): Rate | null {
-  const ofTotal = rateOfTotal(words, open);
-  if (ofTotal) return ofTotal;
+export function rateFor(words: string, open: ExpenseImportSession): LineRate | null {
+  const known = rateOfTotal(words, open) ?? ratePerDollar(words, open);
+  if (known) return known;
   const waiting = open.rows.flatMap(({ file }) => file.currency ?? []);
   const other = readForeignRate(amountsInDigits(words), waiting);
   if (other) return open.rows.some((row) => isIn(row, other.currency)) ? other : null;
@@ -77,7 +100,7 @@ export function rateFor(words: string, open: ExpenseImportSession): Rate | null 
 /** All lines in that currency, or those at some places, with what it is worth in shillings. */
 export function inShillings(
   open: ExpenseImportSession,
-  { currency: of, rate }: Rate,
+  { currency: of, rate, perDollar }: LineRate,
   places?: readonly number[],
 ): ExpenseImportSession {
   let before = 0;
@@ -90,7 +113,10 @@ export function inShillings(
     before += written;
     // Of dollars, those that a line may mean stay as its paper has them.
     const amounts = of === 'USD' ? file.amounts : file.amounts?.map((amount) => Math.round(amount * rate));
-    const dollars = of === 'USD' ? { dollars: { total: written, rate } } : {};
+    const inDollars = perDollar
+      ? { total: roundedToCents(written / perDollar), rate: rate * perDollar }
+      : { total: written, rate };
+    const dollars = of === 'USD' || perDollar ? { dollars: inDollars } : {};
     return {
       ...row,
       ...dollars,

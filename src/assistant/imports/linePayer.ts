@@ -18,7 +18,9 @@ type Rows = readonly JsonRecord[];
 type Payers = readonly Payer[];
 
 const JOINS = new Set(
-  'from by with via paid na kutoka toka kwa kwenye ya za wa imelipwa zimelipwa the our akaunti account'.split(' '),
+  'yes ndio ndiyo from by with via paid na kutoka toka kwa kwenye ya za wa imelipwa zimelipwa the our akaunti account'.split(
+    ' ',
+  ),
 );
 /** "Petty cash book – Tunduma" */
 const OF_BOOK = /\b(?:book|buku|register|daftari|la|ya|wa)\b/gi;
@@ -131,6 +133,10 @@ const STILL_OWED = new RegExp(
   `,
   'giu',
 );
+
+/** "Mpaka agents, not paid yet", in the line itself */
+export const saysStillOwed = ({ file: { beside = '', description } }: ExpenseImportRow) =>
+  fundsIn(`${beside} · ${description}`).some(({ payer }) => payer.isOwed);
 
 /** Nobody knows whose funds have paid: the line stays owed, and its user is asked. */
 export const isUnknownFunds = ({ isFunds, isOfOther, isOwed }: LinePayer, supplierId?: string) =>

@@ -1,6 +1,6 @@
 import { analyseRows } from './expenseComparison';
 import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted, isSettled } from './importTypes';
-import { hasPaid, OWED, payerSaid, saysAllOfIt, withPayerSaid } from './linePayer';
+import { hasPaid, OWED, payerSaid, saysAllOfIt, saysStillOwed, withPayerSaid } from './linePayer';
 import { areOfOneBill, paidSomehow } from './saidOfBill';
 
 type Open = ExpenseImportSession;
@@ -35,7 +35,11 @@ function paidInPart({ rows, payers = [] }: Open, said: string): Rows | null {
 
 /** "Zimelipwa na petty cash Tunduma": all that is still to be booked. */
 export function paidBy(open: Open, said: string): Open {
-  const rows = paidInPart(open, said) ?? open.rows.map((row) => withPayerSaid(row, said, open.payers));
+  // What is said of a whole list holds for every line that says nothing else.
+  const isOwed = (row: ExpenseImportRow) => open.rows.length > 1 && !saysAllOfIt(said) && saysStillOwed(row);
+  const rows =
+    paidInPart(open, said) ??
+    open.rows.map((row) => (isOwed(row) ? { ...row, paidBy: OWED } : withPayerSaid(row, said, open.payers)));
   // A charge is compared with what has left that account.
   return analyseRows({ ...open, rows });
 }

@@ -2,7 +2,7 @@ import type { Fact } from '../../uploads/told/fact';
 import type { ExpenseImportRow } from '../importTypes';
 import { figuresTold, isCount } from './figuresOfLine';
 import type { Line } from './line';
-import { CALLED, isOfLine, kindIn, newOf, recordIn, roleOf, truckIn } from './partsOfLine';
+import { CALLED, dayKnown, isOfLine, kindIn, newOf, recordIn, roleOf, truckIn } from './partsOfLine';
 import { partTold } from './partTold';
 import { paymentTold, paysFromFunds } from './paymentOfLine';
 
@@ -12,7 +12,7 @@ const IS_ITS_DAY = /(?<!\p{L})(?:ya|za|ni|iwe|tarehe|siku|date|on|of)\s+$/iu;
 /** "Every 30th", "by the 5th": when bills are paid, and not when this one was written */
 const PAID_ON = /(?<!\p{L})(?:every|each|kila|by|until|till|ifikapo)\s+(?:the\s+)?$/iu;
 
-function dayIn(facts: readonly Fact[], words: string, { file }: ExpenseImportRow): string | undefined | null {
+function dayIn(facts: readonly Fact[], words: string, row: ExpenseImportRow): string | undefined | null {
   // "Tutalipa tarehe 5"
   const isOfDebt = ({ from }: Fact) =>
     facts.some((fact) => fact.is === 'owed' && fact.to <= from && !/[,;.]\s/.test(words.slice(fact.to, from)));
@@ -26,7 +26,7 @@ function dayIn(facts: readonly Fact[], words: string, { file }: ExpenseImportRow
   const inFigures = days.filter(({ isInFigures }) => isInFigures);
   const meant = inFigures.length > 0 ? inFigures : days;
   // "Ilikuwa 28/12, imelipwa 29/12"
-  if (meant.some(({ day }) => day === file.expenseDate)) return undefined;
+  if (meant.some(({ day }) => day === dayKnown(row))) return undefined;
   return newOf(
     meant.map(({ day }) => day),
     () => false,

@@ -70,8 +70,10 @@ export function figuresTold(
   const days = facts.flatMap((fact) => (fact.is === 'day' ? [fact.day, row.file.expenseDate] : []));
   // "Tarehe 22 sio 28", "22 mwezi wa kumi na mbili"
   const isOfDay = (value: number) => days.some((day) => day.split('-').map(Number).includes(value));
-  // "Hiyo 85 sio 58" speaks of thousands.
-  const inFull = (value: number) => (value < THOUSAND && isNear(value * THOUSAND, total) ? value * THOUSAND : value);
+  // "Hiyo 85 sio 58" speaks of thousands, and so does "pia 420", of a line without its amount: nothing costs TZS 420.
+  const isOfShillings = !row.dollars && !row.file.currency;
+  const inFull = (value: number) =>
+    value < THOUSAND && (isNear(value * THOUSAND, total) || (total === 0 && isOfShillings)) ? value * THOUSAND : value;
   const figures = facts.filter(
     (fact): fact is Figure => fact.is === 'figure' && fact.measure !== 'time' && !isOfDay(fact.value),
   );

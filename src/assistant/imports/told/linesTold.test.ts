@@ -14,7 +14,7 @@ const RECORDS = [
   named('account', 'Petty cash Dar es Salaam'),
   named('account', 'Petty cash Tunduma'),
   named('supplier', 'Nuru Petroleum Tunduma', { supplier_type: 'fuel' }),
-  named('driver', 'Rashid Fungo', { registration_number: 'T 619 DKW' }),
+  named('driver', 'Rashid Fungo', { registration_number: 'T 619 DKW', driver_name: 'Rashid Fungo' }),
 ];
 const row = (truckHint: string, description: string, total: number, expenseTypeLabel: string, qty = 1) => ({
   file: { truckHint, description, total, qty, unitPrice: total / qty, expenseDate: '2026-10-18' },
@@ -38,6 +38,13 @@ const LISTS = {
   ),
   list: LIST,
   bill: [row('T 160 DXJ', 'Brake pads', 240_000, 'Spare parts'), row('T 160 DXJ', 'Soda', 25_000, 'Driver allowance')],
+  gaps: [
+    withFile(row('T 952 DZX', 'Escort', 0, 'Escort'), { doubt: 'amount' }),
+    row('T 748 DUG', 'Escort', 420_000, 'Escort'),
+    row('', 'Parking Tunduma, Rashid Fungo', 40_000, 'Parking'),
+    withFile(row('T 315 DXS', 'Toll', 55_000, 'Road toll'), { doubt: 'no day', isUndated: true }),
+    row('T 315 DXS', 'Toll', 35_000, 'Road toll'),
+  ],
   days: LIST.slice(0, 2).map((each, at) => withFile(each, { expenseDate: `2026-10-${18 + at}` })),
   leftOut: LIST.map((each, at) => ({ ...each, isSkipped: at === 1 })),
 };
@@ -91,6 +98,11 @@ test.each([
   ],
   ['list', 'mzani uondolewe, dereva alilipa', ['mstari 2 ruka']],
   ['list', 'ondoa 5,000 kwenye mzani', null],
+  ['gaps', 'T 952 DZX pia 420', ['mstari 1 jumla 420000']],
+  ['gaps', 'T 952 DZX pia 420,000', ['mstari 1 jumla 420000']],
+  ['gaps', 'toll ya T 315 DXS ya 55,000 ilikuwa tarehe 18/10/2026', ['mstari 4 tarehe 2026-10-18']],
+  ['gaps', 'Rashid Fungo yuko na T 103 DNG', ['mstari 3 lori T 103 DNG']],
+  ['gaps', 'Rashid Fungo hajaenda bado, mtoe', ['mstari 3 ruka']],
   ['days', 'mafuta ya 18/10/2026 na 19/10/2026, hatujalipa', ['mstari 1 malipo ni deni']],
   ['list', 'nuru tunduma wanatudai', ['mstari 1 supplier Nuru Petroleum Tunduma', 'mstari 1 malipo ni deni']],
   ['list', 'parking Mbeya ni 9,000, hiyo 10,000 imekosewa', ['mstari 4 jumla 9000']],

@@ -9,7 +9,7 @@ import { areOneBill, billTold, nameSome } from './billTold';
 import { changesOfLine } from './changesOfLine';
 import { isLess } from './figuresOfLine';
 import { type Line, type Lines, mayName, ordersFor, thoseThatSay } from './line';
-import { CALLED, isOfLine, kindOfLine } from './partsOfLine';
+import { CALLED, dayKnown, isOfLine, kindOfLine } from './partsOfLine';
 
 /** Some facts as the name of lines, by what these have already, and what the others say of them. */
 interface Reading {
@@ -56,6 +56,16 @@ const namesOther = (fact: Fact, fitting: Lines, lines: Lines) =>
 const isChange = (fact: Fact, changes: Reading['changes'] | null) =>
   fact.is === 'cost' && changes?.some((each) => each.changes.includes(`aina ${CALLED[fact.kind]}`)) === true;
 
+const areWithoutAmount = (lines: Lines) =>
+  lines.every(({ row: { file } }) => file.doubt === 'amount' && file.total === 0);
+
+const fillsGap = ({ lines, changes }: Reading) =>
+  changes.some(({ changes: own, line }) => {
+    const named = lines.filter((each) => each.line === line);
+    const isDay = named.every(({ row }) => dayKnown(row) === '');
+    return own.some((change) => (change.startsWith('tarehe') ? isDay : /\d$/.test(change) && areWithoutAmount(named)));
+  });
+
 /** Each way to take some of the facts for the name of lines. */
 function readingsOf(facts: readonly Fact[], words: string, lines: Lines): readonly Reading[] {
   const naming = facts
@@ -68,8 +78,11 @@ function readingsOf(facts: readonly Fact[], words: string, lines: Lines): readon
     const others = facts.filter((fact) => !names.includes(fact));
     const isNamed = fitting.length > 0 && fitting.length < lines.length && !others.some(({ is }) => is === 'line');
     const changes = isNamed ? changesOf(others, words, fitting) : null;
+    // "T 952 DZX pia 420,000": another line may cost as much.
+    const isLacking = (fact: Fact) => fact.is === 'figure' && areWithoutAmount(fitting);
     const isOfOthers = others.some(
-      (fact) => namesOther(fact, fitting, lines) && !isChange(fact, changes) && !isLess(fact, words),
+      (fact) =>
+        namesOther(fact, fitting, lines) && !isChange(fact, changes) && !isLess(fact, words) && !isLacking(fact),
     );
     return changes && !isOfOthers ? [{ lines: fitting, names: weightOf(names), changes }] : [];
   });
@@ -111,11 +124,21 @@ export const OF_PAYMENT = /^mstari \d+ malipo\s/;
 const isSameChange = (one: Reading['changes'], other: Reading['changes'] = []) =>
   JSON.stringify(one) === JSON.stringify(other);
 
+/** "Petty cash Tunduma" is no word of the parking at Tunduma. */
+const besidesParties = (words: string, facts: readonly Fact[]) =>
+  facts.reduce(
+    (left, { is, from, to }) => (is === 'party' ? left.slice(0, from) + ' '.repeat(to - from) + left.slice(to) : left),
+    words,
+  );
+
 /** What facts that belong together say of lines; null where nobody can tell which line is meant, or what it is. */
 function ordersOf(facts: readonly Fact[], words: string, lines: Lines): readonly string[] | null {
   if (areOneBill(lines) && !nameSome(facts, words, lines)) return billTold(facts, words, lines);
-  const named = thoseThatSay(words, lines);
-  const readings = readingsOf(facts, words, lines);
+  const named = thoseThatSay(besidesParties(words, facts), lines);
+  const all = readingsOf(facts, words, lines);
+  // What tells a line the amount or day that it lacks isn't said of another one that has it already.
+  const filling = all.filter(fillsGap);
+  const readings = filling.length > 0 ? filling : all;
   const most = Math.max(...readings.map(({ names }) => names));
   const best = readings.find(({ names }) => names === most);
   const another = readings.find(({ names, changes }) => names === most && !isSameChange(changes, best?.changes));

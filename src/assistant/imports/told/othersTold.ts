@@ -81,6 +81,10 @@ export function othersTold(told: Told, words: string, open: ExpenseImportSession
   const parts = partsOf(told.facts, words, lines);
   const [ofOthers, another] = parts.filter(({ isOfOthers }) => isOfOthers);
   if (!ofOthers || another) return null;
+  // "The agent's list. All paid from …": what is only named before that is none of the others.
+  const [first] = parts;
+  const isOnlyNamed = first !== ofOthers && first?.facts.every((fact) => mayName(fact, first.named));
+  if (isOnlyNamed && !NAMES_OTHERS.test(words) && !word(EXCEPT).test(words)) return null;
   const some = parts.filter((part) => part !== ofOthers).map((part) => readPart(part, words));
   const named = some.flatMap((part) => part?.named ?? []);
   const left = readPart({ ...ofOthers, named: ofOthers.named.filter((line) => !named.includes(line)) }, words);

@@ -42,6 +42,17 @@ export const isAmountOf = (value: number, { file, dollars }: ExpenseImportRow) =
 export const kindOfLine = ({ expenseTypeLabel, file }: ExpenseImportRow) =>
   costKindIn(expenseTypeLabel) ?? costKindIn(file.description);
 
+/** Another day stands in for one that its file lacks. */
+export const dayKnown = ({ file }: ExpenseImportRow) =>
+  file.isUndated && file.doubt === 'no day' ? '' : file.expenseDate;
+
+/** A line without a truck goes by the driver who stands in it. */
+function namesDriver({ file }: ExpenseImportRow, name: unknown): boolean {
+  const driver = fieldText(name).toLowerCase();
+  const said = `${file.description} ${file.beside ?? ''}`.toLowerCase();
+  return driver !== '' && plateOfLine(file) === '' && said.includes(driver);
+}
+
 /** Does a line have already what a fact says? */
 export function isOfLine(fact: Fact, row: ExpenseImportRow, line: number): boolean {
   const { file } = row;
@@ -57,7 +68,7 @@ export function isOfLine(fact: Fact, row: ExpenseImportRow, line: number): boole
         ` ${file.description} `.toLowerCase().includes(` ${fact.said.toLowerCase()} `)
       );
     case 'day':
-      return file.expenseDate === fact.day;
+      return dayKnown(row) === fact.day;
     case 'figure': {
       const { qty, unitPrice } = writtenFigures(row);
       const isNumber = fact.value > THOUSAND && file.documentNumber?.endsWith(String(fact.value)) === true;
@@ -69,7 +80,9 @@ export function isOfLine(fact: Fact, row: ExpenseImportRow, line: number): boole
           ({ sort, row: record }) =>
             (sort === 'supplier' && fieldText(record.id) === row.supplierId) ||
             (sort === 'account' && fieldText(record.id) === row.paidBy?.id) ||
-            (sort === 'driver' && truckPlatesMatch(plateOfLine(file), record.registration_number)),
+            (sort === 'driver' &&
+              (truckPlatesMatch(plateOfLine(file), record.registration_number) ||
+                namesDriver(row, record.driver_name))),
         ),
       );
     default:

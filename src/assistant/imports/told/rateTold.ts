@@ -1,3 +1,5 @@
+import { currenciesIn } from '@/core/money/namedCurrency';
+
 import { isDollarRate } from '../../lists/lastRate';
 import type { Told } from '../../uploads/told/fact';
 import { isIn } from '../dollarLines';
@@ -9,7 +11,9 @@ const OF_DOLLAR = /(?<!\p{L})(?:dola|dollars?|usd|rate|kursi?|kiwango|exchange|c
 /** "1 usd = 2610 tzs", "piga kwa 2610 kila dola": of lines in dollars, the only figure that could be what one is worth. */
 export function rateTold({ facts }: Told, words: string, { rows }: ExpenseImportSession): number | null {
   const inDollars = rows.filter((row) => isIn(row, 'USD'));
-  if (inDollars.length === 0 || !OF_DOLLAR.test(words)) return null;
+  // "1,450 francs to the dollar" is nothing in shillings.
+  const isOfOther = currenciesIn(words).some((currency) => currency !== 'USD' && currency !== 'TZS');
+  if (inDollars.length === 0 || !OF_DOLLAR.test(words) || isOfOther) return null;
   const figures = facts.flatMap((fact) =>
     // "The two dollar lines"
     fact.is === 'figure' && !fact.isDenied && ![1, inDollars.length].includes(fact.value) ? [fact.value] : [],

@@ -27,6 +27,7 @@ import { POST_ALL } from '../saidOfFile';
 import { sharersNamed } from '../sharedCost';
 import { withoutFeesLeft } from '../tillCharges';
 import { isAsListed, isCalledSo } from './asListed';
+import { withLinesCalled } from './calledInList';
 import { withPriceOfLitre } from './figuresOfLine';
 import { linesTold } from './linesTold';
 import { mayNameDebt, namesDebtPaid, withoutDayOfDebt, withoutOldBalanceSaid } from './oldDebts';
@@ -78,6 +79,10 @@ const REASONS =
   /[\s,;]*(?<!\p{L})(?:kwa sababu|kwa kuwa|kwa vile|kwani|maana(?!\s+yake)|because|since(?!\s+\d))\s(?:(?!\s(?:kwa hiyo|hivyo|so)\s)[^,;.]|[.,]\d)*/giu;
 const withoutReasons = (words: string) => words.replace(REASONS, '');
 
+/** "Kigali agent's list. All paid from …": what the file is says nothing of its lines. */
+const WHAT_IT_IS =
+  /^\W*[^\d,;.]*(?<!\p{L})(?:list|file|faili|sheet|orodha|statement|form|fomu|karatasi)\s*[.:]\s+(?=\S)/iu;
+
 /** Verbs with which people say what shall be changed, or not be done; whoever begins with another one wants something else. */
 const CHANGES = new RegExp(
   wrapped`
@@ -105,9 +110,13 @@ function isCommand(words: string): boolean {
   return isLineOrder(words) && isRight && !NOT_RIGHT.test(words);
 }
 
+/** "Cash ni ya petty cash Dar" is said of all lines that have "cash". */
+const WHICH_CASH = /(?<!petty )(?<!\p{L})cash\s+(?:ni|is|means|was|ilikuwa)(?!\p{L})/iu;
+
 /** What commands say, how a bill is to be booked, and which trucks share it, is read to its last word. */
 const isRead = (words: string, open: ExpenseImportSession) =>
   isCommand(words) ||
+  (open.rows.length > 1 && WHICH_CASH.test(words)) ||
   withBillSaid(open, words).open !== open ||
   mayNameDebt(words, open) ||
   saysNoTrip(words, open) ||
@@ -178,12 +187,12 @@ export async function ordersTold(turn: Turn, open: ExpenseImportSession): Promis
   const said = withoutWhatStays((/^\W*no\W*\d/i.test(typed) ? '' : afterNo(typed)) || typed);
   if (readAnswer(said) || asksForOther(said) || isRead(withoutDayOfDebt(turn.words, open), open)) return null;
   const plated = await withWholePlates(withTrucksOfList(said, open), turn.options.token);
-  const words = plated.replace(PART_DENIED, '');
+  const words = withLinesCalled(plated.replace(PART_DENIED, ''), open);
   // What has no trip is called by a name of its own: "leseni ya LATRA".
   if (namesStandingCost(words) && !open.rows.every(({ monthly }) => monthly)) return null;
   const records = withOwnFund(await readRecordNames({ ...turn, words }), words, open);
   const whole = withOwnFunds(words, open);
-  const plain = withoutReasons(whole);
+  const plain = withoutReasons(whole).replace(WHAT_IT_IS, '');
   const besideRates = ordersBesideRates(plain, records, open);
   return besideRates ?? ordersIn(plain, records, open) ?? (plain === whole ? null : ordersIn(whole, records, open));
 }

@@ -9,6 +9,8 @@ const OUT = [
   `${IT}?(?:ondo(?:a|e|lewe|sha|she|shwe)|fut(?:a|e|we)|ruk(?:a|e|we)|puuz(?:a|e|we))`,
   `${IT}si(?:wekwe|ingi(?:e|zwe)|postiwe|rekodiwe|andikwe|chapishwe|hesabiwe|jumuishwe)`,
   `(?:u|tu|m)si${IT}(?:weke|ingize|posti?|rekodi|andike|chapishe|hesabu|jumuishe)`,
+  // A driver: "mtoe", "usimuweke"
+  '(?:m[uw]?|wa)(?:toe|ondoe|fute|ruke|puuze)|usi(?:m|mu|wa)(?:weke|ingize|lipe|hesabu)',
   'skip|remove|delete|exclude|ignore|drop',
   String.raw`(?:take|leave|cross|strike)(?=[^,;.]*\s(?:off|out)(?!\p{L}))`,
   String.raw`(?<=(?<!\p{L})(?:take|leave|cross|strike)\s[^,;.]*)(?:off|out)(?: (?:of )?(?:the|this) (?:list|file))?`,

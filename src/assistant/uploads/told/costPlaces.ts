@@ -7,6 +7,9 @@ const LONGEST = 3;
 /** "Ibadilishwe kuwa spare parts" is said of the line, and nothing was changed on the truck. */
 const OF_LINE = /^(?:(?:i|zi|u|li|ya)?(?:badili|rekebi)(?:sha|she|shwe)|chang(?:e|ed)|correct(?:ed)?)$/i;
 
+/** "That truck is parked" tells where it is. */
+const IS_STATE = /(?<!\p{L})(?:is|are|was|were|been|still|already)\s+$/iu;
+
 /** The words that make one kind of cost, and no others: "mafuta ya breki" is no fuel, and in "ni parking" one word says it. */
 export function costPlacesIn(words: string): readonly (Extract<Known, { is: 'cost' }> & Place)[] {
   const each = [...words.matchAll(/[\p{L}\d]+/gu)].map(({ 0: word, index: from }) => ({
@@ -16,6 +19,7 @@ export function costPlacesIn(words: string): readonly (Extract<Known, { is: 'cos
   const found: (Extract<Known, { is: 'cost' }> & Place)[] = [];
   for (const [at, { from }] of each.entries()) {
     if (from < (found.at(-1)?.to ?? 0) || OF_LINE.test(words.slice(from, each[at]?.to))) continue;
+    if (/^parked$/i.test(words.slice(from, each[at]?.to)) && IS_STATE.test(words.slice(0, from))) continue;
     const behind = each[at + 1]?.from ?? words.length;
     const places = each.slice(at, at + LONGEST).flatMap(({ to }) => {
       const said = words.slice(from, to);

@@ -20,6 +20,7 @@ const IS_NOT = /(?<!\p{L})(?:si|sio|siyo|not)(?!\p{L})/giu;
 export const NOT_RIGHT = /(?<!\p{L})(?:si|sio|siyo|not|isn['’]t)\s+(?:sahihi|yenyewe|right|correct)(?!\p{L})/iu;
 /** "Waliandika baadaye", "was only written a week later": it has been done, and nothing waits. */
 const DONE_LATER = /(?<!\p{L})(?:\p{L}{1,3}(?:li|me)\p{L}{3,}|was|were)\s[^,;.]*(?:baadaye|later)(?!\p{L})/iu;
+const NOT_YET_DONE = /(?<!\p{L})ha\p{L}*ja\p{L}+\s+bado(?!\p{L})|(?<!\p{L})bado\s+ha\p{L}*ja\p{L}+/giu;
 const CLAUSES = /[,;.!]\s+|\s+(?:maana|kwa sababu|sababu|kwani|because|since|as|so)\s+/i;
 
 const OF_PAYER = /(?<!\p{L})(?:cash|keshi|taslimu|benki?|bank|simu|akaunti|account|hela|pesa|mfuko\p{L}*)(?!\p{L})/iu;
@@ -62,7 +63,8 @@ export function restMatters({ rest, facts }: Told, isList: boolean): boolean {
       isLimited ||
       (DOUBTS.test(clause) && !isSettled(to)) ||
       isLeft ||
-      (!isOwed && WAITS.test(clause.replace(DONE_LATER, '')))
+      // "Hajasafiri bado, mtoe": that is why he goes out.
+      (!isOwed && WAITS.test(clause.replace(DONE_LATER, '').replace(isOut ? NOT_YET_DONE : '', '')))
     );
   });
   return /\d/.test(rest) || PRIVATE.test(rest) || matters.includes(true);

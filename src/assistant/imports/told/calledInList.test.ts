@@ -1,0 +1,25 @@
+import type { ExpenseImportSession } from '../importTypes';
+import { withLinesCalled } from './calledInList';
+
+const row = (truckHint: string, total: number) => ({ file: { truckHint, total, qty: 1, unitPrice: total } });
+const LIST = {
+  rows: [
+    row('T 381 DZB', 300_000),
+    row('T 103 DQC', 379_000),
+    row('', 40_000),
+    row('T 381 DZB', 0),
+    row('T 379 DMG', 5000),
+  ],
+} as unknown as ExpenseImportSession;
+
+test.each([
+  ['the second one of T 381 DZB was 80 litres', 'mstari 4 was 80 litres'],
+  ['ya mwisho ya T 381 DZB ni 90,000', 'mstari 4 ni 90,000'],
+  ['isiyo na gari ni ya T 742 DZG', 'mstari 3 ni ya T 742 DZG'],
+  ['cash for 381 came from petty cash Dar', 'cash for T 381 DZB came from petty cash Dar'],
+  // It may as well be the amount of another line.
+  ['379 ilitoka petty cash', '379 ilitoka petty cash'],
+  ['the tyres are 2 x 640 = 1,280,000', 'the tyres are jumla 1,280,000'],
+])('lines are named as people call them: "%s"', (said, named) => {
+  expect(withLinesCalled(said, LIST)).toBe(named);
+});

@@ -1,0 +1,83 @@
+import { formatSystemTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
+
+import { type ExpenseImportRow, type ExpenseImportSession, lineAt } from '../importTypes';
+import { plateOfLine } from '../routeResolution';
+
+type Rows = readonly ExpenseImportRow[];
+
+const PLATE = String.raw`T \d{3} [A-Z]{3}`;
+const ORDINALS = ['kwanza|first', 'pili|second', 'tatu|third', 'nne|fourth', 'tano|fifth', 'mwisho|last'];
+/** "The second one of T 381 DZB", "ya mwisho ya T 381 DZB" */
+const OF_TRUCK = new RegExp(
+  String.raw`(?<!\p{L})(?:(?:[ywl]a|the)\s+)?(?:${ORDINALS.map((names) => `(${names})`).join('|')})(?:\s+(?:one|line|fill|mstari))?\s+(?:[ywzl]a|of|for|on)\s+(${PLATE})(?!\p{L})`,
+  'giu',
+);
+
+/** Of the lines of a truck, the one at that place. */
+function withPlacesOfTruck(words: string, rows: Rows): string {
+  return words.replace(OF_TRUCK, (said, ...found: readonly string[]) => {
+    const place = found.slice(0, ORDINALS.length).findIndex(Boolean);
+    const truck = found[ORDINALS.length] ?? '';
+    const lines = rows.flatMap((row, at) => (truckPlatesMatch(plateOfLine(row.file), truck) ? lineAt(rows, at) : []));
+    const line = place === ORDINALS.length - 1 ? lines.at(-1) : lines[place];
+    return line === undefined ? said : `mstari ${line}`;
+  });
+}
+
+const LACKS = String.raw`(?:(?:the\s+)?(?:one|line)\s+(?:without|with no)(?:\s+an?)?|(?:ile\s+|mstari\s+)?(?:i|u|li)si(?:yo|o|lo)\s+na|(?:ile\s+)?(?:i|u|ha)?(?:me|na)?kosa)`;
+const FACTS: readonly (readonly [RegExp, (row: ExpenseImportRow) => boolean])[] = [
+  [
+    new RegExp(String.raw`(?<!\p{L})${LACKS}\s+(?:gari|lori|truck|plate)(?!\p{L})`, 'iu'),
+    ({ file }) => !plateOfLine(file),
+  ],
+  [
+    new RegExp(String.raw`(?<!\p{L})${LACKS}\s+(?:tarehe|siku|date|day)(?!\p{L})`, 'iu'),
+    ({ file }) => file.isUndated === true,
+  ],
+  [
+    new RegExp(String.raw`(?<!\p{L})${LACKS}\s+(?:kiasi|bei|amount|price)(?!\p{L})`, 'iu'),
+    ({ file }) => file.total === 0,
+  ],
+];
+
+/** "Isiyo na gari ni ya T 742 DZG": what a line lacks names it, where no other lacks it. */
+function withLackingNamed(words: string, rows: Rows): string {
+  return FACTS.reduce((said, [called, lacks]) => {
+    const [line, another] = rows.flatMap((row, at) => (!row.isSkipped && lacks(row) ? lineAt(rows, at) : []));
+    return line === undefined || another !== undefined ? said : said.replace(called, `mstari ${line}`);
+  }, words);
+}
+
+const DIGITS =
+  /(?<![\p{L}\d.,/+:-]|\b(?:elfu|laki|mia|tsh|tzs|sh|usd|dola|rate)\s+|\d\s)(?:T\s?)?(\d{3})(?![\d\p{L}]|[.,/%-]\d|\s?(?:[A-Z]{3}|k|elfu|laki|lita|litres?|ltrs?|l|tzs|usd)(?!\p{L}))/gu;
+
+/** "Cash for 379", "ya 315 ilikuwa tarehe 28": the only truck of the list with these digits, where no figure has them. */
+function withDigitsOfTrucks(words: string, rows: Rows): string {
+  const trucks = [...new Set(rows.map(({ file }) => formatSystemTruckPlate(plateOfLine(file))).filter(Boolean))];
+  const figures = new Set(
+    rows.flatMap(({ file, dollars }) =>
+      [file.total, file.unitPrice, dollars?.total ?? 0].flatMap((size) => [size, size / 1000]).concat(file.qty),
+    ),
+  );
+  return words.replace(DIGITS, (said, digits: string) => {
+    const [truck, another] = trucks.filter((plate) => plate.includes(` ${digits} `));
+    return truck && !another && !figures.has(Number(digits)) ? truck : said;
+  });
+}
+
+const PRODUCT = /(?<![\d.,])(\d[\d,.]*)\s*[x×*@]\s*(\d[\d,.]*)\s*(?:=|ni|is)\s*(\d[\d,]*)(?![\d.,]*\d)/giu;
+const numberOf = (figure = '') => Number(figure.replaceAll(',', ''));
+
+/** "2 x 640 = 1,280,000" says the total, and how it comes about. */
+const withProducts = (words: string) =>
+  words.replace(PRODUCT, (said, one: string, other: string, whole: string) => {
+    const product = numberOf(one) * numberOf(other);
+    return [product, product * 1000].includes(numberOf(whole)) ? `jumla ${whole}` : said;
+  });
+
+/** A sentence whose lines are named as people call them: by their place, their truck's digits, or what they lack. */
+export function withLinesCalled(words: string, { rows }: ExpenseImportSession): string {
+  if (rows.length < 2) return withProducts(words);
+  const called = withDigitsOfTrucks(withProducts(words), rows);
+  return withLackingNamed(withPlacesOfTruck(called, rows), rows);
+}
