@@ -1,4 +1,5 @@
 import { wrapped } from '@/core/text/wrapped';
+import { paperStateOf } from '@/records/documents/paperState';
 import { hasQuestionWord } from '../../language/questionTests';
 import { readOpening } from '../../reading/readAnswer';
 import { namesStandingCost } from '../../reading/standingCosts';
@@ -6,6 +7,7 @@ import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn
 import { paymentPlacesIn } from '../../uploads/told/paymentSaid';
 import { partyNames } from '../knownNames';
 import { clausesOf } from '../talk/clausesOf';
+import { isCostOfTruck } from './costOfTruck';
 import { isTruckPaper, tellNoPayments } from './noPayment';
 import type { SlipBatchDraft } from './slipBatch';
 import { areOfTrucks, asCosts, recordMonthlyCost, recordTruckCost, saysWhoPaid } from './slipCosts';
@@ -58,13 +60,21 @@ const POINTS_TO_COST = new RegExp(
   'giu',
 );
 
+/** "Weka kama road toll, bado hatujalipa": what a truck shall still pay, such as a fine, is a debt once its user wants it written down. */
+async function recordBillOwed(held: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {
+  const isDemand = held.items.every(({ hints }) => paperStateOf(hints.rawText ?? '')?.is === 'demand');
+  const bill = { ...held, items: asCosts(held.items) };
+  return isDemand && (await isCostOfTruck(bill, turn)) ? recordTruckCost(bill, turn) : null;
+}
+
 /** "Bado haijalipwa", "ni gharama, weka kama deni", of a truck's refused policy or card: a debt needs no receipt. */
 export async function recordSaidToBeOwed(held: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
   const places = paymentPlacesIn(words);
   const rest = places.reduceRight((left, { from, to }) => left.slice(0, from) + left.slice(to), words);
   const isOwed = places.length > 0 && places.every(({ is }) => is === 'owed') && !hasQuestionWord(words);
-  const isOfPaper = rest.replace(POINTS_TO_COST, '') === '' || namesStandingCost(rest);
-  if (!isOwed || !isOfPaper || !held.items.every(({ hints }) => isTruckPaper(hints))) return null;
+  if (!isOwed || !mayBePaid(held, turn)) return null;
+  if (!held.items.every(({ hints }) => isTruckPaper(hints))) return recordBillOwed(held, turn);
+  if (rest.replace(POINTS_TO_COST, '') !== '' && !namesStandingCost(rest)) return null;
   return recordMonthlyCost(held, createTurn([held.said, words].filter(Boolean).join(', '), session, options));
 }

@@ -63,6 +63,10 @@ beforeAll(() => {
       'driver and fee.jpg',
       'Umetuma TSh 180,000 kwa RASHID FUNGO. Ada TSh 3,000. Kumbukumbu Na. 1183920498. 19/10/26 10:18',
     ],
+    [
+      'fine.jpg',
+      'WEIGHBRIDGE VIGWAZA\nPAYMENT DEMAND NOTE\nControl number 991120034455\nVehicle T 619 DKW\nAmount due TZS 140,000\nDate 19/10/2026\nStatus: NOT PAID',
+    ],
     ['escort.jpg', 'Sent TZS 85,000 to ULINZI ESCORT on 2026-10-12. Ref 5550001112'],
     ['weighbridge.jpg', 'Sent TZS 85,000 to MIZANI WEIGHBRIDGE AGENTS on 2026-10-18. Ref 5550001119'],
     [
@@ -667,6 +671,7 @@ test.each([
     'makato achana nayo, petty cash dar',
     /mistari 1\n\s*1\. .* Driver allowance · TZS 180,000/,
   ],
+  ['fine.jpg', 'tumepigwa fine', 'weka kama road toll, bado hatujalipa', /itabaki deni: TZS 140,000/],
   ['to driver.jpg', 'petty cash dar', 'ni ya kula ya dereva', /Petty cash Dar[\s\S]*T 619 DKW · Driver allowance/],
   ['escort.jpg', 'bima ya T 748 DUG, imelipwa petty cash', '', /"petty cash" ni akaunti gani\?/],
   ['escort.jpg', 'bima ya T 748 DUG, petty cash dar', '', /Jina: Truck insurance[\s\S]*Kutoka Cash · Petty cash Dar/],

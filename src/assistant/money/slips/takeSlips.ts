@@ -21,6 +21,7 @@ import { isTruckCost } from './otherPapers';
 import { tellOwedOnBill } from './owedOnSlips';
 import { paidSupplier } from './paidAhead';
 import { NOTHING_BOOKED, tellTwins } from './refusedPapers';
+import { recordSaidToBeOwed } from './saidToBePaid';
 import {
   labelsOf,
   mergeSlipBatchFromText,
@@ -152,7 +153,9 @@ export async function takeSlips(
       : null;
     const papers = withTwins(known, papersHeldIn(session)?.items ?? []);
     const message = paragraphs(others, tellTwins(papers), NOTHING_BOOKED);
-    return cover ?? { message, session: withPapersHeld(session, papers, words), suggestions };
+    const owed = cover ? null : await recordSaidToBeOwed(startSlipBatchDraft(known), turn);
+    const toldBefore = owed && (await tellOwedOnBill(known, turn));
+    return cover ?? toldBefore ?? owed ?? { message, session: withPapersHeld(session, papers, words), suggestions };
   }
   // "Mafuta ya Mkuki", beside a transfer to them: without a truck, it is for their balance.
   const isOfTruck = platesIn(words).length > 0 || payments.some(({ hints }) => hints.truckPlate);
