@@ -72,6 +72,14 @@ const account = {
     { name: 'PAYE DEC', amount: -10, currency: 'USD' },
   ],
 };
+test.each(['nani amelipa ambaye hatujamwandika?', 'who paid that we have not recorded?'])(
+  '"%s" asks an account for money that came in',
+  (words) => {
+    const entries = account.entries.map((entry, at) => ({ ...entry, isInBooks: at === 0 }));
+    expect(tellOfFile(words, { ...account, entries })).toMatch(/mistari 1 ambazo hazipo[^]*JENGO/);
+  },
+);
+
 const fuel = {
   title: 'orodha ya Pwani',
   entries: [
