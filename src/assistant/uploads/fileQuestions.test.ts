@@ -76,7 +76,7 @@ test.each(['nani amelipa ambaye hatujamwandika?', 'who paid that we have not rec
   '"%s" asks an account for money that came in',
   (words) => {
     const entries = account.entries.map((entry, at) => ({ ...entry, isInBooks: at === 0 }));
-    expect(tellOfFile(words, { ...account, entries })).toMatch(/mistari 1 ambazo hazipo[^]*JENGO/);
+    expect(tellOfFile(words, { ...account, entries })).toMatch(/mistari 1 ambazo hazipo[\s\S]*JENGO/);
   },
 );
 
