@@ -1050,6 +1050,16 @@ test.each([
   ['103 dqc anasema polisi wamemkamata latra, kweli imeisha?', 'Hati za LATRA — T 103 DQC: '],
   ['lubumbashi tumeenda mara ngapi december', 'Safari — Lubumbashi · December 2026: 17 · '],
   ['transfers za salio kati ya suppliers leo', 'Balance transfers — leo: '],
+  // However it is said that something shall not be put in, it is left out, and asks nothing itself.
+  [
+    'Nipe list ya invoice za HARBO CARRIERS ambazo hazijalipwa, lakini usiweke za Kopa na za Mlima',
+    'Invoice hazijalipwa — HARBO CARRIERS · bila Kopa Ridge Mining · bila Mlima Steel & Pipes: ',
+  ],
+  [
+    'Unpaid invoices of HARBO LOGISTICS, please do not put Baobab in',
+    'Invoice hazijalipwa — HARBO LOGISTICS · bila Baobab Timber: ',
+  ],
+  ['gharama za mwezi huu, usijumlishe diesel', 'Gharama bila za Diesel — mwezi huu: '],
 ])('"%s" is understood', async (words, reply) => {
   const talk = startTalk('CEO', books);
   const { message } = await talk.says(words);

@@ -12,6 +12,17 @@ const OF = '(?:[ywzl]a|kwa|mwezi|wa|in|for|from|of|the)\\s+';
 /** "Achana na dola", "leaving out the shillings" */
 const DROPS =
   '(?:w?acha(?:na)?|ondoa|sahau|leav(?:e|ing) out|leave|ignor(?:e|ing)|forget(?: about)?|drop(?:ping)?|skip(?:ping)?)\\s+(?:na\\s+)?';
+/** "Usiweke za Kopa", "don't include Kopa": what stands behind it shall be left out. */
+export const NOT_PUT_IN =
+  "(?:(?:us|ms|tus)i(?:zi|i|ya|wa|li|ki)?(?:weke|hesabu|jumuishe|jumlishe|onyeshe|oneshe|ongeze|tie|ingize|taje|lete)|" +
+  "(?:do not|don'?t)\\s+(?:count|include|show|add|list|put))";
+/** Behind a question, it says what its answer shall do without; "put Baobab in" has its end behind the name. */
+const NOT_PUT_IN_LIST = new RegExp(
+  `(?<=\\S)[\\s,.;]+(?:(?:ila|lakini|but|and|na|please|tafadhali|naomba)\\s+)*${NOT_PUT_IN}\\s+(?!(?:kwenye|katika|kwa|in|on|it|them)\\b)(?=\\S)(.*?)(?:\\s+in)?(?=\\W*$)`,
+  'i',
+);
+export const withoutNotPutIn = (words: string) => words.replace(NOT_PUT_IN_LIST, ' bila $1');
+
 /** "Shilingi usiweke": what stands before it shall be left out. */
 export const UNWANTED =
   '(?:usi(?:zi|i|ya|wa|li)?(?:weke|hesabu|jumuishe|onyeshe|ongeze)|(?:zi|ya|i|wa)si(?:wepo|wemo)|' +

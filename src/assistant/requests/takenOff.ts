@@ -4,7 +4,7 @@ import { COST_TYPES } from '../answers/records/expenses';
 import { TRIP_STAGES } from '../answers/records/tripsMeant';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { isVerb, meaningAt } from './askedWords';
-import { UNWANTED, withWhatIsLeft } from './butNot';
+import { NOT_PUT_IN, UNWANTED, withoutNotPutIn, withWhatIsLeft } from './butNot';
 import type { Meaning } from './meanings';
 import { isPlace } from './placeRoles';
 
@@ -12,8 +12,7 @@ import { isPlace } from './placeRoles';
 const THOSE_THAT =
   /^(?:(?:zile|yale|wale|those|the ones)\s+)?(?:(?:ambazo|ambayo|ambao|that are|which are)\s+)?(?:(?:bado|still)\s+)?(?=\S)/i;
 /** Elsewhere they hand out or delete something. */
-const VERB =
-  "(?:(?:u|i|zi)?(?:to|ondo|ach)[ae]|usi(?:hesabu|jumuishe|weke|onyeshe)|remove|drop|skip|leave out|exclude|(?:do not|don't) (?:count|include))";
+const VERB = `(?:(?:u|i|zi)?(?:to|ondo|ach)[ae]|remove|drop|skip|leave out|exclude|${NOT_PUT_IN})`;
 const FROM_SUM = /\s+(?:kwenye|katika|kutoka|in|from)\s+(?:the\s+)?(?:hesabu|jumla|orodha|list|total|sum|count)\b/i;
 const WHAT_IS_LEFT =
   /[\s,.]+(?:(?:zi|i|ya|li)(?:me|ta|na)?baki\w*\s+(?:\w*ngapi|kiasi gani)|(?:how much|what)(?:['’]s| is| do we have)?\s+(?:left|remains?))\W*$/i;
@@ -64,7 +63,8 @@ export const withoutWhatIsLeft = (words: string) =>
 const OF_ANOTHER = /\bto[ae]\s+(?:(?:na|pia)\s+)?[ywzl]a\s/i;
 
 /** "Toa diesel", "ondoa zisizo na dereva": below an answer, it is told again without these. */
-export function withTakenOff(words: string, before: AskedBefore | undefined): string {
+export function withTakenOff(typed: string, before: AskedBefore | undefined): string {
+  const words = withoutNotPutIn(typed);
   if (PART_UNWANTED.test(words)) return withWhatIsLeft(words.replace(PART_UNWANTED, ' bila $1'));
   const off = words.replace(ALL_UNWANTED, 'ondoa $1');
   if (off !== words) {

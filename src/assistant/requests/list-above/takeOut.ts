@@ -3,6 +3,7 @@ import { asPartOf, countRecords } from '../../answers/records/tellRecords';
 import { refusalFor, tellerFor } from '../../answers/records/whoMayHear';
 import type { AskedBefore } from '../../turn/conversationMemory';
 import type { Turn } from '../../turn/turn';
+import { NOT_PUT_IN } from '../butNot';
 import type { Meaning } from '../meanings';
 import { findAnswer } from '../question-frame/findAnswer';
 import { readPart } from '../readMessage';
@@ -12,7 +13,7 @@ import { chosenBy, type ListAbove, type ListWorkedOn, toldAnew } from './listAbo
 
 const VERB = wrapped`
   (?:(?:u|i|zi|wa|ya)?(?:to|ondo|ach|punguz)(?:a|e|eni)|(?:ni|tu)(?:tole|ondole)e|
-  usi(?:zi|i|wa|ya)?(?:weke|hesabu|jumuishe|onyeshe)|remove|drop|skip|exclude|(?:leave|take) out|(?:do not|don't) (?:count|include))
+  remove|drop|skip|exclude|(?:leave|take) out|${NOT_PUT_IN})
 `;
 const BUT = wrapped`
   (?:bila(?:\s+ya)?|isipokuwa|kasoro|ukitoa|ukiondoa|ukiacha|sio|siyo|si|not|without|except(?:\s+for)?|excluding|minus|other than)
