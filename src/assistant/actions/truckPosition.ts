@@ -16,6 +16,7 @@ import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { positionsIn, type ToldPosition, tellsPosition } from './positionReport';
 import { NO_RIGHT, postPosition, withoutTrip } from './postPosition';
 import { deedsTold } from './roadDeeds';
+import { withTownsOfSites } from './siteOfTown';
 
 /** "Mniwekee position …", "hamisha position …", but neither "usisasishe" nor "nimeweka". */
 const ORDERS =
@@ -61,9 +62,11 @@ export async function updateTruckPosition(turn: Turn): Promise<AssistantTurnResu
   const meant = hasQuestionWord(named) || asksWhere(named) ? [named] : await withBegunPlates(named, token);
   const [typed = named] = meant;
   const ofTruck = hasQuestionWord(typed) ? typed : await withTruckOfDriver(typed, token);
-  const words = withoutWellBeing(ofTruck.replace(NOTE_IT, ''));
+  const said = withoutWellBeing(ofTruck.replace(NOTE_IT, ''));
+  const words = token ? await withTownsOfSites(said, token) : said;
   const isOrder = ORDERS.test(words);
-  const told = isOrder || tellsPosition(words, session.conversationMemory.lastActionKind) ? positionsIn(words) : [];
+  const isTold = isOrder || tellsPosition(words, session.conversationMemory.lastActionKind);
+  const told = isTold ? besideOthers(positionsIn(words), session) : [];
   const isNowhere = !isOrder && NO_PLACE.test(words) && !toldTownIn(words) && !deedsTold(words);
   if (!token || told.length === 0 || isNowhere) return null;
   const isAsked = hasQuestionWord(words) || /\b(?:au|or)\b/i.test(words);
@@ -97,6 +100,23 @@ export async function updateTruckPosition(turn: Turn): Promise<AssistantTurnResu
   return done.length > 0
     ? finalizeTurnResult(result, words, { kind: 'post_position', positions: done }, options)
     : result;
+}
+
+/** "Ipo nae", "wapo pamoja", "they are together" */
+const BESIDE_IT = /^(?:na(?:ye|e|yo|lo|o)|pamoja(?: na(?:ye|e|yo|lo|o))?|with (?:it|him|her|them)|together)$/i;
+const GO_TOGETHER = /\b(?:pamoja|together)\b/i;
+
+/** Whichever truck is with another one stands where that was told to be: in the same message, or right before it. */
+function besideOthers(told: readonly ToldPosition[], { pendingAction }: Turn['session']): readonly ToldPosition[] {
+  const before = pendingAction?.kind === 'post_position' ? pendingAction.positions.at(-1)?.place : undefined;
+  const placed: ToldPosition[] = [];
+  for (const position of told) {
+    const isBeside = BESIDE_IT.test(position.place);
+    const place = isBeside ? (placed.at(-1)?.place ?? before ?? '') : position.place;
+    const left = isBeside && GO_TOGETHER.test(position.left) ? '' : position.left;
+    placed.push({ ...position, place, left });
+  }
+  return placed;
 }
 
 /** "Na T 726 DLK imetoka Mbeya", while that of another truck waits for a yes: one is asked for both. */

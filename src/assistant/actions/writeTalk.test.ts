@@ -185,6 +185,20 @@ test.each([
   );
 });
 
+test('beside another truck, in a yard or behind a border: the town is that of the books, or of the other truck', async () => {
+  const talk = startTalk('Tracking');
+  for (const [words, shown] of [
+    ['T 742 DZG ipo Morogoro, T 977 DCF ipo nayo', ['T 742 DZG: Morogoro (', 'T 977 DCF: Morogoro (']],
+    ['T 506 DAK gari tupu sasa ipo yard', ['T 506 DAK: Dar es Salaam yard (']],
+    ['T 810 DVD imevuka mpaka leo asubuhi', ['T 810 DVD: Kasumbalesa(moving) (']],
+    ['T 810 DVD kavuka Kasumbalesa jana jioni, sasa yupo likasi anaelekea lubumbashi', ['T 810 DVD: likasi (']],
+  ] as const) {
+    const { message } = await talk.says(words);
+    expect(shown.filter((part) => !message.includes(part))).toEqual([]);
+    await talk.says('ghairi');
+  }
+});
+
 /** What is said, and what is posted: the plate, the place and how many days ago. */
 test.each([
   ['Sasisha position ya T 810 DVD kuwa Morogoro tafadhali', ['T 810 DVD Morogoro 0']],

@@ -1,5 +1,6 @@
 import { tellsPosition } from '../actions/positionReport';
 import { roleAllowsAction } from '../actions/roleGate';
+import { withTownsOfSites } from '../actions/siteOfTown';
 import {
   aboutAsker,
   hearsOfMoney,
@@ -124,7 +125,7 @@ async function readAsked(turn: Turn): Promise<ReadRequest | null> {
     const [told = ''] = await withBegunPlates(await withWholePlates(words, options.token), options.token);
     const { conversationMemory: memory } = session;
     const ofTruck = await withTruckOfDriver(told, options.token, truckSpokenOf(memory));
-    if (tellsPosition(ofTruck, memory.lastActionKind)) return null;
+    if (tellsPosition(await withTownsOfSites(ofTruck, options.token), memory.lastActionKind)) return null;
   }
   const read = isSmallTalk(words) ? readRequest(words) : await readMessage(turn);
   return isMoneyOrder(read) || isForServer(read, session.conversationMemory) ? null : read;

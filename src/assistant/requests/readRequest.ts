@@ -77,7 +77,9 @@ export interface ReadRequest {
   readonly daysBy?: readonly string[];
 }
 
-const BY_MAIL = /\b(?:(?:e-?)?mail|barua pepe)\b/i;
+/** But "wasio na email" and "customers without an email address" lack one. */
+const BY_MAIL =
+  /(?<!\b(?:(?:ha|wa|a|hawa|wasio |asiye )na|bila|without|no|not|(?:have|has|having|got|with))\s+(?:(?:an?|any|no|ya)\s+)?)\b(?:(?:e-?)?mail|barua pepe)\b/i;
 
 function isPartOfItem(word: string, mentions: readonly Mention[]): boolean {
   const isOf = ({ kind, name }: CompanyName) => kind === 'item' && name.toLowerCase().replace(/\s/g, '').includes(word);

@@ -264,6 +264,13 @@ export const IS_OF = new RegExp(
 export const MEASURES: readonly string[] = ['profit', 'loss', 'income', 'expenses'];
 export const isMeasure = (said: string) => MEASURES.includes(said) || COST_TYPES.some((type) => type === said);
 
+/** "Posho je?", and then "ukitoa dizeli jumla ni ngapi?": what is no part of the one kind is taken off all of them. */
+export function ofKindsWithout(says: readonly Meaning[], except: readonly Meaning[]): readonly Meaning[] {
+  const isKind = (said: Meaning) => COST_TYPES.some((type) => type === said);
+  const isOfOthers = says.some(isKind) && except.some((said) => isKind(said) && !says.includes(said));
+  return isOfOthers ? [...says.filter((said) => !isKind(said)), 'expenses'] : says;
+}
+
 /** "Gharama zake?" after the profit of a month. */
 export const isOtherMeasure = ({ subject, saidBefore }: FollowUp) =>
   subject.some(isMeasure) && saidBefore.some((said) => MEASURES.includes(said));

@@ -75,18 +75,18 @@ async function showAgain(action: PendingAction, turn: Turn): Promise<AssistantTu
   return isPolite(turn.words) ? { ...shown, message: `${NOT_DONE_YET}\n\n${shown.message}` } : shown;
 }
 
-/** "Hapana, za Novemba", "hapana, ambazo hazijalipwa" */
-const CHOOSES = /^(?:[ywz]a|zile|ambazo|only|just|the ones?)\s/i;
+/** "Hapana, za Novemba", "hapana, ambazo hazijalipwa", "hapana ni ya mwezi huu" */
+const CHOOSES =
+  /^(?:(?:ni|it['’]?s|i meant?|ni(?:na|li)maanisha|ni?(?:na|li)taka)\s+)?(?:[ywz]a|zile|ile|ambazo|only|just|the ones?)\s/i;
 
 /** "Hapana, ya Ziwa Grain" below a mail wants the same of somebody else, or others of the rows. */
 async function wantsOthers({ kind }: AssistantAction, turn: Turn): Promise<boolean> {
   const wanted = afterNo(turn.words);
   if (kind === 'crud_create' || !wanted) return false;
-  const { names, plates, periods, says, left } = await readMessage(turn);
+  const { names, plates, numbers, periods, says, left } = await readMessage(turn);
   if (left.length > 0) return false;
-  return CHOOSES.test(wanted)
-    ? names.length + plates.length + periods.length + says.size > 0
-    : names.length + plates.length > 0 && says.size === 0;
+  const named = names.length + plates.length + numbers.length;
+  return CHOOSES.test(wanted) ? named + periods.length + says.size > 0 : named > 0 && says.size === 0;
 }
 
 /** What the trail calls it: where a truck is may have been put right since it was told. */

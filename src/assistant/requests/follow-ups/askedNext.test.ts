@@ -878,6 +878,16 @@ test.each([
   expect((await talk.says(said.at(-1) ?? '')).message).toContain(told);
 });
 
+test.each([
+  [['gharama za Novemba kwa aina', 'posho je?', 'ukitoa dizeli jumla ni ngapi'], 'Gharama bila za Diesel — '],
+  [['wateja wote na simu zao, excel', 'ambao hawana email ni nani?'], 'Wateja bila email: '],
+  [['nitumie invoice za Safina kwa email', 'hapana ni HC-0364'], 'HC-0364'],
+])('what is lacking, left out or put right is heard: %s', async (said, told) => {
+  const talk = startTalk('Accountant', books);
+  for (const words of said.slice(0, -1)) await talk.says(words);
+  expect((await talk.says(said.at(-1) ?? '')).message).toContain(told);
+});
+
 test('a question goes on with those before it, and with what was left of them', async () => {
   const talk = startTalk('CEO', books);
   for (const [words, told] of [

@@ -6,7 +6,7 @@ import { isPlace } from '../placeRoles';
 import { IN_DOLLARS } from '../question-frame/heeding';
 import { isRanked } from '../reader/howMany';
 import type { ReadRequest } from '../readRequest';
-import { AMONG, asksAnybody, type FollowUp, KIND_OF_NAME, NO_SUBJECT, ONLY } from '../talkBefore';
+import { AMONG, asksAnybody, type FollowUp, KIND_OF_NAME, NO_SUBJECT, ONLY, ofKindsWithout } from '../talkBefore';
 
 /** "Za Kopa tu", after all but these */
 const isNamedAgain = ({ meant }: Mention, { names }: ReadRequest) =>
@@ -68,7 +68,9 @@ export function withChanges(talk: FollowUp): ReadRequest {
   return {
     ...read,
     says: new Set([
-      ...withoutEach(saidTogether(talk), talk).filter((said) => !(asksItsTruck && said === 'trucks')),
+      ...ofKindsWithout(withoutEach(saidTogether(talk), talk), read.except).filter(
+        (said) => !(asksItsTruck && said === 'trucks'),
+      ),
       ...(isOfAnybody ? (['who'] as const) : []),
       // "Fuel float ina ngapi?" asked for what lies there.
       ...(isOfOtherAccount && talk.saidBefore.every((said) => NO_SUBJECT.includes(said)) ? (['balance'] as const) : []),

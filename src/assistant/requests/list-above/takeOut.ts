@@ -8,7 +8,7 @@ import type { Meaning } from '../meanings';
 import { findAnswer } from '../question-frame/findAnswer';
 import { readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
-import { alternativesTo, NO_SUBJECT, ONE_RECORD } from '../talkBefore';
+import { alternativesTo, NO_SUBJECT, ONE_RECORD, ofKindsWithout } from '../talkBefore';
 import { chosenBy, type ListAbove, type ListWorkedOn, toldAnew } from './listAbove';
 
 const VERB = wrapped`
@@ -95,7 +95,8 @@ function without(list: ListAbove, before: AskedBefore, part: ReadRequest, called
   if (isAlone && part.names.length > 0 && !choice) return { ...read, leftOut: [...read.leftOut, ...part.names] };
   if (part.plates.length > 0 && countOthers(part) === part.plates.length && part.names.length === 0 && !choice)
     return { ...read, leftOut: [...read.leftOut, ...asTrucks(part.plates)] };
-  if (isAlone && part.names.length === 0 && choice && !another) return { ...read, except: [...read.except, choice] };
+  if (isAlone && part.names.length === 0 && choice && !another)
+    return { ...read, says: new Set(ofKindsWithout([...read.says], [choice])), except: [...read.except, choice] };
   // What was chosen before holds for all rows, and says how they are told.
   const replaced: readonly string[] = [...alternativesTo(says, { read: part, before }), ...ONE_RECORD, ...NO_SUBJECT];
   const kept = [...read.says].filter((said) => !replaced.includes(said));
