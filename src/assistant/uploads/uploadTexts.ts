@@ -140,12 +140,13 @@ export function pendingWebUploadMessage(
   if (holds === 'bank_statement' || files.some(({ name }) => isLikelyBankStatementFileName(name))) {
     return `${came} Hii inaonekana **bank statement** — andika **Linganisha benk CRDB** au gusa kitufe **Bank reconciliation**.`;
   }
-  if (holds) {
-    const { label, hint } = intentTexts[holds];
-    return `${came} Hii inaonekana **${label.toLowerCase()}** — gusa kitufe **${label}** au andika "${hint}".`;
-  }
   const [only, another] = files;
-  if (!only || another || !isLikelyCustomerInvoiceStatementFileName(only.name, isCustomer)) {
+  const isOther = holds && holds !== 'customer_invoice_statement';
+  if (!only || another || isOther || !isLikelyCustomerInvoiceStatementFileName(only.name, isCustomer)) {
+    if (holds) {
+      const { label, hint } = intentTexts[holds];
+      return `${came} Hii inaonekana **${label.toLowerCase()}** — gusa kitufe **${label}** au andika "${hint}".`;
+    }
     return `${came} Chagua kitendo hapa chini au andika — mfano "Linganisha benk CRDB", "scan invoice", "slip".`;
   }
   const customer = only.name

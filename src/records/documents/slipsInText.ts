@@ -150,10 +150,8 @@ const EACH_MESSAGE = new RegExp(
   `(?=${[MOMENT_ABOVE, DAY_ABOVE.source, OF_MESSAGE.source, NUMBERED, SAYS, String.raw`^\W*\d{1,2}:\d\d\W*\n${ALERT}`, ALERT].join('|')})`,
   'gim',
 );
-const IS_MESSAGE = new RegExp(
-  String.raw`${SAYS}[^.]{0,60}?(?:(?:shs?|tzs|usd)\W{0,2}\d[\d,]{2}|\d[\d,]{3})|${ALERT}`,
-  'i',
-);
+const OF_WALLET = new RegExp(String.raw`${SAYS}[^.]{0,60}?(?:(?:shs?|tzs|usd)\W{0,2}\d[\d,]{2}|\d[\d,]{3})`, 'i');
+const IS_MESSAGE = new RegExp(`${OF_WALLET.source}|${ALERT}`, 'i');
 
 /** "Dear customer, TZS 90,000 has been debited from your account" */
 const OF_BANK =
@@ -161,9 +159,12 @@ const OF_BANK =
 /** What nobody writes who orders something */
 const TELLS_STATE = /\b(?:salio|bal(?:ance)?|ref(?:erence)?|kumbukumbu|ada|fee|charges?)\b/i;
 
-/** Where a message of a wallet or a bank begins, which somebody has copied; -1 in any other text. */
+/**
+ * Where a message of a wallet or a bank begins, which somebody has copied; -1 in any other text. "TZS 450,000 debited …
+ * to Gurudumu" is read as an order.
+ */
 export function startOfMessage(text: string): number {
-  const start = [OF_MESSAGE, OF_BANK, IS_MESSAGE].map((message) => text.search(message)).find((place) => place >= 0);
+  const start = [OF_MESSAGE, OF_BANK, OF_WALLET].map((message) => text.search(message)).find((place) => place >= 0);
   const { amount, isFailed, amountsFound = [] } = start === undefined ? {} : parseSlipHintsFromText(text.slice(start));
   const isOne = start !== undefined && TELLS_STATE.test(text.slice(start)) && /\d,\d{3}/.test(text);
   return isOne && (amount || isFailed || amountsFound.length > 0) ? start : -1;

@@ -2,6 +2,7 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { wrapped } from '@/core/text/wrapped';
 import type { CompanyName, NameKind } from '@/records/matching/mentions';
 import { refusalFor } from '../../answers/records/whoMayHear';
+import { hasQuestionWord } from '../../language/questionTests';
 import type { AskedBefore } from '../../turn/conversationMemory';
 import type { Turn } from '../../turn/turn';
 import type { AssistantAction } from '../assistantAction';
@@ -31,6 +32,8 @@ const WHEN = /\b(?:lini|kwanza|siku ngapi|muda gani|when|first|how (?:long|soon)
 const A_DAY = /\b(?:kila siku|kwa siku|a day|per day|daily|every day)\b/gi;
 /** "Can we pay Gurudumu from petty cash?", "tulipe kutoka kwenye balance?", which orders it without the question mark */
 const MAY_PAY = /\b(?:can (?:we|i) pay|(?:tu|ni|na)(?:na)?weza ku?lipa)\b|\b(?:tu|ni)lipe\b.*\?\s*$/i;
+/** "Ilipwe yote, salio letu linatosha": why it can be paid is no question. */
+const ORDERS_IT = /(?<!\p{L})(?:(?:i|zi|ya|li|wa|a)lipwe|lipa|pay (?:it|them|him|all))(?!\p{L})[^?]*$/iu;
 /** "… bila kugusa salary account": what else there is isn't asked for. */
 const UNTOUCHED = /[\s,]+(?:bila|without)\s+(?:kugusa|touching)\s[^?.!]*/gi;
 
@@ -103,6 +106,7 @@ export async function enoughFor(turn: Turn): Promise<EnoughAsked | null> {
   const asksWhatIsLeft = test(LEFT_AFTER, words);
   const asksEnough = test(ENOUGH, words) || asksWhatIsLeft;
   if (!asksEnough && !asksHowLong && !MAY_PAY.test(words)) return null;
+  if (!hasQuestionWord(words) && !words.includes('?') && ORDERS_IT.test(words)) return null;
   const asking = [UNTOUCHED, ENOUGH, LEFT_AFTER, RUNS_OUT, A_DAY, ...(asksWhatIsLeft ? [WHAT_IS_LEFT] : [])];
   const bare = asking.reduce((text, form) => text.replace(form, ' '), words);
   const read = await readPart(turn, bare.replace(/\s+/g, ' ').trim());
