@@ -196,7 +196,8 @@ function reasonOf(row: ExpenseImportRow, number: number): string {
       .map((amount) => formatMoneyWithCents(amount, writtenCurrency(row)));
     // Two amounts that contradict each other can both be read.
     const [, another] = maybe ?? [];
-    if (file.total === 0 && !maybe) return ` — haina kiasi: sema "${line} kiasi …"`;
+    const lacking = file.unitPrice > 1 ? 'idadi' : 'kiasi';
+    if (file.total === 0 && !maybe) return ` — haina ${lacking}: sema "${line} ${lacking} …"`;
     const why = another
       ? `kiasi ni ${maybe?.join(' au ')}?`
       : `${DOUBTS.amount}${maybe?.[0] ? ` (${maybe[0]}?)` : ''}:`;

@@ -249,6 +249,19 @@ test('a statement of Selcom is held against its own account, and opens nothing',
   expect((await talk.says('Bank reconciliation NMB')).message).toMatch(/^Pakia/);
 });
 
+test('of the accounts that the head of a statement may name, the one with its balance is meant', async () => {
+  const talk = startTalk();
+  withAccount(talk, '0150777', { account_name: 'HARBO operations', bank_name: 'Benki ya Pwani' });
+  withAccount(talk, '', { id: 'till', account_name: 'Petty cash Mbeya', bank_name: 'Cash', current_balance: 800_000 });
+  const file = sheet(
+    ['PWANI PESA', 'OFISI MBEYA HARBO'],
+    ['Muda', 'Maelezo', 'Ingia', 'Toka', 'Salio'],
+    ['02/03/2026', 'Kutoka benki HARBO 0150777', 500_000, '', 1_300_000],
+    ['02/03/2026', 'Posho', '', 35_000, 1_265_000],
+  );
+  expect((await hand(talk, file)).message).toContain('Bank reconciliation — Cash · Petty cash Mbeya');
+});
+
 test("a till's own wallet at Selcom is held against the till", async () => {
   const file = sheet(
     ['SELCOM PESA BUSINESS'],

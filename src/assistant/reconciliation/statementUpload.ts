@@ -16,7 +16,7 @@ import { closedDraftNote, closing } from '../turn/waitingAnswers';
 import { tellOfLeft } from '../uploads/leftParts';
 import { isFileOrdered } from '../uploads/saysPutIn';
 import type { Upload, UploadResult } from '../uploads/upload';
-import { accountIn, plainNumber } from './accountNumbers';
+import { accountIn, maskedNumberIn, plainNumber } from './accountNumbers';
 import { scoreAccount } from './accountSaid';
 import { parseBankReconLineFixCommand } from './lineFixes';
 import { ofWaitingLines, withLineSaid } from './lineSaid';
@@ -25,6 +25,7 @@ import { withOtherSides } from './otherSides';
 import { sumUpAgain } from './postMissing';
 import {
   extractBankQueryFromReconCommand,
+  isBankReconciliationCommand,
   lineFixIn,
   resolveBankQueryForRecon,
   saysAllAccounts,
@@ -88,7 +89,15 @@ export function chooseAccount(
   // What stands in the statement itself tells where its user doesn't, or of several that he may mean.
   const [bySaid, byFile] = [query ?? '', reply ? '' : marks.join(' ')].map(bestOf);
   const inBoth = bySaid?.filter((account) => byFile?.includes(account)) ?? [];
-  const best = [inBoth, bySaid, byFile].find((found) => found && found.length > 0) ?? [];
+  // "Harbo" and "Pwani" stand above many lists: of those that are named at all, the balance tells.
+  const hasBalance = ({ current_balance }: JsonRecord) =>
+    readableAmount(current_balance) > 0 && balances.includes(readableAmount(current_balance));
+  const isUnsaid = !reply && !typed && (!command.trim() || isBankReconciliationCommand(command));
+  const byBalance = isUnsaid
+    ? accounts.filter((account) => hasBalance(account) && scoreAccount(account, marks.join(' ')) > 0)
+    : [];
+  const best =
+    [byBalance.length === 1 ? byBalance : [], inBoth, bySaid, byFile].find((found) => found && found.length > 0) ?? [];
   if (!query && best.length === 0) return { question: NO_NAME, names: accountNames(accounts) };
   const inCurrency = best.filter(({ currency }) => normalizeStatementCurrency(currency) === metadata.currency);
   const likely = inCurrency.length > 0 ? inCurrency : best;
@@ -105,10 +114,11 @@ export function chooseAccount(
     return { question, names: accountNames(accounts) };
   }
   if (another) return { question: `"${query ?? fileName}" ni akaunti gani?`, names: accountNames(fitting) };
-  const isOther = number && plainNumber(first.account_number) && !reply;
+  const printed = metadata.accountNumber ?? maskedNumberIn(marks);
+  const isOther = printed && plainNumber(first.account_number) && !reply;
   if (!isOther) return { account };
   const question =
-    `Statement ni ya akaunti ${metadata.accountNumber}, ambayo haipo kwenye mfumo. ` +
+    `Statement ni ya akaunti ${printed}, ambayo haipo kwenye mfumo. ` +
     `Karibu nayo ni **${account.label}** (${fieldText(first.account_number)}). Ni akaunti gani?`;
   return { question, names: [account.label] };
 }

@@ -2423,3 +2423,25 @@ test.each([
     ['T 977 DCF', 350, price, 350 * price, price ? undefined : 'amount'],
   ]);
 });
+
+test('a line without its litres or its amount waits among the others, below sums of any name', () => {
+  const inShort = (rows: ReturnType<typeof read>) =>
+    rows.map(({ truckHint, description, total, doubt }) => [truckHint, description, total, doubt].join(' ').trim());
+  const fills = read([
+    ['Na', 'Gari', 'Dereva', 'Lita', 'Bei'],
+    [1, 'T 977 DCF', 'Rashid', 200, 3050],
+    [2, 'T 742 DZG', 'Omary', 150, 3050],
+    [3, 'T 671 DXT', 'Juma', '', 3050],
+  ]);
+  expect(inShort(fills)).toEqual(['T 977 DCF Diesel 610000', 'T 742 DZG Diesel 457500', 'T 671 DXT Diesel 0 amount']);
+  const costs = read([
+    ['Date', 'Item', 'Amount', 'Currency'],
+    ['21/12/2026', 'Toner', 185_000, 'TZS'],
+    ['21/12/2026', 'Water', 30_000, 'TZS'],
+    ['Subtotal Mon', '', 215_000],
+    ['22/12/2026', 'Sodas', '', 'TZS'],
+    ['22/12/2026', 'Toll', 28_500, 'FC'],
+    ['', 'Total FC', 28_500],
+  ]);
+  expect(inShort(costs)).toEqual(['Toner 185000', 'Water 30000', 'Sodas 0 amount', 'Toll 28500']);
+});

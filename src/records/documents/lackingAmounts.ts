@@ -20,7 +20,8 @@ const SAYS_NONE = /^\W*(?:0[\d.,]*|-+|–|nil|none|n\/?a|hakuna|hamna|free|bure)
  */
 export function rowsLackingAmount(rows: readonly NumberedRow[], facts: TableFacts): ReadonlySet<number> {
   const { columns } = facts.table;
-  const total = columns.total ?? columns.foreign;
+  // "Litres" and "Price" make their amount.
+  const total = columns.total ?? columns.foreign ?? (columns.unitPrice === undefined ? undefined : columns.qty);
   if (total === undefined || facts.kinds.length > 0) return new Set();
   const [costs, others]: [Row[], NumberedRow[]] = [[], []];
   for (const numbered of rows) {

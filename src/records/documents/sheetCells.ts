@@ -79,6 +79,10 @@ const SUM =
 const SUM_OF_DOCUMENT =
   /^(?:sub\W*(?:totals?|jumla)|(?:jumla|totals?)(?: (?:ndogo|ya|of|for))? (?=inv|ankara|bill|job|lpo|receipt|risiti))(?:\W+[a-z]+){0,3}\W*\d[\w/-]*\W*$/i;
 
+/** "Subtotal Mon", "Sous-total": nothing else begins so. */
+const SUM_OF_PART = /^(?:sub|sous)\W*(?:totals?|jumla)\b(?:\W+\p{L}+){0,4}\W*$/iu;
+const BEGINS_AS_SUM = /^\W*(?:(?:grand|sub|net)\W*)?(?:totals?|jumla|jml)\b/i;
+
 /** "-" and "nil" stand where there is nothing. */
 export function isNothing(cell: Cell): boolean {
   return /^(?:[\s–—-]*|nil|n\/?a)$/i.test(cellText(cell));
@@ -93,5 +97,8 @@ export function isAmountOrEmpty(cell: Cell): boolean {
 
 /** "Grand total", "Jumla ndogo": the row sums up others. "Total Energies" is a supplier. */
 export function saysSum(cell: Cell): boolean {
-  return [SUM, SUM_OF_DOCUMENT].some((test) => test.test(cellText(cell)));
+  const text = cellText(cell);
+  if ([SUM, SUM_OF_DOCUMENT, SUM_OF_PART].some((test) => test.test(text))) return true;
+  // "Total en USD", "Total FC"
+  return BEGINS_AS_SUM.test(text) && SUM.test(headingWords(text));
 }

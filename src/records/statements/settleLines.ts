@@ -34,7 +34,7 @@ export type Movement =
 
 const NOTHING: Movement = { is: 'nothing' };
 const NOT_BOOKED =
-  /\b(?:pending|holds?|held|uncleared|authori[sz]ation|(?:not|un)[ -]?(?:yet )?posted|haijapost\w*)\b/i;
+  /\b(?:pending|holds?|held|uncleared|authori[sz]ation|(?:not|un)[ -]?(?:yet )?posted|haijapost\w*|failed|declined|imeshindikana|imefeli)\b/i;
 export const SAYS_SUM = /\b(?:totals?|jumla|sum)\b/i;
 
 /** "Total withdrawals", "6 deposits and other credits": which side it sums up; 0 for any other line. */

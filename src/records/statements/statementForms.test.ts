@@ -145,6 +145,19 @@ INV HC-0364
     1_330_000,
   ],
   [
+    'a wallet that lists what has failed, and sums up its fees below it',
+    [
+      ['Muda', 'Maelezo', 'Hali', 'Ingia', 'Toka', 'Ada'],
+      ['29/12/2026 07:12', 'Pokea kutoka benki', 'Imekamilika', 500_000, '', ''],
+      ['29/12/2026 08:03', 'Tuma kwa Jackson', 'Imekamilika', '', 60_000, 1200],
+      ['29/12/2026 10:22', 'Tuma kwa Agnes', 'Imeshindikana', '', 80_000, ''],
+      ['29/12/2026 10:40', 'IMESHINDIKANA - Omary', 'Imekamilika', 0, 0, 0],
+      ['', 'Jumla ya ada', '', '', '', 1200],
+    ],
+    [500_000, -61_200],
+    null,
+  ],
+  [
     "an app's list, each entry with its time and invoice below it",
     printed(`Balance now 32,926.00
 Today, Tuesday 20 October 2026

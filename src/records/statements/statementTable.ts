@@ -12,7 +12,7 @@ import { haveTitles } from './titlesAbove';
 
 /** What no money has followed: a wallet lists what has failed, a bank what it only holds. */
 const NOT_DONE =
-  /\b(?:fail|declin|cancel|reject|bounc|dishono|not\b|un(?:clear|present|paid)|pend|hold|held|expired|process|revert)/i;
+  /\b(?:fail|declin|cancel|reject|bounc|dishono|not\b|un(?:clear|present|paid)|pend|hold|held|expired|process|revert|ime(?:shindik|feli|katal|fut|ghair)|haija|inasubiri)/i;
 
 /** Whose names stand in the column that tells of the lines. */
 const PAYEES = /\b(?:payees?|paid to|amelipwa|waliolipwa)\b/i;
@@ -147,7 +147,13 @@ export function tableLines(
       continue;
     }
     // A day may stand above its lines, and the amount below the first words of its line.
-    const isBegun = before && !ownDay && before.hasOwnDay && before.figures.length === 0 && before.balance === null;
+    const isBegun =
+      before &&
+      !ownDay &&
+      before.hasOwnDay &&
+      before.figures.length === 0 &&
+      before.balance === null &&
+      !SAYS_SUM.test(narration);
     if (isBegun) lines.pop();
     const joined = (...texts: readonly string[]) => texts.filter(Boolean).join(' ');
     // A sum ends what stands below its title.

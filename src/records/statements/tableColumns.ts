@@ -62,7 +62,7 @@ export function directionOf(cell: Cell): Side {
 }
 
 const STATUS =
-  /^(?:complet|success|succeed|pend|fail|declin|cancel|reject|hold|held|posted|process|revers|revert|authori|expired)/i;
+  /^(?:complet|success|succeed|pend|fail|declin|cancel|reject|hold|held|posted|process|revers|revert|authori|expired|ime(?:kamilika|fanikiwa|shindikana|feli|kataliwa|futwa)|inasubiri)/i;
 
 /** Of the years 1998 to 2064. */
 const isStoredDay = (cell: Cell) =>

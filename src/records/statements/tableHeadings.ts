@@ -7,12 +7,12 @@ export type Row = readonly Cell[];
 
 export const DATE = /\b(?:date|day|tarehe|time|siku|muda)\b/;
 export const NARRATION = /\b(?:descriptions?|narrations?|narrative|details|particulars|maelezo|remarks)\b/;
-export const BALANCE = /\b(?:balance|bal|salio)\b/;
+export const BALANCE = /\b(?:balance|bal|salio|solde)\b/;
 const AMOUNT = /\b(?:amount|amt|kiasi|value)\b/;
 const OUT =
-  /\b(?:debits?|dr|withdraw\w*|out|sent|spent|kutoa|imetoka|iliyotoka|zilizotoka|zinazotoka|matumizi|payments?)\b|^(?:pesa (?:ya )?)?kutoka$/;
+  /\b(?:debits?|dr|withdraw\w*|out|sent|spent|kutoa|imetoka|iliyotoka|zilizotoka|zinazotoka|matumizi|payments?|sorties?)\b|^(?:pesa (?:ya )?)?(?:ku)?toka$/;
 const INTO =
-  /\b(?:credits?|cr|deposits?|lodge?ments?|in|kuweka|kuingia|iliyoingia|zilizoingia|imeingia|mapato|receipts?|received)\b/;
+  /\b(?:credits?|cr|deposits?|lodge?ments?|in|kuweka|kuingia|iliyoingia|zilizoingia|imeingia|mapato|receipts?|received|entrees?)\b|^(?:pesa (?:ya )?)?ingia$/;
 const KNOWN = [DATE, NARRATION, BALANCE, AMOUNT, OUT, INTO];
 
 const WRITTEN_DAY =

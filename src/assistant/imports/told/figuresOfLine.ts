@@ -91,6 +91,13 @@ export function figuresTold(
   const others = figures.filter((figure) => fieldOf(figure) === undefined && !isOfLine(figure, row, -1));
   const unknown = others.length > 1 ? others.filter((figure) => !isLess(figure, words)) : others;
   if (others.length === 0) return {};
+  // "671 kajaza 180", of a line that has its price and lacks how many: no total is less than the price of one.
+  const lacksCount = row.file.doubt === 'amount' && total === 0 && unitPrice > 1;
+  const [bare] = unknown;
+  const isCountTold = bare && unknown.length === 1 && !bare.isDenied && (bare.measure ?? 'litres') === 'litres';
+  if (lacksCount && isCountTold && bare.value < unitPrice) {
+    return { order: `${ORDERS.litres} ${bare.value}` };
+  }
   const isMisread = unknown.some(({ value }) => isLike(value, total));
   const isAmount =
     row.file.doubt === 'amount' || (OF_AMOUNT.test(words) && unknown.every(({ value }) => isNear(value, total)));

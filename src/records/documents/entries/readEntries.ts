@@ -280,6 +280,9 @@ function readEntries(lines: readonly string[]): readonly ExpenseFileRow[] {
 const isOpen = ({ doubt, isUndated, truckHint }: ExpenseFileRow) =>
   doubt !== undefined || isUndated === true || plateNamedIn(truckHint) === '';
 
+/** The entries of amounts don't have it at all, and are none the clearer for that. */
+const lacksAmount = ({ total, doubt }: ExpenseFileRow) => total === 0 && doubt === 'amount';
+
 /**
  * The costs of a table or text, or the same lines read entry by entry where that leaves no more of them open. Of as many open
  * ones, the columns of a table say more.
@@ -289,7 +292,7 @@ export function withEntriesRead(
   lines: readonly string[],
   areOfTable = false,
 ): readonly ExpenseFileRow[] {
-  const open = rows.filter(isOpen).length;
+  const open = rows.filter((row) => isOpen(row) && !lacksAmount(row)).length;
   if (lines.length > MOST_LINES || (rows.length > 0 && open === 0)) return rows;
   const entries = readEntries(cellsDown(lines));
   const left = entries.filter(isOpen).length;
