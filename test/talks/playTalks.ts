@@ -1,0 +1,109 @@
+import { appendFileSync, readFileSync, writeFileSync } from 'node:fs';
+import { utils, write } from '@e965/xlsx';
+
+import { accountWithRole } from '../../review-service/records/accounts';
+import { issueToken } from '../../review-service/sessionTokens';
+import { createSide } from '../../review-service/side';
+import { type Chat, createChat } from '../../src/assistant/screen/chat';
+import { chatStorage } from '../../src/assistant/screen/chatStorage';
+import { buildAssistantUserContext } from '../../src/assistant/turn/userContext';
+import type { UploadedFile } from '../../src/assistant/uploads/upload';
+import { sessionChanged } from '../../src/core/http/sessionEpoch';
+import { fastForward } from '../fastForward';
+import { storedTexts } from '../platform/keyValueStore';
+import { pdfs } from '../platform/pdfText';
+import { sharedFiles } from '../platform/shareSheet';
+import { pictures } from '../platform/textRecognition';
+import { answerFromReview } from '../reviewAnswers';
+
+/** One of `sheets`, for a workbook, or `text`: of a CSV file, or what the reader sees in a PDF or a picture. */
+interface Handed {
+  readonly name: string;
+  readonly sheets?: Readonly<Record<string, readonly (readonly (string | number | null)[])[]>>;
+  readonly text?: string;
+}
+
+/** What somebody says, or hands over and says right behind it. */
+type Said = string | { readonly files: readonly Handed[]; readonly says?: string };
+
+interface WrittenTalk {
+  readonly id: string;
+  /** An accountant's when absent. */
+  readonly role?: string;
+  readonly turns: readonly Said[];
+  /** What a good answer would be: it stands below the talk, for whoever reads it. */
+  readonly expect?: string;
+}
+
+function fileOf({ name, sheets, text = '' }: Handed): UploadedFile {
+  if (/\.pdf$/i.test(name)) {
+    pdfs.set(name, text);
+    return { uri: name, name, kind: 'pdf' };
+  }
+  if (/\.(?:jpe?g|png)$/i.test(name)) {
+    pictures.set(name, text);
+    return { uri: name, name, kind: 'image' };
+  }
+  const book = utils.book_new();
+  for (const [title, rows] of Object.entries(sheets ?? {})) {
+    utils.book_append_sheet(book, utils.aoa_to_sheet(rows.map((row) => [...row])), title);
+  }
+  const content: BlobPart = sheets ? write(book, { type: 'array', bookType: 'xlsx' }) : text;
+  return { uri: '', name, file: new File([content], name), kind: 'excel' };
+}
+
+/** Until the reply is there, and what goes on behind it has ended. */
+async function settle({ store }: Chat): Promise<void> {
+  do await jest.advanceTimersByTimeAsync(50);
+  while (store.getState().isBusy);
+}
+
+async function play({ id, role = 'Accountant', turns, expect: wanted }: WrittenTalk): Promise<string> {
+  // Nothing is left of whoever talked before.
+  sessionChanged.tell();
+  storedTexts.clear();
+  const side = createSide('live');
+  answerFromReview(side);
+  const account = accountWithRole(side.records.accounts, role);
+  const context = buildAssistantUserContext({ ...account, role: account.role_name }, account.role_name);
+  const user = { token: issueToken(account, 'live', 'talk'), roles: account.role_names, context };
+  const lines = [`=== ${id} (${role})`];
+  const chat = createChat(user, chatStorage(account.id, account.role_name), {
+    openTab: (tab) => lines.push(`  OPENED ${tab}`),
+    openModule: (module, { query }) => lines.push(`  OPENED ${[module, query].filter(Boolean).join(': ')}`),
+  });
+  await fastForward(chat.open());
+  await settle(chat);
+  let [told, booked, shared] = [chat.store.getState().messages.length, 0, sharedFiles.length];
+  for (const said of turns) {
+    if (typeof said === 'string') chat.send(said);
+    else {
+      chat.drop(said.files.map(fileOf));
+      await settle(chat);
+      if (said.says) chat.send(said.says);
+    }
+    await settle(chat);
+    const { messages } = chat.store.getState();
+    for (const { role: by, text, suggestions = [] } of messages.slice(told)) {
+      lines.push(`${by === 'user' ? '>' : '<'} ${text.replaceAll('\n', '\n  ')}`);
+      if (suggestions.length > 0) lines.push(`  CHIPS ${suggestions.join(' | ')}`);
+    }
+    for (const { method, path, body } of side.bookings.slice(booked)) {
+      lines.push(`  BOOKED ${method} ${path} ${JSON.stringify(body)}`);
+    }
+    for (const { location } of sharedFiles.slice(shared)) lines.push(`  FILE ${location}`);
+    [told, booked, shared] = [messages.length, side.bookings.length, sharedFiles.length];
+  }
+  // Requests that still run would hold their places from the next talk.
+  await jest.advanceTimersByTimeAsync(30_000);
+  chat.close();
+  return [...lines, ...(wanted ? [`EXPECTED ${wanted}`] : []), '', ''].join('\n');
+}
+
+test('the talks are played', async () => {
+  const { TALKS: file = '' } = process.env;
+  const talks: readonly WrittenTalk[] = JSON.parse(readFileSync(file, 'utf8'));
+  writeFileSync(`${file}.txt`, '');
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate'] });
+  for (const talk of talks) appendFileSync(`${file}.txt`, await play(talk));
+}, 3_600_000);
