@@ -13,6 +13,7 @@ import { asksToHandOut } from '../exports/handOutRequest';
 import { buildAssistantContext } from '../language/completion';
 import { isSmallTalk } from '../language/greetings';
 import { hasQuestionWord } from '../language/questionTests';
+import { reportFormatFromText } from '../language/reportFormats';
 import { chitchatReplyMessage, isAssistantChitchat } from '../language/smallTalk';
 import { withBegunPlates, withTruckOfDriver, withWholePlates } from '../lists/wholePlates';
 import { isLastPersonalFinanceExportFollowUp } from '../money/personal/lastPersonalFinance';
@@ -54,9 +55,10 @@ import { withoutUnknown, wordsFor } from './question-frame/untaken';
 import { readMessage, readPlainly } from './readMessage';
 import { type ReadRequest, readRequest } from './readRequest';
 import { behindRemark, HEARD, hasAlready, LISTENS, NOT_WRITTEN, remarkIn, replyToRemark, tellsOfTrip } from './remarks';
-import { pickedFrom } from './restOfList';
+import { listOfAllThose, pickedFrom } from './restOfList';
 import { alone, answerApart, asOneReply } from './severalAnswers';
 import { GUESSES, spacedNumber, understandWithRecords } from './soughtInRecords';
+import { withWhatIsMeant } from './spokenOfBefore';
 import { askedAgain } from './talkBefore';
 import { tellToday } from './todayAsked';
 import { TELLS, type Understood, understand } from './understand';
@@ -169,12 +171,23 @@ export async function answerAsked(turn: Turn, isBehindStory = false): Promise<As
     const wider = { ...turn, session: { ...session, conversationMemory } };
     return ofAll.words ? answerAsked({ ...wider, words: ofAll.words }) : answerChosen(wider, ofAll.before);
   }
+  const list = before && listOfAllThose(words, before);
+  if (list) {
+    const conversationMemory = { ...session.conversationMemory, lastAsked: list };
+    const ofList = { ...turn, session: { ...session, conversationMemory } };
+    // "Nipe hizo zote pdf" would hand out the record that was told last.
+    return asksToHandOut(words)
+      ? answerChosen(ofList, { ...list, format: reportFormatFromText(words) })
+      : answerAsked(ofList, isBehindStory);
+  }
   const chosen = before && (await withChosen(turn, before));
   if (chosen) return answerChosen(turn, chosen);
   if (before && before.says.length > 0 && doubtsAnswer(words, before.says)) {
     const told = await answerChosen(turn, before);
     return told && { ...told, message: `Kwa rekodi ni hivi:\n\n${told.message}` };
   }
+  const meant = before ? withWhatIsMeant(words) : words;
+  if (meant !== words) return answerAsked({ ...turn, words: meant }, isBehindStory);
   const worked = before && (await workOnListAbove(turn, before));
   if (worked) return run(worked.found.action, turn, worked.read, true);
   const wondered = await answerWonder(turn, before);

@@ -58,7 +58,9 @@ export async function withRestNamed(result: AssistantTurnResult, turn: Turn): Pr
       isDated(place, read.words) &&
       !isPromised(place, read.words) &&
       read.periods.some(isSame(place.period)) &&
-      !isAnswered(({ periods }) => periods.some(isSame(place.period))),
+      !isAnswered(({ periods }) => periods.some(isSame(place.period))) &&
+      // "Toa waliolipa mwezi huu"
+      !now.takenOut?.some(({ called }) => called.includes(read.words.slice(place.from, place.to))),
   );
   const others = [
     ...people.filter((name) => !isHeeded(name) && !isOfTruck(name)).map(({ from, to }) => read.words.slice(from, to)),

@@ -109,6 +109,8 @@ function isOfPerson(read: ReadRequest, before: AskedBefore): boolean {
     !isOfNamedTruck(read, before) &&
     (isWithThem || before.numbers.length === 0 || PEOPLE_DO.test(read.words)) &&
     !read.says.has('where') &&
+    // "How long has it been there?"
+    (!read.says.has('howLong') || PEOPLE_DO.test(read.words)) &&
     !THINGS.test(read.words) &&
     !isOfUnnamedThing(read)
   );

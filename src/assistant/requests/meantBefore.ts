@@ -3,6 +3,7 @@ import { isToday } from '../answers/reading/days';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { LABELS } from './followUp';
 import { isMeaning, type Meaning } from './meanings';
+import { asksOfWider, beforeNarrowed } from './narrowed';
 import { isPlace } from './placeRoles';
 import { COUNTS_TRUCKS } from './reader/besideNames';
 import type { ReadRequest } from './readRequest';
@@ -107,7 +108,8 @@ const withoutNumbers = ({ nth }: ReadRequest, asked: AskedBefore | undefined): A
 /** What of the request before it a message can go on with. */
 export function meantBefore(read: ReadRequest, before: AskedBefore | undefined): AskedBefore | undefined {
   if (asksWhoOursAre(read)) return undefined;
-  const of = withoutNumbers(read, before);
+  const costs = before && asksOfWider(read.except, before) ? (beforeNarrowed(before) ?? before) : before;
+  const of = withoutNumbers(read, costs);
   const asked = withoutBorder(read, asIfTold(read, inOtherRole(read, ofNamesakes(read, of))));
   return withoutOtherDays(
     read,

@@ -1,3 +1,4 @@
+import { COST_TYPES } from '../answers/records/expenses';
 import { type PeriodPlace, periodPlacesIn } from '../language/askedPeriod';
 import type { AskedBefore } from '../turn/conversationMemory';
 import type { Meaning } from './meanings';
@@ -46,6 +47,11 @@ export function beforeNarrowed(asked: AskedBefore): AskedBefore | undefined {
   const chosen = CHOOSES.filter((said) => !wider.says.includes(said));
   return isOther ? { ...wider, says: asked.says.filter((said) => !chosen.some((each) => each === said)) } : wider;
 }
+
+/** "Ukitoa dizeli?" below the allowances, which hold none: it is left out of the costs that were asked for before. */
+export const asksOfWider = (leftOut: Iterable<string>, { says }: AskedBefore): boolean =>
+  [...leftOut].some((said) => COST_TYPES.some((type) => type === said)) &&
+  COST_TYPES.some((type) => says.includes(type));
 
 const NO = '(?:(?:hapana|no|basi|sasa|sawa|ok|okay|now)\\W+)*';
 const TAKES_BACK =

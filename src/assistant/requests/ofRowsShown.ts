@@ -88,12 +88,23 @@ const WHOSE =
 /** To whom a record belongs, the likeliest first. */
 const BELONGS_TO: readonly NameKind[] = ['customer', 'owner', 'supplier', 'driver'];
 
+const OF_LOADS: readonly Meaning[] = ['trips', 'who', 'which', 'that', 'customers', 'loaded', 'trucks'];
+
+/** "Zinabeba mizigo ya kina nani?" below some trucks */
+const asksWhoseLoads = ({ says, names, plates, numbers, periods, left }: ReadRequest) =>
+  says.has('trips') &&
+  says.has('who') &&
+  [...says].every((said) => OF_LOADS.includes(said)) &&
+  names.length + plates.length + numbers.length + periods.length + left.length === 0;
+
 /** "Za nani?" below a list: each of its rows tells whose it is. */
 export function withWhoseMeant(read: ReadRequest, before: AskedBefore | undefined): ReadRequest {
   const { told, shown } = before ?? {};
   const isOfOne = told !== undefined && [told.names, told.plates, told.numbers].some(({ length }) => length === 1);
   const kind = BELONGS_TO.find((each) => shown?.names?.some((name) => name.kind === each));
   const label = kind && KIND_OF_NAME[kind];
+  if (label && !isOfOne && asksWhoseLoads(read))
+    return { ...read, pointsBack: true, says: new Set(['trips', 'customers', 'that']) };
   return label && !isOfOne && WHOSE.test(read.words) ? { ...read, says: new Set([label, 'which']) } : read;
 }
 

@@ -3,23 +3,46 @@ import type { AskedBefore } from '../turn/conversationMemory';
 import { THE_OTHERS } from './follow-ups/allOfThem';
 import { isMeaning, type Meaning } from './meanings';
 import { findAnswer, type Weighed } from './question-frame/findAnswer';
-import type { ReadRequest } from './readRequest';
-import { askedAgain, NO_SUBJECT } from './talkBefore';
+import { type ReadRequest, readRequest } from './readRequest';
+import { askedAgain, NO_SUBJECT, SENDS } from './talkBefore';
 
-/** The list before a question about one of its trucks or firms; it stays known while that one is spoken of. */
+/** The list before a question about one of its trucks, firms or records; it stays known while that one is spoken of. */
 export function pickedFrom(now: AskedBefore, before: AskedBefore | undefined): AskedBefore | undefined {
   const [plate, anotherPlate] = now.plates;
   const [name, anotherName] = now.names;
-  const isOne = plate ? !anotherPlate : name !== undefined && !anotherName;
+  const [number, anotherNumber] = now.numbers;
+  const isOne = number ? !anotherNumber : plate ? !anotherPlate : name !== undefined && !anotherName;
   // A list of somebody's own has told nobody else of whom he is one.
   const isName = (each: CompanyName) => each.name === name?.name;
   const holdsIt = ({ shown, names }: AskedBefore) =>
-    plate
-      ? (shown?.plates.length ?? 0) > 1 && shown?.plates.includes(plate)
-      : (shown?.names?.length ?? 0) > 1 && shown?.names?.some(isName) && !names.some(isName);
+    number
+      ? (shown?.records?.length ?? 0) > 1 && shown?.records?.some((record) => record.number === number)
+      : plate
+        ? (shown?.plates.length ?? 0) > 1 && shown?.plates.includes(plate)
+        : (shown?.names?.length ?? 0) > 1 && shown?.names?.some(isName) && !names.some(isName);
   const list = isOne ? [before, before?.pickedFrom].find((each) => each && holdsIt(each)) : undefined;
   return list && { ...list, after: undefined, beside: undefined, pickedFrom: undefined };
 }
+
+const ALL_OF_THOSE =
+  /\b(?:hizo|hizi|hao|hawa|hayo|haya|zile|wale|yale|those|these)\s+(?:\p{L}+\s+)?(?:[zwy]ote|all)\b|\b[zwy]ote\s+(?:hizo|hizi|hao|hawa|hayo)\b|\ball\s+(?:of\s+)?(?:them|those|these)\b/iu;
+const ALL = /\b(?:[zwy]ote|all)\b/i;
+const HOW_THEY_STAND: readonly Meaning[] = [...NO_SUBJECT, ...SENDS, 'paid', 'unpaid'];
+
+/** "Nitumie hizo zote", "zote jumla ngapi?" below one record of a list: that list, and not the record. */
+export function listOfAllThose(words: string, { pickedFrom: list, ...one }: AskedBefore): AskedBefore | undefined {
+  const isOfOneRow = one.numbers.length + one.plates.length === 1 && (one.shown?.lines.length ?? 1) < 2;
+  if (!list || !isOfOneRow || !ALL.test(words)) return undefined;
+  if (ALL_OF_THOSE.test(words)) return list;
+  const { says, left, periods, plates, numbers } = readRequest(words);
+  const isBare = left.length + periods.length + plates.length + numbers.length === 0;
+  return isBare && !IS_ITS_OWN.test(words) && [...says].every((said) => HOW_THEY_STAND.includes(said))
+    ? list
+    : undefined;
+}
+
+/** "Gharama zake zote" */
+const IS_ITS_OWN = /\b(?:[zywl]a(?:ke|o)|its|his|her|their)\b/i;
 
 const SAID_OF_OTHERS: readonly Meaning[] = [
   ...(['others', 'where', 'balance', 'trucks', 'trips', 'customers', 'suppliers'] as const),
@@ -40,13 +63,22 @@ export function restOfList(read: ReadRequest, before: AskedBefore): { found: Wei
   // The open trips of all trucks were told; of named ones, the closed ones would be told as well.
   const ofNow = list.says.includes('trips') && list.periods.length === 0 ? (['underWay'] as const) : [];
   const says = new Set([...ofNow, ...list.says.filter(isMeaning).filter((said) => said !== 'count'), 'which' as const]);
-  const rest = before.plates[0]
-    ? { ...whole, says, plates: list.shown?.plates.filter((plate) => !before.plates.includes(plate)) ?? [] }
-    : {
-        ...whole,
-        says,
-        leftOut: [...whole.leftOut, ...before.names.map((name) => ({ from: 0, to: 0, meant: [name] }))],
-      };
+  const asNumbers = before.numbers.map((name) => ({
+    from: 0,
+    to: 0,
+    meant: [{ kind: 'number' as const, name, id: '' }],
+  }));
+  const rest =
+    before.plates[0] && asNumbers.length === 0
+      ? { ...whole, says, plates: list.shown?.plates.filter((plate) => !before.plates.includes(plate)) ?? [] }
+      : {
+          ...whole,
+          says,
+          leftOut:
+            asNumbers.length > 0
+              ? [...whole.leftOut, ...asNumbers]
+              : [...whole.leftOut, ...before.names.map((name) => ({ from: 0, to: 0, meant: [name] }))],
+        };
   const found = findAnswer(rest, 'loosely');
   return found && { found, read: rest };
 }

@@ -15,6 +15,7 @@ import { withAccountFilled } from './reader/besideNames';
 import type { ReadRequest } from './readRequest';
 import { restOfList } from './restOfList';
 import { amongShown, costsOfTripsShown, invoicesOfTripsShown, isAmongShown } from './shownRows';
+import { withWhatWasSpokenOf } from './spokenOfBefore';
 import { askedAgain, CHOOSES, ONE_RECORD, topicOf } from './talkBefore';
 import { tripOfCostsShown } from './tripOfCosts';
 import { isOfOneUnnamed, isOfUnnamedThing } from './unnamedSubject';
@@ -163,7 +164,8 @@ export function understand(
   return whole && withoutThatOne(whole, read, before);
 }
 
-function understandWhole(typed: ReadRequest, asked: AskedBefore | undefined, care: Care): Understood | null {
+function understandWhole(said: ReadRequest, asked: AskedBefore | undefined, care: Care): Understood | null {
+  const typed = withWhatWasSpokenOf(said, asked);
   const before = meantBefore(typed, asked);
   const read = withWhoseMeant(withPartsMeant(asksToReach(typed, before), before), before);
   const ofThese = before && ofTheseRecords(read, before);

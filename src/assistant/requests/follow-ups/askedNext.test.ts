@@ -37,6 +37,16 @@ test('both together are both months, and never the last one alone', async () => 
   expect(message).toMatch(/^Invoice — Twiga Tiles · mwezi uliopita – mwezi huu: /);
 });
 
+test('below one record of a list, all of those are that list, and a file has them all', async () => {
+  const talk = startTalk('Accountant', books);
+  await talk.says('Baobab wanadaiwa?');
+  await talk.says('HL-0380 ni ya gari gani?');
+  expect((await talk.says('nipe hizo zote pdf')).message).toContain('(unpaid, Baobab Timber)');
+  await talk.says('order za Gurudumu ambazo hazijalipwa');
+  await talk.says('SO-0122 ni ya lini');
+  expect((await talk.says('zote jumla ngapi')).message).toMatch(/^Order hazijalipwa — Gurudumu Tyres: /);
+});
+
 test('days that are named below the latest record have all of theirs', async () => {
   const talk = startTalk('Accountant', books);
   expect((await talk.says('invoice ya mwisho ya Kopa Ridge')).message).toContain(' (ya mwisho)\n');
@@ -54,6 +64,29 @@ test('a follow-up is about the truck that was spoken of, and only when it names 
 });
 
 test.each([
+  // Where a truck was chooses nothing of what its customer owes, also in a file.
+  [
+    'trucks of Jengo at Kasumbalesa',
+    'their debts as excel',
+    'Exported 13 invoice row(s) to Excel (unpaid, Jengo Cement Works)',
+  ],
+  // They are left out of what was asked before it was narrowed, or named by what they did.
+  ['posho za mwezi huu', 'ukitoa diesel jumla ngapi', 'Gharama za posho, bila za Diesel — mwezi huu: '],
+  [
+    'which customers have unpaid invoices',
+    'exclude the ones that paid something today',
+    'Invoice hazijalipwa — bila paid something today: 16 ',
+  ],
+  // Whoever says what he didn't mean asks for the other, and a name is that of whoever was told.
+  [
+    'nipe invoice ya mwisho ya Mlima',
+    'si hiyo ya mwanza, ile ya bujumbura',
+    'Invoice — Mlima Steel & Pipes · Bujumbura: 1 ',
+  ],
+  ['Wapi Fatuma?', 'Fungo sio Ngowi', 'Lori — Fatuma Fungo: ipo '],
+  ['Kabanga kuna gari mbili sio?', 'zinabeba mizigo ya kina nani', 'Safari zilizo wazi — Kabanga: 2 '],
+  ['Salio la wauza mafuta', 'yupi kabakiza kidogo', 'Salio la suppliers wa mafuta, ndogo zaidi:'],
+  ['QIM dollars ina ngapi', 'na tukitoa elfu kumi na mbili tunabaki na ngapi', 'Inatosha: itabaki USD 45,539.'],
   ['Invoice za Kopa Ridge hazijalipwa', 'na Twiga Tiles?', 'Invoice hazijalipwa — Twiga Tiles: '],
   // Asked of that very trip
   ['gharama za safari ya sasa ya T 816 DQV', 'na mteja tunamcharge ngapi', 'Invoice — 1066: 1 · '],

@@ -167,7 +167,8 @@ function sameWithChanges(talk: FollowUp): Way | null {
 function themselves({ read, before, was, asked }: FollowUp): FollowUp['was']['names'] {
   const without = (isOther: (name: CompanyName) => boolean) => was.names.filter(({ meant }) => !meant.some(isOther));
   const nowhere = without(({ kind }) => isPlace(kind));
-  const isOfTrips = (request: ReadRequest) => topicOf(request) === 'trips';
+  // A file has the rows that would be told.
+  const isOfTrips = (request: ReadRequest) => topicOf({ ...request, format: undefined }) === 'trips';
   // "Madeni yao" below their truck at Ndola is all that they owe.
   const wasOnlyThere =
     nowhere.length > 0 && isOfTrips(askedAgain(read, before)) && !isOfTrips({ ...read, ...was, says: new Set(asked) });

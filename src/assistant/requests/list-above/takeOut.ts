@@ -5,6 +5,7 @@ import type { AskedBefore } from '../../turn/conversationMemory';
 import type { Turn } from '../../turn/turn';
 import { NOT_PUT_IN } from '../butNot';
 import type { Meaning } from '../meanings';
+import { asksOfWider } from '../narrowed';
 import { findAnswer } from '../question-frame/findAnswer';
 import { readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
@@ -129,6 +130,30 @@ async function withoutTheirTrucks(
   return out.length > 0 && out.length < plates.length ? { ...read, takenOut: [...(read.takenOut ?? []), those] } : null;
 }
 
+/** "Ambao wamelipa leo", but "zilizolipwa leo" are invoices. */
+const THEY_PAID = /\b(?:wa|a)(?:li|me)\p{L}*lip(?:a|ia)\b|(?:^|\b(?:who|that|ones?|those|customers)\b.*\b)paid\b/iu;
+
+/** "Toa waliolipa leo" below what customers owe: who these are, another list tells. */
+async function withoutThosePeople(
+  { options }: Turn,
+  list: ListAbove,
+  part: ReadRequest,
+  called: string,
+): Promise<ListWorkedOn | null> {
+  const { token } = options;
+  if (!token || !THEY_PAID.test(called) || part.periods.length === 0 || list.about !== 'invoices') return null;
+  const asked = { ...part, left: [], pointsBack: false, search: undefined, says: new Set<Meaning>(['received']) };
+  const found = findAnswer(asked, 'loosely');
+  if (!found || !('action' in found) || found.action.kind !== 'tell_records') return null;
+  const { about, ...request } = found.action;
+  if (refusalFor(about, options)) return null;
+  const { shown } = await tellerFor(about, options)(token, { ...request, asker: options.userId });
+  const names = (shown?.names ?? []).filter(({ kind }) => kind === 'customer');
+  if (names.length === 0) return null;
+  const those = { about: list.about, says: [], names, called };
+  return toldAnew(list, { ...list.read, takenOut: [...(list.read.takenOut ?? []), those] }, undefined);
+}
+
 /**
  * "Toa zilizo border", "isipokuwa za Kopa", "ondoa ambazo hazina dereva": the list above without these, if it has any of
  * them. Else the verb means something else: who says "toa invoice za Kopa" below those of Twiga wants them handed out.
@@ -145,10 +170,14 @@ export async function takeOut(turn: Turn, list: ListAbove, before: AskedBefore):
   const part = said.isOnlyNamed ? named : withSought(read);
   // Amounts are paid out.
   if (!part || part.amounts.length > 0) return null;
+  const withoutThem = await withoutThosePeople(turn, list, part, said.words).catch(() => null);
+  if (withoutThem) return withoutThem;
   const simply = without(list, before, part, said.words);
   const isHeeded = simply !== null && toldAnew(list, simply, undefined) !== null;
+  // "Leave out Kopa. Next three?"
+  const first = part.first ?? (again?.first || list.read.first);
   const rest = isHeeded
-    ? simply
+    ? { ...simply, first }
     : await withoutTheirTrucks(turn, list, before.shown?.plates ?? [], part, said.words).catch(() => null);
   const [all, left] = [list.read, rest].map((each) => each && toldAnew(list, each, undefined));
   if (!rest || !all || !left) return null;
@@ -156,7 +185,8 @@ export async function takeOut(turn: Turn, list: ListAbove, before: AskedBefore):
     [all, left].map(({ found: { action } }) => countRecords(action, token).catch(() => 0)),
   );
   const [ofAll = 0, ofRest = 0] = counted;
-  // "Ondoa zinazopakia" is heard, also where none of them does.
-  const isHeard = ofRest < ofAll || !MAY_HAND_OUT.test(turn.words);
+  // "Ondoa zinazopakia" is heard, also where none of them does. A word that no row has may have meant anything, and
+  // "ukitoa dizeli?" below the allowances means the costs before them.
+  const isHeard = ofRest < ofAll || !(MAY_HAND_OUT.test(turn.words) || part !== read || asksOfWider(part.says, before));
   return ofRest > 0 && isHeard ? toldAnew(list, rest, before.format) : null;
 }

@@ -12,6 +12,7 @@ import { isPlace } from '../placeRoles';
 import { readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
 import { mentionsOf } from '../talkBefore';
+import { IN_DOLLARS } from './heeding';
 
 /** "Inatosha kulipa …?", "is there enough for …" */
 const ENOUGH =
@@ -25,7 +26,10 @@ const LEFT_AFTER = new RegExp(
   'gi',
 );
 const WHAT_IS_LEFT =
-  /\b(?:i|zi|li|ya|ki|tu)(?:ta|na)?(?:baki|salia)\w*|\b(?:will|would|is|be|do we have|left|remain\w*)\b/gi;
+  /\b(?:i|zi|li|ya|ki|tu)(?:ta|na)?(?:baki|salia)\w*(?:\s+na(?=\s+(?:\w*ngapi|kiasi|shilingi|dola)))?|\b(?:will|would|is|be|do we have|left|remain\w*)\b/gi;
+/** "Ukitoa laki mbili?" below what an account holds */
+const LESS =
+  /^\W*(?:(?:na|je|sasa|and)\s+)*(?:(?:u|tu|ni)k[iu](?:to|lip|tum|chuku)\p{L}+|(?:if )?(?:we|i) (?:take|pay|spend)(?: out)?|less|minus)\s/giu;
 /** "Ipi itaisha kwanza?", "when will it run out?" */
 const RUNS_OUT = /\b(?:i|zi|li|ya)ta(?:isha|malizika|dumu)\b|\b(?:run(?:s)? out|(?:will|does) .{1,45}\blast)\b/gi;
 const WHEN = /\b(?:lini|kwanza|siku ngapi|muda gani|when|first|how (?:long|soon))\b/i;
@@ -85,10 +89,12 @@ const holdersNamed = ({ names }: ReadRequest) =>
 
 /** Nothing is said that the answer leaves out, and only one amount or order. */
 function isHeeded(read: ReadRequest, asksHowLong: boolean): boolean {
-  const { says, left, amounts, numbers, plates, limit } = read;
+  const { words, says, left, amounts, numbers, plates, limit } = read;
+  // "Elfu kumi na mbili"
+  const isAmount = (said: string) => amounts.some(({ from, to }) => words.slice(from, to) === said);
   return (
     [...says].every((said) => HEEDED.includes(said) || (asksHowLong && HOW_LONG.includes(said))) &&
-    left.every((word) => amounts.length > 0 && (/\d/.test(word) || WE_SPEND.test(word))) &&
+    left.every((word) => amounts.length > 0 && (/\d/.test(word) || isAmount(word) || WE_SPEND.test(word))) &&
     holdersNamed(read).every(({ length }) => length > 0) &&
     amounts.length < 2 &&
     amounts.every(({ value }) => value !== null) &&
@@ -99,18 +105,30 @@ function isHeeded(read: ReadRequest, asksHowLong: boolean): boolean {
   );
 }
 
+const wasOfBalance = ({ session }: Turn) =>
+  session.conversationMemory.lastAsked?.names.some(({ kind }) => HOLDS.includes(kind)) === true;
+
 /** Does some money suffice for what is named, what would be left of it, or how long does it last? */
 export async function enoughFor(turn: Turn): Promise<EnoughAsked | null> {
   const { words } = turn;
   const asksHowLong = test(RUNS_OUT, words) && WHEN.test(words);
-  const asksWhatIsLeft = test(LEFT_AFTER, words);
+  const isLess = !test(LEFT_AFTER, words) && test(LESS, words) && wasOfBalance(turn);
+  const asksWhatIsLeft = isLess || test(LEFT_AFTER, words);
   const asksEnough = test(ENOUGH, words) || asksWhatIsLeft;
   if (!asksEnough && !asksHowLong && !MAY_PAY.test(words)) return null;
   if (!hasQuestionWord(words) && !words.includes('?') && ORDERS_IT.test(words)) return null;
-  const asking = [UNTOUCHED, ENOUGH, LEFT_AFTER, RUNS_OUT, A_DAY, ...(asksWhatIsLeft ? [WHAT_IS_LEFT] : [])];
+  const asking = [
+    ...(isLess ? [LESS] : []),
+    UNTOUCHED,
+    ENOUGH,
+    LEFT_AFTER,
+    RUNS_OUT,
+    A_DAY,
+    ...(asksWhatIsLeft ? [WHAT_IS_LEFT] : []),
+  ];
   const bare = asking.reduce((text, form) => text.replace(form, ' '), words);
   const read = await readPart(turn, bare.replace(/\s+/g, ' ').trim());
-  if (!isHeeded(read, asksHowLong)) return null;
+  if (!isHeeded(read, asksHowLong) || (isLess && read.amounts.length === 0)) return null;
 
   const { says, periods } = read;
   const [amount] = read.amounts;
@@ -131,7 +149,9 @@ export async function enoughFor(turn: Turn): Promise<EnoughAsked | null> {
   const sideOf = ({ kind }: CompanyName): CompanyName['side'] =>
     kind === 'bank' ? 'from' : isFromBank || says.has('banks') ? 'to' : undefined;
   const names = holders.map((name) => ({ ...name, side: sideOf(name) }));
-  const currency = amount?.currency === 'USD' ? ('USD' as const) : undefined;
+  // What is taken from dollars are dollars, where no other money is named.
+  const isOfDollars = holders.length > 0 && holders.every(({ kind, name }) => kind === 'bank' && IN_DOLLARS.test(name));
+  const currency = (amount?.currency ?? (isOfDollars ? 'USD' : 'TZS')) === 'USD' ? ('USD' as const) : undefined;
   const limit = amount?.value
     ? { exactly: amount.value, currency, name: formatMoneyWhole(amount.value, currency) }
     : undefined;
