@@ -41,7 +41,19 @@ interface Pointer {
   as?(name: string, said: string): string;
 }
 
+const OUR_MONEY = String.raw`(?<!\p{L})(?:(?:hela|pesa|fedha|salio|akiba|cash)\s[yzl]etu|our\s(?:money|cash|funds|balance|deposit))(?!\p{L})`;
+
 const POINTERS: readonly Pointer[] = [
+  // "Wana hela yetu kiasi gani?", "how much of our money do they hold?": suppliers do
+  {
+    said: new RegExp(
+      String.raw`(?<!\p{L})(?:wana|wanayo|wanazo|wamebaki na|wameshika|they)(?!\p{L})(?:(?=.*${OUR_MONEY})|(?<=${OUR_MONEY}.*))`,
+      'iu',
+    ),
+    sorts: ['supplier'],
+    isOfQuestions: true,
+    as: (name, said) => (/^they$/i.test(said) ? name : `${name} wana`),
+  },
   {
     said: new RegExp(that('akaunti|account|acct?|benki?|bank|petty cash'), 'iu'),
     sorts: ['account'],
@@ -50,6 +62,7 @@ const POINTERS: readonly Pointer[] = [
   { said: new RegExp(that('gari|lori|truck|lorry'), 'iu'), sorts: ['truck'], isOfQuestions: true },
   { said: new RegExp(that(`supplier|${SHOPS}`), 'iu'), sorts: ['supplier'], isOfQuestions: true },
   { said: new RegExp(that('invoice|ankara'), 'iu'), sorts: ['invoice'], isOfQuestions: true },
+  { said: new RegExp(that('order|oda'), 'iu'), sorts: ['order'], isOfQuestions: true },
   // "Pwani 2,000 ni ya hiyo", below an invoice
   {
     said: /(?<=\d\S*\s+(?:ni|is|was)\s+(?:[yz]a|for|of)\s+)(?:hiyo|hii|ile|that(?:\s+one)?|it)(?=\W*$)/iu,

@@ -29,7 +29,7 @@ const TELLS_OTHERS = new RegExp(
  */
 const SENDS_MESSAGE = new RegExp(
   wrapped`
-    (?<!\p{L})u?(?:m|wa)(?:tumie|pelekee|andikie|pe|patie)\s(?:[^\s,.;?]+\s){0,8}?
+    (?<!\p{L})(?:u?(?:m|wa)(?:tumie|pelekee|andikie|pe|patie)|(?:ni|tu)(?:andikie|tungie)|(?:write|draft|compose))\s(?:[^\s,.;?]+\s){0,8}?
     (?:ujumbe|sms|meseji|message|text|taarifa(?=\s+(?:ya\s+)?(?:kwamba|kuwa)\s)|whatsapp(?=.*${ASKS_HIM}))
     (?!\p{L})
   `,

@@ -21,7 +21,7 @@ const WANTS_NOTICE = new RegExp(
 const WANTS_REMINDER =
   /(?<!\p{L})u?(?:ni|tu)kumbushe(?!\p{L}).*\sku\p{L}{3,}a(?!\p{L})|\bremind (?:me|us)\b.*\sto\s+\p{L}{3,}/iu;
 
-const TIME = `(?:leo|kesho|jioni|asubuhi|mchana|baada?[ey]+|tomorrow|later|today|tonight|morning|afternoon|evening|next week|wiki ijayo|${OF_WEEK})`;
+const TIME = `(?:leo|kesho|jioni|asubuhi|mchana|baada?[ey]+|tomorrow|later|today|tonight|morning|afternoon|evening|next week|wiki ijayo|(?:tarehe|on the)\\s+\\d{1,2}(?:st|nd|rd|th)?|${OF_WEEK})`;
 /** "Nikumbushe ijumaa asubuhi", "remind me about it tomorrow" */
 const WANTS_IT_THEN = new RegExp(
   String.raw`(?<!\p{L})(?:u?(?:ni|tu)kumbushe|remind (?:me|us))(?:\s+(?:tena|hiyo|hilo|again|of it|about (?:it|this|that)))*(?:\s+(?:on\s+|in the\s+)?${TIME})+\W*$`,

@@ -2,12 +2,13 @@ import { wrapped } from '@/core/text/wrapped';
 import { namesLine } from '../imports/lineCommand';
 import { periodPlacesIn } from '../language/askedPeriod';
 import { beginsWithCommand } from '../language/commandWords';
+import { hasQuestionWord } from '../language/questionTests';
 import { movesBetweenAccounts } from '../money/bookedElsewhere';
 import { partyNames } from '../money/knownNames';
 import { answerMoneyOrder } from '../money/moneyOrders';
 import { namesDeed } from '../money/order-frame/orderWords';
 import { hasMoney } from '../money/orderTests';
-import { tellRefusedAgain } from '../money/slips/refusedPapers';
+import { asksOfNothingElse, tellRefusedAgain } from '../money/slips/refusedPapers';
 import { readOpening } from '../reading/readAnswer';
 import { mayTellOfLines } from '../uploads/unheard';
 import { type DraftSlot, isOnlyWorkOpen, isWork, openDrafts } from './draftSlots';
@@ -48,9 +49,16 @@ function tellsSomething(words: string): boolean {
   return mayTellOfLines(words) && !beginsWithCommand(words) && (POINTS.test(said) || SAYS_WHAT_IS.test(said));
 }
 
-/** Of money that isn't booked yet, or of papers that were refused right above, what is told needs no look into the books. */
-export const isToldOfOpen = ({ words, session }: Turn) =>
-  (openDrafts(session).length > 0 || session.heldPapers !== null) && tellsSomething(words);
+/**
+ * Of money that isn't booked yet, or of papers that were refused right above, what is told needs no look into the books. What
+ * is asked below refused papers may well be about their supplier or their truck.
+ */
+export function isToldOfOpen({ words, session }: Turn): boolean {
+  if (openDrafts(session).length > 0) return tellsSomething(words);
+  return (
+    session.heldPapers !== null && (asksOfNothingElse(words) || (!hasQuestionWord(words) && tellsSomething(words)))
+  );
+}
 
 /** Does a message point at what lies open, or name something of its lines? */
 const speaksOfOpen = ({ words, session }: Turn) => POINTS.test(words) || namesOpenLine(words, session);

@@ -8,7 +8,7 @@ import type { AssistantSession } from './session';
 import type { AssistantTurnResult } from './turn';
 
 /** `cost` is what a truck owes: "bima ya T 790 DAW"; `purpose` is what the money was for. */
-export type SpokenSort = 'account' | 'supplier' | 'owner' | 'truck' | 'invoice' | 'cost' | 'purpose';
+export type SpokenSort = 'account' | 'supplier' | 'owner' | 'truck' | 'invoice' | 'order' | 'cost' | 'purpose';
 
 /** A record by the name under which an order finds it. */
 export interface Spoken {
@@ -56,9 +56,14 @@ function ofQuestion({ names, plates, numbers, told, says }: AskedBefore, words: 
   const cost = called || (says.includes('monthly') ? 'gharama zote za mwezi' : '');
   const [truck, another] = new Set(trucks);
   const owed = cost && truck && !another ? `${cost} ya ${truck}` : '';
-  const invoices = [...numbers, ...(told?.numbers ?? [])].filter((number) => /^(?!so)[a-z]/i.test(number));
+  const papers = [...numbers, ...(told?.numbers ?? [])].filter((number) => /^[a-z]/i.test(number));
+  const isOrder = (number: string) => /^so/i.test(number);
   return [
-    ...one('invoice', invoices),
+    ...one(
+      'invoice',
+      papers.filter((number) => !isOrder(number)),
+    ),
+    ...one('order', papers.filter(isOrder)),
     ...(called || (cost && trucks.length > 0) ? [{ sort: 'cost' as const, name: owed, called }] : []),
     ...one('truck', trucks),
     ...Object.values(SORTS).flatMap((sort) =>

@@ -1,7 +1,9 @@
 import { wrapped } from '@/core/text/wrapped';
 import { hasQuestionWord } from '../../language/questionTests';
+import { putsOff, readAnswer } from '../../reading/readAnswer';
 import { isAnythingOpen } from '../../turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
+import { clausesOf } from '../talk/clausesOf';
 import { paragraphs } from '../talk/moneyTexts';
 import { papersHeldIn, withPapersHeld } from './heldPapers';
 import { tellNoPayments } from './noPayment';
@@ -35,6 +37,9 @@ const WITHOUT_SUBJECT =
   /(?:^|[,.;]|(?<!\p{L})(?:kwa ?hi?yo|je|sasa|basi|lakini|so|na))\W*(?:ha)?(?:i|ya|zi|u)(?:me|li|ta|na|ja)\p{L}{3,}/iu;
 const FEWEST_WORDS = 4;
 
+/** It names no truck, no invoice and nobody, and asks what became of the paper. */
+export const asksOfNothingElse = (words: string) => WITHOUT_SUBJECT.test(words) && !/\d/.test(words);
+
 /** "Bei ya dhahabu leo ni ngapi?" is about something else. */
 function mayBeAboutThem(question: string): boolean {
   const words = question.match(/\p{L}+/gu) ?? [];
@@ -54,7 +59,9 @@ export function tellRefusedAgain({ words, session, options }: Turn): AssistantTu
   const isAsked = QUESTION.test(words) || hasQuestionWord(words);
   if (isAsked && !mayBeAboutThem(QUESTION.exec(words)?.[0] ?? words)) return null;
   const isOther = !isAsked && readTwinAnswer(words) === false;
-  const told = paragraphs(isOther ? '' : tellTwins(items), message);
+  // "Basi subiri", "usiandike kitu": whoever leaves it has read why.
+  const isLeft = !isAsked && clausesOf(words).some((clause) => readAnswer(clause) === 'no' || putsOff(clause));
+  const told = isLeft ? '' : paragraphs(isOther ? '' : tellTwins(items), message);
   return {
     message: isAsked ? paragraphs(told, NOTHING_BOOKED) : paragraphs(`Sawa. ${NOTHING_BOOKED}`, told),
     session: withPapersHeld(session, items, said),

@@ -503,6 +503,24 @@ test('below a paper that was refused, other questions and what it was to be chan
   expect((await talk.says('bei ya dhahabu duniani leo ni ngapi?')).message).not.toContain('pending.jpg');
 });
 
+test('what is asked below a paper that was refused is about its supplier, its truck or its order', async () => {
+  const talk = startTalk('Accountant');
+  pictures.set(
+    'offer.jpg',
+    'PROFORMA INVOICE\nFUNDI TRUCK SPARES\nTruck T 355 DNJ\nBattery 2 x 420,000\nTOTAL TZS 840,000',
+  );
+  await talk.handsOver(['offer.jpg'], 'weka hii');
+  expect((await talk.says('basi acha, usiiweke')).message).not.toContain('offer.jpg');
+  expect((await talk.says('wana hela yetu kiasi gani?')).message).toMatch(/^Salio la Fundi Truck Spares/);
+  expect((await talk.says('gari hiyo iko wapi?')).message).toContain('T 355 DNJ');
+  pictures.set(
+    'gone.jpg',
+    'Transfer failed\nAmount TZS 2,220,000\nTo FUNDI TRUCK SPARES\nDetails SO-0118\nDate 19/10/2026',
+  );
+  await talk.handsOver(['gone.jpg'], 'nimelipa hii');
+  expect((await talk.says('bado tunadaiwa ngapi kwenye hiyo order?')).message).toContain('SO-0118');
+});
+
 test("a customer's deposit pays the invoice that it names, into the account that it names", async () => {
   const talk = startTalk('Accountant');
   const { message } = await talk.handsOver(['customer.jpg'], 'mlima wamelipa');

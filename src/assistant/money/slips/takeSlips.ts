@@ -20,6 +20,7 @@ import { withOrderInBooks } from './ordersInBooks';
 import { isTruckCost } from './otherPapers';
 import { tellOwedOnBill } from './owedOnSlips';
 import { paidSupplier } from './paidAhead';
+import { withPapersSpokenOf } from './papersSpokenOf';
 import { NOTHING_BOOKED, tellTwins } from './refusedPapers';
 import { recordSaidToBeOwed } from './saidToBePaid';
 import {
@@ -155,7 +156,9 @@ export async function takeSlips(
     const message = paragraphs(others, tellTwins(papers), NOTHING_BOOKED);
     const owed = cover ? null : await recordSaidToBeOwed(startSlipBatchDraft(known), turn);
     const toldBefore = owed && (await tellOwedOnBill(known, turn));
-    return cover ?? toldBefore ?? owed ?? { message, session: withPapersHeld(session, papers, words), suggestions };
+    const answered = cover ?? toldBefore ?? owed;
+    if (answered) return answered;
+    return { message, session: await withPapersSpokenOf(withPapersHeld(session, papers, words), turn), suggestions };
   }
   // "Mafuta ya Mkuki", beside a transfer to them: without a truck, it is for their balance.
   const isOfTruck = platesIn(words).length > 0 || payments.some(({ hints }) => hints.truckPlate);

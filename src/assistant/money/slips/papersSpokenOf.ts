@@ -1,0 +1,59 @@
+import { fieldText } from '@/core/json/jsonRecord';
+import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
+import { customerDisplayName } from '@/records/matching/customers';
+import type { CompanyName } from '@/records/matching/mentions';
+import { supplierDisplayName } from '@/records/matching/suppliers';
+
+import { loadCustomers } from '../../lists/moneyLists';
+import { loadSuppliersForAssistant } from '../../lists/supplierLists';
+import { onlyNamed } from '../../reading/wordAccount';
+import type { AssistantSession } from '../../turn/session';
+import type { Spoken } from '../../turn/spokenOf';
+import type { Turn } from '../../turn/turn';
+import { papersHeldIn } from './heldPapers';
+import { stockOrdersOn } from './noPayment';
+import type { SlipBatchItem } from './slipBatch';
+
+/** The one supplier or customer that a paper names */
+async function partyOn({ hints: { rawText = '' } }: SlipBatchItem, token: string): Promise<CompanyName | undefined> {
+  const lists = await Promise.all([loadSuppliersForAssistant(token), loadCustomers(token)]).catch(() => []);
+  const [suppliers = [], customers = []] = lists;
+  const known = [
+    ...suppliers.map((row) => ({ kind: 'supplier' as const, name: supplierDisplayName(row), id: fieldText(row.id) })),
+    ...customers.map((row) => ({ kind: 'customer' as const, name: customerDisplayName(row), id: fieldText(row.id) })),
+  ];
+  const named = onlyNamed(
+    rawText,
+    known.map(({ name }) => name),
+  );
+  return known.find(({ name }) => name === named);
+}
+
+/** Whoever asks on below a paper of which nothing was booked means its truck, its invoice or its supplier: "hiyo order", "wao". */
+export async function withPapersSpokenOf(session: AssistantSession, turn: Turn): Promise<AssistantSession> {
+  const { items = [] } = papersHeldIn(session) ?? {};
+  const [paper, another] = items;
+  const { token } = turn.options;
+  if (!paper || another || !token) return session;
+  const { hints, paidInvoice, invoices = [], notOwed } = paper;
+  const party = await partyOn(paper, token);
+  const plates = hints.truckPlate ? [hints.truckPlate] : [];
+  const [printed = '', other] = invoiceNumbersIn(hints.rawText ?? '');
+  const [order = '', nextOrder] = stockOrdersOn(paper);
+  const spoken: readonly Spoken[] = [
+    { sort: 'invoice' as const, name: paidInvoice || invoices[0] || notOwed || (other ? '' : printed) },
+    { sort: 'order' as const, name: nextOrder ? '' : order },
+    { sort: 'truck' as const, name: plates[0] ?? '' },
+    { sort: 'supplier' as const, name: party?.kind === 'supplier' ? party.name : '' },
+  ].filter(({ name }) => name);
+  const names = party ? [party] : [];
+  const lastAsked = { says: [], names, plates: party ? [] : plates, numbers: [], periods: [] };
+  return {
+    ...session,
+    spokenOf: [...spoken, ...session.spokenOf.filter(({ sort }) => spoken.every((each) => each.sort !== sort))],
+    conversationMemory:
+      party || plates.length > 0
+        ? { ...session.conversationMemory, lastAsked, lastActionKind: undefined }
+        : session.conversationMemory,
+  };
+}
