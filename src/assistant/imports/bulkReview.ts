@@ -294,7 +294,7 @@ function paidUnsaid(open: ExpenseImportSession, ready: Positions): readonly stri
   if (first === undefined || ready.length < 2) return [];
   if (lines.length === ready.length)
     return [
-      '⚠ Hakuna supplier anayedai. Kama zimelipwa, sema kutoka wapi, mf. "zote zimelipwa na petty cash Tunduma".',
+      '⚠ Hakuna supplier anayedai. Zimelipwa kutoka akaunti gani? Sema mf. "zote zimelipwa na petty cash Tunduma", la sivyo ndio itaziandika kama deni.',
     ];
   const numbers = lines.map((at) => lineAt(open.rows, at));
   return [`⚠ Deni lisilo na supplier: mstari ${numbers.join(', ')}. Sema mf. "mstari ${numbers[0]} supplier …".`];

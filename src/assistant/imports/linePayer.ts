@@ -2,7 +2,7 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { paidOnPaper } from '@/records/documents/paidOnPaper';
-import { type CostKind, costKindIn } from '@/records/expenses/costKind';
+import { type CostKind, costKindIn, withoutBorderOfCosts } from '@/records/expenses/costKind';
 import { namesCash } from '@/records/funding/fundingSources';
 import { readBankAccountSearchHaystack } from '@/records/matching/bankAccounts';
 import { findQimSupplier } from '@/records/matching/suppliers';
@@ -163,6 +163,17 @@ export function payerPlacesIn(text: string, payers: Payers, isSaid = true): read
   return accounts.length > 0 || !isSaid ? accounts : fundsIn(text);
 }
 
+const RECORDS = '(?:statement|taarifa|miamala|transactions?|salio|balance|ledger|ripoti|report)';
+const ASKS_BEFORE = new RegExp(String.raw`^\W*(?:\p{L}+\s+)?${RECORDS}\s+(?:(?:[yzl]a|of|for|the)\s+)*$`, 'iu');
+const ASKS_BEHIND = new RegExp(String.raw`^\s+${RECORDS}(?!\p{L})`, 'iu');
+
+/** "Statement ya petty cash Tunduma" wants to see what that account has, and says nothing of who has paid. */
+export const asksOfAccount = (text: string, payers: Payers) =>
+  accountPlacesIn(text, payers, true).some(
+    ({ from, to }) =>
+      ASKS_BEFORE.test(text.slice(0, from)) || (!text.slice(0, from).trim() && ASKS_BEHIND.test(text.slice(to))),
+  );
+
 function accountPlacesIn(text: string, payers: Payers, isSaid: boolean): readonly PayerPlace[] {
   const tokens = [...text.matchAll(WORD)]
     .map(({ 0: word, index }) => ({ word: word.toLowerCase(), from: index }))
@@ -255,7 +266,7 @@ export function payerSaid(
   const isOfCash = REST_IS_OWED.test(text) && said.some(({ payer }) => !payer.isOwed);
   if (isOfCash && supplier.trim() && !isCashAlone(supplier)) return undefined;
   const places = said.map(({ payer, from }, at, all) => {
-    const before = text.slice(all[at - 1]?.to ?? 0, from);
+    const before = withoutBorderOfCosts(text).slice(all[at - 1]?.to ?? 0, from);
     const kinds = wordsIn(before.split(/[,;.]/).at(-1) ?? '').flatMap((word) => costKindIn(word) ?? []);
     return { payer, before, isOfOther: Boolean(kind) && kinds.length > 0 && !kinds.some((each) => each === kind) };
   });

@@ -33,13 +33,19 @@ function paidInPart({ rows, payers = [] }: Open, said: string): Rows | null {
   });
 }
 
-/** "Zimelipwa na petty cash Tunduma": all that is still to be booked. */
+const OF_OTHERS = /(?<!\p{L})(?:(?:[zw]|ny|m)ingine|mengine|others?|rest|zilizobaki|yaliyobaki)(?!\p{L})/iu;
+
+/** "Zimelipwa na petty cash Tunduma": all that is still to be booked, or "zingine zote …", all of which nobody knows it. */
 export function paidBy(open: Open, said: string): Open {
+  const isKnown = (row: ExpenseImportRow) => OF_OTHERS.test(said) && row.paidBy !== undefined;
   // What is said of a whole list holds for every line that says nothing else.
   const isOwed = (row: ExpenseImportRow) => open.rows.length > 1 && !saysAllOfIt(said) && saysStillOwed(row);
   const rows =
     paidInPart(open, said) ??
-    open.rows.map((row) => (isOwed(row) ? { ...row, paidBy: OWED } : withPayerSaid(row, said, open.payers)));
+    open.rows.map((row) => {
+      if (isKnown(row)) return row;
+      return isOwed(row) ? { ...row, paidBy: OWED } : withPayerSaid(row, said, open.payers);
+    });
   // A charge is compared with what has left that account.
   return analyseRows({ ...open, rows });
 }

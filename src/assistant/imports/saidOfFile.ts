@@ -1,7 +1,7 @@
 import { costKindIn } from '@/records/expenses/costKind';
 
 import { beginsWithCommand } from '../language/commandWords';
-import { hasQuestionWord } from '../language/questionTests';
+import { asksForRecords, hasQuestionWord } from '../language/questionTests';
 import { readOpening } from '../reading/readAnswer';
 import { dayPlacesIn } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
@@ -11,9 +11,9 @@ import { rateFor } from './dollarLines';
 import { withOwnFunds } from './fundsSaid';
 import { type ExpenseImportSession, isRowAlreadyPosted, lineAt } from './importTypes';
 import { readSupplierCommand } from './importWords';
-import { commandIn, isLineOrder, linesToldOf, ordersIn, skipsIn, sortedIn } from './lineCommand';
+import { commandIn, isLineOrder, linesToldOf, ordersIn, skipsIn, someNamed, sortedIn } from './lineCommand';
 import { orderIn } from './lineOrder';
-import { isCashAlone, payerPlacesIn, saysWhichCash } from './linePayer';
+import { asksOfAccount, isCashAlone, payerPlacesIn, saysWhichCash } from './linePayer';
 import { eachPaid, payersOfSome, saysOfSome } from './payersOfSome';
 import { isSameTruck, plateOfLine } from './routeResolution';
 import { areOfOneBill, paidSomehow } from './saidOfBill';
@@ -115,13 +115,26 @@ function leftOfKind(
 const NOT_TOTAL = /^(?:si|sio|siyo|not)\s+(?:the\s+)?(?:jumla|total)$/i;
 const OF_COSTS = /\b(?:gharama|matumizi|expenses?|costs?|(?:zi|i)(?:me|na|ta)(?:sha)?lipwa|paid)\b/i;
 
+// "Matumizi ya petty cash" asks what it has paid.
+const isRequest = (words: string) =>
+  beginsWithCommand(words.replace(/^matumizi ya (?!petty|cash|akaunti)/i, '')) ||
+  asksForRecords({ text: words, words });
+
 /** "Gharama za njiani, petty cash Dar", "parking na posho, …": it speaks of costs as the file has them, and asks for nothing. */
 function namesCosts(words: string, { rows }: ExpenseImportSession): boolean {
   const kinds = new Set(rows.map(({ expenseTypeLabel }) => costKindIn(expenseTypeLabel)));
   const isOfKind = wordsIn(words).some((word) => costKindIn(word) !== null && kinds.has(costKindIn(word)));
-  // "Matumizi ya petty cash" asks what it has paid.
-  const isRequest = beginsWithCommand(words.replace(/^matumizi ya (?!petty|cash|akaunti)/i, ''));
-  return (OF_COSTS.test(words) || isOfKind) && !isRequest;
+  return (OF_COSTS.test(words) || isOfKind) && !isRequest(words);
+}
+
+const POINTING = /\b(?:hizi|hizo|hii|hiyo|hapa|hapo|haya|hayo|huyu|huyo|hawa|hao|huku|huko|hela|haraka)\b/gi;
+/** "Petty cash Tunduma haina hela", "… didn't pay" */
+const DENIES = /(?<!\p{L})(?:h[aiu]\p{L}{2,}|\p{L}+n['’]t|never|no|hakuna)(?!\p{L})/iu;
+
+/** "Jackson katumia hela ya petty cash Tunduma": whatever else it tells, the only account that it names has paid all of them. */
+function namesPayerOfAll(besides: string, open: ExpenseImportSession): boolean {
+  const isTold = besides.trim().includes(' ') && !isRequest(besides) && !DENIES.test(besides.replace(POINTING, ' '));
+  return isTold && someNamed(besides, open).length === 0;
 }
 
 interface Clause {
@@ -159,6 +172,7 @@ const IN_CASH =
  * speak of single lines, or give a reason. None where it only says what the file is, null where it says something else.
  */
 export function saidOfFile(typed: string, open: ExpenseImportSession): readonly string[] | null {
+  if (asksOfAccount(typed, open.payers ?? [])) return null;
   const isTold = payerPlacesIn(typed, open.payers ?? []).length > 0;
   const words = withOwnFunds(isTold ? typed.replace(IN_CASH, '') : typed, open);
   const paid = paidSomehow(words);
@@ -217,9 +231,11 @@ export function saidOfFile(typed: string, open: ExpenseImportSession): readonly 
 
   const isAllKnown = read.every(({ isKnown }) => isKnown);
   const orders = [...ofLines, ...(isAllKnown ? daySaid(words, open) : [])];
-  const isSaid = isAllKnown || (read.every(({ isKnown, isReason }) => isKnown || isReason) && namesCosts(words, open));
+  const changesNone = read.every(({ isKnown, isReason }) => isKnown || isReason);
+  const isOfAll = places.length === 1 && namesPayerOfAll(clauses.join(', '), open);
+  const isSaid = isAllKnown || (changesNone && (namesCosts(words, open) || isOfAll));
   if (places.length > 0) return isSaid ? [...orders, PAID_BY + words] : clauseByClause();
-  if (!read.every(({ isKnown, isReason }) => isKnown || isReason)) return null;
+  if (!changesNone) return null;
   if (puts) return [...orders, POST_ALL];
   // A single order is read as said of its line.
   if (orders.length > 0) return clauses.length > 1 || ofLines.length === 0 ? orders : null;

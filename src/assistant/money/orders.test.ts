@@ -557,6 +557,10 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['lipa weighbridge ya T 103 DQC 70000', 'monthly-expense-payments 70,000'],
   // Of a cost, each run of words that is nobody's name tells what it is for.
   ['nimempa dereva Juma 80000 ya chakula kutoka nmb', 'cash-withdraw NMB 80,000 "chakula"'],
+  [
+    'nitoe 300,000 nmb nimpe Agnes Maro anunue mafuta ya jenereta ya ofisi',
+    'cash-withdraw NMB 300,000 "Agnes Maro, mafuta ya jenereta ya ofisi"',
+  ],
   ['kodi ya ofisi 800,000 imelipwa kutoka nmb jana', 'cash-withdraw NMB 800,000 "kodi ya ofisi"'],
   ['Ada ya shule ya mtoto wa Agnes Maro 1.8m', 'personal-expenses Agnes Maro 1,800,000 QIM "Ada ya shule ya mtoto"'],
   ['Agnes Maro amepokea kodi ya duka 900,000', 'personal-revenues Agnes Maro 900,000 QIM "kodi ya duka"'],

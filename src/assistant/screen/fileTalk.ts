@@ -5,7 +5,7 @@ import { PdfNotOpened } from '@/platform/pdfNotOpened';
 import { readAnswer } from '../reading/readAnswer';
 import { isBankReconciliationCommand } from '../reconciliation/reconciliationCommands';
 import { isAnythingOpen } from '../turn/draftSlots';
-import type { AssistantTurnOptions, Turn } from '../turn/turn';
+import { type AssistantTurnOptions, createTurn, type Turn } from '../turn/turn';
 import {
   askedBehindName,
   askedOfPicture,
@@ -177,9 +177,11 @@ export function createFileTalk(
       late = known ? null : { known: looking, readsKnown };
     },
     read,
-    async besides(turn) {
-      await lookLate(turn);
-      const { held } = store.getState();
+    async besides(asked) {
+      await lookLate(asked);
+      const { held, session } = store.getState();
+      // A file that was read only now is open, as one that had been read before.
+      const turn = session === asked.session ? asked : createTurn(asked.words, session, asked.options);
       const rest = await besidesRead(turn);
       if (rest === null || !held) return rest;
       const ofPicture = asksAboutFiles ? await askedOfPicture(turn, held) : null;

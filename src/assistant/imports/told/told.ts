@@ -20,6 +20,7 @@ import { withOwnFunds } from '../fundsSaid';
 import { type ExpenseImportSession, lineAt } from '../importTypes';
 import { readLineNumber } from '../importWords';
 import { isLineOrder } from '../lineCommand';
+import { asksOfAccount } from '../linePayer';
 import { saysNoTrip } from '../noTripSaid';
 import { readRowEdit } from '../rowEdits';
 import { truckAsked } from '../saidOfBill';
@@ -185,6 +186,7 @@ export async function ordersTold(turn: Turn, open: ExpenseImportSession): Promis
   const typed = withoutDayOfDebt(heard, open);
   // "No 3" is a line.
   const said = withoutWhatStays((/^\W*no\W*\d/i.test(typed) ? '' : afterNo(typed)) || typed);
+  if (asksOfAccount(said, open.payers ?? [])) return null;
   if (readAnswer(said) || asksForOther(said) || isRead(withoutDayOfDebt(turn.words, open), open)) return null;
   const plated = await withWholePlates(withTrucksOfList(said, open), turn.options.token);
   const words = withLinesCalled(plated.replace(PART_DENIED, ''), open);

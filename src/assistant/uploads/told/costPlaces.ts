@@ -1,4 +1,4 @@
-import { costKindIn } from '@/records/expenses/costKind';
+import { costKindIn, withoutBorderOfCosts } from '@/records/expenses/costKind';
 
 import { kindMisspelt } from './costsSpelt';
 import type { Known, Place } from './fact';
@@ -11,7 +11,8 @@ const OF_LINE = /^(?:(?:i|zi|u|li|ya)?(?:badili|rekebi)(?:sha|she|shwe)|chang(?:
 const IS_STATE = /(?<!\p{L})(?:is|are|was|were|been|still|already)\s+$/iu;
 
 /** The words that make one kind of cost, and no others: "mafuta ya breki" is no fuel, and in "ni parking" one word says it. */
-export function costPlacesIn(words: string): readonly (Extract<Known, { is: 'cost' }> & Place)[] {
+export function costPlacesIn(typed: string): readonly (Extract<Known, { is: 'cost' }> & Place)[] {
+  const words = withoutBorderOfCosts(typed);
   const each = [...words.matchAll(/[\p{L}\d]+/gu)].map(({ 0: word, index: from }) => ({
     from,
     to: from + word.length,

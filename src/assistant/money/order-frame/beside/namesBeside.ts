@@ -23,6 +23,26 @@ export function withJourneys(pieces: Pieces, textOf: TextOf): Pieces {
   return pieces.map((piece, at) => (isTold(at) || (piece.is === 'side' && isTold(at + 1)) ? asPlain(piece) : piece));
 }
 
+const OFFICE = /^(?:ofisi(?:ni)?|office)$/i;
+const IS_OWN = /^(?:yake|yao|wake|binafsi|personal|private|his|her|their)$/i;
+
+/** "Nimpe Agnes Bakari anunue mafuta ya jenereta ya ofisi": whoever carries the office's money owns trucks besides, and it isn't hers. */
+export function withCarriers(pieces: Pieces, textOf: TextOf): Pieces {
+  const says = (word: RegExp) =>
+    pieces.some((piece) =>
+      textOf(piece)
+        .split(/\s+/)
+        .some((each) => word.test(each)),
+    );
+  const isOfOwner = pieces.some((piece) => piece.is === 'topic' && piece.topic === 'personal');
+  if (isOfOwner || !says(OFFICE) || says(IS_OWN)) return pieces;
+  return pieces.map((piece) => {
+    if (piece.is !== 'name' || !piece.named.owner) return piece;
+    const { owner: _, ...named } = piece.named;
+    return Object.keys(named).length > 0 ? { ...piece, named } : asPlain(piece);
+  });
+}
+
 /** "Operations, HARBO", "Mkuki 5m ya Makambako": two names of one record say together which it is. */
 export function withNamesJoined(pieces: Pieces, textOf: TextOf): Pieces {
   const joined = [...pieces];
