@@ -1,5 +1,6 @@
 import { levenshtein } from '@/records/matching/editDistance';
 
+import { isTown } from '../answers/logistics/places';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { dayPlacesIn } from '../reading/readReplyDate';
@@ -54,7 +55,9 @@ function sideOf(before: string): Party['side'] {
 }
 
 /** Which way money went that is said to be of one of the company's accounts: out of it, or into it. */
-export function sideOfAccount(before: string): Party['side'] {
+export function sideOfAccount(said: string): Party['side'] {
+  // "Put it in Tunduma petty cash"
+  const before = said.replace(/\p{L}+\s+$/u, (word) => (isTown(word.trim()) ? '' : word));
   return sideOf(before) ?? (TAKEN_FROM_ACCOUNT.test(before) ? 'from' : IS_IN_ACCOUNT.test(before) ? 'to' : null);
 }
 

@@ -25,7 +25,7 @@ import { turnStages } from '../turn/turnStages';
 import { type LeftParts, partRequest } from './leftParts';
 import { nameTold, tellsOfLine, tellsWhereItWent } from './nameTold';
 import { hasBalances, purposeInFile } from './purposeInFile';
-import { ordersFile, saysPutIn } from './saysPutIn';
+import { ordersFile, ordersThis, saysPutIn } from './saysPutIn';
 import { customersByName, isStatementName } from './statementNames';
 import type { KnownOfFiles, UploadedFile, UploadIntent } from './upload';
 import {
@@ -292,6 +292,10 @@ export async function replyToFiles(turn: Turn, held: HeldFiles, isAsked: boolean
     // "Mafuta 938": the receipt is a cost of that truck's trip.
     return { intent: namesTruckCost(words) ? 'expense' : 'slip', words };
   }
+  // "Hii ya Congo ni nini? Iweke kwenye gari husika": what it is, its review tells.
+  const isPicture = held.files.every(({ kind }) => kind === 'image');
+  const ordered = isAsked && isFree && isPicture ? ordersThis(words) : null;
+  if (ordered) return { intent: 'slip', words: ordered };
   // The name of an account, in answer to what the file is for, says whose statement it is.
   if (isAsked && (await isBankStatementOf(words, held, options.token ?? ''))) {
     return { intent: 'bank_statement', words: '', name: words };

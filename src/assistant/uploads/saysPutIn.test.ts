@@ -1,4 +1,4 @@
-import { ordersFile, saysPutIn } from './saysPutIn';
+import { ordersFile, ordersThis, saysPutIn } from './saysPutIn';
 
 test.each([
   'weka ambazo hatuna',
@@ -38,3 +38,11 @@ test.each([
 ])('"%s" orders to book the file that it is said of: %s', (words, isOrder) => {
   expect(ordersFile(words)).toBe(isOrder);
 });
+
+test.each([
+  ['hii ya Congo ni nini? iweke kwenye gari husika', 'iweke kwenye gari husika'],
+  ['weka hii, tutawalipa mwezi ujao', 'weka hii, tutawalipa mwezi ujao'],
+  ['what is this? put it on the right truck', 'put it on the right truck'],
+  ['usiiweke bado', null],
+  ['weka alarm kesho', null],
+])('"%s", behind a picture, orders: %s', (words, ordered) => expect(ordersThis(words)).toBe(ordered));

@@ -1,4 +1,5 @@
 import { wrapped } from '@/core/text/wrapped';
+import { hasQuestionWord } from '../language/questionTests';
 import { isPolite } from '../reading/readAnswer';
 import type { Upload } from './upload';
 
@@ -97,4 +98,23 @@ export function isFileOrdered({
   isOrdered = false,
 }: Pick<Upload, 'words' | 'name' | 'isOrdered'>): boolean {
   return isOrdered || [words, name].some(ordersFile);
+}
+
+/** "Iweke", "naomba uiandike", "weka hii", "put this one on the truck": what was just handed over, wherever it shall go */
+const PUTS_THIS = new RegExp(
+  wrapped`
+    ^\W*(?:(?:basi|sasa|tafadhali|please|pls|naomba|nataka|then|na|and|so|can you|could you|just)\W+)*(?:
+      (?:u|tu|m)?i(?:wek|ingiz|rekod|andik|post|hifadh|chapish)\p{L}*|
+      (?:u|m)?(?:wek|ingiz|rekod|andik|post|hifadh|chapish)(?:a|e|i|eni|ie)\s+(?:hii|hiyo|hizi|hapo|hapa)|
+      (?:put|post|book|enter|record|save|add|file)\s+(?:this|it|these)
+    )(?!\p{L})
+  `,
+  'iu',
+);
+
+/** The clauses of a message behind a picture without what they ask, where one of them orders to book it; else null. */
+export function ordersThis(words: string): string | null {
+  const clauses = words.split(/(?<=[?.!;])\s+|,\s+/).filter(Boolean);
+  const told = clauses.filter((clause) => !hasQuestionWord(clause) && !clause.includes('?'));
+  return told.some((clause) => PUTS_THIS.test(clause)) ? told.join(', ') : null;
 }

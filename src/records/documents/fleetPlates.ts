@@ -169,9 +169,9 @@ export function onlyTruckIn(text: string): string | undefined {
 
 /** What the paper calls its vehicles, in order. */
 export function vehicleWordsIn(text: string): readonly ('truck' | 'trailer')[] {
-  return [...text.matchAll(/\b(?:lorry|truck|lori|gari|(trailer|tr?ela))\b/gi)].map(([, trailer]) =>
-    trailer ? 'trailer' : 'truck',
-  );
+  return [
+    ...text.matchAll(/\b(?:lorry|truck|lori|gari|horse|camion|tracteur|(trailer|tr?ela|(?:semi-?)?remorque))\b/gi),
+  ].map(([, trailer]) => (trailer ? 'trailer' : 'truck'));
 }
 
 const VEHICLE_PAPER = wholeWords(

@@ -1,7 +1,7 @@
 import { currenciesIn, currencyPlacesIn } from '@/core/money/namedCurrency';
 import { businessDay } from '@/core/time/businessTime';
 
-import { costKindIn } from '../expenses/costKind';
+import { type CostKind, costKindIn } from '../expenses/costKind';
 import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
 import { litresOf, piecesOf, sumOfLitres } from './boughtCount';
 import { type ExpenseFileRow, ownWords, type StatedTotal, wholeFigures } from './expenseFileRow';
@@ -103,6 +103,15 @@ function boughtOn(slip: SlipHints): string {
   const isWork = kinds.size === 2 && kinds.has('repair') && kinds.has('spares');
   const first = isWork ? named.find((line) => costKindIn(line) === 'repair') : named[0];
   return isWork || kinds.size === 1 ? thingIn(first ?? '') : '';
+}
+
+/** No seller is called so */
+const IN_TITLE: readonly (CostKind | null)[] = ['toll', 'parking'];
+
+/** "Péage routier" stands above a receipt that tells nothing else. */
+function boughtByTitle(slip: SlipHints): string {
+  const [title = ''] = linesOf(slip);
+  return IN_TITLE.includes(costKindIn(title)) ? title.trim() : '';
 }
 
 const BALANCE = /\b(?:balance|salio|baki|(?:i|zi|ki)li(?:yo|zo|cho)baki\w*)\b/i;
@@ -309,7 +318,8 @@ function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRo
     expenseDate: date ?? businessDay(),
     ...((!date || isDateGuessed) && { isUndated: true as const }),
     description: noteOfCost(whatWasBought(slip, items, bought), reference) || 'Receipt',
-    expenseTypeName: licenceOn(slip) || mostlyBought(items) || bought || fineOn(slip) || 'Expense',
+    expenseTypeName:
+      licenceOn(slip) || mostlyBought(items) || bought || fineOn(slip) || boughtByTitle(slip) || 'Expense',
     ...wholeFigures({ qty, unitPrice: total / qty, total }, currency),
     routeHint: '',
     truckHint: truckOn(slip),

@@ -35,6 +35,7 @@ import { mayNameDebt, namesDebtPaid, withoutDayOfDebt, withoutOldBalanceSaid } f
 import { othersTold } from './othersTold';
 import { paidAndOwed } from './paidAndOwed';
 import { rateTold } from './rateTold';
+import { withoutRestOwed } from './restOwed';
 import { withoutTakenBackSaid } from './takenBackSaid';
 import { withoutWhatStays } from './whatStays';
 
@@ -181,7 +182,8 @@ function withTruckAgreed(words: string, open: ExpenseImportSession): string {
 /** What a message tells of the lines of an open file, whatever its words, as commands; null where it isn't clear. */
 export async function ordersTold(turn: Turn, open: ExpenseImportSession): Promise<readonly string[] | null> {
   const asked = withTruckAgreed(turn.words.replace(SHOWS_THAT, '').replace(SURELY, '').replace(RATE_UNKNOWN, ''), open);
-  const heard = withoutFeesLeft(withoutTakenBackSaid(withoutOldBalanceSaid(asked, open), open), open);
+  const ofLines = withoutRestOwed(withoutOldBalanceSaid(asked, open), open);
+  const heard = withoutFeesLeft(withoutTakenBackSaid(ofLines, open), open);
   if (heard === '' || namesDebtPaid(heard, open)) return [POST_ALL];
   const typed = withoutDayOfDebt(heard, open);
   // "No 3" is a line.

@@ -9,13 +9,13 @@ import { paragraphs } from '../talk/moneyTexts';
 import { choose, inTurn } from './fillChosen';
 import { askWhichMeant } from './meantSlips';
 import { tellOrderPaid } from './ordersPaid';
-import { tellDeposit, tellTruckCost } from './otherPapers';
+import { tellDeposit, tellMoved, tellTruckCost } from './otherPapers';
 import { isForBalance, paidSupplier } from './paidAhead';
 import { formatSlipBatchSummary, questionOf, type SlipBatchDraft, sumSlipBatchAmounts } from './slipBatch';
 import { amountChips, askOfDay, askOfPaid } from './slipDoubts';
 import type { SlipDrafts } from './slipDrafts';
 import { SLIP_ACTIONS, type SlipBatchAction, slipFlows } from './slipFlows';
-import { accountNamed, likelyActionOf, paymentsOf } from './slipPurpose';
+import { accountNamed, likelyActionOf, ownSidesOf, paymentsOf } from './slipPurpose';
 import { askOfTwins } from './slipTwins';
 
 /** Invoices are named by their number. */
@@ -76,11 +76,17 @@ export async function goOn(
   const isTopup = isSingle && !batch.isCost && isForBalance(only, turn.words, names);
   // What was deposited may have been for anything.
   const action = chosen ?? (isTopup ? 'supplier_topup' : likely === 'supplier_topup' ? null : likely);
+  // "Nimetoa fuel float nikaweka petty cash": its words tell more of a withdrawal than the account on its paper.
+  const moved =
+    action === 'cash_withdraw' && !chosen
+      ? await tellMoved(turn, { items: batch.items, ...ownSidesOf(batch.items), unsaid: 'till' })
+      : null;
   // "Kopa Ridge wamelipa, imeingia operations" says no more than the invoice on the slip, but where the money is.
   const account = accountNamed(turn.words, names);
   const said = chosen ? turn : createTurn(account && `benk ${account}`, turn.session, turn.options);
   const likeliest = likely ?? (isSingle && paidSupplier(only, names) ? 'supplier_topup' : null);
-  const next = await (action ? choose(drafts, batch, action, said) : askWhatFor(batch, turn.session, '', likeliest));
+  const next =
+    moved ?? (await (action ? choose(drafts, batch, action, said) : askWhatFor(batch, turn.session, '', likeliest)));
   const cost =
     action || batch.isCost
       ? null

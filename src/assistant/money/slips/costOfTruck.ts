@@ -7,6 +7,7 @@ import { namesStandingCost } from '../../reading/standingCosts';
 import type { Turn } from '../../turn/turn';
 import type { Fact } from '../../uploads/told/fact';
 import { factsIn } from '../../uploads/told/factsIn';
+import { paymentPlacesIn } from '../../uploads/told/paymentSaid';
 import { readRecordNames } from '../order-frame/recordNames';
 import { clausesOf } from '../talk/clausesOf';
 import type { SlipBatchDraft, SlipBatchItem } from './slipBatch';
@@ -31,7 +32,16 @@ const isDriver = ({ named: { driver, owner } }: Party) =>
 const isOther = (party: Party) =>
   !isDriver(party) && party.named.account === undefined && (party.named.owner ?? party.named.customer)?.doubt === 0;
 
+const OWED_TO_US = /(?<!\p{L})(?:h?awaja|tunawadai|they (?:still )?owe)/iu;
+
 const kindOn = ({ hints }: SlipBatchItem) => costKindIn(costOfSlip(hints, 0)?.expenseTypeName ?? '');
+
+/** "Hii tutalipa mwezi ujao", beside a truck's bill, whatever its lines are */
+function areBillsOwed(items: readonly SlipBatchItem[], said: string): boolean {
+  const payments = paymentPlacesIn(said);
+  const isOwed = payments.length > 0 && payments.every(({ is }) => is === 'owed') && !OWED_TO_US.test(said);
+  return isOwed && items.every(({ hints }) => hints.isUnpaid && hints.truckPlate);
+}
 
 /**
  * "Nimemtumia Thomas posho", "hela ya njia", "weka border": whatever the sentence is, it tells with the paper what was bought
@@ -51,6 +61,9 @@ export async function isCostOfTruck(batch: SlipBatchDraft, turn: Turn): Promise<
     told.some(({ is }) => is === 'truck') ||
     items.every(({ hints }) => hints.truckPlate) ||
     [...parties, ...payees].some((fact) => fact.is === 'party' && isDriver(fact));
-  const isCost = told.some(({ is }) => is === 'cost') || items.every((slip) => !slip.from && kindOn(slip) !== null);
+  const isCost =
+    told.some(({ is }) => is === 'cost') ||
+    items.every((slip) => !slip.from && kindOn(slip) !== null) ||
+    areBillsOwed(items, said);
   return isCost && hasTruck;
 }

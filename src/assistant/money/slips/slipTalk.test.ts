@@ -659,6 +659,7 @@ test.each([
     '',
     /^Sijarekodi kitu\. .* Cash Transfers[\s\S]*kutoka .*HARBO LOGISTICS operations kwenda .*Petty cash Dar es Salaam · TZS 500,000/,
   ],
+  ['cash.jpg', 'nimetoa operations nikaweka tunduma petty cash', '', /kwenda .*Petty cash Tunduma · TZS 500,000/],
   // "QIM" alone is a fund of the company.
   [
     'tyres.jpg',

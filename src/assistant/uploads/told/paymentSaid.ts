@@ -17,7 +17,7 @@ const OWED = [
   '(?:(?:i|zi|ya|u)?(?:ache|baki|achwe) (?:(?:kama|kuwa|ni|kwenye) )?)?(?:deni|madeni|mkopo)|(?:(?:keep|leave) (?:(?:it|them|that|this|as) )*)?unpaid|(?:still )?(?:owe[ds]?|owing)|on credit|' +
     '(?:not|never) (?:yet )?(?:been )?paid(?: yet)?',
   `(?:has|have|is|was|are|were)(?: not|n['’]t)(?: yet)? (?:been )?paid(?: yet)?|malipo (?:yake )?bado|bado (?:malipo|kulipwa?)|nothing has (?:gone|been paid)(?: out)?`,
-  `(?:tu|ni)ta(?:wa|i|zi|m)?lip(?:a|ia)|(?:ita|zita)lipwa(?! na )|(?:will|['’]ll) (?:be )?(?:pay|paid|settle)(?! by )|pay later`,
+  `(?:tu|ni)ta(?:wa|i|zi|m)?lip(?:a|ia)|(?:ita|zita)lipwa(?! na )|(?:will|\\p{L}+['’]ll) (?:be )?(?:pay|paid|settle)(?! by )|pay later`,
   // "300,000 petty cash, 240 bado", "tubes zimelipwa, toll bado", "toll: cash, repair: not yet"
   String.raw`haijaisha kulipwa|(?:si|sio|siyo|not) (?:yote|all|fully)(?: (?:imelipwa|ililipwa|iliyolipwa|paid))?|(?<=\d\p{L}?\s+|(?:lip\p{L}+|paid|cash)\P{L}.*)(?:bado|not yet)(?=\s*(?:[,;.]|$))|bado(?=\s+\d)|tuta(?:wa|i|m)?maliz\p{L}+`,
 ].join('|');
@@ -27,7 +27,7 @@ const NOTHING_GIVEN =
   'usi(?:toe|tume|lipe) (?:hela|pesa|fedha)|' +
   "(?:nobody|no one|we) (?:has|have)(?:n['’]t| not)? (?:yet )?given them (?:any(?:thing)?|money|nothing)(?: money)?|" +
   '(?:took|taken|bought|got|had) (?:it|them|this|these) on account|(?:still )?outstanding|' +
-  'malipo (?:ni )?(?:mwisho wa|mwezi|wiki|baada ya)';
+  'malipo (?:ni )?(?:mwisho wa|mwezi|wiki|baada ya)|(?:hela|pesa) (?:ni )?(?:kesho|(?:mwezi|wiki) (?:ujao|ijayo))';
 /** "Hatujalipa hata mia" */
 const AT_ALL = '(?:\\s+hata\\s+(?:shilingi|senti|mia|sumni|kidogo)(?:\\s+moja)?)?';
 
