@@ -2,9 +2,10 @@ import { pause } from '@/core/actions/abortableWait';
 import { ApiRequestError } from '@/core/http/apiRequestError';
 import { PdfNotOpened } from '@/platform/pdfNotOpened';
 
+import { isPostAllIntent } from '../imports/importWords';
 import { readAnswer } from '../reading/readAnswer';
 import { isBankReconciliationCommand } from '../reconciliation/reconciliationCommands';
-import { isAnythingOpen } from '../turn/draftSlots';
+import { afterReply, isAnythingOpen, waitingIn } from '../turn/draftSlots';
 import { type AssistantTurnOptions, createTurn, type Turn } from '../turn/turn';
 import {
   askedBehindName,
@@ -22,9 +23,9 @@ import {
 } from '../uploads/heldFiles';
 import { withLineNumbers } from '../uploads/lineOrdinals';
 import { complaintAbout } from '../uploads/readableFiles';
-import { POST_ALL, runUpload } from '../uploads/runUpload';
+import { runUpload } from '../uploads/runUpload';
 import { linesTold } from '../uploads/saidBeside';
-import { ordersFile } from '../uploads/saysPutIn';
+import { ordersFile, POST_ALL } from '../uploads/saysPutIn';
 import type { KnownOfFiles, UploadedFile, UploadIntent, UploadResult } from '../uploads/upload';
 import { notOpened, pendingWebUploadMessage } from '../uploads/uploadTexts';
 import { type AssistantMessage, newMessage } from './chatMessage';
@@ -116,7 +117,9 @@ export function createFileTalk(
     if (!looking || !held || !asksAboutFiles || readAnswer(words) === 'no') return;
     const known = await looking.known;
     const isRead = looking.readsKnown && (await readKnown(held.files, known));
-    if (!isRead) store.setState({ held: holdFiles(held.files, undefined, known) });
+    // What was said before its summary came up is no yes to it.
+    if (isRead) store.setState(({ session }) => ({ session: { ...session, isSummaryPast: true } }));
+    else store.setState({ held: holdFiles(held.files, undefined, known) });
   }
 
   /** What was just read takes what is said of it; returns what is left to be answered, or null. */
@@ -130,17 +133,20 @@ export function createFileTalk(
       await read({ ...said, files });
       return null;
     }
+    // "Mlima wamelipa, record" was written for the file: only a plain yes is for the summary that came up meanwhile.
+    if (readAnswer(turn.words) !== 'yes' && !isPostAllIntent(turn.words)) {
+      store.setState(({ session }) => ({ session: { ...session, isSummaryPast: true } }));
+    }
     if (!describesFile(turn, just)) return askedBehindName(turn.words);
     const { messages, session } = store.getState();
     const told = await linesTold(turn.words, session, turn.options);
+    const isSummedUp = told !== null && waitingIn(told.session) !== null;
     if (told) {
-      store.setState({ session: told.session });
+      store.setState({ session: afterReply(session, told.session, told.suggestions) });
       await tell(told);
     }
-    if (ordersFile(turn.words)) return POST_ALL;
+    if (ordersFile(turn.words) && !isSummedUp) return POST_ALL;
     if (told) return null;
-    // A yes brings back what waits for one.
-    store.setState({ session: { ...session, isSummaryPast: true } });
     // The chips of the last reply go on with what it has shown.
     const suggestions = messages.findLast(({ role }) => role === 'assistant')?.suggestions ?? [];
     await tell({ message: `Sawa: ${namesOf(files)} imesomwa, matokeo yako hapo juu.`, session, suggestions });

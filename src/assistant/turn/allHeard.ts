@@ -2,13 +2,17 @@ import { holdFillsOf } from '../imports/customer-expense/laterFills';
 import { importIn } from '../imports/importState';
 import { holdCostsOf } from '../imports/remarkHeld';
 import { readAnswer } from '../reading/readAnswer';
+import { SUM_UP } from '../reconciliation/reconciliationCommands';
+import { isReconDraft } from '../reconciliation/reconciliationTypes';
 import { holdInvoicesOf } from '../statements/linesSaid';
 import { withoutWhatIsBeside } from '../uploads/besideLines';
 import { matters } from '../uploads/eachClause';
+import { goAheadIn, staysOwed } from '../uploads/goAhead';
+import { POST_ALL } from '../uploads/saysPutIn';
 import { leaves } from '../uploads/sortedLines';
 import { askWhatWasMeant, isOfNoLine, mayTellOfLines, OF_NO_LINE, type Unheard } from '../uploads/unheard';
 import { isOnlyWorkOpen, openDrafts } from './draftSlots';
-import { leavesOutNoOpenLine, namesOpenLine, openLineToldAgain } from './linesOpen';
+import { isOfAllLines, leavesOutNoOpenLine, namesOpenLine, openLineToldAgain } from './linesOpen';
 import type { AssistantSession } from './session';
 import type { AssistantTurnResult } from './turn';
 
@@ -59,6 +63,33 @@ function holdSpokenOf(said: string, session: AssistantSession, isLost: boolean) 
   return holdCostsOf(said, session) ?? (isLost ? (holdInvoicesOf(said, session) ?? holdFillsOf(said, session)) : null);
 }
 
+/** Whoever has allowed a reconciliation to post reads first, all the same, what a go-ahead in other words would book. */
+function orderToBook({ bankReconDraft: bank, isSummaryPast }: AssistantSession): string {
+  return isReconDraft(bank) && (isSummaryPast || !bank.proposal) ? SUM_UP : POST_ALL;
+}
+
+/**
+ * "Sawa weka, Safina walikatwa 100": what is said beside the order to book is heard by itself. What nobody understands of it
+ * holds back the lines that it names, and is named above the summary of the others.
+ */
+async function goAheadPast(
+  rest: string,
+  session: AssistantSession,
+  answer: Answer,
+): Promise<AssistantTurnResult | null> {
+  const before = { ...session, unheard: null };
+  const told = await answer(rest, before);
+  const isHeard = !told.isPassedOn && told.unheard === undefined && !told.navigated && isOnlyWorkOpen(told.session);
+  const mayLeaveOut = leaves(rest) && !staysOwed(rest) && !leavesOutNoOpenLine(rest, session);
+  if (!isHeard && mayLeaveOut && !namesOpenLine(rest, session)) return null;
+  const held = isHeard ? null : holdSpokenOf(rest, before, true);
+  const from = isHeard ? told.session : (held?.session ?? before);
+  const past = { ...from, unheard: null, isSummaryPast: true };
+  const summary = await answer(orderToBook(past), past);
+  const note = isHeard ? told.message.split('\n')[0] : (held?.message ?? `❔ Sijabadilisha kitu kwa "${rest}".`);
+  return { ...summary, message: `${note}\n\n${summary.message}` };
+}
+
 /** What the list has understood since may have cleared it up. */
 function unheardAfter(words: string, before: AssistantSession, { session }: AssistantTurnResult) {
   const [slot] = openDrafts(session);
@@ -82,6 +113,10 @@ export async function answerBelowLines(
   if (words !== '' && ofLines === '') return { message: BESIDE_LINES, session, suggestions: ['Post zote'] };
   if (ofLines !== words) return answerBelowLines(ofLines, session, ordersToBook, answer);
   if (unheard && isBelow && isOfNoLine(words)) return withoutUnheard(session, answer);
+  const ahead = isBelow ? goAheadIn(words, isOfAllLines(session), (clause) => namesOpenLine(clause, session)) : null;
+  if (ahead?.rest === '') return answerBelowLines(orderToBook(session), session, true, answer);
+  const apart = ahead?.isApart ? await goAheadPast(ahead.rest, session, answer) : null;
+  if (apart) return apart;
   if (unheard && isBelow && ordersToBook) {
     const order = (readAnswer(words) === 'yes' && unheard.order) || words;
     return mayBePassed(unheard, session)
@@ -90,11 +125,13 @@ export async function answerBelowLines(
   }
   const result = await answer(words, session);
   if (openDrafts(result.session).length === 0) return { ...result, session: { ...result.session, unheard: null } };
-  const isLost = isBelow && result.isPassedOn === true && mayTellOfLines(words);
+  const isLost = isBelow && result.isPassedOn === true && (ahead !== null || mayTellOfLines(words));
   const said = result.unheard ?? (isLost ? words : undefined);
   if (said === undefined) {
     return { ...result, session: { ...result.session, unheard: unheardAfter(words, session, result) } };
   }
+  const past = ahead && (await goAheadPast(ahead.rest, session, answer));
+  if (past) return past;
   if (leavesOutNoOpenLine(said, session)) {
     return { ...result, message: LEFT_OUT_ALREADY, session: { ...session, unheard: null }, suggestions: ['Post zote'] };
   }

@@ -1,3 +1,4 @@
+import { fieldText } from '@/core/json/jsonRecord';
 import { draftIn as fuelIn } from '../imports/customer-expense/expenseDraft';
 import { spokenLines as linesOfFuel } from '../imports/customer-expense/laterFills';
 import { importIn } from '../imports/importState';
@@ -29,6 +30,21 @@ function linesOpen(session: AssistantSession): readonly SpokenLine[] {
 /** Has any of the open lines a word, a truck, a day or an amount that was said? */
 export const namesOpenLine = (said: string, session: AssistantSession) =>
   linesNamedIn(said, linesOpen(session)).length > 0;
+
+/** Whose file lies open, and which account's. */
+function ownersOf({ expenseImport, customerInvoiceStatementDraft: statement, bankReconDraft: bank }: AssistantSession) {
+  return [expenseImport?.supplierLabel, statement?.customerLabel, bank?.accountLabel].map(fieldText).join(' ');
+}
+
+/** Does a word tell no line from the others? "Salaries" of those that all say so, "operations" of that account's. */
+export function isOfAllLines(session: AssistantSession): (word: string) => boolean {
+  const wordsOf = (text: string): readonly string[] => text.toLowerCase().match(/[\p{L}\d']+/gu) ?? [];
+  const owner = wordsOf(ownersOf(session));
+  const lines = linesOpen(session).map(({ words }) => wordsOf(words));
+  const telling = lines.filter((words) => !words.includes('charges'));
+  return (word) =>
+    word.length > 2 && (owner.includes(word) || (telling.length > 1 && telling.every((words) => words.includes(word))));
+}
 
 /** "Ile payment ya 3,000,000 iache", where the list has no such line: a supplier's statement has payments, too, which are no costs. */
 export function leavesOutNoOpenLine(said: string, session: AssistantSession): boolean {

@@ -73,14 +73,18 @@ const TELLS_PRICE = /^\W*(?:bei|price)\s+(?:[yz]a|of)\s+(?=[^?]*\b(?:ni|iwe|ilik
 /** "What they call kazi ya Iringa was a tyre", "…, what we paid is 85,000" tells what it was. */
 const TELLS_WHAT = /(?:^|[,;.]\s)\W*what (?:they|we|he|she|it|i)\s(?=[^?]*\s(?:is|was|are|were)\s[^?]*$)/i;
 
+/** "500 is what they deducted" */
+const IS_WHAT = /(?<=\S\s+)(?:is|was|are|were)\s+what\s+(?=(?:they|we|he|she|it|i|the)\s)/giu;
+
 /** "He has signed, that's why" */
 const THAT_IS_WHY = /(?<!\p{L})(?:that['’]?s|that is|which is) why(?!\p{L})/giu;
 
 /** Does a message about lines ask something? */
 export const asksOfLines = (words: string) =>
   hasQuestionWord(
-    [WONDERS, TELLS_PRICE, TELLS_WHAT, THAT_IS_WHY].reduce((left, told) => left.replace(told, ''), words).trim() ||
-      words,
+    [WONDERS, TELLS_PRICE, TELLS_WHAT, IS_WHAT, THAT_IS_WHY]
+      .reduce((left, told) => left.replace(told, ''), words)
+      .trim() || words,
   );
 
 export const matters = (clause: string) => MATTERS.test(clause) && !IS_DENIED.test(clause);

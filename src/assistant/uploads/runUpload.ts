@@ -9,7 +9,7 @@ import { answerOpenQuestion } from '../turn/openQuestion';
 import type { AssistantSession } from '../turn/session';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
 import { moneyStages } from '../turn/turnStages';
-import { isFileOrdered } from './saysPutIn';
+import { isFileOrdered, POST_ALL } from './saysPutIn';
 import type { Upload, UploadIntent, UploadResult } from './upload';
 import { uploadTable } from './uploadTable';
 import { intentTexts } from './uploadTexts';
@@ -35,8 +35,6 @@ export async function runUpload(intent: UploadIntent, handed: Upload): Promise<U
     throw error;
   }
 }
-
-export const POST_ALL = 'Post zote';
 
 /** "Weka hizi gharama", said with the file: below what it holds stands what a yes will book. */
 async function withOrder(intent: UploadIntent, read: UploadResult, upload: Upload): Promise<UploadResult> {

@@ -11,6 +11,8 @@ test.each([
   'naomba uziweke zote tafadhali, ahsante',
   'weka kama ilivyoingia',
   'watengenezee invoice zilizobaki',
+  'sawa post hizo mpya',
+  'ingiza zile ambazo bado',
 ])('"%s" books what a file has', (words) => expect(saysPutIn(words)).toBe(true));
 
 test.each([

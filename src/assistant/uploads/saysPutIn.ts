@@ -3,9 +3,11 @@ import { hasQuestionWord } from '../language/questionTests';
 import { isPolite } from '../reading/readAnswer';
 import type { Upload } from './upload';
 
+export const POST_ALL = 'Post zote';
+
 /** "Ziweke", "tengeneza", "post": what is done with the lines of a file. "Usiweke" isn't it. */
 const PUTS =
-  '(?:(?:tu|u?ni|u)?(?:i|zi|ya|ku|u)?(?:wek|ingiz|rekod|andik|chapish|fany|und|tengenez|anda|andal|ongez|post)(?:i(?=w))?(?:a|e|ee|i|ie|ia|eni|aneni|w[ae])?|wa(?:tengenez|wek|andal|und)(?:ee|ie)|(?:zi|ya)ingi[ae]|put|post|book|enter|create|record|save|add|include)';
+  '(?:(?:tu|u?ni|u)?(?:i|zi|ya|ku|u)?(?:wek|ingiz|rekod|andik|chapish|fany|und|tengenez|anda|andal|ongez|post|hifadh)(?:i(?=w))?(?:a|e|ee|i|ie|ia|eni|aneni|w[ae])?|wa(?:tengenez|wek|andal|und)(?:ee|ie)|(?:zi|ya)ingi[ae]|put|post|book|enter|create|record|save|add|include)';
 const VERB = new RegExp(`^${PUTS}$`);
 export const PUTS_IN = new RegExp(String.raw`\b${PUTS}\b`, 'gi');
 /** "Zirekodi": the verb itself says which. */
@@ -21,7 +23,7 @@ const OBJECT = new RegExp(wrapped`
     all|this|what(?:'?s)?|whatever|them|these|those|everything|both|missing|rest|remaining|others?|zote|yote|vyote|hizi|
     hizo|hiyo|hayo|haya|zile|yale|ile|ambazo|ambayo|zingine|nyingine|zili\w+|yali\w+|kilicho\w+|
     (?:zi|i|ya)na(?:zo|yo)\w+|ili(?:yo|yobaki)\w*|(?:zi|i|ya)livyo\w+|(?:wa|a|tu)(?:li|me|na)(?:cho|zo|yo)\w+|
-    zisi(?:zo)?\w+|ha(?:zi|ya|i|tu|wa)\w+
+    zisi(?:zo)?\w+|ha(?:zi|ya|i|tu|wa)\w+|mpya|new
   )$
 `);
 /** "Post hizo 3" */
@@ -32,9 +34,14 @@ const BESIDE = new RegExp(wrapped`
     the|which|that|ones?|two|mbili|is|are|isn'?t|aren'?t|we|i|you|can|could|want|don'?t|have|lack|not|thanks?|
     kindly|ahsante|asante|kama|naomba|nataka|unaweza|kila|kitu|tatu|nne|three|four|there|here|in|into|to|of|up|it|
     ours?|kwetu|zetu|kwenye|ndani|mfumo|mfumoni|vitabu|vitabuni|books?|system|invoices?|ankara|malipo|payments?|
-    expenses?|gharama|matumizi|costs?|mistari|lines?|miamala|transactions?|entries|ya|za|wa|kwa|ni|moja|mara
+    expenses?|gharama|matumizi|costs?|mistari|lines?|miamala|transactions?|entries|items?|ya|za|wa|kwa|ni|moja|mara|
+    as|yet
   )$
 `);
+
+/** "Zile ambazo bado", "those not yet in" are what waits, and put nothing off. */
+const STILL_OUT =
+  /\b(?:zile|hizo|ambazo|ambayo|those|ones)\s+(?:(?:ambazo|ambayo|that|which|are)\s+)*(?:bado|not yet)\b/g;
 
 /**
  * Orders to book what a file has, or what of it isn't in the books, and says nothing else: "put the rest", "weka ambazo
@@ -46,6 +53,7 @@ export function saysPutIn(text: string, isHeld: (word: string) => boolean = () =
       .toLowerCase()
       .replace(GOES_AHEAD, '')
       .replace(COUNTED, '')
+      .replace(STILL_OUT, 'zilizobaki')
       .replace(IT, ' this')
       .match(/[\p{L}\d']+/gu) ?? [];
   const isKnown = (word: string) =>

@@ -1,0 +1,25 @@
+import { goAheadIn } from './goAhead';
+
+const isOfAll = (word: string) => ['operations', 'salaries', 'mishahara'].includes(word);
+const namesLine = (clause: string) => /safina|kasumbalesa/i.test(clause);
+
+test.each([
+  ['hapo sawa, zihifadhi', ''],
+  ['zilizokwisha ingia ziache, mpya weka', ''],
+  ['ok weka, nitawapigia Safina kesho', ''],
+  ['weka tafadhali maana natoka sasa hivi', ''],
+  ['put the new entries in, and be careful not to duplicate', ''],
+  ['yes post as salaries', ''],
+  ['sawa, ingizia operations', ''],
+  // What may change something is left to be heard.
+  ['ok post them, Safina was supposed to pay 3,100', 'Safina was supposed to pay 3,100'],
+  ['sawa rekodi, ya kasumbalesa iache', 'ya kasumbalesa iache'],
+  ['weka, nitaangalia kwanza', 'nitaangalia kwanza'],
+  // Nothing is ordered, or not of all lines.
+  ['weka za Simba', undefined],
+  ['usiweke hizo mpya', undefined],
+  ['tayari umeweka hizo mpya?', undefined],
+  ['nitawapigia kesho', undefined],
+])('%s', (words, rest) => {
+  expect(goAheadIn(words, isOfAll, namesLine)?.rest).toBe(rest);
+});

@@ -1,0 +1,98 @@
+import { wrapped } from '@/core/text/wrapped';
+import { isPutIn } from '../imports/importWords';
+import { isPolite, readAnswer, withoutPraise } from '../reading/readAnswer';
+import { asksOfLines } from './eachClause';
+import { ordersFile, saysPutIn } from './saysPutIn';
+
+/** An order to book the lines that wait, among other things. */
+export interface GoAhead {
+  /** What else may change something; empty where nothing does. */
+  readonly rest: string;
+  /** "… go ahead": it belongs to no line. */
+  readonly isApart: boolean;
+}
+
+const ENDS =
+  /(?:[,;.!]+|\s[–—-])\s+|\s+(?=(?:but|lakini|ila|maana|kwani|kwa sababu|because|since|kisha|halafu|then)\s)/i;
+
+const BOOKED = wrapped`
+  (?:zili|ili|yali)(?:zo|yo)?(?:kwisha|sha)?\s*(?:ku)?(?:ingi\w*|wek\w+|rekod\w+|post\w*|andik\w+|mo|po)|
+  (?:z|y)a zamani|(?:the )?old (?:ones|lines|entries)|
+  (?:(?:the )?(?:ones?|lines?|those|what(?:ever)?|anything) )?(?:that )?(?:(?:are|is|were|was|we) )?already (?:have|in|there|booked|posted|entered|recorded)
+`;
+/** "Zilizokwisha ingia ziache", "za zamani usiguse", "the old ones are fine": they are on no list of what waits. */
+const OF_BOOKED = new RegExp(String.raw`(?<!\p{L})(?:${BOOKED})(?!\p{L})`, 'iu');
+/** "Usije ukaweka mara mbili", "be careful not to duplicate": nothing is booked twice anyway. */
+const NOT_TWICE =
+  /(?<!\p{L})(?:mara mbili|twice|duplicat\p{L}*|double|(?:u|i|zi)?(?:si)?(?:ji)?rudi(?:e|we|a rudia))(?!\p{L})/iu;
+const FORBIDS = /(?<!\p{L})(?:usi\p{L}+|(?:i|zi)si\p{L}+|not|don['’]?t|never|avoid|bila)(?!\p{L})/iu;
+/** "Nitawapigia kesho", "boss ameona", "natoka sasa hivi" */
+const TELLS_OF_PEOPLE = new RegExp(
+  wrapped`
+    ^\W*(?:(?:maana|kwani|kwa sababu|because|since|na|and)\s+)*(?:
+      (?:(?:ni|n|tu|a|wa)(?:ta|na)|na)\p{L}{3,}|(?:i|we)(?:['’](?:ll|m|re)| will| am| are| need| have to)|
+      (?:boss?i?|mkuu|meneja|manager|mkurugenzi|director)\s
+    )
+  `,
+  'iu',
+);
+
+/** "Nitawapigia Safina kesho", "I'll ask them why": whom somebody will speak to says nothing of their lines. */
+const WILL_SPEAK = new RegExp(
+  wrapped`
+    ^\W*(?:(?:na|and|kisha|then)\s+)?(?:
+      (?:ni?|tu)ta(?:m[uw]?|wa|ku)?(?:pigi|uliz|ambi|julish|elez|onge)\p{L}*|
+      (?:i|we)(?:['’]ll| will) (?:call|ask|tell|phone|ring|email|talk to|speak to|inform)
+    )(?!\p{L})
+  `,
+  'iu',
+);
+/** "Nitaangalia kwanza" waits for something. */
+const WAITS =
+  /(?<!\p{L})(?:kwanza|first|kabla|before|until|till|mpaka|hadi|\p{L}*subiri\p{L}*|wait|\p{L}*ngoj\p{L}+|hold|acha|usi\p{L}+)(?!\p{L})/iu;
+
+/** "Hapo sawa", "everything looks good" */
+const OF_ALL = /^\W*(?:hapo|zote|yote|all|everything|it all)\s+/i;
+
+/** Says a clause something that can't change what is booked? */
+function changesNothing(clause: string, namesLine: (clause: string) => boolean): boolean {
+  if (isPolite(clause) || readAnswer(clause.replace(OF_ALL, '')) === 'yes' || withoutPraise(`${clause}, x`) === 'x')
+    return true;
+  if (/\d/.test(clause)) return false;
+  if (WILL_SPEAK.test(clause)) return !WAITS.test(clause);
+  if (OF_BOOKED.test(clause) || (NOT_TWICE.test(clause) && FORBIDS.test(clause))) return !namesLine(clause);
+  return TELLS_OF_PEOPLE.test(clause) && !WAITS.test(clause) && !namesLine(clause);
+}
+
+const GOES_ON = /\b(?:go ahead|proceed|(?:tu)?endele[ae]+|do it)\b/i;
+/** "Weka", "ok post", "go ahead": a yes that says what for. */
+const isPlainOrder = (clause: string) =>
+  isPutIn(clause) || (readAnswer(clause) === 'yes' && (ordersFile(clause) || GOES_ON.test(clause)));
+
+/** "Leave the 500 open on the invoice", "120 ibaki deni": what is still owed leaves out no line. */
+const STAYS_OWED = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:leave|keep|stays?|remains?|(?:i|zi|li|ya)?(?:baki|ache|acha))(?!\p{L})[^,;.]*(?<!\p{L})
+    (?:open|unpaid|outstanding|owing|wazi|deni|kwenye (?:invoice|ankara)|on (?:the|their) (?:invoice|account))(?!\p{L})
+  `,
+  'iu',
+);
+export const staysOwed = (clause: string) => STAYS_OWED.test(clause);
+
+/**
+ * "Sawa, post hizo mpya, nitawapigia kesho": the order to book what waits, whatever stands around it. Null where nothing is
+ * ordered, or only some lines are.
+ */
+export function goAheadIn(
+  words: string,
+  isOfAll: (word: string) => boolean,
+  namesLine: (clause: string) => boolean,
+): GoAhead | null {
+  if (asksOfLines(words) || words.includes('?')) return null;
+  const clauses = words.split(ENDS).filter((clause) => /\p{L}/u.test(clause));
+  const others = clauses.filter((clause) => !saysPutIn(clause, isOfAll) && !isPlainOrder(clause));
+  const isPlain = isPutIn(words) || readAnswer(words) !== null;
+  if (others.length === clauses.length || isPlain) return null;
+  const isApart = clauses.every((clause) => others.includes(clause) || GOES_ON.test(clause));
+  return { rest: others.filter((clause) => !changesNothing(clause, namesLine)).join(', '), isApart };
+}
