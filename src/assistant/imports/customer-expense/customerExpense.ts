@@ -231,11 +231,15 @@ async function postList(turn: Turn, first: CustomerExpenseDraft): Promise<Assist
   return replyWith(turn, { message: [...told, message, ...rest].join('\n\n'), draft: { ...shown.draft, next } });
 }
 
+/** "They will cut it from what they owe us" asks nothing. */
+const OFF_WHAT_IS_OWED = /\b(?:from|off|against|out of) what (?:they|he|she) (?:still )?owes?(?: us)?\b/i;
+
 /** The turn with the line that was meant, and without what it says of the dollar's rate. Where that was another one, all is summed up anew. */
 function asMeant(turn: Turn): { readonly turn: Turn; readonly note: string } {
   const draft = draftIn(turn.session);
   if (!draft) return { turn, note: '' };
-  const { words, note } = withoutRateSaid(withLineMeant(turn.words, draft), draft);
+  const said = turn.words.replace(OFF_WHAT_IS_OWED, 'from their invoice');
+  const { words, note } = withoutRateSaid(withLineMeant(said, draft), draft);
   return { turn: { ...turn, words, ...(note && { session: { ...turn.session, isSummaryPast: true } }) }, note };
 }
 

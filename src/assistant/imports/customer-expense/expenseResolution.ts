@@ -282,12 +282,22 @@ function whyNot({ draft, type, typeNames = [], route, invoice }: ResolvedExpense
     : undefined;
 }
 
-/** The form names somebody else, or its line another invoice. */
-function doubtOf(
-  { draft, route, invoice }: ResolvedExpense,
-  named: ReturnType<typeof invoicesOfLine>,
-): string | undefined {
-  const { customerLabel = '' } = draft;
+const isOfOther = ({ draft: { customerLabel = '' }, route }: ResolvedExpense) =>
+  customerLabel !== '' && Boolean(route?.customer) && nameMatchScore(customerLabel, route?.customer ?? '') < SAME_NAME;
+
+/** A customer who has given fuel takes it off his own invoice, whosever load the truck had that day. */
+function whoseElse(resolved: ResolvedExpense, invoices: Rows): string | undefined {
+  const { customerLabel = '', place } = resolved.draft;
+  const hasInvoices = invoices.some((row) => nameMatchScore(customerLabel, readInvoiceCustomerName(row)) >= SAME_NAME);
+  return isOfOther(resolved) && hasInvoices
+    ? `Mafuta ni ya ${customerLabel}, na invoice hii si yao: haikatwi hapo. ` +
+        `Sema "${place ? `mstari ${place} ` : ''}ikatwe kwenye …", na namba ya invoice ya ${customerLabel}.`
+    : undefined;
+}
+
+/** The form names somebody whom nobody knows, or its line another invoice. */
+function doubtOf(resolved: ResolvedExpense, named: ReturnType<typeof invoicesOfLine>): string | undefined {
+  const { draft, route, invoice } = resolved;
   // The number of a voucher may be that of anybody's invoice.
   const ofCustomer = named.filter(
     ({ row }) => nameMatchScore(route?.customer ?? '', readInvoiceCustomerName(row)) >= SAME_NAME,
@@ -296,9 +306,8 @@ function doubtOf(
   if (first && ofCustomer.every(({ row }) => firstPresentText(row, INVOICE_ID) !== invoice?.id)) {
     return `Faili linataja invoice ${first.invoiceNumber}, safari hii ina ${invoice?.header} — angalia route kabla ya kuchapisha.`;
   }
-  const isOther = customerLabel && route?.customer && nameMatchScore(customerLabel, route.customer) < SAME_NAME;
-  return isOther
-    ? `Jina kwenye fomu (${customerLabel}) halifanani na mteja wa route (${route.customer}) — angalia route kabla ya kuchapisha.`
+  return isOfOther(resolved)
+    ? `Jina kwenye fomu (${draft.customerLabel}) halifanani na mteja wa route (${route?.customer}) — angalia route kabla ya kuchapisha.`
     : undefined;
 }
 
@@ -337,9 +346,10 @@ export async function resolveDraftEntities(
   };
   const { invoiceSaid = '' } = draft;
   const [said] = invoiceSaid ? findInvoicesByNumberQueryStrict(invoices.rows, invoiceSaid) : [];
-  const isOfOther = said && nameMatchScore(route.customer, readInvoiceCustomerName(said.row)) < SAME_NAME;
-  if (invoiceSaid && (!said || isOfOther)) {
-    return { ...known, route, blocked: `${invoiceSaid} si invoice ya ${route.customer}. Taja nyingine.` };
+  const givers = [draft.customerLabel, route.customer].flatMap((name) => name || []);
+  const isOfGiver = said && givers.some((name) => nameMatchScore(name, readInvoiceCustomerName(said.row)) >= SAME_NAME);
+  if (invoiceSaid && !isOfGiver) {
+    return { ...known, route, blocked: `${invoiceSaid} si invoice ya ${givers[0]}. Taja nyingine.` };
   }
   const row = said?.row ?? findInvoiceForRoute(found.route, invoices.rows, routes);
   if (!row) {
@@ -351,7 +361,8 @@ export async function resolveDraftEntities(
   const resolved = { ...known, route, invoice: readInvoice(row) };
   return {
     ...resolved,
-    blocked: whyNot(resolved) ?? closedBefore(found.route, draft),
+    blocked:
+      whyNot(resolved) ?? (said ? undefined : whoseElse(resolved, invoices.rows)) ?? closedBefore(found.route, draft),
     warning: said ? undefined : doubtOf(resolved, invoicesOfLine(draft, invoices.rows)),
   };
 }

@@ -300,7 +300,7 @@ test('a list tells what each line takes off an invoice in dollars, and at which 
   expect(message).toMatch(new RegExp(`2\\. .* — invoice #${invoice.invoice_number}: USD \\d+ kwa rate \\d,\\d{3}\n`));
 });
 
-test('each line of a list tells that its trip was made for somebody else', async () => {
+test('fuel that a customer has given comes off no invoice of another one, but off the one that is named for the list', async () => {
   const talk = startTalk('Accountant');
   const { route, invoice } = billedTrip(talk, 'tzs');
   const other = talk.side.records.customers.find(({ customer_name }) => customer_name !== invoice.customer_name);
@@ -311,9 +311,14 @@ test('each line of a list tells that its trip was made for somebody else', async
     [other?.customer_name, 'Date Vehicle Litres Price Total', fill(100), fill(50), 'Total 465,000'].join('\n'),
   );
   const { message } = await talk.handsOver(['list.jpg'], '', 'customer_expense');
-  expect(message).toMatch(/\n {2}2\. .* — ⚠ Jina kwenye fomu/);
+  expect(message).toMatch(/\n {2}2\. .* — ⚠ Mafuta ni ya /);
   await talk.says('ndio');
   expect(owed(talk, invoice)).toEqual([[invoice.unpaid_amount, 0]]);
+  const number = 'HL-9913';
+  const own = { ...invoice, id: 'own', route_id: 'own', invoice_number: number, customer_name: other?.customer_name };
+  talk.side.records.invoices.push(own as typeof invoice);
+  jest.advanceTimersByTime(20_000);
+  expect((await talk.says(`cut it from ${number}`)).message).toMatch(/Invoice: #HL-9913[\s\S]*\n {2}2\. .*#HL-9913/);
 });
 
 test('a truck without an open trip never gets that of its neighbour', async () => {

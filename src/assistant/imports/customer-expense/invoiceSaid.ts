@@ -1,3 +1,5 @@
+import { wrapped } from '@/core/text/wrapped';
+
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import { invoiceRefsIn } from '../../reading/readInvoiceReference';
 import { withoutDenied } from '../../reading/withoutDenied';
@@ -44,6 +46,18 @@ function linesPointedIn(words: string, lines: readonly SpokenLine[]): LinesPoint
 const NUMBERED = /\b(?:mi?stari|lines?)\s+\d{1,3}(?:\s*(?:,|na|and)\s*\d{1,3})*\b/gi;
 const OF_ALL = /\b(?:zote|yote|all)\b/i;
 const CLAUSES = /[,;.]\s+|\s+(?:na|and)\s+/i;
+/** "Cut it from …", "mafuta haya yakatwe kwenye invoice yao …": that names no line, and means the whole list. */
+const ONLY_TAKEN_OFF = new RegExp(
+  wrapped`
+    ^(?:\W|(?<!\p{L})(?:
+      \p{L}*(?:kat[aew]|punguz)\p{L}*|(?:i|zi|ya)?(?:tok[ae]|toe|tolewe|weke|wekwe|ende)|cut|take[ns]?|deduct(?:ed)?|less|reduce|put|comes?|goes?|
+      off|from|out|of|on|against|to|the|their|it|them|this|these|that|they|we|will|should|be|is|are|fuel|diesel|dizeli|
+      mafuta|gharama|invoices?|ankara|no|namba|h[ai][iyz]?[aio]?|hiyo|hizo|hayo|kwenye|kutoka|katika|toka|kwa|[yzw]a|ni|yao|zao|
+      sawa|ok(?:ay)?|yes|ndi[yo]+|please|tafadhali|basi|tu
+    )(?!\p{L}))*$
+  `,
+  'iu',
+);
 
 /** The lines that come off one invoice, by number; none where more is said of them. */
 function linesOfInvoice(clause: string, lines: readonly SpokenLine[]): readonly (readonly [number, string])[] {
@@ -53,7 +67,8 @@ function linesOfInvoice(clause: string, lines: readonly SpokenLine[]): readonly 
   const numbers = (words.match(NUMBERED) ?? []).flatMap((each) => each.match(/\d+/g) ?? []).map(Number);
   const pointed = linesPointedIn(words.replace(NUMBERED, ' '), lines);
   const named = [...numbers, ...pointed.lines];
-  const meant = named.length === 0 && OF_ALL.test(words) ? lines.map(({ line }) => line) : named;
+  const isOfAll = named.length === 0 && (OF_ALL.test(words) || ONLY_TAKEN_OFF.test(words));
+  const meant = isOfAll ? lines.map(({ line }) => line) : named;
   return matters(pointed.rest) ? [] : meant.map((line) => [line, number.toUpperCase()] as const);
 }
 
