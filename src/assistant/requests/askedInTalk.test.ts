@@ -353,6 +353,15 @@ test.each([
     'Invoice hazijalipwa — HARBO CARRIERS · HARBO LOGISTICS · QIM TRANSPORT, nyingi zaidi:\n• HARBO CARRIERS: ',
   ],
   ['gharama za mwezi huu ukiacha diesel na matairi', 'Gharama bila za Diesel, bila za matairi — mwezi huu: '],
+  [
+    'invoice za HARBO CARRIERS ambazo hazijalipwa, lakini usiweke za Kopa na za Mlima',
+    'Invoice hazijalipwa — HARBO CARRIERS · bila Kopa Ridge Mining · bila Mlima Steel & Pipes: ',
+  ],
+  [
+    'Monthly costs za mwezi huu: bima ngapi, mizani ngapi na service contract ngapi?',
+    'Monthly expenses za bima, za mizani, za service contract — mwezi huu: ',
+  ],
+  ['cash in shillings excluding the salary account, and dollars', 'Salio la benki — bila SALARY ACCOUNT: TZS '],
   ['madeni isipokuwa ya Kopa Ridge na Twiga', 'Invoice hazijalipwa — bila Kopa Ridge Mining · bila Twiga Tiles: '],
   ['gharama za parking zaidi ya 50,000 wiki hii', 'Gharama za parking — zaidi ya TZS 50,000 · wiki hii: '],
   ['trip ya mwisho ya T 617 DAR ilikuwa na gharama gani', 'Gharama — T 617 DAR · 1156: 7 '],
@@ -1461,6 +1470,10 @@ test.each([
   [
     'Gari ya Pendo Tarimo inaenda wapi, na madeni ya mteja wake ni mangapi?',
     ['lori T 928 DVC', 'Invoice hazijalipwa — Kopa Ridge Mining: '],
+  ],
+  [
+    'Compare last month with this month: how much did we invoice and how much did we spend on fuel?',
+    ['Invoice:\n• mwezi uliopita: ', 'Gharama za Diesel:\n• mwezi uliopita: '],
   ],
   [
     'Mwanza mwezi huu tumeenda mara ngapi, na mapato yake je?',

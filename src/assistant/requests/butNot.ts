@@ -25,7 +25,7 @@ export const withoutNotPutIn = (words: string) => words.replace(NOT_PUT_IN_LIST,
 
 /** "Shilingi usiweke": what stands before it shall be left out. */
 export const UNWANTED =
-  '(?:usi(?:zi|i|ya|wa|li)?(?:weke|hesabu|jumuishe|onyeshe|ongeze)|(?:zi|ya|i|wa)si(?:wepo|wemo)|' +
+  '(?:usi(?:zi|i|ya|wa|li|mu?)?(?:weke|hesabu|jumuishe|onyeshe|ongeze)|(?:zi|ya|i|wa)si(?:wepo|wemo)|' +
   'achana na(?:zo|yo|lo|o|ye)|(?:ana|wana|nina|tuna)(?:zo|yo) tayari|(?:zi|ya|i|wa)ache|si(?:zi|ya|i|wa)?(?:taki|hitaji))';
 
 const withoutMoney = (money: string) =>

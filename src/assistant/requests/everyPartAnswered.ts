@@ -64,7 +64,13 @@ export async function withRestNamed(result: AssistantTurnResult, turn: Turn): Pr
   );
   const others = [
     ...people.filter((name) => !isHeeded(name) && !isOfTruck(name)).map(({ from, to }) => read.words.slice(from, to)),
-    ...read.plates.filter((plate) => !isAnswered(({ plates }) => plates.includes(plate))),
+    // "Ongeza na T 125 DEF" puts its rows to those above.
+    ...read.plates.filter(
+      (plate) =>
+        !isAnswered(
+          ({ plates, broughtIn = [] }) => plates.includes(plate) || broughtIn.some((part) => part.plate === plate),
+        ),
+    ),
   ];
   // That there is none of somebody else's says nothing of whoever was left out.
   if (others.length > 0 && NONE.test(result.message)) return null;

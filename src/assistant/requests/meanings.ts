@@ -51,6 +51,7 @@ export const SAID_WITH = {
     'a month, gharama za kila mwezi, gharama za mwezi, kila mwezi, matumizi ya mwezi, monthly, monthly expense, ' +
     'monthly expenses, subscription, subscriptions, za kila mwezi',
   serviced: 'service contract, service contracts',
+  weighed: 'weighing, weigh bridge',
   requests:
     'asked for, asked money for, asked us for, asking for, asking money, asking money for, asks for, ' +
     'asks money for, has asked for, maombi, ombi, request, requested, requests, waombaji',

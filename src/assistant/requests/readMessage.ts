@@ -35,6 +35,7 @@ import { withPageMeant } from './soughtOnPage';
 import { withSumAsked } from './sumAsked';
 import { withoutTakenBack } from './takenBack';
 import { withTakenOff } from './takenOff';
+import { withWhichOfOurs } from './whichOfOurs';
 import { writtenOut } from './written-out/writtenOut';
 
 const PLATE = /\b[a-z]\s?\d{3}\s?[a-z]{3}\b/i;
@@ -159,7 +160,8 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
   const spelled = writtenOut(
     await withoutOwnTown(withPageMeant(asked.replace(ORDERED_BY, ''), memory), known, token ?? ''),
   );
-  const choosing = withoutWhenNeeded(withoutDayOfTale(withoutLoadAhead(spelled)), known);
+  const ofOurs = withWhichOfOurs(spelled, known);
+  const choosing = withoutWhenNeeded(withoutDayOfTale(withoutLoadAhead(ofOurs)), known);
   const written = withLineNamed(withoutReason(choosing, known), lastAsked);
   const named = await withAccountNamed(
     withPartyOfOrder(withTimesPointedAt(withThatTrip(written, lastAsked), lastAsked), turn.session),

@@ -44,7 +44,7 @@ const COURTESY =
   'asante|ahsante|shukrani|nashukuru|thanks|thank you|sana|basi|tu|boss|bosi|bwana|mkuu|kaka|dada|ndugu|nimeelewa|hakuna shida|hamna shida|haina shida|hazina shida';
 const OF_COURSE = 'ok(?:ay)?|sawa|poa|haya|fine|safi|vizuri|cool|great|kumbe|duh|dah|aisee|wow|aha';
 /** "Salio linatosha" and "hiyo inatosha?" ask. */
-const ENOUGH = String.raw`(?:i|zi|pa)(?:na|me)tosha(?!\W*\?)|that(?:['’]s| is) (?:enough|all)`;
+const ENOUGH = String.raw`(?:i|zi|pa)(?:na|me)tosha(?!\W*\?)|that(?:['’]s| is) (?:enough|all)|(?:tu|ni)endelee na kazi|(?:let['’]?s get )?back to work`;
 const WITH_ENOUGH = `${OF_COURSE}|${COURTESY}|hiyo|hizo|hii|hizi|hapo|kwa leo|kwa sasa|for now|for today`;
 const FAREWELL =
   '(?:usiku|jioni|mchana|siku|kazi|safari|weekend|wikendi|wikiendi|krismasi|sikukuu) (?:mwema|njema)|' +

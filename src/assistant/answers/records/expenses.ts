@@ -363,6 +363,7 @@ export const monthlyExpenses: RecordList<JsonRecord> = {
     {
       insurance: ['za bima', (row) => /insurance|bima/i.test(firstFilledText(row, NAME))],
       serviced: ['za service contract', (row) => /service/i.test(firstFilledText(row, NAME))],
+      weighed: ['za mizani', (row) => /weigh|mizani/i.test(firstFilledText(row, NAME))],
     },
     {
       unpaid: MONTHLY_UNPAID,

@@ -55,6 +55,15 @@ function ofMakes(asked: AskedRecords): AskedRecords {
   return { ...asked, says: others.includes('kinds') ? others : [...others, 'kinds', 'each'] };
 }
 
+const TOLD_OF_ONE: Readonly<Record<string, AskedRecords['says'][number]>> = {
+  noDriver: 'drivers',
+  noTrailer: 'trailers',
+};
+
+/** "Ni kweli T 125 DEF haina trailer?": of one truck, what it has is told. */
+const withPartTold = (asked: AskedRecords): AskedRecords =>
+  asked.plate ? { ...asked, says: asked.says.map((said) => TOLD_OF_ONE[said] ?? said) } : asked;
+
 /** The company's trucks, with who drives them, whose they are and where they are. */
 export const trucks: RecordList<Truck> = {
   title: 'Lori',
@@ -71,7 +80,7 @@ export const trucks: RecordList<Truck> = {
   oneFor: 'truck',
   isUnused: isInactive,
   moduleId: 'trucks',
-  meant: ofMakes,
+  meant: (asked) => ofMakes(withPartTold(asked)),
   async read(token, { period, plate, names, says }) {
     // "Haijafanya safari mwezi huu" is about the trips of that month.
     const loadRoutes = async () =>

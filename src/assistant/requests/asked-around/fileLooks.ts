@@ -20,6 +20,16 @@ const LOOKS = new RegExp(
   'giu',
 );
 
+/** "… kwa tarehe, pamoja na supplier, kwenye excel": each row of a file has them anyway. */
+const COLUMN = '(?:suppliers?|tarehe|dates?|kiasi|amounts?)';
+const COLUMNS = new RegExp(
+  wrapped`
+    [\s,]+(?:(?:pamoja na|with|showing)\s+(?:the\s+)?${COLUMN}(?:(?:\s*,\s*|\s+(?:na|and)\s+)(?:the\s+)?${COLUMN})*|
+    kwa tarehe|by date)(?=\s*(?:[,.;]|$|\s(?:kwenye|katika|kwa|in|as|pdf|excel|csv)(?!\p{L})))
+  `,
+  'giu',
+);
+
 /** "Nipe picha ya wiki iliyopita", "the picture of this month": how things are, and no photo. */
 const HOW_THINGS_ARE = new RegExp(
   wrapped`
@@ -32,5 +42,7 @@ const HOW_THINGS_ARE = new RegExp(
 /** How a file shall look chooses no records: "safi" there is no Safina. */
 export function withoutLooks(typed: string): string {
   const words = typed.replace(HOW_THINGS_ARE, '');
-  return new RegExp(FILE, 'i').test(words) ? words.replace(LOOKS, '').replace(/ {2,}/g, ' ') : words;
+  return new RegExp(FILE, 'i').test(words)
+    ? words.replace(LOOKS, '').replace(COLUMNS, '').replace(/ {2,}/g, ' ')
+    : words;
 }

@@ -915,6 +915,8 @@ test.each([
   [['gharama za Novemba kwa aina', 'posho je?', 'ukitoa dizeli jumla ni ngapi'], 'Gharama bila za Diesel — '],
   [['wateja wote na simu zao, excel', 'ambao hawana email ni nani?'], 'Wateja bila email: '],
   [['nitumie invoice za Safina kwa email', 'hapana ni HC-0364'], 'HC-0364'],
+  [['stock order SO-0123', 'nani aliagiza, QIM au HARBO'], 'kampuni QIM TRANSPORT'],
+  [['T 355 DNJ iko wapi', 'tairi yake ina shida gani?'], 'Ubovu ulioripotiwa — T 355 DNJ: 1'],
 ])('what is lacking, left out or put right is heard: %s', async (said, told) => {
   const talk = startTalk('Accountant', books);
   for (const words of said.slice(0, -1)) await talk.says(words);

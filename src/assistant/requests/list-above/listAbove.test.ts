@@ -44,6 +44,13 @@ test.each([
     ],
   ],
   [
+    'those who have paid are left out with all that they owe',
+    [
+      ['invoice ambazo hazijalipwa', 'Invoice hazijalipwa: '],
+      ['exclude the ones that paid something this month', 'Invoice hazijalipwa — bila '],
+    ],
+  ],
+  [
     'other rows are put to a list',
     [
       ['magari yaliyo Morogoro', 'Safari zilizo wazi — Morogoro: 3 '],

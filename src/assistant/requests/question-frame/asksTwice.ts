@@ -114,8 +114,13 @@ export function asksTwice(words: string): boolean {
 
 const TWICE = 0.5;
 
+/** "Monthly expenses za Desemba: bima ngapi, mizani ngapi?": kinds of what stands before the colon. */
+const KINDS_OF_COST =
+  /^[^:,.;?]*\b(?:monthly|gharama|matumizi|expenses|costs)\b[^:,.;?]*:\s+(?:[^\s,]+(?:\s[^\s,]+)?\s+\p{L}*ngapi(?:\s*,\s*(?:na\s+)?|\s+na\s+|\W*$))+$/iu;
+
 /** What speaks against one answer to all that was asked. */
 export function doubtOfOneAnswer(words: string): number {
+  if (KINDS_OF_COST.test(words)) return 0;
   if (WHOLE_AND_PART.test(words)) return OUT;
   return asksTwice(words) ? TWICE * Math.max(1, countQuestions(words) - 1) : 0;
 }

@@ -126,8 +126,12 @@ export function understoodIn<Question extends Asked>(
     return isOfDeeds(read) && (areBoth || !isTold(read)) ? atEnd : [];
   }
 
-  const inDays = (read: ReadRequest, days: readonly Period[], known?: AskedBefore) =>
-    read.periods.length === 0 && days.length > 0 ? understand({ ...read, periods: days }, known) : null;
+  /** "Compare this week with last week: how much did we invoice, and how much did we spend?" compares both. */
+  function inDays(read: ReadRequest, days: readonly Period[], known?: AskedBefore): Question | null {
+    if (read.periods.length > 0 || days.length === 0) return null;
+    const says = days.length > 1 ? new Set([...read.says, 'compare' as const]) : read.says;
+    return understand({ ...read, says, periods: days, comparesTimes: days.length > 1 }, known);
+  }
 
   /** "T 229 DFC liliingiza ngapi Septemba, likatumia ngapi?": whoever was named holds for all that is asked. */
   function understandBehind(

@@ -65,6 +65,14 @@ export const OF_BALANCES: readonly Settling[] = [
       adds: 'balance',
     }),
   ),
+  // "Cash in shillings and dollars", "cash without the salary account": the tills hold neither.
+  ...([{ adds: 'banks' }, { adds: 'balance' }, { drops: 'cash' }] as const).map(
+    (change): Settling => ({
+      written: /\b(?:dola|dollars?|usd)\b|\b(?:salary|salaries|mishahara)\b|\bcash position\b/i,
+      isSo: (says) => says.has('cash') && saysOnly(says, ['cash', 'money', 'banks', 'balance', 'that', ...ASKS]),
+      ...change,
+    }),
+  ),
   // "Available balance"
   { written: /./, isSo: (says) => says.has('free') && says.has('balance'), drops: 'free' },
   // "How much do we have available with them?"

@@ -196,7 +196,7 @@ export const OF_DEBTS: readonly Settling[] = [
   ...(['drops', 'adds'] as const).map(
     (change): Settling => ({
       written: /\b(?:zi|i|ya)na[yz]odaiwa\b/i,
-      isSo: (says) => saysAny(says, ['monthly', 'serviced', 'insurance', 'expenses', 'rent', ...COST_TYPES]),
+      isSo: (says) => saysAny(says, ['monthly', 'serviced', 'weighed', 'insurance', 'expenses', 'rent', ...COST_TYPES]),
       [change]: change === 'adds' ? 'unpaid' : 'owed',
     }),
   ),

@@ -14,7 +14,7 @@ export const ASKS: readonly Meaning[] = ['which', 'who', 'count', 'amount'];
 
 /** Each of them tells how much of it is paid. */
 export const PAYABLE: readonly Meaning[] = [
-  ...(['invoices', 'orders', 'monthly', 'serviced', 'expenses', 'rent', 'office'] as const),
+  ...(['invoices', 'orders', 'monthly', 'serviced', 'weighed', 'expenses', 'rent', 'office'] as const),
   ...COST_TYPES,
 ];
 

@@ -4,6 +4,11 @@ import type { OtherWords } from './otherWords';
 
 /** What is added up, compared, charged and paid. */
 export const OF_SUMS: readonly OtherWords[] = [
+  // "Bima ngapi, mizani ngapi?": beside the other monthly costs, it is one of them, and nobody who is called so.
+  [
+    /\b(?:mizani|weighbridge)\b(?=.*\b(?:bima|insurance|service contracts?)\b)|(?<=\b(?:bima|insurance|service contracts?|monthly)\b.*)\b(?:mizani|weighbridge)\b(?!\s+weigh)/gi,
+    'weighing',
+  ],
   // "Nani anafuata baada ya Kopa Ridge kwa kudaiwa?", "after Kopa Ridge, who has the biggest debt?"
   [
     new RegExp(

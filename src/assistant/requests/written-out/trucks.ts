@@ -2,6 +2,13 @@ import { UNITS } from '@/core/money/numberWords';
 import { wrapped } from '@/core/text/wrapped';
 import type { OtherWords } from './otherWords';
 
+const PART =
+  '(?:engine|injini|(?:ma)?tairi|tyres?|brakes?|breki|gearbox|gia|clutch|klachi|radiator|rejeta|battery|betri|taa|lights?)';
+const PART_HOW = new RegExp(
+  String.raw`\b${PART}\s+[ywzl](a(?:ke|o)|a\s+(?:(?:gari|lori)\s+)?(?:hiyo|hilo|t\s?\d{3}\s?[a-z]{3}))\s+(?:(?:je\s+)?vipi|[iz]i?koje|[iz]i?na (?:shida|tatizo)(?: gani)?|[iz]i?naendeleaje)\b`,
+  'gi',
+);
+
 /** What trucks and their drivers do, carry and have. */
 export const OF_TRUCKS: readonly OtherWords[] = [
   // "Track T 125 DEF"
@@ -9,6 +16,8 @@ export const OF_TRUCKS: readonly OtherWords[] = [
     /^\W*(?:please\s+)?(?:track|trace|locate)\s+(?=(?:(?:the\s+)?(?:truck|lorry|gari|lori)\s+)?t\s?\d{3})/i,
     'where is ',
   ],
+  // "Engine yake vipi?", "brake za T 125 DEF zikoje?": what was reported of it, and nothing that lies in the store.
+  [PART_HOW, 'ubovu wa$1'],
   // "The registration of our truck" is its plate, and "the registration of T 125 DEF" the company that has it.
   [
     /\bregistration(?:\s+(?:number|plate))?\s+(?=(?:of|for)\s+(?:the|our|his|her|its)\s+(?:truck|lorry|vehicle|trailer)\b)/gi,

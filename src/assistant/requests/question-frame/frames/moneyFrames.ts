@@ -221,7 +221,7 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
   ofList('expenses', { nouns: 'trips paidOut', heeds: 'money', about: 'number' }),
   ofList('monthlyExpenses', {
     nouns:
-      'monthly, serviced, insurance expenses, insurance count, insurance paid, insurance unpaid, insurance owing, insurance debt, insurance paidOut, insurance amount',
+      'monthly, serviced, weighed, insurance expenses, insurance count, insurance paid, insurance unpaid, insurance owing, insurance debt, insurance paidOut, insurance amount',
     heeds: 'expenses trucks horses paidOut',
     tells: `owed balance money payments made ${WHOM}`,
     answer: (asked) => (countsPapers(asked) ? null : tellOrSend('monthlyExpenses')(asked)),
