@@ -1,9 +1,13 @@
 import type { Mention } from '@/records/matching/mentions';
 import { inOneTime } from './askedTogether';
+import type { Meaning } from './meanings';
 import { findAnswer } from './question-frame/findAnswer';
 import type { ReadRequest } from './readRequest';
 import { settled } from './settledMeanings';
-import { alternativesTo, type FollowUp, type Step } from './talkBefore';
+import { alternativesTo, askedAgain, type FollowUp, type Step } from './talkBefore';
+
+/** Times are held against each other, or one against the time before it. */
+export const COMPARES: readonly Meaning[] = ['compare', 'changed'];
 
 const TOO = /^\W*pamoja na\s/i;
 /** Below several trucks, "na T 103 DQC pia" wants one more. */
@@ -51,4 +55,13 @@ export const andThatToo: Step = (talk) => {
   const says = settled(read.words, new Set([...saidBefore, ...subject]));
   const whole = areTimes ? bothTimes(talk) : { ...read, ...was, periods, format, says };
   return whole && findAnswer(whole, 'loosely') ? whole : undefined;
+};
+
+/** "And October?" below two months that were held against each other: all three. */
+export const oneMoreTime: Step = ({ read, before, was, subject, saidBefore, isNamed }) => {
+  const wereCompared = before.periods.length > 1 && COMPARES.some((said) => saidBefore.includes(said));
+  const [time, another] = read.periods;
+  const isOther = time && !another && before.periods.every(({ from, to }) => to < time.from || time.to < from);
+  if (!wereCompared || !isOther || isNamed || subject.length > 0) return undefined;
+  return { ...askedAgain(read, before), ...was, periods: [...before.periods, time], comparesTimes: true };
 };

@@ -1,7 +1,7 @@
 import type { NameKind } from '@/records/matching/mentions';
 import { COST_TYPES } from '../answers/records/expenses';
 import type { AskedBefore } from '../turn/conversationMemory';
-import { andThatToo } from './andThatToo';
+import { andThatToo, oneMoreTime } from './andThatToo';
 import { allOfTheirs, theTripBefore } from './beyondThose';
 import {
   allOfTheirKind,
@@ -49,7 +49,7 @@ import { ofOneInList, ofThatItem, oldestOfTheirs, oneOfNamesakes, thatOfSomebody
 import { whichMonth, whichOfThose } from './follow-ups/whichOfThose';
 import { IS_ITS, isHalf, LABELS } from './followUp';
 import { isMeaning, type Meaning } from './meanings';
-import { othersInMoney, othersLikeIt, shillingsBesideDollars } from './othersLikeIt';
+import { othersInMoney, othersLikeIt, othersThanThat, shillingsBesideDollars } from './othersLikeIt';
 import { findAnswer } from './question-frame/findAnswer';
 import type { ReadRequest } from './readRequest';
 import { askedAgain, FOLLOWS, type FollowUp, mentionsOf, NO_SUBJECT, type Step } from './talkBefore';
@@ -85,7 +85,9 @@ const PHRASES: readonly Step[] = [
   allOfTheirs,
   theTripBefore,
   andThatToo,
+  oneMoreTime,
   othersLikeIt,
+  othersThanThat,
   othersInMoney,
   shillingsBesideDollars,
   theNextOnes,

@@ -96,6 +96,8 @@ function wantsAll(words: string, before: AskedBefore, wider: AskedBefore): boole
   const rest = times
     .reduce((text, { from, to }) => text.replace(words.slice(from, to), ' '), words)
     .replace(/ ['’]s\b/g, ' ');
+  // "The whole month" is a time.
+  if (OF_TIME.test(rest)) return false;
   const onlyAll = kindsOfWords(rest, OF_ALL, []);
   const areOpen = wider.says.some((said) => STILL_OPEN.includes(said));
   const said = onlyAll ?? kindsOfWords(rest, OF_ALL, [...wider.says, ...(areOpen ? STILL_OPEN : [])]);

@@ -1,6 +1,6 @@
 import { choicesIn } from '../answers/records/tellRecords';
 import { findAnswer } from './question-frame/findAnswer';
-import { askedAgain, CHOOSES, type Step } from './talkBefore';
+import { askedAgain, CHOOSES, NO_SUBJECT, PLACES_AND_JOBS, restOf, type Step } from './talkBefore';
 
 /** "Na zile nyingine?", "the other accounts?" below those in dollars are those in shillings. */
 export const othersInMoney: Step = ({ read, before, subject, saidBefore, wasOfNobody, isNamed }) => {
@@ -27,5 +27,23 @@ export const othersLikeIt: Step = ({ read, before, subject, isNamed }) => {
   const areStates = states.length > 0 && states.every((said) => choices.includes(said));
   if (!subject.includes('others') || !areStates || isNamed || before.plates.length !== 1) return undefined;
   const whole = { ...read, pointsBack: false, says: new Set(['trucks', 'which', ...states] as const) };
+  return findAnswer(whole, 'loosely') ? whole : undefined;
+};
+
+const OTHER_PEOPLE = /\b(?:wengine|others|(?:who|any(?:body|one)) else)\b/i;
+
+/** "Wengine walioomba ni nani?" below what one of them has asked for: the same, of all but him. */
+export const othersThanThat: Step = ({ read, before, subject, saidBefore, isNamed }) => {
+  const [name, another] = before.names;
+  const what = subject.filter((said) => said !== 'others');
+  const areOthers = subject.includes('others') && (what.length > 0 || OTHER_PEOPLE.test(read.words));
+  const isSame = areOthers && what.every((said) => saidBefore.includes(said));
+  const isOfOne = name && !another && !PLACES_AND_JOBS.includes(name.kind) && before.plates.length === 0;
+  if (!isOfOne || !isSame || isNamed) return undefined;
+  const kept = saidBefore.filter((said) => !NO_SUBJECT.includes(said));
+  const rest = restOf(before, read);
+  const leftOut = [...(before.leftOut ?? []), { from: 0, to: 0, meant: [name] }];
+  const periods = read.periods.length > 0 ? read.periods : before.periods;
+  const whole = { ...read, ...rest, pointsBack: false, says: new Set([...kept, 'which'] as const), periods, leftOut };
   return findAnswer(whole, 'loosely') ? whole : undefined;
 };

@@ -162,6 +162,8 @@ export function askedAgain(read: ReadRequest, before: AskedBefore): ReadRequest 
     plates: before.plates,
     numbers: before.numbers,
     periods: before.periods,
+    // "Leo na jana" were told beside each other.
+    comparesTimes: read.comparesTimes || before.periods.length > 1,
     search: before.search,
   };
 }

@@ -67,6 +67,8 @@ export const theOthers: Step = ({ read, before, saidBefore, subject, isNamed }) 
         (said === 'expenses' && types.length > 0),
     );
   if (!asksOthers || !isShort(read) || saidBefore.length === 0) return undefined;
+  // What is left of a customer's payments is what he hasn't paid yet.
+  if (subject.includes('balance') && topicOf(askedAgain(read, before)) === 'received') return undefined;
   const { after } = before;
   const chosen = [
     ...types,

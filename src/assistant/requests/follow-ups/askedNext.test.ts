@@ -88,6 +88,14 @@ test.each([
   ['Salio la wauza mafuta', 'yupi kabakiza kidogo', 'Salio la suppliers wa mafuta, ndogo zaidi:'],
   ['QIM dollars ina ngapi', 'na tukitoa elfu kumi na mbili tunabaki na ngapi', 'Inatosha: itabaki USD 45,539.'],
   ['Invoice za Kopa Ridge hazijalipwa', 'na Twiga Tiles?', 'Invoice hazijalipwa — Twiga Tiles: '],
+  // Times that were held against each other
+  ['linganisha diesel ya leo na jana', 'na juzi?', 'Gharama za Diesel:\n• juzi: '],
+  ['linganisha invoice za leo na jana', 'kwa dola', 'Invoice — USD:\n• jana: '],
+  ['gharama za diesel leo na jana', 'which station most', 'Gharama za Diesel — jana – leo, kubwa zaidi:'],
+  ['Leo wenye magari wamelipwa ngapi?', 'the whole month', 'Miamala iliyotoka, ya wamiliki wa lori — mwezi huu: '],
+  ['Elisha ameomba advance?', 'wengine waliomba ni nani', 'Maombi ya malipo ya advance — bila Elisha Mwakyusa'],
+  ['Kopa Ridge wanadaiwa ngapi?', 'wengine je?', 'Invoice hazijalipwa — bila Kopa Ridge Mining: '],
+  ['Safina Cold Foods wamelipa leo?', 'nyingine zilizobaki kwao?', 'Invoice hazijalipwa — Safina Cold Foods: '],
   // Asked of that very trip
   ['gharama za safari ya sasa ya T 816 DQV', 'na mteja tunamcharge ngapi', 'Invoice — 1066: 1 · '],
   ['Order za Gurudumu hazijalipwa', 'na Kibaha?', 'Order hazijalipwa — Kibaha Tyre Centre: 5 '],

@@ -1,6 +1,7 @@
 import type { CompanyName, Mention } from '@/records/matching/mentions';
+import { COMPARES } from '../andThatToo';
 import { inSameMoney } from '../askedLimits';
-import { namedTogether, periodsTogether, saidTogether, soughtTogether } from '../askedTogether';
+import { inOneTime, namedTogether, periodsTogether, saidTogether, soughtTogether } from '../askedTogether';
 import type { Meaning } from '../meanings';
 import { isPlace } from '../placeRoles';
 import { IN_DOLLARS } from '../question-frame/heeding';
@@ -62,8 +63,11 @@ export function withChanges(talk: FollowUp): ReadRequest {
   const were = { ...talk.was, names: isOfAnybody ? names.filter(isNoParty) : names };
   const isOfBank = read.names.some(({ meant }) => meant.some(({ kind }) => kind === 'bank'));
   // "Ya kwanza ni ya gari gani?" below the papers of trailers is one of these.
-  const periods = periodsTogether(read, before);
-  const wasCompared = talk.saidBefore.includes('compare');
+  const times = periodsTogether(read, before);
+  const wasCompared = COMPARES.some((said) => talk.saidBefore.includes(said));
+  // "Kituo gani zaidi?" below two days ranks the stations, and not the days.
+  const together = isRank && read.periods.length === 0 ? inOneTime(times) : null;
+  const periods = together ? [together] : times;
   const asksItsTruck = read.nth !== undefined && talk.saidBefore.includes('trailers');
   return {
     ...read,

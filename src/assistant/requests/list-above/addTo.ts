@@ -131,5 +131,13 @@ export async function addTo(turn: Turn, list: ListAbove, before: AskedBefore): P
   if (!said || ONLY.test(words) || (ONE_PARTY.test(said) && !isOfColumns)) return null;
   const part = await readPart(turn, said);
   if (part.left.length > 0 || part.amounts.length > 0) return null;
+  const { says, periods } = part;
+  // "Ongeza Oktoba" below two months that are held against each other
+  if (list.read.periods.length > 1 && periods.length > 0 && countNamed(part) === periods.length && says.size === 0)
+    return toldAnew(
+      list,
+      { ...list.read, periods: [...list.read.periods, ...periods], comparesTimes: true },
+      before.format,
+    );
   return withColumn(list, before, part) ?? (added ? await withRows(turn, list, before, part).catch(() => null) : null);
 }

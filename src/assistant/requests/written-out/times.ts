@@ -35,6 +35,17 @@ export const OTHER_TIMES: readonly OtherWords[] = [
   // "Mwaka mzima uliopita"; without "uliopita" it is this year.
   [/\b(wiki|mwezi|mwaka) (?:nzima|mzima|yote|wote) (?=(?:iliyopita|uliopita|hii|huu)\b)/gi, '$1 '],
   [/\bmwaka (?:mzima|wote)\b/gi, 'mwaka huu'],
+  // "Ya mwezi mzima", but "imekaa mwezi mzima" and "mwezi mzima wa Novemba"
+  ...[
+    ['mwezi (?:mzima|wote)|(?:the )?(?:whole|entire) month', 'mwezi huu'],
+    ['wiki (?:nzima|yote)|(?:the )?(?:whole|entire) week', 'wiki hii'],
+  ].map(
+    ([said, written]) =>
+      [
+        new RegExp(`(?<=^\\W*(?:(?:na|and|vipi|for|ya|za|kwa)\\s+)*)(?:${said})(?=(?:\\s+je)?\\W*$)`, 'gi'),
+        written ?? '',
+      ] as const,
+  ),
   // "Kabla october haijaisha"
   [
     /\bkabla\s+(?:ya\s+)?((?:mwezi|mwaka|wiki)\s+(?:huu|hii|wa\s+\w+)|(?!ya\b|ha)[a-z]+)\s+(?:ha[a-z]{1,2}jaisha|ku?w?isha)\b/gi,
