@@ -22,6 +22,7 @@ import {
   saidOfRead,
 } from '../uploads/heldFiles';
 import { withLineNumbers } from '../uploads/lineOrdinals';
+import { withoutOthersOwn } from '../uploads/othersOwn';
 import { complaintAbout } from '../uploads/readableFiles';
 import { runUpload } from '../uploads/runUpload';
 import { linesTold } from '../uploads/saidBeside';
@@ -158,7 +159,8 @@ export function createFileTalk(
     const { files } = held;
     const isAsked = asksAboutFiles;
     asksAboutFiles = false;
-    const said = await replyToFiles(turn, held, isAsked);
+    const meant = isAsked ? createTurn(withoutOthersOwn(turn.words), turn.session, turn.options) : turn;
+    const said = await replyToFiles(meant, held, isAsked);
     if (said === 'let go') {
       store.setState({ held: null });
       remark(`Sawa, nimeiacha: ${namesOf(files)}.`);

@@ -24,13 +24,15 @@ interface PaymentList {
 
 /** "Leo 11:48 - Umetuma", "28 Dec 2026 - Escort Kasumbalesa", below the name and the amount of each */
 const MOMENT = new RegExp(
-  String.raw`^\W*(?:leo|today|(jana|yesterday)|(?:${DAY_IN_LINE.source}))(?:\W+(\d{1,2}:\d\d)(?:\s?[ap]m)?\b)?(.*)$`,
+  // The day has numbered groups of its own, and stands first.
+  String.raw`^\W*(?:(?:${DAY_IN_LINE.source})|leo|today|(?<yesterday>jana|yesterday))(?:\W+(?<time>\d{1,2}:\d\d)(?:\s?[ap]m)?\b)?(?<more>.*)$`,
   'i',
 );
 const SIGNED = /([-–−+])\s?(?:(?:tzs|tshs?)\W*)?(\d{1,3}(?:,\d{3})+(?:\.\d\d)?|\d{3,}(?:\.\d\d)?)\W*$/i;
 const IS_RECEIVED = /\b(?:umepokea|received|credited|imeingia)\b/i;
 /** Tells nothing more. */
-const ONLY_MOVED = /^(?:ume[a-z]+|sent|received|paid)\W*$/i;
+const ONLY_MOVED =
+  /^(?:ume[a-z]+|ku(?:tuma|pokea|lipa)(?: pesa)?|lipa (?:kwa )?(?:namba|simu)|sent|received|paid)\W*$/i;
 const LEAST_PAYMENTS = 3;
 const NUMBER_OF_ACCOUNT = /(?<!\d)\d{8,}(?!\d)/;
 
@@ -41,12 +43,14 @@ export function readPaymentList(text: string): PaymentList | null {
     const moment = MOMENT.exec(line);
     const title = lines[at - 1] ?? '';
     const [signed = '', sign, amount] = SIGNED.exec(title) ?? [];
-    const time = moment?.at(-2);
+    const { time, yesterday, more = '' } = moment?.groups ?? {};
     // "29 Desemba 2026 - Salio TSh 118,260" stands above all of them.
     if (!moment || !(amount || time)) return [];
-    const details = moment.at(-1)?.replace(/^\W+/, '') ?? '';
+    const details = more.replace(/^\W+/, '');
     const isReceived = sign === '+' || IS_RECEIVED.test(details);
-    return [{ at, line, name: title.replace(signed, '').trim(), amount, details, isReceived, isYesterday: moment[1] }];
+    // A photo may have read the amount as a line of its own.
+    const name = title.replace(signed, '').trim() || (lines[at - 2] ?? '').trim();
+    return [{ at, line, name, amount, details, isReceived, isYesterday: yesterday }];
   });
   if (found.filter(({ amount }) => amount).length < LEAST_PAYMENTS) return null;
   const head = lines.slice(0, (found[0]?.at ?? 1) - 1).join('\n');

@@ -8,6 +8,7 @@ test.each([
   ['zilizobaki ni deni', ''],
   ['the balance we pay tomorrow, truck is T 103 DNG', 'truck is T 103 DNG'],
   ['iliyobaki imelipwa na operations', 'iliyobaki imelipwa na operations'],
+  ['paid 300k from petty cash dar, balance next week', 'paid 300k from petty cash dar, balance next week'],
   ['120 tutalipa kesho', '120 tutalipa kesho'],
 ])('below a cost that was paid in part, "%s" changes only: "%s"', (words, left) => {
   expect(withoutRestOwed(words, open)).toBe(left);

@@ -2,6 +2,7 @@ import { wrapped } from '@/core/text/wrapped';
 import { hasQuestionWord } from '../../language/questionTests';
 import { clausesOf } from '../../money/talk/clausesOf';
 import { readNamedAmounts } from '../../reading/namedAmounts';
+import { paymentPlacesIn } from '../../uploads/told/paymentSaid';
 import type { ExpenseImportSession } from '../importTypes';
 
 const REST =
@@ -41,5 +42,7 @@ export function withoutRestOwed(words: string, { rows: [row, another] }: Pick<Ex
   };
   const clauses = clausesOf(words);
   const others = clauses.filter((clause) => !isOfRest(clause));
-  return others.length === clauses.length ? words : others.join(', ');
+  // "Paid 500k from petty cash, balance next week" tells of another part.
+  const tellsPart = others.some((clause) => readNamedAmounts(clause).length + paymentPlacesIn(clause).length > 0);
+  return tellsPart || others.length === clauses.length ? words : others.join(', ');
 }
