@@ -30,7 +30,8 @@ export function isOfSelcom(
   const namesBank = accounts.some((account) => scoreAccount(account, said) > 0);
   const names = namesBank ? marks : [...marks, said, title];
   const tills = accounts.map(({ account_name }) => fieldText(account_name)).filter(isTill);
-  const isOfTill = [said, ...marks].some((text) => onlyNamed(text, tills));
+  // "Selcom-till-28-29Dec.pdf": of which till, its user is asked.
+  const isOfTill = /(?<!\p{L})till(?!\p{L})/iu.test(title) || [said, ...marks].some((text) => onlyNamed(text, tills));
   return !metadata.accountNumber && !isOfTill && names.some((text) => SELCOM.test(text));
 }
 

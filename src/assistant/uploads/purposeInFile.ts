@@ -146,6 +146,8 @@ function purposeOfCustomer(lines: readonly string[]): UploadIntent | null {
 }
 
 const OF_TRIP = /\b(?:imprest|retire\w*|driver|dereva|trip|safari)\b/i;
+/** What somebody has spent of the cash in his hands has a balance as an account has, and is none. */
+const OF_IMPREST = /\b(?:imprest|retirement|masurufu|marejesho ya (?:fedha|pesa))\b/i;
 const COSTS = /\b(?:expenses?|expenditures?|costs?|gharama|matumizi|manunuzi)\b/i;
 
 const namesKind = (line: string) =>
@@ -205,6 +207,7 @@ export async function purposeInFile(file: UploadedFile, token: string): Promise<
   if (supplierInTitle(suppliers, above).supplierId) return 'supplier_statement';
   if (!isOfOneTrip(above) && customers.some(isOfCustomer)) return purposeOfCustomer(lines);
   if (supplierOnPaper(suppliers, above).supplierId) return 'supplier_statement';
+  if (OF_IMPREST.test(above)) return 'expense';
   const { breaks = [], proven = 0 } = statement?.proof ?? {};
   if (areOfTrucks(lines, above) && listsTruckCosts(file, lines)) return 'expense';
   if (isMoving && breaks.length === 0 && proven >= LEAST_PROVEN) return 'bank_statement';

@@ -423,11 +423,28 @@ function withTypes(headed: Columns, headings: Row, below: SheetGrid): Columns {
 const PERSON = /\b(?:driver|dereva|name|jina|by|signature|sahihi)\b|^(?:ali|ame)(?!\w*(?:cho|vyo)\w)/;
 
 /** "T229DFC clutch kit" says more than its truck. */
+const WHAT_FOR = /^(?:items?|vitu|kitu|matumizi|gharama|expenses?|expenditure|costs?|purpose|kazi|what)\b/;
 const PLATE = /\bT ?\d{3} ?[A-Z]{3}\b/gi;
+
+/** "Maelezo" may head a remark on one line, beside "Matumizi", which tells what each of them is. */
+function withWordsOfAll(columns: Columns, headings: Row, below: SheetGrid): Columns {
+  const { description, total, foreign } = columns;
+  const lines = below.filter(
+    (row) => [total, foreign].some((at) => cellAmount(row[at ?? -1]) > 0) && !row.some(saysSum),
+  );
+  const toldIn = (at: number) => lines.filter((row) => /\p{L}{3}/u.test(cellText(row[at]))).length;
+  if (description === undefined || columns.type !== undefined || toldIn(description) * 2 > lines.length) return columns;
+  const other = ownHeadings(headings).find(
+    ({ at, words }) =>
+      !Object.values(columns).includes(at) && WHAT_FOR.test(words) && toldIn(at) * 4 >= lines.length * 3,
+  );
+  return lines.length > 0 && other ? { ...columns, description: other.at } : columns;
+}
 
 /** Under any other heading, the longest texts say what each line is. */
 function withDescription(columns: Columns, headings: Row, below: SheetGrid): Columns {
-  const { description, type } = columns;
+  const { description, type } = withWordsOfAll(columns, headings, below);
+  if (description !== columns.description) return { ...columns, description };
   if (description !== undefined || type !== undefined || countsLitres(columns, headings)) return columns;
   // "Prepared by the duty agent" stands alone below them.
   const lines = below.filter((row) => row.filter((cell) => cellText(cell)).length > 1);

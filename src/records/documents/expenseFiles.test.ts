@@ -2445,3 +2445,32 @@ test('a line without its litres or its amount waits among the others, below sums
   ]);
   expect(inShort(costs)).toEqual(['Toner 185000', 'Water 30000', 'Sodas 0 amount', 'Toll 28500']);
 });
+
+test('money of elsewhere counts at the rate that its own paper tells, and the rate is no cost', async () => {
+  const costsIn = async (name: string, text: string) => {
+    const rows = await readExpenseRowsFromFileAsset({ uri: '', name, file: new File([text], name) });
+    return rows.map(({ description, total, currency, doubt }) =>
+      [description, total, currency, doubt].join(' ').trim(),
+    );
+  };
+  const francs = `Frais de route T 249 DGQ;;;
+Taux: 1 USD = 2 850 FC;;;
+Date;Libellé;FC;USD
+26/12/2026;Péage;;80
+26/12/2026;Parking;28 500;
+27/12/2026;Escorte;;50
+;Total en USD;;140`;
+  expect(await costsIn('frais.csv', francs)).toEqual(['Péage 80 USD', 'Parking (CDF 28,500) 10 USD', 'Escorte 50 USD']);
+  const ofRwanda = `Gari T 315 DXS,,,
+Tarehe,Matumizi,RWF,Maelezo
+27/12/2026,Parking Rusumo,5000,
+27/12/2026,Road toll,110000,risiti 4471
+28/12/2026,Chakula,15000,
+,JUMLA,130000,
+Rate 1 RWF = TSH 1.80,,,`;
+  expect(await costsIn('rusumo.csv', ofRwanda)).toEqual([
+    'Parking Rusumo (RWF 5,000) 9000',
+    'Road toll (RWF 110,000) 198000',
+    'Chakula (RWF 15,000) 27000',
+  ]);
+});

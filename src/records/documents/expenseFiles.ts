@@ -14,6 +14,7 @@ import { paidOnPaper } from './paidOnPaper';
 import { withDayWritten } from './paperDay';
 import { isPdfFile, isPictureFile, type PickedFileAsset } from './pickedFile';
 import { gridOfText } from './printedColumns';
+import { atRatesOfPaper, rateOnPaper } from './ratesOnPaper';
 import { costsOfReceipts } from './receiptCosts';
 import { cellText } from './sheetCells';
 import { linesUnread, plainWords } from './unreadTrucks';
@@ -75,7 +76,10 @@ function rowsOfLines(printed: readonly string[], name = ''): readonly ExpenseFil
 /** Of a PDF that only holds a picture, the words on its first page are read. */
 async function readExpenseRowsFromPdfAsset(file: PickedFileAsset): Promise<readonly ExpenseFileRow[]> {
   const lines = await extractPdfTextLinesFromAsset(file);
-  return lines.length > 0 ? rowsOfLines(lines, file.name) : costsInText(await ocrPdfFirstPageViaCanvas(file));
+  const costs = lines.map((line) => (rateOnPaper(line) ? '' : line));
+  return lines.length > 0
+    ? atRatesOfPaper(rowsOfLines(costs, file.name), lines)
+    : costsInText(await ocrPdfFirstPageViaCanvas(file));
 }
 
 /** The rows as lines, for a table without headings; the commas of a CSV file are their own. */
@@ -89,9 +93,18 @@ function textOf(workbook: readonly WorkbookSheet[], { name = '' }: PickedFileAss
   return lines.join('\n');
 }
 
+/** Its rate is no cost. */
+const withoutRate = (row: WorkbookSheet['rows'][number]) => (rateOnPaper(row.map(cellText).join(' ')) ? [] : row);
+
 export async function readExpenseRowsFromFileAsset(file: PickedFileAsset): Promise<readonly ExpenseFileRow[]> {
   if (isPdfFile(file)) return readExpenseRowsFromPdfAsset(file);
-  const workbook = await readWorkbook(file);
+  const printed = await readWorkbook(file);
+  const workbook = printed.map((sheet) => ({ ...sheet, rows: sheet.rows.map(withoutRate) }));
+  const lines = printed.flatMap(({ rows }) => rows.map((row) => row.map(cellText).join(' ')));
+  return atRatesOfPaper(rowsOfWorkbook(workbook, file), lines);
+}
+
+function rowsOfWorkbook(workbook: readonly WorkbookSheet[], file: PickedFileAsset): readonly ExpenseFileRow[] {
   const written = textOfWorkbook(workbook);
   if (written) return withSignature(rowsOfLines(written, file.name), written);
   const text = textOf(workbook, file).split('\n');

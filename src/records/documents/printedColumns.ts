@@ -105,6 +105,8 @@ function withoutBreaks(grid: readonly Row[]): readonly Row[] {
 const hasFigures = (cells: Line) => cells.some(({ text }) => /\d/.test(text));
 const isFigure = (text = '') => /^(?:[\d,.]+|[–—-])$/.test(text);
 
+const MOST_SET_IN = 4;
+
 /**
  * "Clutch adjustment: labour", and right below it "60,000 clutch fork 100,000": the words of a cell that went on. Whose the
  * truck of such a line is, `entries/standsApart.ts` finds.
@@ -113,8 +115,11 @@ const isRestOf = (words: PrintedCell, above: Line) =>
   above.length >= LEAST_CELLS &&
   hasFigures(above) &&
   /\p{L}/u.test(words.text) &&
-  plateNamedIn('', words.text) === '' &&
-  above.slice(1).some(({ from, text }) => from === words.from && !isFigure(text));
+  above.slice(1).some(({ from, text }) => {
+    // "posho T 379 DMG", set in a little below the name of its driver, belongs to nothing else.
+    const isSetIn = words.from > from && words.from <= from + MOST_SET_IN;
+    return !isFigure(text) && (isSetIn || (from === words.from && plateNamedIn('', words.text) === ''));
+  });
 
 /**
  * Where the words have lost their places, each line still has as many cells as the headings. One with fewer, such as a
@@ -160,10 +165,14 @@ function withTrucksApart(printed: readonly Line[]): readonly Line[] {
   );
 }
 
+/** "Jumla kutoka 520,000     Jumla ada 5,500": each cell says itself what its figure is, and stands in no column. */
+const isLabelled = (cells: Line) =>
+  cells.length > 1 && cells.every(({ text }) => /^\p{L}[^\d]*\s[\d.,]+$/u.test(text) && !TRUCK.test(text));
+
 /** The table that the lines of a text show by the places of their words; null where they show none. */
 export function gridOfText(lines: readonly string[]): SheetGrid | null {
   const printed = withTrucksApart(lines.map((line) => printedCells(withNarrowApart(line.replaceAll('\t', '   ')))));
-  const wide = printed.filter((cells) => cells.length >= LEAST_CELLS);
+  const wide = printed.filter((cells) => cells.length >= LEAST_CELLS && !isLabelled(cells));
   // Letterhead and signatures may be as wide as the table between them, whose headings have no figures.
   const heads = wide.slice(0, MOST_HEADS).findIndex((cells) => !hasFigures(cells));
   const table = heads < 0 ? [] : wide.slice(heads, wide.findLastIndex(hasFigures) + 1);
@@ -188,6 +197,10 @@ function gridByPlaces(printed: readonly Line[], places: Places): SheetGrid {
   let begun: Line = [];
   for (const cells of printed) {
     const [only, another] = cells;
+    if (isLabelled(cells)) {
+      rows.push([cells.map(({ text }) => text).join(' ')]);
+      continue;
+    }
     const above = rows.at(-1);
     if (above && only && !another && isRestOf(only, begun)) {
       const at = places.of(only);

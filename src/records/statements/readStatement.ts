@@ -1,5 +1,5 @@
 import { extractBankStatementMetadata } from '../documents/bankStatementHeader';
-import { gridOfText } from '../documents/printedColumns';
+import { gridOfText, printedCells } from '../documents/printedColumns';
 import { cellText } from '../documents/sheetCells';
 import { withAmountsBehind } from './amountsInFront';
 import { balancesBeside, readBalanceRow } from './balanceRows';
@@ -98,17 +98,21 @@ function ofDayAbove(lines: readonly string[]): ReadStatement | null {
 const openIn = ({ lines }: ReadStatement) => lines.filter(({ movement }) => movement.is === 'open').length;
 
 /** "Date  Withdrawals  Deposits  Balance  Particulars": what no line ends with is found below its heading. */
-function inColumns(lines: readonly string[], inText: ReadStatement): ReadStatement | null {
-  const { proof } = inText;
-  const start = lines.findIndex((line) => isHeadingAgain([line.trim()]));
+function inColumns(lines: readonly string[], asText: ReadStatement): ReadStatement | null {
+  const { proof } = asText;
+  const inText = lines.findIndex((line) => isHeadingAgain([line.trim()]));
+  // "Tarehe   Kwa / Kutoka   Kiasi   Ada": only as columns are they headings.
+  const start =
+    inText < 0 ? lines.findIndex((line) => isHeadingAgain(printedCells(line).map(({ text }) => text))) : inText;
   const grid = start < 0 || (proof.proven > 0 && proof.breaks.length === 0) ? null : gridOfText(lines.slice(start));
   const table = grid && findTable(grid);
   if (!table) return null;
   const head = lines.slice(0, start);
   const read = readProven(tableLines(grid, table, periodIn(head)));
   // Without balances, the heading above an amount may be all that tells its side.
-  const isClearer = read.lines.length === inText.lines.length && openIn(read) < openIn(inText);
-  return read.proof.proven > proof.proven || isClearer ? { ...read, head: [...head, ...read.head] } : null;
+  const isClearer = read.lines.length === asText.lines.length && openIn(read) < openIn(asText);
+  const hasMore = read.lines.length > 2 * asText.lines.length && 2 * openIn(read) < read.lines.length;
+  return read.proof.proven > proof.proven || isClearer || hasMore ? { ...read, head: [...head, ...read.head] } : null;
 }
 
 /** The form of the amounts in which most lines have one, and their balances close. */

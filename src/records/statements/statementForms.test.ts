@@ -158,6 +158,19 @@ INV HC-0364
     null,
   ],
   [
+    "a till's list with its fees, numbers and sides, and what belongs to a name set in below it",
+    printed(`Muamala      Tarehe        Kwa / Kutoka                    Kiasi       Ada      Aina
+7710023      28/12/2026    LUKU ya ofisi                 100,000         0      Malipo
+7710077      28/12/2026    Thomas Kapinga                250,000     3,000      Kutuma
+                              posho T 379 DMG
+7710161      29/12/2026    Omary Kessy - rejesho          40,000         0     Kupokea
+7710188      29/12/2026    Bodaboda                       12,000         0      Malipo
+
+Jumla kutoka 362,000     Jumla ada 3,000     Jumla kuingia 40,000`),
+    [-100_000, -253_000, 40_000, -12_000],
+    null,
+  ],
+  [
     "an app's list, each entry with its time and invoice below it",
     printed(`Balance now 32,926.00
 Today, Tuesday 20 October 2026

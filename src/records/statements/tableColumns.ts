@@ -4,6 +4,7 @@ import type { Side } from './figureLine';
 import { isDayWithoutYear } from './lineDays';
 import { type PrintedFigure, printedFigure } from './printedFigure';
 import {
+  AMOUNT,
   BALANCE,
   type Column,
   columnsOf,
@@ -51,7 +52,7 @@ const FEE = /^(?:\w+ )?(?:fees?|charges?|makato|ada|tozo)$/;
 const INVOICE = /^(?:inv\w*\W*)?[a-z]{2,4}-\d{3,5}$/i;
 
 const IS_OUT =
-  /^(?:dr?|dbit|debit(?:ed)?|withdraw(?:al|n)?|(?:cash |money |paid )?out|sent|imetoka|kutoa|kutuma|kulipa|-)\.?$/i;
+  /^(?:dr?|dbit|debit(?:ed)?|withdraw(?:al|n)?|(?:cash |money |paid )?out|sent|imetoka|kutoa|kutuma|kulipa|malipo|-)\.?$/i;
 const IS_IN =
   /^(?:cr?|crdt|credit(?:ed)?|deposit(?:ed)?|(?:cash |money |paid )?in|received|imeingia|kuweka|kupokea|\+)\.?$/i;
 
@@ -63,6 +64,19 @@ export function directionOf(cell: Cell): Side {
 
 const STATUS =
   /^(?:complet|success|succeed|pend|fail|declin|cancel|reject|hold|held|posted|process|revers|revert|authori|expired|ime(?:kamilika|fanikiwa|shindikana|feli|kataliwa|futwa)|inasubiri)/i;
+
+/** "7710023", "7710077": bare figures that only rise, or only fall, number the payments. */
+function areReferences(column: Column): boolean {
+  const cells = filledCells(column)
+    .map(cellText)
+    .filter((cell) => !/\p{L}/u.test(cell));
+  const steps = cells.slice(1).map((cell, at) => Math.sign(Number(cell) - Number(cells[at])));
+  return (
+    cells.length > 2 &&
+    cells.every((cell) => /^\d{5,}$/.test(cell)) &&
+    steps.every((step) => step !== 0 && step === steps[0])
+  );
+}
 
 /** Of the years 1998 to 2064. */
 const isStoredDay = (cell: Cell) =>
@@ -224,7 +238,7 @@ export function findTable(rows: readonly Row[]): Table | null {
       !before.includes(column) &&
       !says(column, BALANCE) &&
       !says(column, NUMBER) &&
-      (sideOf(column) !== 0 || !says(column, PAPER)),
+      (sideOf(column) !== 0 || !(says(column, PAPER) || (areReferences(column) && !says(column, AMOUNT)))),
   );
   if (!day || (amounts.length === 0 && !balance)) return null;
   return {

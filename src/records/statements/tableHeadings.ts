@@ -8,7 +8,7 @@ export type Row = readonly Cell[];
 export const DATE = /\b(?:date|day|tarehe|time|siku|muda)\b/;
 export const NARRATION = /\b(?:descriptions?|narrations?|narrative|details|particulars|maelezo|remarks)\b/;
 export const BALANCE = /\b(?:balance|bal|salio|solde)\b/;
-const AMOUNT = /\b(?:amount|amt|kiasi|value)\b/;
+export const AMOUNT = /\b(?:amount|amt|kiasi|value)\b/;
 const OUT =
   /\b(?:debits?|dr|withdraw\w*|out|sent|spent|kutoa|imetoka|iliyotoka|zilizotoka|zinazotoka|matumizi|payments?|sorties?)\b|^(?:pesa (?:ya )?)?(?:ku)?toka$/;
 const INTO =

@@ -1,0 +1,63 @@
+import { formatMoneyWithCents } from '@/core/money/moneyText';
+import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
+import { type ExpenseFileRow, ownWords } from './expenseFileRow';
+import { countedInWords } from './expenseRow';
+import { cellAmount } from './sheetCells';
+
+interface PaperRate {
+  readonly from: Currency;
+  readonly into: 'TZS' | 'USD';
+  /** What one of the others is worth. */
+  readonly worth: number;
+}
+
+const isOurs = (currency: Currency | undefined) => currency === 'TZS' || currency === 'USD';
+
+/** "1 RWF = TSH 1.80", "Taux: 1 USD = 2 850 FC": what money of elsewhere is worth in dollars or shillings, if a line says so. */
+export function rateOnPaper(text: string): PaperRate | null {
+  const sides = text.split('=').map((side) => ({
+    currencies: currenciesIn(side),
+    // What stands before it, such as "Rate 1 RWF", has no figures.
+    amount: cellAmount(side),
+  }));
+  const [one, other, more] = sides;
+  const [first, second] = [one?.currencies[0], other?.currencies[0]];
+  if (!one || !other || more || !first || !second || sides.some(({ currencies }) => currencies.length > 1)) return null;
+  if (isOurs(first) === isOurs(second) || one.amount <= 0 || other.amount <= 0) return null;
+  const [own, foreign] = isOurs(first) ? [one, other] : [other, one];
+  const [into, from] = isOurs(first) ? [first, second] : [second, first];
+  return into === 'TZS' || into === 'USD' ? { from, into, worth: own.amount / foreign.amount } : null;
+}
+
+/** Costs in money of which their own paper tells the rate, in dollars or shillings; their words keep what was paid. */
+export function atRatesOfPaper(rows: readonly ExpenseFileRow[], lines: readonly string[]): readonly ExpenseFileRow[] {
+  const rates = lines.flatMap((line) => rateOnPaper(line) ?? []);
+  const exchanged = rows.map((row) => {
+    const { currency, ...others } = row;
+    const [rate, another] = rates.filter(({ from }) => from === currency);
+    if (!rate || another || !currency) return row;
+    const inCents = (amount: number) => Math.round(amount * rate.worth * 100) / 100;
+    const total = rate.into === 'TZS' ? Math.round(row.total * rate.worth) : inCents(row.total);
+    // "Mafuta lita 40": only in shillings does the price of a litre prove itself.
+    const qty = row.qty > 1 ? row.qty : countedInWords(row.description, total).qty || 1;
+    const description = `${ownWords(row.description)} (${formatMoneyWithCents(row.total, currency)})`.trim();
+    return {
+      ...others,
+      ...{ description, total, qty, unitPrice: total / qty },
+      ...(rate.into === 'USD' && { currency: rate.into }),
+    };
+  });
+  return exchanged.some((row, at) => row !== rows[at]) ? provenAnew(exchanged) : rows;
+}
+
+/** "Total en USD 205": only at the rate do the lines come to it. A total in the other money proves nothing of these any more. */
+function provenAnew(rows: readonly ExpenseFileRow[]): readonly ExpenseFileRow[] {
+  const sum = rows.reduce((all, { total }) => all + total, 0);
+  const isOfSum = ({ totalBelow }: ExpenseFileRow) => Math.abs((totalBelow?.stated ?? 0) - sum) < 0.05;
+  const isProven = rows.some(isOfSum) && new Set(rows.map(({ currency }) => currency)).size === 1;
+  return rows.map(({ totalBelow, doubt, ...row }) => ({
+    ...row,
+    ...(doubt && !(isProven && doubt === 'total') && { doubt }),
+    ...(isProven && totalBelow && isOfSum({ ...row, totalBelow }) && { totalBelow: { stated: sum, read: sum } }),
+  }));
+}
