@@ -7,7 +7,7 @@ import { isReconDraft } from '../reconciliation/reconciliationTypes';
 import { holdInvoicesOf } from '../statements/linesSaid';
 import { withoutWhatIsBeside } from '../uploads/besideLines';
 import { matters } from '../uploads/eachClause';
-import { goAheadIn, staysOwed } from '../uploads/goAhead';
+import { goAheadIn, saysNoChange, staysOwed } from '../uploads/goAhead';
 import { POST_ALL } from '../uploads/saysPutIn';
 import { leaves } from '../uploads/sortedLines';
 import { askWhatWasMeant, isOfNoLine, mayTellOfLines, OF_NO_LINE, type Unheard } from '../uploads/unheard';
@@ -17,6 +17,7 @@ import type { AssistantSession } from './session';
 import type { AssistantTurnResult } from './turn';
 
 const BESIDE_LINES = 'Sawa. Hiyo si mstari wa faili, kwa hiyo haibadilishi kitu.';
+const NO_CHANGE = 'Sawa, hiyo haibadilishi mistari inayosubiri. Sema **Post zote** kuiweka.';
 const LEFT_OUT_ALREADY = '✓ Haimo kwenye zitakazowekwa, kwa hiyo haitawekwa.';
 
 type Answer = (words: string, session: AssistantSession) => Promise<AssistantTurnResult>;
@@ -38,12 +39,18 @@ async function withoutUnheard(session: AssistantSession, answer: Answer): Promis
   return order ? answer(order, settled) : { message: 'Sawa.', session: settled, suggestions: ['Post zote'] };
 }
 
+/** What a bank's lines moved, no remark changes, and neither does what a customer still owes. */
+const mayBePassedAtBank = ({ said, order }: Unheard) => order !== undefined || !leaves(said) || staysOwed(said);
+
 /**
- * What may have to be left out is never passed over. Anything else is, once its user has been asked, and at once where it has
- * neither a figure nor a word of any line.
+ * What may have to be left out of a list is never passed over. Anything else is, once its user has been asked, and at once where
+ * it has neither a figure nor a word of any line.
  */
-const mayBePassed = ({ said, order }: Unheard, session: AssistantSession) =>
-  !leaves(said) && (order !== undefined || !(matters(said) || namesOpenLine(said, session)));
+const mayBePassed = (unheard: Unheard, session: AssistantSession) =>
+  session.bankReconDraft !== null
+    ? mayBePassedAtBank(unheard)
+    : !leaves(unheard.said) &&
+      (unheard.order !== undefined || !(matters(unheard.said) || namesOpenLine(unheard.said, session)));
 
 /** Whoever orders it all the same reads the lines as they are, below what hasn't changed them: only the next yes books them. */
 async function sumUpUnchanged(said: string, order: string, session: AssistantSession, answer: Answer) {
@@ -118,7 +125,8 @@ export async function answerBelowLines(
   const apart = ahead?.isApart ? await goAheadPast(ahead.rest, session, answer) : null;
   if (apart) return apart;
   if (unheard && isBelow && ordersToBook) {
-    const order = (readAnswer(words) === 'yes' && unheard.order) || words;
+    const isYes = readAnswer(words) === 'yes';
+    const order = isYes ? (unheard.order ?? orderToBook({ ...session, isSummaryPast: true })) : words;
     return mayBePassed(unheard, session)
       ? sumUpUnchanged(unheard.said, order, session, answer)
       : askAgain(unheard.said, order, session);
@@ -132,6 +140,9 @@ export async function answerBelowLines(
   }
   const past = ahead && (await goAheadPast(ahead.rest, session, answer));
   if (past) return past;
+  if (saysNoChange(said, isOfAllLines(session), (clause) => namesOpenLine(clause, session))) {
+    return { message: NO_CHANGE, session, suggestions: ['Post zote'] };
+  }
   if (leavesOutNoOpenLine(said, session)) {
     return { ...result, message: LEFT_OUT_ALREADY, session: { ...session, unheard: null }, suggestions: ['Post zote'] };
   }

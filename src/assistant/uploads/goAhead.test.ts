@@ -1,4 +1,4 @@
-import { goAheadIn } from './goAhead';
+import { goAheadIn, saysNoChange } from './goAhead';
 
 const isOfAll = (word: string) => ['operations', 'salaries', 'mishahara'].includes(word);
 const namesLine = (clause: string) => /safina|kasumbalesa/i.test(clause);
@@ -22,4 +22,13 @@ test.each([
   ['nitawapigia kesho', undefined],
 ])('%s', (words, rest) => {
   expect(goAheadIn(words, isOfAll, namesLine)?.rest).toBe(rest);
+});
+
+test.each([
+  ['ya operations hiyo. zilizokwisha ingia ziache', true],
+  ['usije ukaweka mara mbili', true],
+  ['ya Safina iache', false],
+  ['mizani ilikuwa 40,000', false],
+])('"%s" changes no line that waits: %s', (words, isSo) => {
+  expect(saysNoChange(words, isOfAll, namesLine)).toBe(isSo);
 });

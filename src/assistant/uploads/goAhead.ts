@@ -79,6 +79,23 @@ const STAYS_OWED = new RegExp(
 );
 export const staysOwed = (clause: string) => STAYS_OWED.test(clause);
 
+const clausesOf = (words: string) => words.split(ENDS).filter((clause) => /\p{L}/u.test(clause));
+
+/** "Ya QIM collections hiyo" */
+const ONLY_POINTS =
+  /^(?:y|z|w|l)a$|^h(?:ii|iyo|izi|izo)$|^(?:i|zi)le$|^(?:ni|is|are|the|this|these|from|of|account|akaunti)$/;
+
+/** "Ya QIM collections hiyo. Zilizokwisha ingia ziache": nothing of it can change a line that waits. */
+export function saysNoChange(
+  words: string,
+  isOfAll: (word: string) => boolean,
+  namesLine: (clause: string) => boolean,
+): boolean {
+  const onlyNamesFile = (clause: string) =>
+    (clause.toLowerCase().match(/[\p{L}\d']+/gu) ?? []).every((word) => ONLY_POINTS.test(word) || isOfAll(word));
+  return clausesOf(words).every((clause) => onlyNamesFile(clause) || changesNothing(clause, namesLine));
+}
+
 /**
  * "Sawa, post hizo mpya, nitawapigia kesho": the order to book what waits, whatever stands around it. Null where nothing is
  * ordered, or only some lines are.
@@ -89,7 +106,7 @@ export function goAheadIn(
   namesLine: (clause: string) => boolean,
 ): GoAhead | null {
   if (asksOfLines(words) || words.includes('?')) return null;
-  const clauses = words.split(ENDS).filter((clause) => /\p{L}/u.test(clause));
+  const clauses = clausesOf(words);
   const others = clauses.filter((clause) => !saysPutIn(clause, isOfAll) && !isPlainOrder(clause));
   const isPlain = isPutIn(words) || readAnswer(words) !== null;
   if (others.length === clauses.length || isPlain) return null;

@@ -97,7 +97,7 @@ function endsInOrder(clause: string): boolean {
 
 /** Whoever hands a file over with the word to book it wants to read what that will be. */
 export function ordersFile(words: string): boolean {
-  return words.split(CLAUSES).some(endsInOrder);
+  return words.split(CLAUSES).some((clause) => endsInOrder(clause) || saysPutIn(clause));
 }
 
 export function isFileOrdered({
