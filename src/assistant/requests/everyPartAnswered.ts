@@ -53,8 +53,12 @@ export async function withRestNamed(result: AssistantTurnResult, turn: Turn): Pr
   const isOfTruck = ({ meant: [one] }: Mention) =>
     one?.kind === 'customer' && now.plates.length === 1 && result.message.includes(one.name);
   const people = read.names.filter(({ meant: [one, another] }) => one && !another && PARTIES.includes(one.kind));
+  // "Exclude the ones that paid something this month": who that is, these days have told.
+  const outOf = (asked: AskedBefore | undefined) => asked?.leftOut?.length ?? 0;
+  const areFoundByDays = outOf(now) > outOf(before) && read.names.length + read.leftOut.length === 0;
   const days = periodPlacesIn(read.words).filter(
     (place) =>
+      !areFoundByDays &&
       isDated(place, read.words) &&
       !isPromised(place, read.words) &&
       read.periods.some(isSame(place.period)) &&

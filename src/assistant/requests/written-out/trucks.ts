@@ -46,6 +46,8 @@ export const OF_TRUCKS: readonly OtherWords[] = [
   // "Siku nyingi zaidi ya mengine yote"
   [/\b(?:zaidi ya|kuliko) (?:(?:ma)?gari )?(?:mengine|zingine|nyingine|wengine)(?: [ywz]ote)?\b/gi, 'zaidi'],
   [/(?<=\btrailer\s+)(?:behind|pulled by|being pulled by)(?=\s+(?:the\s+truck\s+)?t\s?\d{3})/gi, 'of'],
+  // "How much did we spend on trips?": whether they have ended or not.
+  [/(?<=\bspen(?:d|t|ding))\s+on\s+(?:(?:the|our|all)\s+)?trips\b/gi, ''],
   // "Zinazofanya safari saa hizi", "the ones on a trip now"
   [
     /(?<!\p{L})(?:i|li|zi|ya)na(?:yo|lo|zo)?fanya safari(?=\W*$| (?:sasa|saa|kwa sasa|leo|ni)(?!\p{L}))/giu,
