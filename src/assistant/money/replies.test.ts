@@ -1089,6 +1089,13 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'hamisha 2.2m Fundi Truck Spares kwenda Kibaha Tyre / futa hiyo / hamisha 2.2m hiyohiyo ya Fundi iende Gurudumu',
     'Kutoka: Fundi Truck Spares | Kwenda: Gurudumu Tyres',
   ],
+  // A yes by itself books what is shown, whatever is told of it or follows
+  ['personal expense 180,000 ya Mariam Shayo, petty cash Dar, ada / yes ni matumizi yake binafsi', 'imehifadhiwa'],
+  ['topup Gurudumu 500k kutoka fuel float / ndio, ni topup yao', 'imehifadhiwa'],
+  [
+    'topup Gurudumu 500k kutoka fuel float / ndio, na Kibaha Tyre 300k pia',
+    'imehifadhiwa | Kwenda supplier: Kibaha Tyre',
+  ],
   [
     'hamisha 500k Rusumo kwenda Gurudumu / ndio na 200000 kwa Kibaha / ndio',
     'Imefanikiwa | Kwenda: Gurudumu Tyres\nKiasi: TZS 500,000 | Inayofuata | Kwenda: Kibaha Tyre Centre\nKiasi: TZS 200,000',

@@ -37,17 +37,30 @@ const ONE_IS =
 /** "Rate 108", "at 20.5", "@ 112" */
 const SAYS_RATE = /(?:(?<!\p{L})(?:rate|kursi?|kiwango|exchange|at)(?!\p{L})|@)\s*\D{0,12}\d/iu;
 
-/** Several countries call theirs so: "faranga" means the one that waits. */
-const FRANCS: readonly (Currency | undefined)[] = ['CDF', 'RWF', 'BIF'];
-const ANY_FRANC = /\b(?:faranga|francs?)\b/i;
+/** Several countries call theirs so: "faranga" and "kwacha" mean the one that waits. */
+const SHARED_NAMES: readonly (readonly [name: RegExp, ...currencies: Currency[]])[] = [
+  [/\b(?:faranga|francs?)\b/i, 'CDF', 'RWF', 'BIF'],
+  [/\bkwachas?\b/i, 'ZMW', 'MWK'],
+];
+/** "1 MK = 1.5 TZS", as receipts there print it */
+const PRINTED: Readonly<Partial<Record<Currency, RegExp>>> = {
+  MWK: /(?<!\p{L})mk(?!\p{L})/giu,
+  ZMW: /(?<!\p{L})z?k(?!\p{L})/giu,
+};
 
 /** "Kwacha moja ni shilingi 100": its name and a figure, and nothing else. Where one currency waits, "rate 108" is of that. */
-export function readForeignRate(words: string, waiting: readonly Currency[] = []): Rate | null {
-  const [named, another] = currenciesIn(words).filter((each) => each !== 'TZS' && each !== 'USD');
+export function readForeignRate(typed: string, waiting: readonly Currency[] = []): Rate | null {
   const [only, ...more] = new Set(waiting);
+  const printed = more.length === 0 && only ? PRINTED[only] : undefined;
+  const words = printed && only ? typed.replace(printed, only) : typed;
+  const [named, another] = currenciesIn(words).filter((each) => each !== 'TZS' && each !== 'USD');
   const isOfOnly = more.length === 0 && !currenciesIn(words).includes('USD') && SAYS_RATE.test(words);
-  const isFranc = more.length === 0 && FRANCS.includes(named) && FRANCS.includes(only) && ANY_FRANC.test(words);
-  const currency = (isFranc ? only : named) ?? (isOfOnly ? only : undefined);
+  const isShared =
+    more.length === 0 &&
+    SHARED_NAMES.some(
+      ([name, ...all]) => name.test(words) && [named, only].every((each) => all.some((one) => one === each)),
+    );
+  const currency = (isShared ? only : named) ?? (isOfOnly ? only : undefined);
   const ofOne = [FOR_ONE, ONE_IS]
     .map((form) => form.exec(words))
     .find((found) => found && currenciesIn(found[0]).some((each) => each === currency));

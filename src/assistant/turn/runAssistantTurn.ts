@@ -286,9 +286,11 @@ function orderBehindNo(words: string): string | null {
   return readAnswer(ending) === 'no' && (isQuestion ? isEnded : isOrder) ? order.replace(INSTEAD, '') : null;
 }
 
-/** "Ndio. Halafu Zainabu Minja …": the yes is a sentence of its own, and another order follows. */
+/** "Ndio. Halafu Zainabu Minja …", "ndio, na makato pia": the yes stands by itself, and another order follows. */
 function agreesFirst(words: string): boolean {
-  const [first = '', next] = words.split(/[.;!]\s+|[\s,]+(?=(?:halafu|alafu|kisha|(?:and )?then)\s)/i);
+  const [first = '', next] = words.split(
+    /[.;!]\s+|[\s,]+(?=(?:halafu|alafu|kisha|(?:and )?then)\s)|,\s*(?=(?:na|and|plus|pia|also)\s)/i,
+  );
   return next !== undefined && readAnswer(first) === 'yes';
 }
 

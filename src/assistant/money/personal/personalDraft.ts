@@ -77,9 +77,10 @@ const IN_CURRENCY = anywhere('tzs, usd');
 /** "Hii ni income yake", "ameuza, ni mapato yake sio matumizi" */
 const ONLY_KIND = new RegExp(
   wrapped`
-    ^(?:[^,;\d]{2,40}[,;]\s*)?(?:(?:hii|hiyo|hayo|that|it)\s+)?(?:(?:ni|is)\s+)?(?:(?:her|his|their)\s+)?
+    ^(?:[^,;\d]{2,40}[,;]\s*)?(?:(?:hii|hiyo|hayo|that|it)\s+)?(?:(?:ni|is|it['’]?s)\s+)?
+    (?:(?:her|his|their|own|personal|private)\s+)*
     (?:(?<expense>expenses?|gharama|matumizi)|mapato|pato|kipato|revenues?|income|earnings)
-    (?:\s+(?:yake|lake|chake|zake|yao))?$
+    (?:\s+(?:yake|lake|chake|zake|yao|binafsi|m?wenyewe))*$
   `,
   'i',
 );

@@ -58,6 +58,9 @@ const ORDERS_IT = new RegExp(
 const POINTS_AT_IT =
   /^(?:(?:hiyo|hii|hizo|hizi|hilo|ile|that|this|the(?=\s+one))(?:\s+one)?\s+)(?=(?:[yzl]a|of|for)\s)/i;
 
+/** "Ni matumizi yake mwenyewe", "it's her own expense": of whoever is shown */
+const THEIRS = /(?<!\p{L}|(?:siy?o|si|not)\s)(?:(?:[ywzl]|ch)a(?:ke|o)|m?wenyewe|her|his|their|own)(?!\p{L})/giu;
+
 /** "Hiyo ya tarehe 28" is the cost of that day, whenever it is paid. */
 function pointsAtRecordOf(said: string, draft: JsonRecord): boolean {
   const [place, another] = dayPlacesIn(said);
@@ -186,6 +189,7 @@ export function plainReplyReader<Draft extends JsonRecord>(
     const said = clause
       .replace(ORDERS_IT, '')
       .replace(POINTS_AT_IT, '')
+      .replace(THEIRS, ' ')
       .replace(/\btop[ -]up\b/gi, 'topup')
       .trim();
     if (POINTS_AT_IT.test(clause) && pointsAtRecordOf(said, draft)) return true;
