@@ -1,6 +1,7 @@
 import type { NameKind } from '@/records/matching/mentions';
 import { isToday } from '../answers/reading/days';
 import type { AskedBefore } from '../turn/conversationMemory';
+import { inOneTime } from './askedTogether';
 import { LABELS } from './followUp';
 import { isMeaning, type Meaning } from './meanings';
 import { asksOfWider, beforeNarrowed } from './narrowed';
@@ -105,11 +106,17 @@ const asksWhoOursAre = ({ words, says }: ReadRequest) =>
 const withoutNumbers = ({ nth }: ReadRequest, asked: AskedBefore | undefined): AskedBefore | undefined =>
   nth && asked?.after && asked.says.every((said) => said === 'contact' || said === 'call') ? asked.after : asked;
 
+/** "Tairi ilinunuliwa lini?" below two months that were held against each other: in either of them. */
+function withoutComparing({ says }: ReadRequest, asked: AskedBefore | undefined): AskedBefore | undefined {
+  const whole = asked?.says.includes('compare') && says.has('when') ? inOneTime(asked.periods) : undefined;
+  return asked && whole ? { ...asked, says: asked.says.filter((said) => said !== 'compare'), periods: [whole] } : asked;
+}
+
 /** What of the request before it a message can go on with. */
 export function meantBefore(read: ReadRequest, before: AskedBefore | undefined): AskedBefore | undefined {
   if (asksWhoOursAre(read)) return undefined;
   const costs = before && asksOfWider(read.except, before) ? (beforeNarrowed(before) ?? before) : before;
-  const of = withoutNumbers(read, costs);
+  const of = withoutNumbers(read, withoutComparing(read, costs));
   const asked = withoutBorder(read, asIfTold(read, inOtherRole(read, ofNamesakes(read, of))));
   return withoutOtherDays(
     read,

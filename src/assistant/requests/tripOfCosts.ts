@@ -12,6 +12,8 @@ const SAID_OF_ROAD: readonly Meaning[] = [...OF_ROAD, ...NO_SUBJECT, 'where', 'd
 const OF_PRICE: readonly Meaning[] = ['income', 'invoices', 'fees'];
 const SAID_OF_PRICE: readonly Meaning[] = [...OF_PRICE, ...NO_SUBJECT, 'customers', 'trips', 'amount'];
 
+const ONE_TRIP = /^\d{4}(?:-\d)?$/;
+
 /** "Na tumewacharge ngapi hao Karanga?": whose load it was */
 const POINTS_TO_THEM = /\b(?:hao|hawa|those|these)\b/i;
 
@@ -21,16 +23,19 @@ const POINTS_TO_THEM = /\b(?:hao|hawa|those|these)\b/i;
  */
 export function tripOfCostsShown(
   read: ReadRequest,
-  { shown, plates: spokenOf }: AskedBefore,
+  { shown, plates: spokenOf, numbers: asked }: AskedBefore,
 ): { found: Weighed; read: ReadRequest } | null {
   const { says, names, numbers, periods, left, plates } = read;
   const [plate = '', another] = plates.length > 0 ? plates : spokenOf;
-  const trip = another ? undefined : shown?.tripOf?.[plate];
+  // "Safari ya 1203 imetugharimu kiasi gani?"
+  const [ownTrip = '', anotherTrip] = plates.length > 0 ? [] : asked;
+  const isOfOneTrip = ONE_TRIP.test(ownTrip) && !anotherTrip;
+  const trip = isOfOneTrip ? ownTrip : another ? undefined : shown?.tripOf?.[plate];
   const isOfPrice = saysAny(says, OF_PRICE) && saysOnly(says, SAID_OF_PRICE) && !asksSeveralOfTheirs(read);
   const isOfRoad = saysAny(says, OF_ROAD) && saysOnly(says, SAID_OF_ROAD);
   const [customer, other] = names;
   const isCustomer = !other && customer?.meant[0]?.kind === 'customer';
-  const isOfItsCustomer = isOfPrice && isCustomer && POINTS_TO_THEM.test(read.words);
+  const isOfItsCustomer = isOfPrice && isCustomer && (isOfOneTrip || POINTS_TO_THEM.test(read.words));
   const isOther = (names.length > 0 && !isOfItsCustomer) || numbers.length + periods.length + left.length > 0;
   if (!trip || !(isOfPrice || isOfRoad) || isOther) return null;
   const about = isOfPrice ? 'invoices' : 'trips';

@@ -31,12 +31,14 @@ const isStuck = ({ since }: Trip) => since !== '' && daysBetween(since, business
 function roadsTo(trips: readonly Trip[], names: AskedRecords['names'], says: AskedRecords['says']): readonly string[] {
   const [place, another] = names.filter(({ kind }) => kind === 'place');
   const isOfRoad = says.every((said) => ['trips', 'count', 'which'].includes(said));
-  if (!place || another || !isOfRoad || trips.length < 2 || trips.some((trip) => trip.isOfPast)) return [];
+  if (!place || another || !isOfRoad || trips.some((trip) => trip.isOfPast)) return [];
   const counted = (of: (trip: Trip) => string) =>
     trips.filter((trip) => withCountries([of(trip)]).some((own) => own === place.name)).length;
   const [there, to, from] = [({ position }: Trip) => position, ({ to }: Trip) => to, ({ from }: Trip) => from].map(
     counted,
   );
+  // A single one tells by itself where it is, unless somebody takes it for one that is there.
+  if (trips.length < 2 && there !== 0) return [];
   return [`• Zilizopo hapo sasa: ${there} · za kwenda: ${to} · za kutoka: ${from}`];
 }
 

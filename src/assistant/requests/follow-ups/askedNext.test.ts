@@ -64,6 +64,19 @@ test('a follow-up is about the truck that was spoken of, and only when it names 
 });
 
 test.each([
+  // The trip stays the one that was spoken of, the days those, and whoever is in a list has rows there.
+  [
+    'safari 1203 imetugharimu kiasi gani',
+    'tumewachaji Pwani ngapi',
+    'Invoice — Pwani Clearing & Forwarding · 1203: 1 ',
+  ],
+  ['gari gani limetumia dizeli nyingi mwezi huu', 'limeenda safari ngapi', 'Safari — T 636 DEX · mwezi huu: '],
+  [
+    'linganisha gharama za T 105 DYL mwezi huu na uliopita',
+    'tairi ilinunuliwa lini',
+    'Gharama za matairi — T 105 DYL · ',
+  ],
+  ['Madeni ya zaidi ya siku 30', 'Jengo wamo?', 'Invoice hazijalipwa — Jengo Cement Works · zaidi ya siku 30: '],
   // Where a truck was chooses nothing of what its customer owes, also in a file.
   [
     'trucks of Jengo at Kasumbalesa',

@@ -27,7 +27,8 @@ export const onItsRoad: Step = ({ read, before, asked, subject, saidBefore }) =>
   const told = isToPlace || saidBefore.includes('trucks') ? before.told?.plates : undefined;
   const plates = before.plates.length > 0 ? before.plates : (told ?? []);
   const isOfOne = plates.length === 1 && read.plates.length + read.numbers.length === 0;
-  const isThen = isOfWay && read.periods.length === 0 && WAS_THEN.test(read.words);
+  // So are trips that are counted: "imeenda safari ngapi?"
+  const isThen = isOfWay && read.periods.length === 0 && (WAS_THEN.test(read.words) || read.says.has('count'));
   return (isOfWay || (isToPlace && ITS_OWN_DEED.test(read.words))) && isOfOne && subject.length > 0
     ? { ...read, says: new Set(asked), names: [], plates, periods: isThen ? before.periods : read.periods }
     : undefined;
