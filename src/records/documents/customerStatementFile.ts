@@ -52,18 +52,22 @@ function sheetOf(
   };
 }
 
+/** "2 700 000", in a column of its own: the French part its thousands by blanks. */
+const SPACED_AMOUNT = /(?<= {2})[1-9]\d{0,2}(?: \d{3})+(?= {2}|\s*$)/gm;
+
 /** The invoices on a customer's statement, by the sheets that have some; where none could be read, those that name some. */
 export async function readCustomerStatementSheets(
   file: PickedFileAsset,
   isOwnNumber: IsOwnNumber,
 ): Promise<readonly StatementSheet[]> {
   const workbook = isPdfFile(file) || isPictureFile(file) ? [] : await readWorkbook(file);
-  const text = isPdfFile(file)
+  const printed = isPdfFile(file)
     ? await ocrTextFromDocumentAsset(file)
     : isPictureFile(file)
       ? await recognizeTextFromImageUri(file.uri, file.file)
       : textOfWorkbook(workbook)?.join('\n');
-  if (text !== undefined) {
+  if (printed !== undefined) {
+    const text = printed.replace(SPACED_AMOUNT, (amount) => amount.replaceAll(' ', ','));
     const written = text.split(/\r?\n/).filter((line) => line.trim());
     return [sheetOf('', parseCustomerInvoiceStatementText(text, isOwnNumber), written, isOwnNumber)];
   }
