@@ -40,7 +40,7 @@ async function withoutUnheard(session: AssistantSession, answer: Answer): Promis
 }
 
 /** What a bank's lines moved, no remark changes, and neither does what a customer still owes. */
-const mayBePassedAtBank = ({ said, order }: Unheard) => order !== undefined || !leaves(said) || staysOwed(said);
+const mayBePassedAtBank = ({ said }: Unheard) => !leaves(said) || staysOwed(said);
 
 /**
  * What may have to be left out of a list is never passed over. Anything else is, once its user has been asked, and at once where

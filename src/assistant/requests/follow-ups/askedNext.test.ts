@@ -84,7 +84,7 @@ test.each([
     'Exported 13 invoice row(s) to Excel (unpaid, Jengo Cement Works)',
   ],
   // They are left out of what was asked before it was narrowed, or named by what they did.
-  ['posho za mwezi huu', 'ukitoa diesel jumla ngapi', 'Gharama za posho, bila za Diesel — mwezi huu: '],
+  ['posho za mwezi huu', 'ukitoa diesel jumla ngapi', 'Gharama bila za Diesel — mwezi huu: '],
   [
     'which customers have unpaid invoices',
     'exclude the ones that paid something today',
