@@ -65,28 +65,39 @@ interface LineRate extends Rate {
   readonly perDollar?: number;
 }
 
-/** "1,450 francs to the dollar", "dola moja ni faranga 1,450" */
-const PER_DOLLAR =
-  /(?<![\d.,])(\d[\d,]*)\s+\p{L}+\s+(?:(?:to|per|for|kwa|kila|a|the|one|1)\s+)+(?:dollar|dola|usd)(?!\p{L})|(?<!\p{L})(?:dollar|dola|usd)(?:\s+(?:moja|one|1))?\s+(?:ni|is|kwa|=)\s+\p{L}+\s+(\d[\d,]*)(?![\d.,]*\d)/iu;
+const CLAUSES = /[;.!]\s+|,\s+/;
+const FIGURES = /(?<![\w.,])\d[\d,]*(?:\.\d+)?(?![\w,]*\d)/g;
+
+/** "1,450 francs to the dollar", "faranga 2800 ni dola moja"; "kwacha 115 na dola 2600" are two prices in shillings. */
+function perDollarIn(words: string): { readonly currency: Currency; readonly count: number } | null {
+  for (const clause of words.split(CLAUSES)) {
+    const named = currenciesIn(clause);
+    const currency = named.find((each) => each !== 'USD' && each !== 'TZS');
+    const figures = (clause.match(FIGURES) ?? []).map((figure) => Number(figure.replaceAll(',', '')));
+    const [count = 0, another] = figures.filter((figure) => figure !== 1);
+    const isRate = named.includes('USD') && !named.includes('TZS') && count > 1 && another === undefined;
+    if (currency && isRate) return { currency, count };
+  }
+  return null;
+}
 const FRANCS: readonly Currency[] = ['CDF', 'RWF', 'BIF'];
 
-/** How many of another currency make a dollar: in shillings, they are worth what that dollar is. */
+/** In shillings, so many of another currency are worth what a dollar is. */
 function ratePerDollar(words: string, { rows }: ExpenseImportSession): LineRate | null {
-  const [said = '', before, behind = '0'] = PER_DOLLAR.exec(words) ?? [];
-  const [named] = currenciesIn(said).filter((each) => each !== 'USD' && each !== 'TZS');
+  const said = perDollarIn(words);
   const waiting = new Set(rows.flatMap(({ file }) => file.currency ?? []));
   const [currency] = [...waiting].filter(
-    (each) => each === named || (named && [each, named].every((one) => FRANCS.includes(one))),
+    (each) => each === said?.currency || (said && [each, said.currency].every((one) => FRANCS.includes(one))),
   );
   const ofDollar = rows.find(({ dollars }) => dollars)?.dollars?.rate;
-  const perDollar = Number((before ?? behind).replaceAll(',', ''));
-  return currency && ofDollar && perDollar > 1 ? { currency, rate: ofDollar / perDollar, perDollar } : null;
+  return said && currency && ofDollar ? { currency, rate: ofDollar / said.count, perDollar: said.count } : null;
 }
 
 /** What a dollar or a kwacha is worth, where lines wait for that; "kurs 2,600", or a bare figure once it was asked for. */
 export function rateFor(words: string, open: ExpenseImportSession): LineRate | null {
   const known = rateOfTotal(words, open) ?? ratePerDollar(words, open);
-  if (known) return known;
+  // What francs are in dollars is no price in shillings.
+  if (known || perDollarIn(words)) return known;
   const waiting = open.rows.flatMap(({ file }) => file.currency ?? []);
   const other = readForeignRate(amountsInDigits(words), waiting);
   if (other) return open.rows.some((row) => isIn(row, other.currency)) ? other : null;

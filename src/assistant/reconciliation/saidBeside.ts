@@ -10,7 +10,8 @@ const DENIED = /\b(?:si|sio|siyo|not)\s+(?:(?:tarehe|date|the)\s+)*\d[\d./-]*(?:
 /** They tell no more of a line than its day does: "the internet was paid on 2 Oct, fix", "tulitoa jumanne". */
 const BESIDE_DAY = new RegExp(
   `\\b(?:${[
-    '(?:tu|wa|a|ni|i|zi|ya)?(?:li|me)(?:kuwa|ingia|toka|toa|lipa|lipwa|kuja|fika|fanyika|tuma|tumwa|chukua|weka|wekwa|pokea)',
+    // "Tuliingia overdraft jumapili" tells of no line.
+    '(?:i|zi|ya)(?:li|me)ingia|(?:tu|wa|a|ni|i|zi|ya)?(?:li|me)(?:kuwa|toka|toa|lipa|lipwa|kuja|fika|fanyika|tuma|tumwa|chukua|weka|wekwa|pokea)',
     'ni|ya|iwe|i?weke|weka|iandikwe|i?badilishe?|badilisha|rekebisha|inatakiwa|kuwa|kwenye|kweli|sawa|tafadhali',
     '(?:came|went)(?: (?:in|out))?|is|was|it|arrived|made|paid|sent|done|change|fix|correct|put|should|must|be|to|on|the',
     'actually|please|tarehe|dated?|siku|day',

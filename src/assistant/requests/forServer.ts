@@ -1,3 +1,4 @@
+import { findGuideForText } from '../help/guides';
 import { asksToWrite, hasQuestionWord } from '../language/questionTests';
 import type { AskedBefore, ConversationMemory } from '../turn/conversationMemory';
 import { addsToQuestion, goodsIn, isHalf, NO_SUBJECT as SENDS_OR_ASKS, spokenOf, toRemember } from './followUp';
@@ -41,6 +42,10 @@ const CHOOSES =
 const isOnlyName = ({ words, says, names }: ReadRequest) =>
   says.size === 0 && names.length === 1 && words.endsWith('?');
 
+/** "Jinsi ya balance transfer?", "how do I create an invoice?": a guide of the app has it, whatever was asked before. */
+const HOW = /^\W*(?:jinsi|namna|how (?:do|can|to|should))(?!\p{L})/iu;
+const hasGuide = (words: string) => HOW.test(words) && findGuideForText(words) !== undefined;
+
 /** What goes on with a question that the company's server has answered goes there, too, and so does what shall be written. */
 export function isForServer(read: ReadRequest, { lastActionKind = '', lastAsked }: ConversationMemory): boolean {
   // "Wanadaiwa?" of somebody whom nobody here knows
@@ -49,7 +54,7 @@ export function isForServer(read: ReadRequest, { lastActionKind = '', lastAsked 
   const isOfGoods = read.says.has('expenses') && lastAsked !== undefined && goodsIn(lastAsked.says).length > 0;
   const isOfUnknown = !isOfGoods && ((read.pointsBack && wasOfNobody) || isOfUnanswered(read, lastAsked));
   const goesOn = addsToQuestion(read) || CHOOSES.test(read.words) || isOnlyName(read) || isOfUnknown;
-  return asksToWrite(read.words) || (BY_SERVER.includes(lastActionKind) && goesOn);
+  return asksToWrite(read.words) || (BY_SERVER.includes(lastActionKind) && goesOn && !hasGuide(read.words));
 }
 
 const isAsking = (said: string) => [...ASKING, 'when', 'last', 'howLong'].includes(said) && said !== 'who';

@@ -58,7 +58,7 @@ const SIGNS: Forms = [
   ['ZAR', String.raw`\bR(?=\s?${PRICE})`],
   [
     'CDF',
-    String.raw`\bFC(?=\s?${FIGURE})|(?<=\d\s?)FC\b|(?<=^|\()FC(?=$|\))|(?<=\b(?:[Mm]ontant|[Aa]mount|[Tt]otal|[Pp]rix|[Kk]iasi) )FC\b`,
+    String.raw`\bFC(?=\s?${FIGURE})|(?<=\d\s?)(?:FC|fc)\b|(?<=^|\()FC(?=$|\))|(?<=\b(?:[Mm]ontant|[Aa]mount|[Tt]otal|[Pp]rix|[Kk]iasi) )FC\b`,
   ],
 ];
 

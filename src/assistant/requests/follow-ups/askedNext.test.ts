@@ -83,6 +83,7 @@ test.each([
     'their debts as excel',
     'Exported 13 invoice row(s) to Excel (unpaid, Jengo Cement Works)',
   ],
+  ['Barabara ya Iringa imefunguliwa?', 'Jinsi ya balance transfer?', 'Balance transfer (supplier'],
   // They are left out of what was asked before it was narrowed, or named by what they did.
   ['posho za mwezi huu', 'ukitoa diesel jumla ngapi', 'Gharama bila za Diesel — mwezi huu: '],
   [
