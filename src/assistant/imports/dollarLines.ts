@@ -66,15 +66,17 @@ interface LineRate extends Rate {
 }
 
 const CLAUSES = /[;.!]\s+|,\s+/;
-const FIGURES = /(?<![\w.,])\d[\d,]*(?:\.\d+)?(?![\w,]*\d)/g;
+/** It stands alone, and is no part of a plate or a number. */
+export const FIGURE = /(?<![\w.,])\d[\d,]*(?:\.\d+)?(?![\w,]*\d)/g;
+export const figuresAlone = (words: string): readonly number[] =>
+  (words.match(FIGURE) ?? []).map((figure) => Number(figure.replaceAll(',', '')));
 
 /** "1,450 francs to the dollar", "faranga 2800 ni dola moja"; "kwacha 115 na dola 2600" are two prices in shillings. */
 function perDollarIn(words: string): { readonly currency: Currency; readonly count: number } | null {
   for (const clause of words.split(CLAUSES)) {
     const named = currenciesIn(clause);
     const currency = named.find((each) => each !== 'USD' && each !== 'TZS');
-    const figures = (clause.match(FIGURES) ?? []).map((figure) => Number(figure.replaceAll(',', '')));
-    const [count = 0, another] = figures.filter((figure) => figure !== 1);
+    const [count = 0, another] = figuresAlone(clause).filter((figure) => figure !== 1);
     const isRate = named.includes('USD') && !named.includes('TZS') && count > 1 && another === undefined;
     if (currency && isRate) return { currency, count };
   }

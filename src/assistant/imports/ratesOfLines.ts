@@ -2,7 +2,7 @@ import { wrapped } from '@/core/text/wrapped';
 import { hasQuestionWord } from '../language/questionTests';
 import { isDollarRate } from '../lists/lastRate';
 import { numberFirst } from '../uploads/lineOrdinals';
-import { inShillings, isIn } from './dollarLines';
+import { FIGURE, figuresAlone, inShillings, isIn } from './dollarLines';
 import { type ExpenseImportSession, positionOf } from './importTypes';
 import { isPutIn, readLineNumber } from './importWords';
 import { linesToldAmong } from './lineCommand';
@@ -14,7 +14,6 @@ const SAYS_RATE = /\b(?:rate|kursi?|kiwango)\b/i;
 const OF_DOLLARS = /\b(?:dola|dollars?|usd)\b(?!\s*\d)/i;
 const SO_MANY_DOLLARS = /(?:\b(?:dola|dollars?|usd)|\$)\s*\d|\d\s*(?:usd|dola|dollars?)\b/i;
 const CLAUSES = /[,;.]\s+|\s+(?:ila|lakini|isipokuwa|kasoro|na|and|but|except(?: for)?)\s+/i;
-const FIGURE = /(?<![\w.,])\d[\d,]*(?:\.\d+)?(?![\w,]*\d)/g;
 const OTHERS = /\b(?:(?:z|ny)ingine|zilizobaki|others?|the rest)\b/i;
 /** They name no line. */
 const BESIDE_RATE = new RegExp(
@@ -37,7 +36,7 @@ interface LineRate {
 /** "Scanner rate ni 2,650", "mstari 2 kwa 2,620", "zingine 2,600"; null for a clause that says something else. */
 function rateIn(clause: string, open: Open, waiting: readonly number[]): LineRate | null {
   const { line, rest = clause } = readLineNumber(numberFirst(clause)) ?? {};
-  const [rate = 0, another] = (rest.match(FIGURE) ?? []).map((figure) => Number(figure.replaceAll(',', '')));
+  const [rate = 0, another] = figuresAlone(rest);
   if (!isDollarRate(rate) || another !== undefined) return null;
   const name = rest.replace(FIGURE, ' ').replace(BESIDE_RATE, ' ').trim();
   const isOfOthers = line === undefined && (name === '' || OTHERS.test(name));

@@ -32,12 +32,11 @@ const COMMON: readonly string[] = [
 
 /** One slip away from a common word, each of these is a word of its own. All were looked for in dictionaries. */
 const OTHERS =
-  'benk mmoja were three form mail mwakani mchanga makani mipakani mbao amba jini tari mikaa julia kasi miliki gain packing ' +
-  'parting paring tanks thanks toady fisi posh kisa bada wangali misioni bullion expanse heal taut lats tang personae persona ' +
-  'salaried matajiri mount weke mwana maka mika kuanza kuanzisha sana sanaa zidi insurances supplies supplied supplier ' +
-  'thousands millions billions balanced personals yesterdays invoiced ears mpagani mpakaji mpakazi onyesha alafu fani kisi ' +
-  'dollar statements mingapi isiyokuwa uliopata iliyopata zilizopata ulipita iliyopiga ' +
-  'odes nain azidi angu mbaye mchi killa silaha ilipokuwa';
+  'benk mmoja were three form mwakani makani mipakani mbao amba jini tari mikaa julia kasi miliki gain packing ' +
+  'parting paring toady posh bada wangali misioni bullion expanse heal taut lats tang personae persona matajiri ' +
+  'mount weke maka mika kuanza zidi insurances supplies supplied thousands millions billions balanced personals ' +
+  'yesterdays invoiced ears mpagani mpakaji mpakazi alafu kisi dollar statements mingapi isiyokuwa uliopata ' +
+  'iliyopata zilizopata ulipita iliyopiga nain azidi mbaye mchi killa ilipokuwa';
 const KNOWN: ReadonlySet<string> = new Set([...COMMON, ...OTHERS.split(' ')]);
 
 /** In a longer word, any letter may be another one. */
