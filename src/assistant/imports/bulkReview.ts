@@ -20,13 +20,14 @@ import {
   truckOf,
 } from './importTexts';
 import {
+  currencyOfAmounts,
   type ExpenseImportRow,
   type ExpenseImportSession,
+  exchangedOf,
   type ImportReply,
   isRowAlreadyPosted,
   lineAt,
   rowOf,
-  writtenCurrency,
 } from './importTypes';
 import { hasPaid, isCashAlone, isPaidInOtherMoney, isUnknownFunds, lacksPayer } from './linePayer';
 import { HAS_NO_TRIP, mayHaveNoTrip } from './monthlyLines';
@@ -113,18 +114,7 @@ function firstLines(lines: readonly string[], most: number): readonly string[] {
 function bulkLineLabel({ rows }: ExpenseImportSession, position: number): string {
   const row = rows[position];
   if (!row) return '';
-  const {
-    file,
-    routeDetail,
-    routeLabel,
-    expenseTypeLabel: type,
-    monthly,
-    paidBy,
-    dollars,
-    owed,
-    paysOwed,
-    takenBack,
-  } = row;
+  const { file, routeDetail, routeLabel, expenseTypeLabel: type, monthly, paidBy, owed, paysOwed, takenBack } = row;
   const line = lineAt(rows, position);
   if (isTillCharge(row)) {
     const facts = [file.expenseDate, file.description, formatMoneyWhole(file.total), `makato ya ${paidBy?.label}`];
@@ -137,9 +127,11 @@ function bulkLineLabel({ rows }: ExpenseImportSession, position: number): string
   const count = file.qty > 1 ? ` ×${file.qty}` : '';
   // Who pays by phone gets no litres on his message.
   const what = isFuel ? (count ? `${file.qty}L` : `${type}, lita hazijulikani`) : `${type}${count}`;
-  const inDollars = dollars ? ` (${formatMoneyWithCents(dollars.total, 'USD')})` : '';
+  const exchanged = exchangedOf(row);
+  const written = exchanged && formatMoneyWithCents(exchanged.total, exchanged.currency);
+  const inTheirs = written ? ` (${written})` : '';
   const less = takenBack ? ` (credit note imetoa ${formatMoneyWhole(takenBack.total, file.currency)})` : '';
-  const money = formatMoneyWhole(file.total) + inDollars + less;
+  const money = formatMoneyWhole(file.total) + inTheirs + less;
   const facts = [file.expenseDate, truckOf(row), what, money, route];
   return `${line}. ${facts.join(' · ')}`;
 }
@@ -193,7 +185,7 @@ function reasonOf(row: ExpenseImportRow, number: number): string {
   if (file.doubt === 'amount') {
     const maybe = file.amounts
       ?.slice(0, MOST_AMOUNTS)
-      .map((amount) => formatMoneyWithCents(amount, writtenCurrency(row)));
+      .map((amount) => formatMoneyWithCents(amount, currencyOfAmounts(row)));
     // Two amounts that contradict each other can both be read.
     const [, another] = maybe ?? [];
     const lacking = file.unitPrice > 1 ? 'idadi' : 'kiasi';

@@ -1,6 +1,7 @@
 import { roundedToCents } from '@/core/money/amounts';
 import { formatMoneyWithCents, formatWithCents } from '@/core/money/moneyText';
 import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
+import type { Exchanged } from '@/records/documents/expenseFileRow';
 import { costKindIn } from '@/records/expenses/costKind';
 
 import { hasQuestionWord } from '../language/questionTests';
@@ -11,11 +12,11 @@ import { amountsInDigits, readNamedAmounts } from '../reading/namedAmounts';
 import { namedRate, readRate } from '../statements/dollarRate';
 import { leaves } from '../uploads/sortedLines';
 import { analyseRows } from './expenseComparison';
-import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
+import { type ExpenseImportRow, type ExpenseImportSession, exchangedOf, isRowAlreadyPosted } from './importTypes';
 import { applyRowEdit, type RowEdit } from './rowEdits';
 
 export function isIn(row: ExpenseImportRow, currency: Currency): boolean {
-  const isOfIt = row.file.currency === currency || (currency === 'USD' && row.dollars !== undefined);
+  const isOfIt = [row.file.currency, exchangedOf(row)?.currency].includes(currency);
   return isOfIt && !row.isSkipped && !isRowAlreadyPosted(row);
 }
 
@@ -48,15 +49,17 @@ function rateOfAll(words: string): number | null {
 
 /** "QIM dollars kwa 2600" */
 const AT = /(?<!\p{L})(?:kwa|at|@)\s*$/iu;
+/** "Kwa dola tumia 2600", but "toll iwe 2600" is an amount. */
+const USED_AS = /(?<!\p{L})(?:dola|dollars?|usd)(?!\p{L})[^\d]*(?:(?<!\p{L})(?:tumia|weka|iwe|use|is)|=)\s*$/iu;
 
 /** "Kama unataka shilingi tumia 2600": too little for any of these costs, and just what a dollar is worth. */
 function rateInShillings(words: string, { rows }: ExpenseImportSession): number | null {
   const [said, another] = readNamedAmounts(words);
   const amounts = rows.flatMap((row) => (isIn(row, 'USD') ? (row.dollars?.total ?? row.file.total) : []));
   if (!said?.value || said.isDoubtful || another) return null;
-  const areShillings = currenciesIn(words).includes('TZS') || AT.test(words.slice(0, said.from));
-  if (!areShillings || /\d/.test(words.slice(0, said.from) + words.slice(said.to)) || hasQuestionWord(words))
-    return null;
+  const before = words.slice(0, said.from);
+  const areShillings = currenciesIn(words).includes('TZS') || AT.test(before) || USED_AS.test(before);
+  if (!areShillings || /\d/.test(before + words.slice(said.to)) || hasQuestionWord(words)) return null;
   return isDollarRate(said.value) && said.value < Math.min(...amounts) * MANY ? said.value : null;
 }
 
@@ -82,6 +85,9 @@ function perDollarIn(words: string): { readonly currency: Currency; readonly cou
   }
   return null;
 }
+/** "Kwacha 1 ni 110", "rate 110" */
+const OF_ONE = /(?<![\d.,])1(?![\d.,])|(?<!\p{L})(?:moja|one|rate|kursi?|kiwango|exchange)(?!\p{L})/iu;
+
 const FRANCS: readonly Currency[] = ['CDF', 'RWF', 'BIF'];
 
 /** In shillings, so many of another currency are worth what a dollar is. */
@@ -102,7 +108,9 @@ export function rateFor(words: string, open: ExpenseImportSession): LineRate | n
   if (known || perDollarIn(words)) return known;
   const waiting = open.rows.flatMap(({ file }) => file.currency ?? []);
   const other = readForeignRate(amountsInDigits(words), waiting);
-  if (other) return open.rows.some((row) => isIn(row, other.currency)) ? other : null;
+  // Once its rate is known, "ni kwacha 500" is an amount.
+  const isAwaitedFor = other && (waiting.some((each) => each === other.currency) || OF_ONE.test(words));
+  if (other) return isAwaitedFor && open.rows.some((row) => isIn(row, other.currency)) ? other : null;
   const isBare = /^\W*\d/.test(words);
   const isAwaited =
     open.rows.some((row) => isIn(row, 'USD')) && !(isBare && (open.askedRate === undefined || open.heldEdit));
@@ -119,8 +127,8 @@ export function inShillings(
   let before = 0;
   const rows = open.rows.map((row, at): ExpenseImportRow => {
     if (!isIn(row, of) || places?.includes(at) === false) return row;
-    const { currency: _, ...file } = row.file;
-    const written = row.dollars?.total ?? file.total;
+    const { currency: _, exchanged: __, ...file } = row.file;
+    const written = exchangedOf(row)?.total ?? file.total;
     // Rounded as they add up: together they are worth their total.
     const total = Math.round((before + written) * rate) - Math.round(before * rate);
     before += written;
@@ -129,11 +137,15 @@ export function inShillings(
     const inDollars = perDollar
       ? { total: roundedToCents(written / perDollar), rate: rate * perDollar }
       : { total: written, rate };
-    const dollars = of === 'USD' || perDollar ? { dollars: inDollars } : {};
+    const isOfDollars = of === 'USD' || perDollar !== undefined;
     return {
       ...row,
-      ...dollars,
-      file: { ...file, total, unitPrice: Math.round(total / file.qty), ...(amounts && { amounts }) },
+      ...(isOfDollars && { dollars: inDollars }),
+      file: {
+        ...file,
+        ...(!isOfDollars && { exchanged: { currency: of, total: written, rate } }),
+        ...{ total, unitPrice: Math.round(total / file.qty), ...(amounts && { amounts }) },
+      },
     };
   });
   return analyseRows({ ...open, rows, ...(of === 'USD' && { askedRate: undefined }) });
@@ -154,18 +166,39 @@ export async function withLastRate(open: ExpenseImportSession, token: string): P
   return rate > 0 ? inShillings(open, { currency: 'USD', rate }) : open;
 }
 
-/** "Ni 200 sio 180", of a line in dollars. Who names its shillings books those. */
-export function editDollars(row: ExpenseImportRow, edit: RowEdit): ExpenseImportRow {
-  const { dollars, file } = row;
+/** Below that, nobody can tell by its size whether a figure is in shillings. */
+const LEAST_RATE = 5;
+/** In shillings, more than a single thing costs on the road. */
+const TOO_MUCH = 20_000_000;
+
+/** Its words may keep what was paid: "Parking (RWF 5,000)". */
+function withExchanged(row: ExpenseImportRow, before: Exchanged, now: Exchanged | undefined): ExpenseImportRow {
+  if (before.currency === 'USD') return { ...row, dollars: now && { total: now.total, rate: now.rate } };
+  const paid = formatMoneyWithCents(before.total, before.currency);
+  const description = row.file.description.replace(
+    paid,
+    formatMoneyWithCents(now?.total ?? row.file.total, now?.currency),
+  );
+  return { ...row, file: { ...row.file, description, exchanged: now } };
+}
+
+/** "Ni 200 sio 180", of a line in dollars or kwacha. Who names its shillings books those. */
+export function editExchanged(row: ExpenseImportRow, edit: RowEdit): ExpenseImportRow {
+  const { file } = row;
   const { currency } = edit;
-  if (!dollars) return applyRowEdit(row, edit);
-  if (currency && !['TZS', 'USD'].includes(currency)) return applyRowEdit({ ...row, dollars: undefined }, edit);
-  const { rate } = dollars;
+  const exchanged = exchangedOf(row);
+  if (!exchanged) return applyRowEdit(row, edit);
+  if (currency && !['TZS', exchanged.currency].includes(currency))
+    return applyRowEdit(withExchanged(row, exchanged, undefined), edit);
+  const { rate } = exchanged;
   // One of those that the paper may mean is in its own money.
-  const amounts = file.amounts ?? [];
+  const amounts = (row.dollars && file.amounts) ?? [];
   const worth = Math.max(file.total, ...amounts.map((amount) => amount * rate));
-  const isLikelyIn = (figure: number) => figure * MANY < worth || amounts.includes(figure);
-  const isSaidIn = (figure = 0) => figure > 0 && (currency ? currency === 'USD' : isLikelyIn(figure));
+  const isLikelyIn = (figure: number) =>
+    rate < LEAST_RATE ||
+    amounts.includes(figure) ||
+    (worth > 0 ? figure * Math.sqrt(rate) < worth : figure * rate < TOO_MUCH);
+  const isSaidIn = (figure = 0) => figure > 0 && (currency ? currency !== 'TZS' : isLikelyIn(figure));
   const [total, unitPrice] = [edit.total, edit.unitPrice].map((figure) =>
     isSaidIn(figure) ? Math.round((figure ?? 0) * rate) : figure,
   );
@@ -173,8 +206,8 @@ export function editDollars(row: ExpenseImportRow, edit: RowEdit): ExpenseImport
     (figure) => figure && (figure === edit.total || figure === edit.unitPrice),
   );
   const changed = applyRowEdit(row, { ...edit, total, unitPrice, currency: undefined });
-  const left = { total: roundedToCents(changed.file.total / rate), rate };
-  return { ...changed, dollars: areShillings ? undefined : left };
+  const left = { ...exchanged, total: roundedToCents(changed.file.total / rate) };
+  return withExchanged(changed, exchanged, areShillings ? undefined : left);
 }
 
 /** Beside the review: how lines in dollars are booked. */

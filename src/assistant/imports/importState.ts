@@ -5,7 +5,7 @@ import { askToConfirm } from '../turn/draftSlots';
 import { goOnWithFile } from '../turn/laidAside';
 import type { AssistantSession } from '../turn/session';
 import { FROM_THEIR_FUNDS, fundsThatMayPay } from './fundsSaid';
-import { type ExpenseImportSession, lineAt, writtenCurrency } from './importTypes';
+import { currencyOfAmounts, type ExpenseImportSession, lineAt } from './importTypes';
 import { trucksAskedFor } from './likelyTruck';
 import { possiblePayers } from './linePayer';
 import { HAS_NO_TRIP, mayHaveNoTrip } from './monthlyLines';
@@ -57,7 +57,7 @@ export function chipsFor(open: ExpenseImportSession): readonly string[] {
 function amountChips({ rows }: ExpenseImportSession): readonly string[] {
   const at = rows.findIndex(({ file, isSkipped }) => file.doubt === 'amount' && !isSkipped);
   const row = rows[at];
-  const currency = row && writtenCurrency(row);
+  const currency = row && currencyOfAmounts(row);
   const line = `mstari ${lineAt(rows, at)} kiasi ${currency ? `${currency} ` : ''}`;
   return row?.file.amounts?.slice(0, 3).map((amount) => line + amount) ?? [];
 }

@@ -1,5 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import type { ExpenseFileRow, StatedTotal } from '@/records/documents/expenseFileRow';
+import type { Exchanged, ExpenseFileRow, StatedTotal } from '@/records/documents/expenseFileRow';
 
 import type { BookedOrder } from './stockOrders';
 
@@ -248,15 +248,24 @@ export function isSettled(row: ExpenseImportRow): boolean {
   return isRowAlreadyPosted(row) && !row.owed;
 }
 
-/** Of the amounts that its file has; none for shillings. */
-export function writtenCurrency({ file, dollars }: ExpenseImportRow) {
-  return dollars ? 'USD' : file.currency;
+/** What its file has in other money than the shillings that it is worth, and the rate between them. */
+export function exchangedOf({ file, dollars }: ExpenseImportRow): Exchanged | undefined {
+  return dollars ? { currency: 'USD', ...dollars } : file.exchanged;
 }
 
+/** Of the amounts that its file has; none for shillings. */
+export function writtenCurrency(row: ExpenseImportRow) {
+  return exchangedOf(row)?.currency ?? row.file.currency;
+}
+
+/** Of what a line may come to: dollars stay as its paper has them, and other money is exchanged. */
+export const currencyOfAmounts = ({ file, dollars }: ExpenseImportRow) => (dollars ? 'USD' : file.currency);
+
 /** As the file has them: in dollars, what its user may say of them is, too. */
-export function writtenFigures({ file, dollars }: ExpenseImportRow) {
-  const { qty, unitPrice, total } = file;
-  return dollars ? { qty, unitPrice: dollars.total / qty, total: dollars.total } : { qty, unitPrice, total };
+export function writtenFigures(row: ExpenseImportRow) {
+  const { qty, unitPrice, total } = row.file;
+  const written = exchangedOf(row)?.total;
+  return written === undefined ? { qty, unitPrice, total } : { qty, unitPrice: written / qty, total: written };
 }
 
 type Rows = readonly ExpenseImportRow[];

@@ -82,7 +82,11 @@ const CALLS_OFF = barely(
   'futa, ifute, zifute, futa zote, zifute zote, iache, ziache, acha, iondoe, ziondoe, delete it, drop it, leave it',
 );
 
+/** "Hapana, nimeona risiti, 700" */
+const CORRECTS_TO = /^\W*(?:hapana|no|samahani|sorry)\W.*\d/iu;
+
 export function isCancel(text: string): boolean {
+  if (CORRECTS_TO.test(text)) return false;
   return (
     isCancelText(text) ||
     CALLS_OFF.test(text.trim()) ||

@@ -330,9 +330,17 @@ const CORRECTS = new RegExp(
   'i',
 );
 
-/** "Hapana samahani, 520 ilikuwa sahihi": the figure that was just changed. */
-function corrected(words: string, { lastOrder }: ExpenseImportSession): readonly string[] {
-  const figure = CORRECTS.exec(words)?.[1];
+const SAYS_NO = /^\W*(?:hapana|no|samahani|sorry|pole|ah|oh|oops|subiri|wait)(?!\p{L})/iu;
+
+/** "Hapana samahani, 520 ilikuwa sahihi", "hapana, nimepata sms yao, 130": the figure that was just changed. */
+function corrected(words: string, open: ExpenseImportSession): readonly string[] {
+  const { lastOrder } = open;
+  const [opening = '', ...clauses] = words.split(/[,;.!]\s+/);
+  const last = clauses.pop() ?? '';
+  const told = [opening, ...clauses].join(', ');
+  const isOfLast = !/\d/.test(told) && linesMeant(told, open).length === 0 && !FORBIDS.test(told);
+  const said = isOfLast && SAYS_NO.test(opening) ? `hapana, ${last}` : words;
+  const figure = CORRECTS.exec(said)?.[1];
   return figure && lastOrder ? [lastOrder.replace(/\d[\d,.]*$/, figure)] : [];
 }
 

@@ -5,7 +5,7 @@ import { truckPlatesMatch } from '@/records/trucks/plates';
 import { loadBanks } from '../lists/moneyLists';
 import { accountNames, isPayoutWallet } from '../money/accounts';
 import { isInDoubt, readList, refreshBooks } from './books';
-import { editDollars, withLastRate } from './dollarLines';
+import { editExchanged, withLastRate } from './dollarLines';
 import { analyseRows } from './expenseComparison';
 import { expenseTypeName, findExpenseType } from './expenseTypes';
 import { sumOfLine, tellTypes } from './importTexts';
@@ -175,7 +175,7 @@ export async function editRow(open: Open, position: number, text: string, token:
   const isBack = row.isSkipped && edit.isWanted;
   const counted = isBack ? { ...open, skipped: open.skipped - 1 } : open;
   const changed = changeRow(counted, position, (old) =>
-    edit.isAnother ? asAnother(open, old) : edit.isPayment ? asPayment(old) : editDollars(old, edit),
+    edit.isAnother ? asAnother(open, old) : edit.isPayment ? asPayment(old) : editExchanged(old, edit),
   );
   const isKnown = !edit.truck && (edit.expenseDate === undefined || open.days.includes(edit.expenseDate));
   const known = isKnown ? changed : await refreshBooks(changed, token);

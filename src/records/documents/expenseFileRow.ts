@@ -9,6 +9,8 @@ import type { TakenBack } from './reversals';
 /** Money that came back, or was paid: no cost. */
 export type Credit = { readonly text: string; readonly total: number; readonly currency?: Currency };
 
+export type Exchanged = { readonly currency: Currency; readonly total: number; readonly rate: number };
+
 export type StatedTotal = { readonly stated: number; readonly read: number };
 
 /**
@@ -84,6 +86,8 @@ export type ExpenseFileRow = {
   readonly fileMarkedPosted?: true;
   /** Of its amounts, where they are no shillings of Tanzania. */
   readonly currency?: Exclude<Currency, 'TZS'>;
+  /** What its paper has in money of elsewhere, where its figures are what that is worth in shillings. */
+  readonly exchanged?: Exchanged;
   /** What it may be, where nobody can tell for certain. */
   readonly amounts?: readonly number[];
   /** What its receipt lists, where that are several things. */

@@ -44,7 +44,9 @@ export function atRatesOfPaper(rows: readonly ExpenseFileRow[], lines: readonly 
     return {
       ...others,
       ...{ description, total, qty, unitPrice: total / qty },
-      ...(rate.into === 'USD' && { currency: rate.into }),
+      ...(rate.into === 'USD'
+        ? { currency: rate.into }
+        : { exchanged: { currency, total: row.total, rate: rate.worth } }),
     };
   });
   return exchanged.some((row, at) => row !== rows[at]) ? provenAnew(exchanged) : rows;

@@ -1,5 +1,5 @@
 import type { Fact, Place } from '../../uploads/told/fact';
-import { type ExpenseImportRow, writtenFigures } from '../importTypes';
+import { type ExpenseImportRow, writtenCurrency, writtenFigures } from '../importTypes';
 import { isNear, isPriceOfLitre } from '../rowEdits';
 import { inShillingsSaid } from '../saidShillings';
 import { isAmountOf, isOfLine } from './partsOfLine';
@@ -71,7 +71,7 @@ export function figuresTold(
   // "Tarehe 22 sio 28", "22 mwezi wa kumi na mbili"
   const isOfDay = (value: number) => days.some((day) => day.split('-').map(Number).includes(value));
   // "Hiyo 85 sio 58" speaks of thousands, and so does "pia 420", of a line without its amount: nothing costs TZS 420.
-  const isOfShillings = !row.dollars && !row.file.currency;
+  const isOfShillings = writtenCurrency(row) === undefined;
   const inFull = (value: number) =>
     value < THOUSAND && (isNear(value * THOUSAND, total) || (total === 0 && isOfShillings)) ? value * THOUSAND : value;
   const figures = facts.filter(

@@ -5,7 +5,7 @@ import { truckPlatesMatch } from '@/records/trucks/plates';
 
 import type { NamedRecord, Sort } from '../../money/order-frame/recordNames';
 import type { Fact } from '../../uploads/told/fact';
-import { type ExpenseImportRow, writtenFigures } from '../importTypes';
+import { type ExpenseImportRow, exchangedOf, writtenFigures } from '../importTypes';
 import { plateOfLine } from '../routeResolution';
 
 /** How commands call the type that is meant for a kind of cost. */
@@ -36,8 +36,8 @@ export function onlyRecord(named: readonly (readonly NamedRecord[])[]): NamedRec
 const THOUSAND = 1000;
 
 /** "Hiyo 180" of 180,000 */
-export const isAmountOf = (value: number, { file, dollars }: ExpenseImportRow) =>
-  [file.total, dollars?.total].some((amount) => amount === value || amount === value * THOUSAND);
+export const isAmountOf = (value: number, row: ExpenseImportRow) =>
+  [row.file.total, exchangedOf(row)?.total].some((amount) => amount === value || amount === value * THOUSAND);
 
 export const kindOfLine = ({ expenseTypeLabel, file }: ExpenseImportRow) =>
   costKindIn(expenseTypeLabel) ?? costKindIn(file.description);

@@ -168,6 +168,7 @@ function ordersBesideRates(words: string, records: readonly NamedRecord[], open:
   const clauses = clausesOf(words);
   const rates = clauses.filter((clause) => rateFor(clause, open) !== null);
   const others = clauses.filter((clause) => !rates.includes(clause));
+  if (rates.length > 1 && others.length === 0) return rates;
   const orders = rates.length > 0 && others.length > 0 ? ordersIn(others.join(', '), records, open) : null;
   return orders && [...rates, ...orders];
 }

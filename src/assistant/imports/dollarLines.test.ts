@@ -1,0 +1,25 @@
+import { editExchanged } from './dollarLines';
+import type { ExpenseImportRow } from './importTypes';
+
+const file = { description: 'Road toll (ZMW 600)', qty: 1, unitPrice: 60_000, total: 60_000 };
+const inKwacha = { file: { ...file, exchanged: { currency: 'ZMW', total: 600, rate: 100 } } };
+const inDollars = { file: { ...file, total: 260_000 }, dollars: { total: 100, rate: 2600 } };
+const withoutAmount = { file: { ...file, total: 0, doubt: 'amount' }, dollars: { total: 0, rate: 2600 } };
+
+test.each([
+  [
+    'kwacha',
+    inKwacha,
+    { total: 500 },
+    50_000,
+    { file: { exchanged: { total: 500 }, description: 'Road toll (ZMW 500)' } },
+  ],
+  ['shillings for kwacha', inKwacha, { total: 55_000 }, 55_000, { file: { exchanged: undefined } }],
+  ['dollars', inDollars, { total: 130 }, 338_000, { dollars: { total: 130 } }],
+  ['shillings for dollars', inDollars, { total: 390, currency: 'TZS' }, 390, { dollars: undefined }],
+  ['dollars, where none were known', withoutAmount, { total: 150 }, 390_000, { dollars: { total: 150 } }],
+] as const)('a corrected amount is in %s', (_, row, edit, total, rest) => {
+  const edited = editExchanged(row as unknown as ExpenseImportRow, edit);
+  expect(edited.file.total).toBe(total);
+  expect(edited).toMatchObject(rest);
+});
