@@ -58,11 +58,11 @@ import { behindRemark, HEARD, hasAlready, LISTENS, NOT_WRITTEN, remarkIn, replyT
 import { listOfAllThose, pickedFrom } from './restOfList';
 import { alone, answerApart, asOneReply } from './severalAnswers';
 import { GUESSES, spacedNumber, understandWithRecords } from './soughtInRecords';
-import { withWhatIsMeant } from './spokenOfBefore';
 import { askedAgain } from './talkBefore';
 import { tellToday } from './todayAsked';
 import { TELLS, type Understood, understand } from './understand';
 import { NONE, withUnknownTrucks } from './unknownTrucks';
+import { whatIsMeant } from './whatIsMeant';
 import { askWhich, withChosen } from './whichOne';
 
 const ONE =
@@ -186,8 +186,9 @@ export async function answerAsked(turn: Turn, isBehindStory = false): Promise<As
     const told = await answerChosen(turn, before);
     return told && { ...told, message: `Kwa rekodi ni hivi:\n\n${told.message}` };
   }
-  const meant = before ? withWhatIsMeant(words) : words;
-  if (meant !== words) return answerAsked({ ...turn, words: meant }, isBehindStory);
+  const meant = before ? await whatIsMeant(turn, before) : null;
+  const told = meant && (await answerAsked({ ...turn, words: meant.words }, isBehindStory));
+  if (told || meant?.isInstead) return told;
   const worked = before && (await workOnListAbove(turn, before));
   if (worked) return run(worked.found.action, turn, worked.read, true);
   const wondered = await answerWonder(turn, before);

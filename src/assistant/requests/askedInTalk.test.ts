@@ -1068,6 +1068,14 @@ test.each([
     'Unpaid invoices of HARBO LOGISTICS, please do not put Baobab in',
     'Invoice hazijalipwa — HARBO LOGISTICS · bila Baobab Timber: ',
   ],
+  [
+    'nionyeshe magari yaliyo safarini ila yale ya Kopa na ya Jengo usiyaweke',
+    'Safari zilizo wazi — bila Kopa Ridge Mining · bila Jengo Cement Works: ',
+  ],
+  [
+    'unpaid invoices of HARBO LOGISTICS, leave Twiga and Karanga out of it please',
+    'Invoice hazijalipwa — HARBO LOGISTICS · bila Twiga Tiles · bila Karanga Oils: ',
+  ],
   ['gharama za mwezi huu, usijumlishe diesel', 'Gharama bila za Diesel — mwezi huu: '],
 ])('"%s" is understood', async (words, reply) => {
   const talk = startTalk('CEO', books);

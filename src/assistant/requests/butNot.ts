@@ -21,7 +21,11 @@ const NOT_PUT_IN_LIST = new RegExp(
   `(?<=\\S)[\\s,.;]+(?:(?:ila|lakini|but|and|na|please|tafadhali|naomba)\\s+)*${NOT_PUT_IN}\\s+(?!(?:kwenye|katika|kwa|in|on|it|them)\\b)(?=\\S)(.*?)(?:\\s+in)?(?=\\W*$)`,
   'i',
 );
-export const withoutNotPutIn = (words: string) => words.replace(NOT_PUT_IN_LIST, ' bila $1');
+/** "…, leave Twiga and Karanga out of it" */
+const LEFT_OUT =
+  /(?<=\S)[\s,.;]+(?:(?:but|and|please|ila|na)\s+)*(?:leave|take|keep)\s+([^,.;]*?\S)\s+out(?:\s+of\s+(?:it|that|this|them|the\s+\w+))?(?:[\s,]+please)?\W*$/i;
+export const withoutNotPutIn = (words: string) =>
+  words.replace(NOT_PUT_IN_LIST, ' bila $1').replace(LEFT_OUT, ' bila $1');
 
 /** "Shilingi usiweke": what stands before it shall be left out. */
 export const UNWANTED =

@@ -32,14 +32,3 @@ function withBalanceMeant(read: ReadRequest, { says }: AskedBefore): ReadRequest
 /** A message whose words mean one thing only because of what was told before it. */
 export const withWhatWasSpokenOf = (read: ReadRequest, before: AskedBefore | undefined): ReadRequest =>
   before ? withBalanceMeant(withNamesakeMeant(read, before), before) : read;
-
-/** "Si hiyo ya Mwanza, ile ya Bujumbura", "not the Arusha one, the one to Mwanza" */
-const NOT_THAT =
-  /^\W*(?:(?:hapana|no|samahani|sorry)\W+)*(?:si|sio|siyo|not)\s+[^,.;]+[,.;]\s*(?:(?:ni|bali|but|nataka|i (?:want|mean))\s+)*(?=(?:(?:ile|lile|yule|zile|wale|the ones?|that one)\s+)?(?:[ywzl]a|kwa|to|for|of|from|in|at)\s)/i;
-
-/** "Nyota yumo?", "Jengo ipo humo?" */
-const IS_IN_IT =
-  /^\W*(?:(?:na|je|vipi)\s+)*(?!\w*\d)([\p{L}&'. ]{3,40}?)\s+(?:(?:yu|wa|zi|i|li|u|ya)mo|(?:yu|wa|zi|i|li|u|ya)[pk]o\s+(?:humo|kwenye (?:hiyo )?(?:list|orodha)))(?:\s+pia)?\W*$/iu;
-
-/** Whoever says what he didn't mean asks for what he names behind it, and whoever is in a list has rows there. */
-export const withWhatIsMeant = (words: string) => words.replace(NOT_THAT, '').replace(IS_IN_IT, 'za $1 tu');

@@ -44,8 +44,14 @@ export const takesOff = (words: string, { word }: TextWord, next: readonly TextW
 
 const AT_END = String.raw`\s+(?<!\b(?:au|or)\s+)(?:hapana|${UNWANTED})(?:\s+(?:hapo|humo|pia))*\W*$`;
 /** "Gharama za mwezi huu, mafuta hapana", "… ila za Kopa usiweke" */
+const SOME = String.raw`(?:(?:yale|zile|wale|those|the ones?)\s+)?(?:[ywzl]a\s+)?([^\s,]+(?:\s+[^\s,]+){0,6}?)`;
 const PART_UNWANTED = new RegExp(
-  `(?<=\\S)(?:\\s*,\\s*(?:(?:ila|lakini|but)\\s+)?|\\s+(?:ila|lakini|but)\\s+)(?:[ywzl]a\\s+)?([^\\s,]+(?:\\s+[^\\s,]+){0,3})${AT_END}`,
+  `(?<=\\S)(?:\\s*,\\s*(?:(?:ila|lakini|but)\\s+)?|\\s+(?:ila|lakini|but)\\s+)${SOME}${AT_END}`,
+  'i',
+);
+/** "… ila ya Kopa na ya Jengo toa" */
+const PART_TAKEN_OFF = new RegExp(
+  `(?<=\\S)[\\s,]+(?:ila|lakini|but)\\s+${SOME}\\s+(?:(?:zi|ya|wa|i)?(?:to|ondo|ach)[ae]|(?:leave|take)\\s+out)\\W*$`,
   'i',
 );
 /** "Mafuta hapana" */
@@ -65,7 +71,8 @@ const OF_ANOTHER = /\bto[ae]\s+(?:(?:na|pia)\s+)?[ywzl]a\s/i;
 /** "Toa diesel", "ondoa zisizo na dereva": below an answer, it is told again without these. */
 export function withTakenOff(typed: string, before: AskedBefore | undefined): string {
   const words = withoutNotPutIn(typed);
-  if (PART_UNWANTED.test(words)) return withWhatIsLeft(words.replace(PART_UNWANTED, ' bila $1'));
+  const part = [PART_UNWANTED, PART_TAKEN_OFF].find((written) => written.test(words));
+  if (part) return withWhatIsLeft(words.replace(part, ' bila $1'));
   const off = words.replace(ALL_UNWANTED, 'ondoa $1');
   if (off !== words) {
     const taken = withTakenOff(off, before);

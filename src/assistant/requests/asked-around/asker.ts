@@ -40,6 +40,8 @@ const ASKED_BY = new RegExp(
 
 /** "Has Juma asked …?" is a question itself. */
 const ASKS_ITSELF = /^\W*(?:has|have|did|does|do|is|are|was|were|any)(?!\p{L})/iu;
+/** "I didn't ask about trips" turns them down. */
+const ASKS_NOT = /n['’]t\s|\b(?:not|never)\s|(?<!\p{L})(?:siku|sija|hatuku|haku|hawaku|haja)\p{L}+/iu;
 /** "Juma anauliza kama unaweza kumpa advance": he wants no list of them. */
 const WANTS_GOODS = new RegExp(
   String.raw`^\W*${any('hela, pesa, fedha, advance, mkopo, posho, likizo, mafuta, kazi, money, leave, loan')}(?:\s+\p{L}+){0,2}\W*$`,
@@ -56,7 +58,12 @@ export interface Parted {
 /** "Juma wa accounts anauliza kama unajua …", "the boss wants to know …", "Asha anaomba orodha ya …" */
 export function partedFromAsker(words: string): Parted | null {
   const found = ASKED_BY.exec(words);
-  if (!found || hasQuestionWord(found.groups?.asker ?? '') || ASKS_ITSELF.test(found[0])) return null;
+  if (
+    !found ||
+    hasQuestionWord(found.groups?.asker ?? '') ||
+    [ASKS_ITSELF, ASKS_NOT].some((test) => test.test(found[0]))
+  )
+    return null;
   const to = found.index + found[0].length;
   const asked = words.slice(to);
   if (WANTS_GOODS.test(asked)) return null;

@@ -98,6 +98,24 @@ test.each([
     'Invoice — Mlima Steel & Pipes · Bujumbura: 1 ',
   ],
   ['Wapi Fatuma?', 'Fungo sio Ngowi', 'Lori — Fatuma Fungo: ipo '],
+  // What is turned down reaches to the end of its clause, and what is named behind it is meant.
+  ['nifungulie gari T 744 DBK', 'hapana nilitaka safari zake', 'Safari — T 744 DBK: '],
+  ['fungua ukurasa wa ankara', 'sio hiyo, namaanisha za Mlima Steel peke yake', 'Invoice — Mlima Steel & Pipes: '],
+  ['T 744 DBK iko wapi', 'siyo hiyo bwana, T 490 DBT', 'Lori T 490 DBT'],
+  ['Agnes yuko wapi', 'si Bakari, Ndunguru', 'Lori — Agnes Ndunguru: '],
+  ['diesel costs this month', 'no I wanted tyres, not diesel', 'Gharama za matairi — mwezi huu: '],
+  ['invoice za Novemba', 'wrong month, I meant October', 'Invoice — October '],
+  ['bima zilizoisha', 'ya kichwa tu sio trela', 'Hati za bima, zilizoisha, za vichwa: '],
+  // With nothing in its place, it is left out.
+  ['makaratasi ya T 476 DMU yako sawa?', 'comesa haihusiki kwa mbeya bana. mengine?', 'Hati bila za COMESA — '],
+  ['bima zilizoisha', 'sitaki za trela', 'Hati za bima, zilizoisha, bila za trailer: '],
+  ['madeni ya wateja', 'Kopa najua, wengine?', 'Invoice hazijalipwa — bila Kopa Ridge Mining: '],
+  // What is told of one row limits no question about others.
+  [
+    'magari ya HARBO LOGISTICS yaliyo bure',
+    'hiyo moja haina dereva, ya CARRIERS je?',
+    'Lori bila safari — HARBO CARRIERS: ',
+  ],
   ['Kabanga kuna gari mbili sio?', 'zinabeba mizigo ya kina nani', 'Safari zilizo wazi — Kabanga: 2 '],
   ['Salio la wauza mafuta', 'yupi kabakiza kidogo', 'Salio la suppliers wa mafuta, ndogo zaidi:'],
   ['QIM dollars ina ngapi', 'na tukitoa elfu kumi na mbili tunabaki na ngapi', 'Inatosha: itabaki USD 45,539.'],

@@ -4,6 +4,7 @@ import { refusalFor, tellerFor } from '../../answers/records/whoMayHear';
 import type { AskedBefore } from '../../turn/conversationMemory';
 import type { Turn } from '../../turn/turn';
 import { NOT_PUT_IN } from '../butNot';
+import { denialIn } from '../denied';
 import type { Meaning } from '../meanings';
 import { asksOfWider } from '../narrowed';
 import { findAnswer } from '../question-frame/findAnswer';
@@ -29,7 +30,10 @@ const LAST = new RegExp(
   'i',
 );
 /** "Leave Kopa and Jengo out" */
-const AROUND = new RegExp(`${LEADS}(?:leave|take|keep)\\s+(.*\\S)\\s+out(?:\\s+(?:too|also))?\\W*$`, 'i');
+const AROUND = new RegExp(
+  `${LEADS}(?:leave|take|keep)\\s+(.*\\S)\\s+out(?:\\s+of\\s+(?:it|that|this|them))?(?:\\s+(?:too|also|please))*\\W*$`,
+  'i',
+);
 /** "509 haitembei, toa hiyo" */
 const THAT = new RegExp(
   `^(.*\\S)[\\s,.]+(?:${VERB})\\s+(?:hiyo|hilo|hizo|hayo|huyo|hao|it|them|that(?: one)?)\\W*$`,
@@ -60,6 +64,8 @@ function partIn(words: string): Part | null {
   if (HANDS_OUT.test(words)) return null;
   const that = THAT.exec(words)?.[1];
   if (that) return { words: that, isOnlyNamed: true };
+  const denied = denialIn(words);
+  if (denied?.out && !denied.meant) return { words: denied.out.replace(new RegExp(`^${THOSE}`, 'i'), '') };
   const [opening = ''] = FIRST.exec(words) ?? [];
   const part = opening
     ? words.slice(opening.length)
@@ -106,7 +112,8 @@ function without(list: ListAbove, before: AskedBefore, part: ReadRequest, called
   return { ...read, takenOut: [...(read.takenOut ?? []), asPartOf(those.found.action, called)] };
 }
 
-const nameOf = ({ names: [name], says }: ReadRequest) => (says.size === 0 ? name?.meant[0]?.name : undefined);
+const namesOf = ({ names, says }: ReadRequest) =>
+  says.size === 0 ? names.flatMap(({ meant: [name] }) => name?.name ?? []).join(' na ') : '';
 
 /** "Sio ile ya Twiga" below somebody's trucks: which of them carries for him, the trips tell. */
 async function withoutTheirTrucks(
@@ -126,7 +133,7 @@ async function withoutTheirTrucks(
   if (refusalFor(told, options)) return null;
   const { shown } = await tellerFor(told, options)(options.token, { ...asked, asker: options.userId });
   const out = plates.filter((plate) => shown?.plates.includes(plate));
-  const those = { about, says: [], names: [], plates: out, called: nameOf(part) ?? called };
+  const those = { about, says: [], names: [], plates: out, called: namesOf(part) || called };
   return out.length > 0 && out.length < plates.length ? { ...read, takenOut: [...(read.takenOut ?? []), those] } : null;
 }
 

@@ -65,7 +65,7 @@ export const OF_PAPERS: readonly Settling[] = [
   // "Insurance ya truck tu", "truck insurance": not those of trailers
   {
     written:
-      /\b(?:trucks?|lori|malori|gari|magari)\s+(?:tu|only|pekee)\b|\bonly\s+trucks?\b|\btruck (?:insurance|comesa|latra)\b|\b(?:insurance|comesa|latra) truck\b/i,
+      /\b(?:trucks?|lori|malori|gari|magari)\s+(?:tu|only|pekee)\b|\b(?:ki|vi)chwa\b|\b(?:only|just)\s+(?:the\s+)?trucks?\b|\btruck (?:insurance|comesa|latra)\b|\b(?:insurance|comesa|latra) truck\b/i,
     // What isn't paid is a cost of each month.
     isSo: (says) =>
       saysAny(says, ['papers', ...KINDS_OF_PAPER]) &&
