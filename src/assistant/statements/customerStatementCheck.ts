@@ -29,6 +29,7 @@ import {
   withPaidAccount,
   withPaidSaid,
 } from './paidByCustomer';
+import { withClaimsTakenOff } from './paidInAll';
 import { lackingOnAccount, onAccountText, sharedOut } from './paidOnAccount';
 import { unknownPaymentsText, withPaymentsAlone } from './paymentsAlone';
 import { currencySaid, withCurrencyTold } from './statementCurrency';
@@ -225,7 +226,8 @@ export async function runCustomerInvoiceStatementCheck(
   });
   const onAccount = await lackingOnAccount(lines, customerId, token).catch(() => undefined);
   const notListed = await invoicesNotListed(told, isOwn, token, listed);
-  const shared = { lines: sharedOut({ lines, result }, onAccount), result, onAccount };
+  const paid = withClaimsTakenOff({ lines: sharedOut({ lines, result }, onAccount), result });
+  const shared = { lines: paid, result, onAccount };
   const opened = { missingVuzazo: 0, agreedToPost: false, unanswered: [] };
   const draft = {
     customerId,

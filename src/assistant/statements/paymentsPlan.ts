@@ -17,6 +17,7 @@ import { readNamedAmounts } from '../reading/namedAmounts';
 import { readReplyDate, withoutDays } from '../reading/readReplyDate';
 import { linesNamedIn } from '../uploads/spokenLine';
 import { asksForPayments, type MissingPayment, missingPayments } from './paidByCustomer';
+import { askWhichWasLess, withTotalKept } from './paidInAll';
 import type { CustomerStatementDraft } from './statementDraft';
 
 type Rows = readonly JsonRecord[];
@@ -49,7 +50,7 @@ function withPayments(
     const payment = missing.get(line.invoiceNumber);
     return payment ? { ...line, ...change(payment, line) } : line;
   });
-  return { ...draft, lines };
+  return { ...draft, lines: withTotalKept(draft.lines, lines) };
 }
 
 /** Each payment with the account that it reached: the one that the customer names, else the usual one. */
@@ -216,6 +217,8 @@ export async function sumUpPayments(token: string, statement: CustomerStatementD
   });
   if (unknown) return asked(`Malipo ya ${unknown.number} yaliingia akaunti gani?`, names);
   if (undated) return asked(`Malipo ya ${undated.number} yaliingia tarehe gani?`, ['leo', 'jana']);
+  const less = askWhichWasLess(payments, draft.lines);
+  if (less) return asked(less.message, less.chips);
   return asked('Jibu **ndio** kuyaweka yote, au taja akaunti au tarehe nyingine. **ghairi** = acha.', ['ndio'], true);
 }
 

@@ -194,6 +194,9 @@ function heldBeside(
 const lineOf = (lines: Lines, { number }: Entry) =>
   lines.find(({ invoiceNumber }) => plain(invoiceNumber) === plain(number));
 
+/** "0.00" is all that its own line says: what stands below it is another's. */
+const SAYS_NOTHING = /(?<![\d.,])0\.00(?!\d)/;
+
 /** A table knows which of several amounts is the invoice, and has all its numbers. */
 function isContradicted(
   lines: Lines,
@@ -204,11 +207,16 @@ function isContradicted(
   const found = entries.flatMap((entry, at) => {
     const line = lineOf(lines, entry);
     const [own = 0, size] = [line?.amountUsd ?? line?.amount, facts[at]?.amounts[0]?.size];
-    return line ? { own, size, figures: figuresIn(texts[entry.line] ?? '') } : [];
+    const text = texts[entry.line] ?? '';
+    return line ? { own, size, text, figures: figuresIn(text) } : [];
   });
   // "900", of "4 900", is no figure of the line.
   const isOther = found.some(({ own, size, figures }) => own !== size && figures.includes(own));
-  return found.length < lines.length || (lines.length > 0 && lines.every(hasOneAmount) && isOther);
+  return (
+    found.length < lines.length ||
+    found.some(({ own, text }) => own === 0 && SAYS_NOTHING.test(text)) ||
+    (lines.length > 0 && lines.every(hasOneAmount) && isOther)
+  );
 }
 
 /** "0384", the end of its number, is no amount. */

@@ -40,6 +40,8 @@ export type CustomerStatementLine = {
   /** What is left of its amount by this list, whatever the books have. */
   readonly owedOnList?: number;
   readonly paidOn?: string;
+  /** By how much the payments of the list around this one are more than what it says was paid in all; below 0 for less. */
+  readonly paidTooMuch?: number;
   /** What stands above such a list, with the number of the account that was paid into; later, that account's name. */
   readonly paidInto?: string;
   /** The figures of the list's own totals below this line, row by row: there may be one for each currency, or for each age. */

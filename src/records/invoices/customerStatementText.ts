@@ -67,7 +67,9 @@ const MOST_TITLE_WORDS = 4;
 const SAYS_TOTAL = /\b(?:totals?|jumla)\b/i;
 const SAYS_PAID = /\b(?:paid|payments?|malipo|\w*lipwa)\b/i;
 
-const hasMoney = (line: string) => plainAmounts(line).length > 0 || /(?:\b(?:usd|tzs|tshs?)|\$)[\s.]*\d/i.test(line);
+/** Also "0.00": nothing is left of it. */
+const hasMoney = (line: string) =>
+  plainAmounts(line).length > 0 || /(?<!\S)0\.00(?!\S)/.test(line) || /(?:\b(?:usd|tzs|tshs?)|\$)[\s.]*\d/i.test(line);
 
 /** In a letter, each invoice may have a sentence of its own. */
 function invoicesApart(line: string): readonly string[] {

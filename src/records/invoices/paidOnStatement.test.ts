@@ -67,6 +67,11 @@ test.each([
       'HC-0365        PO-7712    3,900,000\nHC-0366        PO-7690    2,200,000',
     { paid: 3_900_000, paidOn: '2026-10-19' },
   ],
+  [
+    'a remark beside it',
+    'Facture\tDate\tUSD\tObservation\nHC-0365\t13/10/2026\t500\tpayé le 19/10/2026 virement 41\nHC-0366\t14/10/2026\t700\tà payer en janvier',
+    { paid: 500, paidOn: '2026-10-19' },
+  ],
 ])('what a customer has paid is told by %s', (_case, text, expected) => {
   const lines = parseCustomerInvoiceStatementText(text);
   expect(lines.map(({ invoiceNumber }) => invoiceNumber)).toEqual(['HC-0365', 'HC-0366']);
@@ -83,4 +88,11 @@ test('a payment whose invoice stands on an earlier list has a line of its own', 
     { invoiceNumber: 'HC-0338', paid: 500, paidOn: '2026-10-13' },
     { invoiceNumber: 'HL-0258', payments: [{ paid: 4600, paidOn: '2026-10-15' }] },
   ]);
+});
+
+test('what a payment advice puts off is not paid, and what it says was paid in all proves the others', () => {
+  const advice = 'Payment advice 19 October 2026\nInvoice\tUSD\nHC-0338\t500\nHL-0258\t4600\nTotal\t4950';
+  const lines = parseCustomerInvoiceStatementText(`${advice}\nNext run 15/01/2027:\t\nHC-0364\t1700`);
+  expect(lines.map(({ paid }) => paid)).toEqual([500, 4600, undefined]);
+  expect(lines[0]?.paidTooMuch).toBe(150);
 });

@@ -1,12 +1,13 @@
 import { wrapped } from '@/core/text/wrapped';
 import { amountColumns, findColumnSum } from '../documents/figureColumns';
 import { dayOfPaper } from '../documents/paperDay';
-import { type Cell, cellAmount, cellText, currencyIn, normalizeHeader } from '../documents/sheetCells';
+import { type Cell, cellAmount, cellText, currencyIn, normalizeHeader, saysSum } from '../documents/sheetCells';
 import { DAY_IN_LINE, dayReader, readDay } from '../documents/sheetDays';
 import { printedFigure } from '../statements/printedFigure';
 import { plateNamedIn } from '../trucks/plates';
 import type { CustomerStatementLine } from './customerStatementLines';
 import { invoiceNumbersIn } from './invoiceReferences';
+import { paidRemarkIn, putOffBelow, sumsBelow } from './paidRemarks';
 
 type Rows = readonly (readonly Cell[])[];
 
@@ -44,8 +45,6 @@ const PAID_ON =
 const SENT_ON = /\b(?:sent|paid|made|transferred|remitted|(?:tu|ya|zi)(?:me|li)(?:lip|tum)w?a)(?: on| tarehe)?\W*$/i;
 const PAID_INTO = /\b(?:bank|benki|account|akaunti)\b/;
 const LAST_FIGURE = /(?<=\s)\d{1,3}(?:,\d{3})*(?:\.\d{2})?\s*$/;
-const SAYS_OPEN = /^(?:open|unpaid|not (?:yet )?paid|outstanding|pending|haijalipwa|bado)$/i;
-const SAYS_PAID = /^(?:fully |already )?paid\b|^(?:imelipwa|zimelipwa|tumelipa|tumeshalipa)\b/i;
 
 export function isPaidHeading(cell: Cell): boolean {
   const words = normalizeHeader(cell).replace(SO_FAR, '');
@@ -79,8 +78,10 @@ function dayColumn(headings: readonly Cell[], lines: Rows, paidAt: readonly numb
   });
 }
 
+/** No total is an account, however long it is. */
 function accountsIn(rows: Rows): string {
   return rows
+    .filter((row) => !row.some(saysSum))
     .flat()
     .map(cellText)
     .filter((text) => ACCOUNT.test(text))
@@ -143,8 +144,8 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
   const areAlone = isByDay && lines.every((line) => !line.date && !line.truckHint && hasDay(line));
   const ofLine = ({ rowIndex }: CustomerStatementLine) => {
     const row = rows[rowIndex - 1] ?? [];
-    const [day, account] = [dayOf(row[dayAt]), cellText(row[accountAt])];
-    const isPaid = columns.length > 0 || isOfPayment || isByDay;
+    const [day, account] = [dayOf(row[dayAt]) ?? paidRemarkIn(row)?.paidOn, cellText(row[accountAt])];
+    const isPaid = paidRemarkIn(row)?.isPaid || columns.length > 0 || isOfPayment || isByDay;
     // A line of text may name its own account.
     const text = row.length === 1 && ACCOUNT.test(cellText(row[0])) ? cellText(row[0]) : '';
     return isPaid ? { ...(day && { paidOn: day }), ...((account || text) && { paidInto: account || text }) } : {};
@@ -156,23 +157,46 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
       }
     : {};
   const ofNote = noteReader(foot);
+  const isPutOff = putOffBelow(rows, places);
   function paidOn(line: CustomerStatementLine): number {
     const row = rows[line.rowIndex - 1] ?? [];
+    if (isPutOff(line.rowIndex)) return 0;
     if (columns.length > 0) return columns.map((at) => cellAmount(row[at])).find((paid) => paid > 0) ?? 0;
     const whole = line.amountUsd ?? line.amount ?? 0;
-    if (row.some((cell) => SAYS_OPEN.test(cellText(cell)))) return 0;
+    const remark = paidRemarkIn(row);
+    if (remark?.isPaid === false) return 0;
     if (isByDay) return hasDay(line) ? whole : 0;
-    if (!isOfPayment) return row.some((cell) => SAYS_PAID.test(cellText(cell))) ? whole : 0;
+    if (!isOfPayment) return remark?.isPaid ? whole : 0;
     // In a text, it is the last figure of the line.
     const last = row.length === 1 ? cellAmount(LAST_FIGURE.exec(cellText(row[0]))?.[0]) : 0;
     return last > 0 && last < whole ? last : whole;
   }
-  return lines.map((line) => {
+  const read = lines.map((line) => {
     const paid = line.parts || line.sharesAmount ? 0 : paidOn(line);
     if (paid <= 0) return line;
     const payment = { paid, ...ofAll, ...ofNote(line), ...ofLine(line) };
     return { ...line, ...payment, ...(areAlone && { payments: [payment] }) };
   });
+  return isOfPayment ? heldAgainstTotal(read, sumsBelow(rows, places)) : read;
+}
+
+/** The paper itself tells what was paid in all: where its payments don't come to that, one of them was another amount. */
+function heldAgainstTotal(
+  lines: readonly CustomerStatementLine[],
+  stated: readonly number[],
+): readonly CustomerStatementLine[] {
+  const sumOf = (inDollars: boolean, amountOf: (line: CustomerStatementLine) => number | undefined) =>
+    lines.reduce((sum, line) => ((line.amountUsd !== undefined) === inDollars ? sum + (amountOf(line) ?? 0) : sum), 0);
+  const sums = [true, false].map((inDollars) => sumOf(inDollars, ({ paid }) => paid));
+  const wholes = [true, false].map((inDollars) => sumOf(inDollars, ({ amount, amountUsd }) => amountUsd ?? amount));
+  const [sum, another] = sums.filter((each) => each > 0);
+  const isStated = [...sums, ...wholes].some((each) => stated.some((figure) => Math.abs(figure - each) < 1));
+  // Of two currencies, nobody knows whose total it is.
+  const near = stated.filter((figure) => sum && figure > sum / 2 && figure < sum * 2);
+  const [total] = near.toSorted((a, b) => Math.abs(a - (sum ?? 0)) - Math.abs(b - (sum ?? 0)));
+  if (isStated || !sum || another || !total) return lines;
+  const [first, ...others] = lines;
+  return first ? [{ ...first, paidTooMuch: sum - total }, ...others] : lines;
 }
 
 /** A line of the customer's ledger that settles one of its invoices. */

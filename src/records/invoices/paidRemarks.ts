@@ -1,0 +1,90 @@
+import { wrapped } from '@/core/text/wrapped';
+import { businessDay } from '@/core/time/businessTime';
+import { addCalendarDays } from '@/core/time/calendarDays';
+import { type Cell, cellAmount, cellText, saysSum } from '../documents/sheetCells';
+import { DAY_PIECE, dayReader } from '../documents/sheetDays';
+import { invoiceNumbersIn } from './invoiceReferences';
+
+type Rows = readonly (readonly Cell[])[];
+
+/** "Payé" is "paye", as its letters are compared. */
+const plain = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').trim();
+
+const IS_OPEN = new RegExp(
+  wrapped`
+    ^\W*(?:
+      (?:open|unpaid|not (?:yet )?paid|outstanding|pending|haijalipwa|bado)\W*$|
+      (?:to be paid|a payer|on hold|awaiting|(?:en )?litige|disputed?|(?:i|zi|tu)ta\w*lip\w+)\b
+    )
+  `,
+  'i',
+);
+const IS_PAID = new RegExp(
+  wrapped`
+    ^\W*(?:(?:fully|already|now|deja|was|is) )*(?:
+      paid|settled|cleared|remitted|payee?s?|reglee?s?|(?:i|zi)me(?:sha)?lipwa|tume(?:sha)?lipa
+    )\b(?!\W+(?:in part|part|(?:usd|tzs|tshs?)?\W*\d{1,3}[.,]?\d{3}))
+  `,
+  'i',
+);
+/** In a line of text, a remark stands behind the last amount. */
+const BEHIND_AMOUNT = /(?<=\d[.,]\d{2,3}(?:\s?(?:usd|tzs|tshs?))?)\s+(?=\p{L})/iu;
+const TODAY = /\b(?:today|this morning|leo|aujourd)/i;
+const YESTERDAY = /\b(?:yesterday|jana|hier)\b/i;
+
+function dayIn(text: string): string | undefined {
+  // "24.12" stands for a day only behind such a word.
+  const day = text.match(DAY_PIECE)?.[0] ?? /\b\d{1,2}\.\d{1,2}\b/.exec(text)?.[0];
+  const read = day && dayReader([])(day);
+  if (read) return read;
+  return TODAY.test(text) ? businessDay() : YESTERDAY.test(text) ? addCalendarDays(businessDay(), -1) : undefined;
+}
+
+interface PaidRemark {
+  readonly isPaid: boolean;
+  readonly paidOn?: string;
+}
+
+/** What stands beside an invoice about its payment: "Paid 29/12", "payé le 28/12/2026", "settled yesterday", "on hold". */
+export function paidRemarkIn(row: readonly Cell[]): PaidRemark | null {
+  const texts = row.length === 1 ? cellText(row[0]).split(BEHIND_AMOUNT).slice(1) : row.map(cellText);
+  for (const text of texts.map(plain)) {
+    if (IS_OPEN.test(text)) return { isPaid: false };
+    if (IS_PAID.test(text)) return { isPaid: true, paidOn: dayIn(text) };
+  }
+  return null;
+}
+
+/** "Next run 15/01/2027:", "to follow", "itakayofuata": what stands below is still to be paid. */
+const COMES_LATER =
+  /\b(?:next|to follow|later|upcoming|scheduled|planned|to be paid|unpaid|not (?:yet )?paid|on hold|held|will (?:be )?pa(?:y|id)|(?:i|zi|tu|wa)ta\w*(?:lip|fuat)\w+|baadaye|prochain\w*|a payer)\b/i;
+
+/** The rows, counting from 1, below a line of words that puts off what it heads. */
+export function putOffBelow(rows: Rows, places: readonly number[]): (place: number) => boolean {
+  const [first, last] = [Math.min(...places), Math.max(...places)];
+  const heads = rows.flatMap((row, at) => {
+    const place = at + 1;
+    const text = plain(row.map(cellText).filter(Boolean).join(' '));
+    const isRemark =
+      /\p{L}/u.test(text) && invoiceNumbersIn(text).length === 0 && !row.some((cell) => saysSum(cell)) && place < last;
+    if (!isRemark || places.includes(place) || row.some((cell) => typeof cell === 'number')) return [];
+    const day = dayIn(text);
+    const isLater = COMES_LATER.test(text) || (day !== undefined && day > businessDay());
+    return place > first && (isLater || IS_PAID.test(text)) ? [{ place, isLater }] : [];
+  });
+  return (place) => heads.findLast((head) => head.place < place)?.isLater === true;
+}
+
+const SUMS_UP =
+  /\b(?:totals?|jumla|transfer(?:red)?|sent|remitted|paid|payment|amount|net|montant|virement|tume(?:lipa|tuma))\b/i;
+
+/** The figures below a list of payments that may be what was paid in all. */
+export function sumsBelow(rows: Rows, places: readonly number[]): readonly number[] {
+  const first = Math.min(...places);
+  return rows.flatMap((row, at) => {
+    const text = row.map(cellText).filter(Boolean).join(' ');
+    if (at < first || places.includes(at + 1) || invoiceNumbersIn(text).length > 0 || !SUMS_UP.test(text)) return [];
+    const cells = row.length === 1 ? (text.match(/\d{1,3}(?:,\d{3})+(?:\.\d\d)?|\d+\.\d\d/g) ?? []) : row;
+    return cells.flatMap((cell) => Math.abs(cellAmount(cell)) || []);
+  });
+}
