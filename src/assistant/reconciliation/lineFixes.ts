@@ -352,7 +352,10 @@ const IS_KEPT_THERE =
   /^(?!.*\b(?:mshahara|salary|dereva|driver|staff)\b).*\b(?:advance|deposit|pre-?paid|top ?-?up)\b/i;
 
 /** Whoever says what else a line is, or that its money moved, takes it for another payment than the one in the books. */
-function withDoubtSettled(finding: BankReconFinding, { kind, ref = '' }: BankReconLineFix): BankReconFinding {
+function withDoubtSettled(
+  finding: BankReconFinding,
+  { kind, ref = '', said = ref }: BankReconLineFix,
+): BankReconFinding {
   const { isDoubtful, near = finding.systemLine?.narration, invoices } = finding;
   if (isTruckCost(finding) && kind === 'about' && tellsTruckCost(ref)) return finding;
   // That it came in doesn't deny the invoice that the bank names.
@@ -362,7 +365,7 @@ function withDoubtSettled(finding: BankReconFinding, { kind, ref = '' }: BankRec
   // "Matairi", of money for a tyre shop, tells what the supplier is paid for.
   const sold = finding.supplier ? costKindIn(ref) : null;
   const isSold = sold !== null && sold === costKindIn(finding.bankLine?.narration ?? '');
-  const isOfSupplier = isSold || (finding.supplier !== undefined && IS_KEPT_THERE.test(ref));
+  const isOfSupplier = isSold || (finding.supplier !== undefined && IS_KEPT_THERE.test(said));
   const isOther = isDoubtful && near !== undefined && !isOfSupplier && (isNew || tellOfOthers(ref, near));
   return isOther
     ? { ...finding, isDoubtful: false, invoices: undefined, supplier: undefined, transfer: undefined }
@@ -378,9 +381,14 @@ function asPlainPayment({ postAmount: _, postNotes: __, ...finding }: BankReconF
 /** "SMS fee ni ya mwezi" tells of the charge itself, "ni mafuta" of something else. */
 const isOfAnother = (about = '') => costKindIn(about) !== null || isChargeOfOthers(about);
 
+/** "Alikuwa wa Mbeya, alimaliza jana": what somebody did there doesn't tell what a truck's cost was for. */
+const TELLS_TALE = /^(?:(?:a|wa|tu|ni)(?:li|me|na|ta)\p{L}{2,}|he|she|they|we)\s/iu;
+const isTale = (finding: BankReconFinding, { kind, ref = '', said = '' }: BankReconLineFix) =>
+  isTruckCost(finding) && kind === 'about' && TELLS_TALE.test(said) && !tellsTruckCost(ref);
+
 /** The finding as the user has explained it. */
 function explained(found: BankReconFinding, fix: BankReconLineFix): BankReconFinding {
-  if (isRunFix(fix.kind)) return found;
+  if (isRunFix(fix.kind) || isTale(found, fix)) return found;
   if (found.status === 'bank_charge' && fix.kind === 'about' && !isOfAnother(fix.ref)) {
     return { ...found, postNotes: [found.postNotes, fix.ref].filter(Boolean).join(' — ') };
   }

@@ -257,13 +257,13 @@ const BESIDE_PAID = wrapped`
     \W|\d|
     \b(?:
       cash|csh|withdrawals?|wdl?|w/d|atm|over|the|counter|self|che(?:que|ck)|chq|part|final|first|last|full|trip|
-      safari|of|for|on|account|ya|kwa|mwisho|kwanza|nusu|no|number|namba|ref|paid|outward|clearing
+      safari|of|for|on|account|ya|kwa|mwisho|kwanza|nusu|no|number|namba|ref|paid|outward|clearing|agent|wakala|at|pesa|from
     )\b
   )*
 `;
 /** "advance", "Malipo ya mwisho", "posho", "Cheque 000418", "Cash withdrawal": it names nobody who got it. */
 const PAID_SOMEBODY = new RegExp(
-  `^${BESIDE_PAID}(?:cash|csh|withdrawals?|wdl?|w/d|taslimu|advances?|payments?|paid|balance|deposit|malipo|salio|kianzio|posho|allowances?|che(?:que|ck)|chq|hundi|transfer|trf|eft|rtgs|tt)\\b${BESIDE_PAID}$`,
+  `^${BESIDE_PAID}(?:cash|csh|withdrawals?|wdl?|w/d|(?:ku|ume)?toa|taslimu|advances?|payments?|paid|balance|deposit|malipo|salio|kianzio|posho|allowances?|che(?:que|ck)|chq|hundi|transfer|trf|eft|rtgs|tt)\\b${BESIDE_PAID}$`,
   'i',
 );
 

@@ -19,7 +19,7 @@ import { withEndsNumbered, withNumbersSaid } from '../uploads/numbersSaid';
 import { DOES_NOT_KNOW, leaves } from '../uploads/sortedLines';
 import { fundsTold } from './fundsTold';
 import { askMeantLine, lineNumbersIn, withoutSurely } from './lineCounts';
-import { saysWhatLineIs } from './lineFixes';
+import { saysWhatLineIs, whySettled } from './lineFixes';
 import {
   askWhatWasSaid,
   askWhichLine,
@@ -50,13 +50,13 @@ import {
   ordersAll,
   SUM_UP,
 } from './reconciliationCommands';
-import { apart } from './reconciliationReport';
+import { apart, findingAt, lineText } from './reconciliationReport';
 import { type BankReconDraft, type BankReconLine, isReconDraft } from './reconciliationTypes';
 import { allToldAgain, withLinesOfMonth } from './saidOfAll';
 import { saysSides } from './sidesSaid';
 import { sortedOf } from './sortedLines';
 import { balancesAround } from './statementRows';
-
+import { type ToldByFacts, toldByFacts } from './toldByFacts';
 import { toldByRecords } from './toldByRecords';
 import { toldOfLines } from './toldOfLines';
 import { transferTold } from './transferTold';
@@ -343,6 +343,31 @@ async function answerParts(
   return ordered && { ...ordered, message: [...texts, ordered.message].filter(Boolean).join('\n\n') };
 }
 
+const BANK_SAYS = 'Kiasi cha benki hakibadiliki, kwa hiyo mstari umebaki ulivyo.';
+const ON_NO_LINE = '✓ Statement haina mstari huo kati ya zinazosubiri, kwa hiyo hautawekwa.';
+
+/** What changes lines is answered by their commands, and of those that are as it was said, it is told how they are. */
+async function answerFacts(
+  { commands, asTheyAre, isOfBank, unheard }: ToldByFacts,
+  draft: BankReconDraft,
+  turn: Turn,
+): Promise<AssistantTurnResult | null> {
+  const asked = keysOf(asTheyAre, draft);
+  const left = { ...draft, unheard: draft.unheard?.filter((key) => !asked.includes(key)) };
+  const texts = asTheyAre.map((number) => {
+    const finding = findingAt(draft, number);
+    return finding ? `✓ ${lineText(finding)}` : whySettled(draft, number);
+  });
+  const unknown = unheard.length > 0 ? askWhatWasSaid(unheard, draft).message : '';
+  const session = keptBack({ ...turn.session, bankReconDraft: left }, unheard);
+  const next = { ...turn, session };
+  const done = commands.length > 0 ? await answerParts({ said: commands, unknown: [], isOrder: false }, next) : null;
+  const told = done ?? { message: '', session: spokenOf(session), suggestions: ['Post zote', 'Onyesha mistari'] };
+  const bank = isOfBank ? [BANK_SAYS] : [];
+  const message = apart(...[[...bank, ...texts].join('\n'), unknown, told.message].filter(Boolean));
+  return { ...told, message: message || ON_NO_LINE };
+}
+
 /** What is said of lines by their words, where no single one that waits is meant. */
 function askWhich({ words, session: { bankReconDraft: draft } }: Turn) {
   const isOther = !isReconDraft(draft) || asksAboutLines(words) || lineFixIn(words) || isReconciliationCommand(words);
@@ -408,7 +433,10 @@ export const bankReconciliation: Conversation<unknown> = {
   },
   async hears(_, turn) {
     const { bankReconDraft: draft } = turn.session;
-    const command = isReconDraft(draft) ? ((await fundsTold(turn, draft)) ?? (await transferTold(turn, draft))) : null;
+    if (!isReconDraft(draft)) return null;
+    const told = await toldByFacts(turn, draft);
+    if (told) return answerFacts(told, draft, turn);
+    const command = (await fundsTold(turn, draft)) ?? (await transferTold(turn, draft));
     return command ? answerOne({ ...turn, words: command }) : null;
   },
   ordersAll: ({ words, session: { bankReconDraft: draft } }) =>

@@ -155,7 +155,8 @@ interface Clause {
 
 /** Shall something be left out, or wait? */
 export const leaves = (text: string) => text.search(OUT) >= 0;
-const puts = (text: string) => text.replace(OUT, ' ').search(PUTS_IN) >= 0;
+/** Shall something be booked? */
+export const puts = (text: string) => text.replace(OUT, ' ').search(PUTS_IN) >= 0;
 /** Shall lines be booked or not, whatever else is said of them? */
 export const choosesLines = (text: string) => leaves(text) || puts(text);
 const saysBoth = (text: string) => leaves(text) && puts(text);

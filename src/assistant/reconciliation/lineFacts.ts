@@ -1,0 +1,84 @@
+import { fieldText } from '@/core/json/jsonRecord';
+import { costKindIn } from '@/records/expenses/costKind';
+import { truckPlatesMatch } from '@/records/trucks/plates';
+
+import { isRoughly, LEAST_AMOUNT } from '../uploads/spokenLine';
+import type { Fact } from '../uploads/told/fact';
+import { spoken } from './lineWords';
+import { findingAt } from './reconciliationReport';
+import type { BankReconDraft, BankReconLine } from './reconciliationTypes';
+
+const SHORTEST = 3;
+const wordsOf = (text: string): readonly string[] => text.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
+/** Banks cut names short, and people do, too. */
+const isSame = (one: string, other: string) =>
+  one === other || (Math.min(one.length, other.length) > SHORTEST && (one.startsWith(other) || other.startsWith(one)));
+
+/** What the bank says of a line, and what it is taken for. */
+function textOf(line: BankReconLine, draft: BankReconDraft): string {
+  const { transfer, supplier, invoices = [], about } = findingAt(draft, line.number) ?? {};
+  const known = [transfer?.label, supplier?.label, about, ...invoices.flatMap(({ party, number }) => [party, number])];
+  return [spoken(line).words, line.title, ...known].filter(Boolean).join(' ');
+}
+
+/** "Nuru ya Isaka" isn't Nuru of Tunduma: each word that was said of the name has to stand there. */
+function namesParty(fact: Fact & { readonly is: 'party' }, said: readonly string[], own: readonly string[]): boolean {
+  return Object.values(fact.named).some(({ records }) =>
+    records.some(({ names }) =>
+      names.some((name) => {
+        const typed = name.filter((word) => said.some((each) => isSame(word, each)));
+        const needed = typed.length > 0 ? typed : name.slice(0, 1);
+        return needed.every((word) => own.some((each) => isSame(word, each)));
+      }),
+    ),
+  );
+}
+
+const OF_MONEY: readonly unknown[] = [undefined, 'total'];
+
+/** Does a line have already what a sentence says? Then that tells which line is meant. */
+export function hasFact(fact: Fact, words: string, line: BankReconLine, draft: BankReconDraft): boolean {
+  const { number, date, debit, credit } = line;
+  const { truck } = spoken(line);
+  const amount = debit || credit;
+  const typed = words.slice(fact.from, fact.to);
+  switch (fact.is) {
+    case 'line':
+      return fact.line === number;
+    case 'day':
+      return fact.day === date;
+    case 'truck':
+      return truckPlatesMatch(truck, fact.plate);
+    case 'figure':
+      return OF_MONEY.includes(fact.measure) && (fact.value === amount || isRoughly(typed, amount));
+    case 'party':
+      return namesParty(fact, wordsOf(typed), wordsOf(textOf(line, draft)));
+    case 'cost':
+      return costKindIn(textOf(line, draft)) === fact.kind;
+    default:
+      return false;
+  }
+}
+
+/** Smaller figures count something, or are a part of a plate. */
+export const isMoney = (fact: Fact, { currency }: BankReconDraft) =>
+  fact.is === 'figure' && OF_MONEY.includes(fact.measure) && (fact.value >= LEAST_AMOUNT || currency === 'USD');
+
+const SAYS_LITTLE =
+  /^(?:the|for|from|and|was|were|not|account|akaunti|acc|bank|benki|money|hela|pesa|cash|kwa|trf|to|in|out|of|wrong|ni|ya|za|wa|la|na)$/;
+
+/** "Makato", "frank", "swift": the lines that have a word of it, where not all have. */
+export function linesByWords(words: string, lines: readonly BankReconLine[], draft: BankReconDraft) {
+  const said = wordsOf(words).filter((word) => word.length >= SHORTEST && !/\d/.test(word) && !SAYS_LITTLE.test(word));
+  const found = said.flatMap((word) => {
+    const having = lines.filter((line) => wordsOf(textOf(line, draft)).some((own) => isSame(own, word)));
+    return having.length > 0 && having.length < lines.length ? [having] : [];
+  });
+  return found.reduce<readonly BankReconLine[]>((left, having) => {
+    const both = left.filter((line) => having.includes(line));
+    return both.length > 0 ? both : left.length > 0 ? left : having;
+  }, []);
+}
+
+/** The number of a cheque that no figure of money is: "cheki 00712". */
+export const chequeOf = (line: BankReconLine) => fieldText(spoken(line).number);

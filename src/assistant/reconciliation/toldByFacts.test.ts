@@ -1,0 +1,45 @@
+import { startTalk } from '../../../test/talk';
+
+beforeAll(() => {
+  jest.useFakeTimers();
+});
+
+const STATEMENT = `Account No,0150777
+Date,Narration,Debit,Credit,Balance
+01/03/2026,OPENING BALANCE,,,9000000
+02/03/2026,CHQ 000412 JUMA,640000,,8360000
+03/03/2026,TRF ASHA RENT,700000,,7660000
+04/03/2026,REVERSAL TRF ASHA RENT,,700000,8360000
+05/03/2026,TRF ASHA RENT,700000,,7660000
+05/03/2026,TRANSFER FEES,7080,,7652920
+06/03/2026,CHQ 000413 NEEMA,300000,,7352920`;
+
+test.each([
+  [
+    'ile ya tar 3 ya Asha ilikosewa, benki ikarudisha, kwa hiyo hizo mbili usiziweke kabisa',
+    'JUMA2 ASHA5 FEES5 NEEMA6',
+  ],
+  [
+    "the one from the 3rd went to the wrong account and came back, don't book either of them",
+    'JUMA2 ASHA5 FEES5 NEEMA6',
+  ],
+  ['300,000 ni pesa ile ile ya ofisi, tumeizungusha tu. usiihesabu', 'JUMA2 ASHA5 FEES5'],
+  ['makato ni 7,800 siyo 7,080, nimeona kwenye sms', 'JUMA2 ASHA5 FEES5 NEEMA6'],
+  ['acha 7,080 kama ilivyo', 'JUMA2 ASHA5 FEES5 NEEMA6'],
+  ['usiandike chochote cha Juma', 'ASHA5 FEES5 NEEMA6'],
+  ['hiyo cheki 00799 achana nayo, bado haija-clear', 'JUMA2 ASHA5 FEES5 NEEMA6'],
+])('"%s" leaves %s to be booked', async (words, left) => {
+  const talk = startTalk();
+  const { bankAccounts } = talk.side.records;
+  const [known] = bankAccounts;
+  if (!known) throw new Error('There are no accounts.');
+  bankAccounts.push({ ...known, id: 'new', account_name: 'Collections', account_number: '0150777', currency: 'TZS' });
+  await talk.handsOver([new File([STATEMENT], 'march.csv')], 'Bank reconciliation', 'bank_statement');
+  await talk.says(words);
+  for (const order of ['post zote', 'ndio']) await talk.says(order);
+  const booked = talk.side.records.bankLines.filter(({ account_id }) => account_id === 'new');
+  const lines = booked.map(
+    ({ date, description }) => `${/JUMA|ASHA|FEES|NEEMA/.exec(String(description))?.[0]}${Number(date.slice(8))}`,
+  );
+  expect(lines.sort()).toEqual(left.split(' ').sort());
+});

@@ -1,0 +1,259 @@
+import { wrapped } from '@/core/text/wrapped';
+
+import { beginsWithRequest } from '../language/commandWords';
+import { hasQuestionWord } from '../language/questionTests';
+import { readRecordNames } from '../money/order-frame/recordNames';
+import { amountsInDigits, readNamedAmounts } from '../reading/namedAmounts';
+import type { Turn } from '../turn/turn';
+import { choosesLines, puts } from '../uploads/sortedLines';
+import type { Fact } from '../uploads/told/fact';
+import { factsIn } from '../uploads/told/factsIn';
+import { mayChangeLine } from '../uploads/unheard';
+import { chequeOf, hasFact, isMoney, linesByWords } from './lineFacts';
+import { withLineSaid } from './lineSaid';
+import { onlyPoints } from './lineWords';
+import { isTruckCost, truckCostIn } from './namedPayments';
+import { lineFixIn, ordersAll } from './reconciliationCommands';
+import { findingAt } from './reconciliationReport';
+import type { BankReconDraft, BankReconLine } from './reconciliationTypes';
+import { toldByRecords } from './toldByRecords';
+
+type Lines = readonly BankReconLine[];
+
+/** What a message tells of lines that it names by what they have already. */
+export interface ToldByFacts {
+  /** With the numbers of their lines. */
+  readonly commands: readonly string[];
+  /** Lines that are booked, or not, just as it was said. */
+  readonly asTheyAre: readonly number[];
+  /** Another amount was told than the bank's. */
+  readonly isOfBank: boolean;
+  /** Of these, something was said that nobody understands. */
+  readonly unheard: readonly number[];
+}
+
+const CLAUSE_ENDS = /(?:[,;]|(?<=\p{L}{2}|\d)[.!])\s+|\s+(?=(?:kwa hiyo|hivyo|lakini|halafu|so|but|then)\s)/giu;
+
+/** "Iache kama ilivyo", "ibaki hivyo hivyo", "leave it as it is", "usiiguse, iko sawa" */
+const STAYS = new RegExp(
+  wrapped`
+    (?<!\p{L})usi(?:i|zi)?badili\p{L}+|(?<!\p{L})(?:usi(?:i|zi)?guse|don['’]?t (?:touch|change) (?:it|them|that))(?=.*(?<!\p{L})(?:sawa|sahihi|fine|right|correct|ok)(?!\p{L}))|
+    (?<!\p{L})(?:acha|\p{L}{0,2}(?:ache|achwe|baki|bakie|kae)|leave|keep|let|stays?|remains?)(?!\p{L})[^;.]*(?<!\p{L})
+    (?:(?:i|zi|ya)livyo\p{L}*|hivyo(?: hivyo)?|hivi hivi|vile vile|as (?:it|they|that) (?:is|are|was|were|stands?)|as is)(?!\p{L})
+  `,
+  'iu',
+);
+/** "Usiandike …" also denies what stands behind it: of a statement's lines, it leaves them out. */
+const LEAVES_OUT = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      acha|achana na\p{L}*|usi(?:wek|ingiz|post|rekod|andik|chapish|hesab|jumuish|gus)\p{L}*|
+      (?:don['’]?t|do not|never) (?:post|book|enter|record|include|add|put|save|count|touch)
+    )(?!\p{L})
+  `,
+  'iu',
+);
+/** "Usiweke chochote cha Mkuki", "hizo mbili usiziweke": all that are named. */
+const OF_SEVERAL = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      zote|zozote|yote|yoyote|chochote|kitu|mbili|tatu|hizo|hizi|zile|za|any(?:thing)?|both|either|all|those|these|them|
+      nothing|(?:u|tu|m)?(?:si)?zi(?:si)?(?:wek|post|ingiz|andik|rekod|hesab|ach|ond|ruk|fut)\p{L}*
+    )(?!\p{L})
+  `,
+  'iu',
+);
+const LIMITS = /(?<!\p{L})(?:isipokuwa|kasoro|except|excluding|bila|without|ikiwa|if|unless)(?!\p{L})/iu;
+
+/** "Ya 28", where no line has that number, and some have that day */
+const BARE_DAY =
+  /(?<=(?<!\p{L})(?:ya|za|wa|siyo|sio|si|of|from|the|not)\s+)(\d{1,2})(?:st|nd|rd|th)?(?![\p{L}\d]|[.,/-]\d|\s*(?:x|lita|l|m|k)\b)/giu;
+
+const withDaysNamed = (words: string, { uploadedLines }: BankReconDraft) =>
+  words.replace(BARE_DAY, (typed, day: string) =>
+    Number(day) > uploadedLines.length && uploadedLines.some(({ date }) => Number(date.slice(8)) === Number(day))
+      ? `tarehe ${day}`
+      : typed,
+  );
+
+interface Clause {
+  readonly from: number;
+  readonly to: number;
+}
+
+interface Named {
+  readonly lines: Lines;
+  /** What it names is on no line: "cheki 799", "ya tar 3". */
+  readonly isOfNone: boolean;
+}
+
+type Group = Clause & Named;
+
+const CHEQUE = /(?<!\p{L})(?:chq|cheque|check|cheki|hundi)(?!\p{L})\D{0,8}0*([1-9]\d{2,})(?!\d|[.,]\d)/iu;
+
+function clausesOf(words: string): readonly Clause[] {
+  const amounts = readNamedAmounts(words);
+  const ends = [...words.matchAll(CLAUSE_ENDS)].filter(
+    ({ index }) => !amounts.some(({ from, to }) => from < index && index < to),
+  );
+  return [null, ...ends].map((end, at) => ({
+    from: end ? end.index + end[0].length : 0,
+    to: ends[at]?.index ?? words.length,
+  }));
+}
+
+/** What points at a line more surely stands first. What is told of it may have the same names. */
+const STRENGTH: readonly Fact['is'][] = ['line', 'figure', 'truck', 'day', 'party', 'cost'];
+
+export function factReader(words: string, facts: readonly Fact[], draft: BankReconDraft) {
+  const { uploadedLines } = draft;
+  const within = ({ from, to }: Clause) => facts.filter((fact) => fact.from >= from && fact.to <= to);
+  const has = (fact: Fact) => (line: BankReconLine) => hasFact(fact, words, line, draft);
+
+  /** The lines that have all that a clause says of them. */
+  function linesNamed(clause: Clause): Named {
+    const said = words.slice(clause.from, clause.to);
+    const [, cheque] = CHEQUE.exec(said) ?? [];
+    if (cheque) {
+      const lines = uploadedLines.filter((line) => chequeOf(line) === cheque);
+      return { lines, isOfNone: lines.length === 0 };
+    }
+    const naming = within(clause)
+      .filter((fact) => STRENGTH.includes(fact.is) && (fact.is !== 'figure' || isMoney(fact, draft)))
+      .toSorted((one, other) => STRENGTH.indexOf(one.is) - STRENGTH.indexOf(other.is));
+    const lines = naming.reduce<Lines>((left, fact) => {
+      const fitting = (left.length > 0 ? left : uploadedLines).filter(has(fact));
+      return fitting.length > 0 ? fitting : left;
+    }, []);
+    if (lines.length > 0) return { lines, isOfNone: false };
+    const isOfNone = naming.some(({ is }) => is !== 'cost');
+    return { lines: isOfNone ? [] : linesByWords(said, uploadedLines, draft), isOfNone };
+  }
+
+  /** "…, ya Mkuki ni sawa" goes on to another line, and "…, tumeitoa petty cash" tells more of the same. */
+  function beginsAnew({ from, to }: Clause): boolean {
+    const [first] = within({ from, to }).filter(({ is }) => STRENGTH.includes(is));
+    if (first && onlyPoints(words.slice(from, first.from))) return true;
+    const word = [...words.slice(from, to).matchAll(/[\p{L}\d]+/gu)].find(({ 0: each }) => !onlyPoints(each));
+    return word !== undefined && linesByWords(word[0], uploadedLines, draft).length > 0;
+  }
+
+  return { within, has, linesNamed, beginsAnew };
+}
+
+type Reader = ReturnType<typeof factReader>;
+
+function groupsOf(words: string, { linesNamed, beginsAnew }: Reader): readonly Group[] {
+  const groups: Group[] = [];
+  for (const clause of clausesOf(words)) {
+    const { lines, isOfNone } = linesNamed(clause);
+    const last = groups.at(-1);
+    const isOther =
+      last && last.lines.length > 0 && lines.length > 0 && !lines.some((line) => last.lines.includes(line));
+    if (!last || (isOther && beginsAnew(clause))) groups.push({ ...clause, lines, isOfNone });
+    else {
+      const both = last.lines.filter((line) => lines.includes(line));
+      const named = both.length > 0 ? both : last.lines.length > 0 ? last.lines : lines;
+      groups[groups.length - 1] = {
+        ...{ from: last.from, to: clause.to, lines: named },
+        isOfNone: named.length === 0 && (last.isOfNone || isOfNone),
+      };
+    }
+  }
+  return groups;
+}
+
+/** "Weka repair", "iwe parking", "it was a repair" */
+const SETS_KIND =
+  /(?<!\p{L})(?:\p{L}{0,2}we|\p{L}{0,2}wek[ae]|iandikwe|andika|ilikuwa|make it|put it|should be|was|call it)\s+(?:(?:ni|kuwa|kama|as|an?|the|kwenye)\s+)*$/iu;
+
+/** Another day, amount or kind of cost than a line has, beside what names the line. */
+function changeOf(group: Group, words: string, { within, has }: Reader, draft: BankReconDraft): string | null {
+  const [line, another] = group.lines;
+  if (!line || another) return null;
+  const facts = within(group);
+  const isCorrected = (is: Fact['is']) => facts.some((fact) => fact.is === is && fact.isDenied && has(fact)(line));
+  const [day] = facts.flatMap((fact) => (fact.is === 'day' && !fact.isDenied && !has(fact)(line) ? fact.day : []));
+  if (day && isCorrected('day')) return `mstari ${line.number} tarehe ${day}`;
+  const finding = findingAt(draft, line.number);
+  const cost = facts.findLast((fact) => fact.is === 'cost' && !fact.isDenied);
+  const isSet = cost !== undefined && (isCorrected('cost') || SETS_KIND.test(words.slice(group.from, cost.from)));
+  if (!finding || !isTruckCost(finding) || !isSet) return null;
+  return `mstari ${line.number} ni ${words.slice(cost.from, cost.to)} ya ${truckCostIn(finding).plate}`;
+}
+
+/** "Ni 7,800 siyo 7,080": what the account has moved, nobody's word changes. */
+const isOtherAmount = ({ lines, ...clause }: Group, { within, has }: Reader, draft: BankReconDraft) =>
+  lines.length === 1 && within(clause).some((fact) => fact.isDenied && isMoney(fact, draft) && lines.every(has(fact)));
+
+type Heard = Partial<ToldByFacts> | null;
+
+const isOut = (clause: Clause, words: string, { within }: Reader) =>
+  within(clause).some((fact) => fact.is === 'out' && !fact.mayPay && !fact.isDenied) ||
+  LEAVES_OUT.test(words.slice(clause.from, clause.to));
+
+function heardIn(group: Group, words: string, reader: Reader, draft: BankReconDraft): Heard {
+  const said = words.slice(group.from, group.to);
+  const numbers = group.lines.map(({ number }) => number);
+  if (STAYS.test(said)) return numbers.length > 0 ? { asTheyAre: numbers } : null;
+  if (!isOut(group, words, reader)) {
+    if (isOtherAmount(group, reader, draft)) return { asTheyAre: numbers, isOfBank: true };
+    const change = changeOf(group, words, reader, draft);
+    return change === null ? null : { commands: [change] };
+  }
+  const open = numbers.filter((number) => findingAt(draft, number));
+  // "Ya Asha iache, weka zote" sorts the whole list.
+  if (puts(said)) return null;
+  if (group.isOfNone) return {};
+  const facts = reader.within(group);
+  const hasOtherFigure = facts.some(
+    (fact) => fact.is === 'figure' && fact.value !== numbers.length && !isMoney(fact, draft) && !CHEQUE.test(said),
+  );
+  // "Ile ya tar 28 ilirudi tar 29" names the first day.
+  const [day] = facts.filter(({ is }) => is === 'day');
+  const isOfOtherDay = day !== undefined && !group.lines.every(reader.has(day));
+  if (
+    numbers.length === 0 ||
+    hasOtherFigure ||
+    isOfOtherDay ||
+    LIMITS.test(said) ||
+    (open.length > 1 && !OF_SEVERAL.test(said))
+  )
+    return null;
+  return open.length > 0 ? { commands: [`mstari ${open.join(' na ')} iache`] } : { asTheyAre: numbers };
+}
+
+/** What is told besides, in the words of the other readers; a remark changes nothing. */
+function toldBesides({ from, to, lines }: Group, words: string, draft: BankReconDraft): Partial<ToldByFacts> {
+  const said = words.slice(from, to).replace(/[,;.!\s]+$/, '');
+  const command = lineFixIn(said) ? said : (toldByRecords(said, draft) ?? withLineSaid(said, draft));
+  if (command) return { commands: [command] };
+  return mayChangeLine(said) ? { unheard: lines.map(({ number }) => number) } : {};
+}
+
+/**
+ * "Ile ya tar 28 ya Nuru ilirudi, hizo mbili usiziweke": what lines have already tells which are meant, and only what is new changes
+ * them. Null where no clause leaves lines out, keeps them or corrects them.
+ */
+export async function toldByFacts(turn: Turn, draft: BankReconDraft): Promise<ToldByFacts | null> {
+  const words = withDaysNamed(amountsInDigits(turn.words), draft);
+  if (beginsWithRequest(words) || ordersAll(words) || lineFixIn(words) || words.includes('?')) return null;
+  const { facts } = factsIn(
+    words,
+    await readRecordNames(turn),
+    draft.uploadedLines.map(({ number }) => number),
+  );
+  const reader = factReader(words, facts, draft);
+  const groups = groupsOf(words, reader);
+  const heard = groups.map((group) => ({ group, told: heardIn(group, words, reader, draft) }));
+  const others = heard.filter(({ told }) => told === null).map(({ group: { from, to } }) => words.slice(from, to));
+  // "Ya Nuru weka, ya Mkuki acha" chooses what is booked now.
+  if (others.length === heard.length || others.some(choosesLines) || others.some(hasQuestionWord)) return null;
+  const all = heard.map(({ group, told }) => told ?? toldBesides(group, words, draft));
+  return {
+    commands: all.flatMap(({ commands = [] }) => commands),
+    asTheyAre: all.flatMap(({ asTheyAre = [] }) => asTheyAre),
+    unheard: all.flatMap(({ unheard = [] }) => unheard),
+    isOfBank: all.some(({ isOfBank }) => isOfBank),
+  };
+}
