@@ -18,6 +18,7 @@ import { trucksSharing, withPlateInWords, withTruckOfTrailer } from './likelyTru
 import { FUNDS, payersOf, withPayer, withPayerSaid } from './linePayer';
 import { type NamedSupplier, supplierInTitle, suppliersInHeads } from './namedSuppliers';
 import { notOnPaper } from './notOnPaper';
+import { paidAsColumnSays } from './payersInColumn';
 import { type FileOfLines, LONGEST_HINT, lineReader, truckWithPlate } from './readLine';
 import { sellerOfFile, withoutPlaces, withSellerApart } from './sellerOfFile';
 import { sellerFinder } from './sellerOfLine';
@@ -55,11 +56,15 @@ function readLines({ found, supplier, suppliers, payers, ...file }: GivenFile) {
   const title = fileName.replace(/\.\w+$/, '');
   const inHeads = suppliersInHeads(suppliers, found);
   const isTruck = (plate: string) => truckWithPlate(trucks, plate) !== undefined;
+  const isPaidSo = paidAsColumnSays(words, lines, payers);
   const withPayers = lines.map((printed) => {
     const line = withTruckOfTrailer(withPlateInWords(withSellerApart(printed, suppliers), isTruck), trucks);
     const sharedBy = trucksSharing(line, isTruck);
     const ofSeveral = { ...line, doubt: 'several trucks' as const, sharedBy };
-    return withPayer(sharedBy.length > 1 ? ofSeveral : line, payers, { words, title });
+    return withPayer(sharedBy.length > 1 ? ofSeveral : line, payers, {
+      words: isPaidSo(line) ? words : '',
+      title,
+    });
   });
   const titles = [title, ...inHeads.keys()];
   const seller = sellerOfFile({ suppliers, titles, words, lines, booked: books.expenses });

@@ -381,13 +381,17 @@ function payersInTitle(title: string, { paidFrom, beside, description }: Expense
   });
 }
 
+/** In the column that tells who has paid */
+const IS_DEBT = /^\W*(?:(?:kwa|on|ni)\s+)?(?:mkopo|deni|credit|unpaid|not (?:yet )?paid|bado)\W*$/i;
+
 /** Whatever names the till or account that has paid a line: its own column, the supplier's, its words, or the file's title. */
 export function withPayer(file: ExpenseFileRow, payers: Payers, { words, title }: Said) {
   const { paidFrom = '', supplierName, description, letterhead = '' } = file;
   const [tail = ''] = TILL_BEHIND.exec(description) ?? [];
   const ofSupplier = IS_PAYER.test(supplierName) ? payerNamed(payers, supplierName) : undefined;
   const behind = tail ? payerNamed(payers, tail) : undefined;
-  const ofLine = payerNamed(payers, paidFrom) ?? ofSupplier ?? behind;
+  const ofColumn = payerNamed(payers, paidFrom) ?? (IS_DEBT.test(paidFrom) ? OWED : undefined);
+  const ofLine = ofColumn ?? ofSupplier ?? behind;
   const head = letterhead.replace(OF_SHOP, ' · ');
   const inTitle = supplierName ? [] : payersInTitle(`${title} · ${head}`, file, payers);
   const [ofTitle, another] = new Map(inTitle.map(({ payer }) => [payer.id, payer])).values();

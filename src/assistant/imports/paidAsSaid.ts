@@ -1,6 +1,7 @@
 import { analyseRows } from './expenseComparison';
 import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted, isSettled } from './importTypes';
 import { hasPaid, OWED, payerSaid, saysAllOfIt, saysStillOwed, withPayerSaid } from './linePayer';
+import { paidAsColumnSays } from './payersInColumn';
 import { areOfOneBill, paidSomehow } from './saidOfBill';
 
 type Open = ExpenseImportSession;
@@ -39,11 +40,16 @@ const OF_OTHERS = /(?<!\p{L})(?:(?:[zw]|ny|m)ingine|mengine|others?|rest|zilizob
 export function paidBy(open: Open, said: string): Open {
   const isKnown = (row: ExpenseImportRow) => OF_OTHERS.test(said) && row.paidBy !== undefined;
   // What is said of a whole list holds for every line that says nothing else.
+  const isPaidSo = paidAsColumnSays(
+    said,
+    open.rows.map(({ file }) => file),
+    open.payers ?? [],
+  );
   const isOwed = (row: ExpenseImportRow) => open.rows.length > 1 && !saysAllOfIt(said) && saysStillOwed(row);
   const rows =
     paidInPart(open, said) ??
     open.rows.map((row) => {
-      if (isKnown(row)) return row;
+      if (isKnown(row) || !isPaidSo(row.file)) return row;
       return isOwed(row) ? { ...row, paidBy: OWED } : withPayerSaid(row, said, open.payers);
     });
   // A charge is compared with what has left that account.

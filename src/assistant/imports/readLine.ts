@@ -76,7 +76,11 @@ function payerOfLine(
   paidBy: LinePayer | undefined,
   { supplierId }: NamedSupplier,
   { words, sellers }: FileOfLines,
+  { paidFrom = '' }: ExpenseFileRow,
 ): LinePayer | undefined {
+  // "Paid by: Kasumbalesa Transit Desk", who has sold it, too: out of what lies with them.
+  const isOwnFunds = !paidBy && supplierId && supplierOnPaper(sellers.suppliers, paidFrom).supplierId === supplierId;
+  if (isOwnFunds) return FUNDS;
   const isFunds = paidBy ? paidBy.isFunds : isPaidFromFunds(words);
   const ofFunds = isFunds ? supplierOnPaper(sellers.suppliers, words).supplierId : undefined;
   return ofFunds !== undefined && ofFunds !== supplierId ? { ...FUNDS, isOfOther: true } : paidBy;
@@ -143,7 +147,7 @@ export function lineReader(file: FileOfLines): (line: Pick<ExpenseImportRow, 'fi
       expenseTypeId: fieldText(type?.id) || undefined,
       expenseTypeLabel: type ? expenseTypeName(type) : line.expenseTypeName,
       order: hasTruck ? undefined : file.orderOf(line),
-      paidBy: payerOfLine(paidBy, seller, file),
+      paidBy: payerOfLine(paidBy, seller, file, line),
       ...truckOfLine(line, letterhead, trucks),
       ...(line.doubt === 'refused' && { isSkipped: true as const }),
       ...seller,

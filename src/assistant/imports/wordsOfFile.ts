@@ -4,6 +4,7 @@ import { costKindIn } from '@/records/expenses/costKind';
 
 import { isPolite } from '../reading/readAnswer';
 import { LIST_NAMES } from '../uploads/listNames';
+import { costPlacesIn } from '../uploads/told/costPlaces';
 import type { ExpenseImportSession } from './importTypes';
 import { isPutIn } from './importWords';
 import { STANDING } from './monthlyLines';
@@ -78,6 +79,8 @@ function isOfDollars(clause: string, { rows }: ExpenseImportSession): boolean {
 /** "Weka kwa kila gari", "add what is missing" */
 export function putsIn(clause: string, open: ExpenseImportSession): boolean {
   if (/\d/.test(clause) || LIMITS.test(clause)) return false;
+  // "Kibarua weka kwenye parking" tells what it is.
+  if (costPlacesIn(clause).some(({ isGiven }) => isGiven)) return false;
   const words = wordsIn(clause);
   const isOrder = words.some((word) => PUTS.test(word)) && isOfFile(clause, open, wordsOfLines(open));
   if (words.length > 1 && words.every((word) => ALL_OF_THEM.test(word))) return true;

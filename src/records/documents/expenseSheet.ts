@@ -81,13 +81,18 @@ const SUMS_UP = /\b(?:summary|muhtasari|recap|consolidated)\b/i;
 
 const PAID_FROM =
   /\b(?:paid (?:by|from|with|via)|imelipwa (?:na|kutoka)|source(?: of funds)?|chanzo|till|petty cash)\b/;
-const HOLDS_MONEY = /\b(?:petty cash|cash|float|till)\b/i;
+const HOLDS_MONEY = /\b(?:petty|cash|float|till)\b/i;
+/** It heads a yes, an amount, or whoever has paid. */
+const PAID = /^(?:(?:i|zi|ya)?(?:li|me)lipwa|(?:a|m)li[yo]*lip[aw]+|mlipaji|paid|payer|malipo|payment)$/;
+const SAYS_WHOSE = /\b(?:petty|cash|float|till|driver|dereva|mkopo|deni|credit)\b/i;
 
 /** "Cash Tunduma", under whichever heading. */
-function paidFromOf({ headings, columns }: ExpenseTable): (line: TableLine) => string {
-  const headed = headings.findIndex(
-    (cell) => PAID_FROM.test(normalizeHeader(cell)) && cell !== headings[columns.total ?? -1],
-  );
+function paidFromOf({ headings, columns, lines }: ExpenseTable): (line: TableLine) => string {
+  const namesPayers = (at: number) => lines.some(({ words }) => SAYS_WHOSE.test(words[at] ?? ''));
+  const headed = headings.findIndex((cell, at) => {
+    const heading = normalizeHeader(cell);
+    return at !== columns.total && (PAID_FROM.test(heading) || (PAID.test(heading) && namesPayers(at)));
+  });
   const others = [columns.description, columns.type, columns.supplier];
   return ({ words }) => words[headed] ?? words.find((text, at) => !others.includes(at) && HOLDS_MONEY.test(text)) ?? '';
 }

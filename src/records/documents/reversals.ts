@@ -28,6 +28,28 @@ interface Dated {
   readonly document?: string;
 }
 
+/** It says so of a whole payment, and names no truck. */
+const COMES_BACK =
+  /\b(?:revers\w*|cancel\w*|void(?:ed)?|returned|\w{0,3}rejesh\w*|\w{0,3}me(?:rudi\w*|futwa|batilishwa)|kurudi\w*)\b/i;
+
+const namesIn = (words: string) => new Set(words.toLowerCase().match(/\p{L}{4,}/gu));
+
+/**
+ * The place of the payment that a wallet's "Reversal RASHID ATHUMANI wrong amount" takes back: as much, to the same name, or
+ * the only one of so much that day; -1 for none.
+ */
+function placeOfReturned(lines: readonly Dated[], credit: Dated, reversed: ReadonlySet<number>): number {
+  if (!COMES_BACK.test(credit.words)) return -1;
+  const names = namesIn(credit.words.replace(COMES_BACK, ' '));
+  const isAsMuch = ({ total }: Dated, at: number) => !reversed.has(at) && Math.abs(total + credit.total) < 1;
+  const named = lines.findLastIndex(
+    (line, at) =>
+      line.day <= credit.day && isAsMuch(line, at) && [...namesIn(line.words)].some((name) => names.has(name)),
+  );
+  const [only = -1, another] = lines.flatMap((line, at) => (line.day === credit.day && isAsMuch(line, at) ? at : []));
+  return named >= 0 || another !== undefined ? named : only;
+}
+
 /**
  * The places of costs that a credit takes back: truck, day, litres and amount are the same. "Paid for T 123 ABC" takes
  * back no fill. One that is called a reversal may come days later.
@@ -36,7 +58,12 @@ function findReversed(lines: readonly Dated[]): ReadonlySet<number> {
   const reversed = new Set<number>();
   for (const credit of lines) {
     const litres = Math.abs(credit.qty);
-    if (credit.total >= 0 || !credit.plate) continue;
+    if (credit.total >= 0) continue;
+    if (!credit.plate) {
+      const at = placeOfReturned(lines, credit, reversed);
+      if (at >= 0) reversed.add(at);
+      continue;
+    }
     const isCalledSo = REVERSAL.test(`${credit.words} ${credit.document}`);
     const isTakenBack = ({ plate, qty, total, words }: Dated, position: number) =>
       !reversed.has(position) &&

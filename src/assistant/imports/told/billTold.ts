@@ -61,7 +61,7 @@ const IS_THERE = /(?<!\p{L})(?:tayari|already|\p{L}*sha(?:ingi|andik|wek|rekod|k
 
 /** "Aina iwe escort", where it is one: the summary says so. */
 function saysItsKind(facts: readonly Fact[], words: string, whole: Line): boolean {
-  const decided = kindDecided(facts, words);
+  const decided = kindDecided(facts);
   const isSaid = decided
     ? kindOfLine(whole.row) === decided
     : facts.every((fact) => mayName(fact, [whole])) && facts.some(({ from }) => IS_KIND.test(words.slice(0, from)));

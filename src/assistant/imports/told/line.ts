@@ -17,7 +17,9 @@ export type Lines = readonly Line[];
 const WHAT_WAS: readonly Fact['is'][] = ['truck', 'day', 'cost'];
 
 export const mayName = (fact: Fact, lines: Lines) =>
-  (!fact.isDenied || WHAT_WAS.includes(fact.is)) && lines.some(({ row, line }) => isOfLine(fact, row, line));
+  !(fact.is === 'cost' && fact.isGiven) &&
+  (!fact.isDenied || WHAT_WAS.includes(fact.is)) &&
+  lines.some(({ row, line }) => isOfLine(fact, row, line));
 
 /** "The brake line", "taa": lines also go by words of theirs that the others don't have. */
 export function thoseThatSay(words: string, lines: Lines): Lines {

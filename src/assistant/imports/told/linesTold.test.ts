@@ -89,6 +89,8 @@ test.each([
     'soda petty cash Dar, nyingine ni deni',
     ['mstari 2 malipo Petty cash Dar es Salaam', 'mstari 1 malipo ni deni'],
   ],
+  ['list', 'mzani wa Vigwaza weka kwenye parking tu, hatuna aina yake', ['mstari 2 aina parking']],
+  ['list', 'put the vigwaza scale under border clearance', ['mstari 2 aina border clearance']],
   ['list', '660 -> 600 ltrs', ['mstari 1 lita 600']],
   ['list', 'mzani T 977 DCF, parking T 160 DXJ', ['mstari 2 lori T 977 DCF', 'mstari 3 lori T 160 DXJ']],
   ['list', 'parking ni ya tarehe 17/10/2026', null],

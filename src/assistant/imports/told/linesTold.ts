@@ -124,12 +124,11 @@ export const OF_PAYMENT = /^mstari \d+ malipo\s/;
 const isSameChange = (one: Reading['changes'], other: Reading['changes'] = []) =>
   JSON.stringify(one) === JSON.stringify(other);
 
-/** "Petty cash Tunduma" is no word of the parking at Tunduma. */
+/** "Petty cash Tunduma" is no word of the parking at Tunduma, nor is "weka kwenye parking". */
 const besidesParties = (words: string, facts: readonly Fact[]) =>
-  facts.reduce(
-    (left, { is, from, to }) => (is === 'party' ? left.slice(0, from) + ' '.repeat(to - from) + left.slice(to) : left),
-    words,
-  );
+  facts
+    .filter((fact) => fact.is === 'party' || (fact.is === 'cost' && fact.isGiven))
+    .reduce((left, { from, to }) => left.slice(0, from) + ' '.repeat(to - from) + left.slice(to), words);
 
 /** What facts that belong together say of lines; null where nobody can tell which line is meant, or what it is. */
 function ordersOf(facts: readonly Fact[], words: string, lines: Lines): readonly string[] | null {

@@ -1,5 +1,4 @@
 import { fieldText } from '@/core/json/jsonRecord';
-import { wrapped } from '@/core/text/wrapped';
 import { type CostKind, costKindIn } from '@/records/expenses/costKind';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
@@ -146,26 +145,13 @@ export const IS_KIND =
 const isClause = ({ from, to }: Fact, words: string) =>
   /(?:^|[,;.]\s)\s*(?:\p{L}+\s+)?$/u.test(words.slice(0, from)) && /^\s*(?:[,;.]|$)/.test(words.slice(to));
 
-/** "Kufunga tulifunga wenyewe, kwa hiyo iwe Spare parts", "our mechanic fitted it, so book it under Spare parts" */
-const IT_SHALL_BE = new RegExp(
-  wrapped`
-    (?<!\p{L})(?:
-      iwe|should be|must be|(?:book|put|enter|record|file|post) (?:it|this|that) (?:under|as|in|to)|
-      (?:i|u|tu)?(?:wek|andik|ingi[zs])(?:a|e|we) (?:kama|kwenye|katika|chini ya)
-    )\s+$
-  `,
-  'iu',
-);
-
 /** The kind that a line shall have, whatever else is told of it */
-export const kindDecided = (facts: readonly Fact[], words: string): CostKind | undefined =>
-  facts.flatMap((fact) =>
-    fact.is === 'cost' && !fact.isDenied && IT_SHALL_BE.test(words.slice(0, fact.from)) ? fact.kind : [],
-  )[0];
+export const kindDecided = (facts: readonly Fact[]): CostKind | undefined =>
+  facts.flatMap((fact) => (fact.is === 'cost' && !fact.isDenied && fact.isGiven ? fact.kind : []))[0];
 
 export function kindIn(facts: readonly Fact[], words: string, row: ExpenseImportRow): CostKind | undefined | null {
   const own = kindOfLine(row);
-  const decided = kindDecided(facts, words);
+  const decided = kindDecided(facts);
   if (decided) return decided === own ? undefined : decided;
   const others = facts.some((fact) => !['cost', 'back'].includes(fact.is) && !isOfLine(fact, row, -1));
   const costs = facts.flatMap((fact) => {

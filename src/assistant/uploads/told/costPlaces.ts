@@ -1,9 +1,23 @@
+import { wrapped } from '@/core/text/wrapped';
 import { costKindIn, withoutBorderOfCosts } from '@/records/expenses/costKind';
 
 import { kindMisspelt } from './costsSpelt';
 import type { Known, Place } from './fact';
 
 const LONGEST = 3;
+
+/** "Kufunga tulifunga wenyewe, kwa hiyo iwe Spare parts", "kibarua weka kwenye posho", "the levy goes with road toll" */
+const IT_SHALL_BE = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:zi|i|li|u)we|should be|must be|
+      (?:book|put|enter|record|file|post|count)\s(?:[^,;.]{0,40}\s)?(?:under|as|in|into|to|with)|
+      (?:goes|belongs?|go) (?:with|under|to|in)|
+      (?:(?:i|zi|li|u|tu)*(?:wek|andik|ingi[zs]|hesab))(?:a|e|we|u|iwe) (?:kama|kwenye|katika|chini ya|kundi la)
+    )\s+(?:the\s+)?$
+  `,
+  'iu',
+);
 /** "Ibadilishwe kuwa spare parts" is said of the line, and nothing was changed on the truck. */
 const OF_LINE = /^(?:(?:i|zi|u|li|ya)?(?:badili|rekebi)(?:sha|she|shwe)|chang(?:e|ed)|correct(?:ed)?)$/i;
 
@@ -41,5 +55,5 @@ export function costPlacesIn(typed: string): readonly (Extract<Known, { is: 'cos
     if (longest) found.push(longest);
     else if (misspelt) found.push({ is: 'cost', kind: misspelt, said: word, from, to: from + word.length });
   }
-  return found;
+  return found.map((cost) => (IT_SHALL_BE.test(words.slice(0, cost.from)) ? { ...cost, isGiven: true } : cost));
 }

@@ -16,7 +16,8 @@ export type Known =
   | { readonly is: 'truck'; readonly plate: string }
   /** An account, a supplier, a driver: whatever is called so. */
   | { readonly is: 'party'; readonly named: NamePlace['named'] }
-  | { readonly is: 'cost'; readonly kind: CostKind; readonly said: string }
+  /** "Weka kwenye parking": `isGiven` is the kind that a line shall have, and names none. */
+  | { readonly is: 'cost'; readonly kind: CostKind; readonly said: string; readonly isGiven?: true }
   | { readonly is: 'day'; readonly day: string }
   | { readonly is: 'figure'; readonly value: number; readonly measure?: Measure }
   /** "Imelipwa", "bado tunadaiwa" */
