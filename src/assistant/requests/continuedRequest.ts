@@ -52,7 +52,7 @@ import { isMeaning, type Meaning } from './meanings';
 import { othersInMoney, othersLikeIt, othersThanThat, shillingsBesideDollars } from './othersLikeIt';
 import { findAnswer } from './question-frame/findAnswer';
 import type { ReadRequest } from './readRequest';
-import { askedAgain, FOLLOWS, type FollowUp, mentionsOf, NO_SUBJECT, type Step } from './talkBefore';
+import { askedAgain, FOLLOWS, type FollowUp, mentionsOf, NO_SUBJECT, SENDS, type Step } from './talkBefore';
 import { isOfUnnamedThing } from './unnamedSubject';
 
 /** "Tangu lini?", "lini mara ya mwisho?" */
@@ -146,13 +146,22 @@ function asksWhoseTruck({ says }: ReadRequest, { plates }: AskedBefore): boolean
   );
 }
 
+/** "Nitumie za Karanga" below somebody else's invoices asks for the same of him, and not for his address. */
+function withoutSendingAgain(read: ReadRequest, { says }: AskedBefore): ReadRequest {
+  const isGiven = (said: Meaning) =>
+    SENDS.includes(said) && (says.includes(said) || (said === 'mail' && !read.isByMail));
+  const isOnlyGiven = read.names.length > 0 && read.says.size > 0 && [...read.says].every(isGiven);
+  return isOnlyGiven ? { ...read, says: new Set() } : read;
+}
+
 /**
  * "Na Twiga Tiles?" and "mwezi uliopita je?" as whole requests: what they name takes the place of what was named
  * before. "Namba yake ya simu?" and "wamelipa lini?" ask something else about whoever was spoken of. Null for what
  * follows nothing.
  */
-export function continued(read: ReadRequest, before: AskedBefore | undefined): ReadRequest | null {
-  if (!before || read.left.length > 0) return null;
+export function continued(said: ReadRequest, before: AskedBefore | undefined): ReadRequest | null {
+  if (!before || said.left.length > 0) return null;
+  const read = withoutSendingAgain(said, before);
   const pointsBack = speaksOfBefore(read, before);
   // Of a message that nobody here understood, only those are known whom it named.
   if (before.says.length === 0 && !pointsBack && !isHalf(read) && !asksWhoseTruck(read, before)) return null;

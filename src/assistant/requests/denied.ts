@@ -15,7 +15,7 @@ const WISHES = wrapped`
   (?:
     (?:(?:ni)?na|nili(?:kuwa\s+na)?|nime|tuna|tuli)?(?:maanisha|ulizia|taka|sema)(?:\s+(?:tu|kusema|kuona))?|naomba|nipe|u?nionyeshe|
     i(?:['’]m|\s+was)?\s+(?:only\s+|just\s+)?(?:mean|meant|said|want|wanted|need|needed|asked\s+(?:for|about)|asking\s+(?:for|about))|
-    bali|badala\s+yake|instead|(?:give|show)\s+me|(?:weka|bakiza|keep)(?=\s+(?:[ywzl]a|the)\s)
+    bali|badala\s+yake|instead|(?:give|send|show)\s+me|(?:weka|bakiza|keep)(?=\s+(?:[ywzl]a|the)\s)
   )
 `;
 /** "Hapana nilitaka …", "sikumaanisha Twiga namaanisha Baobab": a wish begins a clause, and so does "…, sio Ngowi". */

@@ -503,7 +503,7 @@ export const FILLERS =
   'anyway, approximately, roughly, takriban, eh, fasta, asee, btw, by the way, umm, ziko karibu, zipo karibu, yako karibu, yapo karibu, iko karibu, yuko karibu, nearby, ukipanga, tukipanga, nikipanga, registration, as well, as we speak, gone, jamaa, akina, kina, kutokana, kutokana na, kushinda, miongoni, miongoni mwa, nipigie hesabu, nipigie hesabu ya, piga hesabu, piga hesabu ya, ' +
   'several, usajili, usajili wa, inside, anybody else, anyone else, go, ran, hatua ya, nyuma ya, hooked, hooked to, attached, attached to, coupled to, start with, starting with, after all, ' +
   'changed my mind, nimebadili mawazo, nimebadilisha mawazo, to bother you, to disturb you, kukusumbua, ' +
-  'kwa usumbufu, kama ndiyo, kama ndio, if so, if yes, usichanganye, usizichanganye, bila kuchanganya, in english, ' +
+  'kwa usumbufu, ndiyo, ndio, ndio hiyo, ndiyo hiyo, kama ndiyo, kama ndio, if so, if yes, usichanganye, usizichanganye, bila kuchanganya, in english, ' +
   'in swahili, kwa kiingereza, kwa kiswahili, we work with, we do business with, we deal with, how about, ' +
   'kwenda na kurudi, za kwenda na kurudi, ya kwenda na kurudi, there and back, round trip, vyetu, into, ' +
   'kwa sababu hiyo, for that reason, because of that, holding, enter, entered, neti, minute, at the minute, ' +

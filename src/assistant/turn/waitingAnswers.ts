@@ -41,6 +41,7 @@ export const pendingAction: Conversation<AssistantAction> = {
     if (next) return showAgain(next, turn);
     const said = readAnswer(words);
     if (!action || said === null || (await wantsOthers(action, turn))) return null;
+    if (said === 'no' && MEANS_THIS.test(afterNo(words))) return showAgain(action, turn);
     const rest = { ...session, pendingAction: null };
     if (said === 'no') {
       const message = mayBeStored(action)
@@ -75,9 +76,12 @@ async function showAgain(action: PendingAction, turn: Turn): Promise<AssistantTu
   return isPolite(turn.words) ? { ...shown, message: `${NOT_DONE_YET}\n\n${shown.message}` } : shown;
 }
 
-/** "Hapana, za Novemba", "hapana, ambazo hazijalipwa", "hapana ni ya mwezi huu" */
+/** "Hapana, za Novemba", "hapana, ambazo hazijalipwa", "hapana ni ya mwezi huu", "hapana, nitumie ya Karanga" */
 const CHOOSES =
-  /^(?:(?:ni|it['’]?s|i meant?|ni(?:na|li)maanisha|ni?(?:na|li)taka)\s+)?(?:[ywz]a|zile|ile|ambazo|only|just|the ones?)\s/i;
+  /^(?:(?:ni|it['’]?s|i meant?|ni(?:na|li)maanisha|ni?(?:na|li)taka|ni(?:tumi|p|lete)e|(?:send|give) me)\s+)?(?:[ywz]a|zile|ile|ambazo|only|just|the ones?|those)\s/i;
+/** "No, that's the right one, send it", "hapana, hiyo hiyo": what is shown is meant after all. */
+const MEANS_THIS =
+  /^(?:ni\s+)?(?:hi[yz]o ?hi[yz]o|ile ?ile|zile ?zile)\b|\b(?:that|it)(?:['’]?s| is) (?:the (?:right|same) one|right|correct|fine)\b|(?<!\b(?:kama|if)\s)\bndi(?:yo|o)\b/i;
 
 /** "Hapana, ya Ziwa Grain" below a mail wants the same of somebody else, or others of the rows. */
 async function wantsOthers({ kind }: AssistantAction, turn: Turn): Promise<boolean> {

@@ -106,6 +106,19 @@ test.each([
   ['diesel costs this month', 'no I wanted tyres, not diesel', 'Gharama za matairi — mwezi huu: '],
   ['invoice za Novemba', 'wrong month, I meant October', 'Invoice — October '],
   ['bima zilizoisha', 'ya kichwa tu sio trela', 'Hati za bima, zilizoisha, za vichwa: '],
+  // Behind a no, others may be wanted, or what was shown after all.
+  [
+    'nitumie invoice za Safina',
+    'hapana, nitumie za Karanga',
+    'Nitatumia barua pepe invoice list:\nFilter: all, Karanga',
+  ],
+  [
+    'nitumie invoice za Safina',
+    'no, send me those of Karanga',
+    'Nitatumia barua pepe invoice list:\nFilter: all, Karanga',
+  ],
+  ['nitumie invoice za Safina', "no that's the right one, send it", 'Nitatumia barua pepe invoice list:'],
+  ['invoice ya Safina ya tarehe 22', 'ni ya mwezi huu ndio, HC-0364', 'Invoice — Safina Cold Foods · HC-0364 '],
   // With nothing in its place, it is left out.
   ['makaratasi ya T 476 DMU yako sawa?', 'comesa haihusiki kwa mbeya bana. mengine?', 'Hati bila za COMESA — '],
   ['bima zilizoisha', 'sitaki za trela', 'Hati za bima, zilizoisha, bila za trailer: '],
