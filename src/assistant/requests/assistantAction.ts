@@ -32,6 +32,8 @@ export interface AskedRecords {
   readonly except?: readonly string[];
   /** "Isipokuwa Kopa Ridge" */
   readonly leftOut?: readonly CompanyName[];
+  /** Only these rows of the list above, by their marks: a cost has no number of its own. */
+  readonly rows?: readonly string[];
   /** Rows that were taken out of the list above. */
   readonly takenOut?: readonly PartOfList[];
   /** Rows that were put to them: "weka na zinazoisha Januari". */

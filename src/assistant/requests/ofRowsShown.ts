@@ -5,6 +5,7 @@ import { LABELS } from './followUp';
 import type { Meaning } from './meanings';
 import { findAnswer, type Weighed } from './question-frame/findAnswer';
 import type { ReadRequest } from './readRequest';
+import { rowsFollowed } from './rowsFollowed';
 import { alternativesTo, askedAgain, KIND_OF_NAME, NO_SUBJECT, ONE_RECORD, topicOf } from './talkBefore';
 
 interface Answered {
@@ -14,25 +15,29 @@ interface Answered {
 
 const OTHERS: readonly Meaning[] = ['other', 'others', 'mail', 'whatsapp', 'file'];
 
+/** A row without a number of its own goes by its mark. */
+const onlyThese = (few: readonly string[]): Partial<ReadRequest> =>
+  few.length === 0 ? {} : few[0]?.startsWith('#') ? { rows: few } : { numbers: few };
+
 /** The same list, with what is asked of its rows besides. */
-function fromSameList(read: ReadRequest, before: AskedBefore, numbers: readonly string[]): Answered | null {
+function fromSameList(read: ReadRequest, before: AskedBefore, few: readonly string[]): Answered | null {
   const again = askedAgain(read, before);
   const list = topicOf(again);
   const asked: readonly Meaning[] = [...read.says].filter((said) => said !== 'that');
   // "Za magari ya nani?" is told by the trucks.
-  if (asked.every((said) => said === 'trucks' || NO_SUBJECT.includes(said)) && numbers.length === 0) return null;
+  if (asked.every((said) => said === 'trucks' || NO_SUBJECT.includes(said)) && few.length === 0) return null;
   // Who drives for an invoice, its truck tells.
   const names = before.shown?.names ?? [];
   const isUntold = LABELS.some(
     (label) => asked.includes(label) && !names.some(({ kind }) => KIND_OF_NAME[kind] === label),
   );
   if (isUntold) return null;
-  const replaced = [...alternativesTo(asked, { read, before }), ...(numbers.length > 0 ? ONE_RECORD : [])];
+  const replaced = [...alternativesTo(asked, { read, before }), ...(few.length > 0 ? ONE_RECORD : [])];
   const kept = [...again.says].filter((said) => !replaced.includes(said));
   const whole = {
     ...again,
+    ...onlyThese(few),
     pointsBack: false,
-    numbers: numbers.length > 0 ? numbers : again.numbers,
     says: new Set([...kept, ...asked]),
   };
   const found = list ? findAnswer(whole, 'loosely', list) : null;
@@ -146,7 +151,7 @@ export function ofFewShown(read: ReadRequest, before: AskedBefore): Answered | n
   const isOther = read.first !== undefined || [...ONE_RECORD, ...OTHERS].some((said) => read.says.has(said));
   if (few.length === 0 || asksNew || isOther || read.says.size === 0 || !pointsAmong(read)) return null;
   const one = read.nth ? few[read.nth - 1] : undefined;
-  return fromSameList(read, before, one ? [one] : few);
+  return fromSameList(read, before, one ? [one] : few) ?? (one ? null : rowsFollowed(read, before));
 }
 
 const THAT_PERSON =

@@ -43,6 +43,7 @@ export interface ReadRequest {
   readonly except: readonly Meaning[];
   /** "Isipokuwa Kopa Ridge" */
   readonly leftOut: readonly Mention[];
+  readonly rows?: readonly string[];
   readonly takenOut?: readonly PartOfList[];
   readonly broughtIn?: readonly PartOfList[];
   readonly columns?: readonly Meaning[];

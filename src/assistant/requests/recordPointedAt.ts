@@ -10,13 +10,16 @@ import type { Place } from './reader/places';
 const POINTS = new RegExp(
   wrapped`
     (?<!\p{L})(?:
-      (?:hiyo|ile|hilo|lile|that one|the one)\s+(?:(?:invoice|ankara|order|oda)\s+)?(?=(?:[yl]a|of|for|from)\s)|
+      (?:hiyo|ile|hilo|lile|yule|that one|the one)\s+(?:(?:invoice|ankara|order|oda)\s+)?(?=(?:[ylw]a|of|for|from|to|in|at)\s)|
       (?:the|that)\s+(?=[^,;?]{2,40}?\sone(?!\p{L}))
     )
   `,
   'iu',
 );
-const JOINS = /^(?:[yl]a|wa|za|kwa|of|for|from|on|one|tarehe)$/;
+/** "Ya Mlima imetoka Dar lini?", "wa Bujumbura amefika?" below some trucks */
+const ITS_DEED = /^\W*(?:na\s+)?(?=[ylw]a\s+\p{L}+\s+\p{L})/iu;
+const areTrucks = ([record]: readonly ShownRecord[]) => /^T /.test(record?.number ?? '');
+const JOINS = /^(?:[yl]a|wa|za|kwa|of|for|from|to|in|at|on|one|tarehe)$/;
 const SHORTEST_NAME = 4;
 
 /** What may tell a record from the others, where it stands. */
@@ -58,9 +61,10 @@ function factsIn(words: string, records: readonly ShownRecord[]): readonly Fact[
  * whatever shall be done with it: "hiyo ya Gurudumu ya 266,000 imelipwa leo" pays SO-0121.
  */
 export function withRecordNamed(words: string, { records = [] }: ShownRows): string {
-  const { 0: pointer = '', index = 0 } = POINTS.exec(words) ?? {};
+  const pointer = POINTS.exec(words) ?? (areTrucks(records) ? ITS_DEED.exec(words) : null);
   if (!pointer || records.length === 0) return words;
-  const start = index + pointer.length;
+  const { index } = pointer;
+  const start = index + pointer[0].length;
   const facts = factsIn(words, records);
   const said: Fact[] = [];
   let end = start;

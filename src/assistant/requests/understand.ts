@@ -14,6 +14,7 @@ import { type Care, findAnswer, listOf, type Weighed } from './question-frame/fi
 import { withAccountFilled } from './reader/besideNames';
 import type { ReadRequest } from './readRequest';
 import { restOfList } from './restOfList';
+import { ofThoseCalled, rowsFollowed } from './rowsFollowed';
 import { amongShown, costsOfTripsShown, invoicesOfTripsShown, isAmongShown } from './shownRows';
 import { withWhatWasSpokenOf } from './spokenOfBefore';
 import { askedAgain, CHOOSES, ONE_RECORD, topicOf } from './talkBefore';
@@ -83,6 +84,7 @@ const OF_THESE = [
   invoicesOfTripsShown,
   tripOfCostsShown,
   howCostStands,
+  ofThoseCalled,
   ofFewShown,
   ofThatPerson,
   rankedAmongPeople,
@@ -185,6 +187,8 @@ function understandWhole(said: ReadRequest, asked: AskedBefore | undefined, care
   const ofRows = furtherOfRows(read, before, care);
   if (ofRows) return ofRows;
   if (isOfThoseNamed(read, before, wholes) || isPartOfTalk(read, before)) return null;
+  const followed = before && rowsFollowed(read, before);
+  if (followed) return { ...followed, isCompleted: true };
   const own = inSameDays(withThisMonth(withoutPointing(withAccountFilled(read))), before);
   if (read.left.length > 0 || own.says.has('that') || (!before?.says.length && isHalf(read))) return null;
   const found = findAnswer(own, care);

@@ -3,8 +3,8 @@ import type { CompanyName } from '@/records/matching/mentions';
 import type { AskedRecords } from '../../requests/assistantAction';
 import { linesFor } from './linesTold';
 import { groupsOf } from './recordGroups';
-import { EACH, isNameKind, type RecordList, type Said, type Subject, subjectsIn } from './recordList';
-import type { ShownRows, ToldOf } from './recordsAnswer';
+import { EACH, isNameKind, markOf, type RecordList, type Said, type Subject, subjectsIn } from './recordList';
+import type { ShownRecord, ShownRows, ToldOf } from './recordsAnswer';
 
 const LABELS: { readonly [Of in Subject]?: string } = { owner: 'mmiliki ', driver: 'dereva ' };
 
@@ -44,8 +44,11 @@ export function onScreen<Row>(
     trips: isOfTrip ? [] : rows.flatMap((row) => of.number?.(row, says).find((number) => ONE_WAY.test(number)) ?? []),
     tripOf: isOfTrip && rows.length <= MOST_COSTS ? tripsOfTrucks(list, rows, says) : undefined,
     names: partiesOf(list, told, says),
-    records: subject ? [] : recordsIn(list, told, says),
-    few: first && !subject && !isOfTrip ? told.flatMap((row) => of.number?.(row, says)[0] || []) : [],
+    records: subject ? [] : [...recordsIn(list, told, says), ...trucksIn(list, told, says)],
+    few:
+      (first || asked.rows) && !subject
+        ? told.flatMap((row) => (isOfTrip ? markOf(list, row) : of.number?.(row, says)[0]) || [])
+        : [],
   };
 }
 
@@ -53,7 +56,7 @@ export function onScreen<Row>(
 const OWN_NUMBER = /^[A-Z]{2}-\d/;
 const MOST_RECORDS = 40;
 
-function recordsIn<Row>(list: RecordList<Row>, rows: readonly Row[], says: Said): ShownRows['records'] {
+function recordsIn<Row>(list: RecordList<Row>, rows: readonly Row[], says: Said): readonly ShownRecord[] {
   const { of = {}, moneyOf, dayOf } = list;
   // Of some that are left out, one may be the one that is meant.
   return (rows.length > MOST_RECORDS ? [] : rows).flatMap((row) => {
@@ -61,6 +64,21 @@ function recordsIn<Row>(list: RecordList<Row>, rows: readonly Row[], says: Said)
     if (!number || !moneyOf) return [];
     const names = [...PARTIES, 'item' as const].flatMap((kind) => of[kind]?.(row, says)[0] || []);
     return { number, names, day: dayOf?.(row, says) ?? '', sums: [moneyOf(row, []), moneyOf(row, says)] };
+  });
+}
+
+/** Below trucks and their trips, each is told apart by whose it is and where it goes: "ile ya Mlima imetoka lini?" */
+function trucksIn<Row>(
+  { of = {}, moneyOf }: RecordList<Row>,
+  rows: readonly Row[],
+  says: Said,
+): readonly ShownRecord[] {
+  const plates = rows.map((row) => of.truck?.(row, says)[0] ?? '');
+  const areOfTrucks = of.owner !== undefined && of.place !== undefined && !moneyOf;
+  if (!areOfTrucks || rows.length > MOST_RECORDS || new Set(plates).size < rows.length) return [];
+  return rows.flatMap((row, at) => {
+    const names = [...PARTIES.flatMap((kind) => of[kind]?.(row, says)[0] || []), ...(of.place?.(row, says) ?? [])];
+    return plates[at] ? { number: plates[at], names, day: '', sums: [] } : [];
   });
 }
 

@@ -237,6 +237,13 @@ export function saidOf<Row>(states: States<Row>, says: Said): readonly State<Row
   });
 }
 
+/** What tells a row from the others of its list, however it stands by now. */
+export function markOf<Row>({ of = {}, dayOf, moneyOf }: RecordList<Row>, row: Row): string {
+  const { tzs: inTzs, usd } = moneyOf?.(row, []) ?? inShillings(0);
+  const whose = (['truck', 'kind', 'supplier'] as const).map((subject) => of[subject]?.(row, [])[0]);
+  return `#${[dayOf?.(row, []), inTzs, usd, ...whose].join('|')}`;
+}
+
 /** Everything that was said holds for these rows. */
 function fits<Row>(list: RecordList<Row>, row: Row, asked: AskedRecords): boolean {
   const { only = [], of = {}, dayOf, lastDayOf, moneyOf, sidesOf } = list;
@@ -265,6 +272,7 @@ function fits<Row>(list: RecordList<Row>, row: Row, asked: AskedRecords): boolea
     !only.some((states) => saidOf(states, asked.except ?? []).some(([, isSo]) => isSo(row, says))) &&
     !leftOut.some(({ kind }) => isCalled(leftOut, kind)) &&
     !asked.takenOut?.some((part) => fits(list, row, part)) &&
+    (!asked.rows || asked.rows.includes(markOf(list, row))) &&
     names.every(({ kind }) => isOfNames(kind)) &&
     (['from', 'to'] as const).every(isOnSide) &&
     (plates.length === 0 ||

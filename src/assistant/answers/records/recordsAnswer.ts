@@ -19,7 +19,7 @@ export interface RecordsAnswer {
   readonly shown?: ShownRows;
 }
 
-/** A record with a number of its own, and what else people call it by. */
+/** A record with a number of its own, or a truck, and what else people call it by. */
 export interface ShownRecord {
   readonly number: string;
   readonly names: readonly string[];
@@ -42,7 +42,7 @@ export interface ShownRows {
   readonly names?: readonly CompanyName[];
   /** "Ile ya Gurudumu ya 266,000" is one of them. */
   readonly records?: readonly ShownRecord[];
-  /** The numbers of the rows, where only a few of all were told: what is asked further is asked of these. */
+  /** The numbers or marks of the rows, where only a few of all were told: what is asked further is asked of these. */
   readonly few?: readonly string[];
 }
 
@@ -87,6 +87,7 @@ export function scopeOf(asked: AskedRecords): string {
       ? [`lori ${asked.plates.length} za jibu lililopita`]
       : (asked.plates ?? [plate])),
     ...(asked.numbers ?? [number]),
+    asked.rows && `${asked.rows.length} za jibu lililopita`,
     ...search.map((word) => `"${word}"`),
     limit?.name,
     limit?.currency ? '' : currency,

@@ -162,11 +162,7 @@ test.each([
   ['gharama za T 636 DEX', 'mbona mafuta yametokea mara tatu', 'Kwa nini, rekodi hazisemi. Hizi ndizo zilizoandikwa: '],
   ['naomba pdf ya HC-0375', 'hiyo nimeshaidownload, shukran', 'Sawa. Ukihitaji kingine, sema tu.'],
   ['wateja wanatudai au tunawadai kiasi gani', 'nani anaongoza', 'Invoice hazijalipwa, kubwa zaidi:\n• Kopa Ridge'],
-  [
-    'Umoja Relief wana mizigo mingapi njiani',
-    'yule wa Bujumbura yuko wapi',
-    'Safari zilizo wazi — Umoja Relief Logistics · ',
-  ],
+  ['Umoja Relief wana mizigo mingapi njiani', 'yule wa Bujumbura yuko wapi', 'Lori T 952 DZX\n'],
   ['wamiliki tuliwapa ngapi wiki iliyopita', 'hii ya leo je', 'Miamala iliyotoka, ya wamiliki wa lori — leo: '],
   ['namba ya akaunti ya dola ya HARBO', 'na ya QIM ya shilingi', 'Salio la benki — QIM TRANSPORT '],
   ['Invoice HL-0359 ni ya nani', 'imelipwa', 'Invoice HL-0359 · '],
@@ -896,6 +892,18 @@ test.each([
     'gharama za mpakani mwezi huu kwa supplier',
     'Mpaka vs last month?',
     'Gharama za mpakani — Mpaka Clearing Agents:\n',
+  ],
+  // Of the very rows that were told, whichever list tells it of them.
+  ['gharama tano kubwa za mwezi huu', 'ni za magari gani?', 'Gharama — 5 za jibu lililopita · mwezi huu: 5 '],
+  ['invoice tatu za mwisho', 'madereva wao ni nani?', 'Lori — T 355 DNJ · T 379 DMG · T 491 DFG: 3 '],
+  ['invoices za Twiga Tiles hazijalipwa', 'hizo gari ziko wapi?', 'Safari zilizo wazi — lori '],
+  ['lori gani bima zao zinaisha mwezi ujao?', 'zimebeba mzigo wa wateja gani?', 'Safari zilizo wazi — lori '],
+  ['magari yaliyoko Kabanga', 'hao wateja bado wanadaiwa?', 'Invoice hazijalipwa — Mlima Steel & Pipes · Umoja '],
+  ['magari yaliyoko Kabanga', 'ya Mlima imetoka Dar lini', 'Safari zilizo wazi, zilizoanza — T 748 DUG: '],
+  [
+    'trucks at the border',
+    'the Twiga one, who drives it?',
+    'Safari zilizo wazi, mpakani — T 810 DVD: dereva Frank Makame',
   ],
   ['nifungulie stock orders', 'tafuta gurudumu humo', 'Sawa — nimefungua Stock Orders.\nTafuta: gurudumu'],
 ])('after "%s", "%s" is understood', async (before, words, reply) => {

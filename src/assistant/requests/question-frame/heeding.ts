@@ -102,6 +102,7 @@ export function answerIn(frame: AnswerFrame, read: ReadRequest): Found | null {
     ...(otherNumber && { numbers: read.numbers }),
     ...(otherPeriod && { periods: read.periods }),
     ...(read.search && { search: read.search }),
+    ...(read.rows && { rows: read.rows }),
     ...(read.takenOut && { takenOut: read.takenOut }),
     ...(read.broughtIn && { broughtIn: read.broughtIn }),
     ...(read.columns && { columns: read.columns }),

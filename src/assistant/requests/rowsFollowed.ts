@@ -1,0 +1,113 @@
+import type { CompanyName, NameKind } from '@/records/matching/mentions';
+import type { ShownRows } from '../answers/records/recordsAnswer';
+import type { AskedBefore } from '../turn/conversationMemory';
+import type { Meaning } from './meanings';
+import { findAnswer, listOf, type Weighed } from './question-frame/findAnswer';
+import type { ReadRequest } from './readRequest';
+import { askedAgain, KIND_OF_NAME, NO_SUBJECT, topicOf } from './talkBefore';
+
+interface Answered {
+  readonly found: Weighed;
+  readonly read: ReadRequest;
+}
+
+/** "Nani aliziagiza?", "tuliwalipa lini?": done to several that no word names; "amewasili" only begins alike. */
+const DONE_TO_THEM =
+  /(?<!\p{L})(?:a|wa|tu|ni|u|m)(?:li|me(?:sha)?|na|ta|ka)(?:zi|ya|wa(?!sili|hi))(?!zi|ya)\p{L}{3,}(?!\p{L})/iu;
+/** "Hayo magari yana madereva gani?", "supplier hao tuna salio gani kwao?", "which trucks carried those?" */
+const THOSE = /(?<!\p{L})(?:hao|hawa|hizo|hizi|hayo|haya|those|these|them|they|their|[zyw]ao|kwao|na[oz]o)(?!\p{L})/iu;
+/** "Zimebeba mzigo wa wateja gani?": several have done it, and their verb comes first. */
+const THEY_DO =
+  /^\W*(?:(?:na|je|sasa|and)\s+)*(?:ha)?(?:zi|ya|wa)(?:na|me(?:sha)?|li|ja|ta)(?![yz]?o\p{L}|ye)\p{L}{3,}/iu;
+/** "Magari hayo", "those trucks": the noun only says what the rows are. */
+const THOSE_TRUCKS =
+  /\b(?:(?:hizo|hizi|hayo|haya|those|these)\s+(?:ma)?(?:gari|lori|trucks|lorries)|(?:ma)?(?:gari|lori)\s+(?:hizo|hizi|hayo|haya|yao|zao))\b/i;
+
+/** Several rows are meant, of which the message names none. */
+const speaksOfRows = ({ words }: ReadRequest) => [DONE_TO_THEM, THOSE, THEY_DO].some((form) => form.test(words));
+
+/** By what the rows stand in another list, and with which words it is asked for them. */
+type Key = Partial<Pick<ReadRequest, 'numbers' | 'plates' | 'names'>> & { readonly says?: readonly Meaning[] };
+
+/** They are the truck's, whatever trip or invoice it was told with. */
+const OF_TRUCKS: readonly Meaning[] = ['where', 'drivers', 'owners', 'trailers', 'hasDriver', 'noDriver'];
+/** What each truck has under way, and none of its earlier trips. */
+const OF_LOADS: readonly Meaning[] = ['trips', 'customers', 'cargo', 'goingTo', 'comingFrom'];
+
+const named = (name: CompanyName) => ({ from: 0, to: 0, meant: [name] });
+const saysAnyOf = ({ says }: ReadRequest, words: readonly Meaning[]) => words.some((word) => says.has(word));
+
+function keysOf({ plates, trips = [], names = [], few = [] }: ShownRows, read: ReadRequest): readonly Key[] {
+  const isOfNow = saysAnyOf(read, OF_LOADS) && read.periods.length === 0;
+  const byTruck: readonly Key[] = plates.length > 0 ? [{ plates, says: isOfNow ? ['underWay'] : [] }] : [];
+  const own = few.filter((number) => !number.startsWith('#'));
+  const byNumber: readonly Key[] = [trips, own].flatMap((numbers) => (numbers.length > 0 ? { numbers } : []));
+  const kinds = [...new Set(names.map(({ kind }) => kind))];
+  const called = kinds.filter((kind) => read.says.has(KIND_OF_NAME[kind] ?? 'that'));
+  const byName = [...new Set([...called, ...kinds])].map((kind) => ({
+    names: names.filter((name) => name.kind === kind).map(named),
+  }));
+  return saysAnyOf(read, OF_TRUCKS) || THOSE_TRUCKS.test(read.words)
+    ? [...byTruck, ...byNumber]
+    : [...byNumber, ...byTruck, ...byName];
+}
+
+const THOSE_PEOPLE: readonly (readonly [NameKind, RegExp])[] = [
+  ['customer', /\b(?:hao|hawa|those|these)\s+(?:wateja|customers|clients)\b|\bwateja\s+(?:hao|hawa)\b/i],
+  ['supplier', /\b(?:hao|hawa|those|these)\s+suppliers?\b|\bsuppliers?\s+(?:hao|hawa)\b/i],
+  ['owner', /\b(?:hao|hawa|those|these)\s+(?:wamiliki|owners)\b|\bwamiliki\s+(?:hao|hawa)\b/i],
+  ['driver', /\b(?:hao|hawa|those|these)\s+(?:madereva|drivers)\b|\bmadereva\s+(?:hao|hawa)\b/i],
+];
+const peopleCalled = ({ words }: ReadRequest) => THOSE_PEOPLE.find(([, called]) => called.test(words))?.[0];
+
+/** "Hao wateja" are those of the last list that told any. */
+function rowsMeant(read: ReadRequest, before: AskedBefore): ShownRows | undefined {
+  const kind = peopleCalled(read);
+  if (!kind) return before.shown;
+  const lists = [before, before.after, before.after?.after].flatMap((asked) => asked?.shown ?? []);
+  const names = lists.map((shown) => (shown.names ?? []).filter((name) => name.kind === kind));
+  const told = names.find(({ length }) => length > 0);
+  return told ? { lines: [], plates: kind === 'driver' ? (before.shown?.plates ?? []) : [], names: told } : undefined;
+}
+
+/**
+ * "Zimebeba mzigo wa nani?", "those drivers, who are they?", "which of them are insured?" below a list: asked of just
+ * these rows, in the list that tells it, by the trip, truck or name that stands in both.
+ */
+export function rowsFollowed(read: ReadRequest, before: AskedBefore): Answered | null {
+  const isNamed = read.names.length + read.plates.length + read.numbers.length + read.left.length > 0;
+  const shown = isNamed || !speaksOfRows(read) ? undefined : rowsMeant(read, before);
+  if (!shown) return null;
+  // "Those trucks", "hao wateja": the noun only says which of those in the rows are meant.
+  const kind = peopleCalled(read);
+  const called = kind ? KIND_OF_NAME[kind] : THOSE_TRUCKS.test(read.words) ? 'trucks' : undefined;
+  const asked = [...read.says].filter((said) => said !== 'that' && said !== called);
+  if (asked.every((said) => NO_SUBJECT.includes(said))) return null;
+  const again = askedAgain(read, before);
+  const same = { ...again, pointsBack: false, says: new Set([...again.says, ...asked]) };
+  const list = topicOf(again);
+  // "Nani aliziagiza?" below orders is asked of the same ones.
+  const own =
+    !called && list && topicOf({ ...read, says: new Set(asked) }) === list ? findAnswer(same, 'loosely', list) : null;
+  if (own) return { found: own, read: same };
+  for (const { says = [], ...key } of keysOf(shown, read)) {
+    const whole = { ...read, ...key, says: new Set([...asked, ...says]), pointsBack: false };
+    const found = findAnswer(whole, 'loosely', 'any');
+    if (found) return { found, read: whole };
+  }
+  return null;
+}
+
+const ON_ROAD: readonly (string | undefined)[] = ['trucks', 'trips', 'drivers', 'trailers'];
+
+/**
+ * "Hizo gari ziko wapi?" below some invoices: where each truck is, and not where its invoice says it went. "Hao wateja bado
+ * wanadaiwa?" below some trucks: whoever was told with them, or before them.
+ */
+export function ofThoseCalled(read: ReadRequest, before: AskedBefore): Answered | null {
+  const kind = peopleCalled(read);
+  if (kind) return before.names.some((name) => name.kind === kind) ? null : rowsFollowed(read, before);
+  const areOfOthers = THOSE_TRUCKS.test(read.words) && !ON_ROAD.includes(topicOf(askedAgain(read, before)));
+  const followed = areOfOthers ? rowsFollowed(read, before) : null;
+  return followed && ON_ROAD.includes(listOf(followed.found)) ? followed : null;
+}
