@@ -64,6 +64,8 @@ export interface AskedRecords {
   readonly daysBy?: readonly string[];
   /** "Invoice za leo": its day chooses, and doesn't only say when somebody asks. */
   readonly isOfThatDay?: true;
+  /** How many litres they are was asked for. */
+  readonly isByLitre?: true;
   /** Each of them is asked for, and no sums: "list all invoices". */
   readonly areListed?: true;
   /** The whole list is asked for, be it of records or of what each customer's come to. */

@@ -154,6 +154,19 @@ function withoutSendingAgain(read: ReadRequest, { says }: AskedBefore): ReadRequ
   return isOnlyGiven ? { ...read, says: new Set() } : read;
 }
 
+/** "Nani mwingine leo?" below who paid yesterday: other days have other records anyway. */
+function withoutOthers(read: ReadRequest, { periods }: AskedBefore): ReadRequest {
+  const isOfOtherDays =
+    read.periods.length > 0 && read.periods.every(({ from }) => periods.every((each) => each.from !== from));
+  if (!isOfOtherDays || periods.length === 0 || !read.says.has('others')) return read;
+  return { ...read, says: new Set([...read.says].filter((said) => said !== 'others')) };
+}
+
+/** Which days and which money a message names, no way to go on with it may lose. */
+const keepsItsOwn = ({ periods, currency }: ReadRequest, read: ReadRequest): boolean =>
+  read.periods.every(({ from }) => periods.some((each) => each.from <= from && from <= each.to)) &&
+  (!read.currency || read.currency === currency);
+
 /**
  * "Na Twiga Tiles?" and "mwezi uliopita je?" as whole requests: what they name takes the place of what was named
  * before. "Namba yake ya simu?" and "wamelipa lini?" ask something else about whoever was spoken of. Null for what
@@ -161,7 +174,7 @@ function withoutSendingAgain(read: ReadRequest, { says }: AskedBefore): ReadRequ
  */
 export function continued(said: ReadRequest, before: AskedBefore | undefined): ReadRequest | null {
   if (!before || said.left.length > 0) return null;
-  const read = withoutSendingAgain(said, before);
+  const read = withoutOthers(withoutSendingAgain(said, before), before);
   const pointsBack = speaksOfBefore(read, before);
   // Of a message that nobody here understood, only those are known whom it named.
   if (before.says.length === 0 && !pointsBack && !isHalf(read) && !asksWhoseTruck(read, before)) return null;
@@ -183,7 +196,7 @@ export function continued(said: ReadRequest, before: AskedBefore | undefined): R
   };
   for (const phrase of PHRASES) {
     const whole = phrase(talk);
-    if (whole !== undefined) return whole;
+    if (whole === null || (whole && keepsItsOwn(whole, read))) return whole;
   }
   return likeliest(talk);
 }

@@ -10,6 +10,7 @@ import { readMessage } from './readMessage';
 import { readRequest } from './readRequest';
 import { WHY_NOT } from './settled/reasons';
 import { NONE } from './unknownTrucks';
+import { missesWhatIsWanted } from './wantedTold';
 
 const PARTIES: readonly NameKind[] = ['customer', 'supplier', 'owner', 'driver', 'employee', 'bank'];
 
@@ -44,6 +45,7 @@ export async function withRestNamed(result: AssistantTurnResult, turn: Turn): Pr
   if (!now || now === before || before?.choices) return result;
   // Thanks and greetings ask for nothing, and wait for no records.
   if ([now.says, now.names, now.plates, now.numbers].every(({ length }) => length === 0)) return result;
+  if (!NONE.test(result.message) && missesWhatIsWanted(turn.words, result.message)) return null;
   const read = await readMessage(turn);
   const answered: readonly AskedBefore[] = [now, ...(now.beside ?? [])];
   const isAnswered = (of: (asked: AskedBefore) => boolean) => answered.some(of);

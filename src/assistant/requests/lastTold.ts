@@ -8,7 +8,7 @@ import { IS_ITS, LABELS } from './followUp';
 import type { Meaning } from './meanings';
 import { isPlace } from './placeRoles';
 import type { ReadRequest } from './readRequest';
-import { SENDS } from './talkBefore';
+import { isMeasure, SENDS } from './talkBefore';
 import { isOfUnnamedThing } from './unnamedSubject';
 
 /** What a message may ask of whoever or whatever the answer before it came down to. */
@@ -166,8 +166,8 @@ export function ofLastTold(read: ReadRequest, asked: AskedBefore | undefined): O
   // "Alitumia kwa nini?" below an owner's own money
   const isPersonal = before.says.includes('personal') && says.has('expenses');
   // "Na gharama zake?" below what a truck earned last month
-  const isOfSameDays =
-    isPersonal || [says, new Set(before.says)].every((said) => OF_TRIP.some((each) => said.has(each)));
+  const isOfDays = (said: string) => isMeasure(said) || OF_TRIP.some((each) => each === said);
+  const isOfSameDays = isPersonal || [says, before.says].every((said) => [...said].some(isOfDays));
   // "Send her the pdf", "send it as a pdf": people have files of their own.
   const isOnlySent = says.size > 0 && [...says].every((said) => SENDS.includes(said));
   const own = {

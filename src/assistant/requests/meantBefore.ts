@@ -1,5 +1,6 @@
 import type { NameKind } from '@/records/matching/mentions';
 import { isToday } from '../answers/reading/days';
+import { RANKS } from '../answers/records/recordList';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { inOneTime } from './askedTogether';
 import { LABELS } from './followUp';
@@ -8,7 +9,8 @@ import { asksOfWider, beforeNarrowed } from './narrowed';
 import { isPlace } from './placeRoles';
 import { COUNTS_TRUCKS } from './reader/besideNames';
 import type { ReadRequest } from './readRequest';
-import { AMONG_THEM, SENDS, wasOfDebt } from './talkBefore';
+import { asksLitres } from './rowsAsked';
+import { AMONG_THEM, SENDS, SUM, wasOfDebt } from './talkBefore';
 
 const isLabel = (said: Meaning) => LABELS.includes(said);
 
@@ -112,11 +114,25 @@ function withoutComparing({ says }: ReadRequest, asked: AskedBefore | undefined)
   return asked && whole ? { ...asked, says: asked.says.filter((said) => said !== 'compare'), periods: [whole] } : asked;
 }
 
+/** "Jumla ya leo basi" below who else has paid: of all, and not without the one who was told before the others. */
+function withThoseToldBefore({ words, periods }: ReadRequest, asked: AskedBefore | undefined): AskedBefore | undefined {
+  const told = asked?.after?.names ?? [];
+  const areOthers =
+    asked?.leftOut?.length && asked.leftOut.every(({ meant: [one] }) => told.some(({ name }) => name === one?.name));
+  return asked && areOthers && periods.length > 0 && SUM.test(words) ? { ...asked, leftOut: [] } : asked;
+}
+
+/** "Ni lita ngapi hizo?" below the largest costs of a truck: all of them. */
+const withoutRank = (read: ReadRequest, asked: AskedBefore | undefined): AskedBefore | undefined =>
+  asked && asksLitres(read)
+    ? { ...asked, says: asked.says.filter((said) => !RANKS.some((rank) => rank === said)) }
+    : asked;
+
 /** What of the request before it a message can go on with. */
 export function meantBefore(read: ReadRequest, before: AskedBefore | undefined): AskedBefore | undefined {
   if (asksWhoOursAre(read)) return undefined;
   const costs = before && asksOfWider(read.except, before) ? (beforeNarrowed(before) ?? before) : before;
-  const of = withoutNumbers(read, withoutComparing(read, costs));
+  const of = withoutNumbers(read, withoutComparing(read, withThoseToldBefore(read, withoutRank(read, costs))));
   const asked = withoutBorder(read, asIfTold(read, inOtherRole(read, ofNamesakes(read, of))));
   return withoutOtherDays(
     read,

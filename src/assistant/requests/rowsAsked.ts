@@ -28,3 +28,15 @@ export function asksForAll({ words, says }: Pick<ReadRequest, 'words' | 'says'>)
 export function asksForRows({ words }: Pick<ReadRequest, 'words'>): boolean {
   return LIST.test(words) && !PEOPLE_FIRST.test(words);
 }
+
+const LITRES = '(?:lita|lit(?:re|er)s?)';
+const IN_LITRES = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:${LITRES}\s+(?:(?:zote|zao|hizo|ni|zake)\s+)*(?:\w*ngapi|kiasi gani)|(?:jumla|total|idadi)(?:\s+(?:ya|of))?\s+${LITRES}|
+    how (?:many|much)\s+${LITRES}|(?:kwa|in)\s+${LITRES}\b(?!\s+moja)|${LITRES}\s+(?:kwa jumla|jumla|in total))(?!\p{L})
+  `,
+  'iu',
+);
+
+/** "Ni lita ngapi hizo?" wants neither their price nor what they come to. */
+export const asksLitres = ({ words }: Pick<ReadRequest, 'words'>): boolean => IN_LITRES.test(words);

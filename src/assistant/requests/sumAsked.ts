@@ -1,6 +1,7 @@
 import { periodPlacesIn } from '../language/askedPeriod';
 import type { AskedBefore } from '../turn/conversationMemory';
 import type { Meaning } from './meanings';
+import { asksLitres } from './rowsAsked';
 import { kindsOfWords } from './wordKinds';
 
 /** What people say who want to know what the rows come to. */
@@ -21,6 +22,7 @@ const ASKS: readonly Meaning[] = ['amount', 'count', 'which'];
 /** "What do they all come to?", "naomba jumla kuu ya oda hizo" below them: their sum, however it is called. */
 export function withSumAsked(words: string, before: AskedBefore | undefined): string {
   if (!before?.says.length || periodPlacesIn(words).length > 0 || OF_TIME.test(words)) return words;
+  if (asksLitres({ words })) return words;
   const said = kindsOfWords(words, OF_SUM, [...ASKS, ...before.says]);
   const isSum = said?.has('sum') || (said?.has('comesTo') && said.has('whole'));
   if (!isSum || !(said?.has('whole') || said?.has('comesTo'))) return words;

@@ -224,7 +224,7 @@ export const ONE_RECORD: readonly Meaning[] = ['last', 'most', 'least', 'longest
 /** "Jumla yake?" is that of the one that was told. */
 const OF_WHOLE =
   /^(?!.*\b(?:yake|its)\b).*(?:\b(?:nzima|whole|altogether)\b|\b(?:jumla|total)\b.*\b(?:[yz]ote|[yz]ao|all)\b)/i;
-const SUM = /\b(?:jumla|total)\b/i;
+export const SUM = /\b(?:jumla|total)\b/i;
 
 const asksHowMuch = ({ words, says }: ReadRequest) => SUM.test(words) || says.has('count') || says.has('amount');
 

@@ -1,3 +1,4 @@
+import { PAPER_TYPES } from '../answers/records/papers';
 import { thisMonth } from '../language/askedPeriod';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { daysAsked } from './askedDays';
@@ -169,7 +170,7 @@ export function understand(
 function understandWhole(said: ReadRequest, asked: AskedBefore | undefined, care: Care): Understood | null {
   const typed = withWhatWasSpokenOf(said, asked);
   const before = meantBefore(typed, asked);
-  const read = withWhoseMeant(withPartsMeant(asksToReach(typed, before), before), before);
+  const read = withHorsesMeant(withWhoseMeant(withPartsMeant(asksToReach(typed, before), before), before), before);
   const ofThese = before && ofTheseRecords(read, before);
   if (ofThese) return ofThese;
   const wholes = withBefore(read, before).map(withAccountFilled);
@@ -205,8 +206,11 @@ function furtherOfRows(read: ReadRequest, before: AskedBefore | undefined, care:
 function inSameDays(read: ReadRequest, before: AskedBefore | undefined): ReadRequest {
   const periods = daysAsked(read, before);
   if (!before || periods.length === read.periods.length) return read;
+  // "Ya pili imeenda safari ngapi?" below what each truck has burned in December: in December.
+  const isOfShown = read.plates.length > 0 && read.plates.every((plate) => before.shown?.plates.includes(plate));
   const list = topicOf(read);
-  return list !== undefined && list === topicOf(askedAgain(read, before)) ? { ...read, periods } : read;
+  const isSameList = list !== undefined && list === topicOf(askedAgain(read, before));
+  return isSameList || isOfShown ? { ...read, periods } : read;
 }
 
 /** "Zimepanda kuliko mwezi uliopita?" holds this month against it. */
@@ -233,6 +237,16 @@ const MOVED: readonly string[] = ['received', 'wentOut', 'movements', 'transfers
 
 /** What somebody does, without a word for what it is about. */
 const DOES: readonly Meaning[] = ['owed', 'owing', 'received', 'paidOut', 'income', ...NO_SUBJECT];
+
+const HORSES =
+  /(?<!\p{L})(?:ki|vi)chwa(?!\p{L})|\b(?:horses?|trucks?|lori|gari|magari)\b.*\b(?:tu|pekee|only|not|sio|si|bila)\b|\bonly\b.*\btrucks?\b/iu;
+
+/** "Za kichwa pekee", "only the trucks" below papers: those of trailers are none of them. */
+function withHorsesMeant(read: ReadRequest, before: AskedBefore | undefined): ReadRequest {
+  const isOfPapers = before?.says.some((said) => said === 'papers' || PAPER_TYPES.includes(said));
+  if (!isOfPapers || !read.says.has('trucks') || !HORSES.test(read.words)) return read;
+  return { ...read, says: new Set([...read.says].map((said) => (said === 'trucks' ? 'horses' : said))) };
+}
 
 const THESE = /^\W*(?:hizi|hii|hawa|huyu|ile|zile|wale|hiyo|hizo|these|those|this)\s+\w/i;
 

@@ -275,6 +275,7 @@ export const expenses: RecordList<Cost> = {
   dayOf: ({ day, tripBegan }, says) => (isOfTripsBegun(says) ? tripBegan : day),
   moneyOf: moneyOfBill,
   unitOf,
+  litresOf,
   total(costs, says) {
     if (!says.includes('perUnit')) return paidPartOf(costs, says);
     // Who is the cheapest is told by what all litres cost there, and not by the last one.

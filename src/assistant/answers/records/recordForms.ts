@@ -3,7 +3,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { type Period, periodBefore, thisMonth } from '../../language/askedPeriod';
 import type { AskedRecords } from '../../requests/assistantAction';
 import { firstLines, sumOf, tzs } from '../reading/answerTexts';
-import { eachOf, foundRows, groupsOf, isOfMany, percent, sumsOf } from './recordGroups';
+import { daysWaited, eachOf, foundRows, groupsOf, isOfMany, percent, sumsOf } from './recordGroups';
 import {
   EACH,
   type Money,
@@ -209,8 +209,9 @@ export function averageOf<Row>(list: RecordList<Row>, rows: readonly Row[], aske
   const { daysOf, moneyOf } = list;
   const { says } = asked;
   const isOfTime = ['lasts', 'howLong'].some((said) => says.includes(said)) || !moneyOf;
-  if (isOfTime && daysOf) {
-    const days = rows.flatMap((row) => daysOf(row) ?? []);
+  const waits = isOfTime && moneyOf !== undefined && rows.some((row) => daysWaited(list, [row], says) !== undefined);
+  if (isOfTime && (daysOf || waits)) {
+    const days = rows.flatMap((row) => (daysOf ? daysOf(row) : daysWaited(list, [row], says)) ?? []);
     if (days.length === 0) return null;
     const mean = sumOf(days, (each) => each) / days.length;
     return `siku ${mean.toFixed(1)} · za ${days.length} (${Math.min(...days)} hadi ${Math.max(...days)})`;

@@ -231,7 +231,8 @@ export function waited<Row>(list: RecordList<Row>, rows: readonly Row[], says: S
   return days === undefined ? '' : ` · siku ${days}`;
 }
 
-function daysWaited<Row>({ isAged, dayOf, daysOf }: RecordList<Row>, rows: readonly Row[], says: Said) {
+/** How many days the oldest of them has waited, where that matters. */
+export function daysWaited<Row>({ isAged, dayOf, daysOf }: RecordList<Row>, rows: readonly Row[], says: Said) {
   if (!dayOf || !isAged?.(says)) return undefined;
   const [row, another] = rows;
   const took = row !== undefined && another === undefined ? daysOf?.(row) : undefined;

@@ -127,6 +127,8 @@ export interface RecordList<Row> {
   readonly total?: (rows: readonly Row[], says: Said) => string | undefined;
   /** What one unit cost, on average: prices are held against each other by it, and not by what was spent. */
   readonly unitOf?: (rows: readonly Row[]) => { readonly price: number; readonly quantity: number };
+  /** How many litres they are. */
+  readonly litresOf?: (rows: readonly Row[]) => number;
   /** What else is told of all of them. */
   readonly more?: (rows: readonly Row[], asked: AskedRecords) => readonly string[];
   /** Of a single row, the title and the sum say all. */

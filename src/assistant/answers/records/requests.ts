@@ -7,6 +7,7 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { capitalized, codeWords } from '@/core/text/codeWords';
 
 import { withCountries } from '../logistics/places';
+import { sumOf } from '../reading/answerTexts';
 import { readList } from '../reading/companyLists';
 import { loadStaff } from '../reading/staffList';
 import { COST_TYPES, COST_WORDS } from './expenses';
@@ -247,6 +248,8 @@ export const dieselRequests: RecordList<JsonRecord> = {
     destination: townsOf,
   },
   dayOf: askedOn,
+  // "120 L · 1108-2"
+  litresOf: (rows) => sumOf(rows, (row) => readableAmount(fieldText(row.display_reference).split(' ', 1)[0])),
   lineOf: (row) =>
     `${askedOn(row)} · ${fieldText(row.truck)} · ${whoOf(row)} · ${fieldText(row.display_reference)} · ${fieldText(row.purpose)} · ${stateOf(row)}`,
   cellsOf: (row) => ({

@@ -117,6 +117,7 @@ async function toldRows<Row>(
     parts.length > 0 &&
     list.moneyOf !== undefined &&
     (groups.length > 0 || OF_SUMS.some((said) => says.includes(said)));
+  const litres = asked.isByLitre && list.litresOf ? `lita ${list.litresOf(shown)}` : '';
   const rowLines = () =>
     groups.length > 0
       ? linesOfSums(list, shown, groups, asked)
@@ -129,7 +130,7 @@ async function toldRows<Row>(
     areOnlyParts,
     field,
     average,
-    count: field && !isSummed ? field : joinFilled([countText(list, shown, says), share, field], ' · '),
+    count: field && !isSummed ? field : joinFilled([litres, countText(list, shown, says), share, field], ' · '),
     lines: areOnlyParts ? [] : rowLines(),
     difference: differenceOf(list, subjects[0] ? groupsOf(list, shown, subjects[0], says) : parts, says),
     more: parts.length > 0 ? [] : (list.more?.(shown, asked) ?? []),

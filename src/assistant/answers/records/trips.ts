@@ -110,7 +110,7 @@ export const trips: RecordList<Trip> = {
     driver: ({ driver, driverPhone }) => [driver, driverPhone],
     owner: ({ owner }) => owner,
     company: ({ company }) => company,
-    truck: ({ truck }) => [truck],
+    truck: ({ truck, trailer }) => [truck, trailer],
     number: ({ number, invoice }) => [number, tripOf(number), invoice],
     place: placesOf,
     origin: ({ from }) => withCountries([from]),

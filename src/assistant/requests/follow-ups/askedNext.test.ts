@@ -77,6 +77,25 @@ test.each([
     'Gharama za matairi — T 105 DYL · ',
   ],
   ['Madeni ya zaidi ya siku 30', 'Jengo wamo?', 'Invoice hazijalipwa — Jengo Cement Works · zaidi ya siku 30: '],
+  // What is wanted of the rows is told of these rows.
+  [
+    'gharama za safari za Kigali mwezi huu',
+    'wastani kwa safari moja ni ngapi',
+    'Gharama — Kigali · mwezi huu, wastani: ',
+  ],
+  ['diesel ya T 764 DHM mwezi uliopita', 'jumla ya lita?', 'Gharama za Diesel — T 764 DHM · mwezi uliopita: lita '],
+  ['maombi ya diesel yanayosubiri', 'wanaomba lita ngapi jumla', 'Maombi ya diesel ambayo hayajaidhinishwa: lita 480 '],
+  [
+    'unpaid invoices of Jengo Cement',
+    'wastani zimekaa siku ngapi',
+    'Invoice hazijalipwa — Jengo Cement Works, wastani: siku ',
+  ],
+  ['trela T 787 EGP iko wapi', 'limekaa hapo toka lini', 'Safari zilizo wazi — T 787 EGP: Kasumbalesa tangu '],
+  ['bima zilizoisha', 'za kichwa tu, sio trela', 'Hati za bima, zilizoisha, za vichwa: '],
+  // Days that are named or were spoken of hold, and whoever was left out of the others is part of all.
+  ['nani alilipa jana', 'nani mwingine leo', 'Malipo yaliyopokelewa — leo: '],
+  ['gari gani ilitumia mafuta mengi mwezi huu', 'na posho zake?', 'Gharama za posho — T 636 DEX · mwezi huu: '],
+  ['gari gani ilitumia mafuta mengi mwezi huu', 'ya pili imeenda safari ngapi', 'Safari — T 764 DHM · mwezi huu: '],
   // Where a truck was chooses nothing of what its customer owes, also in a file.
   [
     'trucks of Jengo at Kasumbalesa',

@@ -1,6 +1,7 @@
 import type { CompanyName, Mention } from '@/records/matching/mentions';
 import { COST_TYPES } from '../../answers/records/expenses';
 import { PAPER_TYPES } from '../../answers/records/papers';
+import { EACH } from '../../answers/records/recordList';
 import { choicesIn } from '../../answers/records/tellRecords';
 import { daysAsked } from '../askedDays';
 import { IS_ITS, LABELS, NAMES_KIND } from '../followUp';
@@ -8,6 +9,7 @@ import type { Meaning } from '../meanings';
 import { isPlace } from '../placeRoles';
 import { findAnswer, isClear } from '../question-frame/findAnswer';
 import type { ReadRequest } from '../readRequest';
+import { asksLitres } from '../rowsAsked';
 import { ASKS_IF_PAID } from '../settled/debts';
 import {
   alternativesTo,
@@ -24,6 +26,7 @@ import {
   isOfParty,
   isOtherMeasure,
   isShort,
+  NO_SUBJECT,
   ONLY,
   SENDS,
   STATES,
@@ -36,6 +39,11 @@ import { withChanges } from './withChanges';
 
 /** "Na za Karanga ziko wapi?": what of his, only the question before it tells. */
 const LACKS_NOUN = /^\W*(?:(?:na|and|pia)\s+)?[ywzl]a\s/i;
+
+/** "Average per trip?" shares out what was told. */
+const SHARED: readonly string[] = ['average', ...EACH.map(([word]) => word)];
+const asksAverage = ({ says }: ReadRequest) =>
+  says.has('average') && [...says].every((said) => SHARED.includes(said) || NO_SUBJECT.includes(said));
 
 /** Another subject is a question of its own, unless it speaks of whoever was named: "wamelipa lini?" */
 function namesAnother(talk: FollowUp): boolean {
@@ -51,6 +59,7 @@ function namesAnother(talk: FollowUp): boolean {
     // "Yenye mzigo wa Twiga tu" below the trucks at a border
     ...(ONLY.test(read.words) && saidBefore.includes('trucks') ? ['trips'] : []),
     ...(isOtherMeasure(talk) ? subject : []),
+    ...(asksAverage(read) ? SHARED : []),
   ];
   // "Hao wote wanadaiwa dola ngapi?"
   const isOfThem = isBrief(read) || LACKS_NOUN.test(read.words) || read.says.has('that');
@@ -93,6 +102,7 @@ function goesOn(talk: FollowUp): boolean {
   return (
     pointsBack ||
     isOtherKind(talk) ||
+    (asksLitres(read) && subject.every((said) => talk.saidBefore.includes(said))) ||
     isState ||
     read.except.length + read.leftOut.length > 0 ||
     saysItAgain ||
@@ -153,6 +163,8 @@ function sameWithChanges(talk: FollowUp): Way | null {
       isOfNamed ||
       (isOfOwner && !isOfAll(read)) ||
       pointsAmong(read) ||
+      asksAverage(read) ||
+      asksLitres(read) ||
       !isClear(findAnswer(read, 'loosely')));
   if (!(staysInList && isOfList) && (namesAnother(talk) || !goesOn(talk))) return null;
   // "Trela yake?" below a truck's insurance is one of the papers, "safari yake ya mwisho" no part of what was told.

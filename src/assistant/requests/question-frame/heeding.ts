@@ -6,7 +6,7 @@ import type { AssistantAction, PartOfList } from '../assistantAction';
 import type { Meaning } from '../meanings';
 import { isPlace } from '../placeRoles';
 import type { ReadRequest } from '../readRequest';
-import { asksForAll, asksForRows } from '../rowsAsked';
+import { asksForAll, asksForRows, asksLitres } from '../rowsAsked';
 import type { AnswerFrame, AskedFor } from './answerFrame';
 
 /** Any answer takes them. */
@@ -110,6 +110,7 @@ export function answerIn(frame: AnswerFrame, read: ReadRequest): Found | null {
     ...(read.nth && { nth: read.nth }),
     ...(read.daysBy && { daysBy: read.daysBy }),
     ...(choosesToday(read) && { isOfThatDay: true }),
+    ...(asksLitres(read) && { isByLitre: true }),
     ...(asksForRows(read) && { areListed: true }),
     ...(asksForAll(read) && { areAllTold: true }),
     currency: read.currency,

@@ -159,7 +159,7 @@ export const FLEET_FRAMES: readonly AnswerFrame[] = [
   ofList('trucks', {
     verbs: 'who, drivers, owners, companies, kinds, trailers, contact, call',
     calledBy: ['plate'],
-    heeds: 'contact call when howLong standing noPhone trucks closed',
+    heeds: 'contact call standing noPhone trucks closed',
     about: 'plate',
     answer: ofTrucks,
   }),

@@ -1,0 +1,16 @@
+import { missesWhatIsWanted } from './wantedTold';
+
+const COSTS = 'Gharama — Lubumbashi · mwezi huu: 37 · TZS 44,419,050\n• Diesel: TZS 35,134,050 · 11';
+
+test.each([
+  ['safari ngapi za kwenda hizo', COSTS, true],
+  ['how many trips were those?', COSTS, true],
+  ['wastani ni ngapi', COSTS, true],
+  ['tangu lini?', COSTS, true],
+  ['jumla ni ngapi', COSTS, false],
+  ['tangu lini?', 'Safari zilizo wazi — T 103 DQC: Tunduma tangu 2026-12-26, siku 3', false],
+  ['amebakiza siku ngapi', 'HR haina idadi ya siku za likizo zilizobaki.', false],
+  ['Kessy ana magari mangapi', '"Kessy" ni yupi?', false],
+])('"%s" below "%s"', (words, reply, isMissed) => {
+  expect(missesWhatIsWanted(words, reply)).toBe(isMissed);
+});

@@ -1,0 +1,50 @@
+import { wrapped } from '@/core/text/wrapped';
+
+/** Something that a question may want, and how a reply shows that it tells it. */
+interface Wanted {
+  readonly asked: RegExp;
+  readonly told: RegExp;
+}
+
+const OF_THEM = '(?:[zyw]ote|[zyw]ake|[zyw]ao|[zyw]etu|hizo|hizi|hayo|haya|hao|ni)';
+
+/** "Magari mangapi", "how many trucks": the thing itself is counted, and not what is known of it. */
+const counted = (things: string, howMany: string, english: string) =>
+  new RegExp(
+    wrapped`
+      (?<!\p{L})(?:${things})\s+(?:${OF_THEM}\s+)*${howMany}(?!\p{L})|
+      \bhow many (?:\w+ )?(?:${english})\b|\bnumber of (?:${english})\b
+    `,
+    'iu',
+  );
+
+const TIME = /\d{4}-\d\d|\bsiku \d|\bsaa \d|\bleo\b|\bjana\b/i;
+
+const WANTED: readonly Wanted[] = [
+  { asked: /(?<!\p{L})lini(?!\p{L})|\bsince when\b|\bhow long\b|^\W*(?:and )?when\b/iu, told: TIME },
+  { asked: counted('siku', 'ngapi', 'days'), told: TIME },
+  { asked: /\bwastani\b|\baverage\b/i, told: /wastani|kwa lita|kwa moja/i },
+  { asked: /\btofauti (?:ni|ya|kati|yake|yao)\b|\bdifference\b/i, told: /tofauti|zaidi|pungufu|sawa/i },
+  { asked: /\basilimia\b|\bper ?cent(?:age)?\b/i, told: /%/ },
+  { asked: counted('lita|litre|litres', 'ngapi', 'lit(?:re|er)s'), told: /\blita:? \d|\d L\b/i },
+  { asked: counted('safari|trip|trips', 'ngapi', 'trips|journeys'), told: /\bsafari\b/i },
+  {
+    asked: counted('gari|magari|lori|malori', '(?:ma)?ngapi', 'trucks|lorries|vehicles'),
+    told: /\b(?:lori|magari|safari)\b|\bT \d{3}\b/i,
+  },
+  { asked: counted('wateja', 'wangapi', 'customers|clients'), told: /\bwateja\b/i },
+  { asked: counted('invoice|invoices', 'ngapi', 'invoices'), told: /\binvoice/i },
+  { asked: counted('order|orders|oda', 'ngapi', 'orders'), told: /\border/i },
+  {
+    asked:
+      /(?<!\p{L})(?:i|zi|tu|ya|wa)ta(?:baki|bakia|bakiwa)\s+(?:\p{L}+\s+){0,2}(?:\p{L}*ngapi|kiasi gani)(?!\p{L})/iu,
+    told: /\bi?tabaki|\bpungu|\bbila\b/i,
+  },
+];
+
+/** Files have more than their reply, whoever asks back tells nothing yet, and what no record has is said to be in none. */
+const TELLS_NOTHING = /^✓|^[^\n]*\?|\b(?:haina|haziandikwi|haiandikwi|haijaandikwa|hainipi|hazisemi)\b/i;
+
+/** Whether a reply tells of the right thing, but not what was asked of it: "limekaa hapo toka lini?" wants a time. */
+export const missesWhatIsWanted = (words: string, message: string): boolean =>
+  !TELLS_NOTHING.test(message) && WANTED.some(({ asked, told }) => asked.test(words) && !told.test(message));
