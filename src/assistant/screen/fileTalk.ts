@@ -7,6 +7,7 @@ import { readAnswer } from '../reading/readAnswer';
 import { isBankReconciliationCommand } from '../reconciliation/reconciliationCommands';
 import { afterReply, isAnythingOpen, waitingIn } from '../turn/draftSlots';
 import { type AssistantTurnOptions, createTurn, type Turn } from '../turn/turn';
+import { saidOfPicture } from '../uploads/besidePicture';
 import {
   askedBehindName,
   askedOfPicture,
@@ -175,6 +176,15 @@ export function createFileTalk(
     return said !== null;
   }
 
+  /** Whatever is said right behind a picture: it is read first, and what is asked comes after that. */
+  async function besidesPicture(turn: Turn, held: HeldFiles): Promise<string | null> {
+    const said = await saidOfPicture(turn, held);
+    if (!said) return turn.words;
+    const { told, asked, isAskedOfOthers } = said;
+    await read({ intent: 'slip', words: told, asked, files: held.files });
+    return isAskedOfOthers && asked ? asked : null;
+  }
+
   return {
     ask,
     async askKnowing(files, token, readsKnown) {
@@ -192,9 +202,11 @@ export function createFileTalk(
       const turn = session === asked.session ? asked : createTurn(asked.words, session, asked.options);
       const rest = await besidesRead(turn);
       if (rest === null || !held) return rest;
-      const ofPicture = asksAboutFiles ? await askedOfPicture(turn, held) : null;
+      const isAsked = asksAboutFiles;
+      const ofPicture = isAsked ? await askedOfPicture(turn, held) : null;
       if (ofPicture) asksAboutFiles = false;
-      return ofPicture ?? ((await isAboutHeld(turn, held)) ? null : rest);
+      if (ofPicture || (await isAboutHeld(turn, held))) return ofPicture;
+      return isAsked ? besidesPicture(createTurn(rest, turn.session, turn.options), held) : rest;
     },
     statementCommand: () => statementCommand,
     heed(words, answer) {

@@ -59,6 +59,7 @@ export interface HandedOver {
   readonly intent: UploadIntent;
   readonly files: Files;
   readonly words: string;
+  readonly asked?: string;
   readonly name?: string;
   readonly part?: string;
   /** It was said that all of it is to be booked. */

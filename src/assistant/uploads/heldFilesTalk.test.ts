@@ -279,3 +279,24 @@ test('two receipts are one list, and a PDF that cannot be opened is let go', asy
   expect(await settled()).toContain('nimeiacha: broken.pdf');
   expect(names()).toBeUndefined();
 });
+
+test('a picture is read before anybody answers what is said right behind it', async () => {
+  const { chat, say, settled, side } = await openChat();
+  const hold = (name: string) => {
+    chat.hold([{ uri: name, name, kind: 'image' }]);
+    return settled();
+  };
+  const owed = side.records.invoices.find(({ unpaid_amount_usd }) => Number(unpaid_amount_usd) > 0);
+  const { invoice_number: number, unpaid_amount_usd: unpaid } = owed ?? {};
+  pictures
+    .set('offer.jpg', 'PROFORMA INVOICE\nGURUDUMU TYRES\nDate 09/03/2026\nTOTAL TZS 840,000')
+    .set('money.jpg', `Your A/C has been CREDITED with USD ${unpaid} on 09/03/2026. Details: INV ${number}`);
+  await hold('offer.jpg');
+  expect(await say('hii tumeshalipa au?')).toContain('haionyeshi malipo');
+  await hold('money.jpg');
+  expect(await say('hii ni ya invoice gani, na inamaliza yote?')).toMatch(
+    new RegExp(`^Ni ya invoice ${number}.*inaisha yote`),
+  );
+  await hold('offer.jpg');
+  expect(await say('salio la petty cash Dar ni ngapi?')).toContain('Petty cash Dar es Salaam');
+});

@@ -4,7 +4,9 @@ import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import { importIn } from '../imports/importState';
 import { paymentSaid } from '../imports/payOrders';
+import { type MisreadPlate, tellMisread } from '../lists/misreadPlates';
 import { tellNoPayments } from '../money/slips/noPayment';
+import { tellInBooks } from '../money/slips/paperInBooks';
 import { readSlips } from '../money/slips/readSlips';
 import { newSlips, type SlipBatchItem, sumSlipBatchAmounts } from '../money/slips/slipBatch';
 import { ofOneWay } from '../money/slips/slipDoubts';
@@ -25,8 +27,14 @@ interface ReadSlip extends SlipBatchItem {
   readonly isBroken?: true;
 }
 
-async function readFile(file: UploadedFile): Promise<readonly ReadSlip[]> {
-  return readSlips(file).catch(() => [{ label: file.name, uri: file.uri, hints: {}, isBroken: true }]);
+interface ReadFile {
+  readonly slips: readonly ReadSlip[];
+  readonly misread: readonly MisreadPlate[];
+}
+
+async function readFile(file: UploadedFile, token: string): Promise<ReadFile> {
+  const broken = { label: file.name, uri: file.uri, hints: {}, isBroken: true } as const;
+  return readSlips(file, token).catch(() => ({ slips: [broken], misread: [] }));
 }
 
 function whatWasHandedOver(slips: readonly SlipBatchItem[]): string {
@@ -39,13 +47,16 @@ function whatWasHandedOver(slips: readonly SlipBatchItem[]): string {
 
 /** Reads slips one after the other and lays them into a draft: `flow` is what their user has already chosen. */
 export async function handOverSlips(
-  { files, words, session, options, onProgress }: Upload,
+  { files, words, asked, session, options, onProgress }: Upload,
   flow?: SlipBatchAction | 'truck_cost',
 ): Promise<UploadResult> {
   const slips: ReadSlip[] = [];
+  const misread: MisreadPlate[] = [];
   for (const [place, file] of files.entries()) {
     if (files.length > 1) onProgress?.(`Ninasoma slip ${place + 1} kati ya ${files.length}…`);
-    slips.push(...(await readFile(file)));
+    const read = await readFile(file, options.token ?? '');
+    slips.push(...read.slips);
+    misread.push(...read.misread);
   }
   const broken = slips.filter(({ isBroken }) => isBroken).map(({ label }) => label);
   const opened = slips.filter(({ isBroken }) => !isBroken);
@@ -66,10 +77,11 @@ export async function handOverSlips(
   }
   const result = await slipConversation.takeSlips(items, turn, flow);
   const reviewed = result.session.expenseImport === session.expenseImport ? null : importIn(result.session);
+  const answer = asked ? await tellInBooks(asked, createTurn(asked, result.session, options)) : '';
   return {
     ...result,
     said,
-    message: [notes, result.message].filter(Boolean).join('\n\n'),
+    message: [answer, notes, reviewed ? tellMisread(misread) : '', result.message].filter(Boolean).join('\n\n'),
     // A yes said for the user would book what he has just read.
     isOrderDone: true,
     payment: reviewed ? paymentSaid(reviewed) : undefined,

@@ -40,6 +40,8 @@ export interface Upload {
   readonly files: readonly [UploadedFile, ...UploadedFile[]];
   /** What was written beside them. */
   readonly words: string;
+  /** What was asked of them there. */
+  readonly asked?: string;
   /** What was written after the reply that asked for a name. */
   readonly name?: string;
   /** Of a file of which another part has been read before. */

@@ -66,6 +66,10 @@ it.each([
   ['Government Bill\nControl Number 994180277316\nBilled amount 300,000', 'demand'],
   ['PROFORMA INVOICE\nTotal 749,300\nThis is not a tax invoice and not a\nreceipt', 'offer'],
   ['MOTOR COVER NOTE\nPremium TZS 450,000 NOT YET PAID', 'cover'],
+  // A bank writes a cheque to an account before it has its money.
+  ['CHEQUE DEPOSIT RECEIPT\nUSD 3,900.00\nSUBJECT TO CLEARANCE. Funds available on 23/10/2026', 'waiting'],
+  ['CHEQUE DEPOSIT\nTZS 900,000\nUNCLEARED EFFECTS. Available after clearing:\n16/10/2026', undefined],
+  ['JESHI LA POLISI\nTAARIFA YA KOSA\nFAINI TZS 30,000\nControl number 9953\nllipwe kabla ya 24/10/2026', 'demand'],
   ['LESENI YA UDEREVA\n1. SHIRIMA\n4b. 10.10.2031', 'identity'],
 ])('%j is %s', (text, state) => {
   expect(paperStateOf(text)?.is).toBe(state);

@@ -32,11 +32,27 @@ function isOfLater(text: string): boolean {
   return CHEQUE.test(text) && (extractSlipDay(text).date ?? '') > businessDay();
 }
 
+/** A bank writes a cheque to an account before it has the money: "Uncleared effects", "subject to clearance" */
+const NOT_CLEARED =
+  /\b(?:uncleared|not (?:yet )?cleared|subject to (?:clear(?:ance|ing)|final payment|collection)|(?:after|awaiting|pending|upon) clear(?:ance|ing)|haija(?:clear|pita)\w*|inasubiri (?:ku)?clear\w*)\b/i;
+const HAS_MONEY_ON =
+  /(?:\b(?:funds?|value|proceeds|money|pesa|fedha)\b|\b(?:clear(?:s|ed|ance|ing)|available)\b)[^.;]*?\d{1,2}[\s./-](?:\d{1,2}|[a-z]{3,9})[\s./-]\d{2,4}/i;
+
+/** What it says of the day on which the money will be there; none once that has come. */
+function clearingIn(text: string): string | undefined {
+  const [line] = CHEQUE.test(text) ? (new RegExp(`^.*${NOT_CLEARED.source}.*$`, 'im').exec(text) ?? []) : [];
+  const [available = ''] = HAS_MONEY_ON.exec(text) ?? [];
+  const isThere = available !== '' && (extractSlipDay(available.replace(/.*?(?=\d)/s, '')).date ?? '') <= businessDay();
+  return line === undefined || isThere ? undefined : (available || line).replace(/\s+/g, ' ').trim();
+}
+
 /** The one place that says whether a paper proves a payment; null for a receipt, and where nothing speaks against it. */
 export function paperStateOf(text: string): PaperState | null {
   const title = titleOf(text);
   const says = titleLineOf(text);
   const isPaper = title === 'goods' || title === 'offer';
+  const clearing = isPaper ? undefined : clearingIn(text);
+  if (clearing) return { is: 'waiting', says: clearing };
   const payment = isPaper ? undefined : paymentStateIn(text);
   if (payment) return payment;
   if (title === 'offer' && ORDERS_PAYMENT.test(says ?? '')) return { is: 'request', says };

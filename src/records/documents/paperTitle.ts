@@ -67,7 +67,7 @@ const ASKS = new RegExp(
   wrapped`
     \b(?:please|kindly|tafadhali)\s+(?:pay|supply|transfer|debit|remit|settle|lipa)\b|
     \b(?:
-      pay(?:able|ment)?\s+(?:by|before|within)|lipa\s+kabla|ndani\s+ya\s+siku\s+\d+|(?:valid|binding)\s+only\s+upon
+      pay(?:able|ment)?\s+(?:by|before|within)|lipa\s+kabla|[il]lipwe\s+(?:kabla|ndani|ifikapo)|usipolipa|ndani\s+ya\s+siku\s+\d+|(?:valid|binding)\s+only\s+upon
     )\b|\b(?:pending|awaiting)\s+payment\b|\bunpaid\b|\bnot (?:yet )?paid\b(?! (?:by|before|within))|\b\w*jalipwa\b
   `,
   'i',

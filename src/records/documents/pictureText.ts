@@ -5,6 +5,7 @@ import { LETTERS_OF_PLATE, withPlatesBegun } from './fleetPlates';
 import { linearizeOcrBlocks, OCR_DOCUMENT_BREAK } from './ocrLines';
 import { papersBeside } from './papersBeside';
 import { isPaperBeside } from './slipsInText';
+import { withWholeStamps } from './spoiledWords';
 import { levelText, uprightText } from './uprightText';
 import { withWholeCells } from './wrappedCells';
 
@@ -38,7 +39,7 @@ async function readPicture(picture: PickedFile): Promise<string> {
       .join(OCR_DOCUMENT_BREAK)
       .replace(LINES_OF_FORM, ' ')
       .replace(NO_CURRENCY, 'E');
-    return withPlatesBegun(seenAsLines).replace(PARTED_PLATE, ' $2\n$1');
+    return withPlatesBegun(withWholeStamps(seenAsLines)).replace(PARTED_PLATE, ' $2\n$1');
   } catch {
     return '';
   }

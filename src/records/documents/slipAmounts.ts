@@ -79,7 +79,7 @@ const DAY_OF_ENTRY =
 /** What stands before a day, the payment's own first: a cover also says when it was printed, and from when it holds. */
 const DAYS: readonly RegExp[] = [
   // "PAID TZS 1,350,000 16 OCT 2026", stamped on a bill of another day
-  /^PAID\W+(?:(?:TZS?|TSHS?|USD)\W*)?(?:[\d,.]*\d,\d{3}\W*)?$/m,
+  /^(?:PAID|IMELIPWA)\W+(?:(?:TZS?|TSHS?|USD)\W*)?(?:[\d,.]*\d,\d{3}\W*)?$/m,
   // "PROCESSED 28DEC26", printed by the bank below a day that somebody wrote by hand
   /(?:^|:)\W*(?:PROCESSED|EXECUTED|POSTED)\W+(?![\s\S])/m,
   /\b(?:date|tarehe|on)\b(?:\s+(?:of|ya)\s+(?:issue|payment|malipo))?\W*$|\b(?:issued|dated|(?:paid|settled)(?: by [a-z ]+)?)\W*$/i,

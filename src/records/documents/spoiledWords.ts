@@ -70,3 +70,27 @@ export function withWholeWords(text: string): string {
       .replace(/[a-z\d]{5,}/gi, (word) => (/[a-z]/i.test(word) ? wholeWord(word) : word))
   );
 }
+
+/** What is stamped on papers to say what became of them */
+const STAMPS = ['PAID', 'IMELIPWA', 'ZIMELIPWA', 'YAMELIPWA', 'PROCESSED', 'EXECUTED', 'POSTED', 'IMEPOKELEWA'];
+/** Alone on its line, or with its day */
+const STAMPED =
+  /^(?:[^\p{L}\d\n]*\s)?(?!\d)(\S{4,12})(?=(?:\W{1,4}\d{1,2}[\s./-](?:\d{1,2}|[A-Z]{3})[\s./-]\d[^\n]*|\W*)$)/gmu;
+
+/** Its edge, or the ink, has spoiled one letter of a stamp, or cut off the first: "\\MELIPWA", "PA1D". */
+function wholeStamp(word: string): string | undefined {
+  return STAMPS.find((stamp) => {
+    const isLong = stamp.length > LEAST_TO_LOSE;
+    if (isLong && stamp.slice(1) === word) return true;
+    const wrong = [...stamp].findIndex((letter, at) => letter !== word[at]);
+    const isOne = word.length === stamp.length && word.slice(wrong + 1) === stamp.slice(wrong + 1);
+    return isOne && (isLong || !/\p{L}/u.test(word.charAt(wrong)));
+  });
+}
+
+export function withWholeStamps(text: string): string {
+  return text.replace(STAMPED, (line, word: string) => {
+    const stamp = wholeStamp(word);
+    return stamp ? line.replace(word, () => stamp) : line;
+  });
+}

@@ -36,6 +36,12 @@ const OWED_TO_US = /(?<!\p{L})(?:h?awaja|tunawadai|they (?:still )?owe)/iu;
 
 const kindOn = ({ hints }: SlipBatchItem) => costKindIn(costOfSlip(hints, 0)?.expenseTypeName ?? '');
 
+const AHEAD = /\b(?:top-?\s?up|deposit|float|advance|prepa\w+|salio|balance)\b/i;
+
+/** "Border clearance T 221 DVF 28 Dec": whoever sent the money has written beside it which cost it pays. */
+const saysWhichCost = ({ hints: { narration = '', truckPlate } }: SlipBatchItem) =>
+  truckPlate !== undefined && costKindIn(narration) !== null && !AHEAD.test(narration);
+
 /** "Hii tutalipa mwezi ujao", beside a truck's bill, whatever its lines are */
 function areBillsOwed(items: readonly SlipBatchItem[], said: string): boolean {
   const payments = paymentPlacesIn(said);
@@ -63,7 +69,7 @@ export async function isCostOfTruck(batch: SlipBatchDraft, turn: Turn): Promise<
     [...parties, ...payees].some((fact) => fact.is === 'party' && isDriver(fact));
   const isCost =
     told.some(({ is }) => is === 'cost') ||
-    items.every((slip) => !slip.from && kindOn(slip) !== null) ||
+    items.every((slip) => (slip.from ? saysWhichCost(slip) : kindOn(slip) !== null)) ||
     areBillsOwed(items, said);
   return isCost && hasTruck;
 }

@@ -7,13 +7,21 @@ import { isLongAgo, withoutMisread } from '@/records/documents/slipAmounts';
 import { parseSlipHintsFromText, type SlipHints } from '@/records/documents/slipHints';
 import { mayHoldAnother, slipsInText } from '@/records/documents/slipsInText';
 
+import { withTrucksOfPaper } from '../../lists/misreadPlates';
 import type { SlipBatchItem } from './slipBatch';
 
 type Paper = Pick<PickedFileAsset, 'uri'> & { readonly name: string };
 
-/** The slips of a photo or a PDF: several may lie on it. Fails for a file that can't be opened. */
-export async function readSlips(file: PickedFileAsset & Paper): Promise<readonly SlipBatchItem[]> {
-  return slipsOn(await recognizeDocumentTextFromAsset(file), file);
+/**
+ * The slips of a photo or a PDF: several may lie on it. The company's trucks tell which plate was misread, and whose trailer it
+ * is. Fails for a file that can't be opened.
+ */
+export async function readSlips(file: PickedFileAsset & Paper, token: string) {
+  const { text, misread } = await withTrucksOfPaper(await recognizeDocumentTextFromAsset(file), token);
+  // "Trailer reg. T 143 EEF" is written where its truck has none.
+  const trucks = misread.flatMap(({ truck, isTrailer }) => (isTrailer ? truck : []));
+  const named = trucks.reduce((read, truck) => read.replaceAll(truck, `lori ${truck}`), text);
+  return { slips: slipsOn(named, file), misread };
 }
 
 /** "IMG-20261216-WA0012", "Screenshot_2026-12-16": phones name a photo by its day. */

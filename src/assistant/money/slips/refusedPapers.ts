@@ -40,9 +40,13 @@ const FEWEST_WORDS = 4;
 /** It names no truck, no invoice and nobody, and asks what became of the paper. */
 export const asksOfNothingElse = (words: string) => WITHOUT_SUBJECT.test(words) && !/\d/.test(words);
 
+/** "Na tairi zingine tunazodaiwa?" */
+const OF_OTHERS = /(?<!\p{L}|(?:au|or|ama) )(?:(?:zi|nyi|we|me|yi|vi|li|ki)ngine|others?|another|else)(?!\p{L})/iu;
+
 /** "Bei ya dhahabu leo ni ngapi?" is about something else. */
 function mayBeAboutThem(question: string): boolean {
   const words = question.match(/\p{L}+/gu) ?? [];
+  if (OF_OTHERS.test(question)) return false;
   return words.length < FEWEST_WORDS || POINTS_TO_THEM.test(question) || WITHOUT_SUBJECT.test(question);
 }
 

@@ -1391,3 +1391,16 @@ test.each([
   expect((await talk.handsOver(['blank.jpg'])).message).toContain(sentence);
   expect((await talk.says('kiasi 500000')).message).toContain('Jumla: TZS 500,000');
 });
+
+test('a transfer whose details name a truck and its cost pays what is owed for that, and tops nobody up', async () => {
+  const talk = startTalk('Accountant');
+  const owed = talk.side.records.expenses.find(
+    ({ expense_type_name: type, total_amount, unpaid_amount }) =>
+      type === 'Border clearance' && unpaid_amount === total_amount,
+  );
+  const { truck_registration_number: truck, supplier_name: supplier, total_amount: total = 0 } = owed ?? {};
+  const paid = `Status COMPLETED\nExecuted 20/10/2026 11:16\nDEBIT Account 06619236980\nBeneficiary ${supplier}`;
+  pictures.set('order.jpg', `PAYMENT ORDER\n${paid}\nAmount TZS ${total}.00\nNarration Border clearance ${truck}`);
+  const { message } = await talk.handsOver(['order.jpg'], `${supplier} tumewalipa asubuhi, malizia kwenye vitabu`);
+  expect(message).toContain(`inalipa deni la ${owed?.expense_date}`);
+});

@@ -1,0 +1,68 @@
+import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+
+import { hasQuestionWord } from '../language/questionTests';
+import { isAssistantChitchat } from '../language/smallTalk';
+import { readNamedAmounts } from '../reading/namedAmounts';
+import { readAnswer } from '../reading/readAnswer';
+import { takesAll } from '../requests/heldToAccount';
+import { findAnswer } from '../requests/question-frame/findAnswer';
+import { readMessage } from '../requests/readMessage';
+import type { ReadRequest } from '../requests/readRequest';
+import { understandRequest } from '../requests/understandRequest';
+import { isAnythingOpen } from '../turn/draftSlots';
+import type { Turn } from '../turn/turn';
+import type { HeldFiles } from './heldFiles';
+import { PUTS_IN } from './saysPutIn';
+
+/** "Hii", "hiyo faini", "on this one", "kwenye picha" */
+const POINTS_TO_IT =
+  /(?<!\p{L})(?:h(?:ii|iyo|izi|izo|ilo|uyu|awa)|this|these|that|it|picha|slip|risiti|receipt|karatasi|paper)(?!\p{L})/iu;
+
+/** What is said of a picture, and what is asked of it, or of whatever else it names. */
+interface SaidOfPicture {
+  readonly told: string;
+  readonly asked: string;
+  readonly isAskedOfOthers: boolean;
+}
+
+/** Does a message name somebody, a truck, a number or an amount that stands on the picture? */
+function namesWhatIsOn(printed: string, { names, plates, numbers }: ReadRequest, words: string): boolean {
+  const text = normalizeAssistantText(printed);
+  const digits = printed.replace(/\D/g, '');
+  const called = names.flatMap(({ meant }) => meant.map(({ name }) => normalizeAssistantText(name)));
+  const sums = readNamedAmounts(words).flatMap(({ value }) => value ?? []);
+  return (
+    called.some((name) => name !== '' && text.includes(name)) ||
+    [...plates, ...numbers].some((number) => digits.includes(number.replace(/\D/g, ''))) ||
+    sums.some((sum) => digits.includes(String(sum)))
+  );
+}
+
+/** The books or the app have an answer to all of it. */
+function isUnderstoodAlone({ words, session }: Turn, read: ReadRequest): boolean {
+  const { action } = understandRequest(words, session.conversationMemory);
+  const isOfServer = ['ask_question', 'smart_query'].includes(action.kind);
+  return (read.left.length === 0 && findAnswer(read) !== null) || (!isOfServer && takesAll(action, read));
+}
+
+/**
+ * "Hii tumeshalipa au?", "weka malipo ya Gurudumu", "which truck is this one?": whatever is said right behind a picture is said of
+ * it, and the picture is read before anybody answers. Null for what is understood without it, and names nothing on it.
+ */
+export async function saidOfPicture(turn: Turn, { files }: HeldFiles): Promise<SaidOfPicture | null> {
+  const { words, session } = turn;
+  const isOther = readAnswer(words) !== null || isAssistantChitchat(words) || isAnythingOpen(session);
+  if (isOther || files.some(({ kind }) => kind !== 'image')) return null;
+  const read = await readMessage(turn);
+  const isOrder = words.search(PUTS_IN) === 0 && readNamedAmounts(words).length === 0;
+  const isAskedOfOthers = !isOrder && !POINTS_TO_IT.test(words) && isUnderstoodAlone(turn, read);
+  if (isAskedOfOthers) {
+    const texts = await Promise.all(files.map((file) => recognizeDocumentTextFromAsset(file).catch(() => '')));
+    if (!namesWhatIsOn(texts.join('\n'), read, words)) return null;
+  }
+  const clauses = words.split(/(?<=[?.!;])\s+|,\s+/).filter(Boolean);
+  const isAsked = (clause: string) => clause.includes('?') || hasQuestionWord(clause);
+  const [asked, told] = [clauses.filter(isAsked), clauses.filter((clause) => !isAsked(clause))];
+  return { told: told.join(', '), asked: asked.join(', '), isAskedOfOthers };
+}
