@@ -30,8 +30,9 @@ import { entriesIn, tripsToNumber } from './listedLines';
 import { withNextNumbers } from './nextNumbers';
 import { asksForPayments, missingPayments, paymentsText, SAYS_PAID } from './paidByCustomer';
 import { onAccountText, sharesSaid, withShares } from './paidOnAccount';
-import { paymentsNamed, paymentsTold, saysDay, saysWhere, sumUpPayments, withPaymentsChosen } from './paymentsPlan';
+import { sumUpPayments } from './paymentsPlan';
 import { postPayments } from './paymentsPost';
+import { paymentsNamed, paymentsTold, saysDay, saysWhere, withPaymentsChosen } from './paymentsTold';
 import { asksToPostAllOf, speaksOfPosting } from './postRequest';
 import { saysInvoicesLack } from './saidOfLine';
 import { type BulkPost, executeCustomerStatementBulkPost } from './statementBulkPost';
@@ -196,8 +197,28 @@ async function showPayments(draft: CustomerStatementDraft, turn: Turn, said = ''
 /** Where only payments are missing, a yes to the report books them: it sums them up, with what was said beside the list. */
 export async function proposePayments(draft: CustomerStatementDraft, turn: Turn): Promise<AssistantTurnResult | null> {
   if (!lacksOnlyPayments(draft) || moneyRefusal(turn, ['invoices'], PAYMENT_TEXTS)) return null;
-  const told = (await paymentsTold(turn.words, draft, turn.options.token ?? '')) ?? draft;
-  return showPayments(told, turn, onAccountText(draft));
+  const told = await paymentsTold(turn.words, draft, turn.options.token ?? '');
+  if (told?.unheard) return showUnheard(told.unheard, draft, turn);
+  return showPayments(told?.draft ?? draft, turn, onAccountText(draft));
+}
+
+/** Until it is said again, a yes only brings the list back. */
+async function showUnheard(said: string, draft: CustomerStatementDraft, turn: Turn): Promise<AssistantTurnResult> {
+  const { message, session } = await showPayments(
+    draft,
+    turn,
+    `❔ Sikuelewa "${said}": sijabadilisha wala kuweka kitu.`,
+  );
+  const shown = openStatement(session) ?? draft;
+  return {
+    message: `${message
+      .split('\n')
+      .filter((line) => !line.startsWith('Jibu **ndio**'))
+      .join(
+        '\n',
+      )}\nSema mfano "ya pili ni 2,500", "ya pili iache" au "za dola ziliingia akaunti ya dola". Kuona orodha tena, sema ndio.`,
+    session: { ...session, customerInvoiceStatementDraft: { ...shown, awaitingConfirmation: false } },
+  };
 }
 
 async function payAll(draft: CustomerStatementDraft, turn: Turn): Promise<AssistantTurnResult> {
@@ -225,20 +246,15 @@ async function answerPayments(open: CustomerStatementDraft, turn: Turn): Promise
   if (!isMeant || isCancelText(words) || (isYes && session.pendingAction)) return null;
   const isOrder = isYes || saysPutIn(words) || ordersPayments(words, draft) || asksToPostAllOf(draft, turn);
   const isSummedUp = draft.asks === 'payments' && draft.awaitingConfirmation === true && !session.isSummaryPast;
-  const changed = isYes ? null : await paymentsTold(words, draft, options.token ?? '');
+  const told = isYes ? null : await paymentsTold(words, draft, options.token ?? '');
+  const changed = told && !told.unheard ? told.draft : null;
   // "Mlima wamelipa" says once more what is summed up.
   const isAgain = words === '' || (saysPaidAgain(words, draft) && !isNamed);
-  const isUnread = !changed && isNamed && draft === open && draft.asks === 'payments';
+  const isUnread = told?.unheard !== undefined && draft === open && draft.asks === 'payments';
   if (!changed && !isOrder && !asksForPayments(words, draft) && !isAgain && !isUnread) return null;
   const refusal = moneyRefusal(turn, ['invoices'], PAYMENT_TEXTS);
   if (refusal) return { message: refusal, session };
-  if (isUnread) {
-    const message = `Sijabadilisha wala kuweka kitu: sikuelewa "${words}". Mfano: "ya pili ni 2,500", "ya pili iache". Kuona orodha tena, sema ndio.`;
-    return {
-      message,
-      session: { ...session, customerInvoiceStatementDraft: { ...draft, awaitingConfirmation: false } },
-    };
-  }
+  if (isUnread) return showUnheard(told?.unheard ?? words, draft, turn);
   // The invoices come first.
   if (changed && draft.asks === 'invoices') return sumUpChanged(changed, turn);
   if (changed && draft.asks !== 'payments' && !areLeft) {

@@ -23,7 +23,7 @@ export async function invoicesNotListed(
   /** The numbers on the other sheets of its file. */
   others: readonly string[] = [],
 ): Promise<readonly NotListed[]> {
-  if (lines.every(({ paid }) => paid)) return [];
+  if (lines.every(({ paid, amount, amountUsd }) => paid || (amount ?? amountUsd) === undefined)) return [];
   const listed = new Set(
     [...lines.map(({ invoiceNumber }) => invoiceNumber), ...others].map(normalizeInvoiceNumberKey),
   );

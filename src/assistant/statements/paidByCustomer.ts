@@ -13,6 +13,7 @@ import { loadBanks } from '../lists/moneyLists';
 import { grossBankAmountFromTzsInvoiceNet } from '../money/invoice-payment/bankVat';
 import { accountIn } from '../reconciliation/accountNumbers';
 import type { CheckedInvoice } from './checkedInvoice';
+import { withTotalKept } from './paidInAll';
 import type { CustomerStatementDraft } from './statementDraft';
 
 /** What a customer says that it has paid, and the books don't have. */
@@ -135,6 +136,22 @@ export function missingPayments({ lines, result }: Statement): readonly MissingP
         : [];
     },
   );
+}
+
+export const nameOfAccount = (account: JsonRecord) =>
+  `${fieldText(account.account_name)} ${fieldText(account.currency).toUpperCase()}`.trim();
+
+/** The statement with the same change in the lines of these payments. */
+export function withPayments(
+  draft: CustomerStatementDraft,
+  change: (payment: MissingPayment, line: Lines[number]) => Partial<Lines[number]>,
+): CustomerStatementDraft {
+  const missing = new Map(missingPayments(draft).map((payment) => [payment.number, payment]));
+  const lines = draft.lines.map((line) => {
+    const payment = missing.get(line.invoiceNumber);
+    return payment ? { ...line, ...change(payment, line) } : line;
+  });
+  return { ...draft, lines: withTotalKept(draft.lines, lines) };
 }
 
 function payCommand({ number, amount, currency, paidOn, account }: MissingPayment): string {

@@ -18,7 +18,8 @@ type Statement = Pick<CustomerStatementDraft, 'lines' | 'result'>;
 /** A round sum may be booked some days before or after the customer says. */
 const DAYS_APART = 3;
 
-const isInDollars = (lines: Lines) => lines.some(({ amountUsd }) => amountUsd !== undefined);
+const isInDollars = (lines: Lines, { currency }: PaidOnAccount) =>
+  currency ? currency === 'USD' : lines.some(({ amountUsd }) => amountUsd !== undefined);
 
 /** The only payment without an invoice that the books have nothing of: of several, a person knows what they were for. */
 export async function lackingOnAccount(
@@ -30,9 +31,10 @@ export async function lackingOnAccount(
   if (stated.length === 0) return undefined;
   const payments = await loadInvoicePayments(token);
   const own = payments.filter(({ invoice }) => isJsonRecord(invoice) && readInvoiceCustomerId(invoice) === customerId);
-  const inDollars = isInDollars(lines);
   /** It may have been shared out over invoices, and booked a little earlier or later. */
-  const isBooked = ({ paid, paidOn = '' }: PaidOnAccount) => {
+  const isBooked = (each: PaidOnAccount) => {
+    const { paid, paidOn = '' } = each;
+    const inDollars = isInDollars(lines, each);
     const [from, to] = [addCalendarDays(paidOn, -DAYS_APART), addCalendarDays(paidOn, DAYS_APART)];
     const near = own.filter(({ payment_date }) => {
       const day = fieldText(payment_date).slice(0, 10);
@@ -53,7 +55,7 @@ interface Share {
 
 /** The lines with what each of them gets of the sum, until nothing is left. */
 export function withShares({ lines, result }: Statement, onAccount: PaidOnAccount, shares: readonly Share[]): Lines {
-  const inDollars = isInDollars(lines);
+  const inDollars = isInDollars(lines, onAccount);
   let left = onAccount.paid;
   const paid = new Map<string, number>();
   for (const { number, amount } of shares) {
@@ -96,6 +98,6 @@ export function sharesSaid(words: string, { onAccount, lines }: CustomerStatemen
 
 export function onAccountText({ onAccount, lines }: Pick<CustomerStatementDraft, 'onAccount' | 'lines'>): string {
   if (!onAccount) return '';
-  const money = formatMoneyWithCents(onAccount.paid, isInDollars(lines) ? 'USD' : 'TZS');
+  const money = formatMoneyWithCents(onAccount.paid, isInDollars(lines, onAccount) ? 'USD' : 'TZS');
   return `ℹ️ ${money} ya ${onAccount.paidOn} haisemi ni ya invoice gani: nimeanza na za zamani. Ni nyingine? Zitaje kwa mpangilio, mfano "HL-0200 kwanza, iliyobaki QT-0197".`;
 }

@@ -422,3 +422,36 @@ test('what corrects an invoice of which no line was read starts no other one', a
   await talk.handsOver([new File([rows.join('\n')], 'KOPEL.csv')], '', 'customer_invoice_statement');
   expect((await talk.says('HL-0999 ni 4,200 sio 4,020')).message).toContain('Sikusoma mstari wa HL-0999');
 });
+
+test('payments that are more than their paper says wait until one of them is known, and each goes where it is said to have gone', async () => {
+  const talk = startTalk('Accountant');
+  const { invoices, invoicePayments } = talk.side.records;
+  const owing = invoices.filter(({ status, paid_amount }) => status === 'open' && !paid_amount);
+  const [dollars] = owing.filter(
+    ({ invoice_type, total_amount_usd }) => invoice_type === 'usd' && total_amount_usd > 500,
+  );
+  const other = owing.find(
+    (each) => each.customer_id === dollars?.customer_id && each.invoice_type === 'usd' && each !== dollars,
+  );
+  if (!dollars || !other) throw new Error('The books are empty.');
+  const sum = dollars.total_amount_usd + other.total_amount_usd;
+  const rows = [
+    'Payment advice 2026-10-19,,',
+    'Invoice,Date,USD',
+    ...[dollars, other].map((each) => `${each.invoice_number},${each.invoice_date},${each.total_amount_usd}`),
+    `Total,,${sum - 100}`,
+  ];
+  const file = new File([rows.join('\n')], `${dollars.customer_name}.csv`);
+  const count = invoicePayments.length;
+  expect((await talk.handsOver([file], '', 'customer_invoice_statement')).message).toContain('pungufu kwa USD 100');
+  await talk.says('ndio');
+  expect(invoicePayments).toHaveLength(count);
+  await talk.says(`leave the 100 open on ${dollars.invoice_number}`);
+  const { message } = await talk.says('hela ya dola imeingia qim dollars');
+  expect(message).toContain(
+    `${dollars.invoice_number} · USD ${(dollars.total_amount_usd - 100).toLocaleString('en-US')}`,
+  );
+  expect(message.match(/→ QIM TRANSPORT dollars/g)).toHaveLength(2);
+  await talk.says('ndio');
+  expect(invoicePayments).toHaveLength(count + 2);
+});

@@ -71,6 +71,8 @@ export type CustomerStatementLine = {
 
 export type PaidOnAccount = {
   readonly paid: number;
+  /** Else that of the list. */
+  readonly currency?: Currency;
   readonly paidOn?: string;
   readonly paidInto?: string;
 };

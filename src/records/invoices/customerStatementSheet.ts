@@ -176,6 +176,11 @@ function unnumberedOf(
   return isSaid ? { rowIndex: at + 1, amount, amountUsd, lacksCurrency, date: day, truckHint, place, words } : null;
 }
 
+function currencyOf({ cell, words }: TableRow): Pick<PaidOnAccount, 'currency'> {
+  const currency = currencyIn(cellText(cell('currency'))) ?? currencyIn(words);
+  return currency ? { currency } : {};
+}
+
 /** Takes what a row says that is no invoice. */
 function takeBeside(
   row: TableRow,
@@ -191,7 +196,8 @@ function takeBeside(
   const paidInto = ACCOUNT.test(row.words) ? row.words : undefined;
   if (numbers.length > 0 && isOfPayment && paid > 0)
     beside.payments.push(...sharesOf(paid, numbers, lines, { rowIndex: row.at + 1, paidOn: row.day, paidInto }));
-  else if (onPaidSide > 0 && isOfPayment) beside.onAccount.push({ paid, paidOn: row.day, paidInto });
+  else if (onPaidSide > 0 && isOfPayment)
+    beside.onAccount.push({ paid, paidOn: row.day, paidInto, ...currencyOf(row) });
   const trip = unnumberedOf(row, read, table);
   if (trip) beside.unnumbered.push(trip);
 }

@@ -16,7 +16,8 @@ export interface LedgerSides {
   readonly payments: number;
 }
 
-const SHORT = /\b(?:pay|pmt|pymt|eft|tt|rtgs|rct|rcpt)\b/i;
+/** "PV 55" is a payment voucher. */
+const SHORT = /\b(?:pay|pmt|pymt|eft|tt|rtgs|rct|rcpt|b?pv|chq)\b/i;
 const LEAST_LINES = 2;
 
 export const sizeAt = (row: Row, at: number) => printedFigure(row[at])?.size ?? 0;

@@ -80,7 +80,7 @@ const recordsOf = (sort: Sort, namesOf: (row: JsonRecord) => readonly string[], 
 const withoutBank = (name: string) => name.replace(/^(?:benki|bank)\s+(?:ya|of)\s+/i, '');
 /** "HL dollars" for "HARBO LOGISTICS dollars" */
 const withInitials = (name: string) => name.replace(/^(\p{Lu})\p{Lu}+\s+(\p{Lu})\p{Lu}+(?=\s)/u, '$1$2');
-const accounts = recordsOf(
+export const accountRecords = recordsOf(
   'account',
   ({ account_name, bank_name }) => [
     fieldText(account_name),
@@ -125,7 +125,7 @@ function withPayoutWallet(records: readonly NamedRecord[], words: string): reado
 const readLists = oncePerMessage(async ({ options }): Promise<readonly NamedRecord[]> => {
   const token = options.token ?? '';
   const lists = await Promise.all([
-    loadBanks(token).then(accounts),
+    loadBanks(token).then(accountRecords),
     loadSuppliersForAssistant(token).then(suppliers),
     loadOwners(token).then((known) => owners(known.owners)),
     loadCustomers(token).then(customers),
