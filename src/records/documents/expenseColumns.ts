@@ -63,6 +63,8 @@ const HEADINGS: Headings = [
   ['total', /^(?:total|amount|jumla|total amount)$/],
   // Of what was claimed, this is paid.
   ['total', /^(?:approved(?: amount)?|amount approved)$/],
+  // Beside what was paid of it, and what is due.
+  ['total', /^(?:amount )?(?:invoiced|billed)(?: amount)?$/],
   ['route', /^(?:dest|destination)$|route|\bfrom\b.*\bto\b|\bkutoka\b.*\b(?:kwenda|hadi)\b/],
   ['truck', /^(?:truck|truck no|registration|lori|plate)$/],
   // "Completed" is how a payment went, and says nothing of the books.
@@ -75,7 +77,7 @@ const HEADINGS: Headings = [
   [
     'document',
     new RegExp(wrapped`
-      ^(?:
+      ^(?:your |our )?(?:
         invoice|inv|lpo|receipt|voucher|vocha|hati|kuponi|coupon|pv|delivery note|dn|docket|ticket|slip|chit|grn|
         document|doc|order|ref|reference|bill
       )(?: (?:no|number|num|ref))?$|^(?:namba ya )?(?:risiti|stakabadhi|ankara)$

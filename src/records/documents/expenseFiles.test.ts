@@ -2474,3 +2474,43 @@ Rate 1 RWF = TSH 1.80,,,`;
     'Chakula (RWF 15,000) 27000',
   ]);
 });
+
+test.each([
+  [
+    'Of what was invoiced, paid and is due, the first is the cost; a row with its own day is another one',
+    [
+      ['Inv date', 'Your order', 'Description', 'Invoiced', 'Paid', 'Due'],
+      ['12/05/2026', 'SO-0118', 'Tyres', 3_500_000, 1_750_000, 1_750_000],
+      ['13/05/2026', 'SO-0120', 'Filters', 192_000, 0, 192_000],
+      ['14/05/2026', '-', 'Tyre fitted roadside T 938 DBQ', 740_000, 0, 740_000],
+    ],
+    [3_500_000, 192_000, 740_000],
+  ],
+  [
+    'A line without its shillings is worth what the others were exchanged at',
+    [
+      ['Date', 'Truck', 'Item', 'ZMW', 'Rate', 'TZS'],
+      ['12/05/2026', 'T 744 DBK', 'Toll gates', 600, 100, 60_000],
+      ['13/05/2026', 'T 402 DAB', 'Parking', 250, 100, 25_000],
+      ['14/05/2026', 'T 744 DBK', 'Council levy', 150, 100, ''],
+      ['', '', 'Total', 1000, '', 100_000],
+    ],
+    [60_000, 25_000, 15_000],
+  ],
+  [
+    'A total proves its own column, whatever stands beside it as credit',
+    [
+      ['Date', 'Delivery', 'Vehicle', 'Ltrs', 'Rate', 'Debit', 'Credit'],
+      ['12/05/2026', 'DN 5510', 'T 103 DNG', 1000, 3100, 3_100_000, ''],
+      ['13/05/2026', 'RCT 901', 'Deposit received', '', '', '', 4_450_000],
+      ['14/05/2026', 'DN 5550', 'T 726 DLK', 300, 3100, 930_000, ''],
+      ['14/05/2026', 'DN 5552', 'T 491 DFG', 250, 3100, '', 775_000],
+      ['', '', 'TOTAL', '', '', 4_030_000, 5_225_000],
+    ],
+    [3_100_000, 930_000, 775_000],
+  ],
+])('%s', (_, rows, totals) => {
+  const costs = read(rows, 'costs.xlsx');
+  expect(costs.map(({ total }) => total)).toEqual(totals);
+  expect(costs.filter(({ doubt }) => doubt)).toEqual([]);
+});

@@ -18,6 +18,8 @@ export interface AmountRow {
   readonly hasOwnFacts: boolean;
   /** It has the number of a document. */
   readonly isNumbered: boolean;
+  /** Its amount stands in another column than the others', such as that of credits. */
+  readonly isOfOther?: boolean;
   /** Of its table alone. */
   readonly cells: readonly SheetCell[];
 }
@@ -234,19 +236,20 @@ function kindByWords(
 export function totalsBelow(rows: readonly AmountRow[], kinds: readonly RowKind[]): ReadonlyMap<number, StatedTotal> {
   const totals = new Map<number, StatedTotal>();
   const ofTrucks = new Map<string, Sum>();
-  let [all, sinceSum, last] = [NO_SUM, NO_SUM, -1];
+  let [all, sinceSum, ofColumn, last] = [NO_SUM, NO_SUM, NO_SUM, -1];
   for (const [at, row] of rows.entries()) {
     const { total, qty } = row;
     if (kinds[at] === 'sum') {
       // What was paid may have a column and a total of its own.
       const isProven =
         itemsAbove(rows, at) !== null ||
-        [sinceSum, all, ofTrucks.get(labelOf(row).plate) ?? NO_SUM].some((sum) => isSumOf(sum, total, 1));
+        [sinceSum, all, ofColumn, ofTrucks.get(labelOf(row).plate) ?? NO_SUM].some((sum) => isSumOf(sum, total, 1));
       // One in dollars, below costs in shillings, counts nothing.
       if (last >= 0 && total !== 0) totals.set(last, { stated: total, read: isProven ? total : all.into - all.out });
       sinceSum = NO_SUM;
     } else if (kinds[at] !== 'aside') {
       [all, sinceSum] = [added(all, total, qty), added(sinceSum, total, qty)];
+      if (!row.isOfOther) ofColumn = added(ofColumn, total, qty);
       const plate = truckOf(row);
       ofTrucks.set(plate, added(ofTrucks.get(plate) ?? NO_SUM, total, qty));
       // A credit is no cost that could tell of it.

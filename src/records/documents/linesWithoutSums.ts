@@ -74,6 +74,7 @@ export function withoutSums(
         truck,
         hasOwnFacts,
         isNumbered: text('document') !== '',
+        isOfOther: columns.total !== undefined && amountOf(row[columns.total]) === 0,
         day: day === null ? 'none' : ownDay,
         // "Jumla T 619 DKW" sums up the lines below that truck's title.
         cells: day === null || columns.truck !== undefined ? row.slice(0, width) : [...row.slice(0, width), truck],

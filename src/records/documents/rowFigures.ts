@@ -50,7 +50,7 @@ function priceOfAll({ kinds, pricing, table: { columns } }: TableFacts): number 
 }
 
 export function figuresOf(row: Row, facts: TableFacts): RowFigures {
-  const { kinds, received, areBelowZero, runsInForeign, least, table } = facts;
+  const { kinds, received, areBelowZero, runsInForeign, least, table, exchange } = facts;
   const amountIn = (column: 'total' | 'unitPrice' | 'discount') => amountOf(cellIn(facts, row, column));
   const inWords = countedIn(row, facts);
   const price = amountIn('unitPrice') || inWords.price || priceOfAll(facts);
@@ -59,7 +59,9 @@ export function figuresOf(row: Row, facts: TableFacts): RowFigures {
   const qty =
     cellQuantity(cellIn(facts, row, 'qty')) || inWords.qty || (count > 1 && Number.isInteger(count) ? count : 0);
   const foreign = foreignIn(facts.foreign, row);
-  const inColumns = kinds.length > 0 ? sumOfKinds(row, facts) : amountIn('total');
+  const exchanged =
+    exchange && foreign?.at === exchange.at ? Math.round(amountOf(row[exchange.at]) * exchange.rate) : 0;
+  const inColumns = kinds.length > 0 ? sumOfKinds(row, facts) : amountIn('total') || exchanged;
   const stated = foreign && runsInForeign ? 0 : inColumns * (areBelowZero ? -1 : 1);
   const inForeign = foreign ? amountOf(row[foreign.at]) : 0;
   const gross = stated || inForeign || (qty || least) * price || -amountOf(row[received ?? -1]);

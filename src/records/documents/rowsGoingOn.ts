@@ -27,12 +27,17 @@ export function withWordsBelow(
 }
 
 /** The words of a cost go on in the row of its truck. */
-export function withTrucksBelow(rows: readonly NumberedRow[], { truck, total = -1 }: Columns): readonly NumberedRow[] {
+export function withTrucksBelow(
+  rows: readonly NumberedRow[],
+  { truck, date = -1, total = -1 }: Columns,
+): readonly NumberedRow[] {
   const costs = new Set(
     placesOfCosts(rows.map(({ row }) => ({ amount: amountOf(row[total]), saysSum: row.some(saysSum) }))),
   );
   const trucks = rows.map(({ row }, at) => (plateNamedIn('', wordsOf(row)) ? at : undefined));
   if (truck !== undefined || trucks.some((at) => at !== undefined && costs.has(at))) return rows;
+  // A row with a day of its own is another one.
+  if (trucks.some((at) => at !== undefined && cellText(rows[at]?.row[date]) !== '')) return rows;
   const truckOf = heldApart([...costs], trucks);
   const below = new Map([...costs].map((at) => [at, truckOf(at) ?? at] as const).filter(([at, place]) => place > at));
   const joined = new Set(below.values());

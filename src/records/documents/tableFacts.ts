@@ -7,7 +7,7 @@ import type { ExpenseTable } from './expenseTables';
 import { areSameMoney } from './figureColumns';
 import { extractUnitPrice } from './fuelWords';
 import type { ProvenCosts } from './provenCosts';
-import { type Cell, cellText, currencyIn, headingWords } from './sheetCells';
+import { type Cell, cellText, currencyIn, headingWords, saysSum } from './sheetCells';
 import { type AboveDay, type DateOptions, dayOfYearHeaded, dayReader, latestDayIn } from './sheetDays';
 import { lineCounters } from './twinCosts';
 import type { SheetCell } from './workbookRows';
@@ -43,6 +43,8 @@ export interface TableFacts {
   readonly kinds: readonly number[];
   readonly received: number | undefined;
   readonly foreign: readonly ForeignColumn[];
+  /** What all lines with both amounts were exchanged at, by its column: one that lacks its shillings was, too. */
+  readonly exchange: { readonly at: number; readonly rate: number } | undefined;
   /** Taken from an account, all costs have a minus; a few are credits. */
   readonly areBelowZero: boolean;
   /** Of an amount in two currencies, the one counts in which the account runs. */
@@ -74,6 +76,17 @@ export function truckSummed({ table, dayIn }: Pick<TableFacts, 'table' | 'dayIn'
   const [first = '', ...others] = row.map(cellText).filter(Boolean);
   const isAlone = table.columns.truck === undefined && others.length === 1 && dayIn(row, above) === null;
   return isAlone ? plateNamedIn(first) : '';
+}
+
+/** The rate between two columns, where at least two rows agree on it and none doesn't. */
+function exchangeIn(grid: readonly Row[], foreign: readonly ForeignColumn[], totalOf: (row: Row) => number) {
+  for (const { at } of foreign) {
+    const both = grid.filter((row) => amountOf(row[at]) !== 0 && totalOf(row) !== 0 && !row.some(saysSum));
+    const [rate = 0, ...others] = both.map((row) => totalOf(row) / amountOf(row[at]));
+    if (rate > 0 && rate !== 1 && others.length > 0 && others.every((other) => isNear(other, rate)))
+      return { at, rate };
+  }
+  return undefined;
 }
 
 const isAlone = (row: Row) => row.filter((cell) => cellText(cell)).length === 1;
@@ -111,6 +124,7 @@ export function tableFacts(
     kinds,
     received: kinds.length > 0 ? undefined : receivedColumn(columns, headings, grid),
     foreign,
+    exchange: exchangeIn(grid, foreign, totalOf),
     areBelowZero: amounts.length > 1 && amounts.every((amount) => amount < 0),
     runsInForeign: ofBoth.length > 0 && ofBoth.every(([inOther, moved]) => isNear(inOther, moved)),
     isBalanceOfOther: areSameMoney(

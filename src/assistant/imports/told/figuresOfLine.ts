@@ -74,9 +74,19 @@ export function figuresTold(
   const isOfShillings = writtenCurrency(row) === undefined;
   const inFull = (value: number) =>
     value < THOUSAND && (isNear(value * THOUSAND, total) || (total === 0 && isOfShillings)) ? value * THOUSAND : value;
-  const figures = facts.filter(
+  const all = facts.filter(
     (fact): fact is Figure => fact.is === 'figure' && fact.measure !== 'time' && !isOfDay(fact.value),
   );
+  // "Kajaza 350 tu, andika 350" says it twice.
+  const isAgain = (figure: Figure) =>
+    all.some(
+      (other) =>
+        other !== figure &&
+        other.value === figure.value &&
+        other.isDenied === figure.isDenied &&
+        (figure.measure === undefined ? other.measure !== undefined || other.from < figure.from : false),
+    );
+  const figures = all.filter((figure) => !isAgain(figure));
   const proven = provenTotal(figures, qty);
   if (proven && proven !== total) return { order: `jumla ${proven}` };
   const fieldOf = ({ value }: Figure) =>

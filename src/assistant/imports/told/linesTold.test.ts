@@ -89,6 +89,8 @@ test.each([
     'soda petty cash Dar, nyingine ni deni',
     ['mstari 2 malipo Petty cash Dar es Salaam', 'mstari 1 malipo ni deni'],
   ],
+  ['list', 'T 103 DQC dereva anasema amejaza 600 tu. andika 600', ['mstari 1 lita 600']],
+  ['list', 'Isaka hakujaza 660, pump inasema 640', ['mstari 1 lita 640']],
   ['list', 'mzani wa Vigwaza weka kwenye parking tu, hatuna aina yake', ['mstari 2 aina parking']],
   ['list', 'put the vigwaza scale under border clearance', ['mstari 2 aina border clearance']],
   ['list', '660 -> 600 ltrs', ['mstari 1 lita 600']],

@@ -1,3 +1,4 @@
+import { fieldText } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
 import { normTruckPlate } from '@/records/trucks/plates';
 
@@ -8,7 +9,7 @@ import type { OrderFrame } from '../order-frame/orderFrame';
 import { inShillings, settled, settledAccount } from '../order-frame/settled';
 import { carriedBy } from './costShares';
 import type { MonthlyExpenseDraft } from './monthlyDraft';
-import { expenseNameOf, hydrateMonthlyExpenseFromRow, isDayOfCost } from './monthlySearch';
+import { expenseNameOf, hydrateMonthlyExpenseFromRow, isDayOfCost, isDayOfOther } from './monthlySearch';
 import { owedCostsIn } from './owedCosts';
 import { payingAll, readMonthlyExpenses } from './resolveMonthly';
 import { trucksOfOwner } from './trucksOfOwner';
@@ -122,14 +123,21 @@ export const monthlyPaymentOrder: OrderFrame<MonthlyExpenseDraft> = {
     if (trucks.length > 1) return null;
     // "Lipa service contract": of which truck is asked.
     if (trucks.length === 0) return amount || part ? null : { ...common, expenseName: called.trim() };
-    const owed = rows.map(hydrateMonthlyExpenseFromRow).filter(
-      ({ unpaid, supplierId, plate, name, month: own }) =>
+    const ofTruck = rows.map(hydrateMonthlyExpenseFromRow).filter(
+      ({ unpaid, supplierId, plate }) =>
         unpaid > 0 &&
         supplierId !== '' &&
         // "T 876" may be several.
-        normTruckPlate(plate).startsWith(normTruckPlate(trucks[0])) &&
-        (called.trim() === '' || isCostNamed(name, called)) &&
-        (month ?? own) === own,
+        normTruckPlate(plate).startsWith(normTruckPlate(trucks[0])),
+    );
+    // "Lipa ile ya T 221 DVF ya tar 28 kutoka salio la Nuru" is its diesel, and no insurance of the 18th.
+    const sellers = parties.supplier?.records.map(({ row }) => fieldText(row.id));
+    const fitting = ofTruck.filter(
+      ({ supplierId, date }) => sellers?.includes(supplierId) !== false && !isDayOfOther(turn.words, date),
+    );
+    if (ofTruck.length > 0 && fitting.length === 0) return null;
+    const owed = fitting.filter(
+      ({ name, month: own }) => (called.trim() === '' || isCostNamed(name, called)) && (month ?? own) === own,
     );
     // Of several months, the day or the amount may tell which is paid.
     const ofAmount = owed.filter(({ unpaid }) => unpaid === amount?.value);

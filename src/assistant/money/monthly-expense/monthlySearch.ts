@@ -95,6 +95,12 @@ export function parseExpenseSearchQuery(text: string, mode: MonthlyMode): string
 
 const BELONGS_TO = /(?<!\b(?:malipo|payment)\s+(?:(?:ni|iwe|is|was)\s+)?)\b(?:[yz]a|of|for|from)\s+$/i;
 
+/** "Ile ya tar 28", of a cost of the 18th */
+export const isDayOfOther = (words: string, date: string) =>
+  dayPlacesIn(words).some(
+    ({ day, from, to }) => day !== date && /\d/.test(words.slice(from, to)) && BELONGS_TO.test(words.slice(0, from)),
+  );
+
 const placesOfCost = (words: string, date: string) =>
   dayPlacesIn(words).filter(({ day, from }) => day === date && BELONGS_TO.test(words.slice(0, from)));
 

@@ -6,6 +6,9 @@ import type { Known, Measure, Place } from './fact';
 
 const LITRES_BEHIND = /^\s*(?:l|lts?|ltrs?|lita|lit(?:re|er)s?)(?!\p{L})/iu;
 const LITRES_BEFORE = /(?<!\p{L})(?:lita|lit(?:re|er)s?|lts?|ltrs?)(?!\p{L})[^\d,;]{0,30}$/iu;
+/** "Kajaza 180", "pump inasema 280", "the pump gave 280" */
+const FILLED_BEFORE =
+  /(?<!\p{L})(?:\p{L}*jaz(?:a|wa|ia)|filled(?: up)?|(?:pump|pampu)\s+\p{L}+)(?!\p{L})[^\d,;.]{0,12}$/iu;
 /** "Lita moja ni 3,050" tells the price. */
 const PRICE_BEFORE = /(?:(?<!\p{L})(?:bei|price|lita moja|(?:one|a|each) lit(?:re|er))(?!\p{L})[^\d,;]{0,20}|@\s*)$/iu;
 /** "Bei ya lita kwenye mstari wa T 671 DXT iwe shilingi 3,050" */
@@ -20,7 +23,10 @@ function measureOf(before: string, behind: string): Measure | undefined {
   if (TIME_BEFORE.test(before) || TIME_BEHIND.test(behind)) return 'time';
   if (PRICE_BEHIND.test(behind) || PRICE_BEFORE.test(before) || PRICE_SET.test(before)) return 'price';
   if (LITRES_BEHIND.test(behind) || LITRES_BEFORE.test(before)) return 'litres';
-  return TOTAL_BEFORE.test(before) ? 'total' : undefined;
+  if (TOTAL_BEFORE.test(before)) return 'total';
+  return FILLED_BEFORE.test(before) && !/^\s*(?:tzs|tshs?|sh|shilingi|elfu|laki|,?000)(?!\p{L})/iu.test(behind)
+    ? 'litres'
+    : undefined;
 }
 
 /** "One" rather points at a thing: "the last one". */
