@@ -31,7 +31,14 @@ function currencyOfOwner(account: JsonRecord, text: string): string | undefined 
 export function withoutBanks(text: string, accounts: readonly JsonRecord[]): string {
   return accounts.reduce((left, account) => {
     const bank = ownWordOfBank(account);
-    const atBank = new RegExp(String.raw`(${wholeOwner(account)})\W+${bank}\b(?!\W+[a-z])`, 'i');
+    // "Harbo Logistics operations a/c Pwani", "Harbo Logistics, Benki ya Pwani"
+    const between = ['benki', 'bank', 'ya', 'of', 'at', 'a/c', 'acc', 'account', ...nameWords(account).slice(2)].join(
+      '|',
+    );
+    const atBank = new RegExp(
+      String.raw`(${wholeOwner(account)}(?:\W+(?:${between})\b)*)\W+${bank}\b(?!\W+[a-z])`,
+      'i',
+    );
     return bank && ownerOf(account) ? left.replace(atBank, '$1') : left;
   }, text);
 }

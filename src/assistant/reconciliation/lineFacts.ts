@@ -34,6 +34,7 @@ function namesParty(fact: Fact & { readonly is: 'party' }, said: readonly string
   );
 }
 
+const ONLY_DAY = /^(?:(?:tar\p{L}*|siku|date|the)\.?\s*)?\d{1,2}(?:st|nd|rd|th)?$/iu;
 const OF_MONEY: readonly unknown[] = [undefined, 'total'];
 
 /** Does a line have already what a sentence says? Then that tells which line is meant. */
@@ -46,7 +47,8 @@ export function hasFact(fact: Fact, words: string, line: BankReconLine, draft: B
     case 'line':
       return fact.line === number;
     case 'day':
-      return fact.day === date;
+      // "Tar 28" is that of the statement's month, whenever it is read.
+      return fact.day === date || (ONLY_DAY.test(typed) && Number(/\d+/.exec(typed)) === Number(date.slice(8)));
     case 'truck':
       return truckPlatesMatch(truck, fact.plate);
     case 'figure':
@@ -79,6 +81,14 @@ export function linesByWords(words: string, lines: readonly BankReconLine[], dra
     return both.length > 0 ? both : left.length > 0 ? left : having;
   }, []);
 }
+
+const FEE_OF = /^Ada ya muamala /;
+/** What a payment has cost has its words, too: who names them means the payment. */
+export const withoutOwnFees = (lines: readonly BankReconLine[]) =>
+  lines.filter(
+    ({ narration }) =>
+      !FEE_OF.test(narration) || !lines.some((other) => other.narration === narration.replace(FEE_OF, '')),
+  );
 
 /** The number of a cheque that no figure of money is: "cheki 00712". */
 export const chequeOf = (line: BankReconLine) => fieldText(spoken(line).number);

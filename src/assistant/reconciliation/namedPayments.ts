@@ -213,8 +213,10 @@ export function truckCostIn({ about = '', bankLine }: BankReconFinding): {
   const { narration = '', title = '' } = bankLine ?? {};
   const said = isOfTruck ? about : '';
   const named = OF_OFFICE.test(said) ? [said] : [said, narration, title];
-  const plate = named.map((text) => plateNamedIn('', text)).find(Boolean) ?? '';
-  return { plate, words: SAYS_WHO.test(said) ? `${narration} ${said}` : said || narration };
+  const words = SAYS_WHO.test(said) ? `${narration} ${said}` : said || narration;
+  // What a driver got may be his salary.
+  const driven = costKindIn(words) === null || named.length === 1 ? '' : (bankLine?.driven ?? '');
+  return { plate: named.map((text) => plateNamedIn('', text)).find(Boolean) ?? driven, words };
 }
 
 const OF_TRIP = /\b(?:gari|magari|lori|malori|trucks?|lorry|safari|trips?|(?:ma)?dereva|drivers?)\b/i;

@@ -17,8 +17,10 @@ import { tellOfFile } from '../uploads/fileQuestions';
 import { withLineNumbers } from '../uploads/lineOrdinals';
 import { withEndsNumbered, withNumbersSaid } from '../uploads/numbersSaid';
 import { DOES_NOT_KNOW, leaves } from '../uploads/sortedLines';
+import { mayChangeLine } from '../uploads/unheard';
 import { fundsTold } from './fundsTold';
 import { askMeantLine, lineNumbersIn, withoutSurely } from './lineCounts';
+import { linesByWords } from './lineFacts';
 import { saysWhatLineIs, whySettled } from './lineFixes';
 import {
   askWhatWasSaid,
@@ -431,6 +433,11 @@ export const bankReconciliation: Conversation<unknown> = {
       askWhich(turn) !== null
     );
   },
+  speaksOf: (_, { words, session: { bankReconDraft: draft } }) =>
+    isReconDraft(draft) &&
+    mayChangeLine(words) &&
+    !asksAboutLines(words) &&
+    linesByWords(words, draft.uploadedLines, draft).length > 0,
   async hears(_, turn) {
     const { bankReconDraft: draft } = turn.session;
     if (!isReconDraft(draft)) return null;

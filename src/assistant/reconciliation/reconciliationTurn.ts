@@ -9,6 +9,7 @@ import { askWhatWasMeant, mayTellOfLines, OF_NO_LINE } from '../uploads/unheard'
 import { agree, postWhatIsNamed } from './agreeing';
 import { answerAboutLine, explainLine, explainSeveral, postAllBut, postSome, takeLineBack } from './explaining';
 import { type Answering, type Heard, holding, NOTHING_ASKED, showMenu } from './heard';
+import { askWhatWasSaid } from './lineSaid';
 import { draftAfter, draftIn } from './paymentInHand';
 import { formatPaymentPaperAnalysis, parsePaymentPaperText } from './paymentPaper';
 import { postCharges, postMissingLines, sumUpAgain, wantsLines } from './postMissing';
@@ -28,6 +29,7 @@ import {
   bankReconSuggestions,
   CLEAN_FIRST,
   countOf,
+  findingAt,
   formatReviewableLines,
   hasPendingBankCharges,
   lineText,
@@ -36,6 +38,7 @@ import {
 } from './reconciliationReport';
 import { type BankReconDraft, findingKey, isReconDraft } from './reconciliationTypes';
 import { afterWriting, clean, compareAgain } from './rerunning';
+import { linesSpokenOf } from './toldByFacts';
 
 export const RECONCILIATION_TEXTS = {
   signIn: 'Tafadhali ingia tena.',
@@ -52,6 +55,8 @@ const NOTHING_DONE =
   'Sijaweka wala kufuta kitu, kwa sababu ombi lina sharti au swali. Kuacha mstari mmoja sema kwanza "mstari 3 puuza", kisha "Ilinganisha salio".';
 const PAPER_WORDS = /\b(?:INV|invoice|payment|malipo|voucher)\b/i;
 const LONG_TEXT = 80;
+/** More are rather the file than lines of it. */
+const MOST_SPOKEN_OF = 3;
 
 export function grantPosting({ session }: Turn): AssistantTurnResult {
   return { message: ACKNOWLEDGED, session: { ...session, autonomousPostEnabled: true }, suggestions: [] };
@@ -147,11 +152,16 @@ const readPaper: Answering = ({ draft, turn }) => {
 const postOnlyCharges: Answering = ({ draft, turn }) =>
   isBankReconPostCommand(turn.words) ? postCharges(draft, turn) : null;
 
-/** "Mishahara usiguse", where no line has that name: with the next order it would be booked. */
-const askWhichLine: Answering = ({ draft, turn }) =>
-  mayTellOfLines(turn.words) && draft.findings.some(({ bankLine }) => bankLine)
-    ? askAboutLines(turn.words, draft, turn.session)
-    : null;
+/** "Mishahara usiguse", where no line has that name: with the next order it would be booked. Only lines that are named wait. */
+const askWhichLine: Answering = async ({ draft, turn }) => {
+  if (!mayTellOfLines(turn.words) || !draft.findings.some(({ bankLine }) => bankLine)) return null;
+  const lines = await linesSpokenOf(turn, draft);
+  if (lines.length === 0 || lines.length > MOST_SPOKEN_OF) return askAboutLines(turn.words, draft, turn.session);
+  const keys = lines.flatMap((line) => findingAt(draft, line) ?? []).map(findingKey);
+  const unheard = [...new Set([...(draft.unheard ?? []), ...keys])];
+  const { message, suggestions } = askWhatWasSaid(lines, draft);
+  return { message, suggestions, session: holding(turn, { ...draft, unheard }) };
+};
 
 /** The first that understands a message answers it: whoever ends or allows something is heard before any order. */
 const ANSWERING: readonly Answering[] = [

@@ -16,6 +16,8 @@ export type BankReconLine = {
   readonly title?: string;
   /** The only truck of the company that it names, in normal form. */
   readonly truck?: string;
+  /** That of the driver whom it names, where it names no truck. */
+  readonly driven?: string;
   /** Its last words may tell of the next lines instead. */
   readonly endInDoubt?: string;
   /** Money out and money in: at most one of them is above 0. */

@@ -11,11 +11,13 @@ const COMES_BACK = new RegExp(
     \b(?:
       revers\w*|rev|rvr?sl|refund\w*|return(?:s|ed)?|rtn|rtd|retd|rtrn|recredit\w*|correct(?:ion|ed)|recall\w*|
       contra|marekebisho|rejected|bounced|unpaid|dishonou?red|cancell?ed|imerudi\w*|imefutwa|\w*rejesh\w+|
-      \w*rudishw\w+
+      \w*rudish\w+
     )\b
   `,
   'i',
 );
+/** A wallet may have a column for the kind of payment. */
+const comesBack = ({ narration, words = '' }: BankReconLine) => COMES_BACK.test(`${narration} ${words}`);
 const MOST_DAYS = 7;
 /** Why it came back says nothing of what it was. */
 const WHY = new RegExp(
@@ -50,7 +52,7 @@ function mayUndo(line: BankReconLine, other: BankReconLine): boolean {
   const days = dayNumber(line.date) - dayNumber(other.date);
   const isOpposite =
     (line.debit > 0 && other.credit === line.debit) || (line.credit > 0 && other.debit === line.credit);
-  return isOpposite && days >= 0 && days <= MOST_DAYS && !COMES_BACK.test(other.narration);
+  return isOpposite && days >= 0 && days <= MOST_DAYS && !comesBack(other);
 }
 
 /** What a line that comes back undoes: a line that it may undo, and of the same payment. */
@@ -61,7 +63,7 @@ function undoneBy(
 ): BankReconFinding | undefined {
   const { bankLine: line } = back;
   if (!line) return undefined;
-  const isCalledSo = COMES_BACK.test(line.narration);
+  const isCalledSo = comesBack(line);
   // No supplier pays the company: from them only its own money comes, whatever the bank calls it.
   const payee = payeeIn(line.narration);
   if (!isCalledSo && !(payee && line.credit > 0)) return undefined;
@@ -75,8 +77,10 @@ function undoneBy(
   const payees = new Set(undone.map(({ bankLine: other }) => payeeIn(other?.narration ?? '')));
   // "Refund", below payments to two suppliers, may be of either.
   if (numbered || payees.size > 1) return numbered;
+  const latest = undone.reduce((day, { bankLine: other }) => (other && other.date > day ? other.date : day), '');
+  const near = undone.filter(({ bankLine: other }) => other?.date === latest);
   // It may have been sent again on the same day.
-  return undone.findLast((each) => findings.indexOf(each) < findings.indexOf(back)) ?? undone.at(-1);
+  return near.findLast((each) => findings.indexOf(each) < findings.indexOf(back)) ?? near.at(-1);
 }
 
 /** While nobody knows what has come back, a payment that it may have been waits with it. */
@@ -121,7 +125,7 @@ export function withoutReversed(
   const left = lacking.filter(
     (each) => !undone.has(each) && each.status === 'unmatched_bank' && !said[findingKey(each)],
   );
-  const returns = left.filter(({ bankLine: line }) => line && COMES_BACK.test(line.narration));
+  const returns = left.filter(({ bankLine: line }) => line && comesBack(line));
   const doubts = new Map(returns.flatMap((back) => doubtsBeside(back, left, payeeIn)));
   return findings.map((finding) =>
     undone.has(finding)

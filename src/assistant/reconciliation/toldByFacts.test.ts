@@ -26,6 +26,9 @@ test.each([
   ['300,000 ni pesa ile ile ya ofisi, tumeizungusha tu. usiihesabu', 'JUMA2 ASHA5 FEES5'],
   ['makato ni 7,800 siyo 7,080, nimeona kwenye sms', 'JUMA2 ASHA5 FEES5 NEEMA6'],
   ['acha 7,080 kama ilivyo', 'JUMA2 ASHA5 FEES5 NEEMA6'],
+  ['hapana, tuseme tu 300,000', 'JUMA2 ASHA5 FEES5 NEEMA6'],
+  // Nobody knows what this changes: only its own line waits.
+  ['ya Neema gawanya: 200,000 kodi, 100,000 maji', 'JUMA2 ASHA5 FEES5'],
   ['usiandike chochote cha Juma', 'ASHA5 FEES5 NEEMA6'],
   ['hiyo cheki 00799 achana nayo, bado haija-clear', 'JUMA2 ASHA5 FEES5 NEEMA6'],
 ])('"%s" leaves %s to be booked', async (words, left) => {

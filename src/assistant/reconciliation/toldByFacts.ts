@@ -4,12 +4,14 @@ import { beginsWithRequest } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 import { readRecordNames } from '../money/order-frame/recordNames';
 import { amountsInDigits, readNamedAmounts } from '../reading/namedAmounts';
+import { afterNo } from '../reading/replyWords';
 import type { Turn } from '../turn/turn';
 import { choosesLines, puts } from '../uploads/sortedLines';
-import type { Fact } from '../uploads/told/fact';
+import type { Fact, Told } from '../uploads/told/fact';
 import { factsIn } from '../uploads/told/factsIn';
+import { restMatters } from '../uploads/told/restMatters';
 import { mayChangeLine } from '../uploads/unheard';
-import { chequeOf, hasFact, isMoney, linesByWords } from './lineFacts';
+import { chequeOf, hasFact, isMoney, linesByWords, withoutOwnFees } from './lineFacts';
 import { withLineSaid } from './lineSaid';
 import { onlyPoints } from './lineWords';
 import { isTruckCost, truckCostIn } from './namedPayments';
@@ -83,7 +85,7 @@ interface Clause {
 
 interface Named {
   readonly lines: Lines;
-  /** What it names is on no line: "cheki 799", "ya tar 3". */
+  /** A day, an amount or a number that it names is on no line: "cheki 799", "ya tar 3". Words alone name the lines. */
   readonly isOfNone: boolean;
 }
 
@@ -105,13 +107,18 @@ function clausesOf(words: string): readonly Clause[] {
 /** What points at a line more surely stands first. What is told of it may have the same names. */
 const STRENGTH: readonly Fact['is'][] = ['line', 'figure', 'truck', 'day', 'party', 'cost'];
 
-export function factReader(words: string, facts: readonly Fact[], draft: BankReconDraft) {
+function factReader(words: string, facts: readonly Fact[], draft: BankReconDraft) {
   const { uploadedLines } = draft;
   const within = ({ from, to }: Clause) => facts.filter((fact) => fact.from >= from && fact.to <= to);
   const has = (fact: Fact) => (line: BankReconLine) => hasFact(fact, words, line, draft);
 
+  const linesNamed = (clause: Clause): Named => {
+    const { lines, isOfNone } = namedIn(clause);
+    return { lines: withoutOwnFees(lines), isOfNone };
+  };
+
   /** The lines that have all that a clause says of them. */
-  function linesNamed(clause: Clause): Named {
+  function namedIn(clause: Clause): Named {
     const said = words.slice(clause.from, clause.to);
     const [, cheque] = CHEQUE.exec(said) ?? [];
     if (cheque) {
@@ -127,7 +134,7 @@ export function factReader(words: string, facts: readonly Fact[], draft: BankRec
     }, []);
     if (lines.length > 0) return { lines, isOfNone: false };
     const isOfNone = naming.some(({ is }) => is !== 'cost');
-    return { lines: isOfNone ? [] : linesByWords(said, uploadedLines, draft), isOfNone };
+    return { lines: linesByWords(said, uploadedLines, draft), isOfNone };
   }
 
   /** "…, ya Mkuki ni sawa" goes on to another line, and "…, tumeitoa petty cash" tells more of the same. */
@@ -143,6 +150,15 @@ export function factReader(words: string, facts: readonly Fact[], draft: BankRec
 
 type Reader = ReturnType<typeof factReader>;
 
+/** What two clauses name together: what tells more of a line may name none. */
+function ofBoth(one: Named, other: Named): Named {
+  const lines = one.lines.filter((line) => other.lines.includes(line));
+  if (lines.length > 0) return { lines, isOfNone: one.isOfNone && other.isOfNone };
+  const named = [one, other].filter((each) => each.lines.length > 0);
+  const sure = named.find(({ isOfNone }) => !isOfNone) ?? named[0];
+  return sure ?? { lines: [], isOfNone: one.isOfNone || other.isOfNone };
+}
+
 function groupsOf(words: string, { linesNamed, beginsAnew }: Reader): readonly Group[] {
   const groups: Group[] = [];
   for (const clause of clausesOf(words)) {
@@ -152,12 +168,7 @@ function groupsOf(words: string, { linesNamed, beginsAnew }: Reader): readonly G
       last && last.lines.length > 0 && lines.length > 0 && !lines.some((line) => last.lines.includes(line));
     if (!last || (isOther && beginsAnew(clause))) groups.push({ ...clause, lines, isOfNone });
     else {
-      const both = last.lines.filter((line) => lines.includes(line));
-      const named = both.length > 0 ? both : last.lines.length > 0 ? last.lines : lines;
-      groups[groups.length - 1] = {
-        ...{ from: last.from, to: clause.to, lines: named },
-        isOfNone: named.length === 0 && (last.isOfNone || isOfNone),
-      };
+      groups[groups.length - 1] = { ...ofBoth(last, { lines, isOfNone }), from: last.from, to: clause.to };
     }
   }
   return groups;
@@ -186,6 +197,9 @@ function changeOf(group: Group, words: string, { within, has }: Reader, draft: B
 const isOtherAmount = ({ lines, ...clause }: Group, { within, has }: Reader, draft: BankReconDraft) =>
   lines.length === 1 && within(clause).some((fact) => fact.isDenied && isMoney(fact, draft) && lines.every(has(fact)));
 
+/** "Hizo mbili" may be a payment and what has undone it: more is no count. */
+const MOST_COUNTED = 10;
+
 type Heard = Partial<ToldByFacts> | null;
 
 const isOut = (clause: Clause, words: string, { within }: Reader) =>
@@ -204,10 +218,15 @@ function heardIn(group: Group, words: string, reader: Reader, draft: BankReconDr
   const open = numbers.filter((number) => findingAt(draft, number));
   // "Ya Asha iache, weka zote" sorts the whole list.
   if (puts(said)) return null;
-  if (group.isOfNone) return {};
+  if (group.isOfNone) return numbers.length > 0 ? null : {};
   const facts = reader.within(group);
   const hasOtherFigure = facts.some(
-    (fact) => fact.is === 'figure' && fact.value !== numbers.length && !isMoney(fact, draft) && !CHEQUE.test(said),
+    (fact) =>
+      fact.is === 'figure' &&
+      fact.value !== numbers.length &&
+      (fact.value > MOST_COUNTED || open.length > 0) &&
+      !isMoney(fact, draft) &&
+      !CHEQUE.test(said),
   );
   // "Ile ya tar 28 ilirudi tar 29" names the first day.
   const [day] = facts.filter(({ is }) => is === 'day');
@@ -231,29 +250,56 @@ function toldBesides({ from, to, lines }: Group, words: string, draft: BankRecon
   return mayChangeLine(said) ? { unheard: lines.map(({ number }) => number) } : {};
 }
 
+const WONDERS = /(?<!\p{L})(?:mbona|why)(?!\p{L})/iu;
+
+/** "Tuseme tu 90,000", of a line that has moved as much: nothing is new. */
+function isToldAgain({ lines, ...clause }: Group, told: Told, { within, has }: Reader, draft: BankReconDraft): boolean {
+  const facts = within(clause);
+  const isNamed = lines.length === 1 && facts.some((fact) => isMoney(fact, draft));
+  return isNamed && facts.every((fact) => !fact.isDenied && lines.every(has(fact))) && !restMatters(told, false);
+}
+
+/** The open lines of which a message speaks. */
+export async function linesSpokenOf(turn: Turn, draft: BankReconDraft): Promise<readonly number[]> {
+  const { words, groups } = await readGroups(turn, draft);
+  const spokenOf = groups.filter(({ from, to }) => mayChangeLine(words.slice(from, to))).flatMap(({ lines }) => lines);
+  return [...new Set(spokenOf.flatMap(({ number }) => (findingAt(draft, number) ? number : [])))];
+}
+
+async function readGroups(turn: Turn, draft: BankReconDraft) {
+  const words = withDaysNamed(amountsInDigits(afterNo(turn.words) || turn.words), draft);
+  const numbers = draft.uploadedLines.map(({ number }) => number);
+  const told = factsIn(words, await readRecordNames(turn), numbers);
+  const reader = factReader(words, told.facts, draft);
+  return { words, told, reader, groups: groupsOf(words, reader) };
+}
+
 /**
  * "Ile ya tar 28 ya Nuru ilirudi, hizo mbili usiziweke": what lines have already tells which are meant, and only what is new changes
  * them. Null where no clause leaves lines out, keeps them or corrects them.
  */
 export async function toldByFacts(turn: Turn, draft: BankReconDraft): Promise<ToldByFacts | null> {
-  const words = withDaysNamed(amountsInDigits(turn.words), draft);
-  if (beginsWithRequest(words) || ordersAll(words) || lineFixIn(words) || words.includes('?')) return null;
-  const { facts } = factsIn(
-    words,
-    await readRecordNames(turn),
-    draft.uploadedLines.map(({ number }) => number),
-  );
-  const reader = factReader(words, facts, draft);
-  const groups = groupsOf(words, reader);
+  const { words: said } = turn;
+  if (beginsWithRequest(said) || ordersAll(said) || lineFixIn(said) || said.includes('?')) return null;
+  const { words, told: all, reader, groups } = await readGroups(turn, draft);
+  const [only, another] = groups;
+  if (
+    only &&
+    !another &&
+    !WONDERS.test(words) &&
+    isToldAgain(only, all, reader, draft) &&
+    withLineSaid(words, draft) === null
+  )
+    return { commands: [], asTheyAre: only.lines.map(({ number }) => number), unheard: [], isOfBank: false };
   const heard = groups.map((group) => ({ group, told: heardIn(group, words, reader, draft) }));
   const others = heard.filter(({ told }) => told === null).map(({ group: { from, to } }) => words.slice(from, to));
   // "Ya Nuru weka, ya Mkuki acha" chooses what is booked now.
   if (others.length === heard.length || others.some(choosesLines) || others.some(hasQuestionWord)) return null;
-  const all = heard.map(({ group, told }) => told ?? toldBesides(group, words, draft));
+  const each = heard.map(({ group, told }) => told ?? toldBesides(group, words, draft));
   return {
-    commands: all.flatMap(({ commands = [] }) => commands),
-    asTheyAre: all.flatMap(({ asTheyAre = [] }) => asTheyAre),
-    unheard: all.flatMap(({ unheard = [] }) => unheard),
-    isOfBank: all.some(({ isOfBank }) => isOfBank),
+    commands: each.flatMap(({ commands = [] }) => commands),
+    asTheyAre: each.flatMap(({ asTheyAre = [] }) => asTheyAre),
+    unheard: each.flatMap(({ unheard = [] }) => unheard),
+    isOfBank: each.some(({ isOfBank }) => isOfBank),
   };
 }

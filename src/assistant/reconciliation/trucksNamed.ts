@@ -1,3 +1,5 @@
+import { fieldText } from '@/core/json/jsonRecord';
+import { costKindIn } from '@/records/expenses/costKind';
 import { formatSystemTruckPlate, normTruckPlate } from '@/records/trucks/plates';
 import { readTruckList } from '@/records/trucks/truckList';
 
@@ -6,6 +8,19 @@ import type { BankReconLine } from './reconciliationTypes';
 
 const SHORT = /(?<!\b[a-z]\s?)\b(\d{3})\s?([a-z]{3})\b/gi;
 
+const wordsOf = (text: string) => text.toLowerCase().match(/\p{L}+/gu) ?? [];
+
+/** "Send money to OMARY KESSY - parking": the truck of the only driver of whom a text has the whole name. */
+function truckOfDriver(narration: string, trucks: Awaited<ReturnType<typeof readTruckList>>): string {
+  const said = ` ${wordsOf(narration).join(' ')} `;
+  const driven = trucks.filter(({ driver_name }) => {
+    const name = wordsOf(fieldText(driver_name));
+    return name.length > 1 && said.includes(` ${name.join(' ')} `);
+  });
+  const [truck, another] = new Set(driven.map(({ registration_number }) => normTruckPlate(registration_number)));
+  return truck && !another ? truck : '';
+}
+
 const mayNameTruck = ({ narration }: BankReconLine) => narration.search(SHORT) >= 0 || platesIn(narration).length > 0;
 
 /** "Parking 879 DTL" and "PARKING T-879-DTL" are costs of T 879 DTL, if the company has that truck. */
@@ -13,7 +28,7 @@ export async function withTrucksNamed(
   lines: readonly BankReconLine[],
   token: string,
 ): Promise<readonly BankReconLine[]> {
-  if (!lines.some(mayNameTruck)) return lines;
+  if (!lines.some((line) => mayNameTruck(line) || costKindIn(line.narration) !== null)) return lines;
   const trucks = await readTruckList(token).catch(() => []);
   const plates = new Set(trucks.map(({ registration_number }) => normTruckPlate(registration_number)));
   const inFull = (typed: string, digits: string, letters: string) =>
@@ -26,6 +41,7 @@ export async function withTrucksNamed(
     const narration = platesIn(line.narration).reduce(withoutHyphens, line.narration.replace(SHORT, inFull));
     const named = new Set(platesIn(narration).map(normTruckPlate));
     const [truck = '', another] = [...named].filter((plate) => plates.has(plate));
-    return { ...line, narration, ...(truck && !another && { truck }) };
+    const driven = named.size === 0 ? truckOfDriver(narration, trucks) : '';
+    return { ...line, narration, ...(truck && !another && { truck }), ...(driven && { driven }) };
   });
 }

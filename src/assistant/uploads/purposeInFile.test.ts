@@ -93,6 +93,16 @@ test.each<[string, string, (records: Talk['side']['records']) => Rows]>([
     ],
   ],
   [
+    "a wallet's payments for trucks",
+    'bank_statement',
+    () => [
+      ['Time', 'Details', 'Paid In', 'Withdrawn', 'Balance'],
+      ['02/03/2026', 'Funds received from HARBO', 900_000, '', 1_000_000],
+      ['02/03/2026', 'Send money to JACKSON - posho T 103 DQC', '', 150_000, 850_000],
+      ['03/03/2026', 'Send money to HAMISI - posho T 816 DQV', '', 120_000, 730_000],
+    ],
+  ],
+  [
     'costs of trucks whose head names nobody',
     'expense',
     () => [

@@ -145,6 +145,10 @@ function purposeOfCustomer(lines: readonly string[]): UploadIntent | null {
   return lines.slice(0, HEAD_LINES).some((line) => STATEMENT.test(line)) ? 'customer_invoice_statement' : null;
 }
 
+/** A wallet's own words for what it does: whoever lists his costs has others. */
+const OF_WALLET =
+  /\b(?:send money|funds received|pay (?:merchant|bill)|buy (?:goods|bundle)|transaction cost|(?:ku|ume|ame)(?:tuma|pokea)|ume(?:lipa|toa)|kurudishiwa|imepokelewa|lipa namba|mi?[wu]?amala)\b/i;
+
 const OF_TRIP = /\b(?:imprest|retire\w*|driver|dereva|trip|safari)\b/i;
 /** What somebody has spent of the cash in his hands has a balance as an account has, and is none. */
 const OF_IMPREST = /\b(?:imprest|retirement|masurufu|marejesho ya (?:fedha|pesa))\b/i;
@@ -188,8 +192,9 @@ export async function purposeInFile(file: UploadedFile, token: string): Promise<
     statementIn(file),
     numbers.load(),
   ]);
-  if (!isList(file, lines)) return null;
   const isMoving = statement !== null && (statement.proof.hasBalances || hasBothSides(statement));
+  if (isMoving && lines.filter((line) => OF_WALLET.test(line)).length >= LEAST_LINES) return 'bank_statement';
+  if (!isList(file, lines)) return null;
   if (isMoving && accountIn(statement, accounts)) return 'bank_statement';
   // Nothing but the name tells of that account: it is none of the banks.
   if (statement && lines.slice(0, Math.max(first, 1)).some((line) => /\bselcom\b/i.test(line))) return 'bank_statement';

@@ -38,7 +38,7 @@ const WORDS: Readonly<Record<CostKind, RegExp>> = {
   `),
   allowance: new RegExp(wrapped`
     \b(?:
-      (?:cash|pesa|hela|money|advances?)(?: (?:taslimu|paid|given|issued))? (?:(?:to|for|ya|za|kwa) )?
+      (?:cash|pesa|hela|money|advances?|malipo|payments?)(?: (?:taslimu|paid|given|issued))? (?:(?:to|for|ya|za|kwa) )?
       (?:(?:the|your|our) )?(?:drivers?|(?:ma)?dereva)|(?:driver'?s?|dereva) (?:cash|pesa|money|advances?)|
       allowances?|posho|kula|per ?diem|cash advances?|(?:pesa|hela|fedha) (?:[yz]a )?(?:njia(?:ni)?|safari)|
       (?:nauli|bus fare)(?: (?:ya|for|of))?(?: the)? (?:driver|dereva)|pocket money|tandiboi|turn ?boy|

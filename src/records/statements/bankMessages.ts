@@ -19,11 +19,14 @@ const ACCOUNT =
 const SENDER = /^\W*[a-z][a-z ]{1,24}:\s/i;
 const WENT_OUT =
   /\b(?:imetolewa|imetoka|imekatwa|zimetolewa|zimetoka|umetuma|umelipa|umetoa|umenunua|debited|withdrawn|withdrew|sent|paid|deducted|spent)\b(?:\/\w+)?/i;
-const CAME_IN = /\b(?:imepokea|imeingia|imewekwa|zimeingia|umepokea|umeweka|umewekewa|credited|received|deposited)\b/i;
+const CAME_IN =
+  /\b(?:imepokea|imeingia|imewekwa|zimeingia|umepokea|umeweka|umewekewa|(?:u|i|zi)merudishw?i?wa|credited|received|deposited|refunded|reversed)\b/i;
+/** What was sent comes back with its fee. */
+const CAME_BACK = /\b(?:(?:u|i|zi)merudishw?i?wa|refunded|reversed)\b/i;
 const FAILED = /\b(?:imeshindikana|haikufanikiwa|failed|declined|unsuccessful)\b/i;
 const TIME = /\b(?:saa|at|muda|time)?\s*\d{1,2}:\d\d(?::\d\d)?(?:\s?[ap]m)?\b/gi;
 const JOINS =
-  /\b(?:tarehe|on|with|kutoka kwenye|from your|your|yako|has been|have been|you have|details|maelezo|narration|remarks|kiasi cha|amount of)\b/gi;
+  /\b(?:muamala wa|pamoja na|tarehe|on|with|kutoka kwenye|from your|your|yako|has been|have been|you have|details|maelezo|narration|remarks|kiasi cha|amount of)\b/gi;
 
 const NUMBERED = /\b(?=[a-z\d]*\d)[a-z\d]{8,12}\s+(?:imethibitishwa|confirmed)\b[.,]?\s*/i;
 
@@ -44,6 +47,12 @@ function fromLastDay(text: string): string {
   const [last, another] = [...text.matchAll(DAY_IN_LINE)].filter(({ index }) => index < amount).reverse();
   return last && another ? text.slice(last.index) : text;
 }
+
+/** "10:31 Umetuma TZS 70,000 …" begins a message, whatever offer stands above it. */
+const fromLastTime = (text: string) =>
+  text
+    .split('\n')
+    .reduce((before, line) => (/^\W*\d{1,2}:\d\d\s/.test(line) && AMOUNT.test(line) ? line : `${before}\n${line}`), '');
 
 /** What a message says of its money, without all that the columns of a table have. */
 export function narrationIn(told: string, others: readonly RegExp[]): string {
@@ -66,14 +75,22 @@ function readMessage(text: string, above: string | undefined, balance: string, b
   // What follows the balance of the message before ends with its line.
   const said = last ? text.slice(last.index + last[0].length) : text.replace(/^[^\n]*\n(?=[\s\S]*\d)/, '');
   const fee = [...`${said}\n${behind}`.matchAll(FEE)].reduce((sum, [, each]) => sum + amountIn(each), 0);
-  const told = fromLastDay(said.replace(FEE, ' '));
+  const told = fromLastDay(fromLastTime(said).replace(FEE, ' '));
   const day = told.match(DAY_IN_LINE)?.[0] ?? above;
   const [isOut, isIn, amount = ''] = [WENT_OUT.test(told), CAME_IN.test(told), AMOUNT.exec(told)?.[1]];
   if (!day || !amount || isOut === isIn || FAILED.test(told)) return null;
   const narration = narrationIn(told, [JOINS]);
   const left = amountIn(balance);
+  const account = ACCOUNT.exec(told)?.[1] ?? '';
+  if (fee > 0 && CAME_BACK.test(told)) {
+    const rows = [
+      [day, `Imerudishwa ${narration}`, '', amountIn(amount), left - fee],
+      [day, `Imerudishwa ada ya muamala ${narration}`, '', fee, left],
+    ];
+    return { account, rows };
+  }
   return {
-    account: ACCOUNT.exec(told)?.[1] ?? '',
+    account,
     rows: [
       [day, narration, isOut ? amountIn(amount) : '', isIn ? amountIn(amount) : '', left + fee],
       ...(fee > 0 ? [[day, `Ada ya muamala ${narration}`, fee, '', left]] : []),
@@ -85,6 +102,8 @@ function readMessage(text: string, above: string | undefined, balance: string, b
 export function messageRows(lines: readonly string[]): readonly Row[] | null {
   const text = lines.join('\n');
   const ends = [...text.matchAll(BALANCE)];
+  // One day may stand above all of them.
+  const [ofAll] = text.slice(0, ends[0]?.index).match(DAY_IN_LINE) ?? [];
   const messages = ends.flatMap(({ index, 0: { length }, 1: balance = '' }, at) => {
     const before = ends[at - 1];
     // "New M-Pesa balance is Tsh480,000. Transaction cost, Tsh300."
@@ -92,7 +111,7 @@ export function messageRows(lines: readonly string[]): readonly Row[] | null {
     const start = before ? before.index + before[0].length : 0;
     // Its day may stand above the greeting, on a line of its own.
     const above = text.slice(before ? text.indexOf('\n', start) : 0, index).match(DAY_IN_LINE);
-    return readMessage(text.slice(start, index), above?.at(-1), balance, behind) ?? [];
+    return readMessage(text.slice(start, index), above?.at(-1) ?? ofAll, balance, behind) ?? [];
   });
   if (messages.length < LEAST_MESSAGES || messages.length * 2 < ends.length) return null;
   const account = messages.find((message) => message.account)?.account;

@@ -20,6 +20,8 @@ export interface FigureLine {
   readonly day: string;
   readonly hasOwnDay: boolean;
   readonly narration: string;
+  /** All that stands in it, also the kind of payment. */
+  readonly words?: string;
   /** "DEBITS", above it and others: what that says. */
   readonly sectionSide?: Side;
   readonly figures: readonly Figure[];

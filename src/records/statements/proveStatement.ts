@@ -157,7 +157,9 @@ function toldByWords(lines: readonly FigureLine[], movements: readonly Movement[
   return movements.map((movement, at): Movement => {
     const narration = lines[at]?.narration ?? '';
     const lacksSide = movement.is === 'open' && movement.lacksSide;
-    const side = lacksSide ? known.get(plainWords(narration)) || narratedSide(narration) : 0;
+    const side = lacksSide
+      ? known.get(plainWords(narration)) || narratedSide(narration) || narratedSide(lines[at]?.words ?? '')
+      : 0;
     if (movement.is !== 'open' || side === 0) return movement;
     return { is: 'moved', amount: side * movement.size - (movement.fee ?? 0), by: 'words' };
   });

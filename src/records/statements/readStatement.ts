@@ -110,7 +110,7 @@ function inColumns(lines: readonly string[], asText: ReadStatement): ReadStateme
   const head = lines.slice(0, start);
   const read = readProven(tableLines(grid, table, periodIn(head)));
   // Without balances, the heading above an amount may be all that tells its side.
-  const isClearer = read.lines.length === asText.lines.length && openIn(read) < openIn(asText);
+  const isClearer = read.lines.length >= asText.lines.length && openIn(read) < openIn(asText);
   const hasMore = read.lines.length > 2 * asText.lines.length && 2 * openIn(read) < read.lines.length;
   return read.proof.proven > proof.proven || isClearer || hasMore ? { ...read, head: [...head, ...read.head] } : null;
 }

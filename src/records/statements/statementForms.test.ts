@@ -32,6 +32,27 @@ Date      Particulars          Amount          Date      Particulars           A
     1_475_000,
   ],
   [
+    'messages below one day, of which one tells that money came back with its fee',
+    printed(`Meseji za laini ya Tunduma 29/12/2026
+09:15  Umelipa TZS 45,000 kwa TRUCK PARK. Ada TZS 0. Salio TZS 1,663,500
+10:22  Umetuma TZS 70,000 kwa JACKSON 0754***181. Ada TZS 1,200. Salio TZS 1,592,300
+10:31  Muamala wa TZS 70,000 kwa JACKSON umerudishwa pamoja na ada TZS 1,200. Salio TZS 1,663,500
+11:00  Jishindie BODABODA! Tuma neno SHINDA kwenda 15***.
+12:48  Umetoa TZS 200,000 kwa wakala 55***2. Ada TZS 3,600. Salio TZS 1,459,900`),
+    [-45_000, -70_000, -1200, 70_000, 1200, -200_000, -3600],
+    1_459_900,
+  ],
+  [
+    'signed payments with their fees beside them',
+    printed(`Tarehe             Maelezo                             Kiasi         Ada
+27/12/2026 10:22   Malipo kwa dereva Omary Lema     -120,000      -1,500
+28/12/2026 13:47   Lipa: Mzani Makambako             -45,000           0
+28/12/2026 13:59   REJESHO: Mzani Makambako          +45,000           0
+29/12/2026 12:15   Imepokelewa: 0754xxx771          +200,000           0`),
+    [-121_500, -45_000, 45_000, 200_000],
+    null,
+  ],
+  [
     'sides that only the headings above them tell',
     printed(`Tarehe   Maelezo                            Kutoka       Kuingia
 24/10    Hamisho kutoka 06619236980                      5,000,000
