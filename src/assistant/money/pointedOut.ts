@@ -407,6 +407,8 @@ async function withHolderNamed(turn: Turn): Promise<Turn> {
   return isOne ? { ...turn, words: turn.words.replace(HOLDER, whole) } : turn;
 }
 
+const LEFT_TO_PAY = /(?<!\p{L})(?:i|zi|li)me(?:sha)?baki\p{L}*|\bleft\b(?! in\b)|\bremain/iu;
+
 /** "Mapato ya mmiliki huyo huyo, 500000": a message with the names that it only points at. */
 export async function withPointedOut(typed: Turn): Promise<string> {
   const turn = await withHolderNamed(typed);
@@ -440,7 +442,11 @@ export async function withPointedOut(typed: Turn): Promise<string> {
           const from = order.indexOf(name);
           return { from, to: from + name.length };
         });
-  return pointers.reduce((order, { sorts, said, as }) => {
+  // "Imebaki ngapi hapo?" right behind a payment: of its invoice.
+  const { isNew, slot } = turn.session.lastOrder ?? {};
+  const isLeftOfInvoice = isNew && slot === 'invoicePaymentDraft' && LEFT_TO_PAY.test(said);
+  return pointers.reduce((order, { sorts: all, said, as }) => {
+    const sorts = isLeftOfInvoice && all.includes('account') ? (['invoice'] as const) : all;
     const { sort = sorts[0], name = '' } = last(spokenOf, sorts) ?? {};
     const { 0: found = '', index = 0 } = said.exec(order) ?? {};
     if (!sort || !found) return order;

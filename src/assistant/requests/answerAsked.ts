@@ -10,7 +10,6 @@ import {
   refusalFor,
 } from '../answers/records/whoMayHear';
 import { asksToHandOut } from '../exports/handOutRequest';
-import { buildAssistantContext } from '../language/completion';
 import { isSmallTalk } from '../language/greetings';
 import { hasQuestionWord } from '../language/questionTests';
 import { reportFormatFromText } from '../language/reportFormats';
@@ -60,6 +59,7 @@ import { alone, answerApart, asOneReply } from './severalAnswers';
 import { GUESSES, spacedNumber, understandWithRecords } from './soughtInRecords';
 import { askedAgain } from './talkBefore';
 import { tellToday } from './todayAsked';
+import { isToldAgain, lastReply } from './toldAgain';
 import { TELLS, type Understood, understand } from './understand';
 import { NONE, withUnknownTrucks } from './unknownTrucks';
 import { whatIsMeant } from './whatIsMeant';
@@ -292,11 +292,6 @@ async function answerChosen(turn: Turn, before: AskedBefore): Promise<AssistantT
   return 'unsure' in found ? askWhich(found.unsure, read, turn) : run(found.action, turn, read, false);
 }
 
-function isToldAgain({ message }: AssistantTurnResult, turn: Turn): boolean {
-  const [told] = buildAssistantContext([{ id: '', role: 'assistant', text: message }]);
-  return told !== undefined && told.text === lastReply(turn);
-}
-
 const ASKS_SUM: readonly string[] = ['amount', 'count', 'that', 'paid', 'unpaid'];
 
 /** "Lita ngapi?" below the diesel, "imelipwa?" below an invoice: what was told holds it, and nothing else is asked. */
@@ -351,9 +346,6 @@ function amongNobody({ pointsBack, left, ...read }: ReadRequest, turn: Turn): As
     ? { message: `Hakuna wa kuuliza: ${last}`, session: turn.session }
     : null;
 }
-
-const lastReply = ({ options }: Turn) =>
-  options.conversationContext?.findLast(({ role }) => role === 'assistant')?.text;
 
 /** A file or a mail is shown first. */
 const tellsOrSends = (action: AssistantAction) => tells(action) || actionNeedsConfirmation(action);

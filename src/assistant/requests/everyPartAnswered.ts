@@ -9,8 +9,9 @@ import { isFirm, OF_PEOPLE } from './question-frame/namedInTale';
 import { readMessage } from './readMessage';
 import { readRequest } from './readRequest';
 import { WHY_NOT } from './settled/reasons';
+import { isToldAgain } from './toldAgain';
 import { NONE } from './unknownTrucks';
-import { missesWhatIsWanted } from './wantedTold';
+import { choosesAnew, missesWhatIsWanted } from './wantedTold';
 
 const PARTIES: readonly NameKind[] = ['customer', 'supplier', 'owner', 'driver', 'employee', 'bank'];
 
@@ -46,6 +47,8 @@ export async function withRestNamed(result: AssistantTurnResult, turn: Turn): Pr
   // Thanks and greetings ask for nothing, and wait for no records.
   if ([now.says, now.names, now.plates, now.numbers].every(({ length }) => length === 0)) return result;
   if (!NONE.test(result.message) && missesWhatIsWanted(turn.words, result.message)) return null;
+  // "Ya tatu tu", "the other ones": whoever chooses isn't told the same again.
+  if (choosesAnew(turn.words) && isToldAgain(result, turn)) return null;
   const read = await readMessage(turn);
   const answered: readonly AskedBefore[] = [now, ...(now.beside ?? [])];
   const isAnswered = (of: (asked: AskedBefore) => boolean) => answered.some(of);

@@ -83,10 +83,13 @@ export function pageWanted({ words, numbers, plates, names }: ReadRequest): Page
 const PUTS_RIGHT =
   /^\W*(?:(?:hapana|samahani|sorry|no|siy?o hi(?:yo|i)|not (?:that|this)(?: one)?|(?:ile|the one) (?:ya|for)(?: ku(?:ona|angalia)| seeing)?|(?:na|nili)(?:maanisha|taka)|i (?:mean|meant|wanted))[\s,.]+)+/i;
 
+const THEIRS = /(?<!\p{L})(?:[ywzl]a(?:ke|o)|its|his|her|their)(?!\p{L})/iu;
+
 /** "Hapana, namaanisha trips", right behind a page that was opened: that one shall be. */
 export function pageMeant({ words }: ReadRequest, before: AskedBefore | undefined): Page | null {
   const named = words.replace(PUTS_RIGHT, '');
-  if (!before?.says.includes('open') || named === words) return null;
+  // "Hapana, nilitaka safari zake" asks for those of whoever was opened.
+  if (!before?.says.includes('open') || named === words || THEIRS.test(named)) return null;
   const page = pageCalled(named);
   // "Ile ya kuona magari kwenye ramani": where it is to be seen is the page.
   const [, there = ''] = /\s(?:kwenye|on)\s+(?:the\s+)?(\p{L}+)\W*$/iu.exec(named) ?? [];

@@ -1,4 +1,4 @@
-import { missesWhatIsWanted } from './wantedTold';
+import { choosesAnew, missesWhatIsWanted } from './wantedTold';
 
 const COSTS = 'Gharama — Lubumbashi · mwezi huu: 37 · TZS 44,419,050\n• Diesel: TZS 35,134,050 · 11';
 
@@ -13,4 +13,15 @@ test.each([
   ['Kessy ana magari mangapi', '"Kessy" ni yupi?', false],
 ])('"%s" below "%s"', (words, reply, isMissed) => {
   expect(missesWhatIsWanted(words, reply)).toBe(isMissed);
+});
+
+test.each([
+  ['za kichwa pekee', true],
+  ['the other ones', true],
+  ['ya pili', true],
+  ['jumla tu', false],
+  ['nyingine ngapi', false],
+  ['imelipwa?', false],
+])('"%s" chooses among what was told: %s', (words, chooses) => {
+  expect(choosesAnew(words)).toBe(chooses);
 });

@@ -48,3 +48,17 @@ const TELLS_NOTHING = /^✓|^[^\n]*\?|\b(?:haina|haziandikwi|haiandikwi|haijaand
 /** Whether a reply tells of the right thing, but not what was asked of it: "limekaa hapo toka lini?" wants a time. */
 export const missesWhatIsWanted = (words: string, message: string): boolean =>
   !TELLS_NOTHING.test(message) && WANTED.some(({ asked, told }) => asked.test(words) && !told.test(message));
+
+const CHOOSES = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      tu|pekee|peke yake|only|just|bila|isipokuwa|kasoro|sio|siyo|not|without|except|nyingine|zingine|mengine|wengine|
+      mwingine|jingine|others?|[wyzl]a (?:kwanza|pili|tatu|nne|tano)|(?:the )?(?:first|second|third|next)
+    )(?!\p{L})
+  `,
+  'iu',
+);
+const OF_SUM = /(?<!\p{L})(?:jumla|total|\p{L}*ngapi|how (?:many|much)|kiasi gani)(?!\p{L})/iu;
+
+/** "Za kichwa pekee", "zile nyingine": fewer or other rows are wanted, and not what they come to. */
+export const choosesAnew = (words: string): boolean => CHOOSES.test(words) && !OF_SUM.test(words);

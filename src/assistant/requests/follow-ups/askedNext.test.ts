@@ -92,6 +92,18 @@ test.each([
   ],
   ['trela T 787 EGP iko wapi', 'limekaa hapo toka lini', 'Safari zilizo wazi — T 787 EGP: Kasumbalesa tangu '],
   ['bima zilizoisha', 'za kichwa tu, sio trela', 'Hati za bima, zilizoisha, za vichwa: '],
+  [
+    'unpaid orders of Kibaha Tyre Centre',
+    'if we pay SO-0099 how much will be left?',
+    'Order hazijalipwa — Kibaha Tyre Centre · bila SO-0099: 4 ',
+  ],
+  [
+    'Order za Fundi Truck Spares hazijalipwa',
+    'nikilipa ya kwanza zinabaki ngapi',
+    'Order hazijalipwa — Fundi Truck Spares · bila SO-0123: 3 ',
+  ],
+  ['nifungulie gari T 744 DBK', 'hapana nilitaka safari zake', 'Safari — T 744 DBK: '],
+  ['Kopa wamelipa leo?', 'wamebakiza zipi', 'Invoice hazijalipwa — Kopa Ridge Mining: '],
   // Days that are named or were spoken of hold, and whoever was left out of the others is part of all.
   ['nani alilipa jana', 'nani mwingine leo', 'Malipo yaliyopokelewa — leo: '],
   ['gari gani ilitumia mafuta mengi mwezi huu', 'na posho zake?', 'Gharama za posho — T 636 DEX · mwezi huu: '],

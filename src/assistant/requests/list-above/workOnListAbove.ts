@@ -2,6 +2,7 @@ import { refusalFor } from '../../answers/records/whoMayHear';
 import type { AskedBefore } from '../../turn/conversationMemory';
 import type { Turn } from '../../turn/turn';
 import { addTo } from './addTo';
+import { tellLeftWhenPaid } from './leftWhenPaid';
 import { type ListWorkedOn, listAbove } from './listAbove';
 import { orderOf } from './orderOf';
 import { takeOut } from './takeOut';
@@ -13,6 +14,7 @@ export async function workOnListAbove(turn: Turn, before: AskedBefore): Promise<
   if (!list || !turn.options.token || refusalFor(list.about, turn.options)) return null;
   return (
     tellWhatIsLeft(turn.words, list) ??
+    (await tellLeftWhenPaid(turn, list, before)) ??
     (await orderOf(turn, list, before)) ??
     (await takeOut(turn, list, before)) ??
     (await addTo(turn, list, before))

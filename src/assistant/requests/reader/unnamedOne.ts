@@ -59,6 +59,10 @@ const ASKS_WHOM: readonly Meaning[] = [
 
 const ASKS_WHAT = /^(?!.*\b(?:gani|ipi|zipi|yupi|yapi|which)\b).*\b(?:nini|what)\b/is;
 
+/** "Wamebakiza zipi?": people are never called so, and who they are isn't asked. */
+const THEIR_THINGS =
+  /^(?!.*\b(?:nani|wateja|suppliers?|madereva|wamiliki|gari|magari)\b).*\b(?:a|wa)(?:na|me|li|mesha)[a-z]{3,}\s+(?:ipi|zipi|lipi|yapi)\b/is;
+
 const OF_SUM: readonly (Meaning | null | undefined)[] = ['debt', 'balance', 'money', 'amount'];
 
 /** "Wamebaki na deni gani?" asks how much it is, and nobody's name. */
@@ -243,7 +247,7 @@ function isOfUnnamed({ words, free, says, figures }: Spoken): boolean {
 export function pointsToUnnamed(spoken: Spoken): boolean {
   const { words, free, says, figures, isAlone } = spoken;
   // "Wanadaiwa nini?" asks nobody's name.
-  const asksWhat = ASKS_WHAT.test(words) || asksWhichSum(free);
+  const asksWhat = ASKS_WHAT.test(words) || THEIR_THINGS.test(words) || asksWhichSum(free);
   const asksWhom = ASKS_WHOM.some((meaning) => says.has(meaning) && !(asksWhat && meaning === 'which'));
   if (isAlone && isOfUnnamed(spoken)) says.add('that');
   const isToThem = !TO_WHOM.some((said) => says.has(said)) && free.some(({ word }) => doesToSomebody(word));
