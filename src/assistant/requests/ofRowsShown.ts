@@ -37,6 +37,8 @@ function fromSameList(read: ReadRequest, before: AskedBefore, few: readonly stri
   const whole = {
     ...again,
     ...onlyThese(few),
+    // Those of two days are no longer held against each other.
+    ...(few.length > 0 && again.periods.length > 1 && { periods: [], comparesTimes: false }),
     pointsBack: false,
     says: new Set([...kept, ...asked]),
   };
@@ -105,7 +107,10 @@ const asksWhoseLoads = ({ says, names, plates, numbers, periods, left }: ReadReq
 /** "Za nani?" below a list: each of its rows tells whose it is. */
 export function withWhoseMeant(read: ReadRequest, before: AskedBefore | undefined): ReadRequest {
   const { told, shown } = before ?? {};
-  const isOfOne = told !== undefined && [told.names, told.plates, told.numbers].some(({ length }) => length === 1);
+  // "Ya nani?" below the last invoice asks for its customer, and not who owns the truck.
+  const isOfRecord = shown?.records?.length === 1 && /^[A-Z]{2}-/.test(told?.numbers[0] ?? '');
+  const isOfOne =
+    !isOfRecord && told !== undefined && [told.names, told.plates, told.numbers].some(({ length }) => length === 1);
   const kind = BELONGS_TO.find((each) => shown?.names?.some((name) => name.kind === each));
   const label = kind && KIND_OF_NAME[kind];
   if (label && !isOfOne && asksWhoseLoads(read))

@@ -29,6 +29,8 @@ const THAT_TIME = new RegExp(
   'gi',
 );
 
+const OF_DAY = /^(?:siku|tarehe|that day|the same day|same day)/i;
+
 const RANKS = ['most', 'least', 'longest'];
 
 const monthOf = (day: string) => `${LONG_MONTHS[Number(day.slice(5, 7)) - 1]} ${day.slice(0, 4)}`;
@@ -52,7 +54,9 @@ function withMonths(words: string, lastAsked: AskedBefore | undefined): string {
 function withThatTime(words: string, lastAsked: AskedBefore | undefined): string {
   return words.replace(THAT_TIME, (said, at: number) => {
     const own = periodPlacesIn(words.slice(0, at)).at(-1)?.period;
-    const that = own ?? lastAsked?.periods[0];
+    const { day } = lastAsked?.shown ?? {};
+    const ofRecord = day && OF_DAY.test(said) ? { from: day, to: day, name: day } : undefined;
+    const that = own ?? ofRecord ?? lastAsked?.periods[0];
     if (!that) return said;
     const isNamed = periodPlacesIn(that.name).some(({ period }) => period.from === that.from && period.to === that.to);
     return isNamed ? that.name : that.from === that.to ? that.from : `${that.from} hadi ${that.to}`;

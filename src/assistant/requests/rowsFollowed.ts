@@ -2,8 +2,9 @@ import type { CompanyName, NameKind } from '@/records/matching/mentions';
 import type { ShownRows } from '../answers/records/recordsAnswer';
 import type { AskedBefore } from '../turn/conversationMemory';
 import type { Meaning } from './meanings';
+import { isPlace } from './placeRoles';
 import { findAnswer, listOf, type Weighed } from './question-frame/findAnswer';
-import type { ReadRequest } from './readRequest';
+import { type ReadRequest, readRequest } from './readRequest';
 import { askedAgain, KIND_OF_NAME, NO_SUBJECT, topicOf } from './talkBefore';
 
 interface Answered {
@@ -23,8 +24,13 @@ const THEY_DO =
 const THOSE_TRUCKS =
   /\b(?:(?:hizo|hizi|hayo|haya|those|these)\s+(?:ma)?(?:gari|lori|trucks|lorries)|(?:ma)?(?:gari|lori)\s+(?:hizo|hizi|hayo|haya|yao|zao))\b/i;
 
+/** "Madereva waliobeba ni akina nani?" doesn't say what they carried. */
+const CARRIED =
+  /(?<!\p{L})(?:wa|ya|zi)li(?:o|yo|zo)(?:beba|peleka|leta|safirisha)(?=\W*$|\s+(?:ni|hi\p{L}+)(?!\p{L}))/iu;
+
 /** Several rows are meant, of which the message names none. */
-const speaksOfRows = ({ words }: ReadRequest) => [DONE_TO_THEM, THOSE, THEY_DO].some((form) => form.test(words));
+export const speaksOfRows = ({ words }: ReadRequest) =>
+  [DONE_TO_THEM, THOSE, THEY_DO, CARRIED].some((form) => form.test(words));
 
 /** By what the rows stand in another list, and with which words it is asked for them. */
 type Key = Partial<Pick<ReadRequest, 'numbers' | 'plates' | 'names'>> & { readonly says?: readonly Meaning[] };
@@ -60,14 +66,29 @@ const THOSE_PEOPLE: readonly (readonly [NameKind, RegExp])[] = [
 ];
 const peopleCalled = ({ words }: ReadRequest) => THOSE_PEOPLE.find(([, called]) => called.test(words))?.[0];
 
+const LISTS_OF_PEOPLE: readonly (string | undefined)[] = ['customers', 'suppliers', 'owners', 'drivers'];
+
+/** Below the customers of a town, or the three largest, the rows are people: what is asked next is asked of them alone. */
+function peopleTold(before: AskedBefore): readonly CompanyName[] | undefined {
+  const { shown, first = 1 } = before;
+  const names = shown?.names?.filter(({ kind }) => kind === shown.each) ?? [];
+  // "How many of them owe us?" below all customers asks of everybody.
+  const areMeant =
+    first > 1 || (before.names.length > 0 && LISTS_OF_PEOPLE.includes(topicOf(askedAgain(readRequest(''), before))));
+  return names.length > 0 && areMeant ? names : undefined;
+}
+
+const ofPeople = (names: readonly CompanyName[] = []): ShownRows => ({ lines: [], plates: [], names });
+
 /** "Hao wateja" are those of the last list that told any. */
 function rowsMeant(read: ReadRequest, before: AskedBefore): ShownRows | undefined {
   const kind = peopleCalled(read);
-  if (!kind) return before.shown;
+  const told = peopleTold(before);
+  if (!kind) return told ? ofPeople(told) : before.shown;
   const lists = [before, before.after, before.after?.after].flatMap((asked) => asked?.shown ?? []);
   const names = lists.map((shown) => (shown.names ?? []).filter((name) => name.kind === kind));
-  const told = names.find(({ length }) => length > 0);
-  return told ? { lines: [], plates: kind === 'driver' ? (before.shown?.plates ?? []) : [], names: told } : undefined;
+  const called = names.find(({ length }) => length > 0);
+  return called && { ...ofPeople(called), plates: kind === 'driver' ? (before.shown?.plates ?? []) : [] };
 }
 
 /**
@@ -81,7 +102,10 @@ export function rowsFollowed(read: ReadRequest, before: AskedBefore): Answered |
   // "Those trucks", "hao wateja": the noun only says which of those in the rows are meant.
   const kind = peopleCalled(read);
   const called = kind ? KIND_OF_NAME[kind] : THOSE_TRUCKS.test(read.words) ? 'trucks' : undefined;
-  const asked = [...read.says].filter((said) => said !== 'that' && said !== called);
+  const areCarriers = CARRIED.test(read.words);
+  const asked = [...read.says].filter(
+    (said) => said !== 'that' && said !== called && !(areCarriers && said === 'trips' && read.says.size > 1),
+  );
   if (asked.every((said) => NO_SUBJECT.includes(said))) return null;
   const again = askedAgain(read, before);
   const same = { ...again, pointsBack: false, says: new Set([...again.says, ...asked]) };
@@ -90,10 +114,12 @@ export function rowsFollowed(read: ReadRequest, before: AskedBefore): Answered |
   const own =
     !called && list && topicOf({ ...read, says: new Set(asked) }) === list ? findAnswer(same, 'loosely', list) : null;
   if (own) return { found: own, read: same };
-  for (const { says = [], ...key } of keysOf(shown, read)) {
+  for (const { says = [], ...key } of keysOf(shown, { ...read, says: new Set(asked) })) {
     const whole = { ...read, ...key, says: new Set([...asked, ...says]), pointsBack: false };
     const found = findAnswer(whole, 'loosely', 'any');
-    if (found) return { found, read: whole };
+    // What owners owe us is no invoice of a customer whom their truck served.
+    const areOfOthers = kind === 'owner' && listOf(found) === 'invoices';
+    if (found && !areOfOthers) return { found, read: whole };
   }
   return null;
 }
@@ -107,7 +133,57 @@ const ON_ROAD: readonly (string | undefined)[] = ['trucks', 'trips', 'drivers', 
 export function ofThoseCalled(read: ReadRequest, before: AskedBefore): Answered | null {
   const kind = peopleCalled(read);
   if (kind) return before.names.some((name) => name.kind === kind) ? null : rowsFollowed(read, before);
+  // "Wanadaiwa?" below the customers of a town asks for no invoices to that town.
+  if (peopleTold(before)) return rowsFollowed(read, before);
   const areOfOthers = THOSE_TRUCKS.test(read.words) && !ON_ROAD.includes(topicOf(askedAgain(read, before)));
   const followed = areOfOthers ? rowsFollowed(read, before) : null;
   return followed && ON_ROAD.includes(listOf(followed.found)) ? followed : null;
+}
+
+const ALL_THERE =
+  /^\W*(?:(?:na|je|and|are|is)\s+)*(?:[zy]ote|all(?:\s+of)?\s+(?:them|these|those)|they\s+all|both)(?!\p{L})/iu;
+
+/** "Zote ziko Kasumbalesa?" below the trucks of one customer: how many of his are there, and nobody else's. */
+export function allOfThemThere(read: ReadRequest, { shown }: AskedBefore): Answered | null {
+  const { names, numbers, plates, left, words, says } = read;
+  const isOfPlace = names.length > 0 && names.every(({ meant }) => meant.some(({ kind }) => isPlace(kind)));
+  const isOther = numbers.length + plates.length + left.length > 0;
+  if (!shown || shown.plates.length < 2 || !isOfPlace || isOther || !ALL_THERE.test(words)) return null;
+  const asked = [...says].filter((said) => said !== 'that' && said !== 'where');
+  const whole = {
+    ...read,
+    plates: shown.plates,
+    pointsBack: false,
+    says: new Set<Meaning>([...asked, 'trips', 'underWay']),
+  };
+  const found = findAnswer(whole, 'loosely', 'trips');
+  return found && { found, read: whole };
+}
+
+const THEIR = /(?<!\p{L})(?:[yzlw]ao|[yzlw]ake|their|his)(?!\p{L})/iu;
+
+/** "Hizo zingine za Chalinze?", "gari lingine lao la Ndola?" below one truck or two: those there, but for these. */
+export function othersThere(read: ReadRequest, before: AskedBefore): Answered | null {
+  const { names, numbers, plates, left, says } = read;
+  // "T 160 DXJ na T 977 DCF ziko wapi?" was told one by one.
+  const [first, ...earlier] = [before, before.after, before.after?.after];
+  const asked = [first, ...earlier.filter((each) => each?.says.join() === before.says.join())];
+  const own = asked.flatMap((each) => each?.plates ?? []);
+  const told = own.length > 0 ? own : (before.shown?.plates ?? []);
+  const isOfPlace = names.length > 0 && names.every(({ meant }) => meant.some(({ kind }) => isPlace(kind)));
+  const asksOnlyThem = [...says].every((said) => ['others', 'trucks', 'trips', ...NO_SUBJECT].includes(said));
+  const isOther = numbers.length + plates.length + left.length > 0;
+  const wasOnRoad = before.says.includes('where') || ON_ROAD.includes(topicOf(askedAgain(read, before)));
+  if (!says.has('others') || !isOfPlace || !asksOnlyThem || isOther || told.length === 0 || !wasOnRoad) return null;
+  const theirs = THEIR.test(read.words) ? before.names.filter(({ kind }) => !isPlace(kind)).map(named) : [];
+  const trucks = told.map((name) => ({ from: 0, to: 0, meant: [{ kind: 'truck' as const, name, id: '' }] }));
+  const whole = {
+    ...read,
+    names: [...theirs, ...names],
+    leftOut: [...read.leftOut, ...trucks],
+    pointsBack: false,
+    says: new Set<Meaning>(['trips', 'underWay']),
+  };
+  const found = findAnswer(whole, 'loosely', 'trips');
+  return found && { found, read: whole };
 }

@@ -15,7 +15,7 @@ import { type Care, findAnswer, listOf, type Weighed } from './question-frame/fi
 import { withAccountFilled } from './reader/besideNames';
 import type { ReadRequest } from './readRequest';
 import { restOfList } from './restOfList';
-import { ofThoseCalled, rowsFollowed } from './rowsFollowed';
+import { allOfThemThere, ofThoseCalled, othersThere, rowsFollowed, speaksOfRows } from './rowsFollowed';
 import { amongShown, costsOfTripsShown, invoicesOfTripsShown, isAmongShown } from './shownRows';
 import { withWhatWasSpokenOf } from './spokenOfBefore';
 import { askedAgain, CHOOSES, ONE_RECORD, topicOf } from './talkBefore';
@@ -85,6 +85,8 @@ const OF_THESE = [
   invoicesOfTripsShown,
   tripOfCostsShown,
   howCostStands,
+  allOfThemThere,
+  othersThere,
   ofThoseCalled,
   ofFewShown,
   ofThatPerson,
@@ -163,7 +165,7 @@ export function understand(
   before: AskedBefore | undefined,
   care: Care = 'closely',
 ): Understood | null {
-  const whole = understandWhole(read, before, care);
+  const whole = understandWhole(read, before, care) ?? ofRowsBefore(read, before, care);
   return whole && withoutThatOne(whole, read, before);
 }
 
@@ -194,6 +196,14 @@ function understandWhole(said: ReadRequest, asked: AskedBefore | undefined, care
   if (read.left.length > 0 || own.says.has('that') || (!before?.says.length && isHalf(read))) return null;
   const found = findAnswer(own, care);
   return found && { found, read: own, isCompleted: false };
+}
+
+/** "Zimelipwa?" below the trucks of some costs: what the last rows don't tell is asked of those told before them. */
+function ofRowsBefore(read: ReadRequest, before: AskedBefore | undefined, care: Care): Understood | null {
+  const earlier = before?.after;
+  if (!earlier?.shown || care === 'closely' || !speaksOfRows(read) || countNamed(read) > 0) return null;
+  const whole = understandWhole(read, earlier, care);
+  return whole?.isCompleted ? whole : null;
 }
 
 /** Only where nothing else is understood more closely. */

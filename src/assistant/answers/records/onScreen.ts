@@ -8,6 +8,8 @@ import type { ShownRecord, ShownRows, ToldOf } from './recordsAnswer';
 
 const LABELS: { readonly [Of in Subject]?: string } = { owner: 'mmiliki ', driver: 'dereva ' };
 
+const FIRST: Said = ['most', 'least', 'longest', 'last'];
+
 /** "1108-2" is a trip on its way back. */
 const ONE_WAY = /^\d+-\d$/;
 
@@ -35,20 +37,23 @@ export function onScreen<Row>(
     : rows.map((row) => [row]);
   const lines = parts.slice(0, linesFor(parts, asked, subject !== undefined));
   const told = first ? lines.flat() : rows;
+  const areFew = first !== undefined || asked.rows !== undefined || (asked.periods ?? []).length > 1;
   return {
     lines:
       another || (subject && subject !== 'truck' && !isNameKind(subject))
         ? []
         : lines.map(([row]) => (subject ? named(row, subject) : rowName(row))),
+    day:
+      rows[0] && !subject && (rows.length === 1 || FIRST.some((rank) => says.includes(rank)))
+        ? list.dayOf?.(rows[0], says)
+        : undefined,
+    each: another ? undefined : (subject ?? oneFor),
     plates: [...new Set(told.flatMap((row) => of.truck?.(row, says)[0] || []))],
     trips: isOfTrip ? [] : rows.flatMap((row) => of.number?.(row, says).find((number) => ONE_WAY.test(number)) ?? []),
     tripOf: isOfTrip && rows.length <= MOST_COSTS ? tripsOfTrucks(list, rows, says) : undefined,
     names: partiesOf(list, told, says),
     records: subject ? [] : [...recordsIn(list, told, says), ...trucksIn(list, told, says)],
-    few:
-      (first || asked.rows) && !subject
-        ? told.flatMap((row) => (isOfTrip ? markOf(list, row) : of.number?.(row, says)[0]) || [])
-        : [],
+    few: areFew && !subject ? told.flatMap((row) => (!isOfTrip && of.number?.(row, says)[0]) || markOf(list, row)) : [],
   };
 }
 

@@ -3,6 +3,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { type Period, periodBefore, thisMonth } from '../../language/askedPeriod';
 import type { AskedRecords } from '../../requests/assistantAction';
 import { firstLines, sumOf, tzs } from '../reading/answerTexts';
+import { onScreen } from './onScreen';
 import { daysWaited, eachOf, foundRows, groupsOf, isOfMany, percent, sumsOf } from './recordGroups';
 import {
   EACH,
@@ -135,6 +136,7 @@ export async function tellTimes<Row>(
       joinFilled([title, scopeOf({ ...asked, period: undefined }), periods.map(({ name }) => name).join(', ')], ' — '),
       times.flatMap(({ rows }) => rows.map(list.cellsOf)),
     ),
+    ...(isOfEach && { shown: onScreen(list, all, asked, []) }),
   };
 }
 

@@ -32,6 +32,10 @@ export interface ShownRecord {
 export interface ShownRows {
   /** Whom or what each line is about, as people would name it; empty where a line has no name. */
   readonly lines: readonly string[];
+  /** Who or what each line is: a customer of those who owe, a truck of those at the border. */
+  readonly each?: string;
+  /** That of the one to which the answer came down: "za tarehe hiyo hiyo" are of the same. */
+  readonly day?: string;
   /** The trucks of all rows, also of those behind the last line. */
   readonly plates: readonly string[];
   /** The numbers of all trips that are listed, each with its way. */

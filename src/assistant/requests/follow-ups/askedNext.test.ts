@@ -936,6 +936,15 @@ test.each([
     'the Twiga one, who drives it?',
     'Safari zilizo wazi, mpakani — T 810 DVD: dereva Frank Makame',
   ],
+  ['wateja wa Lusaka', 'wanadaiwa?', 'Invoice hazijalipwa — Safina Cold Foods: '],
+  ['malipo 5 ya mwisho kwa suppliers', 'yalitoka akaunti gani?', 'Miamala iliyotoka — 5 za jibu lililopita'],
+  [
+    'Jengo Cement wana gari ngapi njiani',
+    'zote ziko kasumbalesa??',
+    'Safari zilizo wazi — Kasumbalesa · T 816 DQV · T 229',
+  ],
+  ['T 160 DXJ na T 977 DCF ziko wapi', 'hizo zingine za Chalinze?', 'Safari zilizo wazi — Chalinze · bila T '],
+  ['invoice ya mwisho ni ipi', 'ya nani?', 'Invoice: mteja Nyota Fertilisers'],
   ['nifungulie stock orders', 'tafuta gurudumu humo', 'Sawa — nimefungua Stock Orders.\nTafuta: gurudumu'],
 ])('after "%s", "%s" is understood', async (before, words, reply) => {
   const talk = startTalk('CEO', books);
