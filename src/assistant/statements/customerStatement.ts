@@ -20,7 +20,7 @@ import { namesLineNumber } from '../uploads/lineOrdinals';
 import { isWordOf, ordersFile, saysPutIn } from '../uploads/saysPutIn';
 import { mayChangeLine } from '../uploads/unheard';
 import { asksForNext, createdNumber, isForOthers, placeWithout, tellsOwnPayment, withoutHalfNo } from './besideWork';
-import { checkAgain } from './customerStatementCheck';
+import { checkAgain, differencesBelow } from './customerStatementCheck';
 import { formatCustomerInvoiceStatementReport, unnumberedText } from './customerStatementReport';
 import { askForRate, rateIn, withRate } from './dollarRate';
 import { openInvoiceCheck } from './invoiceBatchCheck';
@@ -170,7 +170,7 @@ export async function postStatement(draft: CustomerStatementDraft, turn: Turn): 
 async function lookAgain(draft: CustomerStatementDraft, { session, options }: Turn): Promise<AssistantTurnResult> {
   const now = (await checkAgain(options.token ?? '', draft)).draft;
   return {
-    message: formatCustomerInvoiceStatementReport(now.customerLabel, now.result, now.lines),
+    message: formatCustomerInvoiceStatementReport(now.customerLabel, now.result, now.lines) + differencesBelow(now),
     session: { ...session, customerInvoiceStatementDraft: now },
     suggestions: nextSteps(now),
   };
@@ -445,9 +445,10 @@ export const customerStatement: Conversation<unknown> = {
   },
 };
 
-/** Once nothing is missing, a list of invoices answers only its own words and questions: any other message closes it. */
+/** Once nothing is missing, a list of invoices answers only its own words and questions: any other order closes it. */
 export function closeSettledChecks(turn: Turn): Turn {
-  const { session } = turn;
+  const { session, words } = turn;
+  if (hasQuestionWord(words) || words.includes('?')) return turn;
   const [statement, check] = [openStatement(session), openInvoiceCheck(session)];
   const isStatementDone = statement !== null && isSettled(statement) && tellOf(statement, turn.words) === null;
   const isCheckDone = check !== null && check.result.notPosted === 0;

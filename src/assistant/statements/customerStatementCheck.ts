@@ -11,15 +11,17 @@ import {
 import { findInvoicesByNumberQueryStrict } from '@/records/invoices/invoiceNumberMatch';
 import { readTruckFromInvoiceRow } from '@/records/invoices/invoiceNumbers';
 import { readInvoiceCustomerId, readInvoiceParty } from '@/records/invoices/invoiceParties';
+import { isPaymentAdvice } from '@/records/invoices/paidOnStatement';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
 import { NoInvoices } from '../uploads/upload';
 import { toMatchRow } from './checkedInvoice';
 import { formatCustomerInvoiceStatementReport } from './customerStatementReport';
+import { differencesOf, differencesText, listsOnlyOpen, periodOfList } from './heldAgainstBooks';
 import { type FoundInvoices, lookupInvoicesForStatementNumbers, type Progress } from './invoiceSearch';
 import { spellAsInBooks } from './invoiceSpelling';
 import { problemsOfMissing, problemsText } from './missingInvoices';
-import { invoicesNotListed, notListedText } from './notListed';
+import { invoicesNotListed } from './notListed';
 import {
   paymentsText,
   withDayOfList,
@@ -180,6 +182,12 @@ interface SaidOfStatement {
   readonly onProgress?: Progress;
 }
 
+/** What they lack stands in the report, and what they say to have paid below it. */
+export function differencesBelow(draft: CustomerStatementDraft): string {
+  const text = differencesText(differencesOf(draft), ['another amount', 'paid with us', 'only ours']);
+  return text && `\n\n${text}`;
+}
+
 interface CheckedStatement {
   readonly message: string;
   /** What the customer says that it has paid. */
@@ -225,10 +233,12 @@ export async function runCustomerInvoiceStatementCheck(
     notChecked,
   });
   const onAccount = await lackingOnAccount(lines, customerId, token).catch(() => undefined);
-  const notListed = await invoicesNotListed(told, isOwn, token, listed);
+  const isOfPayments = told.some(({ paid }) => paid) && isPaymentAdvice(head);
+  const notListed = isOfPayments ? [] : await invoicesNotListed(told, isOwn, token, listed);
   const paid = withClaimsTakenOff({ lines: sharedOut({ lines, result }, onAccount), result });
   const shared = { lines: paid, result, onAccount };
   const opened = { missingVuzazo: 0, agreedToPost: false, unanswered: [] };
+  const about = { listsOpen: listsOnlyOpen(head, { lines, result }), period: periodOfList(head, words) };
   const draft = {
     customerId,
     customerLabel,
@@ -237,6 +247,7 @@ export async function runCustomerInvoiceStatementCheck(
     fileName,
     ...shared,
     ...opened,
+    ...about,
     notListed,
     unread,
     unreadRows,
@@ -246,7 +257,7 @@ export async function runCustomerInvoiceStatementCheck(
     problemsText(await problemsOfMissing(token, draft)) +
     othersText(ofOthers) +
     proofText(whole, unread) +
-    notListedText(lines, notListed) +
+    differencesBelow(draft) +
     unknownPaymentsText(alone.unknown);
   return {
     message: report,

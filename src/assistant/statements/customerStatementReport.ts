@@ -1,8 +1,8 @@
-import { formatMoneyWhole, formatMoneyWithCents, formatWithCents } from '@/core/money/moneyText';
+import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
 import { type CustomerStatementLine, creditsOf, type UnnumberedTrip } from '@/records/invoices/customerStatementLines';
 import { explainZeroVariantMatch } from '@/records/invoices/invoiceNumberMatch';
 
-import { formatChoice, formatPosted, otherAmountOf } from './checkedInvoice';
+import { formatChoice, formatPosted } from './checkedInvoice';
 import type { CustomerStatementCheckResult, CustomerStatementCheckRow, CustomerStatementDraft } from './statementDraft';
 import { isLikelyFare, lacksPrice, partText } from './statementInvoice';
 
@@ -38,18 +38,6 @@ function formatFound(row: CustomerStatementCheckRow): readonly string[] {
   if (!invoice) return [];
   const note = explainZeroVariantMatch(row.query, invoice.invoiceNumber);
   return [formatPosted(row.query, invoice) + formatStatementLineAmounts(row) + (note && ` — ${note}`)];
-}
-
-/** What the customer states otherwise than the books. */
-function formatOtherAmount(row: CustomerStatementCheckRow): readonly string[] {
-  const { matches, query, parts, sharesAmount, lacksCurrency, statementAmount, statementAmountUsd } = row;
-  const [invoice] = matches;
-  if (!invoice || parts || sharesAmount || lacksCurrency) return [];
-  const booked = otherAmountOf(invoice, { amount: statementAmount, amountUsd: statementAmountUsd });
-  const stated = statementAmountUsd
-    ? formatMoneyWithCents(statementAmountUsd, 'USD')
-    : formatMoneyWithCents(statementAmount ?? 0);
-  return booked ? [`• ${query}: statement ${stated}, mfumo ${booked}`] : [];
 }
 
 /** A part of the report, when there is something in it. */
@@ -93,7 +81,6 @@ export function formatCustomerInvoiceStatementReport(
       'ℹ️ Wamelipa pia invoice ambazo haziko kwenye orodha yao:',
       rows.filter(({ query }) => paidAlone.has(query)).flatMap(formatFound),
     ),
-    ...section('⚠️ Kiasi si sawa na cha mfumo — angalia na mteja:', posted.flatMap(formatOtherAmount)),
     ...section(
       `ℹ️ Zaidi ya moja chini ya ${customer} (registration tofauti — chagua):`,
       rows

@@ -1,5 +1,4 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { formatMoneyWithCents } from '@/core/money/moneyText';
 import type { CustomerStatementLine } from '@/records/invoices/customerStatementLines';
 import { readInvoiceRowCurrency, readInvoiceRowUnpaidNumbers } from '@/records/invoices/invoiceBalance';
 import { normalizeInvoiceNumberKey } from '@/records/invoices/invoiceNumberMatch';
@@ -15,7 +14,6 @@ export type NotListed = {
   readonly currency: 'USD' | 'TZS';
 };
 
-/** Whoever lists payments leaves out all others: there it says nothing. */
 export async function invoicesNotListed(
   lines: readonly CustomerStatementLine[],
   isOwn: (invoice: JsonRecord) => boolean,
@@ -23,7 +21,7 @@ export async function invoicesNotListed(
   /** The numbers on the other sheets of its file. */
   others: readonly string[] = [],
 ): Promise<readonly NotListed[]> {
-  if (lines.every(({ paid, amount, amountUsd }) => paid || (amount ?? amountUsd) === undefined)) return [];
+  if (lines.every(({ paid }) => paid)) return [];
   const listed = new Set(
     [...lines.map(({ invoiceNumber }) => invoiceNumber), ...others].map(normalizeInvoiceNumberKey),
   );
@@ -40,20 +38,4 @@ export async function invoicesNotListed(
         currency: inDollars ? ('USD' as const) : ('TZS' as const),
       };
     });
-}
-
-const MOST_NAMED = 10;
-
-/** Those of the days and currencies that the list covers: others may stand on another. */
-export function notListedText(lines: readonly CustomerStatementLine[], notListed: readonly NotListed[]): string {
-  const days = lines.flatMap(({ date }) => date ?? []).toSorted();
-  const [first = '', last = ''] = [days[0], days.at(-1)];
-  const currencies = new Set(lines.map(({ amountUsd }) => (amountUsd === undefined ? 'TZS' : 'USD')));
-  const missing = notListed.filter(({ day, currency }) => day >= first && day <= last && currencies.has(currency));
-  if (missing.length === 0) return '';
-  const named = missing
-    .slice(0, MOST_NAMED)
-    .map(({ number, day, owed, currency }) => `• ${number} · ${formatMoneyWithCents(owed, currency)} · ${day}`);
-  const more = missing.length > MOST_NAMED ? [`… na nyingine ${missing.length - MOST_NAMED}.`] : [];
-  return ['\n\n⚠️ Hazijalipwa kwenye vitabu, na hazipo kwenye orodha yao:', ...named, ...more].join('\n');
 }

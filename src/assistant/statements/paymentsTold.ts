@@ -10,7 +10,7 @@ import { hasQuestionWord } from '../language/questionTests';
 import { loadBanks } from '../lists/moneyLists';
 import { accountRecords, type NamedRecord } from '../money/order-frame/recordNames';
 import { readNamedAmounts } from '../reading/namedAmounts';
-import { readReplyDate } from '../reading/readReplyDate';
+import { dayPlacesIn, readReplyDate } from '../reading/readReplyDate';
 import { staysOwed } from '../uploads/goAhead';
 import { linesNamedIn } from '../uploads/spokenLine';
 import type { Fact } from '../uploads/told/fact';
@@ -193,7 +193,9 @@ function clausesOf(words: string, draft: Draft): readonly string[] {
     .split(ENDS)
     .flatMap((clause) => {
       const parts = clause.split(JOINED);
-      return parts.length > 1 && parts.every((part) => paymentsNamed(part, draft)) ? parts : clause;
+      const tellsMore = (part: string) =>
+        WHERE.test(part) || dayPlacesIn(part).length > 0 || readNamedAmounts(part).length > 0;
+      return parts.length > 1 && parts.every((part) => paymentsNamed(part, draft) && tellsMore(part)) ? parts : clause;
     });
 }
 

@@ -1,6 +1,7 @@
 import type { CustomerStatementLine, PaidOnAccount, StatementPart } from '@/records/invoices/customerStatementLines';
 import type { ManualInvoiceDraft } from '@/records/invoices/manualInvoice';
 
+import type { Period } from '../language/askedPeriod';
 import type { AssistantSession } from '../turn/session';
 import type { LeftParts } from '../uploads/leftParts';
 import type { CheckedInvoice } from './checkedInvoice';
@@ -60,6 +61,10 @@ export type CustomerStatementDraft = {
   /** Paid on no invoice in particular: the lines have their shares of it. */
   readonly onAccount?: PaidOnAccount;
   readonly notListed?: readonly NotListed[];
+  /** It has only what its customer still owes. */
+  readonly listsOpen?: boolean;
+  /** Of which time it tells; else of all that is owed. */
+  readonly period?: Period;
   /** Our invoices that it names, and of which no line was read. */
   readonly unread?: readonly string[];
   /** Its rows with a truck of which nothing was read. */

@@ -3,6 +3,7 @@ import { wrapped } from '@/core/text/wrapped';
 
 import { tellOfFile } from '../uploads/fileQuestions';
 import { otherAmountOf } from './checkedInvoice';
+import { tellComparison } from './comparisonAsked';
 import { unnumberedIn } from './listedLines';
 import { tellPaidInBooks } from './paidInBooks';
 import type { CustomerStatementDraft } from './statementDraft';
@@ -46,7 +47,7 @@ function tellDebt({ customerLabel, result, notListed = [] }: CustomerStatementDr
 
 /** What a question asks of the statement that lies open. */
 export function tellOf(draft: CustomerStatementDraft, words: string): string | null {
-  const settled = tellDebt(draft, words) ?? tellPaidInBooks(draft, words);
+  const settled = tellDebt(draft, words) ?? tellComparison(words, draft) ?? tellPaidInBooks(draft, words);
   if (settled) return settled;
   const { customerLabel, lines, result, notListed = [] } = draft;
   const isInBooks = new Map(

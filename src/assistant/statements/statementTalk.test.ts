@@ -286,7 +286,7 @@ test('an invoice that the customer has at another amount, and without its zero, 
   const { message } = await talk.says(
     'Statement ya invoice KOPEL\nKP-310 2026-03-01 TZS 800,000\nKP-311 2026-03-01 TZS 700,000',
   );
-  expect(message).toContain('• KP-0310: statement TZS 800,000, mfumo TZS 900,000');
+  expect(message).toContain('• KP-0310 · wao TZS 800,000, sisi TZS 900,000');
   expect(message).toContain('• KP-0311 · TZS 700,000');
 });
 

@@ -207,7 +207,10 @@ function totalOfAll(lines: readonly CustomerStatementLine[]): ListTotal | null {
       { currency: 'USD' as const, read: counted.reduce((sum, { amountUsd = 0 }) => sum + amountUsd, 0) },
       { currency: 'TZS' as const, read: counted.reduce((sum, { amount = 0 }) => sum + amount, 0) },
     ].filter(({ read }) => read > 0);
-  const isStated = ({ read }: { readonly read: number }) => stated.some((figure) => Math.abs(figure - read) < 1);
+  // "0-30 days, 31-60 days": a total below each column of ages
+  const inRows = totals.map((row) => row.reduce((sum, figure) => sum + figure, 0));
+  const isStated = ({ read }: { readonly read: number }) =>
+    [...stated, ...inRows].some((figure) => Math.abs(figure - read) < 1);
   // In their books, what they have paid may already be taken off.
   const left = lines.map(({ amount, amountUsd, paid = 0 }) => ({
     amount: amount && amount - paid,

@@ -34,6 +34,8 @@ const OF_PAYMENT = new RegExp(
   `,
   'i',
 );
+/** Whoever tells what was sent leaves out what is still owed. */
+export const isPaymentAdvice = (head: string) => OF_PAYMENT.test(head) && !PLANNED.test(head);
 /** What is still to be paid isn't paid. */
 const PLANNED =
   /\b(?:payment plan|to (?:pay|be paid)|will pay|planned|scheduled|proposed|preparation|draft|forecast|(?:tu|wa|zi|ya|i)ta(?:ka\w+)?lip\w+|mpango wa malipo)\b/i;
