@@ -54,6 +54,7 @@ export function hasFact(fact: Fact, words: string, line: BankReconLine, draft: B
     case 'figure':
       return OF_MONEY.includes(fact.measure) && (fact.value === amount || isRoughly(typed, amount));
     case 'party':
+      if (fact.named.account?.records.some(({ row }) => row.id === draft.accountId)) return true;
       return namesParty(fact, wordsOf(typed), wordsOf(textOf(line, draft)));
     case 'cost':
       return costKindIn(textOf(line, draft)) === fact.kind;
@@ -81,6 +82,12 @@ export function linesByWords(words: string, lines: readonly BankReconLine[], dra
     return both.length > 0 ? both : left.length > 0 ? left : having;
   }, []);
 }
+
+/** "Ile 11,800 ya makato", of fees of 10,000 and 1,800 */
+export const areSum = (fact: Fact, lines: readonly BankReconLine[]) =>
+  fact.is === 'figure' &&
+  lines.length > 1 &&
+  Math.abs(lines.reduce((sum, { debit, credit }) => sum + debit - credit, 0)) === fact.value;
 
 const FEE_OF = /^Ada ya muamala /;
 /** What a payment has cost has its words, too: who names them means the payment. */

@@ -363,7 +363,10 @@ async function answerFacts(
   const unknown = unheard.length > 0 ? askWhatWasSaid(unheard, draft).message : '';
   const session = keptBack({ ...turn.session, bankReconDraft: left }, unheard);
   const next = { ...turn, session };
-  const done = commands.length > 0 ? await answerParts({ said: commands, unknown: [], isOrder: false }, next) : null;
+  // What was summed up waits on for its yes.
+  const again = draft.proposal?.areAll ? [SUM_UP] : [];
+  const said = commands.length > 0 ? commands : again;
+  const done = said.length > 0 ? await answerParts({ said, unknown: [], isOrder: false }, next) : null;
   const told = done ?? { message: '', session: spokenOf(session), suggestions: ['Post zote', 'Onyesha mistari'] };
   const bank = isOfBank ? [BANK_SAYS] : [];
   const message = apart(...[[...bank, ...texts].join('\n'), unknown, told.message].filter(Boolean));
@@ -441,6 +444,8 @@ export const bankReconciliation: Conversation<unknown> = {
   async hears(_, turn) {
     const { bankReconDraft: draft } = turn.session;
     if (!isReconDraft(draft)) return null;
+    const elsewhere = draft.isClosed ? await (await code.load()).bookElsewhere(turn, draft) : null;
+    if (elsewhere) return elsewhere;
     const told = await toldByFacts(turn, draft);
     if (told) return answerFacts(told, draft, turn);
     const command = (await fundsTold(turn, draft)) ?? (await transferTold(turn, draft));

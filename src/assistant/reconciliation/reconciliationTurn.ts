@@ -7,6 +7,7 @@ import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, EndedDraft, Turn } from '../turn/turn';
 import { askWhatWasMeant, mayTellOfLines, OF_NO_LINE } from '../uploads/unheard';
 import { agree, postWhatIsNamed } from './agreeing';
+import { askWhereToBook } from './closedAccount';
 import { answerAboutLine, explainLine, explainSeveral, postAllBut, postSome, takeLineBack } from './explaining';
 import { type Answering, type Heard, holding, NOTHING_ASKED, showMenu } from './heard';
 import { askWhatWasSaid } from './lineSaid';
@@ -39,6 +40,8 @@ import {
 import { type BankReconDraft, findingKey, isReconDraft } from './reconciliationTypes';
 import { afterWriting, clean, compareAgain } from './rerunning';
 import { linesSpokenOf } from './toldByFacts';
+
+export { bookElsewhere } from './closedAccount';
 
 export const RECONCILIATION_TEXTS = {
   signIn: 'Tafadhali ingia tena.',
@@ -167,6 +170,7 @@ const askWhichLine: Answering = async ({ draft, turn }) => {
 const ANSWERING: readonly Answering[] = [
   endWork,
   refuse,
+  askWhereToBook,
   answerAboutLine,
   allow,
   agree,

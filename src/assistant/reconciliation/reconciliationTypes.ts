@@ -205,6 +205,8 @@ export type BankReconDraft = {
   readonly accountLabel: string;
   readonly currency: AccountCurrency;
   readonly fileName: string;
+  /** The company has closed the account: its user says where its lines are booked. */
+  readonly isClosed?: true;
   /** The business day on which the file was read. */
   readonly readOn: string;
   readonly statementMetadata?: BankStatementMetadata;

@@ -215,7 +215,8 @@ async function settleLine(fix: BankReconLineFix, before: BankReconDraft, turn: T
   const { bankLine } = finding;
   const topup = bankLine && (await topupOf(fix, finding, draft, turn));
   if (topup) return { ...topup, message: `${message.split('\n')[0]}\n\n${topup.message}` };
-  if (fix.kind !== 'invoice_payment' || !fix.ref || !bankLine) return { message, session: held, suggestions: done };
+  if (fix.kind !== 'invoice_payment' || !fix.ref || !bankLine || draft.isClosed)
+    return { message, session: held, suggestions: done };
 
   const amount = bankLineAmount(bankLine);
   const paid = await paidOnInvoice(fix.ref, Math.abs(amount), draft, turn);
@@ -258,7 +259,8 @@ async function topupOf(
   const explained = draft.findings.find((each) => findingKey(each) === findingKey(finding));
   // While the books may hold it, it isn't paid a second time.
   const isOut = bankLine && bankLine.debit > 0 && status === 'unmatched_bank' && !explained?.isDoubtful;
-  if (!isOut || draft.currency !== 'TZS' || (kind !== 'supplier_payment' && kind !== 'about')) return null;
+  if (!isOut || draft.isClosed || draft.currency !== 'TZS' || (kind !== 'supplier_payment' && kind !== 'about'))
+    return null;
   const suppliers = await readList(turn.options.token ?? '', '/suppliers');
   // "Ni topup ya supplier": which one, the bank says.
   const name = ref.replace(PAID_TO, '');

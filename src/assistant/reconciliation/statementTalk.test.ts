@@ -272,6 +272,28 @@ test("a till's own wallet at Selcom is held against the till", async () => {
   expect((await hand(startTalk(), file)).message).toContain('Bank reconciliation — Cash · Petty cash Tunduma');
 });
 
+test('what still reaches a closed account is booked where its user says, on the day on which it came there', async () => {
+  const talk = startTalk();
+  withAccount(talk, '0150777', { account_name: 'Arusha', status: 'inactive' });
+  withAccount(talk, '0150888', { account_name: 'Msimbazi' });
+  const file = sheet(
+    ['Account No: 0150777'],
+    ['Date', 'Narration', 'Debit', 'Credit', 'Balance'],
+    ['02/03/2026', 'Uuzaji wa chuma', '', 500_000, 500_000],
+    ['03/03/2026', 'LEDGER FEE', 5000, '', 495_000],
+    ['04/03/2026', 'SWEEP TO 0150888', 495_000, '', 0],
+  );
+  await hand(talk, file);
+  for (const order of ['post zote', 'ndio'])
+    expect((await talk.says(order)).message).toContain('Akaunti hii imefungwa kwenye vitabu');
+  for (const words of ['hela imehamia Msimbazi, weka huko', 'ndio']) await talk.says(words);
+  expect(booked(talk, '0150777')).toEqual([]);
+  expect(booked(talk, '0150888')).toEqual([
+    '2026-03-04 credit 500000 Uuzaji wa chuma',
+    '2026-03-04 debit 5000 BANK CHARGES — LEDGER FEE',
+  ]);
+});
+
 test('a weekday is that of the line, and not of this week', async () => {
   const talk = startTalk();
   withAccount(talk, '0150777');

@@ -18,6 +18,7 @@ import { isFileOrdered } from '../uploads/saysPutIn';
 import type { Upload, UploadResult } from '../uploads/upload';
 import { accountIn, maskedNumberIn, plainNumber } from './accountNumbers';
 import { scoreAccount } from './accountSaid';
+import { CLOSED, isClosed } from './closedAccount';
 import { parseBankReconLineFixCommand } from './lineFixes';
 import { ofWaitingLines, withLineSaid } from './lineSaid';
 import { readsRight, turnedRound, withSidesOpen } from './mirroredLines';
@@ -174,12 +175,14 @@ async function draftOf(
   const chosen = chooseAccount(accounts, inCurrency, file.name, words, part ?? name, marks, balancesAround(lines));
   if ('question' in chosen) return chosen;
   const { id: accountId, label: accountLabel, currency } = chosen.account;
+  const isOfClosed = await isClosed(accountId, token);
   const before = isReconDraft(session.bankReconDraft) ? session.bankReconDraft : null;
   return {
     accountId,
     accountLabel,
     currency,
     fileName: file.name,
+    ...(isOfClosed && { isClosed: true }),
     readOn: businessDay(),
     statementMetadata: metadata,
     uploadedLines: lines,
@@ -204,7 +207,12 @@ async function readAccount(statement: BankStatement, draft: BankReconDraft, { wo
     createTurn([words, name].filter(Boolean).join('. '), session, options),
   );
   const run = told === read.draft ? read : await runReconciliation(token, told);
-  return { draft: run.draft, report: [proofText(statement), uploadReport(run.draft, run.report)].join('\n\n') };
+  return {
+    draft: run.draft,
+    report: [proofText(statement), uploadReport(run.draft, run.report), ...(draft.isClosed ? [CLOSED] : [])].join(
+      '\n\n',
+    ),
+  };
 }
 
 /** "Ops ya wiki hii. Usiweke ya insurance", "weka zote, ila ya cheque subiri": lines that are left out beside their file. */
@@ -283,7 +291,8 @@ export async function reconcileUpload(upload: Upload): Promise<UploadResult> {
   const opened = heard.session;
   const open = isReconDraft(opened.bankReconDraft) ? opened.bankReconDraft : all;
   // Nobody has read the lines yet: whatever leave was given, they are summed up first.
-  const ordered = isFileOrdered(upload) ? await sumUpAgain(open, createTurn('', opened, options)) : null;
+  const ordered =
+    isFileOrdered(upload) && !open.isClosed ? await sumUpAgain(open, createTurn('', opened, options)) : null;
   return {
     said: `${said} · mistari ${drafts.reduce((sum, { uploadedLines }) => sum + uploadedLines.length, 0)}`,
     message:

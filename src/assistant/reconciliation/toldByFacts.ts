@@ -11,7 +11,7 @@ import type { Fact, Told } from '../uploads/told/fact';
 import { factsIn } from '../uploads/told/factsIn';
 import { restMatters } from '../uploads/told/restMatters';
 import { mayChangeLine } from '../uploads/unheard';
-import { chequeOf, hasFact, isMoney, linesByWords, withoutOwnFees } from './lineFacts';
+import { areSum, chequeOf, hasFact, isMoney, linesByWords, withoutOwnFees } from './lineFacts';
 import { withLineSaid } from './lineSaid';
 import { onlyPoints } from './lineWords';
 import { isTruckCost, truckCostIn } from './namedPayments';
@@ -127,14 +127,17 @@ function factReader(words: string, facts: readonly Fact[], draft: BankReconDraft
     }
     const naming = within(clause)
       .filter((fact) => STRENGTH.includes(fact.is) && (fact.is !== 'figure' || isMoney(fact, draft)))
+      // What all have names none: the statement's own account, or its only day.
+      .filter((fact) => uploadedLines.length === 1 || !uploadedLines.every(has(fact)))
       .toSorted((one, other) => STRENGTH.indexOf(one.is) - STRENGTH.indexOf(other.is));
     const lines = naming.reduce<Lines>((left, fact) => {
       const fitting = (left.length > 0 ? left : uploadedLines).filter(has(fact));
       return fitting.length > 0 ? fitting : left;
     }, []);
     if (lines.length > 0) return { lines, isOfNone: false };
-    const isOfNone = naming.some(({ is }) => is !== 'cost');
-    return { lines: linesByWords(said, uploadedLines, draft), isOfNone };
+    const byWords = linesByWords(said, uploadedLines, draft);
+    const isOfNone = naming.some((fact) => fact.is !== 'cost' && !areSum(fact, byWords));
+    return { lines: byWords, isOfNone };
   }
 
   /** "…, ya Mkuki ni sawa" goes on to another line, and "…, tumeitoa petty cash" tells more of the same. */
@@ -255,8 +258,9 @@ const WONDERS = /(?<!\p{L})(?:mbona|why)(?!\p{L})/iu;
 /** "Tuseme tu 90,000", of a line that has moved as much: nothing is new. */
 function isToldAgain({ lines, ...clause }: Group, told: Told, { within, has }: Reader, draft: BankReconDraft): boolean {
   const facts = within(clause);
-  const isNamed = lines.length === 1 && facts.some((fact) => isMoney(fact, draft));
-  return isNamed && facts.every((fact) => !fact.isDenied && lines.every(has(fact))) && !restMatters(told, false);
+  const isNamed = lines.length > 0 && facts.some((fact) => isMoney(fact, draft));
+  const isTold = (fact: Fact) => !fact.isDenied && (lines.every(has(fact)) || areSum(fact, lines));
+  return isNamed && facts.every(isTold) && !restMatters(told, false);
 }
 
 /** The open lines of which a message speaks. */
