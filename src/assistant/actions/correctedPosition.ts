@@ -1,10 +1,12 @@
 import { isTown } from '../answers/logistics/places';
 import { anywhere, tidy } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
+import { readOpening } from '../reading/readAnswer';
 import { platePlacesIn } from '../reading/readReplyPlate';
 import { toldTownIn } from '../reading/toldTown';
 import type { AssistantAction } from '../requests/assistantAction';
 import { readRequest } from '../requests/readRequest';
+import { deedsTold } from './roadDeeds';
 
 type Position = AssistantAction<'post_position'>['positions'][number];
 
@@ -58,6 +60,22 @@ function ofOtherTruck(action: AssistantAction<'post_position'>, reply: string) {
     : null;
 }
 
+const STATUS = /\s*\([^()]*\)$/;
+
+/** What a yes tells besides of the one truck that waits: "ndio, ameondoka anaelekea Dodoma". */
+function toldWithYes({ positions }: AssistantAction<'post_position'>, reply: string) {
+  const { says, rest } = readOpening(reply);
+  const [position, another] = positions;
+  const isOfIt = says === 'yes' && /\p{L}/u.test(rest) && !reply.includes('?') && platePlacesIn(reply).length === 0;
+  const town = position?.place.replace(STATUS, '');
+  const told = position && !another && isOfIt ? deedsTold(`${position.plate} ipo ${town}, ${rest}`) : null;
+  return told && { ...told, isSame: !told.isDoing && told.place === town };
+}
+
+/** "Ndio, anapumzika", "yes, he just called me": it is there, whatever it does. */
+export const agreesToPosition = (action: AssistantAction<'post_position'>, reply: string): boolean =>
+  toldWithYes(action, reply)?.isSame === true;
+
 /** "Hapana, bado yupo Chalinze" puts right where the truck is; null for any other reply. */
 export function correctedPosition(
   action: AssistantAction<'post_position'>,
@@ -65,6 +83,10 @@ export function correctedPosition(
 ): AssistantAction<'post_position'> | null {
   const ofOther = ofOtherTruck(action, reply);
   if (ofOther) return ofOther;
+  const told = toldWithYes(action, reply);
+  if (told && !told.isSame) {
+    return { ...action, positions: action.positions.map((each) => ({ ...each, place: told.place })) };
+  }
   const { position, rest = '' } = namedIn(reply, action.positions) ?? {};
   const place = onlyTownIn(
     rest.replace(NOT_BUT, '$1').replace(NOT_THERE, '').replace(WHERE_NOT, '').replace(INSTEAD, ''),

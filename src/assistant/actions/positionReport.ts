@@ -14,7 +14,7 @@ import { OF_TOWN, toldTownIn } from '../reading/toldTown';
 import { turnsRound } from '../reading/wordAccount';
 import type { Meaning } from '../requests/meanings';
 import { readRequest } from '../requests/readRequest';
-import { deedsTold } from './roadDeeds';
+import { deedsTold, tellsOther } from './roadDeeds';
 
 /** Where somebody says that a truck is. */
 export interface ToldPosition {
@@ -172,12 +172,11 @@ export function positionsIn(typed: string): readonly ToldPosition[] {
     said: words.slice(to, plates[at + 1]?.from).replace(at < plates.length - 1 ? JOINS_AT_END : /$^/, ''),
   }));
   return told.map(({ plate }, at) => {
-    const said = withoutDeeds(
-      (told.slice(at).find((each) => each.said.trim() !== '')?.said ?? '')
-        .replace(CLOCK, ' ')
-        .trimEnd()
-        .replace(SAYS, ''),
-    );
+    const typedOfIt = (told.slice(at).find((each) => each.said.trim() !== '')?.said ?? '')
+      .replace(CLOCK, ' ')
+      .trimEnd()
+      .replace(SAYS, '');
+    const [said, others] = [withoutDeeds(typedOfIt), othersTold(typedOfIt)];
     // "T 125 DEF amevuka Rusumo, na T 126 DEF yupo Kabanga": each does something else.
     const done = deedsIn(told.length > 1 ? `${plate} ${said}` : typed);
     const [own] = dayPlacesIn(said);
@@ -190,7 +189,10 @@ export function positionsIn(typed: string): readonly ToldPosition[] {
           .replace(/[\s.,!]+$/, ''),
       ),
     );
-    const { place, left } = done && (done.isDoing || !beginsWithTown(behind.place)) ? { ...done, left: '' } : behind;
+    // "Kapita Mbeya, yuko Makambako": of several towns, the first may be behind it.
+    const isWhole =
+      done && (done.isDoing || behind.left.split(/[\s,.]+/).some(isTown) || !beginsWithTown(behind.place));
+    const { place, left } = isWhole ? { ...done, left: '' } : { ...behind, left: behind.left || others };
     const typedDay = day ? (own ? said : heading).slice(day.from, day.to) : '';
     const isReal = !day || (isCalendarDay(day.day) && day.day <= businessDay());
     return {
@@ -206,7 +208,7 @@ export function positionsIn(typed: string): readonly ToldPosition[] {
 
 const ARRIVES = new RegExp(
   wrapped`
-    ^[\s,]*(?:(?:bado|tayari|sasa|still|already|now)\s+)?(?:
+    ^[\s,]*(?:(?:bado|tayari|sasa|still|already|now|nd[iy]*[oe]|which|that)\s+)?(?:
       position\s+(?:ni|is)|(?:ame|ime|lime|wame|zime|yame|tume|nime|ka)(?:sha)?(?:fika|ingia|wasili)|
       (?:yu|i|li|wa|zi|ya|tu|ni)[kp]o(?!\s+na\b)|is (?:at|in)|are (?:at|in)|
       (?:ha(?:s|ve) )?(?:(?:just|now|already) )?(?:reached|arrived|got(?:ten)? to)
@@ -217,7 +219,7 @@ const ARRIVES = new RegExp(
 /** "Nimeongea na dereva wa T 938 DBQ, amesema yuko Chalinze" */
 const TRUCK_FIRST = new RegExp(
   wrapped`
-    ^\s*(?:(?:na|and)\s+)?(?:(?:andika|rekodi|note|mark|log)\s+(?:kwamba\s+|kuwa\s+|that\s+)?)?
+    ^\s*(?:(?:sorry|samahani|nimekosea|hapana|no|kumbe|(?:i )?meant?)\W+)*(?:(?:na|and|ni|it['’]?s)\s+)?(?:(?:andika|rekodi|note|mark|log)\s+(?:kwamba\s+|kuwa\s+|that\s+)?)?
     (?:(?:nime\w+\s+na|nimempigia|i (?:spoke|talked) (?:to|with)(?: the)?)\s+(?=dereva|driver))?
     (?:(?:the\s+)?(?:dereva|driver)\s+(?:wa|of)\s+)?(?:(?:lori|malori|truck|trucks|gari|magari)\s+)?$
   `,
@@ -275,6 +277,14 @@ const DID_BEFORE =
 function withoutDeeds(said: string): string {
   const told = beginsWithTown(said) ? null : toldTownIn(said);
   return told ? said.slice(told.town) : said.replace(DID_BEFORE, '');
+}
+
+/** "Breki za trela zinashika, dereva amesema amesimama Iringa": what is told before the place is named back, too. */
+function othersTold(said: string): string {
+  const told = beginsWithTown(said) ? null : toldTownIn(said);
+  const clauses = said.slice(0, told?.from ?? 0).split(NEXT_CLAUSE);
+  const isOfPlaces = (clause: string) => clause.split(/\s+/).some(isTown);
+  return clauses.map((clause) => clause.trim()).find((clause) => tellsOther(clause) && !isOfPlaces(clause)) ?? '';
 }
 
 /** Only a place, and perhaps what leads to it: "Nakonde", "mpaka Nakonde". */

@@ -177,6 +177,9 @@ function ordersOther(clause: string): boolean {
   return isOtherWish || (beginsWithVerb(order) && !NOTES_IT.test(word));
 }
 
+/** "Breki zinashika" is told beside a place, and is none of the road. */
+export const tellsOther = (clause: string): boolean => [...readRequest(clause).says].some((said) => !OF_ROAD.has(said));
+
 function isOnlyReport({ words: said, says }: ReadRequest): boolean {
   const asks = [hasQuestionWord, turnsRound].some((test) => test(said)) || SINCE.test(said);
   const isOfMoney = readNamedAmounts(said).some(({ value }) => value === null || value >= LEAST_MONEY);

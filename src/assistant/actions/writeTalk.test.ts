@@ -138,6 +138,15 @@ test('a yes is for all trucks that were shown, and for none beside a word that m
   ]);
 });
 
+test('a yes may say what the truck does there; where that has changed, it is shown first', async () => {
+  const talk = startTalk('Tracking');
+  await talk.says('T 671 DXT amefika Iringa');
+  await talk.says('ndio, anapumzika');
+  await talk.says('T 617 DAR amefika Iringa');
+  expect((await talk.says('ndio ameondoka sasa hivi anaelekea Dodoma')).message).toContain('T 617 DAR: Iringa(moving)');
+  expect(posted(talk, '/positions')).toMatchObject([{ body: { position: 'Iringa' } }]);
+});
+
 test.each([
   ['positions za sasa hivi: 671 DXT Morogoro, 617 DAR ameshafika Iringa', ['Morogoro', 'Iringa'], 0],
   ['gari zilipo jana: T 671 DXT - Morogoro, T 617 DAR - Dodoma', ['Morogoro', 'Dodoma'], 1],
@@ -147,6 +156,8 @@ test.each([
   ['T 671 DXT amevuka Tunduma, na T 617 DAR bado yupo Dodoma', ['Tunduma(moving)', 'Dodoma'], 0],
   ['Juma anasema Tunduma imevukwa na T 671 DXT jana, sasisha tafadhali', ['Tunduma(moving)'], 1],
   ['Please update the tracking for T 671 DXT, the driver says that he is in Dodoma now', ['Dodoma'], 0],
+  ['T 671 DXT kapita Iringa, yuko Makambako saa hii', ['Makambako'], 0],
+  ['T 671 DXT passed Iringa and is in Dodoma now', ['Dodoma'], 0],
   // What is yet to come is no place where it is.
   [
     'Dereva wa 671 DXT anasema ameshapita Iringa na yupo Dodoma, kesho asubuhi anaendelea Arusha, weka kwenye mfumo',

@@ -1,4 +1,5 @@
 import { asksForRecords, hasQuestionWord } from '../language/questionTests';
+import { withoutFiguresTold } from '../reading/figuresTold';
 import { movesMoney } from '../reading/moneyVerbs';
 import { asMeant } from '../reading/moneyWords';
 import { readNamedAmounts } from '../reading/namedAmounts';
@@ -65,7 +66,8 @@ const NAMES_UNIT = /\b(?:elfu|laki|milioni)\b(?!\s+h(?:iz|iy)o\b)/i;
 /** "Matairi mawili @720,000" */
 const NAMES_PRICE = /@\s*\d{3}/;
 
-export function hasMoney(words: string): boolean {
+export function hasMoney(said: string): boolean {
+  const words = withoutFiguresTold(said);
   if ((NAMES_UNIT.test(words) && movesMoney(words)) || NAMES_PRICE.test(words)) return true;
   return readNamedAmounts(words).some(({ value, isDoubtful }) => !isDoubtful && (value === null || value >= 100));
 }

@@ -833,6 +833,15 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['puma wanataka 8m kabla ya ijumaa, watumie kutoka nmb', 'supplier-topups NMB PUMA 8,000,000'],
   ['HL-0382 wamelipa 2m nmb. They will pay the rest on Friday.', 'transactions 2,000,000 NMB'],
   ['mlima steel HL-0382 wamelipa nusu, 1.95m, nmb', 'transactions 1,950,000 NMB'],
+  // What there is, or what is left, is no amount of the order
+  ['petty cash dar imebaki laki tatu tu na kesho kuna mafundi', ''],
+  [
+    'gurudumu wamebakiwa na 900k na gari kumi zinakuja, watumie 3m kutoka nmb',
+    'supplier-topups NMB Gurudumu 3,000,000',
+  ],
+  ['nina laki tano mkononi, toa laki mbili nmb ya umeme', 'cash-withdraw NMB 200,000 "umeme"'],
+  // What its supplier doesn't sell was only bought in that town
+  ['dereva kalipia parking Chalinze 5,000 petty cash dar, iandike', 'cash-withdraw Cash 5,000 "parking Chalinze"'],
   // Whoever stands before a verb gives, and an account goes by its currency, too.
   ['puma ahamishie gurudumu 300k', 'balance-transfers PUMA Gurudumu 300,000'],
   ['crdb itoe 3m kwa gurudumu', 'supplier-topups CRDB Gurudumu 3,000,000'],

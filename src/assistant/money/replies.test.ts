@@ -996,7 +996,7 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'Thibitisha monthly expense | Supplier: Morogoro Diesel Clinic',
   ],
   [
-    'toa milioni moja fuel float matairi ya dharura Chalinze / hapana ni milioni mbili / ndiyo / Cash withdraw',
+    'toa milioni moja fuel float dizeli ya dharura Chalinze / hapana ni milioni mbili / ndiyo / Cash withdraw',
     'Thibitisha cash withdraw | Kiasi: TZS 2,000,000',
   ],
   // Of several payments, one may be raised or lowered, too

@@ -49,7 +49,8 @@ const DONE_TO_IT =
   '(?:tu|u)?(?:(?:i|li|zi|ya)(?:(?:lip|maliz|wek|fany|hamish|andik|ongez|jaz|ingiz)(?:e|we)|malizi[ew]+|(?:tum|rekodi)(?:e|we)?)|' +
   '(?:m|mu|mw|wa)(?:sajili(?:we)?|(?:andikish|ongez|wek|ingiz|andik)(?:e|we)))';
 /** In a hurry, or as it is spoken: "ndioo", "ndyo", "yesss", "eeh". */
-const HASTY_YES = 'n+di*y*i*o+|ye+s+|ok+|oka+y+|(?:sawa)+a*|po+a+|e{2,}h*|e+n?he+|inatosha(?=[\\s,.]+(?:ndi|yes))';
+const HASTY_YES =
+  'n+di*y*i*o+|ye+s+|ya+h+|ok+|oka+y+|(?:sawa)+a*|po+a+|e{2,}h*|e+n?he+|inatosha(?=[\\s,.]+(?:ndi|yes))';
 /** Who had to be asked first. */
 const AGREED =
   '(?:boss?i?|mkuu|meneja|manager|mkurugenzi|director|ceo|mhasibu|accountant)\\s+(?:ame|ka)(?:kubali|ruhusu|idhinisha|thibitisha|sema\\s+(?:sawa|ndiy?o|ok|poa))|(?:ime|ame)(?:kubaliwa|kubalika|idhinishwa)|approved|(?:ame|wame|ka)(?:kubali|idhinisha|ruhusu)(?=[\\s,.]+(?:ndi|yes|endelea|fanya|sawa|proceed)|\\W*$)';

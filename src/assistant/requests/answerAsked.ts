@@ -32,8 +32,10 @@ import type { AssistantAction } from './assistantAction';
 import { hearsChoices } from './choicesHeard';
 import { actionNeedsConfirmation } from './confirmationRules';
 import { continued } from './continuedRequest';
+import { agreeOnCount } from './countAgreed';
 import { dayMeant, doubtsAnswer, moneyWonderedAt, wondersHowOften } from './doubtedAnswer';
 import { NO_SUBJECT, toRemember, withItsNoun } from './followUp';
+import { replyToForbidden } from './forbidden';
 import { isForServer } from './forServer';
 import { workOnListAbove } from './list-above/workOnListAbove';
 import type { Meaning } from './meanings';
@@ -163,8 +165,12 @@ async function answerWonder(turn: Turn, before?: AskedBefore): Promise<Assistant
 export async function answerAsked(turn: Turn, isBehindStory = false): Promise<AssistantTurnResult | null> {
   const { words, session } = turn;
   const before = session.conversationMemory.lastAsked;
-  const heard = hasAlready(words) ? HEARD : before && replyToRemark(words);
+  const heard = hasAlready(words)
+    ? HEARD
+    : (replyToForbidden(words) ?? ((before || !isSmallTalk(words)) && replyToRemark(words)));
   if (heard) return { message: heard, session: withAnswerAtHand(session) };
+  const agreed = agreeOnCount(turn);
+  if (agreed) return agreed;
   const ofAll = before && askedOfAll(words, before);
   if (ofAll) {
     const conversationMemory = { ...session.conversationMemory, lastAsked: ofAll.before };

@@ -6,14 +6,14 @@ import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { answerAsked } from './answerAsked';
 import { customerIn, readMessage } from './readMessage';
 
-const TELL_ME = '(?<!\\p{L})u?(?:ni|tu)(?:ambie|julishe|arifu|taarifu|fahamishe|shtue|kumbushe)(?!\\p{L})';
+const TELL_ME = '(?<!\\p{L})u?(?:ni|tu)(?:ambie|julishe|arifu|taarifu|fahamishe|shtue|kumbushe|pigie)(?!\\p{L})';
 /** "Ikifika", "ukiona", "wakilipa", but not "ikiwa" and "ukipata muda" */
 const ONCE_IT_DOES =
   '(?<!\\p{L})(?:u(?=ki(?:ona|sikia|gundua))|a|i|wa|zi|ya|li)ki(?!wa(?!\\p{L})|si\\p{L}|tu(?!\\p{L}))\\p{L}{3,}(?!\\p{L})';
 /** "Ukiona T 125 DEF imevuka mpaka niambie", "let me know when T 125 DEF arrives" */
 const WANTS_NOTICE = new RegExp(
   `${ONCE_IT_DOES}.*${TELL_ME}|${TELL_ME}.*${ONCE_IT_DOES}|` +
-    '\\b(?:let (?:me|us) know|(?:notify|alert|inform|ping|remind) (?:me|us)|tell (?:me|us)(?= once| as soon as))\\s+(?:when|once|as soon as)\\s+(?!.*(?<!\\b(?:has|have|is|are|gets)\\s+)\\b(?:\\p{L}+ed|left|paid|went|came|got|did|was|were)\\b)',
+    '\\b(?:let (?:me|us) know|(?:notify|alert|inform|ping|remind|call|phone|text) (?:me|us)|tell (?:me|us)(?= once| as soon as))\\s+(?:when|once|as soon as)\\s+(?!.*(?<!\\b(?:has|have|is|are|gets)\\s+)\\b(?:\\p{L}+ed|left|paid|went|came|got|did|was|were)\\b)',
   'iu',
 );
 

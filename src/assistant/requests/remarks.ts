@@ -43,16 +43,20 @@ const SAYS_NO_MORE: readonly Meaning[] = ['that', 'other', 'most'];
 const COURTESY =
   'asante|ahsante|shukrani|nashukuru|thanks|thank you|sana|basi|tu|boss|bosi|bwana|mkuu|kaka|dada|ndugu|nimeelewa|hakuna shida|hamna shida|haina shida|hazina shida';
 const OF_COURSE = 'ok(?:ay)?|sawa|poa|haya|fine|safi|vizuri|cool|great|kumbe|duh|dah|aisee|wow|aha';
+/** "Tuendelee na kazi", "tufanye kazi sasa", "back to work" */
+const TO_WORK =
+  "(?:tu|ni)(?:ka)?(?:endele|fany|anz|rud|chap)[a-z]*(?: (?:na|kwenye))? kazi(?:ni)?|(?:let['’]?s get )?back to work";
 /** "Salio linatosha" and "hiyo inatosha?" ask. */
-const ENOUGH = String.raw`(?:i|zi|pa)(?:na|me)tosha(?!\W*\?)|that(?:['’]s| is) (?:enough|all)|(?:tu|ni)endelee na kazi|(?:let['’]?s get )?back to work`;
-const WITH_ENOUGH = `${OF_COURSE}|${COURTESY}|hiyo|hizo|hii|hizi|hapo|kwa leo|kwa sasa|for now|for today`;
+const ENOUGH = String.raw`(?:i|zi|pa)(?:na|me)tosha(?!\W*\?)|that(?:['’]s| is) (?:enough|all)|${TO_WORK}`;
+const WITH_ENOUGH = `${OF_COURSE}|${COURTESY}|hiyo|hizo|hii|hizi|hapo|sasa|kwa leo|kwa sasa|for now|for today`;
 const FAREWELL =
   '(?:usiku|jioni|mchana|siku|kazi|safari|weekend|wikendi|wikiendi|krismasi|sikukuu) (?:mwema|njema)|' +
   'heri ya (?:mwaka mpya|krismasi|sikukuu)|happy new year|merry christmas|' +
+  '(?:mungu|god) [a-z]*(?:bariki|saidie|linde|bless)[a-z]*(?: you)?|lala(?:ni)? salama|sleep well|' +
   'kwa ?heri|bye|tutaonana|good night|baada?[ey]e|later|see you';
 /** "Naondoka" by itself may be a driver's, whose truck leaves. */
 const WITH_FAREWELL =
-  'ok(?:ay)?|sawa|poa|haya|basi|naondoka|natoka|asante|thanks|boss|bwana|kaka|dada|ndugu|wote|kesho|tomorrow|mapema|in advance';
+  'ok(?:ay)?|sawa|poa|haya|basi|naondoka|natoka|asante|thanks|sana|boss|bwana|kaka|dada|ndugu|wote|kesho|tomorrow|mapema|in advance';
 
 /** A message of nothing but such words, with one that says what it is. */
 const madeOf = (saying: string, beside: string) =>
@@ -91,6 +95,8 @@ const SAID_TO_IT: readonly (readonly [written: RegExp, reply: string])[] = [
     'Sawa: sijafanya kitu, nimejibu swali tu.',
   ],
   [IS_FAREWELL, GOODBYE],
+  // "Kwahiyo ipi niuze? Natania": whatever stands before it is no question.
+  [/(?:^|[\s,.?!])(?:na(?:ku|wa)?tania|(?:ni )?utani|kidding|joking)(?:\s+(?:tu|bwana|boss))*\W*$/i, HEARD],
   [CHANGES_COLUMNS, COLUMNS_STAY],
 ];
 
@@ -235,7 +241,7 @@ const SIGHS = /^\W*(?:kumbe|duh|dah|loh|aisee|mungu wangu|oh my)\b/i;
 
 /** "Leo kazi ni nyingi kweli": no trips are meant. */
 const IS_BUSY =
-  /(?<!\p{L})(?:kazi\s+(?:(?:ni|zipo|zilikuwa|imekuwa|zimekuwa)\s+)?nyingi|nimechoka|so busy|busy day|bize)(?!\p{L})/iu;
+  /(?<!\p{L})(?:kazi\s+(?:(?:ni|zipo|zilikuwa|imekuwa|zimekuwa)\s+)?nyingi|nimechoka|siku (?:\p{L}+ )?(?:ni )?ndefu|long day|so busy|busy day|bize)(?!\p{L})/iu;
 
 /** "Nimelipa tayari", "haya nimeshaandika asante" */
 const I_HAVE = new RegExp(
@@ -263,7 +269,7 @@ export function remarkIn(read: ReadRequest): string | null {
   const speaksOnlyOf = (told: readonly Meaning[]) => [...says].every((said) => told.includes(said));
   const isTalk =
     HAS_IT.test(words) ||
-    (IS_BUSY.test(words) && names.length === 0 && speaksOnlyOf(['that', 'most', 'trips'])) ||
+    (IS_BUSY.test(words) && names.length === 0 && speaksOnlyOf(['that', 'most', 'trips', 'howLong', 'longest'])) ||
     (I_WILL.test(words) && speaksOnlyOf(ITS_OWN)) ||
     (TOLD_ME.test(words) && speaksOnlyOf(OF_TALK)) ||
     (SIGHS.test(words) && names.length === 0 && speaksOnlyOf(['that', 'most', 'received']));

@@ -4,6 +4,7 @@ import { updateTruckPosition } from '../actions/truckPosition';
 import { answerCompanyFigures, answerOperations } from '../answers/questions/companyQuestions';
 import { asksToHandOut } from '../exports/handOutRequest';
 import { exportPersonalVoucher, exportTransferVoucher, handOutLastAnswer } from '../exports/lastAnswer';
+import { withStatementOfWhom } from '../exports/statementOf';
 import { tellWhereFileIs } from '../exports/whereFileIs';
 import { customerExpense } from '../imports/customer-expense/customerExpense';
 import { askForSupplierStatement, expenseImport } from '../imports/expenseImport';
@@ -246,6 +247,7 @@ export const turnStages: readonly TurnStage[] = [
   { name: 'place of the file', answer: tellWhereFileIs },
   { name: 'bare question', change: withBareQuestion },
   { name: 'order in messages', answer: (turn) => answerWhichKind(turn, moneyStages()) },
+  { name: 'statement of whom', change: withStatementOfWhom },
   { name: 'addressed mail', change: withAddressee },
   { name: 'message to others', answer: answerForOthers },
   { name: 'asked beside mail', answer: answerAskedBesideMail },

@@ -1,6 +1,6 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { runAssistantAction } from '../actions/actionTable';
-import { correctedPosition } from '../actions/correctedPosition';
+import { agreesToPosition, correctedPosition } from '../actions/correctedPosition';
 import { mayBeStored } from '../actions/newParty';
 import { inFormat } from '../exports/fileOf';
 import { handOutIn } from '../exports/handOutRequest';
@@ -29,7 +29,8 @@ const IN_DOUBT = 'Huenda rekodi ya kwanza ilifika kwenye server: angalia orodha 
 export const pendingAction: Conversation<AssistantAction> = {
   slot: 'pendingAction',
   starts: () => false,
-  continues: (action, { words }) => readAnswer(words) !== null || isPolite(words) || corrected(action, words) !== null,
+  continues: (action, { words }) =>
+    saidOf(action, words) !== null || isPolite(words) || corrected(action, words) !== null,
   async answer(turn) {
     const { words, session, options } = turn;
     const action = session.pendingAction;
@@ -39,8 +40,8 @@ export const pendingAction: Conversation<AssistantAction> = {
     // "Iweke kwenye pdf" says all that a file still lacks.
     if (next?.kind.startsWith('export_') && namesFileFormat(words)) return confirmOrRun(next, turn);
     if (next) return showAgain(next, turn);
-    const said = readAnswer(words);
-    if (!action || said === null || (await wantsOthers(action, turn))) return null;
+    const said = action && saidOf(action, words);
+    if (!action || !said || (await wantsOthers(action, turn))) return null;
     if (said === 'no' && MEANS_THIS.test(afterNo(words))) return showAgain(action, turn);
     const rest = { ...session, pendingAction: null };
     if (said === 'no') {
@@ -68,6 +69,10 @@ export const pendingAction: Conversation<AssistantAction> = {
     return finalizeTurnResult(result, asked || words, action, options, dataSnapshot);
   },
 };
+
+/** Where a truck is may be agreed to in many words: "ndio, amefika saa tano". */
+const saidOf = (action: AssistantAction, words: string) =>
+  action.kind === 'post_position' && agreesToPosition(action, words) ? 'yes' : readAnswer(words);
 
 /** Whoever waits, or puts something right, sees it again: only a yes carries it out. */
 async function showAgain(action: PendingAction, turn: Turn): Promise<AssistantTurnResult> {

@@ -1,5 +1,6 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
+import { type CostKind, costKindIn } from '@/records/expenses/costKind';
 
 import { isTown } from '../../answers/logistics/places';
 import { isOrdinaryWord } from '../../reading/ordinaryWords';
@@ -52,9 +53,20 @@ const MONEY_ARRIVES =
   /^(?:(?:hela|pesa|fedha|money|malipo)\s+)?(?:(?:i|zi|ya)(?:me|li)(?:sha)?fika|arrived)(?!\p{L})/iu;
 const WITH_WHOM = /^(?:na|and|with|kwa|to|for|[yzwl]a|cha|of)$/i;
 
-/** "Gari limekwama Tunduma", "the mechanic is in Tunduma": it tells where, and nobody of that town gives or gets anything. */
+/** "Parking Tunduma 30,000": was it bought from somebody else than the supplier whom a town names? */
+function isBoughtFromOthers({ named }: NamePiece, bought: CostKind | null): boolean {
+  const sells = (named.supplier?.records ?? []).map(({ row }) => costKindIn(fieldText(row.supplier_type)));
+  return bought !== null && sells.length > 0 && sells.every((kind) => kind !== null && kind !== bought);
+}
+
+/**
+ * "Gari limekwama Tunduma", "the mechanic is in Tunduma", "kalipia parking Tunduma": it tells where, and nobody of that town
+ * gives or gets anything.
+ */
 export function withPlaces(words: string, pieces: Pieces): Pieces {
   const textOf = ({ from, to }: Piece) => words.slice(from, to);
+  const isNamed = (piece: Piece) => piece.is === 'name' && !isTown(textOf(piece));
+  const bought = costKindIn(pieces.map((piece) => (isNamed(piece) ? '' : textOf(piece))).join(' '));
   return pieces.map((piece, at) => {
     if (piece.is !== 'name' || !isTown(textOf(piece))) return piece;
     const begin = pieces.findLastIndex(({ is }, index) => index < at && is !== 'small' && is !== 'plain') + 1;
@@ -63,7 +75,12 @@ export function withPlaces(words: string, pieces: Pieces): Pieces {
     if (account && MONEY_ARRIVES.test(words)) return { ...piece, named: { account } };
     const deed = before.findLastIndex((text) => IS_SOMEWHERE.test(text) || TELLS_DEED.test(text));
     const isThere = deed >= 0 && !before.slice(deed + 1).some((text) => WITH_WHOM.test(text));
-    return isThere ? { from: piece.from, to: piece.to, is: 'plain' } : piece;
+    const { supplier: _, ...others } = piece.named;
+    const isOnlyPlace = before.length > 0 && !WITH_WHOM.test(before.at(-1) ?? '') && isBoughtFromOthers(piece, bought);
+    if (isThere || (isOnlyPlace && Object.keys(others).length === 0)) {
+      return { from: piece.from, to: piece.to, is: 'plain' };
+    }
+    return isOnlyPlace ? { ...piece, named: others } : piece;
   });
 }
 

@@ -6,6 +6,7 @@ import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 
 import { correctOpening } from '../../language/spelling';
 import { withWholePlates } from '../../lists/wholePlates';
+import { withoutFiguresTold } from '../../reading/figuresTold';
 import { exceptionsFirst } from '../../reading/leavesOut';
 import { withoutRestLater } from '../../reading/moneyWords';
 import { monthsIn, withoutMonthsDenied } from '../../reading/months';
@@ -164,7 +165,7 @@ export const readOrderInPieces = oncePerMessage(async (turn): Promise<OrderInPie
   );
   const { rest, note } = readNote(withPartsNoted(withThemNamed(named, namesIn)));
   const invoices = NAMES_INVOICE.test(rest) ? await unpaidInvoicesFor(turn).catch(() => []) : [];
-  const words = withoutHeld(withoutRestOwed(withPartOwed(rest, invoices), invoices));
+  const words = withoutFiguresTold(withoutHeld(withoutRestOwed(withPartOwed(rest, invoices), invoices)));
   const numbers = new Set(invoices.map((invoice) => readInvoiceNumber(invoice).toLowerCase()));
   return { words, note, pieces: piecesOf(words, records, (number) => numbers.has(number.toLowerCase())) };
 });

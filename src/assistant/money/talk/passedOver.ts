@@ -1,6 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { normTruckPlate } from '@/records/trucks/plates';
+import { withoutFiguresTold } from '../../reading/figuresTold';
 import { purposeIn, tellsStory } from '../../reading/mayBePurpose';
 import { isWeekday } from '../../reading/readReplyDate';
 import { withoutPoliteness } from '../../reading/withoutPoliteness';
@@ -105,5 +106,5 @@ export function figuresLeft<Draft extends JsonRecord>(
   const held = asHeld(JSON.stringify(draft));
   const left = readings.leaves(order, draft).flatMap(({ text }) => text.match(HAS_FIGURE) ?? []);
   const isLeft = (figure: string) => left.some((part) => figure.includes(part)) && !held.includes(asHeld(figure));
-  return (order.match(HAS_FIGURE) ?? []).filter(isLeft);
+  return (withoutFiguresTold(order).match(HAS_FIGURE) ?? []).filter(isLeft);
 }

@@ -1018,10 +1018,26 @@ test.each([
   [['nitumie invoice za Safina kwa email', 'hapana ni HC-0364'], 'HC-0364'],
   [['stock order SO-0123', 'nani aliagiza, QIM au HARBO'], 'kampuni QIM TRANSPORT'],
   [['T 355 DNJ iko wapi', 'tairi yake ina shida gani?'], 'Ubovu ulioripotiwa — T 355 DNJ: 1'],
+  // Of whom a statement is, goes without saying; what shall not be done asks for no record
+  [['Pwani Clearing wanadaiwa ngapi', 'toa statement ya pdf niwapelekee'], '(all, Pwani Clearing & Forwarding)'],
+  [['Gurudumu tunadaiwa ngapi', 'usilipe chochote'], 'Sawa: sijafanya kitu.'],
+  [['Gurudumu tunadaiwa ngapi', 'lipa basi... hapana acha, tutalipa kesho'], 'Sawa: sijafanya kitu.'],
 ])('what is lacking, left out or put right is heard: %s', async (said, told) => {
   const talk = startTalk('Accountant', books);
   for (const words of said.slice(0, -1)) await talk.says(words);
   expect((await talk.says(said.at(-1) ?? '')).message).toContain(told);
+});
+
+test('whoever says how many that makes hears whether it is so', async () => {
+  const talk = startTalk('CEO', books);
+  const counts: number[] = [];
+  for (const words of ['gari za QIM ziko ngapi barabarani', 'carriers?']) {
+    counts.push(Number(/: (\d+) /.exec((await talk.says(words)).message)?.[1]));
+  }
+  const [first = 0, second = 0] = counts;
+  expect((await talk.says(`jumla ${first + second} eeh`)).message).toBe(
+    `Ndiyo: ${first} + ${second} = ${first + second}.`,
+  );
 });
 
 test('a question goes on with those before it, and with what was left of them', async () => {

@@ -52,12 +52,16 @@ const TO_COME: VerbMeanings = {
 /** "Ukilinganisha", "ukijumlisha" ask by themselves; "Karanga wakilipa …" no record tells. */
 const ALSO_SUPPOSED: readonly VerbRoot[] = ['lingan', 'jumlish'];
 
+/** "Usilipe", "tusitume": what shall not be done tells of no record. */
+const FORBIDS = /^(?:u|tu|m)si(?!ku)\p{L}+e(?:ni)?$/u;
+
 /** What a verb says of the company's records; null for one that only asks to be told, undefined for any other. */
 export function meaningOfVerb(verb: Verb, word: string): VerbSays {
   const { root, isNegative, isPassive, isDone, isSupposed, isToCome } = verb;
   const said: SaidVerb = { ...verb, word, isInfinitive: word.startsWith('ku') };
   // "Boss anauliza", "sikumbuki", "naona": they tell how somebody came to ask.
   if (TALK.includes(root)) return null;
+  if (FORBIDS.test(word)) return undefined;
   // "Anakatwaje kwa mwezi?", "atakatwa ngapi?": each month's part of a loan is known.
   if (root === 'kat' && !isNegative && (isPassive || word.endsWith('je'))) return 'deducted';
   if (isToCome && root !== 'ish') return isNegative ? undefined : TO_COME[root]?.(said);
