@@ -190,9 +190,12 @@ function reasonOf(row: ExpenseImportRow, number: number): string {
     const [, another] = maybe ?? [];
     const lacking = file.unitPrice > 1 ? 'idadi' : 'kiasi';
     if (file.total === 0 && !maybe) return ` — haina ${lacking}: sema "${line} ${lacking} …"`;
-    const why = another
-      ? `kiasi ni ${maybe?.join(' au ')}?`
-      : `${DOUBTS.amount}${maybe?.[0] ? ` (${maybe[0]}?)` : ''}:`;
+    const isAddedWrongly = another && file.amounts?.[0] === file.totalBelow?.read;
+    const why = isAddedWrongly
+      ? `vitu vyake ni jumla ${maybe?.[0]}, lakini imeandikwa ${another}. Kipi kililipwa?`
+      : another
+        ? `kiasi ni ${maybe?.join(' au ')}?`
+        : `${DOUBTS.amount}${maybe?.[0] ? ` (${maybe[0]}?)` : ''}:`;
     return ` — ${why} ${another ? 'Sema' : 'sema'} "${line} kiasi …"`;
   }
   const other = answers[file.doubt];

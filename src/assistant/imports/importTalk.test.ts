@@ -1104,3 +1104,16 @@ test('lines that the total of their file does not prove wait until they do, or t
   await talk.handsOver(['road.pdf'], '', 'expense');
   expect((await talk.says('mistari yote ni sahihi')).message).toContain('zinaweza kuchapishwa: 2');
 });
+
+test.each([
+  ['mashine yao ina mwaka mbovu, ni kweli kabisa', /zinaweza kuchapishwa: 1/],
+  ['mashine yao mbovu, ni ya akaunti nyingine', /ikuelewa/],
+  ['ah kumbe Halima alishaweka. basi iache', /umefutwa|Imerukwa/],
+])('what is said below a receipt holds it up only where it may change it: "%s"', async (said, told) => {
+  const talk = startTalk('Accountant');
+  const [trip] = trips(talk);
+  const truck = trip?.truck_registration_number;
+  pictures.set('parking.jpg', `PARKING RECEIPT\n${truck}\nTSH 40,000\n${trip?.start_date}\nReceipt No 771203`);
+  await talk.handsOver(['parking.jpg'], 'parking, petty cash Tunduma', 'expense');
+  expect((await talk.says(said)).message).toMatch(told);
+});

@@ -2,6 +2,7 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
+import { callsOff } from '../reading/readAnswer';
 import { mayChangeLine, mayTellOfLines } from '../uploads/unheard';
 import { costsAdded } from './addedCosts';
 import { withCostsAdded } from './addLines';
@@ -43,13 +44,14 @@ import {
 import { commandIn, isLineOrder, linesMeant, namesLine, ordersIn, sortedIn, unclearOrder } from './lineCommand';
 import { changeSupplier, editRow } from './lineEdits';
 import { saysNoTrip, withNoTripSaid } from './noTripSaid';
+import { onlyTells } from './onlyTells';
 import { paidBy, paidSomewhere } from './paidAsSaid';
 import { allRight, withAmountsTaken } from './provenLines';
 import { ratesOfLines, withRatesOfLines } from './ratesOfLines';
 import { withClearedUp, withUnheard } from './remarkHeld';
 import { applyRoutePick, routeById } from './routeResolution';
 import { readRowEdit } from './rowEdits';
-import { deniesTruck, paidSomehow } from './saidOfBill';
+import { areOfOneBill, deniesTruck, paidSomehow } from './saidOfBill';
 import { ADDS_COSTS, ALL_RIGHT, OF_DAY, PAID_BY, PAID_SOMEHOW, POST_ALL, saidOfFile } from './saidOfFile';
 import { splitsIn } from './sharedCost';
 import { splitLines, withSharersNamed } from './splitCost';
@@ -181,10 +183,10 @@ async function answerReview(open: Open, text: string, token: string, keep?: Keep
   const isType = readTypeCommand(said, open.rows[position ?? -1]?.expenseTypeId === undefined) !== null;
   if (!isType && !readRowEdit(said) && !readPayerCommand(said) && !(asked && paidSomehow(said)?.isSaid)) {
     if (!said || isPostAllIntent(said)) return review(current, token);
-    return notUnderstood(current, said, asked?.line);
+    return notUnderstood(current, said, token, asked?.line);
   }
   const only = open.rows.length === 1 ? 0 : position;
-  if (only === undefined) return askForLine(open, said);
+  if (only === undefined) return askForLine(open, said, token);
   const change = await editRow(current, only, said, token);
   return change
     ? review(change.session, token, `Mstari ${lineAt(open.rows, only)}. ${change.said}`)
@@ -197,14 +199,15 @@ function heldBack(open: Open, why: string): Reply {
   return { message: paragraphs(why, next), session: { ...open, awaitingBulkConfirm: false } };
 }
 
-function askForLine(open: Open, heldEdit: string): Reply {
+async function askForLine(open: Open, heldEdit: string, token: string): Promise<Reply> {
   const lines = linesMeant(heldEdit, open);
-  if (lines.length === 1) return notUnderstood(open, heldEdit);
+  if (lines.length === 1) return notUnderstood(open, heldEdit, token);
   return { message: WHICH, session: { ...withUnheard(open, heldEdit, lines), heldEdit } };
 }
 
 /** What was said may matter to any line. */
-function notUnderstood(open: Open, said: string, named?: number): Reply {
+async function notUnderstood(open: Open, said: string, token: string, named?: number): Promise<Reply> {
+  if (onlyTells(said, open)) return review(open, token);
   const isOnly = open.rows.length === 1 && mayChangeLine(said);
   const only = isOnly ? lineAt(open.rows, 0) : named;
   const lines = only ? [only] : linesMeant(said, open);
@@ -365,12 +368,12 @@ export async function handleExpenseImportTurn(
   if (rates.length > 0) return review(withRatesOfLines(open, rates), token);
   const ofFile = saidOfFile(words.trim(), open) ?? [];
   const isMore = ofFile[0]?.startsWith(ADDS_COSTS);
-  if (!isMore && sortedIn(words, open)?.unknown.length) return notUnderstood(open, words);
+  if (!isMore && sortedIn(words, open)?.unknown.length) return notUnderstood(open, words, token);
   const unclear = ofFile.length > 0 ? null : unclearOrder(words.trim(), open);
   if (unclear) return askWhich(open, unclear.lines, words);
   const isOfFile = ofFile.length > 0;
   const orders = isOfFile ? ofFile : ordersIn(words.trim(), open);
-  if (isTwice(orders)) return notUnderstood(open, words);
+  if (isTwice(orders)) return notUnderstood(open, words, token);
   return carryOut(orders, isOfFile ? withClearedUp(words, open) : open, token, keep);
 }
 
@@ -414,7 +417,9 @@ async function answer(words: string, imported: Open, token: string, keep?: KeepI
   const rate = proposed ?? rateFor(words, imported);
   if (rate) return review(inShillings(imported, rate), token);
   if (imported.awaitingBulkConfirm) return answerReview(imported, words, token, keep);
-  if (isCancel(words) && !namesLine(words)) return cancel(imported);
+  // "Kumbe Halima alishaweka. Basi iache"
+  const isCalledOff = isCancel(words) || (areOfOneBill(imported.rows) && callsOff(words));
+  if (isCalledOff && !namesLine(words)) return cancel(imported);
   const isOneByOne = imported.oneByOneMode || imported.awaitingConfirm || imported.awaitingRouteConfirm;
   // Right below what was read, a yes goes on with all of it.
   const goesOn = isBulkPostIntent(words) || isConfirm(words) || isPostIntent(words);
@@ -439,7 +444,7 @@ async function answer(words: string, imported: Open, token: string, keep?: KeepI
   }
   // Of several lines, none is meant by itself.
   const isOfSome = !asked && !isOneByOne && open.rows.filter((each) => !isDone(each) && !each.isSkipped).length > 1;
-  if (isOfSome && readRowEdit(text)) return askForLine(open, text);
+  if (isOfSome && readRowEdit(text)) return askForLine(open, text, token);
   const edited = await editRow(open, open.index, text, token);
   // Unless one is looked at after the other, all that is ready stands there again.
   if (edited && (!isOneByOne || imported.rows.length === 1)) return review(edited.session, token, edited.said);
@@ -451,7 +456,7 @@ async function answer(words: string, imported: Open, token: string, keep?: KeepI
   const isLookedAt = isOneByOne && !asked;
   return isLookedAt || answersRow(row, text)
     ? answerRow(open, row, text, token)
-    : notUnderstood(imported, text, asked?.line);
+    : notUnderstood(imported, text, token, asked?.line);
 }
 
 function answersRow({ status }: ExpenseImportRow, text: string): boolean {

@@ -75,15 +75,15 @@ export function withFundsAsSupplier(words: string): string {
 
 const wordsIn = (text: string): readonly string[] => text.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
 
-/** "Hela yetu ya Bima Salama", "fedha zetu zilizopo Bima", "our money with Bima", where they are to be paid: it lies with them. */
+/** "Hela yetu ya Bima Salama", "fedha zetu zilizopo Bima", "dola zetu zilizo kwao", "our money with Bima", where they are to be paid: it lies with them. */
 function ourMoneyWith(supplier: string): RegExp {
   const names = wordsIn(supplier).map(literally).join('|');
   return new RegExp(
     wrapped`
       (?<!\p{L})(?:
-        (?:hela|pesa|fedha|akaunti|account|a/c)\s+[yz]etu(?:\s+(?:i|zi)li[yz]o\p{L}+)?
-        (?=\s+(?:(?:[yz]a|kwa|kwenye|pale|huko)\s|(?:${names || '(?!)'})(?!\p{L})))|
-        our\s+(?:money|account|a/c)(?=\s+(?:with|at)\s)
+        (?:hela|pesa|fedha|dola|shilingi|akaunti|account|a/c)\s+[yz]etu(?:\s+(?:i|zi)li[yz]o\p{L}*)?
+        (?=\s+(?:(?:[yz]a|kwa|kwenye|pale|huko)\s|(?:kwao|kwake|pale|huko|${names || '(?!)'})(?!\p{L})))|
+        our\s+(?:money|dollars|shillings|account|a/c)(?=\s+(?:with|at)\s)
       )
     `,
     'giu',

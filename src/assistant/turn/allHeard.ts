@@ -1,5 +1,6 @@
 import { holdFillsOf } from '../imports/customer-expense/laterFills';
 import { importIn } from '../imports/importState';
+import { onlyTells } from '../imports/onlyTells';
 import { holdCostsOf } from '../imports/remarkHeld';
 import { readAnswer } from '../reading/readAnswer';
 import { SUM_UP } from '../reconciliation/reconciliationCommands';
@@ -143,6 +144,8 @@ export async function answerBelowLines(
   if (saysNoChange(said, isOfAllLines(session), (clause) => namesOpenLine(clause, session))) {
     return { message: NO_CHANGE, session, suggestions: ['Post zote'] };
   }
+  const costs = importIn(session);
+  if (costs && onlyTells(said, costs)) return answer(POST_ALL, { ...session, unheard: null, isSummaryPast: true });
   if (leavesOutNoOpenLine(said, session)) {
     return { ...result, message: LEFT_OUT_ALREADY, session: { ...session, unheard: null }, suggestions: ['Post zote'] };
   }

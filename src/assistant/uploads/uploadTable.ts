@@ -1,3 +1,5 @@
+import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
+import { listsCostsOfTrucks } from '@/records/documents/receiptCosts';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 import { handOverFuelForm } from '../imports/customer-expense/customerExpense';
 import { handOverExpenses, handOverSupplierStatement } from '../imports/expenseImport';
@@ -19,6 +21,15 @@ async function handOverCosts(upload: Upload): Promise<UploadResult> {
     if (!(error instanceof NoCosts) || upload.files.some(({ kind }) => kind !== 'image')) throw error;
     return handOverSlips(upload, 'truck_cost');
   }
+}
+
+/** A petty cash voucher lists what several trucks have cost: whatever it was called, it is no single payment. */
+async function handOverPapers(upload: Upload): Promise<UploadResult> {
+  const [file, another] = upload.files;
+  const isPicture = !another && file.kind === 'image' && !upload.session.slipBatchDraft;
+  const text = isPicture ? await recognizeDocumentTextFromAsset(file).catch(() => '') : '';
+  if (!listsCostsOfTrucks(text)) return handOverSlips(upload);
+  return ofList(handOverCosts).run(upload);
 }
 
 /** A customer's list without invoices may be of the fuel that it gave: "Baobab Timber.xlsx". */
@@ -51,7 +62,7 @@ export const uploadTable: Readonly<Record<UploadIntent, UploadRow>> = {
   invoice: { run: handOverInvoice },
   bank_statement: hearing(async (upload) => (await statements.load()).reconcileUpload(upload)),
   customer_expense: ofList(handOverFuelForm),
-  slip: { run: handOverSlips },
+  slip: { run: handOverPapers },
   expense: ofList(handOverCosts),
   supplier_statement: ofList(handOverSupplierStatement),
   customer_invoice_statement: ofList(handOverList),

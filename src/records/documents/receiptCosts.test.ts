@@ -387,6 +387,13 @@ it('tells a total that is more than its items', () => {
   expect(cost).toMatchObject({ total: 95_000, totalBelow: { stated: 95_000, read: 85_000 } });
 });
 
+it('asks which amount was paid where a total was added up wrongly, and not where a photo has lost a line', () => {
+  const costOf = (total: string) =>
+    costsOfReceipts(`CASH SALE\n18/10/26\nbracket 95,000\nhose 63,000\nJUMLA ${total}`, [])[0];
+  expect(costOf('185,000')).toMatchObject({ doubt: 'amount', amounts: [158_000, 185_000] });
+  expect(costOf('212,000')?.doubt).toBeUndefined();
+});
+
 it.each([
   ['Deducted from your deposit with us.', true],
   ['To be charged to your balance at the garage', true],

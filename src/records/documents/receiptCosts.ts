@@ -42,6 +42,12 @@ function isList(text: string): boolean {
   return linesWithAmount(text).filter(isNamed).length >= LEAST_ENTRIES;
 }
 
+/** "T 103 DNG posho 60,000", "T 742 DZG posho 50,000": each line says what another truck has cost. */
+export function listsCostsOfTrucks(text: string): boolean {
+  const costs = linesWithAmount(text).filter((line) => costKindIn(line) !== null);
+  return new Set(costs.map((line) => plateNamedIn('', line)).filter(Boolean)).size >= LEAST_ENTRIES;
+}
+
 function hasSeveralKinds(text: string): boolean {
   return new Set(linesWithAmount(text).flatMap((line) => costKindIn(line) ?? [])).size >= LEAST_ENTRIES;
 }
@@ -184,6 +190,16 @@ function itemsAbove(text: string, total: number): StatedTotal | undefined {
   const items = figures.slice(first, Math.max(0, end));
   const read = items.reduce((sum, { amount }) => sum + amount, 0);
   return items.length >= LEAST_ENTRIES && read !== total ? { stated: total, read } : undefined;
+}
+
+const digitsOf = (amount: number) => [...String(amount)].sort().join('');
+
+/**
+ * "95,000 + 63,000 = 185,000": two figures have changed places, or one of them is another. Where a photo has lost a whole line,
+ * the sums have less in common.
+ */
+function isAddedWrongly({ stated, read }: StatedTotal): boolean {
+  return digitsOf(stated) === digitsOf(read) || isMisread(stated, read);
 }
 
 /** In shillings */
@@ -332,6 +348,8 @@ function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRo
     ...(currency === 'TZS' ? slip.charges && { bankFee: slip.charges } : { currency }),
     ...(reference && { documentNumber: reference }),
     ...(totalBelow && { totalBelow }),
+    ...(totalBelow &&
+      isAddedWrongly(totalBelow) && { doubt: 'amount' as const, amounts: [totalBelow.read, totalBelow.stated] }),
     ...(items.length > 0 && { items }),
     ...(slip.oldBalance && { oldBalance: slip.oldBalance }),
     // Nobody has bought anything then.

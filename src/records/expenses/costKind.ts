@@ -67,7 +67,7 @@ const WORDS: Readonly<Record<CostKind, RegExp>> = {
   escort: /\b(?:escort|convoy|(?:ku|wa|m)?sindikiz\w+|ulinzi|security|walinzi|mlinzi|(?<!mud ?)guards?)\b/,
   border: new RegExp(wrapped`
     \b(?:
-      border|douanes?|dedouanement|boarder|mpaka|mpakani|customs|forodha|clearance|clearing|transit|bond|comesa|
+      border|douanes?|dedouanement|(?:droits?|taxes?|frais) (?:d.entree|de passage)|boarder|mpaka|mpakani|customs|forodha|clearance|clearing|transit|bond|comesa|
       t1|vi[sz]a|permits?|[kv]ibali|ku(?:vuka|vusha)|passports?|pasipoti|uhamiaji|immigration|
       (?:cheti cha|ya) afya|health certificate|yellow fever|homa ya manjano|manifest|documentation|declaration|
       fumigation|quarantine|entry fees?|carbon (?:tax|levy)|port health|fomu za|scann(?:er|ing)|

@@ -77,8 +77,9 @@ export async function goOn(
   // What was deposited may have been for anything.
   const action = chosen ?? (isTopup ? 'supplier_topup' : likely === 'supplier_topup' ? null : likely);
   // "Nimetoa fuel float nikaweka petty cash": its words tell more of a withdrawal than the account on its paper.
+  const isOfOwn = action === 'cash_withdraw' || (action === null && isSingle && only.into !== undefined);
   const moved =
-    action === 'cash_withdraw' && !chosen
+    isOfOwn && !chosen
       ? await tellMoved(turn, { items: batch.items, ...ownSidesOf(batch.items), unsaid: 'till' })
       : null;
   // "Kopa Ridge wamelipa, imeingia operations" says no more than the invoice on the slip, but where the money is.
@@ -95,7 +96,7 @@ export async function goOn(
         (await tellOrderPaid(batch.items, turn)));
   const read = isSingle ? formatSlipHintsSummary(only.hints) : '';
   const question = cost?.message ?? questionOf(batch);
-  const answer = action || !isSingle ? next.message.replace(questionOf(batch), question) : question;
+  const answer = action || moved || !isSingle ? next.message.replace(questionOf(batch), question) : question;
   return {
     ...next,
     message: paragraphs(read, answer),

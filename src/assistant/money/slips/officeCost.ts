@@ -7,6 +7,7 @@ import { openDraft } from '../../turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { partyNames } from '../knownNames';
 import { movesOrPays } from '../orderTests';
+import { clausesOf } from '../talk/clausesOf';
 import { paragraphs } from '../talk/moneyTexts';
 import { accountTold } from './accountTold';
 import { askWhatFor } from './askOfSlips';
@@ -15,7 +16,7 @@ import { askWhereCashWent, OF_OFFICE, tellMoved } from './otherPapers';
 import { paidSupplier } from './paidAhead';
 import type { SlipBatchDraft } from './slipBatch';
 import type { SlipDrafts } from './slipDrafts';
-import { accountNamed, payingAccount } from './slipPurpose';
+import { accountNamed, payingAccount, purposeSaid } from './slipPurpose';
 
 /** "Petty cash Dar", before anybody has said what slips were for: it is kept, and that is asked. */
 export async function keepAccountTold(batch: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {
@@ -61,9 +62,16 @@ export async function putIntoTill(batch: SlipBatchDraft, given: Turn): Promise<A
   return { ...asked, session: openDraft(session, 'slipBatchDraft', { ...batch, items: taken, narration: words }) };
 }
 
+/** "Vitu vya ofisi, nimetumia petty cash": only which of them has paid is open. */
+async function askWhatPaidOffice(batch: SlipBatchDraft, said: string, turn: Turn): Promise<AssistantTurnResult> {
+  const { suggestions } = await askWhereCashWent('', turn);
+  const session = openDraft(turn.session, 'slipBatchDraft', { ...batch, said });
+  return { message: 'Ni gharama ya ofisi. Imetoka akaunti gani?', suggestions, session };
+}
+
 /**
- * "Umeme wa ofisi", "petty cash Dar", in whatever order: what the office has cost is a withdrawal from the account that has paid it.
- * Null while one of the two is open, and for what a supplier or a truck got.
+ * "Umeme wa ofisi", "petty cash Dar", in whatever order: what the office has cost is a withdrawal from the account that has paid it,
+ * which is asked for. Null for what a supplier or a truck got.
  */
 export async function withdrawForOffice(
   drafts: SlipDrafts,
@@ -72,14 +80,21 @@ export async function withdrawForOffice(
 ): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
   const { items } = batch;
-  const said = [batch.said, words].filter(Boolean).join(', ');
+  const said = [...new Set([batch.said, words])].filter(Boolean).join(', ');
   const names = await partyNames(turn);
-  const account = accountNamed(words, names) || payingAccount(items);
   const isOther =
     hasQuestionWord(words) ||
     readAnswer(words) !== null ||
     platesIn(said).length > 0 ||
     items.some((slip) => slip.into !== undefined || paidSupplier(slip, names));
-  if (isOther || !account || !OF_OFFICE.test(said)) return null;
-  return choose(drafts, batch, 'cash_withdraw', createTurn(said, session, options));
+  if (isOther || !OF_OFFICE.test(said)) return null;
+  const named = accountNamed(words, names) || payingAccount(items);
+  const account = named || (await accountTold(turn).catch(() => null));
+  if (!account) return askWhatPaidOffice(batch, said, turn);
+  const paid = {
+    ...batch,
+    items: named ? items : items.map((slip) => ({ ...slip, from: account })),
+    narration: batch.narration ?? purposeSaid(clausesOf(said).find((clause) => OF_OFFICE.test(clause)) ?? said, names),
+  };
+  return choose(drafts, paid, 'cash_withdraw', createTurn(said, session, options));
 }

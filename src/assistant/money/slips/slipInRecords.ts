@@ -252,10 +252,12 @@ async function notOwedOn({ rawText = '' }: SlipHints, invoices: Rows, turn: Turn
   return isNamed ? undefined : invoiceNotOwed(rawText, await unpaidInvoicesFor(turn).catch(() => []));
 }
 
-/** Of the amounts that a slip may mean, the one that its only invoice still owes was paid. */
+/** What its only invoice still owes was paid, of the amounts that a slip may mean, or where nothing else proves it. */
 function provenByInvoice(hints: SlipHints, invoices: Rows): SlipHints {
   const { amountsFound = [], amountNeedsReview, ...rest } = hints;
   const [invoice, another] = invoices;
+  const isAsOwed = invoice && !another && rest.amount !== undefined && owes(invoice, rest.amount);
+  if (hints.isAmountGuessed && isAsOwed) return { ...hints, isAmountGuessed: undefined };
   const [amount, other] = invoice && !another ? amountsFound.filter((found) => owes(invoice, found)) : [];
   const isProven = amountNeedsReview && !hints.isWaiting && !hints.saysAlso && amount !== undefined && !other;
   return isProven ? { ...rest, amount } : hints;
@@ -396,6 +398,8 @@ export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<Slip
   const { from, into } = ownSides(hints, accounts, isIncome);
   const closed = [from, into].find((account) => account?.status === 'inactive');
   const own = labelOf(from ?? into);
+  // "usp 4,900": where the paper tells no money, it is that of the account.
+  const currency = hints.currency ?? (fieldText((from ?? into)?.currency) || undefined);
   const isOut = invoices.length === 0 && !hints.isReceived;
   // Where no account of the company has moved, a supplier writes what he gave to another one.
   const between = own ? {} : suppliersOn(printed.rawText, names, await partyNames(turn));
@@ -405,6 +409,7 @@ export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<Slip
   const payee = into || !isHolder(hints.beneficiary ?? '', from) ? named : undefined;
   const paid = {
     ...hints,
+    currency,
     payer: between.payer ?? hints.payer,
     beneficiary: between.beneficiary ?? payeeInPart ?? payee ?? (isOut ? supplier : undefined),
   };

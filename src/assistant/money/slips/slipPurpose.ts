@@ -472,10 +472,23 @@ export async function partsOfOwners(
   return parts.length === owners.length ? parts.map((part) => `${part}${day}${note && ` maelezo ${note}`}`) : null;
 }
 
+/** Slips that lie side by side, each with an invoice of its own, pay one each. */
+function eachForItsInvoice(items: readonly SlipBatchItem[]): readonly string[] | null {
+  const numbers = new Set(items.flatMap(({ invoices = [] }) => invoices));
+  const isClear = ({ hints, into, invoices = [] }: SlipBatchItem) =>
+    into !== undefined && invoices.length === 1 && hints.amount !== undefined && !hints.isAmountGuessed;
+  if (numbers.size < items.length || !items.every(isClear)) return null;
+  return items.map((slip) => {
+    const { amount, currency = 'TZS' } = slip.hints;
+    return `lipa invoice ${slip.invoices?.[0]} ${currency} ${amount}${factsToOrder(slip)}`;
+  });
+}
+
 /** "Total remitted 5,600: HL-0349, HL-0380": invoices that come to what was paid are each paid in full. */
 export async function paymentsOf({ items }: SlipBatchDraft, turn: Turn): Promise<readonly string[] | null> {
   const [slip, another] = items;
   const { invoices = [], hints = {} } = slip ?? {};
+  if (another && invoiceRefsIn(turn.words).length === 0) return eachForItsInvoice(items);
   if (!slip || another || invoices.length < 2) return null;
   const names = await partyNames(turn);
   const isNamed = invoiceRefsIn(turn.words).length > 0;

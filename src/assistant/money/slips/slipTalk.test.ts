@@ -959,6 +959,12 @@ test.each([
   ],
   ['sold.jpg', 'transfer', 'zimeingia HARBO LOGISTICS operations, rate 2,600', /USD 5,000 ni TZS 13,000,000/],
   ['to.jpg', 'umeme wa ofisi', 'petty cash dar', /Petty cash Dar es Salaam\n[\s\S]*Maelezo: umeme wa ofisi/],
+  [
+    'to.jpg',
+    'vitu vya ofisi hivi, nimetumia petty cash',
+    'ya dar',
+    /Petty cash Dar es Salaam\n[\s\S]*Maelezo: vitu vya ofisi/,
+  ],
   // What is paid is said in passing, and no order of its own.
   [
     'to.jpg',
@@ -1403,4 +1409,17 @@ test('a transfer whose details name a truck and its cost pays what is owed for t
   pictures.set('order.jpg', `PAYMENT ORDER\n${paid}\nAmount TZS ${total}.00\nNarration Border clearance ${truck}`);
   const { message } = await talk.handsOver(['order.jpg'], `${supplier} tumewalipa asubuhi, malizia kwenye vitabu`);
   expect(message).toContain(`inalipa deni la ${owed?.expense_date}`);
+});
+
+test('slips that lie side by side pay each its own invoice, in the money of the account that they name', async () => {
+  const talk = startTalk('Accountant');
+  const owed = talk.side.records.invoices.filter(({ unpaid_amount_usd }) => Number(unpaid_amount_usd) > 0).slice(0, 2);
+  const slips = owed.map(
+    ({ invoice_number: number, unpaid_amount_usd: sum }, at) =>
+      `FOREIGN CASH DEPOSIT 5581${at}\nDate: 19/10/2026\nA/C: 03481764389\nName: HARBO LOGISTICS\nFor: ${number}\nusp ${sum}.00\nTELLER 02 - PAID IN`,
+  );
+  pictures.set('each.jpg', slips.join('\f'));
+  const { message } = await talk.handsOver(['each.jpg'], 'kila mtu kwenye invoice yake');
+  for (const { invoice_number: number } of owed) expect(message).toContain(`Invoice: ${number}`);
+  expect(message).toContain('Thibitisha zote 2?');
 });

@@ -14,7 +14,7 @@ import { withInvoicesPaid } from './invoicesPaid';
 import { areListed, askWhichListed, listedSlipMeant } from './listedSlips';
 import { meantSlips, slipsNamed } from './meantSlips';
 import { saysPaid, tellNoPayments } from './noPayment';
-import { putIntoTill } from './officeCost';
+import { putIntoTill, withdrawForOffice } from './officeCost';
 import { orderedWith } from './orderOnSlips';
 import { withOrderInBooks } from './ordersInBooks';
 import { isTruckCost } from './otherPapers';
@@ -97,7 +97,12 @@ async function takeTogether(
   // "Apply to HL-0296" chooses no transfer.
   const ofInvoices = isOpen && chosen !== 'invoice_payment' ? await payInvoicesSaid(drafts, sent, beside) : null;
   const ordered =
-    ofInvoices ?? (isOpen ? ((await putIntoTill(sent, beside)) ?? (await orderedWith(drafts, sent, beside))) : null);
+    ofInvoices ??
+    (isOpen
+      ? ((await putIntoTill(sent, beside)) ??
+        (await withdrawForOffice(drafts, sent, beside)) ??
+        (await orderedWith(drafts, sent, beside)))
+      : null);
   const isSettled = ordered !== null || chosen !== null;
   const next = question ?? ordered ?? (await goOn(drafts, isSettled ? sent : all, turn, chosen));
   const doubts = isSummedUp(drafts, next.session) ? '' : tellDoubts(added, batch.items.length > 0);
