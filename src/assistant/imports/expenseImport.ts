@@ -57,6 +57,7 @@ import {
 } from './lineCommand';
 import { saysPartPaid } from './linePayer';
 import { saysNoTrip } from './noTripSaid';
+import { tellLeftOut } from './notOnPaper';
 import { withoutPaid } from './officeCosts';
 import { tellOwedOnStatement } from './owedOnStatement';
 import { tellPaidInPart } from './paidInPart';
@@ -156,6 +157,7 @@ function tellOf(open: ExpenseImportSession, { words, session }: Turn): string | 
   const file = fileOf(open, session);
   return (
     tellAskedOfPaper(words, open) ??
+    tellLeftOut(words, open) ??
     tellWhetherPaid(words, open) ??
     tellSum(words, file) ??
     tellOwedOnStatement(words, open) ??

@@ -22,7 +22,7 @@ import { paidAsColumnSays } from './payersInColumn';
 import { type FileOfLines, LONGEST_HINT, lineReader, truckWithPlate } from './readLine';
 import { sellerOfFile, withoutPlaces, withSellerApart } from './sellerOfFile';
 import { sellerFinder } from './sellerOfLine';
-import { orderFinder } from './stockOrders';
+import { orderFinder, ordersNotListed } from './stockOrders';
 import { missingReceipts } from './supplierReceipts';
 import { withdrawalsOf } from './tillCharges';
 
@@ -116,7 +116,9 @@ async function heldAgainst(books: Books, open: ExpenseImportSession, token: stri
   const funds = await fundsBeside(token, open);
   const paid = { ...open, funds, rows: paidAsBalanceProves(open.rows, funds) };
   const laid = withCreditNotes(compare(paid), compare);
-  return withLastRate(open.isStatement ? { ...laid, notOnPaper: notOnPaper(laid, books.expenses) } : laid, token);
+  if (!open.isStatement) return withLastRate(laid, token);
+  const leftOut = (await ordersNotListed(laid, token)) ?? notOnPaper(laid, books.expenses);
+  return withLastRate({ ...laid, notOnPaper: leftOut }, token);
 }
 
 /** Finds type, supplier and trip of each line, and what the books hold of them already. */

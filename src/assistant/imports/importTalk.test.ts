@@ -405,6 +405,21 @@ test("a supplier's statement knows the orders that it names, and the books' cost
   expect(message).toContain(`  • ${cost.expense_date} · ${cost.truck_registration_number} · `);
 });
 
+test("a supplier's list of orders has what is still owed on them, and others that are owed are told", async () => {
+  const talk = startTalk('Accountant');
+  const owed = talk.side.records.stockOrders.filter(({ unpaid_amount }) => unpaid_amount > 0);
+  const own = owed.filter(({ supplier_id }) => supplier_id === owed[0]?.supplier_id);
+  const [left, ...listed] = own;
+  for (const order of listed) Object.assign(order, { total_order_price: order.unpaid_amount * 2 });
+  const rows = listed.map((order) => `${order.order_date},${order.order_number},${order.unpaid_amount}`);
+  const file = new File([['Date,Your order,Amount TZS', ...rows].join('\n')], 'SOA.csv');
+  const name = left?.supplier?.supplier_name ?? '';
+  const { message } = await talk.handsOver([file], name, 'supplier_statement');
+  expect(message).not.toContain('kwa kiasi kingine');
+  expect(message).toContain(`• ${left?.order_number} · `);
+  expect((await talk.says('what did they leave out?')).message).toContain(`• ${left?.order_number} · `);
+});
+
 test("a fuel supplier's litres are diesel, but for its oils, and a trailer stands for the truck that pulls it", async () => {
   const talk = startTalk('Accountant');
   const { trucks } = talk.side.records;

@@ -1,9 +1,24 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
+import { asksWhatTheyLack } from '../uploads/leftOffTheirList';
 import { factsOf } from './expenseComparison';
 import type { BookedExpense, ExpenseImportSession } from './importTypes';
 import { isSameTruck, plateOfLine } from './routeResolution';
+
+/** "Kuna gari letu limekosekana?": each line of such a list is a truck's. */
+const OUR_TRUCK = /(?<!\p{L})(?:(?:ma)?gari|(?:ma)?lori|trucks?)(?:\s+(?:letu|yetu|gani|ipi|lipi|of ours))?(?!\p{L})/iu;
+
+/** "What did they leave out?", of a supplier's statement; null where that isn't asked, or was never looked for. */
+export function tellLeftOut(words: string, { notOnPaper: leftOut, rows }: ExpenseImportSession): string | null {
+  const areAllInBooks = rows.every(({ status }) => status !== 'not_posted');
+  const isAsked =
+    leftOut !== undefined && asksWhatTheyLack(words.replace(OUR_TRUCK, ' '), areAllInBooks || OUR_TRUCK.test(words));
+  if (!isAsked) return null;
+  return leftOut.length > 0
+    ? ['Iko kwenye vitabu, haipo kwenye karatasi yao:', ...leftOut.map((cost) => `• ${cost}`)].join('\n')
+    : 'Hakuna: karatasi yao ina yote ambayo vitabu vinayo ya siku hizo.';
+}
 
 /** What the books have of a supplier in the days of a statement, and it leaves out; a line that isn't read may be any of it. */
 export function notOnPaper(

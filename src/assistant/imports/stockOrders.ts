@@ -1,9 +1,13 @@
-import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { amountValue } from '@/core/money/amounts';
+import { formatMoneyWhole } from '@/core/money/moneyText';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
-import { readOrderNumber } from '@/records/orders/stockOrders';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { supplierDisplayName } from '@/records/matching/suppliers';
+import { isSupplierOrderPayable, readOrderNumber, readOrderUnpaidTzs } from '@/records/orders/stockOrders';
 
 import { loadStockOrders } from '../answers/reading/companyLists';
+import type { ExpenseImportSession } from './importTypes';
 
 /** What the company has ordered for its store stands in the books as an order, and is no cost of a truck. */
 export interface BookedOrder {
@@ -30,6 +34,33 @@ export async function orderFinder(
   );
   return (line) => {
     const found = named(line).flatMap((number) => byNumber.get(number) ?? [])[0];
-    return found && { number: found.number, total: Math.round(amountValue(fieldText(found.order.total_order_price))) };
+    if (!found) return undefined;
+    const [total, unpaid] = [
+      Math.round(amountValue(fieldText(found.order.total_order_price))),
+      readOrderUnpaidTzs(found.order),
+    ];
+    // Whoever lists what is owed has the open rest of it.
+    return { number: found.number, total: line.total === unpaid ? unpaid : total };
   };
+}
+
+/** Of a supplier who lists orders, those that the books have as owed, and the list leaves out; null for any other list. */
+export async function ordersNotListed(
+  { rows, supplierLabel = '' }: Pick<ExpenseImportSession, 'rows' | 'supplierLabel'>,
+  token: string,
+): Promise<readonly string[] | null> {
+  const listed = rows.flatMap(({ order }) => order?.number ?? []);
+  if (listed.length < 2 || listed.length * 2 <= rows.length) return null;
+  const orders = await loadStockOrders(token).catch(() => []);
+  const own = normalizeAssistantText(supplierLabel);
+  return orders
+    .filter((order) => isSupplierOrderPayable(order) && !listed.includes(readOrderNumber(order)))
+    .filter(({ supplier }) => isJsonRecord(supplier) && normalizeAssistantText(supplierDisplayName(supplier)) === own)
+    .map((order) =>
+      [
+        readOrderNumber(order),
+        fieldText(order.order_date).slice(0, 10),
+        formatMoneyWhole(readOrderUnpaidTzs(order)),
+      ].join(' · '),
+    );
 }

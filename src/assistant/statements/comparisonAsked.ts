@@ -16,8 +16,9 @@ const oneOf = (words: string) => new RegExp(String.raw`(?<!\p{L})(?:${words})(?!
 
 /** "Iko sawa na yetu?", "wapi tunatofautiana", "do we agree", "tuconfirm balance yao" */
 const AGREES = oneOf(wrapped`
-  \p{L}*(?:kubalian|lingan|fanan|tofauti)\p{L}*|sawa|kweli|sahihi|right|correct|true|agree\p{L}*|match\p{L}*|tall(?:y|ies)|
-  same|equal|differ\p{L}*|mismatch\p{L}*|discrepanc\p{L}*|off
+  \p{L}*(?:kubalian|lingan|fanan|endan|tofauti)\p{L}*|sawa|kweli|sahihi|right|correct|true|agree\p{L}*|match\p{L}*|tall(?:y|ies)|
+  same|equal|differ\p{L}*|mismatch\p{L}*|discrepanc\p{L}*|off|
+  (?:kubwa|ndogo|zaidi) (?:kuliko|ya) [yz]etu|(?:more|less|higher|lower|bigger|smaller) than ours?
 `);
 const COMPARES = oneOf(String.raw`\p{L}{0,3}(?:linganish|hakik|thibitish|confirm|compar|reconcil)\p{L}*`);
 /** "Wamesahau zipi?", "what have they not got?", "which ones should I send again?" */
@@ -28,7 +29,7 @@ const LACKS = oneOf(wrapped`
 `);
 /** "Watabaki na deni kiasi gani?", "what would we lose?" */
 const REMAINS = oneOf(
-  String.raw`\p{L}*baki\p{L}*|\p{L}*daiwa|lose|loss|hasara|remain\p{L}*|left|(?:stay\p{L}*|still|be) open|owe|owing|unpaid`,
+  String.raw`\p{L}*baki\p{L}*|\p{L}*dai(?:wa)?|lose|loss|hasara|remain\p{L}*|left|(?:stay\p{L}*|still|be) open|owe|owing|unpaid`,
 );
 /** The books tell which of them are paid. */
 const IS_SETTLED = oneOf('no longer|ha(?:i|zi)na deni|nothing left');
@@ -59,7 +60,7 @@ const OF_OTHERS: readonly Meaning[] = [
   'customers',
 ];
 const BESIDE =
-  /^(?:list\w*|orodha|statement|ledger|advice|file|faili|zao|yao|wao|yetu|zetu|they|them|their|our|ours|us|we|i|only|tu|again|tena|should|would|pay|anything|chochote|view|dec\w*|des\w*)$/i;
+  /^(?:list\w*|orodha|statement|ledger|advice|file|faili|zao|yao|wao|yetu|zetu|they|them|their|our|ours|us|we|i|only|tu|again|tena|should|would|pay|anything|chochote|view|hesabu|accounts?|dec\w*|des\w*)$/i;
 
 /** Is a question about how the list and the books fit together, and about nothing else? */
 function isOfComparison(clause: string, draft: CustomerStatementDraft): boolean {

@@ -1,6 +1,7 @@
 import { formatWithCents } from '@/core/money/moneyText';
 import { wrapped } from '@/core/text/wrapped';
 
+import { readRequest } from '../requests/readRequest';
 import { tellOfFile } from '../uploads/fileQuestions';
 import { otherAmountOf } from './checkedInvoice';
 import { tellComparison } from './comparisonAsked';
@@ -49,10 +50,13 @@ function tellDebt({ customerLabel, result, notListed = [] }: CustomerStatementDr
 export function tellOf(draft: CustomerStatementDraft, words: string): string | null {
   const settled = tellDebt(draft, words) ?? tellComparison(words, draft) ?? tellPaidInBooks(draft, words);
   if (settled) return settled;
+  // No list tells where a truck is now.
+  if (readRequest(words).says.has('where')) return null;
   const { customerLabel, lines, result, notListed = [] } = draft;
   const isInBooks = new Map(
     result.rows.map(({ query, status }) => [query, status === 'posted' || status === 'multiple']),
   );
+  const truckInBooks = (number: string) => result.rows.find(({ query }) => query === number)?.matches[0]?.truck;
   const otherAmount = ({ invoiceNumber, amount, amountUsd }: CustomerStatementDraft['lines'][number]) => {
     const [found] =
       result.rows.find(({ query, status }) => query === invoiceNumber && status === 'posted')?.matches ?? [];
@@ -62,7 +66,7 @@ export function tellOf(draft: CustomerStatementDraft, words: string): string | n
   const entries = lines.flatMap((line) =>
     (line.parts ?? [line]).map(({ amount, amountUsd, date, truckHint, trailerHint, place }) => ({
       ...{ name: line.invoiceNumber, isNumber: true, words: line.words, line: place },
-      ...{ day: date, truck: truckHint, trailer: trailerHint },
+      ...{ day: date, truck: truckHint ?? truckInBooks(line.invoiceNumber), trailer: trailerHint },
       owed: line.parts ? undefined : line.owedOnList,
       ...{ amount: amountUsd ?? amount, currency: amountUsd ? 'USD' : 'TZS' },
       isInBooks: isInBooks.get(line.invoiceNumber) ?? false,

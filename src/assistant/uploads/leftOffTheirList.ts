@@ -16,7 +16,7 @@ const THEY_LACK = new RegExp(
   `,
   'iu',
 );
-const MISSING = String.raw`ha(?:i|zi)(?:po|mo|onekani)|(?:i|zi)(?:na|me|li)(?:yo|zo)?koseka\p{L}*|missing|left out|forgotten|omitted|absent`;
+const MISSING = String.raw`ha(?:i|zi)(?:po|mo|onekani)|(?:i|zi|li|ya)(?:na|me|li)(?:yo|zo|lo)?koseka\p{L}*|missing|left out|forgotten|omitted|absent`;
 const IS_MISSING = new RegExp(String.raw`(?<!\p{L})(?:${MISSING})(?!\p{L})`, 'iu');
 /** "Haipo kwenye orodha yao", "missing on this list", "isn't on their list" */
 const IS_OFF_LIST = new RegExp(
