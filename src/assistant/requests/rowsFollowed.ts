@@ -52,6 +52,7 @@ function keysOf({ plates, trips = [], names = [], few = [] }: ShownRows, read: R
   const called = kinds.filter((kind) => read.says.has(KIND_OF_NAME[kind] ?? 'that'));
   const byName = [...new Set([...called, ...kinds])].map((kind) => ({
     names: names.filter((name) => name.kind === kind).map(named),
+    says: isOfNow ? (['underWay'] as const) : [],
   }));
   return saysAnyOf(read, OF_TRUCKS) || THOSE_TRUCKS.test(read.words)
     ? [...byTruck, ...byNumber]
@@ -78,12 +79,20 @@ function peopleTold(before: AskedBefore): readonly CompanyName[] | undefined {
   return names.length > 0 && areMeant ? names : undefined;
 }
 
+/** "Wamebeba nini sasa?" below one customer's invoices: he has it carried, and not whoever has those trucks now. */
+const PEOPLE_DO = /^\W*(?:(?:na|je|sasa|and)\s+)*(?:ha)?wa(?:na|me(?:sha)?|li|ja|ta)\p{L}{3,}/iu;
+
+export function partiesNamed({ names }: AskedBefore): readonly CompanyName[] | undefined {
+  const parties = names.filter(({ kind }) => KIND_OF_NAME[kind] !== undefined);
+  return parties.length > 0 ? parties : undefined;
+}
+
 const ofPeople = (names: readonly CompanyName[] = []): ShownRows => ({ lines: [], plates: [], names });
 
 /** "Hao wateja" are those of the last list that told any. */
 function rowsMeant(read: ReadRequest, before: AskedBefore): ShownRows | undefined {
   const kind = peopleCalled(read);
-  const told = peopleTold(before);
+  const told = peopleTold(before) ?? (PEOPLE_DO.test(read.words) ? partiesNamed(before) : undefined);
   if (!kind) return told ? ofPeople(told) : before.shown;
   const lists = [before, before.after, before.after?.after].flatMap((asked) => asked?.shown ?? []);
   const names = lists.map((shown) => (shown.names ?? []).filter((name) => name.kind === kind));
@@ -117,12 +126,18 @@ export function rowsFollowed(read: ReadRequest, before: AskedBefore): Answered |
   for (const { says = [], ...key } of keysOf(shown, { ...read, says: new Set(asked) })) {
     const whole = { ...read, ...key, says: new Set([...asked, ...says]), pointsBack: false };
     const found = findAnswer(whole, 'loosely', 'any');
-    // What owners owe us is no invoice of a customer whom their truck served.
-    const areOfOthers = kind === 'owner' && listOf(found) === 'invoices';
+    // What owners owe us is no invoice of a customer whom their truck served, and no account tells for which truck it paid.
+    const areOfOthers = listOf(found) === (kind === 'owner' ? 'invoices' : 'moves');
     if (found && !areOfOthers) return { found, read: whole };
   }
   return null;
 }
+
+/** "Wamiliki hao tunawadai?" below the debts of customers: what can't be told of those owners is told of nobody else. */
+export const isOfOthersCalled = (read: ReadRequest, { names }: AskedBefore): boolean => {
+  const kind = peopleCalled(read);
+  return kind === 'owner' && names.length > 0 && !names.some((name) => name.kind === kind);
+};
 
 const ON_ROAD: readonly (string | undefined)[] = ['trucks', 'trips', 'drivers', 'trailers'];
 

@@ -15,7 +15,15 @@ import { type Care, findAnswer, listOf, type Weighed } from './question-frame/fi
 import { withAccountFilled } from './reader/besideNames';
 import type { ReadRequest } from './readRequest';
 import { restOfList } from './restOfList';
-import { allOfThemThere, ofThoseCalled, othersThere, rowsFollowed, speaksOfRows } from './rowsFollowed';
+import {
+  allOfThemThere,
+  isOfOthersCalled,
+  ofThoseCalled,
+  othersThere,
+  partiesNamed,
+  rowsFollowed,
+  speaksOfRows,
+} from './rowsFollowed';
 import { amongShown, costsOfTripsShown, invoicesOfTripsShown, isAmongShown } from './shownRows';
 import { withWhatWasSpokenOf } from './spokenOfBefore';
 import { askedAgain, CHOOSES, ONE_RECORD, topicOf } from './talkBefore';
@@ -175,6 +183,7 @@ function understandWhole(said: ReadRequest, asked: AskedBefore | undefined, care
   const read = withHorsesMeant(withWhoseMeant(withPartsMeant(asksToReach(typed, before), before), before), before);
   const ofThese = before && ofTheseRecords(read, before);
   if (ofThese) return ofThese;
+  if (before && isOfOthersCalled(read, before)) return null;
   const wholes = withBefore(read, before).map(withAccountFilled);
   if (before && isAmongShown(read, before)) {
     const among = amongShown(read, before, wholes);
@@ -201,7 +210,16 @@ function understandWhole(said: ReadRequest, asked: AskedBefore | undefined, care
 /** "Zimelipwa?" below the trucks of some costs: what the last rows don't tell is asked of those told before them. */
 function ofRowsBefore(read: ReadRequest, before: AskedBefore | undefined, care: Care): Understood | null {
   const earlier = before?.after;
-  if (!earlier?.shown || care === 'closely' || !speaksOfRows(read) || countNamed(read) > 0) return null;
+  // "Wamebeba nini?" below one customer is about him, whoever was told before.
+  if (
+    !before ||
+    !earlier?.shown ||
+    partiesNamed(before) ||
+    care === 'closely' ||
+    !speaksOfRows(read) ||
+    countNamed(read) > 0
+  )
+    return null;
   const whole = understandWhole(read, earlier, care);
   return whole?.isCompleted ? whole : null;
 }

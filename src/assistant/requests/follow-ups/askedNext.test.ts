@@ -936,6 +936,7 @@ test.each([
     'the Twiga one, who drives it?',
     'Safari zilizo wazi, mpakani — T 810 DVD: dereva Frank Makame',
   ],
+  ['invoice za Kopa Ridge hazijalipwa', 'wamebeba nini sasa hivi?', 'Safari zilizo wazi — Kopa Ridge Mining: '],
   ['wateja wa Lusaka', 'wanadaiwa?', 'Invoice hazijalipwa — Safina Cold Foods: '],
   ['malipo 5 ya mwisho kwa suppliers', 'yalitoka akaunti gani?', 'Miamala iliyotoka — 5 za jibu lililopita'],
   [
