@@ -8,6 +8,7 @@ import { SENTENCES } from '../uploads/eachClause';
 import { ASKS_SUM } from '../uploads/linesAskedFor';
 import { linesAlone } from '../uploads/sortedLines';
 import { LEAST_AMOUNT, orderForSome, type SpokenLine } from '../uploads/spokenLine';
+import { mayChangeLine } from '../uploads/unheard';
 import { scoreAccount } from './accountSaid';
 import { LEAVES_OUT, whySettled } from './lineFixes';
 import {
@@ -319,12 +320,12 @@ function ofSentences(said: string, draft: BankReconDraft): readonly string[] {
     sentence,
     command: TELLS_NUMBERED.test(sentence) ? sentence : commandFor(sentence, draft),
   }));
-  const isRemark = ({ sentence }: (typeof told)[number]) =>
+  const saysNothing = ({ sentence }: (typeof told)[number]) =>
     !/\d/.test(sentence) && !hasQuestionWord(sentence) && !startsAnew(sentence) && !LEAVES_OUT.test(sentence);
   const commands = told.flatMap(({ command }) => command ?? []);
   const lines = commands.flatMap(numbersIn);
   const areOfOthers = new Set(lines).size === lines.length;
-  return areOfOthers && told.every((each) => each.command !== null || isRemark(each)) ? commands : [];
+  return areOfOthers && told.every((each) => each.command !== null || saysNothing(each)) ? commands : [];
 }
 
 function commandFor(said: string, draft: BankReconDraft): string | null {
@@ -385,9 +386,14 @@ export function askWhatWasSaid(lines: readonly number[], draft: BankReconDraft):
   };
 }
 
+/** "Ya Godfrey na ya Malima ni za ofisi" */
+const TELLS_WHAT_FOR = /(?<!\p{L})(?:ni|ilikuwa|zilikuwa|is|are|was|were)\s+(?:ya|za|kwa ajili ya|for|of)\s/iu;
+/** "Hakuna kitu cha gari humu", "benki imetuma leo": a remark changes no line, whatever word it shares with one. */
+export const isRemark = (words: string) => !mayChangeLine(words) && !TELLS_WHAT_FOR.test(words);
+
 /** Something is said of lines that wait, and nobody knows what: they stay as they are, and their user hears of it. */
 function notUnderstood(words: string, lines: Lines, draft: BankReconDraft): Told | null {
-  if (startsAnew(words) || TELLS_PAYMENT.test(words)) return null;
+  if (startsAnew(words) || TELLS_PAYMENT.test(words) || isRemark(words)) return null;
   const [only, another] = linesPointedTo(words, lines);
   const ofAmount = only && !another ? [only] : [...new Set(linesByAmount(words, lines))];
   const meant = ofAmount.length > 0 ? ofAmount : linesToldOf(words, draft);

@@ -10,7 +10,7 @@ import { agree, postWhatIsNamed } from './agreeing';
 import { askWhereToBook } from './closedAccount';
 import { answerAboutLine, explainLine, explainSeveral, postAllBut, postSome, takeLineBack } from './explaining';
 import { type Answering, type Heard, holding, NOTHING_ASKED, showMenu } from './heard';
-import { askWhatWasSaid } from './lineSaid';
+import { askWhatWasSaid, isRemark } from './lineSaid';
 import { draftAfter, draftIn } from './paymentInHand';
 import { formatPaymentPaperAnalysis, parsePaymentPaperText } from './paymentPaper';
 import { postCharges, postMissingLines, sumUpAgain, wantsLines } from './postMissing';
@@ -57,6 +57,7 @@ const LESS = anywhere(
 const NOTHING_DONE =
   'Sijaweka wala kufuta kitu, kwa sababu ombi lina sharti au swali. Kuacha mstari mmoja sema kwanza "mstari 3 puuza", kisha "Ilinganisha salio".';
 const PAPER_WORDS = /\b(?:INV|invoice|payment|malipo|voucher)\b/i;
+const NOTHING_CHANGED = 'Sawa, hiyo haibadilishi mstari wowote. Sema **Post zote** kuiweka.';
 const LONG_TEXT = 80;
 /** More are rather the file than lines of it. */
 const MOST_SPOKEN_OF = 3;
@@ -159,6 +160,9 @@ const postOnlyCharges: Answering = ({ draft, turn }) =>
 const askWhichLine: Answering = async ({ draft, turn }) => {
   if (!mayTellOfLines(turn.words) || !draft.findings.some(({ bankLine }) => bankLine)) return null;
   const lines = await linesSpokenOf(turn, draft);
+  // "Usd acc", "benki imetuma kwa Kifaransa leo": neither a figure nor what shall be left out.
+  if (lines.length === 0 && isRemark(turn.words))
+    return { message: NOTHING_CHANGED, session: holding(turn, draft), suggestions: ['Post zote', 'Onyesha mistari'] };
   if (lines.length === 0 || lines.length > MOST_SPOKEN_OF) return askAboutLines(turn.words, draft, turn.session);
   const keys = lines.flatMap((line) => findingAt(draft, line) ?? []).map(findingKey);
   const unheard = [...new Set([...(draft.unheard ?? []), ...keys])];

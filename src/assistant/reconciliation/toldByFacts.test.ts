@@ -29,6 +29,7 @@ test.each([
   ['hapana, tuseme tu 300,000', 'JUMA2 ASHA5 FEES5 NEEMA6'],
   // Nobody knows what this changes: only its own line waits.
   ['ya Neema gawanya: 200,000 kodi, 100,000 maji', 'JUMA2 ASHA5 FEES5'],
+  ['Juma na Neema ni withdrawal za kawaida, na benki imetuma leo', 'JUMA2 ASHA5 FEES5 NEEMA6'],
   ['usiandike chochote cha Juma', 'ASHA5 FEES5 NEEMA6'],
   ['hiyo cheki 00799 achana nayo, bado haija-clear', 'JUMA2 ASHA5 FEES5 NEEMA6'],
 ])('"%s" leaves %s to be booked', async (words, left) => {

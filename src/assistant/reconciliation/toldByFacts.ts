@@ -49,8 +49,8 @@ const STAYS = new RegExp(
 const LEAVES_OUT = new RegExp(
   wrapped`
     (?<!\p{L})(?:
-      acha|achana na\p{L}*|usi(?:wek|ingiz|post|rekod|andik|chapish|hesab|jumuish|gus)\p{L}*|
-      (?:don['’]?t|do not|never) (?:post|book|enter|record|include|add|put|save|count|touch)
+      acha|achana na\p{L}*|(?:i|zi|ya|u)(?:ache|achwe)(?!\s+(?:wazi|deni|kama|open))|usi(?:wek|ingiz|post|rekod|andik|chapish|hesab|jumuish|gus)\p{L}*|
+      (?:don['’]?t|do not|never) (?:post|book|enter|record|include|add|put|save|count|touch)|nothing (?:for|from|of|to)
     )(?!\p{L})
   `,
   'iu',
@@ -203,6 +203,23 @@ const isOtherAmount = ({ lines, ...clause }: Group, { within, has }: Reader, dra
 /** "Hizo mbili" may be a payment and what has undone it: more is no count. */
 const MOST_COUNTED = 10;
 
+/** "Mishahara na NSSF ni withdrawal za kawaida": which way the money went, and nothing else. */
+const IS_SIDE =
+  /^(.+?)\s(?:ni|is|are|zilikuwa|ilikuwa)\s+(?:an?\s|plain\s|normal\s)*(withdrawals?|deposits?)(?:\s+(?:[yz]a\s+)?(?:kawaida|tu|only))*\W*$/iu;
+
+/** The lines of which a message says only the side that they have; null where it says more, or another one. */
+function linesOfSide(words: string, draft: BankReconDraft): readonly number[] | null {
+  const found = words.split(/[,;.]\s+/).map((clause) => {
+    const [, names = '', side = ''] = IS_SIDE.exec(clause) ?? [];
+    const isOut = side.toLowerCase().startsWith('w');
+    const those = draft.uploadedLines.filter(({ debit }) => side !== '' && debit > 0 === isOut);
+    return names.split(/\s(?:na|and)\s/i).flatMap((name) => linesByWords(name, those, draft));
+  });
+  const isOfSides = words.split(/[,;.]\s+/).every((clause) => IS_SIDE.test(clause));
+  const numbers = [...new Set(found.flat().map(({ number }) => number))];
+  return isOfSides && numbers.length > 0 ? numbers : null;
+}
+
 type Heard = Partial<ToldByFacts> | null;
 
 const isOut = (clause: Clause, words: string, { within }: Reader) =>
@@ -285,6 +302,8 @@ async function readGroups(turn: Turn, draft: BankReconDraft) {
 export async function toldByFacts(turn: Turn, draft: BankReconDraft): Promise<ToldByFacts | null> {
   const { words: said } = turn;
   if (beginsWithRequest(said) || ordersAll(said) || lineFixIn(said) || said.includes('?')) return null;
+  const ofSide = linesOfSide(said, draft);
+  if (ofSide) return { commands: [], asTheyAre: ofSide, unheard: [], isOfBank: false };
   const { words, told: all, reader, groups } = await readGroups(turn, draft);
   const [only, another] = groups;
   if (

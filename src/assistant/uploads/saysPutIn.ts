@@ -23,7 +23,7 @@ const OBJECT = new RegExp(wrapped`
     all|this|what(?:'?s)?|whatever|them|these|those|everything|both|missing|rest|remaining|others?|zote|yote|vyote|hizi|
     hizo|hiyo|hayo|haya|zile|yale|ile|ambazo|ambayo|zingine|nyingine|zili\w+|yali\w+|kilicho\w+|
     (?:zi|i|ya)na(?:zo|yo)\w+|ili(?:yo|yobaki)\w*|(?:zi|i|ya)livyo\w+|(?:wa|a|tu)(?:li|me|na)(?:cho|zo|yo)\w+|
-    zisi(?:zo)?\w+|ha(?:zi|ya|i|tu|wa)\w+|mpya|new
+    zisi(?:zo)?\w+|ha(?:zi|ya|i|tu|wa)\w+|mpya|new|wazi|clear
   )$
 `);
 /** "Post hizo 3" */
@@ -35,7 +35,7 @@ const BESIDE = new RegExp(wrapped`
     kindly|ahsante|asante|kama|naomba|nataka|unaweza|kila|kitu|tatu|nne|three|four|there|here|in|into|to|of|up|it|
     ours?|kwetu|zetu|kwenye|ndani|mfumo|mfumoni|vitabu|vitabuni|books?|system|invoices?|ankara|malipo|payments?|
     expenses?|gharama|matumizi|costs?|mistari|lines?|miamala|transactions?|entries|items?|ya|za|wa|kwa|ni|moja|mara|
-    as|yet|wazi|clear|safi
+    as|yet|safi
   )$
 `);
 
