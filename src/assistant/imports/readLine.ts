@@ -39,9 +39,13 @@ export interface FileOfLines {
 }
 
 /** "Gari … DMG": the end of a plate whose beginning can't be read, "Dar es Salaam" is none. Else the truck of a driver who is named. */
-function trucksHinted({ description }: ExpenseFileRow, letterhead: string, trucks: Rows): readonly string[] {
+function trucksHinted(
+  { description, beside = '' }: ExpenseFileRow,
+  letterhead: string,
+  trucks: Rows,
+): readonly string[] {
   const ends = new Set(letterhead.match(/\b[A-Z]{3}\b(?! ES\b)/g));
-  const isNamed = namesPerson(`${description} ${letterhead}`);
+  const isNamed = namesPerson(`${description} ${beside} ${letterhead}`);
   const platesOf = (own: Rows) => own.map(({ registration_number: plate }) => formatSystemTruckPlate(plate));
   const [ended, another] = platesOf(trucks).filter((plate) => ends.has(plate.slice(-3)));
   return ended && !another ? [ended] : platesOf(trucks.filter(({ driver_name }) => isNamed(driver_name)));
@@ -138,7 +142,10 @@ export function lineReader(file: FileOfLines): (line: Pick<ExpenseImportRow, 'fi
       file: {
         ...(isAlone ? withDaysSaid(line, words) : line),
         description: isOnlySeller ? line.expenseTypeName : line.description,
-        driverHint: hasTruck ? undefined : `${line.description} ${letterhead}`.slice(0, LONGEST_HINT),
+        // "Jina la dereva" may head a column of its own.
+        driverHint: hasTruck
+          ? undefined
+          : `${line.description} ${line.beside ?? ''} ${letterhead}`.slice(0, LONGEST_HINT),
         ...(sellers.ofStatement && { supplierName: sellers.ofStatement.supplierLabel ?? '' }),
         // "Sheet ya Dar" may be said of some of them.
         ...(sellers.inHeads.size > 1 && { letterhead }),

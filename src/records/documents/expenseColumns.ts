@@ -92,6 +92,13 @@ const ALSO: Headings = [
   ['date', /\b(?:date|tarehe|siku)\b(?! of birth)|^(?:day|lini|when)$/],
   ['truck', /\b(?:trucks?|trk|lori|lorry|magari|gari|vehicle|plate|horse)\b(?!.*\b(?:type|name|aina)\b)|^reg\b/],
   ['unitPrice', /\b(?:price|bei|rate|unit cost|kiwango)\b|\b(?:per|kwa) li?t/],
+  // Beside what was asked for, this is what the truck got.
+  [
+    'qty',
+    new RegExp(
+      String.raw`^(?=.*(?:${LITRES.source})).*\b(?:(?:ku|ili|zili)?(?:yo|zo)?jaz\w+|filled|issued|dispensed|delivered|pumped)\b`,
+    ),
+  ],
   ['qty', new RegExp(String.raw`\b(?:qty|quantity|idadi)\b|${LITRES.source}`)],
   ['total', new RegExp(`^(?!.*${NOT_YET}).*${MONEY}|^(?:debit|dr|gross)$`)],
   ['total', new RegExp(MONEY)],

@@ -2498,6 +2498,15 @@ test.each([
     [60_000, 25_000, 15_000],
   ],
   [
+    'Litres are those that a truck got, and not what was asked for',
+    [
+      ['Tarehe', 'Gari', 'Lita omba', 'Lita jaza', 'Bei'],
+      ['12/05/2026', 'T 977 DCF', 300, 300, 3000],
+      ['12/05/2026', 'T 617 DAR', 200, 180, 3000],
+    ],
+    [900_000, 540_000],
+  ],
+  [
     'A total proves its own column, whatever stands beside it as credit',
     [
       ['Date', 'Delivery', 'Vehicle', 'Ltrs', 'Rate', 'Debit', 'Credit'],

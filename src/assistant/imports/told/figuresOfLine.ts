@@ -24,6 +24,9 @@ export const isLess = ({ from, to }: Place, words: string) =>
 const OF_AMOUNT =
   /(?<!\p{L})(?:bei|price|jumla|total|kiasi|amount|gharama|cost|thamani|\p{L}*pungu\p{L}*|disc\p{L}*|\p{L}*uzi(?:a|wa)|charged)(?!\p{L})/iu;
 
+/** "Amekaa siku 3, kwa hiyo ni 240,000" */
+const SO_IT_IS = /(?<!\p{L})(?:kwa ?hiyo|hivyo|so|thus|therefore)(?!\p{L})[^\d,;.]{0,20}$/iu;
+
 const THOUSAND = 1000;
 
 /** "Lita za T 671 DXT ni 3,050 kila moja": as many litres as no line has, and about what one costs. */
@@ -109,8 +112,8 @@ export function figuresTold(
     return { order: `${ORDERS.litres} ${bare.value}` };
   }
   const isMisread = unknown.some(({ value }) => isLike(value, total));
-  const isAmount =
-    row.file.doubt === 'amount' || (OF_AMOUNT.test(words) && unknown.every(({ value }) => isNear(value, total)));
+  const tellsAmount = OF_AMOUNT.test(words) || unknown.every(({ from }) => SO_IT_IS.test(words.slice(0, from)));
+  const isAmount = row.file.doubt === 'amount' || (tellsAmount && unknown.every(({ value }) => isNear(value, total)));
   const measure =
     unknown.find((figure) => figure.measure)?.measure ??
     (old.length === 1 ? old[0] : isMisread || isAmount ? 'total' : undefined);

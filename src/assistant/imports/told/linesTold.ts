@@ -268,6 +268,32 @@ export function linesOf(facts: readonly Fact[], { rows }: ExpenseImportSession):
   return (isBack && skipped?.length ? skipped : waiting) ?? [];
 }
 
+const WHOLE = /(?<!\p{L})(?:zote|yote|wote|all|every|kila|each)(?!\p{L})/iu;
+
+const EXCEPTS = /(?<!\p{L})(?:ila|lakini|isipokuwa|kasoro|but|except|only|tu)(?!\p{L})/iu;
+
+/** "Bei ni 3,100 zote": of all that is counted, also of what lacks its price or comes to something else. */
+function priceOfAll({ facts, words }: Group, lines: Lines): readonly string[] {
+  const [price, another] = facts.filter((fact) => !(fact.isDenied && mayName(fact, lines)));
+  const isOfAll = price !== undefined && !another && isPrice(price) && !price.isDenied && WHOLE.test(words);
+  if (!isOfAll || price.is !== 'figure') return [];
+  const hasIt = ({ row: { file } }: Line) =>
+    file.unitPrice === price.value && Math.abs(file.qty * price.value - file.total) < 1;
+  return lines
+    .filter((line) => line.row.file.qty > 1 && !hasIt(line))
+    .flatMap(({ line }) => ordersFor({ line, changes: [`bei ${price.value}`] }));
+}
+
+/** The same, where the rest only tells which one was wrong: "…, hiyo ya DXJ wamekosea". */
+export function pricesTold({ facts }: Told, words: string, open: ExpenseImportSession): readonly string[] {
+  const lines = linesOf(facts, open);
+  if (lines.length < 2 || EXCEPTS.test(words)) return [];
+  const groups = groupsOf(facts, words);
+  const besides = groups.filter((group) => priceOfAll(group, lines).length === 0);
+  const areNames = besides.every((group) => group.facts.every((fact) => mayName(fact, lines)));
+  return areNames ? groups.flatMap((group) => priceOfAll(group, lines)) : [];
+}
+
 /** What a sentence says of the lines of a list, as commands; null where that isn't clear. */
 export function linesTold({ facts }: Told, words: string, open: ExpenseImportSession): readonly string[] | null {
   const lines = linesOf(facts, open);

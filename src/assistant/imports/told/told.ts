@@ -30,7 +30,7 @@ import { withoutFeesLeft } from '../tillCharges';
 import { isAsListed, isCalledSo } from './asListed';
 import { withLinesCalled } from './calledInList';
 import { withPriceOfLitre } from './figuresOfLine';
-import { linesTold } from './linesTold';
+import { linesTold, pricesTold } from './linesTold';
 import { mayNameDebt, namesDebtPaid, withoutDayOfDebt, withoutOldBalanceSaid } from './oldDebts';
 import { othersTold } from './othersTold';
 import { paidAndOwed } from './paidAndOwed';
@@ -151,6 +151,8 @@ export function ordersIn(words: string, records: readonly NamedRecord[], open: E
   const lines = open.rows.map((_, at) => lineAt(open.rows, at));
   const { facts, rest } = factsIn(words, records, lines);
   const told = { facts: withoutDaysOfFile(facts, open).map((fact) => withPriceOfLitre(fact, open.rows)), rest };
+  const prices = pricesTold(told, words, open);
+  if (prices.length > 0) return prices;
   const ofOthers = othersTold(told, words, open);
   if (ofOthers) return ofOthers;
   if (restMatters(told, open.rows.length > 1)) return null;

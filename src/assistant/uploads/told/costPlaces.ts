@@ -14,7 +14,7 @@ const IT_SHALL_BE = new RegExp(
       (?:book|put|enter|record|file|post|count)\s(?:[^,;.]{0,40}\s)?(?:under|as|in|into|to|with)|
       (?:goes|belongs?|go) (?:with|under|to|in)|
       (?:(?:i|zi|li|u|tu)*(?:wek|andik|ingi[zs]|hesab))(?:a|e|we|u|iwe) (?:kama|kwenye|katika|chini ya|kundi la)
-    )\s+(?:the\s+)?$
+    )\s+(?:(?:the|drivers?)\s+)*$
   `,
   'iu',
 );
