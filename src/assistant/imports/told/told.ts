@@ -24,9 +24,9 @@ import { asksOfAccount } from '../linePayer';
 import { saysNoTrip } from '../noTripSaid';
 import { readRowEdit } from '../rowEdits';
 import { truckAsked } from '../saidOfBill';
-import { POST_ALL } from '../saidOfFile';
+import { ADDS_COSTS, POST_ALL } from '../saidOfFile';
 import { sharersNamed } from '../sharedCost';
-import { withoutFeesLeft } from '../tillCharges';
+import { feesAdded, withoutFeesLeft } from '../tillCharges';
 import { isAsListed, isCalledSo } from './asListed';
 import { withLinesCalled } from './calledInList';
 import { withPriceOfLitre } from './figuresOfLine';
@@ -201,5 +201,8 @@ export async function ordersTold(turn: Turn, open: ExpenseImportSession): Promis
   const whole = withOwnFunds(words, open);
   const plain = withoutReasons(whole).replace(WHAT_IT_IS, '');
   const besideRates = ordersBesideRates(plain, records, open);
-  return besideRates ?? ordersIn(plain, records, open) ?? (plain === whole ? null : ordersIn(whole, records, open));
+  const told =
+    besideRates ?? ordersIn(plain, records, open) ?? (plain === whole ? null : ordersIn(whole, records, open));
+  // "Petty cash Dar, na ile ada pia"
+  return told && feesAdded(words, open.rows).length > 0 ? [ADDS_COSTS + words, ...told] : told;
 }

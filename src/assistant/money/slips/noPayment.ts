@@ -3,12 +3,13 @@ import { classifyDocumentText } from '@/records/documents/classifyDocument';
 import { type DocumentKind, isTrailerPaper } from '@/records/documents/documentIntake';
 import { dollarsWithWorth } from '@/records/documents/exchangedMoney';
 import { type PaperKind, paperStateOf } from '@/records/documents/paperState';
-import { isOwnReceipt, titleOf } from '@/records/documents/paperTitle';
+import { isOwnReceipt, titleLineOf, titleOf } from '@/records/documents/paperTitle';
 import { reasonOfFailure } from '@/records/documents/paymentState';
 import { licenceOn } from '@/records/documents/receiptCosts';
 import { extractSlipAmount } from '@/records/documents/slipAmounts';
 import { factsOfSlip } from '@/records/documents/slipsInText';
 import { isTakenBack, takesBack } from '@/records/documents/takenBack';
+import { formatPlateForDisplay } from '@/records/trucks/plates';
 
 import { canAccessModule, moduleTitle } from '../../actions/moduleAccess';
 import type { Turn } from '../../turn/turn';
@@ -63,6 +64,9 @@ const OF_MONEY: readonly DocumentKind[] = [
   'transaction_receipt',
   'uncertain',
 ];
+
+/** "MOTOR COVER NOTE", "Policy schedule" */
+const IS_POLICY = /\b(?:motor|policy|cover note|insurance)\b(?!.*\b(?:comesa|yellow card)\b)/i;
 
 /** Its insurance, licence or card, and no paper of a payment alone */
 export function isTruckPaper({ rawText = '' }: SlipBatchItem['hints']): boolean {
@@ -178,8 +182,11 @@ function noPaymentIn(
   if (!OF_MONEY.includes(paper.kind) && !provesCost) {
     const [whose, moduleId] = isTrailerPaper(paper) ? ['trela', 'trailer-documents'] : ['lori', 'truck-documents'];
     const until = paper.expiryDate ? ` hadi ${paper.expiryDate}` : '';
-    const label = /\b(?:comesa|yellow card)\b/i.test(rawText) ? 'COMESA' : paper.label;
-    const told = `ni hati ya ${whose} (${label}${until}), si risiti: haithibitishi malipo`;
+    // A cover note names the yellow card among the countries that it holds for.
+    const isCard = /\b(?:comesa|yellow card)\b/i.test(rawText) && !IS_POLICY.test(titleLineOf(rawText) ?? '');
+    const label = isCard ? 'COMESA' : paper.label;
+    const plate = hints.truckPlate ? ` ${formatPlateForDisplay(hints.truckPlate)}` : '';
+    const told = `ni hati ya ${whose}${plate} (${label}${until}), si risiti: haithibitishi malipo`;
     return { told: [told, quoted], moduleId, mayBePaid: true };
   }
   const [kind, then = ''] = (is && NO_RECEIPTS[is]) ?? [];
