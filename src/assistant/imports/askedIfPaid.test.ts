@@ -1,4 +1,4 @@
-import { tellWhetherPaid } from './askedIfPaid';
+import { tellStillOwed, tellWhetherPaid } from './askedIfPaid';
 import type { ExpenseImportSession } from './importTypes';
 
 const row = (truckHint: string, known: object) => ({
@@ -32,3 +32,9 @@ test.each(['tumelipa T 575 DRU mwezi huu?', 'T 575 DRU iko wapi?', 'tumelipa T 5
     expect(tellWhetherPaid(words, open)).toBeNull();
   },
 );
+
+test('what is still owed for the lines of a paper, the books tell; what a supplier says of it is asked otherwise', () => {
+  const told = tellStillOwed('how much do we still owe them for the trucks on this paper?', open);
+  expect(told).toMatch(/tunadaiwa TZS 370,000 [\s\S]*T 575 DRU[\s\S]*T 742 DZG.*haijaandikwa bado$/);
+  expect(tellStillOwed('kwa mujibu wao bado tunadaiwa ngapi kwa gari hizi?', open)).toBeNull();
+});

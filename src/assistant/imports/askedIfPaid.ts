@@ -1,6 +1,7 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
 import { linesAskedIfPaid } from '../uploads/askedIfPaid';
+import { asksOfLines } from '../uploads/eachClause';
 import { nameOfLine } from './importTexts';
 import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted, lineAt } from './importTypes';
 import { spokenLines } from './lineCommand';
@@ -8,11 +9,14 @@ import { paidSomehow } from './saidOfBill';
 
 const MOST_TOLD = 25;
 
-function paymentOf(row: ExpenseImportRow, { owed = [] }: ExpenseImportSession): string {
+const unpaidOf = (row: ExpenseImportRow, { owed = [] }: ExpenseImportSession) =>
+  owed.find(({ id }) => id === row.matchedExpenseId)?.unpaid ?? row.systemUnpaid ?? 0;
+
+function paymentOf(row: ExpenseImportRow, open: ExpenseImportSession): string {
   if (!isRowAlreadyPosted(row)) return ['haijaandikwa bado', row.paidBy?.label].filter(Boolean).join(' · ');
   // Of an order, and of what only its file calls booked, the expenses don't tell.
   if (!row.matchedExpenseId) return 'ipo kwenye vitabu';
-  const { unpaid = row.systemUnpaid ?? 0 } = owed.find(({ id }) => id === row.matchedExpenseId) ?? {};
+  const unpaid = unpaidOf(row, open);
   return unpaid > 0 ? `kwenye vitabu, bado tunadaiwa ${formatMoneyWhole(unpaid)}` : 'kwenye vitabu, imelipwa';
 }
 
@@ -31,4 +35,21 @@ export function tellWhetherPaid(words: string, open: ExpenseImportSession): stri
   );
   const more = isOfAll && lines.length > MOST_TOLD ? [`… na mingine ${lines.length - MOST_TOLD}.`] : [];
   return texts.length > 0 ? [`Kwenye ${open.fileName}:`, ...texts, ...more].join('\n') : null;
+}
+
+const STILL_OWED =
+  /(?=.*(?<!\p{L})(?:still|bado|\p{L}*baki\p{L}*|left)(?!\p{L}))(?=.*(?<!\p{L})(?:owe|deni|\p{L}*dai(?:wa)?|unpaid)(?!\p{L}))/iu;
+const OF_LINES =
+  /(?<!\p{L})(?:(?:trucks?|(?:ma)?gari|(?:ma)?lori|lines?|mistari|costs?|gharama)\s+(?:on|kwenye|za|ya|hizi|hizo)|these|those|hizi|hizo)(?!\p{L})/iu;
+const BY_THEM = /(?<!\p{L})(?:mujibu|wanasema|according|they say|by their)(?!\p{L})/iu;
+
+/** "How much do we still owe them for the trucks on this paper?": by our books, which know what was paid since. */
+export function tellStillOwed(words: string, open: ExpenseImportSession): string | null {
+  if (!asksOfLines(words) || !STILL_OWED.test(words) || !OF_LINES.test(words) || BY_THEM.test(words)) return null;
+  const owed = open.rows.filter((row) => unpaidOf(row, open) > 0 || !isRowAlreadyPosted(row));
+  const sum = owed.reduce((all, row) => all + unpaidOf(row, open), 0);
+  const texts = owed.map((row) => `• ${nameOfLine(row)}: ${paymentOf(row, open)}`);
+  return [`Kwenye vitabu bado tunadaiwa ${formatMoneyWhole(sum)} kwa mistari ya ${open.fileName}.`, ...texts].join(
+    '\n',
+  );
 }

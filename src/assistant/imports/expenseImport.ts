@@ -22,7 +22,7 @@ import { withNumbersSaid } from '../uploads/numbersSaid';
 import { withSameLeftOut } from '../uploads/sameLine';
 import type { Upload, UploadResult } from '../uploads/upload';
 import { fileOf } from './askedFile';
-import { tellWhetherPaid } from './askedIfPaid';
+import { tellStillOwed, tellWhetherPaid } from './askedIfPaid';
 import { tellAskedOfPaper } from './askedOfPaper';
 import { withBillSaid } from './billSaid';
 import { rateFor } from './dollarLines';
@@ -159,6 +159,7 @@ function tellOf(open: ExpenseImportSession, { words, session }: Turn): string | 
     tellAskedOfPaper(words, open) ??
     tellLeftOut(words, open) ??
     tellWhetherPaid(words, open) ??
+    tellStillOwed(words, open) ??
     tellSum(words, file) ??
     tellOwedOnStatement(words, open) ??
     tellOfFile(words, file)
