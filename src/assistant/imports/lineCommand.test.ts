@@ -107,6 +107,7 @@ test.each([
   ['tubes ilikuwa moja sio mbili, na repair ni 30,000', ['mstari 3 idadi 1', 'mstari 2 jumla 30,000']],
   ['hapana samahani, 520 ilikuwa sahihi', ['mstari 1 lita 520']],
   ['hapana nimepata sms yao sasa hivi, 520', ['mstari 1 lita 520']],
+  ['taa ni 30,000 sio 25. risiti imeandikwa 30', ['mstari 2 jumla 30,000']],
   ['weka ya T 977 DCF tu', ['mstari 1 ruka', 'mstari 3 ruka', 'mstari 4 ruka']],
   ['weka parking zote', ['mstari 2 ruka', 'mstari 3 ruka', 'mstari 4 ruka']],
   ['T 123 ABC ni 30,000', ['T 123 ABC ni 30,000']],

@@ -34,6 +34,7 @@ import { orderOfOnlyLine } from './onlyLine';
 import { orderOfLine } from './orderOfLine';
 import { routeById } from './routeResolution';
 import { isRowEdit, readRowEdit } from './rowEdits';
+import { isSaidAgain } from './saidAgain';
 import { putsIn } from './wordsOfFile';
 
 export function spokenLines({ rows, routesCatalog }: ExpenseImportSession): readonly SpokenLine[] {
@@ -391,5 +392,6 @@ export function ordersIn(words: string, open: ExpenseImportSession): readonly st
   const unread = heard.unread.map(({ line, clause }) =>
     line === undefined || namesLineNumber(clause) ? clause : `mstari ${line} ${clause}`,
   );
-  return [...heard.orders.map(({ line, order }) => `mstari ${line} ${order}`), ...unread];
+  const orders = heard.orders.filter((each) => !isSaidAgain(each, heard.orders));
+  return [...orders.map(({ line, order }) => `mstari ${line} ${order}`), ...unread];
 }

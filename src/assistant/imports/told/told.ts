@@ -165,11 +165,18 @@ export function ordersIn(words: string, records: readonly NamedRecord[], open: E
   return rate === null ? orders : orders && [`rate ${rate}`, ...orders];
 }
 
+const DOLLAR_RATE = /^\W*(?:na\s+|and\s+)?(?:ya\s+)?(?:dola|dollars?|usd)\s+([23][,.]?\d{3})\W*$/iu;
+
 /** "Rate 108, petty cash ya Tunduma": what another currency is worth stands apart from what is said of lines. */
 function ordersBesideRates(words: string, records: readonly NamedRecord[], open: ExpenseImportSession) {
   const clauses = clausesOf(words);
-  const rates = clauses.filter((clause) => rateFor(clause, open) !== null);
-  const others = clauses.filter((clause) => !rates.includes(clause));
+  const known = clauses.filter((clause) => rateFor(clause, open) !== null);
+  // "Kwacha 115, dola 2600": beside another rate, it is one, too.
+  const asRate = (clause: string) => (known.length > 0 ? clause.replace(DOLLAR_RATE, 'rate $1') : clause);
+  const rates = clauses.flatMap((clause) =>
+    known.includes(clause) || asRate(clause) !== clause ? asRate(clause) : [],
+  );
+  const others = clauses.filter((clause) => !known.includes(clause) && asRate(clause) === clause);
   if (rates.length > 1 && others.length === 0) return rates;
   const orders = rates.length > 0 && others.length > 0 ? ordersIn(others.join(', '), records, open) : null;
   return orders && [...rates, ...orders];
