@@ -242,6 +242,10 @@ export function onlyEnds(words: string): boolean {
   return ends !== undefined && (isForLater || SAYS_NOTHING_NEW.test(more) || ONLY_ENDS.test(more));
 }
 
+/** "Hapana sio wa gari, ni ofisi tu" turns down a part of it, and says what is meant. */
+const PUTS_PART_RIGHT =
+  /^\W*(?:hapana|no|nope)[\s,.;–—-]+(?:sio|siyo|si|not)\s+(?!(?:leo|sasa|kesho|now|today|yet|lazima)\b)[^,.;]+[,.;–—]+\s*(?:ni|it['’]?s|just|only|[ywzl]a|for)\s+\p{L}{3}/iu;
+
 /** Whether a reply says yes or no to what was asked, and nothing else; null when it says something else, too. */
 export function readAnswer(typed: string): 'yes' | 'no' | null {
   const words = asAnswer(typed);
@@ -249,6 +253,7 @@ export function readAnswer(typed: string): 'yes' | 'no' | null {
   const { says, rest } = readOpening(words);
   // "Subiri, ghairi"
   if (says === 'wait') return ENDS_IT.test(rest) ? 'no' : null;
+  if (PUTS_PART_RIGHT.test(words)) return null;
   if (isCancelText(words)) return 'no';
   if (onlyEnds(rest)) return 'no';
   return (says === 'yes' || GOES_ON.test(rest)) && ONLY_YES.test(rest) ? 'yes' : null;

@@ -84,6 +84,7 @@ test.each([
   ['ndio, hapana subiri', null],
   ['ndio kisha toa ripoti ya Tuvi', null],
   ['hapana asante', 'no'],
+  ['hapana sio wa gari, ni ofisi tu', null],
   ['ok wait', null],
   ['hapana subiri', null],
   ['ndio malizia', null],

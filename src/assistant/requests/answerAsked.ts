@@ -325,6 +325,9 @@ export async function answerNearly(turn: Turn, isBehindStory = false): Promise<A
   const ofStory = isBehindStory ? null : await answerOfStory(turn, answerNearly);
   if (ofStory) return ofStory;
   const { lastAsked } = turn.session.conversationMemory;
+  const meant = lastAsked ? await whatIsMeant(turn, lastAsked) : null;
+  // Of what is only left out, nothing is told.
+  if (meant?.isInstead) return meant.isLeftOut ? null : answerNearly({ ...turn, words: meant.words }, isBehindStory);
   const read = await readAsked(turn);
   const questions = read && (await questionsOf(turn, read.words, lastAsked, nearlyAskedIn(turn), true));
   const result = questions && (await answerEach(questions, turn));

@@ -14,7 +14,7 @@ const DROPS =
   '(?:w?acha(?:na)?|ondoa|sahau|leav(?:e|ing) out|leave|ignor(?:e|ing)|forget(?: about)?|drop(?:ping)?|skip(?:ping)?)\\s+(?:na\\s+)?';
 /** "Usiweke za Kopa", "don't include Kopa": what stands behind it shall be left out. */
 export const NOT_PUT_IN =
-  '(?:(?:us|ms|tus)i(?:zi|i|ya|wa|li|ki)?(?:weke|hesabu|jumuishe|jumlishe|onyeshe|oneshe|ongeze|tie|ingize|taje|lete)|' +
+  '(?:(?:us|ms|tus)i(?:zi|i|ya|wa|li|ki|vi|m)?(?:weke|hesabu|jumuishe|jumlishe|onyeshe|oneshe|ongeze|tie|ingize|taje|lete)|' +
   "(?:do not|don'?t)\\s+(?:count|include|show|add|list|put))";
 /** Behind a question, it says what its answer shall do without; "put Baobab in" has its end behind the name. */
 const NOT_PUT_IN_LIST = new RegExp(
@@ -29,7 +29,7 @@ export const withoutNotPutIn = (words: string) =>
 
 /** "Shilingi usiweke": what stands before it shall be left out. */
 export const UNWANTED =
-  '(?:usi(?:zi|i|ya|wa|li|mu?)?(?:weke|hesabu|jumuishe|onyeshe|ongeze)|(?:zi|ya|i|wa)si(?:wepo|wemo)|' +
+  '(?:usi(?:zi|i|ya|wa|li|mu?|ki|vi)?(?:weke|hesabu|jumuishe|onyeshe|ongeze)|(?:zi|ya|i|wa)si(?:wepo|wemo)|' +
   'achana na(?:zo|yo|lo|o|ye)|(?:ana|wana|nina|tuna)(?:zo|yo) tayari|(?:zi|ya|i|wa)ache|si(?:zi|ya|i|wa)?(?:taki|hitaji))';
 
 const withoutMoney = (money: string) =>

@@ -49,14 +49,17 @@ const DENIES_LAST = new RegExp(
     ^(.+?)\s+(?:
       ha(?:i|zi|wa|ya|li|u|tu)(?:tu|ni)?(?:hus|hitajik|hesabik)\w*|ha(?:i|zi|wa|ya|li)na\s+(?:maana|umuhimu|haja)|
       (?:si|hatu)(?:i|zi|wa|ya|m|li|ki)?(?:taki|hitaji)|
+      usi(?:i|zi|wa|ya|m|li|ki|vi)?(?:weke|hesabu|jumlishe|jumuishe)|
       (?:is|are|do|does)(?:n['’]?t|\s+not)\s+(?:matter|count|apply|concern|needed|relevant|interest)
     )\b.*$
   `,
   'i',
 );
-/** "Kopa najua, wengine?" */
-const KNOWN =
-  /^(.+?)\s+(?:(?:ni|tu)?na(?:i|zi|wa|ya|m)?(?:jua|fahamu)|(?:ni|tu)me(?:sha)?(?:i|zi|wa|ya|m)?(?:on|ju)\w+|(?:i|we)\s+(?:know|have|got|saw))\W*$/i;
+/** "Kopa najua, wengine?", "Kopa nimeshaongea nao, …", "I already know about Tunduma. …" */
+const KNOWN = [
+  /^(.+?)\s+(?:(?:(?:ni|tu)?na(?:i|zi|wa|ya|m)?(?:jua|fahamu)|(?:ni|tu)me\w{3,})(?:\s+na(?:o|ye|zo|yo))?|(?:i|we)\s+(?:know|have|got|saw))\W*$/i,
+  /^(?:i|we)\s+(?:already\s+)?(?:know|have|got|saw)\s+(?:about\s+)?(.+)$/i,
+];
 /** "Hiyo", "all of them", "kweli": it names nothing that could be left out. */
 const THE_ANSWER = wrapped`
   ^(?:(?:
@@ -67,7 +70,11 @@ const THE_ANSWER = wrapped`
 const IS_THE_ANSWER = new RegExp(THE_ANSWER, 'i');
 /** "Mengine?", "what else?" */
 const IS_OTHERS =
-  /^(?:(?:na|kuna|vipi|nipe|nataka|what|anything|any|show|the|ile|zile|yale|wale|je|about)\s+)*(?:mengine|nyingine|zingine|lingine|wengine|mwingine|yaliyobaki|zilizobaki|others?|rest|else)(?:\s+(?:ones?|je|ni(?:\s+(?:zipi|yapi|nani))?|left))*\W*$/i;
+  /^(?:(?:na|kuna|vipi|nipe|nataka|what|where|who|which|are|is|anything|any|show|the|ile|zile|yale|wale|je|about)\s+)*(?:mengine|nyingine|zingine|lingine|wengine|mwingine|yaliyobaki|zilizobaki|others?|rest|else)(?:\s+(?:ones?|je|ni(?:\s+(?:zipi|yapi|nani))?|left))*\W*$/i;
+
+/** "T 636 DEX usiihesabu, ilikuwa na matatizo": it says why, and means nothing else. */
+const TELLS_WHY =
+  /^(?:kwa sababu|maana|because|it was|(?:i|zi|ya|li|a|wa|u)(?:li|me|na)(?!yo|zo|lo|ye|o)\p{L}{2,})\b/iu;
 
 const trimmed = (words: string) => words.replace(/[\s,.;!–—-]+$/, '').trim();
 
@@ -84,7 +91,7 @@ function outOf(clause: string, at: number, next: string): string | null {
   const said = trimmed(clause.replace(OPENING, ''));
   // "Hapana nilitaka safari zake", "wrong month, I meant October"
   if (WISH.test(next) && (said === '' ? SAYS_NO.test(clause) : IS_WRONG.test(said))) return '';
-  const [, known] = IS_OTHERS.test(next) ? (KNOWN.exec(said) ?? []) : [];
+  const [, known] = IS_OTHERS.test(next) ? KNOWN.flatMap((written) => written.exec(said) ?? []) : [];
   const out = known ?? DENIES_FIRST.exec(said)?.[1] ?? DENIES_LAST.exec(said)?.[1];
   if (!out || (/^si\s/i.test(said) && isVerb(/^\p{L}+/u.exec(out)?.[0].toLowerCase() ?? ''))) return null;
   return IS_THE_ANSWER.test(out) ? '' : out;
@@ -107,6 +114,7 @@ export function denialIn(words: string): Denial | null {
   const before = trimmed(clauses.slice(0, at).map(withoutWish).join(' '));
   const behind = clauses.slice(at + 1).join(' ');
   if (before) return behind ? null : { out, meant: before, isMeantFirst: true };
-  if (IS_OTHERS.test(behind.replace(OPENING, ''))) return { out, meant: '', isMeantFirst: false };
+  const isAside = !IS_QUESTION.test(behind) && TELLS_WHY.test(behind);
+  if (isAside || IS_OTHERS.test(behind.replace(OPENING, ''))) return { out, meant: '', isMeantFirst: false };
   return { out, meant: withoutWish(behind), isMeantFirst: false };
 }

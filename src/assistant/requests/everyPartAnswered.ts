@@ -52,8 +52,12 @@ export async function withRestNamed(result: AssistantTurnResult, turn: Turn): Pr
   const read = await readMessage(turn);
   const answered: readonly AskedBefore[] = [now, ...(now.beside ?? [])];
   const isAnswered = (of: (asked: AskedBefore) => boolean) => answered.some(of);
+  // "Kopa nimeshaongea nao, nipe wengine": whoever is left out has been heard, too.
+  const toldOrLeftOut = ({ names, leftOut = [] }: AskedBefore) => [...names, ...leftOut.flatMap(({ meant }) => meant)];
   const isHeeded = ({ meant, also = [] }: Mention) =>
-    isAnswered(({ names }) => names.some(({ name }) => [...meant, ...also].some((one) => one.name === name)));
+    isAnswered((asked) =>
+      toldOrLeftOut(asked).some(({ name }) => [...meant, ...also].some((one) => one.name === name)),
+    );
   // "…, mteja Jengo amenipigia": whose load the truck carries, its row tells.
   const isOfTruck = ({ meant: [one] }: Mention) =>
     one?.kind === 'customer' && now.plates.length === 1 && result.message.includes(one.name);
@@ -77,7 +81,10 @@ export async function withRestNamed(result: AssistantTurnResult, turn: Turn): Pr
     ...read.plates.filter(
       (plate) =>
         !isAnswered(
-          ({ plates, broughtIn = [] }) => plates.includes(plate) || broughtIn.some((part) => part.plate === plate),
+          ({ plates, broughtIn = [], leftOut = [] }) =>
+            plates.includes(plate) ||
+            broughtIn.some((part) => part.plate === plate) ||
+            leftOut.some(({ meant }) => meant.some(({ name }) => name === plate)),
         ),
     ),
   ];
@@ -87,7 +94,8 @@ export async function withRestNamed(result: AssistantTurnResult, turn: Turn): Pr
   const isOfEverybody = answered.every(
     ({ names, plates, numbers }) => names.length + plates.length + numbers.length === 0,
   );
-  if (isOfEverybody && people.some(isFirm) && OF_PEOPLE.test(read.words)) return null;
+  if (isOfEverybody && people.some((name) => isFirm(name) && !isHeeded(name)) && OF_PEOPLE.test(read.words))
+    return null;
   const rest = [
     ...others,
     ...read.numbers.filter((number) => !isAnswered(({ numbers }) => numbers.includes(number))),

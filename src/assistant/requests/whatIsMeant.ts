@@ -28,7 +28,7 @@ async function takesItsPlace(turn: Turn, { out, meant, isMeantFirst }: Denial, b
   if (kinds.length > 0) return kindsIn(yes).some((kind) => kinds.includes(kind));
   const says = [...no.says].filter((said) => !NO_SUBJECT.includes(said));
   const others = alternativesTo(says, { read: no, before });
-  return says.length > 0 && (others.length === 0 ? !isMeantFirst : [...yes.says].some((said) => others.includes(said)));
+  return others.length === 0 ? !isMeantFirst : [...yes.says].some((said) => others.includes(said));
 }
 
 /** "Nyota yumo?", "Jengo ipo humo?": whoever is in a list has rows there. */
@@ -39,11 +39,15 @@ const IS_IN_IT =
 const ROW_FIRST =
   /^\W*((?:(?:na|ila|lakini|but)\s+)?(?:hi[yz]o|hilo|huyo|hao|ile|lile|yule|moja|one of|some of|that|those|this|t \d{3} [a-z]{3})\b[^,.;?!]*)[,.;!]\s+(?=(?:(?:na|vipi|what about|how about)\s[^?]*\?*|[^,.;?]*\bje\b\W*|[ywzl]a\s[^,.;]*\?\W*)$)/i;
 
+const LEAVES_OUT = /^\W*(?:(?:hapana|no|lakini|ila|but|na|and)\W+)*(?:sio|siyo|si|not)\s[^,.;]*\W*$/i;
+
 /** What is asked below an answer. */
 export interface Meant {
   readonly words: string;
   /** Something else was turned down: the message as a whole can't be read in its place. */
   readonly isInstead: boolean;
+  /** It names only what nobody wants to see. */
+  readonly isLeftOut?: true;
 }
 
 /** What a message asks below an answer, without what it says of that one; null where it says nothing of it. */
@@ -52,6 +56,9 @@ export async function whatIsMeant(turn: Turn, before: AskedBefore): Promise<Mean
   const denied = denialIn(words);
   if (denied && (await takesItsPlace(turn, denied, before)))
     return { words: denied.meant, isInstead: denied.out !== '' };
+  // "Kopa nimeshaongea nao, nipe wengine" says in other words what everybody here knows.
+  const leftOut = denied?.out && !denied.meant ? `sio ${denied.out}` : '';
+  if (leftOut && !LEAVES_OUT.test(words)) return { words: leftOut, isInstead: true, isLeftOut: true };
   const [said = '', remark = ''] = ROW_FIRST.exec(words) ?? [];
   const asked = said && !hasQuestionWord(remark) ? words.slice(said.length) : words;
   const meant = asked.replace(IS_IN_IT, 'za $1 tu');

@@ -154,6 +154,19 @@ test.each([
   ['makaratasi ya T 476 DMU yako sawa?', 'comesa haihusiki kwa mbeya bana. mengine?', 'Hati bila za COMESA — '],
   ['bima zilizoisha', 'sitaki za trela', 'Hati za bima, zilizoisha, bila za trailer: '],
   ['madeni ya wateja', 'Kopa najua, wengine?', 'Invoice hazijalipwa — bila Kopa Ridge Mining: '],
+  ['tuna magari mangapi', 'sio jumla, yanayofanya kazi tu', 'Lori yanayotumika: '],
+  ['invoice za dola', 'sikutaka za dola', 'Invoice — TZS: '],
+  [
+    'trucks at the border',
+    'I know about Tunduma. where are the others?',
+    'Safari zilizo wazi, mpakani — bila Tunduma: ',
+  ],
+  ['diesel ya mwezi huu', 'T 636 DEX usiihesabu, ilikuwa na matatizo', 'Gharama za Diesel — bila T 636 DEX '],
+  [
+    'wateja wanaodaiwa',
+    'Kopa na Mlima nimeshaongea nao, nipe wengine',
+    'Invoice hazijalipwa — bila Kopa Ridge Mining · bila Mlima Steel & Pipes: ',
+  ],
   // What is told of one row limits no question about others.
   [
     'magari ya HARBO LOGISTICS yaliyo bure',

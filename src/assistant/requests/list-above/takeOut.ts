@@ -65,6 +65,8 @@ function partIn(words: string): Part | null {
   const that = THAT.exec(words)?.[1];
   if (that) return { words: that, isOnlyNamed: true };
   const denied = denialIn(words);
+  // What is meant in its place stays.
+  if (denied?.meant && !denied.isMeantFirst) return null;
   if (denied?.out && !denied.meant) return { words: denied.out.replace(new RegExp(`^${THOSE}`, 'i'), '') };
   const [opening = ''] = FIRST.exec(words) ?? [];
   const part = opening
