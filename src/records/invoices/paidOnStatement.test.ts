@@ -68,6 +68,11 @@ test.each([
     { paid: 3_900_000, paidOn: '2026-10-19' },
   ],
   [
+    'the day below "Date paid"',
+    'Invoice\tAmount\tCur\tDate paid\nHC-0365\t2200000\tTZS\t19/10/2026\nHC-0366\t1500\tUSD\t',
+    { paid: 2_200_000, paidOn: '2026-10-19' },
+  ],
+  [
     'a remark beside it',
     'Facture\tDate\tUSD\tObservation\nHC-0365\t13/10/2026\t500\tpayé le 19/10/2026 virement 41\nHC-0366\t14/10/2026\t700\tà payer en janvier',
     { paid: 500, paidOn: '2026-10-19' },

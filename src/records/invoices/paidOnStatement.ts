@@ -43,7 +43,7 @@ const PLANNED =
 const OWED = /\b(?:balance|outstanding|unpaid|owed|owing|salio|solde|deni)\b/i;
 const ACCOUNT = /\d{8}/;
 const PAID_ON =
-  /\b(?:pay|paid|payment|clear(?:ed|ing))\b.*\b(?:on|date)\b|\btarehe ya malipo\b|\bdate (?:de |du )?paiement\b/;
+  /\b(?:pay|paid|payment|clear(?:ed|ing))\b.*\b(?:on|date)\b|\b(?:date|day|when) paid\b|\btarehe ya (?:malipo|kulipa)\b|\bdate (?:de |du )?paiement\b/;
 const SENT_ON = /\b(?:sent|paid|made|transferred|remitted|(?:tu|ya|zi)(?:me|li)(?:lip|tum)w?a)(?: on| tarehe)?\W*$/i;
 const PAID_INTO = /\b(?:bank|benki|account|akaunti)\b/;
 const LAST_FIGURE = /(?<=\s)\d{1,3}(?:,\d{3})*(?:\.\d{2})?\s*$/;
