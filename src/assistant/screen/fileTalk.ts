@@ -27,7 +27,7 @@ import { withoutOthersOwn } from '../uploads/othersOwn';
 import { complaintAbout } from '../uploads/readableFiles';
 import { runUpload } from '../uploads/runUpload';
 import { linesTold } from '../uploads/saidBeside';
-import { ordersFile, POST_ALL } from '../uploads/saysPutIn';
+import { ordersFile, ordersThis, POST_ALL } from '../uploads/saysPutIn';
 import type { KnownOfFiles, UploadedFile, UploadIntent, UploadResult } from '../uploads/upload';
 import { notOpened, pendingWebUploadMessage } from '../uploads/uploadTexts';
 import { type AssistantMessage, newMessage } from './chatMessage';
@@ -202,6 +202,9 @@ export function createFileTalk(
       const turn = session === asked.session ? asked : createTurn(asked.words, session, asked.options);
       const rest = await besidesRead(turn);
       if (rest === null || !held) return rest;
+      // "Weka hii", after a question about something else: the picture still waits for it.
+      const isOrdered = held.files.every(({ kind }) => kind === 'image') && ordersThis(turn.words) !== null;
+      asksAboutFiles ||= isOrdered && !isAnythingOpen(session);
       const isAsked = asksAboutFiles;
       const ofPicture = isAsked ? await askedOfPicture(turn, held) : null;
       if (ofPicture) asksAboutFiles = false;

@@ -297,6 +297,8 @@ test('a picture is read before anybody answers what is said right behind it', as
   expect(await say('hii ni ya invoice gani, na inamaliza yote?')).toMatch(
     new RegExp(`^Ni ya invoice ${number}.*inaisha yote`),
   );
+  await say('ghairi');
   await hold('offer.jpg');
   expect(await say('salio la petty cash Dar ni ngapi?')).toContain('Petty cash Dar es Salaam');
+  expect(await say('weka hii')).toContain('haionyeshi malipo');
 });

@@ -36,7 +36,7 @@ const OWED_TO_US = /(?<!\p{L})(?:h?awaja|tunawadai|they (?:still )?owe)/iu;
 
 const kindOn = ({ hints }: SlipBatchItem) => costKindIn(costOfSlip(hints, 0)?.expenseTypeName ?? '');
 
-const AHEAD = /\b(?:top-?\s?up|deposit|float|advance|prepa\w+|salio|balance)\b/i;
+const AHEAD = /\b(?:top-?\s?up|deposit|float|advance|prepa\w+)\b/i;
 
 /** "Border clearance T 221 DVF 28 Dec": whoever sent the money has written beside it which cost it pays. */
 const saysWhichCost = ({ hints: { narration = '', truckPlate } }: SlipBatchItem) =>
