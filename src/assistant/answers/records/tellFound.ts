@@ -93,8 +93,12 @@ function groupsTold<Row>(chosen: ChosenRows<Row>): readonly Subject[] {
 
 /** "Wateja wangapi?" counts them, and not their invoices. */
 function peopleCounted<Row>({ list, shown, summed: [subject], asked: { says } }: ChosenRows<Row>): string {
-  const counted = says.includes('count') && EACH.find(([word, of]) => of === subject && says.includes(word))?.[2];
-  return counted && subject ? `${counted} ${groupsOf(list, shown, subject, says).length}` : '';
+  // "Hizo ni safari ngapi?" below costs: they are never summed up by trip.
+  const isCounted = (of: Subject) => of === subject || (of === 'trip' && 'trip' in (list.of ?? {}));
+  const [, counted, called] =
+    (says.includes('count') && EACH.find(([word, of]) => says.includes(word) && isCounted(of))) || [];
+  if (!counted) return '';
+  return `${called} ${groupsOf(list, shown, counted, says).filter(({ name }) => name).length}`;
 }
 
 async function toldRows<Row>(

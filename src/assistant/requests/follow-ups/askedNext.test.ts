@@ -104,6 +104,13 @@ test.each([
   ],
   ['nifungulie gari T 744 DBK', 'hapana nilitaka safari zake', 'Safari — T 744 DBK: '],
   ['Kopa wamelipa leo?', 'wamebakiza zipi', 'Invoice hazijalipwa — Kopa Ridge Mining: '],
+  ['gharama za Kigali mwezi huu', 'ni magari mangapi hayo', 'Gharama — Kigali · mwezi huu: lori '],
+  [
+    'gharama za kutoka Lubumbashi mwezi huu',
+    'safari ngapi za kwenda hizo',
+    'Gharama — Lubumbashi · mwezi huu: safari ',
+  ],
+  ['Kopa Ridge wanadaiwa ngapi', 'kalipa lini mara ya mwisho', 'Malipo yaliyopokelewa — Kopa Ridge Mining: '],
   // Days that are named or were spoken of hold, and whoever was left out of the others is part of all.
   ['nani alilipa jana', 'nani mwingine leo', 'Malipo yaliyopokelewa — leo: '],
   ['gari gani ilitumia mafuta mengi mwezi huu', 'na posho zake?', 'Gharama za posho — T 636 DEX · mwezi huu: '],

@@ -40,10 +40,13 @@ import { withChanges } from './withChanges';
 /** "Na za Karanga ziko wapi?": what of his, only the question before it tells. */
 const LACKS_NOUN = /^\W*(?:(?:na|and|pia)\s+)?[ywzl]a\s/i;
 
-/** "Average per trip?" shares out what was told. */
+/** "Ni magari mangapi hayo?" */
+const OF_THESE = /(?<!\p{L})(?:hayo|haya|hizo|hizi|these|those)(?!\p{L})/iu;
+/** "Average per trip?" shares out what was told, and "how many trucks are these?" counts it. */
 const SHARED: readonly string[] = ['average', ...EACH.map(([word]) => word)];
-const asksAverage = ({ says }: ReadRequest) =>
-  says.has('average') && [...says].every((said) => SHARED.includes(said) || NO_SUBJECT.includes(said));
+const asksOfEach = ({ says, words }: ReadRequest) =>
+  (says.has('average') || (says.has('count') && OF_THESE.test(words))) &&
+  [...says].every((said) => SHARED.includes(said) || said === 'goingTo' || NO_SUBJECT.includes(said));
 
 /** Another subject is a question of its own, unless it speaks of whoever was named: "wamelipa lini?" */
 function namesAnother(talk: FollowUp): boolean {
@@ -59,7 +62,7 @@ function namesAnother(talk: FollowUp): boolean {
     // "Yenye mzigo wa Twiga tu" below the trucks at a border
     ...(ONLY.test(read.words) && saidBefore.includes('trucks') ? ['trips'] : []),
     ...(isOtherMeasure(talk) ? subject : []),
-    ...(asksAverage(read) ? SHARED : []),
+    ...(asksOfEach(read) ? SHARED : []),
   ];
   // "Hao wote wanadaiwa dola ngapi?"
   const isOfThem = isBrief(read) || LACKS_NOUN.test(read.words) || read.says.has('that');
@@ -163,7 +166,7 @@ function sameWithChanges(talk: FollowUp): Way | null {
       isOfNamed ||
       (isOfOwner && !isOfAll(read)) ||
       pointsAmong(read) ||
-      asksAverage(read) ||
+      asksOfEach(read) ||
       asksLitres(read) ||
       !isClear(findAnswer(read, 'loosely')));
   if (!(staysInList && isOfList) && (namesAnother(talk) || !goesOn(talk))) return null;
@@ -231,9 +234,19 @@ const isWhole = ({ read, before, saidBefore, isNamed }: FollowUp) =>
 const asksItsDay = ({ read, before, subject }: FollowUp) =>
   before.numbers.length === 1 && subject.length === 1 && read.says.has('when') && IS_ITS.test(read.words.trim());
 
+/** "Safari ngapi za kwenda hizo?" below those from a town asks for the ones to it. */
+function onWayThere({ read, isNamed }: FollowUp, whole: ReadRequest): ReadRequest {
+  if (!read.says.has('goingTo') || isNamed) return whole;
+  const turned = (name: CompanyName) => (name.kind === 'origin' ? { ...name, kind: 'destination' as const } : name);
+  return { ...whole, names: whole.names.map((name) => ({ ...name, meant: name.meant.map(turned) })) };
+}
+
 /** Of what a follow-up may mean, the likeliest; null for a question of its own. */
 export function likeliest(talk: FollowUp): ReadRequest | null {
   if (isWhole(talk)) return null;
-  const ways = [asksItsDay(talk) ? null : sameWithChanges(talk), somethingOfTheirs(talk)].filter((way) => way !== null);
+  const same = asksItsDay(talk) ? null : sameWithChanges(talk);
+  // "Ni magari mangapi hayo?" below costs counts those that had them, and none elsewhere.
+  if (same && asksOfEach(talk.read)) return onWayThere(talk, same.whole);
+  const ways = [same, somethingOfTheirs(talk)].filter((way) => way !== null);
   return ways.sort((a, b) => a.doubt - b.doubt)[0]?.whole ?? null;
 }

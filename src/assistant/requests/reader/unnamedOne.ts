@@ -168,7 +168,9 @@ function doesSomething(words: readonly TextWord[]): boolean {
   const thing = words.findIndex((word) => ITS_DEED.test(word.word) && saysOf(word) !== null);
   if (thing >= 0 && words.slice(0, thing).every((word) => saysOf(word) === null)) return true;
   // "Boss anataka …" only asks.
-  const at = words.findIndex((word) => DOES.test(word.word) && isVerb(word.word) && saysOf(word) !== null);
+  const at = words.findIndex(
+    (word) => DOES.test(word.word) && saysOf(word) !== null && (isVerb(word.word) || saysOf(word) === 'joined'),
+  );
   const isPerson = ({ word }: TextWord) => PEOPLE.includes(meaningAt([word])?.says);
   return at >= 0 && !words.slice(0, at).some(isPerson) && !words.some(({ word }) => meaningAt([word])?.says === 'who');
 }

@@ -2,6 +2,8 @@ import type { OtherWords } from './otherWords';
 
 /** Words, numbers and titles as hurried people type them. */
 export const HASTILY_TYPED: readonly OtherWords[] = [
+  // "Kwahiyo wastani ni ngapi?": it only joins on.
+  [/^\W*(?:kwahiyo|kwa hiyo,?)\s+(?=\p{L}+\s+\p{L}+)/iu, ''],
   [/\bposis?heni\b/gi, 'position'],
   [/\b(?:shill?ing[ei]?|sill?ingi|madafu)\b(?<!shilling)/gi, 'shilingi'],
   // "Bw. Abdallah Athumani": the stop ends no sentence.

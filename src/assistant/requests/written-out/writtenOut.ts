@@ -1,5 +1,6 @@
 import { isNearWord } from '@/records/matching/mentions';
 
+import { readVerb } from '../../language/verbs';
 import { withoutShortForms } from '../../reading/writtenForms';
 import { ASIDES } from '../asked-around/asides';
 import { isCommonWord, isVerb } from '../askedWords';
@@ -32,9 +33,13 @@ const ALL: readonly OtherWords[] = [
 /** They say what to do, and are looked for as they are written. */
 const COMMANDS = ['excel', 'email', 'open', 'position'];
 
+/** "Kalipa", "kafika": in speech, "amelipa" and "amefika" */
+const HE_HAS = /^ka(?=[a-z]{3,}$)/;
+
 /** "Opne", "kwa emal" */
 function respelled(typed: string): string {
   const word = typed.toLowerCase();
+  if (HE_HAS.test(word) && readVerb(word)?.isDone) return word.replace(HE_HAS, 'ame');
   return isCommonWord(word) || isVerb(word) ? typed : (COMMANDS.find((known) => isNearWord(word, known)) ?? typed);
 }
 

@@ -38,7 +38,12 @@ function ofMoves(asked: AskedFor): AssistantAction | null {
   const [account, another] = asked.names.filter(({ kind }) => kind === 'bank');
   // "How much went to petty cash Tunduma?" came in there.
   const isInto = account?.side === 'to' && !another;
-  const says = asked.says.map((said) => (said === 'income' || (isInto && said === 'paidOut') ? 'received' : said));
+  // "Tumepokea ngapi na tumetumia ngapi?" asks for both ways.
+  const isOfBoth = saysAny(asked, 'received', 'income') && saysAny(asked, 'expenses');
+  const says = asked.says.map((said) => {
+    if (isOfBoth && said === 'expenses') return 'wentOut';
+    return said === 'income' || (isInto && said === 'paidOut') ? 'received' : said;
+  });
   // "Malipo leo" asks what there is to be paid.
   const isOfToday = asked.period?.from === businessDay();
   const isOfPayments = asked.says.every((said) => ['payments', 'which', 'count', 'amount'].includes(said));
