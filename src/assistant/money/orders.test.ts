@@ -840,6 +840,7 @@ const TALKS: readonly (readonly [string, string])[] = [
     'supplier-topups NMB Gurudumu 3,000,000',
   ],
   ['nina laki tano mkononi, toa laki mbili nmb ya umeme', 'cash-withdraw NMB 200,000 "umeme"'],
+  ['lipa gurudumu 500,000 kutoka nmb... aah basi acha', ''],
   // What its supplier doesn't sell was only bought in that town
   ['dereva kalipia parking Chalinze 5,000 petty cash dar, iandike', 'cash-withdraw Cash 5,000 "parking Chalinze"'],
   // Whoever stands before a verb gives, and an account goes by its currency, too.

@@ -9,7 +9,7 @@ const STANDS_AT = new RegExp(
   wrapped`
     \s*(?<!\p{L})(?:
       (?:a|wa|i|zi|li|ya|ki|u|ku|tu)(?:me|li)(?:sha)?(?:baki|salia)\p{L}*|
-      (?:i|zi|li|ya|a|wa|tu|ni|ku|pa)na|(?:has|have|had|holds?|there (?:is|are)|(?:is |are )?(?:down to|left with))|
+      (?:i|zi|li|ya|a|wa|tu|ni|ku|pa)na|(?:i|zi|li|ya)po|(?:has|have|had|holds?|there (?:is|are)|(?:is |are )?(?:down to|left with))|
       (?<=(?:salio|balance|bei|price|deni)(?!\p{L})[^,.;!?]*\s)
       (?:(?:li|i|zi|ya)(?:me|li)(?:fik|pand|shuk|pungu|ongezek)\p{L}+|(?:has )?(?:rose|risen|gone|dropped|fell|fallen)(?: up| down)?)
     )${ABOUT}
@@ -19,7 +19,7 @@ const STANDS_AT = new RegExp(
 /** "800k left", "3m imeisha", "4.5m iliyobaki haitoshi" */
 const IS_GONE = new RegExp(
   wrapped`
-    ^(?:\s+(?:tu|only|just|zote|yote|nzima|already))*\s+(?:
+    ^(?:\s+(?:tu|only|just|zote|yote|nzima|already))*(?:\s+(?:na|and|but|lakini|ila))?(?:\s+(?:it|they))?(?:['’](?:s|re))?\s+(?:
       (?:i|zi|li|ya)(?:me|li|na)(?:sha|yo|zo)?(?:ish|malizik|tumik|katik|baki|potea|tosh)\p{L}*|ha(?:i|zi|ya)toshi|
       (?:(?:is|are|was|has|have) )?(?:already )?(?:left|remaining|gone|finished|used up|not enough|enough)
     )(?!\p{L})
@@ -63,9 +63,9 @@ export function figuresToldIn(words: string): readonly Place[] {
     const begin = ends.findLast((end) => end < from) ?? 0;
     const end = ends.find((each) => each >= to) ?? words.length;
     const [before, behind] = [words.slice(begin, from), words.slice(to, end)];
-    if (isDoubtful || movesMoney(before.replace(STANDS_AT, ''))) return [];
+    if (isDoubtful || ordersMoney(before.replace(STANDS_AT, ''))) return [];
     const stands = IS_FOR.test(behind) ? -1 : before.search(STANDS_AT);
-    const [gone] = IS_GONE.exec(behind) ?? [];
+    const [gone] = IS_GONE.exec(words.slice(to)) ?? [];
     const isSpent = CONSUMES.test(before) && IN_TIME.test(words.slice(begin)) && !PAYS_FROM.test(words);
     if (stands < 0 && !gone && !isSpent) return [];
     return { from: stands < 0 ? from : begin + stands, to: to + (gone?.length ?? 0) };

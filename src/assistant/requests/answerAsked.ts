@@ -35,7 +35,6 @@ import { continued } from './continuedRequest';
 import { agreeOnCount } from './countAgreed';
 import { dayMeant, doubtsAnswer, moneyWonderedAt, wondersHowOften } from './doubtedAnswer';
 import { NO_SUBJECT, toRemember, withItsNoun } from './followUp';
-import { replyToForbidden } from './forbidden';
 import { isForServer } from './forServer';
 import { workOnListAbove } from './list-above/workOnListAbove';
 import type { Meaning } from './meanings';
@@ -165,9 +164,7 @@ async function answerWonder(turn: Turn, before?: AskedBefore): Promise<Assistant
 export async function answerAsked(turn: Turn, isBehindStory = false): Promise<AssistantTurnResult | null> {
   const { words, session } = turn;
   const before = session.conversationMemory.lastAsked;
-  const heard = hasAlready(words)
-    ? HEARD
-    : (replyToForbidden(words) ?? ((before || !isSmallTalk(words)) && replyToRemark(words)));
+  const heard = hasAlready(words) ? HEARD : (before || !isSmallTalk(words)) && replyToRemark(words);
   if (heard) return { message: heard, session: withAnswerAtHand(session) };
   const agreed = agreeOnCount(turn);
   if (agreed) return agreed;

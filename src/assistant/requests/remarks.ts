@@ -224,7 +224,7 @@ export function tellsOfTrip({ words }: ReadRequest): boolean {
  */
 const I_WILL = new RegExp(
   wrapped`
-    (?:^|[,.;!]\s*|\b(?:ok|okay|sawa|poa|haya|basi)\s+)(?:(?:ni|tu)ki\p{L}{3,}\s[^.;!?]*?)?
+    (?:^|[,.;!]\s*|\b(?:ok|okay|sawa|poa|haya|basi)\s+)(?:(?:kesho|leo|jioni|baadaye|later|tomorrow)\s+)?(?:(?:ni|tu)ki\p{L}{3,}\s[^.;!?]*?)?
     (?:(?:ngoja|acha)\s+(?:ni|tu)|(?:ni|tu)ta(?!fadhali|hitaj|tak|omb))\p{L}{2,}[aiou](?!\p{L})
   `,
   'iu',

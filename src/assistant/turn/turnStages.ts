@@ -44,6 +44,7 @@ import { answerAskedBesideMail } from '../requests/askedBesideMail';
 import { choosesRecords, limitsAmount } from '../requests/askedLimits';
 import { doubtsAnswer } from '../requests/doubtedAnswer';
 import { withRestNamed } from '../requests/everyPartAnswered';
+import { replyToForbidden } from '../requests/forbidden';
 import { isForServer, stillSpokenOf } from '../requests/forServer';
 import { takesAll } from '../requests/heldToAccount';
 import { answerMailToOthers, isMailToOthers, refuseMail } from '../requests/mailToOthers';
@@ -66,6 +67,7 @@ import { handleVoiceProfileCommands } from '../voice/profileCommands';
 import type { Conversation } from './conversation';
 import { truckSpokenOf } from './conversationMemory';
 import { isAnythingOpen, openDrafts } from './draftSlots';
+import { withAnswerAtHand } from './handOut';
 import { formatAuditTrailMessage, tellRecorded } from './trail';
 import { type AssistantTurnResult, createTurn, says, type Turn } from './turn';
 import { askWhatIsMeant, closedDraftNote, dropOpenDraft, nothingWaits, pendingAction } from './waitingAnswers';
@@ -155,6 +157,12 @@ async function askFurther(turn: Turn): Promise<AssistantTurnResult | null> {
     isAnythingOpen(session) || asksToHandOut(words) || (draftsToStart(turn).length > 0 && !asksToWrite(words));
   if (!options.token || isOfOthers || !isForServer(await readMessage(turn), session.conversationMemory)) return null;
   return confirmOrRun({ kind: 'ask_question', question: words }, turn);
+}
+
+/** "Ongeza laki… aah basi acha" */
+async function hearForbidden({ words, session }: Turn): Promise<AssistantTurnResult | null> {
+  const message = isAnythingOpen(session) ? undefined : replyToForbidden(words);
+  return message === undefined ? null : { message, session: withAnswerAtHand(session) };
 }
 
 const ASKS_SERVER = ['ask_question', 'smart_query'];
@@ -257,6 +265,7 @@ export const turnStages: readonly TurnStage[] = [
   { name: 'order to place', answer: openToOrder },
   { name: 'record to change', answer: openToChange },
   { name: 'new customer or supplier', answer: addNewParty },
+  { name: 'nothing to do', answer: hearForbidden },
   { name: 'request', answer: answerBeforeOthers, looksUp: true },
   { name: 'further question', answer: askFurther, looksUp: true },
   { name: 'nearly understood', answer: answerWithoutSome, looksUp: true },

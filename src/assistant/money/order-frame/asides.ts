@@ -53,6 +53,10 @@ const MONEY_ARRIVES =
   /^(?:(?:hela|pesa|fedha|money|malipo)\s+)?(?:(?:i|zi|ya)(?:me|li)(?:sha)?fika|arrived)(?!\p{L})/iu;
 const WITH_WHOM = /^(?:na|and|with|kwa|to|for|[yzwl]a|cha|of)$/i;
 
+/** "Dereva amelipa faini Kasumbalesa": he pays on the road, and into nobody's funds. */
+const DRIVER_PAYS =
+  /(?<!\p{L})(?:dereva|driver)(?!\p{L})[^,.;]*\s(?:(?:ka|ame|ali)(?:lip|nunu)\p{L}*|paid|bought)(?!\p{L})/iu;
+
 /** "Parking Tunduma 30,000": was it bought from somebody else than the supplier whom a town names? */
 function isBoughtFromOthers({ named }: NamePiece, bought: CostKind | null): boolean {
   const sells = (named.supplier?.records ?? []).map(({ row }) => costKindIn(fieldText(row.supplier_type)));
@@ -76,7 +80,8 @@ export function withPlaces(words: string, pieces: Pieces): Pieces {
     const deed = before.findLastIndex((text) => IS_SOMEWHERE.test(text) || TELLS_DEED.test(text));
     const isThere = deed >= 0 && !before.slice(deed + 1).some((text) => WITH_WHOM.test(text));
     const { supplier: _, ...others } = piece.named;
-    const isOnlyPlace = before.length > 0 && !WITH_WHOM.test(before.at(-1) ?? '') && isBoughtFromOthers(piece, bought);
+    const isOfOthers = DRIVER_PAYS.test(words) || isBoughtFromOthers(piece, bought);
+    const isOnlyPlace = before.length > 0 && !WITH_WHOM.test(before.at(-1) ?? '') && isOfOthers;
     if (isThere || (isOnlyPlace && Object.keys(others).length === 0)) {
       return { from: piece.from, to: piece.to, is: 'plain' };
     }
