@@ -220,6 +220,10 @@ it.each([
     'Government Bill\nControl Number 994210077318\nRoad service licence, T 899 DDC\nBilled amount 120,000.00\nExpires on 12-Nov-2026',
     { kind: 'invoice', amount: '120000', amountNote: expect.stringMatching(/asks for money/) },
   ],
+  [
+    'CASH SALE\n28/12/2026\nbracket 95,000\nhose 63,000\nJUMLA 185,000',
+    { amount: '185000', amountNote: expect.stringMatching(/What the document lists comes to 158,000\./) },
+  ],
   // Whoever owes a truck's toll got no money.
   [
     'MIZANI WEIGHBRIDGE\nTICKET 188204\n17 OCT 2026 22:36\nREG: T 742 DZG\nROAD TOLL FEE TZS 60,000\nCharged to account: HARBO',

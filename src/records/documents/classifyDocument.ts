@@ -1,6 +1,8 @@
 import { joinFilled } from '@/core/json/recordFields';
+import { formatWithCents } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 
+import { isAddedWrongly, itemsAbove } from './addedUp';
 import { parseTextBankReceipt } from './bankReceipt';
 import {
   BLANK_INTAKE,
@@ -124,6 +126,14 @@ function doubtsAbout({ isFailed, amountNeedsReview, amountsFound = [], ...hints 
   ];
 }
 
+/** A shop that has added up wrongly was paid one of two amounts. */
+function doubtAboutSum({ amount = 0 }: SlipHints, text: string): string {
+  const total = itemsAbove(text, amount);
+  return total && isAddedWrongly(total)
+    ? `Confirm the transaction amount. What the document lists comes to ${formatWithCents(total.read)}.`
+    : '';
+}
+
 function amountOf({ amount }: SlipHints): string | undefined {
   return amount ? plainAmount(amount) : undefined;
 }
@@ -135,6 +145,7 @@ function financialIntake(hints: SlipHints, text: string): DocumentIntake {
   const isMissing = !hints.isFailed && !hints.amount && !hints.amountNeedsReview;
   const notes = [
     ...doubtsAbout(hints),
+    doubtAboutSum(hints, text),
     isMissing ? 'No amount was found. Enter it yourself.' : '',
     date ? '' : 'No date was found. Without one, the form takes today.',
     name ? `Guess from the name on the slip: ${name}. Confirm before saving.` : '',

@@ -3,8 +3,9 @@ import { businessDay } from '@/core/time/businessTime';
 
 import { type CostKind, costKindIn } from '../expenses/costKind';
 import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
+import { isAddedWrongly, itemsAbove, lastOfLines } from './addedUp';
 import { litresOf, piecesOf, sumOfLitres } from './boughtCount';
-import { type ExpenseFileRow, ownWords, type StatedTotal, wholeFigures } from './expenseFileRow';
+import { type ExpenseFileRow, ownWords, wholeFigures } from './expenseFileRow';
 import { isMisread } from './figureRepairs';
 import { type FigureRole, isOnlyLabel } from './figureRoles';
 import { onlyTruckIn } from './fleetPlates';
@@ -17,7 +18,7 @@ import { paperStateOf } from './paperState';
 import { printedTitleOf, titleLineOf } from './paperTitle';
 import { paymentsInBatch } from './paymentsInBatch';
 import { paymentsOnScreen } from './paymentsOnScreen';
-import { figuresIn, isCutAtEdge, type PrintedFigure } from './printedFigures';
+import { figuresIn, isCutAtEdge } from './printedFigures';
 import { DAY_IN_LINE } from './sheetDays';
 import { parseSlipHintsFromText, referenceToNote, type SlipHints } from './slipHints';
 import { slipsInText } from './slipsInText';
@@ -175,31 +176,6 @@ export function nameOfCost(note: string): string {
   const [bought = ''] = note.split(' · Receipt ');
   const start = bought.slice(0, LONGEST_NAME);
   return start === bought ? bought : start.replace(/, [^,]*$/, ' …');
-}
-
-/** The last figure of a line is what it comes to, behind count and price. */
-const lastOfLines = (figures: readonly PrintedFigure[]) =>
-  figures.filter(({ line }, at) => line !== figures[at + 1]?.line);
-
-/** Shops add up by hand: what stands above the total may come to something else. */
-function itemsAbove(text: string, total: number): StatedTotal | undefined {
-  const figures = lastOfLines(figuresIn(text));
-  const end = figures.findIndex(({ amount, role }) => amount === total && role === 'total');
-  const isItem = ({ role }: PrintedFigure) => !role || role === 'fee';
-  const first = figures.slice(0, Math.max(0, end)).findLastIndex((figure) => !isItem(figure)) + 1;
-  const items = figures.slice(first, Math.max(0, end));
-  const read = items.reduce((sum, { amount }) => sum + amount, 0);
-  return items.length >= LEAST_ENTRIES && read !== total ? { stated: total, read } : undefined;
-}
-
-const digitsOf = (amount: number) => [...String(amount)].sort().join('');
-
-/**
- * "95,000 + 63,000 = 185,000": two figures have changed places, or one of them is another. Where a photo has lost a whole line,
- * the sums have less in common.
- */
-function isAddedWrongly({ stated, read }: StatedTotal): boolean {
-  return digitsOf(stated) === digitsOf(read) || isMisread(stated, read);
 }
 
 /** In shillings */

@@ -193,6 +193,8 @@ const HEAD_LINES = 5;
 const OF_OTHERS = /\b(?:(?:your|our)\s[a-z]+\s|(?:details|narration|maelezo|invoice|inv|for|by)\b.*)$/i;
 /** On a cheque, the first number of its last line */
 const OF_CHEQUE = /\bor (?:order|bearer)\b[\s\S]*^\W*(\d{6})\W+\d[\d\W]{8,}$/im;
+/** On a card's slip, which has no other: "APPR 604418" */
+const OF_CARD = /\bappr(?:oval)?(?: (?:code|no))?\W{1,3}(\d{6})\b/i;
 
 /** The only code beside the day of a paper as it is printed, or that in the head of one which isn't about another. */
 export function numberBesideDay(text: string, isOwnPaper: boolean): string | undefined {
@@ -253,6 +255,7 @@ export function extractReference(text: string, fields: SlipFields, isBill: boole
     numberWithoutLabel(text) ??
     referenceAfterLabel(text, [OF_JOB]) ??
     OF_CHEQUE.exec(text)?.[1] ??
+    OF_CARD.exec(text)?.[1] ??
     codeIn(numberBesideDay(text, isBill) ?? STAMPED.exec(text)?.[1] ?? OF_TELLER.exec(text)?.[0] ?? '', SHORTEST_ALONE)
   );
 }

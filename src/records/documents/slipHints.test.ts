@@ -380,6 +380,11 @@ it.each<[string, SlipHints]>([
   // Of a form's boxes, the ticked one tells the currency
   ['DEPOSIT SLIP\n[1TZS [X]USD []EUR 3,900.00\nTXN PW26363-0071184', { amount: 3900, currency: 'USD' }],
   ['DEPOSIT SLIP\nTZS [ ] USD [x]\nAmount 2,450.00\nSlip No 90013', { amount: 2450, currency: 'USD' }],
+  ['CASH DEPOSIT 55810\nusp 4,900.00\nPAID IN', { amount: 4900, currency: 'USD' }],
+  [
+    'CARD SALE\n29/12/26 09:33\nAPPR 604418\nTZS\n897,000\nAPPROVED',
+    { amount: 897_000, date: '2026-12-29', reference: '604418' },
+  ],
   // What is due later, and the same sum in other money, were not paid as well
   ['Fine TZS 30,000.00\nAFTER DUE DATE ADD 25%: TZS 37,500\nSTATUS: PAID', { amount: 30_000, currency: 'TZS' }],
   [

@@ -62,7 +62,8 @@ export function withWholeWords(text: string): string {
     withoutEuros(read)
       // At the head of a column; "USB 32 GB" is none.
       .replace(/\bu[s5][b0p](?=[^\S\n]*(?:TZS[^\S\n]*)?$)/gim, 'USD')
-      .replace(/(?<=\b(?:total|jumla|amount|kiasi|due|paid)\W{0,3})u[s5][b0o](?=\W{0,3}\d)/gi, 'USD')
+      .replace(/(?<=\b(?:total|jumla|amount|kiasi|due|paid)\W{0,3})u[s5][b0op](?=\W{0,3}\d)/gi, 'USD')
+      .replace(/\bu[s5][b0op](?= \d{1,3}(?:,\d{3})*\.\d\d\b)/gi, 'USD')
       .replace(OF_KENYA, 'Ksh')
       .replace(/(?<=,\d{3}(?:\.\d\d)?)(?=[a-z]{3})/gi, ' ')
       .replace(/(?<=[a-z]{2})(?=\d{1,3}(?:,\d{3})+)/gi, ' ')

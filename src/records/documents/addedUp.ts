@@ -1,0 +1,30 @@
+import type { StatedTotal } from './expenseFileRow';
+import { isMisread } from './figureRepairs';
+import { figuresIn, type PrintedFigure } from './printedFigures';
+
+const LEAST_ITEMS = 2;
+
+/** The last figure of a line is what it comes to, behind count and price. */
+export const lastOfLines = (figures: readonly PrintedFigure[]) =>
+  figures.filter(({ line }, at) => line !== figures[at + 1]?.line);
+
+/** Shops add up by hand: what stands above the total may come to something else. */
+export function itemsAbove(text: string, total: number): StatedTotal | undefined {
+  const figures = lastOfLines(figuresIn(text));
+  const end = figures.findIndex(({ amount, role }) => amount === total && role === 'total');
+  const isItem = ({ role }: PrintedFigure) => !role || role === 'fee';
+  const first = figures.slice(0, Math.max(0, end)).findLastIndex((figure) => !isItem(figure)) + 1;
+  const items = figures.slice(first, Math.max(0, end));
+  const read = items.reduce((sum, { amount }) => sum + amount, 0);
+  return items.length >= LEAST_ITEMS && read !== total ? { stated: total, read } : undefined;
+}
+
+const digitsOf = (amount: number) => [...String(amount)].sort().join('');
+
+/**
+ * "95,000 + 63,000 = 185,000": two figures have changed places, or one of them is another. Where a photo has lost a whole
+ * line, the sums have less in common.
+ */
+export function isAddedWrongly({ stated, read }: StatedTotal): boolean {
+  return digitsOf(stated) === digitsOf(read) || isMisread(stated, read);
+}
