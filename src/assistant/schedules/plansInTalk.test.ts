@@ -35,7 +35,7 @@ test('"Futa ratiba" shows which there are, and its number takes one away', async
   await talk.says('Kila Jumanne nitumie wateja csv');
   expect((await talk.says('basi ondoa hiyo ya jumanne nimebadilisha mawazo')).message).toMatch(/^Ratiba imefutwa/);
   await talk.says('Kila Jumanne nitumie wateja csv');
-  expect((await talk.says('hapana asante')).message).toMatch(/^Hakuna kitu kinachosubiri/);
+  expect((await talk.says('hapana asante')).message).toBe('Sawa. Ukihitaji kingine, sema tu.');
   expect((await talk.says('usitume jumanne, iwe ijumaa')).message).toMatch(/^Ratiba imebadilishwa: Kila ijumaa/);
   expect((await talk.says('boss amebadili mawazo, futa hiyo')).message).toMatch(/^Ratiba imefutwa/);
 });
