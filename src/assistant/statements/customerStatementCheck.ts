@@ -30,6 +30,7 @@ import {
   withoutBookedPayments,
   withPaidAccount,
   withPaidSaid,
+  withSharesInBooks,
 } from './paidByCustomer';
 import { withClaimsTakenOff } from './paidInAll';
 import { lackingOnAccount, onAccountText, sharedOut } from './paidOnAccount';
@@ -226,7 +227,8 @@ export async function runCustomerInvoiceStatementCheck(
   const whole = withProof(withCurrencyTold(inBooks, rows, currencySaid(words)), unread);
   const { lines: stands, plates: ofOthers } = await withoutTrucksOfOthers(whole, token);
   const alone = await withPaymentsAlone(stands, rows.filter(isOwn), token);
-  const told = withOwedOnList(withDayOfList(withDayOfPayment(withPaidSaid(alone.lines, words), rows), head));
+  const said = withSharesInBooks(withPaidSaid(alone.lines, words), rows);
+  const told = withOwedOnList(withDayOfList(withDayOfPayment(said, rows), head));
   const lines = await withPaidAccount(await withoutBookedPayments(told, token), head, token);
   const result = checkCustomerInvoiceStatementLines(lines, rows, customerId, customerLabel, {
     customerWords,

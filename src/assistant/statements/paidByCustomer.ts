@@ -12,7 +12,7 @@ import { hasQuestionWord } from '../language/questionTests';
 import { loadBanks } from '../lists/moneyLists';
 import { grossBankAmountFromTzsInvoiceNet } from '../money/invoice-payment/bankVat';
 import { accountIn } from '../reconciliation/accountNumbers';
-import type { CheckedInvoice } from './checkedInvoice';
+import { type CheckedInvoice, toMatchRow } from './checkedInvoice';
 import { withTotalKept } from './paidInAll';
 import type { CustomerStatementDraft } from './statementDraft';
 
@@ -51,6 +51,19 @@ export function withDayOfPayment(lines: Lines, invoices: readonly JsonRecord[]):
     if (!paid || paidOn || !date) return line;
     const [found] = findInvoicesByNumberQueryStrict(invoices, invoiceNumber);
     return found && readInvoiceDate(found.row).slice(0, 10) < date ? { ...line, paidOn: date } : line;
+  });
+}
+
+/** "Half paid" says nothing new where the books have that half. */
+export function withSharesInBooks(lines: Lines, invoices: readonly JsonRecord[]): Lines {
+  return lines.map((line) => {
+    const { invoiceNumber, paidShare, amountUsd } = line;
+    const [found] = paidShare ? findInvoicesByNumberQueryStrict(invoices, invoiceNumber) : [];
+    if (!found || !paidShare) return line;
+    const { totalUsd = 0, totalTzs = 0, unpaidUsd, unpaidTzs } = toMatchRow(found);
+    const [total, unpaid] = amountUsd === undefined ? [totalTzs, unpaidTzs] : [totalUsd, unpaidUsd];
+    const isInBooks = Math.abs(total * (1 - paidShare) - unpaid) < 1;
+    return isInBooks ? { ...line, paid: undefined, owedOnList: unpaid } : line;
   });
 }
 

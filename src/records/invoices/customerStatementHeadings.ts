@@ -115,7 +115,8 @@ function tripRates(headings: readonly Cell[], below: readonly (readonly Cell[])[
 /** Currencies, trucks, days and rates are known by what stands below, under whichever heading. */
 function findByLines(columns: FoundColumns, headings: readonly Cell[], below: readonly (readonly Cell[])[]) {
   const days = columnOf(headings, below, isDayCell);
-  const isOfPayment = OF_PAYMENT.test(normalizeHeader(headings[days]));
+  const isOfPayment =
+    /\bdue\b/.test(normalizeHeader(headings[days])) || OF_PAYMENT.test(normalizeHeader(headings[days]));
   const hasAmounts = [...columns.keys()].some(isFigure);
   const found = [
     ['amount', hasAmounts ? -1 : tripRates(headings, below)],

@@ -3,7 +3,7 @@ import { type Cell, cellText, currencyIn, headingWords, normalizeHeader } from '
 import { isBalanceLabel } from '../statements/balanceLabel';
 import { printedFigure } from '../statements/printedFigure';
 import { PAYMENTS } from './customerStatementLines';
-import { isPaidHeading } from './paidOnStatement';
+import { isPaidHeading } from './settledColumns';
 
 type Row = readonly Cell[];
 

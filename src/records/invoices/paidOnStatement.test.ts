@@ -77,12 +77,38 @@ test.each([
     'Facture\tDate\tUSD\tObservation\nHC-0365\t13/10/2026\t500\tpayé le 19/10/2026 virement 41\nHC-0366\t14/10/2026\t700\tà payer en janvier',
     { paid: 500, paidOn: '2026-10-19' },
   ],
+  [
+    'the day and the amount below the same word',
+    'Facture\tDevise\tMontant\tRéglé le\tMontant réglé\tSolde\nHC-0365\tUSD\t500\t19/10/2026\t350\t150\nHC-0366\tUSD\t700\t\t\t700',
+    { paid: 350, paidOn: '2026-10-19' },
+  ],
+  [
+    'what is left, whatever the rest is called',
+    'Invoice\tTT date\tInvoiced USD\tTT\tShort\nHC-0365\t19/10/2026\t500\t350\t150\nHC-0366\t\t700\t0\t700',
+    { paid: 350 },
+  ],
+  [
+    'the half that its remark names',
+    'Invoice\tUSD\tStatus\nHC-0365\t500\t50% paid 19/10/2026\nHC-0366\t700\tno POD',
+    { paid: 250, paidOn: '2026-10-19' },
+  ],
 ])('what a customer has paid is told by %s', (_case, text, expected) => {
   const lines = parseCustomerInvoiceStatementText(text);
   expect(lines.map(({ invoiceNumber }) => invoiceNumber)).toEqual(['HC-0365', 'HC-0366']);
   const { paid, paidOn, paidInto } = lines[0] ?? {};
   expect({ paid, paidOn, paidInto }).toMatchObject(expected);
 });
+
+test.each(['We owe', 'Balance', 'Still owing', 'Reste à payer', 'Imebaki'])(
+  '"%s", beside the amount, is what is left',
+  (heading) => {
+    const list = `Invoice\tAmount USD\t${heading}\nHC-0365\t500\t250\nHC-0366\t700\t0`;
+    expect(parseCustomerInvoiceStatementText(list)).toMatchObject([
+      { amountUsd: 500, owedOnList: 250 },
+      { amountUsd: 700, owedOnList: 0 },
+    ]);
+  },
+);
 
 test('a payment whose invoice stands on an earlier list has a line of its own', () => {
   const ledger =

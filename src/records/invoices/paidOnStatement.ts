@@ -1,28 +1,16 @@
 import { wrapped } from '@/core/text/wrapped';
-import { amountColumns, findColumnSum } from '../documents/figureColumns';
+import { amountColumns } from '../documents/figureColumns';
 import { dayOfPaper } from '../documents/paperDay';
-import { type Cell, cellAmount, cellText, currencyIn, normalizeHeader, saysSum } from '../documents/sheetCells';
+import { type Cell, cellAmount, cellText, normalizeHeader, saysSum } from '../documents/sheetCells';
 import { DAY_IN_LINE, dayReader, readDay } from '../documents/sheetDays';
-import { printedFigure } from '../statements/printedFigure';
 import { plateNamedIn } from '../trucks/plates';
 import type { CustomerStatementLine } from './customerStatementLines';
 import { invoiceNumbersIn } from './invoiceReferences';
 import { paidRemarkIn, putOffBelow, sumsBelow } from './paidRemarks';
+import { resultColumn, settledColumns } from './settledColumns';
 
 type Rows = readonly (readonly Cell[])[];
 
-/** "Paid", "This payment", "Net paid": what the customer has sent for each invoice. */
-const PAID = new RegExp(wrapped`
-  \b(?:
-    paid|payments?|(?:tu|wa|i|zi|ki|ya)(?:me|li)(?:cho|zo|yo|vyo)?(?:sha)?lip(?:a|wa)|malipo|settled|cleared|
-    remitted|paye|regle
-  )\b(?!.*\b(?:refs?|reference|no|number|namba|mode|method|terms?|status|by|on)\b)
-`);
-const NOT_PAID =
-  /\b(?:un|under|over|not |short |part |to be |yet to be )paid\b|\b(?:left|after|before|baada|kabla|baki)\b|\b(?:haija|hazija)lipwa\b|\b(?:date|tarehe|last|lini|when)\b/;
-const SO_FAR = /\b(?:to date|up to date|hadi (?:leo|sasa))\b/;
-/** Beside the tax that was kept back, this reached the bank. */
-const SENT = /\b(?:net|this|actual)\b/;
 const OF_PAYMENT = new RegExp(
   wrapped`
     \b(?:
@@ -42,43 +30,12 @@ const PLANNED =
 /** "Balance before payments", below the lines: they are owed, whatever the title says. */
 const OWED = /\b(?:balance|outstanding|unpaid|owed|owing|salio|solde|deni)\b/i;
 const ACCOUNT = /\d{8}/;
-const PAID_ON =
-  /\b(?:pay|paid|payment|clear(?:ed|ing))\b.*\b(?:on|date)\b|\b(?:date|day|when) paid\b|\btarehe ya (?:malipo|kulipa)\b|\bdate (?:de |du )?paiement\b/;
+/** "To be paid on 19-10-2026" */
+const NOT_YET =
+  /\b(?:un|not |to be |yet to be )paid\b|\b(?:left|after|before|baada|kabla|baki|date|tarehe|last|lini|when)\b|\b(?:haija|hazija)lipwa\b/;
 const SENT_ON = /\b(?:sent|paid|made|transferred|remitted|(?:tu|ya|zi)(?:me|li)(?:lip|tum)w?a)(?: on| tarehe)?\W*$/i;
 const PAID_INTO = /\b(?:bank|benki|account|akaunti)\b/;
 const LAST_FIGURE = /(?<=\s)\d{1,3}(?:,\d{3})*(?:\.\d{2})?\s*$/;
-
-export function isPaidHeading(cell: Cell): boolean {
-  const words = normalizeHeader(cell).replace(SO_FAR, '');
-  return PAID.test(words) && !NOT_PAID.test(words) && printedFigure(cell) === null;
-}
-
-/** A list in two currencies has one for each. */
-function paidColumns(headings: readonly Cell[]): readonly number[] {
-  const found = headings.flatMap((cell, at) => (isPaidHeading(cell) ? [{ at, words: normalizeHeader(cell) }] : []));
-  const sent = found.filter(({ words }) => SENT.test(words));
-  const areOfCurrencies = found.every(({ at }) => currencyIn(cellText(headings[at])) !== null);
-  return (sent.length > 0 ? sent : found).slice(0, areOfCurrencies ? undefined : 1).map(({ at }) => at);
-}
-
-/** "Gross, deduction, net": what is left in the end was paid. */
-function resultColumn(headings: readonly Cell[], lines: Rows): number | undefined {
-  const sum = findColumnSum(amountColumns(headings, lines), lines);
-  return sum ? Math.max(sum.whole, ...sum.parts) : undefined;
-}
-
-/** Under whichever heading, a day stands there only beside what was paid. */
-function dayColumn(headings: readonly Cell[], lines: Rows, paidAt: readonly number[]): number {
-  const named = headings.findIndex((cell) => PAID_ON.test(normalizeHeader(cell).replace(SO_FAR, '')));
-  if (named >= 0 || paidAt.length === 0) return named;
-  const isPaid = (row: Rows[number]) => paidAt.some((at) => cellAmount(row[at]) > 0);
-  return headings.findIndex((_, at) => {
-    const filled = lines.filter((row) => cellText(row[at]) !== '');
-    const dayOf = dayReader(filled.map((row) => row[at]));
-    const areDays = filled.every((row) => isPaid(row) && dayOf(row[at]) !== null);
-    return at > Math.max(...paidAt) && filled.length > 0 && areDays;
-  });
-}
 
 /** No total is an account, however long it is. */
 function accountsIn(rows: Rows): string {
@@ -96,7 +53,7 @@ function noteReader(notes: Rows) {
     const text = row.map(cellText).filter(Boolean).join(' ');
     const [day = '', another] = text.match(DAY_IN_LINE) ?? [];
     const isOfDay = day !== '' && !another && SENT_ON.test(text.slice(0, text.indexOf(day)));
-    const paidOn = isOfDay && !NOT_PAID.test(text.toLowerCase()) ? readDay(day) : null;
+    const paidOn = isOfDay && !NOT_YET.test(text.toLowerCase()) ? readDay(day) : null;
     return paidOn ? { paidOn, paidInto: accountsIn([row]) || undefined, numbers: invoiceNumbersIn(text) } : [];
   });
   return ({ invoiceNumber }: CustomerStatementLine) => {
@@ -122,7 +79,6 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
   const places = lines.map(({ rowIndex }) => rowIndex);
   const top = rows.slice(0, Math.max(0, Math.min(...places) - 1));
   const headings = top.findLast((row) => row.filter((cell) => cellText(cell)).length > 1) ?? [];
-  const headed = paidColumns(headings);
   const foot = rows.slice(Math.max(...places));
   const beside = [...top, ...foot];
   const saysIn = (words: RegExp, part: Rows) => part.some((row) => row.some((cell) => words.test(cellText(cell))));
@@ -130,10 +86,13 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
   const isPlanned = saysIn(PLANNED, beside) || (!day && listsTrip(rows, places));
   const isOfPayment = saysIn(OF_PAYMENT, top) && !isPlanned && !saysIn(OWED, foot);
   const listed = places.map((place) => rows[place - 1] ?? []);
+  const wholeOf = ({ amountUsd, amount }: CustomerStatementLine) => amountUsd ?? amount ?? 0;
+  const { paid: headed, owed, day: dayAt } = settledColumns(headings, listed, lines.map(wholeOf));
   const result = isOfPayment && headed.length === 0 ? resultColumn(headings, listed) : undefined;
   const columns = result === undefined ? headed : [result];
-  const accountAt = headings.findIndex((cell) => PAID_INTO.test(normalizeHeader(cell)));
-  const dayAt = dayColumn(headings, listed, headed);
+  // "Bank charges" are no bank.
+  const amounts = amountColumns(headings, listed);
+  const accountAt = headings.findIndex((cell, at) => PAID_INTO.test(normalizeHeader(cell)) && !amounts.includes(at));
   const dayOf = dayReader(listed.map((row) => row[dayAt]));
   // "Paid on", beside the only amount: what has its day was paid.
   const isByDay =
@@ -141,7 +100,7 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
     headed.length === 0 &&
     dayAt >= 0 &&
     !/\bdue\b/.test(normalizeHeader(headings[dayAt])) &&
-    amountColumns(headings, listed).length === 1;
+    amounts.length === 1;
   const hasDay = ({ rowIndex }: CustomerStatementLine) => dayOf(rows[rowIndex - 1]?.[dayAt]) !== null;
   const areAlone = isByDay && lines.every((line) => !line.date && !line.truckHint && hasDay(line));
   const ofLine = ({ rowIndex }: CustomerStatementLine) => {
@@ -164,19 +123,23 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
     const row = rows[line.rowIndex - 1] ?? [];
     if (isPutOff(line.rowIndex)) return 0;
     if (columns.length > 0) return columns.map((at) => cellAmount(row[at])).find((paid) => paid > 0) ?? 0;
-    const whole = line.amountUsd ?? line.amount ?? 0;
+    const whole = wholeOf(line);
     const remark = paidRemarkIn(row);
     if (remark?.isPaid === false) return 0;
+    if (remark?.share) return whole * remark.share;
     if (isByDay) return hasDay(line) ? whole : 0;
     if (!isOfPayment) return remark?.isPaid ? whole : 0;
     // In a text, it is the last figure of the line.
     const last = row.length === 1 ? cellAmount(LAST_FIGURE.exec(cellText(row[0]))?.[0]) : 0;
     return last > 0 && last < whole ? last : whole;
   }
-  const read = lines.map((line) => {
+  const read = lines.map((each) => {
+    const left = owed === undefined ? undefined : cellAmount(rows[each.rowIndex - 1]?.[owed]);
+    const line = left === undefined ? each : { ...each, owedOnList: Math.abs(left) };
     const paid = line.parts || line.sharesAmount ? 0 : paidOn(line);
     if (paid <= 0) return line;
-    const payment = { paid, ...ofAll, ...ofNote(line), ...ofLine(line) };
+    const { share: paidShare } = paidRemarkIn(rows[line.rowIndex - 1] ?? []) ?? {};
+    const payment = { paid, ...(paidShare && { paidShare }), ...ofAll, ...ofNote(line), ...ofLine(line) };
     return { ...line, ...payment, ...(areAlone && { payments: [payment] }) };
   });
   return isOfPayment ? heldAgainstTotal(read, sumsBelow(rows, places)) : read;

@@ -27,6 +27,9 @@ const IS_PAID = new RegExp(
   `,
   'i',
 );
+/** "50% paid", "half paid", "imelipwa nusu" */
+const PART_PAID =
+  /^\W*(?:(?:(\d{1,2})\s?%|half|nusu)\W+(?:is |was |already |i?me)*(?:paid|settled|\w*lipwa|payee?s?|reglee?s?)|(?:paid|settled|\w*lipwa|payee?s?)\W+(?:(\d{1,2})\s?%|half|nusu))/i;
 /** In a line of text, a remark stands behind the last amount. */
 const BEHIND_AMOUNT = /(?<=\d[.,]\d{2,3}(?:\s?(?:usd|tzs|tshs?))?)\s+(?=\p{L})/iu;
 const TODAY = /\b(?:today|this morning|leo|aujourd)/i;
@@ -42,6 +45,8 @@ function dayIn(text: string): string | undefined {
 
 interface PaidRemark {
   readonly isPaid: boolean;
+  /** Of its amount, where not all was paid. */
+  readonly share?: number;
   readonly paidOn?: string;
 }
 
@@ -50,6 +55,8 @@ export function paidRemarkIn(row: readonly Cell[]): PaidRemark | null {
   const texts = row.length === 1 ? cellText(row[0]).split(BEHIND_AMOUNT).slice(1) : row.map(cellText);
   for (const text of texts.map(plain)) {
     if (IS_OPEN.test(text)) return { isPaid: false };
+    const [part, before, behind] = PART_PAID.exec(text) ?? [];
+    if (part) return { isPaid: true, share: Number(before ?? behind ?? 50) / 100, paidOn: dayIn(text) };
     if (IS_PAID.test(text)) return { isPaid: true, paidOn: dayIn(text) };
   }
   return null;

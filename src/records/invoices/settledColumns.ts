@@ -1,0 +1,108 @@
+import { wrapped } from '@/core/text/wrapped';
+import { amountColumns, findColumnSum, isDayCell, runningColumns } from '../documents/figureColumns';
+import { type Cell, cellAmount, cellText, currencyIn, isNothing, normalizeHeader } from '../documents/sheetCells';
+import { dayReader } from '../documents/sheetDays';
+import { printedFigure } from '../statements/printedFigure';
+
+type Rows = readonly (readonly Cell[])[];
+
+/** "Paid", "This payment", "Net paid": what the customer has sent for each invoice. */
+const PAID = new RegExp(wrapped`
+  \b(?:
+    paid|payments?|(?:tu|wa|i|zi|ki|ya)(?:me|li)(?:cho|zo|yo|vyo)?(?:sha)?lip(?:a|wa)|malipo|settled|cleared|
+    remitted|paye|regle
+  )\b(?!.*\b(?:refs?|reference|no|number|namba|mode|method|terms?|status|by|on)\b)
+`);
+const NOT_PAID =
+  /\b(?:un|under|over|not |short |part |to be |yet to be )paid\b|\b(?:left|after|before|baada|kabla|baki)\b|\b(?:haija|hazija)lipwa\b|\b(?:date|tarehe|last|lini|when)\b/;
+const SO_FAR = /\b(?:to date|up to date|hadi (?:leo|sasa))\b/;
+/** Beside the tax that was kept back, this reached the bank. */
+const SENT = /\b(?:net|this|actual)\b/;
+const PAID_ON =
+  /\b(?:pay|paid|payment|clear(?:ed|ing))\b.*\b(?:on|date)\b|\b(?:date|day|when) paid\b|\btarehe ya (?:malipo|kulipa)\b|\bdate (?:de |du )?paiement\b/;
+/** They say so only above amounts: an invoice may be sent, too. */
+const ALSO_PAID =
+  /\b(?:sent|transferred|received|deposits?|advances?|paiements?|acomptes?|verses?|recus?|zilizotumwa)\b/;
+const OWED = new RegExp(wrapped`
+  \b(?:
+    ow(?:e|ed|es|ing)|outstanding|balance|unpaid|remain(?:s|ing|der)|left|open|due|payable|short|to (?:be )?(?:pay|paid|settle|clear)|
+    salio|(?:i|zi|ya|li|u)?(?:me|li[yz]o)?baki|(?:ma)?deni|\w*daiw\w+|(?:haija|hazija)lipwa|solde|reste|restant|impaye|a payer
+  )\b
+`);
+/** It was taken off the invoice, and never sent. */
+const TAKEN_OFF =
+  /\b(?:vat|tax|wht|kodi|discount|punguzo|claims?|shortages?|credits?|charges?|fees?|retention|deduct\w*|less|penalty|remise|retenue)\b/;
+
+export function isPaidHeading(cell: Cell): boolean {
+  const words = normalizeHeader(cell).replace(SO_FAR, '');
+  return PAID.test(words) && !NOT_PAID.test(words) && printedFigure(cell) === null;
+}
+
+/** The columns beside the amount of each invoice. */
+export interface SettledColumns {
+  /** What was paid on it; a list in two currencies has one for each. */
+  readonly paid: readonly number[];
+  /** What is left of it. */
+  readonly owed?: number;
+  /** When it was paid; -1 where nothing tells. */
+  readonly day: number;
+}
+
+/** The cells tell days from amounts, and what an amount can be; the heading tells which of these it is. `wholes` are the invoices' own. */
+export function settledColumns(headings: readonly Cell[], lines: Rows, wholes: readonly number[]): SettledColumns {
+  const words = headings.map((cell) => normalizeHeader(cell).replace(SO_FAR, ''));
+  const sizeAt = (row: Rows[number], at: number) => printedFigure(row[at])?.size ?? 0;
+  const areDays = (at: number) => {
+    const cells = lines.map((row) => row[at]).filter((cell) => !isNothing(cell));
+    return cells.length > 0 && cells.every(isDayCell);
+  };
+  const amounts = amountColumns(headings, lines).filter((at) => !areDays(at));
+  const running = runningColumns(amounts, lines);
+  const isWhole = (at: number) => lines.every((row, line) => Math.abs(sizeAt(row, at) - (wholes[line] ?? 0)) < 1);
+  const hasWhole = (but: number) => amounts.some((at) => at !== but && isWhole(at));
+  const isPart = (at: number) => lines.every((row, line) => sizeAt(row, at) < (wholes[line] ?? 0) + 1);
+  const parts = amounts.filter((at) => !running.includes(at) && hasWhole(at) && isPart(at));
+  const headed = headings.flatMap((cell, at) => (isPaidHeading(cell) && !areDays(at) ? at : []));
+  const [owed, another] = parts.filter((at) => !headed.includes(at) && OWED.test(words[at] ?? ''));
+  const isRest = (at: number) =>
+    owed !== undefined &&
+    lines.every((row, line) => Math.abs(sizeAt(row, at) + sizeAt(row, owed) - (wholes[line] ?? 0)) < 1);
+  const others = parts.filter((at) => ![OWED, TAKEN_OFF].some((test) => test.test(words[at] ?? '')) && !isWhole(at));
+  const unheaded = others.find((at) => ALSO_PAID.test(words[at] ?? '') || isRest(at));
+  const paid = headed.length > 0 ? sentColumns(headings, headed) : unheaded === undefined ? [] : [unheaded];
+  // "Short paid" and "net payable" may both be left of it.
+  return { paid, owed: another === undefined ? owed : undefined, day: dayColumn(headings, lines, paid, areDays) };
+}
+
+function sentColumns(headings: readonly Cell[], found: readonly number[]): readonly number[] {
+  const sent = found.filter((at) => SENT.test(normalizeHeader(headings[at])));
+  const areOfCurrencies = found.every((at) => currencyIn(cellText(headings[at])) !== null);
+  return (sent.length > 0 ? sent : found).slice(0, areOfCurrencies ? undefined : 1);
+}
+
+/** Under whichever heading, a day stands there only beside what was paid. */
+function dayColumn(
+  headings: readonly Cell[],
+  lines: Rows,
+  paidAt: readonly number[],
+  areDays: (at: number) => boolean,
+): number {
+  const words = headings.map((cell) => normalizeHeader(cell).replace(SO_FAR, ''));
+  const named = words.findIndex((each) => PAID_ON.test(each));
+  // "Réglé le"
+  const headed = headings.findIndex((cell, at) => isPaidHeading(cell) && areDays(at));
+  if (named >= 0 || headed >= 0 || paidAt.length === 0) return Math.max(named, headed);
+  const isPaid = (row: Rows[number]) => paidAt.some((at) => cellAmount(row[at]) > 0);
+  return headings.findIndex((_, at) => {
+    const filled = lines.filter((row) => cellText(row[at]) !== '');
+    const dayOf = dayReader(filled.map((row) => row[at]));
+    const areOfPaid = filled.every((row) => isPaid(row) && dayOf(row[at]) !== null);
+    return at > Math.max(...paidAt) && filled.length > 0 && areOfPaid;
+  });
+}
+
+/** "Gross, deduction, net": what is left in the end was paid. */
+export function resultColumn(headings: readonly Cell[], lines: Rows): number | undefined {
+  const sum = findColumnSum(amountColumns(headings, lines), lines);
+  return sum ? Math.max(sum.whole, ...sum.parts) : undefined;
+}
