@@ -8,6 +8,7 @@ import { printedFigure } from '../statements/printedFigure';
 import { plateNamedIn } from '../trucks/plates';
 import { SAYS_RETURNED } from './expenseFileRow';
 import { amountColumns, findColumnSum } from './figureColumns';
+import { tellOutcomes } from './lineStatus';
 import {
   type Cell,
   cellAmount,
@@ -196,7 +197,8 @@ export function detectColumns(row: Row): Columns {
 }
 
 /** The columns of a table: where no heading names the amount or the cost, what stands below the headings tells. */
-export function columnsOfTable(headings: Row, below: SheetGrid): Columns {
+export function columnsOfTable(row: Row, below: SheetGrid): Columns {
+  const headings = row.map((heading, at) => (tellOutcomes(below.map((cells) => cells[at])) ? 'status' : heading));
   const detect = (row: Row) =>
     withTypes(
       withCodes(
@@ -415,11 +417,24 @@ function withCodes(columns: Columns, headings: Row, below: SheetGrid): Columns {
 const KIND_OF_PAPER =
   /^(?:inv(?:oice)?|bill|(?:credit|debit)(?: ?note)?|[cd]r?n|pmt|payment|rct|receipt|jnl|journal|ankara|risiti)\.?$/i;
 
+/** "B2C", "Merchant": beside such a type of payment, another column says what was paid for. */
+function withReasons(columns: Columns, headings: Row, below: SheetGrid, typed: readonly string[]): Columns {
+  if (columns.type === undefined || columns.description !== undefined || typed.some(costKindIn)) return columns;
+  const [reasons] = headings
+    .map((heading, at) => ({
+      at: cellText(heading) && !Object.values(columns).includes(at) ? at : -1,
+      told: below.filter((row) => costKindIn(cellText(row[at])) !== null).length,
+    }))
+    .filter(({ at, told }) => at >= 0 && told > 0)
+    .toSorted((one, other) => other.told - one.told);
+  return reasons ? { ...columns, description: reasons.at } : columns;
+}
+
 /** Under "Nini" or "For": the first column in which each line has a kind of cost. "Type" may head those of papers. */
 function withTypes(headed: Columns, headings: Row, below: SheetGrid): Columns {
   const typed = below.map((row) => cellText(row[headed.type ?? -1])).filter((text) => text && !saysSum(text));
   const areOfPapers = typed.length > 0 && typed.every((text) => KIND_OF_PAPER.test(text));
-  const columns: Columns = areOfPapers ? { ...headed, type: undefined } : headed;
+  const columns: Columns = areOfPapers ? { ...headed, type: undefined } : withReasons(headed, headings, below, typed);
   if (columns.type !== undefined || columns.description !== undefined) return columns;
   const type = headings.findIndex((heading, at) => {
     const cells = below.map((row) => cellText(row[at])).filter((text) => text && !saysSum(text));
@@ -563,7 +578,7 @@ const CREDIT = /^(?:credits?|cr|cn|marejesho)\b/;
 
 /** "Credit" or "Returns" beside "Debit" or "Invoice", or "Debit" beside "Credit": a line has only one of them. */
 function otherSide(total: number, headings: Row, below: SheetGrid): number | undefined {
-  const [debit = -1, credit = -1] = [[DEBIT], [CREDIT, SAYS_RETURNED]].map((side) =>
+  const [debit = -1, credit = -1] = [[DEBIT], [CREDIT, SAYS_RETURNED, IS_INCOME]].map((side) =>
     headings.findIndex((heading) => side.some((words) => words.test(normalizeHeader(heading)))),
   );
   const other = total === credit ? debit : credit;

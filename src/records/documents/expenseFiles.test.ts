@@ -793,6 +793,21 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
   expect(shown).toEqual(costs);
 });
 
+test('a wallet tells what it paid for, which payment failed and which came back, and nothing of the books', () => {
+  const rows = read([
+    ['Completed on', 'Type', 'Party', 'Reason', 'Sent', 'Received', 'Result'],
+    ['04/03/2026 08:10', 'B2C', 'Juma Ali', 'Allowance T123ABC', 90_000, '', 'Completed'],
+    ['04/03/2026 09:00', 'B2C', 'Juma Ali', 'Parking T123ABC', 15_000, '', 'Failed'],
+    ['05/03/2026 07:30', 'Reversal', 'Juma Ali', 'Allowance T123ABC', '', 90_000, 'Completed'],
+    ['05/03/2026 07:45', 'B2C', 'Juma Ali', 'Allowance T123ABC', 90_000, '', 'Completed'],
+  ]);
+  expect(rows.map((row) => [row.expenseTypeName, row.doubt ?? row.isReversed, row.fileMarkedPosted])).toEqual([
+    ['Allowance T123ABC', true, undefined],
+    ['Parking T123ABC', 'refused', undefined],
+    ['Allowance T123ABC', undefined, undefined],
+  ]);
+});
+
 test('below lines with a truck each, an old debt that the total counts, too, is no cost', () => {
   const rows = read([
     ['Date', 'Truck', 'Item', 'Total'],

@@ -11,12 +11,12 @@ import { trucksIn, withoutPlate } from './expenseRow';
 import { type ExpenseTable, expenseTablesIn, type TableLine } from './expenseTables';
 import { currencyOfHead } from './headCurrency';
 import { outOfThousands, saysThousands } from './inThousands';
-import { isPostedStatusInFile, isRefusedInFile } from './lineStatus';
+import { areOutcomes, isNoPayment, isPostedStatusInFile, isRefusedInFile } from './lineStatus';
 import { OF_MONTH } from './monthsAcross';
 import { dayOfPaper } from './paperDay';
 import { fileTitle } from './pickedFile';
 import { readCreditNotes } from './reversals';
-import { cellAmount, cellText, normalizeHeader } from './sheetCells';
+import { cellAmount, cellText, isNothing, normalizeHeader } from './sheetCells';
 import {
   areMonthsFirst,
   dayInFileName,
@@ -48,8 +48,12 @@ function namesOfExpenses(table: ExpenseTable): (line: TableLine, position: numbe
   const isOfFuel = countsLitres(table.columns, table.headings);
   const supplier = readLabelledSupplier(table.saidOfAll);
   const work = table.headings.flatMap((cell, at) => (LABOUR.test(normalizeHeader(cell)) ? at : []));
+  // "Merchant" tells how it was paid, where another column tells what for.
+  const areKinds = table.columns.description === undefined || table.lines.some(({ text }) => costKindIn(text('type')));
   return ({ text, section, words }, position) => {
-    const [description, type] = [text('description'), text('type')];
+    const described = isNothing(text('description')) ? '' : text('description');
+    const type = areKinds || !described ? text('type') : '';
+    const description = described || (areKinds ? '' : type);
     // "200 Ltrs", under whichever heading.
     const unnamed = isOfFuel || /\d\s*(?:l|lita|li?te?rs?|li?tres?|lts?)\b/i.test(text('qty')) ? 'Diesel' : 'Expense';
     // "LUKU", where others have their truck.
@@ -162,6 +166,7 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
     })),
   );
   const areTicked = dated.some(({ text }) => text('status') === '');
+  const arePayments = areOutcomes(dated.map(({ text }) => ({ status: text('status'), date: text('date') })));
   const namesCost = [table.columns.description, table.columns.type];
   const said = new Map(dated.map(({ rowIndex, words }) => [rowIndex, words]));
   const rows = dated.flatMap((line, position): ExpenseFileRow | readonly ExpenseFileRow[] => {
@@ -187,15 +192,14 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
       ...(line.doubt === 'several trucks' && { sharedBy: trucksIn(line.truck) }),
       ...(isPlanned && { doubt: 'planned' as const }),
       ...((isOfMonths || (line.isUndated && isOfMonth && line.qty !== 1)) && { doubt: 'summary' as const }),
-      ...(line.words.some((text, at) => isRefusedInFile(text, namesCost.includes(at))) && {
-        doubt: 'refused' as const,
-      }),
+      ...((line.words.some((text, at) => isRefusedInFile(text, namesCost.includes(at))) ||
+        (arePayments && isNoPayment(line.text('status')))) && { doubt: 'refused' as const }),
       ...(reversed.has(position) && { isReversed: true }),
       ...(lowered.has(position) && { takenBack: lowered.get(position) }),
       ...(totalBelow && { totalBelow }),
       truckHint: formatSystemTruckPlate(plateNamedIn(line.truck) || line.truck),
       ...trailerOf(line.truck),
-      ...(isPostedStatusInFile(line.text('status'), areTicked) && { fileMarkedPosted: true }),
+      ...(!arePayments && isPostedStatusInFile(line.text('status'), areTicked) && { fileMarkedPosted: true }),
     };
   });
   const credits = dated.flatMap(({ total, day, text, currency, words: cells }) => {

@@ -3,6 +3,41 @@ import { type Cell, cellText, normalizeHeader } from './sheetCells';
 
 const DONE = new Set('done,posted,ok,complete,completed,paid,yes,y,check,posted ok,already posted,imepost'.split(','));
 
+/** How a payment went that moved no money, or whose money came back. */
+const FAILED = new RegExp(
+  wrapped`
+    ^(?:transaction |payment )?(?:
+      failed|unsuccessful|not successful|declined|rejected|reversed|bounced|timed? ?out|expired|
+      (?:i|ya|zi)me(?:shindikana|feli|kataliwa|rudishwa|rejeshwa)|haiku(?:fanikiwa|kamilika)|haija(?:fanikiwa|kamilika)
+    )\b(?=\s*(?:$|[^\p{L}\d\s]))
+  `,
+  'iu',
+);
+const WENT_THROUGH =
+  /^(?:transaction |payment )?(?:success(?:ful|fully)?|succeeded|(?:i|ya|zi)me(?:fanikiwa|kamilika))\b/i;
+const UNDER_WAY = /^(?:pending|processing|in progress|initiated|on hold|inasubiri|inashughulikiwa)\b/i;
+const HAS_TIME = /\d[ T]\d{1,2}[:.]\d\d\b/;
+
+interface StatedLine {
+  readonly status: string;
+  readonly date: string;
+}
+
+/** A wallet or bank tells how each payment went, to the minute. "Completed" then says that money moved, and nothing of the books. */
+export const areOutcomes = (lines: readonly StatedLine[]): boolean =>
+  lines.some(({ status }) => FAILED.test(status) || WENT_THROUGH.test(status)) ||
+  (lines.length > 0 && lines.every(({ status, date }) => status !== '' && HAS_TIME.test(date)));
+
+/** Whatever heads them: do these cells tell how payments went, and nothing else? */
+export function tellOutcomes(cells: readonly Cell[]): boolean {
+  const said = cells.map((cell) => cellText(cell)).filter(Boolean);
+  const isOutcome = (text: string) => isNoPayment(text) || WENT_THROUGH.test(text) || DONE.has(normalizeHeader(text));
+  return said.every(isOutcome) && said.some((text) => FAILED.test(text) || WENT_THROUGH.test(text));
+}
+
+/** Has the payment moved no money, or not yet? */
+export const isNoPayment = (status: string) => FAILED.test(status) || UNDER_WAY.test(status);
+
 /** `areTicked`: the clerk has marked some lines and left others open, so that "Paid" says what is done with, too. */
 export function isPostedStatusInFile(cell: Cell, areTicked = true): boolean {
   const status = normalizeHeader(cell);

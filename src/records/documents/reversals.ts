@@ -34,20 +34,29 @@ const COMES_BACK =
 
 const namesIn = (words: string) => new Set(words.toLowerCase().match(/\p{L}{4,}/gu));
 
+/** The places of lines from the one right before another back to the first: nothing takes back what comes after it. */
+function placesBefore(lines: readonly Dated[], place: number): readonly number[] {
+  const isNewestFirst = (lines[0]?.day ?? '') > (lines.at(-1)?.day ?? '');
+  const places = [...lines.keys()];
+  return isNewestFirst ? places.slice(place + 1) : places.slice(0, place).toReversed();
+}
+
 /**
  * The place of the payment that a wallet's "Reversal RASHID ATHUMANI wrong amount" takes back: as much, to the same name, or
  * the only one of so much that day; -1 for none.
  */
-function placeOfReturned(lines: readonly Dated[], credit: Dated, reversed: ReadonlySet<number>): number {
-  if (!COMES_BACK.test(credit.words)) return -1;
+function placeOfReturned(lines: readonly Dated[], place: number, reversed: ReadonlySet<number>): number {
+  const credit = lines[place];
+  if (!credit || !COMES_BACK.test(credit.words)) return -1;
   const names = namesIn(credit.words.replace(COMES_BACK, ' '));
   const isAsMuch = ({ total }: Dated, at: number) => !reversed.has(at) && Math.abs(total + credit.total) < 1;
-  const named = lines.findLastIndex(
-    (line, at) =>
-      line.day <= credit.day && isAsMuch(line, at) && [...namesIn(line.words)].some((name) => names.has(name)),
-  );
+  const isNamed = ({ words }: Dated) => [...namesIn(words)].some((name) => names.has(name));
+  const named = placesBefore(lines, place).find((at) => {
+    const line = lines[at];
+    return line !== undefined && line.day <= credit.day && isAsMuch(line, at) && isNamed(line);
+  });
   const [only = -1, another] = lines.flatMap((line, at) => (line.day === credit.day && isAsMuch(line, at) ? at : []));
-  return named >= 0 || another !== undefined ? named : only;
+  return named ?? (another === undefined ? only : -1);
 }
 
 /**
@@ -56,11 +65,11 @@ function placeOfReturned(lines: readonly Dated[], credit: Dated, reversed: Reado
  */
 function findReversed(lines: readonly Dated[]): ReadonlySet<number> {
   const reversed = new Set<number>();
-  for (const credit of lines) {
+  for (const [place, credit] of lines.entries()) {
     const litres = Math.abs(credit.qty);
     if (credit.total >= 0) continue;
     if (!credit.plate) {
-      const at = placeOfReturned(lines, credit, reversed);
+      const at = placeOfReturned(lines, place, reversed);
       if (at >= 0) reversed.add(at);
       continue;
     }
@@ -70,11 +79,13 @@ function findReversed(lines: readonly Dated[]): ReadonlySet<number> {
       Math.abs(total + credit.total) < 1 &&
       plate === credit.plate &&
       (litres > 1 ? litres === qty : isCalledSo || (words.trim() !== '' && words === credit.words));
-    const sameDay = lines.findIndex((line, position) => line.day === credit.day && isTakenBack(line, position));
-    const before = isCalledSo
-      ? lines.findLastIndex((line, position) => line.day < credit.day && isTakenBack(line, position))
-      : -1;
-    const at = sameDay >= 0 ? sameDay : before;
+    const isMeant = (line: Dated, position: number) =>
+      (line.day === credit.day || (isCalledSo && line.day < credit.day)) && isTakenBack(line, position);
+    const before = placesBefore(lines, place).find((position) => {
+      const line = lines[position];
+      return line !== undefined && isMeant(line, position);
+    });
+    const at = before ?? lines.findIndex(isMeant);
     if (at >= 0) reversed.add(at);
   }
   return reversed;
