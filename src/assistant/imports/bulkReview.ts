@@ -198,6 +198,10 @@ function reasonOf(row: ExpenseImportRow, number: number): string {
         : `${DOUBTS.amount}${maybe?.[0] ? ` (${maybe[0]}?)` : ''}:`;
     return ` — ${why} ${another ? 'Sema' : 'sema'} "${line} kiasi …"`;
   }
+  if (file.doubt === 'product') {
+    const product = formatMoneyWhole(file.qty * file.unitPrice);
+    return ` — ${file.qty} × ${formatMoneyWhole(file.unitPrice)} ni ${product}, imeandikwa ${formatMoneyWhole(file.total)}. Kipi ni sahihi? Sema "${line} jumla …"`;
+  }
   const other = answers[file.doubt];
   return ` — ${formatMoneyWhole(file.total)} ${DOUBTS[file.doubt]}: sema "${line} ni gharama" au "${line} ${other}"`;
 }

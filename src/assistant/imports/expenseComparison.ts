@@ -30,8 +30,8 @@ type Expenses = readonly BookedExpense[];
 const MOST_SIMILAR = 5;
 
 function fileMathOk({ file }: ExpenseImportRow): boolean {
-  // Only shillings are booked here. What the file's total doesn't prove, the books may.
-  const isAsked = file.doubt !== undefined && file.doubt !== 'total';
+  // Only shillings are booked here. What the file's own sums don't prove, the books may.
+  const isAsked = file.doubt !== undefined && file.doubt !== 'total' && file.doubt !== 'product';
   return !file.currency && !isAsked && isNear(file.total, file.qty * file.unitPrice);
 }
 

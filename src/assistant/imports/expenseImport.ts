@@ -62,6 +62,7 @@ import { withoutPaid } from './officeCosts';
 import { tellOwedOnStatement } from './owedOnStatement';
 import { tellPaidInPart } from './paidInPart';
 import { ordersOtherCost, paysOwed } from './payOrders';
+import { withProductSaid } from './productSaid';
 import { ratesOfLines } from './ratesOfLines';
 import { isRowEdit } from './rowEdits';
 import { deniesTruck } from './saidOfBill';
@@ -171,7 +172,8 @@ function numbered(turn: Turn): Turn {
   const open = importIn(turn.session);
   if (!open) return turn;
   const numbers = open.rows.map((_, at) => lineAt(open.rows, at));
-  return { ...turn, words: withSameLeftOut(withNumbersSaid(turn.words, numbers), spokenLines(open)) };
+  const words = withProductSaid(withNumbersSaid(turn.words, numbers), open);
+  return { ...turn, words: withSameLeftOut(words, spokenLines(open)) };
 }
 
 /** A supplier's sheet or statement on its way into the books: reviewed at once, corrected line by line. */

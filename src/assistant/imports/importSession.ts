@@ -68,7 +68,7 @@ function readLines({ found, supplier, suppliers, payers, ...file }: GivenFile) {
   });
   const titles = [title, ...inHeads.keys()];
   const seller = sellerOfFile({ suppliers, titles, words, lines, booked: books.expenses });
-  const sellerNamedIn = sellerFinder(suppliers);
+  const sellerNamedIn = sellerFinder(suppliers, lines);
   const isOfSeller = (line: ExpenseFileRow) => sellerNamedIn(line).supplierId !== undefined;
   const paid = seller.supplierId ? withoutPlaces(withPayers, isOfSeller) : withPayers;
   const sellers = {

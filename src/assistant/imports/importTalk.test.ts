@@ -198,6 +198,19 @@ test.each([
   },
 );
 
+test('a total that is a little off its litres at their price waits, until somebody says which is right', async () => {
+  const talk = startTalk('Accountant');
+  const lines = [1_956_000, 1_968_000].map((total, at): Line => {
+    const route = trips(talk)[at];
+    return [route?.start_date ?? '', route?.truck_registration_number ?? '', 655 + at, 3000, total];
+  });
+  await talk.handsOver([dieselSheet(lines)], '', 'expense');
+  const { message } = await talk.says('post zote');
+  expect(message).toMatch(/kuchapishwa: 1 [\s\S]* ni TZS 1,965,000, imeandikwa TZS 1,956,000/);
+  for (const said of ['sahihi ni lita x bei', 'ndio']) await talk.says(said);
+  expect(fuelOf(talk, [655]).map((row) => row.total_amount)).toEqual([1_965_000]);
+});
+
 test('what is said of a line beside its list is heard as if it came after it', async () => {
   const talk = startTalk('Accountant');
   const lines = trips(talk)
@@ -449,6 +462,22 @@ test('a column that only says where leaves its lines to the supplier who was nam
   const rows = ['Date,Station,Vehicle,Fee', `${toll('KIBAHA')},15000`, `${toll('MIKESE')},22500`];
   await talk.handsOver([new File([rows.join('\n')], 'tolls.csv')], 'Mizani Weighbridge Agents', 'expense');
   expect((await talk.says('post zote')).message).toContain('Supplier: Mizani Weighbridge Agents (');
+});
+
+test('the engine oil of a filling station is owed to whoever has sold its diesel', async () => {
+  const talk = startTalk('Accountant');
+  const station =
+    talk.side.records.suppliers.find(({ supplier_type }) => supplier_type === 'Fuel')?.supplier_name ?? '';
+  const [trip] = trips(talk);
+  const bought = (what: string) =>
+    `${trip?.start_date},${station.split(' ').at(-1)},${trip?.truck_registration_number},${what}`;
+  const rows = [
+    'Date,Station,Vehicle,Product,Qty,Price,Amount',
+    bought('Diesel,200,3080,616000'),
+    bought('Engine oil,1,62000,62000'),
+  ];
+  await talk.handsOver([new File([rows.join('\n')], 'cards.csv')], 'hatujalipa', 'expense');
+  expect((await talk.says('post zote')).message).not.toContain('Deni lisilo na supplier');
 });
 
 test('a note that names the seller first still says what was bought', async () => {

@@ -41,6 +41,7 @@ export const DOUBTS: Readonly<Record<CostDoubt, string>> = {
   'several trucks': 'ni ya malori kadhaa, na hapa ingewekwa yote kwa la kwanza',
   'no day': 'ina tarehe isiyosomeka, au ambayo bado haijafika',
   amount: 'ina kiasi kisichosomeka vizuri',
+  product: 'haifanani na idadi × bei',
   total: 'haina uhakika, jumla ya faili hailingani na mistari iliyosomeka',
   planned: 'ni makadirio au quotation, huenda haijalipwa',
   'one of several': 'ni moja ya malipo kadhaa kwenye skrini',
@@ -303,7 +304,7 @@ function endingOf(row: ExpenseImportRow, sameAs: number | undefined): readonly s
           `⚠ Mstari huu uko kwa ${file.currency}, na hapa zinarekodiwa shilingi tu. Andika bei kwa TZS: "badilisha bei …" · au "ruka"`,
         ];
       }
-      if (file.doubt) {
+      if (file.doubt && file.doubt !== 'product') {
         return [
           `⚠ ${formatMoneyWhole(file.total)} ${DOUBTS[file.doubt]}. Sema "ni gharama" kama ni gharama yenyewe, "badilisha bei …", au "ruka"`,
         ];

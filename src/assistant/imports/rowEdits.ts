@@ -163,7 +163,7 @@ export function applyRowEdit({ isSkipped, ...row }: ExpenseImportRow, said: RowE
   const { qty = file.qty, expenseDate = file.expenseDate } = edit;
   const description = edit.description ?? recounted(file.description, file.qty, qty);
   // No price says more than its total, but where they didn't agree before.
-  const isSound = Math.abs(file.qty * file.unitPrice - file.total) <= file.total * 0.01;
+  const isSound = file.doubt !== 'product' && Math.abs(file.qty * file.unitPrice - file.total) <= file.total * 0.01;
   const isOfTotal = file.currency !== undefined || (edit.qty === undefined && isSound);
   const priceNow = isOfTotal && edit.total ? edit.total / qty : file.unitPrice;
   const { unitPrice = priceNow } = edit;
@@ -181,10 +181,15 @@ export function applyRowEdit({ isSkipped, ...row }: ExpenseImportRow, said: RowE
   // Nobody can say yes to an amount that isn't there.
   const isAccepted = edit.isCost && file.total > 0;
   const isPriced = isWorkedOut && file.total === 0;
-  const isSettled = file.doubt === 'no day' ? isDated : isStated || isPriced || isAccepted || isTakenBack;
+  const isTotalRight = file.doubt === 'product' && (edit.isCost || edit.isWanted) === true;
+  const isSettled =
+    file.doubt === 'no day' ? isDated : isStated || isPriced || isAccepted || isTakenBack || isTotalRight;
   const doubt = isSettled ? undefined : file.doubt;
+  const price = isTotalRight ? 0 : unitPrice;
   const figures =
-    isStated || isWorkedOut ? wholeFigures({ qty, unitPrice, total }, currency) : { qty, unitPrice, total };
+    isStated || isWorkedOut || isTotalRight
+      ? wholeFigures({ qty, unitPrice: price, total }, currency)
+      : { qty, unitPrice, total };
   const isUndated = edit.expenseDate ? undefined : file.isUndated;
   return {
     ...row,

@@ -25,15 +25,27 @@ export interface SellersOfFile {
 export const kindOfLine = ({ expenseTypeName, description }: ExpenseFileRow): CostKind | null =>
   costKindIn(expenseTypeName) ?? costKindIn(description);
 
-/** Finds the seller whom a line names; a file names the same few over and over. */
-export function sellerFinder(suppliers: Rows): SellersOfFile['sellerNamedIn'] {
+/** What a filling station sells beside its fuel. */
+const AT_STATIONS: ReadonlySet<CostKind | null> = new Set<CostKind | null>(['oil', 'spares']);
+
+/**
+ * Finds the seller whom a line names; a file names the same few over and over. "Chalinze", where diesel was filled, means
+ * whoever has his station there also beside the engine oil.
+ */
+export function sellerFinder(suppliers: Rows, lines: readonly ExpenseFileRow[]): SellersOfFile['sellerNamedIn'] {
   const named = new Map<string, NamedSupplier>();
-  return (line) => {
-    const kind = kindOfLine(line);
-    const key = `${kind} ${line.supplierName}`;
-    const seller = named.get(key) ?? sellerNamed(suppliers, line.supplierName, kind);
+  const findNamed = (name: string, kind: CostKind | null) => {
+    const key = `${kind} ${name}`;
+    const seller = named.get(key) ?? sellerNamed(suppliers, name, kind);
     named.set(key, seller);
     return seller;
+  };
+  const stations = new Set(lines.flatMap((line) => (kindOfLine(line) === 'fuel' ? line.supplierName.trim() : [])));
+  return (line) => {
+    const kind = kindOfLine(line);
+    const seller = findNamed(line.supplierName, kind);
+    const isAtStation = !seller.supplierId && AT_STATIONS.has(kind) && stations.has(line.supplierName.trim());
+    return isAtStation && line.supplierName.trim() ? findNamed(line.supplierName, 'fuel') : seller;
   };
 }
 

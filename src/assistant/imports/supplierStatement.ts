@@ -10,7 +10,7 @@ import { supplierNamed } from './namedSuppliers';
 const MOST_ISSUES = 12;
 function issueLine({ file, status }: ExpenseImportRow, line: number): string {
   const { description, qty, unitPrice, total, currency, doubt } = file;
-  const sums = doubt ? ` (${DOUBTS[doubt]}?)` : ` (${qty}×${unitPrice}≠${total})`;
+  const sums = doubt && doubt !== 'product' ? ` (${DOUBTS[doubt]}?)` : ` (${qty}×${unitPrice}≠${total})`;
   const why = currency ? ` (${currency})` : sums;
   const sum = status === 'file_math_error' ? why : '';
   return `Mstari ${line}: ${description.slice(0, 40)} — ${STATUS_LABELS[status]}${sum}`;

@@ -16,8 +16,8 @@ export type StatedTotal = { readonly stated: number; readonly read: number };
 /**
  * Why nobody can tell whether a line is a cost of so much: it is as much as the lines above it, it is all that was left of
  * money that somebody was given, nothing costs so little or so much, it names several trucks, its day or its amount can't be read, it sums up what a
- * truck has cost in a month, the file's own total says that a line around it is missing or was misread, or the file says that
- * it was refused or never took place, or only planned; on a wallet's screen, it stands among whatever else was paid.
+ * truck has cost in a month, its price and quantity come to something else, the file's own total says that a line around it is
+ * missing or was misread, or the file says that it was refused or never took place, or only planned; on a wallet's screen, it stands among whatever else was paid.
  */
 export type CostDoubt =
   | 'sum'
@@ -28,6 +28,7 @@ export type CostDoubt =
   | 'several trucks'
   | 'no day'
   | 'amount'
+  | 'product'
   | 'total'
   | 'refused'
   | 'planned'
@@ -164,6 +165,13 @@ function withLitresTold(row: ExpenseFileRow): ExpenseFileRow {
   return areSwapped ? { ...row, qty: unitPrice, unitPrice: qty } : row;
 }
 
+/** Nobody writes parts of a shilling, nor most pumps parts of a litre: a total may be off by so much, and by no more. */
+function isOffProduct({ qty, unitPrice, total }: Figures): boolean {
+  const product = qty * unitPrice;
+  const ofParts = qty / 2 + (isLitrePrice(unitPrice) ? unitPrice / 2 : 0);
+  return qty > 1 && unitPrice > 1 && Math.abs(product - total) > Math.min(ofParts, product * 0.01) + 1;
+}
+
 /**
  * Litres, thousands and other currencies that nothing names are no shillings, unless the text of a paper says so. What would
  * cost a fortune is no amount; in dollars, shillings stand in the whole column.
@@ -177,7 +185,8 @@ export function withOddAsked(rows: readonly ExpenseFileRow[], text = ''): readon
   return rows.map(withLitresTold).map((row) => {
     const isSmall = !row.currency && row.total < least;
     const isLarge = row.total > MOST_OF_LINE || (areLarge && isInDollars(row));
-    const doubt = row.doubt ?? (isSmall ? 'too small' : isLarge ? 'too large' : undefined);
+    const isOff = !row.currency && isOffProduct(row);
+    const doubt = row.doubt ?? (isSmall ? 'too small' : isLarge ? 'too large' : isOff ? 'product' : undefined);
     return doubt ? { ...row, doubt } : row;
   });
 }
