@@ -56,7 +56,7 @@ import { readMessage, readPlainly } from './readMessage';
 import { type ReadRequest, readRequest } from './readRequest';
 import { behindRemark, HEARD, hasAlready, LISTENS, NOT_WRITTEN, remarkIn, replyToRemark, tellsOfTrip } from './remarks';
 import { listOfAllThose, pickedFrom } from './restOfList';
-import { alone, answerApart, asOneReply } from './severalAnswers';
+import { answerApart, asOneReply, fewBefore } from './severalAnswers';
 import { GUESSES, spacedNumber, understandWithRecords } from './soughtInRecords';
 import { askedAgain } from './talkBefore';
 import { tellToday } from './todayAsked';
@@ -508,7 +508,7 @@ async function run(
     'about' in action ? action.about : '',
   );
   const goesOn = lastAsked !== undefined && (isCompleted || isSameOfAnother(now, lastAsked));
-  const after = goesOn ? { ...lastAsked, after: alone(lastAsked.after), beside: undefined } : undefined;
+  const after = goesOn ? { ...lastAsked, after: fewBefore(lastAsked.after), beside: undefined } : undefined;
   const conversationMemory = {
     ...session.conversationMemory,
     lastAsked: { ...now, after, pickedFrom: pickedFrom(now, lastAsked) },

@@ -326,8 +326,9 @@ export const SAID_WITH = {
     'being offloaded, being unloaded, kwenye ushushaji, offload, offloading, unload, unloading, upakuaji, ' +
     'ushushaji',
   /** It is done, and not going on. */
-  loaded: 'loaded',
-  offloaded: 'offloaded, unloaded',
+  loaded: 'loaded, finished loading, done loading',
+  offloaded:
+    'offloaded, unloaded, finished offloading, finished unloading, done offloading, done unloading, through offloading',
   wentOut:
     'departed, issued, it left, leave our, leave the, leave when, left for, left from, left our, left the, ' +
     'left when, money out, outgoing, outgoings, set off, that left, truck left, trucks left, went out',

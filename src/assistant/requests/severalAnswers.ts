@@ -8,6 +8,12 @@ import { toldOnce } from './toldOnce';
 
 export const alone = (asked: AskedBefore | undefined) => asked && { ...asked, after: undefined, beside: undefined };
 
+const REMEMBERED = 3;
+
+/** So many messages back, "hawa wanne" may still have been named. */
+export const fewBefore = (asked: AskedBefore | undefined, left = REMEMBERED): AskedBefore | undefined =>
+  asked && { ...asked, after: left > 1 ? fewBefore(asked.after, left - 1) : undefined, beside: undefined };
+
 /** All that was asked is still spoken of, and not only the last of it. */
 function withAllAsked(sessions: readonly AssistantSession[], last: AssistantSession): AssistantSession {
   const { lastAsked } = last.conversationMemory;

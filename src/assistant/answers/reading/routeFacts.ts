@@ -114,7 +114,8 @@ export function readRouteFacts(row: JsonRecord): RouteFacts {
     ended: (text('end_date') || text('start_date')).slice(0, 10),
     arrived: isStillOnItsWay(row) ? '' : firstFilledText(row, ARRIVED).slice(0, 10),
     loaded: firstFilledText(row, LOADED).slice(0, 10),
-    departed: firstFilledText(row, DEPARTED).slice(0, 10),
+    // Its day of leaving may stand there while it is still being loaded.
+    departed: /^loading/i.test(firstFilledText(row, STAGE)) ? '' : firstFilledText(row, DEPARTED).slice(0, 10),
     offloaded: ONLY_ARRIVED.test(firstFilledText(row, STAGE)) ? '' : firstFilledText(row, OFFLOADED).slice(0, 10),
     border,
     reachedBorder,

@@ -87,8 +87,9 @@ export const trips: RecordList<Trip> = {
     {
       loading: ['zinazopakia', (trip) => (trip.isOfPast ? trip.loaded !== '' : isAt(/^loading/i)(trip))],
       offloading: ['zinazoshusha', (trip) => (trip.isOfPast ? trip.offloaded !== '' : isAt(/^off-?loading/i)(trip))],
-      loaded: ['zilizopakia', ({ loaded }) => loaded !== ''],
-      offloaded: ['zilizoshusha', ({ offloaded }) => offloaded !== ''],
+      // Whoever is still at it has a day for it, and isn't done.
+      loaded: ['zilizopakia', (trip) => trip.loaded !== '' && !isAt(/^loading/i)(trip)],
+      offloaded: ['zilizoshusha', (trip) => trip.offloaded !== '' && !isAt(/^off-?loading/i)(trip)],
       crossed: ['zilizovuka mpaka', ({ leftBorder }) => leftBorder !== ''],
       atBorder: ['mpakani', isAtBorder],
       notArrived: ['ambazo hazijafika', (trip) => !isCompletedRoute(trip) && !isAt(HAS_ARRIVED)(trip)],

@@ -140,6 +140,18 @@ function whoseTrip(asked: AskedRecords): AskedRecords {
   return { ...asked, says: says.flatMap((said) => (said === 'who' ? ['customers', 'drivers'] : said)) };
 }
 
+const HAS_SET_OUT: readonly string[] = ['began', 'wentOut'];
+const OF_SETTING_OUT: readonly string[] = [...HAS_SET_OUT, 'trips', 'trucks', 'returning', 'isOpen'];
+
+/** "T 221 DVF ishaanza safari ya kurudi?" asks how far it is now, and not for the trips that it once began. */
+function hasItSetOut(asked: AskedRecords): AskedRecords {
+  const { says, period, first } = asked;
+  const isAsked =
+    HAS_SET_OUT.some((said) => says.includes(said)) && says.every((said) => OF_SETTING_OUT.includes(said));
+  if (!isAsked || !isOfOne(asked) || period || first) return asked;
+  return { ...asked, says: ['trips', 'where'] };
+}
+
 /** "Imepakia lini?", "ilifika Tunduma lini?" asks for the day, whatever the truck does now, and wherever it is. */
 function askedForDay(asked: AskedRecords): AskedRecords {
   if (!isOfOne(asked) || !asked.says.includes('when')) return asked;
@@ -161,4 +173,8 @@ function orAtBorder(asked: AskedRecords): AskedRecords {
 
 /** A question about trips, as people mean it. */
 export const tripsMeant = (asked: AskedRecords): AskedRecords =>
-  whoseTrip(askedForDay(ofToday(whatCrossed(ofRoad(askedForRoad(untilWhenPosted(whoIsAtBorder(orAtBorder(asked)))))))));
+  whoseTrip(
+    askedForDay(
+      ofToday(whatCrossed(ofRoad(askedForRoad(untilWhenPosted(whoIsAtBorder(orAtBorder(hasItSetOut(asked)))))))),
+    ),
+  );

@@ -30,6 +30,18 @@ const COLUMNS = new RegExp(
   'giu',
 );
 
+const ONE = '(?:invoices?|ankara|orders?|oda|safari|trips?|mstari|line|row|item|moja|mmoja|one)';
+/** "… kwenye excel, invoice kwa invoice", "one by one", "kila invoice na mstari wake": a file has a row for each anyway. */
+const ROW_BY_ROW = new RegExp(
+  wrapped`
+    (?:[\s,]+|^)(?:
+      (${ONE})\s+(?:(?:kwa|by|baada ya)\s+)?\1|
+      (?:kila|each|every)\s+${ONE}\s+(?:(?:na|kwenye|katika|ikae|iwe|on|in|with)\s+)+(?:(?:its|an?|the)\s+)?(?:own\s+)?(?:mstari|line|row)(?:\s+(?:wake|moja|yake))?
+    )(?!\p{L})
+  `,
+  'giu',
+);
+
 /** "Nipe picha ya wiki iliyopita", "the picture of this month": how things are, and no photo. */
 const HOW_THINGS_ARE = new RegExp(
   wrapped`
@@ -43,6 +55,6 @@ const HOW_THINGS_ARE = new RegExp(
 export function withoutLooks(typed: string): string {
   const words = typed.replace(HOW_THINGS_ARE, '');
   return new RegExp(FILE, 'i').test(words)
-    ? words.replace(LOOKS, '').replace(COLUMNS, '').replace(/ {2,}/g, ' ')
+    ? words.replace(LOOKS, '').replace(COLUMNS, '').replace(ROW_BY_ROW, '').replace(/ {2,}/g, ' ')
     : words;
 }

@@ -1,3 +1,4 @@
+import { countWord } from '@/core/money/numberWords';
 import { wrapped } from '@/core/text/wrapped';
 import type { Mention } from '@/records/matching/mentions';
 import { COST_TYPES } from '../../answers/records/expenses';
@@ -149,6 +150,9 @@ const OF_THREE = /\b(?:[wyz]ote|[yz]ao|hao|hawa|hizo|hizi|hayo|all)\s+(?:wote\s+
 export const requestsBefore = ({ beside, after }: AskedBefore): readonly AskedBefore[] =>
   beside ?? [after?.after, after].filter((asked) => asked !== undefined);
 
+/** All that is remembered; the newest last. */
+const askedEarlier = ({ after }: AskedBefore): readonly AskedBefore[] => (after ? [...askedEarlier(after), after] : []);
+
 const areDifferent = (called: readonly string[]) => new Set(called).size === called.length;
 
 /** Whom or which trucks the last few requests were about, one each; null where they weren't about such. */
@@ -188,18 +192,41 @@ function bothTogether(
     : { ...whole, periods: days, comparesTimes: true, says: says.add('amount') };
 }
 
+/** "Hawa wanne", "those four stations" */
+const SO_MANY = /\b(?:[wyz]ote|[yz]ao|hao|hawa|hizo|hizi|hayo|haya|all|those|these|the)\s+(\p{L}+)(?:\s+(\p{L}+))?/giu;
+
+/** As many as are counted, over however many messages they were named: two, and then another two. */
+function thoseCounted({ read, before }: FollowUp): Pick<ReadRequest, 'names' | 'plates' | 'numbers'> | null {
+  const [count = 0] = [...read.words.matchAll(SO_MANY)].flatMap(([, ...said]) =>
+    said.flatMap((word) => countWord(word ?? '') ?? []),
+  );
+  const earlier = before.beside ?? askedEarlier(before);
+  for (let at = earlier.length - 1; at >= 0 && count > 2; at -= 1) {
+    const requests = [...earlier.slice(at), before];
+    const names = requests.flatMap((request) => request.names);
+    const plates = requests.flatMap((request) => request.plates);
+    const areAlike = plates.length === 0 ? names.every(({ kind }) => kind === names[0]?.kind) : names.length === 0;
+    const called = [...names.map(({ name }) => name), ...plates];
+    if (!areAlike || !areDifferent(called) || requests.some(({ numbers }) => numbers.length > 0)) return null;
+    if (called.length === count)
+      return { names: names.map((name) => ({ from: 0, to: 0, meant: [name] })), plates, numbers: [] };
+  }
+  return null;
+}
+
 /** "Jumla ya yote mawili", after the balance of one and of another; "jumla yao watatu", after three customers */
 export const bothOfThem: Step = (talk) => {
   const { read, before, asked, saidBefore, subject, isNamed } = talk;
   const count = OF_THREE.test(read.words) ? 3 : OF_TWO.test(read.words) || asksWhichOfTwo(read, before) ? 2 : 0;
   const requests = [...requestsBefore(before), before].slice(-count);
   const [first] = requests;
-  if (isNamed || count === 0 || !first || requests.length < count) return undefined;
+  const counted = isNamed ? null : thoseCounted(talk);
+  if (!counted && (isNamed || count === 0 || !first || requests.length < count)) return undefined;
   // "Wote wawili wanadaiwa ngapi?", but "excel ya hao wawili"
   const isSent = subject.every((said) => SENDS.includes(said));
-  const all = eachOneAsked(requests);
+  const all = counted ?? eachOneAsked(requests);
   if (!all) {
-    const both = isSent && count === 2 ? bothTogether(talk, first) : undefined;
+    const both = first && isSent && count === 2 ? bothTogether(talk, first) : undefined;
     return both && { ...both, says: new Set([...both.says, ...subject]) };
   }
   const says = new Set(isSent ? [...saidBefore, ...subject] : asked);

@@ -1090,6 +1090,12 @@ test('a question goes on with those before it, and with what was left of them', 
     ['gari zenye mzigo wa Twiga Tiles', 'Safari zilizo wazi — Twiga Tiles: '],
     ['T 810 DVD iko wapi', 'Lori T 810 DVD'],
     ['na zile nyingine mbili?', 'Safari zilizo wazi — Twiga Tiles · T '],
+    ['salio la Nuru Petroleum Tunduma', 'Salio la Nuru Petroleum Tunduma: '],
+    ['Isaka?', 'Salio la Nuru Petroleum Isaka: '],
+    ['na Mkuki?', 'Salio la Mkuki Energies Chalinze · Mkuki Energies Makambako: '],
+    ['hawa wanne jumla ngapi', 'Salio la Nuru Petroleum Tunduma · Nuru Petroleum Isaka · Mkuki Energies '],
+    ['deni la Twiga Tiles', 'Invoice hazijalipwa — Twiga Tiles: '],
+    ['weka kwenye excel, invoice kwa invoice', '✓ 7 mstari kutoka Invoice hazijalipwa — Twiga Tiles '],
   ] as const) {
     expect((await talk.says(words)).message.slice(0, told.length)).toBe(told);
   }
