@@ -3,6 +3,7 @@ import { costKindIn } from '@/records/expenses/costKind';
 
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { platesIn } from '../reading/readReplyPlate';
+import { onlyPointsAtTruck } from '../reading/truckSaidAgain';
 import { choosesLines, DOES_NOT_KNOW } from '../uploads/sortedLines';
 import { type ExpenseImportRow, type ExpenseImportSession, rowOf, writtenFigures } from './importTypes';
 import { newNameIn, orderIn } from './lineOrder';
@@ -30,7 +31,8 @@ function renamed(rest: string, name: string, row: ExpenseImportRow | undefined):
   if (!row || !newName || !old) return null;
   if (row.supplierLabel?.toLowerCase().includes(old)) return `supplier ${newName}`;
   const { description } = row.file;
-  if (costKindIn(newName)) return null;
+  // "Parking ni yake", where no truck was named, tells nothing.
+  if (costKindIn(newName) || onlyPointsAtTruck(newName)) return null;
   const at = description.toLowerCase().indexOf(old);
   if (row.file.beside?.toLowerCase().includes(old)) return `maelezo ${description} ${newName}`;
   return at < 0 ? null : `maelezo ${description.slice(0, at)}${newName}${description.slice(at + old.length)}`;

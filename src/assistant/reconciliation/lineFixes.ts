@@ -11,6 +11,7 @@ import { formatTzsVatRuleShort } from '../money/invoice-payment/bankVat';
 import { readAnswer } from '../reading/readAnswer';
 import { parseInvoiceRef } from '../reading/readInvoiceReference';
 import { readReplyAmount } from '../reading/readReplyAmount';
+import { onlyPointsAtTruck } from '../reading/truckSaidAgain';
 import { DOES_NOT_KNOW } from '../uploads/sortedLines';
 import { isChargeOfOthers } from './bankCharges';
 import { chargeNotes, reconcileBankStatement } from './matchStatement';
@@ -26,6 +27,7 @@ import {
   type FixKind,
   findingKey,
 } from './reconciliationTypes';
+import { withoutRemarks } from './remarks';
 import { dayOfLine, noteOfLine } from './saidBeside';
 import { onSide } from './statementRows';
 import { tellOfOthers } from './tellingWords';
@@ -145,7 +147,7 @@ const ABOUT = new RegExp(
 
 /** "Ya chai na vitafunio", "18,000 ya photocopy" */
 const withoutJoin = (text: string) =>
-  text
+  withoutRemarks(text)
     .replace(/^[\s,;:]+|\s+$/g, '')
     .replace(/[\s,]+(?:sawa|ok|okay|tafadhali|please|asante|thanks)\W*$/i, '')
     .replace(/^(?:(?:tu|wa|i|zi)(?:li|me)(?:lipa|lipwa|toa|toka|kuwa)\s+)?(?:kwa ajili (?:ya|za|wa)\s+)?/i, '')
@@ -214,7 +216,7 @@ export function parseBankReconLineFixCommand(text: string): BankReconLineFix | n
   const detail = fix.detail.replace(DENIED, '').replace(DENIED_AFTER, '');
   const isDenied = detail !== fix.detail && CHARGE.test(fix.detail) && !CHARGE.test(detail);
   if (invoiceNumbersIn(detail).length > 1) return is('pays', detail);
-  if (ONLY_POINTS.test(withoutJoin(detail))) return null;
+  if (ONLY_POINTS.test(withoutJoin(detail)) || onlyPointsAtTruck(withoutJoin(detail))) return null;
   // "Puuza mstari 3"
   if (!detail) return isDenied ? is('no_charge') : LEAVES_OUT.test(text) ? is('ignored') : deniedOf(fix.detail, is);
   // "Usiweke mstari 2, ni ya binafsi"

@@ -196,6 +196,7 @@ test.each([
     'mstari 8 ni malipo ya 1,500,000 ni ya HL-0382 na 1,000,000 ya HL-0370',
   ],
   ['cheque 551 -> petty cash Tunduma', 'mstari 7 ilienda petty cash Tunduma'],
+  ['hiyo luku ya Mbeya peleka petty cash Dar', 'mstari 5 ilienda petty cash Dar'],
   ['70,000 ilitoka petty cash Tunduma', null],
   ['dereva wa T 632 DFU aliishiwa mafuta, tukalipa 50,000 ya dizeli', 'mstari 5 ni dizeli ya T 632 DFU'],
 ])('records tell of which line "%s" is said', (words, order) => {

@@ -171,9 +171,13 @@ export function asTopup(
 
 /** "Rate 2,650", "mstari 1 ni shilingi kwa rate 2600", where suppliers got dollars, or the rate of an exchange was asked for. */
 export function rateSaid(words: string, draft: Pick<BankReconDraft, 'findings' | 'currency' | 'rate'>): number | null {
-  const { findings, rate } = draft;
+  const { findings, rate, currency } = draft;
   if (findings.some(({ asksRate }) => asksRate)) return exchangeRateSaid(words, draft);
-  const isTold = rate !== undefined || findings.some(({ supplier }) => supplier?.rate ?? supplier?.getsDollars);
+  const isTold =
+    rate !== undefined ||
+    findings.some(
+      (each) => each.supplier?.rate ?? each.supplier?.getsDollars ?? (currency === 'USD' && isTruckCost(each)),
+    );
   return isTold && /\p{L}/u.test(words) ? (namedRate(words)?.rate ?? readRate(words)) : null;
 }
 

@@ -90,6 +90,7 @@ test.each([
   ['mstari 4 ilikuwa tarehe 14 si 15', 'dated', undefined],
   ['mstari 4 was paid on 2 oct not 3, fix', 'dated', undefined],
   ['mstari 4 tarehe yake weka 21 sept, ndo ilivyoingia', 'dated', undefined],
+  ['mstari 3 ni T 103 DQC, wamekosea kuandika', 'about', 'T 103 DQC'],
 ])('"%s" says %s', (text, kind, ref) => {
   expect(parseBankReconLineFixCommand(text)).toMatchObject({ kind, ...(ref && { ref }) });
 });

@@ -514,17 +514,23 @@ test('what a till has paid for a truck is a cost of its trip, and one yes books 
   expect(booked.map(({ item_number }) => item_number).sort()).toEqual([1, 1, 100]);
 });
 
-test('what an account in dollars has paid for a truck is a cost in dollars', async () => {
+test('what an account in dollars has paid for a truck is a cost in dollars, with its litres, and "yake" names the truck again', async () => {
   const talk = startTalk();
   withAccount(talk, '0150777', { currency: 'USD' });
   const route = talk.side.records.routes.find(({ status }) => status !== 'closed');
-  const parking = [route?.start_date ?? '', `Parking ${route?.truck_registration_number}`, 27];
-  await hand(talk, sheet(['Account No: 0150777'], ['Date', 'Narration', 'Debit'], parking));
+  const day = route?.start_date ?? '';
+  const cards = [
+    [day, 'CARD KAPIRI STOP', 25],
+    [day, 'CARD NDOLA PARKING', 27],
+  ];
+  await hand(talk, sheet(['Account No: 0150777'], ['Date', 'Narration', 'Debit'], ...cards));
+  await talk.says(`Kapiri ni dizeli ya ${route?.truck_registration_number}, lita 20. Parking nayo ni yake`);
   await talk.says('post zote');
   await talk.says('ndio');
-  const cost = talk.side.records.expenses.find(({ total_amount_usd }) => total_amount_usd === 27);
-  expect(cost).toMatchObject({ route_id: route?.id, status: 'paid' });
-  expect(booked(talk, '0150777')).toEqual([expect.stringContaining('debit 27 ')]);
+  const costs = talk.side.records.expenses.filter(({ total_amount_usd: total }) => total === 25 || total === 27);
+  expect(costs).toMatchObject(Array.from(cards, () => ({ route_id: route?.id, status: 'paid' })));
+  expect(costs.map(({ item_number }) => item_number).sort()).toEqual([1, 20]);
+  expect(booked(talk, '0150777')).toHaveLength(2);
 });
 
 test('what is said of all lines, and stands in each of them, holds none back; else "post zote" tells why they wait', async () => {

@@ -311,7 +311,8 @@ export async function toldByFacts(turn: Turn, draft: BankReconDraft): Promise<To
     !another &&
     !WONDERS.test(words) &&
     isToldAgain(only, all, reader, draft) &&
-    withLineSaid(words, draft) === null
+    withLineSaid(words, draft) === null &&
+    toldByRecords(words, draft) === null
   )
     return { commands: [], asTheyAre: only.lines.map(({ number }) => number), unheard: [], isOfBank: false };
   const heard = groups.map((group) => ({ group, told: heardIn(group, words, reader, draft) }));

@@ -121,6 +121,9 @@ const IS_CASH = /\b(?:cash|wdl|withdraw\w*|atm|cheque|chq)\b/i;
 const SAYS_CASH =
   /(?<!\p{L})(?:cash|taslimu|cheque|cheki|hundi|withdraw\p{L}*|(?:tu|ni|a|i)(?:li|me|ka)?\p{L}{0,2}to[al]\p{L}*)(?!\p{L})/iu;
 
+const BRINGS =
+  /(?<!\p{L})(?:\p{L}{0,5}(?:pelek|hamish|wek|ingiz|end)(?:a|e|wa|we|ia|ie)|move|put|take|went|goes)(?!\p{L})/iu;
+
 /**
  * "Cheque 412 -> petty cash dar", "we only moved that 1,500,000 into the Dar petty cash": money that left the bank, and lies in the till
  * of a town. The line is that of the amount, or the only one of cash.
@@ -132,13 +135,18 @@ function lineIntoTill(
 ): string | null {
   const words = withoutDenied(said);
   const till = TILL.exec(words);
-  const town = words.match(/\p{L}{3,}/gu)?.find(isTown);
-  if (!till || !town || sideOfAccount(words.slice(0, till.index)) === 'from' || TILL.test(accountLabel)) return null;
+  const [before, behind] = [words.slice(0, till?.index), words.slice(till?.index)];
+  // "Ya Mbeya peleka petty cash Dar": the town of the till stands beside it.
+  const townsIn = (text: string) => text.match(/\p{L}{3,}/gu)?.filter(isTown) ?? [];
+  const town = townsIn(behind)[0] ?? townsIn(before).at(-1);
+  if (!till || !town || sideOfAccount(before) === 'from' || TILL.test(accountLabel)) return null;
   const wentOut = open.filter(({ bankLine, status }) => (bankLine?.debit ?? 0) > 0 && status !== 'bank_charge');
   const sums = amountsIn(words);
   const ofSum = wentOut.filter((finding) => sums.includes(amountOf(finding)));
   const ofCash = SAYS_CASH.test(words) ? wentOut.filter(({ bankLine }) => IS_CASH.test(bankLine?.narration ?? '')) : [];
-  return ofOnly(sums.length > 0 ? ofSum : ofCash, `ilienda petty cash ${town}`);
+  const ofWord = BRINGS.test(before) ? saidByWord(before, wentOut) : [];
+  const meant = sums.length > 0 ? ofSum : ofWord.length === 1 ? ofWord : ofCash;
+  return ofOnly(meant, `ilienda petty cash ${town}`);
 }
 
 const ASKED_SELLER = /ni ya supplier gani: (.+)\?$/;

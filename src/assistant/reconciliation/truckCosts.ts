@@ -30,7 +30,13 @@ const withoutOwnAmount = (text: string, amount: number) =>
   );
 
 /** The words of the bank tell litres and seller, also where its user has said what it was. */
-function costOf(finding: BankReconFinding, rowIndex: number, supplierName: string, isOfPump: boolean): ExpenseFileRow {
+function costOf(
+  finding: BankReconFinding,
+  rowIndex: number,
+  supplierName: string,
+  isOfPump: boolean,
+  isInDollars: boolean,
+): ExpenseFileRow {
   const { date = '', debit = 0, narration = '', words: line = '', number } = finding.bankLine ?? {};
   const { plate, words } = truckCostIn(finding);
   const [description = words] = [words, narration]
@@ -40,7 +46,10 @@ function costOf(finding: BankReconFinding, rowIndex: number, supplierName: strin
   const said = `${words} ${narration}`;
   // A fuel card has columns for litres and price.
   const places = kind === null || kind === 'fuel' ? [said, line] : extractLitersFromText(said) ? [said] : [];
-  const [litres = 1] = places.map((text) => litresOf(text, debit)).filter((count) => count > 1);
+  // Only of shillings is it known what a litre may cost.
+  const [litres = 1] = places
+    .map((text) => (isInDollars ? (extractLitersFromText(text) ?? 1) : litresOf(text, debit)))
+    .filter((count) => count > 1);
   const expenseTypeName = kind === null && (litres > 1 || isOfPump) ? 'Diesel' : description;
   return {
     rowIndex,
@@ -66,7 +75,7 @@ export function truckCostsIn(
 /** They are reviewed as a sheet of costs is, under the numbers that they have on the statement. */
 async function reviewCosts(
   found: readonly BankReconFinding[],
-  { fileName, accountLabel, currency }: BankReconDraft,
+  { fileName, accountLabel, currency, rate }: BankReconDraft,
   turn: Turn,
 ): Promise<AssistantTurnResult> {
   const { importReceipts } = await imports.load();
@@ -80,12 +89,12 @@ async function reviewCosts(
     const isOfPump = sellers.length > 0 && sellers.every((each) => tradeOf(each) === 'fuel');
     const supplierName = seller && !another && !seller.isGuess ? seller.label : '';
     return {
-      ...costOf(finding, at, supplierName, isOfPump),
+      ...costOf(finding, at, supplierName, isOfPump, currency === 'USD'),
       paidFrom: accountLabel.split(' · ').at(-1),
       ...(currency === 'USD' && { currency }),
     };
   });
-  return importReceipts(fileName, costs, '', turn);
+  return importReceipts(fileName, costs, rate && currency === 'USD' ? `rate ${rate}` : '', turn);
 }
 
 /** What a yes to the statement's other lines would book on the trips of trucks; nothing where none is ready. */

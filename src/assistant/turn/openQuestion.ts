@@ -11,6 +11,7 @@ import { asksWhatWillBeLeft } from '../money/talk/whatIsLeft';
 import { putsOff, readAnswer, readOpening } from '../reading/readAnswer';
 import { afterNo } from '../reading/replyWords';
 import { isPaidFromFunds } from '../reading/supplierFunds';
+import { withTruckSaidAgain } from '../reading/truckSaidAgain';
 import { withoutPoliteness } from '../reading/withoutPoliteness';
 import type { Meaning } from '../requests/meanings';
 import { findAnswer } from '../requests/question-frame/findAnswer';
@@ -52,11 +53,16 @@ export function startsConversation(turn: Turn): boolean {
   return conversations.some((conversation) => conversation.starts(turn));
 }
 
+/** A list has many trucks: whoever tells of several lines names one, and then only points at it. */
+const ofLines = (turn: Turn): Turn =>
+  isOnlyWorkOpen(turn.session) ? { ...turn, words: withTruckSaidAgain(turn.words) } : turn;
+
 /**
  * Whoever asked gets the answer, before anybody else looks at the text. With work behind a draft, yes, no and changes
  * are the draft's; then come the work's own commands, then answers to the draft's question.
  */
-export async function answerOpenQuestion(turn: Turn): Promise<AssistantTurnResult | null> {
+export async function answerOpenQuestion(heard: Turn): Promise<AssistantTurnResult | null> {
+  const turn = ofLines(heard);
   const open = openConversations(turn);
   const asking = open.filter((each) => !each.isWork);
   const isReply = readAnswer(turn.words) !== null;
@@ -101,14 +107,16 @@ export async function showAgain({ session, options }: Turn): Promise<AssistantTu
 }
 
 /** While only a file lies open, what is told of its lines needs no order of its own. "Toa benk Petty cash Dar" is another one. */
-export async function answerTold(turn: Turn): Promise<AssistantTurnResult | null> {
+export async function answerTold(heard: Turn): Promise<AssistantTurnResult | null> {
+  const turn = ofLines(heard);
   const isOther = beginsWithCommand(turn.words) && startsConversation(turn);
   const [open] = isOnlyWorkOpen(turn.session) && !isOther ? openConversations(turn) : [];
   return (await open?.conversation.hears?.(open.draft, turn)) ?? null;
 }
 
 /** Lines of an open file are spoken of, and neither the file nor anybody else has understood how. */
-export async function answerSpokenOf(turn: Turn): Promise<AssistantTurnResult | null> {
+export async function answerSpokenOf(heard: Turn): Promise<AssistantTurnResult | null> {
+  const turn = ofLines(heard);
   const file = openConversations(turn).find(({ conversation, draft }) => conversation.speaksOf?.(draft, turn));
   return file ? file.conversation.answer(turn) : null;
 }

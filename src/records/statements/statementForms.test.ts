@@ -168,14 +168,15 @@ INV HC-0364
   [
     'a wallet that lists what has failed, and sums up its fees below it',
     [
-      ['Muda', 'Maelezo', 'Hali', 'Ingia', 'Toka', 'Ada'],
+      ['Muda', 'Maelezo', 'Hali', 'Kiasi kilichoingia', 'Kiasi kilichotoka', 'Ada'],
       ['29/12/2026 07:12', 'Pokea kutoka benki', 'Imekamilika', 500_000, '', ''],
       ['29/12/2026 08:03', 'Tuma kwa Jackson', 'Imekamilika', '', 60_000, 1200],
       ['29/12/2026 10:22', 'Tuma kwa Agnes', 'Imeshindikana', '', 80_000, ''],
       ['29/12/2026 10:40', 'IMESHINDIKANA - Omary', 'Imekamilika', 0, 0, 0],
+      ['29/12/2026 11:02', 'PARKING T742DZG', 'Imekamilika', '', 10_000, ''],
       ['', 'Jumla ya ada', '', '', '', 1200],
     ],
-    [500_000, -61_200],
+    [500_000, -61_200, -10_000],
     null,
   ],
   [

@@ -9,10 +9,11 @@ export const DATE = /\b(?:date|day|tarehe|time|siku|muda)\b/;
 export const NARRATION = /\b(?:descriptions?|narrations?|narrative|details|particulars|maelezo|remarks)\b/;
 export const BALANCE = /\b(?:balance|bal|salio|solde)\b/;
 export const AMOUNT = /\b(?:amount|amt|kiasi|value)\b/;
+/** "Kiasi kilichotoka", "zilizotumwa" */
 const OUT =
-  /\b(?:debits?|dr|withdraw\w*|out|sent|spent|kutoa|imetoka|iliyotoka|zilizotoka|zinazotoka|matumizi|payments?|sorties?)\b|^(?:pesa (?:ya )?)?(?:ku)?toka$/;
+  /\b(?:debits?|dr|withdraw\w*|out|sent|spent|kutoa|\w{1,3}(?:li|me|na)\w*(?:toka|tolewa|tumwa)|matumizi|payments?|sorties?)\b|^(?:pesa (?:ya )?)?(?:ku)?toka$/;
 const INTO =
-  /\b(?:credits?|cr|deposits?|lodge?ments?|in|kuweka|kuingia|iliyoingia|zilizoingia|imeingia|mapato|receipts?|received|entrees?)\b|^(?:pesa (?:ya )?)?ingia$/;
+  /\b(?:credits?|cr|deposits?|lodge?ments?|in|kuweka|kuingia|\w{1,3}(?:li|me|na)\w*(?:ingia|ingizwa|pokelewa)|mapato|receipts?|received|entrees?)\b|^(?:pesa (?:ya )?)?ingia$/;
 const KNOWN = [DATE, NARRATION, BALANCE, AMOUNT, OUT, INTO];
 
 const WRITTEN_DAY =

@@ -1,0 +1,25 @@
+import { wrapped } from '@/core/text/wrapped';
+
+import { platePlacesIn } from './readReplyPlate';
+
+/** "Gari hilo hilo", "hiyo gari", "gari yake", "the same truck", "its" */
+const THAT_TRUCK = wrapped`
+  (?:gari|lori)\s+(?:hi[yl]o|hi[il]i?|hilohilo|hiyohiyo|[yl]ake)(?:\s+hi[yl]o)?|hi[yl]o\s+(?:gari|lori)|
+  (?:the\s+|that\s+)?same\s+(?:truck|lorry|vehicle|one)|that\s+(?:truck|lorry|vehicle)|its
+`;
+const SAID_AGAIN = new RegExp(String.raw`(?<!\p{L})(?:${THAT_TRUCK}|([yzwl])ake)(?!\p{L})`, 'giu');
+const ONLY_SAID_AGAIN = new RegExp(String.raw`^(?:${THAT_TRUCK}|[yzwl]ake)\W*$`, 'iu');
+
+/** "Kapiri ni dizeli ya T 744 DBK. Parking nayo ni yake": the truck that was named last is named once more. */
+export function withTruckSaidAgain(words: string): string {
+  const plates = platePlacesIn(words);
+  if (plates.length === 0) return words;
+  return words.replace(SAID_AGAIN, (typed: string, whose: string | undefined, at: number) => {
+    const named = plates.findLast(({ to }) => to <= at);
+    if (!named) return typed;
+    return whose ? `${whose}a ${named.plate}` : named.plate;
+  });
+}
+
+/** "Yake", where nobody knows whose: that says nothing. */
+export const onlyPointsAtTruck = (text: string) => ONLY_SAID_AGAIN.test(text.trim());
