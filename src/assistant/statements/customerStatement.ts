@@ -30,9 +30,10 @@ import { entriesIn, tripsToNumber } from './listedLines';
 import { withNextNumbers } from './nextNumbers';
 import { asksForPayments, missingPayments, paymentsText, SAYS_PAID } from './paidByCustomer';
 import { onAccountText, sharesSaid, withShares } from './paidOnAccount';
+import { paymentsNamed } from './paymentsNamed';
 import { sumUpPayments } from './paymentsPlan';
 import { postPayments } from './paymentsPost';
-import { paymentsNamed, paymentsTold, saysDay, saysWhere, withPaymentsChosen } from './paymentsTold';
+import { paymentsTold, saysDay, saysWhere, withPaymentsChosen } from './paymentsTold';
 import { asksToPostAllOf, speaksOfPosting } from './postRequest';
 import { saysInvoicesLack } from './saidOfLine';
 import { type BulkPost, executeCustomerStatementBulkPost } from './statementBulkPost';
@@ -249,7 +250,7 @@ async function answerPayments(open: CustomerStatementDraft, turn: Turn): Promise
   const told = isYes ? null : await paymentsTold(words, draft, options.token ?? '');
   const changed = told && !told.unheard ? told.draft : null;
   // "Mlima wamelipa" says once more what is summed up.
-  const isAgain = words === '' || (saysPaidAgain(words, draft) && !isNamed);
+  const isAgain = words === '' || draft !== open || (saysPaidAgain(words, draft) && !isNamed);
   const isUnread = told?.unheard !== undefined && draft === open && draft.asks === 'payments';
   if (!changed && !isOrder && !asksForPayments(words, draft) && !isAgain && !isUnread) return null;
   const refusal = moneyRefusal(turn, ['invoices'], PAYMENT_TEXTS);

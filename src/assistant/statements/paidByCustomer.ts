@@ -96,7 +96,7 @@ export async function withoutBookedPayments(lines: Lines, token: string): Promis
         fieldText(payment.payment_date).slice(0, 10) === paidOn &&
         Math.abs(readableAmount(amountUsd === undefined ? payment.amount_paid : payment.amount_paid_usd) - paid) < 1,
     );
-    return isBooked ? { ...line, paid: undefined } : line;
+    return isBooked ? { ...line, paid: undefined, paidInBooks: paid } : line;
   });
 }
 

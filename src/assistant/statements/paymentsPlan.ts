@@ -41,13 +41,25 @@ function paymentLine({ number, amount, currency, paidOn, account }: MissingPayme
   return `• ${number} · ${formatMoneyWithCents(amount, currency)} · ${paidOn ?? 'tarehe gani?'} → ${account ?? 'akaunti gani?'}`;
 }
 
+/** "✓ HC-0319 · TZS 1,950,000: tayari kwenye vitabu" */
+const bookedLine = ({ invoiceNumber, paidInBooks = 0, amountUsd }: CustomerStatementDraft['lines'][number]) =>
+  `✓ ${invoiceNumber} · ${formatMoneyWithCents(paidInBooks, amountUsd === undefined ? 'TZS' : 'USD')}: tayari kwenye vitabu`;
+
 /** Sums up what the customer has paid; a yes books it where every account is known. */
 export async function sumUpPayments(token: string, statement: CustomerStatementDraft) {
   const draft = await withAccounts(token, statement);
   const payments = missingPayments(draft);
+  if (payments.length === 0) {
+    const message = `Hakuna malipo ya ${draft.customerLabel} yaliyobaki ya kuweka.`;
+    return { message, draft: { ...draft, awaitingConfirmation: false, asks: undefined }, suggestions: [] };
+  }
   const unknown = payments.find(({ account }) => !account);
   const names = unknown ? accountNames(await loadBanks(token)).filter((name) => name.endsWith(unknown.currency)) : [];
-  const list = [`💰 Malipo ya ${draft.customerLabel}, vitabu bado havina:`, ...payments.map(paymentLine)].join('\n');
+  const list = [
+    `💰 Malipo ya ${draft.customerLabel}, vitabu bado havina:`,
+    ...payments.map(paymentLine),
+    ...draft.lines.filter(({ paidInBooks }) => paidInBooks).map(bookedLine),
+  ].join('\n');
   const undated = payments.find(({ paidOn }) => !paidOn);
   const asked = (next: string, chips: readonly string[], isReady = false) => ({
     message: `${list}\n${next}`,

@@ -1,7 +1,6 @@
 import { currenciesIn } from '@/core/money/namedCurrency';
 import { wrapped } from '@/core/text/wrapped';
 import { businessDay } from '@/core/time/businessTime';
-import { normalizeInvoiceNumberKey } from '@/records/invoices/invoiceNumberMatch';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import { normalizeBankAccountListCurrency } from '@/records/treasury/accountCurrency';
 
@@ -12,51 +11,29 @@ import { accountRecords, type NamedRecord } from '../money/order-frame/recordNam
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { dayPlacesIn, readReplyDate } from '../reading/readReplyDate';
 import { staysOwed } from '../uploads/goAhead';
-import { linesNamedIn } from '../uploads/spokenLine';
+import { LEAVES } from '../uploads/putOff';
+import { puts } from '../uploads/sortedLines';
 import type { Fact } from '../uploads/told/fact';
 import { factsIn } from '../uploads/told/factsIn';
 import { restMatters } from '../uploads/told/restMatters';
 import { asksForPayments, type MissingPayment, missingPayments, nameOfAccount, withPayments } from './paidByCustomer';
 import { paidTooMuch } from './paidInAll';
+import { namesOthers, paymentsNamed } from './paymentsNamed';
 import type { CustomerStatementDraft } from './statementDraft';
 
 type Draft = CustomerStatementDraft;
 type Line = Draft['lines'][number];
 
-interface NamedPayments {
-  readonly payments: readonly MissingPayment[];
-  /** What else is said. */
-  readonly rest: string;
-}
-
-/** "0375" for HC-0375, where that is paid */
-const withWholeNumbers = (words: string, payments: readonly MissingPayment[]) =>
-  words.replace(/(?<![\w,.-])\d{4}(?![\w,.-]\w)/g, (digits) => {
-    const [only, another] = payments.filter(({ number }) => number.endsWith(digits));
-    return only && !another ? only.number : digits;
-  });
-
-/** The payments that a reply names by invoice, truck or amount: "hiyo 3,400 usd". */
-export function paymentsNamed(typed: string, draft: Draft): NamedPayments | null {
-  const payments = missingPayments(draft);
-  const words = withWholeNumbers(typed, payments);
-  const numbers = invoiceNumbersIn(words);
-  const keys = numbers.map(normalizeInvoiceNumberKey);
-  const byNumber = payments.filter(({ number }) => keys.includes(normalizeInvoiceNumberKey(number)));
-  const rest = numbers.reduce((left, number) => left.replace(number, ' '), words);
-  if (byNumber.length > 0 || numbers.length > 0) return byNumber.length > 0 ? { payments: byNumber, rest } : null;
-  const lines = payments.map(({ amount, invoice }, at) => ({
-    ...{ line: at + 1, words: '', amount, truck: invoice.truck ?? '', day: '' },
-  }));
-  const [named] = linesNamedIn(words, lines).filter(({ isPointed }) => isPointed);
-  return named ? { payments: named.lines.flatMap((line) => payments[line - 1] ?? []), rest: named.rest } : null;
-}
-
 const EXCEPT = /\b(?:isipokuwa|kasoro|ila|except|but not|bila|without|sio|siyo|not)\b/i;
+
+/** "Weka HL tu", while the payments are summed up */
+const wantsOnly = (words: string, { asks }: Draft) =>
+  asks === 'payments' && puts(words) && /\b(?:tu|only|pekee|peke \w+|just)\b/i.test(words) && !hasQuestionWord(words);
 
 /** "Weka malipo ya HC-0361 tu": the statement without the other payments. */
 export function withPaymentsChosen(words: string, draft: Draft): Draft {
-  const named = asksForPayments(words, draft) ? paymentsNamed(words, draft)?.payments : undefined;
+  const isChoice = asksForPayments(words, draft) || wantsOnly(words, draft);
+  const named = isChoice ? paymentsNamed(words, draft, wantsOnly(words, draft))?.payments : undefined;
   if (!named) return draft;
   const isWanted = ({ number }: MissingPayment) => named.some((each) => each.number === number) !== EXCEPT.test(words);
   return withPayments(draft, (payment) => (isWanted(payment) ? {} : { paid: undefined }));
@@ -71,9 +48,15 @@ function withAmount({ paid, amount, amountUsd }: Line, sent: number): Partial<Li
   };
 }
 
+const HAS_NOT_COME = wrapped`
+  (?:
+    ha(?:wa|i|zi|ya|ja)(?:ja)?\w*(?:lip|tum|ingi|fik|ja|onek)\w*|
+    (?:not|has(?:n't| not)|haven't|isn't) (?:yet |been )*(?:paid|received|in|arrived|come)
+  )
+`;
 /** "Ya tatu hawajalipa", "QT-0294 haijaingia" */
-const NOT_PAID =
-  /^\D*\b(?:ha(?:wa|i|zi|ya|ja)(?:ja)?\w*(?:lip|tum|ingi|fik)\w*|(?:not|hasn't|haven't|isn't) (?:yet |been )*(?:paid|received|in))\b\D*$/i;
+const NOT_PAID = new RegExp(String.raw`^\D*\b${HAS_NOT_COME}\b\D*$`, 'i');
+const SAYS_NOT_PAID = new RegExp(String.raw`\b${HAS_NOT_COME}\b`, 'i');
 /** "Toa kwenye QT-0342", "take it off the second one" */
 const TAKES_OFF =
   /\b(?:(?:i|zi)?(?:toe|toa|punguz[ae]|kat[ae])|take|deduct)\b[^,;.]*\b(?:kwenye|katika|kutoka|from|off|on)\b/i;
@@ -125,6 +108,25 @@ const corrected = (draft: Draft, { number, sent }: Correction) =>
     return sent > 0 ? withAmount(line, sent) : { paid: undefined };
   });
 
+/** It was heard, and changes nothing: that is an answer only while the payments are summed up. */
+const unchanged = (draft: Draft) => (draft.asks === 'payments' ? draft : null);
+
+const OF_ALL = /\b(?:zote|yote|all|both|any)\b/i;
+/** "Ile ya tar 30 usiiweke": where something is left out, whatever is said names it, and changes nothing else. */
+function withoutLeft(clause: string, draft: Draft): Draft | null {
+  if (!LEAVES.test(clause) && !SAYS_NOT_PAID.test(clause)) return null;
+  const named = paymentsNamed(clause, draft, true);
+  const isOther = named === null && dayPlacesIn(clause).length + invoiceNumbersIn(clause).length > 0;
+  const areAll = !named && !isOther && OF_ALL.test(clause) && !EXCEPT.test(clause);
+  if (!named && !areAll) return isOther ? unchanged(draft) : null;
+  const isLeft = ({ number }: MissingPayment) => areAll || named?.payments.some((each) => each.number === number);
+  return withPayments(draft, (payment) => (isLeft(payment) ? { paid: undefined } : {}));
+}
+
+/** "QT-0331 kweli imeingia" says what the list has. */
+const HAS_COME =
+  /^\D*\b(?:(?:i|zi|ya|li)me(?:sha)?\w*(?:ingi|fik|onek|lip)\w*|(?:ni|tu)me(?:sha)?(?:i|zi|ya)?on\w+|(?:has|have|was|were|is) (?:indeed )?(?:come|received|in|there|paid)|came in|arrived|seen|saw)\b\D*$/i;
+
 /** Without them, "QIM" may be whoever issues the invoice. */
 const SAYS_ACCOUNT =
   /\b(?:petty|float|akaunti|account|a\/c|benki?|bank|operations?|ops|collections?|dollars?|dola|(?:i|zi|ya)(?:me|li)(?:ingia|fika|kuja)|came|went|received|kwenye|into)\b/i;
@@ -145,7 +147,12 @@ const isIn = (currency: MissingPayment['currency']) => (record: NamedRecord) =>
   normalizeBankAccountListCurrency(record.row) === currency;
 
 /** "Tsh zimeingia operations", "QT-0313 QIM dollars jana": where payments went, and when. Null where the clause tells neither. */
-function placed(clause: string, draft: Draft, known: readonly NamedRecord[]): Draft | 'unclear' | null {
+function placed(
+  clause: string,
+  draft: Draft,
+  known: readonly NamedRecord[],
+  spokenOf: readonly MissingPayment[],
+): Draft | 'unclear' | null {
   const named = paymentsNamed(clause, draft);
   const told = factsIn(named?.rest ?? clause, known, []);
   const { facts, rest } = told;
@@ -158,8 +165,14 @@ function placed(clause: string, draft: Draft, known: readonly NamedRecord[]): Dr
   if (!isAccount && !hasDay) return null;
   const payments = missingPayments(draft);
   const [currency, other] = currenciesIn(rest);
+  // "Ya shilingi operations", where all that is missing is in dollars.
+  const isOfOther = currency && !other && payments.every((each) => each.currency !== currency);
+  if (isOfOther || namesOthers(clause, draft)) return unchanged(draft);
   const isOfGroup = (payment: MissingPayment) => !currency || other !== undefined || payment.currency === currency;
-  const meant = (named?.payments ?? payments).filter(isOfGroup).map(({ number }) => number);
+  // "QT-0331 kweli imeingia, nimeiona leo" goes on about that one.
+  const goesOn = spokenOf.length > 0 && !currency && !OF_ALL.test(clause);
+  const about = named?.payments ?? (goesOn ? spokenOf : payments);
+  const meant = about.filter(isOfGroup).map(({ number }) => number);
   const accountOf = (payment: MissingPayment) => {
     const [only, second] = parties.flatMap(accountsOf).filter(isIn(payment.currency));
     return second ? undefined : only;
@@ -176,7 +189,7 @@ function placed(clause: string, draft: Draft, known: readonly NamedRecord[]): Dr
   return withPayments(draft, (payment) => {
     if (!meant.includes(payment.number)) return {};
     const account = isAccount ? accountOf(payment)?.row : undefined;
-    const isOfDay = named !== null || currency !== undefined || areAllDated || !payment.paidOn;
+    const isOfDay = named !== null || goesOn || currency !== undefined || areAllDated || !payment.paidOn;
     return { ...(hasDay && isOfDay && { paidOn: day }), ...(account && { paidInto: nameOfAccount(account) }) };
   });
 }
@@ -219,8 +232,12 @@ export async function paymentsTold(words: string, draft: Draft, token: string): 
     if (hasQuestionWord(said)) continue;
     // "Ya pili" is so as the list was shown.
     const correction = keptBack(said, draft, spokenOf) ?? correctionIn(said, draft);
-    const changed = correction ? corrected(open, correction) : placed(said, open, known);
-    const named = paymentsNamed(said, draft)?.payments ?? [];
+    const { payments: named, rest } = paymentsNamed(said, draft) ?? { payments: [], rest: said };
+    const isKnown = named.length > 0 && HAS_COME.test(rest);
+    const heard = correction
+      ? corrected(open, correction)
+      : (withoutLeft(said, open) ?? placed(said, open, known, spokenOf));
+    const changed = heard ?? (isKnown ? open : null);
     if (changed === 'unclear' || (!changed && named.length > 0) || (!changed && staysOwed(said)))
       return { draft, unheard: said };
     spokenOf = named.length > 0 ? named : spokenOf;

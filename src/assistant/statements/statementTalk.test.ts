@@ -455,3 +455,40 @@ test('payments that are more than their paper says wait until one of them is kno
   await talk.says('ndio');
   expect(invoicePayments).toHaveLength(count + 2);
 });
+
+test('of payments that are summed up, one is meant by its series, its day, or the clause before; nothing else changes', async () => {
+  const talk = startTalk('Accountant');
+  const { invoices } = talk.side.records;
+  const series = ({ invoice_number }: { readonly invoice_number: string }) => invoice_number.slice(0, 2);
+  const owing = invoices.filter(
+    ({ status, paid_amount, invoice_type }) => status === 'open' && !paid_amount && invoice_type === 'usd',
+  );
+  const isOther = (one: (typeof owing)[number], other: (typeof owing)[number]) =>
+    one.customer_id === other.customer_id && series(one) !== series(other);
+  const first = owing.find((one) => owing.some((other) => isOther(one, other)));
+  const second = first && owing.find((other) => isOther(first, other));
+  if (!first || !second) throw new Error('The books are empty.');
+  const rows = [
+    'Invoice,USD,Paid on,Paid USD',
+    ...[first, second].map(
+      ({ invoice_number, total_amount_usd: usd }, at) => `${invoice_number},${usd},1${at}/10/2026,${usd}`,
+    ),
+  ];
+  const file = new File([rows.join('\n')], `${first.customer_name}.csv`);
+  await talk.handsOver([file], '', 'customer_invoice_statement');
+  const says = async (words: string) => {
+    const { message } = await talk.says(words);
+    return [first, second].map(
+      ({ invoice_number }) => new RegExp(`${invoice_number} · .* · (.*) USD`).exec(message)?.[1] ?? '',
+    );
+  };
+  await says(`${series(first)} ziko QIM dollars, ${series(second)} ziko HARBO dollars`);
+  expect(await says(`${second.invoice_number} kweli imeingia, nimeiona tarehe 12 oktoba`)).toEqual([
+    '2026-10-10 → QIM TRANSPORT dollars',
+    '2026-10-12 → HARBO LOGISTICS dollars',
+  ]);
+  expect(await says('ile ya tarehe 10 oktoba usiiweke, hela haijaja')).toEqual([
+    '',
+    '2026-10-12 → HARBO LOGISTICS dollars',
+  ]);
+});

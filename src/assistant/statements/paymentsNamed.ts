@@ -1,0 +1,55 @@
+import { normalizeInvoiceNumberKey } from '@/records/invoices/invoiceNumberMatch';
+import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
+
+import { linesNamedIn } from '../uploads/spokenLine';
+import { type MissingPayment, missingPayments } from './paidByCustomer';
+import type { CustomerStatementDraft } from './statementDraft';
+
+interface NamedPayments {
+  readonly payments: readonly MissingPayment[];
+  /** What else is said. */
+  readonly rest: string;
+}
+
+/** "0375" for HC-0375, where that is paid */
+const withWholeNumbers = (words: string, payments: readonly MissingPayment[]) =>
+  words.replace(/(?<![\w,.-])\d{4}(?![\w,.-]\w)/g, (digits) => {
+    const [only, another] = payments.filter(({ number }) => number.endsWith(digits));
+    return only && !another ? only.number : digits;
+  });
+
+const seriesOf = (number: string) => /^\p{L}+(?=\W?\d)/u.exec(number)?.[0].toUpperCase() ?? '';
+
+/** "QT ziko QIM dollars": those whose numbers begin so, where others begin otherwise. */
+function seriesNamed(words: string, payments: readonly MissingPayment[], { lines }: CustomerStatementDraft) {
+  const series = new Set(lines.map(({ invoiceNumber }) => seriesOf(invoiceNumber)).filter(Boolean));
+  const isSeries = (word: string) => series.size > 1 && series.has(word.toUpperCase());
+  const named = (words.match(/(?<![\p{L}\d-])\p{L}+(?![\p{L}\d-])/gu) ?? []).filter(isSeries);
+  if (named.length === 0) return null;
+  const isNamed = ({ number }: MissingPayment) => named.some((word) => word.toUpperCase() === seriesOf(number));
+  const rest = named.reduce((left, word) => left.replace(word, ' '), words);
+  return { payments: payments.filter(isNamed), rest };
+}
+
+/** The payments that a reply names by invoice, truck or amount: "hiyo 3,400 usd". By its day only where that can be nothing else. */
+export function paymentsNamed(typed: string, draft: CustomerStatementDraft, byDay = false): NamedPayments | null {
+  const payments = missingPayments(draft);
+  const words = withWholeNumbers(typed, payments);
+  const numbers = invoiceNumbersIn(words);
+  const keys = numbers.map(normalizeInvoiceNumberKey);
+  const byNumber = payments.filter(({ number }) => keys.includes(normalizeInvoiceNumberKey(number)));
+  const rest = numbers.reduce((left, number) => left.replace(number, ' '), words);
+  if (numbers.length > 0) return byNumber.length > 0 ? { payments: byNumber, rest } : null;
+  const ofSeries = seriesNamed(words, payments, draft);
+  if (ofSeries) return ofSeries.payments.length > 0 ? ofSeries : null;
+  const lines = payments.map(({ amount, invoice, paidOn = '' }, at) => ({
+    ...{ line: at + 1, words: '', amount, truck: invoice.truck ?? '', day: byDay ? paidOn : '' },
+  }));
+  const [named] = linesNamedIn(words, lines).filter(({ isPointed }) => isPointed);
+  return named ? { payments: named.lines.flatMap((line) => payments[line - 1] ?? []), rest: named.rest } : null;
+}
+
+/** "HC-0319 imeingia operations", of an invoice on which nothing is to be booked */
+export const namesOthers = (words: string, draft: CustomerStatementDraft) =>
+  paymentsNamed(words, draft) === null &&
+  (invoiceNumbersIn(words).length > 0 || seriesNamed(words, [], draft) !== null);
