@@ -1495,6 +1495,27 @@ test.each([
       'Miamala iliyotoka — HARBO LOGISTICS dollars · mwezi huu: 5 · ',
     ],
   ],
+  ['garage za Moro na Iringa tuna salio ngapi', ['Salio la Morogoro Diesel Clinic · Iringa Roadside Garage: ']],
+  [
+    'wakala yupi wa mpakani anatuchaji zaidi, Mpaka, Rusumo au Kasumbalesa?',
+    ['• Mpaka Clearing Agents: ', '• Rusumo Border Services: ', '• Kasumbalesa Transit Desk: '],
+  ],
+  [
+    'Agent wa Kabanga kapiga, kuna gari zetu zimekwama hapo, ni zipi na namba za madereva?',
+    ['Safari zilizo wazi — Kabanga: '],
+  ],
+  [
+    'T 726 DLK iko wapi na mwenye mzigo anadaiwa ngapi?',
+    ['Lori T 726 DLK\n', 'Invoice hazijalipwa — Umoja Relief Logistics: '],
+  ],
+  [
+    'Truck insurance za mwezi huu ni jumla ngapi na tumebakiza ngapi kulipa?',
+    ['Monthly expenses za bima — mwezi huu: ', 'Monthly expenses za bima, ambazo hazijalipwa — mwezi huu: '],
+  ],
+  [
+    'Morogoro Diesel Clinic wametuletea bill ya matengenezo, tuna kiasi gani kwao na ni magari gani walitengeneza mwezi huu?',
+    ['Salio la Morogoro Diesel Clinic: ', 'Gharama za matengenezo — Morogoro Diesel Clinic · mwezi huu: '],
+  ],
 ])('"%s" is answered in all its parts', async (words, parts) => {
   const { message } = await startTalk('Accountant', books).says(words);
   expect(parts.filter((part) => !message.includes(part))).toEqual([]);

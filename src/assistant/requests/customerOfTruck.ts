@@ -9,9 +9,12 @@ import { isCommonWord } from './askedWords';
 
 /** "Wanadaiwa ngapi?", "tunawadai", "what do they owe?" */
 export const OWES = /\b(?:w?anadaiwa|tuna(?:wa|m)?dai|(?:ma)?deni|owes?)\b/i;
+/** "Mwenye mzigo ameshalipa?" */
+const HAS_PAID = /\bame(?:sha)?lipa\b|\b(?:has|did)\b.*\b(?:paid|pay)\b/i;
 const ITS_CUSTOMER = new RegExp(
   wrapped`
     \b(?:the\s+)?(?:mteja|customer)\s+(?:wake\b|(?:wa|of)\s+(?:(?:gari|lori|truck)\s+)?([a-z]\s?\d{3}\s?[a-z]{3})\b)|
+    \b(?:mwenye|mwenyewe|mmiliki\s+wa)\s+(?:huo\s+)?mzigo(?:\s+(?:huo|wake))?\b|\b(?:the\s+)?(?:cargo\s+owner|owner\s+of\s+the\s+(?:cargo|load|goods))\b|
     \b(?:its|that)\s+customer\b|\b(?:huyo\s+mteja|mteja\s+huyo)\b
   `,
   'i',
@@ -54,7 +57,7 @@ export async function withCustomerOfTruck(
   token: string,
 ): Promise<string> {
   const [said, typed] = ITS_CUSTOMER.exec(words) ?? [];
-  if (!said || !OWES.test(words)) return words;
+  if (!said || !(OWES.test(words) || HAS_PAID.test(words))) return words;
   const plate = typed ?? (await truckMeant(words, names, spokenOf, token));
   if (!plate) return words;
   const isOfTruck = (route: RouteFacts) => normPlate(route.plate) === normPlate(plate);

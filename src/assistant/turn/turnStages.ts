@@ -40,6 +40,8 @@ import { bankReconciliation } from '../reconciliation/reconciliation';
 import { answerAsked, answerNearly } from '../requests/answerAsked';
 import { answerRequest, confirmOrRun } from '../requests/answerRequest';
 import { withBareQuestion } from '../requests/asked-around/bareQuestion';
+import { withSuppliersMeant } from '../requests/asked-around/suppliersMeant';
+import { withTrucksThere } from '../requests/asked-around/trucksThere';
 import { answerAskedBesideMail } from '../requests/askedBesideMail';
 import { choosesRecords, limitsAmount } from '../requests/askedLimits';
 import { doubtsAnswer } from '../requests/doubtedAnswer';
@@ -253,6 +255,8 @@ export const turnStages: readonly TurnStage[] = [
   { name: 'changed plan', answer: changePlan },
   { name: 'plan of the answer', answer: planAnswerAbove },
   { name: 'place of the file', answer: tellWhereFileIs },
+  { name: 'suppliers meant', change: withSuppliersMeant },
+  { name: 'trucks there', change: withTrucksThere },
   { name: 'bare question', change: withBareQuestion },
   { name: 'order in messages', answer: (turn) => answerWhichKind(turn, moneyStages()) },
   { name: 'statement of whom', change: withStatementOfWhom },

@@ -11,6 +11,7 @@ import type { Meaning } from '../meanings';
 import { isPlace } from '../placeRoles';
 import { readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
+import { LIES_WITH_THEM } from '../settled/balances';
 import { KINDS_OF_PAPER, PAYABLE, saysAny, saysOnly } from '../settled/settling';
 import { asksWhatIsWrong } from '../unnamedSubject';
 import { ASKING } from './heeding';
@@ -89,8 +90,12 @@ export const PAID_FOR: readonly Meaning[] = [...COST_TYPES, 'debt'];
 const RUNS_OUT: readonly Meaning[] = ['when', 'howLong', 'expiring', 'expired', 'that'];
 
 /** "Anasema hajapewa posho, tumempa ngapi?", "… bima imeisha. Until when is it good?": what it is about, only the tale says. */
-export const isOfThingTold = ({ says: told }: Pick<ReadRequest, 'says'>, { says }: Pick<ReadRequest, 'says'>) =>
-  (saysAny(told, PAID_FOR) && saysOnly(says, PAID)) || (saysAny(told, KINDS_OF_PAPER) && saysOnly(says, RUNS_OUT));
+export const isOfThingTold = (
+  { says: told }: Pick<ReadRequest, 'says'>,
+  { says, words }: Pick<ReadRequest, 'says' | 'words'>,
+) =>
+  (saysAny(told, PAID_FOR) && saysOnly(says, PAID) && !LIES_WITH_THEM.test(words)) ||
+  (saysAny(told, KINDS_OF_PAPER) && saysOnly(says, RUNS_OUT));
 
 async function partsOf(turn: Turn): Promise<readonly string[]> {
   const words = turn.words.trim();

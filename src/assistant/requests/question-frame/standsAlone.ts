@@ -1,4 +1,5 @@
 import type { Mention } from '@/records/matching/mentions';
+import { COST_TYPES } from '../../answers/records/expenses';
 import type { AskedBefore } from '../../turn/conversationMemory';
 import { asksWhatItHolds } from '../askedDays';
 import { NAMES_KIND, NO_SUBJECT } from '../followUp';
@@ -31,12 +32,21 @@ export function isParty({ meant }: Mention): boolean {
 
 const OWED: readonly Meaning[] = ['owed', 'owing', 'debt'];
 
+const COSTS: readonly Meaning[] = [...COST_TYPES, 'expenses', 'monthly', 'insurance', 'serviced', 'weighed', 'rent'];
+const IS_LEFT =
+  /(?<!\p{L})(?:\p{L}+(?:me|li)(?:baki|bakiza|bakia)|hatuja(?:i|zi|ya)?lipa|left|remain(?:s|ing)?)(?!\p{L})/iu;
+
+/** "Bima za mwezi huu ni ngapi, na tumebakiza ngapi kulipa?": what is left of just these costs. */
+const isLeftOfCosts = ({ says, words }: ReadRequest, last: AskedBefore) =>
+  IS_LEFT.test(words) && COSTS.some((cost) => last.says.includes(cost)) && !saysAny(says, COSTS);
+
 /** What a question goes on with of the one before it in the same message. */
-export function heldFor({ says, periods }: ReadRequest, last: AskedBefore): AskedBefore {
+export function heldFor(read: ReadRequest, last: AskedBefore): AskedBefore {
+  const { says, periods } = read;
   return {
     ...last,
     // "Tumewainvoice ngapi Desemba, na wanadaiwa ngapi?": what somebody owes, he owes today.
-    periods: saysAny(says, OWED) ? [] : last.periods,
+    periods: saysAny(says, OWED) && !isLeftOfCosts(read, last) ? [] : last.periods,
     // "Safari ya sasa imegharimu ngapi, na imefanya safari ngapi Novemba?"
     says: periods.length > 0 ? last.says.filter((said) => said !== 'thisTrip') : last.says,
   };

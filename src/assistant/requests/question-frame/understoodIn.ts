@@ -74,6 +74,12 @@ function isHeading(words: string, { names: [only, another] }: AskedBefore): bool
 /** "… na anafanya kazi ya nani?": whoever was named before it does so. */
 const SOMEBODY_DOES = /^\W*(?:na|and|pia)?\s*(?:a|yu)(?:na|li|me|mesha|ta|[kp]o)\p{L}*(?!\p{L})/iu;
 
+/** "… na ni magari gani walitengeneza?": people did it, and no trucks. */
+const THEY_DID = /(?<!\p{L})wa(?:li|me(?:sha)?)(?!lip|tok|fik)\p{L}{4,}(?!\p{L})/iu;
+const PEOPLE: readonly Meaning[] = ['who', 'customers', 'suppliers', 'owners', 'drivers', 'staff'];
+const isOfThoseNamed = (read: ReadRequest, { names }: AskedBefore) =>
+  names.length > 0 && !isTold(read) && THEY_DID.test(read.words) && !PEOPLE.some((said) => read.says.has(said));
+
 /** A message, and what its questions may go on with. */
 interface Around {
   readonly words: string;
@@ -108,6 +114,7 @@ export function understoodIn<Question extends Asked>(
     const isOfThem =
       areBoth ||
       isHeading(words, known) ||
+      isOfThoseNamed(read, known) ||
       (known.names.length > 0 && (NOT_PAID_THEM.test(read.words) || asksWhatIsOwedFor(read, known)));
     const names = isOfThem ? mentionsOf(known) : read.names;
     return isOfTruck || isOfThem ? understand({ ...read, says, names, plates, pointsBack: false }, undefined) : null;
@@ -149,7 +156,7 @@ export function understoodIn<Question extends Asked>(
 
   /** "… na Petty cash Tunduma ina kiasi gani?": nothing that was asked before it in the message limits it. */
   function understandAlone(read: ReadRequest, last: AskedBefore, days: readonly Period[]): Question | null {
-    if (!(areBoth && isTold(read)) && !standsAlone(read, last)) return null;
+    if ((!(areBoth && isTold(read)) && !standsAlone(read, last)) || isOfThoseNamed(read, last)) return null;
     const says = new Set([...read.says].filter((said) => said !== 'that'));
     return inDays(read, days) ?? understand({ ...read, says, pointsBack: false }, undefined);
   }

@@ -1,6 +1,8 @@
 import { COST_TYPES } from '../../answers/records/expenses';
 import { ASKS, type Settling, saysAny, saysOnly } from './settling';
 
+export const LIES_WITH_THEM = /\bsalio\b[^,.;?]*\bkwa(?:o|ke)\b|\bbalance\b[^,.;?]*\bwith (?:them|him|her)\b/i;
+
 /** What lies in accounts, what is left, and what banks take for it. */
 export const OF_BALANCES: readonly Settling[] = [
   // "Orodha ya garage na maduka ya spea": they are those who sell and mend.
@@ -22,6 +24,14 @@ export const OF_BALANCES: readonly Settling[] = [
     isSo: (says) => says.has('suppliers') && !saysAny(says, ['owing', 'unpaid', 'expenses', 'balance']),
     adds: 'balance',
   },
+  // "Wametuletea bill ya matengenezo, tuna salio gani kwao?": what lies with them pays for anything.
+  ...COST_TYPES.map(
+    (drops): Settling => ({
+      written: LIES_WITH_THEM,
+      isSo: (says) => says.has('balance') && says.has(drops) && !saysAny(says, ['paid', 'unpaid', 'expenses']),
+      drops,
+    }),
+  ),
   // "How much usd do we have in total?": as much as the accounts hold.
   {
     written: /\bhow (?:much|many) (?:usd|tzs|tsh|dollars?|shillings?) (?:do|have) we (?:have|got)\b/i,

@@ -62,6 +62,13 @@ export const OF_PAPERS: readonly Settling[] = [
     isSo: (says) => saysOnly(says, ['papers', 'trucks', 'trailers', 'that', ...KINDS_OF_PAPER, ...ASKS]),
     adds: 'expiring',
   },
+  // "Truck insurance za mwezi huu jumla ngapi": the sum of it is money, and no paper.
+  {
+    written: /\bjumla\s+(?:[yzn]\w*\s+)?\w*ngapi\b|\btotal\b/i,
+    isSo: (says) => says.has('insurance') && !saysAny(says, ['papers', 'expiring', 'expired', 'comesa', 'latra']),
+    drops: 'count',
+    adds: 'amount',
+  },
   // "Insurance ya truck tu", "truck insurance": not those of trailers
   {
     written:

@@ -19,6 +19,18 @@ export const OF_ACCOUNTS: readonly OtherWords[] = [
     /(?<!\bfuel\s+)\bfloat\s+(?:yetu\s+|yangu\s+)?(?:iliyo(?:po|ko)\s+)?(?=(?:kwa|with)\s+(?!sasa\b|leo\b|now\b))/gi,
     'salio ',
   ],
+  // "Tuna kiasi gani kwao?", "how much do we have with Kibaha?"
+  [
+    /\btuna\s+(?:kiasi gani|(?:(?:sh(?:ilingi)?|hela|pesa)\s+)?ngapi)\s+(?=kwa(?:o|ke)?\b(?!\s+(?:sasa|leo|jumla|ujumla)\b))/gi,
+    'tuna salio kiasi gani ',
+  ],
+  [/\bhow much do we (?:still )?have (?:left )?(?=(?:with|at)\s)/gi, 'what is our balance '],
+  // "Wametuletea nini?", "what did they sell us?": what suppliers brought, we have bought from them.
+  [
+    /(?<!\p{L})w?a(?:li|me(?:sha)?)tu(?:letea|uzia)(?=\s+(?:nini|vitu|(?:\p{L}+\s+)?(?:gani|ngapi|zipi|yapi))(?!\p{L}))/giu,
+    'tumenunua kwao',
+  ],
+  [/\b(?:did they sell|have they sold) us\b/gi, 'did we buy from them'],
   // "Wametuma kiasi gani?", "how much did they send us?": what customers send is money.
   [/(?<!\p{L})w?a(?:li|me(?:sha)?)tuma(?=\s+(?:kiasi gani|ngapi|sh(?:ilingi)?|dola)(?!\p{L}))/giu, '$& pesa'],
   [/(?<=\bhow much\b[^,.;?]*\s)(?:send|sent)(?=\s+us\b)/gi, 'pay'],
