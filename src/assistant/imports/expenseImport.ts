@@ -61,6 +61,7 @@ import { tellLeftOut } from './notOnPaper';
 import { withoutPaid } from './officeCosts';
 import { tellOwedOnStatement } from './owedOnStatement';
 import { tellPaidInPart } from './paidInPart';
+import { payerAnswered } from './payerAnswered';
 import { ordersOtherCost, paysOwed } from './payOrders';
 import { withProductSaid } from './productSaid';
 import { ratesOfLines } from './ratesOfLines';
@@ -167,10 +168,12 @@ function tellOf(open: ExpenseImportSession, { words, session }: Turn): string | 
   );
 }
 
-/** "4 ni ya T 103 DQC, 6 usiweke": its lines as "mstari 4" and "mstari 6". */
+/** "4 ni ya T 103 DQC, 6 usiweke": its lines as "mstari 4" and "mstari 6". A till that was asked for gets its whole name. */
 function numbered(turn: Turn): Turn {
   const open = importIn(turn.session);
   if (!open) return turn;
+  const payer = payerAnswered(turn.words, open);
+  if (payer) return { ...turn, words: payer };
   const numbers = open.rows.map((_, at) => lineAt(open.rows, at));
   const words = withProductSaid(withNumbersSaid(turn.words, numbers), open);
   return { ...turn, words: withSameLeftOut(words, spokenLines(open)) };

@@ -909,7 +909,8 @@ test('who was paid may be said with the price of a receipt in other money', asyn
   pictures.set('levy.jpg', `BORDER COUNCIL\nReceipt No 4471\nDate: ${trip?.start_date}\nTOTAL ZMW 1,250.00`);
   await talk.handsOver(['levy.jpg'], `${trip?.truck_registration_number} border clearance`, 'expense');
   const { message } = await talk.says('137,500 tsh, Kasumbalesa Transit Desk');
-  expect(message).toMatch(/Supplier: Kasumbalesa Transit Desk[\s\S]*TZS 137,500/);
+  expect(message).toContain('Kutoka akaunti gani?');
+  expect((await talk.says('ya Tunduma')).message).toMatch(/Supplier: Kasumbalesa Transit Desk[\s\S]*TZS 137,500/);
 });
 
 test('two tickets of one booth are two costs, in the money of its country at the rate that was said beside them', async () => {
@@ -986,9 +987,9 @@ test('without a trip, parking is a cost of the truck itself, and an allowance is
   pictures.set('parked.jpg', `Parking\n${paper}`);
   pictures.set('food.jpg', `Driver allowance\n${paper}`);
   const OF_TRUCK = /zinaweza kuchapishwa: 1[\s\S]*gharama ya (?:lori|mwezi)/;
-  expect((await talk.handsOver(['parked.jpg'], '', 'expense')).message).toMatch(OF_TRUCK);
+  expect((await talk.handsOver(['parked.jpg'], 'petty cash Dar', 'expense')).message).toMatch(OF_TRUCK);
   await talk.says('ghairi');
-  expect((await talk.handsOver(['food.jpg'], '', 'expense')).message).toContain('Ni gharama ya lori tu');
+  expect((await talk.handsOver(['food.jpg'], 'petty cash Dar', 'expense')).message).toContain('Ni gharama ya lori tu');
   expect((await talk.says('ndio')).message).toMatch(OF_TRUCK);
   expect(talk.side.bookings).toEqual([]);
 });
@@ -1113,7 +1114,7 @@ test('a receipt of a trip that is over says so while its truck is on another one
     'old.jpg',
     `Receipt No 4472\n${over?.start_date}\nGARI: ${over?.truck_registration_number}\nMAEGESHO\nJUMLA TZS 10,000`,
   );
-  const { message } = await talk.handsOver(['old.jpg'], '', 'expense');
+  const { message } = await talk.handsOver(['old.jpg'], 'petty cash Dar', 'expense');
   expect(message).toMatch(/Safari ya mstari 1 imefungwa, na lori sasa liko safari \d+/);
   expect((await talk.says(`mstari 1 tarehe ${now}`)).message).not.toContain('imefungwa');
 });

@@ -270,7 +270,7 @@ test('two receipts are one list, and a PDF that cannot be opened is let go', asy
   const receipt = (total: string) => `PARKING YARD\nRECEIPT\n${truck}\n09/03/2026\nParking ${total}\nTOTAL ${total}`;
   pictures.set('one.jpg', receipt('10,000')).set('two.jpg', receipt('15,000'));
   const files = ['one.jpg', 'two.jpg'].map((name) => ({ uri: name, name, kind: 'image' }) as const);
-  chat.handOver('expense', files, '');
+  chat.handOver('expense', files, 'petty cash Dar');
   expect(await settled()).toContain('TZS 25,000');
   expect(names()).toBeUndefined();
   await say('ghairi');

@@ -1,7 +1,7 @@
 import { wrapped } from '@/core/text/wrapped';
 import type { ExpenseFileRow } from './expenseFileRow';
 import type { FigureRole } from './figureRoles';
-import { printedTitleOf } from './paperTitle';
+import { isReceiptAlone, printedTitleOf } from './paperTitle';
 import { showsPaid } from './paymentState';
 import { figuresIn } from './printedFigures';
 
@@ -104,7 +104,7 @@ const VOUCHER = /\bpetty\s+cash(?=\s+(?:payment\s+)?voucher\b)/i;
 const OF_OTHERS =
   /\b(?:approved|authori[sz]ed|confirmed|processed|posted|sent)[ \t]+(?!(?:to|on|at|successfully)\b)[a-z]{2,}/gi;
 
-const CASH = String.raw`(?:cash|(?:fedha\s+)?taslimu)`;
+const CASH = String.raw`(?:cash|(?:fedha\s+)?taslimu|esp[eè]ces)`;
 const WAY = wrapped`
   (?:
     ${CASH}|(?:(?:bank|debit|credit|visa)\s+)?card|kadi|visa|(?:bank\s+)?transfer|
@@ -115,7 +115,7 @@ const BELOW_TOTAL = String.raw`(?<=^\W*(?:total|jumla)\b[\s\S]*\n)`;
 const LABEL_OF_WAY = wrapped`
   (?:
     (?:njia|aina|namna)(?:\s+ya\s+malipo)?|malipo|payment(?:\s+(?:mode|method|type))?|
-    (?:mode|method)(?:\s+of\s+payment)?|tender
+    (?:mode|method)(?:\s+of\s+payment)?|tender|(?:mode\s+de\s+)?(?:paiement|r[eè]glement)
   )
 `;
 /** "Malipo: taslimu Mkusanyaji: POS 14": a field ends with its line, or where another begins that is no other way to pay. */
@@ -127,7 +127,7 @@ const HANDED = String.raw`(?:\W+(?:(?:tzs|tshs?)\W*)?[1-9]\d{0,2}(?:,\d{3})+(?:\
  * till prints it without a label below the total.
  */
 const WAY_OF_PAYMENT = new RegExp(
-  String.raw`^\W*${LABEL_OF_WAY}\W+(?:(?:kwa|by|in)\s+)?${WAY}${END_OF_FIELD}|${BELOW_TOTAL}\W*${WAY}${HANDED}\W*$`,
+  String.raw`^\W*${LABEL_OF_WAY}\W+(?:(?:kwa|by|in|en)\s+)?${WAY}${END_OF_FIELD}|${BELOW_TOTAL}\W*${WAY}${HANDED}\W*$`,
   'im',
 );
 
@@ -141,6 +141,7 @@ const SAYS_RECEIVED = new RegExp(
     String.raw`paid\s+(?:(?:in|by)\s+)?(?:cash|card|cheque|(?:bank\s+)?transfer|m-?pesa)`,
     String.raw`(?:paid\s+amount|amount\s+paid)\D{0,12}[1-9][\d,.]*`,
     '(?:ki|i|zi|ya)li(?:cho|yo|zo)(?:lipwa|pokelewa)|(?:i|zi|ya)me(?:sha)?(?:lipwa|pokelewa)',
+    String.raw`(?:total|montant|somme)\s+(?:pay|re[cç]u|per[cç]u)(?=[eé]?\W)`,
   ].join('|')})\b`,
   'i',
 );
@@ -149,8 +150,30 @@ const OF_PAYER: readonly (FigureRole | undefined)[] = ['handed', 'moved'];
 /** "Balance due 210,000": not all of it was. */
 const STILL_DUE = /\b(?:balance|baki|due|outstanding|deni)\b\D{0,12}[1-9][\d,]*(?:,\d{3}|\.\d\d)/i;
 
+/** A stamp may have lost the first letter of "IMELIPWA". */
+const IS_PAID = String.raw`(?:(?:fully|all)\s+)?(?:paid|pay[eé]e?|acquitt[eé]e?|(?:[iyz][ai]?|\W|\b)me(?:sha)?lipwa)(?:\s+(?:in\s+full|yote|zote))?`;
+/** "PAID", "VAT inclusive - PAID - CASH", "Paid in full, cash": by itself, and no label of a figure */
+const STAMPED_PAID = new RegExp(
+  String.raw`(?:^|[-–|·.;,*]\s)\W?${IS_PAID}(?:\W{1,3}(?:(?:in|by|kwa|en|na)\s+)?${WAY})?\s*(?:[-–|·.;,*!]\s.*|[.*!)\]|]*)$`,
+  'im',
+);
+/** In the head of a table, or above its own figure */
+const OF_FIGURES =
+  /^\W*(?:(?:total|jumla|amount|kiasi|balance|baki|salio|due|deni|outstanding)\W*|(?:(?:tzs|tshs?|usd)\W*)?\d{1,3}(?:[, ]\d{3})+.*)$/i;
+
+/** A column that says it of each line says nothing of the whole. */
+const MOST_STAMPS = 2;
+const NOT_ALL = /\b(?:unpaid|not (?:yet )?paid|part(?:ly|ial(?:ly)?)|pending|ha[iyz]\w*jalipwa|impay[eé]e?)\b/i;
+
+function isStampedPaid(paper: string): boolean {
+  const lines = paper.split('\n').filter((line) => line.trim());
+  const stamps = lines.filter((line, at) => STAMPED_PAID.test(line) && !OF_FIGURES.test(lines[at + 1] ?? ''));
+  return stamps.length > 0 && stamps.length <= MOST_STAMPS && !NOT_ALL.test(paper);
+}
+
 /** What a bill calls paid may be a part, or an earlier one: only its stamp counts. */
 function provesPayment(paper: string): boolean {
+  if ((isStampedPaid(paper) || isReceiptAlone(paper)) && !STILL_DUE.test(paper)) return true;
   const isBill = printedTitleOf(paper) === 'bill';
   const saysHow = SAYS_RECEIVED.test(paper) || WAY_OF_PAYMENT.test(paper);
   const isReceived = saysHow || figuresIn(paper).some(({ role }) => OF_PAYER.includes(role));
@@ -162,7 +185,7 @@ function provesPayment(paper: string): boolean {
 const IN_CASH = new RegExp(
   wrapped`
     ^\W*${CASH}\W*(?:(?:tzs|tshs?|usd|zmw)\W*)?[1-9]|\bcash\s*[[(]\s*x\s*[\])]|
-    \b(?:paid|mode|payment|malipo|\w*lipwa)\W+(?:(?:in|by|kwa|ya)\W+)?${CASH}(?:${END_OF_FIELD}|\W*[.;]\s)|
+    \b(?:paid|in full|mode|payment|malipo|\w*lipwa|paiement|r[eè]glement|pay[eé]e?)\W+(?:(?:in|by|kwa|ya|en)\W+)?${CASH}(?:${END_OF_FIELD}|\W*[.;]\s)|
     ${BELOW_TOTAL}\W*${CASH}\W*$
   `,
   'im',

@@ -18,7 +18,7 @@ const TITLES = {
   ),
   cover: wholeWords('cover note, policy schedule, certificate of insurance, hati ya bima'),
   receipt: wholeWords(
-    'receipt, rcpt, re[cç]u, bordereau, risiti, stakabadhi, cash sale, voucher, vocha, (?<!ya )malipo, slip, ticket, tiketi, advice, confirmed, imethibitishwa, success\\w*, \\w+fanikiwa, deposit, withdrawal, transfer, transaction, muamala, ume[a-z]{3}[a-z]*, (?:inward|incoming|swift|telegraphic|wire) (?:payment|remittance|credit|swift|funds), (?:funds|payment) received, mt ?103',
+    'receipt, rcpt, re[cç]u, quittance, bordereau, risiti, stakabadhi, cash sale, voucher, vocha, (?<!ya )malipo, slip, ticket, tiketi, advice, confirmed, imethibitishwa, success\\w*, \\w+fanikiwa, deposit, withdrawal, transfer, transaction, muamala, ume[a-z]{3}[a-z]*, (?:inward|incoming|swift|telegraphic|wire) (?:payment|remittance|credit|swift|funds), (?:funds|payment) received, mt ?103',
   ),
   bill: wholeWords(
     'invoice, ankara, bill, debit note, facture, reminder, (?:renewal|premium|demand|final|payment) notice, demand note, credit sale, payment registration',
@@ -230,4 +230,18 @@ export function titleOf(read: string): PaperTitle | undefined {
   // "Pay before 04/01/2027", on a notice whose status is "paid"
   const isPaid = title === 'receipt' ? showsPaid(text, 'told') : title === undefined && PAID_STATUS.test(text);
   return isAsked && !isPaid ? 'bill' : title;
+}
+
+const IS_RECEIPT = /\b(?:receipt|risiti|stakabadhi|quittance)\b|\bre[cç]u\b/i;
+/** Such a machine prints its receipt for each sale, also for one on credit. */
+const OF_FISCAL_PRINTER = /\b(?:tin|vrn|efd|uin|z ?n(?:o|umber)|(?:legal|fiscal|tax) receipt)\b/i;
+
+/** "ON ACCOUNT - HARBO" */
+const MAY_BE_OWED =
+  /\b(?:on account|acc(?:ount|\.)? bal(?:ance)?|(?:customer|client|fleet|credit) (?:account|a\/c)|credit|mkopo|deni)\b/i;
+
+/** A receipt that somebody writes once he has the money: of an authority, a border post, a car park. */
+export function isReceiptAlone(text: string): boolean {
+  const mayBeOwed = OF_FISCAL_PRINTER.test(text) || MAY_BE_OWED.test(text);
+  return titleOf(text) === 'receipt' && IS_RECEIPT.test(titleLineOf(text) ?? '') && !mayBeOwed;
 }

@@ -158,7 +158,7 @@ const STAMPS: readonly (readonly [PaymentStep, RegExp])[] = [
   // "PROCESSED 16 OCT 2026", "PROCESSED 16OCT26", "Paid on Tuesday 20 October 2026"
   [
     'done',
-    /^\W*(?:processed|executed|posted|settled|completed|paid|imelipwa)\b\W*(?:on\W+)?(?:[a-z]{3,9}day\W+)?\d{1,2}(?:[\s./-]|[a-z]{3}\d)/im,
+    /^\W*(?:processed|executed|posted|settled|completed|paid|imelipwa)\b\W*(?:on\W+)?(?:[a-z]{3,9}day\W+)?\d{1,2}(?:[ ./-]+(?:\d{1,2}\b|[a-z]{3})|[a-z]{3}\d)/im,
   ],
   // "Signature 2: PROCESSED 28DEC26"
   ['done', /:\W*(?:PROCESSED|EXECUTED|POSTED)\W+\d{1,2}(?:[\s./-]|[A-Z]{3}\d)/],

@@ -445,6 +445,13 @@ it.each([
   ['Received from HARBO LOGISTICS\nBalance due 5,000.00', undefined, undefined],
   ['From Dar es Salaam', undefined, undefined],
   ['Approved by J. Mushi', undefined, undefined],
+  ['STAKABADHI YA MAEGESHO', undefined, true],
+  ['*** START OF LEGAL RECEIPT ***', undefined, undefined],
+  ['QUITTANCE N° 0047716\nMode de paiement: ESPECES', 'cash', true],
+  ['INVOICE 7781\nVAT inclusive - PAID - CASH', 'cash', true],
+  ['ANKARA 7781\n\\MELIPWA\n29/12/2026', undefined, true],
+  ['INVOICE 7781\nPaid\n4,000\nRemaining', undefined, undefined],
+  ['INVOICE 7781\nPaid 0\nBalance 10,000', undefined, undefined],
 ])('a paper proves that somebody has paid: %j', (said, paidFrom, isPaid) => {
   const [cost] = costsOfReceipts(`PARKING\nT 221 DVF\n19/10/2026\n${said}\nTOTAL TZS 10,000`, []);
   expect([cost?.paidFrom, cost?.isPaid]).toEqual([paidFrom, isPaid]);

@@ -422,7 +422,7 @@ function costsOfBill(text: string, rows: readonly ExpenseFileRow[]): readonly Ex
     const isReceipt = printedTitleOf(text) === 'receipt';
     const number = (is === 'bill' || isReceipt) && !another && paper && referenceToNote(paper);
     // Of a statement's lines, only some may be paid.
-    const payment = isReceipt ? paymentOnPaper(text) : {};
+    const payment = isReceipt || (is !== 'statement' && printedTitleOf(text) === 'bill') ? paymentOnPaper(text) : {};
     return withoutFoot(withoutCount(rows)).map((row) => ({
       ...(number && { documentNumber: number }),
       ...payment,

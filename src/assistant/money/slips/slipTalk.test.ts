@@ -1114,7 +1114,7 @@ test('the purpose that a draft of slips has already is no new one', async () => 
 
 test('the number of a truck is no amount beside a slip', async () => {
   const talk = startTalk('Accountant');
-  expect((await talk.handsOver(['garage.jpg'], 'clutch ya 103')).message).toMatch(
+  expect((await talk.handsOver(['garage.jpg'], 'clutch ya 103, petty cash Dar')).message).toMatch(
     /T 103 DQC · Spare parts · TZS 275,000/,
   );
   await talk.says('ghairi');
@@ -1139,7 +1139,7 @@ test.each([
 
 test('a truck cost whose amount is unsure waits for it', async () => {
   const talk = startTalk('Accountant');
-  const { message } = await talk.handsOver(['unsure.jpg'], 'pancha ya T 103 DQC');
+  const { message } = await talk.handsOver(['unsure.jpg'], 'pancha ya T 103 DQC, petty cash Dar');
   expect(message).toContain('andika kilicholipwa');
   expect((await talk.says('kiasi 45000')).message).toMatch(/T 103 DQC · Tyres · TZS 45,000/);
 });
