@@ -36,7 +36,14 @@ const TWO_OF_ONE_TRIP = new RegExp(
   'i',
 );
 
+/** "Nipe list yetu ya Safina", "our own list for Gurudumu" */
+const OUR_LIST =
+  /\b(?:lista?|orodha|statements?|hesabu)\s+(?:[yz]etu\s+(?:ya|za|kwa)|(?:ya|za)\s+(?:\p{L}+\s+){1,4}[yz]a\s+kwetu)\b|\b(?:our|ours?)(?:\s+own)?\s+(?:list|statement)\s+(?:of|for|on)\b/iu;
+const HANDS_OUT: readonly Meaning[] = ['statement', 'report', 'file', 'mail', 'whatsapp', 'contact', 'call', ...ASKS];
+
 export const OF_DEBTS: readonly Settling[] = [
+  // Our list of a firm has what is open between us.
+  { written: OUR_LIST, isSo: (says) => saysOnly(says, HANDS_OUT), adds: 'debt' },
   // "Kuna invoice mbili za safari moja?", "did we invoice Mto twice for the same trip?"
   { written: TWO_OF_ONE_TRIP, isSo: () => true, adds: 'billedTwice' },
   { written: /\b(?:invoices?|ankara|bill(?:s|ed)?)\b/i, isSo: (says) => says.has('billedTwice'), adds: 'invoices' },
