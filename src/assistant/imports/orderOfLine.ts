@@ -1,9 +1,8 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { costKindIn } from '@/records/expenses/costKind';
 
+import { isTown } from '../answers/logistics/places';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { platesIn } from '../reading/readReplyPlate';
-import { onlyPointsAtTruck } from '../reading/truckSaidAgain';
 import { choosesLines, DOES_NOT_KNOW } from '../uploads/sortedLines';
 import { type ExpenseImportRow, type ExpenseImportSession, rowOf, writtenFigures } from './importTypes';
 import { newNameIn, orderIn } from './lineOrder';
@@ -24,15 +23,14 @@ function wholePlate(rest: string, row: ExpenseImportRow | undefined, rows: Expen
   return `lori T ${/\d/.test(written) ? `${written} ${part}` : `${part} ${written}`.toUpperCase()}`;
 }
 
-/** "Ile ya Iringa ni Morogoro": what the line was named by is another supplier, or another word of what it says. */
+/** "Ile ya Iringa ni Morogoro": what the line was named by is another supplier, or another place. Whatever else is told of it is no text of its. */
 function renamed(rest: string, name: string, row: ExpenseImportRow | undefined): string | null {
   const newName = newNameIn(rest);
   const old = name.split(' ').at(-1)?.toLowerCase();
   if (!row || !newName || !old) return null;
   if (row.supplierLabel?.toLowerCase().includes(old)) return `supplier ${newName}`;
   const { description } = row.file;
-  // "Parking ni yake", where no truck was named, tells nothing.
-  if (costKindIn(newName) || onlyPointsAtTruck(newName)) return null;
+  if (!isTown(newName)) return null;
   const at = description.toLowerCase().indexOf(old);
   if (row.file.beside?.toLowerCase().includes(old)) return `maelezo ${description} ${newName}`;
   return at < 0 ? null : `maelezo ${description.slice(0, at)}${newName}${description.slice(at + old.length)}`;

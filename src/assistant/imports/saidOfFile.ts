@@ -230,9 +230,9 @@ export function saidOfFile(typed: string, open: ExpenseImportSession): readonly 
     return [...rates, ...(places.length > 0 ? [PAID_BY + words] : [])];
 
   const isAllKnown = read.every(({ isKnown }) => isKnown);
-  const orders = [...ofLines, ...(isAllKnown ? daySaid(words, open) : [])];
   const changesNone = read.every(({ isKnown, isReason }) => isKnown || isReason);
   const isOfAll = places.length === 1 && namesPayerOfAll(clauses.join(', '), open);
+  const orders = [...ofLines, ...(isAllKnown || isOfAll ? daySaid(words, open) : [])];
   const isSaid = isAllKnown || (changesNone && (namesCosts(words, open) || isOfAll));
   if (places.length > 0) return isSaid ? [...orders, PAID_BY + words] : clauseByClause();
   if (!changesNone) return null;

@@ -986,6 +986,20 @@ test.each<[string, SheetGrid, readonly (readonly [number, string | undefined])[]
       [45_000, undefined],
     ],
   ],
+  [
+    'what lacks only its shillings has the amount that was paid elsewhere',
+    [
+      ['Date', 'Truck', 'Item', 'Currency', 'Amount', 'Rate', 'TZS'],
+      ['04/03/2026', 'T123ABC', 'Toll', 'ZMW', 450, 96, 43_200],
+      ['04/03/2026', 'T124ABC', 'Parking', 'USD', 60, 2600, 156_000],
+      ['05/03/2026', 'T125ABC', 'Toll', 'CDF', 50_000, '', ''],
+    ],
+    [
+      [43_200, undefined],
+      [156_000, undefined],
+      [50_000, undefined],
+    ],
+  ],
 ])('%s: it waits for a word', (_, grid, lines) => {
   expect(read(grid).map(({ total, doubt }) => [total, doubt])).toEqual(lines);
 });

@@ -1,10 +1,10 @@
 import { isBalanceLabel } from '../statements/balanceLabel';
 import { plateNamedIn } from '../trucks/plates';
 import { countsLitres } from './expenseColumns';
-import { isTitle, wordsOf } from './expenseRow';
+import { amountOf, isTitle, wordsOf } from './expenseRow';
 import { figuresOf } from './rowFigures';
-import { cellText, saysSum } from './sheetCells';
-import type { NumberedRow, Row, TableFacts } from './tableFacts';
+import { cellText, currencyIn, headingWords, saysSum } from './sheetCells';
+import { type NumberedRow, OF_AMOUNTS, type Row, type TableFacts } from './tableFacts';
 
 /** Of the lines with an amount, so many fill a column that tells what a line is. */
 const MOST = 0.75;
@@ -13,6 +13,18 @@ const LINES_FOR_EACH = 2;
 
 /** "0", "-" and "none" say that there was no cost; "bado" and "?" don't. */
 const SAYS_NONE = /^\W*(?:0[\d.,]*|-+|–|nil|none|n\/?a|hakuna|hamna|free|bure)\W*(?:=)?$/i;
+
+const isFigure = (cell: Row[number] | undefined) => /^\W*[\d., ]*$/.test(cellText(cell));
+
+/** "CDF, 50,000" in a line that lacks only its shillings: what it has cost in money of elsewhere. */
+export function amountElsewhere(row: Row, { table }: TableFacts) {
+  const currency = currencyIn(cellText(row[table.columns.currency ?? -1]));
+  const at = table.headings.findIndex(
+    (cell, column) => column !== table.columns.total && OF_AMOUNTS.test(headingWords(cell)),
+  );
+  const total = amountOf(row[at]);
+  return currency && currency !== 'TZS' && total > 0 ? { currency, total } : null;
+}
 
 /**
  * The rows that have all that the lines have but their amount: they are costs, of which somebody has still to say how much,
@@ -41,9 +53,13 @@ export function rowsLackingAmount(rows: readonly NumberedRow[], facts: TableFact
   }
   const figures = new Set([total, columns.qty, columns.unitPrice, columns.foreign, columns.vat, columns.discount]);
   const width = Math.min(facts.width, Math.max(0, ...costs.map(({ length }) => length)));
+  // "Rate" and the amount in kwacha lack with the shillings, and tell nothing.
+  const isOfFigures = (at: number) =>
+    at !== columns.truck && at !== columns.date && costs.every((row) => isFigure(row[at]));
   const telling = Array.from({ length: width }, (_, at) => at).filter(
     (at) =>
       !figures.has(at) &&
+      !isOfFigures(at) &&
       !facts.counters.includes(at) &&
       costs.filter((row) => cellText(row[at])).length >= costs.length * MOST,
   );

@@ -22,7 +22,7 @@ export interface NumberedRow {
 /** "Tyres", above what was paid for them; "Rusumo Border Services" is whose sheet it is. */
 export const isKind = (words: string) => costKindIn(words) !== null && words.split(' ').length < 3;
 
-const OF_AMOUNTS = /\b(?:amount|kiasi|price|bei)\b/;
+export const OF_AMOUNTS = /\b(?:amount|kiasi|price|bei)\b/;
 
 interface ForeignColumn {
   readonly at: number;

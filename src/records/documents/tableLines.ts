@@ -17,7 +17,7 @@ import {
 } from './expenseRow';
 import type { ExpenseTable, TableLine } from './expenseTables';
 import { currencyOfHead, currencyOfTable } from './headCurrency';
-import { rowsLackingAmount } from './lackingAmounts';
+import { amountElsewhere, rowsLackingAmount } from './lackingAmounts';
 import { type Read, withoutSums } from './linesWithoutSums';
 import { dayOfRow } from './paperDay';
 import type { ProvenCosts } from './provenCosts';
@@ -160,7 +160,9 @@ function readRow(numbered: NumberedRow, before: Above, facts: TableFacts, lacksA
   const figures = figuresOf(row, facts);
   if (lacksAmount) {
     const line = lineOf(numbered, figures, facts.dayIn(row, before.day), before, facts);
-    return { above: before, line: { ...line, total: 0, doubt: 'amount' } };
+    const elsewhere = amountElsewhere(row, facts);
+    const own = elsewhere ? { ...elsewhere, qty: 1, unitPrice: 0 } : { total: 0, doubt: 'amount' as const };
+    return { above: before, line: { ...line, ...own } };
   }
   const summed = facts.areTrucksSummed ? truckSummed(facts, row, before.day) : '';
   if (figures.before === 0 && !facts.balance?.amountAt(rowIndex)) {

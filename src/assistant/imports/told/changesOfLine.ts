@@ -6,7 +6,7 @@ import { CALLED, dayKnown, isOfLine, kindIn, newOf, recordIn, roleOf, truckIn } 
 import { partTold } from './partTold';
 import { paymentTold, paysFromFunds } from './paymentOfLine';
 
-/** "Hizi ni za jana", but not "tumelipa leo": only a date in figures says of itself that it is that of the cost. */
+/** "Hizi ni za jana", but not "tumelipa leo": only a date in figures says of itself that it is that of the cost, unless it has none. */
 const IS_ITS_DAY = /(?<!\p{L})(?:ya|za|ni|iwe|tarehe|siku|date|on|of)\s+$/iu;
 
 /** "Every 30th", "by the 5th": when bills are paid, and not when this one was written */
@@ -21,7 +21,8 @@ function dayIn(facts: readonly Fact[], words: string, row: ExpenseImportRow): st
     const isOfPayment = PAID_ON.test(words.slice(0, fact.from)) || isOfDebt(fact);
     if (isOfPayment) return [];
     const isInFigures = /\d/.test(words.slice(fact.from, fact.to));
-    return isInFigures || IS_ITS_DAY.test(words.slice(0, fact.from)) ? [{ day: fact.day, isInFigures }] : [];
+    const isItsDay = isInFigures || dayKnown(row) === '' || IS_ITS_DAY.test(words.slice(0, fact.from));
+    return isItsDay ? [{ day: fact.day, isInFigures }] : [];
   });
   const inFigures = days.filter(({ isInFigures }) => isInFigures);
   const meant = inFigures.length > 0 ? inFigures : days;

@@ -47,6 +47,7 @@ const LISTS = {
     withFile(row('T 671 DXT', 'Diesel', 0, 'Diesel'), { doubt: 'amount', unitPrice: 3050 }),
   ],
   days: LIST.slice(0, 2).map((each, at) => withFile(each, { expenseDate: `2026-10-${18 + at}` })),
+  undated: LIST.map((each) => withFile(each, { doubt: 'no day', isUndated: true })),
   leftOut: LIST.map((each, at) => ({ ...each, isSkipped: at === 1 })),
 };
 
@@ -105,6 +106,14 @@ test.each([
     ['mstari 2 lori T 103 DNG', 'mstari 4 lori T 103 DNG'],
   ],
   ['list', 'mzani uondolewe, dereva alilipa', ['mstari 2 ruka']],
+  [
+    'list',
+    'gharama za njia ya Isaka, petty cash Tunduma imelipa',
+    ['zote malipo: gharama za njia ya Isaka, petty cash Tunduma imelipa'],
+  ],
+  ['list', 'ya Isaka petty cash Tunduma imelipa', ['mstari 1 malipo Petty cash Tunduma']],
+  ['undated', 'nilitoa hela 18/10/2026', ['zote tarehe: 2026-10-18']],
+  ['undated', '18/10/2026 nilikuwa likizo', null],
   ['list', 'ondoa 5,000 kwenye mzani', null],
   ['gaps', 'T 952 DZX pia 420', ['mstari 1 jumla 420000']],
   ['gaps', 'T 952 DZX pia 420,000', ['mstari 1 jumla 420000']],

@@ -38,6 +38,7 @@ import { rateTold } from './rateTold';
 import { withoutRestOwed } from './restOwed';
 import { withoutTakenBackSaid } from './takenBackSaid';
 import { withoutWhatStays } from './whatStays';
+import { wholeListTold } from './wholeListTold';
 
 const NAMES_SELLER = /(?<!\p{L})(?:supplier|msambazaji)(?!\p{L})/iu;
 
@@ -157,6 +158,8 @@ export function ordersIn(words: string, records: readonly NamedRecord[], open: E
   if (ofOthers) return ofOthers;
   if (restMatters(told, open.rows.length > 1)) return null;
   if (isCalledSo(told, words, open) || isAsListed(told, words, open)) return [POST_ALL];
+  const ofWhole = wholeListTold(told, words, open);
+  if (ofWhole) return ofWhole;
   const rate = rateTold(told, words, open);
   const besides = rate === null ? told : withoutFigure(told, rate);
   // "2600 kwa dola" alone says nothing of the lines.

@@ -1,0 +1,42 @@
+import type { Fact, Told } from '../../uploads/told/fact';
+import type { ExpenseImportSession } from '../importTypes';
+import { OF_DAY, PAID_BY } from '../saidOfFile';
+import { areOneBill } from './billTold';
+import { thoseThatSay } from './line';
+import { linesOf } from './linesTold';
+import { isOfLine } from './partsOfLine';
+
+/** What was done with money */
+const SPENT =
+  /(?<!\p{L})(?:\p{L}{1,2}(?:li|me)(?:sha)?(?:wa|m|zi|ya|i)?(?:to[ak]a?|lip[aw]a?|p[ae]w?a?|chukua|tumi[ak]a?|nunua)|gave|given|paid|spent|took|taken|bought)(?!\p{L})/iu;
+
+/** The clause in which a fact stands, without it: what names lines there is said of these alone. */
+function besides({ from, to }: Fact, words: string): string {
+  const before =
+    words
+      .slice(0, from)
+      .split(/[,;.]\s/)
+      .at(-1) ?? '';
+  const [behind = ''] = words.slice(to).split(/[,;.](?:\s|$)/);
+  return `${before} ${behind}`;
+}
+
+/**
+ * "Gharama za barabarani Zambia, petty cash Tunduma imelipa", "nilitoa hizi hela jana": the account and the day of a whole
+ * list, where its lines have none. What the list is called names none of its lines.
+ */
+export function wholeListTold(told: Told, words: string, open: ExpenseImportSession): readonly string[] | null {
+  const lines = linesOf(told.facts, open);
+  // "Posho", where all of them are that
+  const isOfAll = (fact: Fact) => fact.is === 'cost' && lines.every(({ row, line }) => isOfLine(fact, row, line));
+  const facts = told.facts.filter((fact) => fact.isDenied || !isOfAll(fact));
+  const [day, otherDay] = facts.filter(({ is }) => is === 'day');
+  const [payer, otherPayer] = facts.filter(({ is }) => is === 'party');
+  const isOnly = facts.every(({ is, isDenied }) => !isDenied && ['day', 'party', 'paid'].includes(is));
+  if (lines.length < 2 || areOneBill(lines) || !isOnly || otherDay || otherPayer || !(day ?? payer)) return null;
+  if (payer?.is === 'party' && !payer.named.account) return null;
+  const areUndated = lines.every(({ row: { file } }) => file.isUndated && file.doubt === 'no day');
+  if (day && (!areUndated || !(payer ?? SPENT.test(words)))) return null;
+  if (payer && thoseThatSay(besides(payer, words), lines).length > 0) return null;
+  return [...(day?.is === 'day' ? [OF_DAY + day.day] : []), ...(payer ? [PAID_BY + words] : [])];
+}
