@@ -11,17 +11,20 @@ import {
   writtenCurrency,
   writtenFigures,
 } from './importTypes';
+import { otherRest } from './otherRest';
 import { receiptsIn } from './supplierReceipts';
 
 function entryOf(row: ExpenseImportRow, line: number): FileEntry {
   const { file, status, expenseTypeLabel, supplierLabel, maybeBooked, dollars, systemTotal = 0 } = row;
   return {
-    ...{ name: file.description, line, day: file.expenseDate, truck: file.truckHint },
+    ...{ name: row.order?.number ?? file.description, line, day: file.expenseDate, truck: file.truckHint },
     ...{ amount: writtenFigures(row).total, currency: writtenCurrency(row) ?? 'TZS' },
     ...(dollars && { shillings: file.total }),
     isInBooks: status === 'posted_ok',
     words: [expenseTypeLabel, file.expenseTypeName, supplierLabel ?? file.supplierName, file.beside].join(' '),
     ...(file.qty > 1 && costKindIn(expenseTypeLabel) === 'fuel' && { litres: file.qty }),
+    ...(file.owedOnPaper !== undefined && { owed: file.owedOnPaper }),
+    ...(otherRest(row) && { inBooks: otherRest(row) }),
     ...(maybeBooked && { inBooks: `vitabu vina ${maybeBooked}` }),
     ...(systemTotal && Math.abs(systemTotal - file.total) > 1 && { inBooks: `mfumo ${formatMoneyWhole(systemTotal)}` }),
   };

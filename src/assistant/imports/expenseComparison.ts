@@ -70,7 +70,7 @@ function applyTruckExpenseAnalysis(row: ExpenseImportRow, match: BookedExpense |
     systemTotal: undefined,
     systemUnpaid: undefined,
   };
-  if (row.order) return { ...bare, status: 'posted_ok', systemTotal: row.order.total };
+  if (row.order) return { ...bare, status: 'posted_ok', systemTotal: row.order.total, systemUnpaid: row.order.unpaid };
   if (!fileMathOk(row)) return { ...bare, status: 'file_math_error' };
   const status = statusOfRoute(row);
   const isDone = match !== undefined || row.file.fileMarkedPosted === true;

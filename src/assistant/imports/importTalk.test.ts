@@ -431,6 +431,16 @@ test("a supplier's list of orders has what is still owed on them, and others tha
   expect(message).not.toContain('kwa kiasi kingine');
   expect(message).toContain(`• ${left?.order_number} · `);
   expect((await talk.says('what did they leave out?')).message).toContain(`• ${left?.order_number} · `);
+  // Beside the whole price, its rest is held against that of the books.
+  const [first, second] = listed;
+  const rests = [first, second].map(
+    (order, at) =>
+      `${order?.order_date},${order?.order_number},${order?.total_order_price},${at ? order?.unpaid_amount : 0}`,
+  );
+  const ledger = new File([['Date,Your order,Amount TZS,Balance', ...rests].join('\n')], 'ledger.csv');
+  const held = await talk.handsOver([ledger], name, 'supplier_statement');
+  expect(held.message).toContain(`${first?.order_number} — kwao bado TZS 0, kwetu `);
+  expect(held.message).not.toContain(`${second?.order_number} — kwao`);
 });
 
 test("a fuel supplier's litres are diesel, but for its oils, and a trailer stands for the truck that pulls it", async () => {

@@ -13,6 +13,7 @@ import type { ExpenseImportSession } from './importTypes';
 export interface BookedOrder {
   readonly number: string;
   readonly total: number;
+  readonly unpaid: number;
 }
 
 const numbersIn = (text: string) => text.toUpperCase().match(/[A-Z]+[-/ ]?\d{3,}/g) ?? [];
@@ -40,7 +41,7 @@ export async function orderFinder(
       readOrderUnpaidTzs(found.order),
     ];
     // Whoever lists what is owed has the open rest of it.
-    return { number: found.number, total: line.total === unpaid ? unpaid : total };
+    return { number: found.number, total: line.total === unpaid ? unpaid : total, unpaid };
   };
 }
 

@@ -6,9 +6,13 @@ import { buildExpenseImportSession } from './importSession';
 import { DOUBTS, formatExpenseImportSummary, STATUS_LABELS } from './importTexts';
 import { type ExpenseImportRow, type ExpenseImportSession, lineAt } from './importTypes';
 import { supplierNamed } from './namedSuppliers';
+import { otherRest } from './otherRest';
 
 const MOST_ISSUES = 12;
-function issueLine({ file, status }: ExpenseImportRow, line: number): string {
+function issueLine(row: ExpenseImportRow, line: number): string {
+  const { file, status } = row;
+  if (otherRest(row))
+    return `Mstari ${line}: ${file.documentNumber ?? file.description.slice(0, 40)} — ${otherRest(row)}`;
   const { description, qty, unitPrice, total, currency, doubt } = file;
   const sums = doubt && doubt !== 'product' ? ` (${DOUBTS[doubt]}?)` : ` (${qty}×${unitPrice}≠${total})`;
   const why = currency ? ` (${currency})` : sums;
@@ -18,7 +22,7 @@ function issueLine({ file, status }: ExpenseImportRow, line: number): string {
 
 function formatIssueNotifications({ rows }: ExpenseImportSession): readonly string[] {
   const issues = rows.flatMap((row, position) =>
-    row.status === 'posted_ok' ? [] : issueLine(row, lineAt(rows, position)),
+    row.status === 'posted_ok' && !otherRest(row) ? [] : issueLine(row, lineAt(rows, position)),
   );
   if (issues.length === 0) return ['Hakuna matatizo — mistari yote inalingana na mfumo.'];
   const more = issues.length > MOST_ISSUES ? [`… na ${issues.length - MOST_ISSUES} zaidi`] : [];

@@ -164,7 +164,7 @@ function tellUnseen(words: string, title: string, entries: readonly FileEntry[])
 }
 
 const ASKS_OWED =
-  /\b(?:wa|a)(?:me|na|li)?(?:tu)?(?:baki\w*|daiwa)\b|\bha(?:wa|i|zi|ki|ya|li)?ja(?:tu)?lipw?a\b|\b(?:not paid|unpaid|outstanding)\b/i;
+  /\b(?:wa|a|tu)(?:me|na|li)?(?:tu)?(?:baki\w*|dai(?:wa)?)\b|\bha(?:wa|i|zi|ki|ya|li)?ja(?:tu)?lipw?a\b|\b(?:not paid|unpaid|outstanding)\b/i;
 const ASKS_PAID = /\b(?:wa|a)(?:me|li)(?:sha)?(?:tu)?lipa\b|\b(?:they|have|has) (?:they )?paid\b/i;
 
 /** "Kwa hii list wamebakiza dola ngapi?": by the list itself, which may lack what the books have, and have what they lack. */

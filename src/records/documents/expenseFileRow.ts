@@ -77,6 +77,8 @@ export type ExpenseFileRow = {
   readonly bankFee?: number;
   /** Of its total, the paper has only so much as paid. */
   readonly partPaid?: number;
+  /** What is left of it by its own paper, which has a column for that. */
+  readonly owedOnPaper?: number;
   /** Its supplier has taken it out of what he holds for the company. */
   readonly isFromDeposit?: true;
   /** What its paper calls a balance: perhaps what is left of such a deposit. */

@@ -1,6 +1,7 @@
 import { businessDay } from '@/core/time/businessTime';
 
 import { costKindIn } from '../expenses/costKind';
+import { settledColumns } from '../invoices/settledColumns';
 import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
 import { isDieselTable, readLabelledSupplier, readTransporterFromDieselSheet } from './dieselSheet';
 import { withFiguresTaken } from './entries/accountOfFigures';
@@ -169,6 +170,11 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
   const arePayments = areOutcomes(dated.map(({ text }) => ({ status: text('status'), date: text('date') })));
   const namesCost = [table.columns.description, table.columns.type];
   const said = new Map(dated.map(({ rowIndex, words }) => [rowIndex, words]));
+  const { owed } = settledColumns(
+    table.headings,
+    lines.map(({ words }) => words),
+    lines.map(({ total }) => total),
+  );
   const rows = dated.flatMap((line, position): ExpenseFileRow | readonly ExpenseFileRow[] => {
     // Less than nothing is a credit, and nothing may be what nobody has written yet.
     if (line.total < 0 || (line.total === 0 && line.doubt !== 'amount')) return [];
@@ -186,6 +192,7 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
       ...wholeFigures(line, currency),
       ...(currency !== 'TZS' && { currency }),
       ...(documentNumber && { documentNumber }),
+      ...(owed !== undefined && { owedOnPaper: cellAmount(line.words[owed]) }),
       ...((line.section || kindOfAll) && { section: line.section || kindOfAll }),
       ...(letterhead && { letterhead }),
       ...(line.doubt && { doubt: line.doubt }),
