@@ -147,13 +147,16 @@ const GOES_ON_TO =
   /(?<=\S)[\s,.;]+(?:na\s+|and\s+)?(?:(?:a|i|li)na(?:elekea|enda|kwenda)|(?:he|it)(?:['’]s| is) (?:going|heading) to|(?:heading|going) to)(?:\s+\p{L}+){1,3}\W*$/giu;
 /** "Amefika Dodoma salama" */
 const SAFELY = /(?<=\S)\s+(?:salama(?:\s+salimini)?|safely|safe and sound)(?=[\s,.;]|$)/gi;
+/** "Imeshafika Makambako tayari", "T 125 DEF na T 126 DEF zote ziko Morogoro" */
+const ALREADY =
+  /(?<=\S)[\s,]+(?:tayari|already)(?=[\s.!,]*$)|(?<=\b\d{3}\s?[a-z]{3})[\s,]+(?:(?:zote|yote|wote)(?:\s+(?:mbili|mawili|wawili|tatu))?|both|all)(?=\s+(?:(?:zi|ya|wa)\p{L}+|are|have)\s)/giu;
 /** "2. T 125 DEF Singida", in a list */
 const NUMBERED = /(?<=^|[\s:])\d{1,2}[.)]\s+(?=T\s?\d{3})/g;
 /** "T 125 DEF kavuka Kasumbalesa jana jioni, sasa yupo Likasi": where it was before is over. */
 const WAS_BEFORE =
   /(?<=\b\d{3}\s?[a-z]{3}\b)(?:(?!\d{3}\s?[a-z]{3}\b)[^?])*[,.;]\s*(?:na\s+|and\s+)?(?:sasa(?: hivi)?|saa hizi|saivi|now)(?=\s+(?:(?:yu|i|li)[kp]o|(?:he|it)(?:['’]s| is))\s+(?!njiani|safarini|barabarani|sawa|salama|on\b))/gi;
 const withoutRemarks = (words: string) =>
-  [WAS_BEFORE, GOES_ON_TO, WHY, ORDERS_IT, HAS_ARRIVED, HOW_IT_IS_THERE, SAFELY, NUMBERED].reduce(
+  [ALREADY, WAS_BEFORE, GOES_ON_TO, WHY, ORDERS_IT, HAS_ARRIVED, HOW_IT_IS_THERE, SAFELY, NUMBERED].reduce(
     (rest, remark) => rest.replace(remark, ''),
     words,
   );

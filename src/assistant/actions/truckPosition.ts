@@ -36,7 +36,7 @@ const ALL_WELL = new RegExp(
 const NOTE_IT = new RegExp(
   wrapped`
     [\s,.;]+(?:(?:na|and|basi|naomba|tafadhali|please)\s+)*(?:
-      i?(?:andik|rekodi|wek|sasish)(?:a|e|i)?|(?:can|could) you (?:update|record|post|save|note)|
+      i?(?:andik|rekodi|wek|sasish|rekebish|sahihish)(?:a|e|i)?|(?:can|could) you (?:update|record|post|save|note)|
       (?:u?(?:i|zi|wa))?update|badilisha|record|post|save|note
     )(?:\s+(?:
       it|that|those|hiyo|hilo|hizo|hivyo|hapo|his|its|both|all|of|them|zote|mbili|tatu|two|three|please|positions?|

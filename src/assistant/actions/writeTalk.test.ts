@@ -158,6 +158,7 @@ test.each([
   ['Please update the tracking for T 671 DXT, the driver says that he is in Dodoma now', ['Dodoma'], 0],
   ['T 671 DXT kapita Iringa, yuko Makambako saa hii', ['Makambako'], 0],
   ['T 671 DXT passed Iringa and is in Dodoma now', ['Dodoma'], 0],
+  ['T 671 DXT na T 617 DAR zote zishaingia Morogoro saa hii, rekebisha', ['Morogoro', 'Morogoro'], 0],
   // What is yet to come is no place where it is.
   [
     'Dereva wa 671 DXT anasema ameshapita Iringa na yupo Dodoma, kesho asubuhi anaendelea Arusha, weka kwenye mfumo',

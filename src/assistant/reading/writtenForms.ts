@@ -119,6 +119,9 @@ const CALLED_TILL =
 const SHORT_OF = /(?<![\p{L}\d.@&/'-])([ywzl])(?=\s+(?:\p{L}{2}|t?\s?\d{3}\s?[a-z]{3}(?!\p{L})))/gu;
 /** "Sa 4 asubuhi" */
 const SHORT_HOUR = /\bsa(?=\s+\d{1,2}\b(?![.,]\d))/gi;
+/** "Ishafika", "zishalipwa": "imeshafika" in speech */
+const HAS_DONE =
+  /(?<![\p{L}\d.@&/'-])(i|zi|li|ya|a|wa|tu|ni)sha(?=(?:fik|ondok|ingi|vuk|tok|pak|shush|lip|anz|rud|ish|pit|maliz|let|tum|pew|pok)\p{L}*a(?!\p{L}))/giu;
 /** "Iko na sh ngapi?" */
 const IT_HAS = /\b(i|zi)ko\s+na(?=\s+(?:sh|tsh|shilingi|salio|balance|kiasi|hela|pesa|ngapi)\b)/gi;
 
@@ -137,6 +140,7 @@ export const withHasteSpelt = (words: string) =>
     .replace(WITHOUT_H, 'h')
     .replace(SHORT_OF, '$1a')
     .replace(SHORT_HOUR, 'saa')
+    .replace(HAS_DONE, '$1mesha')
     .replace(CALLED_TILL, 'petty cash')
     .replace(IT_HAS, '$1na')
     .replace(NEXT_YEAR, 'mwaka ujao')

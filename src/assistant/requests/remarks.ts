@@ -53,10 +53,12 @@ const FAREWELL =
   '(?:usiku|jioni|mchana|siku|kazi|safari|weekend|wikendi|wikiendi|krismasi|sikukuu) (?:mwema|njema)|' +
   'heri ya (?:mwaka mpya|krismasi|sikukuu)|happy new year|merry christmas|' +
   '(?:mungu|god) [a-z]*(?:bariki|saidie|linde|bless)[a-z]*(?: you)?|lala(?:ni)? salama|sleep well|' +
-  'kwa ?heri|bye|tutaonana|good night|baada?[ey]e|later|see you';
+  'kwa ?heri|bye|tutaonana|good night|baada?[ey]e|later|see you|' +
+  '(?:have a )?(?:good|safe|nice|great) (?:trip|journey|evening|weekend|night)';
 /** "Naondoka" by itself may be a driver's, whose truck leaves. */
 const WITH_FAREWELL =
-  'ok(?:ay)?|sawa|poa|haya|basi|naondoka|natoka|asante|thanks|sana|boss|bwana|kaka|dada|ndugu|wote|kesho|tomorrow|mapema|in advance';
+  'ok(?:ay)?|sawa|poa|haya|basi|naondoka|natoka|asante|thanks|sana|boss|bwana|kaka|dada|ndugu|wote|kesho|tomorrow|mapema|in advance|' +
+  'sasa|kwangu|kwako|kwenu|kwetu|to (?:me|you|us)(?: all)?|everyone|everybody|team|all';
 
 /** A message of nothing but such words, with one that says what it is. */
 const madeOf = (saying: string, beside: string) =>
@@ -75,6 +77,8 @@ const SAID_TO_IT: readonly (readonly [written: RegExp, reply: string])[] = [
   [new RegExp(`^\\W*(?:${OF_COURSE})(?:\\W+(?:${OF_COURSE}|${COURTESY}))*\\W*$`, 'i'), HEARD],
   // "Poa hiyo inatosha"
   [madeOf(ENOUGH, WITH_ENOUGH), HEARD],
+  // "🙏🙏"
+  [/^(?=.*\p{Extended_Pictographic})[^\p{L}\d?]+$/u, HEARD],
   // "Sawa boss", of which the yes was taken off
   [/^\W*(?:boss|bosi|mkuu|bwana|kaka|dada|ndugu)\W*$/i, HEARD],
   [/^\W*(?:endelea hivyo(?: hivyo)?|keep it up)\W*$/i, HEARD],

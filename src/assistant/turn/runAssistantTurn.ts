@@ -61,6 +61,7 @@ import {
 import { handOutAfter, withAnswerAtHand } from './handOut';
 import { tellPassedBy, withLaidAside } from './laidAside';
 import { withOpenLinesNumbered } from './linesOpen';
+import { asOfferedTruck } from './offeredTruck';
 import {
   answerOpenQuestion,
   answerSpokenOf,
@@ -107,7 +108,7 @@ export async function runAssistantTurn(
       ),
       session,
     );
-    const words = asPlainYes(heard, session);
+    const words = asOfferedTruck(asPlainYes(heard, session), session);
     const turn = createTurn(words, session, options);
     const ofLater = (await asksForBalance(turn)) ? null : await saidOfLater(session.laterRequests, turn);
     const laterRequests = session.laterRequests.filter(

@@ -2,6 +2,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import type { CompanyName, Mention } from '@/records/matching/mentions';
 import { tellsPosition } from '../../actions/positionReport';
+import { isTown } from '../../answers/logistics/places';
 import { parseCeoIntelRequest } from '../../answers/questions/ceoIntelRequest';
 import { asksToHandOut } from '../../exports/handOutRequest';
 import type { Period } from '../../language/askedPeriod';
@@ -104,7 +105,10 @@ const MONEY = /(?<!\p{L})(?:dola|dollars?|usd|shilingi|shillings?|tzs|tsh)(?!\p{
 /** "Lucy needs her own notes beside each line, so make an Excel of this list": it goes on with the answer above, and not with the story. */
 function goesOnWithTalk(read: ReadRequest, told: ReadRequest, { session }: Turn): boolean {
   const { lastAsked } = session.conversationMemory;
-  const isOfOthers = told.plates.length + told.numbers.length > 0 || told.names.some((name) => !isStaff(name));
+  // "Wanasema Rusumo hawaipitishi, karatasi zake ziko sawa?": below one truck, that is where it stands.
+  const isThere = ({ from, to }: Mention) => lastAsked?.plates.length === 1 && isTown(told.words.slice(from, to));
+  const isOfOthers =
+    told.plates.length + told.numbers.length > 0 || told.names.some((name) => !isStaff(name) && !isThere(name));
   if (!lastAsked?.says.length || isOfOthers || read.left.length > 0 || countNamed(read) > 0) return false;
   const isSentAlready = SENDS.some((said) => told.says.has(said));
   return (

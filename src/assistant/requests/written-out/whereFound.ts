@@ -28,6 +28,23 @@ export const WHERE_FOUND: readonly OtherWords[] = [
     ),
     '',
   ],
+  // "Waliobaki Chalinze ni nani?", "who is left at Chalinze?": no money, and no supplier there
+  ...(['wa', 'ya', 'zi'] as const).map(
+    (they): OtherWords => [
+      new RegExp(
+        String.raw`(?<!\b(?:pesa|hela|fedha|salio|mafuta|lita)\s(?:[yz]etu\s)?)\b${they}li[yz]?obaki(?:a)?\s+(?:(?:hapo|huko|pale)\s+)?(?=(?:dar|${PLACE_NAMES.join('|')})\b)`,
+        'gi',
+      ),
+      they === 'wa' ? 'madereva walioko ' : `${they}li${they[0]}oko `,
+    ],
+  ),
+  [
+    new RegExp(
+      String.raw`\b(?:who|which(?: trucks| ones| drivers)?) (?:is|are) (?:still )?left (?:at|in) (?=(?:dar|${PLACE_NAMES.join('|')})\b)`,
+      'gi',
+    ),
+    'which trucks are at ',
+  ],
   // "How can I reach the driver of … by phone?"
   [
     /\bhow (?:do|can|could|should) (?:i|we) (?:reach|call|phone|ring|contact|get (?:hold of|in touch with)|speak (?:to|with)|talk (?:to|with))\b/gi,
