@@ -17,10 +17,12 @@ import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
 import { closedDraftNote, closing } from '../turn/waitingAnswers';
 import { asksOfLines } from '../uploads/eachClause';
 import { tellOfFile, tellSum } from '../uploads/fileQuestions';
+import { leftOutBesideQuestion } from '../uploads/leftOutBeside';
 import { namesLineNumber } from '../uploads/lineOrdinals';
 import { withNumbersSaid } from '../uploads/numbersSaid';
 import { withSameLeftOut } from '../uploads/sameLine';
 import type { Upload, UploadResult } from '../uploads/upload';
+import { asksWhatIsLeft } from '../uploads/whatIsLeft';
 import { fileOf } from './askedFile';
 import { tellStillOwed, tellWhetherPaid } from './askedIfPaid';
 import { tellAskedOfPaper } from './askedOfPaper';
@@ -54,6 +56,7 @@ import {
   spokenLines,
   surelyNamesLine,
   unclearOrder,
+  waitingIn,
 } from './lineCommand';
 import { saysPartPaid } from './linePayer';
 import { saysNoTrip } from './noTripSaid';
@@ -164,7 +167,7 @@ function tellOf(open: ExpenseImportSession, { words, session }: Turn): string | 
     tellStillOwed(words, open) ??
     tellSum(words, file) ??
     tellOwedOnStatement(words, open) ??
-    tellOfFile(words, file)
+    tellOfFile(asksWhatIsLeft(words) ? 'zipi hazijaingia?' : words, file)
   );
 }
 
@@ -200,6 +203,21 @@ export const expenseImport: Conversation<unknown> = {
   async hears(_, heard) {
     const turn = numbered(heard);
     const open = importIn(turn.session);
+    const beside = open && leftOutBesideQuestion(turn.words, waitingIn(open));
+    if (beside) {
+      const words = `mstari ${beside.lines.join(' na ')} ruka`;
+      const left = await this.answer({ ...turn, words, text: words });
+      const now = left && importIn(left.session);
+      if (!now) return left;
+      // Its summary isn't shown: a yes brings it.
+      const session = holdImport(left.session, { ...now, awaitingBulkConfirm: false });
+      return {
+        ...left,
+        session,
+        message: `✓ Haitawekwa: mstari ${beside.lines.join(', ')}.`,
+        stillAsked: beside.question,
+      };
+    }
     const orders = open && (await ordersTold(turn, open));
     if (!open || !orders) return null;
     const { carryOut } = await turns.load();

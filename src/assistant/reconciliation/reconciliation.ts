@@ -14,10 +14,12 @@ import type { Conversation } from '../turn/conversation';
 import type { AssistantSession } from '../turn/session';
 import { type AssistantTurnResult, says, type Turn } from '../turn/turn';
 import { tellOfFile } from '../uploads/fileQuestions';
+import { leftOutBesideQuestion } from '../uploads/leftOutBeside';
 import { withLineNumbers } from '../uploads/lineOrdinals';
 import { withEndsNumbered, withNumbersSaid } from '../uploads/numbersSaid';
 import { DOES_NOT_KNOW, leaves } from '../uploads/sortedLines';
 import { mayChangeLine } from '../uploads/unheard';
+import { asksWhatIsLeft } from '../uploads/whatIsLeft';
 import { fundsTold } from './fundsTold';
 import { askMeantLine, lineNumbersIn, withoutSurely } from './lineCounts';
 import { linesByWords } from './lineFacts';
@@ -138,7 +140,7 @@ function numbered(turn: Turn): Turn {
   const { bankReconDraft: draft } = turn.session;
   const isOrder = ordersAll(words) || (isReconDraft(draft) && ordersAllOfAccount(words, draft));
   if (isOrder) return { ...turn, words: isOfSummary(turn) ? 'ndio' : 'Post zote' };
-  if (asksForLacking(words)) return { ...turn, words: 'Onyesha mistari' };
+  if (asksForLacking(words) || asksWhatIsLeft(words)) return { ...turn, words: 'Onyesha mistari' };
   const some = isReconDraft(draft) ? (lineWantedBack(words, draft) ?? lineAskedFor(words, draft)) : null;
   if (some) return { ...turn, words: some };
   const each = isReconDraft(draft) && !asksAboutLines(words) ? withEachSentence(words, draft) : null;
@@ -444,6 +446,13 @@ export const bankReconciliation: Conversation<unknown> = {
   async hears(_, turn) {
     const { bankReconDraft: draft } = turn.session;
     if (!isReconDraft(draft)) return null;
+    const beside = leftOutBesideQuestion(turn.words, openLines(draft));
+    if (beside) {
+      const left = await answerOne({ ...turn, words: `mstari ${beside.lines.join(' na ')} iache` });
+      // What it has summed up isn't shown: a yes brings it.
+      const message = `✓ Haitawekwa: mstari ${beside.lines.join(', ')}.`;
+      return left && { ...left, message, session: spokenOf(left.session), stillAsked: beside.question };
+    }
     const elsewhere = draft.isClosed ? await (await code.load()).bookElsewhere(turn, draft) : null;
     if (elsewhere) return elsewhere;
     const told = await toldByFacts(turn, draft);

@@ -196,9 +196,18 @@ function changeOf(group: Group, words: string, { within, has }: Reader, draft: B
   return `mstari ${line.number} ni ${words.slice(cost.from, cost.to)} ya ${truckCostIn(finding).plate}`;
 }
 
-/** "Ni 7,800 siyo 7,080": what the account has moved, nobody's word changes. */
-const isOtherAmount = ({ lines, ...clause }: Group, { within, has }: Reader, draft: BankReconDraft) =>
-  lines.length === 1 && within(clause).some((fact) => fact.isDenied && isMoney(fact, draft) && lines.every(has(fact)));
+/** "Iwe 95,000", "change it to 95,000" */
+const SETS_AMOUNT =
+  /(?<!\p{L})(?:\p{L}{0,2}we|badili(?:sha)?|make it|should be|(?:change|correct) (?:it )?to)\s+(?:(?:tzs|usd|sh)\s+)?$/iu;
+
+/** "Ni 7,800 siyo 7,080", "badilisha iwe 95,000": what the account has moved, nobody's word changes. */
+const isOtherAmount = ({ lines, ...clause }: Group, words: string, { within, has }: Reader, draft: BankReconDraft) =>
+  lines.length === 1 &&
+  within(clause).some((fact) => {
+    const isOwn = lines.every(has(fact));
+    const isCorrected = fact.isDenied ? isOwn : !isOwn && SETS_AMOUNT.test(words.slice(clause.from, fact.from));
+    return isMoney(fact, draft) && isCorrected;
+  });
 
 /** "Hizo mbili" may be a payment and what has undone it: more is no count. */
 const MOST_COUNTED = 10;
@@ -231,7 +240,7 @@ function heardIn(group: Group, words: string, reader: Reader, draft: BankReconDr
   const numbers = group.lines.map(({ number }) => number);
   if (STAYS.test(said)) return numbers.length > 0 ? { asTheyAre: numbers } : null;
   if (!isOut(group, words, reader)) {
-    if (isOtherAmount(group, reader, draft)) return { asTheyAre: numbers, isOfBank: true };
+    if (isOtherAmount(group, words, reader, draft)) return { asTheyAre: numbers, isOfBank: true };
     const change = changeOf(group, words, reader, draft);
     return change === null ? null : { commands: [change] };
   }

@@ -213,6 +213,10 @@ async function answerMessage(
   const lookedAt = asksIfRight(turn.words) ? await showAgain(turn) : null;
   if (lookedAt) return lookedAt;
   const told = await answerTold(turn);
+  if (told?.stillAsked) {
+    const answered = await answerBeside(told.stillAsked, told.session, options);
+    return { ...answered, message: `${told.message}\n\n${answered.message}` };
+  }
   if (told) return letWorkGoOn(told, options);
   const order = orderBehindNo(turn.words);
   if (order && isAnythingOpen(session)) {

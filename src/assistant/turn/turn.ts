@@ -80,6 +80,8 @@ export interface AssistantTurnResult {
   readonly isUnanswered?: true;
   /** What of it may be about a file's lines, and wasn't understood: the reply asks what was meant. */
   readonly unheard?: string;
+  /** What was asked beside an order that the reply has carried out. */
+  readonly stillAsked?: string;
 }
 
 /** What became of a draft that was started from a piece of work. */

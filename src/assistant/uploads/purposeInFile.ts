@@ -149,6 +149,11 @@ function purposeOfCustomer(lines: readonly string[]): UploadIntent | null {
 const OF_WALLET =
   /\b(?:send money|funds received|pay (?:merchant|bill)|buy (?:goods|bundle)|transaction cost|(?:ku|ume|ame)(?:tuma|pokea)|ume(?:lipa|toa)|kurudishiwa|imepokelewa|lipa namba|mi?[wu]?amala)\b/i;
 
+/** "27/12/2026 Tuma Deogratias Maro 70000": what the wallet did stands first, and who got it behind it. */
+const DONE_BY_WALLET =
+  /^\S*\d[/.-]\S+(?:\s\d\d?:\d\d\S*)?\s(?:tuma|toa|lipa|pokea|weka|send|receive|cash ?out|cash ?in)\s/i;
+const isOfWallet = (line: string) => OF_WALLET.test(line) || DONE_BY_WALLET.test(line);
+
 const OF_TRIP = /\b(?:imprest|retire\w*|driver|dereva|trip|safari)\b/i;
 /** What somebody has spent of the cash in his hands has a balance as an account has, and is none. */
 const OF_IMPREST = /\b(?:imprest|retirement|masurufu|marejesho ya (?:fedha|pesa))\b/i;
@@ -193,7 +198,7 @@ export async function purposeInFile(file: UploadedFile, token: string): Promise<
     numbers.load(),
   ]);
   const isMoving = statement !== null && (statement.proof.hasBalances || hasBothSides(statement));
-  if (isMoving && lines.filter((line) => OF_WALLET.test(line)).length >= LEAST_LINES) return 'bank_statement';
+  if (isMoving && lines.filter(isOfWallet).length >= LEAST_LINES) return 'bank_statement';
   if (!isList(file, lines)) return null;
   if (isMoving && accountIn(statement, accounts)) return 'bank_statement';
   // Nothing but the name tells of that account: it is none of the banks.

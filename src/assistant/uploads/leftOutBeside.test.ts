@@ -1,0 +1,26 @@
+import { leftOutBesideQuestion } from './leftOutBeside';
+import { asksWhatIsLeft } from './whatIsLeft';
+
+const LINES = [
+  { line: 1, words: 'Deogratias Maro posho', amount: 70_000, day: '2026-12-27', truck: 'T 457 DRK' },
+  { line: 2, words: 'Rashid Fungo posho', amount: 90_000, day: '2026-12-28', truck: 'T 619 DKW' },
+  { line: 3, words: 'tairi kiraka', amount: 25_000, day: '2026-12-29', truck: 'T 726 DLK' },
+];
+
+test.each([
+  ['Deogratias hana safari mbona? muache nje kwanza nimuulize Baraka', [1]],
+  ['why was Deogratias paid? leave him out for now', [1]],
+  ['petty cash Tunduma ina ngapi? ile ya Rashid usiweke', [2]],
+  ['Deogratias hana safari mbona? iache kama ilivyo', undefined],
+  ['muache Deogratias, nitamuuliza nani alimlipa', undefined],
+])('"%s" leaves out lines %j beside its question', (words, lines) => {
+  expect(leftOutBesideQuestion(words, LINES)?.lines).toEqual(lines);
+});
+
+test.each([
+  ['ipi imebaki nje?', true],
+  ['which ones are still open?', true],
+  ['HL-0359 imebaki ngapi?', false],
+])('"%s" asks which lines are left: %s', (words, isAsked) => {
+  expect(asksWhatIsLeft(words)).toBe(isAsked);
+});
