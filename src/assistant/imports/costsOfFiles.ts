@@ -41,11 +41,33 @@ async function readCosts(file: UploadedFile, token: string) {
   return { file, misread, slips, lines: withPaidFor(await linesOf(file, text), text, slips) };
 }
 
+const isSamePaper = (one: ExpenseFileRow, other: ExpenseFileRow) =>
+  (one.documentNumber ?? '').length > 3 &&
+  one.documentNumber === other.documentNumber &&
+  one.total === other.total &&
+  one.currency === other.currency &&
+  one.description === other.description;
+
+/** Two photos of one payment name its number twice: it counts once. */
+function withoutPhotosAgain(files: readonly (readonly ExpenseFileRow[])[]): readonly ExpenseFileRow[] {
+  const kept: ExpenseFileRow[] = [];
+  for (const lines of files) {
+    const before = kept.length;
+    for (const line of lines) {
+      const at = kept.findIndex((each, place) => place < before && !each.isTwice && isSamePaper(each, line));
+      const first = kept[at];
+      if (first) kept[at] = { ...first, isTwice: true };
+      else kept.push(line);
+    }
+  }
+  return kept;
+}
+
 /** Receipts that are handed over together are one list, and each other file is one of its own: `others` wait. */
 export async function costsOfFiles({ files, options }: Upload) {
   const taken = files.every(({ kind }) => kind === 'image') ? files : files.slice(0, 1);
   const read = await Promise.all(taken.map((file) => readCosts(file, options.token ?? '')));
-  const lines = read.flatMap((each) => each.lines);
+  const lines = withoutPhotosAgain(read.map((each) => each.lines));
   return {
     lines: read.length > 1 ? lines.map((line, rowIndex) => ({ ...line, rowIndex, isOwnPaper: true as const })) : lines,
     slips: read.flatMap((each) => each.slips),

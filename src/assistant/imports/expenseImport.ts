@@ -64,7 +64,6 @@ import { tellLeftOut } from './notOnPaper';
 import { withoutPaid } from './officeCosts';
 import { tellOwedOnStatement } from './owedOnStatement';
 import { tellPaidInPart } from './paidInPart';
-import { payerAnswered } from './payerAnswered';
 import { ordersOtherCost, paysOwed } from './payOrders';
 import { withProductSaid } from './productSaid';
 import { ratesOfLines } from './ratesOfLines';
@@ -72,6 +71,7 @@ import { isRowEdit } from './rowEdits';
 import { deniesTruck } from './saidOfBill';
 import { PAID_BY, POST_ALL, saidOfFile } from './saidOfFile';
 import { sharersNamed, splitsIn } from './sharedCost';
+import { shortAnswer } from './shortAnswers';
 import { isSupplierStatementImportCommand } from './statementWords';
 import { topupOf } from './supplierReceipts';
 import { takesUp } from './takesUp';
@@ -171,12 +171,12 @@ function tellOf(open: ExpenseImportSession, { words, session }: Turn): string | 
   );
 }
 
-/** "4 ni ya T 103 DQC, 6 usiweke": its lines as "mstari 4" and "mstari 6". A till that was asked for gets its whole name. */
+/** "4 ni ya T 103 DQC, 6 usiweke": its lines as "mstari 4" and "mstari 6". An answer gets whole words. */
 function numbered(turn: Turn): Turn {
   const open = importIn(turn.session);
   if (!open) return turn;
-  const payer = payerAnswered(turn.words, open);
-  if (payer) return { ...turn, words: payer };
+  const answered = shortAnswer(turn.words, open);
+  if (answered) return { ...turn, words: answered };
   const numbers = open.rows.map((_, at) => lineAt(open.rows, at));
   const words = withProductSaid(withNumbersSaid(turn.words, numbers), open);
   return { ...turn, words: withSameLeftOut(words, spokenLines(open)) };

@@ -98,7 +98,9 @@ function stepsOf(open: ExpenseImportSession): readonly string[] {
     heldLines = [],
   } = open;
   if (heldEdit) return heldLines.slice(0, MOST_LINES).map((line) => `mstari ${line}`);
-  const twin = rows.findIndex(({ sameAs, isSkipped }) => sameAs !== undefined && !isSkipped);
+  const twin = rows.findIndex(
+    ({ sameAs, isSkipped, status }) => (sameAs !== undefined || status === 'maybe_posted') && !isSkipped,
+  );
   const twinChip = twin < 0 ? [] : [anotherCost(lineAt(rows, twin))];
   if (awaitingBulkConfirm) {
     const funds = fundsThatMayPay(open) > 0 ? [FROM_THEIR_FUNDS] : [];

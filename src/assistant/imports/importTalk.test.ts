@@ -1,5 +1,6 @@
 import { utils, write } from '@e965/xlsx';
 import { businessDay } from '@/core/time/businessTime';
+import { addCalendarDays } from '@/core/time/calendarDays';
 
 import type { Expense } from '../../../review-service/records/expenses';
 import type { Route } from '../../../review-service/records/routes';
@@ -921,6 +922,25 @@ test('who was paid may be said with the price of a receipt in other money', asyn
   const { message } = await talk.says('137,500 tsh, Kasumbalesa Transit Desk');
   expect(message).toContain('Kutoka akaunti gani?');
   expect((await talk.says('ya Tunduma')).message).toMatch(/Supplier: Kasumbalesa Transit Desk[\s\S]*TZS 137,500/);
+});
+
+test('two photos of one payment are one cost, what failed before it is none, and short answers settle what is asked', async () => {
+  const talk = startTalk('Accountant');
+  const [trip] = trips(talk);
+  const failed = '9AB55KKT1P Muamala wa kutuma Tsh410,000.00 kwenda ASHA haujafanikiwa. Salio halijakatwa.';
+  const sent = (code: string, day = `${trip?.start_date}`) =>
+    `${code} Imethibitishwa. Umetuma Tsh410,000.00 kwenda ASHA tarehe ${day}. Ada Tsh4,000.00. Salio jipya Tsh303,260.00.`;
+  pictures.set('one.jpg', `${failed}\n${sent('9AB56RWQ8D')}`).set('again.jpg', sent('9AB56RWQ8D'));
+  const words = `posho ya ${trip?.truck_registration_number}`;
+  const { message } = await talk.handsOver(['one.jpg', 'again.jpg'], words, 'expense');
+  expect(message).toMatch(/Mistari: 1 [\s\S]*TZS 410,000/);
+  expect((await talk.says('cash, dar')).message).toMatch(/Petty cash Dar es Salaam: TZS 410,000/);
+  await talk.says('ndio');
+  expect(talk.side.bookings).toHaveLength(1);
+  pictures.set('next.jpg', sent('9AB57AAA1B', addCalendarDays(`${trip?.start_date}`, 1)));
+  const next = await talk.handsOver(['next.jpg'], `${words}, petty cash Dar`, 'expense');
+  expect(next.message).toContain('Ni nyingine?');
+  expect((await talk.says('ndio, hii ni ya pili')).message).toContain('zinaweza kuchapishwa: 1');
 });
 
 test('two tickets of one booth are two costs, in the money of its country at the rate that was said beside them', async () => {

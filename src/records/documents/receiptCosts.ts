@@ -158,9 +158,11 @@ function whatWasBought(slip: SlipHints, items: readonly BoughtItem[], bought: st
 
 /** A fee of the government, which an agent has paid for the company */
 const PAID_VIA = /\b(?:paid (?:via|through)|(?:ime|ya)?lipwa kupitia)\b\W*(.+)/i;
+/** "Agent: KASUMBALESA TRANSIT DESK", with its value below it, too */
+const AGENT = /^\W*(?:(?:clearing|border|customs) )?(?:agent|agence|transitaire|d[eé]clarant|wakala)\b\W*(\p{L}.+)$/imu;
 
 const headOf = (slip: SlipHints) => {
-  const agent = PAID_VIA.exec(slip.rawText ?? '')?.[1] ?? '';
+  const [agent = ''] = [PAID_VIA, AGENT].flatMap((field) => field.exec(slip.rawText ?? '')?.[1] ?? []);
   return [...withoutNoGoods(slip).split('\n').slice(0, HEAD_LINES), slip.beneficiary ?? '', agent].join('\n');
 };
 

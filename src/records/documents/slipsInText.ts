@@ -7,6 +7,7 @@ import { MOST_FEE_ON_TOP } from './figureProofs';
 import { TANZANIAN } from './fleetPlates';
 import { slipsOfList } from './listedPayments';
 import { linearizeOcrBlocks, OCR_DOCUMENT_BREAK } from './ocrLines';
+import { paymentStateIn } from './paymentState';
 import { figuresIn } from './printedFigures';
 import { DAY_ABOVE, DAY_IN_LINE } from './sheetDays';
 import { OF_MESSAGE } from './slipFields';
@@ -130,12 +131,14 @@ function secondPaymentAt(lines: readonly string[], mayBeEqual = false): number {
 }
 
 /** How wallets begin to say what they did, or couldn't do. */
-const SAYS = String.raw`\b(?:ume(?:tuma|lipa|pokea|toa|weka|nunua)|samahani|sorry|you have (?:successfully )?[a-z]+)\b`;
+const SAYS = String.raw`\b(?:ume(?:tuma|lipa|pokea|toa|weka|nunua)|samahani|sorry|failed(?=[.!] you)|you have (?:successfully )?[a-z]+)\b`;
 /** "Muamala No: PP261016.0921.H40871. Umetuma …", "CI261017.1402.K10021 Confirmed. You have sent …" */
 const NUMBERED = wrapped`
   \b(?:(?:muamala|txn|trans(?:action)?)\W+(?:(?:no|na|id|namba)\W+)?(?=\S*\d)\S+|[a-z]{2}\d{6}\.\d{4}\.\w+)\W+
   (?:confirmed\W+|imethibitishwa\W+)?${SAYS}
 `;
+/** "9AB55KKT1P Muamala wa kutuma Tsh410,000 haujafanikiwa" */
+const FAILED = String.raw`^\W*(?=[a-z]*\d)[a-z\d]{8,12}\s+(?:muamala|malipo|transaction|payment|transfer|failed|imeshindikana|umeshindwa)\b`;
 /** "A/C 0661***980 CR TZS 1,950,000.00", "TZS 1,100,000.00 credited to A/C 0189****371": how a bank's alerts begin */
 const ALERT = wrapped`
   \b(?:
@@ -147,7 +150,7 @@ const ALERT = wrapped`
 const MOMENT_ABOVE = String.raw`^[^\w\n]*(?:${DAY_IN_LINE.source})[^a-z\n]*(?:[ap]m)?\n(?=\W*(?:${OF_MESSAGE.source}|${SAYS}))`;
 /** "Jumapili, 18 Okt - 11:07": a phone writes the day above what came on it. */
 const EACH_MESSAGE = new RegExp(
-  `(?=${[MOMENT_ABOVE, DAY_ABOVE.source, OF_MESSAGE.source, NUMBERED, SAYS, String.raw`^\W*\d{1,2}:\d\d\W*\n${ALERT}`, ALERT].join('|')})`,
+  `(?=${[MOMENT_ABOVE, DAY_ABOVE.source, OF_MESSAGE.source, FAILED, NUMBERED, SAYS, String.raw`^\W*\d{1,2}:\d\d\W*\n${ALERT}`, ALERT].join('|')})`,
   'gim',
 );
 const OF_WALLET = new RegExp(String.raw`${SAYS}[^.]{0,60}?(?:(?:shs?|tzs|usd)\W{0,2}\d[\d,]{2}|\d[\d,]{3})`, 'i');
@@ -170,14 +173,27 @@ export function startOfMessage(text: string): number {
   return isOne && (amount || isFailed || amountsFound.length > 0) ? start : -1;
 }
 
+const IS_MESSAGE_BEGUN = new RegExp(String.raw`^\W*(?:${OF_MESSAGE.source})|${FAILED}`, 'i');
+
+/** What failed is told in words of its own, above the next try. */
+function tellsFailure(begun: string): boolean {
+  return /\d,\d{3}/.test(begun) && paymentStateIn(begun)?.is === 'failed';
+}
+
 /** The messages on a screen, each with what stands between it and the one before. */
 function messagesIn(text: string): readonly string[] {
   const messages: string[] = [];
   let begun = '';
   const starts = [...text.matchAll(EACH_MESSAGE)].map(({ index }) => index);
   for (const [at, start] of [0, ...starts].entries()) {
-    begun += text.slice(start, starts[at]);
-    if (!IS_MESSAGE.test(begun) && !(OF_MESSAGE.test(begun) && /\d,\d{3}/.test(begun))) continue;
+    const next = text.slice(start, starts[at]);
+    if (IS_MESSAGE_BEGUN.test(next) && tellsFailure(begun)) {
+      messages.push(begun);
+      begun = '';
+    }
+    begun += next;
+    const isWhole = IS_MESSAGE.test(begun) || (OF_MESSAGE.test(begun) && /\d,\d{3}/.test(begun));
+    if (!isWhole && !(at === starts.length && tellsFailure(begun))) continue;
     messages.push(begun);
     begun = '';
   }
@@ -211,9 +227,9 @@ function withoutOffers(text: string): string {
   const [message = text.slice(start)] = (SENT.test(text) && LAST_OF_MESSAGE.exec(text.slice(start))) || [];
   const below = text.slice(start + message.length);
   return [
-    TELLS_STATE.test(above) ? above : above.replace(MONEY, ' '),
+    TELLS_STATE.test(above) || paymentStateIn(above) ? above : above.replace(MONEY, ' '),
     message,
-    isSlipText(below) ? below : below.replace(MONEY, ' ').replace(BARE_FIGURE, ' '),
+    isSlipText(below) || tellsFailure(below) ? below : below.replace(MONEY, ' ').replace(BARE_FIGURE, ' '),
   ].join('');
 }
 

@@ -1,0 +1,59 @@
+import { wrapped } from '@/core/text/wrapped';
+import { type ExpenseImportSession, lineAt } from './importTypes';
+import { lacksPayer, payerNamed, possiblePayers } from './linePayer';
+import { anotherCost } from './rowEdits';
+
+/** "Ile ya Dar", "nimetoa ya Tunduma", "it was the Dar one" */
+const LEADS_TO_NAME = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      ni|ile|hiyo|hela|pesa|ilikuwa|\p{L}*(?:toa|toka|lipa|lipwa|tumia)|it|was|is|that|of|in|one|taken|used|
+      (?:ya|kwa) (?:huko|kule|pale)
+    )(?!\p{L})|[,.!]
+  `,
+  'giu',
+);
+
+/** "Ya Tunduma", "cash, Dar", where it was asked which account has paid: the only one of those that it may be. */
+function payerAnswered(words: string, { rows, payers = [] }: ExpenseImportSession): string | null {
+  const [row] = rows.filter((each) => !each.isSkipped && lacksPayer(each));
+  if (!row || /[\d?]/.test(words)) return null;
+  const possible = possiblePayers(row, payers);
+  const name = words.replace(LEADS_TO_NAME, ' ');
+  const inCash = possible.filter(({ isCash }) => isCash);
+  const payer = payerNamed(inCash, name) ?? payerNamed(possible, name);
+  return payer ? `imelipwa na ${payer.label}` : null;
+}
+
+/** "Ndio, hii ni mpya", "ile ya jana ilikuwa ya kwenda": what was that one is none of this one. */
+const IS_ANOTHER = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:ny|z|mw|m)?ingine|mengine|mpya|tofauti|ya pili|second|another|different|new|separate|
+      (?:ile|hiyo|that|the other)(?: one)?(?: (?:ya|of|from))? (?:jana|juzi|yesterday|before|kwanza|first)\b.* (?:ilikuwa|was)
+    )(?!\p{L})
+  `,
+  'iu',
+);
+const IS_SAME =
+  /(?<!\p{L})(?:ile ?ile|hiyo ?hiyo|yale ?yale|moja tu|same|tayari|already|\p{L}*mesha\p{L}+|duplicate|no|not|si|sio|siyo)(?!\p{L})/iu;
+/** "Zingine weka", "ongeza nyingine ya 20,000" */
+const ORDERS =
+  /(?<!\p{L})(?:z?ote|all|rest|\p{L}?wek\p{L}+|post\p{L}*|ongeza|add|put|book|ruka|skip|toa|acha|andika|badilisha|change|lipa|pay)(?!\p{L})/iu;
+const MOST_WORDS = 12;
+
+/** "Ni nyingine?", asked of the only line that the books or the file may have already */
+function twinAnswered(words: string, { rows }: ExpenseImportSession): string | null {
+  const [at, another] = rows.flatMap(({ sameAs, status, isSkipped }, place) =>
+    (sameAs !== undefined || status === 'maybe_posted') && !isSkipped ? place : [],
+  );
+  if (at === undefined || another !== undefined || /[\d?]/.test(words) || words.split(' ').length > MOST_WORDS)
+    return null;
+  const isOther =
+    IS_ANOTHER.test(words) && !ORDERS.test(words) && !IS_SAME.test(words.replace(/^\W*(?:no|hapana)\b/i, ''));
+  return isOther ? anotherCost(lineAt(rows, at)) : null;
+}
+
+/** What answers the question that stands below a review, in as few words as people take for it; null for anything else. */
+export const shortAnswer = (words: string, open: ExpenseImportSession) =>
+  payerAnswered(words, open) ?? twinAnswered(words, open);
