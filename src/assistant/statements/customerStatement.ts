@@ -28,6 +28,7 @@ import { notHeard, type SaidOfInvoices, saidOfInvoices, unreadNamed } from './li
 import { createListedInvoice, lineToCreate } from './listedInvoice';
 import { entriesIn, tripsToNumber } from './listedLines';
 import { withNextNumbers } from './nextNumbers';
+import { numberCorrected } from './numberCorrected';
 import { asksForPayments, missingPayments, paymentsText, SAYS_PAID } from './paidByCustomer';
 import { onAccountText, sharesSaid, withShares } from './paidOnAccount';
 import { paymentsNamed } from './paymentsNamed';
@@ -115,6 +116,7 @@ function isOwn(turn: Turn): boolean {
     (draft !== null &&
       (rateIn(words, draft) !== null ||
         currencyTold(words, draft) !== null ||
+        numberCorrected(words, draft) !== null ||
         sharesSaid(words, draft) !== null ||
         saidOfInvoices(words, draft) !== null ||
         (lacksOnlyNumbers(draft) && (CREATES.test(words) || saysInvoicesLack(words)) && !hasQuestionWord(words)) ||
@@ -243,7 +245,8 @@ async function answerPayments(open: CustomerStatementDraft, turn: Turn): Promise
   const isYes = readAnswer(words) === 'yes';
   const areLeft = lacksOnlyPayments(draft);
   const isNamed = !isYes && paymentsNamed(words, draft) !== null;
-  const isMeant = draft.asks === 'payments' || asksForPayments(words, draft) || areLeft || isNamed;
+  const isMeant =
+    draft.asks === 'payments' || asksForPayments(words, draft) || areLeft || isNamed || saysWhere(words, draft);
   if (!isMeant || isCancelText(words) || (isYes && session.pendingAction)) return null;
   const isOrder = isYes || saysPutIn(words) || ordersPayments(words, draft) || asksToPostAllOf(draft, turn);
   const isSummedUp = draft.asks === 'payments' && draft.awaitingConfirmation === true && !session.isSummaryPast;
@@ -310,7 +313,8 @@ async function sumUpSaid({ draft, told, isAllHeard }: SaidOfInvoices, turn: Turn
       unheard: isOfLine || !mayChangeLine(turn.words) ? undefined : turn.words,
     };
   }
-  const next = await sumUp(now, turn);
+  const session = { ...turn.session, customerInvoiceStatementDraft: now };
+  const next = (await proposePayments(now, { ...turn, words: '', session })) ?? (await sumUp(now, turn));
   return { ...next, message: `${told}\n\n${next.message}` };
 }
 
@@ -336,11 +340,23 @@ function ordersInvoices(draft: CustomerStatementDraft, turn: Turn): boolean {
   return isOrdered && (draft.asks === undefined || lacksOnlyNumbers(draft));
 }
 
+/** With the right number, the books may have the invoice, and lack only what was paid on it. */
+async function sumUpNumbered(
+  { draft, told }: NonNullable<ReturnType<typeof numberCorrected>>,
+  turn: Turn,
+): Promise<AssistantTurnResult> {
+  const now = (await checkAgain(turn.options.token ?? '', draft)).draft;
+  const session = { ...turn.session, customerInvoiceStatementDraft: now };
+  return sumUpSaid({ draft: now, told, isAllHeard: true }, { ...turn, session });
+}
+
 async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<AssistantTurnResult | null> {
   const turn = withoutHalfNo(said, isOwn);
   const { words, session, options } = turn;
   const told = saysPutIn(words) || ordersPayments(words, draft) ? null : tellOf(draft, words);
   if (told) return { message: told, session: turn.session, suggestions: nextSteps(draft) };
+  const numbered = numberCorrected(words, draft);
+  if (numbered) return sumUpNumbered(numbered, turn);
   const issued = withIssuerSaid(words, draft);
   if (issued) return sumUpChanged(issued, turn);
   const isKnown = saysInvoicesLack(words) && draft.result.notPosted > 0;
@@ -350,8 +366,8 @@ async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<As
   if (paid) return paid;
   const ofInvoices = saidOfInvoices(words, draft);
   if (ofInvoices) return sumUpSaid(await withInvoiceOrdered(ofInvoices, turn), turn);
-  const numbered = ordersInvoices(draft, turn) ? await withNextNumbers(draft, options.token ?? '') : null;
-  if (numbered) return sumUpSaid(numbered, turn);
+  const created = ordersInvoices(draft, turn) ? await withNextNumbers(draft, options.token ?? '') : null;
+  if (created) return sumUpSaid(created, turn);
   const line = lineToCreate(turn, draft);
   if (line) return createListedInvoice(line, draft, turn);
   if (!isOwn(turn) && speaksOfLine(turn)) return sumUpSaid(notHeard(words, draft), turn);

@@ -20,10 +20,11 @@ import type { Upload, UploadResult } from '../uploads/upload';
 import { agreeTo, postStatement, proposePayments } from './customerStatement';
 import { startCustomerInvoiceStatementFromFile } from './customerStatementCheck';
 import { saidOfInvoices } from './linesSaid';
+import { paymentsTold } from './paymentsTold';
 import { asksToPostAllOf } from './postRequest';
 import { extractCustomerQueryFromStatementCommand } from './statementCommands';
 import { CustomerNotFound } from './statementCustomer';
-import { type CustomerStatementDraft, isSettled, unreadOf } from './statementDraft';
+import { type CustomerStatementDraft, isSettled, lacksOnlyPayments, unreadOf } from './statementDraft';
 import { tellOf } from './statementQuestions';
 import { nextSteps } from './statementTurn';
 import { linesInBooks } from './theirNumbers';
@@ -204,7 +205,10 @@ export async function handOverCustomerStatement(
   }
   const turn = createTurn(words, session, options);
   const said = saidOfInvoices(words, checked.draft);
-  const draft = { ...(said ?? checked).draft, unreadSheets: others.filter((each) => !told.includes(each)) };
+  // Where the payments went holds also while invoices are missing, which come first.
+  const open = (said ?? checked).draft;
+  const placed = lacksOnlyPayments(open) ? null : await paymentsTold(words, open, token);
+  const draft = { ...(placed?.draft ?? open), unreadSheets: others.filter((each) => !told.includes(each)) };
   const note = closedDraftNote(closing(turn, 'work'));
   // A yes right below the report says that the customer agrees.
   const asked = { ...draft, awaitingConfirmation: draft.result.notPosted > 0 };

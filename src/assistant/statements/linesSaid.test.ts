@@ -1,4 +1,5 @@
 import { notHeard, saidOfInvoices } from './linesSaid';
+import { numberCorrected } from './numberCorrected';
 import type { CustomerStatementDraft } from './statementDraft';
 
 const line = (
@@ -117,4 +118,13 @@ test.each([
   ['dereva wao ni rafiki yangu', 'sijabadilisha kitu'],
 ])('"%s", which nobody understands, holds back no other line: %s', (words, told) => {
   expect(notHeard(words, draft).told).toContain(told);
+});
+
+test.each([
+  ['HC-0394 ni HC-0349, walikosea', '✓ HC-0394 ni HC-0349.'],
+  ['weka zote. sio HC-0394, ni HC-0349', '✓ HC-0394 ni HC-0349.'],
+  ['HC-0394 ni 3,900', undefined],
+  ['HC-0394 ni sawa na HC-0339', undefined],
+])('"%s" gives an invoice the number that their list should have', (words, told) => {
+  expect(numberCorrected(words, draft)?.told).toBe(told);
 });

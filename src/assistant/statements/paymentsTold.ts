@@ -253,7 +253,10 @@ export function saysDay(words: string, { asks }: Draft): boolean {
 
 const WHERE = /\b(?:petty|float|akaunti|account|a\/c|benki?|bank|operations|collections|dollars?|dola)\b/i;
 
-/** "Ziko petty cash dar", while the payments are summed up. */
-export function saysWhere(words: string, { asks }: Draft): boolean {
-  return asks === 'payments' && WHERE.test(words);
+const CAME_IN = /\b(?:(?:i|zi|ya|li)(?:me|li)(?:sha)?(?:ingi|fik|kuj)\w*|came|went|received|reached|landed)\b/i;
+
+/** "Ziko petty cash dar", while the payments are summed up; "yote imeingia HARBO dollars", while they wait for missing invoices. */
+export function saysWhere(words: string, draft: Draft): boolean {
+  const isOfAll = draft.asks === undefined && CAME_IN.test(words) && readNamedAmounts(words).length === 0;
+  return WHERE.test(words) && (draft.asks === 'payments' || (isOfAll && missingPayments(draft).length > 0));
 }

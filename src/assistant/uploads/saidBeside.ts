@@ -20,6 +20,7 @@ function knownOfLines(session: AssistantSession): string {
     isReconDraft(bank) && [bank.said, bank.accountId],
     fuel,
     openStatement(session)?.result,
+    openStatement(session)?.lines,
   ]);
 }
 
