@@ -4,6 +4,7 @@ import type { AddedCost } from './addedCosts';
 import { refreshBooks } from './books';
 import { buildExpenseImportSession } from './importSession';
 import { type ExpenseImportRow, type ExpenseImportSession, lineAt } from './importTypes';
+import { withdrawalsOfBoth } from './tillCharges';
 
 type Open = ExpenseImportSession;
 
@@ -33,13 +34,6 @@ function dayOf({ truck, day }: AddedCost, rows: Open['rows']): Pick<ExpenseFileR
   return known ? { expenseDate: known } : { expenseDate: rows.at(-1)?.file.expenseDate ?? '', isUndated: true };
 }
 
-/** Those of days on which only the new lines have charges, too. */
-function withdrawalsOfBoth({ withdrawals: before }: Open, { withdrawals: read }: Open): Open['withdrawals'] {
-  return before && read
-    ? [...before, ...read.filter(({ day }) => !before.some((own) => own.day === day))]
-    : (read ?? before);
-}
-
 /** Costs that the file lacks are read as if it had them: their truck, type and trip are looked up, and the books, too. */
 export async function withCostsAdded(
   open: Open,
@@ -60,5 +54,5 @@ export async function withCostsAdded(
   const read = await buildExpenseImportSession(token, fileName, files, { words, supplier });
   const { paidBy } = payerOfAll(rows);
   const added = read.rows.reduce((now, row) => withLine(now, { ...row, paidBy: row.paidBy ?? paidBy }), open);
-  return refreshBooks({ ...added, withdrawals: withdrawalsOfBoth(open, read) }, token);
+  return refreshBooks({ ...added, withdrawals: withdrawalsOfBoth(open.withdrawals, read.withdrawals) }, token);
 }

@@ -28,7 +28,7 @@ import { postMonthlyRow } from './monthlyLines';
 import { lineOfFunds, payDebt } from './payDebt';
 import { requestKey } from './requestKey';
 import { routeById, routeDateRangeLabel } from './routeResolution';
-import { feesOfLines, isTillCharge, postTillCharge } from './tillCharges';
+import { feesOfLines, leavesTill, postFromTill } from './tillCharges';
 
 const MOST_FAILURES = 10;
 /** So many answers in a row were lost: the line is down, and the rest waits. */
@@ -79,7 +79,7 @@ function postExpenseRow(sendOnce: SendOnce, row: ExpenseImportRow, item: string,
   const title = `${truckOf(row)} · ${file.expenseDate} · ${formatMoneyWhole(file.total)}`;
   const payment = paymentOf(paidBy, file.expenseDate, supplierId);
   if (row.paysOwed) return payDebt(sendOnce, row, { token, item });
-  if (isTillCharge(row)) return postTillCharge(sendOnce, row, { token, title, item });
+  if (leavesTill(row)) return postFromTill(sendOnce, row, { token, title, item });
   if (row.monthly) return postMonthlyRow(sendOnce, row, { token, title, item, payment });
   const key = requestKey(row);
   if (!routeId || !expenseTypeId || !key) throw new Error('Missing route or expense type.');
@@ -132,7 +132,7 @@ export async function postRows(
     const row = open.rows[position];
     if (!row || lostInRow >= LINE_IS_DOWN) return { status: 'not sent' };
     try {
-      if (!row.monthly && !row.paysOwed && !isTillCharge(row)) assertExpenseRouteInDateRange(row, open.routesCatalog);
+      if (!row.monthly && !row.paysOwed && !leavesTill(row)) assertExpenseRouteInDateRange(row, open.routesCatalog);
       const { record, isEarlier } = await postExpenseRow(sendOnce, row, String(position), token);
       lostInRow = 0;
       const id = fieldText(record.id);

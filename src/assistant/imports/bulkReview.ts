@@ -36,7 +36,7 @@ import { payOrders } from './payOrders';
 import { withTotalsProven } from './provenLines';
 import { plateOfLine, tripUnderWay } from './routeResolution';
 import { anotherCost } from './rowEdits';
-import { isTillCharge } from './tillCharges';
+import { isTillCharge, leavesTill } from './tillCharges';
 
 type Positions = readonly number[];
 
@@ -62,7 +62,7 @@ function placeOf(row: ExpenseImportRow): keyof BulkReviewPlan {
   if (row.isSkipped) return 'skipped';
   if (row.sameAs !== undefined) return 'repeated';
   if (row.unheard !== undefined) return 'issues';
-  const hasPlace = row.paysOwed ?? row.monthly ?? ((row.routeId && row.expenseTypeId) || isTillCharge(row));
+  const hasPlace = row.paysOwed ?? row.monthly ?? ((row.routeId && row.expenseTypeId) || leavesTill(row));
   return row.status === 'not_posted' && hasPlace && !lacksPayer(row) ? 'ready' : 'issues';
 }
 
@@ -116,8 +116,9 @@ function bulkLineLabel({ rows }: ExpenseImportSession, position: number): string
   if (!row) return '';
   const { file, routeDetail, routeLabel, expenseTypeLabel: type, monthly, paidBy, owed, paysOwed, takenBack } = row;
   const line = lineAt(rows, position);
-  if (isTillCharge(row)) {
-    const facts = [file.expenseDate, file.description, formatMoneyWhole(file.total), `makato ya ${paidBy?.label}`];
+  if (leavesTill(row)) {
+    const what = isTillCharge(row) ? `makato ya ${paidBy?.label}` : `gharama ya ofisi, kutoka ${paidBy?.label}`;
+    const facts = [file.expenseDate, file.description, formatMoneyWhole(file.total), what];
     return `${line}. ${facts.join(' · ')}`;
   }
   const ofTruck = monthly?.isOffTrip ? 'lori halikuwa safarini: gharama ya lori' : `gharama ya mwezi ${monthly?.month}`;

@@ -407,6 +407,23 @@ test('orders of the store are known, the office is paid from petty cash, and kwa
   ]);
 });
 
+test('what the office has bought leaves the till with the costs of trucks, and nobody guesses whose a repair is', async () => {
+  const talk = startTalk('Accountant');
+  const [{ start_date: day, truck_registration_number: truck } = { start_date: '', truck_registration_number: '' }] =
+    trips(talk);
+  const rows = [`${day},${truck},Parking,17000`, ',,Toll,9000', `${day},,Chai na sukari,18000`, `${day},,Fundi,70000`];
+  await talk.handsOver([new File([['Date,Truck,Item,Amount', ...rows].join('\n')], 'till.csv')], '', 'expense');
+  await talk.says('petty cash Dar es Salaam');
+  expect((await talk.says('post zote')).message).toMatch(/imefanikiwa 3 mpya [\s\S]*Bado mistari 1 /);
+  for (const said of ['fundi ni wa ofisi', 'ndio']) await talk.says(said);
+  expect(talk.side.bookings.map(({ body }) => body)).toMatchObject([
+    { total_amount: 17_000 },
+    { total_amount: 9000 },
+    { amount: 18_000, notes: 'Chai na sukari' },
+    { amount: 70_000, notes: 'Fundi' },
+  ]);
+});
+
 test("a supplier's statement knows the orders that it names, and the books' costs that it leaves out are told", async () => {
   const talk = startTalk('Accountant');
   const { expenses, stockOrders } = talk.side.records;

@@ -118,6 +118,8 @@ export type ExpenseImportRow = {
   readonly dollars?: { readonly total: number; readonly rate: number };
   /** It has no trip. */
   readonly monthly?: MonthlyCost;
+  /** Its user says that it is the office's, and no truck's. */
+  readonly isOfOffice?: true;
   /** Without one, it is owed. */
   readonly paidBy?: LinePayer;
   /** A credit note has taken this off its amount. */

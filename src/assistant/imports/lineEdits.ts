@@ -18,6 +18,7 @@ import { requestKey } from './requestKey';
 import { resolveRouteByTruckAndDate } from './routeResolution';
 import { readRowEdit, saysAnother } from './rowEdits';
 import { paidSomehow } from './saidOfBill';
+import { withdrawalsOf, withdrawalsOfBoth } from './tillCharges';
 import { typeKey } from './typeNames';
 
 type Open = ExpenseImportSession;
@@ -70,6 +71,19 @@ export async function changeSupplier(open: Open, name: string, token: string, li
 const namesOfMonths = ({ systemExpenses }: Open) =>
   [...new Set(systemExpenses.flatMap(({ isMonthly, typeName }) => (isMonthly ? typeName : [])))].filter(Boolean);
 
+/** Whichever truck stood above it, it is none of its costs. */
+async function toOffice(open: Open, position: number, token: string): Promise<Change> {
+  const files = open.rows.flatMap(({ file }, at) => (at === position ? { ...file, truckHint: '' } : []));
+  const read = await withdrawalsOf(files, () => readList(token, '/cash-withdraw'));
+  const changed = changeRow(open, position, ({ truckLabel, truckId, routeId, routeCandidates, monthly, ...old }) => ({
+    ...old,
+    isOfOffice: true,
+    file: { ...old.file, truckHint: '' },
+  }));
+  const session = analyseRows({ ...changed, withdrawals: withdrawalsOfBoth(open.withdrawals, read) });
+  return { said: 'Ni ya ofisi.', session };
+}
+
 /** The type that a reply names for a line, and for all others of which the file says the same. */
 async function changeType(open: Open, position: number, text: string, token: string): Promise<Change | null> {
   const row = open.rows[position];
@@ -77,6 +91,7 @@ async function changeType(open: Open, position: number, text: string, token: str
   const isOpen = row && !row.isBooked && !isInDoubt(row) && !saysAnother(text);
   const named = isOpen ? readTypeCommand(text, isAwaited) : null;
   if (!row || !named) return null;
+  if (named === 'ofisi') return toOffice(open, position, token);
   const ofMonth = row.monthly && nameSaid(named, [row.monthly.name, ...namesOfMonths(open)]);
   if (row.monthly && ofMonth) {
     const renamed = { ...row, expenseTypeLabel: ofMonth, monthly: { ...row.monthly, name: ofMonth } };

@@ -9,6 +9,7 @@ import { amountsInDigits, readNamedAmounts } from '../reading/namedAmounts';
 import { readReplyDate, withoutDays } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
 import { readSupplierCommand } from './importWords';
+import { OF_OFFICE_ORDER, saysOffice } from './officeCosts';
 import { isRowEdit, saysAnother, saysPayment } from './rowEdits';
 
 const LEAVES = barely(
@@ -374,6 +375,7 @@ export function orderIn(text: string, figures?: Figures): string | null {
     .replace(DENIED_BEHIND, '$1');
   const whole = wholeOrder(asserted, denied, figures) ?? wholeOrder(asserted.replace(REASON, ''), denied, figures);
   if (whole) return whole;
+  if (saysOffice(words)) return OF_OFFICE_ORDER;
   const clauses = asserted.split(/[,;–]\s+/).map((clause) => ({ clause, order: wholeOrder(clause, denied, figures) }));
   const [only, another] = clauses.filter(({ order }) => order !== null);
   const isReason = clauses.every(({ clause, order }) => order !== null || !/\d/.test(clause));

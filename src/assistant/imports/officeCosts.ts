@@ -1,6 +1,8 @@
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
+import { costKindIn } from '@/records/expenses/costKind';
 
+import { isOrdinaryWord } from '../reading/ordinaryWords';
 import type { EndedDraft } from '../turn/turn';
 import {
   type ExpenseImportRow,
@@ -13,6 +15,37 @@ import { plateOfLine } from './routeResolution';
 
 /** What was owed before is no new cost. */
 const DEBT = /\b(?:deni|salio|balance|debt|arrears)\b/i;
+
+const LENT = /\b\p{L}*kopesh\p{L}*|\b(?:loan|lent|mkopo)\b/iu;
+/** Whoever works on trucks, too */
+const OF_WORKERS =
+  /(?<!\p{L})(?:ma|vi|wa|m)?(?:fundi|dereva|drivers?|mechanics?|turnboy|u?tingo|kibarua|barua|wakala|wash|kuosha)(?!\p{L})/iu;
+const OF_OFFICE = /(?<!\p{L})(?:ofisi(?:ni)?|office)(?!\p{L})/iu;
+
+/** "Chai na sukari", "vocha": what no truck needs. */
+function isBoughtForOffice({ description }: ExpenseImportRow['file']): boolean {
+  const words = description.split(/[^\p{L}]+/u);
+  const isKnown = OF_OFFICE.test(description) || words.some(isOrdinaryWord);
+  return (
+    isKnown && costKindIn(description) === null && ![LENT, DEBT, OF_WORKERS].some((other) => other.test(description))
+  );
+}
+
+/** It leaves the account that has paid it, as a withdrawal: the books keep no other costs of the office. */
+export function isOfficeCost({ file, paidBy, supplierId, dollars, isOfOffice, ...row }: ExpenseImportRow): boolean {
+  const isPaid = isOfAccount(paidBy) && !paidBy.isInDollars && !paidBy.part && !dollars && !file.currency;
+  const mayBeOfTruck = plateOfLine(file) || row.likelyTruck || row.possibleTrucks || row.monthly || row.order;
+  const isClear = !supplierId && !file.doubt && file.total > 0;
+  return isPaid && isClear && !mayBeOfTruck && (isOfOffice ?? isBoughtForOffice(file));
+}
+
+/** "Ni ya ofisi", "iweke ofisi" */
+const SAYS_OFFICE =
+  /(?<!\p{L})(?:(?:[yzlw]a|for|of)\s+(?:the\s+)?|(?:(?:i|zi)?wek[ae]|ni|iwe|put|to)\s+(?:(?:kwenye|ya|it|to|in|under|the)\s+)*(?:matumizi ya\s+)?)(?:ofisi(?:ni)?|office)(?!\p{L})/iu;
+export const saysOffice = (words: string) => SAYS_OFFICE.test(words) && !/\d/.test(words) && !DENIES.test(words);
+const DENIES = /(?<!\p{L})(?:si|sio|siyo|not)(?!\p{L})/iu;
+/** As corrections say it */
+export const OF_OFFICE_ORDER = 'aina ofisi';
 
 /** Of no truck, as far as the file tells: the office's, or one whose truck has to be named. */
 function isOfNoTruck(row: ExpenseImportRow): boolean {
@@ -37,7 +70,12 @@ export function officeChip({ rows, awaitingBulkConfirm, isStatement }: ExpenseIm
   return first ? [withdrawal(first)] : [];
 }
 
-/** A file books the costs of trucks on their trips: says so, and what can be done with all others. */
+const ofOfficeText = (row: ExpenseImportRow, line: number) =>
+  isOfAccount(row.paidBy)
+    ? `• Ya ofisi? Sema "mstari ${line} ni ya ofisi".`
+    : `• Ya ofisi? Itoe petty cash, moja moja: "${withdrawal(row)}".`;
+
+/** What can be done with costs of which nobody knows whose they are. */
 export function officeText({ rows, isStatement }: ExpenseImportSession): readonly string[] {
   const costs = rows.filter(isOfNoTruck);
   const [first] = costs;
@@ -45,9 +83,9 @@ export function officeText({ rows, isStatement }: ExpenseImportSession): readonl
   const sum = formatMoneyWhole(costs.reduce((all, { file }) => all + file.total, 0));
   return [
     '',
-    `Mistari ${costs.length} (${sum}) haina lori: faili hurekodi gharama za malori kwenye safari zao tu.`,
+    `Mistari ${costs.length} (${sum}) haina lori, na haijulikani ni ya nani.`,
     `• Ya lori? Sema "mstari ${lineAt(rows, rows.indexOf(first))} lori T 123 ABC".`,
-    ...(isStatement ? [] : [`• Ya ofisi? Itoe petty cash, moja moja: "${withdrawal(first)}".`]),
+    ...(isStatement ? [] : [ofOfficeText(first, lineAt(rows, rows.indexOf(first)))]),
   ];
 }
 

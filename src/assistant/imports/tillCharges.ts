@@ -9,6 +9,7 @@ import type { Booked, SendOnce } from '../money/postOnce';
 import { leavesFee, type PaymentFee, wantsFee } from '../money/slips/feeOfPayment';
 import type { AddedCost } from './addedCosts';
 import { type ExpenseImportRow, type ExpenseImportSession, isOfAccount, type TillWithdrawal } from './importTypes';
+import { isOfficeCost } from './officeCosts';
 import { plateOfLine } from './routeResolution';
 
 const CHARGE = new RegExp(
@@ -26,18 +27,31 @@ export function isTillCharge({ file, paidBy }: ExpenseImportRow): boolean {
   return isOfAccount(paidBy) && !paidBy.isInDollars && file.currency === undefined && saysCharge(file);
 }
 
-/** Of the days on which a file has charges; undefined where the books can't be read, or needn't be. */
+/** It is booked as taken out of the account that has paid it, and has no truck. */
+export const leavesTill = (row: ExpenseImportRow) => isTillCharge(row) || isOfficeCost(row);
+
+/** Of the days on which a file has costs without a truck; undefined where the books can't be read, or needn't be. */
 export async function withdrawalsOf(
   lines: readonly ExpenseFileRow[],
   read: () => Promise<readonly JsonRecord[]>,
 ): Promise<readonly TillWithdrawal[] | undefined> {
-  const days = new Set(lines.filter(saysCharge).map(({ expenseDate }) => expenseDate));
+  const days = new Set(lines.filter((line) => !plateOfLine(line)).map(({ expenseDate }) => expenseDate));
   const rows: readonly JsonRecord[] | null = days.size > 0 ? await read().catch(() => null) : null;
   return rows?.flatMap(({ account, account_id, amount, total_amount, date }) => {
     const accountId = fieldText(account_id ?? (isJsonRecord(account) ? account.id : undefined));
     const day = leadingDay(date);
     return days.has(day) ? { accountId, day, amount: amountValue(amount ?? total_amount) } : [];
   });
+}
+
+/** The same of both: those of days that only one of them has read. */
+export function withdrawalsOfBoth(
+  before: readonly TillWithdrawal[] | undefined,
+  read: readonly TillWithdrawal[] | undefined,
+): readonly TillWithdrawal[] | undefined {
+  return before && read
+    ? [...before, ...read.filter(({ day }) => !before.some((own) => own.day === day))]
+    : (read ?? before);
 }
 
 /** Each withdrawal of the books stands for one charge. */
@@ -48,7 +62,7 @@ export function withChargesCompared(
   if (!withdrawals) return rows;
   const left = [...withdrawals];
   return rows.map((row) => {
-    if (row.isBooked || !isTillCharge(row)) return row;
+    if (row.isBooked || !leavesTill(row)) return row;
     const { expenseDate, total } = row.file;
     const at = left.findIndex(
       ({ accountId, day, amount }) =>
@@ -59,17 +73,18 @@ export function withChargesCompared(
   });
 }
 
-export function postTillCharge(
+export function postFromTill(
   sendOnce: SendOnce,
-  { file, paidBy }: ExpenseImportRow,
+  row: ExpenseImportRow,
   { token, title, item }: { readonly token: string; readonly title: string; readonly item: string },
 ): Promise<Booked> {
+  const { file, paidBy } = row;
   const withdrawal = {
     account_id: paidBy?.id ?? '',
     amount: file.total,
     date: file.expenseDate,
     method: paidBy?.isCash ? 'cash' : 'bank',
-    notes: `BANK CHARGES — ${file.description}`,
+    notes: isTillCharge(row) ? `BANK CHARGES — ${file.description}` : file.description,
   };
   return sendOnce.book(title, (form) => saveWithdrawal(token, form, withdrawal), item);
 }

@@ -19,7 +19,8 @@ function isAsAbove(line: TableLine, above: TableLine | undefined): boolean {
  * A truck that is written once stands for the lines below it, up to the next one. Where a plate comes twice in a row, each
  * line has its own, and one without is of no truck; so is one with a text in front of the empty cell, unless its day stands
  * above, too. Where a truck comes again, a line with its own day is also of no other; so is one that is counted or has a
- * voucher, where nearly all lines have their truck.
+ * voucher, where nearly all lines have their truck. Where day and truck are written together, above what belongs to them, the same
+ * day once more, without a truck, begins what is of none.
  */
 export function withTrucksAbove(
   lines: readonly TableLine[],
@@ -31,11 +32,15 @@ export function withTrucksAbove(
   const named = lines.flatMap((line) => line.truck || []);
   const comesAgain = new Set(named).size < named.length && date !== undefined && date < truck;
   const haveOwn = areOwn(named.length, lines.length);
+  const areTogether =
+    lines.some((line) => !line.truck && line.day === null) && lines.every((line) => !line.truck || line.day !== null);
   let last = '';
   return lines.map((line, at) => {
     const isOfOffice = line.words.some((text) => /\b(?:ofisi(?:ni)?|office)\b/.test(text));
     const isOther = isNumbered(line) || isAsAbove(line, lines[at - 1]);
-    const isAlone = isOfOffice || (haveOwn && (line.day !== null || date === undefined) && isOther);
+    const dayAbove = lines.slice(0, at).findLast(({ day }) => day !== null)?.day;
+    const isApart = areTogether && line.day !== null && line.day === dayAbove;
+    const isAlone = isOfOffice || isApart || (haveOwn && (line.day !== null || date === undefined) && isOther);
     const isBelow =
       !isAlone && ((isInFront && !(comesAgain && line.day !== null)) || (date !== undefined && line.day === null));
     // "STORE SO-0119" stands for what was ordered with it, and for no line of another day.
