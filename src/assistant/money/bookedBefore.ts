@@ -13,7 +13,7 @@ import { isOrdinaryWord } from '../reading/ordinaryWords';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { readNote } from '../reading/readNote';
 import { dayPlacesIn } from '../reading/readReplyDate';
-import { undoingIn } from '../reading/undoing';
+import { deedPutRight, undoingIn } from '../reading/undoing';
 import { isAnythingOpen } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import { recordedIn } from '../turn/trail';
@@ -87,6 +87,14 @@ const MODULE_OF: Partial<Record<string, string>> = {
   monthlyExpenseDraft: 'monthly-expenses',
   supplierBalanceAddDraft: 'supplier-balances',
   invoicePaymentDraft: 'transactions',
+};
+
+const MODULE_OF_DEED: Partial<Record<string, string>> = {
+  to: 'cash-withdraws',
+  wek: 'supplier-topups',
+  ongez: 'supplier-topups',
+  tum: 'supplier-topups',
+  hamish: 'bank-transfers',
 };
 
 const PARTY_MODULES: Partial<Record<string, string>> = { customer: 'customers', supplier: 'suppliers' };
@@ -164,6 +172,8 @@ function moduleTakenBack({ words, session }: Turn): string | undefined {
   const told = TAKES_BACK.test(words) || WRONG.test(words) ? recordIn(words, TOLD) : undefined;
   const named = told ?? (SHALL_BE_UNDONE.some((undone) => undone.test(words)) ? recordIn(words) : undefined);
   if (named || isAnythingOpen(session)) return named;
+  const deed = deedPutRight(words);
+  if (deed) return MODULE_OF_DEED[deed] ?? 'bank-accounts';
   const { isNew = false, isBooked = false } = session.lastOrder ?? {};
   const written = isNew ? undefined : moduleWritten(session);
   const undoes = undoingIn(words) !== undefined;

@@ -225,6 +225,26 @@ const IT_IS =
 /** "The Dar one" */
 const THE_ONE = /^(?:the|that)\s+(\S.*?)\s+one$/i;
 
+const SAYING = '(?:sem|andik|taj|maanish|tak(?=a\\s+(?:\\S*\\d|laki|elfu|mil)))';
+/** "Sikusema 500k, nimesema 600k", "I didn't say 500k, I said 600k" */
+const DID_NOT_SAY = new RegExp(
+  String.raw`(?<!\p{L})(?:si(?:ku|ja)${SAYING}a|i\s+(?:did(?:n['’]?t| not)|never)\s+(?:say|said|mean|write))(?=\s+\S)`,
+  'giu',
+);
+const DID_SAY = new RegExp(
+  String.raw`[\s,.;–—-]*(?<!\p{L})(?:(?:ni(?:li|me)|nika)${SAYING}a|i\s+(?:said|wrote))(?:\s+(?:ni|kuwa|kwamba|that|it['’]?s))*\s+(?=\S)`,
+  'giu',
+);
+/** "Nilisema 400k? ni 450" */
+const DOUBTED = /^([^?,.]*\d[^?,.]*)\?+\s*(?=(?:ni|its?|it['’]s)\s)/iu;
+
+/** What somebody has said or hasn't is what shall be or not: "sio 500k, 600k". */
+export const asItShallBe = (reply: string) =>
+  reply
+    .replace(DID_NOT_SAY, 'sio')
+    .replace(DID_SAY, (_, at: number) => (at > 0 ? ', ' : ''))
+    .replace(DOUBTED, 'sio $1, ');
+
 /** "No not visa, permits" */
 const NO_BEFORE_NOT = /^(?:hapana|no)[\s,.]+(?=(?:sio|siyo|si|not)\s)/iu;
 export const withoutNoBeforeNot = (reply: string) => reply.replace(NO_BEFORE_NOT, '');

@@ -1,4 +1,6 @@
 import { wrapped } from '@/core/text/wrapped';
+import { costKindIn } from '@/records/expenses/costKind';
+
 import { beginsWithCommand } from '../language/commandWords';
 import { asksForRecords, asksOpinion, hasQuestionWord } from '../language/questionTests';
 import { correctOpening } from '../language/spelling';
@@ -9,6 +11,7 @@ import { asMeant } from '../reading/moneyWords';
 import { monthPlacesIn, monthsIn } from '../reading/months';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { isOrdinaryWord } from '../reading/ordinaryWords';
+import { withUnitsPaid } from '../reading/paidByUnit';
 import { readNote } from '../reading/readNote';
 import { readReplyDate, withoutDays } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
@@ -205,13 +208,25 @@ async function asBareCost({ turn, rest, names }: MoneyOrder): Promise<AssistantT
 const CALLED =
   /^(?:(?:rekodi|record|weka|ingiza|andika|add|enter)\s+)?(?:an?\s+)?(?:(?:cash|supplier|balance)\s+)?(?:withdraw(?:al)?|top[ -]?up|transfer)(?!\p{L})/iu;
 
+/** "Pay the driver of T 103 DQC 200,000 allowance" tells which truck, and not what for. */
+const DRIVER_OF =
+  /(?<!\p{L})(?:(?:the|our|yule)\s+)?(?:dereva|driver)\s+(?:wa|of|for)\s+(?=\P{N}{0,7}\d{3}\s?[A-Z]{3})/giu;
+
 /** "Parking 40,000 T 948 DHV, petty cash Tunduma" says who has paid. */
-async function costFromTill(turn: Turn): Promise<AssistantTurnResult | null> {
-  const order = await readOrderInPieces(turn, turn.words);
+async function costFromTill(asked: Turn): Promise<AssistantTurnResult | null> {
+  const words = asked.words.replace(DRIVER_OF, '');
+  const turn = { ...asked, words };
+  const order = await readOrderInPieces(turn, words);
+  // Of two amounts, none is left out in silence.
+  if (order.pieces.filter(({ is }) => is === 'amount').length > 1) return null;
   const fits = fitsOf(order, { ...withdrawalOrder, needsBesideTruck: undefined });
   const [fit] = fits.toSorted((a, b) => a.cost - b.cost);
   const draft = fit?.filled.parties.account && (await withdrawalOrder.draft(fit.filled, turn));
-  return draft ? reviewTruckCost(draft, turn) : null;
+  const [seller] = order.pieces.flatMap((piece) => {
+    const supplier = piece.is === 'name' ? piece.named.supplier : undefined;
+    return supplier && supplier.doubt < 1 && supplier.records.length === 1 ? (supplier.records[0]?.label ?? []) : [];
+  });
+  return draft ? reviewTruckCost(draft, turn, seller) : null;
 }
 
 /** Which kind of money it is has to be asked, unless somebody else is meant. */
@@ -229,7 +244,7 @@ async function answerUnclear(
   const isCostOfTruck =
     costsTruck(rest, parties) &&
     !namesStandingCost(rest) &&
-    (rest.split(/[^\p{L}]+/u).some(isOrdinaryWord) || namesTripCost(rest));
+    (rest.split(/[^\p{L}]+/u).some(isOrdinaryWord) || namesTripCost(rest) || costKindIn(rest) !== null);
   const isInvoiced = /\b(?:invoices?|ankara)\b/i.test(rest);
   // "Bili ya parking ya oktoba" is none of a trip, and "19 Oct" is a day.
   const isOfMonth = monthPlacesIn(withoutDays(rest)).length > 0;
@@ -292,8 +307,8 @@ export async function answerMoneyOrder(
   stages: readonly MoneyStage[],
   others: OtherRequests,
 ): Promise<AssistantTurnResult | null> {
-  const forwarded = await orderOfBankMessage(typed);
-  const asked = forwarded ? { ...typed, words: forwarded, text: forwarded } : typed;
+  const words = (await orderOfBankMessage(typed)) ?? withUnitsPaid(typed.words);
+  const asked = words === typed.words ? typed : { ...typed, words, text: words };
   // "Weka 500 tu, 50 ni ya charges za benki" opens no module.
   if (asked.isBeside && CHANGES_FIGURE.test(asked.words)) return { message: NO_CHANGE, session: asked.session };
   const order = await readMoneyOrder(asked);

@@ -1237,6 +1237,35 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['T 355 DNJ inadaiwa weighbridge gani? / lipa zote mbili', 'mwezi 10 | mwezi 8 | Jumla: TZS 135,000'],
   ['T 952 DZX inadaiwa weighbridge gani? / lipa ya Septemba', 'Mwezi: 9 | Malipo: TZS 95,000'],
   ['lipa weighbridge ya 952 DZX ya Septemba, ya Oktoba iache', 'Truck: T 952 DZX | Mwezi: 9 | Malipo: TZS 95,000'],
+  // A truck's cost is paid in a town, and goes into nobody's funds there; each of several is booked
+  ['Lipa parking ya T 938 DBQ Kasumbalesa 150,000 kutoka petty cash Tunduma', 'T 938 DBQ · Parking · TZS 150,000'],
+  ['lipa tozo ya daraja 15,000 kwa T 938 DBQ Morogoro petty cash dar', 'T 938 DBQ · Road toll · TZS 15,000'],
+  [
+    'lipa parking T 938 DBQ Kasumbalesa 40,000 na escort 50,000 petty cash Tunduma / ndio',
+    'Escort T 938 DBQ | TZS 50,000',
+  ],
+  [
+    'gari T 938 DBQ imelala Kasumbalesa siku tatu, parking ni 30,000 kwa siku, lipa kwa petty cash Tunduma',
+    'T 938 DBQ · Parking · TZS 90,000',
+  ],
+  ['jana T 938 DBQ iliharibika, fundi akachukua 80,000 toka petty cash dar', '2026-10-19 · T 938 DBQ · Repair'],
+  // A litre costs so much; cash on the road fills nobody's funds
+  ['mafuta T 938 DBQ lita 100 kwa 3,050 petty cash tunduma', 'T 938 DBQ · 100L · TZS 305,000'],
+  ['mpe Gurudumu 200,000 ya tairi T 938 DBQ petty cash dar', 'Supplier: Gurudumu Tyres | T 938 DBQ · Tyres'],
+  ['toa laki 2 petty cash dar nimpe Saidi Mbwana aende Tunduma', 'Thibitisha cash withdraw | Saidi Mbwana'],
+  [
+    'nimeongea na Mkuki Chalinze wanasema deni limefika 4m, wape 3m kwanza kutoka harbo operations',
+    'Kwenda supplier: Mkuki Energies Chalinze | TZS 3,000,000',
+  ],
+  ['nimekosea, ile 300k ya petty cash dar niliyotoa jana ilikuwa 200k', 'Sijabadilisha kitu'],
+  // What somebody says that he has said is what it shall be
+  ['topup kibaha tyre 500k operations / sikusema 500k, nimesema 600k', 'Kiasi: TZS 600,000'],
+  ['topup kibaha tyre 400k operations / nilisema 400k? ni 450', 'Kiasi: TZS 450,000'],
+  // The same payment once more
+  [
+    'umoja wamelipa 500k HC-0353 operations / ndio / umoja wamelipa 500k HC-0353 operations',
+    'Angalia: vitabu tayari vina malipo kama haya',
+  ],
   ['tunduma petty cash -70,000 stationery', 'Petty cash Tunduma | Kiasi: TZS 70,000 | Maelezo: stationery'],
 ];
 

@@ -13,11 +13,13 @@ import { readNote } from '../reading/readNote';
 import { dayPlacesIn } from '../reading/readReplyDate';
 import { platePlacesIn, platesIn } from '../reading/readReplyPlate';
 import { costCalledIn, namesCostOfTruck, namesStandingCost } from '../reading/standingCosts';
+import { deedPutRight } from '../reading/undoing';
 import { withoutSlips } from '../reading/withoutSlips';
 import { withPartsNoted } from '../reading/withPartsNoted';
 import { requestsIn } from '../requests/compoundCommand';
 import type { Turn } from '../turn/turn';
 import { isBankMessage } from './bankMessage';
+import { costsOfTrucks } from './costsOfTrucks';
 import { invoicesOfTotal } from './invoice-payment/customerPayment';
 import { withNumbersAsWritten } from './invoice-payment/typedNumbers';
 import { unpaidInvoicesFor } from './invoice-payment/unpaidInvoices';
@@ -307,7 +309,7 @@ function itemsIn(order: string, names: PartyNames): readonly string[] | null {
 
 const PAYS =
   /^((?:(?:naomba|tafadhali|please|leo)\s+)*(?:(?:tu|u|ni)?lip(?:a|e|ia)|kulipa|pay|clear|settle)\s+)(\S.*)$/isu;
-const COST_JOINT = /\s*[,+&]\s*(?:(?:na|and)\s+)?|\s+(?:na|and)\s+/i;
+const COST_JOINT = /\s*(?:,(?!\d{3})|[+&])\s*(?:(?:na|and)\s+)?|\s+(?:na|and)\s+/i;
 
 /** "Lipa latra ya T 504 DWS na bima ya T 476 DMU": each cost with its own trucks, and what follows the last is of all. */
 function costsIn(words: string): readonly string[] | null {
@@ -375,7 +377,7 @@ const asList = (words: string) =>
 
 /** The requests of a message, each as if it stood alone. */
 export async function ordersIn(turn: Turn): Promise<readonly string[]> {
-  if (isBankMessage(turn.words)) return [turn.words];
+  if (isBankMessage(turn.words) || deedPutRight(turn.words)) return [turn.words];
   // "Insurance 506 400k, 202 350k"
   const plain = await withNumbersAsWritten(asList(turn.words), () => unpaidInvoicesFor(turn));
   const words = namesStandingCost(plain) ? await withWholePlates(plain, turn.options.token) : plain;
@@ -396,8 +398,12 @@ export async function ordersIn(turn: Turn): Promise<readonly string[]> {
     const isPaid = hasAccount || movesMoney(rest) || tellsIncome(rest) || SETTLED.test(rest);
     if (!isPaid && pieces.some(({ party }) => party?.sorts.includes('invoice'))) return order;
     const note = order.trim().slice(rest.length);
-    return (trucksIn(rest) ?? eachIn(rest, names) ?? pairsIn(rest, pieces) ?? itemsIn(rest, names) ?? [rest]).map(
-      (each) => (each + note).trim(),
-    );
+    return (
+      costsOfTrucks(rest, names) ??
+      trucksIn(rest) ??
+      eachIn(rest, names) ??
+      pairsIn(rest, pieces) ??
+      itemsIn(rest, names) ?? [rest]
+    ).map((each) => (each + note).trim());
   });
 }

@@ -27,3 +27,11 @@ export const undoingIn = (words: string): string | undefined =>
     .split(PAUSE)
     .map((clause) => withoutPraise(clause).trim())
     .find((clause) => UNDOES.test(clause));
+
+const AS_DONE = /(?<!\p{L})(?:ni|tu)li(?:yo|zo|cho|lo)(to|wek|ongez|hamish|lip|tum)\p{L}+/iu;
+const WAS_OTHER =
+  /nimekosea|nilikosea|makosa|\d\S*(?:\s\S+){0,9}\s(?:ilikuwa|zilikuwa|ni|iwe)\s+(?:\S*\d|laki|elfu|mil)/iu;
+
+/** "Nimekosea, ile 300k niliyotoa jana ilikuwa 200k": what was done is told to have been otherwise. The stem of the deed. */
+export const deedPutRight = (words: string): string | undefined =>
+  WAS_OTHER.test(words) ? AS_DONE.exec(words)?.[1]?.toLowerCase() : undefined;

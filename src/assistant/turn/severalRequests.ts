@@ -5,7 +5,7 @@ import { anywhere } from '../language/phrases';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { readAnswer } from '../reading/readAnswer';
 import { formatCompoundProgress } from '../requests/compoundCommand';
-import { hasClosableDraft, isAnythingOpen, openDrafts, waitingIn } from './draftSlots';
+import { isAnythingOpen, openDrafts, waitingIn } from './draftSlots';
 import type { AssistantSession } from './session';
 import type { AssistantTurnResult } from './turn';
 
@@ -13,8 +13,6 @@ const MOST_AT_ONCE = 5;
 const ALL = anywhere('yote, zote, vyote, both, all, everything');
 
 type AnswerOne = (words: string, session: AssistantSession) => Promise<AssistantTurnResult>;
-
-const asksBack = (session: AssistantSession) => hasClosableDraft(session) || session.pendingAction !== null;
 
 /**
  * Answers the requests of one message, one after the other, until one asks something back or fails. Behind a question the
@@ -47,7 +45,7 @@ export async function answerSeveral(
     }
     if (isAnythingOpen(result.session)) break;
   }
-  if (left.length > 0 && asksBack(result.session)) {
+  if (left.length > 0 && isAnythingOpen(result.session)) {
     replies.push(`Baada ya hii: ${left.map((words) => `"${words}"`).join(', ')}.`);
     return { ...result, message: replies.join('\n\n'), session: { ...result.session, laterRequests: left } };
   }
@@ -64,7 +62,7 @@ export async function goOnWith(
 ): Promise<AssistantTurnResult> {
   const { session } = result;
   if (later.length === 0 || (readAnswer(words) === 'no' && ALL.test(words))) return result;
-  if (asksBack(session)) {
+  if (isAnythingOpen(session)) {
     return { ...result, session: { ...session, laterRequests: [...session.laterRequests, ...later] } };
   }
   const next = await answerSeveral(later, session, answerOne);

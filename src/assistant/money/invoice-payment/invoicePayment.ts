@@ -25,6 +25,7 @@ import { type MoneyConversation, moneyConversation } from '../moneyConversation'
 import type { MoneyKind, Receipt } from '../moneyKind';
 import type { SendOnce } from '../postOnce';
 import { applyTzsVatToInvoicePaymentDraft, formatTzsVatRuleShort, LONGEST_DESCRIPTION } from './bankVat';
+import { paidAlike } from './paidAlike';
 import {
   applySlipHintsToInvoicePayment,
   draftMissingField,
@@ -135,7 +136,8 @@ export async function asBooked(draft: Draft, invoice: JsonRecord | undefined, to
   const isInShillings = invoice && readInvoiceRowCurrency(invoice) === 'tzs';
   const rule = net.paymentType === 'bank' && isInShillings ? formatTzsVatRuleShort() : '';
   const unsure = await intoOtherMoney(net, token);
-  const notes = [invoice ? moreThanOwed(net, invoice) : '', unsure, vatNote ?? rule];
+  const alike = invoice ? await paidAlike(invoice, fieldsOf(net), token) : '';
+  const notes = [alike, invoice ? moreThanOwed(net, invoice) : '', unsure, vatNote ?? rule];
   return { draft: net, notes: notes.filter(Boolean), unsure };
 }
 

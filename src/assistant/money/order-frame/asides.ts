@@ -5,7 +5,7 @@ import { type CostKind, costKindIn } from '@/records/expenses/costKind';
 import { isTown } from '../../answers/logistics/places';
 import { isOrdinaryWord } from '../../reading/ordinaryWords';
 import { type Clause, clauseOf, clausesOf, IS_OUT, isAside, type OrderInClauses, TELLS_DEED } from './asideClauses';
-import { isDeed, type Pieces } from './beside/pieceKinds';
+import { deedOf, isDeed, type Pieces } from './beside/pieceKinds';
 import { isOfPeople } from './partyPlaces';
 import type { Piece } from './pieces';
 import { JOINS, textIn } from './purposeRuns';
@@ -47,7 +47,8 @@ const IS_EMPTY = /(?<!\p{L})(?:ha(?:wa|i|ku)na|(?:i|li)me(?:sha)?isha|empty|(?:h
 
 const AT_PLACE = /^(?:[ywlz]a|cha|vya|of|for|with|kwa ajili ya|na|and)$/i;
 
-const IS_SOMEWHERE = /^(?:[aiuw]a?(?:ko|po)|[yzl]i?(?:ko|po)|is|are|was|were|broke|stuck)$/i;
+const IS_SOMEWHERE =
+  /^(?:[aiuw]a?(?:ko|po)|[yzl]i?(?:ko|po)|is|are|was|were|broke|stuck|(?:ni|a|tu|wa|i|li|zi)(?:end|fik|rud|safiri)[ei]?|going|travelling)$/i;
 /** "Imefika Tunduma": money arrives in accounts, and everything else in towns. */
 const MONEY_ARRIVES =
   /^(?:(?:hela|pesa|fedha|money|malipo)\s+)?(?:(?:i|zi|ya)(?:me|li)(?:sha)?fika|arrived)(?!\p{L})/iu;
@@ -63,14 +64,28 @@ function isBoughtFromOthers({ named }: NamePiece, bought: CostKind | null): bool
   return bought !== null && sells.length > 0 && sells.every((kind) => kind !== null && kind !== bought);
 }
 
+const FILLS_FUNDS: readonly string[] = ['put', 'move', 'topup', 'transfer', 'balance', 'monthly', 'debt'];
+
+/** "Lipa Iringa 300,000", "kwa Iringa", but "lipa Iringa parking": does somebody of that town get the money? */
+function isPaidTo(pieces: Pieces, at: number, words: string): boolean {
+  const [before, next] = [pieces[at - 1], pieces[at + 1]];
+  const isTo = before?.is === 'side' || (before?.is === 'small' && /^(?:kwa|to)$/i.test(textIn(words, before)));
+  return isTo || (before !== undefined && isDeed(before) && next?.is !== 'plain');
+}
+
 /**
  * "Gari limekwama Tunduma", "the mechanic is in Tunduma", "kalipia parking Tunduma": it tells where, and nobody of that town
  * gives or gets anything.
  */
 export function withPlaces(words: string, pieces: Pieces): Pieces {
   const textOf = ({ from, to }: Piece) => words.slice(from, to);
-  const isNamed = (piece: Piece) => piece.is === 'name' && !isTown(textOf(piece));
+  const fillsFunds = pieces.some((piece) => piece.is === 'cost' || FILLS_FUNDS.includes(deedOf(piece)));
+  // "Chakula" is bought, though a shop has it in its name.
+  const isTrade = ({ named }: NamePiece) => Object.values(named).every(({ doubt }) => doubt >= 2);
+  const isNamed = (piece: Piece) => piece.is === 'name' && !isTown(textOf(piece)) && !isTrade(piece);
   const bought = costKindIn(pieces.map((piece) => (isNamed(piece) ? '' : textOf(piece))).join(' '));
+  // "Lipa parking ya T 810 DVD Kasumbalesa": what a truck costs on the road is paid in a town.
+  const isOnRoad = bought !== null && !fillsFunds && pieces.some(({ is }) => is === 'truck');
   return pieces.map((piece, at) => {
     if (piece.is !== 'name' || !isTown(textOf(piece))) return piece;
     const begin = pieces.findLastIndex(({ is }, index) => index < at && is !== 'small' && is !== 'plain') + 1;
@@ -81,7 +96,9 @@ export function withPlaces(words: string, pieces: Pieces): Pieces {
     const isThere = deed >= 0 && !before.slice(deed + 1).some((text) => WITH_WHOM.test(text));
     const { supplier: _, ...others } = piece.named;
     const isOfOthers = DRIVER_PAYS.test(words) || isBoughtFromOthers(piece, bought);
-    const isOnlyPlace = before.length > 0 && !WITH_WHOM.test(before.at(-1) ?? '') && isOfOthers;
+    const isOnlyPlace =
+      (isOnRoad && !isPaidTo(pieces, at, words)) ||
+      (before.length > 0 && !WITH_WHOM.test(before.at(-1) ?? '') && isOfOthers);
     if (isThere || (isOnlyPlace && Object.keys(others).length === 0)) {
       return { from: piece.from, to: piece.to, is: 'plain' };
     }
@@ -155,24 +172,34 @@ function whyTold({ said, text }: Clause, people: Pieces, words: string): 'goods'
   return isChat || IS_HERE.test(text) ? null : 'reason';
 }
 
+/** "Jana gari iliharibika, fundi akachukua 80,000": he took it on the day on which the story began. */
+const WENT_ON = /(?<!\p{L})(?:ni|u|a|tu|wa|i|zi|li|ya)ka(?!t[ai]k)\p{L}{3,}a(?!\p{L})/iu;
+
 /** Is a day that is told beside an order that of its money? */
 function tellsDayOfMoney({ said, text }: Clause, order: OrderInClauses): boolean {
+  const textOfAll = (clause: Pieces) => order.words.slice(clause[0]?.from, clause.at(-1)?.to);
   // "It landed in QIM dollars yesterday"
   if (FORGOT.test(text) || said.some((piece) => piece.is === 'name' && piece.named.account !== undefined)) return true;
   // "Ijumaa tuliwanunulia chakula, ikafika laki nne"
   const isOnlyDay = order.pieces.filter(({ is }) => is === 'day').length === 1;
-  return isOnlyDay && (WE_BOUGHT.test(text) || (WAS_DONE.test(text) && !isDoneNow(order)));
+  const goesOn = order.clauses.some(
+    (clause) => clause.some(({ is }) => is === 'amount') && WENT_ON.test(textOfAll(clause)),
+  );
+  return isOnlyDay && (goesOn || WE_BOUGHT.test(text) || (WAS_DONE.test(text) && !isDoneNow(order)));
 }
 
 /** One piece of all that a clause tells, but for whoever and whatever may belong to the order. */
 function toldIn(clause: Clause, order: OrderInClauses): Pieces {
   const { said } = clause;
   const { isOut, people } = spokenOfIn(clause, order);
+  // "T 229 DFC imekamatwa, tumelipa faini 250,000": no other truck is named, so the money is for this one.
+  const isOnlyTruck = order.pieces.filter(({ is }) => is === 'truck').length === 1;
   const tells = isOut ? null : whyTold(clause, people, order.words);
   const isOfOrder = (piece: Piece, at: number) => {
     const next = said[at + 1];
     return (
       people.includes(piece) ||
+      (piece.is === 'truck' && isOnlyTruck) ||
       (piece.is === 'day' && tellsDayOfMoney(clause, order)) ||
       // "Owner Frank Mtui sold maize"
       (piece.is === 'label' && next !== undefined && people.includes(next)) ||

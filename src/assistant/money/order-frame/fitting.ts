@@ -1,6 +1,8 @@
 import { normTruckPlate } from '@/records/trucks/plates';
 
 import { namesStandingCost } from '../../reading/standingCosts';
+import { isTill } from '../../reading/till';
+import { deedOf } from './beside/pieceKinds';
 import { AGAINST, type Weight } from './costs';
 import { kindFactsOf } from './kindFacts';
 import type { FactName, Filled, OrderFrame, Party } from './orderFrame';
@@ -10,7 +12,7 @@ import type { OrderInPieces, Piece } from './pieces';
 import { purposesIn } from './purposes';
 import type { Sort } from './recordNames';
 import { isSameRecord, type Seating, seatings } from './seating';
-import { deedOf, leftWords, type OrderOfKind, type SeatedOrder, weightOf } from './weighing';
+import { leftWords, type OrderOfKind, type SeatedOrder, weightOf } from './weighing';
 
 /** An order as one kind would have it. */
 export interface Fit {
@@ -34,6 +36,8 @@ export interface Fit {
 /** Verbs and nouns with which money goes into funds, or out of them. */
 const FUNDS: readonly string[] = ['topup', 'transfer', 'balance', 'monthly', 'put', 'move', 'reduce'];
 
+const PAYS_OR_GIVES: readonly string[] = ['pay', 'give'];
+
 const isNeeded = (need: FactName | Topic | Sort, piece: Piece) =>
   piece.is === need ||
   (piece.is === 'name' && Object.keys(piece.named).includes(need)) ||
@@ -43,9 +47,16 @@ const isNeeded = (need: FactName | Topic | Sort, piece: Piece) =>
 /** Has an order what none of the kind is without? */
 function hasNeeded(pieces: readonly Piece[], { needs = [], needsBesideTruck }: OrderFrame<unknown>): boolean {
   const isOfTruck = pieces.some(({ is }) => is === 'truck');
+  // "Mizani wametupiga faini, T 160 DXJ, nimelipa petty cash": nobody's funds are filled by cash on the road.
+  const isFromTill = pieces.some(
+    (piece) => piece.is === 'name' && piece.named.account?.records.every(({ label }) => isTill(label)),
+  );
+  const counts = (deed: string) => !(isFromTill && PAYS_OR_GIVES.includes(deed));
   return (
     needs.every((group) => pieces.some((piece) => group.some((need) => isNeeded(need, piece)))) &&
-    (!needsBesideTruck || !isOfTruck || pieces.some((piece) => needsBesideTruck.some((deed) => deed === deedOf(piece))))
+    (!needsBesideTruck ||
+      !isOfTruck ||
+      pieces.some((piece) => needsBesideTruck.some((deed) => deed === deedOf(piece) && counts(deed))))
   );
 }
 

@@ -16,6 +16,9 @@ export const THEIRS = new RegExp(
 );
 /** "Send them 800,000", "1.2 million to them" */
 const THEM = /(?<=(?<!\p{L})(?:send|give|pay|wire|to)\s+)them(?!\p{L})/iu;
+/** "Mkuki wanasema deni limefika 4m, wape 3m" */
+const GIVE_THEM =
+  /(?<!\p{L})(?:u|tu|ni)?wa(?:pe|lipe|patie|tumie|wekee|ongezee)(?=\s+(?:tu\s+|kwanza\s+)?(?:\S*\d|laki|elfu|mil))/iu;
 /** "Ingiza kwenye salio letu kwao" gives it to them. */
 const PUTS_IN = /(?<!\p{L})(?:(?:u|tu)?(?:i|zi)?(?:ingi|wek|ongez)\p{L}*|add|put)(?:\s+(?:hiyo|hizo|it))?\s+$/iu;
 const CLAUSE_END = /[.,;!]\s/g;
@@ -23,14 +26,16 @@ const CLAUSE_END = /[.,;!]\s/g;
 /** An order that speaks of "them" with their name: the first supplier of the nearest clause before it that has one. */
 export function withThemNamed(words: string, namesIn: (words: string) => readonly NamePlace[]): string {
   const giver = THEIRS.exec(words);
-  const { 0: them = '', index = 0 } = giver ?? THEM.exec(words) ?? {};
+  const given = giver || THEM.test(words) ? null : GIVE_THEM.exec(words);
+  const isNamedBehind = given !== null && namesIn(words.slice(given.index)).some(({ named }) => named.supplier);
+  const { 0: them = '', index = 0 } = giver ?? THEM.exec(words) ?? (isNamedBehind ? null : given) ?? {};
   const ends = them ? [...words.slice(0, index).matchAll(CLAUSE_END)].map(({ index: end }) => end) : [];
   for (const [at, end] of ends.toReversed().entries()) {
     const clause = words.slice(ends.at(-2 - at) ?? 0, end);
     const [meant] = namesIn(clause).filter(({ named }) => named.supplier);
     const name = meant && clause.slice(meant.from, meant.to);
     const isPutIn = /^kwenye/i.test(them) && PUTS_IN.test(words.slice(0, index));
-    const named = isPutIn ? `kwenye salio la ${name}` : giver ? `kutoka ${name}` : name;
+    const named = isPutIn ? `kwenye salio la ${name}` : giver ? `kutoka ${name}` : given ? `${them} ${name}` : name;
     if (name) return words.slice(0, index) + named + words.slice(index + them.length);
   }
   return words;

@@ -1,5 +1,6 @@
 import { isTown } from '../../answers/logistics/places';
 import { isOrdinaryWord, isWorkOfCompanies } from '../../reading/ordinaryWords';
+import { deedOf } from './beside/pieceKinds';
 import { AGAINST, FOR, plus, type Weight } from './costs';
 import { isFact, type KindFacts } from './kindFacts';
 import type { OrderFrame } from './orderFrame';
@@ -29,7 +30,6 @@ export interface SeatedOrder extends OrderOfKind {
   readonly besides: readonly Piece[];
 }
 
-export const deedOf = (piece: Piece) => (piece.is === 'verb' ? piece.sense : piece.is === 'topic' ? piece.topic : '');
 const saysNoDeed = (pieces: readonly Piece[]) => pieces.every((piece) => deedOf(piece) === '');
 
 /** "Arusha-Dar", "trip" */

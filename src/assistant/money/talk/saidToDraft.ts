@@ -3,6 +3,7 @@ import { wrapped } from '@/core/text/wrapped';
 
 import { withoutTerm } from '../../reading/leavesOut';
 import type { Turn } from '../../turn/turn';
+import { asItShallBe } from '../corrections';
 import { withMillionsMeant, withoutAmountShown } from '../shareOfAmount';
 import { withRateMeant } from '../slips/slipsOfDraft';
 import type { Open } from './heldDrafts';
@@ -34,7 +35,7 @@ export function saidToDraft(asked: Turn, open: Open<JsonRecord> | null): Turn {
   if (!open) return asked;
   const { draft, papers } = open;
   return reworded(asked, (typed) => {
-    const said = typed.replace(SIGHS, '');
+    const said = asItShallBe(typed.replace(SIGHS, ''));
     const words = asked.session.isSummaryPast ? withoutOtherOne(said) : said;
     const named = withTrucksMeant(withRateMeant(words, draft, papers), draft);
     const whole = withoutTerm(withSomeHeldBack(named, draft));

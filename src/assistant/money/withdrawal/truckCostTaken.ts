@@ -1,6 +1,7 @@
 import { capitalized } from '@/core/text/codeWords';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { withoutPlate } from '@/records/documents/expenseRow';
+import { extractLitersFromText, isLitrePrice } from '@/records/documents/fuelWords';
 import { costKindIn } from '@/records/expenses/costKind';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
@@ -19,27 +20,30 @@ const imports = lazyCode(async () => await import('../../imports/receiptImport')
 const JOINS_AT_END = /(?:[\s,]+(?:[yzlwk]a|kwa|kwenye|gari|lori|of|for|on|to|the|truck)|,)+$/i;
 
 /** What a till has paid for one truck; null for any other withdrawal. */
-function truckCostOf({
-  accountLabel = '',
-  amount,
-  currency,
-  date,
-  notes = '',
-}: CashWithdrawDraft): ExpenseFileRow | null {
+function truckCostOf(
+  { accountLabel = '', amount, currency, date, notes = '' }: CashWithdrawDraft,
+  supplierName: string,
+): ExpenseFileRow | null {
   const [truckHint, another] = platesIn(notes);
   const bought = tidy(withoutPlate(notes)).replace(JOINS_AT_END, '');
   const isCost = costKindIn(bought) !== null || namesStandingCost(bought) || costCalledIn(bought) !== '';
   if (!truckHint || another || !isCost || !amount || currency === 'USD' || !isTill(accountLabel)) return null;
   const description = capitalized(bought);
+  const litres = costKindIn(bought) === 'fuel' ? (extractLitersFromText(bought) ?? 1) : 1;
+  const qty = isLitrePrice(amount / litres) ? litres : 1;
   return {
-    ...{ rowIndex: 0, expenseDate: date, description, expenseTypeName: description, routeHint: '', supplierName: '' },
-    ...{ qty: 1, unitPrice: amount, total: amount, truckHint, paidFrom: accountLabel, isPaid: true },
+    ...{ rowIndex: 0, expenseDate: date, description, expenseTypeName: description, routeHint: '', supplierName },
+    ...{ qty, unitPrice: amount / qty, total: amount, truckHint, paidFrom: accountLabel, isPaid: true },
   };
 }
 
 /** It is reviewed as a file's costs are. Null for whoever may not record any. */
-export async function reviewTruckCost(draft: CashWithdrawDraft, turn: Turn): Promise<AssistantTurnResult | null> {
-  const cost = truckCostOf(draft);
+export async function reviewTruckCost(
+  draft: CashWithdrawDraft,
+  turn: Turn,
+  supplierName = '',
+): Promise<AssistantTurnResult | null> {
+  const cost = truckCostOf(draft, supplierName);
   if (!cost || moneyRefusal(turn, ['expenses'], { signIn: '', refusal: '' }) !== null) return null;
   const { importSpokenCost } = await imports.load();
   const reviewed = await importSpokenCost(cost, { ...turn, session: onlyOpenWork(turn.session) });

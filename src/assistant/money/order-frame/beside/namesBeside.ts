@@ -1,3 +1,5 @@
+import { costKindIn } from '@/records/expenses/costKind';
+
 import { isTown } from '../../../answers/logistics/places';
 import type { Piece } from '../pieces';
 import { asPlain, asSmall, type Pieces, type TextOf } from './pieceKinds';
@@ -35,9 +37,13 @@ export function withCarriers(pieces: Pieces, textOf: TextOf): Pieces {
         .some((each) => word.test(each)),
     );
   const isOfOwner = pieces.some((piece) => piece.is === 'topic' && piece.topic === 'personal');
-  if (isOfOwner || !says(OFFICE) || says(IS_OWN)) return pieces;
+  if (isOfOwner || says(IS_OWN)) return pieces;
+  const isOfOffice = says(OFFICE);
+  // "Frank Makame yuko Kasumbalesa hana hela ya kula": he drives, too, and drivers get allowances.
+  const isAllowance = costKindIn(pieces.map(textOf).join(' ')) === 'allowance';
   return pieces.map((piece) => {
     if (piece.is !== 'name' || !piece.named.owner) return piece;
+    if (!isOfOffice && !(isAllowance && piece.named.driver)) return piece;
     const { owner: _, ...named } = piece.named;
     return Object.keys(named).length > 0 ? { ...piece, named } : asPlain(piece);
   });
