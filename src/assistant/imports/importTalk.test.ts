@@ -222,6 +222,17 @@ test('what is said of a line beside its list is heard as if it came after it', a
   expect([fuelOf(talk, [657]).length, fuelOf(talk, [658]).length]).toEqual([0, 1]);
 });
 
+test('what only tells how the costs of a list came about holds none of them back', async () => {
+  const talk = startTalk('Accountant');
+  const [trip] = trips(talk);
+  const rows = ['Toll Vigwaza,17000', 'Parking,9000'].map(
+    (cost) => `${trip?.start_date},${trip?.truck_registration_number},${cost}`,
+  );
+  const file = new File([['Date,Truck,Item,Amount', ...rows].join('\n')], 'costs.csv');
+  await talk.handsOver([file], 'gharama za njiani, alikwama Vigwaza wiki nzima', 'expense');
+  expect((await talk.says('post zote')).message).toContain('zinaweza kuchapishwa: 2 ');
+});
+
 test('nothing is posted while the books are not whole', async () => {
   const talk = startTalk('Accountant');
   const [one] = trips(talk);

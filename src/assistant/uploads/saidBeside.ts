@@ -8,15 +8,20 @@ import { namesOpenLine } from '../turn/linesOpen';
 import { hearMessage, ordersToBook } from '../turn/runAssistantTurn';
 import type { AssistantSession } from '../turn/session';
 import { type AssistantTurnResult, createTurn } from '../turn/turn';
+import { restMatters } from './told/restMatters';
 import { mayChangeLine, mayTellOfLines } from './unheard';
 import type { Upload, UploadResult } from './upload';
 
-/** What is known of the lines that lie open, whatever is asked or shown of them. */
-function knownOfLines(session: AssistantSession): string {
+/**
+ * What is known of the lines that lie open, whatever is asked or shown of them. "Jackson amekwama mpakani wiki nzima, hizi ndo
+ * gharama zake" only tells what they are: no line waits for more.
+ */
+function knownOfLines(session: AssistantSession, said: string): string {
   const { bankReconDraft: bank } = session;
+  const isHeldBack = restMatters({ facts: [], rest: said }, true);
   const { awaitingConfirmation, isAllOffered, request, ...fuel } = fuelIn(session) ?? {};
   return JSON.stringify([
-    importIn(session)?.rows,
+    importIn(session)?.rows.map(({ unheard, ...row }) => (isHeldBack ? { ...row, unheard } : row)),
     isReconDraft(bank) && [bank.said, bank.accountId],
     fuel,
     openStatement(session)?.result,
@@ -34,8 +39,8 @@ function isUnclear(said: string, session: AssistantSession): boolean {
 const BEHIND_FIRST = /^[^.;!]*[.;!]\s+(?=.*\p{L})/su;
 
 /** Has a message changed a line? */
-const isHeard = (before: AssistantSession, after: AssistantSession) =>
-  !after.unheard && knownOfLines(after) !== knownOfLines(before);
+const isHeard = (said: string, before: AssistantSession, after: AssistantSession) =>
+  !after.unheard && knownOfLines(after, said) !== knownOfLines(before, said);
 
 /** What a message tells of the lines that lie open; null where it has only said what their file is. */
 export async function linesTold(
@@ -50,7 +55,7 @@ export async function linesTold(
     if (!ordersToBook(turn) && mayTellOfLines(part)) heard.push(await hearMessage(turn));
   }
   return (
-    heard.find((each) => isHeard(session, each.session)) ??
+    heard.find((each) => isHeard(words, session, each.session)) ??
     heard.find((each) => each.session.unheard && isUnclear(words, session)) ??
     null
   );
