@@ -95,7 +95,9 @@ export function differencesOf(draft: Draft): readonly Difference[] {
       lacksCurrency,
     } = line;
     const listed = amountUsd ?? amount;
-    if (parts || sharesAmount || listed === undefined) return [];
+    // A list of payments has only what was paid.
+    const isOnlyPayment = line.paidInBooks !== undefined && line.paidInBooks === listed;
+    if (parts || sharesAmount || listed === undefined || isOnlyPayment) return [];
     const known = booksOf(line, result);
     const stated: Currency = amountUsd === undefined ? 'TZS' : 'USD';
     const theirs = tellsPaid ? (owedOnList ?? listed) : listed;

@@ -116,7 +116,7 @@ function tripRates(headings: readonly Cell[], below: readonly (readonly Cell[])[
 function findByLines(columns: FoundColumns, headings: readonly Cell[], below: readonly (readonly Cell[])[]) {
   const days = columnOf(headings, below, isDayCell);
   const isOfPayment =
-    /\bdue\b/.test(normalizeHeader(headings[days])) || OF_PAYMENT.test(normalizeHeader(headings[days]));
+    /\b(?:due|echeance)\b/.test(normalizeHeader(headings[days])) || OF_PAYMENT.test(normalizeHeader(headings[days]));
   const hasAmounts = [...columns.keys()].some(isFigure);
   const found = [
     ['amount', hasAmounts ? -1 : tripRates(headings, below)],

@@ -88,6 +88,16 @@ test.each([
     { paid: 350 },
   ],
   [
+    'a yes below "Paid?"',
+    'Invoice\tPaid?\tUSD\tPaid on\nHC-0365\tY\t500\t19/10/2026\nHC-0366\tN\t700\t',
+    { paid: 500, paidOn: '2026-10-19' },
+  ],
+  [
+    'no column of what is overdue',
+    'Invoice\tTotal due USD\tOverdue\tNot yet due\nHC-0365\t500\t0\t500\nHC-0366\t700\t700\t0',
+    { paid: undefined },
+  ],
+  [
     'the half that its remark names',
     'Invoice\tUSD\tStatus\nHC-0365\t500\t50% paid 19/10/2026\nHC-0366\t700\tno POD',
     { paid: 250, paidOn: '2026-10-19' },

@@ -7,7 +7,7 @@ import { plateNamedIn } from '../trucks/plates';
 import type { CustomerStatementLine } from './customerStatementLines';
 import { invoiceNumbersIn } from './invoiceReferences';
 import { paidRemarkIn, putOffBelow, sumsBelow } from './paidRemarks';
-import { resultColumn, settledColumns } from './settledColumns';
+import { resultColumn, saysYes, settledColumns } from './settledColumns';
 
 type Rows = readonly (readonly Cell[])[];
 
@@ -87,7 +87,7 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
   const isOfPayment = saysIn(OF_PAYMENT, top) && !isPlanned && !saysIn(OWED, foot);
   const listed = places.map((place) => rows[place - 1] ?? []);
   const wholeOf = ({ amountUsd, amount }: CustomerStatementLine) => amountUsd ?? amount ?? 0;
-  const { paid: headed, owed, day: dayAt } = settledColumns(headings, listed, lines.map(wholeOf));
+  const { paid: headed, owed, whether, day: dayAt } = settledColumns(headings, listed, lines.map(wholeOf));
   const result = isOfPayment && headed.length === 0 ? resultColumn(headings, listed) : undefined;
   const columns = result === undefined ? headed : [result];
   // "Bank charges" are no bank.
@@ -106,7 +106,7 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
   const ofLine = ({ rowIndex }: CustomerStatementLine) => {
     const row = rows[rowIndex - 1] ?? [];
     const [day, account] = [dayOf(row[dayAt]) ?? paidRemarkIn(row)?.paidOn, cellText(row[accountAt])];
-    const isPaid = paidRemarkIn(row)?.isPaid || columns.length > 0 || isOfPayment || isByDay;
+    const isPaid = paidRemarkIn(row)?.isPaid || whether >= 0 || columns.length > 0 || isOfPayment || isByDay;
     // A line of text may name its own account.
     const text = row.length === 1 && ACCOUNT.test(cellText(row[0])) ? cellText(row[0]) : '';
     return isPaid ? { ...(day && { paidOn: day }), ...((account || text) && { paidInto: account || text }) } : {};
@@ -127,6 +127,7 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
     const remark = paidRemarkIn(row);
     if (remark?.isPaid === false) return 0;
     if (remark?.share) return whole * remark.share;
+    if (whether >= 0) return saysYes(row[whether]) ? whole : 0;
     if (isByDay) return hasDay(line) ? whole : 0;
     if (!isOfPayment) return remark?.isPaid ? whole : 0;
     // In a text, it is the last figure of the line.

@@ -25,18 +25,25 @@ const ALSO_PAID =
   /\b(?:sent|transferred|received|deposits?|advances?|paiements?|acomptes?|verses?|recus?|zilizotumwa)\b/;
 const OWED = new RegExp(wrapped`
   \b(?:
-    ow(?:e|ed|es|ing)|outstanding|balance|unpaid|remain(?:s|ing|der)|left|open|due|payable|short|to (?:be )?(?:pay|paid|settle|clear)|
+    ow(?:e|ed|es|ing)|outstanding|balance|unpaid|remain(?:s|ing|der)|left|open|(?:over)?due|payable|short|to (?:be )?(?:pay|paid|settle|clear)|
     salio|(?:i|zi|ya|li|u)?(?:me|li[yz]o)?baki|(?:ma)?deni|\w*daiw\w+|(?:haija|hazija)lipwa|solde|reste|restant|impaye|a payer
   )\b
 `);
 /** It was taken off the invoice, and never sent. */
 const TAKEN_OFF =
-  /\b(?:vat|tax|wht|kodi|discount|punguzo|claims?|shortages?|credits?|charges?|fees?|retention|deduct\w*|less|penalty|remise|retenue)\b/;
+  /\b(?:vat|tax|wht|kodi|discount|punguzo|claims?|shortages?|credits?|charges?|fees?|retention|retained|disput\w*|hold|current|deduct\w*|less|penalty|remise|retenue)\b/;
 
 export function isPaidHeading(cell: Cell): boolean {
   const words = normalizeHeader(cell).replace(SO_FAR, '');
   return PAID.test(words) && !NOT_PAID.test(words) && printedFigure(cell) === null;
 }
+
+const YES = /^\W*(?:y|yes|ndi?yo|oui|✓|✔|x)\W*$/i;
+const NO = /^\W*(?:n|no|hapana|non|✗|bado)?\W*$/i;
+export const saysYes = (cell: Cell) => YES.test(cellText(cell));
+/** "Paid? Y, N": no amounts, and no words that say anything else */
+const saysWhether = (cells: readonly Cell[]) =>
+  cells.some(saysYes) && cells.every((cell) => saysYes(cell) || NO.test(cellText(cell)));
 
 /** The columns beside the amount of each invoice. */
 export interface SettledColumns {
@@ -44,6 +51,8 @@ export interface SettledColumns {
   readonly paid: readonly number[];
   /** What is left of it. */
   readonly owed?: number;
+  /** Whether it was paid, where that has a column; else -1. */
+  readonly whether: number;
   /** When it was paid; -1 where nothing tells. */
   readonly day: number;
 }
@@ -62,16 +71,25 @@ export function settledColumns(headings: readonly Cell[], lines: Rows, wholes: r
   const hasWhole = (but: number) => amounts.some((at) => at !== but && isWhole(at));
   const isPart = (at: number) => lines.every((row, line) => sizeAt(row, at) < (wholes[line] ?? 0) + 1);
   const parts = amounts.filter((at) => !running.includes(at) && hasWhole(at) && isPart(at));
-  const headed = headings.flatMap((cell, at) => (isPaidHeading(cell) && !areDays(at) ? at : []));
+  const isSaid = (at: number) => saysWhether(lines.map((row) => row[at]));
+  const headed = headings.flatMap((cell, at) => (isPaidHeading(cell) && !areDays(at) && !isSaid(at) ? at : []));
   const [owed, another] = parts.filter((at) => !headed.includes(at) && OWED.test(words[at] ?? ''));
   const isRest = (at: number) =>
     owed !== undefined &&
     lines.every((row, line) => Math.abs(sizeAt(row, at) + sizeAt(row, owed) - (wholes[line] ?? 0)) < 1);
   const others = parts.filter((at) => ![OWED, TAKEN_OFF].some((test) => test.test(words[at] ?? '')) && !isWhole(at));
-  const unheaded = others.find((at) => ALSO_PAID.test(words[at] ?? '') || isRest(at));
+  // Of "Total due", overdue is only a part.
+  const isOfDebt = amounts.some((at) => isWhole(at) && OWED.test(words[at] ?? ''));
+  const unheaded = isOfDebt ? undefined : others.find((at) => ALSO_PAID.test(words[at] ?? '') || isRest(at));
   const paid = headed.length > 0 ? sentColumns(headings, headed) : unheaded === undefined ? [] : [unheaded];
   // "Short paid" and "net payable" may both be left of it.
-  return { paid, owed: another === undefined ? owed : undefined, day: dayColumn(headings, lines, paid, areDays) };
+  const whether = headings.findIndex((cell, at) => isPaidHeading(cell) && isSaid(at));
+  return {
+    paid,
+    owed: another === undefined ? owed : undefined,
+    whether,
+    day: dayColumn(headings, lines, paid, areDays),
+  };
 }
 
 function sentColumns(headings: readonly Cell[], found: readonly number[]): readonly number[] {
