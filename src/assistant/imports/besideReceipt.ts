@@ -163,12 +163,12 @@ const PAYS_PART = new RegExp(`^(?:${PAID_BY}|${PAID_SOMEHOW}imelipwa )\\d`);
 function withAmountAsked(open: ExpenseImportSession, words: string, told: readonly string[] | null) {
   const [row, another] = open.rows;
   if (!row || another || row.dollars || row.file.currency) return open;
-  const { total, unitPrice, amounts = [] } = row.file;
+  const { total, unitPrice, amounts = [], partPaid = 0, handed = [] } = row.file;
   const [said, other] = amountsSaid(words);
   const isOfEach = said !== undefined && EACH.test(words) && total % said === 0;
   const isExplained = told !== null && (SAYS_LESS.test(words) || told.some((order) => PAYS_PART.test(order)));
-  if (!said || other || saysPart(words) || isOfEach || isExplained || [total, unitPrice, ...amounts].includes(said))
-    return open;
+  const printed = [total, unitPrice, partPaid, ...amounts, ...handed];
+  if (!said || other || saysPart(words) || isOfEach || isExplained || printed.includes(said)) return open;
   const doubt = { doubt: 'amount', amounts: [total, said].filter(Boolean) } as const;
   return analyseRows(changeRow(open, 0, (own) => ({ ...own, file: { ...own.file, ...doubt } })));
 }

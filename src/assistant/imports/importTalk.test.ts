@@ -952,6 +952,24 @@ test('who was paid may be said with the price of a receipt in other money', asyn
   expect((await talk.says('ya Tunduma')).message).toMatch(/Supplier: Kasumbalesa Transit Desk[\s\S]*TZS 137,500/);
 });
 
+test.each([
+  ['TRUCK. iweke, petty cash Dar', 'Petty cash Dar es Salaam: TZS 88,500'],
+  ['spea za TRUCK, nilimpa laki moja ya petty cash dar', 'Petty cash Dar es Salaam: TZS 88,500'],
+  ['spea za TRUCK, petty cash dar, nilitoa 95,000', 'imeandikwa TZS 95,000'],
+])(
+  'a receipt is put in for the truck that is only named, and the notes that a till got are no other amount: "%s"',
+  async (words, told) => {
+    const talk = startTalk('Accountant');
+    const [trip] = trips(talk);
+    pictures.set(
+      'till.jpg',
+      `SOKOINE AUTO PARTS\nRECEIPT NO 20933\nDATE ${trip?.start_date}\nCOOLANT 88,500\nTOTAL 88,500\nCASH 100,000\nCHANGE 11,500`,
+    );
+    const said = words.replace('TRUCK', `${trip?.truck_registration_number}`);
+    expect((await talk.handsOver(['till.jpg'], said, 'expense')).message).toContain(told);
+  },
+);
+
 test('two photos of one payment are one cost, what failed before it is none, and short answers settle what is asked', async () => {
   const talk = startTalk('Accountant');
   const [trip] = trips(talk);

@@ -277,6 +277,23 @@ function heardClauses(words: string, list: OrderedList) {
   return heard;
 }
 
+/** "T 810 DVD. Iweke": an order that names none is about the line that was only named before it. */
+function withNamesBefore(clauses: ReturnType<typeof heardClauses>, { lines }: OrderedList): typeof clauses {
+  const order = clauses.findIndex(
+    ({ said, text }) => said.is === 'now' && said.lines === 'all' && text.search(OF_ALL) < 0,
+  );
+  const name = clauses.findLastIndex(
+    ({ said, text }, at) =>
+      at < order && said.is === 'later' && !said.isSure && !DOUBTS.test(text) && linesAlone(text, lines).length > 0,
+  );
+  if (name < 0) return clauses;
+  const named = linesAlone(clauses[name]?.text ?? '', lines);
+  return clauses.map((clause, at) => {
+    if (at === name) return { ...clause, said: NOTHING };
+    return at === order ? { ...clause, said: { is: 'now', lines: named } } : clause;
+  });
+}
+
 /**
  * "Weka 1 na 2, fee subiri", "zote sawa ila ya Kopa ngoja", "weka tatu za kwanza tu": what an order to book a list chooses
  * of it. Null where the words order nothing of the kind.
@@ -284,7 +301,7 @@ function heardClauses(words: string, list: OrderedList) {
 export function sortedLines(words: string, list: OrderedList): SortedLines | null {
   const asked = words.replace(OF_LACKING, '$1');
   if (asked.includes('?') || NOT_BOOKED.test(asked)) return null;
-  const clauses = heardClauses(asked, list);
+  const clauses = withNamesBefore(heardClauses(asked, list), list);
   const all = clauses.map(({ said }) => said);
   if (all.some(({ is }) => is === 'other request')) return null;
   const chosen = all.flatMap((said) => (said.is === 'now' ? [said.lines] : []));

@@ -77,6 +77,8 @@ export type ExpenseFileRow = {
   readonly bankFee?: number;
   /** Of its total, the paper has only so much as paid. */
   readonly partPaid?: number;
+  /** The notes that a till got for it, before the change */
+  readonly handed?: readonly number[];
   /** What is left of it by its own paper, which has a column for that. */
   readonly owedOnPaper?: number;
   /** Its supplier has taken it out of what he holds for the company. */

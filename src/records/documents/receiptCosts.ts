@@ -293,9 +293,12 @@ function paymentOf({ rawText = '', accountNumber, transactionKind }: SlipHints):
     : payment;
 }
 
-function balancesOn(text: string): Pick<ExpenseFileRow, 'balances'> {
-  const balances = figuresIn(text).flatMap(({ role, amount }) => (role === 'balance' ? amount : []));
-  return balances.length > 0 ? { balances } : {};
+function asidesOn(text: string): Pick<ExpenseFileRow, 'balances' | 'handed'> {
+  const figures = figuresIn(text);
+  const [balances = [], handed = []] = (['balance', 'handed'] as const).map((called) =>
+    figures.flatMap(({ role, amount }) => (role === called ? amount : [])),
+  );
+  return { ...(balances.length > 0 && { balances }), ...(handed.length > 0 && { handed }) };
 }
 
 function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRow {
@@ -321,7 +324,7 @@ function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRo
     letterhead: headOf(slip),
     ...paymentOf(slip),
     ...paidOnPaper(rawText, total),
-    ...balancesOn(rawText),
+    ...asidesOn(rawText),
     ...partPaidOn(rawText, total),
     ...(currency === 'TZS' ? slip.charges && { bankFee: slip.charges } : { currency }),
     ...(reference && { documentNumber: reference }),
@@ -445,6 +448,7 @@ function costsOfBill(text: string, rows: readonly ExpenseFileRow[]): readonly Ex
   if (paid > 0 && sumOfRows === paid && saysMore && areNamed)
     return withTruckOf(text, withNumberOf(inCurrencyPaid(withDayOf(bought, slips), slips), slips)).map((each) => ({
       ...each,
+      handed: asidesOn(text).handed,
       ...paymentOnPaper(text),
       ...said,
       ...partPaidOn(text, each.total),
