@@ -354,6 +354,12 @@ test.each([
     'kati ya Harbo Carriers, Harbo Logistics na QIM nani ana invoice nyingi zisizolipwa',
     'Invoice hazijalipwa — HARBO CARRIERS · HARBO LOGISTICS · QIM TRANSPORT, nyingi zaidi:\n• HARBO CARRIERS: ',
   ],
+  [
+    'balance za account zote kabla sijaenda benki, ila petty cash niachie hizo nimeshazihesabu mwenyewe',
+    'Salio la benki — bila Petty cash Dar es Salaam · bila Petty cash Tunduma: ',
+  ],
+  ['nipe madeni ya wateja, Kopa tumemalizana nao', 'Invoice hazijalipwa — bila Kopa Ridge Mining: '],
+  ['madeni ya wateja toa excel', '✓ Nafanya sasa.'],
   ['gharama za mwezi huu ukiacha diesel na matairi', 'Gharama bila za Diesel, bila za matairi — mwezi huu: '],
   [
     'invoice za HARBO CARRIERS ambazo hazijalipwa, lakini usiweke za Kopa na za Mlima',

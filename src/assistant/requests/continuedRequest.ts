@@ -45,7 +45,14 @@ import {
   whereTheyAre,
 } from './follow-ups/road';
 import { brokenDown, thoseInFile, whichTheyAre, withWhoseTheyAre } from './follow-ups/sameRows';
-import { ofOneInList, ofThatItem, oldestOfTheirs, oneOfNamesakes, thatOfSomebody } from './follow-ups/someOfThem';
+import {
+  ofOneInList,
+  ofThatItem,
+  oldestOfTheirs,
+  oneOfNamesakes,
+  thatOfSomebody,
+  theirsOfAnotherDay,
+} from './follow-ups/someOfThem';
 import { whichMonth, whichOfThose } from './follow-ups/whichOfThose';
 import { IS_ITS, isHalf, LABELS } from './followUp';
 import { isMeaning, type Meaning } from './meanings';
@@ -110,6 +117,7 @@ const PHRASES: readonly Step[] = [
   howManyArrived,
   oldestOfTheirs,
   thatOfSomebody,
+  theirsOfAnotherDay,
   onItsRoad,
   invoiceOfThatTrip,
   whatWeOweThem,

@@ -5,7 +5,7 @@ import { namedBack } from '../reading/namedBack';
 import type { AskedBefore } from '../turn/conversationMemory';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { asks, clausesIn } from './question-frame/clauses';
-import { isFirm, OF_PEOPLE } from './question-frame/namedInTale';
+import { isFirm } from './question-frame/namedInTale';
 import { readMessage } from './readMessage';
 import { readRequest } from './readRequest';
 import { WHY_NOT } from './settled/reasons';
@@ -94,8 +94,7 @@ export async function withRestNamed(result: AssistantTurnResult, turn: Turn): Pr
   const isOfEverybody = answered.every(
     ({ names, plates, numbers }) => names.length + plates.length + numbers.length === 0,
   );
-  if (isOfEverybody && people.some((name) => isFirm(name) && !isHeeded(name)) && OF_PEOPLE.test(read.words))
-    return null;
+  if (isOfEverybody && people.some((name) => isFirm(name) && !isHeeded(name))) return null;
   const rest = [
     ...others,
     ...read.numbers.filter((number) => !isAnswered(({ numbers }) => numbers.includes(number))),

@@ -149,6 +149,10 @@ const isOfOthers = ({ names, words }: ReadRequest, before: AskedBefore) =>
 const wasOfAccount = ({ names, shown }: AskedBefore) =>
   shown?.lines.length === 1 && names.length === 1 && names[0]?.kind === 'bank';
 
+/** "Ile ya tarehe 16" below one invoice is another one. */
+const isOfAnotherDay = ({ periods }: ReadRequest, { numbers }: AskedBefore) =>
+  periods.length === 1 && numbers.length === 1;
+
 export const isAmongShown = (read: ReadRequest, before: AskedBefore): boolean =>
   before.shown !== undefined &&
   !wasOfAccount(before) &&
@@ -156,6 +160,7 @@ export const isAmongShown = (read: ReadRequest, before: AskedBefore): boolean =>
   // "Ambazo bado?" are none of those that were told.
   !NOT_YET.test(read.words) &&
   !isOfOthers(read, before) &&
+  !isOfAnotherDay(read, before) &&
   !asksWhichOfTwo(read, before) &&
   read.plates.length + read.numbers.length === 0 &&
   (CHOOSES.test(read.words) || AMONG.test(read.words) || isOfAnotherTown(read, before));

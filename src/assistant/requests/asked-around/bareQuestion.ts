@@ -13,6 +13,7 @@ import { createTurn, type Turn } from '../../turn/turn';
 import { isOfNow } from '../askedDays';
 import { limitsAmount } from '../askedLimits';
 import { isHalf, NO_SUBJECT } from '../followUp';
+import { askedWithout, namesPart, withLeftOut } from '../leavingOut';
 import type { Meaning } from '../meanings';
 import { openRequest } from '../openRequest';
 import { isPlace } from '../placeRoles';
@@ -152,6 +153,11 @@ export async function withBareQuestion(typed: Turn): Promise<Turn> {
   const turn = words === typed.words ? typed : createTurn(words, session, options);
   const isReport = tellsPosition(words) && partedFromAsker(words) === null;
   if (!options.token || isReport || (hasMoney(words) && !limitsAmount(words)) || asksToWrite(words)) return turn;
+  const without = isAnythingOpen(session) ? null : await askedWithout(turn);
+  if (without) {
+    const { words: bare } = await withBareQuestion(createTurn(without.asked, session, options));
+    return createTurn(withLeftOut(bare, without.out), session, options);
+  }
   // Neither of two questions tells why the other is asked.
   if (await askedApart(turn)) return turn;
   const question = withoutLooks(withoutMeeting(words));
@@ -170,5 +176,5 @@ export async function questionBeforeStory(turn: Turn): Promise<string | null> {
   const [read, told] = [await readPart(turn, asked), await readPart(turn, around)];
   // What an answer to both would heed chooses among the records.
   const mayChoose = told.says.size > 0 && findAnswer({ ...read, says: new Set([...read.says, ...told.says]) }) !== null;
-  return !mayChoose && isWhole(read) && isAskedAlone(read, told) ? asked : null;
+  return !mayChoose && !namesPart(told) && isWhole(read) && isAskedAlone(read, told) ? asked : null;
 }

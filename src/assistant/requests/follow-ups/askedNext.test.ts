@@ -174,6 +174,16 @@ test.each([
     'Kopa na Mlima nimeshaongea nao, nipe wengine',
     'Invoice hazijalipwa — bila Kopa Ridge Mining · bila Mlima Steel & Pipes: ',
   ],
+  [
+    'wateja wanaodaiwa',
+    'mbali na twiga na jengo',
+    'Invoice hazijalipwa — bila Twiga Tiles · bila Jengo Cement Works: ',
+  ],
+  ['wateja wanaodaiwa', 'Kopa mwache kwanza', 'Invoice hazijalipwa — bila Kopa Ridge Mining: '],
+  ['wateja wanaodaiwa', 'apart from Kopa who else owes us?', 'Invoice hazijalipwa — bila Kopa Ridge Mining: '],
+  ['Hati zilizoisha', 'nataka insurance ya truck tu, hizo latra achana nazo', 'Hati za bima, zilizoisha, za vichwa: '],
+  ['gharama za mwezi huu', 'tayari nimeona hizo za diesel', 'Gharama bila za Diesel — mwezi huu: '],
+  ['invoice HC-0364 ni ya lini', 'sasa ile ya tarehe 16', 'Invoice — Safina Cold Foods · 2026-12-16: '],
   // What is told of one row limits no question about others.
   [
     'magari ya HARBO LOGISTICS yaliyo bure',

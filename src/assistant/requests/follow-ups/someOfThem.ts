@@ -1,8 +1,9 @@
 import type { NameKind } from '@/records/matching/mentions';
 import type { Meaning } from '../meanings';
+import { seriesOf } from '../numberSeries';
 import { findAnswer } from '../question-frame/findAnswer';
 import { BOUGHT } from '../reader/besideNames';
-import { askedAgain, isBrief, isOfAll, KIND_OF_NAME, type Step, topicOf } from '../talkBefore';
+import { askedAgain, isBrief, isOfAll, KIND_OF_NAME, mentionsOf, type Step, topicOf } from '../talkBefore';
 import { asksOwn } from './ofRecords';
 
 const THAT_OF =
@@ -64,4 +65,17 @@ export const oldestOfTheirs: Step = ({ read, before, was, asked, subject, isName
   if (!isOldest || isNamed || isOfAll(read) || another || name?.kind !== 'customer') return undefined;
   const list = topicOf(askedAgain(read, before));
   return list === 'invoices' ? { ...read, ...was, says: new Set(asked) } : undefined;
+};
+
+const PARTIES: readonly NameKind[] = ['customer', 'supplier'];
+
+/** "Sasa ile ya tarehe 16" below one invoice is another one of the same customer: its number was that of the first. */
+export const theirsOfAnotherDay: Step = ({ read, before, subject, isNamed }) => {
+  const [day, another] = read.periods;
+  const isOnlyDay = day !== undefined && !another && day.from === day.to && subject.length === 0 && !isNamed;
+  const [number = '', more] = before.numbers;
+  const party = [...before.names, ...(before.told?.names ?? [])].find(({ kind }) => PARTIES.includes(kind));
+  if (!isOnlyDay || !/^[a-z]/i.test(number) || more || !party) return undefined;
+  const noun = seriesOf(number)?.says ?? 'invoices';
+  return { ...read, pointsBack: false, says: new Set([noun]), names: mentionsOf({ names: [party] }) };
 };
