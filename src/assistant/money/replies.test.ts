@@ -815,6 +815,10 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ],
   // A question between
   ['weka 3m kwa Kibaha kutoka operations / salio lao ni ngapi?', 'Salio la Kibaha Tyre Centre: TZS 4,000,000'],
+  [
+    'toa 300,000 petty cash Dar ya maji / subiri kwanza. Zuberi anachukua 500,000 petty cash Tunduma, za safari ya Dodoma. Iingize',
+    'Tunduma | TZS 500,000 | safari ya Dodoma',
+  ],
   ['lipa bima ya T 748 DUG / hivi hiyo gari iko wapi sasa hivi?', 'Lori T 748 DUG | bado inasubiri'],
   ['toa 200000 petty cash dar / hiyo akaunti ina kiasi gani?', 'Petty cash Dar es Salaam: TZS 1,540,000'],
   // Also without a question mark, and the draft stays as it was

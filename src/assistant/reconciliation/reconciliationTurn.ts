@@ -57,7 +57,7 @@ const LESS = anywhere(
 const NOTHING_DONE =
   'Sijaweka wala kufuta kitu, kwa sababu ombi lina sharti au swali. Kuacha mstari mmoja sema kwanza "mstari 3 puuza", kisha "Ilinganisha salio".';
 const PAPER_WORDS = /\b(?:INV|invoice|payment|malipo|voucher)\b/i;
-const NOTHING_CHANGED = 'Sawa, hiyo haibadilishi mstari wowote. Sema **Post zote** kuiweka.';
+const NOTHING_CHANGED = 'Sawa, hiyo haibadilishi mstari wowote.';
 const LONG_TEXT = 80;
 /** More are rather the file than lines of it. */
 const MOST_SPOKEN_OF = 3;
@@ -157,12 +157,19 @@ const postOnlyCharges: Answering = ({ draft, turn }) =>
   isBankReconPostCommand(turn.words) ? postCharges(draft, turn) : null;
 
 /** "Mishahara usiguse", where no line has that name: with the next order it would be booked. Only lines that are named wait. */
-const askWhichLine: Answering = async ({ draft, turn }) => {
+const askWhichLine: Answering = async ({ draft, turn, proposal, orderedFirst }) => {
   if (!mayTellOfLines(turn.words) || !draft.findings.some(({ bankLine }) => bankLine)) return null;
   const lines = await linesSpokenOf(turn, draft);
   // "Usd acc", "benki imetuma kwa Kifaransa leo": neither a figure nor what shall be left out.
-  if (lines.length === 0 && isRemark(turn.words))
-    return { message: NOTHING_CHANGED, session: holding(turn, draft), suggestions: ['Post zote', 'Onyesha mistari'] };
+  if (lines.length === 0 && isRemark(turn.words)) {
+    // What was summed up above the remark still waits for its yes.
+    const isSummedUp = (orderedFirst ?? proposal?.areAll) !== undefined;
+    const ordered = proposal?.areSome ? proposal : undefined;
+    const again = isSummedUp ? await sumUpAgain(draft, turn, orderedFirst, ordered) : null;
+    if (again) return { ...again, message: apart(NOTHING_CHANGED, again.message) };
+    const message = `${NOTHING_CHANGED} Sema **Post zote** kuiweka.`;
+    return { message, session: holding(turn, draft), suggestions: ['Post zote', 'Onyesha mistari'] };
+  }
   if (lines.length === 0 || lines.length > MOST_SPOKEN_OF) return askAboutLines(turn.words, draft, turn.session);
   const keys = lines.flatMap((line) => findingAt(draft, line) ?? []).map(findingKey);
   const unheard = [...new Set([...(draft.unheard ?? []), ...keys])];

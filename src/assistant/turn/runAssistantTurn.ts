@@ -22,6 +22,7 @@ import { beginsOrder, ordersIn } from '../money/severalOrders';
 import { pastedSlipsIn } from '../money/slips/pastedSlip';
 import { spokenOfInOrder } from '../money/spokenOf';
 import { asksOnlyOfPaid } from '../money/talk/whatIsLeft';
+import { orderWantedFirst } from '../money/wantedFirst';
 import { asksIfRight } from '../reading/asksIfRight';
 import { withCommonWordsSpelt } from '../reading/commonWords';
 import { doesOtherwise, readAnswer, readOpening } from '../reading/readAnswer';
@@ -227,6 +228,8 @@ async function answerMessage(
   const question = (await asksForBalance(turn)) ? turn.words : questionBehind(turn.words);
   if (question && isAnythingOpen(session)) return answerBeside(question, session, options);
   if (await ordersCostBeside(turn)) return answerBeside(turn.words, session, options);
+  const sooner = await orderWantedFirst(turn, moneyStages());
+  if (sooner) return answerBeside(sooner, session, options);
   const behind = isAnythingOpen(session) ? await layBehind(turn, moneyStages()) : null;
   if (behind && !(agreesFirst(turn.words) && !session.isSummaryPast && !options.isOverheard)) return behind;
   if (behind) {

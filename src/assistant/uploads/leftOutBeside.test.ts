@@ -12,6 +12,7 @@ test.each([
   ['why was Deogratias paid? leave him out for now', [1]],
   ['petty cash Tunduma ina ngapi? ile ya Rashid usiweke', [2]],
   ['Deogratias hana safari mbona? iache kama ilivyo', undefined],
+  ['tairi ni 52,000 sio 25,000? hapana acha, posho iko sahihi', undefined],
   ['muache Deogratias, nitamuuliza nani alimlipa', undefined],
 ])('"%s" leaves out lines %j beside its question', (words, lines) => {
   expect(leftOutBesideQuestion(words, LINES)?.lines).toEqual(lines);

@@ -14,6 +14,16 @@ const LEAVES_OUT = new RegExp(
   `,
   'iu',
 );
+/** "Muache", "leave him out", "usiweke": the one that was spoken of. "Hapana acha" takes back what was said. */
+const REFERS_BACK = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:i|li|zi|ya|mu?|wa)(?:ache|achwe|toe|ondoe|ruke|futwe|subiri|subirie|ngoje)|achana na(?:[yzl]o|ye|o)|
+      usi(?!ku(?!\p{L}))\p{L}{3,}|(?:skip|leave|drop|exclude|remove|hold|post|book|enter|include)\s+(?:him|her|it|them|that|this)
+    )(?!\p{L})
+  `,
+  'iu',
+);
 const CLAUSES = /(?<=\?)\s+|(?<=\p{L}{2}|\d)[.;!]\s+|,\s+(?!\d)/u;
 
 interface LeftOutBeside {
@@ -39,7 +49,7 @@ export function leftOutBesideQuestion(words: string, open: readonly SpokenLine[]
   const asked = clauses.slice(0, Math.max(0, at));
   if (!asked.some((clause) => clause.includes('?') || hasQuestionWord(clause))) return null;
   const question = asked.join(', ');
-  const order = clauses.slice(at).join(', ');
-  const lines = linesOf(order, open) ?? linesOf(question, open);
+  const order = clauses[at] ?? '';
+  const lines = linesOf(order, open) ?? (REFERS_BACK.test(order) ? linesOf(question, open) : undefined);
   return lines ? { lines, question } : null;
 }
