@@ -169,6 +169,14 @@ function untilItsEnd([, whole, atEnd, ofEnd]: Found, today: string): Period {
   return monthOf(year, Number(today.slice(5, 7)), 'hadi mwisho wa mwezi');
 }
 
+/** "Mteja bora wa mwezi", "the customer of the week": of the one that goes on. */
+function ofTheTime([, swahili = '', english = '']: Found, today: string): Period {
+  const year = Number(today.slice(0, 4));
+  if (/^(?:wiki|week)$/i.test(swahili + english)) return weekOf(today, 'wiki hii');
+  if (/^(?:mwaka|year)$/i.test(swahili + english)) return yearOf(year, 'mwaka huu');
+  return monthOf(year, Number(today.slice(5, 7)), 'mwezi huu');
+}
+
 const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: string) => Period | null])[] = [
   [
     new RegExp(
@@ -383,6 +391,20 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
     },
   ],
   [thisOf('mwezi?', 'month'), (_, today) => monthOf(Number(today.slice(0, 4)), Number(today.slice(5, 7)), 'mwezi huu')],
+  [
+    new RegExp(
+      wrapped`
+        \b(?:
+          (?<=\b\w*(?:bora|kubwa|dogo|zaidi|ongoza|moja|sana|juu)\s+)[wyzl]a\s+(wiki|mwezi|mwaka)
+          (?!\s+(?:h[iu]|[iu]l[ie]|[iu]ja|wa\b|ya\b|\d|mzima|nzima|${MONTHS}))|
+          (?<!\b(?:end|start|beginning|middle|rest|days?|weeks?|months?|part|half|time|first|last|\d+(?:st|nd|rd|th)?)\s+)
+          of\s+the\s+(week|month|year)(?!\s+(?:of|before|after|to)\b)
+        )\b
+      `,
+      'gi',
+    ),
+    ofTheTime,
+  ],
   [lastOf('mwaka', 'year'), (_, today) => yearOf(Number(today.slice(0, 4)) - 1, 'mwaka uliopita')],
   [thisOf('mwaka', 'year'), (_, today) => yearOf(Number(today.slice(0, 4)), 'mwaka huu')],
 ];

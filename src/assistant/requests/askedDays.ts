@@ -1,3 +1,4 @@
+import { COST_TYPES } from '../answers/records/expenses';
 import type { AskedBefore } from '../turn/conversationMemory';
 import type { Meaning } from './meanings';
 import type { ReadRequest } from './readRequest';
@@ -78,11 +79,34 @@ const IN_FILE: readonly Meaning[] = [...SENT, 'report', 'statement', 'that'];
 const isOnlySent = ({ says }: ReadRequest) =>
   SENT.some((said) => says.has(said)) && [...says].every((said) => IN_FILE.includes(said));
 
+const ADDS = /^\W*(?:na|and)\s|\b(?:pia|also|too|as well)\W*$/i;
+const HAPPENS: readonly Meaning[] = ['trips', 'invoices', 'payments', 'orders'];
+
+/** "Idadi ya safari pia" below what three months have brought in: how many there were in these. */
+export const addsCount = ({ words, says, names, plates }: ReadRequest) =>
+  ADDS.test(words) &&
+  says.has('count') &&
+  names.length + plates.length === 0 &&
+  saysAny(says, HAPPENS) &&
+  saysOnly(says, [...HAPPENS, ...ASKING]);
+
+const OVER_TIME: readonly Meaning[] = ['average', 'each', 'most', 'least'];
+
+/** "Bei ya lita kwa wastani kila kituo" below the diesel of December: the same, taken together otherwise. */
+const isOfSameTime = ({ says, names, plates }: ReadRequest, before: readonly string[]) =>
+  names.length + plates.length === 0 &&
+  saysAny(says, OVER_TIME) &&
+  COST_TYPES.some((type) => says.has(type)) &&
+  COST_TYPES.every((type) => !says.has(type) || before.includes(type));
+
 /** The days of a message that names none: what happened is asked of those that were spoken of before it. */
-export function daysAsked(read: ReadRequest, before: Pick<AskedBefore, 'periods'> | undefined): ReadRequest['periods'] {
+export function daysAsked(
+  read: ReadRequest,
+  before: Pick<AskedBefore, 'periods' | 'says'> | undefined,
+): ReadRequest['periods'] {
   const isThen =
     read.periods.length === 0 &&
-    (HAPPENED.test(read.words) || isOnlySent(read)) &&
+    (HAPPENED.test(read.words) || isOnlySent(read) || addsCount(read) || isOfSameTime(read, before?.says ?? [])) &&
     !isOfNow(read) &&
     !ASKS_WHEN.some((said) => read.says.has(said));
   return isThen ? (before?.periods ?? []) : read.periods;

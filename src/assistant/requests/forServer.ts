@@ -1,3 +1,4 @@
+import { isTown } from '../answers/logistics/places';
 import { findGuideForText } from '../help/guides';
 import { asksToWrite, hasQuestionWord } from '../language/questionTests';
 import type { AskedBefore, ConversationMemory } from '../turn/conversationMemory';
@@ -68,19 +69,32 @@ const saysNothing = ({ words, says }: ReadRequest) => says.size === 0 && words.t
 const sighs = ({ words, says, pointsBack }: ReadRequest) =>
   pointsBack && !hasQuestionWord(words) && [...says].every((said) => said === 'that' || said === 'most');
 
+/** "Latra yake itamfikisha Dar kweli?", "will its insurance last?": whatever else it says, it is about the same one. */
+const OF_THE_SAME = /\b\p{L}{3,}\s+(?:[ywzl]ake|[ywzl]ao)\b|\b(?:its|his|her|their)\s+\p{L}{3,}/iu;
+
+/** A town, or the cash box that is called after it, is nobody who was spoken of. */
+const namesSomebody = ({ words, names, plates }: ReadRequest) =>
+  plates.length > 0 ||
+  names.some(
+    ({ from, to, meant }) =>
+      !isTown(words.slice(from, to)) && meant.some(({ kind }) => !PLACES_AND_JOBS.includes(kind)),
+  );
+
 /** Of a message that only goes on, whoever was spoken of before it is still meant. */
 export function stillSpokenOf(read: ReadRequest, before: AskedBefore | undefined): AskedBefore | undefined {
   // Another one answers it, and "za HARBO tu?" still goes on with it.
   if (read.left.length === 0 && !read.pointsBack && read.says.size > 1) return toRemember(read);
   const asksMore = read.left.length === 0 && (read.pointsBack || isHalf(read)) && !read.says.has('who');
   // "Mara ya mwisho kuonekana lini": with a word that nobody knows, but no subject of its own
+  const isOfSame = OF_THE_SAME.test(read.words) && !namesSomebody(read);
   const goesOn =
+    isOfSame ||
     asksMore ||
     sighs(read) ||
     saysNothing(read) ||
     isPartOfQuestion(read) ||
     (read.left.length === 1 && read.says.size > 0 && [...read.says].every(isAsking));
-  if (!before || !goesOn || read.names.length + read.plates.length > 0) return spokenOf(read);
+  if (!before || !goesOn || (!isOfSame && read.names.length + read.plates.length > 0)) return spokenOf(read);
   return before.names.length + before.plates.length === 1
     ? { ...before, says: [], numbers: [], periods: [] }
     : undefined;

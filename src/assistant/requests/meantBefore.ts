@@ -3,14 +3,15 @@ import { isToday } from '../answers/reading/days';
 import { RANKS } from '../answers/records/recordList';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { inOneTime } from './askedTogether';
-import { LABELS } from './followUp';
+import { LABELS, NAMES_KIND } from './followUp';
 import { isMeaning, type Meaning } from './meanings';
 import { asksOfWider, beforeNarrowed } from './narrowed';
 import { isPlace } from './placeRoles';
 import { COUNTS_TRUCKS } from './reader/besideNames';
 import type { ReadRequest } from './readRequest';
 import { asksLitres } from './rowsAsked';
-import { AMONG_THEM, SENDS, SUM, wasOfDebt } from './talkBefore';
+import { IS_NOW } from './settled/trips';
+import { AMONG_THEM, KIND_OF_NAME, SENDS, SUM, wasOfDebt } from './talkBefore';
 
 const isLabel = (said: Meaning) => LABELS.includes(said);
 
@@ -110,7 +111,11 @@ const withoutNumbers = ({ nth }: ReadRequest, asked: AskedBefore | undefined): A
 
 /** "Tairi ilinunuliwa lini?" below two months that were held against each other: in either of them. */
 function withoutComparing({ says }: ReadRequest, asked: AskedBefore | undefined): AskedBefore | undefined {
-  const whole = asked?.says.includes('compare') && says.has('when') ? inOneTime(asked.periods) : undefined;
+  // "Kituo gani zaidi?" ranks the stations, and no weeks.
+  const isRanked =
+    RANKS.some((rank) => says.has(rank)) && [...NAMES_KIND, 'trucks' as const].some((kind) => says.has(kind));
+  const whole =
+    asked?.says.includes('compare') && (says.has('when') || isRanked) ? inOneTime(asked.periods) : undefined;
   return asked && whole ? { ...asked, says: asked.says.filter((said) => said !== 'compare'), periods: [whole] } : asked;
 }
 
@@ -128,14 +133,54 @@ const withoutRank = (read: ReadRequest, asked: AskedBefore | undefined): AskedBe
     ? { ...asked, says: asked.says.filter((said) => !RANKS.some((rank) => rank === said)) }
     : asked;
 
+const OF_PEOPLE = /\b(?:[zywl]ao|their|they|them|wa(?:na|me|li|ta)\p{L}{3,})\b/iu;
+const PARTIES: readonly NameKind[] = ['customer', 'supplier', 'owner'];
+
+/** "Invoice zao" below one customer's debt and an account, asked together: of the two, only he has any. */
+function whoOfBoth({ words, pointsBack }: ReadRequest, asked: AskedBefore | undefined): AskedBefore | undefined {
+  const isOfParty = ({ names }: AskedBefore) => names.length > 0 && names.every(({ kind }) => PARTIES.includes(kind));
+  if (!asked?.beside || !pointsBack || !OF_PEOPLE.test(words) || isOfParty(asked)) return asked;
+  const [one, another] = asked.beside.filter(isOfParty);
+  return one && !another ? one : asked;
+}
+
+const WHICH_ONE =
+  /^\W*(?:(?:na|sasa|basi|ni|je|and|so|then)\s+)*(?:k?ipi|lipi|vipi\s+vi|(?:ki|vi)tu\s+gani|which|what|nini)\b/i;
+const CHOOSES: readonly Meaning[] = [...RANKS, 'expiring', 'expired'];
+
+/** "Kipi kinakaribia kuisha?" below what is left of one thing: among one, nobody chooses. */
+function amongMore(read: ReadRequest, asked: AskedBefore | undefined): AskedBefore | undefined {
+  const isChosen = WHICH_ONE.test(read.words) && CHOOSES.some((said) => read.says.has(said)) && !read.pointsBack;
+  const isOfOne =
+    asked !== undefined && asked.names.length + asked.plates.length === 1 && (asked.shown?.lines.length ?? 0) < 2;
+  if (!isChosen || !isOfOne) return asked;
+  const [name] = asked.names;
+  // "Petty cash Dar", "na Tunduma?", and then "ipi ina nyingi?" is one of these two.
+  const { names = [], plates = [] } = asked.after ?? {};
+  if (name ? names.some(({ kind }) => kind === name.kind) : plates.length > 0) return asked;
+  const kind = name ? (name.kind === 'item' ? 'stock' : KIND_OF_NAME[name.kind]) : 'trucks';
+  const says = kind ? [...new Set([...asked.says, kind])] : asked.says;
+  return { ...asked, says, names: [], plates: [], numbers: [], shown: undefined };
+}
+
+const OF_PAST_TRIPS: readonly string[] = ['last', 'closed', 'when', 'tripBefore'];
+
+/** "Sasa hivi ipo safari?" below a truck's last trips is about that truck, and none of these. */
+function asItIsNow({ words, says }: ReadRequest, asked: AskedBefore | undefined): AskedBefore | undefined {
+  const isOfNow = IS_NOW.test(words) && (says.has('isOpen') || says.has('underWay'));
+  if (!asked || !isOfNow || !asked.says.includes('trips') || asked.plates.length + asked.names.length === 0)
+    return asked;
+  const kept = asked.says.filter((said) => !OF_PAST_TRIPS.includes(said));
+  return { ...asked, says: kept, numbers: [], periods: [], first: undefined, shown: undefined };
+}
+
 /** What of the request before it a message can go on with. */
 export function meantBefore(read: ReadRequest, before: AskedBefore | undefined): AskedBefore | undefined {
   if (asksWhoOursAre(read)) return undefined;
-  const costs = before && asksOfWider(read.except, before) ? (beforeNarrowed(before) ?? before) : before;
+  const one = whoOfBoth(read, before);
+  const costs = one && asksOfWider(read.except, one) ? (beforeNarrowed(one) ?? one) : one;
   const of = withoutNumbers(read, withoutComparing(read, withThoseToldBefore(read, withoutRank(read, costs))));
   const asked = withoutBorder(read, asIfTold(read, inOtherRole(read, ofNamesakes(read, of))));
-  return withoutOtherDays(
-    read,
-    asked?.plates.length === 1 && isAmongAll(read) ? { ...asked, plates: [] } : whichOfBoth(read, asked),
-  );
+  const others = asked?.plates.length === 1 && isAmongAll(read) ? { ...asked, plates: [] } : whichOfBoth(read, asked);
+  return withoutOtherDays(read, amongMore(read, asItIsNow(read, others)));
 }

@@ -1,6 +1,7 @@
 import { choicesIn } from '../answers/records/tellRecords';
+import type { Meaning } from './meanings';
 import { findAnswer } from './question-frame/findAnswer';
-import { askedAgain, CHOOSES, NO_SUBJECT, PLACES_AND_JOBS, restOf, type Step } from './talkBefore';
+import { alternativesTo, askedAgain, CHOOSES, NO_SUBJECT, PLACES_AND_JOBS, restOf, type Step } from './talkBefore';
 
 /** "Na zile nyingine?", "the other accounts?" below those in dollars are those in shillings. */
 export const othersInMoney: Step = ({ read, before, subject, saidBefore, wasOfNobody, isNamed }) => {
@@ -37,10 +38,15 @@ export const othersThanThat: Step = ({ read, before, subject, saidBefore, isName
   const [name, another] = before.names;
   const what = subject.filter((said) => said !== 'others');
   const areOthers = subject.includes('others') && (what.length > 0 || OTHER_PEOPLE.test(read.words));
-  const isSame = areOthers && what.every((said) => saidBefore.includes(said));
+  // "Kuna wengine wanaosubiri?" below the request of one who waits
+  const states: readonly Meaning[] = what.filter((said) => CHOOSES.includes(said) && !saidBefore.includes(said));
+  const isSame = areOthers && what.every((said) => saidBefore.includes(said) || states.includes(said));
   const isOfOne = name && !another && !PLACES_AND_JOBS.includes(name.kind) && before.plates.length === 0;
   if (!isOfOne || !isSame || isNamed) return undefined;
-  const kept = saidBefore.filter((said) => !NO_SUBJECT.includes(said));
+  const replaced = states.length > 0 ? alternativesTo(states, { read, before }) : [];
+  const kept = [...saidBefore, ...states].filter(
+    (said) => !NO_SUBJECT.includes(said) && (states.includes(said) || !replaced.includes(said)),
+  );
   const rest = restOf(before, read);
   const leftOut = [...(before.leftOut ?? []), { from: 0, to: 0, meant: [name] }];
   const periods = read.periods.length > 0 ? read.periods : before.periods;

@@ -1,13 +1,15 @@
 import { PAPER_TYPES } from '../answers/records/papers';
 import { thisMonth } from '../language/askedPeriod';
 import type { AskedBefore } from '../turn/conversationMemory';
-import { daysAsked } from './askedDays';
+import { addsCount, daysAsked } from './askedDays';
 import type { AssistantAction } from './assistantAction';
 import { continued } from './continuedRequest';
 import { addsToQuestion, asksToReach, isHalf, LABELS, NO_SUBJECT } from './followUp';
+import { withGoodsMeant } from './goodsBefore';
 import { ofLastTold } from './lastTold';
 import type { Meaning } from './meanings';
 import { meantBefore } from './meantBefore';
+import { withNthAsked } from './nthAsked';
 import { seriesOf } from './numberSeries';
 import { ofFewShown, ofRowsShown, ofThatPerson, rankedAmongPeople, withWhoseMeant } from './ofRowsShown';
 import { partsOfFirst, withPartsMeant } from './partsOfSum';
@@ -139,6 +141,9 @@ function isOfThoseNamed(read: ReadRequest, before: AskedBefore | undefined, whol
   );
 }
 
+const AMONG_THOSE =
+  /\bkati ya(?:o| (?:hizo|hizi|hao|hawa|hayo|haya))\b|\b(?:of|between|among) (?:these|those|them|the two)\b/i;
+
 /** It goes on with something that was said, whoever answered it. */
 function isPartOfTalk(read: ReadRequest, before: AskedBefore | undefined): boolean {
   const subjects = [...read.says].filter((said) => !NO_SUBJECT.includes(said));
@@ -147,6 +152,8 @@ function isPartOfTalk(read: ReadRequest, before: AskedBefore | undefined): boole
   // "La Mariam ni la nini?", but "za kwenda Lubumbashi zilizo boda ni zipi?"
   const isOfIt = OF_IT.test(read.words.trim()) && !asksWhole;
   if (isOfIt && (!before?.says.length || ONLY.test(read.words) || read.says.has('where'))) return true;
+  // "Gharama zote, ipi ghali kati ya hizo mbili?"
+  if (before && AMONG_THOSE.test(read.words)) return true;
   // "Nuru Isaka?", and then "na Mkuki Chalinze?"
   const [name] = read.names;
   const wasNameAlone = before?.says.length === 0 && before.names.some(({ kind }) => name?.meant[0]?.kind === kind);
@@ -178,7 +185,10 @@ export function understand(
 }
 
 function understandWhole(said: ReadRequest, asked: AskedBefore | undefined, care: Care): Understood | null {
-  const typed = withWhatWasSpokenOf(said, asked);
+  const typed = withGoodsMeant(withNthAsked(withWhatWasSpokenOf(said, asked), asked), asked);
+  // "La kwanza" has its own name by now.
+  const alone = said.nth !== undefined && typed.nth === undefined ? understandWhole(typed, undefined, care) : null;
+  if (alone) return { ...alone, isCompleted: true };
   const before = meantBefore(typed, asked);
   const read = withHorsesMeant(withWhoseMeant(withPartsMeant(asksToReach(typed, before), before), before), before);
   const ofThese = before && ofTheseRecords(read, before);
@@ -238,7 +248,7 @@ function inSameDays(read: ReadRequest, before: AskedBefore | undefined): ReadReq
   const isOfShown = read.plates.length > 0 && read.plates.every((plate) => before.shown?.plates.includes(plate));
   const list = topicOf(read);
   const isSameList = list !== undefined && list === topicOf(askedAgain(read, before));
-  return isSameList || isOfShown ? { ...read, periods } : read;
+  return isSameList || isOfShown || addsCount(read) ? { ...read, periods } : read;
 }
 
 /** "Zimepanda kuliko mwezi uliopita?" holds this month against it. */

@@ -47,7 +47,10 @@ export const tellTrips: TellRecords = async (token, asked) => {
     asked.says.every((said) => said === 'trips' || said === 'trucks');
   const isOfState =
     isOfRoad ||
-    asked.says.some((said) => said === 'crossed' || (OPEN_TRIP_WORDS.includes(said) && !WHEREVER.includes(said)));
+    asked.says.some(
+      (said) =>
+        said === 'crossed' || said === 'returning' || (OPEN_TRIP_WORDS.includes(said) && !WHEREVER.includes(said)),
+    );
   // Whose place fits nothing is told so first.
   const isOfOtherPlace = others !== null && others.names.length < asked.names.length;
   // Nor are those of other days the ones that were asked for.

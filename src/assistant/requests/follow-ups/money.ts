@@ -2,7 +2,19 @@ import { choicesIn } from '../../answers/records/tellRecords';
 import type { Meaning } from '../meanings';
 import { findAnswer } from '../question-frame/findAnswer';
 import { withAccountFilled } from '../reader/besideNames';
-import { askedAgain, FOLLOWS, type FollowUp, isBrief, NO_SUBJECT, restOf, type Step, topicOf } from '../talkBefore';
+import type { ReadRequest } from '../readRequest';
+import {
+  askedAgain,
+  FOLLOWS,
+  type FollowUp,
+  isBrief,
+  isShort,
+  NO_SUBJECT,
+  restOf,
+  SENDS,
+  type Step,
+  topicOf,
+} from '../talkBefore';
 import { NOT_YET } from './allOfThem';
 import { ASKS_SUM, GROUPS, ONLY_WHICH_OF } from './ofRecords';
 import { withChanges } from './withChanges';
@@ -59,10 +71,36 @@ export const whatWeOweThem: Step = ({ read, before, was, asked, subject, isNamed
 
 const RANKED: readonly Meaning[] = ['most', 'least'];
 
+const OF_EVERYBODY = /\b(?:[wzy]ote|kampuni|suppliers|kwa ujumla|all|every\w*|company)\b/i;
+const SAID_OF_DEBT: readonly Meaning[] = [...STILL_OWED, 'unpaid', 'money', ...SENDS];
+
+/** "Tunadaiwa ngapi kwenye oda?", "how much of that is orders?", "na gharama za magari?": a part of what one supplier is owed. */
+function partOfDebt({ read, before, was, subject }: FollowUp): ReadRequest | undefined {
+  const what = subject.filter((said) => !SAID_OF_DEBT.includes(said));
+  const noun = what.find((said) => said === 'orders' || said === 'expenses');
+  const isPart = noun !== undefined && what.every((said) => said === noun || said === 'trucks' || said === 'trips');
+  if (!isPart || !isShort(read) || OF_EVERYBODY.test(read.words)) return undefined;
+  const sent = subject.filter((said) => SENDS.includes(said));
+  const periods = read.periods.length > 0 ? read.periods : before.periods;
+  return { ...read, ...was, periods, pointsBack: false, says: new Set<Meaning>([noun, 'unpaid', ...sent]) };
+}
+
 /** "Magari gani?", "order ipi kubwa?" below what a supplier is owed: what it is owed for tells that. */
-export const whatIsOwedFor: Step = ({ read, before, was, subject, isNamed }) => {
+export const whatIsOwedFor: Step = (talk) => {
+  const { read, before, was, subject, saidBefore, isNamed } = talk;
+  const list = topicOf(askedAgain(read, before));
+  const isOfSupplier = !isNamed && list === 'owedToSupplier';
+  // "Na kwenye gharama za magari?" below his orders
+  const wasOfPart =
+    OWED_FOR.includes(list) &&
+    saidBefore.includes('unpaid') &&
+    before.names.length > 0 &&
+    before.names.every(({ kind }) => kind === 'supplier') &&
+    subject.some((said) => said === 'owing' || said === 'debt' || said === 'unpaid');
+  const part = isOfSupplier || (wasOfPart && !isNamed) ? partOfDebt(talk) : undefined;
+  if (part && findAnswer(part, 'loosely')) return part;
   const [what, another] = subject.filter((said) => !RANKED.includes(said));
-  if (isNamed || !what || another || topicOf(askedAgain(read, before)) !== 'owedToSupplier') return undefined;
+  if (!isOfSupplier || !what || another) return undefined;
   // "Za nini?": what lies with them is no answer.
   if (what === 'details') return null;
   if (!(ONLY_WHICH_OF.test(read.words) || (read.says.has('which') && isBrief(read)))) return undefined;

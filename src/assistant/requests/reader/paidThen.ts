@@ -31,10 +31,13 @@ const ORDERS_NEXT = /^\s+(?:stock\s+)?(?:orders?|oda)\b/i;
 
 const DATED = /\b(?:[zy]a|of|from|for|dated)\s+$/i;
 
+/** "Mafuta iliyoweka tarehe 26 yalilipwa?": it was filled then. */
+const DONE_THEN = /(?<!\p{L})(?:a|wa|i|zi|li|ya|tu|ni)li(?:yo|zo|lo|o|ye|cho)(?!\p{L}*lip)\p{L}{3,}\s+$/iu;
+
 /** "Invoice zilizolipwa leo", and no "invoice za leo zilizolipwa": the day is that of the payment. */
 function isDayOfPayment(words: string, { from, period }: PeriodPlace): boolean {
   const before = words.slice(0, from);
-  return PAID_ON.test(before) || (period.from === period.to && !DATED.test(before));
+  return PAID_ON.test(before) || (period.from === period.to && !DATED.test(before) && !DONE_THEN.test(before));
 }
 
 /** "Ambazo hazijaguswa kabisa", and not those who haven't paid. */

@@ -29,10 +29,13 @@ const TO_WHOM: readonly Meaning[] = ['who', 'which', 'customers', 'suppliers', '
 /** "Tuliiongezea" did it to a thing, and "tuliwapa" is short. */
 const WE_DO_TO = /^(?:ni|tu)(?:na|me|li|mesha)(?:mw?|wa|i(?=[ow]))(?:[a-z]{3,}|p[ae])$/;
 
+/** "Jana tumeitolea hela ngapi?", "tumezilipia": for some thing that the verb only points at. */
+const WE_DO_FOR_IT = /^(?:ni|tu)(?:na|me|li|mesha)(?:i(?!ng|sh)|zi|ya)[b-df-hj-np-tv-z][a-z]*[ei]a$/;
+
 /** "Tuliwa-invoice ngapi?" asks of some whom it doesn't name; "tunamiliki" only sounds alike. */
 function doesToSomebody(word: string): boolean {
   const verb = readVerb(word);
-  return WE_DO_TO.test(word) && (verb === null || verb.to === 'others');
+  return WE_DO_FOR_IT.test(word) || (WE_DO_TO.test(word) && (verb === null || verb.to === 'others'));
 }
 
 const ONE_DOES = /^(?:a(?:me|mesha|na|li)|haja)[a-z]{3,}$/;

@@ -12,6 +12,13 @@ const movedBy = (way: string) =>
 
 /** Money that came in, went out, or moved between accounts. */
 export const OF_MONEY_MOVED: readonly Settling[] = [
+  // "Jana tumeitolea hela ngapi?": what was spent on it, and no paper that was made.
+  {
+    written: /\b(?:tu|ni)(?:me|li)(?:i|zi|ya)to(?:a|lea)\b/i,
+    isSo: (says) => says.has('made') && says.has('money'),
+    drops: 'made',
+    adds: 'expenses',
+  },
   // "Biggest one in?", "the last payment out?"
   ...(['in', 'out'] as const).map(
     (way): Settling => ({

@@ -3,6 +3,13 @@ import { type Settling, saysAny } from './settling';
 
 /** What was never done, or what somebody lacks. */
 export const OF_NOTHING: readonly Settling[] = [
+  // "Do they have anything to carry back?": only who denies it speaks of nothing.
+  {
+    written:
+      /^(?!.*(?:(?<!\p{L})ha(?:wa|i|zi|ya|li|tu)?(?:ja|na|ku)\p{L}*|(?<!\p{L})(?:si|bila|no|not|never|nobody|none|without|yet|who)(?!\p{L})|n['’]?t(?!\p{L}))).*(?<!\p{L})(?:anything|chochote)(?!\p{L})/iu,
+    isSo: (says) => says.has('nothing'),
+    drops: 'nothing',
+  },
   // "Nani hana mdhamini?"
   { written: /./, isSo: (says) => says.has('without') && says.has('guarantors'), drops: 'without', adds: 'nothing' },
   // "Drivers who don't have a truck at all" only lack one.

@@ -72,6 +72,10 @@ const NOT_ON_ROAD: readonly Meaning[] = [
   ...OF_MONEY,
 ];
 
+/** But "sasa nipe safari zake" only goes on. */
+export const IS_NOW =
+  /\b(?:sasa hi[vz]i|sahi[vz]i|kwa sasa|saa hi[iz]i?|muda huu|right now|currently|at the moment|at present)\b|\b(?:sasa|now)\W*$/i;
+
 /** Trips, and where they are. */
 export const OF_TRIPS: readonly Settling[] = [
   // "What date did T 928 DVC leave?" asks for no holiday.
@@ -202,6 +206,19 @@ export const OF_TRIPS: readonly Settling[] = [
     isSo: (says) =>
       says.has('trips') && !saysAny(says, ['when', 'last', 'count', 'closed', 'noInvoice', 'most', 'least']),
     adds: 'isOpen',
+  },
+  // "Sasa hivi ipo safari?", "iko safari gani kwa sasa?"
+  {
+    written: IS_NOW,
+    isSo: (says) =>
+      says.has('trips') && !saysAny(says, [...OF_MONEY, 'when', 'last', 'closed', 'thisTrip', 'underWay', 'where']),
+    adds: 'isOpen',
+  },
+  // "Do they have anything to carry back?"
+  {
+    written: /\b(?:carry|bring|haul|load|take|cargo|goods)\b[^,.]*\bback\b|\bback-?(?:load|haul)\b/i,
+    isSo: (says) => says.has('trips') && !saysAny(says, OF_MONEY),
+    adds: 'returning',
   },
   // "Gari imefikia wapi?", but "deni limefikia wapi?"
   {

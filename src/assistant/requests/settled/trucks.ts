@@ -133,6 +133,12 @@ export const OF_TRUCKS: readonly Settling[] = [
       drops,
     }),
   ),
+  // "Whose truck is T 693 DPT?"
+  {
+    written: /\bwhose (?:truck|lorry|car|vehicle)\b|\b(?:gari|lori)(?:\s+hi(?:li|i))? (?:ni )?[yl]a nani\b/i,
+    isSo: (says) => saysOnly(says, ['trucks', 'who', 'that']),
+    adds: 'owners',
+  },
   // "Vichwa vyetu": only papers are told of the truck or of its trailer.
   {
     written: /./,

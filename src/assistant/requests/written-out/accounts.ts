@@ -14,6 +14,8 @@ export const OF_ACCOUNTS: readonly OtherWords[] = [
     /\b(?:the )?money (?:that )?we(?:['’]ve| have)? (?:deposited|placed|left|kept|put) with (?:them|him|her)\b/gi,
     'balance',
   ],
+  // "Salio jipya?", "the new balance": what lies there now
+  [/(?<=\b(?:salio|balance))\s+(?:jipya|mpya)\b|\b(?:new|updated)\s+(?=balance\b)/gi, ''],
   // "Float yetu kwa Rusumo", but "fuel float" is an account.
   [
     /(?<!\bfuel\s+)\bfloat\s+(?:yetu\s+|yangu\s+)?(?:iliyo(?:po|ko)\s+)?(?=(?:kwa|with)\s+(?!sasa\b|leo\b|now\b))/gi,

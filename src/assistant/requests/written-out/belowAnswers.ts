@@ -3,6 +3,11 @@ import type { OtherWords } from './otherWords';
 
 /** What people say only below an answer. */
 export const BELOW_ANSWERS: readonly OtherWords[] = [
+  // "What have the two cost us this month?"
+  [
+    /\bthe(?=\s+(?:two|three|four|five)\s+(?:cost|owe|have|had|are|were|did|do|still|together|spend|spent|bring|brought)\b)/gi,
+    'those',
+  ],
   // "When did this customer last pay?"
   [/\bthis\s+(?=(?:customer|client|supplier|vendor|owner|driver|load|cargo|order|payment|company)\b)/gi, 'that '],
   // "Invoice kongwe kuliko zote hapo": of those in the list above

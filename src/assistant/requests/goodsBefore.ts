@@ -1,0 +1,21 @@
+import { COST_TYPES } from '../answers/records/expenses';
+import type { AskedBefore } from '../turn/conversationMemory';
+import type { Meaning } from './meanings';
+import type { ReadRequest } from './readRequest';
+
+const BUYS = /\b\p{L}*(?:nunu|jaz)\p{L}*|\b(?:buy|buying|bought|purchased?|filled|refuel\p{L}*)\b/iu;
+/** Then it says itself what it is about. */
+const NOUN = /\b(?:gharama|matumizi|costs?|expenses?|spending|orders?|oda|agizo|maagizo)\b/i;
+
+/** "Tulinunua wapi zaidi?" below the diesel of a week: it was bought there, and nothing else. */
+export function withGoodsMeant(read: ReadRequest, before: AskedBefore | undefined): ReadRequest {
+  const { words, says } = read;
+  const wasOfGoods = before?.says.some((said) => COST_TYPES.some((type) => type === said)) === true;
+  // "Ni nini kilinunuliwa?"
+  const isBought = says.has('expenses') || says.has('orders');
+  const isOfGoods = isBought && BUYS.test(words) && !NOUN.test(words);
+  if (!wasOfGoods || !isOfGoods || COST_TYPES.some((type) => says.has(type))) return read;
+  const others = [...says].filter((said) => !['expenses', 'orders', 'where'].includes(said));
+  const seller: readonly Meaning[] = says.has('where') ? ['suppliers', 'which'] : [];
+  return { ...read, says: new Set([...others, ...seller]) };
+}
