@@ -5,6 +5,7 @@ import { normTruckPlate } from '@/records/trucks/plates';
 import { readTruckList } from '@/records/trucks/truckList';
 import { readTruckOwnerDisplay } from '@/records/trucks/truckOwner';
 
+import { isTown } from '../answers/logistics/places';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { platesIn } from '../reading/readReplyPlate';
 import { namesStandingCost } from '../reading/standingCosts';
@@ -54,6 +55,26 @@ const TELLS_POSITIONS = /^\W*(?:\p{L}+\s+)?positions?\b/iu;
 /** "Sasa 726 iko wapi": nothing else with such a number goes anywhere. */
 const IS_ON_ROAD =
   /(?<!\d[\s.,])\b\d{3}\s+(?:(?:i|li|yu)[kp]o\s+wapi|(?:i|li|a)me(?:sha)?(?:fika|vuka|ondoka|rudi|pakia|shusha)|(?:i|li|a)na(?:enda|elekea|rudi))(?!\p{L})/iu;
+
+/** "Dereva wa DZB", "gari dzb" */
+const LETTERS = /(?<![\p{L}\d&/-]|\d\s)(?:[A-Z]{3}|(?<=(?:gari|lori|truck)\s)[a-z]{3})(?![\p{L}\d&/-]|\s\d)/gu;
+
+/** Trucks of which only the letters are said: the one that has them, or `all` that do. */
+function withLettersAlone(words: string, plates: readonly string[], all: boolean): string {
+  return words.replace(LETTERS, (typed) => {
+    const meant = plates.filter((plate) => plate.endsWith(typed.toUpperCase()));
+    const isSure = meant.length > 0 && (all || meant.length === 1) && !isTown(typed);
+    return isSure ? meant.map((plate) => `T ${plate.slice(1, 4)} ${plate.slice(4)}`).join(' na ') : typed;
+  });
+}
+
+/** "DWS inaendeshwa na nani?": what is asked of several trucks with these letters is told of each. */
+export async function withAllOfLetters(words: string, token: string | null | undefined): Promise<string> {
+  if (!token || words.search(LETTERS) < 0) return words;
+  const trucks = await readTruckList(token).catch(() => []);
+  const plates = trucks.map(({ registration_number }) => normTruckPlate(registration_number));
+  return withLettersAlone(words, plates, true);
+}
 
 const WITH_LETTERS = /^\s?([a-z]{3})\b/i;
 
@@ -163,10 +184,10 @@ export async function withWholePlates(
   const areOfTrucks =
     isOfTrucks || namesStandingCost(words) || [PAYS_COST, TELLS_POSITIONS, IS_ON_ROAD].some((form) => form.test(words));
   const alone = areOfTrucks ? ANYWHERE : DIGITS;
-  if (!token || [SHORT, TURNED, ROW, alone].every((form) => words.search(form) < 0)) return words;
+  if (!token || [SHORT, TURNED, ROW, LETTERS, alone].every((form) => words.search(form) < 0)) return words;
   const trucks = await readTruckList(token).catch(() => []);
   const plates = trucks.map(({ registration_number }) => normTruckPlate(registration_number));
-  const lettered = withLettered(words, trucks);
+  const lettered = withLettersAlone(withLettered(words, trucks), plates, false);
   // "Matairi ya 315" is their size.
   if (/\b(?:ma)?tairi|\btyres?\b/i.test(words)) return lettered;
   const withLetters = withTrucksInRow(lettered, plates);

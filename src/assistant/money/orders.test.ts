@@ -165,7 +165,7 @@ const TALKS: readonly (readonly [string, string])[] = [
       ] as const,
   ),
   ['service contract Moro Diesel 750,000 gawa sawa 403, 999 na 742', ''],
-  ['service contract Moro Diesel 750,000 gawa sawa 403, DXT na 742', ''],
+  ['service contract Moro Diesel 750,000 gawa sawa 403, DXX na 742', ''],
   ['lipa weighbridge za 816, 476 na 103', ''],
   // What has been paid already is still to be booked, also where only the clause behind it orders that.
   [

@@ -121,7 +121,7 @@ const SHORT_OF = /(?<![\p{L}\d.@&/'-])([ywzl])(?=\s+(?:\p{L}{2}|t?\s?\d{3}\s?[a-
 const SHORT_HOUR = /\bsa(?=\s+\d{1,2}\b(?![.,]\d))/gi;
 /** "Ishafika", "zishalipwa": "imeshafika" in speech */
 const HAS_DONE =
-  /(?<![\p{L}\d.@&/'-])(i|zi|li|ya|a|wa|tu|ni)sha(?=(?:fik|ondok|ingi|vuk|tok|pak|shush|lip|anz|rud|ish|pit|maliz|let|tum|pew|pok)\p{L}*a(?!\p{L}))/giu;
+  /(?<![\p{L}\d.@&/'-])(i|zi|li|ya|a|wa|tu|ni)sha(?=(?:fik|ondok|ingi|vuk|tok|pak|shush|anz|rud|ish|pit|maliz|let|tum|pew|pok)\p{L}*a(?!\p{L}))/giu;
 /** "Iko na sh ngapi?" */
 const IT_HAS = /\b(i|zi)ko\s+na(?=\s+(?:sh|tsh|shilingi|salio|balance|kiasi|hela|pesa|ngapi)\b)/gi;
 

@@ -1503,6 +1503,12 @@ test.each([
       'Miamala iliyotoka — HARBO LOGISTICS dollars · mwezi huu: 5 · ',
     ],
   ],
+  [
+    'Umoja Relief wanalipa vizuri? wamebakiza ngapi',
+    ['Hulipa baada ya muda gani — Umoja Relief Logistics', 'Invoice hazijalipwa — Umoja Relief Logistics: '],
+  ],
+  ['salio la account ya dola ya Harbo', ['Salio la benki — HARBO LOGISTICS dollars · USD: ']],
+  ['Kabla hatujafunga mwaka, karatasi zipi zinaisha ndani ya wiki moja?', ['Hati — ndani ya wiki 1: ']],
   ['garage za Moro na Iringa tuna salio ngapi', ['Salio la Morogoro Diesel Clinic · Iringa Roadside Garage: ']],
   [
     'wakala yupi wa mpakani anatuchaji zaidi, Mpaka, Rusumo au Kasumbalesa?',

@@ -12,7 +12,7 @@ import {
   placeNames,
   staffNames,
 } from '../lists/companyNames';
-import { withWholePlates } from '../lists/wholePlates';
+import { withAllOfLetters, withWholePlates } from '../lists/wholePlates';
 import { type AskedBefore, truckSpokenOf } from '../turn/conversationMemory';
 import { oncePerMessage } from '../turn/oncePerMessage';
 import type { Turn } from '../turn/turn';
@@ -172,7 +172,7 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
   // "Bei ya 315?" below the tyres is one of their sizes.
   const isOfSize = lastAsked?.says.includes('tyres') === true && SIZE.test(said);
   const withPlates = isOfSize ? said : await withWholePlates(withNumber(said, lastAsked), token);
-  const chosen = await withChosenPlate(withPlates, lastAsked?.plates[0], token);
+  const chosen = await withAllOfLetters(await withChosenPlate(withPlates, lastAsked?.plates[0], token), token);
   const words = withoutTakenBack(await withCustomerOfTruck(chosen, known, truckSpokenOf(memory), token ?? ''));
   const alone = readRequest(words);
   // "Na Morogoro?" goes on with where something is.

@@ -51,9 +51,16 @@ const HOW_THINGS_ARE = new RegExp(
   'giu',
 );
 
+/** "Nipe picha ya leo kwa ufupi": how this day goes. */
+const HOW_DAY_IS = /(?<!\p{L})picha\s+(?:(?:kamili|nzima|halisi)\s+)?(?=ya leo(?!\p{L}))/giu;
+
+/** "Escort na matairi kwenye jedwali moja", "in one table" */
+const IN_TABLE =
+  /\s+(?:(?:kwenye|katika|kwa)\s+(?:jedwali|table)(?:\s+moja)?|(?:in|as) (?:one|a|the same) table)(?!\p{L})/giu;
+
 /** How a file shall look chooses no records: "safi" there is no Safina. */
 export function withoutLooks(typed: string): string {
-  const words = typed.replace(HOW_THINGS_ARE, '');
+  const words = typed.replace(HOW_DAY_IS, 'hali ').replace(HOW_THINGS_ARE, '').replace(IN_TABLE, '');
   return new RegExp(FILE, 'i').test(words)
     ? words.replace(LOOKS, '').replace(COLUMNS, '').replace(ROW_BY_ROW, '').replace(/ {2,}/g, ' ')
     : words;

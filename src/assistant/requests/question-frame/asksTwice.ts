@@ -34,7 +34,7 @@ const AND_ITS =
 /** "Imelipwa yote? Na advance je", "tumebakiza ngapi na diesel ambayo hatujawalipa", "ilikuwa wapi na ilitumia nini", "where is it, and has it been paid?" */
 const TWO_THINGS = new RegExp(
   wrapped`
-    \?\s+(?:na|and)\s|\b(?:\w*ngapi|kiasi gani)\b[^,.;?]*\sna\s+\S+\s+amba\p{L}+|
+    \?\s+(?:na|and)\s|\bw?analipa\s+(?:vizuri|haraka|mapema|kwa wakati)\W+(?:na\s+)?w?a(?:me|na)\p{L}+\s|\b(?:\w*ngapi|kiasi gani)\b[^,.;?]*\sna\s+\S+\s+amba\p{L}+|
     \bwapi\b[^.;?]*(?:,|\bna)\s+(?:i|li|ya|zi)(?:li|me)(?:tumi|ingiz|gharim)\p{L}+|
     \bwhere (?:is|are)\b[^.;?]*\band (?:has|have|did|does|do)\b
   `,

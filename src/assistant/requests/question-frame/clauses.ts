@@ -30,7 +30,7 @@ const PURPOSE = `(?:(?:kabla|baada) ya|kwa ajili ya|before (?:my|our|the|his|her
 const SO_THAT_I =
   '(?<!\\b(?:(?:na|nina|tuna)(?:omba|taka|hitaji)|ningependa|hebu|ngoja|acha)\\s+)ni(?!(?:one|jue|pe|pate|we)\\b)(?:[a-z]{2,}(?<!i|e|sh|[eou]z|liz)e|print|copy|share|forward|post)\\b';
 const WANTS =
-  'ni(?:m|wa)[a-z]{2,}[eiu]\\b|(?:na|tuna|nina)taka ku(?:m|wa)?(?:pa|lip|pig|pang|jib|elez|ongel|andik|pelek|tum|fany|nunu)';
+  'ni(?:anzish|tengenez|fungu)\\w*e (?:ka)?group\\b|ni(?:m|wa)[a-z]{2,}[eiu]\\b|(?:na|tuna|nina)taka ku(?:m|wa)?(?:pa|lip|pig|pang|jib|elez|ongel|andik|pelek|tum|fany|nunu)';
 /** "… mishahara inakaribia": what soon has to be paid is why somebody asks. */
 const COMES_NEAR = '(?!(?:gani|zipi|ipi|yapi)\\b)[a-z]+ (?:i|u|zi|ya|li)nakaribia\\W*$';
 const reasons = (...forms: readonly string[]) => ({
@@ -266,6 +266,9 @@ const LOAD_AHEAD = new RegExp(
   `,
   'i',
 );
+/** "… wako free kesho kupeleka mzigo Mwanza", "… to take a load to Mwanza" */
+const TO_TAKE_LOAD =
+  /\s+(?:ku(?:peleka|beba|chukua)\s+mzigo|to (?:take|carry|haul) (?:an? |the )?(?:load|cargo))(?:\s+\p{L}+){0,3}(?=\s*(?:[,.;?]|$))/iu;
 const CAN_LOAD = new RegExp(
   wrapped`
     \b(?:
@@ -279,6 +282,6 @@ const CAN_LOAD = new RegExp(
 
 /** "Kuna mzigo wa Mwanza, gari gani ziko free?": those that can take it aren't where it shall go, and don't load it yet. */
 export function withoutLoadAhead(words: string): string {
-  const rest = words.replace(LOAD_AHEAD, ' ').trim();
+  const rest = words.replace(LOAD_AHEAD, ' ').replace(TO_TAKE_LOAD, '').trim();
   return rest !== words && CAN_LOAD.test(rest) ? rest : words;
 }

@@ -138,9 +138,12 @@ export const IN_DOLLARS = /\b(?:dollars|usd)\b/i;
 const AT_SOMEBODY = /\b(?:kwa|with)\s*$/i;
 
 /** "Tuna dola ngapi QIM?" means the account "QIM TRANSPORT dollars", and "kwa QIM" the supplier. */
-function dollarAccounts({ from, also = [] }: Mention, { words, currency }: ReadRequest): readonly CompanyName[] {
+function dollarAccounts({ from, meant, also = [] }: Mention, { words, currency }: ReadRequest): readonly CompanyName[] {
   if (currency !== 'USD' || AT_SOMEBODY.test(words.slice(0, from))) return [];
-  return also.filter(({ kind, name }) => kind === 'bank' && IN_DOLLARS.test(name));
+  // "Account ya dola ya Harbo": of all its accounts, that one.
+  return [...(meant.length > 1 ? meant : []), ...also].filter(
+    ({ kind, name }) => kind === 'bank' && IN_DOLLARS.test(name),
+  );
 }
 
 const isTogether = ({ says, names }: ReadRequest) =>

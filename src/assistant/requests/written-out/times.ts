@@ -6,6 +6,8 @@ import type { OtherWords } from './otherWords';
 export const OTHER_TIMES: readonly OtherWords[] = [
   [/\b(?:the )?(?:present|current) (?=(?:week|month|year)\b)/gi, 'this '],
   [/\bkesho\s+kutwa\b/gi, 'keshokutwa'],
+  [/\bwithin (?:an?|one|the) week\b/gi, 'within 7 days'],
+  [/\bwithin (?:an?|one|the) month\b/gi, 'within 30 days'],
   // "Wiki iliyopita na hii", "last week and this one"
   [
     /\b(wiki|mwezi|mwaka) (iliyopita|uliopita|jana) na (?:ya |wa )?(hii|huu)\b(?!\s+\p{L}*(?:wiki|mwezi|mwaka))/giu,

@@ -113,9 +113,11 @@ export const OF_TRUCKS: readonly OtherWords[] = [
   [/\bleseni (?:ya|za) usafirishaji\b/gi, 'latra'],
   // "Trip 1247 return leg"
   [/\b(trip|safari|route)\s+(\d{3,6})\s+(?:ya\s+)?(?:the\s+)?(?:return(?:ing)?(?:\s+leg)?|kurudi)\b/gi, '$1 $2-2'],
+  // "Gari gani ina siku nyingi zaidi kwenye safari moja?"
+  [/\b(siku nyingi (?:zaidi )?|muda mrefu (?:zaidi )?)(?:kwenye|katika) safari (?:moja|hiyohiyo)\b/gi, '$1safarini'],
   // "Makaratasi ya gari"
   [
-    /\b(?:ma)?karatasi\s+(?=(?:(?:[yz]o[yz]ote|[yz]ote|zipi|gani)\s+)?[yz]a\s+(?:(?:ma)?gari|(?:ma)?lori|t?\s?\d{3}\b)|z?ake\b|yake\b|zao\b)/gi,
+    /\b(?:ma)?karatasi\s+(?=(?:(?:[yz]o[yz]ote|[yz]ote|zipi|gani)\s+)?[yz]a\s+(?:(?:ma)?gari|(?:ma)?lori|t?\s?\d{3}\b)|z?ake\b|yake\b|zao\b|(?:\p{L}+\s+)?(?:zi\p{L}*ish\p{L}+|expir\p{L}+))/giu,
     'hati ',
   ],
   // "Iko mikononi mwa dereva gani?": he has it, and no cash is in hand.

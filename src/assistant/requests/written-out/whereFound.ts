@@ -45,6 +45,14 @@ export const WHERE_FOUND: readonly OtherWords[] = [
     ),
     'which trucks are at ',
   ],
+  // "Nipe wote wa hapo Kasumbalesa na namba za simu": whoever is there with a truck
+  [
+    new RegExp(
+      String.raw`\bwote\s+wa(?:lio[kp]o)?\s+(?:(?:hapo|huko|pale)\s+)?(?=(?:dar|${PLACE_NAMES.join('|')})\s+(?:na|pamoja na)\s+(?:namba|simu)\b)`,
+      'gi',
+    ),
+    'madereva walioko ',
+  ],
   // "How can I reach the driver of … by phone?"
   [
     /\bhow (?:do|can|could|should) (?:i|we) (?:reach|call|phone|ring|contact|get (?:hold of|in touch with)|speak (?:to|with)|talk (?:to|with))\b/gi,
