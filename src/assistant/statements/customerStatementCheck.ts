@@ -235,12 +235,12 @@ export async function runCustomerInvoiceStatementCheck(
     notChecked,
   });
   const onAccount = await lackingOnAccount(lines, customerId, token).catch(() => undefined);
-  const isOfPayments = told.some(({ paid }) => paid) && isPaymentAdvice(head);
+  const isOfPayments = told.some(({ paid }) => paid) && isPaymentAdvice(`${head} ${words}`);
   const notListed = isOfPayments ? [] : await invoicesNotListed(told, isOwn, token, listed);
   const paid = withClaimsTakenOff({ lines: sharedOut({ lines, result }, onAccount), result });
   const shared = { lines: paid, result, onAccount };
   const opened = { missingVuzazo: 0, agreedToPost: false, unanswered: [] };
-  const about = { listsOpen: listsOnlyOpen(head, { lines, result }), period: periodOfList(head, words) };
+  const about = { isOfPayments, listsOpen: listsOnlyOpen(head, { lines, result }), period: periodOfList(head, words) };
   const draft = {
     customerId,
     customerLabel,

@@ -204,7 +204,8 @@ export async function handOverCustomerStatement(
     return { ...after, message: [message, `📄 Karatasi ${following}:`, after.message].join('\n\n') };
   }
   const turn = createTurn(words, session, options);
-  const said = saidOfInvoices(words, checked.draft);
+  // "Wamelipa jana" is the day of no invoice.
+  const said = lacksOnlyPayments(checked.draft) ? null : saidOfInvoices(words, checked.draft);
   // Where the payments went holds also while invoices are missing, which come first.
   const open = (said ?? checked).draft;
   const placed = lacksOnlyPayments(open) ? null : await paymentsTold(words, open, token);

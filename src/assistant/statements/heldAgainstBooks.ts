@@ -9,7 +9,7 @@ import { missingPayments } from './paidByCustomer';
 import type { CustomerStatementDraft } from './statementDraft';
 
 type Currency = 'USD' | 'TZS';
-type Draft = Pick<CustomerStatementDraft, 'lines' | 'result' | 'notListed' | 'listsOpen' | 'period'>;
+type Draft = Pick<CustomerStatementDraft, 'lines' | 'result' | 'notListed' | 'listsOpen' | 'isOfPayments' | 'period'>;
 
 /** "All they owe us for December", "kopa novemba", but not "they pay at the end of December" */
 function monthIn(text: string): Period | undefined {
@@ -80,7 +80,7 @@ export interface Difference {
 
 /** All on which the two don't agree, both ways: an open rest is held against the open rest. */
 export function differencesOf(draft: Draft): readonly Difference[] {
-  const { lines, result, notListed = [], listsOpen, period } = draft;
+  const { lines, result, notListed = [], listsOpen, isOfPayments, period } = draft;
   const tellsPaid = lines.some(({ paid, owedOnList }) => paid || owedOnList !== undefined);
   const unpaidWithUs = missingPayments(draft).map(({ number }) => number);
   const ofLines = lines.flatMap((line): readonly Difference[] => {
@@ -108,6 +108,8 @@ export function differencesOf(draft: Draft): readonly Difference[] {
     const { currency, owed: ours, total } = known;
     const of = { number, day, currency, theirs, ours };
     if (currency !== stated && !lacksCurrency) return [];
+    // Beside what it pays, an advice has the whole amount of the others.
+    if (isOfPayments && !line.paid && isAsMuch(theirs, total, currency)) return [];
     if (unpaidWithUs.includes(number)) return [{ ...of, is: 'paid with them' }];
     if (ours === 0) return theirs > 0 && (listsOpen || tellsPaid) ? [{ ...of, is: 'paid with us' }] : [];
     if (isAsMuch(theirs, ours, currency)) return [];

@@ -16,7 +16,14 @@ import { puts } from '../uploads/sortedLines';
 import type { Fact } from '../uploads/told/fact';
 import { factsIn } from '../uploads/told/factsIn';
 import { restMatters } from '../uploads/told/restMatters';
-import { asksForPayments, type MissingPayment, missingPayments, nameOfAccount, withPayments } from './paidByCustomer';
+import {
+  asksForPayments,
+  type MissingPayment,
+  missingPayments,
+  nameOfAccount,
+  SAYS_PAID,
+  withPayments,
+} from './paidByCustomer';
 import { paidTooMuch } from './paidInAll';
 import { namesOthers, paymentsNamed } from './paymentsNamed';
 import type { CustomerStatementDraft } from './statementDraft';
@@ -161,7 +168,10 @@ function placed(
     parties.length > 0 && (SAYS_ACCOUNT.test(clause) || rest.replace(ONLY_SAYS_WHERE, '') === '' || named !== null);
   const [day, another] = facts.flatMap((fact) => (fact.is === 'day' && !fact.isDenied ? fact.day : []));
   const hasDay =
-    day !== undefined && !another && day <= businessDay() && (draft.asks === 'payments' || named !== null || isAccount);
+    day !== undefined &&
+    !another &&
+    day <= businessDay() &&
+    (draft.asks === 'payments' || named !== null || isAccount || SAYS_PAID.test(clause) || CAME_IN.test(clause));
   if (!isAccount && !hasDay) return null;
   const payments = missingPayments(draft);
   const [currency, other] = currenciesIn(rest);
@@ -185,11 +195,11 @@ function placed(
   );
   if ((isAccount && reached.length === 0) || isOtherFigure || restMatters(told, false)) return 'unclear';
   // "Jana", where some have no day yet, is theirs.
-  const areAllDated = payments.every(({ paidOn }) => paidOn);
+  const isOfDated = payments.every(({ paidOn }) => paidOn) && (draft.asks === 'payments' || isAccount);
   return withPayments(draft, (payment) => {
     if (!meant.includes(payment.number)) return {};
     const account = isAccount ? accountOf(payment)?.row : undefined;
-    const isOfDay = named !== null || goesOn || currency !== undefined || areAllDated || !payment.paidOn;
+    const isOfDay = named !== null || goesOn || currency !== undefined || isOfDated || !payment.paidOn;
     return { ...(hasDay && isOfDay && { paidOn: day }), ...(account && { paidInto: nameOfAccount(account) }) };
   });
 }

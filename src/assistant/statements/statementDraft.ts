@@ -63,6 +63,8 @@ export type CustomerStatementDraft = {
   readonly notListed?: readonly NotListed[];
   /** It has only what its customer still owes. */
   readonly listsOpen?: boolean;
+  /** It tells what its customer has sent, and nothing of the others. */
+  readonly isOfPayments?: boolean;
   /** Of which time it tells; else of all that is owed. */
   readonly period?: Period;
   /** Our invoices that it names, and of which no line was read. */

@@ -199,6 +199,8 @@ export function totalOfStatement(lines: readonly CustomerStatementLine[]): ListT
   return areProven ? { ...total, isProven: true, isOfEach: true } : total;
 }
 
+type Line = CustomerStatementLine;
+
 function totalOfAll(lines: readonly CustomerStatementLine[]): ListTotal | null {
   const totals = lines.findLast(({ totalBelow }) => totalBelow)?.totalBelow;
   if (!totals) return null;
@@ -220,12 +222,16 @@ function totalOfAll(lines: readonly CustomerStatementLine[]): ListTotal | null {
     amount: amount && amount - paid,
     amountUsd: amountUsd && amountUsd - paid,
   }));
+  // A total may stand only below what was paid, or below what is left.
+  const [sent, owed] = [({ paid }: Line) => paid, ({ owedOnList }: Line) => owedOnList].map((sizeOf) =>
+    lines.map((line) => ({ amount: line.amount && sizeOf(line), amountUsd: line.amountUsd && sizeOf(line) })),
+  );
   const takenOff = creditsOf(lines).map(({ amount = 0, amountUsd = 0 }) => ({
     amount: -amount,
     amountUsd: -amountUsd,
   }));
   const all = trips.flatMap((trip) => Array.from({ length: trip.times ?? 1 }, () => trip));
-  const counted = [parts, [...parts, ...trips], [...parts, ...all], left];
+  const counted = [parts, [...parts, ...trips], [...parts, ...all], left, sent ?? [], owed ?? []];
   const ways = [...counted, ...counted.map((each) => [...each, ...takenOff])].map(sumsOf);
   // Each currency has a total of its own, in a row or a column.
   const areEach = (sums: readonly unknown[]) => [totals.length, new Set(stated).size].includes(sums.length);

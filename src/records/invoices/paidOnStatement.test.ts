@@ -1,3 +1,4 @@
+import { totalOfStatement } from './customerStatementLines';
 import { parseCustomerInvoiceStatementText } from './customerStatementText';
 
 test.each([
@@ -88,6 +89,11 @@ test.each([
     { paid: 350 },
   ],
   [
+    'no day out of the bank charges',
+    'Invoice\tUSD\tPaid\tBank charges\nHC-0365\t500\t480\t20\nHC-0366\t700\t0\t',
+    { paid: 480, paidOn: undefined },
+  ],
+  [
     'a yes below "Paid?"',
     'Invoice\tPaid?\tUSD\tPaid on\nHC-0365\tY\t500\t19/10/2026\nHC-0366\tN\t700\t',
     { paid: 500, paidOn: '2026-10-19' },
@@ -136,4 +142,9 @@ test('what a payment advice puts off is not paid, and what it says was paid in a
   const lines = parseCustomerInvoiceStatementText(`${advice}\nNext run 15/01/2027:\t\nHC-0364\t1700`);
   expect(lines.map(({ paid }) => paid)).toEqual([500, 4600, undefined]);
   expect(lines[0]?.paidTooMuch).toBe(150);
+});
+
+test('a total below what was paid proves the list, too', () => {
+  const list = 'Invoice\tAmount USD\tPaid now\nHC-0365\t500\t500\nHC-0366\t700\t200\nTotal USD\t\t700';
+  expect(totalOfStatement(parseCustomerInvoiceStatementText(list))).toMatchObject({ isProven: true, read: 700 });
 });

@@ -114,7 +114,9 @@ function dayColumn(
   return headings.findIndex((_, at) => {
     const filled = lines.filter((row) => cellText(row[at]) !== '');
     const dayOf = dayReader(filled.map((row) => row[at]));
-    const areOfPaid = filled.every((row) => isPaid(row) && dayOf(row[at]) !== null);
+    // "25", below "Bank charges", is no day of the month.
+    const mayBeDay = (cell: Cell) => isDayCell(cell) || printedFigure(cell) === null;
+    const areOfPaid = filled.every((row) => isPaid(row) && mayBeDay(row[at]) && dayOf(row[at]) !== null);
     return at > Math.max(...paidAt) && filled.length > 0 && areOfPaid;
   });
 }
