@@ -96,7 +96,11 @@ const MAY_CHOOSE = /\d|\b(?:amba\p{L}+|[zy]a|of|tu|only|ila|isipokuwa|except|wit
 /** "Hiyo orodha ni nzuri" */
 const PRAISES = /\b(?:ni|iko|is|looks?)\s+(?:nzuri|safi|sawa|vizuri|poa|good|fine|great|ok(?:ay)?)\W*$/i;
 
-const onlyTellsWhy = (said: string) => TELLS.test(said) && !MAY_CHOOSE.test(said) && !hasQuestionWord(said);
+/** "Simu yangu inaisha chaji", "my battery is dying" */
+const OF_ASKER = /^\W*(?:my\s+\p{L}+|\p{L}+\s+[ywzl]angu)\s/iu;
+
+const onlyTellsWhy = (said: string) =>
+  (TELLS.test(said) || OF_ASKER.test(said)) && !MAY_CHOOSE.test(said) && !hasQuestionWord(said);
 
 /**
  * What asks to have the last answer handed out, without what tells why: "naomba excel, pdf siwezi kuedit", "nipe pdf

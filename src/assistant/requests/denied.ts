@@ -28,7 +28,7 @@ const CLAUSE_ENDS = new RegExp(
   'i',
 );
 const OPENS = wrapped`
-  ^\W*(?:(?:hapana|no|nope|nah|a+h*|o+h*|mh+|samahani|sorry|boss|bosi|bwana|kaka|dada|basi|actually|ni|it['’]?s|just|only|ila|lakini|but|na|and)\b[\s,.!–—-]*)+
+  ^\W*(?:(?:hapana|no|nope|nah|a+h*|o+h*|mh+|samahani|sorry|boss|bosi|bwana|kaka|dada|basi|actually|ni|it['’]s|its(?=\s+(?:the|those|not|for|about)\s)|just|only|ila|lakini|but|na|and)\b[\s,.!–—-]*)+
 `;
 const OPENING = new RegExp(OPENS, 'i');
 const SAYS_NO = /\b(?:hapana|no|nope|nah)\b/i;

@@ -184,6 +184,8 @@ test.each([
   ['Hati zilizoisha', 'nataka insurance ya truck tu, hizo latra achana nazo', 'Hati za bima, zilizoisha, za vichwa: '],
   ['gharama za mwezi huu', 'tayari nimeona hizo za diesel', 'Gharama bila za Diesel — mwezi huu: '],
   ['invoice HC-0364 ni ya lini', 'sasa ile ya tarehe 16', 'Invoice — Safina Cold Foods · 2026-12-16: '],
+  ['T 744 DBK iko wapi', 'no, I wanted its trips', 'Safari — T 744 DBK'],
+  ['wateja wanaodaiwa', 'nitumie email hiyo orodha, simu yangu inaisha chaji', 'Kwa barua pepe: '],
   // What is told of one row limits no question about others.
   [
     'magari ya HARBO LOGISTICS yaliyo bure',
