@@ -1,16 +1,20 @@
 import { wrapped } from '@/core/text/wrapped';
-import { paperStateOf } from '@/records/documents/paperState';
+import { type PaperKind, paperStateOf } from '@/records/documents/paperState';
 import { hasQuestionWord } from '../../language/questionTests';
 import { readOpening } from '../../reading/readAnswer';
+import { invoiceRefsIn } from '../../reading/readInvoiceReference';
 import { namesStandingCost } from '../../reading/standingCosts';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { paymentPlacesIn } from '../../uploads/told/paymentSaid';
 import { partyNames } from '../knownNames';
 import { clausesOf } from '../talk/clausesOf';
-import { isCostOfTruck } from './costOfTruck';
-import { isTruckPaper, tellNoPayments } from './noPayment';
+import { allSaidOf } from './costOfTruck';
+import { isTruckPaper, saysPaid, tellNoPayments } from './noPayment';
 import type { SlipBatchDraft } from './slipBatch';
 import { areOfTrucks, asCosts, recordMonthlyCost, recordTruckCost, saysWhoPaid } from './slipCosts';
+import { parseSlipBatchAction } from './slipFlows';
+
+const BILLS: readonly PaperKind[] = ['bill', 'demand', 'offer'];
 
 /** "Hii ni risiti", "imeshalipwa": it says nothing else. */
 const SAYS_PAID = new RegExp(
@@ -60,11 +64,23 @@ const POINTS_TO_COST = new RegExp(
   'giu',
 );
 
-/** "Weka kama road toll, bado hatujalipa": what a truck shall still pay, such as a fine, is a debt once its user wants it written down. */
-async function recordBillOwed(held: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {
-  const isDemand = held.items.every(({ hints }) => paperStateOf(hints.rawText ?? '')?.is === 'demand');
-  const bill = { ...held, items: asCosts(held.items) };
-  return isDemand && (await isCostOfTruck(bill, turn)) ? recordTruckCost(bill, turn) : null;
+/**
+ * "Weka kama deni, tutalipa wakimaliza", "nimeilipa sasa hivi cash ya Dar": what a refused bill, offer or fine asks for a truck
+ * is its cost once its user says how it stands.
+ */
+export async function recordBillTold(held: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {
+  const { words } = turn;
+  const isTold = paymentPlacesIn(words).some(({ is }) => is === 'owed' || is === 'paid') || saysPaid(words);
+  const isOfTruck = held.items.every(
+    ({ hints, from }) =>
+      hints.truckPlate &&
+      !from &&
+      !isTruckPaper(hints) &&
+      BILLS.includes(paperStateOf(hints.rawText ?? '')?.is ?? 'statement'),
+  );
+  const isOther = hasQuestionWord(words) || parseSlipBatchAction(words) !== null || invoiceRefsIn(words).length > 0;
+  if (!isTold || isOther || !isOfTruck || !mayBePaid(held, turn)) return null;
+  return recordTruckCost({ ...held, items: asCosts(held.items), said: allSaidOf(held, words), isCost: true }, turn);
 }
 
 /** "Bado haijalipwa", "ni gharama, weka kama deni", of a truck's refused policy or card: a debt needs no receipt. */
@@ -74,7 +90,7 @@ export async function recordSaidToBeOwed(held: SlipBatchDraft, turn: Turn): Prom
   const rest = places.reduceRight((left, { from, to }) => left.slice(0, from) + left.slice(to), words);
   const isOwed = places.length > 0 && places.every(({ is }) => is === 'owed') && !hasQuestionWord(words);
   if (!isOwed || !mayBePaid(held, turn)) return null;
-  if (!held.items.every(({ hints }) => isTruckPaper(hints))) return recordBillOwed(held, turn);
+  if (!held.items.every(({ hints }) => isTruckPaper(hints))) return null;
   if (rest.replace(POINTS_TO_COST, '') !== '' && !namesStandingCost(rest)) return null;
   return recordMonthlyCost(held, createTurn([held.said, words].filter(Boolean).join(', '), session, options));
 }

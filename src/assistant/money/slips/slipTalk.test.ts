@@ -691,6 +691,12 @@ test.each([
     /mistari 1\n\s*1\. .* Driver allowance · TZS 180,000/,
   ],
   ['fine.jpg', 'tumepigwa fine', 'weka kama road toll, bado hatujalipa', /itabaki deni: TZS 140,000/],
+  [
+    'fine.jpg',
+    'hii ishalipwa?',
+    'nimeilipa sasa hivi cash ya dar, weka kwenye safari yake',
+    /T 619 DKW .*TZS 140,000.*Petty cash Dar|kutoka Petty cash Dar es Salaam: TZS 140,000/,
+  ],
   ['to driver.jpg', 'petty cash dar', 'ni ya kula ya dereva', /Petty cash Dar[\s\S]*T 619 DKW · Driver allowance/],
   ['escort.jpg', 'bima ya T 748 DUG, imelipwa petty cash', '', /"petty cash" ni akaunti gani\?/],
   ['escort.jpg', 'bima ya T 748 DUG, petty cash dar', '', /Jina: Truck insurance[\s\S]*Kutoka Cash · Petty cash Dar/],

@@ -20,7 +20,7 @@ import { onlyNamesSide, tellMoved } from './otherPapers';
 import { answerOwed } from './owedOnSlips';
 import { tellChangedAt } from './rateOfTransfer';
 import { tellRefusedAgain } from './refusedPapers';
-import { recordSaidToBeOwed, recordSaidToBePaid, saidBefore } from './saidToBePaid';
+import { recordBillTold, recordSaidToBeOwed, recordSaidToBePaid, saidBefore } from './saidToBePaid';
 import { mergeSlipBatchFromText, type SlipBatchDraft, startSlipBatchDraft } from './slipBatch';
 import { asCosts, recordMonthlyCost } from './slipCosts';
 import { isSummedUp, type SlipDrafts } from './slipDrafts';
@@ -105,7 +105,11 @@ export async function takeUp(drafts: SlipDrafts, turn: Turn): Promise<AssistantT
   const isOther = isOfOthers(held, words, await partyNames(turn));
   const ofOrder = isOther && !namesOrder(words) ? null : await tellWhoPaidOrder(held, turn);
   if (isOther || ofOrder) return ofOrder;
-  const recorded = open ? null : ((await recordSaidToBePaid(held, turn)) ?? (await recordSaidToBeOwed(held, turn)));
+  const recorded = open
+    ? null
+    : ((await recordSaidToBePaid(held, turn)) ??
+      (await recordBillTold(held, turn)) ??
+      (await recordSaidToBeOwed(held, turn)));
   if (recorded) return recorded;
   const { said, action } = await saidOfPapers(held, createTurn(saidBefore(held, turn), session, options));
   // "Ni top up ya Rusumo" says what it was to be, and doesn't make it paid.
