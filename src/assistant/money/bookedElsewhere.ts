@@ -89,7 +89,8 @@ export function movedBetween(words: string, names: PartyNames, known: OwnSides =
 
 /** "Transfer, fuel float kwenda petty cash Dar" needs no amount. */
 export function movesBetweenAccounts(words: string, names: PartyNames): boolean {
-  return movedBetween(words, names) !== null;
+  // "Pwani wamelipa invoice, imeingia operations": a customer may be called like a bank.
+  return !/\b(?:invoices?|ankara)\b/i.test(words) && movedBetween(words, names) !== null;
 }
 
 const PREPARES = new RegExp(`\\b${verbForms('lip-, anda-, tengenez-, pay, process, run, prepare')}`, 'i');

@@ -238,11 +238,14 @@ const DID_SAY = new RegExp(
 /** "Nilisema 400k? ni 450" */
 const DOUBTED = /^([^?,.]*\d[^?,.]*)\?+\s*(?=(?:ni|its?|it['’]s)\s)/iu;
 
-/** What somebody has said or hasn't is what shall be or not: "sio 500k, 600k". */
+/** What somebody has said or hasn't is what shall be or not: "sio 500k, ni 600k". */
 export const asItShallBe = (reply: string) =>
   reply
     .replace(DID_NOT_SAY, 'sio')
-    .replace(DID_SAY, (_, at: number) => (at > 0 ? ', ' : ''))
+    .replace(DID_SAY, (said, at: number, all: string) => {
+      const isAmount = /^(?:\S*\d|laki|elfu|mil)/i.test(all.slice(at + said.length));
+      return (at > 0 ? ', ' : '') + (isAmount ? 'ni ' : '');
+    })
     .replace(DOUBTED, 'sio $1, ');
 
 /** "No not visa, permits" */

@@ -32,6 +32,8 @@ const TELLS_ONLY: readonly RegExp[] = [
   ),
   // "Anadai kapewa laki tatu tu", and nothing behind it
   /(?<!\p{L})(?:a|wa)nadai\s+(?:kuwa\s+|kwamba\s+)?(?:ka|(?:a|wa)(?:me|li)|ha(?:wa)?ja)\p{L}+[^,.;]*$/iu,
+  // "Rehema alikuwa na 100,000 ya petty cash"
+  /^(?:\p{L}+\s+){0,3}(?:a|wa)likuwa\s+na\s+(?:\S*\d|laki|elfu|mil)[^,.;]*$/iu,
   // "FYI", "nakujulisha tu"
   /^(?:fyi|kwa taarifa|taarifa tu)\b|\bjust so you know\b|\bna(?:ku|wa)(?:julisha|ambia) tu\b/i,
 ];

@@ -69,7 +69,10 @@ const NAMES_PRICE = /@\s*\d{3}/;
 export function hasMoney(said: string): boolean {
   const words = withoutFiguresTold(said);
   if ((NAMES_UNIT.test(words) && movesMoney(words)) || NAMES_PRICE.test(words)) return true;
-  return readNamedAmounts(words).some(({ value, isDoubtful }) => !isDoubtful && (value === null || value >= 100));
+  // "Usd 50" is money, and "50" may be anything.
+  return readNamedAmounts(words).some(
+    ({ value, currency, isDoubtful }) => !isDoubtful && (value === null || value >= (currency === 'USD' ? 1 : 100)),
+  );
 }
 
 /** "Invoice zaidi ya 5,000,000" looks for them. */

@@ -1262,6 +1262,9 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'Kwenda supplier: Mkuki Energies Chalinze | TZS 3,000,000',
   ],
   ['nimekosea, ile 300k ya petty cash dar niliyotoa jana ilikuwa 200k', 'Sijabadilisha kitu'],
+  // Two who get as much are two, and a few dollars are money
+  ['posho Hamisi Minja 100k, Omary Ngowi 100k, petty cash tunduma', 'Sijarekodi kitu'],
+  ['toa usd 50 harbo dollars ya visa ya dereva', 'Kiasi: USD 50 | Maelezo: visa ya dereva'],
   // What somebody says that he has said is what it shall be
   ['topup kibaha tyre 500k operations / sikusema 500k, nimesema 600k', 'Kiasi: TZS 600,000'],
   ['topup kibaha tyre 400k operations / nilisema 400k? ni 450', 'Kiasi: TZS 450,000'],

@@ -2,13 +2,14 @@ import { withCostsPaid } from './beside/costsPaid';
 import { withFleets, withPriceOfAll } from './beside/fleets';
 import { withoutContrast, withoutStaying, withTrucksLeftOut } from './beside/leftOut';
 import { meantBeside } from './beside/meantBeside';
-import { withCarriers, withJourneys, withNamesJoined } from './beside/namesBeside';
+import { withCarriers, withJourneys, withNamesJoined, withPayers } from './beside/namesBeside';
 import type { Pieces, TextOf } from './beside/pieceKinds';
 import type { Piece } from './pieces';
 
 /** Each of them looks at the whole order, and the next one at what it has made of it. */
 const STEPS: readonly ((pieces: Pieces, textOf: TextOf) => Pieces)[] = [
   withCarriers,
+  withPayers,
   withJourneys,
   withCostsPaid,
   withNamesJoined,

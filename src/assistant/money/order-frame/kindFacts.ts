@@ -56,6 +56,16 @@ export function kindFactsOf({ words, pieces, note }: OrderInPieces, frame: Order
   const taken = takenBy(frame, facts);
   const factOf = <Is extends Fact['is']>(is: Is) =>
     taken.find((fact): fact is Extract<Fact, { is: Is }> => fact.is === is);
+  const nameBefore = (piece: Piece) => {
+    const before = pieces[pieces.indexOf(piece) - 1];
+    return before?.is === 'name' ? words.slice(before.from, before.to) : '';
+  };
+  /** "Hamisi Minja 100k, Omary Ngowi 100k": each has got as much. */
+  const isOfAnother = (piece: Piece, each: Piece) =>
+    piece.is === 'amount' &&
+    nameBefore(piece) !== '' &&
+    nameBefore(each) !== '' &&
+    nameBefore(piece) !== nameBefore(each);
   const isSaidBy = (is: 'verb' | 'topic', text: RegExp) =>
     pieces.some((piece) => piece.is === is && text.test(words.slice(piece.from, piece.to)));
   // "Cash from operations" orders a withdrawal.
@@ -86,6 +96,7 @@ export function kindFactsOf({ words, pieces, note }: OrderInPieces, frame: Order
     takesCash: saysCash || facts.some(isCash) ? mayTakeCash : null,
     otherMethods: facts.filter((fact) => fact.is === 'method' && !isCash(fact) && !taken.includes(fact)),
     sharing: factOf('sharing'),
-    isTaken: (piece) => isFact(piece) && taken.some((each) => each === piece || saysSame(each, piece)),
+    isTaken: (piece) =>
+      isFact(piece) && taken.some((each) => each === piece || (saysSame(each, piece) && !isOfAnother(piece, each))),
   };
 }

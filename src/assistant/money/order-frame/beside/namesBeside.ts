@@ -49,6 +49,18 @@ export function withCarriers(pieces: Pieces, textOf: TextOf): Pieces {
   });
 }
 
+/** "Pwani wamelipa invoice": people have paid, and not the bank that is called so as well. */
+export function withPayers(pieces: Pieces, textOf: TextOf): Pieces {
+  return pieces.map((piece, at) => {
+    const customer = piece.is === 'name' && piece.named.account ? piece.named.customer : undefined;
+    const next = pieces[at + 1];
+    const havePaid = next?.is === 'verb' && next.sense === 'earn' && /^(?:wa|a)(?:me|li)/i.test(textOf(next));
+    return piece.is === 'name' && customer && havePaid
+      ? { ...piece, named: { customer: { ...customer, doubt: 0 } } }
+      : piece;
+  });
+}
+
 /** "Operations, HARBO", "Mkuki 5m ya Makambako": two names of one record say together which it is. */
 export function withNamesJoined(pieces: Pieces, textOf: TextOf): Pieces {
   const joined = [...pieces];
