@@ -59,7 +59,7 @@ import { type BankReconDraft, type BankReconLine, isReconDraft } from './reconci
 import { allToldAgain, withLinesOfMonth } from './saidOfAll';
 import { saysSides } from './sidesSaid';
 import { sortedOf } from './sortedLines';
-import { balancesAround } from './statementRows';
+import { balancesAround, lowestBalance } from './statementRows';
 import { type ToldByFacts, toldByFacts } from './toldByFacts';
 import { toldByRecords } from './toldByRecords';
 import { toldOfLines } from './toldOfLines';
@@ -82,6 +82,10 @@ function starts(turn: Turn): boolean {
   return says(turn, OF_A_STATEMENT) && !asksForRecords(turn);
 }
 
+/** "Ilikuwa minus kiasi gani mbaya zaidi?", "what was the lowest balance?" */
+const ASKS_LOWEST =
+  /\b(?:minus|negative|overdra\w+|salio|balance)\b.*\b(?:mbaya (?:zaidi|kabisa)|chini (?:zaidi|kabisa)|worst|lowest)\b|\b(?:worst|lowest)\b.*\b(?:balance|minus|overdra\w+)\b/i;
+
 /** What a question asks of the statement that lies open. */
 function tellOf({ words, session: { bankReconDraft: draft } }: Turn): string | null {
   if (!isReconDraft(draft)) return null;
@@ -91,6 +95,10 @@ function tellOf({ words, session: { bankReconDraft: draft } }: Turn): string | n
     const [first, ...others] = open.get(id)?.invoices ?? [];
     return first ? `${first.party} · ${[first, ...others].map(({ number }) => number).join(', ')}` : narration;
   };
+  const lowest =
+    ASKS_LOWEST.test(words) && uploadedLines.every(({ unclear }) => !unclear) && lowestBalance(uploadedLines);
+  if (lowest)
+    return `Salio la chini kabisa, statement ya ${accountLabel}: ${currency} ${formatWithCents(lowest.balance)} (${lowest.date}).`;
   const [closing, opening] = balancesAround(uploadedLines).map((balance) => `${currency} ${formatWithCents(balance)}`);
   const areClear = uploadedLines.every(({ unclear }) => !unclear);
   return tellOfFile(words, {

@@ -71,3 +71,18 @@ export function balancesAround(lines: readonly BankReconLine[]): readonly number
   const moved = lines.reduce((sum, { debit, credit }) => sum + credit - debit, 0);
   return closing === null ? [] : [closing, roundedToCents(closing - moved)];
 }
+
+/** The least that the account has had after any line, and on which day. */
+export function lowestBalance(
+  lines: readonly BankReconLine[],
+): { readonly balance: number; readonly date: string } | null {
+  let [, balance] = balancesAround(lines);
+  if (balance === undefined) return null;
+  const isNewestFirst = (lines[0]?.date ?? '') > (lines.at(-1)?.date ?? '');
+  const inOrder = (isNewestFirst ? lines.toReversed() : [...lines]).sort((a, b) => a.date.localeCompare(b.date));
+  const after = inOrder.map(({ date, credit, debit }) => {
+    balance = roundedToCents((balance ?? 0) + credit - debit);
+    return { balance, date };
+  });
+  return after.toSorted((a, b) => a.balance - b.balance)[0] ?? null;
+}

@@ -502,6 +502,7 @@ test('what a till has paid for a truck is a cost of its trip, and one yes books 
       [day, 'WAKALA 20817', 300_300, 512_300],
     ),
   );
+  expect((await talk.says('salio lilifika chini kabisa ngapi?')).message).toContain('TZS 512,300');
   await talk.says(`ya John ni posho ya dereva wa ${truck}`);
   await talk.says('ile ya parking ni parking ya usiku');
   await talk.says(`mstari 4 ni diesel ya ${truck}, lita 100`);
