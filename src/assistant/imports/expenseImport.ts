@@ -274,6 +274,7 @@ export const expenseImport: Conversation<unknown> = {
       ordersIn(words, open).some(isLineOrder);
     const isOfAll =
       isOnlyNamed ||
+      (open.awaitingBulkConfirm && ONLY_POST.test(words)) ||
       asksForReview(words) ||
       (takesUp(words, open) && !ofFile?.length) ||
       (tellsPart(words, open) && !isOfSeveral);
@@ -281,7 +282,9 @@ export const expenseImport: Conversation<unknown> = {
     const isOfLine = !isOfSeveral && listed.unclear.length === 0;
     const asked = isOfAll ? POST_ALL : isOfLine ? commandIn(listed.words, open) : words;
     // "Mstari 3 ruka, post zote" is summed up anew.
-    const onlyPosts = isPutIn(words) || ONLY_POST.test(words) || (ofFile?.length === 1 && ofFile[0] === POST_ALL);
+    const isOneClause = !/[,;.]\s/.test(words);
+    const onlyPosts =
+      isPutIn(words) || ONLY_POST.test(words) || (isOneClause && ofFile?.length === 1 && ofFile[0] === POST_ALL);
     // "Hizo tatu", of four, doesn't say which.
     const isClear = !sortedIn(words, open)?.unknown.length;
     const command = isSummedUp && onlyPosts && isClear ? 'ndio' : asked;

@@ -222,15 +222,16 @@ test('what is said of a line beside its list is heard as if it came after it', a
   expect([fuelOf(talk, [657]).length, fuelOf(talk, [658]).length]).toEqual([0, 1]);
 });
 
-test('what only tells how the costs of a list came about holds none of them back', async () => {
+test('an order that says more than a yes is summed up once more before anything is booked', async () => {
   const talk = startTalk('Accountant');
-  const [trip] = trips(talk);
-  const rows = ['Toll Vigwaza,17000', 'Parking,9000'].map(
-    (cost) => `${trip?.start_date},${trip?.truck_registration_number},${cost}`,
-  );
-  const file = new File([['Date,Truck,Item,Amount', ...rows].join('\n')], 'costs.csv');
-  await talk.handsOver([file], 'gharama za njiani, alikwama Vigwaza wiki nzima', 'expense');
-  expect((await talk.says('post zote')).message).toContain('zinaweza kuchapishwa: 2 ');
+  const lines = trips(talk)
+    .slice(0, 2)
+    .map((route, at): Line => [route.start_date, route.truck_registration_number, 655 + at, 3000]);
+  await talk.handsOver([dieselSheet(lines)], '', 'expense');
+  for (const said of ['post zote', 'weka zote, nitawapigia kesho']) await talk.says(said);
+  expect(fuelOf(talk, [655, 656])).toEqual([]);
+  await talk.says('ndio');
+  expect(fuelOf(talk, [655, 656])).toHaveLength(2);
 });
 
 test('nothing is posted while the books are not whole', async () => {

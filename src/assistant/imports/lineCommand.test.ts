@@ -90,6 +90,7 @@ test.each([
 
 test.each([
   ['sawa, za dola tutaweka baadae rate ikitoka', ['mstari 3 ruka']],
+  ['ya dola iache kwanza', ['mstari 3 ruka']],
   ["we'll book the repair when he has sent its receipt", ['mstari 2 ruka']],
   ['weka za shilingi tu', ['mstari 3 ruka']],
   ['taa tutaandika kama parking', ['taa tutaandika kama parking']],

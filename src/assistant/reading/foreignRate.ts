@@ -39,7 +39,7 @@ const SAYS_RATE = /(?:(?<!\p{L})(?:rate|kursi?|kiwango|exchange|at)(?!\p{L})|@)\
 
 /** Several countries call theirs so: "faranga" and "kwacha" mean the one that waits. */
 const SHARED_NAMES: readonly (readonly [name: RegExp, ...currencies: Currency[]])[] = [
-  [/\b(?:faranga|francs?)\b/i, 'CDF', 'RWF', 'BIF'],
+  [/\b(?:faranga|franka|francs?)\b/i, 'CDF', 'RWF', 'BIF'],
   [/\bkwachas?\b/i, 'ZMW', 'MWK'],
 ];
 /** "1 MK = 1.5 TZS", as receipts there print it */

@@ -122,7 +122,11 @@ export async function answerBelowLines(
   if (ofLines !== words) return answerBelowLines(ofLines, session, ordersToBook, answer);
   if (unheard && isBelow && isOfNoLine(words)) return withoutUnheard(session, answer);
   const ahead = isBelow ? goAheadIn(words, isOfAllLines(session), (clause) => namesOpenLine(clause, session)) : null;
-  if (ahead?.rest === '') return answerBelowLines(orderToBook(session), session, true, answer);
+  if (ahead?.rest === '') {
+    // Costs are summed up once more below whatever was told with the order.
+    const isPast = importIn(session) !== null && ahead.saysMore;
+    return answerBelowLines(orderToBook(session), isPast ? { ...session, isSummaryPast: true } : session, true, answer);
+  }
   const apart = ahead?.isApart ? await goAheadPast(ahead.rest, session, answer) : null;
   if (apart) return apart;
   if (unheard && isBelow && ordersToBook) {

@@ -2,11 +2,11 @@ import { type Currency, currencyPlacesIn } from '@/core/money/namedCurrency';
 import { wrapped } from '@/core/text/wrapped';
 import { readNamedAmounts } from '../reading/namedAmounts';
 
-/** "Zile za dola", "zilizo kwa dola", "the ones in dollars", but no "rate ya dola" */
+/** "Zile za dola", "zilizo kwa dola", "…, ya franka iache", "the ones in dollars", but no "rate ya dola" */
 const NAMES_BEFORE = new RegExp(
   wrapped`
     (?<!\p{L})(?:
-      za|(?:ile|hiyo|hii|mi?stari)\s+[yz]a|
+      za|(?<=^|[,;.]\s+)ya|(?:ile|hiyo|hii|mi?stari)\s+[yz]a|
       (?:ones?|lines?|zipi|ipi|ile|zile|mi?stari|zilizo|iliyo)
       (?:\s+(?:are|is|were|that|which|ambazo|ziko|iko|zipo|ipo|zilizo|iliyo))*\s+(?:in|kwa|katika)
     )\s+$

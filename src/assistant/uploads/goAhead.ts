@@ -10,6 +10,8 @@ export interface GoAhead {
   readonly rest: string;
   /** "… go ahead": it belongs to no line. */
   readonly isApart: boolean;
+  /** What is told beside the order changes nothing, and is still more than a yes. */
+  readonly saysMore: boolean;
 }
 
 const ENDS =
@@ -111,5 +113,6 @@ export function goAheadIn(
   const isPlain = isPutIn(words) || readAnswer(words) !== null;
   if (others.length === clauses.length || isPlain) return null;
   const isApart = clauses.every((clause) => others.includes(clause) || GOES_ON.test(clause));
-  return { rest: others.filter((clause) => !changesNothing(clause, namesLine)).join(', '), isApart };
+  const rest = others.filter((clause) => !changesNothing(clause, namesLine)).join(', ');
+  return { rest, isApart, saysMore: others.length > 0 };
 }

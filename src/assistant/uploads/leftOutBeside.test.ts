@@ -11,6 +11,7 @@ test.each([
   ['Deogratias hana safari mbona? muache nje kwanza nimuulize Baraka', [1]],
   ['why was Deogratias paid? leave him out for now', [1]],
   ['petty cash Tunduma ina ngapi? ile ya Rashid usiweke', [2]],
+  ['subiri, posho ya Rashid nani aliidhinisha? itoe kwanza', [2]],
   ['Deogratias hana safari mbona? iache kama ilivyo', undefined],
   ['tairi ni 52,000 sio 25,000? hapana acha, posho iko sahihi', undefined],
   ['muache Deogratias, nitamuuliza nani alimlipa', undefined],

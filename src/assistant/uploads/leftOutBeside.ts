@@ -24,6 +24,8 @@ const REFERS_BACK = new RegExp(
   `,
   'iu',
 );
+/** "Subiri, …", before a question, asks for patience. */
+const ONLY_WAITS = /^\W*(?:subiri|ngoja|hold on|wait)(?:\s+(?:kwanza|kidogo|a bit))?\W*$/i;
 const CLAUSES = /(?<=\?)\s+|(?<=\p{L}{2}|\d)[.;!]\s+|,\s+(?!\d)/u;
 
 interface LeftOutBeside {
@@ -45,7 +47,9 @@ function linesOf(text: string, open: readonly SpokenLine[]): readonly number[] |
  */
 export function leftOutBesideQuestion(words: string, open: readonly SpokenLine[]): LeftOutBeside | null {
   const clauses = words.split(CLAUSES);
-  const at = clauses.findIndex((clause) => LEAVES_OUT.test(clause) && !clause.includes('?'));
+  const at = clauses.findIndex(
+    (clause) => LEAVES_OUT.test(clause) && !ONLY_WAITS.test(clause) && !clause.includes('?'),
+  );
   const asked = clauses.slice(0, Math.max(0, at));
   if (!asked.some((clause) => clause.includes('?') || hasQuestionWord(clause))) return null;
   const question = asked.join(', ');

@@ -32,7 +32,7 @@ const WORDS: Forms = [
   ['ZMW', 'zm[wk]|(?:zambian )?kwachas?'],
   ['RWF', 'rwf|frw|rwandan? francs?|francs? rwandais|faranga [yz]a rwanda'],
   ['BIF', 'bif|fbu|burundi(?:an)? francs?|francs? burundais|faranga [yz]a burundi'],
-  ['CDF', 'cdf|(?:congolese )?francs?|faranga'],
+  ['CDF', 'cdf|(?:congolese )?francs?|franka|faranga'],
   ['MZN', 'mzn|metical|meticais'],
   ['ZAR', 'zar|rands?|randi'],
   ['EUR', 'eur|euros?|yuro'],
