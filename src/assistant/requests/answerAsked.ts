@@ -439,8 +439,15 @@ interface Answered extends Partial<Pick<Understood, 'found'>> {
   readonly untaken?: readonly string[];
 }
 
+const asksWhoTheyAre = ({ says, words }: ReadRequest) =>
+  says.has('who') && /\b(?:them|those|these|hizo|hayo)\b/i.test(words);
+
 async function answerEach(questions: readonly Answered[], turn: Turn): Promise<AssistantTurnResult | null> {
-  const replies: { readonly result: AssistantTurnResult; readonly untaken: readonly string[] }[] = [];
+  const replies: {
+    readonly result: AssistantTurnResult;
+    readonly untaken: readonly string[];
+    readonly whoAreThey: string;
+  }[] = [];
   const unanswered: string[] = [];
   for (const { read } of questions) if (!(await hearsChoices(turn, read))) return null;
   for (const question of questions) {
@@ -452,15 +459,20 @@ async function answerEach(questions: readonly Answered[], turn: Turn): Promise<A
       const says = new Set([...now.read.says].filter((said) => !unheeded.includes(said)));
       const result = await run(now.found.action, { ...turn, session }, { ...now.read, says }, false);
       // A refusal has left out nothing.
-      replies.push({ result, untaken: (result.suggestions?.length && question.untaken) || [] });
+      const untaken = (result.suggestions?.length && question.untaken) || [];
+      replies.push({ result, untaken, whoAreThey: asksWhoTheyAre(question.read) ? question.read.words.trim() : '' });
     } else if (question.found) return null;
     else unanswered.push(question.read.words.trim());
   }
   const last = replies.at(-1)?.result;
   // Of a part that was only nearly understood, "hakuna" tells nothing beside the answer to another one.
-  const told = replies.filter(({ result, untaken }) => !(untaken.length > 0 && NONE.test(result.message)));
+  // Nor does that of what only points at those whom another part names: "… at Kasumbalesa, and who owns them?"
+  const told = replies.filter(
+    ({ result, untaken, whoAreThey }) => !((untaken.length > 0 || whoAreThey) && NONE.test(result.message)),
+  );
   const shown = told.length > 0 ? told : replies;
-  const untaken = [...shown.flatMap((reply) => reply.untaken), ...unanswered];
+  const notTold = replies.flatMap((reply) => (shown.includes(reply) ? [] : reply.whoAreThey || []));
+  const untaken = [...shown.flatMap((reply) => reply.untaken), ...notTold, ...unanswered];
   const results = shown.map(({ result }) => result);
   return last ? asOneReply(results, last, turn, untaken) : null;
 }

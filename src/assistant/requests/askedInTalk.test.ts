@@ -1509,6 +1509,11 @@ test.each([
   ],
   ['salio la account ya dola ya Harbo', ['Salio la benki — HARBO LOGISTICS dollars · USD: ']],
   ['Kabla hatujafunga mwaka, karatasi zipi zinaisha ndani ya wiki moja?', ['Hati — ndani ya wiki 1: ']],
+  [
+    'Petty cash Tunduma ina ngapi na jana ilitoka ngapi?',
+    ['Salio la benki — Petty cash Tunduma: ', 'Miamala iliyotoka — Petty cash Tunduma · jana: '],
+  ],
+  ['T 381 DZB iko wapi, na mteja tunamdai ngapi?', ['Lori T 381 DZB\n', 'Invoice hazijalipwa — Kopa Ridge Mining: ']],
   ['garage za Moro na Iringa tuna salio ngapi', ['Salio la Morogoro Diesel Clinic · Iringa Roadside Garage: ']],
   [
     'wakala yupi wa mpakani anatuchaji zaidi, Mpaka, Rusumo au Kasumbalesa?',

@@ -15,6 +15,7 @@ const ITS_CUSTOMER = new RegExp(
   wrapped`
     \b(?:the\s+)?(?:mteja|customer)\s+(?:wake\b|(?:wa|of)\s+(?:(?:gari|lori|truck)\s+)?([a-z]\s?\d{3}\s?[a-z]{3})\b)|
     \b(?:mwenye|mwenyewe|mmiliki\s+wa)\s+(?:huo\s+)?mzigo(?:\s+(?:huo|wake))?\b|\b(?:the\s+)?(?:cargo\s+owner|owner\s+of\s+the\s+(?:cargo|load|goods))\b|
+    (?<=(?:,|\b(?:na|and))\s+)(?:the\s+)?(?:mteja|customer)(?=\s+(?:anadaiwa|tunamdai|owes)\b)|
     \b(?:its|that)\s+customer\b|\b(?:huyo\s+mteja|mteja\s+huyo)\b
   `,
   'i',

@@ -33,6 +33,8 @@ export const OF_ACCOUNTS: readonly OtherWords[] = [
     'tumenunua kwao',
   ],
   [/\b(?:did they sell|have they sold) us\b/gi, 'did we buy from them'],
+  // "Petty cash ina ngapi na jana ilitoka ngapi?"
+  [/\bina\s+ngapi\b(?=\s*(?:$|[?,.;]|na\s))/gi, 'ina kiasi gani'],
   // "Wametuma kiasi gani?", "how much did they send us?": what customers send is money.
   [/(?<!\p{L})w?a(?:li|me(?:sha)?)tuma(?=\s+(?:kiasi gani|ngapi|sh(?:ilingi)?|dola)(?!\p{L}))/giu, '$& pesa'],
   [/(?<=\bhow much\b[^,.;?]*\s)(?:send|sent)(?=\s+us\b)/gi, 'pay'],
