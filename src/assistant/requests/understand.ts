@@ -14,7 +14,7 @@ import { seriesOf } from './numberSeries';
 import { ofFewShown, ofRowsShown, ofThatPerson, rankedAmongPeople, withWhoseMeant } from './ofRowsShown';
 import { partsOfFirst, withPartsMeant } from './partsOfSum';
 import { type Care, findAnswer, listOf, type Weighed } from './question-frame/findAnswer';
-import { withAccountFilled } from './reader/besideNames';
+import { withAccountFilled, withDebtOfDays } from './reader/besideNames';
 import type { ReadRequest } from './readRequest';
 import { restOfList } from './restOfList';
 import {
@@ -194,7 +194,7 @@ function understandWhole(said: ReadRequest, asked: AskedBefore | undefined, care
   const ofThese = before && ofTheseRecords(read, before);
   if (ofThese) return ofThese;
   if (before && isOfOthersCalled(read, before)) return null;
-  const wholes = withBefore(read, before).map(withAccountFilled);
+  const wholes = withBefore(read, before).map(withAccountFilled).map(withDebtOfDays);
   if (before && isAmongShown(read, before)) {
     const among = amongShown(read, before, wholes);
     return among ? { ...among, isCompleted: true } : furtherOfRows(read, before, care);
@@ -211,7 +211,7 @@ function understandWhole(said: ReadRequest, asked: AskedBefore | undefined, care
   if (isOfThoseNamed(read, before, wholes) || isPartOfTalk(read, before)) return null;
   const followed = before && rowsFollowed(read, before);
   if (followed) return { ...followed, isCompleted: true };
-  const own = inSameDays(withThisMonth(withoutPointing(withAccountFilled(read))), before);
+  const own = inSameDays(withThisMonth(withoutPointing(withDebtOfDays(withAccountFilled(read)))), before);
   if (read.left.length > 0 || own.says.has('that') || (!before?.says.length && isHalf(read))) return null;
   const found = findAnswer(own, care);
   return found && { found, read: own, isCompleted: false };

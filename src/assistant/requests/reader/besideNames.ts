@@ -106,6 +106,13 @@ export function withAccountFilled(read: ReadRequest): ReadRequest {
   return { ...read, says };
 }
 
+/** "Mto Copper wamebakiwa na ngapi za Novemba?": what is left of some days is what he owes for these. */
+export function withDebtOfDays(read: ReadRequest): ReadRequest {
+  const isOfCustomer = read.names.length > 0 && areAll(read.names, 'customer');
+  if (!isOfCustomer || read.periods.length === 0 || !read.says.has('balance')) return read;
+  return { ...read, says: new Set([...read.says].map((said) => (said === 'balance' ? 'owed' : said))) };
+}
+
 const ACCOUNT_PAID = /\bi(?:li|me)(?:sha)?lip(?:a|ia)\b/i;
 
 /** Accounts and our own companies: what lies there, and who owes whom. */
