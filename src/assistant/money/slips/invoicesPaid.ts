@@ -35,6 +35,9 @@ function cameToAsMuch(payment: JsonRecord, { amount, currency = 'TZS' }: SlipHin
 }
 
 const NOTED = /\bref \S*\d/i;
+/** "SECOND AND FINAL INSTALMENT", "awamu ya pili": as much was paid before, and this is what was left. */
+const IS_NEXT =
+  /\b(?:(?:second|2nd|third|3rd|final|last|remaining|balance)(?: (?:and|&) (?:final|last))? (?:instal\w+|payment|part|half)|(?:awamu|malipo|sehemu|nusu) ya (?:pili|tatu|mwisho)|balance of (?:invoice|inv))\b/i;
 
 function isPaymentOf(payment: JsonRecord, { hints }: SlipBatchItem): boolean {
   const { date, rawText = '' } = hints;
@@ -42,7 +45,7 @@ function isPaymentOf(payment: JsonRecord, { hints }: SlipBatchItem): boolean {
   const reference = referenceToNote(hints);
   if (!cameToAsMuch(payment, hints)) return false;
   if (reference && note.includes(reference)) return true;
-  const isOther = reference !== undefined && NOTED.test(note);
+  const isOther = IS_NEXT.test(rawText) || (reference !== undefined && NOTED.test(note));
   if (isOther || leadingDay(payment.payment_date) !== date) return false;
   const invoice = isJsonRecord(payment.invoice) ? payment.invoice : payment;
   const numbers = invoiceNumbersIn(rawText);

@@ -14,6 +14,8 @@ import type { SlipBatchDraft } from './slipBatch';
 import { areOfTrucks, asCosts, recordMonthlyCost, recordTruckCost, saysWhoPaid } from './slipCosts';
 import { parseSlipBatchAction } from './slipFlows';
 
+/** A photo may have lost the plate beside its label: then its user is asked which truck it is. */
+const OF_TRUCK = /^\W*(?:gari|lori|vehicle|truck)\b(?! (?:spares?|parts?|cent))/im;
 const BILLS: readonly PaperKind[] = ['bill', 'demand', 'offer'];
 
 /** "Hii ni risiti", "imeshalipwa": it says nothing else. */
@@ -73,7 +75,7 @@ export async function recordBillTold(held: SlipBatchDraft, turn: Turn): Promise<
   const isTold = paymentPlacesIn(words).some(({ is }) => is === 'owed' || is === 'paid') || saysPaid(words);
   const isOfTruck = held.items.every(
     ({ hints, from }) =>
-      hints.truckPlate &&
+      (hints.truckPlate ?? OF_TRUCK.test(hints.rawText ?? '')) &&
       !from &&
       !isTruckPaper(hints) &&
       BILLS.includes(paperStateOf(hints.rawText ?? '')?.is ?? 'statement'),
