@@ -545,6 +545,10 @@ test('what the books have of a customer is not recorded again, and a paid invoic
   const { message } = await talk.handsOver(['alerts.jpg'], 'mlima wamelipa');
   expect(message).toMatch(/alerts\.jpg \(1\), .* yapo kwenye vitabu tayari/);
   expect(message).not.toMatch(/alerts\.jpg \(2\), .* yapo/);
+  const again = 'BENKI PWANI\nA/C 0661***980 CR TZS 3,000,000.00 19/10/26\nMLIMA STEEL HL-0382';
+  pictures.set('again.jpg', again).set('second.jpg', `${again} second instalment`);
+  expect((await talk.handsOver(['again.jpg'], 'mlima wamelipa')).message).toContain('yapo kwenye vitabu tayari');
+  expect((await talk.handsOver(['second.jpg'], 'mlima wamelipa')).message).toContain('Invoice: HL-0382');
   const { invoices } = talk.side.records;
   const paid = invoices.find(({ unpaid_amount, invoice_type }) => unpaid_amount === 0 && invoice_type === 'usd');
   const open = invoices.find((each) => each.customer_name === paid?.customer_name && each.unpaid_amount_usd > 0);
