@@ -151,7 +151,7 @@ const OF_WALLET =
 
 /** "27/12/2026 Tuma Deogratias Maro 70000": what the wallet did stands first, and who got it behind it. */
 const DONE_BY_WALLET =
-  /^\S*\d[/.-]\S+(?:\s\d\d?:\d\d\S*)?\s(?:tuma|toa|lipa|pokea|weka|send|receive|cash ?out|cash ?in)\s/i;
+  /^\S*\d[/.-]\S+(?:\s\d\d?:\d\d\S*)?(?:\s[\w-]*\d[\w-]*)?\s(?:tuma|toa|lipa|pokea|weka|send|receive|cash ?out|cash ?in)\s/i;
 const isOfWallet = (line: string) => OF_WALLET.test(line) || DONE_BY_WALLET.test(line);
 
 const OF_TRIP = /\b(?:imprest|retire\w*|driver|dereva|trip|safari)\b/i;

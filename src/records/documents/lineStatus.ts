@@ -32,7 +32,7 @@ export const areOutcomes = (lines: readonly StatedLine[]): boolean =>
 export function tellOutcomes(cells: readonly Cell[]): boolean {
   const said = cells.map((cell) => cellText(cell)).filter(Boolean);
   const isOutcome = (text: string) => isNoPayment(text) || WENT_THROUGH.test(text) || DONE.has(normalizeHeader(text));
-  return said.every(isOutcome) && said.some((text) => FAILED.test(text) || WENT_THROUGH.test(text));
+  return said.every(isOutcome) && said.some((text) => isNoPayment(text) || WENT_THROUGH.test(text));
 }
 
 /** Has the payment moved no money, or not yet? */
