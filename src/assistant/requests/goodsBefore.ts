@@ -7,10 +7,13 @@ const BUYS = /\b\p{L}*(?:nunu|jaz)\p{L}*|\b(?:buy|buying|bought|purchased?|fille
 /** Then it says itself what it is about. */
 const NOUN = /\b(?:gharama|matumizi|costs?|expenses?|spending|orders?|oda|agizo|maagizo)\b/i;
 
+const FROM_WHOM = /^\W*(?:(?:na|and)\s+)?(?:from (?:whom|who|where)|(?:kutoka )?kwa nani)\W*$/i;
+
 /** "Tulinunua wapi zaidi?" below the diesel of a week: it was bought there, and nothing else. */
 export function withGoodsMeant(read: ReadRequest, before: AskedBefore | undefined): ReadRequest {
   const { words, says } = read;
   const wasOfGoods = before?.says.some((said) => COST_TYPES.some((type) => type === said)) === true;
+  if (wasOfGoods && FROM_WHOM.test(words)) return { ...read, pointsBack: true, says: new Set(['suppliers', 'which']) };
   // "Ni nini kilinunuliwa?"
   const isBought = says.has('expenses') || says.has('orders');
   const isOfGoods = isBought && BUYS.test(words) && !NOUN.test(words);

@@ -144,6 +144,21 @@ function whoOfBoth({ words, pointsBack }: ReadRequest, asked: AskedBefore | unde
   return one && !another ? one : asked;
 }
 
+const OF_SEVERAL =
+  /^\W*(?:(?:na|sasa|and|so)\s+)*(?:zi|ya)(?:na|me|li|ko|po)\p{L}*|\b(?:[zyw]ao|hizo|hayo|they|their|them|those)\b/iu;
+const COUNTED = /\b(?:mbili|mawili|wawili|tatu|matatu|two|three|both|kati ya\p{L}*)\b/iu;
+
+/** "Zimetumia mafuta kiasi gani?" below where two trucks are, each told by itself: of both, and not of the last one. */
+function eachOfThem({ words, plates }: ReadRequest, asked: AskedBefore | undefined): AskedBefore | undefined {
+  const { beside } = asked ?? {};
+  if (!asked || !beside || plates.length > 0 || !OF_SEVERAL.test(words) || COUNTED.test(words)) return asked;
+  const isSame = (one: AskedBefore) =>
+    one.plates.length === 1 && one.names.length === 0 && one.says.every((said) => asked.says.includes(said));
+  if (![...beside, asked].every(isSame)) return asked;
+  const all = new Set([...beside, asked].flatMap((one) => one.plates));
+  return all.size > 1 ? { ...asked, plates: [...all], beside: undefined, shown: undefined, told: undefined } : asked;
+}
+
 const WHICH_ONE =
   /^\W*(?:(?:na|sasa|basi|ni|je|and|so|then)\s+)*(?:k?ipi|lipi|vipi\s+vi|(?:ki|vi)tu\s+gani|which|what|nini)\b/i;
 const CHOOSES: readonly Meaning[] = [...RANKS, 'expiring', 'expired'];
@@ -177,7 +192,7 @@ function asItIsNow({ words, says }: ReadRequest, asked: AskedBefore | undefined)
 /** What of the request before it a message can go on with. */
 export function meantBefore(read: ReadRequest, before: AskedBefore | undefined): AskedBefore | undefined {
   if (asksWhoOursAre(read)) return undefined;
-  const one = whoOfBoth(read, before);
+  const one = eachOfThem(read, whoOfBoth(read, before));
   const costs = one && asksOfWider(read.except, one) ? (beforeNarrowed(one) ?? one) : one;
   const of = withoutNumbers(read, withoutComparing(read, withThoseToldBefore(read, withoutRank(read, costs))));
   const asked = withoutBorder(read, asIfTold(read, inOtherRole(read, ofNamesakes(read, of))));
