@@ -58,6 +58,16 @@ function withThatTrip(words: string, before: AskedBefore | undefined): string {
     : words;
 }
 
+const THAT_TRUCK = /\b(?:(?:hiyo|hilo|ile|lile) (?:gari|lori)|(?:gari|lori) (?:hiyo|hilo|ile|lile)|that truck)\b/i;
+
+/** "Karatasi za hiyo gari", where its customer was asked for, too: the truck of the question beside that. */
+function withThatTruck(words: string, before: AskedBefore | undefined): string {
+  const [plate, another] = new Set(before?.beside?.flatMap(({ plates }) => plates));
+  return before?.plates.length === 0 && plate && !another && !PLATE.test(words)
+    ? words.replace(THAT_TRUCK, `lori ${plate}`)
+    : words;
+}
+
 const LONE_NUMBER = /^(\W*(?:na|and|vipi|je|what about|how about)?\s*)(\d{3,6}(?:-\d)?)(?=(?:\s+je)?\W*$)/i;
 /** "Order 0119" */
 const ORDER_NUMBER = /(?<=\b(?:orders?|oda)\s+(?:(?:namba|number|no\.?|#)\s*)?)0\d{3}(?![\d-])/gi;
@@ -164,7 +174,10 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
   const choosing = withoutWhenNeeded(withoutDayOfTale(withoutLoadAhead(ofOurs)), known);
   const written = withLineNamed(withoutReason(choosing, known), lastAsked);
   const named = await withAccountNamed(
-    withPartyOfOrder(withTimesPointedAt(withThatTrip(written, lastAsked), lastAsked), turn.session),
+    withPartyOfOrder(
+      withTimesPointedAt(withThatTrip(withThatTruck(written, lastAsked), lastAsked), lastAsked),
+      turn.session,
+    ),
     lastAsked,
     token,
   );

@@ -13,12 +13,14 @@ const PART_OF_PLATE = new RegExp(
   'iu',
 );
 
-/** "Did you mean T 315 DXS?": whoever says only a part of just that plate has agreed. */
+/** "Did you mean T 315 DXS?": whoever says only a part of just that plate means that one. */
 export function asOfferedTruck(words: string, { pendingAction }: AssistantSession): string {
   if (pendingAction?.kind !== 'truck_location') return words;
   const [, digits, letters] = /(\d{3})\s*([a-z]{3})/i.exec(pendingAction.plateQuery) ?? [];
   const said = PART_OF_PLATE.exec(words)?.groups;
   const isSo = (part: string | undefined, own: string | undefined) =>
     part === undefined || part.toLowerCase() === own?.toLowerCase();
-  return said && isSo(said.digits, digits) && isSo(said.letters ?? said.last, letters) ? 'ndio' : words;
+  return said && isSo(said.digits, digits) && isSo(said.letters ?? said.last, letters)
+    ? `lori ${pendingAction.plateQuery} iko wapi?`
+    : words;
 }

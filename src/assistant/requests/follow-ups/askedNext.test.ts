@@ -496,6 +496,7 @@ test.each([
   ['magari ya Mariam Shayo', 'Haya naondoka, tutaonana kesho. Heri ya mwaka mpya in advance', 'Asante, na kwako pia.'],
   ['magari ya Mariam Shayo', 'Sawa. Safari njema kwangu basi 😄', 'Asante, na kwako pia.'],
   ['t316 dxs iko wapi jmn', 'ooh 315 sorry', 'Lori T 315 DXS\n'],
+  ['T 726 DLK iko wapi na mwenye mzigo anadaiwa ngapi?', 'karatasi za hiyo gari ziko sawa?', 'Hati — T 726 DLK: '],
   ['T 790 DAW iko wapi', 'DWS inaendeshwa na nani', 'Lori — T 504 DWS · T 728 DWS: '],
   ['Umoja Relief mwezi huu wametupa biashara ya kiasi gani', 'Wanalipa vizuri? wamebakiza ngapi', 'Hulipa baada ya '],
   ['T 315 DXS iko wapi', 'wanasema rusumo hawaipitishi, karatasi zake ziko sawa kweli?', 'Hati — T 315 DXS: '],
