@@ -288,7 +288,7 @@ function unknownTill({ rows }: ExpenseImportSession, ready: Positions): readonly
 /** What an office has spent is owed to nobody. */
 function paidUnsaid(open: ExpenseImportSession, ready: Positions): readonly string[] {
   const isOwedToNobody = ({ paidBy, paysOwed, supplierLabel, file }: ExpenseImportRow) =>
-    !paidBy && !paysOwed && !supplierLabel && !file.paidFrom;
+    !paysOwed && !supplierLabel && (paidBy ? paidBy.isOwed === true : !file.paidFrom);
   const lines = ready.filter((at) => open.rows[at] && isOwedToNobody(open.rows[at]));
   const [first] = lines;
   if (first === undefined || ready.length < 2) return [];
