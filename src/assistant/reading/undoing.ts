@@ -3,7 +3,7 @@ import { withoutPraise } from './readAnswer';
 
 const UNDOES = new RegExp(
   wrapped`
-    ^(?:
+    ^(?:actually\s+)?(?:
       (?:u(?:ni)?|tu|ku)?(?:i|li|zi|ki|m|wa)?(?:fut|ach|ondo|sitish|batilish)(?:a|e|we|lewe)|ghairi|usi(?:i|li|zi)?(?:tume|fanye)|
       remove|delete|cancel|undo|stop|drop
     )

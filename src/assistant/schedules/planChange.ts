@@ -100,6 +100,8 @@ function withNextNamed(removed: AssistantTurnResult, words: string): AssistantTu
     : removed;
 }
 
+const POINTS_AT_ONE = /\b(?:hiyo|hii|ile|ifute|iondoe|that|this|it)\b/i;
+
 /** "The 25th", "tarehe 5", "mwisho wa mwezi" */
 const DAY_OF_MONTH =
   /^\W*(?:(?:on|the|kila|siku|ya|tarehe|basi)\s+)*(?:\d{1,2}(?:st|nd|rd|th)?|mwisho|mwanzo|last day|first day|end|start)(?:\s+(?:of|[yw]a)?\s*(?:the|each|every|kila)?\s*(?:mwezi|month))?\W*$/i;
@@ -145,6 +147,9 @@ export async function changePlan(turn: Turn): Promise<AssistantTurnResult | null
       await confirmOrRun({ kind: 'manage_schedule', operation: 'remove', removeIndex: 0 }, turn),
       words,
     );
+  // Below the only one there is, "drop that one" means it.
+  if (done === 'list' && plans.length === 1 && POINTS_AT_ONE.test(undoingIn(words) ?? ''))
+    return confirmOrRun({ kind: 'manage_schedule', operation: 'remove', removeIndex: 0 }, turn);
   // "Futa zote" below the list, or one of several: that tells how each is removed, or that there is none.
   if (another !== undefined || (done === 'list' && isScheduleRemoval(words) && undoingIn(words)))
     return confirmOrRun({ kind: 'manage_schedule', operation: 'list' }, turn);

@@ -27,6 +27,9 @@ test('"Futa ratiba" shows which there are, and its number takes one away', async
   await talk.says('Kila Ijumaa nitumie unpaid invoices pdf');
   const before = (await talk.says('Ratiba zangu')).message;
   expect((await talk.says('Futa ratiba')).message).toBe(before);
+  const only = await talk.says('Actually drop that one, the customer gets his own');
+  expect(only.message).toMatch(/^Ratiba imefutwa/);
+  await talk.says('Kila Ijumaa nitumie unpaid invoices pdf');
   await talk.says('Kila Jumatatu nitumie wateja csv');
   expect((await talk.says('Futa ratiba 1')).message).toMatch(/^Ratiba imefutwa: Kila jumatatu 8:00/);
   await talk.says('Kila Jumanne nitumie wateja csv');

@@ -186,7 +186,11 @@ test.each([
   ['invoice HC-0364 ni ya lini', 'sasa ile ya tarehe 16', 'Invoice — Safina Cold Foods · 2026-12-16: '],
   ['T 744 DBK iko wapi', 'no, I wanted its trips', 'Safari — T 744 DBK'],
   ['wateja wanaodaiwa', 'nitumie email hiyo orodha, simu yangu inaisha chaji', 'Kwa barua pepe: '],
-  ['Twiga wamebakiwa na ngapi', 'sio zote, namaanisha zile za november', 'Invoice hazijalipwa — Twiga Tiles · November '],
+  [
+    'Twiga wamebakiwa na ngapi',
+    'sio zote, namaanisha zile za november',
+    'Invoice hazijalipwa — Twiga Tiles · November ',
+  ],
   // What is told of one row limits no question about others.
   [
     'magari ya HARBO LOGISTICS yaliyo bure',
