@@ -3,9 +3,9 @@ import type { Meaning } from './meanings';
 import { isPlace } from './placeRoles';
 import { findAnswer } from './question-frame/findAnswer';
 import type { ReadRequest } from './readRequest';
-import { CHOOSES, isMeasure, type Step } from './talkBefore';
+import { CHOOSES, type FollowUp, isMeasure, type Step } from './talkBefore';
 
-export const ALL_OF_THEIRS = /\b(?:[zy]a(?:o|ke)\s+[zy]ote|all (?:of )?(?:their|his|her|its))\b/i;
+export const ALL_OF_THEIRS = /\b(?:[zyl]a(?:o|ke)\s+[zyl]ote|all (?:of )?(?:their|his|her|its))\b/i;
 const ONE_OF_THEM: readonly Meaning[] = ['last', 'most', 'least', 'longest', 'when'];
 
 /** "Invoice zake", "their unpaid orders": one trip, invoice or order has none of its own, but whoever was spoken of has. */
@@ -13,13 +13,19 @@ const SEVERAL_OF_THEIRS =
   /\b(?:invoices?|ankara|oda|orders?)\s+z(?:ake|ao)\b|\b(?:its|their|his|her)\s+(?:\p{L}+\s+){0,2}(?:invoices|orders)\b/iu;
 export const asksSeveralOfTheirs = ({ words }: ReadRequest) => SEVERAL_OF_THEIRS.test(words);
 
-/** "Zao zote ambazo hazijalipwa" below one order of today: of whoever was named, on whatever day. */
+/** Where somebody or a truck was named, a town beside them only chose among what is theirs. */
+function withoutTowns({ names, plates }: FollowUp['was']): FollowUp['was']['names'] {
+  const parties = names.filter(({ meant }) => !meant.some(({ kind }) => isPlace(kind)));
+  return parties.length + plates.length > 0 ? parties : names;
+}
+
+/** "Zao zote ambazo hazijalipwa" below one order of today, or of one town: of whoever was named, whenever and wherever. */
 export const allOfTheirs: Step = (talk) => {
   const { read, was, asked, subject, saidBefore, isNamed } = talk;
   const isOfSomebody = was.names.length + was.plates.length > 0;
   if (!ALL_OF_THEIRS.test(read.words) || !isOfSomebody || isNamed || read.periods.length > 0) return undefined;
   const kept = saidBefore.filter((said) => !ONE_OF_THEM.includes(said));
-  const theirs = { ...read, ...was, numbers: [], pointsBack: false };
+  const theirs = { ...read, ...was, names: withoutTowns(was), numbers: [], pointsBack: false };
   // "Invoice zake zote" below what a truck has earned says itself of what.
   const isOfOwn = subject.some((said) => !CHOOSES.includes(said)) && findAnswer({ ...theirs, says: new Set(asked) });
   return { ...theirs, says: isOfOwn ? new Set(asked) : saidTogether({ ...talk, saidBefore: kept }) };
@@ -33,6 +39,5 @@ export const theTripBefore: Step = ({ read, was, saidBefore, isNamed }) => {
   if (!isOnlyThat || isNamed || was.plates.length === 0 || !saidBefore.some(isMeasure)) return undefined;
   const kept = saidBefore.filter((said) => !OF_TRIP.includes(said));
   // That one may have begun elsewhere.
-  const names = was.names.filter(({ meant }) => !meant.some(({ kind }) => isPlace(kind)));
-  return { ...read, ...was, names, says: new Set([...kept, 'tripBefore']) };
+  return { ...read, ...was, names: withoutTowns(was), says: new Set([...kept, 'tripBefore']) };
 };

@@ -313,6 +313,12 @@ test.each([
     'zao zote ambazo hazijalipwa',
     'Order hazijalipwa — Fundi Truck Spares: ',
   ],
+  // All of theirs are those of any town.
+  [
+    'invoice ya Pwani Clearing ya Lusaka ambayo haijalipwa',
+    'tuma statement yao yote ya madeni kwa pdf',
+    'Exported 11 invoice row(s) to PDF (unpaid, Pwani Clearing & Forwarding).',
+  ],
   ['which trucks came back this week', 'and which ones are still coming?', 'Safari zilizo wazi, za kurudi: '],
   ['T 575 DRU safari hii imetumia ngapi', 'na safari iliyopita?', 'Gharama za safari iliyopita — T 575 DRU: '],
   ['what came into QIM collections this month', 'out?', 'Miamala iliyotoka — QIM TRANSPORT collections · mwezi huu: '],
