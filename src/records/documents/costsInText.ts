@@ -2,7 +2,7 @@ import { currencyPlacesIn } from '@/core/money/namedCurrency';
 import { normTruckPlate } from '../trucks/plates';
 import { costOf, countIn, currencyOfLine } from './costOfTextLine';
 import { detectColumns } from './expenseColumns';
-import { type ExpenseFileRow, IS_PLANNED, SAYS_PAID_BY, wholeFigures, withCredits } from './expenseFileRow';
+import { type ExpenseFileRow, IS_PLANNED, saidOfPayer, wholeFigures, withCredits } from './expenseFileRow';
 import type { AmountRow } from './expenseSums';
 import { linesIn, textLinesOf, wordsIn } from './expenseText';
 import { withJobs } from './jobsInText';
@@ -126,6 +126,6 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
   const said = new Map(lines.map(({ rowIndex, rest, document = '' }) => [rowIndex, [rest.toLowerCase(), document]]));
   // Its day and its truck may stand away from all amounts.
   const above = head.first > 0 ? head.texts : texts.slice(0, costs[0]?.rowIndex);
-  const letterhead = [...above, ...texts.slice(above.length).filter((line) => SAYS_PAID_BY.test(line))].join(' ');
+  const letterhead = [...above, ...texts.slice(above.length).flatMap((line) => saidOfPayer(line) ?? [])].join(' ');
   return withCredits(withTwins(letterhead ? costs.map((cost) => ({ ...cost, letterhead })) : costs, said), credits);
 }

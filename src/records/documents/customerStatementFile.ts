@@ -9,6 +9,7 @@ import { ocrTextFromDocumentAsset } from './documentText';
 import { fileTitle, isPdfFile, isPictureFile, type PickedFileAsset } from './pickedFile';
 import { recognizeTextFromImageUri } from './pictureText';
 import { cellText } from './sheetCells';
+import { withBlanksAsCommas } from './spacedAmounts';
 import { invoicesUnread } from './unreadInvoices';
 import { readWorkbook, textOfWorkbook } from './workbookRows';
 
@@ -52,10 +53,6 @@ function sheetOf(
   };
 }
 
-/** "2 700 000", in a column or a cell of its own: the French part its thousands by blanks. */
-const SPACED_AMOUNT = /(?<= {2}|^)[1-9]\d{0,2}(?:[ \u00a0\u202f]\d{3})+(?= {2}|\s*$)/gm;
-const withCommas = (text: string) => text.replace(SPACED_AMOUNT, (amount) => amount.replace(/\s/g, ','));
-
 /** The invoices on a customer's statement, by the sheets that have some; where none could be read, those that name some. */
 export async function readCustomerStatementSheets(
   file: PickedFileAsset,
@@ -68,13 +65,15 @@ export async function readCustomerStatementSheets(
       ? await recognizeTextFromImageUri(file.uri, file.file)
       : textOfWorkbook(workbook)?.join('\n');
   if (printed !== undefined) {
-    const text = withCommas(printed);
+    const text = withBlanksAsCommas(printed);
     const written = text.split(/\r?\n/).filter((line) => line.trim());
     return [sheetOf('', parseCustomerInvoiceStatementText(text, isOwnNumber), written, isOwnNumber)];
   }
   const title = fileTitle(file.name ?? '');
   const sheets = workbook.map(({ name, rows: written }) => {
-    const parted = written.map((row) => row.map((cell) => (typeof cell === 'string' ? withCommas(cell) : cell)));
+    const parted = written.map((row) =>
+      row.map((cell) => (typeof cell === 'string' ? withBlanksAsCommas(cell) : cell)),
+    );
     const rows = withHeadingsOfCells(parted, isOwnNumber);
     const texts = rows.map((row) => row.map(cellText).filter(Boolean).join(' '));
     return sheetOf(

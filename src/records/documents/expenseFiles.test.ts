@@ -1883,14 +1883,19 @@ test('the table of a PDF is read by its columns', async () => {
   ]);
 });
 
-test('the foot of a PDF tells what has paid its lines, and not what they are', async () => {
+test.each([
+  [
+    '                        Total             860,000\nThe above is drawn on your deposit with us',
+    'drawn on your deposit',
+  ],
+  ['Jumla kuu 860,000     Imelipwa: Petty cash Tunduma', 'Petty cash Tunduma'],
+])('the foot of a PDF tells what has paid its lines, and not what they are: %s', async (foot, payer) => {
   const lines = [
     'TRANSIT DESK',
     'Ln   Day     Truck      Service               TZS',
     '1    16/04   T 123 ABC  Transit papers    320,000',
     '2    17/04   T 124 ABC  Scanner           540,000',
-    '                        Total             860,000',
-    'The above is drawn on your deposit with us',
+    foot,
   ];
   pdfs.set('border.pdf', lines.join('\n'));
   const rows = await readExpenseRowsFromFileAsset({ uri: 'border.pdf', name: 'border.pdf' });
@@ -1898,7 +1903,22 @@ test('the foot of a PDF tells what has paid its lines, and not what they are', a
     ['Transit papers', 320_000],
     ['Scanner', 540_000],
   ]);
-  expect(rows[0]?.letterhead).toContain('drawn on your deposit');
+  expect(rows[0]?.letterhead).toContain(payer);
+});
+
+test('blanks part the thousands of a French PDF', async () => {
+  const lines = [
+    'Date         Libellé                    Débit      Crédit       Solde',
+    '27/04/2026   Dépôt agent                           600 000    600 000',
+    '27/04/2026   Péage T 123 ABC           80 000                 520 000',
+    '28/04/2026   Stationnement T 123 ABC   30 000,00              490 000',
+  ];
+  pdfs.set('releve.pdf', lines.join('\n'));
+  const rows = await readExpenseRowsFromFileAsset({ uri: 'releve.pdf', name: 'releve.pdf' });
+  expect(rows.map(({ description, total }) => [description, total])).toEqual([
+    ['Péage T 123 ABC', 80_000],
+    ['Stationnement T 123 ABC', 30_000],
+  ]);
 });
 
 test('the trucks of a PDF without blanks between its columns', async () => {

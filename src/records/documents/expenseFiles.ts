@@ -4,7 +4,7 @@ import { withFiguresTaken } from './entries/accountOfFigures';
 import { withJobsJoined } from './entries/jobs';
 import { CELL_BORDER } from './entries/pieces';
 import { withEntriesRead } from './entries/readEntries';
-import { type ExpenseFileRow, SAYS_PAID_BY, withOddAsked } from './expenseFileRow';
+import { type ExpenseFileRow, saidOfPayer, withOddAsked } from './expenseFileRow';
 import { headersIn } from './expenseHeaders';
 import { parseWorkbookExpenseRows } from './expenseSheet';
 import { printedLines } from './expenseText';
@@ -17,6 +17,7 @@ import { gridOfText } from './printedColumns';
 import { atRatesOfPaper, rateOnPaper } from './ratesOnPaper';
 import { costsOfReceipts } from './receiptCosts';
 import { cellText } from './sheetCells';
+import { withBlanksAsCommas } from './spacedAmounts';
 import { linesUnread, plainWords } from './unreadTrucks';
 import { readWorkbook, textOfWorkbook, type WorkbookSheet } from './workbookRows';
 import { sentencesIn } from './writtenLines';
@@ -32,11 +33,9 @@ const HAS_AMOUNT = /\d,\d{3}|\b[1-9]\d{3,}/;
 /** Whatever reads the lines, the foot of their paper tells what has paid them. */
 function withFoot(rows: readonly ExpenseFileRow[], lines: readonly string[]): readonly ExpenseFileRow[] {
   const last = lines.findLastIndex((line) => HAS_AMOUNT.test(line));
-  const saysPaid = (said: string, at: number) =>
-    SAYS_PAID_BY.test(said) || (at > last && paidOnPaper(said, 0).isFromDeposit);
   const foot = lines.flatMap((line, at) =>
     sentencesIn(line)
-      .filter((said) => saysPaid(said, at))
+      .flatMap((said) => saidOfPayer(said) ?? (at > last && paidOnPaper(said, 0).isFromDeposit ? said : []))
       .map(plainWords),
   );
   return rows.map((row) => {
@@ -75,7 +74,9 @@ function rowsOfLines(printed: readonly string[], name = ''): readonly ExpenseFil
 
 /** Of a PDF that only holds a picture, the words on its first page are read. */
 async function readExpenseRowsFromPdfAsset(file: PickedFileAsset): Promise<readonly ExpenseFileRow[]> {
-  const lines = await extractPdfTextLinesFromAsset(file);
+  const printed = await extractPdfTextLinesFromAsset(file);
+  // Beside commas, "3 500" is a count and a price.
+  const lines = printed.some((line) => GROUPED.test(line)) ? printed : printed.map(withBlanksAsCommas);
   const costs = lines.map((line) => (rateOnPaper(line) ? '' : line));
   return lines.length > 0
     ? atRatesOfPaper(rowsOfLines(costs, file.name), lines)

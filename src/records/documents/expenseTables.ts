@@ -7,7 +7,7 @@ import { withCardsAsRows } from './cardsAsRows';
 import { withCodesExplained } from './codesExplained';
 import { readDaysDown, withWeekdays } from './daysAcross';
 import { type Column, type Columns, detectColumns } from './expenseColumns';
-import { type CostDoubt, SAYS_PAID_BY, type StatedTotal } from './expenseFileRow';
+import { type CostDoubt, type StatedTotal, saidOfPayer } from './expenseFileRow';
 import { headersIn } from './expenseHeaders';
 import { isTitle, plateInTitle, sectionIn, wordsOf } from './expenseRow';
 import { amountColumns, runningColumns } from './figureColumns';
@@ -118,10 +118,7 @@ export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): reado
     ? provenCosts(readStatementRows(rows), (at) => plateNamedIn(wordsOf(rows[at] ?? [])) !== '')
     : null;
   const isRepeated = new Set(headers.map((header) => header.at));
-  const paidBy = rows
-    .map(wordsOf)
-    .filter((words) => SAYS_PAID_BY.test(words))
-    .join(' ');
+  const paidBy = rows.flatMap((row) => saidOfPayer(wordsOf(row)) ?? []).join(' ');
   const isAlone = (row: Row = []) => row.filter((cell) => cellText(cell)).length === 1 && sectionIn(row) !== '';
   const filled = rows.flatMap((row, at) => (wordsOf(row) ? { row, at } : []));
   const isBelowTitle = (at: number) => isAlone(rows[at]) || isAlone(filled.findLast((each) => each.at < at)?.row);
