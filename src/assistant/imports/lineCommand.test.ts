@@ -83,6 +83,10 @@ test.each([
   ['na mstari 4 ya toll 15,000 toa, hana risiti', 'mstari 4 ruka'],
   ['ile ya Oktoba ya T 977 DCF itoe', 'mstari 2 ruka'],
   ['tarehe ya mstari 3 ni 2026-10-17', 'mstari 3 tarehe 2026-10-17'],
+  // Of one thing, a small figure beside a large amount speaks of thousands.
+  ['subiri, ya T 977 DCF sio 25, ni 28', 'mstari 2 jumla 28000'],
+  ['mstari 1 make it 7', 'mstari 1 jumla 7000'],
+  ['tubes ni 3', 'mstari 3 idadi 3'],
   ['post zote', 'post zote'],
 ])('"%s" orders "%s"', (words, command) => {
   expect(commandIn(words, open)).toBe(command);

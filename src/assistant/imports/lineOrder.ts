@@ -10,7 +10,7 @@ import { readReplyDate, withoutDays } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
 import { readSupplierCommand } from './importWords';
 import { OF_OFFICE_ORDER, saysOffice } from './officeCosts';
-import { isRowEdit, saysAnother, saysPayment } from './rowEdits';
+import { isNear, isRowEdit, saysAnother, saysPayment } from './rowEdits';
 
 const LEAVES = barely(
   'toa, itoe, ondoa, iondoe, futa, ifute, ruka, iruke, acha, iache, puuza, ipuuze, ignore, usiweke, usiiweke, usipost, sitaki, remove, delete, skip, drop, leave, leave out, take out, goes out, is out, out',
@@ -170,6 +170,12 @@ function fieldOf(amount: string, denied: number, { qty, unitPrice, total }: Figu
   return apart(unitPrice) < apart(qty) ? 'bei' : 'idadi';
 }
 
+/** "Sio 150, ni 180", "make it 180", of one thing for 150,000, speaks of thousands: nobody buys 180 of it. */
+function inFull(amount: string, denied: number, { qty = 1, total }: Figures): string {
+  const thousands = /^\d{1,3}(?:\.\d)?$/.test(amount) ? Number(amount) * 1000 : 0;
+  return qty === 1 && denied !== qty && isNear(thousands, total) ? `${thousands}` : amount;
+}
+
 /** "Lori ya HC-0384 ni T 202 DMW": its name is taken out by now. */
 const TRUCK_IS = /^[\s,]*(?:the\s+)?(?:lori|gari|truck)\s+(?:(?:ya|la|of|for)\s+)?(?=(?:ni|iwe|is|was|should)\b)/i;
 
@@ -321,7 +327,11 @@ function wholeOrder(words: string, denied: number, figures?: Figures): string | 
   if (litres) return `lita ${litres}`;
   // "70,000 sio 80,000"
   const amount = value === said && Number.isNaN(denied) ? undefined : amountIn(value);
-  if (amount) return `${figures ? fieldOf(amount, denied, figures) : 'jumla'} ${amount}`;
+  if (amount && figures) {
+    const inShillings = inFull(amount, denied, figures);
+    return `${fieldOf(inShillings, denied, figures)} ${inShillings}`;
+  }
+  if (amount) return `jumla ${amount}`;
   // "Walitupa lita 200 sio 240": whatever was done, the new figure takes the place of the wrong one.
   const isOfOld = figures && [figures.total, figures.qty, figures.unitPrice].includes(denied);
   const figure = isOfOld ? said.replace(BEFORE_FIGURE, '') : said;
