@@ -213,7 +213,8 @@ export function layBooks(
     ...imported,
     rows: imported.rows.map((row) => withLikelyTruck(withTruckOfTrip(withWholePlate(row, routes), routes), routes)),
   };
-  const plates = [...new Set(open.rows.map(({ file }) => plateOfLine(file)).filter(Boolean))];
+  const platesOf = ({ file, possibleTrucks = [] }: ExpenseImportRow) => [plateOfLine(file), ...possibleTrucks];
+  const plates = [...new Set(open.rows.flatMap(platesOf).filter(Boolean))];
   const days = [...new Set(open.rows.map(({ file }) => file.expenseDate))];
   const routesCatalog = routes
     .filter((route) => plates.some((plate) => truckPlatesMatch(plate, routePlate(route))))

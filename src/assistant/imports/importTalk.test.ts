@@ -732,6 +732,26 @@ test.each([
   expect((await talk.says(said)).message).toMatch(told);
 });
 
+test.each(['current_position', 'driver_name', 'route_number'] as const)(
+  'of two trucks that begin alike, none is booked before it is told apart, as by its %s',
+  async (known) => {
+    const talk = startTalk('Accountant');
+    const onTheirWay = talk.side.records.routes.filter(
+      ({ truck_registration_number: truck, status }) => truck.startsWith('T 103 ') && status !== 'closed',
+    );
+    const [meant, other] = onTheirWay;
+    if (!meant || !other || meant[known] === other[known]) throw new Error('They are alike.');
+    pictures.set(
+      'cut.jpg',
+      `MSAMVU AUTO SPARES\nCASH SALE 2281\nTarehe ${businessDay()}\nAir hose 60,000\nJUMLA 60,000`,
+    );
+    const { message } = await talk.handsOver(['cut.jpg'], 'spea za T 103, petty cash Dar', 'expense');
+    expect(message).toContain('zinaweza kuchapishwa: 0');
+    const { message: chosen } = await talk.says(`ile ya ${meant[known]}`);
+    expect(chosen).toContain(`· ${meant.truck_registration_number} · Spare parts · TZS 60,000`);
+  },
+);
+
 test.each(['ilitoka petty cash Dar', 'mstari 1 ni deni'])(
   'what a slip proves as paid is no debt before "%s"',
   async (from) => {

@@ -1,7 +1,9 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
+import { businessDay } from '@/core/time/businessTime';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { levenshtein } from '@/records/matching/editDistance';
 import { formatSystemTruckPlate, normTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
 import { truckPulling } from '@/records/trucks/pulledTrailers';
@@ -10,7 +12,7 @@ import { dayPlacesIn } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
 import { type ExpenseImportRow, type ExpenseImportSession, lineAt } from './importTypes';
 import { lacksPayer, payerNamed, possiblePayers } from './linePayer';
-import { plateOfLine, routePlate } from './routeResolution';
+import { plateOfLine, readTripText, routePlate } from './routeResolution';
 
 const inOrder = (plate: string) => [...plate].sort().join('');
 
@@ -155,6 +157,37 @@ function lineOfWrongTruck(words: string, { rows }: ExpenseImportSession): string
   const [wrong, another] = [...linesOf(one), ...linesOf(other)];
   const isSaid = wrong?.right && SAYS_RIGHT.test(words.slice(0, words.indexOf(wrong.right)));
   return isSaid && !another && !more ? `mstari ${wrong.line} lori ${wrong.right}` : null;
+}
+
+const IS_ON_TRIP = new RegExp(
+  wrapped`
+    ^\W*(?:
+      (?:
+        ni|ile|hiyo|[ywlz]a|lori|gari|(?:i|li)li[kpy]o|(?:i|li|yu)[kp]o|inayo\p{L}+|inaenda|sasa|hivi|huko|pale|kwa|mteja|
+        safari|trip|it|is|it['’]s|the|one|that|which|truck|now|at|in|of|for|going|to
+      )\s+
+    )+
+  `,
+  'iu',
+);
+
+/** "Ile iliyo Morogoro", "ya Umoja Relief": of the trucks that were asked about, the one on whose trip that stands. */
+export function lineOfTruckOnTrip(words: string, { rows, routesCatalog }: ExpenseImportSession): string | null {
+  const said = normalizeAssistantText(words.replace(IS_ON_TRIP, '')).replace(/(?:\s+(?:sasa|hivi|now))*\W*$/, '');
+  const tellsSo = (truck: string) =>
+    routesCatalog.some(
+      (route) =>
+        truckPlatesMatch(truck, routePlate(route)) &&
+        dateInRouteRange(businessDay(), route) &&
+        ` ${normalizeAssistantText(readTripText(route))} `.includes(` ${said} `),
+    );
+  const [only, another] = rows.flatMap((row, at) =>
+    // What has paid is asked first: "ya Tunduma" may be a till.
+    (lacksPayer(row) || said.length < 3 ? [] : trucksAskedFor(row).filter(tellsSo)).map(
+      (truck) => `mstari ${lineAt(rows, at)} lori ${truck}`,
+    ),
+  );
+  return only && !another ? only : null;
 }
 
 /** "Ndiyo, ni T 816 DQV": of the only line that was asked about it. */

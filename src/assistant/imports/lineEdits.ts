@@ -171,11 +171,14 @@ async function changePayer(open: Open, position: number, text: string, token: st
   return { said: isWallet ? '' : said, session: paidBy || isWallet ? changeRow(open, position, paid) : open };
 }
 
-/** A truck that is named in the talk is known as one of the file is: off its trips, a repair is a cost of its own. */
+/**
+ * A truck that is named in the talk is known as one of the file is: off its trips, a repair is a cost of its own. "T 103" is
+ * none of the two that begin so.
+ */
 async function idOfTruck(plate: string, token: string): Promise<string | undefined> {
   const trucks = await readList(token, '/trucks').catch(() => []);
-  const truck = trucks.find(({ registration_number: own }) => truckPlatesMatch(own, plate));
-  return fieldText(truck?.id) || undefined;
+  const [truck, another] = trucks.filter(({ registration_number: own }) => truckPlatesMatch(own, plate));
+  return another ? undefined : fieldText(truck?.id) || undefined;
 }
 
 /** A line with corrected values; on a new day it has another trip, and may be in the books. */

@@ -20,7 +20,7 @@ type Route = JsonRecord;
 /** What is read of a route: the rest isn't kept. */
 const ROUTE_FIELDS = (
   'id,truck_registration_number,truck_registration_name,start_date,end_date,tracking_date,created_at,initial_location,' +
-  'final_location,current_position,route_description,route_number,trip_number,trip_id,customer_name,status,trip_status,' +
+  'final_location,current_position,route_description,route_number,trip_number,trip_id,customer_name,driver_name,status,trip_status,' +
   'route_type,trip_type,type'
 ).split(',');
 
@@ -116,6 +116,12 @@ const placesOf = oncePer((route: Route): string =>
     ),
   ),
 );
+
+/** By which people tell a truck from others: where it is and goes, who drives it for whom, and the numbers of its trip */
+export const readTripText = (route: Route): string =>
+  [...PLACES, 'driver_name', 'customer_name', 'route_number', 'trip_number']
+    .map((name) => fieldText(route[name]))
+    .join(' ');
 
 function corridorMatchesRoute({ routeHint, description }: ExpenseFileRow, route: Route): boolean {
   const hint = normalizeAssistantText(`${routeHint} ${description}`.replace(/\bdiesel\b/gi, ''));

@@ -19,6 +19,7 @@ import { rateFor } from '../dollarLines';
 import { withOwnFunds } from '../fundsSaid';
 import { type ExpenseImportSession, lineAt } from '../importTypes';
 import { readLineNumber } from '../importWords';
+import { lineOfTruckOnTrip } from '../likelyTruck';
 import { isLineOrder } from '../lineCommand';
 import { asksOfAccount } from '../linePayer';
 import { saysNoTrip } from '../noTripSaid';
@@ -194,6 +195,8 @@ function withTruckAgreed(words: string, open: ExpenseImportSession): string {
 
 /** What a message tells of the lines of an open file, whatever its words, as commands; null where it isn't clear. */
 export async function ordersTold(turn: Turn, open: ExpenseImportSession): Promise<readonly string[] | null> {
+  const ofTrip = lineOfTruckOnTrip(turn.words, open);
+  if (ofTrip) return [ofTrip];
   const asked = withTruckAgreed(turn.words.replace(SHOWS_THAT, '').replace(SURELY, '').replace(RATE_UNKNOWN, ''), open);
   const ofLines = withoutRestOwed(withoutOldBalanceSaid(asked, open), open);
   const heard = withoutFeesLeft(withoutTakenBackSaid(ofLines, open), open);

@@ -1,3 +1,4 @@
+import { fieldText } from '@/core/json/jsonRecord';
 import { costOfSlip } from '@/records/documents/receiptCosts';
 import { costKindIn } from '@/records/expenses/costKind';
 
@@ -14,6 +15,7 @@ import type { SlipBatchDraft, SlipBatchItem } from './slipBatch';
 import { namedLoosely, parseSlipBatchAction } from './slipFlows';
 
 type Party = Extract<Fact, { is: 'party' }>;
+type Records = Awaited<ReturnType<typeof readRecordNames>>;
 
 /** What an owner, an office or a customer has to do with it is no cost of a truck. */
 const OF_OTHERS =
@@ -35,6 +37,14 @@ const isOther = (party: Party) =>
 const OWED_TO_US = /(?<!\p{L})(?:h?awaja|tunawadai|they (?:still )?owe)/iu;
 
 const kindOn = ({ hints }: SlipBatchItem) => costKindIn(costOfSlip(hints, 0)?.expenseTypeName ?? '');
+
+/** Whoever pays a border agent, and writes a truck beside it, pays for that truck. */
+function isForItsTruck({ hints: { truckPlate, beneficiary = '' } }: SlipBatchItem, records: Records): boolean {
+  const sellers = factsIn(beneficiary, records, []).facts.flatMap((fact) =>
+    fact.is === 'party' && fact.named.supplier?.doubt === 0 ? fact.named.supplier.records : [],
+  );
+  return truckPlate !== undefined && sellers.some(({ row }) => costKindIn(fieldText(row.supplier_type)) !== null);
+}
 
 const AHEAD = /\b(?:top-?\s?up|deposit|float|advance|prepa\w+)\b/i;
 
@@ -69,7 +79,7 @@ export async function isCostOfTruck(batch: SlipBatchDraft, turn: Turn): Promise<
     [...parties, ...payees].some((fact) => fact.is === 'party' && isDriver(fact));
   const isCost =
     told.some(({ is }) => is === 'cost') ||
-    items.every((slip) => (slip.from ? saysWhichCost(slip) : kindOn(slip) !== null)) ||
+    items.every((slip) => (slip.from ? saysWhichCost(slip) : kindOn(slip) !== null || isForItsTruck(slip, records))) ||
     areBillsOwed(items, said);
   return isCost && hasTruck;
 }

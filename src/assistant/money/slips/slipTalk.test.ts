@@ -1408,6 +1408,22 @@ test.each([
   expect((await talk.says('kiasi 500000')).message).toContain('Jumla: TZS 500,000');
 });
 
+test.each(['malipo ya mpaka, ilitoka petty cash dar', 'imetoka petty cash dar'])(
+  'whoever has paid a border agent for a truck has withdrawn no cash: "%s"',
+  async (said) => {
+    const talk = startTalk('Accountant');
+    const owed = talk.side.records.expenses.find(
+      ({ expense_type_name: type, total_amount, unpaid_amount }) =>
+        type === 'Border clearance' && unpaid_amount === total_amount,
+    );
+    const { truck_registration_number: truck = '', supplier_name: supplier, total_amount: total = 0 } = owed ?? {};
+    const paid = `BLQ3M81TRA Imethibitishwa. TZS ${total.toLocaleString('en')}.00 zimelipwa kwa ${supplier}, Lipa Namba 5520817`;
+    pictures.set('agent.jpg', `${paid}, tarehe 20/10/2026 saa 7:39 PM\nKumbukumbu: ${truck?.replaceAll(' ', '')}.`);
+    const { message } = await talk.handsOver(['agent.jpg'], said);
+    expect(message).toContain(`inalipa deni la ${owed?.expense_date}`);
+  },
+);
+
 test('a transfer whose details name a truck and its cost pays what is owed for that, and tops nobody up', async () => {
   const talk = startTalk('Accountant');
   const owed = talk.side.records.expenses.find(
