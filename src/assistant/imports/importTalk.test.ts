@@ -436,6 +436,25 @@ test('what the office has bought leaves the till with the costs of trucks, and n
   ]);
 });
 
+test('the truck of one line is that of no other, and what is said to be of the office pays no trip', async () => {
+  const talk = startTalk('Accountant');
+  const [trip] = trips(talk);
+  const day = trip?.start_date ?? '';
+  const rows = [
+    'karatasi A4 rim 4,56000',
+    `parking ${trip?.truck_registration_number},10000`,
+    'boda kwenda benki,8000',
+  ];
+  const file = new File([['Date,Item,Amount', ...rows.map((row) => `${day},${row}`)].join('\n')], 'week.csv');
+  await talk.handsOver([file], 'petty cash Dar ya ofisi', 'expense');
+  for (const said of ['post zote', 'ndio']) await talk.says(said);
+  expect(talk.side.bookings.map(({ body }) => body)).toMatchObject([
+    { amount: 56_000 },
+    { total_amount: 10_000 },
+    { amount: 8000 },
+  ]);
+});
+
 test("a supplier's statement knows the orders that it names, and the books' costs that it leaves out are told", async () => {
   const talk = startTalk('Accountant');
   const { expenses, stockOrders } = talk.side.records;

@@ -30,6 +30,7 @@ import {
 import { readLineNumber, readPayerCommand, withoutHalfYes } from './importWords';
 import { lineOfLikelyTruck } from './likelyTruck';
 import { IS_THERE, orderIn } from './lineOrder';
+import { officeSaid } from './officeCosts';
 import { orderOfOnlyLine } from './onlyLine';
 import { orderOfLine } from './orderOfLine';
 import { routeById } from './routeResolution';
@@ -382,6 +383,7 @@ export function ordersIn(words: string, open: ExpenseImportSession): readonly st
     ofNumberedLines(words, open),
     ofThoseThere(words, open),
     ofOneThere(words, open),
+    officeSaid(words, open),
     ofTheseLines(words, open),
     ofAllLines(words, open),
   ].find(({ length }) => length > 0);

@@ -1,5 +1,6 @@
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
+import { wrapped } from '@/core/text/wrapped';
 import { costKindIn } from '@/records/expenses/costKind';
 
 import { isOrdinaryWord } from '../reading/ordinaryWords';
@@ -11,6 +12,7 @@ import {
   isRowAlreadyPosted,
   lineAt,
 } from './importTypes';
+import { payerPlacesIn } from './linePayer';
 import { plateOfLine } from './routeResolution';
 
 /** What was owed before is no new cost. */
@@ -22,13 +24,14 @@ const OF_WORKERS =
   /(?<!\p{L})(?:ma|vi|wa|m)?(?:fundi|dereva|drivers?|mechanics?|turnboy|u?tingo|kibarua|barua|wakala|wash|kuosha)(?!\p{L})/iu;
 const OF_OFFICE = /(?<!\p{L})(?:ofisi(?:ni)?|office)(?!\p{L})/iu;
 
+/** No truck's costs are called so, and no debts. */
+const mayBeOfOffice = ({ description }: ExpenseImportRow['file']) =>
+  costKindIn(description) === null && ![LENT, DEBT, OF_WORKERS].some((other) => other.test(description));
+
 /** "Chai na sukari", "vocha": what no truck needs. */
-function isBoughtForOffice({ description }: ExpenseImportRow['file']): boolean {
-  const words = description.split(/[^\p{L}]+/u);
-  const isKnown = OF_OFFICE.test(description) || words.some(isOrdinaryWord);
-  return (
-    isKnown && costKindIn(description) === null && ![LENT, DEBT, OF_WORKERS].some((other) => other.test(description))
-  );
+function isBoughtForOffice(file: ExpenseImportRow['file']): boolean {
+  const words = file.description.split(/[^\p{L}]+/u);
+  return (OF_OFFICE.test(file.description) || words.some(isOrdinaryWord)) && mayBeOfOffice(file);
 }
 
 /** It leaves the account that has paid it, as a withdrawal: the books keep no other costs of the office. */
@@ -53,6 +56,36 @@ function isOfNoTruck(row: ExpenseImportRow): boolean {
   const isDebt = DEBT.test(row.file.description);
   const mayBeOfTruck = plateOfLine(row.file) || row.likelyTruck || row.possibleTrucks;
   return isOpen && !mayBeOfTruck && !row.file.currency && !isDebt;
+}
+
+const OF_ALL = new RegExp(
+  wrapped`
+    ^(?:(?:zote|yote|hizi|hizo|haya|hayo|(?:zi|nyi|me)ngine(?:zo|yo)?|zilizobaki|all|these|those|they|the|rest|others?|
+      ni|are|is|matumizi|gharama|expenses?|costs?)\s+)*
+    (?:[yz]a|of|for)\s+(?:the\s+)?(?:ofisi(?:ni)?|office)$
+  `,
+  'i',
+);
+
+/** "Zingine ni za ofisi": all that names no truck and may be the office's. */
+export function officeSaid(words: string, { rows }: ExpenseImportSession): readonly string[] {
+  if (!OF_ALL.test(words.trim())) return [];
+  const isMeant = (row: ExpenseImportRow) => isOfNoTruck(row) && mayBeOfOffice(row.file);
+  return rows.flatMap((row, at) => (isMeant(row) ? `mstari ${lineAt(rows, at)} ${OF_OFFICE_ORDER}` : []));
+}
+
+/** The same beside the account that has paid: "petty cash Dar, ya ofisi". */
+export function withOfficeSaid(
+  rows: readonly ExpenseImportRow[],
+  said: string,
+  payers: ExpenseImportSession['payers'] = [],
+): readonly ExpenseImportRow[] {
+  const besides = payerPlacesIn(said, payers).reduceRight(
+    (left, { from, to }) => `${left.slice(0, from)}${left.slice(to)}`,
+    said,
+  );
+  if (!besides.split(/[,;.]/).some((clause) => OF_ALL.test(clause.trim()))) return rows;
+  return rows.map((row) => (!plateOfLine(row.file) && mayBeOfOffice(row.file) ? { ...row, isOfOffice: true } : row));
 }
 
 /** What takes such a cost out of the account that has paid it, else of petty cash. */

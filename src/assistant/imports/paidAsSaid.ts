@@ -1,6 +1,7 @@
 import { analyseRows } from './expenseComparison';
 import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted, isSettled } from './importTypes';
 import { hasPaid, OWED, payerSaid, saysAllOfIt, saysStillOwed, withPayerSaid } from './linePayer';
+import { withOfficeSaid } from './officeCosts';
 import { paidAsColumnSays } from './payersInColumn';
 import { areOfOneBill, paidSomehow } from './saidOfBill';
 
@@ -53,7 +54,7 @@ export function paidBy(open: Open, said: string): Open {
       return isOwed(row) ? { ...row, paidBy: OWED } : withPayerSaid(row, said, open.payers);
     });
   // A charge is compared with what has left that account.
-  return analyseRows({ ...open, rows });
+  return analyseRows({ ...open, rows: withOfficeSaid(rows, said, open.payers) });
 }
 
 /** "Tumelipa cash": from where is asked, and nothing of it ends as a debt. */

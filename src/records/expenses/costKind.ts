@@ -19,7 +19,9 @@ const WORDS: Readonly<Record<CostKind, RegExp>> = {
     \b(?:
       (?:ty?res?|tires?|wheels?)(?! (?:bolts?|nuts?|studs?|bearings?|hubs?|seals?|cylinders?|spanners?))|
       (?:ma)?tairi|p[au]ncha(?:ri)?|punctures?|retread(?:ing)?|retrade|(?:ku)?vulcani[sz]\w*|upepo|ringi|tubes?|
-      tubeless|rims?|inner liners?|(?<!mud ?)flaps?|\d{2,4}(?:[./]\d\d)? ?r ?[12]\d(?:\.5)?
+      tubeless|
+      (?<!\b(?:karatasi|papers?|a4)\b.*)rims?(?! (?:\d+ )?(?:[yz]a |of )?(?:karatasi|papers?|a4))|
+      inner liners?|(?<!mud ?)flaps?|\d{2,4}(?:[./]\d\d)? ?r ?[12]\d(?:\.5)?
     )\b
   `),
   spares: new RegExp(wrapped`

@@ -228,7 +228,7 @@ function daysInFront(entries: readonly Entry[]): readonly Piece[] | null {
 const UNREADABLE = /\bT ?[\dA-Z]*\?/i;
 
 /** Reads costs whose figures tell what they are by themselves, wherever they stand; none where that isn't proven. */
-function readEntries(lines: readonly string[]): readonly ExpenseFileRow[] {
+function readEntries(lines: readonly string[], areOfTable: boolean): readonly ExpenseFileRow[] {
   const read = entriesIn(lines);
   if (!read?.isProven || read.entries.length === 0) return [];
   const { entries, credits, head, stated } = read;
@@ -240,6 +240,9 @@ function readEntries(lines: readonly string[]): readonly ExpenseFileRow[] {
   const inFront = daysInFront(entries);
   const trucks = new Set(pieces.flat().flatMap(({ kind, text }) => (kind === 'truck' ? text : [])));
   const areOwn = entries.some(({ parts }) => ofKind(parts.slice(-1), 'truck').length > 0);
+  const areApart = entries.some(({ parts }) => ofKind(parts.slice(0, -1), 'truck').length > 0);
+  // "Parking T 636 DEX", among what the office has bought, is the only one of that truck.
+  const isOfOne = areOwn && !areApart && (areOfTable || trucksOf(entries[0]?.parts ?? []).length === 0);
   const letterhead = head.join(' ');
   const currencyOfAll = currencyOfHead(head.map((line) => [line]));
   let day: string | null = null;
@@ -252,7 +255,7 @@ function readEntries(lines: readonly string[]): readonly ExpenseFileRow[] {
     const [truck, trailer] =
       ofKind(parts.slice(-1), 'truck').length > 0 ? ofKind(parts.slice(-1), 'truck') : ofKind(parts, 'truck').slice(-1);
     above = truck?.text ?? above;
-    const ofOthers = trucks.size === 1 ? ([...trucks][0] ?? '') : areOwn ? '' : above;
+    const ofOthers = trucks.size === 1 && !isOfOne ? ([...trucks][0] ?? '') : areOwn ? '' : above;
     const ofLine = truck?.text ?? (UNREADABLE.test(lines[line] ?? '') ? '' : ofOthers);
     const description = descriptionOf(named[at] ?? entry) || `Expense row ${at + 1}`;
     const currency = money.currency ?? currencyOfAll ?? 'TZS';
@@ -294,7 +297,7 @@ export function withEntriesRead(
 ): readonly ExpenseFileRow[] {
   const open = rows.filter((row) => isOpen(row) && !lacksAmount(row)).length;
   if (lines.length > MOST_LINES || (rows.length > 0 && open === 0)) return rows;
-  const entries = readEntries(cellsDown(lines));
+  const entries = readEntries(cellsDown(lines), areOfTable);
   const left = entries.filter(isOpen).length;
   return entries.length > 0 && (rows.length === 0 || left < open || (left === open && !areOfTable)) ? entries : rows;
 }
