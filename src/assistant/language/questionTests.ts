@@ -226,6 +226,9 @@ const SEVERAL = new RegExp(
   `,
   'i',
 );
+/** "Top up tulizofanya tarehe 25": those that were made are asked for, and no new one is ordered. */
+const MADE_BEFORE =
+  /^(?:(?:supplier|balance|cash)\s+)?(?:withdraw(?:al)?s?|transfers?|top[ -]?ups?|payments?)\s+(?:(?:ni|tu|u|a|wa)li|(?:i|zi|li|ya)li)(?:yo|zo|lo)\p{L}{3,}/iu;
 /** Swahili has one form for one and for several. */
 const OWN_MONEY = /^(?:revenue|mapato|matumizi|gharama)\s+binafsi\s+[yz]a\b/i;
 /** "Agnes Maro personal expenses za mwezi huu" */
@@ -268,7 +271,8 @@ export function namesSeveral(words: string): boolean {
   const isOrder = AMOUNT.test(said) || ORDERS_FIRST.test(said);
   return (
     isOfDays ||
-    ((isOfMonth || [OF_OWNER, ALL_OF_THEM].some((form) => form.test(said)) || asksForBoth(said)) && !isOrder) ||
+    ((isOfMonth || [OF_OWNER, ALL_OF_THEM, MADE_BEFORE].some((form) => form.test(said)) || asksForBoth(said)) &&
+      !isOrder) ||
     SEVERAL.test(said) ||
     OWN_MONEY.test(said) ||
     (COSTS.test(said) && times.length > 0)

@@ -54,6 +54,8 @@ const CANCELS = [
     'hapana, hiyo itawekwa na mwenzangu',
     'no leave it, they were paid by mobile',
     'no need, they were paid by mobile',
+    'hapana acha kwanza, wamesema tayari wana pesa yetu',
+    'no leave it for now, they still have our money',
     'thanks but cancel, walishalipwa',
     'basi situmi',
   ],

@@ -215,6 +215,7 @@ test.each([
   ['Total of monthly expenses except Harbo Carriers', 'Monthly expenses — bila HARBO CARRIERS: '],
   ['invoice baada ya mwezi uliopita', 'Invoice — baada ya mwezi uliopita: '],
   ['Kopa ridge invoice za TZS tu, za dola achana nazo', 'Invoice — Kopa Ridge Mining · TZS: '],
+  ['top up tulizofanya kwa suppliers mwezi uliopita', 'Miamala ya top-up za suppliers — mwezi uliopita: '],
   [
     'show me Jengo unpaid invoices but not this month',
     'Invoice hazijalipwa — Jengo Cement Works · kabla ya mwezi huu: ',

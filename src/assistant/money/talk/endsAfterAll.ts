@@ -29,6 +29,10 @@ export const LEAVES_IT = new RegExp(
   'iu',
 );
 
+/** "Hapana acha kwanza, wana pesa yetu": behind a no, whoever leaves it for now waits for nothing. */
+const LEAVES_FOR_NOW =
+  /^(?:(?:basi|sasa)\s+)?(?:(?:i|tu|tui)?ach[ae]|(?:leave|drop)\s+(?:it|this|that))\s+(?:kwanza|kwa sasa|for now)(?!\p{L})/iu;
+
 const WHOSE =
   /^(?<ends>(?:basi\s+)?\p{L}+(?:\s+(?:hiyo|hii|ile|hilo|that|this))?)\s+(?:[yl]a|of|for)\s+(?<name>\p{L}[\p{L}\s]*)$/iu;
 /** "Basi futa hiyo ya Pendo": of one draft, whose it is says nothing more. */
@@ -41,10 +45,11 @@ function endsThatOf(words: string, draft: JsonRecord): boolean {
 /** "Futa hiyo, ametumia hela yake", "he said no, drop it", "wameshalipwa jana, basi": a no, and why. */
 export async function endsAfterAll(said: string, draft: JsonRecord, turn: Turn): Promise<boolean> {
   const words = afterNo(said) || said;
+  const isLeft = words !== said && LEAVES_FOR_NOW.test(words);
   // "Usitume bado, Mizani wanadai ngapi?"
-  if (readOpening(words).says === 'wait') return false;
+  if (!isLeft && readOpening(words).says === 'wait') return false;
   if (endsThatOf(words, draft)) return true;
-  const clauses = clausesOf(words);
+  const clauses = clausesOf(isLeft ? words.replace(LEAVES_FOR_NOW, 'acha,') : words);
   // "Hapana, 53,000" only denies what was shown.
   const isNo = (clause: string) =>
     !/^(?:hapana|no|nope|nah)$/i.test(clause) &&
