@@ -356,8 +356,10 @@ test('money that is taken out in between leaves the import open behind it', asyn
   const talk = startTalk('Accountant');
   const [one] = trips(talk);
   if (!one) throw new Error('No trip.');
-  await talk.handsOver([dieselSheet([[one.start_date, one.truck_registration_number, 671, 3000]])], '', 'expense');
-  await talk.says('post zote');
+  const sheet = dieselSheet([[one.start_date, one.truck_registration_number, 671, 3000]]);
+  // "s cash" begins no "Petty cash Dar es Salaam".
+  await talk.handsOver([sheet], "Agnes's cash from the trip", 'expense');
+  expect((await talk.says('post zote')).message).not.toContain('Petty cash Dar');
   await talk.says('toa benk Petty cash Tunduma');
   expect((await talk.says('50000')).message).toContain('Kiasi: TZS 50,000');
   expect((await talk.says('ndio')).message).toMatch(/^Cash withdraw imehifadhiwa[\s\S]*Diesel\.xlsx bado iko wazi/);
@@ -365,6 +367,14 @@ test('money that is taken out in between leaves the import open behind it', asyn
   const order = 'sawa.. leo pia Upendo Sanga kachukua cash 120,000 petty cash Tunduma, weka withdrawal';
   expect((await talk.says(order)).message).toContain('Kiasi: TZS 120,000');
   expect((await talk.says('ndio')).message).toMatch(/^Cash withdraw imehifadhiwa! TZS 120,000/);
+  // Of two accounts, one has paid the file's lines.
+  const both =
+    'All paid from petty cash Tunduma. And I just withdrew 60,000 from petty cash Dar for cleaning, book that first';
+  const [ofFile, ofOrder] = (await talk.says(both)).message.split('\n\n');
+  expect(ofFile).toContain('Petty cash Tunduma');
+  expect(ofOrder).toMatch(/Petty cash Dar es Salaam[\s\S]*TZS 60,000/);
+  await talk.says('ghairi');
+  expect((await talk.says('post Diesel ones')).message).toContain('Imelipwa kutoka Petty cash Tunduma');
   // What a till has paid for a truck is summed up as a cost, and the file lies behind that, too.
   const cost = 'toa 40,000 petty cash Tunduma ya parking T 948 DHV';
   expect((await talk.says(cost)).message).toContain('Imelipwa kutoka Petty cash Tunduma: TZS 40,000');

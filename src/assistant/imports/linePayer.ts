@@ -177,7 +177,8 @@ export const asksOfAccount = (text: string, payers: Payers) =>
 function accountPlacesIn(text: string, payers: Payers, isSaid: boolean): readonly PayerPlace[] {
   const tokens = [...text.matchAll(WORD)]
     .map(({ 0: word, index }) => ({ word: word.toLowerCase(), from: index }))
-    .filter(({ word }) => word.replace(OF_BOOK, '') !== '');
+    // "Agnes's cash" is none of a till whose name has a word with "s".
+    .filter(({ word, from }) => word.replace(OF_BOOK, '') !== '' && !/^['’]s$/.test(text.charAt(from - 1) + word));
   const places: PayerPlace[] = [];
   let end = 0;
   for (const [start, { from }] of tokens.entries()) {

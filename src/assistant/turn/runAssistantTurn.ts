@@ -73,6 +73,7 @@ import {
   letWorkGoOn,
   showAgain,
 } from './openQuestion';
+import { hearPayerBesideOrder } from './payerBesideOrder';
 import { askOfOpen, isNoOrder, isToldOfOpen, orderBesideFile } from './saidOfOpen';
 import type { AssistantSession } from './session';
 import { answerSeveral, goOnWith, withAccountOfAll } from './severalRequests';
@@ -156,8 +157,10 @@ export async function runAssistantTurn(
 /** What one message alone says, of whatever is open. */
 export async function hearMessage(turn: Turn): Promise<AssistantTurnResult> {
   const answer = (order: string, before: AssistantSession) => answerMessage(order, before, turn.options);
-  const result = await answerBelowLines(turn.words, turn.session, ordersToBook(turn), answer);
-  const { session } = turn;
+  const { words, session } = turn;
+  const result =
+    (await hearPayerBesideOrder(words, session, answer)) ??
+    (await answerBelowLines(words, session, ordersToBook(turn), answer));
   if (!result.isUnanswered) return result;
   return isAnythingOpen(session) || !onlyThanks(await readMessage(turn))
     ? { ...result, session: withAnswerAtHand({ ...result.session, handsOut: session.handsOut }) }
