@@ -8,13 +8,14 @@ import { wordsBeside } from './announcedFile';
 import { handOverInvoice } from './invoiceRunner';
 import { purposeInFile } from './purposeInFile';
 import { withLinesTold } from './saidBeside';
-import { handOverSlips } from './slipRunner';
+import { handOverSlips, isPaidToUs } from './slipRunner';
 import { NoCosts, NoInvoices, type Upload, type UploadIntent, type UploadResult, type UploadRow } from './upload';
 
 const statements = lazyCode(() => import('../reconciliation/statementUpload'));
 
-/** A picture that has no cost on it is told to be what it is. */
+/** A picture that has no cost on it is told to be what it is, and what a customer has paid for our invoice is none. */
 async function handOverCosts(upload: Upload): Promise<UploadResult> {
+  if (await isPaidToUs(upload)) return handOverSlips(upload, 'invoice_payment');
   try {
     return await handOverExpenses(upload);
   } catch (error) {

@@ -527,6 +527,9 @@ test("a customer's deposit pays the invoice that it names, into the account that
   expect(message).toMatch(/Invoice: HL-0382 .*\n• Kiasi: TZS 3,000,000\n• Benk: .*operations\n• Tarehe: 2026-10-19\n/);
   expect((await talk.says('mlima wamelipa invoice yao')).message).toContain('Invoice: HL-0382');
   await talk.says('ghairi');
+  // "Clearing" may be part of a customer's name: the paper tells that it is no cost.
+  expect((await talk.handsOver(['customer.jpg'], 'clearing hao', 'expense')).message).toContain('Invoice: HL-0382');
+  await talk.says('ghairi');
   await talk.handsOver(['customer.jpg'], TO_TYRES);
   expect((await talk.says('subiri')).message).toMatch(/iliyoingia kwenye .*operations, hapa unarekodi iliyotoka/);
 });
