@@ -33,9 +33,11 @@ it.each<[string, boolean, PaidSupplier?]>([
   // Diesel of that truck is owed: a card buys more of it, a transfer may pay a part.
   ['POS MKUKI T355DNJ', true],
   ['MKUKI T355DNJ', false],
+  ['MKUKI T355DNJ PARKING', true],
+  ['MKUKI T355DNJ PARKING BALANCE ARREARS', false],
   ['ADVANCE MKUKI T621DKY', false],
   ['POS MKUKI T621DKY', false, TOPPED_UP],
-])('"%s" buys fuel for the truck: %s', (narration, isBought, supplier = SUPPLIER) => {
+])('"%s" buys anew for the truck: %s', (narration, isBought, supplier = SUPPLIER) => {
   const bankLine = { id: 'a', number: 1, date: '2026-10-20', narration, debit: 400_000, credit: 0 };
   const paid = billedCostReader([COST], SELLS_FUEL)({ status: 'unmatched_bank', note: '', bankLine }, [supplier]);
   expect(paid).toEqual(isBought ? [] : [supplier]);

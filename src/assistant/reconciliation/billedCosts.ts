@@ -71,14 +71,28 @@ function tellsWhatFor(words: string, amount: number, trades: readonly (CostKind 
 /** Whoever pays with a card, or a seller's number, buys there and then. */
 const PAID_AT_TILL = /\b(?:pos|cards?|kadi|merchant|lipa (?:kwa )?namba|buy goods)\b/i;
 
+/** Paid where a truck passes, and not in parts */
+const ON_THE_WAY: ReadonlySet<CostKind | null> = new Set<CostKind>(['toll', 'parking']);
+
+/** "MIZANI WEIGHBRIDGE AGENTS TOLL T 160 DXJ" says it beside the name. */
+function isPaidOnTheWay({ bankLine }: BankReconFinding, suppliers: readonly PaidSupplier[]): boolean {
+  const { narration = '' } = bankLine ?? {};
+  const names = suppliers.flatMap(({ label }) => label.toLowerCase().split(/\s+/));
+  const besides = narration
+    .toLowerCase()
+    .split(/\s+/)
+    .filter((word) => !names.some((name) => name.startsWith(word)));
+  return ON_THE_WAY.has(costKindIn(besides.join(' '))) && !PAYS_OWED.test(narration);
+}
+
 /**
  * A cost of another amount may be paid in part, and one that is paid may have taken the funds which the bank has filled up
  * again. Litres, a card, and what its user says tell a cost of its own.
  */
-function mayBeOf({ about, bankLine }: BankReconFinding, { unpaid, total, day }: BilledCost): boolean {
+function mayBeOf({ about, bankLine }: BankReconFinding, { unpaid, total, day }: BilledCost, isOnTheWay: boolean) {
   const { debit = 0, date = '', narration = '' } = bankLine ?? {};
   const isToldAnew = about !== undefined && !PAYS_OWED.test(about);
-  const isBoughtAnew = isToldAnew || PAID_AT_TILL.test(narration) || litresOf(narration, debit) > 1;
+  const isBoughtAnew = isOnTheWay || isToldAnew || PAID_AT_TILL.test(narration) || litresOf(narration, debit) > 1;
   const isPart = unpaid > 0 && !isBoughtAnew;
   return isPart || (total === debit && Math.abs(dayNumber(day) - dayNumber(date)) <= PAID_NEAR_DAYS);
 }
@@ -137,11 +151,12 @@ export function billedCostReader(costs: readonly BilledCost[] | null, tradeOf = 
       for (const { id } of owed) paid.add(id);
       return [{ id: supplier.id, label: supplier.label, costs: owed.map((cost) => paidOf(cost, line.debit)) }];
     }
+    const isOnTheWay = isPaidOnTheWay(finding, suppliers);
     const isNew =
       isOfOne &&
       !suppliers.some(({ isTopup }) => isTopup) &&
       tellsWhatFor(words, line.debit, suppliers.map(tradeOf)) &&
-      !ofTrucks.some((cost) => mayBeOf(finding, cost));
+      !ofTrucks.some((cost) => mayBeOf(finding, cost, isOnTheWay));
     return isNew ? [] : suppliers;
   };
 }
