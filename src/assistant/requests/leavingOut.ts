@@ -110,7 +110,8 @@ function leavingIn(clause: string): Leaving | null {
 /** "Invoice za Kopa zitoe PDF" */
 const HANDS_OUT = /\b(?:pdf|excel|csv|xlsx|print|faili|file|whats\s?app|e-?mail)\b/i;
 
-const PARTS: readonly string[] = [...COST_TYPES, ...PAPER_TYPES, ...TRIP_STAGES, 'paid', 'unpaid', 'salaries'];
+const STATES = ['paid', 'unpaid', 'returning', 'expired', 'late'];
+const PARTS: readonly string[] = [...COST_TYPES, ...PAPER_TYPES, ...TRIP_STAGES, ...STATES, 'salaries'];
 
 /** Does it name somebody, or a part of what is asked for? */
 export const namesPart = ({ says, names, plates, numbers, periods, currency, except, leftOut }: ReadRequest): boolean =>

@@ -6,11 +6,13 @@ import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { codeWords } from '@/core/text/codeWords';
 import { businessDay } from '@/core/time/businessTime';
+import { supplierDisplayName } from '@/records/matching/suppliers';
 import { readStatementLines, type StatementLine } from '@/records/treasury/statementLines';
 
 import { lastDays, type Period } from '../../language/askedPeriod';
+import { loadSuppliersForAssistant } from '../../lists/supplierLists';
 import type { AskedRecords } from '../../requests/assistantAction';
-import { askedAccounts, currencyOf, isSelcom, nameOf, readSelcom, sumText } from './balances';
+import { askedAccounts, currencyOf, isSelcom, nameOf, readSelcom, SUPPLIER_TYPES, sumText } from './balances';
 import { COST_TYPES, COST_WORDS } from './expenses';
 import { inCurrency, moneyText, type RecordList } from './recordList';
 import { rowsBehind, scopeOf, type TellRecords } from './recordsAnswer';
@@ -63,6 +65,8 @@ interface Move {
   readonly line: StatementLine;
   /** Who paid it, or got it. */
   readonly who: string;
+  /** Whose funds were topped up, where it is asked what for. */
+  readonly supplier?: JsonRecord;
 }
 
 const KINDS: readonly (readonly [category: RegExp, called: string])[] = [
@@ -82,10 +86,17 @@ const isOf = (category: RegExp) => (move: Move) => category.test(categoryOf(move
 const kindOf = (move: Move) =>
   KINDS.find(([category]) => category.test(categoryOf(move)))?.[1] ?? codeWords(move.line.category);
 const isToSupplier = isOf(/topup|payout|order/);
+
+type CostType = (typeof COST_TYPES)[number];
+const SELLS: { readonly [Type in CostType]?: readonly [string, (supplier: JsonRecord) => boolean] } = SUPPLIER_TYPES;
+/** "Top up za mafuta" went to those who sell it, whatever was written beside them. */
 const isFor =
-  (kind: RegExp) =>
-  ({ line }: Move) =>
-    kind.test(fieldText(line.record.description));
+  (type: CostType) =>
+  ({ line, supplier }: Move) =>
+    COST_WORDS[type][1].test(`${fieldText(line.record.description)} ${fieldText(supplier?.supplier_type)}`) ||
+    (supplier !== undefined && SELLS[type]?.[1](supplier) === true);
+const asksWhatFor = ({ says }: AskedRecords) =>
+  says.includes('topUps') && COST_TYPES.some((type) => says.includes(type));
 const dayOf = ({ line }: Move) => line.date.slice(0, 10);
 const moneyOf = ({ account, line }: Move) => inCurrency(line.amount, currencyOf(account));
 
@@ -187,11 +198,12 @@ export const moves: RecordList<Move> = {
   async read(token, asked) {
     const { names, says, period = lastDays(WEEK) } = asked;
     const ofBanks = { ...asked, names: names.filter(({ kind }) => kind === 'bank') };
+    const suppliers = asksWhatFor(asked) ? await loadSuppliersForAssistant(token) : [];
     const all = (await readStatements(token, ofBanks, period)).flatMap(({ account, lines }) =>
       // Statements end with the newest line, and lists begin with it, also within a day.
       [...lines].reverse().map((line): Move => {
         const who = line.customer || line.counterparty || fieldText(line.record.recipient);
-        return { account, line, who };
+        return { account, line, who, supplier: suppliers.find((each) => supplierDisplayName(each) === who) };
       }),
     );
     if (!isOfAll(asked)) return all;
@@ -215,7 +227,7 @@ export const moves: RecordList<Move> = {
     },
     // "Posho zilizotoka petty cash"
     Object.fromEntries(
-      COST_TYPES.map((type) => [type, [COST_WORDS[type][0].replace(/^z/, 'y'), isFor(COST_WORDS[type][1])] as const]),
+      COST_TYPES.map((type) => [type, [COST_WORDS[type][0].replace(/^z/, 'y'), isFor(type)] as const]),
     ),
     Object.fromEntries(ASK_PENDING.map((word) => [word, PENDING])),
     {
