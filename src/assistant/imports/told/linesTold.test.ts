@@ -48,11 +48,14 @@ const LISTS = {
   ],
   days: LIST.slice(0, 2).map((each, at) => withFile(each, { expenseDate: `2026-10-${18 + at}` })),
   undated: LIST.map((each) => withFile(each, { doubt: 'no day', isUndated: true })),
+  fills: [row('T 103 DQC', 'AGO', 1_242_000, 'Diesel', 400), row('T 948 DHV', 'AGO', 558_900, 'Diesel', 180)],
   leftOut: LIST.map((each, at) => ({ ...each, isSkipped: at === 1 })),
 };
 
 test.each([
   ['receipt', 'ya Rashid Fungo', ['mstari 1 lori T 619 DKW']],
+  ['fills', 'hiyo ya T 948 DHV iache tutawauliza nuru', ['mstari 2 ruka']],
+  ['fills', 'hiyo ya T 948 DHV ngoja kwa nuru', null],
   ['receipt', 'imelipwa na simu ya Rashid Fungo', ['zote zimelipwa: imelipwa']],
   ['receipt', 'nuru ya tunduma', ['mstari 1 supplier Nuru Petroleum Tunduma']],
   ['receipt', 'hela ni ya HARBO operations, sio cash', ['mstari 1 malipo HARBO LOGISTICS operations']],

@@ -88,8 +88,12 @@ function readingsOf(facts: readonly Fact[], words: string, lines: Lines): readon
   });
 }
 
-/** "Hatujalipa, wanadai Ulinzi": the only line, or all of them, that are what a supplier sells. */
+/**
+ * "Hatujalipa, wanadai Ulinzi": the only line, or all of them, that are what a supplier sells. Whoever names the truck of one
+ * speaks of no others.
+ */
 function thoseSoldBy(facts: readonly Fact[], lines: Lines): Lines {
+  if (facts.some((fact) => fact.is === 'truck' && mayName(fact, lines))) return [];
   const sold = facts.flatMap((fact) =>
     fact.is === 'party' && !fact.isDenied
       ? (fact.named.supplier?.records ?? []).map(({ row }) => costKindIn(fieldText(row.supplier_type)))

@@ -14,7 +14,8 @@ const OUT = [
   'skip|remove|delete|exclude|ignore|drop',
   String.raw`(?:take|leave|cross|strike)(?=[^,;.]*\s(?:off|out)(?!\p{L}))`,
   String.raw`(?<=(?<!\p{L})(?:take|leave|cross|strike)\s[^,;.]*)(?:off|out)(?: (?:of )?(?:the|this) (?:list|file))?`,
-  String.raw`${IT}(?:ache|achwe)(?=\s*(?:[,;.!]|$|nje(?!\p{L})|kabisa(?!\p{L})))`,
+  // "Iache tutawauliza", but "iache 20,000"
+  String.raw`${IT}(?:ache|achwe)(?=\s*(?:[,;.!]|$|(?:nje|kabisa|kwanza|(?:tu|ni)ta\p{L}{3,})(?!\p{L})))`,
 ].join('|');
 /** "Toa petty cash" takes the money from there, and so does "toa kwenye …", whatever that is, unless it is the list. */
 const MAY_PAY = String.raw`${IT}?to(?:a|e|lewe)(?!\s+(?:kwenye|katika|kutoka|toka)\s+(?!(?:list|orodha|fail|file|hesabu|gharama|hizi|hapo)))`;
