@@ -4,6 +4,7 @@ import { isPictureFile } from '@/records/documents/pickedFile';
 import { costKindIn } from '@/records/expenses/costKind';
 
 import { isPayoutWallet, WALLET_PAYS_ALONE } from '../money/accounts';
+import { beyondBalance } from './beyondBalance';
 import { discountLines } from './creditNotes';
 import { debtBeside } from './debtsPaid';
 import { rateText } from './dollarLines';
@@ -413,6 +414,7 @@ export function readyLines(open: ExpenseImportSession, ready: Positions): readon
   return [
     ...supplierLines(readyRows),
     ...payerLines(readyRows),
+    ...beyondBalance(open, readyRows),
     ...unknownTill(open, ready),
     ...paidUnsaid(open, ready),
     ...unknownFunds(open, ready),

@@ -1301,3 +1301,15 @@ test('whoever says what has paid a slip, and wants its fee too, reads both above
   const { message } = await talk.says('nimerudishiwa na petty cash dar, na ile ada pia');
   expect(message).toContain('Imelipwa kutoka Petty cash Dar es Salaam: TZS 152,000');
 });
+
+test('a cost that is far beyond what its till holds is pointed out above the yes', async () => {
+  const talk = startTalk('Accountant');
+  const [trip] = trips(talk);
+  for (const account of talk.side.records.bankAccounts) account.current_balance = 1_540_000;
+  const orderOf = (amount: string) =>
+    `posho ya ${trip?.truck_registration_number} ${amount} kutoka petty cash dar tarehe ${trip?.start_date}`;
+  const beyond = 'salio la Petty cash Dar es Salaam ni TZS 1,540,000 tu';
+  expect((await talk.says(orderOf('27,000,000'))).message).toContain(beyond);
+  await talk.says('ghairi');
+  expect((await talk.says(orderOf('180,000'))).message).not.toContain(beyond);
+});

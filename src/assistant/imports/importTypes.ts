@@ -89,8 +89,8 @@ export type LinePayer = {
 export const isOfAccount = (payer: LinePayer | undefined): payer is LinePayer =>
   payer !== undefined && !payer.isFunds && !payer.isOwnFund;
 
-/** With the words by which texts may name it. */
-export type Payer = LinePayer & { readonly words: readonly string[] };
+/** With the words by which texts may name it, and the shillings that an account holds. */
+export type Payer = LinePayer & { readonly words: readonly string[]; readonly balance?: number };
 
 /** What the books have as taken out of an account. */
 export type TillWithdrawal = { readonly accountId: string; readonly day: string; readonly amount: number };

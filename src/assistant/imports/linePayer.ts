@@ -1,4 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { amountOrNull } from '@/core/money/amounts';
 import { wrapped } from '@/core/text/wrapped';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { paidOnPaper } from '@/records/documents/paidOnPaper';
@@ -40,7 +41,9 @@ export function payersOf(accounts: Rows, suppliers: Rows = []): Payers {
     const words = readBankAccountSearchHaystack(account).match(WORD) ?? [];
     const isInDollars = fieldText(account.currency).toUpperCase() === 'USD';
     const isCash = namesCash(`${fieldText(account.bank_name)} ${label}`);
-    return { id: fieldText(account.id), label, isCash, ...(isInDollars && { isInDollars }), words };
+    const balance = isInDollars ? null : amountOrNull(account.current_balance);
+    const holds = { ...(isInDollars && { isInDollars }), ...(balance !== null && { balance }) };
+    return { id: fieldText(account.id), label, isCash, ...holds, words };
   });
   return [...ofAccounts, ...ownFundIn(suppliers)];
 }
@@ -51,7 +54,7 @@ const withWord = (payers: Payers, typed: string) => {
   return payers.filter(({ words }) => words.some((each) => each.startsWith(word)));
 };
 
-function withoutWords({ words: _, ...payer }: Payer): LinePayer {
+function withoutWords({ words: _, balance: __, ...payer }: Payer): LinePayer {
   return payer;
 }
 
