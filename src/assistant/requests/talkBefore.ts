@@ -240,10 +240,10 @@ export const asksWholeOfOne = ({ read, before, subject, saidBefore }: FollowUp) 
 
 export const ONLY = /\b(?:tu|pekee|only|peke yake)\W*$/i;
 
-/** "The one carrying for Twiga" */
+/** "The one carrying for Twiga", "yapi hayo yanaelekea Lubumbashi?" */
 export const AMONG = new RegExp(
   wrapped`
-    \bkati ya\b|\b(?:of|among) (?:them|these|those)\b|\bthe ones? (?:that|which|who|to|from|\w+ing)\b|
+    \bkati ya\b|\b(?:of|among) (?:them|these|those)\b|\b(?:ipi|zipi|yapi|lipi|yupi) (?:hizo|hayo|hao)\b|\bthe ones? (?:that|which|who|to|from|\w+ing)\b|
     \b(?:ile|lile|yule) (?:ina|lina|ana)(?:yo|lo|ye)\w+|^\W*(?:ina|lina|ana)(?:yo|lo|ye)[a-z]{3,}|
     ^\W*(?:na\s+)?(?:hiyo|hilo|hizo|hayo)\s+[ywzl]a\s
   `,

@@ -180,6 +180,11 @@ test.each([
     'Invoice hazijalipwa — bila Twiga Tiles · bila Jengo Cement Works: ',
   ],
   ['wateja wanaodaiwa', 'Kopa mwache kwanza', 'Invoice hazijalipwa — bila Kopa Ridge Mining: '],
+  [
+    'Magari yapi yapo Kasumbalesa',
+    'yapi hayo yanaelekea Lubumbashi',
+    'Safari zilizo wazi — Kasumbalesa · Lubumbashi: ',
+  ],
   ['Magari yapi yapo Kasumbalesa', 'ya kurudi niache', 'Safari zilizo wazi, bila za kurudi — Kasumbalesa: '],
   ['topups za mwezi uliopita', 'ya mafuta tu', 'Miamala ya top-up za suppliers, ya Diesel — mwezi uliopita: 4 '],
   ['wateja wanaodaiwa', 'apart from Kopa who else owes us?', 'Invoice hazijalipwa — bila Kopa Ridge Mining: '],
