@@ -199,6 +199,17 @@ test.each([
   },
 );
 
+test('who has paid all lines clears up no figure that nobody has understood', async () => {
+  const talk = startTalk('Accountant');
+  const lines = trips(talk)
+    .slice(0, 2)
+    .map((route, at): Line => [route.start_date, route.truck_registration_number, 655 + at, 3000]);
+  await talk.handsOver([dieselSheet(lines)], '', 'expense');
+  for (const said of ['walisema ni pungufu ya 31,500', 'zote zimetoka petty cash Tunduma']) await talk.says(said);
+  expect((await talk.says('post zote')).message).toMatch(/na sikuelewa/);
+  expect(fuelOf(talk, [655, 656])).toEqual([]);
+});
+
 test('a total that is a little off its litres at their price waits, until somebody says which is right', async () => {
   const talk = startTalk('Accountant');
   const lines = [1_956_000, 1_968_000].map((total, at): Line => {

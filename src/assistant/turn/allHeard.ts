@@ -2,6 +2,7 @@ import { holdFillsOf } from '../imports/customer-expense/laterFills';
 import { importIn } from '../imports/importState';
 import { onlyTells } from '../imports/onlyTells';
 import { holdCostsOf } from '../imports/remarkHeld';
+import { PAID_BY, saidOfFile } from '../imports/saidOfFile';
 import { readAnswer } from '../reading/readAnswer';
 import { SUM_UP } from '../reconciliation/reconciliationCommands';
 import { isReconDraft } from '../reconciliation/reconciliationTypes';
@@ -102,7 +103,11 @@ async function goAheadPast(
 function unheardAfter(words: string, before: AssistantSession, { session }: AssistantTurnResult) {
   const [slot] = openDrafts(session);
   const isChanged = slot !== undefined && session[slot] !== before[slot];
-  return isChanged && mayTellOfLines(words) ? null : before.unheard;
+  // Who has paid all of them clears up no figure.
+  const open = importIn(before);
+  const onlyPays = open !== null && saidOfFile(words, open)?.every((order) => order.startsWith(PAID_BY)) === true;
+  const isLeft = onlyPays && matters(before.unheard?.said ?? '');
+  return isChanged && !isLeft && mayTellOfLines(words) ? null : before.unheard;
 }
 
 /**

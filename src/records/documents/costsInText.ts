@@ -120,8 +120,10 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
       ...(totalBelow && { totalBelow }),
     }));
   });
-  const credits = read.flatMap(({ total, expenseDate: day, rest }) =>
-    total < 0 && !areOfCosts(total) ? { text: `${day} ${wordsIn(rest)}`.trim(), total: -total } : [],
+  const credits = inOwnCurrency.flatMap(({ total, expenseDate: day, rest, currency }) =>
+    total < 0 && !areOfCosts(total)
+      ? { text: `${day} ${wordsIn(rest)}`.trim(), total: -total, ...(currency && { currency }) }
+      : [],
   );
   const said = new Map(lines.map(({ rowIndex, rest, document = '' }) => [rowIndex, [rest.toLowerCase(), document]]));
   // Its day and its truck may stand away from all amounts.

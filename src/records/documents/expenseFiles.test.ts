@@ -1,4 +1,5 @@
 import { pdfs } from '../../../test/platform/pdfText';
+import { costKindIn } from '../expenses/costKind';
 import { parseExpenseRowsFromPlainText } from './costsInText';
 import { readExpenseRowsFromFileAsset } from './expenseFiles';
 import { parseWorkbookExpenseRows } from './expenseSheet';
@@ -1906,18 +1907,21 @@ test.each([
   expect(rows[0]?.letterhead).toContain(payer);
 });
 
-test('blanks part the thousands of a French PDF', async () => {
+test.each([
+  ['its columns', (line: string) => line],
+  ['one blank between its columns', (line: string) => line.replace(/ {2,}/g, ' ')],
+])('blanks part the thousands of a French PDF with %s', async (_, printed) => {
   const lines = [
     'Date         Libellé                    Débit      Crédit       Solde',
     '27/04/2026   Dépôt agent                           600 000    600 000',
     '27/04/2026   Péage T 123 ABC           80 000                 520 000',
-    '28/04/2026   Stationnement T 123 ABC   30 000,00              490 000',
+    '28/04/2026   Réparation T 123 ABC      30 500                 489 500',
   ];
-  pdfs.set('releve.pdf', lines.join('\n'));
+  pdfs.set('releve.pdf', lines.map(printed).join('\n'));
   const rows = await readExpenseRowsFromFileAsset({ uri: 'releve.pdf', name: 'releve.pdf' });
-  expect(rows.map(({ description, total }) => [description, total])).toEqual([
-    ['Péage T 123 ABC', 80_000],
-    ['Stationnement T 123 ABC', 30_000],
+  expect(rows.map(({ expenseTypeName, total }) => [costKindIn(expenseTypeName), total])).toEqual([
+    ['toll', 80_000],
+    ['repair', 30_500],
   ]);
 });
 

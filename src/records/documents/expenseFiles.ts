@@ -17,7 +17,7 @@ import { gridOfText } from './printedColumns';
 import { atRatesOfPaper, rateOnPaper } from './ratesOnPaper';
 import { costsOfReceipts } from './receiptCosts';
 import { cellText } from './sheetCells';
-import { withBlanksAsCommas } from './spacedAmounts';
+import { withBlanksAsCommas, withThousandsJoined } from './spacedAmounts';
 import { linesUnread, plainWords } from './unreadTrucks';
 import { readWorkbook, textOfWorkbook, type WorkbookSheet } from './workbookRows';
 import { sentencesIn } from './writtenLines';
@@ -76,7 +76,9 @@ function rowsOfLines(printed: readonly string[], name = ''): readonly ExpenseFil
 async function readExpenseRowsFromPdfAsset(file: PickedFileAsset): Promise<readonly ExpenseFileRow[]> {
   const printed = await extractPdfTextLinesFromAsset(file);
   // Beside commas, "3 500" is a count and a price.
-  const lines = printed.some((line) => GROUPED.test(line)) ? printed : printed.map(withBlanksAsCommas);
+  const lines = printed.some((line) => GROUPED.test(line))
+    ? printed
+    : withThousandsJoined(printed.map(withBlanksAsCommas));
   const costs = lines.map((line) => (rateOnPaper(line) ? '' : line));
   return lines.length > 0
     ? atRatesOfPaper(rowsOfLines(costs, file.name), lines)

@@ -4,6 +4,7 @@ test.each([
   ['bila biskut', 'BISCUITS 2PKT', true],
   ['zimelipwa petty cash Dar', 'Kuosha gari', false],
   ['moja toa', 'Maji ya kunywa', false],
+  ['breki ni 200,000', 'Réparation frein', true],
 ])('"%s" names "%s": %s', (said, line, isNamed) => {
   expect(sharesWord(said, line)).toBe(isNamed);
 });

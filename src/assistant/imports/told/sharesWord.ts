@@ -3,11 +3,16 @@ import { costKindIn } from '@/records/expenses/costKind';
 const LEAST_SOUNDS = 3;
 
 /** People say it in one language, and lists have it in the other. */
-const FINE = /^(?:faini|fines?|penalt(?:y|ies))$/i;
+const SAME_THING: readonly RegExp[] = [
+  /^(?:faini|fines?|penalt(?:y|ies)|amendes?)$/i,
+  /^(?:breki|brakes?|freins?)$/i,
+  /^(?:injini|engines?|moteurs?)$/i,
+];
 
 /** "Biskut" is "BISKUTI" and "BISCUITS"; of short words, neither "moja" and "maji" nor "cash" and "kuosha" are the same. */
 function soundOf(word: string): string {
-  if (FINE.test(word)) return 'fine';
+  const thing = SAME_THING.findIndex((names) => names.test(word));
+  if (thing >= 0) return `${thing}`;
   const spelt = word.toLowerCase().replace(/c(?![eih])/g, 'k');
   const sound = spelt.replace(/(?!^)[aeiou]|(.)(?=\1)/g, '').replace(/(?<=.{3})s$/, '');
   if (sound.length < LEAST_SOUNDS) return word.toLowerCase();
