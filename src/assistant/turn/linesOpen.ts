@@ -42,14 +42,14 @@ export function isOfAllLines(session: AssistantSession): (word: string) => boole
   const owner = wordsOf(ownersOf(session));
   const lines = linesOpen(session).map(({ words }) => wordsOf(words));
   const telling = lines.filter((words) => !words.includes('charges'));
-  // "Agnes's ones", where she stands over the table
   const title = wordsOf([session.expenseImport?.heads, session.expenseImport?.fileName].map(fieldText).join(' '));
   const isOfTitle = (word: string) => title.includes(word) && !lines.some((words) => words.includes(word));
-  return (word) =>
-    word.length > 2 &&
-    (owner.includes(word) ||
-      isOfTitle(word.replace(/'s$/, '')) ||
-      (telling.length > 1 && telling.every((words) => words.includes(word))));
+  return (said) => {
+    // "Agnes's ones", where she stands over the table
+    const word = said.replace(/'s$/, '');
+    const isOfEach = telling.length > 1 && telling.every((words) => words.includes(word));
+    return word.length > 2 && (owner.includes(word) || isOfTitle(word) || isOfEach);
+  };
 }
 
 /** "Ile payment ya 3,000,000 iache", where the list has no such line: a supplier's statement has payments, too, which are no costs. */
