@@ -990,10 +990,7 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['toa 200k petty cash dar, chai / sio ya Dar / tarehe 18 / Tunduma', 'Petty cash Tunduma | 2026-10-18'],
   ['service ya mwezi T 103 DQC 200k Iringa Roadside / ya gari la Zuhura', 'Sijachukua: "gari la Zuhura"'],
   // Of trucks with the same figures, the letters tell which
-  [
-    'Lipa weighbridge 103 DQC 70k / DNG sio DQC, hiyo ni 60k',
-    'T 103 DNG · Weighbridge subscription | TZS 60,000',
-  ],
+  ['Lipa weighbridge 103 DQC 70k / DNG sio DQC, hiyo ni 60k', 'T 103 DNG · Weighbridge subscription | TZS 60,000'],
   ['Lipa weighbridge 103 DQC 70k / DVF sio DQC / ndio', 'Haijabadilishwa | Truck: T 103 DQC'],
   // What stands behind a cancel is a request of its own
   ['lipa service 945 DUC 235k / acha hiyo. lipa service ya 506 DAK yote', 'imeghairiwa | Truck: T 506 DAK'],
