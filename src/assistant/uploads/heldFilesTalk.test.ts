@@ -234,6 +234,19 @@ test('the account that a picture was paid from is no request for its statement',
   expect(await say(`toa ${account}`)).toMatch(/withdraw:[\s\S]*Kiasi: TZS 150,000/);
 });
 
+test('a card of COMESA is a paper of its truck, and no cost at the border', async () => {
+  const { chat, say, settled, side } = await openChat();
+  const truck = side.records.trucks[1]?.registration_number ?? '';
+  const card = `COMESA YELLOW CARD\nInternational motor insurance card\nRegistration No: ${truck}`;
+  pictures.set(
+    'card.jpg',
+    `${card}\nCard No: CO-88315\nValid from 01/04/2026\nValid to 31/03/2027\nPremium TZS 236,000`,
+  );
+  chat.hold([{ uri: 'card.jpg', name: 'card.jpg', kind: 'image' }]);
+  await settled();
+  expect(await say(`COMESA ya ${truck} mwaka ujao`)).toContain('Inawekwa kwenye Truck Documents');
+});
+
 test('what is read from a photographed offer that was paid is booked with a yes, and never before', async () => {
   const { chat, say, settled, side } = await openChat();
   const truck = side.records.routes.find(({ status }) => /open/i.test(`${status}`))?.truck_registration_number;
