@@ -55,7 +55,7 @@ interface Place {
 }
 
 /** Figures that tell how something stands, or what has become of it, with the words that say so. */
-export function figuresToldIn(words: string): readonly Place[] {
+function figuresToldIn(words: string): readonly Place[] {
   // "QT-0378 wamelipa, wamebakiza laki 3" tells what was paid.
   if (invoiceRefsIn(words).length > 0) return [];
   const ends = [...words.matchAll(CLAUSE_ENDS)].map(({ index }) => index);

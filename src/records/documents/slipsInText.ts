@@ -15,7 +15,7 @@ import { parseSlipHintsFromText, referenceToNote, type SlipHints } from './slipH
 import { withTornWords } from './tornWords';
 
 /** An amount with a day or a number: the labels of a receipt alone, or its values alone, are none. */
-export function isSlipText(text: string): boolean {
+function isSlipText(text: string): boolean {
   const { amount, amountsFound = [], isFailed, date, reference } = parseSlipHintsFromText(text);
   return Boolean((amount || amountsFound.length > 0 || isFailed) && (date || reference));
 }

@@ -25,10 +25,10 @@ const BECAUSE =
   '(?:maa?na|ili|kwa ?sababu(?! ya\\b(?! ku))|kwani|kwa kuwa|kwa vile|because|so that|so (?:i|we)(?! (?:need|want|would like)\\b)|before (?:i|we|he|she|they)|kabla (?:\\w+ )?(?:si|ha\\w*)ja\\w+)\\b';
 /** "Kabla ya mkutano", "for the auditor": what it is needed for, but no day. */
 const PURPOSE = `(?:(?:kabla|baada) ya|kwa ajili ya|before (?:my|our|the|his|her)|after (?:my|our|the|all)|for (?:my|our|the|a|his|her) (?:meeting|boss|auditors?|bank|report|file|records?))(?!\\s+(?:end|start|beginning|month|week|year|deadline|mwisho|mwaka|miezi|tarehe|mwezi|wiki|siku|saa|\\d|${MONTHS}))\\b`;
-/** "Nataka kumlipa", but "nataka kujua"; "niwajibu wateja" */
 /** "… niprint nibandike ofisini", but "nitumie", "nione" and "nipe" want something of whoever is asked. */
 const SO_THAT_I =
   '(?<!\\b(?:(?:na|nina|tuna)(?:omba|taka|hitaji)|ningependa|hebu|ngoja|acha)\\s+)ni(?!(?:one|jue|pe|pate|we)\\b)(?:[a-z]{2,}(?<!i|e|sh|[eou]z|liz)e|print|copy|share|forward|post)\\b';
+/** "Nataka kumlipa", but "nataka kujua"; "niwajibu wateja" */
 const WANTS =
   'ni(?:anzish|tengenez|fungu)\\w*e (?:ka)?group\\b|ni(?:m|wa)[a-z]{2,}[eiu]\\b|(?:na|tuna|nina)taka ku(?:m|wa)?(?:pa|lip|pig|pang|jib|elez|ongel|andik|pelek|tum|fany|nunu)';
 /** "… mishahara inakaribia": what soon has to be paid is why somebody asks. */
@@ -139,12 +139,12 @@ const CHOOSES_AMONG = new RegExp(
 );
 /** "… lakini hela haijatoka?": the question mark is that of the whole. */
 const BUT_NOT_YET = /^\W*(?:lakini|ila|but)\s+(?:\p{L}+\s+)?ha\p{L}*ja\p{L}+\W*$/iu;
-/** "…, zilizotoka petty cash": which of them */
 /** "… na latra yake imeisha": so must they be, too. */
 const OF_THEIRS =
   /^\W*(?:na|and)\s+\p{L}+\s+(?:[ywzl]ake|[ywzl]ao)\s+(?:ha)?(?:i|zi|li|ya|ki|vi|u)(?:me|ja|na|po|ko)\p{L}*\W*$/iu;
 /** "… na bima imeisha" */
 const OF_STATE = /^\W*(?:na|and)\s/i;
+/** "…, zilizotoka petty cash": which of them */
 const WHICH_OF_THEM = /^\W*(?:amba(?:zo|yo|o|ye|lo)|(?:zi|i|wa|a|ya|li)(?:li|na)(?:zo|yo|o|ye|lo))\p{L}*\s/iu;
 export const isBut = ({ words }: ReadRequest) => BUT_NOT_YET.test(words);
 export const choosesAmong = (read: ReadRequest) =>
