@@ -94,6 +94,19 @@ Date        Details                      Out          Balance
     null,
   ],
   [
+    'what a till kept of each payment, and handed on in one sum',
+    [
+      ['Till 778120 HARBO LOGISTICS'],
+      ['Date', 'Payer', 'Reference', 'Gross', 'Commission', 'Net'],
+      ['28/12/2026', 'TWIGA TILES', 'HL-0271', 2_700_000, 13_500, 2_686_500],
+      ['29/12/2026', 'ASHA M', '', 45_000, 225, 44_775],
+      ['29/12/2026', 'Settlement to bank', '', '', '', 2_731_275],
+      ['TOTAL', '', '', 2_745_000, 13_725, 2_731_275],
+    ],
+    [2_686_500, 44_775],
+    null,
+  ],
+  [
     'no pages: a second date beside the credit',
     [
       ['Trans Date', 'Details', 'Debit', 'Value Date', 'Credit', 'Balance'],

@@ -8,6 +8,7 @@ import { rowText } from './statementTable';
 import { rowsOfSwiftMessage } from './swiftMessage';
 import { findTable } from './tableColumns';
 import type { Row } from './tableHeadings';
+import { rowsOfSettlement } from './tillSettlement';
 
 /** The lines of a PDF show by the places of their words what stands beside each other. */
 function cellsOf(rows: readonly Row[]): readonly Row[] {
@@ -25,7 +26,8 @@ function isTold({ lines, proof }: ReadStatement, areWhole: boolean): boolean {
 /** A statement in whichever form it was sent: each becomes a table with balances, which prove what its lines moved. */
 export function readStatement(rows: readonly Row[]): ReadStatement {
   const texts = rows.map(rowText);
-  const known = rowsOfSwiftMessage(texts) ?? rowsOfBothPages(cellsOf(rows));
+  const cells = cellsOf(rows);
+  const known = rowsOfSwiftMessage(texts) ?? rowsOfBothPages(cells) ?? rowsOfSettlement(cells);
   if (known) return readStatementRows(known);
   if (findTable(rows)) return readStatementRows(rows);
   const messageTable = messageRows(texts);
