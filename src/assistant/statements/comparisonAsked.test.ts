@@ -38,6 +38,8 @@ test.each([
   ['what have they not got?', ['QT-0261']],
   ['what would we lose if they pay only this list?', ['HL-0347', 'QT-0261']],
   ['je pesa imeingia?', ['QT-0281']],
+  ['which of these payments do we not have yet?', ['QT-0281']],
+  ['malipo gani hatujaingiza bado?', ['QT-0281']],
   ['zipi hizo wamelipa, na jumla?', ['QT-0281', 'HL-0359']],
   // Of trucks, of somebody else, of what a word means, or no question at all
   ['which trucks have they not got?', null],

@@ -6,7 +6,7 @@ import { hasQuestionWord } from '../language/questionTests';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import type { Meaning } from '../requests/meanings';
 import { readRequest } from '../requests/readRequest';
-import { wantsToHear } from '../uploads/comparedWithBooks';
+import { comparisonAsked, wantsToHear } from '../uploads/comparedWithBooks';
 import { differencesOf, differencesText, owedByBoth, sumsOf } from './heldAgainstBooks';
 import { missingPayments } from './paidByCustomer';
 import { saysAgreed } from './statementCommands';
@@ -128,6 +128,10 @@ function tellRemaining(draft: CustomerStatementDraft, isOfList: boolean): string
     .join('\n');
 }
 
+/** "Malipo gani hatujaingiza?", "which of these payments do we not have yet?" */
+const asksForMissingPayments = (clause: string) =>
+  readRequest(clause).says.has('payments') && comparisonAsked(clause, true) === 'lacking';
+
 /** Whether what they say to have paid has reached us: the books have none of it. */
 function tellArrived(draft: CustomerStatementDraft): string | null {
   const missing = missingPayments(draft);
@@ -169,6 +173,8 @@ function tellPaid({ lines, customerLabel }: CustomerStatementDraft): string | nu
 }
 
 function tellClause(clause: string, isAsked: boolean, draft: CustomerStatementDraft): string | null {
+  if (asksForMissingPayments(clause))
+    return tellArrived(draft) ?? `Hakuna: vitabu vina malipo yote ya orodha ya ${draft.customerLabel}.`;
   const isRequest = COMPARES.test(clause) && !saysAgreed(clause);
   if (!(isAsked || hasQuestionWord(clause) || wantsToHear(clause) || isRequest) || !isOfComparison(clause, draft))
     return null;

@@ -34,7 +34,7 @@ import { onAccountText, sharesSaid, withShares } from './paidOnAccount';
 import { paymentsNamed } from './paymentsNamed';
 import { sumUpPayments } from './paymentsPlan';
 import { postPayments } from './paymentsPost';
-import { paymentsTold, saysDay, saysWhere, withPaymentsChosen } from './paymentsTold';
+import { paymentsTold, saysDay, saysWhere, withPaidLater, withPaymentsChosen } from './paymentsTold';
 import { asksToPostAllOf, speaksOfPosting } from './postRequest';
 import { saysInvoicesLack } from './saidOfLine';
 import { type BulkPost, executeCustomerStatementBulkPost } from './statementBulkPost';
@@ -53,7 +53,6 @@ import {
 import { tellOf } from './statementQuestions';
 import { askForStatement, asksForStatement, checkPastedStatement, pastedStatementIn } from './statementStart';
 import {
-  AFTER_ALL,
   afterCreated,
   agree,
   agreesToAll,
@@ -154,10 +153,10 @@ function afterBulkPost(
   };
 }
 
-/** Once the invoices are there, what was paid on them follows. */
+/** Once the invoices are there, or none can be created, what was paid on the others follows. */
 async function withPayments(result: AssistantTurnResult, turn: Turn): Promise<AssistantTurnResult> {
   const draft = openStatement(result.session);
-  if (!draft?.agreedToPost || draft.askedRate !== undefined || missingPayments(draft).length === 0) return result;
+  if (!draft || draft.askedRate !== undefined || missingPayments(draft).length === 0) return result;
   if (moneyRefusal(turn, ['invoices'], PAYMENT_TEXTS)) return result;
   return showPayments(draft, { ...turn, session: result.session }, result.message);
 }
@@ -167,7 +166,7 @@ export async function postStatement(draft: CustomerStatementDraft, turn: Turn): 
   const { token, role, showAllModules } = turn.options;
   const posted = await executeCustomerStatementBulkPost(token ?? '', draft, { role, showAllModules });
   const result = afterBulkPost(posted, turn, draft);
-  return draft.agreedToPost ? withPayments(result, turn) : result;
+  return draft.agreedToPost || posted.areHeldUp ? withPayments(result, turn) : result;
 }
 
 async function lookAgain(draft: CustomerStatementDraft, { session, options }: Turn): Promise<AssistantTurnResult> {
@@ -225,10 +224,11 @@ async function showUnheard(said: string, draft: CustomerStatementDraft, turn: Tu
 }
 
 async function payAll(draft: CustomerStatementDraft, turn: Turn): Promise<AssistantTurnResult> {
-  const { message, draft: now } = await postPayments(turn.options.token ?? '', draft);
-  const left = isSettled(now) ? null : now;
-  const session = { ...turn.session, customerInvoiceStatementDraft: left };
-  return { message, session, suggestions: left ? nextSteps(left) : AFTER_ALL };
+  const { message, draft: posted } = await postPayments(turn.options.token ?? '', draft);
+  const now = posted.awaitingConfirmation ? posted : withPaidLater(posted);
+  // What is asked next may still be about it.
+  const session = { ...turn.session, customerInvoiceStatementDraft: now };
+  return { message, session, suggestions: nextSteps(now) };
 }
 
 /** The payments come last: a yes sums them up, and the next one books them. */
@@ -254,17 +254,14 @@ async function answerPayments(open: CustomerStatementDraft, turn: Turn): Promise
   const changed = told && !told.unheard ? told.draft : null;
   // "Mlima wamelipa" says once more what is summed up.
   const isAgain = words === '' || draft !== open || (saysPaidAgain(words, draft) && !isNamed);
-  const isUnread = told?.unheard !== undefined && draft === open && draft.asks === 'payments';
+  const isOfPayments = draft.asks === 'payments' || paymentsNamed(told?.unheard ?? '', draft) !== null;
+  const isUnread = told?.unheard !== undefined && draft === open && isOfPayments;
   if (!changed && !isOrder && !asksForPayments(words, draft) && !isAgain && !isUnread) return null;
   const refusal = moneyRefusal(turn, ['invoices'], PAYMENT_TEXTS);
   if (refusal) return { message: refusal, session };
   if (isUnread) return showUnheard(told?.unheard ?? words, draft, turn);
   // The invoices come first.
   if (changed && draft.asks === 'invoices') return sumUpChanged(changed, turn);
-  if (changed && draft.asks !== 'payments' && !areLeft) {
-    const held = { ...session, customerInvoiceStatementDraft: changed };
-    return { message: `✓ Imebadilishwa.\n\n${paymentsText(changed)}`, session: held, suggestions: nextSteps(changed) };
-  }
   return isSummedUp && isOrder && !changed && draft === open
     ? payAll(draft, turn)
     : showPayments(changed ?? draft, turn);

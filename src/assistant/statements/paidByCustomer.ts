@@ -38,6 +38,9 @@ export const SAYS_PAID =
   /\b(?:(?:wa|a|i|zi)me(?:sha)?(?:tu)?lip(?:a|wa)|have paid|has paid|paid (?:us|today|these))\b/i;
 const MOST_CHIPS = 4;
 
+/** A day that lies ahead is a plan. */
+export const isPlanned = (paidOn = '') => paidOn > businessDay();
+
 /** What is said beside a list may be that all of it is paid. */
 export function withPaidSaid(lines: Lines, words: string): Lines {
   if (!SAYS_PAID.test(words) || hasQuestionWord(words) || lines.some(({ paid }) => paid)) return lines;
@@ -79,8 +82,9 @@ export function withDayOfList(lines: Lines, head: string): Lines {
 export function withOwedOnList(lines: Lines): Lines {
   if (!lines.some(({ paid }) => paid)) return lines;
   return lines.map((line) => {
-    const { amount = 0, amountUsd, paid = 0, owedOnList = (amountUsd ?? amount) - paid } = line;
-    return { ...line, owedOnList };
+    const { amount = 0, amountUsd, paid = 0, paidOn } = line;
+    const sent = isPlanned(paidOn) ? 0 : paid;
+    return { ...line, owedOnList: line.owedOnList ?? (amountUsd ?? amount) - sent };
   });
 }
 
@@ -130,8 +134,7 @@ export function missingPayments({ lines, result }: Statement): readonly MissingP
       const key = normalizeInvoiceNumberKey(number);
       const row = result.rows.find(({ query }) => normalizeInvoiceNumberKey(query) === key);
       const [invoice] = row?.matches ?? [];
-      // A day that lies ahead is a plan.
-      if (!invoice || row?.status !== 'posted' || paid <= 0 || (paidOn && paidOn > businessDay())) return [];
+      if (!invoice || row?.status !== 'posted' || paid <= 0 || isPlanned(paidOn)) return [];
       const inDollars = (invoice.totalUsd ?? 0) > 0 && amountUsd !== undefined;
       const [total = 0, unpaid] = inDollars
         ? [invoice.totalUsd, invoice.unpaidUsd]

@@ -74,5 +74,6 @@ export async function postPayments(
   const { draft: now } = await checkAgain(token, draft);
   // What had no answer is known again by its id.
   const isOpen = posted.done.some(([mark]) => mark === '?');
-  return { message, draft: { ...now, awaitingConfirmation: isOpen, postingId: isOpen ? postingId : undefined } };
+  const waits = { awaitingConfirmation: isOpen, asks: isOpen ? draft.asks : undefined };
+  return { message, draft: { ...now, ...waits, postingId: isOpen ? postingId : undefined } };
 }

@@ -37,13 +37,24 @@ const EXCEPT = /\b(?:isipokuwa|kasoro|ila|except|but not|bila|without|sio|siyo|n
 const wantsOnly = (words: string, { asks }: Draft) =>
   asks === 'payments' && puts(words) && /\b(?:tu|only|pekee|peke \w+|just)\b/i.test(words) && !hasQuestionWord(words);
 
-/** "Weka malipo ya HC-0361 tu": the statement without the other payments. */
+/** "Weka malipo ya HC-0361 tu": the statement without the other payments, which come back once that is booked. */
 export function withPaymentsChosen(words: string, draft: Draft): Draft {
   const isChoice = asksForPayments(words, draft) || wantsOnly(words, draft);
   const named = isChoice ? paymentsNamed(words, draft, wantsOnly(words, draft))?.payments : undefined;
   if (!named) return draft;
   const isWanted = ({ number }: MissingPayment) => named.some((each) => each.number === number) !== EXCEPT.test(words);
-  return withPayments(draft, (payment) => (isWanted(payment) ? {} : { paid: undefined }));
+  const later = draft.lines.filter(({ invoiceNumber, paid }) =>
+    missingPayments(draft).some((payment) => paid && payment.number === invoiceNumber && !isWanted(payment)),
+  );
+  const chosen = withPayments(draft, (payment) => (isWanted(payment) ? {} : { paid: undefined }));
+  return { ...chosen, paidLater: [...(draft.paidLater ?? []), ...later] };
+}
+
+export function withPaidLater({ paidLater = [], ...draft }: Draft): Draft {
+  const lines = draft.lines.map(
+    (line) => paidLater.find(({ invoiceNumber }) => invoiceNumber === line.invoiceNumber) ?? line,
+  );
+  return { ...draft, lines };
 }
 
 /** What a line says was sent, where it has no more than that, goes with it. */
@@ -119,6 +130,9 @@ const corrected = (draft: Draft, { number, sent }: Correction) =>
 const unchanged = (draft: Draft) => (draft.asks === 'payments' ? draft : null);
 
 const OF_ALL = /\b(?:zote|yote|all|both|any)\b/i;
+/** "The other one went to operations": those that nobody has named before in the message */
+const OF_OTHERS =
+  /\b(?:the )?(?:others?(?: (?:one|two|ones))?|rest|remaining(?: ones?)?|[zn]?y?ingine|(?:zili|ili)(?:yo|zo)?baki\w*)\b/i;
 /** "Ile ya tar 30 usiiweke": where something is left out, whatever is said names it, and changes nothing else. */
 function withoutLeft(clause: string, draft: Draft): Draft | null {
   if (!LEAVES.test(clause) && !SAYS_NOT_PAID.test(clause)) return null;
@@ -159,17 +173,19 @@ function placed(
   draft: Draft,
   known: readonly NamedRecord[],
   spokenOf: readonly MissingPayment[],
+  others: readonly MissingPayment[],
 ): Draft | 'unclear' | null {
-  const named = paymentsNamed(clause, draft);
+  const areOthers = others.length > 0 && OF_OTHERS.test(clause);
+  const named = areOthers ? { payments: others, rest: clause.replace(OF_OTHERS, ' ') } : paymentsNamed(clause, draft);
   const told = factsIn(named?.rest ?? clause, known, []);
   const { facts, rest } = told;
   const parties = facts.filter((fact): fact is Party => fact.is === 'party' && !fact.isDenied);
   const isAccount =
     parties.length > 0 && (SAYS_ACCOUNT.test(clause) || rest.replace(ONLY_SAYS_WHERE, '') === '' || named !== null);
-  const [day, another] = facts.flatMap((fact) => (fact.is === 'day' && !fact.isDenied ? fact.day : []));
+  // "Jana tarehe 28" is one day.
+  const [day, anotherDay] = new Set(facts.flatMap((fact) => (fact.is === 'day' && !fact.isDenied ? fact.day : [])));
   const hasDay =
     day !== undefined &&
-    !another &&
     day <= businessDay() &&
     (draft.asks === 'payments' || named !== null || isAccount || SAYS_PAID.test(clause) || CAME_IN.test(clause));
   if (!isAccount && !hasDay) return null;
@@ -193,7 +209,7 @@ function placed(
     (fact) =>
       fact.is === 'figure' && ![sum, ...payments.map(({ amount }) => amount)].includes(fact.value) && fact.value > 12,
   );
-  if ((isAccount && reached.length === 0) || isOtherFigure || restMatters(told, false)) return 'unclear';
+  if (anotherDay || (isAccount && reached.length === 0) || isOtherFigure || restMatters(told, false)) return 'unclear';
   // "Jana", where some have no day yet, is theirs.
   const isOfDated = payments.every(({ paidOn }) => paidOn) && (draft.asks === 'payments' || isAccount);
   return withPayments(draft, (payment) => {
@@ -203,6 +219,9 @@ function placed(
     return { ...(hasDay && isOfDay && { paidOn: day }), ...(account && { paidInto: nameOfAccount(account) }) };
   });
 }
+
+const notSeen = (draft: Draft, seen: readonly MissingPayment[]) =>
+  seen.length === 0 ? [] : missingPayments(draft).filter(({ number }) => seen.every((each) => each.number !== number));
 
 const ENDS = /[,;.]\s+(?:(?:na|and)\s+)?/;
 /** "HC-0190 tarehe 12 na QT-0354 tarehe 18", but not "tarehe 12 na 13" */
@@ -237,6 +256,7 @@ export async function paymentsTold(words: string, draft: Draft, token: string): 
   const known = accountRecords(await loadBanks(token));
   let told: Draft | null = null;
   let spokenOf: readonly MissingPayment[] = [];
+  const seen: MissingPayment[] = [];
   for (const said of clausesOf(words.replace(BEGINS, ''), draft)) {
     const open: Draft = told ?? draft;
     if (hasQuestionWord(said)) continue;
@@ -246,11 +266,12 @@ export async function paymentsTold(words: string, draft: Draft, token: string): 
     const isKnown = named.length > 0 && HAS_COME.test(rest);
     const heard = correction
       ? corrected(open, correction)
-      : (withoutLeft(said, open) ?? placed(said, open, known, spokenOf));
+      : (withoutLeft(said, open) ?? placed(said, open, known, spokenOf, notSeen(open, seen)));
     const changed = heard ?? (isKnown ? open : null);
     if (changed === 'unclear' || (!changed && named.length > 0) || (!changed && staysOwed(said)))
       return { draft, unheard: said };
     spokenOf = named.length > 0 ? named : spokenOf;
+    seen.push(...named);
     told = changed ?? told;
   }
   return told && { draft: told };

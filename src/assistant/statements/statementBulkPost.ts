@@ -20,6 +20,8 @@ export interface BulkPost {
   readonly draft: CustomerStatementDraft | null;
   /** The numbers of the new invoices. */
   readonly created: readonly string[];
+  /** None of the missing ones can be created as it stands. */
+  readonly areHeldUp?: true;
 }
 
 async function postMissing(token: string, before: CustomerStatementDraft, sendOnce: SendOnce): Promise<BulkPost> {
@@ -112,7 +114,7 @@ export async function executeCustomerStatementBulkPost(
     if (open.length === 0) {
       const waiting = unnumberedText(draft.lines);
       const message = `Sijaweka invoice yoyote.${problemsText(problems)}${waiting && `\n\n${waiting}`}`;
-      return { message, draft: { ...draft, awaitingConfirmation: false }, created: [] };
+      return { message, draft: { ...draft, awaitingConfirmation: false }, created: [], areHeldUp: true };
     }
     const refusal = [
       `Thibitisha makubaliano na ${customerLabel} kwanza — sema "Tumekubaliana".`,

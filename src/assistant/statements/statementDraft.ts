@@ -73,6 +73,8 @@ export type CustomerStatementDraft = {
   readonly unreadRows?: readonly string[];
   /** What its user wants no invoice for, yet. */
   readonly leftOut?: readonly string[];
+  /** Lines whose payments wait until those are booked that were wanted first. */
+  readonly paidLater?: readonly CustomerStatementLine[];
   /** Other sheets of its file, which nobody has read. */
   readonly unreadSheets?: readonly string[];
   /** Which of the missing numbers comes next, when they are gone through one by one. */

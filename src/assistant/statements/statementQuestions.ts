@@ -5,11 +5,13 @@ import { readRequest } from '../requests/readRequest';
 import { tellOfFile } from '../uploads/fileQuestions';
 import { otherAmountOf } from './checkedInvoice';
 import { tellComparison } from './comparisonAsked';
+import { tellLeftToBook } from './leftToBook';
 import { unnumberedIn } from './listedLines';
 import { tellPaidInBooks } from './paidInBooks';
 import type { CustomerStatementDraft } from './statementDraft';
 
-const OWES = /\b(?:wa|a)nadaiwa\b|\btunawadai\b|\b(?:do(?:es)?\s+)?they\s+(?:still\s+)?owe\b/i;
+const OWES =
+  /\b(?:wa|a)na(?:baki (?:ku)?)?daiwa\b|\b(?:wa|a)(?:me|ta|na)?baki(?:wa|za)?\s+(?:na\s+)?(?:deni|madeni)\b|\btunawadai\b|\b(?:do(?:es)?\s+)?they\s+(?:still\s+)?owe\b/i;
 /** They name nobody: the customer of the list is meant. */
 const BESIDE_DEBT = new RegExp(
   wrapped`
@@ -48,7 +50,11 @@ function tellDebt({ customerLabel, result, notListed = [] }: CustomerStatementDr
 
 /** What a question asks of the statement that lies open. */
 export function tellOf(draft: CustomerStatementDraft, words: string): string | null {
-  const settled = tellDebt(draft, words) ?? tellComparison(words, draft) ?? tellPaidInBooks(draft, words);
+  const settled =
+    tellLeftToBook(words, draft) ??
+    tellDebt(draft, words) ??
+    tellComparison(words, draft) ??
+    tellPaidInBooks(draft, words);
   if (settled) return settled;
   // No list tells where a truck is now.
   if (readRequest(words).says.has('where')) return null;

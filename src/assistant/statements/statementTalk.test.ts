@@ -492,3 +492,33 @@ test('of payments that are summed up, one is meant by its series, its day, or th
     '2026-10-12 → HARBO LOGISTICS dollars',
   ]);
 });
+
+test('an invoice that can not be created keeps no payment back, and once all is booked the list still answers', async () => {
+  const talk = startTalk('Accountant');
+  const { invoices, invoicePayments } = talk.side.records;
+  const owing = invoices.filter(
+    ({ status, paid_amount, invoice_type }) => status === 'open' && !paid_amount && invoice_type === 'usd',
+  );
+  const first = owing.find((one) => owing.some((other) => other !== one && other.customer_id === one.customer_id));
+  const second = owing.find((other) => other !== first && other.customer_id === first?.customer_id);
+  if (!first || !second) throw new Error('The books are empty.');
+  const rows = [
+    'Invoice,USD,Paid on,Paid USD',
+    ...[first, second].map(({ invoice_number, total_amount_usd: usd }) => `${invoice_number},${usd},12/10/2026,${usd}`),
+    'HL-9998,900,,',
+  ];
+  const file = new File([rows.join('\n')], `${first.customer_name}.csv`);
+  await talk.handsOver([file], '', 'customer_invoice_statement');
+  const count = invoicePayments.length;
+  const { message } = await talk.says(
+    `${first.invoice_number} went to QIM dollars on the 13th of october, the other one to harbo dollars. post those two`,
+  );
+  expect(message).toMatch(
+    new RegExp(
+      `${first.invoice_number} .* 2026-10-13 → QIM TRANSPORT dollars[^]*${second.invoice_number} .* 2026-10-12 → HARBO`,
+    ),
+  );
+  await talk.says('yes');
+  expect(invoicePayments).toHaveLength(count + 2);
+  expect((await talk.says('anything else to book from this file?')).message).toMatch(/bado:\n• HL-9998[^\n]*$/);
+});

@@ -25,7 +25,7 @@ import {
 } from './statementDraft';
 
 export const CHECK_AGAIN = 'Kagua tena';
-export const AFTER_ALL = ['Kuna invoice ngapi hazijalipwa?'];
+const AFTER_ALL = ['Kuna invoice ngapi hazijalipwa?'];
 const AGREE = ['Tumekubaliana', 'Ghairi'];
 const DISAGREES =
   /\b(?:(?:haja|hatuja|hawaja|haku(?!na\b))\w+|amekataa|wamekataa|hataki|bado|sio|siyo|not|isipokuwa|kasoro|except|tu|only)\b/i;

@@ -1,17 +1,40 @@
 import { wrapped } from '@/core/text/wrapped';
 
-/** "Ipi imebaki nje?", "nini kimebaki", "which ones are still open?", with nothing else beside it */
-const ASKS_WHAT_IS_LEFT = new RegExp(
+import { hasQuestionWord } from '../language/questionTests';
+import { PUTS_IN } from './saysPutIn';
+
+/** "Chochote", "nyingine", "anything else": whatever there may still be */
+const ANY = new RegExp(
   wrapped`
-    ^\W*(?:(?:je|na|sasa|ok(?:ay)?|sawa|basi|haya|so|and|now)\W+)*(?:
-      (?:(?:mstari|mistari|line|gharama|malipo)\s+)?(?:ipi|zipi|upi|yapi|kipi|nini|gani)\s+(?:ndi[yoz]o\s+)?(?:bado\s+)?
-      (?:\p{L}{1,2}me(?:sali|ba)ki\p{L}{0,2}|\p{L}{1,2}li(?:yo|zo|o|cho)?baki\p{L}{0,2}|(?:i|zi|u)ko nje)
-      (?:\s+(?:nje|bado|nyuma|hapo|humo|kwenye (?:faili|file|list|statement)))*|
-      (?:which|what)(?:['’]s|\s+(?:ones?|lines?|costs?|payments?))?\s+(?:(?:is|are|was|were)\s+)?(?:still\s+)?
-      (?:left(?: out| over)?|open|outstanding|remaining|remains?|out)(?:\s+(?:now|there|on it))?
-    )\W*$
+    (?<!\p{L})(?:
+      \p{L}*o\p{L}?ote|kitu|nini|ipi|zipi|gani|(?:ny|z|k|w)?ingine\p{L}*|hamna|hakuna|kuna|any(?:thing)?|something|nothing|what(?:['’]?s)?|
+      which|else|more|others?
+    )(?!\p{L})
   `,
-  'iu',
+  'giu',
+);
+/** "Ipi imebaki?", "what is left?" */
+const LEFT =
+  /(?<!\p{L})(?:bado|(?:i|zi|ya|ki|li)?(?:me|li)?(?:yo|zo|cho)?baki\p{L}*|left|remain\p{L}*|outstanding)(?!\p{L})/giu;
+const BESIDE = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      [yzckl]?h?a|je|na|au|ni|is|are|there|to|do|we|i|you|tu|bado|still|now|sasa|from|in|on|of|for|the|this|that|these|here|
+      h(?:ii|iyo|izi|izo|apa|apo|umu)|kwenye|katika|kutoka|files?|faili|lists?|orodha|statements?|taarifa|paper|karatasi|or|not|have|
+      need|should|must|be|ili|basi|sawa|ok|and|lines?|mistari|mstari|invoices?|payments?|malipo|ya|za|cha|la|kwa|so
+    )(?!\p{L})|[^\p{L}]+
+  `,
+  'giu',
 );
 
-export const asksWhatIsLeft = (words: string) => ASKS_WHAT_IS_LEFT.test(words);
+/** "Kuna nyingine ya kuweka?", "post chochote? au hamna", "what is left?": is anything of the file still to be booked? */
+export function asksWhatIsLeft(words: string): boolean {
+  const isAsked = words.includes('?') || hasQuestionWord(words);
+  const [any, verb] = [ANY, PUTS_IN].map((said) => words.match(said));
+  const isOfRest = (verb ?? words.match(LEFT)) !== null && any !== null;
+  return (
+    isAsked &&
+    isOfRest &&
+    [PUTS_IN, LEFT, ANY, BESIDE].reduce((rest, known) => rest.replace(known, ' '), words).trim() === ''
+  );
+}
