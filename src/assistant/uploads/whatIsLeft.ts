@@ -3,38 +3,45 @@ import { wrapped } from '@/core/text/wrapped';
 import { hasQuestionWord } from '../language/questionTests';
 import { PUTS_IN } from './saysPutIn';
 
-/** "Chochote", "nyingine", "anything else": whatever there may still be */
+/** "Ipi", "chochote", "nyingine", "anything else": whatever there may still be */
 const ANY = new RegExp(
   wrapped`
     (?<!\p{L})(?:
-      \p{L}*o\p{L}?ote|kitu|nini|ipi|zipi|gani|(?:ny|z|k|w)?ingine\p{L}*|hamna|hakuna|kuna|any(?:thing)?|something|nothing|what(?:['’]?s)?|
-      which|else|more|others?
+      (?:[uzyk]?i|ya)pi|gani|nini|kitu|(?:chocho|lolo|yoyo|zozo)te|(?:ny|z|k|w)?ingine|hamna|hakuna|kuna|
+      which|what(?:['’]?s)?|any(?:thing)?|something|nothing|else|more|others?
     )(?!\p{L})
   `,
   'giu',
 );
-/** "Ipi imebaki?", "what is left?" */
-const LEFT =
-  /(?<!\p{L})(?:bado|(?:i|zi|ya|ki|li)?(?:me|li)?(?:yo|zo|cho)?baki\p{L}*|left|remain\p{L}*|outstanding)(?!\p{L})/giu;
+/** "Imebaki nje", "still open" */
+const LEFT = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      \p{L}{1,2}(?:me(?:sali|ba)ki|li(?:yo|zo|o|cho)?baki)\p{L}{0,2}|(?:i|zi|u)ko nje|bado|
+      left(?: out| over)?|open|outstanding|remain(?:s|ing)?|out
+    )(?!\p{L})
+  `,
+  'giu',
+);
 const BESIDE = new RegExp(
   wrapped`
     (?<!\p{L})(?:
-      [yzckl]?h?a|je|na|au|ni|is|are|there|to|do|we|i|you|tu|bado|still|now|sasa|from|in|on|of|for|the|this|that|these|here|
-      h(?:ii|iyo|izi|izo|apa|apo|umu)|kwenye|katika|kutoka|files?|faili|lists?|orodha|statements?|taarifa|paper|karatasi|or|not|have|
-      need|should|must|be|ili|basi|sawa|ok|and|lines?|mistari|mstari|invoices?|payments?|malipo|ya|za|cha|la|kwa|so
+      je|na|au|ni|ya|za|cha|la|kwa|ndi[yoz]o|tu|sasa|ok(?:ay)?|sawa|basi|haya|nje|nyuma|h(?:ii|iyo|izi|izo|apa|apo|umu|umo)|
+      kwenye|katika|kutoka|mi?stari|gharama|malipo|invoices?|faili|orodha|karatasi|is|are|was|were|there|to|do|we|i|you|
+      still|now|so|and|or|not|have|need|should|from|in|on|it|of|for|the|this|that|these|here|ones?|lines?|costs?|payments?|
+      files?|lists?|statements?
     )(?!\p{L})|[^\p{L}]+
   `,
   'giu',
 );
 
-/** "Kuna nyingine ya kuweka?", "post chochote? au hamna", "what is left?": is anything of the file still to be booked? */
+/**
+ * "Ipi imebaki nje?", "kuna nyingine ya kuweka?", "post chochote? au hamna": which lines of the open file are still to be booked,
+ * with nothing else beside it?
+ */
 export function asksWhatIsLeft(words: string): boolean {
+  const says = (said: RegExp) => words.match(said) !== null;
   const isAsked = words.includes('?') || hasQuestionWord(words);
-  const [any, verb] = [ANY, PUTS_IN].map((said) => words.match(said));
-  const isOfRest = (verb ?? words.match(LEFT)) !== null && any !== null;
-  return (
-    isAsked &&
-    isOfRest &&
-    [PUTS_IN, LEFT, ANY, BESIDE].reduce((rest, known) => rest.replace(known, ' '), words).trim() === ''
-  );
+  const left = [PUTS_IN, LEFT, ANY, BESIDE].reduce((rest, known) => rest.replace(known, ' '), words);
+  return isAsked && says(ANY) && (says(PUTS_IN) || says(LEFT)) && left.trim() === '';
 }
