@@ -648,6 +648,13 @@ test.each([
   ['magari yote ya Mariam Shayo yana bima?', 'Hati za bima — Mariam Shayo: 24\n• Zimeisha: '],
   ['bima ya T 221 DVF imebakiza siku ngapi', 'Hati za bima — T 221 DVF: inaisha '],
   ['wangapi wamevuka Kasumulu', 'Safari zilizo wazi, zilizovuka mpaka — Kasumulu: '],
+  // Each thing that a trip does has its own place and day.
+  ['Wamepita wangapi Tunduma tangu jumatatu iliyopita', 'Safari zilizovuka mpaka — Tunduma · tangu '],
+  ['magari mangapi yamefika Kasumbalesa mwezi huu', 'Safari zilizofika mpakani — Kasumbalesa · mwezi huu: '],
+  ['T402DAB ilifika lini mpakani, na ilitoka lini', 'Safari zilizo wazi — T402DAB: ilifika 2'],
+  ['T 402 DAB iliondoka Dar lini na ilipakia lini?', 'Safari zilizo wazi, zilizoanza — T 402 DAB: ilipakia 2'],
+  ['T 619 DKW mara ya mwisho kuonekana lini', 'Safari zilizo wazi — T 619 DKW: Mbeya 2'],
+  ["I'm in Lusaka this week. Do we have any truck heading here?", 'Safari zilizo wazi — Lusaka: lori T 160 DXJ'],
   ['mteja gani yuko Kigali', 'Wateja — Kigali: 1\n• Umoja Relief Logistics · '],
   ['bei ya battery', 'Stock — Battery 200 Ah: bei TZS 410,000\n'],
   ['order ya mwisho ya Gurudumu Tyres ni ya nini', 'Order — Gurudumu Tyres: 2 × Tyre 12.00 R20\n'],

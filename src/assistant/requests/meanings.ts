@@ -300,6 +300,10 @@ export const SAID_WITH = {
   noInvoice:
     "unbilled, uninvoiced, not invoiced, not been invoiced, not billed, not been billed, havent invoiced, haven't invoiced, havent we invoiced, haven't we invoiced, have not invoiced",
   crossed: 'cleared the border, crossed, crossed the border',
+  /** It has come there, whether it has left again or not. */
+  cameToBorder: '',
+  /** Its last position, and the day on which it was posted. */
+  seen: 'last seen, last spotted, last tracked, spotted',
   /** No record here tells of it: better no answer than one about something else. */
   other:
     'on the news, in the news, kwenye habari, kwenye taarifa ya habari, magazetini, ' +

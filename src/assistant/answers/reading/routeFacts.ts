@@ -96,6 +96,8 @@ export function readRouteFacts(row: JsonRecord): RouteFacts {
     POSTED.exec(firstFilledText(row, POSITION) || readPostedPositionFromRoute(row)) ?? [];
   const [, border = '', reachedBorder = '', leavesBorder = ''] = CROSSED.exec(firstFilledText(row, BORDERS)) ?? [];
   const text = (name: string) => fieldText(row[name]);
+  // Of one that isn't there yet, the day on which it shall be may stand there already.
+  const isBeforeBorder = /^(?:loading|depart)/i.test(firstFilledText(row, STAGE)) && !leavesBorder;
   const truck = readTruckFromDashboardRoute(row) || text('truck_registration_number');
   return {
     id: firstFilledText(row, ID),
@@ -118,7 +120,7 @@ export function readRouteFacts(row: JsonRecord): RouteFacts {
     departed: /^loading/i.test(firstFilledText(row, STAGE)) ? '' : firstFilledText(row, DEPARTED).slice(0, 10),
     offloaded: ONLY_ARRIVED.test(firstFilledText(row, STAGE)) ? '' : firstFilledText(row, OFFLOADED).slice(0, 10),
     border,
-    reachedBorder,
+    reachedBorder: isBeforeBorder ? '' : reachedBorder,
     // Its day of leaving may stand there before it leaves.
     leftBorder: /^border/i.test(firstFilledText(row, STAGE)) ? '' : leavesBorder,
     leavesBorder,

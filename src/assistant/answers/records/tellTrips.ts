@@ -3,7 +3,7 @@ import { isPlace } from '../../requests/placeRoles';
 import type { TellRecords } from './recordsAnswer';
 import { tellList } from './tellList';
 import { trips } from './trips';
-import { isOfPast, OPEN_TRIP_WORDS, ofToday } from './tripsMeant';
+import { isOfPast, OPEN_TRIP_WORDS, ofToday, tripsMeant } from './tripsMeant';
 import { trucks } from './trucks';
 
 const LAST_TRIPS = 3;
@@ -33,6 +33,12 @@ export const tellTrips: TellRecords = async (token, asked) => {
   if (asked.says.includes('standing') && asked.names.length > 0 && asked.names.every(isOwner) && !asked.plate) {
     const home = await tellList(trucks)(token, { says: ['noTrip'], names: asked.names });
     return { ...(open.behind ? open : home), message: `${open.message}\n\n${home.message}` };
+  }
+  // "Kabanga wametoka leo?": whoever hasn't is told with the day on which he shall.
+  if (!open.behind && asked.period && tripsMeant(asked).says.includes('crossed')) {
+    const names = asked.names.map((name) => (isPlace(name.kind) ? { ...name, kind: 'place' as const } : name));
+    const there = await tell(token, { ...asked, period: undefined, says: ['trips', 'atBorder'], names });
+    if (there.behind) return { ...there, message: `${open.message.split('\n')[0]}\n\n${there.message}` };
   }
   // "Ilitoka lini?" of a truck that is home by now
   const asksWhen = asked.plate !== undefined && asked.period === undefined && asked.says.includes('when');

@@ -2,7 +2,6 @@ import { joinFilled } from '@/core/json/recordFields';
 import { businessDay } from '@/core/time/businessTime';
 
 import type { AskedRecords } from '../../requests/assistantAction';
-import { isPlace } from '../../requests/placeRoles';
 import { ANY_BORDER, isBorderText, townsPassed, withCountries } from '../logistics/places';
 import { daysBetween } from '../reading/days';
 import { HAS_ARRIVED, isCompletedRoute, type RouteFacts } from '../reading/routeFacts';
@@ -17,75 +16,13 @@ export interface Trip extends RouteFacts {
   readonly isBefore: boolean;
 }
 
-/** Which day is meant with each of these. */
-const DAYS: readonly (readonly [word: string, dayOf: (trip: Trip) => string])[] = [
-  ['notPosted', ({ posted }) => posted],
-  ['howLong', ({ since }) => since],
-  ['standing', ({ since }) => since],
-  ['atBorder', ({ isOfPast: isPast, since, began }) => (isPast ? began : since || began)],
-  ['crossed', ({ leftBorder }) => leftBorder],
-  // "Zilizorudi jana" have come home by then.
-  ['returning', (trip) => (!trip.isOfPast ? trip.began : isCompletedRoute(trip) ? trip.ended : '')],
-  ['arrived', ({ arrived }) => arrived],
-  ['closed', ({ ended }) => ended],
-  ['expired', ({ ended }) => ended],
-  ['loaded', ({ loaded }) => loaded],
-  ['offloaded', ({ offloaded }) => offloaded],
-  ['loading', ({ isOfPast: isPast, loaded, began }) => (isPast ? loaded : began)],
-  ['offloading', ({ isOfPast: isPast, offloaded, began }) => (isPast ? offloaded : began)],
-  ['wentOut', ({ departed, began }) => departed || began],
-];
-
-export const dayOfTrip = (trip: Trip, says: AskedRecords['says']): string =>
-  says.includes('howLong') && says.includes('underWay')
-    ? trip.began
-    : (DAYS.find(([word]) => says.includes(word))?.[1](trip) ?? trip.began);
-
-/** When it came to the border that is named, and left it. */
-function daysAtBorder({ reachedBorder, leftBorder, leavesBorder }: Trip, says: AskedRecords['says']): string {
-  const left = leftBorder ? `iliondoka ${leftBorder}` : 'bado inaonyeshwa hapo';
-  const planned = !leftBorder && leavesBorder && `kuondoka ${leavesBorder}`;
-  return joinFilled([says.includes('arrived') && `ilifika ${reachedBorder}`, planned, left], ', ');
-}
-
-/** "Iliondoka lini Dar na imefika?": both ends of its road. */
-function daysOfRoad({ departed, began, to, arrived }: Trip): string {
-  return `iliondoka ${departed || began}, ${arrived ? `ilifika ${to} ${arrived}` : `bado haijafika ${to}`}`;
-}
-
-/** The day that is asked for: that of what it did, or on which it came to a place. */
-export function whenAsked(trip: Trip, says: AskedRecords['says'], question: AskedRecords): string {
-  const placeOfKind = (...kinds: readonly string[]) =>
-    question.names.find(({ kind }) => kinds.includes(kind))?.name.toLowerCase();
-  const place = placeOfKind('place');
-  const came = question.says.includes('arrived') || says.includes('where');
-  const { position, since, border, reachedBorder, to, arrived } = trip;
-  const hasLeft = ['wentOut', 'crossed', 'comingFrom'].some((said) => question.says.some((word) => word === said));
-  if (hasLeft && border && placeOfKind('place', 'origin') === border.toLowerCase())
-    return daysAtBorder(trip, question.says);
-  const isOfBothEnds = ['wentOut', 'arrived'].every((said) => question.says.some((word) => word === said));
-  const ends = [trip.from, to].map((end) => end.toLowerCase());
-  if (isOfBothEnds && question.names.every(({ kind, name }) => !isPlace(kind) || ends.includes(name.toLowerCase())))
-    return daysOfRoad(trip);
-  // "Imefika lini?" of one that is still on its way: when it came to where it is.
-  if (!place && question.says.includes('arrived') && !arrived && since) return `${position} ${since}`;
-  if (!place || !came) return dayOfTrip(trip, question.says) || 'bado';
-  const days = [
-    [border, reachedBorder],
-    [to, arrived],
-    [position, since],
-  ] as const;
-  const day = days.find(([at, on]) => on && at.toLowerCase() === place)?.[1];
-  return day ?? 'bado haijafika huko';
-}
-
 export const isAtBorder = ({ stage, position }: Trip) => /^border/i.test(stage) || isBorderText(position) !== undefined;
 
 /** Where it is, or where it comes from and goes to; trucks are only where they are. */
 export function placesOf(trip: Trip, says: AskedRecords['says']): readonly string[] {
   const { position, from, to, border } = trip;
   if (says.includes('passed')) return townsPassed({ from, to, position });
-  if (says.includes('crossed')) return withCountries([border]);
+  if (says.includes('crossed') || says.includes('cameToBorder')) return [...withCountries([border]), ANY_BORDER];
   // "Hayajafika Kigali" go there.
   if (says.includes('notArrived')) return withCountries([to]);
   // "Mzigo wa Bujumbura upo border gani?"
@@ -95,9 +32,11 @@ export function placesOf(trip: Trip, says: AskedRecords['says']): readonly strin
   return isAtBorder(trip) ? [...places, ANY_BORDER] : places;
 }
 
-/** "Tunduma (Border, tangu 2026-10-17)" */
-const placeOf = ({ position, stage, since }: Trip) =>
-  since ? `${position} (${stage}, tangu ${since})` : joinFilled([position, stage], ', ');
+/** "Tunduma (Border, tangu 2026-10-17, kuondoka kumeandikwa 2026-10-19)": it may have gone on. */
+function placeOf({ position, stage, since, leftBorder, leavesBorder }: Trip): string {
+  const leaves = !leftBorder && leavesBorder && `, kuondoka kumeandikwa ${leavesBorder}`;
+  return since ? `${position} (${stage}, tangu ${since}${leaves || ''})` : joinFilled([position, stage], ', ');
+}
 
 /** "Anaenda wapi, na amefika wapi?" */
 export const whereAsked = (trip: Trip, says: AskedRecords['says']) =>

@@ -8,17 +8,8 @@ import { DELAY_DAYS, HAS_ARRIVED, isCompletedRoute, isOpenRoute, routeAgeDays } 
 import { readPersonOf } from '../reading/truckOwners';
 import { tripOf, tripsBefore } from './expenses';
 import type { RecordList } from './recordList';
-import {
-  briefOfTrip,
-  dayOfTrip,
-  isAtBorder,
-  lineOfTrip,
-  placesOf,
-  stayOf,
-  type Trip,
-  whenAsked,
-  whereAsked,
-} from './tripFacts';
+import { dayOfTrip, whenAsked } from './roadDays';
+import { briefOfTrip, isAtBorder, lineOfTrip, placesOf, stayOf, type Trip, whereAsked } from './tripFacts';
 import { isOfPast, TRIP_STAGES, TRIP_WORDS, tripsMeant } from './tripsMeant';
 
 const isAt = (stage: RegExp) => (trip: Trip) => stage.test(trip.stage);
@@ -91,6 +82,7 @@ export const trips: RecordList<Trip> = {
       loaded: ['zilizopakia', (trip) => trip.loaded !== '' && !isAt(/^loading/i)(trip)],
       offloaded: ['zilizoshusha', (trip) => trip.offloaded !== '' && !isAt(/^off-?loading/i)(trip)],
       crossed: ['zilizovuka mpaka', ({ leftBorder }) => leftBorder !== ''],
+      cameToBorder: ['zilizofika mpakani', ({ reachedBorder }) => reachedBorder !== ''],
       atBorder: ['mpakani', isAtBorder],
       notArrived: ['ambazo hazijafika', (trip) => !isCompletedRoute(trip) && !isAt(HAS_ARRIVED)(trip)],
       notOffloaded: ['ambazo hazijashusha', isAt(/^arriv/i)],

@@ -23,7 +23,16 @@ export const OPEN_TRIP_WORDS: readonly string[] = [
 ];
 
 const AT_PLACE = ['loading', 'offloading', 'atBorder', 'arrived'];
-export const TRIP_WORDS = [...OPEN_TRIP_WORDS, 'tripBefore', 'cargo', 'crossed', 'customers', 'who', 'took'];
+export const TRIP_WORDS = [
+  ...OPEN_TRIP_WORDS,
+  'tripBefore',
+  'cargo',
+  'crossed',
+  'cameToBorder',
+  'customers',
+  'who',
+  'took',
+];
 
 /** No open trip tells of these. */
 export const isOfPast = ({ says, period, number, plate }: AskedRecords) =>
@@ -41,8 +50,8 @@ export const isOfPast = ({ says, period, number, plate }: AskedRecords) =>
 /** "Safari za leo" are those on the road, and not only those that began today. */
 export function ofToday(asked: AskedRecords): AskedRecords {
   const { says, period } = asked;
-  const isDated = ['began', 'wentOut', 'arrived', 'closed', 'crossed', 'loaded', 'offloaded'].some((word) =>
-    says.includes(word),
+  const isDated = ['began', 'wentOut', 'arrived', 'closed', 'crossed', 'cameToBorder', 'loaded', 'offloaded'].some(
+    (word) => says.includes(word),
   );
   return isToday(period) && !isDated ? { ...asked, period: undefined } : asked;
 }
@@ -67,10 +76,29 @@ function ofRoad(asked: AskedRecords): AskedRecords {
   };
 }
 
-/** "Gari zilizotoka Kasumbalesa" have crossed the border there. */
-function whatCrossed(asked: AskedRecords): AskedRecords {
+const HAS_LEFT: readonly string[] = ['wentOut', 'comingFrom', 'passed', 'crossed'];
+
+/** "Zilizotoka Kasumbalesa", "wamepita Tunduma", "zilizofika boda jana": what a trip did at the border, and when. */
+function whatItDidAtBorder(asked: AskedRecords): AskedRecords {
+  const { says, names, period } = asked;
+  const border = names.find(({ kind, name }) => isPlace(kind) && kind !== 'destination' && isBorderText(name));
+  if (!border && !says.includes('atBorder')) return asked;
+  const hasLeft = says.some((said) => HAS_LEFT.includes(said));
+  const hasCome = says.includes('arrived') && period !== undefined && !isAge(period);
+  if (!hasLeft && !hasCome) return asked;
+  return {
+    ...asked,
+    says: [
+      ...says.filter((said) => ![...HAS_LEFT, 'arrived', 'atBorder', 'where'].includes(said)),
+      hasLeft ? 'crossed' : 'cameToBorder',
+    ],
+    names: names.map((name) => (name === border ? { ...name, kind: 'place' } : name)),
+  };
+}
+
+/** Of two words that say how far it is, the one that is meant. */
+function howFar(asked: AskedRecords): AskedRecords {
   const { says, names } = asked;
-  const [border] = names.filter(({ kind, name }) => kind === 'origin' && isBorderText(name));
   // "Kafika wapi?" asks where somebody is.
   if (['arrived', 'where'].every((word) => says.some((said) => said === word)) && !asked.period)
     return { ...asked, says: says.filter((said) => said !== 'arrived') };
@@ -81,33 +109,27 @@ function whatCrossed(asked: AskedRecords): AskedRecords {
     (AT_PLACE.some((said) => says.includes(said)) || names.some(({ kind }) => kind === 'place')) &&
     !says.includes('howLong')
   )
-    return whatCrossed({ ...asked, says: [...says, 'howLong'] });
+    return howFar({ ...asked, says: [...says, 'howLong'] });
   // "Ilichukua siku ngapi?" asks of one that is over.
   if (says.includes('took') && says.includes('howLong'))
-    return whatCrossed({ ...asked, says: [...says.filter((said) => said !== 'took'), 'closed'] });
+    return howFar({ ...asked, says: [...says.filter((said) => said !== 'took'), 'closed'] });
   // "T 103 DQC imefika Tunduma?", "mizigo imefika mpaka wa Tunduma?": who is there has come there, wherever he goes.
   const there = names.find(({ kind }) => kind === 'place');
   if (says.includes('arrived') && there && !asked.period && (isOfOne(asked) || isBorderText(there.name)))
-    return whatCrossed({ ...asked, says: says.map((said) => (said === 'arrived' ? 'where' : said)) });
+    return howFar({ ...asked, says: says.map((said) => (said === 'arrived' ? 'where' : said)) });
   // "Zimefika mpakani", "zimefika ila hazijashusha": the other word says where, or how far, they are.
   if (says.includes('arrived') && ['atBorder', 'notOffloaded'].some((said) => says.includes(said)))
-    return whatCrossed({ ...asked, says: says.filter((said) => said !== 'arrived') });
+    return howFar({ ...asked, says: says.filter((said) => said !== 'arrived') });
   // "Imeshusha?", and then "bado, siyo?"
   if (says.includes('offloaded') && says.includes('notOffloaded'))
-    return whatCrossed({ ...asked, says: says.filter((said) => said !== 'offloaded') });
-  if (says.includes('crossed')) return { ...asked, says: says.filter((said) => said !== 'atBorder') };
+    return howFar({ ...asked, says: says.filter((said) => said !== 'offloaded') });
   // "Zimelala mpakani": they are there, since whenever.
   if (says.includes('standing') && says.some((said) => AT_PLACE.includes(said)))
     return { ...asked, says: says.filter((said) => said !== 'standing') };
   // "Tano zimekwama Kasumbalesa": all that are there, each with its days.
   if (says.includes('standing') && names.some(({ kind }) => kind === 'place'))
     return { ...asked, says: [...says.filter((said) => said !== 'standing'), 'where', 'howLong'] };
-  if (!border) return asked;
-  return {
-    ...asked,
-    says: [...says.filter((said) => !['wentOut', 'comingFrom', 'atBorder'].includes(said)), 'crossed'],
-    names: names.map((name) => (name === border ? { ...name, kind: 'place' } : name)),
-  };
+  return asked;
 }
 
 /** "Hazijasasishwa tangu tarehe 18": that day, or one before it, was the last. */
@@ -155,7 +177,9 @@ function hasItSetOut(asked: AskedRecords): AskedRecords {
 /** "Imepakia lini?", "ilifika Tunduma lini?" asks for the day, whatever the truck does now, and wherever it is. */
 function askedForDay(asked: AskedRecords): AskedRecords {
   if (!isOfOne(asked) || !asked.says.includes('when')) return asked;
-  const says = asked.says.filter((said) => !OPEN_TRIP_WORDS.includes(said) && said !== 'crossed');
+  const says = asked.says.filter(
+    (said) => !OPEN_TRIP_WORDS.includes(said) && !['crossed', 'cameToBorder'].includes(said),
+  );
   return { ...asked, says: [...says, 'underWay'], names: asked.names.filter(({ kind }) => !isPlace(kind)) };
 }
 
@@ -175,6 +199,8 @@ function orAtBorder(asked: AskedRecords): AskedRecords {
 export const tripsMeant = (asked: AskedRecords): AskedRecords =>
   whoseTrip(
     askedForDay(
-      ofToday(whatCrossed(ofRoad(askedForRoad(untilWhenPosted(whoIsAtBorder(orAtBorder(hasItSetOut(asked)))))))),
+      ofToday(
+        howFar(whatItDidAtBorder(ofRoad(askedForRoad(untilWhenPosted(whoIsAtBorder(orAtBorder(hasItSetOut(asked)))))))),
+      ),
     ),
   );

@@ -1,5 +1,6 @@
 import { periodPlacesIn } from '../../language/askedPeriod';
 import type { Meaning } from '../meanings';
+import { isPlace } from '../placeRoles';
 import { branchIn, placesIn, townsIn } from '../question-frame/namedInTale';
 import type { ReadRequest } from '../readRequest';
 
@@ -66,6 +67,22 @@ function withBranchTold(asked: string, { names }: ReadRequest, told: ReadRequest
   return isOfSeveral ? asked.slice(0, name.from) + branch.name + asked.slice(name.to) : asked;
 }
 
-/** A question with the thing, the branch and the day that only the story before it has, where it points at them. */
+const I_AM_THERE =
+  /(?<!\p{L})(?:i['’]?m|i am|we['’]?re|we are|i['’]?ll be|ni[pk]o|tu[pk]o|nimefika|tumefika|nimekuja|nitakuwa)(?!\p{L})/iu;
+const HERE = /(?<!\p{L})(?:here|huku|hapa|over here)(?!\p{L})(?!\s+(?:chini|juu|ndani|kwenye|below|above))/iu;
+const COMES =
+  /(?:head(?:ing|ed)|com(?:ing|es?)|go(?:ing|es)|on (?:its|their|the) way|kuja|kuelekea|nakuja|naelekea)\s+$/i;
+
+/** "I'm in Lusaka this week. Do we have any truck heading here?" */
+function withPlaceTold(asked: string, around: string, { names }: ReadRequest, told: ReadRequest): string {
+  const [place, another] = new Set([...placesIn(told), ...townsIn({ ...told, words: around })]);
+  const here = HERE.exec(asked);
+  if (!here || !place || another || names.some(({ meant }) => meant.some(({ kind }) => isPlace(kind)))) return asked;
+  if (!I_AM_THERE.test(around)) return asked;
+  const before = asked.slice(0, here.index);
+  return `${before}${COMES.test(before) ? 'to ' : ''}${place}${asked.slice(here.index + here[0].length)}`;
+}
+
+/** A question with the thing, the branch, the place and the day that only the story before it has, where it points at them. */
 export const withPointedAt = (asked: string, read: ReadRequest, around: string, told: ReadRequest): string =>
-  withDayTold(withThingTold(withBranchTold(asked, read, told), read, told), around);
+  withPlaceTold(withDayTold(withThingTold(withBranchTold(asked, read, told), read, told), around), around, read, told);

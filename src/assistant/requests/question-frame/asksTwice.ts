@@ -114,13 +114,20 @@ export function asksTwice(words: string): boolean {
 
 const TWICE = 0.5;
 
+const ON_ROAD = String.raw`(?:\p{L}*(?:li|me|mesha|ku)(?:fika|ingia|toka|ondoka|vuka|pita|pakia|shusha|anza)|\bwhen did\b.*\b(?:reach|arrive|get to|leave|cross|load|offload))`;
+/** "Ilifika lini mpakani, na ilitoka lini?": the days of one road, told together. */
+const DAYS_OF_ROAD = new RegExp(String.raw`^[^?]*${ON_ROAD}[^?]*(?:,|\b(?:na|and)\b)[^?]*${ON_ROAD}`, 'iu');
+const ASKS_ELSE = /\b(?:\p{L}*ngapi|nani|who|how|what|wapi|where|[iz]+pi|yapi|gani)\b/iu;
+const asksForDaysOfRoad = (words: string) =>
+  DAYS_OF_ROAD.test(words) && /\b(?:lini|when)\b/i.test(words) && !ASKS_ELSE.test(words);
+
 /** "Monthly expenses za Desemba: bima ngapi, mizani ngapi?": kinds of what stands before the colon. */
 const KINDS_OF_COST =
   /^[^:,.;?]*\b(?:monthly|gharama|matumizi|expenses|costs)\b[^:,.;?]*:\s+(?:[^\s,]+(?:\s[^\s,]+)?\s+\p{L}*ngapi(?:\s*,\s*(?:na\s+)?|\s+na\s+|\W*$))+$/iu;
 
 /** What speaks against one answer to all that was asked. */
 export function doubtOfOneAnswer(words: string): number {
-  if (KINDS_OF_COST.test(words)) return 0;
+  if (KINDS_OF_COST.test(words) || asksForDaysOfRoad(words)) return 0;
   if (WHOLE_AND_PART.test(words)) return OUT;
   return asksTwice(words) ? TWICE * Math.max(1, countQuestions(words) - 1) : 0;
 }

@@ -4,10 +4,29 @@ import { COST_TYPES } from '../../answers/records/expenses';
 import type { Meaning } from '../meanings';
 import { ASKS, type Settling, saysAny, saysOnly } from './settling';
 
+const TOWN = `(?:dar|${PLACE_NAMES.join('|')})`;
+/** "Zilizopita Morogoro", "wamepita wangapi Tunduma?", but "wiki iliyopita" */
 const PASSED_TOWN = new RegExp(
-  String.raw`\b\w+(?:li|me|mesha)(?:[yz]o|lo)?pita\s+(?:dar|${PLACE_NAMES.join('|')})\b`,
+  wrapped`
+    \b\w+(?:li|me|mesha)(?:[yz]o|lo)?pita\s+${TOWN}\b|
+    ^(?=.*\b${TOWN}\b).*\b(?:w?a|i|zi|ya|li|tu)(?:li|me|mesha)pita\b(?!\s+(?:muda|siku|tarehe)\b)
+  `,
   'i',
 );
+
+const WAS_SEEN = new RegExp(
+  wrapped`
+    onekana\b|\b(?:u|m|tu|wa|a|ni)(?:li|me|mesha)(?:mw|mu|li|i|zi|ya|wa)ona\b|\b(?:seen|spotted|tracked)\b|
+    \b(?:taarifa|position|location|update|report)\b.*\b(?:lini|when|tarehe)\b|
+    \bwhen\b.*\b(?:position|location|update|report)(?:ed)?\b
+  `,
+  'i',
+);
+/** Nothing else than where it is, and since when that is known. */
+const OF_SEEING: readonly Meaning[] = [
+  ...(['trucks', 'drivers', 'trips', 'where', 'when', 'last', 'report', 'received', 'seen', 'that'] as const),
+  ...ASKS,
+];
 
 const THAT_TRIP =
   '\\b(?:(?:that|this|the|its|his) (?:trip|load)|(?:hii|hiyo|ile) safari|safari (?:hii|hiyo|yake|ya t\\s?\\d{3})|safari (?:yake )?ya sasa|(?:current|present) trip|(?:huu|huo|ule) mzigo|mzigo (?:huu|huo|wake|uliopo|wa sasa)|load on)\\b';
@@ -78,6 +97,11 @@ export const IS_NOW =
 
 /** Trips, and where they are. */
 export const OF_TRIPS: readonly Settling[] = [
+  // "Mara ya mwisho kuonekana", "position iliwekwa lini?": the day of its last position, and not of its last trip
+  { written: WAS_SEEN, isSo: (says) => saysAny(says, ['when', 'last']) && saysOnly(says, OF_SEEING), adds: 'seen' },
+  ...(['last', 'received', 'report'] as const).map(
+    (drops): Settling => ({ written: WAS_SEEN, isSo: (says) => says.has('seen'), drops }),
+  ),
   // "What date did T 928 DVC leave?" asks for no holiday.
   {
     written: /\b(?:did|does|do|will)\b.*\bleaves?\b/i,

@@ -141,10 +141,10 @@ export const FLEET_FRAMES: readonly AnswerFrame[] = [
   },
   ofList('trips', {
     nouns: 'trips, trucks where',
-    verbs: `${STAGES}, underWay, late, standing, returning, trucks wentOut, trucks began, drivers where, howLong, comingFrom, goingTo`,
+    verbs: `${STAGES}, underWay, late, standing, returning, trucks wentOut, trucks began, seen, drivers where, howLong, comingFrom, goingTo`,
     calledBy: ['place', 'origin', 'destination', 'plate', 'number'],
     heeds: ON_THE_ROAD,
-    tells: `wentOut began when call ${WHOM}`,
+    tells: `wentOut began when seen call ${WHOM}`,
     answer: ofTrips,
   }),
   // "Magari ya Nyota Fertilisers" carry their loads.
