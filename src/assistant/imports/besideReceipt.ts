@@ -12,8 +12,10 @@ import { readNamedAmounts } from '../reading/namedAmounts';
 import { platesIn } from '../reading/readReplyPlate';
 import { withoutDenied } from '../reading/withoutDenied';
 import { createTurn, type Turn } from '../turn/turn';
+import { withBillSaid } from './billSaid';
 import { readList } from './books';
 import { analyseRows } from './expenseComparison';
+import { heardOfCosts } from './heardOfCosts';
 import { carryOut, handleExpenseImportTurn } from './importTurn';
 import { changeRow, type ExpenseImportSession } from './importTypes';
 import { readLineNumber } from './importWords';
@@ -175,14 +177,16 @@ function withAmountAsked(open: ExpenseImportSession, words: string, told: readon
 
 /** What is said of receipts beside them is heard as it is below them. */
 export async function heardBeside(
-  open: ExpenseImportSession,
+  read: ExpenseImportSession,
   typed: string,
   { session, options }: Turn,
 ): Promise<ExpenseImportSession> {
   // Of two trucks, nobody knows which is right.
-  if (!typed || open.rows.some(({ file }) => file.truckChoices)) return open;
+  if (!typed || read.rows.some(({ file }) => file.truckChoices)) return read;
   const token = options.token ?? '';
-  const words = await withWholePlates(typed, token);
+  const { open: settled, words: said } = heardOfCosts(await withWholePlates(typed, token), read);
+  const { open, rest: words } = withBillSaid(settled, said);
+  if (!words) return open;
   const told = await ordersTold(createTurn(words, session, options), open);
   const asked = withAmountAsked(open, words, told);
   if (asked !== open) return asked;

@@ -7,7 +7,7 @@ import { costKindIn } from '@/records/expenses/costKind';
 import { hasQuestionWord } from '../language/questionTests';
 import { isDollarRate, lastRate } from '../lists/lastRate';
 import { clausesOf } from '../money/talk/clausesOf';
-import { type Rate, readForeignRate } from '../reading/foreignRate';
+import { areCalledAlike, type Rate, readForeignRate } from '../reading/foreignRate';
 import { amountsInDigits, readNamedAmounts } from '../reading/namedAmounts';
 import { namedRate, readRate } from '../statements/dollarRate';
 import { leaves } from '../uploads/sortedLines';
@@ -86,7 +86,7 @@ function perDollarIn(words: string): { readonly currency: Currency; readonly cou
   return null;
 }
 /** "Kwacha 1 ni 110", "rate 110" */
-const OF_ONE = /(?<![\d.,])1(?![\d.,])|(?<!\p{L})(?:moja|one|rate|kursi?|kiwango|exchange)(?!\p{L})/iu;
+const OF_ONE = /(?<![\d.,])1(?![\d.,])|(?<!\p{L})(?:moja|one|kila|each|every|rate|kursi?|kiwango|exchange)(?!\p{L})/iu;
 
 const FRANCS: readonly Currency[] = ['CDF', 'RWF', 'BIF'];
 
@@ -101,6 +101,37 @@ function ratePerDollar(words: string, { rows }: ExpenseImportSession): LineRate 
   return said && currency && ofDollar ? { currency, rate: ofDollar / said.count, perDollar: said.count } : null;
 }
 
+/** "Tunahesabu 1.5", "walibadilisha kwa 110": what is done with a rate */
+const EXCHANGES =
+  /(?<!\p{L})(?:\p{L}*(?:badili|hesab|tumi|pig)\p{L}+|use[ds]?|using|count(?:ed)?|(?:ex)?changed?|convert\p{L}*|worth)(?!\p{L})|(?<!\p{L})1\s*=/iu;
+/** It counts or sums up what was paid. */
+const OF_AMOUNT =
+  /(?<!\p{L})(?:jumla|total|kiasi|amount|lita|lit(?:re|er)s?|bei|price|kila mstari|each line)(?!\p{L})/iu;
+
+/**
+ * "Moja ni 1.5 ya kwetu", "2650 kwa moja": in whatever order, the only figure beside what tells of one, where lines of a single
+ * other currency wait. What these have cost is far more.
+ */
+function worthOfOne(typed: string, { rows }: ExpenseImportSession): Rate | null {
+  const waiting = rows.filter((row) => !row.isSkipped && !isRowAlreadyPosted(row));
+  const [currency, other] = new Set(
+    waiting.flatMap(({ file, dollars }) => (dollars ? ('USD' as const) : (file.currency ?? []))),
+  );
+  const words = amountsInDigits(typed).replace(/(?<=\d)\s*TZS\b/g, '');
+  const [rate = 0, another] = figuresAlone(words).filter((figure) => figure !== 1);
+  const named = currenciesIn(typed);
+  const isOfOther = named.some((each) => each !== 'TZS' && !areCalledAlike(each, currency));
+  // "Kwacha yao ni shilingi 1.5"
+  const saysRate = OF_ONE.test(words) || EXCHANGES.test(words) || (named.length > 1 && named.includes('TZS'));
+  if (!currency || other || another !== undefined || isOfOther || !saysRate) return null;
+  if (OF_AMOUNT.test(words) || costKindIn(words) !== null || leaves(words) || hasQuestionWord(words)) return null;
+  const least = Math.min(
+    ...waiting.flatMap((row) => (isIn(row, currency) ? (row.dollars?.total ?? row.file.total) : [])),
+  );
+  const isLikely = currency === 'USD' ? isDollarRate(rate) : rate > 0 && rate < least;
+  return isLikely && !/\d/.test(words.replace(FIGURE, '')) ? { currency, rate } : null;
+}
+
 /** What a dollar or a kwacha is worth, where lines wait for that; "kurs 2,600", or a bare figure once it was asked for. */
 export function rateFor(words: string, open: ExpenseImportSession): LineRate | null {
   const known = rateOfTotal(words, open) ?? ratePerDollar(words, open);
@@ -110,12 +141,13 @@ export function rateFor(words: string, open: ExpenseImportSession): LineRate | n
   const other = readForeignRate(amountsInDigits(words), waiting);
   // Once its rate is known, "ni kwacha 500" is an amount.
   const isAwaitedFor = other && (waiting.some((each) => each === other.currency) || OF_ONE.test(words));
-  if (other) return isAwaitedFor && open.rows.some((row) => isIn(row, other.currency)) ? other : null;
+  if (other && isAwaitedFor && open.rows.some((row) => isIn(row, other.currency))) return other;
+  if (other) return worthOfOne(words, open);
   const isBare = /^\W*\d/.test(words);
   const isAwaited =
     open.rows.some((row) => isIn(row, 'USD')) && !(isBare && (open.askedRate === undefined || open.heldEdit));
   const rate = isAwaited ? (readRate(words) ?? rateOfAll(words) ?? rateInShillings(words, open)) : null;
-  return rate ? { currency: 'USD', rate } : null;
+  return rate ? { currency: 'USD', rate } : worthOfOne(words, open);
 }
 
 /** All lines in that currency, or those at some places, with what it is worth in shillings. */

@@ -29,6 +29,7 @@ import { tellAskedOfPaper } from './askedOfPaper';
 import { withBillSaid } from './billSaid';
 import { rateFor } from './dollarLines';
 import { withListNumbers } from './fileNumbers';
+import { heardOfCosts } from './heardOfCosts';
 import { chipsFor, holdImport, importIn } from './importState';
 import { type ExpenseImportSession, type ImportReply, lineAt } from './importTypes';
 import {
@@ -173,13 +174,17 @@ function tellOf(open: ExpenseImportSession, { words, session }: Turn): string | 
 
 /** "4 ni ya T 103 DQC, 6 usiweke": its lines as "mstari 4" and "mstari 6". An answer gets whole words. */
 function numbered(turn: Turn): Turn {
-  const open = importIn(turn.session);
-  if (!open) return turn;
-  const answered = shortAnswer(turn.words, open);
-  if (answered) return { ...turn, words: answered };
+  const before = importIn(turn.session);
+  if (!before) return turn;
+  const { open, words: named, isSettled } = heardOfCosts(turn.words, before);
+  // Whoever only says what is so already reads the summary again: he hasn't agreed to it.
+  const expenseImport = { ...turn.session.expenseImport, rows: open.rows };
+  const session = { ...turn.session, expenseImport, ...(isSettled && { isSummaryPast: true }) };
+  const answered = shortAnswer(named, open);
+  if (answered) return { ...turn, session, words: answered };
   const numbers = open.rows.map((_, at) => lineAt(open.rows, at));
-  const words = withProductSaid(withNumbersSaid(turn.words, numbers), open);
-  return { ...turn, words: withSameLeftOut(words, spokenLines(open)) };
+  const words = withProductSaid(withNumbersSaid(named, numbers), open);
+  return { ...turn, session, words: withSameLeftOut(words, spokenLines(open)) };
 }
 
 /** A supplier's sheet or statement on its way into the books: reviewed at once, corrected line by line. */

@@ -1,7 +1,8 @@
 import { fetchSupplierFunds } from '@/records/suppliers/supplierFunds';
 
 import { isPolite } from '../reading/readAnswer';
-import { fundsNamed, withFundsNamed } from '../reading/supplierFunds';
+import { fundsNamed, hasPaidForUs, withFundsNamed } from '../reading/supplierFunds';
+import { paymentPlacesIn } from '../uploads/told/paymentSaid';
 import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted, type Payer } from './importTypes';
 import { FUNDS, payerNamed } from './linePayer';
 import { wordsIn } from './wordsOfFile';
@@ -17,6 +18,11 @@ export function withOwnFunds(words: string, { rows, payers = [] }: Pick<ExpenseI
   const name = wordsIn(words).filter((word) => !isPolite(word));
   const isAsked = rows.some(({ paidBy }) => paidBy?.isOfOther);
   if (isAsked && fundsNamed(`balance ${name.join(' ')}`, supplier)?.length) return OWN_FUNDS;
+  const clauses = words.split(/([,;.!]\s+)/);
+  const isOwed = paymentPlacesIn(words).some(({ is }) => is === 'owed');
+  // What an agent has laid out comes off what he holds, unless he is still to get it.
+  if (!isOwed && clauses.some((clause) => hasPaidForUs(clause, supplier)))
+    return clauses.map((clause) => (hasPaidForUs(clause, supplier) ? OWN_FUNDS : clause)).join('');
   return withFundsNamed(words, supplier, OWN_FUNDS, (name) => payerNamed(payers, name) !== undefined);
 }
 

@@ -190,7 +190,7 @@ async function answerReview(open: Open, text: string, token: string, keep?: Keep
   const change = await editRow(current, only, said, token);
   return change
     ? review(change.session, token, `Mstari ${lineAt(open.rows, only)}. ${change.said}`)
-    : review(current, token);
+    : notUnderstood(current, said, token, asked?.line);
 }
 
 /** What was said isn't done: a yes brings the review back, and books nothing yet. */

@@ -1,5 +1,6 @@
 import { wrapped } from '@/core/text/wrapped';
 import { wholeFigures } from '@/records/documents/expenseFileRow';
+import { costKindIn } from '@/records/expenses/costKind';
 
 import { clausesOf } from '../money/talk/clausesOf';
 import { analyseRows } from './expenseComparison';
@@ -19,6 +20,18 @@ const TOGETHER = new RegExp(
   'iu',
 );
 
+/** "Weka yote pamoja", "jumlisha iwe moja", "as one border cost": all of it, whatever it lists. But "weka zote pamoja" books each. */
+const AS_A_WHOLE = new RegExp(
+  wrapped`
+    ^\W*(?:(?:weka|iwe|andika|rekodi|ingiza|put|book|make|post)\s+)?(?:it\s+)?(?:
+      yote\s+(?:kwa\s+)?pamoja|(?:all\s+)?as\s+(?:one|a\s+single)(?:(?:\s+\p{L}+)?\s+(?:cost|expense|entry|line))?|
+      (?:(?:jumlisha|unganisha|jumuisha)\s*)(?:(?:[yz]ote|hizi|gharama)\s*)*(?:(?:(?:i|zi)we|kuwa)\s+(?:(?:gharama|mstari)\s+)?m?moja)?|
+      (?:(?:[yz]ote|hizi|gharama)\s+)*(?:i|zi)we\s+(?:(?:gharama|mstari)\s+)?m?moja|gharama\s+moja
+    )(?:\s+(?:tu|only|please|tafadhali|pls))*\W*$
+  `,
+  'iu',
+);
+
 const SAYS_COST = /\b(?:entry|cost|expense|gharama)\b/i;
 
 const sumOf = (amounts: readonly number[]) => amounts.reduce((sum, amount) => sum + amount, 0);
@@ -26,7 +39,9 @@ const sumOf = (amounts: readonly number[]) => amounts.reduce((sum, amount) => su
 /** The lines of a bill as one; it goes by the largest of them. */
 export function asOneCost(rows: readonly ExpenseImportRow[], main: ExpenseImportRow): ExpenseImportRow {
   const alike = rows.filter(({ expenseTypeId }) => expenseTypeId === main.expenseTypeId);
-  const qty = sumOf(alike.map(({ file }) => file.qty));
+  const counts = alike.map(({ file }) => file.qty);
+  // Two fees are no two pieces.
+  const qty = counts.every((count) => count === 1) ? 1 : sumOf(counts);
   const total = sumOf(rows.map(({ file }) => file.total));
   return {
     ...main,
@@ -46,8 +61,12 @@ export function withOneCostSaid(open: ExpenseImportSession, words: string) {
   const { rows } = open;
   const unchanged = { open, rest: words };
   const clauses = clausesOf(words);
-  const together = clauses.find((clause) => TOGETHER.test(clause));
-  const [main, another] = rows.toSorted((one, other) => other.file.total - one.file.total);
+  const together = clauses.find((clause) => TOGETHER.test(clause) || AS_A_WHOLE.test(clause));
+  const kind = costKindIn(words);
+  const isCalled = ({ expenseTypeLabel }: ExpenseImportRow) => kind !== null && costKindIn(expenseTypeLabel) === kind;
+  const [main, another] = rows.toSorted(
+    (one, other) => Number(isCalled(other)) - Number(isCalled(one)) || other.file.total - one.file.total,
+  );
   const isInOneMoney = new Set(rows.map(({ file, dollars }) => `${file.currency} ${dollars?.rate}`)).size === 1;
   if (!together || !main || !another || !areOfOneBill(rows) || !isInOneMoney || rows.some(isRowAlreadyPosted))
     return unchanged;
@@ -55,6 +74,7 @@ export function withOneCostSaid(open: ExpenseImportSession, words: string) {
   // A toll beside the diesel is another cost, unless it is named.
   const isPartOfIt = ({ expenseTypeId, file }: ExpenseImportRow) =>
     SAYS_COST.test(together) ||
+    AS_A_WHOLE.test(together) ||
     expenseTypeId === main.expenseTypeId ||
     wordsIn(file.description).some((word) => named.includes(word));
   if (!rows.every(isPartOfIt)) return unchanged;

@@ -8,20 +8,29 @@ import { matters } from '../uploads/eachClause';
 import { leaves } from '../uploads/sortedLines';
 import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
 import { payerPlacesIn } from './linePayer';
+import { withoutOtherUse } from './otherUse';
 import { plateOfLine } from './routeResolution';
 import { areOfOneBill } from './saidOfBill';
 
-/** What a line has, and what may become of it */
+/** What may become of a line, or of its payment */
 const OF_LINE = new RegExp(
   wrapped`
     (?<!\p{L})(?:
-      \p{L}*(?:lip|dai|deni|lita|jumla|kiasi|tarehe|lori|dereva|akaunti|account|supplier)\p{L}*|bei|aina|gari|truck|trela|
-      trailer|driver|litres?|liters?|benki?|bank|cash|keshi|taslimu|hela|pesa|fedha|simu|wallet|salio|balance|petty|float|
-      dola|dollars?|shilingi|rate|price|date|paid|pay|owe[ds]?|amount|total|kind|type|
-      ha(?:i|zi|ya|li|wa|ku|tu|u)\p{L}{2,}|(?:ma)?kosa|wrong|(?:is|was|do|does|did|are)n['’]t|no|
+      \p{L}*(?:lip|dai|deni|jumla|kiasi|akaunti|account|kose)\p{L}*|bei|benki?|bank|cash|keshi|taslimu|hela|pesa|fedha|
+      simu|wallet|salio|balance|petty|float|dola|dollars?|shilingi|rate|price|paid|pay|owe[ds]?|amount|total|
+      ha(?:i|zi|ya|li|wa|ku|tu|u)\p{L}{2,}|(?:ma)?kosa|wrong|mistake|(?:is|was|do|does|did|are)n['’]t|no|
       (?:\p{L}*toka|from)\s+(?:kwa|kwenye|katika|the|our|my|his|her)|si|sio|siyo|not|isipokuwa|kasoro|except|bila|
       without|nusu|half|ila|lakini|but|binafsi|private|bado|subiri|ngoja|wait
     )(?!\p{L})
+  `,
+  'iu',
+);
+/** "Gari ni …", "dereva alikuwa …", but not "zote zimefungwa kwenye gari" */
+const SAYS_WHICH = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      \p{L}*(?:lita|tarehe|lori|dereva|supplier)\p{L}*|aina|gari|truck|trela|trailer|driver|litres?|liters?|date|kind|type
+    )(?:\s+(?:yake|yao|hii|hiyo|hili|hilo|lake))?\s+(?:ni|iwe|liwe|awe|alikuwa|is|was|be|should|=)(?!\p{L})
   `,
   'iu',
 );
@@ -30,7 +39,9 @@ const OF_LINE = new RegExp(
  * "Mashine yao ina mwaka mbovu, ni jana kweli", "ya kwanza ilitoka vibaya, nikapiga tena": below a single bill, it names nothing
  * that the bill has otherwise, and only tells how it came about.
  */
-export function onlyTells(said: string, { rows, payers = [] }: ExpenseImportSession): boolean {
+export function onlyTells(typed: string, open: ExpenseImportSession): boolean {
+  const { rows, payers = [] } = open;
+  const said = withoutOtherUse(typed, open);
   const plates = platesIn(said);
   const kind = costKindIn(said);
   const rest = plates.reduce((left, plate) => left.replace(plate, ' '), said);
@@ -40,6 +51,12 @@ export function onlyTells(said: string, { rows, payers = [] }: ExpenseImportSess
     (kind === null || kind === costKindIn(expenseTypeLabel));
   const isOther = payerPlacesIn(said, payers).length > 0 || /[\d?]/.test(rest);
   return (
-    areOfOneBill(rows) && rows.every(isAsListed) && !isOther && !OF_LINE.test(rest) && !matters(rest) && !leaves(rest)
+    areOfOneBill(rows) &&
+    rows.every(isAsListed) &&
+    !isOther &&
+    !OF_LINE.test(rest) &&
+    !SAYS_WHICH.test(rest) &&
+    !matters(rest) &&
+    !leaves(rest)
   );
 }

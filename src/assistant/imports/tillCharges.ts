@@ -6,7 +6,7 @@ import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { saveWithdrawal } from '@/records/treasury/saveWithdrawal';
 
 import type { Booked, SendOnce } from '../money/postOnce';
-import { leavesFee, type PaymentFee, wantsFee } from '../money/slips/feeOfPayment';
+import { leavesFee, type PaymentFee, saysWithoutFee, wantsFee } from '../money/slips/feeOfPayment';
 import type { AddedCost } from './addedCosts';
 import { type ExpenseImportRow, type ExpenseImportSession, isOfAccount, type TillWithdrawal } from './importTypes';
 import { isOfficeCost } from './officeCosts';
@@ -114,9 +114,16 @@ export function feesAdded(words: string, rows: readonly ExpenseImportRow[]): rea
   );
 }
 
-/** "Ada hiyo iache, ni hiyo 250 tu": where no line is a fee, none is booked anyway, and the cost stays. */
-export function withoutFeesLeft(words: string, { rows }: ExpenseImportSession): string {
+/** "Ada hiyo iache", "ni hiyo 250 tu": where no line is a fee, the one on its slip isn't the company's, and the cost stays. */
+export function withFeesLeft(open: ExpenseImportSession, words: string) {
   const clauses = words.split(/[,;.]\s+/);
   const others = clauses.filter((clause) => !leavesFee(clause));
-  return others.length === clauses.length || rows.some(({ file }) => saysCharge(file)) ? words : others.join(', ');
+  const isLeft = others.length < clauses.length;
+  if (open.rows.some(({ file }) => saysCharge(file))) return { open, rest: words };
+  const rows = open.rows.map((row) =>
+    row.file.bankFee && (isLeft || saysWithoutFee(words, row.file.total))
+      ? { ...row, file: { ...row.file, bankFee: undefined } }
+      : row,
+  );
+  return { open: { ...open, rows }, rest: isLeft ? others.join(', ') : words };
 }

@@ -48,6 +48,10 @@ const PRINTED: Readonly<Partial<Record<Currency, RegExp>>> = {
   ZMW: /(?<!\p{L})z?k(?!\p{L})/giu,
 };
 
+/** "Kwacha" is that of Malawi, too. */
+export const areCalledAlike = (one: Currency, other: Currency | undefined) =>
+  one === other || SHARED_NAMES.some(([, ...all]) => [one, other].every((each) => all.some((name) => name === each)));
+
 /** "Kwacha moja ni shilingi 100": its name and a figure, and nothing else. Where one currency waits, "rate 108" is of that. */
 export function readForeignRate(typed: string, waiting: readonly Currency[] = []): Rate | null {
   const [only, ...more] = new Set(waiting);

@@ -155,3 +155,18 @@ const TAKES_OUT =
 export function takesFromFunds(words: string): boolean {
   return words.split(/[,;.]\s+/).some((clause) => TAKES_OUT.test(clause) && saysFunds(clause.replace(TAKES_OUT, '')));
 }
+
+const PAID_FOR_US =
+  /(?<!\p{L})(?:(?:a|wa|ka|i)(?:me|li|sha|mesha|lisha)?(?:tu)?(?:i|zi)?lip(?:a|ia)|(?:a|wa|ka)(?:me|li)?(?:tu)?to(?:a|lea)(?=\s+kwa niaba)|(?:has |have )?(?:already )?(?:paid|settled))(?!\p{L})/iu;
+const AGENT = /^(?:wakala|mawakala|agents?|declarants?|supplier|msambazaji|clearing|forwarder)$/;
+const OF_AGENT =
+  /^(?:wetu|yetu|[wyz]a|the|our|their|of|at|in|pale|hapo|huko|kule|border|mpaka\p{L}*|wao|wenyewe|mwenyewe|kwa|niaba|on|behalf|for|us|it|this|that|hii|hiyo|yote|zote|they|themselves|kwanza|ndio|ndiye)$/u;
+
+/** "Wakala wetu wa Rusumo kalipa", "the agent paid it for us": the supplier of a cost has laid it out for the company. */
+export function hasPaidForUs(clause: string, supplier: string): boolean {
+  const names = wordsIn(supplier);
+  const others = wordsIn(clause.replace(PAID_FOR_US, ' '));
+  const namesThem = others.some((word) => AGENT.test(word) || names.includes(word));
+  const isOnly = others.every((word) => AGENT.test(word) || OF_AGENT.test(word) || names.includes(word));
+  return PAID_FOR_US.test(clause) && namesThem && isOnly && !clause.includes('?');
+}

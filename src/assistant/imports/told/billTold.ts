@@ -7,7 +7,7 @@ import { areOfOneBill } from '../saidOfBill';
 import { POST_ALL } from '../saidOfFile';
 import { changesOfLine } from './changesOfLine';
 import { type Line, type Lines, mayName, ordersFor, thoseThatSay } from './line';
-import { IS_KIND, isAmountOf, kindDecided, kindOfLine } from './partsOfLine';
+import { IS_KIND, isAmountOf, isOfLine, kindDecided, kindOfLine } from './partsOfLine';
 
 /** Of several papers, each clause may mean one. */
 export const areOneBill = (lines: Lines) =>
@@ -57,6 +57,14 @@ const agrees = (facts: readonly Fact[], whole: Line) =>
       !fact.isDenied && (PAYMENT.includes(fact.is) || (fact.is === 'out' && fact.mayPay) || mayName(fact, [whole])),
   );
 
+/** "Sio spea", of tyres: what is denied isn't so, and what is said is. */
+const deniesOthers = (facts: readonly Fact[], whole: Line) =>
+  whole.isOnly &&
+  facts.some(({ isDenied }) => isDenied) &&
+  facts.every(
+    (fact) => ['cost', 'truck', 'day'].includes(fact.is) && isOfLine(fact, whole.row, whole.line) !== fact.isDenied,
+  );
+
 const IS_THERE = /(?<!\p{L})(?:tayari|already|\p{L}*sha(?:ingi|andik|wek|rekod|ku)\p{L}*)(?!\p{L})/iu;
 
 /** "Aina iwe escort", where it is one: the summary says so. */
@@ -98,7 +106,8 @@ export function billTold(facts: readonly Fact[], words: string, lines: Lines): r
   if (!whole || namesItem(facts, words, whole.row) || sharesCost(facts, whole.row)) return null;
   const changes = changesOfLine(facts, words, whole);
   if (!changes) return null;
-  if (changes.length === 0) return agrees(facts, whole) || saysItsKind(facts, words, whole) ? [POST_ALL] : null;
+  if (changes.length === 0)
+    return agrees(facts, whole) || saysItsKind(facts, words, whole) || deniesOthers(facts, whole) ? [POST_ALL] : null;
   const isOfOne = lines.length > 1 && changes.some((change) => OF_ONE_LINE.test(change));
   return isOfOne ? null : [...new Set(lines.flatMap(({ line }) => ordersFor({ line, changes })))];
 }

@@ -27,7 +27,7 @@ import { readRowEdit } from '../rowEdits';
 import { truckAsked } from '../saidOfBill';
 import { ADDS_COSTS, POST_ALL } from '../saidOfFile';
 import { sharersNamed } from '../sharedCost';
-import { feesAdded, withoutFeesLeft } from '../tillCharges';
+import { feesAdded } from '../tillCharges';
 import { isAsListed, isCalledSo } from './asListed';
 import { withLinesCalled } from './calledInList';
 import { withPriceOfLitre } from './figuresOfLine';
@@ -199,7 +199,7 @@ export async function ordersTold(turn: Turn, open: ExpenseImportSession): Promis
   if (ofTrip) return [ofTrip];
   const asked = withTruckAgreed(turn.words.replace(SHOWS_THAT, '').replace(SURELY, '').replace(RATE_UNKNOWN, ''), open);
   const ofLines = withoutRestOwed(withoutOldBalanceSaid(asked, open), open);
-  const heard = withoutFeesLeft(withoutTakenBackSaid(ofLines, open), open);
+  const heard = withoutTakenBackSaid(ofLines, open);
   if (heard === '' || namesDebtPaid(heard, open)) return [POST_ALL];
   const typed = withoutDayOfDebt(heard, open);
   // "No 3" is a line.

@@ -29,12 +29,33 @@ const LEAVES_OUT =
   /(?<!\p{L})(?:bila|without|usi(?:wek|andik|ongez)\p{L}+|don['’]?t|(?:u|i|zi|ya)?ach(?:a|e|ana|ane)|leave out|ignore)(?!\p{L})/iu;
 const KEEPS_IN = /(?<!\p{L})(?:usi(?:i|zi|ya)?(?:sahau|ache)|don['’]?t (?:forget|leave out|ignore|skip))(?!\p{L})/giu;
 
-/** "Makato achana nayo", "the fee, leave it": it shall not be booked. */
+/** "Ada nililipa mwenyewe", "makato sio yetu" */
+const OF_OTHERS =
+  /(?<!\p{L})(?:mwenyewe|yangu|langu|zangu|yake|zao|yao|mfukoni|myself|himself|my own|on me|personally|(?:si|sio|siyo|not) (?:(?:[yzl]a )?kampuni|[yzl]etu|ours?|the company))(?!\p{L})/iu;
+
+/** "Makato achana nayo", "the fee, leave it", "not the fee": it shall not be booked, or somebody else has paid it. */
 export function leavesFee(clause: string): boolean {
   const said = clause.replace(KEEPS_IN, ' ');
   const isOut = choicePlacesIn(said).some((place) => place.is === 'out' && !place.mayPay);
-  return namesFee(said) && (isOut || LEAVES_OUT.test(said));
+  const isDenied = !namesFee(withoutDenied(said));
+  return namesFee(said) && (isOut || isDenied || LEAVES_OUT.test(said) || OF_OTHERS.test(said));
 }
+
+const ONLY = /(?<!\p{L})(?:tuu?|pekee|only|just|alone)(?!\p{L})/iu;
+/** Thousands may be left away. */
+const SHORT = 1000;
+
+/** "Hiyo 250 tu": so much was paid, and no fee. */
+export const saysWithoutFee = (words: string, amount: number) =>
+  words
+    .split(/[;.!]\s+|,\s+/)
+    .some(
+      (clause) =>
+        ONLY.test(clause) &&
+        (clause.match(/\d[\d,]*/g) ?? []).some((figure) =>
+          [amount, amount / SHORT].includes(Number(figure.replaceAll(',', ''))),
+        ),
+    );
 
 const CLAUSES = /[,;.!]\s+/;
 

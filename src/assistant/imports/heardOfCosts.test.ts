@@ -1,0 +1,51 @@
+import { rateFor } from './dollarLines';
+import { withOwnFunds } from './fundsSaid';
+import { heardOfCosts } from './heardOfCosts';
+import type { ExpenseImportSession } from './importTypes';
+import { POST_ALL } from './saidOfFile';
+
+const tills = ['Petty cash Dar es Salaam', 'Petty cash Tunduma'].map((label) => ({
+  id: label,
+  label,
+  isCash: true,
+  words: label.toLowerCase().split(' '),
+}));
+const file = { description: 'parking Tunduma', truckHint: 'T 103 DQC', total: 250_000, bankFee: 3500 };
+const row = { file, supplierId: '1', supplierLabel: 'Rusumo Border Services', status: 'not_posted' };
+const costs = (more = {}) =>
+  ({ rows: [{ ...row, file: { ...file, ...more } }], payers: tills }) as unknown as ExpenseImportSession;
+
+test.each([
+  ['petty cash ya huko huko', 'Petty cash Tunduma', 3500],
+  ['imetoka cash ya ofisi ya pale', 'imetoka Petty cash Tunduma', 3500],
+  ['zimefungwa kwenye gari, sio za store', 'zimefungwa kwenye gari', 3500],
+  ['hazikwenda stoo', POST_ALL, 3500],
+  ['petty cash dar, makato sio yetu', 'petty cash dar', undefined],
+  ['petty cash dar, hiyo 250 tu', 'petty cash dar, hiyo 250 tu', undefined],
+  ['petty cash dar', 'petty cash dar', 3500],
+])('"%s" is heard as "%s", with a fee of %s', (typed, words, bankFee) => {
+  const heard = heardOfCosts(typed, costs());
+  expect([heard.words, heard.open.rows[0]?.file.bankFee]).toEqual([words, bankFee]);
+});
+
+test.each([
+  ['wakala wetu wa rusumo kalipa', true],
+  ['the agent paid it for us', true],
+  ['wakala amelipwa', false],
+  ['amelipa wakala, tutamlipa baadaye', false],
+  ['dereva kalipa', false],
+])('"%s" takes the cost off what its supplier holds: %s', (words, isTaken) => {
+  expect(withOwnFunds(words, costs()) !== words).toBe(isTaken);
+});
+
+test.each([
+  ['MWK', 'moja ni 1.5 ya kwetu', 1.5],
+  ['MWK', '1.5 kwa kila kwacha', 1.5],
+  ['MWK', 'walibadilisha kwa 1.5', 1.5],
+  ['MWK', 'dola moja ni 2600', undefined],
+  ['MWK', 'jumla moja ni 200000', undefined],
+  ['USD', 'moja ni 2650 ya kwetu', 2650],
+  ['USD', 'parking moja ni 2650', undefined],
+])('of a line in %s, "%s" tells the rate %s', (currency, words, rate) => {
+  expect(rateFor(words, costs({ currency, total: 148_500 }))?.rate).toBe(rate);
+});
