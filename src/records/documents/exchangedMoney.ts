@@ -34,14 +34,53 @@ const numbersIn = (text: string) =>
     Number(digits.replace(',', '.')),
   );
 
+const isOfElsewhere = ({ currency }: PrintedFigure) => Boolean(currency) && currency !== 'USD' && currency !== 'TZS';
+
+interface Worth {
+  readonly rate: number;
+  readonly other: PrintedFigure;
+}
+
+/** What one of the dollars becomes, in money of elsewhere, at a rate that the paper prints. */
+function worthOf(dollars: readonly PrintedFigure[], figures: readonly PrintedFigure[], text: string): readonly Worth[] {
+  const others = figures.filter(isOfElsewhere);
+  const rates = dollars.length > 0 && others.length > 0 ? numbersIn(text).filter((rate) => rate > 1) : [];
+  return others.flatMap((other) => {
+    const isRate = (rate: number) =>
+      rate !== other.amount &&
+      dollars.some(({ amount }) => rate !== amount && Math.abs(amount * rate - other.amount) <= other.amount * 0.001);
+    const rate = rates.find(isRate);
+    return rate ? { rate, other } : [];
+  });
+}
+
+const mayBePrice = ({ amount, role }: PrintedFigure) => amount > 1 && role !== 'beside';
+
 /** "TOTAL USD 290,00, taux 2 800, TOTAL CDF 812 000": at a rate that it prints, a paper says the same twice. */
 export function isInDollarsToo(figures: readonly PrintedFigure[], text: string): boolean {
-  const dollars = figures.filter(({ currency, amount, role }) => currency === 'USD' && amount > 1 && role !== 'beside');
-  const others = figures.filter(({ currency }) => currency && currency !== 'USD' && currency !== 'TZS');
-  const rates = dollars.length > 0 && others.length > 0 ? numbersIn(text).filter((rate) => rate > 1) : [];
-  const isWorth = (one: number, other: number) =>
-    rates.some((rate) => rate !== other && Math.abs(one * rate - other) <= other * 0.001);
-  return dollars.some((each) => others.some(({ amount }) => isWorth(each.amount, amount)));
+  const dollars = figures.filter((figure) => figure.currency === 'USD' && mayBePrice(figure));
+  return worthOf(dollars, figures, text).length > 0;
+}
+
+const SAYS_WORTH = /\b(?:soit|taux|rate|kurs\w*|equiv\w*|sawa na|worth|exchange)\b|[@=≈]/i;
+
+/**
+ * "TOTAL 215,00, soit CDF 602.000 (taux 2.800)": what has become francs at such a rate was none before. Money that names no
+ * currency is dollars there, and what it is worth is no other amount.
+ */
+export function withDollarsNamed(figures: readonly PrintedFigure[], text: string): readonly PrintedFigure[] {
+  if (!SAYS_WORTH.test(text) || figures.some(({ currency }) => currency === 'USD' || currency === 'TZS'))
+    return figures;
+  const unnamed = figures.filter((figure) => !figure.currency && mayBePrice(figure));
+  // 2,800 times 215 is as much: which of them is the rate, the total tells.
+  const totals = unnamed.filter(({ role }) => role !== undefined && role !== 'product');
+  const worth = worthOf(totals.length > 0 ? totals : unnamed, figures, text);
+  const isWorth = (figure: PrintedFigure) => worth.some(({ other }) => other === figure);
+  if (worth.length === 0 || !figures.filter(isOfElsewhere).every(isWorth)) return figures;
+  const isRate = ({ amount }: PrintedFigure) => worth.some(({ rate }) => rate === amount);
+  return figures.flatMap((figure) =>
+    isWorth(figure) || isRate(figure) ? [] : { ...figure, currency: 'USD' as const },
+  );
 }
 
 /** Whether a rate among the figures makes the one of the other. */

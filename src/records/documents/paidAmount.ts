@@ -3,7 +3,7 @@ import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
 import { wrapped } from '@/core/text/wrapped';
 
 import { amountInWords } from './amountInWords';
-import { isExchanged, isInDollarsToo, isInShillingsToo } from './exchangedMoney';
+import { isExchanged, isInDollarsToo, isInShillingsToo, withDollarsNamed } from './exchangedMoney';
 import { withoutAsides } from './explainedAside';
 import { type FigureProof, isVatOf, MOST_FEE_ON_TOP, type PaperKind, proofsIn } from './figureProofs';
 import {
@@ -386,7 +386,9 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   const mayMove = !isBill && !BILLS.test(text) && !OF_STATE.test(text);
   const isTransfer = mayMove && MOVES_MONEY.test(WENT_WELL.test(text) ? text : withoutWayPaid(text));
   const kind = { isTransfer, mayBeTransfer: mayMove && WENT_WELL.test(text), isBill, isChat: IS_CHAT.test(text) };
-  const printed = withWholeAmount(withGross(withTotalOfLines(withProducts(withClearCents(figuresIn(text)), text))));
+  const printed = withWholeAmount(
+    withGross(withTotalOfLines(withProducts(withClearCents(withDollarsNamed(figuresIn(text), text)), text))),
+  );
   const saidTwice = isInShillingsToo(printed, text) ? 'TZS' : isInDollarsToo(printed, text) ? 'USD' : undefined;
   const only = currency ?? (isBill ? undefined : saidTwice);
   const figures = printed.filter(

@@ -1,6 +1,7 @@
 import { wrapped } from '@/core/text/wrapped';
 import type { ExpenseFileRow } from './expenseFileRow';
 import type { FigureRole } from './figureRoles';
+import { withNothingPaid } from './paidNothing';
 import { isReceiptAlone, printedTitleOf } from './paperTitle';
 import { showsPaid } from './paymentState';
 import { figuresIn } from './printedFigures';
@@ -52,6 +53,8 @@ const FROM_FUNDS = new RegExp(
     // "[ ] Cash [X] Client deposit account"
     String.raw`x[\]l|)]?\s+${WHOSE}+${FUNDS}`,
     String.raw`(?:kwenye|kutoka|katika|toka|kwa)\s+${FUNDS}\s+${THEIRS}`,
+    // "Compte client (à déduire du dépôt)"
+    String.raw`d[eé]dui(?:re|te?)\s+(?:du|de|sur)\s+(?:l[ea]|votre|son)?\s*(?:d[eé]p[oô]t|avance|solde|provision)`,
     String.raw`${FUNDS}\s+${THEIRS}\s+(?:i|li)me(?:katwa|punguzwa|pungua|tumika)`,
   ].join('|')})(?!\w)(?:\W+(?:tzs|tshs?)?\W*(\d{1,3}(?:,\d{3})+))?`,
   'gi',
@@ -140,13 +143,16 @@ const SAYS_RECEIVED = new RegExp(
     String.raw`received\s+(?:with\s+thanks|from)|total\s+received`,
     String.raw`paid\s+(?:(?:in|by)\s+)?(?:cash|card|cheque|(?:bank\s+)?transfer|m-?pesa)`,
     String.raw`(?:paid\s+amount|amount\s+paid)\D{0,12}[1-9][\d,.]*`,
-    '(?:ki|i|zi|ya)li(?:cho|yo|zo)(?:lipwa|pokelewa)|(?:i|zi|ya)me(?:sha)?(?:lipwa|pokelewa)',
+    '(?:ki|i|zi|ya)li(?:cho|yo|zo)(?:lipwa|pokelewa)|(?:i|zi|ya)me(?:sha)?(?:lipwa|pokelewa)|(?:a|u|wa)me(?:sha)?lipa',
     String.raw`(?:total|montant|somme)\s+(?:pay|re[cç]u|per[cç]u)(?=[eé]?\W)`,
   ].join('|')})\b`,
   'i',
 );
 /** Below the total of a shop: "CASH 300,000, CHANGE 1,700", "IMELIPWA 165,000" */
 const OF_PAYER: readonly (FigureRole | undefined)[] = ['handed', 'moved'];
+/** "Paid 275,000, balance 0.00" */
+const NOTHING_LEFT =
+  /\b(?:paid|received|lipwa|lipa)\W*(?:[a-z]{2,4}\W*)?[1-9][\s\S]*\b(?:balance|baki|due|outstanding|deni)\W*(?:[a-z]{2,4}\W*)?(?:0(?:[.,]0+)?(?![\d.,]*\d)|nil\b)/i;
 /** "Balance due 210,000": not all of it was. */
 const STILL_DUE = /\b(?:balance|baki|due|outstanding|deni)\b\D{0,12}[1-9][\d,]*(?:,\d{3}|\.\d\d)/i;
 
@@ -173,7 +179,8 @@ function isStampedPaid(paper: string): boolean {
 
 /** What a bill calls paid may be a part, or an earlier one: only its stamp counts. */
 function provesPayment(paper: string): boolean {
-  if ((isStampedPaid(paper) || isReceiptAlone(paper)) && !STILL_DUE.test(paper)) return true;
+  if ((isStampedPaid(paper) || isReceiptAlone(paper) || NOTHING_LEFT.test(paper)) && !STILL_DUE.test(paper))
+    return true;
   const isBill = printedTitleOf(paper) === 'bill';
   const saysHow = SAYS_RECEIVED.test(paper) || WAY_OF_PAYMENT.test(paper);
   const isReceived = saysHow || figuresIn(paper).some(({ role }) => OF_PAYER.includes(role));
@@ -185,7 +192,7 @@ function provesPayment(paper: string): boolean {
 const IN_CASH = new RegExp(
   wrapped`
     ^\W*${CASH}\W*(?:(?:tzs|tshs?|usd|zmw)\W*)?[1-9]|\bcash\s*[[(]\s*x\s*[\])]|
-    \b(?:paid|in full|mode|payment|malipo|\w*lipwa|paiement|r[eè]glement|pay[eé]e?)\W+(?:(?:in|by|kwa|ya|en)\W+)?${CASH}(?:${END_OF_FIELD}|\W*[.;]\s)|
+    \b(?:paid|in full|mode|payment|malipo|\w*lipw?a|paiement|r[eè]glement|pay[eé]e?)\W+(?:(?:in|by|kwa|ya|en)\W+)?${CASH}(?:${END_OF_FIELD}|\W*[.;]\s)|
     ${BELOW_TOTAL}\W*${CASH}\W*$
   `,
   'im',
@@ -196,7 +203,7 @@ const PAID_OUT = /\b(selcom)\b[\s\S]*\bpay-?out\b/i;
 
 /** What a receipt, a voucher or the screen of a bank says of the money that has paid a cost. */
 export function paymentOnPaper(printed: string): Pick<ExpenseFileRow, 'isPaid' | 'paidFrom'> {
-  const paper = printed.replaceAll('\f', '\n');
+  const paper = withNothingPaid(printed.replaceAll('\f', '\n'));
   const [, account, till] = SOURCE.exec(paper) ?? [];
   // "06619236980 (TZS Current)"
   const [number] = /\b\d{8,}\b/.exec(account ?? '') ?? [];

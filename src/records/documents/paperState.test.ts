@@ -20,6 +20,13 @@ it.each([
   ['Muamala wako wa TSh 90,000 kwenda OMARY\nMEREJESHWA kwenye akaunti yako', 'back'],
   ['Zuberi\nsalio la agent halitoshi. Hamisha 90,000\n10:04\nLeo hii?\n10:05 vv\nNdio\n10:06', undefined],
   ['Malipo yamesitishwa\nTZS 90,000', 'failed'],
+  // Said of whoever has sent it
+  ['Hujafanikiwa kutuma TZS 90,000 kwenda ASHA. Salio lako ni TZS 61,350', 'failed'],
+  ['Transfer TZS 90,000 to ASHA\nUnable to process payment', 'failed'],
+  // The field for what was paid is there on each bill.
+  ['INVOICE 22\nTOTAL USD 230.00\nPaid\n0.00\nBALANCE DUE\n230.00', 'bill'],
+  ['GOVERNMENT BILL\nControl number 9914\nBill amount TZS 90,000\nAmount paid 0.00\nStatus PENDING PAYMENT', 'demand'],
+  ['INVOICE 22\nTotal TZS 90,000\nPaid 90,000\nBalance 0.00', undefined],
   ['DECLINED\nTZS 90,000\nAPPROVED\nTZS 90,000', 'unclear'],
   ['Status: SUCCESS\nIf this transfer fails you will be informed', undefined],
   // What a paper advises, or says of payments in general, weighs less than its status, its stamp or the money booked.

@@ -1,6 +1,7 @@
 import { wrapped } from '@/core/text/wrapped';
 import { sumOfLitres } from './boughtCount';
 import { wholeWords } from './documentWords';
+import { withNothingPaid } from './paidNothing';
 import { showsPaid } from './paymentState';
 import { figuresIn, ON_SCALES } from './printedFigures';
 import { validityDates } from './validityDates';
@@ -214,7 +215,7 @@ const PAID_STATUS = /\b(?:status|hali)\W+(?:paid|imelipwa)\b|^\W*(?:paid|imelipw
 
 /** What a paper is: whatever it is called, it is a receipt once it says that it was paid. */
 export function titleOf(read: string): PaperTitle | undefined {
-  const text = read.replace(NO_RECEIPT, ' ');
+  const text = withNothingPaid(read.replace(NO_RECEIPT, ' '));
   const printed = printedTitleOf(text);
   const title = isWorkDone(text) || (printed === 'goods' && isFuelSold(text)) ? 'bill' : printed;
   if (isLicence(text)) return 'cover';

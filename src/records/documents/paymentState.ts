@@ -1,5 +1,6 @@
 import { wrapped } from '@/core/text/wrapped';
 import { wholeWords } from './documentWords';
+import { withNothingPaid } from './paidNothing';
 
 /** Somebody has the money (`done`), has it no more (`back`) or never got it (`failed`), or it is still to be sent. */
 type PaymentStep = 'done' | 'back' | 'failed' | 'waiting';
@@ -10,6 +11,8 @@ const APPROVAL =
   '(?:(?:approv|authori[sz]|confirm|verif|releas)\\w*|signature|signatory|checker|execution|processing|review|idhini|uthibitisho|sahihi|saini|ku(?:idhini|thibiti)shwa)';
 /** "Muamala", "malipo", "hundi" and "pesa" agree with their verbs. */
 const IT = '(?:u|i|ya|li|zi)';
+/** "Hujafanikiwa", "hatukufanikiwa": a message may say it of whoever has sent the money. */
+const NOBODY_HAS = `(?:(?:si|hu)(?:ja|ku)|ha(?:${IT}|tu|m|wa)?(?:ja|ku)?)`;
 const CARRIED_OUT_SW = '(?:ka)?(?:kamilika|fanikiwa|fanyika|idhinishwa|thibitishwa|tumwa|chakatwa)';
 
 /** What the first have heard is nothing for those below: "not completed" says "completed", too. */
@@ -20,7 +23,7 @@ const STEPS: readonly (readonly [PaymentStep, RegExp])[] = [
   ),
   said(
     'failed',
-    `(?:not|n't) (?:been |be )?(?:${CARRIED_OUT}), unsuccessful, ha${IT}(?:ja|ku)?${CARRIED_OUT_SW}, cash returned`,
+    `(?:not|n't) (?:been |be )?(?:${CARRIED_OUT}), unsuccessful, ${NOBODY_HAS}${CARRIED_OUT_SW}, cash returned, (?:unable to|could ?n[o']t|cannot) (?:be )?(?:process|complete|execute|send|transfer|perform|make)(?:ed)?, (?:do|did|does)(?: not|n't) have enough, hu(?:na|kuwa na) (?:salio|pesa|fedha) [lyz]a kutosha`,
   ),
   said(
     'back',
@@ -160,6 +163,8 @@ const STAMPS: readonly (readonly [PaymentStep, RegExp])[] = [
     'done',
     /^\W*(?:processed|executed|posted|settled|completed|paid|imelipwa)\b\W*(?:on\W+)?(?:[a-z]{3,9}day\W+)?\d{1,2}(?:[ ./-]+(?:\d{1,2}\b|[a-z]{3})|[a-z]{3}\d)/im,
   ],
+  // Alone, as a bank stamps it
+  ['done', /^\W*(?:PROCESSED|EXECUTED)\W*$/m],
   // "Signature 2: PROCESSED 28DEC26"
   ['done', /:\W*(?:PROCESSED|EXECUTED|POSTED)\W+\d{1,2}(?:[\s./-]|[A-Z]{3}\d)/],
   // The same stamp with its day above: "29 DEC 2026", "PROCESSED"
@@ -232,7 +237,8 @@ function isTalk(paper: string): boolean {
   return (paper.match(TIME_ALONE) ?? []).length >= FEWEST_TIMES;
 }
 
-function tellingsIn(paper: string): readonly Telling[] {
+function tellingsIn(printed: string): readonly Telling[] {
+  const paper = withNothingPaid(printed);
   const said = isTalk(paper) ? paper.replace(LACKS, blanked) : paper;
   const text = said.replace(NONE_FAILED, blanked);
   return [...statedIn(text), ...stampsIn(text), ...stepsIn(text)];

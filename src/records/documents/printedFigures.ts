@@ -313,6 +313,11 @@ export function figuresIn(printed: string): readonly PrintedFigure[] {
   const ofRates = new Set(
     [...plain.matchAll(WORTH_OF_ONE)].flatMap(({ 0: one, index }) => [index, index + one.length]),
   );
+  for (const [at, { digits, from, to }] of found.entries()) {
+    const next = found[at + 1];
+    if (digits === '1' && next && isRateOfOne(places, plain.slice(to, next.from), from, next.to))
+      for (const place of [from, next.from]) ofRates.add(place);
+  }
   const inColumns = currenciesOfColumns(text, found);
   const figures = found.flatMap(({ digits, from, to }, at): PrintedFigure | readonly PrintedFigure[] => {
     const amount = groupedNumber(digits.replaceAll(' ', ''));
@@ -347,6 +352,15 @@ export function figuresIn(printed: string): readonly PrintedFigure[] {
 /** "They have got 3.2", below "3,200,000" */
 function isShortFor({ amount, currency }: PrintedFigure, others: readonly PrintedFigure[]): boolean {
   return !currency && amount < 1000 && others.some((other) => other.amount === Math.round(amount * MILLION));
+}
+
+/** Between a currency and its sign or code */
+const BESIDE = 5;
+
+/** "1 USD" above "2.850,00 CDF": also where a photo has lost the "=" between them, or put it elsewhere */
+function isRateOfOne(places: readonly CurrencyPlace[], between: string, from: number, to: number): boolean {
+  const beside = places.filter((place) => place.to >= from - BESIDE && place.from <= to + BESIDE);
+  return /^[\s=:@à]*$/.test(between) && new Set(beside.map(({ currency }) => currency)).size > 1;
 }
 
 /** "Permit 75.00 195,000", below "Service USD TZS" */

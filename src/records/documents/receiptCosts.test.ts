@@ -449,6 +449,7 @@ it.each([
   ['*** START OF LEGAL RECEIPT ***', undefined, undefined],
   ['QUITTANCE N° 0047716\nMode de paiement: ESPECES', 'cash', true],
   ['INVOICE 7781\nVAT inclusive - PAID - CASH', 'cash', true],
+  ['JUMLA TZS 30,000\nAMELIPA\nCASH\nSafari njema', 'cash', true],
   ['ANKARA 7781\n\\MELIPWA\n29/12/2026', undefined, true],
   ['INVOICE 7781\nPaid\n4,000\nRemaining', undefined, undefined],
   ['INVOICE 7781\nPaid 0\nBalance 10,000', undefined, undefined],

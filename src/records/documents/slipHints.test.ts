@@ -391,6 +391,10 @@ it.each<[string, SlipHints]>([
     'GASOIL\nTOTAL USD 290,00\nTaux 2 800\nTOTAL CDF 812 000\nRECU ESPECES USD 300,00\nRENDU USD 10,00',
     { amount: 290, currency: 'USD' },
   ],
+  // What becomes francs at a rate is in dollars, though nothing says so, and the rate is no amount.
+  ['RECU\nPéage 120,00\nTransit 95,00\nTOTAL\n215,00\nSoit CDF 602.000 (taux 2.800)', { amount: 215, currency: 'USD' }],
+  ['RECEIPT\nTOTAL 60.00\nEquivalent ZMW 1,620.00 @ 27.00', { amount: 60, currency: 'USD' }],
+  ['MONTANT\n300,00 USD\n=\nTaux du jour: 1 USD\n2.850,00 CDF', { amount: 300, currency: 'USD' }],
   ['Credited with USD 2,100.00. Ref\nKSB99120477 7 .', { amount: 2100, reference: 'KSB99120477' }],
   [
     'Nimehamisha\n2,600,000 toka salio lenu\n10:02\nTulisema 2.4 sio 2.6\n10:15 vv\nSamahani, nimerekebisha, ni\n2,400,000 tu\n10:31\nSalio lenu sasa 15,200,000',

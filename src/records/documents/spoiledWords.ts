@@ -89,9 +89,29 @@ function wholeStamp(word: string): string | undefined {
   });
 }
 
+/** What else is stamped, or printed by itself, and may break */
+const TORN = [
+  ...STAMPS,
+  'RECEIVED',
+  'APPROVED',
+  'COMPLETED',
+  'SUCCESSFUL',
+  'PENDING',
+  'REJECTED',
+  'DECLINED',
+  'FAILED',
+];
+/** "PROC ESSED", "IMELI" above "PWA": of a stamp that stands askew, a photo sees pieces. */
+const IN_PIECES = new RegExp(
+  String.raw`(?<![\p{L}\d])(?:${TORN.map((word) => [...word].join(String.raw`(?:-?\s\W{0,2})?`)).join('|')})(?![\p{L}\d])`,
+  'gu',
+);
+
 export function withWholeStamps(text: string): string {
-  return text.replace(STAMPED, (line, word: string) => {
-    const stamp = wholeStamp(word);
-    return stamp ? line.replace(word, () => stamp) : line;
-  });
+  return text
+    .replace(IN_PIECES, (pieces) => pieces.replace(/\P{L}/gu, ''))
+    .replace(STAMPED, (line, word: string) => {
+      const stamp = wholeStamp(word);
+      return stamp ? line.replace(word, () => stamp) : line;
+    });
 }
