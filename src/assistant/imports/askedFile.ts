@@ -7,6 +7,7 @@ import type { OpenFile } from '../uploads/fileQuestions';
 import {
   type ExpenseImportRow,
   type ExpenseImportSession,
+  exchangedOf,
   lineAt,
   writtenCurrency,
   writtenFigures,
@@ -15,13 +16,20 @@ import { otherRest } from './otherRest';
 import { receiptsIn } from './supplierReceipts';
 
 function entryOf(row: ExpenseImportRow, line: number): FileEntry {
-  const { file, status, expenseTypeLabel, supplierLabel, maybeBooked, dollars, systemTotal = 0 } = row;
+  const { file, status, expenseTypeLabel, supplierLabel, maybeBooked, systemTotal = 0 } = row;
   return {
     ...{ name: row.order?.number ?? file.description, line, day: file.expenseDate, truck: file.truckHint },
     ...{ amount: writtenFigures(row).total, currency: writtenCurrency(row) ?? 'TZS' },
-    ...(dollars && { shillings: file.total }),
+    ...(exchangedOf(row) && { shillings: file.total }),
+    ...(row.isSkipped && { isLeftOut: true }),
     isInBooks: status === 'posted_ok',
-    words: [expenseTypeLabel, file.expenseTypeName, supplierLabel ?? file.supplierName, file.beside].join(' '),
+    words: [
+      expenseTypeLabel,
+      file.expenseTypeName,
+      supplierLabel ?? file.supplierName,
+      file.driverHint,
+      file.beside,
+    ].join(' '),
     ...(file.qty > 1 && costKindIn(expenseTypeLabel) === 'fuel' && { litres: file.qty }),
     ...(file.owedOnPaper !== undefined && { owed: file.owedOnPaper }),
     ...(otherRest(row) && { inBooks: otherRest(row) }),

@@ -16,13 +16,14 @@ import { noteInTrail } from '../turn/finishTurn';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
 import { closedDraftNote, closing } from '../turn/waitingAnswers';
 import { asksOfLines } from '../uploads/eachClause';
+import { listed } from '../uploads/fileEntries';
 import { tellOfFile, tellSum } from '../uploads/fileQuestions';
 import { leftOutBesideQuestion } from '../uploads/leftOutBeside';
 import { namesLineNumber } from '../uploads/lineOrdinals';
 import { withNumbersSaid } from '../uploads/numbersSaid';
 import { withSameLeftOut } from '../uploads/sameLine';
 import type { Upload, UploadResult } from '../uploads/upload';
-import { asksWhatIsLeft } from '../uploads/whatIsLeft';
+import { asksWhatIsLeft, asksWhatWasLeftOut } from '../uploads/whatIsLeft';
 import { fileOf } from './askedFile';
 import { tellStillOwed, tellWhetherPaid } from './askedIfPaid';
 import { tellAskedOfPaper } from './askedOfPaper';
@@ -47,6 +48,7 @@ import {
   readUnwantedLines,
   startsImport,
 } from './importWords';
+import { tellLeftInAccount } from './leftInAccount';
 import {
   commandIn,
   FORBIDS,
@@ -161,8 +163,11 @@ const PAID_WITH =
 function tellOf(open: ExpenseImportSession, { words, session }: Turn): string | null {
   if (ARE_PAID.test(words) && !words.includes('?')) return PAID_WITH;
   const file = fileOf(open, session);
+  const leftOut = file.entries.filter(({ isLeftOut }) => isLeftOut);
+  if (leftOut.length > 0 && asksWhatWasLeftOut(words)) return listed(`Kwenye ${file.title}:`, leftOut);
   return (
     tellAskedOfPaper(words, open) ??
+    tellLeftInAccount(words, open) ??
     tellLeftOut(words, open) ??
     tellWhetherPaid(words, open) ??
     tellStillOwed(words, open) ??

@@ -22,6 +22,8 @@ export interface FileEntry {
   readonly shillings?: number;
   /** Of fuel. */
   readonly litres?: number;
+  /** Its user doesn't want it in the books. */
+  readonly isLeftOut?: boolean;
   /** Undefined where nobody has looked. */
   readonly isInBooks?: boolean;
   /** What the books have in its place. */
@@ -33,7 +35,12 @@ const LISTED = 10;
 function sumText(entries: readonly FileEntry[]): string {
   const sums = new Map<string, number>();
   for (const { amount = 0, currency } of entries) sums.set(currency, (sums.get(currency) ?? 0) + Math.abs(amount));
-  return [...sums].map(([currency, sum]) => `${currency} ${formatWithCents(sum)}`).join(' + ');
+  const text = [...sums].map(([currency, sum]) => `${currency} ${formatWithCents(sum)}`).join(' + ');
+  const areWorth = entries.every(({ currency, shillings }) => currency === 'TZS' || shillings !== undefined);
+  const worth = entries.reduce((sum, { amount = 0, shillings = amount }) => sum + Math.abs(shillings), 0);
+  return areWorth && [...sums.keys()].some((currency) => currency !== 'TZS')
+    ? `${text} (TZS ${formatWithCents(worth)})`
+    : text;
 }
 
 /** What came in and what went out are no single sum. */
@@ -52,6 +59,7 @@ export function entryText({
   currency,
   shillings,
   litres,
+  isLeftOut,
   isInBooks,
   inBooks,
 }: FileEntry): string {
@@ -59,7 +67,7 @@ export function entryText({
   const money = amount === undefined ? '' : `${currency} ${formatWithCents(Math.abs(amount))}${worth}`;
   const side = amount !== undefined && amount < 0 ? 'imetoka' : '';
   const isThere = isInBooks ? 'ipo kwenye mfumo' : 'haipo kwenye mfumo';
-  const state = inBooks ?? (isInBooks === undefined ? '' : isThere);
+  const state = isLeftOut ? 'imeachwa nje' : (inBooks ?? (isInBooks === undefined ? '' : isThere));
   const ofFuel = litres ? `${formatWithCents(litres)} L` : '';
   const trucks = trailer ? `${truck} (trela lake ni ${trailer})` : truck;
   return [name.slice(0, 60), ofFuel, money, side, trucks, day, state].filter(Boolean).join(' · ');
@@ -71,8 +79,10 @@ export function listed(head: string, entries: readonly FileEntry[]): string {
   return [head, ...entries.map((entry) => `• ${entryText(entry)}`), ...sum].join('\n');
 }
 
-/** How many they are, what they come to, and the first of them. */
-export function summedUp(where: string, entries: readonly FileEntry[], what = ''): string {
+/** How many they are, what they come to, and the first of them. What was left out counts only where nothing else is asked for. */
+export function summedUp(where: string, all: readonly FileEntry[], what = ''): string {
+  const kept = all.filter(({ isLeftOut }) => !isLeftOut);
+  const entries = kept.length > 0 ? kept : all;
   const litres = entries.reduce((sum, entry) => sum + (entry.litres ?? 0), 0);
   const ofFuel = litres > 0 ? `, lita ${formatWithCents(litres)}` : '';
   const sum = entries.some(({ amount }) => amount) ? `jumla ${sidesText(entries)}` : 'bila kiasi';
@@ -80,5 +90,6 @@ export function summedUp(where: string, entries: readonly FileEntry[], what = ''
     `${where}: mistari ${entries.length}${what && ` ${what}`}${ofFuel}, ${sum}.`,
     ...entries.slice(0, LISTED).map((entry) => `• ${entryText(entry)}`),
     ...(entries.length > LISTED ? [`… na mingine ${entries.length - LISTED}.`] : []),
+    ...(entries.length < all.length ? [`Bila mistari ${all.length - entries.length} iliyoachwa nje.`] : []),
   ].join('\n');
 }

@@ -89,6 +89,15 @@ const fuel = {
     { name: 'Diesel', truck: 'T 124 ABC', litres: 100, amount: 300, currency: 'TZS' },
   ],
 };
+const trip = {
+  title: 'Ndola trip cash.xlsx',
+  isSpokenOf: false,
+  entries: [
+    { name: 'Parking', amount: 20_000, currency: 'TZS' },
+    { name: 'Road toll', amount: 450, currency: 'ZMW', shillings: 51_750 },
+    { name: 'Tyre patch', amount: 200, currency: 'ZMW', shillings: 23_000, isLeftOut: true },
+  ],
+};
 const invoices = {
   title: 'statement ya Jengo Cement Works',
   entries: [
@@ -109,6 +118,8 @@ test.each([
   ['jumla ya mishahara ya watu peke yake, bila Grace na PAYE, ni ngapi?', account, /mistari 1, jumla USD 60/],
   ['T 123 ABC wameipa lita ngapi jumla?', fuel, /mistari 2, lita 550, jumla TZS 1,600/],
   ['T123ABC bila mafuta ni sh ngapi?', fuel, /mistari 1, jumla TZS 20/],
+  ["what's the whole trip cash in shillings then?", trip, /mistari 2, jumla TZS 20,000 \+ ZMW 450 \(TZS 71,750\)/],
+  ['sawa. jumla ya hizi mbili?', trip, /mistari 2, jumla .*\n[\s\S]*Bila mistari 1 iliyoachwa nje/],
   ['parking jumla ni shilingi ngapi humo?', fuel, /mistari 1, jumla TZS 20/],
 ])('"%s" sums up the lines that it names', (words, open, answer) => {
   expect(tellOfFile(words, open)).toMatch(answer);

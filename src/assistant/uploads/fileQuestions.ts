@@ -17,7 +17,7 @@ import { linesLacking } from './lackingQuestions';
 import { asksWhatTheyLack } from './leftOffTheirList';
 import { ASKS_SUM, isBesideNames, linesAskedFor, ordersSum } from './linesAskedFor';
 import { tellRanked } from './rankAsked';
-import { linesOfDay, linesSummedUp } from './sumAsked';
+import { linesOfDay, linesSummedUp, meansAllLines } from './sumAsked';
 import { withTrucksOfFile } from './trucksByLetters';
 import { asksOfAllLines, balanceAsked } from './wholeFile';
 
@@ -306,7 +306,7 @@ export function tellSum(asked: string, file: OpenFile): string | null {
     return summed.length > 0 ? summedUp(`Kwenye ${title}`, summed) : null;
   }
   const words = withTrucksOfFile(asked, entries);
-  const isNamed = isAbout(words, title) || POINTS.test(words);
+  const isNamed = isAbout(words, title) || POINTS.test(words) || meansAllLines(words, file);
   const lines = isNamed || isSpokenOf !== false ? linesSummedUp(words, file, isNamed) : [];
   return lines.length > 0 ? summedUp(`Kwenye ${title}`, lines) : null;
 }

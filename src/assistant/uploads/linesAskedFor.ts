@@ -14,7 +14,7 @@ interface NamedLine {
 }
 
 export const ASKS_SUM =
-  /\b(?:jumla|\w*jumlish\w+|total|sum|\w*ngapi|kiasi gani|how (?:much|many)|comes? to|(?:add|sum) up|what (?:did|do|does) \w+ (?:spend|cost|charge|want))\b/i;
+  /\b(?:jumla|\w*jumlish\w+|total|sum|\w*ngapi|kiasi gani|how (?:much|many)|comes? to|(?:add|sum) up|the whole|altogether|what (?:did|do|does) \w+ (?:spend|cost|charge|want))\b/i;
 /** "Total for T 748 DUG pls", "nijumlishie za T 748 DUG" */
 const SUMS_UP =
   /^\W*(?:\p{L}*jumlish\p{L}+|(?:(?:the|give me|nipe|naomba)\s+)*(?:total|sum|jumla)\s+(?:for|of|[yz]a|kwa))\s/iu;
@@ -36,15 +36,15 @@ const BESIDE_NAMES = new Set(
     'hapo humu hii hizi hiyo hizo ile zile this these that those kwenye katika ndani statement faili file orodha list ' +
     'mstari mistari line lines lori gari magari truck trucks watu wafanyakazi people staff ' +
     'sawa ok okay haya basi hebu kwanza tafadhali please pls boss niambie nipe hesabu nijumlishie jumlisha ' +
-    'altogether sheet paper karatasi according per list their both naomba kujua nijulishe unijulishe nijumlishie add up come comes to ' +
+    'altogether whole then now sheet paper karatasi according per list their both naomba kujua nijulishe unijulishe nijumlishie add up come comes to ' +
     'mara mbili fill fills filled times appear appears us ' +
     'give gave given got get take took taken put cost costs charge charged pay went to from bank benki benk'
   ).split(' '),
 );
 /** "Wameipa", "imejazwa", "tumetoa": any line of costs tells of that. */
 const GIVES = new RegExp(wrapped`
-  ^(?:(?:wa|tu|a|i|zi|li|ya)(?:me|li)|ka)(?:tu|wa|zi|i|m)?(?:
-    pa|pewa|to(?:a|lewa)|wek(?:a|ea|ewa|wa)|jaz(?:a|wa|ia)|chuku(?:a|liwa)|nunu(?:a|liwa)|gharimu|chaj(?:i|iwa)|
+  ^(?:(?:wa|tu|a|i|zi|li|ya)(?:me|li|na|ta)|ka)(?:tu|wa|zi|i|m)?(?:
+    pa|pewa|pata|to(?:a|lewa)|wek(?:a|ea|ewa|wa)|jaz(?:a|wa|ia)|chuku(?:a|liwa)|nunu(?:a|liwa)|gharimu|chaj(?:i|iwa)|
     fika|kuja
   )$
 `);

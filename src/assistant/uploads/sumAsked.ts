@@ -1,3 +1,5 @@
+import { countWord } from '@/core/money/numberWords';
+import { wrapped } from '@/core/text/wrapped';
 import { costKindIn } from '@/records/expenses/costKind';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
@@ -37,6 +39,40 @@ export function linesOfDay(words: string, entries: readonly FileEntry[]): readon
   return ofDay.length > 0 ? ofDay : entries.filter((entry) => day !== '' && entry.day?.slice(8) === day.slice(8));
 }
 
+/** "Hizi nne", "zote tano", "all four" */
+const COUNTED =
+  /(?<!\p{L})(?:hizi|hizo|zote|haya|hayo|yote|these|those|all)(?:\s+(?:zote|yote|the|of them))?\s+(\p{L}+|\d+)/giu;
+const ALL_OF_THIS = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      all (?:of )?(?:this|it|these|them|that)|the whole (?:thing|lot|list|file|sheet)|
+      (?:hi[iz]i|hizo|hiyo|haya|hayo)\s+(?:yote|zote)|(?:yote|zote)\s+(?:hi[iz]i|hizo|hiyo|haya|hayo)
+    )(?!\p{L})
+  `,
+  'iu',
+);
+const TOGETHER = /(?<!\p{L})(?:whole|altogether|kwa pamoja|kwa ujumla)(?!\p{L})/iu;
+const LEAST_LETTERS = 4;
+
+const titleWords = (title: string) =>
+  (title.toLowerCase().match(/\p{L}+/gu) ?? []).filter((word) => word.length >= LEAST_LETTERS);
+/** "The whole trip cash", of "Ndola trip cash.xlsx": what the file is called chooses none of its lines. */
+const withoutTitle = (words: string, title: string) =>
+  titleWords(title).reduce(
+    (said, word) => said.replace(new RegExp(`(?<!\\p{L})${word}s?(?!\\p{L})`, 'giu'), ' '),
+    words,
+  );
+
+/** Does a question mean all lines of the open file, whatever was spoken of since? */
+export function meansAllLines(words: string, { title, entries }: Listed): boolean {
+  const counts = [...words.matchAll(COUNTED)].map(([, count = '']) => countWord(count) ?? Number(count));
+  const isCounted = [entries, entries.filter(({ isLeftOut }) => !isLeftOut)].some(
+    ({ length }) => length > 1 && counts.includes(length),
+  );
+  const isCalled = TOGETHER.test(words) && withoutTitle(words, title) !== words;
+  return isCounted || isCalled || ALL_OF_THIS.test(words);
+}
+
 interface Listed {
   readonly title: string;
   readonly entries: readonly FileEntry[];
@@ -47,10 +83,17 @@ interface Listed {
  * to, in whatever words. None where anything else is said that may choose others.
  */
 export function linesSummedUp(words: string, { title, entries }: Listed, isOfAll: boolean): readonly FileEntry[] {
-  const asked = clauseThatAsks(words);
+  const said = clauseThatAsks(words);
+  const isWhole = meansAllLines(said, { title, entries });
+  const asked = isWhole
+    ? withoutTitle(
+        [COUNTED, ALL_OF_THIS, TOGETHER].reduce((left, all) => left.replace(all, ' '), said),
+        title,
+      )
+    : said;
   const days = dayPlacesIn(asked).length;
   const undated = days === 1 ? withoutDays(asked) : asked;
-  if (!ASKS_SUM.test(asked) || !(asksOfLines(asked) || wantsToHear(asked) || ordersSum(undated))) return [];
+  if (!ASKS_SUM.test(said) || !(asksOfLines(said) || wantsToHear(said) || ordersSum(undated))) return [];
   const plates = platesIn(asked);
   const rest = plates.reduce((said, plate) => said.replace(plate, ' '), undated);
   if (days > 1 || /\d/.test(rest)) return [];

@@ -45,3 +45,15 @@ export function asksWhatIsLeft(words: string): boolean {
   const left = [PUTS_IN, LEFT, ANY, BESIDE].reduce((rest, known) => rest.replace(known, ' '), words);
   return isAsked && says(ANY) && (says(PUTS_IN) || says(LEFT)) && left.trim() === '';
 }
+
+/** "Which one did we leave out?", "ipi tumeiacha?" */
+const ASKS_LEFT_OUT = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:ipi|zipi|upi|yapi|gani|nani|which|what|who)(?!\p{L}).*(?<!\p{L})(?:
+      (?:leave|left|take|took|taken) (?:it |them )?out|skip(?:ped)?|
+      \p{L}{1,2}me(?:i|zi|u|ya)?(?:achwa|acha|ruka|rukwa|ondoa|ondolewa)
+    )(?!\p{L})
+  `,
+  'iu',
+);
+export const asksWhatWasLeftOut = (words: string) => ASKS_LEFT_OUT.test(words) || asksWhatIsLeft(words);

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import type { Fact, Place } from '../../uploads/told/fact';
 import { type ExpenseImportRow, writtenCurrency, writtenFigures } from '../importTypes';
 import { isNear, isPriceOfLitre } from '../rowEdits';
@@ -26,6 +27,17 @@ const OF_AMOUNT =
 
 /** "Amekaa siku 3, kwa hiyo ni 240,000" */
 const SO_IT_IS = /(?<!\p{L})(?:kwa ?hiyo|hivyo|so|thus|therefore)(?!\p{L})[^\d,;.]{0,20}$/iu;
+
+/** "DVD iwe 150 basi", "hiyo ifanye 150 tu", "make the repair of T 810 DVD 150 then" */
+const BECOMES = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:(?:i|zi|li|ya|u)(?:we|fanye|wekwe|andikwe)|wek[ae]|be|becomes?)\s+|
+      (?:make|fanya)\s+(?:T \d{3} [A-Z]{3}\s+|\p{L}+\s+){0,4}
+    )(?:(?:tzs|tsh|sh|usd|dola)\s+)?$
+  `,
+  'iu',
+);
 
 const THOUSAND = 1000;
 
@@ -89,7 +101,9 @@ export function figuresTold(
         other.isDenied === figure.isDenied &&
         (figure.measure === undefined ? other.measure !== undefined || other.from < figure.from : false),
     );
-  const figures = all.filter((figure) => !isAgain(figure));
+  // "150, moja tu", of a single thing
+  const isOne = ({ value, measure }: Figure) => value === 1 && qty === 1 && !measure && all.length > 1;
+  const figures = all.filter((figure) => !isAgain(figure) && !isOne(figure));
   const proven = provenTotal(figures, qty);
   if (proven && proven !== total) return { order: `jumla ${proven}` };
   const fieldOf = ({ value }: Figure) =>
@@ -112,8 +126,11 @@ export function figuresTold(
     return { order: `${ORDERS.litres} ${bare.value}` };
   }
   const isMisread = unknown.some(({ value }) => isLike(value, total));
-  const tellsAmount = OF_AMOUNT.test(words) || unknown.every(({ from }) => SO_IT_IS.test(words.slice(0, from)));
-  const isAmount = row.file.doubt === 'amount' || (tellsAmount && unknown.every(({ value }) => isNear(value, total)));
+  const tellsAmount =
+    OF_AMOUNT.test(words) ||
+    unknown.every(({ from }) => [SO_IT_IS, BECOMES].some((before) => before.test(words.slice(0, from))));
+  const isAmount =
+    row.file.doubt === 'amount' || (tellsAmount && unknown.every(({ value }) => isNear(inFull(value), total)));
   const measure =
     unknown.find((figure) => figure.measure)?.measure ??
     (old.length === 1 ? old[0] : isMisread || isAmount ? 'total' : undefined);

@@ -219,6 +219,8 @@ test.each([
   ['papers', '350,000 ni deni', ['mstari 2 malipo ni deni']],
   ['paid', 'ilitoka selcom jana jioni', ['mstari 1 malipo Selcom']],
   ['papers', 'hiyo 350 iwe 530,000', ['mstari 2 jumla 530000']],
+  ['list', 'kwa hiyo T 105 DYL iwe 15 basi, 1 tu', ['mstari 4 jumla 15000']],
+  ['bill', 'make the pads 204k then', ['mstari 1 jumla 204000']],
 ] as const)('of a %s, "%s" tells %j', (list, words, orders) => {
   const open = { rows: LISTS[list], payers: [] } as unknown as ExpenseImportSession;
   expect(ordersIn(words, RECORDS, open)).toEqual(orders);
