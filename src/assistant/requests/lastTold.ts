@@ -72,6 +72,9 @@ const WITH_THEM = /\b(?:nao|naye|kwao|kwake|with (?:them|him|her))\b/i;
 /** "Ana gari nyingine?" below the owner of one asks for all that he has. */
 const HAVE_OTHERS = /\b(?:w?ana(?:miliki)?|[ywzl]ake|[ywzl]ao|has|have|his|her|their)\b/i;
 
+/** "Wana magari mengine njiani?" speaks of a firm, and of no driver. */
+const THEY_HAVE = /^\W*(?:(?:na|je|kwani)\s+)*wana\s|\b(?:do|have) they\b/i;
+
 const asksWhose = (says: Iterable<string>) => [...says].some((said) => LABELS.some((label) => label === said));
 
 /** Where nothing else says of what, "ana zingine?" below the owner of a truck asks for trucks. */
@@ -185,7 +188,11 @@ export function ofLastTold(read: ReadRequest, asked: AskedBefore | undefined): O
   const people = asksOnlyWhose
     ? []
     : told.names.filter(
-        ({ kind }) => kind !== 'job' && (wasOfCompany || kind !== 'company') && !(isOnlySent && isPlace(kind)),
+        ({ kind }) =>
+          kind !== 'job' &&
+          (wasOfCompany || kind !== 'company') &&
+          !(isOnlySent && isPlace(kind)) &&
+          !(kind === 'driver' && THEY_HAVE.test(read.words)),
       );
   const ownFiles = isOnlySent ? { plates: [], numbers: [] } : told;
   const ofNames = [...new Set(people.map(({ kind }) => kind))].flatMap((each) =>

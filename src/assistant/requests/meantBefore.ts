@@ -11,6 +11,7 @@ import { COUNTS_TRUCKS } from './reader/besideNames';
 import type { ReadRequest } from './readRequest';
 import { asksLitres } from './rowsAsked';
 import { IS_NOW } from './settled/trips';
+import { stillHolding } from './stillHolds';
 import { AMONG_THEM, KIND_OF_NAME, SENDS, SUM, wasOfDebt } from './talkBefore';
 
 const isLabel = (said: Meaning) => LABELS.includes(said);
@@ -192,7 +193,7 @@ function asItIsNow({ words, says }: ReadRequest, asked: AskedBefore | undefined)
 /** What of the request before it a message can go on with. */
 export function meantBefore(read: ReadRequest, before: AskedBefore | undefined): AskedBefore | undefined {
   if (asksWhoOursAre(read)) return undefined;
-  const one = eachOfThem(read, whoOfBoth(read, before));
+  const one = eachOfThem(read, whoOfBoth(read, stillHolding(read, before)));
   const costs = one && asksOfWider(read.except, one) ? (beforeNarrowed(one) ?? one) : one;
   const of = withoutNumbers(read, withoutComparing(read, withThoseToldBefore(read, withoutRank(read, costs))));
   const asked = withoutBorder(read, asIfTold(read, inOtherRole(read, ofNamesakes(read, of))));

@@ -1,3 +1,4 @@
+import { countWord } from '@/core/money/numberWords';
 import { wrapped } from '@/core/text/wrapped';
 import type { CompanyName } from '@/records/matching/mentions';
 import { COST_TYPES } from '../answers/records/expenses';
@@ -116,13 +117,16 @@ const CHOOSES = new RegExp(
   `,
   'i',
 );
+/** "Kuna lililobeba mbao?", "is there one going to Ndola?": one of those that were told. */
 const AMONG = new RegExp(
   wrapped`
     \b(?:madereva|wamiliki|drivers|owners)\s+(?:[wz]ao|hao|hawa)\b|\btheir (?:drivers|owners)\b|
     \b(?:
       kati ya(?:o|ke)|kati ya (?:hizo|hizi|hao|hawa|hayo)|hum[ou]|(?:of|among) (?:them|these|those)|there(?=\W*$)|
       (?:kwenye|katika|on|from) (?:hiyo |hii |that |the )?(?:list|lista|orodha)
-    )\b
+    )\b|
+    \bkuna\s+(?:hata\s+)?(?:(?:mmoja|moja|yoyote|yeyote|lolote)\s+)?(?:${WHICH}|[zywl]enye|amba\w+)(?!\p{L})|
+    \bis there (?:any )?one\b
   `,
   'i',
 );
@@ -164,6 +168,16 @@ export const isAmongShown = (read: ReadRequest, before: AskedBefore): boolean =>
   !asksWhichOfTwo(read, before) &&
   read.plates.length + read.numbers.length === 0 &&
   (CHOOSES.test(read.words) || AMONG.test(read.words) || isOfAnotherTown(read, before));
+
+const SO_MANY = /(?<!\p{L})(?:hao|hawa|hizo|hizi|hayo|haya|those|these)\s+(\p{L}+)(?!\p{L})/iu;
+
+/** "Tangu lini hao watatu?" below five: it is about three of them, and nobody knows which. */
+export function countsFewer(read: ReadRequest, before: AskedBefore, whole: ReadRequest): boolean {
+  const count = countWord(SO_MANY.exec(read.words)?.[1] ?? '') ?? 0;
+  const told = Math.max(before.shown?.lines.length ?? 0, before.shown?.plates.length ?? 0);
+  const areKnown = [whole.names, whole.plates, whole.numbers].some(({ length }) => length === count);
+  return count > 1 && count < told && !areKnown && whole.first === undefined;
+}
 
 const COSTS: readonly string[] = ['expenses', ...COST_TYPES];
 const SAID_OF_COSTS: readonly Meaning[] = ['trips', 'took', 'paidOut', 'money', ...NO_SUBJECT];

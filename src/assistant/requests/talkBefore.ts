@@ -81,6 +81,13 @@ const IN_PLACE_OF: readonly (readonly [said: readonly Meaning[], before: Meaning
   [TRIP_STAGES, 'where'],
 ];
 
+const GOT_MONEY: readonly string[] = ['owners', 'staff', 'drivers', 'suppliers'];
+const WENT_OUT: readonly Meaning[] = ['paidOut', 'wentOut', 'withdrawals', 'movements'];
+
+/** "Kutoka akaunti zipi?" below what the owners got asks where their money came from: it is still theirs. */
+const asksFromWhere = (subject: readonly Meaning[], { says }: AskedBefore) =>
+  subject.includes('banks') && WENT_OUT.some((said) => says.includes(said));
+
 /** Of these words, a new one takes the place of the one before: the list that was told last knows which. */
 export function alternativesTo(
   subject: readonly Meaning[],
@@ -88,10 +95,11 @@ export function alternativesTo(
 ): readonly string[] {
   const list = topicOf(askedAgain(read, before));
   const isSaidIn = (words: readonly string[]) => subject.some((said) => words.includes(said));
+  const stays = asksFromWhere(subject, before) ? GOT_MONEY : [];
   return [
     ...[...OF_ANY_LIST, ...choicesIn(list)].filter(isSaidIn).flat(),
     ...IN_PLACE_OF.flatMap(([words, replaced]) => (isSaidIn(words) ? replaced : [])),
-  ];
+  ].filter((said) => !stays.includes(said));
 }
 
 const LONGEST = 9;

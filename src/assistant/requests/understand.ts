@@ -26,9 +26,9 @@ import {
   rowsFollowed,
   speaksOfRows,
 } from './rowsFollowed';
-import { amongShown, costsOfTripsShown, invoicesOfTripsShown, isAmongShown } from './shownRows';
+import { amongShown, costsOfTripsShown, countsFewer, invoicesOfTripsShown, isAmongShown } from './shownRows';
 import { withWhatWasSpokenOf } from './spokenOfBefore';
-import { askedAgain, CHOOSES, ONE_RECORD, topicOf } from './talkBefore';
+import { askedAgain, CHOOSES, isMeasure, ONE_RECORD, topicOf } from './talkBefore';
 import { tripOfCostsShown } from './tripOfCosts';
 import { isOfOneUnnamed, isOfUnnamedThing } from './unnamedSubject';
 
@@ -181,6 +181,7 @@ export function understand(
   care: Care = 'closely',
 ): Understood | null {
   const whole = understandWhole(read, before, care) ?? ofRowsBefore(read, before, care);
+  if (whole && before && countsFewer(read, before, whole.read)) return null;
   return whole && withoutThatOne(whole, read, before);
 }
 
@@ -242,10 +243,12 @@ function furtherOfRows(read: ReadRequest, before: AskedBefore | undefined, care:
 
 /** "Baobab walilipa invoice zipi?" below the payments of a day is about these. */
 function inSameDays(read: ReadRequest, before: AskedBefore | undefined): ReadRequest {
-  const periods = daysAsked(read, before);
-  if (!before || periods.length === read.periods.length) return read;
   // "Ya pili imeenda safari ngapi?" below what each truck has burned in December: in December.
-  const isOfShown = read.plates.length > 0 && read.plates.every((plate) => before.shown?.plates.includes(plate));
+  const isOfShown = read.plates.length > 0 && read.plates.every((plate) => before?.shown?.plates.includes(plate));
+  // "Faida ya ile ya kwanza?"
+  const isMeasured = isOfShown && read.periods.length === 0 && [...read.says].some(isMeasure);
+  const periods = isMeasured && before ? before.periods : daysAsked(read, before);
+  if (!before || periods.length === read.periods.length) return read;
   const list = topicOf(read);
   const isSameList = list !== undefined && list === topicOf(askedAgain(read, before));
   return isSameList || isOfShown || addsCount(read) ? { ...read, periods } : read;

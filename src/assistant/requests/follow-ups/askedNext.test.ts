@@ -1103,6 +1103,39 @@ test.each([
   expect((await talk.says(said.at(-1) ?? '')).message).toContain(told);
 });
 
+test.each([
+  // What can't hold of the same records is let go
+  [['wateja wametulipa ngapi leo', 'na iliyotoka?'], /^Miamala iliyotoka — leo: /],
+  [["which customers haven't paid anything this month?", 'who paid the most?'], /^Malipo .* — mwezi huu, kubwa/],
+  [
+    ['magari gani hayajafanya safari mwezi huu', 'lililofanya nyingi kuliko yote ni lipi'],
+    /^Safari — mwezi huu, kubwa/,
+  ],
+  [['akaunti za dola zina ngapi', 'and the shillings, without the salary account'], /^Salio .* SALARY ACCOUNT · TZS: /],
+  [['Twiga Tiles wanadaiwa dola ngapi', 'shilingi nazo wanadaiwa?'], /^Invoice hazijalipwa — Twiga Tiles · TZS: /],
+  [
+    ['unpaid invoices of Jengo for Kigali', 'give me everything they owe'],
+    /^Invoice hazijalipwa — Jengo Cement Works: /,
+  ],
+  // What still holds is kept
+  [
+    ['wenye magari tumewalipa ngapi mwezi huu', 'kutoka akaunti zipi'],
+    /^Miamala iliyotoka, ya wamiliki wa lori — mwezi/,
+  ],
+  [['truck gani zimetumia diesel nyingi mwezi huu', 'faida ya ya pili kwenye list'], /^Faida — T .* · mwezi huu: /],
+  [['lori gani linashusha Mbeya', 'dereva ni nani na simu yake'], /^Lori — T [^·]*: dereva /],
+  [
+    ['magari yaliyopo Kasumbalesa', 'kuna lililobeba mzigo wa Twiga?'],
+    /^Safari .* — Kasumbalesa · Twiga Tiles: lori T /,
+  ],
+  // Which two of five, nobody knows
+  [['magari yaliyopo Kasumbalesa', 'tangu lini hao wawili'], /^Sijapata jibu /],
+])('a follow-up keeps of the talk what still holds beside its own words: %s', async (said, told) => {
+  const talk = startTalk('CEO', books);
+  for (const words of said.slice(0, -1)) await talk.says(words);
+  expect((await talk.says(said.at(-1) ?? '')).message).toMatch(told);
+});
+
 test('whoever says how many that makes hears whether it is so', async () => {
   const talk = startTalk('CEO', books);
   const counts: number[] = [];

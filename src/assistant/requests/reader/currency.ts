@@ -44,3 +44,10 @@ export function currencyIn(words: string, says: ReadonlySet<Meaning>): 'TZS' | '
   if (DOLLARS.test(words)) return ANY_SHILLINGS.test(words) && !DOLLARS_INTO.test(words) ? undefined : 'USD';
   return (SHILLINGS.test(words) || THOSE_IN.test(words)) && !HOW_MANY_SHILLINGS.test(words) ? 'TZS' : undefined;
 }
+
+/** "Shilingi nazo?", but "ni ngapi kwa shilingi?" and "shilingi ngapi?" ask what the dollars come to. */
+const SUM_IN_SHILLINGS =
+  /\b(?:kwa|in|into|to|kuwa|kwenda|ngapi|gani|kiasi|much)\s+(?:the\s+)?(?:tzs|tsh|sh|shilingi|shillings?)\b|\b(?:tzs|tsh|sh|shilingi|shillings?)\s+(?:\w*ngapi|gani|\d)/i;
+
+export const namesShillings = (words: string) =>
+  ANY_SHILLINGS.test(words) && !DOLLARS.test(words) && !SUM_IN_SHILLINGS.test(words);

@@ -1,0 +1,80 @@
+import type { AskedBefore } from '../turn/conversationMemory';
+import { isMeaning, type Meaning } from './meanings';
+import { isPlace } from './placeRoles';
+import { namesShillings } from './reader/currency';
+import type { ReadRequest } from './readRequest';
+import { wasOfDebt } from './talkBefore';
+
+interface Excluded {
+  readonly by: readonly Meaning[];
+  readonly before: readonly Meaning[];
+  readonly unless?: readonly Meaning[];
+  /** What both are about. */
+  readonly of?: Meaning;
+}
+
+/** No record is both: whoever speaks of the one has let the other go, and the rows that it chose. */
+const EXCLUDED: readonly Excluded[] = [
+  // What went out, no customer has paid. Trucks come in and go out, too.
+  { by: ['wentOut', 'paidOut'], before: ['received', 'customers'], unless: ['trucks', 'trips'], of: 'movements' },
+  // Who did most is none of those who did nothing.
+  { by: ['most', 'least'], before: ['nothing'] },
+  { by: ['most', 'least'], before: ['noTrip'], of: 'trips' },
+];
+
+function withoutExcluded(read: ReadRequest, asked: AskedBefore): AskedBefore {
+  const rows = EXCLUDED.filter(
+    ({ by, before: [first = ''], unless = [] }) =>
+      by.some((said) => read.says.has(said)) &&
+      asked.says.includes(first) &&
+      !unless.some((said) => asked.says.includes(said) || read.says.has(said)),
+  );
+  // Whoever is named may be paid as well as pay.
+  if (rows.length === 0 || asked.names.some(({ kind }) => !isPlace(kind))) return asked;
+  const kept = asked.says.filter((said) => !rows.some(({ before }) => before.some((each) => each === said)));
+  return {
+    ...asked,
+    says: [...new Set([...kept, ...rows.flatMap(({ of = [] }) => of)])],
+    shown: undefined,
+    told: undefined,
+  };
+}
+
+/** "Shilingi nazo wanadaiwa?" below what they owe in dollars: the same in the other money. */
+const inOtherMoney = (read: ReadRequest, asked: AskedBefore): AskedBefore =>
+  asked.currency === 'USD' && !read.currency && namesShillings(read.words)
+    ? { ...asked, currency: 'TZS', shown: undefined, told: undefined }
+    : asked;
+
+/** "Deni lao lote", "everything they owe", "kwa ujumla", but "jumla yote" is that of the rows. */
+const IN_ALL =
+  /\b(?:[yzl]ao|[yzl]ake)\s+[yzl]ote\b|\bkwa ujumla\b|\b(?:everything|all (?:that )?)\s*(?:they|he|she)\b|\ball (?:of )?(?:their|his|her)\b|\b(?:altogether|overall)\b/i;
+
+/** Below what somebody owes for one town and month, all of it is that of any town and day. */
+function inAll(read: ReadRequest, asked: AskedBefore): AskedBefore {
+  const parties = asked.names.filter(({ kind }) => !isPlace(kind));
+  const isOfDebt = wasOfDebt({ saidBefore: asked.says.filter(isMeaning) }) || asked.says.includes('unpaid');
+  if (!isOfDebt || parties.length === 0 || !IN_ALL.test(read.words) || read.names.length > 0) return asked;
+  return { ...asked, names: parties, periods: [], numbers: [], shown: undefined, told: undefined };
+}
+
+const ITS_PEOPLE: readonly Meaning[] = ['drivers', 'owners', 'trailers'];
+/** "Dereva ni nani na simu yake", but "dereva gani" and "madereva" */
+const THE_ONE =
+  /(?<!\p{L})(?:dereva|mmiliki|mwenye gari|tr(?:ela|ailer)|driver|owner)(?!\s+(?:gani|yupi|ipi|wote|yeyote|list)(?!\p{L}))(?!\p{L})/iu;
+const WHICH = /(?<!\p{L})(?:which|every|each|any|all|kila|another|mwingine)(?!\p{L})/iu;
+
+/** "Dereva ni nani?" below the one truck that an answer came down to is asked as if that had been named. */
+function ofOneTold(read: ReadRequest, asked: AskedBefore): AskedBefore {
+  const [plate, another] = asked.told?.plates.length ? asked.told.plates : (asked.shown?.plates ?? []);
+  const isNamed = read.names.length + read.plates.length + read.numbers.length + read.periods.length > 0;
+  const asksIt = ITS_PEOPLE.some((said) => read.says.has(said)) && THE_ONE.test(read.words) && !WHICH.test(read.words);
+  // A trip and an invoice tell their own.
+  if (!plate || another || isNamed || !asksIt || asked.plates.length + asked.numbers.length > 0) return asked;
+  return { says: ['trucks'], names: [], plates: [plate], numbers: [], periods: [] };
+}
+
+/** Of what the request before it was limited to, that which still holds beside what the message says itself. */
+export function stillHolding(read: ReadRequest, asked: AskedBefore | undefined): AskedBefore | undefined {
+  return asked && ofOneTold(read, withoutExcluded(read, inOtherMoney(read, inAll(read, asked))));
+}
