@@ -63,7 +63,7 @@ import {
 } from './lineCommand';
 import { saysPartPaid } from './linePayer';
 import { saysNoTrip } from './noTripSaid';
-import { tellLeftOut } from './notOnPaper';
+import { tellAgreement, tellLeftOut } from './notOnPaper';
 import { withoutPaid } from './officeCosts';
 import { tellOwedOnStatement } from './owedOnStatement';
 import { tellPaidInPart } from './paidInPart';
@@ -166,6 +166,7 @@ function tellOf(open: ExpenseImportSession, { words, session }: Turn): string | 
   const leftOut = file.entries.filter(({ isLeftOut }) => isLeftOut);
   if (leftOut.length > 0 && asksWhatWasLeftOut(words)) return listed(`Kwenye ${file.title}:`, leftOut);
   return (
+    tellAgreement(words, open, file) ??
     tellAskedOfPaper(words, open) ??
     tellLeftInAccount(words, open) ??
     tellLeftOut(words, open) ??

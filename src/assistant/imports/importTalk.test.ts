@@ -417,8 +417,8 @@ test('orders of the store are known, the office is paid from petty cash, and kwa
   if (!one || !order || !another) throw new Error('Too few records.');
   const { start_date: day, truck_registration_number: truck } = one;
   const sheet = utils.aoa_to_sheet([
-    ['Date', 'Truck', 'Description', 'Amount'],
-    [day, '', order.order_number, order.total_order_price],
+    ['Date', 'Truck', 'Description', 'Amount', 'Your ref'],
+    [day, '', 'Inv 3391', order.total_order_price, order.order_number],
     [day, '', 'Stamps', 15_000],
     [day, truck, 'Parking ZMW', 'ZMW 200'],
     [day, another.order_number, 'Air hose', another.total_order_price],
@@ -427,6 +427,9 @@ test('orders of the store are known, the office is paid from petty cash, and kwa
   utils.book_append_sheet(book, sheet, 'Sheet1');
   const file = new File([write(book, { type: 'array', bookType: 'xlsx' })], 'Mixed.xlsx');
   await talk.handsOver([file], '', 'expense');
+  // None of the file's lines is meant, and "0122" is its order, not an invoice of that number.
+  expect((await talk.says(`leo tulipe ${order.order_number}, kutoka operations`)).message).toContain('Order Payments');
+  expect((await talk.says(`na ${order.order_number.slice(-4)}?`)).message).toContain(`Order — ${order.order_number}`);
   const { message, suggestions = [] } = await talk.says('post zote');
   expect(message).toMatch(/tayari imepost \(mfumo\/DONE\): 2 [\s\S]*2\. .*Stamps · TZS 15,000 — haina lori/);
   await talk.says(suggestions.at(-1) ?? '');

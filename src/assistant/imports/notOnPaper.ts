@@ -1,7 +1,10 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
+import { asksIfAgreed } from '../uploads/agreementAsked';
+import { type OpenFile, tellOfFile } from '../uploads/fileQuestions';
 import { asksWhatTheyLack } from '../uploads/leftOffTheirList';
+import { isWordOf } from '../uploads/saysPutIn';
 import { factsOf } from './expenseComparison';
 import type { BookedExpense, ExpenseImportSession } from './importTypes';
 import { isSameTruck, plateOfLine } from './routeResolution';
@@ -9,15 +12,24 @@ import { isSameTruck, plateOfLine } from './routeResolution';
 /** "Kuna gari letu limekosekana?": each line of such a list is a truck's. */
 const OUR_TRUCK = /(?<!\p{L})(?:(?:ma)?gari|(?:ma)?lori|trucks?)(?:\s+(?:letu|yetu|gani|ipi|lipi|of ours))?(?!\p{L})/iu;
 
+const leftOutText = (leftOut: readonly string[]) =>
+  ['Iko kwenye vitabu, haipo kwenye karatasi yao:', ...leftOut.map((cost) => `• ${cost}`)].join('\n');
+
 /** "What did they leave out?", of a supplier's statement; null where that isn't asked, or was never looked for. */
 export function tellLeftOut(words: string, { notOnPaper: leftOut, rows }: ExpenseImportSession): string | null {
   const areAllInBooks = rows.every(({ status }) => status !== 'not_posted');
   const isAsked =
     leftOut !== undefined && asksWhatTheyLack(words.replace(OUR_TRUCK, ' '), areAllInBooks || OUR_TRUCK.test(words));
   if (!isAsked) return null;
-  return leftOut.length > 0
-    ? ['Iko kwenye vitabu, haipo kwenye karatasi yao:', ...leftOut.map((cost) => `• ${cost}`)].join('\n')
-    : 'Hakuna: karatasi yao ina yote ambayo vitabu vinayo ya siku hizo.';
+  return leftOut.length > 0 ? leftOutText(leftOut) : 'Hakuna: karatasi yao ina yote ambayo vitabu vinayo ya siku hizo.';
+}
+
+/** "Je tunalingana nao?": both ways, what their statement and our books have otherwise */
+export function tellAgreement(words: string, open: ExpenseImportSession, file: OpenFile): string | null {
+  const { isStatement, supplierLabel, notOnPaper: leftOut = [] } = open;
+  if (!isStatement || !asksIfAgreed(words, isWordOf(supplierLabel))) return null;
+  const differences = tellOfFile('onyesha tofauti kwenye faili hii', file);
+  return [differences, leftOut.length > 0 && leftOutText(leftOut)].filter(Boolean).join('\n');
 }
 
 /** What the books have of a supplier in the days of a statement, and it leaves out; a line that isn't read may be any of it. */

@@ -13,7 +13,7 @@ const OF_THEM = new RegExp(
   wrapped`
     \b(?:
       kwa mujibu|kwenye (?:hii )?(?:statement|karatasi|orodha|faili)|(?:statement|karatasi|orodha) (?:yao|hii)|
-      wanasema|according to|by their|on (?:this|their)|they say
+      kwa (?:hii|hizi|hiyo|list|orodha)|wanasema|according to|by their|on (?:this|their)|they say
     )\b
   `,
   'i',

@@ -2,6 +2,7 @@ import { costKindIn } from '@/records/expenses/costKind';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
 import { JOINING } from '../language/commandWords';
+import { paysStockOrder } from '../money/orderTests';
 import { mayBePurpose, tellsStory } from '../reading/mayBePurpose';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { readReplyDate } from '../reading/readReplyDate';
@@ -78,6 +79,8 @@ function takesCash(words: string, { rows, payers = [] }: ExpenseImportSession): 
  * amount that could be meant.
  */
 export function ordersOtherCost(words: string, open: ExpenseImportSession): boolean {
+  // Orders of the store are paid elsewhere, also those that a supplier lists.
+  if (paysStockOrder(words)) return true;
   if (costsAdded(words, open)) return false;
   if (takesCash(words, open)) return true;
   const { rows, payers } = open;

@@ -1,4 +1,4 @@
-import { fieldText, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
 import { readInvoiceNumber } from '@/records/invoices/invoiceParties';
 import { normTruckPlate } from '@/records/trucks/plates';
@@ -45,12 +45,14 @@ export async function withRecordsDictated(typed: string, token: string | null): 
   return withDictatedNumbers(words, { plates, invoices: invoices.map(readInvoiceNumber) });
 }
 
-/** "0382 itoe": what is left of the invoices that are being paid goes by its digits. */
-export function withInvoicesOfTalk(
-  words: string,
-  { batchInvoicePayDraft: batch, invoicePaymentDraft, laterRequests }: AssistantSession,
-): string {
+/** "0382 itoe", "na 0122?": the invoices that are being paid, and the invoices and orders of an open list, go by their digits. */
+export function withNumbersOfOpen(words: string, session: AssistantSession): string {
+  const { batchInvoicePayDraft: batch, invoicePaymentDraft, laterRequests, expenseImport } = session;
+  const orders = recordsIn(expenseImport?.rows).flatMap(({ order }) =>
+    isJsonRecord(order) ? fieldText(order.number) : [],
+  );
+  const listed = recordsIn(session.customerInvoiceStatementDraft?.lines).map((line) => fieldText(line.invoiceNumber));
   const payments = [...recordsIn(batch?.payments), ...(invoicePaymentDraft ? [invoicePaymentDraft] : [])];
   const numbers = payments.map(({ invoiceNumber }) => fieldText(invoiceNumber)).filter(Boolean);
-  return withNumbersOfTalk(words, [...numbers, ...laterRequests.flatMap(invoiceRefsIn)]);
+  return withNumbersOfTalk(words, [...numbers, ...laterRequests.flatMap(invoiceRefsIn), ...orders, ...listed]);
 }

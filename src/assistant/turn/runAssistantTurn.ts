@@ -11,7 +11,7 @@ import { withLetteredPlates, withWholePlates } from '../lists/wholePlates';
 import { askedOfDraft, invoicesIn } from '../money/askedOfDraft';
 import { changesAmount } from '../money/corrections';
 import { ordersCostBeside } from '../money/costBeside';
-import { withInvoicesOfTalk, withRecordsDictated } from '../money/dictated';
+import { withNumbersOfOpen, withRecordsDictated } from '../money/dictated';
 import { layBehind } from '../money/laidBehind';
 import { answerOtherKind } from '../money/orderInMessages';
 import { hasMoney } from '../money/orderTests';
@@ -31,6 +31,7 @@ import { withDaysAsRead } from '../reading/typedDays';
 import { withoutCanYou, withoutThanks, withoutThanksBut, withoutWellThen } from '../reading/withoutPoliteness';
 import { withoutSmileys } from '../reading/withoutSmileys';
 import { withHasteSpelt } from '../reading/writtenForms';
+import { asBankWrote } from '../reconciliation/asBankWrote';
 import { withoutNameOfStatement } from '../reconciliation/nameOfStatement';
 import {
   isAutonomousPostGrant,
@@ -103,14 +104,14 @@ export async function runAssistantTurn(
   options: AssistantTurnOptions,
 ): Promise<AssistantTurnResult> {
   try {
-    const heard = withInvoicesOfTalk(
+    const heard = withNumbersOfOpen(
       await withRecordsDictated(
         withDaysAsRead(withHasteSpelt(withCommonWordsSpelt(withoutSmileys(typed)))),
         options.token,
       ),
       session,
     );
-    const words = asOfferedTruck(asPlainYes(heard, session), session);
+    const words = asBankWrote(asOfferedTruck(asPlainYes(heard, session), session), session);
     const turn = createTurn(words, session, options);
     const ofLater = (await asksForBalance(turn)) ? null : await saidOfLater(session.laterRequests, turn);
     const laterRequests = session.laterRequests.filter(

@@ -7,7 +7,7 @@ import { movesBetweenAccounts } from '../money/bookedElsewhere';
 import { partyNames } from '../money/knownNames';
 import { answerMoneyOrder } from '../money/moneyOrders';
 import { namesDeed } from '../money/order-frame/orderWords';
-import { hasMoney } from '../money/orderTests';
+import { hasMoney, paysStockOrder } from '../money/orderTests';
 import { asksOfNothingElse, tellRefusedAgain } from '../money/slips/refusedPapers';
 import { readOpening } from '../reading/readAnswer';
 import { mayTellOfLines } from '../uploads/unheard';
@@ -96,7 +96,7 @@ export function isNoOrder(turn: Turn, { session, answeredBy, ended }: AssistantT
     moneyStages().some(
       ({ name, conversation }) => name === answeredBy && !open.some((slot) => slot === conversation.slot),
     );
-  if (open.length === 0 || !isOfMoney || ended || !mayTellOfLines(words)) return false;
+  if (open.length === 0 || !isOfMoney || ended || !mayTellOfLines(words) || paysStockOrder(words)) return false;
   const begun = begunSince(before, session);
   // "Toa 15,000 petty cash": a line's own cost, which only lacks its account.
   const isOther = beginsWithCommand(words) && !(begun ? POINTS.test(words) : speaksOfOpen(turn));

@@ -104,13 +104,16 @@ function paidFromOf({ headings, columns, lines }: ExpenseTable): (line: TableLin
 
 const LONGEST_BESIDE = 80;
 
+/** A word, or the number of an order */
+const TELLS = /\p{L}{3}|\p{L}{2}\W?\d{3}/u;
+
 /** The texts of a line under headings that nobody knows; a "yes" says what its heading does. */
 function besideOf({ columns, headings }: ExpenseTable): (line: TableLine) => string {
   const known = new Set(Object.values({ ...columns, status: undefined }));
   return ({ words }) =>
     words
       .map((text, at) => (/^(?:yes|ndi?yo|y|✓)$/i.test(text) ? cellText(headings[at]).toLowerCase() : text))
-      .filter((text, at) => !known.has(at) && /\p{L}{3}/u.test(text))
+      .filter((text, at) => !known.has(at) && TELLS.test(text))
       .join(' ')
       .slice(0, LONGEST_BESIDE);
 }
