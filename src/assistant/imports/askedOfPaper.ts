@@ -2,6 +2,7 @@ import { formatMoneyWithCents } from '@/core/money/moneyText';
 
 import { beginsWithCommand } from '../language/commandWords';
 import { asksOfPaper } from '../money/slips/askedOfSlip';
+import { printedAnswer } from '../money/slips/printedAnswer';
 import { type ExpenseImportRow, type ExpenseImportSession, writtenCurrency, writtenFigures } from './importTypes';
 import { areOfOneBill } from './saidOfBill';
 
@@ -25,6 +26,8 @@ const ASKS_PRICE = new RegExp(
 
 /** "Tarehe?", "risiti namba ngapi?", below a receipt or a bill: what was read of it answers. Null for any other text. */
 export function tellAskedOfPaper(words: string, open: ExpenseImportSession): string | null {
+  const printed = open.rows.flatMap(({ file }) => printedAnswer(words, file.printed ?? '') ?? [])[0];
+  if (printed) return `${open.fileName}:\n${printed}`;
   const asksPrice = ASKS_PRICE.test(words) && !beginsWithCommand(words);
   const isAsked = (asksPrice || asksOfPaper(words)) && !/\d/.test(words) && areOfOneBill(open.rows);
   return isAsked ? [open.fileName, ...open.rows.map(factsOf)].join('\n') : null;

@@ -112,6 +112,8 @@ export type ExpenseFileRow = {
   readonly takenBack?: TakenBack;
   /** What the file states as paid or taken back, beside its first cost: "2026-10-18 Deposit". */
   readonly credits?: readonly Credit[];
+  /** Beside its first cost: the words of a photographed paper, for what is asked of them. */
+  readonly printed?: string;
   /** Beside its first cost: lines of the file that name a truck, and are none of its costs. */
   readonly unread?: readonly string[];
   /** The file's own total below this line, and what its lines come to. */

@@ -122,11 +122,15 @@ function rowsOfWorkbook(workbook: readonly WorkbookSheet[], file: PickedFileAsse
   return withUnread(withFoot(withEntriesRead(read, lines, rows.length > 0), lines), texts);
 }
 
+const LONGEST_PRINTED = 2000;
+
 /** `text` is what was recognised on a photographed statement. */
 export async function readSupplierStatementRowsFromAsset(
   file: PickedFileAsset,
   text = '',
 ): Promise<readonly ExpenseFileRow[]> {
   if (!isPictureFile(file)) return readExpenseRowsFromFileAsset(file);
-  return withOddAsked(costsOfReceipts(text, parseExpenseRowsFromPlainText(withoutOldBalance(text).text)), text);
+  const rows = costsOfReceipts(text, parseExpenseRowsFromPlainText(withoutOldBalance(text).text));
+  const printed = text.slice(0, LONGEST_PRINTED);
+  return withOddAsked(rows, text).map((row, at) => (at === 0 ? { ...row, printed } : row));
 }

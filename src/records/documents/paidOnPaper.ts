@@ -85,7 +85,7 @@ export function paidOnPaper(paper: string, total: number): Pick<ExpenseFileRow, 
 }
 
 const PAYING_ACCOUNT = wrapped`
-  (?:from|paying|source|debit(?:ed)?|charged)\s+(?:account|a\/c|wallet)|
+  funded\s+(?:from|by)|(?:from|paying|source|debit(?:ed)?|charged)\s+(?:account|a\/c|wallet)|
   (?:account|a\/c|wallet)\s+(?:debited|charged)|akaunti\s+(?:iliyo(?:tozwa|katwa|lipa)|inayolipa)
 `;
 const CAME_FROM = String.raw`(?:(?:(?:i|zi|ya)me)?toka|kutoka|from|chanzo|source|paid\s+(?:from|by|out\s+of)|(?:i|zi|ya)melipwa\s+(?:na|kutoka))`;

@@ -1,6 +1,7 @@
 import { wrapped } from '@/core/text/wrapped';
 import { wholeWords } from './documentWords';
 import { withNothingPaid } from './paidNothing';
+import { payoutRows } from './payoutRows';
 
 /** Somebody has the money (`done`), has it no more (`back`) or never got it (`failed`), or it is still to be sent. */
 type PaymentStep = 'done' | 'back' | 'failed' | 'waiting';
@@ -256,6 +257,9 @@ export function showsPaid(paper: string, how: 'told' | 'stated' = 'stated'): boo
 export function paymentStateIn(paper: string): SaidOfPayment | undefined {
   const partly = paper.search(PARTLY);
   if (partly >= 0) return { is: 'partly', says: lineAt(paper, partly) };
+  const payouts = payoutRows(paper);
+  const failed = payouts.find(({ went }) => went === 'badly');
+  if (failed && payouts.some(({ went }) => went === 'well')) return { is: 'partly', says: failed.line };
   const tellings = tellingsIn(paper);
   const { worth: done } = clearestIn(tellings, 'done');
   // What came back had gone out, and what was handed in well still waits: the same words say less for them.

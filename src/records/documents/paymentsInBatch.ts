@@ -1,12 +1,12 @@
 import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
 import { type ExpenseFileRow, wholeFigures } from './expenseFileRow';
+import { paymentOnPaper } from './paidOnPaper';
+import { payoutRows } from './payoutRows';
 import { cellAmount } from './sheetCells';
 import { DAY_IN_LINE } from './sheetDays';
 import { parseSlipHintsFromText } from './slipHints';
 import { thingIn } from './thingOnLine';
 
-/** "2 LEONARD MAKAME 0768 330 127 T509DUC posho 190,000 1,500 Success": it says of each row that it went out. */
-const ENDS_WELL = /\s(?:success(?:ful)?|completed?|paid|sent|processed|ime(?:fanikiwa|tumwa|lipwa))\W*$/i;
 const GROUPED = /(?<![\d,.])\d{1,3}(?:,\d{3})+(?:\.\d\d)?(?![\d,])/g;
 const LEAST_PAYMENTS = 2;
 
@@ -17,17 +17,22 @@ const amountsIn = (line: string) => (line.match(GROUPED) ?? []).map((amount) => 
  * a total that the paper states. Nothing for any other paper.
  */
 export function paymentsInBatch(text: string): readonly ExpenseFileRow[] {
-  const lines = text.split(/[\n\f]/).map((line, at) => ({ line, at, amounts: amountsIn(line) }));
-  const payments = lines.filter(({ line, amounts }) => amounts.length > 0 && ENDS_WELL.test(line));
+  const rows = payoutRows(text);
+  const payments = rows.flatMap(({ went, ...row }) =>
+    went === 'well' ? { ...row, amounts: amountsIn(row.line) } : [],
+  );
   // The lines of a list have days of their own.
   if (payments.length < LEAST_PAYMENTS || payments.some(({ line }) => line.match(DAY_IN_LINE))) return [];
-  const stated = new Set(lines.flatMap((line) => (payments.includes(line) ? [] : line.amounts)));
+  const others = text.split(/[\n\f]/).filter((_, at) => rows.every((row) => row.at !== at));
+  const stated = new Set(others.flatMap(amountsIn));
   /** From the left */
   const isColumn = (place: number) => stated.has(payments.reduce((sum, { amounts }) => sum + (amounts[place] ?? 0), 0));
   const column = [0, 1].find(isColumn);
   if (column === undefined) return [];
   const { date = '' } = parseSlipHintsFromText(text);
-  return payments.map(({ line, at, amounts }) => {
+  const { paidFrom } = paymentOnPaper(text);
+  const unread = rows.flatMap(({ went, line }) => (went === 'badly' ? line : []));
+  return payments.map(({ line, at, amounts }, place) => {
     const total = amounts[column] ?? 0;
     const what = thingIn(line.slice(0, line.search(GROUPED)));
     const truckHint = formatSystemTruckPlate(plateNamedIn('', line));
@@ -42,6 +47,8 @@ export function paymentsInBatch(text: string): readonly ExpenseFileRow[] {
       truckHint,
       ...(!truckHint && { driverHint: what }),
       ...(fee && { bankFee: fee }),
+      ...(paidFrom && { paidFrom }),
+      ...(place === 0 && unread.length > 0 && { unread }),
     };
   });
 }

@@ -291,6 +291,14 @@ it.each([
       [200_000, 1, 'T 550 DMW', '2026-10-20'],
     ],
   ],
+  [
+    'payouts of which one has failed',
+    'Batch 20/10/2026\n3 requested TZS 600,000 - 2 paid TZS 420,000\nOMARY KESSY TZS 200,000\nT 742 DZG PAID\nFATUMA NGOWI TZS 180,000\nT 938 DBQ FAILED - number not registered\nKASSIM NYERENDA TZS 220,000\nT 160 DXJ PAID',
+    [
+      [200_000, 1, 'T 742 DZG', '2026-10-20'],
+      [220_000, 1, 'T 160 DXJ', '2026-10-20'],
+    ],
+  ],
   ['an offer with several lines', 'QUOTATION\nT 928 DVC cover 4,200,000\nT 928 DVC COMESA 150,000', []],
   ['what was only ordered', 'LOCAL PURCHASE ORDER\nNo. 5520\nDate 20/10/2026\nDiesel 600 litres', []],
 ])('reads the costs of %s', (_, text, costs) => {

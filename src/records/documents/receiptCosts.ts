@@ -46,7 +46,9 @@ function isList(text: string): boolean {
 /** "T 103 DNG posho 60,000", "T 742 DZG posho 50,000": each line says what another truck has cost. */
 export function listsCostsOfTrucks(text: string): boolean {
   const costs = linesWithAmount(text).filter((line) => costKindIn(line) !== null);
-  return new Set(costs.map((line) => plateNamedIn('', line)).filter(Boolean)).size >= LEAST_ENTRIES;
+  const trucks = costs.map((line) => plateNamedIn('', line));
+  const paid = paymentsInBatch(text).map(({ truckHint }) => truckHint);
+  return [trucks, paid].some((each) => new Set(each.filter(Boolean)).size >= LEAST_ENTRIES);
 }
 
 function hasSeveralKinds(text: string): boolean {

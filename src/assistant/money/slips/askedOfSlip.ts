@@ -7,6 +7,8 @@ import type { Meaning } from '../../requests/meanings';
 import { readRequest } from '../../requests/readRequest';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { partyNames } from '../knownNames';
+import { papersHeldIn, withPapersHeld } from './heldPapers';
+import { printedAnswer } from './printedAnswer';
 import type { SlipBatchItem } from './slipBatch';
 import { namesOthers } from './slipPurpose';
 
@@ -84,4 +86,19 @@ export async function tellAskedOfSlips(
   if (namesOthers({ items }, words, await partyNames(turn))) return null;
   const isTruckAsked = readRequest(words).says.has('trucks');
   return { message: items.map((slip) => tellSlip(slip, isTruckAsked)).join('\n'), session };
+}
+
+/** "Mwisho lini?", "control number ni ipi?": a paper's own line answers. */
+export function tellPrinted(items: readonly SlipBatchItem[], { words, session }: Turn): AssistantTurnResult | null {
+  const told = items.map(({ label, hints }) => [label, printedAnswer(words, hints.rawText ?? '')] as const);
+  const answered = told.flatMap(([label, answer]) => (answer ? `${label}:\n${answer}` : []));
+  return answered.length > 0 && answered.length === items.length ? { message: answered.join('\n\n'), session } : null;
+}
+
+/** Of papers that were refused, right below that */
+export function tellPrintedOfHeld(turn: Turn): AssistantTurnResult | null {
+  const { session } = turn;
+  const held = papersHeldIn(session);
+  const answer = held && !session.heldPapers?.since ? tellPrinted(held.items, turn) : null;
+  return answer && { ...answer, session: withPapersHeld(session, held?.items ?? [], held?.said ?? '') };
 }

@@ -14,7 +14,7 @@ import { clausesOf } from '../talk/clausesOf';
 import { paragraphs } from '../talk/moneyTexts';
 import { accountTold, HAVE_ACCOUNT } from './accountTold';
 import { answerOnly, keepTruckTold, recordForEachTruck } from './answerSlips';
-import { tellAskedOfSlips } from './askedOfSlip';
+import { tellAskedOfSlips, tellPrinted, tellPrintedOfHeld } from './askedOfSlip';
 import { askWhatFor } from './askOfSlips';
 import { payInvoicesSaid } from './billsPaid';
 import { amountCalled } from './calledAmount';
@@ -259,12 +259,15 @@ async function saidOfDraft(drafts: SlipDrafts, filled: DraftOfSlips, turn: Turn)
 export async function saidOfSlips(drafts: SlipDrafts, turn: Turn): Promise<AssistantTurnResult | null> {
   const { session } = turn;
   const batch = openBatch(session);
-  if (batch) return (await tellAskedOfSlips(batch.items, turn)) ?? saidOfBatch(drafts, batch, turn);
+  if (batch)
+    return (
+      tellPrinted(batch.items, turn) ?? (await tellAskedOfSlips(batch.items, turn)) ?? saidOfBatch(drafts, batch, turn)
+    );
   const open = drafts.takers().find(({ slot }) => session[slot]);
   const draft = open && session[open.slot];
-  if (!draft) return takeUp(drafts, turn);
+  if (!draft) return tellPrintedOfHeld(turn) ?? takeUp(drafts, turn);
   const items = readSlipsOfDraft(draft.papers)?.items ?? [];
-  const asked = await tellAskedOfSlips(items, turn);
+  const asked = tellPrinted(items, turn) ?? (await tellAskedOfSlips(items, turn));
   if (asked) return asked;
   const isSent = readBooked(draft.booked).length > 0 || mayBeBooked(fieldText(draft.postingId));
   return saidOfDraft(drafts, { open, draft, items, isSent }, turn);

@@ -1,0 +1,25 @@
+import { printedAnswer } from './printedAnswer';
+
+const BILL =
+  'GOVERNMENT BILL\nControl number / Namba ya malipo\n991470218836\nPayer HARBO CARRIERS\nBill amount TZS 275,000.00\nBill expires on 05-Jan-2027';
+const COVER = 'BIMA SALAMA\nCOVER NOTE\nPolicy no: BS/TRK/22871\nT 742 DZG\nPeriod: 01/01/2027 to 31/12/2027';
+const FINE = 'JESHI LA POLISI\nGari: T 742 DZG\nKosa: Taa mbovu\nLipa kabla ya: 04/01/2027';
+
+it.each([
+  [
+    'mwisho lini? na control number ni ipi nimtumie boss',
+    BILL,
+    'Bill expires on 05-Jan-2027\nControl number / Namba ya malipo 991470218836',
+  ],
+  ['when must we pay?', FINE, 'Lipa kabla ya: 04/01/2027'],
+  ['kosa gani hilo', FINE, 'Kosa: Taa mbovu'],
+  ['so inaisha lini', COVER, 'Hadi 31/12/2027'],
+  ['policy number please', COVER, 'Policy no: BS/TRK/22871'],
+  // Half an answer is none, and neither is one about others.
+  ['mwisho lini? na dereva ni nani?', BILL, null],
+  ['bima ya T 103 DQC inaisha lini?', COVER, null],
+  ['control number?', COVER, null],
+  ['weka tarehe ya mwisho', BILL, null],
+])('%j is answered from the paper', (words, paper, answer) => {
+  expect(printedAnswer(words, paper)).toBe(answer);
+});

@@ -1,0 +1,125 @@
+import { wrapped } from '@/core/text/wrapped';
+import { documentNumberIn } from '@/records/documents/truckPaper';
+import { validityDates } from '@/records/documents/validityDates';
+
+import { hasQuestionWord } from '../../language/questionTests';
+import { platesIn } from '../../reading/readReplyPlate';
+
+/** What people ask of a paper, the labels under which papers print it, and what stands behind them. */
+interface PrintedFact {
+  readonly asked: RegExp;
+  readonly label: RegExp;
+  readonly value: RegExp;
+  /** Where no label has it beside or below it */
+  readonly else?: (text: string) => string | undefined;
+}
+
+const asks = (pattern: string) => new RegExp(String.raw`(?<!\p{L})(?:${pattern})(?!\p{L})`, 'iu');
+const DAY = /\d{1,2}[\s./-]+(?:\d{1,2}|\p{L}{3,9})[\s./-]+\d{2,4}|\d{4}-\d\d-\d\d/u;
+const LETTERS = /\p{L}{3}/u;
+
+/** "Control number ni ipi", "namba ya leseni", "the policy no please" */
+function numberOf(things: string, labels = things): PrintedFact {
+  const number = '(?:no|nos|number|namba|nambari)';
+  return {
+    asked: asks(String.raw`(?:${things})\s+(?:\p{L}+\s+)?${number}|${number}\s+(?:\p{L}+\s+){0,2}(?:${things})`),
+    label: asks(labels),
+    value: /(?=\S*\d{3})[\w/-]{4,}/,
+  };
+}
+
+const saidAs = (label: string, value: string | undefined) => value && `${label} ${value}`;
+const numberOfPaper = (text: string) => saidAs('Namba', documentNumberIn(text));
+
+const FACTS: readonly PrintedFact[] = [
+  {
+    asked: asks(wrapped`
+      (?:hadi|mpaka|until|till|kabla ya|before)\s+(?:lini|when|tarehe)|mwisho\s+(?:\p{L}+\s+)?lini|
+      lini\s+(?:\p{L}+\s+)?mwisho|(?:ina|ita|zina|una)(?:isha|malizika|expire)\p{L}*\s+lini|lini\s+(?:ina|ita)isha|
+      expir(?:y|es?|ing)|deadline|due(?:\s+date)?|(?:ku|tu|ni)lip[ae]\s+lini|valid\s+(?:to|till|until)|
+      when\s+(?:does|do|must|should)\s+\p{L}+\s+(?:expire|end|pay)
+    `),
+    label:
+      /(?<!\p{L})(?:expir\p{L}*|valid\s+(?:to|until|till)|due(?:\s+date)?|pay(?:able)?\s+(?:by|before)|lip(?:a|we)\s+kabla|kabla\s+ya|mwisho|(?:ina|ita)isha|hadi|mpaka)(?!\p{L})/iu,
+    value: DAY,
+    else: (text) => saidAs('Hadi', validityDates(text).to[0]),
+  },
+  {
+    asked: asks(wrapped`
+      (?:i|ya|li)litolewa\s+lini|(?:ime|ili|ina)anza\s+lini|(?:kuanzia|toka|tangu)\s+lini|issued\s+when|
+      when\s+was\s+\p{L}+\s+issued|issue\s+date|valid\s+from
+    `),
+    label:
+      /(?<!\p{L})(?:issued?(?:\s+date)?|date\s+of\s+issue|(?:ime|ku|ili)tolewa|valid\s+from|kuanza|inaanza)(?!\p{L})/iu,
+    value: DAY,
+    else: (text) => saidAs('Kuanzia', validityDates(text).from[0]),
+  },
+  numberOf(
+    'control|malipo|kulipia|kumbukumbu',
+    String.raw`control\s+(?:no|number)|namba\s+ya\s+(?:malipo|kumbukumbu|udhibiti)`,
+  ),
+  { ...numberOf('policy|bima|cover', String.raw`policy|cover\s+note|certificate|sticker`), else: numberOfPaper },
+  { ...numberOf('leseni|licen[cs]e|kibali|permit'), else: numberOfPaper },
+  { ...numberOf('card|kadi|comesa', 'card'), else: numberOfPaper },
+  numberOf('invoice|ankara|bill'),
+  numberOf('order|oda|lpo'),
+  numberOf('account|akaunti|a/c'),
+  numberOf('lipa|till|paybill'),
+  {
+    asked: asks(String.raw`kosa\s+(?:gani|lipi|ni)|(?:what|which)\s+offen[cs]e`),
+    label: /(?<!\p{L})(?:kosa|offen[cs]e|violation)(?!\p{L})/iu,
+    value: LETTERS,
+  },
+  {
+    asked: asks(wrapped`
+      kampuni\s+(?:gani|ipi)|(?:insurer|bima)\s+(?:ni\s+)?(?:nani|who|ya\s+nani)|who\s+(?:issued|insures)|
+      nani\s+(?:ame|ali)i?toa
+    `),
+    label: /(?<!\p{L})(?:insurer|issued\s+by|issuing\s+company|authority|imetolewa\s+na|kampuni)(?!\p{L})/iu,
+    value: LETTERS,
+  },
+];
+
+/** "Namba yake?", of whatever the paper is */
+const OWN_NUMBER: PrintedFact = {
+  asked: asks(String.raw`(?:namba|number)\s+(?:yake|ipi|gani|ni\s+(?:ipi|ngapi))`),
+  label: /(?!)/,
+  value: LETTERS,
+  else: numberOfPaper,
+};
+
+function factsAsked(clause: string): readonly PrintedFact[] {
+  const named = FACTS.filter(({ asked }) => asked.test(clause));
+  return named.length > 0 ? named : [OWN_NUMBER].filter(({ asked }) => asked.test(clause));
+}
+
+/** The line that has it, or the two where its label stands alone above it. */
+function printedLine({ label, value, ...fact }: PrintedFact, text: string): string | undefined {
+  const lines = text.split(/[\n\f]/).map((line) => line.replace(/\s+/g, ' ').trim());
+  const labelled = lines.flatMap((line, at) => {
+    const { 0: found, index } = label.exec(line) ?? {};
+    return found === undefined
+      ? []
+      : { line, behind: line.slice((index ?? 0) + found.length), below: lines[at + 1] ?? '' };
+  });
+  const beside = labelled.find(({ behind }) => value.test(behind));
+  const above = labelled.find(({ behind, below }) => !/\d/.test(behind) && value !== LETTERS && value.test(below));
+  return beside?.line ?? (above && `${above.line} ${above.below}`) ?? fact.else?.(text);
+}
+
+const WANTS = /(?<!\p{L})(?:naomba|nipe|niambie|nitajie|please|pls|plz|tafadhali|give\s+me|tell\s+me)(?!\p{L})/iu;
+const LONGEST_LINE = 120;
+
+/**
+ * "Mwisho lini? Na control number ni ipi?", while a paper lies open: its own lines answer. Null where they lack anything that
+ * is asked, and for what speaks of others.
+ */
+export function printedAnswer(words: string, text: string): string | null {
+  const clauses = words.split(/(?<=[?!;])\s+/).filter((clause) => /\p{L}/u.test(clause));
+  const isAsked = words.includes('?') || hasQuestionWord(words) || WANTS.test(words);
+  if (!isAsked || /\d{3}/.test(words) || platesIn(words).length > 0) return null;
+  const facts = clauses.map(factsAsked);
+  const lines = facts.flat().map((fact) => printedLine(fact, text)?.slice(0, LONGEST_LINE));
+  const isWhole = facts.every(({ length }) => length > 0) && lines.every(Boolean);
+  return isWhole ? [...new Set(lines)].join('\n') : null;
+}
