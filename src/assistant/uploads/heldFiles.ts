@@ -162,9 +162,6 @@ function wantsRecords(turn: Turn): boolean {
   return isAssistantQuestion(words) && !startsConversation(turn) && !isSupplierStatementImportCommand(words);
 }
 
-/** "COMESA ya T 879 DTL" is also what a truck's card is called: whether it is a cost, its picture tells. */
-const CALLS_PAPER = /^\W*comesa\b/i;
-
 /** Of a picture without a name, only the words tell what it is for. */
 const ANY_PICTURE = { name: '', kind: 'image' } as const;
 
@@ -294,7 +291,7 @@ export async function replyToFiles(turn: Turn, held: HeldFiles, isAsked: boolean
   if (isAsked && (await isOrderOfPicture(turn, held))) return { intent: 'slip', words };
   if (isAsked && (await namesTruckOfPicture(turn, held))) {
     // "Mafuta 938": the receipt is a cost of that truck's trip.
-    return { intent: namesTruckCost(words) && !CALLS_PAPER.test(words) ? 'expense' : 'slip', words };
+    return { intent: namesTruckCost(words) ? 'expense' : 'slip', words };
   }
   // "Hii ya Congo ni nini? Iweke kwenye gari husika": what it is, its review tells.
   const isPicture = held.files.every(({ kind }) => kind === 'image');

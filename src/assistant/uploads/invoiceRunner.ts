@@ -32,6 +32,7 @@ import { hasClosableDraft } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
 import { closedDraftNote, closing } from '../turn/waitingAnswers';
+import { handOverSlips } from './slipRunner';
 import type { Upload, UploadResult } from './upload';
 
 const receipts = lazyCode(async () => await import('../imports/receiptImport'));
@@ -210,6 +211,8 @@ async function readInvoice(seen: string, upload: Upload): Promise<UploadResult> 
     const isOther = `Hii si invoice yetu kwa mteja, inaonekana ni ${other}.`;
     const session = withPapersHeld(before, slipsOn(rawText, files[0]), words);
     const isCost = other.startsWith('bili') && costsOfReceipts(rawText, []).length > 0;
+    // "Invoice ya escort, petty cash Dar"
+    if (isCost && words) return handOverSlips(upload);
     const suggestions = isCost ? [COST_CHIP] : undefined;
     return { message: `${isOther} Sijaandaa invoice. ${WHAT_ELSE}`, session, said, suggestions };
   }

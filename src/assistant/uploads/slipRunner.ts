@@ -1,7 +1,5 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
 import { isOcrNativeAvailable } from '@/records/documents/pictureText';
-import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import { importIn } from '../imports/importState';
@@ -9,11 +7,10 @@ import { paymentSaid } from '../imports/payOrders';
 import { type MisreadPlate, tellMisread } from '../lists/misreadPlates';
 import { tellNoPayments } from '../money/slips/noPayment';
 import { tellInBooks } from '../money/slips/paperInBooks';
-import { readSlips, slipsOn } from '../money/slips/readSlips';
+import { readSlips } from '../money/slips/readSlips';
 import { newSlips, type SlipBatchItem, sumSlipBatchAmounts } from '../money/slips/slipBatch';
 import { ofOneWay } from '../money/slips/slipDoubts';
 import type { SlipBatchAction } from '../money/slips/slipFlows';
-import { withRecords } from '../money/slips/slipInRecords';
 import { createTurn } from '../turn/turn';
 import { slips as slipConversation } from '../turn/turnStages';
 import type { Upload, UploadedFile, UploadResult } from './upload';
@@ -38,17 +35,6 @@ interface ReadFile {
 async function readFile(file: UploadedFile, token: string): Promise<ReadFile> {
   const broken = { label: file.name, uri: file.uri, hints: {}, isBroken: true } as const;
   return readSlips(file, token).catch(() => ({ slips: [broken], misread: [] }));
-}
-
-/** Does a picture show money that has come into an account of the company, for an invoice of its own? */
-export async function isPaidToUs({ files, session, options }: Upload): Promise<boolean> {
-  const [file, another] = files;
-  const text = file.kind === 'image' && !another ? await recognizeDocumentTextFromAsset(file).catch(() => '') : '';
-  if (invoiceNumbersIn(text).length === 0) return false;
-  const turn = createTurn('', session, options);
-  const slips = await Promise.all(slipsOn(text, file).map((slip) => withRecords(slip, turn)));
-  const isOfInvoice = ({ invoices = [], notOwed }: SlipBatchItem) => invoices.length > 0 || notOwed !== undefined;
-  return slips.length > 0 && slips.every((slip) => slip.into !== undefined && isOfInvoice(slip));
 }
 
 function whatWasHandedOver(slips: readonly SlipBatchItem[]): string {

@@ -1,5 +1,3 @@
-import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
-import { listsCostsOfTrucks } from '@/records/documents/receiptCosts';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 import { handOverFuelForm } from '../imports/customer-expense/customerExpense';
 import { handOverExpenses, handOverSupplierStatement } from '../imports/expenseImport';
@@ -8,14 +6,14 @@ import { wordsBeside } from './announcedFile';
 import { handOverInvoice } from './invoiceRunner';
 import { purposeInFile } from './purposeInFile';
 import { withLinesTold } from './saidBeside';
-import { handOverSlips, isPaidToUs } from './slipRunner';
+import { shownOnPictures } from './shownOnPictures';
+import { handOverSlips } from './slipRunner';
 import { NoCosts, NoInvoices, type Upload, type UploadIntent, type UploadResult, type UploadRow } from './upload';
 
 const statements = lazyCode(() => import('../reconciliation/statementUpload'));
 
-/** A picture that has no cost on it is told to be what it is, and what a customer has paid for our invoice is none. */
+/** A picture that has no cost on it is told to be what it is. */
 async function handOverCosts(upload: Upload): Promise<UploadResult> {
-  if (await isPaidToUs(upload)) return handOverSlips(upload, 'invoice_payment');
   try {
     return await handOverExpenses(upload);
   } catch (error) {
@@ -24,14 +22,16 @@ async function handOverCosts(upload: Upload): Promise<UploadResult> {
   }
 }
 
-/** A petty cash voucher lists what several trucks have cost: whatever it was called, it is no single payment. */
-async function handOverPapers(upload: Upload): Promise<UploadResult> {
-  const [file, another] = upload.files;
-  const isPicture = !another && file.kind === 'image' && !upload.session.slipBatchDraft;
-  const text = isPicture ? await recognizeDocumentTextFromAsset(file).catch(() => '') : '';
-  if (!listsCostsOfTrucks(text)) return handOverSlips(upload);
-  return ofList(handOverCosts).run(upload);
-}
+/** What pictures prove to be goes its own way, whatever the words beside them resemble; anything else as they say. */
+const unlessShown =
+  (run: UploadRow['run'], isOfLists = false): UploadRow['run'] =>
+  async (upload) => {
+    const shown = await shownOnPictures(upload);
+    if (!shown || (isOfLists && shown === 'list of costs')) return run(upload);
+    if (shown === 'cost' || shown === 'list of costs') return ofList(handOverCosts).run(upload);
+    if (run === handOverSlips) return run(upload);
+    return handOverSlips(upload, shown === 'income' ? 'invoice_payment' : undefined);
+  };
 
 /** A customer's list without invoices may be of the fuel that it gave: "Baobab Timber.xlsx". */
 async function handOverList(upload: Upload): Promise<UploadResult> {
@@ -60,13 +60,13 @@ export const uploadTable: Readonly<Record<UploadIntent, UploadRow>> = {
   balance_transfer: { run: (upload) => handOverSlips(upload, 'balance_transfer') },
   personal_expense: { run: (upload) => handOverSlips(upload, 'personal_expense') },
   personal_revenue: { run: (upload) => handOverSlips(upload, 'personal_revenue') },
-  invoice: { run: handOverInvoice },
+  invoice: { run: unlessShown(handOverInvoice) },
   bank_statement: hearing(async (upload) => (await statements.load()).reconcileUpload(upload)),
   customer_expense: ofList(handOverFuelForm),
-  slip: { run: handOverPapers },
-  expense: ofList(handOverCosts),
-  supplier_statement: ofList(handOverSupplierStatement),
-  customer_invoice_statement: ofList(handOverList),
+  slip: { run: unlessShown(handOverSlips) },
+  expense: { run: unlessShown(ofList(handOverCosts).run) },
+  supplier_statement: { run: unlessShown(ofList(handOverSupplierStatement).run, true) },
+  customer_invoice_statement: { run: unlessShown(ofList(handOverList).run, true) },
 };
 
 function isIntent(name: string): name is UploadIntent {

@@ -17,9 +17,11 @@ import { namedLoosely, parseSlipBatchAction } from './slipFlows';
 type Party = Extract<Fact, { is: 'party' }>;
 type Records = Awaited<ReturnType<typeof readRecordNames>>;
 
-/** What an owner, an office or a customer has to do with it is no cost of a truck. */
+/** What an owner or a customer has to do with it is no cost of a truck. */
 const OF_OTHERS =
-  /(?<!\p{L})(?:binafsi|personal|private|mmiliki|mwenye (?:gari|lori)|owner|ofisi(?:ni)?|office|invoices?|ankara|(?:wa)?teja|customers?)(?!\p{L})/iu;
+  /(?<!\p{L})(?:binafsi|personal|private|mmiliki|mwenye (?:gari|lori)|owner|(?:wa)?teja|customers?)(?!\p{L})/iu;
+/** "Cash ya ofisi", "invoice ya escort": a paper that names its truck has cost that truck all the same. */
+const MAY_BE_OF_OTHERS = /(?<!\p{L})(?:ofisi(?:ni)?|office|invoices?|ankara)(?!\p{L})/iu;
 
 /** All that was said of slips, without what was asked */
 export const allSaidOf = ({ said = '' }: SlipBatchDraft, words: string): string =>
@@ -39,7 +41,8 @@ const OWED_TO_US = /(?<!\p{L})(?:h?awaja|tunawadai|they (?:still )?owe)/iu;
 const kindOn = ({ hints }: SlipBatchItem) => costKindIn(costOfSlip(hints, 0)?.expenseTypeName ?? '');
 
 /** Whoever pays a border agent, and writes a truck beside it, pays for that truck. */
-function isForItsTruck({ hints: { truckPlate, beneficiary = '' } }: SlipBatchItem, records: Records): boolean {
+function isForItsTruck({ hints }: SlipBatchItem, records: Records): boolean {
+  const { truckPlate, beneficiary = costOfSlip(hints, 0)?.letterhead ?? '' } = hints;
   const sellers = factsIn(beneficiary, records, []).facts.flatMap((fact) =>
     fact.is === 'party' && fact.named.supplier?.doubt === 0 ? fact.named.supplier.records : [],
   );
@@ -59,19 +62,43 @@ function areBillsOwed(items: readonly SlipBatchItem[], said: string): boolean {
   return isOwed && items.every(({ hints }) => hints.isUnpaid && hints.truckPlate);
 }
 
+/** A bill or receipt that names its truck, and tells what was bought for it, or who sells that */
+const isBillOfTruck = (slip: SlipBatchItem, records: Records) =>
+  slip.hints.truckPlate !== undefined &&
+  !slip.from &&
+  !slip.into &&
+  (kindOn(slip) !== null || isForItsTruck(slip, records));
+
+/** What is said of papers, where nothing in it makes them anything else than costs of trucks; null where it does. */
+async function factsOfCost(batch: SlipBatchDraft, turn: Turn) {
+  const said = allSaidOf(batch, turn.words);
+  const records = await readRecordNames(turn).catch(() => []);
+  const areBills = batch.items.every((slip) => isBillOfTruck(slip, records));
+  const chosen = parseSlipBatchAction(said) ?? namedLoosely(said);
+  // "Nimetoa petty cash kulipa hii" tells where the money came from.
+  const isChosen = chosen !== null && !(areBills && chosen === 'cash_withdraw');
+  const isOfOthers = OF_OTHERS.test(said) || (!areBills && MAY_BE_OF_OTHERS.test(said));
+  if (isChosen || isOfOthers || namesStandingCost(said) || invoiceRefsIn(said).length > 0) return null;
+  const told = factsIn(said, records, []).facts.filter(({ isDenied }) => !isDenied);
+  const parties = told.filter((fact): fact is Party => fact.is === 'party');
+  return parties.some(isOther) ? null : { said, records, told, parties, areBills };
+}
+
+/** Whatever else the words beside them resemble, papers prove themselves what trucks have cost. */
+export async function provesCostOfTruck(batch: SlipBatchDraft, turn: Turn): Promise<boolean> {
+  return (await factsOfCost(batch, turn))?.areBills === true;
+}
+
 /**
  * "Nimemtumia Thomas posho", "hela ya njia", "weka border": whatever the sentence is, it tells with the paper what was bought
  * and for which truck. Nobody has to choose then what the money was for.
  */
 export async function isCostOfTruck(batch: SlipBatchDraft, turn: Turn): Promise<boolean> {
   const { items } = batch;
-  const said = allSaidOf(batch, turn.words);
-  const isChosen = parseSlipBatchAction(said) !== null || namedLoosely(said) !== null;
-  if (isChosen || OF_OTHERS.test(said) || namesStandingCost(said) || invoiceRefsIn(said).length > 0) return false;
-  const records = await readRecordNames(turn).catch(() => []);
-  const told = factsIn(said, records, []).facts.filter(({ isDenied }) => !isDenied);
-  const parties = told.filter((fact): fact is Party => fact.is === 'party');
-  if (parties.some(isOther)) return false;
+  const facts = await factsOfCost(batch, turn);
+  if (!facts) return false;
+  const { said, records, told, parties, areBills } = facts;
+  if (areBills) return true;
   const payees = factsIn(items.map(({ hints }) => hints.beneficiary ?? '').join(', '), records, []).facts;
   const hasTruck =
     told.some(({ is }) => is === 'truck') ||

@@ -1,0 +1,39 @@
+import { pictures } from '../../../test/platform/textRecognition';
+import { startTalk } from '../../../test/talk';
+import type { UploadIntent } from './upload';
+
+beforeAll(() => {
+  jest.useFakeTimers({ now: new Date('2026-10-20T09:00:00Z') });
+});
+
+const ESCORT =
+  'ULINZI ESCORT SERVICES\nCASH RECEIPT UES-2619\nDate 18/10/2026\nVehicle T 810 DVD\nTotal TZS 350,000\nReceived in cash TZS 350,000';
+const CARD =
+  'COMESA YELLOW CARD\nInternational motor insurance card\nRegistration No: T 810 DVD\nValid from 01/01/2027\nValid to 31/12/2027\nPremium received TZS 236,000';
+
+/** Also what the words beside it have been taken for */
+const CASES: readonly (readonly [string, UploadIntent, string, RegExp])[] = [
+  ['invoice ya escort, petty cash Dar', 'invoice', ESCORT, /T 810 DVD · Escort · TZS 350,000/],
+  ['hizi za T 810 DVD, cash ya ofisi Dar', 'customer_invoice_statement', ESCORT, /T 810 DVD · Escort · TZS 350,000/],
+  ['nimetoa pesa petty cash Dar kulipa hii', 'slip', ESCORT, /T 810 DVD · Escort · TZS 350,000/],
+  ['supplier Ulinzi, petty cash Dar imelipa', 'supplier_statement', ESCORT, /T 810 DVD · Escort · TZS 350,000/],
+  ['personal expense', 'slip', ESCORT, /Sawa — Personal expense/],
+  ['COMESA mpya, wameitaka mpakani', 'expense', CARD, /ni hati ya lori T 810 DVD/],
+];
+
+test.each(CASES)('"%s", taken for %s, leaves a paper what it is', async (words, intent, text, told) => {
+  pictures.set('paper.jpg', text);
+  const talk = startTalk('Accountant');
+  expect((await talk.handsOver(['paper.jpg'], words, intent)).message).toMatch(told);
+  expect(talk.side.bookings).toEqual([]);
+});
+
+test("a bank's advice pays our invoice, though it was called an invoice", async () => {
+  const talk = startTalk('Accountant');
+  const owed = talk.side.records.invoices.find(({ unpaid_amount_usd: open }) => Number(open) > 1000);
+  const { invoice_number: number, unpaid_amount_usd: sum } = owed ?? {};
+  const advice = `INWARD PAYMENT ADVICE\nValue date 19/10/2026\nAccount credited 03481764389\nBeneficiary HARBO LOGISTICS`;
+  pictures.set('advice.jpg', `${advice}\nDetails of payment INV ${number}\nAMOUNT CREDITED USD ${sum}.00`);
+  const { message } = await talk.handsOver(['advice.jpg'], 'weka kwenye invoice yao', 'invoice');
+  expect(message).toContain(`Invoice: ${number}`);
+});

@@ -1,0 +1,48 @@
+import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
+import { isOwnReceipt, titleLineOf } from '@/records/documents/paperTitle';
+import { listsCostsOfTrucks } from '@/records/documents/receiptCosts';
+import { OF_MESSAGE } from '@/records/documents/slipFields';
+
+import { provesCostOfTruck } from '../money/slips/costOfTruck';
+import { isTruckPaper, stockOrdersOn, wasNeverPaid } from '../money/slips/noPayment';
+import { slipsOn } from '../money/slips/readSlips';
+import { type SlipBatchItem, startSlipBatchDraft } from '../money/slips/slipBatch';
+import { withRecords } from '../money/slips/slipInRecords';
+import { openSlots } from '../turn/draftSlots';
+import { createTurn } from '../turn/turn';
+import type { Upload } from './upload';
+
+/**
+ * What pictures prove to be, whatever the words beside them resemble: money that a customer has paid for our invoice, another
+ * `payment` of a bank or wallet, a `truck paper`, what a truck has cost, or a list of what several have.
+ */
+export type Shown = 'income' | 'payment' | 'truck paper' | 'cost' | 'list of costs';
+
+const isIncome = ({ into, invoices = [], notOwed }: SlipBatchItem) =>
+  into !== undefined && (invoices.length > 0 || notOwed !== undefined);
+
+const isPayment = (slip: SlipBatchItem) =>
+  slip.isListed === true || wasNeverPaid(slip) || (slip.from !== undefined && stockOrdersOn(slip).length > 0);
+
+/** A seller or an office wrote it: what a bank or wallet has sent may pay what is owed already. */
+const isBill = ({ hints: { beneficiary, rawText = '' } }: SlipBatchItem) =>
+  beneficiary === undefined && !OF_MESSAGE.test(titleLineOf(rawText) ?? '');
+
+/** Null where nothing proves it, or the words choose another road that it leaves open, such as an owner's purse. */
+export async function shownOnPictures({ files, words, session, options }: Upload): Promise<Shown | null> {
+  if (files.some(({ kind }) => kind !== 'image')) return null;
+  const texts = await Promise.all(files.map((file) => recognizeDocumentTextFromAsset(file).catch(() => '')));
+  if (texts.some(listsCostsOfTrucks)) return 'list of costs';
+  const turn = createTurn(words, session, options);
+  const read = files.flatMap((file, at) => slipsOn(texts[at] ?? '', file));
+  const slips = await Promise.all(read.map((slip) => withRecords(slip, turn)));
+  if (slips.length === 0) return null;
+  if (slips.every(isIncome)) return 'income';
+  if (slips.every(isPayment)) return 'payment';
+  if (!words) return null;
+  if (slips.every(({ hints }) => isTruckPaper(hints) && !isOwnReceipt(hints.rawText ?? ''))) return 'truck paper';
+  // A draft that is open takes its slip.
+  const isOpen = openSlots(session, ['money', 'slips']).length > 0;
+  const areBills = !isOpen && read.every(isBill);
+  return areBills && (await provesCostOfTruck(startSlipBatchDraft(slips), turn)) ? 'cost' : null;
+}
