@@ -20,7 +20,12 @@ const CHARGE = new RegExp(
   'i',
 );
 
-const saysCharge = (file: ExpenseFileRow) => !plateOfLine(file) && CHARGE.test(file.description);
+/** Whatever truck stands above it or beside it */
+const OF_PAYMENT =
+  /^\W*(?:(?:transaction|transfer|sending|withdrawal|bank) (?:fees?|charges?)|frais de (?:service|transfert|transaction|retrait))\b/i;
+
+const saysCharge = (file: ExpenseFileRow) =>
+  OF_PAYMENT.test(file.description) || (!plateOfLine(file) && CHARGE.test(file.description));
 
 /** What a till's provider keeps for a payment is no cost of a truck: it leaves the till by itself. */
 export function isTillCharge({ file, paidBy }: ExpenseImportRow): boolean {

@@ -16,6 +16,8 @@ import { readNote } from '../reading/readNote';
 import { readReplyDate, withoutDays } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
 import { namesStandingCost, namesTripCost } from '../reading/standingCosts';
+import { isTill } from '../reading/till';
+import { truckCostIn } from '../reading/truckCost';
 import { verbForms } from '../reading/verbStems';
 import { namePlacesIn, tellsDeed } from '../reading/wordAccount';
 import { hasClosableDraft } from '../turn/draftSlots';
@@ -129,7 +131,8 @@ async function refuseOrder(
   const isOrder = isWhole || ordersSalary(rest) || BEGINS_TO_PAY.test(rest) || paysStockOrder(rest) || isMoved;
   if (!elsewhere || !isOrder) return null;
   const mayBeOther = OF_ACCOUNTS.includes(elsewhere) && !isMoved;
-  return (mayBeOther ? await answerFramed() : null) ?? leadElsewhere(elsewhere, turn);
+  const answered = elsewhere === 'expenses' ? await costFromTill(turn) : mayBeOther ? await answerFramed() : null;
+  return answered ?? leadElsewhere(elsewhere, turn);
 }
 
 function refuseBelowZero({ rest }: MoneyOrder, { words, session }: Turn): AssistantTurnResult | null {
@@ -212,6 +215,15 @@ const CALLED =
 const DRIVER_OF =
   /(?<!\p{L})(?:(?:the|our|yule)\s+)?(?:dereva|driver)\s+(?:wa|of|for)\s+(?=\P{N}{0,7}\d{3}\s?[A-Z]{3})/giu;
 
+const IS_MONTHLY = /\b(?:mwezi|monthly|month)\b/i;
+
+/** "Frank Makame wa T 810 DVD amepewa posho 180,000": whoever got it stands apart from what for. */
+function withCostNamed(notes: string, words: string): string {
+  const kind = costKindIn(notes) === null ? truckCostIn(words)?.kind : undefined;
+  const called = kind && words.split(/[\s,.;]+/).find((word) => costKindIn(word) === kind);
+  return called ? `${called} ${notes}` : notes;
+}
+
 /** "Parking 40,000 T 948 DHV, petty cash Tunduma" says who has paid. */
 async function costFromTill(asked: Turn): Promise<AssistantTurnResult | null> {
   const words = asked.words.replace(DRIVER_OF, '');
@@ -226,8 +238,14 @@ async function costFromTill(asked: Turn): Promise<AssistantTurnResult | null> {
     const supplier = piece.is === 'name' ? piece.named.supplier : undefined;
     return supplier && supplier.doubt < 1 && supplier.records.length === 1 ? (supplier.records[0]?.label ?? []) : [];
   });
-  return draft ? reviewTruckCost(draft, turn, seller) : null;
+  return draft ? reviewTruckCost({ ...draft, notes: withCostNamed(draft.notes ?? '', words) }, turn, seller) : null;
 }
+
+/** "Kassim Kessy kapewa 70,000 ya parking T 403 DGH kutoka petty cash Tunduma": whoever got it, it is the truck's cost. */
+const tillPaysTruck = ({ rest, names }: MoneyOrder) =>
+  truckCostIn(rest) !== null &&
+  !IS_MONTHLY.test(rest) &&
+  piecesIn(rest, names).some(({ party }) => party?.sorts.join() === 'account' && isTill(party.name));
 
 /** Which kind of money it is has to be asked, unless somebody else is meant. */
 async function answerUnclear(
@@ -319,6 +337,7 @@ export async function answerMoneyOrder(
     order.isWhole || paysSomebody(order.rest, order.names) || ordersTruckCost(order.rest) || ordersCostPaid(order.rest);
   /** As it was typed, or else without the story around it. */
   const asFramed = async () =>
+    (isOrder && tillPaysTruck(order) ? await costFromTill(order.turn) : null) ??
     (await answerFramed(asked, stages, { isOrder })) ??
     (await answerFramed(order.turn, stages, { isOrder, message: asked.words }));
   const like = stages.map(({ conversation }) => conversation);

@@ -2,7 +2,6 @@ import { formatWithCents } from '@/core/money/moneyText';
 import { currenciesIn } from '@/core/money/namedCurrency';
 import { wrapped } from '@/core/text/wrapped';
 import { lazyCode } from '@/ui/lazy/lazyCode';
-
 import { JOINING } from '../language/commandWords';
 import { anywhere } from '../language/phrases';
 import { asksForRecords, hasQuestionWord } from '../language/questionTests';

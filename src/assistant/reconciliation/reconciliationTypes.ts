@@ -213,6 +213,8 @@ export type BankReconDraft = {
   /** What a dollar is worth, as its user says. */
   readonly rate?: number;
   readonly uploadedLines: readonly BankReconLine[];
+  /** What the file lists besides: it moved nothing, or has no amount. */
+  readonly besides?: readonly string[];
   /** Entries of the books of which their balance has proven that they are none of these lines. */
   readonly apart?: readonly string[];
   /** What the last run has left to look at, and what the user has explained since. */

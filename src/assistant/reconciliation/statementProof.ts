@@ -26,7 +26,7 @@ export function proofText(statement: BankStatement): string {
       outside.map(lineText),
     ),
     ...listText(
-      `ℹ️ Mistari ${left.length} ya faili haikubadilisha salio, kwa hiyo haimo`,
+      `ℹ️ Mistari ${left.length} ya faili haikubadilisha salio au haina kiasi, kwa hiyo haimo`,
       left.map((words) => `• ${words.slice(0, LONGEST)}`),
     ),
   ].join('\n');

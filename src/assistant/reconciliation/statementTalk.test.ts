@@ -602,3 +602,38 @@ test('a yes is for what was summed up last, and the withdrawal from before waits
   await talk.says('ndio');
   expect(booked(talk, '0150777')).toHaveLength(2);
 });
+
+test('a row without an amount is no part of the next one, and an order among the talk is a new one', async () => {
+  const talk = startTalk();
+  withAccount(talk, '0150777');
+  const file = sheet(
+    ['ACCT', 'DATE', 'NARRATION', 'DRCR', 'AMT'],
+    ['0150777', '02/03/2026', 'JENGO CEMENT', 'C', ''],
+    ['0150777', '', 'CHQ 000421 OFFICE RENT', 'D', 700_000],
+    ['0150777', '04/03/2026', 'BANK CHARGES', 'D', 1500],
+  );
+  expect((await hand(talk, file)).message).toMatch(/haimo:\n• .*JENGO CEMENT C\n/);
+  await talk.says('post zote');
+  // Nobody books it anyway: "bank" leaves out no charge.
+  expect((await talk.says('jengo iache, bank watanipa kiasi')).message).toMatch(/^Sawa\. Hiyo si mstari/);
+  for (const [order, summary] of [
+    [
+      'kabla hatujaendelea, dereva wa T 948 DHV amepewa posho 30,000 petty cash Tunduma, iandike',
+      /Posho T 948 DHV[\s\S]*TZS 30,000/,
+    ],
+    [
+      'btw I gave the driver of T 948 DHV 25,000 for parking from petty cash Tunduma, put it in',
+      /Parking T 948 DHV[\s\S]*TZS 25,000/,
+    ],
+    ['one sec - Halima took 60,000 from petty cash Tunduma for stationery, record that first', /Kiasi: TZS 60,000/],
+  ] as const) {
+    expect((await talk.says(order)).message).toMatch(summary);
+    await talk.says('ghairi');
+  }
+  await talk.says('post zote');
+  await talk.says('ndio');
+  expect(booked(talk, '0150777')).toEqual([
+    '2026-03-02 debit 700000 CHQ 000421 OFFICE RENT',
+    '2026-03-04 debit 1500 BANK CHARGES — BANK CHARGES',
+  ]);
+});

@@ -186,6 +186,7 @@ async function draftOf(
     readOn: businessDay(),
     statementMetadata: metadata,
     uploadedLines: lines,
+    besides: statement.proof.left,
     findings: [],
     // The same file again: what was said of its lines holds.
     said: before?.accountId === accountId && before.fileName === file.name ? before.said : {},

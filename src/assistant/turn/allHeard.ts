@@ -4,6 +4,7 @@ import { onlyTells } from '../imports/onlyTells';
 import { holdCostsOf } from '../imports/remarkHeld';
 import { PAID_BY, saidOfFile } from '../imports/saidOfFile';
 import { readAnswer } from '../reading/readAnswer';
+import { withoutBesidesLeftOut } from '../reconciliation/besidesLeftOut';
 import { SUM_UP } from '../reconciliation/reconciliationCommands';
 import { isReconDraft } from '../reconciliation/reconciliationTypes';
 import { holdInvoicesOf } from '../statements/linesSaid';
@@ -122,7 +123,9 @@ export async function answerBelowLines(
 ): Promise<AssistantTurnResult> {
   const { unheard } = session;
   const isBelow = isOnlyWorkOpen(session);
-  const ofLines = isBelow ? withoutWhatIsBeside(words, (clause) => namesOpenLine(clause, session)) : words;
+  const { bankReconDraft: bank } = session;
+  const told = isReconDraft(bank) ? withoutBesidesLeftOut(words, bank) : words;
+  const ofLines = isBelow ? withoutWhatIsBeside(told, (clause) => namesOpenLine(clause, session)) : words;
   if (words !== '' && ofLines === '') return { message: BESIDE_LINES, session, suggestions: ['Post zote'] };
   if (ofLines !== words) return answerBelowLines(ofLines, session, ordersToBook, answer);
   if (unheard && isBelow && isOfNoLine(words)) return withoutUnheard(session, answer);

@@ -31,6 +31,10 @@ function linesOpen(session: AssistantSession): readonly SpokenLine[] {
 export const namesOpenLine = (said: string, session: AssistantSession) =>
   linesNamedIn(said, linesOpen(session)).length > 0;
 
+/** What the open lines come to, in each currency that they have. */
+export const amountsOpen = (session: AssistantSession): readonly number[] =>
+  linesOpen(session).flatMap(({ amount, dollars }) => [amount, dollars ?? amount].map(Math.abs));
+
 /** Whose file lies open, and which account's. */
 function ownersOf({ expenseImport, customerInvoiceStatementDraft: statement, bankReconDraft: bank }: AssistantSession) {
   return [expenseImport?.supplierLabel, statement?.customerLabel, bank?.accountLabel].map(fieldText).join(' ');

@@ -74,8 +74,9 @@ import {
   letWorkGoOn,
   showAgain,
 } from './openQuestion';
+import { answerOrderOfItsOwn, orderBesideFile } from './orderBesideFile';
 import { hearPayerBesideOrder } from './payerBesideOrder';
-import { askOfOpen, isNoOrder, isToldOfOpen, orderBesideFile } from './saidOfOpen';
+import { askOfOpen, isNoOrder, isToldOfOpen } from './saidOfOpen';
 import type { AssistantSession } from './session';
 import { answerSeveral, goOnWith, withAccountOfAll } from './severalRequests';
 import { spokenOfAfter } from './spokenOf';
@@ -161,6 +162,7 @@ export async function hearMessage(turn: Turn): Promise<AssistantTurnResult> {
   const { words, session } = turn;
   const result =
     (await hearPayerBesideOrder(words, session, answer)) ??
+    (await answerOrderOfItsOwn(turn)) ??
     (await answerBelowLines(words, session, ordersToBook(turn), answer));
   if (!result.isUnanswered) return result;
   return isAnythingOpen(session) || !onlyThanks(await readMessage(turn))

@@ -1,24 +1,18 @@
 import { wrapped } from '@/core/text/wrapped';
-import { namesLine } from '../imports/lineCommand';
 import { periodPlacesIn } from '../language/askedPeriod';
 import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
-import { movesBetweenAccounts } from '../money/bookedElsewhere';
-import { partyNames } from '../money/knownNames';
-import { answerMoneyOrder } from '../money/moneyOrders';
-import { namesDeed } from '../money/order-frame/orderWords';
-import { hasMoney, paysStockOrder } from '../money/orderTests';
+import { paysStockOrder } from '../money/orderTests';
 import { asksOfNothingElse, tellRefusedAgain } from '../money/slips/refusedPapers';
-import { readOpening } from '../reading/readAnswer';
 import { mayTellOfLines } from '../uploads/unheard';
 import { type DraftSlot, isOnlyWorkOpen, isWork, openDrafts } from './draftSlots';
 import { namesOpenLine } from './linesOpen';
 import { askAgain } from './openQuestion';
-import { type AssistantTurnResult, createTurn, type Turn } from './turn';
+import type { AssistantTurnResult, Turn } from './turn';
 import { moneyStages } from './turnStages';
 
 /** "Hiyo", "zile", "all of those", "zingine" */
-const POINTS = new RegExp(
+export const POINTS = new RegExp(
   wrapped`
     (?<!\p{L})(?:
       h(?:ii|iy?o|izi|i[zl]o|a[yw]?[ao]|ili|iki|icho|u[yw]?[ou])|i[yz]o|(?:i|zi|ya|li|ki|vi|wa|yu)le|hapo|
@@ -40,7 +34,7 @@ const SAYS_WHAT_IS = new RegExp(
 const WHICH_ONES = /(?<!\p{L})(?:amba\p{L}{1,3}|which|who)(?!\p{L}).*$/iu;
 
 /** "Wiki hii" points at nothing that is shown. */
-const withoutPeriods = (words: string) =>
+export const withoutPeriods = (words: string) =>
   periodPlacesIn(words).reduceRight((rest, { from, to }) => `${rest.slice(0, from)} ${rest.slice(to)}`, words);
 
 /** Does a message say how something is, and not merely what it wants to see? */
@@ -61,31 +55,14 @@ export function isToldOfOpen({ words, session }: Turn): boolean {
 }
 
 /** Does a message point at what lies open, or name something of its lines? */
-const speaksOfOpen = ({ words, session }: Turn) => POINTS.test(words) || namesOpenLine(words, session);
+export const speaksOfOpen = ({ words, session }: Turn) => POINTS.test(words) || namesOpenLine(words, session);
 
 /** A draft of money, or a truck's cost, which is reviewed as a file's are. */
-const begunSince = (before: Turn['session'], after: Turn['session']) =>
+export const begunSince = (before: Turn['session'], after: Turn['session']) =>
   openDrafts(after).find((slot) => (!isWork(slot) || slot === 'expenseImport') && after[slot] !== before[slot]);
 
-const isSummedUp = (session: Turn['session'], begun: DraftSlot | undefined) =>
+export const isSummedUp = (session: Turn['session'], begun: DraftSlot | undefined) =>
   begun !== undefined && (isWork(begun) || session[begun]?.awaitingConfirmation === true);
-
-/**
- * While only a file's lines wait, an order of money is none of their corrections, whatever stands before it: "sawa, leo pia
- * hamisha 600,000 …".
- */
-export async function orderBesideFile({ words, session, options }: Turn): Promise<AssistantTurnResult | null> {
-  const { rest } = readOpening(words);
-  const open = openDrafts(session);
-  const isOnlyFile = open.length > 0 && open.every(isWork) && !session.pendingAction;
-  if (!isOnlyFile || !hasMoney(rest) || !namesDeed(rest) || namesLine(rest)) return null;
-  const turn = createTurn(rest, session, options);
-  const answered = await answerMoneyOrder(turn, moneyStages(), { start: () => true, ask: () => true });
-  // What lacks its account may be a cost of the file, and two accounts may have paid its lines.
-  const isWhole = answered && isSummedUp(answered.session, begunSince(session, answered.session));
-  const isMoved = movesBetweenAccounts(rest, await partyNames(turn)) && !speaksOfOpen(turn);
-  return isWhole || isMoved ? answered : null;
-}
 
 /** Beside something open, an order of money that sums up nothing was none: it was said of that. */
 export function isNoOrder(turn: Turn, { session, answeredBy, ended }: AssistantTurnResult): boolean {

@@ -30,6 +30,17 @@ test.each<[string, string, (records: Talk['side']['records']) => Rows]>([
     ({ bankAccounts: [account] }) => [['Acct', Number(account?.account_number)], ...LEDGER],
   ],
   [
+    "a driver's wallet in money that no account has",
+    'expense',
+    () => [
+      ['Mobile wallet', 'Currency: ZMW'],
+      ['Date', 'Transaction', 'Out', 'In', 'Balance'],
+      ['02/03/2026', 'Toll plaza Kapiri T 948 DHV', 320, '', 2880],
+      ['03/03/2026', 'Received from office', '', 500, 3380],
+      ['04/03/2026', 'Transaction fee', 5, '', 3375],
+    ],
+  ],
+  [
     'two sides and no balance, beside names of suppliers',
     'bank_statement',
     ({ suppliers }) => [

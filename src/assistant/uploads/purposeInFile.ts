@@ -123,6 +123,13 @@ function hasBothSides({ lines }: BankStatement): boolean {
   return lines.some(({ credit }) => credit > 0) && lines.some(({ debit }) => debit > 0);
 }
 
+/** A driver's wallet in kwacha: the company has no such account, so its lines are what was spent on the road. */
+function isForeign({ metadata }: BankStatement, accounts: readonly JsonRecord[]): boolean {
+  const currency = metadata.currency?.toUpperCase();
+  const isOwn = accounts.some((account) => fieldText(account.currency).toUpperCase() === currency);
+  return currency !== undefined && currency !== 'TZS' && currency !== 'USD' && !isOwn;
+}
+
 const MOST_SEARCHED = 5;
 
 /** Whose are the company's own invoices that most lines name? An account that was paid names those of several. */
@@ -198,6 +205,7 @@ export async function purposeInFile(file: UploadedFile, token: string): Promise<
     numbers.load(),
   ]);
   const isMoving = statement !== null && (statement.proof.hasBalances || hasBothSides(statement));
+  if (isMoving && isForeign(statement, accounts)) return 'expense';
   if (isMoving && lines.filter(isOfWallet).length >= LEAST_LINES) return 'bank_statement';
   if (!isList(file, lines)) return null;
   if (isMoving && accountIn(statement, accounts)) return 'bank_statement';

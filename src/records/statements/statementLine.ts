@@ -21,6 +21,8 @@ export interface RawLine extends FigureLine {
   readonly end?: string;
   /** The narration, once it is known which figures are the amount. */
   readonly narrationFor?: (size: number) => string;
+  /** A row of its table whose amount is empty */
+  readonly lacksAmount?: boolean;
   /** Of a printed line, all that stands behind its day. In a table, each narration is whole. */
   readonly said?: string;
 }
@@ -43,7 +45,7 @@ export interface ReadStatement {
   readonly lines: readonly StatementLine[];
   /** What stands above the lines, a text for each row. */
   readonly head: readonly string[];
-  /** Dated lines with an amount that moved nothing, such as a hold: whoever reads the file should hear of them. */
+  /** Dated lines that moved nothing, such as a hold or one whose amount is empty: whoever reads the file should hear of them. */
   readonly left: readonly string[];
   readonly proof: StatementProof;
 }
@@ -102,11 +104,11 @@ export function readProven({ lines: raw, ...file }: RawStatement): ReadStatement
   // "Fuel float 0820, opening 12,600,000" stands above what moved it.
   const first = movements.findIndex(({ is }) => is !== 'nothing');
   const read = new Set(lines.map(({ words }) => words));
-  const isLeft = ({ words, narration, hasOwnDay, figures }: RawLine, at: number) =>
+  const isLeft = ({ words, narration, hasOwnDay, figures, lacksAmount }: RawLine, at: number) =>
     movements[at]?.is === 'nothing' &&
     hasOwnDay &&
     !above[at + 1] &&
-    figures.some(({ isInText }) => !isInText) &&
+    (lacksAmount || figures.some(({ isInText }) => !isInText)) &&
     !mayTellBalance(narration) &&
     !saysSum(narration) &&
     !read.has(words);

@@ -91,6 +91,12 @@ export function tableLines(
     if (direction !== 0) return direction;
     return section || (hasSigns[place] ? 1 : 0);
   };
+  /** A side, a currency or a reference in the same column: the first lacks its amount, and the second its day. */
+  const isAnotherLine = (before: Row = [], row: Row) =>
+    row.some((cell, column) => {
+      const isOfText = [columns.day, columns.narration, ...columns.besides].includes(column);
+      return !isOfText && cellText(cell) !== '' && cellText(before[column]) !== '';
+    });
   const balances = body.map((row) => (columns.balance === null ? null : printedFigure(row[columns.balance])));
   const lines: RawLine[] = [];
   /** "Account 0820", below the headings or the last line */
@@ -153,7 +159,8 @@ export function tableLines(
       before.hasOwnDay &&
       before.figures.length === 0 &&
       before.balance === null &&
-      !SAYS_SUM.test(narration);
+      !SAYS_SUM.test(narration) &&
+      !isAnotherLine(rows[before.row], row);
     if (isBegun) lines.pop();
     const joined = (...texts: readonly string[]) => texts.filter(Boolean).join(' ');
     // A sum ends what stands below its title.
@@ -167,6 +174,7 @@ export function tableLines(
       figures,
       balance: balance && (balance.sign < 0 ? -balance.size : balance.size),
       words: isBegun ? joined(before.words, rowText(row)) : rowText(row),
+      ...(columns.direction !== null && direction !== 0 && figures.length === 0 && { lacksAmount: true }),
     });
   }
   return {

@@ -1,0 +1,103 @@
+import { wrapped } from '@/core/text/wrapped';
+
+import { namesLine } from '../imports/lineCommand';
+import { hasQuestionWord } from '../language/questionTests';
+import { movesBetweenAccounts } from '../money/bookedElsewhere';
+import { type PartyNames, partyNames } from '../money/knownNames';
+import { answerMoneyOrder } from '../money/moneyOrders';
+import { piecesIn } from '../money/namedParties';
+import { namesDeed } from '../money/order-frame/orderWords';
+import { hasMoney } from '../money/orderTests';
+import { readNamedAmounts } from '../reading/namedAmounts';
+import { readOpening } from '../reading/readAnswer';
+import { dayPlacesIn } from '../reading/readReplyDate';
+import { platesIn } from '../reading/readReplyPlate';
+import { namePlacesIn } from '../reading/wordAccount';
+import { namesLineNumber } from '../uploads/lineOrdinals';
+import { isOnlyWorkOpen, isWork, openDrafts } from './draftSlots';
+import { amountsOpen, namesOpenLine } from './linesOpen';
+import { begunSince, isSummedUp, POINTS, speaksOfOpen, withoutPeriods } from './saidOfOpen';
+import { type AssistantTurnResult, createTurn, type Turn } from './turn';
+import { moneyStages } from './turnStages';
+
+/** What an order of money comes to, if it says all that it needs or is surely none of the file's. */
+async function answerWhole(turn: Turn, isSure: boolean): Promise<AssistantTurnResult | null> {
+  const answered = await answerMoneyOrder(turn, moneyStages(), { start: () => !isSure, ask: () => !isSure });
+  // What lacks its account may be a cost of the file, and two accounts may have paid its lines.
+  const isWhole = answered && isSummedUp(answered.session, begunSince(turn.session, answered.session));
+  return isWhole || isSure ? answered : null;
+}
+
+/**
+ * While only a file's lines wait, an order of money is none of their corrections, whatever stands before it: "sawa, leo pia
+ * hamisha 600,000 …".
+ */
+export async function orderBesideFile({ words, session, options }: Turn): Promise<AssistantTurnResult | null> {
+  const { rest } = readOpening(words);
+  const open = openDrafts(session);
+  const isOnlyFile = open.length > 0 && open.every(isWork) && !session.pendingAction;
+  if (!isOnlyFile || !hasMoney(rest) || !namesDeed(rest) || namesLine(rest)) return null;
+  const turn = createTurn(rest, session, options);
+  return answerWhole(turn, movesBetweenAccounts(rest, await partyNames(turn)) && !speaksOfOpen(turn));
+}
+
+/** "Kabla hatujaendelea, …", "btw", "… that first": whoever says so speaks of something else. */
+const BESIDES = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      kabla|(?:kitu|jambo|malipo) (?:ki|li|ya)ngine|\p{L}*sahau|(?<!(?:ya|wa)\s)kwanza|
+      btw|by the way|before (?:that|this|we|i)|(?:one|a) (?:sec|second|moment|minute)|something else|forget|hold on|
+      (?:that|it|this) first
+    )(?!\p{L})
+  `,
+  'iu',
+);
+/** "Ya tar 26 ni 25,000" */
+const PUTS_RIGHT = /(?<!\p{L})(?:ni|si|si?yo|iwe|ilikuwa|ilitakiwa|badala|is|was|should|not|instead)(?!\p{L})/iu;
+/** "Kwacha 1 = 115 tsh" */
+const SAYS_RATE = /=|\b(?:rate|kiwango|kwacha|francs?|faranga|zmw|cdf)\b/i;
+const LEADS_IN = /^[^\d,.:;]*?(?:[,.:;]|\s[-–])\s+/;
+/** "… andika hiyo kwanza", "… put it in" */
+const BOOK_IT = new RegExp(
+  wrapped`
+    [\s,.;]+(?:(?:please|pls|tafadhali|naomba|na|and)\s+)*
+    (?:u?i?(?:andike|rekodi|ingize|weke)|andika|weka|rekodi|ingiza|book|record|put|add|enter|note)
+    (?:\s+(?:hiyo|hii|hilo|it|that|this|in|down|kwanza|first|tafadhali|please|pls))*\W*$
+  `,
+  'iu',
+);
+
+/** What a message says besides accounts, amounts and days, which may be those of any line. */
+function withoutFigures(words: string, names: PartyNames): string {
+  const places = [...namePlacesIn(words, names.account), ...readNamedAmounts(words), ...dayPlacesIn(words)];
+  return places.reduce(
+    (left, { from, to }) => left.slice(0, from) + ' '.repeat(to - from) + left.slice(to),
+    words.replace(/\b(?:cash|taslimu|this (?:morning|afternoon|evening))\b/gi, (word) => ' '.repeat(word.length)),
+  );
+}
+
+/**
+ * "Kabla hatujaendelea, Frank Makame wa T 810 DVD amepewa posho 180,000 petty cash Tunduma", among the talk about a file: with an
+ * account and an amount of its own, which no line has, it is a new order. The file goes on after it.
+ */
+export async function answerOrderOfItsOwn(turn: Turn): Promise<AssistantTurnResult | null> {
+  const { session, options } = turn;
+  if (!isOnlyWorkOpen(session) || !hasMoney(turn.words) || hasQuestionWord(turn.words) || SAYS_RATE.test(turn.words))
+    return null;
+  const said = readOpening(turn.words).rest;
+  const [leadIn = ''] = LEADS_IN.exec(said) ?? [];
+  const words = said.slice(BESIDES.test(leadIn) ? leadIn.length : 0).replace(BOOK_IT, '');
+  const amounts = readNamedAmounts(words).flatMap(({ value }) => value ?? []);
+  const isNew = amounts.length > 0 && !amounts.some((amount) => amountsOpen(session).includes(amount));
+  if (!isNew || namesLineNumber(words)) return null;
+  const names = await partyNames(turn);
+  if (namePlacesIn(words, names.account).length === 0) return null;
+  const rest = withoutFigures(words, names);
+  const isBesides = BESIDES.test(turn.words);
+  const about = [PUTS_RIGHT.test(rest), namesOpenLine(rest, session)];
+  // "Tumelipa 280,000 petty cash Dar" tells who has paid the line that lies open.
+  const isOfOthers = platesIn(rest).length > 0 || piecesIn(rest, names).some(({ is }) => is === 'party');
+  const isOfLine = isBesides ? about.every(Boolean) : about.some(Boolean) || !isOfOthers;
+  if (isOfLine || POINTS.test(withoutPeriods(rest.replace(BESIDES, ' ')))) return null;
+  return answerWhole(createTurn(words, session, options), isBesides || movesBetweenAccounts(words, names));
+}
