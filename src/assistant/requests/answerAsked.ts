@@ -56,7 +56,7 @@ import { readMessage, readPlainly } from './readMessage';
 import { type ReadRequest, readRequest } from './readRequest';
 import { behindRemark, HEARD, hasAlready, LISTENS, NOT_WRITTEN, remarkIn, replyToRemark, tellsOfTrip } from './remarks';
 import { listOfAllThose, pickedFrom } from './restOfList';
-import { answerApart, asOneReply, fewBefore } from './severalAnswers';
+import { answerApart, answerWithAddition, asOneReply, fewBefore } from './severalAnswers';
 import { GUESSES, spacedNumber, understandWithRecords } from './soughtInRecords';
 import { askedAgain } from './talkBefore';
 import { tellToday } from './todayAsked';
@@ -202,7 +202,7 @@ export async function answerAsked(turn: Turn, isBehindStory = false): Promise<As
   if (enough) return run(enough.action, turn, enough.read, false);
   const asked = await readAsked(turn);
   if (!asked) return null;
-  const apart = await answerApart(turn, answerAsked);
+  const apart = (await answerWithAddition(turn, answerAsked)) ?? (await answerApart(turn, answerAsked));
   if (apart) return apart;
   const rest =
     (await openOfClaim(turn)) ??

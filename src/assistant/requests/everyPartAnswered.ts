@@ -15,6 +15,8 @@ import { choosesAnew, missesWhatIsWanted } from './wantedTold';
 
 const PARTIES: readonly NameKind[] = ['customer', 'supplier', 'owner', 'driver', 'employee', 'bank'];
 
+const TO_THAT_ONE = /(?<!\p{L})tu(?:li|me(?:sha)?|na)m(?:w|(?=[b-df-hj-np-tv-z]))\p{L}{3,}(?!\p{L})/iu;
+
 const NO_REASON = 'Kwa nini bado, rekodi hazisemi.';
 
 /** "Jana" may be only when somebody called. */
@@ -91,10 +93,10 @@ export async function withRestNamed(result: AssistantTurnResult, turn: Turn): Pr
   // That there is none of somebody else's says nothing of whoever was left out.
   if (others.length > 0 && NONE.test(result.message)) return null;
   // "Juma wa Twiga Tiles amepiga simu, nataka kujua wanadaiwa ngapi": what everybody owes is no answer.
-  const isOfEverybody = answered.every(
-    ({ names, plates, numbers }) => names.length + plates.length + numbers.length === 0,
-  );
-  if (isOfEverybody && people.some((name) => isFirm(name) && !isHeeded(name))) return null;
+  const isOfNobody = ({ names, plates, numbers }: AskedBefore) => names.length + plates.length + numbers.length === 0;
+  if (answered.every(isOfNobody) && people.some((name) => isFirm(name) && !isHeeded(name))) return null;
+  // "Mariam amepiga simu. Tumemlipa ngapi, na magari yake yako wapi?": nor is what everybody got.
+  if (answered.some(isOfNobody) && people.length === 1 && TO_THAT_ONE.test(turn.words)) return null;
   const rest = [
     ...others,
     ...read.numbers.filter((number) => !isAnswered(({ numbers }) => numbers.includes(number))),

@@ -60,6 +60,25 @@ const CASH_IN = /\bcash\s+(?:(?:do|does|is|was|we|have|left|there|remaining|now)
 /** "Dar Lilongwe", "Dar - Lilongwe": one road. */
 const BESIDE = /^[\s–—-]+$/;
 
+/** "Lubumbashi na Lusaka", "Ndola, Lusaka or Kigali" */
+const JOINED = /^\s*(?:,|&|\/|,?\s*(?:na|and|au|ama|or|pamoja na|plus)(?:\s+(?:[zywl]a|for|to))?)\s*$/i;
+
+/** "Tulipeleka mizigo Lubumbashi na Lusaka": what is said of the one town is said of both. */
+function withSameEnd(mentions: readonly Mention[], words: string): readonly Mention[] {
+  const endOf = (mention: Mention | undefined) =>
+    mention?.meant.map(({ kind }) => kind).find((kind) => kind === 'origin' || kind === 'destination');
+  const areJoined = (a: Mention | undefined, b: Mention | undefined) =>
+    a !== undefined && b !== undefined && JOINED.test(words.slice(a.to, b.from));
+  const all: Mention[] = [];
+  for (const [at, mention] of mentions.entries()) {
+    const [before, after] = [all.at(-1), mentions[at + 1]];
+    const end = (areJoined(before, mention) && endOf(before)) || (areJoined(mention, after) && endOf(after));
+    const meant = mention.meant.map((name) => (end && name.kind === 'place' ? { ...name, kind: end } : name));
+    all.push(end ? { ...mention, meant } : mention);
+  }
+  return all;
+}
+
 /**
  * "Za Dar kwenda Lubumbashi": which end of the road a place is, and on which side of a transfer somebody stands. Without
  * such a word, something is there.
@@ -96,5 +115,5 @@ export function withPlaceRoles(mentions: readonly Mention[], words: string): rea
       meant: mention.meant.map((name) => (name.kind === 'place' ? { ...name, kind: role } : { ...name, side })),
     };
   });
-  return withBothSides(withRoles);
+  return withBothSides(withSameEnd(withRoles, words));
 }

@@ -4,6 +4,7 @@ import { withRowsOfAll } from '../turn/handOut';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { askedApart } from './question-frame/askedApart';
+import { readPart } from './readMessage';
 import { toldOnce } from './toldOnce';
 
 export const alone = (asked: AskedBefore | undefined) => asked && { ...asked, after: undefined, beside: undefined };
@@ -52,4 +53,23 @@ export async function answerApart(
   }
   const last = results.at(-1);
   return last ? asOneReply(results, last, turn) : null;
+}
+
+/** "… zipo ngapi? Za Arusha pia", "… how much do they owe? And Twiga?" */
+const ADDITION =
+  /^(.*\S[.?!])\s+((?:(?:na|and|vipi|what about|how about)\s+\S[^.?!]*|[^.?!]*\s(?:pia|too|as well|nao|nazo|nayo|je)(?:\s+(?:please|tafadhali))?)\W*)$/isu;
+const LONGEST_ADDITION = 6;
+
+/** What only names somebody, some town or time more, behind a whole question, asks all of it once more. */
+export async function answerWithAddition(
+  turn: Turn,
+  answer: (turn: Turn) => Promise<AssistantTurnResult | null>,
+): Promise<AssistantTurnResult | null> {
+  const [, question = '', addition = ''] = ADDITION.exec(turn.words) ?? [];
+  if (!question || addition.split(/\s+/).length > LONGEST_ADDITION) return null;
+  const { says, names, plates, periods, left } = await readPart(turn, addition);
+  const onlyNames = names.length + plates.length + periods.length > 0 && says.size + left.length === 0;
+  const first = onlyNames ? await answer({ ...turn, words: question }) : null;
+  const more = first && (await answer({ ...turn, words: addition, session: first.session }));
+  return more && asOneReply([first, more], more, turn);
 }

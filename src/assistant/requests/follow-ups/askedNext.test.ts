@@ -1128,12 +1128,40 @@ test.each([
     ['magari yaliyopo Kasumbalesa', 'kuna lililobeba mzigo wa Twiga?'],
     /^Safari .* — Kasumbalesa · Twiga Tiles: lori T /,
   ],
+  // What ended, ended on another day than what ends next month
+  [['bima zinazoisha mwezi ujao', 'weka na ambazo zimeshaisha'], /pamoja na ambazo zimeshaisha: \d+\n• .* iliisha /],
   // Which two of five, nobody knows
   [['magari yaliyopo Kasumbalesa', 'tangu lini hao wawili'], /^Sijapata jibu /],
 ])('a follow-up keeps of the talk what still holds beside its own words: %s', async (said, told) => {
   const talk = startTalk('CEO', books);
   for (const words of said.slice(0, -1)) await talk.says(words);
   expect((await talk.says(said.at(-1) ?? '')).message).toMatch(told);
+});
+
+test.each([
+  // What only names another one behind a question asks all of it once more
+  [
+    'safari za Kigali mwezi huu ni ngapi na zimeingiza kiasi gani? Za Bujumbura pia',
+    [
+      'Safari — Kigali · mwezi huu: ',
+      'Invoice — Kigali · ',
+      'Safari — Bujumbura · mwezi huu: ',
+      'Invoice — Bujumbura · ',
+    ],
+  ],
+  // Whoever was named before the time is meant by both parts
+  [
+    'Ulinzi Escort ni ghali. Mwezi huu wametumia ngapi na salio letu kwao likoje?',
+    ['Gharama — Ulinzi Escort Services · mwezi huu: ', 'Salio la Ulinzi Escort Services: '],
+  ],
+  ['Mariam Shayo amepiga. Desemba tumemlipa ngapi na magari yake yako wapi?', ['Sijapata jibu ']],
+  // Two towns are both where the trips went
+  ['tulipeleka safari ngapi Lubumbashi na Lusaka mwezi huu', ['Safari — Lubumbashi · Lusaka · mwezi huu: ']],
+  // No file was asked for
+  ['Nipe picha ya Twiga Tiles yote: wanadaiwa ngapi, magari yao yako wapi', ['Invoice hazijalipwa — Twiga Tiles: ']],
+])('all parts of a message are about whom and what it names: %s', async (said, told) => {
+  const { message } = await startTalk('CEO', books).says(said);
+  for (const part of told) expect(message).toContain(part);
 });
 
 test('whoever says how many that makes hears whether it is so', async () => {

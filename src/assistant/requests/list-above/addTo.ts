@@ -43,6 +43,10 @@ function withColumn(list: ListAbove, before: AskedBefore, part: ReadRequest): Li
   return toldAnew(list, read, before.format);
 }
 
+/** "Weka na ambazo zimeshaisha" below those that end in January: they ended on any day before. */
+const areOfOtherDays = (says: readonly Meaning[], read: ReadRequest) =>
+  says.includes('expired') && read.says.has('expiring') && read.periods.length > 0;
+
 /** "Ongeza tairi" below the diesel: of one kind, a list takes either. */
 function withEither(list: ListAbove, before: AskedBefore, part: ReadRequest): ReadRequest | null {
   const { read, about } = list;
@@ -51,6 +55,7 @@ function withEither(list: ListAbove, before: AskedBefore, part: ReadRequest): Re
   if (says.length === 0 && part.names.length > 0 && countNamed(part) === part.names.length)
     return part.names.every(isKnown) ? { ...read, names: [...read.names, ...part.names] } : null;
   const alternatives = alternativesTo(says, { read: part, before });
+  if (areOfOtherDays(says, read)) return null;
   const areOfOneKind =
     says.every((said) => chosenBy(about, said)) && before.says.some((said) => alternatives.includes(said));
   return says.length > 0 && countNamed(part) === 0 && areOfOneKind
@@ -79,7 +84,7 @@ function withThose(
     names: [...names, ...part.names],
     plates: part.plates.length > 0 ? part.plates : read.plates,
     numbers: part.numbers.length > 0 ? part.numbers : read.numbers,
-    periods: part.periods.length > 0 ? part.periods : read.periods,
+    periods: part.periods.length > 0 || areOfOtherDays(says, read) ? part.periods : read.periods,
     currency: part.currency ?? read.currency,
     limit: part.limit ?? read.limit,
     broughtIn: undefined,

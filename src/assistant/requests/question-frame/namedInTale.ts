@@ -1,6 +1,7 @@
 import { wrapped } from '@/core/text/wrapped';
 import { type CompanyName, type Mention, textWords } from '@/records/matching/mentions';
 import { isTown } from '../../answers/logistics/places';
+import { periodPlacesIn } from '../../language/askedPeriod';
 import type { Meaning } from '../meanings';
 import { isPlace } from '../placeRoles';
 import type { ReadRequest } from '../readRequest';
@@ -120,13 +121,23 @@ const SAYS_WHOSE =
 
 const JOINT = /\s(?:na|and)\s/i;
 
-function withName(asked: string, named: string | undefined, forms: readonly Form[]): string | null {
+/** "Mwezi huu wametumia ngapi …" */
+function timeAtStart(asked: string): number {
+  const [time] = periodPlacesIn(asked);
+  return time && !/[\p{L}\d]/u.test(asked.slice(0, time.from)) ? time.to : 0;
+}
+
+function withName(typed: string, named: string | undefined, forms: readonly Form[]): string | null {
+  const start = timeAtStart(typed);
+  const asked = typed.slice(start);
   const fitting = forms.filter(([form]) => form.test(asked));
   // "Wanadaiwa ngapi na gari zao ziko wapi?": whoever is named in the first question has the second one, too.
   const inFirst = fitting.find(([form]) => !JOINT.test(asked.slice(0, asked.search(form))));
   const [written, name] = inFirst ?? fitting[0] ?? [];
   const isTold = written !== undefined && !SAYS_WHOSE.test(asked.slice(0, asked.search(written)));
-  return named && isTold && name ? asked.replace(written, name(named)) : null;
+  return named && isTold && name
+    ? `${typed.slice(0, start)} ${asked.replace(written, name(named)).trim()}`.trim()
+    : null;
 }
 
 /** "Account number yetu", "our dollar account", "tumetumia ngapi": whoever asks for it, it is the company's. */

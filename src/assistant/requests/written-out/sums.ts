@@ -3,6 +3,11 @@ import { NAMED_PAID_NOTHING, WITH_NOTHING_PAID } from '../nothingPaid';
 import type { OtherWords } from './otherWords';
 
 /** What is added up, compared, charged and paid. */
+const PICTURE = wrapped`
+  (?<=^|[.!?,]\s*)(?:(?:naomba|(?:ni|tu)?(?:pe|patie|onyeshe)|give me|i (?:need|want))\s+)?
+  (?:the |an? )?(?:full |whole )?(?:picha|picture)\s+
+`;
+
 export const OF_SUMS: readonly OtherWords[] = [
   // "Bima ngapi, mizani ngapi?": beside the other monthly costs, it is one of them, and nobody who is called so.
   [
@@ -81,6 +86,9 @@ export const OF_SUMS: readonly OtherWords[] = [
     ),
     '',
   ],
+  // "Nipe picha yao yote: wanadaiwa ngapi, …" asks what follows, and for no file.
+  [new RegExp(`${PICTURE}(?:(?:[yw]a(?:o|ke)|[yw]ote|nzima|kamili)\\s*)+:`, 'gi'), ''],
+  [new RegExp(`${PICTURE}(?:ya|of)\\s+([^:.?!]+?)(?:\\s+(?:yote|nzima|kamili))?(?=:\\s)`, 'gi'), '$1'],
   // "Nipe picha ya kampuni", "what's new?"
   [/\b(?:picha (?:nzima|ya (?:kampuni|biashara))|full picture|big picture)\b/gi, 'hali nzima'],
   [/\b(?:kuna )?(?:mapya gani|jipya gani|nini kipya)\b|\bwhat(?:'s| is) new\b/gi, 'hali nzima'],
