@@ -1,9 +1,15 @@
+import { withCurrencySaid } from './currencySaid';
 import type { ExpenseImportSession } from './importTypes';
 import { withOneCostSaid } from './oneCost';
 import { withPartBought } from './partBought';
 
-/** A bill as its user wants it booked: its lines as one cost, or only some of what it lists. `rest` is what else was said. */
+/**
+ * A bill as its user wants it booked: in which money, its lines as one cost, or only some of what it lists. `rest` is what else
+ * was said.
+ */
 export function withBillSaid(open: ExpenseImportSession, words: string) {
+  const inMoney = withCurrencySaid(open, words);
+  if (inMoney.open !== open) return inMoney;
   const joined = withOneCostSaid(open, words);
   return joined.open === open ? withPartBought(open, words) : joined;
 }

@@ -37,7 +37,7 @@ import { payOrders } from './payOrders';
 import { withTotalsProven } from './provenLines';
 import { plateOfLine, tripUnderWay } from './routeResolution';
 import { anotherCost } from './rowEdits';
-import { isTillCharge, leavesTill } from './tillCharges';
+import { feesText, isTillCharge, leavesTill } from './tillCharges';
 
 type Positions = readonly number[];
 
@@ -468,6 +468,7 @@ function formatBulkReviewMessage(open: ExpenseImportSession, plan: BulkReviewPla
           '',
           'Zitachapishwa (route + tarehe sahihi):',
           ...readyLines(open, ready),
+          ...feesText(readyRows),
         ]
       : ['', 'Hakuna zisizokuwa zinazoweza kuchapishwa kiotomatiki.']),
     ...owedLines(open),

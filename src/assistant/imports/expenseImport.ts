@@ -22,6 +22,7 @@ import { leftOutBesideQuestion } from '../uploads/leftOutBeside';
 import { namesLineNumber } from '../uploads/lineOrdinals';
 import { withNumbersSaid } from '../uploads/numbersSaid';
 import { withSameLeftOut } from '../uploads/sameLine';
+import { restMatters } from '../uploads/told/restMatters';
 import type { Upload, UploadResult } from '../uploads/upload';
 import { asksWhatIsLeft, asksWhatWasLeftOut } from '../uploads/whatIsLeft';
 import { fileOf } from './askedFile';
@@ -49,6 +50,7 @@ import {
   startsImport,
 } from './importWords';
 import { tellLeftInAccount } from './leftInAccount';
+import { leftOutLater } from './leftOutLater';
 import {
   commandIn,
   FORBIDS,
@@ -78,6 +80,7 @@ import { shortAnswer } from './shortAnswers';
 import { isSupplierStatementImportCommand } from './statementWords';
 import { topupOf } from './supplierReceipts';
 import { takesUp } from './takesUp';
+import { withoutFeesWithin } from './tillCharges';
 import { ordersTold } from './told/told';
 
 const HOW_TO =
@@ -189,14 +192,14 @@ function numbered(turn: Turn): Turn {
   const answered = shortAnswer(named, open);
   if (answered) return { ...turn, session, words: answered };
   const numbers = open.rows.map((_, at) => lineAt(open.rows, at));
-  const words = withProductSaid(withNumbersSaid(named, numbers), open);
+  const words = withProductSaid(withNumbersSaid(withoutFeesWithin(named, open), numbers), open);
   return { ...turn, session, words: withSameLeftOut(words, spokenLines(open)) };
 }
 
 /** A supplier's sheet or statement on its way into the books: reviewed at once, corrected line by line. */
 export const expenseImport: Conversation<unknown> = {
   slot: 'expenseImport',
-  starts: ({ words }) => startsImport(words) && !hasQuestionWord(words),
+  starts: (turn) => (startsImport(turn.words) && !hasQuestionWord(turn.words)) || leftOutLater(turn) !== null,
   continues: (_, said) => {
     const turn = numbered(said);
     const open = importIn(turn.session);
@@ -245,11 +248,21 @@ export const expenseImport: Conversation<unknown> = {
     if (asOne && asOne.open !== open) {
       const words = asOne.rest || POST_ALL;
       const joined = { ...asOne.open, awaitingBulkConfirm: open.awaitingBulkConfirm && asOne.rest !== '' };
-      return this.answer({ ...said, words, text: words, session: holdImport(said.session, joined) });
+      const session = holdImport(said.session, joined);
+      const answered = await this.answer({ ...said, words, text: words, session });
+      // "Juma ametuma za Zambia, ni kwacha": what else was said may only tell how they came.
+      return answered || restMatters({ facts: [], rest: words }, true)
+        ? answered
+        : this.answer({ ...said, words: POST_ALL, text: POST_ALL, session });
     }
     const turn = withoutHalfNo(said, (rest) => open !== null && isMeant(open, rest));
     const { words, session, options } = turn;
     const refusal = moneyRefusal(turn, MODULES, TEXTS);
+    const later = open ? null : leftOutLater(turn);
+    if (later && !refusal) {
+      const { handleExpenseImportTurn } = await turns.load();
+      return afterTurn(turn, later, await handleExpenseImportTurn(POST_ALL, later, options.token ?? ''));
+    }
     if (!open) {
       if (!startsImport(words)) return null;
       return { message: refusal ?? HOW_TO, session, suggestions: ['Diesel expense', 'Expense file', 'Unaweza nini?'] };

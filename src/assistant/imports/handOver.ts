@@ -54,6 +54,7 @@ export async function importExpenseFile(upload: Upload): Promise<UploadResult> {
     message: `${isPhoto ? paragraphs(tellMisread(misread), tellWithoutCosts(withoutCosts), tellMarked(lines, rows), tellPaidInPart(words, open.rows), formatDoubtsOfTotals(open)) : `${formatExpenseImportSummary(open)}\n\n${NEXT}`}${tellOthers(others)}`,
     session: holdImport(withPapersHeld(session, slips, words), open),
     suggestions: chipsFor(open),
+    ...(asOne.open !== built && { wordsLeft: asOne.rest }),
     ...(others.length > 0 && { waiting: others }),
   };
   return isPhoto ? reviewed(upload, open, result) : result;

@@ -23,6 +23,8 @@ function withCurrency({ isInDollars, ...file }: ExpenseFileRow & { readonly isIn
   return isInDollars ? { ...file, currency: 'USD' } : file;
 }
 
+export const importOf = (stored: JsonRecord): ExpenseImportSession | null => (isImport(stored) ? stored : null);
+
 export function importIn({ expenseImport: stored }: AssistantSession): ExpenseImportSession | null {
   // Something else was shown since then, and waits for the yes.
   const isQuiet = stored?.awaitingConfirmation === false;

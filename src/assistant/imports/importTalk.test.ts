@@ -460,6 +460,48 @@ test('what the office has bought leaves the till with the costs of trucks, and n
   ]);
 });
 
+test('a line that was left out is booked alone, once the others are, and only where nothing else is ordered', async () => {
+  const talk = startTalk('Accountant');
+  const [one, two] = trips(talk).map((trip) => `${trip.start_date},${trip.truck_registration_number}`);
+  const rows = ['Date,Truck,Driver,Item,Amount', `${one},Asha,Allowance,170000`, `${two},Omary,Allowance,190000`];
+  await talk.handsOver([new File([rows.join('\n')], 'posho.csv')], '', 'expense');
+  for (const said of ['petty cash Dar es Salaam', 'mstari 2 ruka', 'ndio']) await talk.says(said);
+  expect((await talk.says('weka parking ya Omary')).message).not.toContain('190,000');
+  expect((await talk.says('Omary amekuja kuchukua zake 190, ziweke pia')).message).toContain('kuchapishwa: 1 ');
+  await talk.says('ndio');
+  expect(talk.side.bookings.map(({ body }) => body)).toMatchObject([
+    { total_amount: 170_000 },
+    { total_amount: 190_000 },
+  ]);
+});
+
+test('what was taken to pay the costs of a list is told above the yes, and booked with them once that is said', async () => {
+  const talk = startTalk('Accountant');
+  const [one, two] = trips(talk).map((trip) => `${trip.start_date},${trip.truck_registration_number},Parking`);
+  const rows = ['Date,Truck,Item,Amount,Fee', `${one},17000,350`, `${two},19000,400`];
+  await talk.handsOver([new File([rows.join('\n')], 'wallet.csv')], '', 'expense');
+  expect((await talk.says('petty cash Dar es Salaam')).message).toContain('Makato ya TZS 750 hayamo');
+  for (const said of ['post zote ada pia', 'ndio']) await talk.says(said);
+  expect(talk.side.bookings.map(({ body }) => body)).toMatchObject([
+    { total_amount: 17_000 },
+    { total_amount: 19_000 },
+    { amount: 350 },
+    { amount: 400 },
+  ]);
+});
+
+test.each(['Juma ametuma za Zambia, ni kwacha', 'all of these are in kwacha'])(
+  '"%s": a list that names no money is in that of its user',
+  async (said) => {
+    const talk = startTalk('Accountant');
+    const [one, two] = trips(talk).map((trip) => `${trip.start_date},${trip.truck_registration_number},Parking`);
+    const rows = ['Date,Truck,Item,Amount', `${one},7000`, `${two},9000`];
+    await talk.handsOver([new File([rows.join('\n')], 'road.csv')], '', 'expense');
+    expect((await talk.says(said)).message).toContain('Mistari 2 iko kwa ZMW (ZMW 16,000)');
+    expect((await talk.says('kwacha 1 ni 100')).message).toContain('Jumla ya zisizokuwa: TZS 1,600,000');
+  },
+);
+
 test('the truck of one line is that of no other, and what is said to be of the office pays no trip', async () => {
   const talk = startTalk('Accountant');
   const [trip] = trips(talk);

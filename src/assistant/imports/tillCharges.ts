@@ -1,5 +1,6 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { amountValue } from '@/core/money/amounts';
+import { formatMoneyWhole } from '@/core/money/moneyText';
 import { wrapped } from '@/core/text/wrapped';
 import { leadingDay } from '@/core/time/leadingDay';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
@@ -7,6 +8,7 @@ import { saveWithdrawal } from '@/records/treasury/saveWithdrawal';
 
 import type { Booked, SendOnce } from '../money/postOnce';
 import { leavesFee, type PaymentFee, saysWithoutFee, wantsFee } from '../money/slips/feeOfPayment';
+import { ordersFile } from '../uploads/saysPutIn';
 import type { AddedCost } from './addedCosts';
 import { type ExpenseImportRow, type ExpenseImportSession, isOfAccount, type TillWithdrawal } from './importTypes';
 import { isOfficeCost } from './officeCosts';
@@ -101,13 +103,23 @@ function withFeeLeft(rows: readonly ExpenseImportRow[]): readonly ExpenseImportR
   return [...ofSlips.values()].filter(({ file: { bankFee } }) => bankFee && !isLine(bankFee));
 }
 
-/** What the slips behind booked lines say that it took to pay them. */
+/** What their papers say that it took to pay booked lines: those of an account on one day are one sum. */
 export function feesOfLines(rows: readonly ExpenseImportRow[]): readonly PaymentFee[] {
-  return withFeeLeft(rows).flatMap(({ file: { bankFee, expenseDate }, paidBy }) =>
-    bankFee && isOfAccount(paidBy) && !paidBy.isInDollars
-      ? { amount: bankFee, account: paidBy.label, date: expenseDate }
-      : [],
-  );
+  const fees = new Map<string, PaymentFee>();
+  for (const { file, paidBy } of withFeeLeft(rows)) {
+    if (!file.bankFee || !isOfAccount(paidBy) || paidBy.isInDollars) continue;
+    const [account, date] = [paidBy.label, file.expenseDate];
+    const before = fees.get(`${account} ${date}`)?.amount ?? 0;
+    fees.set(`${account} ${date}`, { amount: before + file.bankFee, account, date });
+  }
+  return [...fees.values()];
+}
+
+/** Above the yes to a list that has them beside its costs */
+export function feesText(rows: readonly ExpenseImportRow[]): readonly string[] {
+  const fees = withFeeLeft(rows).map(({ file }) => file.bankFee ?? 0);
+  const sum = fees.reduce((total, fee) => total + fee, 0);
+  return fees.length > 1 ? [`Makato ya ${formatMoneyWhole(sum)} hayamo. Kuyaweka: **post zote na makato**.`] : [];
 }
 
 /** "Weka na makato": the fees of slips that a message wants to be booked with their lines, as costs of nobody's truck. */
@@ -131,4 +143,19 @@ export function withFeesLeft(open: ExpenseImportSession, words: string) {
       : row,
   );
   return { open: { ...open, rows }, rest: isLeft ? others.join(', ') : words };
+}
+
+const AND_FEES = new RegExp(
+  wrapped`
+    (?:\s+(?:na|pamoja na|with|and|plus|including))?(?:\s+(?:the|all))?\s+
+    (?:ada|makato|tozo|fees?|charges)(?:\s+(?:yake|zake|yao|zao|yote|zote|pia|too|also|included|pamoja))*\W*$
+  `,
+  'iu',
+);
+
+/** "Post zote ada pia", where the costs have their fees already, or none were taken, orders no more than "post zote". */
+export function withoutFeesWithin(words: string, { rows }: ExpenseImportSession): string {
+  const order = words.replace(AND_FEES, '');
+  const areApart = rows.some(({ file }) => file.bankFee || saysCharge(file));
+  return order !== words && !areApart && ordersFile(order) ? order : words;
 }

@@ -2,6 +2,7 @@ import { businessDay } from '@/core/time/businessTime';
 
 import { costKindIn } from '../expenses/costKind';
 import { settledColumns } from '../invoices/settledColumns';
+import { printedFigure } from '../statements/printedFigure';
 import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
 import { isDieselTable, readLabelledSupplier, readTransporterFromDieselSheet } from './dieselSheet';
 import { withFiguresTaken } from './entries/accountOfFigures';
@@ -102,6 +103,24 @@ function paidFromOf({ headings, columns, lines }: ExpenseTable): (line: TableLin
   return ({ words }) => words[headed] ?? words.find((text, at) => !others.includes(at) && HOLDS_MONEY.test(text)) ?? '';
 }
 
+const FEE = /^(?:\w+ )?(?:fees?|ada|makato|tozo|commission)$/;
+/** What was taken to pay a cost is a small part of it. */
+const LEAST_TIMES = 5;
+
+/** In a column of its own, unless another amount shows that the cost has it already. */
+function feeOf({ headings, columns }: ExpenseTable): (line: TableLine) => number {
+  const headed = headings.findIndex((cell, at) => at !== columns.total && FEE.test(normalizeHeader(cell)));
+  return ({ words, total }) => {
+    const fee = Math.abs(cellAmount(words[headed]));
+    const others = words.flatMap((cell, at) =>
+      at === headed || at === columns.total ? [] : (printedFigure(cell)?.size ?? []),
+    );
+    const parts = [...others, others.reduce((sum, part) => sum + part, 0)];
+    const isWithin = parts.some((part) => Math.abs(part + fee - total) < 0.011);
+    return headed >= 0 && fee * LEAST_TIMES < total && !isWithin ? fee : 0;
+  };
+}
+
 const LONGEST_BESIDE = 80;
 
 /** A word, or the number of an order */
@@ -120,6 +139,7 @@ function besideOf({ columns, headings }: ExpenseTable): (line: TableLine) => str
 
 function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null): readonly ExpenseFileRow[] {
   const isDiesel = isDieselTable(table);
+  const feeIn = feeOf(table);
   const [paidFrom, beside] = [paidFromOf(table), besideOf(table)];
   const [ofDiesel, ofExpenses] = [namesOfDiesel(table), namesOfExpenses(table)];
   // "Posho" may have a column beside the diesel.
@@ -192,6 +212,7 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
       ...namesOf(line, position),
       ...(paidFrom(line) && { paidFrom: paidFrom(line) }),
       ...(beside(line) && { beside: beside(line) }),
+      ...(currency === 'TZS' && feeIn(line) > 0 && { bankFee: feeIn(line) }),
       ...wholeFigures(line, currency),
       ...(currency !== 'TZS' && { currency }),
       ...(documentNumber && { documentNumber }),
