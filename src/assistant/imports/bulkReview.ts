@@ -176,6 +176,7 @@ function reasonOf(row: ExpenseImportRow, number: number): string {
     summary: 'ruka',
     'left over': 'ruka',
     'several trucks': 'gawa sawa',
+    balance: 'jumla …',
     total: 'jumla …',
     refused: 'ruka',
     planned: 'ruka',

@@ -42,6 +42,7 @@ export const DOUBTS: Readonly<Record<CostDoubt, string>> = {
   'no day': 'ina tarehe isiyosomeka, au ambayo bado haijafika',
   amount: 'ina kiasi kisichosomeka vizuri',
   product: 'haifanani na idadi × bei',
+  balance: 'hailingani na salio la faili',
   total: 'haina uhakika, jumla ya faili hailingani na mistari iliyosomeka',
   planned: 'ni makadirio au quotation, huenda haijalipwa',
   'one of several': 'ni moja ya malipo kadhaa kwenye skrini',

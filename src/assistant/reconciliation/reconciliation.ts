@@ -17,6 +17,7 @@ import { leftOutBesideQuestion } from '../uploads/leftOutBeside';
 import { withLineNumbers } from '../uploads/lineOrdinals';
 import { withEndsNumbered, withNumbersSaid } from '../uploads/numbersSaid';
 import { DOES_NOT_KNOW, leaves } from '../uploads/sortedLines';
+import { CAME_BACK } from '../uploads/timesAsked';
 import { mayChangeLine } from '../uploads/unheard';
 import { asksWhatIsLeft } from '../uploads/whatIsLeft';
 import { fundsTold } from './fundsTold';
@@ -90,6 +91,7 @@ function tellOf({ words, session: { bankReconDraft: draft } }: Turn): string | n
   if (!isReconDraft(draft)) return null;
   const { uploadedLines, findings, accountLabel, currency } = draft;
   const open = new Map(findings.map((finding) => [finding.bankLine?.id, finding]));
+  const isUndone = ({ id }: BankReconLine) => draft.undone?.includes(id) === true;
   const nameOf = ({ id, narration }: BankReconLine) => {
     const [first, ...others] = open.get(id)?.invoices ?? [];
     return first ? `${first.party} · ${[first, ...others].map(({ number }) => number).join(', ')}` : narration;
@@ -106,9 +108,10 @@ function tellOf({ words, session: { bankReconDraft: draft } }: Turn): string | n
     isSpokenOf: draft.awaitingConfirmation,
     isOfAccount: true,
     entries: uploadedLines.map((line) => ({
-      ...{ name: nameOf(line), words: spoken(line).words },
+      ...{ name: nameOf(line), words: `${spoken(line).words} ${isUndone(line) ? CAME_BACK : ''}` },
       ...{ day: line.date, amount: line.credit - line.debit, currency },
       isInBooks: !open.has(line.id),
+      isUndone: isUndone(line),
     })),
     ...(closing && { balances: { closing, ...(areClear && { opening }) } }),
   });

@@ -222,10 +222,13 @@ export function lineText({ bankLine, note, remark }: BankReconFinding): string {
 
 const UNHEARD = 'Sikuelewa ulichosema kuuhusu. Uwekwe kama ulivyo? Sema';
 
+const DISPROVED = 'Salio la statement halilingani na kiasi hiki. Kama ni sahihi, sema';
+
 /** Why "post zote" passes over a line stands beside it. */
-export function waitingText(finding: BankReconFinding, { unheard = [] }: BankReconDraft): string {
-  const isUnheard = unheard.includes(findingKey(finding));
-  return lineText(finding) + (isUnheard ? ` ⚠️ ${UNHEARD} "weka mstari ${finding.bankLine?.number}".` : '');
+export function waitingText(finding: BankReconFinding, { unheard = [], disproved = [] }: BankReconDraft): string {
+  const key = findingKey(finding);
+  const why = disproved.includes(key) ? DISPROVED : UNHEARD;
+  return lineText(finding) + (unheard.includes(key) ? ` ⚠️ ${why} "weka mstari ${finding.bankLine?.number}".` : '');
 }
 
 export const apart = (...texts: readonly string[]) => texts.join('\n\n—\n\n');

@@ -225,6 +225,8 @@ export type BankReconDraft = {
   readonly bookedAs?: Readonly<Record<string, string>>;
   /** The keys of lines of which something was said that nobody has understood: they aren't booked with all others. */
   readonly unheard?: readonly string[];
+  /** The same of lines whose amount the statement's own balances disprove. */
+  readonly disproved?: readonly string[];
   /** By the key of the finding. It outlives each new run. */
   readonly said: Readonly<Record<string, BankReconLineFix>>;
   /** Lines that the user has left out, as they were. */

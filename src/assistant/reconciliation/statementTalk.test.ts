@@ -637,3 +637,24 @@ test('a row without an amount is no part of the next one, and an order among the
     '2026-03-04 debit 1500 BANK CHARGES — BANK CHARGES',
   ]);
 });
+
+test('an amount that the balances disprove is booked once its user has said that it is right', async () => {
+  const talk = startTalk();
+  withAccount(talk, '0150777');
+  const file = sheet(
+    ['Account No: 0150777'],
+    ['Date', 'Narration', 'Debit', 'Credit', 'Balance'],
+    ['02/03/2026', 'Opening balance', '', '', 1_000_000],
+    ['02/03/2026', 'CHQ 000501 RENT', 300_000, '', 700_000],
+    ['03/03/2026', 'CHQ 000502 GENERATOR', 45_000, '', 250_000],
+    ['04/03/2026', 'CHQ 000503 STATIONERY', 20_000, '', 230_000],
+    ['05/03/2026', 'CHQ 000504 WATER', 30_000, '', 200_000],
+  );
+  await hand(talk, file);
+  expect((await talk.says('post zote')).message).toMatch(/GENERATOR.*halilingani.*"weka mstari 2"/);
+  await talk.says('ndio');
+  expect(booked(talk, '0150777')).toHaveLength(3);
+  await talk.says('weka mstari 2');
+  await talk.says('ndio');
+  expect(booked(talk, '0150777')[1]).toContain('debit 45000');
+});

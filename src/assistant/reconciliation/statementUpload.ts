@@ -162,6 +162,12 @@ const LEAST_IN_SHILLINGS = 500_000;
 const currencyBySize = (lines: readonly BankReconLine[]) =>
   lines.some(({ debit, credit }) => Math.max(debit, credit) >= LEAST_IN_SHILLINGS) ? 'TZS' : undefined;
 
+const FEW = 4;
+
+/** Lines that the balances disprove wait for their user, unless these bear out too few to be trusted. */
+const disprovedIn = ({ lines, proof: { breaks } }: BankStatement): readonly string[] =>
+  breaks.length * FEW <= lines.length ? breaks.map(({ id }) => id) : [];
+
 /** A draft for one of the statements; a question where nobody knows its account. */
 async function draftOf(
   statement: BankStatement,
@@ -176,6 +182,7 @@ async function draftOf(
   if ('question' in chosen) return chosen;
   const { id: accountId, label: accountLabel, currency } = chosen.account;
   const isOfClosed = await isClosed(accountId, token);
+  const disproved = disprovedIn({ ...statement, lines });
   const before = isReconDraft(session.bankReconDraft) ? session.bankReconDraft : null;
   return {
     accountId,
@@ -187,6 +194,7 @@ async function draftOf(
     statementMetadata: metadata,
     uploadedLines: lines,
     besides: statement.proof.left,
+    ...(disproved.length > 0 && { disproved, unheard: disproved }),
     findings: [],
     // The same file again: what was said of its lines holds.
     said: before?.accountId === accountId && before.fileName === file.name ? before.said : {},

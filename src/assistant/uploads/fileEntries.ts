@@ -26,6 +26,8 @@ export interface FileEntry {
   readonly isLeftOut?: boolean;
   /** Undefined where nobody has looked. */
   readonly isInBooks?: boolean;
+  /** It came back, or undoes another line. */
+  readonly isUndone?: boolean;
   /** What the books have in its place. */
   readonly inBooks?: string;
 }
@@ -61,13 +63,15 @@ export function entryText({
   litres,
   isLeftOut,
   isInBooks,
+  isUndone,
   inBooks,
 }: FileEntry): string {
   const worth = shillings ? ` (TZS ${formatWithCents(shillings)})` : '';
   const money = amount === undefined ? '' : `${currency} ${formatWithCents(Math.abs(amount))}${worth}`;
   const side = amount !== undefined && amount < 0 ? 'imetoka' : '';
   const isThere = isInBooks ? 'ipo kwenye mfumo' : 'haipo kwenye mfumo';
-  const state = isLeftOut ? 'imeachwa nje' : (inBooks ?? (isInBooks === undefined ? '' : isThere));
+  const inFile = (isLeftOut && 'imeachwa nje') || (isUndone && 'ilirudi');
+  const state = inFile || (inBooks ?? (isInBooks === undefined ? '' : isThere));
   const ofFuel = litres ? `${formatWithCents(litres)} L` : '';
   const trucks = trailer ? `${truck} (trela lake ni ${trailer})` : truck;
   return [name.slice(0, 60), ofFuel, money, side, trucks, day, state].filter(Boolean).join(' · ');

@@ -18,6 +18,7 @@ import { asksWhatTheyLack } from './leftOffTheirList';
 import { ASKS_SUM, isBesideNames, linesAskedFor, ordersSum } from './linesAskedFor';
 import { tellRanked } from './rankAsked';
 import { linesOfDay, linesSummedUp, meansAllLines } from './sumAsked';
+import { tellReturned, tellTimes } from './timesAsked';
 import { withTrucksOfFile } from './trucksByLetters';
 import { asksOfAllLines, balanceAsked } from './wholeFile';
 
@@ -323,6 +324,11 @@ export function tellOfFile(asked: string, file: OpenFile): string | null {
   }
   const { title, isSpokenOf, isOfAccount, entries, balances } = file;
   const words = withTrucksOfFile(asked, entries);
+  const isOfOthers = isSpokenOf === false && !isAbout(words, title) && !POINTS.test(words);
+  const times = isOfOthers ? null : tellTimes(words, title, entries);
+  if (times) return times;
+  const returned = asksOfLines(words) ? tellReturned(words, title, entries) : null;
+  if (returned) return returned;
   const isMeant = !isOfAccount && (isSpokenOf !== false || isAbout(words, title) || POINTS.test(words));
   const areAllInBooks = entries.every(({ isInBooks }) => isInBooks);
   if (file.notListed && isMeant && asksWhatTheyLack(words, areAllInBooks))

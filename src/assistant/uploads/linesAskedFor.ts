@@ -44,7 +44,7 @@ const BESIDE_NAMES = new Set(
 /** "Wameipa", "imejazwa", "tumetoa": any line of costs tells of that. */
 const GIVES = new RegExp(wrapped`
   ^(?:(?:wa|tu|a|i|zi|li|ya)(?:me|li|na|ta)|ka)(?:tu|wa|zi|i|m)?(?:
-    pa|pewa|pata|to(?:a|lewa)|wek(?:a|ea|ewa|wa)|jaz(?:a|wa|ia)|chuku(?:a|liwa)|nunu(?:a|liwa)|gharimu|chaj(?:i|iwa)|
+    pa|pewa|pata|to(?:a|lewa)|wek(?:a|ea|ewa|wa)|jaz(?:a|wa|ia)|chuku(?:a|liwa)|nunu(?:a|liwa)|gharimu|chaj(?:i|iwa)|kat(?:a|wa)|
     fika|kuja
   )$
 `);
@@ -65,13 +65,18 @@ const namesIn = (text: string): readonly (readonly string[])[] =>
     .filter((name) => name.length > 0);
 
 /** A line has a word, or is of the kind of cost that it means: "mafuta" for "Diesel". */
-function readerOf({ name, words = '', truck = '' }: NamedLine): (word: string) => boolean {
-  const text = `${name} ${words}`;
-  const own = new Set([...wordsIn(text), plateOf(truck)]);
-  return (word) => {
-    const kind = own.has(word) ? null : costKindIn(word);
-    return own.has(word) || (kind !== null && kind === costKindIn(text));
-  };
+function readersOf<Line extends NamedLine>(lines: readonly Line[]) {
+  const ownOf = ({ name, words = '', truck = '' }: Line) => new Set([...wordsIn(`${name} ${words}`), plateOf(truck)]);
+  const all = new Set(lines.flatMap((line) => [...ownOf(line)]));
+  return lines.map((line) => {
+    const own = ownOf(line);
+    const has = (word: string) => {
+      // "Mpaka" is a supplier's name where a line says so, and else the border.
+      const kind = all.has(word) ? null : costKindIn(word);
+      return own.has(word) || (kind !== null && kind === costKindIn(`${line.name} ${line.words ?? ''}`));
+    };
+    return { line, has };
+  });
 }
 
 /**
@@ -90,7 +95,7 @@ export function linesAskedFor<Line extends NamedLine>(question: string, lines: r
     .filter((name) => name.length > 0);
   const leftOut = namesIn(without);
   if (trucks.length + names.length + leftOut.length === 0) return [];
-  const read = lines.map((line) => ({ line, has: readerOf(line) }));
+  const read = readersOf(lines);
   const isKnown = [...names, ...leftOut].every((name) => read.some(({ has }) => name.every(has)));
   if (!isKnown) return [];
   const chosen = read.flatMap(({ line, has }) => {

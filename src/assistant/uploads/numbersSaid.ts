@@ -60,7 +60,7 @@ const AT_END = new RegExp(
 
 /** "Acha ya mwisho", "the last line before the total", but not "ya mwisho wa mwezi" */
 const LAST =
-  /(?<!\p{L})(?<!(?:mara|siku|wiki|mwezi|safari|time)\s+)(?:(?:mstari\s+)?[ywl]a\s+mwisho(?!\s+wa\s)(?:\s+kabla ya jumla)?|(?:the\s+)?last\s+(?:one|line|row|item)(?:\s+before the total)?)(?!\p{L})/giu;
+  /(?<!\p{L})(?<!(?:mara|siku|wiki|mwezi|safari|salio|balance|time)\s+)(?:(?:mstari\s+)?[ywl]a\s+mwisho(?!\s+wa\s)(?:\s+kabla ya jumla)?|(?:the\s+)?last\s+(?:one|line|row|item)(?:\s+before the total)?)(?!\p{L})/giu;
 
 const listOf = (numbers: readonly number[]) => `mstari ${numbers.join(' na ')}`;
 

@@ -16,7 +16,8 @@ export type StatedTotal = { readonly stated: number; readonly read: number };
 /**
  * Why nobody can tell whether a line is a cost of so much: it is as much as the lines above it, it is all that was left of
  * money that somebody was given, nothing costs so little or so much, it names several trucks, its day or its amount can't be read, it sums up what a
- * truck has cost in a month, its price and quantity come to something else, the file's own total says that a line around it is
+ * truck has cost in a month, its price and quantity come to something else, the balance beside it
+ * tells of another amount, the file's own total says that a line around it is
  * missing or was misread, or the file says that it was refused or never took place, or only planned; on a wallet's screen, it stands among whatever else was paid.
  */
 export type CostDoubt =
@@ -29,6 +30,7 @@ export type CostDoubt =
   | 'no day'
   | 'amount'
   | 'product'
+  | 'balance'
   | 'total'
   | 'refused'
   | 'planned'

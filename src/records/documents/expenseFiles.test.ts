@@ -879,6 +879,21 @@ test.each<[string, SheetGrid, readonly (readonly [number, string | undefined])[]
     ],
   ],
   [
+    'another amount than the balance beside it tells',
+    [
+      ['Date', 'Truck', 'What', 'Out', 'Balance'],
+      ['04/03/2026', '', 'Received', '', 500_000],
+      ['04/03/2026', 'T123ABC', 'Parking', 20_000, 480_000],
+      ['05/03/2026', 'T123ABC', 'Toll', 15_000, 330_000],
+      ['05/03/2026', 'T123ABC', 'Tyre repair', 30_000, 300_000],
+    ],
+    [
+      [20_000, undefined],
+      [15_000, 'balance'],
+      [30_000, undefined],
+    ],
+  ],
+  [
     'as much as the lines above it, in a file whose total is off',
     [
       ['Date', 'Truck', 'Item', 'Amount'],

@@ -5,6 +5,8 @@ import type { ReadStatement, StatementLine } from '../statements/statementLine';
 export interface ProvenCosts {
   /** Below 0 for what was paid or taken back. Null: the balance doesn't tell of this row. */
   amountAt(row: number): number | null;
+  /** The balances beside it tell of another amount. */
+  disproves(row: number): boolean;
   /** Nothing was owed more or less by it: a sum, or a balance. */
   movedNothing(row: number): boolean;
   /** Money that somebody was given is all gone with it: the last cost, or what was handed back. */
@@ -41,7 +43,9 @@ export function provenCosts({ lines, proof }: ReadStatement, isCost: (row: numbe
   const rows = [...moves.keys()];
   const sign = (votesOf(rows.filter(isCost)) || votesOf(rows)) < 0 ? -1 : 1;
   const newest = proof.isNewestFirst ? lines[0] : lines.at(-1);
+  const disproved = new Set(proof.breaks.map((at) => lines[at]?.row));
   return {
+    disproves: (row) => disproved.has(row),
     amountAt: (row) => (moves.get(row) ?? 0) * sign || null,
     movedNothing: (row) => !moves.has(row),
     settles: (row) => row === newest?.row && newest.balance === 0 && sign < 0,

@@ -104,8 +104,14 @@ function provenIn({ row, rowIndex }: NumberedRow, { stated, before }: RowFigures
   return { proven: isPaid ? -Math.abs(before) : null, isLeftOver: settles };
 }
 
-function doubtOf(row: Row, ownDay: string | null, isLeftOver: boolean, facts: TableFacts): CostDoubt | undefined {
+function doubtOf(
+  { row, rowIndex }: NumberedRow,
+  ownDay: string | null,
+  isLeftOver: boolean,
+  facts: TableFacts,
+): CostDoubt | undefined {
   if (isLeftOver) return 'left over';
+  if (facts.balance?.disproves(rowIndex)) return 'balance';
   if (trucksIn(cellIn(facts, row, 'truck')).length > 1) return 'several trucks';
   const isUnread = /[\d?]/.test(cellText(cellIn(facts, row, 'date'))) && ownDay === null;
   return isUnread ? 'no day' : undefined;
@@ -147,7 +153,7 @@ function lineOf(
     unitPrice: hasVat || before !== gross || isOtherPrice ? 0 : price,
     total,
     currency: currencyOfRow(row, figures, facts, above.currency) ?? undefined,
-    doubt: doubtOf(row, ownDay, isLeftOver, facts),
+    doubt: doubtOf(numbered, ownDay, isLeftOver, facts),
     text: (column) => cellText(cellIn(facts, row, column)),
     words: row.slice(0, width).map((cell, at) => (counters.includes(at) ? '' : cellText(cell).toLowerCase())),
     row,
