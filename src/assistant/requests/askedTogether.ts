@@ -119,12 +119,15 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
     ...ofWay,
   ];
   const kept = saidBefore.filter((said) => !dropped.includes(said));
+  const asksDebtBefore = [...DEBTS, 'invoices', 'unpaid'].some((said) => saidBefore.some((was) => was === said));
   const asks: readonly Meaning[] = [
     ...(read.says.has('compare') ? (['compare'] as const) : []),
     ...(read.says.has('amount') && !isSumOfPaid(talk) ? (['amount'] as const) : []),
     ...(countsSome ? (['count'] as const) : []),
     ...(read.says.has('which') ? (['which'] as const) : []),
     ...(asksPayer || ranksPeople ? (['who'] as const) : []),
+    // "Overdue?" below what is owed speaks of no late truck.
+    ...(subject.includes('late') && asksDebtBefore ? (['invoices', 'unpaid'] as const) : []),
   ];
   return settled(read.words, new Set([...kept, ...subject, ...asks]));
 }

@@ -180,7 +180,7 @@ function borrowed(word: string): Meaning | undefined {
 
 /** "We still owe", "has not been fully paid", "namba sahihi ya akaunti": within a phrase they change nothing of it. */
 const ADVERB =
-  /^(?:still|already|yet|just|even|ever|also|sahihi|kamili|halisi|[a-z]{3,}(?<!^(?:mon|month|week|dai|year|ear|on|supp|fami|ju|re|app))ly)$/;
+  /^(?:still|already|yet|just|even|ever|also|sahihi|kamili|halisi|[a-z]{3,}(?<!^(?:mon|month|week|dai|year|ear|on|fami|ju|re|app)|supp)ly)$/;
 
 /** "Sanduku lao la posta" */
 const THEIR = /^(?:[ywzl]|ch|vy)(?:ake|ao|etu|ako|enu|angu)$/;
@@ -311,6 +311,7 @@ const NEAR_OTHERS = [
   'burst',
   'mazima',
   'writing',
+  'makopo',
 ];
 
 /** "Miaka" is spelled well, and no name that looks like it. */
@@ -350,8 +351,11 @@ export function nearestWord(typed: string): string | undefined {
 const lacksLetter = (typed: string, known: string) =>
   known.length === typed.length + 1 && [...known].some((_, at) => known.slice(0, at) + known.slice(at + 1) === typed);
 
-/** "Trasfers" lacks one letter, and is nearer to transfers than to trailers. */
-const withLetter = (typed: string) => KNOWN_WORDS.find((known) => lacksLetter(typed, known));
+/**
+ * "Trasfers" lacks one letter, and is nearer to transfers than to trailers. Without its first letter a Swahili word is
+ * another one: "kopo" is no "mkopo", and a truck that "imebadilisha" its tyres says nothing of me.
+ */
+const withLetter = (typed: string) => KNOWN_WORDS.find((known) => known[0] === typed[0] && lacksLetter(typed, known));
 
 /** Short words with which English questions are made: "how much dos …", "wen did …", "te last". No Swahili word lacks one letter of them. */
 const JOINING = ['does', 'when', 'the', 'are', 'many', 'have', 'where'];

@@ -108,7 +108,8 @@ function isOfPerson(read: ReadRequest, before: AskedBefore): boolean {
   return (
     (isWithThem || asksWhose(before.says)) &&
     !asksWhose(read.says) &&
-    before.names.length === 0 &&
+    // "Supplier wa mafuta Tunduma ni nani?" names no one.
+    before.names.every(({ kind }) => isPlace(kind)) &&
     !isOfNamedTruck(read, before) &&
     (isWithThem || before.numbers.length === 0 || PEOPLE_DO.test(read.words)) &&
     !read.says.has('where') &&

@@ -32,12 +32,19 @@ const SENDS = new RegExp(
 const OF_SHOWN =
   /\b(?:hiyo|hii|hizo|hizi|hayo|haya|hilo|hili|this|that|these|those|it|them|(?:i|zi|ya)(?:tum|pelek)[aei]+)\b/i;
 
+/** "Grace naye mtumie hiyo hiyo", "send her the same" */
+const GIVES_THE_SAME =
+  /^(?!.*whats).*(?:\b(?:u?mu?|wa)tumie\s+(?:na\s+)?(?:hiyo|hii|ile|hizo|hizi|zile)(?:\s?(?:hiyo|hizo|hii|pia))?\W*$|\bsend (?:him|her|them) (?:the same|that|this|it)(?: (?:too|as well))?\W*$)/i;
+
 /** How it shall go, and nothing of what it shall hold */
 const WAYS: readonly Meaning[] = ['mail', 'file', 'contact', 'that'];
 
 /** Whether a mail shall go to somebody else. */
 export function isMailToOthers({ words, session }: Turn): boolean {
-  const isMail = hasAddressOfOthers(words) || (BY_MAIL.test(words) && isForOthers(words));
+  const isMail =
+    hasAddressOfOthers(words) ||
+    (BY_MAIL.test(words) && isForOthers(words)) ||
+    (session.handsOut !== null && GIVES_THE_SAME.test(words));
   return (
     isMail &&
     SENDS.test(words) &&

@@ -217,7 +217,7 @@ export const SAID_WITH = {
   customers: 'client, clients, customer, customers, mteja, wateja',
   suppliers:
     'agent, agents, duka, kituo, maduka, mawakala, msambazaji, muuza, muuzaji, sheli, shop, shops, station, ' +
-    'stations, supplaya, supplier, supplier wetu, suppliers, vendor, vendors, vituo, wakala, wasambazaji, wauza, ' +
+    'stations, supplaya, supplies, supply, supplier, supplier wetu, suppliers, vendor, vendors, vituo, wakala, wasambazaji, wauza, ' +
     'wauzaji',
   owners:
     'matajiri, mmiliki, mwenye gari, mwenye lori, mwenye magari, mwenye malori, own, owned, owner, owners, owns, ' +
@@ -267,7 +267,9 @@ export const SAID_WITH = {
     'came back, come back, coming back, heading back, heading home, on its way back, on the way back, ' +
     'on the way home, on their way back, return, return journey, return leg, return trip, return trips, returning, ' +
     'way back, way home',
-  late: 'delayed, late, overdue',
+  late:
+    'delayed, due date, imepita due, late, overdue, past due, past the due date, past their due date, ' +
+    'wamepitisha muda, yaliyopita due, zilizopita due, zimepita due, zimepitisha muda',
   standing:
     'are just sitting, have not moved, havent moved, just sitting, not moved, not moving, ones sitting, parked, ' +
     'sitting idle, stopped, stuck',
@@ -462,6 +464,8 @@ export const SAID_WITH = {
   who: 'akina nani, anaitwa nani, anaitwaje, kina nani, nani, ni kina nani, wanaitwaje, who, whoever, whom, whose',
   records: 'data, historia, historia ya, history, history of, record, records, rekodi, rows',
   details:
+    // How much of it there is: "makopo mangapi?"
+    'boksi, maboksi, katoni, kopo, makopo, dumu, madumu, ndoo, vipande, pcs, pieces, cans, tins, drums, boxes, ' +
     'detail, details, kwa ajili gani, kwa ajili ya nini, la nini, maelezo, reason, reasons, sababu, sababu yake, ' +
     'sababu zao, ya nini, ya vitu gani, za nini, za vitu gani',
   where:

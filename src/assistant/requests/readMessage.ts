@@ -21,6 +21,7 @@ import { withoutWhenNeeded } from './asked-around/whenNeeded';
 import { meaningAt, nearestWord } from './askedWords';
 import { withMoneyWanted } from './butNot';
 import { withCustomerOfTruck } from './customerOfTruck';
+import { withNamesOfInitials } from './initials';
 import { withLineNamed } from './lineNamed';
 import type { Meaning } from './meanings';
 import { withTheOneBefore } from './narrowed';
@@ -168,7 +169,11 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
   const known = await companyNames(turn);
   const { token } = turn.options;
   const spelled = writtenOut(
-    await withoutOwnTown(withPageMeant(asked.replace(ORDERED_BY, ''), memory), known, token ?? ''),
+    await withoutOwnTown(
+      withPageMeant(withNamesOfInitials(asked.replace(ORDERED_BY, ''), known), memory),
+      known,
+      token ?? '',
+    ),
   );
   const ofOurs = withWhichOfOurs(spelled, known);
   const choosing = withoutWhenNeeded(withoutDayOfTale(withoutLoadAhead(ofOurs)), known);

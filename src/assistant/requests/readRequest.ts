@@ -17,7 +17,7 @@ import { type Figures, figuresIn } from './reader/figures';
 import { areTimesHeldAgainst, comparesTimes, isHeldAgainst } from './reader/heldAgainst';
 import { asksOfLately, howMany } from './reader/howMany';
 import { withWhatItLimits } from './reader/limitedNoun';
-import { areAll, areAmongAll, partedNames, partedPlates, withCashMeant } from './reader/meantNames';
+import { areAll, areAmongAll, partedNames, partedPlates, withCashMeant, withItemMeant } from './reader/meantNames';
 import { isNoName, isOfName, withNearestWords } from './reader/misspelt';
 import {
   asksDebtOfThen,
@@ -118,7 +118,9 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   const free = textWords(words).filter((word) => !isInside(figures.known, word));
   // "Salio letu" of a supplier names him.
   const namesNobody = (word: string) => isCommonWord(word) && !OURS.includes(word);
-  const known = mentionsIn(free, names, namesNobody).map((mention) => withCashMeant(mention, words));
+  const known = mentionsIn(free, names, namesNobody).map((mention) =>
+    withItemMeant(withCashMeant(mention, words), words),
+  );
   const mentions = [...known, ...figures.sizes];
   const others = free.filter((word) => !isInside(mentions, word));
   const heard = heardIn(others, { words, mentions, plates });

@@ -92,7 +92,9 @@ export function chosenRows<Row>(list: RecordList<Row>, found: readonly Row[], as
   // Sums of one row each say less than the rows.
   const isSum = (subject: Subject) =>
     TIMES.includes(subject) || (!areTold && groupsOf(list, found, subject, says).length < found.length * 0.9);
-  const summed = subjects.filter(isSum);
+  // "Maombi ya Mkuki ni ya nini?": only each of them tells it.
+  const areExplained = says.includes('details') && list.fields?.details !== undefined && found.length <= MOST_LINES;
+  const summed = areExplained ? [] : subjects.filter(isSum);
   const most = mostOf(list, rows, asked);
   const shown = summed.length === 0 && most !== undefined ? rows.slice(0, most) : rows;
   return { list, asked, found, rows, shown, most, isRanked: isRankedBy(list, says), isLast, subjects, summed };

@@ -212,13 +212,15 @@ export const invoices: RecordList<JsonRecord> = {
   ofSum: ([invoice], says) => (invoice && says.includes('contact') ? ` · simu ${phoneOf(invoice)}` : ''),
   cellsOfSum: ([invoice], says) => (invoice && says.includes('contact') ? { phone: phoneOf(invoice) } : {}),
   more: (rows, { says }) =>
-    says.includes('willPay')
-      ? ['• Watalipa lini, rekodi hazisemi.']
-      : says.includes('exchanged')
-        ? [`• Rate: ${[...new Set(rows.map(rateOf))].filter(Boolean).join(', ') || 'hakuna ya dola'}`]
-        : isAboutDebt(says) || says.includes('paid')
-          ? []
-          : [`• Zimelipwa: ${paidText(rows)} · bado: ${moneyText(rows.map((row) => partOf(row, 'unpaid')))}`],
+    says.includes('late')
+      ? ['• Siku ya mwisho ya kulipa haiandikwi kwenye mfumo: hizi ni zote ambazo hazijalipwa, ya zamani kwanza.']
+      : says.includes('willPay')
+        ? ['• Watalipa lini, rekodi hazisemi.']
+        : says.includes('exchanged')
+          ? [`• Rate: ${[...new Set(rows.map(rateOf))].filter(Boolean).join(', ') || 'hakuna ya dola'}`]
+          : isAboutDebt(says) || says.includes('paid')
+            ? []
+            : [`• Zimelipwa: ${paidText(rows)} · bado: ${moneyText(rows.map((row) => partOf(row, 'unpaid')))}`],
   lineOf(invoice, says) {
     const head = `${numberOf(invoice)} · ${fieldText(invoice.customer_name)} · ${dayOf(invoice)}`;
     if (isAboutDebt(says)) return `${head} · ${moneyText([partOf(invoice, 'unpaid')])}`;

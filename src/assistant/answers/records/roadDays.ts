@@ -71,6 +71,7 @@ export function whenAsked(trip: Trip, says: AskedRecords['says'], question: Aske
       events.map(([, told]) => told(trip)),
       ', ',
     );
+  if (isAsked('wentOut') && /^loading/i.test(trip.stage)) return 'bado haijaondoka';
   // "Imefika lini?" of one that is still on its way: when it came to where it is.
   if (!place && isAsked('arrived') && !arrived && since) return `${position} ${since}`;
   if (!place || isAt(from) || !(hasCome || hasLeft)) return dayOfTrip(trip, question.says) || 'bado';

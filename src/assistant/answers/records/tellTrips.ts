@@ -55,7 +55,8 @@ export const tellTrips: TellRecords = async (token, asked) => {
     isOfRoad ||
     asked.says.some(
       (said) =>
-        said === 'crossed' || said === 'returning' || (OPEN_TRIP_WORDS.includes(said) && !WHEREVER.includes(said)),
+        ['crossed', 'wentOut', 'returning'].includes(said) ||
+        (OPEN_TRIP_WORDS.includes(said) && !WHEREVER.includes(said)),
     );
   // Whose place fits nothing is told so first.
   const isOfOtherPlace = others !== null && others.names.length < asked.names.length;

@@ -15,6 +15,10 @@ import { isOfPast, TRIP_STAGES, TRIP_WORDS, tripsMeant } from './tripsMeant';
 const isAt = (stage: RegExp) => (trip: Trip) => stage.test(trip.stage);
 const CLOSED = ['zilizofungwa', isCompletedRoute] as const;
 
+/** Asked when it did, whoever still loads is told with that. */
+const hasLeft = (trip: Trip, says: AskedRecords['says']) =>
+  trip.isOfPast || says.includes('when') || !isAt(/^loading/i)(trip);
+
 const STUCK_DAYS = 2;
 const isStuck = ({ since }: Trip) => since !== '' && daysBetween(since, businessDay()) >= STUCK_DAYS;
 
@@ -96,7 +100,7 @@ export const trips: RecordList<Trip> = {
       hasTrailer: ['zenye trailer', ({ trailer }) => trailer !== ''],
     },
     { notPosted: ['ambazo position haijasasishwa', ({ posted }) => posted < businessDay()] },
-    { began: ['zilizoanza', () => true], wentOut: ['zilizoanza', () => true] },
+    { began: ['zilizoanza', () => true], wentOut: ['zilizoanza', hasLeft] },
   ],
   of: {
     customer: ({ customer, customerId }) => [customer, customerId],

@@ -33,6 +33,7 @@ import { partedFromAsker } from './asker';
 import { withoutLooks } from './fileLooks';
 import { withoutNumbers } from './numbered';
 import { withPointedAt } from './pointedAt';
+import { withToldHere } from './toldHere';
 import { type AskedAround, askedBeforeStory, waysAsked } from './waysAsked';
 import { withoutMeeting } from './whenNeeded';
 
@@ -160,7 +161,7 @@ export async function withBareQuestion(typed: Turn): Promise<Turn> {
   }
   // Neither of two questions tells why the other is asked.
   if (await askedApart(turn)) return turn;
-  const question = withoutLooks(withoutMeeting(words));
+  const question = withToldHere(withoutLooks(withoutMeeting(words)));
   for (const way of waysAsked(question)) {
     // What is told beside a draft is about that.
     const bare = way.isBehindStory && isAnythingOpen(session) ? null : await questionIn(turn, way);

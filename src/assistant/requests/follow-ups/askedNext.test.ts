@@ -189,6 +189,12 @@ test.each([
   ['topups za mwezi uliopita', 'ya mafuta tu', 'Miamala ya top-up za suppliers, ya Diesel — mwezi uliopita: 4 '],
   ['wateja wanaodaiwa', 'apart from Kopa who else owes us?', 'Invoice hazijalipwa — bila Kopa Ridge Mining: '],
   ['Hati zilizoisha', 'nataka insurance ya truck tu, hizo latra achana nazo', 'Hati za bima, zilizoisha, za vichwa: '],
+  [
+    'deni la Mto Copper',
+    'Zilizopita due?',
+    'Invoice hazijalipwa — Mto Copper Traders: 12 · TZS 3,550,000 + USD 30,950 (sawa na TZS 84,020,000)\n• Siku ya mwisho',
+  ],
+  ['supplier wa mafuta Tunduma ni nani', 'simu yake?', 'Nuru Petroleum Tunduma:'],
   ['gharama za mwezi huu', 'tayari nimeona hizo za diesel', 'Gharama bila za Diesel — mwezi huu: '],
   ['invoice HC-0364 ni ya lini', 'sasa ile ya tarehe 16', 'Invoice — Safina Cold Foods · 2026-12-16: '],
   ['T 744 DBK iko wapi', 'no, I wanted its trips', 'Safari — T 744 DBK'],

@@ -24,6 +24,20 @@ export function withCashMeant(mention: Mention, words: string): Mention {
   return isMeant ? { ...mention, meant: cash } : mention;
 }
 
+/** "Engine oil 20 l" is an oil, "Oil filter" is a filter. */
+const headOf = (item: string) =>
+  item
+    .toLowerCase()
+    .split(/[\s,]+/)
+    .findLast((word) => /^\p{L}{3,}$/u.test(word) && word !== 'set');
+
+/** "Oil tuliyonunua": of all items with that word in their names, the one that is it. */
+export function withItemMeant(mention: Mention, words: string): Mention {
+  const typed = words.slice(mention.from, mention.to).toLowerCase();
+  const meant = mention.meant.filter(({ kind, name }) => kind === 'item' && headOf(name) === typed);
+  return meant.length > 0 && areAll([mention], 'item') ? { ...mention, meant } : mention;
+}
+
 export const areAll = (names: readonly Mention[], kind: NameKind) =>
   names.every(({ meant }) => meant.every((each) => each.kind === kind));
 

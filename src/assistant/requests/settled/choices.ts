@@ -55,6 +55,12 @@ export const OF_CHOICES: readonly Settling[] = [
   ...(['paid', 'unpaid', 'payments', 'or'] as const).map(
     (drops): Settling => ({ written: PAID_OR_NOT, isSo: (says) => saysAny(says, PAYABLE), drops }),
   ),
+  // "Yameidhinishwa au bado?" asks how each of them stands.
+  {
+    written: /(?:idhinish|pitish|approved)\p{L}*\s+(?:au|ama|or)\s+(?:bado|la|hapana|not)(?!\p{L})/iu,
+    isSo: (says) => says.has('requests'),
+    drops: 'approved',
+  },
   // "Zilizolipwa nusu au zote": no list has just these together.
   { written: HALF_OR_ALL, isSo: (says) => says.has('half'), adds: 'other' },
   ...(['most', 'least'] as const).flatMap((drops): readonly Settling[] => [

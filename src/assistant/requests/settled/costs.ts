@@ -27,6 +27,9 @@ const COST_OF_TRIP = new RegExp(
   'i',
 );
 
+const I_ENTERED =
+  /\b(?:nili|nime)(?:[yz]o|cho)?(?:i|zi|ya)?(?:wek|andik|ingiz|rekodi|post)\w*|\bi (?:have )?(?:entered|recorded|posted|booked|wrote)\b/i;
+
 const FOR_WHOM = new RegExp(
   wrapped`
     \b(?:nani|who)\b.*\b(?:
@@ -105,11 +108,25 @@ export const OF_COSTS: readonly Settling[] = [
     drops: 'invoices',
   },
   // "Matairi njiani tumetumia ngapi?": trips cost it, and no truck is asked for.
+  // So do "what did we spend on the road?" and "tulitumia kiasi gani barabarani".
   {
-    written: /\b(?:njiani|barabarani)\b.*\b(?:tu(?:me|li)(?:tumia|lipa)|gharama)\b/i,
-    isSo: (says) => saysAny(says, COST_TYPES) && !saysAny(says, ['trucks', 'trips', 'drivers', 'where']),
+    written: /(?<!\b\p{L}+li(?:o|ye|[yz]o|lo)(?:[kp]o)?\s+|\b(?:are|is|still) )\b(?:njiani|barabarani|on the road)\b/iu,
+    isSo: (says) =>
+      saysAny(says, ['expenses', ...COST_TYPES]) && !saysAny(says, ['trucks', 'trips', 'drivers', 'where']),
     drops: 'underWay',
   },
+  // "Border clearance niliyoweka jana": who has entered a cost asks for that, and for no money that came in.
+  ...(['received', 'made', 'income'] as const).map(
+    (drops): Settling => ({
+      written: I_ENTERED,
+      isSo: (says) =>
+        says.has(drops) &&
+        saysAny(says, ['atBorder', 'expenses', ...COST_TYPES]) &&
+        !saysAny(says, ['banks', 'money', 'invoices', 'orders', 'suppliers', 'requests']),
+      drops,
+      adds: 'expenses',
+    }),
+  ),
   // "Magari gani yalinunuliwa matairi safarini?"
   {
     written: /\b(?:tu|ya|zi|li|i)(?:me|li)(?:tumi|lip|nunu)\w+\s+(?:\w+\s+)?(?:njiani|barabarani|safarini)\b/i,

@@ -46,6 +46,16 @@ export const OF_RANKS: readonly Settling[] = [
   },
   // "Ya zamani zaidi" is the oldest, and not the largest.
   { written: /\b(?:zamani|kale)\s+(?:zaidi|kabisa)\b/i, isSo: (says) => says.has('longest'), drops: 'most' },
+  // "The biggest debts, and how old is the oldest invoice of each?": each line tells its age.
+  ...(['longest', 'howLong', 'when'] as const).map(
+    (drops): Settling => ({
+      written:
+        /\b(?:biggest|largest|highest|top|most|kubwa|wakubwa|zaidi|sana)\b.*\b(?:na|and|with)\b.*\b(?:oldest|older|old|zamani|kale|muda mrefu)\b/i,
+      isSo: (says) =>
+        says.has('most') && saysAny(says, ['customers', 'debtors']) && saysAny(says, ['debt', 'owed', 'unpaid']),
+      drops,
+    }),
+  ),
   // "Gari bora", "the best truck": nothing else tells what it is best at.
   {
     written: /\b(?:best|worst|bora|mbaya)\b/i,

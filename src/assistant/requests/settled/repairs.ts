@@ -45,6 +45,15 @@ export const OF_REPAIRS: readonly Settling[] = [
     isSo: (says) => says.has('repair') && saysOnly(says, OF_GARAGES),
     adds: 'suppliers',
   },
+  // "Nani anatengeneza magari yetu Iringa?"
+  ...(['who', 'trucks'] as const).map(
+    (drops): Settling => ({
+      written: /^\W*(?:nani|who)\s+(?:\p{L}*tengenez|(?:usually )?(?:repairs?|fix(?:es)?|mends?|services?)\b)/iu,
+      isSo: (says) => says.has('repair') && saysOnly(says, [...OF_GARAGES, 'trucks']),
+      drops,
+      adds: 'suppliers',
+    }),
+  ),
   // "Engine inachemka, imeripotiwa?"
   {
     written: /\b[a-z]+(?:me(?:sha)?|li)ripotiwa\b|\breported\b/i,

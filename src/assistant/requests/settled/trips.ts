@@ -116,6 +116,13 @@ export const OF_TRIPS: readonly Settling[] = [
     isSo: (says) => says.has('wentOut') && !says.has('trucks'),
     adds: 'trucks',
   },
+  // "Which trucks have left Kigali?" asks for nothing that remains.
+  {
+    written: new RegExp(String.raw`\bleft\s+${TOWN}\b`, 'i'),
+    isSo: (says) => says.has('balance') && saysAny(says, ['trucks', 'trips', 'drivers']),
+    drops: 'balance',
+    adds: 'wentOut',
+  },
   // "Limepakia mzigo wa nani?" asks whose it is, and not whether it was loaded.
   {
     written: /paki\p{L}* (?:mzigo|mizigo) [wy]a (?:nani|mteja)(?!\p{L})/iu,
@@ -258,6 +265,33 @@ export const OF_TRIPS: readonly Settling[] = [
     isSo: (says) => says.has('expired') && says.has('trips'),
     drops: 'expired',
     adds: 'late',
+  },
+  // "Magari ya Nyota yameshusha au bado?" asks how far each of them is, and chooses none.
+  ...(
+    [
+      ['offloaded', 'shush|offloaded|unloaded'],
+      ['loaded', 'pakia|loaded'],
+      ['arrived', 'fika|ingia|arrived|reached'],
+      ['atBorder', 'vuka|crossed'],
+      ['crossed', 'vuka|crossed'],
+    ] as const
+  ).map(
+    ([drops, done]): Settling => ({
+      written: new RegExp(
+        String.raw`^(?!.*\b[a-z]\s?\d{3}\s?[a-z]{3}\b).*(?:${done})\p{L}*(?:\s+\p{L}+){0,2}\s+(?:au|ama|or)\s+(?:bado|la|hapana|not)\b`,
+        'iu',
+      ),
+      isSo: (says) => says.has(drops) && saysAny(says, ['trips', 'trucks', 'drivers', 'cargo']),
+      drops,
+      adds: 'underWay',
+    }),
+  ),
+  // "Limeshushwa au bado limepaki?"
+  {
+    written: /\b(?:au|ama|or)\s+(?:bado|still)\s+\p{L}*(?:paki|simama|kaa|lala|parked|standing)/iu,
+    isSo: (says) => says.has('standing'),
+    drops: 'standing',
+    adds: 'underWay',
   },
   // "Zinasubiri kushusha" have arrived, and don't do it yet.
   {

@@ -34,6 +34,8 @@ export const OTHER_TIMES: readonly OtherWords[] = [
   [/\b(?:asubuhi|mchana|jioni|usiku) (?:hii|huu|ya leo|wa leo)\b/gi, 'leo'],
   // "T 810 oct" is no plate.
   [/(?<=\bt\s?\d{3}\s+)(?=(?:jan|feb|mar|apr|jun|jul|aug|sep|okt|oct|nov)\b)/gi, 'mwezi '],
+  // "Ripoti ya gharama za mwezi kwa kila gari": of this month, and not those of each month
+  [/\b((?:gharama|matumizi|mapato|faida) [yz]a mwezi)(?= (?:kwa|ya|za) kila )/gi, '$1 huu'],
   // "Mwaka mzima uliopita"; without "uliopita" it is this year.
   [/\b(wiki|mwezi|mwaka) (?:nzima|mzima|yote|wote) (?=(?:iliyopita|uliopita|hii|huu)\b)/gi, '$1 '],
   [/\bmwaka (?:mzima|wote)\b/gi, 'mwaka huu'],

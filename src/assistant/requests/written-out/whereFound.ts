@@ -20,6 +20,14 @@ export const WHERE_FOUND: readonly OtherWords[] = [
     ),
     '',
   ],
+  // "Wale wa Kigali wako wapi?": whoever is on that road
+  [
+    new RegExp(
+      String.raw`^\W*(?:(?:na|je|sasa)\s+)*(?:(?:wale|zile|yale|hao|hizo|hayo)\s+)?(?:wa|za|ya)\s+(?=(?:dar(?: es salaam)?|${PLACE_NAMES.join('|')})\s+(?:wa|zi|ya)(?:[kp]o|me\p{L}*fika)\s+wapi\b)`,
+      'giu',
+    ),
+    'magari ya ',
+  ],
   // "Yako hapo border ya Kasumbalesa"
   [
     new RegExp(
