@@ -14,7 +14,7 @@ import { chipsFor, holdImport } from './importState';
 import { formatDoubtsOfTotals, formatExpenseImportSummary } from './importTexts';
 import { handleExpenseImportTurn } from './importTurn';
 import type { ExpenseImportSession } from './importTypes';
-import { tellMarked } from './markedOnPicture';
+import { tellMarked, withoutOthersLeft } from './markedOnPicture';
 import { type NamedSupplier, supplierAbove, supplierNamed, suppliersInHeads } from './namedSuppliers';
 import { tellPaidInPart } from './paidInPart';
 import { paymentSaid } from './payOrders';
@@ -38,11 +38,12 @@ const tellWithoutCosts = (names: readonly string[]) =>
   names.length > 0 ? `⚠ Sijaona gharama kwenye ${names.join(', ')}.` : '';
 
 export async function importExpenseFile(upload: Upload): Promise<UploadResult> {
-  const { files, words, session, options, onProgress } = upload;
+  const { files, session, options, onProgress } = upload;
   const { lines, slips, misread, withoutCosts, others, names, title } = await costsOfFiles(upload);
   const isPhoto = files.every(({ kind }) => kind === 'image');
   const token = options.token ?? '';
-  const rows = isPhoto ? await withSaid(lines, words, token) : lines;
+  const rows = isPhoto ? await withSaid(lines, upload.words, token) : lines;
+  const words = rows.length === 1 && lines.length > 1 ? withoutOthersLeft(upload.words) : upload.words;
   if (rows.length === 0) throw new NoCosts(NO_LINES);
   const built = await buildExpenseImportSession(token, title, rows, { words, onProgress });
   const asOne = withBillSaid(built, words);

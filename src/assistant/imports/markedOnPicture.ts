@@ -48,6 +48,20 @@ function paymentNamed(rows: readonly ExpenseFileRow[], words: string): ExpenseFi
 const LEAVES_OUT =
   /(?<!\p{L})(?:usi\p{L}+|acha|ruka|isipokuwa|kasoro|bila|si|not|except|skip|leave|without)(?!\p{L})/iu;
 
+/** "…, nyingine achana nazo", "… and leave the others" */
+const LEAVES_OTHERS = new RegExp(
+  wrapped`
+    (?:^|[,.;]\s+|\s+(?:na|and|but|ila|lakini)\s+)(?:
+      (?:hizo\s+|the\s+)?(?:(?:z|ny)ingine(?:zo)?|zilizobaki|others?|rest)(?!\p{L})[^,.;]*?
+      (?<!\p{L})(?:achana|acha|ruka|usi\p{L}+|leave|skip|ignore|forget)|
+      (?:achana\s+na|acha|ruka|leave|skip|ignore|forget)\s+(?:hizo\s+|the\s+)?(?:(?:z|ny)ingine|others?|rest)
+    )(?!\p{L})[^,.;]*
+  `,
+  'iu',
+);
+/** Where one of several was meant, the others are gone already. */
+export const withoutOthersLeft = (words: string) => words.replace(LEAVES_OTHERS, '').trim();
+
 const MARK_UNSEEN =
   '⚠️ Kwenye picha kuna malipo zaidi ya moja, na alama ya kalamu siioni. Andika kiasi cha uliyoweka alama.';
 
@@ -56,7 +70,7 @@ const MARK_UNSEEN =
  * came to. A circle makes its amount unreadable, so where that is one alone, it is the one.
  */
 export function onlyMarked(rows: readonly ExpenseFileRow[], words: string): readonly ExpenseFileRow[] {
-  if (rows.length < 2 || LEAVES_OUT.test(words)) return rows;
+  if (rows.length < 2 || LEAVES_OUT.test(withoutOthersLeft(words))) return rows;
   const named = paymentNamed(rows, words);
   if (named) return [{ ...named, doubt: undefined }];
   if (!IS_MARKED.test(words)) return rows;

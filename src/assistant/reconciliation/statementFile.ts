@@ -1,5 +1,6 @@
 import { type BankStatementMetadata, extractBankStatementMetadata } from '@/records/documents/bankStatementHeader';
 import { extractPdfTextLinesFromAsset, recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
+import { statementOfList } from '@/records/documents/listedPayments';
 import { isPdfFile, isPictureFile, type PickedFileAsset } from '@/records/documents/pickedFile';
 import { cellText } from '@/records/documents/sheetCells';
 import { readWorkbook, type WorkbookSheet } from '@/records/documents/workbookRows';
@@ -162,10 +163,11 @@ export async function readBankStatementFromAsset(
   file: PickedFileAsset & { readonly kind?: string },
 ): Promise<BankFile> {
   const isPicture = isPictureFile(file) || file.kind === 'image';
-  const lines = isPicture
-    ? (await recognizeDocumentTextFromAsset(file)).split('\n')
-    : isPdfFile(file) && (await extractPdfTextLinesFromAsset(file));
-  const workbook = lines ? [{ name: '', rows: cellsOf(lines) }] : await readWorkbook(file);
+  const seen = isPicture ? await recognizeDocumentTextFromAsset(file) : '';
+  const listed = statementOfList(seen);
+  const lines = isPicture ? seen.split('\n') : isPdfFile(file) && (await extractPdfTextLinesFromAsset(file));
+  const rows = listed.length > 0 ? listed : lines && cellsOf(lines);
+  const workbook = rows ? [{ name: '', rows }] : await readWorkbook(file);
   const read = statementsInWorkbook(workbook);
   // Banks call their exports by the number of the account.
   return read.others.length > 0 ? read : { ...read, marks: [...read.marks, file.name ?? ''] };

@@ -10,13 +10,15 @@ import { type SlipBatchItem, startSlipBatchDraft } from '../money/slips/slipBatc
 import { withRecords } from '../money/slips/slipInRecords';
 import { openSlots } from '../turn/draftSlots';
 import { createTurn } from '../turn/turn';
+import { isAccountToCompare } from './accountOnScreen';
 import type { Upload } from './upload';
 
 /**
  * What pictures prove to be, whatever the words beside them resemble: money that a customer has paid for our invoice, another
- * `payment` of a bank or wallet, a `truck paper`, what a truck has cost, or a list of what several have.
+ * `payment` of a bank or wallet, an `account` with what came and went, a `truck paper`, what a truck has cost, or a list of what
+ * several have.
  */
-export type Shown = 'income' | 'payment' | 'truck paper' | 'cost' | 'list of costs';
+export type Shown = 'income' | 'account' | 'payment' | 'truck paper' | 'cost' | 'list of costs';
 
 const isIncome = ({ into, invoices = [], notOwed }: SlipBatchItem) =>
   into !== undefined && (invoices.length > 0 || notOwed !== undefined);
@@ -29,9 +31,12 @@ const isBill = ({ hints: { beneficiary, rawText = '' } }: SlipBatchItem) =>
   beneficiary === undefined && !OF_MESSAGE.test(titleLineOf(rawText) ?? '');
 
 /** Null where nothing proves it, or the words choose another road that it leaves open, such as an owner's purse. */
-export async function shownOnPictures({ files, words, session, options }: Upload): Promise<Shown | null> {
+export async function shownOnPictures(upload: Upload): Promise<Shown | null> {
+  const { files, words, session, options } = upload;
   if (files.some(({ kind }) => kind !== 'image')) return null;
   const texts = await Promise.all(files.map((file) => recognizeDocumentTextFromAsset(file).catch(() => '')));
+  const [text = '', another] = texts;
+  if (another === undefined && !session.slipBatchDraft && (await isAccountToCompare(text, upload))) return 'account';
   if (texts.some(listsCostsOfTrucks)) return 'list of costs';
   const turn = createTurn(words, session, options);
   const read = files.flatMap((file, at) => slipsOn(texts[at] ?? '', file));

@@ -28,6 +28,7 @@ const unlessShown =
   async (upload) => {
     const shown = await shownOnPictures(upload);
     if (!shown || (isOfLists && shown === 'list of costs')) return run(upload);
+    if (shown === 'account') return uploadTable.bank_statement.run(upload);
     if (shown === 'cost' || shown === 'list of costs') return ofList(handOverCosts).run(upload);
     if (run === handOverSlips) return run(upload);
     return handOverSlips(upload, shown === 'income' ? 'invoice_payment' : undefined);

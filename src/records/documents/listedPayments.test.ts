@@ -13,3 +13,23 @@ test('payments of a list have their name, also where the amount is a line of its
     { name: 'Kutoka: Peter C.', amount: '150,000', isReceived: true },
   ]);
 });
+
+test('a day may head what came and went on it', () => {
+  const screen = [
+    'Ziwa Commercial Bank',
+    'HARBO LOGISTICS dollars 03258792527',
+    'Tuesday, 29 December 2026',
+    'KOPA RIDGE MINING +4,600.00\nQT-0240',
+    'Monday, 28 December 2026',
+    'KASUMBALESA TRANSIT DESK -215.00\nbond T 816 DQV',
+    'SMS charge -2.00',
+    'Amounts in USD 1 4',
+  ].join('\n');
+  const { payments, ...account } = readPaymentList(screen) ?? {};
+  expect(account).toEqual({ account: '03258792527', currency: 'USD' });
+  expect(payments).toMatchObject([
+    { name: 'KOPA RIDGE MINING', amount: '4,600.00', details: 'QT-0240', day: '2026-12-29', isReceived: true },
+    { name: 'KASUMBALESA TRANSIT DESK', amount: '215.00', details: 'bond T 816 DQV', day: '2026-12-28' },
+    { name: 'SMS charge', amount: '2.00', details: '', day: '2026-12-28', isReceived: false },
+  ]);
+});

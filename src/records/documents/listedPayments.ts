@@ -1,3 +1,4 @@
+import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 
@@ -19,6 +20,8 @@ export interface ListedPayment {
 interface PaymentList {
   /** Whose they are. */
   readonly account?: string;
+  /** The only one that it names, unless that is ours. */
+  readonly currency?: Currency;
   readonly payments: readonly ListedPayment[];
 }
 
@@ -28,18 +31,24 @@ const MOMENT = new RegExp(
   String.raw`^\W*(?:(?:${DAY_IN_LINE.source})|leo|today|(?<yesterday>jana|yesterday))(?:\W+(?<time>\d{1,2}:\d\d)(?:\s?[ap]m)?\b)?(?<more>.*)$`,
   'i',
 );
-const SIGNED = /([-–−+])\s?(?:(?:tzs|tshs?)\W*)?(\d{1,3}(?:,\d{3})+(?:\.\d\d)?|\d{3,}(?:\.\d\d)?)\W*$/i;
+/** "QT-0204" is the number of an invoice. */
+const SIGNED =
+  /(?<![\w/])([-–−+])\s?(?:(?:tzs|tshs?|usd|\$)\W*)?(\d{1,3}(?:,\d{3})+(?:\.\d\d)?|\d{3,}(?:\.\d\d)?|\d+\.\d\d)\W*$/i;
 const IS_RECEIVED = /\b(?:umepokea|received|credited|imeingia)\b/i;
 /** Tells nothing more. */
 const ONLY_MOVED =
   /^(?:ume[a-z]+|ku(?:tuma|pokea|lipa)(?: pesa)?|lipa (?:kwa )?(?:namba|simu)|sent|received|paid)\W*$/i;
 const LEAST_PAYMENTS = 3;
+/** "All amounts in TZS" is said of none of them. */
+const OF_WHOLE = /\b(?:amounts?|balance|salio|total|jumla|page)\b/i;
+const MOST_DETAILS = 2;
 const NUMBER_OF_ACCOUNT = /(?<!\d)\d{8,}(?!\d)/;
 
-/** Null for any other paper. */
-export function readPaymentList(text: string): PaymentList | null {
-  const lines = text.split(/[\n\f]/);
-  const found = lines.flatMap((line, at) => {
+type Found = Omit<ListedPayment, 'day'> & { readonly dayOf: string; readonly isYesterday: boolean };
+
+/** "Leo 11:48 - Umetuma" stands below each of them. */
+function withDayBelow(lines: readonly string[]): readonly Found[] {
+  return lines.flatMap((line, at) => {
     const moment = MOMENT.exec(line);
     const title = lines[at - 1] ?? '';
     const [signed = '', sign, amount] = SIGNED.exec(title) ?? [];
@@ -50,24 +59,75 @@ export function readPaymentList(text: string): PaymentList | null {
     const isReceived = sign === '+' || IS_RECEIVED.test(details);
     // A photo may have read the amount as a line of its own.
     const name = title.replace(signed, '').trim() || (lines[at - 2] ?? '').trim();
-    return [{ at, line, name, amount, details, isReceived, isYesterday: yesterday }];
+    return [{ at, dayOf: line, name, amount, details, isReceived, isYesterday: yesterday !== undefined }];
   });
-  if (found.filter(({ amount }) => amount).length < LEAST_PAYMENTS) return null;
+}
+
+/** "Tuesday, 29 December 2026", "Jana": alone on its line */
+const DAY_ALONE = new RegExp(
+  String.raw`^\W*(?:\p{L}{3,9}\W+)?(?:(?:${DAY_IN_LINE.source})|leo|today|(?<yesterday>jana|yesterday))\W*$`,
+  'iu',
+);
+
+/** Each day heads what came and went on it, and behind each payment stand its details. */
+function withDayAbove(lines: readonly string[]): readonly Found[] {
+  const titles = lines.flatMap((line, at) => (SIGNED.test(line) ? at : []));
+  return titles.flatMap((at, place) => {
+    const line = lines[at] ?? '';
+    const day = lines.slice(0, at).findLast((other) => DAY_ALONE.test(other));
+    if (day === undefined) return [];
+    const [signed = '', sign, amount] = SIGNED.exec(line) ?? [];
+    const name = line.replace(signed, '').trim() || (lines[at - 1] ?? '').trim();
+    const below = lines.slice(at + 1, titles[place + 1]);
+    const end = below.findIndex((other) => DAY_ALONE.test(other) || OF_WHOLE.test(other));
+    const details = (end < 0 ? below : below.slice(0, end)).slice(0, MOST_DETAILS).join(' ').trim();
+    const isYesterday = DAY_ALONE.exec(day)?.groups?.yesterday !== undefined;
+    return [{ at, dayOf: day, name, amount, details, isReceived: sign === '+', isYesterday }];
+  });
+}
+
+/** Null for any other paper. */
+export function readPaymentList(text: string): PaymentList | null {
+  const lines = text.split(/[\n\f]/);
+  const found = [withDayBelow(lines), withDayAbove(lines)].find(
+    (each) => each.filter(({ amount }) => amount).length >= LEAST_PAYMENTS,
+  );
+  if (!found) return null;
   const head = lines.slice(0, (found[0]?.at ?? 1) - 1).join('\n');
   const today = parseSlipHintsFromText(head).date ?? businessDay();
-  const payments = found.map(({ line, isYesterday, ...payment }) => {
-    const own = parseSlipHintsFromText(line).date;
+  const payments = found.map(({ dayOf, isYesterday, ...payment }) => {
+    const own = parseSlipHintsFromText(dayOf).date;
     return { ...payment, day: own ?? (isYesterday ? addCalendarDays(today, -1) : today) };
   });
-  return { account: NUMBER_OF_ACCOUNT.exec(head)?.[0], payments };
+  const [currency, another] = currenciesIn(text);
+  const ofAll = another || currency === 'TZS' ? undefined : currency;
+  return { account: NUMBER_OF_ACCOUNT.exec(head)?.[0], ...(ofAll && { currency: ofAll }), payments };
+}
+
+/** The list as an account's statement has it: a day, what it was, and the amount with its sign */
+export function statementOfList(text: string): readonly (readonly string[])[] {
+  const { payments = [] } = readPaymentList(text) ?? {};
+  const [first] = payments;
+  const head = text.split(/[\n\f]/).slice(0, first?.at ?? 0);
+  return first
+    ? [
+        ...head.filter((line) => !DAY_ALONE.test(line) && !SIGNED.test(line)).map((line) => [line]),
+        ['Date', 'Description', 'Amount'],
+        ...payments.map(({ day, name, details, amount = '', isReceived }) => [
+          day,
+          [name, details].filter(Boolean).join(' '),
+          `${isReceived ? '' : '-'}${amount}`,
+        ]),
+      ]
+    : [];
 }
 
 /** What the slip of each payment on a list would say; none for any other paper. */
 export function slipsOfList(text: string): readonly string[] {
-  const { account, payments = [] } = readPaymentList(text) ?? {};
+  const { account, currency = '', payments = [] } = readPaymentList(text) ?? {};
   return payments.map(({ name, amount = '', day, details, isReceived }) =>
     [
-      `${isReceived ? 'You have received' : 'You have paid'} ${amount}`,
+      [isReceived ? 'You have received' : 'You have paid', currency, amount].filter(Boolean).join(' '),
       `${isReceived ? 'From' : 'To'}: ${name}`,
       `Date: ${day}`,
       ...(details && !ONLY_MOVED.test(details) ? [`Details: ${details}`] : []),

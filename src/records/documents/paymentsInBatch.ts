@@ -17,10 +17,8 @@ const amountsIn = (line: string) => (line.match(GROUPED) ?? []).map((amount) => 
  * a total that the paper states. Nothing for any other paper.
  */
 export function paymentsInBatch(text: string): readonly ExpenseFileRow[] {
-  const rows = payoutRows(text);
-  const payments = rows.flatMap(({ went, ...row }) =>
-    went === 'well' ? { ...row, amounts: amountsIn(row.line) } : [],
-  );
+  const rows = payoutRows(text).map((row) => ({ ...row, amounts: amountsIn(row.line) }));
+  const payments = rows.filter(({ went }) => went === 'well');
   // The lines of a list have days of their own.
   if (payments.length < LEAST_PAYMENTS || payments.some(({ line }) => line.match(DAY_IN_LINE))) return [];
   const others = text.split(/[\n\f]/).filter((_, at) => rows.every((row) => row.at !== at));
@@ -31,8 +29,7 @@ export function paymentsInBatch(text: string): readonly ExpenseFileRow[] {
   if (column === undefined) return [];
   const { date = '' } = parseSlipHintsFromText(text);
   const { paidFrom } = paymentOnPaper(text);
-  const unread = rows.flatMap(({ went, line }) => (went === 'badly' ? line : []));
-  return payments.map(({ line, at, amounts }, place) => {
+  return rows.map(({ line, at, amounts, went }) => {
     const total = amounts[column] ?? 0;
     const what = thingIn(line.slice(0, line.search(GROUPED)));
     const truckHint = formatSystemTruckPlate(plateNamedIn('', line));
@@ -43,12 +40,12 @@ export function paymentsInBatch(text: string): readonly ExpenseFileRow[] {
       description: what,
       expenseTypeName: what,
       ...wholeFigures({ qty: 1, unitPrice: total, total }),
-      ...{ routeHint: '', supplierName: '', isPaid: true },
-      truckHint,
+      ...{ routeHint: '', supplierName: '', truckHint },
+      // Who got nothing stays on the list, so that what is said of him finds him there.
+      ...(went === 'well' ? { isPaid: true as const } : { doubt: 'refused' as const }),
       ...(!truckHint && { driverHint: what }),
       ...(fee && { bankFee: fee }),
       ...(paidFrom && { paidFrom }),
-      ...(place === 0 && unread.length > 0 && { unread }),
     };
   });
 }

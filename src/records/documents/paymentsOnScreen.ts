@@ -5,7 +5,7 @@ import { cellAmount } from './sheetCells';
 
 /** What the screen of a bank or a wallet lists as sent, one below the other; nothing for any other paper. */
 export function paymentsOnScreen(text: string): readonly ExpenseFileRow[] {
-  const { account, payments = [] } = readPaymentList(text) ?? {};
+  const { account, currency, payments = [] } = readPaymentList(text) ?? {};
   const sent = payments.filter(({ isReceived }) => !isReceived);
   return sent.map(({ at, name, amount, day, details }) => {
     const total = cellAmount(amount);
@@ -14,7 +14,7 @@ export function paymentsOnScreen(text: string): readonly ExpenseFileRow[] {
       expenseDate: day,
       description: name,
       expenseTypeName: 'Expense',
-      ...wholeFigures({ qty: 1, unitPrice: total, total }),
+      ...wholeFigures({ qty: 1, unitPrice: total, total }, currency),
       ...{
         routeHint: '',
         truckHint: formatSystemTruckPlate(plateNamedIn('', details)),
@@ -22,6 +22,8 @@ export function paymentsOnScreen(text: string): readonly ExpenseFileRow[] {
         isPaid: true,
       },
       ...(account && { paidFrom: account }),
+      paidFor: { days: [], isSent: true },
+      ...(currency && currency !== 'TZS' && { currency }),
       ...(total > 0 ? { doubt: 'one of several' } : { doubt: 'amount', amounts: [] }),
     };
   });

@@ -296,6 +296,7 @@ it.each([
     'Batch 20/10/2026\n3 requested TZS 600,000 - 2 paid TZS 420,000\nOMARY KESSY TZS 200,000\nT 742 DZG PAID\nFATUMA NGOWI TZS 180,000\nT 938 DBQ FAILED - number not registered\nKASSIM NYERENDA TZS 220,000\nT 160 DXJ PAID',
     [
       [200_000, 1, 'T 742 DZG', '2026-10-20'],
+      [180_000, 1, 'T 938 DBQ', '2026-10-20'],
       [220_000, 1, 'T 160 DXJ', '2026-10-20'],
     ],
   ],

@@ -129,7 +129,7 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
   const hints: SlipHints = {
     ...(isFailed ? { isFailed } : title === 'goods' ? {} : isInDoubt ? doubted(paid) : paid),
     isWaiting: state === 'waiting' || isRequest || undefined,
-    saysAlso: state === 'unclear' ? says : undefined,
+    saysAlso: state === 'unclear' || state === 'partly' ? says : undefined,
     isCopy: COPY.test(read) || undefined,
     isUnpaid: isUnpaid || undefined,
     oldBalance,

@@ -1,0 +1,31 @@
+import { wrapped } from '@/core/text/wrapped';
+import { readPaymentList } from '@/records/documents/listedPayments';
+
+import { partyNames } from '../money/knownNames';
+import { listedSlipMeant } from '../money/slips/listedSlips';
+import { slipsOn } from '../money/slips/readSlips';
+import { createTurn } from '../turn/turn';
+import type { Upload } from './upload';
+
+/** "Zote", "ambazo hatujaweka", "which of these", "linganisha" */
+const SPEAKS_OF_ALL = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      zote|yote|amba(?:zo|yo)|h(?:izi|aya)|zi(?:le|lizo\p{L}*|pi)|all|any|these|those|which|missing|
+      kama|vitabu\p{L}*|books?|\p{L}*linganish\p{L}*|compare|check|angalia
+    )(?!\p{L})
+  `,
+  'iu',
+);
+
+/**
+ * The screen of a bank lists what came and went on an account: whoever speaks of no single payment wants it held against the
+ * books.
+ */
+export async function isAccountToCompare(text: string, upload: Upload): Promise<boolean> {
+  const { files, words, asked = '', session, options } = upload;
+  const said = [words, asked].filter(Boolean).join(', ');
+  if (!readPaymentList(text)?.account || !SPEAKS_OF_ALL.test(said)) return false;
+  const names = await partyNames(createTurn(said, session, options));
+  return listedSlipMeant(slipsOn(text, files[0]), said, names) === null;
+}
