@@ -1,6 +1,7 @@
 import { roundedToCents } from '@/core/money/amounts';
 import { formatMoneyWithCents, formatWithCents } from '@/core/money/moneyText';
-import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
+import { type Currency, currenciesIn, withoutCurrencies } from '@/core/money/namedCurrency';
+import { wrapped } from '@/core/text/wrapped';
 import type { Exchanged } from '@/records/documents/expenseFileRow';
 import { costKindIn } from '@/records/expenses/costKind';
 
@@ -86,7 +87,7 @@ function perDollarIn(words: string): { readonly currency: Currency; readonly cou
   return null;
 }
 /** "Kwacha 1 ni 110", "rate 110" */
-const OF_ONE = /(?<![\d.,])1(?![\d.,])|(?<!\p{L})(?:moja|one|kila|each|every|rate|kursi?|kiwango|exchange)(?!\p{L})/iu;
+const OF_ONE = /(?<![\d.,])1(?![\d.,])|(?<!\p{L})(?:moja|one|rate|kursi?|kiwango|exchange)(?!\p{L})/iu;
 
 const FRANCS: readonly Currency[] = ['CDF', 'RWF', 'BIF'];
 
@@ -101,16 +102,30 @@ function ratePerDollar(words: string, { rows }: ExpenseImportSession): LineRate 
   return said && currency && ofDollar ? { currency, rate: ofDollar / said.count, perDollar: said.count } : null;
 }
 
-/** "Tunahesabu 1.5", "walibadilisha kwa 110": what is done with a rate */
-const EXCHANGES =
-  /(?<!\p{L})(?:\p{L}*(?:badili|hesab|tumi|pig)\p{L}+|use[ds]?|using|count(?:ed)?|(?:ex)?changed?|convert\p{L}*|worth)(?!\p{L})|(?<!\p{L})1\s*=/iu;
-/** It counts or sums up what was paid. */
-const OF_AMOUNT =
-  /(?<!\p{L})(?:jumla|total|kiasi|amount|lita|lit(?:re|er)s?|bei|price|kila mstari|each line)(?!\p{L})/iu;
+/** "Moja ni", "kwa kila", "tunahesabu", "walibadilisha kwa": one of a currency, or what is done with a rate */
+const SAYS_WORTH = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      moja|one|kila|each|every|rate|kursi?|kiwango|exchange|worth|\p{L}*(?:badili|hesab|tumi|pig)\p{L}+|use[ds]?|using|
+      count(?:ed)?|(?:ex)?changed?|convert\p{L}*
+    )(?!\p{L})|(?<![\d.,])1\s*(?:=|ni\s|is\s)
+  `,
+  'iu',
+);
+/** Nothing else may stand beside a rate: "siku moja 2,650" is what a day has cost. */
+const BESIDE_WORTH = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      ni|iwe|is|was|it|we|they|ya|za|kwa|at|for|of|to|per|the|a|[yzwl]etu|kwetu|ours?|[yzwl]a(?:ke|o)|their|its|huko|pale|hapo|
+      hiyo|hizo|hii|zote|yote|all|leo|sasa|today|tu|na|and|kwenye|mpakani|there|malawi|zambia|kongo|congo|rwanda|burundi
+    )(?!\p{L})
+  `,
+  'giu',
+);
 
 /**
  * "Moja ni 1.5 ya kwetu", "2650 kwa moja": in whatever order, the only figure beside what tells of one, where lines of a single
- * other currency wait. What these have cost is far more.
+ * other currency wait.
  */
 function worthOfOne(typed: string, { rows }: ExpenseImportSession): Rate | null {
   const waiting = rows.filter((row) => !row.isSkipped && !isRowAlreadyPosted(row));
@@ -122,14 +137,14 @@ function worthOfOne(typed: string, { rows }: ExpenseImportSession): Rate | null 
   const named = currenciesIn(typed);
   const isOfOther = named.some((each) => each !== 'TZS' && !areCalledAlike(each, currency));
   // "Kwacha yao ni shilingi 1.5"
-  const saysRate = OF_ONE.test(words) || EXCHANGES.test(words) || (named.length > 1 && named.includes('TZS'));
-  if (!currency || other || another !== undefined || isOfOther || !saysRate) return null;
-  if (OF_AMOUNT.test(words) || costKindIn(words) !== null || leaves(words) || hasQuestionWord(words)) return null;
+  const saysRate = SAYS_WORTH.test(words) || (named.length > 1 && named.includes('TZS'));
+  if (!currency || other || another !== undefined || isOfOther || !saysRate || hasQuestionWord(words)) return null;
+  const besides = withoutCurrencies(words).replace(FIGURE, ' ').replace(new RegExp(SAYS_WORTH, 'giu'), ' ');
   const least = Math.min(
     ...waiting.flatMap((row) => (isIn(row, currency) ? (row.dollars?.total ?? row.file.total) : [])),
   );
   const isLikely = currency === 'USD' ? isDollarRate(rate) : rate > 0 && rate < least;
-  return isLikely && !/\d/.test(words.replace(FIGURE, '')) ? { currency, rate } : null;
+  return isLikely && !/[\p{L}\d]/u.test(besides.replace(BESIDE_WORTH, ' ')) ? { currency, rate } : null;
 }
 
 /** What a dollar or a kwacha is worth, where lines wait for that; "kurs 2,600", or a bare figure once it was asked for. */

@@ -31,7 +31,7 @@ import { tellAskedOfPaper } from './askedOfPaper';
 import { withBillSaid } from './billSaid';
 import { rateFor } from './dollarLines';
 import { withListNumbers } from './fileNumbers';
-import { heardOfCosts } from './heardOfCosts';
+import { heardOfCosts, letsGo } from './heardOfCosts';
 import { chipsFor, holdImport, importIn } from './importState';
 import { type ExpenseImportSession, type ImportReply, lineAt } from './importTypes';
 import {
@@ -311,7 +311,7 @@ export const expenseImport: Conversation<unknown> = {
       isPutIn(words) || ONLY_POST.test(words) || (isOneClause && ofFile?.length === 1 && ofFile[0] === POST_ALL);
     // "Hizo tatu", of four, doesn't say which.
     const isClear = !sortedIn(words, open)?.unknown.length;
-    const command = isSummedUp && onlyPosts && isClear ? 'ndio' : asked;
+    const command = letsGo(words, open) ? words : isSummedUp && onlyPosts && isClear ? 'ndio' : asked;
     const reply = await handleExpenseImportTurn(command, open, options.token ?? '', async (now) =>
       options.keepSession?.(holdImport(session, now)),
     );

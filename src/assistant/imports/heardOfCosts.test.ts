@@ -45,7 +45,8 @@ test.each([
   ['MWK', 'dola moja ni 2600', undefined],
   ['MWK', 'jumla moja ni 200000', undefined],
   ['USD', 'moja ni 2650 ya kwetu', 2650],
-  ['USD', 'parking moja ni 2650', undefined],
+  ['USD', 'siku moja ni 2650', undefined],
+  ['USD', 'mstari 1 lori T 876 DGX', undefined],
 ])('of a line in %s, "%s" tells the rate %s', (currency, words, rate) => {
   expect(rateFor(words, costs({ currency, total: 148_500 }))?.rate).toBe(rate);
 });

@@ -1,5 +1,8 @@
+import { callsOff, doesOtherwise } from '../reading/readAnswer';
 import type { ExpenseImportSession } from './importTypes';
+import { namesLine } from './lineCommand';
 import { withoutOtherUse } from './otherUse';
+import { areOfOneBill } from './saidOfBill';
 import { POST_ALL } from './saidOfFile';
 import { withFeesLeft } from './tillCharges';
 import { withTillOfPlace } from './tillOfPlace';
@@ -10,3 +13,7 @@ export function heardOfCosts(typed: string, costs: ExpenseImportSession) {
   const isSettled = rest === '' && typed !== '';
   return { open, words: isSettled ? POST_ALL : rest, isSettled };
 }
+
+/** "Kumbe Halima alishaweka. Basi iache", "acha, nitamtumia jioni": nothing of a bill is left to be done. */
+export const letsGo = (words: string, { rows }: ExpenseImportSession) =>
+  areOfOneBill(rows) && (callsOff(words) || doesOtherwise(words)) && !namesLine(words);

@@ -2,7 +2,6 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
-import { callsOff } from '../reading/readAnswer';
 import { mayChangeLine, mayTellOfLines } from '../uploads/unheard';
 import { costsAdded } from './addedCosts';
 import { withCostsAdded } from './addLines';
@@ -12,6 +11,7 @@ import { isReview, startBulkReview } from './bulkReview';
 import { askForRate, inShillings, rateFor } from './dollarLines';
 import { analyseRows } from './expenseComparison';
 import { withListNumbers } from './fileNumbers';
+import { letsGo } from './heardOfCosts';
 import { formatConfirmPost, formatRouteConfirmPrompt, formatRowPrompt, nameOfLine } from './importTexts';
 import {
   changeRow,
@@ -51,7 +51,7 @@ import { ratesOfLines, withRatesOfLines } from './ratesOfLines';
 import { withClearedUp, withUnheard } from './remarkHeld';
 import { applyRoutePick, routeById } from './routeResolution';
 import { readRowEdit } from './rowEdits';
-import { areOfOneBill, deniesTruck, paidSomehow } from './saidOfBill';
+import { deniesTruck, paidSomehow } from './saidOfBill';
 import { ADDS_COSTS, ALL_RIGHT, OF_DAY, PAID_BY, PAID_SOMEHOW, POST_ALL, saidOfFile } from './saidOfFile';
 import { splitsIn } from './sharedCost';
 import { splitLines, withSharersNamed } from './splitCost';
@@ -350,6 +350,7 @@ export async function handleExpenseImportTurn(
   keep?: KeepImport,
 ): Promise<Reply> {
   if (!token) return { message: SIGN_IN, session: null };
+  if (letsGo(typed, held)) return cancel(held);
   if (deniesTruck(typed, held)) return { message: WHICH_TRUCK, session: held };
   const { words: said, unclear: maybe } = withListNumbers(typed, held);
   if (maybe.length > 0) return askWhoseNumber(held, maybe, said);
@@ -417,9 +418,7 @@ async function answer(words: string, imported: Open, token: string, keep?: KeepI
   const rate = proposed ?? rateFor(words, imported);
   if (rate) return review(inShillings(imported, rate), token);
   if (imported.awaitingBulkConfirm) return answerReview(imported, words, token, keep);
-  // "Kumbe Halima alishaweka. Basi iache"
-  const isCalledOff = isCancel(words) || (areOfOneBill(imported.rows) && callsOff(words));
-  if (isCalledOff && !namesLine(words)) return cancel(imported);
+  if (isCancel(words) && !namesLine(words)) return cancel(imported);
   const isOneByOne = imported.oneByOneMode || imported.awaitingConfirm || imported.awaitingRouteConfirm;
   // Right below what was read, a yes goes on with all of it.
   const goesOn = isBulkPostIntent(words) || isConfirm(words) || isPostIntent(words);

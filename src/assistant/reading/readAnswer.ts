@@ -185,8 +185,14 @@ const ENDS_LAST = /\b(?:ifutwe|isitishwe)\W*$/i;
 
 const CALLS_OFF = new RegExp(
   wrapped`
-    (?:[,.;!–—-]\s*|\bbasi\s+|^(?:hii|hiyo|hilo|this|that)\s+(?:[^,.;\d]{0,20}\s)?)(?:basi\s+|tu\s+)?
-    (?:acha|iache|tuache|ghairi|sitisha|futa|cancel(?: it)?|leave it|forget it|never ?mind)(?:\s+(?:tu|basi|hiyo))?
+    (?:
+      [,.;!–—-]\s*|\bbasi\s+|^(?:(?:ok(?:ay)?|sawa|[ao]+h+|kumbe)\s+)+|
+      ^(?:hii|hiyo|hilo|this|that)\s+(?:[^,.;\d]{0,20}\s)?|^(?=(?:haina|hakuna|hamna) haja|no need)
+    )(?:basi\s+|tu\s+)?
+    (?:
+      acha|iache|tuache|achana nayo|ghairi|sitisha|futa|cancel(?: it)?|leave it|let it go|drop it|forget it|never ?mind|
+      (?:haina|hakuna|hamna) haja|no need|(?<=basi\s)tusi(?:i|zi)?(?:andik|rekod|wek|ingiz)e
+    )(?:\s+(?:tu|basi|hiyo|tena|then|so))?
     \W*$|^never ?mind\s*[,.;–—-](?!.*\b(?:yes|ndio|ndiyo|go ahead|do it|book|record)\b)
   `,
   'i',
@@ -222,11 +228,14 @@ export function callsOff(words: string): boolean {
   );
 }
 
-/** "Basi acha, nitatumia benki kesho", "leave it, HR will do it": it is done in another way. */
+/** "Basi acha, nitatumia benki kesho", "sikuona. Basi acha nitamtumia jioni": it is done in another way. */
 const DOES_OTHERWISE = new RegExp(
   wrapped`
-    ^(?:basi\s+)?(?:acha|iache|tuache|ghairi|futa|cancel(?: it)?|stop|leave it)(?:\s+(?:tu|basi|hiyo))?[,.;–—-]\s*
-    (?:\p{L}+\s+){0,2}?(?:(?:ni|tu|a|wa)ta(?!fadhali|yari)\p{L}{3,}|\p{L}+(?:['’]ll| will)\s)
+    (?:^|^(?!.*(?<!\p{L})(?:yes|nd[iy]+o|weka|post\p{L}*|lipa|rekodi|andika|book|record|endelea)(?!\p{L}))[^\d]*[,.;!]\s+)
+    (?:(?:basi|ok(?:ay)?|sawa|so)\s+)*
+    (?:acha|iache|tuache|ghairi|futa|cancel(?: it)?|stop|leave it|let it go|drop it)(?:\s+(?:tu|basi|hiyo|then))?
+    (?:[,.;–—-]\s*(?:\p{L}+\s+){0,2}?|\s+(?=(?:ni|tu)ta|(?:i|we|he|she)(?:['’]ll| will)\s))
+    (?:(?:ni|tu|a|wa)ta(?!fadhali|yari)\p{L}{3,}|\p{L}+(?:['’]ll| will|\s+gets)\s)
   `,
   'iu',
 );

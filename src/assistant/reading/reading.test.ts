@@ -96,6 +96,9 @@ test.each([
   ['bosi amekubali, endelea', 'yes'],
   ['On second thought, please cancel this request.', 'no'],
   ['Asante. Basi tuache kwa leo, tutafanya kesho.', 'no'],
+  ['eh kweli, sikuona. Basi acha nitamtumia tena jioni', 'no'],
+  ['basi haina haja', 'no'],
+  ['weka zote, acha nitamwambia boss', null],
   ['500000', null],
 ])('"%s" answers %s', (words, answer) => {
   expect(readAnswer(words)).toBe(answer);

@@ -1072,6 +1072,7 @@ test.each([
   ],
   ['Hiyo statement ya Ziwa nimeshaipata, asante sana', 'Sawa. Ukihitaji kingine, sema tu.'],
   ['nikumbushe tarehe 4 januari kumpigia Jengo Cement kuhusu HC-0269', 'Siwezi kufuatilia na kukujulisha baadaye'],
+  ['naipeleka benki tarehe 5, nikumbushe siku hiyo saa tatu asubuhi', 'Siwezi kufuatilia na kukujulisha baadaye'],
   ['dereva wa T 402 DAB anasema hajapewa posho, tumempa ngapi', 'Gharama za posho — T 402 DAB: '],
   ['invoice za Twiga zote, hata zilizolipwa', 'Invoice — Twiga Tiles: '],
   ['salio la benki zote na petty cash zote', 'Salio la benki: '],

@@ -21,21 +21,31 @@ const WANTS_NOTICE = new RegExp(
 const WANTS_REMINDER =
   /(?<!\p{L})u?(?:ni|tu)kumbushe(?!\p{L}).*\sku\p{L}{3,}a(?!\p{L})|\bremind (?:me|us)\b.*\sto\s+\p{L}{3,}/iu;
 
-const TIME = `(?:leo|kesho|jioni|asubuhi|mchana|baada?[ey]+|tomorrow|later|today|tonight|morning|afternoon|evening|next week|wiki ijayo|(?:tarehe|on the)\\s+\\d{1,2}(?:st|nd|rd|th)?|${OF_WEEK})`;
-/** "Nikumbushe ijumaa asubuhi", "remind me about it tomorrow" */
+const TIME = `(?:(?:ile |that |the same )?(?:siku|day)(?: hiyo| ile)?|saa\\s+\\p{L}+(?: (?:kamili|na nusu|na robo))?|at\\s+[\\d:.]+(?:\\s?[ap]m)?|(?:saa\\s+)?\\d{1,2}[:.]\\d{2}|ifikapo|leo|kesho|jioni|asubuhi|mchana|baada?[ey]+|tomorrow|later|today|tonight|morning|afternoon|evening|next week|wiki ijayo|(?:tarehe|on the)\\s+\\d{1,2}(?:st|nd|rd|th)?|${OF_WEEK})`;
+/** "Nikumbushe ijumaa asubuhi", "remind me about it tomorrow", "siku hiyo saa tatu" */
 const WANTS_IT_THEN = new RegExp(
   String.raw`(?<!\p{L})(?:u?(?:ni|tu)kumbushe|remind (?:me|us))(?:\s+(?:tena|hiyo|hilo|again|of it|about (?:it|this|that)))*(?:\s+(?:on\s+|in the\s+)?${TIME})+\W*$`,
   'iu',
 );
 
+/** "Weka reminder ya tarehe 5", "set an alarm for that day" */
+const SETS_REMINDER =
+  /(?<!\p{L})(?:weka|tengeneza|niwekee|set|put|create|add)\s+(?:me\s+)?(?:an?\s+)?(?:reminder|alarm|alamu|kumbusho|ukumbusho)(?!\p{L})/iu;
+
+const IS_REGULAR = /(?<!\p{L})(?:kila|every|each|daily|weekly|monthly)(?!\p{L})/iu;
+
 const NO_NOTICE =
   'Siwezi kufuatilia na kukujulisha baadaye: hakuna taarifa itakayokuja yenyewe. Niulize tena wakati wowote.';
+
+export const wantsNotice = (words: string) =>
+  [WANTS_NOTICE, WANTS_REMINDER, WANTS_IT_THEN, SETS_REMINDER].some((wish) => wish.test(words));
 
 /** Nothing is watched from here: whoever waits for a notice is told so, and how it stands. */
 export async function answerNoticeWanted(turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
-  const isWanted = [WANTS_NOTICE, WANTS_REMINDER, WANTS_IT_THEN].some((wish) => wish.test(words));
-  if (!options.token || !isWanted || words.includes('?') || planIn(words) || isAnythingOpen(session)) return null;
+  // "Nikumbushe siku hiyo saa tatu" is for once.
+  const isPlan = IS_REGULAR.test(words) && planIn(words) !== null;
+  if (!options.token || !wantsNotice(words) || words.includes('?') || isPlan || isAnythingOpen(session)) return null;
   const [plate] = platesIn(words);
   const customer = plate ? undefined : customerIn(await readMessage(turn));
   const question = plate ? `${plate} iko wapi` : customer && `invoice za ${customer} ambazo hazijalipwa`;

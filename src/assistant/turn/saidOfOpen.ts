@@ -4,6 +4,7 @@ import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 import { paysStockOrder } from '../money/orderTests';
 import { asksOfNothingElse, tellRefusedAgain } from '../money/slips/refusedPapers';
+import { wantsNotice } from '../requests/noticeRequest';
 import { mayTellOfLines } from '../uploads/unheard';
 import { type DraftSlot, isOnlyWorkOpen, isWork, openDrafts } from './draftSlots';
 import { namesOpenLine } from './linesOpen';
@@ -50,7 +51,9 @@ function tellsSomething(words: string): boolean {
 export function isToldOfOpen({ words, session }: Turn): boolean {
   if (openDrafts(session).length > 0) return tellsSomething(words);
   return (
-    session.heldPapers !== null && (asksOfNothingElse(words) || (!hasQuestionWord(words) && tellsSomething(words)))
+    session.heldPapers !== null &&
+    !wantsNotice(words) &&
+    (asksOfNothingElse(words) || (!hasQuestionWord(words) && tellsSomething(words)))
   );
 }
 

@@ -1,6 +1,7 @@
 import { recordFailedTurn, recordTurn } from '../audit/turnOutcome';
 import { withRecordsDictated } from '../money/dictated';
 import { answerMoneyOrder } from '../money/moneyOrders';
+import { withTillsNamed } from '../reading/till';
 import { withDaysAsRead } from '../reading/typedDays';
 import { withoutShortForms } from '../reading/writtenForms';
 import { chipsBelow } from '../turn/chipsBelow';
@@ -20,7 +21,7 @@ export async function runUpload(intent: UploadIntent, handed: Upload): Promise<U
   const handedOver = `${intentTexts[intent].label}: ${files.map(({ name }) => name).join(', ')}`;
   try {
     // "Tar 19", "hl0296", as in the chat
-    const said = withDaysAsRead(withoutShortForms(handed.words));
+    const said = withTillsNamed(withDaysAsRead(withoutShortForms(handed.words)));
     const upload = { ...handed, words: await withRecordsDictated(said, options.token) };
     const read = await withOrder(intent, await uploadTable[intent].run(upload), upload);
     const next = afterReply(session, read.session, read.suggestions);

@@ -47,6 +47,7 @@ function isIncoming({ transactionKind, isReceived }: SlipHints): boolean {
 
 /** Nobody hides the last four digits. */
 const END_OF_NUMBER = 4;
+const LEAST_OF_HEAD = 3;
 
 interface OwnSides {
   /** The company's account that the money has left. */
@@ -121,6 +122,24 @@ function endsBesideName({ account_number, bank_name, account_name }: JsonRecord,
   return end.length === END_OF_NUMBER && text.split('\n').map(normalizeAssistantText).some(isNamed);
 }
 
+/** "Your A/C *¥***6980", "0661****980": whatever a photo sees in the stars */
+const MASKED =
+  /(?<label>\b(?:a\/?i?c|acc(?:oun)?t|acct|akaunti|account)\b[\s:.]*(?:no\.?\s*)?)?(?<![\d,.])(?<head>\d{0,5})\s?[*x•¥+%#]{3,}\s?(?<end>\d{3,4})(?![\d,.]*\d)/giu;
+
+/** The only account of the company that may have a number of which a slip hides the middle. */
+function accountMasked(text: string, accounts: Rows): JsonRecord | undefined {
+  const found = [...text.matchAll(MASKED)].flatMap(({ groups: { label, head = '', end = '' } = {} }) => {
+    // "0713***406" may be a phone, and "CARD ****1411" is none of ours.
+    if (!label && head.length < LEAST_OF_HEAD) return [];
+    const [only, another] = accounts.filter(({ account_number, status }) => {
+      const number = plainNumber(account_number);
+      return status !== 'inactive' && number !== '' && number.startsWith(head) && number.endsWith(end);
+    });
+    return only && !another ? [only] : [];
+  });
+  return new Set(found).size === 1 ? found[0] : undefined;
+}
+
 /** "HARBO LOGISTICS LTD, 966192365940 operations", on its own bank's paper: the number was misread, and the name stands on two lines. */
 function isCalledInParts({ account_name, bank_name }: JsonRecord, text: string): boolean {
   const words = new Set(normalizeAssistantText(text).split(/[^\p{L}\d]+/u));
@@ -164,8 +183,9 @@ function hasPaid({ account_number }: JsonRecord, text: string): boolean {
 /** Numbers prove whose accounts a slip names; names do so where it has only a part of the number. */
 function ownSides({ rawText = '', ...hints }: SlipHints, accounts: Rows, isIncome: boolean): OwnSides {
   const { accountNumber = '', payer, beneficiary } = hints;
+  const masked = accountMasked(rawText, accounts);
   const named = accounts.filter(
-    (account) => isNumbered(account, { rawText, ...hints }) || endsBesideName(account, rawText),
+    (account) => isNumbered(account, { rawText, ...hints }) || endsBesideName(account, rawText) || account === masked,
   );
   const payers = accounts.filter((account) => isCalledSo(account, payer));
   const receivers = accounts.filter((account) => isCalledSo(account, beneficiary));

@@ -6,6 +6,7 @@ import type { Turn } from '../../turn/turn';
 import { asItShallBe } from '../corrections';
 import { withMillionsMeant, withoutAmountShown } from '../shareOfAmount';
 import { withRateMeant } from '../slips/slipsOfDraft';
+import { withoutSameAgain } from './asItIs';
 import type { Open } from './heldDrafts';
 import { withSomeHeldBack, withTrucksMeant } from './trucksMeant';
 
@@ -34,7 +35,11 @@ export function reworded(turn: Turn, change: (words: string) => string): Turn {
 export function saidToDraft(asked: Turn, open: Open<JsonRecord> | null): Turn {
   if (!open) return asked;
   const { draft, papers } = open;
-  return reworded(asked, (typed) => {
+  const isSameAgain = withoutSameAgain(asked.words, open) !== asked.words;
+  // Below what else was said, a yes brings the summary back.
+  const turn = isSameAgain ? { ...asked, session: { ...asked.session, isSummaryPast: true } } : asked;
+  return reworded(turn, (heard) => {
+    const typed = withoutSameAgain(heard, open);
     const said = asItShallBe(typed.replace(SIGHS, ''));
     const words = asked.session.isSummaryPast ? withoutOtherOne(said) : said;
     const named = withTrucksMeant(withRateMeant(words, draft, papers), draft);

@@ -1,0 +1,23 @@
+import { withoutSameAgain } from './asItIs';
+import type { Open } from './heldDrafts';
+
+const DRAFTS = {
+  'a payment of an invoice': { paymentDate: '2026-12-29', invoiceNumber: 'HL-0382' },
+  'a topup': { date: '2026-12-29', fromAccountId: '1', supplierLabel: 'Mkuki Energies Chalinze' },
+};
+
+test.each([
+  ['a payment of an invoice', 'ndio ni malipo, imeingia leo. Ingiza iliyoingia bank tu', ''],
+  ['a payment of an invoice', 'just what came in, the bank took the rest', ''],
+  ['a payment of an invoice', 'imeingia operations', 'imeingia operations'],
+  ['a payment of an invoice', 'imeingia 3,900,000', 'imeingia 3,900,000'],
+  ['a payment of an invoice', 'imeingia?', 'imeingia?'],
+  ['a topup', 'ni ya kuongeza salio letu kwao, sio deni', ''],
+  ['a topup', 'it tops up our account with them', ''],
+  ['a topup', 'ni salio la Nuru', 'ni salio la Nuru'],
+  ['a topup', 'ni deni', 'ni deni'],
+] as const)('to %s from a slip, "%s" says "%s"', (draft, words, left) => {
+  const open = { draft: DRAFTS[draft], papers: { items: [] } } as unknown as Open<(typeof DRAFTS)[typeof draft]>;
+  jest.useFakeTimers({ now: new Date('2026-12-29T15:00:00Z') });
+  expect(withoutSameAgain(words, open)).toBe(left);
+});

@@ -1,0 +1,70 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { wrapped } from '@/core/text/wrapped';
+
+import { dayPlacesIn } from '../../reading/readReplyDate';
+import type { Open } from './heldDrafts';
+
+const alone = (words: string) => new RegExp(`^(?:${words})$`, 'iu');
+
+/** Words that only say again what a draft of slips is for */
+interface SameAgain {
+  readonly isOf: (draft: JsonRecord) => boolean;
+  /** One of them has to be there. */
+  readonly says: RegExp;
+  readonly besides: RegExp;
+}
+
+const SMALL = wrapped`
+  ni|nd[iy]+o|yes|sawa|ok(?:ay)?|hiyo|hii|hizo|hizi|ile|zile|tu|just|only|what(?:ever)?|that|the|it|has|have|was|is|in|to|
+  our|their|its|them|with|at|a|ya|za|la|kwa|kwao|kwake|[ylz]etu|[ylz]ao|[ylz]ake|kweli|kabisa|really|pesa|hela|money
+`;
+
+/** "Imeingia leo", "just what came in, the bank took the rest": what its bank or the tax office has kept never arrived. */
+const ARRIVED: SameAgain = {
+  isOf: ({ paymentDate }) => paymentDate !== undefined,
+  says: alone(wrapped`
+    (?:i|ya|zi|li)(?:me|li|mesha|lisha)(?:sha)?(?:yo|zo)?(?:ingia|fika|pokelewa|katwa)|(?:i|ya|zi)li[yz]o(?:ingia|fika)|
+    malipo|payments?|came|arrived|received|credited|landed|(?:wa|i|ya)(?:me|li)(?:kata|chukua)|took|kept|deducted|
+    withheld|withholding
+  `),
+  besides: alone(wrapped`
+    ${SMALL}|rest|difference|remaining|i?ingiz[ae]|i?wek[ae]|i?andik[ae]|i?rekodi|put|book|record|enter|post|benki?|bank|
+    account|akaunti|charges?|fees?|makato|ada|tax|kodi|wht|iliyobaki|zilizobaki|baki
+  `),
+};
+
+/** "Ni ya kuongeza salio letu kwao", "it tops up our account with them" */
+const STAYS_WITH_SUPPLIER: SameAgain = {
+  isOf: ({ fromAccountId, supplierLabel }) => Boolean(fromAccountId && supplierLabel),
+  says: alone('balance|salio|float|deposit|amana|advance|prepaid|akiba|top-?up|tops'),
+  besides: alone(
+    `${SMALL}|top|up|account|akaunti|(?:\\p{L}{0,6}|ku)(?:ongez|jaz|wek)\\p{L}+|add(?:s|ed|ing)?|put|goes|stays?|for|on|us`,
+  ),
+};
+
+/** It was paid ahead: "sio deni", "not a bill" */
+const NO_DEBT = /^\W*(?:si|sio|siyo|not|wala)\s+(?:a\s+)?(?:deni|mkopo|debt|loan|bill|bili)\W*$/iu;
+
+function saysSameAgain(clause: string, draft: JsonRecord, { says, besides }: SameAgain): boolean {
+  const days = dayPlacesIn(clause);
+  const rest = days.reduceRight((left, { from, to }) => left.slice(0, from) + left.slice(to), clause);
+  const words = rest.toLowerCase().match(/[\p{L}\d-]+/gu) ?? [];
+  const own = fieldText(draft.supplierLabel).toLowerCase().split(' ');
+  return (
+    words.some((word) => says.test(word)) &&
+    words.every((word) => says.test(word) || besides.test(word) || own.includes(word)) &&
+    days.every(({ day }) => [draft.paymentDate, draft.date].includes(day)) &&
+    !clause.includes('?')
+  );
+}
+
+/** A reply to the draft of a slip without what only says again how it is. */
+export function withoutSameAgain(words: string, { draft, papers }: Open<JsonRecord>): string {
+  const same = papers && [ARRIVED, STAYS_WITH_SUPPLIER].find(({ isOf }) => isOf(draft));
+  if (!same) return words;
+  const isSame = (clause: string) =>
+    saysSameAgain(clause, draft, same) || (same === STAYS_WITH_SUPPLIER && NO_DEBT.test(clause));
+  const clauses = words.split(/[,;.]\s+/);
+  const others = clauses.filter((clause) => !isSame(clause));
+  return others.length < clauses.length ? others.join(', ') : words;
+}
