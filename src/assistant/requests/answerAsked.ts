@@ -228,13 +228,13 @@ export async function answerAsked(turn: Turn, isBehindStory = false): Promise<As
     module ??
     ((JOINS.test(words.trim()) || isOfOne) && understand(read, before)?.isCompleted ? null : bareModule(read));
   if (opened) return run(opened, turn, read, false);
-  if (isOnlyGreeting(read))
-    return run(
-      { kind: 'reply', message: chitchatReplyMessage(words.replace(/ahsante/i, 'asante')) },
-      turn,
-      read,
-      false,
-    );
+  if (isOnlyGreeting(read)) {
+    const message = chitchatReplyMessage(words.replace(/ahsante/i, 'asante'));
+    const greeted = await run({ kind: 'reply', message }, turn, read, false);
+    // "Asante. Ngoja, ukiondoa Kopa?": what was told before it is still spoken of.
+    const conversationMemory = { ...greeted.session.conversationMemory, lastAsked: before };
+    return before ? { ...greeted, session: { ...greeted.session, conversationMemory } } : greeted;
+  }
   if (asksWhatYouDo(read)) return run({ kind: 'help' }, turn, read, false);
   // What was told last is still spoken of.
   if (asksForLanguage(words)) return { message: ONE_LANGUAGE, session };
@@ -246,19 +246,23 @@ export async function answerAsked(turn: Turn, isBehindStory = false): Promise<As
   if (places) return places;
   const again = allAskedAgain(read, before);
   if (again) return answerEach(again, turn);
-  const alone = asksTwice(words) ? null : understand(read, before);
+  // "Gharama kwa trip moja, ipi ghali kati ya hizo mbili?" goes on with both.
+  const isOfThose = before !== undefined && AMONG_COUNTED.test(words);
+  const alone = asksTwice(words) && !isOfThose ? null : understand(read, before);
   const closely = (!alone?.isCompleted && (await pickedByWord(turn, before))) || alone;
   const ofStory = closely || isBehindStory ? null : await answerOfStory(turn, answerAsked);
   if (ofStory) return ofStory;
   const all = closely ? null : await ofEach(turn, read);
   if (all) return all;
-  const questions = closely ? null : await questionsOf(turn, read.words, before, askedIn(turn));
+  const questions = closely || isOfThose ? null : await questionsOf(turn, read.words, before, askedIn(turn));
   if (questions && questions.length > 1) return answerEach(questions, turn);
   const whole =
     closely ?? questions?.[0] ?? understand(read, before, 'loosely') ?? (await understandTheRest(turn, read, before));
   if (!whole) return answerWithoutAside(turn);
   const { found, isCompleted } = whole;
   if (!(await hearsChoices(turn, whole.read))) return null;
+  // No list holds two towns against each other.
+  if (isOfThose && whole.read.says.has('most') && areAllPlaces(whole.read)) return null;
   if ('unsure' in found) return askWhich(found.unsure, whole.read, turn);
   if (onlyGuessesMoney(found.action, whole.read, turn)) return null;
   const result = await run(found.action, turn, whole.read, isCompleted);
@@ -322,6 +326,7 @@ export async function answerNearly(turn: Turn, isBehindStory = false): Promise<A
   const ofStory = isBehindStory ? null : await answerOfStory(turn, answerNearly);
   if (ofStory) return ofStory;
   const { lastAsked } = turn.session.conversationMemory;
+  if (lastAsked && AMONG_COUNTED.test(turn.words)) return null;
   const meant = lastAsked ? await whatIsMeant(turn, lastAsked) : null;
   // Of what is only left out, nothing is told.
   if (meant?.isInstead) return meant.isLeftOut ? null : answerNearly({ ...turn, words: meant.words }, isBehindStory);
@@ -431,6 +436,12 @@ async function ofEach(turn: Turn, asked: ReadRequest): Promise<AssistantTurnResu
   });
   return questions.length === each.length ? answerEach(questions, turn) : null;
 }
+
+const AMONG_COUNTED =
+  /\bkati ya (?:hizo|hizi|hao|hawa|hayo|haya) \p{L}+|\b(?:of|between) (?:those|these|the) (?:two|three)\b/iu;
+
+const areAllPlaces = ({ names, plates }: ReadRequest) =>
+  names.length > 1 && plates.length === 0 && names.every(({ meant }) => meant.every(({ kind }) => isPlace(kind)));
 
 interface Answered extends Partial<Pick<Understood, 'found'>> {
   /** Without an answer yet, it is about what the one before it will tell: "… na simu yake". */

@@ -40,6 +40,18 @@ function withoutExcluded(read: ReadRequest, asked: AskedBefore): AskedBefore {
   };
 }
 
+const OWED: readonly Meaning[] = ['owed', 'owing', 'debt', 'unpaid'];
+
+/** "Mwezi huu tumewabebea mizigo ya shilingi ngapi?" below what somebody owes: all that it brought, paid or not. */
+function withoutDebt({ says, periods }: ReadRequest, asked: AskedBefore): AskedBefore {
+  const isOfLoads =
+    says.has('trips') && says.has('amount') && periods.length > 0 && !OWED.some((said) => says.has(said));
+  const kept = asked.says.filter((said) => !OWED.some((each) => each === said));
+  return isOfLoads && kept.length < asked.says.length
+    ? { ...asked, says: [...kept, 'invoices'], shown: undefined, told: undefined }
+    : asked;
+}
+
 /** "Shilingi nazo wanadaiwa?" below what they owe in dollars: the same in the other money. */
 const inOtherMoney = (read: ReadRequest, asked: AskedBefore): AskedBefore =>
   asked.currency === 'USD' && !read.currency && namesShillings(read.words)
@@ -62,13 +74,17 @@ const ITS_PEOPLE: readonly Meaning[] = ['drivers', 'owners', 'trailers'];
 /** "Dereva ni nani na simu yake", but "dereva gani" and "madereva" */
 const THE_ONE =
   /(?<!\p{L})(?:dereva|mmiliki|mwenye gari|tr(?:ela|ailer)|driver|owner)(?!\s+(?:gani|yupi|ipi|wote|yeyote|list)(?!\p{L}))(?!\p{L})/iu;
+const HIS_NUMBER = /(?<!\p{L})(?:(?:namba|simu)\s+yake|(?:his|her)\s+(?:phone\s+)?(?:number|phone))(?!\p{L})/iu;
 const WHICH = /(?<!\p{L})(?:which|every|each|any|all|kila|another|mwingine)(?!\p{L})/iu;
 
 /** "Dereva ni nani?" below the one truck that an answer came down to is asked as if that had been named. */
 function ofOneTold(read: ReadRequest, asked: AskedBefore): AskedBefore {
   const [plate, another] = asked.told?.plates.length ? asked.told.plates : (asked.shown?.plates ?? []);
   const isNamed = read.names.length + read.plates.length + read.numbers.length + read.periods.length > 0;
-  const asksIt = ITS_PEOPLE.some((said) => read.says.has(said)) && THE_ONE.test(read.words) && !WHICH.test(read.words);
+  // "Nipe namba yake" below a truck: its driver answers the phone.
+  const asksNumber = HIS_NUMBER.test(read.words) && read.says.has('contact') && asked.says.includes('trucks');
+  const asksPeople = ITS_PEOPLE.some((said) => read.says.has(said)) && THE_ONE.test(read.words);
+  const asksIt = (asksPeople || asksNumber) && !WHICH.test(read.words);
   // A trip and an invoice tell their own.
   if (!plate || another || isNamed || !asksIt || asked.plates.length + asked.numbers.length > 0) return asked;
   return { says: ['trucks'], names: [], plates: [plate], numbers: [], periods: [] };
@@ -76,5 +92,5 @@ function ofOneTold(read: ReadRequest, asked: AskedBefore): AskedBefore {
 
 /** Of what the request before it was limited to, that which still holds beside what the message says itself. */
 export function stillHolding(read: ReadRequest, asked: AskedBefore | undefined): AskedBefore | undefined {
-  return asked && ofOneTold(read, withoutExcluded(read, inOtherMoney(read, inAll(read, asked))));
+  return asked && ofOneTold(read, withoutDebt(read, withoutExcluded(read, inOtherMoney(read, inAll(read, asked)))));
 }

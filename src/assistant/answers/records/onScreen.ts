@@ -48,7 +48,7 @@ export function onScreen<Row>(
         ? list.dayOf?.(rows[0], says)
         : undefined,
     each: another ? undefined : (subject ?? oneFor),
-    plates: [...new Set(told.flatMap((row) => of.truck?.(row, says)[0] || []))],
+    plates: [...new Set(told.flatMap((row) => of.truck?.(row, says)[0] || []))].filter(isPlate),
     trips: isOfTrip ? [] : rows.flatMap((row) => of.number?.(row, says).find((number) => ONE_WAY.test(number)) ?? []),
     tripOf: isOfTrip && rows.length <= MOST_COSTS ? tripsOfTrucks(list, rows, says) : undefined,
     names: partiesOf(list, told, says),
@@ -101,6 +101,9 @@ function tripsOfTrucks<Row>({ of = {} }: RecordList<Row>, rows: readonly Row[], 
   );
 }
 
+/** A bank's charge stands below the bank where other costs have their truck. */
+const isPlate = (text: string) => /\d/.test(text);
+
 const PARTIES = ['customer', 'supplier', 'owner', 'driver'] as const;
 
 /** Everybody with whom the company deals in these rows, each of them once. */
@@ -145,7 +148,7 @@ export function toldOf<Row>(
     names: named.flatMap(({ subject, texts: [name = '', id = ''] }) =>
       name && isNameKind(subject) ? { kind: subject, name, id } : [],
     ),
-    plates: textOf('truck'),
+    plates: textOf('truck').filter(isPlate),
     numbers: textOf(first === 'trip' ? first : 'number'),
   };
 }

@@ -1136,8 +1136,25 @@ test.each([
   ],
   // What ended, ended on another day than what ends next month
   [['bima zinazoisha mwezi ujao', 'weka na ambazo zimeshaisha'], /pamoja na ambazo zimeshaisha: \d+\n• .* iliisha /],
+  [
+    ['Mlima Steel wanadaiwa ngapi', 'mwezi huu tumewabebea mizigo ya shilingi ngapi?'],
+    /^Invoice — Mlima Steel & Pipes · /,
+  ],
+  // Thanks end no talk
+  [['Kopa wanadaiwa ngapi', 'sawa, asante sana', 'na Twiga?'], /^Invoice hazijalipwa — Twiga Tiles: /],
+  [
+    ['magari yanayoshusha Mbeya', 'nipe namba yake nimpigie, ana siku mbili hapo'],
+    /^Safari zilizo wazi — T [^·]*: simu /,
+  ],
+  [
+    ['invoice za Kopa hazijalipwa nipe excel', 'punguza, weka za mwezi uliopita tu'],
+    /\(unpaid, Kopa .*, mwezi uliopita\)/,
+  ],
+  [['invoice za Kopa za mwezi huu excel', 'oh na za mwezi uliopita uziweke humo'], /\(all, Kopa .* – mwezi huu\)/],
   // Which two of five, nobody knows
   [['magari yaliyopo Kasumbalesa', 'tangu lini hao wawili'], /^Sijapata jibu /],
+  [['bank charges za mwezi huu', 'zote hizo ni za siku moja?'], /^Sijapata jibu /],
+  [['diesel ya kwenda Lubumbashi', 'Lusaka?', 'gharama kwa trip, ipi ghali kati ya hizo mbili'], /^Sijapata jibu /],
 ])('a follow-up keeps of the talk what still holds beside its own words: %s', async (said, told) => {
   const talk = startTalk('CEO', books);
   for (const words of said.slice(0, -1)) await talk.says(words);

@@ -75,6 +75,16 @@ export const BELOW_ANSWERS: readonly OtherWords[] = [
   [/^\W*(?:ongeze?a|add|jumlisha)\s+(?:(?:na|and|pia)\s+)+(?=(?:\D|\bT \d{3} [A-Z]{3}\b)+$)/i, 'pamoja na '],
   // "Add T 281 DWZ too"
   [/^\W*(?:ongeze?a|add|include)\s+(T \d{3} [A-Z]{3})\s+(?:pia|too|also|as well)\W*$/i, 'pamoja na $1'],
+  // "Punguza, weka za november tu" keeps only these.
+  [
+    /^\W*(?:(?:punguza|hapana|no|oh|sawa|ok)\W+)*(?:weka|bakiza|keep|leave)\s+(?=(?:[wyz]a|the ones from|those (?:of|from))\s.*\b(?:tu|pekee|only)\W*$)/i,
+    '',
+  ],
+  // "Oh, na za november uziweke humo humo"
+  [
+    /^\W*(?:(?:oh|ah|sawa|ok)\W+)*na\s+[wyz]a\s+(\D+?)\s+u?(?:zi|ya)?(?:wek|ongez)e?[ae](?:\s+(?:humo|hapo|pia))*\W*$/i,
+    'pamoja na za $1',
+  ],
   // "Weka na za november humo humo", "add those of november too"
   [
     new RegExp(
