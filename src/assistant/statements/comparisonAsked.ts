@@ -20,7 +20,9 @@ const AGREES = oneOf(wrapped`
   same|equal|differ\p{L}*|mismatch\p{L}*|discrepanc\p{L}*|off|
   (?:kubwa|ndogo|zaidi) (?:kuliko|ya) [yz]etu|(?:more|less|higher|lower|bigger|smaller) than ours?
 `);
-const COMPARES = oneOf(String.raw`\p{L}{0,3}(?:linganish|hakik|thibitish|confirm|compar|reconcil)\p{L}*`);
+const COMPARES = oneOf(
+  String.raw`\p{L}{0,3}(?:linganish|hakik|thibitish|confirm|compar|reconcil|kagu|check)\p{L}*(?! (?:tena|again))`,
+);
 /** "Wamesahau zipi?", "what have they not got?", "which ones should I send again?" */
 const LACKS = oneOf(wrapped`
   \p{L}*(?:sahau|koseka|kosa)\p{L}*|ha(?:i|zi)(?:po|mo)|hawana|hawaja\p{L}+|miss(?:ed|ing)?|lack\p{L}*|forg[eo]t\p{L}*|omit\p{L}*|

@@ -17,6 +17,7 @@ import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { asksOfLines } from '../uploads/eachClause';
 import { tellOfLeft } from '../uploads/leftParts';
 import { namesLineNumber } from '../uploads/lineOrdinals';
+import { LEAVES } from '../uploads/putOff';
 import { isWordOf, ordersFile, saysPutIn } from '../uploads/saysPutIn';
 import { mayChangeLine } from '../uploads/unheard';
 import { asksForNext, createdNumber, isForOthers, placeWithout, tellsOwnPayment, withoutHalfNo } from './besideWork';
@@ -24,6 +25,7 @@ import { checkAgain, differencesBelow } from './customerStatementCheck';
 import { formatCustomerInvoiceStatementReport, unnumberedText } from './customerStatementReport';
 import { askForRate, rateIn, withRate } from './dollarRate';
 import { openInvoiceCheck } from './invoiceBatchCheck';
+import { leftToBook } from './leftToBook';
 import { notHeard, type SaidOfInvoices, saidOfInvoices, unreadNamed } from './linesSaid';
 import { createListedInvoice, lineToCreate } from './listedInvoice';
 import { entriesIn, tripsToNumber } from './listedLines';
@@ -347,11 +349,16 @@ async function sumUpNumbered(
   return sumUpSaid({ draft: now, told, isAllHeard: true }, { ...turn, session });
 }
 
+/** "Ile ya tar 30 usiiweke", where nothing of the list waits any more */
+const leavesNothing = (words: string, draft: CustomerStatementDraft) =>
+  isSettled(draft) && LEAVES.test(words) && invoiceNumbersIn(words).length === 0 && !isCancelText(words);
+
 async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<AssistantTurnResult | null> {
   const turn = withoutHalfNo(said, isOwn);
   const { words, session, options } = turn;
   const told = saysPutIn(words) || ordersPayments(words, draft) ? null : tellOf(draft, words);
   if (told) return { message: told, session: turn.session, suggestions: nextSteps(draft) };
+  if (leavesNothing(words, draft)) return { message: leftToBook(draft), session, suggestions: nextSteps(draft) };
   const numbered = numberCorrected(words, draft);
   if (numbered) return sumUpNumbered(numbered, turn);
   const issued = withIssuerSaid(words, draft);
@@ -425,7 +432,12 @@ export const customerStatement: Conversation<unknown> = {
   continues(_, turn) {
     const draft = openStatement(turn.session);
     if (draft === null || pastedStatementIn(turn) !== null) return false;
-    return isOwn(turn) || lineToCreate(turn, draft) !== undefined || tellOf(draft, turn.words) !== null;
+    return (
+      isOwn(turn) ||
+      leavesNothing(turn.words, draft) ||
+      lineToCreate(turn, draft) !== undefined ||
+      tellOf(draft, turn.words) !== null
+    );
   },
   speaksOf: (_, turn) => speaksOfLine(turn),
   async answer(turn) {

@@ -5,8 +5,10 @@ import { isPlanned, missingPayments } from './paidByCustomer';
 import { type CustomerStatementDraft, numbersThatAre } from './statementDraft';
 
 /** What of the list can still be booked, and what its customer will only pay later. */
-export function tellLeftToBook(words: string, draft: CustomerStatementDraft): string | null {
-  if (!asksWhatIsLeft(words)) return null;
+export const tellLeftToBook = (words: string, draft: CustomerStatementDraft): string | null =>
+  asksWhatIsLeft(words) ? leftToBook(draft) : null;
+
+export function leftToBook(draft: CustomerStatementDraft): string {
   const { lines, customerLabel } = draft;
   const invoices = numbersThatAre(draft, 'not_posted', 'not_checked').map((number) => `• ${number} · haina invoice`);
   const payments = missingPayments(draft).map(({ number, amount, currency }) =>

@@ -33,14 +33,26 @@ type Line = Draft['lines'][number];
 
 const EXCEPT = /\b(?:isipokuwa|kasoro|ila|except|but not|bila|without|sio|siyo|not)\b/i;
 
-/** "Weka HL tu", while the payments are summed up */
+/** "Weka HL tu", while the payments are summed up, and "only the shilling one has arrived" */
 const wantsOnly = (words: string, { asks }: Draft) =>
-  asks === 'payments' && puts(words) && /\b(?:tu|only|pekee|peke \w+|just)\b/i.test(words) && !hasQuestionWord(words);
+  ((asks === 'payments' && puts(words)) || (asks !== 'invoices' && CAME_IN.test(words))) &&
+  /\b(?:tu|only|pekee|peke \w+|just)\b/i.test(words) &&
+  !hasQuestionWord(words);
+
+/** "Ya shilingi tu", where others are in dollars */
+function paymentsIn(words: string, draft: Draft): readonly MissingPayment[] | undefined {
+  const [currency, another] = currenciesIn(words.replace(/\b(?:dollars?|dola) (?:account|akaunti)\b/gi, ' '));
+  const own = missingPayments(draft).filter((payment) => payment.currency === currency);
+  return another || own.length === 0 ? undefined : own;
+}
 
 /** "Weka malipo ya HC-0361 tu": the statement without the other payments, which come back once that is booked. */
 export function withPaymentsChosen(words: string, draft: Draft): Draft {
   const isChoice = asksForPayments(words, draft) || wantsOnly(words, draft);
-  const named = isChoice ? paymentsNamed(words, draft, wantsOnly(words, draft))?.payments : undefined;
+  const isOnly = wantsOnly(words, draft);
+  const named = isChoice
+    ? (paymentsNamed(words, draft, isOnly)?.payments ?? (isOnly ? paymentsIn(words, draft) : undefined))
+    : undefined;
   if (!named) return draft;
   const isWanted = ({ number }: MissingPayment) => named.some((each) => each.number === number) !== EXCEPT.test(words);
   const later = draft.lines.filter(({ invoiceNumber, paid }) =>
@@ -68,7 +80,8 @@ function withAmount({ paid, amount, amountUsd }: Line, sent: number): Partial<Li
 
 const HAS_NOT_COME = wrapped`
   (?:
-    ha(?:wa|i|zi|ya|ja)(?:ja)?\w*(?:lip|tum|ingi|fik|ja|onek)\w*|
+    ha(?:wa|i|zi|ya|ja)(?:ja)?\w*(?:lip|tum|ingi|fik|ja|onek)\w*|(?:hatu|si)ja(?:i|zi|ya)?(?:on|pat|pokea)\w*|
+    (?:don['’]?t|do not|can['’]?t|cannot) see|(?:haven['’]?t|have not|didn['’]?t) (?:seen?|received?|got|get)|
     (?:not|has(?:n't| not)|haven't|isn't) (?:yet |been )*(?:paid|received|in|arrived|come)
   )
 `;
@@ -284,7 +297,7 @@ export function saysDay(words: string, { asks }: Draft): boolean {
 
 const WHERE = /\b(?:petty|float|akaunti|account|a\/c|benki?|bank|operations|collections|dollars?|dola)\b/i;
 
-const CAME_IN = /\b(?:(?:i|zi|ya|li)(?:me|li)(?:sha)?(?:ingi|fik|kuj)\w*|came|went|received|reached|landed)\b/i;
+const CAME_IN = /\b(?:(?:i|zi|ya|li)(?:me|li)(?:sha)?(?:ingi|fik|kuj)\w*|came|went|received|reached|landed|arrived)\b/i;
 
 /** "Ziko petty cash dar", while the payments are summed up; "yote imeingia HARBO dollars", while they wait for missing invoices. */
 export function saysWhere(words: string, draft: Draft): boolean {

@@ -8,6 +8,7 @@ import { tellComparison } from './comparisonAsked';
 import { tellLeftToBook } from './leftToBook';
 import { unnumberedIn } from './listedLines';
 import { tellPaidInBooks } from './paidInBooks';
+import { tellSaidOnList } from './saidOnList';
 import type { CustomerStatementDraft } from './statementDraft';
 
 const OWES =
@@ -16,8 +17,9 @@ const OWES =
 const BESIDE_DEBT = new RegExp(
   wrapped`
     \b(?:
-      na|je|kwa|ni|sasa|leo|bado|jumla|yote|zote|kiasi|gani|ngapi|shilingi|dola|tzs|usd|dollars?|shillings?|and|so|
-      how much|what|in|us|now|still|total|all|do|does|in all|mpaka|hadi|bila|hizi|mpya|until|without|these|new|ones
+      na|ya|je|kwa|ni|sasa|leo|bado|jumla|yote|zote|kiasi|gani|ngapi|shilingi|dola|tzs|usd|dollars?|shillings?|and|so|
+      how much|what|in|us|now|still|total|all|do|does|in all|mpaka|hadi|bila|hizi|mpya|until|without|these|new|ones|
+      baada|hiyo|hizo|hayo|malipo|after|that|this|those
     )\b|[^\p{L}]+
   `,
   'giu',
@@ -25,9 +27,15 @@ const BESIDE_DEBT = new RegExp(
 const IN_SHILLINGS = /\b(?:shilingi|shillings?|tzs)\b/i;
 const IN_DOLLARS = /\b(?:dola|dollars?|usd)\b/i;
 
+export const asksWhatTheyOwe = (words: string) =>
+  OWES.test(words) && words.replace(OWES, ' ').replace(BESIDE_DEBT, '') === '';
+
 /** "Na kwa shilingi wanadaiwa kiasi gani?": what the books say that this customer owes, on this list and beside it. */
-function tellDebt({ customerLabel, result, notListed = [] }: CustomerStatementDraft, words: string): string | null {
-  if (!OWES.test(words) || words.replace(OWES, ' ').replace(BESIDE_DEBT, '') !== '') return null;
+function tellDebt(draft: CustomerStatementDraft, words: string): string | null {
+  const { customerLabel, result, notListed = [], lines, isOfPayments } = draft;
+  // Beside a list of payments, nobody has looked for what else is owed.
+  if (isOfPayments || lines.every(({ paid, paidInBooks }) => paid || paidInBooks)) return null;
+  if (!asksWhatTheyOwe(words)) return null;
   const found = result.rows.flatMap(({ status, matches }) => (status === 'posted' ? matches.slice(0, 1) : []));
   const listed = found.flatMap(({ invoiceNumber: number, paid, unpaidUsd, unpaidTzs }) => {
     if (paid) return [];
@@ -38,19 +46,21 @@ function tellDebt({ customerLabel, result, notListed = [] }: CustomerStatementDr
       IN_SHILLINGS.test(words) === IN_DOLLARS.test(words) || (currency === 'TZS') === IN_SHILLINGS.test(words),
   );
   const open = [...new Map([...listed, ...notListed].map((each) => [each.number, each])).values()];
-  const sums = wanted.map((currency) => {
+  const sums = wanted.flatMap((currency) => {
     const own = open.filter((each) => each.currency === currency);
+    if (own.length === 0 && wanted.length > 1) return [];
     return `${currency} ${formatWithCents(own.reduce((sum, { owed }) => sum + owed, 0))}`;
   });
   const texts = open
     .filter(({ currency }) => wanted.includes(currency))
     .map(({ number, owed, currency }) => `• ${number} · ${currency} ${formatWithCents(owed)}`);
-  return [`${customerLabel} wanadaiwa kwenye vitabu: ${sums.join(' + ')}`, ...texts].join('\n');
+  return [`${customerLabel} wanadaiwa kwenye vitabu: ${sums.join(' + ') || '0'}`, ...texts].join('\n');
 }
 
 /** What a question asks of the statement that lies open. */
 export function tellOf(draft: CustomerStatementDraft, words: string): string | null {
   const settled =
+    tellSaidOnList(words, draft) ??
     tellLeftToBook(words, draft) ??
     tellDebt(draft, words) ??
     tellComparison(words, draft) ??

@@ -63,8 +63,10 @@ import { understandRequest } from '../requests/understandRequest';
 import { changePlan } from '../schedules/planChange';
 import { planAnswerAbove } from '../schedules/planOfAnswer';
 import { closeSettledChecks, customerStatement } from '../statements/customerStatement';
+import { withDebtorNamed } from '../statements/debtorNamed';
 import { tellRate } from '../statements/dollarRate';
 import { invoiceCheck } from '../statements/invoiceCheck';
+import { withInvoiceSaidOnList } from '../statements/saidOnList';
 import { handleVoiceProfileCommands } from '../voice/profileCommands';
 import type { Conversation } from './conversation';
 import { truckSpokenOf } from './conversationMemory';
@@ -250,6 +252,9 @@ export const slips = slipConversation({
 
 /** From the first to the last: whoever answers ends the turn. */
 export const turnStages: readonly TurnStage[] = [
+  { name: 'statement of whom', change: withStatementOfWhom },
+  { name: 'invoice on their list', change: withInvoiceSaidOnList },
+  { name: 'debt of whose list', change: withDebtorNamed },
   { name: 'settled checks', change: closeSettledChecks },
   { name: 'dollar rate', answer: tellRate },
   { name: 'changed plan', answer: changePlan },
@@ -259,7 +264,6 @@ export const turnStages: readonly TurnStage[] = [
   { name: 'trucks there', change: withTrucksThere },
   { name: 'bare question', change: withBareQuestion },
   { name: 'order in messages', answer: (turn) => answerWhichKind(turn, moneyStages()) },
-  { name: 'statement of whom', change: withStatementOfWhom },
   { name: 'addressed mail', change: withAddressee },
   { name: 'message to others', answer: answerForOthers },
   { name: 'asked beside mail', answer: answerAskedBesideMail },

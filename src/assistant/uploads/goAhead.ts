@@ -74,7 +74,7 @@ const isPlainOrder = (clause: string) =>
 /** "Leave the 500 open on the invoice", "120 ibaki deni": what is still owed leaves out no line. */
 const STAYS_OWED = new RegExp(
   wrapped`
-    (?<!\p{L})(?:leave|keep|stays?|remains?|(?:i|zi|li|ya)?(?:baki|ache|acha))(?!\p{L})[^,;.]*(?<!\p{L})
+    (?<!\p{L})(?:leave|keep|stays?|remains?|(?:tu)?(?:i|zi|li|ya)?(?:baki|ache|acha))(?!\p{L})[^,;.]*(?<!\p{L})
     (?:open|unpaid|outstanding|owing|wazi|deni|kwenye (?:invoice|ankara)|on (?:the|their) (?:invoice|account))(?!\p{L})
   `,
   'iu',

@@ -23,6 +23,8 @@ const LEFT = new RegExp(
   `,
   'giu',
 );
+/** "Kuna nyingine?" */
+const OTHERS = /(?<!\p{L})(?:(?:ny|z|k|w)?ingine|else)(?!\p{L})/iu;
 const BESIDE = new RegExp(
   wrapped`
     (?<!\p{L})(?:
@@ -43,7 +45,7 @@ export function asksWhatIsLeft(words: string): boolean {
   const says = (said: RegExp) => words.match(said) !== null;
   const isAsked = words.includes('?') || hasQuestionWord(words);
   const left = [PUTS_IN, LEFT, ANY, BESIDE].reduce((rest, known) => rest.replace(known, ' '), words);
-  return isAsked && says(ANY) && (says(PUTS_IN) || says(LEFT)) && left.trim() === '';
+  return isAsked && says(ANY) && (says(PUTS_IN) || says(LEFT) || OTHERS.test(words)) && left.trim() === '';
 }
 
 /** "Which one did we leave out?", "ipi tumeiacha?" */

@@ -1,0 +1,25 @@
+import { missingPayments } from './paidByCustomer';
+import { withPaidLater, withPaymentsChosen } from './paymentsTold';
+import type { CustomerStatementDraft } from './statementDraft';
+
+const paid = { 'HL-0382': { amount: 3_900_000 }, 'HC-0371': { amountUsd: 3900 }, 'QT-0369': { amountUsd: 2100 } };
+const lines = Object.entries(paid).map(([invoiceNumber, sums]) => ({
+  ...{ invoiceNumber, ...sums, paid: Object.values(sums)[0] },
+}));
+const rows = lines.map(({ invoiceNumber: query, paid: sum }) => {
+  const owed = sum === 3_900_000 ? { totalTzs: sum, unpaidTzs: sum, unpaidUsd: 0 } : { totalUsd: sum, unpaidUsd: sum };
+  return { query, status: 'posted', matches: [{ invoiceNumber: query, registrationName: 'HARBO', ...owed }] };
+});
+const draft = { asks: 'payments', lines, result: { rows } } as unknown as CustomerStatementDraft;
+const numbersOf = (statement: CustomerStatementDraft) => missingPayments(statement).map(({ number }) => number);
+
+test.each([
+  ['only the shilling one has arrived, harbo operations', ['HL-0382']],
+  ['weka za dola tu', ['HC-0371', 'QT-0369']],
+  ['QT-0369 pekee ndiyo imeingia', ['QT-0369']],
+  ['zimeingia HARBO', ['HL-0382', 'HC-0371', 'QT-0369']],
+])('"%s" books %s, and the others come back after that', (words, numbers) => {
+  const chosen = withPaymentsChosen(words, draft);
+  expect(numbersOf(chosen)).toEqual(numbers);
+  expect(numbersOf(withPaidLater(chosen))).toEqual(Object.keys(paid));
+});
