@@ -1,5 +1,5 @@
 import { hasQuestionWord } from '../../language/questionTests';
-import { readNamedAmounts } from '../../reading/namedAmounts';
+import { type NamedAmount, readNamedAmounts } from '../../reading/namedAmounts';
 import { namePlacesIn } from '../../reading/wordAccount';
 import type { AssistantSession } from '../../turn/session';
 import type { Turn } from '../../turn/turn';
@@ -25,6 +25,13 @@ export function withPapersHeld(
 
 export function papersHeldIn({ heldPapers }: AssistantSession): SlipBatchDraft | null {
   return heldPapers && readSlipBatch(heldPapers);
+}
+
+/** "Na ile 45,000 ya chai": money that stands on none of the papers. Where nobody could read theirs, it may be what they say. */
+export function sumsOfOthers({ items }: SlipBatchDraft, words: string): readonly NamedAmount[] {
+  const paid = items.flatMap(({ hints }) => amountsOf(hints));
+  const isOther = ({ value, isDoubtful }: NamedAmount) => !isDoubtful && !paid.includes(value ?? 0);
+  return paid.length > 0 ? readNamedAmounts(words).filter(isOther) : [];
 }
 
 const THOUSANDS = 1000;

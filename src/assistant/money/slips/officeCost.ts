@@ -86,7 +86,8 @@ export async function withdrawForOffice(
     hasQuestionWord(words) ||
     readAnswer(words) !== null ||
     platesIn(said).length > 0 ||
-    items.some((slip) => slip.into !== undefined || paidSupplier(slip, names));
+    // "Cash ya ofisi" has paid for the truck that a paper names.
+    items.some((slip) => slip.into !== undefined || slip.hints.truckPlate || paidSupplier(slip, names));
   if (isOther || !OF_OFFICE.test(said)) return null;
   const named = accountNamed(words, names) || payingAccount(items);
   const account = named || (await accountTold(turn).catch(() => null));

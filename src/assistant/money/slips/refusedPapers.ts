@@ -5,7 +5,7 @@ import { isAnythingOpen } from '../../turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { clausesOf } from '../talk/clausesOf';
 import { paragraphs } from '../talk/moneyTexts';
-import { papersHeldIn, withPapersHeld } from './heldPapers';
+import { papersHeldIn, sumsOfOthers, withPapersHeld } from './heldPapers';
 import { tellNoPayments } from './noPayment';
 import type { SlipBatchItem } from './slipBatch';
 import { readTwinAnswer } from './slipTwins';
@@ -59,7 +59,7 @@ export function tellRefusedAgain({ words, session, options }: Turn): AssistantTu
   if (!held || session.heldPapers?.since || isAnythingOpen(session)) return null;
   const { items, said = '' } = held;
   const { message, suggestions, payments } = tellNoPayments(items, createTurn(said, session, options));
-  if (payments.length > 0) return null;
+  if (payments.length > 0 || sumsOfOthers(held, words).length > 0) return null;
   const isAsked = QUESTION.test(words) || hasQuestionWord(words);
   if (isAsked && !mayBeAboutThem(QUESTION.exec(words)?.[0] ?? words)) return null;
   const isOther = !isAsked && readTwinAnswer(words) === false;

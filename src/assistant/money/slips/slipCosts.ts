@@ -65,13 +65,17 @@ export function saysWhoPaid(words: string, items: readonly SlipBatchItem[], name
   return areOfTrucks(items) && clauses.some(isPayer) && clauses.every((clause) => isPayer(clause) || isCost(clause));
 }
 
+/** By its first word alone, an account is known only where one is spoken of: "toka operations". */
+function withAccountCalled(words: string, names: PartyNames): string {
+  const account = accountNamed(words, names);
+  return account ? words.replace(account, `account ${account}`) : words;
+}
+
 /** What is said of slips that are costs of trucks; nothing for any others. */
 function saidOfCost({ said, items, isCost }: SlipBatchDraft, words: string, names: PartyNames): string | undefined {
   const cost = [words, said ?? ''].find((each) => isTruckCost(each, names)) ?? (isCost && (said ?? words));
   if (isCost || !saysWhoPaid(words, items, names)) return cost || undefined;
-  // By its first word alone, an account is known only where one is spoken of.
-  const account = accountNamed(words, names);
-  const paid = account ? words.replace(account, `account ${account}`) : words;
+  const paid = withAccountCalled(words, names);
   if (items.every(({ hints }) => isTruckPaper(hints))) return asMonthly(paid);
   return cost && cost !== words ? `${cost}, ${paid}` : paid;
 }
@@ -115,6 +119,7 @@ export const asMonthly = (words: string) => AS_MONTHLY + words;
 /** What a truck costs by the month is recorded before anybody pays it: its policy or card says as much as a receipt. */
 export async function recordMonthlyCost(batch: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {
   const items = asCosts(batch.items);
-  const isOfTruck = items.every(({ hints }) => hints.truckPlate);
-  return isOfTruck ? recordTruckCost({ ...batch, items, isCost: true, said: asMonthly(turn.words) }, turn) : null;
+  if (!items.every(({ hints }) => hints.truckPlate)) return null;
+  const said = asMonthly(withAccountCalled(turn.words, await partyNames(turn)));
+  return recordTruckCost({ ...batch, items, isCost: true, said }, turn);
 }

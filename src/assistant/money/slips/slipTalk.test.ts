@@ -480,6 +480,17 @@ test('who has paid an order of parts is told with what to write down for it', as
   expect(message).toMatch(/order SO-0122 .*Ya kuandika: kutoka .*operations/);
 });
 
+test.each([
+  ['na ile 5,900 ya benki iweke kama bank charge', /operations\n.*Kiasi: TZS 5,900/],
+  ['ile 45,000 ya chai iweke, petty cash dar', /cash withdraw:\n.*Petty cash Dar es Salaam\n.*Kiasi: TZS 45,000/],
+])('below the payment of an order, another sum is an order of its own: "%s"', async (words, told) => {
+  const talk = startTalk('Accountant');
+  const paid = 'Transfer successful\nTZS 2,220,000.00\n19 Oct 2026\nFrom\nHARBO LOGISTICS operations';
+  pictures.set('oil.jpg', `${paid}\nTo\nFUNDI TRUCK SPARES\nReference\nSO-0123\nTransfer fee\nTZS 5,900.00`);
+  await talk.handsOver(['oil.jpg'], 'tumelipa oil ya store');
+  expect((await talk.says(words)).message).toMatch(told);
+});
+
 test('a slip that is written down elsewhere is known when it comes again', async () => {
   const talk = startTalk('Accountant');
   expect((await talk.handsOver(['order.jpg'], 'oda ya gurudumu')).message).not.toContain('inafanana');

@@ -13,7 +13,7 @@ import { papersHeldIn, withPapersHeld } from './heldPapers';
 import { withInvoicesPaid } from './invoicesPaid';
 import { areListed, askWhichListed, listedSlipMeant } from './listedSlips';
 import { meantSlips, slipsNamed } from './meantSlips';
-import { saysPaid, tellNoPayments } from './noPayment';
+import { isTruckPaper, saysPaid, tellNoPayments } from './noPayment';
 import { putIntoTill, withdrawForOffice } from './officeCost';
 import { orderedWith } from './orderOnSlips';
 import { withOrderInBooks } from './ordersInBooks';
@@ -165,6 +165,11 @@ export async function takeSlips(
     if (answered) return answered;
     return { message, session: await withPapersSpokenOf(withPapersHeld(session, papers, words), turn), suggestions };
   }
+  // "Petty cash Dar imelipa", beside a licence: it costs its truck by the month.
+  const arePapers = payments.every(({ hints, from }) => !from && isTruckPaper(hints));
+  const isPremium = arePapers && saysPaid(words) && !named && choiceIn(drafts, turn, []) === null;
+  const premium = isPremium ? await recordMonthlyCost(startSlipBatchDraft(payments), turn) : null;
+  if (premium) return premium;
   // "Mafuta ya Mkuki", beside a transfer to them: without a truck, it is for their balance.
   const isOfTruck = platesIn(words).length > 0 || payments.some(({ hints }) => hints.truckPlate);
   const isTopup = !isOfTruck && payments.every((slip) => paidSupplier(slip, names));

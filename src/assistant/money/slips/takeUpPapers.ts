@@ -10,9 +10,9 @@ import { onlyOpenWork } from '../../turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { type PartyNames, partyNames } from '../knownNames';
 import { movesOrPays } from '../orderTests';
-import { bookFeeOfTransfer } from './feeOfTransfer';
+import { bookFeeOfPaper } from './feeOfPaper';
 import { choose, payOwed } from './fillChosen';
-import { papersHeldIn, saidOfPapers } from './heldPapers';
+import { papersHeldIn, saidOfPapers, sumsOfOthers } from './heldPapers';
 import { saysPaid, waits, wasNeverPaid } from './noPayment';
 import { orderedWith } from './orderOnSlips';
 import { namesOrder, tellWhoPaidOrder } from './ordersPaid';
@@ -40,8 +40,13 @@ async function tellMovedAgain({ items }: SlipBatchDraft, turn: Turn): Promise<As
 const POINTS_TO_THEM =
   /\b(?:h(?:ii|i[yzl]o|izi)|ile|zile|iwe|ziwe|ilikuwa|th(?:is|at|ese)|it|it's|slips?|risiti|receipt|karatasi|picha)\b|^(?:\W*(?:hapana|no|sorry|samahani)\W+)?ni\b/i;
 
+/** "Na ile 45,000 ya chai": that sum, and no paper */
+const POINTS_TO_SUM = /\b(?:ile|zile|hiyo|hizo|that|those|the)\s+(?:(?:ya|za|of|tzs|tshs?|usd)\s+)*$/i;
+
 /** "Topup Gurudumu 500,000", below papers of other money, or of others, is an order of its own. */
-function isOfOthers({ items }: SlipBatchDraft, words: string, names: PartyNames): boolean {
+function isOfOthers(held: SlipBatchDraft, words: string, names: PartyNames): boolean {
+  const { items } = held;
+  if (sumsOfOthers(held, words).some(({ from }) => POINTS_TO_SUM.test(words.slice(0, from)))) return true;
   if (POINTS_TO_THEM.test(words)) return false;
   const paid = items.flatMap(({ hints }) => amountsOf(hints));
   const isOtherSum = ({ value, isDoubtful }: NamedAmount) => !isDoubtful && !paid.includes(value ?? 0);
@@ -92,7 +97,7 @@ export async function takeUp(drafts: SlipDrafts, turn: Turn): Promise<AssistantT
   const held = papersHeldIn(session);
   const moved =
     held &&
-    ((await tellMovedAgain(held, turn)) ?? (await bookFeeOfTransfer(drafts, held, turn)) ?? tellChangedAt(held, turn));
+    ((await tellMovedAgain(held, turn)) ?? (await bookFeeOfPaper(drafts, held, turn)) ?? tellChangedAt(held, turn));
   if (moved) return moved;
   const open = importIn(session);
   // "Balance yao" is what has paid the cost that lies open.

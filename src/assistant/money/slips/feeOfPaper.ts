@@ -1,3 +1,4 @@
+import { importIn } from '../../imports/importState';
 import { onlyOpenWork } from '../../turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { paragraphs } from '../talk/moneyTexts';
@@ -9,10 +10,10 @@ import type { SlipDrafts } from './slipDrafts';
 import { factsToOrder } from './slipPurpose';
 
 /**
- * "Weka na makato", below a transfer between the company's own accounts: that has a module of its own, but what the bank took for
- * it is money that has left one of them, and can be booked here.
+ * "Weka na makato", below a transfer between the company's own accounts, or "5,900 ya benki iwe bank charge" below what has paid an
+ * order of parts: these have modules of their own, but what the bank took is money that has left an account, and can be booked here.
  */
-export async function bookFeeOfTransfer(
+export async function bookFeeOfPaper(
   drafts: SlipDrafts,
   { items }: SlipBatchDraft,
   turn: Turn,
@@ -20,7 +21,9 @@ export async function bookFeeOfTransfer(
   const { words, session, options } = turn;
   const [slip, another] = items;
   const { charges = 0, amount = 0 } = slip?.hints ?? {};
-  if (!slip?.from || !slip.into || another || !wantsFee(words, { charges, amount })) return null;
+  // That of a cost which lies open is offered once that is booked.
+  const isOpen = importIn(session) !== null;
+  if (!slip?.from || isOpen || another || !wantsFee(words, { charges, amount })) return null;
   const order = `toa ${charges}${factsToOrder({ ...slip, into: undefined })}, bank charges`;
   const fee = await drafts.order(createTurn(order, onlyOpenWork(session), options));
   if (!fee) return null;
