@@ -1,5 +1,4 @@
 import { costKindIn } from '@/records/expenses/costKind';
-
 import { beginsWithCommand } from '../language/commandWords';
 import { asksForRecords, hasQuestionWord } from '../language/questionTests';
 import { readOpening } from '../reading/readAnswer';
@@ -15,6 +14,7 @@ import { commandIn, isLineOrder, linesToldOf, ordersIn, skipsIn, someNamed, sort
 import { orderIn } from './lineOrder';
 import { asksOfAccount, isCashAlone, payerPlacesIn, saysWhichCash } from './linePayer';
 import { eachPaid, payersOfSome, saysOfSome } from './payersOfSome';
+import { withReceivedSaid } from './receivedSaid';
 import { isSameTruck, plateOfLine } from './routeResolution';
 import { areOfOneBill, paidSomehow } from './saidOfBill';
 import { isOfFile, LIMITS, namesOf, putsIn, wordsIn } from './wordsOfFile';
@@ -171,7 +171,8 @@ const IN_CASH =
  * The orders in what a message says of all of the file: that it shall be booked, or what has paid it. Beside that it may
  * speak of single lines, or give a reason. None where it only says what the file is, null where it says something else.
  */
-export function saidOfFile(typed: string, open: ExpenseImportSession): readonly string[] | null {
+export function saidOfFile(heard: string, open: ExpenseImportSession): readonly string[] | null {
+  const typed = withReceivedSaid(heard, open);
   if (asksOfAccount(typed, open.payers ?? [])) return null;
   const isTold = payerPlacesIn(typed, open.payers ?? []).length > 0;
   const words = withOwnFunds(isTold ? typed.replace(IN_CASH, '') : typed, open);

@@ -84,7 +84,10 @@ function starts(turn: Turn): boolean {
 
 /** "Ilikuwa minus kiasi gani mbaya zaidi?", "what was the lowest balance?" */
 const ASKS_LOWEST =
-  /\b(?:minus|negative|overdra\w+|salio|balance)\b.*\b(?:mbaya (?:zaidi|kabisa)|chini (?:zaidi|kabisa)|worst|lowest)\b|\b(?:worst|lowest)\b.*\b(?:balance|minus|overdra\w+)\b/i;
+  /\b(?:minus|negative|overdra\w+|salio|balance)\b.*\b(?:mbaya (?:zaidi|kabisa)|chini (?:zaidi|kabisa)|worst|lowest)\b|\b(?:worst|lowest)\b.*\b(?:balance|minus|overdra\w+)\b|\b(?:minus|negative|overdra\w+)\b.*\b(?:kiasi|ngapi|lini|how (?:much|long)|when|since)\b|\b(?:how (?:much|long)|when)\b.*\b(?:minus|negative|overdrawn)\b/i;
+
+const tellOverdrawn = ({ since, until }: NonNullable<ReturnType<typeof lowestBalance>>) =>
+  since ? ` Ilikuwa chini ya sifuri tangu ${since}${until ? ` hadi ${until}` : ''}.` : '';
 
 /** What a question asks of the statement that lies open. */
 function tellOf({ words, session: { bankReconDraft: draft } }: Turn): string | null {
@@ -99,7 +102,7 @@ function tellOf({ words, session: { bankReconDraft: draft } }: Turn): string | n
   const lowest =
     ASKS_LOWEST.test(words) && uploadedLines.every(({ unclear }) => !unclear) && lowestBalance(uploadedLines);
   if (lowest)
-    return `Salio la chini kabisa, statement ya ${accountLabel}: ${currency} ${formatWithCents(lowest.balance)} (${lowest.date}).`;
+    return `Salio la chini kabisa, statement ya ${accountLabel}: ${currency} ${formatWithCents(lowest.balance)} (${lowest.date}).${tellOverdrawn(lowest)}`;
   const [closing, opening] = balancesAround(uploadedLines).map((balance) => `${currency} ${formatWithCents(balance)}`);
   const areClear = uploadedLines.every(({ unclear }) => !unclear);
   return tellOfFile(words, {

@@ -72,17 +72,29 @@ export function balancesAround(lines: readonly BankReconLine[]): readonly number
   return closing === null ? [] : [closing, roundedToCents(closing - moved)];
 }
 
-/** The least that the account has had after any line, and on which day. */
-export function lowestBalance(
-  lines: readonly BankReconLine[],
-): { readonly balance: number; readonly date: string } | null {
+interface BalanceOfDay {
+  readonly balance: number;
+  readonly date: string;
+}
+
+/** What the account has had after each line, the oldest first. */
+function balancesAfter(lines: readonly BankReconLine[]): readonly BalanceOfDay[] {
   let [, balance] = balancesAround(lines);
-  if (balance === undefined) return null;
+  if (balance === undefined) return [];
   const isNewestFirst = (lines[0]?.date ?? '') > (lines.at(-1)?.date ?? '');
   const inOrder = (isNewestFirst ? lines.toReversed() : [...lines]).sort((a, b) => a.date.localeCompare(b.date));
-  const after = inOrder.map(({ date, credit, debit }) => {
+  return inOrder.map(({ date, credit, debit }) => {
     balance = roundedToCents((balance ?? 0) + credit - debit);
     return { balance, date };
   });
-  return after.toSorted((a, b) => a.balance - b.balance)[0] ?? null;
+}
+
+/** The least that the account has had after any line, and on which day; since when it was overdrawn, and until when. */
+export function lowestBalance(lines: readonly BankReconLine[]) {
+  const after = balancesAfter(lines);
+  const lowest = after.toSorted((a, b) => a.balance - b.balance)[0];
+  if (!lowest) return null;
+  const since = after.findIndex(({ balance }) => balance < 0);
+  const until = after.slice(since).find(({ balance }) => balance >= 0)?.date;
+  return { ...lowest, ...(since >= 0 && { since: after[since]?.date, until }) };
 }

@@ -202,10 +202,12 @@ export function withOddAsked(rows: readonly ExpenseFileRow[], text = ''): readon
 /** "Returned to office", where it leaves nothing of the money that somebody was given. */
 export const SAYS_RETURNED = /\b(?:return(?:ed|s)?|refund\w*|\w{0,2}(?:me?|li)rudishw?a|kurudisha|chenji|unspent)\b/i;
 
-/** What the supplier has received is no cost. */
+/** What the supplier has received is no cost, and neither is the cash with which somebody set out: "Nilipewa ofisini". */
 export const IS_PAYMENT = new RegExp(
   wrapped`
     ^(?:payments?|deposits?|amount|cash|money) received\b|^(?:payments?|received)\b.*\b(?:thank(?:s| you)|asante)\b|
+    ^(?:ni|tu)(?:li|me)p(?:ewa|okea)\b.*\b(?:ofisi\w*|cash|taslimu|pesa|hela|fedha|dola|shilingi|bosi?s?)\b|
+    ^(?:cash|money|advance|float)\b.*\b(?:given|from (?:the )?office)\b|^given (?:by|at|from) (?:the )?office\b|
     ^(?:malipo|pesa|fedha) (?:yame|ime|zime|yali|ili|zili)(?:yo|zo)?pokelewa\b
   `,
   'i',

@@ -1473,6 +1473,16 @@ test.each([
   expect(rows[0]?.credits?.map(({ total }) => total)).toEqual([100_000]);
 });
 
+test('the cash with which somebody set out is none of his costs', () => {
+  const rows = read([
+    ['Date', 'Truck', 'Details', 'Amount'],
+    ['04/03/2026', '', 'Nilipewa ofisini (cash)', 500_000],
+    ['05/03/2026', 'T123ABC', 'Parking', 20_000],
+    ['06/03/2026', 'T123ABC', 'Toll', 35_000],
+  ]);
+  expect(rows.map(({ total }) => total)).toEqual([20_000, 35_000]);
+});
+
 test('litres in a column are taken back, and what a credit note is for is no cost', () => {
   const text = [
     'Date        Truck      Ltrs  @      Total',

@@ -8,6 +8,8 @@ import { isAmountOf } from './partsOfLine';
 
 const OF_DOLLAR = /(?<!\p{L})(?:dola|dollars?|usd|rate|kursi?|kiwango|exchange|convert\p{L}*)(?!\p{L})|\$/iu;
 
+const MOST_OFF = 2;
+
 /** "1 usd = 2610 tzs", "piga kwa 2610 kila dola": of lines in dollars, the only figure that could be what one is worth. */
 export function rateTold({ facts }: Told, words: string, { rows }: ExpenseImportSession): number | null {
   const inDollars = rows.filter((row) => isIn(row, 'USD'));
@@ -19,5 +21,8 @@ export function rateTold({ facts }: Told, words: string, { rows }: ExpenseImport
     fact.is === 'figure' && !fact.isDenied && ![1, inDollars.length].includes(fact.value) ? [fact.value] : [],
   );
   const [rate, another] = figures.filter((value) => !inDollars.some((row) => isAmountOf(value, row)));
-  return rate !== undefined && another === undefined && isDollarRate(rate) ? rate : null;
+  // "Dola 500 zilitoka …" tells how many, where a dollar has long been worth five times as much.
+  const known = inDollars.find(({ dollars }) => dollars)?.dollars?.rate ?? rate ?? 0;
+  const isLikely = rate !== undefined && rate * MOST_OFF > known && rate < known * MOST_OFF;
+  return isLikely && another === undefined && isDollarRate(rate) ? rate : null;
 }

@@ -23,6 +23,7 @@ import { lineOfTruckOnTrip } from '../likelyTruck';
 import { isLineOrder } from '../lineCommand';
 import { asksOfAccount } from '../linePayer';
 import { saysNoTrip } from '../noTripSaid';
+import { withReceivedSaid } from '../receivedSaid';
 import { readRowEdit } from '../rowEdits';
 import { truckAsked } from '../saidOfBill';
 import { ADDS_COSTS, POST_ALL } from '../saidOfFile';
@@ -195,6 +196,8 @@ function withTruckAgreed(words: string, open: ExpenseImportSession): string {
 
 /** What a message tells of the lines of an open file, whatever its words, as commands; null where it isn't clear. */
 export async function ordersTold(turn: Turn, open: ExpenseImportSession): Promise<readonly string[] | null> {
+  const received = withReceivedSaid(turn.words, open);
+  if (received !== turn.words) return ordersTold({ ...turn, words: received }, open);
   const ofTrip = lineOfTruckOnTrip(turn.words, open);
   if (ofTrip) return [ofTrip];
   const asked = withTruckAgreed(turn.words.replace(SHOWS_THAT, '').replace(SURELY, '').replace(RATE_UNKNOWN, ''), open);
