@@ -21,7 +21,9 @@ import { withTownsOfSites } from './siteOfTown';
 /** "Mniwekee position …", "hamisha position …", but neither "usisasishe" nor "nimeweka". */
 const ORDERS =
   /\b(?:(?:[mu]|tu|ku)?(?:ni|tu|i)?(?:wek|sasish|hamish|badilish|rekebish|sogez)(?:a|e|ea|ee|eni)|update|set|post)\s+(?:\S+\s+){0,4}?position\b/i;
-const NO_PLACE = anywhere('free, wazi, tayari, online, offline, salama, sawa, mbovu, njiani, safarini, barabarani');
+const NO_PLACE = anywhere(
+  'free, wazi, tayari, online, offline, salama, sawa, mbovu, njiani, safarini, barabarani, likizo, likizoni, kazini, leave',
+);
 
 /** "… na gari liko salama", "all fine": it says nothing of where the truck is. */
 const ALL_WELL = new RegExp(

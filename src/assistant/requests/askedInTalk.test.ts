@@ -667,6 +667,11 @@ test.each([
   ['Wamepita wangapi Tunduma tangu jumatatu iliyopita', 'Safari zilizovuka mpaka — Tunduma · tangu '],
   ['magari mangapi yamefika Kasumbalesa mwezi huu', 'Safari zilizofika mpakani — Kasumbalesa · mwezi huu: '],
   ['T402DAB ilifika lini mpakani, na ilitoka lini', 'Safari zilizo wazi — T402DAB: ilifika 2'],
+  ['siku ngapi gari hukaa Kasumbalesa kwa kawaida', 'Siku za kusubiri mpakani — Kasumbalesa:\n• Kasumbalesa: wastani '],
+  [
+    'gari la Jackson Shirima lilitoka Tunduma au bado',
+    'Safari zilizo wazi, zilizovuka mpaka — Tunduma · T 103 DQC: hakuna.\n\nSafari zilizo wazi — T 103 DQC: 1 ',
+  ],
   ['T 403 DGH imeondoka lini', 'Safari zilizo wazi, zilizoanza — T 403 DGH: bado haijaondoka'],
   ['T 402 DAB iliondoka Dar lini na ilipakia lini?', 'Safari zilizo wazi, zilizoanza — T 402 DAB: ilipakia 2'],
   ['T 619 DKW mara ya mwisho kuonekana lini', 'Safari zilizo wazi — T 619 DKW: Mbeya 2'],

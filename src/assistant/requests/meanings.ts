@@ -441,7 +441,7 @@ export const SAID_WITH = {
   /** It rose or fell: since the time before. */
   changed: 'changed, decrease, decreased, gone down, gone up, increase, increased, trend, went down, went up',
   /** What one of them comes to, taken together. */
-  average: 'average, averages, avg, kwa wastani, mean cost, on average, the mean, wastani, wastani wa',
+  average: 'average, averages, avg, kwa kawaida, kwa wastani, mean cost, on average, the mean, wastani, wastani wa',
   /** A part of all. */
   share:
     'asilimia, asilimia ngapi, percent, percentage, sehemu gani ya, share, share of, what percent, ' +

@@ -35,7 +35,8 @@ export const tellTrips: TellRecords = async (token, asked) => {
     return { ...(open.behind ? open : home), message: `${open.message}\n\n${home.message}` };
   }
   // "Kabanga wametoka leo?": whoever hasn't is told with the day on which he shall.
-  if (!open.behind && asked.period && tripsMeant(asked).says.includes('crossed')) {
+  const asksCrossed = tripsMeant(asked).says.includes('crossed');
+  if (!open.behind && asked.period && asksCrossed) {
     const names = asked.names.map((name) => (isPlace(name.kind) ? { ...name, kind: 'place' as const } : name));
     const there = await tell(token, { ...asked, period: undefined, says: ['trips', 'atBorder'], names });
     if (there.behind) return { ...there, message: `${open.message.split('\n')[0]}\n\n${there.message}` };
@@ -43,7 +44,7 @@ export const tellTrips: TellRecords = async (token, asked) => {
   // "Ilitoka lini?" of a truck that is home by now
   const asksWhen = asked.plate !== undefined && asked.period === undefined && asked.says.includes('when');
   // Of those on screen, none is an answer.
-  if (open.behind || asked.daysBy || (isOfPast(ofToday(asked)) && !asksWhen)) return open;
+  if (open.behind || asked.daysBy || (isOfPast(ofToday(asked)) && !asksWhen && !asksCrossed)) return open;
   const others = asksWhen ? null : askedElse(asked);
   const told = others && (await tell(token, others));
   // Who only asks where they are wants no "none" first.

@@ -170,7 +170,9 @@ function hasItSetOut(asked: AskedRecords): AskedRecords {
   const { says, period, first } = asked;
   const isAsked =
     HAS_SET_OUT.some((said) => says.includes(said)) && says.every((said) => OF_SETTING_OUT.includes(said));
-  if (!isAsked || !isOfOne(asked) || period || first) return asked;
+  // "Lilitoka Tunduma au bado?" asks whether it has crossed.
+  const isOfBorder = asked.names.some(({ kind, name }) => isPlace(kind) && isBorderText(name));
+  if (!isAsked || isOfBorder || !isOfOne(asked) || period || first) return asked;
   return { ...asked, says: ['trips', 'where'] };
 }
 

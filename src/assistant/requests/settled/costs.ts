@@ -115,6 +115,13 @@ export const OF_COSTS: readonly Settling[] = [
       saysAny(says, ['expenses', ...COST_TYPES]) && !saysAny(says, ['trucks', 'trips', 'drivers', 'where']),
     drops: 'underWay',
   },
+  // "Nani alihudumia?" asks for whoever was paid for it.
+  {
+    written: /^\W*(?:na\s+)?(?:nani|who)\s+(?:\p{L}*hudumia|served|handled)(?!\p{L})/iu,
+    isSo: (says) => says.has('who'),
+    drops: 'who',
+    adds: 'suppliers',
+  },
   // "Border clearance niliyoweka jana": who has entered a cost asks for that, and for no money that came in.
   ...(['received', 'made', 'income'] as const).map(
     (drops): Settling => ({

@@ -286,6 +286,12 @@ export const OF_TRIPS: readonly Settling[] = [
       adds: 'underWay',
     }),
   ),
+  // "Gari hukaa Kasumbalesa siku ngapi kwa kawaida?"
+  {
+    written: /\b(?:kwa kawaida|kawaida huwa|usually|normally|typically|hukaa)\b/i,
+    isSo: (says) => says.has('howLong') && !says.has('when'),
+    adds: 'average',
+  },
   // "Limeshushwa au bado limepaki?"
   {
     written: /\b(?:au|ama|or)\s+(?:bado|still)\s+\p{L}*(?:paki|simama|kaa|lala|parked|standing)/iu,

@@ -117,7 +117,7 @@ export const OF_TRUCKS: readonly OtherWords[] = [
   [/\b(siku nyingi (?:zaidi )?|muda mrefu (?:zaidi )?)(?:kwenye|katika) safari (?:moja|hiyohiyo)\b/gi, '$1safarini'],
   // "Makaratasi ya gari"
   [
-    /\b(?:ma)?karatasi\s+(?=(?:(?:[yz]o[yz]ote|[yz]ote|zipi|gani)\s+)?[yz]a\s+(?:(?:hiyo|hilo|ile|lile)\s+)?(?:(?:ma)?gari|(?:ma)?lori|t?\s?\d{3}\b)|z?ake\b|yake\b|zao\b|(?:\p{L}+\s+)?(?:zi\p{L}*ish\p{L}+|expir\p{L}+))/giu,
+    /\b(?:ma)?karatasi\s+(?=(?:(?:[yz]o[yz]ote|[yz]ote|zipi|gani)\s+)?[yz]a\s+(?:(?:hiyo|hilo|ile|lile)\s+)?(?:kuvuka\b|(?:ma)?gari|(?:ma)?lori|t?\s?\d{3}\b)|z?ake\b|yake\b|zao\b|(?:\p{L}+\s+)?(?:zi\p{L}*ish\p{L}+|expir\p{L}+))/giu,
     'hati ',
   ],
   // "Iko mikononi mwa dereva gani?": he has it, and no cash is in hand.

@@ -57,6 +57,9 @@ function ofTrips(asked: AskedFor): AssistantAction | null {
   if (/^[a-z0]/i.test(asked.number ?? '')) return null;
   // Which ones will still cross a border, no trip tells.
   if (saysAny(asked, 'notArrived') && asked.names.some(({ name }) => isBorderText(name))) return null;
+  // "Gari hukaa Kasumbalesa siku ngapi kwa kawaida?"
+  if (saysAny(asked, 'average', 'lasts') && asked.names.length === 1 && isBorderText(asked.names[0]?.name ?? ''))
+    return tell('borderStays')({ ...asked, says: ['atBorder', 'average'] });
   const isOfPlace = asked.names.some(({ kind }) => isPlace(kind));
   if (asked.plate && isOfPlace && saysAny(asked, 'who')) return tell('trips')({ ...asked, says: ['who'], names: [] });
   const isThere = isOfPlace && asked.says.every((said) => ['count', 'who', 'which'].includes(said));
