@@ -108,10 +108,14 @@ const DIGITS =
 const IS_OUT = new RegExp(`^[\\s,]+${IS_LEFT_OUT}(?!\\p{L})`, 'iu');
 const OUT_BEFORE = new RegExp(`(?<!\\p{L})${LEAVES_OUT}\\s+(?:(?:ya|hiyo|ile|the)\\s+)?$`, 'iu');
 
-/** "0382 itoe", of the invoices that a talk is about: with its whole number. */
-export function withNumbersOfTalk(words: string, numbers: readonly string[]): string {
+/**
+ * "0382 itoe", of the invoices that a talk is about: with its whole number. Of those that are only `listed` somewhere, "300 iache"
+ * may be an amount.
+ */
+export function withNumbersOfTalk(words: string, numbers: readonly string[], listed: readonly string[] = []): string {
   return words.replace(DIGITS, (digits, at: number) => {
-    const [number, another] = new Set(numbers.filter((each) => Number(/\d+$/.exec(each)?.[0]) === Number(digits)));
+    const known = digits.startsWith('0') ? [...numbers, ...listed] : numbers;
+    const [number, another] = new Set(known.filter((each) => Number(/\d+$/.exec(each)?.[0]) === Number(digits)));
     const isWhole =
       number &&
       words
