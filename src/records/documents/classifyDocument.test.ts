@@ -112,6 +112,10 @@ it.each([
     'COMESA\n1. VALID FROM / VALABLE DU 2. VALID TO / AU 3. Card No / Carte No\n01-11-2026 31-10-2027 | TZ/4471902\n4. Registration No\nT 229 DFC',
     { documentNumber: 'TZ/4471902', issueDate: '01-11-2026', expiryDate: '31-10-2027', truckPlate: 'T229DFC' },
   ],
+  [
+    'COMESA (YELLOW CARD)\nCard No TZ 0771 CO-88315\nValid from 01 JAN 2027\nValid to 31 DEC 2027\nT 879 DTL\nIssued by Bima Salama Insurance, 28 DEC 2026',
+    { documentNumber: 'TZ 0771 CO-88315', issueDate: '01-JAN-2027', issuer: 'Bima Salama Insurance' },
+  ],
 ])('reads one paper of a truck and its trailer: %#', (text, intake) => {
   const read = classifyDocumentText(text);
   expect(read).toMatchObject(intake);

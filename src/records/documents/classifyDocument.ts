@@ -171,11 +171,14 @@ function financialIntake(hints: SlipHints, text: string): DocumentIntake {
 /** "Received from" says the same on a shop's receipt. */
 const CAME_IN = wholeWords('credited, cash deposit, deposited by, depositor, you have received, umepokea, umeweka');
 
+/** What a bank tells whoever gets money from elsewhere */
+const INWARD = wholeWords('(?:inward|incoming) (?:payment|remittance|transfer|swift|funds)');
+
 function slipIntakeKind(hints: SlipHints, text: string): DocumentKind {
   const { transactionKind: kind, payer, beneficiary, bankName, accountNumber } = hints;
   const title = titleOf(text);
   if (title === 'bill' || title === 'offer') return 'invoice';
-  if (hints.isReceived) return 'transaction_receipt';
+  if (hints.isReceived || INWARD.test(text)) return 'transaction_receipt';
   // "Charged to account: HARBO", on a truck's ticket, names whoever owes it.
   const isOfTruck = hints.truckPlate !== undefined && !bankName && !accountNumber;
   const isSent = (kind === 'withdraw' && payer) || (kind !== 'payment' && beneficiary);

@@ -5,14 +5,20 @@ import { ocrTextFromDocumentAsset, recognizeDocumentTextFromAsset } from './docu
 pdfs.set('slip.pdf', 'NMB BANK\nAmount: TZS 500,000');
 pdfs.set('content://scan.pdf?id=7', 'Page 1');
 pictures.set('slip.jpg', 'Kiasi 500000');
-pictures.set('stamped.jpg', 'ANKARA 22/12/2026\n\\MELIPWA\n29/12/2026\nPAIN\nPA1D 29 DEC 2026\nPROC ESSED');
+pictures.set(
+  'stamped.jpg',
+  'ANKARA 22/12/2026\n\\MELIPWA\n29/12/2026\nPAIN\nPA1D 29 DEC 2026\nPROC ESSED\nExpiry date 27112/2027',
+);
 pictures.set('written.jpg', '7671 DXT pancha + tube\n7 160 DXJ 7 250 CTN\n1907 LPO');
 
 it.each([
   [{ uri: 'slip.pdf', name: 'SLIP.PDF' }, 'NMB BANK\nAmount: TZS 500,000'],
   [{ uri: 'slip.jpg' }, 'Kiasi 500000'],
   [{ uri: 'blurred.jpg' }, ''],
-  [{ uri: 'stamped.jpg' }, 'ANKARA 22/12/2026\nIMELIPWA\n29/12/2026\nPAIN\nPAID 29 DEC 2026\nPROCESSED'],
+  [
+    { uri: 'stamped.jpg' },
+    'ANKARA 22/12/2026\nIMELIPWA\n29/12/2026\nPAIN\nPAID 29 DEC 2026\nPROCESSED\nExpiry date 27/12/2027',
+  ],
   [{ uri: 'written.jpg' }, 'T671 DXT pancha + tube\nT 160 DXJ 7 250 CTN\n1907 LPO'],
 ])('reads %j', async (file, text) => {
   expect(await recognizeDocumentTextFromAsset(file)).toBe(text);

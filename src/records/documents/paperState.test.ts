@@ -26,6 +26,7 @@ it.each([
   // The field for what was paid is there on each bill.
   ['INVOICE 22\nTOTAL USD 230.00\nPaid\n0.00\nBALANCE DUE\n230.00', 'bill'],
   ['GOVERNMENT BILL\nControl number 9914\nBill amount TZS 90,000\nAmount paid 0.00\nStatus PENDING PAYMENT', 'demand'],
+  ['LEGAL RECEIPT\nTIN: 109-771-358\nTOTAL INCL OF TAX 1,306,200.00\nINVOICE (CREDIT) 1,306,200.00', 'bill'],
   ['INVOICE 22\nTotal TZS 90,000\nPaid 90,000\nBalance 0.00', undefined],
   ['DECLINED\nTZS 90,000\nAPPROVED\nTZS 90,000', 'unclear'],
   ['Status: SUCCESS\nIf this transfer fails you will be informed', undefined],

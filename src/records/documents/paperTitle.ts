@@ -42,7 +42,7 @@ const BY_CREDIT = new RegExp(
   'i',
 );
 const ON_CREDIT = wholeWords(
-  '(?:sold|sale|bought|taken|supplied|payment) on (?:credit|account), account sale, charged to (?:the |your )?(?:customer |client )?account, (?:malipo|mauzo|ameuziwa|amechukua|umechukua) kwa mkopo',
+  '(?:sold|sale|bought|taken|supplied|payment) on (?:credit|account), invoice \\(?credit, credit invoice, account sale, charged to (?:the |your )?(?:customer |client )?account, (?:malipo|mauzo|ameuziwa|amechukua|umechukua) kwa mkopo',
 );
 
 /** A shop prints a receipt also for what is still to be paid. */
@@ -56,7 +56,7 @@ const PAID_ONCE = /\b(?:until|unless|if|once|when|upon|before|not|to be|must be|
 /** Also "Cash 70,000", "Change 7,500" */
 const PAID = new RegExp(
   wrapped`
-    \b(?<!un|not |be )paid\b|\bexecuted\b|\b(?:ime|ume|zime|kili)lipwa\b|\breceived with thanks\b|
+    \b(?<!un|not |be )paid\b|\bexecuted\b|\b(?:(?:ime|ume|zime|kili)lipwa|ume(?:sha)?lipa)\b|\breceived with thanks\b|
     \b(?:cash|change|chenji)\s*:?\s*(?:[a-z]{1,3}\s?)?\d|\bcard\s*:?\s*(?:[a-z]{1,3}\s?)?\d{1,3}(?:,\d{3})|
     ^\s*(?:cash|visa|m-?pesa)\s*$|\besp[eè]ces\b|^\W*(?:(?:official|cash|payment) )?(?:receipt|risiti|stakabadhi)\b
   `,

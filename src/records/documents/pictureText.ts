@@ -28,6 +28,9 @@ const LINES_OF_FORM = /(?<![a-z\d])_+|_+(?![a-z\d])/gi;
 /** "T 103" at the end of a narrow column, with "DQC", or a speck and "i DQC", on its next line */
 const PARTED_PLATE = new RegExp(String.raw`(?<=\bT ?\d{3})\n((?:(?:\d{1,2}|[a-z]) )?)(${LETTERS_OF_PLATE})`, 'g');
 
+/** "27112/2027": the first stroke of a day was taken for a 1. */
+const STROKE_AS_ONE = /(?<![\d.,/-])(0[1-9]|[12]\d|3[01])1(0[1-9]|1[0-2])\/(?=20[2-4]\d(?!\d))/g;
+
 async function readPicture(picture: PickedFile): Promise<string> {
   if (!picture.file && !picture.uri.trim()) return '';
   try {
@@ -38,6 +41,7 @@ async function readPicture(picture: PickedFile): Promise<string> {
       .map((paper) => linearizeOcrBlocks(withWholeCells(levelText(paper)), text))
       .join(OCR_DOCUMENT_BREAK)
       .replace(LINES_OF_FORM, ' ')
+      .replace(STROKE_AS_ONE, '$1/$2/')
       .replace(NO_CURRENCY, 'E');
     return withPlatesBegun(withWholeStamps(seenAsLines)).replace(PARTED_PLATE, ' $2\n$1');
   } catch {

@@ -202,9 +202,19 @@ function dayOfRow(text: string, amount = 0): string | undefined {
   return behind === undefined || again !== undefined ? undefined : (readDay(rows.at(-1) ?? '') ?? undefined);
 }
 
+/** "DLT2M40PZ7 Imethibitishwa. Umelipa … tarehe 29/12/26", beside the bill that it has paid */
+const PAID_ON = /\b(?:confirmed|imethibitishwa)\b[\s\S]{0,300}?\b(?:tarehe|on)\s+(\d{1,2}\/\d{1,2}\/\d{2,4})(?!\d)/i;
+
+function dayOfMessage(text: string): string | undefined {
+  const day = readDay(withWholeYear(PAID_ON.exec(text)?.[1] ?? ''));
+  return day && day <= businessDay() ? day : undefined;
+}
+
 /** The day of the payment of so much. Those that the calendar doesn't have are none. */
 export function extractSlipDay(printed: string, amount?: number): SlipDay {
   const text = printed.replace(SPOILED_YEAR, (_, start: string) => withLastYear(start));
+  const ofMessage = dayOfMessage(text);
+  if (ofMessage) return { date: ofMessage };
   const found = [...text.replace(MONTH, (word) => inLetters(word, 'L')).matchAll(DAY_IN_LINE)].flatMap(
     ({ 0: written, index }) => {
       const day = NO_MONTH.test(written) ? null : readDay(withWholeYear(written));

@@ -395,6 +395,11 @@ it.each<[string, SlipHints]>([
   ['RECU\nPéage 120,00\nTransit 95,00\nTOTAL\n215,00\nSoit CDF 602.000 (taux 2.800)', { amount: 215, currency: 'USD' }],
   ['RECEIPT\nTOTAL 60.00\nEquivalent ZMW 1,620.00 @ 27.00', { amount: 60, currency: 'USD' }],
   ['MONTANT\n300,00 USD\n=\nTaux du jour: 1 USD\n2.850,00 CDF', { amount: 300, currency: 'USD' }],
+  // The message of a wallet beside the bill that it has paid
+  [
+    'INVOICE UE-0718\nDate 18/10/2026\nDLT2M40PZ7 Imethibitishwa. Umelipa TZS 345,000.00 kwa ULINZI, tarehe 19/10/26 saa 09:13',
+    { amount: 345_000, date: '2026-10-19' },
+  ],
   ['Credited with USD 2,100.00. Ref\nKSB99120477 7 .', { amount: 2100, reference: 'KSB99120477' }],
   [
     'Nimehamisha\n2,600,000 toka salio lenu\n10:02\nTulisema 2.4 sio 2.6\n10:15 vv\nSamahani, nimerekebisha, ni\n2,400,000 tu\n10:31\nSalio lenu sasa 15,200,000',

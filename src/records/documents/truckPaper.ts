@@ -58,7 +58,7 @@ export function isForBoth(text: string): boolean {
 
 const NUMBER_BEHIND = String.raw`\s*(?:number\b|no\b|#|(?=:)|(?=\s[a-z]{2,4}-))\.?(?:\s*\/[^\d\n/]{2,20}?)?\s*[:-]?\s*`;
 /** Has a digit: "licence number plate" names none. */
-const CODE = String.raw`(?=[a-z/-]*\d|[a-z-]{2,5} \d{4})((?:[a-z-]{2,5} (?:20\d\d )?(?=\d{5}))?[a-z0-9][a-z0-9/-]{2,40})`;
+const CODE = String.raw`(?=[a-z/-]*\d|[a-z-]{2,5} \d{4})((?:[a-z-]{2,5} (?:(?:20\d\d )?(?=\d{5})|\d{3,4} (?=[a-z]{1,3}-?\d{4})))?[a-z0-9][a-z0-9/-]{2,40})`;
 /** What the cover itself is known by goes before the number of its sticker. */
 const NUMBERED: readonly RegExp[] = [
   String.raw`(?:policy|certificate|cover\s*note|permit|licen[cs]e)`,
@@ -82,6 +82,9 @@ export function documentNumberIn(text: string): string | undefined {
 const ISSUER =
   /\b(?:insurer|issued\s+by|issuing\s+company|authority)\b(?:\s*\/[^:\n]{2,20}(?=:))?[ \t]*[:-]?[ \t]*([^\n]*)/i;
 
+/** "Bima Salama Insurance, 28 DEC 2026" */
+const DAY_BEHIND = /[\s,]+\d{1,2}[\s./-]+(?:\d{1,2}|[a-z]{3,9})[\s./-]+20\d\d\W*$/i;
+
 /** "Plate T 963 EAE, drawn by T 509 DUC": the truck only pulls what the paper is about. */
 const DRAWN_BY = /\b(?:drawn|pulled|towed|hauled) by\b|\b(?:in|li)?(?:a|na)?vutwa na\b/i;
 
@@ -95,7 +98,7 @@ export function readVehicleFields(text: string): Partial<DocumentIntake> {
     documentNumber: documentNumberIn(text),
     issueDate: from[0],
     expiryDate: to[0],
-    issuer: companyName(ISSUER.exec(text)?.[1] ?? ''),
+    issuer: companyName((ISSUER.exec(text)?.[1] ?? '').replace(DAY_BEHIND, '')),
   };
 }
 
