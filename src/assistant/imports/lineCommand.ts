@@ -33,7 +33,7 @@ import { IS_THERE, orderIn } from './lineOrder';
 import { officeSaid } from './officeCosts';
 import { orderOfOnlyLine } from './onlyLine';
 import { orderOfLine } from './orderOfLine';
-import { routeById } from './routeResolution';
+import { plateOfLine, routeById } from './routeResolution';
 import { isRowEdit, readRowEdit } from './rowEdits';
 import { isSaidAgain } from './saidAgain';
 import { putsIn } from './wordsOfFile';
@@ -46,6 +46,8 @@ export function spokenLines({ rows, routesCatalog }: ExpenseImportSession): read
       line: lineAt(rows, at),
       words: [
         ...[file.description, expenseTypeLabel, file.routeHint, supplierLabel, file.beside, file.letterhead],
+        // "DUMU - JENERETA", where others have their truck
+        plateOfLine(file) ? '' : file.truckHint,
         fieldText(routeId && routeById(routesCatalog, routeId)?.driver_name),
       ].join(' '),
       kind,

@@ -144,6 +144,18 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
     once,
   ],
   [
+    'what a driver was given, above what he has spent of it',
+    {
+      Safari: [
+        ['Date', 'Reg', 'Details', 'TZS'],
+        ['04/03/2026', '', 'Nilipewa ofisini', 500_000],
+        ['04/03/2026', 'T123ABC', 'Parking', 20_000],
+        ['05/03/2026', 'T123ABC', 'Nilipewa posho', 90_000],
+      ],
+    },
+    ['03-04 T 123 ABC 20000', '03-05 T 123 ABC 90000'],
+  ],
+  [
     'what is left of a price by its discount, in a column of its own',
     {
       Cards: [

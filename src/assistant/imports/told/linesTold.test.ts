@@ -49,6 +49,10 @@ const LISTS = {
   days: LIST.slice(0, 2).map((each, at) => withFile(each, { expenseDate: `2026-10-${18 + at}` })),
   undated: LIST.map((each) => withFile(each, { doubt: 'no day', isUndated: true })),
   fills: [row('T 103 DQC', 'AGO', 1_242_000, 'Diesel', 400), row('T 948 DHV', 'AGO', 558_900, 'Diesel', 180)],
+  congo: [
+    { ...row('T 810 DVD', 'Escort', 52_000, 'Escort'), dollars: { total: 20, rate: 2600 } },
+    withFile(row('T 810 DVD', 'Peage', 56_000, 'Road toll'), { currency: 'CDF' }),
+  ],
   leftOut: LIST.map((each, at) => ({ ...each, isSkipped: at === 1 })),
 };
 
@@ -218,6 +222,8 @@ test.each([
   ['atBorder', 'ilitoka Tunduma', ['mstari 1 malipo Petty cash Tunduma']],
   ['papers', '350,000 ni deni', ['mstari 2 malipo ni deni']],
   ['paid', 'ilitoka selcom jana jioni', ['mstari 1 malipo Selcom']],
+  ['congo', 'piga kwa 2610 kila dola', ['rate ya dola 2610']],
+  ['congo', 'dola 500 zilitoka benki', null],
   ['papers', 'hiyo 350 iwe 530,000', ['mstari 2 jumla 530000']],
   ['list', 'kwa hiyo T 105 DYL iwe 15 basi, 1 tu', ['mstari 4 jumla 15000']],
   ['bill', 'make the pads 204k then', ['mstari 1 jumla 204000']],

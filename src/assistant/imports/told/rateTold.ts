@@ -26,3 +26,7 @@ export function rateTold({ facts }: Told, words: string, { rows }: ExpenseImport
   const isLikely = rate !== undefined && rate * MOST_OFF > known && rate < known * MOST_OFF;
   return isLikely && another === undefined && isDollarRate(rate) ? rate : null;
 }
+
+/** Where francs wait for their rate, too, it has to say whose it is. */
+export const rateOrder = (rate: number, { rows }: ExpenseImportSession) =>
+  rows.some(({ file }) => file.currency && file.currency !== 'USD') ? `rate ya dola ${rate}` : `rate ${rate}`;

@@ -36,7 +36,7 @@ import { linesTold, pricesTold } from './linesTold';
 import { mayNameDebt, namesDebtPaid, withoutDayOfDebt, withoutOldBalanceSaid } from './oldDebts';
 import { othersTold } from './othersTold';
 import { paidAndOwed } from './paidAndOwed';
-import { rateTold } from './rateTold';
+import { rateOrder, rateTold } from './rateTold';
 import { withoutRestOwed } from './restOwed';
 import { withoutTakenBackSaid } from './takenBackSaid';
 import { withoutWhatStays } from './whatStays';
@@ -134,6 +134,7 @@ function withoutDaysOfFile(facts: readonly Fact[], { rows }: ExpenseImportSessio
   const isWhole = said.size > 1 && said.size === own.size && [...said].every((day) => own.has(day));
   return isWhole ? facts.filter(({ is }) => is !== 'day') : facts;
 }
+
 const TELLS_MORE: readonly Fact['is'][] = ['party', 'paid', 'owed', 'funds', 'wallet', 'truck', 'out'];
 const withoutFigure = ({ facts, rest }: Told, value: number): Told => ({
   facts: facts.filter((fact) => fact.is !== 'figure' || fact.value !== value),
@@ -165,9 +166,9 @@ export function ordersIn(words: string, records: readonly NamedRecord[], open: E
   const rate = rateTold(told, words, open);
   const besides = rate === null ? told : withoutFigure(told, rate);
   // "2600 kwa dola" alone says nothing of the lines.
-  if (rate !== null && !besides.facts.some(({ is }) => TELLS_MORE.includes(is))) return [`rate ${rate}`];
+  if (rate !== null && !besides.facts.some(({ is }) => TELLS_MORE.includes(is))) return [rateOrder(rate, open)];
   const orders = paidAndOwed(besides, words, open) ?? linesTold(besides, words, open);
-  return rate === null ? orders : orders && [`rate ${rate}`, ...orders];
+  return rate === null ? orders : orders && [rateOrder(rate, open), ...orders];
 }
 
 const DOLLAR_RATE = /^\W*(?:na\s+|and\s+)?(?:ya\s+)?(?:dola|dollars?|usd)\s+([23][,.]?\d{3})\W*$/iu;

@@ -26,9 +26,11 @@ function besides({ from, to }: Fact, words: string): string {
  * list, where its lines have none. What the list is called names none of its lines.
  */
 export function wholeListTold(told: Told, words: string, open: ExpenseImportSession): readonly string[] | null {
-  const lines = linesOf(told.facts, open);
-  // "Posho", where all of them are that
-  const isOfAll = (fact: Fact) => fact.is === 'cost' && lines.every(({ row, line }) => isOfLine(fact, row, line));
+  const lines = linesOf(told.facts, open).filter(({ row }) => row.file.doubt !== 'sum');
+  // "Posho", where all of them are that, and "Frank amerudisha hesabu", where he has driven for all of them
+  const isOfAll = (fact: Fact) =>
+    (fact.is === 'cost' || fact.is === 'truck' || (fact.is === 'party' && !fact.named.account)) &&
+    lines.every(({ row, line }) => isOfLine(fact, row, line));
   const facts = told.facts.filter((fact) => fact.isDenied || !isOfAll(fact));
   const [day, otherDay] = facts.filter(({ is }) => is === 'day');
   const [payer, otherPayer] = facts.filter(({ is }) => is === 'party');
