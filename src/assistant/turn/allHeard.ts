@@ -11,6 +11,7 @@ import { holdInvoicesOf } from '../statements/linesSaid';
 import { withoutWhatIsBeside } from '../uploads/besideLines';
 import { matters } from '../uploads/eachClause';
 import { goAheadIn, saysNoChange, staysOwed } from '../uploads/goAhead';
+import { looksFirst } from '../uploads/looksFirst';
 import { POST_ALL } from '../uploads/saysPutIn';
 import { leaves } from '../uploads/sortedLines';
 import { askWhatWasMeant, isOfNoLine, mayTellOfLines, OF_NO_LINE, type Unheard } from '../uploads/unheard';
@@ -20,6 +21,7 @@ import type { AssistantSession } from './session';
 import type { AssistantTurnResult } from './turn';
 
 const BESIDE_LINES = 'Sawa. Hiyo si mstari wa faili, kwa hiyo haibadilishi kitu.';
+const NOT_YET = 'Sawa, sijaweka kitu. Ukiwa tayari, sema **Post zote**.';
 const NO_CHANGE = 'Sawa, hiyo haibadilishi mistari inayosubiri. Sema **Post zote** kuiweka.';
 const LEFT_OUT_ALREADY = '✓ Haimo kwenye zitakazowekwa, kwa hiyo haitawekwa.';
 
@@ -126,6 +128,7 @@ export async function answerBelowLines(
   const { bankReconDraft: bank } = session;
   const told = isReconDraft(bank) ? withoutBesidesLeftOut(words, bank) : words;
   const ofLines = isBelow ? withoutWhatIsBeside(told, (clause) => namesOpenLine(clause, session)) : words;
+  if (isBelow && looksFirst(words)) return { message: NOT_YET, session, suggestions: ['Post zote'] };
   if (words !== '' && ofLines === '') return { message: BESIDE_LINES, session, suggestions: ['Post zote'] };
   if (ofLines !== words) return answerBelowLines(ofLines, session, ordersToBook, answer);
   if (unheard && isBelow && isOfNoLine(words)) return withoutUnheard(session, answer);
