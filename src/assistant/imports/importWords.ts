@@ -70,8 +70,12 @@ const SHOWS = barely(
   'onyesha mistari, onyesha zote, onyesha orodha, onyesha muhtasari, onyesha zitakazochapishwa, show lines, show all, show the lines, show me the lines, ngapi jumla, jumla',
 );
 
+/** "Jumla imekosewa", "jumla sio hiyo" wants another one. */
+const IS_WRONG = /(?<!\p{L})(?:\p{L}*kose(?:a|wa)|makosa|wrong|si|sio|siyo|not)(?!\p{L})/iu;
+
 /** "Jumla inakuwa ngapi?", "onyesha mistari" while lines are summed up: the review tells it. */
 export function asksForReview(text: string): boolean {
+  if (IS_WRONG.test(text)) return false;
   return (
     SHOWS.test(text.trim()) || (SUM.test(text.trim()) && !/\b(?:ya|za|of|for)\s+(?!zote\b|yote\b|all\b)/i.test(text))
   );

@@ -8,9 +8,9 @@ import { matters } from '../uploads/eachClause';
 import { leaves } from '../uploads/sortedLines';
 import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
 import { payerPlacesIn } from './linePayer';
-import { withoutOtherUse } from './otherUse';
 import { plateOfLine } from './routeResolution';
 import { areOfOneBill } from './saidOfBill';
+import { withoutWhatIsSo } from './soAlready';
 
 /** What may become of a line, or of its payment */
 const OF_LINE = new RegExp(
@@ -35,15 +35,18 @@ const SAYS_WHICH = new RegExp(
   'iu',
 );
 
+/** "Fundi kasema ziko poa": who speaks is no cost. */
+const MECHANIC = /(?<=^\W*|[,;.]\s+)(?:fundi|mechanic|the mechanic)(?=\s)/giu;
+
 /**
  * "Mashine yao ina mwaka mbovu, ni jana kweli", "ya kwanza ilitoka vibaya, nikapiga tena": below a single bill, it names nothing
  * that the bill has otherwise, and only tells how it came about.
  */
 export function onlyTells(typed: string, open: ExpenseImportSession): boolean {
   const { rows, payers = [] } = open;
-  const said = withoutOtherUse(typed, open);
+  const said = withoutWhatIsSo(typed, open);
   const plates = platesIn(said);
-  const kind = costKindIn(said);
+  const kind = costKindIn(said.replace(MECHANIC, ' '));
   const rest = plates.reduce((left, plate) => left.replace(plate, ' '), said);
   const isAsListed = ({ file, expenseTypeLabel }: ExpenseImportRow) =>
     dayPlacesIn(said).every(({ day }) => day === file.expenseDate) &&

@@ -119,7 +119,9 @@ export function stockOrdersOn({ hints: { rawText = '' } }: SlipBatchItem): reado
 function orderPaidBy(slip: SlipBatchItem, words: string): NoPayment | null {
   const { hints, from, into, isOrderInBooks } = slip;
   const orders = stockOrdersOn(slip);
-  if (!(from ?? hints.beneficiary) || into || FOR_BALANCE.test(words) || orders.length === 0) return null;
+  // "Tumelipa hii leo", beside the invoice for it
+  const isPaid = from !== undefined || hints.beneficiary !== undefined || saysPaid(words);
+  if (!isPaid || into || FOR_BALANCE.test(words) || orders.length === 0) return null;
   if (isOrderInBooks)
     return {
       told: [`malipo haya ya order ${orders.join()} yapo kwenye vitabu tayari, ${hints.date}: usiyaandike tena`],

@@ -6,15 +6,16 @@ import { loadUnpaidOrders } from '../../answers/reading/companyLists';
 import { beginsWithCommand } from '../../language/commandWords';
 import { hasQuestionWord } from '../../language/questionTests';
 import { loadBanks } from '../../lists/moneyLists';
+import { dayPlacesIn } from '../../reading/readReplyDate';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { findAccount } from '../accounts';
 import { type Bill, billsSaid } from '../billsSaid';
 import { bookedElsewhere } from '../bookedElsewhere';
-import { partyNames } from '../knownNames';
+import { type PartyNames, partyNames } from '../knownNames';
 import { accountIn, sideOfAccount } from '../namedParties';
 import { paragraphs } from '../talk/moneyTexts';
 import { withPapersHeld } from './heldPapers';
-import { factsToWrite } from './noPayment';
+import { factsToWrite, saysPaid, stockOrdersOn } from './noPayment';
 import { type KnownOfMoney, ledElsewhere, tellMoved } from './otherPapers';
 import type { SlipBatchDraft, SlipBatchItem } from './slipBatch';
 import { accountNamed, isSamePayee, payeesOn } from './slipPurpose';
@@ -22,6 +23,16 @@ import { accountNamed, isSamePayee, payeesOn } from './slipPurpose';
 const NAMES_ORDER = /(?<!\p{L})(?:so(?=[\s-]?\d)|oda|orders?|ma?agizo|agizo|lpo)(?!\p{L})/iu;
 
 export const namesOrder = (words: string) => NAMES_ORDER.test(words);
+
+/** "Imelipwa leo kwa operations", beside the invoice for an order: its own day is none of the payment's. */
+export function withOrderSaidPaid(slip: SlipBatchItem, words: string, names: PartyNames): SlipBatchItem {
+  const { from, into, hints } = slip;
+  const isOfBill = !from && !into && !hints.beneficiary && stockOrdersOn(slip).length > 0;
+  if (!isOfBill || !saysPaid(words)) return slip;
+  const account = accountNamed(words, names) || accountIn(words, names);
+  const [paid] = dayPlacesIn(words);
+  return { ...slip, from: account || undefined, hints: { ...hints, date: paid?.day } };
+}
 
 const asBill = ({ number, supplier, day, unpaid }: Order): Bill => ({
   number,

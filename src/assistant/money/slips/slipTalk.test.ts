@@ -153,6 +153,10 @@ beforeAll(() => {
       'TRANSFER SLIP\nFrom 06619236980\nTo GURUDUMU TYRES\nAmount TZS 1,750,000.00\nDetails S0-0118 BALANCE\nDate 2026-10-18',
     ],
     [
+      'bill for order.jpg',
+      'GURUDUMU TYRES\nTAX INVOICE No. GT/4471\nDate 18/10/2026\nBill to: HARBO LOGISTICS\nYour order: SO-0122\nVAT 18% 195,254.24\nTOTAL DUE 1,280,000.00',
+    ],
+    [
       'order in the dark.jpg',
       'TRANSFER SLIP\nFrom 06619236980\nTo GURUDUMU TYRES\nAmount TZS 1,750,000.00\nDate 2026-10-18',
     ],
@@ -464,6 +468,12 @@ test.each([
   ['was sold out of one of them', 'sold dollars.jpg', '', /dollars kwenda .*operations\. .*Cash Transfers\./],
   ['was sold, its sides beside each other', 'sold beside.jpg', '', /dollars kwenda .*operations\. .*Cash Transfers\./],
   ['was paid for an order', 'order.jpg', 'oda ya gurudumu', /ni malipo ya order SO-0118\. .*Order Payments\./],
+  [
+    'was paid on the invoice for an order',
+    'bill for order.jpg',
+    'tumelipa hii leo kutoka operations',
+    /ni malipo ya order SO-0122\. Ya kuandika: kutoka operations · TZS 1,280,000 · 2026-10-20/,
+  ],
   ['the books have of an order', 'order in books.jpg', '', /order SO-0118 yapo kwenye vitabu tayari/],
   ['is no money at all', 'goods.jpg', '', /hati ya mzigo, .*Route Documents\./],
 ])('what %s is told, and begins no draft', async (_, name, words, told) => {

@@ -17,6 +17,7 @@ import { isTruckPaper, saysPaid, tellNoPayments } from './noPayment';
 import { putIntoTill, withdrawForOffice } from './officeCost';
 import { orderedWith } from './orderOnSlips';
 import { withOrderInBooks } from './ordersInBooks';
+import { withOrderSaidPaid } from './ordersPaid';
 import { isTruckCost } from './otherPapers';
 import { tellOwedOnBill } from './owedOnSlips';
 import { paidSupplier } from './paidAhead';
@@ -142,7 +143,8 @@ export async function takeSlips(
     return { ...next, message: paragraphs(listed.left, next.message) };
   }
   if (areListed(handed)) return askWhichListed(handed, words, session);
-  const inRecords = async (slip: SlipBatchItem) => withOrderInBooks(await withRecords(slip, turn), options.token ?? '');
+  const inRecords = async (slip: SlipBatchItem) =>
+    withOrderInBooks(withOrderSaidPaid(await withRecords(slip, turn), words, names), options.token ?? '');
   const known = withFillingsTold(await Promise.all(handed.map(inRecords)), handed);
   const { message: refused, suggestions, payments: paid, mayBePaid } = tellNoPayments(known, turn);
   const { items: payments, left } = slipsNamed(paid, words) ?? { items: paid, left: '' };
