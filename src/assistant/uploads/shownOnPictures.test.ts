@@ -28,6 +28,13 @@ test.each(CASES)('"%s", taken for %s, leaves a paper what it is', async (words, 
   expect(talk.side.bookings).toEqual([]);
 });
 
+test('what has paid two bills, said in one word of the account, has paid both', async () => {
+  const talk = startTalk('Accountant');
+  pictures.set('bills.jpg', [ESCORT, ESCORT.replace('2619', '2620').replace('350,000', '340,000')].join('\f'));
+  const { message } = await talk.handsOver(['bills.jpg'], 'tumelipa leo toka operations');
+  expect(message).toMatch(/Imelipwa kutoka HARBO LOGISTICS operations: .* mistari 2/);
+});
+
 test("a bank's advice pays our invoice, though it was called an invoice", async () => {
   const talk = startTalk('Accountant');
   const owed = talk.side.records.invoices.find(({ unpaid_amount_usd: open }) => Number(open) > 1000);

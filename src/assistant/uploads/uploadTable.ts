@@ -1,7 +1,10 @@
 import { lazyCode } from '@/ui/lazy/lazyCode';
 import { handOverFuelForm } from '../imports/customer-expense/customerExpense';
 import { handOverExpenses, handOverSupplierStatement } from '../imports/expenseImport';
+import { partyNames } from '../money/knownNames';
+import { withAccountCalled } from '../money/slips/slipCosts';
 import { handOverCustomerStatement } from '../statements/handOverStatement';
+import { createTurn } from '../turn/turn';
 import { wordsBeside } from './announcedFile';
 import { handOverInvoice } from './invoiceRunner';
 import { purposeInFile } from './purposeInFile';
@@ -29,7 +32,10 @@ const unlessShown =
     const shown = await shownOnPictures(upload);
     if (!shown || (isOfLists && shown === 'list of costs')) return run(upload);
     if (shown === 'account') return uploadTable.bank_statement.run(upload);
-    if (shown === 'cost' || shown === 'list of costs') return ofList(handOverCosts).run(upload);
+    if (shown === 'cost' || shown === 'list of costs') {
+      const names = await partyNames(createTurn(upload.words, upload.session, upload.options));
+      return ofList(handOverCosts).run({ ...upload, words: withAccountCalled(upload.words, names) });
+    }
     if (run === handOverSlips) return run(upload);
     return handOverSlips(upload, shown === 'income' ? 'invoice_payment' : undefined);
   };

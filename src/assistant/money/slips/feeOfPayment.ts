@@ -31,7 +31,7 @@ const KEEPS_IN = /(?<!\p{L})(?:usi(?:i|zi|ya)?(?:sahau|ache)|don['’]?t (?:forg
 
 /** "Ada nililipa mwenyewe", "makato sio yetu" */
 const OF_OTHERS =
-  /(?<!\p{L})(?:mwenyewe|yangu|langu|zangu|yake|zao|yao|mfukoni|myself|himself|my own|on me|personally|(?:si|sio|siyo|not) (?:(?:[yzl]a )?kampuni|[yzl]etu|ours?|the company))(?!\p{L})/iu;
+  /(?<!\p{L}|peke )(?:mwenyewe|yangu|langu|zangu|yake|zao|yao|mfukoni|myself|himself|my own|on me|personally|(?:si|sio|siyo|not) (?:(?:[yzl]a )?kampuni|[yzl]etu|ours?|the company))(?!\p{L})/iu;
 
 /** "Makato achana nayo", "the fee, leave it", "not the fee": it shall not be booked, or somebody else has paid it. */
 export function leavesFee(clause: string): boolean {

@@ -66,7 +66,7 @@ export function saysWhoPaid(words: string, items: readonly SlipBatchItem[], name
 }
 
 /** By its first word alone, an account is known only where one is spoken of: "toka operations". */
-function withAccountCalled(words: string, names: PartyNames): string {
+export function withAccountCalled(words: string, names: PartyNames): string {
   const account = accountNamed(words, names);
   return account ? words.replace(account, `account ${account}`) : words;
 }

@@ -492,6 +492,7 @@ test('who has paid an order of parts is told with what to write down for it', as
 
 test.each([
   ['na ile 5,900 ya benki iweke kama bank charge', /operations\n.*Kiasi: TZS 5,900/],
+  ['ile ada ya benki 5900 iandike peke yake', /operations\n.*Kiasi: TZS 5,900/],
   ['ile 45,000 ya chai iweke, petty cash dar', /cash withdraw:\n.*Petty cash Dar es Salaam\n.*Kiasi: TZS 45,000/],
 ])('below the payment of an order, another sum is an order of its own: "%s"', async (words, told) => {
   const talk = startTalk('Accountant');

@@ -46,7 +46,10 @@ const POINTS_TO_SUM = /\b(?:ile|zile|hiyo|hizo|that|those|the)\s+(?:(?:ya|za|of|
 /** "Topup Gurudumu 500,000", below papers of other money, or of others, is an order of its own. */
 function isOfOthers(held: SlipBatchDraft, words: string, names: PartyNames): boolean {
   const { items } = held;
-  if (sumsOfOthers(held, words).some(({ from }) => POINTS_TO_SUM.test(words.slice(0, from)))) return true;
+  // What the bank took never went to the payee.
+  const isFee = (sum: number | null) => items.some(({ hints }) => hints.charges === sum);
+  const others = sumsOfOthers(held, words);
+  if (others.some(({ from, value }) => isFee(value) || POINTS_TO_SUM.test(words.slice(0, from)))) return true;
   if (POINTS_TO_THEM.test(words)) return false;
   const paid = items.flatMap(({ hints }) => amountsOf(hints));
   const isOtherSum = ({ value, isDoubtful }: NamedAmount) => !isDoubtful && !paid.includes(value ?? 0);
