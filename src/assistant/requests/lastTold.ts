@@ -73,7 +73,7 @@ const WITH_THEM = /\b(?:nao|naye|kwao|kwake|with (?:them|him|her))\b/i;
 const HAVE_OTHERS = /\b(?:w?ana(?:miliki)?|[ywzl]ake|[ywzl]ao|has|have|his|her|their)\b/i;
 
 /** "Wana magari mengine njiani?" speaks of a firm, and of no driver. */
-const THEY_HAVE = /^\W*(?:(?:na|je|kwani)\s+)*wana\s|\b(?:do|have) they\b/i;
+export const THEY_HAVE = /^\W*(?:(?:na|je|kwani)\s+)*wana\s|\b(?:do|have) they\b/i;
 
 const asksWhose = (says: Iterable<string>) => [...says].some((said) => LABELS.some((label) => label === said));
 
@@ -189,11 +189,7 @@ export function ofLastTold(read: ReadRequest, asked: AskedBefore | undefined): O
   const people = asksOnlyWhose
     ? []
     : told.names.filter(
-        ({ kind }) =>
-          kind !== 'job' &&
-          (wasOfCompany || kind !== 'company') &&
-          !(isOnlySent && isPlace(kind)) &&
-          !(kind === 'driver' && THEY_HAVE.test(read.words)),
+        ({ kind }) => kind !== 'job' && (wasOfCompany || kind !== 'company') && !(isOnlySent && isPlace(kind)),
       );
   const ownFiles = isOnlySent ? { plates: [], numbers: [] } : told;
   const ofNames = [...new Set(people.map(({ kind }) => kind))].flatMap((each) =>

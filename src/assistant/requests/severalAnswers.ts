@@ -1,3 +1,4 @@
+import { hasQuestionWord } from '../language/questionTests';
 import { namedBack } from '../reading/namedBack';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { withRowsOfAll } from '../turn/handOut';
@@ -66,7 +67,9 @@ export async function answerWithAddition(
   answer: (turn: Turn) => Promise<AssistantTurnResult | null>,
 ): Promise<AssistantTurnResult | null> {
   const [, question = '', addition = ''] = ADDITION.exec(turn.words) ?? [];
-  if (!question || addition.split(/\s+/).length > LONGEST_ADDITION) return null;
+  // "Vizuri. Na Lusaka?" goes on with what was asked before.
+  if (!(question.endsWith('?') || hasQuestionWord(question)) || addition.split(/\s+/).length > LONGEST_ADDITION)
+    return null;
   const { says, names, plates, periods, left } = await readPart(turn, addition);
   const onlyNames = names.length + plates.length + periods.length > 0 && says.size + left.length === 0;
   const first = onlyNames ? await answer({ ...turn, words: question }) : null;

@@ -90,7 +90,12 @@ function ofOneTold(read: ReadRequest, asked: AskedBefore): AskedBefore {
   return { says: ['trucks'], names: [], plates: [plate], numbers: [], periods: [] };
 }
 
+/** "Magari gani yamekula hela nyingi mwezi huu?" below the diesel of two months says of what, of whom and when. */
+const asksAnew = ({ says, periods, pointsBack }: ReadRequest) =>
+  !pointsBack && periods.length > 0 && (['trucks', 'which', 'money', 'most'] as const).every((said) => says.has(said));
+
 /** Of what the request before it was limited to, that which still holds beside what the message says itself. */
 export function stillHolding(read: ReadRequest, asked: AskedBefore | undefined): AskedBefore | undefined {
+  if (asksAnew(read)) return undefined;
   return asked && ofOneTold(read, withoutDebt(read, withoutExcluded(read, inOtherMoney(read, inAll(read, asked)))));
 }

@@ -6,7 +6,7 @@ import type { AssistantAction } from './assistantAction';
 import { continued } from './continuedRequest';
 import { addsToQuestion, asksToReach, isHalf, LABELS, NO_SUBJECT } from './followUp';
 import { withGoodsMeant } from './goodsBefore';
-import { ofLastTold } from './lastTold';
+import { ofLastTold, THEY_HAVE } from './lastTold';
 import type { Meaning } from './meanings';
 import { meantBefore } from './meantBefore';
 import { withNthAsked } from './nthAsked';
@@ -180,6 +180,9 @@ export function understand(
   before: AskedBefore | undefined,
   care: Care = 'closely',
 ): Understood | null {
+  // "Wana magari mengine?" below a truck's driver means a firm that nobody has named.
+  const isOfDriver = before?.told?.names.length === 1 && before.told.names[0]?.kind === 'driver';
+  if (isOfDriver && countNamed(read) === 0 && THEY_HAVE.test(read.words)) return null;
   const whole = understandWhole(read, before, care) ?? ofRowsBefore(read, before, care);
   if (whole && before && countsFewer(read, before, whole.read)) return null;
   return whole && withoutThatOne(whole, read, before);

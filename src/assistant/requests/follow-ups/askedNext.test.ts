@@ -1140,6 +1140,7 @@ test.each([
     ['Mlima Steel wanadaiwa ngapi', 'mwezi huu tumewabebea mizigo ya shilingi ngapi?'],
     /^Invoice — Mlima Steel & Pipes · /,
   ],
+  [['diesel ya mwezi uliopita', 'magari gani yamekula hela nyingi mwezi huu'], /^Gharama — mwezi huu, kubwa zaidi:/],
   // Thanks end no talk
   [['Kopa wanadaiwa ngapi', 'sawa, asante sana', 'na Twiga?'], /^Invoice hazijalipwa — Twiga Tiles: /],
   [
