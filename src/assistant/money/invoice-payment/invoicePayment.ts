@@ -134,9 +134,7 @@ const kind: MoneyKind<Draft> = {
 export async function asBooked(draft: Draft, invoice: JsonRecord | undefined, token: string) {
   const { draft: net, vatNote } = applyTzsVatToInvoicePaymentDraft(withoutPayer(draft, invoice), invoice);
   const isInShillings = invoice && readInvoiceRowCurrency(invoice) === 'tzs';
-  // What was paid is just what is owed: no VAT is left to wonder about.
-  const isWhole = invoice !== undefined && net.typedAmount === parseMoneyDigitsOnly(invoice.unpaid_amount);
-  const rule = net.paymentType === 'bank' && isInShillings && !isWhole ? formatTzsVatRuleShort() : '';
+  const rule = net.paymentType === 'bank' && isInShillings ? formatTzsVatRuleShort() : '';
   const unsure = await intoOtherMoney(net, token);
   const alike = invoice ? await paidAlike(invoice, fieldsOf(net), token) : '';
   const notes = [alike, invoice ? moreThanOwed(net, invoice) : '', unsure, vatNote ?? rule];
