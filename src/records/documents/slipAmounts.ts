@@ -135,18 +135,22 @@ const DAY_OF_YEAR = /\b[A-Z]{2}(\d\d)([0-3]\d\d)(?=[A-Z\d]{3})/;
 /** "19/16/26": what is left of a day that was misread */
 const DAY_OF_MONTH = /(?<![\d/.-])(\d{1,2})[/.-](?:1[3-9]|[2-9]\d)[/.-](?:20)?\d\d(?!\d)/;
 
-/** "Date: 16/1", where the photo ends */
-const DAY_CUT_OFF = /\b(?:date|tarehe|on)\W{0,3}(\d{1,2})[/.-](\d?)\W*$/im;
+/** "Date: 16/1", where the photo ends, and "Tarehe: 28", whose month somebody wrote by hand */
+const DAY_CUT_OFF =
+  /\b(?:(?:date|tarehe|on)\W{0,3}(\d{1,2})[/.-](\d?)|(?:date|tarehe)\W{0,3}(\d{1,2})(?:st|nd|rd|th)?)[\W_]*$/im;
 
 /** The last day that may stand there */
 function dayCutOff(text: string): string | undefined {
-  const [, number, startOfMonth = ''] = DAY_CUT_OFF.exec(text) ?? [];
+  const { 1: cut, 2: startOfMonth = '', 3: alone, index = 0 } = DAY_CUT_OFF.exec(text) ?? {};
+  const number = Number(cut ?? alone);
   const isMeant = (day: string) => {
     const [, month = '', dayOfMonth] = day.split('-');
     const isOfMonth = [month, String(Number(month))].some((written) => written.startsWith(startOfMonth));
-    return Number(dayOfMonth) === Number(number) && isOfMonth;
+    return Number(dayOfMonth) === number && isOfMonth;
   };
-  return number ? lastDays(A_MONTH).find(isMeant) : undefined;
+  const isOther = OTHER_DAY.test(text.slice(0, text.indexOf(cut ?? alone ?? '', index)));
+  // The month before may lack that day.
+  return number && !isOther ? lastDays(2 * A_MONTH).find(isMeant) : undefined;
 }
 
 function lastDays(count: number): readonly string[] {

@@ -616,6 +616,7 @@ it.each<[string, SlipHints]>([
   // A day that was misread: nothing tells it, only the day of the month stands there, or the paper has it in a number
   ['TZS 90,000\nDate 07/16/2026', { amount: 90_000 }],
   ['TZS 90,000\nDate: 16/1', { amount: 90_000, date: '2026-10-16', isDateGuessed: true }],
+  ['TZS 90,000\nTarehe: 28\nNimepokea kutoka kwa: QIM', { amount: 90_000, date: '2026-09-28', isDateGuessed: true }],
   ['TZS 90,000\nDate 19/16/2026', { amount: 90_000, date: '2026-10-19', isDateGuessed: true }],
   ['TZS 90,000\nDate meg\nZ NUMBER: 496/20261019', { amount: 90_000, date: '2026-10-19' }],
   // Its number shows it a second time: a digit was lost, or one of the two was misread
