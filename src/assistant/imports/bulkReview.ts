@@ -181,6 +181,7 @@ function reasonOf(row: ExpenseImportRow, number: number): string {
     refused: 'ruka',
     planned: 'ruka',
     'one of several': 'ruka',
+    'seen before': 'ruka',
     'too small': 'bei …',
     'too large': 'bei …',
   };

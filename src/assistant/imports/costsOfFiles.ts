@@ -6,6 +6,7 @@ import { isOcrNativeAvailable, recognizeTextFromImageUri } from '@/records/docum
 import { withTrucksOfPaper } from '../lists/misreadPlates';
 import { slipsOn } from '../money/slips/readSlips';
 import type { SlipBatchItem } from '../money/slips/slipBatch';
+import { areAtOtherTimes, isSamePayment, mayBeSamePayment } from '../money/slips/slipTwins';
 import { paidForIn } from '../reading/paidFor';
 import type { Upload, UploadedFile } from '../uploads/upload';
 
@@ -48,26 +49,58 @@ const isSamePaper = (one: ExpenseFileRow, other: ExpenseFileRow) =>
   one.currency === other.currency &&
   one.description === other.description;
 
-/** Two photos of one payment name its number twice: it counts once. */
-function withoutPhotosAgain(files: readonly (readonly ExpenseFileRow[])[]): readonly ExpenseFileRow[] {
-  const kept: ExpenseFileRow[] = [];
-  for (const lines of files) {
-    const before = kept.length;
-    for (const line of lines) {
-      const at = kept.findIndex((each, place) => place < before && !each.isTwice && isSamePaper(each, line));
-      const first = kept[at];
-      if (first) kept[at] = { ...first, isTwice: true };
-      else kept.push(line);
-    }
+type Picture = Awaited<ReturnType<typeof readCosts>>;
+
+/** The photo whose lines leave less to ask, and else the one that lists more. */
+function clearerOf(one: Picture, other: Picture): Picture {
+  const doubtsOf = ({ lines }: Picture) => lines.filter(({ doubt, truckHint }) => doubt || !truckHint).length;
+  const [first, second] = [one, other].map(doubtsOf);
+  if (first !== second) return Number(first) < Number(second) ? one : other;
+  return other.lines.length > one.lines.length ? other : one;
+}
+
+/** Several pictures may show the same payments: what is surely the same counts once, and of what only resembles another the user is asked. */
+function ofEachPaper(read: readonly Picture[], words: string): readonly Picture[] {
+  const kept: Picture[] = [];
+  for (const picture of read) {
+    const isShownOn = (earlier: Picture, test: typeof isSamePayment) =>
+      picture.slips.length > 0 &&
+      picture.slips.length === earlier.slips.length &&
+      picture.slips.every(({ hints }, at) => test(earlier.slips[at]?.hints ?? {}, hints, words));
+    const at = kept.findIndex((earlier) => isShownOn(earlier, isSamePayment));
+    const first = kept[at];
+    if (first) {
+      const clearer = clearerOf(first, picture);
+      kept[at] = { ...clearer, lines: clearer.lines.map((line) => ({ ...line, isTwice: true as const })) };
+    } else if (kept.some((earlier) => isShownOn(earlier, mayBeSamePayment))) {
+      kept.push({ ...picture, lines: picture.lines.map((line) => ({ doubt: 'seen before' as const, ...line })) });
+    } else kept.push(picture);
   }
   return kept;
 }
 
+/** A payment whose number stands on two photos counts once, whatever else is on them. */
+function withoutRepeated(pictures: readonly Picture[]): readonly ExpenseFileRow[] {
+  const kept: { line: ExpenseFileRow; readonly on: Picture }[] = [];
+  for (const on of pictures) {
+    const areApart = ({ slips }: Picture) =>
+      slips.every((slip) => on.slips.every(({ hints }) => areAtOtherTimes(slip.hints, hints)));
+    for (const line of on.lines) {
+      const first = kept.find(
+        (each) => each.on !== on && !areApart(each.on) && !each.line.isTwice && isSamePaper(each.line, line),
+      );
+      if (first) first.line = { ...first.line, isTwice: true };
+      else kept.push({ line, on });
+    }
+  }
+  return kept.map(({ line }) => line);
+}
+
 /** Receipts that are handed over together are one list, and each other file is one of its own: `others` wait. */
-export async function costsOfFiles({ files, options }: Upload) {
+export async function costsOfFiles({ files, words, options }: Upload) {
   const taken = files.every(({ kind }) => kind === 'image') ? files : files.slice(0, 1);
   const read = await Promise.all(taken.map((file) => readCosts(file, options.token ?? '')));
-  const lines = withoutPhotosAgain(read.map((each) => each.lines));
+  const lines = withoutRepeated(ofEachPaper(read, words));
   return {
     lines: read.length > 1 ? lines.map((line, rowIndex) => ({ ...line, rowIndex, isOwnPaper: true as const })) : lines,
     slips: read.flatMap((each) => each.slips),

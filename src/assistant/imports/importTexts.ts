@@ -46,6 +46,7 @@ export const DOUBTS: Readonly<Record<CostDoubt, string>> = {
   total: 'haina uhakika, jumla ya faili hailingani na mistari iliyosomeka',
   planned: 'ni makadirio au quotation, huenda haijalipwa',
   'one of several': 'ni moja ya malipo kadhaa kwenye skrini',
+  'seen before': 'inafanana sana na nyingine kwenye picha hizi, huenda ni malipo yale yale',
   refused: 'haikufanyika au ilikataliwa, faili yenyewe inasema',
   'too small': 'ni ndogo mno kwa shilingi: huenda ni lita, maelfu au fedha nyingine',
   'too large': 'ni kubwa mno kwa gharama moja: huenda ni fedha nyingine, au si kiasi',

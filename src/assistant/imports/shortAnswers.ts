@@ -1,4 +1,6 @@
 import { wrapped } from '@/core/text/wrapped';
+
+import { saysSamePaper } from '../money/slips/slipTwins';
 import { type ExpenseImportSession, lineAt } from './importTypes';
 import { lacksPayer, payerNamed, possiblePayers } from './linePayer';
 import { anotherCost } from './rowEdits';
@@ -42,16 +44,20 @@ const ORDERS =
   /(?<!\p{L})(?:z?ote|all|rest|\p{L}?wek\p{L}+|post\p{L}*|ongeza|add|put|book|ruka|skip|toa|acha|andika|badilisha|change|lipa|pay)(?!\p{L})/iu;
 const MOST_WORDS = 12;
 
-/** "Ni nyingine?", asked of the only line that the books or the file may have already */
+/** "Ni nyingine?", asked of the only line that the books, the file or another picture may have already */
 function twinAnswered(words: string, { rows }: ExpenseImportSession): string | null {
-  const [at, another] = rows.flatMap(({ sameAs, status, isSkipped }, place) =>
-    (sameAs !== undefined || status === 'maybe_posted') && !isSkipped ? place : [],
+  const [at, another] = rows.flatMap(({ file, sameAs, status, isSkipped }, place) =>
+    (sameAs !== undefined || status === 'maybe_posted' || file.doubt === 'seen before') && !isSkipped ? place : [],
   );
   if (at === undefined || another !== undefined || /[\d?]/.test(words) || words.split(' ').length > MOST_WORDS)
     return null;
+  const line = lineAt(rows, at);
+  const isOfPicture = rows[at]?.file.doubt === 'seen before';
+  if (isOfPicture && (saysSamePaper(words) || IS_SAME.test(words))) return `mstari ${line} ruka`;
   const isOther =
     IS_ANOTHER.test(words) && !ORDERS.test(words) && !IS_SAME.test(words.replace(/^\W*(?:no|hapana)\b/i, ''));
-  return isOther ? anotherCost(lineAt(rows, at)) : null;
+  if (!isOther) return null;
+  return isOfPicture ? `mstari ${line} ni gharama` : anotherCost(line);
 }
 
 /** What answers the question that stands below a review, in as few words as people take for it; null for anything else. */

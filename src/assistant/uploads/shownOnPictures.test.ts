@@ -44,3 +44,20 @@ test("a bank's advice pays our invoice, though it was called an invoice", async 
   const { message } = await talk.handsOver(['advice.jpg'], 'weka kwenye invoice yao', 'invoice');
   expect(message).toContain(`Invoice: ${number}`);
 });
+
+const SENT =
+  'QL9M60RB18 Imethibitishwa. Umelipa TSh 165,000.00 kwa IRINGA ROADSIDE GARAGE tarehe 19/10/2026 saa 13:55. Kumbukumbu: T 810 DVD spring bush.';
+const PAID = 'MOROGORO DIESEL CLINIC\nDate 18/10/2026\nTruck T 810 DVD\nClutch plate\nTOTAL 245,000\nPAID';
+
+test.each([
+  ['whose number the second one spoils', '', SENT, SENT.replace('QL9M60RB18', 'QLO9MGE0RB18'), /Mistari: 1 /],
+  ['at another time', '', SENT, SENT.replace('QL9M60RB18', 'QL9M7XKD02').replace('13:55', '15:20'), /Mistari: 2 /],
+  ['without a number on one', '', PAID, `CASH SALE 0441\n${PAID}`, /huenda ni malipo yale yale/],
+  ['that was taken again', 'nimepiga picha tena', PAID, `CASH SALE 0441\n${PAID}`, /Mistari: 1 .*\n[\s\S]*mara moja/],
+])('two photos of a payment %s', async (_, said, one, other, told) => {
+  const talk = startTalk('Accountant');
+  pictures.set('one.jpg', one);
+  pictures.set('other.jpg', other);
+  const { message } = await talk.handsOver(['one.jpg', 'other.jpg'], `gereji, petty cash Dar. ${said}`, 'expense');
+  expect(message).toMatch(told);
+});

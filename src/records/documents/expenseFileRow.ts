@@ -18,7 +18,7 @@ export type StatedTotal = { readonly stated: number; readonly read: number };
  * money that somebody was given, nothing costs so little or so much, it names several trucks, its day or its amount can't be read, it sums up what a
  * truck has cost in a month, its price and quantity come to something else, the balance beside it
  * tells of another amount, the file's own total says that a line around it is
- * missing or was misread, or the file says that it was refused or never took place, or only planned; on a wallet's screen, it stands among whatever else was paid.
+ * missing or was misread, or the file says that it was refused or never took place, or only planned; on a wallet's screen, it stands among whatever else was paid; another picture seems to show the same payment.
  */
 export type CostDoubt =
   | 'sum'
@@ -34,7 +34,8 @@ export type CostDoubt =
   | 'total'
   | 'refused'
   | 'planned'
-  | 'one of several';
+  | 'one of several'
+  | 'seen before';
 
 /** One cost as a file names it: a line of a sheet, of a PDF or of a photographed statement. */
 export type ExpenseFileRow = {

@@ -242,8 +242,12 @@ function referenceAfterLabel(text: string, labels: readonly RegExp[]): string | 
   return undefined;
 }
 
+/** "FISCAL RECEIPT", above the number under which its shop pays taxes */
+const OF_TAXPAYER = /\b(?:tin|vrn|uin)\b\W{0,3}\d[\d-]*/gi;
+
 /** A bill has a number of its own; a payment may only name what it was for. */
-export function extractReference(text: string, fields: SlipFields, isBill: boolean): string | undefined {
+export function extractReference(printed: string, fields: SlipFields, isBill: boolean): string | undefined {
+  const text = printed.replace(OF_TAXPAYER, ' ; ');
   return (
     codeIn(fields.reference ?? '', 1) ??
     (OF_MESSAGE.exec(text) ?? IN_CAPITALS.exec(text))?.[1] ??

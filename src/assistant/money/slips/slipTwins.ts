@@ -1,9 +1,9 @@
+import { wrapped } from '@/core/text/wrapped';
 import { vehiclesIn } from '@/records/documents/fleetPlates';
 import { inDigits } from '@/records/documents/ocrGlyphs';
 import { type SlipHints, slipKey } from '@/records/documents/slipHints';
 import { factsOfSlip } from '@/records/documents/slipsInText';
 import { namesSlip } from '@/records/documents/takenBack';
-
 import { anywhere } from '../../language/phrases';
 import { openDraft } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
@@ -17,10 +17,15 @@ type SlipFacts = Pick<
 >;
 
 const TIME = /\b\d{1,2}:\d\d(?::\d\d)?\b/g;
+/** Above a message, the phone's own clock only tells when its picture was taken. */
+const CLOCK = /^\s*\d{1,2}:\d\d\b.{0,12}\n/;
 
 function timesIn({ rawText = '' }: SlipFacts): ReadonlySet<string> {
-  return new Set(rawText.match(TIME));
+  return new Set(rawText.replace(CLOCK, '').match(TIME));
 }
+
+const haveOneTime = (one: SlipFacts, other: SlipFacts): boolean =>
+  [...timesIn(one)].some((time) => timesIn(other).has(time));
 
 /** Digits that a photo takes for each other. */
 const ALIKE = ['06', '08', '14', '17', '27', '35', '38', '49', '56', '68', '89'];
@@ -49,6 +54,29 @@ export function isSameNumber(one: string, other: string): boolean {
   return isMisread(inDigits(one), inDigits(other));
 }
 
+/** How many characters a photo must have misread, lost or added to make one of the other. */
+function misreadIn(one: string, other: string): number {
+  let before = Array.from({ length: other.length + 1 }, (_, place) => place);
+  for (const [row, character] of [...one].entries()) {
+    const next = [row + 1];
+    for (const [place, of] of [...other].entries()) {
+      const kept = (before[place] ?? 0) + (of === character ? 0 : 1);
+      next.push(Math.min(kept, (before[place + 1] ?? 0) + 1, (next[place] ?? 0) + 1));
+    }
+    before = next;
+  }
+  return before[other.length] ?? 0;
+}
+
+/** Of a long number, a dim photo spoils several characters: the minute of the payment then says that it is the same. */
+function isSpoiled(one: SlipFacts, other: SlipFacts): boolean {
+  const [number = '', second = ''] = [one, other].map(({ reference = '' }) => inDigits(reference));
+  const hasLetters = [number, second].every((each) => /[A-Z]/.test(each));
+  return (
+    hasLetters && haveOneTime(one, other) && misreadIn(number, second) <= Math.max(number.length, second.length) / 4
+  );
+}
+
 /** Two names that have no word in common. */
 export function areOthers(one: string | undefined, other: string | undefined): boolean {
   const words = (name = ''): readonly string[] => name.toLowerCase().match(/[a-z]{3,}/g) ?? [];
@@ -66,20 +94,59 @@ function shareNumber(one: SlipFacts, other: SlipFacts): boolean {
   return (Boolean(reference) && reference === second) || namesSlip(one, other) || namesSlip(other, one);
 }
 
+export const areAtOtherTimes = (one: SlipFacts, other: SlipFacts): boolean =>
+  timesIn(one).size > 0 && timesIn(other).size > 0 && !haveOneTime(one, other);
+
 /** Two photos of one payment may differ in a letter, and two payments only in their number: the user says which. */
 export function mayBeSamePayment(one: SlipFacts, other: SlipFacts): boolean {
   const [amounts, others] = [one, other].map(amountsOf);
   if (!amounts?.length || !others?.length) return false;
-  const [times, otherTimes] = [timesIn(one), timesIn(other)];
-  const areAtOtherTimes = times.size > 0 && otherTimes.size > 0 && ![...times].some((time) => otherTimes.has(time));
   const [truck, another] = [one, other].map(({ rawText = '' }) => vehiclesIn(rawText).truckPlate);
   const areOfOtherTrucks = truck && another && !isMisread(inDigits(truck), inDigits(another));
-  if (areAtOtherTimes || areOfOtherTrucks) return false;
+  if (areAtOtherTimes(one, other) || areOfOtherTrucks) return false;
   if (areOthers(one.payer, other.payer) || areOthers(one.beneficiary, other.beneficiary)) return false;
   if (one.date && other.date && one.date !== other.date) return false;
   if (shareNumber(one, other)) return true;
   const isSameAmount = amounts.some((amount) => others.includes(amount));
-  return isSameAmount && (!one.reference || !other.reference || isSameNumber(one.reference, other.reference));
+  const isNumberless = !one.reference || !other.reference;
+  return isSameAmount && (isNumberless || isSameNumber(one.reference, other.reference) || isSpoiled(one, other));
+}
+
+/** "Ya kwanza haikutoka vizuri, nikapiga tena", "ni risiti ileile" */
+const TAKEN_AGAIN = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      \p{L}*(?:pig|scan)\p{L}*(?: \p{L}+){0,2} (?:tena|upya|mara mbili|again|twice)|
+      (?:took|taken|shot|snapped)(?: \p{L}+){0,4} (?:again|twice)|retook|retaken|
+      (?:slip|risiti|receipt|payment|malipo|muamala|karatasi)(?: ni)? (?:moja|ile ?ile|hiyo ?hiyo|yale ?yale)|
+      (?:one|same) (?:slip|receipt|payment|paper)
+    )(?!\p{L})
+  `,
+  'iu',
+);
+
+export const saysSamePaper = (words: string): boolean => TAKEN_AGAIN.test(words);
+
+/** Nobody pays the same sum twice in a minute, and whoever says that he took a photo again has said which they are. */
+export function isSamePayment(one: SlipFacts, other: SlipFacts, words: string): boolean {
+  const isSameAmount = amountsOf(one).some((amount) => amountsOf(other).includes(amount));
+  if (!isSameAmount || !mayBeSamePayment(one, other)) return false;
+  return haveOneTime(one, other) || saysSamePaper(words);
+}
+
+/** The slips without further photos of one payment, and what their user reads of that. */
+export function withoutPhotosAgain(slips: readonly SlipBatchItem[], words: string) {
+  const kept: SlipBatchItem[] = [];
+  const again: string[] = [];
+  for (const slip of slips) {
+    const at = kept.findIndex(({ hints, uri }) => uri !== slip.uri && isSamePayment(hints, slip.hints, words));
+    const first = kept[at];
+    if (first) {
+      kept[at] = asOnePayment(first, slip);
+      again.push(`${slip.label} inaonyesha malipo yale yale ya ${first.label}: nimeyahesabu mara moja.`);
+    } else kept.push(slip);
+  }
+  return { kept, told: again.join('\n') };
 }
 
 /** A slip without a number is kept under a name of its own: an equal one may be another payment. */

@@ -40,7 +40,7 @@ import { isSummedUp, type SlipDrafts, takerOf } from './slipDrafts';
 import { type SlipBatchAction, slipFlows } from './slipFlows';
 import { withFillingsTold, withRecords } from './slipInRecords';
 import { tellBooked, withRateMeant } from './slipsOfDraft';
-import { withTwins } from './slipTwins';
+import { withoutPhotosAgain, withTwins } from './slipTwins';
 
 function tellLeftOut(all: readonly SlipBatchItem[], paid: readonly SlipBatchItem[]): string {
   const cameIn = labelsOf(all.filter((slip) => !paid.includes(slip)));
@@ -123,8 +123,20 @@ function askHowMuch(cards: readonly SlipBatchItem[], refused: string, turn: Turn
   return { ...askWhatFor(batch, turn.session), message: paragraphs(refused, questionOf(batch)) };
 }
 
-/** What is handed over, in photos or pasted: what is no payment is told, and the others go where their user says. */
+/** What is handed over, in photos or pasted: a payment that was photographed twice counts once. */
 export async function takeSlips(
+  drafts: SlipDrafts,
+  given: readonly SlipBatchItem[],
+  turn: Turn,
+  purpose?: Purpose,
+): Promise<AssistantTurnResult> {
+  const { kept, told } = withoutPhotosAgain(given, turn.words);
+  const next = await takeEach(drafts, kept, turn, purpose);
+  return told ? { ...next, message: paragraphs(told, next.message) } : next;
+}
+
+/** What is no payment is told, and the others go where their user says. */
+async function takeEach(
   drafts: SlipDrafts,
   given: readonly SlipBatchItem[],
   turn: Turn,
@@ -134,12 +146,12 @@ export async function takeSlips(
   const handed = await withInvoicesPaid(given, options.token ?? '');
   // "Ya pili, ada ya shule"
   const meant = meantSlips(handed, words);
-  if (meant) return takeSlips(drafts, meant.items, createTurn(meant.rest, session, options), purpose);
+  if (meant) return takeEach(drafts, meant.items, createTurn(meant.rest, session, options), purpose);
   const named = purpose === 'truck_cost' ? undefined : purpose;
   const names = await partyNames(turn);
   const listed = areListed(handed) ? listedSlipMeant(handed, words, names) : null;
   if (listed) {
-    const next = await takeSlips(drafts, [listed.slip], createTurn(listed.rest, session, options), purpose);
+    const next = await takeEach(drafts, [listed.slip], createTurn(listed.rest, session, options), purpose);
     return { ...next, message: paragraphs(listed.left, next.message) };
   }
   if (areListed(handed)) return askWhichListed(handed, words, session);
@@ -180,7 +192,7 @@ export async function takeSlips(
   const chosen = named ?? (isCost ? null : choiceIn(drafts, turn, []));
   // "Hospital ya Leonard Mtui, rate 20": a slip in other money was paid in shillings.
   const inShillings = chosen ? withRateMeant(words, {}, { items: payments }) : words;
-  if (inShillings !== words) return takeSlips(drafts, handed, createTurn(inShillings, session, options), purpose);
+  if (inShillings !== words) return takeEach(drafts, handed, createTurn(inShillings, session, options), purpose);
   const slips = ofOneWay(
     // Its user knows whether a bill was paid; the summary tells that it proves nothing.
     (saysPaid(words) ? payments : payments.map(withBillAsked)).map((slip) =>
