@@ -75,7 +75,7 @@ import {
   showAgain,
 } from './openQuestion';
 import { answerOrderOfItsOwn, orderBesideFile } from './orderBesideFile';
-import { hearPayerBesideOrder } from './payerBesideOrder';
+import { hearPayerApart } from './payerApart';
 import { askOfOpen, isNoOrder, isToldOfOpen } from './saidOfOpen';
 import type { AssistantSession } from './session';
 import { answerSeveral, goOnWith, withAccountOfAll } from './severalRequests';
@@ -159,9 +159,11 @@ export async function runAssistantTurn(
 /** What one message alone says, of whatever is open. */
 export async function hearMessage(turn: Turn): Promise<AssistantTurnResult> {
   const answer = (order: string, before: AssistantSession) => answerMessage(order, before, turn.options);
+  const hear = async (said: string, before: AssistantSession) =>
+    await hearMessage(createTurn(said, before, turn.options));
   const { words, session } = turn;
   const result =
-    (await hearPayerBesideOrder(words, session, answer)) ??
+    (await hearPayerApart(words, session, hear)) ??
     (await answerOrderOfItsOwn(turn)) ??
     (await answerBelowLines(words, session, ordersToBook(turn), answer));
   if (!result.isUnanswered) return result;

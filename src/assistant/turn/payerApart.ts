@@ -1,0 +1,79 @@
+import { truckPlatesMatch } from '@/records/trucks/plates';
+
+import { importIn } from '../imports/importState';
+import { payerPlacesIn } from '../imports/linePayer';
+import { PAID_BY, saidOfFile } from '../imports/saidOfFile';
+import { JOINING } from '../language/commandWords';
+import { hasQuestionWord } from '../language/questionTests';
+import { readNamedAmounts } from '../reading/namedAmounts';
+import { platesIn } from '../reading/readReplyPlate';
+import { tellsOwnPayment } from '../statements/besideWork';
+import { SENTENCES } from '../uploads/eachClause';
+import { namesLineNumber } from '../uploads/lineOrdinals';
+import { mayChangeLine } from '../uploads/unheard';
+import { isOnlyWorkOpen } from './draftSlots';
+import { namesOpenLine } from './linesOpen';
+import type { AssistantSession } from './session';
+import type { AssistantTurnResult } from './turn';
+
+type Hear = (words: string, session: AssistantSession) => Promise<AssistantTurnResult>;
+
+const BEGINS_ANEW = /,\s+(?=(?:na|pia|halafu|kisha|and|also|then)\s)/i;
+/** "Toll ni 18,000. Hiyo ilitoka …": it speaks of that one alone. */
+const POINTS_BACK = /^\W*(?:hiyo|hii|hilo|ile|yake|it|that(?: one)?|this(?: one)?|which)(?!\p{L})/iu;
+
+interface Apart {
+  readonly ofFile: string;
+  readonly payer?: string;
+  /** An order of money, or what is told of single lines. */
+  readonly besides: string;
+  readonly isOrder: boolean;
+}
+
+/** The sentence that tells who has paid all lines of the open file, and what stands beside it. */
+function apartIn(words: string, session: AssistantSession): Apart | null {
+  const open = isOnlyWorkOpen(session) ? importIn(session) : null;
+  if (!open || hasQuestionWord(words)) return null;
+  const payers = open.payers ?? [];
+  const isOfFile = (said: string) => {
+    const orders = readNamedAmounts(said).length > 0 ? null : saidOfFile(said, open);
+    return orders?.length === 1 && orders[0]?.startsWith(PAID_BY) === true;
+  };
+  const isOfLine = (said: string) =>
+    namesLineNumber(said) ||
+    platesIn(said).some((plate) => open.rows.some(({ file }) => truckPlatesMatch(file.truckHint, plate)));
+  for (const ends of [SENTENCES, BEGINS_ANEW]) {
+    const sentences = words.split(ends);
+    const [ofFile, another] = sentences.filter(isOfFile);
+    if (!ofFile || another || sentences.length < 2) continue;
+    const besides = sentences
+      .filter((said) => said !== ofFile)
+      .join('. ')
+      .replace(JOINING, '');
+    const apart = { ofFile, besides, payer: payerPlacesIn(ofFile, payers)[0]?.payer.label };
+    const namesPayer = payerPlacesIn(besides, payers).length > 0;
+    const isOrder = (tellsOwnPayment(besides) || namesPayer) && readNamedAmounts(besides).length > 0;
+    if (isOrder && !isOfLine(besides)) return { ...apart, isOrder };
+    const isOfOne = ofFile !== sentences[0] && POINTS_BACK.test(ofFile);
+    if (!namesPayer && !isOfOne && namesOpenLine(besides, session)) return { ...apart, isOrder: false };
+  }
+  return null;
+}
+
+/**
+ * "All paid from petty cash Tunduma. And I gave Thomas 50,000 for parking from petty cash Dar", "petty cash Tunduma. Toll ni
+ * 18,000": each is heard with its own sentence, first who has paid the file. `hear` takes a message as if it came alone.
+ */
+export async function hearPayerApart(
+  words: string,
+  session: AssistantSession,
+  hear: Hear,
+): Promise<AssistantTurnResult | null> {
+  const apart = apartIn(words, session);
+  if (!apart) return null;
+  const told = await hear(apart.ofFile, session);
+  const next = await hear(apart.besides, { ...told.session, isSummaryPast: true });
+  const isHeard = [told, next].every(({ isPassedOn, unheard }) => !isPassedOn && unheard === undefined);
+  const isHeld = !apart.isOrder && mayChangeLine(apart.besides);
+  return isHeard || isHeld ? { ...next, message: `✓ Za faili zimelipwa na ${apart.payer}.\n\n${next.message}` } : null;
+}
