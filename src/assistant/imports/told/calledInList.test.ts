@@ -1,14 +1,16 @@
 import type { ExpenseImportSession } from '../importTypes';
 import { withLinesCalled } from './calledInList';
 
-const row = (truckHint: string, total: number) => ({ file: { truckHint, total, qty: 1, unitPrice: total } });
+const row = (truckHint: string, total: number, documentNumber?: string) => ({
+  file: { truckHint, total, qty: 1, unitPrice: total, documentNumber },
+});
 const LIST = {
   rows: [
     row('T 381 DZB', 300_000),
     row('T 103 DQC', 379_000),
     row('', 40_000),
     row('T 381 DZB', 0),
-    row('T 379 DMG', 5000),
+    row('T 379 DMG', 5000, 'PV 304'),
   ],
 } as unknown as ExpenseImportSession;
 
@@ -19,6 +21,7 @@ test.each([
   ['cash for 381 came from petty cash Dar', 'cash for T 381 DZB came from petty cash Dar'],
   // It may as well be the amount of another line.
   ['379 ilitoka petty cash', '379 ilitoka petty cash'],
+  ['pv304 iwe 6,000', 'mstari 5 iwe 6,000'],
   ['the tyres are 2 x 640 = 1,280,000', 'the tyres are jumla 1,280,000'],
 ])('lines are named as people call them: "%s"', (said, named) => {
   expect(withLinesCalled(said, LIST)).toBe(named);

@@ -65,6 +65,23 @@ function withDigitsOfTrucks(words: string, rows: Rows): string {
   });
 }
 
+const PAPER = 'slip|vocha|vouchers?|receipts?|risiti|docket|note';
+
+/** "PV 304 iwe 140,000", "vocha 304": the only line whose document has that number. */
+function withDocumentsNamed(words: string, rows: Rows): string {
+  return rows.reduce((said, { file }, at) => {
+    const [, letters = '', digits = ''] = /^\W*([A-Z]*)[ /-]*(\d{2,})$/i.exec(file.documentNumber ?? '') ?? [];
+    const isOnly = rows.filter(({ file: { documentNumber = '' } }) => documentNumber.endsWith(digits)).length === 1;
+    if (!digits || !isOnly) return said;
+    const called = [letters, PAPER].filter(Boolean).join('|');
+    const named = new RegExp(
+      String.raw`(?<!\p{L})(?:${called})(?:\s+(?:no\.?|namba))?[ /-]*${digits}(?![\d\p{L}]|[.,]\d)`,
+      'giu',
+    );
+    return said.replace(named, `mstari ${lineAt(rows, at)}`);
+  }, words);
+}
+
 const PRODUCT = /(?<![\d.,])(\d[\d,.]*)\s*[x×*@]\s*(\d[\d,.]*)\s*(?:=|ni|is)\s*(\d[\d,]*)(?![\d.,]*\d)/giu;
 const numberOf = (figure = '') => Number(figure.replaceAll(',', ''));
 
@@ -75,9 +92,9 @@ const withProducts = (words: string) =>
     return [product, product * 1000].includes(numberOf(whole)) ? `jumla ${whole}` : said;
   });
 
-/** A sentence whose lines are named as people call them: by their place, their truck's digits, or what they lack. */
+/** A sentence whose lines are named as people call them: by their place, document, their truck's digits, or what they lack. */
 export function withLinesCalled(words: string, { rows }: ExpenseImportSession): string {
   if (rows.length < 2) return withProducts(words);
-  const called = withDigitsOfTrucks(withProducts(words), rows);
+  const called = withDigitsOfTrucks(withDocumentsNamed(withProducts(words), rows), rows);
   return withLackingNamed(withPlacesOfTruck(called, rows), rows);
 }

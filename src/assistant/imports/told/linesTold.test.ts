@@ -225,6 +225,26 @@ test.each([
   ['congo', 'piga kwa 2610 kila dola', ['rate ya dola 2610']],
   ['congo', 'dola 500 zilitoka benki', null],
   ['papers', 'hiyo 350 iwe 530,000', ['mstari 2 jumla 530000']],
+  // Why it costs more, and what is so already, changes nothing.
+  ['list', 'T 105 DYL iwe 15,000, nilimuongezea 5 jioni', ['mstari 4 jumla 15000']],
+  ['list', 'chenji ya dereva ipunguze hapo, yaani parking Mbeya 10,000', [POST_ALL]],
+  ['list', 'mzani weka kama road toll, na diesel iwe 2,000,000', ['mstari 1 jumla 2000000']],
+  ['fills', 'fuel form ya 18/10/2026', [POST_ALL]],
+  [
+    'fills',
+    'fomu ya mafuta ya 18/10/2026, toa petty cash Tunduma',
+    ['zote malipo: fomu ya mafuta ya 18/10/2026, toa petty cash Tunduma'],
+  ],
+  [
+    'papers',
+    'ya pili ilikuwa ya kubadili belt. ziingize zote mbili kama repair, bado hazijalipwa',
+    [1, 2].flatMap((line) => [`mstari ${line} aina repair`, `mstari ${line} malipo ni deni`]),
+  ],
+  [
+    'list',
+    'parking Mbeya weka kama road toll, na mzani iwe parking',
+    ['mstari 4 aina road toll', 'mstari 2 aina parking'],
+  ],
   ['list', 'kwa hiyo T 105 DYL iwe 15 basi, 1 tu', ['mstari 4 jumla 15000']],
   ['bill', 'make the pads 204k then', ['mstari 1 jumla 204000']],
 ] as const)('of a %s, "%s" tells %j', (list, words, orders) => {

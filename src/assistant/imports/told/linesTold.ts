@@ -66,10 +66,19 @@ const fillsGap = ({ lines, changes }: Reading) =>
     return own.some((change) => (change.startsWith('tarehe') ? isDay : /\d$/.test(change) && areWithoutAmount(named)));
   });
 
+/** "Ya T 103 DNG ni repair": behind what names its line, that is what it shall be. */
+const IS = /(?<!\p{L})(?:ni|iwe|ilikuwa|is|was)\s+(?:(?:ya|an?|the)\s+)*$/iu;
+const isSaidOf = (fact: Fact, facts: readonly Fact[], words: string, lines: Lines) =>
+  fact.is === 'cost' &&
+  !fact.isDenied &&
+  IS.test(words.slice(0, fact.from)) &&
+  facts.some((other) => other.to <= fact.from && other.is === 'truck' && !other.isDenied && mayName(other, lines));
+
 /** Each way to take some of the facts for the name of lines. */
 function readingsOf(facts: readonly Fact[], words: string, lines: Lines): readonly Reading[] {
   const naming = facts
     .filter((fact) => mayName(fact, lines) && !isPrice(fact) && !isLess(fact, words))
+    .filter((fact) => !isSaidOf(fact, facts, words, lines))
     .slice(0, MOST_NAMES);
   return Array.from({ length: 2 ** naming.length }, (_, chosen) =>
     naming.filter((__, at) => Math.floor(chosen / 2 ** at) % 2 === 1),
@@ -204,7 +213,7 @@ function ordersOfOther(
 }
 
 /** "Escort ndiyo imelipwa", where its file says so: what a clause tells of some lines they have already. */
-function staysSo({ facts, words }: Group, lines: Lines): boolean {
+export function staysSo({ facts, words }: Group, lines: Lines): boolean {
   const names = facts.filter((fact) => mayName(fact, lines));
   const fitting = lines.filter(({ row, line }) => names.every((fact) => isOfLine(fact, row, line)));
   const others = facts.filter((fact) => !names.includes(fact));
@@ -303,9 +312,12 @@ export function linesTold({ facts }: Told, words: string, open: ExpenseImportSes
   const lines = linesOf(facts, open);
   if (lines.length === 0 || facts.length === 0) return null;
   const groups = groupsOf(facts, words);
-  const ofEach = groups.map((group) => ordersOf(group.facts, group.words, lines) ?? []);
+  const ofEach = groups.map(
+    (group) => ordersOf(group.facts, group.words, lines) ?? (staysSo(group, lines) ? [] : null),
+  );
   // "350,000 ni deni. 400,000 imetoka operations" are two things, if each is one for itself.
-  const areApart = !areOneBill(lines) && groups.length > 1 && ofEach.every(({ length }) => length > 0);
-  const orders = areApart ? ofEach.flat() : (ordersOf(facts, words, lines) ?? ordersOfGroups(groups, words, lines));
+  const areApart = !areOneBill(lines) && groups.length > 1 && !ofEach.includes(null);
+  const apart = areApart ? ofEach.flatMap((each) => each ?? []) : [];
+  const orders = apart.length > 0 ? apart : (ordersOf(facts, words, lines) ?? ordersOfGroups(groups, words, lines));
   return orders && orders.length > 0 && !isTwice(orders) ? orders : null;
 }

@@ -29,6 +29,7 @@ import { truckAsked } from '../saidOfBill';
 import { ADDS_COSTS, POST_ALL } from '../saidOfFile';
 import { sharersNamed } from '../sharedCost';
 import { feesAdded } from '../tillCharges';
+import { allTold } from './allTold';
 import { isAsListed, isCalledSo } from './asListed';
 import { withLinesCalled } from './calledInList';
 import { withPriceOfLitre } from './figuresOfLine';
@@ -37,6 +38,7 @@ import { mayNameDebt, namesDebtPaid, withoutDayOfDebt, withoutOldBalanceSaid } f
 import { othersTold } from './othersTold';
 import { paidAndOwed } from './paidAndOwed';
 import { rateOrder, rateTold } from './rateTold';
+import { withoutDifferences, withoutToldOtherwise } from './remarksBeside';
 import { withoutRestOwed } from './restOwed';
 import { withoutTakenBackSaid } from './takenBackSaid';
 import { withoutWhatStays } from './whatStays';
@@ -151,23 +153,27 @@ const RATE_UNKNOWN = new RegExp(
 );
 
 /** What a sentence whose trucks are written whole tells of the lines. */
-export function ordersIn(words: string, records: readonly NamedRecord[], open: ExpenseImportSession) {
+export function ordersIn(said: string, records: readonly NamedRecord[], open: ExpenseImportSession) {
+  const words = withoutToldOtherwise(said);
   const lines = open.rows.map((_, at) => lineAt(open.rows, at));
   const { facts, rest } = factsIn(words, records, lines);
-  const told = { facts: withoutDaysOfFile(facts, open).map((fact) => withPriceOfLitre(fact, open.rows)), rest };
+  const priced = { facts: withoutDaysOfFile(facts, open).map((fact) => withPriceOfLitre(fact, open.rows)), rest };
+  const told = withoutDifferences(priced, words, open);
   const prices = pricesTold(told, words, open);
   if (prices.length > 0) return prices;
   const ofOthers = othersTold(told, words, open);
   if (ofOthers) return ofOthers;
   if (restMatters(told, open.rows.length > 1)) return null;
-  if (isCalledSo(told, words, open) || isAsListed(told, words, open)) return [POST_ALL];
+  // "Hii ni list ya jana na leo"
+  const isOfFile = facts.length > 0 && told.facts.length === 0;
+  if (isOfFile || isCalledSo(told, words, open) || isAsListed(told, words, open)) return [POST_ALL];
   const ofWhole = wholeListTold(told, words, open);
   if (ofWhole) return ofWhole;
   const rate = rateTold(told, words, open);
   const besides = rate === null ? told : withoutFigure(told, rate);
   // "2600 kwa dola" alone says nothing of the lines.
   if (rate !== null && !besides.facts.some(({ is }) => TELLS_MORE.includes(is))) return [rateOrder(rate, open)];
-  const orders = paidAndOwed(besides, words, open) ?? linesTold(besides, words, open);
+  const orders = allTold(besides, words, open) ?? paidAndOwed(besides, words, open) ?? linesTold(besides, words, open);
   return rate === null ? orders : orders && [rateOrder(rate, open), ...orders];
 }
 

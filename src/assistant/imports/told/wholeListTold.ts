@@ -1,10 +1,11 @@
+import { costPlacesIn } from '../../uploads/told/costPlaces';
 import type { Fact, Told } from '../../uploads/told/fact';
 import type { ExpenseImportSession } from '../importTypes';
-import { OF_DAY, PAID_BY } from '../saidOfFile';
+import { OF_DAY, PAID_BY, POST_ALL } from '../saidOfFile';
 import { areOneBill } from './billTold';
 import { thoseThatSay } from './line';
 import { linesOf } from './linesTold';
-import { isOfLine } from './partsOfLine';
+import { isOfLine, kindOfLine } from './partsOfLine';
 
 /** What was done with money */
 const SPENT =
@@ -27,15 +28,27 @@ function besides({ from, to }: Fact, words: string): string {
  */
 export function wholeListTold(told: Told, words: string, open: ExpenseImportSession): readonly string[] | null {
   const lines = linesOf(told.facts, open).filter(({ row }) => row.file.doubt !== 'sum');
-  // "Posho", where all of them are that, and "Frank amerudisha hesabu", where he has driven for all of them
+  // "Posho ya leo", where all of them are that, and "Frank amerudisha hesabu", where he has driven for all of them
   const isOfAll = (fact: Fact) =>
-    (fact.is === 'cost' || fact.is === 'truck' || (fact.is === 'party' && !fact.named.account)) &&
+    (['cost', 'truck', 'day'].includes(fact.is) || (fact.is === 'party' && !fact.named.account)) &&
     lines.every(({ row, line }) => isOfLine(fact, row, line));
-  const facts = told.facts.filter((fact) => fact.isDenied || !isOfAll(fact));
+  // "Fuel form ya leo": what all of them are is no account, though one is called so.
+  const isTheirKind = ({ from, to }: Fact) => {
+    const said = words.slice(from, to);
+    const [cost] = costPlacesIn(said);
+    return cost?.said === said && lines.every(({ row }) => kindOfLine(row) === cost.kind);
+  };
+  const facts = told.facts.filter((fact) => fact.isDenied || !(isOfAll(fact) || isTheirKind(fact)));
   const [day, otherDay] = facts.filter(({ is }) => is === 'day');
   const [payer, otherPayer] = facts.filter(({ is }) => is === 'party');
-  const isOnly = facts.every(({ is, isDenied }) => !isDenied && ['day', 'party', 'paid'].includes(is));
-  if (lines.length < 2 || areOneBill(lines) || !isOnly || otherDay || otherPayer || !(day ?? payer)) return null;
+  const isOnly = facts.every(
+    // "Toa fuel float" takes it from there.
+    (fact) =>
+      !fact.isDenied && (['day', 'party', 'paid'].includes(fact.is) || (fact.is === 'out' && fact.mayPay && payer)),
+  );
+  if (lines.length < 2 || areOneBill(lines) || !isOnly || otherDay || otherPayer) return null;
+  if (facts.length === 0 && told.facts.length > 0) return [POST_ALL];
+  if (!(day ?? payer)) return null;
   if (payer?.is === 'party' && !payer.named.account) return null;
   const areUndated = lines.every(({ row: { file } }) => file.isUndated && file.doubt === 'no day');
   if (day && (!areUndated || !(payer ?? SPENT.test(words)))) return null;

@@ -13,8 +13,8 @@ const IT_SHALL_BE = new RegExp(
       (?:zi|i|li|u)we|should be|must be|
       (?:book|put|enter|record|file|post|count)\s(?:[^,;.]{0,40}\s)?(?:under|as|in|into|to|with)|
       (?:goes|belongs?|go) (?:with|under|to|in)|
-      (?:(?:i|zi|li|u|tu)*(?:wek|andik|ingi[zs]|hesab))(?:a|e|we|u|iwe) (?:kama|kwenye|katika|chini ya|kundi la)
-    )\s+(?:(?:the|drivers?)\s+)*$
+      (?:(?:i|zi|li|u|tu)*(?:wek|andik|ingi[zs]|hesab))(?:a|e|we|u|iwe)\s(?:[^,;.]{0,40}\s)?(?:kama|kwenye|katika|chini ya|kundi la)
+    )\s+(?:(?:the|drivers?|road)\s+)*$
   `,
   'iu',
 );
