@@ -1,6 +1,7 @@
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
 import { normalizeInvoiceNumberKey } from '@/records/invoices/invoiceNumberMatch';
+import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 
 import { beginsWithCommand } from '../language/commandWords';
 import { isNonTransferAssistantCommand } from '../language/draftInterruption';
@@ -38,9 +39,12 @@ const WE_PAID = new RegExp(
   'i',
 );
 
-/** "Nimetoa elfu 30 petty cash kwa usafi, iandike": what we have spent is no word about what a customer owes or has paid. */
+const TAKES_MONEY = /\b(?:toa|ondoa|chukua|withdraw|take)\b.*\b(?:petty|float|cash|operations|collections)\b/i;
+
+/** "Nimetoa elfu 30 petty cash kwa usafi", "toa 45,000 petty cash": what we spend is no word about what a customer owes or has paid. */
 export function tellsOwnPayment(words: string): boolean {
-  return WE_PAID.test(words) && readNamedAmounts(words).length > 0;
+  const isOrder = TAKES_MONEY.test(words) && invoiceNumbersIn(words).length === 0;
+  return (isOrder || WE_PAID.test(words)) && readNamedAmounts(words).length > 0;
 }
 
 /** Is the text for somebody else than the list of invoices that lies open: a draft before it, or another request? */

@@ -1,5 +1,5 @@
 import { tellComparison } from './comparisonAsked';
-import { periodOfList } from './heldAgainstBooks';
+import { currencyOfList, periodOfList } from './heldAgainstBooks';
 import type { CustomerStatementDraft } from './statementDraft';
 
 /** Their amount, what they say to have paid, and what the books have in all and still open. */
@@ -56,4 +56,13 @@ test.each([
   ['Creditors ageing · 0-30 31-60', 'they want to pay by the end of December', undefined],
 ])('"%s", with "%s" beside it, is about the time from %s', (head, words, from) => {
   expect(periodOfList(head, words)?.from).toBe(from);
+});
+
+test.each([
+  ['Kopa Ridge Mining · USD invoices only', '', 'USD'],
+  ['Invoice · Amount USD', 'wametuma list ya dola', 'USD'],
+  ['Invoice · Amount USD', '', undefined],
+  ['USD account', 'za shilingi ziko wapi?', undefined],
+])('"%s", with "%s" beside it, is about invoices in %s', (head, words, currency) => {
+  expect(currencyOfList(head, words, draft)).toBe(currency);
 });

@@ -100,7 +100,8 @@ function isOfComparison(clause: string, draft: CustomerStatementDraft): boolean 
 function tellAgreement(draft: CustomerStatementDraft, numbers: readonly string[]): string {
   const all = differencesOf(draft);
   const differences = numbers.length > 0 ? all.filter(({ number }) => numbers.includes(number)) : all;
-  const name = [...numbers, draft.customerLabel].join(', ') + (draft.period ? ` (${draft.period.name})` : '');
+  const about = [draft.period?.name, draft.currency].filter(Boolean).join(', ');
+  const name = [...numbers, draft.customerLabel].join(', ') + (about && ` (${about})`);
   const { theirs, ours } = owedByBoth(draft);
   if (differences.length === 0 && numbers.length > 0) return `${name}: orodha yao na vitabu ni sawa.`;
   if (differences.length === 0) return `Tunakubaliana na ${name}: ${sumsOf(ours)} hazijalipwa.`;

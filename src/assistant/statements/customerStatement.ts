@@ -17,7 +17,6 @@ import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { asksOfLines } from '../uploads/eachClause';
 import { tellOfLeft } from '../uploads/leftParts';
 import { namesLineNumber } from '../uploads/lineOrdinals';
-import { LEAVES } from '../uploads/putOff';
 import { isWordOf, ordersFile, saysPutIn } from '../uploads/saysPutIn';
 import { mayChangeLine } from '../uploads/unheard';
 import { asksForNext, createdNumber, isForOthers, placeWithout, tellsOwnPayment, withoutHalfNo } from './besideWork';
@@ -25,7 +24,7 @@ import { checkAgain, differencesBelow } from './customerStatementCheck';
 import { formatCustomerInvoiceStatementReport, unnumberedText } from './customerStatementReport';
 import { askForRate, rateIn, withRate } from './dollarRate';
 import { openInvoiceCheck } from './invoiceBatchCheck';
-import { leftToBook } from './leftToBook';
+import { tellLeftAsItIs } from './leftToBook';
 import { notHeard, type SaidOfInvoices, saidOfInvoices, unreadNamed } from './linesSaid';
 import { createListedInvoice, lineToCreate } from './listedInvoice';
 import { entriesIn, tripsToNumber } from './listedLines';
@@ -349,16 +348,13 @@ async function sumUpNumbered(
   return sumUpSaid({ draft: now, told, isAllHeard: true }, { ...turn, session });
 }
 
-/** "Ile ya tar 30 usiiweke", where nothing of the list waits any more */
-const leavesNothing = (words: string, draft: CustomerStatementDraft) =>
-  isSettled(draft) && LEAVES.test(words) && invoiceNumbersIn(words).length === 0 && !isCancelText(words);
-
 async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<AssistantTurnResult | null> {
   const turn = withoutHalfNo(said, isOwn);
   const { words, session, options } = turn;
   const told = saysPutIn(words) || ordersPayments(words, draft) ? null : tellOf(draft, words);
   if (told) return { message: told, session: turn.session, suggestions: nextSteps(draft) };
-  if (leavesNothing(words, draft)) return { message: leftToBook(draft), session, suggestions: nextSteps(draft) };
+  const left = tellLeftAsItIs(words, draft);
+  if (left) return { message: left, session, suggestions: nextSteps(draft) };
   const numbered = numberCorrected(words, draft);
   if (numbered) return sumUpNumbered(numbered, turn);
   const issued = withIssuerSaid(words, draft);
@@ -408,12 +404,12 @@ async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<As
   }
   if (agreesFirst) return agreeTo(draft, turn);
   const next = handleCustomerInvoiceStatementTurn(words, session);
-  const left = next && openStatement(next.session);
-  if (!next || !left) return next;
+  const open = next && openStatement(next.session);
+  if (!next || !open) return next;
   // "HL-0316 iache, weka nyingine": what is left is summed up.
-  const isList = next.message === paymentsText(left);
+  const isList = next.message === paymentsText(open);
   const summary =
-    isList || left !== draft ? await proposePayments(left, { ...turn, words: '', session: next.session }) : null;
+    isList || open !== draft ? await proposePayments(open, { ...turn, words: '', session: next.session }) : null;
   if (!summary) return next;
   return isList ? summary : { ...summary, message: `${next.message.split('\n')[0]}\n\n${summary.message}` };
 }
@@ -434,7 +430,7 @@ export const customerStatement: Conversation<unknown> = {
     if (draft === null || pastedStatementIn(turn) !== null) return false;
     return (
       isOwn(turn) ||
-      leavesNothing(turn.words, draft) ||
+      tellLeftAsItIs(turn.words, draft) !== null ||
       lineToCreate(turn, draft) !== undefined ||
       tellOf(draft, turn.words) !== null
     );

@@ -17,7 +17,7 @@ import { truckPlatesMatch } from '@/records/trucks/plates';
 import { NoInvoices } from '../uploads/upload';
 import { toMatchRow } from './checkedInvoice';
 import { formatCustomerInvoiceStatementReport } from './customerStatementReport';
-import { differencesOf, differencesText, listsOnlyOpen, periodOfList } from './heldAgainstBooks';
+import { currencyOfList, differencesOf, differencesText, listsOnlyOpen, periodOfList } from './heldAgainstBooks';
 import { type FoundInvoices, lookupInvoicesForStatementNumbers, type Progress } from './invoiceSearch';
 import { spellAsInBooks } from './invoiceSpelling';
 import { problemsOfMissing, problemsText } from './missingInvoices';
@@ -30,6 +30,7 @@ import {
   withoutBookedPayments,
   withPaidAccount,
   withPaidSaid,
+  withRestsProven,
   withSharesInBooks,
 } from './paidByCustomer';
 import { withClaimsTakenOff } from './paidInAll';
@@ -227,7 +228,7 @@ export async function runCustomerInvoiceStatementCheck(
   const whole = withProof(withCurrencyTold(inBooks, rows, currencySaid(words)), unread);
   const { lines: stands, plates: ofOthers } = await withoutTrucksOfOthers(whole, token);
   const alone = await withPaymentsAlone(stands, rows.filter(isOwn), token);
-  const said = withSharesInBooks(withPaidSaid(alone.lines, words), rows);
+  const said = withSharesInBooks(withPaidSaid(withRestsProven(alone.lines, rows), words), rows);
   const told = withOwedOnList(withDayOfList(withDayOfPayment(said, rows), head));
   const lines = await withPaidAccount(await withoutBookedPayments(told, token), head, token);
   const result = checkCustomerInvoiceStatementLines(lines, rows, customerId, customerLabel, {
@@ -240,7 +241,12 @@ export async function runCustomerInvoiceStatementCheck(
   const paid = withClaimsTakenOff({ lines: sharedOut({ lines, result }, onAccount), result });
   const shared = { lines: paid, result, onAccount };
   const opened = { missingVuzazo: 0, agreedToPost: false, unanswered: [] };
-  const about = { isOfPayments, listsOpen: listsOnlyOpen(head, { lines, result }), period: periodOfList(head, words) };
+  const about = {
+    isOfPayments,
+    listsOpen: listsOnlyOpen(head, { lines, result }),
+    period: periodOfList(head, words),
+    currency: currencyOfList(head, words, { lines }),
+  };
   const draft = {
     customerId,
     customerLabel,

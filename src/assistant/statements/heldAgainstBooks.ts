@@ -1,15 +1,20 @@
 import { formatMoneyWithCents } from '@/core/money/moneyText';
+import { currenciesIn } from '@/core/money/namedCurrency';
 import { wrapped } from '@/core/text/wrapped';
 import { DAY_IN_LINE, readDay } from '@/records/documents/sheetDays';
 import { normalizeInvoiceNumberKey } from '@/records/invoices/invoiceNumberMatch';
 
 import { type Period, periodPlacesIn } from '../language/askedPeriod';
+import { readNamedAmounts } from '../reading/namedAmounts';
 import type { CheckedInvoice } from './checkedInvoice';
 import { missingPayments } from './paidByCustomer';
 import type { CustomerStatementDraft } from './statementDraft';
 
 type Currency = 'USD' | 'TZS';
-type Draft = Pick<CustomerStatementDraft, 'lines' | 'result' | 'notListed' | 'listsOpen' | 'isOfPayments' | 'period'>;
+type Draft = Pick<
+  CustomerStatementDraft,
+  'lines' | 'result' | 'notListed' | 'listsOpen' | 'isOfPayments' | 'period' | 'currency'
+>;
 
 /** "All they owe us for December", "kopa novemba", but not "they pay at the end of December" */
 function monthIn(text: string): Period | undefined {
@@ -27,6 +32,21 @@ export function periodOfList(head: string, words: string): Period | undefined {
   const isRange = from && to && !another && from < to && /\b(?:to|hadi|mpaka|au)\b|[–-]/i.test(head);
   return isRange ? { from, to, name: `${from} – ${to}` } : (monthIn(head) ?? monthIn(words));
 }
+
+/** "Ya shilingi tu", "TZS invoices only": what a list is about, where all of its lines are in that currency. */
+export function currencyOfList(head: string, words: string, { lines }: Pick<Draft, 'lines'>): Currency | undefined {
+  const isListed = (currency: Currency) =>
+    lines.every(({ amount, amountUsd }) => (currency === 'USD' ? amount : amountUsd) === undefined);
+  // "Amount TZS" is only what a column has.
+  const isTitle = /\b(?:only|tu|pekee|account|akaunti)\b/i.test(head);
+  const isSaid = currenciesIn(words).length > 0 && readNamedAmounts(words).length === 0;
+  const [only, another] = currenciesIn(isSaid ? words : isTitle ? head : '');
+  return another ? undefined : (['TZS', 'USD'] as const).find((each) => each === only && isListed(each));
+}
+
+/** Is an invoice, which a list doesn't have, of those that the list is about? */
+const isAbout = ({ period, currency }: Draft, invoice: { readonly day: string; readonly currency: Currency }) =>
+  (!period || (invoice.day >= period.from && invoice.day <= period.to)) && (!currency || invoice.currency === currency);
 
 const SAYS_OPEN = new RegExp(
   wrapped`
@@ -80,7 +100,7 @@ export interface Difference {
 
 /** All on which the two don't agree, both ways: an open rest is held against the open rest. */
 export function differencesOf(draft: Draft): readonly Difference[] {
-  const { lines, result, notListed = [], listsOpen, isOfPayments, period } = draft;
+  const { lines, result, notListed = [], listsOpen, isOfPayments } = draft;
   const tellsPaid = lines.some(({ paid, owedOnList }) => paid || owedOnList !== undefined);
   const unpaidWithUs = missingPayments(draft).map(({ number }) => number);
   const ofLines = lines.flatMap((line): readonly Difference[] => {
@@ -117,7 +137,7 @@ export function differencesOf(draft: Draft): readonly Difference[] {
     return [{ ...of, is: isWhole ? 'part paid' : 'another amount' }];
   });
   const ofBooks = notListed
-    .filter(({ day }) => !period || (day >= period.from && day <= period.to))
+    .filter((each) => isAbout(draft, each))
     .map(({ number, day, owed: ours, currency }) => ({
       is: 'only ours' as const,
       number,
@@ -153,8 +173,12 @@ export function sumsOf(items: readonly { readonly currency: Currency; readonly a
   return sums.join(' + ') || '0';
 }
 
-function lineOf({ is, number, day, currency, theirs, ours }: Difference): string {
-  const [listed, booked] = [theirs, ours].map((amount) => formatMoneyWithCents(amount, currency));
+/** Of what they have paid, a part may still be open with them, too. */
+const amountOf = ({ is, theirs, ours }: Difference) => (is === 'paid with them' ? ours - theirs : ours || theirs);
+
+function lineOf(difference: Difference): string {
+  const { is, number, day, currency, theirs } = difference;
+  const [listed, booked] = [theirs, amountOf(difference)].map((amount) => formatMoneyWithCents(amount, currency));
   const money =
     is === 'another amount'
       ? `wao ${listed}, sisi ${booked}`
@@ -175,7 +199,7 @@ export function differencesText(
         .filter((each) => each.is === is)
         .toSorted((a, b) => (b.day ?? '').localeCompare(a.day ?? ''));
       if (own.length === 0) return [];
-      const sum = sumsOf(own.map(({ currency, theirs, ours }) => ({ currency, amount: ours || theirs })));
+      const sum = sumsOf(own.map((each) => ({ currency: each.currency, amount: amountOf(each) })));
       const more = own.length > MOST_NAMED ? [`… na nyingine ${own.length - MOST_NAMED}`] : [];
       const title = own.length > 1 ? `${TITLES[is]} (${own.length}, ${sum}):` : `${TITLES[is]}:`;
       return [`⚠️ ${title}`, ...own.slice(0, MOST_NAMED).map(lineOf), ...more];
@@ -185,7 +209,7 @@ export function differencesText(
 
 /** What the customer owes by the list, and by the books, of the time that the list is about. */
 export function owedByBoth(draft: Draft) {
-  const { lines, result, notListed = [], period } = draft;
+  const { lines, result, notListed = [] } = draft;
   const currencyOf = ({ amountUsd }: Draft['lines'][number]): Currency => (amountUsd === undefined ? 'TZS' : 'USD');
   const theirs = lines.flatMap((line) => {
     const { amount, amountUsd, owedOnList = amountUsd ?? amount ?? 0, onAccount = [] } = line;
@@ -199,7 +223,7 @@ export function owedByBoth(draft: Draft) {
     .flatMap((line) => booksOf(line, result) ?? [])
     .map(({ currency, owed: amount }) => ({ currency, amount }));
   const others = notListed
-    .filter(({ day }) => !period || (day >= period.from && day <= period.to))
+    .filter((each) => isAbout(draft, each))
     .map(({ currency, owed: amount }) => ({ currency, amount }));
   return { theirs, listed, others, ours: [...listed, ...others] };
 }

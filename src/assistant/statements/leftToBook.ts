@@ -1,8 +1,14 @@
 import { formatMoneyWithCents } from '@/core/money/moneyText';
+import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 
+import { readNamedAmounts } from '../reading/namedAmounts';
+import { isCancelText } from '../reading/replyWords';
+import { LEAVES } from '../uploads/putOff';
 import { asksWhatIsLeft } from '../uploads/whatIsLeft';
+import { tellsOwnPayment } from './besideWork';
+import { differencesOf } from './heldAgainstBooks';
 import { isPlanned, missingPayments } from './paidByCustomer';
-import { type CustomerStatementDraft, numbersThatAre } from './statementDraft';
+import { type CustomerStatementDraft, isSettled, numbersThatAre } from './statementDraft';
 
 /** What of the list can still be booked, and what its customer will only pay later. */
 export const tellLeftToBook = (words: string, draft: CustomerStatementDraft): string | null =>
@@ -24,4 +30,29 @@ export function leftToBook(draft: CustomerStatementDraft): string {
       ? `Kwenye statement ya ${customerLabel} bado:`
       : `Hakuna cha kuweka kwa sasa kwenye statement ya ${customerLabel}.`;
   return [head, ...open, ...planned].join('\n');
+}
+
+/**
+ * "Hiyo 200,000 usiiguse", of what the customer has kept back, and "ile ya tar 30 usiiweke", where nothing of the list waits any
+ * more. "Toa 150,000 petty cash" is an order about other money.
+ */
+export function tellLeftAsItIs(words: string, draft: CustomerStatementDraft): string | null {
+  if (!LEAVES.test(words) || isCancelText(words) || invoiceNumbersIn(words).length > 0 || tellsOwnPayment(words))
+    return null;
+  const amounts = readNamedAmounts(words).map(({ value }) => value);
+  const kept = differencesOf(draft).filter(
+    ({ is, theirs, ours }) => is === 'another amount' && amounts.includes(Math.abs(ours - theirs)),
+  );
+  const [only, another] = kept;
+  if (only && !another && amounts.length === 1) {
+    return `Sawa, ${only.number} inabaki ilivyo kwenye vitabu: ${formatMoneyWithCents(only.ours, only.currency)} bado ni deni.`;
+  }
+  const known = draft.lines.flatMap(({ amount, amountUsd, paid, paidInBooks }) => [
+    amount,
+    amountUsd,
+    paid,
+    paidInBooks,
+  ]);
+  const areOfList = amounts.every((amount) => amount !== null && known.includes(amount));
+  return isSettled(draft) && areOfList ? leftToBook(draft) : null;
 }

@@ -70,6 +70,27 @@ export function withSharesInBooks(lines: Lines, invoices: readonly JsonRecord[])
   });
 }
 
+/** A list of what is still open doesn't tell what an invoice was written for: the books know whether a rest stands beside its payment. */
+export function withRestsProven(lines: Lines, invoices: readonly JsonRecord[]): Lines {
+  return lines.map((line) => {
+    const { invoiceNumber, owedOnList, isPaidOff, amount, amountUsd } = line;
+    const [found] = findInvoicesByNumberQueryStrict(invoices, invoiceNumber);
+    if (!found) return line;
+    const { totalUsd = 0, unpaidUsd, unpaidTzs } = toMatchRow(found);
+    const unpaid = totalUsd > 0 ? unpaidUsd : unpaidTzs;
+    const paid = line.paid ?? (isPaidOff ? unpaid : 0);
+    const rest = amountUsd ?? amount ?? (owedOnList === 0 ? 0 : undefined);
+    const isRest = rest === 0 || (rest !== undefined && paid > 0 && Math.abs(rest + paid - unpaid) < 1);
+    if (!isRest) return line;
+    return {
+      ...line,
+      owedOnList: rest,
+      ...(totalUsd > 0 ? { amountUsd: rest } : { amount: rest }),
+      ...(paid > 0 && { paid }),
+    };
+  });
+}
+
 /** "Bank transfer list, 16.10.2026": the one day above the payments is theirs, where no line has its own. */
 export function withDayOfList(lines: Lines, head: string): Lines {
   const [written, another] = head.match(DAY_IN_LINE) ?? [];
@@ -141,7 +162,10 @@ export function missingPayments({ lines, result }: Statement): readonly MissingP
         : [invoice.totalTzs, invoice.unpaidTzs];
       // The list may have only what was still open, or what was sent now: then nothing of it was paid before.
       const listed = amountUsd ?? shillings ?? 0;
-      const isOfRest = Math.abs(listed - unpaid) < 1 || (Math.abs(listed - paid) < 1 && paid < unpaid);
+      const isOfRest =
+        Math.abs(listed - unpaid) < 1 ||
+        Math.abs(listed + paid - unpaid) < 1 ||
+        (Math.abs(listed - paid) < 1 && paid < unpaid);
       const sent = paid - (isOfRest ? 0 : total - unpaid);
       const amount = Math.min(sent, unpaid);
       const hasVat = !inDollars && Math.abs(sent - grossBankAmountFromTzsInvoiceNet(unpaid)) <= 1;

@@ -31,6 +31,21 @@ function seriesNamed(words: string, payments: readonly MissingPayment[], { lines
   return { payments: payments.filter(isNamed), rest };
 }
 
+/** "Cheque iache": the one that was paid so, by what stands beside its invoice */
+const MEANS = [
+  /\b(?:cheques?|chqs?|checks?|hundi)\b/i,
+  /\b(?:transfer(?:s|red)?|tt|eft|swift|rtgs|tiss|wired?|virements?)\b/i,
+  /\b(?:cash|taslimu)\b/i,
+];
+
+function meansNamed(words: string, payments: readonly MissingPayment[], { lines }: CustomerStatementDraft) {
+  const [means, another] = MEANS.filter((each) => each.test(words.replace(/\bpetty cash\b/gi, ' ')));
+  const text = new Map(lines.map((line) => [line.invoiceNumber, line.words ?? '']));
+  const own = means && !another ? payments.filter(({ number }) => means.test(text.get(number) ?? '')) : [];
+  const isName = own.length > 0 && own.length < payments.length;
+  return means && isName ? { payments: own, rest: words.replace(means, ' ') } : null;
+}
+
 /** The payments that a reply names by invoice, truck or amount: "hiyo 3,400 usd". By its day only where that can be nothing else. */
 export function paymentsNamed(typed: string, draft: CustomerStatementDraft, byDay = false): NamedPayments | null {
   const payments = missingPayments(draft);
@@ -46,7 +61,9 @@ export function paymentsNamed(typed: string, draft: CustomerStatementDraft, byDa
     ...{ line: at + 1, words: '', amount, truck: invoice.truck ?? '', day: byDay ? paidOn : '' },
   }));
   const [named] = linesNamedIn(words, lines).filter(({ isPointed }) => isPointed);
-  return named ? { payments: named.lines.flatMap((line) => payments[line - 1] ?? []), rest: named.rest } : null;
+  return named
+    ? { payments: named.lines.flatMap((line) => payments[line - 1] ?? []), rest: named.rest }
+    : meansNamed(words, payments, draft);
 }
 
 /** "HC-0319 imeingia operations", of an invoice on which nothing is to be booked */

@@ -9,7 +9,7 @@ import { hasQuestionWord } from '../language/questionTests';
 import { loadBanks } from '../lists/moneyLists';
 import { accountRecords, type NamedRecord } from '../money/order-frame/recordNames';
 import { readNamedAmounts } from '../reading/namedAmounts';
-import { dayPlacesIn, readReplyDate } from '../reading/readReplyDate';
+import { dayPlacesIn, readReplyDate, withoutDays } from '../reading/readReplyDate';
 import { staysOwed } from '../uploads/goAhead';
 import { LEAVES } from '../uploads/putOff';
 import { puts } from '../uploads/sortedLines';
@@ -33,15 +33,25 @@ type Line = Draft['lines'][number];
 
 const EXCEPT = /\b(?:isipokuwa|kasoro|ila|except|but not|bila|without|sio|siyo|not)\b/i;
 
-/** "Weka HL tu", while the payments are summed up, and "only the shilling one has arrived" */
-const wantsOnly = (words: string, { asks }: Draft) =>
-  ((asks === 'payments' && puts(words)) || (asks !== 'invoices' && CAME_IN.test(words))) &&
-  /\b(?:tu|only|pekee|peke \w+|just)\b/i.test(words) &&
-  !hasQuestionWord(words);
+const ONLY = /\b(?:tu|only|pekee|peke \w+|just)\b/i;
+
+/** "Weka HL tu", while the payments are summed up, and "only the shilling one has arrived", but not "HL-0347 imeingia 6,750 tu" */
+const wantsOnly = (words: string, draft: Draft) =>
+  ((draft.asks === 'payments' && puts(words)) || (draft.asks !== 'invoices' && CAME_IN.test(words))) &&
+  ONLY.test(words) &&
+  !hasQuestionWord(words) &&
+  words.split(ENDS).every((clause) => lessCame(clause, draft) === null);
+
+/** "Ambazo wamelipa tu", before it is told where each went */
+function chosenIn(words: string): string {
+  const only = words.split(ENDS).find((clause) => ONLY.test(clause)) ?? words;
+  // "HC-0361, hiyo tu"
+  return only.trim().split(/\s+/).length > 2 ? only : words;
+}
 
 /** "Ya shilingi tu", where others are in dollars */
 function paymentsIn(words: string, draft: Draft): readonly MissingPayment[] | undefined {
-  const [currency, another] = currenciesIn(words.replace(/\b(?:dollars?|dola) (?:account|akaunti)\b/gi, ' '));
+  const [currency, another] = currenciesIn(chosenIn(words).replace(/\b(?:dollars?|dola) (?:account|akaunti)\b/gi, ' '));
   const own = missingPayments(draft).filter((payment) => payment.currency === currency);
   return another || own.length === 0 ? undefined : own;
 }
@@ -51,7 +61,8 @@ export function withPaymentsChosen(words: string, draft: Draft): Draft {
   const isChoice = asksForPayments(words, draft) || wantsOnly(words, draft);
   const isOnly = wantsOnly(words, draft);
   const named = isChoice
-    ? (paymentsNamed(words, draft, isOnly)?.payments ?? (isOnly ? paymentsIn(words, draft) : undefined))
+    ? (paymentsNamed(isOnly ? chosenIn(words) : words, draft, isOnly)?.payments ??
+      (isOnly ? paymentsIn(words, draft) : undefined))
     : undefined;
   if (!named) return draft;
   const isWanted = ({ number }: MissingPayment) => named.some((each) => each.number === number) !== EXCEPT.test(words);
@@ -82,7 +93,7 @@ const HAS_NOT_COME = wrapped`
   (?:
     ha(?:wa|i|zi|ya|ja)(?:ja)?\w*(?:lip|tum|ingi|fik|ja|onek)\w*|(?:hatu|si)ja(?:i|zi|ya)?(?:on|pat|pokea)\w*|
     (?:don['’]?t|do not|can['’]?t|cannot) see|(?:haven['’]?t|have not|didn['’]?t) (?:seen?|received?|got|get)|
-    (?:not|has(?:n't| not)|haven't|isn't) (?:yet |been )*(?:paid|received|in|arrived|come)
+    (?:not|has(?:n't| not)|haven't|isn't) (?:yet |been )*(?:paid|received|in|arrived|come|cleared|reached|landed)
   )
 `;
 /** "Ya tatu hawajalipa", "QT-0294 haijaingia" */
@@ -93,6 +104,9 @@ const TAKES_OFF =
   /\b(?:(?:i|zi)?(?:toe|toa|punguz[ae]|kat[ae])|take|deduct)\b[^,;.]*\b(?:kwenye|katika|kutoka|from|off|on)\b/i;
 
 const owedOn = ({ currency, invoice }: MissingPayment) => (currency === 'USD' ? invoice.unpaidUsd : invoice.unpaidTzs);
+
+/** A lower figure may be a day. */
+const MOST_DAYS = 31;
 
 interface Correction {
   readonly number: string;
@@ -119,6 +133,19 @@ function keptBack(clause: string, draft: Draft, spokenOf: readonly MissingPaymen
   const { number, amount } = only;
   if (isKnown(only)) return { number, sent: amount };
   return left > 0 && left < amount ? { number, sent: amount - left } : null;
+}
+
+/** "HL-0347 imeingia 6,750 tu", of 6,800; and what else is said of that payment */
+function lessCame(clause: string, draft: Draft): (Correction & { readonly rest: string }) | null {
+  const payments = missingPayments(draft);
+  const { payments: named, rest } = paymentsNamed(clause, draft) ?? { payments, rest: clause };
+  const [only, another] = named;
+  if (!only || another || !CAME_IN.test(rest) || namesOthers(clause, draft)) return null;
+  const left = withoutDays(rest);
+  const [said, other] = readNamedAmounts(left, only.currency);
+  const { value, from, to } = said ?? { value: null, from: 0, to: 0 };
+  if (other || !value || value >= only.amount || value <= MOST_DAYS) return null;
+  return { number: only.number, sent: value, rest: rest.replace(left.slice(from, to), ' ') };
 }
 
 /** "Ile ya pili walilipa 2500 sio 2000", "ya HC-0321 iache": of a single payment, its amount or that it is left out. */
@@ -187,6 +214,7 @@ function placed(
   known: readonly NamedRecord[],
   spokenOf: readonly MissingPayment[],
   others: readonly MissingPayment[],
+  onlyDay?: string,
 ): Draft | 'unclear' | null {
   const areOthers = others.length > 0 && OF_OTHERS.test(clause);
   const named = areOthers ? { payments: others, rest: clause.replace(OF_OTHERS, ' ') } : paymentsNamed(clause, draft);
@@ -229,13 +257,17 @@ function placed(
     if (!meant.includes(payment.number)) return {};
     const account = isAccount ? accountOf(payment)?.row : undefined;
     const isOfDay = named !== null || goesOn || currency !== undefined || isOfDated || !payment.paidOn;
-    return { ...(hasDay && isOfDay && { paidOn: day }), ...(account && { paidInto: nameOfAccount(account) }) };
+    // "Shilingi iliingia operations jana, dola QIM dollars"
+    const paidOn = hasDay ? (isOfDay ? day : undefined) : payment.paidOn ? undefined : onlyDay;
+    return { ...(paidOn && { paidOn }), ...(account && { paidInto: nameOfAccount(account) }) };
   });
 }
 
 const notSeen = (draft: Draft, seen: readonly MissingPayment[]) =>
   seen.length === 0 ? [] : missingPayments(draft).filter(({ number }) => seen.every((each) => each.number !== number));
 
+/** "Andaa list ya invoice hazijalipwa" */
+const OF_INVOICES = /\b(?:invoices?|ankara)\b/i;
 const ENDS = /[,;.]\s+(?:(?:na|and)\s+)?/;
 /** "HC-0190 tarehe 12 na QT-0354 tarehe 18", but not "tarehe 12 na 13" */
 const JOINED = /\s+(?:na|and)\s+/i;
@@ -270,19 +302,28 @@ export async function paymentsTold(words: string, draft: Draft, token: string): 
   let told: Draft | null = null;
   let spokenOf: readonly MissingPayment[] = [];
   const seen: MissingPayment[] = [];
+  let hasLeft = false;
+  const [onlyDay, anotherDay] = new Set(dayPlacesIn(words).map(({ day }) => day));
+  const day = anotherDay || !onlyDay || onlyDay > businessDay() ? undefined : onlyDay;
   for (const said of clausesOf(words.replace(BEGINS, ''), draft)) {
     const open: Draft = told ?? draft;
     if (hasQuestionWord(said)) continue;
     // "Ya pili" is so as the list was shown.
-    const correction = keptBack(said, draft, spokenOf) ?? correctionIn(said, draft);
+    const less = lessCame(said, draft);
+    const correction = less ?? keptBack(said, draft, spokenOf) ?? correctionIn(said, draft);
     const { payments: named, rest } = paymentsNamed(said, draft) ?? { payments: [], rest: said };
     const isKnown = named.length > 0 && HAS_COME.test(rest);
-    const heard = correction
-      ? corrected(open, correction)
-      : (withoutLeft(said, open) ?? placed(said, open, known, spokenOf, notSeen(open, seen)));
+    const place = (clause: string, at: Draft, of = spokenOf) => placed(clause, at, known, of, notSeen(at, seen), day);
+    const now = correction && corrected(open, correction);
+    const heard =
+      less && now ? (place(less.rest, now, named) ?? now) : (now ?? withoutLeft(said, open) ?? place(said, open));
     const changed = heard ?? (isKnown ? open : null);
-    if (changed === 'unclear' || (!changed && named.length > 0) || (!changed && staysOwed(said)))
+    // What hasn't come is booked only once it is clear which that is. "Ya pili iache, hela haijaja" has said so.
+    const isHeldBack =
+      !changed && !hasLeft && draft.asks === 'payments' && SAYS_NOT_PAID.test(said) && !OF_INVOICES.test(said);
+    if (changed === 'unclear' || isHeldBack || (!changed && (named.length > 0 || staysOwed(said))))
       return { draft, unheard: said };
+    hasLeft ||= changed !== null && LEAVES.test(said);
     spokenOf = named.length > 0 ? named : spokenOf;
     seen.push(...named);
     told = changed ?? told;

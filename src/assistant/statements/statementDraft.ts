@@ -67,6 +67,8 @@ export type CustomerStatementDraft = {
   readonly isOfPayments?: boolean;
   /** Of which time it tells; else of all that is owed. */
   readonly period?: Period;
+  /** Of which invoices it tells, where its head or its user says so; else of all. */
+  readonly currency?: 'USD' | 'TZS';
   /** Our invoices that it names, and of which no line was read. */
   readonly unread?: readonly string[];
   /** Its rows with a truck of which nothing was read. */

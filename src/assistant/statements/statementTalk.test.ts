@@ -522,3 +522,37 @@ test('an invoice that can not be created keeps no payment back, and once all is 
   expect(invoicePayments).toHaveLength(count + 2);
   expect((await talk.says('anything else to book from this file?')).message).toMatch(/bado:\n• HL-9998[^\n]*$/);
 });
+
+test('a list of what is still open tells by its remarks what was paid; less came in, the cheque waits, and other money is no word about it', async () => {
+  const talk = startTalk('Accountant');
+  const { invoices, invoicePayments } = talk.side.records;
+  const owing = invoices.filter(
+    ({ status, paid_amount, invoice_type, total_amount_usd: usd }) =>
+      status === 'open' && !paid_amount && invoice_type === 'usd' && usd > 1000,
+  );
+  const ofSame = (one: (typeof owing)[number]) => owing.filter(({ customer_id }) => customer_id === one.customer_id);
+  const [first, second, third] = owing.map(ofSame).find(({ length }) => length > 2) ?? [];
+  if (!first || !second || !third) throw new Error('The books are empty.');
+  const rows = [
+    'Invoice,Open USD,Status',
+    `${first.invoice_number},0,PAID 12/10/2026`,
+    `${second.invoice_number},${second.total_amount_usd},cheque 13/10/2026`,
+    `${third.invoice_number},${third.total_amount_usd - 200},less 200 damaged`,
+  ];
+  const file = new File([rows.join('\n')], `${first.customer_name}.csv`);
+  const { message } = await talk.handsOver([file], '', 'customer_invoice_statement');
+  const amount = (usd: number) => `USD ${usd.toLocaleString('en-US')}`;
+  expect(message).toContain(`${first.invoice_number} · ${amount(first.total_amount_usd)} · 2026-10-12`);
+  expect(message).toContain(`${second.invoice_number} · ${amount(second.total_amount_usd)} · 2026-10-13`);
+  expect((await talk.says('hiyo 200 usiiguse')).message).toContain(`${third.invoice_number} inabaki`);
+  const less = first.total_amount_usd - 50;
+  const summary = await talk.says(
+    `${first.invoice_number} imeingia ${less} tu QIM dollars, benki ilikata 50. the cheque hasn't cleared`,
+  );
+  expect(summary.message).toMatch(new RegExp(`${first.invoice_number} · ${amount(less)} · .* → QIM TRANSPORT dollars`));
+  expect(summary.message).not.toContain(second.invoice_number);
+  const count = invoicePayments.length;
+  await talk.says('ndio');
+  expect(invoicePayments).toHaveLength(count + 1);
+  expect((await talk.says('toa 150,000 petty cash dar ya maji')).message).toContain('Thibitisha cash withdraw');
+});

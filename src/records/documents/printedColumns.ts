@@ -179,7 +179,22 @@ export function gridOfText(lines: readonly string[]): SheetGrid | null {
   const places = placesOfTable(wide) ?? placesOfTable(table);
   if (places) return gridByPlaces(printed, places);
   const headed = placesOfCurrencies(table);
-  return gridByCount(printed) ?? (headed && gridByPlaces(printed, headed));
+  return gridByCount(printed) ?? (headed && gridByPlaces(printed, headed)) ?? gridAboveNotes(printed, table);
+}
+
+const MOST_NOTES = 3;
+
+/** "Paiements du 28/12:  TZS 2,700,000  et  USD 3,700", below a table: a sentence with wide blanks stands in no column. */
+function gridAboveNotes(printed: readonly Line[], table: readonly Line[]): SheetGrid | null {
+  for (let notes = 1; notes <= MOST_NOTES; notes += 1) {
+    if (table.at(-notes)?.some(({ text }) => isFigure(text))) return null;
+    const own = table.slice(0, -notes);
+    const places = placesOfTable(own);
+    const end = printed.lastIndexOf(own.at(-1) ?? []) + 1;
+    const below = printed.slice(end).map((cells) => [cells.map(({ text }) => text).join(' ')]);
+    if (places) return [...gridByPlaces(printed.slice(0, end), places), ...below];
+  }
+  return null;
 }
 
 /** "VAT 18% 133,200", typed below a table without its columns */

@@ -43,6 +43,8 @@ export type CustomerStatementLine = {
   readonly paidShare?: number;
   /** What is left of its amount by this list, whatever the books have. */
   readonly owedOnList?: number;
+  /** All of it was paid, by a list that has only what is left: the books tell how much that was. */
+  readonly isPaidOff?: true;
   readonly paidOn?: string;
   /** By how much the payments of the list around this one are more than what it says was paid in all; below 0 for less. */
   readonly paidTooMuch?: number;

@@ -108,6 +108,22 @@ test.each([
     'Invoice\tUSD\tStatus\nHC-0365\t500\t50% paid 19/10/2026\nHC-0366\t700\tno POD',
     { paid: 250, paidOn: '2026-10-19' },
   ],
+  [
+    'the means by which it was sent, and no cheque that is only ready',
+    'Invoice\tUSD\tStatus\nHC-0365\t500\tTT 19/10/2026\nHC-0366\t700\tcheque ready 18/10/2026',
+    { paid: 500, paidOn: '2026-10-19' },
+  ],
+  [
+    'the remark beside an open amount of 0',
+    'Invoice\tOpen USD\tComment\nHC-0365\t0\tPAID 19/10 - 3,900\nHC-0366\t700\t',
+    { paid: 3900, paidOn: '2026-10-19' },
+  ],
+  [
+    'its amount and its rest, with the day in a note below',
+    'Facture   Date          Devise    Montant    Reste\nHC-0365   13/10/2026    USD         6,800        0\n' +
+      'HC-0366   14/10/2026    USD         2,700    2,700\n\nPaiements du 19/10/2026:  USD 6 800  et  TZS 0',
+    { paid: 6800, paidOn: '2026-10-19' },
+  ],
 ])('what a customer has paid is told by %s', (_case, text, expected) => {
   const lines = parseCustomerInvoiceStatementText(text);
   expect(lines.map(({ invoiceNumber }) => invoiceNumber)).toEqual(['HC-0365', 'HC-0366']);

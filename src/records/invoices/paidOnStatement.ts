@@ -47,17 +47,27 @@ function accountsIn(rows: Rows): string {
     .join(' · ');
 }
 
-/** "Payments of HL-0349 and HL-0380 sent 19-10-2026", below the list: one that names no invoice is about all. */
+const SAYS_PAYMENTS = /\b(?:payments?|paiements?|malipo|transfers?|virements?)\b/i;
+
+/**
+ * "Payments of HL-0349 and HL-0380 sent 19-10-2026", below the list: one that names no invoice is about all, or about those on
+ * which it has their figures, as "Paiements du 28/12: TZS 2 700 000 et USD 3 700" has.
+ */
 function noteReader(notes: Rows) {
   const read = notes.flatMap((row) => {
     const text = row.map(cellText).filter(Boolean).join(' ');
     const [day = '', another] = text.match(DAY_IN_LINE) ?? [];
-    const isOfDay = day !== '' && !another && SENT_ON.test(text.slice(0, text.indexOf(day)));
+    const isSent = SENT_ON.test(text.slice(0, text.indexOf(day)));
+    const written = isSent || !SAYS_PAYMENTS.test(text) ? [] : text.replace(day, ' ').match(/\d{1,3}(?:[ ,]\d{3})+/g);
+    const figures = (written ?? []).map((figure) => Number(figure.replace(/\D/g, '')));
+    const isOfDay = day !== '' && !another && (isSent || figures.length > 0);
     const paidOn = isOfDay && !NOT_YET.test(text.toLowerCase()) ? readDay(day) : null;
-    return paidOn ? { paidOn, paidInto: accountsIn([row]) || undefined, numbers: invoiceNumbersIn(text) } : [];
+    return paidOn ? { paidOn, paidInto: accountsIn([row]) || undefined, numbers: invoiceNumbersIn(text), figures } : [];
   });
-  return ({ invoiceNumber }: CustomerStatementLine) => {
-    const note = read.find(({ numbers }) => numbers.length === 0 || numbers.includes(invoiceNumber));
+  return ({ invoiceNumber }: CustomerStatementLine, paid: number) => {
+    const note = read.find(({ numbers, figures }) =>
+      numbers.length > 0 ? numbers.includes(invoiceNumber) : figures.length === 0 || figures.includes(paid),
+    );
     return note && { paidOn: note.paidOn, ...(note.paidInto && { paidInto: note.paidInto }) };
   };
 }
@@ -73,6 +83,13 @@ function listsTrip(rows: Rows, places: readonly number[]): boolean {
     return isLine && plateNamedIn('', text) !== '' && !LOWERS_DEBT.test(text);
   });
 }
+
+/** "0", below what is still owed: only the books tell what the invoice was written for. */
+const saysNothingLeft = ({ amount, amountUsd, otherCurrency }: CustomerStatementLine, row: readonly Cell[]) =>
+  !amount &&
+  !amountUsd &&
+  !otherCurrency &&
+  row.some((cell) => (row.length > 1 ? /^0(?:[.,]00?)?$/ : /(?<!\S)0\.00(?!\S)/).test(cellText(cell)));
 
 /** The lines with what their customer says that it has paid on them. A line of text is a row of one cell. */
 export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): readonly CustomerStatementLine[] {
@@ -119,7 +136,10 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
     : {};
   const ofNote = noteReader(foot);
   const isPutOff = putOffBelow(rows, places);
-  function paidOn(line: CustomerStatementLine): number {
+  // Beside "Gross", "net payable" is what is left of none.
+  const isPaidOff = (row: Rows[number]) => owed !== undefined && /^0(?:[.,]00?)?$/.test(cellText(row[owed]));
+  const isOfWhole = amounts.length === 2 && listed.some(isPaidOff);
+  function paidOn(line: CustomerStatementLine, left: number): number {
     const row = rows[line.rowIndex - 1] ?? [];
     if (isPutOff(line.rowIndex)) return 0;
     if (columns.length > 0) return columns.map((at) => cellAmount(row[at])).find((paid) => paid > 0) ?? 0;
@@ -129,18 +149,23 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
     if (remark?.share) return whole * remark.share;
     if (whether >= 0) return saysYes(row[whether]) ? whole : 0;
     if (isByDay) return hasDay(line) ? whole : 0;
-    if (!isOfPayment) return remark?.isPaid ? whole : 0;
+    if (!isOfPayment) return remark?.isPaid ? (remark.amount ?? whole) : isOfWhole ? whole - left : 0;
     // In a text, it is the last figure of the line.
     const last = row.length === 1 ? cellAmount(LAST_FIGURE.exec(cellText(row[0]))?.[0]) : 0;
     return last > 0 && last < whole ? last : whole;
   }
   const read = lines.map((each) => {
-    const left = owed === undefined ? undefined : cellAmount(rows[each.rowIndex - 1]?.[owed]);
-    const line = left === undefined ? each : { ...each, owedOnList: Math.abs(left) };
-    const paid = line.parts || line.sharesAmount ? 0 : paidOn(line);
-    if (paid <= 0) return line;
+    const row = rows[each.rowIndex - 1] ?? [];
+    const hasNothingLeft = saysNothingLeft(each, row);
+    const left = owed === undefined ? undefined : Math.abs(cellAmount(row[owed]));
+    const line = hasNothingLeft || left !== undefined ? { ...each, owedOnList: left ?? 0 } : each;
+    const paid = line.parts || line.sharesAmount ? 0 : paidOn(line, left ?? 0);
+    if (paid <= 0)
+      return hasNothingLeft && paidRemarkIn(row)?.isPaid
+        ? { ...line, isPaidOff: true as const, ...ofLine(line) }
+        : line;
     const { share: paidShare } = paidRemarkIn(rows[line.rowIndex - 1] ?? []) ?? {};
-    const payment = { paid, ...(paidShare && { paidShare }), ...ofAll, ...ofNote(line), ...ofLine(line) };
+    const payment = { paid, ...(paidShare && { paidShare }), ...ofAll, ...ofNote(line, paid), ...ofLine(line) };
     return { ...line, ...payment, ...(areAlone && { payments: [payment] }) };
   });
   return isOfPayment ? heldAgainstTotal(read, sumsBelow(rows, places)) : read;

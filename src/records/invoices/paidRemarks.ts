@@ -23,13 +23,26 @@ const IS_PAID = new RegExp(
   wrapped`
     ^\W*(?:(?:fully|already|now|deja|was|is) )*(?:
       paid|settled|cleared|remitted|payee?s?|reglee?s?|(?:i|zi)me(?:sha)?lipwa|tume(?:sha)?lipa
-    )\b(?!\W+(?:in part|part|(?:usd|tzs|tshs?)?\W*\d{1,3}[.,]?\d{3}))
+    )\b(?!\W+(?:in part|part)\b)
   `,
   'i',
 );
 /** "50% paid", "half paid", "imelipwa nusu" */
 const PART_PAID =
   /^\W*(?:(?:(\d{1,2})\s?%|half|nusu)\W+(?:is |was |already |i?me)*(?:paid|settled|\w*lipwa|payee?s?|reglee?s?)|(?:paid|settled|\w*lipwa|payee?s?)\W+(?:(\d{1,2})\s?%|half|nusu))/i;
+/** "Transferred 29/12/2026", "cheque 29/12", "TT 28/12": money that was sent on that day */
+const SENT = new RegExp(
+  wrapped`
+    \b(?:
+      transfer(?:red)?|cheque|check|chq|eft|rtgs|tiss|swift|tt|wired?|deposit(?:ed)?|remit(?:ted)?|virements?|viree?|hundi|cash|
+      (?:i|zi|tu|wa)me(?:sha)?(?:tum|lip|hamish)w?a|paid|settled|payee?|reglee?
+    )\b
+  `,
+  'i',
+);
+/** "Cheque ready 28/12", "sent back 20/12": it may still come, or has gone back. */
+const HELD_UP =
+  /\b(?:ready|prepared|signed|awaiting|waiting|pending|approv\w+|to (?:be|follow)|will|next|plan\w*|due|not|back|bounced|return\w*|reject\w*|cancel\w*|stopp?ed|failed|hold|tayari|(?:i|zi|tu|wa)ta\w+|bado|ha(?:i|zi|wa|tu)ja\w+|prevue?|prochain\w*|en attente)\b/i;
 /** In a line of text, a remark stands behind the last amount. */
 const BEHIND_AMOUNT = /(?<=\d[.,]\d{2,3}(?:\s?(?:usd|tzs|tshs?))?)\s+(?=\p{L})/iu;
 const TODAY = /\b(?:today|this morning|leo|aujourd)/i;
@@ -43,8 +56,17 @@ function dayIn(text: string): string | undefined {
   return TODAY.test(text) ? businessDay() : YESTERDAY.test(text) ? addCalendarDays(businessDay(), -1) : undefined;
 }
 
+/** "Paid 29/12 - 3,900,000" */
+function amountIn(text: string): number | undefined {
+  const [only, another] =
+    text.replace(DAY_PIECE, ' ').match(/(?<![\d.,/-])\d{1,3}(?:,\d{3})+(?:\.\d\d)?(?![\d/])/g) ?? [];
+  return another ? undefined : cellAmount(only) || undefined;
+}
+
 interface PaidRemark {
   readonly isPaid: boolean;
+  /** Where it says how much. */
+  readonly amount?: number;
   /** Of its amount, where not all was paid. */
   readonly share?: number;
   readonly paidOn?: string;
@@ -57,7 +79,9 @@ export function paidRemarkIn(row: readonly Cell[]): PaidRemark | null {
     if (IS_OPEN.test(text)) return { isPaid: false };
     const [part, before, behind] = PART_PAID.exec(text) ?? [];
     if (part) return { isPaid: true, share: Number(before ?? behind ?? 50) / 100, paidOn: dayIn(text) };
-    if (IS_PAID.test(text)) return { isPaid: true, paidOn: dayIn(text) };
+    const [paidOn, amount] = [dayIn(text), amountIn(text)];
+    const isSent = paidOn !== undefined && paidOn <= businessDay() && SENT.test(text) && !HELD_UP.test(text);
+    if (IS_PAID.test(text) || isSent) return { isPaid: true, paidOn, ...(amount && { amount }) };
   }
   return null;
 }
