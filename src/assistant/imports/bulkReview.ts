@@ -37,6 +37,7 @@ import { payOrders } from './payOrders';
 import { withTotalsProven } from './provenLines';
 import { plateOfLine, tripUnderWay } from './routeResolution';
 import { anotherCost } from './rowEdits';
+import { areOfOneBill } from './saidOfBill';
 import { feesText, isTillCharge, leavesTill } from './tillCharges';
 
 type Positions = readonly number[];
@@ -387,12 +388,17 @@ function debtLines({ rows }: ExpenseImportSession, ready: Positions): readonly s
 
 /** A bill's advance may be in no book yet: whoever pays all of it later pays that twice. */
 function partLines({ rows }: ExpenseImportSession, ready: Positions): readonly string[] {
-  return ready.flatMap((at) => {
+  const paid = ready.flatMap((at) => {
     const { file, paidBy } = rows[at] ?? {};
-    return file?.partPaid && !paidBy
-      ? `⚠ Mstari ${lineAt(rows, at)}: karatasi inasema ${formatMoneyWhole(file.partPaid)} imeshalipwa. Kutoka akaunti gani? Sema mf. "petty cash Tunduma".`
-      : [];
+    return file?.partPaid && (!paidBy || paidBy.isOwed) ? [{ line: lineAt(rows, at), part: file.partPaid }] : [];
   });
+  const ofBill = [
+    { line: paid.map(({ line }) => line).join(', '), part: paid.reduce((sum, { part }) => sum + part, 0) },
+  ];
+  return (paid.length > 1 && areOfOneBill(rows) ? ofBill : paid).map(
+    ({ line, part }) =>
+      `⚠ Mstari ${line}: karatasi inasema ${formatMoneyWhole(part)} imeshalipwa. Kutoka akaunti gani? Sema mf. "petty cash Tunduma".`,
+  );
 }
 
 function oldBalanceLines(ready: readonly ExpenseImportRow[]): readonly string[] {

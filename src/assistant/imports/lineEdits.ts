@@ -156,7 +156,8 @@ async function changePayer(open: Open, position: number, text: string, token: st
   }
   const accounts = await loadBanks(token);
   const payers = open.payers ?? payersOf(accounts);
-  const paidBy = payerNamed(payers, name) ?? payerPlacesIn(name, payers)[0]?.payer;
+  const payer = payerNamed(payers, name) ?? payerPlacesIn(name, payers)[0]?.payer;
+  const paidBy = payer && withPartOfPaper(payer, row.file, text);
   const said = paidBy
     ? paidBy.isOwed
       ? 'Haijalipwa, itabaki deni.'
@@ -165,9 +166,7 @@ async function changePayer(open: Open, position: number, text: string, token: st
   const isWallet = !paidBy && isPayoutWallet(name);
   const paid = (old: ExpenseImportRow): ExpenseImportRow =>
     // Whatever seemed to have paid, it was the wallet.
-    isWallet
-      ? { ...old, paidBy: undefined, file: { ...old.file, paidFrom: name, isPaid: true } }
-      : { ...old, paidBy: paidBy && withPartOfPaper(paidBy, old.file, text) };
+    isWallet ? { ...old, paidBy: undefined, file: { ...old.file, paidFrom: name, isPaid: true } } : { ...old, paidBy };
   return { said: isWallet ? '' : said, session: paidBy || isWallet ? changeRow(open, position, paid) : open };
 }
 

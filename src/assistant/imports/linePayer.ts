@@ -19,7 +19,7 @@ type Rows = readonly JsonRecord[];
 type Payers = readonly Payer[];
 
 const JOINS = new Set(
-  'yes ndio ndiyo from by with via paid na kutoka toka kwa kwenye ya za wa imelipwa zimelipwa the our akaunti account'.split(
+  'yes ndio ndiyo from by with via paid na kutoka toka kwa kwenye ya za wa imelipwa zimelipwa yote the our akaunti account'.split(
     ' ',
   ),
 );
@@ -285,8 +285,11 @@ export function payerSaid(
 export const saysAllOfIt = (words: string) => /(?<!\p{L})(?:yote|zote|all|whole|in full|fully)(?!\p{L})/iu.test(words);
 
 /** "Petty cash Dar", beside a bill that has an advance as paid: so much came from there, unless its user says that it was all. */
-export function withPartOfPaper(payer: LinePayer, { partPaid: part }: ExpenseFileRow, words: string): LinePayer {
-  return !part || payer.part || payer.isOwed || saysAllOfIt(words) ? payer : { ...payer, part };
+export function withPartOfPaper(payer: LinePayer, file: ExpenseFileRow, words: string): LinePayer {
+  const { partPaid: part, total } = file;
+  const isAll = part === undefined || part === total || saysAllOfIt(words);
+  if (isAll || payer.part || payer.isOwed) return payer;
+  return part === 0 ? OWED : { ...payer, part };
 }
 
 /** Do words tell who has paid which part of the only line? */

@@ -78,7 +78,7 @@ export type ExpenseFileRow = {
   readonly paidFor?: { readonly days: readonly string[]; readonly isSent: boolean };
   /** What a bank or a wallet took for the payment that its paper shows, in shillings: no part of its total. */
   readonly bankFee?: number;
-  /** Of its total, the paper has only so much as paid. */
+  /** Of its total, the paper has only so much as paid; of a line, that may be all or none of it. */
   readonly partPaid?: number;
   /** The notes that a till got for it, before the change */
   readonly handed?: readonly number[];

@@ -2,6 +2,7 @@ import { wrapped } from '@/core/text/wrapped';
 import { sumOfLitres } from './boughtCount';
 import { wholeWords } from './documentWords';
 import { withNothingPaid } from './paidNothing';
+import { paidOfTotal } from './paidOfTotal';
 import { showsPaid } from './paymentState';
 import { figuresIn, ON_SCALES } from './printedFigures';
 import { validityDates } from './validityDates';
@@ -143,11 +144,11 @@ const WORK_DONE = wholeWords(
   '(?:work|job|repairs?|service|all)\\W+(?:is |was )?(?:finished|done|completed?), kazi ime(?:kamilika|malizika|isha|fanyika), (?:truck|vehicle|gari|lori)\\W+(?:is |was )?(?:released|collected|handed over|limechukuliwa|limetolewa), (?:charged? )?(?:on|to) account, received in good (?:order|condition)',
 );
 
-/** "Job card / Invoice No. 0417" is both, also with its day and truck on the same line. */
+/** "Job card / Invoice No. 0417" is both, also with its day and truck on the same line. What was paid of it, work was done for. */
 function isWorkDone(text: string): boolean {
   const title = titleLineOf(text) ?? '';
   const isInvoice = title.split(PARTS).some((part) => OWN_TITLE.test(part));
-  return OF_WORK.test(title) && (isInvoice || WORK_DONE.test(text));
+  return OF_WORK.test(title) && (isInvoice || WORK_DONE.test(text) || paidOfTotal(text) !== undefined);
 }
 
 /** "LESENI YA USAFIRISHAJI", "Goods Vehicle Licence": a line of its own, without a figure */

@@ -371,6 +371,13 @@ it.each([
   expect(cost).toMatchObject({ description });
 });
 
+it('what was paid of a bill has paid one line after the other', () => {
+  const text =
+    'INVOICE 2207\nT 632 DFU 18/10/2026\nTyre 180,000\nParking 65,000\nDiesel 140,000\nTOTAL 385,000\nPaid 200,000\nBalance due 185,000';
+  const costs = costsOfReceipts(text, parseExpenseRowsFromPlainText(text));
+  expect(costs.map(({ partPaid }) => partPaid)).toEqual([180_000, 20_000, 0]);
+});
+
 it('gives its line the day that the rest of a receipt proves', () => {
   const text = 'VEH REG: T 619 DKW\nZ NUMBER: 570/20261019\nDATE: 9/10/2026\nROAD TOLL 96,000.00\nTOTAL 96,000.00';
   const rows = parseExpenseRowsFromPlainText(text);

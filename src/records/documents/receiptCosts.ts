@@ -13,6 +13,7 @@ import { isLitrePrice } from './fuelWords';
 import { type BoughtItem, itemsOnPaper, mostlyBought } from './itemsOnPaper';
 import { withoutOldBalance } from './oldBalance';
 import { readPaidAmount } from './paidAmount';
+import { paidOfTotal } from './paidOfTotal';
 import { paidOnPaper, paymentOnPaper } from './paidOnPaper';
 import { paperStateOf } from './paperState';
 import { printedTitleOf, titleLineOf } from './paperTitle';
@@ -214,22 +215,6 @@ function wholeOfParts({ amountsFound = [], rawText = '' }: SlipHints): number | 
   return isPaidInPart && BALANCE.test(rawText) ? whole : undefined;
 }
 
-const PAID_ROLES: readonly (FigureRole | undefined)[] = ['moved', 'advance', 'handed'];
-const LEFT_ROLES: readonly (FigureRole | undefined)[] = ['due', 'balance'];
-
-const WHOLE_ROLES: readonly (FigureRole | undefined)[] = ['total', 'net'];
-
-/** "Total 310,000, advance paid 100,000, balance due 210,000": what was paid of the whole, where the three agree. */
-function paidOfTotal(text: string): { readonly whole: number; readonly part: number } | undefined {
-  const figures = figuresIn(text);
-  const amountsOf = (roles: readonly (FigureRole | undefined)[]) =>
-    figures.flatMap(({ role, amount }) => (roles.includes(role) && amount > 0 ? amount : []));
-  const [left, paid] = [LEFT_ROLES, PAID_ROLES].map(amountsOf);
-  return amountsOf(WHOLE_ROLES)
-    .flatMap((whole) => (paid ?? []).map((part) => ({ whole, part })))
-    .find(({ whole, part }) => left?.includes(whole - part));
-}
-
 function partPaidOn(text: string, total: number): Pick<ExpenseFileRow, 'partPaid'> {
   const { whole, part } = paidOfTotal(text) ?? {};
   return whole === total ? { partPaid: part } : {};
@@ -413,7 +398,16 @@ function withDayOf(rows: readonly ExpenseFileRow[], slips: readonly SlipHints[])
  */
 export function costsOfReceipts(printed: string, rows: readonly ExpenseFileRow[]): readonly ExpenseFileRow[] {
   const { text, oldBalance } = withoutOldBalance(printed);
-  return costsOfBill(text, rows).map((row, at) => (oldBalance && at === 0 ? { ...row, oldBalance } : row));
+  const costs = withPartOfEach(costsOfBill(text, rows), text);
+  return costs.map((row, at) => (oldBalance && at === 0 ? { ...row, oldBalance } : row));
+}
+
+/** What was paid of a bill with several lines has paid one after the other, as far as it goes. */
+function withPartOfEach(rows: readonly ExpenseFileRow[], text: string): readonly ExpenseFileRow[] {
+  const { whole, part: left = 0 } = (rows.length > 1 && paidOfTotal(text)) || {};
+  if (whole !== rows.reduce((sum, { total }) => sum + total, 0)) return rows;
+  const before = (at: number) => rows.slice(0, at).reduce((sum, { total }) => sum + total, 0);
+  return rows.map((row, at) => ({ ...row, partPaid: Math.min(row.total, Math.max(0, left - before(at))) }));
 }
 
 function costsOfBill(text: string, rows: readonly ExpenseFileRow[]): readonly ExpenseFileRow[] {

@@ -141,16 +141,17 @@ const DAY_CUT_OFF =
 
 /** The last day that may stand there */
 function dayCutOff(text: string): string | undefined {
-  const { 1: cut, 2: startOfMonth = '', 3: alone, index = 0 } = DAY_CUT_OFF.exec(text) ?? {};
-  const number = Number(cut ?? alone);
+  const found = DAY_CUT_OFF.exec(text);
+  const [, cut, startOfMonth = '', alone = ''] = found ?? [];
+  const written = cut ?? alone;
   const isMeant = (day: string) => {
     const [, month = '', dayOfMonth] = day.split('-');
     const isOfMonth = [month, String(Number(month))].some((written) => written.startsWith(startOfMonth));
-    return Number(dayOfMonth) === number && isOfMonth;
+    return Number(dayOfMonth) === Number(written) && isOfMonth;
   };
-  const isOther = OTHER_DAY.test(text.slice(0, text.indexOf(cut ?? alone ?? '', index)));
+  const isOther = OTHER_DAY.test(text.slice(0, text.indexOf(written, found?.index)));
   // The month before may lack that day.
-  return number && !isOther ? lastDays(2 * A_MONTH).find(isMeant) : undefined;
+  return written && !isOther ? lastDays(2 * A_MONTH).find(isMeant) : undefined;
 }
 
 function lastDays(count: number): readonly string[] {

@@ -72,6 +72,11 @@ test.each([
   ['receipt', 'tumelipa laki 3 tu, zingine bado', ['zote zimelipwa: imelipwa 300000']],
   [
     'receipt',
+    'ile laki tatu ilitoka petty cash Dar',
+    ['zote malipo: 300000 kutoka Petty cash Dar es Salaam, iliyobaki ni deni'],
+  ],
+  [
+    'receipt',
     'nimelipa 600,000 petty cash Dar, walipunguza 20,000',
     ['mstari 1 jumla 600000', 'mstari 1 malipo Petty cash Dar es Salaam'],
   ],

@@ -1,7 +1,8 @@
+import { beginsWithVerb } from '../../language/commandWords';
 import type { Fact, Place } from '../../uploads/told/fact';
 import type { ExpenseImportRow } from '../importTypes';
 import { hasPaid } from '../linePayer';
-import { isLess, MOST_COUNTED } from './figuresOfLine';
+import { isLess, isPaidOfIt, MOST_COUNTED } from './figuresOfLine';
 import { isAmountOf, isOfLine, roleOf } from './partsOfLine';
 
 type Figure = Extract<Fact, { is: 'figure' }>;
@@ -14,6 +15,15 @@ const BREAKS = /[,;:](?!\d{3}(?!\d))|[.!?]\s|\s(?:na|and|ila|lakini|but|while)\s
 const ONLY_PART =
   /(?<!\p{L})(?:tu+|only|kati ya|out of th(?:e|at|is)|sehemu|part(?:ly|ial)?|advance|kianzio|ya awali|so far|mpaka sasa|nusu|half)(?!\p{L})/iu;
 const HALF = /(?<!\p{L})(?:nusu|half)(?!\p{L})/iu;
+
+const TAKEN_OUT = /(?<!\p{L})(?:withdr[ae]w\p{L}*|\p{L}*chuku\p{L}+)(?!\p{L})/iu;
+const OF_MONEY: readonly Fact['is'][] = ['figure', 'party', 'paid', 'funds', 'day'];
+
+/** "Toa 50,000 petty cash Dar", "parking 15,000 T 948 DHV, cash ya Tunduma": that is other money. */
+const isOfOther = (facts: readonly Fact[], words: string, row: ExpenseImportRow) =>
+  beginsWithVerb(words) ||
+  TAKEN_OUT.test(words) ||
+  !facts.every((fact) => OF_MONEY.includes(fact.is) || isOfLine(fact, row, -1));
 
 const THOUSAND = 1000;
 
@@ -111,5 +121,7 @@ export function partTold(facts: readonly Fact[], words: string, row: ExpenseImpo
   if (one >= total) return undefined;
   const side = sides[0] ?? (isOwed ? 'paid' : undefined);
   if (side === 'owed') return isPaid || isOfRest ? { paid: total - one, figures } : null;
-  return side === 'paid' && (isOwed || ONLY_PART.test(words)) ? { paid: one, figures } : undefined;
+  const isPart =
+    isOwed || ONLY_PART.test(words) || (!isOfOther(facts, words, row) && isPaidOfIt(one, facts, words, row));
+  return side === 'paid' && isPart ? { paid: one, figures } : undefined;
 }

@@ -80,10 +80,17 @@ export function paymentTold(
   // "Ilipwe kesho na petty cash Dar"
   const isLater = facts.some((fact) => fact.is === 'day' && fact.day > businessDay());
   if (account && isLater) return { order: 'malipo ni deni' };
-  if (account) return account.row.id === known?.id && !known?.part ? {} : { order: `malipo ${account.label}` };
+  const isAll = row.file.partPaid !== undefined && saysAllOfIt(words);
+  if (account) {
+    return account.row.id === known?.id && !known?.part
+      ? {}
+      : { order: `malipo ${isAll ? 'yote ' : ''}${account.label}` };
+  }
   if (isOfFunds) return known?.isFunds ? {} : { order: `malipo ${OWN_FUNDS}` };
   if (isOwed) return { order: 'malipo ni deni' };
   if (says('wallet') && (says('paid') || lacksPayer(row))) return { order: 'malipo Selcom' };
+  // "Imelipwa yote", where a part of it was
+  if (says('paid') && saysAllOfIt(words) && known?.part) return { order: `malipo yote ${known.label}` };
   if (!says('paid') || known || row.file.isPaid) return {};
   return { order: `${PAID_SOMEHOW}imelipwa${saysAllOfIt(words) ? ' yote' : ''}${IN_CASH.test(words) ? ' cash' : ''}` };
 }
