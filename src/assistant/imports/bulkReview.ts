@@ -193,7 +193,7 @@ function reasonOf(row: ExpenseImportRow, number: number): string {
       .map((amount) => formatMoneyWithCents(amount, currencyOfAmounts(row)));
     // Two amounts that contradict each other can both be read.
     const [, another] = maybe ?? [];
-    const lacking = file.unitPrice > 1 ? 'idadi' : 'kiasi';
+    const lacking = file.unitPrice > 1 ? 'idadi' : file.qty > 1 ? 'bei' : 'kiasi';
     if (file.total === 0 && !maybe) return ` — haina ${lacking}: sema "${line} ${lacking} …"`;
     const isAddedWrongly = another && file.amounts?.[0] === file.totalBelow?.read;
     const why = isAddedWrongly

@@ -69,8 +69,23 @@ function onlyOf(left: Payers, said: number): LinePayer | undefined {
   return found && !another ? withoutWords(found) : undefined;
 }
 
+/** "CARD **** 1411" */
+const HIDDEN_NUMBER = /[*•x]{2,}[\s*•x-]*(\d{4})(?!\d)/i;
+const LEAST_DIGITS = 8;
+
+/** The only one of the company's accounts whose number ends so */
+function payerOfHidden(payers: Payers, text: string): LinePayer | undefined {
+  const [, end = '-'] = HIDDEN_NUMBER.exec(text) ?? [];
+  const [found, another] = payers.filter(({ words }) =>
+    words.some((word) => word.length >= LEAST_DIGITS && /^\d+$/.test(word) && word.endsWith(end)),
+  );
+  return found && !another ? withoutWords(found) : undefined;
+}
+
 /** "Cash Tunduma": the only one that has all of these words. */
 export function payerNamed(payers: Payers, text: string): LinePayer | undefined {
+  const hidden = payerOfHidden(payers, text);
+  if (hidden) return hidden;
   const words = (text.toLowerCase().match(WORD) ?? []).filter((word) => !JOINS.has(word));
   return words.length > 0 ? onlyOf(words.reduce(withWord, payers), words.length) : undefined;
 }

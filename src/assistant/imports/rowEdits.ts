@@ -147,7 +147,16 @@ export const isPriceOfLitre = (
 const isOfLitres = ({ total = 0, unitPrice }: RowEdit, file: ExpenseImportRow['file']) =>
   total > 0 && !unitPrice && file.total === 0 && isLitrePrice(file.unitPrice) && total < file.unitPrice;
 
+/** "3,040 lita", "bei 3,040, deni", of a delivery note that has only how many litres there were */
+function priceOfLitres({ qty, unitPrice, total }: RowEdit, file: ExpenseImportRow['file']): number | undefined {
+  const [said, another] = [qty, unitPrice, total].filter((figure) => figure !== undefined);
+  const isUnpriced = file.total === 0 && file.unitPrice <= 1 && file.qty > 1;
+  return isUnpriced && said && another === undefined && isLitrePrice(said) ? said : undefined;
+}
+
 function inItsField({ qty, ...edit }: RowEdit, file: ExpenseImportRow['file']): RowEdit {
+  const price = priceOfLitres({ qty, ...edit }, file);
+  if (price) return { ...edit, total: undefined, unitPrice: price };
   if (isOfLitres(edit, file)) return { ...edit, total: undefined, qty: edit.total };
   const isPrice = qty !== undefined && !edit.unitPrice && !edit.total && isPriceOfLitre(qty, file);
   return { ...edit, ...(isPrice ? { unitPrice: qty } : { qty }) };

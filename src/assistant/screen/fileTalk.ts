@@ -91,7 +91,9 @@ export function createFileTalk(
     }).catch((error) => {
       // No other name opens a file that can't be read; a line comes back.
       const isNoFile = error instanceof PdfNotOpened;
-      if (isNoFile || (said.name && !(error instanceof ApiRequestError))) store.setState({ held: null });
+      const isRefused = error instanceof ApiRequestError && error.status === 403;
+      if (isNoFile || isRefused || (said.name && !(error instanceof ApiRequestError))) store.setState({ held: null });
+      if (isRefused) throw new Error(`Jukumu lako haliruhusu kuandika hii kwenye mfumo, nimeiacha: ${namesOf(files)}.`);
       throw isNoFile ? new Error(notOpened(files)) : error;
     });
     asksAboutFiles = result.asksForName === true;

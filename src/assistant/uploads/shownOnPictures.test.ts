@@ -61,3 +61,22 @@ test.each([
   const { message } = await talk.handsOver(['one.jpg', 'other.jpg'], `gereji, petty cash Dar. ${said}`, 'expense');
   expect(message).toMatch(told);
 });
+
+const NOTE =
+  'MKUKI ENERGIES CHALINZE\nFUEL DELIVERY NOTE\nDate: 19/10/2026\nTruck no. T 810 DVD\nDiesel\nMeter end 882,490.0\nLitres delivered\n350.0\nPrice as per contract';
+const BY_CARD =
+  'MKUKI ENERGIES CHALINZE\nRECEIPT 71558\n19/10/2026\nT 810 DVD\nDIESEL 300.00 LTR @ 3,100\nTOTAL TZS 930,000.00\nPAID BY CARD\nCARD **** 6980';
+
+test('litres without a price on a delivery note wait for it, whichever way it is told', async () => {
+  const talk = startTalk('Accountant');
+  pictures.set('note.jpg', NOTE);
+  expect((await talk.handsOver(['note.jpg'], 'mafuta', 'slip')).message).toMatch(/haina bei/);
+  expect((await talk.says('3,040 lita. deni')).message).toMatch(/itabaki deni: TZS 1,064,000/);
+});
+
+test('a card whose number ends like that of an account has paid from there', async () => {
+  const talk = startTalk('Accountant');
+  pictures.set('card.jpg', BY_CARD);
+  const { message } = await talk.handsOver(['card.jpg'], 'mafuta', 'expense');
+  expect(message).toMatch(/Imelipwa kutoka HARBO LOGISTICS operations/);
+});

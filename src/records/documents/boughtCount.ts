@@ -72,6 +72,16 @@ export function piecesOf(text: string, total: number): number {
 /** No truck takes more at once. */
 const MOST_LITRES = 5000;
 
+/** "Litres delivered", with how many below */
+const TAKEN =
+  /^\W*(?:(?:total )?lit(?:re|er)s|lita|ltrs?|qty|quantity|idadi)\b[^\d\n]{0,24}\n?\D{0,3}(\d{2,4}(?:\.\d+)?)(?![\d,])/im;
+
+/** What a truck took at a station: "Litres delivered 350.0, price as per contract" */
+export function litresTaken(text: string): number | undefined {
+  const litres = Math.round(Number(TAKEN.exec(text)?.[1] ?? extractLitersFromText(text) ?? 0));
+  return litres > 10 && litres < MOST_LITRES ? litres : undefined;
+}
+
 /** What the litres of a receipt come to, for one whose total can't be read. */
 export function sumOfLitres(text: string): number | undefined {
   const [pair] = pairsIn(text, 1).filter(({ count, price }) => mayBeLitre(price) && count > 10 && count < MOST_LITRES);

@@ -100,6 +100,8 @@ const SOURCE = new RegExp(
   `,
   'im',
 );
+/** "CARD **** 1411 FUEL FLOAT": the company's, where it has paid the company's cost */
+const OF_CARD = /^\W*(?:[a-z]+ )?card\b\W*(?:no\b\W*)?[*•x][*•x\s-]*\d{4}\b.*$/im;
 /** Whoever writes one has paid it out of a till. */
 const VOUCHER = /\bpetty\s+cash(?=\s+(?:payment\s+)?voucher\b)/i;
 
@@ -207,7 +209,14 @@ export function paymentOnPaper(printed: string): Pick<ExpenseFileRow, 'isPaid' |
   const [, account, till] = SOURCE.exec(paper) ?? [];
   // "06619236980 (TZS Current)"
   const [number] = /\b\d{8,}\b/.exec(account ?? '') ?? [];
-  const paidFrom = (number ?? account ?? till ?? VOUCHER.exec(paper)?.[0] ?? PAID_OUT.exec(paper)?.[1])?.trim();
+  const paidFrom = (
+    number ??
+    account ??
+    till ??
+    OF_CARD.exec(paper)?.[0] ??
+    VOUCHER.exec(paper)?.[0] ??
+    PAID_OUT.exec(paper)?.[1]
+  )?.trim();
   if (paidFrom) return { paidFrom, isPaid: true };
   if (!provesPayment(paper)) return {};
   return IN_CASH.test(paper) ? { paidFrom: 'cash', isPaid: true } : { isPaid: true };

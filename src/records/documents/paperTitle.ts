@@ -1,5 +1,5 @@
 import { wrapped } from '@/core/text/wrapped';
-import { sumOfLitres } from './boughtCount';
+import { litresTaken, sumOfLitres } from './boughtCount';
 import { wholeWords } from './documentWords';
 import { withNothingPaid } from './paidNothing';
 import { paidOfTotal } from './paidOfTotal';
@@ -132,10 +132,22 @@ export function printedTitleOf(text: string): PaperTitle | undefined {
 
 const FUEL = wholeWords('diesel, dizeli, petrol, petroli, mafuta, ago');
 
-/** A station's delivery note that prices its litres says what was sold; other goods are a customer's, whatever they are worth. */
+/** "Pump attendant: Salma", "odometer 418,206": what is printed where a truck fills its own tank */
+const AT_PUMP = wholeWords(
+  'pump, pampu, nozzle, odometer, mileage, (?:opening |closing )?meter, fuel (?:delivery|issue) (?:note|slip|voucher)',
+);
+
+/** The litres on a station's delivery note */
+export function fuelDelivered(text: string): number | undefined {
+  const isOfStation = printedTitleOf(text) === 'goods' && FUEL.test(text) && AT_PUMP.test(text);
+  return isOfStation ? litresTaken(text) : undefined;
+}
+
+/** A station's delivery note says what was sold; other goods are a customer's, whatever they are worth. */
 function isFuelSold(text: string): boolean {
   const sum = FUEL.test(text) ? sumOfLitres(text) : undefined;
-  return sum !== undefined && figuresIn(text).some(({ amount }) => amount === sum);
+  const isPriced = sum !== undefined && figuresIn(text).some(({ amount }) => amount === sum);
+  return isPriced || fuelDelivered(text) !== undefined;
 }
 
 /** A garage writes on the card of a job what is to be done, and then what it came to. */

@@ -16,7 +16,7 @@ import { readPaidAmount } from './paidAmount';
 import { paidOfTotal } from './paidOfTotal';
 import { paidOnPaper, paymentOnPaper } from './paidOnPaper';
 import { paperStateOf } from './paperState';
-import { printedTitleOf, titleLineOf } from './paperTitle';
+import { fuelDelivered, printedTitleOf, titleLineOf } from './paperTitle';
 import { paymentsInBatch } from './paymentsInBatch';
 import { paymentsOnScreen } from './paymentsOnScreen';
 import { figuresIn, isCutAtEdge } from './printedFigures';
@@ -241,6 +241,10 @@ function sumOfItems(text: string): number | undefined {
 
 /** Null where it isn't sure what the receipt comes to: a bill says it, though nobody has paid it yet. */
 export function costOfSlip(read: SlipHints, rowIndex: number): ExpenseFileRow | null {
+  const litres = fuelDelivered(read.rawText ?? '');
+  const ofLitres = litres ? (sumOfFuel(read) ?? 0) : undefined;
+  if (litres && ofLitres === 0) return { ...costOf(read, 0, rowIndex), qty: litres, doubt: 'amount' };
+  if (ofLitres) return costOf(read, ofLitres, rowIndex);
   const slip = asLitresProve(asBilled(read));
   const { amount: paid, amountsFound: [found, another] = [], isUnpaid } = slip;
   const total = paid ?? (isUnpaid && !another ? found : undefined);
