@@ -9,6 +9,7 @@ import { paragraphs } from '../money/talk/moneyTexts';
 import { supplierTopup } from '../money/topup/supplierTopup';
 import { readAnswer } from '../reading/readAnswer';
 import { saysFunds } from '../reading/supplierFunds';
+import { withoutIfPossible } from '../reading/withoutIfPossible';
 import { tellsOwnPayment, withoutHalfNo } from '../statements/besideWork';
 import type { Conversation } from '../turn/conversation';
 import { openDrafts } from '../turn/draftSlots';
@@ -191,8 +192,9 @@ function numbered(turn: Turn): Turn {
   const session = { ...turn.session, expenseImport, ...(isSettled && { isSummaryPast: true }) };
   const answered = shortAnswer(named, open);
   if (answered) return { ...turn, session, words: answered };
+  const ordered = withoutFeesWithin(withoutIfPossible(named), open);
   const numbers = open.rows.map((_, at) => lineAt(open.rows, at));
-  const words = withProductSaid(withNumbersSaid(withoutFeesWithin(named, open), numbers), open);
+  const words = withProductSaid(withNumbersSaid(ordered, numbers), open);
   return { ...turn, session, words: withSameLeftOut(words, spokenLines(open)) };
 }
 

@@ -1345,7 +1345,10 @@ test.each([
   expect((await talk.says(said)).message).toMatch(told);
 });
 
-test('whoever says what has paid a slip, and wants its fee too, reads both above the yes', async () => {
+test.each([
+  'nimerudishiwa na petty cash dar, na ile ada pia',
+  'petty cash dar, ada nayo iwekwe kama inawezekana, kama sio achana nayo',
+])('whoever says what has paid a slip, and wants its fee too, reads both above the yes: "%s"', async (said) => {
   const talk = startTalk('Accountant');
   const [trip] = trips(talk);
   const sent = 'Imethibitishwa. Tsh150,000.00 imetumwa kwa JUMA SEIF';
@@ -1354,7 +1357,7 @@ test('whoever says what has paid a slip, and wants its fee too, reads both above
     `DKL3P8Q1ZZ ${sent} tarehe ${trip?.start_date}. Ada Tsh 2,000.00. Salio lako ni Tsh 90,450.00.`,
   );
   await talk.handsOver(['fee.jpg'], `posho ya dereva, ${trip?.truck_registration_number}`, 'expense');
-  const { message } = await talk.says('nimerudishiwa na petty cash dar, na ile ada pia');
+  const { message } = await talk.says(said);
   expect(message).toContain('Imelipwa kutoka Petty cash Dar es Salaam: TZS 152,000');
 });
 

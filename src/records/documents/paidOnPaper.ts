@@ -179,10 +179,14 @@ function isStampedPaid(paper: string): boolean {
   return stamps.length > 0 && stamps.length <= MOST_STAMPS && !NOT_ALL.test(paper);
 }
 
+/** "OFFICIAL RECEIPT 0938", beside its bill or below it */
+const RECEIPT_OF_BILL = /^\W*(?:official|cash|payment)\s+receipt\b\W*(?:n[oa]\b\W*)?[\w/-]*\d\W*$/im;
+
 /** What a bill calls paid may be a part, or an earlier one: only its stamp counts. */
 function provesPayment(paper: string): boolean {
-  if ((isStampedPaid(paper) || isReceiptAlone(paper) || NOTHING_LEFT.test(paper)) && !STILL_DUE.test(paper))
-    return true;
+  const isSettled =
+    isStampedPaid(paper) || isReceiptAlone(paper) || [NOTHING_LEFT, RECEIPT_OF_BILL].some((says) => says.test(paper));
+  if (isSettled && !STILL_DUE.test(paper)) return true;
   const isBill = printedTitleOf(paper) === 'bill';
   const saysHow = SAYS_RECEIVED.test(paper) || WAY_OF_PAYMENT.test(paper);
   const isReceived = saysHow || figuresIn(paper).some(({ role }) => OF_PAYER.includes(role));

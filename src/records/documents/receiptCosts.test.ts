@@ -469,6 +469,8 @@ it.each([
   ['ANKARA 7781\n\\MELIPWA\n29/12/2026', undefined, true],
   ['INVOICE 7781\nPaid\n4,000\nRemaining', undefined, undefined],
   ['INVOICE 7781\nPaid 0\nBalance 10,000', undefined, undefined],
+  ['INVOICE 7781\nOFFICIAL RECEIPT 0938\nfor this invoice. Balance: NIL', undefined, true],
+  ['INVOICE 7781\nAsk for your official receipt', undefined, undefined],
 ])('a paper proves that somebody has paid: %j', (said, paidFrom, isPaid) => {
   const [cost] = costsOfReceipts(`PARKING\nT 221 DVF\n19/10/2026\n${said}\nTOTAL TZS 10,000`, []);
   expect([cost?.paidFrom, cost?.isPaid]).toEqual([paidFrom, isPaid]);
