@@ -240,6 +240,8 @@ export const ON_SCALES = new RegExp(
   `,
   'i',
 );
+/** "GROSS KG 56,900", on a paper that names its money: the label says what is counted. "Per kg 3,000" is a price. */
+const IN_KILOGRAMS = /(?<!\b(?:per|kwa|price|bei|rate|each)\W+|\/\s*)\b(?:kgs?|tonn?es?|km)\b\W*$/i;
 const OF_MONEY: readonly (FigureRole | undefined)[] = ['fee', 'moved', 'amount', 'due', 'total', 'handed'];
 
 const MILLION = 1_000_000;
@@ -336,7 +338,8 @@ export function figuresIn(printed: string): readonly PrintedFigure[] {
     const role = isPart ? 'beside' : ((isCountedOnly ? counted : undefined) ?? said ?? counted);
     const mayBeBare = role && amount >= LEAST_BARE && digits.length <= MOST_BARE_DIGITS;
     const isWeight = areWeights && !currency && (!OF_MONEY.includes(role) || from < firstMoney);
-    const isOther = isWeight || (!isMoney && !mayBeBare) || /^0\d/.test(digits);
+    const isMeasured = !currency && places.length > 0 && IN_KILOGRAMS.test(before);
+    const isOther = isWeight || isMeasured || (!isMoney && !mayBeBare) || /^0\d/.test(digits);
     const isNamed = /[a-z)]\s*:\s*$/i.test(before);
     const isItem = /[a-z]{3}[^\n]*$/i.test(before);
     const isHardlySeen = goesOnUnseen(plain.slice(to), amount);

@@ -477,6 +477,7 @@ it.each<[string, SlipHints]>([
   ],
   ['Gasoil 350 L x 1,75\nTotal 612,50 USD\nPaye en especes', { amount: 612.5, currency: 'USD' }],
   ['WEIGHBRIDGE\nAX1 7,420\nAX2 16,980\nTOTAL 24,400 KG', {}],
+  ['TICKET\nGROSS KG 56,900\nOVER KG 900\nOVERLOAD FEE TZS 120,000', { amount: 120_000 }],
   [
     'Umetuma TZS 250,000 kutoka akaunti 0150***2210 kwenda Airtel Money 0786***118 OMARY NGOWI tarehe 19/10/2026',
     { amount: 250_000, date: '2026-10-19', beneficiary: 'OMARY NGOWI' },
