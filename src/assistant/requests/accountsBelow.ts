@@ -34,6 +34,7 @@ const ASKS_ONLY_BALANCE: readonly Meaning[] = [
   'others',
   'that',
   'which',
+  'closed',
 ];
 
 const isCalled = (name: string, called: string, inSwahili: boolean) =>
@@ -43,12 +44,17 @@ const isCalled = (name: string, called: string, inSwahili: boolean) =>
 const isKeptAt = ({ branch_name }: JsonRecord, called: string) =>
   textWords(fieldText(branch_name)).some(({ word }) => word === called);
 
-/** "Kule Tunduma kumebaki kiasi gani?", "how much is in the Tunduma one?": the one account that is called so. */
-function balanceOfAnother(words: string, names: readonly string[], before: AskedBefore): string | null {
-  const others = names.filter((name) => !before.names.some((told) => told.name === name));
+/**
+ * "Kule Tunduma kumebaki kiasi gani?", "how much is in the Tunduma one?": the one account that is called so. None is
+ * called "Arusha", so "the closed one in Arusha" is the one that is kept there.
+ */
+function balanceOfAnother(words: string, accounts: readonly JsonRecord[], before: AskedBefore): string | null {
+  const others = accounts.filter(({ account_name }) => !before.names.some(({ name }) => account_name === name));
   const called = textWords(words).flatMap(({ word, from, to }) => {
-    const [account, another] = isCommonWord(word) ? [] : others.filter((name) => isCalled(name, word, false));
-    return account && !another ? { account, from, to } : [];
+    if (isCommonWord(word)) return [];
+    const named = others.filter(({ account_name }) => isCalled(fieldText(account_name), word, false));
+    const [one, another] = named.length > 0 ? named : others.filter((each) => isKeptAt(each, word));
+    return one && !another ? { account: fieldText(one.account_name), from, to } : [];
   });
   const [one, another] = called;
   if (!one || another) return null;
@@ -76,7 +82,7 @@ export async function withAccountNamed(
   const named = said ? names.filter((name) => isCalled(name, called.toLowerCase(), isOfBalance)) : [];
   const kept = said && isOfBalance ? accounts.filter((each) => isKeptAt(each, called.toLowerCase())) : [];
   const [account, another] = named.length > 0 ? named : kept.map(({ account_name }) => fieldText(account_name));
-  if (!account || another) return (isOfBalance && balanceOfAnother(words, names, before)) || words;
+  if (!account || another) return (isOfBalance && balanceOfAnother(words, accounts, before)) || words;
   // A balance that was asked for by a bare name is asked for so again.
   const joined = takesOff ? 'bila ' : before.says.length > 0 ? 'na ' : '';
   return `${joined}${account}${words.slice(said.length)}`;

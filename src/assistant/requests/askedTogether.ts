@@ -199,13 +199,21 @@ const AMONG_THOSE = /\b(?:hapo|humo|hizo|hizi|kati ya|those|these|of them)\b/i;
 const asksWholeDebt = ({ says, words }: ReadRequest, { names }: AskedBefore) =>
   says.has('owed') && names.some(({ kind }) => kind === 'customer') && !AMONG_THOSE.test(words);
 
+/** "Mbona imepanda?" below the diesel of this month, and then of the last: from the one to the other. */
+const isOfOtherTime = ([time, another]: ReadRequest['periods'], { says, periods, after }: AskedBefore) =>
+  time !== undefined &&
+  !another &&
+  periods.every(({ from, to }) => to < time.from || time.to < from) &&
+  says.every((said) => after?.says.includes(said));
+
 export function periodsTogether(read: ReadRequest, before: AskedBefore): ReadRequest['periods'] {
   const { says, periods } = read;
   if (asksWholeDebt(read, before)) return periods;
   // "Kulinganisha na mwezi uliopita?" wants both.
   // "Tofauti?" below the same of another month holds the two against each other.
   const earlier = periods.length === 0 && before.periods.length === 1 ? (before.after?.periods ?? []) : [];
-  if (says.has('compare')) return [...earlier, ...before.periods, ...periods];
+  if (says.has('compare') || (says.has('changed') && isOfOtherTime(earlier, before)))
+    return [...earlier, ...before.periods, ...periods];
   // "Lini mara ya mwisho?" asks beyond the days that were named, and "mbili za mwisho" are two of those.
   if (periods.length > 0 || (says.has('last') && !choosesLast(read))) return periods;
   // What several trips have cost is about the days by which these were chosen.

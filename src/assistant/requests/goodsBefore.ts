@@ -7,13 +7,17 @@ const BUYS = /\b\p{L}*(?:nunu|jaz)\p{L}*|\b(?:buy|buying|bought|purchased?|fille
 /** Then it says itself what it is about. */
 const NOUN = /\b(?:gharama|matumizi|costs?|expenses?|spending|orders?|oda|agizo|maagizo)\b/i;
 
-const FROM_WHOM = /^\W*(?:(?:na|and)\s+)?(?:from (?:whom|who|where)|(?:kutoka )?kwa nani)\W*$/i;
+const FROM_WHOM = /\bfrom (?:whom|who|where)\b|\bkwa nani\b/i;
+/** Nothing else is asked beside it: "tulinunua kwa nani hiyo?" */
+const BESIDE_SELLER: readonly Meaning[] = ['who', 'that', 'where', 'expenses', 'orders'];
 
 /** "Tulinunua wapi zaidi?" below the diesel of a week: it was bought there, and nothing else. */
 export function withGoodsMeant(read: ReadRequest, before: AskedBefore | undefined): ReadRequest {
   const { words, says } = read;
+  const isNamed = read.names.length + read.plates.length + read.numbers.length > 0;
   const wasOfGoods = before?.says.some((said) => COST_TYPES.some((type) => type === said)) === true;
-  if (wasOfGoods && FROM_WHOM.test(words)) return { ...read, pointsBack: true, says: new Set(['suppliers', 'which']) };
+  const isOfSeller = FROM_WHOM.test(words) && [...says].every((said) => BESIDE_SELLER.includes(said));
+  if (wasOfGoods && isOfSeller && !isNamed) return { ...read, pointsBack: true, says: new Set(['suppliers', 'which']) };
   // "Ni nini kilinunuliwa?"
   const isBought = says.has('expenses') || says.has('orders');
   const isOfGoods = isBought && BUYS.test(words) && !NOUN.test(words);

@@ -102,6 +102,14 @@ export function alternativesTo(
   ].filter((said) => !stays.includes(said));
 }
 
+/** English says with several words what Swahili says with one. */
+const SMALL = /^(?:is|are|was|were|do|does|did|has|have|the|an?|of)$/i;
+const saidIn = (words: string) =>
+  words
+    .trim()
+    .split(/\s+/)
+    .filter((word) => !SMALL.test(word));
+
 const LONGEST = 9;
 
 /** A name is one word, however long it is, and so is an amount. */
@@ -109,7 +117,7 @@ export function isShort({ words, names, plates, limit }: ReadRequest): boolean {
   const amount = limit?.exactly === undefined ? [] : [limit.name];
   const named = [...names.map(({ from, to }) => words.slice(from, to)), ...plates, ...amount];
   const within = named.reduce((sum, name) => sum + name.trim().split(/\s+/).length - 1, 0);
-  return words.trim().split(/\s+/).length - within <= LONGEST;
+  return saidIn(words).length - within <= LONGEST;
 }
 
 export const KIND_OF_NAME: { readonly [Kind in NameKind]?: Meaning } = {
@@ -140,13 +148,8 @@ export const isOfAll = ({ words }: ReadRequest) => OF_ALL.test(words);
 
 const FEW_WORDS = 4;
 
-/** English says with several words what Swahili says with one. */
-const SMALL = /^(?:is|are|was|were|do|does|did|has|have|the|an?|of)$/i;
-
-export function isBrief({ words }: ReadRequest): boolean {
-  const said = words.replace(ONLY, '').trim().split(/\s+/);
-  return said.filter((word) => !SMALL.test(word)).length <= FEW_WORDS && !OF_ALL.test(words);
-}
+export const isBrief = ({ words }: ReadRequest): boolean =>
+  saidIn(words.replace(ONLY, '')).length <= FEW_WORDS && !OF_ALL.test(words);
 
 /** "Nani yuko likizo?" isn't about the one whose leave was asked for. */
 export const asksAnybody = ({ read, before }: FollowUp) =>

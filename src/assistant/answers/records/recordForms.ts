@@ -121,6 +121,17 @@ export async function tellTimes<Row>(
     : [];
   const changes =
     subject && !isOfEachTime && first && last ? changesOf(list, subject, first.rows, last.rows, says) : [];
+  // "Kwa aina, kwenye PDF": the file holds the times against each other, too.
+  const areParts = says.includes('kinds') && changes.length > 0;
+  const column = list.moneyOf ? 'amount_' : '';
+  const cells = areParts
+    ? changes.map(({ name, from, to }) => ({
+        name,
+        ...(first && { [`${column}${first.period.name}`]: from }),
+        ...(last && { [`${column}${last.period.name}`]: to }),
+        [`${column}difference`]: to - from,
+      }))
+    : times.flatMap(({ rows }) => rows.map(list.cellsOf));
   return {
     message: [
       `${joinFilled([title, scopeOf({ ...asked, period: undefined })], ' — ')}:`,
@@ -128,16 +139,23 @@ export async function tellTimes<Row>(
       ...lines,
       ...(isSummed ? [`Jumla: ${countText(list, all, says)}`] : []),
       ...(isOfEach ? [] : [change]),
-      ...changes,
+      ...changesText(list, changes),
       ...rankedInEach,
     ].join('\n'),
     ...rowsBehind(
       list.moduleId,
       joinFilled([title, scopeOf({ ...asked, period: undefined }), periods.map(({ name }) => name).join(', ')], ' — '),
-      times.flatMap(({ rows }) => rows.map(list.cellsOf)),
+      cells,
     ),
     ...(isOfEach && { shown: onScreen(list, all, asked, []) }),
   };
+}
+
+/** What a part of the records came to in each of two times. */
+interface Change {
+  readonly name: string;
+  readonly from: number;
+  readonly to: number;
 }
 
 /** What went up and down most between two times. */
@@ -147,27 +165,26 @@ function changesOf<Row>(
   before: readonly Row[],
   after: readonly Row[],
   says: Said,
-): readonly string[] {
+): readonly Change[] {
   const sizes = (rows: readonly Row[]) =>
     new Map(groupsOf(list, rows, subject, says).map((group) => [group.name, sizeOf(list, group.rows, says)]));
   const [old, now] = [sizes(before), sizes(after)];
-  const changes = [...new Set([...old.keys(), ...now.keys()])].map((name) => ({
-    name,
-    from: old.get(name) ?? 0,
-    to: now.get(name) ?? 0,
-  }));
-  const rose = ({ from, to }: (typeof changes)[number]) => {
+  const rose = ({ from, to }: Change) => {
     // "Nani kapungua sana?" asks for whoever fell most.
     if (says.includes('least')) return from - to;
     return says.includes('most') ? to - from : Math.abs(to - from);
   };
-  const lines = changes
-    .sort((a, b) => rose(b) - rose(a))
-    .map(
-      ({ name, from, to }) =>
-        `• ${name || '—'}: ${sized(list, from)} → ${sized(list, to)} · ${differenceText(list, from, to)}`,
-    );
-  return ['', ...firstLines(lines, MOST_GROUPS)];
+  return [...new Set([...old.keys(), ...now.keys()])]
+    .map((name) => ({ name, from: old.get(name) ?? 0, to: now.get(name) ?? 0 }))
+    .sort((a, b) => rose(b) - rose(a));
+}
+
+function changesText<Row>(list: RecordList<Row>, changes: readonly Change[]): readonly string[] {
+  const lines = changes.map(
+    ({ name, from, to }) =>
+      `• ${name || '—'}: ${sized(list, from)} → ${sized(list, to)} · ${differenceText(list, from, to)}`,
+  );
+  return lines.length > 0 ? ['', ...firstLines(lines, MOST_GROUPS)] : [];
 }
 
 /** Some in dollars, of which nothing tells what they are in shillings. */

@@ -1246,3 +1246,30 @@ test('a question goes on with those before it, and with what was left of them', 
     expect((await talk.says(words)).message.slice(0, told.length)).toBe(told);
   }
 });
+
+test.each([
+  [
+    ['safari ngapi zilianza mwezi uliopita', 'Safari zilizoanza — mwezi uliopita: '],
+    ['kwenda Lubumbashi?', 'Safari zilizoanza — Lubumbashi · mwezi uliopita: '],
+  ],
+  [
+    ['Fuel float ina ngapi?', 'Salio la benki — Fuel float: '],
+    ['na ile iliyofungwa ya Arusha, ina kitu?', 'Salio la benki — HARBO CARRIERS (closed): '],
+  ],
+  [
+    ['mafuta mwezi huu ni ngapi', 'Gharama za Diesel — mwezi huu: '],
+    ['mwezi uliopita?', 'Gharama za Diesel — mwezi uliopita: '],
+    ['mbona yamepanda, ni lita au bei?', 'Gharama za Diesel:\n• mwezi uliopita: '],
+  ],
+  [
+    ['kwa nini gharama za mwezi huu zimepanda ukilinganisha na mwezi uliopita?', 'Gharama:\n• mwezi uliopita: '],
+    ['posho ilikuwa ngapi', 'Gharama za posho:\n• mwezi uliopita: '],
+  ],
+  [
+    ['diesel ya mwisho ya T 355 DNJ ilikuwa lita ngapi', 'Gharama za Diesel — T 355 DNJ: lita '],
+    ['kwa nani hiyo', 'Gharama za Diesel — T 355 DNJ: '],
+  ],
+] as const)('below an answer its list and its times hold: %j, %j', async (...turns) => {
+  const talk = startTalk('CEO', books);
+  for (const [words, told] of turns) expect((await talk.says(words)).message.slice(0, told.length)).toBe(told);
+});

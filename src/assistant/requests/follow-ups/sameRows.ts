@@ -103,6 +103,7 @@ export const brokenDown: Step = ({ read, before, was, subject, saidBefore, isNam
   const sent = subject.filter((said) => SENDS.includes(said));
   const says = new Set<Meaning>([...kept, ...(by.length > 0 ? by : (['kinds'] as const)), 'each', ...sent]);
   const periods = read.periods.length > 0 ? read.periods : before.periods;
-  const whole = { ...read, ...was, ...restOf(before, read), periods, search: before.search, says };
+  const comparesTimes = periods.length > 1;
+  const whole = { ...read, ...was, ...restOf(before, read), periods, comparesTimes, search: before.search, says };
   return findAnswer(whole, 'loosely') ? whole : undefined;
 };

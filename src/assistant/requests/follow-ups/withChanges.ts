@@ -66,7 +66,8 @@ export function withChanges(talk: FollowUp): ReadRequest {
   const times = periodsTogether(read, before);
   const wasCompared = COMPARES.some((said) => talk.saidBefore.includes(said));
   // "Kituo gani zaidi?" below two days ranks the stations, and not the days.
-  const together = isRank && read.periods.length === 0 ? inOneTime(times) : null;
+  const isOfAllDays = isRank && !read.says.has('changed') && read.periods.length === 0;
+  const together = isOfAllDays ? inOneTime(times) : null;
   const periods = together ? [together] : times;
   const asksItsTruck = read.nth !== undefined && talk.saidBefore.includes('trailers');
   return {
@@ -88,7 +89,10 @@ export function withChanges(talk: FollowUp): ReadRequest {
     periods,
     first: read.first ?? asManyLatest(talk),
     // "Lita je?" below two months is asked of both.
-    comparesTimes: read.comparesTimes || read.says.has('compare') || (wasCompared && periods.length > 1),
+    comparesTimes:
+      read.comparesTimes ||
+      read.says.has('compare') ||
+      ((wasCompared || read.says.has('changed')) && periods.length > 1),
     // "Petty cash ya Tunduma je?" has a currency of its own.
     currency: read.currency ?? (isOfBank ? undefined : before.currency),
     format: read.format ?? before.format,

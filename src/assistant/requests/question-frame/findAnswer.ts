@@ -1,5 +1,6 @@
 import type { RecordTopic } from '../assistantAction';
 import type { Meaning } from '../meanings';
+import { isPlace } from '../placeRoles';
 import type { ReadRequest } from '../readRequest';
 import type { AnswerFrame } from './answerFrame';
 import { DEBT_FRAMES } from './frames/debtFrames';
@@ -76,7 +77,12 @@ function mayTellBoth(found: Found): boolean {
 }
 
 /** With what speaks for it, and the words that it leaves out. */
-export type Weighed = Found & { readonly weight: number; readonly unheeded: readonly Meaning[] };
+export type Weighed = Found & {
+  readonly weight: number;
+  readonly unheeded: readonly Meaning[];
+  /** A noun, a number or somebody's name speaks for it. */
+  readonly isClear: boolean;
+};
 
 /** Whose or what kind the records are, beside what is asked of them. */
 const BESIDE: readonly Meaning[] = [
@@ -119,8 +125,10 @@ function mayLeaveOut(frame: AnswerFrame, { says, numbers }: ReadRequest): readon
 export const listOf = (found: Found | null): RecordTopic | undefined =>
   found && 'action' in found && found.action.kind === 'tell_records' ? found.action.about : undefined;
 
-/** A noun speaks for it: what is only called by a town or a verb may be anything. */
-export const isClear = (found: Weighed | null) => found !== null && found.weight >= FOR.noun;
+/** What is only called by a town and a verb may be anything: "kwenda Lubumbashi?" */
+export const isClear = (found: Weighed | null) => found?.isClear === true;
+const isOnlyThere = ({ names }: ReadRequest) =>
+  names.length > 0 && names.every(({ meant }) => meant.every(({ kind }) => isPlace(kind)));
 
 /**
  * Of all answers that leave out nothing that was said, the one that is called most clearly; or only the one from a list,
@@ -141,5 +149,7 @@ export function findAnswer(read: ReadRequest, care: Care = 'closely', list?: Rec
   const [best] = fits.sort(
     (a, b) => b.weight - a.weight || Number(mayTellBoth(a.found)) - Number(mayTellBoth(b.found)),
   );
-  return best ? { ...best.found, weight: best.weight, unheeded: best.unheeded } : null;
+  if (!best) return null;
+  const { found, weight, unheeded } = best;
+  return { ...found, weight, unheeded, isClear: weight - (isOnlyThere(read) ? FOR.name : 0) >= FOR.noun };
 }

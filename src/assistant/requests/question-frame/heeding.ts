@@ -77,9 +77,7 @@ export function answerIn(frame: AnswerFrame, read: ReadRequest): Found | null {
     !(read.says.has('compare') && plate && !otherPlate && !period) &&
     (!frame.isList || !read.says.has('compare') || holdsTwo(frame, read)) &&
     (frame.isList || !(otherPlate || otherNumber || read.search || read.nth)) &&
-    // Two times are told by their sums alone.
-    (!otherPeriod ||
-      (frame.isList === true && read.comparesTimes && !(read.says.has('each') || read.says.has('kinds')))) &&
+    (!otherPeriod || (frame.isList === true && read.comparesTimes && tellsOfBothTimes(read))) &&
     (frame.ofDays || !period || (period.from === today && period.to === today)) &&
     (read.format === undefined || heeded.includes('file') || frame.about === 'number');
   if (!fits) return null;
@@ -126,6 +124,10 @@ export function answerIn(frame: AnswerFrame, read: ReadRequest): Found | null {
   // Only who tells of the records takes several names.
   return action && (read.names.length < 2 || TELLS_OF_MANY.includes(action.kind)) ? { action, asked } : null;
 }
+
+/** Two times are told by their sums alone, and by their parts only where these have risen or fallen. */
+const tellsOfBothTimes = ({ says }: ReadRequest) =>
+  !(says.has('each') || says.has('kinds')) || says.has('changed') || says.has('compare');
 
 /** Two owners of one name, or two drivers, are two. */
 const hasNamesake =

@@ -1,3 +1,4 @@
+import { COST_TYPES } from '../../answers/records/expenses';
 import { type Settling, saysAny } from './settling';
 
 /** "… lini na kwa nini haijapakuliwa?": of what hasn't been done, no record says why. */
@@ -17,6 +18,12 @@ export const OF_REASONS: readonly Settling[] = [
     written: /\b(?:mbona|kwa ?nini|why|sababu gani)\b/i,
     isSo: (says) => says.has('kinds') && says.has('expenses') && says.has('most'),
     drops: 'most',
+  },
+  // "Mbona mafuta yamepanda, ni lita au ni bei?": from what to what, its figures tell.
+  {
+    written: /\b(?:mbona|kwa ?nini|why|sababu gani)\b/i,
+    isSo: (says) => says.has('why') && says.has('changed') && saysAny(says, COST_TYPES),
+    drops: 'why',
   },
   // "Jana zilitoka kiasi gani na kwa nini?": so do the lines of what went out.
   {
