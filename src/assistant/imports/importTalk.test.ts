@@ -1359,6 +1359,8 @@ test.each([
   await talk.handsOver(['fee.jpg'], `posho ya dereva, ${trip?.truck_registration_number}`, 'expense');
   const { message } = await talk.says(said);
   expect(message).toContain('Imelipwa kutoka Petty cash Dar es Salaam: TZS 152,000');
+  await talk.says('ndio');
+  expect((await talk.says('jumla imekuwa ngapi?')).message).toContain('TZS 152,000');
 });
 
 test('a cost that is far beyond what its till holds is pointed out above the yes', async () => {

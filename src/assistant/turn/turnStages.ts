@@ -8,6 +8,7 @@ import { withStatementOfWhom } from '../exports/statementOf';
 import { tellWhereFileIs } from '../exports/whereFileIs';
 import { customerExpense } from '../imports/customer-expense/customerExpense';
 import { askForSupplierStatement, expenseImport } from '../imports/expenseImport';
+import { tellSumBooked } from '../imports/sumBooked';
 import { beginsWithCommand } from '../language/commandWords';
 import { completeFromTalk } from '../language/completion';
 import { anywhere } from '../language/phrases';
@@ -137,7 +138,7 @@ async function ordersMoney(turn: Turn): Promise<boolean> {
  */
 async function answerBeforeOthers(asked: Turn): Promise<AssistantTurnResult | null> {
   const isRequest = hasQuestionWord(asked.words) || (beginsWithCommand(asked.words) && !TAKES_FROM.test(asked.words));
-  const booked = tellWhetherBooked(asked);
+  const booked = tellWhetherBooked(asked) ?? tellSumBooked(asked);
   if (booked || speaksOfBooked(asked)) return booked;
   if (openDrafts(asked.session).length > 0 && !isRequest) return null;
   if (await ordersMoney(asked)) return null;
