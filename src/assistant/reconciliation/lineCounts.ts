@@ -4,7 +4,7 @@ import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { LEAVES_OUT, parseBankReconLineFixCommand, whySettled } from './lineFixes';
 import type { Told } from './lineSaid';
-import { spoken, tellsAmountOf } from './lineWords';
+import { asksAboutLines, spoken, tellsAmountOf } from './lineWords';
 import { LINE_NUMBERS, lineToTakeIn } from './reconciliationCommands';
 import { findingAt, lineText } from './reconciliationReport';
 import type { BankReconDraft, BankReconLine } from './reconciliationTypes';
@@ -68,7 +68,8 @@ function changesNothing([line, another]: Lines, behind: string, before: string, 
 
 /** Whoever counts otherwise than the statement tells it by what he says beside the number: he is asked which line he means. */
 export function askMeantLine(said: string, draft: BankReconDraft): Told | null {
-  const places = lineToTakeIn(said) ? [] : [...said.matchAll(NUMBERED)];
+  // "Mstari wa 4 ni nini?" tells nothing of it.
+  const places = lineToTakeIn(said) || asksAboutLines(said) ? [] : [...said.matchAll(NUMBERED)];
   for (const [at, { 0: group, 1: list, index }] of places.entries()) {
     const numbers = figuresIn(list);
     const behind = said.slice(index + group.length, places[at + 1]?.index);

@@ -249,6 +249,10 @@ export function parseBankReconLineFixCommand(text: string): BankReconLineFix | n
   return /[a-z]{3}/i.test(detail) ? is('about', withoutJoin(detail)) : null;
 }
 
+/** "Before we post, pay Gurudumu their SO-0120": whatever stands before it, it orders something else. */
+const ORDERS_OTHER =
+  /(?:^|[,;.]\s+)(?:(?:first|then|kwanza|please|tafadhali|halafu|kisha)\s+)?(?:pay|lip(?:a|ia)|withdraw|transfer|hamisha|send|tuma|top ?up|toa)\s+(?!(?:it|that|hiyo|hii)\b)\p{L}/iu;
+
 /** An answer to "Mstari 3 ni nini?", such as "bank charge". With an amount it may be an order. */
 export function saysWhatLineIs(words: string): boolean {
   const answer = words.trim().replace(/^ni\s+/i, '');
@@ -256,7 +260,8 @@ export function saysWhatLineIs(words: string): boolean {
   // "Ni kodi ya godown"
   const tells = answer !== words.trim() && /^\p{L}{3}/u.test(answer) && !readAnswer(answer);
   const isKind = tells || parseInvoiceRef(answer) !== null || kinds.some((kind) => kind.exec(answer)?.index === 0);
-  const isOrder = beginsWithCommand(answer) || (/\d/.test(answer) && !parseInvoiceRef(answer));
+  const isOrder =
+    beginsWithCommand(answer) || ORDERS_OTHER.test(answer) || (/\d/.test(answer) && !parseInvoiceRef(answer));
   return isKind && !isOrder && !hasQuestionWord(words);
 }
 

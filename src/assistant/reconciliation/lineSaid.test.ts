@@ -1,4 +1,5 @@
 import { emptyAssistantSession } from '../turn/session';
+import { saysWhatLineIs } from './lineFixes';
 import { askWhichLine, namesOnlyAccount, ordersAllOfAccount, withLineSaid } from './lineSaid';
 import { withChequeNamed } from './lineWords';
 import { withoutNameOfStatement } from './nameOfStatement';
@@ -216,4 +217,13 @@ test.each([
 ])('what "%s" tells is heard of each line, or keeps it back', (words, commands, unheard) => {
   const told = toldOfLines(withChequeNamed(words), draft);
   expect([told?.commands ?? null, told?.unheard ?? null]).toEqual([commands, unheard]);
+});
+
+test.each([
+  ['ni malipo ya QT-0373', true],
+  ['bank charge', true],
+  ['before we post, pay Gurudumu their SO-0120 from the same account', false],
+  ['kabla ya hapo, lipa Gurudumu SO-0120', false],
+])('"%s" answers what the line is that was asked about: %s', (words, isAnswer) => {
+  expect(saysWhatLineIs(words)).toBe(isAnswer);
 });

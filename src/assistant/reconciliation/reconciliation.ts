@@ -270,7 +270,7 @@ const DOUBTS = /\bmbona\b/i;
 /** "Mstari 6 ni nini?" waits for its answer, unless its user has only asked about the line himself. */
 function withAskedKeptBack(result: AssistantTurnResult, said: string): AssistantTurnResult {
   const { bankReconDraft: draft } = result.session;
-  const isOnlyQuestion = hasQuestionWord(said) && !DOUBTS.test(said) && !leaves(said);
+  const isOnlyQuestion = (hasQuestionWord(said) || /\?\s*$/.test(said)) && !DOUBTS.test(said) && !leaves(said);
   const line = isReconDraft(draft) && !isOnlyQuestion ? draft.askedLine : undefined;
   return line === undefined ? result : { ...result, session: keptBack(result.session, [line]) };
 }

@@ -31,6 +31,8 @@ test.each([
   ['ya Neema gawanya: 200,000 kodi, 100,000 maji', 'JUMA2 ASHA5 FEES5'],
   ['Juma na Neema ni withdrawal za kawaida, na benki imetuma leo', 'JUMA2 ASHA5 FEES5 NEEMA6'],
   ['usiandike chochote cha Juma', 'ASHA5 FEES5 NEEMA6'],
+  ['mstari wa 2 ni nini?', 'JUMA2 ASHA5 FEES5 NEEMA6'],
+  ['wait, transfer 1,000,000 from operations to petty cash dar first', 'JUMA2 ASHA5 FEES5 NEEMA6'],
   ['hiyo cheki 00799 achana nayo, bado haija-clear', 'JUMA2 ASHA5 FEES5 NEEMA6'],
 ])('"%s" leaves %s to be booked', async (words, left) => {
   const talk = startTalk();

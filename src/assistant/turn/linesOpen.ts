@@ -35,6 +35,10 @@ export const namesOpenLine = (said: string, session: AssistantSession) =>
 export const amountsOpen = (session: AssistantSession): readonly number[] =>
   linesOpen(session).flatMap(({ amount, dollars }) => [amount, dollars ?? amount].map(Math.abs));
 
+/** By its place, truck, day or amount, and not by words alone */
+export const pointsAtOpenLine = (said: string, session: AssistantSession) =>
+  linesNamedIn(said, linesOpen(session)).some(({ isPointed }) => isPointed);
+
 /** Whose file lies open, and which account's. */
 function ownersOf({ expenseImport, customerInvoiceStatementDraft: statement, bankReconDraft: bank }: AssistantSession) {
   return [expenseImport?.supplierLabel, statement?.customerLabel, bank?.accountLabel].map(fieldText).join(' ');

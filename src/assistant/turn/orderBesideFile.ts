@@ -15,8 +15,8 @@ import { platesIn } from '../reading/readReplyPlate';
 import { namePlacesIn } from '../reading/wordAccount';
 import { namesLineNumber } from '../uploads/lineOrdinals';
 import { isOnlyWorkOpen, isWork, openDrafts } from './draftSlots';
-import { amountsOpen, namesOpenLine } from './linesOpen';
-import { begunSince, isSummedUp, POINTS, speaksOfOpen, withoutPeriods } from './saidOfOpen';
+import { amountsOpen, namesOpenLine, pointsAtOpenLine } from './linesOpen';
+import { begunSince, isSummedUp, POINTS, withoutPeriods } from './saidOfOpen';
 import { type AssistantTurnResult, createTurn, type Turn } from './turn';
 import { moneyStages } from './turnStages';
 
@@ -33,12 +33,15 @@ async function answerWhole(turn: Turn, isSure: boolean): Promise<AssistantTurnRe
  * hamisha 600,000 …".
  */
 export async function orderBesideFile({ words, session, options }: Turn): Promise<AssistantTurnResult | null> {
-  const { rest } = readOpening(words);
+  // "… to petty cash Dar first" names no first line.
+  const rest = readOpening(words).rest.replace(/[\s,]+(?:first|kwanza)\W*$/i, '');
   const open = openDrafts(session);
   const isOnlyFile = open.length > 0 && open.every(isWork) && !session.pendingAction;
   if (!isOnlyFile || !hasMoney(rest) || !namesDeed(rest) || namesLine(rest)) return null;
   const turn = createTurn(rest, session, options);
-  return answerWhole(turn, movesBetweenAccounts(rest, await partyNames(turn)) && !speaksOfOpen(turn));
+  // "Petty cash" shares its second word with many lines.
+  const isOfLine = POINTS.test(words) || pointsAtOpenLine(rest, session);
+  return answerWhole(turn, !isOfLine && movesBetweenAccounts(rest, await partyNames(turn)));
 }
 
 /** "Kabla hatujaendelea, …", "btw", "… that first": whoever says so speaks of something else. */

@@ -252,10 +252,11 @@ async function answerMessage(
   const isYes = readAnswer(turn.words) === 'yes';
   const again = isYes ? await bringSummaryBack(turn) : null;
   const answered = again ?? (await answerOpenQuestion(turn));
+  const ordered = answered || isYes ? null : await orderBesideFile(turn);
   const { says, rest } = readOpening(turn.words);
-  if (!answered && says && isAnythingOpen(session) && beginsWithCommand(rest))
+  if (!answered && !ordered && says && isAnythingOpen(session) && beginsWithCommand(rest))
     return answerBeside(rest, session, options);
-  const besideFile = answered || isYes ? null : ((await orderBesideFile(turn)) ?? (await answerSpokenOf(turn)));
+  const besideFile = ordered ?? (answered || isYes ? null : await answerSpokenOf(turn));
   const result = answered ?? besideFile ?? (isYes ? null : await bringSummaryBack(turn));
   if (result) return letWorkGoOn(result, options);
   const request = stripAnnouncement(turn.words);

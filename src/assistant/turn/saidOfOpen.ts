@@ -4,6 +4,7 @@ import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 import { paysStockOrder } from '../money/orderTests';
 import { asksOfNothingElse, tellRefusedAgain } from '../money/slips/refusedPapers';
+import { readOpening } from '../reading/readAnswer';
 import { wantsNotice } from '../requests/noticeRequest';
 import { mayTellOfLines } from '../uploads/unheard';
 import { type DraftSlot, isOnlyWorkOpen, isWork, openDrafts } from './draftSlots';
@@ -78,8 +79,8 @@ export function isNoOrder(turn: Turn, { session, answeredBy, ended }: AssistantT
     );
   if (open.length === 0 || !isOfMoney || ended || !mayTellOfLines(words) || paysStockOrder(words)) return false;
   const begun = begunSince(before, session);
-  // "Toa 15,000 petty cash": a line's own cost, which only lacks its account.
-  const isOther = beginsWithCommand(words) && !(begun ? POINTS.test(words) : speaksOfOpen(turn));
+  // "Toa 15,000 petty cash": a line's own cost, which only lacks its account. "Wait, transfer …" is another order.
+  const isOther = beginsWithCommand(readOpening(words).rest) && !(begun ? POINTS.test(words) : speaksOfOpen(turn));
   return !isOther && !isSummedUp(session, begun);
 }
 
