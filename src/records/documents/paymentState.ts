@@ -253,6 +253,13 @@ export function showsPaid(paper: string, how: 'told' | 'stated' = 'stated'): boo
   return clearestIn(tellingsIn(paper), 'done').worth >= WORTH[how] && !paymentStateIn(paper);
 }
 
+/** What a paper that tells of a failed or waiting payment would say, had that gone through. */
+export function asCarriedOut(paper: string): string {
+  return [...STEPS, ...STAMPS]
+    .filter(([step]) => step !== 'done')
+    .reduce((left, [, phrases]) => left.replace(phrases, ' '), paper.replace(STATUS, ' '));
+}
+
 /** What a paper says of a payment that didn't take place, or not yet; nothing for any other. */
 export function paymentStateIn(paper: string): SaidOfPayment | undefined {
   const partly = paper.search(PARTLY);

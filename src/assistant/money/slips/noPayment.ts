@@ -38,9 +38,6 @@ export function wasNeverPaid({ hints }: SlipBatchItem): boolean {
   return is !== undefined && NOT_DONE[is] !== undefined;
 }
 
-/** Nobody had sent it yet. */
-export const waits = ({ hints }: SlipBatchItem): boolean => paperStateOf(hints.rawText ?? '')?.is === 'waiting';
-
 const NO_RECEIPTS: Readonly<Partial<Record<PaperKind, readonly [paper: string, whatNext: string]>>> = {
   offer: ['bei, oda au makadirio tu, si risiti: haionyeshi malipo', 'Ikilipwa, pakia risiti yake'],
   demand: ['ankara ya kulipia, si risiti: haionyeshi kuwa imelipwa', 'Ikilipwa, pakia risiti yake'],

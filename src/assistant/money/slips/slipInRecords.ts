@@ -128,12 +128,15 @@ const MASKED =
 
 /** The only account of the company that may have a number of which a slip hides the middle. */
 function accountMasked(text: string, accounts: Rows): JsonRecord | undefined {
-  const found = [...text.matchAll(MASKED)].flatMap(({ groups: { label, head = '', end = '' } = {} }) => {
-    // "0713***406" may be a phone, and "CARD ****1411" is none of ours.
-    if (!label && head.length < LEAST_OF_HEAD) return [];
-    const [only, another] = accounts.filter(({ account_number, status }) => {
+  const found = [...text.matchAll(MASKED)].flatMap(({ index, groups: { label, head = '', end = '' } = {} }) => {
+    const before = normalizeAssistantText(text.slice(text.lastIndexOf('\n', index) + 1, index));
+    // "HARBO LOGISTICS ops ***6980"; "0713***406" may be a phone, and "CARD ****1411" is none of ours.
+    const isNumber = label !== undefined || head.length >= LEAST_OF_HEAD;
+    const [only, another] = accounts.filter(({ account_number, account_name, status }) => {
       const number = plainNumber(account_number);
-      return status !== 'inactive' && number !== '' && number.startsWith(head) && number.endsWith(end);
+      const isHeld =
+        isNumber || before.includes(normalizeAssistantText(fieldText(account_name)).split(' ', 2).join(' '));
+      return isHeld && status !== 'inactive' && number !== '' && number.startsWith(head) && number.endsWith(end);
     });
     return only && !another ? [only] : [];
   });

@@ -1474,3 +1474,20 @@ test('slips that lie side by side pay each its own invoice, in the money of the 
   for (const { invoice_number: number } of owed) expect(message).toContain(`Invoice: ${number}`);
   expect(message).toContain('Thibitisha zote 2?');
 });
+
+test.each([
+  [
+    'nimerudia, imepita, hela ileile',
+    /Slip ya malipo haya mapya sijaiona[\s\S]*Imelipwa kutoka HARBO LOGISTICS operations: TZS 250,000/,
+  ],
+  ['haijapita bado', /^Sawa\. Sijarekodi kitu\./],
+])('below a payment that failed, "%s"', async (words, told) => {
+  const talk = startTalk('Accountant');
+  pictures.set(
+    'failed.png',
+    'Transaction failed\nTZS 250,000.00\nTo\nIRINGA ROADSIDE GARAGE\nFrom\nHARBO LOGISTICS ops ***6980\nDate\n19/10/2026\nDetails\nT 810 DVD gear',
+  );
+  await talk.handsOver(['failed.png'], 'tumelipa gereji');
+  expect((await talk.says(words)).message).toMatch(told);
+  expect(talk.side.bookings).toEqual([]);
+});

@@ -4,6 +4,8 @@ import { inDigits } from '@/records/documents/ocrGlyphs';
 import { type SlipHints, slipKey } from '@/records/documents/slipHints';
 import { factsOfSlip } from '@/records/documents/slipsInText';
 import { namesSlip } from '@/records/documents/takenBack';
+import { levenshtein } from '@/records/matching/editDistance';
+
 import { anywhere } from '../../language/phrases';
 import { openDraft } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
@@ -54,27 +56,12 @@ export function isSameNumber(one: string, other: string): boolean {
   return isMisread(inDigits(one), inDigits(other));
 }
 
-/** How many characters a photo must have misread, lost or added to make one of the other. */
-function misreadIn(one: string, other: string): number {
-  let before = Array.from({ length: other.length + 1 }, (_, place) => place);
-  for (const [row, character] of [...one].entries()) {
-    const next = [row + 1];
-    for (const [place, of] of [...other].entries()) {
-      const kept = (before[place] ?? 0) + (of === character ? 0 : 1);
-      next.push(Math.min(kept, (before[place + 1] ?? 0) + 1, (next[place] ?? 0) + 1));
-    }
-    before = next;
-  }
-  return before[other.length] ?? 0;
-}
-
 /** Of a long number, a dim photo spoils several characters: the minute of the payment then says that it is the same. */
 function isSpoiled(one: SlipFacts, other: SlipFacts): boolean {
   const [number = '', second = ''] = [one, other].map(({ reference = '' }) => inDigits(reference));
   const hasLetters = [number, second].every((each) => /[A-Z]/.test(each));
-  return (
-    hasLetters && haveOneTime(one, other) && misreadIn(number, second) <= Math.max(number.length, second.length) / 4
-  );
+  const most = Math.floor(Math.max(number.length, second.length) / 4);
+  return hasLetters && haveOneTime(one, other) && levenshtein(number, second, most) <= most;
 }
 
 /** Two names that have no word in common. */

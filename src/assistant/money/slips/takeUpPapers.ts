@@ -1,7 +1,5 @@
-import { wrapped } from '@/core/text/wrapped';
 import { withOwnFunds } from '../../imports/fundsSaid';
 import { importIn } from '../../imports/importState';
-import { hasQuestionWord } from '../../language/questionTests';
 import { type NamedAmount, readNamedAmounts } from '../../reading/namedAmounts';
 import { readAnswer } from '../../reading/readAnswer';
 import { invoiceRefsIn } from '../../reading/readInvoiceReference';
@@ -13,7 +11,7 @@ import { movesOrPays } from '../orderTests';
 import { bookFeeOfPaper } from './feeOfPaper';
 import { choose, payOwed } from './fillChosen';
 import { papersHeldIn, saidOfPapers, sumsOfOthers } from './heldPapers';
-import { saysPaid, waits, wasNeverPaid } from './noPayment';
+import { saysPaid, wasNeverPaid } from './noPayment';
 import { orderedWith } from './orderOnSlips';
 import { namesOrder, tellWhoPaidOrder } from './ordersPaid';
 import { onlyNamesSide, tellMoved } from './otherPapers';
@@ -21,6 +19,7 @@ import { answerOwed } from './owedOnSlips';
 import { tellChangedAt } from './rateOfTransfer';
 import { tellRefusedAgain } from './refusedPapers';
 import { recordBillTold, recordSaidToBeOwed, recordSaidToBePaid, saidBefore } from './saidToBePaid';
+import { takeSentAfterAll } from './sentAfterAll';
 import { mergeSlipBatchFromText, type SlipBatchDraft, startSlipBatchDraft } from './slipBatch';
 import { asCosts, recordMonthlyCost } from './slipCosts';
 import { isSummedUp, type SlipDrafts } from './slipDrafts';
@@ -63,33 +62,9 @@ function isOfOthers(held: SlipBatchDraft, words: string, names: PartyNames): boo
   );
 }
 
-/** "Boss ameshaapprove, imeenda", "it went through" */
-const SAYS_SENT = new RegExp(
-  wrapped`
-    (?<!\p{L})(?:
-      (?:i|ya|zi|li|u)(?:me|li|mesha|lisha)(?:kw)?(?:enda|toka|tumwa|fika|kamilika|pita|lipwa|idhinishwa)|
-      (?:it|has|have|payment)(?:['’]s| has| is)? (?:now |just |already )?(?:went|gone|been sent|sent|done)|
-      went through
-    )(?!\p{L})
-  `,
-  'iu',
-);
-const DENIES = /(?<!\p{L})(?:ha\p{L}*ja\p{L}+|not|bado)(?!\p{L})|n['’]t(?!\p{L})/iu;
-
 /** What they are like was told with them. */
 const takenUp = async ({ items }: SlipBatchDraft, turn: Turn) =>
   asCosts(await Promise.all(items.map((slip) => withRecords({ ...slip, like: undefined }, turn))));
-
-/** What still waited on its paper has been sent, as its user knows: it is what was said beside it. */
-async function takeSent(drafts: SlipDrafts, held: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {
-  const { words, session, options } = turn;
-  const isSent = SAYS_SENT.test(words) && !DENIES.test(words) && !hasQuestionWord(words);
-  const action = isSent && held.items.every(waits) ? chosenAnew(held.said ?? '')?.action : undefined;
-  if (!action) return null;
-  const meant = createTurn(held.said ?? '', { ...onlyOpenWork(session), heldPapers: null }, options);
-  const items = await takenUp(held, meant);
-  return choose(drafts, startSlipBatchDraft(items), action, meant);
-}
 
 /**
  * "Ni matumizi binafsi ya …", "iwe monthly expense": papers that were refused, or opened as something else, are what their
@@ -106,7 +81,7 @@ export async function takeUp(drafts: SlipDrafts, turn: Turn): Promise<AssistantT
   // "Balance yao" is what has paid the cost that lies open.
   const isAnswer = readAnswer(words) !== null && chosenAnew(words) === null;
   if (!held || words.includes('?') || isAnswer || (open && withOwnFunds(words, open) !== words)) return null;
-  const sent = await takeSent(drafts, held, turn);
+  const sent = await takeSentAfterAll(drafts, held, turn);
   if (sent) return sent;
   const owed = await answerOwed(held, turn, (bill) => payOwed(drafts, bill, createTurn(words, session, options), 1));
   if (owed) return owed;
