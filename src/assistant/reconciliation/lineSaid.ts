@@ -2,7 +2,7 @@ import { wrapped } from '@/core/text/wrapped';
 import { beginsWithCommand, JOINING } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 import { readNamedAmounts } from '../reading/namedAmounts';
-import { withoutDays } from '../reading/readReplyDate';
+import { dayPlacesIn, withoutDays } from '../reading/readReplyDate';
 import { tellsOwnPayment } from '../statements/besideWork';
 import { SENTENCES } from '../uploads/eachClause';
 import { ASKS_SUM } from '../uploads/linesAskedFor';
@@ -391,6 +391,24 @@ const TELLS_WHAT_FOR = /(?<!\p{L})(?:ni|ilikuwa|zilikuwa|is|are|was|were)\s+(?:y
 /** "Hakuna kitu cha gari humu", "benki imetuma leo": a remark changes no line, whatever word it shares with one. */
 export const isRemark = (words: string) => !mayChangeLine(words) && !TELLS_WHAT_FOR.test(words);
 
+const DAYS =
+  /(?<!\p{L})(?:ya|za|wa|tar\p{L}*|siku|of|from|the)\s+(\d{1,2})(?:\s*(?:mpaka|hadi|to|till|until|–|-)\s*(?:tar\p{L}*\s+)?(\d{1,2}))?(?![\d\p{L}]|[.,/]\d)/giu;
+
+/** "Hii ya 25 mpaka 27", of a statement from the 25th to the 27th, only says which one it is. */
+export function withoutOwnPeriod(words: string, { uploadedLines }: BankReconDraft): string {
+  const days = uploadedLines.map(({ date }) => date).sort();
+  const [first, last] = [days[0], days.at(-1)].map((day) => Number(day?.slice(8)));
+  return words.replace(DAYS, (said, from: string, to = from) =>
+    Number(from) === first && Number(to) === last ? ' ' : said,
+  );
+}
+
+/** "Leo nimechoka sana": the day that all lines have names none of them. */
+const withoutOwnDay = (words: string, { uploadedLines }: BankReconDraft) =>
+  dayPlacesIn(words)
+    .filter(({ day }) => uploadedLines.every(({ date }) => date === day))
+    .reduceRight((left, { from, to }) => left.slice(0, from) + left.slice(to), words);
+
 /** Something is said of lines that wait, and nobody knows what: they stay as they are, and their user hears of it. */
 function notUnderstood(words: string, lines: Lines, draft: BankReconDraft): Told | null {
   if (startsAnew(words) || TELLS_PAYMENT.test(words) || isRemark(words)) return null;
@@ -401,7 +419,8 @@ function notUnderstood(words: string, lines: Lines, draft: BankReconDraft): Told
 }
 
 /** What is said of several lines alike is asked about; of one that the books have, there is nothing to do. */
-export function askWhichLine(words: string, draft: BankReconDraft): Told | null {
+export function askWhichLine(said: string, draft: BankReconDraft): Told | null {
+  const words = withoutOwnDay(said, draft);
   if (isOfFile(words, draft)) return null;
   const lines = openLines(draft);
   const told = linesToldOf(words, draft);

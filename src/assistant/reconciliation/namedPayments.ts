@@ -217,7 +217,9 @@ export function truckCostIn({ about = '', bankLine }: BankReconFinding): {
   const { narration = '', title = '' } = bankLine ?? {};
   const said = isOfTruck ? about : '';
   const named = OF_OFFICE.test(said) ? [said] : [said, narration, title];
-  const words = SAYS_WHO.test(said) ? `${narration} ${said}` : said || narration;
+  // "Boda walichelewa", said of a parking, isn't what it was for.
+  const isRemark = costKindIn(said) === null && costKindIn(narration) !== null && !OF_OFFICE.test(said);
+  const words = SAYS_WHO.test(said) ? `${narration} ${said}` : isRemark ? narration : said || narration;
   // What a driver got may be his salary.
   const driven = costKindIn(words) === null || named.length === 1 ? '' : (bankLine?.driven ?? '');
   return { plate: named.map((text) => plateNamedIn('', text)).find(Boolean) ?? driven, words };

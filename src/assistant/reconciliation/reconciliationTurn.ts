@@ -10,7 +10,7 @@ import { agree, postWhatIsNamed } from './agreeing';
 import { askWhereToBook } from './closedAccount';
 import { answerAboutLine, explainLine, explainSeveral, postAllBut, postSome, takeLineBack } from './explaining';
 import { type Answering, type Heard, holding, NOTHING_ASKED, showMenu } from './heard';
-import { askWhatWasSaid, isRemark } from './lineSaid';
+import { askWhatWasSaid, isRemark, withoutOwnPeriod } from './lineSaid';
 import { draftAfter, draftIn } from './paymentInHand';
 import { formatPaymentPaperAnalysis, parsePaymentPaperText } from './paymentPaper';
 import { postCharges, postMissingLines, sumUpAgain, wantsLines } from './postMissing';
@@ -161,7 +161,7 @@ const askWhichLine: Answering = async ({ draft, turn, proposal, orderedFirst }) 
   if (!mayTellOfLines(turn.words) || !draft.findings.some(({ bankLine }) => bankLine)) return null;
   const lines = await linesSpokenOf(turn, draft);
   // "Usd acc", "benki imetuma kwa Kifaransa leo": neither a figure nor what shall be left out.
-  if (lines.length === 0 && isRemark(turn.words)) {
+  if (lines.length === 0 && isRemark(withoutOwnPeriod(turn.words, draft))) {
     // What was summed up above the remark still waits for its yes.
     const isSummedUp = (orderedFirst ?? proposal?.areAll) !== undefined;
     const ordered = proposal?.areSome ? proposal : undefined;

@@ -11,6 +11,7 @@ import type { Fact, Told } from '../uploads/told/fact';
 import { factsIn } from '../uploads/told/factsIn';
 import { restMatters } from '../uploads/told/restMatters';
 import { mayChangeLine } from '../uploads/unheard';
+import { kindsTold } from './kindsTold';
 import { areSum, chequeOf, hasFact, isMoney, linesByWords, withoutOwnFees } from './lineFacts';
 import { withLineSaid } from './lineSaid';
 import { onlyPoints } from './lineWords';
@@ -314,6 +315,8 @@ export async function toldByFacts(turn: Turn, draft: BankReconDraft): Promise<To
   const ofSide = linesOfSide(said, draft);
   if (ofSide) return { commands: [], asTheyAre: ofSide, unheard: [], isOfBank: false };
   const { words, told: all, reader, groups } = await readGroups(turn, draft);
+  const commands = kindsTold(all, words, draft);
+  if (commands) return { commands, asTheyAre: [], unheard: [], isOfBank: false };
   const [only, another] = groups;
   if (
     only &&

@@ -29,6 +29,9 @@ const withoutOwnAmount = (text: string, amount: number) =>
     text,
   );
 
+/** "Sent to AGNES MFINANGA (driver T402DAB)" says nothing else of what for. */
+const TO_DRIVER = /\((?:driver|dereva)(?!\p{L})[^)]*\)|(?<!\p{L})(?:kwa|to)\s+(?:driver|dereva)(?!\p{L})/iu;
+
 /** The words of the bank tell litres and seller, also where its user has said what it was. */
 function costOf(
   finding: BankReconFinding,
@@ -50,7 +53,9 @@ function costOf(
   const [litres = 1] = places
     .map((text) => (isInDollars ? (extractLitersFromText(text) ?? 1) : litresOf(text, debit)))
     .filter((count) => count > 1);
-  const expenseTypeName = kind === null && (litres > 1 || isOfPump) ? 'Diesel' : description;
+  const isFuel = litres > 1 || isOfPump;
+  const expenseTypeName =
+    kind !== null ? description : isFuel ? 'Diesel' : TO_DRIVER.test(said) ? 'Driver allowance' : description;
   return {
     rowIndex,
     ...(number !== undefined && { ownNumber: number }),

@@ -139,7 +139,7 @@ export function recordIn(facts: readonly Fact[], row: ExpenseImportRow, role: Ro
 
 /** Beside other facts, a kind of cost is that of the line only where it is said to be: "ni …", "kama …", "aina …". */
 export const IS_KIND =
-  /(?:(?<!\p{L})(?:ni|iwe|kama|as|aina|type|category|kind|weka|for|is|be|under|chini|kundi)|[:=])\s*(?:(?:[wyl]a|ile|a|the|ada|hela|gharama|yote|zote|hii|hiyo|all|it|this)\s+)*$/iu;
+  /(?:(?<!\p{L})(?:ni|iwe|kama|as|aina|type|category|kind|weka|for|is|be|under|chini|kundi)|[:=])\s*(?:(?:[wyl]a|ile|a|the|ada|hela|gharama|yote|zote|hii|hiyo|all|it|this|drivers?|road)\s+)*$/iu;
 
 /** "Road toll, petty cash Dar": a clause that names nothing but a kind */
 const isClause = ({ from, to }: Fact, words: string) =>

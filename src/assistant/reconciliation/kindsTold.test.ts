@@ -1,0 +1,32 @@
+import { factsIn } from '../uploads/told/factsIn';
+import { kindsTold } from './kindsTold';
+import type { BankReconDraft } from './reconciliationTypes';
+
+const LINES = [
+  ['Sent to IBRAHIM T 105 DYL - gate fee', 12_000],
+  ['Sent to MAGRETH T 636 DEX - offloading boys', 70_000],
+  ['Sent to JOSEPH M.', 45_000],
+  ['Parking boda T 103 DQC', 15_000],
+] as const;
+const uploadedLines = LINES.map(([narration, debit], at) => ({
+  ...{ id: narration, number: at + 1, date: '2026-03-02', narration, debit, credit: 0 },
+}));
+const findings = uploadedLines.map((bankLine) => ({ status: 'unmatched_bank', note: '', bankLine }));
+const draft = { uploadedLines, findings, currency: 'TZS' } as unknown as BankReconDraft;
+
+test.each([
+  [
+    'poa. gate fee weka kama parking, na offloading boys iwe posho',
+    ['mstari 1 ni parking ya T105DYL', 'mstari 2 ni driver allowance ya T636DEX'],
+  ],
+  [
+    'gate fee na offloading boys weka kama border clearance',
+    ['mstari 1 ni border clearance ya T105DYL', 'mstari 2 ni border clearance ya T636DEX'],
+  ],
+  // Another line has the truck already.
+  ['Joseph ni fundi, alitengeneza taa za T 103 DQC', ['mstari 3 ni alitengeneza taa za T 103 DQC']],
+  ['boda walichelewa, nimechoka', null],
+  ['gate fee weka kama parking, ila sio yote', null],
+])('"%s" tells what lines were for: %j', (words, commands) => {
+  expect(kindsTold(factsIn(words, [], [1, 2, 3, 4]), words, draft)).toEqual(commands);
+});

@@ -1,0 +1,115 @@
+import { costKindIn } from '@/records/expenses/costKind';
+
+import { CALLED, IS_KIND } from '../imports/told/partsOfLine';
+import type { Fact, Told } from '../uploads/told/fact';
+import { restMatters } from '../uploads/told/restMatters';
+import { hasFact, isMoney, linesByWords, withoutOwnFees } from './lineFacts';
+import { truckCostIn } from './namedPayments';
+import { findingAt } from './reconciliationReport';
+import type { BankReconDraft, BankReconLine } from './reconciliationTypes';
+
+const CLAUSE_ENDS = /(?:[,;]|(?<=\p{L}{2}|\d)[.!])\s+(?:(?:na|and)\s+)?|\s+(?:na|and)\s+/giu;
+
+const OF_KIND: readonly Fact['is'][] = ['line', 'truck', 'cost', 'figure', 'party', 'day'];
+type Cost = Extract<Fact, { is: 'cost' }>;
+
+interface Clause {
+  readonly text: string;
+  readonly facts: readonly Fact[];
+}
+
+/** The clauses that speak of one line: only the first has its name. */
+interface Said {
+  readonly line: BankReconLine;
+  readonly clauses: readonly Clause[];
+}
+
+const isGiven = (fact: Fact, words: string): fact is Cost =>
+  fact.is === 'cost' && !fact.isDenied && (fact.isGiven === true || IS_KIND.test(words.slice(0, fact.from)));
+
+const blanked = (words: string, facts: readonly Fact[], from: number, to: number) =>
+  facts
+    .reduce((left, fact) => left.slice(0, fact.from) + ' '.repeat(fact.to - fact.from) + left.slice(fact.to), words)
+    .slice(from, to);
+
+/**
+ * The only line that a clause names, by anything but what is told of it: its new kind, and the truck, which another line may have
+ * already.
+ */
+function lineNamed(from: number, to: number, facts: readonly Fact[], words: string, draft: BankReconDraft) {
+  const own = facts.filter((fact) => fact.from >= from && fact.to <= to);
+  const pointing = own.filter(
+    (fact) => fact.is === 'line' || (fact.is === 'party' && !fact.named.account) || isMoney(fact, draft),
+  );
+  const pointed = pointing.reduce<readonly BankReconLine[]>((left, fact) => {
+    const having = left.filter((line) => hasFact(fact, words, line, draft));
+    return having.length > 0 ? having : left;
+  }, draft.uploadedLines);
+  const told = own.filter((fact) => fact.is === 'truck' || isGiven(fact, words));
+  const name = blanked(words, told, from, told.find((fact) => isGiven(fact, words))?.from ?? to);
+  const found = pointed.length < draft.uploadedLines.length ? pointed : linesByWords(name, draft.uploadedLines, draft);
+  const [line, another] = withoutOwnFees(found);
+  return another ? undefined : line;
+}
+
+function eachSaid({ facts }: Told, words: string, draft: BankReconDraft): readonly Said[] | null {
+  const ends = [...words.matchAll(CLAUSE_ENDS)];
+  const said: Said[] = [];
+  for (const [at, from] of [0, ...ends.map(({ 0: end, index }) => index + end.length)].entries()) {
+    const to = ends[at]?.index ?? words.length;
+    const clause = { text: words.slice(from, to), facts: facts.filter((fact) => fact.from >= from && fact.to <= to) };
+    const line = lineNamed(from, to, facts, words, draft);
+    const last = said.at(-1);
+    if (line && line !== last?.line) said.push({ line, clauses: [clause] });
+    else if (last) said[said.length - 1] = { ...last, clauses: [...last.clauses, clause] };
+    // "Poa. Gate fee …"
+    else if (clause.facts.length > 0) return null;
+  }
+  return said;
+}
+
+/** "Gate fee na offloading boys weka kama parking": a mere name shares what is told behind it. */
+function withShared(said: readonly Said[], words: string): readonly Said[] {
+  const isBare = ({ clauses }: Said) =>
+    clauses.length === 1 &&
+    !clauses.some(({ facts }) => facts.some((fact) => fact.is === 'truck' || isGiven(fact, words)));
+  return said.map((each, at) => {
+    const told = isBare(each) && said.slice(at).find((other) => !isBare(other));
+    return told ? { ...each, clauses: told.clauses } : each;
+  });
+}
+
+const trucksIn = (facts: readonly Fact[]) =>
+  facts.flatMap((fact) => (fact.is === 'truck' && !fact.isDenied ? fact.plate : []));
+
+/** As the command that says so; null where its truck or what it was for isn't clear. Only the clause with its truck tells what for. */
+function commandFor({ line, clauses }: Said, words: string, draft: BankReconDraft): string | null {
+  const finding = findingAt(draft, line.number);
+  const facts = clauses.flatMap((clause) => clause.facts);
+  const [truck, another] = new Set(trucksIn(facts));
+  const plate = truck ?? (finding ? truckCostIn(finding).plate : '');
+  if (!finding || line.debit === 0 || another || !plate) return null;
+  const given = facts.findLast((fact) => isGiven(fact, words));
+  const work =
+    clauses.find(({ facts: own }) => trucksIn(own).length > 0 && !(given && own.includes(given)))?.text ?? '';
+  const kind = costKindIn(work);
+  if (given?.is === 'cost' && kind !== given.kind) return `mstari ${line.number} ni ${CALLED[given.kind]} ya ${plate}`;
+  if (kind !== null) return `mstari ${line.number} ni ${work}`;
+  return truck && costKindIn(line.narration) !== null ? `mstari ${line.number} ni ya ${truck}` : null;
+}
+
+/**
+ * "Gate fee weka kama parking, na offloading boys iwe posho", "Joseph ni fundi, alitengeneza taa za T 103 DQC": what lines that are
+ * named were for. Null where a clause tells anything else.
+ */
+export function kindsTold(told: Told, words: string, draft: BankReconDraft): readonly string[] | null {
+  // Litres, and how it was paid, are told in the user's own words.
+  const isMore = told.facts.some(
+    (fact) => !OF_KIND.includes(fact.is) || (fact.is === 'figure' && !isMoney(fact, draft)),
+  );
+  if (isMore || restMatters(told, false)) return null;
+  const said = eachSaid(told, words, draft) ?? [];
+  const commands = withShared(said, words).map((each) => commandFor(each, words, draft));
+  const known = commands.flatMap((command) => command ?? []);
+  return known.length > 0 && known.length === commands.length ? known : null;
+}
