@@ -76,13 +76,16 @@ const TELLS_WHAT = /(?:^|[,;.]\s)\W*what (?:they|we|he|she|it|i)\s(?=[^?]*\s(?:i
 /** "500 is what they deducted" */
 const IS_WHAT = /(?<=\S\s+)(?:is|was|are|were)\s+what\s+(?=(?:they|we|he|she|it|i|the)\s)/giu;
 
+/** "Paid from what we have with them" */
+const OF_WHAT = /(?<=(?<!\p{L})(?:from|out of|off|with|using|by|on)\s+)what(?=\s+(?:they|we|he|she|it|i)\s)/giu;
+
 /** "He has signed, that's why" */
 const THAT_IS_WHY = /(?<!\p{L})(?:that['’]?s|that is|which is) why(?!\p{L})/giu;
 
 /** Does a message about lines ask something? */
 export const asksOfLines = (words: string) =>
   hasQuestionWord(
-    [WONDERS, TELLS_PRICE, TELLS_WHAT, IS_WHAT, THAT_IS_WHY]
+    [WONDERS, TELLS_PRICE, TELLS_WHAT, IS_WHAT, OF_WHAT, THAT_IS_WHY]
       .reduce((left, told) => left.replace(told, ''), words)
       .trim() || words,
   );

@@ -53,6 +53,7 @@ const LISTS = {
     { ...row('T 810 DVD', 'Escort', 52_000, 'Escort'), dollars: { total: 20, rate: 2600 } },
     withFile(row('T 810 DVD', 'Peage', 56_000, 'Road toll'), { currency: 'CDF' }),
   ],
+  sold: LIST.map((each, at) => (at < 2 ? { ...each, supplierId: 'Nuru Petroleum Tunduma' } : each)),
   leftOut: LIST.map((each, at) => ({ ...each, isSkipped: at === 1 })),
 };
 
@@ -124,6 +125,26 @@ test.each([
     ['zote malipo: gharama za njia ya Isaka, petty cash Tunduma imelipa'],
   ],
   ['list', 'ya Isaka petty cash Tunduma imelipa', ['mstari 1 malipo Petty cash Tunduma']],
+  [
+    'sold',
+    'suppliers are paid from what we have with them, the other two from petty cash Dar',
+    [
+      'mstari 1 malipo kutoka salio letu',
+      'mstari 2 malipo kutoka salio letu',
+      'mstari 3 malipo Petty cash Dar es Salaam',
+      'mstari 4 malipo Petty cash Dar es Salaam',
+    ],
+  ],
+  [
+    'sold',
+    'petty cash Tunduma for the diesel, zisizo na supplier operations',
+    [
+      'mstari 1 malipo Petty cash Tunduma',
+      'mstari 3 malipo HARBO LOGISTICS operations',
+      'mstari 4 malipo HARBO LOGISTICS operations',
+    ],
+  ],
+  ['sold', 'baadhi petty cash Dar, zingine petty cash Tunduma', null],
   ['undated', 'nilitoa hela 18/10/2026', ['zote tarehe: 2026-10-18']],
   ['undated', '18/10/2026 nilikuwa likizo', null],
   ['list', 'ondoa 5,000 kwenye mzani', null],

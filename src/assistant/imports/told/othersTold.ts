@@ -6,7 +6,7 @@ import { type Lines, mayName, ordersFor, thoseThatSay } from './line';
 import { changesOf, changesOfEach, linesOf, OF_PAYMENT } from './linesTold';
 
 /** "Wengine wote", "zilizobaki", "the rest" */
-export const OTHERS = String.raw`(?:ny|z|w|m)?ingine|\p{L}{1,3}li(?:o|zo|yo)?baki\p{L}*|others?|rest|remaining|everyone else`;
+export const OTHERS = String.raw`(?:ny|z|w|m)?ingine|\p{L}{1,3}li(?:o|zo|yo)?baki\p{L}*|others?|rest|remaining|every(?:one|thing) else`;
 const WHOLE = 'zote|yote|wote|all|every|each';
 const ALL = `${WHOLE}|hizi|hizo|hao|these|those`;
 const EXCEPT = 'ila|lakini|isipokuwa|kasoro|but|except(?: for)?|apart from|other than|only';

@@ -33,6 +33,7 @@ import { allTold } from './allTold';
 import { isAsListed, isCalledSo } from './asListed';
 import { withLinesCalled } from './calledInList';
 import { withPriceOfLitre } from './figuresOfLine';
+import { groupsPaid } from './groupsPaid';
 import { linesTold, pricesTold } from './linesTold';
 import { mayNameDebt, namesDebtPaid, withoutDayOfDebt, withoutOldBalanceSaid } from './oldDebts';
 import { othersTold } from './othersTold';
@@ -161,7 +162,7 @@ export function ordersIn(said: string, records: readonly NamedRecord[], open: Ex
   const told = withoutDifferences(priced, words, open);
   const prices = pricesTold(told, words, open);
   if (prices.length > 0) return prices;
-  const ofOthers = othersTold(told, words, open);
+  const ofOthers = groupsPaid(told, words, open) ?? othersTold(told, words, open);
   if (ofOthers) return ofOthers;
   if (restMatters(told, open.rows.length > 1)) return null;
   // "Hii ni list ya jana na leo"

@@ -41,12 +41,14 @@ const PAID = [
 ].join('|');
 
 /** "Hela yao" is what they were paid: money is a fund only where it lies with them. */
-const WITH_THEM = '(?:iliyoko|iliyopo|zilizoko|zilizopo|kwao|with|at)';
+const WITH_THEM = '(?:(?:i|zi)li[yz]o(?:ko|po)?|kwao|kwake|with|at)';
 const FUNDS = [
   HELD_BY_THEM,
   '(?:salio|amana|deposit|advance|akiba) (?:[ylz]etu|[ylz]ao)|our (?:funds|deposit|advance|credit) (?:with|at)|prepaid',
   '(?:tuna|wana) (?:hela|pesa|fedha|salio|deposit|advance|akiba)(?: [ylz]etu)?(?: kwao)?|(?:hold|have|keep) (?:our money|money of ours)',
-  `(?:hela|pesa|fedha|float) (?:[yz]etu )?${WITH_THEM}|our (?:money|float|balance) ${WITH_THEM}|money we (?:already )?have (?:with|at)`,
+  `(?:hela|pesa|fedha|float) (?:[yz]etu )?${WITH_THEM}|our (?:money|float|balance) ${WITH_THEM}|(?:money|what|whatever) we (?:already |still )?(?:have|hold|keep|left|put) (?:left )?(?:with|at)`,
+  // "… : our deposit"
+  'our (?:deposit|advance|credit)(?=\\W*(?:[,;.]|$))',
 ].join('|');
 
 const placesOf = (words: string, is: Found['is'], said: string): readonly Found[] =>
