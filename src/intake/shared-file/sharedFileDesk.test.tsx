@@ -105,3 +105,20 @@ it.each([
   expect(paper?.intake.amountNote).toMatch(note);
   expect(paper?.intake.amountNote).not.toContain('Another slip');
 });
+
+it('sends what a customer has paid into an own account to the invoice, and says what a part payment was for', async () => {
+  const account = { account_name: 'HARBO LOGISTICS operations', account_number: '06619236980' };
+  answerRequests(({ url }) => ({ data: { success: true, data: url.includes('bank-accounts') ? [account] : [] } }));
+  const readAs = async (text: string) => {
+    pictures.set('paper', text);
+    const desk = createSharedFileDesk('token', { name: 'paper.jpg', uri: 'paper' });
+    await new Promise((resolve) => setTimeout(resolve, 500));
+    return desk.store.getState().papers[0]?.intake;
+  };
+  const sent = (from: string, to: string) =>
+    `PAYMENT SENT\nTZS 420,000\nFrom: ${from}\nTo: ${to}\nAccount 06619236980\nDate 20/12/2026`;
+  expect(await readAs(sent('NYOTA FERTILISERS', 'HARBO LOGISTICS'))).toMatchObject({ kind: 'transaction_receipt' });
+  expect(await readAs(sent('HARBO LOGISTICS', 'NURU PETROLEUM'))).toMatchObject({ kind: 'balance_transfer' });
+  const bill = 'CASH BILL 2207\n20/12/2026\nT 632 DFU\nTOTAL 385,000\nPaid 200,000\nBalance 185,000';
+  expect((await readAs(bill))?.amountNote).toContain('All of it costs 385,000.');
+});

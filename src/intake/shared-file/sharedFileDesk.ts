@@ -27,6 +27,7 @@ import { readTruckList } from '@/records/trucks/truckList';
 import { handoffSharedDocument, takeQueuedShare } from '../sharedDocuments';
 import type { SharedInboxItem } from '../sharedInbox';
 import { cardKey, noteHandedCard, readHandedCards } from './handedCards';
+import { isPaidIn } from './paidIn';
 import { placeNote } from './paperPlace';
 import { type Vehicles, withOwnMatch, withVehicle } from './vehicleMatch';
 
@@ -121,6 +122,18 @@ export function createSharedFileDesk(token: string, file: SharedInboxItem): Shar
         ? [withFields({ ...BLANK, key: 'typed', intake: intakeOf(chosen ?? 'uncertain') }, typed), ...papers]
         : [withFields(first, typed), ...others];
     store.setState({ isReading: false, isUnread: text.trim() === '', papers: all, handedOver });
+    if (reading.kind === 'balance_transfer' && !chosen && !isTyped) await heedOwnAccounts(text, all);
+  }
+
+  /** The company's own accounts tell a customer's payment from one of its own, unless somebody has changed the paper by then. */
+  async function heedOwnAccounts(text: string, shown: readonly Paper[]): Promise<void> {
+    const accounts = await fetchAuthedResource('/bank-accounts', token)
+      .then(normalizeApiListResponse)
+      // Not everybody may see them.
+      .catch(() => []);
+    const intake = applyShareReview(readPaper(text, accounts), file.shareReview);
+    const isOther = intake.kind !== shown[0]?.intake.kind;
+    if (isOther && store.getState().papers === shown) store.setState({ papers: [{ key: '', intake, known: intake }] });
   }
   void read();
 
@@ -174,20 +187,27 @@ export function createSharedFileDesk(token: string, file: SharedInboxItem): Shar
  * Of several slips on one picture the first that was paid is read: a form takes one payment, and the user is told of the
  * others.
  */
-function readPaper(text: string): DocumentIntake {
+function readPaper(text: string, accounts: readonly JsonRecord[] = []): DocumentIntake {
   const slips = isVehicleDocument(text) && isTruckPaper(text) ? [text] : slipsInText(text);
   const hints = slips.map(parseSlipHintsFromText);
   const paid = slips.filter((_, at) => !hints[at]?.isFailed && !isTakenBack(hints[at] ?? {}, hints));
+  // "Salio lako ni …", above the message of a payment, is none.
+  const withAmount = paid.filter((slip) => {
+    const { amount, amountsFound = [] } = hints[slips.indexOf(slip)] ?? {};
+    return amount !== undefined || amountsFound.length > 0;
+  });
   // What took a payment back stands below it.
-  const [first = '', ...others] = paid.length > 0 ? paid : slips.slice(-1);
-  const intake = classifyDocumentText(first);
+  const [first = '', ...others] = [withAmount, paid].find(({ length }) => length > 0) ?? slips.slice(-1);
+  const read = parseSlipHintsFromText(first);
+  const isReceived = isPaidIn(first, read, accounts);
+  const intake = classifyDocumentText(first, isReceived);
   // The shop's and the customer's copy are of one payment.
-  const own = slipKey(parseSlipHintsFromText(first));
+  const own = slipKey(read);
   const further = others.map(parseSlipHintsFromText).filter((slip) => !own || slipKey(slip) !== own);
   const told = joinFilled(further.map(factsOfSlip), '; ');
   const notes = [
     told && `Another slip is on this picture: ${told}. Record it on its own.`,
-    placeNote(intake, first),
+    placeNote(intake, first, isReceived),
     intake.amountNote ?? '',
   ];
   return { ...intake, amountNote: joinFilled(notes, ' ') || undefined };

@@ -17,6 +17,7 @@ import { isMovedByExchange } from './exchangedMoney';
 import { documentsFromRegions, extractFleetDocuments, scheduledVehicles } from './fleetDocuments';
 import { isVehicleDocument, policyNumbersIn } from './fleetPlates';
 import { OCR_DOCUMENT_BREAK } from './ocrLines';
+import { paidOfTotal } from './paidOfTotal';
 import { titleLineOf, titleOf } from './paperTitle';
 import { showsPaid } from './paymentState';
 import { isLongAgo } from './slipAmounts';
@@ -26,13 +27,16 @@ import { validityDates } from './validityDates';
 
 const COVER = wholeWords('policy, premium, comesa, yellow card, bima');
 
-/** What the text of a paper is, and what can be read in it. Never fails: what isn't clear is left out. */
-export function classifyDocumentText(text: string | null | undefined): DocumentIntake {
+/**
+ * What the text of a paper is, and what can be read in it. Never fails: what isn't clear is left out. `isReceived` where the
+ * company's accounts tell that it got the money.
+ */
+export function classifyDocumentText(text: string | null | undefined, isReceived = false): DocumentIntake {
   const clean = (text ?? '').replaceAll('\r', '').trim();
   const joined = clean.replaceAll(OCR_DOCUMENT_BREAK, '\n');
   if (!joined) return BLANK_INTAKE;
   if (!isVehicleDocument(joined)) {
-    const hints = parseSlipHintsFromText(joined);
+    const hints = { ...parseSlipHintsFromText(joined), ...(isReceived && { isReceived }) };
     const receipt = parseTextBankReceipt(joined, hints);
     if (receipt) return receipt;
     const isReceipt =
@@ -134,11 +138,25 @@ function doubtAboutSum({ amount = 0 }: SlipHints, text: string): string {
     : '';
 }
 
+/** "Total 385,000, paid 200,000, balance 185,000": what was paid isn't what it has cost. */
+function doubtAboutPart(text: string): string {
+  const { whole, part } = paidOfTotal(text) ?? {};
+  return whole && part ? `Only ${formatWithCents(part)} was paid. All of it costs ${formatWithCents(whole)}.` : '';
+}
+
 function amountOf({ amount }: SlipHints): string | undefined {
   return amount ? plainAmount(amount) : undefined;
 }
 
-function financialIntake(hints: SlipHints, text: string): DocumentIntake {
+/** "Amount to pay USD 160.00", and nothing else: that is what a bill is for, though nobody has paid it. */
+function withAmountBilled(hints: SlipHints, text: string): SlipHints {
+  const { amountsFound: [billed, another] = [], amountNeedsReview: _, ...bill } = hints;
+  const isBilled = titleOf(text) === 'bill' && hints.isUnpaid && !hints.amount && billed && !another;
+  return isBilled ? { ...bill, amount: billed, amountsFound: undefined } : hints;
+}
+
+function financialIntake(read: SlipHints, text: string): DocumentIntake {
+  const hints = withAmountBilled(read, text);
   const kind = slipIntakeKind(hints, text);
   const { currency, date, reference, narration, payer, beneficiary, bankName } = hints;
   const name = kind === 'balance_transfer' ? (payer ?? beneficiary) : undefined;
@@ -146,6 +164,7 @@ function financialIntake(hints: SlipHints, text: string): DocumentIntake {
   const notes = [
     ...doubtsAbout(hints),
     doubtAboutSum(hints, text),
+    doubtAboutPart(text),
     isMissing ? 'No amount was found. Enter it yourself.' : '',
     date ? '' : 'No date was found. Without one, the form takes today.',
     name ? `Guess from the name on the slip: ${name}. Confirm before saving.` : '',

@@ -83,7 +83,7 @@ const LONGEST_NARRATION = 500;
 
 /** "Umeweka TSh 400,000 kupitia wakala" put money into the wallet, and not into somebody's account. */
 const RECEIVED = wholeWords(
-  'a[/i]?c \\W?\\d[\\d*+]{5,16} cr, umepokea, you have received, imeingiziwa, (?:has|have) been credited, transferred [^.]*\\bto your (?:account|a\\/c), (?:umeweka|you have deposited)(?![^.]*\\b(?:kwa(?! wakala)|kwenda|(?:akaunti|account|a\\/c)(?! yako))\\b)',
+  'a[/i]?c \\W?\\d[\\d*+]{5,16} cr, umepokea, you have received, imeingiziwa, (?:akaunti|a\\/c) yako [^.]*\\bimepokea, your (?:account|a\\/c) [^.]*\\b(?:has )?received, (?:has|have) been credited, transferred [^.]*\\bto your (?:account|a\\/c), (?:umeweka|you have deposited)(?![^.]*\\b(?:kwa(?! wakala)|kwenda|(?:akaunti|account|a\\/c)(?! yako))\\b)',
 );
 const RECEIVED_FROM = wholeWords(
   'received (?:with thanks |on [\\w ./-]{6,16} )?from, imepokelewa kutoka, nimepokea kutoka',

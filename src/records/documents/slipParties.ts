@@ -53,7 +53,7 @@ const NEXT_LABEL = new RegExp(
   wrapped`
     ,\s+[a-z]+\s+\d.*|\s+(?:receiver|recipient|beneficiary|payee|mpokeaji)\b.*|
     (?:\s+\S+)?\s+(?:no|number|name|id|date)\s*\.?\s*:.*|\s+no\.\s+\S*\d.*|\s+\(?\d{6,}.*|(?:\s+\d{3,}){2,}.*|
-    \s+\S+\s*:.*|\s+\d{1,3}(?:,\d{3})+.*
+    \s+\S+\s*:.*|\s+\d{1,3}(?:,\d{3})+.*|\s+\d{1,2}[/.-]\d{1,2}[/.-]\d{2,4}.*|\s+(?:the\s+)?sum\s+of\b.*|\s+advice\s+\S*\d.*
   `,
   'i',
 );
@@ -84,6 +84,8 @@ function cleanPartyName(text: string | undefined): string | undefined {
     .replace(/\s+/g, ' ')
     .replace(/^\W+|[^\w)]+$/g, '')
     .replace(/^(?:name|jina)\s+(?=[a-z])/i, '')
+    // "i NYOTA FERTILISERS": the edge of a box
+    .replace(/^[a-z] (?=[A-Z]{2})/, '')
     .slice(0, LONGEST_NAME)
     .trim();
   // "To account 0152300447710 TZS" and "benki ya mpokeaji haipatikani" name nobody.
