@@ -27,6 +27,7 @@ import { asksForLanguage, asksWhatYouDo, ONE_LANGUAGE } from './aboutAssistant';
 import { confirmOrRun } from './answerRequest';
 import { askedOfStory, isAnswerOf } from './asked-around/askedOfStory';
 import { questionBeforeStory } from './asked-around/bareQuestion';
+import { withoutTeller } from './asked-around/teller';
 import { asksWhatItHolds } from './askedDays';
 import type { AssistantAction } from './assistantAction';
 import { hearsChoices } from './choicesHeard';
@@ -258,7 +259,7 @@ export async function answerAsked(turn: Turn, isBehindStory = false): Promise<As
   if (questions && questions.length > 1) return answerEach(questions, turn);
   const whole =
     closely ?? questions?.[0] ?? understand(read, before, 'loosely') ?? (await understandTheRest(turn, read, before));
-  if (!whole) return answerWithoutAside(turn);
+  if (!whole) return (await answerWithoutAside(turn)) ?? answerWithoutTeller(turn);
   const { found, isCompleted } = whole;
   if (!(await hearsChoices(turn, whole.read))) return null;
   // No list holds two towns against each other.
@@ -312,6 +313,11 @@ async function answerWithoutAside(turn: Turn): Promise<AssistantTurnResult | nul
   const [aside = '', said = ''] = ASIDE.exec(turn.words) ?? [];
   const result = aside ? await answerAsked({ ...turn, words: turn.words.replace(aside, '') }) : null;
   return result && { ...result, message: [result.message, ...namedBack('Sijazingatia', [said])].join('\n\n') };
+}
+
+async function answerWithoutTeller(turn: Turn): Promise<AssistantTurnResult | null> {
+  const words = hasQuestionWord(turn.words) ? await withoutTeller(turn) : null;
+  return words ? answerAsked({ ...turn, words }) : null;
 }
 
 const tells = ({ kind }: AssistantAction) => TELLS.includes(kind);

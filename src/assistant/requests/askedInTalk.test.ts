@@ -670,7 +670,7 @@ test.each([
   ['siku ngapi gari hukaa Kasumbalesa kwa kawaida', 'Siku za kusubiri mpakani — Kasumbalesa:\n• Kasumbalesa: wastani '],
   [
     'gari la Jackson Shirima lilitoka Tunduma au bado',
-    'Safari zilizo wazi, zilizovuka mpaka — Tunduma · T 103 DQC: hakuna.\n\nSafari zilizo wazi — T 103 DQC: 1 ',
+    'Safari zilizo wazi, zilizovuka mpaka — Tunduma · T 103 DQC: 1 ',
   ],
   ['T 403 DGH imeondoka lini', 'Safari zilizo wazi, zilizoanza — T 403 DGH: bado haijaondoka'],
   ['T 402 DAB iliondoka Dar lini na ilipakia lini?', 'Safari zilizo wazi, zilizoanza — T 402 DAB: ilipakia 2'],
@@ -816,6 +816,7 @@ test.each([
   ['deni la Baobab Timber... aah Karanga Oils', 'Invoice hazijalipwa — Karanga Oils: '],
   ['where is the truck with the broken brakes right now', 'Safari zilizo wazi — T 379 DMG: Iringa'],
   // What the company has, sells or pays by another name than its records
+  ['which owners have more than two trucks?', 'Lori — kila mmiliki zaidi ya 2: '],
   ['owners wasio na gari hata moja', 'Wamiliki wa lori bila lori: '],
   ['madereva wote excel', '✓ 64 mstari kutoka Madereva — '],
   ['kodi ya yard na ofisi imelipwa?', 'Gharama za ofisi na yard za mwezi huu, za kodi: 2 '],
@@ -1321,6 +1322,18 @@ test.each([
   [
     'Jengo cement wanasema invoice ya tarehe 14 december wameshalipa, mbona mimi naona bado? hebu cheki',
     'Invoice — Jengo Cement Works · 20',
+  ],
+  // Who told it, and where the asker was, limits nothing: there is no "none" of these.
+  [
+    'Godfrey says some diesel requests are waiting, how many and from whom?',
+    'Maombi ya diesel ambayo hayajaidhinishwa: ',
+  ],
+  ['Elisha alisema kuna bima zimeisha, zipi hizo?', 'Hati za bima, zilizoisha: '],
+  ['Nilikuwa Arusha wiki iliyopita na boss. Kuna gari yoyote imeharibika?', 'Ubovu ulioripotiwa: '],
+  ['tulisikia Kigoma kuna mzigo wa Nyota unaenda Mwanza, gari gani imebeba', 'Sijapata jibu la swali hilo'],
+  [
+    'We met Mshumaa Household last week. Do they owe us anything?',
+    'Invoice hazijalipwa — Mshumaa Household Goods: hakuna',
   ],
   // What every such file holds needn't be asked for.
   ['Andaa statement ya Jengo Cement pdf, weka na malipo yao', ' payment(s) to PDF (all, Jengo Cement Works)'],

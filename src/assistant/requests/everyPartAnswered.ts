@@ -4,14 +4,15 @@ import { type Period, type PeriodPlace, periodPlacesIn } from '../language/asked
 import { namedBack } from '../reading/namedBack';
 import type { AskedBefore } from '../turn/conversationMemory';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { withoutGuessedLimits } from './guessedNone';
 import { asks, clausesIn } from './question-frame/clauses';
 import { isFirm } from './question-frame/namedInTale';
 import { readMessage } from './readMessage';
 import { readRequest } from './readRequest';
 import { WHY_NOT } from './settled/reasons';
-import { isToldAgain } from './toldAgain';
+import { wasNotHeard } from './toldAgain';
 import { NONE } from './unknownTrucks';
-import { choosesAnew, missesWhatIsWanted } from './wantedTold';
+import { missesWhatIsWanted } from './wantedTold';
 
 const PARTIES: readonly NameKind[] = ['customer', 'supplier', 'owner', 'driver', 'employee', 'bank'];
 
@@ -48,9 +49,10 @@ export async function withRestNamed(result: AssistantTurnResult, turn: Turn): Pr
   if (!now || now === before || before?.choices) return result;
   // Thanks and greetings ask for nothing, and wait for no records.
   if ([now.says, now.names, now.plates, now.numbers].every(({ length }) => length === 0)) return result;
+  const sure = await withoutGuessedLimits(result, turn, now);
+  if (sure !== result) return sure;
   if (!NONE.test(result.message) && missesWhatIsWanted(turn.words, result.message)) return null;
-  // "Ya tatu tu", "the other ones": whoever chooses isn't told the same again.
-  if (choosesAnew(turn.words) && isToldAgain(result, turn)) return null;
+  if (wasNotHeard(result, turn)) return null;
   const read = await readMessage(turn);
   const answered: readonly AskedBefore[] = [now, ...(now.beside ?? [])];
   const isAnswered = (of: (asked: AskedBefore) => boolean) => answered.some(of);

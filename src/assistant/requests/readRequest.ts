@@ -97,7 +97,8 @@ function settleByFigures(words: string, heard: Heard, figures: Figures, mentions
   const { says } = heard;
   const { plates, numbers, periods, known, limit } = figures;
   // "Wamiliki wenye gari zaidi ya mbili": of an owner, trucks are counted.
-  if (limit?.limit.isCount && says.size === 1 && says.has('owners')) says.add('trucks');
+  const isOfOwners = says.has('owners') && [...says].every((said) => ['owners', 'who', 'which', 'that'].includes(said));
+  if (limit?.limit.isCount && isOfOwners) says.add('trucks');
   if (namesFileFormat(words)) says.add('file');
   settleNothingPaid(words, heard, numbers);
   settlePaidMonth(words, says);

@@ -7,6 +7,7 @@ test.each([
   ['how many trips were those?', COSTS, true],
   ['wastani ni ngapi', COSTS, true],
   ['tangu lini?', COSTS, true],
+  ['bei ya kurenew', 'Hati za bima: 2\n• T 103 DQC · iliisha 2026-11-21', true],
   ['jumla ni ngapi', COSTS, false],
   ['tangu lini?', 'Safari zilizo wazi — T 103 DQC: Tunduma tangu 2026-12-26, siku 3', false],
   ['amebakiza siku ngapi', 'HR haina idadi ya siku za likizo zilizobaki.', false],

@@ -23,6 +23,7 @@ const TIME = /\d{4}-\d\d|\bsiku \d|\bsaa \d|\bleo\b|\bjana\b/i;
 const WANTED: readonly Wanted[] = [
   { asked: /(?<!\p{L})lini(?!\p{L})|\bsince when\b|\bhow long\b|^\W*(?:and )?when\b/iu, told: TIME },
   { asked: counted('siku', 'ngapi', 'days'), told: TIME },
+  { asked: /\b(?:bei|prices?)\b/i, told: /\b(?:TZS|USD)\b|%/ },
   { asked: /\bwastani\b|\baverage\b/i, told: /wastani|kwa lita|kwa moja/i },
   { asked: /\btofauti (?:ni|ya|kati|yake|yao)\b|\bdifference\b/i, told: /tofauti|zaidi|pungufu|sawa/i },
   { asked: /\basilimia\b|\bper ?cent(?:age)?\b/i, told: /%/ },

@@ -1,10 +1,15 @@
 import { joinFilled } from '@/core/json/recordFields';
+import { businessDay } from '@/core/time/businessTime';
 
 import type { AskedRecords } from '../../requests/assistantAction';
 import { isPlace } from '../../requests/placeRoles';
 import { ANY_BORDER, townsPassed, withCountries } from '../logistics/places';
 import { isCompletedRoute } from '../reading/routeFacts';
 import type { Trip } from './tripFacts';
+
+/** Whoever is still shown at the border has left it, too, once the day for which that was written down has come. */
+export const crossedOn = ({ leftBorder, leavesBorder }: Trip): string =>
+  leftBorder || (leavesBorder <= businessDay() ? leavesBorder : '');
 
 /** Which day is meant with each of these. */
 const DAYS: readonly (readonly [word: string, dayOf: (trip: Trip) => string])[] = [
@@ -13,7 +18,7 @@ const DAYS: readonly (readonly [word: string, dayOf: (trip: Trip) => string])[] 
   ['howLong', ({ since }) => since],
   ['standing', ({ since }) => since],
   ['cameToBorder', ({ reachedBorder }) => reachedBorder],
-  ['crossed', ({ leftBorder }) => leftBorder],
+  ['crossed', crossedOn],
   ['atBorder', ({ isOfPast: isPast, since, began }) => (isPast ? began : since || began)],
   // "Zilizorudi jana" have come home by then.
   ['returning', (trip) => (!trip.isOfPast ? trip.began : isCompletedRoute(trip) ? trip.ended : '')],

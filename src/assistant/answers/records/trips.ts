@@ -8,7 +8,7 @@ import { DELAY_DAYS, HAS_ARRIVED, isCompletedRoute, isOpenRoute, routeAgeDays } 
 import { readPersonOf } from '../reading/truckOwners';
 import { tripOf, tripsBefore } from './expenses';
 import type { RecordList } from './recordList';
-import { dayOfTrip, whenAsked } from './roadDays';
+import { crossedOn, dayOfTrip, whenAsked } from './roadDays';
 import { briefOfTrip, isAtBorder, lineOfTrip, placesOf, stayOf, type Trip, whereAsked } from './tripFacts';
 import { isOfPast, TRIP_STAGES, TRIP_WORDS, tripsMeant } from './tripsMeant';
 
@@ -85,7 +85,7 @@ export const trips: RecordList<Trip> = {
       // Whoever is still at it has a day for it, and isn't done.
       loaded: ['zilizopakia', (trip) => trip.loaded !== '' && !isAt(/^loading/i)(trip)],
       offloaded: ['zilizoshusha', (trip) => trip.offloaded !== '' && !isAt(/^off-?loading/i)(trip)],
-      crossed: ['zilizovuka mpaka', ({ leftBorder }) => leftBorder !== ''],
+      crossed: ['zilizovuka mpaka', (trip) => crossedOn(trip) !== ''],
       cameToBorder: ['zilizofika mpakani', ({ reachedBorder }) => reachedBorder !== ''],
       atBorder: ['mpakani', isAtBorder],
       notArrived: ['ambazo hazijafika', (trip) => !isCompletedRoute(trip) && !isAt(HAS_ARRIVED)(trip)],

@@ -6,6 +6,7 @@ import type { Meaning } from '../meanings';
 import { isPlace } from '../placeRoles';
 import { townsIn } from '../question-frame/namedInTale';
 import { readPart } from '../readMessage';
+import type { ReadRequest } from '../readRequest';
 import { saysOnly } from '../settled/settling';
 
 /** "Kuna magari yetu mawili yamelala pale", "one of our trucks is stuck there" */
@@ -39,7 +40,10 @@ export async function withTrucksThere(turn: Turn): Promise<Turn> {
     if (!town || another || hasQuestionWord(tale) || !(hasQuestionWord(asked) || ASKS_FOR.test(asked))) return turn;
     const [told, read] = [await readPart(turn, tale), await readPart(turn, asked)];
     const isNamed = [told, read].some(({ plates, numbers }) => plates.length + numbers.length > 0);
-    const isOfOthers = read.names.some(({ meant }) => !meant.every(({ kind }) => isPlace(kind)));
+    const namesSomebody = ({ names }: ReadRequest) =>
+      names.some(({ meant }) => !meant.every(({ kind }) => isPlace(kind)));
+    // "Frank anasema gari imezima pale Kibaha, anaendesha gari gani?" asks of him.
+    const isOfOthers = namesSomebody(read) || (namesSomebody(told) && read.says.has('drivers'));
     if (isNamed || isOfOthers || !saysOnly(read.says, OF_TRIPS)) return turn;
     return createTurn(`magari yaliyoko ${town} ${asked}`, session, options);
   }

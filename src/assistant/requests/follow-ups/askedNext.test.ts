@@ -47,6 +47,16 @@ test('below one record of a list, all of those are that list, and a file has the
   expect((await talk.says('zote jumla ngapi')).message).toMatch(/^Order hazijalipwa — Gurudumu Tyres: /);
 });
 
+test.each([
+  ['bima zinazoisha mwezi ujao', 'bei ya kurenew'],
+  ['Nani ameomba mafuta ya ziada?', 'wangapi wamesema daraja limefungwa'],
+  ['magari yaliyo Ndola', 'wamelalamika wangapi'],
+])('"%s" is no answer to "%s" behind it', async (first, next) => {
+  const talk = startTalk('CEO', books);
+  await talk.says(first);
+  expect((await talk.says(next)).message).toContain('Sijapata jibu la swali hilo');
+});
+
 test('days that are named below the latest record have all of theirs', async () => {
   const talk = startTalk('Accountant', books);
   expect((await talk.says('invoice ya mwisho ya Kopa Ridge')).message).toContain(' (ya mwisho)\n');

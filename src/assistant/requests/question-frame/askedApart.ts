@@ -24,7 +24,7 @@ const JOINS = /^\W*(?:(?:na|and|pia|also|then|halafu|alafu|kisha|plus)(?!\p{L})[
 const CHOOSES_ONLY: readonly Meaning[] = [...NO_SUBJECT, ...CHOOSES, 'compare', 'half'];
 
 /** "Gurudumu wanasema hawajalipwa" is no question, but "invoice ambazo hazijalipwa" asks for them. */
-function onlyTells(read: ReadRequest): boolean {
+export function onlyTells(read: ReadRequest): boolean {
   const words = read.names.reduceRight((text, { from, to }) => text.slice(0, from) + text.slice(to), read.words);
   return tellsSomething(words) && !asks(read) && !hasQuestionWord(read.words) && !endsInRelative(words);
 }

@@ -66,7 +66,8 @@ export const PARTY_FRAMES: readonly AnswerFrame[] = [
         .join(', '),
       heeds: 'records contact call where trucks',
       answer: (asked) =>
-        (isOnlyNamed(whose, asked) && !asked.leftOut?.length) || asksForTrucksOf(asked)
+        // How many trucks each has, the trucks tell.
+        (isOnlyNamed(whose, asked) && !asked.leftOut?.length) || asksForTrucksOf(asked) || asked.limit?.isCount
           ? null
           : tellOrSend(whose)(asked),
     }),
