@@ -33,6 +33,7 @@ import {
 import { hasPaid, isCashAlone, isPaidInOtherMoney, isUnknownFunds, lacksPayer } from './linePayer';
 import { HAS_NO_TRIP, mayHaveNoTrip } from './monthlyLines';
 import { officeText } from './officeCosts';
+import { paidOnPaper } from './otherRest';
 import { payOrders } from './payOrders';
 import { withTotalsProven } from './provenLines';
 import { plateOfLine, tripUnderWay } from './routeResolution';
@@ -424,6 +425,7 @@ export function readyLines(open: ExpenseImportSession, ready: Positions): readon
     ...payerLines(readyRows),
     ...beyondBalance(open, readyRows),
     ...unknownTill(open, ready),
+    ...paidOnPaper(open, ready),
     ...paidUnsaid(open, ready),
     ...unknownFunds(open, ready),
     ...fundsLines(open),

@@ -1,4 +1,5 @@
 import type { ExpenseImportSession } from './importTypes';
+import { paidOnPaper } from './otherRest';
 import { tellOwedOnStatement } from './owedOnStatement';
 
 const open = {
@@ -6,11 +7,27 @@ const open = {
   rows: [{ file: { total: 500_000 } }, { file: { total: 250_000 } }],
 } as unknown as ExpenseImportSession;
 
+/** "Imelipwa 500,000 · Baki 0", "100,000 · 150,000" */
+const withPaid = {
+  ...open,
+  ...{
+    credits: [],
+    rows: [{ file: { total: 500_000, owedOnPaper: 0 } }, { file: { total: 250_000, owedOnPaper: 150_000 } }],
+  },
+} as unknown as ExpenseImportSession;
+
 it.each([
   ['tunadaiwa kiasi gani kwa mujibu wao?', open, 'TZS 450,000'],
+  ['wanatudai ngapi kwa hizo gari za kwenye list?', withPaid, 'TZS 150,000'],
+  ['zipi wamesema tumelipa?', withPaid, 'TZS 600,000'],
   ['tunadaiwa na nani?', open, undefined],
   // An amount that can't be read leaves the sum open.
   ['tunadaiwa kiasi gani kwa mujibu wao?', { ...open, credits: ['Receipt'] }, undefined],
 ])('"%s" tells what a statement comes to', (words, session, owed) => {
   expect(tellOwedOnStatement(words, session)?.match(/TZS [\d,]+/)?.[0]).toBe(owed);
+});
+
+it('asks which account has paid what the supplier calls paid, before it is booked as owed', () => {
+  expect(paidOnPaper(withPaid, [0, 1]).join()).toContain('mstari 1 TZS 500,000, mstari 2 TZS 100,000');
+  expect(paidOnPaper(open, [0, 1])).toEqual([]);
 });

@@ -103,24 +103,30 @@ export function withDayOfList(lines: Lines, head: string): Lines {
 export function withOwedOnList(lines: Lines): Lines {
   if (!lines.some(({ paid }) => paid)) return lines;
   return lines.map((line) => {
-    const { amount = 0, amountUsd, paid = 0, paidOn } = line;
-    const sent = isPlanned(paidOn) ? 0 : paid;
+    const { amount = 0, amountUsd, paid = 0, paidBefore = 0, paidOn } = line;
+    const sent = (isPlanned(paidOn) ? 0 : paid) + paidBefore;
     return { ...line, owedOnList: line.owedOnList ?? (amountUsd ?? amount) - sent };
   });
 }
 
-/** Half an invoice may be paid twice: a payment that the books have of the same day and amount is that one. */
+/** Half an invoice may be paid twice: a payment that the books have of the same day and amount is that one, unless they lack the half that was paid before it. */
 export async function withoutBookedPayments(lines: Lines, token: string): Promise<Lines> {
   if (!lines.some(({ paid }) => paid)) return lines;
   const payments = await loadInvoicePayments(token).catch(() => []);
   return lines.map((line) => {
-    const { invoiceNumber, paid = 0, paidOn = businessDay(), amountUsd } = line;
-    const isBooked = payments.some(
-      (payment) =>
-        normalizeInvoiceNumberKey(fieldText(payment.invoice_number)) === normalizeInvoiceNumberKey(invoiceNumber) &&
-        fieldText(payment.payment_date).slice(0, 10) === paidOn &&
-        Math.abs(readableAmount(amountUsd === undefined ? payment.amount_paid : payment.amount_paid_usd) - paid) < 1,
-    );
+    const { invoiceNumber, paid = 0, paidBefore = 0, paidOn = businessDay(), amountUsd } = line;
+    const own = payments
+      .filter(
+        ({ invoice_number }) =>
+          normalizeInvoiceNumberKey(fieldText(invoice_number)) === normalizeInvoiceNumberKey(invoiceNumber),
+      )
+      .map(({ payment_date, amount_paid, amount_paid_usd }) => ({
+        day: fieldText(payment_date).slice(0, 10),
+        amount: readableAmount(amountUsd === undefined ? amount_paid : amount_paid_usd),
+      }));
+    const areAll = own.reduce((sum, { amount }) => sum + amount, 0) > paidBefore + paid - 1;
+    const isBooked =
+      (areAll || paidBefore === 0) && own.some(({ day, amount }) => day === paidOn && Math.abs(amount - paid) < 1);
     return isBooked ? { ...line, paid: undefined, paidInBooks: paid } : line;
   });
 }
@@ -151,7 +157,7 @@ export async function withPaidAccount(lines: Lines, head: string, token: string)
 
 export function missingPayments({ lines, result }: Statement): readonly MissingPayment[] {
   return lines.flatMap(
-    ({ invoiceNumber: number, paid = 0, paidOn, paidInto: account, amount: shillings, amountUsd }) => {
+    ({ invoiceNumber: number, paid = 0, paidBefore = 0, paidOn, paidInto: account, amount: shillings, amountUsd }) => {
       const key = normalizeInvoiceNumberKey(number);
       const row = result.rows.find(({ query }) => normalizeInvoiceNumberKey(query) === key);
       const [invoice] = row?.matches ?? [];
@@ -166,7 +172,7 @@ export function missingPayments({ lines, result }: Statement): readonly MissingP
         Math.abs(listed - unpaid) < 1 ||
         Math.abs(listed + paid - unpaid) < 1 ||
         (Math.abs(listed - paid) < 1 && paid < unpaid);
-      const sent = paid - (isOfRest ? 0 : total - unpaid);
+      const sent = Math.min(paid, paid + paidBefore - (isOfRest ? 0 : total - unpaid));
       const amount = Math.min(sent, unpaid);
       const hasVat = !inDollars && Math.abs(sent - grossBankAmountFromTzsInvoiceNet(unpaid)) <= 1;
       const company = invoice.registrationName;

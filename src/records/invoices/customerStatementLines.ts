@@ -37,6 +37,8 @@ export type CustomerStatementLine = {
   readonly lacksCurrency?: true;
   /** What its customer says that it has paid on it, in the currency of its amount. */
   readonly paid?: number;
+  /** What its customer says that it had paid on it before that. */
+  readonly paidBefore?: number;
   /** What was paid on it, where the books have that payment. */
   readonly paidInBooks?: number;
   /** "Half paid": its amount may be the whole invoice, or the half that is left. */

@@ -124,11 +124,16 @@ test.each([
       'HC-0366   14/10/2026    USD         2,700    2,700\n\nPaiements du 19/10/2026:  USD 6 800  et  TZS 0',
     { paid: 6800, paidOn: '2026-10-19' },
   ],
+  [
+    'what it sends now, beside what it had sent before',
+    'Your invoice\tGross USD\tPaid before\tPaid now USD\nHC-0365\t500\t200\t300\nHC-0366\t700\t0\t700',
+    { paid: 300, paidBefore: 200 },
+  ],
 ])('what a customer has paid is told by %s', (_case, text, expected) => {
   const lines = parseCustomerInvoiceStatementText(text);
   expect(lines.map(({ invoiceNumber }) => invoiceNumber)).toEqual(['HC-0365', 'HC-0366']);
-  const { paid, paidOn, paidInto } = lines[0] ?? {};
-  expect({ paid, paidOn, paidInto }).toMatchObject(expected);
+  const { paid, paidBefore, paidOn, paidInto } = lines[0] ?? {};
+  expect({ paid, paidBefore, paidOn, paidInto }).toMatchObject(expected);
 });
 
 test.each(['We owe', 'Balance', 'Still owing', 'Reste à payer', 'Imebaki'])(

@@ -104,7 +104,7 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
   const isOfPayment = saysIn(OF_PAYMENT, top) && !isPlanned && !saysIn(OWED, foot);
   const listed = places.map((place) => rows[place - 1] ?? []);
   const wholeOf = ({ amountUsd, amount }: CustomerStatementLine) => amountUsd ?? amount ?? 0;
-  const { paid: headed, owed, whether, day: dayAt } = settledColumns(headings, listed, lines.map(wholeOf));
+  const { paid: headed, before, owed, whether, day: dayAt } = settledColumns(headings, listed, lines.map(wholeOf));
   const result = isOfPayment && headed.length === 0 ? resultColumn(headings, listed) : undefined;
   const columns = result === undefined ? headed : [result];
   // "Bank charges" are no bank.
@@ -165,7 +165,15 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
         ? { ...line, isPaidOff: true as const, ...ofLine(line) }
         : line;
     const { share: paidShare } = paidRemarkIn(rows[line.rowIndex - 1] ?? []) ?? {};
-    const payment = { paid, ...(paidShare && { paidShare }), ...ofAll, ...ofNote(line, paid), ...ofLine(line) };
+    const paidBefore = before === undefined ? 0 : cellAmount(row[before]);
+    const payment = {
+      paid,
+      ...(paidBefore > 0 && { paidBefore }),
+      ...(paidShare && { paidShare }),
+      ...ofAll,
+      ...ofNote(line, paid),
+      ...ofLine(line),
+    };
     return { ...line, ...payment, ...(areAlone && { payments: [payment] }) };
   });
   return isOfPayment ? heldAgainstTotal(read, sumsBelow(rows, places)) : read;

@@ -38,6 +38,10 @@ export function isPaidHeading(cell: Cell): boolean {
   return PAID.test(words) && !NOT_PAID.test(words) && printedFigure(cell) === null;
 }
 
+/** "Paid before", "déjà payé", "previous payments" */
+const PAID_BEFORE =
+  /\b(?:paid|payments?|malipo|lipwa|paye) (?:before|earlier|previously|already|to date|awali|kabla|(?:ya )?(?:awali|nyuma))\b|\b(?:previous(?:ly)?|earlier|prior|already|deja) (?:paid|payments?|paye|regle)\b/;
+
 const YES = /^\W*(?:y|yes|ndi?yo|oui|✓|✔|x)\W*$/i;
 const NO = /^\W*(?:n|no|hapana|non|✗|bado)?\W*$/i;
 export const saysYes = (cell: Cell) => YES.test(cellText(cell));
@@ -49,6 +53,8 @@ const saysWhether = (cells: readonly Cell[]) =>
 export interface SettledColumns {
   /** What was paid on it; a list in two currencies has one for each. */
   readonly paid: readonly number[];
+  /** What was paid on it earlier. */
+  readonly before?: number;
   /** What is left of it. */
   readonly owed?: number;
   /** Whether it was paid, where that has a column; else -1. */
@@ -84,8 +90,10 @@ export function settledColumns(headings: readonly Cell[], lines: Rows, wholes: r
   const paid = headed.length > 0 ? sentColumns(headings, headed) : unheaded === undefined ? [] : [unheaded];
   // "Short paid" and "net payable" may both be left of it.
   const whether = headings.findIndex((cell, at) => isPaidHeading(cell) && isSaid(at));
+  const before = parts.find((at) => !paid.includes(at) && PAID_BEFORE.test(normalizeHeader(headings[at])));
   return {
     paid,
+    ...(before !== undefined && paid.length > 0 && { before }),
     owed: another === undefined ? owed : undefined,
     whether,
     day: dayColumn(headings, lines, paid, areDays),
