@@ -37,6 +37,8 @@ const ASKS_ONLY_BALANCE: readonly Meaning[] = [
   'closed',
 ];
 
+const HOLDS = /\b(?:[iz]+na|kuna|holds?|has|have|left|\p{L}*baki)\b/iu;
+
 const isCalled = (name: string, called: string, inSwahili: boolean) =>
   textWords(name).some(({ word }) => [word, ...((inSwahili && IN_SWAHILI[word]) || [])].includes(called));
 
@@ -82,7 +84,9 @@ export async function withAccountNamed(
   const named = said ? names.filter((name) => isCalled(name, called.toLowerCase(), isOfBalance)) : [];
   const kept = said && isOfBalance ? accounts.filter((each) => isKeptAt(each, called.toLowerCase())) : [];
   const [account, another] = named.length > 0 ? named : kept.map(({ account_name }) => fieldText(account_name));
-  if (!account || another) return (isOfBalance && balanceOfAnother(words, accounts, before)) || words;
+  // Below its number, only "ina kitu?" asks for the balance.
+  const asksBalance = isOfBalance || (before.says.includes('contact') && HOLDS.test(words));
+  if (!account || another) return (asksBalance && balanceOfAnother(words, accounts, before)) || words;
   // A balance that was asked for by a bare name is asked for so again.
   const joined = takesOff ? 'bila ' : before.says.length > 0 ? 'na ' : '';
   return `${joined}${account}${words.slice(said.length)}`;

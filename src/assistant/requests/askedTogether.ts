@@ -74,6 +74,8 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
   const ofWhom = asksPayer ? ['banks', 'most', 'least'] : [];
   // "Wanatudai au tunawadai?", and then "nani anaongoza?": those who owe us were told first.
   const ofBothWays = ranksPeople && saidBefore.includes('owed') ? ['owing', 'or'] : [];
+  // "Kwenye madeni, nani mbaya zaidi?" below the trips and the debts ranks nobody's trips.
+  const ofTrips = ranksPeople && subject.some((said) => DEBTS.includes(said)) ? ['trips', 'wentOut'] : [];
   const ofMeasure = isOtherMeasure(talk) ? MEASURES : [];
   // "Ya yard?" after the rent of the office
   const ofBill = read.search ? ['office'] : [];
@@ -110,6 +112,7 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
     ...ofBill,
     ...ofWhom,
     ...ofBothWays,
+    ...ofTrips,
     ...alternativesTo(subject, talk),
     ...ofNames,
     ...ofSending,

@@ -22,6 +22,7 @@ import {
   whatIsOwedFor,
   whatWeOweThem,
   whoClaimsMost,
+  whoOwesWhom,
 } from './follow-ups/money';
 import { thoseAskedOneByOne } from './follow-ups/oneByOne';
 import {
@@ -56,7 +57,7 @@ import {
 import { whichMonth, whichOfThose } from './follow-ups/whichOfThose';
 import { IS_ITS, isHalf, LABELS } from './followUp';
 import { isMeaning, type Meaning } from './meanings';
-import { othersInMoney, othersLikeIt, othersThanThat, shillingsBesideDollars } from './othersLikeIt';
+import { othersInMoney, othersLikeIt, othersOfTheirs, othersThanThat, shillingsBesideDollars } from './othersLikeIt';
 import { findAnswer } from './question-frame/findAnswer';
 import type { ReadRequest } from './readRequest';
 import { askedAgain, FOLLOWS, type FollowUp, mentionsOf, NO_SUBJECT, SENDS, type Step } from './talkBefore';
@@ -94,6 +95,7 @@ const PHRASES: readonly Step[] = [
   andThatToo,
   oneMoreTime,
   othersLikeIt,
+  othersOfTheirs,
   othersThanThat,
   othersInMoney,
   shillingsBesideDollars,
@@ -123,6 +125,7 @@ const PHRASES: readonly Step[] = [
   whatWeOweThem,
   whatIsOwedFor,
   whoClaimsMost,
+  whoOwesWhom,
   ofThatItem,
   whichTheyAre,
   allOfTheirKind,

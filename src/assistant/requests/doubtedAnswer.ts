@@ -69,7 +69,8 @@ const OTHERS_SAY = new RegExp(
 const IN_WHICH_MONEY = new RegExp(
   wrapped`
     ^\W*(?:(?:hiyo|hizo|hilo|is|it|that|ni|kwa|in|za|ya)\s+)*(?:shilingi|tzs|tsh|shillings?|dola|usd|dollars?)\s+
-    (?:au|or)\s+(?:(?:ni|kwa|in|za|ya)\s+)?(?:shilingi|tzs|tsh|shillings?|dola|usd|dollars?)\W*$
+    (?:au|or)\s+(?:(?:ni|kwa|in|za|ya)\s+)?(?:shilingi|tzs|tsh|shillings?|dola|usd|dollars?)
+    (?:\s+(?:(?:is|are|was|were)\s+(?:that|it|those|these|they)|hiyo|hizo|hilo|hapo))?\W*$
   `,
   'i',
 );

@@ -1,5 +1,6 @@
 import { choicesIn } from '../answers/records/tellRecords';
 import type { Meaning } from './meanings';
+import { seriesOf } from './numberSeries';
 import { findAnswer } from './question-frame/findAnswer';
 import { alternativesTo, askedAgain, CHOOSES, NO_SUBJECT, PLACES_AND_JOBS, restOf, type Step } from './talkBefore';
 
@@ -28,6 +29,21 @@ export const othersLikeIt: Step = ({ read, before, subject, isNamed }) => {
   const areStates = states.length > 0 && states.every((said) => choices.includes(said));
   if (!subject.includes('others') || !areStates || isNamed || before.plates.length !== 1) return undefined;
   const whole = { ...read, pointsBack: false, says: new Set(['trucks', 'which', ...states] as const) };
+  return findAnswer(whole, 'loosely') ? whole : undefined;
+};
+
+const THEIRS = /(?<!\p{L})(?:[zy]a(?:o|ke)|their|his|her)(?!\p{L})/iu;
+
+/** "Na zingine zao?" below one invoice: all that its customer has, but for this one. */
+export const othersOfTheirs: Step = ({ read, before, subject, isNamed }) => {
+  const [number, another] = before.numbers;
+  const parties = before.told?.names.filter(({ kind }) => kind === 'customer' || kind === 'supplier') ?? [];
+  const states = subject.filter((said) => said !== 'others');
+  const isOfTheirs = subject.includes('others') && states.every((said) => CHOOSES.includes(said));
+  const kind = /^[a-z]/i.test(number ?? '') ? (seriesOf(number)?.says ?? 'invoices') : undefined;
+  if (!isOfTheirs || !THEIRS.test(read.words) || isNamed || another || !kind || parties.length !== 1) return undefined;
+  const names = parties.map((name) => ({ from: 0, to: 0, meant: [name] }));
+  const whole = { ...read, pointsBack: false, names, says: new Set([kind, ...states, 'which'] as const) };
   return findAnswer(whole, 'loosely') ? whole : undefined;
 };
 

@@ -41,6 +41,7 @@ import {
   isBankReconPostCommand,
 } from '../reconciliation/reconciliationCommands';
 import { stripAnnouncement } from '../requests/confirmationRules';
+import { withQuestionMeant } from '../requests/oneAskedBeside';
 import { readMessage } from '../requests/readMessage';
 import { withRecordNamed } from '../requests/recordPointedAt';
 import { HEARD, onlyThanks } from '../requests/remarks';
@@ -189,9 +190,10 @@ function tellOfLater({ requests, isOut }: SaidOfLater): string {
 
 async function answerMessage(
   words: string,
-  session: AssistantSession,
+  before: AssistantSession,
   options: AssistantTurnOptions,
 ): Promise<AssistantTurnResult> {
+  const session = isAnythingOpen(before) ? before : withQuestionMeant(words, before);
   const plated = isOnlyWorkOpen(session) ? await withLetteredPlates(words, options.token) : words;
   const spelt = isOnlyWorkOpen(session)
     ? await asPaymentOfOwed(

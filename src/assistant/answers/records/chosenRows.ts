@@ -89,9 +89,10 @@ export function chosenRows<Row>(list: RecordList<Row>, found: readonly Row[], as
   const isLast = says.includes('last') && !says.includes('most') && !says.includes('least');
   const subjects = eachOf(list, asked).filter((subject) => !isLast || TIMES.includes(subject));
   const areTold = found.length <= MOST_LINES && !asksSums(asked);
-  // Sums of one row each say less than the rows.
+  // Sums of one row each say less than the rows, but whoever has two may come before the largest one.
+  const fewest = found.length * (says.includes('most') || says.includes('least') ? 1 : 0.9);
   const isSum = (subject: Subject) =>
-    TIMES.includes(subject) || (!areTold && groupsOf(list, found, subject, says).length < found.length * 0.9);
+    TIMES.includes(subject) || (!areTold && groupsOf(list, found, subject, says).length < fewest);
   // "Maombi ya Mkuki ni ya nini?": only each of them tells it.
   const areExplained = says.includes('details') && list.fields?.details !== undefined && found.length <= MOST_LINES;
   const summed = areExplained ? [] : subjects.filter(isSum);

@@ -10,6 +10,7 @@ import { isStaff, OF_PEOPLE } from '../question-frame/namedInTale';
 import { readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
 import { KINDS_OF_PAPER } from '../settled/settling';
+import { isMeasure } from '../talkBefore';
 import { isOfDaysTold, limitsRecords } from './bareQuestion';
 import { waysAsked } from './waysAsked';
 
@@ -76,9 +77,12 @@ export function isAnswerOf({ conversationMemory }: AssistantSession, of: AskedBe
 export async function askedOfStory(turn: Turn): Promise<readonly OfStory[]> {
   const { words, session, options } = turn;
   const found: OfStory[] = [];
-  for (const { asked, around, isBehindStory } of waysAsked(words)) {
+  for (const { asked: typed, around, isBehindStory } of waysAsked(words)) {
     if (!isBehindStory || !around) continue;
-    const [read, story] = [await readPart(turn, asked), await readPart(turn, around)];
+    const [read, story] = [await readPart(turn, typed), await readPart(turn, around)];
+    // "… amepewa mafuta kidogo safari hii. Alipewa lita ngapi?"
+    const isOfTrip = story.says.has('thisTrip') && read.periods.length === 0 && [...read.says].some(isMeasure);
+    const asked = isOfTrip ? `${typed.replace(/\W+$/, '')} safari hii` : typed;
     const isNamed = read.plates.length + read.numbers.length + read.names.filter(isParty).length > 0;
     const known = isNamed ? undefined : spokenOf(story, read);
     const chooses = limitsRecords(story) || (story.currency !== undefined && story.currency !== read.currency);

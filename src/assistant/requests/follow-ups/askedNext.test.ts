@@ -1279,6 +1279,23 @@ test.each([
     ['diesel ya mwisho ya T 355 DNJ ilikuwa lita ngapi', 'Gharama za Diesel — T 355 DNJ: lita '],
     ['kwa nani hiyo', 'Gharama za Diesel — T 355 DNJ: '],
   ],
+  [
+    ['deni la wateja ni kiasi gani, na mafuta ya mwezi huu tumetumia ngapi?', 'Invoice hazijalipwa: '],
+    ['hapo kwenye madeni, nani mbaya zaidi', 'Invoice hazijalipwa, kubwa zaidi:'],
+    ['in shillings or dollars is that?', 'Kwa rekodi ni hivi:\n\nInvoice hazijalipwa, kubwa zaidi:'],
+  ],
+  [
+    ['T 103 DQC iko wapi?', 'Lori T 103 DQC'],
+    ['mafuta alipewa lita ngapi', 'Gharama za Diesel, za safari hii — T 103 DQC: '],
+  ],
+  [
+    ['HC-0368 imelipwa?', 'Invoice HC-0368'],
+    ['na hizo zingine zao?', 'Invoice — Jengo Cement Works · bila HC-0368: '],
+  ],
+  [
+    ['salio letu Gurudumu ni kiasi gani', 'Salio la Gurudumu Tyres: '],
+    ['kwa hiyo nani anamdai nani?', 'Tunadaiwa na Gurudumu Tyres:'],
+  ],
 ] as const)('below an answer its list and its times hold: %j, %j', async (...turns) => {
   const talk = startTalk('CEO', books);
   for (const [words, told] of turns) expect((await talk.says(words)).message.slice(0, told.length)).toBe(told);

@@ -178,6 +178,10 @@ function sameWithChanges(talk: FollowUp): Way | null {
   return { whole, doubt: doubtOf(whole, talk) + (isOfThese ? 0 : AGAINST.otherList) };
 }
 
+const NOW_AT_WORK: readonly Meaning[] = [
+  ...(['loading', 'loaded', 'offloading', 'offloaded', 'atBorder', 'arrived', 'underWay', 'where'] as const),
+];
+
 /** Who was spoken of, without what only chose the records. */
 function themselves({ read, before, was, asked }: FollowUp): FollowUp['was']['names'] {
   const without = (isOther: (name: CompanyName) => boolean) => was.names.filter(({ meant }) => !meant.some(isOther));
@@ -210,7 +214,10 @@ function somethingOfTheirs(talk: FollowUp): Way | null {
   const ofTrip = before.numbers.length > 0 && saidBefore.includes('trips') ? (['trips'] as const) : [];
   // "Hizo gharama" are still those of the present trip.
   const isOfTrip = saidBefore.includes('thisTrip') && read.says.has('that') && subject.includes('expenses');
-  const ofThisTrip = isOfTrip ? (['thisTrip'] as const) : [];
+  // "Mafuta alipewa wapi?" below where a truck loads: for the trip that it is on.
+  const wasOfPresent = saidBefore.some((said) => NOW_AT_WORK.includes(said)) && before.periods.length === 0;
+  const isGiven = wasOfPresent && read.says.has('took') && subject.some(isMeasure) && before.plates.length === 1;
+  const ofThisTrip = isOfTrip || isGiven ? (['thisTrip'] as const) : [];
   // "Gari zilizoenda Lilongwe Oktoba … zimetumia diesel ngapi?": then, and not ever.
   const periods = read.periods.length === 0 && subject.some(isMeasure) ? before.periods : daysAsked(read, before);
   const names = themselves(talk);

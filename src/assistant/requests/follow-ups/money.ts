@@ -167,3 +167,14 @@ export const afterDeductions: Step = ({ read, before, was, saidBefore }) =>
         periods: before.periods,
       }
     : undefined;
+
+const WHO_WHOM =
+  /(?<!\p{L})(?:nani\s+(?:a|wa)na(?:m|wa|tu)?dai\s+(?:na\s+)?nani|who\s+owes?\s+(?:whom?|money\s+to\s+whom?))(?!\p{L})/iu;
+
+/** "Kwa hiyo nani anamdai nani?" below what lies with a supplier: both ways, between him and the company. */
+export const whoOwesWhom: Step = ({ read, before, was, isNamed }) => {
+  const [party, another] = before.names;
+  const isOfOne = party && !another && (party.kind === 'supplier' || party.kind === 'customer');
+  if (!isOfOne || isNamed || !WHO_WHOM.test(read.words)) return undefined;
+  return { ...read, ...was, pointsBack: false, says: new Set(['owed', 'or', 'owing']) };
+};

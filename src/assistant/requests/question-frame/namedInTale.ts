@@ -6,6 +6,7 @@ import type { Meaning } from '../meanings';
 import { isPlace } from '../placeRoles';
 import type { ReadRequest } from '../readRequest';
 import { PAYABLE } from '../settled/settling';
+import { isMeasure } from '../talkBefore';
 
 type Told = Pick<ReadRequest, 'says' | 'names' | 'plates' | 'numbers'> & { readonly words?: string };
 
@@ -231,5 +232,8 @@ export function withNameTold(asked: Told & { readonly words: string }, told: Tol
     ? subjectOf({ ...told, names: told.names.filter(isFirm), plates: [], numbers: [] })
     : withLoadTold(subjectOf(told), asked, told);
   const ofSubject = ofBoth ?? ofTruck ?? (isNamed && !isOnlyOfTown ? null : withName(asked.words, subject, FOR_A_NAME));
+  // "He got little diesel this trip. How many litres did he get?"
+  const isOfTrip = told.says.has('thisTrip') && !asked.says.has('thisTrip') && [...asked.says].some(isMeasure);
+  if (ofSubject && isOfTrip) return `${ofSubject.replace(/\W+$/, '')} safari hii`;
   return ofSubject ?? (asked.names.some(isOfPlace) ? null : withName(asked.words, placeOf(told), FOR_A_PLACE));
 }

@@ -47,6 +47,8 @@ export const OF_STORE: readonly Settling[] = [
       drops,
     }),
   ),
+  // "Stoo tunadaiwa ngapi?": for what lies there, its orders aren't paid.
+  { written: /dai|\bow/i, isSo: (says) => says.has('stock') && says.has('owing'), drops: 'stock', adds: 'orders' },
   // "Tulinunua nini stoo?"
   {
     written: /nunu[al]|\b(?:buy|bought)\b/i,
