@@ -79,7 +79,7 @@ import { PAID_BY, POST_ALL, saidOfFile } from './saidOfFile';
 import { sharersNamed, splitsIn } from './sharedCost';
 import { shortAnswer } from './shortAnswers';
 import { isSupplierStatementImportCommand } from './statementWords';
-import { topupOf } from './supplierReceipts';
+import { tellReceived, topupApart, topupOf } from './supplierReceipts';
 import { takesUp } from './takesUp';
 import { withoutFeesWithin } from './tillCharges';
 import { ordersTold } from './told/told';
@@ -172,6 +172,7 @@ function tellOf(open: ExpenseImportSession, { words, session }: Turn): string | 
   return (
     tellAgreement(words, open, file) ??
     tellAskedOfPaper(words, open) ??
+    tellReceived(words, open) ??
     tellLeftInAccount(words, open) ??
     tellLeftOut(words, open) ??
     tellWhetherPaid(words, open) ??
@@ -233,6 +234,19 @@ export const expenseImport: Conversation<unknown> = {
         message: `✓ Haitawekwa: mstari ${beside.lines.join(', ')}.`,
         stillAsked: beside.question,
       };
+    }
+    const apart = open && topupApart(heard.words, open);
+    if (apart) {
+      const rest = createTurn(apart.rest, heard.session, heard.options);
+      const told = apart.rest ? ((await this.hears?.(_, rest)) ?? (await this.answer(rest))) : null;
+      const now = importIn(told?.session ?? heard.session);
+      if (!now || (apart.rest && !told)) return null;
+      // The summary of the top-up is what a yes is for.
+      const session = holdImport(told?.session ?? heard.session, { ...now, awaitingBulkConfirm: false });
+      const sent = await supplierTopup.answer(createTurn(apart.topup, session, heard.options));
+      // What of the lines wasn't understood is told above it.
+      const unknown = told?.unheard === undefined ? '' : (told.message.split('\n')[0] ?? '');
+      return sent && { ...sent, message: paragraphs(unknown, sent.message) };
     }
     const orders = open && (await ordersTold(turn, open));
     if (!open || !orders) return null;

@@ -163,7 +163,7 @@ const IS_ON_TRIP = new RegExp(
   wrapped`
     ^\W*(?:
       (?:
-        ni|ile|hiyo|[ywlz]a|lori|gari|(?:i|li)li[kpy]o|(?:i|li|yu)[kp]o|inayo\p{L}+|inaenda|sasa|hivi|huko|pale|kwa|mteja|
+        t|\d{3}|ni|ile|hi(?:i|yo)|[ywlz]a|lori|gari|(?:i|li)li[kpy]o|(?:i|li|yu)[kp]o|inayo\p{L}+|inaenda|sasa|hivi|huko|pale|kwa|mteja|
         safari|trip|it|is|it['’]s|the|one|that|which|truck|now|at|in|of|for|going|to
       )\s+
     )+
@@ -171,7 +171,7 @@ const IS_ON_TRIP = new RegExp(
   'iu',
 );
 
-/** "Ile iliyo Morogoro", "ya Umoja Relief": of the trucks that were asked about, the one on whose trip that stands. */
+/** "T 103 ni ile iliyo Morogoro", "ya Umoja Relief": of the trucks that were asked about, the one on whose trip that stands. */
 export function lineOfTruckOnTrip(words: string, { rows, routesCatalog }: ExpenseImportSession): string | null {
   const said = normalizeAssistantText(words.replace(IS_ON_TRIP, '')).replace(/(?:\s+(?:sasa|hivi|now))*\W*$/, '');
   const tellsSo = (truck: string) =>

@@ -4,6 +4,7 @@ import { addCalendarDays } from '@/core/time/calendarDays';
 import { leadingDay } from '@/core/time/leadingDay';
 import { fetchSupplierFunds } from '@/records/suppliers/supplierFunds';
 
+import { hasQuestionWord } from '../language/questionTests';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { readReplyDate, withoutDays } from '../reading/readReplyDate';
 import type { ExpenseImportSession } from './importTypes';
@@ -54,17 +55,43 @@ export async function missingReceipts(
   return missing.length * 2 < receipts.length ? missing.map(({ text }) => text) : [];
 }
 
+/** Costs are paid, and money is sent: "tuliituma leo kutoka operations" */
+const SENT =
+  /(?<!\p{L})(?:tu|ni)(?:li|me)\p{L}{0,3}tum(?:a|ia)(?!\p{L})|(?<!\p{L})(?:we|i) (?:sent|transferred|wired)(?!\p{L})/iu;
+
 /** "Ile 1.5m ilitoka fuel float": what a supplier says that they received, as the top-up that the books lack. */
 export function topupOf(
   words: string,
   { credits = [], missingCredits = [], supplierLabel, isStatement }: ExpenseImportSession,
 ): string | null {
   const said = withoutDays(words).trim();
-  const [amount, another] = readNamedAmounts(said).flatMap(({ value }) => value ?? []);
-  const account = CAME_FROM.exec(said.replace(/\s+(?:tarehe|date|on)\W*$/i, ''))?.[1]?.trim();
-  if (!isStatement || !supplierLabel || !amount || another || !account) return null;
   const receipts = receiptsIn(missingCredits.length > 0 ? missingCredits : credits);
+  const [received, ...others] = SENT.test(said) ? receipts : [];
+  const [amount = others.length > 0 ? undefined : received?.amount, another] = readNamedAmounts(said).flatMap(
+    ({ value }) => value ?? [],
+  );
+  const account = CAME_FROM.exec(said.replace(/\s+(?:tarehe|date|on)\W*$/i, ''))?.[1]
+    ?.split(/[,;]\s/)[0]
+    ?.trim();
+  if (!isStatement || !supplierLabel || !amount || another || !account) return null;
   const [only, other] = receipts.filter((receipt) => receipt.amount === amount);
   const day = readReplyDate(words) ?? (other ? undefined : only?.day);
   return only && day ? `topup ${supplierLabel} ${amount} kutoka ${account} tarehe ${day}` : null;
+}
+
+/** "Tuliituma kutoka operations, iingie pia. Mafuta yakatwe kwenye balance yetu": a top-up, and what is said of the lines beside it. */
+export function topupApart(words: string, open: ExpenseImportSession) {
+  const sentences = words.split(/(?<=\p{L}{2})[.;]\s+/u);
+  const [sent, another] = sentences.filter((sentence) => topupOf(sentence, open) !== null);
+  const topup = sent && !another && (sentences.length > 1 || SENT.test(sent)) ? topupOf(sent, open) : null;
+  return topup && { topup, rest: sentences.filter((sentence) => sentence !== sent).join('. ') };
+}
+
+/** "Hiyo milioni 5 ni nini?", of what the supplier has received: no line is of that amount. */
+export function tellReceived(words: string, { credits = [], rows, fileName }: ExpenseImportSession): string | null {
+  const [amount, another] = readNamedAmounts(words).flatMap(({ value }) => value ?? []);
+  const isAsked = amount !== undefined && another === undefined && hasQuestionWord(words);
+  const found = receiptsIn(credits).find((receipt) => receipt.amount === amount);
+  if (!isAsked || !found || rows.some(({ file }) => file.total === amount)) return null;
+  return `Kwenye ${fileName}: ${found.text}. Ni pesa waliyopokea, si gharama. Kama bado haipo kwenye vitabu, sema ilitoka akaunti gani: "tuliituma kutoka …".`;
 }

@@ -255,6 +255,8 @@ test.each([
   ['list', 'T 105 DYL iwe 15,000, nilimuongezea 5 jioni', ['mstari 4 jumla 15000']],
   ['list', 'chenji ya dereva ipunguze hapo, yaani parking Mbeya 10,000', [POST_ALL]],
   ['list', 'mzani weka kama road toll, na diesel iwe 2,000,000', ['mstari 1 jumla 2000000']],
+  // Of several trucks with these digits, it doesn't say which.
+  ['receipt', 'T 103 iko Tunduma', null],
   ['fills', 'fuel form ya 18/10/2026', [POST_ALL]],
   [
     'fills',

@@ -125,6 +125,8 @@ export function truckIn(facts: readonly Fact[], words: string, row: ExpenseImpor
   );
   const driver = onlyRecord(recordsOf(drivers, 'driver'));
   const plates = facts.flatMap((fact) => (fact.is === 'truck' ? [fact.plate] : []));
+  // "T 103", of several trucks, doesn't tell which.
+  if (plates.some((plate) => !/[a-z]{2,}$/i.test(plate))) return null;
   const said = plates.length > 0 || !driver ? plates : [fieldText(driver.row.registration_number)];
   return newOf(said, (plate) => truckPlatesMatch(plate, plateOfLine(row.file)));
 }
