@@ -1323,6 +1323,8 @@ test.each([
     'Jengo cement wanasema invoice ya tarehe 14 december wameshalipa, mbona mimi naona bado? hebu cheki',
     'Invoice — Jengo Cement Works · 20',
   ],
+  // Whatever returns goes home: the town is where it comes from.
+  ['magari yanayorudi Lubumbashi', 'Safari zilizo wazi, za kurudi — Lubumbashi: 6 '],
   // Who told it, and where the asker was, limits nothing: there is no "none" of these.
   [
     'Godfrey says some diesel requests are waiting, how many and from whom?',

@@ -151,3 +151,7 @@ function kilometres(a: Spot, b: Spot): number {
   const share = halfSine(a.latitude, b.latitude) + across * halfSine(a.longitude, b.longitude);
   return EARTH_DIAMETER_KM * Math.asin(Math.sqrt(share));
 }
+
+/** "Mizigo ya kurudi Lubumbashi" comes from there: whatever returns goes home. */
+export const endsMeant = (from: string, to: string, says: readonly string[]): readonly string[] =>
+  withCountries(says.includes('returning') ? [from, to] : [to]);

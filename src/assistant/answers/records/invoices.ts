@@ -8,7 +8,7 @@ import { isAge } from '../../language/askedPeriod';
 import { loadBanks } from '../../lists/moneyLists';
 import type { AskedRecords } from '../../requests/assistantAction';
 import type { Meaning } from '../../requests/meanings';
-import { withCountries } from '../logistics/places';
+import { endsMeant, withCountries } from '../logistics/places';
 import { sumOf, tzs } from '../reading/answerTexts';
 import { loadAllRoutes, loadInvoicePayments, loadOpenRoutes } from '../reading/companyLists';
 import { daysBetween } from '../reading/days';
@@ -199,7 +199,7 @@ export const invoices: RecordList<JsonRecord> = {
     trip: (invoice) => [wholeTrip(invoice)],
     place: (invoice) => withCountries([fieldText(invoice.route_from), fieldText(invoice.route_to)]),
     origin: (invoice) => withCountries([fieldText(invoice.route_from)]),
-    destination: (invoice) => withCountries([fieldText(invoice.route_to)]),
+    destination: (invoice, says) => endsMeant(fieldText(invoice.route_from), fieldText(invoice.route_to), says),
   },
   dayOf,
   moneyOf: (invoice, says) => partOf(invoice, isAboutDebt(says) ? 'unpaid' : 'total'),

@@ -1,7 +1,7 @@
 import { businessDay } from '@/core/time/businessTime';
 
 import type { AskedRecords } from '../../requests/assistantAction';
-import { withCountries } from '../logistics/places';
+import { endsMeant, withCountries } from '../logistics/places';
 import { loadAllRoutes, loadOpenRoutes } from '../reading/companyLists';
 import { daysBetween } from '../reading/days';
 import { DELAY_DAYS, HAS_ARRIVED, isCompletedRoute, isOpenRoute, routeAgeDays } from '../reading/routeFacts';
@@ -111,7 +111,7 @@ export const trips: RecordList<Trip> = {
     number: ({ number, invoice }) => [number, tripOf(number), invoice],
     place: placesOf,
     origin: ({ from }) => withCountries([from]),
-    destination: ({ to }) => withCountries([to]),
+    destination: ({ from, to }, says) => endsMeant(from, to, says),
     state: ({ stage }) => [stage],
   },
   dayOf: dayOfTrip,
