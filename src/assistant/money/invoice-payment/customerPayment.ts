@@ -71,10 +71,16 @@ export async function invoicesOfTotal(
   if (!shares && another) return null;
   const comesTo = (field: 'unpaid_amount' | 'unpaid_amount_usd') =>
     named.reduce<number>((sum, invoice) => sum + parseMoneyDigitsOnly(invoice[field]), 0) === amount.value;
-  const isWhole = comesTo('unpaid_amount') || comesTo('unpaid_amount_usd');
+  const isInShillings = comesTo('unpaid_amount');
+  const isWhole = isInShillings || comesTo('unpaid_amount_usd');
   if (named.length !== numbers.length || !(isWhole || shares)) return null;
   const account = piecesIn(rest, names).find(({ party }) => party?.sorts.join() === 'account')?.party;
   const day = readReplyDate(rest);
   const common = `${account ? ` kutoka benk ${account.name}` : ''}${day ? `, tarehe ${day}` : ''}`;
-  return numbers.map((number, at) => `lipa invoice ${number} ${shares?.[at] ?? 'yote'}${common}`);
+  // With its sum, one yes can book them all.
+  const wholeOf = (number: string) => {
+    const { usd, tzs } = balanceOf(named.find((invoice) => readInvoiceNumber(invoice) === number) ?? {});
+    return isInShillings ? `TZS ${tzs}` : `USD ${usd}`;
+  };
+  return numbers.map((number, at) => `lipa invoice ${number} ${shares?.[at] ?? wholeOf(number)}${common}`);
 }

@@ -10,7 +10,7 @@ import { choose, inTurn } from './fillChosen';
 import { askWhichMeant } from './meantSlips';
 import { tellOrderPaid } from './ordersPaid';
 import { tellDeposit, tellMoved, tellTruckCost } from './otherPapers';
-import { isForBalance, paidSupplier } from './paidAhead';
+import { isForBalance, paidSupplier, tellOfDebt } from './paidAhead';
 import { formatSlipBatchSummary, questionOf, type SlipBatchDraft, sumSlipBatchAmounts } from './slipBatch';
 import { amountChips, askOfDay, askOfPaid } from './slipDoubts';
 import type { SlipDrafts } from './slipDrafts';
@@ -99,7 +99,7 @@ export async function goOn(
   const answer = action || moved || !isSingle ? next.message.replace(questionOf(batch), question) : question;
   return {
     ...next,
-    message: paragraphs(read, answer),
+    message: paragraphs(read, isTopup ? tellOfDebt(turn.words) : '', answer),
     suggestions: [...(cost?.suggestions ?? []), ...(next.suggestions ?? [])],
   };
 }

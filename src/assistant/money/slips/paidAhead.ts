@@ -28,6 +28,25 @@ const INTO_BALANCE = new RegExp(
 const PAID_AHEAD =
   /\b(?:fuel|diesel|mafuta|supplier) (?:deposit|advance|float|balance)\b|\btop-? ?up\b|\bprepa(?:id|y\w*)\b/i;
 
+/** "Tumepunguza deni la mafuta", "part of what we owe them": of a debt that no single cost is */
+const PAYS_DEBT = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?!ha|si)\p{L}*(?:pung|lip)\p{L}*\s+(?:\p{L}+\s+){0,2}?(?:ma)?deni|
+      (?:reduc|clear|pa(?:y|id)|settl)\p{L}*\s+(?:\p{L}+\s+){0,3}?(?:debts?|what we owe\p{L}*|old balance)|
+      (?:part|some) of (?:the|our|their) debt
+    )(?!\p{L})
+  `,
+  'iu',
+);
+
+/** What is owed to a supplier is paid out of what he holds: the money goes there first. */
+export function tellOfDebt(said: string): string {
+  return PAYS_DEBT.test(said) && !INTO_BALANCE.test(said)
+    ? 'Pesa hii inaingia kwenye salio letu kwao. Gharama tunazodaiwa zilipwe kutoka salio hilo, za zamani kwanza.'
+    : '';
+}
+
 /** "Imetoka kwenye account ya operations" is where it came from. */
 const FROM_ACCOUNT = /(?<!\p{L})\p{L}*(?:toka|from)\s+(?:\p{L}+\s+){0,3}?(?:account|akaunti)(?!\p{L})/giu;
 
@@ -38,7 +57,10 @@ export function paidSupplier({ hints, from, into }: SlipBatchItem, { supplier }:
 
 /** Whether it is said to be for the balance of the supplier who got it. */
 export function isForBalance(slip: SlipBatchItem, said: string, names: PartyNames): boolean {
-  return paidSupplier(slip, names) && (INTO_BALANCE.test(said) || PAID_AHEAD.test(slip.hints.narration ?? ''));
+  return (
+    paidSupplier(slip, names) &&
+    (INTO_BALANCE.test(said) || PAYS_DEBT.test(said) || PAID_AHEAD.test(slip.hints.narration ?? ''))
+  );
 }
 
 /** "Hatujalipia bili yoyote", beside what is said of the balance, asks nothing. */

@@ -1008,13 +1008,13 @@ test.each([
     /T 103 DQC · TZS 100,000 · Petty cash Tunduma/,
   ],
   ['a.jpg', '', 'ililipwa lini?', /^a\.jpg · TZS 150,000 · 2026-03-04/],
-  ['for two.jpg', '', '', /Invoice: QT-0374[\s\S]*Baada ya hii: "lipa invoice HC-0324 yote/],
+  ['for two.jpg', '', '', /Invoice: QT-0374[\s\S]*Baada ya hii: "lipa invoice HC-0324 USD 1700/],
   // What the bank has kept was paid, too.
   [
     'less charges.jpg',
     '',
     'wamelipa QT-0374 na HC-0324',
-    /Invoice: QT-0374[\s\S]*"lipa invoice HC-0324 yote[^"]*", "toa USD 25 kutoka HARBO LOGISTICS dollars/,
+    /Invoice: QT-0374[\s\S]*Invoice: HC-0324[\s\S]*Kiasi: USD 25\n[\s\S]*Thibitisha zote 3/,
   ],
 ])('who and what is meant stands on %s or beside it: "%s"', async (name, beside, choice, told) => {
   const talk = startTalk('Accountant');
@@ -1490,4 +1490,14 @@ test.each([
   await talk.handsOver(['failed.png'], 'tumelipa gereji');
   expect((await talk.says(words)).message).toMatch(told);
   expect(talk.side.bookings).toEqual([]);
+});
+
+test('money that lowers a debt goes to the balance with whoever got it, and its user reads so', async () => {
+  const talk = startTalk('Accountant');
+  pictures.set(
+    'lowered.png',
+    'Transfer successful\nTZS 5,000,000.00\nFrom\nHARBO LOGISTICS operations\n06619236980\nTo\nNURU PETROLEUM ISAKA\nDate\n19 Oct 2026',
+  );
+  const { message } = await talk.handsOver(['lowered.png'], 'tumepunguza deni la mafuta Isaka');
+  expect(message).toMatch(/kwenye salio letu kwao[\s\S]*Kwenda supplier: Nuru Petroleum Isaka/);
 });
