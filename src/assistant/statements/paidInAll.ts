@@ -58,7 +58,7 @@ export function askWhichWasLess(payments: readonly MissingPayment[], lines: Line
     .map(({ number, amount }) => `${number} ni ${formatMoneyWithCents(amount - more, currency)}`);
   const question = more > 0 ? `Ipi imelipwa pungufu kwa ${apart}?` : `Ipi imelipwa zaidi kwa ${apart}?`;
   return {
-    message: `⚠️ Karatasi yao inasema wamelipa jumla ${stated}, na malipo haya ni ${listed}. ${question}`,
+    message: `⚠️ Jumla iliyolipwa ni ${stated}, na malipo haya ni ${listed}. ${question}`,
     chips,
   };
 }

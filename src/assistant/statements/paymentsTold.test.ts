@@ -17,6 +17,7 @@ test.each([
   ['only the shilling one has arrived, harbo operations', ['HL-0382']],
   ['weka za dola tu', ['HC-0371', 'QT-0369']],
   ['QT-0369 pekee ndiyo imeingia', ['QT-0369']],
+  ['HL-0382 nimeiona operations, iweke', ['HL-0382']],
   ['zimeingia HARBO', ['HL-0382', 'HC-0371', 'QT-0369']],
 ])('"%s" books %s, and the others come back after that', (words, numbers) => {
   const chosen = withPaymentsChosen(words, draft);

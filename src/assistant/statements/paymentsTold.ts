@@ -56,10 +56,13 @@ function paymentsIn(words: string, draft: Draft): readonly MissingPayment[] | un
   return another || own.length === 0 ? undefined : own;
 }
 
+/** "Ya dola nimeona, iweke": only what it names is ordered. */
+const PUTS_IT = /\b(?:i(?:wek|ingiz|rekod|andik)\w+|ipost\w*|(?:put|book|post|enter|record) (?:it|that(?: one)?))\b/i;
+
 /** "Weka malipo ya HC-0361 tu": the statement without the other payments, which come back once that is booked. */
 export function withPaymentsChosen(words: string, draft: Draft): Draft {
-  const isChoice = asksForPayments(words, draft) || wantsOnly(words, draft);
-  const isOnly = wantsOnly(words, draft);
+  const isOnly = wantsOnly(words, draft) || (PUTS_IT.test(words) && !hasQuestionWord(words));
+  const isChoice = asksForPayments(words, draft) || isOnly;
   const named = isChoice
     ? (paymentsNamed(isOnly ? chosenIn(words) : words, draft, isOnly)?.payments ??
       (isOnly ? paymentsIn(words, draft) : undefined))
@@ -147,6 +150,22 @@ function lessCame(clause: string, draft: Draft): (Correction & { readonly rest: 
   if (other || !value || value >= only.amount || value <= MOST_DAYS) return null;
   return { number: only.number, sent: value, rest: rest.replace(left.slice(from, to), ' ') };
 }
+
+/** "Imeingia 13,550 tu", of several that come to 13,600: which of them was less has to be asked. */
+function lessInAll(clause: string, draft: Draft): Draft | null {
+  const payments = missingPayments(draft);
+  const [first, ...others] = payments;
+  const isOfOne = others.length > 0 && others.every(({ currency }) => currency === first?.currency);
+  if (!first || !isOfOne || !CAME_IN.test(clause) || paymentsNamed(clause, draft)) return null;
+  const [said, another] = readNamedAmounts(withoutDays(clause), first.currency);
+  const most = Math.max(...payments.map(({ amount }) => amount));
+  const less = payments.reduce((sum, { amount }) => sum + amount, 0) - (said?.value ?? 0);
+  if (another || !said?.value || said.value <= most || less < 1) return null;
+  const [line, ...lines] = draft.lines;
+  return line ? { ...draft, lines: [{ ...line, paidTooMuch: less }, ...lines.map(withoutSurplus)] } : null;
+}
+
+const withoutSurplus = ({ paidTooMuch: _, ...line }: Line): Line => line;
 
 /** "Ile ya pili walilipa 2500 sio 2000", "ya HC-0321 iache": of a single payment, its amount or that it is left out. */
 function correctionIn(words: string, draft: Draft): Correction | null {
@@ -316,7 +335,9 @@ export async function paymentsTold(words: string, draft: Draft, token: string): 
     const place = (clause: string, at: Draft, of = spokenOf) => placed(clause, at, known, of, notSeen(at, seen), day);
     const now = correction && corrected(open, correction);
     const heard =
-      less && now ? (place(less.rest, now, named) ?? now) : (now ?? withoutLeft(said, open) ?? place(said, open));
+      less && now
+        ? (place(less.rest, now, named) ?? now)
+        : (now ?? withoutLeft(said, open) ?? lessInAll(said, open) ?? place(said, open));
     const changed = heard ?? (isKnown ? open : null);
     // What hasn't come is booked only once it is clear which that is. "Ya pili iache, hela haijaja" has said so.
     const isHeldBack =
@@ -338,7 +359,8 @@ export function saysDay(words: string, { asks }: Draft): boolean {
 
 const WHERE = /\b(?:petty|float|akaunti|account|a\/c|benki?|bank|operations|collections|dollars?|dola)\b/i;
 
-const CAME_IN = /\b(?:(?:i|zi|ya|li)(?:me|li)(?:sha)?(?:ingi|fik|kuj)\w*|came|went|received|reached|landed|arrived)\b/i;
+const CAME_IN =
+  /\b(?:(?:i|zi|ya|li)(?:me|li)(?:sha)?(?:ingi|fik|kuj)\w*|(?:i|tu)me(?:sha)?(?:pokea|pata)|came|went|received|reached|landed|arrived)\b/i;
 
 /** "Ziko petty cash dar", while the payments are summed up; "yote imeingia HARBO dollars", while they wait for missing invoices. */
 export function saysWhere(words: string, draft: Draft): boolean {
