@@ -149,9 +149,6 @@ export function figuresTold(
   return isNew ? { order: `${ORDERS[field]} ${field === 'total' ? inFull(only.value) : only.value}` } : null;
 }
 
-/** What is nearly all of an amount was read or said wrongly. */
-const MOST_PAID_IN_PART = 0.9;
-
 /** "Ile laki mbili ilitoka petty cash", of 385,000: it puts no figure of the line right, so it is what was paid of it. */
-export const isPaidOfIt = (value: number, facts: readonly Fact[], words: string, row: ExpenseImportRow) =>
-  value < MOST_PAID_IN_PART * row.file.total && !OF_AMOUNT.test(words) && figuresTold(facts, words, row) === null;
+export const isPaidOfIt = (facts: readonly Fact[], words: string, row: ExpenseImportRow) =>
+  !OF_AMOUNT.test(words) && figuresTold(facts, words, row) === null;

@@ -89,6 +89,7 @@ test.each([
   ['receipt', 'ya kukopa hyo, usitoe pesa popote', ['mstari 1 malipo ni deni']],
   ['receipt', 'not fuel - spare parts', ['mstari 1 aina spare parts']],
   ['receipt', 'toa 50,000 petty cash dar', null],
+  ['receipt', 'tumemlipa Halima 50,000 petty cash dar ya chai', null],
   ['receipt', 'sijui kama ni T 103 DQC', null],
   ['receipt', 'lita 200 kwa 3,000 ni 600,000, hiyo 620,000 imekosewa', ['mstari 1 jumla 600000']],
   [

@@ -16,14 +16,22 @@ const ONLY_PART =
   /(?<!\p{L})(?:tu+|only|kati ya|out of th(?:e|at|is)|sehemu|part(?:ly|ial)?|advance|kianzio|ya awali|so far|mpaka sasa|nusu|half)(?!\p{L})/iu;
 const HALF = /(?<!\p{L})(?:nusu|half)(?!\p{L})/iu;
 
-const TAKEN_OUT = /(?<!\p{L})(?:withdr[ae]w\p{L}*|\p{L}*chuku\p{L}+)(?!\p{L})/iu;
-const OF_MONEY: readonly Fact['is'][] = ['figure', 'party', 'paid', 'funds', 'day'];
+const OF_MONEY: readonly Fact['is'][] = ['figure', 'paid', 'funds', 'day'];
+/** What joins an amount and the account that has paid it */
+const JOINS =
+  /^(?:[yzlw]a|na|kwa|toka|kutoka|kwenye|katika|[izhy]\p{L}{0,2}(?:le|yo|zo|ii)|ni|tu|tayari|leo|jana|hela|pesa|fedha|shilingi|akaunti|from|out|of|with|by|the|th(?:at|is)|we|i|it|was|have|has|been|came|money|account|already|cash|tzs|tshs?|sh|paid|(?!ha)\p{L}{2,5}(?:toka|toa|lipa|lipwa))$/iu;
 
-/** "Toa 50,000 petty cash Dar", "parking 15,000 T 948 DHV, cash ya Tunduma": that is other money. */
-const isOfOther = (facts: readonly Fact[], words: string, row: ExpenseImportRow) =>
-  beginsWithVerb(words) ||
-  TAKEN_OUT.test(words) ||
-  !facts.every((fact) => OF_MONEY.includes(fact.is) || isOfLine(fact, row, -1));
+/** "Toa 50,000 petty cash Dar", "tumemlipa Halima 50,000 petty cash Dar ya chai": whoever says more speaks of other money. */
+function saysMore(facts: readonly Fact[], words: string, row: ExpenseImportRow): boolean {
+  const isOfIt = (fact: Fact) =>
+    OF_MONEY.includes(fact.is) || (fact.is === 'party' && roleOf(fact, row) === 'account') || isOfLine(fact, row, -1);
+  const rest = facts.reduce(
+    (left, { from, to }) => left.slice(0, from) + ' '.repeat(to - from) + left.slice(to),
+    words,
+  );
+  const others = (rest.match(/\p{L}+/gu) ?? []).filter((word) => !JOINS.test(word));
+  return beginsWithVerb(words) || !facts.every(isOfIt) || others.length > 0;
+}
 
 const THOUSAND = 1000;
 
@@ -121,7 +129,6 @@ export function partTold(facts: readonly Fact[], words: string, row: ExpenseImpo
   if (one >= total) return undefined;
   const side = sides[0] ?? (isOwed ? 'paid' : undefined);
   if (side === 'owed') return isPaid || isOfRest ? { paid: total - one, figures } : null;
-  const isPart =
-    isOwed || ONLY_PART.test(words) || (!isOfOther(facts, words, row) && isPaidOfIt(one, facts, words, row));
+  const isPart = isOwed || ONLY_PART.test(words) || (!saysMore(facts, words, row) && isPaidOfIt(facts, words, row));
   return side === 'paid' && isPart ? { paid: one, figures } : undefined;
 }
