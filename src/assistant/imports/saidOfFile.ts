@@ -17,7 +17,7 @@ import { eachPaid, payersOfSome, saysOfSome } from './payersOfSome';
 import { withReceivedSaid } from './receivedSaid';
 import { isSameTruck, plateOfLine } from './routeResolution';
 import { areOfOneBill, paidSomehow } from './saidOfBill';
-import { isOfFile, LIMITS, namesOf, putsIn, wordsIn } from './wordsOfFile';
+import { isOfFile, LIMITS, namesOf, OF_SOME, putsIn, wordsIn } from './wordsOfFile';
 
 export const POST_ALL = 'post zote';
 /** Before the day that it tells of lines without any. */
@@ -175,6 +175,7 @@ export function saidOfFile(heard: string, open: ExpenseImportSession): readonly 
   const typed = withReceivedSaid(heard, open);
   if (asksOfAccount(typed, open.payers ?? [])) return null;
   const isTold = payerPlacesIn(typed, open.payers ?? []).length > 0;
+  if (isTold && open.rows.length > 1 && OF_SOME.test(typed)) return null;
   const words = withOwnFunds(isTold ? typed.replace(IN_CASH, '') : typed, open);
   const paid = paidSomehow(words);
   // "Ni cash" may be said of one line of a list.

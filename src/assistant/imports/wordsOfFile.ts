@@ -33,6 +33,10 @@ const ALL_OF_THEM = /^(?:hizo|hizi|zile|hayo|haya|yale|zote|yote|all|of|them|the
 export const LIMITS =
   /\b(?:si|sio|siyo|not|isipokuwa|kasoro|ila|except|but|bila|without|usi\w+|tusi\w+|don'?t|kabla|before|baada|after|kesho|tomorrow|baadaye|later|if|ikiwa)\b/i;
 
+/** "Baadhi petty cash Dar", "half of these": nobody knows which lines. */
+export const OF_SOME =
+  /(?<!\p{L})(?:baadhi|some|several|most(?:ly)?|kadhaa|few|(?:half|nusu|part|sehemu)\s+(?:(?:of|ya|za)\s+)?(?:these|those|them|hizi|hizo|zote|the lines|mistari))(?!\p{L})/iu;
+
 export const wordsIn = (text: string) => text.toLowerCase().match(/[\p{L}\d'-]+/gu) ?? [];
 
 /** How the file, its supplier and its types are called. */

@@ -1,6 +1,7 @@
 import { holdFillsOf } from '../imports/customer-expense/laterFills';
 import { importIn } from '../imports/importState';
 import { onlyTells } from '../imports/onlyTells';
+import { askWhatWasPaid, isPayerTold, namesPayer } from '../imports/payerUnheard';
 import { holdCostsOf } from '../imports/remarkHeld';
 import { PAID_BY, saidOfFile } from '../imports/saidOfFile';
 import { readAnswer } from '../reading/readAnswer';
@@ -29,9 +30,15 @@ type Answer = (words: string, session: AssistantSession) => Promise<AssistantTur
 
 const hasOnlyLine = (session: AssistantSession) => importIn(session)?.rows.length === 1;
 
+/** Of costs, also which lines were paid by the account that was named. */
+function askOf(said: string, session: AssistantSession): string {
+  const costs = importIn(session);
+  return (costs && askWhatWasPaid(said, costs)) ?? askWhatWasMeant(said, hasOnlyLine(session));
+}
+
 function askAgain(said: string, order: string, session: AssistantSession): AssistantTurnResult {
   return {
-    message: `${askWhatWasMeant(said, hasOnlyLine(session))} Kabla ya hapo siweki kitu.`,
+    message: `${askOf(said, session)} Kabla ya hapo siweki kitu.`,
     session: { ...session, unheard: { said, order } },
     suggestions: [OF_NO_LINE, 'Ghairi'],
   };
@@ -47,14 +54,20 @@ async function withoutUnheard(session: AssistantSession, answer: Answer): Promis
 /** What a bank's lines moved, no remark changes, and neither does what a customer still owes. */
 const mayBePassedAtBank = ({ said }: Unheard) => !leaves(said) || staysOwed(said);
 
+const namesOpenPayer = (said: string, session: AssistantSession) => {
+  const costs = importIn(session);
+  return costs !== null && namesPayer(said, costs);
+};
+
 /**
- * What may have to be left out of a list is never passed over. Anything else is, once its user has been asked, and at once where
+ * What may have to be left out of a list is never passed over, nor is who has paid some of it. Anything else is, once its user has been asked, and at once where
  * it has neither a figure nor a word of any line.
  */
 const mayBePassed = (unheard: Unheard, session: AssistantSession) =>
   session.bankReconDraft !== null
     ? mayBePassedAtBank(unheard)
     : !leaves(unheard.said) &&
+      !namesOpenPayer(unheard.said, session) &&
       (unheard.order !== undefined || !(matters(unheard.said) || namesOpenLine(unheard.said, session)));
 
 /** Whoever orders it all the same reads the lines as they are, below what hasn't changed them: only the next yes books them. */
@@ -93,7 +106,7 @@ async function goAheadPast(
   const told = await answer(rest, before);
   const isHeard = !told.isPassedOn && told.unheard === undefined && !told.navigated && isOnlyWorkOpen(told.session);
   const mayLeaveOut = leaves(rest) && !staysOwed(rest) && !leavesOutNoOpenLine(rest, session);
-  if (!isHeard && mayLeaveOut && !namesOpenLine(rest, session)) return null;
+  if (!isHeard && (mayLeaveOut || namesOpenPayer(rest, session)) && !namesOpenLine(rest, session)) return null;
   const held = isHeard ? null : holdSpokenOf(rest, before, true);
   const from = isHeard ? told.session : (held?.session ?? before);
   const past = { ...from, unheard: null, isSummaryPast: true };
@@ -109,7 +122,10 @@ function unheardAfter(words: string, before: AssistantSession, { session }: Assi
   // Who has paid all of them clears up no figure.
   const open = importIn(before);
   const onlyPays = open !== null && saidOfFile(words, open)?.every((order) => order.startsWith(PAID_BY)) === true;
-  const isLeft = onlyPays && matters(before.unheard?.said ?? '');
+  const said = before.unheard?.said ?? '';
+  const now = importIn(session);
+  const lacksPayer = open !== null && now !== null && namesPayer(said, open) && !isPayerTold(open, now);
+  const isLeft = lacksPayer || (onlyPays && matters(said));
   return isChanged && !isLeft && mayTellOfLines(words) ? null : before.unheard;
 }
 
@@ -149,7 +165,10 @@ export async function answerBelowLines(
   }
   const result = await answer(words, session);
   if (openDrafts(result.session).length === 0) return { ...result, session: { ...result.session, unheard: null } };
-  const isLost = isBelow && result.isPassedOn === true && (ahead !== null || mayTellOfLines(words));
+  const isLost =
+    isBelow &&
+    result.isPassedOn === true &&
+    (ahead !== null || mayTellOfLines(words) || namesOpenPayer(words, session));
   const said = result.unheard ?? (isLost ? words : undefined);
   if (said === undefined) {
     return { ...result, session: { ...result.session, unheard: unheardAfter(words, session, result) } };
@@ -171,7 +190,7 @@ export async function answerBelowLines(
   }
   const held = holdSpokenOf(said, result.session, isLost);
   if (held) return { ...result, ...held };
-  const message = isLost ? askWhatWasMeant(said, hasOnlyLine(session)) : result.message;
+  const message = isLost ? askOf(said, session) : result.message;
   const suggestions = isLost ? [OF_NO_LINE, 'Ghairi'] : result.suggestions;
   return { ...result, message, suggestions, session: { ...result.session, unheard: { said } } };
 }

@@ -1,6 +1,7 @@
 import { draftIn as fuelIn } from '../imports/customer-expense/expenseDraft';
 import { withoutRateSaid } from '../imports/customer-expense/knownRate';
 import { importIn } from '../imports/importState';
+import { lacksPayers, namesPayer } from '../imports/payerUnheard';
 import { isReconDraft } from '../reconciliation/reconciliationTypes';
 import { openStatement } from '../statements/statementDraft';
 import { isOnlyWorkOpen } from '../turn/draftSlots';
@@ -29,8 +30,10 @@ function knownOfLines(session: AssistantSession, said: string): string {
   ]);
 }
 
-/** Has a message something of a line that nobody has understood? A rate beside a list changes no single line. */
+/** Has a message something of a line, or of who has paid, that nobody has understood? A rate beside a list changes no single line. */
 function isUnclear(said: string, session: AssistantSession): boolean {
+  const costs = importIn(session);
+  if (costs && lacksPayers(costs) && namesPayer(said, costs)) return true;
   const { words } = withoutRateSaid(said, {});
   return mayChangeLine(words) && namesOpenLine(words, session);
 }

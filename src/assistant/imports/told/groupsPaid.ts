@@ -26,8 +26,6 @@ function sourceOf(fact: Fact): Source | null {
 const word = (list: string) => new RegExp(String.raw`(?<!\p{L})(?:${list})(?!\p{L})`, 'iu');
 const SUPPLIERS = word('suppliers?|vendors?|sellers?|(?:wa|m)sambazaji|(?:wa|m)?uzaji');
 const LACKING = word(String.raw`without|no(?=\s+\p{L})|bila|(?:zi|wa|a|i)si(?:zo|o|ye|yo)(?: na)?|ha(?:zi|wa|i)na`);
-/** "Baadhi petty cash Dar": nobody knows which. */
-const SOME = word('baadhi|some|half|nusu|several|most(?:ly)?|kadhaa|few|part(?:ly)?|sehemu');
 
 /** What is said with one source. */
 interface Group {
@@ -47,7 +45,7 @@ function ofSuppliers({ words }: Group, said: string, lines: Lines): Lines | null
 /** The lines that are named with a source; null where that isn't clear. */
 function linesIn(group: Group, said: string, lines: Lines): Lines | 'others' | null {
   const names = group.facts.filter((fact) => fact.is !== 'paid' && !isCount(fact, lines));
-  if (SOME.test(group.words) || names.some((fact) => fact.isDenied || !mayName(fact, lines))) return null;
+  if (names.some((fact) => fact.isDenied || !mayName(fact, lines))) return null;
   const named = ofSuppliers(group, said, lines) ?? (names.length > 0 ? namesIn(names, group.words, lines) : []);
   // "Parking Mbeya", of several that are parking
   const [only, another] = names.length === 1 ? thoseThatSay(group.words, named) : [];

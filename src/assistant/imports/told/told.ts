@@ -29,6 +29,7 @@ import { truckAsked } from '../saidOfBill';
 import { ADDS_COSTS, POST_ALL } from '../saidOfFile';
 import { sharersNamed } from '../sharedCost';
 import { feesAdded } from '../tillCharges';
+import { OF_SOME } from '../wordsOfFile';
 import { allTold } from './allTold';
 import { isAsListed, isCalledSo } from './asListed';
 import { withLinesCalled } from './calledInList';
@@ -158,6 +159,8 @@ export function ordersIn(said: string, records: readonly NamedRecord[], open: Ex
   const words = withoutToldOtherwise(said);
   const lines = open.rows.map((_, at) => lineAt(open.rows, at));
   const { facts, rest } = factsIn(words, records, lines);
+  const namesPayer = facts.some((fact) => fact.is === 'funds' || (fact.is === 'party' && fact.named.account));
+  if (namesPayer && lines.length > 1 && OF_SOME.test(words)) return null;
   const priced = { facts: withoutDaysOfFile(facts, open).map((fact) => withPriceOfLitre(fact, open.rows)), rest };
   const told = withoutDifferences(priced, words, open);
   const prices = pricesTold(told, words, open);
