@@ -17,6 +17,7 @@ import { namesTruckCost } from '../money/slips/otherPapers';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { readAnswer } from '../reading/readAnswer';
 import { asksForLacking, saysAllAccounts } from '../reconciliation/reconciliationCommands';
+import { isReconDraft } from '../reconciliation/reconciliationTypes';
 import { understandRequest } from '../requests/understandRequest';
 import { isAnythingOpen } from '../turn/draftSlots';
 import { startsConversation } from '../turn/openQuestion';
@@ -370,8 +371,21 @@ export async function saidOfRead(turn: Turn, read: HeldFiles): Promise<Omit<Hand
   if (said !== null || !suggested || isForOpenDraft(turn)) return null;
   // What was read has left nothing open: it is held against the books once more.
   if (suggested === 'bank_statement' && asksForLacking(words)) return { intent: suggested, words: '' };
-  const isNamed = !isOfReadParty(turn) && (await isStatementName(suggested, words, options.token ?? ''));
-  return isNamed ? { intent: suggested, words } : null;
+  if (isOfReadParty(turn)) return null;
+  if (await isStatementName(suggested, words, options.token ?? '')) return { intent: suggested, words };
+  const told = mayTellAccount(turn) ? await nameTold(words, 'bank_statement', options.token ?? '') : null;
+  return told && { intent: 'bank_statement', ...told };
+}
+
+const MOVES =
+  /(?<!\p{L})(?:\p{L}*(?:end[ae]|to[ak]a|tum[aiw]\p{L}*|hami\p{L}+|pele\p{L}+|ingi[aza]\p{L}*|lip\p{L}+)|went|goes|sent|moved|paid|came|from|to)(?!\p{L})/iu;
+
+/**
+ * "Tunaihesabu kwenye Petty cash Dar", of a till without a number of the company's: who names no money that has moved tells in
+ * which account it is kept, whatever stands above its lines.
+ */
+function mayTellAccount({ words, session: { bankReconDraft: draft } }: Turn): boolean {
+  return isReconDraft(draft) && !draft.statementMetadata?.accountNumber && !MOVES.test(words) && !tellsOfLine(words);
 }
 
 /** "Kibaha", behind what was read as the statement of Kibaha Tyre Centre. */

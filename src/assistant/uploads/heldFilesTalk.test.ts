@@ -190,6 +190,15 @@ test('a file whose name tells nothing is what stands in it, or whose account the
   expect(await say(`${account?.bank_name} ${account?.account_name}`)).toContain('Bank reconciliation');
 });
 
+test('in which account a wallet is kept, its user says, and not who stands above its lines', async () => {
+  const { chat, say, settled, side } = await openChat();
+  const [account] = side.records.bankAccounts;
+  const till = side.records.bankAccounts.find(({ bank_name }) => bank_name === 'Cash');
+  chat.drop([workbook('till.xlsx', [[`Till 553201, ${account?.account_name}`], ...BALANCES])]);
+  await settled();
+  expect(await say(`tunaihesabu kwenye ${till?.account_name}`)).toContain(`Cash · ${till?.account_name}`);
+});
+
 test('what a file is stands in it, also where the lists come too late to say so before somebody speaks of it', async () => {
   const { chat, say, settled, side, faults } = await openChat();
   const [account] = side.records.bankAccounts;
