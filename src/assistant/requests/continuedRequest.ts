@@ -36,6 +36,7 @@ import {
 } from './follow-ups/people';
 import {
   besideThatTruck,
+  bothWays,
   fromThere,
   howManyArrived,
   invoiceOfThatTrip,
@@ -112,6 +113,7 @@ const PHRASES: readonly Step[] = [
   brokenDown,
   oneOfNamesakes,
   besideThatTruck,
+  bothWays,
   fromThere,
   onTheWayBack,
   onTheWayThere,

@@ -1261,6 +1261,7 @@ test.each([
   [
     ['safari ngapi zilianza mwezi uliopita', 'Safari zilizoanza — mwezi uliopita: '],
     ['kwenda Lubumbashi?', 'Safari zilizoanza — Lubumbashi · mwezi uliopita: '],
+    ['kwenda na kurudi?', 'Safari zilizoanza — Lubumbashi · mwezi uliopita: '],
   ],
   [
     ['Fuel float ina ngapi?', 'Salio la benki — Fuel float: '],
@@ -1287,6 +1288,10 @@ test.each([
   [
     ['T 103 DQC iko wapi?', 'Lori T 103 DQC'],
     ['mafuta alipewa lita ngapi', 'Gharama za Diesel, za safari hii — T 103 DQC: '],
+  ],
+  [
+    ['order za Gurudumu ambazo hazijalipwa', 'Order hazijalipwa — Gurudumu Tyres: '],
+    ['jumla kuu ya stoo tunadaiwa ngapi', 'Unpaid orders by registration name'],
   ],
   [
     ['HC-0368 imelipwa?', 'Invoice HC-0368'],

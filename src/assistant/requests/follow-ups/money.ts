@@ -71,7 +71,8 @@ export const whatWeOweThem: Step = ({ read, before, was, asked, subject, isNamed
 
 const RANKED: readonly Meaning[] = ['most', 'least'];
 
-const OF_EVERYBODY = /\b(?:[wzy]ote|kampuni|suppliers|kwa ujumla|all|every\w*|company)\b/i;
+const OF_EVERYBODY =
+  /\b(?:[wzy]ote|kampuni|suppliers|kwa ujumla|jumla kuu|all|every\w*|company|altogether|overall|grand total)\b/i;
 const SAID_OF_DEBT: readonly Meaning[] = [...STILL_OWED, 'unpaid', 'money', ...SENDS];
 
 /** "Tunadaiwa ngapi kwenye oda?", "how much of that is orders?", "na gharama za magari?": a part of what one supplier is owed. */

@@ -74,6 +74,23 @@ export const onTheWayOut: Step = ({ read, before, asked, subject, saidBefore, is
   return { ...again, says: new Set(says), except: [...again.except, 'returning'], pointsBack: false };
 };
 
+const BOTH_WAYS = /\b(?:kwenda na kurudi|(?:there|going) and (?:back|returning))\b/i;
+
+/** "Kwenda na kurudi", below the trips to a town: those that go there, and those that come from there. */
+export const bothWays: Step = ({ read, before, subject, isNamed }) => {
+  const ways: readonly Meaning[] = ['goingTo', 'returning'];
+  const areBoth = BOTH_WAYS.test(read.words)
+    ? subject.every((said) => ways.includes(said))
+    : ways.every((way) => subject.includes(way)) && subject.length === ways.length;
+  if (!areBoth || isNamed || !before.names.some(({ kind }) => isPlace(kind))) return undefined;
+  const again = askedAgain(read, before);
+  const names = before.names.map((name): Mention => {
+    const meant = [isPlace(name.kind) ? { ...name, kind: 'place' as const } : name];
+    return { from: 0, to: 0, meant };
+  });
+  return { ...again, names, pointsBack: false, says: new Set([...again.says].filter((said) => !ways.includes(said))) };
+};
+
 /** "Na kurudi na mzigo toka huko?" below the loads that went to a town, in the same days */
 export const fromThere: Step = ({ read, before, isNamed }) => {
   const [town, another] = before.names;
