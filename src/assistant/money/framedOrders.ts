@@ -3,6 +3,7 @@ import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { hasClosableDraft, onlyOpenWork } from '../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { closedDraftNote, closing } from '../turn/waitingAnswers';
+import { answerCalledByTown } from './calledByTown';
 import { filledUpTo } from './filledUpTo';
 import type { MoneyConversation } from './moneyConversation';
 import { NO_CONDITIONS, ONLY_TOLD } from './notOrdered';
@@ -21,7 +22,7 @@ export interface MoneyStage {
 /** Without the lists of whom it may name, nobody can be sure of an order. */
 async function readFramed(turn: Turn, stages: readonly MoneyStage[]) {
   const order = await readOrderInPieces(turn, turn.words).catch(() => null);
-  return { pieces: order?.pieces ?? [], chosen: order && (await chosenFit(order, stages, turn)) };
+  return { order, chosen: order && (await chosenFit(order, stages, turn)) };
 }
 
 /** "Monthly GPS magari ya HARBO CARRIERS, supplier Ulinzi" names too much to ask for a list. */
@@ -92,12 +93,12 @@ export async function answerFramed(
     message = turn.words,
   }: { readonly isWhole?: boolean; readonly isOrder?: boolean; readonly message?: string },
 ): Promise<AssistantTurnResult | null> {
-  const { chosen, pieces } = await readFramed(turn, stages);
-  if (!chosen) return isOrder ? answerShare(turn, stages, message) : null;
+  const { order, chosen } = await readFramed(turn, stages);
+  if (!order || !chosen) return isOrder ? answerShare(turn, stages, message) : null;
   const mayLack = !isWhole && !hasClosableDraft(turn.session);
   if (chosen.fit.lacks > 0 && !mayLack) return null;
   if (!chosen.fit.isPriced && !isOrder && !isClearWithoutAmount(chosen.fit, turn.words)) return null;
-  const has = (is: 'condition' | 'denial') => pieces.some((piece) => piece.is === is);
+  const has = (is: 'condition' | 'denial') => order.pieces.some((piece) => piece.is === is);
   const refusal = has('condition') ? NO_CONDITIONS : has('denial') ? ONLY_TOLD : '';
   const whole = refusal ? null : await filledUpTo(chosen.fit.filled, turn);
   if (whole) {
@@ -106,5 +107,6 @@ export async function answerFramed(
     const answered = order ? await answerFramed(turnOfRest, stages, { isWhole, isOrder }) : null;
     return { session: turn.session, ...answered, message: paragraphs(told, answered?.message ?? '') };
   }
-  return refusal ? { message: refusal, session: turn.session } : answerAs(chosen, chosen.fit, turn, message);
+  if (refusal) return { message: refusal, session: turn.session };
+  return answerCalledByTown(chosen.fit, order, turn) ?? answerAs(chosen, chosen.fit, turn, message);
 }

@@ -1,4 +1,6 @@
 import { wrapped } from '@/core/text/wrapped';
+import { businessDay } from '@/core/time/businessTime';
+import { extractLitersFromText } from '@/records/documents/fuelWords';
 import { costKindIn } from '@/records/expenses/costKind';
 
 import { beginsWithCommand } from '../language/commandWords';
@@ -44,6 +46,7 @@ import { accountIn, paysSupplier, piecesIn } from './namedParties';
 import { claimsMoney, NO_CONDITIONS, ONLY_TOLD, onlyTells } from './notOrdered';
 import { fitsOf } from './order-frame/fitting';
 import type { Filled } from './order-frame/orderFrame';
+import type { OrderInPieces } from './order-frame/pieces';
 import { readOrderInPieces } from './order-frame/readOrder';
 import { answerWithBefore, correctedBefore, KINDS, WHICH_COST, WHICH_KIND } from './orderInMessages';
 import { ordersWithin } from './orderInStory';
@@ -121,9 +124,10 @@ const OF_ACCOUNTS: readonly unknown[] = ['cash-deposits', 'cash-transfers'];
 
 /** Conditions, and what other modules book. */
 async function refuseOrder(
-  { turn, rest, names, isWhole }: MoneyOrder,
+  order: MoneyOrder,
   answerFramed: () => Promise<AssistantTurnResult | null>,
 ): Promise<AssistantTurnResult | null> {
+  const { turn, rest, names, isWhole } = order;
   if (isWhole && IS_CONDITIONAL.test(rest)) return { message: NO_CONDITIONS, session: turn.session };
   if (isWhole && onlyTells(rest)) return { message: ONLY_TOLD, session: turn.session };
   const elsewhere = bookedElsewhere(rest, names);
@@ -131,7 +135,7 @@ async function refuseOrder(
   const isOrder = isWhole || ordersSalary(rest) || BEGINS_TO_PAY.test(rest) || paysStockOrder(rest) || isMoved;
   if (!elsewhere || !isOrder) return null;
   const mayBeOther = OF_ACCOUNTS.includes(elsewhere) && !isMoved;
-  const answered = elsewhere === 'expenses' ? await costFromTill(turn) : mayBeOther ? await answerFramed() : null;
+  const answered = elsewhere === 'expenses' ? await costOfTruck(order) : mayBeOther ? await answerFramed() : null;
   return answered ?? leadElsewhere(elsewhere, turn);
 }
 
@@ -234,12 +238,35 @@ async function costFromTill(asked: Turn): Promise<AssistantTurnResult | null> {
   const fits = fitsOf(order, { ...withdrawalOrder, needsBesideTruck: undefined });
   const [fit] = fits.toSorted((a, b) => a.cost - b.cost);
   const draft = fit?.filled.parties.account && (await withdrawalOrder.draft(fit.filled, turn));
-  const [seller] = order.pieces.flatMap((piece) => {
-    const supplier = piece.is === 'name' ? piece.named.supplier : undefined;
-    return supplier && supplier.doubt < 1 && supplier.records.length === 1 ? (supplier.records[0]?.label ?? []) : [];
-  });
-  return draft ? reviewTruckCost({ ...draft, notes: withCostNamed(draft.notes ?? '', words) }, turn, seller) : null;
+  const notes = withCostNamed(draft?.notes ?? '', words);
+  return draft ? reviewTruckCost({ ...draft, notes }, turn, sellerIn(order)) : null;
 }
+
+/** As the records write him, or as he was called where several are called so. */
+const sellerIn = ({ words, pieces }: OrderInPieces) =>
+  pieces.flatMap((piece) => {
+    const { doubt = 1, records = [] } = (piece.is === 'name' && piece.named.supplier) || {};
+    return doubt < 1 ? (records.length === 1 && records[0]?.label) || words.slice(piece.from, piece.to) : [];
+  })[0];
+
+const PUTS_AMOUNT = /^\p{L}+\s+(?:tzs\s+|sh\s+)?(?:\d|(?:laki|milioni|elfu)\b)/iu;
+
+/** "Weka diesel T 160 DXJ lita 300 bei 3100 Mkuki Makambako": she was filled up there, and nobody's funds are. */
+async function costFromSeller({ turn, rest, names }: MoneyOrder): Promise<AssistantTurnResult | null> {
+  const cost = truckCostIn(rest);
+  const isStanding = IS_MONTHLY.test(rest) || namesStandingCost(rest);
+  const isPaid = paysSomebody(rest, names) || accountIn(rest, names) !== '' || PUTS_AMOUNT.test(rest);
+  if (!cost || isStanding || isPaid) return null;
+  const order = await readOrderInPieces(turn, turn.words);
+  const hasAccount = order.pieces.some((piece) => piece.is === 'name' && piece.named.account);
+  const seller = hasAccount ? undefined : sellerIn(order);
+  const litres = extractLitersFromText(rest);
+  const notes = withCostNamed(`${litres ? `lita ${litres} ` : ''}${cost.plate}`, rest);
+  const date = readReplyDate(rest) ?? businessDay();
+  return seller ? reviewTruckCost({ amount: cost.amount, date, notes }, turn, seller) : null;
+}
+
+const costOfTruck = async (order: MoneyOrder) => (await costFromTill(order.turn)) ?? (await costFromSeller(order));
 
 /** "Kassim Kessy kapewa 70,000 ya parking T 403 DGH kutoka petty cash Tunduma": whoever got it, it is the truck's cost. */
 const tillPaysTruck = ({ rest, names }: MoneyOrder) =>
@@ -278,7 +305,7 @@ async function answerUnclear(
     }
     return mayBeMonthly
       ? { ...onRoad, message: WHICH_COST, suggestions: ['Monthly expense', ...(onRoad.suggestions ?? [])] }
-      : onRoad;
+      : ((await costFromSeller(order)) ?? onRoad);
   }
   const isMoved = movesMoney(words) && namePlacesIn(words, await knownNames(turn)).length > 0;
   const isCalled = isWhole && CALLED.test(rest);
@@ -342,7 +369,10 @@ export async function answerMoneyOrder(
     (await answerFramed(order.turn, stages, { isOrder, message: asked.words }));
   const like = stages.map(({ conversation }) => conversation);
   const answered = (await refuseOrder(order, asFramed)) ?? (await orderForOwnerToo(asked, like)) ?? (await asFramed());
-  if (answered) return (await asTruckCost(answered, asked)) ?? answered;
+  const { supplierTopupDraft } = answered?.session ?? {};
+  // Nobody's funds are filled out of no account.
+  const sold = supplierTopupDraft && !supplierTopupDraft.fromAccountLabel ? await costFromSeller(order) : null;
+  if (answered) return sold ?? (await asTruckCost(answered, asked)) ?? answered;
   if (!isOrder) return null;
   const taken = asTakenOut(order, asked.words);
   if (taken) return answerMoneyOrder({ ...asked, words: taken, text: taken }, stages, others);

@@ -570,7 +570,7 @@ const TALKS: readonly (readonly [string, string])[] = [
     'monthly-expenses 85,000 Fundi Truck Spares T 103 DQC "Weighbridge subscription"',
   ],
   // What the chat doesn't book has a module of its own, and an invoice its customer.
-  ['Dizeli T 103 DQC lita 400 kwa 3,100 puma', ''],
+  ['Dizeli T 103 DQC lita 400 kwa 3,100 puma', 'expenses PUMA "Dizeli lita 400"'],
   ['weka 370,000 kwenye nmb, mauzo ya matairi', ''],
   ['weka 65k ya keki petty cash dar', 'cash-withdraw Cash 65,000 "keki"'],
   ['lipa diesel ya T 355 DNJ 3,284,400 kutoka nmb', ''],

@@ -1002,7 +1002,7 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'Thibitisha monthly expense | Supplier: Morogoro Diesel Clinic',
   ],
   [
-    'toa milioni moja fuel float dizeli ya dharura Chalinze / hapana ni milioni mbili / ndiyo / Cash withdraw',
+    'milioni moja fuel float dizeli ya dharura Chalinze / hapana ni milioni mbili / ndiyo / Cash withdraw',
     'Thibitisha cash withdraw | Kiasi: TZS 2,000,000',
   ],
   // Of several payments, one may be raised or lowered, too
@@ -1275,6 +1275,15 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'umoja wamelipa 500k HC-0353 operations / ndio / umoja wamelipa 500k HC-0353 operations',
     'Angalia: vitabu tayari vina malipo kama haya',
   ],
+  // A town alone is a supplier or a till: the one of which was spoken, or the user is asked
+  ['salio la petty cash Tunduma? / Ongeza laki tano kwenye ya Tunduma kutoka operations', 'kwenye Cash Transfers'],
+  ['ongeza laki tano kwenye ya Tunduma kutoka operations', 'ipi: Nuru Petroleum Tunduma, au Petty cash Tunduma?'],
+  // Whoever sells what a truck has got is owed for it, and gets no money put in
+  [
+    'Weka diesel T 938 DBQ lita 300 @3100 Mkuki Makambako, jana',
+    'Supplier: Mkuki Energies Makambako | Haijalipwa | 2026-10-19 · T 938 DBQ · 300L · TZS 930,000',
+  ],
+  ['Weka 2m Mkuki Makambako ya diesel T 938 DBQ', 'Kutoka benk gani?'],
   ['tunduma petty cash -70,000 stationery', 'Petty cash Tunduma | Kiasi: TZS 70,000 | Maelezo: stationery'],
 ];
 

@@ -23,7 +23,8 @@ function daysIn(words: string): number | null {
  * long stays as it was typed.
  */
 export function withUnitsPaid(words: string): string {
-  const [price, another] = readNamedAmounts(words).filter(({ isDoubtful }) => !isDoubtful);
+  // "@3050"
+  const [price, another] = readNamedAmounts(words.replaceAll('@', ' ')).filter(({ isDoubtful }) => !isDoubtful);
   if (!price?.value || another) return words;
   const [before, behind] = [words.slice(0, price.from), words.slice(price.to)];
   const byDay = BY_DAY.exec(behind);
@@ -33,5 +34,5 @@ export function withUnitsPaid(words: string): string {
     : isByLitre && extractLitersFromText(words);
   if (!units) return words;
   const total = `${price.currency === 'USD' ? 'USD ' : ''}${price.value * units}`;
-  return before + total + behind.replace(byDay ? BY_DAY : BY_LITRE, '');
+  return before.replace(/@\s*$/, '') + total + behind.replace(byDay ? BY_DAY : BY_LITRE, '');
 }

@@ -1580,6 +1580,21 @@ test.each([
     'Morogoro Diesel Clinic wametuletea bill ya matengenezo, tuna kiasi gani kwao na ni magari gani walitengeneza mwezi huu?',
     ['Salio la Morogoro Diesel Clinic: ', 'Gharama za matengenezo — Morogoro Diesel Clinic · mwezi huu: '],
   ],
+  // Who has more than one is counted by what he has, and not in his own list
+  ['Wamiliki wenye gari zaidi ya moja ni akina nani', ['• Mariam Shayo: 13']],
+  ['How many trucks are sitting idle right now?', ['Hazina safari wazi (24)']],
+  ['Every Monday at 8 I want the list of unpaid invoices in my email', ['Ratiba zinaweza kuwekwa na Admin tu']],
+  // Trips on one way are one sum
+  ['Which routes bring in the most this month?', ['• Dar es Salaam → Lubumbashi: USD ']],
+  ['revenue by route to Mwanza in December', ['Mwanza · December ']],
+  ['mapato kwa njia mwezi huu', ['• Dar es Salaam → Lubumbashi: USD ']],
+  // What has to be paid is owed by us, and all of it may be taken off what there is
+  ['nitajie vitu vitatu vinavyohitaji pesa haraka', ['Tunadaiwa na nani']],
+  [
+    'tukilipa madeni yote ya mafuta tutabaki na nini kwenye akaunti zetu za shilingi',
+    ['itabaki TZS ', 'madeni yote ya mafuta: TZS '],
+  ],
+  ['tukiwalipa suppliers wote itabaki kiasi gani kwenye akaunti', ['yote tunayodaiwa na suppliers: TZS ']],
 ])('"%s" is answered in all its parts', async (words, parts) => {
   const { message } = await startTalk('Accountant', books).says(words);
   expect(parts.filter((part) => !message.includes(part))).toEqual([]);

@@ -69,6 +69,8 @@ export const SAID_WITH = {
     'both companies, by company, by registration, companies, company name, each company, jina la kampuni, ' +
     'kampuni gani, kampuni ipi, kampuni zetu, kila kampuni, kwa kampuni, kwa kila kampuni, kwa usajili, makampuni, ' +
     'name of the company, our companies, per company, registered name, registration name, which company',
+  /** From one town to another, however many trips there were. */
+  ways: 'by destination, by route, kwa kila njia, kwa njia, njia, per destination, per route',
   kinds:
     'aina, aina gani, brand, brands, breakdown by, by type, categories, category, fungu, kind, kind of, kinds, ' +
     'kinds of, kundi, kwa aina, make ya, makundi, mchanganuo, mchanganuo wa, model, modeli, models, muundo, ' +
@@ -272,7 +274,7 @@ export const SAID_WITH = {
     'wamepitisha muda, yaliyopita due, zilizopita due, zimepita due, zimepitisha muda',
   standing:
     'are just sitting, have not moved, havent moved, just sitting, not moved, not moving, ones sitting, parked, ' +
-    'sitting idle, stopped, stuck',
+    'stopped, stuck',
   began: 'began, haijasomwa, hazijasomwa, mpya, new, sijasoma, start, started, starts, unread',
   noPhone: 'no phone, no phone number',
   noEmail: 'no email, no email address',
@@ -318,7 +320,7 @@ export const SAID_WITH = {
   /** A town, on its way. */
   passed: 'gone past, gone through, passed',
   free:
-    'available, bure, doing nothing, empty, free, haina kazi, halina kazi, hazina kazi, idle, tayari kwa mzigo, ' +
+    'available, bure, doing nothing, empty, free, haina kazi, halina kazi, hazina kazi, idle, sitting idle, tayari kwa mzigo, ' +
     'tupu, yanayosubiri mzigo, zinazosubiri mzigo',
   without:
     'isiwe na, zisiwe na, yasiwe na, wasiwe na, nikiacha, nikitoa, tukiacha, tukitoa, ' +

@@ -1,6 +1,7 @@
 import { wrapped } from '@/core/text/wrapped';
 import { type KnownName, textWords } from '@/records/matching/mentions';
 
+import { isTown } from '../answers/logistics/places';
 import { ORDERED_BY } from '../language/commandWords';
 import { withChosenPlate } from '../lists/chosenTruck';
 import {
@@ -18,7 +19,7 @@ import { oncePerMessage } from '../turn/oncePerMessage';
 import type { Turn } from '../turn/turn';
 import { accountBeside, withAccountNamed } from './accountsBelow';
 import { withoutWhenNeeded } from './asked-around/whenNeeded';
-import { meaningAt, nearestWord } from './askedWords';
+import { isVerb, meaningAt, nearestWord } from './askedWords';
 import { withMoneyWanted } from './butNot';
 import { withCustomerOfTruck } from './customerOfTruck';
 import { withNamesOfInitials } from './initials';
@@ -197,7 +198,9 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
   const wasOfPlace = lastAsked?.names.some(({ kind }) => isPlace(kind));
   // "Ya Halima ni ya nini?" below the advances that were asked for
   const wasAbout = [...(lastAsked?.says ?? [])].filter((said) => !['count', 'who', 'which'].includes(said));
-  const isOfPlace = alone.plates.length > 0 || wasOfPlace === true;
+  // "Mwanza" may also be a verb.
+  const isTownToo = textWords(words).some(({ word }) => isTown(word) && isVerb(word));
+  const isOfPlace = alone.plates.length > 0 || wasOfPlace === true || isTownToo;
   // "And tyre men?" below the mechanics
   const wasOfJob = lastAsked?.names.some(({ kind }) => kind === 'job') === true;
   const isAsked = ([names, ...meanings]: (typeof MORE_NAMES)[number]) =>

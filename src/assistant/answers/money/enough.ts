@@ -34,6 +34,18 @@ const allOf = (amounts: readonly Money[]): Money => ({
 const holdersIn = ({ names }: AskedRecords) => names.filter(({ side }) => side !== 'to');
 const payeesIn = ({ names }: AskedRecords) => names.filter(({ side }) => side !== 'from');
 
+const OPEN: AskedRecords['says'] = ['diesel', 'unpaid'];
+
+/** What everybody is owed, or only for diesel. */
+async function allOwed(token: string, { says }: AskedRecords): Promise<Need> {
+  const isOfDiesel = says.includes('diesel');
+  const owed = isOfDiesel
+    ? (await rowsOf(expenses, token, { names: [], says: OPEN })).map((row) => expenses.moneyOf?.(row, OPEN))
+    : (await rowsOf(creditors, token, { names: [], says: [] })).map((row) => creditors.moneyOf?.(row, []));
+  const name = isOfDiesel ? 'madeni yote ya mafuta' : 'yote tunayodaiwa na suppliers';
+  return { name, money: allOf(owed.flatMap((money) => money ?? [])) };
+}
+
 async function needOf(token: string, asked: AskedRecords): Promise<Need | null> {
   const { says, number, period, limit } = asked;
   if (limit?.exactly !== undefined)
@@ -49,6 +61,7 @@ async function needOf(token: string, asked: AskedRecords): Promise<Need | null> 
     const name = number ?? `order ${rows.length} ambazo hazijalipwa`;
     return { name, money: allOf(rows.map((row) => orders.moneyOf?.(row, ['unpaid']) ?? inCurrency(0, 'TZS'))) };
   }
+  if (names.length === 0 && says.includes('debt')) return allOwed(token, asked);
   const owed = names.length > 0 ? await rowsOf(creditors, token, { names, says: [] }) : [];
   const money = allOf(owed.map((row) => creditors.moneyOf?.(row, []) ?? inCurrency(0, 'TZS')));
   return owed.length > 0 ? { name: `deni la ${names.map(({ name }) => name).join(' na ')}`, money } : null;
@@ -59,7 +72,7 @@ async function fundsOf(token: string, asked: AskedRecords, currency: string): Pr
   const holders = holdersIn(asked);
   const ofSuppliers = holders.filter(({ kind }) => kind === 'supplier');
   // "Wese lipo la kutosha?": with whoever sells it.
-  const sells = holders.length === 0 && asked.says.includes('diesel') ? ['diesel'] : [];
+  const sells = holders.length === 0 && asked.says.includes('diesel') && !asked.says.includes('debt') ? ['diesel'] : [];
   if (ofSuppliers.length + sells.length > 0) {
     const rows = await rowsOf(supplierFunds, token, { names: ofSuppliers, says: sells });
     return rows.map((row) => ({

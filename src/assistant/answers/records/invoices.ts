@@ -197,6 +197,7 @@ export const invoices: RecordList<JsonRecord> = {
     // "1247-2" is one way of trip 1247.
     number: (invoice) => [...numbersOf(invoice), tripOfInvoice(invoice), wholeTrip(invoice)],
     trip: (invoice) => [wholeTrip(invoice)],
+    way: (invoice) => [roadOf(invoice)],
     place: (invoice) => withCountries([fieldText(invoice.route_from), fieldText(invoice.route_to)]),
     origin: (invoice) => withCountries([fieldText(invoice.route_from)]),
     destination: (invoice, says) => endsMeant(fieldText(invoice.route_from), fieldText(invoice.route_to), says),

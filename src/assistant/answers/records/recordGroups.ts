@@ -56,7 +56,14 @@ export function eachOf<Row>(list: RecordList<Row>, asked: AskedRecords): readonl
     const isSum = sums !== undefined && list.moneyOf !== undefined && subject !== 'trip';
     // "Wateja waliolipa zaidi ya milioni 10" is about all that each has paid.
     const isLimited = (isNameKind(subject) || subject === 'trip') && limitsSums;
-    return isAsked && (isRanked || isSum || isCounted || isLimited || TIMES.includes(subject) || says.includes('share'))
+    return isAsked &&
+      (isRanked ||
+        isSum ||
+        isCounted ||
+        isLimited ||
+        TIMES.includes(subject) ||
+        subject === 'way' ||
+        says.includes('share'))
       ? subject
       : [];
   });

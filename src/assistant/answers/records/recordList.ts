@@ -32,7 +32,7 @@ export const moneyText = (sums: readonly Money[]) =>
   );
 
 /** Whom or what a record may belong to. */
-export type Subject = NameKind | 'trip' | 'kind' | 'state' | 'department' | 'month' | 'day';
+export type Subject = NameKind | 'trip' | 'way' | 'kind' | 'state' | 'department' | 'month' | 'day';
 
 /** The word for each kind, with which a question asks for the figures of each of them. */
 export const EACH: readonly (readonly [word: Meaning, subject: Subject, called: string, one: string])[] = [
@@ -46,11 +46,12 @@ export const EACH: readonly (readonly [word: Meaning, subject: Subject, called: 
   ['trucks', 'truck', 'lori', 'lori'],
   ['kinds', 'kind', 'aina', 'aina'],
   ['departments', 'department', 'idara', 'idara'],
+  ['ways', 'way', 'njia', 'njia'],
   ['trips', 'trip', 'safari', 'safari'],
   ['months', 'month', 'miezi', 'mwezi'],
   ['days', 'day', 'siku', 'siku'],
 ];
-const UNNAMED: readonly Subject[] = ['truck', 'trip', 'number', 'kind', 'state', 'department', 'month', 'day'];
+const UNNAMED: readonly Subject[] = ['truck', 'trip', 'way', 'number', 'kind', 'state', 'department', 'month', 'day'];
 /** They are told in their order. */
 export const TIMES: readonly Subject[] = ['month', 'day'];
 /** They put the rows, or the sums, in order. */
@@ -200,7 +201,7 @@ export function heededBy({
   moneyOf,
 }: HeededParts): readonly string[] {
   // Of customers, none is larger than another: there is one of each.
-  const each = EACH.flatMap(([word, subject]) => (subject in of && subject !== oneFor ? word : []));
+  const each = countedBy({ of, oneFor });
   return [
     ...only.flatMap(Object.keys),
     ...Object.entries(fields).flatMap(([name, { by = [] }]) => [name, ...by]),
@@ -214,6 +215,10 @@ export function heededBy({
     ...(moneyOf ? ['money', 'average', 'share', 'compare'] : []),
   ];
 }
+
+/** "Owners with more than one truck" are counted in the list of trucks: each of them stands once in their own. */
+export const countedBy = ({ of = {}, oneFor }: HeededParts): readonly Meaning[] =>
+  EACH.flatMap(([word, subject]) => (subject in of && subject !== oneFor ? word : []));
 
 /** What can be asked for: how many, which ones, who, and how much where it has amounts. */
 export function toldBy({ of = {}, moneyOf }: HeededParts): readonly Meaning[] {

@@ -313,7 +313,11 @@ export function namePlacesOf(
         isLone ? known.filter(({ sort }) => sort === 'supplier' || sort === 'account') : known,
       );
       const { supplier } = named;
-      if (supplier && supplier.doubt > WRITTEN_AS_NAME && isWrittenAsName(words, first.from)) {
+      // A town is always written so: "ya Tunduma", but "za Rusumo" are those whose name begins with it.
+      const isPlace =
+        isTown(meant) && supplier?.records.every(({ names }) => names.every(([begins]) => begins !== meant));
+      const isName = !isPlace && isWrittenAsName(words, first.from);
+      if (supplier && supplier.doubt > WRITTEN_AS_NAME && isName) {
         named.supplier = { ...supplier, doubt: WRITTEN_AS_NAME };
       }
       // "Dola za HARBO", but no "dola" alone

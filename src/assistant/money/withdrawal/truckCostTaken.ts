@@ -19,27 +19,29 @@ const imports = lazyCode(async () => await import('../../imports/receiptImport')
 
 const JOINS_AT_END = /(?:[\s,]+(?:[yzlwk]a|kwa|kwenye|gari|lori|of|for|on|to|the|truck)|,)+$/i;
 
-/** What a till has paid for one truck; null for any other withdrawal. */
+/** What a till has paid for one truck, or a supplier has sold for her; null for any other withdrawal. */
 function truckCostOf(
-  { accountLabel = '', amount, currency, date, notes = '' }: CashWithdrawDraft,
+  { accountLabel = '', amount, currency, date, notes = '' }: Omit<CashWithdrawDraft, 'method'>,
   supplierName: string,
 ): ExpenseFileRow | null {
   const [truckHint, another] = platesIn(notes);
   const bought = tidy(withoutPlate(notes)).replace(JOINS_AT_END, '');
   const isCost = costKindIn(bought) !== null || namesStandingCost(bought) || costCalledIn(bought) !== '';
-  if (!truckHint || another || !isCost || !amount || currency === 'USD' || !isTill(accountLabel)) return null;
+  const isKnown = accountLabel ? isTill(accountLabel) : supplierName !== '';
+  if (!truckHint || another || !isCost || !amount || currency === 'USD' || !isKnown) return null;
   const description = capitalized(bought);
   const litres = costKindIn(bought) === 'fuel' ? (extractLitersFromText(bought) ?? 1) : 1;
   const qty = isLitrePrice(amount / litres) ? litres : 1;
   return {
     ...{ rowIndex: 0, expenseDate: date, description, expenseTypeName: description, routeHint: '', supplierName },
-    ...{ qty, unitPrice: amount / qty, total: amount, truckHint, paidFrom: accountLabel, isPaid: true },
+    ...{ qty, unitPrice: amount / qty, total: amount, truckHint },
+    ...(accountLabel && { paidFrom: accountLabel, isPaid: true }),
   };
 }
 
 /** It is reviewed as a file's costs are. Null for whoever may not record any. */
 export async function reviewTruckCost(
-  draft: CashWithdrawDraft,
+  draft: Omit<CashWithdrawDraft, 'method'>,
   turn: Turn,
   supplierName = '',
 ): Promise<AssistantTurnResult | null> {

@@ -40,6 +40,8 @@ const ASKED_BY = new RegExp(
 
 /** "Has Juma asked …?" is a question itself. */
 const ASKS_ITSELF = /^\W*(?:has|have|did|does|do|is|are|was|were|any)(?!\p{L})/iu;
+/** "Every Monday at 8 I want the list …": the day belongs to what is wanted. */
+const IS_REGULAR = /(?<!\p{L})(?:kila|every|each)\s/iu;
 /** "I didn't ask about trips" turns them down. */
 const ASKS_NOT = /n['’]t\s|\b(?:not|never)\s|(?<!\p{L})(?:siku|sija|hatuku|haku|hawaku|haja)\p{L}+/iu;
 /** "Juma anauliza kama unaweza kumpa advance": he wants no list of them. */
@@ -61,6 +63,7 @@ export function partedFromAsker(words: string): Parted | null {
   if (
     !found ||
     hasQuestionWord(found.groups?.asker ?? '') ||
+    IS_REGULAR.test(found.groups?.asker ?? '') ||
     [ASKS_ITSELF, ASKS_NOT].some((test) => test.test(found[0]))
   )
     return null;

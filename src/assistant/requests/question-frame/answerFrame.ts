@@ -1,6 +1,6 @@
 import type { NameKind } from '@/records/matching/mentions';
 
-import { heededBy, namedIn, toldBy } from '../../answers/records/recordList';
+import { countedBy, heededBy, namedIn, toldBy } from '../../answers/records/recordList';
 import { recordLists } from '../../answers/records/tellRecords';
 import type { AskedRecords, AssistantAction, RecordTopic, ReportFormat } from '../assistantAction';
 import type { Meaning } from '../meanings';
@@ -43,6 +43,8 @@ export interface AnswerFrame {
   readonly limited?: boolean;
   /** It is told from a list, which holds several trucks, numbers and times against each other. */
   readonly isList?: boolean;
+  /** By whom it counts its rows; where that is only who has one row each, nobody has more than one. */
+  readonly countsBy?: readonly Meaning[];
   /** What can be left out of it. */
   readonly excepts?: string;
   /** Tells of several who go by one name; "anybody" also of an owner and a driver. */
@@ -92,6 +94,7 @@ export function ofList(topic: keyof typeof recordLists, frame: Partial<AnswerFra
     inDollars: 'inDollars' in list,
     limited: 'moneyOf' in list,
     isList: true,
+    countsBy: countedBy(list),
     excepts: ('only' in list ? (list.only ?? []) : []).flatMap(Object.keys).join(' '),
     asks: toldBy(list),
     tellsAll: true,

@@ -93,7 +93,7 @@ const TELLS = new RegExp(
       siku(?!kuu|moja)\p{L}{3,}a|ha(?!bari|tari|lali)\p{L}{4,}i|niki\p{L}{3,}|
       (?:ni|a|tu|wa)(?:me|li|na|ta|ka)\p{L}{2}a|
       (?:ha|si)?(?:ni|u|a|tu|m|wa|i|zi|li|ya)?(?:me|mesha|li|na|ta(?!\p{L}+e(?!\p{L}))|ja|ka|nge)
-      (?!y[oe]\p{L}|cho|vyo|po(?!te)|zo|lo\p{L}|ko|mo)\p{L}{3,}[aeiu]|
+      (?!y[oe]\p{L}|o(?:wa|tu|[ldpvz])\p{L}{2}|cho|vyo|po(?!te)|zo|lo\p{L}|ko|mo)\p{L}{3,}[aeiu]|
       (?:i|we|he|she|they|it|there)(?:['’](?:m|re|s|ve|ll))?\s+\p{L}+|
       (?:
         (?:yu|wa|ni|tu)[kp]o|nina|tuna|sina|hatuna|na(?:to|uz|on)a|wana tabia|ana tabia|sikuwa|is|are|was|were|has|
@@ -113,6 +113,9 @@ export const endsInRelative = (words: string) => ENDS_IN_RELATIVE.test(words);
 /** "I need every invoice that …": nobody only tells that. */
 export const NEEDS =
   /(?<!\p{L})(?:(?:i|we) (?:need|want|would like)(?! to\b)|(?:na|nina|tuna|ni|tu)(?:taka|omba|hitaji)(?! ku)|u?ni(?:pe|patie|tumie|onyeshe|letee))(?!\p{L})/iu;
+
+/** "Orodha ya suppliers tuliowalipa, …" */
+const LISTS = /^\W*(?:(?:an?|the)\s+)?(?:orodha|lista?)\s+(?:[ywz]a|of)\s/iu;
 
 const SOMEBODY_NEEDS = /(?<!\p{L})(?:(?:a|wa)na(?:taka|hitaji|omba)|needs?|wants?)(?!\s+(?:ku|to\s))(?!\p{L})/iu;
 
@@ -144,8 +147,9 @@ const OF_THEIRS =
   /^\W*(?:na|and)\s+\p{L}+\s+(?:[ywzl]ake|[ywzl]ao)\s+(?:ha)?(?:i|zi|li|ya|ki|vi|u)(?:me|ja|na|po|ko)\p{L}*\W*$/iu;
 /** "… na bima imeisha" */
 const OF_STATE = /^\W*(?:na|and)\s/i;
-/** "…, zilizotoka petty cash": which of them */
-const WHICH_OF_THEM = /^\W*(?:amba(?:zo|yo|o|ye|lo)|(?:zi|i|wa|a|ya|li)(?:li|na)(?:zo|yo|o|ye|lo))\p{L}*\s/iu;
+/** "…, zilizotoka petty cash", "…, yaani wenye salio letu": which of them */
+const WHICH_OF_THEM =
+  /^\W*(?:yaani\s+)?(?:[wzyl]enye|amba(?:zo|yo|o|ye|lo)|(?:zi|i|wa|a|ya|li)(?:li|na)(?:zo|yo|o|ye|lo))\p{L}*\s/iu;
 export const isBut = ({ words }: ReadRequest) => BUT_NOT_YET.test(words);
 export const choosesAmong = (read: ReadRequest) =>
   isBut(read) ||
@@ -202,7 +206,7 @@ export function costOfTale(read: ReadRequest, isReason: boolean, isFirst: boolea
   if (isHeading(read) || limitsNext(read)) return OUT;
   if (isReason || (isNotAsked(read) && !isFirst) || words.trimEnd().endsWith(':') || leadsOn(read)) return 0.3;
   if (asks(read) || CHANGES.test(words) || OF_THERE.test(words) || left.some((word) => /\d/.test(word))) return OUT;
-  if (NEEDS.test(words) && said.length > 0) return OUT;
+  if ((NEEDS.test(words) || LISTS.test(words)) && said.length > 0) return OUT;
   if (!isFirst && choosesAmong(read)) return OUT;
   // "Diesel tu": it tells nothing, and chooses.
   if (COST_TYPES.some((type) => says.has(type)) && !TELLS.test(words)) return OUT;

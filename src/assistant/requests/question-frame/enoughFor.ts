@@ -71,6 +71,8 @@ const HEEDED: readonly Meaning[] = [
   ] as const),
 ];
 const OF_DEBT: readonly Meaning[] = ['pay', 'canPay', 'debt', 'owing', 'unpaid', 'payments', 'paidOut'];
+/** Whose debts are paid, where nobody is named. */
+const ALL_OWED: readonly Meaning[] = ['debt', 'owing', 'unpaid', 'suppliers'];
 /** "When will it run out?" */
 const HOW_LONG: readonly Meaning[] = ['when', 'howLong', 'longest', 'last', 'lasts', 'least'];
 /** "Kama tunajaza milioni 3 kila siku" */
@@ -135,11 +137,18 @@ export async function enoughFor(turn: Turn): Promise<EnoughAsked | null> {
   const [number] = read.numbers;
   const { lastAsked } = turn.session.conversationMemory;
   const named = holdersNamed(read).flat();
-  const isOfFuel = says.has('diesel') && !amount && named.length === 0;
-  const holders = named.length > 0 || isOfFuel ? named : holdersSpokenOf(lastAsked);
+  // "Tukilipa madeni yote ya mafuta tutabaki na nini kwenye akaunti?": all that is owed, out of all accounts.
+  const isOfAllOwed =
+    asksWhatIsLeft &&
+    named.length + read.amounts.length + read.numbers.length === 0 &&
+    ALL_OWED.some((said) => says.has(said)) &&
+    !(says.has('orders') || says.has('salaries'));
+  const isOfFuel = says.has('diesel') && !amount && named.length === 0 && !isOfAllOwed;
+  const holders = named.length > 0 || isOfFuel || isOfAllOwed ? named : holdersSpokenOf(lastAsked);
   const isFromBank = holders.some(({ kind }) => kind === 'bank');
   const isOfSupplier = isOfFuel || holders.some(({ kind }) => kind === 'supplier');
-  const isForSomething = amount !== undefined || number !== undefined || says.has('salaries') || says.has('orders');
+  const isForSomething =
+    isOfAllOwed || amount !== undefined || number !== undefined || says.has('salaries') || says.has('orders');
   // "Naweza kulipa Gurudumu?" asks which of its orders its money pays.
   const asks = asksEnough || asksHowLong || isForSomething || isFromBank || says.has('balance');
   if (!asks || !(isOfSupplier || (isForSomething && !asksHowLong))) return null;
@@ -157,7 +166,11 @@ export async function enoughFor(turn: Turn): Promise<EnoughAsked | null> {
     : undefined;
   // "Isaka inatosha bado?" asks how long it lasts, and not for what is owed there.
   const isOfUse = asksHowLong || (!isForSomething && !isFromBank && !OF_DEBT.some((said) => says.has(said)));
-  const also = [...(isOfUse ? ['lasts'] : []), ...(test(A_DAY, words) ? ['each'] : [])];
+  const also = [
+    ...(isOfUse ? ['lasts'] : []),
+    ...(isOfAllOwed ? ['debt'] : []),
+    ...(test(A_DAY, words) ? ['each'] : []),
+  ];
   const leftOut = lastAsked?.leftOut?.flatMap(({ meant }) => meant);
   return {
     action: {

@@ -67,6 +67,8 @@ export function answerIn(frame: AnswerFrame, read: ReadRequest): Found | null {
     // "Mafuta wapi rahisi? Wastani, sio lita moja moja": what is asked for isn't left out.
     read.except.every((meaning) => split(frame.excepts).includes(meaning) && !read.says.has(meaning)) &&
     (frame.limited || !read.limit || (frame.isList && read.limit.isCount)) &&
+    // A list that has each of them once counts nothing of theirs.
+    !(read.limit?.isCount && frame.countsBy?.length === 0) &&
     (frame.limited || frame.isList || !read.first) &&
     // One average tells nothing of each, and what was spent on the road to two towns stands below both.
     !(comparing.length > 0 && read.says.has('compare') && isTogether(read)) &&
@@ -163,7 +165,7 @@ function asOnePerson(meant: readonly CompanyName[]): readonly CompanyName[] {
   return meant.filter(({ kind, name }) => kind !== 'employee' || !isDriver(name));
 }
 
-const ON_ROAD: readonly Meaning[] = ['trucks', 'trips', 'drivers'];
+const ON_ROAD: readonly Meaning[] = ['trucks', 'trips', 'ways', 'drivers'];
 const SEVERAL_TRUCKS = /\b(?:magari|malori|vyuma|trucks|lorries)\s+(?:ya|of)\b/i;
 const SPENT: readonly Meaning[] = ['expenses', ...COST_TYPES];
 const PAID_TO: readonly Meaning[] = ['paidOut', 'payments', 'owing', 'suppliers', 'perUnit'];

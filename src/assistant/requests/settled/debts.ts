@@ -41,7 +41,17 @@ const OUR_LIST =
   /\b(?:lista?|orodha|statements?|hesabu)\s+(?:[yz]etu\s+(?:ya|za|kwa)|(?:ya|za)\s+(?:\p{L}+\s+){1,4}[yz]a\s+kwetu)\b|\b(?:our|ours?)(?:\s+own)?\s+(?:list|statement)\s+(?:of|for|on)\b/iu;
 const HANDS_OUT: readonly Meaning[] = ['statement', 'report', 'file', 'mail', 'whatsapp', 'contact', 'call', ...ASKS];
 
+/** "Vitu vinavyohitaji pesa", "what needs to be paid?" */
+const HAS_TO_BE_PAID =
+  /\b(?:vi|zi|i|ki|ya)na(?:vyo|zo|yo|cho)?(?:hitaji|taka)\w*\s+(?:pesa|hela|fedha|malipo|kulipwa|kulipiwa)\b|\b(?:needs?|has|have|must)\s+(?:to be paid|paying|money)\b|\b(?:we|i) (?:must|have to|need to|should) pay\b/i;
+const HAS_TO_BE: readonly Meaning[] = ['money', 'unpaid', 'pay', 'paidOut', 'canPay', 'owing', 'most', ...ASKS];
+
 export const OF_DEBTS: readonly Settling[] = [
+  // It is owed by the company, as long as nothing else is named.
+  { written: HAS_TO_BE_PAID, isSo: (says) => saysOnly(says, HAS_TO_BE), adds: 'owing' },
+  ...(['money', 'unpaid', 'pay', 'paidOut', 'canPay'] as const).map(
+    (drops): Settling => ({ written: HAS_TO_BE_PAID, isSo: (says) => saysOnly(says, HAS_TO_BE), drops }),
+  ),
   // Our list of a firm has what is open between us.
   { written: OUR_LIST, isSo: (says) => saysOnly(says, HANDS_OUT), adds: 'debt' },
   // "Kuna invoice mbili za safari moja?", "did we invoice Mto twice for the same trip?"

@@ -10,8 +10,22 @@ const movedBy = (way: string) =>
     'i',
   );
 
+/** "Which routes bring in the most?", "which destination earns us most?", "safari za wapi zinalipa zaidi?" */
+const WAYS = /\b(?:routes?|destinations?|safari za wapi)\b/i;
+const EARNED: readonly Meaning[] = ['income', 'received', 'pay'];
+
 /** Money that came in, went out, or moved between accounts. */
 export const OF_MONEY_MOVED: readonly Settling[] = [
+  // What is earned on the same way is one sum, and none of each trip.
+  {
+    written: WAYS,
+    isSo: (says) => saysAny(says, EARNED) && saysAny(says, ['most', 'least', 'each']),
+    adds: 'ways',
+  },
+  ...(['trips', 'goingTo', 'where', 'received', 'pay'] as const).map(
+    (drops): Settling => ({ written: WAYS, isSo: (says) => says.has('ways'), drops }),
+  ),
+  { written: WAYS, isSo: (says) => says.has('ways'), adds: 'income' },
   // "Jana tumeitolea hela ngapi?": what was spent on it, and no paper that was made.
   {
     written: /\b(?:tu|ni)(?:me|li)(?:i|zi|ya)to(?:a|lea)\b/i,

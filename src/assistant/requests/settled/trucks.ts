@@ -124,6 +124,12 @@ export const OF_TRUCKS: readonly Settling[] = [
     drops: 'who',
     adds: 'trucks',
   },
+  // "Wamiliki wenye gari zaidi ya moja"
+  {
+    written: /\b(?:ma)?(?:gari|lori)\s+(?:zaidi|chini|si chini)\b/i,
+    isSo: (says) => says.has('owners'),
+    adds: 'trucks',
+  },
   // "Which truck costs most, and who is its driver?" ranks the trucks.
   ...(['owners', 'drivers'] as const).map(
     (drops): Settling => ({

@@ -1,8 +1,11 @@
 import { isToday } from '../../../answers/reading/days';
 import type { Meaning } from '../../meanings';
-import { type AnswerFrame, ofList, saysAny, tell, tellOrSend, WHOM } from '../answerFrame';
+import { type AnswerFrame, ofList, SENT, saysAny, tell, tellOrSend, WHOM } from '../answerFrame';
 
-const OF_ANYTHING: readonly Meaning[] = ['each', 'balance', 'amount', 'count', 'which', 'most', 'least', 'that'];
+const OF_ANYTHING: readonly Meaning[] = [
+  ...(['each', 'balance', 'amount', 'count', 'which', 'most', 'least', 'that'] as const),
+  ...SENT,
+];
 
 /** What somebody asks for, what lies in the store, and who works for the company. */
 export const OFFICE_FRAMES: readonly AnswerFrame[] = [
