@@ -21,7 +21,10 @@ type Lines = readonly PricedLine[];
 function countedInSum(lines: Lines): readonly number[] {
   const areMixed = lines.some(({ currency, day, ownPlate }) => (day || ownPlate) && (currency ?? 'TZS') === 'TZS');
   return lines.map(({ text, rest, amounts, total, currency }) => {
-    if (areMixed && saysSum(wordsIn(rest)) && currencyPlacesIn(text).length > 1) return Math.max(...amounts);
+    const stated = currencyPlacesIn(text);
+    // "Total USD 420, total CDF 250 000" says nothing of what these were worth in shillings.
+    if (areMixed && saysSum(wordsIn(rest)) && stated.length > 1)
+      return stated.some((each) => each.currency === 'TZS') ? Math.max(...amounts) : 0;
     return areMixed && currency && currency !== 'TZS' ? 0 : total;
   });
 }

@@ -1573,6 +1573,7 @@ test.each([
   ['Total TZS 690,000 + USD 120', 690_000],
   ['Total USD 120\nTotal TZS 690,000', 690_000],
   ['Total USD 120', undefined],
+  ['Total USD 120, total CDF 766,667', undefined],
 ])('"%s", below lines in two currencies, is held against those in shillings', (foot, stated) => {
   const lines = ['1 17/05 T 123 ABC Clearance TZS 690,000', '2 18/05 T 124 ABC Clearance USD 120'];
   const costs = parseExpenseRowsFromPlainText([...lines, foot].join('\n'));

@@ -29,9 +29,18 @@ export function rateOnPaper(text: string): PaperRate | null {
   return into === 'TZS' || into === 'USD' ? { from, into, worth: own.amount / foreign.amount } : null;
 }
 
+/** "CDF 50 000, TZS 45 000": at the rate of their paper, both are one amount. */
+function withoutOneSaidTwice(row: ExpenseFileRow, rates: readonly PaperRate[]): ExpenseFileRow {
+  const { doubt, amounts, ...others } = row;
+  const [own = 0, other = 0, another] = amounts ?? [];
+  const isWorthIt = rates.some(({ into, worth }) => into === 'TZS' && Math.abs(other * worth - own) < 1);
+  return doubt === 'amount' && !row.currency && own === row.total && !another && isWorthIt ? others : row;
+}
+
 /** Costs in money of which their own paper tells the rate, in dollars or shillings; their words keep what was paid. */
-export function atRatesOfPaper(rows: readonly ExpenseFileRow[], lines: readonly string[]): readonly ExpenseFileRow[] {
+export function atRatesOfPaper(read: readonly ExpenseFileRow[], lines: readonly string[]): readonly ExpenseFileRow[] {
   const rates = lines.flatMap((line) => rateOnPaper(line) ?? []);
+  const rows = read.map((row) => withoutOneSaidTwice(row, rates));
   const exchanged = rows.map((row) => {
     const { currency, ...others } = row;
     const [rate, another] = rates.filter(({ from }) => from === currency);
