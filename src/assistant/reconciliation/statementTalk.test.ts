@@ -515,6 +515,27 @@ test('what a till has paid for a truck is a cost of its trip, and one yes books 
   expect(booked.map(({ item_number }) => item_number).sort()).toEqual([1, 1, 100]);
 });
 
+test("what a wallet has sent to a truck's driver is his allowance, whatever its fee might be the price of", async () => {
+  const talk = startTalk();
+  withAccount(talk, '0150777', { account_name: 'Petty cash Mbeya', bank_name: 'Cash' });
+  const { routes, trucks } = talk.side.records;
+  const route = routes.find(({ status }) => status !== 'closed');
+  const truck = trucks.find(({ registration_number: plate }) => plate === route?.truck_registration_number);
+  if (!route || !truck) throw new Error('No trip is under way.');
+  Object.assign(truck, { driver_name: 'Ibrahim Urio' });
+  const plate = truck.registration_number.replace(/^T /, '');
+  const digits = Number(plate.slice(0, 3));
+  // One digit of the plate, misread, would make it fuel at the price of the fee.
+  const litres = digits - (digits % 10) + ((digits + 1) % 10);
+  const lines = [
+    [route.start_date, `Umetuma I URIO ${plate}`, litres * 1500, 1500],
+    [route.start_date, `Umetuma JUMA HASSAN ${plate}`, 45_000, 500],
+  ];
+  await hand(talk, sheet(['Account No: 0150777'], ['Date', 'Narration', 'Debit', 'Fee'], ...lines));
+  const { message } = await talk.says('post zote');
+  expect(message).toMatch(/ · Driver allowance · TZS [\d,]+ · [\s\S]*aina haijulikani \("Umetuma JUMA HASSAN/);
+});
+
 test('what an account in dollars has paid for a truck is a cost in dollars, with its litres, and "yake" names the truck again', async () => {
   const talk = startTalk();
   withAccount(talk, '0150777', { currency: 'USD' });

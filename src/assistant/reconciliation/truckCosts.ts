@@ -40,7 +40,7 @@ function costOf(
   isOfPump: boolean,
   isInDollars: boolean,
 ): ExpenseFileRow {
-  const { date = '', debit = 0, narration = '', words: line = '', number } = finding.bankLine ?? {};
+  const { date = '', debit = 0, narration = '', words: line = '', number, isToDriver } = finding.bankLine ?? {};
   const { plate, words } = truckCostIn(finding);
   const [description = words] = [words, narration]
     .map((text) => tidy(withoutPlate(withoutOwnAmount(text, debit))).replace(JOIN_AT_END, ''))
@@ -51,11 +51,12 @@ function costOf(
   const places = kind === null || kind === 'fuel' ? [said, line] : extractLitersFromText(said) ? [said] : [];
   // Only of shillings is it known what a litre may cost.
   const [litres = 1] = places
-    .map((text) => (isInDollars ? (extractLitersFromText(text) ?? 1) : litresOf(text, debit)))
+    .map((text) => (isInDollars ? (extractLitersFromText(text) ?? 1) : litresOf(text, debit, false)))
     .filter((count) => count > 1);
   const isFuel = litres > 1 || isOfPump;
+  const isAllowance = isToDriver === true || TO_DRIVER.test(said);
   const expenseTypeName =
-    kind !== null ? description : isFuel ? 'Diesel' : TO_DRIVER.test(said) ? 'Driver allowance' : description;
+    kind !== null ? description : isFuel ? 'Diesel' : isAllowance ? 'Driver allowance' : description;
   return {
     rowIndex,
     ...(number !== undefined && { ownNumber: number }),

@@ -1,4 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
+import { withoutPlate } from '@/records/documents/expenseRow';
 import { costKindIn } from '@/records/expenses/costKind';
 import { formatSystemTruckPlate, normTruckPlate } from '@/records/trucks/plates';
 import { readTruckList } from '@/records/trucks/truckList';
@@ -8,7 +9,7 @@ import type { BankReconLine } from './reconciliationTypes';
 
 const SHORT = /(?<!\b[a-z]\s?)\b(\d{3})\s?([a-z]{3})\b/gi;
 
-const wordsOf = (text: string) => text.toLowerCase().match(/\p{L}+/gu) ?? [];
+const wordsOf = (text: string): readonly string[] => text.toLowerCase().match(/\p{L}+/gu) ?? [];
 
 /** "Send money to OMARY KESSY - parking": the truck of the only driver of whom a text has the whole name. */
 function truckOfDriver(narration: string, trucks: Awaited<ReturnType<typeof readTruckList>>): string {
@@ -19,6 +20,14 @@ function truckOfDriver(narration: string, trucks: Awaited<ReturnType<typeof read
   });
   const [truck, another] = new Set(driven.map(({ registration_number }) => normTruckPlate(registration_number)));
   return truck && !another ? truck : '';
+}
+
+/** "Sent to IBRAHIM URIO T 105 DYL", "I URIO 105DYL": whoever drives the truck that a text names. */
+function namesDriver(narration: string, driver: string): boolean {
+  const said = wordsOf(narration);
+  const name = wordsOf(driver);
+  const [whole, short] = [name.filter((word) => said.includes(word)), name.filter((word) => !said.includes(word))];
+  return name.length > 1 && whole.length > 0 && short.every(([initial = '']) => said.includes(initial));
 }
 
 const mayNameTruck = ({ narration }: BankReconLine) => narration.search(SHORT) >= 0 || platesIn(narration).length > 0;
@@ -42,6 +51,19 @@ export async function withTrucksNamed(
     const named = new Set(platesIn(narration).map(normTruckPlate));
     const [truck = '', another] = [...named].filter((plate) => plates.has(plate));
     const driven = named.size === 0 ? truckOfDriver(narration, trucks) : '';
-    return { ...line, narration, ...(truck && !another && { truck }), ...(driven && { driven }) };
+    const isToDriver = trucks.some(
+      ({ registration_number, driver_name }) =>
+        truck !== '' &&
+        !another &&
+        normTruckPlate(registration_number) === truck &&
+        namesDriver(withoutPlate(narration), fieldText(driver_name)),
+    );
+    return {
+      ...{ ...line, narration },
+      ...(line.words && { words: line.words.replace(SHORT, inFull) }),
+      ...(truck && !another && { truck }),
+      ...(driven && { driven }),
+      ...(isToDriver && { isToDriver }),
+    };
   });
 }

@@ -40,8 +40,8 @@ function pairsIn(text: string, mostApart = MOST_APART): readonly Counted[] {
 const LEAST_CENT = 0.005;
 const inHundredths = (count: number) => Math.round(count * 100);
 
-/** How many litres make the total; 1 where nothing on the paper tells. */
-export function litresOf(text: string, total: number): number {
+/** How many litres make the total; 1 where nothing on the paper tells. What no camera has read has no misread digits. */
+export function litresOf(text: string, total: number, mayBeMisread = true): number {
   const pairs = pairsIn(text);
   const pair = pairs.find(({ count, price }) => isAbout(count * price, total));
   if (pair) return pair.count;
@@ -50,7 +50,7 @@ export function litresOf(text: string, total: number): number {
     const likely = Math.round(total / price);
     const isExact = Math.abs(likely * price - total) < LEAST_CENT;
     const isPrice = mayBeLitre(price) || !Number.isInteger(price);
-    return isPrice && isExact && isMisread(inHundredths(count), inHundredths(likely)) ? likely : [];
+    return mayBeMisread && isPrice && isExact && isMisread(inHundredths(count), inHundredths(likely)) ? likely : [];
   });
   if (read) return read;
   const litres = extractLitersFromText(text) ?? 0;
