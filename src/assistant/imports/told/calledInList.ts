@@ -1,7 +1,10 @@
+import { costKindIn } from '@/records/expenses/costKind';
 import { formatSystemTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
 
+import { isTown } from '../../answers/logistics/places';
 import { type ExpenseImportRow, type ExpenseImportSession, lineAt } from '../importTypes';
 import { plateOfLine } from '../routeResolution';
+import { sharesWord } from './sharesWord';
 
 type Rows = readonly ExpenseImportRow[];
 
@@ -92,9 +95,22 @@ const withProducts = (words: string) =>
     return [product, product * 1000].includes(numberOf(whole)) ? `jumla ${whole}` : said;
   });
 
+/** "Hiyo fine ni …", "the fine was …", "police fine: …": what a clause is about */
+const SUBJECT =
+  /(?<=^\W*|[,;.]\s+|(?<!\p{L})(?:na|and|halafu|kisha|then)\s+)((?:(?:hiyo|hii|ile|that|the|this)\s+)?)(\p{L}+(?:\s+(?!ni\s)\p{L}+){0,2}?)(?=\s*[:=]\s|\s+(?:ni|iwe|ilikuwa|i?weke|is|was)\s)/giu;
+const IS_PAYER = /(?<!\p{L})(?:cash|petty|float|till|benki?|bank|akaunti|account|supplier)(?!\p{L})/iu;
+
+/** "Fine ni ya T 876 DPT": a word that no other line has names its line, whichever truck that gets. */
+const withWordsNamed = (words: string, rows: Rows) =>
+  words.replace(SUBJECT, (said, _, subject: string) => {
+    const isOther = IS_PAYER.test(subject) || costKindIn(subject) !== null || subject.split(/\s+/).some(isTown);
+    const lines = rows.flatMap(({ file }, at) => (sharesWord(subject, file.description) ? lineAt(rows, at) : []));
+    return isOther || lines.length !== 1 ? said : `mstari ${lines[0]}`;
+  });
+
 /** A sentence whose lines are named as people call them: by their place, document, their truck's digits, or what they lack. */
 export function withLinesCalled(words: string, { rows }: ExpenseImportSession): string {
   if (rows.length < 2) return withProducts(words);
   const called = withDigitsOfTrucks(withDocumentsNamed(withProducts(words), rows), rows);
-  return withLackingNamed(withPlacesOfTruck(called, rows), rows);
+  return withWordsNamed(withLackingNamed(withPlacesOfTruck(called, rows), rows), rows);
 }

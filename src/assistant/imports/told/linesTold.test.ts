@@ -1,7 +1,8 @@
 import type { NamedRecord } from '../../money/order-frame/recordNames';
 import type { ExpenseImportSession } from '../importTypes';
 import { POST_ALL } from '../saidOfFile';
-import { ordersIn } from './told';
+import { withLinesCalled } from './calledInList';
+import { ordersIn, toldIn } from './told';
 
 const named = (sort: NamedRecord['sort'], label: string, more = {}): NamedRecord => ({
   sort,
@@ -279,4 +280,25 @@ test.each([
 ] as const)('of a %s, "%s" tells %j', (list, words, orders) => {
   const open = { rows: LISTS[list], payers: [] } as unknown as ExpenseImportSession;
   expect(ordersIn(words, RECORDS, open)).toEqual(orders);
+});
+
+const ON_ROAD = {
+  rows: [
+    row('T 876 DPT', 'Parking Ndola', 14_250, 'Parking'),
+    { ...row('T 402 DAB', 'Brake pads', 234_000, 'Spare parts'), dollars: { total: 90, rate: 2600 } },
+    row('', 'Police fine', 28_500, ''),
+  ],
+} as unknown as ExpenseImportSession;
+
+test.each([
+  // The truck of the fine has a line of its own, which nobody speaks of.
+  [
+    'dola ya T 402 DAB rate ni 2610, ni spare. fine ni ya T 876 DPT, weka kama road toll',
+    ['rate 2610', 'mstari 3 lori T 876 DPT', 'mstari 3 aina road toll'],
+  ],
+  ['pads: repair. faini ya polisi: T 504 DWS', ['mstari 2 aina repair', 'mstari 3 lori T 504 DWS']],
+  ['brake pads are spare parts. the fine was for T 876 DPT', ['mstari 3 lori T 876 DPT']],
+  ['hiyo ya T 402 DAB ni spare. nyingine ni ya T 504 DWS', null],
+])('each sentence is about the lines that it names itself: "%s"', (words, orders) => {
+  expect(toldIn(withLinesCalled(words, ON_ROAD), RECORDS, ON_ROAD)).toEqual(orders);
 });

@@ -51,9 +51,10 @@ function onlyLeavesOut(clause: string): boolean {
  */
 export function withoutTakenBackSaid(words: string, open: ExpenseImportSession): string {
   let isOfIt = false;
-  const others = words.split(/[,;.]\s+/).filter((clause) => {
+  const clauses = words.split(/[,;.]\s+/);
+  const others = clauses.filter((clause) => {
     isOfIt = saysTakenBack(clause, open) || (isOfIt && onlyLeavesOut(clause));
     return !isOfIt;
   });
-  return others.join(', ');
+  return others.length < clauses.length ? others.join(', ') : words;
 }

@@ -17,13 +17,14 @@ import { NOT_RIGHT, restMatters } from '../../uploads/told/restMatters';
 import { withBillSaid } from '../billSaid';
 import { rateFor } from '../dollarLines';
 import { withOwnFunds } from '../fundsSaid';
-import { type ExpenseImportSession, lineAt } from '../importTypes';
+import { type ExpenseImportSession, lineAt, positionOf } from '../importTypes';
 import { readLineNumber } from '../importWords';
 import { lineOfTruckOnTrip } from '../likelyTruck';
 import { isLineOrder } from '../lineCommand';
 import { asksOfAccount } from '../linePayer';
 import { saysNoTrip } from '../noTripSaid';
 import { withReceivedSaid } from '../receivedSaid';
+import { plateOfLine } from '../routeResolution';
 import { readRowEdit } from '../rowEdits';
 import { truckAsked } from '../saidOfBill';
 import { ADDS_COSTS, POST_ALL } from '../saidOfFile';
@@ -35,10 +36,11 @@ import { isAsListed, isCalledSo } from './asListed';
 import { withLinesCalled } from './calledInList';
 import { withPriceOfLitre } from './figuresOfLine';
 import { groupsPaid } from './groupsPaid';
-import { linesTold, pricesTold } from './linesTold';
+import { linesOf, linesTold, pricesTold } from './linesTold';
 import { mayNameDebt, namesDebtPaid, withoutDayOfDebt, withoutOldBalanceSaid } from './oldDebts';
 import { othersTold } from './othersTold';
 import { paidAndOwed } from './paidAndOwed';
+import { isOfLine } from './partsOfLine';
 import { rateOrder, rateTold } from './rateTold';
 import { withoutDifferences, withoutToldOtherwise } from './remarksBeside';
 import { withoutRestOwed } from './restOwed';
@@ -154,6 +156,11 @@ const RATE_UNKNOWN = new RegExp(
   'iu',
 );
 
+/** "Ya T 402 DAB ni spare", where that is what it is. */
+const isSoAlready = (facts: readonly Fact[], open: ExpenseImportSession) =>
+  facts.length > 1 &&
+  linesOf(facts, open).some(({ row, line }) => facts.every((fact) => !fact.isDenied && isOfLine(fact, row, line)));
+
 /** What a sentence whose trucks are written whole tells of the lines. */
 export function ordersIn(said: string, records: readonly NamedRecord[], open: ExpenseImportSession) {
   const words = withoutToldOtherwise(said);
@@ -178,7 +185,8 @@ export function ordersIn(said: string, records: readonly NamedRecord[], open: Ex
   // "2600 kwa dola" alone says nothing of the lines.
   if (rate !== null && !besides.facts.some(({ is }) => TELLS_MORE.includes(is))) return [rateOrder(rate, open)];
   const orders = allTold(besides, words, open) ?? paidAndOwed(besides, words, open) ?? linesTold(besides, words, open);
-  return rate === null ? orders : orders && [rateOrder(rate, open), ...orders];
+  if (rate === null) return orders;
+  return orders || isSoAlready(besides.facts, open) ? [rateOrder(rate, open), ...(orders ?? [])] : null;
 }
 
 const DOLLAR_RATE = /^\W*(?:na\s+|and\s+)?(?:ya\s+)?(?:dola|dollars?|usd)\s+([23][,.]?\d{3})\W*$/iu;
@@ -196,6 +204,50 @@ function ordersBesideRates(words: string, records: readonly NamedRecord[], open:
   if (rates.length > 1 && others.length === 0) return rates;
   const orders = rates.length > 0 && others.length > 0 ? ordersIn(others.join(', '), records, open) : null;
   return orders && [...rates, ...orders];
+}
+
+const SENTENCES = /[.;!]\s+/;
+const sentencesOf = (words: string) => words.split(SENTENCES).filter((each) => /\p{L}/u.test(each));
+const OF_LINE = /^mstari (\d+) /;
+
+/**
+ * "Ya T 402 DAB ni spare. Mstari 6 ni ya T 876 DPT": each sentence is about the lines that it names itself. Null where one of
+ * them only makes sense beside the others.
+ */
+function ordersOfSentences(words: string, records: readonly NamedRecord[], open: ExpenseImportSession) {
+  const sentences = open.rows.length > 1 ? sentencesOf(words) : [];
+  if (sentences.length < 2) return null;
+  const ofEach = sentences.map((each) => ordersBesideRates(each, records, open) ?? ordersIn(each, records, open));
+  const numbers = open.rows.map((_, at) => lineAt(open.rows, at));
+  const stays = (sentence = '') => isSoAlready(factsIn(sentence, records, numbers).facts, open);
+  const isOfLines = (orders: readonly string[]) =>
+    orders.length > 0 && orders.every((order) => OF_LINE.test(order) || order.startsWith('rate '));
+  if (!ofEach.every((orders, at) => (orders ? isOfLines(orders) : stays(sentences[at])))) return null;
+  const orders = ofEach.flatMap((each) => each ?? []);
+  const lines = ofEach.flatMap((each) => [...new Set(each?.flatMap((order) => OF_LINE.exec(order)?.[1] ?? []))]);
+  return orders.length > 0 && new Set(lines).size === lines.length ? orders : null;
+}
+
+/** The truck of one sentence isn't that of a line which only another sentence names. */
+function mixesTrucks(orders: readonly string[], words: string, open: ExpenseImportSession): boolean {
+  const sentences = sentencesOf(words);
+  return (
+    sentences.length > 1 &&
+    orders.some((order) => {
+      const [, line = '', truck = ''] = /^mstari (\d+) lori (.+)$/.exec(order) ?? [];
+      const row = open.rows[positionOf(open.rows, Number(line))];
+      const said = sentences.find((each) => each.includes(truck)) ?? '';
+      const names = factsIn(said, [], [Number(line)]).facts.some((fact) => row && isOfLine(fact, row, Number(line)));
+      return truck !== '' && row !== undefined && plateOfLine(row.file) !== '' && !names;
+    })
+  );
+}
+
+/** What sentences tell of the lines, and of what money is worth. */
+export function toldIn(words: string, records: readonly NamedRecord[], open: ExpenseImportSession) {
+  const ofSentences = ordersOfSentences(words, records, open);
+  const orders = ofSentences ?? ordersBesideRates(words, records, open) ?? ordersIn(words, records, open);
+  return orders && !mixesTrucks(orders, words, open) ? orders : null;
 }
 
 /** "Ndio", where "Ni T 103 DQC?" is asked, names that truck. */
@@ -227,9 +279,7 @@ export async function ordersTold(turn: Turn, open: ExpenseImportSession): Promis
   const records = withOwnFund(await readRecordNames({ ...turn, words }), words, open);
   const whole = withOwnFunds(words, open);
   const plain = withoutReasons(whole).replace(WHAT_IT_IS, '');
-  const besideRates = ordersBesideRates(plain, records, open);
-  const told =
-    besideRates ?? ordersIn(plain, records, open) ?? (plain === whole ? null : ordersIn(whole, records, open));
+  const told = toldIn(plain, records, open) ?? (plain === whole ? null : ordersIn(whole, records, open));
   // "Petty cash Dar, na ile ada pia"
   return told && feesAdded(words, open.rows).length > 0 ? [ADDS_COSTS + words, ...told] : told;
 }
