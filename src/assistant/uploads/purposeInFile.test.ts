@@ -94,6 +94,18 @@ test.each<[string, string, (records: Talk['side']['records']) => Rows]>([
     ],
   ],
   [
+    "a customer's payments into an own account, of which something was taken off",
+    'customer_invoice_statement',
+    ({ bankAccounts: [account], invoices }) => [
+      [`Paid into ${account?.account_number}, value date 28/02/2026`],
+      ['Invoice', 'Invoice date', 'Gross', 'Deduction', 'Net'],
+      ...invoices
+        .filter(({ customer_name }) => customer_name === invoices[0]?.customer_name)
+        .slice(0, 3)
+        .map(({ invoice_number }, at) => [invoice_number, '16/02/2026', 4600, at ? 0 : 100, at ? 4600 : 4500]),
+    ],
+  ],
+  [
     'what a customer has paid for trucks',
     'customer_expense',
     ({ customers: [customer] }) => [

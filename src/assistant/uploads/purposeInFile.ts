@@ -118,9 +118,10 @@ export async function hasBalances(file: UploadedFile): Promise<boolean> {
   return (await statementIn(file))?.proof.hasBalances === true;
 }
 
-/** Money came in and went out: a list of costs or invoices has one side. */
+/** Money came in and went out: a list of costs or invoices has one side, or takes off beside each invoice what wasn't paid. */
 function hasBothSides({ lines }: BankStatement): boolean {
-  return lines.some(({ credit }) => credit > 0) && lines.some(({ debit }) => debit > 0);
+  const areInvoices = lines.every(({ narration }) => invoiceNumbersIn(narration).length > 0);
+  return !areInvoices && lines.some(({ credit }) => credit > 0) && lines.some(({ debit }) => debit > 0);
 }
 
 /** A driver's wallet in kwacha: the company has no such account, so its lines are what was spent on the road. */

@@ -13,7 +13,7 @@ import { type Column, IS_AGE, isMoney, MONEY, namesInvoices } from './customerSt
 import { findHeadings, type Headings } from './customerStatementHeadings';
 import { daysOf, PAYMENTS } from './customerStatementLines';
 import { isPayment, isTotalRow, truckAlone } from './customerStatementRows';
-import { type LedgerSides, ledgerSides } from './customerStatementSides';
+import { type LedgerSides, ledgerSides, sizeAt } from './customerStatementSides';
 import { daysBelowMonths } from './daysBelowMonths';
 import { invoiceNumbersIn } from './invoiceReferences';
 import type { IsOwnNumber } from './ownNumber';
@@ -92,13 +92,27 @@ function amountByAge(headings: Row): (row: Row, currency: Currency | null) => Am
   };
 }
 
+/** "Amount, paid, balance": on each row, that is what is left of its own invoice, and nothing runs on from row to row. */
+function hasOwnRests(columns: readonly number[], grid: readonly Row[]): boolean {
+  const rows = grid.filter((row) => columns.filter((at) => sizeAt(row, at) > 0).length > 1);
+  const areRests = (whole: number, paid: number, rest: number) =>
+    new Set([whole, paid, rest]).size === 3 &&
+    rows.every((row) => Math.abs(sizeAt(row, whole) - sizeAt(row, paid) - sizeAt(row, rest)) < 1);
+  return (
+    rows.length > 1 && columns.some((whole) => columns.some((paid) => columns.some((at) => areRests(whole, paid, at))))
+  );
+}
+
 /** The running balance of a ledger tells what each row moved. */
 function balanceOf(rows: readonly Row[], firstRow: number, hasTruck: (row: Row) => boolean) {
   const grid = rows.slice(firstRow);
+  const columns = amountColumns(rows[firstRow - 1] ?? [], grid);
   const hasBalance =
     rows.slice(0, firstRow).some((row) => row.some((each) => BALANCE.test(normalizeHeader(each)))) ||
-    runningColumns(amountColumns(rows[firstRow - 1] ?? [], grid), grid).length > 0;
-  return hasBalance ? provenCosts(readStatementRows(rows), (at) => hasTruck(rows[at] ?? [])) : null;
+    runningColumns(columns, grid).length > 0;
+  return hasBalance && !hasOwnRests(columns, grid)
+    ? provenCosts(readStatementRows(rows), (at) => hasTruck(rows[at] ?? []))
+    : null;
 }
 
 const WITH_SLASH = /^[a-z]{1,6}\/\d{3,}$/i;

@@ -109,6 +109,11 @@ test.each([
     { paid: 250, paidOn: '2026-10-19' },
   ],
   [
+    'the amount that its remark names',
+    'Invoice\tUSD\tStatus\nHC-0365\t500\tpaid 250 on 19/10/2026\nHC-0366\t700\tapproved - pay January',
+    { paid: 250, paidOn: '2026-10-19' },
+  ],
+  [
     'the means by which it was sent, and no cheque that is only ready',
     'Invoice\tUSD\tStatus\nHC-0365\t500\tTT 19/10/2026\nHC-0366\t700\tcheque ready 18/10/2026',
     { paid: 500, paidOn: '2026-10-19' },
@@ -146,6 +151,16 @@ test.each(['We owe', 'Balance', 'Still owing', 'Reste à payer', 'Imebaki'])(
     ]);
   },
 );
+
+test('what is left of each invoice is no balance that runs on', () => {
+  const list =
+    'Devise : USD\nDate          Facture        Montant        Payé       Solde  Observation\n' +
+    '26/11/2026    HL-0252       4 500,00        0,00    4 500,00\n03/12/2026    HL-0286       3 900,00        0,00    3 900,00\n' +
+    '05/12/2026    HC-0295       3 900,00        0,00    3 900,00\n13/12/2026    HC-0325       4 600,00    4 600,00        0,00  virement du 28/12\n' +
+    '15/12/2026    QT-0336       4 200,00        0,00    4 200,00\n20/12/2026    HL-0357       4 900,00    4 900,00        0,00  virement du 29/12';
+  const paid = parseCustomerInvoiceStatementText(list).map((line) => line.paid);
+  expect(paid).toEqual([undefined, undefined, undefined, 4600, undefined, 4900]);
+});
 
 test('a payment whose invoice stands on an earlier list has a line of its own', () => {
   const ledger =

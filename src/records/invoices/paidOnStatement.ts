@@ -15,7 +15,7 @@ const OF_PAYMENT = new RegExp(
   wrapped`
     \b(?:
       remittances?(?!\W+(?:and |na )?(?:invoice|statement|ankara))|
-      payment (?:advice|run|voucher|list|notification|notice)|
+      payment (?:advice|run|voucher|list|notification|notice)|avis de (?:virement|paiement)|
       (?:have |were |was )?(?:transferred|paid|sent) (?:you |us )?the following|(?:invoices?|list of) paid|
       ^payments? (?:made |sent )?to|paid (?=\d)|tumelipa|tumeshalipa
     )\b

@@ -56,10 +56,21 @@ function dayIn(text: string): string | undefined {
   return TODAY.test(text) ? businessDay() : YESTERDAY.test(text) ? addCalendarDays(businessDay(), -1) : undefined;
 }
 
+const SAYS_SENT = String.raw`(?:paid|sent|payee?|reglee?|settled|\w+lip\w+|\w+tum\w+)`;
+/** "Paid 850 on 29/12", "USD 850 sent", "850 paid": elsewhere, a figure without commas may be the number of a cheque. */
+const BARE_AMOUNT = new RegExp(
+  wrapped`
+    (?:\b${SAYS_SENT}\s+(?:(?:usd|tzs|tshs?|sh)\b\W*|\$)?|\b(?:usd|tzs|tshs?)\W*|\$|^(?=\d+\s+${SAYS_SENT}\b))
+    (\d{3,}(?:\.\d\d)?)(?![\d.,/-]*\d)
+  `,
+  'gi',
+);
+
 /** "Paid 29/12 - 3,900,000" */
 function amountIn(text: string): number | undefined {
-  const [only, another] =
-    text.replace(DAY_PIECE, ' ').match(/(?<![\d.,/-])\d{1,3}(?:,\d{3})+(?:\.\d\d)?(?![\d/])/g) ?? [];
+  const undated = text.replace(DAY_PIECE, ' ');
+  const parted = undated.match(/(?<![\d.,/-])\d{1,3}(?:,\d{3})+(?:\.\d\d)?(?![\d/])/g);
+  const [only, another] = parted ?? [...undated.matchAll(BARE_AMOUNT)].map(([, figure]) => figure);
   return another ? undefined : cellAmount(only) || undefined;
 }
 
