@@ -1421,6 +1421,8 @@ test.each([
   ['nipe list ya wateja wote wenye madeni na kiasi', '\n• Safina Cold Foods: '],
   ['who are the drivers on the road and their phone numbers', '\n• Jackson Shirima 0700368241 · T 103 DQC\n'],
   ['Kopa Ridge wana magari mangapi njiani, yataje', ' — Kopa Ridge Mining: 3 · lori 3\n'],
+  // What lies between two sums of dollars is in dollars.
+  ['tumelipwa dola ngapi mwezi uliopita na mwezi huu', '\nmwezi huu: USD '],
 ])('the answer to "%s" tells just that', async (words, told) => {
   expect((await startTalk('CEO', books).says(words)).message).toContain(told);
 });

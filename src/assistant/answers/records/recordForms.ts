@@ -1,4 +1,5 @@
 import { joinFilled } from '@/core/json/recordFields';
+import { formatMoneyWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import { type Period, periodBefore, thisMonth } from '../../language/askedPeriod';
 import type { AskedRecords } from '../../requests/assistantAction';
@@ -41,15 +42,24 @@ export function countText<Row>(list: RecordList<Row>, rows: readonly Row[], says
   return joinFilled([!isPrice && (count ? count(rows) : `${rows.length}`), money], ' · ');
 }
 
-const sized = ({ moneyOf }: { readonly moneyOf?: unknown }, size: number) => (moneyOf ? tzs(size) : `${size}`);
+type SizeText = (size: number) => string;
+
+/** What is only in dollars is told in them. */
+function sizeTextFor<Row>({ moneyOf }: RecordList<Row>, rows: readonly Row[], says: Said): SizeText {
+  if (!moneyOf) return String;
+  const areInDollars = rows.length > 0 && rows.every((row) => isOnlyDollars(moneyOf(row, says)));
+  return areInDollars ? (size) => formatMoneyWhole(size, 'USD') : tzs;
+}
+
+const isOnlyDollars = (money: Money) => money.tzs === 0 && money.worth === money.usd;
 
 /** "TZS 2,000 zaidi (+12%)" */
-function differenceText<Row>(list: RecordList<Row>, before: number, after: number): string {
+function differenceText(textOf: SizeText, before: number, after: number): string {
   const difference = after - before;
   if (difference === 0) return 'sawa';
   const share =
     before === 0 ? '' : ` (${difference > 0 ? '+' : '−'}${percent(Math.abs(difference), Math.abs(before))})`;
-  return `${sized(list, Math.abs(difference))} ${difference > 0 ? 'zaidi' : 'pungufu'}${share}`;
+  return `${textOf(Math.abs(difference))} ${difference > 0 ? 'zaidi' : 'pungufu'}${share}`;
 }
 
 /** "Diesel imepanda?" holds a time against the one before it, and without any this month against the last. */
@@ -99,11 +109,12 @@ export async function tellTimes<Row>(
     ...(says.includes(HOW_PAID) ? (list.more?.(rows, asked) ?? []).map((line) => `  ${line}`) : []),
     ...(isOfEach ? rows.map((row) => `  ${list.lineOf(row, says)}`) : []),
   ]);
+  const all = times.flatMap(({ rows }) => rows);
+  const textOf = sizeTextFor(list, all, says);
   const change =
     times.length === 2 && first && last
-      ? `${last.period.name}: ${differenceText(list, size(first.rows), size(last.rows))}`
+      ? `${last.period.name}: ${differenceText(textOf, size(first.rows), size(last.rows))}`
       : `Kubwa zaidi: ${[...times].sort((a, b) => size(b.rows) - size(a.rows))[0]?.period.name}`;
-  const all = times.flatMap(({ rows }) => rows);
   const isSummed = says.includes('amount') && !COMPARED.some((word) => says.includes(word));
   const [subject] = eachOf(list, asked).filter((each) => !TIMES.includes(each) && isOfMany(asked)(each));
   const { names, plates = [] } = asked;
@@ -139,7 +150,7 @@ export async function tellTimes<Row>(
       ...lines,
       ...(isSummed ? [`Jumla: ${countText(list, all, says)}`] : []),
       ...(isOfEach ? [] : [change]),
-      ...changesText(list, changes),
+      ...changesText(textOf, changes),
       ...rankedInEach,
     ].join('\n'),
     ...rowsBehind(
@@ -179,10 +190,9 @@ function changesOf<Row>(
     .sort((a, b) => rose(b) - rose(a));
 }
 
-function changesText<Row>(list: RecordList<Row>, changes: readonly Change[]): readonly string[] {
+function changesText(textOf: SizeText, changes: readonly Change[]): readonly string[] {
   const lines = changes.map(
-    ({ name, from, to }) =>
-      `• ${name || '—'}: ${sized(list, from)} → ${sized(list, to)} · ${differenceText(list, from, to)}`,
+    ({ name, from, to }) => `• ${name || '—'}: ${textOf(from)} → ${textOf(to)} · ${differenceText(textOf, from, to)}`,
   );
   return lines.length > 0 ? ['', ...firstLines(lines, MOST_GROUPS)] : [];
 }
@@ -202,7 +212,8 @@ export function differenceOf<Row>(
   const isHeldAgainst = ['compare', 'most', 'least'].some((word) => says.includes(word));
   if (!isHeldAgainst || !one || !other || another || mixesMoney(list, [...one.rows, ...other.rows], says)) return [];
   const [size, otherSize] = [one, other].map(({ rows }) => sizeOf(list, rows, says));
-  return [`Tofauti: ${one.name} ${differenceText(list, otherSize ?? 0, size ?? 0)}`];
+  const textOf = sizeTextFor(list, [...one.rows, ...other.rows], says);
+  return [`Tofauti: ${one.name} ${differenceText(textOf, otherSize ?? 0, size ?? 0)}`];
 }
 
 /** "Diesel na posho ngapi?", "ngapi zinapakia na ngapi zinashusha?": the rows of each state that was named beside another. */

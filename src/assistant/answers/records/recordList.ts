@@ -286,7 +286,7 @@ function fits<Row>(list: RecordList<Row>, row: Row, asked: AskedRecords): boolea
       isOf('truck', (own) => plates.some((plate) => plateMatches(normPlate(plate), normPlate(own))))) &&
     (numbers.length === 0 || isOf('number', (own) => numbers.some((number) => isNumber(own, number)))) &&
     (!dayOf || isWithin(dayOf(row, asked.daysBy ?? says), asked, lastDayOf?.(row))) &&
-    (!currency || !money || money.tzs + money.usd !== 0) &&
+    (!currency || !money || (currency === 'USD' ? money.usd : money.tzs) !== 0) &&
     (!limit || limit.isCount || sums.some((sum) => sum !== undefined && isWithinLimit(sum, limit))) &&
     (search ?? []).every((words) => words.split('/').some((word) => holds(list, row, word)))
   );

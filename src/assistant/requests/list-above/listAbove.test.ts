@@ -29,6 +29,20 @@ test.each([
     ],
   ],
   [
+    'what is in one currency is taken out alone',
+    [
+      ['salio la benki zote', 'Salio la benki: '],
+      ['toa zile za dola', 'Salio la benki — bila za dola: TZS 661,803,500'],
+    ],
+  ],
+  [
+    'courtesy behind an order of the rows changes nothing',
+    [
+      ['gari zote zinazotumika', 'Lori yanayotumika: '],
+      ['sort by company pls', 'Lori yanayotumika: '],
+    ],
+  ],
+  [
     'what the list itself does not tell, the trips of its trucks do',
     [
       ['gari za Esther Swai', 'Lori — Esther Swai: lori T 810 DVD, T 728 DWS'],

@@ -35,6 +35,8 @@ export async function orderOf(turn: Turn, list: ListAbove, before: AskedBefore):
   const ordered = (orderedBy: string) => toldAnew(list, { ...list.read, says, orderedBy }, format);
   if (isByName) return ordered('name');
   if (!by || DAY.test(by)) return ordered('when');
-  const [said, another] = (await readPart(turn, by)).says;
+  // "Kampuni" alone is ours: of each of them it is a column.
+  const { says: named } = await readPart(turn, `each ${by}`);
+  const [said, another] = [...named].filter((word) => word !== 'each');
   return said && !another && canTell(list.about, [said]) ? ordered(said) : null;
 }

@@ -8,8 +8,13 @@ import { orderOf } from './orderOf';
 import { takeOut } from './takeOut';
 import { tellWhatIsLeft } from './whatIsLeft';
 
+/** "Sort by company pls" */
+const COURTESY_BEHIND =
+  /(?<=\S\s+\S+)[\s,.]+(?:please|pls|plz|thx|tnx|thanks|thank you|tafadhali|asante(?: sana)?)\W*$/i;
+
 /** What somebody does with the rows that were told last: "toa zilizo border". */
-export async function workOnListAbove(turn: Turn, before: AskedBefore): Promise<ListWorkedOn | null> {
+export async function workOnListAbove(said: Turn, before: AskedBefore): Promise<ListWorkedOn | null> {
+  const turn = { ...said, words: said.words.replace(COURTESY_BEHIND, '') };
   const list = listAbove(before);
   if (!list || !turn.options.token || refusalFor(list.about, turn.options)) return null;
   return (
