@@ -206,11 +206,18 @@ export function withRateSaid(open: ExpenseImportSession, words: string) {
   return rate ? { open: inShillings(open, rate), rest: others.join(', ') } : { open, rest: words };
 }
 
-/** At the rate of the other lines, else the last one of the books: whoever knows a better one says it. */
+/** At the rate that its paper tells, or that of the other lines, else the last one of the books: whoever knows a better one says it. */
 export async function withLastRate(open: ExpenseImportSession, token: string): Promise<ExpenseImportSession> {
   if (!open.rows.some(({ file }) => file.currency === 'USD')) return open;
-  const rate = open.rows.find(({ dollars }) => dollars)?.dollars?.rate ?? (await lastRate(token));
-  return rate > 0 ? inShillings(open, { currency: 'USD', rate }) : open;
+  const told = open.rows.reduce(
+    (now, { file }, at) =>
+      file.currency === 'USD' && file.rate ? inShillings(now, { currency: 'USD', rate: file.rate }, [at]) : now,
+    open,
+  );
+  const left = told.rows.flatMap(({ file }, at) => (file.currency === 'USD' ? at : []));
+  if (left.length === 0) return told;
+  const rate = told.rows.find(({ dollars }) => dollars)?.dollars?.rate ?? (await lastRate(token));
+  return rate > 0 ? inShillings(told, { currency: 'USD', rate }, left) : told;
 }
 
 /** Below that, nobody can tell by its size whether a figure is in shillings. */

@@ -28,8 +28,12 @@ const OF_OFFICE = /(?<!\p{L})(?:ofisi(?:ni)?|office)(?!\p{L})/iu;
 const mayBeOfOffice = ({ description }: ExpenseImportRow['file']) =>
   costKindIn(description) === null && ![LENT, DEBT, OF_WORKERS].some((other) => other.test(description));
 
+/** On the road, a truck or its driver gets them. */
+const FINES = /(?<!\p{L})(?:faini|fines?|penalt(?:y|ies)|amendes?|poli(?:ce|si))(?!\p{L})/iu;
+
 /** "Chai na sukari", "vocha": what no truck needs. */
 function isBoughtForOffice(file: ExpenseImportRow['file']): boolean {
+  if (FINES.test(file.description) && !OF_OFFICE.test(file.description)) return false;
   const words = file.description.split(/[^\p{L}]+/u);
   return (OF_OFFICE.test(file.description) || words.some(isOrdinaryWord)) && mayBeOfOffice(file);
 }

@@ -96,6 +96,8 @@ export type ExpenseFileRow = {
   readonly currency?: Exclude<Currency, 'TZS'>;
   /** What its paper has in money of elsewhere, where its figures are what that is worth in shillings. */
   readonly exchanged?: Exchanged;
+  /** What one of its currency is worth in shillings, by a column of its own. */
+  readonly rate?: number;
   /** What it may be, where nobody can tell for certain. */
   readonly amounts?: readonly number[];
   /** What its receipt lists, where that are several things. */

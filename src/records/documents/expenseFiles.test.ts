@@ -2564,6 +2564,17 @@ Rate 1 RWF = TSH 1.80,,,`;
     'Road toll (RWF 110,000) 198000',
     'Chakula (RWF 15,000) 27000',
   ]);
+  const ofLines = `date,truck,item,amount,cur,rate to tzs
+27/12/2026,T 381 DZB,toll Kapiri,950,ZMW,95
+28/12/2026,T 381 DZB,parking Lilongwe,20000,MWK,1.5
+28/12/2026,T 876 DPT,parking Chalinze,5000,TZS,
+29/12/2026,T 402 DAB,brake pads,90,USD,2600`;
+  expect(await costsIn('road.csv', ofLines)).toEqual([
+    'toll Kapiri (ZMW 950) 90250',
+    'parking Lilongwe (MWK 20,000) 30000',
+    'parking Chalinze 5000',
+    'brake pads 90 USD',
+  ]);
 });
 
 test.each([

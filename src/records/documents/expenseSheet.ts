@@ -17,6 +17,7 @@ import { areOutcomes, isNoPayment, isPostedStatusInFile, isRefusedInFile } from 
 import { OF_MONTH } from './monthsAcross';
 import { dayOfPaper } from './paperDay';
 import { fileTitle } from './pickedFile';
+import { rateOf } from './rateColumn';
 import { readCreditNotes } from './reversals';
 import { cellAmount, cellText, isNothing, normalizeHeader } from './sheetCells';
 import {
@@ -139,7 +140,7 @@ function besideOf({ columns, headings }: ExpenseTable): (line: TableLine) => str
 
 function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null): readonly ExpenseFileRow[] {
   const isDiesel = isDieselTable(table);
-  const feeIn = feeOf(table);
+  const [feeIn, rateIn] = [feeOf(table), rateOf(table)];
   const [paidFrom, beside] = [paidFromOf(table), besideOf(table)];
   const [ofDiesel, ofExpenses] = [namesOfDiesel(table), namesOfExpenses(table)];
   // "Posho" may have a column beside the diesel.
@@ -215,6 +216,7 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
       ...(currency === 'TZS' && feeIn(line) > 0 && { bankFee: feeIn(line) }),
       ...wholeFigures(line, currency),
       ...(currency !== 'TZS' && { currency }),
+      ...(rateIn(line) && { rate: rateIn(line) }),
       ...(documentNumber && { documentNumber }),
       ...(owed !== undefined && { owedOnPaper: cellAmount(line.words[owed]) }),
       ...((line.section || kindOfAll) && { section: line.section || kindOfAll }),

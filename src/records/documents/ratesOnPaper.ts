@@ -42,8 +42,10 @@ export function atRatesOfPaper(read: readonly ExpenseFileRow[], lines: readonly 
   const rates = lines.flatMap((line) => rateOnPaper(line) ?? []);
   const rows = read.map((row) => withoutOneSaidTwice(row, rates));
   const exchanged = rows.map((row) => {
-    const { currency, ...others } = row;
-    const [rate, another] = rates.filter(({ from }) => from === currency);
+    const { currency, rate: own, ...others } = row;
+    // That of a dollar is left to whoever books it in dollars.
+    const ofLine = own && currency && currency !== 'USD' ? [{ from: currency, into: 'TZS' as const, worth: own }] : [];
+    const [rate, another] = ofLine.length > 0 ? ofLine : rates.filter(({ from }) => from === currency);
     if (!rate || another || !currency) return row;
     const inCents = (amount: number) => Math.round(amount * rate.worth * 100) / 100;
     const total = rate.into === 'TZS' ? Math.round(row.total * rate.worth) : inCents(row.total);
