@@ -92,6 +92,12 @@ test.each([
     'posted_ok',
   ],
   ['a subscription of that amount', {}, { typeName: 'Weighbridge', isMonthly: true as const }, 'not_posted'],
+  [
+    'an insurance of that amount, beside a cost of unknown kind',
+    { description: 'Ngao ya mbele', expenseTypeName: 'Ngao' },
+    { typeName: 'Insurance', isMonthly: true as const },
+    'not_posted',
+  ],
   ['fuel of another truck', {}, { truck: 'T 999 ZZZ', routeId: 'r9' }, 'not_posted'],
   ['a toll of that amount', {}, { typeName: 'Road toll' }, 'not_posted'],
   [

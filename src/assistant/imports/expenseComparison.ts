@@ -1,6 +1,7 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { type CostKind, costKindIn } from '@/records/expenses/costKind';
+import { isCostNamed } from '../reading/standingCosts';
 import { withDebtsPaid } from './debtsPaid';
 import {
   type BookedExpense,
@@ -9,7 +10,7 @@ import {
   isRowAlreadyPosted,
   type SimilarExpense,
 } from './importTypes';
-import { isSameMonthly } from './monthlyLines';
+import { isSameMonthly, STANDING } from './monthlyLines';
 import { fileNumberKeys, requestKey } from './requestKey';
 import { plateOfLine, resolveRouteByTruckAndDate, statusOfRoute } from './routeResolution';
 import {
@@ -45,7 +46,7 @@ function isInBooks(row: ExpenseImportRow, expense: BookedExpense): boolean {
     expense.day === row.file.expenseDate &&
     !isOfOther(row, expense) &&
     (hasSameTotal(row, expense) || hasSameQuantity(row, expense)) &&
-    ((expense.isMonthly && mayBeCalled(row, expense)) || isOfType(row, expense) || isSameCost(row, expense)) &&
+    (isOfType(row, expense) || (expense.isMonthly ? isStanding(row, expense) : isSameCost(row, expense))) &&
     isOnTruck(row, expense)
   );
 }
@@ -57,6 +58,15 @@ const OF_TRIPS: ReadonlySet<CostKind> = new Set(['fuel', 'allowance', 'toll', 'p
 function mayBeCalled({ file, expenseTypeLabel }: ExpenseImportRow, { typeName }: BookedExpense): boolean {
   const kind = costKindIn(expenseTypeLabel) ?? costKindIn(file.description);
   return !kind || !OF_TRIPS.has(kind) || kind === costKindIn(typeName);
+}
+
+const COVER = /\b(?:cover|comprehensive|third party)\b/i;
+
+/** Nothing else that was bought for the truck on that day is her insurance, however much it cost. */
+function isStanding(row: ExpenseImportRow, expense: BookedExpense): boolean {
+  const { description } = row.file;
+  const isCalledSo = [STANDING, COVER].some((words) => words.test(description));
+  return mayBeCalled(row, expense) && (isCalledSo || isCostNamed(expense.typeName, description));
 }
 
 /** What the books say of one line, and what follows for it. */
