@@ -7,6 +7,8 @@ import { wrapped } from '@/core/text/wrapped';
 export type FigureRole = keyof typeof SAID | 'moved' | 'given' | 'product' | 'unclear';
 
 const VAT = String.raw`(?:tax|vat|tva|kodi)\b(?! invoice)`;
+/** Money given back; "Oil change 65,000" and "Change air valve 65,000" were bought. */
+const CHANGE = String.raw`(?<!\b(?!(?:cash|your|total|less|and)\b)[a-z]+[^\S\n]+)(?:change|chenji)(?![^\S\n]+(?!(?:due|given|returned|back|amount|cash|yako|[a-z]?shs?|tzs|k|[a-z]{2}[dfkwsx])\b)[a-z])`;
 const EXCEPT = String.raw`(?:excl\w*\.?(?: of)?|before|without|bila)`;
 const WITH = String.raw`(?:incl\w*\.?(?: of)?|with|na)`;
 /** "Charges (VAT included)", "makato pamoja na VAT": the VAT is the fee's. */
@@ -24,7 +26,7 @@ const SAID = {
   balance:
     '(?<!\\b(?:(?:from|out of|of(?= (?:your|our|their) )|transfer of|kutoka|kwenye) (?:(?:your|our|the|their) )?(?:[a-z]+ )?|hamisha |transfer |move ))bal(?:ance)?|solde|(?:salio )?jipya|salio|deposit now|(?<!\\b(?:from|against|off|out of|on) (?:your|our|the) )(?:deposit|funds|float) with us|[a-z]*baki|bakaa|opening|closing|remaining|(?:before|after|kabla|baada)(?=\\W*(?:(?:tzs|tshs?|usd)\\W*)?(?:\\d[\\d,]*,\\d{3}|$))',
   advance: 'less[a-z ]* advance[a-z ]*|(?:advance|kianzio|awali)(?:\\s\\w+)?(?=\\s*[-–—−]\\s*$)',
-  off: '(?:covered|paid) by (?:the )?(?:insurance|insurer|nhif|bima)|(?:insurance|nhif) (?:covers?|share|pays|paid)|failed|change|chenji|(?:monnaie )?rendue?|discount|punguzo|withholding(?: tax)?|wht|less',
+  off: `(?:covered|paid) by (?:the )?(?:insurance|insurer|nhif|bima)|(?:insurance|nhif) (?:covers?|share|pays|paid)|failed|${CHANGE}|(?:monnaie )?rendue?|discount|punguzo|withholding(?: tax)?|wht|less`,
   /** "Total paid (cash)" only says how. */
   handed:
     'tendered|(?:montant )?re[cç]u (?:en )?esp[eè]ces|esp[eè]ces re[cç]ues?|(?<!paid \\()cash(?! (?:deposit|withdrawal|amount|sale|paid))',
@@ -63,6 +65,7 @@ const SOMEBODY_DID = new RegExp(
     \bamount paid (?:now|today)\b[^\d\n]{0,30}$|\bthis (?:payment|instal?lment)(?:\s*\([^)\n]*\))?\W*$|
     \b(?:amount|balance|kiasi|instal?lment)[\s;]+(?:paid|received|sent|transferred|kili[a-z]+wa)\W*$|
     (?:^|\n|\d)\W*paid(?:\s*\([^)\n]*\))?\W*$|
+    \b(?:(?:paid|received)\s+(?:now|today|so\s+far|leo|sasa)|part\s+payment|(?:ame|ime|tume)lip(?:w?a)\s+(?:leo|sasa))\W*$|
     \b(?:ali|wali|tuli|ili|zili|kili)(?:yo|zo|cho)lip(?:w?a)(?:\s+(?:leo|jana|sasa))?\W*$|
     \b(?:u|ni|tu|a)me(?!baki)[a-z]{3,}(?:\s+ku[a-z]{3,})?(?:\s+(?:pesa|fedha|leo|jana|tayari))?\s*$|
     \byou\s+have\s+[a-z]+(?:\s+money)?\s*$

@@ -378,6 +378,19 @@ it('what was paid of a bill has paid one line after the other', () => {
   expect(costs.map(({ partPaid }) => partPaid)).toEqual([180_000, 20_000, 0]);
 });
 
+it.each([
+  ['Agreed price 850,000/=\nPaid now 500,000/=\nBalance 350,000/=', 850_000, 500_000],
+  ['Bei 400,000\nAmelipwa 150,000\nBaki 250,000', 400_000, 150_000],
+  ['Escort charges 600,000\nPart payment 200,000\nRemaining 400,000', 600_000, 200_000],
+  // What was changed was bought, and no money given back.
+  ['Welding 120,000\nChange air valve 65,000\nTotal 185,000', 185_000, undefined],
+  ['Oil change 65,000\nBrake pads 120,000\nTotal 185,000', 185_000, undefined],
+  ['Belt 65,000\nTotal 65,000\nCash 100,000\nChange TZS 35,000', 65_000, undefined],
+])('costs what its figures prove together: %j', (lines, total, partPaid) => {
+  const [cost] = costsOfReceipts(`RECEIPT No. 746\n18/10/2026\nT 632 DFU\n${lines}`, []);
+  expect([cost?.total, cost?.partPaid]).toEqual([total, partPaid]);
+});
+
 it('gives its line the day that the rest of a receipt proves', () => {
   const text = 'VEH REG: T 619 DKW\nZ NUMBER: 570/20261019\nDATE: 9/10/2026\nROAD TOLL 96,000.00\nTOTAL 96,000.00';
   const rows = parseExpenseRowsFromPlainText(text);
