@@ -2,6 +2,7 @@ import { emptyAssistantSession } from '../turn/session';
 import { saysWhatLineIs } from './lineFixes';
 import { askWhichLine, namesOnlyAccount, ordersAllOfAccount, withLineSaid } from './lineSaid';
 import { withChequeNamed } from './lineWords';
+import { tellWhyMore } from './moreThanInvoice';
 import { withoutNameOfStatement } from './nameOfStatement';
 import type { BankReconDraft } from './reconciliationTypes';
 import { sortedOf } from './sortedLines';
@@ -226,4 +227,17 @@ test.each([
   ['kabla ya hapo, lipa Gurudumu SO-0120', false],
 ])('"%s" answers what the line is that was asked about: %s', (words, isAnswer) => {
   expect(saysWhatLineIs(words)).toBe(isAnswer);
+});
+
+test.each([
+  ['ya mlima ya 2.2m mbona inazidi invoice yao?', 'HL-0382: 1,864,407 + VAT 335,593 = 2,200,000'],
+  ['why is HL-0382 more than we billed', 'HL-0382: 1,864,407 + VAT 335,593 = 2,200,000'],
+  ['mbona luku ni kubwa?', null],
+  ['ya mlima ya 2.2m mbona imechelewa?', null],
+])('"%s" is told why more came than the invoice has', (words, told) => {
+  const invoice = { ...{ id: 'i', number: 'HL-0382', party: 'Mlima Steel', amount: 1_864_407 }, hasVat: true as const };
+  const paid = draft.findings.map((finding) =>
+    finding.invoices ? { ...finding, invoices: [{ ...invoice, received: 2_200_000, owed: 1_864_407 }] } : finding,
+  );
+  expect(tellWhyMore(words, { ...draft, findings: paid })?.split('\n')[1] ?? null).toBe(told);
 });

@@ -41,6 +41,7 @@ import {
   withoutOwnQuestion,
 } from './lineSaid';
 import { asksAboutLines, spoken, tellsAmountOf, withChequeNamed } from './lineWords';
+import { tellWhyMore } from './moreThanInvoice';
 import { rateSaid } from './namedPayments';
 import { withHandOpen } from './paymentInHand';
 import {
@@ -264,8 +265,8 @@ const asked = ({ lines = [], ...told }: Told, before: AssistantSession): Assista
   session: keptBack(spokenOf(before), lines),
 });
 
-/** "Ile 700,000 mbona kubwa hivi": whoever wonders about a line doubts it. */
-const DOUBTS = /\bmbona\b/i;
+/** "Ile 700,000 mbona kubwa hivi": whoever wonders about a line, and asks nothing, doubts it. */
+const DOUBTS = /\bmbona\b(?!.*\?)/i;
 
 /** "Mstari 6 ni nini?" waits for its answer, unless its user has only asked about the line himself. */
 function withAskedKeptBack(result: AssistantTurnResult, said: string): AssistantTurnResult {
@@ -408,8 +409,13 @@ function isOwn({ words, session }: Turn): boolean {
   );
 }
 
+const whyMore = ({ words, session: { bankReconDraft: draft } }: Turn) =>
+  isReconDraft(draft) ? tellWhyMore(words, draft) : null;
+
 /** A message that says one thing. */
 async function answerOne(heard: Turn): Promise<AssistantTurnResult | null> {
+  const why = whyMore(heard);
+  if (why) return { message: why, session: spokenOf(heard.session), suggestions: ['Post zote', 'Onyesha mistari'] };
   const { said, told: counted, unheard } = heardAs(heard);
   if (unheard) {
     const result = await answerOne(said);
@@ -445,6 +451,7 @@ export const bankReconciliation: Conversation<unknown> = {
     const { said: turn, told } = heardAs(heard);
     return (
       told !== null ||
+      whyMore(heard) !== null ||
       partsOf(turn) !== null ||
       isOwn(numbered(turn)) ||
       tellOf(turn) !== null ||

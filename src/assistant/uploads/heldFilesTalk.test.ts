@@ -168,6 +168,16 @@ test('what is said of the lines right behind their file is heard', async () => {
   expect(await say(`gharama za njiani, ${account?.account_name} ililipa`)).toMatch(/Imelipwa kutoka .*55,000/);
 });
 
+test('whose list it is, said right behind a list of which nothing is missing, leaves it open', async () => {
+  const { chat, say, settled, side } = await openChat();
+  const [{ customer_name = '' } = {}] = side.records.invoices;
+  const own = side.records.invoices.filter((invoice) => invoice.customer_name === customer_name).slice(0, 2);
+  chat.drop([workbook('list.xlsx', [['Invoice'], ...own.map(({ invoice_number }) => [invoice_number])])]);
+  await settled();
+  expect(await say(`statement ya ${customer_name}`)).toContain('list.xlsx imesomwa');
+  expect(await say('kuna kitu cha kupost hapa?')).toContain('Hakuna cha kuweka kwa sasa');
+});
+
 test('a file whose name tells nothing is what stands in it, or whose account the answer names', async () => {
   const { chat, say, settled, side } = await openChat();
   const proposedFor = async (name: string, ...head: Rows) => {

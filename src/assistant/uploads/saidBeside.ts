@@ -41,9 +41,11 @@ function isUnclear(said: string, session: AssistantSession): boolean {
 /** "M-Pesa ya Petty cash Tunduma. Hamisi …": what the file is may stand before what is said of its lines. */
 const BEHIND_FIRST = /^[^.;!]*[.;!]\s+(?=.*\p{L})/su;
 
-/** Has a message changed a line? */
-const isHeard = (said: string, before: AssistantSession, after: AssistantSession) =>
-  !after.unheard && knownOfLines(after, said) !== knownOfLines(before, said);
+/** Has a message changed a line? Whatever closes a customer's list, since nothing of it is missing, has told of none. */
+function isHeard(said: string, before: AssistantSession, after: AssistantSession): boolean {
+  const isClosed = openStatement(before) !== null && openStatement(after) === null;
+  return !isClosed && !after.unheard && knownOfLines(after, said) !== knownOfLines(before, said);
+}
 
 /** What a message tells of the lines that lie open; null where it has only said what their file is. */
 export async function linesTold(
