@@ -173,7 +173,8 @@ function isOfNext(tokens: Tokens, first: Term, rest: Term): boolean {
 /** Terms add up while each has a smaller unit than the one before: "milioni moja na laki tatu na elfu ishirini". */
 function readSum(tokens: Tokens, at: number): Term | null {
   const first = readTerm(tokens, at);
-  if (!first || first.unit === 1) return first;
+  // "4.4m, 400k" are two: what has decimals has said its smaller units.
+  if (!first || first.unit === 1 || !Number.isInteger(first.count)) return first;
   let [sum, last] = [first.value, first];
   for (;;) {
     const isJoined = tokens[last.next]?.kind === 'and';

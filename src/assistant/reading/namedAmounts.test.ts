@@ -113,6 +113,7 @@ test.each([
   ['benk NMB TZS 500 USD', ['USD 500 500 USD']],
   ['dola 250.75 na K 8,550.00', ['USD 250.75 dola 250.75', 'ZMW 8550 K 8,550.00']],
   ['Asha laki tano, Tuvi laki mbili', ['null 500000 laki tano', 'null 200000 laki mbili']],
+  ['ya 4.4m, 400k ni posho', ['null 4400000 4.4m', 'null 400000 400k']],
   ['mafuta lita 200 kwa 3200 = 640000', ['null 3200 3200', 'null 640000 640000']],
   ['laki tano au sita leo', ['null null laki tano au sita']],
   ['lori moja kwa T 103 DQC', []],

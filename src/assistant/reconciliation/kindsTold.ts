@@ -68,11 +68,16 @@ function eachSaid({ facts }: Told, words: string, draft: BankReconDraft): readon
   return said;
 }
 
+/** "540,000 ni kodi ya yard" has told what its line was. */
+const TELLS_OWN = /(?<!\p{L})(?:ni|is|was|were|are|ilikuwa|zilikuwa|weka|iwe|kama|for)\s+\p{L}/iu;
+
 /** "Gate fee na offloading boys weka kama parking": a mere name shares what is told behind it. */
 function withShared(said: readonly Said[], words: string): readonly Said[] {
   const isBare = ({ clauses }: Said) =>
     clauses.length === 1 &&
-    !clauses.some(({ facts }) => facts.some((fact) => fact.is === 'truck' || isGiven(fact, words)));
+    !clauses.some(
+      ({ text, facts }) => TELLS_OWN.test(text) || facts.some((fact) => fact.is === 'truck' || isGiven(fact, words)),
+    );
   return said.map((each, at) => {
     const told = isBare(each) && said.slice(at).find((other) => !isBare(other));
     return told ? { ...each, clauses: told.clauses } : each;

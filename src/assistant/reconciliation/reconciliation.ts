@@ -60,6 +60,7 @@ import { type BankReconDraft, type BankReconLine, isReconDraft } from './reconci
 import { allToldAgain, withLinesOfMonth } from './saidOfAll';
 import { saysSides } from './sidesSaid';
 import { sortedOf } from './sortedLines';
+import { isPartOf, type SplitTold, splitTold, withLineSplit } from './splitLine';
 import { balancesAround, lowestBalance } from './statementRows';
 import { type ToldByFacts, toldByFacts } from './toldByFacts';
 import { toldByRecords } from './toldByRecords';
@@ -389,6 +390,26 @@ async function answerFacts(
   return { ...told, message: message || ON_NO_LINE };
 }
 
+/** Each part is told by itself, and a line whose parts don't come to it waits. */
+async function answerSplit(split: SplitTold, draft: BankReconDraft, turn: Turn): Promise<AssistantTurnResult | null> {
+  const { line, parts, rest } = split;
+  if (parts.length === 0) {
+    const finding = findingAt(draft, line.number);
+    const open = `Sehemu ulizosema hazifiki ${formatWithCents(line.debit)}, kwa hiyo mstari huu unasubiri. Kila sehemu ni kiasi gani, na ya nini?`;
+    const message = [open, ...(finding ? [lineText(finding)] : [])].join('\n');
+    return { message, session: keptBack(spokenOf(turn.session), [line.number]), suggestions: ['Onyesha mistari'] };
+  }
+  const next = await (await code.load()).compareAfresh(withLineSplit(draft, split), turn);
+  const numbers = next.uploadedLines.flatMap(({ id, number }) => (isPartOf(line, id) ? number : []));
+  const said = parts.map((part, at) => `mstari ${numbers[at]} ni ${part.said}`);
+  const isOrder = rest !== '' && ordersAll(rest);
+  // What nobody has seen yet is summed up before it is booked.
+  const asked = isOrder ? { ...next, proposal: undefined, orderedFirst: undefined } : next;
+  const session = keptBack({ ...turn.session, bankReconDraft: asked }, numbers);
+  const before = rest && !isOrder ? [rest] : [];
+  return answerParts({ said: [...before, ...said], unknown: [], isOrder }, { ...turn, session });
+}
+
 /** What is said of lines by their words, where no single one that waits is meant. */
 function askWhich({ words, session: { bankReconDraft: draft } }: Turn) {
   const isOther = !isReconDraft(draft) || asksAboutLines(words) || lineFixIn(words) || isReconciliationCommand(words);
@@ -475,6 +496,8 @@ export const bankReconciliation: Conversation<unknown> = {
     }
     const elsewhere = draft.isClosed ? await (await code.load()).bookElsewhere(turn, draft) : null;
     if (elsewhere) return elsewhere;
+    const split = splitTold(turn.words, draft);
+    if (split) return answerSplit(split, draft, turn);
     const told = await toldByFacts(turn, draft);
     if (told) return answerFacts(told, draft, turn);
     const command = (await fundsTold(turn, draft)) ?? (await transferTold(turn, draft));

@@ -37,6 +37,7 @@ import {
   MANY_UNKNOWN,
   reviewableFindings,
 } from './reconciliationReport';
+import { runReconciliation } from './reconciliationRun';
 import { type BankReconDraft, findingKey, isReconDraft } from './reconciliationTypes';
 import { afterWriting, clean, compareAgain } from './rerunning';
 import { linesSpokenOf } from './toldByFacts';
@@ -64,6 +65,11 @@ const MOST_SPOKEN_OF = 3;
 
 export function grantPosting({ session }: Turn): AssistantTurnResult {
   return { message: ACKNOWLEDGED, session: { ...session, autonomousPostEnabled: true }, suggestions: [] };
+}
+
+/** The statement, held against the books once its lines are others. */
+export async function compareAfresh(draft: BankReconDraft, { options }: Turn): Promise<BankReconDraft> {
+  return (await runReconciliation(options.token ?? '', draft)).draft;
 }
 
 /** Something was said of the lines, and nobody knows of which: above them, it is asked. */

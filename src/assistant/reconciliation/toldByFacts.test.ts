@@ -27,8 +27,9 @@ test.each([
   ['makato ni 7,800 siyo 7,080, nimeona kwenye sms', 'JUMA2 ASHA5 FEES5 NEEMA6'],
   ['acha 7,080 kama ilivyo', 'JUMA2 ASHA5 FEES5 NEEMA6'],
   ['hapana, tuseme tu 300,000', 'JUMA2 ASHA5 FEES5 NEEMA6'],
-  // Nobody knows what this changes: only its own line waits.
-  ['ya Neema gawanya: 200,000 kodi, 100,000 maji', 'JUMA2 ASHA5 FEES5'],
+  ['ya Neema gawanya: 200,000 kodi, 100,000 maji', 'JUMA2 ASHA5 FEES5 NEEMA6 NEEMA6'],
+  // Where its parts don't come to it, only its own line waits.
+  ['ya Neema gawanya: 200,000 kodi, 50,000 maji', 'JUMA2 ASHA5 FEES5'],
   ['Juma na Neema ni withdrawal za kawaida, na benki imetuma leo', 'JUMA2 ASHA5 FEES5 NEEMA6'],
   ['usiandike chochote cha Juma', 'ASHA5 FEES5 NEEMA6'],
   ['mstari wa 2 ni nini?', 'JUMA2 ASHA5 FEES5 NEEMA6'],

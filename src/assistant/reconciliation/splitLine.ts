@@ -1,0 +1,123 @@
+import { wrapped } from '@/core/text/wrapped';
+import { hasQuestionWord } from '../language/questionTests';
+import { readNamedAmounts } from '../reading/namedAmounts';
+import { linesByWords } from './lineFacts';
+import { ordersAll } from './reconciliationCommands';
+import { reviewableInOrder } from './reconciliationReport';
+import type { BankReconDraft, BankReconLine } from './reconciliationTypes';
+
+/** What a payment was made of, as its user says. */
+export interface SplitTold {
+  readonly line: BankReconLine;
+  /** None where what is told doesn't come to the line: then nobody knows what to book. */
+  readonly parts: readonly { readonly amount: number; readonly said: string }[];
+  /** What is said behind them. */
+  readonly rest: string;
+}
+
+interface Place {
+  /** Null for "iliyobaki": whatever the others leave. */
+  readonly value: number | null;
+  readonly from: number;
+  readonly to: number;
+}
+
+const SPLITS =
+  /(?<!\p{L})(?:\p{L}{0,3}gaw(?:a|e|any[ae]|anyw[ae]|iwe|anyishe)|split|divided?|break (?:it|that) (?:up|down)|in two)(?!\p{L})/iu;
+const REST =
+  /(?<!\p{L})(?:(?:ili|ina|zili|kili|ina?yo)(?:yo|zo|cho)?baki\p{L}*|salio lake|the (?:rest|remainder|balance)|(?:ny|z)ingine yote)(?!\p{L})/giu;
+/** What joins an amount to what it was for. */
+const JOINS = new RegExp(
+  wrapped`
+    ^(?:[\s,;:=.–-]|(?<!\p{L})(?:ni|is|was|were|are|ilikuwa|zilikuwa|ya|za|for|to|as|kwa ajili ya|kama|kwenda|
+    (?:i|zi)(?:li|me)(?:enda|ingia)(?: kwenye)?|went(?: in)?to|went|goes to|into|kwenye|weka|iwe)(?!\p{L}))+
+  `,
+  'iu',
+);
+const JOINS_BEHIND = /(?:[\s,;:.–-]|(?<!\p{L})(?:na|and|halafu|then|hiyo|hizo|ile|zile|the|ni|is|was)(?!\p{L}))+$/iu;
+const LEAST_PART = 1000;
+
+function placesIn(words: string): readonly Place[] {
+  const amounts = readNamedAmounts(words).filter(
+    ({ value, isDoubtful, currency }) => !isDoubtful && value !== null && (value >= LEAST_PART || currency === 'USD'),
+  );
+  const rest = [...words.matchAll(REST)].map(({ 0: said, index }) => ({
+    ...{ value: null, from: index, to: index + said.length },
+  }));
+  return [...amounts, ...rest].toSorted((one, other) => one.from - other.from);
+}
+
+/** "4m ni petty cash, 400,000 ni posho" has each amount before what it was for, "petty cash 4m, posho 400,000" behind it. */
+function saidOfParts(words: string, places: readonly Place[]): Pick<SplitTold, 'rest'> & { readonly said: string[] } {
+  const last = places.at(-1)?.to ?? 0;
+  const [behind = '', ...others] = words.slice(last).split(/(?<=[\p{L}\d]{2})[.;]\s+/u);
+  const areFirst = /\p{L}{3}/u.test(behind.replace(JOINS, ''));
+  const start =
+    words
+      .slice(0, places[0]?.from)
+      .split(/[.:;,]\s+/)
+      .at(-1)
+      ?.replace(/^.*(?:igawe|split)\s/iu, '') ?? '';
+  const texts = places.map(({ from, to }, at) => {
+    if (!areFirst) return at === 0 ? start : words.slice(places[at - 1]?.to, from);
+    return at === places.length - 1 ? behind : words.slice(to, places[at + 1]?.from);
+  });
+  const said = texts.map((text) => text.replace(JOINS, '').replace(JOINS_BEHIND, '').trim());
+  return { said, rest: others.join('. ').trim() };
+}
+
+/** The amounts of the parts, where they come to the line. */
+function amountsOf(places: readonly Place[], whole: number): readonly number[] | null {
+  const known = places.reduce((sum, { value }) => sum + (value ?? 0), 0);
+  const open = places.filter(({ value }) => value === null).length;
+  const isWhole = open === 0 ? known === whole : open === 1 && known > 0 && known < whole;
+  return isWhole && places.length > 1 ? places.map(({ value }) => value ?? whole - known) : null;
+}
+
+/**
+ * "Hiyo 4.4m igawe: 4m ni petty cash Tunduma, 400,000 ni posho ya T 810 DVD": one payment of several things. Their amounts prove
+ * which line is meant.
+ */
+export function splitTold(words: string, draft: BankReconDraft): SplitTold | null {
+  const isSplit = SPLITS.test(words);
+  const places = placesIn(words);
+  if (words.includes('?') || hasQuestionWord(words) || ordersAll(words) || (places.length < 2 && !isSplit)) return null;
+  const open = reviewableInOrder(draft.findings).flatMap(({ bankLine, status }) =>
+    bankLine && bankLine.debit > 0 && status !== 'bank_charge' ? bankLine : [],
+  );
+  const sizes = draft.uploadedLines.map(({ debit, credit }) => debit || credit);
+  const named = linesByWords(words, open, draft);
+  const found = open.flatMap((line) => {
+    const parts = places.filter(({ value }) => value !== line.debit);
+    const amounts = amountsOf(parts, line.debit);
+    const isNamed = parts.length < places.length || (named.length === 1 && named.includes(line));
+    // "100,000 ni posho na 150,000 ni parking" may be lines of their own, beside one of 250,000.
+    const isSure = isSplit || isNamed || !parts.some(({ value }) => value !== null && sizes.includes(value));
+    const isMeant = parts.every(({ value }) => value !== null) ? isSure : isNamed;
+    if (!amounts || !isMeant) return [];
+    const { said, rest } = saidOfParts(words, parts);
+    return said.every((text) => /\p{L}{3}/u.test(text))
+      ? { line, rest, parts: amounts.map((amount, at) => ({ amount, said: said[at] ?? '' })) }
+      : [];
+  });
+  const [only, another] = found;
+  if (only && !another) return only;
+  const meant = open.filter(({ debit }) => places.some(({ value }) => value === debit));
+  const [line, other] = meant.length > 0 ? meant : named;
+  return isSplit && line && !other ? { line, parts: [], rest: '' } : null;
+}
+
+const idOfPart = ({ id }: BankReconLine, at: number) => (at === 0 ? id : `${id}/${at}`);
+export const isPartOf = (line: BankReconLine, id: string) => id === line.id || id.startsWith(`${line.id}/`);
+
+/** The statement with the parts as lines of their own: the first keeps the number, the others follow behind the last one. */
+export function withLineSplit(draft: BankReconDraft, { line, parts }: SplitTold): BankReconDraft {
+  const last = Math.max(...draft.uploadedLines.map(({ number }) => number));
+  const lines = parts.map(({ amount }, at) => ({
+    ...{ ...line, id: idOfPart(line, at), debit: amount },
+    ...(at > 0 && { number: last + at, balance: undefined }),
+  }));
+  const uploadedLines = draft.uploadedLines.flatMap((each) => (each.id === line.id ? lines : each));
+  const { [line.id]: _, ...said } = draft.said;
+  return { ...draft, uploadedLines, said };
+}
