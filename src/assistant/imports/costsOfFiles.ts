@@ -6,7 +6,7 @@ import { isOcrNativeAvailable, recognizeTextFromImageUri } from '@/records/docum
 import { withTrucksOfPaper } from '../lists/misreadPlates';
 import { slipsOn } from '../money/slips/readSlips';
 import type { SlipBatchItem } from '../money/slips/slipBatch';
-import { areAtOtherTimes, isSamePayment, mayBeSamePayment } from '../money/slips/slipTwins';
+import { areAtOtherTimes, isSamePayment, mayBeSamePayment, withoutPhotosAgain } from '../money/slips/slipTwins';
 import { paidForIn } from '../reading/paidFor';
 import type { Upload, UploadedFile } from '../uploads/upload';
 
@@ -38,8 +38,14 @@ function withPaidFor(lines: readonly ExpenseFileRow[], text: string, [slip, anot
 
 async function readCosts(file: UploadedFile, token: string) {
   const { text, misread } = await withTrucksOfPaper(await readPicture(file), token);
-  const slips = file.kind === 'image' ? slipsOn(text, file) : [];
-  return { file, misread, slips, lines: withPaidFor(await linesOf(file, text), text, slips) };
+  const shown = file.kind === 'image' ? slipsOn(text, file) : [];
+  const { kept: slips } = withoutPhotosAgain(shown, '');
+  if (slips.length === shown.length)
+    return { file, misread, slips, lines: withPaidFor(await linesOf(file, text), text, slips) };
+  // The customer's copy and the agent's lie beside each other: only one of them is read.
+  const once = slips.map(({ hints }) => hints.rawText).join('\f');
+  const lines = withPaidFor(await linesOf(file, once), once, slips);
+  return { file, misread, slips, lines: lines.map((line) => ({ ...line, isTwice: true as const })) };
 }
 
 const isSamePaper = (one: ExpenseFileRow, other: ExpenseFileRow) =>

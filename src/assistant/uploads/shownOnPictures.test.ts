@@ -62,6 +62,21 @@ test.each([
   expect(message).toMatch(told);
 });
 
+const AT_AGENT =
+  'ZIWA COMMERCIAL BANK\nWAKALA - MBEYA\nCUSTOMER COPY\nDate 19/10/2026\nTime 10:33:08\nTxn BILL / TRANSFER\nFrom A/C\nTo ULINZI ESCORT\nRef ZW2912103308\nDetails ESCORT T810DVD\nTZS 625,000.00\nFee 0.00\nAPPROVED';
+const OF_AGENT = AT_AGENT.replace('CUSTOMER COPY', 'AGENT COPY').replace('A/C', 'A/C *Arx1411');
+
+test.each([
+  ['the copies of one payment', 'slip', OF_AGENT, /mara moja[\s\S]*Mistari: 1 /],
+  ['the copies of one payment', 'expense', OF_AGENT, /Mistari: 1 [\s\S]*mara moja/],
+  ['two payments', 'slip', AT_AGENT.replace('ZW2912103308', 'ZW2912107711').replace('10:33', '10:39'), /Mistari: 2 /],
+] as const)('%s on one picture, taken for %s', async (_, intent, other, told) => {
+  const talk = startTalk('Accountant');
+  pictures.set('both.jpg', `${AT_AGENT}\f${other}`);
+  const { message } = await talk.handsOver(['both.jpg'], 'escort ya T 810 DVD, petty cash Dar', intent);
+  expect(message).toMatch(told);
+});
+
 const NOTE =
   'MKUKI ENERGIES CHALINZE\nFUEL DELIVERY NOTE\nDate: 19/10/2026\nTruck no. T 810 DVD\nDiesel\nMeter end 882,490.0\nLitres delivered\n350.0\nPrice as per contract';
 const BY_CARD =

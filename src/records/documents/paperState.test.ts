@@ -9,6 +9,11 @@ it.each([
   ['Maker: G. Lyimo 19/10/2026\nChecker: pending\nTZS 90,000', 'waiting'],
   ['Approvals 1 of 2\nTZS 90,000', 'waiting'],
   ['Hali ya muamala: bado\nTZS 90,000', 'waiting'],
+  // What isn't sent yet has failed only where nobody is waited for.
+  ['Approvals\n1lof2\nAwaiting second approval\nFunds have not been sent\nTZS 90,000', 'waiting'],
+  ['Payment not executed, pending release by checker\nTZS 90,000', 'waiting'],
+  ['Funds have not been sent\nTZS 90,000', 'failed'],
+  ['Status: FAILED\nFunds have not been sent. Submitted for approval 10:05\nTZS 90,000', 'failed'],
   ['Inasubiri sahihi ya pili\nTZS 90,000', 'waiting'],
   ['Pesa itatumwa kesho\nTZS 90,000', 'waiting'],
   ['We will send this payment at 08:00 if there is enough balance', 'waiting'],

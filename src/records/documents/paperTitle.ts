@@ -20,7 +20,7 @@ const TITLES = {
   ),
   cover: wholeWords('cover note, policy schedule, certificate of insurance, hati ya bima'),
   receipt: wholeWords(
-    'receipt, rcpt, re[cç]u, quittance, bordereau, risiti, stakabadhi, cash sale, voucher, vocha, (?<!ya )malipo, slip, ticket, tiketi, advice, confirmed, imethibitishwa, success\\w*, \\w+fanikiwa, deposit, withdrawal, transfer, transaction, muamala, ume[a-z]{3}[a-z]*, (?:inward|incoming|swift|telegraphic|wire) (?:payment|remittance|credit|swift|funds), (?:funds|payment) received, mt ?103',
+    'receipt, rcpt, re[cç]u, quittance, bordereau, risiti, stakabadhi, cash sale, voucher, vocha, (?<!ya )malipo, slip, ticket, tiketi, advice, confirmed, imethibitishwa, success\\w*, \\w+fanikiwa, deposit, withdrawal, transfer, transaction, txn, muamala, ume[a-z]{3}[a-z]*, (?:inward|incoming|swift|telegraphic|wire) (?:payment|remittance|credit|swift|funds), (?:funds|payment) received, mt ?103',
   ),
   bill: wholeWords(
     'invoice, ankara, bill, debit note, facture, reminder, (?:renewal|premium|demand|final|payment) notice, demand note, credit sale, payment registration',

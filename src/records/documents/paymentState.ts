@@ -3,11 +3,14 @@ import { wholeWords } from './documentWords';
 import { withNothingPaid } from './paidNothing';
 import { payoutRows } from './payoutRows';
 
-/** Somebody has the money (`done`), has it no more (`back`) or never got it (`failed`), or it is still to be sent. */
-type PaymentStep = 'done' | 'back' | 'failed' | 'waiting';
+/**
+ * Somebody has the money (`done`), has it no more (`back`) or never got it (`failed`), or it is still to be sent. `undone`
+ * leaves open which of both: "Funds have not been sent".
+ */
+type PaymentStep = 'done' | 'back' | 'failed' | 'waiting' | 'undone';
 
-const CARRIED_OUT =
-  'successful(?:ly)?|success|completed?|approved|authori[sz]ed|executed|processed|settled|posted|sent';
+const CARRIED_OUT_BY_BANK = 'completed?|approved|authori[sz]ed|executed|processed|settled|posted|sent|released|debited';
+const CARRIED_OUT = `successful(?:ly)?|success|${CARRIED_OUT_BY_BANK}`;
 const APPROVAL =
   '(?:(?:approv|authori[sz]|confirm|verif|releas)\\w*|signature|signatory|checker|execution|processing|review|idhini|uthibitisho|sahihi|saini|ku(?:idhini|thibiti)shwa)';
 /** "Muamala", "malipo", "hundi" and "pesa" agree with their verbs. */
@@ -22,6 +25,7 @@ const STEPS: readonly (readonly [PaymentStep, RegExp])[] = [
     'waiting',
     `not yet (?:been )?(?:${CARRIED_OUT}), (?:is|are|has|have) yet to be, ha${IT}ja(?!fanikiwa)${CARRIED_OUT_SW}`,
   ),
+  said('undone', `(?:not|n't) (?:been |be )?(?:${CARRIED_OUT_BY_BANK})`),
   said(
     'failed',
     `(?:not|n't) (?:been |be )?(?:${CARRIED_OUT}), unsuccessful, ${NOBODY_HAS}${CARRIED_OUT_SW}, cash returned, (?:unable to|could ?n[o']t|cannot) (?:be )?(?:process|complete|execute|send|transfer|perform|make)(?:ed)?, (?:do|did|does)(?: not|n't) have enough, hu(?:na|kuwa na) (?:salio|pesa|fedha) [lyz]a kutosha`,
@@ -242,7 +246,14 @@ function tellingsIn(printed: string): readonly Telling[] {
   const paper = withNothingPaid(printed);
   const said = isTalk(paper) ? paper.replace(LACKS, blanked) : paper;
   const text = said.replace(NONE_FAILED, blanked);
-  return [...statedIn(text), ...stampsIn(text), ...stepsIn(text)];
+  const tellings = [...statedIn(text), ...stampsIn(text), ...stepsIn(text)];
+  // What isn't sent while somebody has still to approve it only waits.
+  const waits = tellings.some(({ step, worth }) => step === 'waiting' && worth > WORTH.advice);
+  const undone = tellings.filter(({ step }) => step === 'undone');
+  return [
+    ...tellings.filter((telling) => !undone.includes(telling)),
+    ...undone.map((telling) => ({ ...telling, step: waits ? ('waiting' as const) : ('failed' as const) })),
+  ];
 }
 
 /**

@@ -96,6 +96,9 @@ function cleanPartyName(text: string | undefined): string | undefined {
 /** "ACCOUNT 0820 7719 3350", "NBC 05945582490" */
 const NUMBERED_ACCOUNT = /^\W*(?:(?:acc(?:ount|t)?|a\/c|akaunti)\b[\s\d:.-]+|[a-z]{3,7} [\d ]{8,})$/i;
 
+/** "From A/C", whose number nobody could read, and below it "To ULINZI ESCORT" */
+const OTHER_SIDE = /^(?:to|from|kwenda|kutoka)\s/i;
+
 /** The name stands behind its label, or below it: there, a number of the account may come first. */
 function extractParty(lines: readonly string[], label: RegExp): string | undefined {
   return lines.flatMap((line, at) => {
@@ -109,7 +112,8 @@ function extractParty(lines: readonly string[], label: RegExp): string | undefin
     if (value) return cleanPartyName(wrappedName(lines, at, value)) ?? [];
     const below = [at + 1, at + 2].find((place) => /[a-z]/i.test((lines[place] ?? '').replace(NUMBERED_ACCOUNT, '')));
     const name = below ? (lines[below] ?? '') : '';
-    const isLabel = slipFieldKey(name) || [RECEIVER, PAYER].some((other) => other.test(name)) || name.includes(':');
+    const isLabel =
+      slipFieldKey(name) || [RECEIVER, PAYER, OTHER_SIDE].some((other) => other.test(name)) || name.includes(':');
     return below && !isLabel ? (cleanPartyName(wrappedName(lines, below, name)) ?? []) : [];
   })[0];
 }

@@ -81,6 +81,12 @@ function shareNumber(one: SlipFacts, other: SlipFacts): boolean {
   return (Boolean(reference) && reference === second) || namesSlip(one, other) || namesSlip(other, one);
 }
 
+/** One number is one payment, whoever keeps the paper. */
+function haveOneNumber(one: SlipFacts, other: SlipFacts): boolean {
+  const [number, second] = [one, other].map(({ reference = '' }) => inDigits(reference));
+  return number !== undefined && /\d{3}/.test(number) && number === second;
+}
+
 export const areAtOtherTimes = (one: SlipFacts, other: SlipFacts): boolean =>
   timesIn(one).size > 0 && timesIn(other).size > 0 && !haveOneTime(one, other);
 
@@ -91,8 +97,10 @@ export function mayBeSamePayment(one: SlipFacts, other: SlipFacts): boolean {
   const [truck, another] = [one, other].map(({ rawText = '' }) => vehiclesIn(rawText).truckPlate);
   const areOfOtherTrucks = truck && another && !isMisread(inDigits(truck), inDigits(another));
   if (areAtOtherTimes(one, other) || areOfOtherTrucks) return false;
-  if (areOthers(one.payer, other.payer) || areOthers(one.beneficiary, other.beneficiary)) return false;
   if (one.date && other.date && one.date !== other.date) return false;
+  // What stands beside an account's stars is easily misread as a name.
+  if (haveOneNumber(one, other)) return true;
+  if (areOthers(one.payer, other.payer) || areOthers(one.beneficiary, other.beneficiary)) return false;
   if (shareNumber(one, other)) return true;
   const isSameAmount = amounts.some((amount) => others.includes(amount));
   const isNumberless = !one.reference || !other.reference;
@@ -114,11 +122,22 @@ const TAKEN_AGAIN = new RegExp(
 
 export const saysSamePaper = (words: string): boolean => TAKEN_AGAIN.test(words);
 
-/** Nobody pays the same sum twice in a minute, and whoever says that he took a photo again has said which they are. */
-export function isSamePayment(one: SlipFacts, other: SlipFacts, words: string): boolean {
+/** "CUSTOMER COPY", "AGENT COPY": machines print a payment once for each who is to have it. */
+const COPY =
+  /\b(?:customer|client|cardholder|agent|merchant|shop|office|bank|driver|file|duplicate|second|mteja|wakala)(?:['’]?s)? copy\b|\b(?:nakala|copy) ya \w+/i;
+
+const areCopies = (one: SlipFacts, other: SlipFacts) =>
+  [one, other].some(({ rawText = '' }) => COPY.test(rawText)) && haveOneTime(one, other);
+
+/**
+ * Nobody pays the same sum twice in a minute, and whoever says that he took a photo again has said which they are. On one
+ * picture, messages of a minute may be of several payments: there only their number tells, or what a copy is called.
+ */
+export function isSamePayment(one: SlipFacts, other: SlipFacts, words: string, areOnOnePicture = false): boolean {
   const isSameAmount = amountsOf(one).some((amount) => amountsOf(other).includes(amount));
   if (!isSameAmount || !mayBeSamePayment(one, other)) return false;
-  return haveOneTime(one, other) || saysSamePaper(words);
+  if (haveOneNumber(one, other)) return true;
+  return areOnOnePicture ? areCopies(one, other) : haveOneTime(one, other) || saysSamePaper(words);
 }
 
 /** The slips without further photos of one payment, and what their user reads of that. */
@@ -126,7 +145,11 @@ export function withoutPhotosAgain(slips: readonly SlipBatchItem[], words: strin
   const kept: SlipBatchItem[] = [];
   const again: string[] = [];
   for (const slip of slips) {
-    const at = kept.findIndex(({ hints, uri }) => uri !== slip.uri && isSamePayment(hints, slip.hints, words));
+    const at = kept.findIndex(
+      ({ hints, uri, label }) =>
+        // The same file again is left out where it joins the others.
+        !(uri === slip.uri && label === slip.label) && isSamePayment(hints, slip.hints, words, uri === slip.uri),
+    );
     const first = kept[at];
     if (first) {
       kept[at] = asOnePayment(first, slip);
