@@ -32,6 +32,7 @@ import { tellAskedOfPaper } from './askedOfPaper';
 import { withBillSaid } from './billSaid';
 import { rateFor } from './dollarLines';
 import { withListNumbers } from './fileNumbers';
+import { withFundsPointedAt } from './fundsSaid';
 import { heardOfCosts, letsGo } from './heardOfCosts';
 import { chipsFor, holdImport, importIn } from './importState';
 import { type ExpenseImportSession, type ImportReply, lineAt } from './importTypes';
@@ -187,7 +188,8 @@ function tellOf(open: ExpenseImportSession, { words, session }: Turn): string | 
 function numbered(turn: Turn): Turn {
   const before = importIn(turn.session);
   if (!before) return turn;
-  const { open, words: named, isSettled } = heardOfCosts(turn.words, before);
+  const pointed = withFundsPointedAt(turn.words, before, turn.session.spokenOf);
+  const { open, words: named, isSettled } = heardOfCosts(pointed, before);
   // Whoever only says what is so already reads the summary again: he hasn't agreed to it.
   const expenseImport = { ...turn.session.expenseImport, rows: open.rows };
   const session = { ...turn.session, expenseImport, ...(isSettled && { isSummaryPast: true }) };

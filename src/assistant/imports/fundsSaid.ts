@@ -1,7 +1,9 @@
+import { wrapped } from '@/core/text/wrapped';
 import { fetchSupplierFunds } from '@/records/suppliers/supplierFunds';
 
 import { isPolite } from '../reading/readAnswer';
 import { fundsNamed, hasPaidForUs, withFundsNamed } from '../reading/supplierFunds';
+import type { Spoken } from '../turn/spokenOf';
 import { paymentPlacesIn } from '../uploads/told/paymentSaid';
 import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted, type Payer } from './importTypes';
 import { FUNDS, payerNamed } from './linePayer';
@@ -9,6 +11,7 @@ import { wordsIn } from './wordsOfFile';
 
 /** How the readers of payers know the funds with the supplier of a line. */
 const OWN_FUNDS = 'kutoka salio letu';
+export const FROM_THEIR_FUNDS = 'kutoka salio lao';
 
 /** On a paper of Fundi's, "balance ya Fundi" is what has paid it. "Balance ya Tunduma" may be that of a till. */
 export function withOwnFunds(words: string, { rows, payers = [] }: Pick<ExpenseImportSession, 'rows' | 'payers'>) {
@@ -26,13 +29,33 @@ export function withOwnFunds(words: string, { rows, payers = [] }: Pick<ExpenseI
   return withFundsNamed(words, supplier, OWN_FUNDS, (name) => payerNamed(payers, name) !== undefined);
 }
 
+const TAKES = '(?:take|pay|deduct|use|charge|toa|chukua|kata|lipa|tumia|(?:i|zi)(?:lipwe|katwe|toke|tolewe))';
+/** "Good, take it from there", "basi toa humo", "ilipwe kutoka hapo" */
+const TAKES_THERE = new RegExp(
+  wrapped`
+    ^(?:\W*(?:good|great|fine|ok(?:ay)?|yes|so|then|sawa|poa|haya|basi|vizuri|ndio)(?!\p{L}))*\W*${TAKES}\s+
+    (?:(?:it|them|all|this|these|yote|zote|hizo|hizi|hiyo|pesa|hela|the|money)\s+)*
+    (?:(?:from|out of|kutoka|toka|kwenye)\s+)?(?:there|that|hapo(?:\s?hapo)?|humo(?:\s?humo)?|huko)\W*$
+  `,
+  'iu',
+);
+
+/** Where the supplier of a list was spoken of last, "there" is what the company has with him. */
+export function withFundsPointedAt(words: string, { rows }: ExpenseImportSession, spokenOf: readonly Spoken[]): string {
+  const { sort, name = '' } = spokenOf.find((each) => each.sort === 'account' || each.sort === 'supplier') ?? {};
+  const isTheirs = sort === 'supplier' && rows.every(({ supplierLabel }) => supplierLabel === name);
+  if (!isTheirs) return words;
+  return words
+    .split(/([,;.!]\s+)/)
+    .map((clause) => (TAKES_THERE.test(clause.replace(name, 'hapo')) ? `zote zimelipwa ${FROM_THEIR_FUNDS}` : clause))
+    .join('');
+}
+
 /** "Balance ya Makambako", on a paper of Chalinze's: which of them was meant, only its user knows. */
 export function namesOtherFunds(words: string, suppliers: readonly string[], payers: readonly Payer[]): boolean {
   const isNobody = (name: string) => name === '' || payerNamed(payers, name) !== undefined;
   return suppliers.some((supplier) => withFundsNamed(words, supplier, '', isNobody) !== words);
 }
-
-export const FROM_THEIR_FUNDS = 'kutoka salio lao';
 
 /** What the company has with the supplier of all lines, where some of them are owed so far. */
 export async function fundsBeside(

@@ -55,6 +55,9 @@ const LISTS = {
     withFile(row('T 810 DVD', 'Peage', 56_000, 'Road toll'), { currency: 'CDF' }),
   ],
   sold: LIST.map((each, at) => (at < 2 ? { ...each, supplierId: 'Nuru Petroleum Tunduma' } : each)),
+  ofAgent: [row('T 103 DQC', 'Clearing', 480_000, 'Border clearance'), row('T 103 DQC', 'Park', 30_000, 'Parking')].map(
+    (each) => ({ ...each, supplierLabel: 'Mpaka Clearing Agents' }),
+  ),
   leftOut: LIST.map((each, at) => ({ ...each, isSkipped: at === 1 })),
 };
 
@@ -277,6 +280,7 @@ test.each([
   ],
   ['list', 'kwa hiyo T 105 DYL iwe 15 basi, 1 tu', ['mstari 4 jumla 15000']],
   ['bill', 'make the pads 204k then', ['mstari 1 jumla 204000']],
+  ['ofAgent', 'we agreed 450,000 for the clearing, not 480. correct it', ['mstari 1 jumla 450000']],
 ] as const)('of a %s, "%s" tells %j', (list, words, orders) => {
   const open = { rows: LISTS[list], payers: [] } as unknown as ExpenseImportSession;
   expect(ordersIn(words, RECORDS, open)).toEqual(orders);

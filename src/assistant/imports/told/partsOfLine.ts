@@ -62,7 +62,8 @@ export function isOfLine(fact: Fact, row: ExpenseImportRow, line: number): boole
       return truckPlatesMatch(plateOfLine(file), fact.plate);
     case 'cost':
       return (
-        [kindOfLine(row), ...[file.description, row.supplierLabel ?? ''].map(costKindIn)].includes(fact.kind) ||
+        // A clearing agent may also have paid the parking.
+        [kindOfLine(row) ?? costKindIn(row.supplierLabel ?? ''), costKindIn(file.description)].includes(fact.kind) ||
         // "Taa", of "kubadili taa"
         ` ${file.description} `.toLowerCase().includes(` ${fact.said.toLowerCase()} `)
       );

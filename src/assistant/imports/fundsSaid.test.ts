@@ -1,0 +1,17 @@
+import { withFundsPointedAt } from './fundsSaid';
+import type { ExpenseImportSession } from './importTypes';
+
+const open = { rows: [{ supplierLabel: 'Mpaka Clearing Agents' }] } as unknown as ExpenseImportSession;
+const FUNDS = 'zote zimelipwa kutoka salio lao';
+const MPAKA = { sort: 'supplier', name: 'Mpaka Clearing Agents' } as const;
+const CASH = { sort: 'account', name: 'Petty cash Tunduma' } as const;
+
+test.each([
+  ['good, take it from there. post the new ones', [MPAKA], `good, ${FUNDS}. post the new ones`],
+  ['basi zitoke hapo hapo', [MPAKA, CASH], FUNDS],
+  ['sawa toa kutoka Mpaka Clearing Agents', [MPAKA], FUNDS],
+  ['take it from there', [CASH, MPAKA], 'take it from there'],
+  ['itoe ya parking humo', [MPAKA], 'itoe ya parking humo'],
+])('behind a balance that was told, "%s" says what has paid', (words, spokenOf, heard) => {
+  expect(withFundsPointedAt(words, open, spokenOf)).toBe(heard);
+});
