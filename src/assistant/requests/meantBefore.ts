@@ -160,6 +160,52 @@ function eachOfThem({ words, plates }: ReadRequest, asked: AskedBefore | undefin
   return all.size > 1 ? { ...asked, plates: [...all], beside: undefined, shown: undefined, told: undefined } : asked;
 }
 
+const AMONG_THEM_ALL =
+  /\bkati ya(?:o| (?:hizo|hizi|hao|hawa|hayo|haya))\b|\b(?:which|who)\s+(?:(?:one|truck)s?\s+)?(?:of|among|between) (?:them|these|those|all)\b/i;
+/** "Ipi kubwa kati ya hizo?" chooses one of the rows. */
+const CHOOSES_ROW =
+  /\b(?:ipi|which one)\s+(?:(?:ni|is)\s+)?(?:the\s+)?(?:kubwa|ndogo|ya zamani|largest|biggest|smallest|oldest)\b/i;
+
+const isSameAsked = (one: AskedBefore, other: AskedBefore) =>
+  one.says.length > 0 &&
+  [one, other].every(({ says }) => says.every((said) => [one, other].every((each) => each.says.includes(said))));
+
+/** "Nani kati yao ana deni kubwa?" below what two customers owe, and then a third one: among one nobody chooses. */
+function allAskedOf(
+  { words, names, plates, numbers }: ReadRequest,
+  asked: AskedBefore | undefined,
+): AskedBefore | undefined {
+  const isNamed = names.length + plates.length + numbers.length > 0;
+  if (!asked || isNamed || asked.beside || !AMONG_THEM_ALL.test(words) || CHOOSES_ROW.test(words)) return asked;
+  const [party, another] = asked.plates.length > 0 ? asked.plates : asked.names;
+  if (!party || another || asked.numbers.length > 0) return asked;
+  let all = asked;
+  for (let { after } = asked; after && isSameAsked(after, asked); { after } = after) {
+    const areAlike = after.names.every(({ kind }) => kind === asked.names[0]?.kind);
+    if (!areAlike || after.plates.length > 0 !== asked.plates.length > 0) break;
+    all = { ...all, names: [...after.names, ...all.names], plates: [...new Set([...after.plates, ...all.plates])] };
+  }
+  // Those who were named one by one are known by their own requests.
+  const wereTogether = all.names.length + all.plates.length > 2;
+  return wereTogether ? { ...all, after: undefined, shown: undefined, told: undefined } : asked;
+}
+
+const ANY_ONE = /\bkuna\s+(?:\p{L}+\s+)?(?:yo|lo|ye)yote\b|\b(?:is|are|has|have)\s+(?:there\s+)?any\b/iu;
+const STANDS_STILL: readonly Meaning[] = ['standing', 'broken'];
+const WAYS: readonly string[] = ['returning', 'goingTo'];
+
+/** "Kuna yoyote imekwama?" below one truck seeks among all: neither that one nor whose load it carries limits it. */
+function anyOfAll(
+  { words, says, names, plates }: ReadRequest,
+  asked: AskedBefore | undefined,
+): AskedBefore | undefined {
+  const seeksAny = ANY_ONE.test(words) && STANDS_STILL.some((said) => says.has(said)) && !AMONG_THEM_ALL.test(words);
+  const [plate, another] = new Set(asked?.shown?.plates);
+  if (!asked || !seeksAny || names.length + plates.length > 0 || !plate || another) return asked;
+  const ways = asked.says.filter((said) => WAYS.includes(said));
+  return { says: ['trips', ...ways], names: [], plates: [], numbers: [], periods: [] };
+}
+
 const WHICH_ONE =
   /^\W*(?:(?:na|sasa|basi|ni|je|and|so|then)\s+)*(?:k?ipi|lipi|vipi\s+vi|(?:ki|vi)tu\s+gani|which|what|nini)\b/i;
 const CHOOSES: readonly Meaning[] = [...RANKS, 'expiring', 'expired'];
@@ -193,10 +239,10 @@ function asItIsNow({ words, says }: ReadRequest, asked: AskedBefore | undefined)
 /** What of the request before it a message can go on with. */
 export function meantBefore(read: ReadRequest, before: AskedBefore | undefined): AskedBefore | undefined {
   if (asksWhoOursAre(read)) return undefined;
-  const one = eachOfThem(read, whoOfBoth(read, stillHolding(read, before)));
+  const one = allAskedOf(read, eachOfThem(read, whoOfBoth(read, stillHolding(read, before))));
   const costs = one && asksOfWider(read.except, one) ? (beforeNarrowed(one) ?? one) : one;
   const of = withoutNumbers(read, withoutComparing(read, withThoseToldBefore(read, withoutRank(read, costs))));
   const asked = withoutBorder(read, asIfTold(read, inOtherRole(read, ofNamesakes(read, of))));
   const others = asked?.plates.length === 1 && isAmongAll(read) ? { ...asked, plates: [] } : whichOfBoth(read, asked);
-  return withoutOtherDays(read, amongMore(read, asItIsNow(read, others)));
+  return withoutOtherDays(read, amongMore(read, anyOfAll(read, asItIsNow(read, others))));
 }

@@ -211,10 +211,10 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
   const beside = await accountBeside(alone, lastAsked, token);
   const readWith = (names: readonly KnownName[]) => ({ ...readRequest(words, names), accountBeside: beside });
   const read = readWith([...known, ...(await namesOf(MORE_NAMES.filter(isAsked)))]);
-  const plainly = withOpenAsState(read);
+  const plainly = withOpenOfMoney(withOpenAsState(read), lastAsked);
   if (read.left.length === 0) return { plainly, whole: plainly };
   // "Foleni Kabanga": what nobody knows may be a name that is rarely spoken of.
-  const whole = withOpenAsState(readWith([...known, ...(await namesOf(MORE_NAMES))]));
+  const whole = withOpenOfMoney(withOpenAsState(readWith([...known, ...(await namesOf(MORE_NAMES))])), lastAsked);
   return { plainly, whole: whole.left.length < read.left.length ? whole : plainly };
 });
 
@@ -228,6 +228,19 @@ function withOpenAsState(read: ReadRequest): ReadRequest {
   const first = words.map((_, at) => meantAt(at)).find((meant) => meant?.says !== null);
   if (!read.says.has('open') || (first?.says === 'open' && !ANY_OPEN.test(read.words))) return read;
   return { ...read, says: new Set([...read.says].map((said) => (said === 'open' ? 'isOpen' : said))) };
+}
+
+const IS_OPEN =
+  /\b(?:still|what(?:['’]?s)?|which|how (?:much|many)|remains?|left)\b(?:\W+\p{L}+){0,4}\W+open\b|\b(?:ipi|zipi|nini|ngapi|bado)\b.*\bwazi\b/iu;
+const OF_PAYING: readonly string[] = ['received', 'payments', 'paid', 'unpaid', 'owed', 'owing', 'debt', 'invoices'];
+const SAID_OF_OPEN: readonly Meaning[] = ['open', 'isOpen', 'balance', 'stock', 'that', 'count', 'amount', 'which'];
+
+/** "And what's still open?" below what somebody has paid: of money, only what isn't paid is open. */
+function withOpenOfMoney(read: ReadRequest, before: AskedBefore | undefined): ReadRequest {
+  const isOfMoney = before?.says.some((said) => OF_PAYING.includes(said)) === true;
+  const isState = IS_OPEN.test(read.words) && [...read.says].every((said) => SAID_OF_OPEN.includes(said));
+  const asks = [...read.says].filter((said) => said === 'that' || said === 'count' || said === 'amount');
+  return isOfMoney && isState ? { ...read, says: new Set([...asks, 'unpaid' as const]) } : read;
 }
 
 export const readMessage = (turn: Turn): Promise<ReadRequest> => readPart(turn, turn.words);

@@ -29,10 +29,22 @@ const ALL_OF_THOSE =
 const ALL = /\b(?:[zwy]ote|all)\b/i;
 const HOW_THEY_STAND: readonly Meaning[] = [...NO_SUBJECT, ...SENDS, 'paid', 'unpaid'];
 
+/** "Zimekaa siku ngapi hapo?", "how long have they been there?" */
+const THEY_ARE =
+  /^\W*(?:(?:na|sasa|and|so)\s+)*(?:zi|ya)(?:me(?:sha)?|na|po|ko|li)\p{L}*|\b(?:are|were|have) they\b|\bthey(?:['’]re| are| have)\b/iu;
+const OF_THEIR_ROAD: readonly Meaning[] = [
+  ...NO_SUBJECT,
+  ...(['howLong', 'where', 'standing', 'when', 'arrived', 'late', 'began'] as const),
+];
+
 /** "Nitumie hizo zote", "zote jumla ngapi?" below one record of a list: that list, and not the record. */
 export function listOfAllThose(words: string, { pickedFrom: list, ...one }: AskedBefore): AskedBefore | undefined {
   const isOfOneRow = one.numbers.length + one.plates.length === 1 && (one.shown?.lines.length ?? 1) < 2;
-  if (!list || !isOfOneRow || !ALL.test(words)) return undefined;
+  if (!list || !isOfOneRow) return undefined;
+  const { says: asked } = readRequest(words);
+  const isOfRoad = list.says.some((said) => said === 'trips' || said === 'trucks') && asked.has('howLong');
+  if (isOfRoad && THEY_ARE.test(words) && [...asked].every((said) => OF_THEIR_ROAD.includes(said))) return list;
+  if (!ALL.test(words)) return undefined;
   if (ALL_OF_THOSE.test(words)) return list;
   const { says, left, periods, plates, numbers } = readRequest(words);
   const isBare = left.length + periods.length + plates.length + numbers.length === 0;

@@ -1301,6 +1301,33 @@ test.each([
     ['salio letu Gurudumu ni kiasi gani', 'Salio la Gurudumu Tyres: '],
     ['kwa hiyo nani anamdai nani?', 'Tunadaiwa na Gurudumu Tyres:'],
   ],
+  // "Them" are all whose debts or costs were asked for, and below one truck, any is sought among all.
+  [
+    ['Ziwa na Nyota wanadaiwa ngapi', 'Invoice hazijalipwa — Ziwa Grain Millers · Nyota Fertilisers: '],
+    ['Safina je?', 'Invoice hazijalipwa — Safina Cold Foods: '],
+    [
+      'kati yao nani ana deni kubwa la shilingi',
+      'Invoice hazijalipwa — Ziwa Grain Millers · Nyota Fertilisers · Safina Cold Foods · TZS, kubwa zaidi:',
+    ],
+  ],
+  [
+    ['trip 1108 iko wapi', 'Safari — 1108: '],
+    ['na ilifika Lubumbashi lini', 'Safari — 1108: '],
+    ['kuna yoyote imekwama?', 'Safari zilizo wazi, zilizokaa mahali pamoja siku 2 au zaidi: '],
+  ],
+  [
+    ['trip 1055 iko wapi', 'Safari — 1055: '],
+    ['mzigo wa nani na ulipakiwa lini dar', 'Safari — 1055: '],
+  ],
+  [
+    ['magari yaliyo Kasumbalesa', 'Safari zilizo wazi — Kasumbalesa: '],
+    ['la Twiga dereva wake nani', 'Lori — T 810 DVD: dereva '],
+    ['yamekaa siku ngapi hapo', 'Safari zilizo wazi — Kasumbalesa: '],
+  ],
+  [
+    ['malipo ya Kopa Ridge mwezi huu', 'Malipo yaliyopokelewa — Kopa Ridge Mining · mwezi huu: '],
+    ['and what remains open', 'Invoice hazijalipwa — Kopa Ridge Mining: '],
+  ],
 ] as const)('below an answer its list and its times hold: %j, %j', async (...turns) => {
   const talk = startTalk('CEO', books);
   for (const [words, told] of turns) expect((await talk.says(words)).message.slice(0, told.length)).toBe(told);

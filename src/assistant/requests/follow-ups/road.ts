@@ -6,10 +6,11 @@ import { isPlace } from '../placeRoles';
 import { FROM_THERE } from '../reader/besideNames';
 import { askedAgain, STATES, type Step, topicOf } from '../talkBefore';
 
-const ITS_OWN_DEED = /^\W*(?:na\s+)?(?:i|li|a|yu)(?:li|me|mesha|na|ko|po|ta)/i;
+const ITS_OWN_DEED =
+  /(?:^\W*(?:na\s+)?|\sna\s+)(?:i|li|a|yu|u)(?:li|me|mesha|na|ko|po|ta)|(?:^\W*(?:and\s+)?|\sand\s+)(?:when|where|which day)\s+did\s+(?:it|he|she|that)\b/i;
 
 const WENT =
-  /^\W*(?:na\s+)?(?:i|li|a)(?:li|me|mesha|na)(?:end|safir|elek|pit|fik|tok|rud|kuwa)\p{L}*|\bdid (?:it|he|she) (?:go|travel|drive)\b/iu;
+  /^\W*(?:na\s+)?(?:i|li|a)(?:li|me|mesha|na)(?:end|safir|elek|pit|fik|tok|rud|kuwa)\p{L}*|\bdid (?:it|he|she) (?:go|travel|drive|leave|load)\b/iu;
 
 /** "Ilienda wapi?" speaks of the days before it, "imefika wapi?" of now. */
 const WAS_THEN = /^\W*(?:na\s+)?(?:i|li|a)li|\bdid\b/i;
@@ -26,6 +27,10 @@ export const onItsRoad: Step = ({ read, before, asked, subject, saidBefore }) =>
   // Of money, a truck is only told along.
   const told = isToPlace || saidBefore.includes('trucks') ? before.told?.plates : undefined;
   const plates = before.plates.length > 0 ? before.plates : (told ?? []);
+  const [trip, another] = before.numbers.filter((number) => /^\d/.test(number));
+  const isOfTrip = isToPlace && ITS_OWN_DEED.test(read.words) && trip !== undefined && !another;
+  if (isOfTrip && subject.length > 0 && read.plates.length + read.numbers.length === 0)
+    return { ...read, says: new Set([...asked, 'trips']), names: [], numbers: [trip], periods: [] };
   const isOfOne = plates.length === 1 && read.plates.length + read.numbers.length === 0;
   // So are trips that are counted: "imeenda safari ngapi?"
   const isThen = isOfWay && read.periods.length === 0 && (WAS_THEN.test(read.words) || read.says.has('count'));
