@@ -7,7 +7,7 @@ import { isPayoutWallet, WALLET_PAYS_ALONE } from '../money/accounts';
 import { beyondBalance } from './beyondBalance';
 import { discountLines } from './creditNotes';
 import { debtBeside } from './debtsPaid';
-import { rateText } from './dollarLines';
+import { oddRates, rateText } from './dollarLines';
 import { reResolveRoutesInSession } from './expenseComparison';
 import { FROM_THEIR_FUNDS, fundsThatMayPay } from './fundsSaid';
 import {
@@ -424,6 +424,7 @@ export function readyLines(open: ExpenseImportSession, ready: Positions): readon
     ...supplierLines(readyRows),
     ...payerLines(readyRows),
     ...beyondBalance(open, readyRows),
+    ...oddRates(readyRows),
     ...unknownTill(open, ready),
     ...paidOnPaper(open, ready),
     ...paidUnsaid(open, ready),

@@ -4,6 +4,7 @@ import type { ExpenseImportRow } from './importTypes';
 const file = { description: 'Road toll (ZMW 600)', qty: 1, unitPrice: 60_000, total: 60_000 };
 const inKwacha = { file: { ...file, exchanged: { currency: 'ZMW', total: 600, rate: 100 } } };
 const inDollars = { file: { ...file, total: 260_000 }, dollars: { total: 100, rate: 2600 } };
+const waiting = { file: { ...file, unitPrice: 1150, total: 1150, currency: 'ZMW' } };
 const withoutAmount = { file: { ...file, total: 0, doubt: 'amount' }, dollars: { total: 0, rate: 2600 } };
 
 test.each([
@@ -17,6 +18,9 @@ test.each([
   ['shillings for kwacha', inKwacha, { total: 55_000 }, 55_000, { file: { exchanged: undefined } }],
   ['dollars', inDollars, { total: 130 }, 338_000, { dollars: { total: 130 } }],
   ['shillings for dollars', inDollars, { total: 390, currency: 'TZS' }, 390, { dollars: undefined }],
+  ['shillings for one of those that wait', waiting, { total: 118 }, 135_700, { file: { exchanged: { rate: 118 } } }],
+  ['shillings for all that wait', waiting, { total: 130_000 }, 130_000, { file: { currency: undefined } }],
+  ['the money of a line that waits', waiting, { total: 1200 }, 1200, { file: { currency: 'ZMW' } }],
   ['dollars, where none were known', withoutAmount, { total: 150 }, 390_000, { dollars: { total: 150 } }],
 ] as const)('a corrected amount is in %s', (_, row, edit, total, rest) => {
   const edited = editExchanged(row as unknown as ExpenseImportRow, edit);

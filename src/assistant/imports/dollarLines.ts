@@ -1,3 +1,4 @@
+import { isAboutRate, isAboutWorth } from '@/core/money/aboutWorth';
 import { roundedToCents } from '@/core/money/amounts';
 import { formatMoneyWithCents, formatWithCents } from '@/core/money/moneyText';
 import { type Currency, currenciesIn, withoutCurrencies } from '@/core/money/namedCurrency';
@@ -222,6 +223,8 @@ export async function withLastRate(open: ExpenseImportSession, token: string): P
 
 /** Below that, nobody can tell by its size whether a figure is in shillings. */
 const LEAST_RATE = 5;
+/** What is said of a rate is near the usual one. */
+const CLOSE = 2;
 /** In shillings, more than a single thing costs on the road. */
 const TOO_MUCH = 20_000_000;
 
@@ -236,12 +239,30 @@ function withExchanged(row: ExpenseImportRow, before: Exchanged, now: Exchanged 
   return { ...row, file: { ...row.file, description, exchanged: now } };
 }
 
+/**
+ * "Kiasi 118", of a line of ZMW 1,150 that waits for its shillings: so few are what one of them is worth, and "kiasi 1,200" is
+ * its amount in kwacha.
+ */
+function editWaiting(row: ExpenseImportRow, edit: RowEdit): ExpenseImportRow {
+  const { currency, total: written, doubt } = row.file;
+  const { total = 0 } = edit;
+  const isSaid = edit.currency !== undefined || doubt === 'amount' || edit.qty !== undefined;
+  if (!currency || total === 0 || written === 0 || isSaid || isAboutWorth(total, written, currency))
+    return applyRowEdit(row, edit);
+  if (!isAboutRate(total, currency, CLOSE)) return applyRowEdit(row, { ...edit, currency });
+  const shillings = applyRowEdit(row, { ...edit, total: Math.round(written * total), currency: 'TZS' });
+  const exchanged = { currency, total: written, rate: total };
+  return currency === 'USD'
+    ? { ...shillings, dollars: { total: written, rate: total } }
+    : { ...shillings, file: { ...shillings.file, exchanged } };
+}
+
 /** "Ni 200 sio 180", of a line in dollars or kwacha. Who names its shillings books those. */
 export function editExchanged(row: ExpenseImportRow, edit: RowEdit): ExpenseImportRow {
   const { file } = row;
   const { currency } = edit;
   const exchanged = exchangedOf(row);
-  if (!exchanged) return applyRowEdit(row, edit);
+  if (!exchanged) return editWaiting(row, edit);
   if (currency && !['TZS', exchanged.currency].includes(currency))
     return applyRowEdit(withExchanged(row, exchanged, undefined), edit);
   const { rate } = exchanged;
@@ -262,6 +283,15 @@ export function editExchanged(row: ExpenseImportRow, edit: RowEdit): ExpenseImpo
   const changed = applyRowEdit(row, { ...edit, total, unitPrice, currency: undefined });
   const left = { ...exchanged, total: roundedToCents(changed.file.total / rate) };
   return withExchanged(changed, exchanged, areShillings ? undefined : left);
+}
+
+/** Above the yes: a rate that is far from the usual one was misheard, or has another currency. */
+export function oddRates(ready: readonly ExpenseImportRow[]): readonly string[] {
+  const odd = ready.flatMap((row) => {
+    const { currency = 'TZS', rate = 1 } = exchangedOf(row) ?? {};
+    return isAboutRate(rate, currency) ? [] : `${currency} 1 = ${formatMoneyWithCents(rate)}`;
+  });
+  return odd.length > 0 ? [`⚠ Angalia rate: ${[...new Set(odd)].join(', ')}?`] : [];
 }
 
 /** Beside the review: how lines in dollars are booked. */

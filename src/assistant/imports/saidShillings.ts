@@ -1,4 +1,5 @@
-import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
+import { isAboutWorth, isWorthMany } from '@/core/money/aboutWorth';
+import { currenciesIn } from '@/core/money/namedCurrency';
 import { type ExpenseFileRow, wholeFigures } from '@/records/documents/expenseFileRow';
 
 import { readNamedAmounts } from '../reading/namedAmounts';
@@ -7,14 +8,10 @@ import { readNamedAmounts } from '../reading/namedAmounts';
 const OUR_MONEY =
   /\b(?:(?:hela|pesa|fedha) [yz]etu|[yz]a (?:kwetu|nyumbani|tz|bongo|tanzania)|kibongo|our (?:money|shillings))\b|(?<=\d )[yz]etu\b/i;
 
-/** About what one is worth in shillings, of those that are worth many: so much more can be nothing else. */
-const WORTH: Partial<Record<Currency, number>> = {
-  ...{ ZMW: 110, KES: 20, MZN: 41, ZAR: 145, CNY: 365, AED: 710, INR: 30, EUR: 2900, GBP: 3400 },
-};
-const isWorth = (value: number, { total, currency }: ExpenseFileRow) => {
-  const usual = total * (WORTH[currency ?? 'TZS'] ?? Number.NaN);
-  return value > usual / 2 && value < usual * 2;
-};
+/** As its user would know it today */
+const CLOSE = 2;
+const isWorth = (value: number, { total, currency }: ExpenseFileRow) =>
+  currency !== undefined && currency !== 'USD' && isWorthMany(currency) && isAboutWorth(value, total, currency, CLOSE);
 
 /** "Dola 300, iandike kwa shilingi 780,000": what a cost in another currency is booked with, where its user says so. */
 export function inShillingsSaid(row: ExpenseFileRow, words: string): ExpenseFileRow {

@@ -201,7 +201,7 @@ function ordersBesideRates(words: string, records: readonly NamedRecord[], open:
     known.includes(clause) || asRate(clause) !== clause ? asRate(clause) : [],
   );
   const others = clauses.filter((clause) => !known.includes(clause) && asRate(clause) === clause);
-  if (rates.length > 1 && others.length === 0) return rates;
+  if (rates.length > 0 && others.length === 0) return rates;
   const orders = rates.length > 0 && others.length > 0 ? ordersIn(others.join(', '), records, open) : null;
   return orders && [...rates, ...orders];
 }
