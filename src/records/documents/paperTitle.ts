@@ -1,3 +1,4 @@
+import { type CurrencyPlace, currencyPlacesIn } from '@/core/money/namedCurrency';
 import { wrapped } from '@/core/text/wrapped';
 import { litresTaken, sumOfLitres } from './boughtCount';
 import { wholeWords } from './documentWords';
@@ -177,9 +178,14 @@ function isLicence(text: string): boolean {
   return at >= 0 && !title && !OWN_RECEIPT.test(text) && validityDates(text).to.length > 0;
 }
 
-/** On a ticket of a weighbridge: a truck that keeps its limit pays nothing. */
-const HAS_FEE =
-  /\b(?:tzs|tshs?|zmw|usd|k)\W*[1-9]|\d,\d{3}\.00(?!\s*kg)|\d,\d{3}(?:\.\d\d)?\s*(?:\/=|\(?(?:tzs|tshs?|zmw|usd))|\b(?:cash|change|chenji)\W*[1-9]\d{0,2}(?:,\d{3})/i;
+const OF_FEE = /\bk\W*[1-9]|\d,\d{3}\.00(?!\s*kg)|\b(?:cash|change|chenji)\W*[1-9]\d{0,2}(?:,\d{3})/i;
+
+/** On a ticket of a weighbridge, in whatever money: a truck that keeps its limit pays nothing. */
+function hasFee(text: string): boolean {
+  const isBesideMoney = ({ from, to }: CurrencyPlace) =>
+    /^\W*[1-9]/.test(text.slice(to)) || /\d,\d{3}(?:\.\d\d)?\s*\(?$/.test(text.slice(0, from));
+  return OF_FEE.test(text) || currencyPlacesIn(text).some(isBesideMoney);
+}
 
 /** It also lists what was paid long ago. */
 const STATEMENT = /^\W*(?:[a-z]+ ){0,2}statement(?: of account)?\W*$/im;
@@ -233,7 +239,7 @@ export function titleOf(read: string): PaperTitle | undefined {
   const title = isWorkDone(text) || (printed === 'goods' && isFuelSold(text)) ? 'bill' : printed;
   if (isLicence(text)) return 'cover';
   if (isStatement(text) || isCredit(text)) return 'offer';
-  if (ON_SCALES.test(text) && !HAS_FEE.test(text)) return 'goods';
+  if (ON_SCALES.test(text) && !hasFee(text)) return 'goods';
   if (title !== 'goods' && title !== 'offer' && isOnCredit(text)) return 'bill';
   if (title === 'cover' && isOwnReceipt(text)) return 'receipt';
   if (title === 'goods' && RECEIPT_OF_MONEY.test(titleLineOf(text) ?? '')) return 'receipt';
