@@ -52,6 +52,25 @@ const PRINTED: Readonly<Partial<Record<Currency, RegExp>>> = {
 export const areCalledAlike = (one: Currency, other: Currency | undefined) =>
   one === other || SHARED_NAMES.some(([, ...all]) => [one, other].every((each) => all.some((name) => name === each)));
 
+const SHILLING = '(?:tzs|tshs?|sh|shilingi|shillings?)';
+/** "1 TZS ni 1.12 CDF", "shilingi moja ni faranga 1.12" */
+const ONE_SHILLING = new RegExp(
+  String.raw`(?<![\p{L}\d.,])(?:(?:1|one)\s*${SHILLING}|${SHILLING}\s*(?:1(?!\d|[.,]\d)|moja|one))(?!\p{L})`,
+  'iu',
+);
+const DIVIDES = /(?<!\p{L})(?:(?:i|zi|tuna|una)?gawa(?:nya|nye)?|divided?)(?!\p{L})/iu;
+/** "Zigawanye kwa malori 2" is no rate. */
+const BESIDE_DIVIDING = /(?<!\p{L})(?:z[ai]|the|by|with|please|tafadhali|kwa)(?!\p{L})/giu;
+
+/** So many of another currency make one shilling: "za faranga gawanya kwa 1.12". */
+function ratePerShilling(words: string, currency: Currency): Rate | null {
+  const rest = withoutCurrencies(words.replace(ONE_SHILLING, ' '));
+  const besides = rest.replace(DIVIDES, ' ').replace(AROUND, ' ').replace(BESIDE_DIVIDING, ' ');
+  const isTurned = ONE_SHILLING.test(words) || (DIVIDES.test(words) && !/\p{L}/u.test(besides));
+  const [figure, another] = (rest.match(/\d[\d,]*(?:\.\d+)?/g) ?? []).map((each) => Number(each.replaceAll(',', '')));
+  return isTurned && figure && another === undefined ? { currency, rate: 1 / figure } : null;
+}
+
 /** "Kwacha moja ni shilingi 100": its name and a figure, and nothing else. Where one currency waits, "rate 108" is of that. */
 export function readForeignRate(typed: string, waiting: readonly Currency[] = []): Rate | null {
   const [only, ...more] = new Set(waiting);
@@ -65,6 +84,8 @@ export function readForeignRate(typed: string, waiting: readonly Currency[] = []
       ([name, ...all]) => name.test(words) && [named, only].every((each) => all.some((one) => one === each)),
     );
   const currency = (isShared ? only : named) ?? (isOfOnly ? only : undefined);
+  const turned = currency && !another && currency !== 'USD' ? ratePerShilling(words, currency) : null;
+  if (turned) return turned;
   const ofOne = [FOR_ONE, ONE_IS]
     .map((form) => form.exec(words))
     .find((found) => found && currenciesIn(found[0]).some((each) => each === currency));

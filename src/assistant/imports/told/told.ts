@@ -20,7 +20,7 @@ import { withOwnFunds } from '../fundsSaid';
 import { type ExpenseImportSession, lineAt, positionOf } from '../importTypes';
 import { readLineNumber } from '../importWords';
 import { lineOfTruckOnTrip } from '../likelyTruck';
-import { isLineOrder } from '../lineCommand';
+import { isLineOrder, namesLine } from '../lineCommand';
 import { asksOfAccount } from '../linePayer';
 import { saysNoTrip } from '../noTripSaid';
 import { withReceivedSaid } from '../receivedSaid';
@@ -271,7 +271,9 @@ export async function ordersTold(turn: Turn, open: ExpenseImportSession): Promis
   // "No 3" is a line.
   const said = withoutWhatStays((/^\W*no\W*\d/i.test(typed) ? '' : afterNo(typed)) || typed);
   if (asksOfAccount(said, open.payers ?? [])) return null;
-  if (readAnswer(said) || asksForOther(said) || isRead(withoutDayOfDebt(turn.words, open), open)) return null;
+  // "Ya T 810 DVD …, iache" lets go of that one.
+  const isAnswer = readAnswer(said) !== null && !namesLine(said);
+  if (isAnswer || asksForOther(said) || isRead(withoutDayOfDebt(turn.words, open), open)) return null;
   const plated = await withWholePlates(withTrucksOfList(said, open), turn.options.token);
   const words = withLinesCalled(plated.replace(PART_DENIED, ''), open);
   // What has no trip is called by a name of its own: "leseni ya LATRA".
