@@ -72,6 +72,19 @@ export function withGross(figures: readonly PrintedFigure[]): readonly PrintedFi
   });
 }
 
+const BOUGHT: readonly (FigureRole | undefined)[] = [undefined, 'product', 'off'];
+
+/** "Change | air valve 65,000, welding 120,000, total 185,000": what a total is made of was bought, and not given back. */
+export function withChangesBought(figures: readonly PrintedFigure[]): readonly PrintedFigure[] {
+  const total = figures.findIndex(({ role }) => role === 'total');
+  const lines = figures.slice(0, Math.max(0, total)).filter(({ role }) => BOUGHT.includes(role));
+  const sum = lines.reduce((all, { amount }) => all + amount, 0);
+  const areBought = lines.length > 1 && agree(sum, figures[total]?.amount ?? 0);
+  return areBought
+    ? figures.map((figure, at) => (figure.role === 'off' && at < total ? { ...figure, role: undefined } : figure))
+    : figures;
+}
+
 /** "2,700,000.08", hardly seen, is the 2,700,000 that stands there too. */
 export function withClearCents(figures: readonly PrintedFigure[]): readonly PrintedFigure[] {
   return figures.map((figure) => {

@@ -10,6 +10,7 @@ import {
   isMisread,
   reckonedTotal,
   totalOfItems,
+  withChangesBought,
   withClearCents,
   withGross,
   withProducts,
@@ -141,6 +142,13 @@ function othersPaid(
   return areParts ? [] : unknown.filter(mayBePaid).map(({ amount }) => amount);
 }
 
+const digitsOf = (amount: number) => `${amount}`.replace(/0+$/, '').length;
+
+/** "Paid 480, change 20": nobody gets back what he needn't have handed over, so 500 were. */
+function isOnTop(off: number, figures: readonly PrintedFigure[]): boolean {
+  return amountsOf(figures, 'moved').some((paid) => digitsOf(paid + off) < digitsOf(paid));
+}
+
 /** Whether a figure is left that ought to agree with the others: one of them was misread, or is missing. */
 function isContradicted(
   figures: readonly PrintedFigure[],
@@ -169,7 +177,7 @@ function isContradicted(
   return (
     isBelowLine ||
     isWithoutVat ||
-    (!isProven && leaves('off')) ||
+    (!isProven && amountsOf(figures, 'off').some((off) => !known.has(off) && !isOnTop(off, figures))) ||
     (!isProven && has('total') && isRestUnclear) ||
     (isBill && leaves('net'))
   );
@@ -387,7 +395,9 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   const isTransfer = mayMove && MOVES_MONEY.test(WENT_WELL.test(text) ? text : withoutWayPaid(text));
   const kind = { isTransfer, mayBeTransfer: mayMove && WENT_WELL.test(text), isBill, isChat: IS_CHAT.test(text) };
   const printed = withWholeAmount(
-    withGross(withTotalOfLines(withProducts(withClearCents(withDollarsNamed(figuresIn(text), text)), text))),
+    withGross(
+      withTotalOfLines(withProducts(withClearCents(withDollarsNamed(withChangesBought(figuresIn(text)), text)), text)),
+    ),
   );
   const saidTwice = isInShillingsToo(printed, text) ? 'TZS' : isInDollarsToo(printed, text) ? 'USD' : undefined;
   const only = currency ?? (isBill ? undefined : saidTwice);

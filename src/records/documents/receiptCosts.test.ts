@@ -385,10 +385,17 @@ it.each([
   // What was changed was bought, and no money given back.
   ['Welding 120,000\nChange air valve 65,000\nTotal 185,000', 185_000, undefined],
   ['Oil change 65,000\nBrake pads 120,000\nTotal 185,000', 185_000, undefined],
+  ['Change\nair valve 65,000\nWelding 120,000\nTotal 185,000', 185_000, undefined],
   ['Belt 65,000\nTotal 65,000\nCash 100,000\nChange TZS 35,000', 65_000, undefined],
 ])('costs what its figures prove together: %j', (lines, total, partPaid) => {
   const [cost] = costsOfReceipts(`RECEIPT No. 746\n18/10/2026\nT 632 DFU\n${lines}`, []);
   expect([cost?.total, cost?.partPaid]).toEqual([total, partPaid]);
+});
+
+it('takes no message that only tells a balance for a payment', () => {
+  const text =
+    'Jumapili, 18 Oktoba\nSalio lako ni Tsh 712,400.00. Piga *155#\n09:12\nJumatatu, 19 Oktoba\nDLS7K20XQ4 Imethibitishwa. Umetuma Tsh 250,000.00 kwa RASHID ALLY tarehe 19/10/2026. Ada Tsh 4,500.00. Salio lako jipya ni Tsh 457,900.00.';
+  expect(costsOfReceipts(text, [])).toMatchObject([{ total: 250_000, expenseDate: '2026-10-19' }]);
 });
 
 it('gives its line the day that the rest of a receipt proves', () => {

@@ -107,6 +107,12 @@ export const DAY_ABOVE = new RegExp(
   'im',
 );
 
+/** "27th December", "Dec 28", anywhere in a text */
+export const DAY_OF_MONTH_NAMED = new RegExp(
+  String.raw`(?<![\w.,/-])(\d{1,2})(?:st|nd|rd|th)?[ .-]?(${MONTH})\b|\b(${MONTH})\.? (\d{1,2})(?:st|nd|rd|th)?(?![\w,.:])`,
+  'gi',
+);
+
 /** "18/10", "18-Oct", "18th October", "Oct 18", "20261018", "18-19 Oct", between other words */
 export const DAY_AMONG_WORDS = new RegExp(
   [

@@ -5,7 +5,7 @@ import { addCalendarDays, isCalendarDay } from '@/core/time/calendarDays';
 
 import { inLetters } from './ocrGlyphs';
 import { readPaidAmount } from './paidAmount';
-import { DAY_ABOVE, DAY_IN_LINE, readDay } from './sheetDays';
+import { DAY_ABOVE, DAY_IN_LINE, DAY_OF_MONTH_NAMED, readDay } from './sheetDays';
 import { withWholeWords } from './spoiledWords';
 
 export interface SlipAmount {
@@ -98,8 +98,10 @@ const [EARLIEST, LATEST] = ['2000', '2100'];
 /** "13-0CT-2026" */
 const MONTH = /(?<=\d[\s-])(?=[a-z]*\d)[a-z\d]{3}(?=[\s-]20\d\d)/gi;
 
-/** "07/16/2026": papers here have the day first, so one of them was misread. */
+/** "12/28/2026": only the month can stand first there. */
 const NO_MONTH = /^\d{1,2}[/.-](?:1[3-9]|[2-9]\d)[/.-]/;
+/** "DATE (M/D/Y)", "mm/dd/yyyy" */
+const SAYS_MONTH_FIRST = /\bmm?\s?[/.-]\s?dd?\s?[/.-]\s?(?:yy|yyyy|y)\b/i;
 
 /** The edge of a photo makes "17/10/20" of a day in this year, or in the last one, and a misread digit "17/10/2626". */
 const CUT_YEAR = /^\d{1,2}[/.-]\d{1,2}[/.-](?=20$|2[1-9]\d\d$)/;
@@ -122,6 +124,13 @@ function withLastYear(start: string): string {
 function withWholeYear(written: string): string {
   const [start] = CUT_YEAR.exec(written) ?? [];
   return start ? withLastYear(start) : written;
+}
+
+/** Papers here have the day first: where the month would, and that was long ago, one of them was misread. */
+function dayPrinted(written: string, isMonthFirst: boolean): string | null {
+  const day = readDay(withWholeYear(written), { isMonthFirst });
+  const isRecent = day !== null && day <= businessDay() && day > addCalendarDays(businessDay(), -A_MONTH);
+  return isMonthFirst || isRecent || !NO_MONTH.test(written) ? day : null;
 }
 
 /** How shops number their days: "Z NUMBER: 387/20261019" */
@@ -164,6 +173,18 @@ function dayInNumber(text: string, form: RegExp): string | undefined {
   return day && isCalendarDay(date) ? date : undefined;
 }
 
+/** "27 December", "Dec 28", with its year on another line or nowhere: the last such day */
+function dayWithoutYear(text: string): SlipDay {
+  const days = [...text.matchAll(DAY_OF_MONTH_NAMED)].flatMap((found) => {
+    const [, day, month, monthBefore = month, dayBehind = day] = found;
+    const isOther = OTHER_DAY.test(text.slice(Math.max(0, found.index - LONGEST_LABEL), found.index));
+    return (!isOther && readDay(`${dayBehind} ${monthBefore}`)) || [];
+  });
+  const [date, another] = new Set(days.toSorted().toReversed());
+  const isSure = !another && (date ?? '') > addCalendarDays(businessDay(), -2 * A_MONTH);
+  return date ? { date, ...(!isSure && { isDateGuessed: true }) } : {};
+}
+
 /** Where its date can't be read, a paper may tell its day all the same, or at least which day of a month it was. */
 function dayElsewhere(text: string): SlipDay {
   const [, day, month, monthBefore = month, dayBehind = day] = DAY_ABOVE.exec(text) ?? [];
@@ -173,6 +194,8 @@ function dayElsewhere(text: string): SlipDay {
     dayInNumber(text, DAY_OF_WALLET) ??
     readDay(`${dayBehind} ${monthBefore}`);
   if (written) return { date: written };
+  const short = dayWithoutYear(text);
+  if (short.date) return short;
   const [, year, days] = DAY_OF_YEAR.exec(text) ?? [];
   const ofYear = year && addCalendarDays(`20${year}-01-01`, Number(days) - 1);
   if (ofYear && ofYear <= businessDay() && ofYear > addCalendarDays(businessDay(), -A_MONTH)) {
@@ -220,9 +243,10 @@ export function extractSlipDay(printed: string, amount?: number): SlipDay {
   const text = printed.replace(SPOILED_YEAR, (_, start: string) => withLastYear(start));
   const ofMessage = dayOfMessage(text);
   if (ofMessage) return { date: ofMessage };
+  const isMonthFirst = SAYS_MONTH_FIRST.test(text);
   const found = [...text.replace(MONTH, (word) => inLetters(word, 'L')).matchAll(DAY_IN_LINE)].flatMap(
     ({ 0: written, index }) => {
-      const day = NO_MONTH.test(written) ? null : readDay(withWholeYear(written));
+      const day = dayPrinted(written, isMonthFirst);
       // A sentence goes on in small letters.
       const before = text.slice(Math.max(0, index - LONGEST_LABEL), index).replace(/\n(?=[a-z])/g, ' ');
       // "15/10/2026 - 19/10/2026": somebody stayed so long.
@@ -249,7 +273,7 @@ export function extractSlipDay(printed: string, amount?: number): SlipDay {
   if (ofShop && days.every(({ day }) => day !== ofShop)) return settledBy(ofShop, clearest);
   const alike = days.filter(({ rank }) => rank === clearest.rank);
   // Whoever reads the paper line by line takes "17/10/20" for that year.
-  const cut = CUT_YEAR.test(clearest.written) && readDay(clearest.written);
+  const asPrinted = readDay(clearest.written);
   const isGuessed = clearest.rank > LABELLED && alike.some(({ day }) => day !== clearest.day);
   const ofRow = isGuessed ? dayOfRow(text, amount) : undefined;
   if (ofRow) return { date: ofRow };
@@ -257,5 +281,5 @@ export function extractSlipDay(printed: string, amount?: number): SlipDay {
   if (hasLostDigit) return { date: clearest.day, isDateGuessed: true };
   return isGuessed
     ? { date: lastPast(alike.map(({ day }) => day)) ?? clearest.day, isDateGuessed: true }
-    : { date: clearest.day, ...(cut && { printedDate: cut }) };
+    : { date: clearest.day, ...(asPrinted && asPrinted !== clearest.day && { printedDate: asPrinted }) };
 }

@@ -309,6 +309,11 @@ it.each<[string, SlipHints]>([
   ['We have moved TZS 2,750,000 to GURUDUMU TYRES.\nYour deposit now: TZS 11,750,000', { amount: 2_750_000 }],
   // A photo has seen a blank within the month, and a 7 for the "T" of a plate.
   ['TOTAL TZS 390,000\nDate 28/1 2/2025', { amount: 390_000, date: '2025-12-28' }],
+  // The month in front, where the paper says so or nothing else fits, and a day that has its year elsewhere
+  ['DATE (M/D/Y)\n10/05/2026\nTotal TZS 120,000', { amount: 120_000, date: '2026-10-05' }],
+  ['Date 10/18/2026\nTotal TZS 120,000', { amount: 120_000, date: '2026-10-18' }],
+  ['18th October\nBorder clearing\n2026\nTotal USD 245\nDue date: 5 November', { amount: 245, date: '2026-10-18' }],
+  ['PAID ZMW 480.00\nMode CASH\nChange ZMW 20.00', { amount: 480, currency: 'ZMW' }],
   ['PARKING\nEntry date: 17/10/2026\nExit: 19/10/2026\nTOTAL TZS 30,000', { amount: 30_000, date: '2026-10-19' }],
   ['Printed 20/10/2026\n16/10/2026 Transfer to KIBAHA\n1,600,000 OUT', { amount: 1_600_000, date: '2026-10-16' }],
   ['300.00 L x K28.50 K8, 550.00\nTOTAL K8, 550.00', { amount: 8550, currency: 'ZMW' }],

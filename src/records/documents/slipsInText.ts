@@ -180,6 +180,15 @@ function tellsFailure(begun: string): boolean {
   return /\d,\d{3}/.test(begun) && paymentStateIn(begun)?.is === 'failed';
 }
 
+/** "Salio lako ni Tsh 712,400" */
+function tellsOnlyBalance(text: string): boolean {
+  const figures = figuresIn(text);
+  return figures.length > 0 && figures.every(({ role }) => role === 'balance');
+}
+
+/** Behind its number: above that, another message may have told a balance. */
+const HAS_MONEY = new RegExp(String.raw`${OF_MESSAGE.source}[\s\S]*\d,\d{3}`, 'i');
+
 /** The messages on a screen, each with what stands between it and the one before. */
 function messagesIn(text: string): readonly string[] {
   const messages: string[] = [];
@@ -192,7 +201,7 @@ function messagesIn(text: string): readonly string[] {
       begun = '';
     }
     begun += next;
-    const isWhole = IS_MESSAGE.test(begun) || (OF_MESSAGE.test(begun) && /\d,\d{3}/.test(begun));
+    const isWhole = IS_MESSAGE.test(begun) || HAS_MONEY.test(begun);
     if (!isWhole && !(at === starts.length && tellsFailure(begun))) continue;
     messages.push(begun);
     begun = '';
@@ -238,8 +247,10 @@ export function slipsInText(printed: string): readonly string[] {
   const listed = slipsOfList(printed);
   if (listed.length > 0) return listed;
   const text = withoutOffers(withTornWords(printed));
-  const messages = messagesIn(text);
-  if (messages.length > 1) return messages;
+  const told = messagesIn(text);
+  const payments = told.filter((message) => !tellsOnlyBalance(message));
+  const messages = payments.length > 0 ? payments : told;
+  if (told.length > 1) return messages;
   const papers = text.split(OCR_DOCUMENT_BREAK);
   const apart = papers.findIndex(
     (_, place) => place > 0 && areTwoSlips(...halvesOf(papers, place, OCR_DOCUMENT_BREAK)),
