@@ -1421,6 +1421,11 @@ test.each([
   ['nipe list ya wateja wote wenye madeni na kiasi', '\n• Safina Cold Foods: '],
   ['who are the drivers on the road and their phone numbers', '\n• Jackson Shirima 0700368241 · T 103 DQC\n'],
   ['Kopa Ridge wana magari mangapi njiani, yataje', ' — Kopa Ridge Mining: 3 · lori 3\n'],
+  // So many as were asked for, and the number of each.
+  ['niambie wateja watatu wa kufuatilia kwanza kwa madeni yao', '\n… na 10 zaidi.'],
+  ['top 3 fuel stations by litres this month', '\n… na 1 zaidi.'],
+  ['magari ya HARBO CARRIERS mangapi na ya QIM mangapi', '\n• HARBO CARRIERS: 24 '],
+  ['which routes did we run most in December?', '\n• Dar es Salaam → Lubumbashi: '],
   // What lies between two sums of dollars is in dollars.
   ['tumelipwa dola ngapi mwezi uliopita na mwezi huu', '\nmwezi huu: USD '],
 ])('the answer to "%s" tells just that', async (words, told) => {

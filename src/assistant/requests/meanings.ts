@@ -542,7 +542,7 @@ export const FILLERS =
   'mtu, mtu wa, yaani, kadhaa, hata, hata moja, hata mmoja, hata kidogo, ikiwezekana, registered, under, ' +
   'registered under, ones, kwa ajili ya, sehemu ya, kila siku, kila saa, kila mara, ' +
   'kila wakati, every day, all the time, panga, panga kwa, sort, sorted, sort by, order by, nyie, ninyi, ' +
-  'wao wenyewe, wawili, kikao cha, for the meeting, will, zote mbili, hizo mbili, hao wawili, hawa wawili, ' +
+  'wao wenyewe, kikao cha, for the meeting, will, zote mbili, hizo mbili, hao wawili, hawa wawili, ' +
   "pande zote, pande zote mbili, cheki, how come, kwenye list, how's, hows, muda, kampuni nzima, whole company, " +
   'watu, lile, nitajie, taja, zitaje, been, kitu, kwa jumla, in total, on their account, on his account, net, ' +
   'baada ya makato, after deductions, both, everything, people, vitu, items, item, bidhaa, vifaa, kweli, ukweli, true, ' +

@@ -168,11 +168,13 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   const limit = inSameMoney(figures.limit ? withWhatItLimits(figures.limit, words) : undefined, currency);
   if (periods.some(isOnTheWayThen(words, says))) says.add('arrives');
   if (asksOfLately(words, says)) says.add('last');
-  const { first, nth } = howMany(words, says, figures, left);
+  const settledSays = settled(words, says);
+  // "Suppliers wawili wenye salio kubwa": that they are ranked, only the whole message tells.
+  const { first, nth } = howMany(words, settledSays, figures, left);
   return ofNow({
     words,
     pointsBack,
-    says: settled(words, says),
+    says: settledSays,
     except: heard.except,
     names: inPlace,
     leftOut: [...heard.leftOut, ...leftOut, ...trucks.leftOut.map(asMention)],

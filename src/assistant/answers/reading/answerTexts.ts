@@ -21,11 +21,11 @@ export function sumOf<Row>(rows: readonly Row[], amountOf: (row: Row) => number)
 /** The longest list that can still be read on a phone. */
 export const WHOLE_LIST = 40;
 
-/** The first lines, and how many there are beyond them. */
-export function firstLines(lines: readonly string[], most: number, after = ''): readonly string[] {
+/** The first lines, and how many there are beyond them. `isAsked`: somebody wants just so many. */
+export function firstLines(lines: readonly string[], most: number, after = '', isAsked = false): readonly string[] {
   const more = lines.length - most;
   // A single one takes no more room than the words that tell of it.
-  return more > 1 ? [...lines.slice(0, most), `… na ${more} zaidi.${after}`] : lines;
+  return more > (isAsked ? 0 : 1) ? [...lines.slice(0, most), `… na ${more} zaidi.${after}`] : lines;
 }
 
 /** Without a query everything fits. */

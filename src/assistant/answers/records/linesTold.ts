@@ -66,7 +66,7 @@ export const linesOfSums = <Row>(
 ) =>
   subjects.flatMap((subject) => {
     const lines = sumsOf(list, rows, subject, asked.says);
-    return ['', ...firstLines(lines, linesFor(lines, asked, true))];
+    return ['', ...firstLines(lines, linesFor(lines, asked, true), '', asked.first !== undefined)];
   });
 
 /** `isAnswered`: above them stands already what was asked of a single one. */

@@ -3,6 +3,7 @@ import { joinFilled } from '@/core/json/recordFields';
 import { businessDay } from '@/core/time/businessTime';
 
 import type { AskedRecords } from '../../requests/assistantAction';
+import { isPlace } from '../../requests/placeRoles';
 import { sumOf } from '../reading/answerTexts';
 import { daysBetween } from '../reading/days';
 import {
@@ -70,8 +71,11 @@ export function eachOf<Row>(list: RecordList<Row>, asked: AskedRecords): readonl
   // "Excel ya invoice za Kopa Ridge na Twiga" has the invoices of both.
   const isOfRows = says.includes('file') && !isRanked && !says.includes('compare');
   const isSummed = list.moneyOf !== undefined && !isOfRows;
+  // "Magari ya HARBO CARRIERS mangapi na ya QIM mangapi?" asks for the number of each, but a trip has many towns.
+  const isCountedOf = (subject: Subject) =>
+    says.includes('count') && !isOfRows && isNameKind(subject) && !isPlace(subject);
   const compared = [
-    ...subjectsIn(of).filter((subject) => isSummed && namesOf(names, subject).length > 1),
+    ...subjectsIn(of).filter((subject) => (isSummed || isCountedOf(subject)) && namesOf(names, subject).length > 1),
     ...(isSummed && plates.length > 1 ? (['truck'] as const) : []),
   ];
   // "Kati ya diesel na posho ipi inakula hela zaidi?"

@@ -109,6 +109,7 @@ export const trips: RecordList<Trip> = {
     company: ({ company }) => company,
     truck: ({ truck, trailer }) => [truck, trailer],
     number: ({ number, invoice }) => [number, tripOf(number), invoice],
+    way: ({ from, to }) => [`${from} → ${to}`],
     place: placesOf,
     origin: ({ from }) => withCountries([from]),
     destination: ({ from, to }, says) => endsMeant(from, to, says),

@@ -10,10 +10,13 @@ const RANKS: readonly Meaning[] = ['most', 'least', 'last', 'longest'];
 
 const DECIDED: readonly Meaning[] = ['approved', 'unapproved', 'rejected', 'waiting'];
 
+/** "Wateja watatu wa kuwafuatilia kwanza" */
+const COME_FIRST = /\b(?:kwanza|first)\b/i;
+
 /** "Lori 5 zilizotumia diesel nyingi": the number that is left says how many of them. */
-function fewOf(left: string[], says: ReadonlySet<Meaning>): number | undefined {
+function fewOf(words: string, left: string[], says: ReadonlySet<Meaning>): number | undefined {
   const [said, another] = left.filter((word) => smallNumber(word) !== undefined);
-  const areTopmost = [...RANKS, 'debtors' as const].some((rank) => says.has(rank));
+  const areTopmost = [...RANKS, 'debtors' as const].some((rank) => says.has(rank)) || COME_FIRST.test(words);
   // "Madereva watatu wa Kigali" are those that there are.
   if (!said || another || !(areTopmost || /^[a-z]+$/.test(said))) return undefined;
   left.splice(left.indexOf(said), 1);
@@ -62,5 +65,5 @@ export function howMany(
   // "Wa pili na wa tatu": of the first three, each has its place.
   if (addsPlace) return { first: Math.max(few?.count ?? 0, ...places) };
   if (another) return { first: few?.count ?? Math.max(...places) };
-  return { first: few?.count ?? fewOf(left, says) ?? latestOnes(words, says), nth: place?.nth };
+  return { first: few?.count ?? fewOf(words, left, says) ?? latestOnes(words, says), nth: place?.nth };
 }

@@ -97,6 +97,17 @@ export const IS_NOW =
 
 /** Trips, and where they are. */
 export const OF_TRIPS: readonly Settling[] = [
+  // "Top five routes by trips", "njia gani tunaenda zaidi?": how often each way was gone, and none of its trips.
+  {
+    written: /\b(?:routes|destinations|njia|which route)\b/i,
+    isSo: (says) => saysAny(says, ['most', 'least']) && saysOnly(says, ['trips', 'ways', 'most', 'least', ...ASKS]),
+    adds: 'ways',
+  },
+  {
+    written: /\b(?:routes?|destinations|njia)\b/i,
+    isSo: (says) => says.has('ways') && saysOnly(says, ['trips', 'ways', 'most', 'least', ...ASKS]),
+    adds: 'trips',
+  },
   // "Mara ya mwisho kuonekana", "position iliwekwa lini?": the day of its last position, and not of its last trip
   { written: WAS_SEEN, isSo: (says) => saysAny(says, ['when', 'last']) && saysOnly(says, OF_SEEING), adds: 'seen' },
   ...(['last', 'received', 'report'] as const).map(
