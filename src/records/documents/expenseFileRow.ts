@@ -216,6 +216,19 @@ export const IS_PAYMENT = new RegExp(
   'i',
 );
 
+/** With what somebody set out, and what he brought back of it: no cost, and none is taken back by it. */
+export const IS_FLOAT = new RegExp(
+  wrapped`
+    ^(?:(?:cash|money|travel) )?(?:advance|cash|money|float|imprest|masurufu)\b.*\b(?:
+      received(?! by)|(?:from|kutoka) (?:the )?(?:office|ofisi\w*|petty cash|till|bank)
+    )\b|
+    ^(?:(?:cash|unspent) )?(?:balance|change|chenji|cash|money|salio|baki|(?:i|zi)li[yz]obaki|unspent)\b.*
+    \b(?:returned|refunded|\w{2,4}rudish(?:a|wa))\b|
+    ^(?:returned|refunded|\w{0,2}(?:me|li)rudish(?:a|wa))\b.*\b(?:office|ofisi\w*|petty cash|cashier|till)\b
+  `,
+  'i',
+);
+
 /** A quotation or a budget tells what something would cost. */
 export const IS_PLANNED =
   /\b(?:quotations?|pro-?forma(?! ?(?:&|and|\/) ?invoice)|estimates?|budget(?!ed)\w*|bajeti|makadirio|forecast|nukuu ya bei)\b/i;

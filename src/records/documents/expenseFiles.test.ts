@@ -2600,6 +2600,18 @@ test.each([
     [60_000, 25_000, 15_000],
   ],
   [
+    'What a driver set out with and brought back is no cost, and takes none back',
+    [
+      ['Date', 'Item', 'TZS'],
+      ['12/05/2026', 'Advance received from Petty cash Tunduma', 300_000],
+      ['13/05/2026', 'Toll T 744 DBK', 180_000],
+      ['14/05/2026', 'Tyre repair T 744 DBK', 60_000],
+      ['', 'Total spent', 240_000],
+      ['15/05/2026', 'Balance returned to office', 60_000],
+    ],
+    [180_000, 60_000],
+  ],
+  [
     'Litres are those that a truck got, and not what was asked for',
     [
       ['Tarehe', 'Gari', 'Lita omba', 'Lita jaza', 'Bei'],
@@ -2623,5 +2635,5 @@ test.each([
 ])('%s', (_, rows, totals) => {
   const costs = read(rows, 'costs.xlsx');
   expect(costs.map(({ total }) => total)).toEqual(totals);
-  expect(costs.filter(({ doubt }) => doubt)).toEqual([]);
+  expect(costs.filter(({ doubt, isReversed }) => doubt ?? isReversed)).toEqual([]);
 });

@@ -1,6 +1,7 @@
 import { currencyPlacesIn, withoutCurrencies } from '@/core/money/namedCurrency';
 import { costKindIn } from '../expenses/costKind';
 import type { Column, Columns } from './expenseColumns';
+import { IS_FLOAT } from './expenseFileRow';
 import { amountOf, isNear, sectionIn, wordsOf } from './expenseRow';
 import { isSame, sumOf } from './expenseSums';
 import type { TableLine } from './expenseTables';
@@ -61,7 +62,10 @@ export function withoutSums(
   const read = withoutForeignSums(lines);
   // A sum in shillings counts no dollars.
   const areMixed = read.some(isInShillings);
-  const counted = (line: Read) => statedInShillings(line) ?? (areMixed && !isInShillings(line) ? 0 : line.total);
+  // Nor does one of what was spent count the advance.
+  const isBeside = (line: Read) =>
+    (areMixed && !isInShillings(line)) || (line.total < 0 && line.row.some((cell) => IS_FLOAT.test(cellText(cell))));
+  const counted = (line: Read) => statedInShillings(line) ?? (isBeside(line) ? 0 : line.total);
   const settled = settleRows(
     read.map((each, at) => {
       const { day, truck, qty, row, hasOwnFacts, text } = each;

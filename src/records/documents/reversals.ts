@@ -1,5 +1,7 @@
 import { wrapped } from '@/core/text/wrapped';
 
+import { IS_FLOAT } from './expenseFileRow';
+
 /** What takes a cost back, or makes it cheaper. */
 const REVERSAL = new RegExp(
   wrapped`
@@ -13,7 +15,7 @@ const REVERSAL = new RegExp(
 );
 
 /** "Discount 5%", and no payment: whoever owes the costs owes less. */
-export const saysCheaper = (words: string) => REVERSAL.test(words);
+export const saysCheaper = (words: string) => REVERSAL.test(words) && !IS_FLOAT.test(words.replace(/^[\d-]+ /, ''));
 
 interface Dated {
   readonly day: string;
@@ -67,7 +69,7 @@ function findReversed(lines: readonly Dated[]): ReadonlySet<number> {
   const reversed = new Set<number>();
   for (const [place, credit] of lines.entries()) {
     const litres = Math.abs(credit.qty);
-    if (credit.total >= 0) continue;
+    if (credit.total >= 0 || IS_FLOAT.test(credit.words)) continue;
     if (!credit.plate) {
       const at = placeOfReturned(lines, place, reversed);
       if (at >= 0) reversed.add(at);
@@ -155,7 +157,7 @@ export function readCreditNotes(lines: readonly Dated[]): CreditNotes {
   const isOfWhole = (total: number) => [...reversed].some((at) => isOf(lines[at]?.total ?? 0, total));
   const parts = findParts(
     lines,
-    lines.filter(({ total }) => total < 0 && !isOfWhole(total)),
+    lines.filter(({ total, words }) => total < 0 && !isOfWhole(total) && !IS_FLOAT.test(words)),
   );
   const lowered = new Map<number, TakenBack>();
   for (const { at, qty, total } of parts) {

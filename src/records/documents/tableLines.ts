@@ -3,7 +3,7 @@ import { isBalanceLabel } from '../statements/balanceLabel';
 import { plateNamedIn } from '../trucks/plates';
 import { heldApart, placesOfCosts } from './entries/standsApart';
 import { costColumns } from './expenseColumns';
-import { type CostDoubt, IS_PAYMENT, SAYS_RETURNED } from './expenseFileRow';
+import { type CostDoubt, IS_FLOAT, IS_PAYMENT, SAYS_RETURNED } from './expenseFileRow';
 import {
   amountOf,
   beginsWithPlate,
@@ -100,7 +100,8 @@ function provenIn({ row, rowIndex }: NumberedRow, { stated, before }: RowFigures
     const isReturned = settles && SAYS_RETURNED.test(wordsOf(row));
     return { proven: isReturned ? -Math.abs(moved) : moved, isLeftOver: settles && !isReturned };
   }
-  const isPaid = !plateNamedIn(wordsOf(row)) && row.some((each) => IS_PAYMENT.test(cellText(each)));
+  const isPaid =
+    !plateNamedIn(wordsOf(row)) && row.some((each) => [IS_PAYMENT, IS_FLOAT].some((said) => said.test(cellText(each))));
   return { proven: isPaid ? -Math.abs(before) : null, isLeftOver: settles };
 }
 
