@@ -117,7 +117,7 @@ const SAYS_WORTH = new RegExp(
 const BESIDE_WORTH = new RegExp(
   wrapped`
     (?<!\p{L})(?:
-      ni|iwe|is|was|it|we|they|ya|za|kwa|at|for|of|to|per|the|a|[yzwl]etu|kwetu|ours?|[yzwl]a(?:ke|o)|their|its|huko|pale|hapo|
+      ni|iwe|weka|wekeni|set|put|is|was|it|we|they|ya|za|kwa|at|for|of|to|per|the|a|[yzwl]etu|kwetu|ours?|[yzwl]a(?:ke|o)|their|its|huko|pale|hapo|
       hiyo|hizo|hii|zote|yote|all|leo|sasa|today|tu|na|and|kwenye|mpakani|there|malawi|zambia|kongo|congo|rwanda|burundi
     )(?!\p{L})
   `,

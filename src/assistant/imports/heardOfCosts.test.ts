@@ -13,13 +13,19 @@ const tills = ['Petty cash Dar es Salaam', 'Petty cash Tunduma'].map((label) => 
 const file = { description: 'parking Tunduma', truckHint: 'T 103 DQC', total: 250_000, bankFee: 3500 };
 const row = { file, supplierId: '1', supplierLabel: 'Rusumo Border Services', status: 'not_posted' };
 const costs = (more = {}) =>
-  ({ rows: [{ ...row, file: { ...file, ...more } }], payers: tills }) as unknown as ExpenseImportSession;
+  ({
+    rows: [{ ...row, file: { ...file, ...more } }],
+    payers: tills,
+    credits: ['2026-12-26 float ZMW 6,000'],
+  }) as unknown as ExpenseImportSession;
 
 test.each([
   ['petty cash ya huko huko', 'Petty cash Tunduma', 3500],
   ['imetoka cash ya ofisi ya pale', 'imetoka Petty cash Tunduma', 3500],
   ['zimefungwa kwenye gari, sio za store', 'zimefungwa kwenye gari', 3500],
   ['hazikwenda stoo', POST_ALL, 3500],
+  ['petty cash dar. hiyo float 6000 ilishaandikwa, iache. ni parking', 'petty cash dar. ni parking', 3500],
+  ['petty cash dar. hiyo 6000 ni parking, iache', 'petty cash dar. hiyo 6000 ni parking, iache', 3500],
   ['petty cash dar, makato sio yetu', 'petty cash dar', undefined],
   ['petty cash dar, hiyo 250 tu', 'petty cash dar, hiyo 250 tu', undefined],
   ['petty cash dar', 'petty cash dar', 3500],

@@ -330,7 +330,11 @@ export async function carryOut(
     let reply = await answer(first, settled, token, keep);
     for (const other of others) {
       if (!reply.session) break;
-      const next = await answer(other, reply.session, token, keep);
+      // "Iache" among other orders lets go of something, and never of the whole file.
+      const isOfSome = isCancel(other) && !namesLine(other);
+      const next = isOfSome
+        ? await notUnderstood(reply.session, other, token)
+        : await answer(other, reply.session, token, keep);
       const [done = ''] = reply.message.split('\n\n');
       // The last review shows all.
       reply = { ...next, message: paragraphs(isReview(done) ? '' : done, next.message) };

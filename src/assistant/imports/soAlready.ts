@@ -1,3 +1,6 @@
+import { barely } from '../language/phrases';
+import { amountsInDigits } from '../reading/namedAmounts';
+import { leaves } from '../uploads/sortedLines';
 import type { ExpenseImportSession } from './importTypes';
 import { plateOfLine } from './routeResolution';
 
@@ -12,16 +15,45 @@ const NOT_ELSEWHERE = new RegExp(
 const IN_DOLLARS =
   /^\W*(?:(?:ni|iwe|i?kat(?:a|e|we)|itoke|it['’]?s|take|paid|off|out|of|from|in|kwa|kwenye|toka|kutoka|za|ya|the|our|hizo|zile)\s+)*(?:dola|dollars?|usd)(?:\s+(?:zetu|tu|hizo|kwao))*\W*$/iu;
 
+/** "Ilishaandikwa", "is already booked", "tayari ipo" */
+const IS_BOOKED =
+  /(?<!\p{L})(?:already|tayari|(?:i|zi|ya)(?:me|li)sha\p{L}+|tu(?:me|li)sha(?:andik|wek|rekod|ingiz|post)\p{L}+)(?!\p{L})/iu;
+const figuresIn = (text: string): readonly string[] => text.replace(/(?<=\d),(?=\d)/g, '').match(/\d{3,}/g) ?? [];
+
+/** "Hiyo float 6000 ilishaandikwa, iache": money that the file has received is no line, and is booked with none. */
+function ofReceived({ credits = [], rows }: ExpenseImportSession): (clause: string) => boolean {
+  const received = credits.map((credit) => figuresIn(credit).at(-1));
+  const sums = rows.flatMap(({ file, dollars }) => [file.total, dollars?.total].map(String));
+  return (clause) => {
+    const [figure, another] = figuresIn(amountsInDigits(clause));
+    const isOfIt = figure !== undefined && !another && received.includes(figure) && !sums.includes(figure);
+    return isOfIt && (leaves(clause) || IS_BOOKED.test(clause));
+  };
+}
+
+const withoutEnd = (clause: string) => clause.replace(/[,;.]$/, '');
+
+/** "…, iache" tells no more of it. */
+const ONLY_LEAVES = barely(
+  'iache, ziache, iache tu, usiiweke, usiipost, usiihesabu, iruke, itoe, leave it, leave it out, skip it, ignore it, tayari ipo, ipo tayari',
+);
+
 /**
  * What a truck has cost was bought for no store and no office, and what a supplier holds pays dollars in dollars: that is so
  * already.
  */
-export function withoutWhatIsSo(words: string, { rows }: ExpenseImportSession): string {
+export function withoutWhatIsSo(words: string, open: ExpenseImportSession): string {
+  const { rows } = open;
   const areOfTrucks = rows.every(({ file }) => plateOfLine(file) !== '');
   const areInDollars = rows.every(({ dollars, paidBy }) => dollars && paidBy?.isFunds);
   const isSo = (clause: string) =>
     (areOfTrucks && NOT_ELSEWHERE.test(clause) && !/\d/.test(clause)) || (areInDollars && IN_DOLLARS.test(clause));
-  const clauses = words.split(/[,;.]\s+/);
-  const others = clauses.filter((clause) => !isSo(clause));
-  return others.length < clauses.length ? others.join(', ') : words;
+  const isReceived = ofReceived(open);
+  const clauses = words.split(/(?<=[,;.])\s+/);
+  const others = clauses.filter((clause, at) => {
+    const before = clauses[at - 1] ?? '';
+    const isOfReceived = isReceived(clause) || (ONLY_LEAVES.test(withoutEnd(clause)) && isReceived(before));
+    return !isOfReceived && !isSo(withoutEnd(clause));
+  });
+  return others.length < clauses.length ? withoutEnd(others.join(' ')) : words;
 }

@@ -110,7 +110,10 @@ const ALSO: Headings = [
   ['total', /^(?:paid|unpaid|overpaid|how much|(?:shilingi|sh|pesa) ngapi|kiasi gani)$/],
   ['route', /\b(?:trip|safari)\b(?!.*\b(?:date|day|days|cost|amount|expenses?|tarehe)\b)/],
   ['type', /^(?:product|bidhaa)$/],
-  ['description', /^(?:items?|vitu|kitu|nini|what|kazi|purpose|remarks|notes?|comments?|matumizi|expenses?)$/],
+  [
+    'description',
+    /^(?:items?|vitu|kitu|nini|what|kazi|purpose|reasons?|sababu|remarks|notes?|comments?|matumizi|expenses?)$/,
+  ],
   [
     'supplier',
     new RegExp(wrapped`
