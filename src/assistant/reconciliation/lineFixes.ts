@@ -367,10 +367,10 @@ function withDoubtSettled(
 ): BankReconFinding {
   const { isDoubtful, near = finding.systemLine?.narration, invoices } = finding;
   if (isTruckCost(finding) && kind === 'about' && tellsTruckCost(ref)) return finding;
-  // That it came in doesn't deny the invoice that the bank names.
+  // That it came in, or is another payment, doesn't deny the invoice that the bank names.
   const isMoved = isSideFix(kind) && !(kind === 'came_in' && invoices);
   // "Another payment" or "it went out" doesn't tell which supplier got it.
-  const isNew = (isMoved || (kind === 'about' && !ref)) && !(near === 'supplier' && !ref);
+  const isNew = (isMoved || (kind === 'about' && !ref && !invoices)) && !(near === 'supplier' && !ref);
   // "Matairi", of money for a tyre shop, tells what the supplier is paid for.
   const sold = finding.supplier ? costKindIn(ref) : null;
   const isSold = sold !== null && sold === costKindIn(finding.bankLine?.narration ?? '');

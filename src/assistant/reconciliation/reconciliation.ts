@@ -62,7 +62,7 @@ import { saysSides } from './sidesSaid';
 import { sortedOf } from './sortedLines';
 import { isPartOf, type SplitTold, splitTold, withLineSplit } from './splitLine';
 import { balancesAround, lowestBalance } from './statementRows';
-import { type ToldByFacts, toldByFacts } from './toldByFacts';
+import { type ToldByFacts, toldByFacts, withDaysNamed } from './toldByFacts';
 import { toldByRecords } from './toldByRecords';
 import { toldOfLines } from './toldOfLines';
 import { transferTold } from './transferTold';
@@ -221,7 +221,7 @@ function heardAs(heard: Turn) {
   const said = withAccountMeant(heard);
   const { bankReconDraft } = said.session;
   if (!isReconDraft(bankReconDraft)) return { said, told: null };
-  const typed = withChequeNamed(withKindSaid(said.words.replace(JOINING, '')))
+  const typed = withChequeNamed(withKindSaid(withDaysNamed(said.words.replace(JOINING, ''), bankReconDraft)))
     .replace(ASKS_WHAT_IS_LEFT, '')
     .replace(NOT_KNOWN_WHAT, '$1');
   const told = withLinesOfMonth(ofWaitingLines(typed, bankReconDraft), bankReconDraft);

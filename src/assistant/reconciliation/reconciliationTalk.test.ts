@@ -509,6 +509,26 @@ test('what only a person can tell is never posted with the rest', async () => {
   expect(entriesOf(talk)).toEqual([`${day(5)} -90000`, `${day(6)} -70000`, `${day(7)} -150000`]);
 });
 
+test('a bare day is no number of a line, and another payment still pays the invoice that the bank names', async () => {
+  const talk = startTalk();
+  newAccount(talk);
+  const { invoices } = talk.side.records;
+  const known = invoices.find(({ invoice_type: type }) => type === 'tzs');
+  const amounts = { total_amount: 1_234_000, unpaid_amount: 1_234_000, paid_amount: 0, unpaid_amount_usd: 0 };
+  if (known) invoices.push({ ...known, ...amounts, id: 'k9', invoice_number: 'HL-3017', status: 'open' });
+  pdfs.set(
+    'march.pdf',
+    statement([
+      [4, `EFT ${known?.customer_name} HL-3017`, 1_234_000],
+      [5, 'SHOP 12', -9_500],
+    ]),
+  );
+  await talk.handsOver(['march.pdf'], 'Bank reconciliation', 'bank_statement');
+  const said = `ya 4 ya ${known?.customer_name?.split(' ')[0]} ni malipo mengine, sio ile ya leo`;
+  expect((await talk.says(said)).message).toMatch(/^✓ Mstari 1 .*HL-3017/);
+  expect((await talk.says('post zote')).message).toContain(`${day(4)} · TZS 1,234,000 · Invoice HL-3017`);
+});
+
 test('one sum of the bank may be several entries of the books, and the other way round', async () => {
   const talk = startTalk();
   newAccount(talk);

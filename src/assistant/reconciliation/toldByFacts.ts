@@ -72,12 +72,13 @@ const LIMITS = /(?<!\p{L})(?:isipokuwa|kasoro|except|excluding|bila|without|ikiw
 const BARE_DAY =
   /(?<=(?<!\p{L})(?:ya|za|wa|siyo|sio|si|of|from|the|not)\s+)(\d{1,2})(?:st|nd|rd|th)?(?![\p{L}\d]|[.,/-]\d|\s*(?:x|lita|l|m|k)\b)/giu;
 
-const withDaysNamed = (words: string, { uploadedLines }: BankReconDraft) =>
-  words.replace(BARE_DAY, (typed, day: string) =>
-    Number(day) > uploadedLines.length && uploadedLines.some(({ date }) => Number(date.slice(8)) === Number(day))
-      ? `tarehe ${day}`
-      : typed,
-  );
+export const withDaysNamed = (words: string, { uploadedLines }: BankReconDraft) =>
+  words.replace(BARE_DAY, (typed, day: string) => {
+    const days = uploadedLines.flatMap(({ date }) => (Number(date.slice(8)) === Number(day) ? date : []));
+    const [only, another] = new Set(days);
+    // An old statement has it in its own month.
+    return Number(day) > uploadedLines.length && only ? `tarehe ${another ? day : only}` : typed;
+  });
 
 interface Clause {
   readonly from: number;
