@@ -26,6 +26,7 @@ import { withSameLeftOut } from '../uploads/sameLine';
 import { restMatters } from '../uploads/told/restMatters';
 import type { Upload, UploadResult } from '../uploads/upload';
 import { asksWhatIsLeft, asksWhatWasLeftOut } from '../uploads/whatIsLeft';
+import { tellWhetherAddsUp } from './addsUp';
 import { fileOf } from './askedFile';
 import { tellStillOwed, tellWhetherPaid } from './askedIfPaid';
 import { tellAskedOfPaper } from './askedOfPaper';
@@ -172,6 +173,7 @@ function tellOf(open: ExpenseImportSession, { words, session }: Turn): string | 
   if (leftOut.length > 0 && asksWhatWasLeftOut(words)) return listed(`Kwenye ${file.title}:`, leftOut);
   return (
     tellAgreement(words, open, file) ??
+    tellWhetherAddsUp(words, open) ??
     tellAskedOfPaper(words, open) ??
     tellReceived(words, open) ??
     tellLeftInAccount(words, open) ??
@@ -293,7 +295,7 @@ export const expenseImport: Conversation<unknown> = {
     const asksOfLine = namesLineNumber(words) && asksOfLines(words);
     const isForLines = isMeant(open, turn) && !asksOfLine;
     const ofLines = isForLines ? tellSum(words, fileOf(open, session)) : tellOf(open, turn);
-    const told = tellAskedOfPaper(said.words, open) ?? ofLines;
+    const told = tellAskedOfPaper(said.words, open) ?? tellWhetherAddsUp(said.words, open) ?? ofLines;
     // Below an answer, a yes brings the summary back.
     const chips = chipsFor(open).filter((chip) => readAnswer(chip) !== 'yes');
     if (told) return { message: told, session, suggestions: chips };

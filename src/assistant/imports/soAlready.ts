@@ -38,12 +38,17 @@ const ONLY_LEAVES = barely(
   'iache, ziache, iache tu, usiiweke, usiipost, usiihesabu, iruke, itoe, leave it, leave it out, skip it, ignore it, tayari ipo, ipo tayari',
 );
 
+/** "Post them on those dates", "ziweke kwa tarehe zake" */
+const ON_OWN_DAYS =
+  /\s+(?:(?:on|with|under|at)\s+(?:(?:those|these|their|the|same|own|its)\s+)+(?:dates?|days?)|kwa\s+(?:tarehe|siku)\s+(?:z(?:ake|ao|ile|ilizopo)|hiz[oi])(?:\s?(?:zile|hizo|hizi))?)(?!\p{L})(?=\W*(?:$|[,;.]))/iu;
+
 /**
- * What a truck has cost was bought for no store and no office, and what a supplier holds pays dollars in dollars: that is so
- * already.
+ * What a truck has cost was bought for no store and no office, what a supplier holds pays dollars in dollars, and each line
+ * has its own day: that is so already.
  */
-export function withoutWhatIsSo(words: string, open: ExpenseImportSession): string {
+export function withoutWhatIsSo(typed: string, open: ExpenseImportSession): string {
   const { rows } = open;
+  const words = rows.some(({ file }) => file.isUndated) ? typed : typed.replace(ON_OWN_DAYS, '');
   const areOfTrucks = rows.every(({ file }) => plateOfLine(file) !== '');
   const areInDollars = rows.every(({ dollars, paidBy }) => dollars && paidBy?.isFunds);
   const isSo = (clause: string) =>
