@@ -1810,6 +1810,13 @@ test('a line of a PDF finds its truck', async () => {
   ]);
 });
 
+test('a PDF tells what was paid of its lines, and its payment is none of them', async () => {
+  const lines = ['Escort T 379 DMG Mbeya      700,000', 'Paid today      300,000', 'Balance      400,000'];
+  pdfs.set('escort.pdf', ['ULINZI ESCORT', 'Receipt 77', 'Date 04/03/2026', ...lines].join('\n'));
+  const rows = await readExpenseRowsFromFileAsset({ uri: 'escort.pdf' });
+  expect(rows.map(({ total, partPaid }) => [total, partPaid])).toEqual([[700_000, 300_000]]);
+});
+
 test('a PDF without headings has its days, its trucks above them, and no cost in the words of its foot', async () => {
   const lines = [
     'T 123 ABC',

@@ -15,7 +15,7 @@ import { withDayWritten } from './paperDay';
 import { isPdfFile, isPictureFile, type PickedFileAsset } from './pickedFile';
 import { gridOfText } from './printedColumns';
 import { atRatesOfPaper, rateOnPaper } from './ratesOnPaper';
-import { costsOfReceipts } from './receiptCosts';
+import { costsOfReceipts, withPartOfEach } from './receiptCosts';
 import { cellText } from './sheetCells';
 import { withBlanksAsCommas, withThousandsJoined } from './spacedAmounts';
 import { linesUnread, plainWords } from './unreadTrucks';
@@ -81,7 +81,7 @@ async function readExpenseRowsFromPdfAsset(file: PickedFileAsset): Promise<reado
     : withThousandsJoined(printed.map(withBlanksAsCommas));
   const costs = lines.map((line) => (rateOnPaper(line) ? '' : line));
   return lines.length > 0
-    ? atRatesOfPaper(rowsOfLines(costs, file.name), lines)
+    ? atRatesOfPaper(withPartOfEach(rowsOfLines(costs, file.name), lines.join('\n')), lines)
     : costsInText(await ocrPdfFirstPageViaCanvas(file));
 }
 

@@ -16,7 +16,7 @@ import { readPaidAmount } from './paidAmount';
 import { paidOfTotal } from './paidOfTotal';
 import { paidOnPaper, paymentOnPaper } from './paidOnPaper';
 import { paperStateOf } from './paperState';
-import { fuelDelivered, printedTitleOf, titleLineOf } from './paperTitle';
+import { fuelDelivered, isStatement, printedTitleOf, titleLineOf } from './paperTitle';
 import { paymentsInBatch } from './paymentsInBatch';
 import { paymentsOnScreen } from './paymentsOnScreen';
 import { figuresIn, isCutAtEdge } from './printedFigures';
@@ -406,12 +406,16 @@ export function costsOfReceipts(printed: string, rows: readonly ExpenseFileRow[]
   return costs.map((row, at) => (oldBalance && at === 0 ? { ...row, oldBalance } : row));
 }
 
-/** What was paid of a bill with several lines has paid one after the other, as far as it goes. */
-function withPartOfEach(rows: readonly ExpenseFileRow[], text: string): readonly ExpenseFileRow[] {
-  const { whole, part: left = 0 } = (rows.length > 1 && paidOfTotal(text)) || {};
-  if (whole !== rows.reduce((sum, { total }) => sum + total, 0)) return rows;
-  const before = (at: number) => rows.slice(0, at).reduce((sum, { total }) => sum + total, 0);
-  return rows.map((row, at) => ({ ...row, partPaid: Math.min(row.total, Math.max(0, left - before(at))) }));
+const sumOfRows = (rows: readonly ExpenseFileRow[]) => rows.reduce((sum, { total }) => sum + total, 0);
+
+/** What was paid of a bill has paid one line after the other, as far as it goes: "Paid today 300,000", below them, is none. */
+export function withPartOfEach(rows: readonly ExpenseFileRow[], text: string): readonly ExpenseFileRow[] {
+  const { whole = 0, part = 0 } = isStatement(text) ? {} : (paidOfTotal(text) ?? {});
+  const payment = sumOfRows(rows) === whole + part ? rows.findLastIndex(({ total }) => total === part) : -1;
+  const bought = rows.filter((_, at) => at !== payment);
+  if (part === 0 || sumOfRows(bought) !== whole) return rows;
+  const left = (at: number) => Math.max(0, part - sumOfRows(bought.slice(0, at)));
+  return bought.map((row, at) => ({ ...row, partPaid: Math.min(row.total, left(at)) }));
 }
 
 function costsOfBill(text: string, rows: readonly ExpenseFileRow[]): readonly ExpenseFileRow[] {
@@ -419,8 +423,8 @@ function costsOfBill(text: string, rows: readonly ExpenseFileRow[]): readonly Ex
   if (onScreen.length > 0) return onScreen;
   const { is } = paperStateOf(text) ?? {};
   if (isCutAtEdge(text) || is === 'offer' || is === 'credit') return [];
-  const sumOfRows = rows.reduce((sum, { total }) => sum + total, 0);
-  const said = paidOnPaper(text, sumOfRows);
+  const listed = sumOfRows(rows);
+  const said = paidOnPaper(text, listed);
   const all = slipsInText(text).map((each) => asLitresProve(asBilled(parseSlipHintsFromText(each))));
   if (isList(text)) {
     const [paper, another] = all;
@@ -445,13 +449,12 @@ function costsOfBill(text: string, rows: readonly ExpenseFileRow[]): readonly Ex
   // "PROFORMA", with a stamp that says "PAID"
   const bought = rows.map(({ doubt, ...each }) => (doubt && doubt !== 'planned' ? { ...each, doubt } : each));
   const areNamed = rows.every(({ description }) => ownWords(description) !== '');
-  if (paid > 0 && sumOfRows === paid && saysMore && areNamed)
+  if (paid > 0 && listed === paid && saysMore && areNamed)
     return withTruckOf(text, withNumberOf(inCurrencyPaid(withDayOf(bought, slips), slips), slips)).map((each) => ({
       ...each,
       handed: asidesOn(text).handed,
       ...paymentOnPaper(text),
       ...said,
-      ...partPaidOn(text, each.total),
     }));
   const read = slips.flatMap((slip, place) => {
     const cost = costOfSlip(slip, place) ?? doubtfulCost(slip, place, slips.length > 1);
