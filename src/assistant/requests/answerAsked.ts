@@ -76,13 +76,25 @@ const JOINS = /^(?:na|and|[ywzl]a)\b|\?$/i;
 /** Costs and payments are told by them, but tyres are also fitted, and trucks come in. */
 const OF_GOODS: readonly Meaning[] = [
   ...(['received', 'took', 'wentOut', 'made', 'diesel', 'tyres', 'spares', 'repair', 'escort', 'parking'] as const),
-  ...(['trucks', 'trailers', 'trips', 'drivers', 'staff', 'when', 'last', 'howLong', 'waiting', 'or'] as const),
+  ...([
+    'trucks',
+    'trailers',
+    'trips',
+    'drivers',
+    'staff',
+    'where',
+    'when',
+    'last',
+    'howLong',
+    'waiting',
+    'or',
+  ] as const),
 ];
 
 /** Whoever isn't told of money, and speaks of none, meant something else: nothing to refuse. */
 function onlyGuessesMoney(action: AssistantAction, read: ReadRequest, { options }: Turn): boolean {
   const subject = [...read.says].filter((said) => !NO_SUBJECT.includes(said));
-  const isOfGoods = subject.length > 0 && subject.every((said) => OF_GOODS.includes(said)) && !read.says.has('amount');
+  const isOfGoods = subject.every((said) => OF_GOODS.includes(said)) && !read.says.has('amount');
   const isOfParty =
     read.numbers.length > 0 || !read.names.every(({ meant }) => meant.every(({ kind }) => isPlace(kind)));
   return isOfGoods && !isOfParty && !read.currency && !read.limit && isKeptMoney(action, options);
@@ -471,6 +483,7 @@ async function answerEach(questions: readonly Answered[], turn: Turn): Promise<A
     const { session } = replies.at(-1)?.result ?? turn;
     const now = question.found ? question : understand(question.read, session.conversationMemory.lastAsked, 'loosely');
     if (now?.found && 'action' in now.found) {
+      if (onlyGuessesMoney(now.found.action, now.read, turn)) return null;
       // What the answer leaves out is no part of what was spoken of.
       const { unheeded } = now.found;
       const says = new Set([...now.read.says].filter((said) => !unheeded.includes(said)));

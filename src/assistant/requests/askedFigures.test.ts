@@ -149,6 +149,11 @@ test('whoever works on the road is answered like everybody, but hears of no mone
   for (const words of ['magari yaliyoingia leo', 'tairi za T 810 DVD']) {
     expect((await talk.says(words)).answeredBy).toBe('request');
   }
+  // Nor is a bare number money, or where a tyre is.
+  await talk.says('T 516 DYL iko wapi');
+  expect((await talk.says('samahani 105')).message).toMatch(/^Lori T 105 DYL/);
+  await talk.says('T 355 DNJ iko wapi');
+  expect((await talk.says('hiyo ya tairi iko wapi hasa')).message).toMatch(/^Lori T 355 DNJ/);
   expect((await startTalk('Clerk').says('mishahara ya mwezi huu')).message).toMatch(/^Mshahara wako — /);
   expect((await startTalk('HR Manager').says('advance zilizoombwa ni ngapi')).message).toMatch(
     /^Maombi .* ya advance: /,

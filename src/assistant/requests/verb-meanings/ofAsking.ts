@@ -33,7 +33,8 @@ export const OF_ASKING: VerbMeanings = {
   gawany: unlessNegated(null),
   let: unlessNegated(null),
   ka: unlessNegated(null),
-  saidi: unlessNegated(null),
+  // "Dereva kasaidiwa?" asks for just that.
+  saidi: ({ isNegative, isPassive }) => (isNegative || isPassive ? undefined : null),
   andal: unlessNegated(null),
   wez: unlessNegated(null),
   husu: unlessNegated(null),
