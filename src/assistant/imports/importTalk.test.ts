@@ -546,8 +546,10 @@ test("a supplier's list of orders has what is still owed on them, and others tha
   expect(message).not.toContain('kwa kiasi kingine');
   expect(message).toContain(`• ${left?.order_number} · `);
   expect((await talk.says('what did they leave out?')).message).toContain(`• ${left?.order_number} · `);
-  // Beside the whole price, its rest is held against that of the books.
   const [first, second] = listed;
+  const paid = await talk.says(`${first?.order_number} nimeilipa leo kutoka petty cash dar`);
+  expect(paid.message).toMatch(/bado inadaiwa[\s\S]*Order Payments/);
+  // Beside the whole price, its rest is held against that of the books.
   const rests = [first, second].map(
     (order, at) =>
       `${order?.order_date},${order?.order_number},${order?.total_order_price},${at ? order?.unpaid_amount : 0}`,

@@ -1,7 +1,9 @@
 import { parseApiError } from '@/core/http/errorSentences';
+import { formatMoneyWhole } from '@/core/money/moneyText';
 import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
+import { moduleTitle } from '../actions/moduleAccess';
 import { mayChangeLine, mayTellOfLines } from '../uploads/unheard';
 import { costsAdded } from './addedCosts';
 import { withCostsAdded } from './addLines';
@@ -109,6 +111,15 @@ function skipRow(open: Open): Reply {
   return skip(open, 'Ruka.', (skipped) => `Imerukwa. ${ended(skipped)}`);
 }
 
+/** "SO-0121 nimeilipa leo": the books have the order, and its payment is written down elsewhere. */
+function tellOrdersOwed(rows: readonly ExpenseImportRow[]): string {
+  const owed = rows.flatMap(({ order }) => (order && order.unpaid > 0 ? order : []));
+  const texts = owed.map(({ number, unpaid }) => `• Order ${number}: bado inadaiwa ${formatMoneyWhole(unpaid)}`);
+  return owed.length > 0
+    ? [...texts, `Malipo ya order yanarekodiwa kwenye ${moduleTitle('order-payments')}.`].join('\n')
+    : '';
+}
+
 /** Passes over the lines that a reply names; without the review, the one that is shown stays. */
 async function skipLines(open: Open, lines: readonly number[], token: string): Promise<Reply> {
   if (lines.some((line) => !rowOf(open.rows, line))) return noSuchLine(open);
@@ -116,8 +127,12 @@ async function skipLines(open: Open, lines: readonly number[], token: string): P
     lines.includes(lineAt(open.rows, at)) && !row.isSkipped && !isRowAlreadyPosted(row);
   const rows = open.rows.map((row, at) => (isMeant(row, at) ? { ...row, isSkipped: true as const } : row));
   const left = { ...open, rows, skipped: open.skipped + open.rows.filter(isMeant).length };
-  const areThere = open.rows.every((row, at) => !lines.includes(lineAt(open.rows, at)) || isRowAlreadyPosted(row));
-  const said = areThere ? `✓ Mstari ${lines.join(', ')}: tayari kwenye vitabu, haurudiwi.` : '';
+  const named = open.rows.filter((_, at) => lines.includes(lineAt(open.rows, at)));
+  const said = named.every(isRowAlreadyPosted)
+    ? [`✓ Mstari ${lines.join(', ')}: tayari kwenye vitabu, haurudiwi.`, tellOrdersOwed(named)]
+        .filter(Boolean)
+        .join('\n')
+    : '';
   if (!open.oneByOneMode) return review(left, token, said);
   if (lines.includes(lineAt(open.rows, open.index))) return advance(left, 'Ruka.', `Imerukwa. ${ended(left)}`);
   return { message: paragraphs('Ruka.', promptOf(left)), session: left };
