@@ -34,6 +34,7 @@ import { hasPaid, isCashAlone, isPaidInOtherMoney, isUnknownFunds, lacksPayer } 
 import { HAS_NO_TRIP, mayHaveNoTrip } from './monthlyLines';
 import { officeText } from './officeCosts';
 import { paidOnPaper } from './otherRest';
+import { isOfUnknownTruck } from './othersTrucks';
 import { payOrders } from './payOrders';
 import { withTotalsProven } from './provenLines';
 import { plateOfLine, tripUnderWay } from './routeResolution';
@@ -90,9 +91,6 @@ export function countIssuesByStatus(open: ExpenseImportSession, positions: Posit
   for (const row of rowsAt(open, positions)) counts.set(issueOf(row), (counts.get(issueOf(row)) ?? 0) + 1);
   return [...counts].map(([issue, count]) => `${count} ${issue}`).join(', ');
 }
-
-const isOfUnknownTruck = ({ file, unknownPlate }: ExpenseImportRow) =>
-  unknownPlate !== undefined && plateOfLine(file) === unknownPlate;
 
 /** Its truck is known, and not on which of its trips it was. */
 export const lacksTrip = (row: ExpenseImportRow) =>

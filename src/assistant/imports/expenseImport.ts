@@ -70,6 +70,7 @@ import { saysPartPaid } from './linePayer';
 import { saysNoTrip } from './noTripSaid';
 import { tellAgreement, tellLeftOut } from './notOnPaper';
 import { withoutPaid } from './officeCosts';
+import { tellOthersTrucks } from './othersTrucks';
 import { tellOwedOnStatement } from './owedOnStatement';
 import { tellPaidInPart } from './paidInPart';
 import { ordersOtherCost, paysOwed } from './payOrders';
@@ -174,6 +175,7 @@ function tellOf(open: ExpenseImportSession, { words, session }: Turn): string | 
   return (
     tellAgreement(words, open, file) ??
     tellWhetherAddsUp(words, open) ??
+    tellOthersTrucks(words, open, file) ??
     tellAskedOfPaper(words, open) ??
     tellReceived(words, open) ??
     tellLeftInAccount(words, open) ??

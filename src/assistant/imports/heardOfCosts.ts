@@ -1,6 +1,7 @@
 import { callsOff, doesOtherwise } from '../reading/readAnswer';
 import type { ExpenseImportSession } from './importTypes';
 import { namesLine } from './lineCommand';
+import { withOthersTruckNamed } from './othersTrucks';
 import { areOfOneBill } from './saidOfBill';
 import { POST_ALL } from './saidOfFile';
 import { withoutWhatIsSo } from './soAlready';
@@ -9,7 +10,10 @@ import { withTillOfPlace } from './tillOfPlace';
 
 /** A message as the readers of costs need it: places have their names, and what changes no line is settled and gone. */
 export function heardOfCosts(typed: string, costs: ExpenseImportSession) {
-  const { open, rest } = withFeesLeft(costs, withoutWhatIsSo(withTillOfPlace(typed, costs), costs));
+  const { open, rest } = withFeesLeft(
+    costs,
+    withoutWhatIsSo(withOthersTruckNamed(withTillOfPlace(typed, costs), costs), costs),
+  );
   const isSettled = rest === '' && typed !== '';
   return { open, words: isSettled ? POST_ALL : rest, isSettled };
 }

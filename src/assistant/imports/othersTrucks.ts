@@ -1,0 +1,51 @@
+import { wrapped } from '@/core/text/wrapped';
+
+import { hasQuestionWord } from '../language/questionTests';
+import { listed } from '../uploads/fileEntries';
+import type { OpenFile } from '../uploads/fileQuestions';
+import { type ExpenseImportRow, type ExpenseImportSession, lineAt } from './importTypes';
+import { plateOfLine } from './routeResolution';
+
+const TRUCK = '(?:ma)?(?:gari|lori)|trucks?|lorry|lorries|vehicles?|plates?';
+const NOT_OURS = wrapped`
+  (?:
+    (?:ambal?[oy]\p{L}*\s+)?(?:(?:li|ya|i|zi)si(?:lo|yo|zo|o)(?:\s+(?:la|ya|kuwa))?|si(?:yo|o)?)\s+(?:la\s+|ya\s+)?(?:[lyzw]etu|kwetu|la kampuni|ya kampuni)|
+    (?:(?:that|which)(?:['’]s)?\s+)?(?:(?:is|are)\s+not|(?:is|are)n['’]?t|not)\s+(?:ours?|our own|one of ours)
+  )
+`;
+/** "Gari lisilo letu", "the truck that isn't ours" */
+const OTHERS_TRUCK = new RegExp(String.raw`(?<!\p{L})(?:${TRUCK})\s+(?:\p{L}+\s+)?${NOT_OURS}(?!\p{L})`, 'iu');
+/** "Ile ya gari lisilo letu", as the name of a line */
+const OF_OTHERS_TRUCK = new RegExp(
+  String.raw`(?<!\p{L})(?:(?:ile|hiyo|zile|the|that|one|line|mstari|diesel|mafuta)\s+)*(?:(?:ya|za|la|wa|of|for|with)\s+)?(?:(?:the|a|that|hilo|lile)\s+)*${OTHERS_TRUCK.source}`,
+  'iu',
+);
+
+export const isOfUnknownTruck = ({ file, unknownPlate }: ExpenseImportRow) =>
+  unknownPlate !== undefined && plateOfLine(file) === unknownPlate;
+
+const linesOfOthers = ({ rows }: ExpenseImportSession) =>
+  rows.flatMap((row, at) => (isOfUnknownTruck(row) ? lineAt(rows, at) : []));
+
+const asks = (words: string) =>
+  words.includes('?') || hasQuestionWord(words) || /^\W*(?:je|kuna|any|is|are)\s/i.test(words);
+
+/** "Ile ya gari lisilo letu acha": the only line with a truck that the company doesn't have. */
+export function withOthersTruckNamed(words: string, open: ExpenseImportSession): string {
+  const [line, another] = OTHERS_TRUCK.test(words) && !asks(words) ? linesOfOthers(open) : [];
+  return line === undefined || another !== undefined ? words : words.replace(OF_OTHERS_TRUCK, `mstari ${line}`);
+}
+
+/** "Kuna gari si letu humo?" */
+export function tellOthersTrucks(
+  words: string,
+  open: ExpenseImportSession,
+  { title, entries }: OpenFile,
+): string | null {
+  if (!OTHERS_TRUCK.test(words) || !asks(words)) return null;
+  const lines = linesOfOthers(open);
+  const those = entries.filter(({ line }) => line !== undefined && lines.includes(line));
+  return those.length > 0
+    ? listed(`Ndiyo, si la kampuni, kwenye ${title}:`, those)
+    : `Hapana: magari yote ya ${title} ni ya kampuni.`;
+}
