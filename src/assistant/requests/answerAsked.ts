@@ -37,6 +37,7 @@ import { agreeOnCount } from './countAgreed';
 import { dayMeant, doubtsAnswer, moneyWonderedAt, wondersHowOften } from './doubtedAnswer';
 import { NO_SUBJECT, toRemember, withItsNoun } from './followUp';
 import { isForServer } from './forServer';
+import { tellIfHeld } from './holdsThatToo';
 import { workOnListAbove } from './list-above/workOnListAbove';
 import type { Meaning } from './meanings';
 import { askedOfAll } from './narrowed';
@@ -179,7 +180,7 @@ export async function answerAsked(turn: Turn, isBehindStory = false): Promise<As
   const before = session.conversationMemory.lastAsked;
   const heard = hasAlready(words) ? HEARD : (before || !isSmallTalk(words)) && replyToRemark(words);
   if (heard) return { message: heard, session: withAnswerAtHand(session) };
-  const agreed = agreeOnCount(turn);
+  const agreed = agreeOnCount(turn) ?? tellIfHeld(turn);
   if (agreed) return agreed;
   const ofAll = before && askedOfAll(words, before);
   if (ofAll) {

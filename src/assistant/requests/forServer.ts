@@ -47,6 +47,18 @@ const isOnlyName = ({ words, says, names }: ReadRequest) =>
 const HOW = /^\W*(?:jinsi|namna|how (?:do|can|to|should))(?!\p{L})/iu;
 const hasGuide = (words: string) => HOW.test(words) && findGuideForText(words) !== undefined;
 
+const WHO_HANDLES =
+  /(?<!\p{L})(?:nani|who)\s+(?:ana(?:shughulik|husik|simami)\p{L}*|(?:is\s+)?(?:handl|deal|tak)(?:es?|s|ing)(?:\s+(?:with|care of))?|is (?:responsible|in charge))(?!\p{L})/iu;
+const POINTS = /(?<!\p{L})(?:hi[iz]i?|hi[yz]o|hilo|haya|hayo|these|this|that|those|them|it)(?!\p{L})/iu;
+const HAVE_SOMEBODY: readonly string[] = ['broken', 'repair', 'tasks', 'requests', 'assigned'];
+
+/** "Nani anashughulikia hizi?" below some papers: of them, no record says who does. */
+const asksWhoHandles = ({ words, names, plates }: ReadRequest, before: AskedBefore | undefined) =>
+  WHO_HANDLES.test(words) &&
+  POINTS.test(words) &&
+  names.length + plates.length === 0 &&
+  !before?.says.some((said) => HAVE_SOMEBODY.includes(said));
+
 /** What goes on with a question that the company's server has answered goes there, too, and so does what shall be written. */
 export function isForServer(read: ReadRequest, { lastActionKind = '', lastAsked }: ConversationMemory): boolean {
   // "Wanadaiwa?" of somebody whom nobody here knows
@@ -55,7 +67,11 @@ export function isForServer(read: ReadRequest, { lastActionKind = '', lastAsked 
   const isOfGoods = read.says.has('expenses') && lastAsked !== undefined && goodsIn(lastAsked.says).length > 0;
   const isOfUnknown = !isOfGoods && ((read.pointsBack && wasOfNobody) || isOfUnanswered(read, lastAsked));
   const goesOn = addsToQuestion(read) || CHOOSES.test(read.words) || isOnlyName(read) || isOfUnknown;
-  return asksToWrite(read.words) || (BY_SERVER.includes(lastActionKind) && goesOn && !hasGuide(read.words));
+  return (
+    asksWhoHandles(read, lastAsked) ||
+    asksToWrite(read.words) ||
+    (BY_SERVER.includes(lastActionKind) && goesOn && !hasGuide(read.words))
+  );
 }
 
 const isAsking = (said: string) => [...ASKING, 'when', 'last', 'howLong'].includes(said) && said !== 'who';
@@ -80,10 +96,16 @@ const namesSomebody = ({ words, names, plates }: ReadRequest) =>
       !isTown(words.slice(from, to)) && meant.some(({ kind }) => !PLACES_AND_JOBS.includes(kind)),
   );
 
+/** "Nilipie diesel ya T 355 DNJ" was no question: "ilikuwa ngapi?" asks for that diesel, and not what is to be paid. */
+function withoutOrder(asked: AskedBefore): AskedBefore {
+  const says = asked.says.filter((said) => said !== 'pay');
+  return says.length > 0 ? { ...asked, says } : asked;
+}
+
 /** Of a message that only goes on, whoever was spoken of before it is still meant. */
 export function stillSpokenOf(read: ReadRequest, before: AskedBefore | undefined): AskedBefore | undefined {
   // Another one answers it, and "za HARBO tu?" still goes on with it.
-  if (read.left.length === 0 && !read.pointsBack && read.says.size > 1) return toRemember(read);
+  if (read.left.length === 0 && !read.pointsBack && read.says.size > 1) return withoutOrder(toRemember(read));
   const asksMore = read.left.length === 0 && (read.pointsBack || isHalf(read)) && !read.says.has('who');
   // "Mara ya mwisho kuonekana lini": with a word that nobody knows, but no subject of its own
   const isOfSame = OF_THE_SAME.test(read.words) && !namesSomebody(read);

@@ -64,7 +64,7 @@ export const SAID_WITH = {
     'tatizo lolote lililoripotiwa, tatizo lolote limeripotiwa, ubovu, under maintenance, under repair, ' +
     'what happened, yana shida, yanasumbua, zina shida, zinasumbua',
   /** Who mends it. */
-  assigned: 'amepewa kuishughulikia, assigned, assigned to, kapewa kuishughulikia',
+  assigned: 'amepewa kuishughulikia, assigned, assigned to, handles, handling, kapewa kuishughulikia',
   companies:
     'both companies, by company, by registration, companies, company name, each company, jina la kampuni, ' +
     'kampuni gani, kampuni ipi, kampuni zetu, kila kampuni, kwa kampuni, kwa kila kampuni, kwa usajili, makampuni, ' +

@@ -155,6 +155,21 @@ export function ofThoseCalled(read: ReadRequest, before: AskedBefore): Answered 
   return followed && ON_ROAD.includes(listOf(followed.found)) ? followed : null;
 }
 
+const PLATE = /\bT \d{3} [A-Z]{3}\b/g;
+
+/** "Hiyo ya Ndola imeshusha?", where two of one name were offered with their trucks: one of these, and no other there. */
+export function ofTrucksOffered(read: ReadRequest, { choices = [] }: AskedBefore): Answered | null {
+  const offered = choices.flatMap(({ known }) => known.match(PLATE) ?? []);
+  const { names, numbers, plates, left } = read;
+  const isOfPlace = names.length > 0 && names.every(({ meant }) => meant.some(({ kind }) => isPlace(kind)));
+  if (offered.length === 0 || !isOfPlace || numbers.length + plates.length + left.length > 0) return null;
+  const asked = [...read.says].filter((said) => said !== 'that');
+  const says = new Set<Meaning>([...asked, 'trips', 'underWay']);
+  const whole = { ...read, plates: offered, pointsBack: false, says };
+  const found = findAnswer(whole, 'loosely', 'trips');
+  return found && { found, read: whole };
+}
+
 const ALL_THERE =
   /^\W*(?:(?:na|je|and|are|is)\s+)*(?:[zy]ote|all(?:\s+of)?\s+(?:them|these|those)|they\s+all|both)(?!\p{L})/iu;
 

@@ -28,13 +28,13 @@ const ON_LIST = String.raw`(?:(?:kwenye|katika|ya|on|in|of)\s+)?(?:(?:hiyo|hii|i
 /** "Wa mwisho kwenye hiyo list", "the second one on the list", "namba ya wa tatu" */
 const IN_PLACE = new RegExp(
   wrapped`
-    (?<=^\W*(?:(?:je|vipi)\s+)?|\b(?:[ywzln]a|kwa|of|and|has|is|was|did|does)\s+)(?:(?:yule|ile|huyo|hiyo|hilo|the)\s+)?
+    (?<=^\W*(?:(?:je|vipi)\s+)?|\b(?:[ywzln]a|kwa|of|and|has|is|was|did|does)\s+)(?:(?:yule|wale|ile|huyo|hao|hiyo|hilo|the)\s+)?
     (?:[wyl]a\s+(${placed(0)}|mwisho)|(${placed(1)}|last)(?:\s+one)?)(?:\s+(${ON_LIST}))?(?!\p{L})[\s,]*
   `,
   'giu',
 );
 /** "Simu ya yule wa kwanza" */
-const POINTS_AT_ONE = /^(?:(?:yule|ile|huyo|hiyo|hilo)\s|the\s.*\bone\b)/i;
+const POINTS_AT_ONE = /^(?:(?:yule|wale|ile|huyo|hao|hiyo|hilo)\s|the\s.*\bone\b)/i;
 /** "315 tu", "za 12.00 peke yake" */
 const ONLY_NUMBER = /^(\W*(?:(?:na|kwa)\s+)?(?:[zywl]a\s+)?)(\d[\d./]+)(?=\s+(?:tu|pekee|peke yake|only)\W*$)/i;
 

@@ -21,6 +21,7 @@ import {
   allOfThemThere,
   isOfOthersCalled,
   ofThoseCalled,
+  ofTrucksOffered,
   othersThere,
   partiesNamed,
   rowsFollowed,
@@ -89,6 +90,7 @@ function howCostStands(read: ReadRequest, before: AskedBefore): Omit<Understood,
 }
 
 const OF_THESE = [
+  ofTrucksOffered,
   partsOfFirst,
   restOfList,
   costsOfTripsShown,

@@ -1324,6 +1324,34 @@ test.each([
     ['la Twiga dereva wake nani', 'Lori — T 810 DVD: dereva '],
     ['yamekaa siku ngapi hapo', 'Safari zilizo wazi — Kasumbalesa: '],
   ],
+  // Of two with one name, their trucks were offered; of an order that books nothing, the goods are still spoken of.
+  [
+    ['trucks of Kassim Kessy', '"Kassim Kessy" ni yupi?'],
+    ['hiyo ya Ndola mzigo ushashuka?', 'Safari zilizo wazi — Ndola · T 945 DUC · T 176 DWE · T 744 DBK: 1 '],
+  ],
+  [
+    ['nilipie diesel ya T 221 DVF', 'Sijarekodi kitu.'],
+    ['ilikuwa shilingi ngapi', 'Gharama za Diesel — T 221 DVF: '],
+  ],
+  [
+    ['mwezi huu tumetumia ngapi kwenye border', 'Gharama za mpakani — mwezi huu: '],
+    ['wakala gani anatudai zaidi', 'Gharama za mpakani, ambazo hazijalipwa, kubwa zaidi:'],
+  ],
+  [
+    ['who owes us the most', 'Invoice hazijalipwa, kubwa zaidi:\n• Kopa Ridge Mining'],
+    ['and after them?', 'Invoice hazijalipwa, kubwa zaidi (ya 2):\n• Mlima Steel & Pipes'],
+    ['hao wa pili mtu wao wa kuongea naye ni nani', 'Mlima Steel & Pipes:'],
+  ],
+  // What a figure holds, its own lines say; who handles a paper, nobody has written down.
+  [
+    ['faida ya mwezi huu', 'Faida — mwezi huu: '],
+    ['hiyo ni pamoja na mishahara?', 'Hapana. Mishahara na order hazimo.'],
+    ['does it include monthly expenses?', 'Ndiyo. Monthly expenses: TZS '],
+  ],
+  [
+    ['gari T 504 DWS ina comesa?', 'Hati za COMESA — T 504 DWS: '],
+    ['nani anashughulikia hizi', 'Sijapata jibu la swali hilo'],
+  ],
   [
     ['malipo ya Kopa Ridge mwezi huu', 'Malipo yaliyopokelewa — Kopa Ridge Mining · mwezi huu: '],
     ['and what remains open', 'Invoice hazijalipwa — Kopa Ridge Mining: '],
