@@ -7,7 +7,7 @@ import { costKindIn } from '@/records/expenses/costKind';
 import { formatSystemTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
 
 import { literally } from '../language/phrases';
-import { withDaysSaid } from '../reading/paidFor';
+import { withDebtSaid } from '../reading/paidFor';
 import { isPaidFromFunds } from '../reading/supplierFunds';
 import type { Books } from './books';
 import { groupedBy } from './expenseComparison';
@@ -140,7 +140,7 @@ export function lineReader(file: FileOfLines): (line: Pick<ExpenseImportRow, 'fi
     const hasTruck = plateOfLine(line) !== '';
     const row: ExpenseImportRow = {
       file: {
-        ...(isAlone ? withDaysSaid(line, words) : line),
+        ...(isAlone ? withDebtSaid(line, words) : line),
         description: isOnlySeller ? line.expenseTypeName : line.description,
         // "Jina la dereva" may head a column of its own.
         driverHint: hasTruck

@@ -29,6 +29,7 @@ const OF_OWNER = /\b(?:mmiliki|mwenye|owners?|wamiliki|binafsi|(?:matumizi|mapat
 /** What the chat doesn't book, by the module that does. */
 const ELSEWHERE = {
   'order-payments': 'Malipo ya order yanarekodiwa kwenye',
+  'stock-orders': 'Order za store zinawekwa kwenye',
   hr: 'Mishahara na advance zake zinarekodiwa kwenye',
   'cash-transfers': 'Pesa kati ya akaunti za kampuni zinahamishwa kwenye',
   'cash-deposits': 'Pesa zinazoingia kwenye akaunti ya kampuni zinarekodiwa kwenye',

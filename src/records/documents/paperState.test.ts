@@ -52,7 +52,10 @@ it.each([
   ['INWARD SWIFT PAYMENT MT103\n70 Details\nINVOICE HL-0380\nUSD 1,700.00', undefined],
   ['DELIVERY NOTE & CASH RECEIPT 1027\n1 pc tyre 690,000\nTotal 690,000', undefined],
   // Whoever was weighed at a border has paid in its money.
-  ['WAREHOUSE & WEIGHING RECEIPT\nConsignee MTO COPPER\nWeighing RWF 20,000\nTOTAL RWF 120,000\nPaid by\nCASH', undefined],
+  [
+    'WAREHOUSE & WEIGHING RECEIPT\nConsignee MTO COPPER\nWeighing RWF 20,000\nTOTAL RWF 120,000\nPaid by\nCASH',
+    undefined,
+  ],
   ['WEIGHBRIDGE TICKET\nGROSS KG 56,900\nGVW limit 56,000 KG', 'goods'],
   // Of two titles in a line, the first is its own.
   ['TAX INVOICE 2291 / Job card 1807\nTotal due 354,000', 'bill'],

@@ -15,7 +15,10 @@ import { stockOrdersOn } from './noPayment';
 import type { SlipBatchItem } from './slipBatch';
 
 /** The one supplier or customer that a paper names */
-async function partyOn({ hints: { rawText = '' } }: SlipBatchItem, token: string): Promise<CompanyName | undefined> {
+export async function partyOn(
+  { hints: { rawText = '' } }: SlipBatchItem,
+  token: string,
+): Promise<CompanyName | undefined> {
   const lists = await Promise.all([loadSuppliersForAssistant(token), loadCustomers(token)]).catch(() => []);
   const [suppliers = [], customers = []] = lists;
   const known = [

@@ -502,6 +502,23 @@ test.each([
   expect((await talk.says(words)).message).toMatch(told);
 });
 
+test.each([
+  [
+    'boss amekubali, weka order ya store, tutalipa baadaye',
+    /Stock Orders[\s\S]*Tyre 315\/80 R22\.5 drive · 6 × TZS 715,000/,
+  ],
+  ['place it, we pay later', /Stock Orders[\s\S]*6 × TZS 715,000 = TZS 4,290,000/],
+  // Others are asked for.
+  ['onyesha order za wiki hii', /^Order/],
+])('below an offer of tyres: "%s"', async (words, told) => {
+  const talk = startTalk('Accountant');
+  const offer =
+    'GURUDUMU TYRES\nPROFORMA INVOICE PF 0932\nFor: HARBO LOGISTICS LTD\n19 October 2026\nItem Qty Price Total';
+  pictures.set('offer.jpg', `${offer}\nTyre 315/80 R22.5 drive 6 715,000 4,290,000\nTotal TZS 4,290,000`);
+  expect((await talk.handsOver(['offer.jpg'], 'weka hii')).message).toContain('si risiti');
+  expect((await talk.says(words)).message).toMatch(told);
+});
+
 test('a slip that is written down elsewhere is known when it comes again', async () => {
   const talk = startTalk('Accountant');
   expect((await talk.handsOver(['order.jpg'], 'oda ya gurudumu')).message).not.toContain('inafanana');
@@ -1460,6 +1477,22 @@ test('a transfer whose details name a truck and its cost pays what is owed for t
   pictures.set('order.jpg', `PAYMENT ORDER\n${paid}\nAmount TZS ${total}.00\nNarration Border clearance ${truck}`);
   const { message } = await talk.handsOver(['order.jpg'], `${supplier} tumewalipa asubuhi, malizia kwenye vitabu`);
   expect(message).toContain(`inalipa deni la ${owed?.expense_date}`);
+});
+
+test.each([
+  ['wamelipwa ile clearance, petty cash Dar', 'inalipa deni la'],
+  ['lile deni la clearance limelipwa petty cash Dar', 'inalipa deni la'],
+  ['clearance, petty cash Dar', 'huenda imerekodiwa tayari'],
+])('a receipt beside "%s" pays what is owed, or its user is asked', async (words, told) => {
+  const talk = startTalk('Accountant');
+  const owed = talk.side.records.expenses.find(
+    ({ expense_type_name: type, total_amount, unpaid_amount }) =>
+      type === 'Border clearance' && unpaid_amount === total_amount,
+  );
+  const { truck_registration_number: truck, supplier_name: supplier, total_amount: total = 0 } = owed ?? {};
+  const receipt = `${supplier}\nCASH RECEIPT 4471\nDate 20/10/2026\nVehicle ${truck}\nBorder clearance`;
+  pictures.set('cleared.jpg', `${receipt}\nTotal TZS ${total.toLocaleString('en')}\nPaid in cash`);
+  expect((await talk.handsOver(['cleared.jpg'], words, 'expense')).message).toContain(told);
 });
 
 test('slips that lie side by side pay each its own invoice, in the money of the account that they name', async () => {

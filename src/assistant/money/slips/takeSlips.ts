@@ -15,6 +15,7 @@ import { areListed, askWhichListed, listedSlipMeant } from './listedSlips';
 import { meantSlips, slipsNamed } from './meantSlips';
 import { isTruckPaper, saysPaid, tellNoPayments } from './noPayment';
 import { putIntoTill, withdrawForOffice } from './officeCost';
+import { tellOrderOfOffer } from './orderOfOffer';
 import { orderedWith } from './orderOnSlips';
 import { withOrderInBooks } from './ordersInBooks';
 import { withOrderSaidPaid } from './ordersPaid';
@@ -175,7 +176,7 @@ async function takeEach(
     const message = paragraphs(others, tellTwins(papers), NOTHING_BOOKED);
     const owed = cover ? null : await recordSaidToBeOwed(startSlipBatchDraft(known), turn);
     const toldBefore = owed && (await tellOwedOnBill(known, turn));
-    const answered = cover ?? toldBefore ?? owed;
+    const answered = cover ?? toldBefore ?? owed ?? (await tellOrderOfOffer(startSlipBatchDraft(known), turn));
     if (answered) return answered;
     return { message, session: await withPapersSpokenOf(withPapersHeld(session, papers, words), turn), suggestions };
   }

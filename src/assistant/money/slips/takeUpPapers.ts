@@ -12,6 +12,7 @@ import { bookFeeOfPaper } from './feeOfPaper';
 import { choose, payOwed } from './fillChosen';
 import { papersHeldIn, saidOfPapers, sumsOfOthers } from './heldPapers';
 import { saysPaid, wasNeverPaid } from './noPayment';
+import { tellOrderOfOffer } from './orderOfOffer';
 import { orderedWith } from './orderOnSlips';
 import { namesOrder, tellWhoPaidOrder } from './ordersPaid';
 import { onlyNamesSide, tellMoved } from './otherPapers';
@@ -92,7 +93,8 @@ export async function takeUp(drafts: SlipDrafts, turn: Turn): Promise<AssistantT
     ? null
     : ((await recordSaidToBePaid(held, turn)) ??
       (await recordBillTold(held, turn)) ??
-      (await recordSaidToBeOwed(held, turn)));
+      (await recordSaidToBeOwed(held, turn)) ??
+      (await tellOrderOfOffer(held, turn)));
   if (recorded) return recorded;
   const { said, action } = await saidOfPapers(held, createTurn(saidBefore(held, turn), session, options));
   // "Ni top up ya Rusumo" says what it was to be, and doesn't make it paid.
