@@ -33,3 +33,20 @@ test('a day may head what came and went on it', () => {
     { name: 'SMS charge', amount: '2.00', details: '', day: '2026-12-28', isReceived: false },
   ]);
 });
+
+test('a day may stand in front of each payment, and its invoice below it', () => {
+  const screen = [
+    'Mini statement',
+    'HARBO LOGISTICS OPERATIONS\n06619236980 - TZS',
+    '29 Dec MTO COPPER TRADERS +2,200,000.00\nHL-0372',
+    '29 Dec JENGO CEMENT WORKS +1,350,000.00\nHL-0309',
+    '28/12/2026 ATM CARD RENEWAL -15,000.00',
+  ].join('\n');
+  const { payments, account } = readPaymentList(screen) ?? {};
+  expect(account).toBe('06619236980');
+  expect(payments).toMatchObject([
+    { name: 'MTO COPPER TRADERS', details: 'HL-0372', isReceived: true },
+    { name: 'JENGO CEMENT WORKS', amount: '1,350,000.00', details: 'HL-0309', isReceived: true },
+    { name: 'ATM CARD RENEWAL', amount: '15,000.00', day: '2026-12-28', details: '', isReceived: false },
+  ]);
+});

@@ -2,7 +2,7 @@ import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 
-import { DAY_IN_LINE } from './sheetDays';
+import { DAY_IN_LINE, DAY_OF_MONTH_NAMED } from './sheetDays';
 import { parseSlipHintsFromText } from './slipHints';
 
 /** What the screen of a bank or a wallet lists of one payment. */
@@ -86,14 +86,40 @@ function withDayAbove(lines: readonly string[]): readonly Found[] {
   });
 }
 
+/**
+ * "29 Dec JENGO CEMENT WORKS +1,350,000.00", and "HL-0309" below it: each has its day in front. Where nothing came in, the
+ * dash of "29 Dec Diesel - 500,000" may only part a thing from its price.
+ */
+const DAY_IN_FRONT = new RegExp(
+  String.raw`^\W*(?:${DAY_IN_LINE.source}|(?:${DAY_OF_MONTH_NAMED.source}))(?=\s+\p{L})`,
+  'iu',
+);
+
+function withDayInFront(lines: readonly string[]): readonly Found[] {
+  const found = lines.flatMap((line, at) => {
+    const [dayOf = ''] = DAY_IN_FRONT.exec(line) ?? [];
+    const [signed = '', sign, amount] = SIGNED.exec(line) ?? [];
+    const below = lines[at + 1] ?? '';
+    const details = DAY_IN_FRONT.test(below) || OF_WHOLE.test(below) ? '' : below.trim();
+    const name = line.slice(dayOf.length).replace(signed, '').trim();
+    return dayOf && amount ? { at, dayOf, name, amount, details, isReceived: sign === '+', isYesterday: false } : [];
+  });
+  return found.some(({ isReceived }) => isReceived) ? found : [];
+}
+
 /** Null for any other paper. */
 export function readPaymentList(text: string): PaymentList | null {
   const lines = text.split(/[\n\f]/);
-  const found = [withDayBelow(lines), withDayAbove(lines)].find(
+  const found = [withDayBelow(lines), withDayAbove(lines), withDayInFront(lines)].find(
     (each) => each.filter(({ amount }) => amount).length >= LEAST_PAYMENTS,
   );
   if (!found) return null;
-  const head = lines.slice(0, (found[0]?.at ?? 1) - 1).join('\n');
+  const [first] = found;
+  // Its own name may stand above the first payment.
+  const head = lines
+    .slice(0, first?.at)
+    .filter((line) => !first?.name || !line.includes(first.name))
+    .join('\n');
   const today = parseSlipHintsFromText(head).date ?? businessDay();
   const payments = found.map(({ dayOf, isYesterday, ...payment }) => {
     const own = parseSlipHintsFromText(dayOf).date;
