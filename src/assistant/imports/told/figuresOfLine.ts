@@ -39,6 +39,15 @@ const BECOMES = new RegExp(
   'iu',
 );
 
+/** "We agreed 450,000", "risiti ni 320,000" */
+const PROVEN_BEFORE =
+  /(?<!\p{L})(?:(?:tu|wa|a|ni)(?:li|me)(?:kubaliana|patana)|agreed(?: on)?|receipts? (?:for|of|says?)|risiti (?:[zy]a|ni|inasema))\s+(?:(?:tzs|tsh|sh|usd|dola)\s+)?$/iu;
+/** "Was 50,000 only", "50,000 tu": so much it cost, unless that is what was paid of it. */
+const ONLY_BEHIND = /^\s*(?:tu|only)(?!\p{L})/iu;
+const ONLY_BEFORE = /(?<!\p{L})(?:was|were|is|are|only)\s+only\s+(?:(?:tzs|tsh|sh)\s+)?$/iu;
+const isAllOfIt = ({ from, to }: Place, words: string) =>
+  [PROVEN_BEFORE, ONLY_BEFORE].some((before) => before.test(words.slice(0, from))) || ONLY_BEHIND.test(words.slice(to));
+
 const THOUSAND = 1000;
 
 /** "Lita za T 671 DXT ni 3,050 kila moja": as many litres as no line has, and about what one costs. */
@@ -126,8 +135,10 @@ export function figuresTold(
     return { order: `${ORDERS.litres} ${bare.value}` };
   }
   const isMisread = unknown.some(({ value }) => isLike(value, total));
+  const isOfPayment = facts.some(({ is }) => is === 'paid' || is === 'owed' || is === 'party');
   const tellsAmount =
     OF_AMOUNT.test(words) ||
+    (!isOfPayment && unknown.every((figure) => isAllOfIt(figure, words))) ||
     unknown.every(({ from }) => [SO_IT_IS, BECOMES].some((before) => before.test(words.slice(0, from))));
   const isAmount =
     row.file.doubt === 'amount' || (tellsAmount && unknown.every(({ value }) => isNear(inFull(value), total)));

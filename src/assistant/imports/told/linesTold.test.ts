@@ -280,6 +280,9 @@ test.each([
   ],
   ['list', 'kwa hiyo T 105 DYL iwe 15 basi, 1 tu', ['mstari 4 jumla 15000']],
   ['bill', 'make the pads 204k then', ['mstari 1 jumla 204000']],
+  ['list', 'parking Mbeya risiti ni 8,000 tu. 2,000 ataleta kesho', ['mstari 4 jumla 8000']],
+  ['list', 'the weighbridge was only 45,000', ['mstari 2 jumla 45000']],
+  ['list', 'parking Mbeya tumelipa 8,000 tu', null],
   ['ofAgent', 'we agreed 450,000 for the clearing, not 480. correct it', ['mstari 1 jumla 450000']],
 ] as const)('of a %s, "%s" tells %j', (list, words, orders) => {
   const open = { rows: LISTS[list], payers: [] } as unknown as ExpenseImportSession;

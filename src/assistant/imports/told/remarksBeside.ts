@@ -24,7 +24,10 @@ export function withoutDifferences({ facts, rest }: Told, words: string, open: E
   const isAlone = (fact: Fact) =>
     facts.every(
       (other) =>
-        other === fact || CLAUSE_END.test(words.slice(Math.min(fact.to, other.to), Math.max(fact.from, other.from))),
+        other === fact ||
+        // "…, the 30,000 she'll bring tomorrow"
+        other.is === 'day' ||
+        CLAUSE_END.test(words.slice(Math.min(fact.to, other.to), Math.max(fact.from, other.from))),
     );
   const isWhy = (fact: Fact) =>
     fact.is === 'figure' &&
