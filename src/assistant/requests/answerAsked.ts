@@ -50,6 +50,7 @@ import { figureOfClaim, openOfClaim, paymentOfClaim } from './question-frame/cla
 import { enoughFor } from './question-frame/enoughFor';
 import { type Care, findAnswer, isClear, listOf } from './question-frame/findAnswer';
 import { questionBehindTale, restOfTale } from './question-frame/lastSentence';
+import { questionBeforeTale } from './question-frame/questionBeforeTale';
 import { questionsOf } from './question-frame/questions';
 import { spentFromAccount } from './question-frame/spentFromAccount';
 import type { Asked } from './question-frame/understoodIn';
@@ -226,7 +227,7 @@ export async function answerAsked(turn: Turn, isBehindStory = false): Promise<As
     (await restOfTale(turn));
   const ofRest = rest && findAnswer(rest, 'loosely');
   if (ofRest && 'action' in ofRest) return run(ofRest.action, turn, rest, false);
-  const question = behindRemark(words) ?? (await questionBehindTale(turn));
+  const question = behindRemark(words) ?? (await questionBeforeTale(turn)) ?? (await questionBehindTale(turn));
   const answered = question && (await answerAsked({ ...turn, words: question }, isBehindStory));
   if (answered) return answered;
   // "Mteja" below one trip is that of the trip.

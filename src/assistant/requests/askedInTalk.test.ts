@@ -28,6 +28,10 @@ test.each([
     `Ratiba imewekwa: Kila ijumaa 16:00\nAmri: "email list ya papers zinazoexpire kwa godfrey@harbo.example"\n${LATER}\nBarua pepe natuma kwenye mailbox ya kampuni tu`,
   ],
   ['mteja mkubwa wa mwezi', 'Invoice — mwezi huu, kubwa zaidi:'],
+  [
+    'petty cash ya Tunduma imebaki ngapi kweli? jana tumetoa posho ya dereva pale',
+    'Salio la benki — Petty cash Tunduma: akaunti 1 · TZS 800,000',
+  ],
   ['T 221 DVF ishaanza safari ya kurudi?', 'Safari zilizo wazi — T 221 DVF: Kigali (Loading, '],
   ['Order zipi hazijalipwa?', 'Unpaid orders by registration name'],
   ['Naweza kulipa Kibaha Tyre Centre 500,000 leo?', 'Inatosha: itabaki TZS '],

@@ -101,6 +101,7 @@ test.each([
     'Invoice hazijalipwa — Jengo Cement Works, wastani: siku ',
   ],
   ['trela T 787 EGP iko wapi', 'limekaa hapo toka lini', 'Safari zilizo wazi — T 787 EGP: Kasumbalesa tangu '],
+  ['T 879 DTL iko wapi', 'bado tu? tangu juzi yuko hapo', 'Safari zilizo wazi — T 879 DTL: Kasumulu tangu '],
   ['bima zilizoisha', 'za kichwa tu, sio trela', 'Hati za bima, zilizoisha, za vichwa: '],
   [
     'unpaid orders of Kibaha Tyre Centre',
