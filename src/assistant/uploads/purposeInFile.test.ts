@@ -106,6 +106,17 @@ test.each<[string, string, (records: Talk['side']['records']) => Rows]>([
     ],
   ],
   [
+    "a customer's payments into an own account, of which the bank has taken one back",
+    'bank_statement',
+    ({ bankAccounts: [account], invoices: [invoice] }) => [
+      ['Account No', account?.account_number ?? ''],
+      ['Date', 'Description', 'Debit', 'Credit'],
+      ['02/03/2026', `EFT ${invoice?.invoice_number}`, '', 4600],
+      ['02/03/2026', `REVERSAL EFT ${invoice?.invoice_number}`, 4600, ''],
+      ['03/03/2026', `EFT 2 ${invoice?.invoice_number}`, '', 4600],
+    ],
+  ],
+  [
     'what a customer has paid for trucks',
     'customer_expense',
     ({ customers: [customer] }) => [

@@ -18,6 +18,7 @@ import { loadList } from '../lists/listCache';
 import { loadBanks } from '../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../lists/supplierLists';
 import { dayPlacesIn, withoutDays } from '../reading/readReplyDate';
+import { withoutOwnFees } from '../reconciliation/lineFacts';
 import type { BankStatement } from '../reconciliation/statementFile';
 import { searchInvoices } from '../statements/invoiceSearch';
 import { ownNumbers } from '../statements/whoseInvoices';
@@ -121,7 +122,8 @@ export async function hasBalances(file: UploadedFile): Promise<boolean> {
 /** Money came in and went out: a list of costs or invoices has one side, or takes off beside each invoice what wasn't paid. */
 function hasBothSides({ lines }: BankStatement): boolean {
   const areInvoices = lines.every(({ narration }) => invoiceNumbersIn(narration).length > 0);
-  return !areInvoices && lines.some(({ credit }) => credit > 0) && lines.some(({ debit }) => debit > 0);
+  const moved = areInvoices ? withoutOwnFees(lines) : lines;
+  return moved.some(({ credit }) => credit > 0) && moved.some(({ debit }) => debit > 0);
 }
 
 /** A driver's wallet in kwacha: the company has no such account, so its lines are what was spent on the road. */
