@@ -249,7 +249,10 @@ async function saidOfDraft(drafts: SlipDrafts, filled: DraftOfSlips, turn: Turn)
   if (ofItsSlips) return ofItsSlips;
   const elsewhere = isSent ? null : await tellElsewhereOfDraft(filled, turn);
   if (elsewhere || items.length === 0) return elsewhere;
-  const withAccount = isSent ? null : await answerAccountTold(open, turn);
+  // "Balance transfer, cash ya ofisi ya Tunduma" makes it another one first.
+  const { action } = chosenAnew(turn.words) ?? {};
+  const staysSo = !action || takerOf(drafts, action) === open;
+  const withAccount = !isSent && staysSo ? await answerAccountTold(open, turn) : null;
   if (withAccount) return withAccount;
   const isAsking = !isSent && draft.awaitingConfirmation !== true;
   return (isAsking ? await orderedWhileAsked(drafts, filled, turn) : null) ?? chosenForDraft(drafts, filled, turn);
