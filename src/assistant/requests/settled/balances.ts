@@ -32,6 +32,14 @@ export const OF_BALANCES: readonly Settling[] = [
       drops,
     }),
   ),
+  // "What do we still hold with each station?": what lies with those who supply us.
+  ...(['balance', 'suppliers'] as const).map(
+    (adds): Settling => ({
+      written: /\bwe\s+(?:still\s+)?(?:hold|have(?:\s+left)?)\s+with\s+(?:each|every|all)\b/i,
+      isSo: (says) => saysOnly(says, ['each', 'balance', 'suppliers', 'diesel', ...ASKS]),
+      adds,
+    }),
+  ),
   // "How much usd do we have in total?": as much as the accounts hold.
   {
     written: /\bhow (?:much|many) (?:usd|tzs|tsh|dollars?|shillings?) (?:do|have) we (?:have|got)\b/i,

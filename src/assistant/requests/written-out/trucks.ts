@@ -112,6 +112,8 @@ export const OF_TRUCKS: readonly OtherWords[] = [
   // LATRA licenses transport.
   [/\bleseni (?:ya|za) usafirishaji\b/gi, 'latra'],
   // "Trip 1247 return leg"
+  // "Which customer gave us more work?"
+  [/\b((?:gave|gives?|giving|brought|brings?|sent|sends?)\s+us\s+(?:\w+\s+){0,2})work\b/gi, '$1trips'],
   [/\b(trip|safari|route)\s+(\d{3,6})\s+(?:ya\s+)?(?:the\s+)?(?:return(?:ing)?(?:\s+leg)?|kurudi)\b/gi, '$1 $2-2'],
   // "Gari gani ina siku nyingi zaidi kwenye safari moja?"
   [/\b(siku nyingi (?:zaidi )?|muda mrefu (?:zaidi )?)(?:kwenye|katika) safari (?:moja|hiyohiyo)\b/gi, '$1safarini'],
