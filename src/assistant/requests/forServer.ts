@@ -3,8 +3,9 @@ import { findGuideForText } from '../help/guides';
 import { asksToWrite, hasQuestionWord } from '../language/questionTests';
 import type { AskedBefore, ConversationMemory } from '../turn/conversationMemory';
 import { addsToQuestion, goodsIn, isHalf, NO_SUBJECT as SENDS_OR_ASKS, spokenOf, toRemember } from './followUp';
+import { asksIfHeld } from './holdsThatToo';
 import type { ReadRequest } from './readRequest';
-import { FOLLOWS, isOfAll, NO_SUBJECT, ONLY, PLACES_AND_JOBS } from './talkBefore';
+import { FOLLOWS, isMeasure, isOfAll, NO_SUBJECT, ONLY, PLACES_AND_JOBS } from './talkBefore';
 import { understand } from './understand';
 import { isOfUnnamedThing } from './unnamedSubject';
 
@@ -53,11 +54,18 @@ const POINTS = /(?<!\p{L})(?:hi[iz]i?|hi[yz]o|hilo|haya|hayo|these|this|that|tho
 const HAVE_SOMEBODY: readonly string[] = ['broken', 'repair', 'tasks', 'requests', 'assigned'];
 
 /** "Nani anashughulikia hizi?" below some papers: of them, no record says who does. */
-const asksWhoHandles = ({ words, names, plates }: ReadRequest, before: AskedBefore | undefined) =>
+const asksWhoHandles = ({ words, names }: ReadRequest, before: AskedBefore | undefined) =>
   WHO_HANDLES.test(words) &&
   POINTS.test(words) &&
-  names.length + plates.length === 0 &&
+  names.length === 0 &&
   !before?.says.some((said) => HAVE_SOMEBODY.includes(said));
+
+/** "Hiyo ni pamoja na mishahara?" below the costs of a month asks whether they are in there, and not how much they are. */
+function asksIfOthersHeld({ words, says }: ReadRequest, before: AskedBefore | undefined): boolean {
+  const subject = [...says].filter((said) => !ASKING.includes(said));
+  const areCosts = subject.every(isMeasure) && before?.says.some(isMeasure) === true;
+  return before !== undefined && subject.length > 0 && !areCosts && asksIfHeld(words);
+}
 
 /** What goes on with a question that the company's server has answered goes there, too, and so does what shall be written. */
 export function isForServer(read: ReadRequest, { lastActionKind = '', lastAsked }: ConversationMemory): boolean {
@@ -69,6 +77,7 @@ export function isForServer(read: ReadRequest, { lastActionKind = '', lastAsked 
   const goesOn = addsToQuestion(read) || CHOOSES.test(read.words) || isOnlyName(read) || isOfUnknown;
   return (
     asksWhoHandles(read, lastAsked) ||
+    asksIfOthersHeld(read, lastAsked) ||
     asksToWrite(read.words) ||
     (BY_SERVER.includes(lastActionKind) && goesOn && !hasGuide(read.words))
   );

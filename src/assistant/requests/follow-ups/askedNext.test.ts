@@ -1350,6 +1350,10 @@ test.each([
     ['does it include monthly expenses?', 'Ndiyo. Monthly expenses: TZS '],
   ],
   [
+    ['Matumizi ya Novemba', 'Gharama — November '],
+    ['hiyo ni pamoja na mishahara?', 'Sijapata jibu la swali hilo'],
+  ],
+  [
     ['gari T 504 DWS ina comesa?', 'Hati za COMESA — T 504 DWS: '],
     ['nani anashughulikia hizi', 'Sijapata jibu la swali hilo'],
   ],
