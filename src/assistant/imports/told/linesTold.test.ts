@@ -55,9 +55,11 @@ const LISTS = {
     withFile(row('T 810 DVD', 'Peage', 56_000, 'Road toll'), { currency: 'CDF' }),
   ],
   sold: LIST.map((each, at) => (at < 2 ? { ...each, supplierId: 'Nuru Petroleum Tunduma' } : each)),
-  ofAgent: [row('T 103 DQC', 'Clearing', 480_000, 'Border clearance'), row('T 103 DQC', 'Park', 30_000, 'Parking')].map(
-    (each) => ({ ...each, supplierLabel: 'Mpaka Clearing Agents' }),
-  ),
+  ofAgent: [
+    row('T 103 DQC', 'Clearing', 480_000, 'Border clearance'),
+    row('T 103 DQC', 'Truck park', 30_000, 'Parking'),
+    row('T 381 DZB', 'Clearing', 312_000, 'Border clearance'),
+  ].map((each) => ({ ...each, supplierLabel: 'Mpaka Clearing Agents' })),
   leftOut: LIST.map((each, at) => ({ ...each, isSkipped: at === 1 })),
 };
 
@@ -283,7 +285,7 @@ test.each([
   ['list', 'parking Mbeya risiti ni 8,000 tu. 2,000 ataleta kesho', ['mstari 4 jumla 8000']],
   ['list', 'the weighbridge was only 45,000', ['mstari 2 jumla 45000']],
   ['list', 'parking Mbeya tumelipa 8,000 tu', null],
-  ['ofAgent', 'we agreed 450,000 for the clearing, not 480. correct it', ['mstari 1 jumla 450000']],
+  ['ofAgent', 'we agreed 450,000 for the T 103 DQC clearing, not 480. correct it', ['mstari 1 jumla 450000']],
 ] as const)('of a %s, "%s" tells %j', (list, words, orders) => {
   const open = { rows: LISTS[list], payers: [] } as unknown as ExpenseImportSession;
   expect(ordersIn(words, RECORDS, open)).toEqual(orders);

@@ -83,7 +83,10 @@ function readingsOf(facts: readonly Fact[], words: string, lines: Lines): readon
   return Array.from({ length: 2 ** naming.length }, (_, chosen) =>
     naming.filter((__, at) => Math.floor(chosen / 2 ** at) % 2 === 1),
   ).flatMap((names) => {
-    const fitting = lines.filter(({ row, line }) => names.every((fact) => isOfLine(fact, row, line)));
+    const all = lines.filter(({ row, line }) => names.every((fact) => isOfLine(fact, row, line)));
+    // A clearing agent may also have paid the parking: "the clearing" is no line of that.
+    const own = all.filter(({ row }) => names.every((fact) => fact.is !== 'cost' || fact.kind === kindOfLine(row)));
+    const fitting = own.length > 0 ? own : all;
     const others = facts.filter((fact) => !names.includes(fact));
     const isNamed = fitting.length > 0 && fitting.length < lines.length && !others.some(({ is }) => is === 'line');
     const changes = isNamed ? changesOf(others, words, fitting) : null;

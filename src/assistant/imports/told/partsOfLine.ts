@@ -62,8 +62,7 @@ export function isOfLine(fact: Fact, row: ExpenseImportRow, line: number): boole
       return truckPlatesMatch(plateOfLine(file), fact.plate);
     case 'cost':
       return (
-        // A clearing agent may also have paid the parking.
-        [kindOfLine(row) ?? costKindIn(row.supplierLabel ?? ''), costKindIn(file.description)].includes(fact.kind) ||
+        [kindOfLine(row), ...[file.description, row.supplierLabel ?? ''].map(costKindIn)].includes(fact.kind) ||
         // "Taa", of "kubadili taa"
         ` ${file.description} `.toLowerCase().includes(` ${fact.said.toLowerCase()} `)
       );
