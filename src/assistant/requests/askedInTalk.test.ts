@@ -28,6 +28,8 @@ test.each([
     `Ratiba imewekwa: Kila ijumaa 16:00\nAmri: "email list ya papers zinazoexpire kwa godfrey@harbo.example"\n${LATER}\nBarua pepe natuma kwenye mailbox ya kampuni tu`,
   ],
   ['mteja mkubwa wa mwezi', 'Invoice — mwezi huu, kubwa zaidi:'],
+  // "Then" is a time here, and no second request.
+  ["which truck papers will be expired by then, that aren't already?", 'Sijapata jibu la swali hilo'],
   ['which customer gave us more work in December than in November?', 'Safari:\n• November 2026: '],
   [
     'petty cash ya Tunduma imebaki ngapi kweli? jana tumetoa posho ya dereva pale',

@@ -5,8 +5,9 @@ import { hasQuestionWord, isAssistantQuestion } from '../language/questionTests'
 import { HAPPENED } from './askedDays';
 import { newPartiesIn } from './newParty';
 
+/** "Expired by then" is a time, and joins nothing. */
 const JOINER =
-  /\s+(?:and then|na pia|baadaye|halafu|kisha|then|pia|;\s*|\+\s+(?=(?:toa|export|fanya|nipe|lipa|tuma|hamisha|nitumie|amri)))/i;
+  /(?<!\b(?:by|until|till|since|before|back))\s+(?:and then|na pia|baadaye|halafu|kisha|then|pia|;\s*|\+\s+(?=(?:toa|export|fanya|nipe|lipa|tuma|hamisha|nitumie|amri)))/i;
 const JOINED = /^(?:na|and|pia|also)\s+/i;
 const JOINER_AT_END = /(?:\s+(?:and then|and|na|baadaye|halafu|kisha|then|pia|also|;|\+|—|-))+\s*$/i;
 const MOST_REQUESTS = 5;
