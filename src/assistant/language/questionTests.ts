@@ -165,6 +165,23 @@ export function asksOpinion(words: string): boolean {
 const PAYS_WHAT =
   /^(?!(?:has|have|had|did|do|does|who|when|how)\b)(.*\b(?:settl(?:e[ds]?|ing)|clear(?:s|ed|ing)?|pa(?:id|ys?|ying))(?:\s+off)?)\s+what\b/i;
 
+/** "…, ishaingia kwenye vitabu au niiweke", "is it in the books already or should I enter it": what is there is booked by nobody. */
+export const ASKS_IF_BOOKED = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:tayari\s+)?(?:
+        (?:i|zi|ya|li)(?:me(?:sha)?|sha|li)(?:ingi|andik|rekodi|wek)\p{L}*|(?:i|zi|ya|li)(?:po|ko|mo)
+      )
+      (?:\s+tayari)?(?:\s+(?:kwenye|katika)\s+(?:ma)?(?:vitabu|kitabu|mfumo|system|rekodi|books))?(?:\s+tayari)?\s*,?\s+
+      (?:au|ama)\s+(?:bado\s+)?(?:ni|tu)(?:i|zi|ya|li)?(?:wek|ingiz|andik|rekodi)\p{L}*(?:\s+mimi)?|
+      (?:is|are|has|have)\s+(?:it|that|this|they|these)\s+(?:been\s+)?(?:already\s+)?
+      (?:in\s+the\s+(?:books|system)|recorded|entered|booked|posted)(?:\s+(?:already|yet))?
+      (?:\s*,?\s+or\s+(?:should|shall|do|must)\s+(?:i|we)\s+(?:enter|record|book|post|add|put)\b.*)?
+    )(?!\p{L})
+  `,
+  'iu',
+);
+
 const QUESTIONS: readonly RegExp[] = [
   ...[
     ASKS,
@@ -173,6 +190,7 @@ const QUESTIONS: readonly RegExp[] = [
     ASKS_WHETHER,
     ASKS_IF_COST_PAID,
     ASKS_IF_PAID,
+    ASKS_IF_BOOKED,
     ASKS_WHAT_BECAME,
     WHETHER,
     MAKES_SURE,

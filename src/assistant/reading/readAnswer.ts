@@ -39,7 +39,7 @@ const NOT_YET =
   'sina uhakika, sina hakika, not sure, nipe muda, nipe dakika, dakika moja, dakika mbili, dakika tano, dakika chache';
 const NO_MORE =
   "futa, ifute, ifutwe, isitishwe, tuache, tuiache, delete it, delete, ghairi, cancel, stop, acha, iache, achana nayo, sitisha, isitishe, don't, dont, do not, " +
-  'leave it, leave that, leave that one, leave this one, tuachane, tuachane nayo, forget about it, forget about that, drop, skip, skip it, skip this, skip this one, ruka, iruke, drop it, achana, potezea, ipotezee, no need, haina haja, hakuna haja, sihitaji, sitaki, nimeghairi, nimeahirisha, anza upya, tuanze upya, start over, start again, never mind, nevermind, nope, nah, scratch that, scratch it, forget it, no, hapana';
+  'leave it, leave that, leave that one, leave this one, tuachane, tuachane nayo, forget about it, forget about that, drop, skip, skip it, skip this, skip this one, ruka, iruke, drop it, achana, potezea, ipotezee, no need, haina haja, hakuna haja, sihitaji, sitaki, nimeghairi, nimeahirisha, sigusi, siigusi, sitagusa, sitaigusa, siweki, siiweki, siandiki, siiandiki, siingizi, siiingizi, anza upya, tuanze upya, start over, start again, never mind, nevermind, nope, nah, scratch that, scratch it, forget it, no, hapana';
 const BUT = 'lakini, lkn, ila, but, bt, however';
 
 const GAP = String.raw`[\s,.;:!–—-]+`;

@@ -27,7 +27,7 @@ const ORDER_FORMS: readonly Form[] = [
 const DIGITS = 'moja|mbili|tatu|nne|tano|sita|saba|nane|tisa';
 /** "Tarehe kumi na tano" */
 const DAY_IN_WORDS = new RegExp(
-  String.raw`(?<=\b(?:tarehe|date)\s+)(?:(?:ya|iwe|ni)\s+)?((?:kumi|ishirini|thelathini)(?:\s+na\s+(?:${DIGITS}))?|mosi|ya kwanza|${DIGITS})\b`,
+  String.raw`(?<=\b(?:tarehe|tar\.?|date)\s+)(?:(?:ya|iwe|ni)\s+)?((?:kumi|ishirini|thelathini)(?:\s+na\s+(?:${DIGITS}))?|mosi|ya kwanza|${DIGITS})\b`,
   'gi',
 );
 const dayInFigures = (_: string, said = '') => {

@@ -11,7 +11,7 @@ import {
 } from '../answers/records/whoMayHear';
 import { asksToHandOut } from '../exports/handOutRequest';
 import { isSmallTalk } from '../language/greetings';
-import { hasQuestionWord } from '../language/questionTests';
+import { ASKS_IF_BOOKED, hasQuestionWord } from '../language/questionTests';
 import { reportFormatFromText } from '../language/reportFormats';
 import { chitchatReplyMessage, isAssistantChitchat } from '../language/smallTalk';
 import { withBegunPlates, withTruckOfDriver, withWholePlates } from '../lists/wholePlates';
@@ -178,6 +178,9 @@ async function answerWonder(turn: Turn, before?: AskedBefore): Promise<Assistant
 /** What is understood to its last word, and can be answered from the records. */
 export async function answerAsked(turn: Turn, isBehindStory = false): Promise<AssistantTurnResult | null> {
   const { words, session } = turn;
+  if (ASKS_IF_BOOKED.test(words)) {
+    return answerAsked({ ...turn, words: words.replace(ASKS_IF_BOOKED, 'imeingia?') }, isBehindStory);
+  }
   const before = session.conversationMemory.lastAsked;
   const heard = hasAlready(words) ? HEARD : (before || !isSmallTalk(words)) && replyToRemark(words);
   if (heard) return { message: heard, session: withAnswerAtHand(session) };

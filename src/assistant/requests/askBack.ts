@@ -2,6 +2,7 @@ import { type CompanyName, isNearWord, type TextWord, textWords } from '@/record
 import { bankIn } from '../language/bankWords';
 import { tidy } from '../language/phrases';
 import { companyNames } from '../lists/companyNames';
+import type { AskedBefore } from '../turn/conversationMemory';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { isVerb, meaningAt } from './askedWords';
 import { toRemember } from './followUp';
@@ -118,7 +119,7 @@ async function unknownParty(read: ReadRequest, turn: Turn): Promise<AssistantTur
   const alike = names.flatMap(({ meant }) => meant);
   const reply = await askForName(turn, kind, name, (known) => before + known + rest, { alike, called });
   const { conversationMemory } = turn.session;
-  const lastAsked = toRemember(asked);
+  const lastAsked: AskedBefore = { ...toRemember(asked), isOfUnknown: true };
   return reply && { ...reply, session: { ...turn.session, conversationMemory: { ...conversationMemory, lastAsked } } };
 }
 

@@ -744,6 +744,7 @@ test.each([
   // Where nobody is, those are told who are on their way there.
   ['Mwanza zipo ngapi', 'Safari zilizo wazi — Mwanza: 3 '],
   // A figure is of what was asked, and of nothing beside it.
+  ['nipe orodha nzima ya latra', 'Hati za LATRA, zote: '],
   ['latra ya 355 na 948 mwisho lini', 'Hati za LATRA — T 355 DNJ · T 948 DHV: 3\n'],
   ['bima ya tela la 790', 'Hati za bima, za trailer — T 790 DAW: inaisha '],
   ['tuna madereva wangapi', 'Wafanyakazi madereva: 208\n'],

@@ -75,11 +75,13 @@ export function isForServer(read: ReadRequest, { lastActionKind = '', lastAsked 
   const isOfGoods = read.says.has('expenses') && lastAsked !== undefined && goodsIn(lastAsked.says).length > 0;
   const isOfUnknown = !isOfGoods && ((read.pointsBack && wasOfNobody) || isOfUnanswered(read, lastAsked));
   const goesOn = addsToQuestion(read) || CHOOSES.test(read.words) || isOnlyName(read) || isOfUnknown;
+  const isNamed = read.names.length + read.plates.length + read.numbers.length > 0;
+  const wasAskedBack = lastAsked?.isOfUnknown === true && !isNamed;
   return (
     asksWhoHandles(read, lastAsked) ||
     asksIfOthersHeld(read, lastAsked) ||
     asksToWrite(read.words) ||
-    (BY_SERVER.includes(lastActionKind) && goesOn && !hasGuide(read.words))
+    ((BY_SERVER.includes(lastActionKind) || wasAskedBack) && goesOn && !hasGuide(read.words))
   );
 }
 

@@ -13,6 +13,8 @@ export const SAID_WITH = {
     'namba za gari, ndinga, plate, plate number, plates, truck, trucks, vehicle, vehicles, vyuma',
   /** Without their trailers. */
   horses: 'horse, horses, kichwa, prime mover, prime movers, tractor head, tractor heads, vichwa',
+  /** Also those of which nobody has to think yet. */
+  evenValid: 'also the valid ones, hata zisizoisha, including the valid ones, pamoja na zisizoisha',
   trailers: 'matela, matrela, tela, tella, trailer, trailers, trela, trella',
   advance: 'advance, advances, salary advance',
   stock: 'ghala, ghalani, godown, inventory, mali, stock, stocks, stoku, stoo, store',

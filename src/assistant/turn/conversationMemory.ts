@@ -50,6 +50,8 @@ export interface AskedBefore {
   readonly shown?: ShownRows;
   /** Its name is that of several, and nobody has said yet who is meant. */
   readonly choices?: readonly Choice[];
+  /** It named somebody whom nobody knows: what goes on with it is asked of whoever is named then, and never of everybody. */
+  readonly isOfUnknown?: true;
   /** The request with which this one went on. */
   readonly after?: AskedBefore;
   /** The list that had told of the one truck or firm that this is about: "na zile nyingine?" asks of its other rows. */

@@ -6,6 +6,7 @@ import { asksToHandOut } from '../exports/handOutRequest';
 import { exportPersonalVoucher, exportTransferVoucher, handOutLastAnswer } from '../exports/lastAnswer';
 import { withStatementOfWhom } from '../exports/statementOf';
 import { tellWhereFileIs } from '../exports/whereFileIs';
+import { askWhoseStatement } from '../exports/whoseStatement';
 import { customerExpense } from '../imports/customer-expense/customerExpense';
 import { askForSupplierStatement, expenseImport } from '../imports/expenseImport';
 import { tellSumBooked } from '../imports/sumBooked';
@@ -253,6 +254,7 @@ export const slips = slipConversation({
 
 /** From the first to the last: whoever answers ends the turn. */
 export const turnStages: readonly TurnStage[] = [
+  { name: 'whose statement', answer: askWhoseStatement },
   { name: 'statement of whom', change: withStatementOfWhom },
   { name: 'invoice on their list', change: withInvoiceSaidOnList },
   { name: 'debt of whose list', change: withDebtorNamed },

@@ -71,6 +71,9 @@ export function isNearWord(typed: string, known: string): boolean {
   return levenshtein(typed, known, limit) <= limit || isSwapped(typed, known);
 }
 
+/** "Karanga Oil" is Karanga Oils: the words of a name that are too short to be misspelt may still lack their last letter. */
+const isSameButForS = (typed: string, known: string) => `${typed}s` === known || `${known}s` === typed;
+
 function isSwapped(typed: string, known: string): boolean {
   const at = [...typed].findIndex((letter, place) => letter !== known[place]);
   const swapped = typed.slice(0, at) + (typed[at + 1] ?? '') + (typed[at] ?? '') + typed.slice(at + 2);
@@ -128,7 +131,9 @@ function mentionAt(
     const [next, behind] = [words[length]?.word ?? '', words[length + 1]?.word ?? ''];
     const goOnWith = (word: string) =>
       meant.flatMap(({ name, next: from }) => {
-        const place = name.words.findIndex((own, index) => index >= from && isNearWord(word, own));
+        const place = name.words.findIndex(
+          (own, index) => index >= from && (isNearWord(word, own) || isSameButForS(word, own)),
+        );
         return place < 0 ? [] : { name, next: place + 1 };
       });
     const following = goOnWith(next);

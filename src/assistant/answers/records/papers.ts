@@ -114,6 +114,7 @@ function toCome(period: Period): Period {
 }
 
 const OF_ROAD = ['underWay', 'free', 'noTrip'];
+const OF_ALL = ['count', 'evenValid'];
 const OVER_BY_NOW = ['expired', 'closed'];
 
 /** What runs out in some days. "Na za Novemba?", said in October of what has run out, means those that soon will. */
@@ -189,7 +190,7 @@ export const papers: RecordList<Paper> = {
       ...paper,
       isUnderWay: open.has(paper.plate),
     }));
-    const isOfAll = names.length > 0 || period !== undefined || says.includes('count');
+    const isOfAll = names.length > 0 || period !== undefined || OF_ALL.some((said) => says.includes(said));
     return plate
       ? all
       : all.filter(
@@ -201,6 +202,7 @@ export const papers: RecordList<Paper> = {
     { expired: OVER, closed: OVER, expiring: ['zinazoisha karibuni', expiresSoon] },
     { without: ['ambazo hazipo au zimeisha', (paper) => isMissing(paper) || isExpired(paper)] },
     { underWay: ['za lori zilizo safarini', ({ isUnderWay }) => isUnderWay === true], free: FREE, noTrip: FREE },
+    { evenValid: ['zote', () => true] },
     { trailers: ['za trailer', ofTrailer], horses: ['za vichwa', (paper) => !ofTrailer(paper)] },
   ],
   of: {
@@ -258,6 +260,11 @@ async function notCounted(token: string, asked: AskedRecords): Promise<string> {
   return found.length > 0 ? `\n\nSikuhesabu hati ${joinFilled(counts, ' na ')}.` : '';
 }
 
+const SOON = 'zilizoisha au zinazoisha ndani ya siku 30';
+/** Whoever reads the file can't know that others were left out. */
+const isOfSoon = ({ says, names }: AskedRecords) =>
+  names.length === 0 && ![...OF_ALL, 'without', 'expiring', ...OVER_BY_NOW].some((said) => says.includes(said));
+
 /** What runs out is told with what has run out by now, which is more urgent. A file holds what was asked for. */
 export const tellPapers: TellRecords = async (token, asked) => {
   const { says, period, plate } = asked;
@@ -266,9 +273,9 @@ export const tellPapers: TellRecords = async (token, asked) => {
   if (!isOfBoth || period || plate) {
     const told = await tell(token, asked);
     const isOfDays = period !== undefined || says.includes('expired');
-    return isOfDays && !plate && told.behind
-      ? { ...told, message: `${told.message}${await notCounted(token, asked)}` }
-      : told;
+    if (!told.behind || plate) return told;
+    if (isOfDays) return { ...told, message: `${told.message}${await notCounted(token, asked)}` };
+    return isOfSoon(asked) ? { ...told, behind: { ...told.behind, title: `${told.behind.title}, ${SOON}` } } : told;
   }
   const over = { ...asked, says: says.map((said) => (said === 'expiring' ? 'expired' : said)) };
   const [both, expired, expiring] = await Promise.all(

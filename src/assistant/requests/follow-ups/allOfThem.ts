@@ -68,8 +68,9 @@ export const theOthers: Step = ({ read, before, saidBefore, subject, isNamed }) 
         (said === 'expenses' && types.length > 0),
     );
   if (!asksOthers || !isShort(read) || saidBefore.length === 0) return undefined;
-  // What is left of a customer's payments is what he hasn't paid yet.
-  if (subject.includes('balance') && topicOf(askedAgain(read, before)) === 'received') return undefined;
+  // What is left of a customer's payments, or of bills of which it was asked whether they are paid, isn't paid yet.
+  const wasOfPayment = saidBefore.includes('paid') || topicOf(askedAgain(read, before)) === 'received';
+  if (subject.includes('balance') && wasOfPayment) return undefined;
   const { after } = before;
   const chosen = [
     ...types,

@@ -1112,6 +1112,32 @@ test.each([
   [['T 355 DNJ iko wapi', 'tairi yake ina shida gani?'], 'Ubovu ulioripotiwa — T 355 DNJ: 1'],
   // Of whom a statement is, goes without saying; what shall not be done asks for no record
   [['Pwani Clearing wanadaiwa ngapi', 'toa statement ya pdf niwapelekee'], '(all, Pwani Clearing & Forwarding)'],
+  // The first of many is no "they": a statement never goes to him for that.
+  [['madai ya karanga oil', 'ipi ya zamani zaidi', 'nipe pdf ya statement yao niwatumie'], '(all, Karanga Oils)'],
+  [['wateja wanaodaiwa zaidi', 'send them the statement in pdf'], 'Statement ya nani? '],
+  [['wateja wanaodaiwa zaidi', 'statement ya huyo mteja pdf', 'Karanga'], '(all, Karanga Oils)'],
+  [['wateja wanaodaiwa zaidi', 'nipe statement ya huyo wa pili pdf'], '(all, Mlima Steel & Pipes)'],
+  [['nani anadaiwa zaidi?', 'nipe statement yake pdf'], '(all, Kopa Ridge Mining)'],
+  // What goes on with somebody unknown is asked of nobody else.
+  [['madai ya simba cement', 'ipi ya zamani zaidi'], 'Sijapata jibu la swali hilo'],
+  // Whether something is in the books orders nothing.
+  [
+    ['Twiga wamelipa 2,450 dola leo ile ya ndola, ishaingia kwenye vitabu au niiweke'],
+    'Malipo yaliyopokelewa — Twiga Tiles · 2,450 dola · leo: 1',
+  ],
+  [
+    ['Baobab paid 2,100 usd today, is it in the books already or should I enter it?'],
+    'Malipo yaliyopokelewa — Baobab Timber · 2,100 usd · leo: 1',
+  ],
+  [['lipa HC-0361 yote QIM collections', 'basi sigusi'], 'Malipo yameghairiwa.'],
+  [['invoice ya Mlima Steel, nadhani ya tarehe nane hivi'], '-08'],
+  // What is left of bills is what isn't paid, and a file holds just that.
+  [
+    ['hela ya bima ya magari ya mwezi huu tumelipa yote?', 'iliyobaki ni ya magari mangapi', 'nipe list'],
+    '✓ 8 mstari kutoka Monthly expenses za bima, ambazo hazijalipwa',
+  ],
+  [['bima za mwezi huu zimelipwa zote?', 'zilizobaki ni ngapi'], 'ambazo hazijalipwa — mwezi huu: 8'],
+  [['have we paid all the truck insurance this month?', 'how many are left'], 'ambazo hazijalipwa — mwezi huu: 8'],
   [['Gurudumu tunadaiwa ngapi', 'usilipe chochote'], 'Sawa: sijafanya kitu.'],
   [['Gurudumu tunadaiwa ngapi', 'lipa basi... hapana acha, tutalipa kesho'], 'Sawa: sijafanya kitu.'],
 ])('what is lacking, left out or put right is heard: %s', async (said, told) => {

@@ -20,7 +20,7 @@ import { ASKS_SUM, GROUPS, ONLY_WHICH_OF } from './ofRecords';
 import { withChanges } from './withChanges';
 
 const IS_LEFT =
-  /^\W*(?:(?:na|and|(?:n|z)(?:yi|i)ngine|which(?:\s+ones?)?|what)\s+)*(?:(?:i|zi|li|ya|ki)(?:me|li|ka)(?:yo|zo|lo|cho)?baki|(?:is|are)\s+(?:still\s+)?(?:left|remaining)\b)/i;
+  /^\W*(?:(?:na|and|(?:n|z)(?:yi|i)ngine|which(?:\s+ones?)?|what|how (?:many|much)|\w*ngapi)\s+)*(?:(?:i|zi|li|ya|ki)(?:me|li|ka)(?:yo|zo|lo|cho)?baki|(?:is|are)\s+(?:still\s+)?(?:left|remaining)\b)/i;
 
 /** What was paid, and what is still owed. */
 function debtBehind({ before, saidBefore }: FollowUp, list: string | undefined): Meaning | undefined {
@@ -45,13 +45,16 @@ const owesForThese = ({ read, before, subject, saidBefore, isNamed }: FollowUp) 
   OF_THESE.test(read.words) &&
   OWED_FOR.includes(topicOf(askedAgain(read, before)));
 
-const IS_REST: readonly Meaning[] = ['balance', 'unpaid', 'others'];
+/** "Iliyobaki ni ya magari mangapi?": trucks are left to pay for. */
+const IS_REST: readonly Meaning[] = ['balance', 'unpaid', 'others', 'trucks'];
 
 /** "Ambazo bado?", "imebaki ngapi?" below invoices, costs or payments: what is still to be paid. */
 export const notYetPaid: Step = (talk) => {
   const { read, before, was, subject, isNamed } = talk;
   const asksRest = subject.includes('balance') && subject.every((said) => IS_REST.includes(said));
-  const isOfRest = NOT_YET.test(read.words) || (asksRest && IS_LEFT.test(read.words) && !isNamed && isBrief(read));
+  const isOfRest =
+    NOT_YET.test(read.words) ||
+    (asksRest && IS_LEFT.test(read.words) && !isNamed && (isBrief(read) || subject.includes('trucks')));
   if (!isOfRest && !owesForThese(talk)) return undefined;
   const list = topicOf(askedAgain(read, before));
   const debt = debtBehind(talk, list);

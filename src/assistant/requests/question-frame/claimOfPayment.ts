@@ -2,6 +2,7 @@ import { wrapped } from '@/core/text/wrapped';
 import { hasQuestionWord } from '../../language/questionTests';
 import type { Turn } from '../../turn/turn';
 import type { Meaning } from '../meanings';
+import { isPlace } from '../placeRoles';
 import { readMessage, readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
 import { mentionsOf } from '../talkBefore';
@@ -62,13 +63,15 @@ const THEY_PAID = new RegExp(
   wrapped`
     \b(?:
       w?a(?:me(?:sha)?|li(?:sha)?|sha)(?:tu)?(?:lipa|tuma|tumia|ingiza|weka)|
-      (?:(?:they|he|she)(?:['’](?:ve|s)| have| has)?|has|have)(?: already)? (?:paid|sent|transferred|deposited)
+      (?:(?:they|he|she)(?:['’](?:ve|s)| have| has)?|has|have)(?: already)? (?:paid|sent|transferred|deposited)|
+      (?<!\b(?:we|i|is|are|was|were|be|been|not|get|got|already)\s)paid|malipo\s+ya|payment\s+(?:of|from|by)
     )\b
   `,
   'i',
 );
 /** "Wanadai wametulipa …, ni kweli?" */
-const OF_CLAIM: readonly Meaning[] = ['received', 'paid', 'owing', 'that', 'money', 'banks', 'when'];
+const OF_CLAIM: readonly Meaning[] = ['received', 'paid', 'payments', 'owing', 'that', 'money', 'banks', 'when'];
+const OF_INVOICE: readonly Meaning[] = [...OF_CLAIM, 'invoices', 'half'];
 
 /** What comes in may lack the fee of a bank. */
 const BANK_KEEPS = 0.01;
@@ -79,7 +82,13 @@ export async function paymentOfClaim(turn: Turn): Promise<ReadRequest | null> {
   const read = await readMessage(turn);
   const { says, plates, numbers, amounts, left, words } = read;
   const { lastAsked } = turn.session.conversationMemory;
-  const names = read.names.length > 0 || !lastAsked ? read.names : mentionsOf(lastAsked);
+  // "Ile ya Ndola": of payments, nobody knows for which road they were.
+  const parties = read.names.filter(({ meant }) => !meant.every(({ kind }) => isPlace(kind)));
+  const names = parties.length > 0 || !lastAsked ? parties : mentionsOf(lastAsked);
+  // "Kopa wamelipa QT-0378 nusu leo, imeingia?"
+  const isOfInvoice = numbers.length === 1 && plates.length + amounts.length + left.length === 0;
+  if (isOfInvoice && [...says].every((said) => OF_INVOICE.includes(said)))
+    return { ...read, names: [], says: new Set(['received']), pointsBack: false };
   const [amount, another] = amounts;
   const [customer, other] = names;
   const isOfCustomer = customer?.meant.every(({ kind }) => kind === 'customer') && !other;

@@ -18,10 +18,24 @@ const OR_ANY_PAPER = new RegExp(
   'i',
 );
 
+/** "Orodha nzima ya latra", "the full list of insurance papers", "hati zote za bima" */
+const WHOLE_LIST = new RegExp(
+  `\\b(?:(?:list|lista|orodha)\\s+(?:nzima|yote|kamili)|(?:full|whole|complete|entire)\\s+list|(?:${PAPERS}|${A_KIND})\\s+z?[yz]ote|all\\s+(?:(?:the|our|of the)\\s+)*(?:${A_KIND}\\s+)?${PAPERS})\\b`,
+  'i',
+);
+
 const ENDS: readonly Meaning[] = ['papers', 'licences', 'contracts', 'passports', ...KINDS_OF_PAPER];
 
 /** Papers of trucks, trailers and people. */
 export const OF_PAPERS: readonly Settling[] = [
+  // Where a whole list is wanted, those that don't run out soon are part of it.
+  {
+    written: WHOLE_LIST,
+    isSo: (says) =>
+      saysAny(says, ['papers', ...KINDS_OF_PAPER]) &&
+      saysOnly(says, ['papers', 'trucks', 'trailers', 'file', 'mail', 'whatsapp', ...KINDS_OF_PAPER, ...ASKS]),
+    adds: 'evenValid',
+  },
   // "Documents running out this month", "papers that ended": they end, and of things there are few left.
   ...(['least', 'balance'] as const).map(
     (drops): Settling => ({

@@ -1,7 +1,7 @@
 import { isNearWord } from '@/records/matching/mentions';
 
 import { readVerb } from '../../language/verbs';
-import { withoutShortForms } from '../../reading/writtenForms';
+import { withDaysInFigures, withoutShortForms } from '../../reading/writtenForms';
 import { ASIDES } from '../asked-around/asides';
 import { isCommonWord, isVerb } from '../askedWords';
 import { withOneMoney } from '../oneMoney';
@@ -52,6 +52,6 @@ export function writtenOut(words: string): string {
   const spelled = withoutShortForms(words).replace(/(?<![\p{L}\d@.-])\p{L}{4,}(?![\p{L}\d@.-])/gu, respelled);
   return ALL.reduce(
     (text, [written, meant]) => text.replace(written, meant),
-    withWholeWords(withOneMoney(spelled)),
+    withWholeWords(withOneMoney(withDaysInFigures(spelled))),
   ).replace(TO_SOMEBODY, (typed, names: string) => (names.trim().split(/\s+/).every(isCalled) ? 'tuma ' : typed));
 }
