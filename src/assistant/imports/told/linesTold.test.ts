@@ -54,6 +54,11 @@ const LISTS = {
     { ...row('T 810 DVD', 'Escort', 52_000, 'Escort'), dollars: { total: 20, rate: 2600 } },
     withFile(row('T 810 DVD', 'Peage', 56_000, 'Road toll'), { currency: 'CDF' }),
   ],
+  wallet: [
+    row('T 744 DBK', 'council levy', 42_750, 'Road toll'),
+    row('T 876 DPT', 'toll Kafulafuta', 28_500, 'Road toll'),
+    row('T 402 DAB', 'puncture', 23_750, 'Tyres'),
+  ],
   sold: LIST.map((each, at) => (at < 2 ? { ...each, supplierId: 'Nuru Petroleum Tunduma' } : each)),
   ofAgent: [
     row('T 103 DQC', 'Clearing', 480_000, 'Border clearance'),
@@ -64,6 +69,7 @@ const LISTS = {
 };
 
 test.each([
+  ['wallet', 'council levy weka kama road toll, puncture ni repair', ['mstari 3 aina repair']],
   ['receipt', 'ya Rashid Fungo', ['mstari 1 lori T 619 DKW']],
   ['fills', 'hiyo ya T 948 DHV iache tutawauliza nuru', ['mstari 2 ruka']],
   ['fills', 'hiyo ya T 948 DHV ngoja kwa nuru', null],

@@ -9,7 +9,7 @@ import { areOneBill, billTold, nameSome } from './billTold';
 import { changesOfLine } from './changesOfLine';
 import { isLess } from './figuresOfLine';
 import { type Line, type Lines, mayName, ordersFor, thoseThatSay } from './line';
-import { CALLED, dayKnown, isOfLine, kindOfLine } from './partsOfLine';
+import { CALLED, dayKnown, IS_KIND, isOfLine, kindOfLine } from './partsOfLine';
 
 /** Some facts as the name of lines, by what these have already, and what the others say of them. */
 interface Reading {
@@ -215,6 +215,14 @@ function ordersOfOther(
   return other && !another && orders.length > 0 ? ordersOf(facts, words, [other]) : null;
 }
 
+/** "Council levy weka kama road toll", where that is what it counts as: its own words name it. */
+function isKindAlready({ facts, words }: Group, lines: Lines): boolean {
+  const given = facts.filter((fact) => fact.is === 'cost' && !fact.isDenied && IS_KIND.test(words.slice(0, fact.from)));
+  const [first] = given;
+  const [line, another] = first ? thoseThatSay(words.slice(0, first.from), lines) : [];
+  return line !== undefined && !another && facts.every((fact) => !fact.isDenied && isOfLine(fact, line.row, line.line));
+}
+
 /** "Escort ndiyo imelipwa", where its file says so: what a clause tells of some lines they have already. */
 export function staysSo({ facts, words }: Group, lines: Lines): boolean {
   const names = facts.filter((fact) => mayName(fact, lines));
@@ -311,10 +319,12 @@ export function pricesTold({ facts }: Told, words: string, open: ExpenseImportSe
 }
 
 /** What a sentence says of the lines of a list, as commands; null where that isn't clear. */
-export function linesTold({ facts }: Told, words: string, open: ExpenseImportSession): readonly string[] | null {
-  const lines = linesOf(facts, open);
+export function linesTold(told: Told, words: string, open: ExpenseImportSession): readonly string[] | null {
+  const lines = linesOf(told.facts, open);
+  const all = groupsOf(told.facts, words);
+  const groups = all.length > 1 ? all.filter((group) => !isKindAlready(group, lines)) : all;
+  const facts = groups.flatMap((group) => group.facts);
   if (lines.length === 0 || facts.length === 0) return null;
-  const groups = groupsOf(facts, words);
   const ofEach = groups.map(
     (group) => ordersOf(group.facts, group.words, lines) ?? (staysSo(group, lines) ? [] : null),
   );

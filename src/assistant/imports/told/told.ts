@@ -27,7 +27,7 @@ import { withReceivedSaid } from '../receivedSaid';
 import { plateOfLine } from '../routeResolution';
 import { readRowEdit } from '../rowEdits';
 import { truckAsked } from '../saidOfBill';
-import { ADDS_COSTS, POST_ALL } from '../saidOfFile';
+import { ADDS_COSTS, PAID_BY, POST_ALL } from '../saidOfFile';
 import { sharersNamed } from '../sharedCost';
 import { feesAdded } from '../tillCharges';
 import { OF_SOME } from '../wordsOfFile';
@@ -221,7 +221,9 @@ function ordersOfSentences(words: string, records: readonly NamedRecord[], open:
   const numbers = open.rows.map((_, at) => lineAt(open.rows, at));
   const stays = (sentence = '') => isSoAlready(factsIn(sentence, records, numbers).facts, open);
   const isOfLines = (orders: readonly string[]) =>
-    orders.length > 0 && orders.every((order) => OF_LINE.test(order) || order.startsWith('rate '));
+    orders.length > 0 &&
+    // "Zimetoka petty cash Tunduma" is said of all lines, whatever the next sentence tells of some.
+    orders.every((order) => OF_LINE.test(order) || order.startsWith('rate ') || order.startsWith(PAID_BY));
   if (!ofEach.every((orders, at) => (orders ? isOfLines(orders) : stays(sentences[at])))) return null;
   const orders = ofEach.flatMap((each) => each ?? []);
   const lines = ofEach.flatMap((each) => [...new Set(each?.flatMap((order) => OF_LINE.exec(order)?.[1] ?? []))]);

@@ -38,8 +38,8 @@ export function costPlacesIn(typed: string): readonly (Extract<Known, { is: 'cos
     const behind = each[at + 1]?.from ?? words.length;
     const places = each.slice(at, at + LONGEST).flatMap(({ to }) => {
       const said = words.slice(from, to);
-      // "Not repair - spare parts" and "mzani na dizeli" name two.
-      const isOne = /^[\p{L}\d\s'’-]+$/u.test(said) && !/\s(?:-|(?:na|and)\s)/i.test(said);
+      // "Not repair - spare parts", "mzani na dizeli" and "puncture ni repair" name two.
+      const isOne = /^[\p{L}\d\s'’-]+$/u.test(said) && !/\s(?:-|(?:na|and|ni|iwe|is|was)\s)/i.test(said);
       const kind = isOne ? costKindIn(said) : null;
       // The first word has to be one of them.
       return kind && costKindIn(words.slice(behind, to)) !== kind ? { is: 'cost' as const, kind, said, from, to } : [];
