@@ -21,7 +21,7 @@ const SAID = {
   due: '(?:balance|amount|total) due|(?:(?:balance|amount|total) )?to pay|outstanding|unatakiwa kulipa|to repay|net (?:pay|paid|payable|salary)|take home|(?:mshahara|malipo|kiasi) halisi',
   total: `${WITH} ${VAT}(?: and levy)?|(?:total|jumla)\\W*(?:no|hakuna) ${VAT}|(?:total|amount)\\W*${VAT}\\W*incl\\w*|total|jumla|payable|gross`,
   // "Fee 28 2,360.00 (VAT incl.)" says of no figure that it is the VAT.
-  tax: `${VAT}(?!\\W*incl\\w*\\.?\\))(?:\\W*(?:contained|included) in (?:the )?(?:total|price|amount))?`,
+  tax: `${VAT}(?!\\W*incl\\w*\\.?\\))(?:\\W*(?:(?:contained|included) )?in (?:the )?(?:total|price|amount))?`,
   fee: `(?:fees?|frais|(?:sur)?charges?|chgs?|comm(?:ission)?|kamisheni|tozo|makato|ada(?:ya)?|gharama|levy|duty|transaction cost)${WITH_VAT}`,
   balance:
     '(?<!\\b(?:(?:from|out of|of(?= (?:your|our|their) )|transfer of|kutoka|kwenye) (?:(?:your|our|the|their) )?(?:[a-z]+ )?|hamisha |transfer |move ))bal(?:ance)?|solde|(?:salio )?jipya|salio|deposit now|(?<!\\b(?:from|against|off|out of|on) (?:your|our|the) )(?:deposit|funds|float) with us|[a-z]*baki|bakaa|opening|closing|remaining|(?:before|after|kabla|baada)(?=\\W*(?:(?:tzs|tshs?|usd)\\W*)?(?:\\d[\\d,]*,\\d{3}|$))',

@@ -89,6 +89,8 @@ const DAYS: readonly RegExp[] = [
 ];
 /** The last of them that is sure */
 const LABELLED = 2;
+/** "Order date 28 DEC, value date 29 DEC": money moves on its value date, whenever it was ordered. */
+const VALUE_DATE = /\bvalue date\W*$/i;
 /** "20/10/2026 08:47" is when something was paid; the cover beside it holds until another day. */
 const HAS_TIME = /^\W{0,3}\d{1,2}:\d\d/;
 const LONGEST_LABEL = 24;
@@ -254,7 +256,8 @@ export function extractSlipDay(printed: string, amount?: number): SlipDay {
       const isDay = day && day > EARLIEST && day < LATEST && isCalendarDay(day);
       // "Valid from / to 20/10/2026 — 19/10/2027"
       const isEnd = /\d\s*[-–—]\s*$/.test(before) && (day ?? '') > businessDay();
-      const place = DAYS.findIndex((label) => label.test(before));
+      const hasMoved = VALUE_DATE.test(before) && (day ?? '') <= businessDay();
+      const place = hasMoved ? 0 : DAYS.findIndex((label) => label.test(before));
       const rank = place < 0 || (place > LABELLED && isStart) ? DAYS.length : place;
       const isMoment = HAS_TIME.test(text.slice(index + written.length));
       const isEntry = DAY_OF_ENTRY.test(before);

@@ -584,6 +584,8 @@ it.each<[string, SlipHints]>([
   ['Cash receipt\nAmount $95,000/=', { amount: 595_000, currency: 'TZS' }],
   ['ngs Seven hundred and fifty thousand only\n50,000/=', { amountNeedsReview: true }],
   ['TZS 90,000\nValue date 15OCT2026', { amount: 90_000, date: '2026-10-15' }],
+  ['Order date 14 OCT 2026\nValue date 15 OCT 2026\nTZS 90,000', { amount: 90_000, date: '2026-10-15' }],
+  ['Total, VAT included 420,000\nVAT in total: 64,067.80', { amount: 420_000 }],
   // A screen breaks its lines anywhere.
   [
     'Successful\nTZS\n1,750,\n000.00\nDebit 06619\naccount 236980\nTransaction 15 Oct 20\ndate 26 09:04\nReference BPW1510\nnumber 0051306',
