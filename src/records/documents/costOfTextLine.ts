@@ -4,6 +4,7 @@ import { formatSystemTruckPlate } from '../trucks/plates';
 import { mayBeRate } from './exchangedMoney';
 import { type ExpenseFileRow, wholeFigures } from './expenseFileRow';
 import { wordsIn } from './expenseText';
+import { isLitrePrice } from './fuelWords';
 import { currencyPlacesInLine } from './headCurrency';
 import type { TextLine } from './jobsInText';
 import { cellAmount, saysSum } from './sheetCells';
@@ -43,6 +44,12 @@ export const countIn = ({ rest, amounts }: Pick<TextLine, 'rest' | 'amounts'>) =
 /** The number of a file that stands in a column of its own. */
 function bareNumberIn(rest: string, figures: readonly number[]): string | undefined {
   return (rest.match(/(?<![\w.,])\d{3,}(?![\w.,])/g) ?? []).find((digits) => !figures.includes(Number(digits)));
+}
+
+/** "R. Sabuni 300 927,000", below "Driver Litres TZS": what makes a whole price of a litre is how many there were. */
+function litresInColumn({ rest, amounts }: Pick<TextLine, 'rest' | 'amounts'>, total: number): number {
+  const bare = (rest.match(/(?<![\w.,])\d{2,4}(?![\w.,])/g) ?? []).map(Number);
+  return [...bare, ...amounts].find((count) => Number.isInteger(total / count) && isLitrePrice(total / count)) ?? 0;
 }
 
 const WORDS_OF_TYPE = 4;
@@ -98,7 +105,9 @@ export function costOf(
   const description = wordsIn(rest);
   if (last === undefined || last < 0 || saysSum(description.replace(UNITS, ' ').trim())) return [];
   const currency = currencyOfLine(text, last, ofLastColumn) ?? ofAll;
-  const litres = cellAmount(LITRES.exec(rest)?.[1]);
+  // Beside parking or a tyre, such a number is that of a receipt.
+  const mayBeFuel = isOfLitres && (currency ?? 'TZS') === 'TZS' && (costKindIn(description) ?? 'fuel') === 'fuel';
+  const litres = cellAmount(LITRES.exec(rest)?.[1]) || (mayBeFuel ? litresInColumn({ rest, amounts }, last) : 0);
   const ofLitres = litres > 1 && litres < last ? ([litres, last / litres] as const) : null;
   const factors = factorsOf(last, amounts.slice(0, -1)) ?? ofLitres;
   const [counted, price] = factors ?? [1, amounts.at(-2) ?? last];

@@ -5,6 +5,7 @@ import { detectColumns } from './expenseColumns';
 import { type ExpenseFileRow, IS_PLANNED, saidOfPayer, wholeFigures, withCredits } from './expenseFileRow';
 import type { AmountRow } from './expenseSums';
 import { linesIn, textLinesOf, wordsIn } from './expenseText';
+import { NAMES_LITRES } from './fuelWords';
 import { withJobs } from './jobsInText';
 import { headOf, isBalance, type PricedLine, pricedLines } from './pricedLines';
 import { readCreditNotes } from './reversals';
@@ -107,7 +108,7 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
     isUnread: detectColumns(head.columns.split(' ')).date !== undefined,
     isPlanned: IS_PLANNED.test(texts.slice(0, (read[0]?.rowIndex ?? head.first) + 1).join(' ')),
   };
-  const isOfLitres = head.texts.some((line) => /\b(?:lita|lit(?:re|er)s?|lts?|ltrs?)\b/i.test(line));
+  const isOfLitres = head.texts.some((line) => NAMES_LITRES.test(line));
   const costs = read.flatMap((line, at): readonly ExpenseFileRow[] => {
     const row = settled[at];
     if (!row || line.total < 0) return [];

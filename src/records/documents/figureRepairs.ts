@@ -1,6 +1,7 @@
 import { groupedNumber } from '@/core/money/groupedMoney';
 import type { FigureRole } from './figureRoles';
 import { agree, partsOf, sumOf, withoutPrices } from './figureSums';
+import { isLitrePrice, NAMES_LITRES } from './fuelWords';
 import type { PrintedFigure } from './printedFigures';
 
 const EACH_NUMBER = /(?<![\d,.-])(?:\d{1,3}(?:,\d{3})+|\d{4,9})(?![\d,])/g;
@@ -117,6 +118,25 @@ export function withProducts(figures: readonly PrintedFigure[], text: string): r
     const isOpen = figure.isHardlySeen && partsOf(figure.amount, figures.slice(0, at)).length === 0;
     const amount = isOpen ? products.find((product) => isMisread(product, figure.amount)) : undefined;
     return amount ? { ...figure, amount, isHardlySeen: false } : figure;
+  });
+}
+
+/**
+ * "TOTAL 830 2,564,700", below "Price per litre 3,090" or a column of litres: how many there were is no money, and what the
+ * label says is said of the amount behind it.
+ */
+export function withCountsAside(figures: readonly PrintedFigure[], text: string): readonly PrintedFigure[] {
+  const prices = figures.filter(({ role }) => role === 'beside').map(({ amount }) => amount);
+  const isOfLitres = NAMES_LITRES.test(text);
+  const isCount = (count?: PrintedFigure, whole?: PrintedFigure) =>
+    count?.role === 'total' &&
+    !count.currency &&
+    count.line === whole?.line &&
+    (prices.some((price) => agree(count.amount * price, whole.amount)) ||
+      (isOfLitres && isLitrePrice(whole.amount / count.amount)));
+  return figures.map((figure, at) => {
+    if (isCount(figure, figures[at + 1])) return { ...figure, role: 'beside' };
+    return isCount(figures[at - 1], figure) ? { ...figure, role: 'total' } : figure;
   });
 }
 

@@ -151,7 +151,9 @@ export function vehiclesIn(text: string): VehiclePlates {
   });
   const isOnlyTrailer = new Set(plates).size === 1 && labels.flat().every((word) => word === 'trailer');
   const trailer = plates[isOnlyTrailer && labels.flat().length > 0 ? 0 : called.indexOf('trailer')];
-  const [truckPlate, another] = new Set(plates.filter((plate) => plate !== trailer));
+  const [truckPlate, another, third] = new Set(plates.filter((plate) => plate !== trailer));
+  // A list has a truck on each of its lines.
+  if (third && !trailer) return {};
   return { truckPlate, trailerPlate: trailer ?? another };
 }
 

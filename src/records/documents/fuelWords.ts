@@ -23,6 +23,7 @@ export function isLitrePrice(price: number, currency: Currency = 'TZS'): boolean
   return currency === 'TZS' ? price >= least && price <= most : price < MOST_DOLLARS_A_LITRE;
 }
 
+export const NAMES_LITRES = /\b(?:lita|lit(?:re|er)s?|lts?|ltrs?)\b/i;
 const LITRES = '(?:lts?|lit(?:re|er)s?|lita|ltrs?|l)';
 /** A blank joins digits only before a group of three, and never before litres or a date. */
 const NUMBER = String.raw`\d{1,3}(?:,\d{3})+(?!\d)(?:\.\d+)?|\d{1,3}(?:\.\d{3})+(?!\d)|\d{1,3}(?: \d{3}(?!\d|[/.-]\d|\s*${LITRES}\b))+(?:\.\d{1,2}\b)?|\d+(?:\.\d+)?`;

@@ -12,6 +12,7 @@ import {
   totalOfItems,
   withChangesBought,
   withClearCents,
+  withCountsAside,
   withGross,
   withProducts,
   withTotalOfLines,
@@ -396,7 +397,12 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   const kind = { isTransfer, mayBeTransfer: mayMove && WENT_WELL.test(text), isBill, isChat: IS_CHAT.test(text) };
   const printed = withWholeAmount(
     withGross(
-      withTotalOfLines(withProducts(withClearCents(withDollarsNamed(withChangesBought(figuresIn(text)), text)), text)),
+      withTotalOfLines(
+        withProducts(
+          withClearCents(withDollarsNamed(withChangesBought(withCountsAside(figuresIn(text), text)), text)),
+          text,
+        ),
+      ),
     ),
   );
   const saidTwice = isInShillingsToo(printed, text) ? 'TZS' : isInDollarsToo(printed, text) ? 'USD' : undefined;

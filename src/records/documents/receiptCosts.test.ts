@@ -1,5 +1,6 @@
 import { HARDLY_SEEN } from '@/platform/bothReadings';
 
+import { classifyDocumentText } from './classifyDocument';
 import { parseExpenseRowsFromPlainText } from './costsInText';
 import { costsOfReceipts } from './receiptCosts';
 
@@ -390,6 +391,20 @@ it.each([
 ])('costs what its figures prove together: %j', (lines, total, partPaid) => {
   const [cost] = costsOfReceipts(`RECEIPT No. 746\n18/10/2026\nT 632 DFU\n${lines}`, []);
   expect([cost?.total, cost?.partPaid]).toEqual([total, partPaid]);
+});
+
+it("counts the litres of a station's list, and takes none of them for money or for the number of a receipt", () => {
+  const text =
+    'FUEL SHEET\n18/10/2026\nPrice per litre: 3,090\nTruck Driver Litres TZS\nT 977 DCF R. Sabuni 300 927,000\nT 742 DZG O. Kessy 80 247,200\nT 617 DAR S. Kapinga 280.00 865,200\nTOTAL 660 2,039,400';
+  const costs = costsOfReceipts(text, parseExpenseRowsFromPlainText(text));
+  expect(costs.map(({ qty, unitPrice, documentNumber }) => [qty, unitPrice, documentNumber])).toEqual([
+    [300, 3090, undefined],
+    [80, 3090, undefined],
+    [280, 3090, undefined],
+  ]);
+  // Its trucks are those of its lines.
+  expect(classifyDocumentText(text)).toMatchObject({ amount: '2039400' });
+  expect(classifyDocumentText(text)).not.toHaveProperty('trailerPlate', expect.anything());
 });
 
 it('takes no message that only tells a balance for a payment', () => {
