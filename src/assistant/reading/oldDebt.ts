@@ -1,5 +1,20 @@
 import { wrapped } from '@/core/text/wrapped';
 
+const PAID = '(?:tu|ni|wa|a|li|ya|u|i)(?:me|li)(?:sha)?(?:wa|m|li|ya|u)?(?:lipw?a|maliz(?:a|wa|ika)|isha|futwa)';
+/** What stands between a debt and its payment, in one clause: "deni la Isaka hatujalipa ila …" is still owed. */
+const BETWEEN = String.raw`(?:\s+(?!ha(?:tu|li|ya|u|i|wa)ja|bado|ila|lakini|nusu)(?:\d{3}|[^\s,;.\d]+))`;
+
+/** "Lile deni la mafuta tumeshalipa", "tumemaliza deni la Makambako", but not "ni deni" */
+const DEBT_PAID = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?<!(?<!\p{L})(?:ni|iwe|liwe|kama|bado|\p{L}*baki\p{L}*)\s+)(?:(?:ma)?deni|mkopo|debt)${BETWEEN}{0,8}?\s+${PAID}(?!\s+\d)|
+      ${PAID}(?:\s+kulipa)?(?:\s+(?:lile|hilo|yale|hayo|ule|huo)|${BETWEEN}{0,4}?\s+[ywzl]a)?\s+(?:(?:ma)?deni|mkopo|debt)
+    )(?!\p{L})
+  `,
+  'giu',
+);
+
 /** "Ambayo tulikuwa hatujalipa", "iliyokuwa inadaiwa", "the escort we owed": it was owed, and a paper now pays it. */
 const OLD_DEBT = new RegExp(
   wrapped`
@@ -20,7 +35,9 @@ interface Place {
 }
 
 export const oldDebtsIn = (words: string): readonly Place[] =>
-  [...words.matchAll(OLD_DEBT)].map(({ 0: said, index: from }) => ({ from, to: from + said.length }));
+  [OLD_DEBT, DEBT_PAID]
+    .flatMap((said) => [...words.matchAll(said)])
+    .map(({ 0: said, index: from }) => ({ from, to: from + said.length }));
 
 /** Does a text speak of a cost that the books have as owed? */
 export const namesOldDebt = (words: string) => oldDebtsIn(words).length > 0;

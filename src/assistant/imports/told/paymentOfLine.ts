@@ -41,10 +41,18 @@ const OWN_FUNDS = 'kutoka salio letu';
 /** "Mafuta ya Tunduma, prepaid": how much a town alone names its till. */
 const OF_TOWN = 1;
 
-/** "Parking ya Tunduma ni 7,000", of a line that is called so */
+/** "Parking ya Tunduma ni 7,000", "mpaka Tunduma", of a line that is called so */
 const tellsWhere = (town: Place, facts: readonly Fact[], words: string, { file }: ExpenseImportRow) =>
   file.description.toLowerCase().includes(words.slice(town.from, town.to).toLowerCase()) &&
-  facts.some(({ is, to }) => is === 'cost' && /^\s+(?:[yz]a|at|in)\s+$/i.test(words.slice(to, town.from)));
+  facts.some(
+    (fact) =>
+      (fact.is === 'cost' || (fact.is === 'party' && !fact.named.account)) &&
+      /^\s+(?:(?:[yzw]a|at|in)\s+)?$/i.test(words.slice(fact.to, town.from)),
+  );
+
+/** A bank's slip proves that its money has gone out: a debt that is spoken of beside it is the one that it pays. */
+const hasLeft = ({ file, paidBy, supplierId }: ExpenseImportRow) =>
+  file.isPaid === true && file.paidFor?.isSent === true && Boolean(file.paidFrom) && hasPaid(paidBy, supplierId);
 
 /** Who or what has paid a line, as commands say it; null where it can't be so. */
 export function paymentTold(
@@ -55,17 +63,19 @@ export function paymentTold(
 ): { readonly order?: string } | null {
   const facts = told.filter(({ isDenied }) => !isDenied);
   const says = (is: Side | 'funds' | 'wallet') => facts.some((fact) => fact.is === is);
+  // "Mpaka, Tunduma, mkopo": nobody has paid it from there.
+  const isOwedThere = says('owed') && !says('paid') && !part;
   const isOnlyPlace = (fact: Fact) =>
     fact.is === 'party' &&
     fact.named.account?.doubt === OF_TOWN &&
-    (says('funds') || tellsWhere(fact, facts, words, row));
+    (says('funds') || isOwedThere || tellsWhere(fact, facts, words, row));
   const account = recordIn(
     facts.filter((fact) => !isOnlyPlace(fact)),
     row,
     'account',
   );
   if (account === null) return null;
-  const isOwed = says('owed') && !namesOldDebt(words);
+  const isOwed = says('owed') && !namesOldDebt(words) && !hasLeft(row);
   const isOfFunds = !account && paysFromFunds(facts, words, row);
   const isOfOther = isOfFunds && row.supplierId && recordIn(facts, row, 'supplier') !== undefined;
   if (isOfOther) return { order: `malipo ${OTHER_FUNDS}` };

@@ -721,6 +721,7 @@ test.each([
   ],
   ['dollars of HL-0383.jpg', 'wamelipa invoice yao ya 4200', '', /Invoice: HL-0383[\s\S]*USD 4,175\n/],
   ['garage.jpg', 'repair ya T 103 DQC, imelipwa fuel float', '', /Imelipwa kutoka Fuel float: TZS 275,000/],
+  ['garage.jpg', 'repair Tunduma, mkopo', '', /itabaki deni: TZS 275,000[\s\S]*T 103 DQC · Repair/],
   ['garage.jpg', 'gereji wameleta bili, bado hatujawalipa', '', /itabaki deni: TZS 275,000[\s\S]*T 103 DQC · Repair/],
   ['to driver.jpg', 'nimemtumia hela ya njia, petty cash dar', '', /Petty cash Dar[\s\S]*T 619 DKW · Driver allowance/],
   [
@@ -1466,18 +1467,21 @@ test.each(['malipo ya mpaka, ilitoka petty cash dar', 'imetoka petty cash dar'])
   },
 );
 
-test('a transfer whose details name a truck and its cost pays what is owed for that, and tops nobody up', async () => {
-  const talk = startTalk('Accountant');
-  const owed = talk.side.records.expenses.find(
-    ({ expense_type_name: type, total_amount, unpaid_amount }) =>
-      type === 'Border clearance' && unpaid_amount === total_amount,
-  );
-  const { truck_registration_number: truck, supplier_name: supplier, total_amount: total = 0 } = owed ?? {};
-  const paid = `Status COMPLETED\nExecuted 20/10/2026 11:16\nDEBIT Account 06619236980\nBeneficiary ${supplier}`;
-  pictures.set('order.jpg', `PAYMENT ORDER\n${paid}\nAmount TZS ${total}.00\nNarration Border clearance ${truck}`);
-  const { message } = await talk.handsOver(['order.jpg'], `${supplier} tumewalipa asubuhi, malizia kwenye vitabu`);
-  expect(message).toContain(`inalipa deni la ${owed?.expense_date}`);
-});
+test.each(['Tumewalipa asubuhi, malizia kwenye vitabu', 'lile deni la mpaka tumeshalipa'])(
+  'a transfer whose details name a truck and its cost pays what is owed for that, and tops nobody up: "%s"',
+  async (said) => {
+    const talk = startTalk('Accountant');
+    const owed = talk.side.records.expenses.find(
+      ({ expense_type_name: type, total_amount, unpaid_amount }) =>
+        type === 'Border clearance' && unpaid_amount === total_amount,
+    );
+    const { truck_registration_number: truck, supplier_name: supplier, total_amount: total = 0 } = owed ?? {};
+    const paid = `Status COMPLETED\nExecuted 20/10/2026 11:16\nDEBIT Account 06619236980\nBeneficiary ${supplier}`;
+    pictures.set('order.jpg', `PAYMENT ORDER\n${paid}\nAmount TZS ${total}.00\nNarration Border clearance ${truck}`);
+    const { message } = await talk.handsOver(['order.jpg'], `${supplier}: ${said}`);
+    expect(message).toContain(`inalipa deni la ${owed?.expense_date}`);
+  },
+);
 
 test.each([
   ['wamelipwa ile clearance, petty cash Dar', 'inalipa deni la'],

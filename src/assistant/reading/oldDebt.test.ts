@@ -1,0 +1,15 @@
+import { namesOldDebt } from './oldDebt';
+
+test.each([
+  ['lile deni la mafuta la Makambako tumeshalipa', true],
+  ['hatimaye tumemaliza deni la Chalinze', true],
+  ['mkopo wa wiki iliyopita umelipwa', true],
+  ['ni deni la mafuta, tumelipa nusu', false],
+  ['deni la Isaka hatujalipa', false],
+  ['deni la Isaka bado, la Chalinze tumelipa', false],
+  ['tumelipa 200,000, iliyobaki deni', false],
+  ['tumelipa nusu na nusu ni deni', false],
+  ['deni 240,000 tumelipa 100,000', false],
+])('"%s" speaks of a debt that is paid now: %s', (words, isPaid) => {
+  expect(namesOldDebt(words)).toBe(isPaid);
+});
