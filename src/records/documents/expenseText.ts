@@ -1,6 +1,7 @@
 import { wrapped } from '@/core/text/wrapped';
 import { withJobsJoined } from './entries/jobs';
 import { PAPERS } from './entries/pieces';
+import { isLitrePrice } from './fuelWords';
 import { currencyPlacesInLine, withOwnCurrencies } from './headCurrency';
 import type { TextLine } from './jobsInText';
 import { moneyPartOf } from './printedFigures';
@@ -73,8 +74,24 @@ const PAGE = /\bpage\s*:?\s*\d/i;
 /** "T249DGQ-parking-15,000": dashes between the columns of a note. */
 const DASHED = /\b(T ?\d{3} ?[A-Z]{3}) ?[-–] ?([a-z][a-z ]*?) ?[-–] ?(?=\d)/gi;
 
+const LITRES_LAST = /^\D*(?:lita|lit(?:re|er)s?|lts?|ltrs?)\W*$/i;
+const AMOUNT_AND_COUNT = /(?<![\d.,])(\d{1,3}(?:,\d{3})+(?:\.\d\d)?)(\s+)(\d{1,3}(?:,\d{3})+|\d+(?:\.\d+)?)(?=\W*$)/;
+
+/** "927,000 300", below "TZS Litres": what a line has cost stands at its end, as elsewhere. */
+export function withLitresInFront(lines: readonly string[]): readonly string[] {
+  const heading = lines.findIndex((line) => LITRES_LAST.test(line));
+  return lines.map((line, at) =>
+    heading < 0 || at < heading
+      ? line
+      : line.replace(AMOUNT_AND_COUNT, (both, amount: string, blanks: string, count: string) =>
+          isLitrePrice(cellAmount(amount) / cellAmount(count)) ? `${count}${blanks}${amount}` : both,
+        ),
+  );
+}
+
 export function textLinesOf(text: string): readonly string[] {
-  const lines = withOwnCurrencies(withTrucksGoingOn(withNumberedWhole(withJobsJoined(text.split(/\r?\n|\f/)))), true)
+  const printed = withLitresInFront(text.split(/\r?\n|\f/));
+  const lines = withOwnCurrencies(withTrucksGoingOn(withNumberedWhole(withJobsJoined(printed))), true)
     // A dash in a column of its own stands for nothing, and makes no credit of the amount behind it.
     .map((line) => line.replace(/(?<=\s{2})[-–—](?=\s{2})/g, ' '));
   return asListIsWritten(lines)

@@ -402,6 +402,10 @@ it("counts the litres of a station's list, and takes none of them for money or f
     [80, 3090, undefined],
     [280, 3090, undefined],
   ]);
+  const litresLast = text.replace(/Litres TZS/, 'TZS Litres').replace(/(\d\S*) (\S+,\d{3})$/gm, '$2 $1');
+  expect(costsOfReceipts(litresLast, parseExpenseRowsFromPlainText(litresLast))).toMatchObject(
+    costs.map(({ qty, total, truckHint }) => ({ qty, total, truckHint })),
+  );
   // Its trucks are those of its lines.
   expect(classifyDocumentText(text)).toMatchObject({ amount: '2039400' });
   expect(classifyDocumentText(text)).not.toHaveProperty('trailerPlate', expect.anything());

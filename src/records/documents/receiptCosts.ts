@@ -6,6 +6,7 @@ import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
 import { isAddedWrongly, itemsAbove, lastOfLines } from './addedUp';
 import { litresOf, piecesOf, sumOfLitres } from './boughtCount';
 import { type ExpenseFileRow, ownWords, wholeFigures } from './expenseFileRow';
+import { withLitresInFront } from './expenseText';
 import { isMisread } from './figureRepairs';
 import { type FigureRole, isOnlyLabel } from './figureRoles';
 import { onlyTruckIn } from './fleetPlates';
@@ -36,7 +37,9 @@ const endsInCurrency = (line: string) =>
   currencyPlacesIn(line).some(({ to }) => /^\s*\d[\d,]*\W*$/.test(line.slice(to)));
 
 const linesWithAmount = (text: string) =>
-  withNumberedWhole(text.split('\n')).filter((line) => AMOUNT_AT_END.test(line) || endsInCurrency(line));
+  withLitresInFront(withNumberedWhole(text.split('\n'))).filter(
+    (line) => AMOUNT_AT_END.test(line) || endsInCurrency(line),
+  );
 
 /** Its lines have a day or a truck of their own beside their amounts. */
 function isList(text: string): boolean {
