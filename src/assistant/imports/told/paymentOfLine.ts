@@ -4,7 +4,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { namesOldDebt } from '../../reading/oldDebt';
 import type { Fact, Place } from '../../uploads/told/fact';
 import type { ExpenseImportRow } from '../importTypes';
-import { hasPaid, lacksPayer, OTHER_FUNDS, saysAllOfIt } from '../linePayer';
+import { hasPaid, lacksPayer, OTHER_FUNDS, payerPlacesIn, saysAllOfIt } from '../linePayer';
 import { PAID_BY, PAID_SOMEHOW } from '../saidOfFile';
 import { recordIn } from './partsOfLine';
 import type { Side } from './partTold';
@@ -50,9 +50,11 @@ const tellsWhere = (town: Place, facts: readonly Fact[], words: string, { file }
       /^\s+(?:(?:[yzw]a|at|in)\s+)?$/i.test(words.slice(fact.to, town.from)),
   );
 
-/** A bank's slip proves that its money has gone out: a debt that is spoken of beside it is the one that it pays. */
-const hasLeft = ({ file, paidBy, supplierId }: ExpenseImportRow) =>
-  file.isPaid === true && file.paidFor?.isSent === true && Boolean(file.paidFrom) && hasPaid(paidBy, supplierId);
+/** A bank's slip proves its payment: "deni la mafuta" beside it is what it pays, unless its user says "bado hatujalipa". */
+function paysDebtNamed(words: string, { file, paidBy, supplierId }: ExpenseImportRow): boolean {
+  const isProven = file.isPaid === true && file.paidFor?.isSent === true && Boolean(file.paidFrom);
+  return isProven && hasPaid(paidBy, supplierId) && !payerPlacesIn(words, []).some(({ payer }) => payer.isOwed);
+}
 
 /** Who or what has paid a line, as commands say it; null where it can't be so. */
 export function paymentTold(
@@ -75,7 +77,7 @@ export function paymentTold(
     'account',
   );
   if (account === null) return null;
-  const isOwed = says('owed') && !namesOldDebt(words) && !hasLeft(row);
+  const isOwed = says('owed') && !namesOldDebt(words) && !paysDebtNamed(words, row);
   const isOfFunds = !account && paysFromFunds(facts, words, row);
   const isOfOther = isOfFunds && row.supplierId && recordIn(facts, row, 'supplier') !== undefined;
   if (isOfOther) return { order: `malipo ${OTHER_FUNDS}` };

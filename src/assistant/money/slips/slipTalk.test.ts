@@ -1480,6 +1480,7 @@ test.each(['Tumewalipa asubuhi, malizia kwenye vitabu', 'lile deni la mpaka tume
     pictures.set('order.jpg', `PAYMENT ORDER\n${paid}\nAmount TZS ${total}.00\nNarration Border clearance ${truck}`);
     const { message } = await talk.handsOver(['order.jpg'], `${supplier}: ${said}`);
     expect(message).toContain(`inalipa deni la ${owed?.expense_date}`);
+    expect((await talk.says('hapana, bado hatujalipa')).message).toContain('itabaki deni');
   },
 );
 
