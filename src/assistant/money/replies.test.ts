@@ -864,6 +864,10 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   // Another sum than the one shown
   ['toa 200k petty cash dar ya usafi / pamoja na sabuni 20k', 'Sikuona cha kubadilisha'],
   ['Jengo QT-0373 1.1m collections / 100k wamekata kodi', 'Sikuona cha kubadilisha'],
+  [
+    'Jengo HL-0309 1,323,000 harbo ops / hiyo 27,000 ni kodi ya zuio, iache wazi / ndio',
+    'Malipo yamerekodiwa | 1,323,000',
+  ],
   ['HL-0382 mlima 3.9m operations / bank charges 5000', 'Sikuona cha kubadilisha'],
   ['petty cash dar 120k lunch ya wageni / lunch ilikuwa 130k', 'Kiasi: TZS 130,000'],
   ['topup Kibaha 1m operations tarehe 19 / 19 hapana, 18', 'Tarehe: 2026-10-18'],

@@ -73,6 +73,31 @@ export function withGross(figures: readonly PrintedFigure[]): readonly PrintedFi
   });
 }
 
+const NAMES_WITHHELD = /\b(?:withh[eo]ld(?:ing)?|wht|w\/tax|zuio)\b/i;
+/** Of a price without VAT, though the sum that it is taken off may have some. */
+const WITHHELD_RATES = [0.02, 0.03, 0.05, 0.1, 0.15].flatMap((rate) => [rate, rate / 1.18]);
+
+/** "Gross, WHT 2%, net", and somewhere below "1,350,000 27,000 1,323,000": what has come in without the tax. */
+export function paidWithoutTax(figures: readonly PrintedFigure[], text: string): PrintedFigure | undefined {
+  if (!NAMES_WITHHELD.test(text)) return undefined;
+  const rests = figures.flatMap(({ amount: gross }, at) =>
+    figures.slice(at + 1).flatMap(({ amount: tax }, count) => {
+      const isWithheld = WITHHELD_RATES.some((rate) => agree(tax, gross * rate));
+      return isWithheld ? figures.slice(at + count + 2).filter(({ amount }) => agree(gross - tax, amount)) : [];
+    }),
+  );
+  const nets = [...new Set(rests.map(({ amount }) => amount))];
+  const most = Math.max(...nets);
+  // Of several invoices, the last row has the sum.
+  const isWhole =
+    nets.length === 1 ||
+    agree(
+      nets.reduce((sum, net) => sum + net, 0),
+      2 * most,
+    );
+  return isWhole ? rests.find(({ amount }) => amount === most) : undefined;
+}
+
 const BOUGHT: readonly (FigureRole | undefined)[] = [undefined, 'product', 'off'];
 
 /** "Change | air valve 65,000, welding 120,000, total 185,000": what a total is made of was bought, and not given back. */

@@ -8,6 +8,7 @@ import { withoutAsides } from './explainedAside';
 import { type FigureProof, isVatOf, MOST_FEE_ON_TOP, type PaperKind, proofsIn } from './figureProofs';
 import {
   isMisread,
+  paidWithoutTax,
   reckonedTotal,
   totalOfItems,
   withChangesBought,
@@ -202,6 +203,14 @@ const TAXES: readonly (readonly [RegExp, Currency])[] = [
 
 function currencyOfTaxes(text: string): readonly Currency[] {
   return TAXES.flatMap(([authority, currency]) => (authority.test(text) ? currency : []));
+}
+
+/** The head of a column, or of the paper, may say the currency for all, and so may whoever gets its taxes. */
+function currencyOfPaper(text: string): Currency | undefined {
+  const ofAll = currencySaid(text) ?? currencyOfFigures(text);
+  const named = ofAll ? [ofAll] : currenciesIn(withWholeWords(text));
+  const [currency, another] = named.length > 0 ? named : currencyOfTaxes(text);
+  return another ? undefined : currency;
 }
 
 function isForeign({ amount, currency }: PrintedFigure, sum: number): boolean {
@@ -415,6 +424,9 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
       (!only || figure.currency === only),
   );
   if (figures.length === 0) return {};
+  // A bill is for its whole amount.
+  const net = isBill ? undefined : paidWithoutTax(figures, text);
+  if (net) return { paid: net.amount, currency: net.currency ?? currencyOfPaper(text) };
   const proofs = proofsIn(figures, kind);
   const proven = provenAmounts(figures, proofs);
   const isProven = proven.length > 0;
@@ -454,10 +466,7 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   // A statement also says what was paid of all that is owed.
   const moved = said.every(({ role }) => role === 'due') ? amountsOf(figures, 'moved') : [];
   if (!isBill && moved.length > 0) return { oneOf: [...moved, paid] };
-  // The head of a column, or of the paper, may say the currency for all, and so may whoever gets its taxes.
-  const ofAll = currencySaid(text) ?? currencyOfFigures(text);
-  const named = ofAll ? [ofAll] : currenciesIn(withWholeWords(text));
-  const [ofPaper, ofOthers] = named.length > 0 ? named : currencyOfTaxes(text);
+  const ofPaper = currencyOfPaper(text);
   const isSaid =
     // What the only line comes to stands below it once more.
     said.length > 1 ||
@@ -466,7 +475,7 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
     ) ||
     showsPaid(text);
   const isWithoutVat = said.some(({ role }) => role === 'net');
-  const currencyOfAll = ofPaper === 'USD' && isExchanged(printed, paid) ? 'TZS' : ofOthers ? undefined : ofPaper;
+  const currencyOfAll = ofPaper === 'USD' && isExchanged(printed, paid) ? 'TZS' : ofPaper;
   const paidIn = said.find((figure) => figure.currency)?.currency ?? currencyOfAll;
   // The rest of the amount is on another line, or wasn't read.
   const isInShillings = (paidIn ?? 'TZS') === 'TZS';

@@ -258,6 +258,11 @@ it.each<[string, SlipHints]>([
     'Gross freight 8,000,000\nLess advance 2,000,000\nLess fuel 1,500,000\nNet payable 4,500,000',
     { amount: 4_500_000 },
   ],
+  // Whose heading is which can't be seen, but the tax proves what came in
+  [
+    'Gross TZS WHT 2%\nNet TZS\nHL-12\n900,000\n18,000 882,000\nHL-13\n450,000\n9,000 441,000\nTOTAL\n1,350,000\n27,000 1,323,000',
+    { amount: 1_323_000, currency: 'TZS' },
+  ],
   ['Denomination Pcs Amount\n10,000 200 2,000,000\n5,000 100 500,000\nTotal 2,500,000', { amount: 2_500_000 }],
   ['Cost 40,983.61\nVAT 18% 7,377.05\nEWURA 1% 409.84\nREA 3% 1,229.50\nTOTAL TZS 50,000', { amount: 50_000 }],
   ['Kamba\nTurubai\nJUMLA\n25,000\n60,000\n85,000', { amount: 85_000 }],

@@ -40,7 +40,7 @@ import {
 } from './paymentDraft';
 import { customerPaymentOrder, invoicePaymentOrder } from './paymentOrder';
 import { currencyPaid, paidInvoiceId, resolveInvoicePaymentDraft } from './paymentResolution';
-import { amountBankKept, closesInvoice, isInvoicePaymentStart, PAYMENT_PHRASES } from './paymentWords';
+import { amountBankKept, closesInvoice, isInvoicePaymentStart, PAYMENT_PHRASES, tellsWhatIsLeft } from './paymentWords';
 import { invoicesWrittenAs, withNumbersAsWritten } from './typedNumbers';
 import { owesAnything, unpaidInvoicesFor } from './unpaidInvoices';
 
@@ -286,6 +286,16 @@ async function tellKept({ words, session, options }: Turn): Promise<AssistantTur
   return shown && { ...shown, message: `${told}\n\n${shown.message}` };
 }
 
+const REST_IS_OWED = 'Kiasi hakibadiliki: kilichokatwa hakikuingia kwenye akaunti, na kinabaki kudaiwa kwenye invoice.';
+
+async function tellLeftOpen({ words, session, options }: Turn): Promise<AssistantTurnResult | null> {
+  const draft = talk.openIn(session);
+  const isWhole = draft?.invoiceLabel?.endsWith(` · salio ${formatMoneyWhole(draft.amount ?? 0)}`);
+  if (!draft || isWhole || !tellsWhatIsLeft(words, draft)) return null;
+  const shown = await talk.answer(createTurn('', session, options));
+  return shown && { ...shown, message: `${REST_IS_OWED}\n\n${shown.message}` };
+}
+
 const SAYS_PAID = /^(?:(?:[aw]a?(?:me|li)(?:sha)?lipa|(?:has |have )?paid|invoice|ankara|yao|yake|their|ya|\W)\s*)+$/i;
 
 /** "Twiga wamelipa invoice yao", below the summary of just that: it stands there already. */
@@ -300,7 +310,11 @@ async function tellSamePayment(turn: Turn): Promise<AssistantTurnResult | null> 
 
 export const invoicePayment: MoneyConversation<Draft> = {
   ...talk,
-  answer: async (turn) => (await tellKept(turn)) ?? talk.answer(await withNumbers(turn)),
+  answer: async (turn) => (await tellKept(turn)) ?? (await tellLeftOpen(turn)) ?? talk.answer(await withNumbers(turn)),
   takes: async (turn) =>
-    (await tellKept(turn)) ?? (await tellSamePayment(turn)) ?? (await talk.takes?.(await withNumbers(turn))) ?? null,
+    (await tellKept(turn)) ??
+    (await tellLeftOpen(turn)) ??
+    (await tellSamePayment(turn)) ??
+    (await talk.takes?.(await withNumbers(turn))) ??
+    null,
 };

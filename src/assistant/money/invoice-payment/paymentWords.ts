@@ -1,9 +1,10 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-
 import { anywhere, atStart } from '../../language/phrases';
 import { isAssistantChitchat } from '../../language/smallTalk';
 import { partsReader } from '../../reading/replyParts';
 import { wholeIn } from '../../reading/wholeBalance';
+import { explainsAmount } from '../talk/otherSum';
 
 const OPENINGS =
   'rekodi malipo, record payment, lipa invoice, pay invoice, lipa bili, malipo ya invoice, malipo ya ankara, ' +
@@ -72,6 +73,17 @@ const BANK_KEPT =
 export function amountBankKept(words: string): string | null {
   const [kept] = words.includes('?') ? [] : (BANK_KEPT.exec(words) ?? []);
   return kept ? (/^[\d,.]*\d/.exec(kept)?.[0] ?? null) : null;
+}
+
+/** "Iache kwenye invoice mpaka walete certificate", "leave it open", "the certificate will be sent" */
+const STAYS_OWED =
+  /^(?=.*(?<!\p{L})(?:invoice|ankara|wazi|open|certificate|cheti|deni|owed|outstanding)(?!\p{L}))(?=.*(?:ach[ae]|baki|let[ae]|tum[aw]|leave|keep|stay|remain|bring|sen[dt]))[^\d?]+$/iu;
+
+/** "Hiyo 27,000 ni kodi ya zuio, iache kwenye invoice": says why less came in, and that the rest is still owed. */
+export function tellsWhatIsLeft(words: string, draft: JsonRecord): boolean {
+  const clauses = words.split(/[,;.]\s+/);
+  const others = clauses.filter((clause) => !explainsAmount(clause, draft));
+  return others.length < clauses.length && others.every((clause) => STAYS_OWED.test(clause) && !closesInvoice(clause));
 }
 
 /** "Close the invoice in full", "funga invoice": its customer owes nothing more. */

@@ -2,7 +2,7 @@ import { withoutSameAgain } from './asItIs';
 import type { Open } from './heldDrafts';
 
 const DRAFTS = {
-  'a payment of an invoice': { paymentDate: '2026-12-29', invoiceNumber: 'HL-0382' },
+  'a payment of an invoice': { paymentDate: '2026-12-29', invoiceNumber: 'HL-0382', amount: 1_323_000 },
   'a topup': { date: '2026-12-29', fromAccountId: '1', supplierLabel: 'Mkuki Energies Chalinze' },
 };
 
@@ -12,6 +12,9 @@ test.each([
   ['a payment of an invoice', 'imeingia operations', 'imeingia operations'],
   ['a payment of an invoice', 'imeingia 3,900,000', 'imeingia 3,900,000'],
   ['a payment of an invoice', 'imeingia?', 'imeingia?'],
+  ['a payment of an invoice', 'hiyo 27,000 ni kodi ya zuio, tarehe jana', 'tarehe jana'],
+  ['a payment of an invoice', 'the VAT was 200k', ''],
+  ['a payment of an invoice', 'weka 27,000 ya kodi', 'weka 27,000 ya kodi'],
   ['a topup', 'ni ya kuongeza salio letu kwao, sio deni', ''],
   ['a topup', 'it tops up our account with them', ''],
   ['a topup', 'ni salio la Nuru', 'ni salio la Nuru'],

@@ -3,6 +3,7 @@ import { wrapped } from '@/core/text/wrapped';
 
 import { dayPlacesIn } from '../../reading/readReplyDate';
 import type { Open } from './heldDrafts';
+import { explainsAmount } from './otherSum';
 
 const alone = (words: string) => new RegExp(`^(?:${words})$`, 'iu');
 
@@ -60,10 +61,12 @@ function saysSameAgain(clause: string, draft: JsonRecord, { says, besides }: Sam
 
 /** A reply to the draft of a slip without what only says again how it is. */
 export function withoutSameAgain(words: string, { draft, papers }: Open<JsonRecord>): string {
-  const same = papers && [ARRIVED, STAYS_WITH_SUPPLIER].find(({ isOf }) => isOf(draft));
-  if (!same) return words;
+  if (!papers) return words;
+  const same = [ARRIVED, STAYS_WITH_SUPPLIER].find(({ isOf }) => isOf(draft));
   const isSame = (clause: string) =>
-    saysSameAgain(clause, draft, same) || (same === STAYS_WITH_SUPPLIER && NO_DEBT.test(clause));
+    (same && saysSameAgain(clause, draft, same)) ||
+    (same === STAYS_WITH_SUPPLIER && NO_DEBT.test(clause)) ||
+    (same === ARRIVED && explainsAmount(clause, draft));
   const clauses = words.split(/[,;.]\s+/);
   const others = clauses.filter((clause) => !isSame(clause));
   return others.length < clauses.length ? others.join(', ') : words;

@@ -21,6 +21,27 @@ const COMES_BESIDES = new RegExp(
 );
 /** "100k wamekata kodi", but beside 1,350,000, "1.3m, they deducted charges" is what was paid. */
 const IS_DEDUCTED = /(?<!\p{L})(?:(?:a|wa|i|zi)(?:me|li)?kat(?:a|wa)|withheld|deducted)(?!\p{L})/iu;
+/** "Kodi ya nyumba" is a rent. */
+const TAX_OR_FEE = wrapped`
+  (?:
+    kodi(?!\s+ya\s+(?!zuio|mapato))(?:\s+ya\s+\p{L}+)?|(?:withholding\s+)?tax(?:es)?|wht|withholding|zuio|vat|makato|ada|tozo|
+    (?:bank\s+)?(?:charges?|fees?)|commission|kamisheni|levy|discount|punguzo|chenji|change
+  )(?!\p{L})
+`;
+const IS = '(?:ni|nd[iy]o|is|was|are|were|[iyz]a?likuwa)';
+/** "Hiyo 27,000 ni kodi ya zuio", "the 25 is their bank's charges" */
+const CALLED_BEHIND = new RegExp(`^\\s*${IS}\\s+(?:\\p{L}+\\s+){0,2}${TAX_OR_FEE}`, 'iu');
+/** "VAT was 18,000", but not "weka kodi 18,000" */
+const CALLED_BEFORE = new RegExp(`^(?:(?:na|and|the|their)\\s+)?${TAX_OR_FEE}\\s+(?:${IS}\\s+)?$`, 'iu');
+
+/** What a smaller sum is called explains the amount, and changes nothing of it. */
+export function explainsAmount(clause: string, draft: JsonRecord): boolean {
+  const [sum, another] = readNamedAmounts(clause);
+  const whole = Number(draft.amountUsd) || Number(draft.amount);
+  if (!sum?.value || another || clause.includes('?') || !(sum.value * 2 < whole)) return false;
+  return CALLED_BEHIND.test(clause.slice(sum.to)) || CALLED_BEFORE.test(clause.slice(0, sum.from));
+}
+
 /** "Ongeza soda 10k" may be a sum or the whole: both are offered. */
 const TO_CHANGE_BY = /^\p{L}{0,2}(?:ongez|punguz|add|increas|reduc)/iu;
 /** "Bank charges 5000", "na soda 10k", "wabaki na 10m" */
@@ -47,7 +68,7 @@ export async function namesOtherSum(words: string, draft: JsonRecord, turn: Turn
   // "T 381 DZB ni 50,000" is the sum of that truck.
   if (readNote(words).note !== null || platesIn(words).length > 0) return false;
   if (IS_DEDUCTED.test(words)) return (sum.value ?? 0) * 2 < (Number(draft.amountUsd) || Number(draft.amount));
-  if (COMES_BESIDES.test(words)) return true;
+  if (COMES_BESIDES.test(words) || words.split(/[,;.]\s+/).some((clause) => explainsAmount(clause, draft))) return true;
   if (TO_CHANGE_BY.test(words)) return false;
   const [, what = ''] = WHAT_COSTS.exec(words.slice(0, sum.from)) ?? [];
   const isKnown = OF_THE_SAME.test(what) || orderWordAt(what, 0) !== null || tellsDeed(what) || isWeekday(what);
