@@ -1,4 +1,5 @@
 import { groupedNumber } from '@/core/money/groupedMoney';
+import { isVatOf } from './figureProofs';
 import type { FigureRole } from './figureRoles';
 import { agree, partsOf, sumOf, withoutPrices } from './figureSums';
 import { isLitrePrice, NAMES_LITRES } from './fuelWords';
@@ -71,6 +72,16 @@ export function withGross(figures: readonly PrintedFigure[]): readonly PrintedFi
     const isGross = figure.role === 'beside' && end > 0 && agree(left, below[end]?.amount ?? 0);
     return isGross ? { ...figure, role: 'amount' } : figure;
   });
+}
+
+/** "TOTAL 425,000, INCL. VAT 18% 64,830.51": what is just the VAT within a total is no other one. */
+export function withVatInTotal(figures: readonly PrintedFigure[]): readonly PrintedFigure[] {
+  const totals = figures.filter(({ role }) => role === 'total');
+  return figures.map((figure) =>
+    figure.role === 'total' && totals.some(({ amount }) => isVatOf(figure.amount, amount - figure.amount))
+      ? { ...figure, role: 'tax' }
+      : figure,
+  );
 }
 
 const NAMES_WITHHELD = /\b(?:withh[eo]ld(?:ing)?|wht|w\/tax|zuio)\b/i;

@@ -17,6 +17,7 @@ import {
   withGross,
   withProducts,
   withTotalOfLines,
+  withVatInTotal,
   withWholeAmount,
 } from './figureRepairs';
 import type { FigureRole } from './figureRoles';
@@ -408,7 +409,9 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
     withGross(
       withTotalOfLines(
         withProducts(
-          withClearCents(withDollarsNamed(withChangesBought(withCountsAside(figuresIn(text), text)), text)),
+          withClearCents(
+            withDollarsNamed(withChangesBought(withCountsAside(withVatInTotal(figuresIn(text)), text)), text),
+          ),
           text,
         ),
       ),

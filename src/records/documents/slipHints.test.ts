@@ -265,6 +265,10 @@ it.each<[string, SlipHints]>([
   ],
   ['Denomination Pcs Amount\n10,000 200 2,000,000\n5,000 100 500,000\nTotal 2,500,000', { amount: 2_500_000 }],
   ['Cost 40,983.61\nVAT 18% 7,377.05\nEWURA 1% 409.84\nREA 3% 1,229.50\nTOTAL TZS 50,000', { amount: 50_000 }],
+  [
+    'BATTERY\n1 x 410,000\n410,000\nCLAMP\n2 x 7,500\n15,000\nTOTAL TZS\n425,000\nINCL. VAT 18%\n64,830.51\nCASH\n425,000',
+    { amount: 425_000 },
+  ],
   ['Kamba\nTurubai\nJUMLA\n25,000\n60,000\n85,000', { amount: 85_000 }],
   ['Total USD 413.00\nExchange rate 2,607.14\nTotal TZS 1,076,750.00', { amount: 1_076_750, currency: 'TZS' }],
   ['STAKABADHI YA KODI\nNimepokea TZS 1,800,000\nkwa miezi 6 (300,000 kwa mwezi)', { amount: 1_800_000 }],

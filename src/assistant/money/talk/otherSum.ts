@@ -28,7 +28,7 @@ const TAX_OR_FEE = wrapped`
     (?:bank\s+)?(?:charges?|fees?)|commission|kamisheni|levy|discount|punguzo|chenji|change
   )(?!\p{L})
 `;
-const IS = '(?:ni|nd[iy]o|is|was|are|were|[iyz]a?likuwa)';
+const IS = '(?:ni|nd[iy]o|is|was|are|were|(?:i|ya|zi)likuwa)';
 /** "Hiyo 27,000 ni kodi ya zuio", "the 25 is their bank's charges" */
 const CALLED_BEHIND = new RegExp(`^\\s*${IS}\\s+(?:\\p{L}+\\s+){0,2}${TAX_OR_FEE}`, 'iu');
 /** "VAT was 18,000", but not "weka kodi 18,000" */
