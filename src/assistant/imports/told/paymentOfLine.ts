@@ -56,6 +56,9 @@ function paysDebtNamed(words: string, { file, paidBy, supplierId }: ExpenseImpor
   return isProven && hasPaid(paidBy, supplierId) && !payerPlacesIn(words, []).some(({ payer }) => payer.isOwed);
 }
 
+/** "Clearance, toka Tunduma", "cash ya Tunduma": a till, and not where it was bought */
+const LEADS_FROM = /(?<!\p{L})(?:\p{L}*toka|from|by|na|kwa|kwenye|cash|petty|float|till)\s+(?:ya\s+)?$/iu;
+
 /** Who or what has paid a line, as commands say it; null where it can't be so. */
 export function paymentTold(
   told: readonly Fact[],
@@ -64,13 +67,16 @@ export function paymentTold(
   part: number | undefined,
 ): { readonly order?: string } | null {
   const facts = told.filter(({ isDenied }) => !isDenied);
-  const says = (is: Side | 'funds' | 'wallet') => facts.some((fact) => fact.is === is);
+  const says = (is: Side | 'funds' | 'wallet' | 'cost') => facts.some((fact) => fact.is === is);
   // "Mpaka, Tunduma, mkopo": nobody has paid it from there.
   const isOwedThere = says('owed') && !says('paid') && !part;
+  // "Clearance, Tunduma", beside the photo of a bill that nobody has called paid
+  const isUnpaidBill = row.file.paidFor !== undefined && !row.file.isPaid && !says('paid') && !part;
+  const isWhereBought = ({ from }: Fact) => isUnpaidBill && says('cost') && !LEADS_FROM.test(words.slice(0, from));
   const isOnlyPlace = (fact: Fact) =>
     fact.is === 'party' &&
     fact.named.account?.doubt === OF_TOWN &&
-    (says('funds') || isOwedThere || tellsWhere(fact, facts, words, row));
+    (says('funds') || isOwedThere || tellsWhere(fact, facts, words, row) || isWhereBought(fact));
   const account = recordIn(
     facts.filter((fact) => !isOnlyPlace(fact)),
     row,

@@ -721,6 +721,7 @@ test.each([
   ],
   ['dollars of HL-0383.jpg', 'wamelipa invoice yao ya 4200', '', /Invoice: HL-0383[\s\S]*USD 4,175\n/],
   ['garage.jpg', 'repair ya T 103 DQC, imelipwa fuel float', '', /Imelipwa kutoka Fuel float: TZS 275,000/],
+  ['tyre bill.jpg', 'tyres, Tunduma', '', /itabaki deni: TZS 1,440,000/],
   ['garage.jpg', 'repair Tunduma, mkopo', '', /itabaki deni: TZS 275,000[\s\S]*T 103 DQC · Repair/],
   ['garage.jpg', 'gereji wameleta bili, bado hatujawalipa', '', /itabaki deni: TZS 275,000[\s\S]*T 103 DQC · Repair/],
   ['to driver.jpg', 'nimemtumia hela ya njia, petty cash dar', '', /Petty cash Dar[\s\S]*T 619 DKW · Driver allowance/],
