@@ -59,7 +59,7 @@ export function isToldOfOpen({ words, session }: Turn): boolean {
 }
 
 /** Does a message point at what lies open, or name something of its lines? */
-export const speaksOfOpen = ({ words, session }: Turn) => POINTS.test(words) || namesOpenLine(words, session);
+const speaksOfOpen = ({ words, session }: Turn) => POINTS.test(words) || namesOpenLine(words, session);
 
 /** A draft of money, or a truck's cost, which is reviewed as a file's are. */
 export const begunSince = (before: Turn['session'], after: Turn['session']) =>

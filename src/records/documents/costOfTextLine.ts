@@ -18,7 +18,7 @@ const LITRES = /\b(?:lita|lit(?:re|er)s?|lts?|ltrs?)\s+(\d{1,3}(?:,\d{3})+|\d+)(
 const ONLY_LITRES = /^(?:l|lita|litr|litre|liters)$/i;
 
 /** "Diesel 200 L" */
-export const quantityIn = (rest: string) => cellAmount(QUANTITY.exec(rest)?.[1]);
+const quantityIn = (rest: string) => cellAmount(QUANTITY.exec(rest)?.[1]);
 
 /** Before a total with its VAT stand the VAT, and what it is without: neither is its price. */
 export function withoutVat(amounts: readonly number[]): readonly number[] {

@@ -101,7 +101,7 @@ async function missingIn(all: readonly TruckDocument[], says: Said, token: strin
 const isMissing = ({ id }: TruckDocument) => id === '';
 
 /** What these trucks and trailers carry now. */
-export async function papersFrom(token: string, all: readonly TruckDocument[]): Promise<readonly Paper[]> {
+async function papersFrom(token: string, all: readonly TruckDocument[]): Promise<readonly Paper[]> {
   return latestOf(await withTrucks(all, token));
 }
 
