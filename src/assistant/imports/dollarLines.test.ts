@@ -19,6 +19,7 @@ test.each([
   ['dollars', inDollars, { total: 130 }, 338_000, { dollars: { total: 130 } }],
   ['shillings for dollars', inDollars, { total: 390, currency: 'TZS' }, 390, { dollars: undefined }],
   ['shillings for one of those that wait', waiting, { total: 118 }, 135_700, { file: { exchanged: { rate: 118 } } }],
+  ['shillings for one, called a price', waiting, { unitPrice: 118 }, 135_700, { file: { exchanged: { rate: 118 } } }],
   ['shillings for all that wait', waiting, { total: 130_000 }, 130_000, { file: { currency: undefined } }],
   ['the money of a line that waits', waiting, { total: 1200 }, 1200, { file: { currency: 'ZMW' } }],
   ['dollars, where none were known', withoutAmount, { total: 150 }, 390_000, { dollars: { total: 150 } }],

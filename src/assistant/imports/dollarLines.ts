@@ -1,4 +1,4 @@
-import { isAboutRate, isAboutWorth } from '@/core/money/aboutWorth';
+import { AS_TODAY, isAboutRate, isAboutWorth } from '@/core/money/aboutWorth';
 import { roundedToCents } from '@/core/money/amounts';
 import { formatMoneyWithCents, formatWithCents } from '@/core/money/moneyText';
 import { type Currency, currenciesIn, withoutCurrencies } from '@/core/money/namedCurrency';
@@ -223,8 +223,6 @@ export async function withLastRate(open: ExpenseImportSession, token: string): P
 
 /** Below that, nobody can tell by its size whether a figure is in shillings. */
 const LEAST_RATE = 5;
-/** What is said of a rate is near the usual one. */
-const CLOSE = 2;
 /** In shillings, more than a single thing costs on the road. */
 const TOO_MUCH = 20_000_000;
 
@@ -240,20 +238,22 @@ function withExchanged(row: ExpenseImportRow, before: Exchanged, now: Exchanged 
 }
 
 /**
- * "Kiasi 118", of a line of ZMW 1,150 that waits for its shillings: so few are what one of them is worth, and "kiasi 1,200" is
- * its amount in kwacha.
+ * "Kiasi 118" or "bei 118", of a line of ZMW 1,150 that waits for its shillings: so few are what one of them is worth, and
+ * "kiasi 1,200" is its amount in kwacha.
  */
 function editWaiting(row: ExpenseImportRow, edit: RowEdit): ExpenseImportRow {
-  const { currency, total: written, doubt } = row.file;
-  const { total = 0 } = edit;
+  const { currency, total: written, doubt, qty } = row.file;
+  const { unitPrice = 0, total = unitPrice * qty } = edit;
+  const figure = edit.total ?? unitPrice;
   const isSaid = edit.currency !== undefined || doubt === 'amount' || edit.qty !== undefined;
-  if (!currency || total === 0 || written === 0 || isSaid || isAboutWorth(total, written, currency))
+  if (!currency || figure === 0 || written === 0 || isSaid || isAboutWorth(total, written, currency))
     return applyRowEdit(row, edit);
-  if (!isAboutRate(total, currency, CLOSE)) return applyRowEdit(row, { ...edit, currency });
-  const shillings = applyRowEdit(row, { ...edit, total: Math.round(written * total), currency: 'TZS' });
-  const exchanged = { currency, total: written, rate: total };
+  if (!isAboutRate(figure, currency, AS_TODAY)) return applyRowEdit(row, { ...edit, currency });
+  const worth = { ...edit, unitPrice: undefined, total: Math.round(written * figure), currency: 'TZS' } as const;
+  const shillings = applyRowEdit(row, worth);
+  const exchanged = { currency, total: written, rate: figure };
   return currency === 'USD'
-    ? { ...shillings, dollars: { total: written, rate: total } }
+    ? { ...shillings, dollars: { total: written, rate: figure } }
     : { ...shillings, file: { ...shillings.file, exchanged } };
 }
 

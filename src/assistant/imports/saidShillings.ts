@@ -1,4 +1,4 @@
-import { isAboutWorth, isWorthMany } from '@/core/money/aboutWorth';
+import { AS_TODAY, isAboutWorth, isWorthMany } from '@/core/money/aboutWorth';
 import { currenciesIn } from '@/core/money/namedCurrency';
 import { type ExpenseFileRow, wholeFigures } from '@/records/documents/expenseFileRow';
 
@@ -8,10 +8,11 @@ import { readNamedAmounts } from '../reading/namedAmounts';
 const OUR_MONEY =
   /\b(?:(?:hela|pesa|fedha) [yz]etu|[yz]a (?:kwetu|nyumbani|tz|bongo|tanzania)|kibongo|our (?:money|shillings))\b|(?<=\d )[yz]etu\b/i;
 
-/** As its user would know it today */
-const CLOSE = 2;
 const isWorth = (value: number, { total, currency }: ExpenseFileRow) =>
-  currency !== undefined && currency !== 'USD' && isWorthMany(currency) && isAboutWorth(value, total, currency, CLOSE);
+  currency !== undefined &&
+  currency !== 'USD' &&
+  isWorthMany(currency) &&
+  isAboutWorth(value, total, currency, AS_TODAY);
 
 /** "Dola 300, iandike kwa shilingi 780,000": what a cost in another currency is booked with, where its user says so. */
 export function inShillingsSaid(row: ExpenseFileRow, words: string): ExpenseFileRow {

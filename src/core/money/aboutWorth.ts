@@ -11,6 +11,8 @@ const ABOUT: Readonly<Record<Currency, number>> = {
 
 /** Over the years, a currency moves. */
 const MOST_OFF = 5;
+/** Whoever names a rate or a worth knows it as it is today. */
+export const AS_TODAY = 2;
 
 /** Could so many shillings be what one of a currency is worth? */
 export const isAboutRate = (shillings: number, currency: Currency, off = MOST_OFF) =>
