@@ -12,14 +12,13 @@ import { isForOthers, withoutHalfNo } from '../statements/besideWork';
 import type { Conversation } from '../turn/conversation';
 import type { AssistantSession } from '../turn/session';
 import { type AssistantTurnResult, says, type Turn } from '../turn/turn';
-import { tellOfFile } from '../uploads/fileQuestions';
 import { leftOutBesideQuestion } from '../uploads/leftOutBeside';
 import { withLineNumbers } from '../uploads/lineOrdinals';
 import { withEndsNumbered, withNumbersSaid } from '../uploads/numbersSaid';
 import { DOES_NOT_KNOW, leaves } from '../uploads/sortedLines';
-import { CAME_BACK } from '../uploads/timesAsked';
 import { mayChangeLine } from '../uploads/unheard';
 import { asksWhatIsLeft } from '../uploads/whatIsLeft';
+import { tellByFacts, tellOf } from './askedOfStatement';
 import { fundsTold } from './fundsTold';
 import { askMeantLine, lineNumbersIn, withoutSurely } from './lineCounts';
 import { linesByWords } from './lineFacts';
@@ -40,8 +39,7 @@ import {
   withLineSaid,
   withoutOwnQuestion,
 } from './lineSaid';
-import { asksAboutLines, spoken, tellsAmountOf, withChequeNamed } from './lineWords';
-import { tellWhyMore } from './moreThanInvoice';
+import { asksAboutLines, tellsAmountOf, withChequeNamed } from './lineWords';
 import { rateSaid } from './namedPayments';
 import { withHandOpen } from './paymentInHand';
 import {
@@ -56,12 +54,11 @@ import {
   SUM_UP,
 } from './reconciliationCommands';
 import { apart, findingAt, lineText } from './reconciliationReport';
-import { type BankReconDraft, type BankReconLine, isReconDraft } from './reconciliationTypes';
+import { type BankReconDraft, isReconDraft } from './reconciliationTypes';
 import { allToldAgain, withLinesOfMonth } from './saidOfAll';
 import { saysSides } from './sidesSaid';
 import { sortedOf } from './sortedLines';
 import { isPartOf, type SplitTold, splitTold, withLineSplit } from './splitLine';
-import { balancesAround, lowestBalance } from './statementRows';
 import { type ToldByFacts, toldByFacts, withDaysNamed } from './toldByFacts';
 import { toldByRecords } from './toldByRecords';
 import { toldOfLines } from './toldOfLines';
@@ -82,44 +79,6 @@ function starts(turn: Turn): boolean {
   if (hasQuestionWord(words)) return false;
   if ([words, text].some((said) => isBankReconciliationCommand(said) || isAutonomousPostGrant(said))) return true;
   return says(turn, OF_A_STATEMENT) && !asksForRecords(turn);
-}
-
-/** "Ilikuwa minus kiasi gani mbaya zaidi?", "what was the lowest balance?" */
-const ASKS_LOWEST =
-  /\b(?:minus|negative|overdra\w+|salio|balance)\b.*\b(?:mbaya (?:zaidi|kabisa)|chini (?:zaidi|kabisa)|worst|lowest)\b|\b(?:worst|lowest)\b.*\b(?:balance|minus|overdra\w+)\b|\b(?:minus|negative|overdra\w+)\b.*\b(?:kiasi|ngapi|lini|how (?:much|long)|when|since)\b|\b(?:how (?:much|long)|when)\b.*\b(?:minus|negative|overdrawn)\b/i;
-
-const tellOverdrawn = ({ since, until }: NonNullable<ReturnType<typeof lowestBalance>>) =>
-  since ? ` Ilikuwa chini ya sifuri tangu ${since}${until ? ` hadi ${until}` : ''}.` : '';
-
-/** What a question asks of the statement that lies open. */
-function tellOf({ words, session: { bankReconDraft: draft } }: Turn): string | null {
-  if (!isReconDraft(draft)) return null;
-  const { uploadedLines, findings, accountLabel, currency } = draft;
-  const open = new Map(findings.map((finding) => [finding.bankLine?.id, finding]));
-  const isUndone = ({ id }: BankReconLine) => draft.undone?.includes(id) === true;
-  const nameOf = ({ id, narration }: BankReconLine) => {
-    const [first, ...others] = open.get(id)?.invoices ?? [];
-    return first ? `${first.party} · ${[first, ...others].map(({ number }) => number).join(', ')}` : narration;
-  };
-  const lowest =
-    ASKS_LOWEST.test(words) && uploadedLines.every(({ unclear }) => !unclear) && lowestBalance(uploadedLines);
-  if (lowest)
-    return `Salio la chini kabisa, statement ya ${accountLabel}: ${currency} ${formatWithCents(lowest.balance)} (${lowest.date}).${tellOverdrawn(lowest)}`;
-  const [closing, opening] = balancesAround(uploadedLines).map((balance) => `${currency} ${formatWithCents(balance)}`);
-  const areClear = uploadedLines.every(({ unclear }) => !unclear);
-  return tellOfFile(words, {
-    title: `statement ya ${accountLabel}`,
-    // Nothing else was spoken of since.
-    isSpokenOf: draft.awaitingConfirmation,
-    isOfAccount: true,
-    entries: uploadedLines.map((line) => ({
-      ...{ name: nameOf(line), words: `${spoken(line).words} ${isUndone(line) ? CAME_BACK : ''}` },
-      ...{ day: line.date, amount: line.credit - line.debit, currency },
-      isInBooks: !open.has(line.id),
-      isUndone: isUndone(line),
-    })),
-    ...(closing && { balances: { closing, ...(areClear && { opening }) } }),
-  });
 }
 
 const OTHERS = /\b(?:others?|rest|remaining|(?:ny|z)ingine|(?:zili|ili)(?:zo|yo)?baki\w*)\b/i;
@@ -430,13 +389,10 @@ function isOwn({ words, session }: Turn): boolean {
   );
 }
 
-const whyMore = ({ words, session: { bankReconDraft: draft } }: Turn) =>
-  isReconDraft(draft) ? tellWhyMore(words, draft) : null;
-
 /** A message that says one thing. */
 async function answerOne(heard: Turn): Promise<AssistantTurnResult | null> {
-  const why = whyMore(heard);
-  if (why) return { message: why, session: spokenOf(heard.session), suggestions: ['Post zote', 'Onyesha mistari'] };
+  const fact = tellByFacts(heard);
+  if (fact) return { message: fact, session: spokenOf(heard.session), suggestions: ['Post zote', 'Onyesha mistari'] };
   const { said, told: counted, unheard } = heardAs(heard);
   if (unheard) {
     const result = await answerOne(said);
@@ -472,7 +428,7 @@ export const bankReconciliation: Conversation<unknown> = {
     const { said: turn, told } = heardAs(heard);
     return (
       told !== null ||
-      whyMore(heard) !== null ||
+      tellByFacts(heard) !== null ||
       partsOf(turn) !== null ||
       isOwn(numbered(turn)) ||
       tellOf(turn) !== null ||

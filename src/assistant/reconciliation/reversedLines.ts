@@ -4,7 +4,8 @@ import { wrapped } from '@/core/text/wrapped';
 import { withoutParty } from './namedPayments';
 import { dayNumber } from './pairEntries';
 import { type BankReconDraft, type BankReconFinding, type BankReconLine, findingKey } from './reconciliationTypes';
-import { tellOfOthers } from './tellingWords';
+import { byTime } from './statementRows';
+import { tellOfOthers, tellOfSame } from './tellingWords';
 
 const COMES_BACK = new RegExp(
   wrapped`
@@ -17,14 +18,15 @@ const COMES_BACK = new RegExp(
   'i',
 );
 /** A wallet may have a column for the kind of payment. */
-const comesBack = ({ narration, words = '' }: BankReconLine) => COMES_BACK.test(`${narration} ${words}`);
+export const saysItCameBack = ({ narration, words = '' }: BankReconLine) => COMES_BACK.test(`${narration} ${words}`);
 const MOST_DAYS = 7;
 /** Why it came back says nothing of what it was. */
 const WHY = new RegExp(
   wrapped`
     \b(?:
       wrong|incorrect|invalid|closed|failed|duplicated?|double|twice|posted|entry|error|mismatch|benef\w*|accounts?|
-      acc|numbers?|names?|details|insufficient|funds|original|due|to
+      acc|numbers?|names?|details|insufficient|funds|original|due|to|muamala|miamala|namba|jina|akaunti|isiyo|lisilo|si|
+      sahihi|makosa|kosa|\w*kose\w+
     )\b
   `,
   'gi',
@@ -52,7 +54,7 @@ function mayUndo(line: BankReconLine, other: BankReconLine): boolean {
   const days = dayNumber(line.date) - dayNumber(other.date);
   const isOpposite =
     (line.debit > 0 && other.credit === line.debit) || (line.credit > 0 && other.debit === line.credit);
-  return isOpposite && days >= 0 && days <= MOST_DAYS && !comesBack(other);
+  return isOpposite && days >= 0 && days <= MOST_DAYS && !saysItCameBack(other);
 }
 
 /** What a line that comes back undoes: a line that it may undo, and of the same payment. */
@@ -63,7 +65,7 @@ function undoneBy(
 ): BankReconFinding | undefined {
   const { bankLine: line } = back;
   if (!line) return undefined;
-  const isCalledSo = comesBack(line);
+  const isCalledSo = saysItCameBack(line);
   // No supplier pays the company: from them only its own money comes, whatever the bank calls it.
   const payee = payeeIn(line.narration);
   if (!isCalledSo && !(payee && line.credit > 0)) return undefined;
@@ -80,7 +82,12 @@ function undoneBy(
   const latest = undone.reduce((day, { bankLine: other }) => (other && other.date > day ? other.date : day), '');
   const near = undone.filter(({ bankLine: other }) => other?.date === latest);
   // It may have been sent again on the same day.
-  return near.findLast((each) => findings.indexOf(each) < findings.indexOf(back)) ?? near.at(-1);
+  const before = near.filter((each) => findings.indexOf(each) < findings.indexOf(back));
+  const sent = before.at(-1) ?? near.at(-1);
+  const isOfAny = before.some(({ bankLine: other }) =>
+    tellOfOthers(other?.narration ?? '', sent?.bankLine?.narration ?? ''),
+  );
+  return isOfAny && !tellOfSame(line.narration, sent?.bankLine?.narration ?? '') ? undefined : sent;
 }
 
 /** While nobody knows what has come back, a payment that it may have been waits with it. */
@@ -104,6 +111,12 @@ function doubtsBeside(
   return doubted.length > 0 ? [[back, withoutParty(back)], ...doubted] : [];
 }
 
+/** Nothing comes back before it was sent, on whichever end the bank begins. */
+function inTime(findings: readonly BankReconFinding[]): readonly BankReconFinding[] {
+  const lines = byTime(findings.flatMap(({ bankLine }) => bankLine ?? []));
+  return lines.flatMap((line) => findings.find(({ bankLine }) => bankLine === line) ?? []);
+}
+
 /** A payment and its reversal, both unknown to the books, leave the account as it was: neither is booked. */
 export function withoutReversed(
   findings: readonly BankReconFinding[],
@@ -111,7 +124,7 @@ export function withoutReversed(
   said: BankReconDraft['said'],
 ): readonly BankReconFinding[] {
   const undone = new Set<BankReconFinding>();
-  const lacking = findings.filter(
+  const lacking = inTime(findings).filter(
     ({ status, isDoubtful }) => (status === 'unmatched_bank' || status === 'bank_charge') && !isDoubtful,
   );
   for (const back of lacking) {
@@ -125,7 +138,7 @@ export function withoutReversed(
   const left = lacking.filter(
     (each) => !undone.has(each) && each.status === 'unmatched_bank' && !said[findingKey(each)],
   );
-  const returns = left.filter(({ bankLine: line }) => line && comesBack(line));
+  const returns = left.filter(({ bankLine: line }) => line && saysItCameBack(line));
   const doubts = new Map(returns.flatMap((back) => doubtsBeside(back, left, payeeIn)));
   return findings.map((finding) =>
     undone.has(finding)

@@ -72,26 +72,30 @@ export function balancesAround(lines: readonly BankReconLine[]): readonly number
   return closing === null ? [] : [closing, roundedToCents(closing - moved)];
 }
 
-interface BalanceOfDay {
-  readonly balance: number;
-  readonly date: string;
+/** What lines have cost may stand behind all of them: only the first one tells on which end the bank begins. */
+export function byTime(lines: readonly BankReconLine[]): readonly BankReconLine[] {
+  const placed = lines.toSorted((a, b) => a.number - b.number);
+  const isNewestFirst = placed.some(({ date }) => date < (placed[0]?.date ?? ''));
+  return (isNewestFirst ? placed.toReversed() : placed).toSorted((a, b) => a.date.localeCompare(b.date));
 }
 
-/** What the account has had after each line, the oldest first. */
-function balancesAfter(lines: readonly BankReconLine[]): readonly BalanceOfDay[] {
+/** The lines in the order of time, with what the account had after each, where that is known. */
+export function inOrderOfTime(
+  lines: readonly BankReconLine[],
+): readonly { readonly line: BankReconLine; readonly balance?: number }[] {
   let [, balance] = balancesAround(lines);
-  if (balance === undefined) return [];
-  const isNewestFirst = (lines[0]?.date ?? '') > (lines.at(-1)?.date ?? '');
-  const inOrder = (isNewestFirst ? lines.toReversed() : [...lines]).sort((a, b) => a.date.localeCompare(b.date));
-  return inOrder.map(({ date, credit, debit }) => {
-    balance = roundedToCents((balance ?? 0) + credit - debit);
-    return { balance, date };
+  return byTime(lines).map((line) => {
+    if (balance === undefined) return { line };
+    balance = roundedToCents(balance + line.credit - line.debit);
+    return { line, balance };
   });
 }
 
 /** The least that the account has had after any line, and on which day; since when it was overdrawn, and until when. */
 export function lowestBalance(lines: readonly BankReconLine[]) {
-  const after = balancesAfter(lines);
+  const after = inOrderOfTime(lines).flatMap(({ line: { date }, balance }) =>
+    balance === undefined ? [] : { balance, date },
+  );
   const lowest = after.toSorted((a, b) => a.balance - b.balance)[0];
   if (!lowest) return null;
   const since = after.findIndex(({ balance }) => balance < 0);

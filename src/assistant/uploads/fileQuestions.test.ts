@@ -1,5 +1,4 @@
 import { tellOfFile } from './fileQuestions';
-import { CAME_BACK } from './timesAsked';
 
 const file = {
   title: 'statement ya Jengo Cement Works',
@@ -99,15 +98,6 @@ const trip = {
     { name: 'Tyre patch', amount: 200, currency: 'ZMW', shillings: 23_000, isLeftOut: true },
   ],
 };
-const returned = {
-  ...account,
-  entries: [
-    { name: 'TT MPAKA CLEARING', words: CAME_BACK, amount: -50, currency: 'USD', isUndone: true },
-    { name: 'REVERSAL ACCOUNT INVALID', words: CAME_BACK, amount: 50, currency: 'USD', isUndone: true },
-    { name: 'TT MPAKA CLEARING', amount: -50, currency: 'USD' },
-    { name: 'PWANI CLEARING', amount: 80, currency: 'USD' },
-  ],
-};
 const invoices = {
   title: 'statement ya Jengo Cement Works',
   entries: [
@@ -126,9 +116,6 @@ test.each([
   ['jengo wamelipa invoice gani hapo?', account, /mistari 1 zilizoingia, jumla USD 70/],
   ['kopa wamelipa ngapi kwenye hii statement?', account, /^Hakuna mstari wenye "kopa"/],
   ['jumla ya mishahara ya watu peke yake, bila Grace na PAYE, ni ngapi?', account, /mistari 1, jumla USD 60/],
-  ['hela ya Mpaka imetoka mara ngapi hapo? naona mara mbili', returned, /^Mara 1, na nyingine ilirudi, .*\n.*\n.*$/],
-  ['why was the 50 returned?', returned, /• REVERSAL ACCOUNT INVALID/],
-  ['zilizotoka jumla ngapi bila zilizorudi?', returned, /mistari 1, jumla USD 50\./],
   ['T 123 ABC wameipa lita ngapi jumla?', fuel, /mistari 2, lita 550, jumla TZS 1,600/],
   ['T123ABC bila mafuta ni sh ngapi?', fuel, /mistari 1, jumla TZS 20/],
   ["what's the whole trip cash in shillings then?", trip, /mistari 2, jumla TZS 20,000 \+ ZMW 450 \(TZS 71,750\)/],

@@ -15,10 +15,10 @@ import { asksOfLines } from './eachClause';
 import { entryText, type FileEntry, listed, summedUp } from './fileEntries';
 import { linesLacking } from './lackingQuestions';
 import { asksWhatTheyLack } from './leftOffTheirList';
+import { tellTimes } from './linesAsked';
 import { ASKS_SUM, isBesideNames, linesAskedFor, ordersSum } from './linesAskedFor';
 import { tellRanked } from './rankAsked';
 import { linesOfDay, linesSummedUp, meansAllLines } from './sumAsked';
-import { tellReturned, tellTimes } from './timesAsked';
 import { withTrucksOfFile } from './trucksByLetters';
 import { asksOfAllLines, balanceAsked } from './wholeFile';
 
@@ -325,10 +325,8 @@ export function tellOfFile(asked: string, file: OpenFile): string | null {
   const { title, isSpokenOf, isOfAccount, entries, balances } = file;
   const words = withTrucksOfFile(asked, entries);
   const isOfOthers = isSpokenOf === false && !isAbout(words, title) && !POINTS.test(words);
-  const times = isOfOthers ? null : tellTimes(words, title, entries);
+  const times = isOfOthers || isOfAccount ? null : tellTimes(words, { title, lines: entries });
   if (times) return times;
-  const returned = asksOfLines(words) ? tellReturned(words, title, entries) : null;
-  if (returned) return returned;
   const isMeant = !isOfAccount && (isSpokenOf !== false || isAbout(words, title) || POINTS.test(words));
   const areAllInBooks = entries.every(({ isInBooks }) => isInBooks);
   if (file.notListed && isMeant && asksWhatTheyLack(words, areAllInBooks))

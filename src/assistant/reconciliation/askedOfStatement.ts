@@ -1,0 +1,70 @@
+import { formatWithCents } from '@/core/money/moneyText';
+
+import type { Turn } from '../turn/turn';
+import type { DescribedLine } from '../uploads/describedLines';
+import { tellOfFile } from '../uploads/fileQuestions';
+import { tellOfLinesAsked } from '../uploads/linesAsked';
+import { spoken } from './lineWords';
+import { tellWhyMore } from './moreThanInvoice';
+import { type BankReconDraft, type BankReconLine, isReconDraft } from './reconciliationTypes';
+import { saysItCameBack } from './reversedLines';
+import { balancesAround, inOrderOfTime, lowestBalance } from './statementRows';
+
+/** "Ilikuwa minus kiasi gani mbaya zaidi?", "what was the lowest balance?" */
+const ASKS_LOWEST =
+  /\b(?:minus|negative|overdra\w+|salio|balance)\b.*\b(?:mbaya (?:zaidi|kabisa)|chini (?:zaidi|kabisa)|worst|lowest)\b|\b(?:worst|lowest)\b.*\b(?:balance|minus|overdra\w+)\b|\b(?:minus|negative|overdra\w+)\b.*\b(?:kiasi|ngapi|lini|how (?:much|long)|when|since)\b|\b(?:how (?:much|long)|when)\b.*\b(?:minus|negative|overdrawn)\b/i;
+
+const tellOverdrawn = ({ since, until }: NonNullable<ReturnType<typeof lowestBalance>>) =>
+  since ? ` Ilikuwa chini ya sifuri tangu ${since}${until ? ` hadi ${until}` : ''}.` : '';
+
+const titleOf = ({ accountLabel }: BankReconDraft) => `statement ya ${accountLabel}`;
+const areClear = ({ uploadedLines }: BankReconDraft) => uploadedLines.every(({ unclear }) => !unclear);
+
+function tellLowest(words: string, draft: BankReconDraft): string | null {
+  const lowest = ASKS_LOWEST.test(words) && areClear(draft) ? lowestBalance(draft.uploadedLines) : null;
+  return (
+    lowest &&
+    `Salio la chini kabisa, ${titleOf(draft)}: ${draft.currency} ${formatWithCents(lowest.balance)} (${lowest.date}).${tellOverdrawn(lowest)}`
+  );
+}
+
+function linesOf(draft: BankReconDraft): readonly DescribedLine[] {
+  const { uploadedLines, findings, currency } = draft;
+  const open = new Map(findings.map((finding) => [finding.bankLine?.id, finding]));
+  const nameOf = ({ id, narration }: BankReconLine) => {
+    const [first, ...others] = open.get(id)?.invoices ?? [];
+    return first ? `${first.party} · ${[first, ...others].map(({ number }) => number).join(', ')}` : narration;
+  };
+  return inOrderOfTime(uploadedLines).map(({ line, balance }) => ({
+    ...{ name: nameOf(line), words: spoken(line).words, day: line.date, amount: line.credit - line.debit, currency },
+    isInBooks: !open.has(line.id),
+    isUndone: draft.undone?.includes(line.id) === true,
+    isReturn: saysItCameBack(line),
+    isProven: line.isProven === true,
+    ...(areClear(draft) && { balance }),
+  }));
+}
+
+/** A question that describes lines of the open statement is answered from these, whatever else it may look like. */
+export function tellByFacts({ words, session: { bankReconDraft: draft } }: Turn): string | null {
+  if (!isReconDraft(draft)) return null;
+  const { currency, awaitingConfirmation: isSpokenOf } = draft;
+  const statement = { title: titleOf(draft), currency, isSpokenOf, lines: linesOf(draft) };
+  return tellWhyMore(words, draft) ?? tellLowest(words, draft) ?? tellOfLinesAsked(words, statement);
+}
+
+/** What any other question asks of the file. */
+export function tellOf({ words, session: { bankReconDraft: draft } }: Turn): string | null {
+  if (!isReconDraft(draft)) return null;
+  const [closing, opening] = balancesAround(draft.uploadedLines).map(
+    (balance) => `${draft.currency} ${formatWithCents(balance)}`,
+  );
+  return tellOfFile(words, {
+    title: titleOf(draft),
+    // Nothing else was spoken of since.
+    isSpokenOf: draft.awaitingConfirmation,
+    isOfAccount: true,
+    entries: linesOf(draft),
+    ...(closing && { balances: { closing, ...(areClear(draft) && { opening }) } }),
+  });
+}
