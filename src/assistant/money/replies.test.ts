@@ -868,7 +868,7 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'Jengo HL-0309 1,323,000 harbo ops / hiyo 27,000 ni kodi ya zuio, iache wazi / ndio',
     'Malipo yamerekodiwa | 1,323,000',
   ],
-  ['HL-0382 mlima 3.9m operations / bank charges 5000', 'Sikuona cha kubadilisha'],
+  ['HL-0382 mlima 3.9m operations / bank charges 5000', 'Kiasi: TZS 3,900,000'],
   ['petty cash dar 120k lunch ya wageni / lunch ilikuwa 130k', 'Kiasi: TZS 130,000'],
   ['topup Kibaha 1m operations tarehe 19 / 19 hapana, 18', 'Tarehe: 2026-10-18'],
   ['Ibrahim Mtui school fees 1.1m / change to house rent', 'Ibrahim Mtui | Maelezo: house rent'],

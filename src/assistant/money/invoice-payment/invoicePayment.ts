@@ -25,6 +25,7 @@ import { type MoneyConversation, moneyConversation } from '../moneyConversation'
 import type { MoneyKind, Receipt } from '../moneyKind';
 import type { SendOnce } from '../postOnce';
 import { applyTzsVatToInvoicePaymentDraft, formatTzsVatRuleShort, LONGEST_DESCRIPTION } from './bankVat';
+import { tellNotReceived } from './notReceived';
 import { paidAlike } from './paidAlike';
 import {
   applySlipHintsToInvoicePayment,
@@ -40,7 +41,7 @@ import {
 } from './paymentDraft';
 import { customerPaymentOrder, invoicePaymentOrder } from './paymentOrder';
 import { currencyPaid, paidInvoiceId, resolveInvoicePaymentDraft } from './paymentResolution';
-import { amountBankKept, closesInvoice, isInvoicePaymentStart, PAYMENT_PHRASES, tellsWhatIsLeft } from './paymentWords';
+import { isInvoicePaymentStart, PAYMENT_PHRASES } from './paymentWords';
 import { invoicesWrittenAs, withNumbersAsWritten } from './typedNumbers';
 import { owesAnything, unpaidInvoicesFor } from './unpaidInvoices';
 
@@ -267,35 +268,6 @@ export async function withNumbers(turn: Turn): Promise<Turn> {
   return words === turn.words ? turn : { ...turn, words, text: words };
 }
 
-const PAID_IN_FULL = 'Invoice inalipwa yote: makato ya benki ni gharama ya peke yake.';
-const NOT_RECEIVED =
-  'Makato ya benki hayakuingia kwenye akaunti: malipo yanabaki kiasi kilichoingia, na makato yanabaki kudaiwa kwenye invoice.';
-
-/** What a bank has kept is no amount of the payment, unless the company bears it: then it is a cost of its own. */
-async function tellKept({ words, session, options }: Turn): Promise<AssistantTurnResult | null> {
-  const draft = talk.openIn(session);
-  const kept = draft && amountBankKept(words);
-  if (!kept) return null;
-  const isClosed = closesInvoice(words);
-  const shown = await talk.answer(createTurn(isClosed ? 'yote' : '', session, options));
-  const account = draft.accountLabel?.split(' · ').at(-1) ?? '';
-  const order = `toa ${currencyPaid(draft)} ${kept} ${account} maelezo makato ya benki`;
-  const isWhole = draft.invoiceLabel?.endsWith(` · salio ${formatMoneyWhole(draft.amount ?? 0)}`);
-  const open = isWhole ? PAID_IN_FULL : NOT_RECEIVED;
-  const told = isClosed ? `Invoice inafungwa yote. Makato ya benki yaandike baada ya hii: "${order}".` : open;
-  return shown && { ...shown, message: `${told}\n\n${shown.message}` };
-}
-
-const REST_IS_OWED = 'Kiasi hakibadiliki: kilichokatwa hakikuingia kwenye akaunti, na kinabaki kudaiwa kwenye invoice.';
-
-async function tellLeftOpen({ words, session, options }: Turn): Promise<AssistantTurnResult | null> {
-  const draft = talk.openIn(session);
-  const isWhole = draft?.invoiceLabel?.endsWith(` · salio ${formatMoneyWhole(draft.amount ?? 0)}`);
-  if (!draft || isWhole || !tellsWhatIsLeft(words, draft)) return null;
-  const shown = await talk.answer(createTurn('', session, options));
-  return shown && { ...shown, message: `${REST_IS_OWED}\n\n${shown.message}` };
-}
-
 const SAYS_PAID = /^(?:(?:[aw]a?(?:me|li)(?:sha)?lipa|(?:has |have )?paid|invoice|ankara|yao|yake|their|ya|\W)\s*)+$/i;
 
 /** "Twiga wamelipa invoice yao", below the summary of just that: it stands there already. */
@@ -310,10 +282,9 @@ async function tellSamePayment(turn: Turn): Promise<AssistantTurnResult | null> 
 
 export const invoicePayment: MoneyConversation<Draft> = {
   ...talk,
-  answer: async (turn) => (await tellKept(turn)) ?? (await tellLeftOpen(turn)) ?? talk.answer(await withNumbers(turn)),
+  answer: async (turn) => (await tellNotReceived(turn, talk)) ?? talk.answer(await withNumbers(turn)),
   takes: async (turn) =>
-    (await tellKept(turn)) ??
-    (await tellLeftOpen(turn)) ??
+    (await tellNotReceived(turn, talk)) ??
     (await tellSamePayment(turn)) ??
     (await talk.takes?.(await withNumbers(turn))) ??
     null,

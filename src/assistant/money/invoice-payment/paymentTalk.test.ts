@@ -97,6 +97,20 @@ test.each([
   expect(paid(talk)).toEqual([['INV-1', tzs, usd]]);
 });
 
+test.each([
+  ['25 wamekula benki', 4_975],
+  ['hiyo 25 tunabeba sisi', 5_000],
+  ['the 25 short is bcoz of swift, ibaki kwenye invoice', 4_975],
+  ['funga invoice', 5_000],
+])('whatever is told of the very sum that an invoice lacks, it is no amount: "%s" pays USD %d', async (told, usd) => {
+  const talk = startTalk('Accountant');
+  owe(talk, { 'INV-1': { usd: 5_000 } });
+  await talk.says('Lipa invoice INV-1 4975 USD kutoka supplier QIM');
+  await talk.says(told);
+  await talk.says('ndio');
+  expect(paid(talk)).toEqual([['INV-1', usd * 2_500, usd]]);
+});
+
 test('what only resembles a number is offered, and of several the one named then is paid', async () => {
   const talk = startTalk('Accountant');
   owe(talk, { 'INV-12': 100_000, 'INV-2023-041': 200_000, '0INV-5': 300_000, 'INV-5': 400_000 });

@@ -1,10 +1,8 @@
-import type { JsonRecord } from '@/core/json/jsonRecord';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { anywhere, atStart } from '../../language/phrases';
 import { isAssistantChitchat } from '../../language/smallTalk';
 import { partsReader } from '../../reading/replyParts';
 import { wholeIn } from '../../reading/wholeBalance';
-import { explainsAmount } from '../talk/otherSum';
 
 const OPENINGS =
   'rekodi malipo, record payment, lipa invoice, pay invoice, lipa bili, malipo ya invoice, malipo ya ankara, ' +
@@ -79,12 +77,7 @@ export function amountBankKept(words: string): string | null {
 const STAYS_OWED =
   /^(?=.*(?<!\p{L})(?:invoice|ankara|wazi|open|certificate|cheti|deni|owed|outstanding)(?!\p{L}))(?=.*(?:ach[ae]|baki|let[ae]|tum[aw]|leave|keep|stay|remain|bring|sen[dt]))[^\d?]+$/iu;
 
-/** "Hiyo 27,000 ni kodi ya zuio, iache kwenye invoice": says why less came in, and that the rest is still owed. */
-export function tellsWhatIsLeft(words: string, draft: JsonRecord): boolean {
-  const clauses = words.split(/[,;.]\s+/);
-  const others = clauses.filter((clause) => !explainsAmount(clause, draft));
-  return others.length < clauses.length && others.every((clause) => STAYS_OWED.test(clause) && !closesInvoice(clause));
-}
+export const leavesOwed = (clause: string) => STAYS_OWED.test(clause) && !closesInvoice(clause);
 
 /** "Close the invoice in full", "funga invoice": its customer owes nothing more. */
 export const closesInvoice = (words: string) =>

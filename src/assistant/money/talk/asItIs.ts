@@ -60,7 +60,7 @@ function saysSameAgain(clause: string, draft: JsonRecord, { says, besides }: Sam
 }
 
 /** A reply to the draft of a slip without what only says again how it is. */
-export function withoutSameAgain(words: string, { draft, papers }: Open<JsonRecord>): string {
+export function withoutSameAgain(words: string, { draft, papers }: Pick<Open<JsonRecord>, 'draft' | 'papers'>): string {
   if (!papers) return words;
   const same = [ARRIVED, STAYS_WITH_SUPPLIER].find(({ isOf }) => isOf(draft));
   const isSame = (clause: string) =>
