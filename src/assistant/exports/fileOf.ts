@@ -2,7 +2,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 
 import { LONG_DUE_DAYS } from '../answers/orders/unpaidOrders';
-import type { Period } from '../language/askedPeriod';
+import type { Period } from '../language/calendarPeriods';
 import type { AssistantAction, InvoiceRequest, ReportFormat } from '../requests/assistantAction';
 
 function invoiceFile(

@@ -16,7 +16,7 @@ import { FileRefusal } from '@/reports/writers/fileFailure';
 import type { ActionOptions } from '../actions/actionResult';
 import { canAccessModule } from '../actions/moduleAccess';
 import { readList } from '../answers/reading/companyLists';
-import type { Period } from '../language/askedPeriod';
+import type { Period } from '../language/calendarPeriods';
 import { searchedText, withoutSecrets } from './dataTable';
 
 export interface ModuleRequest {

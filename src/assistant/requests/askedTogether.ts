@@ -1,7 +1,7 @@
 import { addCalendarDays } from '@/core/time/calendarDays';
 import type { Mention, NameKind } from '@/records/matching/mentions';
 import { COST_TYPES } from '../answers/records/expenses';
-import type { Period } from '../language/askedPeriod';
+import type { Period } from '../language/calendarPeriods';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { NAMES_KIND } from './followUp';
 import type { Meaning } from './meanings';

@@ -3,7 +3,7 @@ import type { InvoiceFilter } from '@/navigation/workspace/moduleTab';
 import type { CompanyName } from '@/records/matching/mentions';
 import type { AskedFormat } from '@/reports/writers/tablesShare';
 
-import type { Period } from '../language/askedPeriod';
+import type { Period } from '../language/calendarPeriods';
 
 export type ReportFormat = AskedFormat;
 type MailFormat = 'pdf' | 'xlsx';

@@ -1,8 +1,8 @@
 import { wrapped } from '@/core/text/wrapped';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
-
-import { type Period, periodPlacesIn } from '../language/askedPeriod';
+import { periodPlacesIn } from '../language/askedPeriod';
+import type { Period } from '../language/calendarPeriods';
 import { hasQuestionWord } from '../language/questionTests';
 
 const NOT =

@@ -1,6 +1,7 @@
 import { businessDay } from '@/core/time/businessTime';
 import type { Mention, NameKind } from '@/records/matching/mentions';
-import { type Period, type PeriodPlace, periodPlacesIn } from '../language/askedPeriod';
+import { periodPlacesIn } from '../language/askedPeriod';
+import type { Period, PeriodPlace } from '../language/calendarPeriods';
 import { namedBack } from '../reading/namedBack';
 import type { AskedBefore } from '../turn/conversationMemory';
 import type { AssistantTurnResult, Turn } from '../turn/turn';

@@ -1,5 +1,6 @@
 import { COST_TYPES } from '../answers/records/expenses';
-import { type PeriodPlace, periodPlacesIn } from '../language/askedPeriod';
+import { periodPlacesIn } from '../language/askedPeriod';
+import type { PeriodPlace } from '../language/calendarPeriods';
 import type { AskedBefore } from '../turn/conversationMemory';
 import type { Meaning } from './meanings';
 import { seriesOf } from './numberSeries';

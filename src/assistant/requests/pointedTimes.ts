@@ -3,7 +3,8 @@ import { LONG_MONTHS } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 
 import { daysBetween } from '../answers/reading/days';
-import { isAge, type Period, periodPlacesIn } from '../language/askedPeriod';
+import { periodPlacesIn } from '../language/askedPeriod';
+import { isAge, type Period } from '../language/calendarPeriods';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { IS_OVER } from './limitWords';
 

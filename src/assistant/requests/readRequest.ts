@@ -1,5 +1,5 @@
 import { type CompanyName, type KnownName, type Mention, mentionsIn, textWords } from '@/records/matching/mentions';
-import type { Period } from '../language/askedPeriod';
+import type { Period } from '../language/calendarPeriods';
 import { namesFileFormat, reportFormatFromText } from '../language/reportFormats';
 import { OURS } from '../lists/companyNames';
 import type { NamedAmount } from '../reading/namedAmounts';

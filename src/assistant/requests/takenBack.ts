@@ -1,4 +1,5 @@
-import { type PeriodPlace, periodPlacesIn } from '../language/askedPeriod';
+import { periodPlacesIn } from '../language/askedPeriod';
+import type { PeriodPlace } from '../language/calendarPeriods';
 import { readVerb } from '../language/verbs';
 import { isCommonWord, isVerb } from './askedWords';
 

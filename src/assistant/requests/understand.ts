@@ -1,5 +1,5 @@
 import { PAPER_TYPES } from '../answers/records/papers';
-import { thisMonth } from '../language/askedPeriod';
+import { thisMonth } from '../language/calendarPeriods';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { addsCount, daysAsked } from './askedDays';
 import type { AssistantAction } from './assistantAction';

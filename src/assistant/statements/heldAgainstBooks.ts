@@ -3,8 +3,8 @@ import { currenciesIn } from '@/core/money/namedCurrency';
 import { wrapped } from '@/core/text/wrapped';
 import { DAY_IN_LINE, readDay } from '@/records/documents/sheetDays';
 import { normalizeInvoiceNumberKey } from '@/records/invoices/invoiceNumberMatch';
-
-import { type Period, periodPlacesIn } from '../language/askedPeriod';
+import { periodPlacesIn } from '../language/askedPeriod';
+import type { Period } from '../language/calendarPeriods';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import type { CheckedInvoice } from './checkedInvoice';
 import { missingPayments } from './paidByCustomer';

@@ -1,7 +1,7 @@
 import type { CustomerStatementLine, PaidOnAccount, StatementPart } from '@/records/invoices/customerStatementLines';
 import type { ManualInvoiceDraft } from '@/records/invoices/manualInvoice';
 
-import type { Period } from '../language/askedPeriod';
+import type { Period } from '../language/calendarPeriods';
 import type { AssistantSession } from '../turn/session';
 import type { LeftParts } from '../uploads/leftParts';
 import type { CheckedInvoice } from './checkedInvoice';

@@ -2,7 +2,7 @@ import type { CompanyName } from '@/records/matching/mentions';
 import { extractTruckPlateFromText } from '@/records/trucks/plates';
 
 import type { ShownRows, ToldOf } from '../answers/records/recordsAnswer';
-import type { Period } from '../language/askedPeriod';
+import type { Period } from '../language/calendarPeriods';
 import { anywhere, atStart, tidy } from '../language/phrases';
 import type { AmountLimit, AssistantAction, ReportFormat } from '../requests/assistantAction';
 import type { ReadRequest } from '../requests/readRequest';

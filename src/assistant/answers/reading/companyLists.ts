@@ -6,7 +6,7 @@ import { type LiveVehicle, parseLiveFleetPayload } from '@/records/gps/liveVehic
 import { isSupplierOrderPayable } from '@/records/orders/stockOrders';
 import { keepCurrentDocumentsOnly, readTruckDocument } from '@/records/trucks/truckDocument';
 
-import type { Period } from '../../language/askedPeriod';
+import type { Period } from '../../language/calendarPeriods';
 import { groupExpensesByRoute, type RouteGroups } from '../trip-costs/routeGroups';
 import { readTripCost, type TripCost } from '../trip-costs/tripCost';
 import { cachedRead } from './cachedRead';

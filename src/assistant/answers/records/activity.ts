@@ -9,7 +9,7 @@ import { addCalendarDays } from '@/core/time/calendarDays';
 import { readTime } from '@/records/rowDates';
 import { buildUserDisplayNameMap } from '@/reports/trucks/nameReaders';
 
-import { lastDays } from '../../language/askedPeriod';
+import { lastDays } from '../../language/calendarPeriods';
 import type { AskedRecords } from '../../requests/assistantAction';
 import { readList } from '../reading/companyLists';
 import { isoDaysAgo } from '../reading/days';

@@ -8,7 +8,7 @@ import { businessDay } from '@/core/time/businessTime';
 import type { CompanyName } from '@/records/matching/mentions';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 
-import type { Period } from '../../language/askedPeriod';
+import type { Period } from '../../language/calendarPeriods';
 import { loadBanks } from '../../lists/moneyLists';
 import type { AskedRecords } from '../../requests/assistantAction';
 import { tzs } from '../reading/answerTexts';

@@ -1,7 +1,7 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
-import { lastDays } from '../../language/askedPeriod';
+import { lastDays } from '../../language/calendarPeriods';
 import { tzs } from '../reading/answerTexts';
 import { beginningsOf, currencyOf, nameOf } from './balances';
 import { readStatements } from './moves';

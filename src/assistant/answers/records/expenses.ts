@@ -4,7 +4,7 @@ import { readableAmount } from '@/core/money/amounts';
 
 import { readExpenseOrderNumber } from '@/records/expenses/expenseLabels';
 
-import { lastDays } from '../../language/askedPeriod';
+import { lastDays } from '../../language/calendarPeriods';
 import type { AskedRecords } from '../../requests/assistantAction';
 import { withCountries } from '../logistics/places';
 import { sumOf, tzs } from '../reading/answerTexts';

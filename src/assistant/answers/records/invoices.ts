@@ -4,7 +4,7 @@ import { readableAmount } from '@/core/money/amounts';
 import { businessDay } from '@/core/time/businessTime';
 import { inOwnCurrency, vatOnShillings } from '@/records/invoices/invoiceMoney';
 import { readModuleRows } from '../../exports/moduleRows';
-import { isAge } from '../../language/askedPeriod';
+import { isAge } from '../../language/calendarPeriods';
 import { loadBanks } from '../../lists/moneyLists';
 import type { AskedRecords } from '../../requests/assistantAction';
 import type { Meaning } from '../../requests/meanings';

@@ -9,7 +9,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 import { readStatementLines, type StatementLine } from '@/records/treasury/statementLines';
 
-import { lastDays, type Period } from '../../language/askedPeriod';
+import { lastDays, type Period } from '../../language/calendarPeriods';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
 import type { AskedRecords } from '../../requests/assistantAction';
 import { askedAccounts, currencyOf, isSelcom, nameOf, readSelcom, SUPPLIER_TYPES, sumText } from './balances';

@@ -5,7 +5,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { documentTruckPlate, readTruckDocument, type TruckDocument } from '@/records/trucks/truckDocument';
 
 import { readTruckList } from '@/records/trucks/truckList';
-import { nextSuch, type Period } from '../../language/askedPeriod';
+import { nextSuch, type Period } from '../../language/calendarPeriods';
 import type { AskedRecords } from '../../requests/assistantAction';
 import { expiresSoon, isExpired, paperLine, paperStanding } from '../logistics/truckPapers';
 import { sumOf, tzs } from '../reading/answerTexts';

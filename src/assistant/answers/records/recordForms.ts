@@ -1,7 +1,7 @@
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
-import { type Period, periodBefore, thisMonth } from '../../language/askedPeriod';
+import { type Period, periodBefore, thisMonth } from '../../language/calendarPeriods';
 import type { AskedRecords } from '../../requests/assistantAction';
 import { firstLines, sumOf, tzs } from '../reading/answerTexts';
 import { onScreen } from './onScreen';

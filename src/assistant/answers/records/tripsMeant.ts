@@ -1,5 +1,5 @@
 import { businessDay } from '@/core/time/businessTime';
-import { isAge } from '../../language/askedPeriod';
+import { isAge } from '../../language/calendarPeriods';
 import type { AskedRecords } from '../../requests/assistantAction';
 import { isPlace } from '../../requests/placeRoles';
 import { ANY_BORDER, isBorderText } from '../logistics/places';

@@ -5,7 +5,7 @@ import { tellsPosition } from '../../actions/positionReport';
 import { isTown } from '../../answers/logistics/places';
 import { parseCeoIntelRequest } from '../../answers/questions/ceoIntelRequest';
 import { asksToHandOut } from '../../exports/handOutRequest';
-import type { Period } from '../../language/askedPeriod';
+import type { Period } from '../../language/calendarPeriods';
 import { asksToWrite, hasQuestionWord } from '../../language/questionTests';
 import { hasMoney } from '../../money/orderTests';
 import { isAnythingOpen } from '../../turn/draftSlots';

@@ -1,5 +1,6 @@
 import { COST_TYPES } from '../../answers/records/expenses';
-import { type Period, periodPlacesIn } from '../../language/askedPeriod';
+import { periodPlacesIn } from '../../language/askedPeriod';
+import type { Period } from '../../language/calendarPeriods';
 import type { AskedBefore } from '../../turn/conversationMemory';
 import { isOfNow } from '../askedDays';
 import type { Meaning } from '../meanings';

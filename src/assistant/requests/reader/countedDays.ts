@@ -1,7 +1,7 @@
 import { businessDay } from '@/core/time/businessTime';
 import { isToday } from '../../answers/reading/days';
 import { COST_TYPES } from '../../answers/records/expenses';
-import { type Period, type PeriodPlace, untilToday } from '../../language/askedPeriod';
+import { type Period, type PeriodPlace, untilToday } from '../../language/calendarPeriods';
 import type { Meaning } from '../meanings';
 import { saysAny } from '../settled/settling';
 import type { Figures } from './figures';

@@ -1,7 +1,7 @@
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { textWords } from '@/records/matching/mentions';
-import type { PeriodPlace } from '../../language/askedPeriod';
+import type { PeriodPlace } from '../../language/calendarPeriods';
 import { isWeekday } from '../../reading/readReplyDate';
 import { meaningAt } from '../askedWords';
 import type { Meaning } from '../meanings';

@@ -1,6 +1,6 @@
 import { wrapped } from '@/core/text/wrapped';
 import { textWords } from '@/records/matching/mentions';
-import type { PeriodPlace } from '../../language/askedPeriod';
+import type { PeriodPlace } from '../../language/calendarPeriods';
 import { meaningAt } from '../askedWords';
 import type { Meaning } from '../meanings';
 import type { Place } from './places';

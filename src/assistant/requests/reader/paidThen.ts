@@ -1,7 +1,8 @@
 import { wrapped } from '@/core/text/wrapped';
 import { businessDay } from '@/core/time/businessTime';
 import { COST_TYPES } from '../../answers/records/expenses';
-import { type PeriodPlace, periodPlacesIn } from '../../language/askedPeriod';
+import { periodPlacesIn } from '../../language/askedPeriod';
+import type { PeriodPlace } from '../../language/calendarPeriods';
 import type { Meaning } from '../meanings';
 import { PAYABLE } from '../settled/settling';
 import type { Figures } from './figures';

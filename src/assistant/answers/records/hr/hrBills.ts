@@ -5,7 +5,7 @@ import { codeWords } from '@/core/text/codeWords';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 
-import type { Period } from '../../../language/askedPeriod';
+import type { Period } from '../../../language/calendarPeriods';
 import { tzs } from '../../reading/answerTexts';
 import { inShillings, type RecordList } from '../recordList';
 import type { TellRecords } from '../recordsAnswer';
