@@ -28,17 +28,19 @@ it.each([
 const SELLS_FUEL = () => 'fuel' as const;
 const TOPPED_UP: PaidSupplier = { ...SUPPLIER, isTopup: true };
 
-it.each<[string, boolean, PaidSupplier?]>([
+it.each<[string, boolean, PaidSupplier?, number?]>([
   ['POS MKUKI T621DKY', true],
   // Diesel of that truck is owed: a card buys more of it, a transfer may pay a part.
   ['POS MKUKI T355DNJ', true],
   ['MKUKI T355DNJ', false],
+  // It is more than is owed.
+  ['MKUKI DIESEL T355DNJ', true, SUPPLIER, 1_300_000],
   ['MKUKI T355DNJ PARKING', true],
   ['MKUKI T355DNJ PARKING BALANCE ARREARS', false],
   ['ADVANCE MKUKI T621DKY', false],
   ['POS MKUKI T621DKY', false, TOPPED_UP],
-])('"%s" buys anew for the truck: %s', (narration, isBought, supplier = SUPPLIER) => {
-  const bankLine = { id: 'a', number: 1, date: '2026-10-20', narration, debit: 400_000, credit: 0 };
+])('"%s" buys anew for the truck: %s', (narration, isBought, supplier = SUPPLIER, debit = 400_000) => {
+  const bankLine = { id: 'a', number: 1, date: '2026-10-20', narration, debit, credit: 0 };
   const paid = billedCostReader([COST], SELLS_FUEL)({ status: 'unmatched_bank', note: '', bankLine }, [supplier]);
   expect(paid).toEqual(isBought ? [] : [supplier]);
 });

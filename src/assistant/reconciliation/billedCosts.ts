@@ -87,14 +87,18 @@ function isPaidOnTheWay({ bankLine }: BankReconFinding, suppliers: readonly Paid
 
 /**
  * A cost of another amount may be paid in part, and one that is paid may have taken the funds which the bank has filled up
- * again. Litres, a card, and what its user says tell a cost of its own.
+ * again. Litres, a card, what its user says, and more than is owed for the truck tell a cost of its own.
  */
-function mayBeOf({ about, bankLine }: BankReconFinding, { unpaid, total, day }: BilledCost, isOnTheWay: boolean) {
+function mayBeOneOf(costs: readonly BilledCost[], { about, bankLine }: BankReconFinding, isOnTheWay: boolean): boolean {
   const { debit = 0, date = '', narration = '' } = bankLine ?? {};
+  const owed = costs.reduce((sum, { unpaid }) => sum + unpaid, 0);
   const isToldAnew = about !== undefined && !PAYS_OWED.test(about);
   const isBoughtAnew = isOnTheWay || isToldAnew || PAID_AT_TILL.test(narration) || litresOf(narration, debit) > 1;
-  const isPart = unpaid > 0 && !isBoughtAnew;
-  return isPart || (total === debit && Math.abs(dayNumber(day) - dayNumber(date)) <= PAID_NEAR_DAYS);
+  const isPart = owed >= debit && !isBoughtAnew;
+  return (
+    isPart ||
+    costs.some(({ total, day }) => total === debit && Math.abs(dayNumber(day) - dayNumber(date)) <= PAID_NEAR_DAYS)
+  );
 }
 
 /** The only cost of which a line may pay a part, where it says that it does. */
@@ -156,7 +160,7 @@ export function billedCostReader(costs: readonly BilledCost[] | null, tradeOf = 
       isOfOne &&
       !suppliers.some(({ isTopup }) => isTopup) &&
       tellsWhatFor(words, line.debit, suppliers.map(tradeOf)) &&
-      !ofTrucks.some((cost) => mayBeOf(finding, cost, isOnTheWay));
+      !mayBeOneOf(ofTrucks, finding, isOnTheWay);
     return isNew ? [] : suppliers;
   };
 }

@@ -6,9 +6,10 @@ import { withoutDenied } from '../reading/withoutDenied';
 import type { Turn } from '../turn/turn';
 import { namesLineNumber } from '../uploads/lineOrdinals';
 import { factsIn } from '../uploads/told/factsIn';
+import { chequeOf, linesByWords } from './lineFacts';
 import { reviewableInOrder } from './reconciliationReport';
-import type { BankReconDraft } from './reconciliationTypes';
-import { amountOf, amountsIn, ofOnly, saidByWord } from './toldByRecords';
+import type { BankReconDraft, BankReconFinding } from './reconciliationTypes';
+import { amountOf, amountsIn, ofOnly } from './toldByRecords';
 
 /** "Nyongeza ya salio letu", "prepayment", "to keep as our deposit with them", "walipokea mapema" */
 const IS_FUND = new RegExp(
@@ -20,26 +21,47 @@ const IS_FUND = new RegExp(
   `,
   'iu',
 );
-/** How little a name may as well be something else: "fundi" alone is somebody who repairs. */
-const MOST_DOUBT = 1;
+/** "Waongezee kwenye salio lao", "put it on their account with us", "iwe salio letu kwao" */
+const INTO_FUND = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:\p{L}{0,5}(?:ongez|jaz|wek|end|ingi)\p{L}+|(?:i|zi)we|kwenye|into|onto|on|to|add|put)\s+(?:\p{L}+\s+){0,2}?
+    (?:(?:salio|balance|akaunti|funds?)\s+(?:[ylz]ao|[ylz]ake|[ylz]etu)|(?:their|his|our|\p{L}+['’]s)\s+(?:balance|account|funds?|credit)|
+    (?:salio|balance|funds?)\W*$)(?!\p{L})
+  `,
+  'iu',
+);
+/** How little a name may as well be something else: "fundi" alone is somebody who repairs, unless he has a balance. */
+const MOST_DOUBT = 0.5;
+const MOST_DOUBT_WITH_BALANCE = 2;
+
+/** The payments that are meant: by their cheque, their amount or their words, else any. */
+function meantBy(words: string, wentOut: readonly BankReconFinding[], draft: BankReconDraft) {
+  const numbers: readonly string[] = words.match(/\d+/g) ?? [];
+  const byCheque = wentOut.filter(({ bankLine }) => bankLine && numbers.includes(chequeOf(bankLine)));
+  if (byCheque.length > 0) return byCheque;
+  const sums = amountsIn(words);
+  if (sums.length > 0) return wentOut.filter((each) => sums.includes(amountOf(each)));
+  const lines = wentOut.flatMap(({ bankLine }) => bankLine ?? []);
+  const byWords = linesByWords(words, lines, draft);
+  return byWords.length > 0 ? wentOut.filter(({ bankLine }) => bankLine && byWords.includes(bankLine)) : wentOut;
+}
 
 /** Money that was put into the funds with a supplier, in whatever words: as the command that says so of its line. */
-export async function fundsTold(turn: Turn, { findings }: BankReconDraft): Promise<string | null> {
+export async function fundsTold(turn: Turn, draft: BankReconDraft): Promise<string | null> {
   const { words } = turn;
-  if (!IS_FUND.test(words) || namesLineNumber(words) || hasQuestionWord(withoutDenied(words))) return null;
+  const hasBalance = INTO_FUND.test(words);
+  const isFund = hasBalance || IS_FUND.test(words);
+  if (!isFund || namesLineNumber(words) || hasQuestionWord(withoutDenied(words))) return null;
   const { facts } = factsIn(words, await readRecordNames(turn), []);
+  const most = hasBalance ? MOST_DOUBT_WITH_BALANCE : MOST_DOUBT;
   const named = facts.flatMap((fact) =>
-    fact.is === 'party' && !fact.isDenied && fact.named.supplier && fact.named.supplier.doubt < MOST_DOUBT
+    fact.is === 'party' && !fact.isDenied && fact.named.supplier && fact.named.supplier.doubt <= most
       ? [fact.named.supplier.records]
       : [],
   );
   const supplier = onlyRecord(named);
-  const wentOut = reviewableInOrder(findings).filter(
+  const wentOut = reviewableInOrder(draft.findings).filter(
     ({ bankLine, status }) => (bankLine?.debit ?? 0) > 0 && status !== 'bank_charge',
   );
-  const sums = amountsIn(words);
-  const ofWord = saidByWord(words, wentOut);
-  const meant =
-    sums.length > 0 ? wentOut.filter((each) => sums.includes(amountOf(each))) : ofWord.length > 0 ? ofWord : wentOut;
-  return supplier && ofOnly(meant, `ni topup ya ${supplier.label}`);
+  return supplier && ofOnly(meantBy(words, wentOut, draft), `ni topup ya ${supplier.label}`);
 }

@@ -14,6 +14,24 @@ Date,Narration,Debit,Credit,Balance
 05/03/2026,TRANSFER FEES,7080,,7652920
 06/03/2026,CHQ 000413 NEEMA,300000,,7352920`;
 
+async function handOver() {
+  const talk = startTalk();
+  const { bankAccounts } = talk.side.records;
+  const [known] = bankAccounts;
+  if (!known) throw new Error('There are no accounts.');
+  bankAccounts.push({ ...known, id: 'new', account_name: 'Collections', account_number: '0150777', currency: 'TZS' });
+  await talk.handsOver([new File([STATEMENT], 'march.csv')], 'Bank reconciliation', 'bank_statement');
+  return talk;
+}
+
+test.each([
+  ['hiyo cheki 413 ilikuwa ya Gurudumu, waongezee kwenye salio lao', '300,000'],
+  ["the 640,000 cheque is Gurudumu's, put it on their balance", '640,000'],
+])('"%s" tops up the supplier by %s', async (words, amount) => {
+  const talk = await handOver();
+  expect((await talk.says(words)).message).toMatch(new RegExp(`Kwenda supplier: Gurudumu.*\n.*Kiasi: TZS ${amount}`));
+});
+
 test.each([
   [
     'ile ya tar 3 ya Asha ilikosewa, benki ikarudisha, kwa hiyo hizo mbili usiziweke kabisa',
@@ -36,12 +54,7 @@ test.each([
   ['wait, transfer 1,000,000 from operations to petty cash dar first', 'JUMA2 ASHA5 FEES5 NEEMA6'],
   ['hiyo cheki 00799 achana nayo, bado haija-clear', 'JUMA2 ASHA5 FEES5 NEEMA6'],
 ])('"%s" leaves %s to be booked', async (words, left) => {
-  const talk = startTalk();
-  const { bankAccounts } = talk.side.records;
-  const [known] = bankAccounts;
-  if (!known) throw new Error('There are no accounts.');
-  bankAccounts.push({ ...known, id: 'new', account_name: 'Collections', account_number: '0150777', currency: 'TZS' });
-  await talk.handsOver([new File([STATEMENT], 'march.csv')], 'Bank reconciliation', 'bank_statement');
+  const talk = await handOver();
   await talk.says(words);
   for (const order of ['post zote', 'ndio']) await talk.says(order);
   const booked = talk.side.records.bankLines.filter(({ account_id }) => account_id === 'new');

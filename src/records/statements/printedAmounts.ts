@@ -10,6 +10,8 @@ export const AMOUNT = wrapped`
 `;
 
 const DASH = '[-–—]';
+/** "-20,000  0  426,500": a column that a line leaves empty. */
+const EMPTY = `(?:${DASH}|0)`;
 
 const PLAIN = String.raw`(?<![\w.,/-])-?(?:0|[1-9]\d*)(?![\w/%.,-])${MARK}`;
 
@@ -21,8 +23,8 @@ export interface Tail {
 
 function tailOf(figure: string, behind = ''): Tail {
   return {
-    whole: new RegExp(String.raw`(?:^|\s)((?:(?:${figure}|${DASH})\s+)*(?:${figure}))${behind}\s*$`, 'i'),
-    each: new RegExp(String.raw`${figure}|(?<=^|\s)${DASH}(?=\s|$)`, 'gi'),
+    whole: new RegExp(String.raw`(?:^|\s)((?:(?:${figure}|${EMPTY})\s+)*(?:${figure}))${behind}\s*$`, 'i'),
+    each: new RegExp(String.raw`${figure}|(?<=^|\s)${EMPTY}(?=\s|$)`, 'gi'),
   };
 }
 

@@ -97,6 +97,9 @@ function ofDayAbove(lines: readonly string[]): ReadStatement | null {
 
 const openIn = ({ lines }: ReadStatement) => lines.filter(({ movement }) => movement.is === 'open').length;
 
+/** A line without its fee has its amount where others have theirs: only the columns tell which is which. */
+const FEES = /(?<!\p{L})(?:fees?|charges?|makato|ada|tozo)(?!\p{L})/iu;
+
 /** "Date  Withdrawals  Deposits  Balance  Particulars": what no line ends with is found below its heading. */
 function inColumns(lines: readonly string[], asText: ReadStatement): ReadStatement | null {
   const { proof } = asText;
@@ -104,7 +107,9 @@ function inColumns(lines: readonly string[], asText: ReadStatement): ReadStateme
   // "Tarehe   Kwa / Kutoka   Kiasi   Ada": only as columns are they headings.
   const start =
     inText < 0 ? lines.findIndex((line) => isHeadingAgain(printedCells(line).map(({ text }) => text))) : inText;
-  const grid = start < 0 || (proof.proven > 0 && proof.breaks.length === 0) ? null : gridOfText(lines.slice(start));
+  const isProven = proof.proven > 0 && proof.breaks.length === 0;
+  const mayHaveFees = FEES.test(lines[start] ?? '') && asText.lines.every(({ movement }) => !movement.fee);
+  const grid = start < 0 || (isProven && !mayHaveFees) ? null : gridOfText(lines.slice(start));
   const table = grid && findTable(grid);
   if (!table) return null;
   const head = lines.slice(0, start);
@@ -112,7 +117,10 @@ function inColumns(lines: readonly string[], asText: ReadStatement): ReadStateme
   // Without balances, the heading above an amount may be all that tells its side.
   const isClearer = read.lines.length >= asText.lines.length && openIn(read) < openIn(asText);
   const hasMore = read.lines.length > 2 * asText.lines.length && 2 * openIn(read) < read.lines.length;
-  return read.proof.proven > proof.proven || isClearer || hasMore ? { ...read, head: [...head, ...read.head] } : null;
+  const tellsFees = mayHaveFees && read.lines.some(({ movement }) => movement.fee) && read.proof.proven >= proof.proven;
+  return read.proof.proven > proof.proven || isClearer || hasMore || tellsFees
+    ? { ...read, head: [...head, ...read.head] }
+    : null;
 }
 
 /** The form of the amounts in which most lines have one, and their balances close. */

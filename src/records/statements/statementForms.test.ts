@@ -600,3 +600,22 @@ test('balances that the lines contradict bear nothing out', () => {
   ]);
   expect(proof.hasBalances).toBe(false);
 });
+
+const inColumns = (rows: readonly string[]) =>
+  printed(rows.map((row) => row.split(';').reduce((line, cell, at) => line.padEnd(18 * at) + cell, '')).join('\n'));
+
+test.each([
+  ['nothing', '', ''],
+  ['a zero', '-', '0'],
+])('a printed fee is told from its payment where another line has %s', (_, sign, none) => {
+  const { lines } = readStatement(
+    inColumns([
+      'Tarehe;Muamala;Kiasi;Ada;Salio',
+      '28/12/2026;Salio la kuanzia;;;800,000',
+      `28/12/2026;Umetuma JUMA;${sign}120,000;1,500;678,500`,
+      `29/12/2026;Umelipa maji;${sign}20,000;${none};658,500`,
+      `29/12/2026;Umetuma ASHA;${sign}140,000;2,000;516,500`,
+    ]),
+  );
+  expect(lines.map(({ movement }) => movement.fee ?? 0)).toEqual([1500, 0, 2000]);
+});
