@@ -4,7 +4,8 @@ import { isTown } from '../answers/logistics/places';
 import { isInRecords } from '../answers/reading/bothLanguages';
 import { beginsWithVerb } from '../language/commandWords';
 import { readVerb } from '../language/verbs';
-import { FILLERS, type Meaning, SAID_ASIDE, SAID_WITH } from './meanings';
+import { type Meaning, SAID_WITH } from './meanings';
+import { FILLERS, SAID_ASIDE } from './said-with/fillers';
 import { meaningOfVerb, NOT_GIVEN } from './verb-meanings/verbMeaning';
 
 type Phrases = ReadonlyMap<string, Meaning | null>;

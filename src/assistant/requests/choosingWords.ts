@@ -1,5 +1,5 @@
 import { wrapped } from '@/core/text/wrapped';
-import { SAID_ASIDE } from './meanings';
+import { SAID_ASIDE } from './said-with/fillers';
 
 const ASIDES: ReadonlySet<string> = new Set(SAID_ASIDE.split(', '));
 
