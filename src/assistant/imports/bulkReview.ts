@@ -29,6 +29,7 @@ import {
   isRowAlreadyPosted,
   lineAt,
   rowOf,
+  writtenCurrency,
 } from './importTypes';
 import { hasPaid, isCashAlone, isPaidInOtherMoney, isUnknownFunds, lacksPayer } from './linePayer';
 import { HAS_NO_TRIP, mayHaveNoTrip } from './monthlyLines';
@@ -132,7 +133,7 @@ function bulkLineLabel({ rows }: ExpenseImportSession, position: number): string
   const exchanged = exchangedOf(row);
   const written = exchanged && formatMoneyWithCents(exchanged.total, exchanged.currency);
   const inTheirs = written ? ` (${written})` : '';
-  const less = takenBack ? ` (credit note imetoa ${formatMoneyWhole(takenBack.total, file.currency)})` : '';
+  const less = takenBack ? ` (credit note imetoa ${formatMoneyWhole(takenBack.total, writtenCurrency(row))})` : '';
   const money = formatMoneyWhole(file.total) + inTheirs + less;
   const facts = [file.expenseDate, truckOf(row), what, money, route];
   return `${line}. ${facts.join(' · ')}`;

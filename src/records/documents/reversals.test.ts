@@ -14,3 +14,16 @@ test.each([
 ])('a reversal without a truck takes back what was sent: %s', (_, lines, reversed) => {
   expect([...readCreditNotes(lines).reversed]).toEqual(reversed);
 });
+
+test.each([
+  ['Annulation erreur de saisie', -30_000, { total: 30_000 }],
+  ['wrong rate entered', -30_000, { total: 30_000 }],
+  ['marekebisho ya kibali', -30_000, { total: 30_000 }],
+  ['Paiement partiel', -30_000, undefined],
+  ['imelipwa na dereva', -30_000, undefined],
+])('"%s", beside the truck and the day of a cost, takes off %j', (words, total, lowered) => {
+  const lines = [line('Frais de dedouanement', 210_000, 'T202DMW'), line(words, total, 'T202DMW')];
+  const { lowered: taken } = readCreditNotes(lines);
+  if (lowered) expect(taken.get(0)).toMatchObject(lowered);
+  else expect(taken.size).toBe(0);
+});

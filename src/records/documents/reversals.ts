@@ -14,6 +14,17 @@ const REVERSAL = new RegExp(
   'i',
 );
 
+/** "Paid for T 123 ABC" */
+const SAYS_PAID = new RegExp(
+  wrapped`
+    \b(?:
+      pa(?:y|id|ie)\w*|\w{0,4}lip\w+|versement|virement|re[cç]u\w*|receiv\w*|receipt|\w{0,4}poke\w+|depos\w+|transf\w+|trf|tt|eft|rtgs|
+      swift|bank|benki|cash|taslimu|cheque|chq|hundi|float|advance|top ?up
+    )(?![\p{L}\d])
+  `,
+  'iu',
+);
+
 /** "Discount 5%", and no payment: whoever owes the costs owes less. */
 export const saysCheaper = (words: string) => REVERSAL.test(words) && !IS_FLOAT.test(words.replace(/^[\d-]+ /, ''));
 
@@ -29,6 +40,10 @@ interface Dated {
   /** "CN 3 Reversal of INV 3" */
   readonly document?: string;
 }
+
+/** "Annulation erreur de saisie", beside the truck and the day of a cost: whatever is no payment there puts that cost right. */
+const correctsCost = ({ words, hasOwnTruck }: Dated) =>
+  hasOwnTruck && /\p{L}{3}/u.test(words) && !SAYS_PAID.test(words);
 
 /** It says so of a whole payment, and names no truck. */
 const COMES_BACK =
@@ -80,7 +95,9 @@ function findReversed(lines: readonly Dated[]): ReadonlySet<number> {
       !reversed.has(position) &&
       Math.abs(total + credit.total) < 1 &&
       plate === credit.plate &&
-      (litres > 1 ? litres === qty : isCalledSo || (words.trim() !== '' && words === credit.words));
+      (litres > 1
+        ? litres === qty
+        : isCalledSo || correctsCost(credit) || (words.trim() !== '' && words === credit.words));
     const isMeant = (line: Dated, position: number) =>
       (line.day === credit.day || (isCalledSo && line.day < credit.day)) && isTakenBack(line, position);
     const before = placesBefore(lines, place).find((position) => {
@@ -117,7 +134,7 @@ interface PartTakenBack extends TakenBack {
 
 /**
  * The parts of costs that credits take back: of the cost whose number a credit names, else of the last one of its truck with
- * that price, else of the only one of its truck.
+ * that price, else of the only one of its truck, or of its truck that day.
  */
 function findParts(lines: readonly Dated[], credits: readonly Dated[]): readonly PartTakenBack[] {
   const parts: PartTakenBack[] = [];
@@ -128,6 +145,7 @@ function findParts(lines: readonly Dated[], credits: readonly Dated[]): readonly
       return total - taken > size && day <= credit.day;
     });
     const ofTruck = before.filter(([, { plate }]) => plate !== '' && plate === credit.plate);
+    const ofDay = ofTruck.filter(([, { day }]) => day === credit.day);
     const named = before.filter(([, { document }]) => namesDocument(credit, document));
     const priced = ofTruck.filter(([, line]) => countTakenBack(line, credit) > 0);
     const isCalledSo = REVERSAL.test(`${credit.words} ${credit.document}`);
@@ -137,6 +155,7 @@ function findParts(lines: readonly Dated[], credits: readonly Dated[]): readonly
       (isOfThings && named.length === 1 && named[0]) ||
       (isOfThings && priced.at(-1)) ||
       (isCalledSo && credit.hasOwnTruck && ofTruck.length === 1 && ofTruck[0]) ||
+      ((isCalledSo || correctsCost(credit)) && credit.hasOwnTruck && ofDay.length === 1 && ofDay[0]) ||
       [];
     if (at !== undefined && line) parts.push({ at, qty: countTakenBack(line, credit), total: size });
   }
