@@ -1,0 +1,91 @@
+import type { AskedBefore } from '../turn/conversationMemory';
+import type { AssistantTurnResult, Turn } from '../turn/turn';
+import type { AssistantAction } from './assistantAction';
+import { hearsChoices } from './choicesHeard';
+import { continued } from './continuedRequest';
+import { findAnswer } from './question-frame/findAnswer';
+import type { ReadRequest } from './readRequest';
+import { onlyGuessesMoney, run } from './runAsked';
+import { asOneReply } from './severalAnswers';
+import { TELLS, type Understood, understand } from './understand';
+import { NONE } from './unknownTrucks';
+
+/** "Mwezi uliopita?", "na Kopa Ridge?" below several questions: each of them, with what this one changes. */
+export function allAskedAgain(read: ReadRequest, before: AskedBefore | undefined): readonly Understood[] | null {
+  const isOnlyChange = read.names.length + read.plates.length + read.periods.length > 0 && read.says.size === 0;
+  if (!before?.beside || !isOnlyChange) return null;
+  const all = [...before.beside, before].map((one) => understand(read, one));
+  return all.every((one) => one?.isCompleted && 'action' in one.found && tells(one.found.action))
+    ? all.filter((one) => one !== null)
+    : null;
+}
+
+export const tells = ({ kind }: AssistantAction) => TELLS.includes(kind);
+
+/** "Wapi T 938 DBQ na T 160 DXJ?": what no list holds against each other is told of each. */
+export async function ofEach(turn: Turn, asked: ReadRequest): Promise<AssistantTurnResult | null> {
+  const before = turn.session.conversationMemory.lastAsked;
+  const read = (asked.says.has('compare') && continued(asked, before)) || asked;
+  const comparesNames = (read.says.has('compare') || read.says.has('or')) && read.names.length > 1;
+  const isOfSeveral = read.plates.length > 1 || read.periods.length > 1 || comparesNames;
+  if (!isOfSeveral || read.left.length > 0 || read.says.size === 0) return null;
+  const says = new Set([...read.says].filter((said) => said !== 'compare'));
+  const plates = read.plates.length > 1 ? read.plates.map((plate) => [plate]) : [read.plates];
+  const periods = read.periods.length > 1 ? read.periods.map((period) => [period]) : [read.periods];
+  const names = comparesNames ? read.names.map((name) => [name]) : [read.names];
+  const each = plates.flatMap((own) =>
+    periods.flatMap((days) => names.map((named) => ({ ...read, says, plates: own, periods: days, names: named }))),
+  );
+  const questions = each.flatMap((one) => {
+    const found = findAnswer(one);
+    const isTold = found && 'action' in found && TELLS.includes(found.action.kind);
+    return isTold && !onlyGuessesMoney(found.action, one, turn) ? { found, read: one, isCompleted: false } : [];
+  });
+  return questions.length === each.length ? answerEach(questions, turn) : null;
+}
+
+export interface Answered extends Partial<Pick<Understood, 'found'>> {
+  /** Without an answer yet, it is about what the one before it will tell: "… na simu yake". */
+  readonly read: ReadRequest;
+  /** Words that its answer doesn't heed. */
+  readonly untaken?: readonly string[];
+}
+
+const asksWhoTheyAre = ({ says, words }: ReadRequest) =>
+  says.has('who') && /\b(?:them|those|these|hizo|hayo)\b/i.test(words);
+
+export async function answerEach(questions: readonly Answered[], turn: Turn): Promise<AssistantTurnResult | null> {
+  const replies: {
+    readonly result: AssistantTurnResult;
+    readonly untaken: readonly string[];
+    readonly whoAreThey: string;
+  }[] = [];
+  const unanswered: string[] = [];
+  for (const { read } of questions) if (!(await hearsChoices(turn, read))) return null;
+  for (const question of questions) {
+    const { session } = replies.at(-1)?.result ?? turn;
+    const now = question.found ? question : understand(question.read, session.conversationMemory.lastAsked, 'loosely');
+    if (now?.found && 'action' in now.found) {
+      if (onlyGuessesMoney(now.found.action, now.read, turn)) return null;
+      // What the answer leaves out is no part of what was spoken of.
+      const { unheeded } = now.found;
+      const says = new Set([...now.read.says].filter((said) => !unheeded.includes(said)));
+      const result = await run(now.found.action, { ...turn, session }, { ...now.read, says }, false);
+      // A refusal has left out nothing.
+      const untaken = (result.suggestions?.length && question.untaken) || [];
+      replies.push({ result, untaken, whoAreThey: asksWhoTheyAre(question.read) ? question.read.words.trim() : '' });
+    } else if (question.found) return null;
+    else unanswered.push(question.read.words.trim());
+  }
+  const last = replies.at(-1)?.result;
+  // Of a part that was only nearly understood, "hakuna" tells nothing beside the answer to another one.
+  // Nor does that of what only points at those whom another part names: "… at Kasumbalesa, and who owns them?"
+  const told = replies.filter(
+    ({ result, untaken, whoAreThey }) => !((untaken.length > 0 || whoAreThey) && NONE.test(result.message)),
+  );
+  const shown = told.length > 0 ? told : replies;
+  const notTold = replies.flatMap((reply) => (shown.includes(reply) ? [] : reply.whoAreThey || []));
+  const untaken = [...shown.flatMap((reply) => reply.untaken), ...notTold, ...unanswered];
+  const results = shown.map(({ result }) => result);
+  return last ? asOneReply(results, last, turn, untaken) : null;
+}

@@ -1,0 +1,56 @@
+import { tellsPosition } from '../actions/positionReport';
+import { hasQuestionWord } from '../language/questionTests';
+import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { AMONG_COUNTED, answerAsked, answerOfStory } from './answerAsked';
+import { answerEach } from './answerEach';
+import { questionBeforeStory } from './asked-around/bareQuestion';
+import { nearlyAskedIn } from './askedInParts';
+import { questionBehindTale } from './question-frame/lastSentence';
+import { questionsOf } from './question-frame/questions';
+import { readAsked } from './readAsked';
+import type { ReadRequest } from './readRequest';
+import { isToldAgain, lastReply } from './toldAgain';
+import { NONE } from './unknownTrucks';
+import { whatIsMeant } from './whatIsMeant';
+
+/** What nobody has understood to its end: answered where the words that are left out hardly change it, and then named. */
+export async function answerNearly(turn: Turn, isBehindStory = false): Promise<AssistantTurnResult | null> {
+  // "… wa T 125 DEF. Amefika Dodoma, rekebisha mahali lilipo": its last sentence asks nothing by itself.
+  if (!hasQuestionWord(turn.words) && tellsPosition(turn.words)) return null;
+  const question = await questionBehindTale(turn);
+  const answered = question && (await answerNearly({ ...turn, words: question }, isBehindStory));
+  if (answered) return answered;
+  const ofStory = isBehindStory ? null : await answerOfStory(turn, answerNearly);
+  if (ofStory) return ofStory;
+  const { lastAsked } = turn.session.conversationMemory;
+  if (lastAsked && AMONG_COUNTED.test(turn.words)) return null;
+  const meant = lastAsked ? await whatIsMeant(turn, lastAsked) : null;
+  // Of what is only left out, nothing is told.
+  if (meant?.isInstead) return meant.isLeftOut ? null : answerNearly({ ...turn, words: meant.words }, isBehindStory);
+  const read = await readAsked(turn);
+  const questions = read && (await questionsOf(turn, read.words, lastAsked, nearlyAskedIn(turn), true));
+  const result = questions && (await answerEach(questions, turn));
+  if (result && isToldAgain(result, turn)) return null;
+  // "Hakuna" may be so only because a word was left out.
+  const isNone = result !== null && NONE.test(result.message);
+  const told = isNone && questions?.some(({ untaken = [] }) => untaken.length > 0) ? null : result;
+  return told ?? (read && amongNobody(read, turn)) ?? answerBeforeStory(turn);
+}
+
+async function answerBeforeStory(turn: Turn): Promise<AssistantTurnResult | null> {
+  const question = await questionBeforeStory(turn);
+  return question === null ? null : answerAsked({ ...turn, words: question });
+}
+
+/** "Mwenye kubwa kati yao nipe namba yake", where the answer before it has found nobody. */
+function amongNobody({ pointsBack, left, ...read }: ReadRequest, turn: Turn): AssistantTurnResult | null {
+  const [last = ''] = lastReply(turn)?.split('\n', 1) ?? [];
+  const { lastAsked } = turn.session.conversationMemory;
+  // Who has no debt is still known.
+  const isOfNobody = [read, lastAsked].every(
+    (one) => one !== undefined && one.names.length + one.plates.length + one.numbers.length === 0,
+  );
+  return pointsBack && left.length === 0 && isOfNobody && NONE.test(last)
+    ? { message: `Hakuna wa kuuliza: ${last}`, session: turn.session }
+    : null;
+}
