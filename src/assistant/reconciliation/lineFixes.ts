@@ -101,13 +101,16 @@ const IN_BOOKS = new RegExp(
 const PARTLY = 'partly-booked';
 
 /** "Nimetoa cash bado sijaitumia, iko kwenye droo": the company still has it, so it paid for nothing. */
-const STILL_HELD = new RegExp(
+export const STILL_HELD = new RegExp(
   wrapped`
     (?<!\p{L})(?:si|ha\p{L}{1,3})ja\p{L}*(?:tumi|matumiz)\p{L}+|(?<!\p{L})(?:unspent|unused)(?!\p{L})|
     (?:(?<!\p{L})not|n['’]t)\s+(?:yet\s+)?(?:been\s+)?(?:spent|used|spend|use)(?!\p{L})|
     (?<!\p{L})bado\s+(?:i[pk]o|zi[pk]o|imo|zimo|nina|ninayo|tuna|tunayo)(?!\p{L})|
     (?<!\p{L})(?:i|zi)[pk]o\s+(?:\p{L}+\s+){0,2}(?:droo\p{L}*|sefu\p{L}*|kabati\p{L}*|mkononi|drawer|safe)(?!\p{L})|
-    (?<!\p{L})in (?:the|our|my)\s+(?:\p{L}+\s+)?(?:drawer|safe|cash ?box)(?!\p{L})|
+    (?<!\p{L})\p{L}*wek(?:a|wa)\s+(?:kwenye|katika|ndani ya)\s+(?:droo\p{L}*|sefu\p{L}*|kabati\p{L}*)(?!\p{L})|
+    (?<!\p{L})(?:petty cash|cash|akaunti|till|droo)\s+(?:hiyo hiyo|hii hii|ile ile|hiyohiyo|hiihii)(?!\p{L})|
+    (?<!\p{L})(?:same|this)\s+(?:petty cash|till|cash ?box|drawer)(?!\p{L})|
+    (?<!\p{L})in(?:to)? (?:the|our|my)\s+(?:\p{L}+\s+)?(?:drawer|safe|cash ?box)(?!\p{L})|
     (?<!\p{L})still\s+(?:have|holding|in|with)(?!\p{L})
   `,
   'iu',

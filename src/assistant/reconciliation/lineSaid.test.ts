@@ -199,6 +199,8 @@ test.each([
   ],
   ['cheque 551 -> petty cash Tunduma', 'mstari 7 ilienda petty cash Tunduma'],
   ['hiyo luku ya Mbeya peleka petty cash Dar', 'mstari 5 ilienda petty cash Dar'],
+  ['cheque 551 iliwekwa kwenye droo ya Tunduma', 'mstari 7 ilienda petty cash Tunduma'],
+  ['ile 70,000 nimeiweka kwenye droo, bado ni petty cash hiyo hiyo', 'mstari 7 bado iko mkononi'],
   ['70,000 ilitoka petty cash Tunduma', null],
   ['dereva wa T 632 DFU aliishiwa mafuta, tukalipa 50,000 ya dizeli', 'mstari 5 ni dizeli ya T 632 DFU'],
 ])('records tell of which line "%s" is said', (words, order) => {

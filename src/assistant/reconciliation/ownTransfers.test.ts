@@ -43,6 +43,7 @@ it('money that a till has banked goes to the account that is called so', () => {
 it.each([
   ['Transfer from QIM TRANSPORT KSB', 'collections'],
   ['TRF FROM QIM TRANSPORT LTD', 'collections'],
+  ['Kupokea: QIM TRANSPORT BANK', 'collections'],
   ['TRF FROM QIM TRANSPORT NMB', undefined],
   ['JOHN MWITA QIM TRANSPORT FREIGHT', undefined],
   ['Transfer from QIM TRANSPORT USD @2,600', 'dollars'],

@@ -31,3 +31,23 @@ test.each([
   const said = { 1: { lineIndex: 2, kind: 'ignored' } } as const;
   expect(withoutReversed(findings, payeeIn, said).map(stateOf)).not.toContain('waits');
 });
+
+test('a bank that begins with the newest line has sent what came back below it', () => {
+  const lines = [
+    ['Kutuma: CHARLES TARIMO', -500],
+    ['Muamala umerudishwa (namba isiyo sahihi)', 500],
+    ['Kutuma: JUMA MWINYI', -500],
+    ['Parking', -20],
+  ] as const;
+  const findings = lines
+    .map(finding)
+    .map((each, at) =>
+      at === 3 && each.bankLine ? { ...each, bankLine: { ...each.bankLine, date: '2026-03-01' } } : each,
+    );
+  expect(withoutReversed(findings, payeeIn, {}).map(({ isUndone }) => isUndone === true)).toEqual([
+    false,
+    true,
+    true,
+    false,
+  ]);
+});

@@ -8,7 +8,8 @@ const OF_ANY_PAYMENT = anywhere(
   'bank, benki, cash, cheque, card, cardless, transfer, transaction, payment, payments, paid, malipo, mapokezi, deposit, ' +
     'withdraw, withdrawal, withdrawals, debit, credit, teller, tellerp, branch, tawi, agent, wakala, mobile, internet, ' +
     'online, simapp, tips, rtgs, tiss, swift, inward, outward, incoming, outgoing, batch, gepg, tigopesa, mpesa, airtel, ' +
-    'halopesa, selcom, harbo, logistics, from, kutoka, kwenda, being, with',
+    'halopesa, selcom, harbo, logistics, from, kutoka, kwenda, being, with, ' +
+    'kupokea, umepokea, imepokelewa, received, kutuma, umetuma, sent',
 );
 
 export function wordsOf(text: string): readonly string[] {

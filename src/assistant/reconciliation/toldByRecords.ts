@@ -11,6 +11,8 @@ import { namesLineNumber } from '../uploads/lineOrdinals';
 import { LEAVES } from '../uploads/putOff';
 import { costPlacesIn } from '../uploads/told/costPlaces';
 import { paymentPlacesIn } from '../uploads/told/paymentSaid';
+import { STILL_HELD } from './lineFixes';
+import { takesCash } from './partsInBooks';
 import { reviewableInOrder } from './reconciliationReport';
 import type { BankReconDraft, BankReconFinding } from './reconciliationTypes';
 
@@ -116,7 +118,7 @@ function lineOfBills(said: string, open: readonly BankReconFinding[]): string | 
   return ofOnly(meant, `ni malipo ya ${total > 0 ? words : `invoice ${bills.join(' na ')}`}`);
 }
 
-const TILL = /(?<!\p{L})petty(?: ?cash)?(?!\p{L})/iu;
+const TILL = /(?<!\p{L})(?:petty(?: ?cash)?|droo(?:ni)?|drawers?)(?!\p{L})/iu;
 const IS_CASH = /\b(?:cash|wdl|withdraw\w*|atm|cheque|chq)\b/i;
 const SAYS_CASH =
   /(?<!\p{L})(?:cash|taslimu|cheque|cheki|hundi|withdraw\p{L}*|(?:tu|ni|a|i)(?:li|me|ka)?\p{L}{0,2}to[al]\p{L}*)(?!\p{L})/iu;
@@ -139,7 +141,8 @@ function lineIntoTill(
   // "Ya Mbeya peleka petty cash Dar": the town of the till stands beside it.
   const townsIn = (text: string) => text.match(/\p{L}{3,}/gu)?.filter(isTown) ?? [];
   const town = townsIn(behind)[0] ?? townsIn(before).at(-1);
-  if (!till || !town || sideOfAccount(before) === 'from' || TILL.test(accountLabel)) return null;
+  const isOwn = accountLabel.toLowerCase().includes((town ?? '').toLowerCase());
+  if (!till || !town || sideOfAccount(before) === 'from' || isOwn) return null;
   const wentOut = open.filter(({ bankLine, status }) => (bankLine?.debit ?? 0) > 0 && status !== 'bank_charge');
   const sums = amountsIn(words);
   const ofSum = wentOut.filter((finding) => sums.includes(amountOf(finding)));
@@ -147,6 +150,23 @@ function lineIntoTill(
   const ofWord = BRINGS.test(before) ? saidByWord(before, wentOut) : [];
   const meant = sums.length > 0 ? ofSum : ofWord.length === 1 ? ofWord : ofCash;
   return ofOnly(meant, `ilienda petty cash ${town}`);
+}
+
+/**
+ * "Ile 250,000 ya wakala nimeiweka kwenye droo, bado ni petty cash hiyo hiyo": the line is that of the amount, or the only cash that was
+ * taken.
+ */
+function lineStillHeld(said: string, open: readonly BankReconFinding[]): string | null {
+  if (!STILL_HELD.test(said) || beginsWithCommand(said)) return null;
+  const taken = open.filter(
+    ({ bankLine, status }) =>
+      (bankLine?.debit ?? 0) > 0 && status !== 'bank_charge' && takesCash(bankLine?.narration ?? ''),
+  );
+  const sums = amountsIn(said);
+  const ofWord = saidByWord(said, taken);
+  const meant =
+    sums.length > 0 ? taken.filter((each) => sums.includes(amountOf(each))) : ofWord.length > 0 ? ofWord : taken;
+  return ofOnly(meant, 'bado iko mkononi');
 }
 
 const ASKED_SELLER = /ni ya supplier gani: (.+)\?$/;
@@ -201,6 +221,7 @@ export function toldByRecords(words: string, draft: BankReconDraft): string | nu
     lineOfBill(words, open) ??
     lineOfSeller(words, open) ??
     lineIntoTill(words, draft, open) ??
+    lineStillHeld(words, open) ??
     lineOfTruck(words, open)
   );
 }

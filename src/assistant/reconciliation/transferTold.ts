@@ -17,7 +17,8 @@ import { amountOf, amountsIn, ofOnly, saidByWord } from './toldByRecords';
  */
 export async function transferTold(turn: Turn, { accountId, findings }: BankReconDraft): Promise<string | null> {
   const { words } = turn;
-  const open = reviewableInOrder(findings).filter(({ near, transfer }) => near === 'uhamisho' && !transfer);
+  const lines = reviewableInOrder(findings);
+  const open = lines.filter(({ near, transfer }) => near === 'uhamisho' && !transfer);
   if (open.length === 0 || namesLineNumber(words) || hasQuestionWord(withoutDenied(words))) return null;
   const { facts } = factsIn(words, await readRecordNames(turn), []);
   const others = facts.flatMap((fact) => {
@@ -29,7 +30,12 @@ export async function transferTold(turn: Turn, { accountId, findings }: BankReco
   const sums = amountsIn(words);
   const ofSum = open.filter((each) => sums.includes(amountOf(each)));
   const ofWord = saidByWord(words, open);
-  const meant = [ofSum, ofWord].find(({ length }) => length > 0) ?? open;
+  const named = [ofSum, ofWord].find(({ length }) => length > 0);
+  const besides = lines.filter((each) => !open.includes(each) && each.status !== 'bank_charge');
+  // "Hela ya wakala ilienda petty cash Dar" is said of another line.
+  if (!named && (saidByWord(words, besides).length > 0 || besides.some((each) => sums.includes(amountOf(each)))))
+    return null;
+  const meant = named ?? open;
   // What else is said of money tells the rate: "one dollar is 2,600", or "they were 10,000 dollars".
   const rest = readNamedAmounts(words).flatMap(({ value, currency, isDoubtful }) => {
     const isOther = value && value > 1 && !isDoubtful && !meant.some((each) => amountOf(each) === value);
