@@ -1,9 +1,10 @@
 import type { AssistantTurnResult } from '../turn/turn';
 import { type Answering, type Heard, holding } from './heard';
-import { askWhatLineIs, parseBankReconLineFixCommand, saysWhatLineIs, takeInLine, whySettled } from './lineFixes';
+import { askWhatLineIs, takeInLine, whySettled } from './lineFixes';
 import { asksAboutLines } from './lineWords';
 import { rateSaid } from './namedPayments';
 import { postMissingLines, sumUpAgain, wantsLines } from './postMissing';
+import { parseBankReconLineFixCommand, saysWhatLineIs } from './readLineFix';
 import { lineFixIn, lineToTakeIn } from './reconciliationCommands';
 import { apart, bankReconSuggestions, findingAt } from './reconciliationReport';
 import { type BankReconDraft, findingKey, isReconDraft, type Proposal } from './reconciliationTypes';

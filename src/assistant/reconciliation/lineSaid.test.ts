@@ -1,9 +1,9 @@
 import { emptyAssistantSession } from '../turn/session';
-import { saysWhatLineIs } from './lineFixes';
 import { askWhichLine, namesOnlyAccount, ordersAllOfAccount, withLineSaid } from './lineSaid';
 import { withChequeNamed } from './lineWords';
 import { tellWhyMore } from './moreThanInvoice';
 import { withoutNameOfStatement } from './nameOfStatement';
+import { saysWhatLineIs } from './readLineFix';
 import type { BankReconDraft } from './reconciliationTypes';
 import { sortedOf } from './sortedLines';
 import { toldByRecords } from './toldByRecords';

@@ -10,7 +10,7 @@ import { linesAlone } from '../uploads/sortedLines';
 import { LEAST_AMOUNT, orderForSome, type SpokenLine } from '../uploads/spokenLine';
 import { mayChangeLine } from '../uploads/unheard';
 import { scoreAccount } from './accountSaid';
-import { LEAVES_OUT, whySettled } from './lineFixes';
+import { whySettled } from './lineFixes';
 import {
   asksAboutLines,
   linesMeantIn,
@@ -21,6 +21,7 @@ import {
   tellsWhatIs,
   withoutVerb,
 } from './lineWords';
+import { LEAVES_OUT } from './readLineFix';
 import { ordersAll } from './reconciliationCommands';
 import { findingAt, lineText, reviewableInOrder } from './reconciliationReport';
 import type { BankReconDraft, BankReconFinding } from './reconciliationTypes';

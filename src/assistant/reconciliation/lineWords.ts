@@ -8,7 +8,7 @@ import { hasQuestionWord } from '../language/questionTests';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { DOES_NOT_KNOW } from '../uploads/sortedLines';
 import { isRoughly, LEAST_AMOUNT, linesNamedIn, type SpokenLine } from '../uploads/spokenLine';
-import { LEAVES_OUT } from './lineFixes';
+import { LEAVES_OUT } from './readLineFix';
 import type { BankReconLine } from './reconciliationTypes';
 import { dayOfLine } from './saidBeside';
 

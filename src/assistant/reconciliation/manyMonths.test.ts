@@ -1,5 +1,5 @@
 import { findDuplicates } from './cleanDuplicates';
-import { withExplanations } from './lineFixes';
+import { withExplanations } from './explainedLines';
 import { planCharges, planLines } from './postingPlans';
 import { matchWithBooks } from './reconciliationRun';
 import type { BankReconDraft, BankReconLine, BankReconSystemLine } from './reconciliationTypes';

@@ -1,6 +1,6 @@
 import { narratedSide } from '@/records/statements/narratedSide';
 
-import { withSaidSide } from './lineFixes';
+import { withSaidSide } from './explainedLines';
 import { bankLineAmount } from './matchStatement';
 import { pairEqual } from './pairEntries';
 import type { BankReconDraft, BankReconLine, Ledger } from './reconciliationTypes';

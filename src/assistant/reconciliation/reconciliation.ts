@@ -22,7 +22,7 @@ import { tellByFacts, tellOf } from './askedOfStatement';
 import { fundsTold } from './fundsTold';
 import { askMeantLine, lineNumbersIn, withoutSurely } from './lineCounts';
 import { linesByWords } from './lineFacts';
-import { saysWhatLineIs, whySettled } from './lineFixes';
+import { whySettled } from './lineFixes';
 import {
   askWhatWasSaid,
   askWhichLine,
@@ -42,6 +42,7 @@ import {
 import { asksAboutLines, tellsAmountOf, withChequeNamed } from './lineWords';
 import { rateSaid } from './namedPayments';
 import { withHandOpen } from './paymentInHand';
+import { saysWhatLineIs } from './readLineFix';
 import {
   asksForLacking,
   isAutonomousPostGrant,

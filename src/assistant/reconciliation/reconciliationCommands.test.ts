@@ -1,5 +1,5 @@
-import { parseBankReconLineFixCommand } from './lineFixes';
 import { parsePaymentPaperText } from './paymentPaper';
+import { parseBankReconLineFixCommand } from './readLineFix';
 import {
   isBankReconAutoPostCommand,
   isBankReconContinueDepositsCommand,

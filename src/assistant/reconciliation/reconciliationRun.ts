@@ -12,9 +12,9 @@ import { enrichBankStatementRowsForExport } from '@/reports/bank/statementEnrich
 
 import { loadList } from '../lists/listCache';
 import { balanceNow, entriesApart } from './entriesApart';
+import { withExplanations, withSaidSide } from './explainedLines';
 import { withFeesBeside } from './feesBeside';
 import { lackingLineReader } from './lackingLines';
-import { withExplanations, withSaidSide } from './lineFixes';
 import { reconcileBankStatement, unclearFinding, unknownToBank } from './matchStatement';
 import { withSidesTold } from './mirroredLines';
 import { onOneSide } from './ownTransfers';

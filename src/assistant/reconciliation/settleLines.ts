@@ -13,12 +13,14 @@ import { supplierTopup } from '../money/topup/supplierTopup';
 import { platesIn } from '../reading/readReplyPlate';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
-import { applyBankReconLineFix, isForRun, NAMES_NO_MODULE, withSaid, withSaidSide } from './lineFixes';
+import { isForRun, withSaid, withSaidSide } from './explainedLines';
+import { applyBankReconLineFix } from './lineFixes';
 import { bankLineAmount } from './matchStatement';
 import { namesOrder, transferSaid } from './ownTransfers';
 import { shareOf } from './paidInvoices';
 import { withPartySaid } from './partySaid';
 import { withHandOpen } from './paymentInHand';
+import { NAMES_NO_MODULE } from './readLineFix';
 import { apart, bankReconSuggestions, findingAt, lineText, reviewableInOrder } from './reconciliationReport';
 import { runReconciliation } from './reconciliationRun';
 import {

@@ -1,5 +1,5 @@
-import { parseBankReconLineFixCommand } from './lineFixes';
 import { asksAboutLines } from './lineWords';
+import { parseBankReconLineFixCommand } from './readLineFix';
 import { lineFixIn } from './reconciliationCommands';
 import type { BankReconLineFix } from './reconciliationTypes';
 

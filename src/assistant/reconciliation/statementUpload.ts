@@ -19,11 +19,11 @@ import type { Upload, UploadResult } from '../uploads/upload';
 import { accountIn, maskedNumberIn, plainNumber } from './accountNumbers';
 import { scoreAccount } from './accountSaid';
 import { CLOSED, isClosed } from './closedAccount';
-import { parseBankReconLineFixCommand } from './lineFixes';
 import { ofWaitingLines, withLineSaid } from './lineSaid';
 import { readsRight, turnedRound, withSidesOpen } from './mirroredLines';
 import { withOtherSides } from './otherSides';
 import { sumUpAgain } from './postMissing';
+import { parseBankReconLineFixCommand } from './readLineFix';
 import {
   extractBankQueryFromReconCommand,
   isBankReconciliationCommand,

@@ -1,7 +1,8 @@
 import type { Turn } from '../turn/turn';
-import { parseBankReconLineFixCommand, withSaid } from './lineFixes';
+import { withSaid } from './explainedLines';
 import { withLineSaid } from './lineSaid';
 import { withPartySaid } from './partySaid';
+import { parseBankReconLineFixCommand } from './readLineFix';
 import { lineFixIn } from './reconciliationCommands';
 import { findingAt } from './reconciliationReport';
 import { type BankReconDraft, findingKey } from './reconciliationTypes';

@@ -11,8 +11,8 @@ import { namesLineNumber } from '../uploads/lineOrdinals';
 import { LEAVES } from '../uploads/putOff';
 import { costPlacesIn } from '../uploads/told/costPlaces';
 import { paymentPlacesIn } from '../uploads/told/paymentSaid';
-import { STILL_HELD } from './lineFixes';
 import { takesCash } from './partsInBooks';
+import { STILL_HELD } from './readLineFix';
 import { reviewableInOrder } from './reconciliationReport';
 import type { BankReconDraft, BankReconFinding } from './reconciliationTypes';
 
