@@ -2,8 +2,10 @@ import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { readSupplierStatementRowsFromAsset } from '@/records/documents/expenseFiles';
 import { isPictureFile } from '@/records/documents/pickedFile';
 import { isOcrNativeAvailable, recognizeTextFromImageUri } from '@/records/documents/pictureText';
+import { areMessages } from '@/records/documents/slipsInText';
 
-import { withTrucksOfPaper } from '../lists/misreadPlates';
+import { type MisreadPlate, withTrucksOfPaper } from '../lists/misreadPlates';
+import { slipsNamed } from '../money/slips/meantSlips';
 import { slipsOn } from '../money/slips/readSlips';
 import type { SlipBatchItem } from '../money/slips/slipBatch';
 import { areAtOtherTimes, isSamePayment, mayBeSamePayment, withoutPhotosAgain } from '../money/slips/slipTwins';
@@ -36,9 +38,24 @@ function withPaidFor(lines: readonly ExpenseFileRow[], text: string, [slip, anot
     : lines;
 }
 
-async function readCosts(file: UploadedFile, token: string) {
+interface Picture {
+  readonly file: UploadedFile;
+  readonly misread: readonly MisreadPlate[];
+  readonly slips: readonly SlipBatchItem[];
+  readonly lines: readonly ExpenseFileRow[];
+  /** Which of the payments on it nobody has spoken of */
+  readonly left?: string;
+}
+
+async function readCosts(file: UploadedFile, words: string, token: string): Promise<Picture> {
   const { text, misread } = await withTrucksOfPaper(await readPicture(file), token);
   const shown = file.kind === 'image' ? slipsOn(text, file) : [];
+  // "Posho ya Hamisi", beside a screen that shows what others were sent, too
+  const named = areMessages(text) ? slipsNamed(shown, words) : null;
+  if (named) {
+    const own = named.items.map(({ hints }) => hints.rawText).join('\f');
+    return { file, misread, slips: named.items, left: named.left, lines: await linesOf(file, own) };
+  }
   const { kept: slips } = withoutPhotosAgain(shown, '');
   if (slips.length === shown.length)
     return { file, misread, slips, lines: withPaidFor(await linesOf(file, text), text, slips) };
@@ -54,8 +71,6 @@ const isSamePaper = (one: ExpenseFileRow, other: ExpenseFileRow) =>
   one.total === other.total &&
   one.currency === other.currency &&
   one.description === other.description;
-
-type Picture = Awaited<ReturnType<typeof readCosts>>;
 
 /** The photo whose lines leave less to ask, and else the one that lists more. */
 function clearerOf(one: Picture, other: Picture): Picture {
@@ -105,12 +120,13 @@ function withoutRepeated(pictures: readonly Picture[]): readonly ExpenseFileRow[
 /** Receipts that are handed over together are one list, and each other file is one of its own: `others` wait. */
 export async function costsOfFiles({ files, words, options }: Upload) {
   const taken = files.every(({ kind }) => kind === 'image') ? files : files.slice(0, 1);
-  const read = await Promise.all(taken.map((file) => readCosts(file, options.token ?? '')));
+  const read = await Promise.all(taken.map((file) => readCosts(file, words, options.token ?? '')));
   const lines = withoutRepeated(ofEachPaper(read, words));
   return {
     lines: read.length > 1 ? lines.map((line, rowIndex) => ({ ...line, rowIndex, isOwnPaper: true as const })) : lines,
     slips: read.flatMap((each) => each.slips),
     misread: read.flatMap((each) => each.misread),
+    left: read.flatMap((each) => each.left ?? []).join('\n'),
     names: taken.map(({ name }) => name).join(', '),
     // What one of them is called says nothing of the others.
     title: taken.length > 1 ? `picha ${taken.length}` : files[0].name || 'expenses.xlsx',

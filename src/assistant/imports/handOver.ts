@@ -39,7 +39,7 @@ const tellWithoutCosts = (names: readonly string[]) =>
 
 export async function importExpenseFile(upload: Upload): Promise<UploadResult> {
   const { files, session, options, onProgress } = upload;
-  const { lines, slips, misread, withoutCosts, others, names, title } = await costsOfFiles(upload);
+  const { lines, slips, misread, left, withoutCosts, others, names, title } = await costsOfFiles(upload);
   const isPhoto = files.every(({ kind }) => kind === 'image');
   const token = options.token ?? '';
   const rows = isPhoto ? await withSaid(lines, upload.words, token) : lines;
@@ -52,7 +52,7 @@ export async function importExpenseFile(upload: Upload): Promise<UploadResult> {
   const result: UploadResult = {
     said: `Uploaded expense file: ${names || title}`,
     // Of a receipt, what a yes books says all.
-    message: `${isPhoto ? paragraphs(tellMisread(misread), tellWithoutCosts(withoutCosts), tellMarked(lines, rows), tellPaidInPart(words, open.rows), formatDoubtsOfTotals(open)) : `${formatExpenseImportSummary(open)}\n\n${NEXT}`}${tellOthers(others)}`,
+    message: `${isPhoto ? paragraphs(tellMisread(misread), left, tellWithoutCosts(withoutCosts), tellMarked(lines, rows), tellPaidInPart(words, open.rows), formatDoubtsOfTotals(open)) : `${formatExpenseImportSummary(open)}\n\n${NEXT}`}${tellOthers(others)}`,
     session: holdImport(withPapersHeld(session, slips, words), open),
     suggestions: chipsFor(open),
     ...(asOne.open !== built && { wordsLeft: asOne.rest }),

@@ -184,7 +184,7 @@ export function createSharedFileDesk(token: string, file: SharedInboxItem): Shar
 }
 
 /**
- * Of several slips on one picture the first that was paid is read: a form takes one payment, and the user is told of the
+ * Of several slips on one picture the newest that was paid is read: a form takes one payment, and the user is told of the
  * others.
  */
 function readPaper(text: string, accounts: readonly JsonRecord[] = []): DocumentIntake {
@@ -196,8 +196,12 @@ function readPaper(text: string, accounts: readonly JsonRecord[] = []): Document
     const { amount, amountsFound = [] } = hints[slips.indexOf(slip)] ?? {};
     return amount !== undefined || amountsFound.length > 0;
   });
-  // What took a payment back stands below it.
-  const [first = '', ...others] = [withAmount, paid].find(({ length }) => length > 0) ?? slips.slice(-1);
+  const dayOf = (slip: string) => hints[slips.indexOf(slip)]?.date ?? '';
+  // A phone shows the newest message below the others. What took a payment back stands below it.
+  const [first = '', ...others] =
+    [withAmount, paid]
+      .find(({ length }) => length > 0)
+      ?.toSorted((one, other) => dayOf(other).localeCompare(dayOf(one))) ?? slips.slice(-1);
   const read = parseSlipHintsFromText(first);
   const isReceived = isPaidIn(first, read, accounts);
   const intake = classifyDocumentText(first, isReceived);

@@ -66,7 +66,7 @@ function proofOfSum(
   // Goods with VAT, and those without
   if (role === 'total' && restRole === 'total' && wholeRole === 'total') return [ofWhole];
   if (role === 'fee') {
-    if (wholeRole === 'balance' || part >= rest) return [];
+    if (wholeRole === 'balance' || restRole === 'balance' || part >= rest) return [];
     if (wholeRole === 'debited' || isMoved(left, kind, part)) return [{ ...ofRest, fee: part }];
     // Else nobody can tell whose fee it is.
     return mayBeEither(left) || wholeRole === 'moved'

@@ -23,7 +23,7 @@ import { paymentsOnScreen } from './paymentsOnScreen';
 import { figuresIn, isCutAtEdge } from './printedFigures';
 import { DAY_IN_LINE } from './sheetDays';
 import { parseSlipHintsFromText, referenceToNote, type SlipHints } from './slipHints';
-import { slipsInText } from './slipsInText';
+import { areMessages, slipsInText } from './slipsInText';
 import { isTakenBack } from './takenBack';
 import { thingIn } from './thingOnLine';
 import { withNumberedWhole } from './writtenLines';
@@ -429,7 +429,7 @@ function costsOfBill(text: string, rows: readonly ExpenseFileRow[]): readonly Ex
   const listed = sumOfRows(rows);
   const said = paidOnPaper(text, listed);
   const all = slipsInText(text).map((each) => asLitresProve(asBilled(parseSlipHintsFromText(each))));
-  if (isList(text)) {
+  if (isList(text) && !areMessages(text)) {
     const [paper, another] = all;
     const isReceipt = printedTitleOf(text) === 'receipt';
     const number = (is === 'bill' || isReceipt) && !another && paper && referenceToNote(paper);

@@ -107,6 +107,12 @@ export const DAY_ABOVE = new RegExp(
   'im',
 );
 
+/** "Leo 12:31", "Yesterday 18:00", "Mon, 28 Dec 15:10": phones also write the moment above each message. */
+export const MOMENT_OF_PHONE = new RegExp(
+  String.raw`^[^\w\n]*(?:(?<today>leo|today)|(?<yesterday>jana|yesterday)|${WEEKDAY_NAME}|(?:${WEEKDAY_NAME}[^\S\n]+)?(?:\d{1,2}[^\S\n]+(?:${MONTH})|(?:${MONTH})[^\S\n]+\d{1,2}))[^\w\n]+(?:(?:saa|at)[^\S\n]+)?\d{1,2}:\d\d(?:[^\S\n]?[ap]m)?[^\w\n]*$`,
+  'im',
+);
+
 /** "27th December", "Dec 28", anywhere in a text */
 export const DAY_OF_MONTH_NAMED = new RegExp(
   String.raw`(?<![\w.,/-])(\d{1,2})(?:st|nd|rd|th)?[ .-]?(${MONTH})\b|\b(${MONTH})\.? (\d{1,2})(?:st|nd|rd|th)?(?![\w,.:])`,

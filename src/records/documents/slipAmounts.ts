@@ -5,7 +5,7 @@ import { addCalendarDays, isCalendarDay } from '@/core/time/calendarDays';
 
 import { inLetters } from './ocrGlyphs';
 import { readPaidAmount } from './paidAmount';
-import { DAY_ABOVE, DAY_IN_LINE, DAY_OF_MONTH_NAMED, readDay } from './sheetDays';
+import { DAY_ABOVE, DAY_IN_LINE, DAY_OF_MONTH_NAMED, MOMENT_OF_PHONE, readDay } from './sheetDays';
 import { withWholeWords } from './spoiledWords';
 
 export interface SlipAmount {
@@ -198,6 +198,8 @@ function dayElsewhere(text: string): SlipDay {
   if (written) return { date: written };
   const short = dayWithoutYear(text);
   if (short.date) return short;
+  const { today, yesterday } = MOMENT_OF_PHONE.exec(text)?.groups ?? {};
+  if (today || yesterday) return { date: addCalendarDays(businessDay(), today ? 0 : -1), isDateGuessed: true };
   const [, year, days] = DAY_OF_YEAR.exec(text) ?? [];
   const ofYear = year && addCalendarDays(`20${year}-01-01`, Number(days) - 1);
   if (ofYear && ofYear <= businessDay() && ofYear > addCalendarDays(businessDay(), -A_MONTH)) {

@@ -2,6 +2,7 @@ import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { wrapped } from '@/core/text/wrapped';
 
 import { formatPlateForDisplay } from '../trucks/plates';
+import { CAME_IN } from './bankAlerts';
 import { buildBankQueryFromMetadata } from './bankStatementHeader';
 import { wholeWords } from './documentWords';
 import { withoutAsides } from './explainedAside';
@@ -83,7 +84,7 @@ const LONGEST_NARRATION = 500;
 
 /** "Umeweka TSh 400,000 kupitia wakala" put money into the wallet, and not into somebody's account. */
 const RECEIVED = wholeWords(
-  'a[/i]?c \\W?\\d[\\d*+]{5,16} cr, umepokea, you have received, imeingiziwa, (?:akaunti|a\\/c) yako [^.]*\\bimepokea, your (?:account|a\\/c) [^.]*\\b(?:has )?received, (?:has|have) been credited, transferred [^.]*\\bto your (?:account|a\\/c), (?:umeweka|you have deposited)(?![^.]*\\b(?:kwa(?! wakala)|kwenda|(?:akaunti|account|a\\/c)(?! yako))\\b)',
+  'umepokea, you have received, imeingiziwa, (?:akaunti|a\\/c) yako [^.]*\\bimepokea, your (?:account|a\\/c) [^.]*\\b(?:has )?received, (?:has|have) been credited, transferred [^.]*\\bto your (?:account|a\\/c), (?:umeweka|you have deposited)(?![^.]*\\b(?:kwa(?! wakala)|kwenda|(?:akaunti|account|a\\/c)(?! yako))\\b)',
 );
 const RECEIVED_FROM = wholeWords(
   'received (?:with thanks |on [\\w ./-]{6,16} )?from, imepokelewa kutoka, nimepokea kutoka',
@@ -133,7 +134,7 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
     isCopy: COPY.test(read) || undefined,
     isUnpaid: isUnpaid || undefined,
     oldBalance,
-    isReceived: RECEIVED.test(read) || undefined,
+    isReceived: RECEIVED.test(read) || CAME_IN.test(read) || undefined,
     ...day,
     reference: number,
     printedReference: number && asPrinted(number, read),
@@ -178,7 +179,7 @@ const WITHDRAWN = wholeWords(
 );
 const CASH = wholeWords('withdraw, withdrawal?, withdrawn, cash paid(?! in), toa, kutoa pesa, kutoa fedha, umetoa');
 const DEPOSITED = wholeWords(
-  'deposit, deposited, a[/i]?c \\W?\\d[\\d*+]{5,16} cr, amount credited, credited, paid in, credit(?= (?:account|a\\/c|advice|alert)), (?<!sum |amount )received(?! (?:from|by|in|with|the|on)|[^\\n]* approved|:(?! (?:tzs|tsh|usd|\\d))), mapokezi, amepokea, you have received, kuweka pesa, kuweka fedha',
+  'deposit, deposited, amount credited, credited, paid in, credit(?= (?:account|a\\/c|advice|alert)), (?<!sum |amount )received(?! (?:from|by|in|with|the|on)|[^\\n]* approved|:(?! (?:tzs|tsh|usd|\\d))), mapokezi, amepokea, you have received, kuweka pesa, kuweka fedha',
 );
 const TRANSFERRED = wholeWords('fund transfer, internal transfer, inter bank, interbank, transfer slip, hamisha');
 const PAID = wholeWords('payment, malipo, paid to, lipa, mobile money, mpesa, tigo pesa, airtel money');
@@ -200,7 +201,7 @@ function detectTransactionKind(text: string, title = ''): TransactionKind {
     [
       'deposit',
       weigh(
-        [text, DEPOSITED, 2],
+        [CAME_IN.test(text) ? 'deposit' : text, DEPOSITED, 2],
         [title, wholeWords('deposit slip'), 4],
         [text, wholeWords('amount credited'), 3],
         [text, wholeWords('you have received'), 2],

@@ -42,7 +42,9 @@ const SENT_TO = new RegExp(
 );
 /** On a cheque, however it is written: "Pay/Mlipe Bima Salama Insurance or order" */
 const PAY_TO = /\bpay(?: to|\W+m[a-z]*pe)?\s+(.+?)\s+or\s+(?:order|bearer)\b/im;
-const SENT_BY = new RegExp(String.raw`\b(?:[Ff]rom|[Kk]utoka(?:\s+kwa)?|credited\b[^;]{0,80}\bby)\s+${NUMBER}${NAME}`);
+const SENT_BY = new RegExp(
+  String.raw`\b(?:[Ff]rom|[Kk]utoka(?:\s+kwa)?|(?:FROM|KUTOKA):|credited\b[^;]{0,80}\bby)\s+${NUMBER}${NAME}`,
+);
 /** A row of an app's screen: "To   Mkuki Energies Chalinze" */
 const NAME_IN_ROW = String.raw`\s+([A-Z][\w.']+(?:\s+[A-Z&(][\w.')]*)+)$`;
 const ROW_TO = new RegExp(`^(?:To|Kwenda|Kwa)${NAME_IN_ROW}`, 'm');
@@ -79,7 +81,7 @@ function cleanPartyName(text: string | undefined): string | undefined {
     .replace(NEXT_LABEL, '')
     // "JENGO CEMENT WORKS — USD 4410"
     .replace(/\s+\W*\s*(?:usd|tzs|tshs?)\b.*/i, '')
-    .split(/\b(?:date|tarehe|amount|kiasi|ref|reference|currency|branch|tawi)\b/i);
+    .split(/\b(?:date|tarehe|amount|kiasi|ref|reference|currency|branch|tawi|maelezo|details)\b/i);
   const clean = name
     .replace(/\s+/g, ' ')
     .replace(/^\W+|[^\w)]+$/g, '')

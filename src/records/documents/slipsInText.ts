@@ -2,6 +2,7 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { wrapped } from '@/core/text/wrapped';
 import type { RecognisedText } from '@/platform/textRecognition';
 
+import { ALERT } from './bankAlerts';
 import { wholeWords } from './documentWords';
 import { MOST_FEE_ON_TOP } from './figureProofs';
 import { TANZANIAN } from './fleetPlates';
@@ -9,7 +10,7 @@ import { slipsOfList } from './listedPayments';
 import { linearizeOcrBlocks, OCR_DOCUMENT_BREAK } from './ocrLines';
 import { paymentStateIn } from './paymentState';
 import { figuresIn } from './printedFigures';
-import { DAY_ABOVE, DAY_IN_LINE } from './sheetDays';
+import { DAY_ABOVE, DAY_IN_LINE, MOMENT_OF_PHONE } from './sheetDays';
 import { OF_MESSAGE } from './slipFields';
 import { parseSlipHintsFromText, referenceToNote, type SlipHints } from './slipHints';
 import { withTornWords } from './tornWords';
@@ -139,18 +140,11 @@ const NUMBERED = wrapped`
 `;
 /** "9AB55KKT1P Muamala wa kutuma Tsh410,000 haujafanikiwa" */
 const FAILED = String.raw`^\W*(?=[a-z]*\d)[a-z\d]{8,12}\s+(?:muamala|malipo|transaction|payment|transfer|failed|imeshindikana|umeshindwa)\b`;
-/** "A/C 0661***980 CR TZS 1,950,000.00", "TZS 1,100,000.00 credited to A/C 0189****371": how a bank's alerts begin */
-const ALERT = wrapped`
-  \b(?:
-    a[/il]?c\W+\d[\d*+•x.]{5,16}\W+(?:cr|dr|(?:has been |was )?(?:credited|debited))\b|
-    (?:tzs|tshs?|usd)\W?\d[\d,.]+\s+(?:(?:has been|was)\s+)?(?:credited|debited)\b
-  )
-`;
 /** "20/10/2026 10:18", above "Umetuma TSH 400,000": on a wallet's own screen, each has its moment above it. */
 const MOMENT_ABOVE = String.raw`^[^\w\n]*(?:${DAY_IN_LINE.source})[^a-z\n]*(?:[ap]m)?\n(?=\W*(?:${OF_MESSAGE.source}|${SAYS}))`;
 /** "Jumapili, 18 Okt - 11:07": a phone writes the day above what came on it. */
 const EACH_MESSAGE = new RegExp(
-  `(?=${[MOMENT_ABOVE, DAY_ABOVE.source, OF_MESSAGE.source, FAILED, NUMBERED, SAYS, String.raw`^\W*\d{1,2}:\d\d\W*\n${ALERT}`, ALERT].join('|')})`,
+  `(?=${[MOMENT_ABOVE, DAY_ABOVE.source, MOMENT_OF_PHONE.source, OF_MESSAGE.source, FAILED, NUMBERED, SAYS, String.raw`^\W*\d{1,2}:\d\d\W*\n${ALERT}`, ALERT].join('|')})`,
   'gim',
 );
 const OF_WALLET = new RegExp(String.raw`${SAYS}[^.]{0,60}?(?:(?:shs?|tzs|usd)\W{0,2}\d[\d,]{2}|\d[\d,]{3})`, 'i');
@@ -186,8 +180,8 @@ function tellsOnlyBalance(text: string): boolean {
   return figures.length > 0 && figures.every(({ role }) => role === 'balance');
 }
 
-/** Behind its number: above that, another message may have told a balance. */
-const HAS_MONEY = new RegExp(String.raw`${OF_MESSAGE.source}[\s\S]*\d,\d{3}`, 'i');
+/** Behind its number, or the moment above it: before that, another message may have told a balance. */
+const HAS_MONEY = new RegExp(String.raw`(?:${OF_MESSAGE.source}|${MOMENT_OF_PHONE.source})[\s\S]*\d,\d{3}`, 'im');
 
 /** The messages on a screen, each with what stands between it and the one before. */
 function messagesIn(text: string): readonly string[] {
@@ -241,6 +235,9 @@ function withoutOffers(text: string): string {
     isSlipText(below) || tellsFailure(below) ? below : below.replace(MONEY, ' ').replace(BARE_FIGURE, ' '),
   ].join('');
 }
+
+/** Does a phone's screen show several messages about money? Each tells of a payment of its own, with its fee and its balance. */
+export const areMessages = (text: string) => messagesIn(withTornWords(text)).length > 1;
 
 /** The texts of the slips that lie on one picture; one text where they can't be told apart for certain. */
 export function slipsInText(printed: string): readonly string[] {

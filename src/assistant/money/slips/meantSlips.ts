@@ -5,6 +5,7 @@ import { figuresIn } from '@/records/documents/printedFigures';
 import { orderIn } from '../../imports/lineOrder';
 import { hasQuestionWord } from '../../language/questionTests';
 import { readNamedAmounts } from '../../reading/namedAmounts';
+import { dayPlacesIn } from '../../reading/readReplyDate';
 import { openDraft } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
 import type { AssistantTurnResult } from '../../turn/turn';
@@ -31,10 +32,10 @@ const PICTOGRAPHS = /\s*\p{Extended_Pictographic}+\s*/gu;
 
 const LONGEST_LINE = 70;
 
-/** As the paper says it */
+/** As the paper says it: where its sentence is long, from a word near the amount on */
 function ownLine({ label, hints: { amountsFound = [], amount, rawText = '' } }: SlipBatchItem): string {
   const amounts = [amount ?? amountsFound].flat().map((each) => groupThousands(String(each)));
-  const line = new RegExp(String.raw`[^.]*(?:${amounts.join('|')})(?:[^.]|\.(?=\d))*`).exec(
+  const line = new RegExp(String.raw`(?<![^\s.])[^.]{0,45}(?:${amounts.join('|')})(?:[^.]|\.(?=\d))*`).exec(
     rawText.replace(/\s+/g, ' '),
   )?.[0];
   return (amounts.length > 0 && line?.trim().slice(0, LONGEST_LINE)) || label;
@@ -101,26 +102,41 @@ function withAmountNamed(items: readonly SlipBatchItem[], words: string): readon
   return items.filter(({ hints: { amount = 0 } }) => said.includes(amount));
 }
 
+/** Who has paid or was paid; where nobody says so, what stands there in capitals: "LUKU", "MONTHLY FEE" */
+const partyOn = ({ hints: { beneficiary, payer, rawText = '' } }: SlipBatchItem) =>
+  beneficiary ?? payer ?? rawText.match(/\b[A-Z]{4,}\b/g)?.join(' ') ?? '';
+
+/** "Hii imeingia leo", "wamelipa", "they have paid": no words for what the company has sent */
+const CAME_IN =
+  /(?<!\p{L})(?:(?:i|zi|ya)(?:li|me(?:sha)?)ingia|[aw]a?(?:li|me(?:sha)?)(?:tu)?(?:lipa|maliza)|received|came in|(?:they|has|have) paid(?: us)?)(?!\p{L})/iu;
+
+/** Of several payments on one picture those for which the words speak: by their sum, by whom they name, by their way, by their day */
+function spokenFor(items: readonly SlipBatchItem[], words: string): readonly SlipBatchItem[] {
+  const parties = namesMeant(items.map(partyOn), words);
+  const days = dayPlacesIn(words).map(({ day }) => day);
+  const ways = [
+    withAmountNamed(items, words),
+    items.filter((slip) => parties.includes(partyOn(slip))),
+    CAME_IN.test(words) ? items.filter(({ hints }) => hints.isReceived) : [],
+    items.filter(({ hints }) => days.includes(hints.date ?? '')),
+  ];
+  return ways.find(({ length }) => length > 0 && length < items.length) ?? [];
+}
+
 /**
- * "Topup ya Gurudumu", "hiyo 350 ni posho", beside a screen with that message and others: those that it names, and what is left
- * out. Null where it may mean all of them.
+ * "Topup ya Gurudumu", "hiyo 350 ni posho", "Safina wamelipa", beside a screen with that message and others: those that are meant,
+ * and what is left out. Null where it may mean all of them.
  */
 export function slipsNamed(
   items: readonly SlipBatchItem[],
   words: string,
 ): { readonly items: readonly SlipBatchItem[]; readonly left: string } | null {
   if (items.length < 2 || !areOnOnePicture(items) || ALL.test(words)) return null;
-  const meant = namesMeant(
-    items.flatMap(({ hints }) => hints.beneficiary ?? []),
-    words,
-  );
-  // What came in is told elsewhere.
-  const isMeant = ({ hints: { beneficiary = '', isReceived } }: SlipBatchItem) =>
-    isReceived || meant.includes(beneficiary);
-  const ofAmount = withAmountNamed(items, words);
-  const named = ofAmount.length > 0 ? ofAmount : meant.length > 0 ? items.filter(isMeant) : [];
+  const spoken = spokenFor(items, words);
+  // What failed or came back is told with the payment that it may be about.
+  const named = items.filter((slip) => spoken.includes(slip) || slip.hints.isFailed);
   const others = items.filter((slip) => !named.includes(slip));
-  return named.length > 0 && others.length > 0
+  return spoken.length > 0 && others.length > 0
     ? { items: named, left: `Nimeacha malipo mengine kwenye picha: ${others.map(ownLine).join('; ')}.` }
     : null;
 }

@@ -129,6 +129,10 @@ beforeAll(() => {
       'CASH DEPOSIT\nA/C 06619236980 HARBO LOGISTICS\nNarration: HL-0382\nAmount: TZS 3,000,000\nDate 2026-10-19\nRef No 6660001112',
     ],
     [
+      'phone.jpg',
+      'BENKI PWANI\nJana 18:00\nNdugu mteja, A/C ****6980 imetolewa TZS 28,500.00 tarehe 19-10-2026. MAELEZO: ADA YA\nMWEZI. Salio TZS 900,000.00\nLeo 09:31\nNdugu mteja, A/C ****6980 imewekewa TZS\n3,000,000.00 tarehe 20-10-2026. KUTOKA:\nMLIMA STEEL & PIPES. MAELEZO: HL-0382.\nSalio TZS 3,900,000.00',
+    ],
+    [
       'till.jpg',
       'KILIMO WAKALA\nCASH DEPOSIT\n28.12.2026 17:31\nAkaunti: 01891625371\nJina: QIM TRANSPORT\nMwekaji: PETTY CASH DSM\nKiasi: TZS 700,000/=\nKumb: KW90814',
     ],
@@ -811,7 +815,7 @@ test.each([
     'filled wallet.jpg',
     'matumizi binafsi ya Mariam Shayo, pesa ya petty cash Dar',
     '',
-    /Pesa iliyoingia haimo[\s\S]*Kiasi: TZS 350,000\n/,
+    /malipo mengine kwenye picha: Umeweka[\s\S]*Kiasi: TZS 350,000\n/,
   ],
   [
     'cover of two.jpg',
@@ -842,6 +846,12 @@ test.each([
     'Mlima wamelipa invoice HL-0382, weka iliyoingia 3,000,000',
     /^Muhtasari[\s\S]*Tarehe: 2026-10-19/,
   ],
+  ...['mlima wamelipa', 'hii imeingia leo'].map((said): [string, string, string, RegExp] => [
+    'phone.jpg',
+    said,
+    '',
+    /^Nimeacha malipo mengine kwenye picha: .*28,500[\s\S]*Invoice: HL-0382 [\s\S]*Tarehe: 2026-10-20\n/,
+  ]),
   ['of mto.jpg', 'apply to hc0360', '', /Invoice: HC-0360 [\s\S]*USD 1,500\n/],
   ['of mto.jpg', '', 'sio HC-0268, ni HC-0360', /Invoice: HC-0360 [\s\S]*USD 1,500\n/],
   ['cash.jpg', '', 'cash withdraw ya posho za madereva', /Kiasi: TZS 500,000\n[\s\S]*Maelezo: posho za madereva\n/],

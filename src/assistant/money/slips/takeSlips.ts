@@ -156,12 +156,15 @@ async function takeEach(
     return { ...next, message: paragraphs(listed.left, next.message) };
   }
   if (areListed(handed)) return askWhichListed(handed, words, session);
+  const spoken = slipsNamed(handed, words);
+  if (spoken) {
+    const next = await takeEach(drafts, spoken.items, turn, purpose);
+    return { ...next, message: paragraphs(spoken.left, next.message) };
+  }
   const inRecords = async (slip: SlipBatchItem) =>
     withOrderInBooks(withOrderSaidPaid(await withRecords(slip, turn), words, names), options.token ?? '');
   const known = withFillingsTold(await Promise.all(handed.map(inRecords)), handed);
-  const { message: refused, suggestions, payments: paid, mayBePaid } = tellNoPayments(known, turn);
-  const { items: payments, left } = slipsNamed(paid, words) ?? { items: paid, left: '' };
-  const others = paragraphs(refused, left);
+  const { message: refused, suggestions, payments, mayBePaid } = tellNoPayments(known, turn);
   if (payments.length === 0) {
     // "Bima mpya ya mwaka", handed over as a cost
     const isCalledCost = purpose === 'truck_cost' && namesStandingCost(words);
@@ -173,7 +176,7 @@ async function takeEach(
         (mayBePaid ? askHowMuch(known, refused, turn) : null))
       : null;
     const papers = withTwins(known, papersHeldIn(session)?.items ?? []);
-    const message = paragraphs(others, tellTwins(papers), NOTHING_BOOKED);
+    const message = paragraphs(refused, tellTwins(papers), NOTHING_BOOKED);
     const owed = cover ? null : await recordSaidToBeOwed(startSlipBatchDraft(known), turn);
     const toldBefore = owed && (await tellOwedOnBill(known, turn));
     const answered = cover ?? toldBefore ?? owed ?? (await tellOrderOfOffer(startSlipBatchDraft(known), turn));
@@ -214,7 +217,7 @@ async function takeEach(
   );
   return {
     ...next,
-    message: paragraphs(others, tellTwins(withTwins(payments, sentOn)), next.message),
+    message: paragraphs(refused, tellTwins(withTwins(payments, sentOn)), next.message),
     suggestions: [...(isOpen ? [] : suggestions), ...(next.suggestions ?? [])],
   };
 }
