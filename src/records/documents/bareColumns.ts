@@ -1,6 +1,6 @@
 import { printedFigure } from '../statements/printedFigure';
 import { plateNamedIn } from '../trucks/plates';
-import type { Columns } from './expenseColumns';
+import type { Columns } from './columnHeadings';
 import { withoutPlate } from './expenseRow';
 import { isDayCell } from './figureColumns';
 import { type Cell, cellText, saysSum } from './sheetCells';

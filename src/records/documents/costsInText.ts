@@ -1,7 +1,7 @@
 import { currencyPlacesIn } from '@/core/money/namedCurrency';
 import { normTruckPlate } from '../trucks/plates';
+import { detectColumns } from './columnHeadings';
 import { costOf, countIn, currencyOfLine } from './costOfTextLine';
-import { detectColumns } from './expenseColumns';
 import { type ExpenseFileRow, IS_PLANNED, saidOfPayer, wholeFigures, withCredits } from './expenseFileRow';
 import type { AmountRow } from './expenseSums';
 import { linesIn, textLinesOf, wordsIn } from './expenseText';

@@ -1,5 +1,5 @@
 import { wrapped } from '@/core/text/wrapped';
-import { countsLitres } from './expenseColumns';
+import { countsLitres } from './columnHeadings';
 import type { ExpenseTable } from './expenseTables';
 import { cellText, normalizeHeader } from './sheetCells';
 import type { SheetCell, SheetGrid } from './workbookRows';

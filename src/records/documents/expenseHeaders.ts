@@ -1,6 +1,7 @@
 import { printedFigure } from '../statements/printedFigure';
 import { findBareColumns } from './bareColumns';
-import { type Column, type Columns, columnsOfTable, detectColumns } from './expenseColumns';
+import { type Column, type Columns, detectColumns } from './columnHeadings';
+import { columnsOfTable } from './expenseColumns';
 import { cellAmount, cellText, HEADER_ROWS } from './sheetCells';
 import { dayOfYearHeaded } from './sheetDays';
 import type { SheetCell, SheetGrid } from './workbookRows';

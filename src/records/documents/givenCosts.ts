@@ -1,8 +1,8 @@
 import { type CostKind, costKindIn } from '../expenses/costKind';
 import { pickLargestAmountFromLine } from '../invoices/invoiceHintAmounts';
 import { invoiceNumbersIn } from '../invoices/invoiceReferences';
+import { detectColumns } from './columnHeadings';
 import { parseExpenseRowsFromPlainText } from './costsInText';
-import { detectColumns } from './expenseColumns';
 import { type CostDoubt, type ExpenseFileRow, type StatedTotal, withoutTakenBack } from './expenseFileRow';
 import { readExpenseRowsFromFileAsset } from './expenseFiles';
 import { type ExpenseDocumentHints, parseExpenseDocumentHints } from './fuelFormHints';

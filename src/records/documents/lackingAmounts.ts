@@ -1,6 +1,6 @@
 import { isBalanceLabel } from '../statements/balanceLabel';
 import { plateNamedIn } from '../trucks/plates';
-import { countsLitres } from './expenseColumns';
+import { countsLitres } from './columnHeadings';
 import { amountOf, isTitle, wordsOf } from './expenseRow';
 import { figuresOf } from './rowFigures';
 import { cellText, currencyIn, headingWords, saysSum } from './sheetCells';

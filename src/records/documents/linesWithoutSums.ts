@@ -1,6 +1,6 @@
 import { currencyPlacesIn, withoutCurrencies } from '@/core/money/namedCurrency';
 import { costKindIn } from '../expenses/costKind';
-import type { Column, Columns } from './expenseColumns';
+import type { Column, Columns } from './columnHeadings';
 import { IS_FLOAT } from './expenseFileRow';
 import { amountOf, isNear, sectionIn, wordsOf } from './expenseRow';
 import { isSame, sumOf } from './expenseSums';

@@ -1,6 +1,6 @@
 import { plateNamedIn } from '../trucks/plates';
+import type { Columns } from './columnHeadings';
 import { heldApart, placesOfCosts } from './entries/standsApart';
-import type { Columns } from './expenseColumns';
 import { amountOf, wordsOf } from './expenseRow';
 import { cellText, saysSum } from './sheetCells';
 import { isKind, type NumberedRow } from './tableFacts';

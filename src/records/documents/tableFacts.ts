@@ -1,7 +1,8 @@
 import type { Currency } from '@/core/money/namedCurrency';
 import { costKindIn } from '../expenses/costKind';
 import { plateNamedIn } from '../trucks/plates';
-import { type Column, countsLitres, foreignColumns, kindColumns, ownWidth, receivedColumn } from './expenseColumns';
+import { type Column, countsLitres, foreignColumns, ownWidth } from './columnHeadings';
+import { kindColumns, receivedColumn } from './costColumns';
 import { amountOf, isNear, wordsOf } from './expenseRow';
 import type { ExpenseTable } from './expenseTables';
 import { areSameMoney } from './figureColumns';

@@ -1,8 +1,8 @@
 import type { Currency } from '@/core/money/namedCurrency';
 import { isBalanceLabel } from '../statements/balanceLabel';
 import { plateNamedIn } from '../trucks/plates';
+import { costColumns } from './costColumns';
 import { heldApart, placesOfCosts } from './entries/standsApart';
-import { costColumns } from './expenseColumns';
 import { type CostDoubt, IS_FLOAT, IS_PAYMENT, SAYS_RETURNED } from './expenseFileRow';
 import {
   amountOf,

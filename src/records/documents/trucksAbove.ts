@@ -1,5 +1,5 @@
 import { plateNamedIn } from '../trucks/plates';
-import type { Columns } from './expenseColumns';
+import type { Columns } from './columnHeadings';
 import type { TableLine } from './expenseTables';
 
 /** Where so many lines have their own truck or day for each without one, none stands for others. */

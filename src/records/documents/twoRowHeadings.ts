@@ -1,4 +1,4 @@
-import { detectColumns } from './expenseColumns';
+import { detectColumns } from './columnHeadings';
 import { cellText, HEADER_ROWS } from './sheetCells';
 import { readDay } from './sheetDays';
 import type { SheetCell, SheetGrid } from './workbookRows';
