@@ -9,7 +9,7 @@ import { costKindIn } from '@/records/expenses/costKind';
 import { hasQuestionWord } from '../language/questionTests';
 import { isDollarRate, lastRate } from '../lists/lastRate';
 import { clausesOf } from '../money/talk/clausesOf';
-import { areCalledAlike, type Rate, readForeignRate } from '../reading/foreignRate';
+import { areCalledAlike, type Rate, ratesApart, readForeignRate } from '../reading/foreignRate';
 import { amountsInDigits, readNamedAmounts } from '../reading/namedAmounts';
 import { namedRate, readRate } from '../statements/dollarRate';
 import { leaves } from '../uploads/sortedLines';
@@ -150,6 +150,7 @@ function worthOfOne(typed: string, { rows }: ExpenseImportSession): Rate | null 
 
 /** What a dollar or a kwacha is worth, where lines wait for that; "kurs 2,600", or a bare figure once it was asked for. */
 export function rateFor(words: string, open: ExpenseImportSession): LineRate | null {
+  if (ratesApart(words).length > 1) return null;
   const known = rateOfTotal(words, open) ?? ratePerDollar(words, open);
   // What francs are in dollars is no price in shillings.
   if (known || perDollarIn(words)) return known;
@@ -199,12 +200,16 @@ export function inShillings(
   return analyseRows({ ...open, rows, ...(of === 'USD' && { askedRate: undefined }) });
 }
 
+/** "Kwacha 110 na dola 2600, zimetoka petty cash Tunduma": each rate is a clause of its own. */
+export const clausesWithRates = (words: string) => clausesOf(words).flatMap(ratesApart);
+
 /** "Kwacha ni 110", beside lines that wait for that; `rest` is what else was said. */
 export function withRateSaid(open: ExpenseImportSession, words: string) {
-  const clauses = clausesOf(words);
+  const clauses = clausesWithRates(words);
   const others = clauses.filter((clause) => rateFor(clause, open) === null);
-  const [rate] = clauses.flatMap((clause) => rateFor(clause, open) ?? []);
-  return rate ? { open: inShillings(open, rate), rest: others.join(', ') } : { open, rest: words };
+  const rates = clauses.flatMap((clause) => rateFor(clause, open) ?? []);
+  if (rates.length === 0) return { open, rest: words };
+  return { open: rates.reduce((now, rate) => inShillings(now, rate), open), rest: others.join(', ') };
 }
 
 /** At the rate that its paper tells, or that of the other lines, else the last one of the books: whoever knows a better one says it. */

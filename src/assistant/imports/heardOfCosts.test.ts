@@ -1,3 +1,4 @@
+import { ratesApart } from '../reading/foreignRate';
 import { rateFor } from './dollarLines';
 import { withOwnFunds } from './fundsSaid';
 import { heardOfCosts } from './heardOfCosts';
@@ -53,6 +54,7 @@ test.each([
   ['CDF', 'za faranga gawanya kwa 1.25', 0.8],
   ['CDF', 'za faranga zigawanye kwa malori 2', undefined],
   ['CDF', 'faranga 1 ni shilingi 1.25', 1.25],
+  ['CDF', 'franc ya congo piga shilingi moja', 1],
   ['MWK', 'dola moja ni 2600', undefined],
   ['MWK', 'jumla moja ni 200000', undefined],
   ['USD', 'moja ni 2650 ya kwetu', 2650],
@@ -60,4 +62,13 @@ test.each([
   ['USD', 'mstari 1 lori T 876 DGX', undefined],
 ])('of a line in %s, "%s" tells the rate %s', (currency, words, rate) => {
   expect(rateFor(words, costs({ currency, total: 148_500 }))?.rate).toBe(rate);
+});
+
+test.each([
+  ['kwacha ni 110 na dola ni 2600 na fc ni 1', ['kwacha ni 110', 'dola ni 2600', 'CDF ni 1']],
+  ['tumia faranga 1 dola 2650', ['tumia faranga 1', 'dola 2650']],
+  ['faranga 1,450 kwa dola 1', ['faranga 1,450 kwa dola 1']],
+  ['1,450 francs to the dollar', ['1,450 francs to the dollar']],
+])('"%s" has the rates %j', (words, rates) => {
+  expect(ratesApart(words)).toEqual(rates);
 });

@@ -1,6 +1,7 @@
 import { costKindIn } from '@/records/expenses/costKind';
 import { beginsWithCommand } from '../language/commandWords';
 import { asksForRecords, hasQuestionWord } from '../language/questionTests';
+import { ratesApart } from '../reading/foreignRate';
 import { readOpening } from '../reading/readAnswer';
 import { dayPlacesIn } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
@@ -199,6 +200,7 @@ export function saidOfFile(heard: string, open: ExpenseImportSession): readonly 
   const clauses = places
     .reduceRight((left, { from, to }) => `${left.slice(0, from)}${left.slice(to)}`, words)
     .split(CLAUSES)
+    .flatMap(ratesApart)
     .map((clause) => readOpening(clause).rest.trim())
     .filter(Boolean);
   // "Hizo zote ziwekwe?" asks, and orders nothing.

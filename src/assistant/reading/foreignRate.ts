@@ -1,4 +1,4 @@
-import { type Currency, currenciesIn, withoutCurrencies } from '@/core/money/namedCurrency';
+import { type Currency, currenciesIn, currencyPlacesIn, withoutCurrencies } from '@/core/money/namedCurrency';
 import { wrapped } from '@/core/text/wrapped';
 
 import { isDollarRate } from '../lists/lastRate';
@@ -13,7 +13,7 @@ export interface Rate {
 const AROUND = new RegExp(
   wrapped`
     \b(?:
-      rate|kurs|kursi|kiwango|exchange|moja|one|ni|iwe|tumia|piga|use|zote|yote|all|kongo|congo|is|was|were|(?:i|zi)likuwa|ya|kwa|at|per|shilingi|kwacha|hiyo|hizo|
+      rate|kurs|kursi|kiwango|exchange|moja|one|ni|iwe|tumia|piga|use|zote|yote|all|each|the|for|tu|kongo|congo|is|are|was|were|(?:i|zi)likuwa|ya|kwa|at|per|shilingi|kwacha|hiyo|hizo|
       (?:tu|ni|wa|a)(?:me|li)(?:badili|pat)\w*|(?:we |they )?(?:changed|exchanged|got)
     )\b|(?<![\d.,])1(?![\d.,])|[^\p{L}\d.,]+
   `,
@@ -43,7 +43,9 @@ const SHARED_NAMES: readonly (readonly [name: RegExp, ...currencies: Currency[]]
   [/\bkwachas?\b/i, 'ZMW', 'MWK'],
 ];
 /** "1 MK = 1.5 TZS", as receipts there print it */
+const FRANCS_OF_CONGO = /(?<!\p{L})fc(?!\p{L})/giu;
 const PRINTED: Readonly<Partial<Record<Currency, RegExp>>> = {
+  CDF: FRANCS_OF_CONGO,
   MWK: /(?<!\p{L})mk(?!\p{L})/giu,
   ZMW: /(?<!\p{L})z?k(?!\p{L})/giu,
 };
@@ -58,6 +60,12 @@ const ONE_SHILLING = new RegExp(
   String.raw`(?<![\p{L}\d.,])(?:(?:1|one)\s*${SHILLING}|${SHILLING}\s*(?:1(?!\d|[.,]\d)|moja|one))(?!\p{L})`,
   'iu',
 );
+/** "Faranga piga shilingi moja", "CDF=1": as much as a shilling, which only few are. */
+const AS_MUCH = new RegExp(
+  String.raw`(?:=\s*|(?<!\p{L})(?:ni|iwe|is|are|at|kwa|piga|tumia|use|${SHILLING})\s+)(?:1|moja|one)(?![\p{L}\d]|[.,]\d)|(?<![\d.,])1\W*$`,
+  'iu',
+);
+const NEAR_SHILLING: readonly Currency[] = ['CDF', 'RWF', 'BIF', 'UGX'];
 const DIVIDES = /(?<!\p{L})(?:(?:i|zi|tuna|una)?gawa(?:nya|nye)?|divided?)(?!\p{L})/iu;
 /** "Zigawanye kwa malori 2" is no rate. */
 const BESIDE_DIVIDING = /(?<!\p{L})(?:z[ai]|the|by|with|please|tafadhali|kwa)(?!\p{L})/giu;
@@ -71,11 +79,29 @@ function ratePerShilling(words: string, currency: Currency): Rate | null {
   return isTurned && figure && another === undefined ? { currency, rate: 1 / figure } : null;
 }
 
+const JOINED = /\s+(?:na|and|&|[yz]a|for)\s*$/iu;
+
+/** "Kwacha 110 na dola 2600": each currency with the figure behind it, where all have one; else the text as it is. */
+export function ratesApart(typed: string): readonly string[] {
+  const words = typed.replace(FRANCS_OF_CONGO, 'CDF');
+  const places = currencyPlacesIn(words).filter(({ currency }) => currency !== 'TZS');
+  const parts = places.map(({ from }, at) => words.slice(at === 0 ? 0 : from, places[at + 1]?.from));
+  const areRates = parts.every((part, at) => {
+    const [figure, another] = part.replace(/(?<=\p{L}\s+)1\s+(?=[^\d]*\d)/u, '').match(/\d[\d,]*(?:\.\d+)?/g) ?? [];
+    const isBehind = /\d/.test(part.slice(at === 0 ? places[0]?.to : 0));
+    // "Faranga 1,450 kwa dola 1" tells of one dollar.
+    return (
+      figure !== undefined && another === undefined && isBehind && !(places[at]?.currency === 'USD' && figure === '1')
+    );
+  });
+  const areSeveral = new Set(places.map(({ currency }) => currency)).size === places.length && places.length > 1;
+  return areSeveral && areRates ? parts.map((part) => part.replace(JOINED, '').trim()) : [typed];
+}
+
 /** "Kwacha moja ni shilingi 100": its name and a figure, and nothing else. Where one currency waits, "rate 108" is of that. */
 export function readForeignRate(typed: string, waiting: readonly Currency[] = []): Rate | null {
   const [only, ...more] = new Set(waiting);
-  const printed = more.length === 0 && only ? PRINTED[only] : undefined;
-  const words = printed && only ? typed.replace(printed, only) : typed;
+  const words = waiting.reduce((left, each) => left.replace(PRINTED[each] ?? /(?!)/, each), typed);
   const [named, another] = currenciesIn(words).filter((each) => each !== 'TZS' && each !== 'USD');
   const isOfOnly = more.length === 0 && !currenciesIn(words).includes('USD') && SAYS_RATE.test(words);
   const isShared =
@@ -89,7 +115,9 @@ export function readForeignRate(typed: string, waiting: readonly Currency[] = []
   const ofOne = [FOR_ONE, ONE_IS]
     .map((form) => form.exec(words))
     .find((found) => found && currenciesIn(found[0]).some((each) => each === currency));
-  const figure = ofOne ? (ofOne[1] ?? '') : withoutCurrencies(words).replace(AROUND, ' ').trim();
+  const besides = withoutCurrencies(words).replace(AROUND, ' ').trim();
+  const isAsMuch = besides === '' && AS_MUCH.test(words) && NEAR_SHILLING.some((each) => each === currency);
+  const figure = isAsMuch ? '1' : ofOne ? (ofOne[1] ?? '') : besides;
   const rate = /^\d[\d,]*(?:\.\d+)?$/.test(figure) ? Number(figure.replaceAll(',', '')) : 0;
   const isRate = currency === 'USD' ? isDollarRate(rate) : rate > 0;
   return currency && !another && isRate ? { currency, rate } : null;

@@ -4,7 +4,6 @@ import { beginsWithRequest, beginsWithVerb } from '../../language/commandWords';
 import { asksForRecords } from '../../language/questionTests';
 import { withWholePlates } from '../../lists/wholePlates';
 import { type NamedRecord, readRecordNames } from '../../money/order-frame/recordNames';
-import { clausesOf } from '../../money/talk/clausesOf';
 import { readAnswer, readOpening } from '../../reading/readAnswer';
 import { platesIn } from '../../reading/readReplyPlate';
 import { afterNo } from '../../reading/replyWords';
@@ -15,7 +14,7 @@ import type { Fact, Told } from '../../uploads/told/fact';
 import { factsIn } from '../../uploads/told/factsIn';
 import { NOT_RIGHT, restMatters } from '../../uploads/told/restMatters';
 import { withBillSaid } from '../billSaid';
-import { rateFor } from '../dollarLines';
+import { clausesWithRates, rateFor } from '../dollarLines';
 import { withOwnFunds } from '../fundsSaid';
 import { type ExpenseImportSession, lineAt, positionOf } from '../importTypes';
 import { readLineNumber } from '../importWords';
@@ -193,7 +192,7 @@ const DOLLAR_RATE = /^\W*(?:na\s+|and\s+)?(?:ya\s+)?(?:dola|dollars?|usd)\s+([23
 
 /** "Rate 108, petty cash ya Tunduma": what another currency is worth stands apart from what is said of lines. */
 function ordersBesideRates(words: string, records: readonly NamedRecord[], open: ExpenseImportSession) {
-  const clauses = clausesOf(words);
+  const clauses = clausesWithRates(words);
   const known = clauses.filter((clause) => rateFor(clause, open) !== null);
   // "Kwacha 115, dola 2600": beside another rate, it is one, too.
   const asRate = (clause: string) => (known.length > 0 ? clause.replace(DOLLAR_RATE, 'rate $1') : clause);
