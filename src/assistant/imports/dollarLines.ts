@@ -1,21 +1,21 @@
 import { AS_TODAY, isAboutRate, isAboutWorth } from '@/core/money/aboutWorth';
 import { roundedToCents } from '@/core/money/amounts';
 import { formatMoneyWithCents, formatWithCents } from '@/core/money/moneyText';
-import { type Currency, currenciesIn, withoutCurrencies } from '@/core/money/namedCurrency';
-import { wrapped } from '@/core/text/wrapped';
+import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
 import type { Exchanged } from '@/records/documents/expenseFileRow';
 import { costKindIn } from '@/records/expenses/costKind';
 
 import { hasQuestionWord } from '../language/questionTests';
 import { isDollarRate, lastRate } from '../lists/lastRate';
 import { clausesOf } from '../money/talk/clausesOf';
-import { areCalledAlike, type Rate, ratesApart, readForeignRate } from '../reading/foreignRate';
+import { type Rate, ratesApart, readForeignRate } from '../reading/foreignRate';
 import { amountsInDigits, readNamedAmounts } from '../reading/namedAmounts';
 import { namedRate, readRate } from '../statements/dollarRate';
 import { leaves } from '../uploads/sortedLines';
 import { analyseRows } from './expenseComparison';
 import { type ExpenseImportRow, type ExpenseImportSession, exchangedOf, isRowAlreadyPosted } from './importTypes';
 import { applyRowEdit, type RowEdit } from './rowEdits';
+import { figuresAlone, worthSaid } from './worthSaid';
 
 export function isIn(row: ExpenseImportRow, currency: Currency): boolean {
   const isOfIt = [row.file.currency, exchangedOf(row)?.currency].includes(currency);
@@ -71,11 +71,6 @@ interface LineRate extends Rate {
 }
 
 const CLAUSES = /[;.!]\s+|,\s+/;
-/** It stands alone, and is no part of a plate or a number. */
-export const FIGURE = /(?<![\w.,])\d[\d,]*(?:\.\d+)?(?![\w,]*\d)/g;
-export const figuresAlone = (words: string): readonly number[] =>
-  (words.match(FIGURE) ?? []).map((figure) => Number(figure.replaceAll(',', '')));
-
 /** "1,450 francs to the dollar", "faranga 2800 ni dola moja"; "kwacha 115 na dola 2600" are two prices in shillings. */
 function perDollarIn(words: string): { readonly currency: Currency; readonly count: number } | null {
   for (const clause of words.split(CLAUSES)) {
@@ -103,51 +98,6 @@ function ratePerDollar(words: string, { rows }: ExpenseImportSession): LineRate 
   return said && currency && ofDollar ? { currency, rate: ofDollar / said.count, perDollar: said.count } : null;
 }
 
-/** "Moja ni", "kwa kila", "tunahesabu", "walibadilisha kwa": one of a currency, or what is done with a rate */
-const SAYS_WORTH = new RegExp(
-  wrapped`
-    (?<!\p{L})(?:
-      moja|one|kila|each|every|rate|kursi?|kiwango|exchange|worth|\p{L}*(?:badili|hesab|tumi|pig)\p{L}+|use[ds]?|using|
-      count(?:ed)?|(?:ex)?changed?|convert\p{L}*
-    )(?!\p{L})|(?<![\d.,])1\s*(?:=|ni\s|is\s)
-  `,
-  'iu',
-);
-/** Nothing else may stand beside a rate: "siku moja 2,650" is what a day has cost. */
-const BESIDE_WORTH = new RegExp(
-  wrapped`
-    (?<!\p{L})(?:
-      ni|iwe|weka|wekeni|set|put|is|was|it|we|they|ya|za|kwa|at|for|of|to|per|the|a|[yzwl]etu|kwetu|ours?|[yzwl]a(?:ke|o)|their|its|huko|pale|hapo|
-      hiyo|hizo|hii|zote|yote|all|leo|sasa|today|tu|na|and|kwenye|mpakani|there|malawi|zambia|kongo|congo|rwanda|burundi
-    )(?!\p{L})
-  `,
-  'giu',
-);
-
-/**
- * "Moja ni 1.5 ya kwetu", "2650 kwa moja": in whatever order, the only figure beside what tells of one, where lines of a single
- * other currency wait.
- */
-function worthOfOne(typed: string, { rows }: ExpenseImportSession): Rate | null {
-  const waiting = rows.filter((row) => !row.isSkipped && !isRowAlreadyPosted(row));
-  const [currency, other] = new Set(
-    waiting.flatMap(({ file, dollars }) => (dollars ? ('USD' as const) : (file.currency ?? []))),
-  );
-  const words = amountsInDigits(typed).replace(/(?<=\d)\s*TZS\b/g, '');
-  const [rate = 0, another] = figuresAlone(words).filter((figure) => figure !== 1);
-  const named = currenciesIn(typed);
-  const isOfOther = named.some((each) => each !== 'TZS' && !areCalledAlike(each, currency));
-  // "Kwacha yao ni shilingi 1.5"
-  const saysRate = SAYS_WORTH.test(words) || (named.length > 1 && named.includes('TZS'));
-  if (!currency || other || another !== undefined || isOfOther || !saysRate || hasQuestionWord(words)) return null;
-  const besides = withoutCurrencies(words).replace(FIGURE, ' ').replace(new RegExp(SAYS_WORTH, 'giu'), ' ');
-  const least = Math.min(
-    ...waiting.flatMap((row) => (isIn(row, currency) ? (row.dollars?.total ?? row.file.total) : [])),
-  );
-  const isLikely = currency === 'USD' ? isDollarRate(rate) : rate > 0 && rate < least;
-  return isLikely && !/[\p{L}\d]/u.test(besides.replace(BESIDE_WORTH, ' ')) ? { currency, rate } : null;
-}
-
 /** What a dollar or a kwacha is worth, where lines wait for that; "kurs 2,600", or a bare figure once it was asked for. */
 export function rateFor(words: string, open: ExpenseImportSession): LineRate | null {
   if (ratesApart(words).length > 1) return null;
@@ -157,14 +107,17 @@ export function rateFor(words: string, open: ExpenseImportSession): LineRate | n
   const waiting = open.rows.flatMap(({ file }) => file.currency ?? []);
   const other = readForeignRate(amountsInDigits(words), waiting);
   // Once its rate is known, "ni kwacha 500" is an amount.
-  const isAwaitedFor = other && (waiting.some((each) => each === other.currency) || OF_ONE.test(words));
+  const isAwaitedFor =
+    other &&
+    (OF_ONE.test(words) ||
+      (waiting.some((each) => each === other.currency) && isAboutRate(other.rate, other.currency)));
   if (other && isAwaitedFor && open.rows.some((row) => isIn(row, other.currency))) return other;
-  if (other) return worthOfOne(words, open);
+  if (other) return worthSaid(words, open);
   const isBare = /^\W*\d/.test(words);
   const isAwaited =
     open.rows.some((row) => isIn(row, 'USD')) && !(isBare && (open.askedRate === undefined || open.heldEdit));
   const rate = isAwaited ? (readRate(words) ?? rateOfAll(words) ?? rateInShillings(words, open)) : null;
-  return rate ? { currency: 'USD', rate } : worthOfOne(words, open);
+  return rate ? { currency: 'USD', rate } : worthSaid(words, open);
 }
 
 /** All lines in that currency, or those at some places, with what it is worth in shillings. */

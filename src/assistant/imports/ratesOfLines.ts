@@ -2,10 +2,11 @@ import { wrapped } from '@/core/text/wrapped';
 import { hasQuestionWord } from '../language/questionTests';
 import { isDollarRate } from '../lists/lastRate';
 import { numberFirst } from '../uploads/lineOrdinals';
-import { FIGURE, figuresAlone, inShillings, isIn } from './dollarLines';
+import { inShillings, isIn } from './dollarLines';
 import { type ExpenseImportSession, positionOf } from './importTypes';
 import { isPutIn, readLineNumber } from './importWords';
 import { linesToldAmong } from './lineCommand';
+import { FIGURE, figuresAlone } from './worthSaid';
 
 type Open = ExpenseImportSession;
 

@@ -5,26 +5,31 @@ import { type ExpenseFileRow, wholeFigures } from '@/records/documents/expenseFi
 import { readNamedAmounts } from '../reading/namedAmounts';
 
 /** "Hela yetu", "81,000 ya kwetu", "270,000 ya kibongo" */
-const OUR_MONEY =
+export const OUR_MONEY =
   /\b(?:(?:hela|pesa|fedha) [yz]etu|[yz]a (?:kwetu|nyumbani|tz|bongo|tanzania)|kibongo|our (?:money|shillings))\b|(?<=\d )[yz]etu\b/i;
 
-const isWorth = (value: number, { total, currency }: ExpenseFileRow) =>
+const isWorth = (value: number, { total, currency }: ExpenseFileRow, isAsked: boolean) =>
   currency !== undefined &&
   currency !== 'USD' &&
-  isWorthMany(currency) &&
+  (isAsked || isWorthMany(currency)) &&
   isAboutWorth(value, total, currency, AS_TODAY);
 
-/** "Dola 300, iandike kwa shilingi 780,000": what a cost in another currency is booked with, where its user says so. */
-export function inShillingsSaid(row: ExpenseFileRow, words: string): ExpenseFileRow {
+/**
+ * "Dola 300, iandike kwa shilingi 780,000": what a cost in another currency is booked with, where its user says so, or answers
+ * what it was.
+ */
+export function inShillingsSaid(row: ExpenseFileRow, words: string, isAsked = false): ExpenseFileRow {
   const { currency, amounts, ...file } = row;
   if (!currency) return row;
   const isOurs = OUR_MONEY.test(words);
   const said = readNamedAmounts(words).filter(
     (named) =>
       !named.isDoubtful &&
-      (named.currency === 'TZS' || (named.currency === null && (isOurs || isWorth(named.value ?? 0, row)))),
+      (named.currency === 'TZS' || (named.currency === null && (isOurs || isWorth(named.value ?? 0, row, isAsked)))),
   );
-  const [total, another] = new Set(said.flatMap(({ value }) => (value && value > row.total ? value : [])));
+  const [total, another] = new Set(
+    said.flatMap(({ value }) => (value && (isAsked ? value !== row.total : value > row.total) ? value : [])),
+  );
   if (!total || another) return row;
   // However badly the paper's own amount was read, this one is sure.
   const doubt = file.doubt === 'amount' ? undefined : file.doubt;

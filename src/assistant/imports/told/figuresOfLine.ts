@@ -1,3 +1,4 @@
+import { currenciesIn } from '@/core/money/namedCurrency';
 import { wrapped } from '@/core/text/wrapped';
 import type { Fact, Place } from '../../uploads/told/fact';
 import { type ExpenseImportRow, writtenCurrency, writtenFigures } from '../importTypes';
@@ -88,7 +89,9 @@ export function figuresTold(
   row: ExpenseImportRow,
 ): { readonly order?: string } | null {
   const { qty, unitPrice, total } = writtenFigures(row);
-  const worth = inShillingsSaid(row.file, words);
+  // "65,000, sio 56,000" is still in the money of the paper.
+  const isDenied = facts.some((fact) => fact.is === 'figure' && fact.isDenied);
+  const worth = isDenied ? row.file : inShillingsSaid(row.file, words, true);
   if (worth !== row.file) return { order: `jumla ${worth.total} TZS` };
   const measures = { litres: qty, price: unitPrice, total };
   const days = facts.flatMap((fact) => (fact.is === 'day' ? [fact.day, row.file.expenseDate] : []));
@@ -157,7 +160,13 @@ export function figuresTold(
   // "Dereva aliuza lita 50", of 400
   const isLikely = old.length > 0 || field === 'total' || isNear(only?.value ?? 0, measures[field]);
   const isNew = only !== undefined && !another && !only.isDenied && !isLess(only, words) && isChanged && isLikely;
-  return isNew ? { order: `${ORDERS[field]} ${field === 'total' ? inFull(only.value) : only.value}` } : null;
+  if (!isNew) return null;
+  const { currency } = row.file;
+  // "Ni faranga 65,000" puts the amount of a line right that still waits for its shillings.
+  const isOfPaper = currency && field === 'total' && (isDenied || currenciesIn(words).includes(currency));
+  return {
+    order: `${ORDERS[field]} ${field === 'total' ? inFull(only.value) : only.value}${isOfPaper ? ` ${currency}` : ''}`,
+  };
 }
 
 /** "Ile laki mbili ilitoka petty cash", of 385,000: it puts no figure of the line right, so it is what was paid of it. */
