@@ -14,12 +14,15 @@ export interface AssistantDataSnapshot {
   readonly fetchedAt: string;
   /** What the same reply has listed besides: a file holds all of it. */
   readonly beside?: readonly AssistantDataSnapshot[];
+  /** What it has told without a list: a file says that it isn't there. */
+  readonly lacking?: readonly string[];
 }
 
 export function readDataSnapshot(stored: unknown): AssistantDataSnapshot | null {
   if (!isJsonRecord(stored) || !fieldText(stored.moduleId)) return null;
   const filter = stored.invoiceFilter;
   const beside = recordsIn(stored.beside).flatMap((each) => readDataSnapshot(each) ?? []);
+  const lacking = Array.isArray(stored.lacking) ? stored.lacking.map(fieldText).filter(Boolean) : [];
   return {
     title: fieldText(stored.title),
     moduleId: fieldText(stored.moduleId),
@@ -30,5 +33,6 @@ export function readDataSnapshot(stored: unknown): AssistantDataSnapshot | null 
     invoiceFilter: filter === 'all' || filter === 'paid' || filter === 'unpaid' ? filter : undefined,
     fetchedAt: fieldText(stored.fetchedAt),
     ...(beside.length > 0 && { beside }),
+    ...(lacking.length > 0 && { lacking }),
   };
 }

@@ -62,7 +62,12 @@ export async function tellCompanyFigures(
 ): Promise<AssistantActionResult> {
   if (!options.token) return { message: SIGN_IN };
   const request = { topic, query };
-  return { message: await answerCeoIntel(options.token, request), suggestions: ceoIntelSuggestions(request) };
+  const message = await answerCeoIntel(options.token, request);
+  const rows =
+    topic === 'we_owe'
+      ? await tellRecords({ kind: 'tell_records', about: 'creditors', says: [], names: [] }, options)
+      : null;
+  return { message, suggestions: ceoIntelSuggestions(request), dataSnapshot: rows?.dataSnapshot };
 }
 
 const MOST_KEPT = 500;

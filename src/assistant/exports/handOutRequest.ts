@@ -23,7 +23,7 @@ const TARGET = anywhere('whatsapp, whats app, wa.me');
 const SAME = anywhere(
   'nilimaanisha, namaanisha, i meant, badala yake, badala, instead, pls, into, pdf, excel, xlsx, csv, picha, picture, photo, image, png, spreadsheet, karatasi, whatsapp, whats app, wa.me, hiyo, hizo, hii, ' +
     'hizi, hilo, hayo, haya, hao, yote, zote, wote, yake, zake, tena, again, same, kwa, kwenye, katika, kama, iwe, ya, za, la, na, ' +
-    'sasa, now, lake, ziwe, yawe, as, in, to, on, via, by, it, that, this, them, all, the, a, an, me, mimi, i, nataka, ninataka, naitaka, nazitaka, naomba, nahitaji, want, need, ' +
+    'vyote, both, all three, vyote viwili, vyote vitatu, zote mbili, zote tatu, yote mawili, yote matatu, sasa, now, lake, ziwe, yawe, as, in, to, on, via, by, it, that, this, them, all, the, a, an, me, mimi, i, nataka, ninataka, naitaka, nazitaka, naomba, nahitaji, want, need, ' +
     `nzuri, safi, vizuri, nice, good, clean, hapana, no, duh, dah, aisee, hapa, here, well, too, nzima, kamili, whole, full, ila, lakini, but, email, e-mail, mail, barua pepe, yangu, my, can, may, you, could, hebu, basi, pia, also, just, faili, file, data, orodha, list, jibu, document, format, ${COURTESY.replaceAll(/ (?=\w)/g, ', ')}`,
   'gi',
 );
@@ -69,7 +69,22 @@ function namesOnlyTheWay(words: string): boolean {
     .replace(new RegExp(HANDS_OUT, 'gi'), ' ')
     .replace(ONE_FILE, ' ')
     .replace(SHOWN_ROWS, ' ');
-  return others.replace(SAME, '').replace(/[\s.,!?'"]+/g, '') === '';
+  return namesNothing(others);
+}
+
+const namesNothing = (words: string) => words.replace(SAME, '').replace(/[\s.,:!?'"]+/g, '') === '';
+
+/** "In excel", "kwenye pdf moja", where it stands among what is asked for. */
+const INTO_FILE =
+  /[\s,]*\b(?:kwa|kwenye|katika|in|into|as|to)\s+(?:an?\s+|one\s+)?(?:pdf|excel|xlsx|csv)\b(?:\s+(?:file|moja))?/gi;
+const PARTS_OF_LIST = /(?<=[,.;:])\s+|(?=\s(?:na|and)\s)/;
+
+/** What shall stand in the file, without the words that only ask for one: "…, vyote kwa excel", "kwa pdf: …". */
+export function withoutWay(words: string): string {
+  const parts = words.split(PARTS_OF_LIST).filter((part) => !namesOnlyTheWay(part));
+  const rest = tidy(parts.join(' ').replace(INTO_FILE, ''));
+  const asked = rest.split(PARTS_OF_LIST).filter((part) => !namesNothing(part));
+  return asked.join(' ').replace(/[\s,;:]+$/, '');
 }
 
 const CLAUSE_ENDS = /[,.;!]\s+/;

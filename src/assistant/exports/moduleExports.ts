@@ -182,12 +182,13 @@ export async function exportAssistantDataSnapshot(
   snapshot: AssistantDataSnapshot,
   format: ReportFormat,
 ): Promise<AssistantActionResult> {
-  const { title, rows, beside = [] } = snapshot;
+  const { title, rows, beside = [], lacking = [] } = snapshot;
   if (rows.length === 0) return { message: `Hakuna data ya ku-export (${title}).` };
   const shared = await shareRows({ ...withFound(snapshot), fileBase: 'data' }, format);
   const kind = { picture: 'picha', CSV: 'CSV', XLSX: 'Excel', PDF: 'PDF' }[shared];
+  const made = `✓ ${[snapshot, ...beside].map(rowsNamed).join(', na ')} — ime-export kama ${kind}.`;
   return {
-    message: `✓ ${[snapshot, ...beside].map(rowsNamed).join(', na ')} — ime-export kama ${kind}.`,
+    message: [made, ...(lacking.length > 0 ? [`Haimo kwenye faili: ${lacking.join(', ')}.`] : [])].join('\n'),
     exported: true,
     suggestions: DATA_CHIPS,
   };

@@ -1376,3 +1376,15 @@ test('a cost that is far beyond what its till holds is pointed out above the yes
   await talk.says('ghairi');
   expect((await talk.says(orderOf('180,000'))).message).not.toContain(beyond);
 });
+
+test('the same cost is ordered for another truck, with what the words change', async () => {
+  const talk = startTalk('Clerk');
+  await talk.says('T 742 DZG kalipa parking chalinze elfu 10 kutoka petty cash dar');
+  await talk.says('ndio');
+  const next = await talk.says('na T 977 DCF pia hivo hivo');
+  expect(next.message).toMatch(/kutoka Petty cash Dar es Salaam: TZS 10,000[\s\S]*T 977 DCF · Parking · TZS 10,000/);
+  await talk.says('ndio');
+  expect((await talk.says('and T 876 DPT, same thing but 15000')).message).toContain(
+    'T 876 DPT · Parking · TZS 15,000',
+  );
+});

@@ -16,6 +16,7 @@ import { hearsChoices } from './choicesHeard';
 import { agreeOnCount } from './countAgreed';
 import { dayMeant, doubtsAnswer, moneyWonderedAt, wondersHowOften } from './doubtedAnswer';
 import { tellIfHeld } from './holdsThatToo';
+import { answerInOneFile } from './inOneFile';
 import { workOnListAbove } from './list-above/workOnListAbove';
 import { askedOfAll } from './narrowed';
 import { bareModule, nextPage, openRequest } from './openRequest';
@@ -115,7 +116,10 @@ export async function answerAsked(turn: Turn, isBehindStory = false): Promise<As
   if (enough) return run(enough.action, turn, enough.read, false);
   const asked = await readAsked(turn);
   if (!asked) return null;
-  const apart = (await answerWithAddition(turn, answerAsked)) ?? (await answerApart(turn, answerAsked));
+  const apart =
+    (await answerInOneFile(turn, answerAsked)) ??
+    (await answerWithAddition(turn, answerAsked)) ??
+    (await answerApart(turn, answerAsked));
   if (apart) return apart;
   const rest =
     (await openOfClaim(turn)) ??

@@ -1603,6 +1603,28 @@ test.each([
   ['Which routes bring in the most this month?', ['• Dar es Salaam → Lubumbashi: USD ']],
   ['revenue by route to Mwanza in December', ['Mwanza · December ']],
   ['mapato kwa njia mwezi huu', ['• Dar es Salaam → Lubumbashi: USD ']],
+  // A claim is looked up, and nothing of it is booked
+  [
+    'Umoja wamelipa 1,350,000 leo kweli? Screenshot yao inasema jana',
+    ['Malipo yaliyopokelewa — Umoja Relief Logistics · 1,350,000 · leo: '],
+  ],
+  // All that is asked for at once goes into one file
+  [
+    'Mkaguzi ameomba vitu vitatu: madeni ya wateja, tunachodaiwa na suppliers, na salio la benki. Naomba vyote kwa excel',
+    [
+      'mstari kutoka Invoice hazijalipwa, na ',
+      'Tunadaiwa na suppliers, na ',
+      'Salio la benki — ime-export kama Excel.',
+    ],
+  ],
+  [
+    'gharama za mwezi huu na safari zilizo wazi, zote mbili kwa pdf',
+    ['Gharama — mwezi huu, na ', 'Safari zilizo wazi — ime-export kama PDF.'],
+  ],
+  [
+    'unpaid invoices, open trips and expired papers',
+    ['Invoice hazijalipwa: ', 'Safari zilizo wazi: ', 'Hati zilizoisha'],
+  ],
   // What has to be paid is owed by us, and all of it may be taken off what there is
   ['nitajie vitu vitatu vinavyohitaji pesa haraka', ['Tunadaiwa na nani']],
   [

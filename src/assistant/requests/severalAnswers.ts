@@ -1,10 +1,12 @@
 import { hasQuestionWord } from '../language/questionTests';
+import { namesFileFormat } from '../language/reportFormats';
 import { namedBack } from '../reading/namedBack';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { withRowsOfAll } from '../turn/handOut';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { askedApart } from './question-frame/askedApart';
+import { countedParts } from './question-frame/countedParts';
 import { readPart } from './readMessage';
 import { toldOnce } from './toldOnce';
 
@@ -35,17 +37,21 @@ export function asOneReply(
 ): AssistantTurnResult {
   const messages = [...toldOnce(results.map(({ message }) => message)), ...namedBack('Sijazingatia', untaken)];
   const sessions = results.map(({ session }) => session);
-  const session = withRowsOfAll(before, sessions, withAllAsked(sessions, last.session));
+  const session = withRowsOfAll(before, results, withAllAsked(sessions, last.session));
   return { ...last, session, message: messages.join('\n\n') };
 }
 
+type Answer = (turn: Turn) => Promise<AssistantTurnResult | null>;
+
 /** Questions that have nothing to do with each other are each answered as if they stood alone. */
-export async function answerApart(
-  turn: Turn,
-  answer: (turn: Turn) => Promise<AssistantTurnResult | null>,
-): Promise<AssistantTurnResult | null> {
+export async function answerApart(turn: Turn, answer: Answer): Promise<AssistantTurnResult | null> {
+  const counted = namesFileFormat(turn.words) ? null : await countedParts(turn);
+  return answerAlone((await askedApart(turn)) ?? counted ?? [], turn, answer);
+}
+
+export async function answerAlone(parts: readonly string[], turn: Turn, answer: Answer) {
   const results: AssistantTurnResult[] = [];
-  for (const words of (await askedApart(turn)) ?? []) {
+  for (const words of parts) {
     const { session } = results.at(-1) ?? turn;
     const conversationMemory = { ...session.conversationMemory, lastAsked: undefined };
     const result = await answer({ ...turn, words, session: { ...session, conversationMemory } });
@@ -62,10 +68,7 @@ const ADDITION =
 const LONGEST_ADDITION = 6;
 
 /** What only names somebody, some town or time more, behind a whole question, asks all of it once more. */
-export async function answerWithAddition(
-  turn: Turn,
-  answer: (turn: Turn) => Promise<AssistantTurnResult | null>,
-): Promise<AssistantTurnResult | null> {
+export async function answerWithAddition(turn: Turn, answer: Answer): Promise<AssistantTurnResult | null> {
   const [, question = '', addition = ''] = ADDITION.exec(turn.words) ?? [];
   // "Vizuri. Na Lusaka?" goes on with what was asked before.
   if (!(question.endsWith('?') || hasQuestionWord(question)) || addition.split(/\s+/).length > LONGEST_ADDITION)

@@ -22,8 +22,8 @@ const OF_EACH_MONTH = new RegExp(
   `(?<!\\bkila\\s+)\\b(?:(?:on|at)\\s+)?(${DAY_OF_MONTH})\\s+${OF}(?:kila\\s+mwezi|(?:each|every)\\s+month)\\b`,
   'i',
 );
-/** "Gharama za kila mwezi" and "safari za kesho" say which are meant, not when they shall come. */
-const SAYS_WHICH = '(?<!\\b(?:ya|za|la|wa|cha|vya|of|for)\\s+)';
+/** "Gharama za kila mwezi", "safari za kesho" and "Hati — wiki ijayo" say which are meant, not when they shall come. */
+const SAYS_WHICH = '(?<!(?:\\b(?:ya|za|la|wa|cha|vya|of|for)|—)\\s+)';
 const EACH = new RegExp(
   `${SAYS_WHICH}\\b(?:kila|every|each)\\s+((?:siku (?:ya )?)?(?:${DAY_NAMES})s?(?:(?:\\s*,\\s*|\\s+(?:na|and|hadi|mpaka|to)\\s+)(?:kila\\s+|every\\s+)?(?:${DAY_NAMES})s?)*|` +
     `(?:${DAY_OF_MONTH})\\s+${OF}(?:mwezi|month)|month[- ]end|` +
@@ -55,6 +55,7 @@ const FROM_NOW_ON =
 const PLANNING = new RegExp(
   wrapped`
     ^(?:
+      (?:(?:u?ni)?wek(?:a|ee)|set|create|add)\s+(?:me\s+)?(?:an?\s+)?(?:reminder|k?u?kumbusho)(?=.*\b(?:kila|every|each)\s)|
       (?:u?ni)?wek(?:a|ee) (?:ratiba|utaratibu|(?:moja|nyingine)(?= [ywz]a ))|set (?:schedule|one|it up)|set\s?up(?:\s+an?)?|schedule|ratiba|
       (?:u?ni|u?tu)?pangi?[ae]
     )\b[\s,:-]*(?:ya ripoti\s+|ya\s+(?=kila))?

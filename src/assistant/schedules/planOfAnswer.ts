@@ -1,30 +1,75 @@
-import { wrapped } from '@/core/text/wrapped';
 import { roleAllowsAction } from '../actions/roleGate';
+import { anywhere, oneOf, tidy } from '../language/phrases';
+import { COURTESY } from '../reading/readAnswer';
+import { verbForms } from '../reading/verbStems';
 import { answerRequest } from '../requests/answerRequest';
 import { isAnythingOpen } from '../turn/draftSlots';
+import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { clockIn } from './clockIn';
 import { planIn } from './planIn';
+import { WEEKDAYS } from './scheduleRequest';
 
-const SENDS = String.raw`(?:(?:u?nitum|unanitum|u?nilete|u?nitole|u?nip)\p{L}+|tuma|(?:send|e?mail|give|get)(?:\s+me)?)`;
-/** "Kila jumatatu nitumie hiyo", "send me this report every Monday", "halafu nitumie kila mwezi" */
-const ANSWER_ABOVE = new RegExp(
-  wrapped`
-    (?<!\p{L})(${SENDS})(?:
-      \s+(?:hiyo|hii|hizo|hizi|hayo|haya|hilo|this|that|it|these|those)(?:\s+(?:list|orodha|ripoti|report))?
-      (?=\W*$|,|\s+(?:kila|each|every|kwa|by|via|as|in|excel|pdf|csv|asubuhi|mchana|jioni|saa|at|on)(?!\p{L}))|
-      (?=\s+(?:kila|each|every)\s)
-    )
-  `,
-  'iu',
+const DAY = `(?:siku\\s+ya\\s+)?(?:${WEEKDAYS.map(([name]) => name).join('|')})s?`;
+const PART_OF_DAY = 'asubuhi|morning|mchana|afternoon|jioni|evening|usiku|night';
+/** "Kila wiki jumatano", "every morning" */
+const HOW_OFTEN = new RegExp(
+  `\\b(?:(?:kila|every|each)\\s+(?:(?:wiki|week)[\\s,]+(?:on\\s+)?)?(?:${DAY}|siku|day|${PART_OF_DAY}|wiki|week|mwezi|month)|daily|weekly|monthly)\\b`,
+  'i',
 );
+/** "Nitumiwe", "ije", "iwe inanijia", "nikumbushe", "fanya hivyo": it shall come, and nothing says what. */
+const COMES = new RegExp(
+  `\\b(?:${verbForms('tum-, let-, pat-, fik-, fany-, wek-, kumbush-, onyesh-, pang-')}|` +
+    '(?:[iu]|li|zi|ya)?(?:na|ta)?(?:ni|tu)?(?:kuja|jie|jia|je|we)\\b|' +
+    `${oneOf('nipe, unipe, send, email, mail, get, give, show, remind, set, set up, put, do, make, come, comes, coming, repeat, schedule')}\\b)`,
+  'gi',
+);
+const SAYS_NOT_WHAT = anywhere(
+  `${COURTESY}, hii, hiyo, hizi, hizo, hilo, hili, haya, hayo, hivi, hivyo, hivo, hivyo hivyo, this, that, these, those, it, them, the same, ` +
+    'list, lista, orodha, ripoti, report, taarifa, reminder, kumbusho, ukumbusho, ratiba, file, faili, yenyewe, zenyewe, automatically, ' +
+    'by itself, moja kwa moja, tena, pia, vilevile, too, also, again, halafu, alafu, kisha, then, nataka, ninataka, nahitaji, i, want, need, would like, ' +
+    'kwangu, kwetu, me, us, to, with, for, of, a, an, the, on, at, in, na, and, ya, za, kwa, as, by, via, email, e-mail, mail, barua pepe, pdf, excel, csv, whatsapp',
+  'gi',
+);
+const SENDS = /^\W*(?:(?:naomba|tafadhali|please)\s+)*(?:u?nitumie|tuma|send(?:\s+me)?|e?mail(?:\s+me)?)\s+/i;
+const BY_MAIL = /\b(?:e-?mail|barua pepe)\b/i;
+const FORMAT = /\b(?:pdf|excel|csv)\b/i;
 const WHICH = 'Sijaweka ratiba: taja ripoti yenyewe, mfano "Kila jumatatu 8:00 nitumie invoice ambazo hazijalipwa".';
+
+/** "Iwe inakuja yenyewe kila ijumaa saa 10 jioni": when it shall come, where the words say nothing else. */
+function onlyWhen(words: string): string | null {
+  const [often = ''] = HOW_OFTEN.exec(words) ?? [];
+  const beside = words.replace(often, ' ');
+  const clock = clockIn(beside)?.said ?? '';
+  const rest = beside.replace(clock, ' ');
+  const isWish = often !== '' && !words.trim().endsWith('?') && rest.replace(COMES, '') !== rest;
+  const named = rest
+    .replace(COMES, ' ')
+    .replace(SAYS_NOT_WHAT, '')
+    .replace(/[\s.,!]+/g, '');
+  return isWish && named === '' ? tidy(`${often} ${clock}`) : null;
+}
+
+/** The list that was told last, or the file that was asked for, the same way as it went out. */
+function answerAbove({ handsOut, lastDataSnapshot, conversationMemory }: AssistantSession, words: string) {
+  const file = handsOut?.kind === 'email_file' ? handsOut.file : handsOut;
+  const isOfShown = file?.kind === 'rows' || file?.kind === 'export_shown';
+  const isFile = file?.kind.startsWith('export_') || file?.kind.startsWith('email_');
+  const title = isOfShown ? lastDataSnapshot?.title : isFile && conversationMemory.lastUserCommand;
+  if (!title) return undefined;
+  const [format = ''] = FORMAT.exec(words) ?? [];
+  const isMailed = !BY_MAIL.test(title) && (BY_MAIL.test(words) || handsOut?.kind === 'email_file');
+  return tidy(`${title.replace(SENDS, '')} ${format} ${isMailed ? 'kwa email' : ''}`);
+}
 
 /** When a plan is due, nobody knows which answer stood above it: it is kept by the title of that list. */
 export async function planAnswerAbove(turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
-  const title = session.handsOut?.kind === 'rows' ? session.lastDataSnapshot?.title : undefined;
-  const named = words.replace(ANSWER_ABOVE, `$1 ${title ?? 'ripoti'}`);
-  const plan = named === words || isAnythingOpen(session) ? null : planIn(named);
+  const when = isAnythingOpen(session) ? null : onlyWhen(words);
+  if (when === null) return null;
+  const title = answerAbove(session, words);
+  const named = `${when} nitumie ${title ?? 'ripoti'}`;
+  const plan = planIn(named);
   if (!plan) return null;
   const mayPlan = roleAllowsAction(options.userContext, plan).allowed;
   return title || !mayPlan ? answerRequest({ ...turn, words: named }) : { message: WHICH, session };

@@ -59,4 +59,13 @@ test('a plan of the answer above is kept by what that has listed', async () => {
   const { message } = await talk.says('halafu kila jumatatu nitumie hiyo');
   expect(message).toContain('"nitumie Invoice hazijalipwa — Kopa Ridge Mining"');
   await talk.says('Futa ratiba 1');
+  await talk.says('vibali vinavyoisha wiki ijayo');
+  const reminder = await talk.says('weka reminder kila jumatatu nitumiwe hii list');
+  expect(reminder.message).toContain('"nitumie Hati — wiki ijayo"');
+  await talk.says('Futa ratiba 1');
+  await talk.says('Nitumie ripoti ya madeni ya wateja kwenye email yangu');
+  await talk.says('ndio');
+  const mailed = await talk.says('na kila ijumaa saa 10 jioni iwe inakuja yenyewe');
+  expect(mailed.message).toContain('Kila ijumaa 16:00\nAmri: "nitumie ripoti ya madeni ya wateja kwenye email yangu"');
+  await talk.says('Futa ratiba 1');
 });

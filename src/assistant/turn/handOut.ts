@@ -1,5 +1,6 @@
 import type { AssistantAction, ReportFormat } from '../requests/assistantAction';
 import type { AssistantSession } from './session';
+import type { AssistantTurnResult } from './turn';
 
 /** What "toa Excel" and "tuma kwa whatsapp" hand out: the last answer, and nothing before it. */
 export type HandOut =
@@ -24,17 +25,19 @@ export function withAnswerAtHand(session: AssistantSession): AssistantSession {
   return session.handsOut ? { ...session, handsOut: { ...session.handsOut } } : session;
 }
 
-/** Each part of a message has its own rows, and a file of the answer holds them all. */
+/** Each part of a message has its own rows: a file of the answer holds them all, and says which part has none. */
 export function withRowsOfAll(
   before: AssistantSession,
-  parts: readonly AssistantSession[],
+  parts: readonly AssistantTurnResult[],
   last: AssistantSession,
 ): AssistantSession {
-  const listed = parts.flatMap(({ handsOut, lastDataSnapshot }) =>
-    handsOut?.kind === 'rows' && handsOut !== before.handsOut && lastDataSnapshot ? lastDataSnapshot : [],
+  const lists = parts.map(({ session: { handsOut, lastDataSnapshot } }) =>
+    handsOut?.kind === 'rows' && handsOut !== before.handsOut ? lastDataSnapshot : null,
   );
+  const listed = lists.flatMap((list) => (list ? [list, ...(list.beside ?? [])] : []));
   const [first, ...beside] = [...new Map(listed.map((list) => [list.title, list])).values()];
-  return first && beside.length > 0
-    ? { ...last, handsOut: { kind: 'rows' }, lastDataSnapshot: { ...first, beside } }
+  const lacking = parts.flatMap(({ message }, at) => (lists[at] ? [] : (/^[^\n:]+/.exec(message)?.[0] ?? [])));
+  return first && beside.length + lacking.length > 0
+    ? { ...last, handsOut: { kind: 'rows' }, lastDataSnapshot: { ...first, beside, lacking } }
     : last;
 }

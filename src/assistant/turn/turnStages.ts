@@ -9,6 +9,7 @@ import { tellWhereFileIs } from '../exports/whereFileIs';
 import { askWhoseStatement } from '../exports/whoseStatement';
 import { customerExpense } from '../imports/customer-expense/customerExpense';
 import { askForSupplierStatement, expenseImport } from '../imports/expenseImport';
+import { withSameForTruck } from '../imports/sameForTruck';
 import { tellSumBooked } from '../imports/sumBooked';
 import { beginsWithCommand } from '../language/commandWords';
 import { completeFromTalk } from '../language/completion';
@@ -259,6 +260,7 @@ export const turnStages: readonly TurnStage[] = [
   { name: 'statement of whom', change: withStatementOfWhom },
   { name: 'invoice on their list', change: withInvoiceSaidOnList },
   { name: 'debt of whose list', change: withDebtorNamed },
+  { name: 'same cost for a truck', change: withSameForTruck },
   { name: 'settled checks', change: closeSettledChecks },
   { name: 'dollar rate', answer: tellRate },
   { name: 'changed plan', answer: changePlan },

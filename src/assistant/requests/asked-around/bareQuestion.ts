@@ -18,7 +18,9 @@ import type { Meaning } from '../meanings';
 import { openRequest } from '../openRequest';
 import { isPlace } from '../placeRoles';
 import { askedApart } from '../question-frame/askedApart';
+import { claimAsked } from '../question-frame/claimOfPayment';
 import { limitsNext } from '../question-frame/clauses';
+import { countedParts } from '../question-frame/countedParts';
 import { findAnswer } from '../question-frame/findAnswer';
 import { isOfThingTold } from '../question-frame/lastSentence';
 import { isStaff, ofThingTold, ofWhoeverAsks, withNameTold } from '../question-frame/namedInTale';
@@ -146,6 +148,9 @@ async function questionIn(turn: Turn, way: AskedAround): Promise<string | null> 
 /** What is asked, without who asks it and why. A name or place that only these have stays where the question points at it. */
 export async function withBareQuestion(typed: Turn): Promise<Turn> {
   const { session, options } = typed;
+  if (options.token && !isAnythingOpen(session) && (await countedParts(typed))) return typed;
+  const claim = isAnythingOpen(session) ? null : claimAsked(typed.words);
+  if (claim) return createTurn(claim, session, options);
   const said = withoutWhatIsLeft(typed.words);
   // "1. diesel 2. tairi" may tell the lines of what is open.
   const asked = hasMoney(said) || isAnythingOpen(session) ? said : withoutNumbers(said);

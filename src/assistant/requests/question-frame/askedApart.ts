@@ -55,7 +55,7 @@ function isAnswered(read: ReadRequest): boolean {
 const OF_NO_TRUCK: readonly Meaning[] = ['banks', 'salaries', 'staff', 'noDriver'];
 
 /** Could a part that names nobody be asked of whomever another one names? */
-function mayBeOf(read: ReadRequest, { names, plates, numbers }: ReadRequest): boolean {
+export function mayBeOf(read: ReadRequest, { names, plates, numbers }: ReadRequest): boolean {
   if (isNamed(read) || (plates.length > 0 && saysAny(read.says, OF_NO_TRUCK))) return false;
   return findAnswer({ ...read, names: [...read.names, ...names], plates, numbers }, 'loosely') !== null;
 }
@@ -78,7 +78,7 @@ function areApart(one: ReadRequest, { read: next, isBehindStop }: Part): boolean
 /** "…, lakini usiweke za Kopa" limits the part before it. */
 const LEAVES_OUT = new RegExp(`^\\W*(?:(?:ila|lakini|but|please|tafadhali|naomba)\\s+)*${NOT_PUT_IN}\\b`, 'i');
 
-const isWhole = (read: ReadRequest) =>
+export const isWhole = (read: ReadRequest) =>
   saysSubject(read) &&
   !LEAVES_OUT.test(read.words) &&
   read.left.length === 0 &&

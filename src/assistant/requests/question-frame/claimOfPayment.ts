@@ -1,4 +1,5 @@
 import { wrapped } from '@/core/text/wrapped';
+import { beginsWithVerb } from '../../language/commandWords';
 import { hasQuestionWord } from '../../language/questionTests';
 import type { Turn } from '../../turn/turn';
 import type { Meaning } from '../meanings';
@@ -69,6 +70,15 @@ const THEY_PAID = new RegExp(
   `,
   'i',
 );
+const SENTENCE_ENDS = /(?<=[.?!])\s+/;
+
+/** "Umoja wamelipa 1,350,000 leo kweli? Screenshot yao inasema jana": what is only told behind the question books nothing. */
+export function claimAsked(words: string): string | null {
+  const [question = '', ...told] = words.split(SENTENCE_ENDS);
+  const isAsked = question.endsWith('?') && THEY_PAID.test(question) && told.length > 0;
+  return isAsked && !told.some((sentence) => sentence.endsWith('?') || beginsWithVerb(sentence)) ? question : null;
+}
+
 /** "Wanadai wametulipa …, ni kweli?" */
 const OF_CLAIM: readonly Meaning[] = ['received', 'paid', 'payments', 'owing', 'that', 'money', 'banks', 'when'];
 const OF_INVOICE: readonly Meaning[] = [...OF_CLAIM, 'invoices', 'half'];

@@ -1,0 +1,74 @@
+import { wrapped } from '@/core/text/wrapped';
+import { withoutWay } from '../../exports/handOutRequest';
+import type { Turn } from '../../turn/turn';
+import { readPart } from '../readMessage';
+import type { ReadRequest } from '../readRequest';
+import { isWhole, mayBeOf } from './askedApart';
+import { findAnswer, listOf } from './findAnswer';
+import { isParty } from './standsAlone';
+
+const COUNTS: readonly (readonly [count: number, words: string])[] = [
+  [2, 'viwili|mawili|mbili|two|both'],
+  [3, 'vitatu|matatu|tatu|three'],
+  [4, 'vinne|manne|nne|four'],
+  [5, 'vitano|matano|tano|five'],
+];
+const COUNT = COUNTS.map(([, words]) => words).join('|');
+/** "Ameomba vitu vitatu: …", "I need two things, …" */
+const ANNOUNCED = new RegExp(
+  wrapped`
+    ^.*?\b(?:(?:vitu|mambo|maswali|taarifa|ripoti|orodha|lists?)\s+(${COUNT})|(${COUNT})\s+(?:things|questions|lists|reports))\b
+    (?:[^:,.]{0,20}[:,.–-])?\s*
+  `,
+  'isu',
+);
+const ALL_OF_THEM = new RegExp(
+  `[\\s,]*\\b(?:[zvyw]+ote|all|hizo|hivyo)\\s+(${COUNT})\\b[^,]*$|[\\s,]*\\b(both)\\W*$`,
+  'iu',
+);
+const BETWEEN = /\s*[,;]\s*(?:(?:na|and|pamoja na)\s+)?|\s+(?:na|and|pamoja na)\s+/giu;
+/** Without a number, only a list with stops is surely one. */
+const FEWEST = 3;
+
+const countOf = (said = '') => COUNTS.find(([, words]) => new RegExp(`^(?:${words})$`, 'i').test(said))?.[0];
+
+const isNamed = ({ names, plates, numbers }: ReadRequest) => names.some(isParty) || plates.length + numbers.length > 0;
+
+function topicOf(read: ReadRequest): string | undefined {
+  const found = findAnswer(read, 'loosely');
+  return found && 'action' in found ? (listOf(found) ?? found.action.kind) : undefined;
+}
+
+/**
+ * Each says whole what it asks for, and none of them is only asked of those whom another one names. "Diesel, tairi na spare
+ * za mwezi huu" are rows of one list.
+ */
+function standAlone(parts: readonly ReadRequest[]): boolean {
+  if (new Set(parts.map(topicOf)).size === 1) return false;
+  return parts.every(
+    (part) =>
+      isWhole(part) &&
+      parts.every((other) => other === part || !isNamed(other) || isNamed(part) || !mayBeOf(part, other)),
+  );
+}
+
+/** Among things, "open trips" are some of them, and nothing is opened. */
+const asThing = (part: string) => part.replace(/^open\s+(?=\p{L})(.*)$/iu, '$1 open');
+
+/** "Vitu vitatu: madeni ya wateja, gharama za Novemba, na salio la benki": a list of that many questions. */
+export async function countedParts(turn: Turn): Promise<readonly string[] | null> {
+  const { words } = turn;
+  const [announced = '', inFront, inEnglish] = ANNOUNCED.exec(words) ?? [];
+  const [behind = '', counted, both] = ALL_OF_THEM.exec(words) ?? [];
+  const count = countOf(inFront ?? inEnglish ?? counted ?? both);
+  const listed = withoutWay(words.slice(announced.length, words.length - behind.length));
+  const list = listed.replace(/[\s.,;:?!]+$/, '');
+  const parts = list.split(BETWEEN).filter(Boolean).map(asThing);
+  // "Muhtasari wa September: invoice, malipo na gharama": what stands before the colon holds for all.
+  const isList = parts.length >= FEWEST && /[,;]/.test(list) && !list.includes(':');
+  if (count ? parts.length !== count : !isList) return null;
+  const read = await Promise.all(parts.map((part) => readPart(turn, part)));
+  // "Bima, leseni na fitness zinazoisha January": the last word may be said of them all.
+  const isOfLast = read.findIndex(({ periods }) => periods.length > 0) === read.length - 1;
+  return standAlone(read) && (count || !isOfLast) ? parts : null;
+}
