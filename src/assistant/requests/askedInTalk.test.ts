@@ -993,6 +993,7 @@ test.each([
   ],
   ['collections from customers august', 'Malipo yaliyopokelewa — August '],
   ['gharama za mwezi uliopita, mafuta hapana', 'Gharama bila za Diesel — mwezi uliopita: '],
+  ['invoice ambazo hazijalipwa, Kopa asiwepo', 'Invoice hazijalipwa — bila Kopa Ridge Mining: '],
   // Funds and accounts are filled, customers are not.
   [
     'Mara ya mwisho tuliongeza kiasi gani kwenye fund ya Bima Salama?',

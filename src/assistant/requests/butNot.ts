@@ -9,32 +9,14 @@ const NOT =
   '(?:(?<=,\\s*|\\b(?:and|but)\\s+)no|amba\\w+\\s+si|sio|siyo|(?:[iy]a?|zi|li|wa)si(?:yo|zo|lo|o)|bila|isipokuwa|ukitoa|ukiacha|kasoro|not|without|except|excluding)';
 const OF = '(?:[ywzl]a|kwa|mwezi|wa|in|for|from|of|the)\\s+';
 
-/** "Achana na dola", "leaving out the shillings" */
-const DROPS =
-  '(?:w?acha(?:na)?|ondoa|sahau|leav(?:e|ing) out|leave|ignor(?:e|ing)|forget(?: about)?|drop(?:ping)?|skip(?:ping)?)\\s+(?:na\\s+)?';
 /** "Usiweke za Kopa", "don't include Kopa": what stands behind it shall be left out. */
 export const NOT_PUT_IN =
   '(?:(?:us|ms|tus)i(?:zi|i|ya|wa|li|ki|vi|m)?(?:weke|hesabu|jumuishe|jumlishe|onyeshe|oneshe|ongeze|tie|ingize|taje|lete)|' +
   "(?:do not|don'?t)\\s+(?:count|include|show|add|list|put))";
-/** Behind a question, it says what its answer shall do without; "put Baobab in" has its end behind the name. */
-const NOT_PUT_IN_LIST = new RegExp(
-  `(?<=\\S)[\\s,.;]+(?:(?:ila|lakini|but|and|na|please|tafadhali|naomba)\\s+)*${NOT_PUT_IN}\\s+(?!(?:kwenye|katika|kwa|in|on|it|them)\\b)(?=\\S)(.*?)(?:\\s+in)?(?=\\W*$)`,
-  'i',
-);
-/** "…, leave Twiga and Karanga out of it" */
-const LEFT_OUT =
-  /(?<=\S)[\s,.;]+(?:(?:but|and|please|ila|na)\s+)*(?:leave|take|keep)\s+([^,.;]*?\S)\s+out(?:\s+of\s+(?:it|that|this|them|the\s+\w+))?(?:[\s,]+please)?\W*$/i;
-export const withoutNotPutIn = (words: string) =>
-  words.replace(NOT_PUT_IN_LIST, ' bila $1').replace(LEFT_OUT, ' bila $1');
-
-/** "Shilingi usiweke": what stands before it shall be left out. */
-export const UNWANTED =
-  '(?:usi(?:zi|i|ya|wa|li|mu?|ki|vi)?(?:weke|hesabu|jumuishe|onyeshe|ongeze)|(?:zi|ya|i|wa)si(?:wepo|wemo)|' +
-  'achana na(?:zo|yo|lo|o|ye)|(?:ana|wana|nina|tuna)(?:zo|yo) tayari|(?:zi|ya|i|wa)ache|si(?:zi|ya|i|wa)?(?:taki|hitaji))';
 
 const withoutMoney = (money: string) =>
   new RegExp(
-    `\\b(?:${NOT}\\s+|${DROPS})(?:${OF})*(?:${money})\\b(?:\\s+(?:invoices|orders|ones|accounts))?(?!\\s+(?:\\w*ngapi|\\d))|\\b(?:${OF})?(?:${money})\\s+${UNWANTED}\\b`,
+    `\\b${NOT}\\s+(?:${OF})*(?:${money})\\b(?:\\s+(?:invoices|orders|ones|accounts))?(?!\\s+(?:\\w*ngapi|\\d))`,
     'i',
   );
 const MONEYS = [/\b(?:dola|dollars?|usd)\b/i, /\b(?:shilingi|shillings?|tzs|tsh)\b/i];

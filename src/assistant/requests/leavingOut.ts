@@ -6,6 +6,8 @@ import type { Turn } from '../turn/turn';
 import { readPart } from './readMessage';
 import type { ReadRequest } from './readRequest';
 
+/** What a list or a sum does with its rows: a Swahili verb that means it begins so. */
+const HOLD = '(?:wek|hesab|juml|jumu|ony?esh|ongez|ingiz|onek|ti[ae]|taj|let)';
 /** To whom or what a Swahili verb is done: "waache", "uzitoe". */
 const IT = '(?:u|tu|m|ni)?(?:ni|tu|mw?|mu|wa|i|ya|zi|li|ki|vi)?';
 /** Leave, skip, ignore, forget, set aside, remove; "toa" hands out, and only "mtoe", "zitoe" take out. */
@@ -20,7 +22,8 @@ const STANDS_BEFORE = new RegExp(
       (?<!(?:[iu]|zi|li|ya|yu|wa|ni)(?:[kp]o)?\s)mbali\s+na|nje\s+ya(?=\s+(?:(?:[yz]ile|wale|yale|hizo|hao)\s+)?[ywzl]a\s)|pasipo(?:\s+na)?|bila\s+ku\p{L}*(?:hesab|jumu|juml|wek|taj|gus)\p{L}+|
       (?:u|ni|tu|m)ki(?:mw?|wa|i|ya|zi|li)?(?:to[ae]|ondoa|acha(?:na)?|ruka|tenga|sahau)(?:\s+na)?|
       (?:achana|sahau|puuza|ruka)(?!\s+na(?:zo|yo|lo|ye|o)(?!\p{L}))(?:\s+na)?|
-      (?<!(?:n['’]?t|not|never)\s)(?:forget(?:\s+about)?|skip(?:ping)?|ignor(?:e|ing))|besides|apart\s+from|aside\s+from|other\s+than|save\s+for|never\s*mind|not\s+counting|leaving\s+(?:out|aside)|no\s+need\s+(?:for|of)|(?:do\s+not|don['’]?t)\s+(?:bother\s+with|worry\s+about|need|want)
+      (?<!(?:n['’]?t|not|never)\s)(?:forget(?:\s+about)?|skip(?:ping)?|drop(?:ping)?|ignor(?:e|ing))|besides|apart\s+from|aside\s+from|other\s+than|save\s+for|never\s*mind|not\s+counting|leaving\s+(?:out|aside)|no\s+need\s+(?:for|of)|(?:do\s+not|don['’]?t)\s+(?:bother\s+with|worry\s+about|need|want|count|include|show|add|list|put)|
+      ^(?:u|m|tu)si(?:zi|i|ya|wa|li|ki|vi|mw?)?${HOLD}\p{L}*
     )\s+(?=\S)
   `,
   'iu',
@@ -28,7 +31,8 @@ const STANDS_BEFORE = new RegExp(
 /** "Kopa niachie mimi", "latra achana nazo", "diesel can wait": what stands before it is left out. */
 const STANDS_BEHIND = wrapped`
   (?:pia\s+|tu\s+|basi\s+|kwanza\s+)?(?:
-    ${LEAVE}|usi(?!sahau|kose|ach|ruk|chelew|ku\b)\p{L}{3,}|(?:si|hatu)(?:i|zi|wa|ya|m|li|ki)?(?:taki|hitaji)|
+    ${LEAVE}|usi(?!sahau|kose|ach|ruk|chelew|ku\b)\p{L}{3,}|(?:a|wa|i|zi|ya|li|ki|vi)si(?:we[pm]o|${HOLD}\p{L}*)|
+    (?<!\b(?:au|ama|or)\s)hapana(?=(?:\s+(?:hapo|humo|pia))*$)|(?:si|hatu)(?:i|zi|wa|ya|m|li|ki)?(?:taki|hitaji)|
     ha(?:i|zi|wa|ya|li|u|tu)(?:tu|ni)?(?:hus|hitajik|hesabik)\p{L}*|
     (?:is|are)\s+(?:fine|ok|okay|sorted|done|not\s+needed)|can\s+wait|(?:leave|skip|ignore|forget)\s+(?:it|them|that|those)|
     (?:do\s+not|don['’]?t)\s+(?:bother|worry)
@@ -39,7 +43,7 @@ const IS_SETTLED = wrapped`
   (?:tayari\s+)?(?:
     (?:ni|tu)(?:me|mesha|sha|lisha|kwisha)(?:wa|i|ya|zi|li|m|mw)?
       (?:on|pat|ju|hesab|piti|maliz|angali|som|shughulik|kagu|chek|hakik|chuku|elew|fahamu|ongea|zungumz|print)\p{L}*|
-    (?:ni|tu)na(?:zo|yo|lo)|(?:ni|tu)na(?:wa|i|ya|zi|li|m)?(?:jua|fahamu)|
+    (?:ni|tu)na(?:zo|yo|lo)|(?:a|wa)na(?:zo|yo)\s+tayari|(?:ni|tu)?na(?:wa|i|ya|zi|li|m)?(?:jua|fahamu)|
     (?:ni|tu)ta(?:wa|i|ya|zi|li|m)?(?:shughulik|ongea|malizana)\p{L}*|
     (?:i|we)(?:['’]ve|\s+have)?(?:\s+already)?\s+(?:know|have|got|saw|seen|checked|counted|done|spoken|talked|handled)
   )
@@ -48,8 +52,11 @@ const BEHIND = new RegExp(`^(.+?)\\s+(?:(${STANDS_BEHIND})|${IS_SETTLED})(?!\\p{
 /** "Tayari nimeona za diesel" */
 const SEEN_ALREADY = new RegExp(`^(?=.*(?:tayari|already))${IS_SETTLED}\\s+(?:about\\s+)?(.+)$`, 'iu');
 const LEAVES_FIRST = new RegExp(`^\\W*${IT}(?:to|ondo|ach)(?:a|e|lee)\\s`, 'i');
+/** "… ila ya Kopa na ya Jengo toa": without anything before it, that hands them out. */
+const BUT_TAKEN_OUT =
+  /^\W*(?:ila|lakini|but)\s+(.+?)\s+(?:(?:zi|ya|wa|i|m)?(?:to|ondo|ach)[ae]|(?:leave|take)\s+out)\W*$/iu;
 const LEAVE_TO =
-  /^(?:please\s+)?leave\s+(.+?)\s+(?:to\s+(?:me|us|him|her|them|the\s+\p{L}+)|alone|aside|out)(?!\p{L})/iu;
+  /^(?:please\s+)?(?:leave|keep|take)\s+(.+?)\s+(?:to\s+(?:me|us|him|her|them|the\s+\p{L}+)|alone|aside|out)(?!\p{L})/iu;
 
 const OPENS =
   /^[\s,.;]*(?:(?:ila|lakini|but|na|and|sasa|basi|ok|sawa|hapana|no|ngoja|please|tafadhali)(?!\p{L})[\s,]*)*/iu;
@@ -94,10 +101,16 @@ function leavingIn(clause: string): Leaving | null {
   const said = clause.replace(OPENS, '').replace(/[\s,.;!?]+$/, '');
   const [to = '', aside] = LEAVE_TO.exec(said) ?? [];
   if (aside) return { out: aside, rest: said.slice(to.length), isSettled: false };
+  const [, takenOut] = BUT_TAKEN_OUT.exec(clause) ?? [];
+  if (takenOut) return { out: takenOut, rest: '', isSettled: false };
   const before = STANDS_BEFORE.exec(said);
   if (before) {
     const [out = '', ...asked] = said.slice(before.index + before[0].length).split(ASKS_NEXT);
-    return { out, rest: [said.slice(0, before.index), ...asked].join(' ').trim(), isSettled: false };
+    return {
+      out: out.replace(/\s+in$/i, ''),
+      rest: [said.slice(0, before.index), ...asked].join(' ').trim(),
+      isSettled: false,
+    };
   }
   const seen = SEEN_ALREADY.exec(said)?.[1];
   if (seen) return { out: seen, rest: '', isSettled: true };

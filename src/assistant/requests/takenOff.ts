@@ -4,7 +4,7 @@ import { COST_TYPES } from '../answers/records/expenses';
 import { TRIP_STAGES } from '../answers/records/tripsMeant';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { isVerb, meaningAt } from './askedWords';
-import { NOT_PUT_IN, UNWANTED, withoutNotPutIn, withWhatIsLeft } from './butNot';
+import { withWhatIsLeft } from './butNot';
 import type { Meaning } from './meanings';
 import { isPlace } from './placeRoles';
 
@@ -12,7 +12,7 @@ import { isPlace } from './placeRoles';
 const THOSE_THAT =
   /^(?:(?:zile|yale|wale|those|the ones)\s+)?(?:(?:ambazo|ambayo|ambao|that are|which are)\s+)?(?:(?:bado|still)\s+)?(?=\S)/i;
 /** Elsewhere they hand out or delete something. */
-const VERB = `(?:(?:u|i|zi)?(?:to|ondo|ach)[ae]|remove|drop|skip|leave out|exclude|${NOT_PUT_IN})`;
+const VERB = '(?:(?:u|i|zi)?(?:to|ondo|ach)[ae]|remove|drop|skip|leave out|exclude)';
 const FROM_SUM = /\s+(?:kwenye|katika|kutoka|in|from)\s+(?:the\s+)?(?:hesabu|jumla|orodha|list|total|sum|count)\b/i;
 const WHAT_IS_LEFT =
   /[\s,.]+(?:(?:zi|i|ya|li)(?:me|ta|na)?baki\w*\s+(?:\w*ngapi|kiasi gani)|(?:how much|what)(?:['’]s| is| do we have)?\s+(?:left|remains?))\W*$/i;
@@ -42,21 +42,6 @@ function beginsWithPart(next: readonly TextWord[]): boolean {
 export const takesOff = (words: string, { word }: TextWord, next: readonly TextWord[], isName: boolean): boolean =>
   TAKES_OFF.test(word) && !HANDS_OUT.test(words) && (isName || beginsWithPart(next));
 
-const AT_END = String.raw`\s+(?<!\b(?:au|or)\s+)(?:hapana|${UNWANTED})(?:\s+(?:hapo|humo|pia))*\W*$`;
-/** "Gharama za mwezi huu, mafuta hapana", "… ila za Kopa usiweke" */
-const SOME = String.raw`(?:(?:yale|zile|wale|those|the ones?)\s+)?(?:[ywzl]a\s+)?([^\s,]+(?:\s+[^\s,]+){0,6}?)`;
-const PART_UNWANTED = new RegExp(
-  `(?<=\\S)(?:\\s*,\\s*(?:(?:ila|lakini|but)\\s+)?|\\s+(?:ila|lakini|but)\\s+)${SOME}${AT_END}`,
-  'i',
-);
-/** "… ila ya Kopa na ya Jengo toa" */
-const PART_TAKEN_OFF = new RegExp(
-  `(?<=\\S)[\\s,]+(?:ila|lakini|but)\\s+${SOME}\\s+(?:(?:zi|ya|wa|i)?(?:to|ondo|ach)[ae]|(?:leave|take)\\s+out)\\W*$`,
-  'i',
-);
-/** "Mafuta hapana" */
-const ALL_UNWANTED = new RegExp(`^\\W*(?:na\\s+)?([^,]+?)${AT_END}`, 'i');
-
 /** "Tuna pesa kiasi gani kwenye akaunti zote?" */
 const isOfAllAccounts = ({ says, names }: AskedBefore) =>
   (says.includes('banks') || says.includes('balance')) && names.every(({ kind }) => kind === 'company');
@@ -69,15 +54,7 @@ export const withoutWhatIsLeft = (words: string) =>
 const OF_ANOTHER = /\bto[ae]\s+(?:(?:na|pia)\s+)?[ywzl]a\s/i;
 
 /** "Toa diesel", "ondoa zisizo na dereva": below an answer, it is told again without these. */
-export function withTakenOff(typed: string, before: AskedBefore | undefined): string {
-  const words = withoutNotPutIn(typed);
-  const part = [PART_UNWANTED, PART_TAKEN_OFF].find((written) => written.test(words));
-  if (part) return withWhatIsLeft(words.replace(part, ' bila $1'));
-  const off = words.replace(ALL_UNWANTED, 'ondoa $1');
-  if (off !== words) {
-    const taken = withTakenOff(off, before);
-    return taken === off ? words : taken;
-  }
+export function withTakenOff(words: string, before: AskedBefore | undefined): string {
   const [verb = ''] = TAKES_OFF_FIRST.exec(words) ?? [];
   if (!verb || !before?.says.length || HANDS_OUT.test(words)) return withWhatIsLeft(words);
   const rest = words.slice(verb.length).replace(THOSE_THAT, '').replace(FROM_SUM, '');

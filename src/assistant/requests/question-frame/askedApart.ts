@@ -3,7 +3,6 @@ import { isShortGreeting } from '../../language/greetings';
 import { hasQuestionWord } from '../../language/questionTests';
 import type { Turn } from '../../turn/turn';
 import { asksWhatItHolds } from '../askedDays';
-import { NOT_PUT_IN } from '../butNot';
 import { NO_SUBJECT } from '../followUp';
 import type { Meaning } from '../meanings';
 import { readPart } from '../readMessage';
@@ -75,12 +74,8 @@ function areApart(one: ReadRequest, { read: next, isBehindStop }: Part): boolean
   return isNamed(one) && !mayBeOf(next, one);
 }
 
-/** "…, lakini usiweke za Kopa" limits the part before it. */
-const LEAVES_OUT = new RegExp(`^\\W*(?:(?:ila|lakini|but|please|tafadhali|naomba)\\s+)*${NOT_PUT_IN}\\b`, 'i');
-
 export const isWhole = (read: ReadRequest) =>
   saysSubject(read) &&
-  !LEAVES_OUT.test(read.words) &&
   read.left.length === 0 &&
   !read.pointsBack &&
   !onlyTells(read) &&
