@@ -1,9 +1,12 @@
 import { wrapped } from '@/core/text/wrapped';
+import { costKindIn } from '@/records/expenses/costKind';
 
 import { saysSamePaper } from '../money/slips/slipTwins';
-import { type ExpenseImportSession, lineAt } from './importTypes';
+import { type ExpenseImportRow, type ExpenseImportSession, lineAt } from './importTypes';
 import { lacksPayer, payerNamed, possiblePayers } from './linePayer';
+import { plateOfLine } from './routeResolution';
 import { anotherCost } from './rowEdits';
+import { kindOfLine } from './told/partsOfLine';
 
 /** "Ile ya Dar", "nimetoa ya Tunduma", "it was the Dar one" */
 const LEADS_TO_NAME = new RegExp(
@@ -31,7 +34,7 @@ function payerAnswered(words: string, { rows, payers = [] }: ExpenseImportSessio
 const IS_ANOTHER = new RegExp(
   wrapped`
     (?<!\p{L})(?:
-      (?:ny|z|mw|m)?ingine|mengine|mpya|tofauti|ya pili|second|another|different|new|separate|
+      (?:ny|z|mw|m)?ingine|mengine|mpya|tofauti|ya pili|mbili|second|another|different|new|separate|two|both|
       (?:ile|hiyo|that|the other)(?: one)?(?: (?:ya|of|from))? (?:jana|juzi|yesterday|before|kwanza|first)\b.* (?:ilikuwa|was)
     )(?!\p{L})
   `,
@@ -44,15 +47,28 @@ const ORDERS =
   /(?<!\p{L})(?:z?ote|all|rest|\p{L}?wek\p{L}+|post\p{L}*|ongeza|add|put|book|ruka|skip|toa|acha|andika|badilisha|change|lipa|pay)(?!\p{L})/iu;
 const MOST_WORDS = 12;
 
+/** "Parking za 491 ni mbili kweli": what names the line, by its truck, is no figure. */
+function withoutTruck(words: string, { file }: ExpenseImportRow): string {
+  const [digits = '-'] = /\d{3}/.exec(plateOfLine(file)) ?? [];
+  return words.replace(
+    new RegExp(String.raw`(?<![\d.,])(?:T\s?)?${digits}(?:\s?[A-Z]{3}(?![\p{L}]))?(?![\d]|[.,]\d)`, 'gu'),
+    ' ',
+  );
+}
+
 /** "Ni nyingine?", asked of the only line that the books, the file or another picture may have already */
-function twinAnswered(words: string, { rows }: ExpenseImportSession): string | null {
+function twinAnswered(typed: string, { rows }: ExpenseImportSession): string | null {
   const [at, another] = rows.flatMap(({ file, sameAs, status, isSkipped }, place) =>
     (sameAs !== undefined || status === 'maybe_posted' || file.doubt === 'seen before') && !isSkipped ? place : [],
   );
-  if (at === undefined || another !== undefined || /[\d?]/.test(words) || words.split(' ').length > MOST_WORDS)
-    return null;
+  const row = rows[at ?? -1];
+  if (at === undefined || !row || another !== undefined) return null;
+  const words = withoutTruck(typed, row);
+  const kind = costKindIn(words);
+  const isOfOther = kind !== null && rows.length > 1 && kind !== kindOfLine(row);
+  if (isOfOther || /[\d?]/.test(words) || words.split(' ').length > MOST_WORDS) return null;
   const line = lineAt(rows, at);
-  const isOfPicture = rows[at]?.file.doubt === 'seen before';
+  const isOfPicture = row.file.doubt === 'seen before';
   if (isOfPicture && (saysSamePaper(words) || IS_SAME.test(words))) return `mstari ${line} ruka`;
   const isOther =
     IS_ANOTHER.test(words) && !ORDERS.test(words) && !IS_SAME.test(words.replace(/^\W*(?:no|hapana)\b/i, ''));

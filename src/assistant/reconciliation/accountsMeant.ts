@@ -68,6 +68,17 @@ export function accountsNumbered(text: string, accountId: string, accounts: read
   return othersThan(accountId, accounts).filter(({ account_number }) => isNumberIn(text, plainNumber(account_number)));
 }
 
+/** "Settlement to 01891625371", on that account's own list: it says where the money of the other lines is. */
+export function staysInAccount(
+  { debit, narration }: BankReconLine,
+  accountId: string,
+  accounts: readonly JsonRecord[],
+) {
+  const own = accounts.find(({ id }) => fieldText(id) === accountId);
+  const [, behind = ''] = /\b(?:settle\w*|to|into|kwenda|paid out)\s(.+)$/i.exec(narration) ?? [];
+  return debit > 0 && own !== undefined && isNumberIn(behind, plainNumber(own.account_number));
+}
+
 const COMES_FROM = /\b(?:from|kutoka|toka|(?:i|zi)(?:me|li)toka)\s+(.+)$/i;
 const GOES_TO =
   /\b(?:transfer\w*|trf|tfr|uhamisho|(?:i|tu)?mehamish\w+|banked|deposited|(?:i|tu|zi)?me?pelek\w+)\b.*?\b(?:to|into|kwenda)\s+(.+)$/i;

@@ -91,3 +91,22 @@ it.each([
   const found = transferSaid(said, line, { accountId: 'float', currency: 'TZS' }, [...ACCOUNTS, dollars]);
   expect(found).toEqual(rate ? expect.objectContaining({ id: 'dollars', amount: 4000, rate }) : 'unknown');
 });
+
+it.each([
+  ['Settlement to 01891625371', true],
+  ['TRF A/C 01891625371 RENT', undefined],
+])('"%s", on the list of that very account, waits and moves nothing: %s', (narration, isDoubtful) => {
+  const own = {
+    id: 'own',
+    bank_name: 'Kilimo Savings Bank',
+    account_name: 'Collections',
+    account_number: '01891625371',
+  };
+  const books = { accounts: [...ACCOUNTS, own], orders: [], suppliers: [] };
+  const found = asOwnMovement(
+    { status: 'unmatched_bank', note: '', bankLine: { ...LINE, narration } },
+    { accountId: 'own', currency: 'TZS' },
+    books,
+  );
+  expect([found.isDoubtful, found.transfer]).toEqual([isDoubtful, undefined]);
+});

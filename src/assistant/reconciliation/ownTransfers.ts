@@ -14,7 +14,7 @@ import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import { moduleTitle } from '../actions/moduleAccess';
 import { findAccount } from '../money/accounts';
 import { scoreAccount } from './accountSaid';
-import { accountsMeant, EXCHANGED } from './accountsMeant';
+import { accountsMeant, EXCHANGED, staysInAccount } from './accountsMeant';
 import { dayNumber, MOST_DAYS_APART } from './pairEntries';
 import type { BankReconDraft, BankReconFinding, BankReconLine, Ledger, OwnTransfer } from './reconciliationTypes';
 
@@ -126,6 +126,10 @@ export function asOwnMovement(finding: BankReconFinding, draft: OfAccount, books
   const meant = accountsMeant(line, draft, books.accounts);
   if (meant === 'open') return leftToModule(finding, line, 'cash-transfers');
   const [account, another] = meant;
+  if (!account && staysInAccount(line, draft.accountId, books.accounts)) {
+    const note = `${line.narration.slice(0, LONGEST)} ${formatWithCents(line.debit)} — inaingia akaunti hii hii: si muamala wa kuweka.`;
+    return { ...finding, isDoubtful: true, near: 'uhamisho', note };
+  }
   if (!account) return EXCHANGED.test(line.narration) ? leftToModule(finding, line, 'cash-transfers') : finding;
   if (another || account.status === 'inactive') return leftToModule(finding, line, 'cash-transfers');
   const transfer = transferOf(line, draft, account);

@@ -230,13 +230,13 @@ export async function runCustomerInvoiceStatementCheck(
   const alone = await withPaymentsAlone(stands, rows.filter(isOwn), token);
   const said = withSharesInBooks(withPaidSaid(withRestsProven(alone.lines, rows), words), rows);
   const told = withOwedOnList(withDayOfList(withDayOfPayment(said, rows), head));
-  const lines = await withPaidAccount(await withoutBookedPayments(told, token), head, token);
+  const isOfPayments = told.some(({ paid }) => paid) && isPaymentAdvice(`${head} ${words}`);
+  const lines = await withPaidAccount(await withoutBookedPayments(told, token, isOfPayments), head, token);
   const result = checkCustomerInvoiceStatementLines(lines, rows, customerId, customerLabel, {
     customerWords,
     notChecked,
   });
   const onAccount = await lackingOnAccount(lines, customerId, token).catch(() => undefined);
-  const isOfPayments = told.some(({ paid }) => paid) && isPaymentAdvice(`${head} ${words}`);
   const notListed = isOfPayments ? [] : await invoicesNotListed(told, isOwn, token, listed);
   const paid = withClaimsTakenOff({ lines: sharedOut({ lines, result }, onAccount), result });
   const shared = { lines: paid, result, onAccount };

@@ -7,7 +7,7 @@ import { LEAVES } from '../uploads/putOff';
 import { asksWhatIsLeft } from '../uploads/whatIsLeft';
 import { tellsOwnPayment } from './besideWork';
 import { differencesOf } from './heldAgainstBooks';
-import { isPlanned, missingPayments } from './paidByCustomer';
+import { isOnlyClaimed, isPlanned, type MissingPayment, missingPayments } from './paidByCustomer';
 import { type CustomerStatementDraft, isSettled, numbersThatAre } from './statementDraft';
 
 /** What of the list can still be booked, and what its customer will only pay later. */
@@ -17,8 +17,12 @@ export const tellLeftToBook = (words: string, draft: CustomerStatementDraft): st
 export function leftToBook(draft: CustomerStatementDraft): string {
   const { lines, customerLabel } = draft;
   const invoices = numbersThatAre(draft, 'not_posted', 'not_checked').map((number) => `• ${number} · haina invoice`);
-  const payments = missingPayments(draft).map(({ number, amount, currency }) =>
-    [`• ${number}`, formatMoneyWithCents(amount, currency), 'malipo'].join(' · '),
+  const missing = missingPayments(draft);
+  const named = (each: MissingPayment, what: string) =>
+    `• ${each.number} · ${formatMoneyWithCents(each.amount, each.currency)} · ${what}`;
+  const payments = missing.flatMap((each) => (isOnlyClaimed(each) ? [] : named(each, 'malipo')));
+  const claimed = missing.flatMap((each) =>
+    isOnlyClaimed(each) ? named(each, 'wanasema wamelipa, vitabu havina: angalia benki kwanza') : [],
   );
   const planned = lines.flatMap(({ invoiceNumber, paid = 0, paidOn, amountUsd }) => {
     const amount = formatMoneyWithCents(paid, amountUsd === undefined ? 'TZS' : 'USD');
@@ -29,7 +33,7 @@ export function leftToBook(draft: CustomerStatementDraft): string {
     open.length > 0
       ? `Kwenye statement ya ${customerLabel} bado:`
       : `Hakuna cha kuweka kwa sasa kwenye statement ya ${customerLabel}.`;
-  return [head, ...open, ...planned].join('\n');
+  return [head, ...open, ...claimed, ...planned].join('\n');
 }
 
 /**

@@ -2,6 +2,7 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
+import { addCalendarDays } from '@/core/time/calendarDays';
 import { DAY_IN_LINE, readDay } from '@/records/documents/sheetDays';
 import { findInvoicesByNumberQueryStrict, normalizeInvoiceNumberKey } from '@/records/invoices/invoiceNumberMatch';
 import { readInvoiceDate } from '@/records/invoices/invoiceParties';
@@ -109,8 +110,11 @@ export function withOwedOnList(lines: Lines): Lines {
   });
 }
 
+/** So long after a payment, it may still be booked with another day. */
+const BOOKED_LATE_DAYS = 7;
+
 /** Half an invoice may be paid twice: a payment that the books have of the same day and amount is that one, unless they lack the half that was paid before it. */
-export async function withoutBookedPayments(lines: Lines, token: string): Promise<Lines> {
+export async function withoutBookedPayments(lines: Lines, token: string, isAdvice = false): Promise<Lines> {
   if (!lines.some(({ paid }) => paid)) return lines;
   const payments = await loadInvoicePayments(token).catch(() => []);
   return lines.map((line) => {
@@ -127,7 +131,12 @@ export async function withoutBookedPayments(lines: Lines, token: string): Promis
     const areAll = own.reduce((sum, { amount }) => sum + amount, 0) > paidBefore + paid - 1;
     const isBooked =
       (areAll || paidBefore === 0) && own.some(({ day, amount }) => day === paidOn && Math.abs(amount - paid) < 1);
-    return isBooked ? { ...line, paid: undefined, paidInBooks: paid } : line;
+    if (isBooked) return { ...line, paid: undefined, paidInBooks: paid };
+    // Of what a list only counts together, nobody knows when it came.
+    const isDated = isAdvice || line.paidOn !== undefined;
+    const isLater =
+      isDated && own.length > 0 && own.every(({ day }) => addCalendarDays(day, BOOKED_LATE_DAYS) < paidOn);
+    return paid > 0 && isLater ? { ...line, isLaterPayment: true as const } : line;
   });
 }
 
@@ -157,7 +166,16 @@ export async function withPaidAccount(lines: Lines, head: string, token: string)
 
 export function missingPayments({ lines, result }: Statement): readonly MissingPayment[] {
   return lines.flatMap(
-    ({ invoiceNumber: number, paid = 0, paidBefore = 0, paidOn, paidInto: account, amount: shillings, amountUsd }) => {
+    ({
+      invoiceNumber: number,
+      paid = 0,
+      paidBefore = 0,
+      paidOn,
+      paidInto: account,
+      amount: shillings,
+      amountUsd,
+      isLaterPayment,
+    }) => {
       const key = normalizeInvoiceNumberKey(number);
       const row = result.rows.find(({ query }) => normalizeInvoiceNumberKey(query) === key);
       const [invoice] = row?.matches ?? [];
@@ -171,6 +189,7 @@ export function missingPayments({ lines, result }: Statement): readonly MissingP
       const isOfRest =
         Math.abs(listed - unpaid) < 1 ||
         Math.abs(listed + paid - unpaid) < 1 ||
+        (isLaterPayment === true && Math.abs(paid - unpaid) < 1) ||
         (Math.abs(listed - paid) < 1 && paid < unpaid);
       const sent = Math.min(paid, paid + paidBefore - (isOfRest ? 0 : total - unpaid));
       const amount = Math.min(sent, unpaid);
@@ -210,8 +229,14 @@ function payCommand({ number, amount, currency, paidOn, account }: MissingPaymen
     .join(' ');
 }
 
+/** What its customer only calls paid, and says no day of, may never have been sent: nobody books it by a tap. */
+export const isOnlyClaimed = ({ paidOn }: Pick<MissingPayment, 'paidOn'>) => paidOn === undefined;
+
 export function paymentChips(statement: Statement): readonly string[] {
-  return missingPayments(statement).slice(0, MOST_CHIPS).map(payCommand);
+  return missingPayments(statement)
+    .filter((payment) => !isOnlyClaimed(payment))
+    .slice(0, MOST_CHIPS)
+    .map(payCommand);
 }
 
 /** Names what the customer has paid, each with the words that book it. */

@@ -24,3 +24,13 @@ test.each([
   expect(numbersOf(chosen)).toEqual(numbers);
   expect(numbersOf(withPaidLater(chosen))).toEqual(Object.keys(paid));
 });
+
+test.each([
+  ['the first half, which the books have', undefined, []],
+  ['the second half', true, ['QT-0210']],
+])('a payment of half an invoice is %s', (_, isLaterPayment, missing) => {
+  const half = { invoiceNumber: 'QT-0210', amountUsd: 4900, paid: 2450, isLaterPayment };
+  const matches = [{ invoiceNumber: 'QT-0210', registrationName: 'QIM', totalUsd: 4900, unpaidUsd: 2450 }];
+  const result = { rows: [{ query: 'QT-0210', status: 'posted', matches }] };
+  expect(numbersOf({ lines: [half], result } as unknown as CustomerStatementDraft)).toEqual(missing);
+});

@@ -33,7 +33,15 @@ function amountsOf(shillings: Stated, dollars: Stated): Amounts {
 
 export const isBare = ({ amount, amountUsd, otherCurrency }: Amounts) => !amount && !amountUsd && !otherCurrency;
 
-export function amountsOfRow(cell: (column: Column) => Cell, currencyOf: (column: Column) => Currency | null): Amounts {
+/** "TZS 3,900,000", below "Invoice USD": what an amount says itself holds over its heading. */
+function inOwnCurrency(cell: (column: Column) => Cell): (column: Column) => Cell {
+  const [shillings, dollars] = (['tzs', 'usd'] as const).map((column) => currencyIn(cellText(cell(column))));
+  const isTurned = (shillings === 'USD' && !cellText(cell('usd'))) || (dollars === 'TZS' && !cellText(cell('tzs')));
+  return (column) => cell(!isTurned ? column : column === 'tzs' ? 'usd' : column === 'usd' ? 'tzs' : column);
+}
+
+export function amountsOfRow(read: (column: Column) => Cell, currencyOf: (column: Column) => Currency | null): Amounts {
+  const cell = inOwnCurrency(read);
   const [tzs, usd] = [parseMoney(cell('tzs')), parseMoney(cell('usd'))];
   const column = PLAIN.find((each) => parseMoney(cell(each)) !== undefined);
   const plain = column && parseMoney(cell(column));

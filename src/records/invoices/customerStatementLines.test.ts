@@ -120,6 +120,15 @@ test.each<
     ['INV-1 $1500 2026-03-25 T 514 ABC', 'INV-2 1250000 2026-03-05 T 514 ABC', 'INV-3 $900 2026-03-06'],
   ],
   [
+    'shillings below a heading in dollars',
+    [
+      ['Your invoice', 'Invoice date', 'Invoice USD', 'Paid USD'],
+      ['HL-0342', '16/12/2026', 2900, 2900],
+      ['HC-0319', '11/12/2026', 'TZS 3,900,000', 0],
+    ],
+    ['HL-0342 $2900 2026-12-16 paid 2900', 'HC-0319 3900000 2026-12-11'],
+  ],
+  [
     'a column for each age, and the currency in titles between the lines',
     [
       ['Accounts payable ageing'],

@@ -39,6 +39,8 @@ export type CustomerStatementLine = {
   readonly paid?: number;
   /** What its customer says that it had paid on it before that. */
   readonly paidBefore?: number;
+  /** All payments that the books have of its invoice came long before this one. */
+  readonly isLaterPayment?: true;
   /** What was paid on it, where the books have that payment. */
   readonly paidInBooks?: number;
   /** "Half paid": its amount may be the whole invoice, or the half that is left. */

@@ -18,6 +18,7 @@ test.each([
   ['the second one of T 381 DZB was 80 litres', 'mstari 4 was 80 litres'],
   ['ya mwisho ya T 381 DZB ni 90,000', 'mstari 4 ni 90,000'],
   ['isiyo na gari ni ya T 742 DZG', 'mstari 3 ni ya T 742 DZG'],
+  ['the cash without a truck is for T 742 DZG', 'the cash mstari 3 is for T 742 DZG'],
   ['cash for 381 came from petty cash Dar', 'cash for T 381 DZB came from petty cash Dar'],
   // It may as well be the amount of another line.
   ['379 ilitoka petty cash', '379 ilitoka petty cash'],

@@ -27,7 +27,7 @@ function withPlacesOfTruck(words: string, rows: Rows): string {
   });
 }
 
-const LACKS = String.raw`(?:(?:the\s+)?(?:one|line)\s+(?:without|with no)(?:\s+an?)?|(?:ile\s+|mstari\s+)?(?:i|u|li)si(?:yo|o|lo)\s+na|(?:ile\s+)?(?:i|u|ha)?(?:me|na)?kosa)`;
+const LACKS = String.raw`(?:(?:(?:the\s+)?(?:one|line)\s+)?(?:without|with no|(?:that|which) has no)(?:\s+an?)?|(?:ile\s+|mstari\s+)?(?:i|u|li)si(?:yo|o|lo)\s+na|amba(?:yo|lo|o)\s+ha(?:i|u|li)na|(?:ile\s+)?(?:i|u|ha)?(?:me|na)?kosa)`;
 const FACTS: readonly (readonly [RegExp, (row: ExpenseImportRow) => boolean])[] = [
   [
     new RegExp(String.raw`(?<!\p{L})${LACKS}\s+(?:gari|lori|truck|plate)(?!\p{L})`, 'iu'),
@@ -46,8 +46,11 @@ const FACTS: readonly (readonly [RegExp, (row: ExpenseImportRow) => boolean])[] 
 /** "Isiyo na gari ni ya T 742 DZG": what a line lacks names it, where no other lacks it. */
 function withLackingNamed(words: string, rows: Rows): string {
   return FACTS.reduce((said, [called, lacks]) => {
-    const [line, another] = rows.flatMap((row, at) => (!row.isSkipped && lacks(row) ? lineAt(rows, at) : []));
-    return line === undefined || another !== undefined ? said : said.replace(called, `mstari ${line}`);
+    const lacking = rows.flatMap((row, at) => (!row.isSkipped && lacks(row) ? { row, line: lineAt(rows, at) } : []));
+    // Of "T 103", at least a part is there.
+    const bare = lacking.filter(({ row }) => !row.file.truckHint);
+    const [only, another] = lacking.length > 1 ? bare : lacking;
+    return !only || another ? said : said.replace(called, `mstari ${only.line}`);
   }, words);
 }
 

@@ -40,9 +40,17 @@ const BECOMES = new RegExp(
   'iu',
 );
 
-/** "We agreed 450,000", "risiti ni 320,000" */
-const PROVEN_BEFORE =
-  /(?<!\p{L})(?:(?:tu|wa|a|ni)(?:li|me)(?:kubaliana|patana)|agreed(?: on)?|receipts? (?:for|of|says?)|risiti (?:[zy]a|ni|inasema))\s+(?:(?:tzs|tsh|sh|usd|dola)\s+)?$/iu;
+/** "We agreed 450,000", "risiti ni 320,000", "wamesema 160", "they charged 160" */
+const PROVEN_BEFORE = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:tu|wa|a|ni)(?:li|me|na)(?:tu|ni)?(?:kubali\p{L}*|patana|sema|taka|chaji|toza|lipisha)|agreed(?: on)?|
+      (?:they|he|she|who|fundi|garage|gereji)(?:['’]ve| have| has)?\s+(?:said|say|says|charged?|charges|wanted|wants?|accepted|took)|
+      receipts? (?:for|of|says?)|risiti (?:[zy]a|ni|inasema)
+    )\s+(?:(?:ni|it(?:['’]s| is| was)|tzs|tsh|sh|usd|dola)\s+)*$
+  `,
+  'iu',
+);
 /** "Was 50,000 only", "50,000 tu": so much it cost, unless that is what was paid of it. */
 const ONLY_BEHIND = /^\s*(?:tu|only)(?!\p{L})/iu;
 const ONLY_BEFORE = /(?<!\p{L})(?:was|were|is|are|only)\s+only\s+(?:(?:tzs|tsh|sh)\s+)?$/iu;

@@ -65,6 +65,10 @@ const LISTS = {
     row('T 103 DQC', 'Truck park', 30_000, 'Parking'),
     row('T 381 DZB', 'Clearing', 312_000, 'Border clearance'),
   ].map((each) => ({ ...each, supplierLabel: 'Mpaka Clearing Agents' })),
+  quoted: [
+    row('T 671 DXT', 'Repair - spring leaf', 180_000, 'Repair'),
+    row('', 'Oil filter', 76_000, 'Spare parts', 2),
+  ],
   leftOut: LIST.map((each, at) => ({ ...each, isSkipped: at === 1 })),
 };
 
@@ -161,6 +165,14 @@ test.each([
   ['undated', 'nilitoa hela 18/10/2026', ['zote tarehe: 2026-10-18']],
   ['undated', '18/10/2026 nilikuwa likizo', null],
   ['list', 'ondoa 5,000 kwenye mzani', null],
+  // What is quoted names its line, whatever else is of that kind.
+  ['quoted', 'spring leaf wamesema 160 baada ya kubargain', ['mstari 1 jumla 160000']],
+  ['quoted', 'the garage charged 165 for the spring leaf', ['mstari 1 jumla 165000']],
+  [
+    'days',
+    'hizi ni za madereva waliorudi 19/10/2026, zilitoka petty cash Dar',
+    ['zote malipo: hizi ni za madereva waliorudi 19/10/2026, zilitoka petty cash Dar'],
+  ],
   ['gaps', 'T 952 DZX pia 420', ['mstari 1 jumla 420000']],
   ['gaps', 'T 952 DZX pia 420,000', ['mstari 1 jumla 420000']],
   ['gaps', 'T 671 DXT kajaza 180', ['mstari 6 lita 180']],

@@ -2,7 +2,7 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { costKindIn } from '@/records/expenses/costKind';
 
 import type { Fact, Place, Told } from '../../uploads/told/fact';
-import { type ExpenseImportSession, isSettled, lineAt } from '../importTypes';
+import { type ExpenseImportRow, type ExpenseImportSession, isSettled, lineAt } from '../importTypes';
 import { plateOfLine } from '../routeResolution';
 import { PAID_SOMEHOW } from '../saidOfFile';
 import { areOneBill, billTold, nameSome } from './billTold';
@@ -74,6 +74,15 @@ const isSaidOf = (fact: Fact, facts: readonly Fact[], words: string, lines: Line
   IS.test(words.slice(0, fact.from)) &&
   facts.some((other) => other.to <= fact.from && other.is === 'truck' && !other.isDenied && mayName(other, lines));
 
+/** Two words of a sentence, one of them a kind of cost, stand beside each other in a line, too. */
+function isQuoted({ from, to }: Place, words: string, { file }: ExpenseImportRow): boolean {
+  const before = /\p{L}{4,}\s+$/u.exec(words.slice(0, from))?.[0] ?? '';
+  const behind = /^\s+\p{L}{4,}/u.exec(words.slice(to))?.[0] ?? '';
+  const said = words.slice(from, to);
+  const phrases = [before && before + said, behind && said + behind, /\p{L}\s+\p{L}/u.test(said) && said];
+  return phrases.some((phrase) => phrase && file.description.toLowerCase().includes(phrase.toLowerCase()));
+}
+
 /** Each way to take some of the facts for the name of lines. */
 function readingsOf(facts: readonly Fact[], words: string, lines: Lines): readonly Reading[] {
   const naming = facts
@@ -86,7 +95,10 @@ function readingsOf(facts: readonly Fact[], words: string, lines: Lines): readon
     const all = lines.filter(({ row, line }) => names.every((fact) => isOfLine(fact, row, line)));
     // A clearing agent may also have paid the parking: "the clearing" is no line of that.
     const own = all.filter(({ row }) => names.every((fact) => fact.is !== 'cost' || fact.kind === kindOfLine(row)));
-    const fitting = own.length > 0 ? own : all;
+    const quoted = all.filter(({ row }) => names.some((fact) => fact.is === 'cost' && isQuoted(fact, words, row)));
+    // "Spring leaf" is that repair, whatever spare parts stand beside it.
+    const sure = quoted.length === 1 && !own.some((line) => quoted.includes(line)) ? quoted : own;
+    const fitting = sure.length > 0 ? sure : all;
     const others = facts.filter((fact) => !names.includes(fact));
     const isNamed = fitting.length > 0 && fitting.length < lines.length && !others.some(({ is }) => is === 'line');
     const changes = isNamed ? changesOf(others, words, fitting) : null;

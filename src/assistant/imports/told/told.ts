@@ -41,7 +41,7 @@ import { othersTold } from './othersTold';
 import { paidAndOwed } from './paidAndOwed';
 import { isOfLine } from './partsOfLine';
 import { rateOrder, rateTold } from './rateTold';
-import { withoutDifferences, withoutToldOtherwise } from './remarksBeside';
+import { withoutDaysOfPeople, withoutDifferences, withoutToldOtherwise, withoutWhereabouts } from './remarksBeside';
 import { withoutRestOwed } from './restOwed';
 import { withoutTakenBackSaid } from './takenBackSaid';
 import { withoutWhatStays } from './whatStays';
@@ -164,7 +164,8 @@ const isSoAlready = (facts: readonly Fact[], open: ExpenseImportSession) =>
 export function ordersIn(said: string, records: readonly NamedRecord[], open: ExpenseImportSession) {
   const words = withoutToldOtherwise(said);
   const lines = open.rows.map((_, at) => lineAt(open.rows, at));
-  const { facts, rest } = factsIn(words, records, lines);
+  const { facts: all, rest } = factsIn(words, records, lines);
+  const facts = withoutDaysOfPeople(all, words);
   const namesPayer = facts.some((fact) => fact.is === 'funds' || (fact.is === 'party' && fact.named.account));
   if (namesPayer && lines.length > 1 && OF_SOME.test(words)) return null;
   const priced = { facts: withoutDaysOfFile(facts, open).map((fact) => withPriceOfLitre(fact, open.rows)), rest };
@@ -262,6 +263,9 @@ function withTruckAgreed(words: string, open: ExpenseImportSession): string {
 export async function ordersTold(turn: Turn, open: ExpenseImportSession): Promise<readonly string[] | null> {
   const received = withReceivedSaid(turn.words, open);
   if (received !== turn.words) return ordersTold({ ...turn, words: received }, open);
+  const plates = withTrucksOfList(turn.words, open);
+  const here = withoutWhereabouts(plates);
+  if (here !== plates) return ordersTold({ ...turn, words: here }, open);
   const ofTrip = lineOfTruckOnTrip(turn.words, open);
   if (ofTrip) return [ofTrip];
   const asked = withTruckAgreed(turn.words.replace(SHOWS_THAT, '').replace(SURELY, '').replace(RATE_UNKNOWN, ''), open);

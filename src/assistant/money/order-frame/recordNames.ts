@@ -161,11 +161,12 @@ export function withCurrencyBehind(
   return Object.keys(others).length > 0 ? { ...place, named: others } : [];
 }
 
-/** "Pety", "truk", "collecshon" */
+/** "Pety", "truk", "collecshon", "Omari" for Omary */
 const soundOf = (word: string) =>
   word
     .replaceAll('c', 'k')
     .replace(/(.)\1+/g, '$1')
+    .replace(/(?<=.{3})y$/, 'i')
     .replace(/(?:tion|sh[aeio]n)s?$/, 'shn');
 const consonantsOf = (word: string) => word.replace(/(?!^)[aeiou]/g, '');
 
