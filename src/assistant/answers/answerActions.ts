@@ -115,10 +115,11 @@ export async function tellTruckLocation(
       options,
     );
   try {
-    const { message, plate, proposed, choices } = await answerTruckLocation(options.token, plateQuery);
+    const { message, plate, customer, proposed, choices } = await answerTruckLocation(options.token, plateQuery);
     if (choices) return { message, suggestions: choices.slice(0, 4).map((plate) => `Lori ${plate} iko wapi?`) };
     const proposal = proposed && ({ kind: 'truck_location', plateQuery: proposed } as const);
-    const told = plate ? { names: [], plates: [plate], numbers: [] } : undefined;
+    const loadOf = customer ? ({ kind: 'customer', name: customer, id: '' } as const) : undefined;
+    const told = plate ? { names: [], plates: [plate], numbers: [], loadOf } : undefined;
     return { message, told, ...(proposal && { proposal }) };
   } catch (error) {
     return { message: parseApiError(error, 'Imeshindikana kupata mahali pa lori.') };

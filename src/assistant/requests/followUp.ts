@@ -1,10 +1,11 @@
-import type { CompanyName } from '@/records/matching/mentions';
+import type { CompanyName, Mention } from '@/records/matching/mentions';
 import { COST_TYPES } from '../answers/records/expenses';
 import type { AskedBefore } from '../turn/conversationMemory';
 import type { Meaning } from './meanings';
 import { seriesOf } from './numberSeries';
 import { isPlace } from './placeRoles';
 import type { ReadRequest } from './readRequest';
+import { asksWhetherSo } from './whetherSo';
 
 export const NAMES_KIND: readonly Meaning[] = ['customers', 'suppliers', 'banks', 'owners', 'drivers'];
 
@@ -74,6 +75,7 @@ export function toRemember(read: ReadRequest, taken: AskedBefore['names'] = []):
     columns: read.columns,
     orderedBy: read.orderedBy,
     search: read.search,
+    ...(asksWhetherSo(read.words) && { isWhetherSo: true as const }),
   };
 }
 
@@ -127,7 +129,11 @@ export function spokenOf({ says, names, plates, numbers }: ReadRequest): AskedBe
     const sort = /^[a-z]/i.test(number) ? [seriesOf(number)?.says ?? 'invoices'] : [];
     return { says: sort, names: [], plates, numbers, periods: [] };
   }
-  const one = names.flatMap(({ meant }) => (meant.length === 1 ? meant.filter(({ kind }) => !isPlace(kind)) : []));
+  // "Gari la QIM" belongs to our company, and is nothing of the supplier who is called so.
+  const isOurs = ({ also = [] }: Mention) => also.some(({ kind }) => kind === 'company') && !says.has('balance');
+  const one = names
+    .filter((name) => !isOurs(name))
+    .flatMap(({ meant }) => (meant.length === 1 ? meant.filter(({ kind }) => !isPlace(kind)) : []));
   if (one.length + plates.length + numbers.length !== 1) return undefined;
   return { says: [], names: one, plates, numbers, periods: [] };
 }

@@ -44,6 +44,11 @@ const CHOOSES =
 const isOnlyName = ({ words, says, names }: ReadRequest) =>
   says.size === 0 && names.length === 1 && words.endsWith('?');
 
+const MEANS = /(?<!\p{L})(?:ni(?:li|na)?maanisha|namaanisha|i mean(?:t)?)(?!\p{L})/iu;
+/** "Hapana, namaanisha ya Twiga": the same question, of another one. */
+const corrects = ({ words, says }: ReadRequest) =>
+  MEANS.test(words) && [...says].every((said) => ASKING.includes(said));
+
 /** "Jinsi ya balance transfer?", "how do I create an invoice?": a guide of the app has it, whatever was asked before. */
 const HOW = /^\W*(?:jinsi|namna|how (?:do|can|to|should))(?!\p{L})/iu;
 const hasGuide = (words: string) => HOW.test(words) && findGuideForText(words) !== undefined;
@@ -74,7 +79,7 @@ export function isForServer(read: ReadRequest, { lastActionKind = '', lastAsked 
   // "Tumenunua bei gani?" of diesel
   const isOfGoods = read.says.has('expenses') && lastAsked !== undefined && goodsIn(lastAsked.says).length > 0;
   const isOfUnknown = !isOfGoods && ((read.pointsBack && wasOfNobody) || isOfUnanswered(read, lastAsked));
-  const goesOn = addsToQuestion(read) || CHOOSES.test(read.words) || isOnlyName(read) || isOfUnknown;
+  const goesOn = addsToQuestion(read) || CHOOSES.test(read.words) || isOnlyName(read) || corrects(read) || isOfUnknown;
   const isNamed = read.names.length + read.plates.length + read.numbers.length > 0;
   const wasAskedBack = lastAsked?.isOfUnknown === true && !isNamed;
   return (

@@ -5,6 +5,7 @@ import type { AskedBefore } from '../turn/conversationMemory';
 import { inOneTime } from './askedTogether';
 import { LABELS, NAMES_KIND } from './followUp';
 import { isMeaning, type Meaning } from './meanings';
+import { meantByKind } from './meantByKind';
 import { asksOfWider, beforeNarrowed } from './narrowed';
 import { isPlace } from './placeRoles';
 import { COUNTS_TRUCKS } from './reader/besideNames';
@@ -239,7 +240,7 @@ function asItIsNow({ words, says }: ReadRequest, asked: AskedBefore | undefined)
 /** What of the request before it a message can go on with. */
 export function meantBefore(read: ReadRequest, before: AskedBefore | undefined): AskedBefore | undefined {
   if (asksWhoOursAre(read)) return undefined;
-  const one = allAskedOf(read, eachOfThem(read, whoOfBoth(read, stillHolding(read, before))));
+  const one = allAskedOf(read, eachOfThem(read, whoOfBoth(read, stillHolding(read, meantByKind(read, before)))));
   const costs = one && asksOfWider(read.except, one) ? (beforeNarrowed(one) ?? one) : one;
   const of = withoutNumbers(read, withoutComparing(read, withThoseToldBefore(read, withoutRank(read, costs))));
   const asked = withoutBorder(read, asIfTold(read, inOtherRole(read, ofNamesakes(read, of))));

@@ -2,6 +2,7 @@ import type { CompanyName, NameKind } from '@/records/matching/mentions';
 import type { ShownRows } from '../answers/records/recordsAnswer';
 import type { AskedBefore } from '../turn/conversationMemory';
 import type { Meaning } from './meanings';
+import { firmsNamedLast } from './namedLast';
 import { isPlace } from './placeRoles';
 import { findAnswer, listOf, type Weighed } from './question-frame/findAnswer';
 import { type ReadRequest, readRequest } from './readRequest';
@@ -198,18 +199,19 @@ export function othersThere(read: ReadRequest, before: AskedBefore): Answered | 
   // "T 160 DXJ na T 977 DCF ziko wapi?" was told one by one.
   const [first, ...earlier] = [before, before.after, before.after?.after];
   const asked = [first, ...earlier.filter((each) => each?.says.join() === before.says.join())];
-  const own = asked.flatMap((each) => each?.plates ?? []);
-  const told = own.length > 0 ? own : (before.shown?.plates ?? []);
+  const spokenOf = asked.flatMap((each) => each?.plates ?? []);
+  const told = spokenOf.length > 0 ? spokenOf : (before.shown?.plates ?? []);
   const isOfPlace = names.length > 0 && names.every(({ meant }) => meant.some(({ kind }) => isPlace(kind)));
   const asksOnlyThem = [...says].every((said) => ['others', 'trucks', 'trips', ...NO_SUBJECT].includes(said));
   const isOther = numbers.length + plates.length + left.length > 0;
   const wasOnRoad = before.says.includes('where') || ON_ROAD.includes(topicOf(askedAgain(read, before)));
   if (!says.has('others') || !isOfPlace || !asksOnlyThem || isOther || told.length === 0 || !wasOnRoad) return null;
-  const theirs = THEIR.test(read.words) ? before.names.filter(({ kind }) => !isPlace(kind)).map(named) : [];
+  const own = THEIR.test(read.words) ? before.names.filter(({ kind }) => !isPlace(kind)) : [];
+  const theirs = own.length > 0 ? own : firmsNamedLast(before);
   const trucks = told.map((name) => ({ from: 0, to: 0, meant: [{ kind: 'truck' as const, name, id: '' }] }));
   const whole = {
     ...read,
-    names: [...theirs, ...names],
+    names: [...theirs.map(named), ...names],
     leftOut: [...read.leftOut, ...trucks],
     pointsBack: false,
     says: new Set<Meaning>(['trips', 'underWay']),

@@ -14,6 +14,7 @@ import { confirmOrRun } from './answerRequest';
 import type { AssistantAction } from './assistantAction';
 import { NO_SUBJECT, toRemember, withItsNoun } from './followUp';
 import type { Meaning } from './meanings';
+import { earlierTurns } from './namedLast';
 import { isPlace } from './placeRoles';
 import type { ReadRequest } from './readRequest';
 import { pickedFrom } from './restOfList';
@@ -93,7 +94,7 @@ export async function run(
   const after = goesOn ? { ...lastAsked, after: fewBefore(lastAsked.after), beside: undefined } : undefined;
   const conversationMemory = {
     ...session.conversationMemory,
-    lastAsked: { ...now, after, pickedFrom: pickedFrom(now, lastAsked) },
+    lastAsked: { ...now, after, earlier: earlierTurns(lastAsked), pickedFrom: pickedFrom(now, lastAsked) },
   };
   const result = await confirmOrRun(action, { ...turn, session: { ...session, conversationMemory } }, isCompleted);
   return withUnknownTrucks(result, read, turn);

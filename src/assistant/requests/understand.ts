@@ -9,6 +9,7 @@ import { withGoodsMeant } from './goodsBefore';
 import { ofLastTold, THEY_HAVE } from './lastTold';
 import type { Meaning } from './meanings';
 import { meantBefore } from './meantBefore';
+import { withWhoseThere } from './meantByKind';
 import { withNthAsked } from './nthAsked';
 import { seriesOf } from './numberSeries';
 import { ofFewShown, ofRowsShown, ofThatPerson, rankedAmongPeople, withWhoseMeant } from './ofRowsShown';
@@ -196,7 +197,8 @@ function understandWhole(said: ReadRequest, asked: AskedBefore | undefined, care
   const alone = said.nth !== undefined && typed.nth === undefined ? understandWhole(typed, undefined, care) : null;
   if (alone) return { ...alone, isCompleted: true };
   const before = meantBefore(typed, asked);
-  const read = withHorsesMeant(withWhoseMeant(withPartsMeant(asksToReach(typed, before), before), before), before);
+  const whose = withWhoseThere(typed, asked);
+  const read = withHorsesMeant(withWhoseMeant(withPartsMeant(asksToReach(whose, before), before), before), before);
   const ofThese = before && ofTheseRecords(read, before);
   if (ofThese) return ofThese;
   if (before && isOfOthersCalled(read, before)) return null;

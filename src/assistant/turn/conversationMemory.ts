@@ -5,6 +5,7 @@ import type { ShownRows, ToldOf } from '../answers/records/recordsAnswer';
 import type { Period } from '../language/calendarPeriods';
 import { anywhere, atStart, tidy } from '../language/phrases';
 import type { AmountLimit, AssistantAction, ReportFormat } from '../requests/assistantAction';
+import type { SpokenOnce } from '../requests/namedLast';
 import type { ReadRequest } from '../requests/readRequest';
 import type { Choice } from '../requests/whichOne';
 import type { AssistantSession } from './session';
@@ -52,6 +53,10 @@ export interface AskedBefore {
   readonly choices?: readonly Choice[];
   /** It named somebody whom nobody knows: what goes on with it is asked of whoever is named then, and never of everybody. */
   readonly isOfUnknown?: true;
+  /** It only asked whether those of the request before it are so: these are all still spoken of. */
+  readonly isWhetherSo?: true;
+  /** Of whom and which truck the turns before it have spoken, whatever they asked. */
+  readonly earlier?: readonly SpokenOnce[];
   /** The request with which this one went on. */
   readonly after?: AskedBefore;
   /** The list that had told of the one truck or firm that this is about: "na zile nyingine?" asks of its other rows. */

@@ -23,6 +23,8 @@ export interface TruckLocation {
   readonly choices?: readonly string[];
   /** The truck that was found. */
   readonly plate?: string;
+  /** Whose load it carries. */
+  readonly customer?: string;
 }
 
 /** Where a truck is, as staff have posted it and by its GPS. Fails when nothing was found and not all could be read. */
@@ -65,9 +67,10 @@ export async function answerTruckLocation(token: string, askedPlate: string): Pr
     routeRow: route,
     liveVehicle: vehicle,
   });
-  const driver = route && readRouteFacts(route).driver;
+  const { driver = '', customer } = route ? readRouteFacts(route) : {};
   return {
     plate,
+    customer,
     message: formatTruckLocationMessage({
       ...snapshot,
       ...(driver && { routeContext: `${snapshot.routeContext} · dereva ${driver}` }),

@@ -54,6 +54,8 @@ export interface ToldOf {
   readonly names: readonly CompanyName[];
   readonly plates: readonly string[];
   readonly numbers: readonly string[];
+  /** Of a truck whose place was told. */
+  readonly loadOf?: CompanyName;
 }
 
 export interface RowsBehind {

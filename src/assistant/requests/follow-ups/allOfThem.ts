@@ -219,6 +219,9 @@ function thoseCounted({ read, before }: FollowUp): Pick<ReadRequest, 'names' | '
 export const bothOfThem: Step = (talk) => {
   const { read, before, asked, saidBefore, subject, isNamed } = talk;
   const count = OF_THREE.test(read.words) ? 3 : OF_TWO.test(read.words) || asksWhichOfTwo(read, before) ? 2 : 0;
+  // "Jumla yake hizo mbili" below what two suppliers have asked for: the last request was about both.
+  if (count > 0 && [before.names, before.plates, before.shown?.lines].some((told) => told?.length === count))
+    return undefined;
   const requests = [...requestsBefore(before), before].slice(-count);
   const [first] = requests;
   const counted = isNamed ? null : thoseCounted(talk);

@@ -1383,6 +1383,54 @@ test.each([
     ['gari T 504 DWS ina comesa?', 'Hati za COMESA — T 504 DWS: '],
     ['nani anashughulikia hizi', 'Sijapata jibu la swali hilo'],
   ],
+  // Each word speaks of its own kind: firms owe, trucks lack a driver, and others are as the first one was.
+  [
+    ['gari la Twiga la Ndola limefika?', 'Safari zilizo wazi, zilizofika — Twiga Tiles · Ndola: '],
+    ['lini liliondoka Dar?', 'Safari zilizo wazi, zilizoanza — T 402 DAB: '],
+    ['na lile lingine la Lubumbashi je', 'Safari zilizo wazi — Twiga Tiles · Lubumbashi · bila T 402 DAB: 1 '],
+    ['T 810 DVD iko wapi', 'Lori T 810 DVD'],
+    ['na wanatudai au tunawadai?', 'Invoice hazijalipwa — Twiga Tiles: '],
+  ],
+  [
+    ['who repaired T 575 DRU this month', 'Gharama za matengenezo — T 575 DRU · mwezi huu: '],
+    ['how much do we owe them altogether?', 'Tunadaiwa na Morogoro Diesel Clinic:'],
+  ],
+  [
+    ['where is T 928 DVC', 'Lori T 928 DVC'],
+    ['what does that customer owe us', 'Invoice hazijalipwa — Kopa Ridge Mining: '],
+    ['and where are their Ndola trucks', 'Safari zilizo wazi — Kopa Ridge Mining · Ndola: '],
+  ],
+  [
+    ['T 928 DVC iko wapi', 'Lori T 928 DVC'],
+    ['mteja wake anadaiwa ngapi', 'Invoice hazijalipwa — Kopa Ridge Mining: '],
+    ['nipe namba ya dereva', 'Lori — T 928 DVC: simu '],
+  ],
+  [
+    ['gharama za T 636 DEX mwezi huu', 'Gharama — T 636 DEX · mwezi huu: '],
+    ['na ameingiza kiasi gani', 'Invoice — T 636 DEX · mwezi huu: '],
+  ],
+  [
+    ['gari gani la QIM lina thamani ndogo kabisa na halijatumika', 'Sijapata jibu '],
+    ['thamani yake?', 'Sijapata jibu '],
+  ],
+  [
+    ['dereva wa T 103 DQC ni nani', 'Lori — T 103 DQC: '],
+    ['na hizi zisizo na dereva ni zipi', 'Lori bila dereva: '],
+  ],
+  [
+    ['what was the 18 million that left today for?', 'Miamala — 18 million · leo: '],
+    ['and last week?', 'Miamala iliyotoka — Truck owners · wiki iliyopita: '],
+  ],
+  [
+    ['order ambazo hazijalipwa', 'Unpaid orders'],
+    ['za Gurudumu na Kibaha', 'Order hazijalipwa — Gurudumu Tyres · Kibaha Tyre Centre: '],
+    ['jumla ya hao wawili', 'Order hazijalipwa — Gurudumu Tyres · Kibaha Tyre Centre: '],
+  ],
+  [
+    ['safari mpya zilizoanza jana', 'Safari zilizoanza — jana: 5 '],
+    ['zote zimeshapakia?', 'Safari zilizopakia, zilizoanza — jana: 1 '],
+    ['ya Kigali mbili hizo ni za mteja mmoja?', 'Safari zilizoanza — Kigali · jana: 2 '],
+  ],
   [
     ['malipo ya Kopa Ridge mwezi huu', 'Malipo yaliyopokelewa — Kopa Ridge Mining · mwezi huu: '],
     ['and what remains open', 'Invoice hazijalipwa — Kopa Ridge Mining: '],

@@ -6,8 +6,9 @@ import { isPlace } from '../placeRoles';
 import { FROM_THERE } from '../reader/besideNames';
 import { askedAgain, STATES, type Step, topicOf } from '../talkBefore';
 
+/** "Lini liliondoka Dar?" */
 const ITS_OWN_DEED =
-  /(?:^\W*(?:na\s+)?|\sna\s+)(?:i|li|a|yu|u)(?:li|me|mesha|na|ko|po|ta)|(?:^\W*(?:and\s+)?|\sand\s+)(?:when|where|which day)\s+did\s+(?:it|he|she|that)\b/i;
+  /(?:^\W*(?:(?:na|je|ni|kwani|lini|wapi|(?:siku|tarehe|saa)\s+(?:gani|ngapi))\s+)*|\sna\s+)(?:i|li|a|yu|u)(?:li|me|mesha|na|ko|po|ta)(?!ni\b)|(?:^\W*(?:and\s+)?|\sand\s+)(?:when|where|which day|what (?:day|date|time))\s+did\s+(?:it|he|she|that)\b/i;
 
 const WENT =
   /^\W*(?:na\s+)?(?:i|li|a)(?:li|me|mesha|na)(?:end|safir|elek|pit|fik|tok|rud|kuwa)\p{L}*|\bdid (?:it|he|she) (?:go|travel|drive|leave|load)\b/iu;

@@ -24,6 +24,10 @@ test.each([
       ['unpaid invoices of HARBO LOGISTICS', 'Invoice hazijalipwa — HARBO LOGISTICS: '],
       ['exclude the ones from november', 'Invoice hazijalipwa — HARBO LOGISTICS · bila november: '],
       ['remove Twiga too', 'Invoice hazijalipwa — HARBO LOGISTICS · bila Twiga Tiles · bila november: '],
+      [
+        'toa Umoja Relief hao wana makubaliano',
+        'Invoice hazijalipwa — HARBO LOGISTICS · bila Twiga Tiles · bila Umoja Relief Logistics · bila november: ',
+      ],
       ['order zote ambazo hazijalipwa', 'Unpaid orders'],
       ['toa zilizo chini ya milioni moja', 'Order hazijalipwa — bila zilizo chini ya milioni moja: '],
     ],

@@ -47,6 +47,20 @@ const OTHER_ONES =
 /** "Toa zinazorudi, nataka zinazoenda tu" says it twice. */
 const SAID_TWICE =
   /[\s,.;]+(?:ili\s+)?(?:ni(?:one|bak\w+|pe|onyeshe)|nataka|tu(?:one|bak\w+)|i want|show(?: me)?|(?:just )?keep)\s.*\b(?:tu|pekee|only|mengine|zingine|nyingine|wengine|rest|others)\W*$/i;
+/** "Hao wa Kopa", "those that are paid" say which ones. */
+const ANOTHER_PART = String.raw`(?:[ywzl]a|of|from|in|at|for|na|and|amba\w+|that|which|who|ones?|wote|zote|yote|all|(?:wa|zi|ya|li|i)(?:li|na|si)(?:o|zo|yo|lo)\w*|tu|only)\b`;
+/** "Toa Umoja, hao wana makubaliano", "leave Karanga out, they pay tomorrow": why says nothing of the rows. */
+const WHY = new RegExp(
+  wrapped`
+    (?<=\S)(?:
+      [\s,.;–-]+(?:hao|wao|huyo|yeye|hiyo|hizo|hilo|hayo|they|he|she|it|that|those|these)\s+(?:(?:sasa|bado|tayari|already)\s+)?
+      (?!${ANOTHER_PART})\S.*|
+      [\s,.;–-]+(?:kwa sababu|kwa kuwa|maana|kwani|because|since)\s.*|
+      [,.;–-]\s*(?:tume|nime|we|i)\S*\s.*
+    )$
+  `,
+  'iu',
+);
 /** Whoever names what shall be made of it wants it handed out: "toa invoice za Kopa PDF". */
 const HANDS_OUT = /\b(?:pdf|excel|csv|xlsx|picha|print|faili|file|whats\s?app|e-?mail)\b/i;
 
@@ -74,7 +88,7 @@ function partIn(words: string): Part | null {
     : (AROUND.exec(words) ?? LAST.exec(words))?.[1]?.replace(new RegExp(LEADS + THOSE, 'i'), '');
   if (!part) return null;
   const [saidTwice] = SAID_TWICE.exec(part) ?? [];
-  const out = part.replace(SAID_TWICE, '').replace(OTHER_ONES, '').replace(FROM_LIST, '');
+  const out = part.replace(SAID_TWICE, '').replace(OTHER_ONES, '').replace(WHY, '').replace(FROM_LIST, '');
   return { words: out.replace(/[\s.,;!?]+$/, ''), saidTwice };
 }
 

@@ -26,6 +26,12 @@ export const OF_MONEY_MOVED: readonly Settling[] = [
     (drops): Settling => ({ written: WAYS, isSo: (says) => says.has('ways'), drops }),
   ),
   { written: WAYS, isSo: (says) => says.has('ways'), adds: 'income' },
+  // "Nani ameingiza expense hii?": he has written it down, and earned nothing.
+  {
+    written: /(?<!\p{L})(?:ka|a(?:li|me)(?:ye)?)\p{L}{0,2}ingiza(?!\p{L})/iu,
+    isSo: (says) => says.has('income') && saysAny(says, ['who', 'expenses', 'invoices', 'orders', 'trips', 'payments']),
+    drops: 'income',
+  },
   // "Jana tumeitolea hela ngapi?": what was spent on it, and no paper that was made.
   {
     written: /\b(?:tu|ni)(?:me|li)(?:i|zi|ya)to(?:a|lea)\b/i,

@@ -67,7 +67,7 @@ function ofBringingIn({ word, by, isNegative, isPassive, isWish, isDone, isInfin
   if (isPassive) return isDone && !isNegative ? 'made' : undefined;
   if (isWish) return undefined;
   // "Expense nilizoingiza" were entered.
-  if (/^(?:ni|ka|a(?:li|me))/.test(word)) return null;
+  if (word.startsWith('ni')) return null;
   // What customers bring in is what they pay; trucks earn.
   return word.startsWith('wa') || by === 'us' ? 'received' : 'income';
 }
