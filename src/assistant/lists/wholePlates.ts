@@ -171,6 +171,8 @@ export async function withLetteredPlates(words: string, token: string | null | u
   return token && isSaid ? withLettered(words, await readTruckList(token).catch(() => [])) : words;
 }
 
+const WIDTH_OF_TYRE = /(?<!\d)(?:[23]\d|4[0-4])5(?!\d)/;
+
 /**
  * People leave out the T, and the letters: "na 810 DVD?" names the truck of that plate, if the company has one. Others
  * say who drives it.
@@ -188,8 +190,8 @@ export async function withWholePlates(
   const trucks = await readTruckList(token).catch(() => []);
   const plates = trucks.map(({ registration_number }) => normTruckPlate(registration_number));
   const lettered = withLettersAlone(withLettered(words, trucks), plates, false);
-  // "Matairi ya 315" is their size.
-  if (/\b(?:ma)?tairi|\btyres?\b/i.test(words)) return lettered;
+  // "Matairi ya 315" is their size, and "matairi ya 810" a truck.
+  if (/\b(?:ma)?tairi|\btyres?\b/i.test(words) && WIDTH_OF_TYRE.test(words)) return lettered;
   const withLetters = withTrucksInRow(lettered, plates);
   return withLetters.replace(alone, (typed, digits: string, at: number) => {
     const [, letters = ''] = WITH_LETTERS.exec(withLetters.slice(at + typed.length)) ?? [];

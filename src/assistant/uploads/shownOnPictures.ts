@@ -5,6 +5,7 @@ import { OF_MESSAGE } from '@/records/documents/slipFields';
 
 import { provesCostOfTruck } from '../money/slips/costOfTruck';
 import { isTruckPaper, stockOrdersOn, wasNeverPaid } from '../money/slips/noPayment';
+import { isBillOfStore } from '../money/slips/orderForStore';
 import { slipsOn } from '../money/slips/readSlips';
 import { type SlipBatchItem, startSlipBatchDraft } from '../money/slips/slipBatch';
 import { withRecords } from '../money/slips/slipInRecords';
@@ -15,10 +16,10 @@ import type { Upload } from './upload';
 
 /**
  * What pictures prove to be, whatever the words beside them resemble: money that a customer has paid for our invoice, another
- * `payment` of a bank or wallet, an `account` with what came and went, a `truck paper`, what a truck has cost, or a list of what
- * several have.
+ * `payment` of a bank or wallet, an `account` with what came and went, a `truck paper`, an order of the store, what a truck has
+ * cost, or a list of what several have.
  */
-export type Shown = 'income' | 'account' | 'payment' | 'truck paper' | 'cost' | 'list of costs';
+export type Shown = 'income' | 'account' | 'payment' | 'truck paper' | 'order of the store' | 'cost' | 'list of costs';
 
 const isIncome = ({ into, invoices = [], notOwed }: SlipBatchItem) =>
   into !== undefined && (invoices.length > 0 || notOwed !== undefined);
@@ -45,6 +46,7 @@ export async function shownOnPictures(upload: Upload): Promise<Shown | null> {
   if (slips.every(isIncome)) return 'income';
   if (slips.every(isPayment)) return 'payment';
   if (!words) return null;
+  if (slips.every((slip) => isBillOfStore(slip, words))) return 'order of the store';
   if (slips.every(({ hints }) => isTruckPaper(hints) && !isOwnReceipt(hints.rawText ?? ''))) return 'truck paper';
   // A draft that is open takes its slip.
   const isOpen = openSlots(session, ['money', 'slips']).length > 0;

@@ -11,6 +11,7 @@ it.each([
   ['Hali ya muamala: bado\nTZS 90,000', 'waiting'],
   // What isn't sent yet has failed only where nobody is waited for.
   ['Approvals\n1lof2\nAwaiting second approval\nFunds have not been sent\nTZS 90,000', 'waiting'],
+  ['Awaiting second approval\nThe money will be sent after approver 2 has confirmed\nTZS 90,000', 'waiting'],
   ['Payment not executed, pending release by checker\nTZS 90,000', 'waiting'],
   ['Funds have not been sent\nTZS 90,000', 'failed'],
   ['Status: FAILED\nFunds have not been sent. Submitted for approval 10:05\nTZS 90,000', 'failed'],

@@ -66,9 +66,9 @@ function said(step: PaymentStep, phrases: string): readonly [PaymentStep, RegExp
   return [step, new RegExp(wholeWords(phrases), 'gi')];
 }
 
-/** "If this transfer fails …" tells of nothing that took place. */
+/** "If this transfer fails …", "after approver 2 has confirmed" tell of nothing that took place. */
 const IN_CONDITION =
-  /\b(?:if|unless|in case|should|once|when|kama|endapo|ikiwa|iwapo|pindi)\b[^.\n]*$|\b(?:will|shall|may|can|must|to) (?:not )?be $/i;
+  /\b(?:if|unless|in case|should|once|when|until|kama|endapo|ikiwa|iwapo|pindi|(?:after|baada ya) (?:[\w']+ ){0,2}(?:approver|authori[sz]er|signatory|checker|muidhinishaji))\b[^.\n]*$|\b(?:will|shall|may|can|must|to) (?:not )?be $/i;
 
 const blanked = (words: string) => words.replace(/[^\n]/g, ' ');
 

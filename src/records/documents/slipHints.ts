@@ -224,6 +224,8 @@ const NARRATION = new RegExp(
   `,
   'i',
 );
+/** A label alone has what it says below it. */
+const NARRATION_ABOVE = /^\W*(?:narration|narrative|maelezo|purpose|remarks)\W*$/i;
 const NO_NARRATION = new RegExp(
   wrapped`
     ^(?:
@@ -245,7 +247,10 @@ const BY_AGENT = /\b\d{5,7}\s*-\s*([A-Z][A-Z\s]{4,}?)\s*[.,]/;
 
 /** What the slip says it was for, else its first line in words, or of a message whom it names. */
 function extractNarration(lines: readonly string[], { beneficiary, payer }: SlipParties): string | undefined {
-  const named = lines.flatMap((line) => NARRATION.exec(line)?.slice(1).find(Boolean) ?? [])[0];
+  const named = lines.flatMap((line, at) => {
+    const told = NARRATION.exec(line)?.slice(1).find(Boolean);
+    return told ?? (NARRATION_ABOVE.test(line) ? (lines[at + 1] ?? []) : []);
+  })[0];
   const party = beneficiary ? `Kwa ${beneficiary}` : payer ? `Kutoka ${payer}` : BY_AGENT.exec(lines.join(' '))?.[1];
   if (!named && party && lines.some((line) => IS_MESSAGE.test(line))) return party;
   const inWords = lines.find((line) => {

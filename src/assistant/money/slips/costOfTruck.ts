@@ -49,6 +49,10 @@ function isForItsTruck({ hints }: SlipBatchItem, records: Records): boolean {
   return truckPlate !== undefined && sellers.some(({ row }) => costKindIn(fieldText(row.supplier_type)) !== null);
 }
 
+const OF_DIGITS = /(?<!\p{L})(?:[yzlw]a|kwa|gari|lori|truck|for|of)\s+\d{3}(?![\d,.]*\d|\s*(?:k|elfu|laki)(?!\p{L}))/iu;
+/** "Brake pads za 810, bado hatujalipa" */
+export const namesTruckByDigits = (words: string) => OF_DIGITS.test(words);
+
 const AHEAD = /\b(?:top-?\s?up|deposit|float|advance|prepa\w+)\b/i;
 
 /** "Border clearance T 221 DVF 28 Dec": whoever sent the money has written beside it which cost it pays. */
@@ -102,6 +106,7 @@ export async function isCostOfTruck(batch: SlipBatchDraft, turn: Turn): Promise<
   const payees = factsIn(items.map(({ hints }) => hints.beneficiary ?? '').join(', '), records, []).facts;
   const hasTruck =
     told.some(({ is }) => is === 'truck') ||
+    namesTruckByDigits(said) ||
     items.every(({ hints }) => hints.truckPlate) ||
     [...parties, ...payees].some((fact) => fact.is === 'party' && isDriver(fact));
   const isCost =

@@ -1,5 +1,6 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { amountValue } from '@/core/money/amounts';
+import { wrapped } from '@/core/text/wrapped';
 import { leadingDay } from '@/core/time/leadingDay';
 import { figuresIn } from '@/records/documents/printedFigures';
 import { referenceToNote, type SlipHints, slipKey } from '@/records/documents/slipHints';
@@ -35,17 +36,30 @@ function cameToAsMuch(payment: JsonRecord, { amount, currency = 'TZS' }: SlipHin
 }
 
 const NOTED = /\bref \S*\d/i;
-/** "SECOND AND FINAL INSTALMENT", "awamu ya pili": as much was paid before, and this is what was left. */
+/** "SECOND AND FINAL INSTALMENT", "awamu ya pili", "BAL HC0319": as much was paid before, and this is what was left. */
 const IS_NEXT =
-  /\b(?:(?:second|2nd|third|3rd|final|last|remaining|balance)(?: (?:and|&) (?:final|last))? (?:instal\w+|payment|part|half)|(?:awamu|malipo|sehemu|nusu) ya (?:pili|tatu|mwisho)|balance of (?:invoice|inv))\b/i;
+  /\b(?:(?:second|2nd|third|3rd|final|last|remaining|balance)(?: (?:and|&) (?:final|last))? (?:instal\w+|payment|part|half)|(?:awamu|malipo|sehemu|nusu) (?:ya (?:pili|tatu|mwisho)|nyingine)|bal(?:ance)?(?: of)?(?: (?:invoice|inv))?\W{1,3}[a-z]{2}-?\d{3,}|balance of (?:invoice|inv))\b/i;
+/** "Wamemalizia ile ya Lusaka", "balance yao", "the rest of it" */
+const SAYS_NEXT = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      [aw]a?me(?:sha)?mali(?:z|zi)a|\p{L}*liyobaki(?:a)?|(?:balance|salio|baki|mabaki) (?:ya|la|yao|yake|of|for)|
+      remaining|remainder|the rest|other half
+    )(?!\p{L})
+  `,
+  'iu',
+);
 
-function isPaymentOf(payment: JsonRecord, { hints }: SlipBatchItem): boolean {
+/** Whoever says so of a payment means no earlier one of as much. */
+export const isNextPayment = (said: string) => IS_NEXT.test(said) || SAYS_NEXT.test(said);
+
+function isPaymentOf(payment: JsonRecord, { hints }: SlipBatchItem, words: string): boolean {
   const { date, rawText = '' } = hints;
   const note = fieldText(payment.description);
   const reference = referenceToNote(hints);
   if (!cameToAsMuch(payment, hints)) return false;
   if (reference && note.includes(reference)) return true;
-  const isOther = IS_NEXT.test(rawText) || (reference !== undefined && NOTED.test(note));
+  const isOther = IS_NEXT.test(rawText) || isNextPayment(words) || (reference !== undefined && NOTED.test(note));
   if (isOther || leadingDay(payment.payment_date) !== date) return false;
   const invoice = isJsonRecord(payment.invoice) ? payment.invoice : payment;
   const numbers = invoiceNumbersIn(rawText);
@@ -63,7 +77,7 @@ function isPaymentOf(payment: JsonRecord, { hints }: SlipBatchItem): boolean {
  */
 export async function withInvoicesPaid(
   slips: readonly SlipBatchItem[],
-  token: string,
+  { words, options }: Turn,
 ): Promise<readonly SlipBatchItem[]> {
   const mayBeIncome = ({
     paidInvoice,
@@ -74,13 +88,14 @@ export async function withInvoicesPaid(
     !isUnpaid &&
     (isReceived || transactionKind === 'deposit' || invoiceNumbersIn(rawText ?? '').length > 0);
   if (!slips.some(mayBeIncome)) return slips;
-  const left = [...(await readModuleRows(token, { moduleId: 'transactions' }).catch(() => []))];
+  const left = [...(await readModuleRows(options.token ?? '', { moduleId: 'transactions' }).catch(() => []))];
   const paidBy = new Map<string | null, string>();
   return slips.map((slip) => {
     const key = slipKey(slip.hints);
     // The bank's copy lies beside the customer's.
     const ofCopy = key ? paidBy.get(key) : undefined;
-    const at = ofCopy === undefined && mayBeIncome(slip) ? left.findIndex((each) => isPaymentOf(each, slip)) : -1;
+    const at =
+      ofCopy === undefined && mayBeIncome(slip) ? left.findIndex((each) => isPaymentOf(each, slip, words)) : -1;
     const [payment] = at < 0 ? [] : left.splice(at, 1);
     const paidInvoice = slip.paidInvoice ?? ofCopy ?? fieldText(payment?.invoice_number);
     paidBy.set(key, paidInvoice);

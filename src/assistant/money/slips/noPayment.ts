@@ -24,6 +24,8 @@ interface NoPayment {
   readonly moduleId?: string;
   /** It may have been paid all the same, if its user says so. */
   readonly mayBePaid?: true;
+  /** What he says where it is wrong */
+  readonly chip?: string;
 }
 
 const NOT_DONE: Readonly<Partial<Record<PaperKind, readonly [payment: string, whatNext: string]>>> = {
@@ -143,6 +145,7 @@ function noPaymentIn(
         `malipo haya ya invoice ${paidInvoice} yapo kwenye vitabu tayari, ${hints.date}: usiyaandike tena`,
         another,
       ],
+      chip: open && `lipa invoice ${open}`,
     };
   }
   if (from && into) {
@@ -228,9 +231,12 @@ export function tellNoPayments(slips: Slips, { words, options }: Turn): Told {
   };
   return {
     message: found.map(lineOf).join('\n'),
-    suggestions: modules
-      .filter((moduleId) => canAccessModule(moduleId, options.role, options.showAllModules))
-      .map((moduleId) => `Fungua ${moduleTitle(moduleId)}`),
+    suggestions: [
+      ...found.flatMap(({ chip }) => chip ?? []),
+      ...modules
+        .filter((moduleId) => canAccessModule(moduleId, options.role, options.showAllModules))
+        .map((moduleId) => `Fungua ${moduleTitle(moduleId)}`),
+    ],
     mayBePaid: found.every((paper) => paper.mayBePaid),
     payments: slips.filter((slip) => !found.some((paper) => paper.slip === slip)),
   };

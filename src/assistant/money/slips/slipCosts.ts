@@ -99,7 +99,9 @@ export async function recordTruckCost(batch: SlipBatchDraft, turn: Turn): Promis
     const paidFrom = payingAccount([slip]) || cost?.paidFrom;
     const { rawText = '', beneficiary } = slip.hints;
     const paidFor = paidForIn(rawText, beneficiary !== undefined);
-    const isPaid = paidFrom || saysPaid(turn.words) || namesOldDebt(words);
+    // Money that a bank or a wallet has sent is owed no more. What a truck costs by the month may be written down before.
+    const isSent = beneficiary !== undefined && !slip.hints.isUnpaid && !/\bmonthly expense\b/i.test(said);
+    const isPaid = paidFrom || isSent || saysPaid(turn.words) || namesOldDebt(words);
     const truckHint = trucks[place] ?? cost?.truckHint ?? '';
     return cost
       ? { ...cost, ...paidFor, truckHint, ...(paidFrom && { paidFrom }), ...(isPaid && { isPaid: true as const }) }

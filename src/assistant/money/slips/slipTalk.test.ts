@@ -509,9 +509,9 @@ test.each([
 test.each([
   [
     'boss amekubali, weka order ya store, tutalipa baadaye',
-    /Stock Orders[\s\S]*Tyre 315\/80 R22\.5 drive · 6 × TZS 715,000/,
+    /Stock Orders[\s\S]*6 × Tyre 315\/80 R22\.5 drive \(TZS 715,000\)/,
   ],
-  ['place it, we pay later', /Stock Orders[\s\S]*6 × TZS 715,000 = TZS 4,290,000/],
+  ['place it, we pay later', /Stock Orders[\s\S]*jumla TZS 4,290,000/],
   // Others are asked for.
   ['onyesha order za wiki hii', /^Order/],
 ])('below an offer of tyres: "%s"', async (words, told) => {
@@ -521,6 +521,24 @@ test.each([
   pictures.set('offer.jpg', `${offer}\nTyre 315/80 R22.5 drive 6 715,000 4,290,000\nTotal TZS 4,290,000`);
   expect((await talk.handsOver(['offer.jpg'], 'weka hii')).message).toContain('si risiti');
   expect((await talk.says(words)).message).toMatch(told);
+});
+
+test.each([
+  [
+    'tairi za stoo hizi, bado hatujalipa',
+    '',
+    /Stock Orders[\s\S]*Gurudumu Tyres · 4 × .* · 2 × .* TZS 4,908,800, pamoja na VAT/,
+  ],
+  ['weka hii, ni deni', 'ni ya store', /Stock Orders[\s\S]*Gurudumu Tyres · 4 × /],
+  ['weka hii, ni deni', 'ya 103 DQC', /itabaki deni: TZS 4,908,800/],
+  ['tairi za 810, bado hatujalipa', '', /itabaki deni: TZS 4,908,800[\s\S]*T 810 DVD/],
+])('a bill for tyres that nobody has paid is an order of the store, or a cost: "%s"', async (beside, reply, told) => {
+  const talk = startTalk('Accountant');
+  const bill = 'GURUDUMU TYRES\nTAX INVOICE No. GT/8841\nBill to: QIM TRANSPORT\nDate: 19/10/2026';
+  const things = 'Tyre 315/80 R22.5 4 720,000 2,880,000\nTyre 12.00 R20 2 640,000 1,280,000';
+  pictures.set('store.jpg', `${bill}\n${things}\nSubtotal 4,160,000\nVAT 18% 748,800\nTOTAL DUE 4,908,800`);
+  const { message } = await talk.handsOver(['store.jpg'], beside);
+  expect(reply ? (await talk.says(reply)).message : message).toMatch(told);
 });
 
 test('a slip that is written down elsewhere is known when it comes again', async () => {
@@ -584,6 +602,8 @@ test('what the books have of a customer is not recorded again, and a paid invoic
   expect((await talk.handsOver(['customer.jpg'], 'mlima wamelipa')).message).toMatch(
     /HL-0382 yapo kwenye vitabu tayari/,
   );
+  expect((await talk.says('hapana, ni nusu ya pili')).message).toMatch(/Invoice: HL-0382 [\s\S]*vina malipo kama haya/);
+  await talk.says('ghairi');
   // The same alert twice on one screen, of which the second one is new
   const alert = (time: string, ref: string) =>
     `A/C 0661***980 CR TZS 3,000,000.00 19/10/26 ${time}\nMLIMA STEEL HL-0382. Ref ${ref}`;

@@ -15,7 +15,7 @@ import { areListed, askWhichListed, listedSlipMeant } from './listedSlips';
 import { meantSlips, slipsNamed } from './meantSlips';
 import { isTruckPaper, saysPaid, tellNoPayments } from './noPayment';
 import { putIntoTill, withdrawForOffice } from './officeCost';
-import { tellOrderOfOffer } from './orderOfOffer';
+import { askIfForStore, saysOwed, tellOrderForStore } from './orderForStore';
 import { orderedWith } from './orderOnSlips';
 import { withOrderInBooks } from './ordersInBooks';
 import { withOrderSaidPaid } from './ordersPaid';
@@ -144,7 +144,7 @@ async function takeEach(
   purpose?: Purpose,
 ): Promise<AssistantTurnResult> {
   const { session, words, options } = turn;
-  const handed = await withInvoicesPaid(given, options.token ?? '');
+  const handed = await withInvoicesPaid(given, turn);
   // "Ya pili, ada ya shule"
   const meant = meantSlips(handed, words);
   if (meant) return takeEach(drafts, meant.items, createTurn(meant.rest, session, options), purpose);
@@ -179,10 +179,16 @@ async function takeEach(
     const message = paragraphs(refused, tellTwins(papers), NOTHING_BOOKED);
     const owed = cover ? null : await recordSaidToBeOwed(startSlipBatchDraft(known), turn);
     const toldBefore = owed && (await tellOwedOnBill(known, turn));
-    const answered = cover ?? toldBefore ?? owed ?? (await tellOrderOfOffer(startSlipBatchDraft(known), turn));
+    const answered = cover ?? toldBefore ?? owed ?? (await tellOrderForStore(startSlipBatchDraft(known), turn));
     if (answered) return answered;
     return { message, session: await withPapersSpokenOf(withPapersHeld(session, papers, words), turn), suggestions };
   }
+  const [bill, another] = payments;
+  const ofStore =
+    bill && !another && !named
+      ? ((await tellOrderForStore(startSlipBatchDraft(payments), turn)) ?? askIfForStore(bill, turn))
+      : null;
+  if (ofStore) return ofStore;
   // "Petty cash Dar imelipa", beside a licence: it costs its truck by the month.
   const arePapers = payments.every(({ hints, from }) => !from && isTruckPaper(hints));
   const isPremium = arePapers && saysPaid(words) && !named && choiceIn(drafts, turn, []) === null;
@@ -198,8 +204,8 @@ async function takeEach(
   const inShillings = chosen ? withRateMeant(words, {}, { items: payments }) : words;
   if (inShillings !== words) return takeEach(drafts, handed, createTurn(inShillings, session, options), purpose);
   const slips = ofOneWay(
-    // Its user knows whether a bill was paid; the summary tells that it proves nothing.
-    (saysPaid(words) ? payments : payments.map(withBillAsked)).map((slip) =>
+    // Its user knows whether a bill was paid or is owed; the summary tells that it proves nothing.
+    (saysPaid(words) || saysOwed(words) ? payments : payments.map(withBillAsked)).map((slip) =>
       withShareOf(withAmountCalled(withAmountSaid(slip, words), words), words, names),
     ),
     chosen === 'personal_revenue' || chosen === 'invoice_payment',

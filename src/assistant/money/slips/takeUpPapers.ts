@@ -8,11 +8,12 @@ import { onlyOpenWork } from '../../turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { type PartyNames, partyNames } from '../knownNames';
 import { movesOrPays } from '../orderTests';
+import { takeAnotherPayment } from './anotherPayment';
 import { bookFeeOfPaper } from './feeOfPaper';
 import { choose, payOwed } from './fillChosen';
 import { papersHeldIn, saidOfPapers, sumsOfOthers } from './heldPapers';
 import { saysPaid, wasNeverPaid } from './noPayment';
-import { tellOrderOfOffer } from './orderOfOffer';
+import { takeForTruck, tellOrderForStore } from './orderForStore';
 import { orderedWith } from './orderOnSlips';
 import { namesOrder, tellWhoPaidOrder } from './ordersPaid';
 import { onlyNamesSide, tellMoved } from './otherPapers';
@@ -76,7 +77,10 @@ export async function takeUp(drafts: SlipDrafts, turn: Turn): Promise<AssistantT
   const held = papersHeldIn(session);
   const moved =
     held &&
-    ((await tellMovedAgain(held, turn)) ?? (await bookFeeOfPaper(drafts, held, turn)) ?? tellChangedAt(held, turn));
+    ((await tellMovedAgain(held, turn)) ??
+      (await bookFeeOfPaper(drafts, held, turn)) ??
+      tellChangedAt(held, turn) ??
+      (await takeAnotherPayment(drafts, held, turn)));
   if (moved) return moved;
   const open = importIn(session);
   // "Balance yao" is what has paid the cost that lies open.
@@ -94,7 +98,8 @@ export async function takeUp(drafts: SlipDrafts, turn: Turn): Promise<AssistantT
     : ((await recordSaidToBePaid(held, turn)) ??
       (await recordBillTold(held, turn)) ??
       (await recordSaidToBeOwed(held, turn)) ??
-      (await tellOrderOfOffer(held, turn)));
+      (await takeForTruck(held, turn)) ??
+      (await tellOrderForStore(held, turn)));
   if (recorded) return recorded;
   const { said, action } = await saidOfPapers(held, createTurn(saidBefore(held, turn), session, options));
   // "Ni top up ya Rusumo" says what it was to be, and doesn't make it paid.

@@ -1,0 +1,146 @@
+import { formatMoneyWithCents, formatWithCents } from '@/core/money/moneyText';
+import { wrapped } from '@/core/text/wrapped';
+import { isVatOf } from '@/records/documents/figureProofs';
+import { paperStateOf } from '@/records/documents/paperState';
+import { costOfSlip } from '@/records/documents/receiptCosts';
+import { type CostKind, costKindIn } from '@/records/expenses/costKind';
+
+import { hasQuestionWord } from '../../language/questionTests';
+import { platesIn } from '../../reading/readReplyPlate';
+import { withoutDenied } from '../../reading/withoutDenied';
+import type { AssistantTurnResult, Turn } from '../../turn/turn';
+import { paymentPlacesIn } from '../../uploads/told/paymentSaid';
+import { leadElsewhere } from '../bookedElsewhere';
+import { paragraphs } from '../talk/moneyTexts';
+import { namesTruckByDigits } from './costOfTruck';
+import { withPapersHeld } from './heldPapers';
+import { saysPaid } from './noPayment';
+import { namesOrder } from './ordersPaid';
+import { partyOn } from './papersSpokenOf';
+import type { SlipBatchDraft, SlipBatchItem } from './slipBatch';
+import { asCosts, recordTruckCost } from './slipCosts';
+
+const FOR_STORE = /(?<!\p{L})(?:stores?|stoo|sto[ck]ki?|ghala|godown|warehouse|akiba)(?:ni)?(?!\p{L})/iu;
+/** "Delivered to: your store", "LPO: verbal - store": a shop may call itself a store, too. */
+const DELIVERED_TO_STORE =
+  /\b(?:your|to|for|lpo|order|deliver\w*)\b[^\n]{0,20}\b(?:stores?|warehouse|godown|ghala(?:ni)?)\b/i;
+/** "Weka order", "ziingie store", "tumekubali", "place it": "onyesha order za leo" asks for others. */
+const PLACES = new RegExp(
+  wrapped`
+    (?<!\p{L})(?!ha|usi|nisi)(?:
+      \p{L}{0,6}?(?:wek[ae]|andik[ae]|rekod[ie]|ingi(?:z[ae]|[ae])|agiz[ae]|nunu[ae]|kubali|chuku[ae])|
+      place|put|record|book|accept(?:ed)?|agreed?|approved?|buy(?:ing)?|tak(?:e|ing)|ordered
+    )(?!\p{L})
+  `,
+  'iu',
+);
+const PAID_LATER =
+  /(?<!\p{L})(?:tuta(?:i|zi|wa)?lipa|(?:we(?: will|['’]ll)?|to be) (?:pay|paid) (?:\p{L}+ )?later)(?!\p{L})/iu;
+const LISTED = /(?<!\p{L})(?:orodha|lists?|ripoti|reports?|pdf|excel|zote|all)(?!\p{L})/iu;
+
+export const saysOwed = (words: string) => paymentPlacesIn(words).some(({ is }) => is === 'owed');
+
+/** "Weka order ya store", "tutalipa baadaye": whoever says so of an offer has accepted it. */
+function isAccepted(typed: string): boolean {
+  const words = withoutDenied(typed);
+  if (hasQuestionWord(words) || LISTED.test(words)) return false;
+  return (
+    PAID_LATER.test(words) || (PLACES.test(words) && (saysOwed(words) || namesOrder(words) || FOR_STORE.test(words)))
+  );
+}
+
+/** "Tyre 12.00 R20 2 640,000 1,280,000" */
+const PRICED =
+  /^\W*(.*\p{L}.*?)[\s|,;:x@]+(\d{1,4})(?:\s*pcs?)?[\s|x@]+([\d,]+(?:\.\d\d)?)[\s|=]+([\d,]+(?:\.\d\d)?)\W*$/iu;
+const amountOf = (printed = '') => Number(printed.replaceAll(',', ''));
+
+interface Ordered {
+  readonly thing: string;
+  readonly count: number;
+  readonly price: number;
+}
+
+/** The lines of a bill whose count and price come to their total */
+function thingsOrdered(text: string): readonly Ordered[] {
+  return text.split(/[\n\f]/).flatMap((line) => {
+    const [, thing = '', count, price, total] = PRICED.exec(line) ?? [];
+    const ordered = { thing: thing.trim(), count: amountOf(count), price: amountOf(price) };
+    return ordered.count > 0 && ordered.count * ordered.price === amountOf(total) ? [ordered] : [];
+  });
+}
+
+/** "Gurudumu Tyres · 4 × Tyre 315/80 R22.5 (TZS 720,000) · jumla TZS 2,880,000" */
+function factsOfOrder(slip: SlipBatchItem, supplier: string): string {
+  const [{ hints } = slip] = asCosts([slip]);
+  const { description = '', total = 0, currency } = costOfSlip(hints, 0) ?? {};
+  const money = (amount: number) => formatMoneyWithCents(amount, currency);
+  const things = thingsOrdered(hints.rawText ?? '');
+  const net = things.reduce((sum, { count, price }) => sum + count * price, 0);
+  const vat = net > 0 && isVatOf(total - net, net) ? `, pamoja na VAT ${money(total - net)}` : '';
+  const listed = things.map(({ thing, count, price }) => `${formatWithCents(count)} × ${thing} (${money(price)})`);
+  const whole = total && `jumla ${money(total)}${vat}`;
+  return [supplier, ...(listed.length > 0 ? listed : [description]), hints.date, whole].filter(Boolean).join(' · ');
+}
+
+const KEPT: readonly (CostKind | null)[] = ['tyres', 'spares', 'oil'];
+const isKept = (slip: SlipBatchItem) =>
+  KEPT.includes(costKindIn(asCosts([slip]).flatMap(({ hints }) => costOfSlip(hints, 0) ?? [])[0]?.description ?? ''));
+
+const isOfTruck = ({ hints, from }: SlipBatchItem, words: string) =>
+  from !== undefined || hints.truckPlate !== undefined || platesIn(words).length > 0 || namesTruckByDigits(words);
+
+/** "Tairi za store hizi, bado hatujalipa": what was bought on credit and lies in the store is an order, and no payment. */
+export function isBillOfStore(slip: SlipBatchItem, words: string): boolean {
+  const { rawText = '' } = slip.hints;
+  const isForStore = FOR_STORE.test(words) || DELIVERED_TO_STORE.test(rawText);
+  return isForStore && paperStateOf(rawText)?.is === 'bill' && !isOfTruck(slip, words) && !saysPaid(words);
+}
+
+/** "Bill to: QIM TRANSPORT": the company itself may be among its suppliers. */
+const BILLED_TO = /^.*\b(?:(?:bill(?:ed)?|sold|invoice) to|to:|customer|mteja|buyer)\b.*$/gim;
+
+function sellerOn({ hints, ...bill }: SlipBatchItem, token: string) {
+  const rawText = hints.rawText?.replace(BILLED_TO, '');
+  return partyOn({ ...bill, hints: { ...hints, rawText } }, token);
+}
+
+/** What an offer or a bill has for no truck is ordered for the store: its user reads where, and what to write down there. */
+export async function tellOrderForStore(held: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {
+  const { words, options } = turn;
+  const [paper, another] = held.items;
+  if (!paper || another || isOfTruck(paper, words)) return null;
+  const isOffer = paperStateOf(paper.hints.rawText ?? '')?.is === 'offer';
+  const isOrder = isOffer ? isAccepted(words) && (FOR_STORE.test(words) || isKept(paper)) : isBillOfStore(paper, words);
+  const party = isOrder ? await sellerOn(paper, options.token ?? '') : undefined;
+  // A customer's order is none of the store.
+  if (!isOrder || party?.kind === 'customer') return null;
+  const led = leadElsewhere('stock-orders', turn);
+  return {
+    ...led,
+    session: withPapersHeld(led.session, held.items, held.said ?? words),
+    message: paragraphs(
+      led.message,
+      `Ya kuandika: ${factsOfOrder(paper, party?.name ?? paper.hints.rawText?.split('\n')[0] ?? '')}.`,
+    ),
+  };
+}
+
+/** "Weka hii, ni deni", beside a bill for tyres: they are for a truck, or for the store. */
+export function askIfForStore(bill: SlipBatchItem, { words, session }: Turn): AssistantTurnResult | null {
+  const isOpen = paperStateOf(bill.hints.rawText ?? '')?.is === 'bill' && isKept(bill) && saysOwed(words);
+  if (!isOpen || isOfTruck(bill, words)) return null;
+  return {
+    message: `${bill.label} haijalipwa. Ni ya store, au ya lori gani?`,
+    session: withPapersHeld(session, [bill], words, 'asked'),
+    suggestions: ['ni ya store'],
+  };
+}
+
+/** "Ya 810", below that question */
+export async function takeForTruck(held: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {
+  const { words } = turn;
+  const [bill, another] = held.items;
+  const isAnswer = held.which === 'asked' && bill && !another && isKept(bill) && !isOfTruck(bill, '');
+  if (!isAnswer || !isOfTruck(bill, words) || hasQuestionWord(words)) return null;
+  return recordTruckCost({ ...held, items: asCosts(held.items), said: `${held.said}, ${words}`, isCost: true }, turn);
+}
