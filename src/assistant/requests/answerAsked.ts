@@ -24,6 +24,7 @@ import { pageMeant, pageWanted } from './pageWanted';
 import { pickedByWord } from './pickedRows';
 import { isPlace } from './placeRoles';
 import { asksTwice } from './question-frame/asksTwice';
+import { paperOfClaim } from './question-frame/claimOfPapers';
 import { figureOfClaim, openOfClaim, paymentOfClaim } from './question-frame/claimOfPayment';
 import { enoughFor } from './question-frame/enoughFor';
 import { findAnswer } from './question-frame/findAnswer';
@@ -125,6 +126,7 @@ export async function answerAsked(turn: Turn, isBehindStory = false): Promise<As
     (await openOfClaim(turn)) ??
     (await paymentOfClaim(turn)) ??
     (await figureOfClaim(turn)) ??
+    (await paperOfClaim(turn)) ??
     (await spentFromAccount(turn)) ??
     (await restOfTale(turn));
   const ofRest = rest && findAnswer(rest, 'loosely');

@@ -2,13 +2,15 @@ import { tellsPosition } from '../actions/positionReport';
 import { hasQuestionWord } from '../language/questionTests';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { AMONG_COUNTED, answerAsked, answerOfStory } from './answerAsked';
-import { answerEach } from './answerEach';
+import { answerEach, tells } from './answerEach';
 import { questionBeforeStory } from './asked-around/bareQuestion';
 import { nearlyAskedIn } from './askedInParts';
+import { askedOfRows } from './list-above/askedOfRows';
 import { questionBehindTale } from './question-frame/lastSentence';
 import { questionsOf } from './question-frame/questions';
 import { readAsked } from './readAsked';
 import type { ReadRequest } from './readRequest';
+import { onlyGuessesMoney, run } from './runAsked';
 import { isToldAgain, lastReply } from './toldAgain';
 import { NONE } from './unknownTrucks';
 import { whatIsMeant } from './whatIsMeant';
@@ -34,7 +36,18 @@ export async function answerNearly(turn: Turn, isBehindStory = false): Promise<A
   // "Hakuna" may be so only because a word was left out.
   const isNone = result !== null && NONE.test(result.message);
   const told = isNone && questions?.some(({ untaken = [] }) => untaken.length > 0) ? null : result;
-  return told ?? (read && amongNobody(read, turn)) ?? answerBeforeStory(turn);
+  return told ?? (read && amongNobody(read, turn)) ?? (await answerBeforeStory(turn)) ?? answerOfRows(turn);
+}
+
+/** What would go to the company's server, though the rows on screen hold it. */
+async function answerOfRows(turn: Turn): Promise<AssistantTurnResult | null> {
+  const { lastAsked } = turn.session.conversationMemory;
+  const read = lastAsked && (await readAsked(turn));
+  const asked = read && askedOfRows(read, lastAsked);
+  if (!asked || !('action' in asked.found) || !tells(asked.found.action)) return null;
+  if (onlyGuessesMoney(asked.found.action, asked.read, turn)) return null;
+  const result = await run(asked.found.action, turn, asked.read, true);
+  return isToldAgain(result, turn) || NONE.test(result.message) ? null : result;
 }
 
 async function answerBeforeStory(turn: Turn): Promise<AssistantTurnResult | null> {

@@ -1356,6 +1356,9 @@ test.each([
     'Download the book of QIM TRANSPORT collections for december in excel',
     ' kutoka Miamala — QIM TRANSPORT collections · ',
   ],
+  ['payroll ya mwezi uliopita imeshaidhinishwa?', ': imeidhinishwa · '],
+  ['Mlima Steel wanasema deni lao ni dola 40,000 tu. Sisi tuna ngapi?', 'Invoice hazijalipwa — Mlima Steel'],
+  ['How much of our money is lying with fuel stations?', 'Salio la suppliers wa mafuta: '],
   // Beside a balance, what is still to be paid tells whether it suffices.
   ['Salary account ina kiasi gani, na je itatosha kulipa mishahara ya december?', ' ambayo haijalipwa: TZS '],
   ['Fundi anasema kuna gari mbili zinahitaji tairi, je store tumebakiwa na tairi mpya ngapi', 'Stock ya matairi: '],

@@ -19,7 +19,7 @@ const PHRASES: Phrases = new Map<string, Meaning | null>([
 
 const LONGEST_PHRASE = 4;
 
-/** "Ziko", "yaliyopo", "ilipo": where something is, "walio", "ambacho": that are, "tulizonazo": what there is, "zozote", "yeyote": whichever, and "ndicho chenyewe": just that one, "mmh": a sound. */
+/** "Ziko", "yaliyopo", "ilipo": where something is, "walio", "ambacho": that are, "tulizonazo": what there is, "zozote", "yeyote": whichever, and "ndicho chenyewe": just that one, "mmh": a sound, "zikiwa": being. */
 const SAYS_NOTHING = new RegExp(wrapped`
   ^(?:
     m+h+m*|h+m+|[aeou]+h+m*|
@@ -27,7 +27,7 @@ const SAYS_NOTHING = new RegExp(wrapped`
     (?:i|zi|li|ya|yu|a|wa|ki|vi|u)(?:li)?(?:yo|zo|lo|ye|cho|vyo|o)?(?:po|ko)(?:je)?|
     (?:yo|zo|lo|wo|cho|vyo|ye)(?:yote|zote|lote|wote|chote|vyote)|
     (?:a|wa|i|zi|li|ya|ki|vi|u)li(?:o|yo|zo|lo|ye|cho|vyo)|ndi(?:zo|lo|cho|vyo|po|ko)|
-    (?:mw|w|y|z|l|ch|vy|kw)enyewe
+    (?:mw|w|y|z|l|ch|vy|kw)enyewe|(?:i|zi|li|ya|a|wa|ki|vi|u)kiwa
   )$
 `);
 

@@ -17,10 +17,12 @@ import { likeliest } from './follow-ups/likeliest';
 import {
   afterDeductions,
   endsOfMoney,
+  lessCosts,
   notYetPaid,
   throughThatAccount,
   whatIsOwedFor,
   whatWeOweThem,
+  whenItWasPaid,
   whoClaimsMost,
   whoOwesWhom,
 } from './follow-ups/money';
@@ -89,6 +91,8 @@ const staysNamed =
 /** They mean one thing below what they follow. The first one that knows says what. */
 const PHRASES: readonly Step[] = [
   afterDeductions,
+  lessCosts,
+  whenItWasPaid,
   howManyOfOthers,
   allOfThese,
   allOfTheirs,
@@ -116,8 +120,8 @@ const PHRASES: readonly Step[] = [
   bothWays,
   fromThere,
   onTheWayBack,
-  onTheWayThere,
   onTheWayOut,
+  onTheWayThere,
   howManyArrived,
   oldestOfTheirs,
   thatOfSomebody,
@@ -180,6 +184,21 @@ const keepsItsOwn = ({ periods, currency }: ReadRequest, read: ReadRequest): boo
   read.periods.every(({ from }) => periods.some((each) => each.from <= from && from <= each.to)) &&
   (!read.currency || read.currency === currency);
 
+export function besideBefore(read: ReadRequest, before: AskedBefore): FollowUp {
+  const { names, plates, numbers } = before;
+  return {
+    read,
+    before,
+    was: { names: mentionsOf({ ...before, names: names.filter(staysNamed(read)) }), plates, numbers },
+    saidBefore: before.says.filter(isMeaning),
+    wasOfNobody: names.length + plates.length + numbers.length === 0,
+    pointsBack: speaksOfBefore(read, before),
+    isNamed: read.names.length + read.plates.length + read.numbers.length > 0,
+    asked: [...read.says].filter((meaning) => meaning !== 'that'),
+    subject: [...read.says].filter((meaning) => !NO_SUBJECT.includes(meaning)),
+  };
+}
+
 /**
  * "Na Twiga Tiles?" and "mwezi uliopita je?" as whole requests: what they name takes the place of what was named
  * before. "Namba yake ya simu?" and "wamelipa lini?" ask something else about whoever was spoken of. Null for what
@@ -192,21 +211,11 @@ export function continued(said: ReadRequest, before: AskedBefore | undefined): R
   // Of a message that nobody here understood, only those are known whom it named.
   if (before.says.length === 0 && !pointsBack && !isHalf(read) && !asksWhoseTruck(read, before)) return null;
   if (isOfItsOwnNumber(read)) return null;
-  const { names, plates, numbers } = before;
+  const { plates, numbers } = before;
   // "Imelipwa?" is about what nobody here has understood.
   const isOfUnknown = plates.length + numbers.length === 0 && isOfUnnamedThing(read);
   if (before.says.length > 0 && isOfUnknown && !findAnswer(askedAgain(read, before), 'loosely')) return null;
-  const talk: FollowUp = {
-    read,
-    before,
-    was: { names: mentionsOf({ ...before, names: names.filter(staysNamed(read)) }), plates, numbers },
-    saidBefore: before.says.filter(isMeaning),
-    wasOfNobody: names.length + plates.length + numbers.length === 0,
-    pointsBack,
-    isNamed: read.names.length + read.plates.length + read.numbers.length > 0,
-    asked: [...read.says].filter((meaning) => meaning !== 'that'),
-    subject: [...read.says].filter((meaning) => !NO_SUBJECT.includes(meaning)),
-  };
+  const talk = besideBefore(read, before);
   for (const phrase of PHRASES) {
     const whole = phrase(talk);
     if (whole === null || (whole && keepsItsOwn(whole, read))) return whole;

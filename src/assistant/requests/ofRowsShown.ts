@@ -1,4 +1,5 @@
 import type { CompanyName, NameKind } from '@/records/matching/mentions';
+import type { ShownRows } from '../answers/records/recordsAnswer';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { pointsAmong } from './follow-ups/ofRecords';
 import { LABELS } from './followUp';
@@ -16,7 +17,7 @@ interface Answered {
 const OTHERS: readonly Meaning[] = ['other', 'others', 'mail', 'whatsapp', 'file'];
 
 /** A row without a number of its own goes by its mark. */
-const onlyThese = (few: readonly string[]): Partial<ReadRequest> =>
+export const onlyThese = (few: readonly string[]): Partial<ReadRequest> =>
   few.length === 0 ? {} : few[0]?.startsWith('#') ? { rows: few } : { numbers: few };
 
 /** The same list, with what is asked of its rows besides. */
@@ -113,12 +114,18 @@ export function withWhoseMeant(read: ReadRequest, before: AskedBefore | undefine
     !isOfRecord && told !== undefined && [told.names, told.plates, told.numbers].some(({ length }) => length === 1);
   const kind = BELONGS_TO.find((each) => shown?.names?.some((name) => name.kind === each));
   const label = kind && KIND_OF_NAME[kind];
-  if (label && !isOfOne && asksWhoseLoads(read))
+  // Trips to a town belong to whoever has his load there, and not to the customers who live in it.
+  const asksOfTrips = (shown?.trips?.length ?? 0) > 0 && kind === 'customer' && WHOSE.test(read.words);
+  if (label && (asksOfTrips || (!isOfOne && asksWhoseLoads(read))))
     return { ...read, pointsBack: true, says: new Set(['trips', 'customers', 'that']) };
   return label && !isOfOne && WHOSE.test(read.words) ? { ...read, says: new Set([label, 'which']) } : read;
 }
 
 const OF_ONE = /\b(?!(?:madereva|wamiliki|wateja)\b)\p{L}+\s+[ywzl]ake\b|\b(?:his|her|its)\b/iu;
+
+/** "Dereva wake?" is that of one of them, and nobody knows which. */
+export const isOfOneAmongMany = ({ words }: ReadRequest, { lines, plates }: ShownRows) =>
+  OF_ONE.test(words) && Math.max(lines.length, plates.length) > 1;
 
 /**
  * "Namba zao?", "wamiliki wao?", "bado wanadaiwa?" below a list: what its rows tell themselves, else what is known of the
@@ -128,8 +135,7 @@ export function ofRowsShown(read: ReadRequest, before: AskedBefore): Answered | 
   const { shown } = before;
   const isNamed = read.names.length + read.plates.length + read.numbers.length + read.left.length > 0;
   if (!shown || isNamed || !read.pointsBack || read.says.size === 0) return null;
-  // "Dereva wake?" is that of one of them, and nobody knows which.
-  if (OF_ONE.test(read.words) && Math.max(shown.lines.length, shown.plates.length) > 1) return null;
+  if (isOfOneAmongMany(read, shown)) return null;
   return (
     fromSameList(read, before, shown.few ?? []) ?? ofPeople(read, shown.names ?? []) ?? ofTrucks(read, shown.plates)
   );

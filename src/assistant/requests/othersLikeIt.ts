@@ -1,3 +1,4 @@
+import { PAPER_TYPES } from '../answers/records/papers';
 import { choicesIn } from '../answers/records/tellRecords';
 import type { Meaning } from './meanings';
 import { seriesOf } from './numberSeries';
@@ -27,8 +28,14 @@ export const othersLikeIt: Step = ({ read, before, subject, isNamed }) => {
   const states = subject.filter((said) => said !== 'others' && said !== 'trucks');
   const choices: readonly string[] = [...CHOOSES, ...choicesIn('trucks').flat()];
   const areStates = states.length > 0 && states.every((said) => choices.includes(said));
-  if (!subject.includes('others') || !areStates || isNamed || before.plates.length !== 1) return undefined;
-  const whole = { ...read, pointsBack: false, says: new Set(['trucks', 'which', ...states] as const) };
+  const areOfPapers = states.some((said) => said === 'papers' || PAPER_TYPES.includes(said));
+  const [plate, another] = before.plates;
+  if (!subject.includes('others') || !(areStates || areOfPapers) || isNamed || !plate || another) return undefined;
+  const says = new Set<Meaning>([...(areOfPapers ? [] : (['trucks'] as const)), 'which', ...states]);
+  // "Nani wengine bima imeisha?" asks for the papers of all but this one.
+  const thatOne = { from: 0, to: 0, meant: [{ kind: 'truck' as const, name: plate, id: '' }] };
+  const leftOut = areOfPapers ? [...read.leftOut, thatOne] : read.leftOut;
+  const whole = { ...read, pointsBack: false, says, leftOut };
   return findAnswer(whole, 'loosely') ? whole : undefined;
 };
 

@@ -158,7 +158,8 @@ const DONE_WITH_IT = new RegExp(
   wrapped`
     ^\W*(?:(?:ok(?:ay)?|sawa|poa|haya|asante|thanks)\W+)?(?:(?:hiyo|hizo|hilo|hayo|huyo|hao|[ywzl]a\s+\p{L}+)\s+)*(?:
       (?:ni|tu)me(?:sha)?(?:zi|i|wa|m|ya)?(?:maliz|on|elew)\p{L}*(?:\s+na(?:o|ye|zo|yo))?|
-      (?:that['’]?s|it['’]?s|all)\s+(?:clear|fine|good|understood)
+      naona\s+(?:(?:ni|hizi|hizo)\s+)*(?:nyingi|kubwa|ndogo|chache)(?:\s+(?:mno|sana))?|
+      (?:that['’]?s|it['’]?s|all)\s+(?:clear|fine|good|understood|too (?:many|much))
     )\W*$
   `,
   'iu',

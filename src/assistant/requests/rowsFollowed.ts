@@ -88,7 +88,7 @@ export function partiesNamed({ names }: AskedBefore): readonly CompanyName[] | u
   return parties.length > 0 ? parties : undefined;
 }
 
-const ofPeople = (names: readonly CompanyName[] = []): ShownRows => ({ lines: [], plates: [], names });
+export const ofPeople = (names: readonly CompanyName[] = []): ShownRows => ({ lines: [], plates: [], names });
 
 /** "Hao wateja" are those of the last list that told any. */
 function rowsMeant(read: ReadRequest, before: AskedBefore): ShownRows | undefined {
@@ -99,6 +99,23 @@ function rowsMeant(read: ReadRequest, before: AskedBefore): ShownRows | undefine
   const names = lists.map((shown) => (shown.names ?? []).filter((name) => name.kind === kind));
   const called = names.find(({ length }) => length > 0);
   return called && { ...ofPeople(called), plates: kind === 'driver' ? (before.shown?.plates ?? []) : [] };
+}
+
+/** What is asked of rows that their own list doesn't tell: they are found in another by what stands in both. */
+export function inAnotherList(
+  read: ReadRequest,
+  shown: ShownRows,
+  asked: readonly Meaning[],
+  kind?: NameKind,
+): Answered | null {
+  for (const { says = [], ...key } of keysOf(shown, { ...read, says: new Set(asked) })) {
+    const whole = { ...read, ...key, says: new Set([...asked, ...says]), pointsBack: false };
+    const found = findAnswer(whole, 'loosely', 'any');
+    // What owners owe us is no invoice of a customer whom their truck served, and no account tells for which truck it paid.
+    const areOfOthers = listOf(found) === (kind === 'owner' ? 'invoices' : 'moves');
+    if (found && !areOfOthers) return { found, read: whole };
+  }
+  return null;
 }
 
 /**
@@ -124,14 +141,7 @@ export function rowsFollowed(read: ReadRequest, before: AskedBefore): Answered |
   const own =
     !called && list && topicOf({ ...read, says: new Set(asked) }) === list ? findAnswer(same, 'loosely', list) : null;
   if (own) return { found: own, read: same };
-  for (const { says = [], ...key } of keysOf(shown, { ...read, says: new Set(asked) })) {
-    const whole = { ...read, ...key, says: new Set([...asked, ...says]), pointsBack: false };
-    const found = findAnswer(whole, 'loosely', 'any');
-    // What owners owe us is no invoice of a customer whom their truck served, and no account tells for which truck it paid.
-    const areOfOthers = listOf(found) === (kind === 'owner' ? 'invoices' : 'moves');
-    if (found && !areOfOthers) return { found, read: whole };
-  }
-  return null;
+  return inAnotherList(read, shown, asked, kind);
 }
 
 /** "Wamiliki hao tunawadai?" below the debts of customers: what can't be told of those owners is told of nobody else. */

@@ -20,6 +20,7 @@ import type { ReadRequest } from './readRequest';
 import { pickedFrom } from './restOfList';
 import { fewBefore } from './severalAnswers';
 import { withUnknownTrucks } from './unknownTrucks';
+import { withWorthInShillings } from './worthInShillings';
 
 /** Costs and payments are told by them, but tyres are also fitted, and trucks come in. */
 const OF_GOODS: readonly Meaning[] = [
@@ -97,5 +98,5 @@ export async function run(
     lastAsked: { ...now, after, earlier: earlierTurns(lastAsked), pickedFrom: pickedFrom(now, lastAsked) },
   };
   const result = await confirmOrRun(action, { ...turn, session: { ...session, conversationMemory } }, isCompleted);
-  return withUnknownTrucks(result, read, turn);
+  return withUnknownTrucks(await withWorthInShillings(result, turn), read, turn);
 }

@@ -122,6 +122,7 @@ interface Dues {
 interface Salary extends Dues, OfStaff {
   /** What somebody earns, before anything is taken off. */
   readonly gross: number;
+  readonly state: string;
 }
 
 const duesOf = (rows: readonly JsonRecord[]): Dues => ({
@@ -138,6 +139,10 @@ const installmentsOf = (summary: JsonRecord, { period }: AskedRecords) => {
   const first = all.filter(({ label }) => fieldText(label) === FIRST_HALF);
   return isOfFirst && first.length > 0 ? first : all;
 };
+
+/** Is the month's payroll approved? What is paid was. */
+const stateOf = ({ periodStatus }: JsonRecord) =>
+  ['calculated', 'reviewed'].includes(fieldText(periodStatus)) ? 'haijaidhinishwa' : 'imeidhinishwa';
 
 async function readMonth(token: string, { period }: AskedRecords): Promise<JsonRecord> {
   const month = (period?.from ?? businessDay()).slice(0, 7);
@@ -158,13 +163,15 @@ export const salaries: RecordList<Salary> = {
       of: ({ gross, due }) => `${tzs(gross)} kwa mwezi, ${tzs(due)} baada ya makato`,
     },
     paid: { called: '', by: ['unpaid', 'owing', 'balance'], of: duesText },
+    approved: { called: '', by: ['unapproved'], of: ({ state }) => state },
   },
   moduleId: 'hr',
   async read(token, asked) {
     const people = new Map<string, JsonRecord[]>();
     const [known, plan] = await Promise.all([loadStaff(token), loadPlan(token, monthOf(asked))]);
     const earned = new Map(plan.map(({ employeeId, configuredSalary }) => [employeeId, configuredSalary ?? 0]));
-    const parts = installmentsOf(await readMonth(token, asked), asked);
+    const month = await readMonth(token, asked);
+    const parts = installmentsOf(month, asked);
     for (const row of parts.flatMap((part) => recordsIn(part.employees))) {
       const id = fieldText(row.employeeId);
       people.set(id, [...(people.get(id) ?? []), row]);
@@ -173,6 +180,7 @@ export const salaries: RecordList<Salary> = {
       person: personOf(known, id, fieldText(rows[0]?.employeeName)),
       ...duesOf(rows),
       gross: earned.get(id) ?? 0,
+      state: stateOf(month),
     }));
   },
   // "Nani analipwa mshahara mkubwa?" asks what people earn, and not who has got it; "imelipwa ngapi?" how much of all is
@@ -264,7 +272,8 @@ export const tellSalaries: TellRecords = async (token, asked) => {
   });
   const people = recordsIn(summary.employees).length;
   const gross = sumOf(await loadPlan(token, monthOf(asked)), ({ configuredSalary }) => configuredSalary ?? 0);
-  const head = `${title}: ${duesText(duesOf(parts))} · watu ${people}`;
+  const state = ['approved', 'unapproved'].some((said) => asked.says.includes(said)) && stateOf(summary);
+  const head = `${title}: ${joinFilled([state, duesText(duesOf(parts)), `watu ${people}`], ' · ')}`;
   return { message: [head, ...lines, `• Kabla ya makato: ${tzs(gross)}`].join('\n') };
 };
 

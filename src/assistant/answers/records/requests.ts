@@ -232,7 +232,7 @@ export const dieselRequests: RecordList<JsonRecord> = {
   title: 'Maombi ya diesel',
   fields: {
     drivers: { called: 'dereva', by: ['who'], of: whoOf },
-    details: { called: '', of: (row) => fieldText(row.purpose) },
+    details: { called: '', by: ['why'], of: (row) => fieldText(row.purpose) },
     report: { called: '', by: ['approved', 'unapproved', 'rejected', 'waiting'], of: stateOf },
     amount: { called: '', by: ['count'], of: ({ display_reference }) => fieldText(display_reference) },
   },

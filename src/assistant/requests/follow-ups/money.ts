@@ -1,5 +1,6 @@
 import { choicesIn } from '../../answers/records/tellRecords';
 import type { Meaning } from '../meanings';
+import { seriesOf } from '../numberSeries';
 import { findAnswer } from '../question-frame/findAnswer';
 import { withAccountFilled } from '../reader/besideNames';
 import type { ReadRequest } from '../readRequest';
@@ -171,6 +172,26 @@ export const afterDeductions: Step = ({ read, before, was, saidBefore }) =>
         periods: before.periods,
       }
     : undefined;
+
+/** "Walilipa lini?" below whose trip an invoice is: when its money came in, and not when it was written. */
+export const whenItWasPaid: Step = ({ read, before, was, subject, isNamed }) => {
+  const asksPayment = subject.includes('when') && subject.every((said) => PAYMENT.includes(said)) && subject.length > 1;
+  const [number = '', another] = before.numbers;
+  const isOfInvoice = /^[a-z]/i.test(number) && !another && seriesOf(number) === undefined;
+  if (!asksPayment || !isOfInvoice || isNamed) return undefined;
+  return { ...read, ...was, pointsBack: false, says: new Set(subject) };
+};
+
+const PAYMENT: readonly Meaning[] = ['received', 'paid', 'when'];
+const GAINS: readonly Meaning[] = ['income', 'profit'];
+
+/** "Toa gharama" below what a truck has brought in: what is left of that. */
+export const lessCosts: Step = ({ read, before, subject, saidBefore, isNamed }) => {
+  const takesOff = read.says.has('without') && subject.every((said) => said === 'without' || said === 'expenses');
+  const isOfGain = GAINS.some((said) => saidBefore.includes(said));
+  if (!isOfGain || isNamed || !takesOff) return undefined;
+  return { ...askedAgain(read, before), pointsBack: false, says: new Set(['profit']) };
+};
 
 const WHO_WHOM =
   /(?<!\p{L})(?:nani\s+(?:a|wa)na(?:m|wa|tu)?dai\s+(?:na\s+)?nani|who\s+owes?\s+(?:whom?|money\s+to\s+whom?))(?!\p{L})/iu;

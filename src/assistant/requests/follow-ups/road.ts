@@ -61,22 +61,25 @@ export const besideThatTruck: Step = ({ read, before, saidBefore }) => {
 export const onTheWayThere: Step = ({ read, before, subject, saidBefore, isNamed }) => {
   const isOfRoad = saidBefore.some((said) => said === 'trucks' || said === 'trips');
   const asksRoad = subject.length === 1 && subject[0] === 'goingTo' && /\b(?:tu|pekee|only)\W*$/i.test(read.words);
-  const isThere = before.names.every(({ kind, name }) => kind === 'place' && !isBorderText(name));
+  const isThere = before.names.every(({ kind, name }) => isPlace(kind) && kind !== 'origin' && !isBorderText(name));
   if (!isOfRoad || !asksRoad || isNamed || before.names.length === 0 || !isThere) return undefined;
   const names = before.names.map((name) => ({ from: 0, to: 0, meant: [{ ...name, kind: 'destination' as const }] }));
-  return { ...read, names, says: new Set(['trips']) };
+  return { ...read, names, periods: before.periods, says: new Set(['trips']) };
 };
 
 const WAY_OUT =
-  /\b(?:[yzl]a kwenda|going ones|outbound|on (?:the|their) way (?:out|there))(?=\W*$|\s+(?:ni\s+)?(?:tu|pekee|only|\w*ngapi)\b)/i;
+  /^\W*(?:za\s+)?(?:kwenda|going) (?:tu|pekee|only)\b|\b(?:[yzl]a kwenda|going ones|outbound|on (?:the|their) way (?:out|there))(?=\W*$|\s+(?:ni\s+)?(?:tu|pekee|only|\w*ngapi)\b)/i;
+
+/** "Kwenda tu bila kurudi" */
+const OUT_NOT_BACK: readonly Meaning[] = ['goingTo', 'without', 'returning'];
 
 /** "Ngapi kati ya hizo ni za kwenda?" below trips: all but those that come back. */
 export const onTheWayOut: Step = ({ read, before, asked, subject, saidBefore, isNamed }) => {
   const isOfTrips = saidBefore.some((said) => said === 'trucks' || said === 'trips');
-  if (!WAY_OUT.test(read.words) || isNamed || !isOfTrips || !subject.every((said) => said === 'goingTo'))
+  if (!WAY_OUT.test(read.words) || isNamed || !isOfTrips || !subject.every((said) => OUT_NOT_BACK.includes(said)))
     return undefined;
   const again = askedAgain(read, before);
-  const says = [...again.says, ...asked].filter((said) => said !== 'goingTo' && said !== 'returning');
+  const says = [...again.says, ...asked].filter((said) => !OUT_NOT_BACK.includes(said));
   return { ...again, says: new Set(says), except: [...again.except, 'returning'], pointsBack: false };
 };
 

@@ -49,9 +49,13 @@ const OF_DEBT: readonly Meaning[] = [
   'money',
 ];
 
+/** "Mlima wanasema deni lao ni dola 40,000 tu. Sisi tuna ngapi?" */
+const WHAT_WE_HAVE =
+  /\b(?:(?:wa|a)nasema|says?|claims?)\b.*[.,;]\s*(?:na\s+|and\s+)?(?:sisi|kwetu|kwenye vitabu|what do we|how much do we|our books)\b/i;
+
 /** "Is it true that Kopa owes us 70,000 dollars?": what it is tells whether it is so much. */
 export async function figureOfClaim(turn: Turn): Promise<ReadRequest | null> {
-  if (!IS_TRUE.test(turn.words)) return null;
+  if (!IS_TRUE.test(turn.words) && !WHAT_WE_HAVE.test(turn.words)) return null;
   const read = await readMessage(turn);
   const { amounts, says, limit, left, names, numbers } = read;
   const [amount, another] = amounts;

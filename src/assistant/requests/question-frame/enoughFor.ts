@@ -132,11 +132,14 @@ export async function enoughFor(turn: Turn): Promise<EnoughAsked | null> {
   const read = await readPart(turn, bare.replace(/\s+/g, ' ').trim());
   if (!isHeeded(read, asksHowLong) || (isLess && read.amounts.length === 0)) return null;
 
-  const { says, periods } = read;
+  const { periods } = read;
   const [amount] = read.amounts;
   const [number] = read.numbers;
   const { lastAsked } = turn.session.conversationMemory;
   const named = holdersNamed(read).flat();
+  // "Na salary account inatosha?" below the salaries of a month
+  const isOfSalaries = named.some(({ kind }) => kind === 'bank') && lastAsked?.says.includes('salaries') && !amount;
+  const says: ReadonlySet<Meaning> = isOfSalaries && !number ? new Set([...read.says, 'salaries']) : read.says;
   // "Tukilipa madeni yote ya mafuta tutabaki na nini kwenye akaunti?": all that is owed, out of all accounts.
   const isOfAllOwed =
     asksWhatIsLeft &&

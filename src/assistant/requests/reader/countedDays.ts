@@ -29,6 +29,9 @@ const AS_OF_TODAY: readonly Meaning[] = ['debt', 'owed', 'owing', 'balance'];
 
 const SPENT: readonly Meaning[] = ['expenses', 'paidOut', 'wentOut', ...COST_TYPES];
 
+/** "This week, say from Sunday" */
+const RESTATES = /^\W*(?:say|yaani|i mean|or rather|(?:nili)?namaanisha|(?:au\s+)?tuseme)\b/i;
+
 /** The days that choose what is told. */
 export function countedDays(
   words: string,
@@ -45,8 +48,10 @@ export function countedDays(
   const isOfAllDays =
     untilNow.length > 0 && times.length + numbers.length === 0 && [...says].some((said) => SPENT.includes(said));
   const isOnTheWay = isOnTheWayThen(words, says);
+  const isRestated = ({ to }: PeriodPlace) =>
+    periods.some(({ from }) => from > to && RESTATES.test(words.slice(to, from)));
   return periods
-    .filter((place) => !isDayOfPlan(words, place) && !isOnTheWay(place) && !isAsOfToday(place))
+    .filter((place) => !isDayOfPlan(words, place) && !isOnTheWay(place) && !isAsOfToday(place) && !isRestated(place))
     .map(({ period }) => period)
     .concat(isOfAllDays ? untilToday() : []);
 }

@@ -13,7 +13,7 @@ const SHILLINGS = new RegExp(
     \b(?:\w*lip\w+ kwa|paid(?: us)? in) (?:shilingi|shillings)\b(?!\s+(?:ngapi|gani|\d))|
     \b(?:shilingi|shillings)\s+(?:tu|pekee|peke yake|only)\b|\bonly (?:the )?shillings?\b|
     \b(?:are|is|ni) (?:in|kwa) (?:shilingi|shillings)\b|\bshilling (?:invoices|ones|payments|debts?)\b|
-    ^\W*(?:(?:na|and|vipi|[zyl]a|kwa|in|the|now|sasa)\s+)*(?:shilingi|shillings?)
+    ^\W*(?:(?:na|and|vipi|[zyl]a|kwa|in|the|now|sasa|same|but|hivyo hivyo|lakini)\s+)*(?:shilingi|shillings?)
     (?:\s+(?:je|sasa|now|basi|pia|too|please|tafadhali))*\W*$|
     \b(?:shilingi|shillings)\s+(?:ni|are|is)\s+(?:kiasi|\w*ngapi|how much)\b
   `,

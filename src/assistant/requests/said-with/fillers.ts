@@ -63,7 +63,7 @@ export const FILLERS =
   'kwenye simu yangu, na maana, nilikuwa na maana, since the start of, since the beginning of, from the start of, from the beginning of, tangu mwanzo wa, toka mwanzo wa, kuanzia mwanzo wa, ' +
   'tangu mwanzo, kwa haraka, kwa kikao, kitu kingine, mambo mengine, jambo jingine, kingine chochote, ' +
   'anything else, something else, nothing else, what else, nini kingine, mara nyingine, wakati mwingine, ' +
-  'vilevile, vile vile, au nyingine, au wengine, ikiwemo, ikiwamo, zikiwemo, zikiwamo, wakiwemo, yakiwemo, including';
+  'vilevile, vile vile, au nyingine, au wengine, how was, how were, mno, mungu wangu, my god, on the other side, ikiwemo, ikiwamo, zikiwemo, zikiwamo, wakiwemo, yakiwemo, including';
 
 /**
  * Said beside a question they say nothing of the records, either: "boss, gari liko wapi?" Behind "ya" or "that are" they

@@ -67,7 +67,7 @@ export const QUESTIONS = {
   watch: 'angalia safari, trip watch',
   /** All but those that were told. */
   others:
-    'another, any other, jingine, kingine, lingine, mengine, nyingine, other, other ones, others, the other, ' +
+    'another, any other, else, jingine, kingine, lingine, mengine, nyingine, other, other ones, others, the other, ' +
     'the others, the rest, wengine, zingine',
   // Said of what was spoken of before.
   that:

@@ -133,9 +133,8 @@ export const STATES = {
     'at the border, boda, border, border clearance, clearance, foleni, mipaka, mipakani, mpaka, mpakani, ' +
     'not crossed, not yet crossed, queue, to cross, to cross the border, yet to cross',
   goingTo:
-    'destination, en route to, going to, headed, headed for, headed to, heading, heading back, heading to, ' +
-    'inaenda, inayoenda, kwenye njia ya kwenda, linaenda, njia ya kwenda, unaenda, ya kwenda, yanaenda, ' +
-    'yanayoenda, za kwenda, zinaenda, zinazoenda',
+    'destination, en route to, going only, going to, headed, headed for, headed to, heading, heading back, heading to, ' +
+    'kwenye njia ya kwenda, njia ya kwenda, ya kwenda, za kwenda',
   comingFrom:
     'coming from, inatoka, inayotoka, linatoka, ya kutoka, yanatoka, yanayotoka, za kutoka, zinatoka, zinazotoka',
   notPosted: 'bila position, havent posted, no position, no update, not posted, not reported, not updated, stale',

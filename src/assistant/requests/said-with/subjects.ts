@@ -103,7 +103,7 @@ export const SUBJECTS = {
   balance:
     'akiba, are left, balance, balances, credit at, credit do we, credit left, credit with, dola tulizonazo, ' +
     'dola tunazo, dola zetu, dollars do we have, dollars we have, has left, have left, is left, is left to pay, ' +
-    'left in, left on, left over, left to pay, left with, masalio, mfuko, mifuko, on account at, on account with, ' +
+    'left in, left on, left over, left to pay, left with, lying, lying at, lying with, masalio, mfuko, mifuko, on account at, on account with, ' +
     'on deposit, our credit, our deposit, our dollars, paid in advance to, prepaid, prepaid balance, ' +
     'prepaid money, remain, remaining, remains, salio, still to pay, tuna dola, usd tulizonazo, usd tunazo, ' +
     'usd zetu, what was left',
@@ -119,8 +119,8 @@ export const SUBJECTS = {
     'kazi za pesa, kipato, mapato, mauzo, revenue, sales, selling, turnover, we sold',
   profit:
     'after costs, after expenses, baada ya gharama, baada ya kuondoa gharama, baada ya kutoa gharama, ' +
-    'baada ya matumizi, faida, gross profit, made money, make money, making money, margin, margins, net profit, ' +
-    'profit, profit and loss, profitable',
+    'baada ya matumizi, faida, gross profit, inalipa au hailipi, inalipa au la, linalipa au halilipi, made money, make money, making money, margin, margins, net profit, ' +
+    'paying off, pays off, profit, profit and loss, profitable, worth it',
   loss: 'hasara, lose money, loss, losses',
   debt: 'debt, debts, deni, madai, madeni, outstanding, owed',
   /** Only what is open can be told. */

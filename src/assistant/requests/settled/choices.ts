@@ -15,6 +15,10 @@ const HALF_OR_NOTHING = new RegExp(
 const PAID_OR_NOT = new RegExp(`\\b(?:${PAID}${EITHER}${NOT_PAID}|${NOT_PAID}${EITHER}${PAID})\\b`, 'i');
 const HALF_OR_ALL = /\b(?:nusu|sehemu|half|partly)\s+(?:au|na|or|and)\s+(?:zote|yote|kamili|fully|in full)\b/i;
 
+/** "Nusu ya kwanza ililipwa lini?" asks for a payment, and "the first half of December" for days. */
+const FIRST_PART =
+  /\b(?:nusu|sehemu|awamu) ya (?:kwanza|pili|mwisho)\b(?!\s+ya)|\b(?:first|second|other) (?:half|part|instal\w+)\b(?!\s+of)/i;
+
 const COMPLAINED_OF = [
   /\b\w*(?:lalamik|nung['’]?unik)\w*\s[^,.;?]*\b(?:ndogo|kidogo|kubwa|nyingi)\b[^?]*[,.;]\s*\S/i,
   /\bcomplain\w*\s[^,.;?]*\b(?:small|little|low|high|much)\b[^?]*[,.;]\s*\S/i,
@@ -61,6 +65,9 @@ export const OF_CHOICES: readonly Settling[] = [
     isSo: (says) => says.has('requests'),
     drops: 'approved',
   },
+  ...(['other', 'half'] as const).map(
+    (drops): Settling => ({ written: FIRST_PART, isSo: (says) => says.has('received') && says.has('when'), drops }),
+  ),
   // "Zilizolipwa nusu au zote": no list has just these together.
   { written: HALF_OR_ALL, isSo: (says) => says.has('half'), adds: 'other' },
   ...(['most', 'least'] as const).flatMap((drops): readonly Settling[] => [

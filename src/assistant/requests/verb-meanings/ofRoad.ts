@@ -14,6 +14,8 @@ const ofStanding = ({ word, by }: SaidVerb): VerbSays =>
 
 function ofGoing({ word, by, isWish, isDone, isNegative }: SaidVerb): VerbSays {
   if (word === 'kwenda') return 'goingTo';
+  // "Anakwenda wapi?", "zinazoenda"; where we go, no record tells.
+  if (by !== 'us' && !isNegative && /^\p{L}{1,2}na(?:[yzl]o|ye|o)?(?:kw)?enda$/u.test(word)) return 'goingTo';
   // "Mwanza tumeenda mara ngapi?"
   if (by === 'us' && word.startsWith('tu') && isDone && !isNegative) return 'trips';
   // "Ripoti iende kwenye email yangu"
