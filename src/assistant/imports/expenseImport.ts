@@ -73,7 +73,7 @@ import { withoutPaid } from './officeCosts';
 import { tellOthersTrucks } from './othersTrucks';
 import { tellOwedOnStatement } from './owedOnStatement';
 import { tellPaidInPart } from './paidInPart';
-import { ordersOtherCost, paysOwed } from './payOrders';
+import { ordersOtherCost, paysBooked, paysOwed } from './payOrders';
 import { withProductSaid } from './productSaid';
 import { ratesOfLines } from './ratesOfLines';
 import { isRowEdit } from './rowEdits';
@@ -254,7 +254,7 @@ export const expenseImport: Conversation<unknown> = {
       const unknown = told?.unheard === undefined ? '' : (told.message.split('\n')[0] ?? '');
       return sent && { ...sent, message: paragraphs(unknown, sent.message) };
     }
-    const orders = open && (await ordersTold(turn, open));
+    const orders = open && !paysBooked(turn.words, open) ? await ordersTold(turn, open) : null;
     if (!open || !orders) return null;
     const { carryOut } = await turns.load();
     const { session, options } = turn;

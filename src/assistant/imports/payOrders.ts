@@ -2,13 +2,14 @@ import { costKindIn } from '@/records/expenses/costKind';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
 import { JOINING } from '../language/commandWords';
-import { paysStockOrder } from '../money/orderTests';
+import { paysStockOrder, SHALL_BE_PAID } from '../money/orderTests';
 import { mayBePurpose, tellsStory } from '../reading/mayBePurpose';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { readReplyDate } from '../reading/readReplyDate';
+import { platesIn } from '../reading/readReplyPlate';
 import { truckCostIn } from '../reading/truckCost';
 import { costsAdded } from './addedCosts';
-import type { ExpenseImportSession } from './importTypes';
+import { type ExpenseImportSession, isSettled } from './importTypes';
 import { hasPaid, payerPlacesIn } from './linePayer';
 
 type Row = ExpenseImportSession['rows'][number];
@@ -47,6 +48,13 @@ export function paysOwed(words: string, open: ExpenseImportSession): boolean {
   return PAYS.test(words) && payOrders(open).length > 0;
 }
 
+/** "Lipa ile baki ya T 575 DRU", whose lines the books have already: what is owed of them is paid by an order of its own. */
+export function paysBooked(words: string, { rows }: ExpenseImportSession): boolean {
+  const [plate, another] = platesIn(words);
+  const ofTruck = rows.filter(({ file }) => plate && truckPlatesMatch(file.truckHint, plate));
+  return SHALL_BE_PAID.test(words) && !another && ofTruck.length > 0 && ofTruck.every(isSettled);
+}
+
 const TAKES_FROM = /(?<!\p{L})(?:ku)?toka\s+\p{L}|\bfrom\s+\p{L}/iu;
 
 const TAKES_OUT = /^(?:toa|chukua|withdraw|take)\s+/i;
@@ -80,7 +88,7 @@ function takesCash(words: string, { rows, payers = [] }: ExpenseImportSession): 
  */
 export function ordersOtherCost(words: string, open: ExpenseImportSession): boolean {
   // Orders of the store are paid elsewhere, also those that a supplier lists.
-  if (paysStockOrder(words)) return true;
+  if (paysStockOrder(words) || paysBooked(words, open)) return true;
   if (costsAdded(words, open)) return false;
   if (takesCash(words, open)) return true;
   const { rows, payers } = open;

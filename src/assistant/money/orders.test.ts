@@ -572,8 +572,12 @@ const TALKS: readonly (readonly [string, string])[] = [
   // What the chat doesn't book has a module of its own, and an invoice its customer.
   ['Dizeli T 103 DQC lita 400 kwa 3,100 puma', 'expenses PUMA "Dizeli lita 400"'],
   ['weka 370,000 kwenye nmb, mauzo ya matairi', ''],
+  // What is owed for a trip is paid through its supplier's funds.
+  [
+    'lipa diesel ya T 355 DNJ 3,284,400 kutoka nmb',
+    'supplier-topups NMB Makambako 3,284,400 "Diesel ya T 355 DNJ, 2026-10-19, Mkuki Energies Makambako"; expense-payments 3,284,400',
+  ],
   ['weka 65k ya keki petty cash dar', 'cash-withdraw Cash 65,000 "keki"'],
-  ['lipa diesel ya T 355 DNJ 3,284,400 kutoka nmb', ''],
   ['mtumie Ulinzi 2.5m kutoka nmb', 'supplier-topups NMB Ulinzi Escort Services 2,500,000'],
   // Who says what he wants is asked for the rest; an account beside the amount is no note.
   ['nataka kutoa cash / petty cash tunduma / 70000 / kulipa vibarua', 'cash-withdraw Cash 70,000 "kulipa vibarua"'],

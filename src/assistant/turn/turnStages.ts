@@ -35,6 +35,7 @@ import { tellRefusedAgain } from '../money/slips/refusedPapers';
 import { slipConversation } from '../money/slips/slipBatchConversation';
 import { supplierTopup } from '../money/topup/supplierTopup';
 import { balanceTransfer } from '../money/transfer/balanceTransfer';
+import { payTripDebt } from '../money/tripDebt';
 import { truckEdit } from '../money/truck-edit/truckEdit';
 import { cashWithdraw } from '../money/withdrawal/cashWithdraw';
 import { readAnswer } from '../reading/readAnswer';
@@ -297,6 +298,7 @@ export const turnStages: readonly TurnStage[] = [
     name: 'booked before',
     answer: (turn) => answerOfBooked(turn, moneyStages()),
   },
+  { name: 'debt of a trip', answer: payTripDebt },
   { name: 'money order', answer: (turn) => answerMoneyOrder(turn, moneyStages(), otherRequests) },
   { name: 'bank reconciliation', conversation: bankReconciliation },
   { name: 'customer statement', conversation: customerStatement },
