@@ -2,6 +2,7 @@ import { wrapped } from '@/core/text/wrapped';
 import { tellsPosition } from '../actions/positionReport';
 import { updateTruckPosition } from '../actions/truckPosition';
 import { answerCompanyFigures, answerOperations } from '../answers/questions/companyQuestions';
+import { withoutUseOfFile } from '../exports/forOthers';
 import { asksToHandOut } from '../exports/handOutRequest';
 import { exportPersonalVoucher, exportTransferVoucher, handOutLastAnswer } from '../exports/lastAnswer';
 import { withStatementOfWhom } from '../exports/statementOf';
@@ -257,6 +258,7 @@ export const slips = slipConversation({
 
 /** From the first to the last: whoever answers ends the turn. */
 export const turnStages: readonly TurnStage[] = [
+  { name: 'use of the file', change: withoutUseOfFile },
   { name: 'whose statement', answer: askWhoseStatement },
   { name: 'statement of whom', change: withStatementOfWhom },
   { name: 'invoice on their list', change: withInvoiceSaidOnList },
