@@ -20,13 +20,17 @@ const IS_BOOKED =
   /(?<!\p{L})(?:already|tayari|(?:i|zi|ya)(?:me|li)sha\p{L}+|tu(?:me|li)sha(?:andik|wek|rekod|ingiz|post)\p{L}+)(?!\p{L})/iu;
 const figuresIn = (text: string): readonly string[] => text.replace(/(?<=\d),(?=\d)/g, '').match(/\d{3,}/g) ?? [];
 
+/** "Ile 2m wanayosema wamepokea": money that somebody has got is no cost, whether its row was read or not. */
+const IS_RECEIVED = /(?<!\p{L})(?:\p{L}{0,8}poke(?:a|wa|lewa)|received|got)(?!\p{L})/iu;
+
 /** "Hiyo float 6000 ilishaandikwa, iache": money that the file has received is no line, and is booked with none. */
 function ofReceived({ credits = [], rows }: ExpenseImportSession): (clause: string) => boolean {
   const received = credits.map((credit) => figuresIn(credit).at(-1));
   const sums = rows.flatMap(({ file, dollars }) => [file.total, dollars?.total].map(String));
   return (clause) => {
     const [figure, another] = figuresIn(amountsInDigits(clause));
-    const isOfIt = figure !== undefined && !another && received.includes(figure) && !sums.includes(figure);
+    const isReceived = figure !== undefined && (received.includes(figure) || IS_RECEIVED.test(clause));
+    const isOfIt = isReceived && !another && !sums.includes(figure);
     return isOfIt && (leaves(clause) || IS_BOOKED.test(clause));
   };
 }
@@ -37,6 +41,9 @@ const withoutEnd = (clause: string) => clause.replace(/[,;.]$/, '');
 const ONLY_LEAVES = barely(
   'iache, ziache, iache tu, usiiweke, usiipost, usiihesabu, iruke, itoe, leave it, leave it out, skip it, ignore it, tayari ipo, ipo tayari',
 );
+
+/** "…, nitauliza benki kesho": what its user will do about it */
+const WILL_ASK = /^\W*(?:(?:ni|tu)ta\p{L}{3,}|(?:i|we)(?:['’]ll| will))\s[^\d]*$/iu;
 
 /** "Post them on those dates", "ziweke kwa tarehe zake" */
 const ON_OWN_DAYS =
@@ -57,7 +64,8 @@ export function withoutWhatIsSo(typed: string, open: ExpenseImportSession): stri
   const clauses = words.split(/(?<=[,;.])\s+/);
   const others = clauses.filter((clause, at) => {
     const before = clauses[at - 1] ?? '';
-    const isOfReceived = isReceived(clause) || (ONLY_LEAVES.test(withoutEnd(clause)) && isReceived(before));
+    const isMoreOfIt = ONLY_LEAVES.test(withoutEnd(clause)) || WILL_ASK.test(clause);
+    const isOfReceived = isReceived(clause) || (isMoreOfIt && isReceived(before));
     return !isOfReceived && !isSo(withoutEnd(clause));
   });
   return others.length < clauses.length ? withoutEnd(others.join(' ')) : words;
