@@ -1,3 +1,4 @@
+import { ApiRequestError } from '@/core/http/apiRequestError';
 import { wrapped } from '@/core/text/wrapped';
 import { businessDay } from '@/core/time/businessTime';
 import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
@@ -179,7 +180,11 @@ async function readInvoice(seen: string, upload: Upload): Promise<UploadResult> 
   const isOfOthers = title === 'goods' || title === 'offer' || found?.startsWith('bili') === true;
   // "Bima ya mzigo, watalipa Umoja Relief": whom else would the invoice be for?
   const { customers } = await partyNames(createTurn(words, before, options));
-  const companies = await loadRegistrationNames(options.token ?? '').catch(() => []);
+  const companies = await loadRegistrationNames(options.token ?? '').catch((error) => {
+    // Whoever may not see who bills for the company makes no invoice: his was a supplier's.
+    if (error instanceof ApiRequestError && error.status === 403) throw error;
+    return [];
+  });
   const ownNames = new Set(companies.map((company) => normalizeAssistantText(registrationNameLabel(company))));
   const namesOne = (text: string, names: ReadonlySet<string>) => namePlacesIn(text, names).length > 0;
   const [head = ''] = rawText.trim().split('\n');

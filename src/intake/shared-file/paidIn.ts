@@ -1,5 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import type { SlipHints } from '@/records/documents/slipHints';
+import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 
 const wordsIn = (name = '') => name.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
 
@@ -16,7 +17,10 @@ const OWN_USE = /\b(?:cash|float|till|salary|mishahara)\b/i;
 
 const digitsIn = (text: string) => text.replace(/\D/g, '');
 
-/** Was it paid into one of the company's own accounts, whose number and holder stand on it? Then a customer has paid. */
+/**
+ * Was it paid into one of the company's own accounts, whose holder stands on it with its number, or with an invoice? Then a
+ * customer has paid.
+ */
 export function isPaidIn(
   text: string,
   { payer, beneficiary = '' }: SlipHints,
@@ -25,5 +29,11 @@ export function isPaidIn(
   const numbers = (text.match(/\d(?:[ -]?\d){7,}/g) ?? []).map(digitsIn);
   const isOwn = (party?: string) => accounts.some((account) => isHolder(party, account));
   const isPrinted = accounts.some(({ account_number: number }) => numbers.includes(digitsIn(fieldText(number))));
-  return isPrinted && isOwn(beneficiary) && !OWN_USE.test(beneficiary) && !isOwn(payer);
+  // A cheque names no account that it shall go to.
+  return (
+    (isPrinted || invoiceNumbersIn(text).length > 0) &&
+    isOwn(beneficiary) &&
+    !OWN_USE.test(beneficiary) &&
+    !isOwn(payer)
+  );
 }

@@ -537,6 +537,10 @@ it.each<[string, SlipHints]>([
   ['Engine 12,130 cc\nLicence fee 300,000', { amount: 300_000 }],
   ['Date : 12 octobre 2026\nTrans ID: C0261017.0941.B8OO12', { date: '2026-10-12', reference: 'CO2610170941B80012' }],
   [
+    'Mwekaji / Deposited by Pwani Clearing\n06 10 2026 08:12\nTZS 90,000',
+    { amount: 90_000, date: '2026-10-06', payer: 'Pwani Clearing' },
+  ],
+  [
     'Deposited by / Mwekaji\nGrace Lyimo\n06 10 2026 08:12\nTZS 90,000',
     { amount: 90_000, date: '2026-10-06', payer: 'Grace Lyimo' },
   ],

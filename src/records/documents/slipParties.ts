@@ -72,8 +72,13 @@ const NO_PARTY = new RegExp(
   'i',
 );
 
+/** "Mwekaji / Deposited by Pwani Clearing": forms say their labels in both languages. */
+const LABEL_AGAIN =
+  /^\W*\/\s*(?:(?:a\/c|account)(?: name)?|name|deposited by|depositor|paid by|payer|sender|receiver|recipient|beneficiary|payee)\b[\s:]*/i;
+
 function cleanPartyName(text: string | undefined): string | undefined {
   const [name = ''] = (text ?? '')
+    .replace(LABEL_AGAIN, '')
     // "06619236980 HARBO LOGISTICS"
     .replace(/^(?=[\d*+• ]{6})[\d*+• ]+[\s,-]+/, '')
     .replace(/^(?:m\/s|messrs|bw|bi|account|a\/c|name|jina)\b[\s.:]*(?=[a-z])/i, '')
