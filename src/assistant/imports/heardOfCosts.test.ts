@@ -27,6 +27,7 @@ test.each([
   ['hazikwenda stoo', POST_ALL, 3500],
   ['petty cash dar. hiyo float 6000 ilishaandikwa, iache. ni parking', 'petty cash dar. ni parking', 3500],
   ['ile 2m wanayosema wamepokea iache, nitauliza benki kesho', POST_ALL, 3500],
+  ['andika hizo mpya za magari, petty cash dar', 'andika hizo mpya, petty cash dar', 3500],
   ['petty cash dar. hiyo 6000 ni parking, iache', 'petty cash dar. hiyo 6000 ni parking, iache', 3500],
   ['petty cash dar, makato sio yetu', 'petty cash dar', undefined],
   ['petty cash dar, hiyo 250 tu', 'petty cash dar, hiyo 250 tu', undefined],

@@ -1,7 +1,7 @@
 import { barely } from '../language/phrases';
 import { amountsInDigits } from '../reading/namedAmounts';
 import { leaves } from '../uploads/sortedLines';
-import type { ExpenseImportSession } from './importTypes';
+import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
 import { plateOfLine } from './routeResolution';
 
 const ELSEWHERE = '(?:stoo?|store|stock|ghala\\p{L}*|warehouse|ofisi(?:ni)?|office)';
@@ -49,14 +49,21 @@ const WILL_ASK = /^\W*(?:(?:ni|tu)ta\p{L}{3,}|(?:i|we)(?:['’]ll| will))\s[^\d]
 const ON_OWN_DAYS =
   /\s+(?:(?:on|with|under|at)\s+(?:(?:those|these|their|the|same|own|its)\s+)+(?:dates?|days?)|kwa\s+(?:tarehe|siku)\s+(?:z(?:ake|ao|ile|ilizopo)|hiz[oi])(?:\s?(?:zile|hizo|hizi))?)(?!\p{L})(?=\W*(?:$|[,;.]))/iu;
 
+/** "Hizo mpya za magari", "the new ones for the trucks" */
+const OF_TRUCKS =
+  /(?<=(?<!\p{L})(?:hizo|hizi|hiyo|zile|zote|those|these|ones|all)(?:\s+(?:mpya|zote|new))?)\s+(?:[yz]a|for|of)\s+(?:the\s+)?(?:ma?gari|ma?lori|trucks?)(?!\p{L})(?!\s*\d)/giu;
+
 /**
  * What a truck has cost was bought for no store and no office, what a supplier holds pays dollars in dollars, and each line
  * has its own day: that is so already.
  */
 export function withoutWhatIsSo(typed: string, open: ExpenseImportSession): string {
   const { rows } = open;
-  const words = rows.some(({ file }) => file.isUndated) ? typed : typed.replace(ON_OWN_DAYS, '');
   const areOfTrucks = rows.every(({ file }) => plateOfLine(file) !== '');
+  const isOpen = ({ status, isSkipped }: ExpenseImportRow) => status !== 'posted_ok' && !isSkipped;
+  const areLeftOfTrucks = rows.every((row) => !isOpen(row) || plateOfLine(row.file) !== '');
+  const named = areLeftOfTrucks ? typed.replace(OF_TRUCKS, '') : typed;
+  const words = rows.some(({ file }) => file.isUndated) ? named : named.replace(ON_OWN_DAYS, '');
   const areInDollars = rows.every(({ dollars, paidBy }) => dollars && paidBy?.isFunds);
   const isSo = (clause: string) =>
     (areOfTrucks && NOT_ELSEWHERE.test(clause) && !/\d/.test(clause)) || (areInDollars && IN_DOLLARS.test(clause));
