@@ -19,5 +19,10 @@ const JOINED = new RegExp(
 
 export const isChosenBy = (before: string) => JOINED.test(before);
 
+/** "Bima yake iko poa?" asks how it stands, and chooses none. */
+const isWell = (phrase: string, before: string) =>
+  /^(?:poa|fresh|vizuri)$/.test(phrase) && /(?<!\p{L})(?:yu|i|li|ya|zi|u|ki|vi)[kp]o $/iu.test(before);
+
 /** Does what is mostly said aside choose where it stands, so that no answer may leave it out unseen? */
-export const choosesThere = (phrase: string, before: string) => ASIDES.has(phrase) && isChosenBy(before);
+export const choosesThere = (phrase: string, before: string) =>
+  ASIDES.has(phrase) && isChosenBy(before) && !isWell(phrase, before);

@@ -42,6 +42,7 @@ import {
   fromThere,
   howManyArrived,
   invoiceOfThatTrip,
+  isItBack,
   onItsRoad,
   onTheWayBack,
   onTheWayOut,
@@ -90,6 +91,7 @@ const staysNamed =
 
 /** They mean one thing below what they follow. The first one that knows says what. */
 const PHRASES: readonly Step[] = [
+  isItBack,
   afterDeductions,
   lessCosts,
   whenItWasPaid,

@@ -443,6 +443,8 @@ test.each([
     'nani wengine bima ya gari imeisha kabisa',
     'Hati za bima, zilizoisha — bila T 619 DKW: ',
   ],
+  ['COMESA ya T 476 DMU', 'bima yake iko poa?', 'Hati za bima — T 476 DMU: '],
+  ['gharama za mpakani za T 810 DVD', 'is it home yet', 'Lori T 810 DVD\n'],
   ['nani yupo Rusumo', 'anaenda wapi huyo', 'Safari zilizo wazi — Rusumo: dereva Ibrahim Pallangyo · kwenda Kigali'],
   ['Invoice za Twiga Tiles', 'haya asante sana, tutaongea kesho', 'Sawa. '],
   ['Invoice za Twiga Tiles', 'ok asante. ngoja niwapigie', 'Sawa. '],

@@ -110,6 +110,16 @@ export const fromThere: Step = ({ read, before, isNamed }) => {
   return { ...read, names, periods, pointsBack: false, says: new Set<Meaning>([...says, 'trips']) };
 };
 
+const HAS_COME_BACK =
+  /(?<!\p{L})(?:a|i|li)(?:me(?:sha)?|sha)rudi\W*$|\b(?:is|has) (?:it|he|she) (?:come |got )?(?:back|home|returned)\b/iu;
+
+/** "Is it home yet?" below what one truck has cost: where it is tells that. */
+export const isItBack: Step = ({ read, was, isNamed, subject }) => {
+  const asksOnlyThat = subject.every((said) => ['returning', 'closed', 'last'].includes(said));
+  if (was.plates.length !== 1 || isNamed || !asksOnlyThat || !HAS_COME_BACK.test(read.words)) return undefined;
+  return { ...read, plates: was.plates, pointsBack: false, says: new Set(['where']) };
+};
+
 /** Where the trucks set out. */
 const HOME = 'Dar es Salaam';
 

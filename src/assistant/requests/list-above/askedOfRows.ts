@@ -45,7 +45,9 @@ export function askedOfRows(said: ReadRequest, before: AskedBefore): Understood 
   if (!changesIt(talk) || (before.shown && isOfOneAmongMany(said, before.shown))) return null;
   const people = partiesNamed(before);
   const rows = people ? ofPeople(people) : before.shown;
-  const asksAnother = rows && !talk.isNamed && talk.subject.length > 0;
+  // "Toa T 976 DKF, haifanyi kazi" takes it out of this very list.
+  const takesOut = said.leftOut.length + said.except.length > 0;
+  const asksAnother = rows && !talk.isNamed && !takesOut && talk.subject.length > 0;
   const asked = inSameList(talk, list) ?? (asksAnother ? inAnotherList(talk.read, rows, talk.asked) : null);
   // "Tangu lini hao watatu?" below five of them
   return asked && !countsFewer(said, before, asked.read) ? { ...asked, isCompleted: true } : null;

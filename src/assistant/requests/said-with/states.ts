@@ -34,7 +34,7 @@ export const STATES = {
     'working for, working now, working right now, works for',
   /** On its way home. */
   returning:
-    'came back, come back, coming back, heading back, heading home, on its way back, on the way back, ' +
+    'came back, come back, coming back, has it returned, is he home, is it back, is it home, heading back, heading home, on its way back, on the way back, ' +
     'on the way home, on their way back, return, return journey, return leg, return trip, return trips, returning, ' +
     'way back, way home',
   late:

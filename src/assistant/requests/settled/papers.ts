@@ -28,6 +28,8 @@ const ENDS: readonly Meaning[] = ['papers', 'licences', 'contracts', 'passports'
 
 /** Papers of trucks, trailers and people. */
 export const OF_PAPERS: readonly Settling[] = [
+  // "Leseni yake bado inafanya kazi?": until when, it tells itself.
+  { written: /./, isSo: (says) => says.has('inUse') && saysAny(says, ENDS) && !says.has('trucks'), drops: 'inUse' },
   // Where a whole list is wanted, those that don't run out soon are part of it.
   {
     written: WHOLE_LIST,
