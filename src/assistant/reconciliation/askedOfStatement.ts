@@ -45,12 +45,29 @@ function linesOf(draft: BankReconDraft): readonly DescribedLine[] {
   }));
 }
 
+/** "Si tulifunga hii akaunti?", "wasn't this account closed?" */
+const ASKS_IF_CLOSED =
+  /(?=.*(?<!\p{L})(?:(?:hii|hiyo|this|that) (?:akaunti|account|acc)|(?:akaunti|account|acc) (?:hii|hiyo))(?!\p{L})(?! (?:ya|of)(?!\p{L})))(?=.*(?<!\p{L})(?:\p{L}{1,5}fung(?:a|wa)|closed?)(?!\p{L})).*\?/iu;
+
+function tellWhetherClosed(words: string, { accountLabel, isClosed }: BankReconDraft): string | null {
+  if (!ASKS_IF_CLOSED.test(words) || /(?<!\p{L})(?:lini|when|nani|who|kwa ?nini|why)(?!\p{L})/iu.test(words))
+    return null;
+  return isClosed
+    ? `Ndiyo, ${accountLabel} imefungwa kwenye vitabu.`
+    : `Hapana, ${accountLabel} iko wazi kwenye vitabu.`;
+}
+
 /** A question that describes lines of the open statement is answered from these, whatever else it may look like. */
 export function tellByFacts({ words, session: { bankReconDraft: draft } }: Turn): string | null {
   if (!isReconDraft(draft)) return null;
   const { currency, awaitingConfirmation: isSpokenOf } = draft;
   const statement = { title: titleOf(draft), currency, isSpokenOf, lines: linesOf(draft) };
-  return tellWhyMore(words, draft) ?? tellLowest(words, draft) ?? tellOfLinesAsked(words, statement);
+  return (
+    tellWhyMore(words, draft) ??
+    tellLowest(words, draft) ??
+    tellWhetherClosed(words, draft) ??
+    tellOfLinesAsked(words, statement)
+  );
 }
 
 /** What any other question asks of the file. */

@@ -1,4 +1,7 @@
 import { emptyAssistantSession } from '../turn/session';
+import { createTurn } from '../turn/turn';
+import { tellByFacts } from './askedOfStatement';
+import { saysWhatLineIs } from './lineFixes';
 import { askWhichLine, namesOnlyAccount, ordersAllOfAccount, withLineSaid } from './lineSaid';
 import { withChequeNamed } from './lineWords';
 import { tellWhyMore } from './moreThanInvoice';
@@ -242,4 +245,15 @@ test.each([
     finding.invoices ? { ...finding, invoices: [{ ...invoice, received: 2_200_000, owed: 1_864_407 }] } : finding,
   );
   expect(tellWhyMore(words, { ...draft, findings: paid })?.split('\n')[1] ?? null).toBe(told);
+});
+
+test.each([
+  ['si tulifunga hii akaunti?', /^Ndiyo/],
+  ["wasn't this account closed?", /^Ndiyo/],
+  ['akaunti ya mishahara imefungwa?', null],
+])('"%s" asks whether the company has closed the account', (words, answer) => {
+  const session = { ...emptyAssistantSession(), bankReconDraft: { ...draft, isClosed: true as const } };
+  const told = tellByFacts(createTurn(words, session, { token: null, role: 'Accountant', showAllModules: false }));
+  if (answer) expect(told).toMatch(answer);
+  else expect(told).toBeNull();
 });
