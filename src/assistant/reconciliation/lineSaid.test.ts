@@ -1,7 +1,6 @@
 import { emptyAssistantSession } from '../turn/session';
 import { createTurn } from '../turn/turn';
 import { tellByFacts } from './askedOfStatement';
-import { saysWhatLineIs } from './lineFixes';
 import { askWhichLine, namesOnlyAccount, ordersAllOfAccount, withLineSaid } from './lineSaid';
 import { withChequeNamed } from './lineWords';
 import { tellWhyMore } from './moreThanInvoice';
