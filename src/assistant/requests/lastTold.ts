@@ -189,7 +189,10 @@ export function ofLastTold(read: ReadRequest, asked: AskedBefore | undefined): O
   const people = asksOnlyWhose
     ? []
     : told.names.filter(
-        ({ kind }) => kind !== 'job' && (wasOfCompany || kind !== 'company') && !(isOnlySent && isPlace(kind)),
+        ({ kind }) =>
+          kind !== 'job' &&
+          (wasOfCompany || kind !== 'company') &&
+          !((isOnlySent || says.has('contact')) && isPlace(kind)),
       );
   const ownFiles = isOnlySent ? { plates: [], numbers: [] } : told;
   const ofNames = [...new Set(people.map(({ kind }) => kind))].flatMap((each) =>

@@ -50,10 +50,13 @@ export function onlyGuessesMoney(action: AssistantAction, read: ReadRequest, { o
 }
 
 /** Whoever may see invoices, but not all the money, hears what of them is open: that of one customer, or of all. */
-function openInvoices(action: AssistantAction, { names }: ReadRequest, options: Turn['options']) {
+function openInvoices(action: AssistantAction, { names, says }: ReadRequest, options: Turn['options']) {
   if (!('topic' in action) || refusalFor('invoices', options) !== null) return null;
   const customers = names.flatMap(({ meant }) => meant.filter(({ kind }) => kind === 'customer'));
   const isOfOne = action.topic === 'customer' && customers.length === 1;
+  // "Mshumaa wapo kwenye system?" asks for no invoices.
+  if (isOfOne && says.size === 0 && refusalFor('customers', options) === null)
+    return { kind: 'tell_records', about: 'customers', says: ['which'], names: customers } as const;
   return isOfOne || action.topic === 'owed_to_us'
     ? ({ kind: 'tell_records', about: 'invoices', says: ['unpaid'], names: customers } as const)
     : null;

@@ -1421,6 +1421,10 @@ test.each([
     ['how much do we owe them altogether?', 'Tunadaiwa na Morogoro Diesel Clinic:'],
   ],
   [
+    ['Which trucks are in Ndola?', 'Safari zilizo wazi — Ndola: 4 '],
+    ['the Karanga ones, since when?', 'Safari zilizo wazi — Ndola · Karanga Oils: '],
+  ],
+  [
     ['where is T 928 DVC', 'Lori T 928 DVC'],
     ['what does that customer owe us', 'Invoice hazijalipwa — Kopa Ridge Mining: '],
     ['and where are their Ndola trucks', 'Safari zilizo wazi — Kopa Ridge Mining · Ndola: '],
