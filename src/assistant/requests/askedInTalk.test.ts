@@ -826,6 +826,14 @@ test.each([
   // What the company has, sells or pays by another name than its records
   ['which owners have more than two trucks?', 'Lori — kila mmiliki zaidi ya 2: '],
   ['owners wasio na gari hata moja', 'Wamiliki wa lori bila lori: '],
+  ['weka miamala ya petty cash tunduma ya mwezi huu', 'Miamala — Petty cash Tunduma · mwezi huu: '],
+  ['Compare november and december for me. Income, costs, what remains', 'Faida:\n• November 2026: '],
+  // The ends of an order are no places
+  [
+    'list ya suppliers wote na pesa yetu iliyobaki kwao, panga kubwa kwenda ndogo',
+    'Salio la suppliers, kubwa zaidi:\n• Rusumo',
+  ],
+  ['nipe wateja wanaodaiwa, mwenye deni ndogo awe wa kwanza', 'Invoice hazijalipwa, ndogo zaidi:\n'],
   ['madereva wote excel', '✓ 64 mstari kutoka Madereva — '],
   ['kodi ya yard na ofisi imelipwa?', 'Gharama za ofisi na yard za mwezi huu, za kodi: 2 '],
   ['bima salama tuliwaongezea lini', 'Miamala iliyotoka, ya top-up za suppliers — Bima Salama Insurance: 20'],

@@ -1,6 +1,7 @@
 import { isJsonRecord } from '@/core/json/jsonRecord';
 
 import { recordFailedTurn, recordTurn } from '../audit/turnOutcome';
+import { asksToHandOut } from '../exports/handOutRequest';
 import { isConfirm, isPutIn } from '../imports/importWords';
 import { asPaymentOfOwed } from '../imports/owedCostPaid';
 import { beginsWithCommand } from '../language/commandWords';
@@ -230,6 +231,7 @@ async function answerMessage(
   }
   if (told) return letWorkGoOn(told, options);
   const order = orderBehindNo(turn.words);
+  if (order && asksToHandOut(order) && !isAnythingOpen(session)) return answerMessage(order, session, options);
   if (order && isAnythingOpen(session)) {
     const ended = await answerMessage('ghairi', session, options);
     const next = await answerMessage(order, ended.session, options);
@@ -292,6 +294,8 @@ const ONLY_NO = /^\W*(?:hapana|no|nope|nah)\W*$/i;
 /** "Cancel. Badala yake gurudumu 2m": whoever gets it instead needs no verb. */
 const INSTEAD = /^(?:badala yake|instead)[\s,]+|\s+(?:badala yake|instead)(?=\W*$|,)/i;
 
+const FORBIDS = /^\W*(?:usi\p{L}{2,}|don['’]?t|do not)\s/iu;
+
 /** "Acha hiyo, toa 50000 NMB" and "hapana usiweke hiyo, weka …" end one and begin another; "hapana, toa 50000" changes it. */
 function orderBehindNo(words: string): string | null {
   const [ending = '', order = ''] = (afterNo(words) || words).split(/(?<=^[^,.;]*)[,.;]\s+/);
@@ -301,6 +305,8 @@ function orderBehindNo(words: string): string | null {
     isEnded && INSTEAD.test(order) && /\p{L}{3}/u.test(order.replace(INSTEAD, '')) && !doesOtherwise(words);
   const isBegun = beginsOrder(order) || isInstead;
   const isOrder = isBegun && (hasMoney(order) || (isEnded && /\d{3}/.test(order))) && !changesAmount(order);
+  // "Hapana usitume kwa email, nipe file tu"
+  if (FORBIDS.test(ending) && asksToHandOut(order)) return order;
   const isQuestion = hasQuestionWord(order);
   return readAnswer(ending) === 'no' && (isQuestion ? isEnded : isOrder) ? order.replace(INSTEAD, '') : null;
 }

@@ -89,8 +89,8 @@ export function chosenRows<Row>(list: RecordList<Row>, found: readonly Row[], as
   const isLast = says.includes('last') && !says.includes('most') && !says.includes('least');
   const subjects = eachOf(list, asked).filter((subject) => !isLast || TIMES.includes(subject));
   const areTold = found.length <= MOST_LINES && !asksSums(asked);
-  // Sums of one row each say less than the rows, but whoever has two may come before the largest one.
-  const fewest = found.length * (says.includes('most') || says.includes('least') ? 1 : 0.9);
+  // Sums of one row each say less than the rows, but whoever has two may come before the largest one, and "kila dereva" asks for them.
+  const fewest = found.length * (RANKS.some((rank) => says.includes(rank)) ? 1 : 0.9);
   const isSum = (subject: Subject) =>
     TIMES.includes(subject) || (!areTold && groupsOf(list, found, subject, says).length < fewest);
   // "Maombi ya Mkuki ni ya nini?": only each of them tells it.

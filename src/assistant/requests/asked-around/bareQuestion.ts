@@ -33,7 +33,7 @@ import { SENDS } from '../talkBefore';
 import { understand } from '../understand';
 import { partedFromAsker } from './asker';
 import { withoutLooks } from './fileLooks';
-import { withoutNumbers } from './numbered';
+import { withComparedParts, withoutNumbers } from './numbered';
 import { withPointedAt } from './pointedAt';
 import { withToldHere } from './toldHere';
 import { type AskedAround, askedBeforeStory, waysAsked } from './waysAsked';
@@ -151,7 +151,7 @@ export async function withBareQuestion(typed: Turn): Promise<Turn> {
   if (options.token && !isAnythingOpen(session) && (await countedParts(typed))) return typed;
   const claim = isAnythingOpen(session) ? null : claimAsked(typed.words);
   if (claim) return createTurn(claim, session, options);
-  const said = withoutWhatIsLeft(typed.words);
+  const said = withComparedParts(withoutWhatIsLeft(typed.words));
   // "1. diesel 2. tairi" may tell the lines of what is open.
   const asked = hasMoney(said) || isAnythingOpen(session) ? said : withoutNumbers(said);
   // Of "ni nani anatudai... samahani, tunayemdai?", neither half asks by itself.

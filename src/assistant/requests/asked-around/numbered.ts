@@ -27,3 +27,8 @@ export function withoutNumbers(words: string): string {
   const first = list.replace(FIRST, '');
   return first === list ? list : first.replace(NEXT, ', na ');
 }
+
+const COMPARED = /^(\W*(?:compare|(?:ni|u)?linganish\p{L}+)\s[^.?!]*?)(?:\s+for me|\s+please)?\.\s+(?=[^.?!]+[.!]?$)/iu;
+
+/** "Compare November and December for me. Income, costs": what is compared stands behind the stop. */
+export const withComparedParts = (words: string) => words.replace(COMPARED, '$1: ');

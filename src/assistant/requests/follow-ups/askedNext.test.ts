@@ -86,6 +86,18 @@ test.each([
     'tairi ilinunuliwa lini',
     'Gharama za matairi — T 105 DYL · ',
   ],
+  [
+    'salio la benki',
+    'Hapana usitume kwa email, nipe file tu',
+    '✓ 9 mstari kutoka Salio la benki — ime-export kama PDF.',
+  ],
+  // Why somebody is left out chooses nothing
+  [
+    'unpaid invoices by customer',
+    'leave out Baobab, they pay in January',
+    'Invoice hazijalipwa — bila Baobab Timber: ',
+  ],
+  ['diesel ya kila gari mwezi huu', 'anayetumia sana awe juu', 'Gharama za Diesel — mwezi huu, kubwa zaidi:\n'],
   ['Madeni ya zaidi ya siku 30', 'Jengo wamo?', 'Invoice hazijalipwa — Jengo Cement Works · zaidi ya siku 30: '],
   // What is wanted of the rows is told of these rows.
   [

@@ -65,7 +65,7 @@ export async function countedParts(turn: Turn): Promise<readonly string[] | null
   const list = listed.replace(/[\s.,;:?!]+$/, '');
   const parts = list.split(BETWEEN).filter(Boolean).map(asThing);
   // "Muhtasari wa September: invoice, malipo na gharama": what stands before the colon holds for all.
-  const isList = parts.length >= FEWEST && /[,;]/.test(list) && !list.includes(':');
+  const isList = parts.length >= FEWEST && /[,;]/.test(list) && !/[:.?!]/.test(list);
   if (count ? parts.length !== count : !isList) return null;
   const read = await Promise.all(parts.map((part) => readPart(turn, part)));
   // "Bima, leseni na fitness zinazoisha January": the last word may be said of them all.

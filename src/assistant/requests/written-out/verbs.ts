@@ -1,8 +1,21 @@
 import { wrapped } from '@/core/text/wrapped';
+import { MONTHS } from '../../reading/readReplyDate';
 import type { OtherWords } from './otherWords';
 
 /** Forms of verbs that are written apart, with a dash, or as they are spoken: each gets its common form. */
 export const OTHER_VERB_FORMS: readonly OtherWords[] = [
+  // "Weka miamala yake ya mwezi huu": what the books hold of some days is shown, and nothing is entered.
+  [
+    new RegExp(
+      wrapped`
+        (?<=^|[.!?,]\s+)(?:u?ni)?wek(?:a|ee)\s+
+        (?=(?:miamala|transactions?|gharama|matumizi|malipo|invoices?|ankara|safari)\s[^.?!]*\b(?:mwezi|wiki|jana|month|week|yesterday|${MONTHS})\b)
+        (?!.*(?:\d{5}|\d,\d{3}|\b(?:elfu|laki|milioni|mpya|zote|excel|pdf|csv)\b|\dk\b))
+      `,
+      'giu',
+    ),
+    'onyesha ',
+  ],
   // "Tumesahau kuwalipa": who forgot it hasn't done it.
   [/\btu(?:me|li)sahau ku(?=\p{L}{4,})/giu, 'hatuja'],
   [/\b(?:did )?we (?:have )?forg[oe]t(?:ten)? to invoice\b/gi, 'not invoiced'],

@@ -8,6 +8,7 @@ import { withOneMoney } from '../oneMoney';
 import { OF_ACCOUNTS } from './accounts';
 import { BELOW_ANSWERS } from './belowAnswers';
 import { HANDED_OUT } from './handedOut';
+import { ORDER_OF_SIZE } from './orderOfSize';
 import type { OtherWords } from './otherWords';
 import { OF_SUMS } from './sums';
 import { OTHER_TIMES } from './times';
@@ -21,6 +22,7 @@ const ALL: readonly OtherWords[] = [
   ...HASTILY_TYPED,
   ...OTHER_VERB_FORMS,
   ...ASIDES,
+  ...ORDER_OF_SIZE,
   ...OTHER_TIMES,
   ...WHERE_FOUND,
   ...OF_TRUCKS,
