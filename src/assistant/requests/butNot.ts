@@ -9,11 +9,6 @@ const NOT =
   '(?:(?<=,\\s*|\\b(?:and|but)\\s+)no|amba\\w+\\s+si|sio|siyo|(?:[iy]a?|zi|li|wa)si(?:yo|zo|lo|o)|bila|isipokuwa|ukitoa|ukiacha|kasoro|not|without|except|excluding)';
 const OF = '(?:[ywzl]a|kwa|mwezi|wa|in|for|from|of|the)\\s+';
 
-/** "Usiweke za Kopa", "don't include Kopa": what stands behind it shall be left out. */
-export const NOT_PUT_IN =
-  '(?:(?:us|ms|tus)i(?:zi|i|ya|wa|li|ki|vi|m)?(?:weke|hesabu|jumuishe|jumlishe|onyeshe|oneshe|ongeze|tie|ingize|taje|lete)|' +
-  "(?:do not|don'?t)\\s+(?:count|include|show|add|list|put))";
-
 const withoutMoney = (money: string) =>
   new RegExp(
     `\\b${NOT}\\s+(?:${OF})*(?:${money})\\b(?:\\s+(?:invoices|orders|ones|accounts))?(?!\\s+(?:\\w*ngapi|\\d))`,

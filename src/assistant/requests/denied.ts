@@ -43,23 +43,6 @@ const DENIES_FIRST = new RegExp(
   `,
   'i',
 );
-/** "Comesa haihusiki kwa Mbeya", "those of Kopa don't matter" */
-const DENIES_LAST = new RegExp(
-  wrapped`
-    ^(.+?)\s+(?:
-      ha(?:i|zi|wa|ya|li|u|tu)(?:tu|ni)?(?:hus|hitajik|hesabik)\w*|ha(?:i|zi|wa|ya|li)na\s+(?:maana|umuhimu|haja)|
-      (?:si|hatu)(?:i|zi|wa|ya|m|li|ki)?(?:taki|hitaji)|
-      usi(?:i|zi|wa|ya|m|li|ki|vi)?(?:weke|hesabu|jumlishe|jumuishe)|
-      (?:is|are|do|does)(?:n['’]?t|\s+not)\s+(?:matter|count|apply|concern|needed|relevant|interest)
-    )\b.*$
-  `,
-  'i',
-);
-/** "Kopa najua, wengine?", "Kopa nimeshaongea nao, …", "I already know about Tunduma. …" */
-const KNOWN = [
-  /^(.+?)\s+(?:(?:(?:ni|tu)?na(?:i|zi|wa|ya|m)?(?:jua|fahamu)|(?:ni|tu)me\w{3,})(?:\s+na(?:o|ye|zo|yo))?|(?:i|we)\s+(?:know|have|got|saw))\W*$/i,
-  /^(?:i|we)\s+(?:already\s+)?(?:know|have|got|saw)\s+(?:about\s+)?(.+)$/i,
-];
 /** "Hiyo", "all of them", "kweli": it names nothing that could be left out. */
 const THE_ANSWER = wrapped`
   ^(?:(?:
@@ -91,8 +74,7 @@ function outOf(clause: string, at: number, next: string): string | null {
   const said = trimmed(clause.replace(OPENING, ''));
   // "Hapana nilitaka safari zake", "wrong month, I meant October"
   if (WISH.test(next) && (said === '' ? SAYS_NO.test(clause) : IS_WRONG.test(said))) return '';
-  const [, known] = IS_OTHERS.test(next) ? KNOWN.flatMap((written) => written.exec(said) ?? []) : [];
-  const out = known ?? DENIES_FIRST.exec(said)?.[1] ?? DENIES_LAST.exec(said)?.[1];
+  const out = DENIES_FIRST.exec(said)?.[1];
   if (!out || (/^si\s/i.test(said) && isVerb(/^\p{L}+/u.exec(out)?.[0].toLowerCase() ?? ''))) return null;
   return IS_THE_ANSWER.test(out) ? '' : out;
 }

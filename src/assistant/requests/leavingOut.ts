@@ -5,6 +5,7 @@ import { TRIP_STAGES } from '../answers/records/tripsMeant';
 import type { Turn } from '../turn/turn';
 import { readPart } from './readMessage';
 import type { ReadRequest } from './readRequest';
+import { HANDS_OUT } from './takenOff';
 
 /** What a list or a sum does with its rows: a Swahili verb that means it begins so. */
 const HOLD = '(?:wek|hesab|juml|jumu|ony?esh|ongez|ingiz|onek|ti[ae]|taj|let)';
@@ -35,7 +36,8 @@ const STANDS_BEHIND = wrapped`
     (?<!\b(?:au|ama|or)\s)hapana(?=(?:\s+(?:hapo|humo|pia))*$)|(?:si|hatu)(?:i|zi|wa|ya|m|li|ki)?(?:taki|hitaji)|
     ha(?:i|zi|wa|ya|li|u|tu)(?:tu|ni)?(?:hus|hitajik|hesabik)\p{L}*|
     (?:is|are)\s+(?:fine|ok|okay|sorted|done|not\s+needed)|can\s+wait|(?:leave|skip|ignore|forget)\s+(?:it|them|that|those)|
-    (?:do\s+not|don['’]?t)\s+(?:bother|worry)
+    ha(?:i|zi|wa|ya|li)na\s+(?:maana|umuhimu|haja)|(?:do\s+not|don['’]?t)\s+(?:bother|worry)|
+    (?:is|are|do|does)(?:n['’]?t|\s+not)\s+(?:matter|count|apply|concern|needed|relevant|interest)
   )
 `;
 /** "Diesel tayari ninazo", "za Mlima nishazipitia", "the border ones I have already": nobody needs to hear them. */
@@ -49,8 +51,8 @@ const IS_SETTLED = wrapped`
   )
 `;
 const BEHIND = new RegExp(`^(.+?)\\s+(?:(${STANDS_BEHIND})|${IS_SETTLED})(?!\\p{L})`, 'iu');
-/** "Tayari nimeona za diesel" */
-const SEEN_ALREADY = new RegExp(`^(?=.*(?:tayari|already))${IS_SETTLED}\\s+(?:about\\s+)?(.+)$`, 'iu');
+/** "Tayari nimeona za diesel", "I know about Tunduma" */
+const SEEN_ALREADY = new RegExp(`^(?=.*(?:tayari|already)|i\\s+know\\s)${IS_SETTLED}\\s+(?:about\\s+)?(.+)$`, 'iu');
 const LEAVES_FIRST = new RegExp(`^\\W*${IT}(?:to|ondo|ach)(?:a|e|lee)\\s`, 'i');
 /** "… ila ya Kopa na ya Jengo toa": without anything before it, that hands them out. */
 const BUT_TAKEN_OUT =
@@ -119,9 +121,6 @@ function leavingIn(clause: string): Leaving | null {
     ? { out, rest: '', isSettled: !leaves, next: leaves && nextTo(leaves, said.slice(all.length)) }
     : null;
 }
-
-/** "Invoice za Kopa zitoe PDF" */
-const HANDS_OUT = /\b(?:pdf|excel|csv|xlsx|print|faili|file|whats\s?app|e-?mail)\b/i;
 
 const STATES = ['paid', 'unpaid', 'returning', 'expired', 'late'];
 const PARTS: readonly string[] = [...COST_TYPES, ...PAPER_TYPES, ...TRIP_STAGES, ...STATES, 'salaries'];

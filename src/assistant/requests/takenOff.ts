@@ -11,18 +11,22 @@ import { isPlace } from './placeRoles';
 /** "Ondoa yale ambayo bado yanapakia" */
 const THOSE_THAT =
   /^(?:(?:zile|yale|wale|those|the ones)\s+)?(?:(?:ambazo|ambayo|ambao|that are|which are)\s+)?(?:(?:bado|still)\s+)?(?=\S)/i;
-/** Elsewhere they hand out or delete something. */
-const VERB = '(?:(?:u|i|zi)?(?:to|ondo|ach)[ae]|remove|drop|skip|leave out|exclude)';
+/** Only below an answer, or behind what is asked for: elsewhere they hand out or delete something. */
+export const TAKES_OUT = wrapped`
+  (?:(?:u|i|zi|wa|ya)?(?:to|ondo|ach|punguz)(?:a|e|eni)|(?:ni|tu)(?:tole|ondole)e|
+  remove|drop|skip|exclude|(?:leave|take) out)
+`;
 const FROM_SUM = /\s+(?:kwenye|katika|kutoka|in|from)\s+(?:the\s+)?(?:hesabu|jumla|orodha|list|total|sum|count)\b/i;
 const WHAT_IS_LEFT =
   /[\s,.]+(?:(?:zi|i|ya|li)(?:me|ta|na)?baki\w*\s+(?:\w*ngapi|kiasi gani)|(?:how much|what)(?:['’]s| is| do we have)?\s+(?:left|remains?))\W*$/i;
 const AN_ACCOUNT = /\b(?:akaunti|accounts?|petty cash)\b/i;
-const TAKES_OFF = new RegExp(`^${VERB}$`);
+const TAKES_OFF = new RegExp(`^${TAKES_OUT}$`);
 const TAKES_OFF_FIRST = new RegExp(
-  `^\\W*(?:(?:sasa|basi|now|ok|sawa)\\W+)?${VERB}\\s+(?:(?:na|pia|also)\\s+)?(?=\\S)`,
+  `^\\W*(?:(?:sasa|basi|now|ok|sawa)\\W+)?${TAKES_OUT}\\s+(?:(?:na|pia|also)\\s+)?(?=\\S)`,
   'i',
 );
-const HANDS_OUT = /\b(?:pdf|excel|csv|xlsx|picha|print|faili|file|whats\s?app|e-?mail)\b/i;
+/** Whoever names what shall be made of it wants it handed out: "toa invoice za Kopa PDF". */
+export const HANDS_OUT = /\b(?:pdf|excel|csv|xlsx|picha|print|faili|file|whats\s?app|e-?mail)\b/i;
 const WITHOUT = new RegExp(
   wrapped`
     ^(?:(?:zile|yale|wale|those|ambazo|ambayo|ambao)\s+)*(?:zisizo|yasiyo|wasio|hazina|hayana|hawana)\s+(?:na\s+)?|

@@ -3,40 +3,31 @@ import { asPartOf, countRecords } from '../../answers/records/tellRecords';
 import { refusalFor, tellerFor } from '../../answers/records/whoMayHear';
 import type { AskedBefore } from '../../turn/conversationMemory';
 import type { Turn } from '../../turn/turn';
-import { NOT_PUT_IN } from '../butNot';
 import { denialIn } from '../denied';
 import type { Meaning } from '../meanings';
 import { asksOfWider } from '../narrowed';
 import { findAnswer } from '../question-frame/findAnswer';
 import { readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
+import { HANDS_OUT, TAKES_OUT } from '../takenOff';
 import { alternativesTo, NO_SUBJECT, ONE_RECORD, ofKindsWithout } from '../talkBefore';
 import { chosenBy, type ListAbove, type ListWorkedOn, toldAnew } from './listAbove';
 
-const VERB = wrapped`
-  (?:(?:u|i|zi|wa|ya)?(?:to|ondo|ach|punguz)(?:a|e|eni)|(?:ni|tu)(?:tole|ondole)e|
-  remove|drop|skip|exclude|(?:leave|take) out|${NOT_PUT_IN})
-`;
 const BUT = wrapped`
   (?:bila(?:\s+ya)?|isipokuwa|kasoro|ukitoa|ukiondoa|ukiacha|sio|siyo|si|not|without|except(?:\s+for)?|excluding|minus|other than)
 `;
 const LEADS = String.raw`^\W*(?:(?:ok|okay|sawa|sasa|basi|now|na|and|halafu|then|pia|also|naomba|tafadhali|please|hapo)\W+)*`;
 const THOSE = String.raw`(?:(?:pia|na|also|kwanza|zile|wale|yale|ile|hizo|hao|hiyo|those|the|all|ones?|which|that|are|ambazo|ambao|ambayo|from|in|of)\s+)*`;
 /** "Toa zilizo border", "isipokuwa za Kopa", "not the QIM ones" */
-const FIRST = new RegExp(`${LEADS}(?:${VERB}|${BUT})\\s+${THOSE}`, 'i');
-/** "Za QIM pia toa", "Kopa usiweke" */
+const FIRST = new RegExp(`${LEADS}(?:${TAKES_OUT}|${BUT})\\s+${THOSE}`, 'i');
+/** "Za QIM pia toa" */
 const LAST = new RegExp(
-  `^(?:.*[,;]\\s+)?([^,;]*[^,;\\s])[\\s,]+(?:pia\\s+)?(?:${VERB}|hapana)(?:\\s+(?:pia|too|hapo|humo))*\\W*$`,
-  'i',
-);
-/** "Leave Kopa and Jengo out" */
-const AROUND = new RegExp(
-  `${LEADS}(?:leave|take|keep)\\s+(.*\\S)\\s+out(?:\\s+of\\s+(?:it|that|this|them))?(?:\\s+(?:too|also|please))*\\W*$`,
+  `^(?:.*[,;]\\s+)?([^,;]*[^,;\\s])[\\s,]+(?:pia\\s+)?${TAKES_OUT}(?:\\s+(?:pia|too|hapo|humo))*\\W*$`,
   'i',
 );
 /** "509 haitembei, toa hiyo" */
 const THAT = new RegExp(
-  `^(.*\\S)[\\s,.]+(?:${VERB})\\s+(?:hiyo|hilo|hizo|hayo|huyo|hao|it|them|that(?: one)?)\\W*$`,
+  `^(.*\\S)[\\s,.]+${TAKES_OUT}\\s+(?:hiyo|hilo|hizo|hayo|huyo|hao|it|them|that(?: one)?)\\W*$`,
   'i',
 );
 const FROM_LIST =
@@ -61,9 +52,6 @@ const WHY = new RegExp(
   `,
   'iu',
 );
-/** Whoever names what shall be made of it wants it handed out: "toa invoice za Kopa PDF". */
-const HANDS_OUT = /\b(?:pdf|excel|csv|xlsx|picha|print|faili|file|whats\s?app|e-?mail)\b/i;
-
 /** Elsewhere, "toa invoice za Kopa" hands them out. */
 const MAY_HAND_OUT = new RegExp(`${LEADS}(?:u|i|zi|wa|ya|ni|tu)?to(?:a|e|lee)\\b`, 'i');
 
@@ -90,7 +78,7 @@ function partIn(said: string): Part | null {
   const [opening = ''] = FIRST.exec(words) ?? [];
   const part = opening
     ? words.slice(opening.length)
-    : (AROUND.exec(words) ?? LAST.exec(words))?.[1]?.replace(new RegExp(LEADS + THOSE, 'i'), '');
+    : LAST.exec(words)?.[1]?.replace(new RegExp(LEADS + THOSE, 'i'), '');
   if (!part) return null;
   const [saidTwice] = SAID_TWICE.exec(part) ?? [];
   const out = part.replace(SAID_TWICE, '').replace(OTHER_ONES, '').replace(WHY, '').replace(FROM_LIST, '');
