@@ -1013,6 +1013,20 @@ test('a receipt that is booked as something else leaves nothing open', async () 
 });
 
 test.each([
+  ['', (plate: string) => `ni ${plate.slice(-3).toLowerCase()}`],
+  ['', (plate: string) => `lori ${plate.slice(-3)}`],
+  ['T 103 D', () => 'ndio'],
+])('of a receipt without a whole plate ("%s"), a part of it tells whose it is', async (printed, reply) => {
+  const talk = startTalk('Accountant');
+  const trip = trips(talk).find((each) => each.truck_registration_number === 'T 103 DQC') ?? trips(talk)[0];
+  const plate = `${trip?.truck_registration_number}`;
+  const torn = printed && plate.slice(0, -2);
+  pictures.set('torn.jpg', `ROAD TOLL\nReceipt No 4471\n${torn}\nDate: ${trip?.start_date}\nTOTAL TSH 20,000.00`);
+  await talk.handsOver(['torn.jpg'], 'toll, petty cash Tunduma', 'expense');
+  expect((await talk.says(reply(plate))).message).toContain(plate);
+});
+
+test.each([
   ['TSH 20,000', ', ilikuwa ya dereva. wanatoa kwenye deposit yetu pale QIM', 'supplier_available_funds', 20_000],
   // The funds of somebody else pay nothing here.
   ['TSH 20,000', '. wanatoa kwenye deposit yetu pale Gurudumu Tyres', undefined, 20_000],

@@ -7,6 +7,7 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { levenshtein } from '@/records/matching/editDistance';
 import { formatSystemTruckPlate, normTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
 import { truckPulling } from '@/records/trucks/pulledTrailers';
+import { isTown } from '../answers/logistics/places';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { dayPlacesIn } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
@@ -110,7 +111,7 @@ const ONLY_TELLS = new RegExp(
     ^(?:
       \W*(?:
         hapana|ni|ilikuwa|sawa|sawasawa|na|ya|za|kwa|tarehe|siku|lori|gari|tsh|tzs|sh|shilingi|kwetu|zetu|yetu|hela|
-        pesa|it|is|was|on|the|date|truck|about|same|as|tu|only
+        pesa|it|it['’]?s|is|was|on|the|date|truck|about|same|as|tu|only|ile|hiyo|that|one|of
       )\b
     )*\W*$
   `,
@@ -120,6 +121,17 @@ const ONLY_TELLS = new RegExp(
 /** "Ilitoka operations", "from our Selcom": whichever account that is, it answers what has paid. */
 const FROM_WHERE =
   /^\W*(?:(?:(?:i|zi|ya)(?:me|li))?toka|kutoka|(?:i|zi|ya)(?:me|li)lipwa (?:na|kutoka)|from|paid (?:by|from))\s+(?:(?:kwenye|kwa|akaunti ya|our)\s+)*(\D+)$/iu;
+
+const PLATE_PART = /(?<![\p{L}\d.,])(?:[A-Z]{3}|(?<=(?:ni|ya|lori|gari)\s)[a-z]{3}(?=\W*$))(?![\p{L}\d]|[.,]\d)/gu;
+
+/** "Ni DPT": the truck of a single line that has none, once the books say whose letters these are. */
+function lineOfLetters(words: string, { rows }: ExpenseImportSession): string | null {
+  const [row, another] = rows;
+  const [letters = '', other] = words.match(PLATE_PART) ?? [];
+  const isLacking = row && !another && row.status === 'missing_route' && !plateOfLine(row.file);
+  const isOnly = letters && !other && ONLY_TELLS.test(words.replace(letters, '')) && !ONLY_TELLS.test(letters);
+  return isLacking && isOnly && !isTown(letters) ? `mstari ${lineAt(rows, 0)} lori ${letters.toUpperCase()}` : null;
+}
 
 /** "Ni T 977 DCF", "ya tarehe 19", "ya Dar", "sawa na 55,000 ya kwetu": what a single line of a file lacks. */
 function lineOfLack(words: string, { rows, payers }: ExpenseImportSession): string | null {
@@ -192,7 +204,11 @@ export function lineOfTruckOnTrip(words: string, { rows, routesCatalog }: Expens
 
 /** "Ndiyo, ni T 816 DQV": of the only line that was asked about it. */
 export function lineOfLikelyTruck(words: string, open: ExpenseImportSession): string | null {
-  const ofPossible = lineOfWrongTruck(words, open) ?? lineOfPossibleTruck(words, open) ?? lineOfLack(words, open);
+  const ofPossible =
+    lineOfWrongTruck(words, open) ??
+    lineOfPossibleTruck(words, open) ??
+    lineOfLetters(words, open) ??
+    lineOfLack(words, open);
   if (ofPossible) return ofPossible;
   const { rows } = open;
   const [plate, other] = platesIn(words);

@@ -38,7 +38,13 @@ export interface FileOfLines {
   readonly orderOf: (line: ExpenseFileRow) => BookedOrder | undefined;
 }
 
-/** "Gari … DMG": the end of a plate whose beginning can't be read, "Dar es Salaam" is none. Else the truck of a driver who is named. */
+/** "T 876 D", at the edge of a torn receipt */
+const BEGUN = /(?<![\p{L}\d])T ?(\d{3}) ?([A-Z]{0,2})(?![\p{L}\d]| [A-Z\d])/gu;
+
+/**
+ * "Gari … DMG", "T 876 D": the end or the beginning of a plate of which the rest can't be read, "Dar es Salaam" is none. Else the
+ * truck of a driver who is named.
+ */
 function trucksHinted(
   { description, beside = '' }: ExpenseFileRow,
   letterhead: string,
@@ -48,7 +54,10 @@ function trucksHinted(
   const isNamed = namesPerson(`${description} ${beside} ${letterhead}`);
   const platesOf = (own: Rows) => own.map(({ registration_number: plate }) => formatSystemTruckPlate(plate));
   const [ended, another] = platesOf(trucks).filter((plate) => ends.has(plate.slice(-3)));
-  return ended && !another ? [ended] : platesOf(trucks.filter(({ driver_name }) => isNamed(driver_name)));
+  if (ended && !another) return [ended];
+  const begun = [...letterhead.matchAll(BEGUN)].map(([, digits, letters]) => `T ${digits} ${letters}`);
+  const torn = platesOf(trucks).filter((plate) => begun.some((part) => plate.startsWith(part)));
+  return torn.length > 0 ? torn : platesOf(trucks.filter(({ driver_name }) => isNamed(driver_name)));
 }
 
 /** Nobody books a cost of a day that nobody knows, or that is yet to come; what a photo lacks is shown with its summary. */

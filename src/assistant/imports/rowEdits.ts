@@ -80,6 +80,8 @@ const IS_COST = /^(?:(?:huu|hii|hiyo)\s+)?(?:ni|is)\s+(?:gharama|cost|expense)\b
 
 const IS_WANTED = /^(?:rudisha|restore)$/;
 const NAMES_TRUCK = /^(?:lori|gari|truck)\s/;
+/** "Lori DPT": the books know the rest. */
+const LETTERS_OF_TRUCK = /^lori ([A-Z]{3})$/;
 const DESCRIBES = /^(?:maelezo|description)\s+(?:(?:ni|iwe|yawe)\s+)?(\S.*)$/i;
 
 export function readRowEdit(text: string): RowEdit | null {
@@ -92,6 +94,8 @@ export function readRowEdit(text: string): RowEdit | null {
   if (description) return { description };
   const truck = NAMES_TRUCK.test(said) && readReplyPlate(said);
   if (truck) return { truck: formatSystemTruckPlate(truck) };
+  const [, letters] = LETTERS_OF_TRUCK.exec(text.trim()) ?? [];
+  if (letters) return { truck: letters };
   const [currency, another] = currenciesIn(text);
   if (another) return null;
   // A date's digits are no price.

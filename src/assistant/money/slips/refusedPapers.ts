@@ -1,4 +1,5 @@
 import { wrapped } from '@/core/text/wrapped';
+import { beginsWithCommand } from '../../language/commandWords';
 import { hasQuestionWord } from '../../language/questionTests';
 import { putsOff, readAnswer } from '../../reading/readAnswer';
 import { isAnythingOpen } from '../../turn/draftSlots';
@@ -71,4 +72,11 @@ export function tellRefusedAgain({ words, session, options }: Turn): AssistantTu
     session: withPapersHeld(session, items, said),
     suggestions,
   };
+}
+
+/** "Basi tutajaribu kesho, deni libaki hivyo hivyo", right below them, asks for no list of debts. */
+export function tellPutOff(turn: Turn): AssistantTurnResult | null {
+  const clauses = clausesOf(turn.words);
+  const isOther = /[\d?]/.test(turn.words) || hasQuestionWord(turn.words) || clauses.some(beginsWithCommand);
+  return !isOther && clauses.some(putsOff) ? tellRefusedAgain(turn) : null;
 }

@@ -30,6 +30,7 @@ import { tellElsewhere } from './ordersPaid';
 import { goesOnAboutDeposit, tellMoved } from './otherPapers';
 import { onlySaysWhatPaid } from './owedOnSlips';
 import { payeeSaid, staysWithSupplier } from './paidAhead';
+import { tellPutOff } from './refusedPapers';
 import {
   mergeSlipBatchFromText,
   type SlipBatchDraft,
@@ -268,7 +269,7 @@ export async function saidOfSlips(drafts: SlipDrafts, turn: Turn): Promise<Assis
     );
   const open = drafts.takers().find(({ slot }) => session[slot]);
   const draft = open && session[open.slot];
-  if (!draft) return tellPrintedOfHeld(turn) ?? takeUp(drafts, turn);
+  if (!draft) return tellPrintedOfHeld(turn) ?? (await takeUp(drafts, turn)) ?? tellPutOff(turn);
   const items = readSlipsOfDraft(draft.papers)?.items ?? [];
   const asked = tellPrinted(items, turn) ?? (await tellAskedOfSlips(items, turn));
   if (asked) return asked;

@@ -483,6 +483,9 @@ test.each([
 ])('what %s is told, and begins no draft', async (_, name, words, told) => {
   const talk = startTalk('Accountant');
   expect((await talk.handsOver([name], words)).message).toMatch(told);
+  expect((await talk.says('basi tutajaribu kesho, deni libaki hivyo hivyo')).message).toMatch(
+    /^Sawa\. Sijarekodi kitu/,
+  );
   expect((await talk.says('ndio')).message).toMatch(/^Sawa\. Sijarekodi kitu/);
   expect((await talk.says('kwa hiyo imeingia au?')).message).toMatch(told);
 });

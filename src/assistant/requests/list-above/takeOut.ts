@@ -55,10 +55,6 @@ const WHY = new RegExp(
 /** Elsewhere, "toa invoice za Kopa" hands them out. */
 const MAY_HAND_OUT = new RegExp(`${LEADS}(?:u|i|zi|wa|ya|ni|tu)?to(?:a|e|lee)\\b`, 'i');
 
-/** "Baobab, they pay in January": why somebody is left out chooses nothing. */
-const WHY =
-  /[,;.]\s+(?:(?:they|he|she|it|that(?: one)?|those)(?=[\s'’])|(?:wao|hao|hawa|huyo|yeye|hiyo|hizo)\s+(?!(?:pia|tu|nao|nayo)\b)).*$/iu;
-
 interface Part {
   readonly words: string;
   readonly saidTwice?: string;
@@ -66,9 +62,8 @@ interface Part {
   readonly isOnlyNamed?: true;
 }
 
-function partIn(said: string): Part | null {
-  if (HANDS_OUT.test(said)) return null;
-  const words = said.replace(WHY, '');
+function partIn(words: string): Part | null {
+  if (HANDS_OUT.test(words)) return null;
   const that = THAT.exec(words)?.[1];
   if (that) return { words: that, isOnlyNamed: true };
   const denied = denialIn(words);
