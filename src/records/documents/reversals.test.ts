@@ -27,3 +27,15 @@ test.each([
   if (lowered) expect(taken.get(0)).toMatchObject(lowered);
   else expect(taken.size).toBe(0);
 });
+
+test.each([
+  ['Avoir sur F-2210 (remise)', { total: 30 }],
+  ['F-2210 ilizidi', { total: 30 }],
+  ['Payment F-2210', undefined],
+  ['WHT 2% F-2210', undefined],
+])('"%s" takes off the cost whose number it names: %j', (words, lowered) => {
+  const bills = ['F-2209', 'F-2210'].map((document) => ({ ...line('Frais de transit', 180, 'T202DMW'), document }));
+  const { lowered: taken } = readCreditNotes([...bills, line(words, -30)]);
+  expect(taken.get(1)).toEqual(lowered && expect.objectContaining(lowered));
+  expect(taken.get(0)).toBeUndefined();
+});

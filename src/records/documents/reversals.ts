@@ -45,6 +45,12 @@ interface Dated {
 const correctsCost = ({ words, hasOwnTruck }: Dated) =>
   hasOwnTruck && /\p{L}{3}/u.test(words) && !SAYS_PAID.test(words);
 
+/** "Less WHT 2% INV 77": the cost stays what it was. */
+const WITHHELD = /(?<!\p{L})(?:wht|withh\w+|kodi|tax\w*|tva|vat|retenue)(?!\p{L})/iu;
+
+/** "Avoir sur F-2210", "F-2210 remise", whatever it is called: what names a cost's own number, and is no payment, is taken off it. */
+const lowersNamed = ({ words }: Dated) => !SAYS_PAID.test(words) && !WITHHELD.test(words);
+
 /** It says so of a whole payment, and names no truck. */
 const COMES_BACK =
   /\b(?:revers\w*|cancel\w*|void(?:ed)?|returned|\w{0,3}rejesh\w*|\w{0,3}me(?:rudi\w*|futwa|batilishwa)|kurudi\w*)\b/i;
@@ -152,7 +158,7 @@ function findParts(lines: readonly Dated[], credits: readonly Dated[]): readonly
     // "LPO 311 - 20 L not taken"
     const isOfThings = isCalledSo || Math.abs(credit.qty) > 1;
     const [at, line] =
-      (isOfThings && named.length === 1 && named[0]) ||
+      ((isOfThings || lowersNamed(credit)) && named.length === 1 && named[0]) ||
       (isOfThings && priced.at(-1)) ||
       (isCalledSo && credit.hasOwnTruck && ofTruck.length === 1 && ofTruck[0]) ||
       ((isCalledSo || correctsCost(credit)) && credit.hasOwnTruck && ofDay.length === 1 && ofDay[0]) ||
