@@ -1,3 +1,5 @@
+import type { CostKind } from '@/records/expenses/costKind';
+
 import type { Fact, Place, Told } from '../../uploads/told/fact';
 import { TAKEN } from '../../uploads/told/factsIn';
 import { restMatters } from '../../uploads/told/restMatters';
@@ -5,7 +7,7 @@ import type { ExpenseImportSession } from '../importTypes';
 import { type Lines, mayName, thoseThatSay } from './line';
 import { linesOf } from './linesTold';
 import { NAMES_OTHERS, namesIn } from './othersTold';
-import { onlyRecord } from './partsOfLine';
+import { kindOfLine, onlyRecord } from './partsOfLine';
 
 /** Where money came from, as commands say it: an account, what lies with each supplier, or nowhere yet. */
 interface Source extends Place {
@@ -26,6 +28,21 @@ function sourceOf(fact: Fact): Source | null {
 const word = (list: string) => new RegExp(String.raw`(?<!\p{L})(?:${list})(?!\p{L})`, 'iu');
 const SUPPLIERS = word('suppliers?|vendors?|sellers?|(?:wa|m)sambazaji|(?:wa|m)?uzaji');
 const LACKING = word(String.raw`without|no(?=\s+\p{L})|bila|(?:zi|wa|a|i)si(?:zo|o|ye|yo)(?: na)?|ha(?:zi|wa|i)na`);
+
+/** Who did the work stands for what he was paid for: "mafundi bado tunadaiwa", "madereva walilipwa cash". */
+const DOERS: readonly (readonly [who: RegExp, kinds: readonly (CostKind | null)[]])[] = [
+  [word(String.raw`(?:ma)?fundi|mechanics?|ma?gereji|garages?|workshops?`), ['repair', 'spares', 'tyres', 'oil']],
+  [word(String.raw`(?:ma)?dereva|drivers?`), ['allowance']],
+  [word(String.raw`sheli|vituo|kituo|(?:fuel |petrol )?stations?|pumps?`), ['fuel']],
+  [word(String.raw`(?:ma)?wakala|agents?`), ['border']],
+  [word(String.raw`(?:ma)?duka(?:ni)?|shops?`), ['spares', 'tyres', 'oil']],
+  [word(String.raw`walinzi|(?:wa)?askari|guards?|escorts?`), ['escort']],
+];
+
+function ofDoers({ words }: Group, lines: Lines): Lines {
+  const kinds = DOERS.flatMap(([who, those]) => (who.test(words) ? those : []));
+  return lines.filter(({ row }) => kinds.includes(kindOfLine(row)));
+}
 
 /** What is said with one source. */
 interface Group {
@@ -50,6 +67,8 @@ function linesIn(group: Group, said: string, lines: Lines): Lines | 'others' | n
   // "Parking Mbeya", of several that are parking
   const [only, another] = names.length === 1 ? thoseThatSay(group.words, named) : [];
   if (named.length > 0) return only && !another ? [only] : named;
+  const done = ofDoers(group, lines);
+  if (names.length === 0 && done.length > 0) return done;
   return NAMES_OTHERS.test(group.words) ? 'others' : null;
 }
 
@@ -92,7 +111,11 @@ export function groupsPaid(told: Told, words: string, open: ExpenseImportSession
   const sources = told.facts.flatMap((fact) => sourceOf(fact) ?? []);
   const rest = told.rest.replace(new RegExp(LACKING, 'giu'), (text) => TAKEN.repeat(text.length));
   if (new Set(sources.map(({ order }) => order)).size < 2 || restMatters({ ...told, rest }, false)) return null;
-  const besides = told.facts.filter(({ from }) => sources.every((source) => source.from !== from));
+  // "Naomba ziingie", where none was left out, wants them booked.
+  const isOrder = ({ is }: Fact) => is === 'back' && open.rows.every((row) => !row.isSkipped);
+  const besides = told.facts.filter(
+    (fact) => !isOrder(fact) && sources.every((source) => source.from !== fact.from),
+  );
   // "Petty cash Tunduma" names no parking at Tunduma.
   const unpaid = sources.reduce(
     (left, { from, to }) => left.slice(0, from) + TAKEN.repeat(to - from) + left.slice(to),

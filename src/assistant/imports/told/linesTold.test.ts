@@ -69,6 +69,12 @@ const LISTS = {
     row('T 671 DXT', 'Repair - spring leaf', 180_000, 'Repair'),
     row('', 'Oil filter', 76_000, 'Spare parts', 2),
   ],
+  week: [
+    row('T 938 DBQ', 'Service ya brake', 180_000, 'Repair'),
+    row('T 938 DBQ', 'Posho', 70_000, 'Driver allowance'),
+    row('T 632 DFU', 'Wheel bearing', 320_000, 'Spare parts'),
+    row('T 632 DFU', 'Posho', 80_000, 'Driver allowance'),
+  ],
   leftOut: LIST.map((each, at) => ({ ...each, isSkipped: at === 1 })),
 };
 
@@ -162,6 +168,13 @@ test.each([
     ],
   ],
   ['sold', 'baadhi petty cash Dar, zingine petty cash Tunduma', null],
+  ...[
+    'Habari za jioni. hizi naomba ziingie, posho zimelipwa petty cash dar, mafundi bado tunadaiwa',
+    'drivers got theirs from petty cash Dar, we still owe the mechanics',
+  ].map((words) => {
+    const paid = [2, 4].map((line) => `mstari ${line} malipo Petty cash Dar es Salaam`);
+    return ['week', words, [...paid, 'mstari 1 malipo ni deni', 'mstari 3 malipo ni deni']] as const;
+  }),
   ['undated', 'nilitoa hela 18/10/2026', ['zote tarehe: 2026-10-18']],
   ['undated', '18/10/2026 nilikuwa likizo', null],
   ['list', 'ondoa 5,000 kwenye mzani', null],
