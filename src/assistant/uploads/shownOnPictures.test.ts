@@ -82,9 +82,16 @@ const NOTE =
 const BY_CARD =
   'MKUKI ENERGIES CHALINZE\nRECEIPT 71558\n19/10/2026\nT 810 DVD\nDIESEL 300.00 LTR @ 3,100\nTOTAL TZS 930,000.00\nPAID BY CARD\nCARD **** 6980';
 
-test('litres without a price on a delivery note wait for it, whichever way it is told', async () => {
+test.each([
+  ['with a label', NOTE],
+  [
+    'in a column',
+    'NURU PETROLEUM TUNDUMA\nDELIVERY NOTE No. 3391\n19/10/2026\nTruck T 810 DVD\nProduct\nLitres\nPrice\nDiesel\n350',
+  ],
+  ['by the meter', 'DELIVERY NOTE\n19/10/2026\nTruck T 810 DVD\nFuel supplied\nOpening 884120\nClosing 884470'],
+])('litres %s, without a price on a delivery note, wait for it, whichever way it is told', async (_, note) => {
   const talk = startTalk('Accountant');
-  pictures.set('note.jpg', NOTE);
+  pictures.set('note.jpg', note);
   expect((await talk.handsOver(['note.jpg'], 'mafuta', 'slip')).message).toMatch(/haina bei/);
   expect((await talk.says('3,040 lita. deni')).message).toMatch(/itabaki deni: TZS 1,064,000/);
 });

@@ -1,11 +1,11 @@
 import { type CurrencyPlace, currencyPlacesIn } from '@/core/money/namedCurrency';
 import { wrapped } from '@/core/text/wrapped';
-import { litresTaken, sumOfLitres } from './boughtCount';
 import { wholeWords } from './documentWords';
+import { litresFilled, printedSumOfLitres } from './fuelDelivery';
 import { withNothingPaid } from './paidNothing';
 import { paidOfTotal } from './paidOfTotal';
 import { showsPaid } from './paymentState';
-import { figuresIn, ON_SCALES } from './printedFigures';
+import { ON_SCALES } from './printedFigures';
 import { validityDates } from './validityDates';
 
 /**
@@ -131,24 +131,14 @@ export function printedTitleOf(text: string): PaperTitle | undefined {
   return titleInLine(titleLineOf(text) ?? '');
 }
 
-const FUEL = wholeWords('diesel, dizeli, petrol, petroli, mafuta, ago');
-
-/** "Pump attendant: Salma", "odometer 418,206": what is printed where a truck fills its own tank */
-const AT_PUMP = wholeWords(
-  'pump, pampu, nozzle, odometer, mileage, (?:opening |closing )?meter, fuel (?:delivery|issue) (?:note|slip|voucher)',
-);
-
 /** The litres on a station's delivery note */
 export function fuelDelivered(text: string): number | undefined {
-  const isOfStation = printedTitleOf(text) === 'goods' && FUEL.test(text) && AT_PUMP.test(text);
-  return isOfStation ? litresTaken(text) : undefined;
+  return printedTitleOf(text) === 'goods' ? litresFilled(text) : undefined;
 }
 
 /** A station's delivery note says what was sold; other goods are a customer's, whatever they are worth. */
 function isFuelSold(text: string): boolean {
-  const sum = FUEL.test(text) ? sumOfLitres(text) : undefined;
-  const isPriced = sum !== undefined && figuresIn(text).some(({ amount }) => amount === sum);
-  return isPriced || fuelDelivered(text) !== undefined;
+  return printedSumOfLitres(text) !== undefined || fuelDelivered(text) !== undefined;
 }
 
 /** A garage writes on the card of a job what is to be done, and then what it came to. */

@@ -10,6 +10,7 @@ import { withLitresInFront } from './expenseText';
 import { isMisread } from './figureRepairs';
 import { type FigureRole, isOnlyLabel } from './figureRoles';
 import { onlyTruckIn } from './fleetPlates';
+import { sumOfFilled } from './fuelDelivery';
 import { isLitrePrice } from './fuelWords';
 import { type BoughtItem, itemsOnPaper, mostlyBought } from './itemsOnPaper';
 import { withoutOldBalance } from './oldBalance';
@@ -245,9 +246,10 @@ function sumOfItems(text: string): number | undefined {
 /** Null where it isn't sure what the receipt comes to: a bill says it, though nobody has paid it yet. */
 export function costOfSlip(read: SlipHints, rowIndex: number): ExpenseFileRow | null {
   const litres = fuelDelivered(read.rawText ?? '');
-  const ofLitres = litres ? (sumOfFuel(read) ?? 0) : undefined;
-  if (litres && ofLitres === 0) return { ...costOf(read, 0, rowIndex), qty: litres, doubt: 'amount' };
-  if (ofLitres) return costOf(read, ofLitres, rowIndex);
+  if (litres) {
+    const sum = sumOfFilled(read.rawText ?? '', litres);
+    return sum ? costOf(read, sum, rowIndex) : { ...costOf(read, 0, rowIndex), qty: litres, doubt: 'amount' };
+  }
   const slip = asLitresProve(asBilled(read));
   const { amount: paid, amountsFound: [found, another] = [], isUnpaid } = slip;
   const total = paid ?? (isUnpaid && !another ? found : undefined);
