@@ -13,7 +13,9 @@ import { readCostRows } from '../answers/reading/companyLists';
 import { onlyRecord } from '../imports/told/partsOfLine';
 import { hasQuestionWord } from '../language/questionTests';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
+import { readNote } from '../reading/readNote';
 import { readReplyDate } from '../reading/readReplyDate';
+import { platesIn } from '../reading/readReplyPlate';
 import { namesCostOfTruck } from '../reading/standingCosts';
 import { saysFunds } from '../reading/supplierFunds';
 import { onlyOpenWork, withWorkBehind } from '../turn/draftSlots';
@@ -57,10 +59,13 @@ const named = (facts: Facts, sort: 'account' | 'supplier') =>
  * paper of such a payment. Null where nothing of that kind is owed.
  */
 export async function payTripDebt(turn: Turn): Promise<AssistantTurnResult | null> {
-  const { words, session, options } = turn;
+  const { session, options } = turn;
+  // What an order notes down orders nothing: "unda invoice maelezo: lipa kwanza".
+  const words = readNote(turn.words).rest;
   const isOrder = SHALL_BE_PAID.test(words) && !hasQuestionWord(words) && !OF_MONTH.test(words);
   if (
     !isOrder ||
+    platesIn(words).length !== 1 ||
     invoiceRefsIn(words).length > 0 ||
     !options.token ||
     moneyRefusal(turn, ['expenses'], { signIn: '', refusal: '' }) !== null
@@ -70,9 +75,9 @@ export async function payTripDebt(turn: Turn): Promise<AssistantTurnResult | nul
   const { facts } = told;
   // "Lipa nusu ya …", "… ila sio ya Mpaka": nobody pays more than was said.
   if (OF_PART.test(words) || facts.some(({ isDenied }) => isDenied) || restMatters(told, false)) return null;
-  const [truck, another] = facts.flatMap((fact) => (fact.is === 'truck' ? fact.plate : []));
+  const [truck] = facts.flatMap((fact) => (fact.is === 'truck' ? fact.plate : []));
   const kind = facts.flatMap((fact) => (fact.is === 'cost' ? fact.kind : []))[0];
-  if (!truck || another || !(kind || OF_REST.test(words))) return null;
+  if (!truck || !(kind || OF_REST.test(words))) return null;
   const sums = facts.flatMap((fact) => (fact.is === 'figure' ? fact.value : []));
   const seller = named(facts, 'supplier');
   const rows = await readCostRows(options.token, { from: addCalendarDays(businessDay(), -LONGEST_OWED_DAYS) });

@@ -176,6 +176,13 @@ function hasItSetOut(asked: AskedRecords): AskedRecords {
   return { ...asked, says: ['trips', 'where'] };
 }
 
+/** "Yupi kati yao anaenda Mwanza?" asks who goes there now, and not for whoever once did. */
+function whoGoes(asked: AskedRecords): AskedRecords {
+  const { says, plates = [], period } = asked;
+  const isAsked = plates.length > 1 && says.includes('goingTo') && ['who', 'which'].some((said) => says.includes(said));
+  return isAsked && !period ? { ...asked, says: [...says, 'isOpen'] } : asked;
+}
+
 /** "Imepakia lini?", "ilifika Tunduma lini?" asks for the day, whatever the truck does now, and wherever it is. */
 function askedForDay(asked: AskedRecords): AskedRecords {
   if (!isOfOne(asked) || !asked.says.includes('when')) return asked;
@@ -202,7 +209,11 @@ export const tripsMeant = (asked: AskedRecords): AskedRecords =>
   whoseTrip(
     askedForDay(
       ofToday(
-        howFar(whatItDidAtBorder(ofRoad(askedForRoad(untilWhenPosted(whoIsAtBorder(orAtBorder(hasItSetOut(asked)))))))),
+        howFar(
+          whatItDidAtBorder(
+            ofRoad(askedForRoad(untilWhenPosted(whoIsAtBorder(orAtBorder(hasItSetOut(whoGoes(asked))))))),
+          ),
+        ),
       ),
     ),
   );

@@ -1394,7 +1394,7 @@ test.each([
     ['hiyo ya Ndola mzigo ushashuka?', 'Safari zilizo wazi — Ndola · T 945 DUC · T 176 DWE · T 744 DBK: 1 '],
   ],
   [
-    ['nilipie diesel ya T 221 DVF', 'Sijarekodi kitu.'],
+    ['nilipie diesel ya T 221 DVF', 'Sijalipa kitu. Ni deni lipi?'],
     ['ilikuwa shilingi ngapi', 'Gharama za Diesel — T 221 DVF: '],
   ],
   [
