@@ -181,6 +181,16 @@ test('a line of which something was said that nobody has understood is not booke
   expect(fuelOf(talk, [651, 652])).toHaveLength(1);
 });
 
+test('what nobody has understood of two lines still keeps back the one when the other is corrected', async () => {
+  const talk = startTalk('Accountant');
+  const rows = trips(talk)
+    .slice(0, 3)
+    .map((route, at) => [route.start_date, route.truck_registration_number, at === 0 ? 'Parking' : 'Posho', 7000 + at]);
+  await talk.handsOver([new File([['Date,Truck,Item,Amount', ...rows].join('\n')], 'desk.csv')], '', 'expense');
+  expect((await talk.says('posho zilikuwa pungufu kwa 500')).message).toContain('mistari 2, 3 inasubiri');
+  expect((await talk.says('mstari 2 jumla 6,501')).message).toMatch(/zinaweza kuchapishwa: 2 [\s\S]* 3\. .*sikuelewa/);
+});
+
 test.each([
   ['walisema ni pungufu ya 31,500', /na sikuelewa/],
   ['lipa hizi kutoka petty cash Dar, lakini 31,500 itoke petty cash Tunduma', /na sikuelewa/],

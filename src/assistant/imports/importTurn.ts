@@ -334,8 +334,11 @@ export async function carryOut(
     // Whoever names a line that isn't there may mean any of them: nothing is summed up past it.
     if (others.length > 0 && heard.some((line) => !rowOf(open.rows, line)))
       return heldBack(open, noSuchLine(open).message);
-    // What was said of several is cleared up with the one that was meant.
-    const settledWords = heard.flatMap((line) => rowOf(open.rows, line)?.unheard ?? []);
+    // Where it was asked which of several was meant, the answer clears up the others. Whatever else is said of one leaves them as they are.
+    const asked = [open.heldWords, open.heldEdit];
+    const settledWords = heard
+      .flatMap((line) => rowOf(open.rows, line)?.unheard ?? [])
+      .filter((each) => asked.includes(each));
     const rows = open.rows.map((row, at) =>
       heard.includes(lineAt(open.rows, at)) || settledWords.includes(row.unheard ?? '')
         ? { ...row, unheard: undefined }

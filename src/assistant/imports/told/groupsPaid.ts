@@ -113,9 +113,7 @@ export function groupsPaid(told: Told, words: string, open: ExpenseImportSession
   if (new Set(sources.map(({ order }) => order)).size < 2 || restMatters({ ...told, rest }, false)) return null;
   // "Naomba ziingie", where none was left out, wants them booked.
   const isOrder = ({ is }: Fact) => is === 'back' && open.rows.every((row) => !row.isSkipped);
-  const besides = told.facts.filter(
-    (fact) => !isOrder(fact) && sources.every((source) => source.from !== fact.from),
-  );
+  const besides = told.facts.filter((fact) => !isOrder(fact) && sources.every((source) => source.from !== fact.from));
   // "Petty cash Tunduma" names no parking at Tunduma.
   const unpaid = sources.reduce(
     (left, { from, to }) => left.slice(0, from) + TAKEN.repeat(to - from) + left.slice(to),
