@@ -47,6 +47,19 @@ test('rows that were shown leave as they were read, in any format and after a re
   expect(names().at(-1)).toBe('suppliers_data.xlsx');
 });
 
+test('behind a question without an answer, no older list leaves before it is named', async () => {
+  const talk = startTalk('Accountant');
+  await talk.says('Nipe data ya wateja Kopa');
+  await talk.says('ni nani aliyezisaini karatasi za forodha?');
+  await talk.says('asante');
+  expect((await talk.says('toa excel')).message).toMatch(/sikukijibu.*\n.*Customers — Kopa — 1 mstari/);
+  expect(names()).toEqual([]);
+  await talk.says('ndio');
+  await talk.says('hawa jamaa wananichosha kweli');
+  await talk.says('csv');
+  expect(names()).toEqual(['customers_Kopa.xlsx', 'customers_Kopa.csv']);
+});
+
 test('a preview tells what the file will hold, and a yes still knows who gets it', async () => {
   const talk = startTalk('Accountant');
   const paid = talk.side.records.invoices.filter(({ status }) => status === 'paid');
@@ -147,7 +160,7 @@ test.each([
   ['Nipe data ya wateja / Routes bila invoice / toa Excel', 'routes_needing_invoice.xlsx'],
   ['Nipe data ya wateja / asante / tuma kwa whatsapp', 'customers_data.pdf'],
   ['Nipe data ya wateja / T 810 DVD iko wapi? / toa Excel', undefined],
-  ['Nipe data ya wateja / what will the price of gold be / send me that list as pdf', 'customers_data.pdf'],
+  ['Nipe data ya wateja / what will the price of gold be / send me that list as pdf / yes', 'customers_data.pdf'],
   ['Nipe data ya wateja / Nani hajalipa / Export PDF', 'debtors_data.pdf'],
   ['Toa invoice za Twiga Tiles pdf / sio pdf, excel', 'invoices_Twiga_Tiles.xlsx'],
   ['invoice hazijalipwa / naomba excel yake', 'invoices_data.xlsx'],

@@ -114,7 +114,7 @@ const PRAISES = /\b(?:ni|iko|is|looks?)\s+(?:nzuri|safi|sawa|vizuri|poa|good|fin
 /** "Simu yangu inaisha chaji", "my battery is dying" */
 const OF_ASKER = /^\W*(?:my\s+\p{L}+|\p{L}+\s+[ywzl]angu)\s/iu;
 
-const onlyTellsWhy = (said: string) =>
+export const onlyTells = (said: string) =>
   (TELLS.test(said) || OF_ASKER.test(said)) && !MAY_CHOOSE.test(said) && !hasQuestionWord(said);
 
 /**
@@ -131,7 +131,7 @@ export function handOutIn(typed: string): string | null {
   });
   const [asked, another] = parts.filter((part) => namesOnlyTheWay(part) && !TELLS.test(part));
   const namesFile = asked !== undefined && (namesFileFormat(asked) || TARGET.test(asked) || SHOWN_LIST.test(asked));
-  return namesFile && !another && parts.every((part) => part === asked || onlyTellsWhy(part)) ? asked : null;
+  return namesFile && !another && parts.every((part) => part === asked || onlyTells(part)) ? asked : null;
 }
 
 export const asksToHandOut = (words: string) => handOutIn(words) !== null;

@@ -10,7 +10,7 @@ import { namesFileFormat, reportFormatFromText } from '../language/reportFormats
 import { handleLastPersonalFinanceExport } from '../money/personal/lastPersonalFinance';
 import { handleLastBalanceTransferExport } from '../money/transfer/lastTransferExport';
 import { readAnswer } from '../reading/readAnswer';
-import { confirmOrRun } from '../requests/answerRequest';
+import { confirmOrRun, showFirst } from '../requests/answerRequest';
 import type { AssistantAction, ReportFormat } from '../requests/assistantAction';
 import { writtenOut } from '../requests/written-out/writtenOut';
 import type { ConversationMemory } from '../turn/conversationMemory';
@@ -24,6 +24,8 @@ import type { ModuleRequest } from './moduleRows';
 
 const NOTHING_READ = 'Hakuna data niliyosoma bado. Sema kwanza unachotaka, mfano "Nipe data ya wasambazaji".';
 const NO_ROWS = 'Jibu la mwisho halina orodha ya kutuma, kwa hiyo sijatuma chochote.';
+
+const IS_OLDER = 'Ulichouliza mwisho sikukijibu, kwa hiyo nina orodha ya kabla yake tu.';
 
 /** People say "karatasi" for a spreadsheet when rows are before them. Null where no format is named. */
 function exportFormatFromText(typed: string): ReportFormat | null {
@@ -44,6 +46,7 @@ export async function handOutLastAnswer(asked: Turn): Promise<AssistantTurnResul
   if (!options.token) return { message: 'Tafadhali ingia tena ili ku-export.', session };
   const paper = invoiceShown(handsOut);
   if (paper) return confirmOrRun(paper, turn);
+  if (handsOut.isOlder && handsOut.kind !== 'voucher') return showOlder(handsOut, turn);
   if (asksForMail(words) && handsOut.kind !== 'voucher') return mailAnswer(handsOut, turn);
   try {
     const handed = await fileOfAnswer(handsOut, turn);
@@ -61,13 +64,28 @@ function invoiceShown(handsOut: HandOut): AssistantAction | null {
   return { kind: 'navigate_module', moduleId: 'invoices', searchQuery: handsOut.number, hint: 'invoice_pdf' };
 }
 
-/** A mail leaves the company: it is shown first, as any other one. */
-async function mailAnswer(handsOut: Exclude<HandOut, { kind: 'voucher' }>, turn: Turn): Promise<AssistantTurnResult> {
+type AnswerOrList = Exclude<HandOut, { kind: 'voucher' }>;
+
+function mailOrFile(handsOut: AnswerOrList, { words }: Turn): AssistantAction | null {
+  const isMail = asksForMail(words);
   // "Send that to my email as well" means the same file.
-  const shown = handsOut.kind !== 'rows' && handsOut.kind.startsWith('export_') ? formatOf(handsOut) : 'xlsx';
-  const format = exportFormatFromText(turn.words) ?? shown;
+  const shown = handsOut.kind !== 'rows' && handsOut.kind.startsWith('export_') ? formatOf(handsOut) : undefined;
+  const format = exportFormatFromText(words) ?? shown ?? (isMail ? 'xlsx' : 'pdf');
   const file = handsOut.kind === 'rows' ? ({ kind: 'export_shown', format } as const) : fileOf(handsOut, format);
-  return file ? confirmOrRun({ kind: 'email_file', file }, turn) : tellWhatCouldBe(turn);
+  return file && isMail ? { kind: 'email_file', file } : file;
+}
+
+/** A mail leaves the company: it is shown first, as any other one. */
+async function mailAnswer(handsOut: AnswerOrList, turn: Turn): Promise<AssistantTurnResult> {
+  const mail = mailOrFile(handsOut, turn);
+  return mail ? confirmOrRun(mail, turn) : tellWhatCouldBe(turn);
+}
+
+/** What was asked for last has no answer: which list would leave in its place is told first. */
+async function showOlder(handsOut: AnswerOrList, turn: Turn): Promise<AssistantTurnResult> {
+  const action = mailOrFile(handsOut, turn);
+  const summary = action && (await showFirst(action, turn));
+  return summary ? { ...summary, message: `${IS_OLDER}\n${summary.message}` } : tellWhatCouldBe(turn);
 }
 
 /** "Fanya PDF badala yake" below an Excel: "na ya T 403 DGH pia" wants a PDF, too. */

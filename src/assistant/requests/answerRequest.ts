@@ -137,6 +137,22 @@ async function isMailedToOthers({ kind }: AssistantAction, turn: Turn): Promise<
   return (isMail || read.isByMail) && (isForOthers(turn.words) || read.isForOthers);
 }
 
+/** What will be done waits for a yes; null for what has no summary. */
+export async function showFirst(
+  action: AssistantAction,
+  { words, session, options }: Turn,
+): Promise<AssistantTurnResult | null> {
+  const preview = await previewAssistantAction(action, {
+    ...options,
+    userText: words,
+    shown: session.lastDataSnapshot,
+  });
+  if (!preview?.ok) return preview ? { message: preview.message, session } : null;
+  const pendingAction = { ...action, askedWith: words };
+  const waiting = askToConfirm({ ...session, pendingAction, handsOut: action }, 'pendingAction');
+  return { message: preview.message + ASSISTANT_CONFIRM_FOOTER, session: waiting, suggestions: ['ndio', 'ghairi'] };
+}
+
 /** Shows what will be done and waits for a yes, or does it at once. What was only guessed from the talk is shown. */
 export async function confirmOrRun(
   action: AssistantAction,
@@ -151,15 +167,8 @@ export async function confirmOrRun(
   const mayRun =
     (isCompleted && isSameFileAgain(action, words, session.conversationMemory.lastActionKind)) ||
     ((!isCompleted || isListInFormat(action, words)) && shouldExecuteActionImmediately(options, words, action));
-  if (actionNeedsConfirmation(action) && !mayRun) {
-    const preview = await previewAssistantAction(action, asked);
-    if (preview && !preview.ok) return { message: preview.message, session };
-    if (preview) {
-      const pendingAction = { ...action, askedWith: words };
-      const waiting = askToConfirm({ ...session, pendingAction, handsOut: action }, 'pendingAction');
-      return { message: preview.message + ASSISTANT_CONFIRM_FOOTER, session: waiting, suggestions: ['ndio', 'ghairi'] };
-    }
-  }
+  const summary = actionNeedsConfirmation(action) && !mayRun ? await showFirst(action, turn) : null;
+  if (summary) return summary;
   const { dataSnapshot, proposal, told, shown, message, ...reply } = await runAssistantAction(action, asked);
   const done = reply.exported ? directExecuteAck(options, words, action) : undefined;
   const result = {

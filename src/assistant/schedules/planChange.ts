@@ -47,9 +47,21 @@ function byMail(words: string, plan: ScheduledReport): ReturnType<typeof schedul
   return scheduleOf({ ...plan, command: BY_MAIL.test(plan.command) ? plan.command : `${plan.command} kwa email` });
 }
 
+const IN_PLACE_OF = /[\s,]*\b(?:badala ya|instead of|rather than|(?:na\s+)?si[oy]*|(?:and\s+)?not)\s+(.+)$/i;
+
+/** "Saa moja na nusu badala ya saa mbili", "7am instead of 9" */
+function withoutFormerTime(wish: string): string {
+  const [said = '', former = ''] = IN_PLACE_OF.exec(wish) ?? [];
+  const rest = former
+    .replace(clockIn(former)?.said ?? '', ' ')
+    .replace(DAYS, ' ')
+    .replace(DAILY, ' ');
+  return /\p{L}/u.test(rest.replace(SAYS_NO_MORE, ' ')) ? wish : wish.replace(said, '');
+}
+
 /** The plan as the words change it; null where they say anything else. */
 function changed(words: string, plan: ReportSchedule): ReturnType<typeof scheduleOf> | null {
-  const wish = MAKE_IT.test(words) ? words.replace(MAKE_IT, '') : '';
+  const wish = MAKE_IT.test(words) ? withoutFormerTime(words.replace(MAKE_IT, '')) : '';
   const day = DAYS.exec(wish)?.[0].toLowerCase() ?? '';
   const daily = DAILY.test(wish);
   const clock = clockIn(wish);

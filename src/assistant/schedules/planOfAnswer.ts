@@ -52,6 +52,7 @@ function onlyWhen(words: string): string | null {
 
 /** The list that was told last, or the file that was asked for, the same way as it went out. */
 function answerAbove({ handsOut, lastDataSnapshot, conversationMemory }: AssistantSession, words: string) {
+  if (handsOut?.isOlder) return undefined;
   const file = handsOut?.kind === 'email_file' ? handsOut.file : handsOut;
   const isOfShown = file?.kind === 'rows' || file?.kind === 'export_shown';
   const isFile = file?.kind.startsWith('export_') || file?.kind.startsWith('email_');

@@ -12,6 +12,9 @@ test('a plan that was just made is put right, and no second one stands beside it
     /^Ratiba imebadilishwa: Kila jumatano 18:00/,
   );
   expect((await talk.says('actualy make it 5')).message).toMatch(/^Ratiba imebadilishwa: Kila jumatano 17:00/);
+  expect((await talk.says('fanya saa moja na nusu badala ya saa kumi na moja')).message).toMatch(
+    /^Ratiba imebadilishwa: Kila jumatano 7:30/,
+  );
   expect((await talk.says('iwe kwa email, sio whatsapp')).message).toContain('"trailers csv kwa email"');
   const { message } = await talk.says('Ratiba zangu');
   expect(message.match(/trailers csv/g)).toHaveLength(1);

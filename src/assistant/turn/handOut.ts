@@ -3,7 +3,12 @@ import type { AssistantSession } from './session';
 import type { AssistantTurnResult } from './turn';
 
 /** What "toa Excel" and "tuma kwa whatsapp" hand out: the last answer, and nothing before it. */
-export type HandOut =
+export type HandOut = Answered & {
+  /** Something else was asked for since, and got no answer: what leaves then may not be what is meant. */
+  readonly isOlder?: true;
+};
+
+type Answered =
   /** The rows that it has shown, as they were read. */
   | { readonly kind: 'rows'; readonly format?: ReportFormat }
   /** The voucher of what it has booked. */
@@ -23,6 +28,11 @@ export function handOutAfter(before: AssistantSession, after: AssistantSession):
 /** A reply that answers nothing leaves what was answered before it at hand. */
 export function withAnswerAtHand(session: AssistantSession): AssistantSession {
   return session.handsOut ? { ...session, handsOut: { ...session.handsOut } } : session;
+}
+
+/** "Toa Kopa, weka anayefuata" wasn't understood: "toa Excel" behind it may mean a list that nobody has seen. */
+export function withOlderAtHand(session: AssistantSession): AssistantSession {
+  return session.handsOut ? { ...session, handsOut: { ...session.handsOut, isOlder: true } } : session;
 }
 
 /** Each part of a message has its own rows: a file of the answer holds them all, and says which part has none. */

@@ -1,7 +1,7 @@
 import { isJsonRecord } from '@/core/json/jsonRecord';
 
 import { recordFailedTurn, recordTurn } from '../audit/turnOutcome';
-import { asksToHandOut } from '../exports/handOutRequest';
+import { asksToHandOut, onlyTells } from '../exports/handOutRequest';
 import { isConfirm, isPutIn } from '../imports/importWords';
 import { asPaymentOfOwed } from '../imports/owedCostPaid';
 import { beginsWithCommand } from '../language/commandWords';
@@ -62,7 +62,7 @@ import {
   openDrafts,
   workBehind,
 } from './draftSlots';
-import { handOutAfter, withAnswerAtHand } from './handOut';
+import { handOutAfter, withAnswerAtHand, withOlderAtHand } from './handOut';
 import { tellPassedBy, withLaidAside } from './laidAside';
 import { withOpenLinesNumbered } from './linesOpen';
 import { asOfferedTruck } from './offeredTruck';
@@ -169,9 +169,11 @@ export async function hearMessage(turn: Turn): Promise<AssistantTurnResult> {
     (await answerOrderOfItsOwn(turn)) ??
     (await answerBelowLines(words, session, ordersToBook(turn), answer));
   if (!result.isUnanswered) return result;
-  return isAnythingOpen(session) || !onlyThanks(await readMessage(turn))
-    ? { ...result, session: withAnswerAtHand({ ...result.session, handsOut: session.handsOut }) }
-    : { message: HEARD, session: withAnswerAtHand(session) };
+  if (!isAnythingOpen(session) && onlyThanks(await readMessage(turn)))
+    return { message: HEARD, session: withAnswerAtHand(session) };
+  const asksOther = beginsWithCommand(words) || !onlyTells(words);
+  const atHand = asksOther ? withOlderAtHand : withAnswerAtHand;
+  return { ...result, session: atHand({ ...result.session, handsOut: session.handsOut }) };
 }
 
 /** Work that goes on behind an answer to something else. */
