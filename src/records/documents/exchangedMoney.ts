@@ -76,7 +76,8 @@ export function withDollarsNamed(figures: readonly PrintedFigure[], text: string
   const totals = unnamed.filter(({ role }) => role !== undefined && role !== 'product');
   const worth = worthOf(totals.length > 0 ? totals : unnamed, figures, text);
   const isWorth = (figure: PrintedFigure) => worth.some(({ other }) => other === figure);
-  if (worth.length === 0 || !figures.filter(isOfElsewhere).every(isWorth)) return figures;
+  const others = figures.filter((figure) => isOfElsewhere(figure) && figure.role !== 'beside');
+  if (worth.length === 0 || !others.every(isWorth)) return figures;
   const isRate = ({ amount }: PrintedFigure) => worth.some(({ rate }) => rate === amount);
   return figures.flatMap((figure) =>
     isWorth(figure) || isRate(figure) ? [] : { ...figure, currency: 'USD' as const },

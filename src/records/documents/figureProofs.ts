@@ -112,10 +112,16 @@ function mayBeSum({ role }: PrintedFigure, isLast: boolean): boolean {
   return !role || role === 'unclear' ? isLast : SUMS.includes(role);
 }
 
+/** "Received in cash 185,000", below all that it was for, where nothing else is called a total */
+function isCashForAll({ role, amount }: PrintedFigure, above: readonly PrintedFigure[]): boolean {
+  const hasTotal = above.some((figure) => figure.role && SUMS.includes(figure.role));
+  return role === 'handed' && !hasTotal && above.length > 1 && agree(sumOf(above), amount);
+}
+
 /** A total below all that it is made of. */
 function sumsAbove(figures: readonly PrintedFigure[], kind: PaperKind): readonly FigureProof[] {
   return figures.flatMap((whole, at): FigureProof | readonly FigureProof[] => {
-    if (!mayBeSum(whole, at === figures.length - 1)) return [];
+    if (!mayBeSum(whole, at === figures.length - 1) && !isCashForAll(whole, figures.slice(0, at))) return [];
     const above = figures.slice(0, at);
     const parts = [above, withoutPrices(above)]
       .map((lines) => partsOf(whole.amount, lines))

@@ -417,8 +417,8 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
       ),
     ),
   );
-  const saidTwice = isInShillingsToo(printed, text) ? 'TZS' : isInDollarsToo(printed, text) ? 'USD' : undefined;
-  const only = currency ?? (isBill ? undefined : saidTwice);
+  const inShillings = !isBill && isInShillingsToo(printed, text) ? 'TZS' : undefined;
+  const only = currency ?? inShillings ?? (isInDollarsToo(printed, text) ? 'USD' : undefined);
   const figures = printed.filter(
     (figure) =>
       figure.role !== 'beside' &&

@@ -107,6 +107,15 @@ const CENTS_UNDER_STAMP = /(?<=(?:\busd|\$)\W{0,3}\d{1,3},\d{3})\d00(?![\d,.])/g
 /** "Rate 2,595.0000": shillings for a dollar */
 const REST_OF_RATE = /(?<=(?<![\d,.])[1-4],\d{3}\.\d\d)\d{1,4}(?![\d,.])/g;
 
+/** "2 850 FC/USD", "2,600 per dollar" */
+const OF_RATE = String.raw`(?=\s*[a-z]{0,4}\s*(?:\/|\bper\b|\bpar\b|\bpour\b)\s*(?:1\s*)?(?:usd|us\$|\$|dollar)(?!\s*\d))`;
+const RATE = new RegExp(String.raw`(?<![\w.,])\d[\d,.]*${OF_RATE}`, 'gi');
+/** Also "1 USD = 2 850 FC" */
+const RATE_APART = new RegExp(
+  String.raw`(?<![\d,.])(?:(\d{1,2}) (\d{3})${OF_RATE}|(?<=\b1\s*(?:usd|us\$|\$)\s*[=:]\s*)(\d{1,2}) (\d{3})(?!\d))`,
+  'gi',
+);
+
 /** "USD 18. 5, 00": written by hand in boxes, as photos see it */
 const FIGURE_IN_BOXES = /(?<![\w,.])(\d{1,3})([.,]) (\d{1,2})(?!\2)[.,] ?(\d\d)(?!\d)/g;
 
@@ -116,6 +125,7 @@ function withWholeGroups(text: string): string {
   return (hasCentsApart ? text.replace(CENTS_APART, '.') : text)
     .replace(CODE_OF_MENU, ' ')
     .replace(REST_OF_RATE, '')
+    .replace(RATE_APART, (rate) => rate.replace(' ', ','))
     .replace(FIGURE_IN_BOXES, `$1$3.$4${HARDLY_SEEN}`)
     .replace(CENTS_UNDER_STAMP, `.00${HARDLY_SEEN}`)
     .replace(/(?<=\d,\d{3}) (?=000(?![\w,]))/g, ',')
@@ -312,9 +322,10 @@ export function figuresIn(printed: string): readonly PrintedFigure[] {
   const { factors, products, counted: countedInAll } = multiplicationsIn(whole.replace(SHARES, ' ; '));
   const countsNotes = COUNTS_NOTES.test(whole);
   const ofNotes = worthOfNotes(whole);
-  const ofRates = new Set(
-    [...plain.matchAll(WORTH_OF_ONE)].flatMap(({ 0: one, index }) => [index, index + one.length]),
-  );
+  const ofRates = new Set([
+    ...[...plain.matchAll(WORTH_OF_ONE)].flatMap(({ 0: one, index }) => [index, index + one.length]),
+    ...[...text.matchAll(RATE)].map(({ index }) => index),
+  ]);
   for (const [at, { digits, from, to }] of found.entries()) {
     const next = found[at + 1];
     if (digits === '1' && next && isRateOfOne(places, plain.slice(to, next.from), from, next.to))

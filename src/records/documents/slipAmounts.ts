@@ -72,7 +72,7 @@ export function isLongAgo(day = ''): boolean {
 
 /** Also on the line above it */
 const OTHER_DAY =
-  /\b(?:due|expir\w*|valid|until|before|kabla|mwisho|(?:\w*(?:a|ku|kw|li|po))?isha|birth|safari|travel|departure|next [a-z]+)\b(?:[^\d\n]*|\W*\n)$/i;
+  /\b(?:due|expir\w*|valid|until|before|kabla|mwisho|[eé]ch[eé]ance|(?:\w*(?:a|ku|kw|li|po))?isha|birth|safari|travel|departure|next [a-z]+)\b(?:[^\d\n]*|\W*\n)$/i;
 /** Whoever parks or stays pays when he leaves: "KUINGIA: 27/12/2026 18:10 KUTOKA: 29/12/2026 06:55". */
 const DAY_OF_ENTRY =
   /\b(?:kuingia|entry|entered|arrival|check-?in|(?:time|date) in)\b\W*(?:(?:date|time|tarehe|saa)\W*)?$/i;

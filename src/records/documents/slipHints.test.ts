@@ -409,6 +409,16 @@ it.each<[string, SlipHints]>([
   ['RECU\nPéage 120,00\nTransit 95,00\nTOTAL\n215,00\nSoit CDF 602.000 (taux 2.800)', { amount: 215, currency: 'USD' }],
   ['RECEIPT\nTOTAL 60.00\nEquivalent ZMW 1,620.00 @ 27.00', { amount: 60, currency: 'USD' }],
   ['MONTANT\n300,00 USD\n=\nTaux du jour: 1 USD\n2.850,00 CDF', { amount: 300, currency: 'USD' }],
+  [
+    'FACTURE\nMontant USD\nTransit\n260,00\nAgence\n120,00\nTOTAL A PAYER\n380,00\nSoit 1 083 000 FC au taux de 2 850 FC/USD.',
+    { amount: 380, currency: 'USD', isUnpaid: true },
+  ],
+  ['FACTURE\nMONTANT TOTAL 240,00 USD\nTaux: 1 USD = 2 850 FC', { amount: 240, currency: 'USD', isUnpaid: true }],
+  // What was handed over for all of it is its total, where nothing else is called so
+  [
+    'RECEIPT\nTransit fee\nMWK 135,000.00\nPermit\nMWK 50,000.00\nTotal received in cash\nMWK 185,000.00',
+    { amount: 185_000, currency: 'MWK' },
+  ],
   // The message of a wallet beside the bill that it has paid
   [
     'INVOICE UE-0718\nDate 18/10/2026\nDLT2M40PZ7 Imethibitishwa. Umelipa TZS 345,000.00 kwa ULINZI, tarehe 19/10/26 saa 09:13',

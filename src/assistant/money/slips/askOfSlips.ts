@@ -11,6 +11,7 @@ import { askWhichMeant } from './meantSlips';
 import { tellOrderPaid } from './ordersPaid';
 import { tellDeposit, tellMoved, tellTruckCost } from './otherPapers';
 import { isForBalance, paidSupplier, tellOfDebt } from './paidAhead';
+import { rateSaidOf } from './rateOfSlips';
 import { formatSlipBatchSummary, questionOf, type SlipBatchDraft, sumSlipBatchAmounts } from './slipBatch';
 import { amountChips, askOfDay, askOfPaid } from './slipDoubts';
 import type { SlipDrafts } from './slipDrafts';
@@ -30,7 +31,7 @@ export function askWhatFor(
   reply = '',
   likely: SlipBatchAction | null = null,
 ): AssistantTurnResult {
-  const { untaken } = readShillings(readNote(reply).rest);
+  const untaken = rateSaidOf(batch.items, reply) ? '' : readShillings(readNote(reply).rest).untaken;
   const invoices = batch.items.flatMap((item) => item.invoices ?? []).slice(0, MOST_INVOICES);
   const mayBePaid = batch.items.some(({ into }) => into) ? [slipFlows.invoice_payment.label] : [];
   const paid = invoices.length > 0 ? invoices.map((number) => `Lipa invoice ${number}`) : mayBePaid;

@@ -8,6 +8,7 @@ import { readNamedAmounts } from '../../reading/namedAmounts';
 import { readNote } from '../../reading/readNote';
 import { isOnlyAmount, readShillings } from '../../reading/readReplyAmount';
 import { DAY, readReplyDate } from '../../reading/readReplyDate';
+import { rateSaidOf, worthOfSlips } from './rateOfSlips';
 
 /** One slip that was handed over. */
 export type SlipBatchItem = {
@@ -44,6 +45,8 @@ export type SlipBatchDraft = {
   readonly awaitingActionChoice: boolean;
   /** Typed by the user, in place of the slips' sum. */
   readonly totalAmount?: number;
+  /** What one of their currency is worth, as its user has said. */
+  readonly rate?: number;
   readonly narration?: string;
   /** Typed, in place of the slips' latest. */
   readonly date?: string;
@@ -104,6 +107,7 @@ export function readSlipBatch(stored: JsonRecord): SlipBatchDraft {
       ),
     awaitingActionChoice: stored.awaitingActionChoice === true,
     totalAmount: Number(stored.totalAmount) || undefined,
+    rate: Number(stored.rate) || undefined,
     narration: fieldText(stored.narration) || undefined,
     date: fieldText(stored.date) || undefined,
     chosen: fieldText(stored.chosen) || undefined,
@@ -236,13 +240,17 @@ function typedAmount(reply: string): number | undefined {
 /** The batch with the total, the day or the note of a reply. */
 export function mergeSlipBatchFromText(batch: SlipBatchDraft, words: string): SlipBatchDraft {
   const { note, rest } = readNote(words);
-  const amount = typedAmount(rest);
+  const saidRate = rateSaidOf(batch.items, rest);
+  const rate = saidRate ?? batch.rate;
+  const amount = saidRate ? undefined : typedAmount(rest);
   const foreign = amount ? inOwnCurrency(batch, amount, rest) : null;
+  const worth = rate && (saidRate || foreign) ? worthOfSlips(foreign ?? batch.items, rate) : undefined;
   const ofPayment = pickSlipBatchDate(batch.items) ? rest.replace(DAY_OWED, '$1') : rest;
   return {
     ...batch,
     items: foreign ?? batch.items,
-    totalAmount: (foreign ? undefined : amount) ?? batch.totalAmount,
+    totalAmount: worth ?? (foreign ? undefined : amount) ?? batch.totalAmount,
+    rate,
     narration: note ?? batch.narration,
     date: readReplyDate(ofPayment) ?? batch.date,
   };

@@ -1259,6 +1259,15 @@ test('dollars of a slip that are typed again are no shillings', async () => {
   expect((await talk.says('rate 2600')).message).toContain('Kiasi: TZS 2,340,000');
 });
 
+test.each(['tumia 2600 kwa dola', 'dola ni 2,600'])(
+  '%s, before anybody has said what was paid, is no amount',
+  async (rate) => {
+    const talk = startTalk('Accountant');
+    await talk.handsOver(['dollars.jpg'], 'risiti', 'slip');
+    expect((await talk.says(rate)).message).toMatch(/^Slip zimepakiwa: 1[\s\S]*Jumla: TZS 2,340,000/);
+  },
+);
+
 test('papers that were refused are let go once several messages were about something else', async () => {
   const talk = startTalk('Accountant');
   await talk.handsOver(['cover.jpg'], '', 'slip');
