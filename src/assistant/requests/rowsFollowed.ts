@@ -23,7 +23,11 @@ const THEY_DO =
   /^\W*(?:(?:na|je|sasa|and)\s+)*(?:ha)?(?:zi|ya|wa)(?:na|me(?:sha)?|li|ja|ta)(?![yz]?o\p{L}|ye)\p{L}{3,}/iu;
 /** "Magari hayo", "those trucks": the noun only says what the rows are. */
 const THOSE_TRUCKS =
-  /\b(?:(?:hizo|hizi|hayo|haya|those|these)\s+(?:ma)?(?:gari|lori|trucks|lorries)|(?:ma)?(?:gari|lori)\s+(?:hizo|hizi|hayo|haya|yao|zao))\b/i;
+  /\b(?:(?:hizo|hizi|hayo|haya|those|these)\s+(?:ma)?(?:gari|lori|trucks|lorries)|(?:ma)?(?:gari|lori)\s+(?:hizo|hizi|hayo|haya))\b/i;
+const THEIR_TRUCKS = /\b(?:ma)?(?:gari|lori)\s+(?:yao|zao)\b/i;
+/** "Magari yao" below what one customer owes are those with his loads now, whoever else has them on his old invoices. */
+const speaksOfTrucks = ({ words }: ReadRequest, before: AskedBefore) =>
+  THOSE_TRUCKS.test(words) || (THEIR_TRUCKS.test(words) && !partiesNamed(before));
 
 /** "Madereva waliobeba ni akina nani?" doesn't say what they carried. */
 const CARRIED =
@@ -128,7 +132,7 @@ export function rowsFollowed(read: ReadRequest, before: AskedBefore): Answered |
   if (!shown) return null;
   // "Those trucks", "hao wateja": the noun only says which of those in the rows are meant.
   const kind = peopleCalled(read);
-  const called = kind ? KIND_OF_NAME[kind] : THOSE_TRUCKS.test(read.words) ? 'trucks' : undefined;
+  const called = kind ? KIND_OF_NAME[kind] : speaksOfTrucks(read, before) ? 'trucks' : undefined;
   const areCarriers = CARRIED.test(read.words);
   const asked = [...read.says].filter(
     (said) => said !== 'that' && said !== called && !(areCarriers && said === 'trips' && read.says.size > 1),
@@ -161,7 +165,7 @@ export function ofThoseCalled(read: ReadRequest, before: AskedBefore): Answered 
   if (kind) return before.names.some((name) => name.kind === kind) ? null : rowsFollowed(read, before);
   // "Wanadaiwa?" below the customers of a town asks for no invoices to that town.
   if (peopleTold(before)) return rowsFollowed(read, before);
-  const areOfOthers = THOSE_TRUCKS.test(read.words) && !ON_ROAD.includes(topicOf(askedAgain(read, before)));
+  const areOfOthers = speaksOfTrucks(read, before) && !ON_ROAD.includes(topicOf(askedAgain(read, before)));
   const followed = areOfOthers ? rowsFollowed(read, before) : null;
   return followed && ON_ROAD.includes(listOf(followed.found)) ? followed : null;
 }

@@ -563,6 +563,7 @@ test.each([
   ['acc no ya QIM collections', 'ya dola je', 'Salio la benki — QIM TRANSPORT dollars · USD: akaunti 1\n'],
   ['idle trucks', 'active tu', 'Lori bila safari, yanayotumika: '],
   ['deni la Umoja Relief', 'gari zenye mizigo yao ziko wapi', 'Safari zilizo wazi — Umoja Relief Logistics: '],
+  ['deni la Umoja Relief', 'tuna magari yao mangapi barabarani sasa', 'Safari zilizo wazi — Umoja Relief Logistics: '],
   ['magari ya Mariam Shayo', 'poa hiyo inatosha', 'Sawa. Ukihitaji kingine, sema tu.'],
   ['magari ya Mariam Shayo', 'Haya naondoka, tutaonana kesho. Heri ya mwaka mpya in advance', 'Asante, na kwako pia.'],
   ['magari ya Mariam Shayo', 'Sawa. Safari njema kwangu basi 😄', 'Asante, na kwako pia.'],
