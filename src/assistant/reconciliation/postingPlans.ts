@@ -82,6 +82,9 @@ function isPartOfAnother({ bankLine }: BankReconFinding, all: readonly BankRecon
   return same.find(({ debit }) => debit === most) !== bankLine;
 }
 
+/** The parts of an invoice in dollars, in shillings */
+const ROUNDING = 1;
+
 export function planCharges(findings: readonly BankReconFinding[], currency: AccountCurrency): PostingPlan {
   const postings = findingsForBankChargePost(findings).map((finding): Posting => {
     const { postAmount = 0, postNotes, bankLine } = finding;
@@ -104,9 +107,9 @@ const topupNotes = ({ label, order, costs, rate, getsDollars }: PaidSupplier) =>
       ? `Deni: ${costs.map(({ name }) => name).join(' na ')} · ${label}`
       : `Topup ${label}`) + (getsDollars ? ' · dola' : rate ? ` · rate ${formatWithCents(rate)}` : '');
 
-/** Lines that name the invoices that they pay, each once, the supplier whom they reach, or another account. */
+/** Lines that name the invoices that they pay, none more than it owes, the supplier whom they reach, or another account. */
 export function planNamed(findings: readonly BankReconFinding[], currency: AccountCurrency): PostingPlan {
-  const paid = new Set<string>();
+  const paid = new Map<string, number>();
   const postings = findings.flatMap((finding): Posting | readonly Posting[] => {
     const { bankLine: line, invoices = [], supplier, transfer, isDoubtful } = finding;
     if (!line || !isDoubtful) return [];
@@ -124,9 +127,10 @@ export function planNamed(findings: readonly BankReconFinding[], currency: Accou
       const amount = bookedAmount(line.debit, currency);
       return { ...posting, amount, list: '/cash-withdraw', notes: topupNotes(supplier), supplier };
     }
-    if (invoices.some(({ id }) => paid.has(id))) return [];
+    const paidWith = ({ id, amount }: PaidInvoice) => (paid.get(id) ?? 0) + amount;
+    if (invoices.some((invoice) => paidWith(invoice) > invoice.owed + ROUNDING && paid.has(invoice.id))) return [];
     return invoices.map((invoice) => {
-      paid.add(invoice.id);
+      paid.set(invoice.id, paidWith(invoice));
       const amount = bookedAmount(invoice.received, currency);
       return {
         ...posting,

@@ -453,6 +453,8 @@ export const bankReconciliation: Conversation<unknown> = {
     }
     const elsewhere = draft.isClosed ? await (await code.load()).bookElsewhere(turn, draft) : null;
     if (elsewhere) return elsewhere;
+    const dated = await (await code.load()).dateAll(turn, draft);
+    if (dated) return dated;
     const split = splitTold(turn.words, draft);
     if (split) return answerSplit(split, draft, turn);
     const told = await toldByFacts(turn, draft);

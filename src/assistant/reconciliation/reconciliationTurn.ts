@@ -43,6 +43,7 @@ import { afterWriting, clean, compareAgain } from './rerunning';
 import { linesSpokenOf } from './toldByFacts';
 
 export { bookElsewhere } from './closedAccount';
+export { dateAll } from './dayOfAll';
 
 export const RECONCILIATION_TEXTS = {
   signIn: 'Tafadhali ingia tena.',
