@@ -76,10 +76,13 @@ const OTHER_DAY =
 /** Whoever parks or stays pays when he leaves: "KUINGIA: 27/12/2026 18:10 KUTOKA: 29/12/2026 06:55". */
 const DAY_OF_ENTRY =
   /\b(?:kuingia|entry|entered|arrival|check-?in|(?:time|date) in)\b\W*(?:(?:date|time|tarehe|saa)\W*)?$/i;
+/** "Border clearance of 25 Dec", "ankara ya tarehe 12/12/2026": the day of what was paid for */
+const OF_ANOTHER =
+  /\b(?!(?:as|date|day|payment|receipt|slip|tarehe|siku|malipo|risiti|stakabadhi)\b)\p{L}+[^\S\n]+(?:of|du|ya|za|la)\b\W*(?:tarehe\b\W*)?$/iu;
 /** What stands before a day, the payment's own first: a cover also says when it was printed, and from when it holds. */
 const DAYS: readonly RegExp[] = [
   // "PAID TZS 1,350,000 16 OCT 2026", stamped on a bill of another day
-  /^(?:PAID|IMELIPWA)\W+(?:(?:TZS?|TSHS?|USD)\W*)?(?:[\d,.]*\d,\d{3}\W*)?$/m,
+  /^(?:PAID|PAYE|IMELIPWA)\W+(?:(?:TZS?|TSHS?|USD)\W*)?(?:[\d,.]*\d,\d{3}\W*)?$/m,
   // "PROCESSED 28DEC26", printed by the bank below a day that somebody wrote by hand
   /(?:^|:)\W*(?:PROCESSED|EXECUTED|POSTED)\W+(?![\s\S])/m,
   /\b(?:date|tarehe|on)\b(?:\s+(?:of|ya)\s+(?:issue|payment|malipo))?\W*$|\b(?:issued|dated|(?:paid|settled)(?: by [a-z ]+)?)\W*$/i,
@@ -178,12 +181,15 @@ function dayInNumber(text: string, form: RegExp): string | undefined {
 /** "27 December", "Dec 28", with its year on another line or nowhere: the last such day */
 function dayWithoutYear(text: string): SlipDay {
   const days = [...text.matchAll(DAY_OF_MONTH_NAMED)].flatMap((found) => {
-    const [, day, month, monthBefore = month, dayBehind = day] = found;
-    const isOther = OTHER_DAY.test(text.slice(Math.max(0, found.index - LONGEST_LABEL), found.index));
-    return (!isOther && readDay(`${dayBehind} ${monthBefore}`)) || [];
+    const [, first, month, monthBefore = month, dayBehind = first] = found;
+    const before = text.slice(Math.max(0, found.index - LONGEST_LABEL), found.index);
+    const day = OTHER_DAY.test(before) ? null : readDay(`${dayBehind} ${monthBefore}`);
+    return day ? { day, isOfAnother: OF_ANOTHER.test(before) } : [];
   });
-  const [date, another] = new Set(days.toSorted().toReversed());
-  const isSure = !another && (date ?? '') > addCalendarDays(businessDay(), -2 * A_MONTH);
+  const own = days.filter(({ isOfAnother }) => !isOfAnother);
+  const dates = (own.length > 0 ? own : days).map(({ day }) => day);
+  const [date, another] = new Set(dates.toSorted().toReversed());
+  const isSure = own.length > 0 && !another && (date ?? '') > addCalendarDays(businessDay(), -2 * A_MONTH);
   return date ? { date, ...(!isSure && { isDateGuessed: true }) } : {};
 }
 
@@ -260,17 +266,23 @@ export function extractSlipDay(printed: string, amount?: number): SlipDay {
       const isEnd = /\d\s*[-–—]\s*$/.test(before) && (day ?? '') > businessDay();
       const hasMoved = VALUE_DATE.test(before) && (day ?? '') <= businessDay();
       const place = hasMoved ? 0 : DAYS.findIndex((label) => label.test(before));
-      const rank = place < 0 || (place > LABELLED && isStart) ? DAYS.length : place;
+      const isOfAnother = OF_ANOTHER.test(before);
+      const rank = place < 0 || isOfAnother || (place > LABELLED && isStart) ? DAYS.length : place;
       const isMoment = HAS_TIME.test(text.slice(index + written.length));
       const isEntry = DAY_OF_ENTRY.test(before);
-      return isDay && !isEnd && !OTHER_DAY.test(before) ? { day, rank, written, isMoment, isEntry } : [];
+      return isDay && !isEnd && !OTHER_DAY.test(before) ? { day, rank, written, isMoment, isEntry, isOfAnother } : [];
     },
   );
   const isPast = ({ day }: (typeof found)[number]) => day <= businessDay();
   const isToldByTime = found.some((each) => each.isMoment && isPast(each));
   const hasLeft = found.some((each) => !each.isEntry && isPast(each));
+  // "PAID 7 DEC 2026" on a paper of the 27th
+  const isCut = ({ day, written, rank }: (typeof found)[number]) =>
+    rank < LABELLED &&
+    LOST_DIGIT.test(written) &&
+    found.some((each) => each.day > day && each.day.startsWith(day.slice(0, 8)) && each.day.endsWith(day.slice(-1)));
   const days = found.filter(
-    (each) => !(hasLeft && each.isEntry) && (!isToldByTime || each.rank <= LABELLED || isPast(each)),
+    (each) => !(hasLeft && each.isEntry) && (!isToldByTime || each.rank <= LABELLED || isPast(each)) && !isCut(each),
   );
   const [clearest] = days.toSorted((a, b) => a.rank - b.rank);
   if (!clearest) return dayElsewhere(text);
@@ -279,7 +291,7 @@ export function extractSlipDay(printed: string, amount?: number): SlipDay {
   const alike = days.filter(({ rank }) => rank === clearest.rank);
   // Whoever reads the paper line by line takes "17/10/20" for that year.
   const asPrinted = readDay(clearest.written);
-  const isGuessed = clearest.rank > LABELLED && alike.some(({ day }) => day !== clearest.day);
+  const isGuessed = clearest.isOfAnother || (clearest.rank > LABELLED && alike.some(({ day }) => day !== clearest.day));
   const ofRow = isGuessed ? dayOfRow(text, amount) : undefined;
   if (ofRow) return { date: ofRow };
   const hasLostDigit = clearest.rank > LABELLED && LOST_DIGIT.test(clearest.written) && SPOILED_DAY.test(text);

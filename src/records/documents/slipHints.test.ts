@@ -318,6 +318,15 @@ it.each<[string, SlipHints]>([
   ['We have moved TZS 2,750,000 to GURUDUMU TYRES.\nYour deposit now: TZS 11,750,000', { amount: 2_750_000 }],
   // A photo has seen a blank within the month, and a 7 for the "T" of a plate.
   ['TOTAL TZS 390,000\nDate 28/1 2/2025', { amount: 390_000, date: '2025-12-28' }],
+  ['Date: 19/10 | 2026\nFor: clearance of 15 Oct\nTOTAL TZS 390,000', { amount: 390_000, date: '2026-10-19' }],
+  ['Date | 1 | 9 | 1 | 0 | 2 | 0 | 2 | 6 |\nTOTAL TZS 390,000', { amount: 390_000, date: '2026-10-19' }],
+  [
+    'Tarehe 19 I 10 I 2026\nMalipo ya ankara ya tarehe 02/10/2026\nJUMLA TZS 390,000',
+    { amount: 390_000, date: '2026-10-19' },
+  ],
+  ['Invoice date 02/10/2026\nTOTAL USD 300\nPAYE 1\n9 OCT 2026', { amount: 300, currency: 'USD', date: '2026-10-19' }],
+  ['19/10/2026 15h38\nTOTAL USD 300\nPAYE\n9 OCT 2026', { amount: 300, currency: 'USD', date: '2026-10-19' }],
+  ['For: clearance of 15 Oct\nTOTAL TZS 390,000', { amount: 390_000, date: '2026-10-15', isDateGuessed: true }],
   // The month in front, where the paper says so or nothing else fits, and a day that has its year elsewhere
   ['DATE (M/D/Y)\n10/05/2026\nTotal TZS 120,000', { amount: 120_000, date: '2026-10-05' }],
   ['Date 10/18/2026\nTotal TZS 120,000', { amount: 120_000, date: '2026-10-18' }],
