@@ -8,7 +8,7 @@ import type { Meaning } from '../requests/meanings';
 import { readRequest } from '../requests/readRequest';
 import { comparisonAsked, wantsToHear } from '../uploads/comparedWithBooks';
 import { differencesOf, differencesText, owedByBoth, sumsOf } from './heldAgainstBooks';
-import { missingPayments } from './paidByCustomer';
+import { paymentsLacking } from './paidByCustomer';
 import { saysAgreed } from './statementCommands';
 import type { CustomerStatementDraft } from './statementDraft';
 
@@ -113,10 +113,10 @@ function tellAgreement(draft: CustomerStatementDraft, numbers: readonly string[]
 function tellRemaining(draft: CustomerStatementDraft, isOfList: boolean): string {
   const { customerLabel } = draft;
   const { listed, others } = owedByBoth(draft);
-  const paid = missingPayments(draft).map(({ amount, currency }) => ({ amount, currency }));
+  const paid = paymentsLacking(draft).map(({ amount, currency }) => ({ amount, currency }));
   const ofList = sumsOf([...listed, ...paid.map((each) => ({ ...each, amount: -each.amount }))]);
   if (isOfList) {
-    const each = missingPayments(draft).flatMap(({ number, amount, currency, invoice }) => {
+    const each = paymentsLacking(draft).flatMap(({ number, amount, currency, invoice }) => {
       const left = (currency === 'USD' ? invoice.unpaidUsd : invoice.unpaidTzs) - amount;
       return left >= 1 ? `• ${number} · ${formatMoneyWithCents(left, currency)}` : [];
     });
@@ -137,7 +137,7 @@ const asksForMissingPayments = (clause: string) =>
 
 /** Whether what they say to have paid has reached us: the books have none of it. */
 function tellArrived(draft: CustomerStatementDraft): string | null {
-  const missing = missingPayments(draft);
+  const missing = paymentsLacking(draft);
   if (missing.length === 0) return null;
   const lines = missing.map(({ number, amount, currency, paidOn }) =>
     [`• ${number}`, formatMoneyWithCents(amount, currency), paidOn].filter(Boolean).join(' · '),

@@ -20,6 +20,7 @@ import { namesLineNumber } from '../uploads/lineOrdinals';
 import { isWordOf, ordersFile, saysPutIn } from '../uploads/saysPutIn';
 import { mayChangeLine } from '../uploads/unheard';
 import { asksForNext, createdNumber, isForOthers, placeWithout, tellsOwnPayment, withoutHalfNo } from './besideWork';
+import { claimedText, withMoneySeen } from './claimedPayments';
 import { checkAgain, differencesBelow } from './customerStatementCheck';
 import { formatCustomerInvoiceStatementReport, unnumberedText } from './customerStatementReport';
 import { askForRate, rateIn, withRate } from './dollarRate';
@@ -30,7 +31,7 @@ import { createListedInvoice, lineToCreate } from './listedInvoice';
 import { entriesIn, tripsToNumber } from './listedLines';
 import { withNextNumbers } from './nextNumbers';
 import { numberCorrected } from './numberCorrected';
-import { asksForPayments, missingPayments, paymentsText, SAYS_PAID } from './paidByCustomer';
+import { asksForPayments, claimedPayments, missingPayments, paymentsText, SAYS_PAID } from './paidByCustomer';
 import { onAccountText, sharesSaid, withShares } from './paidOnAccount';
 import { paymentsNamed } from './paymentsNamed';
 import { sumUpPayments } from './paymentsPlan';
@@ -246,6 +247,9 @@ async function answerPayments(open: CustomerStatementDraft, turn: Turn): Promise
   const isYes = readAnswer(words) === 'yes';
   const areLeft = lacksOnlyPayments(draft);
   const isNamed = !isYes && paymentsNamed(words, draft) !== null;
+  const areOnlyClaimed = isSettled(draft) && claimedPayments(draft).length > 0;
+  if (areOnlyClaimed && (isYes || saysPutIn(words) || asksToPostAllOf(draft, turn)) && !session.pendingAction)
+    return { message: claimedText(draft), session };
   const isMeant =
     draft.asks === 'payments' || asksForPayments(words, draft) || areLeft || isNamed || saysWhere(words, draft);
   if (!isMeant || isCancelText(words) || (isYes && session.pendingAction)) return null;
@@ -414,6 +418,13 @@ async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<As
   return isList ? summary : { ...summary, message: `${next.message.split('\n')[0]}\n\n${summary.message}` };
 }
 
+/** The list that lies open, with what its user says to have seen of its payments. */
+function withSeen(turn: Turn): Turn {
+  const draft = openStatement(turn.session);
+  const seen = draft && withMoneySeen(turn.words, draft);
+  return seen === draft ? turn : { ...turn, session: { ...turn.session, customerInvoiceStatementDraft: seen } };
+}
+
 /** "Mstari 3 …" is said of the list that lies open, whatever it is, and so is what corrects an invoice that it names. */
 function speaksOfLine({ words, session }: Turn): boolean {
   const draft = openStatement(session);
@@ -425,7 +436,8 @@ function speaksOfLine({ words, session }: Turn): boolean {
 export const customerStatement: Conversation<unknown> = {
   slot: 'customerInvoiceStatementDraft',
   starts: (turn) => pastedStatementIn(turn) !== null || asksForStatement(turn),
-  continues(_, turn) {
+  continues(_, said) {
+    const turn = withSeen(said);
     const draft = openStatement(turn.session);
     if (draft === null || pastedStatementIn(turn) !== null) return false;
     return (
@@ -436,7 +448,8 @@ export const customerStatement: Conversation<unknown> = {
     );
   },
   speaksOf: (_, turn) => speaksOfLine(turn),
-  async answer(turn) {
+  async answer(said) {
+    const turn = withSeen(said);
     const pasted = pastedStatementIn(turn);
     if (pasted) return checkPastedStatement(pasted, turn);
     const draft = openStatement(turn.session);
@@ -472,7 +485,11 @@ export function closeSettledChecks(turn: Turn): Turn {
   const { session, words } = turn;
   if (hasQuestionWord(words) || words.includes('?')) return turn;
   const [statement, check] = [openStatement(session), openInvoiceCheck(session)];
-  const isStatementDone = statement !== null && isSettled(statement) && tellOf(statement, turn.words) === null;
+  const isStatementDone =
+    statement !== null &&
+    isSettled(statement) &&
+    claimedPayments(statement).length === 0 &&
+    tellOf(statement, turn.words) === null;
   const isCheckDone = check !== null && check.result.notPosted === 0;
   if (!isStatementDone && !isCheckDone) return turn;
   return {

@@ -16,6 +16,7 @@ import { truckPlatesMatch } from '@/records/trucks/plates';
 
 import { NoInvoices } from '../uploads/upload';
 import { toMatchRow } from './checkedInvoice';
+import { claimedText, withClaims } from './claimedPayments';
 import { formatCustomerInvoiceStatementReport } from './customerStatementReport';
 import { currencyOfList, differencesOf, differencesText, listsOnlyOpen, periodOfList } from './heldAgainstBooks';
 import { type FoundInvoices, lookupInvoicesForStatementNumbers, type Progress } from './invoiceSearch';
@@ -187,7 +188,7 @@ interface SaidOfStatement {
 /** What they lack stands in the report, and what they say to have paid below it. */
 export function differencesBelow(draft: CustomerStatementDraft): string {
   const text = differencesText(differencesOf(draft), ['another amount', 'paid with us', 'only ours']);
-  return text && `\n\n${text}`;
+  return [text, claimedText(draft)].map((each) => each && `\n\n${each}`).join('');
 }
 
 interface CheckedStatement {
@@ -231,7 +232,8 @@ export async function runCustomerInvoiceStatementCheck(
   const said = withSharesInBooks(withPaidSaid(withRestsProven(alone.lines, rows), words), rows);
   const told = withOwedOnList(withDayOfList(withDayOfPayment(said, rows), head));
   const isOfPayments = told.some(({ paid }) => paid) && isPaymentAdvice(`${head} ${words}`);
-  const lines = await withPaidAccount(await withoutBookedPayments(told, token, isOfPayments), head, token);
+  const booked = await withoutBookedPayments(told, token, isOfPayments);
+  const lines = await withPaidAccount(isOfPayments ? booked : withClaims(booked, words), head, token);
   const result = checkCustomerInvoiceStatementLines(lines, rows, customerId, customerLabel, {
     customerWords,
     notChecked,

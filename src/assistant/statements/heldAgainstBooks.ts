@@ -7,7 +7,7 @@ import { periodPlacesIn } from '../language/askedPeriod';
 import type { Period } from '../language/calendarPeriods';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import type { CheckedInvoice } from './checkedInvoice';
-import { missingPayments } from './paidByCustomer';
+import { paymentsLacking } from './paidByCustomer';
 import type { CustomerStatementDraft } from './statementDraft';
 
 type Currency = 'USD' | 'TZS';
@@ -102,7 +102,7 @@ export interface Difference {
 export function differencesOf(draft: Draft): readonly Difference[] {
   const { lines, result, notListed = [], listsOpen, isOfPayments } = draft;
   const tellsPaid = lines.some(({ paid, owedOnList }) => paid || owedOnList !== undefined);
-  const unpaidWithUs = missingPayments(draft).map(({ number }) => number);
+  const unpaidWithUs = paymentsLacking(draft).map(({ number }) => number);
   const ofLines = lines.flatMap((line): readonly Difference[] => {
     const {
       invoiceNumber: number,

@@ -7,7 +7,7 @@ import { LEAVES } from '../uploads/putOff';
 import { asksWhatIsLeft } from '../uploads/whatIsLeft';
 import { tellsOwnPayment } from './besideWork';
 import { differencesOf } from './heldAgainstBooks';
-import { isOnlyClaimed, isPlanned, type MissingPayment, missingPayments } from './paidByCustomer';
+import { claimedPayments, isOnlyClaimed, isPlanned, type MissingPayment, missingPayments } from './paidByCustomer';
 import { type CustomerStatementDraft, isSettled, numbersThatAre } from './statementDraft';
 
 /** What of the list can still be booked, and what its customer will only pay later. */
@@ -21,8 +21,8 @@ export function leftToBook(draft: CustomerStatementDraft): string {
   const named = (each: MissingPayment, what: string) =>
     `• ${each.number} · ${formatMoneyWithCents(each.amount, each.currency)} · ${what}`;
   const payments = missing.flatMap((each) => (isOnlyClaimed(each) ? [] : named(each, 'malipo')));
-  const claimed = missing.flatMap((each) =>
-    isOnlyClaimed(each) ? named(each, 'wanasema wamelipa, vitabu havina: angalia benki kwanza') : [],
+  const claimed = [...claimedPayments(draft), ...missing.filter(isOnlyClaimed)].map((each) =>
+    named(each, 'wanasema wamelipa, vitabu havina: angalia benki kwanza'),
   );
   const planned = lines.flatMap(({ invoiceNumber, paid = 0, paidOn, amountUsd }) => {
     const amount = formatMoneyWithCents(paid, amountUsd === undefined ? 'TZS' : 'USD');

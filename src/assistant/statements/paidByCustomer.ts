@@ -164,7 +164,8 @@ export async function withPaidAccount(lines: Lines, head: string, token: string)
   });
 }
 
-export function missingPayments({ lines, result }: Statement): readonly MissingPayment[] {
+/** All that a list calls paid, and of which the books have nothing. */
+export function paymentsLacking({ lines, result }: Statement): readonly MissingPayment[] {
   return lines.flatMap(
     ({
       invoiceNumber: number,
@@ -202,6 +203,15 @@ export function missingPayments({ lines, result }: Statement): readonly MissingP
     },
   );
 }
+
+const ofLines = (statement: Statement, areClaimed: boolean) =>
+  paymentsLacking({ ...statement, lines: statement.lines.filter((line) => (line.isClaimed === true) === areClaimed) });
+
+/** Those that wait to be booked. */
+export const missingPayments = (statement: Statement) => ofLines(statement, false);
+
+/** Those that only their customer tells of: nobody of ours has seen that money. */
+export const claimedPayments = (statement: Statement) => ofLines(statement, true);
 
 export const nameOfAccount = (account: JsonRecord) =>
   `${fieldText(account.account_name)} ${fieldText(account.currency).toUpperCase()}`.trim();
@@ -252,7 +262,7 @@ export function paymentsText(statement: Statement): string {
   ].join('\n');
 }
 
-const PAYS = anywhere(
+export const PAYS = anywhere(
   'weka malipo, rekodi malipo, ingiza malipo, post malipo, post the payments, book the payments, post zilizolipwa, weka payments, record payments, post payments',
 );
 

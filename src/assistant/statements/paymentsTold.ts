@@ -101,7 +101,7 @@ const HAS_NOT_COME = wrapped`
 `;
 /** "Ya tatu hawajalipa", "QT-0294 haijaingia" */
 const NOT_PAID = new RegExp(String.raw`^\D*\b${HAS_NOT_COME}\b\D*$`, 'i');
-const SAYS_NOT_PAID = new RegExp(String.raw`\b${HAS_NOT_COME}\b`, 'i');
+export const SAYS_NOT_PAID = new RegExp(String.raw`\b${HAS_NOT_COME}\b`, 'i');
 /** "Toa kwenye QT-0342", "take it off the second one" */
 const TAKES_OFF =
   /\b(?:(?:i|zi)?(?:toe|toa|punguz[ae]|kat[ae])|take|deduct)\b[^,;.]*\b(?:kwenye|katika|kutoka|from|off|on)\b/i;
@@ -359,7 +359,7 @@ export function saysDay(words: string, { asks }: Draft): boolean {
 
 const WHERE = /\b(?:petty|float|akaunti|account|a\/c|benki?|bank|operations|collections|dollars?|dola)\b/i;
 
-const CAME_IN =
+export const CAME_IN =
   /\b(?:(?:i|zi|ya|li)(?:me|li)(?:sha)?(?:ingi|fik|kuj)\w*|(?:i|tu)me(?:sha)?(?:pokea|pata)|came|went|received|reached|landed|arrived)\b/i;
 
 /** "Ziko petty cash dar", while the payments are summed up; "yote imeingia HARBO dollars", while they wait for missing invoices. */

@@ -5,6 +5,7 @@ import { canAccessModule } from '../actions/moduleAccess';
 import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
 import { postOnce, type SendOnce } from '../money/postOnce';
 import { tellOfLeft } from '../uploads/leftParts';
+import { claimedText } from './claimedPayments';
 import { checkAgain, checkCustomerInvoiceStatementLines } from './customerStatementCheck';
 import { allPostedText, unnumberedText } from './customerStatementReport';
 import { askForRate } from './dollarRate';
@@ -44,7 +45,11 @@ async function postMissing(token: string, before: CustomerStatementDraft, sendOn
   const left = { ...draft, result, unanswered };
   const wasMissing = [...numbersThatAre(before, 'not_posted'), ...before.unanswered.map(({ number }) => number)];
   const meanwhile = numbersThatAre(draft, 'posted', 'multiple').filter((number) => wasMissing.includes(number));
-  return { message: formatBulkPost(left, written, meanwhile), draft: isSettled(left) ? null : left, created };
+  return {
+    message: formatBulkPost(left, written, meanwhile),
+    draft: isSettled(left) && !claimedText(left) ? null : left,
+    created,
+  };
 }
 
 function section(title: string, items: readonly string[], most: number): readonly string[] {
@@ -88,7 +93,7 @@ function formatBulkPost(
           'Sema "Post zisizokuwa" tena au "Unda invoice …" kwa mstari mmoja.',
         ]
       : []),
-    ...(isSettled(left) ? ['', more || nothingLeftText(left)] : []),
+    ...(isSettled(left) ? ['', more || claimedText(left) || nothingLeftText(left)] : []),
   ].join('\n');
 }
 

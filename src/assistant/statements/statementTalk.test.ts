@@ -366,8 +366,10 @@ test('what was paid has a yes of its own, after the missing invoices, and reache
   await talk.handsOver([file], '', 'customer_invoice_statement');
   await talk.says('create what is missing');
   const count = invoicePayments.length;
-  const { message } = await talk.says('ndio');
+  expect((await talk.says('ndio')).message).toContain('Siweki kitu kwa neno lao');
   expect(invoices.some(({ invoice_number }) => invoice_number === 'ZZ-0901')).toBe(true);
+  await talk.says('ndio');
+  const { message } = await talk.says(`${owed.invoice_number} imeingia, nimeiona benki`);
   expect(message).toMatch(
     new RegExp(`${owed.invoice_number} · TZS .* · 2026-10-19 → .*(?:operations|collections) TZS`),
   );
@@ -397,6 +399,29 @@ test.each(['create what is missing', 'mstari 3 ndo haijapata invoice, itengeneze
     expect(invoices.find(({ route_id }) => route_id === route?.id)?.invoice_number).toMatch(/^(?:HL|HC|QT)-\d{4}$/);
   },
 );
+
+test('what only their list calls paid is not booked by a yes, and another payment told below it is an order of its own', async () => {
+  const talk = startTalk('Accountant');
+  const { invoices, invoicePayments } = talk.side.records;
+  const owing = invoices.filter(
+    ({ status, paid_amount, invoice_type }) => status === 'open' && !paid_amount && invoice_type === 'usd',
+  );
+  const first = owing.find((one) => owing.some((other) => other !== one && other.customer_id === one.customer_id));
+  const second = owing.find((other) => other !== first && other.customer_id === first?.customer_id);
+  const rows = [
+    'Invoice,USD,Status',
+    `${first?.invoice_number},${first?.total_amount_usd},PAID 12/10/2026`,
+    `${second?.invoice_number},${second?.total_amount_usd},in process`,
+  ];
+  const file = new File([rows.join('\n')], `${first?.customer_name}.csv`);
+  await talk.handsOver([file], '', 'customer_invoice_statement');
+  const count = invoicePayments.length;
+  for (const words of ['post zote', 'ndio', `thanks. They just paid ${second?.invoice_number}, it's in harbo usd`])
+    await talk.says(words);
+  expect(invoicePayments).toHaveLength(count);
+  await talk.says('yes');
+  expect(invoicePayments.slice(count).map(({ invoice_number }) => invoice_number)).toEqual([second?.invoice_number]);
+});
 
 test('of a list that was not read whole no invoice is made before somebody says that its line is right', async () => {
   const talk = startWithCustomers();

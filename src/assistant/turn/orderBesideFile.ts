@@ -13,12 +13,16 @@ import { readOpening } from '../reading/readAnswer';
 import { dayPlacesIn } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
 import { namePlacesIn } from '../reading/wordAccount';
+import { isPaymentBeside } from '../statements/claimedPayments';
+import { openStatement } from '../statements/statementDraft';
 import { namesLineNumber } from '../uploads/lineOrdinals';
 import { isOnlyWorkOpen, isWork, openDrafts } from './draftSlots';
 import { amountsOpen, namesOpenLine, pointsAtOpenLine } from './linesOpen';
 import { begunSince, isSummedUp, POINTS, withoutPeriods } from './saidOfOpen';
 import { type AssistantTurnResult, createTurn, type Turn } from './turn';
 import { moneyStages } from './turnStages';
+
+const THANKS = /^\W*(?:(?:thanks|thank you|asante|oh|ok|okay|sawa|great|poa)\b[\s,.!]*)+/i;
 
 /** What an order of money comes to, if it says all that it needs or is surely none of the file's. */
 async function answerWhole(turn: Turn, isSure: boolean): Promise<AssistantTurnResult | null> {
@@ -103,4 +107,11 @@ export async function answerOrderOfItsOwn(turn: Turn): Promise<AssistantTurnResu
   const isOfLine = isBesides ? about.every(Boolean) : about.some(Boolean) || !isOfOthers;
   if (isOfLine || POINTS.test(withoutPeriods(rest.replace(BESIDES, ' ')))) return null;
   return answerWhole(createTurn(words, session, options), isBesides || movesBetweenAccounts(words, names));
+}
+
+/** "They just paid HC-0367, it's in harbo usd", below a customer's list that calls something else paid: just that is booked. */
+export async function answerPaymentOfItsOwn({ words, session, options }: Turn): Promise<AssistantTurnResult | null> {
+  const list = isOnlyWorkOpen(session) ? openStatement(session) : null;
+  if (!list || !isPaymentBeside(words, list)) return null;
+  return answerWhole(createTurn(words.replace(THANKS, ''), session, options), true);
 }

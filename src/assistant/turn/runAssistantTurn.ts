@@ -76,7 +76,7 @@ import {
   letWorkGoOn,
   showAgain,
 } from './openQuestion';
-import { answerOrderOfItsOwn, orderBesideFile } from './orderBesideFile';
+import { answerOrderOfItsOwn, answerPaymentOfItsOwn, orderBesideFile } from './orderBesideFile';
 import { hearPayerApart } from './payerApart';
 import { askOfOpen, isNoOrder, isToldOfOpen } from './saidOfOpen';
 import type { AssistantSession } from './session';
@@ -166,6 +166,7 @@ export async function hearMessage(turn: Turn): Promise<AssistantTurnResult> {
   const { words, session } = turn;
   const result =
     (await hearPayerApart(words, session, hear)) ??
+    (await answerPaymentOfItsOwn(turn)) ??
     (await answerOrderOfItsOwn(turn)) ??
     (await answerBelowLines(words, session, ordersToBook(turn), answer));
   if (!result.isUnanswered) return result;

@@ -37,6 +37,8 @@ export type CustomerStatementLine = {
   readonly lacksCurrency?: true;
   /** What its customer says that it has paid on it, in the currency of its amount. */
   readonly paid?: number;
+  /** Only its customer says so: it is booked once a user says that the money came. */
+  readonly isClaimed?: true;
   /** What its customer says that it had paid on it before that. */
   readonly paidBefore?: number;
   /** All payments that the books have of its invoice came long before this one. */

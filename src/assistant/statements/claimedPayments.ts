@@ -1,0 +1,109 @@
+import { formatMoneyWithCents } from '@/core/money/moneyText';
+import { currenciesIn } from '@/core/money/namedCurrency';
+import { wrapped } from '@/core/text/wrapped';
+import { normalizeInvoiceNumberKey } from '@/records/invoices/invoiceNumberMatch';
+import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
+
+import { hasQuestionWord } from '../language/questionTests';
+import { LEAVES } from '../uploads/putOff';
+import { claimedPayments, PAYS, paymentsLacking, SAYS_PAID } from './paidByCustomer';
+import { namesOthers, paymentsNamed } from './paymentsNamed';
+import { CAME_IN, SAYS_NOT_PAID } from './paymentsTold';
+import { type CustomerStatementDraft, numbersThatAre } from './statementDraft';
+
+type Draft = CustomerStatementDraft;
+
+/** "Wanasema wamelipa baadhi", "they say …": whose word that is */
+const THEY_SAY =
+  /\b(?:wana(?:sema|dai|andika)\w*|wame(?:sema|andika|dai)\w*|they (?:say|claim|wrote)|according to|eti)\b/i;
+/** "Nimeziona benki", "I see both in HARBO dollars" */
+const SEEN = new RegExp(
+  wrapped`
+    \b(?:
+      (?:ni|tu)me(?:sha)?(?:i|zi|ya)?(?:on|hakikish|angali|thibitish|poke|pat)\w*|(?:i|we)(?: can| have|'ve)? (?:see|saw|seen|checked|got)|
+      (?:(?:i|zi|ya)(?:ko|po)|(?:is|are|it's|they're) (?:in|on))\b[^?]*\b
+      (?:petty|float|akaunti|accounts?|benki?|bank|operations?|ops|collections?|dollars?|dola|usd|tzs)
+    )\b
+  `,
+  'i',
+);
+/** "They just paid", "wamemalizia", but not "wametuma list yao" */
+const HAVE_PAID =
+  /\b(?:they|he|she|has|have|was|were|been|just|also)\s+(?:paid|cleared|settled|wired|transferred)\b|\b(?:wa|a|i|zi)me(?:sha)?(?:mali[zk]|tuma (?:hela|pesa|fedha|malipo))\w*/i;
+/** "The shilling one", "za dola", but not "akaunti ya dola" */
+const OF_CURRENCY =
+  /(?<!\b(?:akaunti|account|benki|bank) )\b(?:[yz]a|ile|zile|hiyo|hizo|the)\s+(?:dola|dollar|usd|shilingi|shilling|tsh|tzs)\b/i;
+const CLAUSES = /[,;.]\s+(?:(?:na|and)\s+)?/;
+
+const isDenied = (clause: string) => SAYS_NOT_PAID.test(clause) || LEAVES.test(clause);
+
+/** Does a user say himself that money of a customer came, or order it to be booked? */
+export function saysMoneyCame(words: string): boolean {
+  if (hasQuestionWord(words) || words.includes('?')) return false;
+  return words.split(CLAUSES).some((clause) => {
+    if (isDenied(clause)) return false;
+    return (
+      SEEN.test(clause) ||
+      PAYS.test(clause) ||
+      (!THEY_SAY.test(clause) && [SAYS_PAID, HAVE_PAID, CAME_IN].some((each) => each.test(clause)))
+    );
+  });
+}
+
+/** What a list calls paid is its customer's word alone, unless its user says so, too. */
+export const withClaims = (lines: Draft['lines'], words: string): Draft['lines'] =>
+  saysMoneyCame(words) ? lines : lines.map((line) => (line.paid ? { ...line, isClaimed: true as const } : line));
+
+/** Of which payments a message speaks that says money came: where it names none, or only what hasn't come, of all. */
+function spokenOf(words: string, draft: Draft): readonly string[] | 'all' {
+  const claimed = claimedPayments(draft);
+  const lines = draft.lines.flatMap(({ isClaimed, ...line }) => (isClaimed ? line : []));
+  const open = { ...draft, lines };
+  if (namesOthers(words, open)) return [];
+  const clauses = words.split(CLAUSES).map((clause) => {
+    const [currency] = currenciesIn(OF_CURRENCY.exec(clause)?.[0] ?? '');
+    const ofCurrency = claimed.filter((each) => each.currency === currency);
+    return { clause, named: paymentsNamed(clause, open)?.payments ?? ofCurrency };
+  });
+  const isAnySeen = clauses.some(({ clause, named }) => named.length > 0 && !isDenied(clause));
+  const numbers = new Set(clauses.flatMap(({ named }) => named.map(({ number }) => number)));
+  // Whoever calls all of them seen means those, too, whose invoice isn't found yet.
+  return isAnySeen && numbers.size < claimed.length ? [...numbers] : 'all';
+}
+
+/** What only their list called paid waits to be booked once its user says of it that the money came. */
+export function withMoneySeen(words: string, draft: Draft): Draft {
+  if (claimedPayments(draft).length === 0 || !saysMoneyCame(words)) return draft;
+  const meant = spokenOf(words, draft);
+  if (meant.length === 0) return draft;
+  const lines = draft.lines.map((line) =>
+    meant === 'all' || meant.includes(line.invoiceNumber) ? { ...line, isClaimed: undefined } : line,
+  );
+  const areInvoicesLeft = draft.result.notPosted > 0 && draft.asks === 'invoices';
+  return { ...draft, lines, asks: areInvoicesLeft ? 'invoices' : 'payments', awaitingConfirmation: false };
+}
+
+/** What to do about them. */
+export function claimedText(draft: Draft): string {
+  const [first, ...others] = claimedPayments(draft);
+  if (!first) return '';
+  const named = [first, ...others].map(({ number, amount, currency, paidOn }) =>
+    [`• ${number}`, formatMoneyWithCents(amount, currency), paidOn].filter(Boolean).join(' · '),
+  );
+  return [
+    '⚠️ Wanasema wamelipa, vitabu havina malipo:',
+    ...named,
+    `Siweki kitu kwa neno lao: angalia benki, au waombe uthibitisho. Ikiwa imeingia, sema ipi na wapi, mfano "${first.number} imeingia ${first.currency === 'USD' ? 'akaunti ya dola' : 'operations'}".`,
+  ].join('\n');
+}
+
+/** Is money told of invoices on which the list has no payment? What it has in the books already is only said again. */
+export function isPaymentBeside(words: string, draft: Draft): boolean {
+  const keys = invoiceNumbersIn(words).map(normalizeInvoiceNumberKey);
+  const has = (number: string) => keys.includes(normalizeInvoiceNumberKey(number));
+  const isOfList =
+    paymentsLacking(draft).some(({ number }) => has(number)) ||
+    draft.lines.some(({ invoiceNumber, paidInBooks }) => has(invoiceNumber) && paidInBooks && draft.isOfPayments);
+  const isNotInvoiced = numbersThatAre(draft, 'not_posted', 'not_checked').some(has);
+  return keys.length > 0 && !isOfList && !isNotInvoiced && saysMoneyCame(words);
+}
