@@ -1,3 +1,4 @@
+import { remembered } from '@/core/text/remembered';
 import { wrapped } from '@/core/text/wrapped';
 import { atStart, oneOf } from '../language/phrases';
 import { isInHaste } from '../language/spelling';
@@ -135,13 +136,13 @@ const KNOWN = [...new Set([COURTESY, YES, DONE, IT, ALL_OF_THEM, AS_SHOWN, NOT_Y
 const SHORTEST = 3;
 
 /** The word of an answer that somebody has typed; undefined where it is none, or may be several. */
-function answerWord(said: string): string | undefined {
+const answerWord = remembered((said: string): string | undefined => {
   // "Ops" is an account, and no "oops".
   const typed = withoutShortForms(said);
   if (typed !== said || KNOWN.includes(typed) || typed.length < SHORTEST) return KNOWN.find((known) => known === typed);
   const near = KNOWN.filter((known) => isInHaste(typed, known)).toSorted((one, other) => one.length - other.length);
   return near[0]?.length === near[1]?.length ? undefined : near[0];
-}
+});
 
 /** "Ndo hvyo", "bas ndio weka hyo" as it was meant: beside a word that no answer has, it stays as it was typed. */
 function asAnswer(words: string): string {
