@@ -198,9 +198,13 @@ const QUESTIONS: readonly RegExp[] = [
   ...[HOW_ABOUT, ASKS_STATE, DOUBTS, WANTS_TO_HEAR, WISHES_TO_KNOW, OPINION, PRICE, RECKONS],
 ];
 
+/** "Hauhusiani na gari lolote", "sio ya safari yoyote": behind a denial, "any" asks nothing. */
+const DENIES_ANY =
+  /(?<!\p{L})(?:ha\p{L}*hus[iu]\p{L}*|si|sio|siyo)(?:\s+[^\s,.;?]+){1,3}\s+(?:yoyo|yeyo|lolo|chocho|wowo|zozo)te(?!\p{L})/giu;
+
 /** Asks, whatever it is about: such a text is no answer, and starts nothing that posts. */
 export function hasQuestionWord(words: string): boolean {
-  const said = asOrdered(words).replace(ASKS_TO_BOOK, '').replace(PAYS_WHAT, '$1').trim();
+  const said = asOrdered(words).replace(DENIES_ANY, '').replace(ASKS_TO_BOOK, '').replace(PAYS_WHAT, '$1').trim();
   return said.endsWith('?') || QUESTIONS.some((form) => form.test(said));
 }
 

@@ -52,6 +52,7 @@ import { announcementIn } from '../uploads/announcedFile';
 import { invoiceOfHeldPaper } from '../uploads/invoiceRunner';
 import { withoutReasonOfLine } from '../uploads/reasonOfLine';
 import { answerBelowLines } from './allHeard';
+import { hearAnswerFirst } from './answerThenAsked';
 import { chipsBelow } from './chipsBelow';
 import {
   afterReply,
@@ -167,6 +168,7 @@ export async function hearMessage(turn: Turn): Promise<AssistantTurnResult> {
   const result =
     (await hearPayerApart(words, session, hear)) ??
     (await answerPaymentOfItsOwn(turn)) ??
+    (await hearAnswerFirst(words, session, hear)) ??
     (await answerOrderOfItsOwn(turn)) ??
     (await answerBelowLines(words, session, ordersToBook(turn), answer));
   if (!result.isUnanswered) return result;

@@ -75,12 +75,22 @@ const LISTS = {
     row('T 632 DFU', 'Wheel bearing', 320_000, 'Spare parts'),
     row('T 632 DFU', 'Posho', 80_000, 'Driver allowance'),
   ],
+  settled: [
+    {
+      ...row('', 'Fan belt', 145_000, 'Spare parts'),
+      paidBy: { id: 'Petty cash Dar es Salaam', label: 'Petty cash Dar es Salaam' },
+    },
+  ],
   leftOut: LIST.map((each, at) => ({ ...each, isSkipped: at === 1 })),
 };
 
 test.each([
   ['wallet', 'council levy weka kama road toll, puncture ni repair', ['mstari 3 aina repair']],
   ['receipt', 'ya Rashid Fungo', ['mstari 1 lori T 619 DKW']],
+  ['settled', 'ya Rashid Fungo, yule aliyeko Tunduma', ['mstari 1 lori T 619 DKW']],
+  ['receipt', 'ya Rashid Fungo, gari lipo Tunduma', ['mstari 1 lori T 619 DKW']],
+  ['settled', 'T 619 DKW, Tunduma', ['mstari 1 lori T 619 DKW']],
+  ['settled', 'T 619 DKW, cash ya Tunduma', ['mstari 1 lori T 619 DKW', 'mstari 1 malipo Petty cash Tunduma']],
   ['fills', 'hiyo ya T 948 DHV iache tutawauliza nuru', ['mstari 2 ruka']],
   ['fills', 'hiyo ya T 948 DHV ngoja kwa nuru', null],
   ['receipt', 'imelipwa na simu ya Rashid Fungo', ['zote zimelipwa: imelipwa']],

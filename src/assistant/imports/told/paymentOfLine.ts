@@ -3,6 +3,7 @@ import { businessDay } from '@/core/time/businessTime';
 
 import { namesOldDebt } from '../../reading/oldDebt';
 import type { Fact, Place } from '../../uploads/told/fact';
+import { isTownAlone } from '../../uploads/told/whereabouts';
 import type { ExpenseImportRow } from '../importTypes';
 import { hasPaid, lacksPayer, OTHER_FUNDS, payerPlacesIn, saysAllOfIt } from '../linePayer';
 import { PAID_BY, PAID_SOMEHOW } from '../saidOfFile';
@@ -38,8 +39,6 @@ export function paysFromFunds(facts: readonly Fact[], words: string, row: Expens
 }
 
 const OWN_FUNDS = 'kutoka salio letu';
-/** "Mafuta ya Tunduma, prepaid": how much a town alone names its till. */
-const OF_TOWN = 1;
 
 /** "Parking ya Tunduma ni 7,000", "mpaka Tunduma", of a line that is called so */
 const tellsWhere = (town: Place, facts: readonly Fact[], words: string, { file }: ExpenseImportRow) =>
@@ -74,9 +73,7 @@ export function paymentTold(
   const isUnpaidBill = row.file.paidFor !== undefined && !row.file.isPaid && !says('paid') && !part;
   const isWhereBought = ({ from }: Fact) => isUnpaidBill && says('cost') && !LEADS_FROM.test(words.slice(0, from));
   const isOnlyPlace = (fact: Fact) =>
-    fact.is === 'party' &&
-    fact.named.account?.doubt === OF_TOWN &&
-    (says('funds') || isOwedThere || tellsWhere(fact, facts, words, row) || isWhereBought(fact));
+    isTownAlone(fact) && (says('funds') || isOwedThere || tellsWhere(fact, facts, words, row) || isWhereBought(fact));
   const account = recordIn(
     facts.filter((fact) => !isOnlyPlace(fact)),
     row,

@@ -13,6 +13,7 @@ import { asksOfLines } from '../../uploads/eachClause';
 import type { Fact, Told } from '../../uploads/told/fact';
 import { factsIn } from '../../uploads/told/factsIn';
 import { NOT_RIGHT, restMatters } from '../../uploads/told/restMatters';
+import { tellsWhereabouts } from '../../uploads/told/whereabouts';
 import { withBillSaid } from '../billSaid';
 import { clausesWithRates, rateFor } from '../dollarLines';
 import { withOwnFunds } from '../fundsSaid';
@@ -20,7 +21,7 @@ import { type ExpenseImportSession, lineAt, positionOf } from '../importTypes';
 import { readLineNumber } from '../importWords';
 import { lineOfTruckOnTrip } from '../likelyTruck';
 import { isLineOrder, namesLine } from '../lineCommand';
-import { asksOfAccount } from '../linePayer';
+import { asksOfAccount, hasPaid } from '../linePayer';
 import { saysNoTrip } from '../noTripSaid';
 import { withReceivedSaid } from '../receivedSaid';
 import { plateOfLine } from '../routeResolution';
@@ -140,6 +141,15 @@ function withoutDaysOfFile(facts: readonly Fact[], { rows }: ExpenseImportSessio
   return isWhole ? facts.filter(({ is }) => is !== 'day') : facts;
 }
 
+/** "Ya Jackson, yule aliyeko Tunduma" tells the truck, and changes nothing of what has paid. */
+function withoutWhereaboutsOf(facts: readonly Fact[], words: string, { rows }: ExpenseImportSession): readonly Fact[] {
+  const open = rows.filter(({ isSkipped }) => !isSkipped);
+  const isPaid = open.every(({ paidBy, supplierId }) => hasPaid(paidBy, supplierId));
+  const hasTrucks = open.every(({ file }) => plateOfLine(file) !== '');
+  const asked = !isPaid ? 'account' : hasTrucks ? null : 'other';
+  return facts.filter((fact) => !tellsWhereabouts(fact, words, asked));
+}
+
 const TELLS_MORE: readonly Fact['is'][] = ['party', 'paid', 'owed', 'funds', 'wallet', 'truck', 'out'];
 const withoutFigure = ({ facts, rest }: Told, value: number): Told => ({
   facts: facts.filter((fact) => fact.is !== 'figure' || fact.value !== value),
@@ -165,7 +175,7 @@ export function ordersIn(said: string, records: readonly NamedRecord[], open: Ex
   const words = withoutToldOtherwise(said);
   const lines = open.rows.map((_, at) => lineAt(open.rows, at));
   const { facts: all, rest } = factsIn(words, records, lines);
-  const facts = withoutDaysOfPeople(all, words);
+  const facts = withoutWhereaboutsOf(withoutDaysOfPeople(all, words), words, open);
   const namesPayer = facts.some((fact) => fact.is === 'funds' || (fact.is === 'party' && fact.named.account));
   if (namesPayer && lines.length > 1 && OF_SOME.test(words)) return null;
   const priced = { facts: withoutDaysOfFile(facts, open).map((fact) => withPriceOfLitre(fact, open.rows)), rest };
@@ -176,7 +186,7 @@ export function ordersIn(said: string, records: readonly NamedRecord[], open: Ex
   if (ofOthers) return ofOthers;
   if (restMatters(told, open.rows.length > 1)) return null;
   // "Hii ni list ya jana na leo"
-  const isOfFile = facts.length > 0 && told.facts.length === 0;
+  const isOfFile = all.length > 0 && told.facts.length === 0;
   if (isOfFile || isCalledSo(told, words, open) || isAsListed(told, words, open)) return [POST_ALL];
   const ofWhole = wholeListTold(told, words, open);
   if (ofWhole) return ofWhole;

@@ -6,6 +6,7 @@ import type { Turn } from '../../turn/turn';
 import type { Fact } from '../../uploads/told/fact';
 import { factsIn } from '../../uploads/told/factsIn';
 import { restMatters } from '../../uploads/told/restMatters';
+import { tellsWhereabouts } from '../../uploads/told/whereabouts';
 import { readRecordNames } from '../order-frame/recordNames';
 
 type Party = Extract<Fact, { is: 'party' }>;
@@ -26,11 +27,12 @@ const isLikelyAccount = ({ named: { account, ...others } }: Party) =>
  * "Nimenunua kwa app ya Kilimo, hela imekatwa kwenye akaunti ya QIM collections": the account that a sentence names, where it tells
  * nothing else of the money.
  */
-export async function accountTold(turn: Turn): Promise<string | null> {
+export async function accountTold(turn: Turn, isKnown = false): Promise<string | null> {
   const { words } = turn;
   if (hasQuestionWord(words) || readAnswer(words) !== null) return null;
   const told = factsIn(words, await readRecordNames(turn), []);
-  const said = told.facts.filter(({ isDenied }) => !isDenied);
+  const asked = isKnown ? null : 'account';
+  const said = told.facts.filter((fact) => !fact.isDenied && !tellsWhereabouts(fact, words, asked));
   const parties = said.filter((fact): fact is Party => fact.is === 'party');
   const isOnly = said.every((fact) => fact.is === 'paid' || (fact.is === 'party' && fact.named.account));
   if (!isOnly || !parties.some(isLikelyAccount) || restMatters(told, false)) return null;

@@ -238,8 +238,9 @@ async function tellElsewhereOfDraft(
 }
 
 /** Whatever else stands beside an account may be what the money is for: only where the draft doesn't find it, the account is all. */
-async function answerAccountTold(open: SlipTaker, turn: Turn): Promise<AssistantTurnResult | null> {
-  const account = HAVE_ACCOUNT.includes(open.slot) ? await accountTold(turn) : null;
+async function answerAccountTold({ open, draft }: DraftOfSlips, turn: Turn): Promise<AssistantTurnResult | null> {
+  const isKnown = fieldText(draft.accountLabel) !== '';
+  const account = HAVE_ACCOUNT.includes(open.slot) ? await accountTold(turn, isKnown) : null;
   if (!account || (await open.answer(turn))?.message.includes(account)) return null;
   return open.answer(createTurn(`benk ${account}`, turn.session, turn.options));
 }
@@ -253,7 +254,7 @@ async function saidOfDraft(drafts: SlipDrafts, filled: DraftOfSlips, turn: Turn)
   // "Balance transfer, cash ya ofisi ya Tunduma" makes it another one first.
   const { action } = chosenAnew(turn.words) ?? {};
   const staysSo = !action || takerOf(drafts, action) === open;
-  const withAccount = !isSent && staysSo ? await answerAccountTold(open, turn) : null;
+  const withAccount = !isSent && staysSo ? await answerAccountTold(filled, turn) : null;
   if (withAccount) return withAccount;
   const isAsking = !isSent && draft.awaitingConfirmation !== true;
   return (isAsking ? await orderedWhileAsked(drafts, filled, turn) : null) ?? chosenForDraft(drafts, filled, turn);

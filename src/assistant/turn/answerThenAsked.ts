@@ -1,0 +1,40 @@
+import { beginsWithCommand } from '../language/commandWords';
+import { hasQuestionWord } from '../language/questionTests';
+import { readAnswer } from '../reading/readAnswer';
+import { describeActiveAssistantDraft, openDrafts, waitingIn } from './draftSlots';
+import type { AssistantSession } from './session';
+import type { AssistantTurnResult } from './turn';
+
+type Hear = (words: string, session: AssistantSession) => Promise<AssistantTurnResult>;
+
+const MOST_WORDS = 6;
+
+/** What may answer an open question, and the question that follows it */
+function partsOf(words: string): readonly [string, string] | null {
+  const [, answer = '', asked = ''] = /^([^.;,!?]+)[.;,!]\s+(.+)$/su.exec(words) ?? [];
+  const mayAnswer = answer.split(/\s+/).length <= MOST_WORDS && readAnswer(answer) === null;
+  return mayAnswer && !beginsWithCommand(answer) && !hasQuestionWord(answer) && hasQuestionWord(asked)
+    ? [answer, asked]
+    : null;
+}
+
+/**
+ * "Petty cash Dar. Itabaki ngapi?", where the account was asked for: it is taken first, and what is asked beside it is answered
+ * above the summary. Null where that doesn't come to one.
+ */
+export async function hearAnswerFirst(
+  words: string,
+  session: AssistantSession,
+  hear: Hear,
+): Promise<AssistantTurnResult | null> {
+  const parts = openDrafts(session).length > 0 && !waitingIn(session) ? partsOf(words) : null;
+  const told = parts && (await hear(parts[0], session));
+  const waiting = told && waitingIn(told.session);
+  if (!parts || !told || !waiting) return null;
+  const beside = await hear(parts[1], told.session);
+  // "Itabaki ngapi?" is asked of the draft, which sums itself up below.
+  if (beside.suggestions?.some((chip) => readAnswer(chip) === 'yes')) return beside;
+  if (beside.session[waiting] !== told.session[waiting]) return null;
+  const [answer = ''] = beside.message.split(`\n\n(${describeActiveAssistantDraft(told.session)} `);
+  return { ...told, message: `${answer}\n\n${told.message}` };
+}
