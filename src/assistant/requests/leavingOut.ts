@@ -23,7 +23,7 @@ const STANDS_BEFORE = new RegExp(
       (?<!(?:[iu]|zi|li|ya|yu|wa|ni)(?:[kp]o)?\s)mbali\s+na|nje\s+ya(?=\s+(?:(?:[yz]ile|wale|yale|hizo|hao)\s+)?[ywzl]a\s)|pasipo(?:\s+na)?|bila\s+ku\p{L}*(?:hesab|jumu|juml|wek|taj|gus)\p{L}+|
       (?:u|ni|tu|m)ki(?:mw?|wa|i|ya|zi|li)?(?:to[ae]|ondoa|acha(?:na)?|ruka|tenga|sahau)(?:\s+na)?|
       (?:achana|sahau|puuza|ruka)(?!\s+na(?:zo|yo|lo|ye|o)(?!\p{L}))(?:\s+na)?|
-      (?<!(?:n['’]?t|not|never)\s)(?:forget(?:\s+about)?|skip(?:ping)?|drop(?:ping)?|ignor(?:e|ing))|besides|apart\s+from|aside\s+from|other\s+than|save\s+for|never\s*mind|not\s+counting|leaving\s+(?:out|aside)|no\s+need\s+(?:for|of)|(?:do\s+not|don['’]?t)\s+(?:bother\s+with|worry\s+about|need|want|count|include|show|add|list|put)|
+      (?<!(?:n['’]?t|not|never)\s)(?:forget(?:\s+about)?|skip(?:ping)?|drop(?:ping)?|ignor(?:e|ing))|(?:leav|hid|exclud|keep|cut|tak)(?:e|ing)?\s+out|hid(?:e|ing)|not\s+includ\p{L}+|besides|apart\s+from|aside\s+from|other\s+than|save\s+for|never\s*mind|not\s+counting|leaving\s+(?:out|aside)|no\s+need\s+(?:for|of)|(?:do\s+not|don['’]?t)\s+(?:bother\s+with|worry\s+about|need|want|count|include|show|add|list|put)|
       ^(?:u|m|tu)si(?:zi|i|ya|wa|li|ki|vi|mw?)?${HOLD}\p{L}*
     )\s+(?=\S)
   `,
@@ -32,10 +32,10 @@ const STANDS_BEFORE = new RegExp(
 /** "Kopa niachie mimi", "latra achana nazo", "diesel can wait": what stands before it is left out. */
 const STANDS_BEHIND = wrapped`
   (?:pia\s+|tu\s+|basi\s+|kwanza\s+)?(?:
-    ${LEAVE}|usi(?!sahau|kose|ach|ruk|chelew|ku\b)\p{L}{3,}|(?:a|wa|i|zi|ya|li|ki|vi)si(?:we[pm]o|${HOLD}\p{L}*)|
+    ${LEAVE}|(?:u|m|tu)si(?!sahau|kose|ach|ruk|chelew|ku\b)\p{L}{3,}|(?:a|wa|i|zi|ya|li|ki|vi)si(?:we[pm]o|${HOLD}\p{L}*)|
     (?<!\b(?:au|ama|or)\s)hapana(?=(?:\s+(?:hapo|humo|pia))*$)|(?:si|hatu)(?:i|zi|wa|ya|m|li|ki)?(?:taki|hitaji)|
     ha(?:i|zi|wa|ya|li|u|tu)(?:tu|ni)?(?:hus|hitajik|hesabik)\p{L}*|
-    (?:is|are)\s+(?:fine|ok|okay|sorted|done|not\s+needed)|can\s+wait|(?:leave|skip|ignore|forget)\s+(?:it|them|that|those)|
+    (?:is|are)\s+(?:fine|ok|okay|sorted|done)|(?:(?:is|are)\s+)?not\s+(?:needed|necessary|required|relevant)|can\s+wait|(?:leave|skip|ignore|forget)\s+(?:it|them|that|those)|
     ha(?:i|zi|wa|ya|li)na\s+(?:maana|umuhimu|haja)|(?:do\s+not|don['’]?t)\s+(?:bother|worry)|
     (?:is|are|do|does)(?:n['’]?t|\s+not)\s+(?:matter|count|apply|concern|needed|relevant|interest)
   )
@@ -84,6 +84,22 @@ const TELLS_WHY =
   /^\W*(?:(?:hi[yz]o|huyo|hao|hayo|hilo|they|he|she|it|that|those|i|we|boss|bosi)\s|(?:ni|tu|a|wa|i|zi)(?:me|li|na|ta)\p{L}{3,}|kwa sababu|maana|because|since)(?!.*(?:ngapi|gani|nani|\?))/iu;
 
 const asksOthers = (clause = '') => clause !== '' && IS_LEFT.test(clause.replace(OPENS, ''));
+
+/** "Trela hazihitajiki", "drivers not needed": of each row, nobody wants to hear that. */
+const NOT_NEEDED =
+  /(?<!\p{L})(?:(?:si|hatu)\p{L}*hitaji|ha\p{L}+hitajik\p{L}*|not\s+(?:needed|necessary|required))\W*$/iu;
+const TOLD_OF_EACH: readonly string[] = [
+  'trailers',
+  'drivers',
+  'owners',
+  'contact',
+  'mail',
+  'where',
+  'when',
+  'details',
+];
+
+const isToldOfEach = ({ says }: ReadRequest) => says.size > 0 && [...says].every((said) => TOLD_OF_EACH.includes(said));
 
 interface Leaving {
   readonly out: string;
@@ -164,6 +180,7 @@ export async function askedWithout(turn: Turn): Promise<AskedWithout | null> {
   };
   const kept: string[] = [];
   const out: string[] = [];
+  let isAnyUnneeded = false;
   for (const [at, clause] of clauses.entries()) {
     const found = leaving[at];
     const next = (await isPart(found?.next)) ? found?.next : undefined;
@@ -175,12 +192,17 @@ export async function askedWithout(turn: Turn): Promise<AskedWithout | null> {
       asksOthers(clauses[at + 1]) ||
       (kept.length > 0 && !(await namesOne(kept.join(', '))));
     const isLeftOut = isMeant && (next !== undefined || (await isPart(called)));
+    const isUnneeded = found && !isLeftOut && kept.length > 0 && NOT_NEEDED.test(clause);
+    if (isUnneeded && isToldOfEach(await readPart(turn, called))) {
+      isAnyUnneeded = true;
+      continue;
+    }
     if (isLeftOut) out.push(called);
     const rest = isLeftOut ? (next ? found?.out : found?.rest) : clause;
     if (rest && !(out.length > 0 && !ONLY.test(rest) && TELLS_WHY.test(rest)))
       kept.push(rest.replace(/[\s,.;!?]+$/, ''));
   }
-  if (out.length === 0) return null;
+  if (out.length === 0 && !isAnyUnneeded) return null;
   const asked = kept
     .filter((rest) => !IS_LEFT.test(rest))
     .join(', ')

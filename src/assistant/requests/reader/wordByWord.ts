@@ -1,5 +1,6 @@
 import { type Mention, type TextWord, textWords } from '@/records/matching/mentions';
 import { COST_TYPES } from '../../answers/records/expenses';
+import { PAPER_TYPES } from '../../answers/records/papers';
 import { STANDINGS } from '../../answers/records/recordList';
 import { TRIP_STAGES } from '../../answers/records/tripsMeant';
 import { meaningAt } from '../askedWords';
@@ -52,8 +53,20 @@ export function isCostType(said: Meaning): boolean {
   return COST_TYPES.some((type) => type === said);
 }
 
-/** "Ukiacha diesel", "bila zinazopakia" */
-const isPartLeftOut = (said: Meaning) => isCostType(said) || TRIP_STAGES.some((stage) => stage === said);
+/** How something stands, where no word of its own says that it doesn't. */
+const STATES: readonly Meaning[] = [
+  ...TRIP_STAGES,
+  ...(['returning', 'notOffloaded', 'crossed', 'passed', 'standing', 'notPosted', 'free', 'noTrip'] as const),
+  ...(['expired', 'expiring', 'inactive', 'suspended', 'unpaid', 'half', 'unapproved', 'rejected'] as const),
+  ...(['noTrailer', 'hasTrailer', 'noDriver', 'hasDriver', 'noTruck'] as const),
+];
+
+/** "Ukiacha diesel", "bila zinazopakia", "vibali isipokuwa bima": trucks without it have none. */
+const isPartLeftOut = (said: Meaning, says: ReadonlySet<Meaning>) =>
+  isCostType(said) || STATES.includes(said) || (says.has('papers') && PAPER_TYPES.includes(said));
+
+/** "Wafanyakazi isipokuwa madereva" have others; only "bila" and "hawana" say what they lack. */
+const IS_BUT = /^(?:isipokuwa|ispokuwa|kasoro|minus|except|exclud\w+|(?:uki|tuki|niki)(?:to|ach|ondo)a|apart|other)$/;
 
 /** The words from one on up to the next name, day or amount: no phrase goes on behind it. */
 function together(all: readonly TextWord[], at: number, words: string): readonly TextWord[] {
@@ -103,6 +116,7 @@ interface Beside {
 /** What earlier words have begun: "bila …", "sio …", "pamoja na …". */
 interface Begun {
   lacking: TextWord | null;
+  isButLacking: boolean;
   isNot: Place | null;
   lastExcept: TextWord | null;
   lastLack: TextWord | null;
@@ -119,11 +133,11 @@ function isDenied(isNot: Place, here: TextWord, { words, mentions }: Beside): bo
 
 function hearDenied(said: Meaning, { word }: TextWord, { says, left, except }: Heard): void {
   // "Closed but not invoiced": how they stand, and nothing that could be left aside.
-  const isState = word.endsWith('ed') || STANDINGS.includes(said);
+  const isState = word.endsWith('ed') || said === 'late' || STANDINGS.includes(said);
   const lacks = isState ? LACKS[said] : undefined;
   if (lacks) says.add(lacks);
+  else if (isPartLeftOut(said, says)) except.push(said);
   else if (isState) left.push('not');
-  else if (isCostType(said)) except.push(said);
 }
 
 const isNextTo =
@@ -154,10 +168,15 @@ function leavesOutNamed(here: TextWord, { words, mentions, plates }: Beside, { l
 
 function hear(said: Meaning, here: TextWord, words: string, { says, except }: Heard, begun: Begun): void {
   const goesOn = (last: TextWord | null) => last !== null && JOINS.test(words.slice(last.to, here.from));
+  // "Without border fees"
+  if (said === 'fees' && begun.lastExcept && isNextTo(begun.lastExcept, words)(here)) return;
   if (isCostType(said) && begun.lacking && NOT_GIVEN.test(begun.lacking.word)) {
     // "Madereva gani hawajapewa posho?" asks who got none.
     says.add(said).add('nothing');
-  } else if (isPartLeftOut(said) && (begun.lacking || goesOn(begun.lastExcept))) {
+  } else if (
+    (isPartLeftOut(said, says) && (begun.lacking || goesOn(begun.lastExcept))) ||
+    (begun.lacking && IS_BUT.test(begun.lacking.word) && (said === 'drivers' || said === 'trailers'))
+  ) {
     // "Ukiacha diesel na matairi"
     except.push(said);
     begun.lastExcept = here;
@@ -170,9 +189,12 @@ function hear(said: Meaning, here: TextWord, words: string, { says, except }: He
     const lacks = (begun.lacking || isLackedToo) && lackOf(said, here);
     if (begun.lacking && !lacks) says.add('without');
     if (lacks) begun.lastLack = here;
-    says.add(lacks || said);
+    // "Madereva isipokuwa wasio na safari"
+    if (lacks && begun.isButLacking) except.push(lacks);
+    else says.add(lacks || said);
   }
   begun.lacking = null;
+  begun.isButLacking = false;
 }
 
 /** What people say aside, where it chooses. */
@@ -187,7 +209,14 @@ function choosingAside(phrase: readonly TextWord[], { words, mentions }: Beside)
 export function heardIn(others: readonly TextWord[], beside: Beside): Heard {
   const { words, mentions } = beside;
   const heard: Heard = { says: new Set(), except: [], leftOut: [], left: [], unknown: [] };
-  const begun: Begun = { lacking: null, isNot: null, lastExcept: null, lastLack: null, lastPart: null };
+  const begun: Begun = {
+    lacking: null,
+    isButLacking: false,
+    isNot: null,
+    lastExcept: null,
+    lastLack: null,
+    lastPart: null,
+  };
   let behindFiller = -1;
   for (let at = 0, here = others[at]; here; here = others[at]) {
     const meant = meaningAt(together(others, at, words).map(({ word }) => word));
@@ -223,6 +252,7 @@ export function heardIn(others: readonly TextWord[], beside: Beside): Heard {
       heard.says.size > 0 &&
       meant?.length !== 2 &&
       takesOff(words, here, others.slice(at + 1), mentions.some(isNextTo(here, words)));
+    begun.isButLacking ||= said === 'without' && begun.lacking !== null && isNextTo(begun.lacking, words)(here);
     if (said === 'without' || isTakenOff) begun.lacking = leavesOutNamed(here, beside, heard) ? null : here;
     else if (said) hear(said, here, words, heard, begun);
     if (!meant && !isTakenOff) heard.unknown.push(here);
