@@ -2,9 +2,9 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { currenciesIn } from '@/core/money/namedCurrency';
 import { namesBank } from '@/records/payouts/institutions';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
+import { isNumberIn, plainNumber } from '@/records/treasury/accountNumbers';
 
 import { isTill } from '../reading/till';
-import { isNumberIn, plainNumber } from './accountNumbers';
 import { isAtBankIn, isCalled, isPartOfName, isShortFor, ownWordOfBank } from './accountSaid';
 import type { BankReconDraft, BankReconLine } from './reconciliationTypes';
 import { isOfAnyPayment, wordsOf as tellingWords } from './tellingWords';

@@ -5,6 +5,7 @@ import { currenciesIn } from '@/core/money/namedCurrency';
 import { businessDay } from '@/core/time/businessTime';
 import type { BankStatementMetadata } from '@/records/documents/bankStatementHeader';
 import { normalizeStatementCurrency } from '@/records/treasury/accountCurrency';
+import { plainNumber } from '@/records/treasury/accountNumbers';
 
 import { loadBanks } from '../lists/moneyLists';
 import { accountNames, accountQuery, findAccount, type NamedAccount } from '../money/accounts';
@@ -16,7 +17,7 @@ import { closedDraftNote, closing } from '../turn/waitingAnswers';
 import { tellOfLeft } from '../uploads/leftParts';
 import { isFileOrdered } from '../uploads/saysPutIn';
 import type { Upload, UploadResult } from '../uploads/upload';
-import { accountIn, maskedNumberIn, plainNumber } from './accountNumbers';
+import { accountIn, maskedNumberIn } from './accountNumbers';
 import { scoreAccount } from './accountSaid';
 import { CLOSED, isClosed } from './closedAccount';
 import { ofWaitingLines, withLineSaid } from './lineSaid';

@@ -107,8 +107,11 @@ it.each([
 });
 
 it('sends what a customer has paid into an own account to the invoice, and says what a part payment was for', async () => {
-  const account = { account_name: 'HARBO LOGISTICS operations', account_number: '06619236980' };
-  answerRequests(({ url }) => ({ data: { success: true, data: url.includes('bank-accounts') ? [account] : [] } }));
+  const accounts = [
+    { account_name: 'HARBO LOGISTICS operations', account_number: '06619236980' },
+    { account_name: 'Fuel float', account_number: '08206021411' },
+  ];
+  answerRequests(({ url }) => ({ data: { success: true, data: url.includes('bank-accounts') ? accounts : [] } }));
   const readAs = async (text: string) => {
     pictures.set('paper', text);
     const desk = createSharedFileDesk('token', { name: 'paper.jpg', uri: 'paper' });
@@ -119,6 +122,13 @@ it('sends what a customer has paid into an own account to the invoice, and says 
     `PAYMENT SENT\nTZS 420,000\nFrom: ${from}\nTo: ${to}\nAccount 06619236980\nDate 20/12/2026`;
   expect(await readAs(sent('NYOTA FERTILISERS', 'HARBO LOGISTICS'))).toMatchObject({ kind: 'transaction_receipt' });
   expect(await readAs(sent('HARBO LOGISTICS', 'NURU PETROLEUM'))).toMatchObject({ kind: 'balance_transfer' });
+  // A customer's own paper has no payer but its letterhead, and names the trucks that it has paid for.
+  const advice = 'NYOTA FERTILISERS\nREMITTANCE ADVICE\nTo: HARBO LOGISTICS, Dar es Salaam\nTruck T 632 DFU';
+  expect(await readAs(`${advice}\nTotal 420,000\nPaid to: A/C 06619236980`)).toMatchObject({
+    kind: 'transaction_receipt',
+  });
+  const moved = await readAs('TRANSFER\n420,000\nFrom Fuel float 08206021411\nTo A/C 06619236980\n20/12/2026');
+  expect(moved?.amountNote).toMatch(/own accounts.*Cash Transfers/);
   const bill = 'CASH BILL 2207\n20/12/2026\nT 632 DFU\nTOTAL 385,000\nPaid 200,000\nBalance 185,000';
   expect((await readAs(bill))?.amountNote).toContain('All of it costs 385,000.');
 });

@@ -27,7 +27,7 @@ import { readTruckList } from '@/records/trucks/truckList';
 import { handoffSharedDocument, takeQueuedShare } from '../sharedDocuments';
 import type { SharedInboxItem } from '../sharedInbox';
 import { cardKey, noteHandedCard, readHandedCards } from './handedCards';
-import { isPaidIn } from './paidIn';
+import { ownMoneyOn } from './ownMoney';
 import { placeNote } from './paperPlace';
 import { type Vehicles, withOwnMatch, withVehicle } from './vehicleMatch';
 
@@ -122,7 +122,7 @@ export function createSharedFileDesk(token: string, file: SharedInboxItem): Shar
         ? [withFields({ ...BLANK, key: 'typed', intake: intakeOf(chosen ?? 'uncertain') }, typed), ...papers]
         : [withFields(first, typed), ...others];
     store.setState({ isReading: false, isUnread: text.trim() === '', papers: all, handedOver });
-    if (reading.kind === 'balance_transfer' && !chosen && !isTyped) await heedOwnAccounts(text, all);
+    if (isMoney(reading.kind) && !chosen && !isTyped) await heedOwnAccounts(text, all);
   }
 
   /** The company's own accounts tell a customer's payment from one of its own, unless somebody has changed the paper by then. */
@@ -132,7 +132,7 @@ export function createSharedFileDesk(token: string, file: SharedInboxItem): Shar
       // Not everybody may see them.
       .catch(() => []);
     const intake = applyShareReview(readPaper(text, accounts), file.shareReview);
-    const isOther = intake.kind !== shown[0]?.intake.kind;
+    const isOther = intake.kind !== shown[0]?.intake.kind || intake.amountNote !== shown[0].intake.amountNote;
     if (isOther && store.getState().papers === shown) store.setState({ papers: [{ key: '', intake, known: intake }] });
   }
   void read();
@@ -203,15 +203,17 @@ function readPaper(text: string, accounts: readonly JsonRecord[] = []): Document
       .find(({ length }) => length > 0)
       ?.toSorted((one, other) => dayOf(other).localeCompare(dayOf(one))) ?? slips.slice(-1);
   const read = parseSlipHintsFromText(first);
-  const isReceived = isPaidIn(first, read, accounts);
-  const intake = classifyDocumentText(first, isReceived);
+  const own = ownMoneyOn(read, accounts);
+  const isReceived = own === 'came in';
+  const paper = classifyDocumentText(first, isReceived);
+  const intake = own === 'moved' ? { ...paper, ...intakeOf('balance_transfer') } : paper;
   // The shop's and the customer's copy are of one payment.
-  const own = slipKey(read);
-  const further = others.map(parseSlipHintsFromText).filter((slip) => !own || slipKey(slip) !== own);
+  const key = slipKey(read);
+  const further = others.map(parseSlipHintsFromText).filter((slip) => !key || slipKey(slip) !== key);
   const told = joinFilled(further.map(factsOfSlip), '; ');
   const notes = [
     told && `Another slip is on this picture: ${told}. Record it on its own.`,
-    placeNote(intake, first, isReceived),
+    placeNote(intake, read, own),
     intake.amountNote ?? '',
   ];
   return { ...intake, amountNote: joinFilled(notes, ' ') || undefined };

@@ -49,7 +49,7 @@ const STEPS: readonly (readonly [PaymentStep, RegExp])[] = [
   // Screens on which somebody has still to confirm, and whoever asks for money
   said(
     'waiting',
-    `(?:are|is) about to, unakaribia ku\\w+, (?:enter|ingiza) (?:your |namba ya )?(?:pin|siri), (?:review|confirm) (?:payment|transfer|transaction), before (?:you )?confirm(?:ing)?, kabla ya ku(?:thibitisha|tuma), anaomba, anakuomba, is requesting, (?:ombi|maombi|your request|your instruction) [^.]*(?:(?:li|ya)mepokelewa|received|submitted|registered), \\w*shughulikiwa, ${IT}ta${CARRIED_OUT_SW}, ${IT}mepangwa`,
+    `(?:are|is) about to, unakaribia ku\\w+, (?:enter|ingiza) (?:your |namba ya )?(?:pin|siri), (?:review|confirm) (?:payment|transfer|transaction), before (?:you )?confirm(?:ing)?, kabla ya ku(?:thibitisha|tuma), anaomba, anakuomba, is requesting, (?:ombi|maombi|your request|your instruction) [^.]*(?:(?:li|ya)mepokelewa|received|submitted|registered), \\w*shughulikiwa, ${IT}ta${CARRIED_OUT_SW}, ${IT}mepangwa, ${IT}meanzishwa`,
   ),
   // Only the handing in went well.
   said(
@@ -58,7 +58,7 @@ const STEPS: readonly (readonly [PaymentStep, RegExp])[] = [
   ),
   said(
     'done',
-    `${CARRIED_OUT}, payment (?:paid|umelipa|imelipwa|yamelipwa), confirmed, imethibitishwa, \\w+(?:fanikiwa|kamilika)`,
+    `${CARRIED_OUT}, payment (?:paid|umelipa|imelipwa|yamelipwa), confirmed, imethibitishwa, ${IT}meidhinishwa, \\w+(?:fanikiwa|kamilika)`,
   ),
 ];
 

@@ -84,7 +84,7 @@ const LONGEST_NARRATION = 500;
 
 /** "Umeweka TSh 400,000 kupitia wakala" put money into the wallet, and not into somebody's account. */
 const RECEIVED = wholeWords(
-  'umepokea, you have received, imeingiziwa, (?:akaunti|a\\/c) yako [^.]*\\bimepokea, your (?:account|a\\/c) [^.]*\\b(?:has )?received, (?:has|have) been credited, transferred [^.]*\\bto your (?:account|a\\/c), (?:umeweka|you have deposited)(?![^.]*\\b(?:kwa(?! wakala)|kwenda|(?:akaunti|account|a\\/c)(?! yako))\\b)',
+  'umepokea, you have received, imeingiziwa, (?:akaunti|a\\/c) yako [^.]*\\b(?:imepokea|imewek(?:w|ew)a|imeongez(?:w|ek)a), imewekwa [^.]*\\b(?:akaunti|a\\/c) yako, your (?:account|a\\/c) [^.]*\\b(?:has )?received, (?:has|have) been credited, transferred [^.]*\\bto your (?:account|a\\/c), (?:umeweka|you have deposited)(?![^.]*\\b(?:kwa(?! wakala)|kwenda|(?:akaunti|account|a\\/c)(?! yako))\\b)',
 );
 const RECEIVED_FROM = wholeWords(
   'received (?:with thanks |on [\\w ./-]{6,16} )?from, imepokelewa kutoka, nimepokea kutoka',

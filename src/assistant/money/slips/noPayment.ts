@@ -148,11 +148,15 @@ function noPaymentIn(
       chip: open && `lipa invoice ${open}`,
     };
   }
+  const { rawText = '' } = hints;
+  const { is, says = '' } = isBack ? { is: 'back' as const } : (paperStateOf(rawText) ?? {});
+  const [payment, next = ''] = (is && NOT_DONE[is]) ?? [];
   if (from && into) {
     return {
       told: [
         `ni uhamisho kati ya akaunti za kampuni, kutoka ${from} kwenda ${into}`,
-        `Ya kuandika: ${factsToWrite(hints)}`,
+        payment ? `Malipo haya ${payment}` : '',
+        `Ya kuandika${payment ? ' yakishafanyika' : ''}: ${factsToWrite(hints)}`,
       ],
       moduleId: 'cash-transfers',
     };
@@ -166,10 +170,7 @@ function noPaymentIn(
       ],
     };
   }
-  const { rawText = '' } = hints;
-  const { is, says = '' } = isBack ? { is: 'back' as const } : (paperStateOf(rawText) ?? {});
   const quoted = says && `Imeandikwa "${says.slice(0, SHOWN_OF_PAPER)}"`;
-  const [payment, next = ''] = (is && NOT_DONE[is]) ?? [];
   if (payment) {
     const reason = is === 'failed' ? reasonOfFailure(rawText) : undefined;
     const why = reason && !says.includes(reason) ? `Sababu: "${reason.slice(0, SHOWN_OF_PAPER)}"` : '';

@@ -1,5 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
+import { cameToUs, isCalled, isHolder, isWhole, LEAST_OF_NAME, ownSides } from '@/records/documents/ownSides';
 import { figuresIn } from '@/records/documents/printedFigures';
 import type { SlipHints } from '@/records/documents/slipHints';
 import { readInvoiceNumber, readInvoiceParty, readInvoiceTruckNumber } from '@/records/invoices/invoiceParties';
@@ -14,7 +15,6 @@ import { loadBanks, loadRegistrationNames } from '../../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
 import { onlyNamed } from '../../reading/wordAccount';
 import { withoutShortForms } from '../../reading/writtenForms';
-import { isNumberIn, plainNumber, SHORTEST_NUMBER } from '../../reconciliation/accountNumbers';
 import type { Turn } from '../../turn/turn';
 import { findAccount, namesOfAccount } from '../accounts';
 import { owes, unpaidInvoicesFor } from '../invoice-payment/unpaidInvoices';
@@ -25,17 +25,6 @@ import { isSamePayee, longestPlacesIn } from './slipPurpose';
 
 type Rows = readonly JsonRecord[];
 
-/** A name of one word may stand in any other. */
-const isWhole = (name: string) => name.includes(' ');
-
-function isCalled(name: string, party = ''): boolean {
-  return isWhole(name) && normalizeAssistantText(party).includes(normalizeAssistantText(name));
-}
-
-function isCalledSo({ account_name }: JsonRecord, party?: string): boolean {
-  return isCalled(fieldText(account_name), party);
-}
-
 /** "Benki ya Pwani · HARBO LOGISTICS operations" */
 function labelOf(account: JsonRecord | undefined): string | undefined {
   return account && namesOfAccount(account)[0];
@@ -45,183 +34,12 @@ function isIncoming({ transactionKind, isReceived }: SlipHints): boolean {
   return transactionKind === 'deposit' || isReceived === true;
 }
 
-/** Nobody hides the last four digits. */
-const END_OF_NUMBER = 4;
-const LEAST_OF_HEAD = 3;
-
-interface OwnSides {
-  /** The company's account that the money has left. */
-  readonly from?: JsonRecord;
-  /** The one that got it. */
-  readonly into?: JsonRecord;
-}
-
-const SIDES = /\b(?:(credit(?:ed)?|to|into|kwenda)|debit(?:ed)?|from|kutoka)\b/gi;
-
-/**
- * "Debited 03481764389, credited 06619236980": the last such word before its number says which side an account is on; the
- * next one behind it, where the first of them `isBehind` a number.
- */
-function sideOf({ account_number }: JsonRecord, text: string, isBehind = false): 'from' | 'into' | undefined {
-  const number = plainNumber(account_number).replace(/^0+/, '');
-  const [before = '', behind] = number ? text.split(number) : [];
-  if (behind === undefined) return undefined;
-  const said = isBehind ? [...behind.matchAll(SIDES)][0] : [...before.matchAll(SIDES)].at(-1);
-  return said && (said[1] ? 'into' : 'from');
-}
-
-/** "WE DEBITED | WE CREDITED", above two accounts beside each other: they stand in that order. */
-function sidesInColumns(accounts: readonly JsonRecord[], text: string): readonly ReturnType<typeof sideOf>[] {
-  const places = accounts.map(({ account_number }) => text.indexOf(plainNumber(account_number).replace(/^0+/, '')));
-  const above = [...text.slice(0, Math.min(...places)).matchAll(/\b(?:debit|(credit))(?:ed)?\b/gi)].slice(-2);
-  const inOrder = above.map(([, credit]) => (credit ? 'into' : 'from'));
-  const isFirst = (places[0] ?? 0) < (places[1] ?? 0);
-  return new Set(inOrder).size > 1 ? (isFirst ? inOrder : inOrder.toReversed()) : [];
-}
-
-/** Of two accounts: "03481764389, debit account. 06619236980, credit account" has its labels behind them. */
-function sidesOf(accounts: readonly JsonRecord[], text: string): readonly ReturnType<typeof sideOf>[] {
-  const before = accounts.map((account) => sideOf(account, text));
-  const behind = accounts.map((account) => sideOf(account, text, true));
-  if (before.includes(undefined) && !behind.includes(undefined) && new Set(behind).size > 1) return behind;
-  const inColumns = new Set(before).size === 1 ? sidesInColumns(accounts, text) : [];
-  return inColumns.length > 0 ? inColumns : before;
-}
-
-/**
- * "A/C, JINA QIM TRANSPORT", "QIM TRANSPORT COLL" where the line ends, or the bank's name alone, where the number can't be read:
- * the company may have only one such account in that money.
- */
-function onlyAccountOf({ payer = '', bankName = '', currency = 'TZS' }: SlipHints, accounts: Rows) {
-  const [holder, bank] = [payer, bankName].map(normalizeAssistantText);
-  const isTheirs = ({ status, currency: own, account_name, bank_name }: JsonRecord) =>
-    status !== 'inactive' &&
-    fieldText(own) === currency &&
-    (isWhole(payer)
-      ? normalizeAssistantText(fieldText(account_name)).startsWith(holder ?? '')
-      : bank !== '' && normalizeAssistantText(fieldText(bank_name)) === bank);
-  const [account, another] = accounts.filter(isTheirs);
-  return another ? undefined : account;
-}
-
-/** "HARBO LOG..": a screen has cut the name off. */
-const LEAST_OF_NAME = 8;
-
-/**
- * "seee soe 6980 Benki ya Pwani", "***+6980 HARBO LOG..": photos see anything in the dots that hide a number, but its end
- * stands beside its bank, or before the beginning of its name.
- */
-function endsBesideName({ account_number, bank_name, account_name }: JsonRecord, text: string): boolean {
-  const end = plainNumber(account_number).slice(-END_OF_NUMBER);
-  const [bank, name] = [bank_name, account_name].map((each) => normalizeAssistantText(fieldText(each)));
-  const isNamed = (line: string) => {
-    const behind = line.split(new RegExp(`(?<!\\d)${end}(?!\\d)`))[1]?.replace(/^\W+|\W+$/g, '');
-    const isBegun = behind !== undefined && behind.length >= LEAST_OF_NAME && name?.startsWith(behind);
-    return behind !== undefined && (isBegun || (bank && line.includes(bank)));
-  };
-  return end.length === END_OF_NUMBER && text.split('\n').map(normalizeAssistantText).some(isNamed);
-}
-
-/** "Your A/C *¥***6980", "0661****980": whatever a photo sees in the stars */
-const MASKED =
-  /(?<label>\b(?:a\/?i?c|acc(?:oun)?t|acct|akaunti|account)\b[\s:.]*(?:(?:no|yako|yetu)\.?\s*)?)?(?<![\d,.])(?<head>\d{0,5})\s?(?:[*x•¥+%#]{3,}|#)\s?(?<end>\d{3,4})(?![\d,.]*\d)/giu;
-
-/** The only account of the company that may have a number of which a slip hides the middle. */
-function accountMasked(text: string, accounts: Rows): JsonRecord | undefined {
-  const found = [...text.matchAll(MASKED)].flatMap(({ index, groups: { label, head = '', end = '' } = {} }) => {
-    const before = normalizeAssistantText(text.slice(text.lastIndexOf('\n', index) + 1, index));
-    // "HARBO LOGISTICS ops ***6980"; "0713***406" may be a phone, and "CARD ****1411" is none of ours.
-    const isNumber = label !== undefined || head.length >= LEAST_OF_HEAD;
-    const [only, another] = accounts.filter(({ account_number, account_name, status }) => {
-      const number = plainNumber(account_number);
-      const isHeld =
-        isNumber || before.includes(normalizeAssistantText(fieldText(account_name)).split(' ', 2).join(' '));
-      return isHeld && status !== 'inactive' && number !== '' && number.startsWith(head) && number.endsWith(end);
-    });
-    return only && !another ? [only] : [];
-  });
-  return new Set(found).size === 1 ? found[0] : undefined;
-}
-
-/** "HARBO LOGISTICS LTD, 966192365940 operations", on its own bank's paper: the number was misread, and the name stands on two lines. */
-function isCalledInParts({ account_name, bank_name }: JsonRecord, text: string): boolean {
-  const words = new Set(normalizeAssistantText(text).split(/[^\p{L}\d]+/u));
-  const name = normalizeAssistantText(fieldText(account_name)).split(' ');
-  return name.length > 2 && name.every((word) => words.has(word)) && isCalled(fieldText(bank_name), text);
-}
-
 const TILL = /\bpetty cash\b/i;
 
 /** "PETTY CASH DSM": a till has no number, and goes by the name that people have for it. */
 function tillCalled(party: string | undefined, accounts: Rows): JsonRecord | undefined {
   const till = party && TILL.test(party) ? findAccount(accounts, withoutShortForms(party)) : null;
   return till ? accounts.find((account) => namesOfAccount(account)[0] === till.label) : undefined;
-}
-
-const EACH_NUMBER = /\d{9,}/g;
-
-/** "01391625371" for 01891625371: a photo has misread a digit. */
-function isNearlyIn(text: string, number: string): boolean {
-  return (text.match(EACH_NUMBER) ?? []).some(
-    (printed) => printed.length === number.length && levenshtein(printed, number, 2) === 1,
-  );
-}
-
-/** Many numbers are alike: the end of one, or nearly all of it, proves an account only beside its bank, and in its currency. */
-function isNumbered(account: JsonRecord, { rawText = '', currency = 'TZS' }: SlipHints): boolean {
-  const number = plainNumber(account.account_number);
-  const isOfBank = () => isCalled(fieldText(account.bank_name), rawText) && fieldText(account.currency) === currency;
-  if (isNumberIn(rawText, number, SHORTEST_NUMBER)) return true;
-  return (isNumberIn(rawText, number) || isNearlyIn(rawText, number)) && isOfBank();
-}
-
-/** "From account / name 06619236980" */
-const PAYING_ACCOUNT = /\b(?:(?:paid|debited) from|from account|(?:debit|paying) account)\b[^\d\n]{0,12}(\d{9,})/i;
-
-/** It has paid, whatever the payment is called: "Escort deposit" went out. */
-function hasPaid({ account_number }: JsonRecord, text: string): boolean {
-  return PAYING_ACCOUNT.exec(text)?.[1] === plainNumber(account_number);
-}
-
-/** Numbers prove whose accounts a slip names; names do so where it has only a part of the number. */
-function ownSides({ rawText = '', ...hints }: SlipHints, accounts: Rows, isIncome: boolean): OwnSides {
-  const { accountNumber = '', payer, beneficiary } = hints;
-  const masked = accountMasked(rawText, accounts);
-  const named = accounts.filter(
-    (account) => isNumbered(account, { rawText, ...hints }) || endsBesideName(account, rawText) || account === masked,
-  );
-  const payers = accounts.filter((account) => isCalledSo(account, payer));
-  const receivers = accounts.filter((account) => isCalledSo(account, beneficiary));
-  const [first, second] = named;
-  if (first && second) {
-    const isOwn = ({ account_number }: JsonRecord) => isNumberIn(accountNumber, plainNumber(account_number));
-    const [one, other] = sidesOf([first, second], rawText);
-    const isTurned = one === other ? !isOwn(first) && isOwn(second) : one === 'into' || other === 'from';
-    return isTurned ? { from: second, into: first } : { from: first, into: second };
-  }
-  const into = receivers.length === 1 ? receivers[0] : tillCalled(beneficiary, accounts);
-  const from = payers.length === 1 ? payers[0] : tillCalled(payer, accounts);
-  const sides = [from, into];
-  const [called, another] = accounts.filter(
-    (account) => ![first, ...sides].includes(account) && isCalledSo(account, rawText),
-  );
-  // One side may be named, and the other one have its number, or its name stand elsewhere: "From HARBO LOGISTICS operations".
-  const other = first && !sides.includes(first) ? first : another ? undefined : called;
-  // "From QIM TRANSPORT to Fuel float": between own accounts, the holder's name is enough.
-  const giver = into && isWhole(hints.payer ?? '') ? onlyAccountOf(hints, accounts) : undefined;
-  if (from ?? into) return { from: from ?? other ?? giver, into: into ?? other };
-  // "Kutoka HARBO LOGISTICS operations, kwenda Fuel float 08206021411"
-  if (first && called && !another && sideOf(first, rawText) === 'into') return { from: called, into: first };
-  // "FROM A/C FUEL FLOAT", where its number can't be read
-  const isCash = hints.transactionKind === 'withdraw';
-  const holders = onlyAccountOf(hints, accounts);
-  // "Transfer from HARBO LOGISTICS", on a paper of that account's own bank
-  const isOfBank =
-    holders !== undefined && isWhole(payer ?? '') && isCalled(fieldText(holders.bank_name), hints.bankName);
-  const held = isCash || isOfBank ? holders : undefined;
-  const [inParts, more] = first || called ? [] : accounts.filter((account) => isCalledInParts(account, rawText));
-  const own = first ?? (another ? undefined : called) ?? held ?? (more ? undefined : inParts);
-  return isIncome && !(own && hasPaid(own, rawText)) ? { into: own } : { from: own };
 }
 
 function owedByNamed(printed: string, unpaid: Rows): Rows {
@@ -337,23 +155,6 @@ function suppliersOn(text: string, names: readonly string[], { supplier }: Party
     : {};
 }
 
-/** Whoever holds the account that has paid got nothing. */
-function isHolder(party: string, from: JsonRecord | undefined): boolean {
-  const holder = normalizeAssistantText(party);
-  return (
-    from !== undefined && isWhole(holder) && normalizeAssistantText(fieldText(from.account_name)).startsWith(holder)
-  );
-}
-
-/** "Ordering customer: Karanga Oils. Beneficiary: HARBO LOGISTICS, 03481764389": whatever the paper is called, the money came in. */
-function cameToUs(hints: SlipHints, accounts: Rows): boolean {
-  const { payer = '', beneficiary = '' } = hints;
-  const isOurs = (party: string) => accounts.some((account) => isHolder(party, account));
-  return (
-    isOurs(beneficiary) && payer !== '' && !isOurs(payer) && accounts.some((account) => isNumbered(account, hints))
-  );
-}
-
 /** "Received from: HARBO CARRIERS", on a receipt of whoever got it: the money has left the company. */
 function cameFromUs({ payer = '' }: SlipHints, companies: Rows): boolean {
   const giver = normalizeAssistantText(payer);
@@ -418,7 +219,7 @@ export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<Slip
   // "Fuel deposit": whoever it went to is no customer.
   const isForSupplier = supplier !== undefined && !isCalled(supplier, hints.payer) && !hints.isReceived;
   const isIncome = (isIncoming(hints) && !isForSupplier) || invoices.length > 0;
-  const { from, into } = ownSides(hints, accounts, isIncome);
+  const { from, into } = ownSides(hints, accounts, isIncome, (party) => tillCalled(party, accounts));
   const closed = [from, into].find((account) => account?.status === 'inactive');
   const own = labelOf(from ?? into);
   // "usp 4,900": where the paper tells no money, it is that of the account.

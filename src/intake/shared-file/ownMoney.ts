@@ -1,0 +1,23 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { cameToUs, isHolder, ownSides } from '@/records/documents/ownSides';
+import type { SlipHints } from '@/records/documents/slipHints';
+import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
+
+/** Whoever fills up a till or a float is one of the company's own people. */
+const OWN_USE = /\b(?:cash|float|till|salary|mishahara)\b/i;
+
+/**
+ * What a paper tells of the company's own accounts, by the reader that the chat asks, too: money `came in` from somebody else,
+ * or was `moved` from one to the other. Nothing where it went out, or names none of them.
+ */
+export function ownMoneyOn(hints: SlipHints, accounts: readonly JsonRecord[]): 'came in' | 'moved' | undefined {
+  const { rawText = '', payer = '', transactionKind } = hints;
+  const isOurs = (party: string) => accounts.some((account) => isHolder(party, account));
+  const isIncome =
+    cameToUs(hints, accounts) ||
+    (!isOurs(payer) && (transactionKind === 'deposit' || hints.isReceived === true)) ||
+    (payer !== '' && !isOurs(payer) && invoiceNumbersIn(rawText).length > 0);
+  const { from, into } = ownSides(hints, accounts, isIncome);
+  if (from && into) return 'moved';
+  return into && isIncome && !OWN_USE.test(fieldText(into.account_name)) ? 'came in' : undefined;
+}
