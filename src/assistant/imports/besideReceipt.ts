@@ -14,6 +14,7 @@ import { withoutDenied } from '../reading/withoutDenied';
 import { createTurn, type Turn } from '../turn/turn';
 import { withBillSaid } from './billSaid';
 import { readList } from './books';
+import { withDayPaid } from './dayPaid';
 import { analyseRows } from './expenseComparison';
 import { heardOfCosts } from './heardOfCosts';
 import { carryOut, handleExpenseImportTurn } from './importTurn';
@@ -177,6 +178,14 @@ function withAmountAsked(open: ExpenseImportSession, words: string, told: readon
 
 /** What is said of receipts beside them is heard as it is below them. */
 export async function heardBeside(
+  read: ExpenseImportSession,
+  typed: string,
+  turn: Turn,
+): Promise<ExpenseImportSession> {
+  return withDayPaid(await withOrdersBeside(read, typed, turn), typed);
+}
+
+async function withOrdersBeside(
   read: ExpenseImportSession,
   typed: string,
   { session, options }: Turn,

@@ -13,6 +13,7 @@ import { type Booked, postOnce, type SendOnce } from '../money/postOnce';
 import { offerFee } from '../money/slips/feeOfPayment';
 import { areBooksFresh, BOOKS_NOT_WHOLE, refreshBooks } from './books';
 import { buildBulkReviewPlan, countIssuesByStatus, lacksTrip, repeatedLines, rowsAt } from './bulkReview';
+import { dayPaidOf } from './dayPaid';
 import { debtText } from './debtsPaid';
 import { suppliersOf, truckOf } from './importTexts';
 import {
@@ -77,7 +78,7 @@ function paymentOf(payer: LinePayer | undefined, payDate: string, supplierId = '
 function postExpenseRow(sendOnce: SendOnce, row: ExpenseImportRow, item: string, token: string): Promise<Booked> {
   const { file, routeId, expenseTypeId, expenseTypeLabel, supplierId, paidBy, dollars } = row;
   const title = `${truckOf(row)} · ${file.expenseDate} · ${formatMoneyWhole(file.total)}`;
-  const payment = paymentOf(paidBy, file.expenseDate, supplierId);
+  const payment = paymentOf(paidBy, dayPaidOf(row), supplierId);
   if (row.paysOwed) return payDebt(sendOnce, row, { token, item });
   if (leavesTill(row)) return postFromTill(sendOnce, row, { token, title, item });
   if (row.monthly) return postMonthlyRow(sendOnce, row, { token, title, item, payment });

@@ -6,6 +6,7 @@ import { costKindIn } from '@/records/expenses/costKind';
 import { isPayoutWallet, WALLET_PAYS_ALONE } from '../money/accounts';
 import { beyondBalance } from './beyondBalance';
 import { discountLines } from './creditNotes';
+import { dayPaidOf } from './dayPaid';
 import { debtBeside } from './debtsPaid';
 import { oddRates, rateText } from './dollarLines';
 import { reResolveRoutesInSession } from './expenseComparison';
@@ -135,7 +136,8 @@ function bulkLineLabel({ rows }: ExpenseImportSession, position: number): string
   const inTheirs = written ? ` (${written})` : '';
   const less = takenBack ? ` (credit note imetoa ${formatMoneyWhole(takenBack.total, writtenCurrency(row))})` : '';
   const money = formatMoneyWhole(file.total) + inTheirs + less;
-  const facts = [file.expenseDate, truckOf(row), what, money, route];
+  const day = paysOwed ? dayPaidOf(row) : file.expenseDate;
+  const facts = [day, truckOf(row), what, money, route];
   return `${line}. ${facts.join(' · ')}`;
 }
 
@@ -269,10 +271,12 @@ function payerLines(ready: readonly ExpenseImportRow[]): readonly string[] {
 const OWED = 'Haijalipwa, itabaki deni';
 
 /** Who has paid how much of a line, and what of it stays owed. */
-function paymentsOf({ paidBy, file, supplierId, supplierLabel }: ExpenseImportRow): readonly [string, number][] {
+function paymentsOf(row: ExpenseImportRow): readonly [string, number][] {
+  const { paidBy, file, supplierId, supplierLabel } = row;
   if (!hasPaid(paidBy, supplierId)) return [[OWED, file.total]];
   const { label, isFunds, part = file.total } = paidBy;
-  const payment: [string, number] = [`Imelipwa kutoka ${label}${isFunds ? ` kwa ${supplierLabel}` : ''}`, part];
+  const day = dayPaidOf(row) === file.expenseDate ? '' : `, tarehe ${dayPaidOf(row)}`;
+  const payment: [string, number] = [`Imelipwa kutoka ${label}${isFunds ? ` kwa ${supplierLabel}` : ''}${day}`, part];
   return part < file.total ? [payment, [OWED, file.total - part]] : [payment];
 }
 
@@ -329,12 +333,28 @@ function undatedLines({ rows, fileName }: ExpenseImportSession, ready: Positions
   const undated = ready.flatMap((at) => (rows[at]?.file.isUndated && hasDay(rows[at]) ? lineAt(rows, at) : []));
   const [first, another] = undated;
   if (!first) return [];
-  const days = new Set(undated.map((line) => rowOf(rows, line)?.file.expenseDate));
+  const days = new Set(
+    undated.flatMap((line) => {
+      const row = rowOf(rows, line);
+      return row ? dayPaidOf(row) : [];
+    }),
+  );
   const areOfToday = days.size === 1 && days.has(businessDay());
   const told = `⚠ Tarehe ${areOfToday ? 'haikusomeka, nimeweka ya leo' : `si wazi, nimeweka ${[...days].join(', ')}`}`;
   return another && undated.length === rows.length
     ? [`${told} kwa mistari yote. Kama siyo, sema "zote ni za tarehe …".`]
     : [`${told}: mstari ${undated.join(', ')}. Kama siyo, sema "mstari ${first} tarehe …".`];
+}
+
+/** "Nimelipa leo", beside the receipt of another day */
+function otherDaysSaid({ rows }: ExpenseImportSession, ready: Positions): readonly string[] {
+  return ready.flatMap((at) => {
+    const { file, paidDay } = rows[at] ?? {};
+    const line = `mstari ${lineAt(rows, at)}`;
+    return file && paidDay?.isDoubted && paidDay.day !== file.expenseDate
+      ? `⚠ Umesema ililipwa ${paidDay.day}, risiti inasema ${file.expenseDate}: nimechukua ya risiti. Kama siyo, sema "${line} tarehe ${paidDay.day}".`
+      : [];
+  });
 }
 
 /** A digit that a photo has lost puts a cost on a trip of another time. */
@@ -434,6 +454,7 @@ export function readyLines(open: ExpenseImportSession, ready: Positions): readon
       MOST_READY,
     ),
     ...undatedLines(open, ready),
+    ...firstLines(otherDaysSaid(open, ready), MOST_LATE),
     ...firstLines(lateLines(open, ready), MOST_LATE),
     ...copiedLines(open, ready),
     ...partLines(open, ready),

@@ -31,6 +31,7 @@ import { fileOf } from './askedFile';
 import { tellStillOwed, tellWhetherPaid } from './askedIfPaid';
 import { tellAskedOfPaper } from './askedOfPaper';
 import { withBillSaid } from './billSaid';
+import { withDayPaid } from './dayPaid';
 import { rateFor } from './dollarLines';
 import { withListNumbers } from './fileNumbers';
 import { withFundsPointedAt } from './fundsSaid';
@@ -258,7 +259,7 @@ export const expenseImport: Conversation<unknown> = {
     if (!open || !orders) return null;
     const { carryOut } = await turns.load();
     const { session, options } = turn;
-    const reply = await carryOut(orders, open, options.token ?? '', async (now) =>
+    const reply = await carryOut(orders, withDayPaid(open, turn.words), options.token ?? '', async (now) =>
       options.keepSession?.(holdImport(session, now)),
     );
     return afterTurn(turn, open, reply);
@@ -334,7 +335,7 @@ export const expenseImport: Conversation<unknown> = {
     // "Hizo tatu", of four, doesn't say which.
     const isClear = !sortedIn(words, open)?.unknown.length;
     const command = letsGo(words, open) ? words : isSummedUp && onlyPosts && isClear ? 'ndio' : asked;
-    const reply = await handleExpenseImportTurn(command, open, options.token ?? '', async (now) =>
+    const reply = await handleExpenseImportTurn(command, withDayPaid(open, words), options.token ?? '', async (now) =>
       options.keepSession?.(holdImport(session, now)),
     );
     return afterTurn(turn, open, reply);

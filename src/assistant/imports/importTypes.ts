@@ -122,6 +122,8 @@ export type ExpenseImportRow = {
   readonly isOfOffice?: true;
   /** Without one, it is owed. */
   readonly paidBy?: LinePayer;
+  /** When its user says that it was paid, if not on its own day. Doubted where its receipt says otherwise. */
+  readonly paidDay?: { readonly day: string; readonly isDoubted: boolean };
   /** A credit note has taken this off its amount. */
   readonly takenBack?: ExpenseFileRow['takenBack'];
   /** It is an order of the store, which the books have. */

@@ -57,14 +57,15 @@ export function paidBy(open: Open, said: string): Open {
   return analyseRows({ ...open, rows: withOfficeSaid(rows, said, open.payers) });
 }
 
-/** "Tumelipa cash": from where is asked, and nothing of it ends as a debt. */
+/** "Tumelipa cash": from where is asked, unless that was told before, and nothing of it ends as a debt. */
 export function paidSomewhere(open: Open, said: string): Open {
   const paidFrom = paidSomehow(said)?.isInCash ? 'petty cash' : undefined;
   const paid = Number(/\d+/.exec(said)?.[0] ?? 0);
   const shares = sharesOf(paid, open.rows);
   const rows = open.rows.map((row, at): ExpenseImportRow => {
     // Of a list, some lines may say themselves what has paid them.
-    const isKnown = !areOfOneBill(open.rows) && hasPaid(row.paidBy, row.supplierId);
+    const isSaidAnew = areOfOneBill(open.rows) && (paid > 0 || row.paidBy?.part || (paidFrom && !row.paidBy?.isCash));
+    const isKnown = !isSaidAnew && hasPaid(row.paidBy, row.supplierId);
     if (isRowAlreadyPosted(row) || isKnown) return row;
     if (paid > 0 && shares[at] === 0) return { ...row, paidBy: OWED };
     const partPaid = shares[at] === row.file.total ? undefined : shares[at] || undefined;

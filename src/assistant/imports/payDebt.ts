@@ -5,6 +5,7 @@ import { transferSubmission } from '@/records/treasury/saveTransfer';
 import { bookedFacts } from '../money/bookedFacts';
 import type { Booked, SendOnce } from '../money/postOnce';
 import { bookTopup } from '../money/topup/supplierTopup';
+import { dayPaidOf } from './dayPaid';
 import { debtText } from './debtsPaid';
 import type { ExpenseImportRow, LinePayer, OwedExpense } from './importTypes';
 import { FUNDS } from './linePayer';
@@ -45,7 +46,7 @@ async function bringFunds(
 export async function payDebt(sendOnce: SendOnce, row: ExpenseImportRow, sending: Sending): Promise<Booked> {
   const { owed, paidBy = FUNDS, file } = row;
   if (!owed) throw new Error('Deni halijulikani.');
-  const [amount, date] = [Math.round(paidBy.part ?? file.total), file.expenseDate];
+  const [amount, date] = [Math.round(paidBy.part ?? file.total), dayPaidOf(row)];
   if (!paidBy.isFunds) await bringFunds(sendOnce, paidBy, owed, { ...sending, amount, date });
   const title = `${debtText(owed)} · ${formatMoneyWhole(amount)}`;
   const payment = owedCostPayment({ id: owed.id, isMonthly: false, amount, date, title });

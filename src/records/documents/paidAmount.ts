@@ -130,11 +130,14 @@ function othersPaid(
     isChat && figure.amount >= LEAST_USUAL && figures.indexOf(figure) > last;
   // "Retread 3 x 240,000 720,000", above figures that nothing explains: one line of a bill isn't all of it.
   const isOnlyLine = figures.every(({ amount, role }) => !known.has(amount) || role === 'product');
+  // A receipt's total is what the message beside it has paid: a figure that nothing explains was torn off its label.
+  const saidOf = (role: FigureRole) => figures.some((figure) => figure.role === role && known.has(figure.amount));
+  const isSaidByBoth = saidOf('moved') && saidOf('total');
   const mayBePaid = (figure: PrintedFigure) =>
     figure.role
       ? roles.includes(figure.role)
       : isSaidLater(figure) ||
-        (figure.currency !== undefined && !isSpeck(figure)) ||
+        (figure.currency !== undefined && !isSpeck(figure) && !isSaidByBoth) ||
         (isOnlyLine && figure.amount >= LEAST_USUAL);
   const unknown = figures.filter((figure) => !known.has(figure.amount) && !isTooSmall(figure));
   // "Paid 850,000, paid 720,000, paid 640,000, successful 2,210,000". Below the whole stand shares of it.

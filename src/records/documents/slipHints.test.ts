@@ -327,6 +327,12 @@ it.each<[string, SlipHints]>([
   ['Invoice date 02/10/2026\nTOTAL USD 300\nPAYE 1\n9 OCT 2026', { amount: 300, currency: 'USD', date: '2026-10-19' }],
   ['19/10/2026 15h38\nTOTAL USD 300\nPAYE\n9 OCT 2026', { amount: 300, currency: 'USD', date: '2026-10-19' }],
   ['For: clearance of 15 Oct\nTOTAL TZS 390,000', { amount: 390_000, date: '2026-10-15', isDateGuessed: true }],
+  // A message torn apart beside the receipt that it has paid
+  [
+    'RISITI 0914\nTAREHE 19/10/26\nJUMLA 185,000\nImethibitishwa. Umelipa Tsh185,000.00 kwa GEREJI. Ada\nTsh2,000.00. ell\nTsh412,350.00',
+    { amount: 185_000, date: '2026-10-19' },
+  ],
+  ['Imethibitishwa. Umelipa Tsh185,000.00 kwa GEREJI. S alio lako ni ell\nTsh412,350.00', { amount: 185_000 }],
   // The month in front, where the paper says so or nothing else fits, and a day that has its year elsewhere
   ['DATE (M/D/Y)\n10/05/2026\nTotal TZS 120,000', { amount: 120_000, date: '2026-10-05' }],
   ['Date 10/18/2026\nTotal TZS 120,000', { amount: 120_000, date: '2026-10-18' }],

@@ -67,9 +67,20 @@ const IS_MESSAGE = /\b(?:imethibitishwa|confirmed|ume(?:tuma|lipa|pokea|toa|weka
 /** "kwenda |" above "RINGA ROADSIDE": at the end of a line, photos take an "I" for its edge. */
 const EDGE_OF_NAME = /(?<=[a-z] )\|(?=\n[A-Z]{3})/g;
 
+/** "S alio lako ni", where a photo has seen a blank within the word */
+const IN_TWO = /(?<!\p{L})(\p{L}{1,9}) (?=(\p{L}{1,9})(?!\p{L}))/gu;
+const LEAST_LETTERS = 5;
+
+function withoutBlanksWithin(text: string): string {
+  return text.replace(IN_TWO, (parts, begun: string, end: string) => {
+    const isWord = begun.length + end.length >= LEAST_LETTERS && saysWhatFigureIs(begun + end);
+    return isWord && !saysWhatFigureIs(begun) && !saysWhatFigureIs(end) ? begun : parts;
+  });
+}
+
 /** A telephone with large letters breaks the words of a message anywhere: "Tsh 79" and "2,500", "Sa" and "lio". */
 export function withTornWords(printed: string): string {
-  const text = printed.replace(END_BEFORE_DAY, ' ').replace(EDGE_OF_NAME, 'I');
+  const text = withoutBlanksWithin(printed.replace(END_BEFORE_DAY, ' ').replace(EDGE_OF_NAME, 'I'));
   const known = withJoined(text, isKnownWhole);
   return known !== text && IS_MESSAGE.test(known) ? withJoined(known, isTornFigure) : known;
 }

@@ -1543,6 +1543,17 @@ test.each([
   expect((await talk.handsOver(['cleared.jpg'], words, 'expense')).message).toContain(told);
 });
 
+test.each([
+  ['BILL 4471', 'Total due', /Imelipwa kutoka Petty cash Dar es Salaam, tarehe 2026-10-20/],
+  ['CASH RECEIPT 4471', 'Paid in cash', /ililipwa 2026-10-20, risiti inasema 2026-10-19: nimechukua ya risiti/],
+])('whoever has paid a bill today is believed, unless its receipt has another day: %s', async (title, paid, told) => {
+  const talk = startTalk('Accountant');
+  const bill = `IRINGA ROADSIDE GARAGE\n${title}\nDate 19/10/2026\nVehicle T 379 DMG\nWelding of chassis`;
+  pictures.set('welded.jpg', `${bill}\n${paid} TZS 185,000`);
+  await talk.handsOver(['welded.jpg'], 'petty cash Dar', 'expense');
+  expect((await talk.says('tumelipa leo')).message).toMatch(told);
+});
+
 test('slips that lie side by side pay each its own invoice, in the money of the account that they name', async () => {
   const talk = startTalk('Accountant');
   const owed = talk.side.records.invoices.filter(({ unpaid_amount_usd }) => Number(unpaid_amount_usd) > 0).slice(0, 2);

@@ -1,0 +1,39 @@
+import { businessDay } from '@/core/time/businessTime';
+
+import { hasQuestionWord } from '../language/questionTests';
+import { dayPlacesIn } from '../reading/readReplyDate';
+import { type ExpenseImportRow, type ExpenseImportSession, isSettled } from './importTypes';
+import { areOfOneBill } from './saidOfBill';
+
+/** "Nimewalipa leo", "paid them yesterday", "ilitoka petty cash jana" */
+const HAS_PAID = /(?<!\p{L})(?:\p{L}*(?:me|li)\p{L}*(?:lip|to[ak])\p{L}*|paid|pay(?:ing)?)(?!\p{L})/iu;
+/** "Nitawalipa Ijumaa", "haijalipwa" */
+const NOT_YET = /(?<!\p{L})(?:\p{L}{1,3}ta\p{L}*lip\p{L}*|h[au]\p{L}*lip\p{L}*|will|not|bado|unpaid)(?!\p{L})/iu;
+const CLAUSES = /[;!?]|,(?!\d)|\.(?=\s|$)/;
+
+/** The only day on which somebody says to have paid */
+function dayPaidIn(words: string): string | undefined {
+  if (words.includes('?') || hasQuestionWord(words)) return undefined;
+  const told = words.split(CLAUSES).filter((clause) => HAS_PAID.test(clause) && !NOT_YET.test(clause));
+  const [day, another] = new Set(told.flatMap(dayPlacesIn).map((each) => each.day));
+  return day && !another && day <= businessDay() ? day : undefined;
+}
+
+/** The lines of a bill with the day on which it was paid. A receipt knows that itself: what was said otherwise is told. */
+export function withDayPaid(open: ExpenseImportSession, words: string): ExpenseImportSession {
+  const day = areOfOneBill(open.rows) ? dayPaidIn(words) : undefined;
+  if (!day) return open;
+  const rows = open.rows.map((row): ExpenseImportRow => {
+    const { expenseDate, isPaid, isUndated } = row.file;
+    if (isSettled(row) || row.isSkipped) return row;
+    const isOwn = day === expenseDate;
+    return { ...row, paidDay: isOwn ? undefined : { day, isDoubted: isPaid === true && !isUndated } };
+  });
+  return { ...open, rows };
+}
+
+/** The day that the books get for the payment of a line. Its own may only be that of the debt which it pays. */
+export function dayPaidOf({ file, paidDay, paysOwed, owed }: ExpenseImportRow): string {
+  if (paidDay && !paidDay.isDoubted) return paidDay.day;
+  return paysOwed && file.isUndated && file.expenseDate === owed?.day ? businessDay() : file.expenseDate;
+}
