@@ -143,7 +143,7 @@ export function pairEqual(
       isCharge: isChargeInBooks(row.narration),
       owner: ownerOf(row),
       payer() {
-        party ??= payerIn(row.narration, amount < 0);
+        party ??= payerIn(('told' in row && row.told) || row.narration, amount < 0);
         return party;
       },
     };

@@ -24,6 +24,8 @@ export interface PostedLine {
   readonly reason: string;
   /** The entry in the answer. */
   readonly entryId?: string;
+  /** No list had that entry before: it was made for this line, whichever equal one the books are held against. */
+  readonly isNew?: boolean;
 }
 
 export interface PostedSeries {
@@ -94,7 +96,7 @@ async function openList(token: string, list: CashList, { draft, ledger }: Run, u
  * that somebody has corrected is still the line's own.
  */
 function entryNow(
-  { posting, entryId }: PostedLine,
+  { posting, entryId, isNew }: PostedLine,
   now: Posting,
   { run, lists }: Books,
 ): 'its own' | 'corrected' | 'none' {
@@ -105,6 +107,7 @@ function entryNow(
   const [entry] = readEntries(rows, run.draft.currency);
   if (!entry) return 'none';
   if (entryKey(entry) !== entryKey(posting)) return 'corrected';
+  if (isNew) return 'its own';
   const isOfAnother = run.ledger.entries.some(({ id, reference }) => id === entryId || reference === entryId);
   return isOfAnother ? 'none' : 'its own';
 }
@@ -141,15 +144,17 @@ async function postLine(
     if (open) open.rows = rows;
     return rows;
   };
+  const before = open?.rows ?? [];
   const cash = { account_id: run.draft.accountId, amount, date, method, notes };
   try {
     const { record } = await sendOnce.book(notes, (form) => saveCash(token, list, form, cash, readList), name);
     const entryId = readBankFlowId(record);
+    const isNew = !before.some((row) => readBankFlowId(row) === entryId);
     if (open) {
       open.rows = [...open.rows, { ...cash, ...record }];
       open.isOld = !entryId;
     }
-    return { posting, outcome: 'booked', reason: '', entryId };
+    return { posting, outcome: 'booked', reason: '', entryId, isNew };
   } catch (error) {
     const outcome = isUnclearWriteError(error) ? 'unknown' : 'refused';
     return { posting, outcome, reason: parseApiError(error, 'Imeshindikana') };

@@ -355,7 +355,7 @@ async function answerSplit(split: SplitTold, draft: BankReconDraft, turn: Turn):
   const { line, parts, rest } = split;
   if (parts.length === 0) {
     const finding = findingAt(draft, line.number);
-    const open = `Sehemu ulizosema hazifiki ${formatWithCents(line.debit)}, kwa hiyo mstari huu unasubiri. Kila sehemu ni kiasi gani, na ya nini?`;
+    const open = `Sehemu ulizosema hazifiki ${formatWithCents(line.debit || line.credit)}, kwa hiyo mstari huu unasubiri. Kila sehemu ni kiasi gani, na ya nini?`;
     const message = [open, ...(finding ? [lineText(finding)] : [])].join('\n');
     return { message, session: keptBack(spokenOf(turn.session), [line.number]), suggestions: ['Onyesha mistari'] };
   }

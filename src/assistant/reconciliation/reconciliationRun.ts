@@ -193,7 +193,7 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
 function linesAsTold({ uploadedLines, said }: BankReconDraft): readonly BankReconLine[] {
   return withSidesTold(uploadedLines, said).map((line) => {
     const fix = said[line.id];
-    return { ...withSaidSide(line, fix), date: fix?.day ?? line.date };
+    return { ...withSaidSide(line, fix), date: fix?.day ?? line.date, told: fix?.ref };
   });
 }
 
@@ -203,9 +203,12 @@ function matchParties(
   entries: Entries,
   { payerIn, payeeIn }: StatementParties,
 ): readonly BankReconFinding[] {
-  // Of two equal lines, the one that isn't left out is what was booked.
-  const isOut = ({ id }: BankReconLine) => Number(draft.said[id]?.kind === 'ignored');
-  const wantedFirst = draft.uploadedLines.toSorted((a, b) => isOut(a) - isOut(b));
+  // Of two equal lines, the one that was explained is what was booked, and none that is left out.
+  const rankOf = ({ id }: BankReconLine) => {
+    const kind = draft.said[id]?.kind;
+    return kind === 'ignored' ? 2 : kind === undefined || kind === 'dated' ? 1 : 0;
+  };
+  const wantedFirst = draft.uploadedLines.toSorted((a, b) => rankOf(a) - rankOf(b));
   const partyIn: PayerIn = (text, isPaidOut) => (isPaidOut ? payeeIn(text) : payerIn(text));
   const compared = withoutReversed(
     matchWithBooks({ ...draft, uploadedLines: wantedFirst }, entries, partyIn),

@@ -22,6 +22,8 @@ export type BankReconLine = {
   readonly isToDriver?: boolean;
   /** Its last words may tell of the next lines instead. */
   readonly endInDoubt?: string;
+  /** What its user says that it is: of two equal lines, that tells which one is in the books. */
+  readonly told?: string;
   /** Money out and money in: at most one of them is above 0. */
   readonly debit: number;
   readonly credit: number;

@@ -6,7 +6,11 @@ const lines = [
   ['AGENT', 250_000],
   ['GATE', 100_000],
   ['CANTEEN', 150_000],
-].map(([narration, debit], at) => ({ id: `l${at}`, number: at + 1, date: '2026-03-02', narration, debit, credit: 0 }));
+  ['DEPOSIT', -6_000_000],
+].map(([narration, moved], at) => ({
+  ...{ id: `l${at}`, number: at + 1, date: '2026-03-02', narration },
+  ...{ debit: Math.max(0, Number(moved)), credit: Math.max(0, -Number(moved)) },
+}));
 const draft = {
   ...{ accountId: 'a', accountLabel: 'Bank · Operations', currency: 'TZS', fileName: 'a.xlsx', readOn: '2026-03-03' },
   ...{ uploadedLines: lines, said: {}, awaitingConfirmation: true },
@@ -16,19 +20,20 @@ const draft = {
 test.each([
   [
     'hiyo ya Tunduma 4.4m igawe. 4m ni petty cash tunduma, 400,000 ni posho ya dereva wa T 810 DVD',
-    '1: 4000000 petty cash tunduma, 5: 400000 posho ya dereva wa T 810 DVD',
+    '1: 4000000 petty cash tunduma, 6: 400000 posho ya dereva wa T 810 DVD',
   ],
-  ['petty cash Tunduma 3,900,000, parking 500,000', '1: 3900000 petty cash Tunduma, 5: 500000 parking'],
-  ['of the 4.4m, 400k was rent and the rest petty cash Tunduma', '1: 400000 rent, 5: 4000000 petty cash Tunduma'],
+  ['petty cash Tunduma 3,900,000, parking 500,000', '1: 3900000 petty cash Tunduma, 6: 500000 parking'],
+  ['of the 4.4m, 400k was rent and the rest petty cash Tunduma', '1: 400000 rent, 6: 4000000 petty cash Tunduma'],
   ['split the 250,000: 200,000 food, 20,000 water', 'waits: 2'],
+  ['the 6m is half Kopel and half Zira', '5: 3000000 Kopel, 6: 3000000 Zira'],
   // They are lines of their own.
   ['100,000 ni posho na 150,000 ni parking', ''],
   ['4m ni petty cash na 400,000 ni nini?', ''],
 ])('"%s" makes "%s" of the lines', (words, parts) => {
   const told = splitTold(words, draft);
-  const before = new Set(lines.map(({ id, debit }) => `${id} ${debit}`));
+  const before = new Set(lines.map(({ id, debit, credit }) => `${id} ${debit || credit}`));
   const split = told ? withLineSplit(draft, told).uploadedLines : [];
-  const news = split.filter(({ id, debit }) => !before.has(`${id} ${debit}`));
-  const said = news.map(({ number, debit }, at) => `${number}: ${debit} ${told?.parts[at]?.said}`);
+  const news = split.filter(({ id, debit, credit }) => !before.has(`${id} ${debit || credit}`));
+  const said = news.map(({ number, debit, credit }, at) => `${number}: ${debit || credit} ${told?.parts[at]?.said}`);
   expect(told && told.parts.length === 0 ? `waits: ${told.line.number}` : said.join(', ')).toBe(parts);
 });

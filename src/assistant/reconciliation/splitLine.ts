@@ -1,6 +1,7 @@
 import { wrapped } from '@/core/text/wrapped';
 import { hasQuestionWord } from '../language/questionTests';
 import { readNamedAmounts } from '../reading/namedAmounts';
+import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { linesByWords } from './lineFacts';
 import { ordersAll } from './reconciliationCommands';
 import { reviewableInOrder } from './reconciliationReport';
@@ -16,8 +17,9 @@ export interface SplitTold {
 }
 
 interface Place {
-  /** Null for "iliyobaki": whatever the others leave. */
+  /** Null for "iliyobaki", whatever the others leave, and for "nusu". */
   readonly value: number | null;
+  readonly isHalf?: true;
   readonly from: number;
   readonly to: number;
 }
@@ -26,6 +28,7 @@ const SPLITS =
   /(?<!\p{L})(?:\p{L}{0,3}gaw(?:a|e|any[ae]|anyw[ae]|iwe|anyishe)|split|divided?|break (?:it|that) (?:up|down)|in two)(?!\p{L})/iu;
 const REST =
   /(?<!\p{L})(?:(?:ili|ina|zili|kili|ina?yo)(?:yo|zo|cho)?baki\p{L}*|salio lake|the (?:rest|remainder|balance)|(?:ny|z)ingine yote)(?!\p{L})/giu;
+const HALF = /(?<!\p{L})(?:nusu|half)(?:\s+(?:yake|of it))?(?!\p{L})/giu;
 /** What joins an amount to what it was for. */
 const JOINS = new RegExp(
   wrapped`
@@ -44,7 +47,10 @@ function placesIn(words: string): readonly Place[] {
   const rest = [...words.matchAll(REST)].map(({ 0: said, index }) => ({
     ...{ value: null, from: index, to: index + said.length },
   }));
-  return [...amounts, ...rest].toSorted((one, other) => one.from - other.from);
+  const halves = [...words.matchAll(HALF)].map(({ 0: said, index }) => ({
+    ...{ value: null, isHalf: true as const, from: index, to: index + said.length },
+  }));
+  return [...amounts, ...rest, ...halves].toSorted((one, other) => one.from - other.from);
 }
 
 /** "4m ni petty cash, 400,000 ni posho" has each amount before what it was for, "petty cash 4m, posho 400,000" behind it. */
@@ -67,7 +73,8 @@ function saidOfParts(words: string, places: readonly Place[]): Pick<SplitTold, '
 }
 
 /** The amounts of the parts, where they come to the line. */
-function amountsOf(places: readonly Place[], whole: number): readonly number[] | null {
+function amountsOf(said: readonly Place[], whole: number): readonly number[] | null {
+  const places = said.map((place) => ({ value: place.isHalf ? whole / 2 : place.value }));
   const known = places.reduce((sum, { value }) => sum + (value ?? 0), 0);
   const open = places.filter(({ value }) => value === null).length;
   const isWhole = open === 0 ? known === whole : open === 1 && known > 0 && known < whole;
@@ -75,21 +82,23 @@ function amountsOf(places: readonly Place[], whole: number): readonly number[] |
 }
 
 /**
- * "Hiyo 4.4m igawe: 4m ni petty cash Tunduma, 400,000 ni posho ya T 810 DVD": one payment of several things. Their amounts prove
- * which line is meant.
+ * "Hiyo 4.4m igawe: 4m ni petty cash Tunduma, 400,000 ni posho ya T 810 DVD": one payment of several things, or a deposit of
+ * several customers. Their amounts prove which line is meant.
  */
 export function splitTold(words: string, draft: BankReconDraft): SplitTold | null {
   const isSplit = SPLITS.test(words);
   const places = placesIn(words);
   if (words.includes('?') || hasQuestionWord(words) || ordersAll(words) || (places.length < 2 && !isSplit)) return null;
+  // Invoices tell by themselves how much of a deposit is theirs.
+  const isOfInvoices = invoiceRefsIn(words).length > 0;
   const open = reviewableInOrder(draft.findings).flatMap(({ bankLine, status }) =>
-    bankLine && bankLine.debit > 0 && status !== 'bank_charge' ? bankLine : [],
+    bankLine && (bankLine.debit > 0 || !isOfInvoices) && status !== 'bank_charge' ? bankLine : [],
   );
-  const sizes = draft.uploadedLines.map(({ debit, credit }) => debit || credit);
+  const sizes = draft.uploadedLines.map(sizeOf);
   const named = linesByWords(words, open, draft);
   const found = open.flatMap((line) => {
-    const parts = places.filter(({ value }) => value !== line.debit);
-    const amounts = amountsOf(parts, line.debit);
+    const parts = places.filter(({ value }) => value !== sizeOf(line));
+    const amounts = amountsOf(parts, sizeOf(line));
     const isNamed = parts.length < places.length || (named.length === 1 && named.includes(line));
     // "100,000 ni posho na 150,000 ni parking" may be lines of their own, beside one of 250,000.
     const isSure = isSplit || isNamed || !parts.some(({ value }) => value !== null && sizes.includes(value));
@@ -102,10 +111,13 @@ export function splitTold(words: string, draft: BankReconDraft): SplitTold | nul
   });
   const [only, another] = found;
   if (only && !another) return only;
-  const meant = open.filter(({ debit }) => places.some(({ value }) => value === debit));
+  const meant = open.filter((line) => places.some(({ value }) => value === sizeOf(line)));
   const [line, other] = meant.length > 0 ? meant : named;
   return isSplit && line && !other ? { line, parts: [], rest: '' } : null;
 }
+
+/** What a line has moved, in or out. */
+const sizeOf = ({ debit, credit }: BankReconLine) => debit || credit;
 
 const idOfPart = ({ id }: BankReconLine, at: number) => (at === 0 ? id : `${id}/${at}`);
 export const isPartOf = (line: BankReconLine, id: string) => id === line.id || id.startsWith(`${line.id}/`);
@@ -114,7 +126,7 @@ export const isPartOf = (line: BankReconLine, id: string) => id === line.id || i
 export function withLineSplit(draft: BankReconDraft, { line, parts }: SplitTold): BankReconDraft {
   const last = Math.max(...draft.uploadedLines.map(({ number }) => number));
   const lines = parts.map(({ amount }, at) => ({
-    ...{ ...line, id: idOfPart(line, at), debit: amount },
+    ...{ ...line, id: idOfPart(line, at), ...(line.debit > 0 ? { debit: amount } : { credit: amount }) },
     ...(at > 0 && { number: last + at, balance: undefined }),
   }));
   const uploadedLines = draft.uploadedLines.flatMap((each) => (each.id === line.id ? lines : each));
