@@ -1,10 +1,13 @@
+import { fieldText } from '@/core/json/jsonRecord';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { readSupplierStatementRowsFromAsset } from '@/records/documents/expenseFiles';
 import { isPictureFile } from '@/records/documents/pickedFile';
 import { isOcrNativeAvailable, recognizeTextFromImageUri } from '@/records/documents/pictureText';
 import { areMessages } from '@/records/documents/slipsInText';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { type MisreadPlate, withTrucksOfPaper } from '../lists/misreadPlates';
+import { loadBanks } from '../lists/moneyLists';
 import { slipsNamed } from '../money/slips/meantSlips';
 import { slipsOn } from '../money/slips/readSlips';
 import type { SlipBatchItem } from '../money/slips/slipBatch';
@@ -38,6 +41,16 @@ function withPaidFor(lines: readonly ExpenseFileRow[], text: string, [slip, anot
     : lines;
 }
 
+/** "Kutoka: QIM TRANSPORT collections": who has sent a payment may be an account of the company, which goes by all of its name. */
+async function withPayingAccount(lines: readonly ExpenseFileRow[], slips: readonly SlipBatchItem[], token: string) {
+  const senders = new Set(slips.map(({ hints }) => normalizeAssistantText(hints.payer ?? '')));
+  const [sender = '', another] = senders;
+  if (!sender || another !== undefined || lines.every(({ paidFrom }) => paidFrom)) return lines;
+  const accounts = (await loadBanks(token).catch(() => [])).map(({ account_name }) => fieldText(account_name));
+  const account = accounts.find((name) => normalizeAssistantText(name) === sender);
+  return account ? lines.map((line) => ({ paidFrom: account, ...line, isPaid: true as const })) : lines;
+}
+
 interface Picture {
   readonly file: UploadedFile;
   readonly misread: readonly MisreadPlate[];
@@ -48,6 +61,11 @@ interface Picture {
 }
 
 async function readCosts(file: UploadedFile, words: string, token: string): Promise<Picture> {
+  const read = await readPaper(file, words, token);
+  return { ...read, lines: await withPayingAccount(read.lines, read.slips, token) };
+}
+
+async function readPaper(file: UploadedFile, words: string, token: string): Promise<Picture> {
   const { text, misread } = await withTrucksOfPaper(await readPicture(file), token);
   const shown = file.kind === 'image' ? slipsOn(text, file) : [];
   // "Posho ya Hamisi", beside a screen that shows what others were sent, too

@@ -10,6 +10,10 @@ const ESCORT =
   'ULINZI ESCORT SERVICES\nCASH RECEIPT UES-2619\nDate 18/10/2026\nVehicle T 810 DVD\nTotal TZS 350,000\nReceived in cash TZS 350,000';
 const CARD =
   'COMESA YELLOW CARD\nInternational motor insurance card\nRegistration No: T 810 DVD\nValid from 01/01/2027\nValid to 31/12/2027\nPremium received TZS 236,000';
+const FROM_APP =
+  'Kilimo Mobile\nImefanikiwa\nTZS 625,000\nKwenda:\nULINZI ESCORT SERVICES\nKutoka:\nQIM TRANSPORT collections\nMaelezo:\nEscort T 810 DVD\n19/10/2026 12:05\nKumb: KM363120588';
+const LETTER =
+  'HARBO LOGISTICS\n19th October, 2026\nRE: PAYMENT ORDER\nPlease debit our account 08206021411\nBeneficiary\nMkuki Energies Chalinze\nAmount (TZS)\n5,000,000.00\nPurpose: Deposit for diesel\nPROCESSED\n20 OCT 2026 - FT263630918';
 
 /** Also what the words beside it have been taken for */
 const CASES: readonly (readonly [string, UploadIntent, string, RegExp])[] = [
@@ -18,6 +22,8 @@ const CASES: readonly (readonly [string, UploadIntent, string, RegExp])[] = [
   ['nimetoa pesa petty cash Dar kulipa hii', 'slip', ESCORT, /T 810 DVD · Escort · TZS 350,000/],
   ['supplier Ulinzi, petty cash Dar imelipa', 'supplier_statement', ESCORT, /T 810 DVD · Escort · TZS 350,000/],
   ['personal expense', 'slip', ESCORT, /Sawa — Personal expense/],
+  ['tumelipa escort', 'expense', FROM_APP, /Imelipwa kutoka QIM TRANSPORT collections: TZS 625,000/],
+  ['imepita bank leo', 'slip', LETTER, /^(?!.*Sina uhakika)[\s\S]*Tarehe: 2026-10-20/],
   ['COMESA mpya, wameitaka mpakani', 'expense', CARD, /ni hati ya lori T 810 DVD/],
 ];
 

@@ -81,12 +81,15 @@ const LISTS = {
       paidBy: { id: 'Petty cash Dar es Salaam', label: 'Petty cash Dar es Salaam' },
     },
   ],
+  garage: [row('', 'Kubadili wheel bearing', 265_000, 'Repair')],
   leftOut: LIST.map((each, at) => ({ ...each, isSkipped: at === 1 })),
 };
 
 test.each([
   ['wallet', 'council levy weka kama road toll, puncture ni repair', ['mstari 3 aina repair']],
   ['receipt', 'ya Rashid Fungo', ['mstari 1 lori T 619 DKW']],
+  ['garage', 'T 619 DKW, bearing', ['mstari 1 lori T 619 DKW']],
+  ['garage', 'ni spare parts', ['mstari 1 aina spare parts']],
   ['settled', 'ya Rashid Fungo, yule aliyeko Tunduma', ['mstari 1 lori T 619 DKW']],
   ['receipt', 'ya Rashid Fungo, gari lipo Tunduma', ['mstari 1 lori T 619 DKW']],
   ['settled', 'T 619 DKW, Tunduma', ['mstari 1 lori T 619 DKW']],

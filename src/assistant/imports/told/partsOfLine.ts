@@ -52,6 +52,9 @@ function namesDriver({ file }: ExpenseImportRow, name: unknown): boolean {
   return driver !== '' && plateOfLine(file) === '' && said.includes(driver);
 }
 
+const isNamedIn = ({ file }: ExpenseImportRow, said: string) =>
+  ` ${file.description.replace(/[^\p{L}\d]+/gu, ' ')} `.toLowerCase().includes(` ${said.toLowerCase()} `);
+
 /** Does a line have already what a fact says? */
 export function isOfLine(fact: Fact, row: ExpenseImportRow, line: number): boolean {
   const { file } = row;
@@ -64,7 +67,7 @@ export function isOfLine(fact: Fact, row: ExpenseImportRow, line: number): boole
       return (
         [kindOfLine(row), ...[file.description, row.supplierLabel ?? ''].map(costKindIn)].includes(fact.kind) ||
         // "Taa", of "kubadili taa"
-        ` ${file.description} `.toLowerCase().includes(` ${fact.said.toLowerCase()} `)
+        isNamedIn(row, fact.said)
       );
     case 'day':
       return dayKnown(row) === fact.day;
@@ -151,6 +154,10 @@ const isClause = ({ from, to }: Fact, words: string) =>
 export const kindDecided = (facts: readonly Fact[]): CostKind | undefined =>
   facts.flatMap((fact) => (fact.is === 'cost' && !fact.isDenied && fact.isGiven ? fact.kind : []))[0];
 
+/** "T 379 DMG, bearing", on a garage's bill for changing one: what was worked on makes no spare parts of it. */
+const isWorkedOn = ({ said }: { readonly said: string }, row: ExpenseImportRow) =>
+  kindOfLine(row) === 'repair' && isNamedIn(row, said);
+
 export function kindIn(facts: readonly Fact[], words: string, row: ExpenseImportRow): CostKind | undefined | null {
   const own = kindOfLine(row);
   const decided = kindDecided(facts);
@@ -158,7 +165,7 @@ export function kindIn(facts: readonly Fact[], words: string, row: ExpenseImport
   const others = facts.some((fact) => !['cost', 'back'].includes(fact.is) && !isOfLine(fact, row, -1));
   const costs = facts.flatMap((fact) => {
     const isMeant = !others || own === null || IS_KIND.test(words.slice(0, fact.from)) || isClause(fact, words);
-    return fact.is === 'cost' && fact.kind !== own && isMeant ? [fact] : [];
+    return fact.is === 'cost' && fact.kind !== own && isMeant && !isWorkedOn(fact, row) ? [fact] : [];
   });
   // "Parking at the border" is parking.
   return costs.length > 1 ? costKindIn(costs.map(({ kind }) => CALLED[kind]).join(' ')) : costs[0]?.kind;

@@ -5,6 +5,7 @@ import { isLongAgo } from '@/records/documents/slipAmounts';
 
 import { chosenPlace } from '../../reading/chosenPlace';
 import { readNamedAmounts } from '../../reading/namedAmounts';
+import { dayPlacesIn } from '../../reading/readReplyDate';
 import { openDraft } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
 import type { AssistantTurnResult } from '../../turn/turn';
@@ -140,6 +141,13 @@ export function withAmountAlone(slips: readonly SlipBatchItem[]): readonly SlipB
 export function withoutOtherWay(batch: SlipBatchDraft): SlipBatchDraft {
   const items = batch.items.filter(({ hints }) => !(hints.isReceived && hints.amountNeedsReview));
   return items.length > 0 ? { ...batch, items } : batch;
+}
+
+/** "Imepita bank leo", beside a letter of yesterday that was stamped today: now its day is sure. */
+export function withDaySaid(slip: SlipBatchItem, words: string): SlipBatchItem {
+  const { isDateGuessed, ...hints } = slip.hints;
+  const isSaid = isDateGuessed && dayPlacesIn(words).some(({ day }) => day === hints.date);
+  return isSaid ? { ...slip, hints } : slip;
 }
 
 /** "Topup ya Nuru Isaka, 6m", beside a slip of six million that was hardly seen: now it is sure. */

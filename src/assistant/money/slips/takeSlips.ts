@@ -36,7 +36,7 @@ import {
 } from './slipBatch';
 import { choiceIn, openBatch } from './slipChoice';
 import { areCosts, asCosts, asMonthly, recordMonthlyCost, recordTruckCost, saysWhoPaid } from './slipCosts';
-import { ofOneWay, tellDoubts, withAmountSaid, withBillAsked, withoutOtherWay } from './slipDoubts';
+import { ofOneWay, tellDoubts, withAmountSaid, withBillAsked, withDaySaid, withoutOtherWay } from './slipDoubts';
 import { isSummedUp, type SlipDrafts, takerOf } from './slipDrafts';
 import { type SlipBatchAction, slipFlows } from './slipFlows';
 import { withFillingsTold, withRecords } from './slipInRecords';
@@ -206,7 +206,7 @@ async function takeEach(
   const slips = ofOneWay(
     // Its user knows whether a bill was paid or is owed; the summary tells that it proves nothing.
     (saysPaid(words) || saysOwed(words) ? payments : payments.map(withBillAsked)).map((slip) =>
-      withShareOf(withAmountCalled(withAmountSaid(slip, words), words), words, names),
+      withShareOf(withAmountCalled(withAmountSaid(withDaySaid(slip, words), words), words), words, names),
     ),
     chosen === 'personal_revenue' || chosen === 'invoice_payment',
   );
