@@ -29,13 +29,17 @@ export function withOwnFunds(words: string, { rows, payers = [] }: Pick<ExpenseI
   return withFundsNamed(words, supplier, OWN_FUNDS, (name) => payerNamed(payers, name) !== undefined);
 }
 
-const TAKES = '(?:take|pay|deduct|use|charge|toa|chukua|kata|lipa|tumia|(?:i|zi)(?:lipwe|katwe|toke|tolewe))';
+const TAKES =
+  '(?:take|pay|deduct|use|charge|toa|chukua|kata|lipi?a|tumia|(?:tu)?(?:i|zi)?(?:lipi?e|kate|toe)|(?:i|zi)(?:lipi?we|katwe|toke|tolewe))';
 /** "Good, take it from there", "basi toa humo", "ilipwe kutoka hapo" */
 const TAKES_THERE = new RegExp(
   wrapped`
     ^(?:\W*(?:good|great|fine|ok(?:ay)?|yes|so|then|sawa|poa|haya|basi|vizuri|ndio)(?!\p{L}))*\W*${TAKES}\s+
     (?:(?:it|them|all|this|these|yote|zote|hizo|hizi|hiyo|pesa|hela|the|money)\s+)*
-    (?:(?:from|out of|kutoka|toka|kwenye)\s+)?(?:there|that|hapo(?:\s?hapo)?|humo(?:\s?humo)?|huko)\W*$
+    (?:(?:from|out of|kutoka|toka|kwenye|kwa|na)\s+)?(?:
+      there|(?:that|the)(?:\s+same)?(?:\s+(?:money|balance))?|hapo(?:\s?hapo)?|humo(?:\s?humo)?|huko(?:\s?huko)?|
+      (?:hela|pesa|salio|balance)\s+(?:(?:hiyo|hilo|ile)\s?){1,2}|(?:(?:hiyo|hilo|ile)\s?){1,2}\s(?:hela|pesa|salio|balance)
+    )\W*$
   `,
   'iu',
 );

@@ -1,7 +1,13 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { wrapped } from '@/core/text/wrapped';
 import { hasQuestionWord } from '../language/questionTests';
-import { type ExpenseImportSession, isOfAccount, isRowAlreadyPosted } from './importTypes';
+import {
+  type ExpenseImportRow,
+  type ExpenseImportSession,
+  isOfAccount,
+  isRowAlreadyPosted,
+  type Payer,
+} from './importTypes';
 import { payerPlacesIn } from './linePayer';
 
 /** "Itatosha?", "does it have enough for this?", "will that cover them?" */
@@ -25,27 +31,44 @@ const FOR_OTHER =
 const asks = (words: string) =>
   words.includes('?') || hasQuestionWord(words) || /^\W*(?:will|does|is|je)\s/i.test(words);
 
-/** Has the account enough for the open list, and what will be left in it? Null where that isn't asked, or nobody can tell. */
-export function tellLeftInAccount(words: string, { rows, payers = [] }: ExpenseImportSession): string | null {
-  if (!asks(words) || FOR_OTHER.test(words) || !(ASKS_ENOUGH.test(words) || (IS_LEFT.test(words) && AFTER.test(words))))
-    return null;
-  const waiting = rows.filter((row) => !row.isSkipped && !isRowAlreadyPosted(row));
-  const paying = new Set(waiting.flatMap(({ paidBy }) => (isOfAccount(paidBy) && !paidBy.isOwed ? paidBy.id : [])));
+/** "Tunabaki na ngapi kwao?", "hela yetu iliyoko kwao", "with them": the supplier of the list keeps it. */
+const WITH_THEM = /(?<!\p{L})(?:kwao|kwake|[yzl]ao|with (?:them|him)|their)(?!\p{L})/iu;
+
+/** An account or a supplier's funds, and the lines that it pays. */
+interface Source extends Pick<Payer, 'label' | 'balance'> {
+  readonly pays: (row: ExpenseImportRow) => boolean;
+}
+
+/** The one that a question names, else the only one that pays lines of the list. */
+function sourceAsked(words: string, open: ExpenseImportSession, waiting: readonly ExpenseImportRow[]): Source | null {
+  const { rows, payers = [], funds: balance, supplierLabel: label } = open;
+  if (balance && label && WITH_THEM.test(words))
+    return { label, balance, pays: ({ paidBy }) => paidBy?.isFunds === true };
+  const paying = waiting.flatMap(({ paidBy }) => (isOfAccount(paidBy) && !paidBy.isOwed ? paidBy.id : []));
   const named = payerPlacesIn(words, payers, true).map(({ payer }) => payer.id);
-  const [id, another] = new Set(named.length > 0 ? named : [...paying]);
+  const [id, another] = new Set(named.length > 0 ? named : paying);
   const account = payers.find((payer) => payer.id === id);
   // What was booked off this list has changed the balance since.
   const isOld = rows.some((row) => isRowAlreadyPosted(row) && row.paidBy?.id === id);
-  if (!account || another || account.balance === undefined || isOld) return null;
-  // Whoever names an account that has paid none of them thinks of paying all from there.
-  const paid = paying.has(account.id) ? waiting.filter(({ paidBy }) => paidBy?.id === id) : waiting;
+  return account && !another && !isOld ? { ...account, pays: ({ paidBy }) => paidBy?.id === id } : null;
+}
+
+/** Has the account enough for the open list, and what will be left in it? Null where that isn't asked, or nobody can tell. */
+export function tellLeftInAccount(words: string, open: ExpenseImportSession): string | null {
+  if (!asks(words) || FOR_OTHER.test(words) || !(ASKS_ENOUGH.test(words) || (IS_LEFT.test(words) && AFTER.test(words))))
+    return null;
+  const waiting = open.rows.filter((row) => !row.isSkipped && !isRowAlreadyPosted(row));
+  const source = sourceAsked(words, open, waiting);
+  if (source?.balance === undefined) return null;
+  // Whoever names one that has paid none of them thinks of paying all from there.
+  const paid = waiting.some(source.pays) ? waiting.filter(source.pays) : waiting;
   if (paid.length === 0 || paid.some(({ file }) => file.currency || file.total <= 0)) return null;
   const sum = paid.reduce((total, { paidBy, file }) => total + (paidBy?.part ?? file.total), 0);
-  const left = account.balance - sum;
+  const left = source.balance - sum;
   return [
     left >= 0
-      ? `Inatosha: ${account.label} itabaki na ${formatMoneyWhole(left)}.`
-      : `Haitoshi: ${account.label} inapungukiwa ${formatMoneyWhole(-left)}.`,
-    `Salio ni ${formatMoneyWhole(account.balance)}, na mistari ${paid.length} ya orodha hii ni ${formatMoneyWhole(sum)}.`,
+      ? `Inatosha: ${source.label} itabaki na ${formatMoneyWhole(left)}.`
+      : `Haitoshi: ${source.label} inapungukiwa ${formatMoneyWhole(-left)}.`,
+    `Salio ni ${formatMoneyWhole(source.balance)}, na mistari ${paid.length} ya orodha hii ni ${formatMoneyWhole(sum)}.`,
   ].join('\n');
 }

@@ -8,6 +8,7 @@ import { isInDoubt, readList, refreshBooks } from './books';
 import { editExchanged, withLastRate } from './dollarLines';
 import { analyseRows } from './expenseComparison';
 import { expenseTypeName, findExpenseType } from './expenseTypes';
+import { fundsBeside } from './fundsSaid';
 import { sumOfLine, tellTypes } from './importTexts';
 import { changeRow, type ExpenseImportRow, type ExpenseImportSession } from './importTypes';
 import { readPayerCommand, readTypeCommand } from './importWords';
@@ -64,8 +65,10 @@ export async function changeSupplier(open: Open, name: string, token: string, li
       : row,
   );
   const lines = count === open.rows.length ? 'mistari yote' : `mistari ${count}`;
-  const ofImport = line === undefined && !isMixed ? { supplierId, supplierLabel } : {};
-  return { said: `Supplier imewekwa: ${supplierLabel} (${lines}).`, session: { ...open, ...ofImport, rows } };
+  const isOfAll = (line === undefined && !isMixed) || rows.every((row) => row.supplierId === supplierId);
+  const session = { ...open, ...(isOfAll && { supplierId, supplierLabel }), rows };
+  const funds = isOfAll ? await fundsBeside(token, session) : open.funds;
+  return { said: `Supplier imewekwa: ${supplierLabel} (${lines}).`, session: { ...session, funds } };
 }
 
 const namesOfMonths = ({ systemExpenses }: Open) =>

@@ -11,7 +11,7 @@ import { type Answering, holding } from './heard';
 import { sumUpAgain, wantsLines } from './postMissing';
 import { isBankReconPostCommand, isPostNamedCommand, ordersAll, SUM_UP } from './reconciliationCommands';
 import { apart } from './reconciliationReport';
-import { type BankReconDraft, type BankReconLineFix, findingKey } from './reconciliationTypes';
+import { type BankReconDraft, type BankReconLine, type BankReconLineFix, findingKey } from './reconciliationTypes';
 
 /** Money still reaches such an account, and the company books nothing there any more. */
 export const CLOSED =
@@ -39,6 +39,33 @@ export const askWhereToBook: Answering = ({ command, draft, turn }) => {
   };
 };
 
+const amountOf = ({ debit, credit }: BankReconLine) => debit || credit;
+
+/**
+ * "Weka tu ile 480,000 iliyoingia fuel float": only this line is booked there. What left the closed account for that one has
+ * come in there.
+ */
+async function bookThese(
+  lines: readonly BankReconLine[],
+  account: Pick<BankReconDraft, 'accountId' | 'accountLabel'>,
+  draft: BankReconDraft,
+  turn: Turn,
+): Promise<AssistantTurnResult> {
+  const hasCome = ({ id }: BankReconLine) =>
+    draft.findings.some(({ bankLine, transfer }) => bankLine?.id === id && transfer?.id === account.accountId);
+  const uploadedLines = lines.map((line) => (hasCome(line) ? { ...line, debit: 0, credit: line.debit } : line));
+  const said = uploadedLines
+    .filter(({ credit }) => credit > 0)
+    .map(({ id, number }): [string, BankReconLineFix] => [id, { lineIndex: number, kind: 'came_in' }]);
+  const { isClosed: _, ...open } = draft;
+  const next = { ...open, ...account, uploadedLines, findings: [], leftOut: [], said: Object.fromEntries(said) };
+  const summary = await sumUpAgain(next, turn);
+  const others = draft.uploadedLines.length - lines.length;
+  const left = others > 0 ? ` Mingine ${others} ya akaunti iliyofungwa haiwekwi popote.` : '';
+  const head = `🏦 Mstari ${lines.map(({ number }) => number).join(', ')} tu unawekwa kwenye ${account.accountLabel}.${left}`;
+  return { ...summary, message: apart(head, summary.message) };
+}
+
 /**
  * "Hela yote imehamia operations, weka huko": the lines of a closed account are booked on the one that is named, on the day on which
  * their money reached it. What has moved it there is no payment then.
@@ -52,6 +79,10 @@ export async function bookElsewhere(turn: Turn, draft: BankReconDraft): Promise<
   const record = onlyRecord(named);
   const account = record && findAccount([record.row], '');
   if (!account || account.id === draft.accountId || account.currency !== draft.currency) return null;
+  const amounts = facts.flatMap((fact) => (fact.is === 'figure' && !fact.isDenied ? fact.value : []));
+  const these = draft.uploadedLines.filter((line) => amounts.includes(amountOf(line)));
+  const there = { accountId: account.id, accountLabel: account.label };
+  if (these.length > 0) return bookThese(these, there, draft, turn);
   const moved = draft.findings.filter(({ transfer }) => transfer?.id === account.id);
   const day = moved.at(-1)?.bankLine?.date;
   const ignored = moved.map((finding): [string, BankReconLineFix] => [
@@ -61,7 +92,7 @@ export async function bookElsewhere(turn: Turn, draft: BankReconDraft): Promise<
   const { isClosed: _, ...open } = draft;
   const next: BankReconDraft = {
     ...open,
-    ...{ accountId: account.id, accountLabel: account.label },
+    ...there,
     uploadedLines: draft.uploadedLines.map((line) => ({ ...line, date: day ?? line.date })),
     said: { ...draft.said, ...Object.fromEntries(ignored) },
     leftOut: [...(draft.leftOut ?? []), ...moved],

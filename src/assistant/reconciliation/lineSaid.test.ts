@@ -97,6 +97,8 @@ test.each([
   ['ile hela aliyoleta Mushi keshi ni ya Mlima', [8]],
   ['Mushi analipia Mlima, HL-0377', [8]],
   ['mlima wamelipa 5,000,000 leo', undefined],
+  ['fee imetoka, hii ndo statement', undefined],
+  ['imekuja barua ya swift, sijui tufanyeje', undefined],
   ['lipa Mushi 20,000, maelezo ni ya maji', undefined],
 ])('"%s" is said of lines that wait for more: %p', (words, lines) => {
   expect(askWhichLine(words, draft)?.lines).toEqual(lines);

@@ -5,6 +5,7 @@ import { readNamedAmounts } from '../reading/namedAmounts';
 import { dayPlacesIn, withoutDays } from '../reading/readReplyDate';
 import { tellsOwnPayment } from '../statements/besideWork';
 import { SENTENCES } from '../uploads/eachClause';
+import { namesLineNumber } from '../uploads/lineOrdinals';
 import { ASKS_SUM } from '../uploads/linesAskedFor';
 import { linesAlone } from '../uploads/sortedLines';
 import { LEAST_AMOUNT, orderForSome, type SpokenLine } from '../uploads/spokenLine';
@@ -43,9 +44,26 @@ function namesAccount(words: string, { accountLabel }: BankReconDraft): boolean 
   return wordsOf(words).filter((word) => label.includes(word)).length > 1;
 }
 
-/** "Hii ni mpesa ya petty cash Tunduma" and "hii ni ya leo" tell of the whole file. */
+/** "Hii ndo statement", "here is the statement", "bank wameleta hii", "imekuja barua ya benki" */
+const PRESENTS_FILE = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:hii|hiyo|hizi|hizo|this|these|here|angalia|tazama|cheki|see|check|look at)(?:\s\S+){0,2}?\s
+      (?:statement|taarifa|faili|file|barua|letter|list|orodha)|
+      (?:\p{L}*me(?:leta|tuma|pata|pokea|kuja)|sent(?: us)?|got|received)\s(?:hii|hizi|this|these|(?:the |a )?(?:barua|letter|statement|faili|file))
+    )(?!\p{L})
+  `,
+  'iu',
+);
+
+/**
+ * "Hii ni mpesa ya petty cash Tunduma" and "hii ni ya leo" tell of the whole file, and so does "mishahara imetoka, hii ndo
+ * statement".
+ */
 const isOfFile = (words: string, draft: BankReconDraft) =>
-  namesAccount(words, draft) || onlyPoints(withoutDays(words).replace(/\b(?:ni|tu|pekee|only|just)\b/gi, ' '));
+  (PRESENTS_FILE.test(words) && !mayChangeLine(words) && !namesLineNumber(words)) ||
+  namesAccount(words, draft) ||
+  onlyPoints(withoutDays(words).replace(/\b(?:ni|tu|pekee|only|just)\b/gi, ' '));
 
 const COURTESY = /\b(?:ndi[oy]o?|yes|ok|okay|sawa|haya|ya|ni|hiyo|hii|the|of|it'?s|akaunti|account)\b|[^\p{L}\d]+/giu;
 
@@ -419,13 +437,19 @@ function notUnderstood(words: string, lines: Lines, draft: BankReconDraft): Told
   return meant.length > 0 ? askWhatWasSaid(meant, draft) : null;
 }
 
+/** "Imekuja barua ya benki, sijui tufanyeje": a story says of no line what it is, whatever word it shares with some. */
+const SAYS_WHAT =
+  /(?<!\p{L})(?:ni|si|sio|siyo|iwe|ziwe|ilikuwa|zilikuwa|is|are|was|were|not|as|kama|for|kwa|\p{L}*wek\p{L}+|\p{L}+(?:lip|end|ingi|tok|rud)\p{L}+|went|paid|put|book|came)(?!\p{L})/iu;
+const tellsOfLine = (words: string) => mayChangeLine(words) || SAYS_WHAT.test(words);
+
 /** What is said of several lines alike is asked about; of one that the books have, there is nothing to do. */
 export function askWhichLine(said: string, draft: BankReconDraft): Told | null {
   const words = withoutOwnDay(said, draft);
   if (isOfFile(words, draft)) return null;
   const lines = openLines(draft);
   const told = linesToldOf(words, draft);
-  const unclear = unclearLine(words, told.length > 0 ? lines.filter(({ line }) => told.includes(line)) : lines);
+  const unclear =
+    tellsOfLine(words) && unclearLine(words, told.length > 0 ? lines.filter(({ line }) => told.includes(line)) : lines);
   if (unclear) {
     return {
       message: ['Ni mstari upi?', ...textsOf(unclear.lines, draft)].join('\n'),

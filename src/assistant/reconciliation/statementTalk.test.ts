@@ -272,7 +272,13 @@ test("a till's own wallet at Selcom is held against the till", async () => {
   expect((await hand(startTalk(), file)).message).toContain('Bank reconciliation — Cash · Petty cash Tunduma');
 });
 
-test('what still reaches a closed account is booked where its user says, on the day on which it came there', async () => {
+test.each([
+  [
+    'hela imehamia Msimbazi, weka huko',
+    ['2026-03-04 credit 500000 Uuzaji wa chuma', '2026-03-04 debit 5000 BANK CHARGES — LEDGER FEE'],
+  ],
+  ['weka tu ile 495,000 iliyoingia Msimbazi', ['2026-03-04 credit 495000 SWEEP TO 0150888']],
+])('what still reaches a closed account is booked where and as its user says: "%s"', async (said, entries) => {
   const talk = startTalk();
   withAccount(talk, '0150777', { account_name: 'Arusha', status: 'inactive' });
   withAccount(talk, '0150888', { account_name: 'Msimbazi' });
@@ -286,12 +292,9 @@ test('what still reaches a closed account is booked where its user says, on the 
   await hand(talk, file);
   for (const order of ['post zote', 'ndio'])
     expect((await talk.says(order)).message).toContain('Akaunti hii imefungwa kwenye vitabu');
-  for (const words of ['hela imehamia Msimbazi, weka huko', 'ndio']) await talk.says(words);
+  for (const words of [said, 'ndio']) await talk.says(words);
   expect(booked(talk, '0150777')).toEqual([]);
-  expect(booked(talk, '0150888')).toEqual([
-    '2026-03-04 credit 500000 Uuzaji wa chuma',
-    '2026-03-04 debit 5000 BANK CHARGES — LEDGER FEE',
-  ]);
+  expect(booked(talk, '0150888')).toEqual(entries);
 });
 
 test('a weekday is that of the line, and not of this week', async () => {

@@ -31,12 +31,12 @@ const LACKING = word(String.raw`without|no(?=\s+\p{L})|bila|(?:zi|wa|a|i)si(?:zo
 
 /** Who did the work stands for what he was paid for: "mafundi bado tunadaiwa", "madereva walilipwa cash". */
 const DOERS: readonly (readonly [who: RegExp, kinds: readonly (CostKind | null)[]])[] = [
-  [word(String.raw`(?:ma)?fundi|mechanics?|ma?gereji|garages?|workshops?`), ['repair', 'spares', 'tyres', 'oil']],
-  [word(String.raw`(?:ma)?dereva|drivers?`), ['allowance']],
-  [word(String.raw`sheli|vituo|kituo|(?:fuel |petrol )?stations?|pumps?`), ['fuel']],
-  [word(String.raw`(?:ma)?wakala|agents?`), ['border']],
-  [word(String.raw`(?:ma)?duka(?:ni)?|shops?`), ['spares', 'tyres', 'oil']],
-  [word(String.raw`walinzi|(?:wa)?askari|guards?|escorts?`), ['escort']],
+  [word('(?:ma)?fundi|mechanics?|ma?gereji|garages?|workshops?'), ['repair', 'spares', 'tyres', 'oil']],
+  [word('(?:ma)?dereva|drivers?'), ['allowance']],
+  [word('sheli|vituo|kituo|(?:fuel |petrol )?stations?|pumps?'), ['fuel']],
+  [word('(?:ma)?wakala|agents?'), ['border']],
+  [word('(?:ma)?duka(?:ni)?|shops?'), ['spares', 'tyres', 'oil']],
+  [word('walinzi|(?:wa)?askari|guards?|escorts?'), ['escort']],
 ];
 
 function ofDoers({ words }: Group, lines: Lines): Lines {
