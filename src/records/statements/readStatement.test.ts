@@ -504,6 +504,15 @@ it('takes the day above the lines where they have none', () => {
   expect(read?.lines.map(({ day }) => day)).toEqual(['2026-10-20', '2026-10-20']);
 });
 
+it('takes a fee that leaves an empty account overdrawn', () => {
+  const [read] = readAccounts([
+    HEADINGS,
+    ['02/03/2026', 'FEE', 25, '', '25 DR'],
+    ['03/03/2026', 'KOPEL', '', 500, 475],
+  ]);
+  expect(read && movedIn(read)).toEqual(['2026-03-02 -25', '2026-03-03 500']);
+});
+
 it('keeps accounts apart that only their balances tell', () => {
   const other = [
     ['03/03/2026', 'KOPEL', '', 500, 1500],

@@ -127,7 +127,8 @@ export function settleLines(
     }
     const repeatsOwn = figures.some(({ size }) => line.balance !== null && size === Math.abs(line.balance));
     if (repeatsOwn) {
-      const isFirst = proven.is === 'untold' && (movedByColumns(line) ?? 0) > 0;
+      // What went out of an empty account leaves just as much owed.
+      const isFirst = proven.is === 'untold' && movedByColumns(line) === line.balance;
       if (isFirst && leadsWithBalance(line.narration)) return NOTHING;
       // An account that begins with this line held nothing before.
       if (isFirst && line.hasOwnDay && !mayTellBalance(line.narration)) return byColumns(line);
