@@ -330,11 +330,16 @@ const HAS_POSITION = /^\s*position\s+/i;
 /** "T 125 DEF now at Nakonde" */
 const IS_NOW = /^[\s,:-]*(?:(?:now|sasa|sasa hivi)\s+(?:at|in|hapa)?|at)\s+/i;
 
+/** "Update: T 125 DEF Dar, …" */
+const HEADING = /^[^:?\d]+:\s*(?=(?:T\s?)?\d{3}\s?[a-z]{3}(?![a-z]))/i;
+
 const ADDS = /^\W*(?:(?:na|and|pia|also)\s+)?(?:(?:lori|gari|truck)\s+)?$/i;
 
 /** "T 125 DEF amefika Nakonde" tells of a truck, and orders nothing. Behind a position, so does "na T 126 DEF Ngara". */
 export function tellsPosition(typed: string, lastDone = ''): boolean {
   if (deedsIn(typed)) return true;
+  const [heading = ''] = HEADING.exec(typed) ?? [];
+  if (heading && !tellsOther(heading) && tellsPosition(typed.slice(heading.length))) return true;
   const words = withoutRemarks(typed);
   const plates = platePlacesIn(words);
   const before = words.slice(0, plates[0]?.from ?? 0);

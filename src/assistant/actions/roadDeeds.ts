@@ -2,6 +2,7 @@ import { textWords } from '@/records/matching/mentions';
 import { applyPositionStatus, type POSITION_STATUSES } from '@/ui/fleet/positionStatus';
 
 import { isTown } from '../answers/logistics/places';
+import { isToday } from '../answers/reading/days';
 import { beginsWithVerb } from '../language/commandWords';
 import { anywhere, atStart, wholly } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
@@ -94,6 +95,22 @@ const IS_AT = new RegExp(String.raw`(?:^|\s)(?:${AT_TOWN.join('|')})(?:\s(?:bord
 /** "Iko njiani" says of no town that it is there. */
 const IS_NOWHERE = /^(?:yu|i|li)[kp]o (?:njiani|safarini|barabarani|salama|salaam|sawa|vizuri)$/;
 
+const BEGUN_OR_ENDED = /(?:anza|maliza|^started|^begun|^finished)$/;
+
+/** "Ameanza kushusha mzigo sasa hivi" names no town: it does so where it stands. */
+export function worksWhereItStands(words: string): boolean {
+  const plain = textWords(words).map(({ word }) => word);
+  const works = plain.some((word, at) => {
+    const [before = ''] = plain.slice(at - 1, at);
+    const deed = BEGUN_OR_ENDED.test(before) ? deedOf(word, before) : null;
+    return deed !== null && deed !== 'not' && STATUSES[deed] !== undefined;
+  });
+  const [plate] = platePlacesIn(words);
+  const read = readRequest(plate ? `${words.slice(0, plate.from)}gari${words.slice(plate.to)}` : words);
+  // What it did yesterday, it may have done elsewhere.
+  return works && read.periods.every(isToday) && !plain.some((word) => isTown(word)) && isOnlyReport(read);
+}
+
 interface Place {
   readonly place: string;
   readonly deeds: readonly Deed[];
@@ -152,7 +169,7 @@ const OF_ROAD: ReadonlySet<Meaning> = new Set<Meaning>([
   ...(['trips', 'trucks', 'drivers', 'customers', 'suppliers', 'cargo', 'contact', 'call', 'office', 'yard'] as const),
   ...(['arrived', 'atBorder', 'crossed', 'wentOut', 'passed', 'returning', 'comingFrom', 'goingTo', 'began'] as const),
   ...(['loading', 'loaded', 'offloading', 'offloaded', 'notOffloaded', 'waiting', 'standing', 'underWay'] as const),
-  ...(['that', 'where', 'report', 'records', 'received', 'last', 'closed'] as const),
+  ...(['that', 'where', 'report', 'records', 'received', 'last', 'closed', 'isOpen'] as const),
   // "Has left", "has cleared", "wanapakua", "namba moja".
   ...(['balance', 'paid', 'file', 'amount'] as const),
 ]);

@@ -7,7 +7,7 @@ const SMALL_TALK = wholly(
   'habari, habari yako, habari za, habari za asubuhi, habari za mchana, habari za jioni, hujambo, shikamoo, mambo, ' +
     'mambo vip, mambo vipi, vipi, hello, hi, hey, good morning, good afternoon, good evening, good night, goodmorning, ' +
     'goodafternoon, goodevening, goodnight, how are you, thank, thanks, thank you, thanks you, thank sana, thanks sana, ' +
-    'asante, asante sana, ok, okay, sawa, poa, cheers, nice, nice to meet you, nashukuru, hongera, bariki, salama, ' +
+    'asubuhi njema, siku njema, mchana mwema, jioni njema, usiku mwema, asante, asante sana, ok, okay, sawa, poa, cheers, nice, nice to meet you, nashukuru, hongera, bariki, salama, ' +
     'sijambo, mzima, uko poa, uko sawa, uko mzima',
 );
 /** "Habari yako, uko tayari kwa kazi?" asks after the assistant itself. */
@@ -33,6 +33,17 @@ export function isSmallTalk(text: string): boolean {
 export function isShortGreeting(text: string): boolean {
   const words = spokenWords(text);
   return words.split(' ').length <= 4 && GREETING.test(words);
+}
+
+const TO_ALL = /\s+(?:all|everyone|everybody|team|guys|wote|jamani|wakuu|wadau|boss|sir|madam)\s*$/i;
+const THANKS_OR_AGREES = /^\W*(?:thank|asante|nashukuru|cheers|ok|okay|sawa|poa|nice|hongera)/i;
+
+/** "Jioni njema. T 125 DEF ipo Dar": what stands behind the greeting; all of it where it begins with none. */
+export function withoutGreeting(text: string): string {
+  const [greeting = ''] = /^[^,.!:;\n–-]*[,.!:;\n–-]+\s*/.exec(text) ?? [];
+  const said = greeting.replace(/[\s,.!:;–-]+$/, '').replace(TO_ALL, '');
+  const isGreeting = said !== '' && !THANKS_OR_AGREES.test(said) && (isSmallTalk(said) || isShortGreeting(said));
+  return isGreeting ? text.slice(greeting.length) : text;
 }
 
 export function countSpokenWords(text: string): number {

@@ -468,6 +468,12 @@ test.each([
   ['orders za mwezi wa tisa za Kibaha tyre centre', 'Order — Kibaha Tyre Centre · September '],
   ['papers za magari zinazoisha mwezi ujao', 'Hati — mwezi ujao: '],
   ['T 636 DEX yupo Dar anashusha mzigo', 'Sijaweka position bado.'],
+  ['T 381 DZB ameanza kushusha', 'Sijaweka position bado.'],
+  [
+    'jioni njema. update: 160 DXJ moro, 671 DXT na 617 DAR wameingia dar',
+    'Sijaweka position ya T 160 DXJ, T 671 DXT, T 617 DAR.',
+  ],
+  ['nani amebaki Tunduma sasa?', 'Safari zilizo wazi — Tunduma: '],
   ['naomba kujua T 928 DVC imeshashusha Mbeya', 'Safari zilizo wazi, '],
   ['tunawadai Ulinzi Escort au?', 'Tunadaiwa na Ulinzi Escort Services:'],
   ['Kopa Ridge dola tu, usiniwekee shilingi', 'Invoice hazijalipwa — Kopa Ridge Mining · USD: '],

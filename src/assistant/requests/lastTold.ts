@@ -60,14 +60,14 @@ const OF_SUM = /\b(?:jumla|total)\b/i;
 const OF_THEM = /\b(?:their|theirs|them|they|[ywzl]ao|tu(?:li|me|mesha|na)wa[a-z]{3,})\b/i;
 /** "Tulimlipa lini?" */
 const OF_ONE =
-  /\b(?:[ywzl]ake|his|her|its?|tu(?:li|me|mesha|na)m[a-z]{3,})\b|\b(?:i|li|u|yu)[kp]o wapi\b|^\W*(?:na\s+)?a(?:li|me|na)[a-z]{3,}/i;
+  /\b(?:[ywzl]ake|kwake|his|her|its?|tu(?:li|me|mesha|na)m[a-z]{3,})\b|\b(?:i|li|u|yu)[kp]o wapi\b|^\W*(?:na\s+)?a(?:li|me|na)[a-z]{3,}/i;
 /** "Ilienda wapi?" */
 const ITS_DEED = /^\W*(?:na\s+)?(?:i|li)(?:li|me|mesha|na)[a-z]{3,}/i;
 /** "Wamelipa lini?", "anadaiwa ngapi?": no invoice does it, and no trip. */
 const PEOPLE_DO = /^\W*(?:(?:na|je)\s+)*(?:ha)?(?:a|wa)(?:li|me|mesha|na|ja)[a-z]{3,}|\b(?:do|did|have) they\b/i;
 
 /** "Tunadaiwa nao ngapi?" below one order asks about whoever sold it. */
-const WITH_THEM = /\b(?:nao|naye|kwao|kwake|with (?:them|him|her))\b/i;
+export const WITH_THEM = /\b(?:nao|naye|kwao|kwake|with (?:them|him|her))\b/i;
 
 /** "Ana gari nyingine?" below the owner of one asks for all that he has. */
 const HAVE_OTHERS = /\b(?:w?ana(?:miliki)?|[ywzl]ake|[ywzl]ao|has|have|his|her|their)\b/i;

@@ -1,7 +1,10 @@
 import type { Mention, NameKind } from '@/records/matching/mentions';
+import { COST_TYPES } from '../answers/records/expenses';
 import type { AskedBefore } from '../turn/conversationMemory';
 import type { Meaning } from './meanings';
+import { earlierTurns, truckSpokenOfLast } from './namedLast';
 import type { ReadRequest } from './readRequest';
+import { NO_SUBJECT } from './talkBefore';
 
 const PEOPLE: readonly NameKind[] = ['driver', 'owner', 'employee'];
 
@@ -29,6 +32,34 @@ function withBalanceMeant(read: ReadRequest, { says }: AskedBefore): ReadRequest
   return { ...read, says: new Set([...kept, 'balance' as const, 'which' as const]) };
 }
 
+const OF_COSTS: readonly Meaning[] = [...NO_SUBJECT, ...COST_TYPES, 'paid', 'unpaid', 'compare'];
+const AT_A_BORDER =
+  /\b(?:(?:at the|kwenye|zilizo|yaliyo|walio)\s+(?:border|boda)|(?:i|li|zi|ya|yu|wa)[kp]o|mpakani|foleni|queue)\b/i;
+const isCost = (said: string) =>
+  said !== 'atBorder' && (said === 'expenses' || COST_TYPES.some((type) => type === said));
+
+/** "Border mwezi uliopita?" below what was spent: what was paid there, and no trucks that wait. */
+function withCostMeant(read: ReadRequest, { says }: AskedBefore): ReadRequest {
+  const isOnlyBorder = read.says.has('atBorder') && [...read.says].every((said) => OF_COSTS.includes(said));
+  if (!says.some(isCost) || !isOnlyBorder || AT_A_BORDER.test(read.words)) return read;
+  return { ...read, says: new Set([...read.says, 'expenses' as const]) };
+}
+
+const ONE_TRUCK_IS =
+  /\b(?:gari|lori)\s+(?:lenyewe\s+|hilo\s+)?(?:i|li)[kp]o\s+wapi\b|\bwhere(?:['’]?s| is) the (?:truck|lorry)\b/i;
+
+/** "Na gari liko wapi sasa?" below the insurance of one truck */
+function withTruckMeant(read: ReadRequest, before: AskedBefore): ReadRequest {
+  const isNamed = read.names.length + read.plates.length + read.numbers.length > 0;
+  // "Mara ya mwisho kuonekana lini?"
+  const [last] = earlierTurns(before);
+  const meant = ONE_TRUCK_IS.test(read.words) ? truckSpokenOfLast(before) : read.says.has('seen') && last?.plate;
+  const plate = !isNamed && meant;
+  return plate ? { ...read, plates: [plate], pointsBack: false } : read;
+}
+
+const STEPS = [withNamesakeMeant, withBalanceMeant, withCostMeant, withTruckMeant];
+
 /** A message whose words mean one thing only because of what was told before it. */
 export const withWhatWasSpokenOf = (read: ReadRequest, before: AskedBefore | undefined): ReadRequest =>
-  before ? withBalanceMeant(withNamesakeMeant(read, before), before) : read;
+  before ? STEPS.reduce((meant, step) => step(meant, before), read) : read;

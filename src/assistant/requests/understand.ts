@@ -6,7 +6,7 @@ import type { AssistantAction } from './assistantAction';
 import { continued } from './continuedRequest';
 import { addsToQuestion, asksToReach, isHalf, LABELS, NO_SUBJECT } from './followUp';
 import { withGoodsMeant } from './goodsBefore';
-import { ofLastTold, THEY_HAVE } from './lastTold';
+import { ofLastTold, THEY_HAVE, WITH_THEM } from './lastTold';
 import type { Meaning } from './meanings';
 import { meantBefore } from './meantBefore';
 import { withWhoseThere } from './meantByKind';
@@ -75,6 +75,8 @@ function asksHowTheyStand(read: ReadRequest, before: AskedBefore | undefined): b
     !!before?.says.length &&
     countNamed(read) === 0 &&
     !wasMoved &&
+    // "Salio letu kwake" lies with whoever was told.
+    !WITH_THEM.test(read.words) &&
     [...read.says].every((said) => STANDS.includes(said)) &&
     [...read.says].some((said) => !NO_SUBJECT.includes(said))
   );

@@ -1,4 +1,5 @@
 import { wrapped } from '@/core/text/wrapped';
+import { withNewsWhole } from '../actions/newsOfTruck';
 import { tellsPosition } from '../actions/positionReport';
 import { updateTruckPosition } from '../actions/truckPosition';
 import { answerCompanyFigures, answerOperations } from '../answers/questions/companyQuestions';
@@ -271,6 +272,7 @@ export const turnStages: readonly TurnStage[] = [
   { name: 'place of the file', answer: tellWhereFileIs },
   { name: 'suppliers meant', change: withSuppliersMeant },
   { name: 'trucks there', change: withTrucksThere },
+  { name: 'news of a truck', change: withNewsWhole },
   { name: 'bare question', change: withBareQuestion },
   { name: 'order in messages', answer: (turn) => answerWhichKind(turn, moneyStages()) },
   { name: 'addressed mail', change: withAddressee },

@@ -564,6 +564,12 @@ test.each([
   ['idle trucks', 'active tu', 'Lori bila safari, yanayotumika: '],
   ['deni la Umoja Relief', 'gari zenye mizigo yao ziko wapi', 'Safari zilizo wazi — Umoja Relief Logistics: '],
   ['deni la Umoja Relief', 'tuna magari yao mangapi barabarani sasa', 'Safari zilizo wazi — Umoja Relief Logistics: '],
+  // A word keeps the sense that it has in the talk.
+  ['gharama za mwezi huu kwa aina', 'border mwezi uliopita ilikuwa ngapi', 'Gharama za mpakani — mwezi uliopita: '],
+  ['bima ya T 575 DRU inaisha lini', 'na gari liko wapi sasa', 'Lori T 575 DRU\n'],
+  ['T 202 DMW iko wapi', 'update ya mwisho lini', 'Safari zilizo wazi — T 202 DMW: Kasumbalesa 2026-12-'],
+  ['T 381 DZB iko wapi', 'jackson ameanza kushusha mzigo sasa hivi', 'Sijaweka position bado.'],
+  ['nani anatudai zaidi kwa mafuta?', 'salio letu kwake', 'Salio la Nuru Petroleum Isaka: '],
   ['magari ya Mariam Shayo', 'poa hiyo inatosha', 'Sawa. Ukihitaji kingine, sema tu.'],
   ['magari ya Mariam Shayo', 'Haya naondoka, tutaonana kesho. Heri ya mwaka mpya in advance', 'Asante, na kwako pia.'],
   ['magari ya Mariam Shayo', 'Sawa. Safari njema kwangu basi 😄', 'Asante, na kwako pia.'],

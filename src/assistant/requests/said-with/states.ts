@@ -75,7 +75,7 @@ export const STATES = {
   /** It has come there, whether it has left again or not. */
   cameToBorder: '',
   /** Its last position, and the day on which it was posted. */
-  seen: 'last seen, last spotted, last tracked, spotted',
+  seen: 'last seen, last spotted, last tracked, last update, latest update, spotted, update ya mwisho',
   /** No record here tells of it: better no answer than one about something else. */
   other:
     'on the news, in the news, kwenye habari, kwenye taarifa ya habari, magazetini, ' +

@@ -113,6 +113,13 @@ export const OF_TRIPS: readonly Settling[] = [
   ...(['last', 'received', 'report'] as const).map(
     (drops): Settling => ({ written: WAS_SEEN, isSo: (says) => says.has('seen'), drops }),
   ),
+  // "Nipe update ya mwisho", "position ya mwisho ni ya lini?": its day tells the place along.
+  { written: /\bupdate\b/i, isSo: (says) => says.has('seen'), adds: 'when' },
+  {
+    written: WAS_SEEN,
+    isSo: (says) => says.has('seen') && says.has('when'),
+    drops: 'where',
+  },
   // "What date did T 928 DVC leave?" asks for no holiday.
   {
     written: /\b(?:did|does|do|will)\b.*\bleaves?\b/i,
@@ -261,6 +268,15 @@ export const OF_TRIPS: readonly Settling[] = [
     written: /\b(?:carry|bring|haul|load|take|cargo|goods)\b[^,.]*\bback\b|\bback-?(?:load|haul)\b/i,
     isSo: (says) => says.has('trips') && !saysAny(says, OF_MONEY),
     adds: 'returning',
+  },
+  // "Nani amebaki Chalinze?", "who is left at the border?"
+  {
+    written: /\b(?:a|wa|ya|zi|ka)(?:me(?:sha)?|na)?baki\s+(?!na\b)\p{L}|\bleft (?:in|at)\b/iu,
+    isSo: (says) =>
+      saysAny(says, ['who', 'trucks', 'drivers']) &&
+      saysOnly(says, ['who', 'which', 'trucks', 'drivers', 'balance', 'atBorder', 'count', 'that']),
+    drops: 'balance',
+    adds: 'trips',
   },
   // "Gari imefikia wapi?", but "deni limefikia wapi?"
   {
