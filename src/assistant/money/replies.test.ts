@@ -1049,6 +1049,7 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   // What another supplier holds is no bank
   ['kibaha tyre wapewe 1.1m / toka balance ya qim, sio bank', 'Balance transfer | Kutoka: QIM\n | TZS 1,100,000'],
   ['toa 50k petty cash dar, maji / ndio / salio la mizani / umeweka?', 'Ndiyo, imerekodiwa: Cash · Petty cash Dar'],
+  ['toa 50k petty cash dar, maji / ndio / kwa hiyo ni 50k au 100k?', 'Nimerekodi mara moja: Cash · Petty cash Dar'],
   // What a till has paid for a truck is a cost of hers, as it is in a file; a bank only hands out cash
   ['posho 60,000 T 315 DXS, petty cash dar', 'Imelipwa kutoka Petty cash Dar es Salaam: TZS 60,000'],
   ['toa 20k petty cash tdm T 504 DWS puncture', 'Imelipwa kutoka Petty cash Tunduma: TZS 20,000 | T 504 DWS'],

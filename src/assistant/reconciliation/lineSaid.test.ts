@@ -1,7 +1,7 @@
 import { emptyAssistantSession } from '../turn/session';
 import { createTurn } from '../turn/turn';
 import { tellByFacts } from './askedOfStatement';
-import { askWhichLine, namesOnlyAccount, ordersAllOfAccount, withLineSaid } from './lineSaid';
+import { askWhichLine, namesOnlyAccount, ordersAllOfAccount, ordersOnlyOne, withLineSaid } from './lineSaid';
 import { withChequeNamed } from './lineWords';
 import { tellWhyMore } from './moreThanInvoice';
 import { withoutNameOfStatement } from './nameOfStatement';
@@ -178,6 +178,15 @@ test.each([
   ['ingiza zote za petty cash', false],
 ])('"%s" orders all of this account: %s', (words, isOrder) => {
   expect(ordersAllOfAccount(words, draft)).toBe(isOrder);
+});
+
+test.each([
+  ['iweke basi', 1, true],
+  ['ok record that one', 1, true],
+  ['weka hiyo', 2, false],
+  ['iweke petty cash', 1, false],
+])('"%s", where the books lack %d lines, orders the only one: %s', (words, count, isOrder) => {
+  expect(ordersOnlyOne(words, { ...draft, findings: findings.slice(0, count) })).toBe(isOrder);
 });
 
 test.each([

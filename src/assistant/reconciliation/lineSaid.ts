@@ -7,6 +7,7 @@ import { tellsOwnPayment } from '../statements/besideWork';
 import { SENTENCES } from '../uploads/eachClause';
 import { namesLineNumber } from '../uploads/lineOrdinals';
 import { ASKS_SUM } from '../uploads/linesAskedFor';
+import { saysPutIn } from '../uploads/saysPutIn';
 import { linesAlone } from '../uploads/sortedLines';
 import { LEAST_AMOUNT, orderForSome, type SpokenLine } from '../uploads/spokenLine';
 import { mayChangeLine } from '../uploads/unheard';
@@ -24,7 +25,7 @@ import {
 } from './lineWords';
 import { LEAVES_OUT } from './readLineFix';
 import { ordersAll } from './reconciliationCommands';
-import { findingAt, lineText, reviewableInOrder } from './reconciliationReport';
+import { countOf, findingAt, lineText, reviewableInOrder } from './reconciliationReport';
 import type { BankReconDraft, BankReconFinding } from './reconciliationTypes';
 import { isOfAnyPayment, tellOfSame } from './tellingWords';
 import { toldOfEach } from './toldOfEach';
@@ -72,6 +73,14 @@ export function ordersAllOfAccount(words: string, draft: BankReconDraft): boolea
   const label = new Set(draft.accountLabel.toLowerCase().match(/[\p{L}\d]{3,}/gu));
   const rest = words.replace(/[\p{L}\d]+/gu, (word) => (label.has(word.toLowerCase()) ? ' ' : word));
   return namesAccount(words, draft) && ordersAll(rest);
+}
+
+/** "Iweke basi", "record that one", where the books lack a single line */
+export function ordersOnlyOne(words: string, { findings }: BankReconDraft): boolean {
+  const said = words
+    .replace(/(?<!\p{L})i(?=wek|ingiz|rekod|andik|post|hifadh)/giu, 'zi')
+    .replace(/\b(?:that|this|the) one\b/i, 'this');
+  return countOf(findings, 'unmatched_bank') === 1 && saysPutIn(said);
 }
 
 /** "Ya ops, ndio", "petty cash Dar": whose statement it is, which is known by now. */

@@ -32,6 +32,7 @@ import {
   ofWaitingLines,
   openLines,
   ordersAllOfAccount,
+  ordersOnlyOne,
   type Told,
   takesStatementUp,
   withEachSentence,
@@ -113,7 +114,8 @@ const orderedFirst = (words: string) =>
 function numbered(turn: Turn): Turn {
   const words = orderedFirst(withLineNumbers(turn.words).replace(LINE_OF, 'ya '));
   const { bankReconDraft: draft } = turn.session;
-  const isOrder = ordersAll(words) || (isReconDraft(draft) && ordersAllOfAccount(words, draft));
+  const isOrder =
+    ordersAll(words) || (isReconDraft(draft) && (ordersAllOfAccount(words, draft) || ordersOnlyOne(words, draft)));
   if (isOrder) return { ...turn, words: isOfSummary(turn) ? 'ndio' : 'Post zote' };
   if (asksForLacking(words) || asksWhatIsLeft(words)) return { ...turn, words: 'Onyesha mistari' };
   const some = isReconDraft(draft) ? (lineWantedBack(words, draft) ?? lineAskedFor(words, draft)) : null;

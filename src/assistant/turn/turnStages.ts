@@ -19,6 +19,7 @@ import { anywhere } from '../language/phrases';
 import { asksToWrite, hasQuestionWord, namesSeveral } from '../language/questionTests';
 import { truckToLocate } from '../language/truckLocationRequest';
 import { withTruckOfDriver } from '../lists/wholePlates';
+import { tellAmountBooked } from '../money/amountBooked';
 import { supplierBalanceAdd } from '../money/balance-add/supplierBalanceAdd';
 import { batchPayment } from '../money/batch-payment/batchPayment';
 import { answerOfBooked, speaksOfBooked, tellWhetherBooked } from '../money/bookedBefore';
@@ -144,7 +145,7 @@ async function ordersMoney(turn: Turn): Promise<boolean> {
  */
 async function answerBeforeOthers(asked: Turn): Promise<AssistantTurnResult | null> {
   const isRequest = hasQuestionWord(asked.words) || (beginsWithCommand(asked.words) && !TAKES_FROM.test(asked.words));
-  const booked = tellWhetherBooked(asked) ?? tellSumBooked(asked);
+  const booked = tellWhetherBooked(asked) ?? tellSumBooked(asked) ?? tellAmountBooked(asked);
   if (booked || speaksOfBooked(asked)) return booked;
   if (openDrafts(asked.session).length > 0 && !isRequest) return null;
   if (await ordersMoney(asked)) return null;

@@ -13,7 +13,7 @@ const CARD =
 const FROM_APP =
   'Kilimo Mobile\nImefanikiwa\nTZS 625,000\nKwenda:\nULINZI ESCORT SERVICES\nKutoka:\nQIM TRANSPORT collections\nMaelezo:\nEscort T 810 DVD\n19/10/2026 12:05\nKumb: KM363120588';
 const LETTER =
-  'HARBO LOGISTICS\n19th October, 2026\nRE: PAYMENT ORDER\nPlease debit our account 08206021411\nBeneficiary\nMkuki Energies Chalinze\nAmount (TZS)\n5,000,000.00\nPurpose: Deposit for diesel\nPROCESSED\n20 OCT 2026 - FT263630918';
+  'HARBO LOGISTICS\n19th October, 2026\nRE: PAYMENT ORDER\nPlease debit our account 08206021411\nBeneficiary\nMkuki Energies Chalinze\nAmount (TZS)\n5,000,000.00\nPurpose: Deposit for diesel\nPROCESSED\nZuberi Malima, CEO\n20 OCT 2026 - FT263630918';
 
 /** Also what the words beside it have been taken for */
 const CASES: readonly (readonly [string, UploadIntent, string, RegExp])[] = [
@@ -24,6 +24,7 @@ const CASES: readonly (readonly [string, UploadIntent, string, RegExp])[] = [
   ['personal expense', 'slip', ESCORT, /Sawa — Personal expense/],
   ['tumelipa escort', 'expense', FROM_APP, /Imelipwa kutoka QIM TRANSPORT collections: TZS 625,000/],
   ['imepita bank leo', 'slip', LETTER, /^(?!.*Sina uhakika)[\s\S]*Tarehe: 2026-10-20/],
+  ['imepita bank', 'slip', LETTER, /^.*Sina uhakika:\n.*tarehe si wazi/],
   ['COMESA mpya, wameitaka mpakani', 'expense', CARD, /ni hati ya lori T 810 DVD/],
 ];
 
