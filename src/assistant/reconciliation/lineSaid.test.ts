@@ -44,6 +44,7 @@ test.each([
   ['ile luku nayo ni ya T 105 DYL', 'mstari 5 ni ya T 105 DYL'],
   ['maji na luku ziache', 'mstari 6 na 5 ziache'],
   ['iondoe ile ya maji', 'mstari 6 iondoe'],
+  ['ile 50,000 Elisha alichukua ya ofisi', 'mstari 5 Elisha alichukua ya ofisi'],
   ['luku sijui ni ya nini, iache kwanza', 'mstari 5 iache'],
   ['luku 50,000 haina jina, iache nitaenda bank', 'mstari 5 iache'],
   ["the luku one's date should be 4 march", 'mstari 5 date should be 4 march'],

@@ -32,6 +32,8 @@ const SAYS = new RegExp(
     String.raw`ha(?:i|zi|wa)?na\s.*\b(?:ni|bali|ilikuwa)\s`,
     // "Bank wamekosea" tells why something is said of another line.
     String.raw`(?:u|tu|wa|a|ni)(?:li|me)(?!nganish|kose)\w{3,}(?:(?<=wa)\b|\s+\S)`,
+    // "Ile 1,200 Elisha alichukua cash ya border"
+    String.raw`[a-z]{3,}\s+(?:a(?:li|me)|ka)(?:chuku|nunu|tumi|tengenez|badili)\w+\s+\S`,
     // "Ilienda Tunduma", "imeshawekwa"
     String.raw`(?:i|zi|ya|li)(?:li|me)(?!nganish)\w{3,}|ha(?:i|zi|ya)kuwa|(?:is|was|are|were)n'?t|(?:came|went|had|got|paid|belongs?|should|must)\b`,
     String.raw`(?:ha[iy]\w*ja(?:rekodiwa|wekwa|post\w*)|iweke)\b`,

@@ -6,6 +6,7 @@ import { holdCostsOf } from '../imports/remarkHeld';
 import { PAID_BY, saidOfFile } from '../imports/saidOfFile';
 import { readAnswer } from '../reading/readAnswer';
 import { withoutBesidesLeftOut } from '../reconciliation/besidesLeftOut';
+import { withoutKindAgain } from '../reconciliation/kindSaidAgain';
 import { SUM_UP } from '../reconciliation/reconciliationCommands';
 import { isReconDraft } from '../reconciliation/reconciliationTypes';
 import { holdInvoicesOf } from '../statements/linesSaid';
@@ -142,7 +143,7 @@ export async function answerBelowLines(
   const { unheard } = session;
   const isBelow = isOnlyWorkOpen(session);
   const { bankReconDraft: bank } = session;
-  const told = isReconDraft(bank) ? withoutBesidesLeftOut(words, bank) : words;
+  const told = isReconDraft(bank) ? withoutBesidesLeftOut(withoutKindAgain(words, bank), bank) : words;
   const ofLines = isBelow ? withoutWhatIsBeside(told, (clause) => namesOpenLine(clause, session)) : words;
   if (isBelow && looksFirst(words)) return { message: NOT_YET, session, suggestions: ['Post zote'] };
   if (words !== '' && ofLines === '') return { message: BESIDE_LINES, session, suggestions: ['Post zote'] };

@@ -19,6 +19,12 @@ const salaries = statement([
   ['28', 'PAYE DEC', -50_000],
   ['28', 'RETURNED SALARY P CHACHA', 40_000, 'isReturn'],
 ]);
+/** It had gone out with those of all others. */
+const resent = statement([
+  ['28', 'BULK SALARY', -300_000],
+  ['28', 'RETURNED P CHACHA', 40_000, 'isReturn'],
+  ['29', 'SALARY P CHACHA', -40_000],
+]);
 const wallet = statement([
   ['22', 'NURU T123ABC 100 LTR', -300_000],
   ['22', 'MKUKI T124ABC 90 LTR', -270_000],
@@ -44,6 +50,8 @@ test.each([
   ['kwanini kuna laki moja mbili za tar 28?', wallet, /^Moja ilirudi, kwa hiyo iliyobaki ni moja/],
   ['Jengo is there twice, is that a mistake of the bank?', wallet, /^Ni miamala 2 tofauti/],
   ['hela ya Mpaka imetoka mara ngapi hapo? naona mara mbili', wallet, /^Mara 1, na nyingine ilirudi, .*\n.*\n.*$/],
+  ['jumla iliyotoka kwenye akaunti ni ngapi?', salaries, /mistari 3, jumla TZS 352,000/],
+  ['mbona Chacha yupo mara mbili?', resent, /^Moja ilirudi, kwa hiyo iliyobaki ni moja/],
   ['why was the 100,000 returned?', wallet, /• REVERSAL WRONG NUMBER/],
   ['zilizotoka jumla ngapi bila zilizorudi?', wallet, /mistari 3, jumla TZS 670,000/],
 ])('"%s" is answered from the lines that it describes', (words, open, answer) => {

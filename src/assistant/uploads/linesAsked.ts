@@ -75,8 +75,11 @@ function tellWhyTwice(words: string, { title, lines, isSpokenOf }: Statement): s
   const meant = described(words.replace(TWICE, ' ').replace(ARE_THEY_ONE, ' '), lines);
   if (!meant?.isNamed || meant.lines.length === 0 || !(isSpokenOf || meant.isSure)) return null;
   const kept = meant.lines.filter(({ isUndone, isReturn }) => !isUndone && !isReturn);
-  // What has come back, and nobody knows to whom it had gone, is one of those.
-  const lost = meant.lines.filter(({ isUndone, isReturn }) => isReturn && !isUndone).length;
+  // What has come back, and nobody knows to whom it had gone, is one of those that were sent before it, or was sent with others.
+  const [first] = kept;
+  const lost = meant.lines.filter(
+    (line) => line.isReturn && !line.isUndone && first && lines.indexOf(first) < lines.indexOf(line),
+  ).length;
   const count = kept.length - lost;
   const isProven = meant.lines.every((each) => each.isProven);
   const head =
@@ -99,6 +102,10 @@ export function tellTimes(words: string, { title, lines }: Pick<Statement, 'titl
   return [`Mara ${meant.lines.length - back}${ofBack}, kwenye ${title}:`, ...listOf(meant.lines)].join('\n');
 }
 
+/** "Iliyotoka kwenye akaunti", "out of the account", right below its statement */
+const THE_ACCOUNT =
+  /(?<!\p{L})(?:kwenye|katika|kwa|ya|from|of|in|into)\s+(?:(?:the|this|that|hiyo|hii)\s+)?(?:akaunti|account|statement)(?!\p{L})(?!\s+(?:zote|zetu|ya|za|gani|ipi))/iu;
+
 const isOpenTo = ({ isSure, isNamed, isOfTruck }: Described, { isSpokenOf }: Statement) =>
   isSure || (isSpokenOf && isNamed && !isOfTruck);
 
@@ -109,7 +116,8 @@ function tellSum(words: string, statement: Statement): string | null {
   const all = described(words.replace(behind, ' '), statement.lines);
   const out = without ? described(without, statement.lines) : null;
   if (!all || all.lines.length === 0 || (without && !out?.isNamed)) return null;
-  if (!isOpenTo(all, statement) && !(out && isOpenTo(out, statement))) return null;
+  const isOfAccount = statement.isSpokenOf && THE_ACCOUNT.test(words);
+  if (!isOfAccount && !isOpenTo(all, statement) && !(out && isOpenTo(out, statement))) return null;
   const left = all.lines.filter((line) => !out?.lines.includes(line));
   const others = (out?.lines ?? []).filter((line) => !all.lines.includes(line) && line.isReturn && !line.isUndone);
   const sum = [...left, ...others].reduce((total, { amount = 0 }) => total + amount, 0);
