@@ -8,7 +8,7 @@ import { hasQuestionWord } from '../language/questionTests';
 import { LEAVES } from '../uploads/putOff';
 import { claimedPayments, PAYS, paymentsLacking, SAYS_PAID } from './paidByCustomer';
 import { namesOthers, paymentsNamed } from './paymentsNamed';
-import { CAME_IN, SAYS_NOT_PAID } from './paymentsTold';
+import { CAME_IN, NOT_YET, OF_OTHERS, SAYS_NOT_PAID } from './paymentsTold';
 import { type CustomerStatementDraft, numbersThatAre } from './statementDraft';
 
 type Draft = CustomerStatementDraft;
@@ -35,7 +35,7 @@ const OF_CURRENCY =
   /(?<!\b(?:akaunti|account|benki|bank) )\b(?:[yz]a|ile|zile|hiyo|hizo|the)\s+(?:dola|dollar|usd|shilingi|shilling|tsh|tzs)\b/i;
 const CLAUSES = /[,;.]\s+(?:(?:na|and)\s+)?/;
 
-const isDenied = (clause: string) => SAYS_NOT_PAID.test(clause) || LEAVES.test(clause);
+const isDenied = (clause: string) => [SAYS_NOT_PAID, LEAVES, NOT_YET].some((each) => each.test(clause));
 
 /** Does a user say himself that money of a customer came, or order it to be booked? */
 export function saysMoneyCame(words: string): boolean {
@@ -65,10 +65,11 @@ function spokenOf(words: string, draft: Draft): readonly string[] | 'all' {
     const ofCurrency = claimed.filter((each) => each.currency === currency);
     return { clause, named: paymentsNamed(clause, open)?.payments ?? ofCurrency };
   });
+  const areOthers = clauses.some(({ clause }) => OF_OTHERS.test(clause) && !isDenied(clause));
   const isAnySeen = clauses.some(({ clause, named }) => named.length > 0 && !isDenied(clause));
   const numbers = new Set(clauses.flatMap(({ named }) => named.map(({ number }) => number)));
   // Whoever calls all of them seen means those, too, whose invoice isn't found yet.
-  return isAnySeen && numbers.size < claimed.length ? [...numbers] : 'all';
+  return isAnySeen && !areOthers && numbers.size < claimed.length ? [...numbers] : 'all';
 }
 
 /** What only their list called paid waits to be booked once its user says of it that the money came. */
@@ -79,7 +80,7 @@ export function withMoneySeen(words: string, draft: Draft): Draft {
   const lines = draft.lines.map((line) =>
     meant === 'all' || meant.includes(line.invoiceNumber) ? { ...line, isClaimed: undefined } : line,
   );
-  const areInvoicesLeft = draft.result.notPosted > 0 && draft.asks === 'invoices';
+  const areInvoicesLeft = numbersThatAre(draft, 'not_posted').length > 0 && draft.asks === 'invoices';
   return { ...draft, lines, asks: areInvoicesLeft ? 'invoices' : 'payments', awaitingConfirmation: false };
 }
 

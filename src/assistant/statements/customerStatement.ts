@@ -36,7 +36,7 @@ import { onAccountText, sharesSaid, withShares } from './paidOnAccount';
 import { paymentsNamed } from './paymentsNamed';
 import { sumUpPayments } from './paymentsPlan';
 import { postPayments } from './paymentsPost';
-import { paymentsTold, saysDay, saysWhere, withPaidLater, withPaymentsChosen } from './paymentsTold';
+import { lacksOneLeft, paymentsTold, saysDay, saysWhere, withPaidLater, withPaymentsChosen } from './paymentsTold';
 import { asksToPostAllOf, speaksOfPosting } from './postRequest';
 import { saysInvoicesLack } from './saidOfLine';
 import { type BulkPost, executeCustomerStatementBulkPost } from './statementBulkPost';
@@ -267,6 +267,7 @@ async function answerPayments(open: CustomerStatementDraft, turn: Turn): Promise
   if (isUnread) return showUnheard(told?.unheard ?? words, draft, turn);
   // The invoices come first.
   if (changed && draft.asks === 'invoices') return sumUpChanged(changed, turn);
+  if (isOrder && !changed && draft === open && lacksOneLeft(words, draft)) return showUnheard(words, draft, turn);
   return isSummedUp && isOrder && !changed && draft === open
     ? payAll(draft, turn)
     : showPayments(changed ?? draft, turn);
@@ -329,7 +330,7 @@ async function withInvoiceOrdered(said: SaidOfInvoices, { words, options }: Turn
 /** "Tengeneza invoice na weka malipo" */
 function asksForBoth(words: string, draft: CustomerStatementDraft): boolean {
   const isOfInvoices = /\b(?:invoices?|ankara)\b/i.test(words) && paymentsNamed(words, draft) === null;
-  return isOfInvoices && draft.result.notPosted > 0 && asksForPayments(words, draft);
+  return isOfInvoices && numbersThatAre(draft, 'not_posted').length > 0 && asksForPayments(words, draft);
 }
 
 /** All of it shall be booked, and no yes to a summary is that. */
@@ -363,8 +364,9 @@ async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<As
   if (numbered) return sumUpNumbered(numbered, turn);
   const issued = withIssuerSaid(words, draft);
   if (issued) return sumUpChanged(issued, turn);
-  const isKnown = saysInvoicesLack(words) && draft.result.notPosted > 0;
-  const isAskedAgain = isKnown || (words === '' && (draft.asks === 'invoices' || draft.result.notPosted > 0));
+  const isKnown = saysInvoicesLack(words) && numbersThatAre(draft, 'not_posted').length > 0;
+  const isAskedAgain =
+    isKnown || (words === '' && (draft.asks === 'invoices' || numbersThatAre(draft, 'not_posted').length > 0));
   if (isAskedAgain || asksForBoth(words, draft)) return sumUp(draft, turn);
   const paid = await answerPayments(draft, turn);
   if (paid) return paid;

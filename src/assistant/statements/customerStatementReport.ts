@@ -3,7 +3,12 @@ import { type CustomerStatementLine, creditsOf, type UnnumberedTrip } from '@/re
 import { explainZeroVariantMatch } from '@/records/invoices/invoiceNumberMatch';
 
 import { formatChoice, formatPosted } from './checkedInvoice';
-import type { CustomerStatementCheckResult, CustomerStatementCheckRow, CustomerStatementDraft } from './statementDraft';
+import {
+  type CustomerStatementCheckResult,
+  type CustomerStatementCheckRow,
+  type CustomerStatementDraft,
+  ofOthersText,
+} from './statementDraft';
 import { isLikelyFare, lacksPrice, partText } from './statementInvoice';
 
 const MOST_CHOICES = 4;
@@ -135,12 +140,14 @@ function rowsShown(rows: readonly string[]): readonly string[] {
 }
 
 /** Nothing of it is left to book, as far as it was read. */
-export function allPostedText({ customerLabel, lines, unreadRows = [] }: CustomerStatementDraft): string {
+export function allPostedText(draft: CustomerStatementDraft): string {
+  const { customerLabel, lines, unreadRows = [] } = draft;
   if (unreadRows.length > 0)
     return [
       `Invoice nilizosoma zimepost zote kwa ${customerLabel}.`,
       ...section(UNREAD_ROWS, rowsShown(unreadRows)),
     ].join('\n');
+  if (ofOthersText(draft)) return ofOthersText(draft);
   return lines.some(({ isUnproven }) => isUnproven)
     ? `Invoice nilizosoma zimepost zote kwa ${customerLabel}, lakini jumla ya statement hailingani nazo: huenda kuna iliyokosekana, iangalie.`
     : `Invoice zote kwenye statement ya ${customerLabel} zimepost tayari.`;

@@ -24,7 +24,7 @@ import { paymentsTold } from './paymentsTold';
 import { asksToPostAllOf } from './postRequest';
 import { extractCustomerQueryFromStatementCommand } from './statementCommands';
 import { CustomerNotFound } from './statementCustomer';
-import { type CustomerStatementDraft, isSettled, lacksOnlyPayments, unreadOf } from './statementDraft';
+import { type CustomerStatementDraft, isSettled, lacksOnlyPayments, numbersThatAre, unreadOf } from './statementDraft';
 import { tellOf } from './statementQuestions';
 import { nextSteps } from './statementTurn';
 import { linesInBooks } from './theirNumbers';
@@ -212,7 +212,7 @@ export async function handOverCustomerStatement(
   const draft = { ...(placed?.draft ?? open), unreadSheets: others.filter((each) => !told.includes(each)) };
   const note = closedDraftNote(closing(turn, 'work'));
   // A yes right below the report says that the customer agrees.
-  const asked = { ...draft, awaitingConfirmation: draft.result.notPosted > 0 };
+  const asked = { ...draft, awaitingConfirmation: numbersThatAre(draft, 'not_posted').length > 0 };
   const opened = openDraft(session, 'customerInvoiceStatementDraft', asked);
   const inSession = { ...turn, session: opened };
   const done = await postAtOnce(draft, inSession);
@@ -237,7 +237,7 @@ function ordersPosting(words: string): boolean {
 
 /** Whoever hands a statement over with the word to post it has agreed with the customer. */
 async function postAtOnce(draft: CustomerStatementDraft, turn: Turn): Promise<AssistantTurnResult | null> {
-  if (!turn.options.token || draft.result.notPosted === 0) return null;
+  if (!turn.options.token || numbersThatAre(draft, 'not_posted').length === 0) return null;
   if (!asksToPostAllOf(draft, turn)) return ordersPosting(turn.words) ? agreeTo(draft, turn) : null;
   const agreed = { ...draft, agreedToPost: true };
   try {

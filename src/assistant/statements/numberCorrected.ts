@@ -2,7 +2,7 @@ import { normalizeInvoiceNumberKey } from '@/records/invoices/invoiceNumberMatch
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 
 import { asksOfLines } from '../uploads/eachClause';
-import { type CustomerStatementDraft, numbersThatAre } from './statementDraft';
+import { type CustomerStatementDraft, customerStatementMissingQueries } from './statementDraft';
 
 const CORRECTS =
   /(?:=|\b(?:ni|iwe|si|sio|siyo|badala|is|was|not|should|means?|meant|wrong|mistake|typo|\w*kose\w+)\b)/i;
@@ -15,7 +15,7 @@ interface NumberCorrected {
 /** "HC-0399 ni HC-0360, walikosea": a number that the books don't know, and the one that their list should have. */
 export function numberCorrected(words: string, draft: CustomerStatementDraft): NumberCorrected | null {
   if (asksOfLines(words)) return null;
-  const missing = numbersThatAre(draft, 'not_posted').map(normalizeInvoiceNumberKey);
+  const missing = customerStatementMissingQueries(draft.result).map(normalizeInvoiceNumberKey);
   const listed = draft.lines.map(({ invoiceNumber }) => normalizeInvoiceNumberKey(invoiceNumber));
   for (const clause of words.split(/[.;]\s+/)) {
     const numbers = invoiceNumbersIn(clause);

@@ -1,5 +1,5 @@
 import { missingPayments } from './paidByCustomer';
-import { withPaidLater, withPaymentsChosen } from './paymentsTold';
+import { lacksOneLeft, withPaidLater, withPaymentsChosen } from './paymentsTold';
 import type { CustomerStatementDraft } from './statementDraft';
 
 const paid = { 'HL-0382': { amount: 3_900_000 }, 'HC-0371': { amountUsd: 3900 }, 'QT-0369': { amountUsd: 2100 } };
@@ -33,4 +33,14 @@ test.each([
   const matches = [{ invoiceNumber: 'QT-0210', registrationName: 'QIM', totalUsd: 4900, unpaidUsd: 2450 }];
   const result = { rows: [{ query: 'QT-0210', status: 'posted', matches }] };
   expect(numbersOf({ lines: [half], result } as unknown as CustomerStatementDraft)).toEqual(missing);
+});
+
+test.each([
+  ['hiyo moja nitawauliza, zingine post', true, 'nobody knows which one waits'],
+  ['post the rest', true, 'nobody knows which one waits'],
+  ['post zote', false, 'all are meant'],
+])('"%s", where all lines of a list are payments: %s, %s', (words, isLacking) => {
+  expect(lacksOneLeft(words, draft)).toBe(isLacking);
+  const paidOff = { invoiceNumber: 'HL-0357', amountUsd: 4900 };
+  expect(lacksOneLeft(words, { ...draft, lines: [...draft.lines, paidOff] } as CustomerStatementDraft)).toBe(false);
 });

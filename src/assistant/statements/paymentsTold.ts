@@ -190,12 +190,33 @@ const unchanged = (draft: Draft) => (draft.asks === 'payments' ? draft : null);
 
 const OF_ALL = /\b(?:zote|yote|all|both|any)\b/i;
 /** "The other one went to operations": those that nobody has named before in the message */
-const OF_OTHERS =
+export const OF_OTHERS =
   /\b(?:the )?(?:others?(?: (?:one|two|ones))?|rest|remaining(?: ones?)?|[zn]?y?ingine|(?:zili|ili)(?:yo|zo)?baki\w*)\b/i;
+/** "Hiyo moja nitawauliza, zingine post": where no line of the list stands beside the payments, nobody knows which one waits. */
+export function lacksOneLeft(words: string, draft: Draft): boolean {
+  const known = draft.lines.flatMap(({ amount, amountUsd, paid, paidInBooks }) => [
+    amount,
+    amountUsd,
+    paid,
+    paidInBooks,
+  ]);
+  const isElsewhere = readNamedAmounts(withoutDays(words)).some(
+    ({ value }) => value !== null && value > MOST_DAYS && !known.includes(value),
+  );
+  return OF_OTHERS.test(words) && (isElsewhere || missingPayments(draft).length === draft.lines.length);
+}
+
+/** "Ile ya 1,700 bado" */
+export const NOT_YET = /\b(?:bado(?: kwanza)?|not yet|(?:i|zi)(?:subiri|ngoje)|on hold)\W*$/i;
+/** "Post zote ila ile ya 500" */
+const ALL_BUT = new RegExp(String.raw`\b(?:zote|yote|all|everything)\b.*?${EXCEPT.source}(?<left>.+)$`, 'i');
+
 /** "Ile ya tar 30 usiiweke": where something is left out, whatever is said names it, and changes nothing else. */
 function withoutLeft(clause: string, draft: Draft): Draft | null {
-  if (!LEAVES.test(clause) && !SAYS_NOT_PAID.test(clause)) return null;
-  const named = paymentsNamed(clause, draft, true);
+  const left = ALL_BUT.exec(clause)?.groups?.left;
+  const isLeftOut = [LEAVES, SAYS_NOT_PAID, NOT_YET].some((each) => each.test(clause));
+  if (left === undefined && !isLeftOut) return null;
+  const named = paymentsNamed(left ?? clause, draft, true);
   const isOther = named === null && dayPlacesIn(clause).length + invoiceNumbersIn(clause).length > 0;
   const areAll = !named && !isOther && OF_ALL.test(clause) && !EXCEPT.test(clause);
   if (!named && !areAll) return isOther ? unchanged(draft) : null;

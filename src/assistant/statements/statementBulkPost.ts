@@ -12,7 +12,7 @@ import { askForRate } from './dollarRate';
 import { type Written, writeInvoices } from './invoiceWriter';
 import { unnumberedIn } from './listedLines';
 import { inOrderOfDays, problemsOfMissing, problemsText } from './missingInvoices';
-import { type CustomerStatementDraft, isSettled, numbersThatAre, unreadOf } from './statementDraft';
+import { type CustomerStatementDraft, isSettled, numbersThatAre, ofOthersText, unreadOf } from './statementDraft';
 import { customerOf, partText, readCompany } from './statementInvoice';
 
 export interface BulkPost {
@@ -59,6 +59,7 @@ function section(title: string, items: readonly string[], most: number): readonl
 
 function nothingLeftText(draft: CustomerStatementDraft): string {
   if (draft.unreadRows?.length) return allPostedText(draft);
+  if (ofOthersText(draft)) return ofOthersText(draft);
   return draft.leftOut?.length ? 'Zingine zote zimepost.' : 'Statement yote imepost — hakuna iliyobaki.';
 }
 
@@ -86,10 +87,10 @@ function formatBulkPost(
     '',
     ...section(`✓ Imewekwa: ${lines.length}`, lines, 15),
     ...others.flatMap(([title, items]) => (items.length > 0 ? ['', ...section(title, items, 12)] : [])),
-    ...(left.result.notPosted > 0
+    ...(numbersThatAre(left, 'not_posted').length > 0
       ? [
           '',
-          `Bado invoice ${left.result.notPosted} hazijapost. Sahihisha route/lori/tarehe au weka moja kwa moja.`,
+          `Bado invoice ${numbersThatAre(left, 'not_posted').length} hazijapost. Sahihisha route/lori/tarehe au weka moja kwa moja.`,
           'Sema "Post zisizokuwa" tena au "Unda invoice …" kwa mstari mmoja.',
         ]
       : []),

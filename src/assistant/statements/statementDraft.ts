@@ -1,5 +1,6 @@
 import type { CustomerStatementLine, PaidOnAccount, StatementPart } from '@/records/invoices/customerStatementLines';
 import type { ManualInvoiceDraft } from '@/records/invoices/manualInvoice';
+import { truckPlatesMatch } from '@/records/trucks/plates';
 
 import type { Period } from '../language/calendarPeriods';
 import type { AssistantSession } from '../turn/session';
@@ -123,11 +124,26 @@ export function customerStatementMissingQueries({ rows }: CustomerStatementCheck
   return rows.flatMap(({ query, status }) => (status === 'not_posted' ? query : []));
 }
 
+/** The same number may stand over a trip of each customer: the list means the other's invoice unless it names another truck. */
+const isOfOther = ({ customerMismatch, statementTruck = '', matches }: CustomerStatementCheckRow) =>
+  customerMismatch === true &&
+  (statementTruck === '' || matches.some(({ truck = '' }) => truckPlatesMatch(truck, statementTruck)));
+
+/** Those of another customer are asked about: nobody creates them once more. */
 export function numbersThatAre(
-  { result }: CustomerStatementDraft,
+  { result }: Pick<CustomerStatementDraft, 'result'>,
   ...wanted: readonly CustomerStatementCheckRow['status'][]
 ): readonly string[] {
-  return result.rows.flatMap(({ query, status }) => (wanted.includes(status) ? query : []));
+  return result.rows.flatMap((row) => (wanted.includes(row.status) && !isOfOther(row) ? row.query : []));
+}
+
+/** "HC-0364 ni ya Safina Cold Foods kwenye vitabu" */
+export function ofOthersText({
+  customerLabel,
+  result,
+}: Pick<CustomerStatementDraft, 'customerLabel' | 'result'>): string {
+  const others = result.rows.flatMap((row) => (isOfOther(row) ? `${row.query} ni ya ${row.actualCustomer}` : []));
+  return others.length > 0 ? `⚠️ Kwenye vitabu ${others.join(', ')}: waulize ${customerLabel}.` : '';
 }
 
 export function unreadOf({ customerLabel: name, unreadSheets: parts = [] }: CustomerStatementDraft): LeftParts {
@@ -135,7 +151,7 @@ export function unreadOf({ customerLabel: name, unreadSheets: parts = [] }: Cust
 }
 
 function areAllDone({ lines, result, unanswered }: CustomerStatementDraft): boolean {
-  const areInBooks = result.notPosted === 0 && result.notChecked === 0 && unanswered.length === 0;
+  const areInBooks = numbersThatAre({ result }, 'not_posted', 'not_checked').length === 0 && unanswered.length === 0;
   return areInBooks && missingPayments({ lines, result }).length === 0;
 }
 
@@ -143,7 +159,7 @@ const lacksNumbers = ({ lines }: CustomerStatementDraft) => lines.some(({ unnumb
 
 /** What was paid comes after all invoices, also those that have no number yet. */
 export function lacksOnlyPayments(draft: CustomerStatementDraft): boolean {
-  return draft.result.notPosted === 0 && !lacksNumbers(draft) && missingPayments(draft).length > 0;
+  return numbersThatAre(draft, 'not_posted').length === 0 && !lacksNumbers(draft) && missingPayments(draft).length > 0;
 }
 
 /** Every invoice was found, and what was paid on it: nothing is left to do with the statement. */

@@ -423,6 +423,26 @@ test('what only their list calls paid is not booked by a yes, and another paymen
   expect(invoicePayments.slice(count).map(({ invoice_number }) => invoice_number)).toEqual([second?.invoice_number]);
 });
 
+test('an invoice of another customer is not made again, and keeps back none of the payments beside it', async () => {
+  const talk = startTalk('Accountant');
+  const { invoices, invoicePayments } = talk.side.records;
+  const owing = invoices.filter(
+    ({ status, paid_amount, invoice_type }) => status === 'open' && !paid_amount && invoice_type === 'usd',
+  );
+  const [own] = owing;
+  const other = owing.find(({ customer_id }) => customer_id !== own?.customer_id);
+  const rows = [
+    'Invoice,USD,Paying now',
+    ...[own, other].map((each) => `${each?.invoice_number},${each?.total_amount_usd},${each?.total_amount_usd}`),
+  ];
+  const file = new File([rows.join('\n')], `${own?.customer_name}.csv`);
+  const counts = [invoices.length, invoicePayments.length + 1];
+  await talk.handsOver([file], 'wamelipa leo, harbo dollars', 'customer_invoice_statement');
+  await talk.says('hiyo moja nitawauliza, zingine post');
+  expect([invoices.length, invoicePayments.length]).toEqual(counts);
+  expect(invoicePayments.at(-1)?.invoice_number).toBe(own?.invoice_number);
+});
+
 test('of a list that was not read whole no invoice is made before somebody says that its line is right', async () => {
   const talk = startWithCustomers();
   const rows = [

@@ -17,10 +17,10 @@ import { textAsksToPost } from './postRequest';
 import { isCustomerStatementAgreeCommand } from './statementCommands';
 import {
   type CustomerStatementDraft,
-  customerStatementMissingQueries,
   isSettled,
   lacksOnlyNumbers,
   numbersThatAre,
+  ofOthersText,
   openStatement,
 } from './statementDraft';
 
@@ -30,25 +30,28 @@ const AGREE = ['Tumekubaliana', 'Ghairi'];
 const DISAGREES =
   /\b(?:(?:haja|hatuja|hawaja|haku(?!na\b))\w+|amekataa|wamekataa|hataki|bado|sio|siyo|not|isipokuwa|kasoro|except|tu|only)\b/i;
 
-function allPosted(customer: string): string {
-  return `Invoice zote kwenye statement ya ${customer} zimepost kwenye mfumo.`;
+function allPosted(draft: CustomerStatementDraft): string {
+  return ofOthersText(draft) || `Invoice zote kwenye statement ya ${draft.customerLabel} zimepost kwenye mfumo.`;
+}
+
+/** What another customer has in the books may be a slip of this one: nobody is offered to create it. */
+function chipsToCreate({ customerLabel, result, lines }: CustomerStatementDraft, missing: readonly string[]) {
+  const ofOthers = result.rows.flatMap(({ query, customerMismatch }) => (customerMismatch ? query : []));
+  const unknown = missing.filter((number) => !ofOthers.includes(number));
+  return postMissingForCustomerSuggestions(customerLabel, unknown, lines);
 }
 
 /** What can be done with a statement as it stands. */
 export function nextSteps(draft: CustomerStatementDraft): readonly string[] {
-  const { customerLabel, agreedToPost, lines, unanswered, askedRate } = draft;
+  const { agreedToPost, unanswered, askedRate } = draft;
   if (askedRate !== undefined) return [...(askedRate > 0 ? ['ndio'] : []), 'Ghairi'];
   const missing = numbersThatAre(draft, 'not_posted');
   if (isSettled(draft)) return AFTER_ALL;
   const hasToPost = missing.length > 0 || unanswered.length > 0;
-  // What another customer has in the books may be a slip of this one.
-  const isOfOther = (number: string) =>
-    draft.result.rows.some(({ query, customerMismatch }) => query === number && customerMismatch);
-  const unknown = missing.filter((number) => !isOfOther(number));
   return [
     ...(hasToPost ? [agreedToPost ? 'Post zisizokuwa' : 'Tumekubaliana'] : []),
     ...(numbersThatAre(draft, 'not_checked').length > unanswered.length ? [CHECK_AGAIN] : []),
-    ...postMissingForCustomerSuggestions(customerLabel, unknown.slice(0, 2), lines),
+    ...chipsToCreate(draft, missing).slice(0, 2),
     ...paymentChips(draft),
     'Ghairi',
   ];
@@ -56,7 +59,7 @@ export function nextSteps(draft: CustomerStatementDraft): readonly string[] {
 
 function showNext(draft: CustomerStatementDraft, session: AssistantSession): AssistantTurnResult {
   const { customerLabel, lines } = draft;
-  const missing = customerStatementMissingQueries(draft.result);
+  const missing = numbersThatAre(draft, 'not_posted');
   const vuzazo = draft.missingVuzazo < missing.length ? draft.missingVuzazo : 0;
   const number = missing[vuzazo] ?? '';
   const command = createCommand(customerLabel, number, lines);
@@ -78,7 +81,7 @@ function showNext(draft: CustomerStatementDraft, session: AssistantSession): Ass
 }
 
 export function agree(draft: CustomerStatementDraft, session: AssistantSession): AssistantTurnResult {
-  const { customerLabel: customer, result } = draft;
+  const { customerLabel: customer } = draft;
   const held = { ...draft, agreedToPost: true, asks: 'invoices' as const, awaitingConfirmation: !isSettled(draft) };
   const agreed = askToConfirm({ ...session, customerInvoiceStatementDraft: held }, 'customerInvoiceStatementDraft');
   if (isSettled(draft)) {
@@ -93,7 +96,7 @@ export function agree(draft: CustomerStatementDraft, session: AssistantSession):
     message: [
       `✓ Tumekubaliana na ${customer}.`,
       '',
-      `Invoice ${result.notPosted} hazijapost — nitazilinganisha na route (lori + tarehe + mteja ${customer}).`,
+      `Invoice ${numbersThatAre(draft, 'not_posted').length} hazijapost — nitazilinganisha na route (lori + tarehe + mteja ${customer}).`,
       'Sema "Post zisizokuwa" kuweka zote kwa mara moja, au "endelea" moja moja.',
     ].join('\n'),
     session: agreed,
@@ -123,7 +126,7 @@ export function handleCustomerInvoiceStatementTurn(
 ): AssistantTurnResult | null {
   const draft = openStatement(session);
   if (!draft) return null;
-  const { customerLabel: customer, agreedToPost, result } = draft;
+  const { customerLabel: customer, agreedToPost } = draft;
   const reply = (lines: readonly string[], suggestions: readonly string[]) => ({
     message: lines.join('\n'),
     session,
@@ -135,9 +138,9 @@ export function handleCustomerInvoiceStatementTurn(
   if (!agreedToPost && agreesToAll(text)) return agree(draft, session);
   if (isSettled(draft)) {
     const closed = { ...session, customerInvoiceStatementDraft: null };
-    return { message: allPosted(customer), session: closed, suggestions: AFTER_ALL };
+    return { message: allPosted(draft), session: closed, suggestions: AFTER_ALL };
   }
-  const missing = customerStatementMissingQueries(result);
+  const missing = numbersThatAre(draft, 'not_posted');
   const payments = paymentsText(draft);
   if (missing.length === 0 && payments) return reply([payments], nextSteps(draft));
   if (missing.length === 0) {
@@ -163,7 +166,7 @@ export function handleCustomerInvoiceStatementTurn(
         `Statement ya ${customer}: invoice ${missing.length} hazijapost.`,
         'Thibitisha na mteja kwanza — sema "Tumekubaliana", kisha "Post zisizokuwa".',
       ],
-      ['Tumekubaliana', ...postMissingForCustomerSuggestions(customer, missing.slice(0, 2), draft.lines)],
+      ['Tumekubaliana', ...chipsToCreate(draft, missing).slice(0, 2)],
     );
   }
   if (wantsNext) return showNext(draft, session);
@@ -172,20 +175,23 @@ export function handleCustomerInvoiceStatementTurn(
       `Bado invoice ${missing.length} za ${customer} hazijapost.`,
       'Sema "Post zisizokuwa" kuanza, au "Unda invoice INV-xxx" kwa moja.',
     ],
-    postMissingForCustomerSuggestions(customer, missing, draft.lines),
+    chipsToCreate(draft, missing),
   );
 }
 
 /** The statement after one of its invoices was created by itself. */
 export function afterCreated(draft: CustomerStatementDraft, session: AssistantSession): AssistantTurnResult {
-  const { customerLabel: customer, result, agreedToPost } = draft;
+  const { customerLabel: customer, agreedToPost } = draft;
   if (isSettled(draft)) {
     const closed = { ...session, customerInvoiceStatementDraft: null };
-    return { message: allPosted(customer), session: closed, suggestions: AFTER_ALL };
+    return { message: allPosted(draft), session: closed, suggestions: AFTER_ALL };
   }
   return {
-    message: `Bado invoice ${result.notPosted} za ${customer} hazijapost.`,
+    message: `Bado invoice ${numbersThatAre(draft, 'not_posted').length} za ${customer} hazijapost.`,
     session: { ...session, customerInvoiceStatementDraft: draft },
-    suggestions: agreedToPost && result.notPosted > 0 ? ['endelea', 'Post zisizokuwa', 'Ghairi'] : nextSteps(draft),
+    suggestions:
+      agreedToPost && numbersThatAre(draft, 'not_posted').length > 0
+        ? ['endelea', 'Post zisizokuwa', 'Ghairi']
+        : nextSteps(draft),
   };
 }

@@ -134,6 +134,11 @@ test.each([
     'Your invoice\tGross USD\tPaid before\tPaid now USD\nHC-0365\t500\t200\t300\nHC-0366\t700\t0\t700',
     { paid: 300, paidBefore: 200 },
   ],
+  ...['Tunalipa leo', 'Paying now', 'Payé ce jour', 'Amount today'].map((heading): [string, string, object] => [
+    `"${heading}", beside what was paid before`,
+    `Invoice\tUSD\tTumeshalipa\t${heading}\nHC-0365\t500\t200\t300\nHC-0366\t700\t0\tbado`,
+    { paid: 300, paidBefore: 200 },
+  ]),
 ])('what a customer has paid is told by %s', (_case, text, expected) => {
   const lines = parseCustomerInvoiceStatementText(text);
   expect(lines.map(({ invoiceNumber }) => invoiceNumber)).toEqual(['HC-0365', 'HC-0366']);

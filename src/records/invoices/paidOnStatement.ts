@@ -7,7 +7,7 @@ import { plateNamedIn } from '../trucks/plates';
 import type { CustomerStatementLine } from './customerStatementLines';
 import { invoiceNumbersIn } from './invoiceReferences';
 import { paidRemarkIn, putOffBelow, sumsBelow } from './paidRemarks';
-import { resultColumn, saysYes, settledColumns } from './settledColumns';
+import { PAYS_NOW, resultColumn, saysYes, settledColumns } from './settledColumns';
 
 type Rows = readonly (readonly Cell[])[];
 
@@ -15,7 +15,7 @@ const OF_PAYMENT = new RegExp(
   wrapped`
     \b(?:
       remittances?(?!\W+(?:and |na )?(?:invoice|statement|ankara))|
-      payment (?:advice|run|voucher|list|notification|notice)|avis de (?:virement|paiement)|
+      payment (?:advice|run|voucher|list|notification|notice)|orodha ya malipo|avis de (?:virement|paiement)|
       (?:have |were |was )?(?:transferred|paid|sent) (?:you |us )?the following|(?:invoices?|list of) paid|
       ^payments? (?:made |sent )?to|paid (?=\d)|tumelipa|tumeshalipa
     )\b
@@ -23,7 +23,7 @@ const OF_PAYMENT = new RegExp(
   'i',
 );
 /** Whoever tells what was sent leaves out what is still owed. */
-export const isPaymentAdvice = (head: string) => OF_PAYMENT.test(head) && !PLANNED.test(head);
+export const isPaymentAdvice = (head: string) => (OF_PAYMENT.test(head) || PAYS_NOW.test(head)) && !PLANNED.test(head);
 /** What is still to be paid isn't paid. */
 const PLANNED =
   /\b(?:payment plan|to (?:pay|be paid)|will pay|planned|scheduled|proposed|preparation|draft|forecast|(?:tu|wa|zi|ya|i)ta(?:ka\w+)?lip\w+|mpango wa malipo)\b/i;
@@ -101,7 +101,7 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
   const saysIn = (words: RegExp, part: Rows) => part.some((row) => row.some((cell) => words.test(cellText(cell))));
   const day = dayOfPaper(top, []) ?? undefined;
   const isPlanned = saysIn(PLANNED, beside) || (!day && listsTrip(rows, places));
-  const isOfPayment = saysIn(OF_PAYMENT, top) && !isPlanned && !saysIn(OWED, foot);
+  const isOfPayment = (saysIn(OF_PAYMENT, top) || saysIn(PAYS_NOW, [headings])) && !isPlanned && !saysIn(OWED, foot);
   const listed = places.map((place) => rows[place - 1] ?? []);
   const wholeOf = ({ amountUsd, amount }: CustomerStatementLine) => amountUsd ?? amount ?? 0;
   const { paid: headed, before, owed, whether, day: dayAt } = settledColumns(headings, listed, lines.map(wholeOf));

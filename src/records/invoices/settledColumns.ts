@@ -13,6 +13,19 @@ const PAID = new RegExp(wrapped`
     remitted|paye|regle
   )\b(?!.*\b(?:refs?|reference|no|number|namba|mode|method|terms?|status|by|on)\b)
 `);
+/** "Paying now", "tunalipa leo", "payé ce jour": what comes with this very list */
+export const PAYS_NOW = new RegExp(
+  wrapped`
+    \b(?:
+      (?:pay|paying|paid|payments?|payable|sent|sending|transferred|settled|amount|(?:tu|wa|i|zi)na(?:yo|zo|cho)?(?:lip|tum)w?a|
+      (?:tu|wa)me(?:lip|tum)a|kiasi|malipo|montant|pay[eé]|pay[eé]e?s?|r[eé]gl[eé]e?s?|vers[eé]e?s?|vir[eé]e?s?|paiement)
+      (?:[ _](?:in|on|du|de|ya|cha))?[ _]
+      (?:now|today|leo|sasa|ce jour|aujourd[ '’]hui|maintenant|this (?:run|time|batch|week|transfer))|
+      (?:now|today) (?:paying|paid|sent)|this (?:run|payment|transfer|batch)
+    )\b
+  `,
+  'i',
+);
 const NOT_PAID =
   /\b(?:un|under|over|not |short |part |to be |yet to be )paid\b|\b(?:left|after|before|baada|kabla|baki)\b|\b(?:haija|hazija)lipwa\b|\b(?:date|tarehe|last|lini|when)\b/;
 const SO_FAR = /\b(?:to date|up to date|hadi (?:leo|sasa))\b/;
@@ -35,7 +48,7 @@ const TAKEN_OFF =
 
 export function isPaidHeading(cell: Cell): boolean {
   const words = normalizeHeader(cell).replace(SO_FAR, '');
-  return PAID.test(words) && !NOT_PAID.test(words) && printedFigure(cell) === null;
+  return (PAID.test(words) || PAYS_NOW.test(words)) && !NOT_PAID.test(words) && printedFigure(cell) === null;
 }
 
 /** "Paid before", "déjà payé", "previous payments" */
@@ -90,7 +103,12 @@ export function settledColumns(headings: readonly Cell[], lines: Rows, wholes: r
   const paid = headed.length > 0 ? sentColumns(headings, headed) : unheaded === undefined ? [] : [unheaded];
   // "Short paid" and "net payable" may both be left of it.
   const whether = headings.findIndex((cell, at) => isPaidHeading(cell) && isSaid(at));
-  const before = parts.find((at) => !paid.includes(at) && PAID_BEFORE.test(normalizeHeader(headings[at])));
+  // Beside "Tunalipa leo", "Tumeshalipa" tells of earlier money.
+  const isNow = paid.some((at) => PAYS_NOW.test(normalizeHeader(headings[at])));
+  const before = parts.find(
+    (at) =>
+      !paid.includes(at) && (PAID_BEFORE.test(normalizeHeader(headings[at])) || (isNow && isPaidHeading(headings[at]))),
+  );
   return {
     paid,
     ...(before !== undefined && paid.length > 0 && { before }),
@@ -101,7 +119,8 @@ export function settledColumns(headings: readonly Cell[], lines: Rows, wholes: r
 }
 
 function sentColumns(headings: readonly Cell[], found: readonly number[]): readonly number[] {
-  const sent = found.filter((at) => SENT.test(normalizeHeader(headings[at])));
+  const now = found.filter((at) => PAYS_NOW.test(normalizeHeader(headings[at])));
+  const sent = now.length > 0 ? now : found.filter((at) => SENT.test(normalizeHeader(headings[at])));
   const areOfCurrencies = found.every((at) => currencyIn(cellText(headings[at])) !== null);
   return (sent.length > 0 ? sent : found).slice(0, areOfCurrencies ? undefined : 1);
 }
