@@ -2,6 +2,7 @@ import { wrapped } from '@/core/text/wrapped';
 import { COST_TYPES } from '../answers/records/expenses';
 import { PAPER_TYPES } from '../answers/records/papers';
 import { TRIP_STAGES } from '../answers/records/tripsMeant';
+import { hasQuestionWord } from '../language/questionTests';
 import type { Turn } from '../turn/turn';
 import { readPart } from './readMessage';
 import type { ReadRequest } from './readRequest';
@@ -9,12 +10,12 @@ import { HANDS_OUT } from './takenOff';
 
 /** What a list or a sum does with its rows: a Swahili verb that means it begins so. */
 const HOLD = '(?:wek|hesab|juml|jumu|ony?esh|ongez|ingiz|onek|ti[ae]|taj|let)';
-/** To whom or what a Swahili verb is done: "waache", "uzitoe". */
-const IT = '(?:u|tu|m|ni)?(?:ni|tu|mw?|mu|wa|i|ya|zi|li|ki|vi)?';
+/** To whom or what a Swahili verb is done: "waache", "uzitoe". "Tulitoa invoice" and "niliacha" only tell what was done. */
+const IT = '(?!(?:u|tu|m|ni)li\\p{L}+a(?!\\p{L}))(?:u|tu|m|ni)?(?:ni|tu|mw?|mu|wa|i|ya|zi|li|ki|vi)?';
 /** Leave, skip, ignore, forget, set aside, remove; "toa" hands out, and only "mtoe", "zitoe" take out. */
 const LEAVE = wrapped`
   (?:(?:${IT}(?:ach(?:a|e|ana|ie|ia|ilie)|ruk[ae]|puuz(?:a|e|ia|ie)|ondo(?:a|e|lee)|teng(?:a|e)|sahau)|
-  (?:u|tu|m)?(?:mw?|mu|wa|i|ya|zi|li|ki|vi)to[ae])(?:ni)?)
+  (?!(?:u|tu|m)litoa(?!\p{L}))(?:u|tu|m)?(?:mw?|mu|wa|i|ya|zi|li|ki|vi)to[ae])(?:ni)?)
 `;
 /** "Mbali na Kopa", "ukimtoa Twiga", "besides diesel": what stands next is left out. */
 const STANDS_BEFORE = new RegExp(
@@ -82,6 +83,12 @@ const ASKS_NEXT =
 /** Why it is left out: "boss handles them", "huyo ni wa boss", "nimeshazihesabu mwenyewe" */
 const TELLS_WHY =
   /^\W*(?:(?:hi[yz]o|huyo|hao|hayo|hilo|they|he|she|it|that|those|i|we|boss|bosi)\s|(?:ni|tu|a|wa|i|zi)(?:me|li|na|ta)\p{L}{3,}|kwa sababu|maana|because|since)(?!.*(?:ngapi|gani|nani|\?))/iu;
+
+/** "Bima Salama handles those", "Mariam anashughulika nao" */
+const TELLS_OF_THEM =
+  /^\W*(?!(?:show|give|list|send|tell|add|put|nipe|naomba|nataka|toa|weka|tuma|\p{L}*onyesh\p{L}*)\s)(?:\p{L}+\s+){2,5}(?:those|them|it|that|n(?:ao|azo|ayo)|h(?:izo|ao|ayo))\W*$/iu;
+const isReason = (clause: string) =>
+  TELLS_WHY.test(clause) || (TELLS_OF_THEM.test(clause) && !hasQuestionWord(clause) && !clause.includes('?'));
 
 const asksOthers = (clause = '') => clause !== '' && IS_LEFT.test(clause.replace(OPENS, ''));
 
@@ -161,7 +168,7 @@ export async function askedWithout(turn: Turn): Promise<AskedWithout | null> {
   const clauses = turn.words.split(CLAUSE_ENDS).filter((clause) => /[\p{L}\d]/u.test(clause.replace(OPENS, '')));
   const [first = '', ...others] = clauses;
   // "Ondoa za Mariam, nimeshaongea naye": what else the verb could mean, the list above tells.
-  const isReasoned = TELLS_WHY.test(others.at(-1) ?? '') && LEAVES_FIRST.test(first);
+  const isReasoned = isReason(others.at(-1) ?? '') && LEAVES_FIRST.test(first);
   if (isReasoned && turn.session.conversationMemory.lastAsked)
     return {
       asked: clauses
@@ -199,8 +206,7 @@ export async function askedWithout(turn: Turn): Promise<AskedWithout | null> {
     }
     if (isLeftOut) out.push(called);
     const rest = isLeftOut ? (next ? found?.out : found?.rest) : clause;
-    if (rest && !(out.length > 0 && !ONLY.test(rest) && TELLS_WHY.test(rest)))
-      kept.push(rest.replace(/[\s,.;!?]+$/, ''));
+    if (rest && !(out.length > 0 && !ONLY.test(rest) && isReason(rest))) kept.push(rest.replace(/[\s,.;!?]+$/, ''));
   }
   if (out.length === 0 && !isAnyUnneeded) return null;
   const asked = kept

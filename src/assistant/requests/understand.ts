@@ -5,6 +5,7 @@ import { addsCount, daysAsked } from './askedDays';
 import type { AssistantAction } from './assistantAction';
 import { continued } from './continuedRequest';
 import { addsToQuestion, asksToReach, isHalf, LABELS, NO_SUBJECT } from './followUp';
+import { withTrucksPointedAt } from './forThoseTrucks';
 import { withGoodsMeant } from './goodsBefore';
 import { ofLastTold, THEY_HAVE, WITH_THEM } from './lastTold';
 import type { Meaning } from './meanings';
@@ -193,7 +194,8 @@ export function understand(
   return whole && withoutThatOne(whole, read, before);
 }
 
-function understandWhole(said: ReadRequest, asked: AskedBefore | undefined, care: Care): Understood | null {
+function understandWhole(typedNow: ReadRequest, asked: AskedBefore | undefined, care: Care): Understood | null {
+  const said = withTrucksPointedAt(typedNow, asked);
   const typed = withGoodsMeant(withNthAsked(withWhatWasSpokenOf(said, asked), asked), asked);
   // "La kwanza" has its own name by now.
   const alone = said.nth !== undefined && typed.nth === undefined ? understandWhole(typed, undefined, care) : null;

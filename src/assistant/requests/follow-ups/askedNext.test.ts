@@ -1401,6 +1401,14 @@ test.each([
     ['hiyo ya Ndola mzigo ushashuka?', 'Safari zilizo wazi — Ndola · T 945 DUC · T 176 DWE · T 744 DBK: 1 '],
   ],
   [
+    ['gari za Mariam Shayo', 'Lori — Mariam Shayo: '],
+    ['tunadaiwa ngapi na Morogoro kwa hizo gari?', 'Gharama ambazo hazijalipwa — Morogoro Diesel Clinic · lori '],
+  ],
+  [
+    ['vibali vinavyoisha Januari', 'Hati — January 2027: '],
+    ['leave out insurance, Bima Salama handles those', 'Hati bila za bima — January 2027: '],
+  ],
+  [
     ['nilipie diesel ya T 221 DVF', 'Sijalipa kitu. Ni deni lipi?'],
     ['ilikuwa shilingi ngapi', 'Gharama za Diesel — T 221 DVF: '],
   ],
