@@ -1,5 +1,6 @@
 import { wrapped } from '@/core/text/wrapped';
 import { type ExpenseFileRow, wholeFigures } from '@/records/documents/expenseFileRow';
+import { extractLitersFromText, isLitrePrice } from '@/records/documents/fuelWords';
 import { moneyPartOf } from '@/records/documents/printedFigures';
 import { noteOfCost } from '@/records/documents/receiptCosts';
 import { costKindIn } from '@/records/expenses/costKind';
@@ -92,7 +93,12 @@ function withAmountSaid(row: ExpenseFileRow, words: string): ExpenseFileRow {
   const [said, another] = amountsSaid(words);
   const isPossible = total === 0 && amounts.length === 0 ? said !== undefined : [total, ...amounts].includes(said ?? 0);
   if (!said || another || currency || saysPart(words) || doubt !== 'amount' || !isPossible) return row;
-  const figures = wholeFigures({ qty, unitPrice: said / qty, total: said });
+  // "3,110 kwa lita", beside a delivery note that has only its litres
+  const litres = qty > 1 ? qty : (extractLitersFromText(words) ?? 1);
+  const isPrice = total === 0 && litres > 1 && isLitrePrice(said);
+  const figures = isPrice
+    ? wholeFigures({ qty: litres, unitPrice: said, total: litres * said })
+    : wholeFigures({ qty, unitPrice: said / qty, total: said });
   return { ...row, ...figures, doubt: undefined, amounts: undefined };
 }
 

@@ -30,10 +30,13 @@ export const WHICH_KIND =
 /** Of more messages, the first are about something else. */
 const MOST_BEFORE = 2;
 
-/** What was said right before, the last message first. A yes, a no and a question belong to nothing that follows. */
+/** "Mafuta Tunduma, ya mkopo. Uploaded slip: note.jpg" was said of that paper. */
+const OF_FILE = /\.(?:jpe?g|png|heic|webp|pdf|xlsx?|csv)(?!\w)/i;
+
+/** What was said right before, the last message first. A yes, a no, a question and a file belong to nothing that follows. */
 function saidBefore({ options }: Turn): readonly string[] {
   const said = (options.conversationContext ?? []).flatMap(({ role, text }) => (role === 'user' ? text : [])).reverse();
-  const end = said.findIndex((text) => readAnswer(text) !== null || hasQuestionWord(text));
+  const end = said.findIndex((text) => readAnswer(text) !== null || hasQuestionWord(text) || OF_FILE.test(text));
   return said.slice(0, Math.min(end < 0 ? said.length : end, MOST_BEFORE));
 }
 

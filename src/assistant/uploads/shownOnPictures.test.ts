@@ -52,6 +52,18 @@ test("a bank's advice pays our invoice, though it was called an invoice", async 
   expect(message).toContain(`Invoice: ${number}`);
 });
 
+test('what a customer has paid is taken from between the messages of the bank', async () => {
+  const talk = startTalk('Accountant');
+  const owed = talk.side.records.invoices.find(({ unpaid_amount: open }) => Number(open) > 1000);
+  const { invoice_number: number, unpaid_amount: sum } = owed ?? {};
+  const ours = 'Ndugu mteja, A/C 0661****980';
+  const fee = `${ours} imetozwa TZS 28,500.00\nada ya mwezi tarehe 18/10/2026.`;
+  const paid = `${ours} imepokea TZS ${sum}.00\ntarehe 19/10/2026 13:44.\nMaelezo: ${number}. Kumb: FT2629377120.`;
+  pictures.set('messages.jpg', `${fee}\n${paid}`);
+  const { message } = await talk.handsOver(['messages.jpg'], 'wamemalizia invoice yao, weka', 'invoice');
+  expect(message).toMatch(new RegExp(`Invoice: ${number} [\\s\\S]*Tarehe: 2026-10-19`));
+});
+
 const SENT =
   'QL9M60RB18 Imethibitishwa. Umelipa TSh 165,000.00 kwa IRINGA ROADSIDE GARAGE tarehe 19/10/2026 saa 13:55. Kumbukumbu: T 810 DVD spring bush.';
 const PAID = 'MOROGORO DIESEL CLINIC\nDate 18/10/2026\nTruck T 810 DVD\nClutch plate\nTOTAL 245,000\nPAID';
@@ -101,6 +113,20 @@ test.each([
   pictures.set('note.jpg', note);
   expect((await talk.handsOver(['note.jpg'], 'mafuta', 'slip')).message).toMatch(/haina bei/);
   expect((await talk.says('3,040 lita. deni')).message).toMatch(/itabaki deni: TZS 1,064,000/);
+});
+
+test('the price of a litre is heard beside a delivery note', async () => {
+  pictures.set('note.jpg', NOTE);
+  const words = 'diesel, 3,040 per litre, not paid yet';
+  const { message } = await startTalk('Accountant').handsOver(['note.jpg'], words, 'slip');
+  expect(message).toMatch(/itabaki deni: TZS 1,064,000/);
+});
+
+test('what is said below a delivery note that was taken for cargo is about it', async () => {
+  const talk = startTalk('Accountant');
+  pictures.set('other.jpg', 'DELIVERY NOTE 3391\n19/10/2026\nTruck T 810 DVD\nLitres 350');
+  expect((await talk.handsOver(['other.jpg'], 'mafuta, ya mkopo', 'slip')).message).toMatch(/hati ya mzigo/);
+  expect((await talk.says('3,040 kwa lita')).message).toMatch(/itabaki deni: TZS 1,064,000/);
 });
 
 test('a card whose number ends like that of an account has paid from there', async () => {

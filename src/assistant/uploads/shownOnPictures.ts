@@ -2,6 +2,7 @@ import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText
 import { isOwnReceipt, titleLineOf } from '@/records/documents/paperTitle';
 import { listsCostsOfTrucks } from '@/records/documents/receiptCosts';
 import { OF_MESSAGE } from '@/records/documents/slipFields';
+import { areMessages } from '@/records/documents/slipsInText';
 
 import { provesCostOfTruck } from '../money/slips/costOfTruck';
 import { isTruckPaper, stockOrdersOn, wasNeverPaid } from '../money/slips/noPayment';
@@ -43,7 +44,9 @@ export async function shownOnPictures(upload: Upload): Promise<Shown | null> {
   const read = files.flatMap((file, at) => slipsOn(texts[at] ?? '', file));
   const slips = await Promise.all(read.map((slip) => withRecords(slip, turn)));
   if (slips.length === 0) return null;
-  if (slips.every(isIncome)) return 'income';
+  // Between the bank's messages, "A/C yako imetozwa 28,500" stands above what a customer has paid.
+  const areOfBank = texts.every(areMessages) && slips.every((slip) => isIncome(slip) || slip.from !== undefined);
+  if (slips.every(isIncome) || (areOfBank && slips.some(isIncome))) return 'income';
   if (slips.every(isPayment)) return 'payment';
   if (!words) return null;
   if (slips.every((slip) => isBillOfStore(slip, words))) return 'order of the store';

@@ -4,7 +4,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { type CostKind, costKindIn } from '../expenses/costKind';
 import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
 import { isAddedWrongly, itemsAbove, lastOfLines } from './addedUp';
-import { litresOf, piecesOf, sumOfLitres } from './boughtCount';
+import { litresOf, litresTaken, piecesOf, sumOfLitres } from './boughtCount';
 import { type ExpenseFileRow, ownWords, wholeFigures } from './expenseFileRow';
 import { withLitresInFront } from './expenseText';
 import { isMisread } from './figureRepairs';
@@ -254,6 +254,13 @@ export function costOfSlip(read: SlipHints, rowIndex: number): ExpenseFileRow | 
   const { amount: paid, amountsFound: [found, another] = [], isUnpaid } = slip;
   const total = paid ?? (isUnpaid && !another ? found : undefined);
   return total && !slip.isAmountGuessed && !slip.saysAlso ? costOf(slip, total, rowIndex) : null;
+}
+
+/** What came with a delivery note, once its user says that it was bought for the truck: nothing on it tells what it has cost. */
+export function costOfGoods(slip: SlipHints, rowIndex: number): ExpenseFileRow | null {
+  const { rawText = '' } = slip;
+  const isOfTruck = paperStateOf(rawText)?.is === 'goods' && slip.truckPlate !== undefined;
+  return isOfTruck ? { ...costOf(slip, 0, rowIndex), qty: litresTaken(rawText) ?? 1, doubt: 'amount' } : null;
 }
 
 /** One whose amount its user has to look at: of several on a photo, none is lost without a word. */

@@ -1,8 +1,11 @@
 import { wrapped } from '@/core/text/wrapped';
 import { type PaperKind, paperStateOf } from '@/records/documents/paperState';
+import { costKindIn } from '@/records/expenses/costKind';
 import { hasQuestionWord } from '../../language/questionTests';
+import { readNamedAmounts } from '../../reading/namedAmounts';
 import { readOpening } from '../../reading/readAnswer';
 import { invoiceRefsIn } from '../../reading/readInvoiceReference';
+import { platesIn } from '../../reading/readReplyPlate';
 import { namesStandingCost } from '../../reading/standingCosts';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { paymentPlacesIn } from '../../uploads/told/paymentSaid';
@@ -65,6 +68,18 @@ const POINTS_TO_COST = new RegExp(
   `,
   'giu',
 );
+
+/** "3110 kwa lita", "ni mafuta sio mzigo": what a delivery note has brought was bought for the truck on it, at that price. */
+export async function recordGoodsBought(held: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {
+  const { words } = turn;
+  const said = allSaidOf(held, words);
+  const areGoods = held.items.every(
+    ({ hints }) => hints.truckPlate && paperStateOf(hints.rawText ?? '')?.is === 'goods',
+  );
+  const isPriced = readNamedAmounts(words).length > 0 && !hasQuestionWord(words) && platesIn(words).length === 0;
+  if (!areGoods || !isPriced || costKindIn(said) === null || parseSlipBatchAction(words)) return null;
+  return recordTruckCost({ ...held, said, isCost: true }, turn);
+}
 
 /**
  * "Weka kama deni, tutalipa wakimaliza", "nimeilipa sasa hivi cash ya Dar": what a refused bill, offer or fine asks for a truck

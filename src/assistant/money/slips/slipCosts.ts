@@ -1,4 +1,4 @@
-import { costOfSlip } from '@/records/documents/receiptCosts';
+import { costOfGoods, costOfSlip } from '@/records/documents/receiptCosts';
 import { costKindIn } from '@/records/expenses/costKind';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
@@ -95,7 +95,7 @@ export async function recordTruckCost(batch: SlipBatchDraft, turn: Turn): Promis
   const { trucks, rest } = truckOfEachSlip(said, items);
   const words = [rest, ...platesIn(turn.words).filter((plate) => !said.includes(plate))].join(' ');
   const costs = items.flatMap((slip, place) => {
-    const cost = costOfSlip(slip.hints, place);
+    const cost = costOfSlip(slip.hints, place) ?? costOfGoods(slip.hints, place);
     const paidFrom = payingAccount([slip]) || cost?.paidFrom;
     const { rawText = '', beneficiary } = slip.hints;
     const paidFor = paidForIn(rawText, beneficiary !== undefined);

@@ -20,7 +20,7 @@ import { onlyNamesSide, tellMoved } from './otherPapers';
 import { answerOwed } from './owedOnSlips';
 import { tellChangedAt } from './rateOfTransfer';
 import { tellRefusedAgain } from './refusedPapers';
-import { recordBillTold, recordSaidToBeOwed, recordSaidToBePaid, saidBefore } from './saidToBePaid';
+import { recordBillTold, recordGoodsBought, recordSaidToBeOwed, recordSaidToBePaid, saidBefore } from './saidToBePaid';
 import { takeSentAfterAll } from './sentAfterAll';
 import { mergeSlipBatchFromText, type SlipBatchDraft, startSlipBatchDraft } from './slipBatch';
 import { asCosts, recordMonthlyCost } from './slipCosts';
@@ -90,6 +90,8 @@ export async function takeUp(drafts: SlipDrafts, turn: Turn): Promise<AssistantT
   if (sent) return sent;
   const owed = await answerOwed(held, turn, (bill) => payOwed(drafts, bill, createTurn(words, session, options), 1));
   if (owed) return owed;
+  const bought = open ? null : await recordGoodsBought(held, turn);
+  if (bought) return bought;
   const isOther = isOfOthers(held, words, await partyNames(turn));
   const ofOrder = isOther && !namesOrder(words) ? null : await tellWhoPaidOrder(held, turn);
   if (isOther || ofOrder) return ofOrder;

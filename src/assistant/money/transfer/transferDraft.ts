@@ -92,6 +92,11 @@ function sideToFill(draft: BalanceTransferDraft): 'from' | 'to' | null {
   return draft.fromSupplierId ? null : 'from';
 }
 
+/** "Zuberi amesha-approve, imepita", "it went through": who does something there is told of, and nobody's name. */
+const TELLS =
+  /(?<!\p{L})(?:(?:ni|tu|u|a|wa|i|zi|ya|li)(?:me|li|ta|na)(?:sha)?-?\p{L}{3,}|it|he|she|they|we|has|have|was|is|went)(?!\p{L})/iu;
+const isSentence = (words: string) => words.includes(' ') && TELLS.test(words) && !namesKnownSupplier(words);
+
 /** The draft with what a reply adds or changes. Names, numbers and notes are those of the user's own words. */
 export function mergeDraftFromText(draft: BalanceTransferDraft, text: string, words = text): BalanceTransferDraft {
   if (isConfirmText(text) || isCancelText(text) || isBareBalanceTransferStart(text)) return draft;
@@ -103,7 +108,8 @@ export function mergeDraftFromText(draft: BalanceTransferDraft, text: string, wo
   const isBehind = route.from && !route.to && !draft.toSupplierLabel;
   const named = isBehind ? { ...route, to: nameIn(sides.split(GIVER)[0]) } : route;
   const bare = named.from || named.to ? undefined : nameIn(request);
-  const side = bare && bare.split(' ').length <= LONGEST_NAME ? sideToFill(draft) : null;
+  const mayBeName = bare && bare.split(' ').length <= LONGEST_NAME && !isSentence(bare);
+  const side = mayBeName ? sideToFill(draft) : null;
   const from = named.from ?? (side === 'from' ? bare : undefined);
   const to = named.to ?? (side === 'to' ? bare : undefined);
   return {

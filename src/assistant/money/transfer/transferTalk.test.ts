@@ -115,6 +115,7 @@ test('what can not be is told before anything goes out', async () => {
   expect((await talk.says('kiasi 300 USD')).message).toMatch(/^Sijachukua USD 300: [\s\S]*Kiasi ni kipi \(TZS\)\?/);
   await talk.says('500000');
   expect((await talk.says('kwenda Pwani Fuel')).message).toMatch(/^Hakuna supplier "Pwani Fuel" kwenye mfumo/);
+  expect((await talk.says('bosi amesha-approve sasa hivi, imepita')).message).not.toMatch(/supplier "bosi/);
   expect((await talk.says('Kibaha Tyre')).message).toMatch(/Kwenda: Kibaha Tyre Centre\nKiasi: TZS 500,000/);
 
   // Unknown funds are not 0.
