@@ -94,6 +94,7 @@ test.each([
   // Who is named is the one whose figures are told, however hastily it was written.
   ['Tunamdai Twiga Tiles kiasi gani', 'Invoice hazijalipwa — Twiga Tiles: '],
   ['Karanga wa Lilongwe wanadaiwa ngapi', 'Invoice hazijalipwa — Karanga Oils: '],
+  ['Karanga bado wanadai kiasi gani', 'Invoice hazijalipwa — Karanga Oils: '],
   ['nipe list yetu ya Safina', 'Invoice hazijalipwa — Safina Cold Foods: '],
   ['Safina ya Zambia wana deni?', 'Invoice hazijalipwa — Safina Cold Foods: '],
   ['mteja wa T 742 DZG anadaiwa kiasi gani', 'Invoice hazijalipwa — Pwani Clearing & Forwarding: '],

@@ -209,7 +209,8 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
     (names === jobNames && wasOfJob);
   const namesOf = async (lists: typeof MORE_NAMES) => (await Promise.all(lists.map(([names]) => names(turn)))).flat();
   const beside = await accountBeside(alone, lastAsked, token);
-  const readWith = (names: readonly KnownName[]) => ({ ...readRequest(words, names), accountBeside: beside });
+  const readWith = (names: readonly KnownName[]) =>
+    withDebtOfCustomer({ ...readRequest(words, names), accountBeside: beside }, lastAsked);
   const read = readWith([...known, ...(await namesOf(MORE_NAMES.filter(isAsked)))]);
   const plainly = withOpenOfMoney(withOpenAsState(read), lastAsked);
   if (read.left.length === 0) return { plainly, whole: plainly };
@@ -234,6 +235,15 @@ const IS_OPEN =
   /\b(?:still|what(?:['’]?s)?|which|how (?:much|many)|remains?|left)\b(?:\W+\p{L}+){0,4}\W+open\b|\b(?:ipi|zipi|nini|ngapi|bado)\b.*\bwazi\b/iu;
 const OF_PAYING: readonly string[] = ['received', 'payments', 'paid', 'unpaid', 'owed', 'owing', 'debt', 'invoices'];
 const SAID_OF_OPEN: readonly Meaning[] = ['open', 'isOpen', 'balance', 'stock', 'that', 'count', 'amount', 'which'];
+
+/** "Mlima bado wanadai kiasi gani?": a customer claims nothing from us, and is himself the one who owes. */
+function withDebtOfCustomer(read: ReadRequest, before: AskedBefore | undefined): ReadRequest {
+  const spokenOf = read.names.length > 0 ? read.names.flatMap(({ meant }) => meant) : (before?.names ?? []);
+  const isOfCustomer = spokenOf.length > 0 && spokenOf.every(({ kind }) => kind === 'customer');
+  return isOfCustomer && /\bw?anadai\s+(?:bado\s+|sasa\s+)*(?:kiasi|shilingi|dola|milioni|\w*ngapi)\b/i.test(read.words)
+    ? { ...read, says: new Set([...read.says].map((said) => (said === 'owing' ? 'owed' : said))) }
+    : read;
+}
 
 /** "And what's still open?" below what somebody has paid: of money, only what isn't paid is open. */
 function withOpenOfMoney(read: ReadRequest, before: AskedBefore | undefined): ReadRequest {

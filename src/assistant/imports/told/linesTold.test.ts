@@ -81,6 +81,12 @@ const LISTS = {
       paidBy: { id: 'Petty cash Dar es Salaam', label: 'Petty cash Dar es Salaam' },
     },
   ],
+  ready: [
+    {
+      ...row('T 103 DQC', 'Fan belt', 145_000, 'Spare parts'),
+      ...{ supplierId: 'Fundi Truck Spares', paidBy: { id: 'Petty cash Tunduma', label: 'Petty cash Tunduma' } },
+    },
+  ],
   garage: [row('', 'Kubadili wheel bearing', 265_000, 'Repair')],
   leftOut: LIST.map((each, at) => ({ ...each, isSkipped: at === 1 })),
 };
@@ -89,6 +95,9 @@ test.each([
   ['wallet', 'council levy weka kama road toll, puncture ni repair', ['mstari 3 aina repair']],
   ['receipt', 'ya Rashid Fungo', ['mstari 1 lori T 619 DKW']],
   ['garage', 'T 619 DKW, bearing', ['mstari 1 lori T 619 DKW']],
+  ['ready', 'T 105 DYL nayo itahitaji wiki ijayo', [POST_ALL]],
+  ['ready', 'dereva alikuwa nyuma ya T 105 DYL', [POST_ALL]],
+  ['ready', 'T 105 DYL imebadilishiwa belt', ['mstari 1 lori T 105 DYL']],
   ['garage', 'ni spare parts', ['mstari 1 aina spare parts']],
   ['settled', 'ya Rashid Fungo, yule aliyeko Tunduma', ['mstari 1 lori T 619 DKW']],
   ['receipt', 'ya Rashid Fungo, gari lipo Tunduma', ['mstari 1 lori T 619 DKW']],

@@ -39,6 +39,7 @@ import { groupsPaid } from './groupsPaid';
 import { linesOf, linesTold, pricesTold } from './linesTold';
 import { mayNameDebt, namesDebtPaid, withoutDayOfDebt, withoutOldBalanceSaid } from './oldDebts';
 import { othersTold } from './othersTold';
+import { withoutOwnStories } from './ownStories';
 import { paidAndOwed } from './paidAndOwed';
 import { isOfLine } from './partsOfLine';
 import { rateOrder, rateTold } from './rateTold';
@@ -175,7 +176,8 @@ export function ordersIn(said: string, records: readonly NamedRecord[], open: Ex
   const words = withoutToldOtherwise(said);
   const lines = open.rows.map((_, at) => lineAt(open.rows, at));
   const { facts: all, rest } = factsIn(words, records, lines);
-  const facts = withoutWhereaboutsOf(withoutDaysOfPeople(all, words), words, open);
+  const ofCosts = withoutOwnStories(withoutDaysOfPeople(all, words), words, open.rows);
+  const facts = withoutWhereaboutsOf(ofCosts, words, open);
   const namesPayer = facts.some((fact) => fact.is === 'funds' || (fact.is === 'party' && fact.named.account));
   if (namesPayer && lines.length > 1 && OF_SOME.test(words)) return null;
   const priced = { facts: withoutDaysOfFile(facts, open).map((fact) => withPriceOfLitre(fact, open.rows)), rest };
