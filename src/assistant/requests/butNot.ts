@@ -7,7 +7,7 @@ import { hasQuestionWord } from '../language/questionTests';
 
 const NOT =
   '(?:(?<=,\\s*|\\b(?:and|but)\\s+)no|amba\\w+\\s+si|sio|siyo|(?:[iy]a?|zi|li|wa)si(?:yo|zo|lo|o)|bila|isipokuwa|ukitoa|ukiacha|kasoro|not|without|except|excluding)';
-const OF = '(?:[ywzl]a|kwa|mwezi|wa|in|for|from|of|the)\\s+';
+const OF = '(?:[ywzl]a|kwa|mwezi|wa|in|for|from|of|the|those|ones|zile)\\s+';
 
 const withoutMoney = (money: string) =>
   new RegExp(

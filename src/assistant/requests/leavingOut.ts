@@ -51,6 +51,9 @@ const IS_SETTLED = wrapped`
     (?:i|we)(?:['’]ve|\s+have)?(?:\s+already)?\s+(?:know|have|got|saw|seen|checked|counted|done|spoken|talked|handled)
   )
 `;
+/** "…, but not those of Kopa", "… but not from Mkuki". "Tyres, not diesel" says what is meant. */
+const NOT_THOSE =
+  /^not\s+(?:(?:(?:any\s+of\s+)?(?:those|the\s+ones)|any|ones)\s+|(?=(?:of|from|at|in|for|by|to|with|going)\s))(?:(?:going|heading)\s+to\s+)?(?=\S)/iu;
 const BEHIND = new RegExp(`^(.+?)\\s+(?:(${STANDS_BEHIND})|${IS_SETTLED})(?!\\p{L})`, 'iu');
 /** "Tayari nimeona za diesel", "I know about Tunduma" */
 const SEEN_ALREADY = new RegExp(`^(?=.*(?:tayari|already)|i\\s+know\\s)${IS_SETTLED}\\s+(?:about\\s+)?(.+)$`, 'iu');
@@ -114,6 +117,8 @@ interface Leaving {
   readonly rest: string;
   /** Who has seen to something wants the others; alone, it may only be told. */
   readonly isSettled: boolean;
+  /** It only leaves something out of what was asked before it. */
+  readonly isBehind?: true;
   /** Behind the verb may stand what is meant, too: "gharama zote usihesabu mafuta". */
   readonly next?: string;
 }
@@ -128,6 +133,8 @@ function leavingIn(clause: string): Leaving | null {
   if (aside) return { out: aside, rest: said.slice(to.length), isSettled: false };
   const [, takenOut] = BUT_TAKEN_OUT.exec(clause) ?? [];
   if (takenOut) return { out: takenOut, rest: '', isSettled: false };
+  const but = NOT_THOSE.exec(said);
+  if (but) return { out: said.slice(but[0].length), rest: '', isSettled: false, isBehind: true };
   const before = STANDS_BEFORE.exec(said);
   if (before) {
     const [out = '', ...asked] = said.slice(before.index + before[0].length).split(ASKS_NEXT);
@@ -198,7 +205,8 @@ export async function askedWithout(turn: Turn): Promise<AskedWithout | null> {
       /(?<!\p{L})(?:tayari|already)(?!\p{L})/iu.test(clause) ||
       asksOthers(clauses[at + 1]) ||
       (kept.length > 0 && !(await namesOne(kept.join(', '))));
-    const isLeftOut = isMeant && (next !== undefined || (await isPart(called)));
+    const isLeftOut =
+      isMeant && !(found?.isBehind && kept.length === 0) && (next !== undefined || (await isPart(called)));
     const isUnneeded = found && !isLeftOut && kept.length > 0 && NOT_NEEDED.test(clause);
     if (isUnneeded && isToldOfEach(await readPart(turn, called))) {
       isAnyUnneeded = true;

@@ -164,6 +164,7 @@ const fills = {
 
 test.each([
   ['ipi imekula pesa nyingi?', /T 748 DUG: mistari 2, lita 500, jumla TZS 1,600/],
+  ['gari gani linachukua mafuta mengi hapo?', /T 748 DUG: mistari 2, lita 500/],
   ['siku gani tumetumia hela nyingi?', /2026-10-02: mistari 2/],
   ['which one is the smallest?', /: Diesel · 200 L/],
   ['before I approve the file I want to see which of these costs is the highest', /: Diesel · 400 L/],
