@@ -10,12 +10,12 @@ import { paidSomehow } from './saidOfBill';
 const MOST_TOLD = 25;
 
 const unpaidOf = (row: ExpenseImportRow, { owed = [] }: ExpenseImportSession) =>
-  owed.find(({ id }) => id === row.matchedExpenseId)?.unpaid ?? row.systemUnpaid ?? 0;
+  row.order?.unpaid ?? owed.find(({ id }) => id === row.matchedExpenseId)?.unpaid ?? row.systemUnpaid ?? 0;
 
 function paymentOf(row: ExpenseImportRow, open: ExpenseImportSession): string {
   if (!isRowAlreadyPosted(row)) return ['haijaandikwa bado', row.paidBy?.label].filter(Boolean).join(' · ');
-  // Of an order, and of what only its file calls booked, the expenses don't tell.
-  if (!row.matchedExpenseId) return 'ipo kwenye vitabu';
+  // Of what only its file calls booked, nothing tells.
+  if (!row.matchedExpenseId && !row.order) return 'ipo kwenye vitabu';
   const unpaid = unpaidOf(row, open);
   return unpaid > 0 ? `kwenye vitabu, bado tunadaiwa ${formatMoneyWhole(unpaid)}` : 'kwenye vitabu, imelipwa';
 }
@@ -38,9 +38,9 @@ export function tellWhetherPaid(words: string, open: ExpenseImportSession): stri
 }
 
 const STILL_OWED =
-  /(?=.*(?<!\p{L})(?:still|bado|\p{L}*baki\p{L}*|left)(?!\p{L}))(?=.*(?<!\p{L})(?:owe|deni|\p{L}*dai(?:wa)?|unpaid)(?!\p{L}))/iu;
+  /(?=.*(?<!\p{L})(?:still|bado|\p{L}*baki\p{L}*|left)(?!\p{L}))(?=.*(?<!\p{L})(?:owe|deni|\p{L}*dai(?:wa)?|unpaid|hatuja\p{L}*lip\p{L}+|ha(?:i|zi)jalipwa|not paid)(?!\p{L}))/iu;
 const OF_LINES =
-  /(?<!\p{L})(?:(?:trucks?|(?:ma)?gari|(?:ma)?lori|lines?|mistari|costs?|gharama)\s+(?:on|kwenye|za|ya|hizi|hizo)|these|those|hizi|hizo)(?!\p{L})/iu;
+  /(?<!\p{L})(?:(?:trucks?|(?:ma)?gari|(?:ma)?lori|lines?|mistari|costs?|gharama)\s+(?:on|kwenye|za|ya|hizi|hizo)|these|those|hizi|hizo|zipi)(?!\p{L})/iu;
 const BY_THEM = /(?<!\p{L})(?:mujibu|wanasema|according|they say|by their)(?!\p{L})/iu;
 
 /** "How much do we still owe them for the trucks on this paper?": by our books, which know what was paid since. */

@@ -118,8 +118,8 @@ async function heldAgainst(books: Books, open: ExpenseImportSession, token: stri
   const paid = { ...open, funds, rows: paidAsBalanceProves(open.rows, funds) };
   const laid = withCreditNotes(compare(paid), compare);
   if (!open.isStatement) return withLastRate(laid, token);
-  const leftOut = (await ordersNotListed(laid, token)) ?? notOnPaper(laid, books.expenses);
-  return withLastRate({ ...laid, notOnPaper: leftOut }, token);
+  const ofOrders = await ordersNotListed(laid, token);
+  return withLastRate({ ...laid, ...(ofOrders ?? { notOnPaper: notOnPaper(laid, books.expenses) }) }, token);
 }
 
 /** Finds type, supplier and trip of each line, and what the books hold of them already. */

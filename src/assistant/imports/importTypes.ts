@@ -189,6 +189,8 @@ export type ExpenseImportSession = {
   readonly missingCredits?: readonly string[];
   /** What the books have of a supplier, and their statement leaves out. */
   readonly notOnPaper?: readonly string[];
+  /** What the books owe a supplier who lists orders. */
+  readonly owedOnOrders?: number;
   /** The totals that the file states, and what its lines come to. */
   readonly totals?: readonly StatedTotal[];
   /** Of the books, only what has to do with the file's trucks and days. */

@@ -1,6 +1,6 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-
+import { readNamedAmounts } from '../reading/namedAmounts';
 import { asksIfAgreed } from '../uploads/agreementAsked';
 import { type OpenFile, tellOfFile } from '../uploads/fileQuestions';
 import { asksWhatTheyLack } from '../uploads/leftOffTheirList';
@@ -24,12 +24,26 @@ export function tellLeftOut(words: string, { notOnPaper: leftOut, rows }: Expens
   return leftOut.length > 0 ? leftOutText(leftOut) : 'Hakuna: karatasi yao ina yote ambayo vitabu vinayo ya siku hizo.';
 }
 
+/** They may have said a round sum. */
+const ROUNDED = 0.005;
+
+/** "Wanasema 12.7m, kweli?": what the books owe them in all, of a supplier who lists orders */
+function debtText(words: string, { owedOnOrders: owed, supplierLabel }: ExpenseImportSession): string | false {
+  if (owed === undefined) return false;
+  const ours = `Kwenye vitabu tunadaiwa na ${supplierLabel} ${formatMoneyWhole(owed)}`;
+  const theirs = Math.max(0, ...readNamedAmounts(words).map(({ value }) => value ?? 0));
+  const apart = Math.abs(owed - theirs);
+  if (theirs < 1000) return `${ours}.`;
+  if (apart <= owed * ROUNDED) return `Ndio. ${ours}.`;
+  return `Hapana. ${ours}, wao ${formatMoneyWhole(theirs)}: tofauti ${formatMoneyWhole(apart)}.`;
+}
+
 /** "Je tunalingana nao?": both ways, what their statement and our books have otherwise */
 export function tellAgreement(words: string, open: ExpenseImportSession, file: OpenFile): string | null {
   const { isStatement, supplierLabel, notOnPaper: leftOut = [] } = open;
   if (!isStatement || !asksIfAgreed(words, isWordOf(supplierLabel))) return null;
   const differences = tellOfFile('onyesha tofauti kwenye faili hii', file);
-  return [differences, leftOut.length > 0 && leftOutText(leftOut)].filter(Boolean).join('\n');
+  return [debtText(words, open), differences, leftOut.length > 0 && leftOutText(leftOut)].filter(Boolean).join('\n');
 }
 
 /** What the books have of a supplier in the days of a statement, and it leaves out; a line that isn't read may be any of it. */

@@ -1,4 +1,5 @@
 import type { ExpenseImportSession } from './importTypes';
+import { tellAgreement } from './notOnPaper';
 import { paidOnPaper } from './otherRest';
 import { tellOwedOnStatement } from './owedOnStatement';
 
@@ -25,6 +26,19 @@ it.each([
   ['tunadaiwa kiasi gani kwa mujibu wao?', { ...open, credits: ['Receipt'] }, undefined],
 ])('"%s" tells what a statement comes to', (words, session, owed) => {
   expect(tellOwedOnStatement(words, session)?.match(/TZS [\d,]+/)?.[0]).toBe(owed);
+});
+
+it.each([
+  [
+    'gurudumu wananidai hela, wanasema 12.7m. kweli?',
+    /^Hapana\. .* TZS 14,488,000, wao TZS 12,700,000: tofauti TZS 1,788,000/,
+  ],
+  ['wanasema tunadaiwa 14.5m, sawa?', /^Ndio\. .* TZS 14,488,000\./],
+  ['tunalingana nao?', /^Kwenye vitabu tunadaiwa na Gurudumu Tyres TZS 14,488,000\./],
+])('"%s", of a supplier who lists orders, holds what they claim against all that the books owe them', (words, told) => {
+  const orders = { isStatement: true, supplierLabel: 'Gurudumu Tyres', owedOnOrders: 14_488_000 };
+  const file = { title: 'x.xlsx', entries: [] };
+  expect(tellAgreement(words, orders as unknown as ExpenseImportSession, file)).toMatch(told);
 });
 
 it('asks which account has paid what the supplier calls paid, before it is booked as owed', () => {

@@ -45,18 +45,20 @@ export async function orderFinder(
   };
 }
 
-/** Of a supplier who lists orders, those that the books have as owed, and the list leaves out; null for any other list. */
+/** Of a supplier who lists orders, those that the books have as owed, and the list leaves out, and what all of them come to; null for any other list. */
 export async function ordersNotListed(
   { rows, supplierLabel = '' }: Pick<ExpenseImportSession, 'rows' | 'supplierLabel'>,
   token: string,
-): Promise<readonly string[] | null> {
+): Promise<Pick<ExpenseImportSession, 'notOnPaper' | 'owedOnOrders'> | null> {
   const listed = rows.flatMap(({ order }) => order?.number ?? []);
   if (listed.length < 2 || listed.length * 2 <= rows.length) return null;
   const orders = await loadStockOrders(token).catch(() => []);
   const own = normalizeAssistantText(supplierLabel);
-  return orders
-    .filter((order) => isSupplierOrderPayable(order) && !listed.includes(readOrderNumber(order)))
-    .filter(({ supplier }) => isJsonRecord(supplier) && normalizeAssistantText(supplierDisplayName(supplier)) === own)
+  const owed = orders
+    .filter(isSupplierOrderPayable)
+    .filter(({ supplier }) => isJsonRecord(supplier) && normalizeAssistantText(supplierDisplayName(supplier)) === own);
+  const notOnPaper = owed
+    .filter((order) => !listed.includes(readOrderNumber(order)))
     .map((order) =>
       [
         readOrderNumber(order),
@@ -64,4 +66,5 @@ export async function ordersNotListed(
         formatMoneyWhole(readOrderUnpaidTzs(order)),
       ].join(' · '),
     );
+  return { notOnPaper, owedOnOrders: owed.reduce((sum, order) => sum + readOrderUnpaidTzs(order), 0) };
 }
