@@ -35,6 +35,17 @@ const SAYS_WHICH = new RegExp(
   'iu',
 );
 
+/** "Dereva atarudi kesho", "gari liko Morogoro leo", but "tulinunua jana": what people do that day tells nothing of a cost. */
+const THAT_DAY = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:(?:a|wa|ni|tu|li)(?:li|na|ta|me)|ita)(?!\p{L}{0,3}(?:nunu|lip|to[aek]|tumi|uz|chuku|kuwa))\p{L}{3,}|
+      (?:yu|i|li|zi|wa|ni|tu)(?:ko|po|mo)
+    )(?:\s+\p{L}{3,}){0,2}\s+$
+  `,
+  'iu',
+);
+
 /** "Fundi kasema ziko poa": who speaks is no cost. */
 const MECHANIC = /(?<=^\W*|[,;.]\s+)(?:fundi|mechanic|the mechanic)(?=\s)/giu;
 
@@ -49,7 +60,7 @@ export function onlyTells(typed: string, open: ExpenseImportSession): boolean {
   const kind = costKindIn(said.replace(MECHANIC, ' '));
   const rest = plates.reduce((left, plate) => left.replace(plate, ' '), said);
   const isAsListed = ({ file, expenseTypeLabel }: ExpenseImportRow) =>
-    dayPlacesIn(said).every(({ day }) => day === file.expenseDate) &&
+    dayPlacesIn(said).every(({ day, from }) => day === file.expenseDate || THAT_DAY.test(said.slice(0, from))) &&
     plates.every((plate) => truckPlatesMatch(plate, plateOfLine(file))) &&
     (kind === null || kind === costKindIn(expenseTypeLabel));
   const isOther = payerPlacesIn(said, payers).length > 0 || /[\d?]/.test(rest);
