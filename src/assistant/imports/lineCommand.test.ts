@@ -31,6 +31,7 @@ test.each([
   ['hii ya Ulinzi Escort Services ni mstari 1 tu', 'mstari 1 supplier Ulinzi Escort Services'],
   ['toa ile ya repair', 'mstari 2 ruka'],
   ['sio 9,000 ni 7,000', 'mstari 1 jumla 7,000'],
+  ['bei ya T 977 DCF ni hiyo hiyo 3080', 'mstari 2 bei ni 3080'],
   ['taa tulilipa 45,000', 'mstari 2 jumla 45,000'],
   ['maegesho ya Tunduma ni 7,000', 'mstari 1 jumla 7,000'],
   ['ile ya mwisho sio 15,000 ni 16,000', 'mstari 4 jumla 16,000'],

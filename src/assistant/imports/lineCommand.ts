@@ -244,12 +244,15 @@ function withNumbers(words: string, { rows }: ExpenseImportSession): string {
   return lines.some((line) => !rowOf(rows, Number(line))) ? words : numbered;
 }
 
+/** "Bei ya 977 ni hiyo hiyo 3080": as on other lines. */
+const THE_SAME = /(?<!\p{L})(?:hiyo ?hiyo|ile ?ile|vile ?vile|the same),?\s+(?=\d)/iu;
+
 /**
  * What a reply orders of the import: "subiri, ya pili iwe 30,000" is "mstari 2 jumla 30,000". A bare figure is what the line
  * shall cost.
  */
 export function commandIn(words: string, open: ExpenseImportSession): string {
-  const plain = withoutHalfYes(words);
+  const plain = withoutHalfYes(words).replace(THE_SAME, '');
   if (asksOfLines(plain)) return plain;
   const said = readOpening(plain).rest;
   const numbered = withNumbers(said, open).replace(NUMBERED, 'mstari ');

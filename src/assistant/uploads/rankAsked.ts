@@ -5,13 +5,14 @@ import { asksOfLines } from './eachClause';
 import { entryText, type FileEntry, summedUp } from './fileEntries';
 import { isBesideNames } from './linesAskedFor';
 
-/** What such a question may say besides: income, debts and people are matters of the books. */
-const OF_FILE: readonly Meaning[] = [
-  ...(['most', 'least', 'which', 'that', 'who', 'others', 'trucks', 'days', 'when', 'expenses', 'took', 'lasts'] as const),
-  ...(['diesel', 'money', 'amount', 'wentOut', 'paidOut', 'statement', 'report', 'file', 'invoices'] as const),
-];
 /** "Gari gani linachukua mafuta mengi?", "which truck takes the most?" */
 const TAKES: readonly Meaning[] = ['trucks', 'who', 'took', 'lasts', 'expenses'];
+/** What such a question may say besides: income, debts and people are matters of the books. */
+const OF_FILE: readonly Meaning[] = [
+  ...TAKES,
+  ...(['most', 'least', 'which', 'that', 'others', 'days', 'when'] as const),
+  ...(['diesel', 'money', 'amount', 'wentOut', 'paidOut', 'statement', 'report', 'file', 'invoices'] as const),
+];
 /** "Which one of these costs …", "gharama kubwa kuliko zote" */
 const ONE_COST = /(?<!\p{L})(?:costs?|gharama|matumizi|lines?|mistari|mstari)(?!\p{L})/iu;
 
