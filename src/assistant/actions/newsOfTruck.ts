@@ -3,6 +3,7 @@ import { readPostedPositionFromRoute, readTruckPlateFromRouteRow } from '@/recor
 import { normTruckPlate } from '@/records/trucks/plates';
 import { readTruckList } from '@/records/trucks/truckList';
 
+import { isTown } from '../answers/logistics/places';
 import { readPostedRoutes } from '../answers/reading/companyLists';
 import { withoutGreeting } from '../language/greetings';
 import { hasQuestionWord } from '../language/questionTests';
@@ -11,6 +12,11 @@ import { readRequest } from '../requests/readRequest';
 import { truckSpokenOf } from '../turn/conversationMemory';
 import { createTurn, type Turn } from '../turn/turn';
 import { worksWhereItStands } from './roadDeeds';
+
+const ON_ITS_WAY = /(?<=\b(?:yu|i|li)[kp]o\s+)(?:njiani|safarini|barabarani)\s+(?=(\p{L}+))/iu;
+
+/** "Yuko njiani Likasi" has got that far; "njiani kwenda Likasi" names no place where it is. */
+const atTownOnItsWay = (words: string) => words.replace(ON_ITS_WAY, (said, next: string) => (isTown(next) ? '' : said));
 
 const HAS_PLATE = /(?<!\d)\d{3}\s?[a-z]{3}(?![a-z])/i;
 
@@ -35,10 +41,12 @@ async function townOf(plate: string, token: string): Promise<string> {
 export async function withNewsWhole(turn: Turn): Promise<Turn> {
   const { session, options } = turn;
   const rest = withoutGreeting(turn.words);
-  const words = HAS_PLATE.test(rest) ? rest : turn.words;
+  const isQuestion = hasQuestionWord(rest);
+  const heard = HAS_PLATE.test(rest) ? rest : turn.words;
+  const words = isQuestion ? heard : atTownOnItsWay(heard);
   const told = words === turn.words ? turn : createTurn(words, session, options);
   const { token } = options;
-  if (!token || hasQuestionWord(words) || !worksWhereItStands(words)) return told;
+  if (!token || isQuestion || !worksWhereItStands(words)) return told;
   const [named, another] = platesIn(words);
   const plate = named ?? truckSpokenOf(session.conversationMemory);
   if (!plate || another || !(named || (await isOfItsDriver(words, plate, token)))) return told;

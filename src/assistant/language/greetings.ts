@@ -7,7 +7,7 @@ const SMALL_TALK = wholly(
   'habari, habari yako, habari za, habari za asubuhi, habari za mchana, habari za jioni, hujambo, shikamoo, mambo, ' +
     'mambo vip, mambo vipi, vipi, hello, hi, hey, good morning, good afternoon, good evening, good night, goodmorning, ' +
     'goodafternoon, goodevening, goodnight, how are you, thank, thanks, thank you, thanks you, thank sana, thanks sana, ' +
-    'asubuhi njema, siku njema, mchana mwema, jioni njema, usiku mwema, asante, asante sana, ok, okay, sawa, poa, cheers, nice, nice to meet you, nashukuru, hongera, bariki, salama, ' +
+    'asante, asante sana, ok, okay, sawa, poa, cheers, nice, nice to meet you, nashukuru, hongera, bariki, salama, ' +
     'sijambo, mzima, uko poa, uko sawa, uko mzima',
 );
 /** "Habari yako, uko tayari kwa kazi?" asks after the assistant itself. */
@@ -36,13 +36,17 @@ export function isShortGreeting(text: string): boolean {
 }
 
 const TO_ALL = /\s+(?:all|everyone|everybody|team|guys|wote|jamani|wakuu|wadau|boss|sir|madam)\s*$/i;
+/** By itself, it ends a talk. */
+const GOOD_DAY = /^(?:asubuhi|siku|jioni) njema$|^(?:mchana|usiku) mwema$/i;
 const THANKS_OR_AGREES = /^\W*(?:thank|asante|nashukuru|cheers|ok|okay|sawa|poa|nice|hongera)/i;
 
 /** "Jioni njema. T 125 DEF ipo Dar": what stands behind the greeting; all of it where it begins with none. */
 export function withoutGreeting(text: string): string {
   const [greeting = ''] = /^[^,.!:;\n–-]*[,.!:;\n–-]+\s*/.exec(text) ?? [];
   const said = greeting.replace(/[\s,.!:;–-]+$/, '').replace(TO_ALL, '');
-  const isGreeting = said !== '' && !THANKS_OR_AGREES.test(said) && (isSmallTalk(said) || isShortGreeting(said));
+  const isGreeting =
+    GOOD_DAY.test(said) ||
+    (said !== '' && !THANKS_OR_AGREES.test(said) && (isSmallTalk(said) || isShortGreeting(said)));
   return isGreeting ? text.slice(greeting.length) : text;
 }
 
