@@ -32,6 +32,10 @@ test.each([
   ['petty cash dar, makato sio yetu', 'petty cash dar', undefined],
   ['petty cash dar, hiyo 250 tu', 'petty cash dar, hiyo 250 tu', undefined],
   ['petty cash dar', 'petty cash dar', 3500],
+  ['dereva alilipa mfukoni kwake, tutamrudishia ijumaa', 'bado hatujalipa', 3500],
+  ["ni parking, driver paid with his own money, we'll refund him", 'ni parking, bado hatujalipa', 3500],
+  ['dereva alilipa mfukoni kwake, hatumrudishii', 'dereva alilipa mfukoni kwake, hatumrudishii', 3500],
+  ['petty cash dar imemrudishia, alitoa hela yake', 'petty cash dar imemrudishia, alitoa hela yake', 3500],
 ])('"%s" is heard as "%s", with a fee of %s', (typed, words, bankFee) => {
   const heard = heardOfCosts(typed, costs());
   expect([heard.words, heard.open.rows[0]?.file.bankFee]).toEqual([words, bankFee]);

@@ -1,5 +1,6 @@
 import { callsOff, doesOtherwise } from '../reading/readAnswer';
 import type { ExpenseImportSession } from './importTypes';
+import { withLaidOut } from './laidOut';
 import { namesLine } from './lineCommand';
 import { withOthersTruckNamed } from './othersTrucks';
 import { areOfOneBill } from './saidOfBill';
@@ -12,7 +13,7 @@ import { withTillOfPlace } from './tillOfPlace';
 export function heardOfCosts(typed: string, costs: ExpenseImportSession) {
   const { open, rest } = withFeesLeft(
     costs,
-    withoutWhatIsSo(withOthersTruckNamed(withTillOfPlace(typed, costs), costs), costs),
+    withoutWhatIsSo(withOthersTruckNamed(withTillOfPlace(withLaidOut(typed, costs), costs), costs), costs),
   );
   const isSettled = rest === '' && typed !== '';
   return { open, words: isSettled ? POST_ALL : rest, isSettled };

@@ -13,8 +13,6 @@ export function compactPlate(text: string): string {
   return text.toUpperCase().replace(/[^A-Z0-9]/g, '');
 }
 
-export const TANZANIAN = /\bT\s*\d{2,4}\s*[A-Z]{2,4}\b/gi;
-
 const MAY_BE_PLATE = /\bT ?([\dOQILSBZ]{3}) ?([A-Z\d]{3})\b/g;
 const OF_VEHICLE = /(?:\b(?:ve[a-z]{1,2}icle|veh|reg|gari|lori|truck|trailer)\b[^\n]{0,16}|\n\W*|^\W*)$/i;
 /** No plate here has an "O". */
@@ -29,6 +27,12 @@ const WITHOUT_T =
 
 /** The letters of a plate here; what else stands behind a figure is a place, a unit or a currency. */
 export const LETTERS_OF_PLATE = String.raw`(?!(?:ADD|ALL|AND|BAG|BAL|BIF|BOX|BTL|CAN|CDF|CTN|DAR|DAY|DOZ|DSM|EUR)\b)[A-E][A-Z]{2}\b`;
+
+/** On the next line, only such letters are its end: "Truck: T 876" may stand above "Job: Puncture". */
+export const TANZANIAN = new RegExp(
+  String.raw`\bT\s*\d{2,4}(?:[^\S\n]*[A-Z]{2,4}\b|\s*${LETTERS_OF_PLATE})(?!\s*:)`,
+  'gi',
+);
 
 /** "7379 DMG", "1 221 DVF", "1.726 DLK": photos take the "T" in front for a figure or a stroke. */
 const T_AS_FIGURE = new RegExp(String.raw`(?<![\w.,/-])[17Il|](?:\.(?=\d))?(?= ?\d{3} ?${LETTERS_OF_PLATE})`, 'g');

@@ -167,6 +167,21 @@ function hasPaid({ account_number }: JsonRecord, text: string): boolean {
   return PAYING_ACCOUNT.exec(text)?.[1] === plainNumber(account_number);
 }
 
+/**
+ * "Kilimo Savings Bank, account name: QIM Transport": where no number can be read, bank, holder and money may leave one account
+ * into which it came.
+ */
+function onlyReceiver(hints: SlipHints, accounts: Rows): JsonRecord | undefined {
+  const { rawText = '', currency = 'TZS', bankName, accountName = hints.beneficiary } = hints;
+  const [account, another] = accounts.filter(
+    (each) =>
+      fieldText(each.currency) === currency &&
+      (!bankName || isCalled(fieldText(each.bank_name), rawText)) &&
+      (!accountName || isHolder(accountName, each)),
+  );
+  return another || account?.status === 'inactive' || !(bankName ?? accountName) ? undefined : account;
+}
+
 /** Numbers prove whose accounts a slip names; names do so where it has only a part of the number. */
 export function ownSides(
   { rawText = '', ...hints }: SlipHints,
@@ -210,7 +225,9 @@ export function ownSides(
   const held = isCash || isOfBank ? holders : undefined;
   const [inParts, more] = first || called ? [] : accounts.filter((account) => isCalledInParts(account, rawText));
   const own = first ?? (another ? undefined : called) ?? held ?? (more ? undefined : inParts);
-  return isIncome && !(own && hasPaid(own, rawText)) ? { into: own } : { from: own };
+  return isIncome && !(own && hasPaid(own, rawText))
+    ? { into: own ?? (another ? undefined : onlyReceiver({ rawText, ...hints }, accounts)) }
+    : { from: own };
 }
 
 /** Whoever holds the account that has paid got nothing. */

@@ -111,7 +111,9 @@ function boughtOn(slip: SlipHints): string {
   const all = below.some(isNamed) ? below.filter(isNamed) : lines.filter(isNamed);
   // "Mileage 702,118 km" was read off the truck.
   const priced = all.filter((line) => AMOUNT_AT_END.test(line));
-  const named = priced.length > 0 ? priced : all;
+  // "Péage", and below it "droit de passage": what a border post takes is called for the border, too.
+  const ofThing = all.filter((line) => costKindIn(line) !== 'border');
+  const named = priced.length > 0 ? priced : ofThing.length > 0 ? ofThing : all;
   const kinds = new Set(named.map(costKindIn));
   // Whoever fits parts sells them with his work.
   const isWork = kinds.size === 2 && kinds.has('repair') && kinds.has('spares');

@@ -333,6 +333,7 @@ it.each<[string, SlipHints]>([
     { amount: 185_000, date: '2026-10-19' },
   ],
   ['Imethibitishwa. Umelipa Tsh185,000.00 kwa GEREJI. S alio lako ni ell\nTsh412,350.00', { amount: 185_000 }],
+  ['Date 19/10/2026\nTruck: T 876\nJob: Puncture\nTOTAL TZS 45,000', { amount: 45_000, date: '2026-10-19' }],
   // The month in front, where the paper says so or nothing else fits, and a day that has its year elsewhere
   ['DATE (M/D/Y)\n10/05/2026\nTotal TZS 120,000', { amount: 120_000, date: '2026-10-05' }],
   ['Date 10/18/2026\nTotal TZS 120,000', { amount: 120_000, date: '2026-10-18' }],

@@ -10,7 +10,7 @@ const OF_MACHINE =
 
 const WORDS: Readonly<Record<CostKind, RegExp>> = {
   fuel: new RegExp(
-    String.raw`\b(?:d(?:ie|ei|i|e)[sz]e?li?|fuel|wese|mafuta(?!${OF_MACHINE}\b)|ago|gas ?oil|petroli?)\b`,
+    String.raw`\b(?:d(?:ie|ei|i|e)[sz]e?li?|fuel|wese|mafuta(?!${OF_MACHINE}\b)|ago|gas ?oil|carburant|petroli?)\b`,
   ),
   oil: new RegExp(
     String.raw`\b(?:ad ?blue|maji ya reje\w+|lubricants?|grisi|grease|coolant|fluid|mafuta${OF_MACHINE}|(?<!gas ?)oil)\b`,
@@ -56,7 +56,7 @@ const WORDS: Readonly<Record<CostKind, RegExp>> = {
       (?! na makato| (?:[yzlwk]a )?(?:mu?i?amala|benk|bank|kutuma|kutoa|simu|serikali|uhamisho))|
       ushuru(?! wa (?:forodha|bidhaa|stempu|mauzo|(?:ku|u)agiz\w+|mpaka|maegesho|parking))|(?:council|village|district) levy|
       road (?:fees?|funds?|tax|levy|user)|tanroads|mi?zani|(?:re-?)?weigh(?: ?bridge|ing)?|over ?load(?:ing)?|
-      axle loads?|faini ya uzito|(?:ku|u)pima(?:ji)?(?: wa)? (?:mi?zigo|uzito|tani)|peage|bridge fees?|daraja
+      axle loads?|faini ya uzito|(?:ku|u)pima(?:ji)?(?: wa)? (?:mi?zigo|uzito|tani)|peage|pesage|bridge fees?|daraja
     )\b
   `),
   parking: new RegExp(wrapped`
@@ -66,7 +66,7 @@ const WORDS: Readonly<Record<CostKind, RegExp>> = {
       (?:yard|yadi) overnight|kulaza (?:gari|lori)|yard (?:fees?|charges?|for|\d+ (?:nights?|days?))
     )\b
   `),
-  escort: /\b(?:escort|convoy|(?:ku|wa|m)?sindikiz\w+|ulinzi|security|walinzi|mlinzi|(?<!mud ?)guards?)\b/,
+  escort: /\b(?:escorte?|convoy|(?:ku|wa|m)?sindikiz\w+|ulinzi|security|walinzi|mlinzi|(?<!mud ?)guards?)\b/,
   border: new RegExp(wrapped`
     \b(?:
       border|douanes?|dedouanement|(?:droits?|taxes?|frais) (?:d.entree|de passage)|boarder|mpaka|mpakani|customs|forodha|clearance|clearing|transit|bond|comesa|

@@ -107,7 +107,7 @@ export async function isCostOfTruck(batch: SlipBatchDraft, turn: Turn): Promise<
   const hasTruck =
     told.some(({ is }) => is === 'truck') ||
     namesTruckByDigits(said) ||
-    items.every(({ hints }) => hints.truckPlate) ||
+    items.every(({ hints }) => hints.truckPlate ?? costOfSlip(hints, 0)?.truckHint) ||
     [...parties, ...payees].some((fact) => fact.is === 'party' && isDriver(fact));
   const isCost =
     told.some(({ is }) => is === 'cost') ||

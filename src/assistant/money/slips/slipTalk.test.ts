@@ -1554,6 +1554,21 @@ test.each([
   expect((await talk.says('tumelipa leo')).message).toMatch(told);
 });
 
+test('where no number can be read, bank, holder and money tell the account into which a deposit came', async () => {
+  const talk = startTalk('Accountant');
+  const owed = talk.side.records.invoices.find(({ unpaid_amount_usd }) => Number(unpaid_amount_usd) > 0);
+  const { invoice_number: number, unpaid_amount_usd: sum } = owed ?? {};
+  const slip = `Date: 19/10/2026\nAccount name: HARBO LOGISTICS\nTotal USD ${sum}.00\nNarration: ${number}`;
+  for (const [bank, told] of [
+    ['BENKI YA PWANI', 'Benki ya Pwani · HARBO LOGISTICS dollars'],
+    ['UMOJA BANK', 'Malipo kutoka wapi?'],
+  ]) {
+    pictures.set('deposit.jpg', `CASH DEPOSIT SLIP\n${bank}\n${slip}\nTELLER 04 - RECEIVED`);
+    expect((await talk.handsOver(['deposit.jpg'], 'wamelipa')).message).toContain(told);
+    await talk.says('ghairi');
+  }
+});
+
 test('slips that lie side by side pay each its own invoice, in the money of the account that they name', async () => {
   const talk = startTalk('Accountant');
   const owed = talk.side.records.invoices.filter(({ unpaid_amount_usd }) => Number(unpaid_amount_usd) > 0).slice(0, 2);
