@@ -4,7 +4,9 @@ import { joinFilled } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { codeWords } from '@/core/text/codeWords';
 import { businessDay } from '@/core/time/businessTime';
+import { addCalendarDays } from '@/core/time/calendarDays';
 
+import { nextSuch, type Period } from '../../language/calendarPeriods';
 import type { AskedRecords } from '../../requests/assistantAction';
 import { sumOf, tzs } from '../reading/answerTexts';
 import { isToday } from '../reading/days';
@@ -254,6 +256,15 @@ const ASKS_PEOPLE = [
   'file',
 ];
 
+const NOT_PREPARED = 'haijaandaliwa.';
+const SOON_DAYS = 45;
+
+/** "Ya Januari imeshapitishwa?" at the end of December means the one to come. */
+function comingMonth(period: Period | undefined): Period | undefined {
+  const next = period && nextSuch(period);
+  return next !== period && next && next.from <= addCalendarDays(businessDay(), SOON_DAYS) ? next : undefined;
+}
+
 /** What a month's salaries come to; of whom is asked, what each is paid. */
 export const tellSalaries: TellRecords = async (token, asked) => {
   const [person, another] = asked.names;
@@ -265,7 +276,12 @@ export const tellSalaries: TellRecords = async (token, asked) => {
   const summary = await readMonth(token, asked);
   const parts = installmentsOf(summary, asked).filter(({ due }) => readableAmount(due) > 0);
   const title = `Mishahara — ${fieldText(summary.label)}`;
-  if (parts.length === 0) return { message: `${title}: haijaandaliwa.` };
+  if (parts.length === 0) {
+    const none = `${title}: ${NOT_PREPARED}`;
+    const coming = comingMonth(asked.period);
+    const next = coming ? (await tellSalaries(token, { ...asked, period: coming })).message : none;
+    return { message: next.endsWith(NOT_PREPARED) ? none : `${next}\n\n${none}` };
+  }
   const lines = parts.map((part) => {
     const label = fieldText(part.label);
     return `• ${INSTALLMENTS[label] ?? label}: ${duesText(duesOf([part]))}`;

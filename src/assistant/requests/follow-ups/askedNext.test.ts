@@ -568,6 +568,7 @@ test.each([
   ['gharama za mwezi huu kwa aina', 'border mwezi uliopita ilikuwa ngapi', 'Gharama za mpakani — mwezi uliopita: '],
   ['bima ya T 575 DRU inaisha lini', 'na gari liko wapi sasa', 'Lori T 575 DRU\n'],
   ['T 202 DMW iko wapi', 'update ya mwisho lini', 'Safari zilizo wazi — T 202 DMW: Kasumbalesa 2026-12-'],
+  ['Mishahara ya Desemba jumla', 'ya januari imeshapitishwa?', 'Mishahara — January 2027: haijaidhinishwa'],
   ['T 381 DZB iko wapi', 'jackson ameanza kushusha mzigo sasa hivi', 'Sijaweka position bado.'],
   ['nani anatudai zaidi kwa mafuta?', 'salio letu kwake', 'Salio la Nuru Petroleum Isaka: '],
   ['magari ya Mariam Shayo', 'poa hiyo inatosha', 'Sawa. Ukihitaji kingine, sema tu.'],
