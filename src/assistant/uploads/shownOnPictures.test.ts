@@ -62,6 +62,16 @@ test('what a customer has paid is taken from between the messages of the bank', 
   pictures.set('messages.jpg', `${fee}\n${paid}`);
   const { message } = await talk.handsOver(['messages.jpg'], 'wamemalizia invoice yao, weka', 'invoice');
   expect(message).toMatch(new RegExp(`Invoice: ${number} [\\s\\S]*Tarehe: 2026-10-19`));
+test('beside a fee on the same screen, what a customer has paid pays its invoice on its own day', async () => {
+  const owed = talk.side.records.invoices.find(
+    ({ unpaid_amount: open, unpaid_amount_usd: dollars }) => Number(open) > 1_000_000 && !Number(dollars),
+  );
+  const { invoice_number: number, customer_name: customer, unpaid_amount: sum } = owed ?? {};
+  const fee = 'Ndugu mteja, A/C 0661****980 imetozwa TZS 28,500.00 ada ya mwezi tarehe 18/10/2026.';
+  const paid = `Ndugu mteja, A/C 0661****980 imepokea TZS ${sum}. Kutoka ${customer} tarehe 19/10/2026 13:44 Maelezo: ${number}. Kumb: FT2636377120.`;
+  pictures.set('screen.jpg', `BENKI YA PWANI\n${fee}\n08:00\n${paid}\n13:45`);
+  const { message } = await talk.handsOver(['screen.jpg'], 'wamelipa ile invoice, weka', 'customer_invoice_statement');
+  expect(message).toMatch(new RegExp(`Invoice: ${number}[\\s\\S]*Tarehe: 2026-10-19`));
 });
 
 const SENT =

@@ -5,6 +5,7 @@ import { OF_MESSAGE } from '@/records/documents/slipFields';
 import { areMessages } from '@/records/documents/slipsInText';
 
 import { provesCostOfTruck } from '../money/slips/costOfTruck';
+import { slipsNamed } from '../money/slips/meantSlips';
 import { isTruckPaper, stockOrdersOn, wasNeverPaid } from '../money/slips/noPayment';
 import { isBillOfStore } from '../money/slips/orderForStore';
 import { slipsOn } from '../money/slips/readSlips';
@@ -42,7 +43,9 @@ export async function shownOnPictures(upload: Upload): Promise<Shown | null> {
   if (texts.some(listsCostsOfTrucks)) return 'list of costs';
   const turn = createTurn(words, session, options);
   const read = files.flatMap((file, at) => slipsOn(texts[at] ?? '', file));
-  const slips = await Promise.all(read.map((slip) => withRecords(slip, turn)));
+  const known = await Promise.all(read.map((slip) => withRecords(slip, turn)));
+  // Beside "Jengo wamelipa", the bank's fee on the same screen is none of it.
+  const slips = slipsNamed(known, words)?.items ?? known;
   if (slips.length === 0) return null;
   // Between the bank's messages, "A/C yako imetozwa 28,500" stands above what a customer has paid.
   const areOfBank = texts.every(areMessages) && slips.every((slip) => isIncome(slip) || slip.from !== undefined);
