@@ -69,6 +69,7 @@ it.each([
   // A station's goods with the price of their litres were sold; others are a customer's.
   ['DELIVERY NOTE / CREDIT SALE\nDIESEL 420.00 3,110 1,306,200\nTERMS: ON ACCOUNT', 'bill'],
   ['DELIVERY NOTE\nDIESEL 420.00 L\nValue TZS 1,306,200', 'goods'],
+  ['DELIVERY NOTE\nDIESEL\nT 619 DKW 300 3,110 933,000\nTo be paid at month end.', 'bill'],
   ['JOB CARD 882\nEstimated cost 340,000\nWork to be approved by owner', 'offer'],
   ['CREDIT NOTE CN-0117\nTotal credited 531,000', 'credit'],
   ['START OF LEGAL RECEIPT\nCREDIT NOTE\nRECEIPT NO 25311\nTOTAL 180,000', 'credit'],

@@ -1,7 +1,7 @@
 import { businessDay } from '@/core/time/businessTime';
 
 import { wholeWords } from './documentWords';
-import { isCredit, isStatement, ORDERS_PAYMENT, type PaperTitle, titleLineOf, titleOf } from './paperTitle';
+import { isCredit, isStatement, ORDERS_PAYMENT, type PaperTitle, printedTitleOf, titleLineOf, titleOf } from './paperTitle';
 import { paymentStateIn, type SaidOfPayment } from './paymentState';
 import { extractSlipDay } from './slipAmounts';
 
@@ -50,7 +50,9 @@ function clearingIn(text: string): string | undefined {
 export function paperStateOf(text: string): PaperState | null {
   const title = titleOf(text);
   const says = titleLineOf(text);
-  const isPaper = title === 'goods' || title === 'offer';
+  // "To be paid at month end", on a station's delivery note, tells of no payment that waits.
+  const isDelivery = title === 'bill' && printedTitleOf(text) === 'goods';
+  const isPaper = title === 'goods' || title === 'offer' || isDelivery;
   const clearing = isPaper ? undefined : clearingIn(text);
   if (clearing) return { is: 'waiting', says: clearing };
   const payment = isPaper ? undefined : paymentStateIn(text);
