@@ -382,6 +382,7 @@ test.each([
   ['cash in shillings excluding the salary account, and dollars', 'Salio la benki — bila SALARY ACCOUNT: TZS '],
   ['madeni isipokuwa ya Kopa Ridge na Twiga', 'Invoice hazijalipwa — bila Kopa Ridge Mining · bila Twiga Tiles: '],
   ['invoices of December, not those of Kopa Ridge or Twiga', 'Invoice — bila Kopa Ridge Mining · bila Twiga Tiles · '],
+  ['invoice za Desemba, sio zile za Kopa wala Twiga', 'Invoice — bila Kopa Ridge Mining · bila Twiga Tiles · '],
   ['diesel costs this month but not from Gurudumu', 'Gharama za Diesel — bila Gurudumu Tyres · mwezi huu: '],
   ['drivers on the road but not those at the border', 'Safari zilizo wazi, bila mpakani: '],
   ['payments received this week, without those in dollars', 'Malipo yaliyopokelewa — TZS · wiki hii: '],

@@ -51,9 +51,17 @@ const IS_SETTLED = wrapped`
     (?:i|we)(?:['’]ve|\s+have)?(?:\s+already)?\s+(?:know|have|got|saw|seen|checked|counted|done|spoken|talked|handled)
   )
 `;
-/** "…, but not those of Kopa", "… but not from Mkuki". "Tyres, not diesel" says what is meant. */
-const NOT_THOSE =
-  /^not\s+(?:(?:(?:any\s+of\s+)?(?:those|the\s+ones)|any|ones)\s+|(?=(?:of|from|at|in|for|by|to|with|going)\s))(?:(?:going|heading)\s+to\s+)?(?=\S)/iu;
+/** "…, but not those of Kopa", "sio zile za Twiga", "neither Kopa nor Twiga". "Tyres, not diesel" says what is meant. */
+const NOT_THOSE = new RegExp(
+  wrapped`
+    ^(?:
+      neither\s+|
+      not\s+(?:(?:(?:any\s+of\s+)?(?:those|the\s+ones)|any|ones)\s+|(?=(?:of|from|at|in|for|by|to|with|going)\s))(?:(?:going|heading)\s+to\s+)?|
+      si(?:o|yo)?\s+(?:(?:zile|wale|yale|ile|yule|lile)\s+(?=[ywzl]a\s)|(?=(?:wa|ya|zi|i|li)li(?:o|yo|zo|lo)\p{L}*\s))
+    )(?=\S)
+  `,
+  'iu',
+);
 const BEHIND = new RegExp(`^(.+?)\\s+(?:(${STANDS_BEHIND})|${IS_SETTLED})(?!\\p{L})`, 'iu');
 /** "Tayari nimeona za diesel", "I know about Tunduma" */
 const SEEN_ALREADY = new RegExp(`^(?=.*(?:tayari|already)|i\\s+know\\s)${IS_SETTLED}\\s+(?:about\\s+)?(.+)$`, 'iu');
