@@ -53,6 +53,8 @@ test('a bare yes or no with nothing open says so', async () => {
   expect((await say('ndio')).message).toContain('Hakuna kitu kinachosubiri — sema kwanza');
   for (const no of ['ghairi', 'subiri kwanza, usitume'])
     expect((await say(no)).message).toBe('Hakuna kitu kinachosubiri uthibitisho.');
+  const asked = await say('hapana hatujanunua, nilitaka kujua tu bei moja ni ngapi');
+  expect(asked.message).not.toContain('kinachosubiri');
 });
 
 test('an open draft waits behind another request, which names it; what was checked before it stays', async () => {

@@ -127,7 +127,8 @@ export async function nothingWaits({ words, session }: Turn): Promise<AssistantT
   const { says, rest } = readOpening(words);
   // "Subiri kwanza, usitume", "don't send it yet"
   const said = says === 'wait' && rest === '' ? 'no' : readAnswer(says === 'wait' ? rest : words);
-  if (said === null) return null;
+  // "Hapana hatujanunua, nilitaka kujua bei ni ngapi": what is asked behind it wants its answer.
+  if (said === null || hasQuestionWord(rest)) return null;
   const message = said === 'yes' ? tellNothingToAgree(session) : 'Hakuna kitu kinachosubiri uthibitisho.';
   return { message, session: withAnswerAtHand(session), suggestions: ['Nisaidie leo', 'Unaweza nini?'] };
 }
