@@ -1,7 +1,7 @@
 import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 import { readAnswer } from '../reading/readAnswer';
-import { describeActiveAssistantDraft, openDrafts, waitingIn } from './draftSlots';
+import { describeActiveAssistantDraft, openSlots, waitingIn } from './draftSlots';
 import type { AssistantSession } from './session';
 import type { AssistantTurnResult } from './turn';
 
@@ -27,7 +27,12 @@ export async function hearAnswerFirst(
   session: AssistantSession,
   hear: Hear,
 ): Promise<AssistantTurnResult | null> {
-  const parts = openDrafts(session).length > 0 && !waitingIn(session) ? partsOf(words) : null;
+  // With a file open, the first part may order its lines to be booked.
+  const isAsking =
+    openSlots(session, ['money', 'slips']).length > 0 &&
+    openSlots(session, ['work']).length === 0 &&
+    !waitingIn(session);
+  const parts = isAsking ? partsOf(words) : null;
   const told = parts && (await hear(parts[0], session));
   const waiting = told && waitingIn(told.session);
   if (!parts || !told || !waiting) return null;
