@@ -52,17 +52,8 @@ test("a bank's advice pays our invoice, though it was called an invoice", async 
   expect(message).toContain(`Invoice: ${number}`);
 });
 
-test('what a customer has paid is taken from between the messages of the bank', async () => {
-  const talk = startTalk('Accountant');
-  const owed = talk.side.records.invoices.find(({ unpaid_amount: open }) => Number(open) > 1000);
-  const { invoice_number: number, unpaid_amount: sum } = owed ?? {};
-  const ours = 'Ndugu mteja, A/C 0661****980';
-  const fee = `${ours} imetozwa TZS 28,500.00\nada ya mwezi tarehe 18/10/2026.`;
-  const paid = `${ours} imepokea TZS ${sum}.00\ntarehe 19/10/2026 13:44.\nMaelezo: ${number}. Kumb: FT2629377120.`;
-  pictures.set('messages.jpg', `${fee}\n${paid}`);
-  const { message } = await talk.handsOver(['messages.jpg'], 'wamemalizia invoice yao, weka', 'invoice');
-  expect(message).toMatch(new RegExp(`Invoice: ${number} [\\s\\S]*Tarehe: 2026-10-19`));
 test('beside a fee on the same screen, what a customer has paid pays its invoice on its own day', async () => {
+  const talk = startTalk('Accountant');
   const owed = talk.side.records.invoices.find(
     ({ unpaid_amount: open, unpaid_amount_usd: dollars }) => Number(open) > 1_000_000 && !Number(dollars),
   );
