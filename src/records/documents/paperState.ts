@@ -1,7 +1,15 @@
 import { businessDay } from '@/core/time/businessTime';
 
 import { wholeWords } from './documentWords';
-import { isCredit, isStatement, ORDERS_PAYMENT, type PaperTitle, printedTitleOf, titleLineOf, titleOf } from './paperTitle';
+import {
+  isCredit,
+  isStatement,
+  ORDERS_PAYMENT,
+  type PaperTitle,
+  printedTitleOf,
+  titleLineOf,
+  titleOf,
+} from './paperTitle';
 import { paymentStateIn, type SaidOfPayment } from './paymentState';
 import { extractSlipDay } from './slipAmounts';
 
