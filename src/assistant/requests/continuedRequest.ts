@@ -26,7 +26,7 @@ import {
   whoClaimsMost,
   whoOwesWhom,
 } from './follow-ups/money';
-import { thoseAskedOneByOne } from './follow-ups/oneByOne';
+import { sumOfOneByOne, thoseAskedOneByOne } from './follow-ups/oneByOne';
 import {
   peopleOfTrips,
   phonesOfDebtors,
@@ -111,6 +111,7 @@ const PHRASES: readonly Step[] = [
   theOthers,
   notYetPaid,
   thoseAskedOneByOne,
+  sumOfOneByOne,
   whichOfThose,
   whichMonth,
   bothOfThem,

@@ -1142,6 +1142,7 @@ test.each([
   ],
   [['diesel ya T 103 DQC', 'diesel ya T 381 DZB', 'nani kati yao ametumia zaidi'], ' — T 103 DQC · T 381 DZB, '],
   [['salio la Petty cash Dar', 'na Tunduma?', 'ipi ina nyingi'], 'Petty cash Dar es Salaam · Petty cash Tunduma, '],
+  [['salio la Petty cash Dar', 'na Tunduma?', 'so total?'], 'Petty cash Dar es Salaam · Petty cash Tunduma: TZS '],
   [['mapato ya mwezi uliopita', 'na mwezi huu?', 'mwezi upi uliingiza zaidi'], 'Invoice:\n• mwezi uliopita: '],
 ])('which of them does more is asked of all that were spoken of: %s', async (said, told) => {
   const talk = startTalk('CEO', books);

@@ -1,5 +1,6 @@
+import { NAMES_KIND } from '../followUp';
 import { isPlace } from '../placeRoles';
-import { AMONG_THEM, NO_SUBJECT, type Step } from '../talkBefore';
+import { AMONG_THEM, asksSum, NO_SUBJECT, type Step, SUM } from '../talkBefore';
 import { eachOneAsked, requestsBefore } from './allOfThem';
 
 /** "Hizo gari", "those trucks": of what one truck has, "hizo" says something else. */
@@ -29,4 +30,16 @@ export const thoseAskedOneByOne: Step = ({ read, before, asked, saidBefore }) =>
     return { ...read, ...those, names: read.names, periods, says: new Set(says), pointsBack: false };
   }
   return undefined;
+};
+
+/** "So total usd?" after one account and then another: what a single line tells needs no adding up. */
+export const sumOfOneByOne: Step = (talk) => {
+  const { read, before, saidBefore } = talk;
+  if (!asksSum(talk) || !SUM.test(read.words) || before.shown?.lines.length !== 1) return undefined;
+  const all = [...requestsBefore(before), before];
+  const subjectOf = ({ says }: { readonly says: readonly string[] }) =>
+    says.filter((said) => ![...NO_SUBJECT, ...NAMES_KIND].some((each) => each === said)).join();
+  const first = all.findLastIndex((one) => subjectOf(one) !== subjectOf(before)) + 1;
+  const those = all.length - first >= FEWEST ? eachOneAsked(all.slice(first)) : null;
+  return those ? { ...read, ...those, says: new Set([...saidBefore, 'amount']), periods: before.periods } : undefined;
 };
