@@ -1063,6 +1063,16 @@ test.each([
   expect(message).toMatch(summary);
 });
 
+test.each([
+  ['wamelipa ile 500 ya HC-0367 leo harbo dollars', /USD 500\n.*HARBO LOGISTICS dollars\n/],
+  ['they also cleared HL-0309, 1,350,000 to pwani', /TZS 1,350,000\n.*HARBO LOGISTICS operations\n/],
+])(
+  '"%s": so much was paid, and not all that is owed, and none of it into the account for salaries',
+  async (said, summary) => {
+    expect((await startTalk('Accountant').says(said)).message).toMatch(summary);
+  },
+);
+
 test('trucks that are left out carry no part of a shared cost', async () => {
   const shared = 'Monthly expense registration QIM Permit 2 milioni';
   const rows: readonly (readonly [string, number])[] = [

@@ -188,11 +188,20 @@ export function currencyPaid({ typedCurrency, typedAmount, amountUsd }: InvoiceP
   return typedCurrency === 'usd' || (!typedAmount && amountUsd) ? 'USD' : 'TZS';
 }
 
+const OF_SALARIES = /\b(?:salar(?:y|ies)|mi?shahara|payroll|wages)\b/i;
+
+/** "Pwani" means the bank's account that customers pay into, and the one for salaries only where somebody says so. */
+function thatReceive(accounts: Rows, name: string): Rows {
+  const others = accounts.filter(({ account_name }) => !OF_SALARIES.test(fieldText(account_name)));
+  return OF_SALARIES.test(name) || accountNearness(others, name) === 0 ? accounts : others;
+}
+
 /** A supplier's funds or an account of the company. A name that both lists have is asked about. */
-function nameSource(draft: InvoicePaymentDraft, suppliers: Rows, accounts: Rows): Named {
+function nameSource(draft: InvoicePaymentDraft, suppliers: Rows, known: Rows): Named {
   const { paymentType, accountId, accountLabel, supplierId, supplierLabel } = draft;
   const name = paymentType === 'bank' ? accountLabel : supplierLabel;
   if (accountId || supplierId || !name) return { draft };
+  const accounts = thatReceive(known, name);
   const inBanks = accountNearness(accounts, name);
   // Where nobody said "benk", one word in common makes no account.
   const mayBeBank = paymentType === 'bank' || (paymentType !== 'supplier' && inBanks > 0);

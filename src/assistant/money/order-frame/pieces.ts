@@ -66,6 +66,9 @@ const isWithin = (place: Place, { from, to }: Place) => from <= place.from && pl
 
 const TRIP = /\b(?:safari|trip|route)\s+(?:(?:ya|no|namba|number)\b\.?\s*)?(\d{3,5}(?:-\d)?)(?![\w-])/gi;
 
+/** A lower figure may be a day. */
+const MOST_DAYS = 31;
+
 /** Figures and numbers, each of which can only be one thing. */
 function factsIn(words: string, isInBooks: (invoice: string) => boolean): readonly Piece[] {
   const trucks = platePlacesIn(words).map(({ plate, ...place }): Piece => ({ ...place, is: 'truck', plate }));
@@ -81,9 +84,15 @@ function factsIn(words: string, isInBooks: (invoice: string) => boolean): readon
   const days = dayPlacesIn(words).map(({ day, ...place }): Piece => ({ ...place, is: 'day', day }));
   const months = monthPlacesIn(words).map(({ month, ...place }): Piece => ({ ...place, is: 'month', month }));
   // Dollars have cents.
-  const money = readNamedAmounts(words, /\b(?:usd|dola|dollars?)\b/i.test(words) ? 'USD' : 'TZS');
+  const isInDollars = /\b(?:usd|dola|dollars?)\b/i.test(words);
+  const money = readNamedAmounts(words, isInDollars ? 'USD' : 'TZS');
+  // "Wamelipa 500 ya HC-0367 harbo dollars"
+  const least = isInDollars && invoices.length > 0 ? MOST_DAYS + 1 : 1000;
+  const isOther = (place: Place) => !isApart(place, [...trucks, ...invoices, ...trips, ...days]);
   const clear = money.filter(({ isDoubtful }) => !isDoubtful);
-  const amounts = (clear.length > 0 ? clear : money.filter(({ value }) => (value ?? 0) >= 1000).slice(0, 1)).map(
+  const amounts = (
+    clear.length > 0 ? clear : money.filter((each) => (each.value ?? 0) >= least && !isOther(each)).slice(0, 1)
+  ).map(
     // "-50000", "500000 au 600000": nobody knows how much.
     ({ from, to, value, currency }): Piece =>
       value === null ? { from, to, is: 'turn' } : { from, to, is: 'amount', value, currency },
