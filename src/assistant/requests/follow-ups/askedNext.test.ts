@@ -566,6 +566,11 @@ test.each([
   ['deni la Umoja Relief', 'tuna magari yao mangapi barabarani sasa', 'Safari zilizo wazi — Umoja Relief Logistics: '],
   // A word keeps the sense that it has in the talk.
   ['gharama za mwezi huu kwa aina', 'border mwezi uliopita ilikuwa ngapi', 'Gharama za mpakani — mwezi uliopita: '],
+  [
+    'Safari za Bujumbura desemba zilikuwa ngapi',
+    'kwa safari moja tunawatoza kiasi gani kila sehemu',
+    'Invoice — Bujumbura · December 2026, wastani: ',
+  ],
   ['bima ya T 575 DRU inaisha lini', 'na gari liko wapi sasa', 'Lori T 575 DRU\n'],
   ['T 202 DMW iko wapi', 'update ya mwisho lini', 'Safari zilizo wazi — T 202 DMW: Kasumbalesa 2026-12-'],
   ['Mishahara ya Desemba jumla', 'ya januari imeshapitishwa?', 'Mishahara — January 2027: haijaidhinishwa'],

@@ -269,6 +269,12 @@ export const OF_TRIPS: readonly Settling[] = [
     isSo: (says) => says.has('trips') && !saysAny(says, OF_MONEY),
     adds: 'returning',
   },
+  // "Tunatoza kiasi gani kila sehemu?" asks of each place, and of nothing that was paid in part.
+  {
+    written: /\bkila sehemu\b|\bsehemu (?:gani|hii|hiyo|hizo|zote|ile|zile)\b/i,
+    isSo: (says) => says.has('half'),
+    drops: 'half',
+  },
   // "Nani amebaki Chalinze?", "who is left at the border?"
   {
     written: /\b(?:a|wa|ya|zi|ka)(?:me(?:sha)?|na)?baki\s+(?!na\b)\p{L}|\bleft (?:in|at)\b/iu,
