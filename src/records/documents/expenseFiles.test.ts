@@ -2571,6 +2571,13 @@ Rate 1 RWF = TSH 1.80,,,`;
     'Road toll (RWF 110,000) 198000',
     'Chakula (RWF 15,000) 27000',
   ]);
+  const ofDriver = `Truck,T 744 DBK,,
+Date,Item,ZMW,TZS
+24/12/2026,Parking Tunduma,,20000
+26/12/2026,Toll Zambia,600,
+,Total ZMW / TZS,600,20000
+,Rate,110,`;
+  expect(await costsIn('form.csv', ofDriver)).toEqual(['Parking Tunduma 20000', 'Toll Zambia (ZMW 600) 66000']);
   const ofLines = `date,truck,item,amount,cur,rate to tzs
 27/12/2026,T 381 DZB,toll Kapiri,950,ZMW,95
 28/12/2026,T 381 DZB,parking Lilongwe,20000,MWK,1.5

@@ -1,3 +1,4 @@
+import { AS_TODAY, isAboutRate } from '@/core/money/aboutWorth';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
 import { type ExpenseFileRow, ownWords } from './expenseFileRow';
@@ -29,6 +30,18 @@ export function rateOnPaper(text: string): PaperRate | null {
   return into === 'TZS' || into === 'USD' ? { from, into, worth: own.amount / foreign.amount } : null;
 }
 
+const LONE_RATE = /^\W*(?:exchange\s+)?(?:rate|kiwango|kursi?|taux)\W+(\d[\d,]*(?:\.\d+)?)\W*$/i;
+
+/** "Rate 110", below kwacha alone: what one of them may well be worth in shillings is said of nothing else. */
+function loneRate(lines: readonly string[], rows: readonly ExpenseFileRow[]): readonly PaperRate[] {
+  const [from, another] = new Set(rows.flatMap(({ currency }) => currency ?? []));
+  if (!from || another || from === 'USD') return [];
+  return lines.flatMap((line) => {
+    const worth = cellAmount(LONE_RATE.exec(line)?.[1] ?? '');
+    return worth > 0 && isAboutRate(worth, from, AS_TODAY) ? { from, into: 'TZS' as const, worth } : [];
+  });
+}
+
 /** "CDF 50 000, TZS 45 000": at the rate of their paper, both are one amount. */
 function withoutOneSaidTwice(row: ExpenseFileRow, rates: readonly PaperRate[]): ExpenseFileRow {
   const { doubt, amounts, ...others } = row;
@@ -39,8 +52,11 @@ function withoutOneSaidTwice(row: ExpenseFileRow, rates: readonly PaperRate[]): 
 
 /** Costs in money of which their own paper tells the rate, in dollars or shillings; their words keep what was paid. */
 export function atRatesOfPaper(read: readonly ExpenseFileRow[], lines: readonly string[]): readonly ExpenseFileRow[] {
-  const rates = lines.flatMap((line) => rateOnPaper(line) ?? []);
-  const rows = read.map((row) => withoutOneSaidTwice(row, rates));
+  const told = lines.flatMap((line) => rateOnPaper(line) ?? []);
+  const rates = told.length > 0 ? told : loneRate(lines, read);
+  const isRate = ({ description, total }: ExpenseFileRow) =>
+    rates.some(({ worth }) => worth === total) && LONE_RATE.test(`${description} ${total}`);
+  const rows = read.filter((row) => !isRate(row)).map((row) => withoutOneSaidTwice(row, rates));
   const exchanged = rows.map((row) => {
     const { currency, rate: own, ...others } = row;
     // That of a dollar is left to whoever books it in dollars.
