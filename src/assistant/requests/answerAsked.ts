@@ -38,7 +38,7 @@ import { type ReadRequest, readRequest } from './readRequest';
 import { behindRemark, HEARD, hasAlready, LISTENS, NOT_WRITTEN, remarkIn, replyToRemark, tellsOfTrip } from './remarks';
 import { listOfAllThose } from './restOfList';
 import { onlyGuessesMoney, run } from './runAsked';
-import { answerApart, answerWithAddition } from './severalAnswers';
+import { answerApart, answerBothSo, answerWithAddition } from './severalAnswers';
 import { understandWithRecords } from './soughtInRecords';
 import { askedAgain } from './talkBefore';
 import { tellToday } from './todayAsked';
@@ -120,7 +120,8 @@ export async function answerAsked(turn: Turn, isBehindStory = false): Promise<As
   const apart =
     (await answerInOneFile(turn, answerAsked)) ??
     (await answerWithAddition(turn, answerAsked)) ??
-    (await answerApart(turn, answerAsked));
+    (await answerApart(turn, answerAsked)) ??
+    (await answerBothSo(turn, answerAsked));
   if (apart) return apart;
   const rest =
     (await openOfClaim(turn)) ??

@@ -28,6 +28,8 @@ test.each([
     `Ratiba imewekwa: Kila ijumaa 16:00\nAmri: "email list ya papers zinazoexpire kwa godfrey@harbo.example"\n${LATER}\nBarua pepe natuma kwenye mailbox ya kampuni tu`,
   ],
   ['mteja mkubwa wa mwezi', 'Invoice — mwezi huu, kubwa zaidi:'],
+  // Both halves ask: the first is no story.
+  ['T 229 DFC imevuka mpaka, na bima yake iko sawa?', 'Safari zilizo wazi, zilizovuka mpaka — T 229 DFC: '],
   // "Then" is a time here, and no second request.
   ["which truck papers will be expired by then, that aren't already?", 'Sijapata jibu la swali hilo'],
   ['which customer gave us more work in December than in November?', 'Safari:\n• November 2026: '],

@@ -6,6 +6,7 @@ import { withRowsOfAll } from '../turn/handOut';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { askedApart } from './question-frame/askedApart';
+import { askedIfBothSo } from './question-frame/bothSo';
 import { countedParts } from './question-frame/countedParts';
 import { readPart } from './readMessage';
 import { toldOnce } from './toldOnce';
@@ -78,4 +79,12 @@ export async function answerWithAddition(turn: Turn, answer: Answer): Promise<As
   const first = onlyNames ? await answer({ ...turn, words: question }) : null;
   const more = first && (await answer({ ...turn, words: addition, session: first.session }));
   return more && asOneReply([first, more], more, turn);
+}
+
+/** Both halves of "mzigo wa Safina umefika, na bado wanadaiwa?": the second goes on with the first. */
+export async function answerBothSo(turn: Turn, answer: Answer): Promise<AssistantTurnResult | null> {
+  const [first, next] = (await askedIfBothSo(turn)) ?? [];
+  const one = first ? await answer({ ...turn, words: first }) : null;
+  const other = one && next ? await answer({ ...turn, words: next, session: one.session }) : null;
+  return one && other && asOneReply([one, other], other, turn);
 }

@@ -18,6 +18,7 @@ import type { Meaning } from '../meanings';
 import { openRequest } from '../openRequest';
 import { isPlace } from '../placeRoles';
 import { askedApart } from '../question-frame/askedApart';
+import { askedIfBothSo } from '../question-frame/bothSo';
 import { claimAsked } from '../question-frame/claimOfPayment';
 import { limitsNext } from '../question-frame/clauses';
 import { countedParts } from '../question-frame/countedParts';
@@ -166,6 +167,7 @@ export async function withBareQuestion(typed: Turn): Promise<Turn> {
   }
   // Neither of two questions tells why the other is asked.
   if (await askedApart(turn)) return turn;
+  if (partedFromAsker(words) === null && (await askedIfBothSo(turn))) return turn;
   const question = withToldHere(withoutLooks(withoutMeeting(words)));
   for (const way of waysAsked(question)) {
     // What is told beside a draft is about that.
