@@ -87,7 +87,10 @@ const OF_ONE = /(?<![\d.,])1(?![\d.,])|(?<!\p{L})(?:moja|one|rate|kursi?|kiwango
 
 const FRANCS: readonly Currency[] = ['CDF', 'RWF', 'BIF'];
 
-/** In shillings, so many of another currency are worth what a dollar is. */
+/**
+ * In shillings, so many of another currency are worth what a dollar is. "The CDF one was 30 dollars" is what its lines have cost:
+ * which of the two is meant, the worth of that money tells.
+ */
 function ratePerDollar(words: string, { rows }: ExpenseImportSession): LineRate | null {
   const said = perDollarIn(words);
   const waiting = new Set(rows.flatMap(({ file }) => file.currency ?? []));
@@ -95,7 +98,14 @@ function ratePerDollar(words: string, { rows }: ExpenseImportSession): LineRate 
     (each) => each === said?.currency || (said && [each, said.currency].every((one) => FRANCS.includes(one))),
   );
   const ofDollar = rows.find(({ dollars }) => dollars)?.dollars?.rate;
-  return said && currency && ofDollar ? { currency, rate: ofDollar / said.count, perDollar: said.count } : null;
+  if (!said || !currency || !ofDollar) return null;
+  const { count } = said;
+  const written = rows.reduce((sum, row) => (isIn(row, currency) ? sum + row.file.total : sum), 0);
+  const areDollars = readNamedAmounts(words).some((named) => named.value === count && named.currency === 'USD');
+  const isPrice = areDollars && isAboutWorth(count * ofDollar, written, currency, AS_TODAY);
+  const perDollar = isPrice ? written / count : count;
+  const rate = ofDollar / perDollar;
+  return isAboutRate(rate, currency) ? { currency, rate, perDollar } : null;
 }
 
 /** What a dollar or a kwacha is worth, where lines wait for that; "kurs 2,600", or a bare figure once it was asked for. */

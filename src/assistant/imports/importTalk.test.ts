@@ -1058,21 +1058,23 @@ test.each([
   expect([total_amount, funding_method]).toEqual([total, way]);
 });
 
-test.each(['faranga 2800 ni dola moja', 'tumia 2,800 francs to the dollar', '1 usd = 2800 fc'])(
-  'what makes a dollar is no price in shillings: "%s"',
-  async (rate) => {
-    const talk = startTalk('Accountant');
-    const [trip] = trips(talk);
-    const plate = trip?.truck_registration_number;
-    const day = trip?.start_date;
-    pdfs.set(
-      'agent.pdf',
-      `Date  Truck  Item  Amount\n${day}  ${plate}  Road toll  CDF 112,000\n${day}  ${plate}  Parking  USD 20.00`,
-    );
-    await talk.handsOver(['agent.pdf'], '', 'expense');
-    expect((await talk.says(rate)).message).toContain('TZS 104,000 (USD 40)');
-  },
-);
+test.each([
+  'faranga 2800 ni dola moja',
+  'tumia 2,800 francs to the dollar',
+  '1 usd = 2800 fc',
+  'the CDF one was 40 dollars',
+])('dollars beside francs tell what makes one, or what the line has cost: "%s"', async (rate) => {
+  const talk = startTalk('Accountant');
+  const [trip] = trips(talk);
+  const plate = trip?.truck_registration_number;
+  const day = trip?.start_date;
+  pdfs.set(
+    'agent.pdf',
+    `Date  Truck  Item  Amount\n${day}  ${plate}  Road toll  CDF 112,000\n${day}  ${plate}  Parking  USD 20.00`,
+  );
+  await talk.handsOver(['agent.pdf'], '', 'expense');
+  expect((await talk.says(rate)).message).toContain('TZS 104,000 (USD 40)');
+});
 
 test('who was paid may be said with the price of a receipt in other money', async () => {
   const talk = startTalk('Accountant');

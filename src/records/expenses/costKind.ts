@@ -56,7 +56,7 @@ const WORDS: Readonly<Record<CostKind, RegExp>> = {
       (?! na makato| (?:[yzlwk]a )?(?:mu?i?amala|benk|bank|kutuma|kutoa|simu|serikali|uhamisho))|
       ushuru(?! wa (?:forodha|bidhaa|stempu|mauzo|(?:ku|u)agiz\w+|mpaka|maegesho|parking))|(?:council|village|district) levy|
       road (?:fees?|funds?|tax|levy|user)|tanroads|mi?zani|(?:re-?)?weigh(?: ?bridge|ing)?|over ?load(?:ing)?|
-      axle loads?|faini ya uzito|(?:ku|u)pima(?:ji)?(?: wa)? (?:mi?zigo|uzito|tani)|peage|pesage|bridge fees?|daraja
+      axle loads?|faini ya uzito|(?:ku|u)pima(?:ji)?(?: wa)? (?:mi?zigo|uzito|tani)|peage|pesage|voirie|bridge fees?|daraja
     )\b
   `),
   parking: new RegExp(wrapped`
