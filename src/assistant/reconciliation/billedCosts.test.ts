@@ -36,6 +36,7 @@ it.each<[string, boolean, PaidSupplier?, number?]>([
   // It is more than is owed.
   ['MKUKI DIESEL T355DNJ', true, SUPPLIER, 1_300_000],
   ['MKUKI T355DNJ PARKING', true],
+  ['MKUKI ENERGIES T355DNJ DIESEL', true],
   ['MKUKI T355DNJ PARKING BALANCE ARREARS', false],
   ['ADVANCE MKUKI T621DKY', false],
   ['POS MKUKI T621DKY', false, TOPPED_UP],

@@ -74,26 +74,30 @@ const PAID_AT_TILL = /\b(?:pos|cards?|kadi|merchant|lipa (?:kwa )?namba|buy good
 /** Paid where a truck passes, and not in parts */
 const ON_THE_WAY: ReadonlySet<CostKind | null> = new Set<CostKind>(['toll', 'parking']);
 
-/** "MIZANI WEIGHBRIDGE AGENTS TOLL T 160 DXJ" says it beside the name. */
-function isPaidOnTheWay({ bankLine }: BankReconFinding, suppliers: readonly PaidSupplier[]): boolean {
+/** "MIZANI WEIGHBRIDGE AGENTS T 160 DXJ mizani" tells beside the name what was bought. */
+function tellsBought({ bankLine }: BankReconFinding, suppliers: readonly PaidSupplier[]): boolean {
   const { narration = '' } = bankLine ?? {};
-  const names = suppliers.flatMap(({ label }) => label.toLowerCase().split(/\s+/));
+  const names = new Set(suppliers.flatMap(({ label }) => label.toLowerCase().split(/\s+/)));
+  // A word of the name that comes again is no name. Banks cut them short.
   const besides = narration
     .toLowerCase()
     .split(/\s+/)
-    .filter((word) => !names.some((name) => name.startsWith(word)));
-  return ON_THE_WAY.has(costKindIn(besides.join(' '))) && !PAYS_OWED.test(narration);
+    .filter((word) => {
+      const named = [...names].find((name) => word !== '' && name.startsWith(word));
+      return named === undefined || !names.delete(named);
+    });
+  return costKindIn(besides.join(' ')) !== null && !PAYS_OWED.test(narration);
 }
 
 /**
  * A cost of another amount may be paid in part, and one that is paid may have taken the funds which the bank has filled up
  * again. Litres, a card, what its user says, and more than is owed for the truck tell a cost of its own.
  */
-function mayBeOneOf(costs: readonly BilledCost[], { about, bankLine }: BankReconFinding, isOnTheWay: boolean): boolean {
+function mayBeOneOf(costs: readonly BilledCost[], { about, bankLine }: BankReconFinding, isTold: boolean): boolean {
   const { debit = 0, date = '', narration = '' } = bankLine ?? {};
   const owed = costs.reduce((sum, { unpaid }) => sum + unpaid, 0);
   const isToldAnew = about !== undefined && !PAYS_OWED.test(about);
-  const isBoughtAnew = isOnTheWay || isToldAnew || PAID_AT_TILL.test(narration) || litresOf(narration, debit) > 1;
+  const isBoughtAnew = isTold || isToldAnew || PAID_AT_TILL.test(narration) || litresOf(narration, debit) > 1;
   const isPart = owed >= debit && !isBoughtAnew;
   return (
     isPart ||
@@ -155,12 +159,14 @@ export function billedCostReader(costs: readonly BilledCost[] | null, tradeOf = 
       for (const { id } of owed) paid.add(id);
       return [{ id: supplier.id, label: supplier.label, costs: owed.map((cost) => paidOf(cost, line.debit)) }];
     }
-    const isOnTheWay = isPaidOnTheWay(finding, suppliers);
+    const trades = suppliers.map(tradeOf);
+    const isTold =
+      tellsBought(finding, suppliers) || (trades.every((trade) => ON_THE_WAY.has(trade)) && !PAYS_OWED.test(words));
     const isNew =
       isOfOne &&
       !suppliers.some(({ isTopup }) => isTopup) &&
-      tellsWhatFor(words, line.debit, suppliers.map(tradeOf)) &&
-      !mayBeOneOf(ofTrucks, finding, isOnTheWay);
+      tellsWhatFor(words, line.debit, trades) &&
+      !mayBeOneOf(ofTrucks, finding, isTold);
     return isNew ? [] : suppliers;
   };
 }
