@@ -7,9 +7,11 @@ const LINES = [
   ['Sent to MAGRETH T 636 DEX - offloading boys', 70_000],
   ['Sent to JOSEPH M.', 45_000],
   ['Parking boda T 103 DQC', 15_000],
+  ['Sent - THOMAS KAPINGA', 110_000, 'T379DMG'],
+  ['Sent - OMARY NGOWI', 90_000, 'T490DBT'],
 ] as const;
-const uploadedLines = LINES.map(([narration, debit], at) => ({
-  ...{ id: narration, number: at + 1, date: '2026-03-02', narration, debit, credit: 0 },
+const uploadedLines = LINES.map(([narration, debit, driven], at) => ({
+  ...{ id: narration, number: at + 1, date: '2026-03-02', narration, debit, credit: 0, driven },
 }));
 const findings = uploadedLines.map((bankLine) => ({ status: 'unmatched_bank', note: '', bankLine }));
 const draft = { uploadedLines, findings, currency: 'TZS' } as unknown as BankReconDraft;
@@ -25,8 +27,12 @@ test.each([
   ],
   // Another line has the truck already.
   ['Joseph ni fundi, alitengeneza taa za T 103 DQC', ['mstari 3 ni alitengeneza taa za T 103 DQC']],
+  [
+    'Thomas na Omary ni posho za safari, gari zao unazijua',
+    ['mstari 5 ni driver allowance ya T379DMG', 'mstari 6 ni driver allowance ya T490DBT'],
+  ],
   ['boda walichelewa, nimechoka', null],
   ['gate fee weka kama parking, ila sio yote', null],
 ])('"%s" tells what lines were for: %j', (words, commands) => {
-  expect(kindsTold(factsIn(words, [], [1, 2, 3, 4]), words, draft)).toEqual(commands);
+  expect(kindsTold(factsIn(words, [], [1, 2, 3, 4, 5, 6]), words, draft)).toEqual(commands);
 });

@@ -92,7 +92,7 @@ function commandFor({ line, clauses }: Said, words: string, draft: BankReconDraf
   const finding = findingAt(draft, line.number);
   const facts = clauses.flatMap((clause) => clause.facts);
   const [truck, another] = new Set(trucksIn(facts));
-  const plate = truck ?? (finding ? truckCostIn(finding).plate : '');
+  const plate = truck ?? (finding ? truckCostIn(finding).plate || finding.bankLine?.driven : '');
   if (!finding || line.debit === 0 || another || !plate) return null;
   const given = facts.findLast((fact) => isGiven(fact, words));
   const work =

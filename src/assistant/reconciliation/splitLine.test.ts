@@ -26,6 +26,10 @@ test.each([
   ['of the 4.4m, 400k was rent and the rest petty cash Tunduma', '1: 400000 rent, 6: 4000000 petty cash Tunduma'],
   ['split the 250,000: 200,000 food, 20,000 water', 'waits: 2'],
   ['the 6m is half Kopel and half Zira', '5: 3000000 Kopel, 6: 3000000 Zira'],
+  ['Agent: 200 allowance, 50 was for a puncture', '2: 200000 allowance, 6: 50000 a puncture'],
+  ['ya agent sio 250 yote posho, 220 posho na 30 ni parking', '2: 220000 posho, 6: 30000 parking'],
+  ['ya agent ni 220 posho na 20 parking', 'waits: 2'],
+  ['ya agent ni posho ya siku 5 na parking', ''],
   // They are lines of their own.
   ['100,000 ni posho na 150,000 ni parking', ''],
   ['4m ni petty cash na 400,000 ni nini?', ''],

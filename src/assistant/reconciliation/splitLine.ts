@@ -1,7 +1,10 @@
 import { wrapped } from '@/core/text/wrapped';
+import { costKindIn } from '@/records/expenses/costKind';
+
 import { hasQuestionWord } from '../language/questionTests';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
+import { platePlacesIn } from '../reading/readReplyPlate';
 import { linesByWords } from './lineFacts';
 import { ordersAll } from './reconciliationCommands';
 import { reviewableInOrder } from './reconciliationReport';
@@ -39,6 +42,14 @@ const JOINS = new RegExp(
 );
 const JOINS_BEHIND = /(?:[\s,;:.–-]|(?<!\p{L})(?:na|and|halafu|then|hiyo|hizo|ile|zile|the|ni|is|was)(?!\p{L}))+$/iu;
 const LEAST_PART = 1000;
+/** "90 posho na 20 parking", but no day, line or count of something */
+const IN_THOUSANDS = new RegExp(
+  wrapped`
+    (?<![\d.,/:#*-]|(?<!\p{L})(?:tar\p{L}*|siku|date|mstari|line|saa|lita|x)\s)[1-9]\d{0,2}
+    (?![\d\p{L}/:%*-]|[.,]\d|\s(?:lita|litres?|x|siku|days?)(?!\p{L}))
+  `,
+  'giu',
+);
 
 function placesIn(words: string): readonly Place[] {
   const amounts = readNamedAmounts(words).filter(
@@ -51,6 +62,16 @@ function placesIn(words: string): readonly Place[] {
     ...{ value: null, isHalf: true as const, from: index, to: index + said.length },
   }));
   return [...amounts, ...rest, ...halves].toSorted((one, other) => one.from - other.from);
+}
+
+/** With what may be short for thousands of shillings: only a line that is named, and comes to them, proves that they are. */
+function withThousands(words: string, places: readonly Place[]): readonly Place[] {
+  const plates = platePlacesIn(words);
+  const short = [...words.matchAll(IN_THOUSANDS)].flatMap(({ 0: said, index }) => {
+    const isTaken = [...places, ...plates].some(({ from, to }) => from <= index && index < to);
+    return isTaken ? [] : { value: Number(said) * LEAST_PART, from: index, to: index + said.length };
+  });
+  return [...places, ...short].toSorted((one, other) => one.from - other.from);
 }
 
 /** "4m ni petty cash, 400,000 ni posho" has each amount before what it was for, "petty cash 4m, posho 400,000" behind it. */
@@ -81,14 +102,25 @@ function amountsOf(said: readonly Place[], whole: number): readonly number[] | n
   return isWhole && places.length > 1 ? places.map(({ value }) => value ?? whole - known) : null;
 }
 
+/** "90 posho na 30 parking", of 110,000: what was told of one line is more than one thing. */
+const areKinds = (said: readonly string[]) => new Set(said.flatMap((text) => costKindIn(text) ?? [])).size > 1;
+
 /**
  * "Hiyo 4.4m igawe: 4m ni petty cash Tunduma, 400,000 ni posho ya T 810 DVD": one payment of several things, or a deposit of
  * several customers. Their amounts prove which line is meant.
  */
 export function splitTold(words: string, draft: BankReconDraft): SplitTold | null {
-  const isSplit = SPLITS.test(words);
+  if (words.includes('?') || hasQuestionWord(words) || ordersAll(words)) return null;
   const places = placesIn(words);
-  if (words.includes('?') || hasQuestionWord(words) || ordersAll(words) || (places.length < 2 && !isSplit)) return null;
+  const told = splitAt(places, words, draft);
+  if ((told && told.parts.length > 0) || draft.currency === 'USD') return told;
+  const all = withThousands(words, places);
+  return (all.length > places.length ? splitAt(all, words, draft) : null) ?? told;
+}
+
+function splitAt(places: readonly Place[], words: string, draft: BankReconDraft): SplitTold | null {
+  const isSplit = SPLITS.test(words);
+  if (places.length < 2 && !isSplit) return null;
   // Invoices tell by themselves how much of a deposit is theirs.
   const isOfInvoices = invoiceRefsIn(words).length > 0;
   const open = reviewableInOrder(draft.findings).flatMap(({ bankLine, status }) =>
@@ -113,7 +145,11 @@ export function splitTold(words: string, draft: BankReconDraft): SplitTold | nul
   if (only && !another) return only;
   const meant = open.filter((line) => places.some(({ value }) => value === sizeOf(line)));
   const [line, other] = meant.length > 0 ? meant : named;
-  return isSplit && line && !other ? { line, parts: [], rest: '' } : null;
+  if (!line || other) return null;
+  const parts = places.filter(({ value }) => value !== sizeOf(line));
+  const areParts = parts.length > 1 && !parts.some(({ value }) => value !== null && sizes.includes(value));
+  const isOfSeveral = areParts && areKinds(saidOfParts(words, parts).said);
+  return isSplit || isOfSeveral ? { line, parts: [], rest: '' } : null;
 }
 
 /** What a line has moved, in or out. */
