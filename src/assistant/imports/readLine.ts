@@ -6,6 +6,7 @@ import { isPictureFile } from '@/records/documents/pickedFile';
 import { costKindIn } from '@/records/expenses/costKind';
 import { formatSystemTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
 
+import { isTown } from '../answers/logistics/places';
 import { literally } from '../language/phrases';
 import { withDebtSaid } from '../reading/paidFor';
 import { isPaidFromFunds } from '../reading/supplierFunds';
@@ -42,7 +43,7 @@ export interface FileOfLines {
 const BEGUN = /(?<![\p{L}\d])T ?(\d{3}) ?([A-Z]{0,2})(?![\p{L}\d]| [A-Z\d])/gu;
 
 /**
- * "Gari … DMG", "T 876 D": the end or the beginning of a plate of which the rest can't be read, "Dar es Salaam" is none. Else the
+ * "Gari … DMG", "T 876 D": the end or the beginning of a plate of which the rest can't be read; "PETTY CASH DAR" has none. Else the
  * truck of a driver who is named.
  */
 function trucksHinted(
@@ -50,7 +51,7 @@ function trucksHinted(
   letterhead: string,
   trucks: Rows,
 ): readonly string[] {
-  const ends = new Set(letterhead.match(/\b[A-Z]{3}\b(?! ES\b)/g));
+  const ends = new Set(letterhead.match(/\b[A-Z]{3}\b/g)?.filter((letters) => !isTown(letters)));
   const isNamed = namesPerson(`${description} ${beside} ${letterhead}`);
   const platesOf = (own: Rows) => own.map(({ registration_number: plate }) => formatSystemTruckPlate(plate));
   const [ended, another] = platesOf(trucks).filter((plate) => ends.has(plate.slice(-3)));
@@ -126,6 +127,8 @@ export function lineReader(file: FileOfLines): (line: Pick<ExpenseImportRow, 'fi
     ({ supplierName }) => supplierName,
   );
   const isAlone = lines.length === 1;
+  /** What stands above lines with their own trucks names none for the others. */
+  const titles = new Set(lines.flatMap((line) => (plateOfLine(line) ? (line.letterhead ?? '') : [])));
 
   const typeOf = (line: ExpenseFileRow, letterhead: string, { supplierId, supplierLabel = '' }: NamedSupplier) => {
     const sells = fieldText(sellers.suppliers.find(({ id }) => id === supplierId)?.supplier_type);
@@ -164,7 +167,7 @@ export function lineReader(file: FileOfLines): (line: Pick<ExpenseImportRow, 'fi
       expenseTypeLabel: type ? expenseTypeName(type) : line.expenseTypeName,
       order: hasTruck ? undefined : file.orderOf(line),
       paidBy: payerOfLine(paidBy, seller, file, line),
-      ...truckOfLine(line, letterhead, trucks),
+      ...truckOfLine(line, titles.has(letterhead) ? '' : letterhead, trucks),
       ...(line.doubt === 'refused' && { isSkipped: true as const }),
       ...seller,
     };

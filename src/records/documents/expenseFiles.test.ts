@@ -1095,6 +1095,18 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
     ['03-04 T 123 ABC Brake pads 180000', '03-05 T 124 ABC Clutch plate 500000'],
   ],
   [
+    'litres and their cost summed up by a last row that is dated as the others, and has no truck',
+    {
+      Fuel: [
+        ['Date', 'Truck', 'Product', 'Litres', 'Price', 'Amount'],
+        ['04/03/2026', 'T123ABC', 'AGO', 300, 3100, 930_000],
+        ['04/03/2026', 'T124ABC', 'AGO', 200, 3100, 620_000],
+        ['04/03/2026', '', 'AGO', 500, '', 1_550_000],
+      ],
+    },
+    ['03-04 T 123 ABC AGO 930000', '03-04 T 124 ABC AGO 620000'],
+  ],
+  [
     'a petty cash book by what went out',
     {
       Book: [

@@ -4,7 +4,16 @@ import { countOf } from '../statements/sums';
 import { plateNamedIn } from '../trucks/plates';
 import { isBare, plateOf, provenBelow } from './belowLines';
 import type { StatedTotal } from './expenseFileRow';
-import { type AmountRow, isSame, itemsAbove, kindsOfRows, mayBeSum, type RowKind, totalsBelow } from './expenseSums';
+import {
+  type AmountRow,
+  isSame,
+  itemsAbove,
+  kindsOfRows,
+  mayBeSum,
+  type RowKind,
+  sumOf,
+  totalsBelow,
+} from './expenseSums';
 import { cellText } from './sheetCells';
 import { sumsAbove } from './sumsAbove';
 
@@ -179,6 +188,21 @@ function withoutBareRows(
   });
 }
 
+/** Dated as the lines are, a last row without a truck is their total where it has all their litres and costs as much. */
+function withDatedTotal(rows: readonly AmountRow[], kinds: readonly RowKind[]): readonly RowKind[] {
+  const last = rows.at(-1);
+  const lines = rows.slice(0, -1).filter((row, at) => kinds[at] === 'cost' && footOf(row) === null);
+  const isTotal =
+    last !== undefined &&
+    last.qty > 0 &&
+    lines.length > 1 &&
+    plateOf(last) === '' &&
+    lines.every((line) => plateOf(line) !== '') &&
+    isSame(last.total, sumOf(lines)) &&
+    isSame(last.qty, sumOf(lines, 'qty'));
+  return isTotal ? [...kinds.slice(0, -1), 'sum'] : kinds;
+}
+
 export interface SettledRow {
   readonly is: 'cost' | 'open' | 'bare';
   /** The total below it isn't what its lines come to: one of them is missing, or was misread. */
@@ -209,7 +233,7 @@ export function settleRows(
     above,
     left,
   );
-  const kinds = withoutBareRows(rows, settled, left);
+  const kinds = withDatedTotal(rows, withoutBareRows(rows, settled, left));
   const { totals, gone, included } = sharedAmongLines(rows, kinds);
   const stated = totalsBelow(
     rows.map((row, at) => (included.has(at) ? { ...row, total: 0 } : row)),
