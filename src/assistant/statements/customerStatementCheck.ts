@@ -232,16 +232,16 @@ export async function runCustomerInvoiceStatementCheck(
   const said = withSharesInBooks(withPaidSaid(withRestsProven(alone.lines, rows), words), rows);
   const told = withOwedOnList(withDayOfList(withDayOfPayment(said, rows), head));
   const isOfPayments = told.some(({ paid }) => paid) && isPaymentAdvice(`${head} ${words}`);
-  const booked = await withoutBookedPayments(told, token, isOfPayments);
+  const resultOf = (listed: readonly CustomerStatementLine[]) =>
+    checkCustomerInvoiceStatementLines(listed, rows, customerId, customerLabel, { customerWords, notChecked });
+  // Less what they have kept back, it may be another payment than the one that the books have.
+  const sent = withClaimsTakenOff({ lines: told, result: resultOf(told) });
+  const booked = await withoutBookedPayments(sent, token, isOfPayments);
   const lines = await withPaidAccount(isOfPayments ? booked : withClaims(booked, words), head, token);
-  const result = checkCustomerInvoiceStatementLines(lines, rows, customerId, customerLabel, {
-    customerWords,
-    notChecked,
-  });
+  const result = resultOf(lines);
   const onAccount = await lackingOnAccount(lines, customerId, token).catch(() => undefined);
   const notListed = isOfPayments ? [] : await invoicesNotListed(told, isOwn, token, listed);
-  const paid = withClaimsTakenOff({ lines: sharedOut({ lines, result }, onAccount), result });
-  const shared = { lines: paid, result, onAccount };
+  const shared = { lines: sharedOut({ lines, result }, onAccount), result, onAccount };
   const opened = { missingVuzazo: 0, agreedToPost: false, unanswered: [] };
   const about = {
     isOfPayments,

@@ -53,10 +53,14 @@ export function askWhichWasLess(payments: readonly MissingPayment[], lines: Line
   const { currency } = first;
   const sum = lines.reduce((left, { paid = 0 }) => left + paid, 0);
   const [listed, stated, apart] = [sum, sum - more, Math.abs(more)].map((each) => formatMoneyWithCents(each, currency));
-  const chips = payments
+  const booked = lines.flatMap(({ invoiceNumber, paidInBooks }) => (paidInBooks ? invoiceNumber : []));
+  const listedAmounts = payments
     .filter(({ amount }) => amount > more)
     .map(({ number, amount }) => `${number} ni ${formatMoneyWithCents(amount - more, currency)}`);
-  const question = more > 0 ? `Ipi imelipwa pungufu kwa ${apart}?` : `Ipi imelipwa zaidi kwa ${apart}?`;
+  // It may as well be one that the books have: then a single choice would be a wrong one.
+  const chips = booked.length > 0 && listedAmounts.length === 1 ? [] : listedAmounts;
+  const which = more > 0 ? `Ipi imelipwa pungufu kwa ${apart}?` : `Ipi imelipwa zaidi kwa ${apart}?`;
+  const question = booked.length > 0 ? `${which} Huenda ni ${booked.join(' au ')}, iliyo kwenye vitabu tayari.` : which;
   return {
     message: `⚠️ Jumla iliyolipwa ni ${stated}, na malipo haya ni ${listed}. ${question}`,
     chips,

@@ -126,6 +126,8 @@ function keptBack(clause: string, draft: Draft, spokenOf: readonly MissingPaymen
   const [said] = readNamedAmounts(numbers.reduce((left, number) => left.replace(number, ' '), clause));
   const left = said?.value ?? Math.max(0, paidTooMuch(draft.lines));
   const own = numbers.length > 0 ? (paymentsNamed(clause, draft)?.payments ?? []) : [];
+  // "Ibaki kwenye HL-0359", on which nothing is to be booked, says nothing of the others.
+  if (numbers.length > 0 && own.length === 0) return null;
   const isKnown = (payment: MissingPayment) =>
     Math.abs(owedOn(payment) - payment.amount - left) < 1 || (!said && owedOn(payment) - payment.amount >= 1);
   const known = payments.filter(isKnown);

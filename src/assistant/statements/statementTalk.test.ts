@@ -330,7 +330,10 @@ test('what a customer says that it has paid is proposed invoice by invoice, and 
   expect(payments.map(({ amount_paid }) => amount_paid)).toEqual([arrived]);
 });
 
-test('half an invoice that was paid on the day of the advice is not paid again', async () => {
+test.each([
+  ['is not paid again', 0],
+  ['is another payment where they have kept something back', 50_000],
+])('half an invoice that was paid on the day of the advice %s', async (_, less) => {
   const talk = startTalk('Accountant');
   const payment = talk.side.records.invoicePayments.find(({ invoice_number, amount_paid }) =>
     talk.side.records.invoices.some(
@@ -339,12 +342,16 @@ test('half an invoice that was paid on the day of the advice is not paid again',
   );
   if (!payment) throw new Error('No invoice is half paid.');
   const { invoice_number: number, amount_paid: half, payment_date } = payment;
-  const { customer_name } = talk.side.records.invoices.find((each) => each.invoice_number === number) ?? {};
-  pictures.set('half.jpg', `REMITTANCE ADVICE ${payment_date}\n${number} TZS ${half.toLocaleString('en-US')}`);
-  const words = `statement ya invoice ${customer_name}`;
+  const invoice = talk.side.records.invoices.find((each) => each.invoice_number === number);
+  const truck = invoice?.registration_number;
+  const [owed, kept, sent] = [half, less, half - less].map((each) => each.toLocaleString('en-US'));
+  const claim = less > 0 ? `\nLess: broken pallets ${truck} (${kept})\nNET PAID TZS ${sent}` : '';
+  pictures.set('half.jpg', `REMITTANCE ADVICE ${payment_date}\n${number} ${truck} TZS ${owed}${claim}`);
+  const words = `statement ya invoice ${invoice?.customer_name}`;
   const { message } = await talk.handsOver(['half.jpg'], words, 'customer_invoice_statement');
   expect(message).toContain(number);
-  expect(message).not.toContain('💰');
+  expect(message.includes(`• ${number} · TZS ${sent} · ${payment_date} →`)).toBe(less > 0);
+  expect(message.includes('💰')).toBe(less > 0);
 });
 
 test('what was paid has a yes of its own, after the missing invoices, and reaches the account of its company', async () => {

@@ -71,11 +71,11 @@ const GOES_ON = /\b(?:go ahead|proceed|(?:tu)?endele[ae]+|do it)\b/i;
 const isPlainOrder = (clause: string) =>
   isPutIn(clause) || (readAnswer(clause) === 'yes' && (ordersFile(clause) || GOES_ON.test(clause)));
 
-/** "Leave the 500 open on the invoice", "120 ibaki deni": what is still owed leaves out no line. */
+/** "Leave the 500 open on the invoice", "120 ibaki deni", "ibaki kwenye HL-0359": what is still owed leaves out no line. */
 const STAYS_OWED = new RegExp(
   wrapped`
     (?<!\p{L})(?:leave|keep|stays?|remains?|(?:tu)?(?:i|zi|li|ya)?(?:baki|ache|acha))(?!\p{L})[^,;.]*(?<!\p{L})
-    (?:open|unpaid|outstanding|owing|wazi|deni|kwenye (?:invoice|ankara)|on (?:the|their) (?:invoice|account))(?!\p{L})
+    (?:open|unpaid|outstanding|owing|wazi|deni|kwenye (?:invoice|ankara)|on (?:the|their) (?:invoice|account)|(?:kwenye|on) \p{L}{1,4}-?\d{3,})(?!\p{L})
   `,
   'iu',
 );
