@@ -987,6 +987,22 @@ test.each([
   },
 );
 
+test.each([
+  ['then leave it, I will ask them why it was there', 1],
+  ['basi achana nayo, nitawauliza', 1],
+  ['ok skip that one', 1],
+  ['drop the whole file, wrong one', 0],
+])('"%s", below a question about one truck of a list, leaves %d line to be booked', async (said, count) => {
+  const talk = startTalk('Accountant');
+  const costs = ['Parking,41000', 'Border clearance,151000'];
+  const [one, two] = trips(talk);
+  const rows = [one, two].map((trip, at) => `${trip?.start_date},${trip?.truck_registration_number},${costs[at]}`);
+  await talk.handsOver([new File([['Date,Truck,Item,Amount', ...rows].join('\n')], 'desk.csv')], '', 'expense');
+  await talk.says(`ok and ${two?.truck_registration_number}, is it on a trip?`);
+  for (const words of [said, 'ndio']) await talk.says(words);
+  expect(talk.side.bookings).toHaveLength(count);
+});
+
 test('a remark that nobody understands holds back its own lines, and an order in between follows the file', async () => {
   const talk = startTalk('Accountant');
   const costs = ['Parking,41000', 'Border clearance,151000'];

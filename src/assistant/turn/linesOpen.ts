@@ -4,7 +4,7 @@ import { spokenLines as linesOfFuel } from '../imports/customer-expense/laterFil
 import { importIn } from '../imports/importState';
 import { spokenLines as linesOfCosts } from '../imports/lineCommand';
 import { spoken } from '../reconciliation/lineWords';
-import { isReconDraft } from '../reconciliation/reconciliationTypes';
+import { type BankReconLine, isReconDraft } from '../reconciliation/reconciliationTypes';
 import { spokenLines as linesOfStatement } from '../statements/listedLines';
 import { openStatement } from '../statements/statementDraft';
 import { leavesOutNone } from '../uploads/namesNoLine';
@@ -15,15 +15,23 @@ import { lineToldAgain } from '../uploads/toldAgain';
 import { withTrucksLeftOut } from '../uploads/trucksLeftOut';
 import type { AssistantSession } from './session';
 
+/** What a driver got is known by his truck, too. */
+function withDriversTruck(line: BankReconLine): SpokenLine {
+  const own = spoken(line);
+  return { ...own, truck: own.truck || (line.driven ?? '') };
+}
+
 /** The lines of the files that lie open, as replies name them. */
-function linesOpen(session: AssistantSession): readonly SpokenLine[] {
+export function linesOpen(session: AssistantSession): readonly SpokenLine[] {
   const [costs, fuel, statement] = [importIn(session), fuelIn(session), openStatement(session)];
   const { bankReconDraft: bank } = session;
   return [
     ...(costs ? linesOfCosts(costs) : []),
     ...(fuel ? linesOfFuel(fuel) : []),
     ...(statement ? linesOfStatement(statement) : []),
-    ...(isReconDraft(bank) ? bank.findings.flatMap(({ bankLine }) => (bankLine ? spoken(bankLine) : [])) : []),
+    ...(isReconDraft(bank)
+      ? bank.findings.flatMap(({ bankLine }) => (bankLine ? withDriversTruck(bankLine) : []))
+      : []),
   ];
 }
 

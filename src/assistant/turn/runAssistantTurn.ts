@@ -65,6 +65,7 @@ import {
 } from './draftSlots';
 import { handOutAfter, withAnswerAtHand, withOlderAtHand } from './handOut';
 import { tellPassedBy, withLaidAside } from './laidAside';
+import { lineAskedAbout, withLineLeftOut } from './lineAskedAbout';
 import { withOpenLinesNumbered } from './linesOpen';
 import { asOfferedTruck } from './offeredTruck';
 import {
@@ -115,7 +116,8 @@ export async function runAssistantTurn(
       ),
       session,
     );
-    const words = asBankWrote(asOfferedTruck(asPlainYes(heard, session), session), session);
+    const meant = withLineLeftOut(asOfferedTruck(asPlainYes(heard, session), session), session);
+    const words = asBankWrote(meant, session);
     const turn = createTurn(words, session, options);
     const ofLater = (await asksForBalance(turn)) ? null : await saidOfLater(session.laterRequests, turn);
     const laterRequests = session.laterRequests.filter(
@@ -149,7 +151,8 @@ export async function runAssistantTurn(
       ? `${behind} bado iko wazi${comesBack ? ': andika ndio kuona muhtasari' : ''}.`
       : tellPassedBy(session, after, asksYes);
     const message = waits ? `${answered.message}\n\n(${waits})` : answered.message;
-    const told = { ...answered, message, session: { ...after, announced: announcementIn(words) }, suggestions };
+    const pointsTo = { announced: announcementIn(words), lineAsked: lineAskedAbout(words, after) };
+    const told = { ...answered, message, session: { ...after, ...pointsTo }, suggestions };
     const result = withAnswersNamed(words, told, options);
     recordTurn(words, session, result, options);
     return result;

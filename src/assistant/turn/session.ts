@@ -76,6 +76,8 @@ export interface AssistantSession {
   readonly areLaterSummedUp: boolean;
   /** The last message, where it speaks of a file that comes next. */
   readonly announced: string;
+  /** The line of an open file that the last message asked about: "leave it" is said of that one. */
+  readonly lineAsked: number | null;
   /** What the last file has told of the company's Selcom account, whose books nobody writes by hand. */
   readonly selcomReport: string;
   /** What was booked or cancelled last, for "the same for Gurudumu". */
@@ -119,6 +121,7 @@ export function emptyAssistantSession(): AssistantSession {
     laterRequests: [],
     areLaterSummedUp: false,
     announced: '',
+    lineAsked: null,
     selcomReport: '',
     lastOrder: null,
     spokenOf: [],
@@ -159,6 +162,7 @@ export function readStoredSession(stored: JsonRecord): AssistantSession {
     laterRequests: Array.isArray(stored.laterRequests) ? stored.laterRequests.map(fieldText) : [],
     areLaterSummedUp: stored.areLaterSummedUp === true,
     announced: fieldText(stored.announced),
+    lineAsked: typeof stored.lineAsked === 'number' ? stored.lineAsked : null,
     selcomReport: fieldText(stored.selcomReport),
     lastOrder: lastOrderIn(stored.lastOrder),
     spokenOf: recordsIn(stored.spokenOf).filter(isSpoken),
