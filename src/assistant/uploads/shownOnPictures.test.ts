@@ -16,11 +16,20 @@ const LETTER =
   'HARBO LOGISTICS\n19th October, 2026\nRE: PAYMENT ORDER\nPlease debit our account 08206021411\nBeneficiary\nMkuki Energies Chalinze\nAmount (TZS)\n5,000,000.00\nPurpose: Deposit for diesel\nPROCESSED\nZuberi Malima, CEO\n20 OCT 2026 - FT263630918';
 
 /** Also what the words beside it have been taken for */
+const DRAWN =
+  'MKUKI ENERGIES MAKAMBAKO\nFLEET DELIVERY NOTE & RECEIPT\nAccount QIM FLEET (prepaid)\nTruck T 810 DVD\n19/10/2026\nAGO (diesel)\nLitres 300.00\nPump price / L 3,090.00\nNET CHARGED TZS 927,000.00';
+
 const CASES: readonly (readonly [string, UploadIntent, string, RegExp])[] = [
   ['invoice ya escort, petty cash Dar', 'invoice', ESCORT, /T 810 DVD · Escort · TZS 350,000/],
   ['hizi za T 810 DVD, cash ya ofisi Dar', 'customer_invoice_statement', ESCORT, /T 810 DVD · Escort · TZS 350,000/],
   ['nimetoa pesa petty cash Dar kulipa hii', 'slip', ESCORT, /T 810 DVD · Escort · TZS 350,000/],
   ['supplier Ulinzi, petty cash Dar imelipa', 'supplier_statement', ESCORT, /T 810 DVD · Escort · TZS 350,000/],
+  [
+    'top up ya T 810 DVD, wakate kwenye balance yetu',
+    'slip',
+    DRAWN,
+    /salio letu kwa Mkuki Energies Makambako: TZS 927,000/,
+  ],
   ['personal expense', 'slip', ESCORT, /Sawa — Personal expense/],
   ['tumelipa escort', 'expense', FROM_APP, /Imelipwa kutoka QIM TRANSPORT collections: TZS 625,000/],
   ['imepita bank leo', 'slip', LETTER, /^(?!.*Sina uhakika)[\s\S]*Tarehe: 2026-10-20/],

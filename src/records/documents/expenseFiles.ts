@@ -1,4 +1,5 @@
 import { parseExpenseRowsFromPlainText } from './costsInText';
+import { withCustomsSeals } from './customsSeals';
 import { extractPdfTextLinesFromAsset, ocrPdfFirstPageViaCanvas } from './documentText';
 import { withFiguresTaken } from './entries/accountOfFigures';
 import { withJobsJoined } from './entries/jobs';
@@ -9,6 +10,7 @@ import { headersIn } from './expenseHeaders';
 import { parseWorkbookExpenseRows } from './expenseSheet';
 import { printedLines } from './expenseText';
 import { withColumnsApart } from './gluedColumns';
+import { OCR_DOCUMENT_BREAK } from './ocrLines';
 import { withoutOldBalance } from './oldBalance';
 import { paidOnPaper } from './paidOnPaper';
 import { withDayWritten } from './paperDay';
@@ -127,9 +129,10 @@ const LONGEST_PRINTED = 2000;
 /** `text` is what was recognised on a photographed statement. */
 export async function readSupplierStatementRowsFromAsset(
   file: PickedFileAsset,
-  text = '',
+  read = '',
 ): Promise<readonly ExpenseFileRow[]> {
   if (!isPictureFile(file)) return readExpenseRowsFromFileAsset(file);
+  const text = read.split(OCR_DOCUMENT_BREAK).map(withCustomsSeals).join(OCR_DOCUMENT_BREAK);
   const rows = costsOfReceipts(text, parseExpenseRowsFromPlainText(withoutOldBalance(text).text));
   const printed = text.slice(0, LONGEST_PRINTED);
   return withOddAsked(rows, text).map((row, at) => (at === 0 ? { ...row, printed } : row));

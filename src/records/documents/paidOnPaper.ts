@@ -3,7 +3,7 @@ import type { ExpenseFileRow } from './expenseFileRow';
 import type { FigureRole } from './figureRoles';
 import { withNothingPaid } from './paidNothing';
 import { isReceiptAlone, printedTitleOf } from './paperTitle';
-import { showsPaid } from './paymentState';
+import { paymentStateIn, showsPaid } from './paymentState';
 import { figuresIn } from './printedFigures';
 
 const WHOSE = String.raw`(?:(?:the|your|our|their|its|prepaid|dollar|usd|shilling|(?:client|customer|company)(?:'?s)?)\s+)`;
@@ -49,6 +49,8 @@ const FROM_FUNDS = new RegExp(
     String.raw`${WHOSE}+${FUNDS}\s+(?:with\s+us\s+)?(?:has\s+been|was|is)\s+(?:debited|charged|reduced|used)`,
     String.raw`${HOW_ON_PAD}\W+(?:${WHOSE}+)?${FUNDS}`,
     TENDERED,
+    // "Account HARBO / QIM FLEET (prepaid)"
+    String.raw`${ACCOUNT}\W+(?:(?!not|no|is|if|or)[a-z]+\W+){1,5}\(pre-?paid\)?`,
     FROM_ACCOUNT,
     // "[ ] Cash [X] Client deposit account"
     String.raw`x[\]l|)]?\s+${WHOSE}+${FUNDS}`,
@@ -158,6 +160,26 @@ const NOTHING_LEFT =
 /** "Balance due 210,000": not all of it was. */
 const STILL_DUE = /\b(?:balance|baki|due|outstanding|deni)\b\D{0,12}[1-9][\d,]*(?:,\d{3}|\.\d\d)/i;
 
+/** "FEE DUE TZS 187,500, PAID TZS 187,500": what was to be paid was, unless something is left below it. */
+const PAID_AS_DUE = wrapped`
+  \b(?:due|payable|pay|total|jumla|kiasi|amount|fee|ada|faini|deni)\b\D{0,12}([1-9]\d{0,2}(?:,\d{3})+)(?:\.00)?(?!,?\d)[\s\S]*?
+  \b(?:(?:amount|total|fee|kiasi)\W+)?(?:paid|received|(?:i|ya|ki|zi)(?:li|me)(?:cho|yo)?(?:lipwa|pokelewa))\b
+  \W*(?:[a-z]{2,4}\W*)?\1(?!,?\d)
+`;
+
+function isAllPaid(paper: string): boolean {
+  const [upToPaid] = new RegExp(PAID_AS_DUE, 'i').exec(paper) ?? [];
+  return upToPaid !== undefined && !STILL_DUE.test(paper.slice(paper.indexOf(upToPaid) + upToPaid.length));
+}
+
+/** "KUWEKA PESA … Muamala CI261229.1027": a wallet or a bank's agent numbers what he has carried out. */
+const BY_AGENT =
+  /\b(?:wakala|bank agent|agent (?:no|name|code|id|number)|(?:kuweka|kutoa|kutuma) pesa|cash[- ]?(?:in|out)|m-?pesa|airtel money|halo ?pesa|mixx|tigo ?pesa|t-?pesa)\b/i;
+const CARRIED_OUT_AS =
+  /\b(?:muamala|kumbukumbu(?: namba)?|(?:transaction|trans|txn|trx)(?: ?(?:id|no|number|ref(?:erence)?))?|tid|receipt no)\b\W*(?:(?:na|no|namba|id)\b\W*)?(?=[\w.]*\d)[A-Z\d][A-Z\d.]{7,}/i;
+
+const isAgentsSlip = (paper: string) => BY_AGENT.test(paper) && CARRIED_OUT_AS.test(paper) && !paymentStateIn(paper);
+
 /** A stamp may have lost the first letter of "IMELIPWA". */
 const IS_PAID = String.raw`(?:(?:fully|all)\s+)?(?:paid|pay[eé]e?|acquitt[eé]e?|(?:[iyz][ai]?|\W|\b)me(?:sha)?lipwa)(?:\s+(?:in\s+full|yote|zote))?`;
 /** "PAID", "VAT inclusive - PAID - CASH", "Paid in full, cash": by itself, and no label of a figure */
@@ -186,9 +208,9 @@ const RECEIPT_OF_BILL = /^\W*(?:official|cash|payment)\s+receipt\b\W*(?:n[oa]\b\
 function provesPayment(paper: string): boolean {
   const isSettled =
     isStampedPaid(paper) || isReceiptAlone(paper) || [NOTHING_LEFT, RECEIPT_OF_BILL].some((says) => says.test(paper));
-  if (isSettled && !STILL_DUE.test(paper)) return true;
+  if ((isSettled && !STILL_DUE.test(paper)) || isAllPaid(paper)) return true;
   const isBill = printedTitleOf(paper) === 'bill';
-  const saysHow = SAYS_RECEIVED.test(paper) || WAY_OF_PAYMENT.test(paper);
+  const saysHow = SAYS_RECEIVED.test(paper) || WAY_OF_PAYMENT.test(paper) || isAgentsSlip(paper);
   const isReceived = saysHow || figuresIn(paper).some(({ role }) => OF_PAYER.includes(role));
   if (!isBill && isReceived && !STILL_DUE.test(paper)) return true;
   return showsPaid(paper.replace(OF_OTHERS, ' '), isBill ? 'stated' : 'told');

@@ -34,6 +34,19 @@ it.each([
     ],
   ],
   [
+    'two receipts side by side, one with lines that are no costs of their own',
+    'KABANGA BORDER\nTRUCK PARKING\nNo 66218\n17/10/2026\nT 952 DZX\n1 night 15,000\nTZS 15,000\nPAID\fRUSUMO BORDER SERVICES\nReceipt RBS-3071\n17/10/2026\nT 952 DZX\nTransit papers 180,000\nSeal 45,000\nAgency fee 35,000\nTOTAL TZS 260,000',
+    [
+      [15_000, 1, 'T 952 DZX'],
+      [260_000, 1, 'T 952 DZX'],
+    ],
+  ],
+  [
+    'litres with a discount, which was no misread digit',
+    'MKUKI ENERGIES\nFLEET DELIVERY NOTE & RECEIPT\nT 726 DLK\n17/10/2026\nAGO (diesel)\nLitres 300.00\nPump price / L 3,090.00\nGross 927,000.00\nFleet discount 50 / L -15,000.00\nNET CHARGED TZS 912,000.00',
+    [[912_000, 300, 'T 726 DLK']],
+  ],
+  [
     'what was sent, below money that had come in',
     'DLR4T0X9MA Imethibitishwa. Umepokea Tsh300,000.00 kutoka 255715000118 tarehe 17/10/26. Salio lako ni Tsh1,265,900.00.\fDLS8K2PQ41 Imethibitishwa. Tsh250,000.00 imetumwa kwa JACKSON SHIRIMA tarehe 18/10/26. Ada Tsh3,600.00.',
     [[250_000, 1, '']],
@@ -510,6 +523,13 @@ it.each([
   ['INVOICE 7781\nPaid 0\nBalance 10,000', undefined, undefined],
   ['INVOICE 7781\nOFFICIAL RECEIPT 0938\nfor this invoice. Balance: NIL', undefined, true],
   ['INVOICE 7781\nAsk for your official receipt', undefined, undefined],
+  ['FEE DUE TZS\n10,000\nPAID TZS\n10,000\nBALANCE\ntm om', undefined, true],
+  ['Deni 10,000\nKilicholipwa 10,000.00', undefined, true],
+  ['AMOUNT DUE 10,000\nPaid 4,000', undefined, undefined],
+  ['Due 10,000\nPaid 10,000\nBalance due 10,000', undefined, undefined],
+  ['AIRTEL MONEY WAKALA\nKUWEKA PESA / CASH IN\nMuamala\nCI261229.1027.B44190', undefined, true],
+  ['HALOPESA AGENT\nCash out\nTxn ID 88120377411', undefined, true],
+  ['Lipa kwa M-PESA 5512001\nNamba 88120377411', undefined, undefined],
 ])('a paper proves that somebody has paid: %j', (said, paidFrom, isPaid) => {
   const [cost] = costsOfReceipts(`PARKING\nT 221 DVF\n19/10/2026\n${said}\nTOTAL TZS 10,000`, []);
   expect([cost?.paidFrom, cost?.isPaid]).toEqual([paidFrom, isPaid]);

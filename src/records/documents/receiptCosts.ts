@@ -195,6 +195,10 @@ function sumOfFuel(slip: SlipHints): number | undefined {
   return currency === 'TZS' && costKindIn(boughtOn(slip)) === 'fuel' ? sumOfLitres(rawText) : undefined;
 }
 
+/** "Gross 927,000, discount 15,000, net charged 912,000": what was taken off is printed, too. */
+const isTakenOff = (text: string, whole: number, paid = 0) =>
+  paid > 0 && paid < whole && figuresIn(text).some(({ amount }) => amount === whole - paid);
+
 /**
  * "1,251,260" beside 400 litres at 3,128, which come to another figure of the paper: a digit was misread. So it is where the
  * price of a litre was taken for the amount, or what a deposit still holds once they are taken off.
@@ -208,7 +212,11 @@ function asLitresProve(slip: SlipHints): SlipHints {
     litres !== undefined &&
     read.length > 0 &&
     read.every(
-      (each) => each === litres || isMisread(each, litres) || isLitrePrice(each) || printed.includes(each + litres),
+      (each) =>
+        each === litres ||
+        (isMisread(each, litres) && !isTakenOff(rawText, litres, each)) ||
+        isLitrePrice(each) ||
+        printed.includes(each + litres),
     ) &&
     printed.includes(litres);
   return isProven ? { ...hints, rawText, amount: litres } : slip;
@@ -249,8 +257,11 @@ function sumOfItems(text: string): number | undefined {
 export function costOfSlip(read: SlipHints, rowIndex: number): ExpenseFileRow | null {
   const litres = fuelDelivered(read.rawText ?? '');
   if (litres) {
-    const sum = sumOfFilled(read.rawText ?? '', litres);
-    return sum ? costOf(read, sum, rowIndex) : { ...costOf(read, 0, rowIndex), qty: litres, doubt: 'amount' };
+    const filled = sumOfFilled(read.rawText ?? '', litres);
+    if (!filled) return { ...costOf(read, 0, rowIndex), qty: litres, doubt: 'amount' };
+    const { amount = 0 } = read;
+    if (!isTakenOff(read.rawText ?? '', filled, amount)) return costOf(read, filled, rowIndex);
+    return { ...costOf(read, amount, rowIndex), qty: litres, unitPrice: amount / litres };
   }
   const slip = asLitresProve(asBilled(read));
   const { amount: paid, amountsFound: [found, another] = [], isUnpaid } = slip;
@@ -462,7 +473,10 @@ function costsOfBill(text: string, rows: readonly ExpenseFileRow[]): readonly Ex
   const saysMore = another ? hasSeveralKinds(text) : costKindIn(row?.description ?? '') !== null;
   // "PROFORMA", with a stamp that says "PAID"
   const bought = rows.map(({ doubt, ...each }) => (doubt && doubt !== 'planned' ? { ...each, doubt } : each));
-  const areNamed = rows.every(({ description }) => ownWords(description) !== '');
+  // "Transit papers, seal, agency fee" are what one receipt is made of: lines that don't all say their kind are no costs of their own.
+  const areNamed = rows.every(
+    ({ description }) => ownWords(description) !== '' && (!another || costKindIn(description) !== null),
+  );
   if (paid > 0 && listed === paid && saysMore && areNamed)
     return withTruckOf(text, withNumberOf(inCurrencyPaid(withDayOf(bought, slips), slips), slips)).map((each) => ({
       ...each,

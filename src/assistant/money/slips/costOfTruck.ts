@@ -4,7 +4,9 @@ import { costKindIn } from '@/records/expenses/costKind';
 
 import { hasQuestionWord } from '../../language/questionTests';
 import { invoiceRefsIn } from '../../reading/readInvoiceReference';
+import { platesIn } from '../../reading/readReplyPlate';
 import { namesStandingCost } from '../../reading/standingCosts';
+import { isPaidFromFunds } from '../../reading/supplierFunds';
 import type { Turn } from '../../turn/turn';
 import type { Fact } from '../../uploads/told/fact';
 import { factsIn } from '../../uploads/told/factsIn';
@@ -73,14 +75,19 @@ const isBillOfTruck = (slip: SlipBatchItem, records: Records) =>
   !slip.into &&
   (kindOn(slip) !== null || isForItsTruck(slip, records));
 
+const OF_TRUCK = /(?<!\p{L})(?:gari|lori|truck|trip|safari|tank|tenki|(?:ma)?dereva|driver)(?!\p{L})/iu;
+/** A truck gets no money: what is said to be hers, or taken off what lies with the seller, was bought. */
+const isForTruck = (said: string) => platesIn(said).length > 0 || OF_TRUCK.test(said) || isPaidFromFunds(said);
+
 /** What is said of papers, where nothing in it makes them anything else than costs of trucks; null where it does. */
 async function factsOfCost(batch: SlipBatchDraft, turn: Turn) {
   const said = allSaidOf(batch, turn.words);
   const records = await readRecordNames(turn).catch(() => []);
   const areBills = batch.items.every((slip) => isBillOfTruck(slip, records));
   const chosen = parseSlipBatchAction(said) ?? namedLoosely(said);
-  // "Nimetoa petty cash kulipa hii" tells where the money came from.
-  const isChosen = chosen !== null && !(areBills && chosen === 'cash_withdraw');
+  // "Nimetoa petty cash kulipa hii" tells where the money came from, and "top up ya T 726 DLK" filled a tank.
+  const isOfBill = chosen === 'cash_withdraw' || (chosen === 'supplier_topup' && isForTruck(said));
+  const isChosen = chosen !== null && !(areBills && isOfBill);
   const isOfOthers = OF_OTHERS.test(said) || (!areBills && MAY_BE_OF_OTHERS.test(said));
   if (isChosen || isOfOthers || namesStandingCost(said) || invoiceRefsIn(said).length > 0) return null;
   const told = factsIn(said, records, []).facts.filter(({ isDenied }) => !isDenied);
