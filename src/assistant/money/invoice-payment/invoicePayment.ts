@@ -42,6 +42,7 @@ import {
 import { customerPaymentOrder, invoicePaymentOrder } from './paymentOrder';
 import { currencyPaid, paidInvoiceId, resolveInvoicePaymentDraft } from './paymentResolution';
 import { isInvoicePaymentStart, PAYMENT_PHRASES } from './paymentWords';
+import { calledAnother, saysOnlyWhatIsShown } from './saidAgain';
 import { invoicesWrittenAs, withNumbersAsWritten } from './typedNumbers';
 import { owesAnything, unpaidInvoicesFor } from './unpaidInvoices';
 
@@ -280,11 +281,21 @@ async function tellSamePayment(turn: Turn): Promise<AssistantTurnResult | null> 
   return SAYS_PAID.test(rest.join(' ')) ? talk.answer(createTurn('', session, options)) : null;
 }
 
+/** What only says the payment again brings its summary, and the next yes books it. Which other one is meant is asked. */
+async function hearOfShown({ words, session, options }: Turn): Promise<AssistantTurnResult | null> {
+  const draft = talk.openIn(session);
+  if (!draft?.invoiceId || !session.invoicePaymentDraft?.awaitingConfirmation) return null;
+  const said = saysOnlyWhatIsShown(words, draft) ? '' : calledAnother(words);
+  return said === null ? null : talk.answer(createTurn(said, session, options));
+}
+
 export const invoicePayment: MoneyConversation<Draft> = {
   ...talk,
-  answer: async (turn) => (await tellNotReceived(turn, talk)) ?? talk.answer(await withNumbers(turn)),
+  answer: async (turn) =>
+    (await tellNotReceived(turn, talk)) ?? (await hearOfShown(turn)) ?? talk.answer(await withNumbers(turn)),
   takes: async (turn) =>
     (await tellNotReceived(turn, talk)) ??
+    (await hearOfShown(turn)) ??
     (await tellSamePayment(turn)) ??
     (await talk.takes?.(await withNumbers(turn))) ??
     null,
