@@ -1,9 +1,11 @@
 import { formatWithCents } from '@/core/money/moneyText';
+import { wrapped } from '@/core/text/wrapped';
 
 import type { Turn } from '../turn/turn';
-import type { DescribedLine } from '../uploads/describedLines';
+import { type DescribedLine, described } from '../uploads/describedLines';
+import { summedUp } from '../uploads/fileEntries';
 import { tellOfFile } from '../uploads/fileQuestions';
-import { tellOfLinesAsked } from '../uploads/linesAsked';
+import { type OpenStatement, tellOfLinesAsked } from '../uploads/linesAsked';
 import { spoken } from './lineWords';
 import { tellWhyMore } from './moreThanInvoice';
 import { type BankReconDraft, type BankReconLine, isReconDraft } from './reconciliationTypes';
@@ -16,6 +18,21 @@ const ASKS_LOWEST =
 
 const tellOverdrawn = ({ since, until }: NonNullable<ReturnType<typeof lowestBalance>>) =>
   since ? ` Ilikuwa chini ya sifuri tangu ${since}${until ? ` hadi ${until}` : ''}.` : '';
+
+/** "Nani wametulipa?", "which customers paid?", "tumelipwa na nani?" */
+const WHO_PAID = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:nani|who(?: all)?|(?:ma|wa|m)?teja (?:gani|wapi|yupi)|(?:which|what) (?:customers?|clients?))
+      (?:\s+(?:a|wa)(?:me|li)(?:sha)?(?:tu)?lipa|\s+(?:have |has |had )?(?:already )?paid(?: us)?)|
+      tu(?:me|li)(?:sha)?lipwa na (?:nani|(?:wa|m)teja (?:gani|wapi|yupi))
+    )(?!\p{L})
+  `,
+  'iu',
+);
+/** "Kabla ya kupost, …": when it is asked says nothing of what. */
+const BEFORE_POSTING =
+  /^\W*(?:kabla (?:ya )?\p{L}+(?: (?:hii|hizi|hiyo|statement|chochote))?|before (?:(?:we|you|i) )?\p{L}+(?: (?:it|this|them|anything))?)\s*,/iu;
 
 const titleOf = ({ accountLabel }: BankReconDraft) => `statement ya ${accountLabel}`;
 const areClear = ({ uploadedLines }: BankReconDraft) => uploadedLines.every(({ unclear }) => !unclear);
@@ -45,6 +62,14 @@ function linesOf(draft: BankReconDraft): readonly DescribedLine[] {
   }));
 }
 
+/** Right below a statement, it is asked of whoever stands there. */
+function tellWhoPaid(words: string, { title, isSpokenOf, lines }: OpenStatement): string | null {
+  if (!isSpokenOf || !WHO_PAID.test(words)) return null;
+  const cameIn = lines.filter(({ amount = 0, isUndone, isReturn }) => amount > 0 && !isUndone && !isReturn);
+  const meant = described(words.replace(WHO_PAID, ' '), cameIn)?.lines ?? [];
+  return meant.length > 0 ? summedUp(`Kwenye ${title}`, meant, 'zilizoingia') : null;
+}
+
 /** "Si tulifunga hii akaunti?", "wasn't this account closed?" */
 const ASKS_IF_CLOSED =
   /(?=.*(?<!\p{L})(?:(?:hii|hiyo|this|that) (?:akaunti|account|acc)|(?:akaunti|account|acc) (?:hii|hiyo))(?!\p{L})(?! (?:ya|of)(?!\p{L})))(?=.*(?<!\p{L})(?:\p{L}{1,5}fung(?:a|wa)|closed?)(?!\p{L})).*\?/iu;
@@ -58,14 +83,16 @@ function tellWhetherClosed(words: string, { accountLabel, isClosed }: BankReconD
 }
 
 /** A question that describes lines of the open statement is answered from these, whatever else it may look like. */
-export function tellByFacts({ words, session: { bankReconDraft: draft } }: Turn): string | null {
+export function tellByFacts({ words: typed, session: { bankReconDraft: draft } }: Turn): string | null {
   if (!isReconDraft(draft)) return null;
+  const words = typed.replace(BEFORE_POSTING, '').trim();
   const { currency, awaitingConfirmation: isSpokenOf } = draft;
   const statement = { title: titleOf(draft), currency, isSpokenOf, lines: linesOf(draft) };
   return (
     tellWhyMore(words, draft) ??
     tellLowest(words, draft) ??
     tellWhetherClosed(words, draft) ??
+    tellWhoPaid(words, statement) ??
     tellOfLinesAsked(words, statement)
   );
 }

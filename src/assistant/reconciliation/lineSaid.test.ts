@@ -155,6 +155,8 @@ test.each([
   ['post zote za kwenye statement', 'post zote'],
   ['post zote za kwenye kitabu hicho', 'post zote'],
   ['zipost zilizobaki za Pwani isipokuwa luku', 'zipost zilizobaki isipokuwa luku'],
+  ['haya sasa post statement yote', 'haya sasa post yote'],
+  ['tuma statement yote kwa mail', 'tuma statement yote kwa mail'],
   ['post zote za Mlima', 'post zote za Mlima'],
   ['sasa zile za benki post zote', 'sasa post zote'],
   ['zile za Mlima post zote', 'zile za Mlima post zote'],
@@ -256,6 +258,17 @@ test.each([
     finding.invoices ? { ...finding, invoices: [{ ...invoice, received: 2_200_000, owed: 1_864_407 }] } : finding,
   );
   expect(tellWhyMore(words, { ...draft, findings: paid })?.split('\n')[1] ?? null).toBe(told);
+});
+
+test.each([
+  ['kabla ya kupost, nani wametulipa?', 3],
+  ['which customers paid us?', 3],
+  ['tumelipwa na nani tarehe 3/3?', 1],
+  ['who has paid Gurudumu Tyres?', null],
+])('right below a statement, "%s" is answered with %s of its lines', (words, count) => {
+  const session = { ...emptyAssistantSession(), bankReconDraft: draft };
+  const told = tellByFacts(createTurn(words, session, { token: null, role: 'Accountant', showAllModules: false }));
+  expect(told?.match(/•/g)?.length ?? null).toBe(count);
 });
 
 test.each([

@@ -1,5 +1,6 @@
 import type { AssistantSession } from '../turn/session';
 import { LIST_NAMES } from '../uploads/listNames';
+import { puts } from '../uploads/sortedLines';
 import { isPartOfName } from './accountSaid';
 import { isReconDraft } from './reconciliationTypes';
 
@@ -22,6 +23,12 @@ const ANY_STATEMENT = new RegExp(
   'i',
 );
 
+/** "Post statement yote" */
+const ALL_OF_LIST = new RegExp(
+  String.raw`(?<!\p{L})(?:${LIST_NAMES}|statements?|taarifa|miamala)\s+(?=(?:yote|zote)(?!\p{L}))`,
+  'giu',
+);
+
 /** "Post zote za Kilimo", while Kilimo's statement lies open, says no more than "post zote". */
 export function withoutNameOfStatement(words: string, { bankReconDraft: draft }: AssistantSession): string {
   if (!isReconDraft(draft)) return words;
@@ -33,7 +40,8 @@ export function withoutNameOfStatement(words: string, { bankReconDraft: draft }:
       .trim()
       .split(/\s+/)
       .every((word) => isOwn(word) || JOINS.test(word));
-  const order = words.replace(THOSE_OF, (whole, said: string) => (isOfStatement(said) ? '' : whole));
+  const whole = puts(words) ? words.replace(ALL_OF_LIST, '') : words;
+  const order = whole.replace(THOSE_OF, (those, said: string) => (isOfStatement(said) ? '' : those));
   return order.replace(OF_SOMEBODY, (whole, said: string) => {
     const named = said.trim().split(/\s+/);
     const end = named.findIndex((word) => !isOwn(word) && !JOINS.test(word));

@@ -31,7 +31,7 @@ export interface Described {
 }
 
 const CAME_BACK =
-  /(?<!\p{L})(?:(?:i|zi|ya|li|ki|u)(?:li|me)(?:yo|zo|lo|cho)?(?:rudi|rejea|rejesh)\p{L}*|returned|reversed|refunded|(?:came|come|sent|gave) (?:it )?back)(?!\p{L})/giu;
+  /(?<!\p{L})(?:(?:i|zi|ya|li|ki|u)(?:li|me)(?:yo|zo|lo|cho)?(?:rudi|rejea|rejesh)\p{L}*|returned|reversed|refunded|bounced|dishonou?red|(?:came|come|sent|gave) (?:it )?back)(?!\p{L})/giu;
 /** "1.1m mbili", "laki moja mbili": so much, twice. */
 const SO_MANY = /(?<=(?:laki|elfu|milioni)\s+\p{L}+|\d\s?[mk]?)\s+(?:mbili|tatu|nne)(?!\p{L})/giu;
 /** "Ile laki" is one. */
@@ -47,6 +47,8 @@ const CAME_IN: readonly Meaning[] = ['received'];
 /** "Nani amepokea?" is asked of what we have sent. */
 const THEY_GOT = /(?<!\p{L})(?:a|wa)(?:me|li)(?:pokea|pata|lipwa|pewa|tumiwa)(?!\p{L})/iu;
 const WENT_OUT: readonly Meaning[] = ['wentOut', 'paidOut', 'withdrawals', 'took'];
+
+const CHEQUES = /(?<!\p{L})(?:che(?:que|ck|ki)s?|chqs?|hundi)(?!\p{L})/iu;
 
 const wordsIn = (text: string): readonly string[] => text.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
 const textOf = ({ name, words = '' }: DescribedLine) => `${name} ${words}`;
@@ -89,6 +91,8 @@ export function described(text: string, lines: readonly DescribedLine[]): Descri
     take(said, ({ amount = 0 }) => Math.abs(amount) === value || isRoughly(said, Math.abs(amount)));
   const back = rest.match(CAME_BACK) ?? [];
   for (const said of back) take(said, ({ isUndone, isReturn }) => isUndone === true || isReturn === true);
+  const [cheque] = CHEQUES.exec(rest) ?? [];
+  if (cheque) take(cheque, (line) => CHEQUES.test(textOf(line)));
   const names = wordsIn(rest).filter(
     (word) => word.length > 2 && !isBesideNames(word) && linesWith(word, lines).length > 0,
   );

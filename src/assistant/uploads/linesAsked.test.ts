@@ -52,6 +52,7 @@ test.each([
   ['hela ya Mpaka imetoka mara ngapi hapo? naona mara mbili', wallet, /^Mara 1, na nyingine ilirudi, .*\n.*\n.*$/],
   ['jumla iliyotoka kwenye akaunti ni ngapi?', salaries, /mistari 3, jumla TZS 352,000/],
   ['mbona Chacha yupo mara mbili?', resent, /^Moja ilirudi, kwa hiyo iliyobaki ni moja/],
+  ['is there anything that bounced?', salaries, /:\n• RETURNED SALARY P CHACHA.*$/],
   ['why was the 100,000 returned?', wallet, /• REVERSAL WRONG NUMBER/],
   ['zilizotoka jumla ngapi bila zilizorudi?', wallet, /mistari 3, jumla TZS 670,000/],
 ])('"%s" is answered from the lines that it describes', (words, open, answer) => {

@@ -7,7 +7,7 @@ import { type Described, type DescribedLine, described } from './describedLines'
 import { entryText, summedUp } from './fileEntries';
 import { ASKS_SUM } from './linesAskedFor';
 
-interface Statement {
+export interface OpenStatement {
   readonly title: string;
   readonly currency: string;
   /** The last reply was about it. */
@@ -37,11 +37,11 @@ const TIMES = /(?<!\p{L})(?:mara\s+ngapi|how\s+(?:many\s+times|often))(?!\p{L})/
 const WHICH =
   /(?<!\p{L})(?:nani|nini|lini|wapi|gani|[iz]+pi|who|whom|whose|what|which|when|why|kwa ?nini|mbona)(?!\p{L})/iu;
 
-const money = ({ currency }: Statement, amount: number) => `${currency} ${formatWithCents(amount)}`;
+const money = ({ currency }: OpenStatement, amount: number) => `${currency} ${formatWithCents(amount)}`;
 const listOf = (lines: readonly DescribedLine[]) => lines.map((line) => `• ${entryText(line)}`);
 
 /** "Salio lilikuwa ngapi baada ya mishahara?" */
-function tellLeftAfter(words: string, statement: Statement): string | null {
+function tellLeftAfter(words: string, statement: OpenStatement): string | null {
   const [, asked = '', event = ''] = AFTER.exec(words) ?? [];
   const isOfBalance = LEFT.test(asked) && described(asked.replace(LEFT, ' '), statement.lines)?.isNamed === false;
   const meant = isOfBalance ? described(event, statement.lines) : null;
@@ -52,7 +52,7 @@ function tellLeftAfter(words: string, statement: Statement): string | null {
 }
 
 /** "Kwa nini tar 22 ilienda minus?": what had been there, and what took it below zero. */
-function tellWhyBelow(words: string, statement: Statement): string | null {
+function tellWhyBelow(words: string, statement: OpenStatement): string | null {
   if (!BELOW_ZERO.test(words) || !WHY.test(words)) return null;
   const meant = described(words.replace(BELOW_ZERO, ' '), statement.lines);
   const since = meant?.lines.find(({ balance = 0 }) => balance < 0);
@@ -69,7 +69,7 @@ function tellWhyBelow(words: string, statement: Statement): string | null {
 }
 
 /** "Mbona Jengo wapo mara mbili?": whether one came back, or each is a payment of its own. */
-function tellWhyTwice(words: string, { title, lines, isSpokenOf }: Statement): string | null {
+function tellWhyTwice(words: string, { title, lines, isSpokenOf }: OpenStatement): string | null {
   const isDoubted = WHY.test(words) || words.match(ARE_THEY_ONE) !== null;
   if (!isDoubted || words.match(TWICE) === null) return null;
   const meant = described(words.replace(TWICE, ' ').replace(ARE_THEY_ONE, ' '), lines);
@@ -92,7 +92,7 @@ function tellWhyTwice(words: string, { title, lines, isSpokenOf }: Statement): s
 }
 
 /** "Hela ya Mpaka imetoka mara ngapi?": what came back wasn't paid. */
-export function tellTimes(words: string, { title, lines }: Pick<Statement, 'title' | 'lines'>): string | null {
+export function tellTimes(words: string, { title, lines }: Pick<OpenStatement, 'title' | 'lines'>): string | null {
   const meant = TIMES.test(words)
     ? described(words.split(/(?<=\p{L}{2})[?.,;]\s/u)[0]?.replace(TIMES, ' ') ?? '', lines)
     : null;
@@ -106,11 +106,11 @@ export function tellTimes(words: string, { title, lines }: Pick<Statement, 'titl
 const THE_ACCOUNT =
   /(?<!\p{L})(?:kwenye|katika|kwa|ya|from|of|in|into)\s+(?:(?:the|this|that|hiyo|hii)\s+)?(?:akaunti|account|statement)(?!\p{L})(?!\s+(?:zote|zetu|ya|za|gani|ipi))/iu;
 
-const isOpenTo = ({ isSure, isNamed, isOfTruck }: Described, { isSpokenOf }: Statement) =>
+const isOpenTo = ({ isSure, isNamed, isOfTruck }: Described, { isSpokenOf }: OpenStatement) =>
   isSure || (isSpokenOf && isNamed && !isOfTruck);
 
 /** "Kimetoka kiasi gani bila ile iliyorudi?": what was to be left out of one side may stand on the other. */
-function tellSum(words: string, statement: Statement): string | null {
+function tellSum(words: string, statement: OpenStatement): string | null {
   if (!ASKS_SUM.test(words)) return null;
   const [behind = '', without = ''] = WITHOUT.exec(words) ?? [];
   const all = described(words.replace(behind, ' '), statement.lines);
@@ -127,14 +127,17 @@ function tellSum(words: string, statement: Statement): string | null {
     : [told, ...listOf(others), `Ukiondoa na hiyo iliyorudi: ${money(statement, Math.abs(sum))}.`].join('\n');
 }
 
-function tellWhich(words: string, statement: Statement): string | null {
-  const meant = WHICH.test(words) ? described(words, statement.lines) : null;
+/** "Kuna cheki imerudi?" */
+const IS_THERE = /(?<!\p{L})(?:kuna|ipo|zipo|(?:is|are|was|were) there|any)(?!\p{L})/iu;
+
+function tellWhich(words: string, statement: OpenStatement): string | null {
+  const meant = WHICH.test(words) || IS_THERE.test(words) ? described(words, statement.lines) : null;
   if (!meant?.isSure || meant.lines.length === 0) return null;
   return [`Kwenye ${statement.title}:`, ...listOf(meant.lines)].join('\n');
 }
 
 /** Answers a question that describes lines of an account, by what they are: null for any other. */
-export function tellOfLinesAsked(words: string, statement: Statement): string | null {
+export function tellOfLinesAsked(words: string, statement: OpenStatement): string | null {
   const isOfOthers = currenciesIn(words).some((each) => each !== statement.currency);
   if (!hasQuestionWord(words) || isOfOthers) return null;
   const readers = [tellLeftAfter, tellWhyBelow, tellWhyTwice, tellTimes, tellSum, tellWhich];

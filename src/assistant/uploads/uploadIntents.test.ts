@@ -47,6 +47,7 @@ it.each<[string, string, UploadIntent | null]>([
   ['parking ya 103 DQC imelipwa petty cash', 'a.jpg', 'expense'],
   ['Cheque ya Pwani Clearing ya invoice HL-0376 imeshaingia', 'a.jpg', 'slip'],
   ['bi Esther Swai, ya kwake binafsi', 'a.jpg', 'personal_expense'],
+  ['there is a bounced cheque I think', 'sheet.xlsx', 'expense'],
 ])('reads "%s" beside %s as %s', (words, names, intent) => {
   expect(inferWebUploadIntent(words, filesOf(names), isCustomer)).toBe(intent);
 });

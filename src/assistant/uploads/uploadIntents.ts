@@ -130,7 +130,11 @@ export function inferWebUploadIntent(
     return 'customer_invoice_statement';
   }
   const isNoPicture = files.some(({ kind }) => kind === 'excel') || postsInvoices || isStatement;
-  const named = PHRASES.find(([intent, phrases]) => phrases.test(said) && !(intent === 'invoice' && isNoPicture))?.[0];
+  // "There is a bounced cheque I think", beside a sheet, tells of its lines.
+  const isSheet = files.length > 0 && files.every(({ kind }) => kind === 'excel');
+  const isOfLine = (intent: UploadIntent) =>
+    (intent === 'invoice' && isNoPicture) || (intent === 'slip' && isSheet && !/\bslips?\b/i.test(said));
+  const named = PHRASES.find(([intent, phrases]) => phrases.test(said) && !isOfLine(intent))?.[0];
   // "Supplier topup", "monthly expense" and "lipa invoice HL-0382" say what one payment was for.
   if ((!named || named === 'slip') && files.length > 0 && files.every(isPaper) && isTruckCost(said)) return 'expense';
   const isOther = named === 'expense' || named === 'supplier_statement' || (named === 'invoice' && !isThisOne);
