@@ -6,6 +6,7 @@ import { namedBack } from '../reading/namedBack';
 import type { AskedBefore } from '../turn/conversationMemory';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { withoutGuessedLimits } from './guessedNone';
+import { isLikelyAstray } from './likelyAstray';
 import { asks, clausesIn } from './question-frame/clauses';
 import { isFirm } from './question-frame/namedInTale';
 import { readMessage } from './readMessage';
@@ -50,6 +51,7 @@ export async function withRestNamed(result: AssistantTurnResult, turn: Turn): Pr
   if (!now || now === before || before?.choices) return result;
   // Thanks and greetings ask for nothing, and wait for no records.
   if ([now.says, now.names, now.plates, now.numbers].every(({ length }) => length === 0)) return result;
+  if (isLikelyAstray(result, before, now)) return null;
   const sure = await withoutGuessedLimits(result, turn, now);
   if (sure !== result) return sure;
   if (!NONE.test(result.message) && missesWhatIsWanted(turn.words, result.message)) return null;

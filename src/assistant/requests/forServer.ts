@@ -44,10 +44,14 @@ const CHOOSES =
 const isOnlyName = ({ words, says, names }: ReadRequest) =>
   says.size === 0 && names.length === 1 && words.endsWith('?');
 
-const MEANS = /(?<!\p{L})(?:ni(?:li|na)?maanisha|namaanisha|i mean(?:t)?)(?!\p{L})/iu;
-/** "Hapana, namaanisha ya Twiga": the same question, of another one. */
-const corrects = ({ words, says }: ReadRequest) =>
-  MEANS.test(words) && [...says].every((said) => ASKING.includes(said));
+const MEANS = /(?<!\p{L})(?:ni(?:li|na)?maanisha|namaanisha|nimesema|i (?:mean(?:t)?|said))(?!\p{L})/iu;
+/** "Hapana, namaanisha ya Twiga", "per trip I mean": the same question, of another one or in another way. */
+const corrects = ({ words, says, names, plates }: ReadRequest) =>
+  MEANS.test(words) && ([...says].every((said) => ASKING.includes(said)) || names.length + plates.length === 0);
+
+/** "Lita ngapi kila mmoja?": whom the question before it named. */
+const EACH_OF_THEM =
+  /(?<!\p{L})(?:kila m(?:moja|tu)|kila (?:moja|kimoja)|wote wawili|zote mbili|vyote viwili|each(?: of them| one)?|both)\W*$/iu;
 
 /** "Jinsi ya balance transfer?", "how do I create an invoice?": a guide of the app has it, whatever was asked before. */
 const HOW = /^\W*(?:jinsi|namna|how (?:do|can|to|should))(?!\p{L})/iu;
@@ -79,7 +83,13 @@ export function isForServer(read: ReadRequest, { lastActionKind = '', lastAsked 
   // "Tumenunua bei gani?" of diesel
   const isOfGoods = read.says.has('expenses') && lastAsked !== undefined && goodsIn(lastAsked.says).length > 0;
   const isOfUnknown = !isOfGoods && ((read.pointsBack && wasOfNobody) || isOfUnanswered(read, lastAsked));
-  const goesOn = addsToQuestion(read) || CHOOSES.test(read.words) || isOnlyName(read) || corrects(read) || isOfUnknown;
+  const goesOn =
+    addsToQuestion(read) ||
+    CHOOSES.test(read.words) ||
+    isOnlyName(read) ||
+    corrects(read) ||
+    EACH_OF_THEM.test(read.words) ||
+    isOfUnknown;
   const isNamed = read.names.length + read.plates.length + read.numbers.length > 0;
   const wasAskedBack = lastAsked?.isOfUnknown === true && !isNamed;
   return (

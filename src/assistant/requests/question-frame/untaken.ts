@@ -53,7 +53,7 @@ const NOT_YET =
 /** "Wiki" of a time that nobody has read, "achana nazo": they would leave fewer records. */
 const NARROWS =
   /^(?:siku|wiki|miezi|mwezi|mwaka|miaka|robo|(?:day|week|month|quarter|year)s?|(?:zi|ya|i|wa)?ach(?:e|ana)|usi[a-z]{3,}|pekee)$/;
-const DEED = /^(?:ni|u|a|tu|m|wa|i|zi|li|ya|ki|vi)(?:me|mesha|li|na)[a-z]{3,}$/;
+const DEED = /^(?!inawezekana|yawezekana)(?:ni|u|a|tu|m|wa|i|zi|li|ya|ki|vi)(?:me|mesha|li|na)[a-z]{3,}$/;
 /** Swahili describes a thing behind it, English before it. */
 const SWAHILI = /^(?!.*(?:tion|able|ible|ence|ance|ure|ate|ise|ize|ade|ide|ole|ore)$)[a-z]*[aeiou]$/;
 
@@ -69,7 +69,7 @@ const ASKS: readonly (Meaning | null | undefined)[] = [
   undefined,
 ];
 
-const COSTS = { ofNamed: 0.9, deed: 0.6, beside: 0.6, alone: 0.4 } as const;
+const COSTS = { ofNamed: 0.9, beside: 0.6, alone: 0.4 } as const;
 const MOST = 1;
 
 /** What the answer may lose without a word: more, the nearer the word stands to what is asked for. */
@@ -100,7 +100,8 @@ function costOf(word: TextWord, all: readonly TextWord[], { words, names, plates
   const isOfNamed = names.some(({ to }) => to < word.from) || plates.length > 0;
   if (before && isBeside(before) && CHOOSES_NEXT.test(before.word)) return isOfNamed ? COSTS.ofNamed : OUT;
   if (isBeside(next) && next && IS_OF.test(next.word)) return OUT;
-  if (DEED.test(word.word)) return COSTS.deed;
+  // What somebody did or does is what is asked, but "imebadilisha tairi" is about the tyres.
+  if (DEED.test(word.word)) return isThing(next) ? COSTS.beside : OUT;
   // What a message begins with is what it wants.
   if (at === 0 || readVerb(word.word)?.isWish) return OUT;
   if (isThing(SWAHILI.test(word.word) ? before : next)) return OUT;

@@ -1,0 +1,36 @@
+import type { AskedBefore } from '../turn/conversationMemory';
+import type { AssistantTurnResult } from '../turn/turn';
+import { NONE } from './unknownTrucks';
+
+/** "Safari zilizo wazi, zinazoshusha, zilizoanza — …: hakuna": each limit stands behind a comma of the title. */
+const limitsIn = (message: string) => (message.split(/ — |:/, 1)[0]?.split(', ').length ?? 1) - 1;
+
+/** Below an answer, one limit is soon the talk's and another the question's: that nothing has both is no news. */
+const isOfMixedLimits = ({ message }: AssistantTurnResult) => NONE.test(message) && limitsIn(message) > 1;
+
+const isSame = (one: readonly string[], other: readonly string[]) =>
+  one.length === other.length && one.every((each) => other.includes(each));
+
+/** "Ndola or Lusaka, which has more trips?", and then "going only": of one of both, it is half an answer. */
+function tellsOfOneHalf(before: AskedBefore, now: AskedBefore): boolean {
+  const [other] = before.beside ?? [];
+  const wereHeldTogether = other !== undefined && isSame(other.says, before.says);
+  const isOfLast =
+    isSame(
+      now.names.map(({ name }) => name),
+      before.names.map(({ name }) => name),
+    ) && !now.beside;
+  return wereHeldTogether && before.names.length > 0 && isOfLast;
+}
+
+/**
+ * What goes on with the talk can be understood to its last word, and still mean something else. Where that is more likely than
+ * not, the company's server gets the question.
+ */
+export function isLikelyAstray(
+  result: AssistantTurnResult,
+  before: AskedBefore | undefined,
+  now: AskedBefore,
+): boolean {
+  return before !== undefined && (isOfMixedLimits(result) || tellsOfOneHalf(before, now));
+}
