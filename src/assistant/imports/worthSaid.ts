@@ -58,6 +58,12 @@ const isOurs = ({ currency }: NamedAmount, around: string) => currency === 'TZS'
 const isRound = ({ value }: NamedAmount) => /^10+$/.test(`${value}`);
 const EQUALS = /=|(?<!\p{L})(?:ni|sawa|kwa|unapata|tunapata|is|are|was|equals|for|to|gets?|gives?)(?!\p{L})/iu;
 
+/** A cost is worth so many times its rate. */
+const LEAST_TIMES = 100;
+/** "Tani 1.5", "1.5%" */
+const IS_MEASURE =
+  /%|(?<!\p{L})(?:tani|tonn?e?s?|(?:ma)?saa|hours?|hrs?|km|kilo\p{L}*|kg|lita|lit(?:re|er)s?|siku|days?)(?!\p{L})/iu;
+
 /** "Sio 56,000, ni 65,000" puts an amount right. */
 const DENIES = /(?<!\p{L})(?:si|sio|siyo|not|badala|instead)(?!\p{L})/iu;
 
@@ -92,9 +98,11 @@ export function worthSaid(typed: string, open: ExpenseImportSession): Rate | nul
   const isLikely = currency === 'USD' ? isDollarRate(rate) : rate > 0 && rate < least;
   if (another !== undefined || !isLikely) return null;
   const besides = withoutCurrencies(words).replace(FIGURE, ' ');
-  // So much can be nothing else.
-  const isProven = currency !== 'USD' && isWorthMany(currency) && isAboutRate(rate, currency, AS_TODAY);
-  if (isProven && (saysRate || named.length > 0) && isBesideWorth(besides, open)) return { currency, rate };
+  // So much can be nothing else, and no cost is "1.45": beside lines that wait, nothing has to say what it is.
+  const isFraction = !Number.isInteger(rate) && rate * LEAST_TIMES < least && !IS_MEASURE.test(words);
+  const isProven = currency !== 'USD' && (isWorthMany(currency) || isFraction) && isAboutRate(rate, currency, AS_TODAY);
+  const saysIt = saysRate || named.length > 0 || isFraction;
+  if (isProven && saysIt && isBesideWorth(besides, open)) return { currency, rate };
   const others = besides.replace(new RegExp(SAYS_WORTH, 'giu'), ' ').replace(BESIDE_WORTH, ' ');
   return saysRate && !/[\p{L}\d]/u.test(others) ? { currency, rate } : null;
 }

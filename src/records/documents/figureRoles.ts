@@ -32,7 +32,7 @@ const SAID = {
     'tendered|(?:montant )?re[cç]u (?:en )?esp[eè]ces|esp[eè]ces re[cç]ues?|(?<!paid \\()cash(?! (?:deposit|withdrawal|amount|sale|paid))',
   /** Neither paid nor part of it. */
   beside:
-    'items?|units?|exchange rate[a-z ]*|qty|odo(?:meter)?|mileage|reading|usomaji|(?:price|rate)(?! agreed)|bei|insured|(?:limit|kikomo|excess|minimum|maximum)(?: (?:of|ya|is|ni))?|thamani|of premium|any one [a-z]+|amount you can|bonus|bonasi|points(?: [a-z]+)?|(?:customs|declared|cargo|goods) value',
+    'items?|units?|exchange rate[a-z ]*|qty|odo(?:meter)?|mileage|reading|usomaji|(?:price|rate)(?! agreed)|tarif|bei|insured|(?:limit|kikomo|excess|minimum|maximum)(?: (?:of|ya|is|ni))?|thamani|of premium|any one [a-z]+|amount you can|bonus|bonasi|points(?: [a-z]+)?|(?:customs|declared|cargo|goods) value',
   name: 'number|namba|no|id',
   amount:
     'agreed (?:rate|price|freight)|(?:rate|price|freight) agreed|amount|this cheque|kiasi|montant|nauli|fare|rejesho|instal(?:l)?ment',
@@ -148,8 +148,14 @@ const IF_LATE = new RegExp(
 );
 /** "300.00 L x K28.50", "three days at TZS 250,000"; alone on a line, photos see the tick of an app as "@". */
 const IS_PRICE = /(?:[@×*](?<!\n\s*@(?=\s*\n))|(?<![a-z])(?:x|at))\s*$/i;
-/** "USD 100 per day" */
-const IS_RATE = /^\s*(?:\/=)?\s*(?:(?:per|a|kwa|\/)\s*(?:day|km|tonne|ton|litre|lita|siku|tani|trip|safari)\b)/i;
+/** "USD 100 per day", "15,00 $US par nuit" */
+const IS_RATE = new RegExp(
+  wrapped`
+    ^\s*(?:\/=)?\s*(?:(?:us\s?\$|\$\s?us|\$|usd|tzs|tshs?|[kzmc][a-z]{2})\s*)?(?:per|a|par|kwa|each|\/)\s*
+    (?:day|night|km|tonne|ton|litre|lita|siku|usiku|tani|trip|safari|jour|nuit|tonne)\b
+  `,
+  'i',
+);
 const IS_COUNT = /^\s*(?:l(?:ts?)?|pcs)?\s*(?:[@×*]|x)\s*(?:$|\d)/i;
 
 /** "PAY TO: OMARY BAKARI TZS 1,450,000" */

@@ -176,6 +176,8 @@ it.each<[string, SlipHints]>([
     'Annual premium incl. VAT 5,133,000\nInstalment 1 of 3 received 1,711,000',
     { amountNeedsReview: true, amountsFound: [1_711_000, 5_133_000] },
   ],
+  ['Stationnement, 4 nuits\nTarif : 15,00 $US par nuit\nMontant : 60,00 $US', { amount: 60 }],
+  ['Parking 3 nights\n20,000 TZS per night\nPaid 60,000', { amount: 60_000 }],
   // The same money in two columns
   [
     'Service USD TZS\nPermit 75.00 195,000\nAgency 40.00 104,000\nCharged 115.00 299,000\nRate 2,600',
