@@ -122,7 +122,8 @@ export function createSharedFileDesk(token: string, file: SharedInboxItem): Shar
         ? [withFields({ ...BLANK, key: 'typed', intake: intakeOf(chosen ?? 'uncertain') }, typed), ...papers]
         : [withFields(first, typed), ...others];
     store.setState({ isReading: false, isUnread: text.trim() === '', papers: all, handedOver });
-    if (isMoney(reading.kind) && !chosen && !isTyped) await heedOwnAccounts(text, all);
+    const mayBeMoney = isMoney(reading.kind) || (reading.kind === 'uncertain' && reading.amount !== undefined);
+    if (mayBeMoney && !chosen && !isTyped) await heedOwnAccounts(text, all);
   }
 
   /** The company's own accounts tell a customer's payment from one of its own, unless somebody has changed the paper by then. */

@@ -40,7 +40,11 @@ export function classifyDocumentText(text: string | null | undefined, isReceived
     const receipt = parseTextBankReceipt(joined, hints);
     if (receipt) return receipt;
     const isReceipt =
-      titleOf(joined) === 'receipt' || hints.isFailed || hints.isWaiting || (hints.amount && hints.beneficiary);
+      isReceived ||
+      titleOf(joined) === 'receipt' ||
+      hints.isFailed ||
+      hints.isWaiting ||
+      (hints.amount && hints.beneficiary);
     if (isReceipt) return financialIntake(hints, joined);
   }
   const pages = clean

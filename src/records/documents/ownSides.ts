@@ -1,4 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { wrapped } from '@/core/text/wrapped';
 import { normalizeAssistantText } from '../matching/assistantText';
 import { levenshtein } from '../matching/editDistance';
 import { isNumberIn, plainNumber, SHORTEST_NUMBER } from '../treasury/accountNumbers';
@@ -239,18 +240,45 @@ export function isHolder(party: string, from: JsonRecord | undefined): boolean {
   );
 }
 
+/** "HARBO LOGISTICS LTD", of whose accounts one is called "HARBO LOGISTICS operations" */
+function isOurs(party: string, accounts: Rows): boolean {
+  const [name, ...more] = normalizeAssistantText(party).split(/\W+/);
+  return accounts.some((account) => {
+    const [first, second] = normalizeAssistantText(fieldText(account.account_name)).split(' ');
+    return second !== undefined && name === first && more[0] === second;
+  });
+}
+
+const PRINTED_ALONE = String.raw`\s?(?:(?:tzs|tshs?|usd)\W{0,2}|\$)?\d{1,3}(?:,\d{3})+(?:\.\d\d)?\W*(?:tzs|tshs?|usd)?\W*$`;
+/** "+ 3,900,000.00" alone on its line, "Money in", "Credit", "Imeingia", "AMANA" */
+const SAYS_IN = new RegExp(
+  wrapped`
+    ^\W*\+${PRINTED_ALONE}|\b(?:money|cash|funds?|paid|payment) (?:in|received)\b|^\W*(?:credit(?:ed)?|received|amana)\W*$|
+    \b(?:i|zi|ya|u)me(?:ingia|ingizwa|wekwa|pokea|pokelewa)\b
+  `,
+  'im',
+);
+const SAYS_OUT = new RegExp(
+  wrapped`
+    ^\W*[-−–]${PRINTED_ALONE}|\b(?:money|cash|funds?|paid|payment) (?:out|sent)\b|\b(?:debit(?:ed)?|withdr[a-z]+|sent)\b|
+    \b(?:i|zi|ya|u)me(?:toka|tolewa|tuma|tumwa|lipa|toa|katwa|hamisha)\b|\bkutoa\b
+  `,
+  'im',
+);
+
 /**
- * "Ordering customer: Karanga Oils. Beneficiary: HARBO LOGISTICS, 03481764389": whatever the paper is called, the money came in.
- * So it did where only its letterhead says who has "paid to" that account.
+ * Did the money of a paper come into the company? The side of its account is told by who else stands there, and by what the
+ * paper says, never by its place: a bank's screen is headed by the account that one looks at, whatever came or went.
  */
 export function cameToUs(hints: SlipHints, accounts: Rows): boolean {
-  const { payer = '', beneficiary = '' } = hints;
-  const isOurs = (party: string) => accounts.some((account) => isHolder(party, account));
-  return (
-    isOurs(beneficiary) &&
-    !isOurs(payer) &&
-    accounts.some(
-      (account) => isNumbered(account, hints) && (payer !== '' || sideOf(account, hints.rawText ?? '') === 'into'),
-    )
+  const { payer = '', beneficiary = '', rawText = '' } = hints;
+  const masked = accountMasked(rawText, accounts);
+  const own = accounts.filter(
+    (account) => isNumbered(account, hints) || isCalledSo(account, rawText) || account === masked,
   );
+  if (own.length === 0 || isOurs(payer, accounts)) return false;
+  const isInto = own.some((account) => sideOf(account, rawText) === 'into');
+  if (beneficiary) return isOurs(beneficiary, accounts) && (payer !== '' || isInto || SAYS_IN.test(rawText));
+  const hasLeft = SAYS_OUT.test(rawText) || own.some((account) => sideOf(account, rawText) === 'from');
+  return !hasLeft && (payer !== '' || SAYS_IN.test(rawText));
 }

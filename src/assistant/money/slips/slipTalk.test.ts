@@ -1569,6 +1569,23 @@ test('where no number can be read, bank, holder and money tell the account into 
   }
 });
 
+test.each([
+  ['+ {sum}\nTZS - Money in\nSender\n{customer}', /Invoice: /],
+  ['Imeingia\nTZS {sum}\nMtumaji\n{customer}', /Invoice: /],
+  ['TZS {sum}\nFrom\n{customer}', /Invoice: /],
+  ['- {sum}\nTZS - Money out\nRecipient\nGURUDUMU TYRES', /supplier topup/],
+])("a bank's screen is headed by our account, whichever way the money went: %s", async (screen, told) => {
+  const talk = startTalk('Accountant');
+  const owed = talk.side.records.invoices.find(({ unpaid_amount: sum }) => Number(sum) > 0);
+  const sum = `${Number(owed?.unpaid_amount).toLocaleString('en')}.00`;
+  const read = screen.replace('{sum}', sum).replace('{customer}', String(owed?.customer_name).toUpperCase());
+  pictures.set(
+    'screen.jpg',
+    `HARBO LOGISTICS operations\n06619236980\n${read}\nBooked\n19 Oct 2026\nReference\nZCB7710/2912`,
+  );
+  expect((await talk.handsOver(['screen.jpg'], 'slip hii')).message).toMatch(told);
+});
+
 test('slips that lie side by side pay each its own invoice, in the money of the account that they name', async () => {
   const talk = startTalk('Accountant');
   const owed = talk.side.records.invoices.filter(({ unpaid_amount_usd }) => Number(unpaid_amount_usd) > 0).slice(0, 2);
