@@ -971,6 +971,7 @@ test.each([
   ['ya Mwanaidi usiweke', 'haihusu mistari', 0],
   ['Mwanaidi ana 5 yake hapo', 'post zote', 0],
   ['asante, kazi nzuri', 'ndio', 2],
+  ['za wikendi, kuna sehemu sikumaliza kujaza', 'ndio', 2],
   ['ile payment ya 3,000,000 iache kwanza, nitaiangalia', 'ndio', 2],
 ])(
   '"%s", below a list that has nobody of that name, "post zote", "%s": so many costs: %d',

@@ -21,11 +21,16 @@ function textOf(line: BankReconLine, draft: BankReconDraft): string {
   return [spoken(line).words, line.title, ...known].filter(Boolean).join(' ');
 }
 
+const SAYS_LITTLE =
+  /^(?:the|for|from|and|was|were|not|account|akaunti|acc|bank|benki|money|hela|pesa|cash|kwa|trf|to|in|out|of|wrong|ni|ya|za|wa|la|na)$/;
+
 /** "Nuru ya Isaka" isn't Nuru of Tunduma: each word that was said of the name has to stand there. */
 function namesParty(fact: Fact & { readonly is: 'party' }, said: readonly string[], own: readonly string[]): boolean {
+  // A till's bank is called "Cash", as many a line is.
+  const tells = (name: readonly string[]) => name.some((word) => !SAYS_LITTLE.test(word));
   return Object.values(fact.named).some(({ records }) =>
     records.some(({ names }) =>
-      names.some((name) => {
+      names.filter(tells).some((name) => {
         const typed = name.filter((word) => said.some((each) => isSame(word, each)));
         const needed = typed.length > 0 ? typed : name.slice(0, 1);
         return needed.every((word) => own.some((each) => isSame(word, each)));
@@ -66,9 +71,6 @@ export function hasFact(fact: Fact, words: string, line: BankReconLine, draft: B
 /** Smaller figures count something, or are a part of a plate. */
 export const isMoney = (fact: Fact, { currency }: BankReconDraft) =>
   fact.is === 'figure' && OF_MONEY.includes(fact.measure) && (fact.value >= LEAST_AMOUNT || currency === 'USD');
-
-const SAYS_LITTLE =
-  /^(?:the|for|from|and|was|were|not|account|akaunti|acc|bank|benki|money|hela|pesa|cash|kwa|trf|to|in|out|of|wrong|ni|ya|za|wa|la|na)$/;
 
 /** "Makato", "frank", "swift": the lines that have a word of it, where not all have. */
 export function linesByWords(words: string, lines: readonly BankReconLine[], draft: BankReconDraft) {

@@ -451,11 +451,18 @@ const SAYS_WHAT =
   /(?<!\p{L})(?:ni|si|sio|siyo|iwe|ziwe|ilikuwa|zilikuwa|is|are|was|were|not|as|kama|for|kwa|\p{L}*wek\p{L}+|\p{L}+(?:lip|end|ingi|tok|rud)\p{L}+|went|paid|put|book|came)(?!\p{L})/iu;
 const tellsOfLine = (words: string) => mayChangeLine(words) || SAYS_WHAT.test(words);
 
+/** "Leo ni mshahara" tells what the money of that day was, and "leo imerudi" doesn't. */
+const DAY_IS = /(?<!\p{L})(?:leo|jana|juzi|today|yesterday|\d)\s+(?:ni|ilikuwa|zilikuwa|is|was|are|were)\s/iu;
+/** "Tulizama kidogo jana, leo imerudi": when something happened names no line where nothing else does. */
+const tellsOnlyWhen = (words: string, lines: Lines) =>
+  isRemark(words) && !DAY_IS.test(words) && linesMeantIn(withoutDays(words), lines).length === 0;
+
 /** What is said of several lines alike is asked about; of one that the books have, there is nothing to do. */
 export function askWhichLine(said: string, draft: BankReconDraft): Told | null {
   const words = withoutOwnDay(said, draft);
   if (isOfFile(words, draft)) return null;
   const lines = openLines(draft);
+  if (tellsOnlyWhen(words, lines)) return null;
   const told = linesToldOf(words, draft);
   const unclear =
     tellsOfLine(words) && unclearLine(words, told.length > 0 ? lines.filter(({ line }) => told.includes(line)) : lines);

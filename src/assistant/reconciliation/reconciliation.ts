@@ -19,6 +19,7 @@ import { DOES_NOT_KNOW, leaves } from '../uploads/sortedLines';
 import { mayChangeLine } from '../uploads/unheard';
 import { asksWhatIsLeft } from '../uploads/whatIsLeft';
 import { tellByFacts, tellOf } from './askedOfStatement';
+import { cameInFor, saidOtherwise } from './cameInFor';
 import { fundsTold } from './fundsTold';
 import { askMeantLine, lineNumbersIn, withoutSurely } from './lineCounts';
 import { linesByWords } from './lineFacts';
@@ -64,7 +65,7 @@ import { isPartOf, type SplitTold, splitTold, withLineSplit } from './splitLine'
 import { type ToldByFacts, toldByFacts, withDaysNamed } from './toldByFacts';
 import { toldByRecords } from './toldByRecords';
 import { toldOfLines } from './toldOfLines';
-import { transferTold } from './transferTold';
+import { otherSideTold, transferTold } from './transferTold';
 
 const code = lazyCode(() => import('./reconciliationTurn'));
 
@@ -337,7 +338,9 @@ async function answerFacts(
   const left = { ...draft, unheard: draft.unheard?.filter((key) => !asked.includes(key)) };
   const texts = asTheyAre.map((number) => {
     const finding = findingAt(draft, number);
-    return finding ? `✓ ${lineText(finding)}` : whySettled(draft, number);
+    const text = finding && lineText(finding);
+    // What still waits for an answer isn't settled.
+    return text ? `${text.endsWith('?') ? '❔' : '✓'} ${text}` : whySettled(draft, number);
   });
   const unknown = unheard.length > 0 ? askWhatWasSaid(unheard, draft).message : '';
   const session = keptBack({ ...turn.session, bankReconDraft: left }, unheard);
@@ -461,7 +464,12 @@ export const bankReconciliation: Conversation<unknown> = {
     if (split) return answerSplit(split, draft, turn);
     const told = await toldByFacts(turn, draft);
     if (told) return answerFacts(told, draft, turn);
-    const command = (await fundsTold(turn, draft)) ?? (await transferTold(turn, draft));
+    const command =
+      (await fundsTold(turn, draft)) ??
+      (await transferTold(turn, draft)) ??
+      (await otherSideTold(turn, draft)) ??
+      cameInFor(turn.words, draft) ??
+      saidOtherwise(turn.words, draft);
     return command ? answerOne({ ...turn, words: command }) : null;
   },
   ordersAll: ({ words, session: { bankReconDraft: draft } }) =>

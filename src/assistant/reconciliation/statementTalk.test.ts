@@ -1,5 +1,6 @@
 import { utils, write } from '@e965/xlsx';
-
+import { businessDay } from '@/core/time/businessTime';
+import { addCalendarDays } from '@/core/time/calendarDays';
 import { startTalk, type Talk } from '../../../test/talk';
 
 beforeAll(() => {
@@ -366,6 +367,43 @@ test.each([
   expect(booked(talk, '0150777')).toEqual([]);
   for (const words of [answer, 'post zote', 'ndio']) await talk.says(words);
   expect(booked(talk, '0150777')).toHaveLength(count);
+});
+
+test.each(['tulizama kidogo jana, leo imerudi', 'hizo 25 za benki ya katikati zibaki kwenye invoice'])(
+  '"%s" changes no line, and holds none back',
+  async (remark) => {
+    const talk = startTalk();
+    withAccount(talk, '0150777');
+    const lines = ['JUMA', 'ASHA'].map((name, at) => [
+      addCalendarDays(businessDay(), -at),
+      `CHQ ${name}`,
+      700_000 + at,
+    ]);
+    await hand(talk, sheet(['Account No: 0150777'], ['Date', 'Narration', 'Debit'], ...lines));
+    for (const words of ['post zote', remark, 'post zote', 'ndio']) await talk.says(words);
+    expect(booked(talk, '0150777')).toHaveLength(2);
+  },
+);
+
+test('what came in was a transfer, a sale or change, as its user tells it', async () => {
+  const talk = startTalk();
+  withAccount(talk, '0150777');
+  const lines = [
+    ['02/03/2026', 'CASH IN AGENT SAIDI', 500_000],
+    ['02/03/2026', 'CASH DEP J. MWINYI', 480_000],
+    ['02/03/2026', 'RECEIVED HAMISI', 50_000],
+  ];
+  await hand(talk, sheet(['Account No: 0150777'], ['Date', 'Narration', 'Credit'], ...lines));
+  const { message } = await talk.says('the 500k Saidi put in came from Petty cash Dar');
+  expect(message).toContain('Uhamisho kutoka Cash · Petty cash Dar es Salaam');
+  const told = ['480 ya Juma aliuza chuma chakavu', 'hapana, sio chuma chakavu, ni matairi ya zamani'];
+  for (const words of [...told, 'Hamisi karudisha chenji ya posho', 'weka zote', 'ndio']) await talk.says(words);
+  expect(booked(talk, '0150777')).toEqual(
+    expect.arrayContaining([
+      '2026-03-02 credit 480000 matairi ya zamani — CASH DEP J. MWINYI',
+      '2026-03-02 credit 50000 karudisha chenji ya posho — RECEIVED HAMISI',
+    ]),
+  );
 });
 
 test('a line comes back with what it was', async () => {

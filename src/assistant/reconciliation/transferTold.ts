@@ -1,6 +1,8 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { onlyRecord } from '../imports/told/partsOfLine';
+import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
+import { sideOfAccount } from '../money/namedParties';
 import { readRecordNames } from '../money/order-frame/recordNames';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { withoutDenied } from '../reading/withoutDenied';
@@ -11,6 +13,37 @@ import { reviewableInOrder } from './reconciliationReport';
 import type { BankReconDraft } from './reconciliationTypes';
 import { amountOf, amountsIn, ofOnly, saidByWord } from './toldByRecords';
 
+/** The only other account of the company that a message names, and where. */
+async function otherAccount(turn: Turn, accountId: string) {
+  const { facts } = factsIn(turn.words, await readRecordNames(turn), []);
+  const others = facts.flatMap((fact) => {
+    const named = fact.is === 'party' && !fact.isDenied ? (fact.named.account?.records ?? []) : [];
+    const records = named.filter(({ row }) => fieldText(row.id) !== accountId);
+    return records.length > 0 ? [{ from: fact.from, records }] : [];
+  });
+  const account = onlyRecord(others.map(({ records }) => records));
+  return account && { label: account.label, from: others[0]?.from ?? 0 };
+}
+
+/**
+ * "The 500k Saidi put in came from Petty cash Dar": money that one line has moved came from another account of the company, or went
+ * there, as the command that says so.
+ */
+export async function otherSideTold(turn: Turn, { accountId, findings }: BankReconDraft): Promise<string | null> {
+  const { words } = turn;
+  if (namesLineNumber(words) || hasQuestionWord(withoutDenied(words)) || beginsWithCommand(words)) return null;
+  const account = await otherAccount(turn, accountId);
+  const before = words.slice(0, account?.from);
+  const side = account && sideOfAccount(before);
+  const moved = reviewableInOrder(findings).filter(({ bankLine, status }) => {
+    const isSide = side === 'from' ? bankLine?.credit : side === 'to' ? bankLine?.debit : 0;
+    return (isSide ?? 0) > 0 && status !== 'bank_charge';
+  });
+  const sums = amountsIn(words);
+  const named = sums.length > 0 ? moved.filter((each) => sums.includes(amountOf(each))) : saidByWord(before, moved);
+  return account && ofOnly(named, `${side === 'from' ? 'ilitoka' : 'ilienda'} ${account.label}`);
+}
+
 /**
  * "We sold the 3,000 at 2,600 and the shillings came into operations": where the bank leaves open to which of the company's
  * accounts money went, the one that a message names, as the command that says so.
@@ -20,13 +53,7 @@ export async function transferTold(turn: Turn, { accountId, findings }: BankReco
   const lines = reviewableInOrder(findings);
   const open = lines.filter(({ near, transfer }) => near === 'uhamisho' && !transfer);
   if (open.length === 0 || namesLineNumber(words) || hasQuestionWord(withoutDenied(words))) return null;
-  const { facts } = factsIn(words, await readRecordNames(turn), []);
-  const others = facts.flatMap((fact) => {
-    const named = fact.is === 'party' && !fact.isDenied ? (fact.named.account?.records ?? []) : [];
-    const records = named.filter(({ row }) => fieldText(row.id) !== accountId);
-    return records.length > 0 ? [records] : [];
-  });
-  const account = onlyRecord(others);
+  const account = await otherAccount(turn, accountId);
   const sums = amountsIn(words);
   const ofSum = open.filter((each) => sums.includes(amountOf(each)));
   const ofWord = saidByWord(words, open);

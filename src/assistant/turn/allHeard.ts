@@ -7,6 +7,7 @@ import { PAID_BY, saidOfFile } from '../imports/saidOfFile';
 import { readAnswer } from '../reading/readAnswer';
 import { withoutBesidesLeftOut } from '../reconciliation/besidesLeftOut';
 import { withoutKindAgain } from '../reconciliation/kindSaidAgain';
+import { isRemark } from '../reconciliation/lineSaid';
 import { SUM_UP } from '../reconciliation/reconciliationCommands';
 import { isReconDraft } from '../reconciliation/reconciliationTypes';
 import { holdInvoicesOf } from '../statements/linesSaid';
@@ -18,13 +19,14 @@ import { POST_ALL } from '../uploads/saysPutIn';
 import { leaves } from '../uploads/sortedLines';
 import { askWhatWasMeant, isOfNoLine, mayTellOfLines, OF_NO_LINE, type Unheard } from '../uploads/unheard';
 import { isOnlyWorkOpen, openDrafts } from './draftSlots';
-import { isOfAllLines, leavesOutNoOpenLine, namesOpenLine, openLineToldAgain } from './linesOpen';
+import { isOfAllLines, leavesOutNoOpenLine, namesOpenLine, openLineToldAgain, pointsAtOpenLine } from './linesOpen';
 import type { AssistantSession } from './session';
 import type { AssistantTurnResult } from './turn';
 
 const BESIDE_LINES = 'Sawa. Hiyo si mstari wa faili, kwa hiyo haibadilishi kitu.';
 const NOT_YET = 'Sawa, sijaweka kitu. Ukiwa tayari, sema **Post zote**.';
-const NO_CHANGE = 'Sawa, hiyo haibadilishi mistari inayosubiri. Sema **Post zote** kuiweka.';
+const SAME_LINES = 'Sawa, hiyo haibadilishi mistari inayosubiri.';
+const NO_CHANGE = `${SAME_LINES} Sema **Post zote** kuiweka.`;
 const LEFT_OUT_ALREADY = '✓ Haimo kwenye zitakazowekwa, kwa hiyo haitawekwa.';
 
 type Answer = (words: string, session: AssistantSession) => Promise<AssistantTurnResult>;
@@ -179,8 +181,19 @@ export async function answerBelowLines(
   if (saysNoChange(said, isOfAllLines(session), (clause) => namesOpenLine(clause, session))) {
     return { message: NO_CHANGE, session, suggestions: ['Post zote'] };
   }
+  // Whatever a customer still owes, the bank's amount stands.
+  if (isReconDraft(bank) && staysOwed(said) && !pointsAtOpenLine(said, session)) {
+    const summary = bank.proposal ? await answer(SUM_UP, { ...session, unheard: null }) : null;
+    return summary
+      ? { ...summary, message: `${SAME_LINES}\n\n${summary.message}` }
+      : { message: NO_CHANGE, session, suggestions: ['Post zote'] };
+  }
   const costs = importIn(session);
   if (costs && onlyTells(said, costs)) return answer(POST_ALL, { ...session, unheard: null, isSummaryPast: true });
+  // "Kuna sehemu sikumaliza kujaza": the list names its gaps itself.
+  if (costs && isLost && !hasOnlyLine(session) && isRemark(said) && mayBePassed({ said }, session)) {
+    return { message: NO_CHANGE, session: { ...session, unheard: null }, suggestions: ['Post zote'] };
+  }
   if (leavesOutNoOpenLine(said, session)) {
     return { ...result, message: LEFT_OUT_ALREADY, session: { ...session, unheard: null }, suggestions: ['Post zote'] };
   }

@@ -152,7 +152,7 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
   const ofFile = isDiesel && inferExpenseMonthFromFileName(fileName) !== undefined;
   const dayOfFile = ofFile
     ? inferExpenseMonthDateFromFileName(fileName)
-    : (table.paperDay ?? dayOfAll ?? dayInFileName(fileName));
+    : (table.paperDay ?? dayInFileName(table.sheetName) ?? dayOfAll ?? dayInFileName(fileName));
   let day = dayOfFile ?? businessDay();
   let isDated = dayOfFile !== null;
   let titleDay: string | null = null;

@@ -70,3 +70,16 @@ test('a sheet for each truck, with a day for each of its costs, and one that sum
     ['2026-03-04', 'T 379 DMG', 96_000],
   ]);
 });
+
+test('a sheet that is called by its day gives it to its costs', () => {
+  const rows = (amount: number) => [
+    ['Truck', 'Item', 'TZS'],
+    ['T 105 DYL', 'Parking', amount],
+  ];
+  const sheets = [28, 29].map((day) => ({ name: `${day} Mar 2026`, rows: rows(day * 1000) }));
+  const read = parseWorkbookExpenseRows(sheets, 'Trip expenses.xlsx');
+  expect(read.map(({ expenseDate, isUndated }) => [expenseDate, isUndated])).toEqual([
+    ['2026-03-28', undefined],
+    ['2026-03-29', undefined],
+  ]);
+});

@@ -199,6 +199,13 @@ test.each([
   }),
   ['undated', 'nilitoa hela 18/10/2026', ['zote tarehe: 2026-10-18']],
   ['undated', '18/10/2026 nilikuwa likizo', null],
+  ['undated', 'expenses za parking 18/10/2026, ziko kwa gari', ['zote tarehe: 2026-10-18']],
+  ['undated', 'gharama za parking ni za 18/10/2026', null],
+  [
+    'list',
+    'parking zote ni za Nuru Petroleum Tunduma',
+    ['mstari 3 supplier Nuru Petroleum Tunduma', 'mstari 4 supplier Nuru Petroleum Tunduma'],
+  ],
   ['list', 'ondoa 5,000 kwenye mzani', null],
   // What is quoted names its line, whatever else is of that kind.
   ['quoted', 'spring leaf wamesema 160 baada ya kubargain', ['mstari 1 jumla 160000']],

@@ -140,8 +140,9 @@ function lackingIn({ lines, changes }: Reading): Reading['changes'] {
   return lacking.length === 1 ? lacking : changes;
 }
 
-/** "Parking Iringa", of several that are parking: the only one that has its other words, too. */
+/** "Parking Iringa", of several that are parking: the only one that has its other words, too. "Border zote tatu" means them all. */
 function narrowed(changes: Reading['changes'], words: string, lines: Lines): Reading['changes'] {
+  if (OF_SEVERAL.test(words)) return changes;
   const fitting = lines.filter(({ line }) => changes.some((each) => each.line === line));
   const [only, another] = thoseThatSay(words, fitting);
   return only && !another ? changes.filter(({ line }) => line === only.line) : changes;

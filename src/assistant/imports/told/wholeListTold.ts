@@ -11,6 +11,12 @@ import { isOfLine, kindOfLine } from './partsOfLine';
 const SPENT =
   /(?<!\p{L})(?:\p{L}{1,2}(?:li|me)(?:sha)?(?:wa|m|zi|ya|i)?(?:to[ak]a?|lip[aw]a?|p[ae]w?a?|chukua|tumi[ak]a?|nunua)|gave|given|paid|spent|took|taken|bought)(?!\p{L})/iu;
 
+/** "Expenses za border leo" only says what the list is; "gharama za border ni za leo" tells of some. */
+const CALLS_LIST = /(?<!\p{L})(?:gharama|matumizi|expenses?|costs?)(?:\s+(?:[yz]a|of|for|the))*\s+$/iu;
+const TELLS_OF = /^\s+(?:ni|zilikuwa|are|were)(?!\p{L})/iu;
+const isTitle = ({ from, to }: Fact, words: string) =>
+  CALLS_LIST.test(words.slice(0, from)) && !TELLS_OF.test(words.slice(to));
+
 /** The clause in which a fact stands, without it: what names lines there is said of these alone. */
 function besides({ from, to }: Fact, words: string): string {
   const before =
@@ -38,7 +44,9 @@ export function wholeListTold(told: Told, words: string, open: ExpenseImportSess
     const [cost] = costPlacesIn(said);
     return cost?.said === said && lines.every(({ row }) => kindOfLine(row) === cost.kind);
   };
-  const facts = told.facts.filter((fact) => fact.isDenied || !(isOfAll(fact) || isTheirKind(fact)));
+  const titles = told.facts.filter((fact) => ['cost', 'day'].includes(fact.is) && isTitle(fact, words));
+  const isName = (fact: Fact) => fact.is === 'cost' && titles.includes(fact);
+  const facts = told.facts.filter((fact) => fact.isDenied || !(isOfAll(fact) || isTheirKind(fact) || isName(fact)));
   const [day, otherDay] = facts.filter(({ is }) => is === 'day');
   const [payer, otherPayer] = facts.filter(({ is }) => is === 'party');
   const isOnly = facts.every(
@@ -51,7 +59,7 @@ export function wholeListTold(told: Told, words: string, open: ExpenseImportSess
   if (!(day ?? payer)) return null;
   if (payer?.is === 'party' && !payer.named.account) return null;
   const areUndated = lines.every(({ row: { file } }) => file.isUndated && file.doubt === 'no day');
-  if (day && (!areUndated || !(payer ?? SPENT.test(words)))) return null;
+  if (day && (!areUndated || !(payer ?? (titles.length > 0 || SPENT.test(words))))) return null;
   if (payer && thoseThatSay(besides(payer, words), lines).length > 0) return null;
   return [...(day?.is === 'day' ? [OF_DAY + day.day] : []), ...(payer ? [PAID_BY + words] : [])];
 }
