@@ -1,6 +1,7 @@
 import { type Cover, readCover, readCoverAt } from './coverAmounts';
 import type { CardCover } from './documentIntake';
 import { wholeWords } from './documentWords';
+import { titleLineOf } from './paperTitle';
 
 function currencyCode(text: string): string | undefined {
   const named = [...text.matchAll(/\b(?:TZS|TSH|(USD))\b/gi)].map(([, dollars]) => (dollars ? 'USD' : 'TZS'));
@@ -11,6 +12,12 @@ function currencyCode(text: string): string | undefined {
 const LATRA = wholeWords('latra');
 const YELLOW_CARD = wholeWords('comesa, yellow card');
 const CARD_PARTS = wholeWords('policy, registration, premium, lorry, trailer');
+
+/** "MOTOR COVER NOTE", "Policy schedule" */
+const IS_POLICY = /\b(?:motor|policy|cover note|insurance)\b(?!.*\b(?:comesa|yellow card)\b)/i;
+
+/** A cover note may name the yellow card among what it holds for, or say that it isn't included. */
+export const isYellowCard = (text: string) => YELLOW_CARD.test(text) && !IS_POLICY.test(titleLineOf(text) ?? '');
 
 /** The texts of the cards that lie below each other on one picture; none for a single one. */
 export function cardRegions(text: string): readonly string[] {
@@ -39,7 +46,7 @@ export function cardCover(text: string, index: number, count: number): CardCover
   const read = isAlone ? readCover : (whole: string) => readCoverAt(whole, index, count);
   const cover: Cover = region ? read(region) : {};
   const titled = region || text;
-  const category = LATRA.test(titled) ? 'LATRA' : YELLOW_CARD.test(titled) ? 'COMESA Yellow Card' : undefined;
+  const category = LATRA.test(titled) ? 'LATRA' : isYellowCard(titled) ? 'COMESA Yellow Card' : undefined;
   const currency = cover.premium || cover.levy || cover.totalAmount ? currencyCode(region) : undefined;
   return { category, ...cover, currency };
 }

@@ -105,6 +105,10 @@ it.each([
   ],
   ['ROAD SERVICE LICENCE\nRegistration No: T 103 DQC', { kind: 'truck_licence', truckPlate: 'T103DQC' }],
   [
+    'MOTOR COVER NOTE\nCN-2026-771904\nRegistration T 575 DRU\nFrom 30/12/2026 to 29/12/2027\nTotal premium TZS 1,180,000\nCOMESA extension not included',
+    { kind: 'truck_insurance', truckPlate: 'T575DRU', category: undefined },
+  ],
+  [
     'COMESA YELLOW CARD\nPolicy No / Police No: YC-2026-00011\nRegistration No: T 103 DQC\nValid from / Valable du  Valid to / Valable au\n01/02/2026  31 JAN 2027',
     { documentNumber: 'YC-2026-00011', issueDate: '01/02/2026', expiryDate: '31-JAN-2027' },
   ],
@@ -166,6 +170,15 @@ it.each([
   [
     'SAVINGS BANK\nWAKALA\nDate: 09/09/2026 Time: 11:42\nCASH DEPOSIT\nAccount Name: RASHID KOMBO\nAmount: TZS 800,000\nCharge: TZS 2,500\nReference: 250909',
     { amount: '800000', date: '2026-09-09', reference: '250909', toLabel: 'RASHID KOMBO' },
+  ],
+  [
+    'KILIMO WAKALA\nTAREHE 29/12/2026\nAINA KUWEKA PESA\nAKAUNTI 01891625371\nJINA QIM TRANSPORT\nMWEKAJI JENGO CEMENT\nKIASI TZS 1,100,000\nMUAMALA UMEKAMILIKA',
+    { amount: '1100000', fromLabel: 'JENGO CEMENT', toLabel: 'QIM TRANSPORT' },
+  ],
+  // The proof that a bill was paid lies beside it.
+  [
+    'GURUDUMU TYRES\nINVOICE GT-4410\n28/12/2026\nYour order: SO-0122\n2 x 640,000 1,280,000\nTOTAL TZS 1,280,000\fKILIMO SAVINGS BANK\nTRANSFER SUCCESSFUL\n29/12/2026 13:20\nFrom: QIM TRANSPORT\nTo: GURUDUMU TYRES\nTZS 1,280,000.00\nFee 2,000.00',
+    { kind: 'balance_transfer', amount: '1280000', date: '2026-12-29', toLabel: 'GURUDUMU TYRES' },
   ],
   [
     'WAKALA\nRISITI YA KUWEKA PESA\nTarehe: 09/09/2026\nJina la akaunti: RASHID KOMBO\nKiasi: TZS 800,000\nKumbukumbu: 250909',

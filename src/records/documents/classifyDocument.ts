@@ -4,6 +4,7 @@ import { businessDay } from '@/core/time/businessTime';
 
 import { isAddedWrongly, itemsAbove } from './addedUp';
 import { parseTextBankReceipt } from './bankReceipt';
+import { withBillPaid } from './billBesidePayment';
 import {
   BLANK_INTAKE,
   type DocumentIntake,
@@ -32,7 +33,7 @@ const COVER = wholeWords('policy, premium, comesa, yellow card, bima');
  * company's accounts tell that it got the money.
  */
 export function classifyDocumentText(text: string | null | undefined, isReceived = false): DocumentIntake {
-  const clean = (text ?? '').replaceAll('\r', '').trim();
+  const clean = withBillPaid((text ?? '').replaceAll('\r', '').trim());
   const joined = clean.replaceAll(OCR_DOCUMENT_BREAK, '\n');
   if (!joined) return BLANK_INTAKE;
   if (!isVehicleDocument(joined)) {

@@ -3,6 +3,7 @@ import { wrapped } from '@/core/text/wrapped';
 import type { RecognisedText } from '@/platform/textRecognition';
 
 import { ALERT } from './bankAlerts';
+import { withBillPaid } from './billBesidePayment';
 import { wholeWords } from './documentWords';
 import { MOST_FEE_ON_TOP } from './figureProofs';
 import { TANZANIAN } from './fleetPlates';
@@ -243,7 +244,7 @@ export const areMessages = (text: string) => messagesIn(withTornWords(text)).len
 export function slipsInText(printed: string): readonly string[] {
   const listed = slipsOfList(printed);
   if (listed.length > 0) return listed;
-  const text = withoutOffers(withTornWords(printed));
+  const text = withBillPaid(withoutOffers(withTornWords(printed)));
   const told = messagesIn(text);
   const payments = told.filter((message) => !tellsOnlyBalance(message));
   const messages = payments.length > 0 ? payments : told;

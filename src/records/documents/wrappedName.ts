@@ -12,7 +12,7 @@ const NO_NAME = new RegExp(
       amount|kiasi|total|jumla|fees?|charges?|date|tarehe|time|ref\w*|rejea|status|bank|benki?|branch|tawi|account|
       a\/c|akaunti|currency|currencies|receipt|risiti|slip|copy|cash|deposit\w*|withdraw\w*|transfer\w*|transaction|
       payment|malipo|success\w*|approved|completed|thank|asante|sign\w*|from|to|sender|receiver|recipient|payer|
-      paid|narration|description|details|maelezo|purpose|remarks|phone|simu|tel|box|street|vehicle|truck|lori|gari|
+      mwekaji|mlipaji|mtumaji|mpokeaji|mnufaika|mteja|wakala|muamala|kumb\w*|paid|narration|description|details|maelezo|purpose|remarks|phone|simu|tel|box|street|vehicle|truck|lori|gari|
       item\w*|qty|invoice|ankara
     )\b
   `,

@@ -1,9 +1,10 @@
 import { formatMoneyWithCents, formatWithCents } from '@/core/money/moneyText';
+import { isYellowCard } from '@/records/documents/cardCover';
 import { classifyDocumentText } from '@/records/documents/classifyDocument';
 import { type DocumentKind, isTrailerPaper } from '@/records/documents/documentIntake';
 import { dollarsWithWorth } from '@/records/documents/exchangedMoney';
 import { type PaperKind, paperStateOf } from '@/records/documents/paperState';
-import { isOwnReceipt, titleLineOf, titleOf } from '@/records/documents/paperTitle';
+import { isOwnReceipt, titleOf } from '@/records/documents/paperTitle';
 import { reasonOfFailure } from '@/records/documents/paymentState';
 import { licenceOn } from '@/records/documents/receiptCosts';
 import { extractSlipAmount } from '@/records/documents/slipAmounts';
@@ -63,9 +64,6 @@ const OF_MONEY: readonly DocumentKind[] = [
   'transaction_receipt',
   'uncertain',
 ];
-
-/** "MOTOR COVER NOTE", "Policy schedule" */
-const IS_POLICY = /\b(?:motor|policy|cover note|insurance)\b(?!.*\b(?:comesa|yellow card)\b)/i;
 
 /** Its insurance, licence or card, and no paper of a payment alone */
 export function isTruckPaper({ rawText = '' }: SlipBatchItem['hints']): boolean {
@@ -185,9 +183,7 @@ function noPaymentIn(
   if (!OF_MONEY.includes(paper.kind) && !provesCost) {
     const [whose, moduleId] = isTrailerPaper(paper) ? ['trela', 'trailer-documents'] : ['lori', 'truck-documents'];
     const until = paper.expiryDate ? ` hadi ${paper.expiryDate}` : '';
-    // A cover note names the yellow card among the countries that it holds for.
-    const isCard = /\b(?:comesa|yellow card)\b/i.test(rawText) && !IS_POLICY.test(titleLineOf(rawText) ?? '');
-    const label = isCard ? 'COMESA' : paper.label;
+    const label = isYellowCard(rawText) ? 'COMESA' : paper.label;
     const plate = hints.truckPlate ? ` ${formatPlateForDisplay(hints.truckPlate)}` : '';
     const told = `ni hati ya ${whose}${plate} (${label}${until}), si risiti: haithibitishi malipo`;
     return { told: [told, quoted], moduleId, mayBePaid: true };
