@@ -430,6 +430,28 @@ test('what only their list calls paid is not booked by a yes, and another paymen
   expect(invoicePayments.slice(count).map(({ invoice_number }) => invoice_number)).toEqual([second?.invoice_number]);
 });
 
+test('two invoices that were paid in one transfer are one payment below their list, and its sum names both', async () => {
+  const talk = startTalk('Accountant');
+  const { invoices, invoicePayments } = talk.side.records;
+  const owing = invoices.filter(
+    ({ status, paid_amount, invoice_type }) => status === 'open' && !paid_amount && invoice_type === 'usd',
+  );
+  const ofOne = (id: string) => owing.filter(({ customer_id }) => customer_id === id);
+  const [first, second] = owing.map(({ customer_id }) => ofOne(customer_id)).find(({ length }) => length > 1) ?? [];
+  if (!first || !second) throw new Error('Nobody owes two.');
+  const numbers = [first, second].map(({ invoice_number }) => invoice_number);
+  const sum = first.total_amount_usd + second.total_amount_usd;
+  const rows = [
+    'Invoice,USD,Status',
+    ...[first, second].map((each) => `${each.invoice_number},${each.total_amount_usd},open`),
+  ];
+  await talk.handsOver([new File([rows.join('\n')], `${first.customer_name}.csv`)], '', 'customer_invoice_statement');
+  const count = invoicePayments.length;
+  await talk.says(`${numbers.join(' and ')} were paid today in one transfer, ${sum}, to harbo usd`);
+  await talk.says(`fine, post the ${sum}`);
+  expect(invoicePayments.slice(count).map(({ invoice_number }) => invoice_number)).toEqual(numbers);
+});
+
 test('an invoice of another customer is not made again, and keeps back none of the payments beside it', async () => {
   const talk = startTalk('Accountant');
   const { invoices, invoicePayments } = talk.side.records;

@@ -2,12 +2,15 @@ import { wrapped } from '@/core/text/wrapped';
 
 import { namesLine } from '../imports/lineCommand';
 import { hasQuestionWord } from '../language/questionTests';
+import { batchPayment } from '../money/batch-payment/batchPayment';
 import { movesBetweenAccounts } from '../money/bookedElsewhere';
 import { type PartyNames, partyNames } from '../money/knownNames';
 import { answerMoneyOrder } from '../money/moneyOrders';
 import { piecesIn } from '../money/namedParties';
 import { namesDeed } from '../money/order-frame/orderWords';
 import { hasMoney } from '../money/orderTests';
+import { payTogether } from '../money/paidTogether';
+import { ordersIn } from '../money/severalOrders';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { readOpening } from '../reading/readAnswer';
 import { dayPlacesIn } from '../reading/readReplyDate';
@@ -113,5 +116,10 @@ export async function answerOrderOfItsOwn(turn: Turn): Promise<AssistantTurnResu
 export async function answerPaymentOfItsOwn({ words, session, options }: Turn): Promise<AssistantTurnResult | null> {
   const list = isOnlyWorkOpen(session) ? openStatement(session) : null;
   if (!list || !isPaymentBeside(words, list)) return null;
-  return answerWhole(createTurn(words.replace(THANKS, ''), session, options), true);
+  const turn = createTurn(words.replace(THANKS, ''), session, options);
+  if (batchPayment.starts(turn)) return batchPayment.answer(turn);
+  // "HC-0278 and HC-0339 were paid in one transfer, 4,300"
+  const orders = await ordersIn(turn);
+  const together = orders.length > 1 ? await payTogether(orders, turn, moneyStages()) : null;
+  return together ?? answerWhole(turn, true);
 }

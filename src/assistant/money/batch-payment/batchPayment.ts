@@ -54,7 +54,7 @@ import {
 import { batchLabel, filterInvoicesForBatch, noneFound } from './batchInvoices';
 import { type BatchPayRequest, parseBatchInvoicePayRequest, startsBatchPayment } from './batchRequest';
 import { withNumbersOfCalled } from './calledInShort';
-import { changesInvoices, saidOfInvoices, sayingOnly } from './saidOfInvoices';
+import { changesInvoices, saidOfInvoices, sayingOnly, withoutTotal } from './saidOfInvoices';
 import { withSourceApart } from './sourceAtEnd';
 
 type Draft = BatchPaymentDraft;
@@ -89,6 +89,7 @@ const kind: MoneyKind<Draft> = {
     },
   ],
   vocabulary: `${PAYMENT_PHRASES}, mteja, customer, zote, yote, mbili, tatu, all, both, full, jumla, total, benk, bank`,
+  besides: withoutTotal,
   read: readBatchPayment,
   starts: startsBatchPayment,
   start: ({ words }) => ({ payments: [], paymentDate: readReplyDate(words) ?? businessDay() }),

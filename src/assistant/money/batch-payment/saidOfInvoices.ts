@@ -202,6 +202,12 @@ async function leftBeside(text: string, { payments }: BatchPaymentDraft, turn: T
 const totalOf = (payments: readonly InvoicePaymentDraft[]) =>
   payments.reduce((sum, { amount = 0, amountUsd }) => sum + (amountUsd ?? amount), 0);
 
+/** "Post the 4,300", where that is what they come to, only names them. */
+export const withoutTotal = (words: string, { payments }: BatchPaymentDraft): string =>
+  readNamedAmounts(words)
+    .filter(({ value }) => value === totalOf(payments))
+    .reduceRight((left, { from, to }) => `${left.slice(0, from)}${left.slice(to)}`, words);
+
 async function withOthers(
   draft: BatchPaymentDraft,
   numbers: readonly string[],
