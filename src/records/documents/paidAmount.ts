@@ -39,6 +39,8 @@ export interface PaidAmount {
   readonly isGuessed?: true;
   /** Any of them may have been paid; empty where the amount itself isn't among the figures. */
   readonly oneOf?: readonly number[];
+  /** What it writes out, where its figures say otherwise. */
+  readonly inWords?: number;
 }
 
 interface Reading {
@@ -233,7 +235,7 @@ function heldAgainstWords(read: PaidAmount, spelt: number, text: string): PaidAm
   const [currency, another] = currenciesIn(text);
   return isKnown
     ? { ...rest, paid: spelt, currency: rest.currency ?? (another ? undefined : currency) }
-    : { oneOf: [...new Set([spelt, ...(paid ? [paid] : oneOf)])] };
+    : { oneOf: [...new Set([spelt, ...(paid ? [paid] : oneOf)])], inWords: spelt };
 }
 
 /** "2 days at 320,000, total 640,000" */

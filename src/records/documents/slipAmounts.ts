@@ -15,6 +15,8 @@ export interface SlipAmount {
   readonly amountNeedsReview?: true;
   /** What may be meant then. */
   readonly amountsFound?: readonly number[];
+  /** Which of them is written out, where the figures say otherwise. */
+  readonly amountInWords?: number;
   /** The amount is the only one, but nothing on the paper says that it was paid. */
   readonly isAmountGuessed?: true;
   readonly currency?: string;
@@ -26,7 +28,7 @@ const NAMES_AMOUNT = /\b(?:amount|kiasi|total|jumla)\b/i;
 
 /** What was paid, as printed. */
 export function extractSlipAmount(text: string): SlipAmount {
-  const { paid, currency, fee, isGuessed, oneOf } = readPaidAmount(text);
+  const { paid, currency, fee, isGuessed, oneOf, inWords } = readPaidAmount(text);
   if (paid !== undefined) return { amount: paid, currency, charges: fee, isAmountGuessed: isGuessed };
   if (oneOf) {
     // Whichever it is, it is in the only one that the paper names.
@@ -35,6 +37,7 @@ export function extractSlipAmount(text: string): SlipAmount {
       amountNeedsReview: true,
       amountsFound: oneOf,
       charges: fee,
+      ...(inWords && { amountInWords: inWords }),
       ...(named && !another && { currency: named }),
     };
   }

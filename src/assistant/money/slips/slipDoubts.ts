@@ -30,6 +30,11 @@ export function doubtLines({
   const { amount = 0, currency, date, amountsFound = [], ...doubt } = hints;
   const money = (sum: number) => formatMoneyWithCents(sum, currency);
   const found = amountsFound.map(money).join(' au ');
+  const inWords = doubt.amountNeedsReview && doubt.amountInWords;
+  const figures = amountsFound
+    .filter((sum) => sum !== inWords)
+    .map(money)
+    .join(' au ');
   const ofPayment = [
     doubt.isUnpaid ? 'inaonyesha bei au deni tu, haithibitishi malipo' : '',
     doubt.isWaiting ? 'haionyeshi wazi kama pesa imeshatumwa. Hakikisha kwanza' : '',
@@ -41,12 +46,17 @@ export function doubtLines({
   ];
   const ofAmount = [
     amount || doubt.amountNeedsReview ? '' : 'kiasi hakionekani. Andika: "kiasi …"',
-    doubt.amountNeedsReview && found ? `kiasi ni ${found}? Andika kilicholipwa: "kiasi …"` : '',
+    inWords && figures
+      ? `kwa maneno ni ${money(inWords)}, kwa tarakimu ni ${figures}. Andika kilicholipwa: "kiasi …"`
+      : '',
+    doubt.amountNeedsReview && found && !inWords ? `kiasi ni ${found}? Andika kilicholipwa: "kiasi …"` : '',
     doubt.amountNeedsReview && !found
       ? 'kuna kiasi zaidi ya kimoja, au hakisomeki. Andika kilicholipwa: "kiasi …"'
       : '',
     doubt.isAmountGuessed ? `hakuna kinachothibitisha kiasi cha ${money(amount)}. Kihakikishe` : '',
-    doubt.isReceived && doubt.amountNeedsReview ? 'ni pesa iliyoingia, nyingine zimetoka. Sijazijumlisha' : '',
+    doubt.isReceived && doubt.amountNeedsReview && amountsFound.length === 1
+      ? 'ni pesa iliyoingia, nyingine zimetoka. Sijazijumlisha'
+      : '',
     hasMore ? 'inaonekana kuna slip nyingine kwenye picha hii. Ipige picha peke yake' : '',
   ];
   const ofDay = [

@@ -93,14 +93,18 @@ async function notOwedOn({ rawText = '' }: SlipHints, invoices: Rows, turn: Turn
   return isNamed ? undefined : invoiceNotOwed(rawText, await unpaidInvoicesFor(turn).catch(() => []));
 }
 
-/** What its only invoice still owes was paid, of the amounts that a slip may mean, or where nothing else proves it. */
+/**
+ * What its only invoice still owes was paid, of the amounts that a slip may mean, or where nothing else proves it. A paper
+ * whose words and figures differ may be forged, or changed by hand: that, its user is told.
+ */
 function provenByInvoice(hints: SlipHints, invoices: Rows): SlipHints {
   const { amountsFound = [], amountNeedsReview, ...rest } = hints;
   const [invoice, another] = invoices;
   const isAsOwed = invoice && !another && rest.amount !== undefined && owes(invoice, rest.amount);
   if (hints.isAmountGuessed && isAsOwed) return { ...hints, isAmountGuessed: undefined };
   const [amount, other] = invoice && !another ? amountsFound.filter((found) => owes(invoice, found)) : [];
-  const isProven = amountNeedsReview && !hints.isWaiting && !hints.saysAlso && amount !== undefined && !other;
+  const isProven =
+    amountNeedsReview && !hints.amountInWords && !hints.isWaiting && !hints.saysAlso && amount !== undefined && !other;
   return isProven ? { ...rest, amount } : hints;
 }
 

@@ -1586,6 +1586,21 @@ test.each([
   expect((await talk.handsOver(['screen.jpg'], 'slip hii')).message).toMatch(told);
 });
 
+test.each([
+  'Amount in words: Two million and seventy thousand shillings only',
+  'Kiasi kwa maneno: milioni mbili na elfu sabini tu',
+])('a deposit whose words differ from its figure is asked about, whatever is owed: %s', async (written) => {
+  const talk = startTalk('Accountant');
+  const owed = talk.side.records.invoices.find(({ unpaid_amount: sum }) => Number(sum) > 0);
+  const sum = Number(owed?.unpaid_amount).toLocaleString('en');
+  const slip = `CASH DEPOSIT\nDate: 19/10/2026\nAccount No: 06619236980\nAccount name: HARBO LOGISTICS\nFor: ${owed?.invoice_number}`;
+  pictures.set('written.jpg', `${slip}\nAmount: TZS ${sum}/=\n${written}`);
+  const { message } = await talk.handsOver(['written.jpg'], 'wamelipa');
+  expect(message).toContain(`kwa maneno ni TZS 2,070,000, kwa tarakimu ni TZS ${sum}`);
+  expect(message).not.toContain('Thibitisha');
+  expect((await talk.says(`nimepiga simu benki, iliyoingia ni ${sum}`)).message).toContain(`Kiasi: TZS ${sum}`);
+});
+
 test('slips that lie side by side pay each its own invoice, in the money of the account that they name', async () => {
   const talk = startTalk('Accountant');
   const owed = talk.side.records.invoices.filter(({ unpaid_amount_usd }) => Number(unpaid_amount_usd) > 0).slice(0, 2);
