@@ -1,6 +1,7 @@
 import { emptyAssistantSession } from '../turn/session';
 import { createTurn } from '../turn/turn';
 import { tellByFacts } from './askedOfStatement';
+import { withInvoiceOnStatement } from './invoiceOnStatement';
 import { askWhichLine, namesOnlyAccount, ordersAllOfAccount, ordersOnlyOne, withLineSaid } from './lineSaid';
 import { withChequeNamed } from './lineWords';
 import { tellWhyMore } from './moreThanInvoice';
@@ -258,6 +259,14 @@ test.each([
     finding.invoices ? { ...finding, invoices: [{ ...invoice, received: 2_200_000, owed: 1_864_407 }] } : finding,
   );
   expect(tellWhyMore(words, { ...draft, findings: paid })?.split('\n')[1] ?? null).toBe(told);
+});
+
+test.each([
+  ['does Mlima still owe us that invoice?', 'does Mlima still owe us HL-0382?'],
+  ['invoice hiyo imelipwa yote?', 'HL-0382 imelipwa yote?'],
+  ['does Baobab still owe us that invoice?', 'does Baobab still owe us that invoice?'],
+])('"%s", while a statement lies open, is "%s"', (words, asked) => {
+  expect(withInvoiceOnStatement(words, { ...emptyAssistantSession(), bankReconDraft: draft })).toBe(asked);
 });
 
 test.each([

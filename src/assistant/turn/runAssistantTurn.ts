@@ -33,6 +33,7 @@ import { withoutCanYou, withoutThanks, withoutThanksBut, withoutWellThen } from 
 import { withoutSmileys } from '../reading/withoutSmileys';
 import { withHasteSpelt } from '../reading/writtenForms';
 import { asBankWrote } from '../reconciliation/asBankWrote';
+import { withInvoiceOnStatement } from '../reconciliation/invoiceOnStatement';
 import { withoutNameOfStatement } from '../reconciliation/nameOfStatement';
 import {
   isAutonomousPostGrant,
@@ -207,7 +208,10 @@ async function answerMessage(
   const spelt = isOnlyWorkOpen(session)
     ? await asPaymentOfOwed(
         createTurn(
-          withoutNameOfStatement(withOpenLinesNumbered(asOrderOfList(withoutWellThen(plated)), session), session),
+          withInvoiceOnStatement(
+            withoutNameOfStatement(withOpenLinesNumbered(asOrderOfList(withoutWellThen(plated)), session), session),
+            session,
+          ),
           session,
           options,
         ),
