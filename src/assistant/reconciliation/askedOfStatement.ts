@@ -1,9 +1,10 @@
 import { formatWithCents } from '@/core/money/moneyText';
 import { wrapped } from '@/core/text/wrapped';
+import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 
 import type { Turn } from '../turn/turn';
 import { type DescribedLine, described } from '../uploads/describedLines';
-import { summedUp } from '../uploads/fileEntries';
+import { entryText, summedUp } from '../uploads/fileEntries';
 import { tellOfFile } from '../uploads/fileQuestions';
 import { type OpenStatement, tellOfLinesAsked } from '../uploads/linesAsked';
 import { spoken } from './lineWords';
@@ -70,6 +71,17 @@ function tellWhoPaid(words: string, { title, isSpokenOf, lines }: OpenStatement)
   return meant.length > 0 ? summedUp(`Kwenye ${title}`, meant, 'zilizoingia') : null;
 }
 
+const WHICH_INVOICES =
+  /(?<!\p{L})(?:(?:ma)?(?:invoices?|ankara) (?:gani|ipi|zipi)|(?:which|what) invoices?)(?!\p{L})/iu;
+
+/** "Baobab hiyo 6,300 ni ya invoice zipi?": a deposit that names them */
+function tellWhichInvoices(words: string, { title, isSpokenOf, lines }: OpenStatement): string | null {
+  const paid = lines.filter(({ name, amount = 0 }) => amount > 0 && invoiceNumbersIn(name).length > 0);
+  const meant = WHICH_INVOICES.test(words) ? described(words.replace(WHICH_INVOICES, ' '), paid) : null;
+  if (!isSpokenOf || !meant?.isNamed || meant.lines.length === 0) return null;
+  return [`Kwenye ${title}:`, ...meant.lines.map((line) => `• ${entryText(line)}`)].join('\n');
+}
+
 /** "Si tulifunga hii akaunti?", "wasn't this account closed?" */
 const ASKS_IF_CLOSED =
   /(?=.*(?<!\p{L})(?:(?:hii|hiyo|this|that) (?:akaunti|account|acc)|(?:akaunti|account|acc) (?:hii|hiyo))(?!\p{L})(?! (?:ya|of)(?!\p{L})))(?=.*(?<!\p{L})(?:\p{L}{1,5}fung(?:a|wa)|closed?)(?!\p{L})).*\?/iu;
@@ -93,6 +105,7 @@ export function tellByFacts({ words: typed, session: { bankReconDraft: draft } }
     tellLowest(words, draft) ??
     tellWhetherClosed(words, draft) ??
     tellWhoPaid(words, statement) ??
+    tellWhichInvoices(words, statement) ??
     tellOfLinesAsked(words, statement)
   );
 }

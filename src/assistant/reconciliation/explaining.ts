@@ -6,7 +6,7 @@ import { rateSaid } from './namedPayments';
 import { postMissingLines, sumUpAgain, wantsLines } from './postMissing';
 import { parseBankReconLineFixCommand, saysWhatLineIs } from './readLineFix';
 import { lineFixIn, lineToTakeIn } from './reconciliationCommands';
-import { apart, bankReconSuggestions, findingAt } from './reconciliationReport';
+import { apart, bankReconSuggestions, findingAt, lineText, namesOther } from './reconciliationReport';
 import { type BankReconDraft, findingKey, isReconDraft, type Proposal } from './reconciliationTypes';
 import { fixLine, fixLines } from './settleLines';
 import { EXCEPT, fixesIn, linesLeftOut } from './severalLines';
@@ -116,6 +116,10 @@ export const explainLine: Answering = (heard) => {
     return explained(heard, fixLines([fix, ...others], draft, turn));
   }
   if (!line) return null;
+  const named = findingAt(draft, line.lineIndex);
+  // "Ile 3,000 ilienda wapi?": the line tells it.
+  if (named && namesOther(named) && asksAboutLines(turn.words))
+    return { message: lineText(named), session: holding(turn, draft), suggestions: ['Post zote', 'Onyesha mistari'] };
   const session = holding(turn, { ...draft, askedLine: line.lineIndex });
   return { ...askWhatLineIs(draft, line.lineIndex), session };
 };

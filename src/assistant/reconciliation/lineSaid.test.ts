@@ -274,6 +274,7 @@ test.each([
   ['which customers paid us?', 3],
   ['tumelipwa na nani tarehe 3/3?', 1],
   ['who has paid Gurudumu Tyres?', null],
+  ['the 2.2m from Mlima is for which invoice?', 1],
 ])('right below a statement, "%s" is answered with %s of its lines', (words, count) => {
   const session = { ...emptyAssistantSession(), bankReconDraft: draft };
   const told = tellByFacts(createTurn(words, session, { token: null, role: 'Accountant', showAllModules: false }));

@@ -152,7 +152,7 @@ export function formatReconciliationReport(findings: Findings, reported: Reporte
 }
 
 /** It can be booked as what it names. */
-const namesOther = ({ invoices, supplier, transfer, isDoubtful }: BankReconFinding) =>
+export const namesOther = ({ invoices, supplier, transfer, isDoubtful }: BankReconFinding) =>
   isDoubtful === true && (invoices ?? supplier ?? transfer) !== undefined;
 
 function adviceFor(findings: Findings): readonly string[] {
