@@ -53,6 +53,7 @@ import {
   readUnwantedLines,
   startsImport,
 } from './importWords';
+import { kindsOfLine } from './kindsOfLine';
 import { tellLeftInAccount } from './leftInAccount';
 import { leftOutLater } from './leftOutLater';
 import {
@@ -254,6 +255,11 @@ export const expenseImport: Conversation<unknown> = {
       // What of the lines wasn't understood is told above it.
       const unknown = told?.unheard === undefined ? '' : (told.message.split('\n')[0] ?? '');
       return sent && { ...sent, message: paragraphs(unknown, sent.message) };
+    }
+    const kinds = open && kindsOfLine(turn.words, open);
+    if (kinds) {
+      const { tellKinds } = await turns.load();
+      return afterTurn(turn, open, await tellKinds(kinds, turn.words, open, turn.options.token ?? ''));
     }
     const orders = open && !paysBooked(turn.words, open) ? await ordersTold(turn, open) : null;
     if (!open || !orders) return null;

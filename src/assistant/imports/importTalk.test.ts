@@ -1004,6 +1004,20 @@ test.each([
   expect(talk.side.bookings).toHaveLength(count);
 });
 
+test.each([
+  ['ile parking sio 41 yote parking, 30 parking na 11 ni posho', [30_000, 151_000, 11_000]],
+  ['mstari 2 ni border 150,000 na parking 1,000', [41_000, 150_000, 1000]],
+  ['mstari 2 ni border 100,000 na parking 50,000', [41_000]],
+])('"%s" makes a line of each kind, and holds back what these do not come to: %j', async (said, amounts) => {
+  const talk = startTalk('Accountant');
+  const [trip] = trips(talk);
+  const costs = ['Parking,41000', 'Border clearance,151000'];
+  const rows = costs.map((cost) => `${trip?.start_date},${trip?.truck_registration_number},${cost}`);
+  await talk.handsOver([new File([['Date,Truck,Item,Amount', ...rows].join('\n')], 'desk.csv')], '', 'expense');
+  for (const words of [said, 'post zote', 'ndio']) await talk.says(words);
+  expect(talk.side.bookings.map(({ body }) => body)).toMatchObject(amounts.map((total_amount) => ({ total_amount })));
+});
+
 test('a remark that nobody understands holds back its own lines, and an order in between follows the file', async () => {
   const talk = startTalk('Accountant');
   const costs = ['Parking,41000', 'Border clearance,151000'];

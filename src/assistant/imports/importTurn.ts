@@ -4,6 +4,7 @@ import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { moduleTitle } from '../actions/moduleAccess';
+import type { PartsTold } from '../uploads/partsTold';
 import { mayChangeLine, mayTellOfLines } from '../uploads/unheard';
 import { costsAdded } from './addedCosts';
 import { withCostsAdded } from './addLines';
@@ -43,6 +44,7 @@ import {
   readTypeCommand,
   readUnwantedLines,
 } from './importWords';
+import { splitIntoKinds } from './kindsOfLine';
 import { commandIn, isLineOrder, linesMeant, namesLine, ordersIn, sortedIn, unclearOrder } from './lineCommand';
 import { changeSupplier, editRow } from './lineEdits';
 import { saysNoTrip, withNoTripSaid } from './noTripSaid';
@@ -362,6 +364,19 @@ export async function carryOut(
   } catch (error) {
     return { message: parseApiError(error), session: open };
   }
+}
+
+/** A line that was several costs becomes as many lines; one that their amounts don't come to waits. */
+export async function tellKinds(told: PartsTold, said: string, open: Open, token: string): Promise<Reply> {
+  const { line, parts } = told;
+  const total = formatMoneyWhole(rowOf(open.rows, line)?.file.total ?? 0);
+  const short = `Sehemu ulizosema hazifiki ${total}, kwa hiyo mstari ${line} unasubiri. Kila sehemu ni kiasi gani, na ya nini?`;
+  if (parts.length === 0) return heldBack(withUnheard(open, said, [line]), short);
+  return review(
+    await splitIntoKinds(open, told, token),
+    token,
+    `✓ Mstari ${line} umegawanywa: gharama ${parts.length}.`,
+  );
 }
 
 /** One message for an open import; the first step that applies answers it. */

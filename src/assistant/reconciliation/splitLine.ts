@@ -1,155 +1,30 @@
-import { wrapped } from '@/core/text/wrapped';
-import { costKindIn } from '@/records/expenses/costKind';
-
-import { hasQuestionWord } from '../language/questionTests';
-import { readNamedAmounts } from '../reading/namedAmounts';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
-import { platePlacesIn } from '../reading/readReplyPlate';
+import { type PartsTold, partsTold } from '../uploads/partsTold';
 import { linesByWords } from './lineFacts';
 import { ordersAll } from './reconciliationCommands';
 import { reviewableInOrder } from './reconciliationReport';
 import type { BankReconDraft, BankReconLine } from './reconciliationTypes';
 
 /** What a payment was made of, as its user says. */
-export interface SplitTold {
+export interface SplitTold extends Omit<PartsTold, 'line'> {
   readonly line: BankReconLine;
-  /** None where what is told doesn't come to the line: then nobody knows what to book. */
-  readonly parts: readonly { readonly amount: number; readonly said: string }[];
-  /** What is said behind them. */
-  readonly rest: string;
 }
 
-interface Place {
-  /** Null for "iliyobaki", whatever the others leave, and for "nusu". */
-  readonly value: number | null;
-  readonly isHalf?: true;
-  readonly from: number;
-  readonly to: number;
-}
-
-const SPLITS =
-  /(?<!\p{L})(?:\p{L}{0,3}gaw(?:a|e|any[ae]|anyw[ae]|iwe|anyishe)|split|divided?|break (?:it|that) (?:up|down)|in two)(?!\p{L})/iu;
-const REST =
-  /(?<!\p{L})(?:(?:ili|ina|zili|kili|ina?yo)(?:yo|zo|cho)?baki\p{L}*|salio lake|the (?:rest|remainder|balance)|(?:ny|z)ingine yote)(?!\p{L})/giu;
-const HALF = /(?<!\p{L})(?:nusu|half)(?:\s+(?:yake|of it))?(?!\p{L})/giu;
-/** What joins an amount to what it was for. */
-const JOINS = new RegExp(
-  wrapped`
-    ^(?:[\s,;:=.–-]|(?<!\p{L})(?:ni|is|was|were|are|ilikuwa|zilikuwa|ya|za|for|to|as|kwa ajili ya|kama|kwenda|
-    (?:i|zi)(?:li|me)(?:enda|ingia)(?: kwenye)?|went(?: in)?to|went|goes to|into|kwenye|weka|iwe)(?!\p{L}))+
-  `,
-  'iu',
-);
-const JOINS_BEHIND = /(?:[\s,;:.–-]|(?<!\p{L})(?:na|and|halafu|then|hiyo|hizo|ile|zile|the|ni|is|was)(?!\p{L}))+$/iu;
-const LEAST_PART = 1000;
-/** "90 posho na 20 parking", but no day, line or count of something */
-const IN_THOUSANDS = new RegExp(
-  wrapped`
-    (?<![\d.,/:#*-]|(?<!\p{L})(?:tar\p{L}*|siku|date|mstari|line|saa|lita|x)\s)[1-9]\d{0,2}
-    (?![\d\p{L}/:%*-]|[.,]\d|\s(?:lita|litres?|x|siku|days?)(?!\p{L}))
-  `,
-  'giu',
-);
-
-function placesIn(words: string): readonly Place[] {
-  const amounts = readNamedAmounts(words).filter(
-    ({ value, isDoubtful, currency }) => !isDoubtful && value !== null && (value >= LEAST_PART || currency === 'USD'),
-  );
-  const rest = [...words.matchAll(REST)].map(({ 0: said, index }) => ({
-    ...{ value: null, from: index, to: index + said.length },
-  }));
-  const halves = [...words.matchAll(HALF)].map(({ 0: said, index }) => ({
-    ...{ value: null, isHalf: true as const, from: index, to: index + said.length },
-  }));
-  return [...amounts, ...rest, ...halves].toSorted((one, other) => one.from - other.from);
-}
-
-/** With what may be short for thousands of shillings: only a line that is named, and comes to them, proves that they are. */
-function withThousands(words: string, places: readonly Place[]): readonly Place[] {
-  const plates = platePlacesIn(words);
-  const short = [...words.matchAll(IN_THOUSANDS)].flatMap(({ 0: said, index }) => {
-    const isTaken = [...places, ...plates].some(({ from, to }) => from <= index && index < to);
-    return isTaken ? [] : { value: Number(said) * LEAST_PART, from: index, to: index + said.length };
-  });
-  return [...places, ...short].toSorted((one, other) => one.from - other.from);
-}
-
-/** "4m ni petty cash, 400,000 ni posho" has each amount before what it was for, "petty cash 4m, posho 400,000" behind it. */
-function saidOfParts(words: string, places: readonly Place[]): Pick<SplitTold, 'rest'> & { readonly said: string[] } {
-  const last = places.at(-1)?.to ?? 0;
-  const [behind = '', ...others] = words.slice(last).split(/(?<=[\p{L}\d]{2})[.;]\s+/u);
-  const areFirst = /\p{L}{3}/u.test(behind.replace(JOINS, ''));
-  const start =
-    words
-      .slice(0, places[0]?.from)
-      .split(/[.:;,]\s+/)
-      .at(-1)
-      ?.replace(/^.*(?:igawe|split)\s/iu, '') ?? '';
-  const texts = places.map(({ from, to }, at) => {
-    if (!areFirst) return at === 0 ? start : words.slice(places[at - 1]?.to, from);
-    return at === places.length - 1 ? behind : words.slice(to, places[at + 1]?.from);
-  });
-  const said = texts.map((text) => text.replace(JOINS, '').replace(JOINS_BEHIND, '').trim());
-  return { said, rest: others.join('. ').trim() };
-}
-
-/** The amounts of the parts, where they come to the line. */
-function amountsOf(said: readonly Place[], whole: number): readonly number[] | null {
-  const places = said.map((place) => ({ value: place.isHalf ? whole / 2 : place.value }));
-  const known = places.reduce((sum, { value }) => sum + (value ?? 0), 0);
-  const open = places.filter(({ value }) => value === null).length;
-  const isWhole = open === 0 ? known === whole : open === 1 && known > 0 && known < whole;
-  return isWhole && places.length > 1 ? places.map(({ value }) => value ?? whole - known) : null;
-}
-
-/** "90 posho na 30 parking", of 110,000: what was told of one line is more than one thing. */
-const areKinds = (said: readonly string[]) => new Set(said.flatMap((text) => costKindIn(text) ?? [])).size > 1;
-
-/**
- * "Hiyo 4.4m igawe: 4m ni petty cash Tunduma, 400,000 ni posho ya T 810 DVD": one payment of several things, or a deposit of
- * several customers. Their amounts prove which line is meant.
- */
 export function splitTold(words: string, draft: BankReconDraft): SplitTold | null {
-  if (words.includes('?') || hasQuestionWord(words) || ordersAll(words)) return null;
-  const places = placesIn(words);
-  const told = splitAt(places, words, draft);
-  if ((told && told.parts.length > 0) || draft.currency === 'USD') return told;
-  const all = withThousands(words, places);
-  return (all.length > places.length ? splitAt(all, words, draft) : null) ?? told;
-}
-
-function splitAt(places: readonly Place[], words: string, draft: BankReconDraft): SplitTold | null {
-  const isSplit = SPLITS.test(words);
-  if (places.length < 2 && !isSplit) return null;
+  if (ordersAll(words)) return null;
   // Invoices tell by themselves how much of a deposit is theirs.
   const isOfInvoices = invoiceRefsIn(words).length > 0;
-  const open = reviewableInOrder(draft.findings).flatMap(({ bankLine, status }) =>
+  const lines = reviewableInOrder(draft.findings).flatMap(({ bankLine, status }) =>
     bankLine && (bankLine.debit > 0 || !isOfInvoices) && status !== 'bank_charge' ? bankLine : [],
   );
+  const named = linesByWords(words, lines, draft);
+  const open = lines.map((line) => ({
+    ...{ line: line.number, size: sizeOf(line), isNamed: named.length === 1 && named.includes(line) },
+  }));
   const sizes = draft.uploadedLines.map(sizeOf);
-  const named = linesByWords(words, open, draft);
-  const found = open.flatMap((line) => {
-    const parts = places.filter(({ value }) => value !== sizeOf(line));
-    const amounts = amountsOf(parts, sizeOf(line));
-    const isNamed = parts.length < places.length || (named.length === 1 && named.includes(line));
-    // "100,000 ni posho na 150,000 ni parking" may be lines of their own, beside one of 250,000.
-    const isSure = isSplit || isNamed || !parts.some(({ value }) => value !== null && sizes.includes(value));
-    const isMeant = parts.every(({ value }) => value !== null) ? isSure : isNamed;
-    if (!amounts || !isMeant) return [];
-    const { said, rest } = saidOfParts(words, parts);
-    return said.every((text) => /\p{L}{3}/u.test(text))
-      ? { line, rest, parts: amounts.map((amount, at) => ({ amount, said: said[at] ?? '' })) }
-      : [];
-  });
-  const [only, another] = found;
-  if (only && !another) return only;
-  const meant = open.filter((line) => places.some(({ value }) => value === sizeOf(line)));
-  const [line, other] = meant.length > 0 ? meant : named;
-  if (!line || other) return null;
-  const parts = places.filter(({ value }) => value !== sizeOf(line));
-  const areParts = parts.length > 1 && !parts.some(({ value }) => value !== null && sizes.includes(value));
-  const isOfSeveral = areParts && areKinds(saidOfParts(words, parts).said);
-  return isSplit || isOfSeveral ? { line, parts: [], rest: '' } : null;
+  const told = partsTold(words, { open, sizes, isInDollars: draft.currency === 'USD' });
+  const line = lines.find(({ number }) => number === told?.line);
+  return told && line ? { ...told, line } : null;
 }
 
 /** What a line has moved, in or out. */

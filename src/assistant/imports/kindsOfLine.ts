@@ -1,0 +1,56 @@
+import { costKindIn } from '@/records/expenses/costKind';
+
+import { type PartsTold, partsTold } from '../uploads/partsTold';
+import { linesNamedIn } from '../uploads/spokenLine';
+import { withLine } from './addLines';
+import {
+  changeRow,
+  type ExpenseImportRow,
+  type ExpenseImportSession,
+  isSettled,
+  lineAt,
+  positionOf,
+} from './importTypes';
+import { readLineNumber } from './importWords';
+import { spokenLines } from './lineCommand';
+import { editRow } from './lineEdits';
+import { CALLED } from './told/partsOfLine';
+
+type Open = ExpenseImportSession;
+
+const isInShillings = ({ file, dollars }: ExpenseImportRow) => !dollars && (file.currency ?? 'TZS') === 'TZS';
+
+/** "Mstari 4 ni posho 70,000 na parking 30,000": a line of a list that was several costs. Without parts, these don't come to it. */
+export function kindsOfLine(words: string, costs: Open): PartsTold | null {
+  const { rows } = costs;
+  if (rows.length < 2) return null;
+  const numbered = readLineNumber(words);
+  const named = linesNamedIn(words, spokenLines(costs)).flatMap(({ lines }) => lines);
+  const open = rows.flatMap((row, at) => {
+    const line = lineAt(rows, at);
+    const isNamed = numbered ? numbered.line === line : named.includes(line);
+    return isSettled(row) || row.isSkipped || !isInShillings(row) ? [] : { line, size: row.file.total, isNamed };
+  });
+  const sizes = rows.map(({ file }) => file.total);
+  const told = partsTold(numbered?.rest ?? words, { open, sizes, isInDollars: false });
+  const kinds = new Set(told?.parts.map(({ said }) => costKindIn(said)));
+  const areKnown = !kinds.has(null) && kinds.size === told?.parts.length && told.rest === '';
+  return told && (areKnown || (told.parts.length === 0 && numbered)) ? told : null;
+}
+
+/** The line keeps its number and its first part; the others follow behind the last one. */
+export async function splitIntoKinds(open: Open, { line, parts }: PartsTold, token: string): Promise<Open> {
+  const position = positionOf(open.rows, line);
+  const row = open.rows[position];
+  let now = open;
+  if (!row) return now;
+  for (const [at, { amount, said }] of parts.entries()) {
+    const figures = { qty: 1, unitPrice: amount, total: amount };
+    const part = { ...row, file: { ...row.file, ...figures, description: said, doubt: undefined }, unheard: undefined };
+    now = at === 0 ? changeRow(now, position, () => part) : withLine(now, part);
+    const kind = costKindIn(said);
+    const place = at === 0 ? position : now.rows.length - 1;
+    now = (kind && (await editRow(now, place, `aina ${CALLED[kind]}`, token))?.session) || now;
+  }
+  return now;
+}
