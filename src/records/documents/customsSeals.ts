@@ -9,10 +9,12 @@ const BORDER_AGENT = wrapped`
     wakala wa forodha|transitaire
   )\b
 `;
+/** Whatever it lists, such an agent's paper is about a border. */
+export const isOfBorderAgent = (paper: string) =>
+  new RegExp(BORDER_AGENT, 'i').test(paper.split('\n').slice(0, HEAD_LINES).join('\n'));
+
 const LONE_SEAL = /^(\W*(?:\d{1,2}[\s.x]+)?)(?:(?:bolt|cable|cargo|container|new)\s+)?(seals?)\b(?!\s*(?:kit|ring))/gim;
 
 /** What such an agent sells as a "seal" closes a load, and is no part of a truck. */
-export function withCustomsSeals(paper: string): string {
-  const head = paper.split('\n').slice(0, HEAD_LINES).join('\n');
-  return new RegExp(BORDER_AGENT, 'i').test(head) ? paper.replace(LONE_SEAL, '$1Customs $2') : paper;
-}
+export const withCustomsSeals = (paper: string) =>
+  isOfBorderAgent(paper) ? paper.replace(LONE_SEAL, '$1Customs $2') : paper;

@@ -42,6 +42,11 @@ it.each([
     ],
   ],
   [
+    "a border agent's bill, beside whose truck stands its trailer",
+    'KASUMBALESA TRANSIT DESK INVOICE\nNo: KTD-4410 Date: 17/10/2026\nTruck: T 876 DGX | T 787 EGP\nTransit declaration 120,000\nAgency fee 80,000\nBorder parking 30,000\nTOTAL TZS 230,000',
+    [[230_000, 1, 'T 876 DGX']],
+  ],
+  [
     'litres with a discount, which was no misread digit',
     'MKUKI ENERGIES\nFLEET DELIVERY NOTE & RECEIPT\nT 726 DLK\n17/10/2026\nAGO (diesel)\nLitres 300.00\nPump price / L 3,090.00\nGross 927,000.00\nFleet discount 50 / L -15,000.00\nNET CHARGED TZS 912,000.00',
     [[912_000, 300, 'T 726 DLK']],

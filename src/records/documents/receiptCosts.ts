@@ -5,11 +5,12 @@ import { type CostKind, costKindIn } from '../expenses/costKind';
 import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
 import { isAddedWrongly, itemsAbove, lastOfLines } from './addedUp';
 import { litresOf, litresTaken, piecesOf, sumOfLitres } from './boughtCount';
+import { isOfBorderAgent } from './customsSeals';
 import { type ExpenseFileRow, ownWords, wholeFigures } from './expenseFileRow';
 import { withLitresInFront } from './expenseText';
 import { isMisread } from './figureRepairs';
 import { type FigureRole, isOnlyLabel } from './figureRoles';
-import { onlyTruckIn } from './fleetPlates';
+import { onlyTruckIn, vehiclesIn } from './fleetPlates';
 import { sumOfFilled } from './fuelDelivery';
 import { isLitrePrice } from './fuelWords';
 import { type BoughtItem, itemsOnPaper, mostlyBought } from './itemsOnPaper';
@@ -317,6 +318,12 @@ function asidesOn(text: string): Pick<ExpenseFileRow, 'balances' | 'handed'> {
   return { ...(balances.length > 0 && { balances }), ...(handed.length > 0 && { handed }) };
 }
 
+/** "Road user charge, transit bond, agency fee", on the bill of a border agent, are what one clearance has cost. */
+function clearedBy({ rawText = '' }: SlipHints, items: readonly BoughtItem[]): string {
+  const kinds = new Set(items.map(({ name }) => costKindIn(name)));
+  return kinds.size > 1 && isOfBorderAgent(rawText) ? 'Border clearance' : '';
+}
+
 function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRow {
   const { rawText = '', date, isDateGuessed } = slip;
   const reference = referenceToNote(slip);
@@ -332,7 +339,13 @@ function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRo
     ...((!date || isDateGuessed) && { isUndated: true as const }),
     description: noteOfCost(whatWasBought(slip, items, bought), reference) || 'Receipt',
     expenseTypeName:
-      licenceOn(slip) || mostlyBought(items) || bought || fineOn(slip) || boughtByTitle(slip) || 'Expense',
+      licenceOn(slip) ||
+      clearedBy(slip, items) ||
+      mostlyBought(items) ||
+      bought ||
+      fineOn(slip) ||
+      boughtByTitle(slip) ||
+      'Expense',
     ...wholeFigures({ qty, unitPrice: total / qty, total }, currency),
     routeHint: '',
     truckHint: truckOn(slip),
@@ -488,5 +501,10 @@ function costsOfBill(text: string, rows: readonly ExpenseFileRow[]): readonly Ex
     const cost = costOfSlip(slip, place) ?? doubtfulCost(slip, place, slips.length > 1);
     return cost ? { ...cost, ...(slip.isTwice && { isTwice: true as const }) } : [];
   });
-  return read.length > 1 ? read.map((cost) => ({ ...cost, isOwnPaper: true })) : read;
+  if (read.length > 1) return read.map((cost) => ({ ...cost, isOwnPaper: true }));
+  // "Truck: T 876 DGX | T 787 EGP": the lines know which of them is the truck.
+  const { truckPlate = '' } = vehiclesIn(text);
+  const truck = formatSystemTruckPlate(truckPlate);
+  const isOfLines = /^T \d{3} [A-Z]{3}$/.test(truck) && rows.every(({ truckHint }) => truckHint === truck);
+  return read.map((cost) => (isOfLines && !cost.truckHint ? { ...cost, truckHint: truck } : cost));
 }
