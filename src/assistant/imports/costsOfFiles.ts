@@ -1,4 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
+import { areAtOtherTimes } from '@/records/documents/copiesOfSlip';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { readSupplierStatementRowsFromAsset } from '@/records/documents/expenseFiles';
 import { isPictureFile } from '@/records/documents/pickedFile';
@@ -11,7 +12,7 @@ import { loadBanks } from '../lists/moneyLists';
 import { slipsNamed } from '../money/slips/meantSlips';
 import { slipsOn } from '../money/slips/readSlips';
 import type { SlipBatchItem } from '../money/slips/slipBatch';
-import { areAtOtherTimes, isSamePayment, mayBeSamePayment, withoutPhotosAgain } from '../money/slips/slipTwins';
+import { isSamePayment, mayBeSamePayment, withoutPhotosAgain } from '../money/slips/slipTwins';
 import { paidForIn } from '../reading/paidFor';
 import type { Upload, UploadedFile } from '../uploads/upload';
 

@@ -84,6 +84,21 @@ it('takes the first of two slips on one picture, and tells of the second', async
   ]);
 });
 
+it('knows two copies of one deposit, also where one has lost its number', async () => {
+  answerRequests(() => ({ data: { success: true, data: [] } }));
+  const copy = (holder: string, invoice: string, end: string) =>
+    `KILIMO BANK ${holder} COPY\nDate: 20/12/2026\nAccount: 06619236980\nPaid in by: NYOTA FERTILISERS\nFor: ${invoice}\nAmount: TZS 420,000${end}`;
+  const noteOn = async (...copies: readonly string[]) => {
+    pictures.set('copies', copies.join('\f'));
+    const desk = createSharedFileDesk('token', { name: 'copies.jpg', uri: 'copies' });
+    await new Promise((resolve) => setTimeout(resolve, 20));
+    return desk.store.getState().papers[0]?.intake.amountNote;
+  };
+  const first = copy('CUSTOMER', 'HL-0382', '\nRef No: 7788112');
+  expect(await noteOn(first, copy('BANK', 'HL-0382', ''))).not.toContain('Another slip');
+  expect(await noteOn(first, copy('CUSTOMER', 'HL-0371', ''))).toContain('Another slip');
+});
+
 it.each([
   [
     'a payment that was taken back',

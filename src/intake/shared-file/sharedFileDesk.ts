@@ -7,6 +7,7 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { navigateCeoModuleOpen } from '@/navigation/opening/openModule';
 import { classifyDocumentText } from '@/records/documents/classifyDocument';
+import { areCopies } from '@/records/documents/copiesOfSlip';
 import { BLANK_INTAKE, type DocumentIntake, type DocumentKind, intakeOf } from '@/records/documents/documentIntake';
 import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
 import { isVehicleDocument } from '@/records/documents/fleetPlates';
@@ -18,7 +19,7 @@ import {
 } from '@/records/documents/pendingDocuments';
 import type { VehicleOption } from '@/records/documents/plateSuggestion';
 import { applyShareReview, SHARE_KINDS } from '@/records/documents/shareCorrections';
-import { parseSlipHintsFromText, slipKey } from '@/records/documents/slipHints';
+import { parseSlipHintsFromText, type SlipHints, slipKey } from '@/records/documents/slipHints';
 import { factsOfSlip, slipsInText } from '@/records/documents/slipsInText';
 import { isTakenBack } from '@/records/documents/takenBack';
 import { isTruckPaper } from '@/records/documents/truckPaper';
@@ -210,7 +211,8 @@ function readPaper(text: string, accounts: readonly JsonRecord[] = []): Document
   const intake = own === 'moved' ? { ...paper, ...intakeOf('balance_transfer') } : paper;
   // The shop's and the customer's copy are of one payment.
   const key = slipKey(read);
-  const further = others.map(parseSlipHintsFromText).filter((slip) => !key || slipKey(slip) !== key);
+  const isOther = (slip: SlipHints) => !(key && slipKey(slip) === key) && !areCopies(read, slip);
+  const further = others.map(parseSlipHintsFromText).filter(isOther);
   const told = joinFilled(further.map(factsOfSlip), '; ');
   const notes = [
     told && `Another slip is on this picture: ${told}. Record it on its own.`,

@@ -1,4 +1,5 @@
 import { wrapped } from '@/core/text/wrapped';
+import { areAtOtherTimes, areCopies, haveOneTime, isCopy } from '@/records/documents/copiesOfSlip';
 import { vehiclesIn } from '@/records/documents/fleetPlates';
 import { inDigits } from '@/records/documents/ocrGlyphs';
 import { type SlipHints, slipKey } from '@/records/documents/slipHints';
@@ -17,17 +18,6 @@ type SlipFacts = Pick<
   SlipHints,
   'reference' | 'amount' | 'amountsFound' | 'date' | 'payer' | 'beneficiary' | 'rawText'
 >;
-
-const TIME = /\b\d{1,2}:\d\d(?::\d\d)?\b/g;
-/** Above a message, the phone's own clock only tells when its picture was taken. */
-const CLOCK = /^\s*\d{1,2}:\d\d\b.{0,12}\n/;
-
-function timesIn({ rawText = '' }: SlipFacts): ReadonlySet<string> {
-  return new Set(rawText.replace(CLOCK, '').match(TIME));
-}
-
-const haveOneTime = (one: SlipFacts, other: SlipFacts): boolean =>
-  [...timesIn(one)].some((time) => timesIn(other).has(time));
 
 /** Digits that a photo takes for each other. */
 const ALIKE = ['06', '08', '14', '17', '27', '35', '38', '49', '56', '68', '89'];
@@ -87,9 +77,6 @@ function haveOneNumber(one: SlipFacts, other: SlipFacts): boolean {
   return number !== undefined && /\d{3}/.test(number) && number === second;
 }
 
-export const areAtOtherTimes = (one: SlipFacts, other: SlipFacts): boolean =>
-  timesIn(one).size > 0 && timesIn(other).size > 0 && !haveOneTime(one, other);
-
 /** Two photos of one payment may differ in a letter, and two payments only in their number: the user says which. */
 export function mayBeSamePayment(one: SlipFacts, other: SlipFacts): boolean {
   const [amounts, others] = [one, other].map(amountsOf);
@@ -122,22 +109,19 @@ const TAKEN_AGAIN = new RegExp(
 
 export const saysSamePaper = (words: string): boolean => TAKEN_AGAIN.test(words);
 
-/** "CUSTOMER COPY", "AGENT COPY": machines print a payment once for each who is to have it. */
-const COPY =
-  /\b(?:customer|client|cardholder|agent|merchant|shop|office|bank|driver|file|duplicate|second|mteja|wakala)(?:['’]?s)? copy\b|\b(?:nakala|copy) ya \w+/i;
-
-const areCopies = (one: SlipFacts, other: SlipFacts) =>
-  [one, other].some(({ rawText = '' }) => COPY.test(rawText)) && haveOneTime(one, other);
-
 /**
  * Nobody pays the same sum twice in a minute, and whoever says that he took a photo again has said which they are. On one
  * picture, messages of a minute may be of several payments: there only their number tells, or what a copy is called.
  */
 export function isSamePayment(one: SlipFacts, other: SlipFacts, words: string, areOnOnePicture = false): boolean {
   const isSameAmount = amountsOf(one).some((amount) => amountsOf(other).includes(amount));
+  // Of a torn copy, names and numbers may be misread.
+  if (isSameAmount && areOnOnePicture && areCopies(one, other)) return true;
   if (!isSameAmount || !mayBeSamePayment(one, other)) return false;
   if (haveOneNumber(one, other)) return true;
-  return areOnOnePicture ? areCopies(one, other) : haveOneTime(one, other) || saysSamePaper(words);
+  return areOnOnePicture
+    ? (isCopy(one) || isCopy(other)) && haveOneTime(one, other)
+    : haveOneTime(one, other) || saysSamePaper(words);
 }
 
 /** The slips without further photos of one payment, and what their user reads of that. */
