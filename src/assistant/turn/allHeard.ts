@@ -192,7 +192,7 @@ export async function answerBelowLines(
   if (costs && onlyTells(said, costs)) return answer(POST_ALL, { ...session, unheard: null, isSummaryPast: true });
   // "Kuna sehemu sikumaliza kujaza": the list names its gaps itself.
   if (costs && isLost && !hasOnlyLine(session) && isRemark(said) && mayBePassed({ said }, session)) {
-    return { message: NO_CHANGE, session: { ...session, unheard: null }, suggestions: ['Post zote'] };
+    return { message: NO_CHANGE, session: { ...result.session, unheard: null }, suggestions: ['Post zote'] };
   }
   if (leavesOutNoOpenLine(said, session)) {
     return { ...result, message: LEFT_OUT_ALREADY, session: { ...session, unheard: null }, suggestions: ['Post zote'] };
