@@ -44,6 +44,14 @@ test.each(CASES)('"%s", taken for %s, leaves a paper what it is', async (words, 
   expect(talk.side.bookings).toEqual([]);
 });
 
+test("a yes with its truck's plate, right below a truck's paper, is about that paper", async () => {
+  const talk = startTalk('Accountant');
+  pictures.set('card.jpg', CARD);
+  await talk.handsOver(['card.jpg'], 'COMESA mpya', 'slip');
+  expect((await talk.says('yes T 810 DVD')).message).toMatch(/ni hati ya lori T 810 DVD/);
+  expect((await talk.says('ndio T 103 DQC')).message).toMatch(/^Lori T 103 DQC/);
+});
+
 test('what has paid two bills, said in one word of the account, has paid both', async () => {
   const talk = startTalk('Accountant');
   pictures.set('bills.jpg', [ESCORT, ESCORT.replace('2619', '2620').replace('350,000', '340,000')].join('\f'));

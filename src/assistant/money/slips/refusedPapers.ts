@@ -1,7 +1,9 @@
 import { wrapped } from '@/core/text/wrapped';
+import { compactPlate } from '@/records/documents/fleetPlates';
 import { beginsWithCommand } from '../../language/commandWords';
 import { hasQuestionWord } from '../../language/questionTests';
-import { putsOff, readAnswer } from '../../reading/readAnswer';
+import { putsOff, readAnswer, readOpening } from '../../reading/readAnswer';
+import { platesIn } from '../../reading/readReplyPlate';
 import { isAnythingOpen } from '../../turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { clausesOf } from '../talk/clausesOf';
@@ -74,8 +76,19 @@ export function tellRefusedAgain({ words, session, options }: Turn): AssistantTu
   };
 }
 
+const TRUCK_ALONE = /^\W*(?:(?:ni|it['’]?s|ya|for|lori|gari|truck)\s+)*t ?\d{3} ?[a-z]{3}\W*$/i;
+
+/** "Yes T 919 DBP", right below the new licence of that truck, only says whose it is. */
+function namesItsTruck({ words, session }: Turn): boolean {
+  const { says, rest } = readOpening(words);
+  const [plate = '', another] = platesIn(rest).map(compactPlate);
+  const items = papersHeldIn(session)?.items ?? [];
+  return says === 'yes' && !another && TRUCK_ALONE.test(rest) && items.some(({ hints }) => hints.truckPlate === plate);
+}
+
 /** "Basi tutajaribu kesho, deni libaki hivyo hivyo", right below them, asks for no list of debts. */
 export function tellPutOff(turn: Turn): AssistantTurnResult | null {
+  if (namesItsTruck(turn)) return tellRefusedAgain(turn);
   const clauses = clausesOf(turn.words);
   const isOther = /[\d?]/.test(turn.words) || hasQuestionWord(turn.words) || clauses.some(beginsWithCommand);
   return !isOther && clauses.some(putsOff) ? tellRefusedAgain(turn) : null;
