@@ -1,4 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { costKindIn } from '@/records/expenses/costKind';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 
 import { loadList } from '../lists/listCache';
@@ -24,8 +25,10 @@ function supplierSaid(suppliers: readonly JsonRecord[], said: string, narration:
     const name = wordsOf(supplierDisplayName(supplier));
     const shared = (text: string) => wordsOf(text).filter((word) => name.includes(word)).length;
     // "Mshahara wa fundi" isn't for the shop that is called so.
+    // "Ni diesel" names no Morogoro Diesel Clinic.
+    const isTold = wordsOf(said).some((word) => word === name[0] || (name.includes(word) && costKindIn(word) === null));
     const isNamed =
-      shared(narration) > 0 || wordsOf(said).every((word) => name.includes(word) || BESIDE_NAME.test(word));
+      shared(narration) > 0 || (isTold && wordsOf(said).every((word) => name.includes(word) || BESIDE_NAME.test(word)));
     return { supplier, score: isNamed ? shared(said) && shared(said) * 2 + shared(narration) : 0 };
   });
   const most = Math.max(1, ...scores.map(({ score }) => score));

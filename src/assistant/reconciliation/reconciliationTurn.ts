@@ -84,8 +84,14 @@ export function askAboutLines(said: string, before: BankReconDraft, session: Ass
   };
 }
 
+const ONLY_NO = /^\W*(?:hapana|no|nope|nah)\W*$/i;
+const STAYS_OPEN = 'Sawa, sijaweka kitu, na statement bado iko wazi. Kuiacha, sema **Ghairi**.';
+
 /** "Hapana, irudishe luku" says no to one thing, and ends nothing. */
-const endWork: Answering = ({ command, askedLine, turn }) => {
+const endWork: Answering = ({ command, askedLine, turn, draft, proposal, orderedFirst }) => {
+  // Below the answer to a question, it refuses nothing of the statement.
+  if (ONLY_NO.test(turn.words) && turn.session.lineAsked !== null && !(proposal ?? orderedFirst))
+    return { message: STAYS_OPEN, session: holding(turn, draft), suggestions: ['Post zote', 'Ghairi'] };
   const rest = afterNo(command);
   // "Iache", below a question about a line, is said of that line.
   const isNo = isCancelText(command) || (askedLine === undefined && readAnswer(command) === 'no');

@@ -1,7 +1,9 @@
-import { fieldText } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
+import { costKindIn } from '@/records/expenses/costKind';
 import { readInvoiceRowCurrency } from '@/records/invoices/invoiceBalance';
 import { findInvoicesByNumberQueryStrict } from '@/records/invoices/invoiceNumberMatch';
+import { supplierDisplayName } from '@/records/matching/suppliers';
 import { moduleTitle } from '../actions/moduleAccess';
 import { readList } from '../imports/books';
 import { type NamedSupplier, supplierInTitle, supplierInWords, supplierNamed } from '../imports/namedSuppliers';
@@ -249,6 +251,9 @@ async function settleLine(fix: BankReconLineFix, before: BankReconDraft, turn: T
 
 const PAID_TO = /^(?:malipo|payment|pesa|transfer|topup)\s+(?:kwa|ya|za|to|for|of|kwenda)\s+/i;
 
+const beginsName = (suppliers: readonly JsonRecord[], word: string) =>
+  suppliers.some((supplier) => supplierDisplayName(supplier).toLowerCase().startsWith(word.toLowerCase()));
+
 /** Money that went to one of the company's suppliers tops up their funds. */
 async function topupOf(
   fix: BankReconLineFix,
@@ -265,7 +270,10 @@ async function topupOf(
     return null;
   const suppliers = await readList(turn.options.token ?? '', '/suppliers');
   // "Ni topup ya supplier": which one, the bank says.
-  const name = ref.replace(PAID_TO, '');
+  const told = ref.replace(PAID_TO, '');
+  // "Diesel" is what was bought, and no Morogoro Diesel Clinic.
+  const isGoods = /^\p{L}+$/u.test(told) && costKindIn(told) !== null && !beginsName(suppliers, told);
+  const name = isGoods ? '' : told;
   // "Advance ya Fundi Truck Spares"; beside a truck, the money may be a cost of it.
   const whole: NamedSupplier = platesIn(name).length === 0 ? supplierInTitle(suppliers, name) : {};
   const alike = name ? supplierNamed(suppliers, name) : supplierInWords(suppliers, bankLine.narration);

@@ -385,6 +385,15 @@ test.each(['tulizama kidogo jana, leo imerudi', 'hizo 25 za benki ya katikati zi
   },
 );
 
+test('what was bought names no supplier who is called so', async () => {
+  const talk = startTalk();
+  withAccount(talk, '0150777');
+  const line = ['02/03/2026', 'TT MKUKI ENERGIES CHALINZE', 900_000];
+  await hand(talk, sheet(['Account No: 0150777'], ['Date', 'Narration', 'Debit'], line));
+  await talk.says('ya mkuki ni diesel');
+  expect((await talk.says('post zote')).message).toContain('Topup Mkuki Energies Chalinze');
+});
+
 test('what came in was a transfer, a sale or change, as its user tells it', async () => {
   const talk = startTalk();
   withAccount(talk, '0150777');
