@@ -139,8 +139,25 @@ export async function asBooked(draft: Draft, invoice: JsonRecord | undefined, to
   const rule = net.paymentType === 'bank' && isInShillings ? formatTzsVatRuleShort() : '';
   const unsure = await intoOtherMoney(net, token);
   const alike = invoice ? await paidAlike(invoice, fieldsOf(net), token) : '';
-  const notes = [alike, invoice ? moreThanOwed(net, invoice) : '', unsure, vatNote ?? rule];
+  const notes = [
+    alike,
+    invoice ? moreThanOwed(net, invoice) || slightlyLess(net, invoice) : '',
+    unsure,
+    vatNote ?? rule,
+  ];
   return { draft: net, notes: notes.filter(Boolean), unsure };
+}
+
+/** A hundredth of it may be what a bank has kept; whoever pays in parts leaves more. */
+const MOST_KEPT = 0.02;
+
+/** "Sent 6,800, credited 6,775": what is missing stays owed, and nobody sees it beside large sums. */
+function slightlyLess({ amount = 0, amountUsd = 0 }: Draft, invoice: JsonRecord): string {
+  const [owed, paid, currency] = amountUsd
+    ? [Number(invoice.unpaid_amount_usd) || 0, amountUsd, 'USD']
+    : [parseMoneyDigitsOnly(invoice.unpaid_amount), amount, 'TZS'];
+  const left = owed - paid;
+  return left > 1 && left < owed * MOST_KEPT ? `Angalia: ${formatMoneyWhole(left, currency)} itabaki inadaiwa.` : '';
 }
 
 function moreThanOwed({ amount = 0 }: Draft, invoice: JsonRecord): string {

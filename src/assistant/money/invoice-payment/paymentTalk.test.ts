@@ -47,6 +47,14 @@ function loseAnswer({ faults }: Talk): void {
   });
 }
 
+test('what a bank has kept of a payment is told to stay owed, and what is paid in parts needs no word', async () => {
+  const talk = startTalk('Accountant');
+  owe(talk, { 'INV-123': { usd: 6_800 } });
+  const order = (dollars: number) => `lipa invoice INV-123 usd ${dollars} benk HARBO LOGISTICS dollars`;
+  expect((await talk.says(order(6_775))).message).toMatch(/Angalia: USD 25 itabaki inadaiwa/);
+  expect((await talk.says('kiasi usd 3400')).message).not.toMatch(/itabaki inadaiwa/);
+});
+
 test('a payment is filled in field by field, changed after the summary, and booked once', async () => {
   const talk = startTalk('Accountant');
   owe(talk, { 'INV-123': 2_000_000, 'INV-124': 900_000 });
