@@ -32,7 +32,7 @@ interface OwnSides {
   readonly into?: JsonRecord;
 }
 
-const SIDES = /\b(?:(credit(?:ed)?|to|into|kwenda)|debit(?:ed)?|from|kutoka)\b/gi;
+const SIDES = /\b(?:(credit(?:ed)?|to|into|kwenda|beneficiary (?:account|a\/c))|debit(?:ed)?|from|kutoka)\b/gi;
 
 /**
  * "Debited 03481764389, credited 06619236980": the last such word before its number says which side an account is on; the
@@ -258,6 +258,7 @@ const SAYS_IN = new RegExp(
   `,
   'im',
 );
+const CASH_DRAWN = /\bwithdr[a-z]+|\bkutoa\b|\bumetoa\b/i;
 const SAYS_OUT = new RegExp(
   wrapped`
     ^\W*[-−–]${PRINTED_ALONE}|\b(?:money|cash|funds?|paid|payment) (?:out|sent)\b|\b(?:debit(?:ed)?|withdr[a-z]+|sent)\b|
@@ -279,6 +280,7 @@ export function cameToUs(hints: SlipHints, accounts: Rows): boolean {
   if (own.length === 0 || isOurs(payer, accounts)) return false;
   const isInto = own.some((account) => sideOf(account, rawText) === 'into');
   if (beneficiary) return isOurs(beneficiary, accounts) && (payer !== '' || isInto || SAYS_IN.test(rawText));
-  const hasLeft = SAYS_OUT.test(rawText) || own.some((account) => sideOf(account, rawText) === 'from');
-  return !hasLeft && (payer !== '' || SAYS_IN.test(rawText));
+  if (own.some((account) => sideOf(account, rawText) === 'from')) return false;
+  // "Sent" and "debited" say of somebody else that he has paid. At an agent's, a name is only who gave out the cash.
+  return payer === '' ? SAYS_IN.test(rawText) && !SAYS_OUT.test(rawText) : !CASH_DRAWN.test(rawText);
 }

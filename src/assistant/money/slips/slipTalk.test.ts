@@ -1573,6 +1573,7 @@ test.each([
   ['+ {sum}\nTZS - Money in\nSender\n{customer}', /Invoice: /],
   ['Imeingia\nTZS {sum}\nMtumaji\n{customer}', /Invoice: /],
   ['TZS {sum}\nFrom\n{customer}', /Invoice: /],
+  ['Payment sent\nDebited TZS {sum}\nSender\n{customer}', /Invoice: /],
   ['- {sum}\nTZS - Money out\nRecipient\nGURUDUMU TYRES', /supplier topup/],
 ])("a bank's screen is headed by our account, whichever way the money went: %s", async (screen, told) => {
   const talk = startTalk('Accountant');
