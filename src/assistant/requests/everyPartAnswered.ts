@@ -51,7 +51,7 @@ export async function withRestNamed(result: AssistantTurnResult, turn: Turn): Pr
   if (!now || now === before || before?.choices) return result;
   // Thanks and greetings ask for nothing, and wait for no records.
   if ([now.says, now.names, now.plates, now.numbers].every(({ length }) => length === 0)) return result;
-  if (isLikelyAstray(result, before, now)) return null;
+  if (isLikelyAstray(turn.words, result, before, now)) return null;
   const sure = await withoutGuessedLimits(result, turn, now);
   if (sure !== result) return sure;
   if (!NONE.test(result.message) && missesWhatIsWanted(turn.words, result.message)) return null;

@@ -23,14 +23,36 @@ function tellsOfOneHalf(before: AskedBefore, now: AskedBefore): boolean {
   return wereHeldTogether && before.names.length > 0 && isOfLast;
 }
 
+const SEVERAL =
+  /(?<!\p{L})(?:(?:hao|wote|hawa) (?:wawili|watatu|wote)|(?:hizo|zote|hizi|hayo|yote) (?:mbili|mawili|tatu|hizo|hizi|zote)|both|all (?:of )?(?:these|those|them|three))(?!\p{L})/iu;
+/** A firm has many records, and one truck, invoice or thing in the store is one. */
+const isOne = ({ names, plates, numbers }: AskedBefore) =>
+  names.every(({ kind }) => kind === 'item') && names.length + plates.length + numbers.length === 1;
+const rowsOf = ({ shown }: AskedBefore) => shown?.lines.length ?? 0;
+
+/** "Hao wawili wanaenda wapi?", "zote hizo ni shilingi ngapi?": of the last one alone, that is no answer. */
+const tellsOfOnlyOne = (words: string, before: AskedBefore, now: AskedBefore) =>
+  SEVERAL.test(words) && isOne(now) && rowsOf(before) < 2;
+
+/** "Tumetoa ngapi hivyo mwezi huu?", "wana nyingine kama hiyo?": in which way it shall be alike, only the talk tells. */
+const LIKE_THAT =
+  /(?<!\p{L})(?:hivyo\s?hivyo|ngapi hivyo|kama (?:hiyo|hizo|hilo|hayo|huyo|hao)(?!\s(?:ni|si|sio|[iz]i?[kp]o)\b)|like (?:that|those|this|these))(?!\p{L})/iu;
+
 /**
  * What goes on with the talk can be understood to its last word, and still mean something else. Where that is more likely than
  * not, the company's server gets the question.
  */
 export function isLikelyAstray(
+  words: string,
   result: AssistantTurnResult,
   before: AskedBefore | undefined,
   now: AskedBefore,
 ): boolean {
-  return before !== undefined && (isOfMixedLimits(result) || tellsOfOneHalf(before, now));
+  return (
+    before !== undefined &&
+    (isOfMixedLimits(result) ||
+      tellsOfOneHalf(before, now) ||
+      tellsOfOnlyOne(words, before, now) ||
+      LIKE_THAT.test(words))
+  );
 }

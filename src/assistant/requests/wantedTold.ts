@@ -33,6 +33,10 @@ const WANTED: readonly Wanted[] = [
     asked: counted('gari|magari|lori|malori', '(?:ma)?ngapi', 'trucks|lorries|vehicles'),
     told: /\b(?:lori|magari|safari)\b|\bT \d{3}\b/i,
   },
+  {
+    asked: /(?<!\p{L})(?:gari|lori) (?:gani|ipi|lipi)(?!\p{L})|\bwhich (?:truck|lorry)\b/iu,
+    told: /\bT \d{3} [A-Z]{3}\b/,
+  },
   { asked: counted('wateja', 'wangapi', 'customers|clients'), told: /\bwateja\b/i },
   { asked: counted('invoice|invoices', 'ngapi', 'invoices'), told: /\binvoice/i },
   { asked: counted('order|orders|oda', 'ngapi', 'orders'), told: /\border/i },
@@ -44,7 +48,8 @@ const WANTED: readonly Wanted[] = [
 ];
 
 /** Files have more than their reply, whoever asks back tells nothing yet, and what no record has is said to be in none. */
-const TELLS_NOTHING = /^✓|^[^\n]*\?|\b(?:haina|haziandikwi|haiandikwi|haijaandikwa|hainipi|hazisemi)\b/i;
+const TELLS_NOTHING =
+  /^✓|^[^\n]*\?|\b(?:haina|haziandikwi|haiandikwi|haijaandikwa|hainipi|hazisemi|zinapatikana kwa)\b/i;
 
 /** Whether a reply tells of the right thing, but not what was asked of it: "limekaa hapo toka lini?" wants a time. */
 export const missesWhatIsWanted = (words: string, message: string): boolean =>

@@ -635,6 +635,8 @@ test.each([
   ['mteja yupi ni mkorofi zaidi', 'wanadaiwa ngapi kila mmoja', 'Sijapata jibu la swali hilo'],
   ['Ndola route vs Lusaka route, which one did more trips?', 'going only', 'Sijapata jibu la swali hilo'],
   ['magari yanayopakia', 'yaliyoshusha na ya kurudi', 'Sijapata jibu la swali hilo'],
+  ['HL-0347 ni ya nani', 'wana nyingine kama hiyo ya mwezi wa 11?', 'Sijapata jibu la swali hilo'],
+  ['T 125 DEF iko wapi', 'hao wawili wanaenda wapi', 'Sijapata jibu la swali hilo'],
   ['mbona Chakula Bora wananung’unika?', 'tuliwapa ngapi', 'Miamala iliyotoka — Chakula Bora Drivers Canteen · '],
   ['lipa SO-0119 kwa petty cash', 'ni kiasi gani', 'Order — SO-0119: '],
   ['nieleze tofauti ya CIF na FOB', 'ipi nzuri kwa mnunuzi mdogo', 'Sijapata jibu la swali hilo'],
