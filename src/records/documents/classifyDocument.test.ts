@@ -251,6 +251,10 @@ it.each([
     'KARIAKOO AUTO SPARES\nTIN 104-556-221\nBrake pads 2 x 60,000 120,000\nVAT 21,600\nTOTAL 141,600',
     { kind: 'personal_expense', amount: '141600' },
   ],
+  [
+    'INVOICE 88\nTyres 900,000\nTotal 900,000\nAdvance received - 600,000\nBALANCE DUE 300,000',
+    { kind: 'invoice', amount: '900000' },
+  ],
   ['TAX INVOICE\nDelivery Note: 2291\nTo: HARBO LOGISTICS\nTotal TZS 90,000', { kind: 'invoice', amount: '90000' }],
   [
     'DELIVERY NOTE\nInvoice No: 7712009\nTruck: T 103 DQC\nCement 600 14,500 8,700,000',

@@ -153,11 +153,13 @@ function amountOf({ amount }: SlipHints): string | undefined {
   return amount ? plainAmount(amount) : undefined;
 }
 
-/** "Amount to pay USD 160.00", and nothing else: that is what a bill is for, though nobody has paid it. */
+/** What a bill is for, though nobody has paid it yet, or only a part: "Amount to pay USD 160.00", and nothing else. */
 function withAmountBilled(hints: SlipHints, text: string): SlipHints {
   const { amountsFound: [billed, another] = [], amountNeedsReview: _, ...bill } = hints;
-  const isBilled = titleOf(text) === 'bill' && hints.isUnpaid && !hints.amount && billed && !another;
-  return isBilled ? { ...bill, amount: billed, amountsFound: undefined } : hints;
+  if (titleOf(text) !== 'bill') return hints;
+  const whole = paidOfTotal(text)?.whole;
+  const isBilled = hints.isUnpaid && !hints.amount && billed && !another;
+  return whole || isBilled ? { ...bill, amount: whole ?? billed, amountsFound: undefined } : hints;
 }
 
 function financialIntake(read: SlipHints, text: string): DocumentIntake {

@@ -400,6 +400,7 @@ it('what was paid of a bill has paid one line after the other', () => {
 it.each([
   ['Agreed price 850,000/=\nPaid now 500,000/=\nBalance 350,000/=', 850_000, 500_000],
   ['Bei 400,000\nAmelipwa 150,000\nBaki 250,000', 400_000, 150_000],
+  ['Clutch cable 365,000\nUfundi 120,000\nJUMLA 485,000\nAmelipa (advance) 200,000\nBAKI 285,000', 485_000, 200_000],
   ['Escort charges 600,000\nPart payment 200,000\nRemaining 400,000', 600_000, 200_000],
   // What was changed was bought, and no money given back.
   ['Welding 120,000\nChange air valve 65,000\nTotal 185,000', 185_000, undefined],

@@ -25,8 +25,8 @@ export function ownLines(lines: readonly string[]): readonly string[] {
   });
 }
 
-/** "Benki ya Pwani", "KILIMO SAVINGS BANK" */
-const LETTERHEAD = /^\W*(benki ya [a-z]+|(?:[a-z]+ ){1,3}bank)\b/i;
+/** "Benki ya Pwani", "SENDER KILIMO SAVINGS BANK" */
+const LETTERHEAD = /^\W*(?:sender\W+)?(benki ya [a-z]+|(?:[a-z]+ ){1,3}bank)\b/i;
 const HEAD_LINES = 4;
 
 function bankOf(lines: readonly string[]): string | undefined {

@@ -181,14 +181,30 @@ function dayInNumber(text: string, form: RegExp): string | undefined {
   return day && isCalendarDay(date) ? date : undefined;
 }
 
-/** "27 December", "Dec 28", with its year on another line or nowhere: the last such day */
+/** "28/12", alone or in front on its line, or beside its label: "1/2" is a page, and "no. 28/12" a number. */
+const DAY_IN_FIGURES =
+  /(?:^[^\w\n]*|\b(?:date|tarehe|tar)\b[^\w\n]*)(\d{1,2}[/-](?:0[1-9]|1[0-2]))(?![\w/]|[,.-]\w)/gim;
+
+/** The only such day: each line of a list has its own. */
+function dayInFigures(text: string): string | undefined {
+  const days = [...text.matchAll(DAY_IN_FIGURES)].flatMap(({ 0: found, 1: written = '', index }) => {
+    const day = readDay(withLastYear(`${written}/`));
+    const isOther = OTHER_DAY.test(text.slice(0, index + found.length - written.length));
+    return day && isCalendarDay(day) && !isOther ? day : [];
+  });
+  return new Set(days).size === 1 ? days[0] : undefined;
+}
+
+/** "27 December", "Dec 28", "28/12", with its year on another line or nowhere: the last such day */
 function dayWithoutYear(text: string): SlipDay {
-  const days = [...text.matchAll(DAY_OF_MONTH_NAMED)].flatMap((found) => {
+  const inWords = [...text.matchAll(DAY_OF_MONTH_NAMED)].flatMap((found) => {
     const [, first, month, monthBefore = month, dayBehind = first] = found;
     const before = text.slice(Math.max(0, found.index - LONGEST_LABEL), found.index);
     const day = OTHER_DAY.test(before) ? null : readDay(`${dayBehind} ${monthBefore}`);
     return day ? { day, isOfAnother: OF_ANOTHER.test(before) } : [];
   });
+  const inFigures = dayInFigures(text);
+  const days = inFigures ? [...inWords, { day: inFigures, isOfAnother: false }] : inWords;
   const own = days.filter(({ isOfAnother }) => !isOfAnother);
   const dates = (own.length > 0 ? own : days).map(({ day }) => day);
   const [date, another] = new Set(dates.toSorted().toReversed());

@@ -486,6 +486,10 @@ it.each<[string, SlipHints]>([
     'Amount : 11,500.00\n50K: Ordering Customer\n/4401882017\nKARANGA OILS LTD\n59: Beneficiary Customer\n/03481764389\nHARBO LOGISTICS',
     { amount: 11_500, payer: 'KARANGA OILS LTD', beneficiary: 'HARBO LOGISTICS' },
   ],
+  [
+    'SWIFT COPY\nSENDER KILIMO SAVINGS BANK\n32A USD 5,600.00\n50K BAOBAB TIMBER\n59 /03481764389\nHARBO LOGISTICS\n71A OUR',
+    { amount: 5600, payer: 'BAOBAB TIMBER', beneficiary: 'HARBO LOGISTICS', bankName: 'KILIMO SAVINGS BANK' },
+  ],
   ['VOUCHER\nReceived into: PETTY CASH DAR\nAmount: TZS 90,000', { amount: 90_000, beneficiary: 'PETTY CASH DAR' }],
   [
     'INWARD SWIFT\n50K: ORDERING UMOJA RELIEF LOGISTICS\n71F: SENDER CHG USD 25.00\nCREDITED TO ACCOUNT USD 3,875.00',
@@ -665,6 +669,8 @@ it.each<[string, SlipHints]>([
   // A day that was misread: nothing tells it, only the day of the month stands there, or the paper has it in a number
   ['TZS 90,000\nDate 07/16/2026', { amount: 90_000 }],
   ['TZS 90,000\nDate: 16/1', { amount: 90_000, date: '2026-10-16', isDateGuessed: true }],
+  // Whoever writes by hand leaves out the year
+  ['Fundi pancha\n16/10\nJumla 90,000', { amount: 90_000, date: '2026-10-16' }],
   ['TZS 90,000\nTarehe: 28\nNimepokea kutoka kwa: QIM', { amount: 90_000, date: '2026-09-28', isDateGuessed: true }],
   ['TZS 90,000\nDate 19/16/2026', { amount: 90_000, date: '2026-10-19', isDateGuessed: true }],
   ['TZS 90,000\nDate meg\nZ NUMBER: 496/20261019', { amount: 90_000, date: '2026-10-19' }],

@@ -12,7 +12,7 @@ const RECEIVER = new RegExp(
       \b(?:
         to (?:ac|account) name|beneficiary(?: name| customer)?(?!\s+(?:bank|account|a\/c))|pa(?:id|y) to(?=\s*:)|
         (?:received|paid|deposited) into|cr name|paid to|credit(?:ed)? to|credit(?:ed)? (?:account|a\/c)(?: name)?|
-        to (?:account|a\/c)(?! n)|mpokeaji|(?:ana|ali)yepokea|umelipa(?=\s*:)|titulaire du compte|kwa akaunti|
+        to (?:account|a\/c)(?! n)|mpokeaji|(?:ana|ali)yepokea|umelipa(?=\s*:)|titulaire du compte|(?:kwa|kwenda) akaunti|
         (?:recipient|receiver|payee(?! only))(?:'?s)?(?: name)?|in favou?r of
       )\b|^\W*59[AF]?:(?!\W*beneficiary)[\W\d]*(?=[a-z])|^pay to\b|
       ^(?:to|kwa|kwenda)(?: supplier\b| [@\d]+\*+\d+(?=$)|(?=\s*(?::|$)))
@@ -182,9 +182,21 @@ function partiesOfSides(lines: readonly string[]): SlipParties {
   return parties;
 }
 
+const FIELD_OF_SWIFT = /^\W*(?:32A|33B|71[AF])(?!\w)/i;
+
+/** "50K MLIMA STEEL", "59 /03481764389" and the name below: a copy of a bank's message may only have the numbers of its fields. */
+function withFieldsNamed(lines: readonly string[]): readonly string[] {
+  if (!lines.some((line) => FIELD_OF_SWIFT.test(line))) return lines;
+  return lines.map((line) =>
+    line
+      .replace(/^\W*50[AFK](?![\w:]|\W*ordering)\W*/i, 'Ordering customer: ')
+      .replace(/^\W*59[AF]?(?![\w:.,]|\W*beneficiary)\W*/i, 'Beneficiary customer: '),
+  );
+}
+
 /** Who got the money, and who gave it. */
 export function extractParties(text: string, fields: SlipFields): SlipParties {
-  const lines = linesOf(text);
+  const lines = withFieldsNamed(linesOf(text));
   const named = extractNamedParty(text, fields);
   const sides = partiesOfSides(lines);
   const sender = extractParty(lines, PAYER) ?? cleanPartyName(SENT_BY.exec(text)?.[1]) ?? named.payer;
