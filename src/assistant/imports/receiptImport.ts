@@ -40,7 +40,9 @@ export async function importSpokenCost(cost: ExpenseFileRow, { session, options 
   const token = options.token ?? '';
   const open = importIn(session);
   const behind = open?.behind === undefined ? open : open.behind;
-  const built = await buildExpenseImportSession(token, `${cost.description} ${cost.truckHint}`, [cost], { words: '' });
+  const built = await buildExpenseImportSession(token, `${cost.description} ${cost.truckHint}`.trim(), [cost], {
+    words: '',
+  });
   return reviewed({ ...built, behind }, session, token);
 }
 

@@ -1054,6 +1054,10 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['posho 60,000 T 315 DXS, petty cash dar', 'Imelipwa kutoka Petty cash Dar es Salaam: TZS 60,000'],
   ['toa 20k petty cash tdm T 504 DWS puncture', 'Imelipwa kutoka Petty cash Tunduma: TZS 20,000 | T 504 DWS'],
   ['toa 20k petty cash tdm, vocha', 'Thibitisha cash withdraw | Maelezo: vocha'],
+  // So is the allowance of whoever drives her; of several who may be meant, the user is asked
+  ['nimempa Omary Kessy posho 150,000 petty cash dar', 'T 742 DZG · Driver allowance · TZS 150,000'],
+  ['nimempa Rashid posho 50,000 petty cash dar / wa T 491 DFG', 'T 491 DFG · Driver allowance · TZS 50,000'],
+  ['nimempa Omary Kessy 150,000 petty cash dar', 'Thibitisha cash withdraw | Maelezo: Omary Kessy'],
   // People are known by their first names, and by whom they work for, and invoices by place and month
   [
     'gharama ya GPS ya mwezi gari analoendesha Magreth na gari la Juma Mwinyi 30k kila moja Ulinzi Escort',

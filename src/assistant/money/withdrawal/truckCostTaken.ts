@@ -1,8 +1,10 @@
+import { fieldText } from '@/core/json/jsonRecord';
 import { capitalized } from '@/core/text/codeWords';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { withoutPlate } from '@/records/documents/expenseRow';
 import { extractLitersFromText, isLitrePrice } from '@/records/documents/fuelWords';
 import { costKindIn } from '@/records/expenses/costKind';
+import { readTruckList } from '@/records/trucks/truckList';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import { tidy } from '../../language/phrases';
@@ -19,22 +21,34 @@ const imports = lazyCode(async () => await import('../../imports/receiptImport')
 
 const JOINS_AT_END = /(?:[\s,]+(?:[yzlwk]a|kwa|kwenye|gari|lori|of|for|on|to|the|truck)|,)+$/i;
 
+const OF_OFFICE = /(?<!\p{L})(?:ofisi(?:ni)?|office)(?!\p{L})/iu;
+
+/** "Omary Kessy posho": somebody who drives got an allowance, which is a cost of the truck that he drives. */
+async function isOfDriver(notes: string, { options }: Turn): Promise<boolean> {
+  if (platesIn(notes).length > 0 || costKindIn(notes) !== 'allowance' || OF_OFFICE.test(notes)) return false;
+  const said = new Set(notes.toLowerCase().match(/\p{L}+/gu));
+  const trucks = await readTruckList(options.token ?? '').catch(() => []);
+  return trucks.some(({ driver_name }) => said.has(fieldText(driver_name).toLowerCase().split(' ')[0] ?? ''));
+}
+
 /** What a till has paid for one truck, or a supplier has sold for her; null for any other withdrawal. */
 function truckCostOf(
   { accountLabel = '', amount, currency, date, notes = '' }: Omit<CashWithdrawDraft, 'method'>,
   supplierName: string,
+  isDriver: boolean,
 ): ExpenseFileRow | null {
-  const [truckHint, another] = platesIn(notes);
+  const [truckHint = '', another] = platesIn(notes);
   const bought = tidy(withoutPlate(notes)).replace(JOINS_AT_END, '');
   const isCost = costKindIn(bought) !== null || namesStandingCost(bought) || costCalledIn(bought) !== '';
   const isKnown = accountLabel ? isTill(accountLabel) : supplierName !== '';
-  if (!truckHint || another || !isCost || !amount || currency === 'USD' || !isKnown) return null;
+  if (!(truckHint || isDriver) || another || !isCost || !amount || currency === 'USD' || !isKnown) return null;
   const description = capitalized(bought);
   const litres = costKindIn(bought) === 'fuel' ? (extractLitersFromText(bought) ?? 1) : 1;
   const qty = isLitrePrice(amount / litres) ? litres : 1;
   return {
     ...{ rowIndex: 0, expenseDate: date, description, expenseTypeName: description, routeHint: '', supplierName },
     ...{ qty, unitPrice: amount / qty, total: amount, truckHint },
+    ...(isDriver && { driverHint: notes }),
     ...(accountLabel && { paidFrom: accountLabel, isPaid: true }),
   };
 }
@@ -45,7 +59,7 @@ export async function reviewTruckCost(
   turn: Turn,
   supplierName = '',
 ): Promise<AssistantTurnResult | null> {
-  const cost = truckCostOf(draft, supplierName);
+  const cost = truckCostOf(draft, supplierName, await isOfDriver(draft.notes ?? '', turn));
   if (!cost || moneyRefusal(turn, ['expenses'], { signIn: '', refusal: '' }) !== null) return null;
   const { importSpokenCost } = await imports.load();
   const reviewed = await importSpokenCost(cost, { ...turn, session: onlyOpenWork(turn.session) });
@@ -62,6 +76,11 @@ export async function reviewTruckCost(
  * calls it a withdrawal gets one.
  */
 export async function asTruckCost({ session }: AssistantTurnResult, turn: Turn): Promise<AssistantTurnResult | null> {
-  const draft = session.cashWithdrawDraft;
-  return draft && !isCashWithdrawStart(turn.words) ? reviewTruckCost(readWithdrawalDraft(draft), turn) : null;
+  if (!session.cashWithdrawDraft || isCashWithdrawStart(turn.words)) return null;
+  const draft = readWithdrawalDraft(session.cashWithdrawDraft);
+  // "Dereva Yusuph Makame amepewa posho": who got it is noted, and what for is told.
+  const [allowance = ''] = costKindIn(draft.notes ?? '')
+    ? []
+    : (/(?<!\p{L})(?:posho|allowance)(?!\p{L})/iu.exec(turn.words) ?? []);
+  return reviewTruckCost({ ...draft, notes: tidy(`${allowance} ${draft.notes ?? ''}`) }, turn);
 }
