@@ -239,9 +239,16 @@ const OFFERS = new RegExp(
 /** "1 USD = TZS 2,600", whose currencies are blank: what one is worth */
 const WORTH_OF_ONE = /(?<![\d.,])1\s*=\s*(?=\d)/g;
 
-/** "Weight (kg)" at the head of a table: below it, only what is called so is money. */
-const WEIGHS =
-  /^(?!.*\b(?:amount|kiasi|price|rate|freight|bei|value|thamani|total|jumla)\b)[^\d\n]*(?:\b(?:weight|uzito)\b|\(kgs?\)|\bkgs?$)[^\d\n]*$/im;
+/** "Weight (kg)" or "AXLE KG LIMIT" at the head of a table: below it, only what is called so is money. */
+const WEIGHS = new RegExp(
+  wrapped`
+    ^(?!.*\b(?:amount|kiasi|price|rate|freight|bei|value|thamani|total|jumla)\b)[^\d\n]*(?:
+      \b(?:weight|uzito)\b|\(kgs?\)|\bkgs?$|\bkgs?\W+(?:limit|max|allowed|actual|kikomo)|
+      \b(?:axles?|ekseli)\b[^\d\n]*\b(?:kgs?|limit|load|actual|kikomo)\b
+    )[^\d\n]*$
+  `,
+  'im',
+);
 /** A ticket of a weighbridge, and no bill for it */
 export const ON_SCALES = new RegExp(
   wrapped`

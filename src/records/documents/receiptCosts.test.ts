@@ -225,6 +225,11 @@ it.each([
     ],
   ],
   [
+    'a weighbridge that prints its bill below the axles',
+    'WEIGHBRIDGE AGENTS\n19/10/2026\nT 742 DZG\nAXLE KG LIMIT\nSTEER 7,240 8,000\nGVM 48,800 50,000\nFEE TSH 29,661\nVAT 18% TSH 5,339\nPAID CASH TSH 35,000',
+    [[35_000, 1, 'T 742 DZG']],
+  ],
+  [
     'litres whose price stands beside "total", on a day whose year is smudged',
     'Slip 70555\n19/10/202¢\nT 952 DZX\nDIESEL\n260.00\nJUMLA 3,081\n801,060',
     [[801_060, 260, 'T 952 DZX']],

@@ -821,6 +821,11 @@ it.each<[string, SlipHints]>([
   expect(hints.date).toBe(found.date);
 });
 
+test('how a bill is to be paid is no name of who was paid', () => {
+  const text = 'NURU PETROLEUM\nAMOUNT 1,244,000\nPAY MODE\nACCOUNT\nACC\nHARBO CARRIERS\nKARIBU TENA';
+  expect(parseSlipHintsFromText(text).beneficiary).toBeUndefined();
+});
+
 it('says when a slip tells nothing', () => {
   expect(formatSlipHintsSummary({})).toMatch(/Sikupata maelezo ya kutosha/);
   expect(inferSlipActionFromHints({})).toBeNull();

@@ -37,8 +37,10 @@ const PAYER = new RegExp(
 /** "Sent TZS 50,000 to 0754123456 ABC SUPPLIES on 2026-03-04", "imetumwa kwa JUMA HAMISI", wherever it wraps. */
 const NAME = String.raw`([A-Z][A-Z&.'()-]*(?:\s+[A-Z&][A-Z&.'()-]*)+)(?![A-Za-z/])`;
 const NUMBER = String.raw`(?:[A-Z][A-Za-z-]+ (?:Money|Pesa) )?(?:(?:[Aa]\/?[Cc]{1,2}|[Aa]ccount)\s+)?(?:\+?[\dX*+•]{9,16}[\s,-]+)?`;
+/** "PAY MODE ACCOUNT" tells how, and not to whom. */
+const HOW_PAID = String.raw`(?!\s+(?:MODE|METHOD|TYPE|TERMS?|CODE|DATE|POINT|STATUS|BY|VIA|ON|CASH|CARD|CREDIT|ACC(?:OUNT|T)?(?!\W*\d))\b)`;
 const SENT_TO = new RegExp(
-  String.raw`(?:(?<!\bkutoka\s+)\b(?:[Tt]o|[Kk]wa|[Kk]wenda|[Pp]ay|PAY)|(?<=\b(?:USD|CDF|FC)\s+)[aà])\s+${NUMBER}${NAME}`,
+  String.raw`(?:(?<!\bkutoka\s+)\b(?:[Tt]o|[Kk]wa|[Kk]wenda|(?:[Pp]ay|PAY)${HOW_PAID})|(?<=\b(?:USD|CDF|FC)\s+)[aà])\s+${NUMBER}${NAME}`,
 );
 /** On a cheque, however it is written: "Pay/Mlipe Bima Salama Insurance or order" */
 const PAY_TO = /\bpay(?: to|\W+m[a-z]*pe)?\s+(.+?)\s+or\s+(?:order|bearer)\b/im;
