@@ -1,11 +1,15 @@
 import { formatMoneyWithCents, formatWithCents } from '@/core/money/moneyText';
 import { wrapped } from '@/core/text/wrapped';
 import { isVatOf } from '@/records/documents/figureProofs';
+import { paidOfTotal } from '@/records/documents/paidOfTotal';
 import { paperStateOf } from '@/records/documents/paperState';
+import { figuresIn } from '@/records/documents/printedFigures';
 import { costOfSlip } from '@/records/documents/receiptCosts';
 import { type CostKind, costKindIn } from '@/records/expenses/costKind';
 
+import { beginsWithCommand } from '../../language/commandWords';
 import { hasQuestionWord } from '../../language/questionTests';
+import { readNamedAmounts } from '../../reading/namedAmounts';
 import { platesIn } from '../../reading/readReplyPlate';
 import { withoutDenied } from '../../reading/withoutDenied';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
@@ -15,7 +19,7 @@ import { paragraphs } from '../talk/moneyTexts';
 import { namesTruckByDigits } from './costOfTruck';
 import { withPapersHeld } from './heldPapers';
 import { saysPaid } from './noPayment';
-import { namesOrder } from './ordersPaid';
+import { accountSaidToPay, namesOrder } from './ordersPaid';
 import { partyOn } from './papersSpokenOf';
 import type { SlipBatchDraft, SlipBatchItem } from './slipBatch';
 import { asCosts, recordTruckCost } from './slipCosts';
@@ -122,6 +126,29 @@ export async function tellOrderForStore(held: SlipBatchDraft, turn: Turn): Promi
       led.message,
       `Ya kuandika: ${factsOfOrder(paper, party?.name ?? paper.hints.rawText?.split('\n')[0] ?? '')}.`,
     ),
+  };
+}
+
+/** "Ile milioni ilitoka operations", below such an order: what was paid of it is no withdrawal, and has its own place, too. */
+export async function tellPaidForStore(held: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {
+  const { words } = turn;
+  const [paper, another] = held.items;
+  const isOrdered = paper && !another && isBillOfStore(paper, held.said ?? '') && !isOfTruck(paper, words);
+  if (!isOrdered || hasQuestionWord(words) || beginsWithCommand(words)) return null;
+  const { rawText = '', currency } = paper.hints;
+  const sums = readNamedAmounts(words).map(({ value }) => value ?? undefined);
+  const isPrinted = (sum?: number) => sum === undefined || figuresIn(rawText).some(({ amount }) => amount === sum);
+  const from = sums.every(isPrinted) ? await accountSaidToPay(turn) : undefined;
+  if (!from) return null;
+  const [sum, other] = sums;
+  const paid = sums.length > 0 ? ((other ? undefined : sum) ?? paidOfTotal(rawText)?.part) : undefined;
+  const party = await sellerOn(paper, turn.options.token ?? '');
+  const facts = [party?.name, paid && formatMoneyWithCents(paid, currency), `kutoka ${from}`];
+  const led = leadElsewhere('order-payments', turn);
+  return {
+    ...led,
+    session: withPapersHeld(led.session, held.items, held.said ?? ''),
+    message: paragraphs(led.message, `Ya kuandika: ${facts.filter(Boolean).join(' · ')}.`),
   };
 }
 

@@ -83,6 +83,17 @@ export async function tellOrderPaid(items: readonly SlipBatchItem[], turn: Turn)
 
 const ORDER_NUMBER = /\bso-?\d{3,}/gi;
 
+/** "Hela imetoka operations", "kililipwa kwa operations": the company's account that has paid, as its bank calls it */
+export async function accountSaidToPay(turn: Turn): Promise<string | undefined> {
+  const { words, options } = turn;
+  const names = await partyNames(turn);
+  const account = accountNamed(words, names) || accountIn(words, names);
+  const hasPaid = saysPaid(words) || sideOfAccount(words.slice(0, words.indexOf(account))) === 'from';
+  if (account === '' || !hasPaid) return undefined;
+  const accounts = await loadBanks(options.token ?? '').catch(() => []);
+  return findAccount(accounts, account)?.label ?? account;
+}
+
 /** "Hela imetoka operations", below papers that have paid an order of parts: it is told again, with the account. */
 export async function tellWhoPaidOrder(
   { items, said = '' }: SlipBatchDraft,
@@ -91,15 +102,10 @@ export async function tellWhoPaidOrder(
   const { words, session, options } = turn;
   const texts = [words, said, ...items.map(({ hints }) => hints.rawText ?? '')];
   const [number, another] = new Set(texts.flatMap((text) => text.toUpperCase().match(ORDER_NUMBER) ?? []));
-  const names = await partyNames(turn);
-  const account = accountNamed(words, names) || accountIn(words, names);
-  const hasPaid = account !== '' && sideOfAccount(words.slice(0, words.indexOf(account))) === 'from';
   const isOther = hasQuestionWord(words) || (beginsWithCommand(words) && !namesOrder(words));
-  if (!number || another || !hasPaid || isOther) return null;
-  const accounts = await loadBanks(options.token ?? '').catch(() => []);
-  const from = findAccount(accounts, account)?.label ?? account;
+  const from = !number || another || isOther ? undefined : await accountSaidToPay(turn);
   const paid = items.map((slip) => ({ ...slip, from }));
-  return tellOrderPaid(paid, createTurn(`order ${number}`, session, options));
+  return from ? tellOrderPaid(paid, createTurn(`order ${number}`, session, options)) : null;
 }
 
 /** What no draft can have the slips of: money between own accounts, and for an order of parts. */

@@ -63,9 +63,14 @@ function invoicesOfPayer({ rawText = '', amount = 0, truckPlate = '' }: SlipHint
   return ofTruck.length > 0 ? ofTruck : likely;
 }
 
-/** "NNVIQT-0274" for "INV/QT-0274": photos lose the sign before a number of ours. */
+/** "NNVIQT-0274" for "INV/QT-0274", "HCO371" for "HC-0371": photos lose the sign before a number of ours, and banks that within. */
 function isPrintedIn(text: string, number: string): boolean {
-  return /^[A-Z]{2}-\d{4,}$/.test(number) && new RegExp(`${number}(?![\\w-])`).test(text);
+  const [letters = '', digits = ''] = number.split('-');
+  const asSeen = digits.replaceAll('0', '[0O]');
+  return (
+    /^[A-Z]{2}-\d{4,}$/.test(number) &&
+    new RegExp(`(?:${letters}-|(?<![A-Z\\d-])${letters} ?)${asSeen}(?![\\w-])`).test(text)
+  );
 }
 
 /** The company's invoices that a slip is for, as long as something is owed on them. */

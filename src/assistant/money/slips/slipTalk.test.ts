@@ -532,6 +532,11 @@ test.each([
     '',
     /Stock Orders[\s\S]*Gurudumu Tyres · 4 × .* · 2 × .* TZS 4,908,800, pamoja na VAT/,
   ],
+  [
+    'tairi za stoo hizi, zimefika leo',
+    'tulilipa 2,880,000 toka operations, inayobaki ijumaa',
+    /Order Payments[\s\S]*TZS 2,880,000 · kutoka .*operations/,
+  ],
   ['weka hii, ni deni', 'ni ya store', /Stock Orders[\s\S]*Gurudumu Tyres · 4 × /],
   ['weka hii, ni deni', 'ya 103 DQC', /itabaki deni: TZS 4,908,800/],
   ['tairi za 810, bado hatujalipa', '', /itabaki deni: TZS 4,908,800[\s\S]*T 810 DVD/],
@@ -593,6 +598,10 @@ test("a customer's deposit pays the invoice that it names, into the account that
   await talk.says('ghairi');
   // "Clearing" may be part of a customer's name: the paper tells that it is no cost.
   expect((await talk.handsOver(['customer.jpg'], 'clearing hao', 'expense')).message).toContain('Invoice: HL-0382');
+  await talk.says('ghairi');
+  // Banks leave out the stroke, and photos see a letter in a zero.
+  pictures.set('narrow.jpg', 'CASH DEPOSIT\nA/C 06619236980\nINV HLO382\nAmount: TZS 2,000,000\nDate 2026-10-18');
+  expect((await talk.handsOver(['narrow.jpg'], 'wamelipa')).message).toContain('Invoice: HL-0382');
   await talk.says('ghairi');
   await talk.handsOver(['customer.jpg'], TO_TYRES);
   expect((await talk.says('subiri')).message).toMatch(/iliyoingia kwenye .*operations, hapa unarekodi iliyotoka/);

@@ -13,7 +13,7 @@ import { bookFeeOfPaper } from './feeOfPaper';
 import { choose, payOwed } from './fillChosen';
 import { papersHeldIn, saidOfPapers, sumsOfOthers } from './heldPapers';
 import { saysPaid, wasNeverPaid } from './noPayment';
-import { takeForTruck, tellOrderForStore } from './orderForStore';
+import { takeForTruck, tellOrderForStore, tellPaidForStore } from './orderForStore';
 import { orderedWith } from './orderOnSlips';
 import { namesOrder, tellWhoPaidOrder } from './ordersPaid';
 import { onlyNamesSide, tellMoved } from './otherPapers';
@@ -90,7 +90,7 @@ export async function takeUp(drafts: SlipDrafts, turn: Turn): Promise<AssistantT
   if (sent) return sent;
   const owed = await answerOwed(held, turn, (bill) => payOwed(drafts, bill, createTurn(words, session, options), 1));
   if (owed) return owed;
-  const bought = open ? null : await recordGoodsBought(held, turn);
+  const bought = open ? null : ((await recordGoodsBought(held, turn)) ?? (await tellPaidForStore(held, turn)));
   if (bought) return bought;
   const isOther = isOfOthers(held, words, await partyNames(turn));
   const ofOrder = isOther && !namesOrder(words) ? null : await tellWhoPaidOrder(held, turn);
