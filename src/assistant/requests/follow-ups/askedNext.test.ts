@@ -203,6 +203,17 @@ test.each([
     'Invoice hazijalipwa — bila Twiga Tiles · bila Jengo Cement Works: ',
   ],
   ['wateja wanaodaiwa', 'Kopa mwache kwanza', 'Invoice hazijalipwa — bila Kopa Ridge Mining: '],
+  // Whoever owes little is left out by all that he owes, and not by each invoice
+  [
+    'wateja wanaodaiwa',
+    'isipokuwa wale wa chini ya dola elfu thelathini',
+    'Invoice hazijalipwa — kila mteja kuanzia USD 30,000: 96 ',
+  ],
+  [
+    'who owes us money?',
+    'except those who owe more than 40,000 dollars',
+    'Invoice hazijalipwa — kila mteja hadi USD 40,000: 116 ',
+  ],
   [
     'Magari yapi yapo Kasumbalesa',
     'yapi hayo yanaelekea Lubumbashi',

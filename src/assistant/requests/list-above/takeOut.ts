@@ -1,3 +1,5 @@
+import { joinFilled } from '@/core/json/recordFields';
+import { formatMoneyWhole } from '@/core/money/moneyText';
 import { wrapped } from '@/core/text/wrapped';
 import { asPartOf, countRecords } from '../../answers/records/tellRecords';
 import { refusalFor, tellerFor } from '../../answers/records/whoMayHear';
@@ -116,6 +118,35 @@ function without(list: ListAbove, before: AskedBefore, part: ReadRequest, called
   return { ...read, takenOut: [...(read.takenOut ?? []), asPartOf(those.found.action, called)] };
 }
 
+const OF_PEOPLE: readonly Meaning[] = ['customers', 'debtors', 'who'];
+
+/** "Wale wa chini ya dola elfu tano" below what each customer owes: those who owe so little in all, and no small invoices. */
+const limitsDebtors = ({ about, read }: ListAbove, { limit }: ReadRequest): boolean =>
+  about === 'invoices' &&
+  limit !== undefined &&
+  !(limit.isOfEach || limit.isCount) &&
+  OF_PEOPLE.some((said) => read.says.has(said)) &&
+  isOfMany(read);
+
+const isOfMany = ({ names, plates, numbers }: ReadRequest) =>
+  plates.length + numbers.length === 0 && names.length !== 1;
+
+/** The others are those who owe as much, or more. Null where limits in two monies would hold. */
+function withOtherDebtors({ read }: ListAbove, part: ReadRequest): ReadRequest | null {
+  const { over, under, currency } = part.limit ?? {};
+  const end = under ?? over;
+  const saysMore = countOthers({ ...part, limit: undefined, currency: undefined }) > 0;
+  if (end === undefined || (under !== undefined && over !== undefined) || saysMore) return null;
+  const held = read.limit;
+  if (held && (held.currency !== currency || held.isOfEach || held.isCount)) return null;
+  const [called, bound] =
+    under === undefined
+      ? ['hadi', { under: Math.min(held?.under ?? Infinity, end + 1) }]
+      : ['kuanzia', { over: Math.max(held?.over ?? 0, end - 1) }];
+  const name = joinFilled([held?.name, `${called} ${formatMoneyWhole(end, currency)}`], ', ');
+  return { ...read, leftOut: [...read.leftOut, ...part.names], limit: { ...held, ...bound, currency, name } };
+}
+
 const namesOf = ({ names, says }: ReadRequest) =>
   says.size === 0 ? names.flatMap(({ meant: [name] }) => name?.name ?? []).join(' na ') : '';
 
@@ -183,7 +214,7 @@ export async function takeOut(turn: Turn, list: ListAbove, before: AskedBefore):
   if (!part || part.amounts.length > 0) return null;
   const withoutThem = await withoutThosePeople(turn, list, part, said.words).catch(() => null);
   if (withoutThem) return withoutThem;
-  const simply = without(list, before, part, said.words);
+  const simply = limitsDebtors(list, part) ? withOtherDebtors(list, part) : without(list, before, part, said.words);
   const isHeeded = simply !== null && toldAnew(list, simply, undefined) !== null;
   // "Leave out Kopa. Next three?"
   const first = part.first ?? (again?.first || list.read.first);
