@@ -1,22 +1,34 @@
 import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
-import { formatMoneyWithCents } from '@/core/money/moneyText';
+import { businessDay } from '@/core/time/businessTime';
+import { readInvoiceNumber } from '@/records/invoices/invoiceParties';
 
 import { hasQuestionWord } from '../language/questionTests';
+import { loadBanks } from '../lists/moneyLists';
+import { tellsIncome } from '../reading/moneyVerbs';
+import { asMeant } from '../reading/moneyWords';
+import { readNamedAmounts } from '../reading/namedAmounts';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { readReplyDate } from '../reading/readReplyDate';
 import { besideDrafts, hasClosableDraft } from '../turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
+import { findAccount } from './accounts';
 import { asBatch, paymentsOf, readBatchPayment } from './batch-payment/batchDraft';
 import { batchPayment } from './batch-payment/batchPayment';
+import { paysInvoices } from './batch-payment/batchRequest';
 import type { MoneyStage } from './framedOrders';
-import { invoicesOfTotal, whatEachGot } from './invoice-payment/customerPayment';
-import { readPaymentDraft } from './invoice-payment/paymentDraft';
+import { invoicesOfTotal } from './invoice-payment/customerPayment';
+import { invoicePayment, PAYMENT_TEXTS } from './invoice-payment/invoicePayment';
+import { type InvoicePaymentDraft, readPaymentDraft } from './invoice-payment/paymentDraft';
+import { balanceOf, MOST_OVERPAID } from './invoice-payment/paymentResolution';
+import { withNumbersAsWritten } from './invoice-payment/typedNumbers';
 import { unpaidInvoicesFor } from './invoice-payment/unpaidInvoices';
 import { partyNames } from './knownNames';
 import { answerMoneyOrder } from './moneyOrders';
+import { moneyRefusal } from './moneyRights';
 import { readMonthlyDraft } from './monthly-expense/monthlyDraft';
 import { monthlyExpense } from './monthly-expense/monthlyExpense';
 import { asOnePayment } from './monthly-expense/paidCosts';
+import { piecesIn } from './namedParties';
 import { withAccountOf } from './pointedOut';
 import { mayBeBooked } from './postOnce';
 
@@ -72,18 +84,80 @@ export async function payTogether(
   return slot ? KINDS[slot](drafts, createTurn('', turn.session, turn.options)) : null;
 }
 
+const IS_ONLY = /(?<!\p{L})(?:tu|only|peke yake)(?!\p{L})/iu;
+
+/** In the money of the invoices, where they may owe so much in dollars, or else in that of the account. */
+async function currencyOfSum(value: number, numbers: readonly string[], account: string | undefined, turn: Turn) {
+  const invoices = (await unpaidInvoicesFor(turn)).filter((invoice) => numbers.includes(readInvoiceNumber(invoice)));
+  const owed = invoices.reduce((sum, invoice) => sum + balanceOf(invoice).usd, 0);
+  if (value <= owed * MOST_OVERPAID) return 'usd';
+  const into = account ? findAccount(await loadBanks(turn.options.token ?? ''), account) : null;
+  return into?.currency === 'USD' ? 'usd' : 'tzs';
+}
+
+/** "2,600 na 1,400", "HC-0278 2,600": whoever is asked what each got may leave out what the question has. */
+function withNumbersAsked(words: string, among: readonly string[]): string {
+  const named = invoiceRefsIn(words);
+  if (IS_ONLY.test(words) || !named.every((number) => among.includes(number))) return words;
+  const others = among.filter((number) => !named.includes(number));
+  const amounts = readNamedAmounts(words).filter(({ isDoubtful }) => !isDoubtful);
+  if (named.length === 0 && amounts.length === among.length) {
+    return among.map((number, at) => `${number} ${amounts[at]?.value}`).join(', ');
+  }
+  return named.length > 0 && others.length === 1 ? `${words}, iliyobaki ${others[0]}` : words;
+}
+
 /** "Ni za QT-0255 na QT-0315", where somebody has told what was paid, and is asked for the invoice. */
 export async function payInvoicesNamed(turn: Turn, stages: readonly MoneyStage[]): Promise<AssistantTurnResult | null> {
-  const { words, session } = turn;
+  const { session } = turn;
   const { invoicePaymentDraft: open } = session;
-  const { typedAmount, typedCurrency = 'tzs', invoiceQuery, paymentDate } = readPaymentDraft(open ?? {});
+  const draft = readPaymentDraft(open ?? {});
+  const { typedAmount, invoiceQuery, accountLabel, paymentDate, among = [] } = draft;
+  const words = withNumbersAsked(turn.words, among);
+  const numbers = invoiceRefsIn(words);
   const isAsked = open && typedAmount && !invoiceQuery;
-  if (!isAsked || invoiceRefsIn(words).length < 2 || hasQuestionWord(words)) return null;
+  if (!isAsked || hasQuestionWord(words) || numbers.length === 0) return null;
+  // One of three has its share, and never all.
+  const isPart = !IS_ONLY.test(words) && numbers.every((number) => among.includes(number));
+  if (numbers.length < 2 && !isPart) return null;
+  const typedCurrency = draft.typedCurrency ?? (await currencyOfSum(typedAmount, numbers, accountLabel, turn));
   const paid = `${typedCurrency.toUpperCase()} ${typedAmount}`;
   const day = readReplyDate(words) ? '' : `, tarehe ${paymentDate}`;
   const whole = await withAccountOf(open, { ...turn, words: `${paid}, ${words}${day}` });
   const orders = await invoicesOfTotal(whole, await partyNames(turn), () => unpaidInvoicesFor(turn));
-  if (orders) return payTogether(orders, { ...turn, session: besideDrafts(session).session }, stages);
-  const told = formatMoneyWithCents(typedAmount, typedCurrency === 'usd' ? 'USD' : 'TZS');
-  return { message: whatEachGot(told, invoiceRefsIn(words)), session };
+  const alone = { ...turn, session: besideDrafts(session).session };
+  const summedUp = orders && (await payTogether(orders, alone, stages));
+  const asked = { ...draft, typedCurrency, among: isPart ? among : numbers };
+  return summedUp ?? invoicePayment.goOn(asked, createTurn('', session, turn.options));
+}
+
+/** "HC-0278, HC-0339 zimelipwa kwa pamoja 4,000", which isn't what they owe: nothing is booked until it is said what each got. */
+export async function askWhatEachGot(turn: Turn): Promise<AssistantTurnResult | null> {
+  const { session, options } = turn;
+  const words = asMeant(await withNumbersAsWritten(turn.words, () => unpaidInvoicesFor(turn)));
+  const among = invoiceRefsIn(words).filter((number) => /[a-z]/i.test(number));
+  if (among.length < 2 || hasClosableDraft(session) || hasQuestionWord(words)) return null;
+  const rest = among.reduce((left, number) => left.replace(number, ' ; '), words);
+  const [amount, another] = readNamedAmounts(rest).filter(({ isDoubtful }) => !isDoubtful);
+  const isPaid = paysInvoices(words) || tellsIncome(words);
+  const isRefused = moneyRefusal(turn, ['invoices'], PAYMENT_TEXTS) !== null;
+  const { value, currency = null } = amount ?? {};
+  if (!value || another || !isPaid || isRefused || !['USD', 'TZS', null].includes(currency)) return null;
+  const names = await partyNames(turn);
+  const unpaid = await unpaidInvoicesFor(turn);
+  if (await invoicesOfTotal(words, names, async () => unpaid)) return null;
+  const named = unpaid.filter((invoice) => among.includes(readInvoiceNumber(invoice)));
+  const paidBefore = among.filter((number) => !named.some((invoice) => readInvoiceNumber(invoice) === number));
+  if (paidBefore.length > 0) {
+    return { message: `Sijarekodi kitu: ${paidBefore.join(', ')} haina salio la kulipa, au haipo.`, session };
+  }
+  const account = piecesIn(rest, names).find(({ party }) => party?.sorts.join() === 'account')?.party?.name;
+  const draft: InvoicePaymentDraft = {
+    among,
+    typedAmount: value,
+    typedCurrency: currency ? (currency === 'USD' ? 'usd' : 'tzs') : await currencyOfSum(value, among, account, turn),
+    ...(account && { paymentType: 'bank', accountLabel: account }),
+    paymentDate: readReplyDate(rest) ?? businessDay(),
+  };
+  return invoicePayment.goOn(draft, createTurn('', session, options));
 }

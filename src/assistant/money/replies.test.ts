@@ -577,6 +577,13 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'Kopa Ridge wameweka 7m collections leo / ni za QT-0255 na QT-0315 / QT-0255 yote, iliyobaki QT-0315',
     'QT-0315 · Kopa Ridge Mining — TZS 3,100,000',
   ],
+  ['QT-0255, QT-0315 zimelipwa kwa pamoja 7m QIM collections', 'TZS 7,000,000 si jumla ya invoice hizo'],
+  [
+    'QT-0255 and QT-0315 were paid in one transfer, 7m / QIM collections / 3.9m na 3.1m',
+    'QT-0255 · Kopa Ridge Mining — TZS 3,900,000 | QT-0315 · Kopa Ridge Mining — TZS 3,100,000',
+  ],
+  ['QT-0255, QT-0315 zimelipwa 7m QIM collections / QT-0255 5m', 'QT-0255 | TZS 5,000,000 | QT-0315 | TZS 2,000,000'],
+  ['QT-0255, QT-0315 zimelipwa 9,204,000 QIM collections', 'QT-0315 · Kopa Ridge Mining — TZS 3,900,000'],
   ["HL-0376 wamelipa 2m harbo operations / the rest I'll pay tomorrow / ndio", 'Tarehe: 2026-10-20'],
   [
     'HC-0319 imelipwa ops, na weighbridge ya 617 DAR ilipwe / ndio',

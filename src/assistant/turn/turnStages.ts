@@ -32,6 +32,7 @@ import { answerMoneyOrder } from '../money/moneyOrders';
 import { answerWithoutSplit, monthlyExpense } from '../money/monthly-expense/monthlyExpense';
 import { answerWhichKind } from '../money/orderInMessages';
 import { ordersCostPaid, tellsMoney } from '../money/orderTests';
+import { askWhatEachGot } from '../money/paidTogether';
 import { personalFinance, startForNamedOwner } from '../money/personal/personalFinance';
 import type { SlipTaker } from '../money/slips/fillDraft';
 import { tellRefusedAgain } from '../money/slips/refusedPapers';
@@ -304,6 +305,7 @@ export const turnStages: readonly TurnStage[] = [
     answer: (turn) => answerOfBooked(turn, moneyStages()),
   },
   { name: 'debt of a trip', answer: payTripDebt },
+  { name: 'one sum for several invoices', answer: askWhatEachGot },
   { name: 'money order', answer: (turn) => answerMoneyOrder(turn, moneyStages(), otherRequests) },
   { name: 'bank reconciliation', conversation: bankReconciliation },
   { name: 'customer statement', conversation: customerStatement },

@@ -80,6 +80,7 @@ const PAYS_THEM = new RegExp(
   `\\b(?:${verbForms('lip-, zilizolipwa, pay, paid, clear')}|(?:a|wa|i|zi)(?:me|li)(?:tum|ingi|wek|malizi?)\\w*|settled|cleared|received|full payment|payment in full)`,
   'i',
 );
+export const paysInvoices = (words: string) => PAYS_THEM.test(words) || /\bpokea\b/i.test(words);
 const IN_FULL = /\b(?:zote|yote|mbili|tatu|zimelipwa|in full|full|all|both)\b/gi;
 const LEADS_TO_SOURCE = /^(?:(?:kutoka|toka|from|kwa|into|via|through|kupitia|kwenye|supplier)\s+)+/i;
 

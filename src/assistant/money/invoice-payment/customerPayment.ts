@@ -8,6 +8,7 @@ import { readReplyDate } from '../../reading/readReplyDate';
 import { wholeIn } from '../../reading/wholeBalance';
 import type { PartyNames } from '../knownNames';
 import { piecesIn } from '../namedParties';
+import { grossBankAmountFromTzsInvoiceNet } from './bankVat';
 import { balanceOf } from './paymentResolution';
 
 const CLAUSE_ENDS = /[.,;\n]\s+|\s+(?:na|and|halafu|kisha|then)\s+/i;
@@ -72,14 +73,22 @@ export async function invoicesOfTotal(
   const comesTo = (field: 'unpaid_amount' | 'unpaid_amount_usd') =>
     named.reduce<number>((sum, invoice) => sum + parseMoneyDigitsOnly(invoice[field]), 0) === amount.value;
   const isInShillings = comesTo('unpaid_amount');
-  const isWhole = isInShillings || comesTo('unpaid_amount_usd');
+  // Customers pay by bank with VAT.
+  const grossOf = (invoice: JsonRecord) => grossBankAmountFromTzsInvoiceNet(balanceOf(invoice).tzs);
+  const isGross =
+    amount.currency !== 'USD' &&
+    named.every((invoice) => balanceOf(invoice).usd === 0) &&
+    named.reduce((sum, invoice) => sum + grossOf(invoice), 0) === amount.value;
+  const isWhole = isInShillings || isGross || comesTo('unpaid_amount_usd');
   if (named.length !== numbers.length || !(isWhole || shares)) return null;
   const account = piecesIn(rest, names).find(({ party }) => party?.sorts.join() === 'account')?.party;
   const day = readReplyDate(rest);
   const common = `${account ? ` kutoka benk ${account.name}` : ''}${day ? `, tarehe ${day}` : ''}`;
   // With its sum, one yes can book them all.
   const wholeOf = (number: string) => {
-    const { usd, tzs } = balanceOf(named.find((invoice) => readInvoiceNumber(invoice) === number) ?? {});
+    const invoice = named.find((each) => readInvoiceNumber(each) === number) ?? {};
+    const { usd, tzs } = balanceOf(invoice);
+    if (isGross) return `TZS ${grossOf(invoice)}`;
     return isInShillings ? `TZS ${tzs}` : `USD ${usd}`;
   };
   return numbers.map((number, at) => `lipa invoice ${number} ${shares?.[at] ?? wholeOf(number)}${common}`);

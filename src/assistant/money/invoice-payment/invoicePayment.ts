@@ -2,7 +2,7 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { formatMoneyWhole } from '@/core/money/moneyText';
+import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
 import { bookInvoicePayment, readInvoice } from '@/records/invoices/bookInvoicePayment';
 import { readInvoiceRowCurrency, readInvoiceRowTotal } from '@/records/invoices/invoiceBalance';
 import { readInvoiceDate, readInvoiceNumber, readInvoiceParty } from '@/records/invoices/invoiceParties';
@@ -25,6 +25,7 @@ import { type MoneyConversation, moneyConversation } from '../moneyConversation'
 import type { MoneyKind, Receipt } from '../moneyKind';
 import type { SendOnce } from '../postOnce';
 import { applyTzsVatToInvoicePaymentDraft, formatTzsVatRuleShort, LONGEST_DESCRIPTION } from './bankVat';
+import { whatEachGot } from './customerPayment';
 import { tellNotReceived } from './notReceived';
 import { paidAlike } from './paidAlike';
 import {
@@ -114,6 +115,9 @@ const kind: MoneyKind<Draft> = {
   missing: draftMissingField,
   prompt(field, { draft }, isFirst) {
     if (field === 'date') return askForRealDay(draft.paymentDate);
+    if (field === 'invoice' && draft.among) {
+      return whatEachGot(formatMoneyWithCents(draft.typedAmount ?? 0, currencyPaid(draft)), draft.among);
+    }
     const question = promptForMissing(field);
     // Whoever only wanted to know reads what is owed.
     if (isFirst && field === 'source' && draft.invoiceLabel) return `Invoice: ${draft.invoiceLabel}\n\n${question}`;

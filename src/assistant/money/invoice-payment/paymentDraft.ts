@@ -28,6 +28,8 @@ export type InvoicePaymentDraft = {
   readonly invoiceNumber?: string;
   readonly invoiceLabel?: string;
   readonly offered?: readonly OfferedInvoice[];
+  /** Several that the amount has paid, and nobody has said yet how much of each. */
+  readonly among?: readonly string[];
   /** As typed or read. Once the invoice is known, both amounts below follow from it, else from the balance. */
   readonly typedAmount?: number;
   readonly typedCurrency?: InvoiceCurrency;
@@ -65,6 +67,7 @@ export function readPaymentDraft(stored: JsonRecord): InvoicePaymentDraft {
       number: fieldText(asWritten),
       label: fieldText(label),
     })),
+    among: Array.isArray(stored.among) ? stored.among.map(fieldText) : undefined,
     typedAmount: number('typedAmount'),
     typedCurrency: typedCurrency === 'usd' || typedCurrency === 'tzs' ? typedCurrency : undefined,
     amount: number('amount'),
@@ -95,6 +98,7 @@ function withInvoice(draft: InvoicePaymentDraft, reference: string): InvoicePaym
     invoiceQuery: chosen?.number ?? reference,
     invoiceNumber: undefined,
     invoiceLabel: undefined,
+    among: undefined,
   };
 }
 
@@ -175,9 +179,10 @@ export function applySlipHintsToInvoicePayment(draft: InvoicePaymentDraft, slip:
 
 export function draftMissingField(draft: InvoicePaymentDraft): 'invoice' | 'amount' | 'source' | 'date' | null {
   const { amount = 0, amountUsd = 0, paymentType, accountId, accountLabel, supplierId, supplierLabel } = draft;
-  if (!draft.invoiceId && !draft.invoiceQuery) return 'invoice';
-  if (amount <= 0 && amountUsd <= 0) return 'amount';
   const source = paymentType === 'bank' ? accountId || accountLabel : supplierId || supplierLabel;
+  // What each of several got sums them up at once.
+  if (!draft.invoiceId && !draft.invoiceQuery) return draft.among && !source ? 'source' : 'invoice';
+  if (amount <= 0 && amountUsd <= 0) return 'amount';
   if (!source) return 'source';
   return isCalendarDay(draft.paymentDate) ? null : 'date';
 }

@@ -32,6 +32,8 @@ const ID = fieldList('id', 'invoice_id');
 const MOST_OFFERED = 5;
 const GOOD_SCORE = 40;
 const CLEAR_LEAD = 15;
+/** More than so many times the balance is in shillings. */
+export const MOST_OVERPAID = 10;
 
 export function paidInvoiceId(invoice: JsonRecord): string {
   return firstPresentText(invoice, ID);
@@ -164,8 +166,8 @@ function fillAmounts(draft: InvoicePaymentDraft, invoice: JsonRecord): Named {
   const { typedAmount: typed } = draft;
   const { tzs, usd, rate } = balanceOf(invoice);
   const isInDollars = usd > 0 || readInvoiceRowCurrency(invoice) === 'usd';
-  // Nobody pays a few thousand shillings on a balance of as many dollars.
-  const typedCurrency = draft.typedCurrency ?? (typed && typed <= usd ? 'usd' : undefined);
+  // Nobody pays a few thousand shillings on a balance of thousands of dollars.
+  const typedCurrency = draft.typedCurrency ?? (typed && typed <= usd * MOST_OVERPAID ? 'usd' : undefined);
   const paid = (amount: number | null, amountUsd: number | null): Named => ({
     draft: { ...draft, typedCurrency, amount: amount || undefined, amountUsd: amountUsd || undefined },
   });
