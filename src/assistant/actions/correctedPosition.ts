@@ -1,6 +1,7 @@
 import { isTown } from '../answers/logistics/places';
 import { anywhere, tidy } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
+import { exceptionsFirst } from '../reading/leavesOut';
 import { readOpening } from '../reading/readAnswer';
 import { platePlacesIn } from '../reading/readReplyPlate';
 import { toldTownIn } from '../reading/toldTown';
@@ -76,11 +77,27 @@ function toldWithYes({ positions }: AssistantAction<'post_position'>, reply: str
 export const agreesToPosition = (action: AssistantAction<'post_position'>, reply: string): boolean =>
   toldWithYes(action, reply)?.isSame === true;
 
+const withLeftOutFirst = exceptionsFirst(String.raw`T \d{3} [A-Z]{3}`);
+
+const THE_FIRST = /(?<!\p{L})(?:[yl]a\s+(?:kwanza|awali|juu)|first|other)(?!\p{L})/iu;
+
+/** "T 491 DFG ipo Tunduma? Hapana, bado Mbeya, iache": what is left alone is another truck, and not what waits. */
+function leavesOtherAlone({ positions }: AssistantAction<'post_position'>, reply: string): boolean {
+  const named = platePlacesIn(reply).map(({ plate }) => plate);
+  return (
+    named.length > 0 &&
+    !positions.some(({ plate }) => named.includes(plate)) &&
+    !THE_FIRST.test(reply) &&
+    withLeftOutFirst(reply) !== reply
+  );
+}
+
 /** "Hapana, bado yupo Chalinze" puts right where the truck is; null for any other reply. */
 export function correctedPosition(
   action: AssistantAction<'post_position'>,
   reply: string,
 ): AssistantAction<'post_position'> | null {
+  if (leavesOtherAlone(action, reply)) return action;
   const ofOther = ofOtherTruck(action, reply);
   if (ofOther) return ofOther;
   const told = toldWithYes(action, reply);

@@ -586,6 +586,12 @@ test.each([
   ['T 202 DMW iko wapi', 'update ya mwisho lini', 'Safari zilizo wazi — T 202 DMW: Kasumbalesa 2026-12-'],
   ['Mishahara ya Desemba jumla', 'ya januari imeshapitishwa?', 'Mishahara — January 2027: haijaidhinishwa'],
   ['T 381 DZB iko wapi', 'jackson ameanza kushusha mzigo sasa hivi', 'Sijaweka position bado.'],
+  // What is left alone is another truck, and not the one that waits
+  [
+    'T 726 DLK imevuka Makambako, sasa hivi ipo Mbeya mjini',
+    'T 491 DFG nayo ipo Tunduma? hapana samahani, hiyo bado Mbeya, iache',
+    'Nitaweka position ya lori T 726 DLK: Mbeya',
+  ],
   ['nani anatudai zaidi kwa mafuta?', 'salio letu kwake', 'Salio la Nuru Petroleum Isaka: '],
   ['magari ya Mariam Shayo', 'poa hiyo inatosha', 'Sawa. Ukihitaji kingine, sema tu.'],
   ['magari ya Mariam Shayo', 'Haya naondoka, tutaonana kesho. Heri ya mwaka mpya in advance', 'Asante, na kwako pia.'],
