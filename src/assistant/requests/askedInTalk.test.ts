@@ -656,6 +656,7 @@ test.each([
     'Salio la QIM: ',
   ],
   ['nani anadaiwa zaidi ya dola 30000', 'Invoice hazijalipwa — kila mteja zaidi ya USD 30,000: '],
+  ['who owes us money, except those below 30,000 dollars?', 'Invoice hazijalipwa — kila mteja kuanzia USD 30,000: '],
   ['wateja wenye deni linalovuka dola 30000', 'Invoice hazijalipwa — kila mteja zaidi ya USD 30,000: '],
   ['invoice za Kopa Ridge zisizozidi dola 5000', 'Invoice — Kopa Ridge Mining · hadi USD 5,000: '],
   ['Mshirika wangu anauliza kama tuna akaunti zenye zaidi ya milioni 90', 'Salio la benki — zaidi ya TZS 90,000,000: '],

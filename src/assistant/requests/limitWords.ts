@@ -14,8 +14,12 @@ export const IS_OVER = `(?:${EXCEEDS}|${oneOf(
   'kubwa kuliko, bigger than, larger than, higher than, zaidi ya, zaid ya, over, above, more than, greater than, ' +
     'exceed, exceeds, exceeding, in excess of',
 )})`;
+/** "Isipokuwa wale wa chini ya milioni 50", "except those who owe less than …": people, who owe so much in all. */
+const EXCEPT_THOSE =
+  '(?<=\\w\\W+)(?:isipokuwa|bila|ukiacha|ukitoa|except(?:\\s+for)?|excluding|leaving\\s+out|without)\\s+' +
+  '(?:wale|wenye|wanaodaiwa|those|anyone|anybody|customers|wateja)(?:\\s+(?:wa|wenye|wanaodaiwa|who|owe|owing|that))*';
 /** "Zisizo chini ya 600,000": what is denied of an amount is the other way round. */
-const DENIED = `(?:not|no|si|sio|siyo|${SUBJECT}si(?:yo|zo|lo|o))\\s+`;
+const DENIED = `(?:not|no|si|sio|siyo|${SUBJECT}si(?:yo|zo|lo|o)|${EXCEPT_THOSE})\\s+`;
 const IS_AT_MOST = `(?:${NOT_EXCEEDS}|${DENIED}(?:zaidi ya|more than|over|above|exceeding)|at most)`;
 const IS_BELOW = oneOf(
   'ndogo kuliko, smaller than, lower than, limeshuka chini ya, imeshuka chini ya, zimeshuka chini ya, ' +
