@@ -1,4 +1,4 @@
-import { editExchanged } from './dollarLines';
+import { askIfSoLittle, editExchanged } from './dollarLines';
 import type { ExpenseImportRow } from './importTypes';
 
 const file = { description: 'Road toll (ZMW 600)', qty: 1, unitPrice: 60_000, total: 60_000 };
@@ -27,4 +27,13 @@ test.each([
   const edited = editExchanged(row as unknown as ExpenseImportRow, edit);
   expect(edited.file.total).toBe(total);
   expect(edited).toMatchObject(rest);
+});
+
+test.each([
+  [1, true],
+  [130_000, false],
+  [30_000, false],
+])('TZS %d for a line of ZMW 1,150 is asked about: %s', (total, isAsked) => {
+  const question = askIfSoLittle(waiting as unknown as ExpenseImportRow, { total, currency: 'TZS' });
+  expect(question !== null).toBe(isAsked);
 });

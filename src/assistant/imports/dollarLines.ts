@@ -1,4 +1,4 @@
-import { AS_TODAY, isAboutRate, isAboutWorth } from '@/core/money/aboutWorth';
+import { AS_TODAY, BEYOND_REASON, isAboutRate, isAboutWorth } from '@/core/money/aboutWorth';
 import { roundedToCents } from '@/core/money/amounts';
 import { formatMoneyWithCents, formatWithCents } from '@/core/money/moneyText';
 import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
@@ -9,7 +9,7 @@ import { hasQuestionWord } from '../language/questionTests';
 import { isDollarRate, lastRate } from '../lists/lastRate';
 import { clausesOf } from '../money/talk/clausesOf';
 import { type Rate, ratesApart, readForeignRate } from '../reading/foreignRate';
-import { amountsInDigits, readNamedAmounts } from '../reading/namedAmounts';
+import { amountsInDigits, partsInDigits, readNamedAmounts } from '../reading/namedAmounts';
 import { namedRate, readRate } from '../statements/dollarRate';
 import { leaves } from '../uploads/sortedLines';
 import { analyseRows } from './expenseComparison';
@@ -109,7 +109,8 @@ function ratePerDollar(words: string, { rows }: ExpenseImportSession): LineRate 
 }
 
 /** What a dollar or a kwacha is worth, where lines wait for that; "kurs 2,600", or a bare figure once it was asked for. */
-export function rateFor(words: string, open: ExpenseImportSession): LineRate | null {
+export function rateFor(typed: string, open: ExpenseImportSession): LineRate | null {
+  const words = partsInDigits(typed);
   if (ratesApart(words).length > 1) return null;
   const known = rateOfTotal(words, open) ?? ratePerDollar(words, open);
   // What francs are in dollars is no price in shillings.
@@ -164,7 +165,7 @@ export function inShillings(
 }
 
 /** "Kwacha 110 na dola 2600, zimetoka petty cash Tunduma": each rate is a clause of its own. */
-export const clausesWithRates = (words: string) => clausesOf(words).flatMap(ratesApart);
+export const clausesWithRates = (words: string) => clausesOf(partsInDigits(words)).flatMap(ratesApart);
 
 /** "Kwacha ni 110", beside lines that wait for that; `rest` is what else was said. */
 export function withRateSaid(open: ExpenseImportSession, words: string) {
@@ -223,6 +224,16 @@ function editWaiting(row: ExpenseImportRow, edit: RowEdit): ExpenseImportRow {
   return currency === 'USD'
     ? { ...shillings, dollars: { total: written, rate: figure } }
     : { ...shillings, file: { ...shillings.file, exchanged } };
+}
+
+/** "Shilingi 1", of a line of MWK 92,000 that waits for its shillings: a rate, or misheard, and never what it has cost. */
+export function askIfSoLittle({ file }: ExpenseImportRow, edit: RowEdit): string | null {
+  const { currency, total: written, doubt, qty } = file;
+  const { unitPrice = 0, total = unitPrice * (edit.qty ?? qty) } = edit;
+  const isSaid = edit.currency === 'TZS' && total > 0 && written > 0 && doubt !== 'amount';
+  if (!currency || !isSaid || isAboutWorth(total, written, currency, BEYOND_REASON)) return null;
+  const [paid, worth] = [formatMoneyWithCents(written, currency), formatMoneyWithCents(total)];
+  return `${paid} haiwezi kuwa ${worth}, kwa hiyo sijabadilisha kitu. ${currency} 1 ni shilingi ngapi?`;
 }
 
 /** "Ni 200 sio 180", of a line in dollars or kwacha. Who names its shillings books those. */

@@ -57,6 +57,8 @@ test.each([
   ['MWK', 'walibadilisha kwa 1.5', 1.5],
   ['MWK', 'sijui rate... tumia 1.45', 1.45],
   ['MWK', 'nadhani ilikuwa 1.5 hivi', 1.5],
+  ['MWK', 'kwacha moja shilingi moja na nusu', 1.5],
+  ['MWK', 'one point six shillings each', 1.6],
   ['MWK', 'ilikuwa 1.5m', undefined],
   ['MWK', 'mzigo ulikuwa tani 1.5', undefined],
   ['MWK', 'saa 1.5 tulisubiri', undefined],

@@ -1078,6 +1078,7 @@ test.each([
   ['RWF 76000', ', petty cash ya Tunduma. faranga 1 ni 1.8', 'cash', 136_800],
   ['MWK 40,000', '. 1 MK = 1.5 TZS, petty cash ya Tunduma', 'cash', 60_000],
   ['MWK 40,000', '. kwacha moja ni 1.5, petty cash ya Tunduma', 'cash', 60_000],
+  ['MWK 40,000', '. dereva alibadilisha, kwacha moja shilingi moja na nusu, petty cash ya Tunduma', 'cash', 60_000],
   ['ZMW 400', '. kwacha moja tumebadili 102, petty cash ya Tunduma', 'cash', 40_800],
   ['ZMW 400', '. kwacha 1 tunahesabu sh 100. dereva alipewa cash ya petty Tunduma', 'cash', 40_000],
 ])('what is said after a receipt of %s counts as if it stood beside it: "%s"', async (amount, said, way, total) => {

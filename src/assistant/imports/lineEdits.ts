@@ -5,7 +5,7 @@ import { truckPlatesMatch } from '@/records/trucks/plates';
 import { loadBanks } from '../lists/moneyLists';
 import { accountNames, isPayoutWallet } from '../money/accounts';
 import { isInDoubt, readList, refreshBooks } from './books';
-import { editExchanged, withLastRate } from './dollarLines';
+import { askIfSoLittle, editExchanged, withLastRate } from './dollarLines';
 import { analyseRows } from './expenseComparison';
 import { expenseTypeName, findExpenseType } from './expenseTypes';
 import { fundsBeside } from './fundsSaid';
@@ -192,6 +192,8 @@ export async function editRow(open: Open, position: number, text: string, token:
   if (!edit || !row) return null;
   if (row.isBooked) return { said: BOOKED_ALREADY, session: open };
   if (isInDoubt(row)) return { said: IN_DOUBT, session: open };
+  const question = askIfSoLittle(row, edit);
+  if (question) return { said: question, session: open };
   const isBack = row.isSkipped && edit.isWanted;
   const counted = isBack ? { ...open, skipped: open.skipped - 1 } : open;
   const changed = changeRow(counted, position, (old) =>

@@ -53,6 +53,12 @@ function moneyOfLines({ rows }: ExpenseImportSession) {
 const isBesideWorth = (besides: string, { payers = [] }: ExpenseImportSession) =>
   costKindIn(besides) === null && !matters(besides) && payerPlacesIn(besides, payers).length === 0;
 
+const EXCHANGED = /(?<!\p{L})(?:\p{L}*(?:me|li|ka)badili\p{L}+|(?:ex)?changed|converted)(?!\p{L})/iu;
+const AT_BORDER = /\b(?:at the border|mpakani|border(?:ni)?)\b/gi;
+/** "Dereva alibadilisha, kwacha moja ni 1.5": how the money was changed, in a clause of its own. */
+export const tellsExchange = (clause: string, open: ExpenseImportSession) =>
+  EXCHANGED.test(clause) && !/\d/.test(clause) && isBesideWorth(clause.replace(AT_BORDER, ' '), open);
+
 const isOurs = ({ currency }: NamedAmount, around: string) => currency === 'TZS' || OUR_MONEY.test(around);
 /** "100", "1000": of so many a rate is told. */
 const isRound = ({ value }: NamedAmount) => /^10+$/.test(`${value}`);

@@ -115,6 +115,14 @@ function withFraction(tokens: Tokens, count: Read): Read {
     : count;
 }
 
+/** "Moja na nusu", "one point two": too little for an amount, but what one of a currency may be worth. */
+export function readWithParts(tokens: Tokens, at: number): Read | null {
+  const isBehindOther = /^(?:unit|and|hundred|number|figure)$/.test(tokens[at - 1]?.kind ?? '');
+  const count = isBehindOther ? null : readCount(tokens, at, 1);
+  const read = count && withFraction(tokens, count);
+  return read && read.value % 1 > 0 && !isUnit(tokens[read.next]) ? read : null;
+}
+
 const goesOn = (token: Token | undefined) => isNumber(token) || isUnit(token) || token?.kind === 'part';
 
 /** "Laki tano", "mil. 1.2"; "laki na nusu" is one and a half of it. "Elfu chache" can't be read, "elfu 50000" is said twice. */

@@ -1,6 +1,6 @@
 import type { Currency } from '@/core/money/namedCurrency';
 
-import { readAmount } from './amountGrammar';
+import { readAmount, readWithParts } from './amountGrammar';
 import { isNumber, moneyTokens, type Token } from './moneyTokens';
 
 /** A place in a text that is money. */
@@ -131,8 +131,19 @@ export function readNamedAmounts(words: string, unnamed: Currency = 'TZS'): read
   return found.map((amount, index) => (index < parts ? { ...amount, isDoubtful: true } : amount));
 }
 
+/** "Shilingi moja na nusu" as "shilingi 1.5": so little is what one of a currency is worth. */
+export function partsInDigits(words: string): string {
+  const tokens = moneyTokens(words);
+  return tokens.reduceRight((text, { from }, at) => {
+    const read = readWithParts(tokens, at);
+    const to = read ? (tokens[read.next - 1]?.to ?? from) : from;
+    return read && /\p{L}/u.test(words.slice(from, to)) ? `${text.slice(0, from)}${read.value}${text.slice(to)}` : text;
+  }, words);
+}
+
 /** "Laki tatu na nusu" as "350000": a sentence whose amounts have no words that could be taken for others. */
-export function amountsInDigits(words: string): string {
+export function amountsInDigits(typed: string): string {
+  const words = partsInDigits(typed);
   return readNamedAmounts(words).reduceRight((text, { value, currency, from, to }) => {
     const isInWords = /\p{L}/u.test(words.slice(from, to)) && (currency ?? 'TZS') === 'TZS';
     const digits = [value, currency].filter(Boolean).join(' ');

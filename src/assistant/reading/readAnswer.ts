@@ -22,7 +22,7 @@ const DONE =
   "do, do so, do that, let's do it, let's go, submit, approve, pitisha, ipitishe, ipeleke, " +
   'send, pay, book, chapisha, toa, andika, iandike, ongeza, iongeze, sajili, register, add, create, jaza, ijaze, ingiza, topup, top up, withdraw, itoe';
 const IT =
-  'tena, ile, zile, na ile, na hiyo, na hii, hiyo, hii, hizo, hizi, hivyo, hivo, hilo, hili, it, this, that, the one, them, all, is, ni, iko, all good, vizuri, malipo, payment, payments, muamala, ' +
+  'tena, ile, zile, na ile, na hiyo, na hii, hiyo hiyo, hii hii, that one, this one, hiyo, hii, hizo, hizi, hivyo, hivo, hilo, hili, it, this, that, the one, them, all, is, ni, iko, all good, vizuri, malipo, payment, payments, muamala, ' +
   'ombi, agizo, request, order, transaction';
 /** Behind a yes, they say that nothing is to be changed. */
 const AS_SHOWN =

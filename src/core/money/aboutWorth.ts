@@ -13,6 +13,8 @@ const ABOUT: Readonly<Record<Currency, number>> = {
 const MOST_OFF = 5;
 /** Whoever names a rate or a worth knows it as it is today. */
 export const AS_TODAY = 2;
+/** However badly somebody has changed his money, or corrects what a paper says: what is further off was misheard. */
+export const BEYOND_REASON = 20;
 
 /** Could so many shillings be what one of a currency is worth? */
 export const isAboutRate = (shillings: number, currency: Currency, off = MOST_OFF) =>

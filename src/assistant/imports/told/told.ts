@@ -31,6 +31,7 @@ import { ADDS_COSTS, PAID_BY, POST_ALL } from '../saidOfFile';
 import { sharersNamed } from '../sharedCost';
 import { feesAdded } from '../tillCharges';
 import { OF_SOME } from '../wordsOfFile';
+import { tellsExchange } from '../worthSaid';
 import { allTold } from './allTold';
 import { isAsListed, isCalledSo } from './asListed';
 import { withLinesCalled } from './calledInList';
@@ -212,7 +213,10 @@ function ordersBesideRates(words: string, records: readonly NamedRecord[], open:
   const rates = clauses.flatMap((clause) =>
     known.includes(clause) || asRate(clause) !== clause ? asRate(clause) : [],
   );
-  const others = clauses.filter((clause) => !known.includes(clause) && asRate(clause) === clause);
+  const others = clauses.filter(
+    (clause) =>
+      !known.includes(clause) && asRate(clause) === clause && !(known.length > 0 && tellsExchange(clause, open)),
+  );
   if (rates.length > 0 && others.length === 0) return rates;
   const orders = rates.length > 0 && others.length > 0 ? ordersIn(others.join(', '), records, open) : null;
   return orders && [...rates, ...orders];

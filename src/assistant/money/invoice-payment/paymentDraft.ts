@@ -160,8 +160,16 @@ export function startInvoicePaymentDraft(text: string, words = text): InvoicePay
   return mergeInvoicePaymentDraftFromText({ paymentDate: businessDay() }, text, words);
 }
 
+/** "From Pwani Clearing", beside their deposit: that is who has paid, and no supplier whose name resembles it. */
+function withoutPayer(draft: InvoicePaymentDraft, { payer }: SlipHints): InvoicePaymentDraft {
+  const [said = ''] = normalizeAssistantText(draft.supplierLabel).split(/[^\p{L}\d]+/u);
+  const isPayer = said !== '' && normalizeAssistantText(payer).startsWith(said);
+  return isPayer && !draft.paymentType ? { ...draft, supplierId: undefined, supplierLabel: undefined } : draft;
+}
+
 /** The draft with what a customer's slip says: several make one payment, and what was typed stays. */
-export function applySlipHintsToInvoicePayment(draft: InvoicePaymentDraft, slip: SlipHints): InvoicePaymentDraft {
+export function applySlipHintsToInvoicePayment(typed: InvoicePaymentDraft, slip: SlipHints): InvoicePaymentDraft {
+  const draft = withoutPayer(typed, slip);
   const { amount, currency = 'TZS', date, narration } = slip;
   const typedCurrency = currency === 'USD' ? 'usd' : 'tzs';
   // Neither dollars nor francs add to shillings.

@@ -42,10 +42,13 @@ function tillCalled(party: string | undefined, accounts: Rows): JsonRecord | und
   return till ? accounts.find((account) => namesOfAccount(account)[0] === till.label) : undefined;
 }
 
+/** A bank writes "PWANI CLEARING AND FORWARDING" for the "&" of our books. */
+const withSignForAnd = (name: string) => normalizeAssistantText(name).replace(/\s*(?:&|\b(?:and|na)\b)\s*/g, ' & ');
+
 function owedByNamed(printed: string, unpaid: Rows): Rows {
-  const text = normalizeAssistantText(printed);
+  const text = withSignForAnd(printed);
   return unpaid.filter((invoice) => {
-    const customer = normalizeAssistantText(readInvoiceParty(invoice));
+    const customer = withSignForAnd(readInvoiceParty(invoice));
     return isWhole(customer) && text.includes(customer);
   });
 }

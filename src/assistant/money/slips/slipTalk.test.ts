@@ -1611,6 +1611,25 @@ test.each([
   expect((await talk.says(`nimepiga simu benki, iliyoingia ni ${sum}`)).message).toContain(`Kiasi: TZS ${sum}`);
 });
 
+test('whoever has paid in is the customer, though the bank writes out his "&" and a supplier is called alike', async () => {
+  const talk = startTalk('Accountant');
+  const owed = talk.side.records.invoices.find(
+    ({ customer_name: name, unpaid_amount: sum }) => String(name).startsWith('Pwani Clearing') && Number(sum) > 0,
+  );
+  pictures.set(
+    'paid in.jpg',
+    `DEPOSIT RECEIPT\nDate 19/10/2026\nAccount 06619236980\nName HARBO LOGISTICS\nDeposited by\nPWANI CLEARING AND FORWARDING\nAmount TZS ${Number(owed?.unpaid_amount).toLocaleString('en')}.00`,
+  );
+  const { message } = await talk.handsOver(
+    ['paid in.jpg'],
+    'From Pwani Clearing, deposited yesterday. Please post it.',
+  );
+  expect(message).toContain(`Invoice: ${owed?.invoice_number}`);
+  expect(message).toMatch(/Benk: .*HARBO LOGISTICS operations/);
+  await talk.says('yes, that one');
+  expect(talk.side.bookings).toHaveLength(1);
+});
+
 test('slips that lie side by side pay each its own invoice, in the money of the account that they name', async () => {
   const talk = startTalk('Accountant');
   const owed = talk.side.records.invoices.filter(({ unpaid_amount_usd }) => Number(unpaid_amount_usd) > 0).slice(0, 2);
