@@ -7,10 +7,11 @@ import type { AskedBefore } from '../turn/conversationMemory';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { withoutGuessedLimits } from './guessedNone';
 import { isLikelyAstray } from './likelyAstray';
+import { onlyTells } from './question-frame/askedApart';
 import { asks, clausesIn } from './question-frame/clauses';
 import { isFirm } from './question-frame/namedInTale';
 import { readMessage } from './readMessage';
-import { readRequest } from './readRequest';
+import { type ReadRequest, readRequest } from './readRequest';
 import { WHY_NOT } from './settled/reasons';
 import { wasNotHeard } from './toldAgain';
 import { NONE } from './unknownTrucks';
@@ -26,11 +27,21 @@ const NO_REASON = 'Kwa nini bado, rekodi hazisemi.';
 const isDated = ({ period, from, to }: PeriodPlace, words: string) =>
   period.from !== period.to || /\d/.test(words.slice(from, to));
 
-/** "Watatulipa wiki ijayo, ni dola ngapi?": when somebody will pay is no day of the records. */
-function isPromised({ period, from }: PeriodPlace, words: string): boolean {
+function clauseAt({ from }: PeriodPlace, words: string): ReadRequest | undefined {
   const clause = clausesIn(words, false).findLast((each) => each.from <= from);
-  const said = clause && readRequest(words.slice(clause.from, clause.to));
-  return period.from > businessDay() && said?.says.has('willPay') === true && !asks(said);
+  return clause && readRequest(words.slice(clause.from, clause.to));
+}
+
+/** "Watatulipa wiki ijayo, ni dola ngapi?": when somebody will pay is no day of the records. */
+function isPromised(place: PeriodPlace, words: string): boolean {
+  const said = clauseAt(place, words);
+  return place.period.from > businessDay() && said?.says.has('willPay') === true && !asks(said);
+}
+
+/** "Mwaka unaisha, sitaki kuanza Januari na viporo" only tells of a time. */
+function isAskedOf(place: PeriodPlace, words: string): boolean {
+  const said = clauseAt(place, words);
+  return said !== undefined && !onlyTells(said);
 }
 
 /** Two months in one list are called after both, and what was told since a day begins with it. */
@@ -95,6 +106,8 @@ export async function withRestNamed(result: AssistantTurnResult, turn: Turn): Pr
         ),
     ),
   ];
+  // What holds for all times is no answer for the one that was asked.
+  if (days.some((place) => isAskedOf(place, read.words))) return null;
   // That there is none of somebody else's says nothing of whoever was left out.
   if (others.length > 0 && NONE.test(result.message)) return null;
   // "Juma wa Twiga Tiles amepiga simu, nataka kujua wanadaiwa ngapi": what everybody owes is no answer.
