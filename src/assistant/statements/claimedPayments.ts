@@ -38,7 +38,7 @@ const CLAUSES = /[,;.]\s+(?:(?:na|and)\s+)?/;
 const isDenied = (clause: string) => [SAYS_NOT_PAID, LEAVES, NOT_YET].some((each) => each.test(clause));
 
 /** Does a user say himself that money of a customer came, or order it to be booked? */
-export function saysMoneyCame(words: string): boolean {
+function saysMoneyCame(words: string): boolean {
   if (hasQuestionWord(words) || words.includes('?')) return false;
   return words.split(CLAUSES).some((clause) => {
     if (isDenied(clause)) return false;
