@@ -15,6 +15,19 @@ const LEGS = [
   ['leg-4', 'T 777 XYZ', 'KOPEL LTD', '2026-03-01'],
 ] as const;
 
+type Invoices = Talk['side']['records']['invoices'];
+
+const unpaidInDollars = (invoices: Invoices) =>
+  invoices.filter(
+    ({ status, paid_amount, invoice_type }) => status === 'open' && !paid_amount && invoice_type === 'usd',
+  );
+
+/** Those of the first customer who has so many among them. */
+const ofOneCustomer = (invoices: Invoices, many = 2) =>
+  invoices
+    .map((one) => invoices.filter(({ customer_id }) => customer_id === one.customer_id))
+    .find(({ length }) => length >= many) ?? [];
+
 /** Two customers whose names end alike, and a few trips that wait for their invoice. */
 function startWithCustomers(): Talk {
   const talk = startTalk('Accountant');
@@ -410,11 +423,7 @@ test.each(['create what is missing', 'mstari 3 ndo haijapata invoice, itengeneze
 test('what only their list calls paid is not booked by a yes, and another payment told below it is an order of its own', async () => {
   const talk = startTalk('Accountant');
   const { invoices, invoicePayments } = talk.side.records;
-  const owing = invoices.filter(
-    ({ status, paid_amount, invoice_type }) => status === 'open' && !paid_amount && invoice_type === 'usd',
-  );
-  const first = owing.find((one) => owing.some((other) => other !== one && other.customer_id === one.customer_id));
-  const second = owing.find((other) => other !== first && other.customer_id === first?.customer_id);
+  const [first, second] = ofOneCustomer(unpaidInDollars(invoices));
   const rows = [
     'Invoice,USD,Status',
     `${first?.invoice_number},${first?.total_amount_usd},PAID 12/10/2026`,
@@ -433,11 +442,7 @@ test('what only their list calls paid is not booked by a yes, and another paymen
 test('two invoices that were paid in one transfer are one payment below their list, and its sum names both', async () => {
   const talk = startTalk('Accountant');
   const { invoices, invoicePayments } = talk.side.records;
-  const owing = invoices.filter(
-    ({ status, paid_amount, invoice_type }) => status === 'open' && !paid_amount && invoice_type === 'usd',
-  );
-  const ofOne = (id: string) => owing.filter(({ customer_id }) => customer_id === id);
-  const [first, second] = owing.map(({ customer_id }) => ofOne(customer_id)).find(({ length }) => length > 1) ?? [];
+  const [first, second] = ofOneCustomer(unpaidInDollars(invoices));
   if (!first || !second) throw new Error('Nobody owes two.');
   const numbers = [first, second].map(({ invoice_number }) => invoice_number);
   const sum = first.total_amount_usd + second.total_amount_usd;
@@ -455,9 +460,7 @@ test('two invoices that were paid in one transfer are one payment below their li
 test('an invoice of another customer is not made again, and keeps back none of the payments beside it', async () => {
   const talk = startTalk('Accountant');
   const { invoices, invoicePayments } = talk.side.records;
-  const owing = invoices.filter(
-    ({ status, paid_amount, invoice_type }) => status === 'open' && !paid_amount && invoice_type === 'usd',
-  );
+  const owing = unpaidInDollars(invoices);
   const [own] = owing;
   const other = owing.find(({ customer_id }) => customer_id !== own?.customer_id);
   const rows = [
@@ -534,9 +537,7 @@ test('of payments that are summed up, one is meant by its series, its day, or th
   const talk = startTalk('Accountant');
   const { invoices } = talk.side.records;
   const series = ({ invoice_number }: { readonly invoice_number: string }) => invoice_number.slice(0, 2);
-  const owing = invoices.filter(
-    ({ status, paid_amount, invoice_type }) => status === 'open' && !paid_amount && invoice_type === 'usd',
-  );
+  const owing = unpaidInDollars(invoices);
   const isOther = (one: (typeof owing)[number], other: (typeof owing)[number]) =>
     one.customer_id === other.customer_id && series(one) !== series(other);
   const first = owing.find((one) => owing.some((other) => isOther(one, other)));
@@ -570,11 +571,7 @@ test('of payments that are summed up, one is meant by its series, its day, or th
 test('an invoice that can not be created keeps no payment back, and once all is booked the list still answers', async () => {
   const talk = startTalk('Accountant');
   const { invoices, invoicePayments } = talk.side.records;
-  const owing = invoices.filter(
-    ({ status, paid_amount, invoice_type }) => status === 'open' && !paid_amount && invoice_type === 'usd',
-  );
-  const first = owing.find((one) => owing.some((other) => other !== one && other.customer_id === one.customer_id));
-  const second = owing.find((other) => other !== first && other.customer_id === first?.customer_id);
+  const [first, second] = ofOneCustomer(unpaidInDollars(invoices));
   if (!first || !second) throw new Error('The books are empty.');
   const rows = [
     'Invoice,USD,Paid on,Paid USD',
@@ -600,12 +597,8 @@ test('an invoice that can not be created keeps no payment back, and once all is 
 test('a list of what is still open tells by its remarks what was paid; less came in, the cheque waits, and other money is no word about it', async () => {
   const talk = startTalk('Accountant');
   const { invoices, invoicePayments } = talk.side.records;
-  const owing = invoices.filter(
-    ({ status, paid_amount, invoice_type, total_amount_usd: usd }) =>
-      status === 'open' && !paid_amount && invoice_type === 'usd' && usd > 1000,
-  );
-  const ofSame = (one: (typeof owing)[number]) => owing.filter(({ customer_id }) => customer_id === one.customer_id);
-  const [first, second, third] = owing.map(ofSame).find(({ length }) => length > 2) ?? [];
+  const owing = unpaidInDollars(invoices).filter(({ total_amount_usd: usd }) => usd > 1000);
+  const [first, second, third] = ofOneCustomer(owing, 3);
   if (!first || !second || !third) throw new Error('The books are empty.');
   const rows = [
     'Invoice,Open USD,Status',
