@@ -24,7 +24,11 @@ import type { SheetGrid } from './workbookRows';
 
 /** The columns of a table: where no heading names the amount or the cost, what stands below the headings tells. */
 export function columnsOfTable(row: Row, below: SheetGrid): Columns {
-  const headings = row.map((heading, at) => (tellOutcomes(below.map((cells) => cells[at])) ? 'status' : heading));
+  const isKnown = (heading: Cell) => Object.keys(detectColumns([cellText(heading)])).length > 0;
+  const headings = row.map((heading, at) => {
+    const cells = below.map((line) => line[at]);
+    return tellOutcomes(cells, isKnown(heading)) ? 'status' : heading;
+  });
   const detect = (row: Row) =>
     withTypes(
       withCodes(

@@ -185,7 +185,7 @@ function isOffProduct({ qty, unitPrice, total }: Figures): boolean {
 
 /**
  * Litres, thousands and other currencies that nothing names are no shillings, unless the text of a paper says so. What would
- * cost a fortune is no amount; in dollars, shillings stand in the whole column.
+ * cost a fortune is no amount; in dollars, shillings stand in the whole column, except for what would be too little of them.
  */
 export function withOddAsked(rows: readonly ExpenseFileRow[], text = ''): readonly ExpenseFileRow[] {
   const small = rows.filter(({ total }) => total < LEAST_SHILLINGS);
@@ -195,7 +195,7 @@ export function withOddAsked(rows: readonly ExpenseFileRow[], text = ''): readon
   const areLarge = rows.some((row) => isInDollars(row) && row.total > MOST_DOLLARS);
   return rows.map(withLitresTold).map((row) => {
     const isSmall = !row.currency && row.total < least;
-    const isLarge = row.total > MOST_OF_LINE || (areLarge && isInDollars(row));
+    const isLarge = row.total > MOST_OF_LINE || (areLarge && isInDollars(row) && row.total >= LEAST_SHILLINGS);
     const isOff = !row.currency && isOffProduct(row);
     const doubt = row.doubt ?? (isSmall ? 'too small' : isLarge ? 'too large' : isOff ? 'product' : undefined);
     return doubt ? { ...row, doubt } : row;

@@ -821,6 +821,25 @@ test('a wallet tells what it paid for, which payment failed and which came back,
   ]);
 });
 
+test.each([
+  ['Majibu', ['Imetumwa', 'Imegoma', 'Imetumwa'], 'refused', undefined],
+  ['Result', ['Paid', 'Insufficient funds', 'Paid'], 'refused', undefined],
+  // Of the work, or of the books, where the clerk has ticked some lines.
+  ['Status', ['done', 'quotation', 'done'], 'planned', undefined],
+  ['Status', ['done', '', 'done'], undefined, true],
+])('under "%s", %j tells what came of each line', (heading, said, doubt, isPosted) => {
+  const rows = read([
+    ['Date', 'Truck', 'Item', 'Amount', heading],
+    ...said.map((each, at) => ['04/03/2026', `T12${at}ABC`, 'Parking', 15_000 + at, each]),
+    ['', '', 'Total', 45_003, 45_003],
+  ]);
+  expect(rows.map((row) => [row.doubt, row.fileMarkedPosted])).toEqual([
+    [undefined, isPosted],
+    [doubt, undefined],
+    [undefined, isPosted],
+  ]);
+});
+
 test('below lines with a truck each, an old debt that the total counts, too, is no cost', () => {
   const rows = read([
     ['Date', 'Truck', 'Item', 'Total'],
@@ -960,6 +979,20 @@ test.each<[string, SheetGrid, readonly (readonly [number, string | undefined])[]
       ['04/03/2026', 'T123ABC', 350],
     ],
     [[350, 'too small']],
+  ],
+  [
+    'what we have with them, beside sound dollars',
+    [
+      ['Date', 'Camion', 'Prestation', 'Montant USD'],
+      ['04/03/2026', 'T123ABC', 'Frais de transit', 180],
+      ['05/03/2026', 'T124ABC', 'Stationnement', 45],
+      ['', '', 'Votre depot', 12_000],
+    ],
+    [
+      [180, undefined],
+      [45, undefined],
+      [12_000, 'sum'],
+    ],
   ],
   [
     'an amount that no such thing costs',

@@ -224,7 +224,7 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
       ...(letterhead && { letterhead }),
       ...(line.doubt && { doubt: line.doubt }),
       ...(line.doubt === 'several trucks' && { sharedBy: trucksIn(line.truck) }),
-      ...(isPlanned && { doubt: 'planned' as const }),
+      ...((isPlanned || IS_PLANNED.test(line.text('status'))) && { doubt: 'planned' as const }),
       ...((isOfMonths || (line.isUndated && isOfMonth && line.qty !== 1)) && { doubt: 'summary' as const }),
       ...((line.words.some((text, at) => isRefusedInFile(text, namesCost.includes(at))) ||
         (arePayments && isNoPayment(line.text('status')))) && { doubt: 'refused' as const }),

@@ -6,10 +6,14 @@ const DONE = new Set('done,posted,ok,complete,completed,paid,yes,y,check,posted 
 /** How a payment went that moved no money, or whose money came back. */
 const FAILED = new RegExp(
   wrapped`
-    ^(?:transaction |payment )?(?:
-      failed|unsuccessful|not successful|declined|rejected|reversed|bounced|timed? ?out|expired|
-      (?:i|ya|zi)me(?:shindikana|feli|kataliwa|rudishwa|rejeshwa)|haiku(?:fanikiwa|kamilika)|haija(?:fanikiwa|kamilika)
-    )\b(?=\s*(?:$|[^\p{L}\d\s]))
+    ^(?:(?:transaction|payment|money|funds|muamala|malipo|pesa) )?(?:
+      failed|failure|error|unsuccessful|declined|rejected|reversed|returned|refunded|bounced|blocked|timed? ?out|expired|
+      (?:insufficient|invalid|wrong) \p{L}+|
+      not (?:sent|successful|delivered|received|completed|credited|accepted|processed)|
+      (?:i|ya|zi|u)me(?:shindikana|feli|goma|kwama|kataliwa|rudi(?:shwa)?|rejeshwa|batilishwa)|
+      ha(?:i|ya|zi|u)(?:ku|ja)(?:fanikiwa|kamilika|tumwa|enda|fika|pokelewa|ingia)|
+      [eé]chou[eé]e?|rejet[eé]e?|retourn[eé]e?|rembours[eé]e?
+    )(?!\p{L})(?=\s*(?:$|[^\p{L}\d\s]))
   `,
   'iu',
 );
@@ -28,20 +32,34 @@ export const areOutcomes = (lines: readonly StatedLine[]): boolean =>
   lines.some(({ status }) => FAILED.test(status) || WENT_THROUGH.test(status)) ||
   (lines.length > 0 && lines.every(({ status, date }) => status !== '' && HAS_TIME.test(date)));
 
-/** Whatever heads them: do these cells tell how payments went, and nothing else? */
-export function tellOutcomes(cells: readonly Cell[]): boolean {
-  const said = cells.map((cell) => cellText(cell)).filter(Boolean);
+const LONGEST_OUTCOME = 4;
+const MOST_OUTCOMES = 2;
+
+/**
+ * Do these cells tell how payments went, and nothing else? Whatever heads them, or under a heading that nobody knows in few
+ * different words. Sums below them may stand there, too.
+ */
+export function tellOutcomes(cells: readonly Cell[], isHeadingKnown = true): boolean {
+  const said = cells.map((cell) => cellText(cell)).filter((text) => /\p{L}/u.test(text));
   const isOutcome = (text: string) => isNoPayment(text) || WENT_THROUGH.test(text) || DONE.has(normalizeHeader(text));
-  return said.every(isOutcome) && said.some((text) => isNoPayment(text) || WENT_THROUGH.test(text));
+  const others = new Set(said.filter((text) => !isOutcome(text)).map(normalizeHeader));
+  const areFew = [...others].every((text) => !/\d/.test(text) && text.split(' ').length <= LONGEST_OUTCOME);
+  const areOutcomes = others.size === 0 || (!isHeadingKnown && others.size <= MOST_OUTCOMES && areFew);
+  return areOutcomes && said.some((text) => isNoPayment(text) || WENT_THROUGH.test(text));
 }
 
 /** Has the payment moved no money, or not yet? */
 export const isNoPayment = (status: string) => FAILED.test(status) || UNDER_WAY.test(status);
 
-/** `areTicked`: the clerk has marked some lines and left others open, so that "Paid" says what is done with, too. */
+const IN_BOOKS = /\bposted\b|^imepost/;
+
+/**
+ * `areTicked`: the clerk has marked some lines and left others open, so that "Done" says what is in the books. Where each
+ * line has its word, it is said of the work, or of the payment.
+ */
 export function isPostedStatusInFile(cell: Cell, areTicked = true): boolean {
   const status = normalizeHeader(cell);
-  if (status === 'paid' && !areTicked) return false;
+  if (!areTicked && !IN_BOOKS.test(status)) return false;
   return DONE.has(status) || (status.includes('done') && !/not done|undone/.test(status));
 }
 

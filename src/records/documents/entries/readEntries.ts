@@ -296,7 +296,9 @@ export function withEntriesRead(
   areOfTable = false,
 ): readonly ExpenseFileRow[] {
   const open = rows.filter((row) => isOpen(row) && !lacksAmount(row)).length;
-  if (lines.length > MOST_LINES || (rows.length > 0 && open === 0)) return rows;
+  // Amounts alone don't tell that nothing came of one.
+  const areIdle = rows.some(({ doubt }) => doubt === 'refused' || doubt === 'planned');
+  if (lines.length > MOST_LINES || areIdle || (rows.length > 0 && open === 0)) return rows;
   const entries = readEntries(cellsDown(lines), areOfTable);
   const left = entries.filter(isOpen).length;
   return entries.length > 0 && (rows.length === 0 || left < open || (left === open && !areOfTable)) ? entries : rows;
