@@ -1,5 +1,6 @@
 import { costKindIn } from '@/records/expenses/costKind';
 
+import { platesIn } from '../reading/readReplyPlate';
 import { type PartsTold, partsTold } from '../uploads/partsTold';
 import { linesNamedIn } from '../uploads/spokenLine';
 import { withLine } from './addLines';
@@ -33,8 +34,11 @@ export function kindsOfLine(words: string, costs: Open): PartsTold | null {
   });
   const sizes = rows.map(({ file }) => file.total);
   const told = partsTold(numbered?.rest ?? words, { open, sizes, isInDollars: false });
-  const kinds = new Set(told?.parts.map(({ said }) => costKindIn(said)));
-  const areKnown = !kinds.has(null) && kinds.size === told?.parts.length && told.rest === '';
+  const parts = told?.parts ?? [];
+  const kinds = new Set(parts.map(({ said }) => costKindIn(said)));
+  // "15,000 of it was for T 742 DZG": the rest stays what it was.
+  const isPart = parts.some(({ said }) => said === '');
+  const areKnown = (isPart || (!kinds.has(null) && kinds.size === parts.length)) && told?.rest === '';
   return told && (areKnown || (told.parts.length === 0 && numbered)) ? told : null;
 }
 
@@ -46,11 +50,14 @@ export async function splitIntoKinds(open: Open, { line, parts }: PartsTold, tok
   if (!row) return now;
   for (const [at, { amount, said }] of parts.entries()) {
     const figures = { qty: 1, unitPrice: amount, total: amount };
-    const part = { ...row, file: { ...row.file, ...figures, description: said, doubt: undefined }, unheard: undefined };
+    const [plate] = platesIn(said);
+    const description = costKindIn(said) === null ? row.file.description : said;
+    const part = { ...row, file: { ...row.file, ...figures, description, doubt: undefined }, unheard: undefined };
     now = at === 0 ? changeRow(now, position, () => part) : withLine(now, part);
     const kind = costKindIn(said);
     const place = at === 0 ? position : now.rows.length - 1;
     now = (kind && (await editRow(now, place, `aina ${CALLED[kind]}`, token))?.session) || now;
+    now = (plate && (await editRow(now, place, `lori ${plate}`, token))?.session) || now;
   }
   return now;
 }

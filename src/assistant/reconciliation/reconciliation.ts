@@ -61,7 +61,7 @@ import { type BankReconDraft, isReconDraft } from './reconciliationTypes';
 import { allToldAgain, withLinesOfMonth } from './saidOfAll';
 import { saysSides } from './sidesSaid';
 import { sortedOf } from './sortedLines';
-import { isPartOf, type SplitTold, splitTold, withLineSplit } from './splitLine';
+import { isPartOf, type SplitTold, saidOfParts, splitTold, withLineSplit } from './splitLine';
 import { type ToldByFacts, toldByFacts, withDaysNamed } from './toldByFacts';
 import { toldByRecords } from './toldByRecords';
 import { toldOfLines } from './toldOfLines';
@@ -366,13 +366,17 @@ async function answerSplit(split: SplitTold, draft: BankReconDraft, turn: Turn):
   }
   const next = await (await code.load()).compareAfresh(withLineSplit(draft, split), turn);
   const numbers = next.uploadedLines.flatMap(({ id, number }) => (isPartOf(line, id) ? number : []));
-  const said = parts.map((part, at) => `mstari ${numbers[at]} ni ${part.said}`);
+  const texts = saidOfParts(split, draft);
+  const said = texts.flatMap((text, at) => (text ? `mstari ${numbers[at]} ni ${text}` : []));
   const isOrder = rest !== '' && ordersAll(rest);
   // What nobody has seen yet is summed up before it is booked.
   const asked = isOrder ? { ...next, proposal: undefined, orderedFirst: undefined } : next;
-  const session = keptBack({ ...turn.session, bankReconDraft: asked }, numbers);
+  const told = numbers.filter((_, at) => texts[at]);
+  const session = keptBack({ ...turn.session, bankReconDraft: asked }, told);
   const before = rest && !isOrder ? [rest] : [];
-  return answerParts({ said: [...before, ...said], unknown: [], isOrder }, { ...turn, session });
+  const answer = await answerParts({ said: [...before, ...said], unknown: [], isOrder }, { ...turn, session });
+  const left = numbers.flatMap((number, at) => (texts[at] ? [] : (findingAt(next, number) ?? []))).map(lineText);
+  return answer && { ...answer, message: apart(...left, answer.message) };
 }
 
 /** What is said of lines by their words, where no single one that waits is meant. */

@@ -28,6 +28,11 @@ test.each([
   ['the 6m is half Kopel and half Zira', '5: 3000000 Kopel, 6: 3000000 Zira'],
   ['Agent: 200 allowance, 50 was for a puncture', '2: 200000 allowance, 6: 50000 a puncture'],
   ['ya agent sio 250 yote posho, 220 posho na 30 ni parking', '2: 220000 posho, 6: 30000 parking'],
+  ['posho ya agent ilikuwa 220,000 na 30,000 ni parking', '2: 220000 posho ya agent, 6: 30000 parking'],
+  // What a part leaves stays as it is.
+  ['the gate charged 100,000 but 40,000 of it was for T 742 DZG', '3: 60000 , 6: 40000 T 742 DZG'],
+  ['kwenye ile 250,000, 50,000 ilikuwa parking', '2: 200000 , 6: 50000 parking'],
+  ['ya agent ilikuwa 40,000 si 250,000', ''],
   ['ya agent ni 220 posho na 20 parking', 'waits: 2'],
   ['ya agent ni posho ya siku 5 na parking', ''],
   // They are lines of their own.

@@ -1,8 +1,12 @@
+import { costKindIn } from '@/records/expenses/costKind';
+
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
+import { platesIn } from '../reading/readReplyPlate';
 import { type PartsTold, partsTold } from '../uploads/partsTold';
 import { linesByWords } from './lineFacts';
+import { truckCostIn } from './namedPayments';
 import { ordersAll } from './reconciliationCommands';
-import { reviewableInOrder } from './reconciliationReport';
+import { findingAt, reviewableInOrder } from './reconciliationReport';
 import type { BankReconDraft, BankReconLine } from './reconciliationTypes';
 
 /** What a payment was made of, as its user says. */
@@ -41,6 +45,27 @@ export function withLineSplit(draft: BankReconDraft, { line, parts }: SplitTold)
     ...(at > 0 && { number: last + at, balance: undefined }),
   }));
   const uploadedLines = draft.uploadedLines.flatMap((each) => (each.id === line.id ? lines : each));
-  const { [line.id]: _, ...said } = draft.said;
+  const { [line.id]: earlier, ...others } = draft.said;
+  // What a part leaves of the line is still what it was.
+  const said = earlier && parts[0]?.said === '' ? draft.said : others;
   return { ...draft, uploadedLines, said };
+}
+
+const OF_ALL = /(?<!\p{L})(?:zote|yote|both|all)(?!\p{L})/iu;
+const THAT_TRUCK =
+  /\s+(?:(?:[yzwl]a|of|for)\s+(?:gari|lori|(?:the\s+)?(?:same|that)\s+\p{L}+)|[yzwl]ake)(?:\s+hi[yl]o)*$/iu;
+
+/** "90,000 clearance na 10,000 parking ya gari hiyo hiyo": costs without a truck of their own are that of the whole line. */
+export function saidOfParts({ line, parts }: SplitTold, draft: BankReconDraft): readonly string[] {
+  const finding = findingAt(draft, line.number);
+  const told = parts.flatMap(({ said }) => platesIn(said));
+  const [only, another] = new Set(told);
+  const isOfAll = parts.some(({ said }) => OF_ALL.test(said));
+  const own = finding ? truckCostIn(finding).plate : '';
+  const plate = only && !another && (isOfAll || !own) ? only : own;
+  return parts.map(({ said }) =>
+    plate && line.debit > 0 && costKindIn(said) !== null && platesIn(said).length === 0
+      ? `${said.replace(THAT_TRUCK, '')} ya ${plate}`
+      : said,
+  );
 }

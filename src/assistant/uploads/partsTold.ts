@@ -22,7 +22,10 @@ interface Lines {
 
 export interface PartsTold {
   readonly line: number;
-  /** None where what is told doesn't come to the line: then nobody knows what to book. */
+  /**
+   * None where what is told doesn't come to the line: then nobody knows what to book. What a part leaves of it stays as it is, and
+   * nothing is said of that.
+   */
   readonly parts: readonly { readonly amount: number; readonly said: string }[];
   /** What is said behind them. */
   readonly rest: string;
@@ -49,7 +52,8 @@ const JOINS = new RegExp(
   `,
   'iu',
 );
-const JOINS_BEHIND = /(?:[\s,;:.–-]|(?<!\p{L})(?:na|and|halafu|then|hiyo|hizo|ile|zile|the|ni|is|was)(?!\p{L}))+$/iu;
+const JOINS_BEHIND =
+  /(?:[\s,;:.–-]|(?<!\p{L})(?:na|and|halafu|then|hiyo|hizo|ile|zile|the|ni|is|was|were|ilikuwa|zilikuwa)(?!\p{L}))+$/iu;
 const LEAST_PART = 1000;
 /** "90 posho na 20 parking", but no day, line or count of something */
 const IN_THOUSANDS = new RegExp(
@@ -83,6 +87,23 @@ function withThousands(words: string, places: readonly Place[]): readonly Place[
   return [...places, ...short].toSorted((one, other) => one.from - other.from);
 }
 
+const JOINT = /[,;]\s+|\s(?:na|and|halafu|then)\s/giu;
+
+const withoutJoins = (text: string) => text.replace(JOINS, '').replace(JOINS_BEHIND, '').trim();
+
+/** "Posho ilikuwa 80,000 na 10,000 ni parking": what stands beside each amount, before it or behind it. */
+function saidBeside(words: string, places: readonly Place[]): readonly string[] {
+  const ends = places.map(({ to }, at) => {
+    const next = places[at + 1]?.from;
+    const joint = [...words.slice(to, next).matchAll(JOINT)].at(-1);
+    return next !== undefined && joint ? to + joint.index + joint[0].length : next;
+  });
+  return places.map(({ from, to }, at) => {
+    const [before, behind] = [words.slice(ends[at - 1] ?? 0, from), words.slice(to, ends[at])].map(withoutJoins);
+    return behind || before || '';
+  });
+}
+
 /** "4m ni petty cash, 400,000 ni posho" has each amount before what it was for, "petty cash 4m, posho 400,000" behind it. */
 function saidOfParts(words: string, places: readonly Place[]): Pick<PartsTold, 'rest'> & { readonly said: string[] } {
   const last = places.at(-1)?.to ?? 0;
@@ -98,8 +119,9 @@ function saidOfParts(words: string, places: readonly Place[]): Pick<PartsTold, '
     if (!areFirst) return at === 0 ? start : words.slice(places[at - 1]?.to, from);
     return at === places.length - 1 ? behind : words.slice(to, places[at + 1]?.from);
   });
-  const said = texts.map((text) => text.replace(JOINS, '').replace(JOINS_BEHIND, '').trim());
-  return { said, rest: others.join('. ').trim() };
+  const said = texts.map(withoutJoins);
+  const beside = said.includes('') ? saidBeside(words.slice(0, last + behind.length), places) : said;
+  return { said: [...beside], rest: others.join('. ').trim() };
 }
 
 /** The amounts of the parts, where they come to the line. */
@@ -109,6 +131,37 @@ function amountsOf(said: readonly Place[], whole: number): readonly number[] | n
   const open = places.filter(({ value }) => value === null).length;
   const isWhole = open === 0 ? known === whole : open === 1 && known > 0 && known < whole;
   return isWhole && places.length > 1 ? places.map(({ value }) => value ?? whole - known) : null;
+}
+
+/** "15,000 of it", "kwenye ile 60,000, 10,000 …", "15,000 kati ya hizo" */
+const OF_WHOLE = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:out\s+)?of\s+(?:it|that|this|them|those|these|the|which|\d)|kati\s+ya(?:ke)?|ndani\s+ya(?:ke)?|humo|
+      (?:kwenye|katika|from|in)\s+(?:ile|hiyo|hizo|hii|zile|the|that|those)|includ(?:es|ed|ing)|ikiwemo
+    )(?!\p{L})
+  `,
+  'iu',
+);
+const OF_WHOLE_ITSELF =
+  /^(?:(?:out\s+)?of\s+(?:it|that|this|them|those|these|which)|kati\s+ya(?:ke)?(?:\s+\p{L}{3,4}o)?|ndani\s+yake|humo)(?!\p{L})/iu;
+const IS_CORRECTED = /(?<!\p{L})(?:si|sio|siyo|not|badala|instead)(?!\p{L})/iu;
+
+/** "Of the 35,000, 15,000 was for T 742 DZG": a part of the only line that has moved so much. The rest of it stays as it is. */
+function partOfLine(places: readonly Place[], words: string, { open, sizes }: Lines): PartsTold | null {
+  if (!OF_WHOLE.test(words) || IS_CORRECTED.test(words)) return null;
+  const [line, another] = open.filter(({ size, isNamed }) => isNamed || places.some(({ value }) => value === size));
+  const [part, other] = places.filter(({ value }) => value !== line?.size);
+  const value = part?.value ?? null;
+  if (!line || another || !part || other || value === null || value >= line.size || sizes.includes(value)) return null;
+  const { said, rest } = saidOfParts(words, [part]);
+  const what = (said[0] ?? '').replace(OF_WHOLE_ITSELF, '').replace(JOINS, '');
+  const isTold = costKindIn(what) !== null || platePlacesIn(what).length > 0;
+  const parts = [
+    { amount: line.size - value, said: '' },
+    { amount: value, said: what },
+  ];
+  return isTold ? { line: line.line, rest, parts } : null;
 }
 
 /** "90 posho na 30 parking", of 110,000: what was told of one line is more than one thing. */
@@ -148,7 +201,7 @@ function splitAt(places: readonly Place[], words: string, { open, sizes }: Lines
 export function partsTold(words: string, lines: Lines): PartsTold | null {
   if (words.includes('?') || hasQuestionWord(words)) return null;
   const places = placesIn(words);
-  const told = splitAt(places, words, lines);
+  const told = splitAt(places, words, lines) ?? partOfLine(places, words, lines);
   if ((told && told.parts.length > 0) || lines.isInDollars) return told;
   const all = withThousands(words, places);
   return (all.length > places.length ? splitAt(all, words, lines) : null) ?? told;
