@@ -41,7 +41,7 @@ export const MOST_FEE_ON_TOP = 1 / 3;
 
 /** Whether a fee came on top of this amount: a shop's is part of its price. */
 function isMoved({ role, isItem, amount }: PrintedFigure, { isTransfer, mayBeTransfer }: PaperKind, fee = 0): boolean {
-  return fee < MOST_FEE_ON_TOP * amount && (isTransfer || (mayBeTransfer && !role && !isItem));
+  return fee < MOST_FEE_ON_TOP * amount && (isTransfer || (mayBeTransfer && (role === 'moved' || (!role && !isItem))));
 }
 
 /** Neither bought nor clearly sent: a fee beside it may be part of a price, or come on top. */

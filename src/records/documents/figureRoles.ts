@@ -24,8 +24,8 @@ const SAID = {
   tax: `${VAT}(?!\\W*incl\\w*\\.?\\))(?:\\W*(?:(?:contained|included) )?in (?:the )?(?:total|price|amount))?`,
   fee: `(?:fees?|frais|(?:sur)?charges?|chgs?|comm(?:ission)?|kamisheni|tozo|makato|ada(?:ya)?|gharama|levy|duty|transaction cost)${WITH_VAT}`,
   balance:
-    '(?<!\\b(?:(?:from|out of|of(?= (?:your|our|their) )|transfer of|kutoka|kwenye) (?:(?:your|our|the|their) )?(?:[a-z]+ )?|hamisha |transfer |move ))bal(?:ance)?|solde|(?:salio )?jipya|salio|deposit now|(?<!\\b(?:from|against|off|out of|on) (?:your|our|the) )(?:deposit|funds|float) with us|[a-z]*baki|bakaa|opening|closing|remaining|(?:before|after|kabla|baada)(?=\\W*(?:(?:tzs|tshs?|usd)\\W*)?(?:\\d[\\d,]*,\\d{3}|$))',
-  advance: 'less[a-z ]* advance[a-z ]*|(?:advance|kianzio|awali)(?:\\s\\w+)?(?=\\s*[-–—−]\\s*$)',
+    '(?<!\\b(?:(?:from|out of|of(?= (?:your|our|their) )|transfer of|kutoka|kwenye) (?:(?:your|our|the|their) )?(?:[a-z]+ )?|hamisha |transfer |move ))bal(?:ance)?|solde|(?:salio )?jipya|salio|deposit now|(?<!\\b(?:from|against|off|out of|on) (?:your|our|the) )(?:deposit|funds|float) with us|[a-z]*baki|bakaa|reste(?! [aà] payer)|opening|closing|remaining|(?:before|after|kabla|baada)(?=\\W*(?:(?:tzs|tshs?|usd)\\W*)?(?:\\d[\\d,]*,\\d{3}|$))',
+  advance: 'acompte|less[a-z ]* advance[a-z ]*|(?:advance|kianzio|awali)(?:\\s\\w+)?(?=\\s*[-–—−]\\s*$)',
   off: `(?:covered|paid) by (?:the )?(?:insurance|insurer|nhif|bima)|(?:insurance|nhif) (?:covers?|share|pays|paid)|failed|${CHANGE}|(?:monnaie )?rendue?|discount|punguzo|withholding(?: tax)?|wht|less`,
   /** "Total paid (cash)" only says how. */
   handed:

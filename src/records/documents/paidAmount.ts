@@ -22,6 +22,7 @@ import {
 } from './figureRepairs';
 import type { FigureRole } from './figureRoles';
 import { currencyOfFigures, currencySaid } from './headCurrency';
+import { paidOfTotal } from './paidOfTotal';
 import { withoutWayPaid } from './paidOnPaper';
 import { showsPaid } from './paymentState';
 import { figuresIn, hasBrokenFigure, isCutAtEdge, LEAST_USUAL, type PrintedFigure } from './printedFigures';
@@ -435,6 +436,9 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   // A bill is for its whole amount.
   const net = isBill ? undefined : paidWithoutTax(figures, text);
   if (net) return { paid: net.amount, currency: net.currency ?? currencyOfPaper(text) };
+  const ofWhole = isBill || isTransfer ? undefined : paidOfTotal(text)?.part;
+  const part = figures.find(({ amount }) => amount === ofWhole);
+  if (part) return { paid: part.amount, currency: part.currency ?? currencyOfPaper(text) };
   const proofs = proofsIn(figures, kind);
   const proven = provenAmounts(figures, proofs);
   const isProven = proven.length > 0;

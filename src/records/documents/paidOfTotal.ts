@@ -5,24 +5,46 @@ const PAID_ROLES: readonly (FigureRole | undefined)[] = ['moved', 'advance', 'ha
 const LEFT_ROLES: readonly (FigureRole | undefined)[] = ['due', 'balance'];
 /** Anything else may be the price: "Escort fee", "Agreed price", "Bei", "To pay". */
 const NO_PRICE: readonly (FigureRole | undefined)[] = [...PAID_ROLES, 'balance', 'off', 'tax'];
+const MAY_BE_PAID: readonly (FigureRole | undefined)[] = [undefined, ...PAID_ROLES];
 
-/** "Jumla 485,000", "Amelipa (advance) 200,000", "Baki 285,000" below each other: whatever the middle one is called, it was paid. */
-const isBetween = (whole: PrintedFigure, part: PrintedFigure, left: PrintedFigure) =>
-  whole.role === 'total' && !part.role && whole.line < part.line && part.line < left.line;
+interface PartOfWhole {
+  readonly whole: number;
+  readonly part: number;
+}
+
+/**
+ * "Bei ya kazi 650,000", "Amelipa (advance) 300,000", "Baki 350,000" below each other: one label is enough, whatever the others
+ * are called. With the whole once more below them, they are the lines of a sum.
+ */
+function isSubtracted(
+  figures: readonly PrintedFigure[],
+  whole: PrintedFigure,
+  part: PrintedFigure,
+  left: PrintedFigure,
+): boolean {
+  const isBelow = whole.line < part.line && part.line < left.line;
+  // "Value 500,000, levy 15,000, net pay 485,000": only below a total, whatever stands between them was paid.
+  const isRest = left.role === 'balance' && !part.isTakenOff && MAY_BE_PAID.includes(part.role);
+  const isLabelled =
+    (whole.role === 'total' && LEFT_ROLES.includes(left.role) && !part.role) ||
+    isRest ||
+    (!left.role && (part.role === 'moved' || part.role === 'advance'));
+  const isSumBelow = figures.some(({ amount, line }) => amount === whole.amount && line > left.line);
+  return isBelow && isLabelled && !isSumBelow;
+}
 
 /** "Agreed price 310,000, paid now 100,000, balance 210,000": what was paid of the whole, where the three agree. */
-export function paidOfTotal(text: string): { readonly whole: number; readonly part: number } | undefined {
+export function paidOfTotal(text: string): PartOfWhole | undefined {
   const figures = figuresIn(text).filter(({ amount }) => amount > 0);
-  const left = figures.filter(({ role }) => LEFT_ROLES.includes(role));
+  const printed = new Set(figures.map(({ amount }) => amount));
+  const isPaid = (whole: PrintedFigure, part: PrintedFigure, left: PrintedFigure) =>
+    (PAID_ROLES.includes(part.role) && LEFT_ROLES.includes(left.role)) || isSubtracted(figures, whole, part, left);
   return figures
     .filter(({ role }) => !NO_PRICE.includes(role))
-    .flatMap((whole) => figures.map((part) => ({ whole, part })))
-    .filter(({ whole, part }) =>
-      left.some(
-        (rest) =>
-          rest.amount === whole.amount - part.amount &&
-          (PAID_ROLES.includes(part.role) || isBetween(whole, part, rest)),
-      ),
+    .flatMap((whole) => figures.map((part) => ({ whole, part, rest: whole.amount - part.amount })))
+    .filter(
+      ({ whole, part, rest }) =>
+        printed.has(rest) && figures.some((left) => left.amount === rest && isPaid(whole, part, left)),
     )
     .map(({ whole, part }) => ({ whole: whole.amount, part: part.amount }))[0];
 }

@@ -58,6 +58,10 @@ it.each<[string, SlipHints]>([
   // Neither a speck before the balance, nor what stands in brackets, nor a sum with the fee may have been paid as well.
   ['Malipo yamekamilika\nTSh 850,000\nAda TSh 4,500\nSalio 4 TSh 96,240', { amount: 850_000, charges: 4500 }],
   ['Transfer successful\nTZS 5,000,000\nCharge TZS 8,000\nKilimo Mobile 4.2', { amount: 5_000_000, charges: 8000 }],
+  [
+    'Malipo yamekamilika\nUmelipa TSh 185,000\nAda TSh 2,800\nJumla iliyokatwa TSh 187,800',
+    { amount: 185_000, charges: 2800 },
+  ],
   // A dim photo has lost what the fee is called.
   [
     'Umetuma pesa\nTZS 120,000\nKwenda AGNES MFINANGA\nTZS 1,800\nTozo TZS 490\nSalio TZS 96,205',
