@@ -5,6 +5,7 @@ import { beginsWithCommand } from '../language/commandWords';
 import { barely } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { moneyRefusal } from '../money/moneyRights';
+import { readRecordNames } from '../money/order-frame/recordNames';
 import { paragraphs } from '../money/talk/moneyTexts';
 import { supplierTopup } from '../money/topup/supplierTopup';
 import { readAnswer } from '../reading/readAnswer';
@@ -24,6 +25,7 @@ import { namesLineNumber } from '../uploads/lineOrdinals';
 import { withNumbersSaid } from '../uploads/numbersSaid';
 import { withSameLeftOut } from '../uploads/sameLine';
 import { restMatters } from '../uploads/told/restMatters';
+import { mayChangeLine } from '../uploads/unheard';
 import type { Upload, UploadResult } from '../uploads/upload';
 import { asksWhatIsLeft, asksWhatWasLeftOut } from '../uploads/whatIsLeft';
 import { tellWhetherAddsUp } from './addsUp';
@@ -87,6 +89,7 @@ import { isSupplierStatementImportCommand } from './statementWords';
 import { tellReceived, topupApart, topupOf } from './supplierReceipts';
 import { takesUp } from './takesUp';
 import { withoutFeesWithin } from './tillCharges';
+import { sellerTold } from './told/sellerTold';
 import { ordersTold } from './told/told';
 
 const HOW_TO =
@@ -261,9 +264,20 @@ export const expenseImport: Conversation<unknown> = {
       const { tellKinds } = await turns.load();
       return afterTurn(turn, open, await tellKinds(kinds, turn.words, open, turn.options.token ?? ''));
     }
+    const whose = open && sellerTold(turn.words, await readRecordNames(turn), open);
+    const { carryOut } = await turns.load();
+    if (whose) {
+      const reply = await carryOut([`supplier ${whose.seller}`], open, turn.options.token ?? '');
+      const named = afterTurn(turn, open, reply);
+      if (hasQuestionWord(whose.rest)) return { ...named, stillAsked: whose.rest };
+      const rest = createTurn(whose.rest, named.session, turn.options);
+      const now = importIn(named.session);
+      if (!whose.rest || !now) return named;
+      const told = await this.hears?.(_, rest);
+      return told ?? (mayChangeLine(whose.rest) || isMeant(now, numbered(rest)) ? await this.answer(rest) : named);
+    }
     const orders = open && !paysBooked(turn.words, open) ? await ordersTold(turn, open) : null;
     if (!open || !orders) return null;
-    const { carryOut } = await turns.load();
     const { session, options } = turn;
     const reply = await carryOut(orders, withDayPaid(open, turn.words), options.token ?? '', async (now) =>
       options.keepSession?.(holdImport(session, now)),
