@@ -27,6 +27,7 @@ test.each([
   ['Clutch plate', 'Spare parts', 'Spare parts'],
   ['Spare parts', 'Garage', 'Spare parts'],
   ['Lubricant 20L', 'Fuel', 'Spare parts'],
+  ['LUBE 20L', 'Fuel', 'Spare parts'],
   ['Wheel bearing, new part', 'Garage', 'Spare parts'],
   ['disel lita 120', '', 'Diesel'],
   ['Grease', 'Garage', 'Repair'],

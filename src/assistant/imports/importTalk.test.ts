@@ -603,7 +603,7 @@ test('a column that only says where leaves its lines to the supplier who was nam
   expect((await talk.says('post zote')).message).toContain('Supplier: Mizani Weighbridge Agents (');
 });
 
-test('the engine oil of a filling station is owed to whoever has sold its diesel', async () => {
+test('the engine oil of a filling station is owed to whoever has sold its diesel, and what nobody knows is no diesel', async () => {
   const talk = startTalk('Accountant');
   const station =
     talk.side.records.suppliers.find(({ supplier_type }) => supplier_type === 'Fuel')?.supplier_name ?? '';
@@ -614,9 +614,12 @@ test('the engine oil of a filling station is owed to whoever has sold its diesel
     'Date,Station,Vehicle,Product,Qty,Price,Amount',
     bought('Diesel,200,3080,616000'),
     bought('Engine oil,1,62000,62000'),
+    bought('Rimula bucket,1,185000,185000'),
   ];
   await talk.handsOver([new File([rows.join('\n')], 'cards.csv')], 'hatujalipa', 'expense');
-  expect((await talk.says('post zote')).message).not.toContain('Deni lisilo na supplier');
+  const { message } = await talk.says('post zote');
+  expect(message).not.toContain('Deni lisilo na supplier');
+  expect(message).toContain('aina haijulikani ("Rimula bucket")');
 });
 
 test('a note that names the seller first still says what was bought', async () => {

@@ -25,6 +25,9 @@ type Rows = readonly JsonRecord[];
 
 export const LONGEST_HINT = 200;
 
+/** It says what was bought, and no known word tells what that is. */
+const isUnknownThing = (text: string) => costKindIn(text) === null && /\p{L}{3}/u.test(text) && text !== 'Expense';
+
 /** What each line of a file is read with. */
 export interface FileOfLines {
   readonly fileName: string;
@@ -122,6 +125,8 @@ export function lineReader(file: FileOfLines): (line: Pick<ExpenseImportRow, 'fi
   const saysKind = lines.some(({ expenseTypeName, description, section = '' }) =>
     [expenseTypeName, description, section].some(costKindIn),
   );
+  // Beside lines that are called diesel, "Decarb 1 pc" is something else that the station has sold.
+  const isFuelNamed = lines.some(({ expenseTypeName }) => costKindIn(expenseTypeName) === 'fuel');
   const bookedOf = groupedBy(
     books.expenses.filter(({ supplierName, isMonthly }) => supplierName && !isMonthly),
     ({ supplierName }) => supplierName,
@@ -140,7 +145,10 @@ export function lineReader(file: FileOfLines): (line: Pick<ExpenseImportRow, 'fi
     const texts = [line.expenseTypeName, line.description, line.section, ...ofFile];
     const booked = bookedOf.get(supplierLabel)?.map(({ typeName }) => typeName);
     const bill = line.items?.map(({ name }) => name).join(', ');
-    if (!isFill(line, sells)) return findExpenseType(types, texts, { sells, booked, bill });
+    if (!isFill(line, sells)) {
+      const isOther = sellsFuel(sells) && isFuelNamed && [line.expenseTypeName, line.description].every(isUnknownThing);
+      return isOther ? undefined : findExpenseType(types, texts, { sells, booked, bill });
+    }
     const ofFuel = texts.filter((text = '') => costKindIn(text) === 'fuel');
     return findExpenseType(types, ofFuel, sellsFuel(sells) ? { sells, booked } : { sells: 'Diesel' });
   };

@@ -743,6 +743,34 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
     ['03-04 T 123 ABC USD95.5', '03-05 T 123 ABC 20000'],
   ],
   [
+    'what left a card, beside what it was elsewhere',
+    {
+      Card: [
+        ['Date', 'Merchant', 'Country', 'Original', 'Cur', 'Billed USD'],
+        ['04/03/2026', 'Parking T123ABC', 'CD', 112_000, 'CDF', 40],
+        ['05/03/2026', 'Diesel T124ABC', 'ZM', 8400, 'ZMW', 300],
+        ['05/03/2026', 'Txn fee', 'TZ', '', '', 6],
+      ],
+    },
+    ['03-04 T 123 ABC USD40', '03-05 T 124 ABC USD300', '03-05  USD6'],
+  ],
+  [
+    "sides in a column of their own, on a bank's paper or in a cash book",
+    {
+      Bank: [
+        ['Date', 'Details', 'Amount', 'DR/CR'],
+        ['04/03/2026', 'Diesel T123ABC', 600_000, 'DR'],
+        ['05/03/2026', 'TRF operations', 4_000_000, 'CR'],
+      ],
+      Book: [
+        ['Date', 'Details', 'Amount', 'Side'],
+        ['06/03/2026', 'From the bank', 900_000, 'Debit'],
+        ['07/03/2026', 'Toll T124ABC', 45_000, 'Credit'],
+      ],
+    },
+    ['03-04 T 123 ABC 600000', '03-07 T 124 ABC 45000'],
+  ],
+  [
     'days that a spreadsheet has turned round',
     { March: [HEADS, fill('25/03/2026', 'T123ABC', 200), fill(46_145, 'T124ABC', 100)] },
     ['03-25 T 123 ABC 600000', '03-05 T 124 ABC 300000'],

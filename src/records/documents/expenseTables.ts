@@ -3,6 +3,7 @@ import type { Currency } from '@/core/money/namedCurrency';
 import { readStatementRows } from '../statements/readStatement';
 import { withDaysApart } from '../statements/wholeDays';
 import { plateNamedIn } from '../trucks/plates';
+import { withBilledOnly } from './billedColumn';
 import { withCardsAsRows } from './cardsAsRows';
 import { withCodesExplained } from './codesExplained';
 import { type Column, type Columns, detectColumns } from './columnHeadings';
@@ -92,7 +93,9 @@ function withoutBlockTitle(top: SheetGrid, below: SheetGrid, titles: readonly st
 /** All tables of a sheet, one below the other. */
 export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): readonly ExpenseTable[] {
   const { name } = sheet;
-  const explained = withFrontHeaded(withWholeHeadings(withCodesExplained(withCardsAsRows(withDaysApart(sheet.rows)))));
+  const explained = withFrontHeaded(
+    withWholeHeadings(withCodesExplained(withCardsAsRows(withDaysApart(withBilledOnly(sheet.rows))))),
+  );
   const rows = readMonthsDown(
     readTrucksDown(readOnBeside(withOrdersPriced(readDaysDown(readLitresDown(withWeekdays(explained)))))),
   );

@@ -10,6 +10,7 @@ import { extractUnitPrice } from './fuelWords';
 import type { ProvenCosts } from './provenCosts';
 import { type Cell, cellText, currencyIn, headingWords, saysSum } from './sheetCells';
 import { type AboveDay, type DateOptions, dayOfYearHeaded, dayReader, latestDayIn } from './sheetDays';
+import { cameInBySide } from './sideColumn';
 import { lineCounters } from './twinCosts';
 import type { SheetCell } from './workbookRows';
 
@@ -61,6 +62,8 @@ export interface TableFacts {
   readonly areTrucksTitled: boolean;
   /** "T 103 DQC 215,000" stands above what it is the sum of. */
   readonly areTrucksSummed: boolean;
+  /** A column of sides says that this money was received. */
+  cameIn(row: Row): boolean;
   dayIn(row: Row, above: AboveDay): string | null;
 }
 
@@ -137,6 +140,7 @@ export function tableFacts(
     pricing: [...top, ...grid.filter(isAlone)].map(wordsOf).find((words) => extractUnitPrice(words)) ?? '',
     areTrucksTitled: !grid.some((row) => totalOf(row) !== 0 && plateNamedIn(wordsOf(row))),
     areTrucksSummed: truckSummed({ table, dayIn }, grid[0] ?? [], above) !== '',
+    cameIn: cameInBySide(grid),
     dayIn,
   };
 }

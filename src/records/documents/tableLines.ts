@@ -12,6 +12,7 @@ import {
   plateInTitle,
   sectionIn,
   trucksIn,
+  withoutPlate,
   withVat,
   wordsOf,
 } from './expenseRow';
@@ -101,7 +102,9 @@ function provenIn({ row, rowIndex }: NumberedRow, { stated, before }: RowFigures
     return { proven: isReturned ? -Math.abs(moved) : moved, isLeftOver: settles && !isReturned };
   }
   const isPaid =
-    !plateNamedIn(wordsOf(row)) && row.some((each) => [IS_PAYMENT, IS_FLOAT].some((said) => said.test(cellText(each))));
+    facts.cameIn(row) ||
+    (!plateNamedIn(wordsOf(row)) &&
+      row.some((each) => [IS_PAYMENT, IS_FLOAT].some((said) => said.test(cellText(each)))));
   return { proven: isPaid ? -Math.abs(before) : null, isLeftOver: settles };
 }
 
@@ -118,10 +121,17 @@ function doubtOf(
   return isUnread ? 'no day' : undefined;
 }
 
+const CODE_LENGTH = 2;
+
 /** "Balance", or a row by which nothing was owed more or less. */
 function isBalance({ row, rowIndex }: NumberedRow, { qty }: RowFigures, facts: TableFacts): boolean {
   const isFill = qty !== 0 && plateNamedIn(cellText(cellIn(facts, row, 'truck'))) !== '';
-  const isCalledSo = row.some((each) => isBalanceLabel(cellText(each)) && !saysSum(each));
+  const texts = row.map(cellText);
+  // "CD" is the country, beside what was paid there.
+  const saysMore = texts.some((text) => /\p{L}{3}/u.test(withoutPlate(text)) && !isBalanceLabel(text));
+  const isCalledSo = texts.some(
+    (text) => isBalanceLabel(text) && !saysSum(text) && (text.length > CODE_LENGTH || !saysMore),
+  );
   return !isFill && (isCalledSo || facts.balance?.movedNothing(rowIndex) === true);
 }
 

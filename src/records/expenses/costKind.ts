@@ -10,16 +10,16 @@ const OF_MACHINE =
 
 const WORDS: Readonly<Record<CostKind, RegExp>> = {
   fuel: new RegExp(
-    String.raw`\b(?:d(?:ie|ei|i|e)[sz]e?li?|fuel|wese|mafuta(?!${OF_MACHINE}\b)|ago|gas ?oil|carburant|petroli?)\b`,
+    String.raw`\b(?:d(?:ie|ei|i|e)[sz]e?li?|fuel|filling sta?t?(?:io)?n|wese|mafuta(?!${OF_MACHINE}\b)|ago|gas ?oil|carburant|gazole|petroli?)\b`,
   ),
   oil: new RegExp(
-    String.raw`\b(?:ad ?blue|maji ya reje\w+|lubricants?|grisi|grease|coolant|fluid|mafuta${OF_MACHINE}|(?<!gas ?)oil)\b`,
+    String.raw`\b(?:ad ?blue|maji ya reje\w+|lub(?:e|rica\w+|rifian\w+)s?|huiles?|grisi|grease|coolant|fluid|mafuta${OF_MACHINE}|(?<!gas ?)oil)\b`,
   ),
   tyres: new RegExp(wrapped`
     \b(?:
       (?:ty?res?|tires?|wheels?)(?! (?:bolts?|nuts?|studs?|bearings?|hubs?|seals?|cylinders?|spanners?))|
       (?:ma)?tairi|p[au]ncha(?:ri)?|punctures?|retread(?:ing)?|retrade|(?:ku)?vulcani[sz]\w*|upepo|ringi|tubes?|
-      tubeless|
+      tubeless|pneus?|crevaisons?|
       (?<!\b(?:karatasi|papers?|a4)\b.*)rims?(?! (?:\d+ )?(?:[yz]a |of )?(?:karatasi|papers?|a4))|
       inner liners?|(?<!mud ?)flaps?|\d{2,4}(?:[./]\d\d)? ?r ?[12]\d(?:\.5)?
     )\b
