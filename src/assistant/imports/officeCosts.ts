@@ -48,7 +48,7 @@ export function isOfficeCost({ file, paidBy, supplierId, dollars, isOfOffice, ..
 
 /** "Ni ya ofisi", "iweke ofisi" */
 const SAYS_OFFICE =
-  /(?<!\p{L})(?:(?:[yzlw]a|for|of)\s+(?:the\s+)?|(?:(?:i|zi)?wek[ae]|ni|iwe|put|to)\s+(?:(?:kwenye|ya|it|to|in|under|the)\s+)*(?:matumizi ya\s+)?)(?:ofisi(?:ni)?|office)(?!\p{L})/iu;
+  /(?<!\p{L})(?:(?:[yzlw]a|for|of)\s+(?:the\s+)?|(?:(?:i|zi)?wek[ae]|ni|iwe|put|to|is|are|was|were)\s+(?:(?:kwenye|ya|it|to|in|under|the|an?)\s+)*(?:matumizi ya\s+)?)(?:ofisi(?:ni)?|office)(?!\p{L})/iu;
 export const saysOffice = (words: string) => SAYS_OFFICE.test(words) && !/\d/.test(words) && !DENIES.test(words);
 const DENIES = /(?<!\p{L})(?:si|sio|siyo|not)(?!\p{L})/iu;
 /** As corrections say it */

@@ -1,4 +1,6 @@
 import { wrapped } from '@/core/text/wrapped';
+import { costKindIn } from '@/records/expenses/costKind';
+
 import { keepsOurs, NOT_OURS } from '../imports/lineOrder';
 import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
@@ -222,7 +224,18 @@ function leftOut(text: string, { lines }: OrderedList): Said {
   return saysNothing(name) || PLANS.test(text) || keepsOurs(text) ? NOTHING : { is: 'unknown' };
 }
 
-function ordered(text: string, { lines, meansAll }: OrderedList): Said {
+/** "Chakula weka posho": what stands behind the verb is what its line shall be, and no other is left out. */
+function setsKind(text: string): boolean {
+  const [verb] = text.matchAll(PUTS_IN);
+  const [before, behind] = [text.slice(0, verb?.index), text.slice((verb?.index ?? 0) + (verb?.[0].length ?? 0))];
+  return verb !== undefined && !saysNothing(before) && costKindIn(behind) !== null;
+}
+
+function ordered(text: string, { lines, meansAll, commandFor }: OrderedList): Said {
+  if (setsKind(text)) {
+    const command = commandFor(text);
+    return command ? { is: 'command', command } : { is: 'other request' };
+  }
   const { name, ofAll, isAll, named } = namedIn(text, lines);
   if (named.length > 0) return { is: 'now', lines: named };
   // "Hizo tatu", of four: which of them, only their user knows.

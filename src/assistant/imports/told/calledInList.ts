@@ -4,7 +4,7 @@ import { formatSystemTruckPlate, truckPlatesMatch } from '@/records/trucks/plate
 import { isTown } from '../../answers/logistics/places';
 import { type ExpenseImportRow, type ExpenseImportSession, lineAt } from '../importTypes';
 import { plateOfLine } from '../routeResolution';
-import { sharesWord } from './sharesWord';
+import { isCalled } from './sharesWord';
 
 type Rows = readonly ExpenseImportRow[];
 
@@ -103,12 +103,19 @@ const SUBJECT =
   /(?<=^\W*|[,;.]\s+|(?<!\p{L})(?:na|and|halafu|kisha|then)\s+)((?:(?:hiyo|hii|ile|that|the|this)\s+)?)(\p{L}+(?:\s+(?!ni\s)\p{L}+){0,2}?)(?=\s*[:=]\s|\s+(?:ni|iwe|ilikuwa|i?weke|is|was)\s)/giu;
 const IS_PAYER = /(?<!\p{L})(?:cash|petty|float|till|benki?|bank|akaunti|account|supplier)(?!\p{L})/iu;
 
-/** "Fine ni ya T 876 DPT": a word that no other line has names its line, whichever truck that gets. */
+const JOINT = /\s+(?:na|and)\s+/iu;
+
+/**
+ * "Fine ni ya T 876 DPT": a word that no other line has names its line, whichever truck that gets. Of "chai na boda", each has to name
+ * one.
+ */
 const withWordsNamed = (words: string, rows: Rows) =>
   words.replace(SUBJECT, (said, _, subject: string) => {
     const isOther = IS_PAYER.test(subject) || costKindIn(subject) !== null || subject.split(/\s+/).some(isTown);
-    const lines = rows.flatMap(({ file }, at) => (sharesWord(subject, file.description) ? lineAt(rows, at) : []));
-    return isOther || lines.length !== 1 ? said : `mstari ${lines[0]}`;
+    const named = subject
+      .split(JOINT)
+      .map((name) => rows.flatMap(({ file }, at) => (isCalled(name, file.description) ? lineAt(rows, at) : [])));
+    return isOther || named.some(({ length }) => length !== 1) ? said : `mstari ${named.flat().join(' na mstari ')}`;
   });
 
 /** A sentence whose lines are named as people call them: by their place, document, their truck's digits, or what they lack. */

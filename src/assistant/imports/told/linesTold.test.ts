@@ -38,6 +38,13 @@ const LISTS = {
     withFile(each, { isOwnPaper: true }),
   ),
   list: LIST,
+  food: [
+    row('T 105 DYL', 'Posho', 60_000, 'Driver allowance'),
+    row('T 105 DYL', 'Msosi wa sikukuu', 20_000, ''),
+    row('T 105 DYL', 'Pancha', 20_000, 'Tyres'),
+    row('', 'Parking Nuru', 6000, 'Parking'),
+    row('T 105 DYL', 'Dizeli', 310_000, 'Diesel', 100),
+  ],
   bill: [row('T 160 DXJ', 'Brake pads', 240_000, 'Spare parts'), row('T 160 DXJ', 'Soda', 25_000, 'Driver allowance')],
   gaps: [
     withFile(row('T 952 DZX', 'Escort', 0, 'Escort'), { doubt: 'amount' }),
@@ -154,6 +161,11 @@ test.each([
   ['list', 'Isaka hakujaza 660, pump inasema 640', ['mstari 1 lita 640']],
   ['list', 'mzani wa Vigwaza weka kwenye parking tu, hatuna aina yake', ['mstari 2 aina parking']],
   ['list', 'Vigwaza weka kwenye driver allowance, hatuna aina nyingine', ['mstari 2 aina driver allowance']],
+  // What stands before the verb names its line, and what stands behind it is new.
+  ['food', 'msosi weka posho', ['mstari 2 aina driver allowance']],
+  ['food', 'the msosi put under driver allowance', ['mstari 2 aina driver allowance']],
+  ['food', 'pancha weka tyres', [POST_ALL]],
+  ['food', 'nuru weka T 103 DQC', ['mstari 4 lori T 103 DQC']],
   ['list', 'put the vigwaza scale under border clearance', ['mstari 2 aina border clearance']],
   ['list', '660 -> 600 ltrs', ['mstari 1 lita 600']],
   ['list', 'mzani T 977 DCF, parking T 160 DXJ', ['mstari 2 lori T 977 DCF', 'mstari 3 lori T 160 DXJ']],
@@ -356,6 +368,8 @@ const ON_ROAD = {
     row('T 876 DPT', 'Parking Ndola', 14_250, 'Parking'),
     { ...row('T 402 DAB', 'Brake pads', 234_000, 'Spare parts'), dollars: { total: 90, rate: 2600 } },
     row('', 'Police fine', 28_500, ''),
+    row('', 'Majani ya chai ofisini', 18_000, ''),
+    row('', 'Bodaboda kwenda TRA', 9000, ''),
   ],
 } as unknown as ExpenseImportSession;
 
@@ -366,6 +380,10 @@ test.each([
     ['rate 2610', 'mstari 3 lori T 876 DPT', 'mstari 3 aina road toll'],
   ],
   ['pads: repair. faini ya polisi: T 504 DWS', ['mstari 2 aina repair', 'mstari 3 lori T 504 DWS']],
+  [
+    'fine ni ya T 876 DPT. chai na boda ni za ofisi',
+    ['mstari 3 lori T 876 DPT', 'mstari 4 aina ofisi', 'mstari 5 aina ofisi'],
+  ],
   ['brake pads are spare parts. the fine was for T 876 DPT', ['mstari 3 lori T 876 DPT']],
   ['hiyo ya T 402 DAB ni spare. nyingine ni ya T 504 DWS', null],
 ])('each sentence is about the lines that it names itself: "%s"', (words, orders) => {

@@ -25,3 +25,16 @@ export function sharesWord(one: string, other: string): boolean {
   const said = soundsIn(one);
   return soundsIn(other).some((word) => said.includes(word));
 }
+
+const SHORTEST_WORD = 4;
+const wordsOf = (text: string) => text.toLowerCase().match(/\p{L}+/gu) ?? [];
+
+/** The same, also by the beginning of a word: "boda", of "bodaboda kupeleka docs". */
+export const isCalled = (name: string, description: string) =>
+  sharesWord(name, description) ||
+  wordsOf(name).some(
+    (word) =>
+      word.length >= SHORTEST_WORD &&
+      costKindIn(word) === null &&
+      wordsOf(description).some((own) => own.startsWith(word)),
+  );

@@ -37,7 +37,10 @@ import { isAsListed, isCalledSo } from './asListed';
 import { withLinesCalled } from './calledInList';
 import { withPriceOfLitre } from './figuresOfLine';
 import { groupsPaid } from './groupsPaid';
+import { thoseThatSay } from './line';
 import { linesOf, linesTold, pricesTold } from './linesTold';
+import { areKindsSo, withKindsGiven, withoutSellersOfOthers } from './namesOfLines';
+import { officeTold } from './officeTold';
 import { mayNameDebt, namesDebtPaid, withoutDayOfDebt, withoutOldBalanceSaid } from './oldDebts';
 import { othersTold } from './othersTold';
 import { withoutOwnStories } from './ownStories';
@@ -178,7 +181,9 @@ export function ordersIn(said: string, records: readonly NamedRecord[], open: Ex
   const lines = open.rows.map((_, at) => lineAt(open.rows, at));
   const { facts: all, rest } = factsIn(words, records, lines);
   const ofCosts = withoutOwnStories(withoutDaysOfPeople(all, words), words, open.rows);
-  const facts = withoutWhereaboutsOf(ofCosts, words, open);
+  const waiting = linesOf(ofCosts, open);
+  const ofLines = withKindsGiven(withoutSellersOfOthers(ofCosts, words, waiting), words, waiting);
+  const facts = withoutWhereaboutsOf(ofLines, words, open);
   const namesPayer = facts.some((fact) => fact.is === 'funds' || (fact.is === 'party' && fact.named.account));
   if (namesPayer && lines.length > 1 && OF_SOME.test(words)) return null;
   const priced = { facts: withoutDaysOfFile(facts, open).map((fact) => withPriceOfLitre(fact, open.rows)), rest };
@@ -190,7 +195,8 @@ export function ordersIn(said: string, records: readonly NamedRecord[], open: Ex
   if (restMatters(told, open.rows.length > 1)) return null;
   // "Hii ni list ya jana na leo"
   const isOfFile = all.length > 0 && told.facts.length === 0;
-  if (isOfFile || isCalledSo(told, words, open) || isAsListed(told, words, open)) return [POST_ALL];
+  const isSo = isCalledSo(told, words, open) || isAsListed(told, words, open) || areKindsSo(told.facts, words, waiting);
+  if (isOfFile || isSo) return [POST_ALL];
   const ofWhole = wholeListTold(told, words, open);
   if (ofWhole) return ofWhole;
   const rate = rateTold(told, words, open);
@@ -256,13 +262,25 @@ function mixesTrucks(orders: readonly string[], words: string, open: ExpenseImpo
       const row = open.rows[positionOf(open.rows, Number(line))];
       const said = sentences.find((each) => each.includes(truck)) ?? '';
       const names = factsIn(said, [], [Number(line)]).facts.some((fact) => row && isOfLine(fact, row, Number(line)));
-      return truck !== '' && row !== undefined && plateOfLine(row.file) !== '' && !names;
+      // "Parking ya Ubungo ni ya T 617 DAR. Chai …"
+      const called = thoseThatSay(said, linesOf([], open));
+      const isOfOther = called.length > 0 && !called.some((each) => each.row === row);
+      return truck !== '' && row !== undefined && ((plateOfLine(row.file) !== '' && !names) || isOfOther);
     })
   );
 }
 
 /** What sentences tell of the lines, and of what money is worth. */
-export function toldIn(words: string, records: readonly NamedRecord[], open: ExpenseImportSession) {
+export function toldIn(
+  words: string,
+  records: readonly NamedRecord[],
+  open: ExpenseImportSession,
+): readonly string[] | null {
+  const { orders: ofOffice, rest } = officeTold(words, open);
+  if (ofOffice.length > 0) {
+    const others = rest ? toldIn(rest, records, open) : [];
+    return others && [...others, ...ofOffice];
+  }
   const ofSentences = ordersOfSentences(words, records, open);
   const orders = ofSentences ?? ordersBesideRates(words, records, open) ?? ordersIn(words, records, open);
   return orders && !mixesTrucks(orders, words, open) ? orders : null;
