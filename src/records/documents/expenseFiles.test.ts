@@ -1558,6 +1558,25 @@ test.each([
   expect(rows[0]?.credits?.map(({ total }) => total)).toEqual([100_000]);
 });
 
+test.each([
+  ['Credit note air hose, wrong size', 95_000, [undefined, true, undefined], undefined],
+  ['Credit note', 95_000, [undefined, true, undefined], undefined],
+  ['Punguzo la clutch', 50_000, [undefined, undefined, 50_000], undefined],
+  // Nobody knows of which of the two.
+  ['Price difference, hose and clutch', 20_000, [undefined, undefined, undefined], 20_000],
+  ['Paid air hose', 95_000, [undefined, undefined, undefined], 95_000],
+])('"%s" without a truck is taken off the cost that it names', (words, credit, costs, left) => {
+  const rows = read([
+    ['Date', 'Doc', 'Particulars', 'Truck', 'Debit', 'Credit'],
+    ['04/03/2026', 'INV 1', 'Brake pads', 'T 123 ABC', 380_000, ''],
+    ['05/03/2026', 'INV 2', 'Air hose', 'T 124 ABC', 95_000, ''],
+    ['05/03/2026', 'INV 3', 'Clutch plate', 'T 124 ABC', 700_000, ''],
+    ['07/03/2026', 'C 4', words, '', '', credit],
+  ]);
+  expect(rows.map(({ isReversed, takenBack }) => isReversed ?? takenBack?.total)).toEqual(costs);
+  expect(rows[0]?.credits?.[0]?.total).toBe(left);
+});
+
 test('the cash with which somebody set out is none of his costs', () => {
   const rows = read([
     ['Date', 'Truck', 'Details', 'Amount'],

@@ -57,6 +57,15 @@ const COMES_BACK =
 
 const namesIn = (words: string) => new Set(words.toLowerCase().match(/\p{L}{4,}/gu));
 
+const isCalledCredit = ({ words, document = '' }: Dated) => REVERSAL.test(`${words} ${document}`);
+
+/** "Credit note air hose wrong size" shares its words with the hose, and "Payment received" with nothing. */
+function wordsShared(credit: Dated, line: Dated): number {
+  if (SAYS_PAID.test(credit.words) || WITHHELD.test(credit.words)) return 0;
+  const names = namesIn(credit.words);
+  return [...namesIn(line.words)].filter((name) => names.has(name)).length;
+}
+
 /** The places of lines from the one right before another back to the first: nothing takes back what comes after it. */
 function placesBefore(lines: readonly Dated[], place: number): readonly number[] {
   const isNewestFirst = (lines[0]?.day ?? '') > (lines.at(-1)?.day ?? '');
@@ -65,12 +74,13 @@ function placesBefore(lines: readonly Dated[], place: number): readonly number[]
 }
 
 /**
- * The place of the payment that a wallet's "Reversal RASHID ATHUMANI wrong amount" takes back: as much, to the same name, or
- * the only one of so much that day; -1 for none.
+ * The place of the payment that a wallet's "Reversal RASHID ATHUMANI wrong amount" takes back, or of the cost that a credit
+ * note does: as much, with the same name, or the only one of so much; -1 for none.
  */
 function placeOfReturned(lines: readonly Dated[], place: number, reversed: ReadonlySet<number>): number {
   const credit = lines[place];
-  if (!credit || !COMES_BACK.test(credit.words)) return -1;
+  if (!credit || !(COMES_BACK.test(credit.words) || (isCalledCredit(credit) && !SAYS_PAID.test(credit.words))))
+    return -1;
   const names = namesIn(credit.words.replace(COMES_BACK, ' '));
   const isAsMuch = ({ total }: Dated, at: number) => !reversed.has(at) && Math.abs(total + credit.total) < 1;
   const isNamed = ({ words }: Dated) => [...namesIn(words)].some((name) => names.has(name));
@@ -78,7 +88,10 @@ function placeOfReturned(lines: readonly Dated[], place: number, reversed: Reado
     const line = lines[at];
     return line !== undefined && line.day <= credit.day && isAsMuch(line, at) && isNamed(line);
   });
-  const [only = -1, another] = lines.flatMap((line, at) => (line.day === credit.day && isAsMuch(line, at) ? at : []));
+  // "Credit note", without a word of what for, may come days later.
+  const isNameless = namesIn(credit.words.replace(REVERSAL, ' ')).size === 0;
+  const isThen = ({ day }: Dated) => day === credit.day || (isNameless && day < credit.day);
+  const [only = -1, another] = lines.flatMap((line, at) => (isThen(line) && isAsMuch(line, at) ? at : []));
   return named ?? (another === undefined ? only : -1);
 }
 
@@ -96,7 +109,7 @@ function findReversed(lines: readonly Dated[]): ReadonlySet<number> {
       if (at >= 0) reversed.add(at);
       continue;
     }
-    const isCalledSo = REVERSAL.test(`${credit.words} ${credit.document}`);
+    const isCalledSo = isCalledCredit(credit);
     const isTakenBack = ({ plate, qty, total, words }: Dated, position: number) =>
       !reversed.has(position) &&
       Math.abs(total + credit.total) < 1 &&
@@ -154,7 +167,9 @@ function findParts(lines: readonly Dated[], credits: readonly Dated[]): readonly
     const ofDay = ofTruck.filter(([, { day }]) => day === credit.day);
     const named = before.filter(([, { document }]) => namesDocument(credit, document));
     const priced = ofTruck.filter(([, line]) => countTakenBack(line, credit) > 0);
-    const isCalledSo = REVERSAL.test(`${credit.words} ${credit.document}`);
+    const isCalledSo = isCalledCredit(credit);
+    const most = Math.max(1, ...before.map(([, line]) => wordsShared(credit, line)));
+    const called = credit.plate ? [] : before.filter(([, line]) => wordsShared(credit, line) === most);
     // "LPO 311 - 20 L not taken"
     const isOfThings = isCalledSo || Math.abs(credit.qty) > 1;
     const [at, line] =
@@ -162,6 +177,7 @@ function findParts(lines: readonly Dated[], credits: readonly Dated[]): readonly
       (isOfThings && priced.at(-1)) ||
       (isCalledSo && credit.hasOwnTruck && ofTruck.length === 1 && ofTruck[0]) ||
       ((isCalledSo || correctsCost(credit)) && credit.hasOwnTruck && ofDay.length === 1 && ofDay[0]) ||
+      (called.length === 1 && called[0]) ||
       [];
     if (at !== undefined && line) parts.push({ at, qty: countTakenBack(line, credit), total: size });
   }
