@@ -1,5 +1,6 @@
 import type { StatedTotal } from './expenseFileRow';
 import { isMisread } from './figureRepairs';
+import { partsOf } from './figureSums';
 import { figuresIn, type PrintedFigure } from './printedFigures';
 
 const LEAST_ITEMS = 2;
@@ -16,7 +17,9 @@ export function itemsAbove(text: string, total: number): StatedTotal | undefined
   const first = figures.slice(0, Math.max(0, end)).findLastIndex((figure) => !isItem(figure)) + 1;
   const items = figures.slice(first, Math.max(0, end));
   const read = items.reduce((sum, { amount }) => sum + amount, 0);
-  return items.length >= LEAST_ITEMS && read !== total ? { stated: total, read } : undefined;
+  // A photo also sees figures beside the paper, or above its lines.
+  const isProven = read === total || partsOf(total, items).length > 0;
+  return items.length >= LEAST_ITEMS && !isProven ? { stated: total, read } : undefined;
 }
 
 const digitsOf = (amount: number) => [...String(amount)].sort().join('');

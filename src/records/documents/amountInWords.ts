@@ -81,6 +81,8 @@ export function amountInWords(text: string, figures: readonly number[] = []): nu
   const found = new Set<number>();
   let words: Counted[] = [];
   let before = '\n';
+  /** "US dollars: Three hundred and fifty" */
+  let wordBefore = '';
   /** "Two million four hundre! fifty thousand": what follows is only its end. */
   let isTorn = false;
   /** "Milioni sita na [aki nne": it goes on, whatever a photo has made of the next word. */
@@ -106,11 +108,12 @@ export function amountInWords(text: string, figures: readonly number[] = []): nu
     // "Only" ends nothing but an amount, whatever a photo has made of the word before it.
     const isEnded = !goesOn && (BEHIND.test(piece) || (isBegun && !/\w/.test(piece)));
     const value = words.length > 1 && isEnded ? (amountOf(words) ?? withoutBeginning(words, figures)) : null;
-    if (value && !isTorn && (value >= LEAST || OF_MONEY.test(piece))) found.add(value);
+    if (value && !isTorn && (value >= LEAST || OF_MONEY.test(piece) || OF_MONEY.test(wordBefore))) found.add(value);
     isTorn = (isTorn || (words.length > 0 && !isEnded)) && piece !== '\n' && !BEHIND.test(piece);
     words = [];
     goesOn = false;
     before = piece;
+    if (/\w/.test(piece)) wordBefore = piece;
   }
   const [amount, another] = found;
   return amount !== undefined && another === undefined ? amount : null;

@@ -128,6 +128,8 @@ interface Surroundings {
   readonly isMoney: boolean;
   /** Another figure is so many times this one. */
   readonly isFactor: boolean;
+  /** The paper has no other money, and counts no days. */
+  readonly isOnly?: boolean;
 }
 
 /** "Deni lako ni", "your limit is": how things stand, and nothing that was paid. */
@@ -156,6 +158,8 @@ const IS_RATE = new RegExp(
   `,
   'i',
 );
+/** On a ticket, the only money was paid for that one night. */
+const FOR_ONE = /^\W*(?:per|a|par|kwa|each)\s+(?:day|night|siku|usiku|trip|safari|jour|nuit)\b/i;
 const IS_COUNT = /^\s*(?:l(?:ts?)?|pcs)?\s*(?:[@×*]|x)\s*(?:$|\d)/i;
 
 /** "PAY TO: OMARY BAKARI TZS 1,450,000" */
@@ -182,14 +186,19 @@ function isGiven(before: string): boolean {
   return name !== undefined && rolesIn(name).length === 0;
 }
 
+/** "HC-0344 (balance) 1,350,000", among the bills that were paid: so much was left of that one, and not of the money. */
+const ROW_OF_BILL = /(?:^|\n)\W*[a-z]{1,4}[-/]\d{3,6}\b[^\d\n]{0,20}$/i;
+
 export function roleAmong(around: Surroundings): FigureRole | undefined {
-  const { before, behind, isLast, isMoney } = around;
-  if (IF_LATE.test(before) || IS_PRICE.test(before) || IS_COUNT.test(behind) || IS_RATE.test(behind)) return 'beside';
+  const { before, behind, isLast, isMoney, isOnly } = around;
+  const isRate = IS_RATE.test(behind) && !(isOnly && FOR_ONE.test(behind));
+  if (IF_LATE.test(before) || IS_PRICE.test(before) || IS_COUNT.test(behind) || isRate) return 'beside';
   if (isMoney && isGiven(before)) return 'given';
   if (isMoney && (SOMEBODY_DID.test(before) || (TO_MOVE.test(before) && FROM_OR_TO.test(behind)))) return 'moved';
   const isMoved = isMoney && (DONE_BEFORE.test(before) || DONE_BEHIND.test(behind));
   const role = roleBefore(around);
   if (!role && IS_SO.test(before)) return 'beside';
+  if (role === 'balance' && ROW_OF_BILL.test(before)) return undefined;
   return role ?? roleBehind(behind, isLast) ?? (isMoved ? 'moved' : undefined);
 }
 

@@ -1,5 +1,4 @@
 import { groupedNumber } from '@/core/money/groupedMoney';
-import { groupThousands } from '@/core/money/moneyText';
 import { type Currency, type CurrencyPlace, currencyPlacesIn } from '@/core/money/namedCurrency';
 import { wrapped } from '@/core/text/wrapped';
 import { HARDLY_SEEN } from '@/platform/bothReadings';
@@ -7,6 +6,7 @@ import { HARDLY_SEEN } from '@/platform/bothReadings';
 import { type FigureRole, roleAmong, rolesOfColumns } from './figureRoles';
 import { currencyColumns } from './headCurrency';
 import { withWholeWords } from './spoiledWords';
+import { RATE, withWholeGroups } from './wholeGroups';
 
 export interface PrintedFigure {
   /** With its cents. */
@@ -52,6 +52,8 @@ const NO_AMOUNTS: readonly RegExp[] = [
   /(?:\b(?:no|number|namba(?: ya [a-z]+)?)\b\W*\d{1,3}|(?<![\w.,])\d{3} \d{3})(?: \d{3}){2,}(?![\w,]|\.\d)/gi,
   // "Total fees 2027 (tuition, meals) 2,900,000"
   /(?<![\w.,/$-]|\b(?:usd|tzs|tshs?)\W)20[2-4]\d(?=[^\S\n]+[a-z(][^\d\n]*\d{1,3},\d{3})/gi,
+  // "From 034*++4389"
+  /\d*[*+•]{2,}\d+(?![\d,.])/g,
   // "If paid after 7 days"
   /(?<=\b(?:after|within|baada ya|ndani ya) (?:siku )?)\d{1,3}(?![\d,.])/gi,
   // "Instalment 1 of 3"
@@ -91,54 +93,6 @@ const NUMBER = [
 const EACH_FIGURE = new RegExp(String.raw`(?<![\w/*]|\w-|\d[.,])(?:${NUMBER})(?![\w*]|[/.,-]\w)`, 'g');
 const LEAST_BARE = 100;
 const MOST_BARE_DIGITS = 9;
-const GROUPS_OF_PHOTO = /(?<![\d.,])\d{1,6}(?:,[\dO]{3,6})+(?:\.[\dO]{2})?(?![\w,])/gi;
-/** Blanks between them may be the end of a line. */
-const GROUPS_BEHIND_CURRENCY = /(?<=\b(?:tzs|tshs?|sh)\W{0,2})\d{1,3}(?:(?:\s\d{3}){2,}|\s000)(?![\w,])/gi;
-/** "*165*S*42,000 RWF": the code of a wallet's menu stands before what it did. */
-const CODE_OF_MENU = /\*\d+\*[a-z]\*(?=\d)/gi;
-/** "187,600 00", where all amounts are so */
-const CENTS_APART = /(?<=\d,\d{3}) (?=\d\d$)/gm;
-const GROUPS_APART =
-  /(?<![\d.,])\d{1,3}(?:, ?\d{3})*, ?0\d\d(?![\w,])|(?<=[a-z$€£]\.? ?)\d{1,3}(?:, ?\d{3})+(?![\w,])/gi;
-
-/** "USD 4,900700": a stamp lies on the point before the cents. Nobody pays a trip with millions. */
-const CENTS_UNDER_STAMP = /(?<=(?:\busd|\$)\W{0,3}\d{1,3},\d{3})\d00(?![\d,.])/gi;
-
-/** "Rate 2,595.0000": shillings for a dollar */
-const REST_OF_RATE = /(?<=(?<![\d,.])[1-4],\d{3}\.\d\d)\d{1,4}(?![\d,.])/g;
-
-/** "2 850 FC/USD", "2,600 per dollar" */
-const OF_RATE = String.raw`(?=\s*[a-z]{0,4}\s*(?:\/|\bper\b|\bpar\b|\bpour\b)\s*(?:1\s*)?(?:usd|us\$|\$|dollar)(?!\s*\d))`;
-const RATE = new RegExp(String.raw`(?<![\w.,])\d[\d,.]*${OF_RATE}`, 'gi');
-/** Also "1 USD = 2 850 FC" */
-const RATE_APART = new RegExp(
-  String.raw`(?<![\d,.])(?:(\d{1,2}) (\d{3})${OF_RATE}|(?<=\b1\s*(?:usd|us\$|\$)\s*[=:]\s*)(\d{1,2}) (\d{3})(?!\d))`,
-  'gi',
-);
-
-/** "USD 18. 5, 00": written by hand in boxes, as photos see it */
-const FIGURE_IN_BOXES = /(?<![\w,.])(\d{1,3})([.,]) (\d{1,2})(?!\2)[.,] ?(\d\d)(?!\d)/g;
-
-/** Photos lose commas, and win blanks and letters: "1000,000", "1,250000", "1, 250, 000" and "35O,OOO". */
-function withWholeGroups(text: string): string {
-  const hasCentsApart = (text.match(CENTS_APART) ?? []).length > 2;
-  return (hasCentsApart ? text.replace(CENTS_APART, '.') : text)
-    .replace(CODE_OF_MENU, ' ')
-    .replace(REST_OF_RATE, '')
-    .replace(RATE_APART, (rate) => rate.replace(' ', ','))
-    .replace(FIGURE_IN_BOXES, `$1$3.$4${HARDLY_SEEN}`)
-    .replace(CENTS_UNDER_STAMP, `.00${HARDLY_SEEN}`)
-    .replace(/(?<=\d,\d{3}) (?=000(?![\w,]))/g, ',')
-    .replace(GROUPS_BEHIND_CURRENCY, (groups) => groupThousands(groups.replace(/\s/g, '')))
-    .replace(GROUPS_APART, (groups) => groups.replaceAll(' ', ''))
-    .replace(GROUPS_OF_PHOTO, (groups) => {
-      const [whole = '', cents] = groups.replace(/o/gi, '0').split('.');
-      const [first = '', ...others] = whole.split(',');
-      const isWhole = others.every((group) => group.length % 3 === 0);
-      return isWhole ? [groupThousands(first + others.join('')), cents].filter(Boolean).join('.') : groups;
-    });
-}
-
 /** ",425,600", "1,50,000", "00,000" and "310,00": a digit was lost, and nobody knows the amount. */
 const BROKEN =
   /(?<![\w,.])(?:,\d{3}|0\d?,\d{3}|\d{1,3}(?:,\d{3})*,\d{1,2}(?:,\d{3}|(?![\d,.]))|\d{1,3}(?:,\d{3})*,\d{4,5}(?![\d,]))/;
@@ -148,7 +102,7 @@ const CUT_AT_END = /(?<![\w,.])\d{1,3}(?:,\d{3})*,\d{0,2}\W*$/;
 
 /** "612,50 USD", and all papers in French: there, two digits are cents. */
 const CENTS_BEHIND_COMMA =
-  /\d,\d\d\s*(?:usd|fc|cdf)\b|\b(?:montant|facture|re[cç]u|p[ée]age|prix|taux|gasoil|esp[eè]ces|(?:total|net) [aà] payer)\b[\s\S]*\d,\d\d(?![\d,])/i;
+  /^(?![\s\S]*(?:\b(?:tzs|tshs?)\b|\d,\d{3}))(?=[\s\S]*\b(?:usd|cdf|fc)\b)[\s\S]*\d{3},\d\d(?!\d)|\d,\d\d\s*(?:usd|fc|cdf)\b|\b(?:montant|facture|re[cç]u|p[ée]age|prix|taux|gasoil|esp[eè]ces|(?:total|net) [aà] payer)\b[\s\S]*\d,\d\d(?![\d,])/i;
 
 /** "16/10/20" above "TZS 3,104", hardly seen: the same edge runs through both. */
 const DAY_AT_EDGE = new RegExp(
@@ -276,6 +230,15 @@ function goesOnUnseen(behind: string, amount: number): boolean {
   );
 }
 
+/** "Siku 3", "2 nights" */
+const COUNTS_DAYS = new RegExp(
+  wrapped`
+    \b(?:days|nights|siku|usiku|trips|safari|jours|nuits)\W{0,3}(?:[2-9]|[1-9]\d)(?![\d,/.-])|
+    (?<![\d,/.-])(?:[2-9]|[1-9]\d)\s*(?:days|nights|siku|trips|safari|jours|nuits)\b
+  `,
+  'i',
+);
+
 const GROUPED = /(?<![\w,.])\d{1,3}(?:,\d{3})+(?:\.\d\d)?(?![\w,])/g;
 
 /** "PAID TZ 350,000", stamped below "Total 1,350,000" */
@@ -339,6 +302,8 @@ export function figuresIn(printed: string): readonly PrintedFigure[] {
       for (const place of [from, next.from]) ofRates.add(place);
   }
   const inColumns = currenciesOfColumns(text, found);
+  const money = found.filter(({ digits, from, to }) => /\D/.test(digits) || currencyBeside(text, places, from, to));
+  const isOnly = money.length === 1 && !COUNTS_DAYS.test(whole);
   const figures = found.flatMap(({ digits, from, to }, at): PrintedFigure | readonly PrintedFigure[] => {
     const amount = groupedNumber(digits.replaceAll(' ', ''));
     const currency = currencyBeside(text, places, from, to) ?? inColumns.get(from);
@@ -348,7 +313,7 @@ export function figuresIn(printed: string): readonly PrintedFigure[] {
     const isFactor = factors.has(amount);
     const counted = products.has(amount) ? 'product' : isFactor ? 'beside' : undefined;
     const column = columns.get(from);
-    const said = column ?? roleAmong({ before, behind, isLast: !next, isMoney, isFactor });
+    const said = column ?? roleAmong({ before, behind, isLast: !next, isMoney, isFactor, isOnly });
     // "Currency USD, amount 1,500, rate 2,617.45" was paid in shillings.
     const isCountedOnly = column === 'unclear' || (said === 'amount' && isFactor);
     const isNote = countsNotes && NOTES.includes(amount) && /\n\W*$/.test(plain.slice(0, from));

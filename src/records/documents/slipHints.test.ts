@@ -62,6 +62,22 @@ it.each<[string, SlipHints]>([
     'Malipo yamekamilika\nUmelipa TSh 185,000\nAda TSh 2,800\nJumla iliyokatwa TSh 187,800',
     { amount: 185_000, charges: 2800 },
   ],
+  [
+    'FUNDS TRANSFER\nAmount TZS 5,250,000\nHL-0376 3,900,000\nHC-0344 (balance) 1,350,000\nTotal 5,250,000',
+    { amount: 5_250_000 },
+  ],
+  [
+    'Transfer successful\nUSD 1,500.00\nFrom 034*++4389 (USD)\nFee USD 35.00\nTotal debited USD 1,535.00',
+    { amount: 1500, currency: 'USD', charges: 35 },
+  ],
+  ['QUITTANCE 118\nMONTANT 75,00 USD\nsoit en CDF 213 750,00\nTaux 1 USD = 2 850 CDF', { amount: 75, currency: 'USD' }],
+  ['QUITTANCE 771\nTransit 1 100,00\nScelles 150,00\nTOTAL PAYE (USD) 1 250,00', { amount: 1250, currency: 'USD' }],
+  [
+    'RECEIPT 33\nThe sum of US dollars: Three hundred and fifty only\nusb 350.00\nPAID - K 1]',
+    { amount: 350, currency: 'USD' },
+  ],
+  // A ticket says how long its only amount is for.
+  ['Maegesho ya malori\nTSh 20,000/=\nKwa usiku mmoja\nGari: T 748 DUG', { amount: 20_000 }],
   // A dim photo has lost what the fee is called.
   [
     'Umetuma pesa\nTZS 120,000\nKwenda AGNES MFINANGA\nTZS 1,800\nTozo TZS 490\nSalio TZS 96,205',
