@@ -35,6 +35,7 @@ import {
 import { hasPaid, isCashAlone, isPaidInOtherMoney, isUnknownFunds, lacksPayer } from './linePayer';
 import { HAS_NO_TRIP, mayHaveNoTrip } from './monthlyLines';
 import { officeText } from './officeCosts';
+import { besidePaper } from './onPaper';
 import { paidOnPaper } from './otherRest';
 import { isOfUnknownTruck } from './othersTrucks';
 import { payOrders } from './payOrders';
@@ -135,7 +136,7 @@ function bulkLineLabel({ rows }: ExpenseImportSession, position: number): string
   const written = exchanged && formatMoneyWithCents(exchanged.total, exchanged.currency);
   const inTheirs = written ? ` (${written})` : '';
   const less = takenBack ? ` (credit note imetoa ${formatMoneyWhole(takenBack.total, writtenCurrency(row))})` : '';
-  const money = formatMoneyWhole(file.total) + inTheirs + less;
+  const money = formatMoneyWhole(file.total) + inTheirs + less + besidePaper(row);
   const day = paysOwed ? dayPaidOf(row) : file.expenseDate;
   const facts = [day, truckOf(row), what, money, route];
   return `${line}. ${facts.join(' · ')}`;

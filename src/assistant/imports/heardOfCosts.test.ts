@@ -12,7 +12,13 @@ const tills = ['Petty cash Dar es Salaam', 'Petty cash Tunduma'].map((label) => 
   words: label.toLowerCase().split(' '),
 }));
 const file = { description: 'parking Tunduma', truckHint: 'T 103 DQC', total: 250_000, bankFee: 3500 };
-const row = { file, supplierId: '1', supplierLabel: 'Rusumo Border Services', status: 'not_posted' };
+const row = {
+  file,
+  expenseTypeLabel: 'Parking',
+  supplierId: '1',
+  supplierLabel: 'Rusumo Border Services',
+  status: 'not_posted',
+};
 const costs = (more = {}) =>
   ({
     rows: [{ ...row, file: { ...file, ...more } }],

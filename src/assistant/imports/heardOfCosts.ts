@@ -1,4 +1,5 @@
 import { callsOff, doesOtherwise } from '../reading/readAnswer';
+import { withFactorsSaid } from './factorsSaid';
 import type { ExpenseImportSession } from './importTypes';
 import { withLaidOut } from './laidOut';
 import { namesLine } from './lineCommand';
@@ -11,9 +12,10 @@ import { withTillOfPlace } from './tillOfPlace';
 
 /** A message as the readers of costs need it: places have their names, and what changes no line is settled and gone. */
 export function heardOfCosts(typed: string, costs: ExpenseImportSession) {
+  const told = withFactorsSaid(costs, typed);
   const { open, rest } = withFeesLeft(
-    costs,
-    withoutWhatIsSo(withOthersTruckNamed(withTillOfPlace(withLaidOut(typed, costs), costs), costs), costs),
+    told.open,
+    withoutWhatIsSo(withOthersTruckNamed(withTillOfPlace(withLaidOut(told.rest, costs), costs), costs), costs),
   );
   const isSettled = rest === '' && typed !== '';
   return { open, words: isSettled ? POST_ALL : rest, isSettled };

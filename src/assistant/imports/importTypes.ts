@@ -124,6 +124,8 @@ export type ExpenseImportRow = {
   readonly paidBy?: LinePayer;
   /** When its user says that it was paid, if not on its own day. Doubted where its receipt says otherwise. */
   readonly paidDay?: { readonly day: string; readonly isDoubted: boolean };
+  /** Where its user has said another amount: that of its paper. */
+  readonly onPaper?: number;
   /** A credit note has taken this off its amount. */
   readonly takenBack?: ExpenseFileRow['takenBack'];
   /** It is an order of the store, which the books have. */

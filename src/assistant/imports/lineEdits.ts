@@ -15,6 +15,7 @@ import { readPayerCommand, readTypeCommand } from './importWords';
 import { FUNDS, OTHER_FUNDS, payerNamed, payerPlacesIn, payersOf, withPartOfPaper } from './linePayer';
 import { nameSaid } from './monthlyLines';
 import { supplierNamed } from './namedSuppliers';
+import { withFarAmountAsked, withPaperKept } from './onPaper';
 import { requestKey } from './requestKey';
 import { resolveRouteByTruckAndDate } from './routeResolution';
 import { readRowEdit, saysAnother } from './rowEdits';
@@ -196,8 +197,13 @@ export async function editRow(open: Open, position: number, text: string, token:
   if (question) return { said: question, session: open };
   const isBack = row.isSkipped && edit.isWanted;
   const counted = isBack ? { ...open, skipped: open.skipped - 1 } : open;
+  const isAmountSaid = edit.total !== undefined || edit.unitPrice !== undefined;
+  const withFigures = (old: ExpenseImportRow) => {
+    const now = withPaperKept(old, editExchanged(old, edit));
+    return isAmountSaid ? withFarAmountAsked(now) : now;
+  };
   const changed = changeRow(counted, position, (old) =>
-    edit.isAnother ? asAnother(open, old) : edit.isPayment ? asPayment(old) : editExchanged(old, edit),
+    edit.isAnother ? asAnother(open, old) : edit.isPayment ? asPayment(old) : withFigures(old),
   );
   const isKnown = !edit.truck && (edit.expenseDate === undefined || open.days.includes(edit.expenseDate));
   const known = isKnown ? changed : await refreshBooks(changed, token);

@@ -1,4 +1,4 @@
-import { AS_TODAY, isAboutWorth, isWorthMany } from '@/core/money/aboutWorth';
+import { AS_TODAY, areWorthAlike, isAboutWorth, isWorthMany } from '@/core/money/aboutWorth';
 import { currenciesIn } from '@/core/money/namedCurrency';
 import { type ExpenseFileRow, wholeFigures } from '@/records/documents/expenseFileRow';
 
@@ -34,6 +34,15 @@ export function inShillingsSaid(row: ExpenseFileRow, words: string, isAsked = fa
   // However badly the paper's own amount was read, this one is sure.
   const doubt = file.doubt === 'amount' ? undefined : file.doubt;
   return { ...file, doubt, ...wholeFigures({ qty: file.qty, unitPrice: total / file.qty, total }, 'TZS') };
+}
+
+/** "Ni sawa na dola 520", of a cost in francs: the only amount in a third money that may be what it was worth. */
+export function worthInOtherMoney({ total, currency }: ExpenseFileRow, words: string): string | null {
+  const [said, another] = readNamedAmounts(words).filter((named) => named.currency !== null);
+  if (!currency || !said?.value || !said.currency || another || said.isDoubtful) return null;
+  const isOther = said.currency !== 'TZS' && said.currency !== currency;
+  const worth = { amount: said.value, currency: said.currency };
+  return isOther && areWorthAlike(worth, { amount: total, currency }) ? `${said.value} ${said.currency}` : null;
 }
 
 /** Whoever speaks of dollars beside so little means no shillings. */

@@ -9,6 +9,11 @@ const ABOUT: Readonly<Record<Currency, number>> = {
   ...{ ZMW: 110, MWK: 1.5, CDF: 1, RWF: 1.8, BIF: 0.9, KES: 20, UGX: 0.7, MZN: 41, ZAR: 145 },
 };
 
+interface Worth {
+  readonly amount: number;
+  readonly currency: Currency;
+}
+
 /** Over the years, a currency moves. */
 const MOST_OFF = 5;
 /** Whoever names a rate or a worth knows it as it is today. */
@@ -23,6 +28,10 @@ export const isAboutRate = (shillings: number, currency: Currency, off = MOST_OF
 /** Could so many shillings be what an amount of a currency is worth? */
 export const isAboutWorth = (shillings: number, amount: number, currency: Currency, off = MOST_OFF) =>
   amount > 0 && isAboutRate(shillings / amount, currency, off);
+
+/** Could one amount be what the other is worth, in two currencies? */
+export const areWorthAlike = (one: Worth, other: Worth) =>
+  isAboutWorth(one.amount * ABOUT[one.currency], other.amount, other.currency, AS_TODAY);
 
 /** Worth many shillings: a figure that is so much larger than an amount can be nothing else. */
 export const isWorthMany = (currency: Currency) => ABOUT[currency] > MOST_OFF * 2;

@@ -7,7 +7,10 @@ import { partTold } from './partTold';
 import { paymentTold, paysFromFunds } from './paymentOfLine';
 
 /** "Hizi ni za jana", but not "tumelipa leo": only a date in figures says of itself that it is that of the cost, unless it has none. */
-const IS_ITS_DAY = /(?<!\p{L})(?:ya|za|ni|iwe|tarehe|siku|date|on|of)\s+$/iu;
+const IS_ITS_DAY = /(?<!\p{L})(?:ya|za|ni|iwe|tarehe|siku|date|on|of|(?:i|zi|ya)likuwa|was|were)\s+$/iu;
+/** "Tumeshazichukua jana", "alijaza juzi": the day on which something was got is that of its cost, whenever it is paid. */
+const GOT_THAT_DAY =
+  /(?<!\p{L})(?:\p{L}*(?:chuku|nunu|jaz|tengenez|fung)\p{L}*|bought|picked(?: \p{L}+)? up|filled(?: up)?|collected|took|fitted|repaired)(?:\s+(?:it|them|hizo|hiyo))?\s+$/iu;
 
 /** "Every 30th", "by the 5th": when bills are paid, and not when this one was written */
 const PAID_ON = /(?<!\p{L})(?:every|each|kila|by|until|till|ifikapo)\s+(?:the\s+)?$/iu;
@@ -21,7 +24,9 @@ function dayIn(facts: readonly Fact[], words: string, row: ExpenseImportRow): st
     const isOfPayment = PAID_ON.test(words.slice(0, fact.from)) || isOfDebt(fact);
     if (isOfPayment) return [];
     const isInFigures = /\d/.test(words.slice(fact.from, fact.to));
-    const isItsDay = isInFigures || dayKnown(row) === '' || IS_ITS_DAY.test(words.slice(0, fact.from));
+    const before = words.slice(0, fact.from);
+    const isUnknown = dayKnown(row) === '' || row.file.isUndated === true;
+    const isItsDay = isInFigures || isUnknown || [IS_ITS_DAY, GOT_THAT_DAY].some((test) => test.test(before));
     return isItsDay ? [{ day: fact.day, isInFigures }] : [];
   });
   const inFigures = days.filter(({ isInFigures }) => isInFigures);

@@ -3,7 +3,7 @@ import { wrapped } from '@/core/text/wrapped';
 import type { Fact, Place } from '../../uploads/told/fact';
 import { type ExpenseImportRow, writtenCurrency, writtenFigures } from '../importTypes';
 import { isNear, isPriceOfLitre } from '../rowEdits';
-import { inShillingsSaid } from '../saidShillings';
+import { inShillingsSaid, worthInOtherMoney } from '../saidShillings';
 import { isAmountOf, isOfLine } from './partsOfLine';
 
 type Figure = Extract<Fact, { is: 'figure' }>;
@@ -101,6 +101,8 @@ export function figuresTold(
   const isDenied = facts.some((fact) => fact.is === 'figure' && fact.isDenied);
   const worth = isDenied ? row.file : inShillingsSaid(row.file, words, true);
   if (worth !== row.file) return { order: `jumla ${worth.total} TZS` };
+  const inOther = isDenied ? null : worthInOtherMoney(row.file, words);
+  if (inOther) return { order: `jumla ${inOther}` };
   const measures = { litres: qty, price: unitPrice, total };
   const days = facts.flatMap((fact) => (fact.is === 'day' ? [fact.day, row.file.expenseDate] : []));
   // "Tarehe 22 sio 28", "22 mwezi wa kumi na mbili"
