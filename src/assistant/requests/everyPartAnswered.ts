@@ -1,5 +1,6 @@
 import { businessDay } from '@/core/time/businessTime';
 import type { Mention, NameKind } from '@/records/matching/mentions';
+import { ONLY_BOOKS } from '../answers/records/whoMayHear';
 import { periodPlacesIn } from '../language/askedPeriod';
 import type { Period, PeriodPlace } from '../language/calendarPeriods';
 import { namedBack } from '../reading/namedBack';
@@ -20,6 +21,13 @@ import { missesWhatIsWanted } from './wantedTold';
 const PARTIES: readonly NameKind[] = ['customer', 'supplier', 'owner', 'driver', 'employee', 'bank'];
 
 const TO_THAT_ONE = /(?<!\p{L})tu(?:li|me(?:sha)?|na)m(?:w|(?=[b-df-hj-np-tv-z]))\p{L}{3,}(?!\p{L})/iu;
+
+/** "Yupi amekaa muda mrefu?" asks for no figures, whatever it was taken for. */
+const OF_MONEY =
+  /hela|pesa|shilingi|dola|\btsh\b|\bsh\b|\busd\b|\btzs\b|den[ia]|\p{L}*lip\p{L}*|invo|ankara|gharama|tumi|\bbei\b|salio|mshahara|mishahara|posho|faida|mapato|hasara|cost|\bpa(?:y|id)|\bow(?:e|ing)|debt|\bbill|money|price|balance|spen[dt]|profit|salar/iu;
+
+/** What the books say has moved isn't all that has: whoever asks for it seldom means an account's lines. */
+const NONE_MOVED = /^Miamala[^\n]*: hakuna\b/;
 
 const NO_REASON = 'Kwa nini bado, rekodi hazisemi.';
 
@@ -56,6 +64,7 @@ const isSame =
  * is never taken for one of somebody else, or of another day. Null for what answers nothing of it.
  */
 export async function withRestNamed(result: AssistantTurnResult, turn: Turn): Promise<AssistantTurnResult | null> {
+  if ((result.message === ONLY_BOOKS && !OF_MONEY.test(turn.words)) || NONE_MOVED.test(result.message)) return null;
   const before = turn.session.conversationMemory.lastAsked;
   const now = result.session.conversationMemory.lastAsked;
   // Who chooses among several is heard by his choice.

@@ -24,7 +24,7 @@ function tellsOfOneHalf(before: AskedBefore, now: AskedBefore): boolean {
 }
 
 const SEVERAL =
-  /(?<!\p{L})(?:(?:hao|wote|hawa) (?:wawili|watatu|wote)|(?:hizo|zote|hizi|hayo|yote) (?:mbili|mawili|tatu|hizo|hizi|zote)|both|all (?:of )?(?:these|those|them|three))(?!\p{L})/iu;
+  /(?<!\p{L})(?:(?:hao|wote|hawa) (?:wawili|watatu|wote)|(?:hizo|zote|hizi|hayo|yote) (?:mbili|mawili|tatu|hizo|hizi|zote)|jumla [yz]ao|both|all (?:of )?(?:these|those|them|three))(?!\p{L})/iu;
 /** A firm has many records, and one truck, invoice or thing in the store is one. */
 const isOne = ({ names, plates, numbers }: AskedBefore) =>
   names.every(({ kind }) => kind === 'item') && names.length + plates.length + numbers.length === 1;
@@ -37,6 +37,10 @@ const tellsOfOnlyOne = (words: string, before: AskedBefore, now: AskedBefore) =>
 /** "Tumetoa ngapi hivyo mwezi huu?", "wana nyingine kama hiyo?": in which way it shall be alike, only the talk tells. */
 const LIKE_THAT =
   /(?<!\p{L})(?:hivyo\s?hivyo|ngapi hivyo|kama (?:hiyo|hizo|hilo|hayo|huyo|hao)(?!\s(?:ni|si|sio|[iz]i?[kp]o)\b)|like (?:that|those|this|these))(?!\p{L})/iu;
+
+/** "Sio hela, safari" names what a question is about: only who asks for a page, or for a paper that lies there, is taken to it. */
+const opensUnasked = ({ navigated }: AssistantTurnResult, before: AskedBefore, now: AskedBefore) =>
+  navigated === true && [now, before].every(({ says, format }) => !says.includes('open') && !format);
 
 /**
  * What goes on with the talk can be understood to its last word, and still mean something else. Where that is more likely than
@@ -53,6 +57,7 @@ export function isLikelyAstray(
     (isOfMixedLimits(result) ||
       tellsOfOneHalf(before, now) ||
       tellsOfOnlyOne(words, before, now) ||
+      opensUnasked(result, before, now) ||
       LIKE_THAT.test(words))
   );
 }

@@ -20,6 +20,9 @@ const counted = (things: string, howMany: string, english: string) =>
 
 const TIME = /\d{4}-\d\d|\bsiku \d|\bsaa \d|\bleo\b|\bjana\b/i;
 
+/** "• Diesel: TZS 35,134,050", and neither a single record nor what is paid of them all. */
+const SUMS_BY_NAME = /^\s*• (?!(?:Ime|Zime|Wame)lipwa|Lita|Jumla|Bado|\d{4}-)[^:\n·]+: (?:TZS|USD|lita|\d)/im;
+
 const WANTED: readonly Wanted[] = [
   { asked: /(?<!\p{L})lini(?!\p{L})|\bsince when\b|\bhow long\b|^\W*(?:and )?when\b/iu, told: TIME },
   { asked: counted('siku', 'ngapi', 'days'), told: TIME },
@@ -44,6 +47,24 @@ const WANTED: readonly Wanted[] = [
     asked:
       /(?<!\p{L})(?:i|zi|tu|ya|wa)ta(?:baki|bakia|bakiwa)\s+(?:\p{L}+\s+){0,2}(?:\p{L}*ngapi|kiasi gani)(?!\p{L})/iu,
     told: /\bi?tabaki|\bpungu|\bbila\b/i,
+  },
+  {
+    asked:
+      /(?<!\p{L})(?:tunaweza|naweza|can (?:we|i)|could we)(?!\p{L}).*(?:kulip|kumaliz|kununu|\bpay|\bsettle|\bcover|\bafford|\bbuy)/iu,
+    told: /natosha|hai?toshi|hazitoshi|\bpungu|\bi?tabaki/i,
+  },
+  {
+    asked: /(?<!\p{L})(?:kwa kila (?!kitu|siku)|kila m?moja(?!\p{L}))|\bper (?!cent|day|lit)|\beach\b/iu,
+    told: SUMS_BY_NAME,
+  },
+  {
+    asked: /\bcompar(?:e|ed|ison)\b|linganish|\btofauti kati\b|\bversus\b|\bvs\b/i,
+    told: /\bpungufu\b|\bzaidi\b|\bsawa\b|^[^\n:]* — [^\n:]* · [^\n:]*:/i,
+  },
+  {
+    asked:
+      /(?<!\p{L})(?:nani|who) (?:(?:ali|ame|aliye)(?:andik|wek|ingiz|rekod|badilish)\p{L}*|(?:has )?(?:booked|recorded|entered|changed|posted))(?!\p{L})/iu,
+    told: /\bali(?:ye)?(?:andika|weka|ingiza|badilisha)\b/i,
   },
 ];
 
