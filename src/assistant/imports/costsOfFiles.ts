@@ -5,13 +5,14 @@ import { readSupplierStatementRowsFromAsset } from '@/records/documents/expenseF
 import { isPictureFile } from '@/records/documents/pickedFile';
 import { isOcrNativeAvailable, recognizeTextFromImageUri } from '@/records/documents/pictureText';
 import { areMessages } from '@/records/documents/slipsInText';
-import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { type MisreadPlate, withTrucksOfPaper } from '../lists/misreadPlates';
 import { loadBanks } from '../lists/moneyLists';
+import { findAccount } from '../money/accounts';
 import { slipsNamed } from '../money/slips/meantSlips';
 import { slipsOn } from '../money/slips/readSlips';
 import type { SlipBatchItem } from '../money/slips/slipBatch';
+import { accountOfReceipt } from '../money/slips/slipInRecords';
 import { isSamePayment, mayBeSamePayment, withoutPhotosAgain } from '../money/slips/slipTwins';
 import { paidForIn } from '../reading/paidFor';
 import type { Upload, UploadedFile } from '../uploads/upload';
@@ -42,14 +43,14 @@ function withPaidFor(lines: readonly ExpenseFileRow[], text: string, [slip, anot
     : lines;
 }
 
-/** "Kutoka: QIM TRANSPORT collections": who has sent a payment may be an account of the company, which goes by all of its name. */
+/** "From HARBO LOGISTICS 06619236980", "Cash box: Dar es Salaam": an account of the company, by its number or name, has paid. */
 async function withPayingAccount(lines: readonly ExpenseFileRow[], slips: readonly SlipBatchItem[], token: string) {
-  const senders = new Set(slips.map(({ hints }) => normalizeAssistantText(hints.payer ?? '')));
-  const [sender = '', another] = senders;
-  if (!sender || another !== undefined || lines.every(({ paidFrom }) => paidFrom)) return lines;
-  const accounts = (await loadBanks(token).catch(() => [])).map(({ account_name }) => fieldText(account_name));
-  const account = accounts.find((name) => normalizeAssistantText(name) === sender);
-  return account ? lines.map((line) => ({ paidFrom: account, ...line, isPaid: true as const })) : lines;
+  const accounts = await loadBanks(token).catch(() => []);
+  const isOpen = ({ paidFrom = '' }: ExpenseFileRow) => !paidFrom || findAccount(accounts, paidFrom) === null;
+  if (slips.length === 0 || !lines.some(isOpen)) return lines;
+  const [account, another] = new Set(slips.map((slip) => accountOfReceipt(slip, accounts)));
+  const paidFrom = another ? '' : fieldText(account?.account_name);
+  return paidFrom ? lines.map((line) => (isOpen(line) ? { ...line, paidFrom, isPaid: true as const } : line)) : lines;
 }
 
 interface Picture {

@@ -145,7 +145,7 @@ const SAYS_RECEIVED = new RegExp(
     // "CASH SALE | TAX INVOICE" heads a pad for both.
     String.raw`cash\s+sale(?!\W*(?:tax\s+)?invoice)`,
     String.raw`received\s+(?:with\s+thanks|from)|total\s+received`,
-    String.raw`paid\s+(?:(?:in|by)\s+)?(?:cash|card|cheque|(?:bank\s+)?transfer|m-?pesa)`,
+    String.raw`paid\s+(?:(?:in|by)\b\W+)?(?:cash|card|cheque|(?:bank\s+)?transfer|m-?pesa)`,
     String.raw`(?:paid\s+amount|amount\s+paid)\D{0,12}[1-9][\d,.]*`,
     '(?:ki|i|zi|ya)li(?:cho|yo|zo)(?:lipwa|pokelewa)|(?:i|zi|ya)me(?:sha)?(?:lipwa|pokelewa)|(?:a|u|wa)me(?:sha)?lipa',
     String.raw`(?:total|montant|somme)\s+(?:pay|re[cç]u|per[cç]u)(?=[eé]?\W)`,

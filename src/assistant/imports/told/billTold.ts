@@ -7,7 +7,7 @@ import { areOfOneBill } from '../saidOfBill';
 import { POST_ALL } from '../saidOfFile';
 import { changesOfLine } from './changesOfLine';
 import { type Line, type Lines, mayName, ordersFor, thoseThatSay } from './line';
-import { IS_KIND, isAmountOf, isOfLine, kindDecided, kindOfLine } from './partsOfLine';
+import { IS_KIND, isAmountOf, isOfLine, kindDecided, kindOfLine, withoutKindsInPassing } from './partsOfLine';
 
 /** Of several papers, each clause may mean one. */
 export const areOneBill = (lines: Lines) =>
@@ -101,9 +101,10 @@ function namesItem(facts: readonly Fact[], words: string, { file }: ExpenseImpor
 const OF_ONE_LINE = /^(?:lita|bei|jumla)\s/;
 
 /** What a sentence says of a single receipt, or of all of a bill, as commands for each of its lines. */
-export function billTold(facts: readonly Fact[], words: string, lines: Lines): readonly string[] | null {
+export function billTold(told: readonly Fact[], words: string, lines: Lines): readonly string[] | null {
   const whole = wholeOf(lines);
-  if (!whole || namesItem(facts, words, whole.row) || sharesCost(facts, whole.row)) return null;
+  if (!whole || namesItem(told, words, whole.row) || sharesCost(told, whole.row)) return null;
+  const facts = withoutKindsInPassing(told, words, whole.row);
   const changes = changesOfLine(facts, words, whole);
   if (!changes) return null;
   if (changes.length === 0)

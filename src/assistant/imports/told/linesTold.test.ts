@@ -357,6 +357,8 @@ test.each([
   ['list', 'parking Mbeya risiti ni 8,000 tu. 2,000 ataleta kesho', ['mstari 4 jumla 8000']],
   ['list', 'the weighbridge was only 45,000', ['mstari 2 jumla 45000']],
   ['list', 'parking Mbeya tumelipa 8,000 tu', null],
+  // What the line is for is named outright, and the rest tells where its driver is.
+  ['paid', 'posho ya dereva, anasubiri kuvuka. toa petty cash Tunduma', ['mstari 1 malipo Petty cash Tunduma']],
   ['ofAgent', 'we agreed 450,000 for the T 103 DQC clearing, not 480. correct it', ['mstari 1 jumla 450000']],
 ] as const)('of a %s, "%s" tells %j', (list, words, orders) => {
   const open = { rows: LISTS[list], payers: [] } as unknown as ExpenseImportSession;

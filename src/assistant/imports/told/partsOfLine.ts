@@ -146,6 +146,21 @@ export function recordIn(facts: readonly Fact[], row: ExpenseImportRow, role: Ro
 export const IS_KIND =
   /(?:(?<!\p{L})(?:ni|iwe|kama|as|aina|type|category|kind|weka|for|is|be|under|chini|kundi)|[:=])\s*(?:(?:[wyl]a|ile|a|the|ada|hela|gharama|yote|zote|hii|hiyo|all|it|this|drivers?|road)\s+)*$/iu;
 
+/** "Waiting for customs" */
+const WAITS_FOR = /(?<!\p{L})for\s+$/iu;
+
+/** "Posho ya dereva, anasubiri kuvuka": where a sentence names what a line is, another kind in it only tells a story. */
+export function withoutKindsInPassing(facts: readonly Fact[], words: string, row: ExpenseImportRow): readonly Fact[] {
+  const own = kindOfLine(row);
+  const isNamed = facts.some((fact) => fact.is === 'cost' && !fact.isDenied && fact.kind === own);
+  const isMeant = (fact: Fact) => {
+    const before = words.slice(0, fact.from);
+    const isSaid = IS_KIND.test(before) && !WAITS_FOR.test(before);
+    return fact.is !== 'cost' || fact.isDenied || fact.isGiven || fact.kind === own || isSaid;
+  };
+  return isNamed ? facts.filter(isMeant) : facts;
+}
+
 /** "Road toll, petty cash Dar": a clause that names nothing but a kind */
 const isClause = ({ from, to }: Fact, words: string) =>
   /(?:^|[,;.]\s)\s*(?:\p{L}+\s+)?$/u.test(words.slice(0, from)) && /^\s*(?:[,;.]|$)/.test(words.slice(to));

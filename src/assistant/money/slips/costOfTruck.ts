@@ -57,9 +57,15 @@ export const namesTruckByDigits = (words: string) => OF_DIGITS.test(words);
 
 const AHEAD = /\b(?:top-?\s?up|deposit|float|advance|prepa\w+)\b/i;
 
-/** "Border clearance T 221 DVF 28 Dec": whoever sent the money has written beside it which cost it pays. */
-const saysWhichCost = ({ hints: { narration = '', truckPlate } }: SlipBatchItem) =>
-  truckPlate !== undefined && costKindIn(narration) !== null && !AHEAD.test(narration);
+/**
+ * "Border clearance T 221 DVF 28 Dec", "Posho siku 3, T 810 DVD" on a voucher: whoever gave the money has written down which
+ * cost it pays.
+ */
+const saysWhichCost = (slip: SlipBatchItem) =>
+  slip.hints.truckPlate !== undefined &&
+  [slip.hints.narration ?? '', costOfSlip(slip.hints, 0)?.expenseTypeName ?? ''].some(
+    (said) => costKindIn(said) !== null && !AHEAD.test(said),
+  );
 
 /** "Hii tutalipa mwezi ujao", beside a truck's bill, whatever its lines are */
 function areBillsOwed(items: readonly SlipBatchItem[], said: string): boolean {

@@ -1,6 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { amountValue } from '@/core/money/amounts';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
+import { costKindIn } from '@/records/expenses/costKind';
 
 import { hasQuestionWord } from '../../language/questionTests';
 import { isInHaste } from '../../language/spelling';
@@ -21,7 +22,16 @@ const FEE = /(?<!\p{L})(?:tozo|ada|gharama za benki|fees?)(?!\p{L})/iu;
 /** Long enough to be known as "makto" or "chargse", too */
 const LONG_NAMES = ['makato', 'charge', 'charges', 'commission', 'kamisheni'];
 
-const namesFee = (clause: string) =>
+/** "Parking fee", "ada ya escort": what a truck has cost, and nothing that a bank took */
+const OF_COST =
+  /(\p{L}+)\s+(?:fees?|charges?)(?!\p{L})|(?<!\p{L})(?:ada|tozo|fees?|charges?)\s+(?:[yz]a|for|of)\s+(\p{L}+)/giu;
+const withoutFeesOfCosts = (clause: string) =>
+  clause.replace(OF_COST, (fee, before?: string, behind?: string) =>
+    costKindIn(before ?? behind ?? '') === null ? fee : ' ',
+  );
+
+const namesFee = (said: string) => isFeeIn(withoutFeesOfCosts(said));
+const isFeeIn = (clause: string) =>
   FEE.test(clause) ||
   (clause.toLowerCase().match(/\p{L}+/gu) ?? []).some((word) => LONG_NAMES.some((name) => isInHaste(word, name)));
 

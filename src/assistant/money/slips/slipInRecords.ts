@@ -11,6 +11,7 @@ import { supplierDisplayName } from '@/records/matching/suppliers';
 import { numberOfPlate } from '@/records/trucks/plates';
 import { registrationNameLabel } from '@/records/trucks/registrationNames';
 
+import { isTown } from '../../answers/logistics/places';
 import { loadBanks, loadRegistrationNames } from '../../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
 import { onlyNamed } from '../../reading/wordAccount';
@@ -41,6 +42,27 @@ function tillCalled(party: string | undefined, accounts: Rows): JsonRecord | und
   const till = party && TILL.test(party) ? findAccount(accounts, withoutShortForms(party)) : null;
   return till ? accounts.find((account) => namesOfAccount(account)[0] === till.label) : undefined;
 }
+
+/** "Cash box: Dar es Salaam", "Ofisi: Tunduma": a field of a voucher that says where its till stands, and not where a truck goes */
+const PLACE_OF_TILL =
+  /^\W*(?!(?:to|for|route|destination|trip|safari|kwenda|njia)\b)[a-z]+(?: [a-z]+)?\s*[:=-]\s*([a-z][a-z .]+?)\W*$/gim;
+
+/** The till that a voucher was written for, where only its town tells it from others */
+function tillOfVoucher(text: string, accounts: Rows): JsonRecord | undefined {
+  const places = TILL.test(text) ? [...text.matchAll(PLACE_OF_TILL)].flatMap(([, place = '']) => place) : [];
+  const tills = places.filter(isTown).map((town) => tillCalled(`petty cash ${town}`, accounts));
+  const [till, another] = new Set(tills.filter((each) => each !== undefined));
+  return another ? undefined : till;
+}
+
+function sidesOn(hints: SlipHints, accounts: Rows, isIncome: boolean): ReturnType<typeof ownSides> {
+  const sides = ownSides(hints, accounts, isIncome, (party) => tillCalled(party, accounts));
+  return sides.from || sides.into ? sides : { from: tillOfVoucher(hints.rawText ?? '', accounts) };
+}
+
+/** The account of the company that has paid a receipt or a voucher, by the number or name on it */
+export const accountOfReceipt = ({ hints }: SlipBatchItem, accounts: Rows): JsonRecord | undefined =>
+  hints.isUnpaid || hints.isFailed ? undefined : sidesOn(hints, accounts, false).from;
 
 /** A bank writes "PWANI CLEARING AND FORWARDING" for the "&" of our books. */
 const withSignForAnd = (name: string) => normalizeAssistantText(name).replace(/\s*(?:&|\b(?:and|na)\b)\s*/g, ' & ');
@@ -231,7 +253,7 @@ export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<Slip
   // "Fuel deposit": whoever it went to is no customer.
   const isForSupplier = supplier !== undefined && !isCalled(supplier, hints.payer) && !hints.isReceived;
   const isIncome = (isIncoming(hints) && !isForSupplier) || invoices.length > 0;
-  const { from, into } = ownSides(hints, accounts, isIncome, (party) => tillCalled(party, accounts));
+  const { from, into } = sidesOn(hints, accounts, isIncome);
   const closed = [from, into].find((account) => account?.status === 'inactive');
   const own = labelOf(from ?? into);
   // "usp 4,900": where the paper tells no money, it is that of the account.

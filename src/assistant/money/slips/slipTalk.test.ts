@@ -349,6 +349,18 @@ beforeAll(() => {
       'exchange.jpg',
       'FOREIGN EXCHANGE DEAL SLIP\nDate 19/10/2026\nCustomer sells: USD 5,000.00\nDebit: 03481764389\nCredit: 06619236980',
     ],
+    [
+      'parking voucher.jpg',
+      'PETTY CASH VOUCHER\nNo. 0467\nDate 19/10/2026\nMaelezo\nShs\nParking siku 3 Kasumbalesa\n45,000/=\nT 619 DKW\nJUMLA\n45,000/=\nImelipwa toka: Petty cash Tunduma',
+    ],
+    [
+      'voucher of office.jpg',
+      'PETTY CASH VOUCHER\nNo. 0457\nDate: 19/10/2026\nCash box: Dar es Salaam\nPay to: Joyce, dereva\nPosho safari ya Mbeya\n180,000/=\nT 619 DKW\nTOTAL\n180,000/=',
+    ],
+    [
+      'sent to agent.jpg',
+      'Transfer successful\nTZS 437,000.00\nFrom\nHARBO LOGISTICS\n06619236980\nTo\nMPAKA CLEARING AGENTS\nReason\nClearance T619DKW\nDate\n19 Oct 2026 20:14\nReference\nPM362-660175',
+    ],
     ['goods.jpg', 'DELIVERY NOTE\nDate 2026-10-19\nTruck T 537 DPK\n600 bags'],
   ] as const) {
     pictures.set(name, text);
@@ -1070,6 +1082,9 @@ test.each([
   ],
   ['a.jpg', '', 'ililipwa lini?', /^a\.jpg · TZS 150,000 · 2026-03-04/],
   ['for two.jpg', '', '', /Invoice: QT-0374[\s\S]*Baada ya hii: "lipa invoice HC-0324 USD 1700/],
+  ['parking voucher.jpg', 'voucher ya Hamisi', '', /Petty cash Tunduma: TZS 45,000[\s\S]*T 619 DKW · Parking/],
+  ['voucher of office.jpg', 'posho hii', '', /Petty cash Dar es Salaam: TZS 180,000[\s\S]*Driver allowance/],
+  ['sent to agent.jpg', 'ya mpaka, T 619 DKW', '', /HARBO LOGISTICS operations: TZS 437,000[\s\S]*Border clearance/],
   // What the bank has kept was paid, too.
   [
     'less charges.jpg',

@@ -5,6 +5,9 @@ import type { Fact, Place } from './fact';
 /** "Mafuta ya Tunduma, prepaid": how much a town alone names its till. */
 const OF_TOWN = 1;
 
+/** Words beside the town */
+const MOST_OF_ANSWER = 3;
+
 /** A till that nothing but its town names */
 export const isTownAlone = (fact: Fact) => fact.is === 'party' && fact.named.account?.doubt === OF_TOWN;
 
@@ -12,7 +15,7 @@ const OF_MONEY = new RegExp(
   wrapped`
     (?<!\p{L})(?:
       cash|keshi|taslimu|petty|float|till|kasha|akaunti|account|a\/c|benki?|bank|hela|pesa|fedha|money|
-      \p{L}*lip[aiw]\p{L}*|\p{L}*(?:li|me|i|zi)toke?a?|toa|itolewe|kat[aw]\p{L}*|paid|pay|pays|taken|took
+      \p{L}*lip[aiw]\p{L}*|\p{L}*(?:li|me|i|zi)tok[ae]|toa|itolewe|kat[aw]\p{L}*|paid|pay|pays|taken|took
     )(?!\p{L})
   `,
   'iu',
@@ -47,5 +50,7 @@ export function tellsWhereabouts(fact: Fact, words: string, asked: 'account' | '
   if (OF_WAY.test(words.slice(0, fact.from))) return true;
   const said = besides(fact, words);
   const isCorrection = asked === null && !/\p{L}{3,}/u.test(said);
-  return asked !== 'account' && !isCorrection && !OF_MONEY.test(said);
+  // "Ilitokea wakati anaenda kuweka mafuta Tunduma" tells a story, and "ya Tunduma" answers.
+  const isAnswer = asked === 'account' && (said.match(/\p{L}{3,}/gu) ?? []).length <= MOST_OF_ANSWER;
+  return !isAnswer && !isCorrection && !OF_MONEY.test(said);
 }
