@@ -24,9 +24,7 @@ test('of two equal payments on a day, the books have the one to whom theirs went
 
 test.each([
   ['PARKING T103DQC', 'T103DQC', '2026-03-02', 'matched'],
-  // It may have been booked for the wrong truck.
-  ['PARKING T103DQC', 'T742DZG', '2026-03-02', 'unmatched_bank'],
-  ['PARKING T103DQC', 'T742DZG', '2026-03-01', undefined],
+  ['PARKING T103DQC', 'T742DZG', '2026-03-02', undefined],
   ['Airtime purchase', 'T742DZG', '2026-03-01', undefined],
 ])('%s, and the same amount for %s on %s: %s', (narration, truck, date, status) => {
   const line = { ...DAY, id: 'a', number: 1, narration, debit: 15_000, credit: 0 };

@@ -69,13 +69,13 @@ const areOfTwo = (one: string, other: string) => one !== '' && other !== '' && o
 /** Whose cost it was: a truck's, or the office's. */
 const ownerOf = ({ truck, narration }: Line | Entry) => truck ?? (buysForOffice(narration) ? 'office' : '');
 
-/**
- * Two parties may pay or get as much, and two trucks cost as much: on one day it may have been booked for the wrong one, on
- * others it is another payment.
- */
+/** Of two trucks, or of a truck and the office */
+export const areOfTwoOwners = (line: Line, entry: Entry) => areOfTwo(ownerOf(line), ownerOf(entry));
+
+/** Two trucks cost as much, on one day too. Two parties may get as much: on days beside each other, one may be called otherwise. */
 function arePaidApart(line: Paid, entry: Paid): boolean {
   const days = Math.abs(line.day - entry.day);
-  return (days > 0 && areOfTwo(line.owner, entry.owner)) || (days > 1 && areOfTwo(line.payer(), entry.payer()));
+  return areOfTwo(line.owner, entry.owner) || (days > 1 && areOfTwo(line.payer(), entry.payer()));
 }
 
 /** The same of a line and an entry of whichever amounts. */
@@ -195,10 +195,7 @@ function pairFinding(bankLine: Line, systemLine: Entry): BankReconFinding {
   const isLate = Math.abs(dayNumber(bankLine.date) - dayNumber(systemLine.date)) > 1;
   const [said, booked] = [bankLine.narration, systemLine.narration];
   const isOther = isLate && !isChargeInBooks(said) && !isChargeInBooks(booked) && tellOfOthers(said, booked);
-  const areOfTrucks = areOfTwo(ownerOf(bankLine), ownerOf(systemLine));
-  return isOther || areOfTrucks
-    ? doubtedPair(bankLine, systemLine)
-    : { status: 'matched', bankLine, systemLine, note: '' };
+  return isOther ? doubtedPair(bankLine, systemLine) : { status: 'matched', bankLine, systemLine, note: '' };
 }
 
 export function doubtedPair(bankLine: Line, systemLine: Entry): BankReconFinding {

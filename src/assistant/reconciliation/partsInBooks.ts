@@ -1,6 +1,7 @@
 import { formatWithCents } from '@/core/money/moneyText';
 
 import { bankLineAmount } from './matchStatement';
+import { areOfTwoOwners } from './pairEntries';
 import type { BankReconFinding } from './reconciliationTypes';
 import { tellOfOthers } from './tellingWords';
 
@@ -30,14 +31,17 @@ export function withPartsDoubted(findings: readonly BankReconFinding[]): readonl
     if (status !== 'unmatched_bank' || isDoubtful || !bankLine || bankLine.credit > 0) return finding;
     const size = bankLineAmount(bankLine);
     const isCash = takesCash(bankLine.narration);
-    const parts = beside.filter(
-      ({ date, amount, category, narration }) =>
+    const parts = beside.filter((entry) => {
+      const { date, amount, category, narration } = entry;
+      return (
         date === bankLine.date &&
         amount < 0 &&
         amount > size &&
         !APART.test(category) &&
-        (isCash || !tellOfOthers(bankLine.narration, narration)),
-    );
+        !areOfTwoOwners(bankLine, entry) &&
+        (isCash || !tellOfOthers(bankLine.narration, narration))
+      );
+    });
     const sum = parts.reduce((all, { amount }) => all + amount, 0);
     const isMore = sum < size;
     if ((isMore && !isCash) || sum > size * LEAST_PART) return finding;

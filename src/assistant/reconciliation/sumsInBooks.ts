@@ -42,7 +42,9 @@ function mayBePart(whole: Open, part: Open): boolean {
   const isPaidOutOf = takesCash(whole.finding.bankLine?.narration ?? '') && !part.isCharge;
   const isOut = whole.isCharge ? part.isCharge : isPaidOutOf;
   const isOfKind = whole.amount > 0 ? whole.payer !== '' && whole.payer === part.payer : isOut;
-  return isOfSide && isOfKind && Math.abs(part.amount) < Math.abs(whole.amount);
+  const [bank, booked] = [whole, part].map(({ finding }) => finding.bankLine ?? finding.systemLine);
+  const isOfOther = bank?.truck !== undefined && booked?.truck !== undefined && bank.truck !== booked.truck;
+  return isOfSide && isOfKind && !isOfOther && Math.abs(part.amount) < Math.abs(whole.amount);
 }
 
 /** What one side has in one sum and the other in parts is the same. */
