@@ -28,6 +28,7 @@ const costs = (more = {}) =>
 
 test.each([
   ['petty cash ya huko huko', 'Petty cash Tunduma', 3500],
+  ['simu ya Dar, petty cash ya huko', 'simu ya Dar, Petty cash Dar es Salaam', 3500],
   ['imetoka cash ya ofisi ya pale', 'imetoka Petty cash Tunduma', 3500],
   ['zimefungwa kwenye gari, sio za store', 'zimefungwa kwenye gari', 3500],
   ['hazikwenda stoo', POST_ALL, 3500],

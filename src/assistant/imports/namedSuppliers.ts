@@ -42,6 +42,9 @@ export function supplierInTitle(suppliers: Rows, title: string): NamedSupplier {
   return found && !another ? { supplierId: fieldText(found.id), supplierLabel: supplierDisplayName(found) } : {};
 }
 
+/** "Mpaka agents" are people, and no kind of cost. */
+const IS_SOMEBODY = /^agents$/;
+
 /**
  * "Za kasumbalesa transit": of most of its words; "gharama za mpaka" may be of any border, and "mizani, weighbridge" says
  * twice what was paid for.
@@ -53,7 +56,7 @@ export function supplierInWords(suppliers: Rows, words: string): NamedSupplier {
   const [found, another] = suppliers.filter((supplier) => shared(supplier).length === most);
   const isOwnName = (supplier: JsonRecord) =>
     most === wordsOf(supplierDisplayName(supplier)).length ||
-    shared(supplier).some((word) => costKindIn(word) === null);
+    shared(supplier).some((word) => costKindIn(word) === null || IS_SOMEBODY.test(word));
   const isNamed = most > 1 && found && !another && isOwnName(found);
   return isNamed ? { supplierId: fieldText(found.id), supplierLabel: supplierDisplayName(found) } : {};
 }

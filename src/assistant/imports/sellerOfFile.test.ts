@@ -15,6 +15,8 @@ const BOOKED = { day: '2026-03-02', truck: 'T 123 ABC', total: 15_000, supplierN
 test.each([
   ['mizani_dec4.csv', 'Road toll', [], 'Mizani Weighbridge Agents'],
   ['mpaka dec.csv', 'Border clearance', [], undefined],
+  ['Mpaka agents - bill.csv', 'Border clearance', [], 'Mpaka Clearing Agents'],
+  ['agents wa mpaka.csv', 'Border clearance', [], undefined],
   ['rusumo dec.csv', 'Border clearance', [BOOKED], 'Rusumo Border Services'],
 ])(
   '"%s" with a %s is of a supplier whose name it has a part of, if nobody else can be meant',

@@ -93,5 +93,7 @@ export function sellerOfFile(file: FileOfCosts): NamedSupplier {
   const whole = supplierInTitle(suppliers, titles.join(' · '));
   if (whole.supplierId) return whole;
   const said = supplierOnPaper(suppliers, words);
-  return said.supplierId ? said : sellerCalled(file);
+  // "Mpaka agents - bill.xlsx"
+  const inName = said.supplierId ? said : supplierOnPaper(suppliers, (titles[0] ?? '').replaceAll('_', ' '));
+  return inName.supplierId ? inName : sellerCalled(file);
 }

@@ -14,6 +14,7 @@ test.each([
     'tuliituma kutoka operations, iingie pia. mafuta yakatwe kwenye balance yetu',
     { topup: TOPUP, rest: 'mafuta yakatwe kwenye balance yetu' },
   ],
+  ['tuliwapa kutoka operations', { topup: TOPUP, rest: '' }],
   // Costs are paid, and not sent.
   ['zilitoka operations', null],
 ])('of what a supplier has received, "%s" tells %j', (words, told) => {

@@ -9,8 +9,8 @@ import { readNamedAmounts } from '../reading/namedAmounts';
 import { readReplyDate, withoutDays } from '../reading/readReplyDate';
 import type { ExpenseImportSession } from './importTypes';
 
-/** "2026-10-12 payment received TZS 1,500,000" */
-const RECEIPT = /^(20\d\d-\d\d-\d\d)\b.*\bTZS ([\d,]+)$/;
+/** "2026-10-12 payment received TZS 1,500,000", "2026-10-14 acompte reçu USD 500" */
+const RECEIPT = /^(20\d\d-\d\d-\d\d)\b.*\b(?:TZS|USD) ([\d,]+)$/;
 const CAME_FROM =
   /\b(?:(?:i|zi|ya|tu)li(?:zi|i)?(?:toka|lipa|tuma)(?:\s+(?:kwenye|na|kwa|kutoka))?|kutoka|toka|(?:came |was (?:sent |paid )?)?from)\s+(\D+)$/i;
 /** Between the day of a payment and that on which it is written down. */
@@ -55,9 +55,9 @@ export async function missingReceipts(
   return missing.length * 2 < receipts.length ? missing.map(({ text }) => text) : [];
 }
 
-/** Costs are paid, and money is sent: "tuliituma leo kutoka operations" */
+/** Costs are paid, and money is sent, or given to somebody: "tuliituma leo kutoka operations", "tuliwapa jana" */
 const SENT =
-  /(?<!\p{L})(?:tu|ni)(?:li|me)\p{L}{0,3}tum(?:a|ia)(?!\p{L})|(?<!\p{L})(?:we|i) (?:sent|transferred|wired)(?!\p{L})/iu;
+  /(?<!\p{L})(?:tu|ni)(?:li|me)(?:\p{L}{0,3}tum(?:a|ia)|(?:sha)?wa(?:pa|wekea))(?!\p{L})|(?<!\p{L})(?:we|i) (?:sent|transferred|wired|gave|advanced)(?!\p{L})/iu;
 
 /** "Ile 1.5m ilitoka fuel float": what a supplier says that they received, as the top-up that the books lack. */
 export function topupOf(

@@ -14,8 +14,8 @@ const TILL_THERE = new RegExp(
   'giu',
 );
 
-/** What tells where a cost arose */
-const placesOf = ({ rows }: ExpenseImportSession) =>
+/** What tells where costs arose */
+const placesOf = ({ rows }: ExpenseImportSession): ReadonlySet<string> =>
   new Set(
     rows
       .filter(({ isSkipped }) => !isSkipped)
@@ -24,13 +24,18 @@ const placesOf = ({ rows }: ExpenseImportSession) =>
       ),
   );
 
-/** Whose till it is that a message only points at: the only one in a town that the open costs name. */
+/**
+ * Whose till it is that a message only points at: the only one in a town that it names itself ("simu ya Tunduma, petty cash ya
+ * huko"), else in one that the open costs or their file name.
+ */
 export function withTillOfPlace(words: string, open: ExpenseImportSession): string {
   if (words.search(TILL_THERE) < 0) return words;
-  const places = placesOf(open);
-  const [till, another] = (open.payers ?? []).filter(
-    ({ isCash, label }) =>
-      isCash && wordsIn(label).some((word) => word.length > 2 && !namesCash(word) && places.has(word)),
-  );
+  const tills = (open.payers ?? []).filter(({ isCash }) => isCash);
+  const isIn = (places: ReadonlySet<string>) =>
+    tills.filter(({ label }) => wordsIn(label).some((word) => word.length > 2 && !namesCash(word) && places.has(word)));
+  const [till, another] =
+    [new Set(wordsIn(words.replace(TILL_THERE, ' '))), placesOf(open), new Set(wordsIn(open.fileName ?? ''))]
+      .map(isIn)
+      .find(({ length }) => length > 0) ?? [];
   return till && !another ? words.replace(TILL_THERE, till.label) : words;
 }

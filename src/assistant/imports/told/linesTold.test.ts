@@ -359,6 +359,11 @@ test.each([
   ['list', 'parking Mbeya tumelipa 8,000 tu', null],
   // What the line is for is named outright, and the rest tells where its driver is.
   ['paid', 'posho ya dereva, anasubiri kuvuka. toa petty cash Tunduma', ['mstari 1 malipo Petty cash Tunduma']],
+  ['fills', 'mafuta tutalipa baadaye', ['zote malipo: ni deni']],
+  ['fills', 'deni letu kwao limeisha', null],
+  ['ofAgent', 'charge it to our balance with them and post', ['zote malipo: kutoka salio lao']],
+  ['ofAgent', 'tumia balance iliyoko kwao', ['zote malipo: kutoka salio lao']],
+  ['ofAgent', 'wana salio letu kubwa', null],
   ['ofAgent', 'we agreed 450,000 for the T 103 DQC clearing, not 480. correct it', ['mstari 1 jumla 450000']],
 ] as const)('of a %s, "%s" tells %j', (list, words, orders) => {
   const open = { rows: LISTS[list], payers: [] } as unknown as ExpenseImportSession;
@@ -388,6 +393,11 @@ test.each([
   ],
   ['brake pads are spare parts. the fine was for T 876 DPT', ['mstari 3 lori T 876 DPT']],
   ['hiyo ya T 402 DAB ni spare. nyingine ni ya T 504 DWS', null],
+  ['toa petty cash Tunduma. parking ilikuwa ya usiku mzima', ['zote malipo: toa petty cash Tunduma']],
+  [
+    'toa petty cash Tunduma. brake pads ni za gari lingine',
+    ['zote malipo: toa petty cash Tunduma', 'brake pads ni za gari lingine'],
+  ],
 ])('each sentence is about the lines that it names itself: "%s"', (words, orders) => {
   expect(toldIn(withLinesCalled(words, ON_ROAD), RECORDS, ON_ROAD)).toEqual(orders);
 });

@@ -170,10 +170,20 @@ const RATE_UNKNOWN = new RegExp(
   'iu',
 );
 
+/** "Chakula" is no canteen called so. */
+const isOnlyWord = (fact: Fact) => fact.is === 'party' && Object.values(fact.named).every(({ doubt }) => doubt >= 2);
+const isListed = (facts: readonly Fact[], open: ExpenseImportSession) =>
+  linesOf(facts, open).some(({ row, line }) =>
+    facts.every((fact) => isOnlyWord(fact) || (!fact.isDenied && isOfLine(fact, row, line))),
+  );
+
 /** "Ya T 402 DAB ni spare", where that is what it is. */
-const isSoAlready = (facts: readonly Fact[], open: ExpenseImportSession) =>
-  facts.length > 1 &&
-  linesOf(facts, open).some(({ row, line }) => facts.every((fact) => !fact.isDenied && isOfLine(fact, row, line)));
+const isSoAlready = (facts: readonly Fact[], open: ExpenseImportSession) => facts.length > 1 && isListed(facts, open);
+
+/** "Parking tu" may say for which line alone something holds. */
+const MORE_THAN_NAME = /^(?!.*(?<!\p{L})(?:tu|pekee|only|just)(?!\p{L})).*\p{L}{4}/isu;
+/** "Posho ya Jackson ni ya gari lingine" */
+const OF_ANOTHER = /(?<!\p{L})(?:\p{L}{0,2}ingine|(?:an)?other|\p{L}*kose\p{L}+|wrong)(?!\p{L})/iu;
 
 /** What a sentence whose trucks are written whole tells of the lines. */
 export function ordersIn(said: string, records: readonly NamedRecord[], open: ExpenseImportSession) {
@@ -231,6 +241,24 @@ function ordersBesideRates(words: string, records: readonly NamedRecord[], open:
 const SENTENCES = /[.;!]\s+/;
 const sentencesOf = (words: string) => words.split(SENTENCES).filter((each) => /\p{L}/u.test(each));
 const OF_LINE = /^mstari (\d+) /;
+const isRate = (order: string) => order.startsWith('rate ');
+
+/** "Parking ilikuwa ya usiku", behind what has paid all of it, is no other account. */
+function tellsNothingNew(
+  sentence: string,
+  records: readonly NamedRecord[],
+  open: ExpenseImportSession,
+  isRemark: boolean,
+): boolean {
+  const numbers = open.rows.map((_, at) => lineAt(open.rows, at));
+  const told = factsIn(sentence, records, numbers);
+  const facts = told.facts.filter((fact) => fact.is !== 'figure' || fact.measure !== 'time');
+  if (OF_ANOTHER.test(told.rest)) return false;
+  return (
+    isSoAlready(told.facts, open) ||
+    (isRemark && MORE_THAN_NAME.test(told.rest) && !restMatters(told, true) && isListed(facts, open))
+  );
+}
 
 /**
  * "Ya T 402 DAB ni spare. Mstari 6 ni ya T 876 DPT": each sentence is about the lines that it names itself. Null where one of
@@ -239,16 +267,23 @@ const OF_LINE = /^mstari (\d+) /;
 function ordersOfSentences(words: string, records: readonly NamedRecord[], open: ExpenseImportSession) {
   const sentences = open.rows.length > 1 ? sentencesOf(words) : [];
   if (sentences.length < 2) return null;
-  const ofEach = sentences.map((each) => ordersBesideRates(each, records, open) ?? ordersIn(each, records, open));
-  const numbers = open.rows.map((_, at) => lineAt(open.rows, at));
-  const stays = (sentence = '') => isSoAlready(factsIn(sentence, records, numbers).facts, open);
-  const isOfLines = (orders: readonly string[]) =>
-    orders.length > 0 &&
-    // "Zimetoka petty cash Tunduma" is said of all lines, whatever the next sentence tells of some.
-    orders.every((order) => OF_LINE.test(order) || order.startsWith('rate ') || order.startsWith(PAID_BY));
-  if (!ofEach.every((orders, at) => (orders ? isOfLines(orders) : stays(sentences[at])))) return null;
-  const orders = ofEach.flatMap((each) => each ?? []);
-  const lines = ofEach.flatMap((each) => [...new Set(each?.flatMap((order) => OF_LINE.exec(order)?.[1] ?? []))]);
+  const ofEach = sentences.map((each) => {
+    const orders = ordersBesideRates(each, records, open) ?? ordersIn(each, records, open);
+    // What a sentence tells may be so already.
+    return orders?.join() === POST_ALL ? [] : orders;
+  });
+  // "Zimetoka petty cash Tunduma" is said of all lines, whatever the next sentence tells of some, or leaves open.
+  const isPaid = ofEach.find((orders) => !orders?.every(isRate))?.[0]?.startsWith(PAID_BY) === true;
+  const isKnown = (orders: readonly string[]) =>
+    orders.every((order) => OF_LINE.test(order) || isRate(order) || order.startsWith(PAID_BY));
+  const told = ofEach.map((orders, at) => {
+    const sentence = sentences[at] ?? '';
+    if (orders) return isKnown(orders) ? orders : null;
+    return tellsNothingNew(sentence, records, open, isPaid && at > 0) ? [] : isPaid ? [sentence] : null;
+  });
+  if (told.includes(null)) return null;
+  const orders = told.flatMap((each) => each ?? []);
+  const lines = told.flatMap((each) => [...new Set(each?.flatMap((order) => OF_LINE.exec(order)?.[1] ?? []))]);
   return orders.length > 0 && new Set(lines).size === lines.length ? orders : null;
 }
 

@@ -1,15 +1,30 @@
+import { wrapped } from '@/core/text/wrapped';
+
 import { costPlacesIn } from '../../uploads/told/costPlaces';
 import type { Fact, Told } from '../../uploads/told/fact';
+import { FROM_THEIR_FUNDS } from '../fundsSaid';
 import type { ExpenseImportSession } from '../importTypes';
 import { OF_DAY, PAID_BY, POST_ALL } from '../saidOfFile';
 import { areOneBill } from './billTold';
 import { thoseThatSay } from './line';
 import { linesOf } from './linesTold';
 import { isOfLine, kindOfLine } from './partsOfLine';
+import { paysFromFunds } from './paymentOfLine';
 
 /** What was done with money */
 const SPENT =
   /(?<!\p{L})(?:\p{L}{1,2}(?:li|me)(?:sha)?(?:wa|m|zi|ya|i)?(?:to[ak]a?|lip[aw]a?|p[ae]w?a?|chukua|tumi[ak]a?|nunua)|gave|given|paid|spent|took|taken|bought)(?!\p{L})/iu;
+
+/** "Charge it to our balance with them", "ilipwe na salio tulilonalo pale"; "wana salio letu" only says that they have it. */
+const TAKES = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:i|zi|tu|wa)?(?:to[aek]|kat[ae]|tumi[ae]|chuku[ae]|lip[ae]|lipwe|katwe|tolewe|toke|tumike|lipiwe)|kutoka|
+      (?:(?:i|zi)(?:me|li))(?:lipwa|katwa|toka|tolewa)|charge|put|use|take|taken|deduct|pay|paid|from|off|out of|against
+    )(?!\p{L})
+  `,
+  'iu',
+);
 
 /** "Expenses za border leo" only says what the list is; "gharama za border ni za leo" tells of some. */
 const CALLS_LIST = /(?<!\p{L})(?:gharama|matumizi|expenses?|costs?)(?:\s+(?:[yz]a|of|for|the))*\s+$/iu;
@@ -49,13 +64,22 @@ export function wholeListTold(told: Told, words: string, open: ExpenseImportSess
   const facts = told.facts.filter((fact) => fact.isDenied || !(isOfAll(fact) || isTheirKind(fact) || isName(fact)));
   const [day, otherDay] = facts.filter(({ is }) => is === 'day');
   const [payer, otherPayer] = facts.filter(({ is }) => is === 'party');
+  const isOfFunds = !payer && TAKES.test(words) && lines.every(({ row }) => paysFromFunds(facts, words, row));
+  const isOwed = facts.some(({ is }) => is === 'owed');
   const isOnly = facts.every(
     // "Toa fuel float" takes it from there.
     (fact) =>
-      !fact.isDenied && (['day', 'party', 'paid'].includes(fact.is) || (fact.is === 'out' && fact.mayPay && payer)),
+      !fact.isDenied &&
+      (['day', 'party', 'paid', 'owed', 'funds'].includes(fact.is) ||
+        (fact.is === 'out' && fact.mayPay && (payer ?? isOfFunds))),
   );
   if (lines.length < 2 || areOneBill(lines) || !isOnly || otherDay || otherPayer) return null;
   if (facts.length === 0 && told.facts.length > 0) return [POST_ALL];
+  // "Brake tutalipa baadaye" says nothing of the others.
+  if ((isOfFunds || isOwed) && thoseThatSay(words, lines).length > 0) return null;
+  if (isOfFunds && !isOwed) return [PAID_BY + FROM_THEIR_FUNDS];
+  // "Mafuta tutalipa baadaye"
+  if (isOwed) return payer || day ? null : [`${PAID_BY}ni deni`];
   if (!(day ?? payer)) return null;
   if (payer?.is === 'party' && !payer.named.account) return null;
   const areUndated = lines.every(({ row: { file } }) => file.isUndated && file.doubt === 'no day');

@@ -32,7 +32,7 @@ const NOTHING_GIVEN =
 const AT_ALL = '(?:\\s+hata\\s+(?:shilingi|senti|mia|sumni|kidogo)(?:\\s+moja)?)?';
 
 const NOT_OWED =
-  'outstanding [^,;.]{0,12}?(?:sifuri|zero|nil)|ha(?:tu|wa(?:tu)?)daiw?i(?: kitu| chochote)?|nothing is owed|(?:we )?owe (?:them )?nothing|(?:si|sio|siyo|not) (?:a )?(?:deni|mkopo|debt)|hakuna deni';
+  'outstanding [^,;.]{0,12}?(?:sifuri|zero|nil)|ha(?:tu|wa(?:tu)?)daiw?i(?: kitu| chochote)?|nothing is owed|(?:we )?owe (?:them )?nothing|(?:si|sio|siyo|not) (?:a )?(?:deni|mkopo|debt)|hakuna deni|(?:ma)?deni(?: (?:letu|lao|yetu|yao|hilo|lote|kwao))* (?:li|ya)(?:me|li)(?:sha)?(?:isha|kwisha|lipwa|malizika|futwa)';
 const PAID = [
   `${DONE}lip(?:w?a|iwa|ia)|iliyolipwa|malipo yame(?:kamilika|isha)|imekwisha (?:ku)?lipwa|paid(?: in full)?|settled`,
   // "Ameshachukua hela yake", "kapewa yote"
@@ -46,7 +46,7 @@ const FUNDS = [
   HELD_BY_THEM,
   '(?:salio|amana|deposit|advance|akiba) (?:[ylz]etu|[ylz]ao)|our (?:funds|deposit|advance|credit) (?:with|at)|prepaid',
   '(?:tuna|wana) (?:hela|pesa|fedha|salio|deposit|advance|akiba)(?: [ylz]etu)?(?: kwao)?|(?:hold|have|keep) (?:our money|money of ours)',
-  `(?:hela|pesa|fedha|float) (?:[yz]etu )?${WITH_THEM}|our (?:money|float|balance) ${WITH_THEM}|(?:money|what|whatever) we (?:already |still )?(?:have|hold|keep|left|put) (?:left )?(?:with|at)`,
+  `(?:hela|pesa|fedha|float) (?:[yz]etu )?${WITH_THEM}|our (?:money|float|balance|account) ${WITH_THEM}|(?:money|what|whatever) they (?:already |still )?(?:have|hold|keep) (?:for us|of ours)|(?:money|what|whatever) we (?:already |still )?(?:have|hold|keep|left|put) (?:left )?(?:with|at)`,
   // "… : our deposit"
   'our (?:deposit|advance|credit)(?=\\W*(?:[,;.]|$))',
 ].join('|');
