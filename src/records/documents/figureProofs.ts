@@ -73,6 +73,8 @@ function proofOfSum(
       ? [ofRest, ofWhole].map((proof) => ({ ...proof, others: [] }))
       : [ofWhole];
   }
+  // "Umelipa 250,000, huduma 3,500, imetoka 253,500": what an app takes on top may be called anything.
+  if (!role && restRole === 'moved' && kind.mayBeTransfer && part < MOST_FEE * rest) return [{ ...ofRest, fee: part }];
   // A bank has VAT on its fee only.
   const isOfBank = wholeRole === 'debited' || (kind.isTransfer && !isVatOf(part, rest));
   if (role === 'tax' && isOfBank && part < MOST_FEE * rest) return [{ ...ofRest, fee: part }];

@@ -62,6 +62,21 @@ export function withTotalOfLines(figures: readonly PrintedFigure[]): readonly Pr
   });
 }
 
+const MISNAMED: readonly (FigureRole | undefined)[] = ['beside', 'fee'];
+
+/**
+ * "Tyre 340,000, tyre 200,000, bei yote 540,000", "Kiasi 600,000, ada 5,000, jumla ya makato 605,000": what the figures above
+ * come to is neither a price nor a fee, whatever it is called.
+ */
+export function withSumsNamed(figures: readonly PrintedFigure[]): readonly PrintedFigure[] {
+  const isMoney = ({ role }: PrintedFigure) => role !== 'beside' && role !== 'name' && role !== 'balance';
+  return figures.map((figure, at) => {
+    const parts = MISNAMED.includes(figure.role) ? partsOf(figure.amount, figures.slice(0, at).filter(isMoney)) : [];
+    const isSum = parts.some(({ role }) => role !== 'fee' && role !== 'tax');
+    return isSum ? { ...figure, role: figure.role === 'fee' ? 'debited' : 'total' } : figure;
+  });
+}
+
 /** "Value 5,342,400, levy -160,272, paid 5,182,128": what something is taken off is no mere price. */
 export function withGross(figures: readonly PrintedFigure[]): readonly PrintedFigure[] {
   return figures.map((figure, at) => {

@@ -29,3 +29,13 @@ export function partsOf(whole: number, above: readonly PrintedFigure[]): readonl
   const count = counts.find((each) => agree(sumOfLines(above.slice(-each)), whole));
   return count ? above.slice(-count) : [];
 }
+
+const NO_SUM: readonly (FigureRole | undefined)[] = ['off', 'tax', 'name'];
+
+/** Of what an amount is only one part: as long as nothing names it, all of it may have been paid. */
+export function sumsAround(part: number, figures: readonly PrintedFigure[]): readonly number[] {
+  const others = figures.filter(({ amount, role }) => amount !== part && !NO_SUM.includes(role));
+  const isSum = (whole: number) => others.some(({ amount }) => agree(whole - amount, part));
+  const wholes = others.filter(({ role }) => role !== 'balance' && role !== 'fee').map(({ amount }) => amount);
+  return [...new Set(wholes.filter(isSum))];
+}

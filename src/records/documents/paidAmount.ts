@@ -16,11 +16,13 @@ import {
   withCountsAside,
   withGross,
   withProducts,
+  withSumsNamed,
   withTotalOfLines,
   withVatInTotal,
   withWholeAmount,
 } from './figureRepairs';
 import type { FigureRole } from './figureRoles';
+import { sumsAround } from './figureSums';
 import { currencyOfFigures, currencySaid } from './headCurrency';
 import { paidOfTotal } from './paidOfTotal';
 import { withoutWayPaid } from './paidOnPaper';
@@ -416,7 +418,10 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
       withTotalOfLines(
         withProducts(
           withClearCents(
-            withDollarsNamed(withChangesBought(withCountsAside(withVatInTotal(figuresIn(text)), text)), text),
+            withDollarsNamed(
+              withChangesBought(withCountsAside(withVatInTotal(withSumsNamed(figuresIn(text))), text)),
+              text,
+            ),
           ),
           text,
         ),
@@ -453,7 +458,10 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   if (another !== undefined) {
     // "Total fees 3,600,000, outstanding 2,400,000": what lies between them may have been paid.
     const rest = amountsOf(figures, undefined).filter((amount) => amount === Math.abs(paid - another));
-    return { oneOf: [...new Set([...rest, ...likely])] };
+    // "Bei 650,000, katoa 300,000, bado 350,000"
+    const sum = likely.reduce((all, amount) => all + amount, 0);
+    const whole = printed.flatMap(({ amount }) => (amount === sum ? amount : []));
+    return { oneOf: [...new Set([...whole, ...rest, ...likely])] };
   }
 
   // What is left of a bill when a payment is off it.
@@ -475,6 +483,8 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   const said = figures.filter(({ amount }) => amount === paid);
   const withoutFee = isProven ? 0 : amountBelowFee(figures, said, kind);
   if (withoutFee > 0) return { oneOf: [withoutFee, paid] };
+  const sums = isProven || isBill || said.some(({ role }) => role) ? [] : sumsAround(paid, printed);
+  if (sums.length > 0) return { oneOf: [...sums, paid] };
   // A statement also says what was paid of all that is owed.
   const moved = said.every(({ role }) => role === 'due') ? amountsOf(figures, 'moved') : [];
   if (!isBill && moved.length > 0) return { oneOf: [...moved, paid] };

@@ -22,14 +22,17 @@ function isSubtracted(
   part: PrintedFigure,
   left: PrintedFigure,
 ): boolean {
-  const isBelow = whole.line < part.line && part.line < left.line;
+  const start = figures.indexOf(whole);
+  const isBelow = Math.min(figures.indexOf(part), figures.indexOf(left)) > start;
   // "Value 500,000, levy 15,000, net pay 485,000": only below a total, whatever stands between them was paid.
   const isRest = left.role === 'balance' && !part.isTakenOff && MAY_BE_PAID.includes(part.role);
   const isLabelled =
     (whole.role === 'total' && LEFT_ROLES.includes(left.role) && !part.role) ||
     isRest ||
-    (!left.role && (part.role === 'moved' || part.role === 'advance'));
-  const isSumBelow = figures.some(({ amount, line }) => amount === whole.amount && line > left.line);
+    (!left.role && (part.role === 'moved' || part.role === 'advance') && figures[start + 2] === left);
+  const isSumBelow = figures.some(
+    ({ amount, line }) => amount === whole.amount && line > Math.max(part.line, left.line),
+  );
   return isBelow && isLabelled && !isSumBelow;
 }
 

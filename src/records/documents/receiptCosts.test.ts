@@ -408,6 +408,7 @@ it.each([
   ['Clutch cable 365,000\nUfundi 120,000\nJUMLA 485,000\nAmelipa (advance) 200,000\nBAKI 285,000', 485_000, 200_000],
   ['Escort charges 600,000\nPart payment 200,000\nRemaining 400,000', 600_000, 200_000],
   ['Bei ya kazi 650,000/=\nAmetoa kwanza 300,000/=\nImebaki 350,000/=', 650_000, 300_000],
+  ['Bei: 400,000\nMteja kaacha 150,000. Salio 250,000', 400_000, 150_000],
   ['Nauli 1,900,000\nImelipwa leo 700,000\nDeni 1,200,000', 1_900_000, 700_000],
   // What was changed was bought, and no money given back.
   ['Welding 120,000\nChange air valve 65,000\nTotal 185,000', 185_000, undefined],

@@ -76,6 +76,18 @@ it.each<[string, SlipHints]>([
     'RECEIPT 33\nThe sum of US dollars: Three hundred and fifty only\nusb 350.00\nPAID - K 1]',
     { amount: 350, currency: 'USD' },
   ],
+  // Whatever a sum is called, it is one.
+  ['Front tyre 340,000\nBack tyre 200,000\nBei yote 540,000', { amount: 540_000 }],
+  [
+    'Umetuma pesa\nKiasi TZS 600,000\nAda TZS 5,000\nTozo TZS 1,200\nJumla ya makato TZS 606,200',
+    { amount: 600_000, charges: 6200 },
+  ],
+  [
+    'Malipo yamefanikiwa\nUmelipa TSh 250,000\nHuduma TSh 3,500\nImetoka TSh 253,500',
+    { amount: 250_000, charges: 3500 },
+  ],
+  // Nothing says which of the three was paid.
+  ['Bei ya kazi 650,000\nKatoa 300,000\nBado 350,000', { amountsFound: [650_000, 300_000, 350_000] }],
   // A ticket says how long its only amount is for.
   ['Maegesho ya malori\nTSh 20,000/=\nKwa usiku mmoja\nGari: T 748 DUG', { amount: 20_000 }],
   // A dim photo has lost what the fee is called.
