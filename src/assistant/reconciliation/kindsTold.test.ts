@@ -31,8 +31,12 @@ test.each([
     'Thomas na Omary ni posho za safari, gari zao unazijua',
     ['mstari 5 ni driver allowance ya T379DMG', 'mstari 6 ni driver allowance ya T490DBT'],
   ],
+  // Nobody knows of which truck, and "parking" names no other line.
+  ['Thomas pia posho, Joseph ilikuwa parking', ['mstari 5 ni driver allowance ya T379DMG', '3?']],
   ['boda walichelewa, nimechoka', null],
   ['gate fee weka kama parking, ila sio yote', null],
 ])('"%s" tells what lines were for: %j', (words, commands) => {
-  expect(kindsTold(factsIn(words, [], [1, 2, 3, 4, 5, 6]), words, draft)).toEqual(commands);
+  const told = kindsTold(factsIn(words, [], [1, 2, 3, 4, 5, 6]), words, draft);
+  const unheard = told?.unheard.map((line) => `${line}?`) ?? [];
+  expect(told && [...told.commands, ...unheard]).toEqual(commands);
 });

@@ -4,6 +4,7 @@ import { CALLED, IS_KIND } from '../imports/told/partsOfLine';
 import type { Fact, Told } from '../uploads/told/fact';
 import { restMatters } from '../uploads/told/restMatters';
 import { hasFact, isMoney, linesByWords, withoutOwnFees } from './lineFacts';
+import { tellsWhose } from './lineWords';
 import { truckCostIn } from './namedPayments';
 import { findingAt } from './reconciliationReport';
 import type { BankReconDraft, BankReconLine } from './reconciliationTypes';
@@ -39,7 +40,10 @@ const blanked = (words: string, facts: readonly Fact[], from: number, to: number
 function lineNamed(from: number, to: number, facts: readonly Fact[], words: string, draft: BankReconDraft) {
   const own = facts.filter((fact) => fact.from >= from && fact.to <= to);
   const pointing = own.filter(
-    (fact) => fact.is === 'line' || (fact.is === 'party' && !fact.named.account) || isMoney(fact, draft),
+    (fact) =>
+      fact.is === 'line' ||
+      (fact.is === 'party' && !fact.named.account && !tellsWhose(words.slice(from, fact.from))) ||
+      isMoney(fact, draft),
   );
   const pointed = pointing.reduce<readonly BankReconLine[]>((left, fact) => {
     const having = left.filter((line) => hasFact(fact, words, line, draft));
@@ -103,18 +107,30 @@ function commandFor({ line, clauses }: Said, words: string, draft: BankReconDraf
   return truck && costKindIn(line.narration) !== null ? `mstari ${line.number} ni ya ${truck}` : null;
 }
 
+export interface KindsTold {
+  /** With the numbers of their lines */
+  readonly commands: readonly string[];
+  /** These have a new kind, too, and nobody knows of which truck. */
+  readonly unheard: readonly number[];
+}
+
 /**
  * "Gate fee weka kama parking, na offloading boys iwe posho", "Joseph ni fundi, alitengeneza taa za T 103 DQC": what lines that are
  * named were for. Null where a clause tells anything else.
  */
-export function kindsTold(told: Told, words: string, draft: BankReconDraft): readonly string[] | null {
+export function kindsTold(told: Told, words: string, draft: BankReconDraft): KindsTold | null {
   // Litres, and how it was paid, are told in the user's own words.
   const isMore = told.facts.some(
     (fact) => !OF_KIND.includes(fact.is) || (fact.is === 'figure' && !isMoney(fact, draft)),
   );
   if (isMore || restMatters(told, false)) return null;
-  const said = eachSaid(told, words, draft) ?? [];
-  const commands = withShared(said, words).map((each) => commandFor(each, words, draft));
-  const known = commands.flatMap((command) => command ?? []);
-  return known.length > 0 && known.length === commands.length ? known : null;
+  const said = withShared(eachSaid(told, words, draft) ?? [], words);
+  const heard = said.map((each) => ({ each, command: commandFor(each, words, draft) }));
+  const commands = heard.flatMap(({ command }) => command ?? []);
+  const others = heard.flatMap(({ each, command }) => (command === null ? each : []));
+  // "Hamisi ni posho, wakala ni clearance ya Juma": of which Juma, nobody knows.
+  const areKinds = others.every(({ clauses }) =>
+    clauses.some(({ facts }) => facts.some((fact) => isGiven(fact, words))),
+  );
+  return commands.length > 0 && areKinds ? { commands, unheard: others.map(({ line }) => line.number) } : null;
 }

@@ -1,4 +1,6 @@
 import { wrapped } from '@/core/text/wrapped';
+import { costKindIn } from '@/records/expenses/costKind';
+
 import { beginsWithCommand, JOINING } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 import { readNamedAmounts } from '../reading/namedAmounts';
@@ -288,8 +290,15 @@ const BOOKED_AS = new RegExp(
   'gi',
 );
 
+/** "Yusuph pia posho", "Hamisi also parking" */
+const ALSO_IS = /(?<=\p{L}\s)(?:pia|naye|nayo|also)\s+(\p{L}+)/giu;
+
 /** "Dawasa = maji ya ofisi" */
-export const withKindSaid = (words: string) => words.replace(BOOKED_AS, 'ni ').replace(/\s=\s/g, ' ni ');
+export const withKindSaid = (words: string) =>
+  words
+    .replace(BOOKED_AS, 'ni ')
+    .replace(/\s=\s/g, ' ni ')
+    .replace(ALSO_IS, (said, kind: string) => (costKindIn(kind) === null ? said : `ni ${kind}`));
 
 /** "Ile ya Zuberi ni ya petty cash, na mstari 1 na 2 zimefutana": what is told of lines that don't wait is said of no other. */
 export function ofWaitingLines(words: string, draft: BankReconDraft): string {

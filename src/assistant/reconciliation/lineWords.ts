@@ -1,6 +1,6 @@
 import { wrapped } from '@/core/text/wrapped';
+import { costKindIn } from '@/records/expenses/costKind';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
-
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import { plateNamedIn } from '@/records/trucks/plates';
 import { beginsWithCommand } from '../language/commandWords';
@@ -64,6 +64,7 @@ const LEAVES = new RegExp(
 const SHORT: readonly (readonly [RegExp, string])[] = [
   [/\b(?:chq|cheque|hundi)\b/i, 'cheque hundi check cheki'],
   [/\b(?:csh|cash)\b/i, 'cash'],
+  [/\b(?:agent|wakala)\b/i, 'agent wakala'],
   [/\b(?:office|ofisi)\b/i, 'office ofisi'],
   [/\b(?:sal(?:ary|aries)?|payroll|m[is]shahara)\b/i, 'salary salaries payroll mshahara mishahara'],
   [/\b(?:wd|wdl|w\/d|withdrawal)\b/i, 'withdrawal'],
@@ -89,11 +90,30 @@ export const spoken = ({ number: line, narration, title = '', debit, credit, dat
 
 const TELLS_BEFORE = /\b(?:ni|ilikuwa|is|was)\b[^,;.]*$/i;
 
+/** "Kibarua ni parking ya Hamisi" */
+const IS_KIND_OF = /(?:^|[,;.]\s+|\s(?:na|and)\s+)([^,;.]*?)\s+(?:ni|ilikuwa|zilikuwa|is|was|were)\s+([^,;.]*)$/iu;
+
+/** Does a kind of cost stand behind what it is said of, "the cash out was …"? */
+export function tellsWhat(before: string): boolean {
+  const [, subject = ''] =
+    /([^,;.]*?)\s+(?:ni|ilikuwa|zilikuwa|is|was|were)\s+(?:(?:ya|za|an?|the|for)\s+)*$/iu.exec(before) ?? [];
+  return /\p{L}{3}/u.test(subject) && !onlyPoints(subject) && costKindIn(subject) === null;
+}
+
+/** Does a name stand behind what something else was for? Then it is no name of a line: whoever had it is told of another one. */
+export function tellsWhose(before: string): boolean {
+  const [, subject = '', value = ''] = IS_KIND_OF.exec(before) ?? [];
+  return (
+    /\p{L}{3}/u.test(subject) && !onlyPoints(subject) && costKindIn(subject) === null && costKindIn(value) !== null
+  );
+}
+
 /** The lines that a text names: "ya John ni posho ya T 103 DQC" tells John's truck, and means no other line of it. */
 export const linesMeantIn = (words: string, lines: readonly SpokenLine[]) =>
-  linesNamedIn(words, lines).filter(
-    ({ name }) => plateNamedIn('', name) === '' || !TELLS_BEFORE.test(words.slice(0, Math.max(0, words.indexOf(name)))),
-  );
+  linesNamedIn(words, lines).filter(({ name }) => {
+    const before = words.slice(0, Math.max(0, words.indexOf(name)));
+    return !tellsWhose(before) && (plateNamedIn('', name) === '' || !TELLS_BEFORE.test(before));
+  });
 
 /** Does a text tell the amount of one of these lines? */
 export function tellsAmountOf(words: string, lines: readonly SpokenLine[], account: AccountCurrency): boolean {

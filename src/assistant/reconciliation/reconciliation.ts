@@ -14,6 +14,7 @@ import type { AssistantSession } from '../turn/session';
 import { type AssistantTurnResult, says, type Turn } from '../turn/turn';
 import { leftOutBesideQuestion } from '../uploads/leftOutBeside';
 import { withLineNumbers } from '../uploads/lineOrdinals';
+import { withLoneUnits } from '../uploads/loneUnits';
 import { withEndsNumbered, withNumbersSaid } from '../uploads/numbersSaid';
 import { DOES_NOT_KNOW, leaves } from '../uploads/sortedLines';
 import { mayChangeLine } from '../uploads/unheard';
@@ -179,9 +180,17 @@ const NOT_KNOWN_WHAT = new RegExp(
   'gi',
 );
 
+/** "Ile laki ni ya wakala" */
+function withAmountsWhole(turn: Turn): Turn {
+  const { bankReconDraft: draft } = turn.session;
+  const amounts = isReconDraft(draft) ? draft.uploadedLines.map(({ debit, credit }) => debit || credit) : [];
+  const words = withLoneUnits(turn.words, amounts);
+  return words === turn.words ? turn : { ...turn, words };
+}
+
 /** What is said of the statement's lines, with their numbers, and what is asked where a number doesn't fit the words beside it. */
 function heardAs(heard: Turn) {
-  const said = withAccountMeant(heard);
+  const said = withAccountMeant(withAmountsWhole(heard));
   const { bankReconDraft } = said.session;
   if (!isReconDraft(bankReconDraft)) return { said, told: null };
   const typed = withChequeNamed(withKindSaid(withDaysNamed(said.words.replace(JOINING, ''), bankReconDraft)))
@@ -450,7 +459,8 @@ export const bankReconciliation: Conversation<unknown> = {
     mayChangeLine(words) &&
     !asksAboutLines(words) &&
     linesByWords(words, draft.uploadedLines, draft).length > 0,
-  async hears(_, turn) {
+  async hears(_, heard) {
+    const turn = withAmountsWhole(heard);
     const { bankReconDraft: draft } = turn.session;
     if (!isReconDraft(draft)) return null;
     const beside = leftOutBesideQuestion(turn.words, openLines(draft));

@@ -729,3 +729,21 @@ test('an amount that the balances disprove is booked once its user has said that
   await talk.says('ndio');
   expect(booked(talk, '0150777')[1]).toContain('debit 45000');
 });
+
+test('each clause is about the line that it names: by "laki", by what was asked before it, never by the new kind', async () => {
+  const talk = startTalk();
+  withAccount(talk, '0150777');
+  const file = sheet(
+    ['Account No: 0150777'],
+    ['Date', 'Narration', 'Debit', 'Credit', 'Balance'],
+    ['02/03/2026', 'Opening balance', '', '', 1_000_000],
+    ['02/03/2026', 'SENT TO HAMISI T 810 DVD', 60_000, '', 940_000],
+    ['03/03/2026', 'CASH OUT AGENT 5512', 100_000, '', 840_000],
+    ['04/03/2026', 'PARKING T 948 DHV', 25_000, '', 815_000],
+  );
+  await hand(talk, file);
+  await talk.says('mstari 1 ni nini?');
+  const { message } = await talk.says("that's his allowance, and the cash out was parking for T 948 DHV");
+  expect(message).toMatch(/Mstari 1 .*T810DVD[\s\S]*Mstari 2 .*T948DHV/);
+  expect((await talk.says('ile laki ni posho ya T 810 DVD')).message).toMatch(/Mstari 2 .*T810DVD/);
+});

@@ -14,7 +14,7 @@ import { mayChangeLine } from '../uploads/unheard';
 import { kindsTold } from './kindsTold';
 import { areSum, chequeOf, hasFact, isMoney, linesByWords, withoutOwnFees } from './lineFacts';
 import { withLineSaid } from './lineSaid';
-import { onlyPoints } from './lineWords';
+import { onlyPoints, tellsWhat } from './lineWords';
 import { isTruckCost, truckCostIn } from './namedPayments';
 import { lineFixIn, ordersAll } from './reconciliationCommands';
 import { findingAt } from './reconciliationReport';
@@ -129,6 +129,8 @@ function factReader(words: string, facts: readonly Fact[], draft: BankReconDraft
     }
     const naming = within(clause)
       .filter((fact) => STRENGTH.includes(fact.is) && (fact.is !== 'figure' || isMoney(fact, draft)))
+      // "The cash out was parking" is said of no line that has been parking before.
+      .filter((fact) => fact.is !== 'cost' || !tellsWhat(words.slice(clause.from, fact.from)))
       // What all have names none: the statement's own account, or its only day.
       .filter((fact) => uploadedLines.length === 1 || !uploadedLines.every(has(fact)))
       .toSorted((one, other) => STRENGTH.indexOf(one.is) - STRENGTH.indexOf(other.is));
@@ -316,8 +318,8 @@ export async function toldByFacts(turn: Turn, draft: BankReconDraft): Promise<To
   const ofSide = linesOfSide(said, draft);
   if (ofSide) return { commands: [], asTheyAre: ofSide, unheard: [], isOfBank: false };
   const { words, told: all, reader, groups } = await readGroups(turn, draft);
-  const commands = kindsTold(all, words, draft);
-  if (commands) return { commands, asTheyAre: [], unheard: [], isOfBank: false };
+  const kinds = kindsTold(all, words, draft);
+  if (kinds) return { ...kinds, asTheyAre: [], isOfBank: false };
   const [only, another] = groups;
   if (
     only &&

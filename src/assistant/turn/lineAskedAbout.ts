@@ -34,10 +34,16 @@ const LETS_FILE_GO = new RegExp(
   'iu',
 );
 
+/** "Sawa, hiyo ni posho yake", "ok that was parking" */
+const TELLS_OF_IT =
+  /^\W*(?:(?:basi|ok(?:ay)?|sawa|haya|asante|thanks|then|so)[\s,.]+)*(?:hiyo|hii|ile|huyo|that|it|this)(?:['’]s|\s+(?:ni|ilikuwa|is|was))\s+(?=\p{L})/iu;
+
 /** The only one of several open lines that a question names: "ok and 113 DPH, is it on a trip?" */
 export function lineAskedAbout(said: string, session: AssistantSession): number | null {
   if (!isOnlyWorkOpen(session) || !(said.includes('?') || hasQuestionWord(said))) return null;
   const lines = linesOpen(session);
+  const numbered = Number(/(?<!\p{L})(?:mstari|line)\s*#?(\d{1,3})(?!\d)/iu.exec(said)?.[1]);
+  if (lines.some(({ line }) => line === numbered)) return numbered;
   const named = linesNamedIn(said, lines);
   const pointed = named.filter(({ isPointed }) => isPointed);
   const [least] = (pointed.length > 0 ? pointed : named).toSorted(
@@ -47,13 +53,15 @@ export function lineAskedAbout(said: string, session: AssistantSession): number 
   return line !== undefined && another === undefined && lines.length > 1 ? line : null;
 }
 
-/** Below a question about one line, "leave it" is said of that line. Only who names the file, or all of it, lets go of it. */
-export function withLineLeftOut(said: string, session: AssistantSession): string {
+/** Below a question about one line, "leave it" and "that's his allowance" are said of that line. Only who names the file, or all of it, lets go of it. */
+export function withLineAsked(said: string, session: AssistantSession): string {
   const { lineAsked } = session;
   if (!isOnlyWorkOpen(session)) return said;
   if (LETS_FILE_GO.test(said)) return 'ghairi';
+  if (lineAsked === null || hasQuestionWord(said)) return said;
+  if (TELLS_OF_IT.test(said)) return said.replace(TELLS_OF_IT, `mstari ${lineAsked} ni `);
   const [order] = LEAVES_IT.exec(said) ?? [];
-  if (lineAsked === null || !order) return said;
+  if (!order) return said;
   const rest = said.slice(order.length);
   return `mstari ${lineAsked} iache${IS_REASON.test(rest) ? '' : rest}`;
 }

@@ -66,7 +66,7 @@ import {
 } from './draftSlots';
 import { handOutAfter, withAnswerAtHand, withOlderAtHand } from './handOut';
 import { tellPassedBy, withLaidAside } from './laidAside';
-import { lineAskedAbout, withLineLeftOut } from './lineAskedAbout';
+import { lineAskedAbout, withLineAsked } from './lineAskedAbout';
 import { withOpenLinesNumbered } from './linesOpen';
 import { asOfferedTruck } from './offeredTruck';
 import {
@@ -117,7 +117,7 @@ export async function runAssistantTurn(
       ),
       session,
     );
-    const meant = withLineLeftOut(asOfferedTruck(asPlainYes(heard, session), session), session);
+    const meant = withLineAsked(asOfferedTruck(asPlainYes(heard, session), session), session);
     const words = asBankWrote(meant, session);
     const turn = createTurn(words, session, options);
     const ofLater = (await asksForBalance(turn)) ? null : await saidOfLater(session.laterRequests, turn);
