@@ -1,6 +1,9 @@
 import { formatWithCents } from '@/core/money/moneyText';
+import { withoutPlate } from '@/records/documents/expenseRow';
 import { costKindIn } from '@/records/expenses/costKind';
+import { formatSystemTruckPlate, plateNamedIn } from '@/records/trucks/plates';
 import { moduleTitle } from '../actions/moduleAccess';
+import { tidy } from '../language/phrases';
 import { formatTzsVatRuleShort } from '../money/invoice-payment/bankVat';
 import { isChargeOfOthers } from './bankCharges';
 import { chargeNotes } from './matchStatement';
@@ -45,6 +48,24 @@ export const isForRun = ({ kind, supplier, day }: BankReconLineFix): boolean =>
   isRunFix(kind) || supplier !== undefined || (isSideFix(kind) && day !== undefined);
 
 type Said = BankReconDraft['said'];
+
+const OF_NO_TRUCK = /(?<!\p{L})(?:ofisi(?:ni)?|office|nyumbani|home|mshahara|salary|mikopo|loan)(?!\p{L})/iu;
+
+/**
+ * "Ni T 105 DYL", and later "ni posho", or "imelipwa na float yenyewe": what was said of a line's truck, and of what it was
+ * for, stays until its user says otherwise.
+ */
+export function withEarlier(earlier: BankReconLineFix | undefined, fix: BankReconLineFix): BankReconLineFix {
+  const [before = '', ref = ''] = [earlier?.ref, fix.ref];
+  if (earlier?.kind !== 'about' || fix.kind !== 'about' || !before || !ref || before === ref) return fix;
+  if (OF_NO_TRUCK.test(ref)) return fix;
+  const [truck, isMoved] = [plateNamedIn('', before), plateNamedIn('', ref) !== ''];
+  const [was, is] = [before, ref].map(costKindIn);
+  const isKindOther = was !== null && is !== null;
+  const told = !isKindOther && (truck || was !== null) ? before : formatSystemTruckPlate(truck);
+  const kept = isMoved ? tidy(withoutPlate(told)).replace(/(?:^|\s+)(?:[yzwl]a|kwa|for|of)$/i, '') : told;
+  return kept ? { ...fix, ref: `${kept} ${ref}` } : fix;
+}
 
 /** The day of a line stays beside whatever else is said of it. */
 export function withSaid(said: Said, key: string, fix: BankReconLineFix): Said {

@@ -1,6 +1,6 @@
 import { formatWithCents } from '@/core/money/moneyText';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
-import { explained, fixNote, withSaid, withSaidSide } from './explainedLines';
+import { explained, fixNote, withEarlier, withSaid, withSaidSide } from './explainedLines';
 import { reconcileBankStatement } from './matchStatement';
 import { isTruckCost } from './namedPayments';
 import { findingAt, lineText, reviewableFindings } from './reconciliationReport';
@@ -62,9 +62,10 @@ function withSide(finding: BankReconFinding, fix: BankReconLineFix, currency: Ac
 /** Which supplier got it, nobody has said yet. */
 const isAsked = ({ isDoubtful, near, supplier }: BankReconFinding) => isDoubtful && near === 'supplier' && !supplier;
 
-export function applyBankReconLineFix(draft: BankReconDraft, fix: BankReconLineFix): AppliedFix {
-  const finding = findingAt(draft, fix.lineIndex);
-  if (!finding) return { draft, message: whySettled(draft, fix.lineIndex) };
+export function applyBankReconLineFix(draft: BankReconDraft, order: BankReconLineFix): AppliedFix {
+  const finding = findingAt(draft, order.lineIndex);
+  if (!finding) return { draft, message: whySettled(draft, order.lineIndex) };
+  const fix = withEarlier(draft.said[findingKey(finding)], order);
   const sided = withSide(finding, fix, draft.currency);
   if (fix.kind === 'bank_charge' && !(sided.bankLine && sided.bankLine.debit > 0)) {
     const line = finding.bankLine ? briefly(finding.bankLine) : `Mstari ${fix.lineIndex}`;

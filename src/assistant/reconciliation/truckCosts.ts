@@ -89,7 +89,10 @@ async function reviewCosts(
   const [supplierOf, tradeOf] = [supplierReader(suppliers), tradeReader(suppliers)];
   const inOrder = found.toSorted((a, b) => (a.bankLine?.number ?? 0) - (b.bankLine?.number ?? 0));
   const costs = inOrder.map((finding, at) => {
-    const sellers = finding.bankLine ? supplierOf(finding.bankLine) : [];
+    const ofBank = finding.bankLine ? supplierOf(finding.bankLine) : [];
+    // "Mafuta alichukua Mkuki Makambako": whoever bought it knows better than the bank.
+    const told = supplierOf({ narration: finding.about ?? '' }).filter(({ isGuess }) => !isGuess);
+    const sellers = told.length === 1 ? told : ofBank;
     const [seller, another] = sellers;
     // Whichever of them it was, they all sell fuel.
     const isOfPump = sellers.length > 0 && sellers.every((each) => tradeOf(each) === 'fuel');
