@@ -40,11 +40,16 @@ const MOST_OUTCOMES = 2;
  * different words. Sums below them may stand there, too.
  */
 export function tellOutcomes(cells: readonly Cell[], isHeadingKnown = true): boolean {
-  const said = cells.map((cell) => cellText(cell)).filter((text) => /\p{L}/u.test(text));
+  const texts = cells.map((cell) => cellText(cell)).filter(Boolean);
+  const said = texts.filter((text) => /\p{L}/u.test(text));
+  // Of days, one may be "on hold".
+  if (said.length * 2 <= texts.length) return false;
   const isOutcome = (text: string) => isNoPayment(text) || WENT_THROUGH.test(text) || DONE.has(normalizeHeader(text));
   const others = new Set(said.filter((text) => !isOutcome(text)).map(normalizeHeader));
   const areFew = [...others].every((text) => !/\d/.test(text) && text.split(' ').length <= LONGEST_OUTCOME);
-  const areOutcomes = others.size === 0 || (!isHeadingKnown && others.size <= MOST_OUTCOMES && areFew);
+  const areOutcomes =
+    others.size === 0 ||
+    (!isHeadingKnown && others.size <= MOST_OUTCOMES && areFew && said.some((text) => FAILED.test(text)));
   return areOutcomes && said.some((text) => isNoPayment(text) || WENT_THROUGH.test(text));
 }
 

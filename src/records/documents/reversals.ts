@@ -1,5 +1,6 @@
 import { wrapped } from '@/core/text/wrapped';
 
+import { costKindIn } from '../expenses/costKind';
 import { IS_FLOAT } from './expenseFileRow';
 
 /** What takes a cost back, or makes it cheaper. */
@@ -63,7 +64,9 @@ const isCalledCredit = ({ words, document = '' }: Dated) => REVERSAL.test(`${wor
 function wordsShared(credit: Dated, line: Dated): number {
   if (SAYS_PAID.test(credit.words) || WITHHELD.test(credit.words)) return 0;
   const names = namesIn(credit.words);
-  return [...namesIn(line.words)].filter((name) => names.has(name)).length;
+  const shared = [...namesIn(line.words)].filter((name) => names.has(name));
+  // "Sent" tells nothing of what was sold.
+  return costKindIn(shared.join(' ')) === null ? 0 : shared.length;
 }
 
 /** The places of lines from the one right before another back to the first: nothing takes back what comes after it. */

@@ -42,6 +42,12 @@ Total général : 10 700,00 USD et 2 700 000,00 TZS`,
     ],
   ],
   [
+    'thousands in front of a remark, which are no truck',
+    `HC-0302 Sep 29, 2026 USD 4,600 POD missing
+HC-0335 Oct 06, 2026 USD 3,900 approved`,
+    ['HC-0302 $4600 2026-09-29', 'HC-0335 $3900 2026-10-06'],
+  ],
+  [
     'the truck above each invoice',
     `T 160 DXJ
 HC-0302 Sep 29, 2026 3900 USD

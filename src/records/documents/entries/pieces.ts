@@ -53,7 +53,7 @@ export const PAPERS = 'inv|invoice|ref|lpo|dn|note|slip|voucher|hati';
 const FORMS: readonly (readonly [PieceKind, RegExp])[] = [
   ['phone', /(?<![\w.,])(?:\+?255|0)\s?[67]\d{2}[ -]?\d{3}[ -]?\d{3}(?!\d)/g],
   ['time', /(?<![\w.,/])\d{1,2}:\d{2}(?::\d{2})?(?!\d)/g],
-  ['truck', new RegExp(String.raw`\b(?:[Tt] ?\d{3}\s*[A-Za-z]{3}|\d{3} ?${NO_PLATE}[A-Z]{3})\b`, 'g')],
+  ['truck', new RegExp(String.raw`\b(?:[Tt] ?\d{3}\s*[A-Za-z]{3}|(?<!\d[.,])\d{3} ?${NO_PLATE}[A-Z]{3})\b`, 'g')],
   ['period', PERIOD],
   ['day', DAY_PIECE],
   ['month', MONTH_OF_YEAR],
