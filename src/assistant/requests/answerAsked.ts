@@ -39,11 +39,13 @@ import { behindRemark, HEARD, hasAlready, LISTENS, NOT_WRITTEN, remarkIn, replyT
 import { listOfAllThose } from './restOfList';
 import { onlyGuessesMoney, run } from './runAsked';
 import { answerApart, answerBothSo, answerWithAddition } from './severalAnswers';
+import { pointsAtShown } from './shownRows';
 import { understandWithRecords } from './soughtInRecords';
 import { askedAgain } from './talkBefore';
 import { tellToday } from './todayAsked';
 import { isToldAgain } from './toldAgain';
 import { understand } from './understand';
+import { NONE } from './unknownTrucks';
 import { whatIsMeant } from './whatIsMeant';
 import { askWhich, withChosen } from './whichOne';
 
@@ -188,6 +190,12 @@ export async function answerAsked(turn: Turn, isBehindStory = false): Promise<As
   const result = await run(found.action, turn, whole.read, isCompleted);
   // Whoever is told the same again, and has asked for something that it only tells along, has asked something else.
   if (isCompleted && !asksSameAgain(read, before) && isToldAgain(result, turn) && !findAnswer(whole.read)) return null;
+  // "Hizo za Isaka" below the one row of a truck: of the list from which that was chosen.
+  if (before?.after && isCompleted && NONE.test(result.message) && pointsAtShown(turn, before)) {
+    const conversationMemory = { ...session.conversationMemory, lastAsked: before.after };
+    const ofList = await answerAsked({ ...turn, session: { ...session, conversationMemory } }, isBehindStory);
+    if (ofList && !NONE.test(ofList.message)) return ofList;
+  }
   return tellsOfTrip(read) ? { ...result, message: `${result.message}\n\n${NOT_WRITTEN}` } : result;
 }
 

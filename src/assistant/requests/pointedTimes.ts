@@ -96,6 +96,19 @@ const withTimeBefore = (words: string) =>
     return most > 7 ? monthOf(to) : most > 1 ? `${addCalendarDays(named.from, -7)} hadi ${to}` : to;
   });
 
+const ONLY_DAY = /^(?:tarehe|tar\.?|the)?\s*(\d{1,2})(?:st|nd|rd|th)?$/i;
+
+/** "Hiyo ya tarehe 7" below what ends in January: that of this month. */
+function withDayOfMonth(words: string, lastAsked: AskedBefore | undefined): string {
+  const [month, another] = lastAsked?.periods ?? [];
+  if (!month || another || isAge(month) || month.from === month.to) return words;
+  return periodPlacesIn(words).reduceRight((said, { from, to }) => {
+    const day = ONLY_DAY.exec(said.slice(from, to).trim())?.[1];
+    const date = `${month.from.slice(0, 8)}${day?.padStart(2, '0')}`;
+    return day && month.from <= date && date <= month.to ? `${said.slice(0, from)}${date}${said.slice(to)}` : said;
+  }, words);
+}
+
 const HAS_PASSED =
   /(?<!\p{L})(?:(?:zi|i|li|ya)(?:me(?:sha)?|li(?:[yz]o|lo)?)pita|(?:already\s+)?passed)(?=(?:\s+(?:tayari|muda(?:\s+wake)?|already|je))?\W*$)/iu;
 
@@ -117,4 +130,10 @@ function withAge(words: string, lastAsked: AskedBefore | undefined): string {
 
 /** A message with the names of the times that it only points at. */
 export const withTimesPointedAt = (words: string, lastAsked: AskedBefore | undefined): string =>
-  withMonths(withThatTime(withTimeBefore(withEndPassed(withAge(words, lastAsked), lastAsked)), lastAsked), lastAsked);
+  withMonths(
+    withThatTime(
+      withTimeBefore(withEndPassed(withDayOfMonth(withAge(words, lastAsked), lastAsked), lastAsked)),
+      lastAsked,
+    ),
+    lastAsked,
+  );

@@ -32,10 +32,13 @@ interface Fact extends Place {
   readonly fits: (record: ShownRecord) => boolean;
 }
 
-const isInName =
-  ({ word }: TextWord) =>
-  ({ names }: ShownRecord) =>
-    names.some((name) => textWords(name).some((part) => part.word === word || isNearWord(word, part.word)));
+/** "Kabanga" is the town, and no misspelt "Karanga Oils" beside it. */
+function isInName({ word }: TextWord, records: readonly ShownRecord[]): Fact['fits'] {
+  const isCalled = (isIt: (part: string) => boolean) => (record: ShownRecord) =>
+    record.names.some((name) => textWords(name).some((part) => isIt(part.word)));
+  const isJustSo = isCalled((part) => part === word);
+  return records.some(isJustSo) ? isJustSo : isCalled((part) => isNearWord(word, part));
+}
 
 function factsIn(words: string, records: readonly ShownRecord[]): readonly Fact[] {
   // "The 7 million one" isn't 7,000,001, and that "from 18 December" is of one day.
@@ -53,7 +56,7 @@ function factsIn(words: string, records: readonly ShownRecord[]): readonly Fact[
     }),
   );
   const names = textWords(words).flatMap((word): readonly Fact[] => {
-    const fits = isInName(word);
+    const fits = isInName(word, records);
     return word.word.length >= SHORTEST_NAME && records.some(fits) ? [{ ...word, fits }] : [];
   });
   return [...amounts, ...days, ...names];

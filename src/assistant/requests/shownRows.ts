@@ -131,6 +131,17 @@ const AMONG = new RegExp(
   'i',
 );
 
+/** "Hiyo ya shilingi ni ya gari gani?", "hizo za Novemba", "only the ones at Kabanga": rows of the list, whatever is asked of them. */
+const POINTS_AT_ROWS = new RegExp(
+  wrapped`
+    ^\W*(?:(?:na|je|sasa|ok|haya|and|only)\s+)*(?:
+      (?:h[iy]+o|hii|ile|lile|hilo|hi[zl]i|hizo|zile|hayo|haya|yale|huyo|yule|hao|wale)\s+[zywl]a\s+|
+      the\s+ones?\s+(?:of|for|from|to|in|at)\s|the\s+(?:[\w-]+\s+){1,3}ones?(?!\p{L})
+    )
+  `,
+  'iu',
+);
+
 /** "Za Morogoro tu" below those that go to Dar: a list takes either town, and both are meant. */
 const isOfAnotherTown = ({ names, words }: ReadRequest, before: AskedBefore) =>
   ONLY.test(words) &&
@@ -157,7 +168,7 @@ const wasOfAccount = ({ names, shown }: AskedBefore) =>
 const isOfAnotherDay = ({ periods }: ReadRequest, { numbers }: AskedBefore) =>
   periods.length === 1 && numbers.length === 1;
 
-export const isAmongShown = (read: ReadRequest, before: AskedBefore): boolean =>
+const isAmongShown = (read: ReadRequest, before: AskedBefore): boolean =>
   before.shown !== undefined &&
   !wasOfAccount(before) &&
   !IS_LEFT.test(read.words) &&
@@ -167,7 +178,29 @@ export const isAmongShown = (read: ReadRequest, before: AskedBefore): boolean =>
   !isOfAnotherDay(read, before) &&
   !asksWhichOfTwo(read, before) &&
   read.plates.length + read.numbers.length === 0 &&
-  (CHOOSES.test(read.words) || AMONG.test(read.words) || isOfAnotherTown(read, before));
+  (CHOOSES.test(read.words) ||
+    AMONG.test(read.words) ||
+    (POINTS_AT_ROWS.test(read.words) && !isOfOtherAccount(read, before)) ||
+    isOfAnotherTown(read, before));
+
+/** "Na ile ya dola?" below one account is another account. */
+const isOfOtherAccount = ({ currency }: ReadRequest, { names }: AskedBefore) =>
+  currency !== undefined && names.some(({ kind }) => kind === 'bank');
+
+/**
+ * The list whose rows the message speaks of. "Na ile ya Ndola?" below the one in Lilongwe points at another row of the list
+ * from which that one was chosen.
+ */
+export const listPointedAt = (read: ReadRequest, before: AskedBefore): AskedBefore | undefined =>
+  [before, ...(POINTS_AT_ROWS.test(read.words) ? listsBefore(before) : [])].find((list) => isAmongShown(read, list));
+
+const listsBefore = ({ after }: AskedBefore): readonly AskedBefore[] => (after ? [after, ...listsBefore(after)] : []);
+
+/** It points at a row that was told, whether or not that can be found. */
+export const pointsAtShown = ({ words }: Pick<ReadRequest, 'words'>, before: AskedBefore | undefined): boolean =>
+  POINTS_AT_ROWS.test(words) &&
+  before !== undefined &&
+  [before, ...listsBefore(before)].some(({ shown }) => (shown?.lines.length ?? 0) > 1);
 
 const SO_MANY = /(?<!\p{L})(?:hao|hawa|hizo|hizi|hayo|haya|those|these)\s+(\p{L}+)(?!\p{L})/iu;
 
@@ -257,20 +290,23 @@ const TELL_OF_TRUCKS: readonly string[] = ['trucks', 'trips', 'papers', 'expense
 /** What the message chooses among the rows on screen: of their list, else of their trucks. */
 export function amongShown(
   read: ReadRequest,
-  before: AskedBefore,
+  asked: AskedBefore,
   completed: readonly ReadRequest[],
 ): { found: Weighed; read: ReadRequest } | null {
+  // "Ile ya tarpaulin" below the orders of brake pads is another one of the same list.
+  const isOfItem = read.names.some(({ meant }) => meant.some(({ kind }) => kind === 'item'));
+  const before = isOfItem ? { ...asked, names: asked.names.filter(({ kind }) => kind !== 'item') } : asked;
   // What is owed was never paid: "zipi zimelipwa?" asks for others.
   const isOfPaid = read.says.has('paid') && wasOfDebt({ saidBefore: before.says.filter(isMeaning) });
   if (read.left.length > 0 || isOfPaid) return null;
-  const asked = new Set([...read.says].filter((said) => said !== 'that'));
-  const subject = [...asked].filter((said) => !NO_SUBJECT.includes(said));
+  const says = new Set([...read.says].filter((said) => said !== 'that'));
+  const subject = [...says].filter((said) => !NO_SUBJECT.includes(said));
   const was = askedAgain(read, before);
   const shown = topicOf(was);
   const replaced = alternativesTo(subject, { read, before });
   const same = {
     ...was,
-    says: new Set([...[...was.says].filter((said) => !replaced.includes(said)), ...asked]),
+    says: new Set([...[...was.says].filter((said) => !replaced.includes(said)), ...says]),
     names: [...was.names, ...read.names],
     periods: read.periods.length > 0 ? read.periods : was.periods,
     ...restOf(before, read),
@@ -278,9 +314,9 @@ export function amongShown(
   };
   const daysBy = read.periods.length > 0 ? undefined : before.says;
   const plates = before.shown?.plates ?? [];
-  const asksPeople = asked.has('drivers') || asked.has('owners');
+  const asksPeople = says.has('drivers') || says.has('owners');
   // Whose the trucks are in a list of something else, and how they are reached, only the trucks tell.
-  const asksPhones = asked.has('contact') || asked.has('call');
+  const asksPhones = says.has('contact') || says.has('call');
   const isOfTrucks =
     asksPeople && plates.length > 0 && (shown === undefined || (asksPhones && !TELL_PEOPLE.includes(shown)));
   for (const each of isOfTrucks ? [] : [...completed, same]) {
@@ -291,7 +327,7 @@ export function amongShown(
   }
   if (plates.length === 0 || !(isOfTrucks || OF_TRUCKS.includes(shown))) return null;
   // "Zenye mzigo wa Twiga" carry it now.
-  const isOfNow = asked.has('trips') || isOfAnotherTown(read, before);
+  const isOfNow = says.has('trips') || isOfAnotherTown(read, before);
   const ofNow: readonly Meaning[] = isOfNow && read.periods.length === 0 ? ['underWay'] : [];
   const nouns = [ofNow, ['trips'] as const, ['trucks'] as const];
   for (const noun of nouns) {
@@ -300,7 +336,7 @@ export function amongShown(
       plates,
       daysBy,
       pointsBack: false,
-      says: new Set<Meaning>([...asked, 'which', ...noun]),
+      says: new Set<Meaning>([...says, 'which', ...noun]),
     };
     const found = findAnswer(ofTrucks, 'loosely');
     if (found && TELL_OF_TRUCKS.includes(listOf(found) ?? '')) return { found, read: ofTrucks };

@@ -94,8 +94,12 @@ function ofOneTold(read: ReadRequest, asked: AskedBefore): AskedBefore {
 const asksAnew = ({ says, periods, pointsBack }: ReadRequest) =>
   !pointsBack && periods.length > 0 && (['trucks', 'which', 'money', 'most'] as const).every((said) => says.has(said));
 
+/** "Statement ya Safina nimpe aondoke nayo" below one invoice of theirs has them all. */
+const isStatementOfSomebody = ({ says, names }: ReadRequest) =>
+  says.has('statement') && names.some(({ meant }) => meant.some(({ kind }) => kind === 'customer'));
+
 /** Of what the request before it was limited to, that which still holds beside what the message says itself. */
 export function stillHolding(read: ReadRequest, asked: AskedBefore | undefined): AskedBefore | undefined {
-  if (asksAnew(read)) return undefined;
+  if (asksAnew(read) || isStatementOfSomebody(read)) return undefined;
   return asked && ofOneTold(read, withoutDebt(read, withoutExcluded(read, inOtherMoney(read, inAll(read, asked)))));
 }

@@ -29,7 +29,7 @@ import {
   rowsFollowed,
   speaksOfRows,
 } from './rowsFollowed';
-import { amongShown, costsOfTripsShown, countsFewer, invoicesOfTripsShown, isAmongShown } from './shownRows';
+import { amongShown, costsOfTripsShown, countsFewer, invoicesOfTripsShown, listPointedAt } from './shownRows';
 import { withWhatWasSpokenOf } from './spokenOfBefore';
 import { askedAgain, CHOOSES, isMeasure, ONE_RECORD, topicOf } from './talkBefore';
 import { tripOfCostsShown } from './tripOfCosts';
@@ -207,9 +207,10 @@ function understandWhole(typedNow: ReadRequest, asked: AskedBefore | undefined, 
   if (ofThese) return ofThese;
   if (before && isOfOthersCalled(read, before)) return null;
   const wholes = withBefore(read, before).map(withAccountFilled).map(withDebtOfDays);
-  if (before && isAmongShown(read, before)) {
-    const among = amongShown(read, before, wholes);
-    return among ? { ...among, isCompleted: true } : furtherOfRows(read, before, care);
+  const list = before && listPointedAt(read, before);
+  if (list) {
+    const among = amongShown(read, list, list === before ? wholes : withBefore(read, list));
+    return among ? { ...among, isCompleted: true } : furtherOfRows(read, list, care);
   }
   const completed = completedBy(wholes, read, before, care);
   if (completed) {

@@ -67,6 +67,7 @@ import { newPartyIn } from '../requests/partyTold';
 import { isOfPaidMonth } from '../requests/reader/paidThen';
 import { customerIn, readMessage } from '../requests/readMessage';
 import { openToChange } from '../requests/recordChange';
+import { pointsAtShown } from '../requests/shownRows';
 import { openToPlanTrip } from '../requests/tripToPlan';
 import { understandRequest } from '../requests/understandRequest';
 import { changePlan } from '../schedules/planChange';
@@ -163,12 +164,14 @@ async function addNewParty(turn: Turn): Promise<AssistantTurnResult | null> {
   return isTold && !isAnythingOpen(session) ? answerRequest(turn) : null;
 }
 
-/** "Na Uganda?" below an answer of the company's server. */
+/** "Na Uganda?" below an answer of the company's server, and what points at a row that isn't found: no other list is asked. */
 async function askFurther(turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
   const isOfOthers =
     isAnythingOpen(session) || asksToHandOut(words) || (draftsToStart(turn).length > 0 && !asksToWrite(words));
-  if (!options.token || isOfOthers || !isForServer(await readMessage(turn), session.conversationMemory)) return null;
+  if (!options.token || isOfOthers) return null;
+  const { conversationMemory: memory } = session;
+  if (!pointsAtShown(turn, memory.lastAsked) && !isForServer(await readMessage(turn), memory)) return null;
   return confirmOrRun({ kind: 'ask_question', question: words }, turn);
 }
 

@@ -1521,6 +1521,26 @@ test.each([
     ['malipo ya Kopa Ridge mwezi huu', 'Malipo yaliyopokelewa — Kopa Ridge Mining · mwezi huu: '],
     ['and what remains open', 'Invoice hazijalipwa — Kopa Ridge Mining: '],
   ],
+  // What is pointed at is a row of the list above, or of the one from which that was chosen.
+  [
+    ['invoice za Safina za November ambazo hazijalipwa', 'Invoice hazijalipwa — Safina Cold Foods · November 2026: 2 '],
+    ['Hiyo ya shilingi ni ya gari gani?', 'Invoice hazijalipwa — Safina Cold Foods · TZS · November 2026: '],
+    ['na ya dola ilikuwa ya route gani?', 'Invoice hazijalipwa — Safina Cold Foods · USD · November 2026: '],
+    ['mwandalie statement PDF nimpe aondoke nayo', 'Exported '],
+  ],
+  [
+    ['diesel ya jana', 'Gharama za Diesel — jana: 5 '],
+    ['ile ya T 403 DGH ilinunuliwa wapi?', 'Gharama za Diesel — T 403 DGH · jana: 1 '],
+    ['hizo za Isaka zimelipwa?', 'Gharama za Diesel — Nuru Petroleum Isaka · jana: 1 '],
+  ],
+  [
+    ['Which trucks are at the border?', 'Safari zilizo wazi, mpakani: '],
+    ['only the ones at Kabanga', 'Safari zilizo wazi, mpakani — T 748 DUG · T 952 DZX: 2 '],
+  ],
+  [
+    ['bima zinazoisha Januari', 'Hati za bima — January 2027: '],
+    ['hiyo ya tarehe 7 ni ya gari gani?', 'Hati za bima — 2027-01-07: '],
+  ],
 ] as const)('below an answer its list and its times hold: %j, %j', async (...turns) => {
   const talk = startTalk('CEO', books);
   for (const [words, told] of turns) expect((await talk.says(words)).message.slice(0, told.length)).toBe(told);
