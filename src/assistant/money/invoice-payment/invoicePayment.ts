@@ -43,6 +43,7 @@ import {
 import { customerPaymentOrder, invoicePaymentOrder } from './paymentOrder';
 import { currencyPaid, paidInvoiceId, resolveInvoicePaymentDraft } from './paymentResolution';
 import { isInvoicePaymentStart, PAYMENT_PHRASES } from './paymentWords';
+import { rateSaid, tellRateSaid } from './rateSaid';
 import { calledAnother, saysOnlyWhatIsShown } from './saidAgain';
 import { invoicesWrittenAs, withNumbersAsWritten } from './typedNumbers';
 import { owesAnything, unpaidInvoicesFor } from './unpaidInvoices';
@@ -302,6 +303,16 @@ async function tellSamePayment(turn: Turn): Promise<AssistantTurnResult | null> 
   return SAYS_PAID.test(rest.join(' ')) ? talk.answer(createTurn('', session, options)) : null;
 }
 
+/** "Tumia 2,500", below shillings that pay an invoice in dollars */
+async function hearRate({ words, session, options }: Turn): Promise<AssistantTurnResult | null> {
+  const draft = talk.openIn(session);
+  const rate = draft?.amountUsd ? rateSaid(words, draft) : null;
+  if (!rate) return null;
+  const invoicePaymentDraft = { ...session.invoicePaymentDraft, rate };
+  const shown = await talk.answer(createTurn('', { ...session, invoicePaymentDraft }, options));
+  return shown && { ...shown, message: `${tellRateSaid(rate)}\n\n${shown.message}` };
+}
+
 /** What only says the payment again brings its summary, and the next yes books it. Which other one is meant is asked. */
 async function hearOfShown({ words, session, options }: Turn): Promise<AssistantTurnResult | null> {
   const draft = talk.openIn(session);
@@ -313,9 +324,13 @@ async function hearOfShown({ words, session, options }: Turn): Promise<Assistant
 export const invoicePayment: MoneyConversation<Draft> = {
   ...talk,
   answer: async (turn) =>
-    (await tellNotReceived(turn, talk)) ?? (await hearOfShown(turn)) ?? talk.answer(await withNumbers(turn)),
+    (await tellNotReceived(turn, talk)) ??
+    (await hearRate(turn)) ??
+    (await hearOfShown(turn)) ??
+    talk.answer(await withNumbers(turn)),
   takes: async (turn) =>
     (await tellNotReceived(turn, talk)) ??
+    (await hearRate(turn)) ??
     (await hearOfShown(turn)) ??
     (await tellSamePayment(turn)) ??
     (await talk.takes?.(await withNumbers(turn))) ??

@@ -27,6 +27,10 @@ const WE_BEAR = new RegExp(
   `,
   'iu',
 );
+/** "Iandike kama bank charge": what is a cost of its own, the company bears. */
+const AS_CHARGE =
+  /(?<!\p{L})(?:(?:tu)?i?(?:wek[ae]|andik[ae]|rekodi|ingiz[ae])|record|book|put|write|enter)\s[^\d,.;]*(?:kama|as|to|kwenye|under)\s[^\d,.;]*(?:charges?|fees?|makato|ada|tozo|gharama|expenses?)(?!\p{L})/iu;
+const isBorneByUs = (clause: string) => WE_BEAR.test(clause) || AS_CHARGE.test(clause);
 const NAMES_INVOICE = /(?<!\p{L})(?:invoice|ankara)(?!\p{L})/iu;
 
 /** What the invoice owes beyond the open payment, and what the slips say was kept of that */
@@ -81,12 +85,12 @@ export async function tellNotReceived(
       !ofMissing.includes(clause) &&
       !closes(clause) &&
       !leavesOwed(clause) &&
-      !WE_BEAR.test(clause) &&
+      !isBorneByUs(clause) &&
       withoutSameAgain(clause, { draft, papers }) !== '',
   );
   const currency = currencyPaid(draft);
   const [kept = rest] = ofMissing.flatMap((clause) => readNamedAmounts(clause, currency)[0]?.value ?? []);
-  const isBorne = rest > 0 && !clauses.some(leavesOwed) && clauses.some((clause) => WE_BEAR.test(clause));
+  const isBorne = rest > 0 && !clauses.some(leavesOwed) && clauses.some(isBorneByUs);
   const whole = isClosed || (isBorne && kept >= rest) ? 'yote' : isBorne ? `kiasi ${currency} ${paid + kept}` : '';
   const reply = [whole, ...others].filter(Boolean).join(', ');
   const shown = await talk.answer(createTurn(reply || (says === 'yes' ? 'ndio' : ''), session, options));

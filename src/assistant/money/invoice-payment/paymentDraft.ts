@@ -36,6 +36,8 @@ export type InvoicePaymentDraft = {
   /** In whole shillings and dollars, as they are booked. */
   readonly amount?: number;
   readonly amountUsd?: number;
+  /** What a dollar was worth for it, where its user says so. */
+  readonly rate?: number;
   /** This amount came into the bank with its VAT on top. */
   readonly netOfVat?: number;
   /** Missing while a name may be a supplier's or a bank's: then it is in `supplierLabel`. */
@@ -60,6 +62,7 @@ export function readPaymentDraft(stored: JsonRecord): InvoicePaymentDraft {
     invoiceId: text('invoiceId'),
     invoiceQuery: text('invoiceQuery'),
     invoiceNumber: text('invoiceNumber'),
+    rate: number('rate'),
     netOfVat: number('netOfVat'),
     invoiceLabel: text('invoiceLabel'),
     offered: recordsIn(stored.offered).map(({ id, number: asWritten, label }) => ({

@@ -164,7 +164,8 @@ export function balanceOf(invoice: JsonRecord): DualAmount & { readonly rate: nu
 /** The typed amount in both currencies, or the whole balance. */
 function fillAmounts(draft: InvoicePaymentDraft, invoice: JsonRecord): Named {
   const { typedAmount: typed } = draft;
-  const { tzs, usd, rate } = balanceOf(invoice);
+  const { tzs, usd, rate: ofInvoice } = balanceOf(invoice);
+  const rate = draft.rate ?? ofInvoice;
   const isInDollars = usd > 0 || readInvoiceRowCurrency(invoice) === 'usd';
   // Nobody pays a few thousand shillings on a balance of thousands of dollars.
   const typedCurrency = draft.typedCurrency ?? (typed && typed <= usd * MOST_OVERPAID ? 'usd' : undefined);
@@ -174,7 +175,7 @@ function fillAmounts(draft: InvoicePaymentDraft, invoice: JsonRecord): Named {
   if (!typed) return paid(tzs, usd);
   if (typedCurrency !== 'usd') {
     if (!isInDollars) return paid(typed, null);
-    return paid(typed, typed === tzs ? usd : rate && Math.round(typed / rate));
+    return paid(typed, typed === tzs && !draft.rate ? usd : rate && Math.round(typed / rate));
   }
   const shillings = typed === usd ? tzs : rate && Math.round(typed * rate);
   if (isInDollars || shillings) return paid(shillings, typed);

@@ -51,7 +51,8 @@ export function paidIn(draft: JsonRecord): JsonRecord {
   const payments = recordsIn(draft.payments).map(({ amount }) => amountValue(amount));
   if (payments.length > 0) return { ...draft, amount: payments.reduce((sum, amount) => sum + amount, 0) };
   if (paymentDate === undefined) return draft;
-  const isInDollars = typedCurrency ? typedCurrency === 'usd' : Boolean(amountUsd);
+  const isInShillings = typedAmount !== undefined && typedAmount === draft.amount;
+  const isInDollars = typedCurrency ? typedCurrency === 'usd' : Boolean(amountUsd) && !isInShillings;
   return { ...draft, amount: typedAmount, currency: isInDollars ? 'USD' : 'TZS', date: paymentDate };
 }
 

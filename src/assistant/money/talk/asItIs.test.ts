@@ -15,12 +15,15 @@ test.each([
   ['a payment of an invoice', 'hiyo 27,000 ni kodi ya zuio, tarehe jana', 'tarehe jana'],
   ['a payment of an invoice', 'the VAT was 200k', ''],
   ['a payment of an invoice', 'weka 27,000 ya kodi', 'weka 27,000 ya kodi'],
+  ['a payment of an invoice', 'ni moja tu hiyo, nakala mbili', ''],
+  ['a payment of an invoice', "it's the same payment, two copies", ''],
+  ['a payment of an invoice', 'ni moja ya mbili', 'ni moja ya mbili'],
   ['a topup', 'ni ya kuongeza salio letu kwao, sio deni', ''],
   ['a topup', 'it tops up our account with them', ''],
   ['a topup', 'ni salio la Nuru', 'ni salio la Nuru'],
   ['a topup', 'ni deni', 'ni deni'],
 ] as const)('to %s from a slip, "%s" says "%s"', (draft, words, left) => {
-  const open = { draft: DRAFTS[draft], papers: { items: [] } } as unknown as Open<(typeof DRAFTS)[typeof draft]>;
+  const open = { draft: DRAFTS[draft], papers: { items: [{}] } } as unknown as Open<(typeof DRAFTS)[typeof draft]>;
   jest.useFakeTimers({ now: new Date('2026-12-29T15:00:00Z') });
   expect(withoutSameAgain(words, open)).toBe(left);
 });

@@ -46,6 +46,21 @@ const STAYS_WITH_SUPPLIER: SameAgain = {
 /** It was paid ahead: "sio deni", "not a bill" */
 const NO_DEBT = /^\W*(?:si|sio|siyo|not|wala)\s+(?:a\s+)?(?:deni|mkopo|debt|loan|bill|bili)\W*$/iu;
 
+/** "Ni moja tu hiyo, nakala mbili", of a payment that its picture shows with its copy */
+const ONE_PAYMENT = new RegExp(
+  wrapped`
+    ^\W*(?:(?:ndiy?o|yes|sawa|ok)\W+)?(?:(?:hii|hiyo|hizo|hizi|ni|it['’]?s|it|is|just|only|that['’]?s|the|same|one|they are|these are|na|and|
+    walitupa|walileta|tulipewa|tuna|zipo|kuna|there are|with|yenye)\s+)*
+    (?:
+      (?:malipo|payment|slip|risiti|receipt|karatasi|paper|muamala)?\s*(?:moja|mmoja|one|ile ?ile|same)(?:\s+(?:tu|only|hiyo|payment|slip|paper))*|
+      (?:nakala|cop(?:y|ies)|(?:two|mbili) cop(?:y|ies))(?:\s+(?:mbili|two|zake|yake|tu|of it))*
+    )\W*$
+  `,
+  'iu',
+);
+const saysOnePayment = (clause: string, papers: Pick<Open<JsonRecord>, 'papers'>['papers']) =>
+  papers?.items.length === 1 && ONE_PAYMENT.test(clause);
+
 function saysSameAgain(clause: string, draft: JsonRecord, { says, besides }: SameAgain): boolean {
   const days = dayPlacesIn(clause);
   const rest = days.reduceRight((left, { from, to }) => left.slice(0, from) + left.slice(to), clause);
@@ -64,6 +79,7 @@ export function withoutSameAgain(words: string, { draft, papers }: Pick<Open<Jso
   if (!papers) return words;
   const same = [ARRIVED, STAYS_WITH_SUPPLIER].find(({ isOf }) => isOf(draft));
   const isSame = (clause: string) =>
+    saysOnePayment(clause, papers) ||
     (same && saysSameAgain(clause, draft, same)) ||
     (same === STAYS_WITH_SUPPLIER && NO_DEBT.test(clause)) ||
     (same === ARRIVED && explainsAmount(clause, draft));

@@ -75,6 +75,9 @@ const isItsMonth = (piece: Piece, draft: JsonRecord) =>
   piece.is === 'month' &&
   [draft, ...Object.values(draft)].some((record) => isJsonRecord(record) && record.month === piece.month);
 
+/** "Hundi zao hazirudi": however a customer has paid, it is booked in the same way. */
+const isOfCustomer = (piece: Piece, { paymentDate }: JsonRecord) => piece.is === 'method' && paymentDate !== undefined;
+
 /** "Dar haitoshi kwa wiki", "nimegeuza namba": it tells why, and has nothing in it that could change the draft. */
 export async function isRemark(clause: string, draft: JsonRecord, turn: Turn): Promise<boolean> {
   if (/\d/.test(clause) || readOpening(clause).says || readAnswer(clause) !== null || callsOff(clause)) return false;
@@ -84,7 +87,10 @@ export async function isRemark(clause: string, draft: JsonRecord, turn: Turn): P
     note === null &&
     pieces.every(
       (piece) =>
-        (!FACTS.includes(piece.is) || isOtherDay(clause, piece) || isItsMonth(piece, draft)) &&
+        (!FACTS.includes(piece.is) ||
+          isOtherDay(clause, piece) ||
+          isItsMonth(piece, draft) ||
+          isOfCustomer(piece, draft)) &&
         isKnownName(piece, draft, clause),
     )
   );

@@ -118,6 +118,22 @@ function saysNothing(clause: string): boolean {
   return !isOfSomething && !currency && !isOpen && !moneyTokens(clause).some(isNumber);
 }
 
+/** "Hundi imerudi", "it bounced": no money has come. */
+const CAME_BACK =
+  /(?<!\p{L})(?:(?:i|zi|ya|wa|a)(?:me|li)(?:sha)?(?:rud|katali|kata[al]|shind)\p{L}*|bounced?|returned|rejected|failed|dishonou?red)(?!\p{L})/iu;
+/** "Ndio, ila hundi imerudi" takes the yes back. */
+const RESTRICTS = /(?<!\p{L})(?:ila|lakini|isipokuwa|but|however|except|unless|kama|if|bado|yet)(?!\p{L})/iu;
+/** "Ndio ingiza tu, hundi zao huwa hazirudi": behind a yes, whatever is told of people and things, and orders nothing */
+const isTalk = (clause: string) =>
+  !RESTRICTS.test(clause) &&
+  !movesMoney(clause) &&
+  !OF_ALL.test(clause) &&
+  !saysWrong(clause) &&
+  !TAKES_BACK.test(clause) &&
+  !DOUBTS.test(clause) &&
+  !comesBesides(clause) &&
+  clause.split(' ').length > 2;
+
 const wordsOf = (value: unknown) =>
   fieldText(value)
     .toLowerCase()
@@ -242,10 +258,13 @@ export function plainReplyReader<Draft extends JsonRecord>(
         continue;
       }
       // "Alinunua godoro" says what for.
-      const mayChange = (isDenied && !isAgreed) || asNote(rest, open) !== null;
+      const mayChange = (isDenied && !isAgreed) || CAME_BACK.test(rest) || asNote(rest, open) !== null;
       isOnlyChat &&= isChat(rest);
       const isEmpty = isChat(rest) || saysNothing(rest);
-      const isTold = isEmpty || (TELLS.test(rest) && !movesMoney(rest) && !OF_ALL.test(rest));
+      const isTold =
+        isEmpty ||
+        (TELLS.test(rest) && !movesMoney(rest) && !OF_ALL.test(rest)) ||
+        (isAgreed && !RESTRICTS.test(words) && isTalk(rest));
       if (mayChange || !isTold || !(await isRemark(rest, draft, turn))) return null;
       isPlain &&= isEmpty;
       // What stands behind the yes may take it back: the summary comes first.
