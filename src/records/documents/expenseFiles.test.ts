@@ -771,6 +771,18 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
     ['03-04 T 123 ABC 600000', '03-07 T 124 ABC 45000'],
   ],
   [
+    'what was spent below zero, and what the till has received',
+    {
+      Till: [
+        ['Date', 'Details', 'Amount'],
+        ['04/03/2026', 'From the office', '+500,000'],
+        ['05/03/2026', 'Posho T123ABC', '-150,000'],
+        ['05/03/2026', 'Parking T124ABC', '-10,000'],
+      ],
+    },
+    ['03-05 T 123 ABC 150000', '03-05 T 124 ABC 10000'],
+  ],
+  [
     'days that a spreadsheet has turned round',
     { March: [HEADS, fill('25/03/2026', 'T123ABC', 200), fill(46_145, 'T124ABC', 100)] },
     ['03-25 T 123 ABC 600000', '03-05 T 124 ABC 300000'],
@@ -852,6 +864,7 @@ test('a wallet tells what it paid for, which payment failed and which came back,
 test.each([
   ['Majibu', ['Imetumwa', 'Imegoma', 'Imetumwa'], 'refused', undefined],
   ['Result', ['Paid', 'Insufficient funds', 'Paid'], 'refused', undefined],
+  ['Approved?', ['Yes', 'No', 'Yes'], 'refused', undefined],
   // Of the work, or of the books, where the clerk has ticked some lines.
   ['Status', ['done', 'quotation', 'done'], 'planned', undefined],
   ['Status', ['done', '', 'done'], undefined, true],
@@ -1575,6 +1588,15 @@ test.each([
   ]);
   expect(rows.map(({ isReversed, takenBack }) => isReversed ?? takenBack?.total)).toEqual(costs);
   expect(rows[0]?.credits?.[0]?.total).toBe(left);
+});
+
+test('money of elsewhere at its rate is no count of litres', () => {
+  const [fuel] = read([
+    ['Date', 'Truck', 'Item', 'Amount', 'Cur', 'Rate', 'TZS'],
+    ['04/03/2026', 'T123ABC', 'Fuel', 8400, 'ZMW', 95, 798_000],
+    ['05/03/2026', 'T124ABC', 'Clearance', 180, 'USD', 2600, 468_000],
+  ]);
+  expect(fuel).toMatchObject({ qty: 1, total: 798_000 });
 });
 
 test('the cash with which somebody set out is none of his costs', () => {

@@ -14,7 +14,7 @@ import { trucksIn, withoutPlate } from './expenseRow';
 import { type ExpenseTable, expenseTablesIn, type TableLine } from './expenseTables';
 import { currencyOfHead } from './headCurrency';
 import { outOfThousands, saysThousands } from './inThousands';
-import { areOutcomes, isNoPayment, isPostedStatusInFile, isRefusedInFile } from './lineStatus';
+import { areOutcomes, isDenied, isNoPayment, isPostedStatusInFile, isRefusedInFile } from './lineStatus';
 import { OF_MONTH } from './monthsAcross';
 import { dayOfPaper } from './paperDay';
 import { fileTitle } from './pickedFile';
@@ -226,7 +226,9 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
       ...(line.doubt === 'several trucks' && { sharedBy: trucksIn(line.truck) }),
       ...((isPlanned || IS_PLANNED.test(line.text('status'))) && { doubt: 'planned' as const }),
       ...((isOfMonths || (line.isUndated && isOfMonth && line.qty !== 1)) && { doubt: 'summary' as const }),
-      ...((line.words.some((text, at) => isRefusedInFile(text, namesCost.includes(at))) ||
+      ...((line.words.some(
+        (text, at) => isRefusedInFile(text, namesCost.includes(at)) || isDenied(table.headings[at] ?? '', text),
+      ) ||
         (arePayments && isNoPayment(line.text('status')))) && { doubt: 'refused' as const }),
       ...(reversed.has(position) && { isReversed: true }),
       ...(lowered.has(position) && { takenBack: lowered.get(position) }),

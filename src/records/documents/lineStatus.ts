@@ -77,6 +77,7 @@ const REFUSED = new RegExp(
   wrapped`
     ^(?:
       rejected|refused|declined|cancell?ed|void(?:ed)?|imekataliwa|imefutwa|haijakubaliwa|
+      (?:annul|refus|rejet)ee?s?|
       haija(?:nunuliwa|fanyika|tumika|chukuliwa)|haikufanyika|
       (?:not (?:yet )?|to be )(?:bought|done|purchased|supplied|delivered|taken|used)
     )\b
@@ -84,9 +85,15 @@ const REFUSED = new RegExp(
   'i',
 );
 
+const HEADS_CONSENT = /\b(?:approv|authori[sz]|sanction|idhini|kubali|autoris|valid)\w*/;
+
+/** "No", under "Approved?" */
+export const isDenied = (heading: Cell, cell: Cell) =>
+  /^(?:no|n|hapana|bado|non|pending|✗|x)$/i.test(cellText(cell)) && HEADS_CONSENT.test(normalizeHeader(heading));
+
 /** Wherever a line says so; among the words for the cost, "Cancelled trip, parking" is one. */
 export function isRefusedInFile(cell: Cell, isNameOfCost = false): boolean {
-  const text = cellText(cell);
+  const text = cellText(cell).normalize('NFD').replace(/\p{M}/gu, '');
   const [mark = ''] = REFUSED.exec(text) ?? [];
   return mark !== '' && (!isNameOfCost || /^\s*(?:$|[^\p{L}\d\s])/u.test(text.slice(mark.length)));
 }

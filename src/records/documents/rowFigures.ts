@@ -31,7 +31,9 @@ function countedIn(row: Row, facts: TableFacts) {
     total,
   );
   // "Lita 200" and "@ 3,100", each in a column of its own.
-  const isBare = named.qty === 0 && columns.qty === undefined && columns.unitPrice === undefined;
+  const currency = currencyIn(cellText(cellIn(facts, row, 'currency'))) ?? 'TZS';
+  // "8,400 ZMW, 95" was changed at that rate.
+  const isBare = named.qty === 0 && columns.qty === undefined && columns.unitPrice === undefined && currency === 'TZS';
   const words = wordsOf(row);
   return isBare && isOfLitres(words) ? countedInWords(words, total) : named;
 }

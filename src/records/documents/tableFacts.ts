@@ -47,7 +47,7 @@ export interface TableFacts {
   readonly foreign: readonly ForeignColumn[];
   /** What all lines with both amounts were exchanged at, by its column: one that lacks its shillings was, too. */
   readonly exchange: { readonly at: number; readonly rate: number } | undefined;
-  /** Taken from an account, all costs have a minus; a few are credits. */
+  /** Taken from an account, all costs have a minus, or at least those of trucks; a few are credits. */
   readonly areBelowZero: boolean;
   /** Of an amount in two currencies, the one counts in which the account runs. */
   readonly runsInForeign: boolean;
@@ -113,6 +113,7 @@ export function tableFacts(
   const kinds = kindColumns(columns, headings, grid);
   const foreign = foreignColumns(headings, columns).filter(({ at }) => !kinds.includes(at) && at !== columns.unitPrice);
   const amounts = grid.flatMap((row) => totalOf(row) || []);
+  const ofTrucks = grid.flatMap((row) => (plateNamedIn('', wordsOf(row)) ? totalOf(row) || [] : []));
   const ofBoth = rows.flatMap(({ row, rowIndex }) => {
     const inOther = Math.abs(amountOf(row[foreignIn(foreign, row)?.at ?? -1]));
     const moved = movedAt(balance, rowIndex);
@@ -129,7 +130,7 @@ export function tableFacts(
     received: kinds.length > 0 ? undefined : receivedColumn(columns, headings, grid),
     foreign,
     exchange: exchangeIn(grid, foreign, totalOf),
-    areBelowZero: amounts.length > 1 && amounts.every((amount) => amount < 0),
+    areBelowZero: [amounts, ofTrucks].some((all) => all.length > 1 && all.every((amount) => amount < 0)),
     runsInForeign: ofBoth.length > 0 && ofBoth.every(([inOther, moved]) => isNear(inOther, moved)),
     isBalanceOfOther: areSameMoney(
       rows.map(({ row, rowIndex }) => [movedAt(balance, rowIndex), Math.abs(totalOf(row))]),
