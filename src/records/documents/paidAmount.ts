@@ -1,10 +1,9 @@
 import { roundedToCents } from '@/core/money/amounts';
 import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
-import { wrapped } from '@/core/text/wrapped';
 
 import { amountInWords } from './amountInWords';
+import { isCutOff, withBeginnings } from './cutFigures';
 import { isExchanged, isInDollarsToo, isInShillingsToo, withDollarsNamed } from './exchangedMoney';
-import { withoutAsides } from './explainedAside';
 import { type FigureProof, isVatOf, MOST_FEE_ON_TOP, type PaperKind, proofsIn } from './figureProofs';
 import {
   isMisread,
@@ -24,6 +23,7 @@ import {
 import type { FigureRole } from './figureRoles';
 import { sumsAround } from './figureSums';
 import { currencyOfFigures, currencySaid } from './headCurrency';
+import { lastSaidIn } from './lastSaid';
 import { paidOfTotal } from './paidOfTotal';
 import { withoutWayPaid } from './paidOnPaper';
 import { showsPaid } from './paymentState';
@@ -251,61 +251,9 @@ function isMultiplied(figures: readonly PrintedFigure[], paid: number): boolean 
   );
 }
 
-/** "Samahani, nimerekebisha, ni 2,400,000", "ni 850,000 sio 800,000": what somebody writes holds until it is put right. */
-const PUT_RIGHT = new RegExp(
-  wrapped`
-    (?<!\p{L})(?:
-      \p{L}*(?:rekebish|sahihish)a|nimekosea|corrected(?: it)?|correction|my mistake|
-      (?:changed|revised|amended|reduced) to|imebadilika(?: kuwa)?
-    )(?!\p{L})[^\d]{0,40}(?=\d{1,3}(?:,\d{3})+)|(?<![\d,])(?=\d{1,3}(?:,\d{3})+\W{1,3}(?:sio|siyo|si|not)\s+\d)
-  `,
-  'giu',
-);
-/** "USD 3,900 as before", "no, we agreed 3,700 for this one", "6,600 is the last price", "agreed, 6,600" */
-const AGREED =
-  /(?<!\p{L})(?:we (?:had )?agreed(?!\p{L})[^\d]{0,20}|tuli?(?:me)?kubaliana(?!\p{L})[^\d]{0,20}|agreed\W{1,3})(?=(\d{1,3}(?:,\d{3})+)(?!\d))/giu;
-
-/** Where the last price was agreed on that is still to be billed: both say it. */
-function agreedIn(text: string): readonly RegExpMatchArray[] {
-  return [...text.matchAll(AGREED)].filter(([, price = '']) => figuresSaid(text, price) > 1);
-}
-
-const figuresSaid = (text: string, figure: string) =>
-  (text.match(new RegExp(`(?<![\\d,])${figure}(?![\\d,])`, 'g')) ?? []).length;
-const DENIED = /(?<!\p{L})(?:sio|siyo|si|not)\s+\d{1,3}(?:,\d{3})+/giu;
-
-/** "On Sat, 17 Oct 2026 HARBO LOGISTICS wrote:" What stands below it is the mail that was answered. */
-const EARLIER_MAIL = /^\W*(?:on|tarehe)\b[^\n]{8,90}\b(?:wrote|aliandika)\s*:[\s\S]*/im;
-
-function withoutEarlierMail(text: string): string {
-  const own = text.replace(EARLIER_MAIL, '');
-  return own !== text && figuresIn(own).some(({ currency }) => currency) ? own : text;
-}
-
-/** "$55", at the beginning of a line: photos see it in a stamp, a shadow or the pattern of a table. */
-const STRAY_SIGN = /^\W*\$\s?\d{1,2}(?![\d,.])/gm;
-const NAMED: readonly (FigureRole | undefined)[] = ['total', 'amount', 'moved'];
-
-/** "0662 007] $54": in the middle of a line, only where the amount is in shillings. */
-const STRAY_WITHIN = /\$\s?\d{1,2}(?![\d,.])/g;
-/** "$95,000/=" are 595,000 shillings. */
-const MISREAD_FIVE = /(?<![a-z])\$(?=\d\d(?:,\d{3})+\s?\/[=-])/gi;
-
-/** Where a paper says what its amount is, no stray sign makes dollars of it. */
-export function withoutStraySigns(printed: string): string {
-  const text = printed.replace(MISREAD_FIVE, '5');
-  const isNamed = ({ role }: PrintedFigure) => NAMED.includes(role);
-  const inShillings = text.replace(STRAY_WITHIN, '');
-  if (figuresIn(inShillings).some((each) => isNamed(each) && each.currency === 'TZS')) return inShillings;
-  const rest = text.replace(STRAY_SIGN, '');
-  return rest !== text && figuresIn(rest).some(isNamed) ? rest : text;
-}
-
 export function readPaidAmount(printed: string, reading: Reading = {}): PaidAmount {
   if (printed.length > LONGEST_PAPER) return { oneOf: [] };
-  const own = withoutAsides(withoutEarlierMail(printed));
-  const putRight = [...own.matchAll(PUT_RIGHT), ...(reading.isBill ? agreedIn(own) : [])].at(-1);
-  const text = putRight ? own.slice(putRight.index).replace(DENIED, ' ') : own;
+  const { text, isPutRight } = lastSaidIn(withBeginnings(printed), reading);
   const read = isCutAtEdge(text)
     ? { oneOf: [] }
     : withHead(withLabelsShifted(withTax(readFigures(text, reading), text), text), text);
@@ -319,7 +267,7 @@ export function readPaidAmount(printed: string, reading: Reading = {}): PaidAmou
   const { isGuessed, ...sure } = held;
   const shares = held.paid && !reading.isBill ? sharesOf(held.paid, text) : [];
   if (held.paid && shares.length > 0) return { oneOf: [...new Set([...shares, held.paid])] };
-  return putRight ? sure : held;
+  return isPutRight ? sure : held;
 }
 
 /** "To be shared 7,500,000: Kassim 40% 3,000,000, Nassoro 35% 2,625,000": nobody has got the whole. */
@@ -478,7 +426,7 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
     // "TZS 1,8" is what is left of one.
     const isMoney = (amount: number) =>
       amount >= LEAST_COIN || (amount >= LEAST_TO_PAY && figures.some((figure) => isForeign(figure, amount)));
-    return { oneOf: [...new Set([paid, ...others])].filter(isMoney) };
+    return { oneOf: [...new Set([paid, ...others])].filter((amount) => isMoney(amount) && !isCutOff(amount, text)) };
   }
   const said = figures.filter(({ amount }) => amount === paid);
   const withoutFee = isProven ? 0 : amountBelowFee(figures, said, kind);

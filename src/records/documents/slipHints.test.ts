@@ -76,6 +76,15 @@ it.each<[string, SlipHints]>([
     'RECEIPT 33\nThe sum of US dollars: Three hundred and fifty only\nusb 350.00\nPAID - K 1]',
     { amount: 350, currency: 'USD' },
   ],
+  [
+    'QUITTANCE 118\nTaxe USD 260,00\nFrais USD 125,00\nTOTAL USD 385,00\nContre-valeur (taux 2 850) 1097 250 FC',
+    { amount: 385 },
+  ],
+  // An amount that has lost its beginning lies between two balances.
+  [
+    'TZS 18,000,000 imetolewa. Salio TZS 120,912,500.00\nTZS ,200,000.00 imewekwa. Salio TZS 123,112,500.00',
+    { amountsFound: [2_200_000, 18_000_000] },
+  ],
   // Whatever a sum is called, it is one.
   ['Front tyre 340,000\nBack tyre 200,000\nBei yote 540,000', { amount: 540_000 }],
   [

@@ -8,7 +8,6 @@ import { wholeWords } from './documentWords';
 import { withoutAsides } from './explainedAside';
 import { onlyTruckIn } from './fleetPlates';
 import { type OwnBill, withoutOldBalance } from './oldBalance';
-import { withoutStraySigns } from './paidAmount';
 import { paperStateOf } from './paperState';
 import { printedTitleOf, titleOf } from './paperTitle';
 import { ownAccount, ownLines } from './slipAccount';
@@ -16,6 +15,7 @@ import { extractSlipAmount, extractSlipDay, type SlipAmount, type SlipDay } from
 import { extractReference, linesOf, pairSlipFields } from './slipFields';
 import { accountHolder, detectSourceKind, extractParties, type SlipParties } from './slipParties';
 import { plainSlipText } from './slipText';
+import { withoutStraySigns } from './straySigns';
 import { documentNumberIn } from './truckPaper';
 
 /** What a payment slip tells; whatever couldn't be read is left out. */

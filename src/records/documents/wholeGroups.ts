@@ -7,6 +7,8 @@ const GROUPS_BEHIND_CURRENCY = /(?<=\b(?:tzs|tshs?|sh)\W{0,2})\d{1,3}(?:(?:\s\d{
 /** "CDF 213 750,00", "TOTAL 1 250,00": as the French write it, beside a currency or alone behind its label */
 const SPACED_WITH_CENTS =
   /(?<=(?:usd|cdf|fc|\$)\W{0,2})\d{1,3}(?: \d{3})+,\d\d(?!\d)|(?<![\w.,]|\d )\d{1,3}(?: \d{3})+,\d\d(?=\s*(?:usd|cdf|fc|\$|\n|$))/gi;
+/** "97 250 FC", "1097 250 FC" */
+const SPACED_FRANCS = /(?<![\w.,/-]|\d )\d{1,4}(?: \d{3})+(?=\s?(?:fc|cdf)\b)/gi;
 /** "*165*S*42,000 RWF": the code of a wallet's menu stands before what it did. */
 const CODE_OF_MENU = /\*\d+\*[a-z]\*(?=\d)/gi;
 /** "187,600 00", where all amounts are so */
@@ -40,6 +42,7 @@ export function withWholeGroups(text: string): string {
     .replace(REST_OF_RATE, '')
     .replace(RATE_APART, (rate) => rate.replace(' ', ','))
     .replace(SPACED_WITH_CENTS, (spaced) => spaced.replace(',', '.').replaceAll(' ', ','))
+    .replace(SPACED_FRANCS, (spaced) => spaced.replaceAll(' ', ','))
     .replace(FIGURE_IN_BOXES, `$1$3.$4${HARDLY_SEEN}`)
     .replace(CENTS_UNDER_STAMP, `.00${HARDLY_SEEN}`)
     .replace(/(?<=\d,\d{3}) (?=000(?![\w,]))/g, ',')
