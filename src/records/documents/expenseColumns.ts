@@ -86,7 +86,12 @@ const isFee = (heading: Cell) => /\b(?:fees?|ada|malipo)\b/.test(headingWords(he
 
 /** "Gharama" may head what it was, beside "Kiasi": an amount has figures below it. */
 function withoutWordsAsMoney(headings: Row, below: SheetGrid): Row {
-  const hasFigures = (at: number) => below.some((row) => (printedFigure(row[at])?.size ?? 0) > 0);
+  // A sum may stand below words, in the last column.
+  const hasFigures = (at: number) => {
+    const cells = below.flatMap((row) => (cellText(row[at]) ? row[at] : []));
+    const figures = cells.filter((cell) => (printedFigure(cell)?.size ?? 0) > 0);
+    return figures.length > 0 && (figures.length > 1 || cells.length < 3);
+  };
   const headsMoney = headings.map(
     (cell, at) => (kindOf(headingAt(cell, at), HEADINGS) ?? kindOf(headingAt(cell, at), ALSO)) === 'total',
   );
