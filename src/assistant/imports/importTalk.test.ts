@@ -630,6 +630,18 @@ test('a note that names the seller first still says what was bought', async () =
   expect(message).toMatch(/ fan belt · TZS 65,000[\s\S]*Supplier kutoka Excel: Fundi Truck Spares/);
 });
 
+test('below a list, "them" are those who have sold it', async () => {
+  const talk = startTalk('Accountant');
+  const [one, two] = trips(talk);
+  const line = (trip?: Route) => `${trip?.start_date},${trip?.truck_registration_number},Parking,20000`;
+  const file = new File([['Date,Truck,Item,Amount', line(one), line(two)].join('\n')], 'bill.csv');
+  await talk.handsOver([file], '', 'expense');
+  await talk.says('hii ni ya Fundi Truck Spares, tutalipa baadaye');
+  expect((await talk.says('tuna balance ngapi kwao?')).message).toContain('Salio la Fundi Truck Spares');
+  const order = await talk.says('waongezee milioni 1 kutoka petty cash Tunduma');
+  expect(order.message).toMatch(/supplier topup[\s\S]*Fundi Truck Spares[\s\S]*1,000,000/);
+});
+
 test('of the branches of a supplier, the one whose deliveries a statement has is meant', async () => {
   const talk = startTalk('Accountant');
   const { expenses, suppliers } = talk.side.records;

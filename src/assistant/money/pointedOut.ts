@@ -13,7 +13,7 @@ import { platesIn } from '../reading/readReplyPlate';
 import { costCalledIn, namesStandingCost } from '../reading/standingCosts';
 import { wholeIn } from '../reading/wholeBalance';
 import { namePlacesIn } from '../reading/wordAccount';
-import { isAnythingOpen, openDrafts } from '../turn/draftSlots';
+import { isAnythingOpen, isOnlyWorkOpen, openDrafts } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { Spoken, SpokenSort } from '../turn/spokenOf';
 import type { Turn } from '../turn/turn';
@@ -37,11 +37,13 @@ interface Pointer {
   readonly isOfQuestions?: true;
   /** While a draft is open, it is a reply. */
   readonly isOfOrders?: true;
+  /** With its own amount, it is an order also below the lines of a file. */
+  readonly isGift?: true;
   /** How the order says it with the name. Others may be named beside it. */
   as?(name: string, said: string): string;
 }
 
-const OUR_MONEY = String.raw`(?<!\p{L})(?:(?:hela|pesa|fedha|salio|akiba|cash)\s[yzl]etu|our\s(?:money|cash|funds|balance|deposit))(?!\p{L})`;
+const OUR_MONEY = String.raw`(?<!\p{L})(?:(?:hela|pesa|fedha|salio|akiba|cash|shilingi|dola)(?:\s(?:ngapi|kiasi gani))?\s[yzl]etu|our\s(?:money|cash|funds|balance|deposit))(?!\p{L})`;
 
 const POINTERS: readonly Pointer[] = [
   // "Wana hela yetu kiasi gani?", "how much of our money do they hold?": suppliers do
@@ -53,6 +55,13 @@ const POINTERS: readonly Pointer[] = [
     sorts: ['supplier'],
     isOfQuestions: true,
     as: (name, said) => (/^they$/i.test(said) ? name : `${name} wana`),
+  },
+  // "Tuna balance ngapi kwao?", "how much do we still have with them?"
+  {
+    said: /(?<=(?<!\p{L})(?:balance|salio|hela|pesa|fedha|deposit|funds|money|how much|\p{L}*baki\p{L}*)(?!\p{L})[^,;.?]*)(?<!\p{L})(?:kwao|with them)(?!\p{L})/iu,
+    sorts: ['supplier'],
+    isOfQuestions: true,
+    as: (name) => `kwa ${name}`,
   },
   {
     said: new RegExp(that('akaunti|account|acct?|benki?|bank|petty cash'), 'iu'),
@@ -143,6 +152,7 @@ const POINTERS: readonly Pointer[] = [
     said: /(?<!\p{L})(?:u|tu|ni)?wa(?:(?:ongeze|weke|jazi|tumi)[ea]|pe|ongeze)(?!\p{L})|(?<!\p{L})(?:give|send|add)\s+them(?!\p{L})/iu,
     sorts: ['supplier'],
     isOfOrders: true,
+    isGift: true,
     as: (name, said) => `${said.replace(/\s+them$/i, '')} ${name}`,
   },
   // "Add 2m to that"
@@ -430,8 +440,11 @@ export async function withPointedOut(typed: Turn): Promise<string> {
     !isAsked && !isOfFile && (isPaid || hasMoney(said) || movesOrPays(said) || tellsMoney({ words: said, text: said }));
   const words = isOrder ? withNamesOf(spokenOf, said, await namesTruckIn(said, turn)) : said;
   const isOpen = isAnythingOpen(turn.session);
-  const mayMean = ({ isOfQuestions, isOfOrders }: Pointer) =>
-    isAsked || (!isOrder && WANTS_TO_KNOW.test(said)) ? isOfQuestions : isOrder && !(isOfOrders && isOpen);
+  const isBesideFile = isOnlyWorkOpen(turn.session) && hasMoney(said);
+  const mayMean = ({ isOfQuestions, isOfOrders, isGift }: Pointer) =>
+    isAsked || (!isOrder && WANTS_TO_KNOW.test(said))
+      ? isOfQuestions
+      : isOrder && !(isOfOrders && isOpen && !(isGift && isBesideFile));
   const pointers = POINTERS.filter((each) => mayMean(each) && each.said.test(words));
   if (pointers.length === 0) return words;
   const names = await partyNames(turn);

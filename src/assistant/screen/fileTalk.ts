@@ -6,6 +6,7 @@ import { isPostAllIntent } from '../imports/importWords';
 import { readAnswer } from '../reading/readAnswer';
 import { isBankReconciliationCommand } from '../reconciliation/reconciliationCommands';
 import { afterReply, isAnythingOpen, waitingIn } from '../turn/draftSlots';
+import { spokenOfAfter } from '../turn/spokenOf';
 import { type AssistantTurnOptions, createTurn, type Turn } from '../turn/turn';
 import { saidOfPicture } from '../uploads/besidePicture';
 import {
@@ -141,14 +142,18 @@ export function createFileTalk(
     if (readAnswer(turn.words) !== 'yes' && !isPostAllIntent(turn.words)) {
       store.setState(({ session }) => ({ session: { ...session, isSummaryPast: true } }));
     }
-    if (!describesFile(turn, just)) return askedBehindName(turn.words);
+    const asked = describesFile(turn, just) ? '' : askedBehindName(turn.words);
+    if (asked === turn.words) return asked;
     const { messages, session } = store.getState();
-    const told = await linesTold(turn.words, session, turn.options);
+    // "Hizi za Morogoro Diesel. Tuna salio gani kwao?": whose they are is heard before the question.
+    const told = await linesTold(turn.words.replace(asked, '').trim(), session, turn.options);
     const isSummedUp = told !== null && waitingIn(told.session) !== null;
     if (told) {
-      store.setState({ session: afterReply(session, told.session, told.suggestions) });
+      const after = afterReply(session, told.session, told.suggestions);
+      store.setState({ session: { ...after, spokenOf: spokenOfAfter(session, after, turn.words, told) } });
       await tell(told);
     }
+    if (asked) return asked;
     if (ordersFile(turn.words) && !isSummedUp) return POST_ALL;
     if (told) return null;
     // The chips of the last reply go on with what it has shown.

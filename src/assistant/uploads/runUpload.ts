@@ -8,6 +8,7 @@ import { chipsBelow } from '../turn/chipsBelow';
 import { afterReply, isWork, onlyOpenWork, waitingIn } from '../turn/draftSlots';
 import { answerOpenQuestion } from '../turn/openQuestion';
 import type { AssistantSession } from '../turn/session';
+import { spokenOfAfter } from '../turn/spokenOf';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
 import { moneyStages } from '../turn/turnStages';
 import { isFileOrdered, POST_ALL } from './saysPutIn';
@@ -28,7 +29,9 @@ export async function runUpload(intent: UploadIntent, handed: Upload): Promise<U
     // What was said below another list isn't about this one.
     const isOfOther = intent !== 'slip' && next.unheard === session.unheard;
     const after = isOfOther ? { ...next, unheard: null } : next;
-    const result = { ...read, session: after, suggestions: await chipsBelow(read, after, options.token) };
+    // "Tuna balance ngapi kwao?", right below a supplier's file, means him.
+    const named = { ...after, spokenOf: spokenOfAfter(session, after, upload.words, read) };
+    const result = { ...read, session: named, suggestions: await chipsBelow(read, named, options.token) };
     recordTurn(handedOver, session, result, options);
     return result;
   } catch (error) {
