@@ -19,6 +19,13 @@ const LETTER =
 const DRAWN =
   'MKUKI ENERGIES MAKAMBAKO\nFLEET DELIVERY NOTE & RECEIPT\nAccount QIM FLEET (prepaid)\nTruck T 810 DVD\n19/10/2026\nAGO (diesel)\nLitres 300.00\nPump price / L 3,090.00\nNET CHARGED TZS 927,000.00';
 
+/** The words beside it name no truck, and no cell of a row its kind. */
+const CREDIT_SALES =
+  'CREDIT SALES\nMKUKI ENERGIES MAKAMBAKO\n18/10/2026\nNote Truck Litres Price TZS\n61180 T 810 DVD 600 3,110 1,866,000\n61184 T 619 DKW 450 3,110 1,399,500\nTOTAL 1,050 3,265,500\nNot paid - on account';
+/** One of its rows has the name of a cargo paper. */
+const DISBURSED =
+  'KASUMBALESA TRANSIT DESK\nDISBURSEMENT NOTE KTD-6651\nDate: 18-10-2026\nTruck: T 810 DVD\nScanner fee 120,000.00\nGate pass and office 65,000.00\nTotal payable 185,000.00\nNot yet paid';
+
 const CASES: readonly (readonly [string, UploadIntent, string, RegExp])[] = [
   ['invoice ya escort, petty cash Dar', 'invoice', ESCORT, /T 810 DVD · Escort · TZS 350,000/],
   ['hizi za T 810 DVD, cash ya ofisi Dar', 'customer_invoice_statement', ESCORT, /T 810 DVD · Escort · TZS 350,000/],
@@ -30,6 +37,8 @@ const CASES: readonly (readonly [string, UploadIntent, string, RegExp])[] = [
     DRAWN,
     /salio letu kwa Mkuki Energies Makambako: TZS 927,000/,
   ],
+  ['mafuta ya makambako, tunadaiwa', 'slip', CREDIT_SALES, /itabaki deni: TZS 3,265,500 · mistari 2/],
+  ['gharama za mpaka, tutalipa baadaye', 'slip', DISBURSED, /itabaki deni: TZS 185,000[\s\S]*Border clearance/],
   ['personal expense', 'slip', ESCORT, /Sawa — Personal expense/],
   ['tumelipa escort', 'expense', FROM_APP, /Imelipwa kutoka QIM TRANSPORT collections: TZS 625,000/],
   ['imepita bank leo', 'slip', LETTER, /^(?!.*Sina uhakika)[\s\S]*Tarehe: 2026-10-20/],

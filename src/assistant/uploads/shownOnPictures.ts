@@ -6,8 +6,9 @@ import { areMessages } from '@/records/documents/slipsInText';
 
 import { provesCostOfTruck } from '../money/slips/costOfTruck';
 import { slipsNamed } from '../money/slips/meantSlips';
-import { isTruckPaper, stockOrdersOn, wasNeverPaid } from '../money/slips/noPayment';
+import { isTruckPaper, paysStockOrder, wasNeverPaid } from '../money/slips/noPayment';
 import { isBillOfStore } from '../money/slips/orderForStore';
+import { withOrderKnown } from '../money/slips/ordersInBooks';
 import { slipsOn } from '../money/slips/readSlips';
 import { type SlipBatchItem, startSlipBatchDraft } from '../money/slips/slipBatch';
 import { withRecords } from '../money/slips/slipInRecords';
@@ -26,8 +27,7 @@ export type Shown = 'income' | 'account' | 'payment' | 'truck paper' | 'order of
 const isIncome = ({ into, invoices = [], notOwed }: SlipBatchItem) =>
   into !== undefined && (invoices.length > 0 || notOwed !== undefined);
 
-const isPayment = (slip: SlipBatchItem) =>
-  slip.isListed === true || wasNeverPaid(slip) || (slip.from !== undefined && stockOrdersOn(slip).length > 0);
+const isPayment = (slip: SlipBatchItem) => slip.isListed === true || wasNeverPaid(slip) || paysStockOrder(slip);
 
 /** A seller or an office wrote it: what a bank or wallet has sent may pay what is owed already. */
 const isBill = ({ hints: { beneficiary, rawText = '' } }: SlipBatchItem) =>
@@ -43,7 +43,8 @@ export async function shownOnPictures(upload: Upload): Promise<Shown | null> {
   if (texts.some(listsCostsOfTrucks)) return 'list of costs';
   const turn = createTurn(words, session, options);
   const read = files.flatMap((file, at) => slipsOn(texts[at] ?? '', file));
-  const known = await Promise.all(read.map((slip) => withRecords(slip, turn)));
+  const inRecords = async (slip: SlipBatchItem) => withOrderKnown(await withRecords(slip, turn), options.token ?? '');
+  const known = await Promise.all(read.map(inRecords));
   // Beside "Jengo wamelipa", the bank's fee on the same screen is none of it.
   const slips = slipsNamed(known, words)?.items ?? known;
   if (slips.length === 0) return null;

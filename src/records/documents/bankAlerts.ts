@@ -17,6 +17,6 @@ export const CAME_IN = new RegExp(
 export const ALERT = wrapped`
   (?:
     ${ACCOUNT}(?:cr|dr|credited|debited|received|ime[a-z]{3,})\b|
-    ${MONEY}(?:credited|debited|(?:i|zi|ya)me[a-z]{3,}\s+(?:kwenye|katika|kutoka)\s+(?:a/c|akaunti))\b
+    (?:${ACCOUNT})?${MONEY}(?:credited|debited|(?:i|zi|ya)me[a-z]{3,}\s+(?:kwenye|katika|kutoka)\s+(?:a/c|akaunti))\b
   )
 `;

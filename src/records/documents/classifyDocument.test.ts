@@ -232,6 +232,11 @@ it.each([
   ],
   ['BIMA SALAMA INSURANCE\nLATRA ROAD LICENCE\nRegistration No: T 379 DMG', { kind: 'truck_licence' }],
   ['Payment slip\nPremium 150,000', BLANK_INTAKE],
+  // The note that it replaces ends before it begins.
+  [
+    'MOTOR COVER NOTE\nIN-15877\nRegistration\nT 816 DQV\nPeriod of insurance\nFrom 12 January 2027 to 11 January\n2028\nDate of issue\n29 December 2026\nReplaces cover note IN-15010, which expires on 11 January 2027.',
+    { kind: 'truck_insurance', expiryDate: '11-January-2028' },
+  ],
   // What a licence will cost is no licence.
   [
     'Government Bill\nControl Number 994210077318\nRoad service licence, T 899 DDC\nBilled amount 120,000.00\nExpires on 12-Nov-2026',

@@ -108,9 +108,13 @@ export function isCredit(text: string): boolean {
 /** "LPO NO", "Delivery note no: 2281" */
 const FIELD = /\b(?:no|number|na|namba|ref)\b\W*(?:[\w/-]*\d[\w/-]*\W*)?$/i;
 
-/** Below its head, a paper says in its fields what it was ordered by, or what came with it. */
+/** "Gate pass and sanitary office 65.00" */
+const HAS_PRICE = /\p{L}.*\s(?:\d{1,3}(?:,\d{3})+(?:\.\d\d)?|\d+\.\d\d)\W*$/u;
+
+/** Below its head, a paper says in its fields what it was ordered by or what came with it, and in its rows what that has cost. */
 function isReference(line: string, at: number): boolean {
-  return at >= HEAD_LINES && FIELD.test(line) && ['offer', 'goods'].includes(titleInLine(line) ?? '');
+  const isOfPart = (at >= HEAD_LINES && FIELD.test(line)) || (at > 0 && HAS_PRICE.test(line));
+  return isOfPart && ['offer', 'goods'].includes(titleInLine(line) ?? '');
 }
 
 /** The first line in which a paper is called something. "LPO No. 4471" above "TAX INVOICE" is what it was ordered by. */

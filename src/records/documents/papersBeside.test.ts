@@ -46,6 +46,15 @@ it('reads two slips that lie beside each other one after the other, and a slip i
     'TOTAL DUE                   1,830,000',
   ];
   expect(read(withColumn)).toHaveLength(1);
+  // Whatever they are, no single paper says all of it twice.
+  const bills = [
+    'BORDER SERVICES             BORDER SERVICES',
+    'INVOICE No. 4471            INVOICE No. 4468',
+    '28/12/2026  Date            27/12/2026  Date',
+    'T 315 DXS  Truck            T 748 DUG  Truck',
+    '250,000  Clearance          235,000  Clearance',
+  ];
+  expect(read(bills)).toHaveLength(2);
 });
 
 it.each<[string, (frame: TextFrame) => TextFrame]>([

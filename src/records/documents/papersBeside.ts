@@ -15,10 +15,16 @@ const NARROWEST = 1.5;
 /** Readers make a word of so many letters out of a shadow between two papers. */
 const SPECK = 2;
 
+/** In heights of a line, for each letter: what is wider was seen in the edge of a paper, and is no word. */
+const WIDEST_LETTER = 2;
+
+const isWord = ({ text, frame }: Placed) =>
+  text.length > SPECK && frame.width <= text.length * frame.height * WIDEST_LETTER;
+
 /** Where a picture has no word from top to bottom, the widest place first: right of each of these another paper may begin. */
 function guttersOf(words: readonly Placed[]): readonly number[] {
   const height = median(words.map(({ frame }) => frame.height));
-  const whole = words.filter(({ text }) => text.length > SPECK);
+  const whole = words.filter(isWord);
   const sorted = whole.map(({ frame }) => frame).sort((a, b) => a.left - b.left);
   let end = Number.POSITIVE_INFINITY;
   const gutters: { readonly from: number; readonly width: number }[] = [];
@@ -34,6 +40,19 @@ function lineOf(words: readonly Placed[]): readonly RecognisedLine[] {
   return [
     { text: words.map(({ text }) => text).join(' '), frame: frameOf(words.map(({ frame }) => frame)), elements: words },
   ];
+}
+
+const LEAST_ALIKE = 5;
+const MOSTLY = 0.6;
+
+const wordsOf = (blocks: Blocks) =>
+  new Set(blocks.flatMap(({ lines }) => lines.flatMap(({ text }) => text.toLowerCase().match(/\p{L}{4,}/gu) ?? [])));
+
+/** "Invoice, clearance, agency fee, total payable", on both sides: no single paper says all of it twice. */
+function sayTheSame(left: Blocks, right: Blocks): boolean {
+  const [one, other] = [wordsOf(left), wordsOf(right)];
+  const both = [...one].filter((word) => other.has(word)).length;
+  return both >= LEAST_ALIKE && both >= Math.max(one.size, other.size) * MOSTLY;
 }
 
 /** A column of figures has fewer of the words. */
@@ -52,7 +71,8 @@ export function papersBeside(blocks: Blocks, isPaper: (blocks: Blocks) => boolea
     const share = lines.flat().filter(({ frame }) => frame.left < gutter).length / lines.flat().length;
     if (Math.min(share, 1 - share) < LEAST_SHARE) continue;
     const [left, right] = [side(true), side(false)];
-    if (isPaper(left) && isPaper(right)) return [left, right].flatMap((half) => papersBeside(half, isPaper));
+    if ((isPaper(left) && isPaper(right)) || sayTheSame(left, right))
+      return [left, right].flatMap((half) => papersBeside(half, isPaper));
   }
   return [blocks];
 }

@@ -232,10 +232,15 @@ const LACKS = /\bha\w+toshi\b|\binsufficient (?:funds|balance)\b/gi;
 /** "Sababu: Salio halitoshi", also with what stands below its label */
 const REASON = /^\W*(?:sababu|reason)\b[^\n:]{0,20}?[ \t]*[:\-–|]?[ \t]*\n?(.+)$/im;
 
+/** "Daily transfer limit exceeded": beside it, a "reason" is what the payment was for. */
+const STOPPED_BY =
+  /\b(?:exceed\w*|limit reached|expired|(?:wrong|invalid|incorrect) (?:pin|password|account)|timed out|kuzidi\w*|\w{1,4}mezidi\w*|kikomo)\b/i;
+
 /** Why a payment failed, where its paper says so. */
 export function reasonOfFailure(paper: string): string | undefined {
-  const lacking = paper.search(LACKS);
-  return REASON.exec(paper)?.[1]?.trim() ?? (lacking < 0 ? undefined : lineAt(paper, lacking));
+  const [stopped, lacking] = [STOPPED_BY, LACKS].map((says) => paper.search(says));
+  if (stopped !== undefined && stopped >= 0) return lineAt(paper, stopped);
+  return REASON.exec(paper)?.[1]?.trim() ?? (lacking === undefined || lacking < 0 ? undefined : lineAt(paper, lacking));
 }
 
 function isTalk(paper: string): boolean {

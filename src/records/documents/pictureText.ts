@@ -31,6 +31,9 @@ const PARTED_PLATE = new RegExp(String.raw`(?<=\bT ?\d{3})\n((?:(?:\d{1,2}|[a-z]
 /** "27112/2027": the first stroke of a day was taken for a 1. */
 const STROKE_AS_ONE = /(?<![\d.,/-])(0[1-9]|[12]\d|3[01])1(0[1-9]|1[0-2])\/(?=20[2-4]\d(?!\d))/g;
 
+/** "2,7 00,000": thousands have three digits, whatever gap a photo has seen between them. */
+const TORN_THOUSANDS = /(?<=(?<![\d,.])\d{1,3}(?:,\d{3})*,)(?:(\d) (\d\d)|(\d\d) (\d))(?=,\d{3}(?!\d))/g;
+
 async function readPicture(picture: PickedFile): Promise<string> {
   if (!picture.file && !picture.uri.trim()) return '';
   try {
@@ -42,6 +45,7 @@ async function readPicture(picture: PickedFile): Promise<string> {
       .join(OCR_DOCUMENT_BREAK)
       .replace(LINES_OF_FORM, ' ')
       .replace(STROKE_AS_ONE, '$1/$2/')
+      .replace(TORN_THOUSANDS, '$1$2$3$4')
       .replace(NO_CURRENCY, 'E');
     return withPlatesBegun(withWholeStamps(seenAsLines)).replace(PARTED_PLATE, ' $2\n$1');
   } catch {

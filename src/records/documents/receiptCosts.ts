@@ -49,9 +49,18 @@ function isList(text: string): boolean {
   return linesWithAmount(text).filter(isNamed).length >= LEAST_ENTRIES;
 }
 
+const EACH_FIGURE = /(?<![\w.,/-])[1-9]\d*(?:,\d{3})*(?:\.\d\d)?(?![\w,/-])/g;
+
+/** "T 726 DLK 600 3,110 1,866,000": so many at that price were sold to the truck. */
+function isSale(line: string): boolean {
+  const figures = (line.match(EACH_FIGURE) ?? []).map((figure) => Number(figure.replaceAll(',', '')));
+  const [count = 0, price = 0, total = 0] = figures.slice(-3);
+  return count > 1 && price > 1 && count * price === total;
+}
+
 /** "T 103 DNG posho 60,000", "T 742 DZG posho 50,000": each line says what another truck has cost. */
 export function listsCostsOfTrucks(text: string): boolean {
-  const costs = linesWithAmount(text).filter((line) => costKindIn(line) !== null);
+  const costs = linesWithAmount(text).filter((line) => costKindIn(line) !== null || isSale(line));
   const trucks = costs.map((line) => plateNamedIn('', line));
   const paid = paymentsInBatch(text).map(({ truckHint }) => truckHint);
   return [trucks, paid].some((each) => new Set(each.filter(Boolean)).size >= LEAST_ENTRIES);

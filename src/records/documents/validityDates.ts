@@ -44,6 +44,9 @@ const BETWEEN = /^[^\d]{0,40}$/;
 /** "To: HARBO CARRIERS 20/10/2026" is no end: these words stand right before their day. */
 const NEXT_TO_RANGE = /^(?:[^\da-z]|\b(?:tarehe|date|the|noon|midnight|of|on)\b)*$/i;
 
+/** "From 12 January 2027 to 11 January", and "2028" on its next line */
+const WRAPPED_YEAR = /(?<=\b\d{1,2} [a-z]{3,9})\n(?=20\d\d\b(?![/.-]?\d))/gi;
+
 export interface ValidityDates {
   readonly from: readonly string[];
   readonly to: readonly string[];
@@ -58,6 +61,7 @@ export function validityDates(text: string): ValidityDates {
   let end = 0;
   // "2. VALID TO": the fields of a card are numbered.
   const plain = text
+    .replace(WRAPPED_YEAR, ' ')
     .replace(/(?<![\w./-])\d{1,2}\.(?=\s|[a-z])/gi, '  ')
     // In a row of a table, the number and the plate stand before the days.
     .replace(CODES, (codes) => ' '.repeat(codes.length));
@@ -81,7 +85,13 @@ export function validityDates(text: string): ValidityDates {
   }
   const firstFound = (...kinds: readonly DayKind[]) =>
     kinds.map((kind) => days[kind]).find(({ length }) => length > 0) ?? [];
-  return { from: firstFound('from', 'rangeFrom', 'issued'), to: firstFound('to', 'rangeTo') };
+  // "From 12 January 2027 …. Replaces a cover note that expires on 11 January 2027": no paper ends before it begins.
+  const [begins = ''] = days.rangeFrom.map(printedDay).sort();
+  const isOfOther = days.to.every((day) => printedDay(day) < begins);
+  return {
+    from: firstFound('from', 'rangeFrom', 'issued'),
+    to: isOfOther ? days.rangeTo : firstFound('to', 'rangeTo'),
+  };
 }
 
 function isEnd(kind: DayKind): boolean {

@@ -3,6 +3,7 @@ import { isYellowCard } from '@/records/documents/cardCover';
 import { classifyDocumentText } from '@/records/documents/classifyDocument';
 import { type DocumentKind, isTrailerPaper } from '@/records/documents/documentIntake';
 import { dollarsWithWorth } from '@/records/documents/exchangedMoney';
+import { paymentOnPaper } from '@/records/documents/paidOnPaper';
 import { type PaperKind, paperStateOf } from '@/records/documents/paperState';
 import { isOwnReceipt, titleOf } from '@/records/documents/paperTitle';
 import { reasonOfFailure } from '@/records/documents/paymentState';
@@ -102,22 +103,30 @@ function isCover({ hints }: SlipBatchItem): boolean {
 }
 
 /** "Details: SO-0118 balance", as photos show it; of a slip beside another one, they may lose the first letter. */
-const STOCK_ORDER = /\bs[o0]-?(\d{3,})\b/i;
-const EACH_STOCK_ORDER = /\b(?:s[o0]-?|[o0]-)(\d{3,})\b/gi;
+const STOCK_ORDER = /\bs[o0][- ]?(\d{3,})\b/i;
+const EACH_STOCK_ORDER = /\b(?:s[o0][- ]?|[o0]-)(\d{3,})\b/gi;
 const FOR_BALANCE = /\b(?:top-? ?up|salio|balance)\b/i;
 
 /** Each once */
-export function stockOrdersOn({ hints: { rawText = '' } }: SlipBatchItem): readonly string[] {
-  const numbers = STOCK_ORDER.test(rawText) ? [...rawText.matchAll(EACH_STOCK_ORDER)] : [];
+export function stockOrdersIn(text: string): readonly string[] {
+  const numbers = STOCK_ORDER.test(text) ? [...text.matchAll(EACH_STOCK_ORDER)] : [];
   return [...new Set(numbers.map(([, number]) => `SO-${number}`))].sort();
 }
+
+export const stockOrdersOn = ({ hints }: SlipBatchItem) => stockOrdersIn(hints.rawText ?? '');
+
+/** A bank or wallet has paid an order of parts, or its seller's receipt says so of one of the company's. */
+export const paysStockOrder = (slip: SlipBatchItem) =>
+  stockOrdersOn(slip).length > 0 &&
+  (slip.from !== undefined ||
+    (slip.isOfOrder === true && !slip.hints.truckPlate && paymentOnPaper(slip.hints.rawText ?? '').isPaid === true));
 
 /** What a bank or wallet has paid for an order of parts is no topup, unless its user calls it so. */
 function orderPaidBy(slip: SlipBatchItem, words: string): NoPayment | null {
   const { hints, from, into, isOrderInBooks } = slip;
   const orders = stockOrdersOn(slip);
   // "Tumelipa hii leo", beside the invoice for it
-  const isPaid = from !== undefined || hints.beneficiary !== undefined || saysPaid(words);
+  const isPaid = paysStockOrder(slip) || hints.beneficiary !== undefined || saysPaid(words);
   if (!isPaid || into || FOR_BALANCE.test(words) || orders.length === 0) return null;
   if (isOrderInBooks)
     return {

@@ -9,8 +9,18 @@ import { loadStockOrders } from '../../answers/reading/companyLists';
 import { stockOrdersOn } from './noPayment';
 import type { SlipBatchItem } from './slipBatch';
 
+/** Sellers have "SO-" numbers of their own: only one of the company's orders is what a receipt has paid. */
+export async function withOrderKnown(slip: SlipBatchItem, token: string): Promise<SlipBatchItem> {
+  const numbers = stockOrdersOn(slip);
+  const orders = numbers.length > 0 ? await loadStockOrders(token).catch(() => []) : [];
+  const isKnown =
+    numbers.length > 0 && numbers.every((number) => orders.some((order) => orderNumber(order) === number));
+  return isKnown ? { ...slip, isOfOrder: true } : slip;
+}
+
 /** Order payments are written down elsewhere: whether the books have one of that day and amount already. */
-export async function withOrderInBooks(slip: SlipBatchItem, token: string): Promise<SlipBatchItem> {
+export async function withOrderInBooks(read: SlipBatchItem, token: string): Promise<SlipBatchItem> {
+  const slip = await withOrderKnown(read, token);
   const { amount, date } = slip.hints;
   const [number, another] = stockOrdersOn(slip);
   if (!number || another || !amount || !date) return slip;

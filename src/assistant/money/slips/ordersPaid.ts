@@ -15,8 +15,8 @@ import { type PartyNames, partyNames } from '../knownNames';
 import { accountIn, sideOfAccount } from '../namedParties';
 import { paragraphs } from '../talk/moneyTexts';
 import { withPapersHeld } from './heldPapers';
-import { factsToWrite, saysPaid, stockOrdersOn } from './noPayment';
-import { type KnownOfMoney, ledElsewhere, tellMoved } from './otherPapers';
+import { factsToWrite, saysPaid, stockOrdersIn, stockOrdersOn } from './noPayment';
+import { type KnownOfMoney, ledElsewhere, onlyNamesSide, tellMoved } from './otherPapers';
 import type { SlipBatchDraft, SlipBatchItem } from './slipBatch';
 import { accountNamed, isSamePayee, payeesOn } from './slipPurpose';
 
@@ -81,14 +81,13 @@ export async function tellOrderPaid(items: readonly SlipBatchItem[], turn: Turn)
   };
 }
 
-const ORDER_NUMBER = /\bso-?\d{3,}/gi;
-
-/** "Hela imetoka operations", "kililipwa kwa operations": the company's account that has paid, as its bank calls it */
+/** "Hela imetoka operations", "kililipwa kwa operations", "operations" alone: the company's account that has paid, as its bank calls it */
 export async function accountSaidToPay(turn: Turn): Promise<string | undefined> {
   const { words, options } = turn;
   const names = await partyNames(turn);
   const account = accountNamed(words, names) || accountIn(words, names);
-  const hasPaid = saysPaid(words) || sideOfAccount(words.slice(0, words.indexOf(account))) === 'from';
+  const hasPaid =
+    onlyNamesSide(words, names) || saysPaid(words) || sideOfAccount(words.slice(0, words.indexOf(account))) === 'from';
   if (account === '' || !hasPaid) return undefined;
   const accounts = await loadBanks(options.token ?? '').catch(() => []);
   return findAccount(accounts, account)?.label ?? account;
@@ -100,8 +99,8 @@ export async function tellWhoPaidOrder(
   turn: Turn,
 ): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
-  const texts = [words, said, ...items.map(({ hints }) => hints.rawText ?? '')];
-  const [number, another] = new Set(texts.flatMap((text) => text.toUpperCase().match(ORDER_NUMBER) ?? []));
+  const [number, another] = new Set([...[words, said].flatMap(stockOrdersIn), ...items.flatMap(stockOrdersOn)]);
+
   const isOther = hasQuestionWord(words) || (beginsWithCommand(words) && !namesOrder(words));
   const from = !number || another || isOther ? undefined : await accountSaidToPay(turn);
   const paid = items.map((slip) => ({ ...slip, from }));

@@ -37,6 +37,8 @@ export type SlipBatchItem = {
   readonly paidInvoice?: string;
   /** The order of parts that it has paid has this payment already. */
   readonly isOrderInBooks?: boolean;
+  /** The order that it names is one of the company's. */
+  readonly isOfOrder?: boolean;
 };
 
 /** Slips that wait until the user has said what the money was for. */
@@ -88,6 +90,7 @@ export function readSlipBatch(stored: JsonRecord): SlipBatchDraft {
           notOwed,
           paidInvoice,
           isOrderInBooks,
+          isOfOrder,
         }) => ({
           label: fieldText(label),
           uri: fieldText(uri),
@@ -103,6 +106,7 @@ export function readSlipBatch(stored: JsonRecord): SlipBatchDraft {
           notOwed: fieldText(notOwed) || undefined,
           paidInvoice: typeof paidInvoice === 'string' ? paidInvoice : undefined,
           isOrderInBooks: isOrderInBooks === true || undefined,
+          isOfOrder: isOfOrder === true || undefined,
         }),
       ),
     awaitingActionChoice: stored.awaitingActionChoice === true,

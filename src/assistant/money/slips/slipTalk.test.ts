@@ -361,6 +361,14 @@ beforeAll(() => {
       'sent to agent.jpg',
       'Transfer successful\nTZS 437,000.00\nFrom\nHARBO LOGISTICS\n06619236980\nTo\nMPAKA CLEARING AGENTS\nReason\nClearance T619DKW\nDate\n19 Oct 2026 20:14\nReference\nPM362-660175',
     ],
+    [
+      'receipt of order.jpg',
+      'FUNDI TRUCK SPARES\nCUSTOMER: QIM TRANSPORT\nORDER:\nS0-0123\nENGINE OIL 20 L\n12 x 185,000.00 2,220,000.00\nTOTAL 2,220,000.00\nBANK TRANSFER 2,220,000.00\nRECEIPT NO: 10377\nDATE: 19/10/2026',
+    ],
+    [
+      'dollars came.jpg',
+      'PWANI BANK\nA/C 034****4389: USD 12.00 debited\n18/10/2026. Monthly charge.\nA/C 034****4389: USD 1,700.00 credited\n19/10/2026 16:21. From KARANGA OILS. Details: HC-0324. Ref\nFT26292K7721. Avail. bal USD 73,534.00',
+    ],
     ['goods.jpg', 'DELIVERY NOTE\nDate 2026-10-19\nTruck T 537 DPK\n600 bags'],
   ] as const) {
     pictures.set(name, text);
@@ -1085,6 +1093,20 @@ test.each([
   ['parking voucher.jpg', 'voucher ya Hamisi', '', /Petty cash Tunduma: TZS 45,000[\s\S]*T 619 DKW · Parking/],
   ['voucher of office.jpg', 'posho hii', '', /Petty cash Dar es Salaam: TZS 180,000[\s\S]*Driver allowance/],
   ['sent to agent.jpg', 'ya mpaka, T 619 DKW', '', /HARBO LOGISTICS operations: TZS 437,000[\s\S]*Border clearance/],
+  // The account stands before the money in the message of its bank.
+  [
+    'dollars came.jpg',
+    'karanga hao, wameingiza',
+    '',
+    /Invoice: HC-0324 [\s\S]*HARBO LOGISTICS dollars\n[\s\S]*Thibitisha/,
+  ],
+  // Photos take the letter of an order's number for a zero.
+  [
+    'receipt of order.jpg',
+    'oil za stoo',
+    'QIM collections',
+    /order SO-0123 [\s\S]*QIM TRANSPORT collections · TZS 2,220,000/,
+  ],
   // What the bank has kept was paid, too.
   [
     'less charges.jpg',

@@ -59,7 +59,8 @@ function isOfOthers(held: SlipBatchDraft, words: string, names: PartyNames): boo
   const isPrinted = (invoice: string) => items.some(({ hints }) => hints.rawText?.includes(invoice.toUpperCase()));
   return (
     readNamedAmounts(words).some(isOtherSum) ||
-    namesIn(words, names.supplier).some(isOtherPayee) ||
+    // "QIM collections" alone is an account, and not the supplier whose name begins it.
+    (!onlyNamesSide(words, names) && namesIn(words, names.supplier).some(isOtherPayee)) ||
     !invoiceRefsIn(words).every(isPrinted)
   );
 }
