@@ -46,6 +46,22 @@ function meansNamed(words: string, payments: readonly MissingPayment[], { lines 
   return means && isName ? { payments: own, rest: words.replace(means, ' ') } : null;
 }
 
+/** "PV 8811", "TT 40021": how the customer calls a payment of his own */
+const OWN_NUMBER = /(?<![\p{L}\d-])[A-Z]{2,4}[ -]?\d{3,}(?![\p{L}\d-]|[.,]\d)/gu;
+const lettersOf = (text: string) => text.replace(/[^\p{L}\d]/gu, '');
+
+/** By his own number, where that stands beside one of them; else it says nothing, and the amount may tell. */
+function ownNumberNamed(words: string, payments: readonly MissingPayment[], { lines }: CustomerStatementDraft) {
+  const numbers = words.match(OWN_NUMBER) ?? [];
+  const beside = new Map(
+    lines.map((line) => [line.invoiceNumber, lettersOf(`${line.words ?? ''} ${line.paidAs ?? ''}`)]),
+  );
+  const named = payments.filter(({ number }) =>
+    numbers.some((each) => beside.get(number)?.includes(lettersOf(each)) === true),
+  );
+  return { payments: named, rest: words.replace(OWN_NUMBER, ' ') };
+}
+
 /** The payments that a reply names by invoice, truck or amount: "hiyo 3,400 usd". By its day only where that can be nothing else. */
 export function paymentsNamed(typed: string, draft: CustomerStatementDraft, byDay = false): NamedPayments | null {
   const payments = missingPayments(draft);
@@ -57,10 +73,12 @@ export function paymentsNamed(typed: string, draft: CustomerStatementDraft, byDa
   if (numbers.length > 0) return byNumber.length > 0 ? { payments: byNumber, rest } : null;
   const ofSeries = seriesNamed(words, payments, draft);
   if (ofSeries) return ofSeries.payments.length > 0 ? ofSeries : null;
+  const byOwn = ownNumberNamed(words, payments, draft);
+  if (byOwn.payments.length > 0) return byOwn;
   const lines = payments.map(({ amount, invoice, paidOn = '' }, at) => ({
     ...{ line: at + 1, words: '', amount, truck: invoice.truck ?? '', day: byDay ? paidOn : '' },
   }));
-  const [named] = linesNamedIn(words, lines).filter(({ isPointed }) => isPointed);
+  const [named] = linesNamedIn(byOwn.rest, lines).filter(({ isPointed }) => isPointed);
   return named
     ? { payments: named.lines.flatMap((line) => payments[line - 1] ?? []), rest: named.rest }
     : meansNamed(words, payments, draft);

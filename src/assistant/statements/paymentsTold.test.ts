@@ -1,4 +1,5 @@
 import { missingPayments } from './paidByCustomer';
+import { paymentsNamed } from './paymentsNamed';
 import { lacksOneLeft, withPaidLater, withPaymentsChosen } from './paymentsTold';
 import type { CustomerStatementDraft } from './statementDraft';
 
@@ -43,4 +44,16 @@ test.each([
   expect(lacksOneLeft(words, draft)).toBe(isLacking);
   const paidOff = { invoiceNumber: 'HL-0357', amountUsd: 4900 };
   expect(lacksOneLeft(words, { ...draft, lines: [...draft.lines, paidOff] } as CustomerStatementDraft)).toBe(false);
+});
+
+test.each([
+  ['PV 8811 iache kwanza', ['HC-0371']],
+  // Whatever it is called, the amount that was wrong is that of one payment.
+  ['PV 9 ilikuwa 2,200 si 2,100', ['QT-0369']],
+  ['TT 40021 ilikuwa 2,200 si 2,100', ['QT-0369']],
+])('"%s" names the payment %j by what its customer calls it', (words, numbers) => {
+  const own = draft.lines.map((line) =>
+    line.invoiceNumber === 'HC-0371' ? { ...line, paidAs: 'PV 8811 part' } : line,
+  );
+  expect(paymentsNamed(words, { ...draft, lines: own })?.payments.map(({ number }) => number)).toEqual(numbers);
 });

@@ -58,8 +58,8 @@ export function withLineAsked(said: string, session: AssistantSession): string {
   const { lineAsked } = session;
   if (!isOnlyWorkOpen(session)) return said;
   if (LETS_FILE_GO.test(said)) return 'ghairi';
-  if (lineAsked === null || hasQuestionWord(said)) return said;
-  if (TELLS_OF_IT.test(said)) return said.replace(TELLS_OF_IT, `mstari ${lineAsked} ni `);
+  if (lineAsked === null) return said;
+  if (TELLS_OF_IT.test(said) && !hasQuestionWord(said)) return said.replace(TELLS_OF_IT, `mstari ${lineAsked} ni `);
   const [order] = LEAVES_IT.exec(said) ?? [];
   if (!order) return said;
   const rest = said.slice(order.length);

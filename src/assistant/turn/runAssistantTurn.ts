@@ -48,7 +48,9 @@ import { readMessage } from '../requests/readMessage';
 import { withRecordNamed } from '../requests/recordPointedAt';
 import { HEARD, onlyThanks } from '../requests/remarks';
 import { withLineNamed } from '../requests/shownRows';
+import { asksForPayments } from '../statements/paidByCustomer';
 import { speaksOfPosting } from '../statements/postRequest';
+import { openStatement } from '../statements/statementDraft';
 import { announcementIn } from '../uploads/announcedFile';
 import { invoiceOfHeldPaper } from '../uploads/invoiceRunner';
 import { withoutReasonOfLine } from '../uploads/reasonOfLine';
@@ -372,7 +374,9 @@ async function answerBeside(
 export function ordersToBook(turn: Turn): boolean {
   const { words, session } = turn;
   const reconciles = session.bankReconDraft !== null && RECONCILES.some((test) => test(words));
-  return reconciles || isConfirm(words) || isPutIn(words) || POSTS.test(words) || speaksOfPosting(turn);
+  const statement = openStatement(session);
+  const pays = statement !== null && asksForPayments(words, statement);
+  return reconciles || pays || isConfirm(words) || isPutIn(words) || POSTS.test(words) || speaksOfPosting(turn);
 }
 
 const sayItByHand = (said: string) =>

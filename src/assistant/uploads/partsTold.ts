@@ -138,7 +138,7 @@ const OF_WHOLE = new RegExp(
   wrapped`
     (?<!\p{L})(?:
       (?:out\s+)?of\s+(?:it|that|this|them|those|these|the|which|\d)|kati\s+ya(?:ke)?|ndani\s+ya(?:ke)?|humo|
-      (?:kwenye|katika|from|in)\s+(?:ile|hiyo|hizo|hii|zile|the|that|those)|includ(?:es|ed|ing)|ikiwemo
+      (?:kwenye|katika|from|in|ya)\s+(?:ile|hiyo|hizo|hii|zile|the|that|those)|includ(?:es|ed|ing)|ikiwemo
     )(?!\p{L})
   `,
   'iu',

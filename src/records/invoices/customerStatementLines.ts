@@ -52,6 +52,8 @@ export type CustomerStatementLine = {
   /** All of it was paid, by a list that has only what is left: the books tell how much that was. */
   readonly isPaidOff?: true;
   readonly paidOn?: string;
+  /** All that stands in the line of that payment, where the list has one: people name it by its number. */
+  readonly paidAs?: string;
   /** By how much the payments of the list around this one are more than what it says was paid in all; below 0 for less. */
   readonly paidTooMuch?: number;
   /** What stands above such a list, with the number of the account that was paid into; later, that account's name. */

@@ -195,7 +195,9 @@ function takeBeside(
   const numbers = table.hasOwnNumbers ? table.ownNumbersIn(row.row) : [invoiceNumber ?? ''].filter(Boolean);
   const paidInto = ACCOUNT.test(row.words) ? row.words : undefined;
   if (numbers.length > 0 && isOfPayment && paid > 0)
-    beside.payments.push(...sharesOf(paid, numbers, lines, { rowIndex: row.at + 1, paidOn: row.day, paidInto }));
+    beside.payments.push(
+      ...sharesOf(paid, numbers, lines, { rowIndex: row.at + 1, paidOn: row.day, paidInto, paidAs: row.words }),
+    );
   else if (onPaidSide > 0 && isOfPayment)
     beside.onAccount.push({ paid, paidOn: row.day, paidInto, ...currencyOf(row) });
   const trip = unnumberedOf(row, read, table);

@@ -247,6 +247,7 @@ export function parseCustomerInvoiceStatementText(
           rowIndex: index + 1,
           paidOn: days[index],
           paidInto: line,
+          paidAs: line,
         }))
       : [];
   });

@@ -199,7 +199,7 @@ function heldAgainstTotal(
 }
 
 /** A line of the customer's ledger that settles one of its invoices. */
-export interface LedgerPayment extends Pick<CustomerStatementLine, 'rowIndex' | 'paidOn' | 'paidInto'> {
+export interface LedgerPayment extends Pick<CustomerStatementLine, 'rowIndex' | 'paidOn' | 'paidInto' | 'paidAs'> {
   readonly number: string;
   readonly paid: number;
 }
@@ -221,7 +221,7 @@ export function withLedgerPayments(
     const last = own.at(-1);
     if (!last || line.paid) return line;
     const paid = own.reduce((sum, payment) => sum + payment.paid, 0);
-    return { ...line, paid, paidOn: last.paidOn, paidInto: last.paidInto };
+    return { ...line, paid, paidOn: last.paidOn, paidInto: last.paidInto, paidAs: last.paidAs };
   });
 }
 

@@ -1,3 +1,4 @@
+import { roundedToCents } from '@/core/money/amounts';
 import { currenciesIn } from '@/core/money/namedCurrency';
 import { wrapped } from '@/core/text/wrapped';
 import type { Fact, Place } from '../../uploads/told/fact';
@@ -56,6 +57,17 @@ const ONLY_BEHIND = /^\s*(?:tu|only)(?!\p{L})/iu;
 const ONLY_BEFORE = /(?<!\p{L})(?:was|were|is|are|only)\s+only\s+(?:(?:tzs|tsh|sh)\s+)?$/iu;
 const isAllOfIt = ({ from, to }: Place, words: string) =>
   [PROVEN_BEFORE, ONLY_BEFORE].some((before) => before.test(words.slice(0, from))) || ONLY_BEHIND.test(words.slice(to));
+
+/** "Lita 140 si 150, lakini hela ni ile ile" */
+const MONEY_STAYS = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:hela|pesa|fedha|jumla|kiasi|malipo|money|total|amount|sum)\s+
+    (?:(?:ni|ndi[yo]*o|is|was|stays?|remains?|yake|yote)\s+)*
+    (?:i?le\s?ile|hiyo\s?hiyo|(?:ha|i)\p{L}*(?:badili|baki)\p{L}*|(?:the )?same|unchanged)|
+    (?<!\p{L})same (?:money|total|amount|sum)
+  `,
+  'iu',
+);
 
 const THOUSAND = 1000;
 
@@ -171,6 +183,9 @@ export function figuresTold(
   const isLikely = old.length > 0 || field === 'total' || isNear(only?.value ?? 0, measures[field]);
   const isNew = only !== undefined && !another && !only.isDenied && !isLess(only, words) && isChanged && isLikely;
   if (!isNew) return null;
+  // As many litres cost as much as before, and each of them more.
+  if (field === 'litres' && MONEY_STAYS.test(words))
+    return { order: `lita ${only.value} bei ${roundedToCents(total / only.value)} jumla ${total}` };
   const { currency } = row.file;
   // "Ni faranga 65,000" puts the amount of a line right that still waits for its shillings.
   const isOfPaper = currency && field === 'total' && (isDenied || currenciesIn(words).includes(currency));

@@ -14,7 +14,7 @@ export interface Line {
 export type Lines = readonly Line[];
 
 /** "Si T 103 DQC" is said of the lines that have it. */
-const WHAT_WAS: readonly Fact['is'][] = ['truck', 'day', 'cost'];
+const WHAT_WAS: readonly Fact['is'][] = ['truck', 'day', 'cost', 'figure'];
 
 export const mayName = (fact: Fact, lines: Lines) =>
   !(fact.is === 'cost' && fact.isGiven) &&

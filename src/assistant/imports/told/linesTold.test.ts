@@ -168,6 +168,8 @@ test.each([
   ['food', 'nuru weka T 103 DQC', ['mstari 4 lori T 103 DQC']],
   ['list', 'put the vigwaza scale under border clearance', ['mstari 2 aina border clearance']],
   ['list', '660 -> 600 ltrs', ['mstari 1 lita 600']],
+  ['list', 'it was 600 litres not 660, same money', ['mstari 1 lita 600 bei 3410 jumla 2046000']],
+  ['list', 'diesel ilikuwa lita 600 si 660, lakini hela ni ileile', ['mstari 1 lita 600 bei 3410 jumla 2046000']],
   ['list', 'mzani T 977 DCF, parking T 160 DXJ', ['mstari 2 lori T 977 DCF', 'mstari 3 lori T 160 DXJ']],
   ['list', 'parking ni ya tarehe 17/10/2026', null],
   [
