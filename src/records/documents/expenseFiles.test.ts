@@ -1590,6 +1590,22 @@ test.each([
   expect(rows[0]?.credits?.[0]?.total).toBe(left);
 });
 
+test('litres among the words of a card are counted where they cost what fuel does, and a failed try is no cost', () => {
+  const rows = read([
+    ['Date', 'Details', 'Amount', 'Hali'],
+    ['04/03/2026', 'POS NURU TUNDUMA T123ABC 400L', 1_236_000, 'imekamilika'],
+    ['04/03/2026', 'POS NURU TUNDUMA T124ABC 60L', 1_200_000, 'imekamilika'],
+    ['05/03/2026', 'Posho T124ABC (failed)', 130_000, ''],
+    ['05/03/2026', 'Gearbox T124ABC', 1_900_000, 'makadirio'],
+  ]);
+  expect(rows.map(({ qty, doubt }) => [qty, doubt])).toEqual([
+    [400, undefined],
+    [1, undefined],
+    [1, 'refused'],
+    [1, 'planned'],
+  ]);
+});
+
 test('money of elsewhere at its rate is no count of litres', () => {
   const [fuel] = read([
     ['Date', 'Truck', 'Item', 'Amount', 'Cur', 'Rate', 'TZS'],

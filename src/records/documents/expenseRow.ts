@@ -4,7 +4,7 @@ import { INVOICE_EXPORT_VAT_RATE as VAT_RATE } from '../invoices/invoiceMoney';
 import { plateNamedIn } from '../trucks/plates';
 import { mayBeRate } from './exchangedMoney';
 import { SAYS_PAID_BY } from './expenseFileRow';
-import { extractLitersFromText } from './fuelWords';
+import { extractLitersFromText, isLitrePrice } from './fuelWords';
 import { LEAST_SHILLINGS } from './headCurrency';
 import { type Cell, cellAmount, cellText, currencyIn, saysSum } from './sheetCells';
 import { DAY_IN_LINE, MONTH_OF_YEAR } from './sheetDays';
@@ -75,6 +75,9 @@ export function amountOf(cell: Cell): number {
 
 export const isNear = (one: number, other: number) => Math.abs(one - other) <= Math.abs(other) * 0.01;
 
+/** Of nothing else does a truck take as many litres at once. */
+const LEAST_FILL = 50;
+
 /** "AGO 150 LTRS @ 3,095" beside 464,250: how many, and at which price. */
 export function countedInWords(words: string, total: number): { readonly qty: number; readonly price: number } {
   const figures = (words.match(/(?<![\w.,/-])\d[\d,]*(?:\.\d+)?(?![\d/-]|[.,]\d)/g) ?? []).map((each) =>
@@ -88,8 +91,10 @@ export function countedInWords(words: string, total: number): { readonly qty: nu
     const isExchanged = isInDollars && mayBeRate(Math.max(qty, price));
     return isExchanged ? { qty: 0, price: 0 } : qty < price ? { qty, price } : { qty: price, price: qty };
   }
-  // "Diesel lita 300"
-  const litres = costKindIn(words) === 'fuel' ? (extractLitersFromText(words) ?? 0) : 0;
+  // "Diesel lita 300"; "POS NURU TUNDUMA 400L", where a litre costs what fuel does
+  const [kind, said = 0] = [costKindIn(words), extractLitersFromText(words)];
+  const isFill = kind === 'fuel' || (kind === null && said >= LEAST_FILL && isLitrePrice(total / said));
+  const litres = isFill ? said : 0;
   return litres > 1 && litres < total ? { qty: litres, price: total / litres } : { qty: 0, price: 0 };
 }
 

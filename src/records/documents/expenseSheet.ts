@@ -14,7 +14,14 @@ import { trucksIn, withoutPlate } from './expenseRow';
 import { type ExpenseTable, expenseTablesIn, type TableLine } from './expenseTables';
 import { currencyOfHead } from './headCurrency';
 import { outOfThousands, saysThousands } from './inThousands';
-import { areOutcomes, isDenied, isNoPayment, isPostedStatusInFile, isRefusedInFile } from './lineStatus';
+import {
+  areOutcomes,
+  isDenied,
+  isNoPayment,
+  isPostedStatusInFile,
+  isRefusedInFile,
+  saysFailedAside,
+} from './lineStatus';
 import { OF_MONTH } from './monthsAcross';
 import { dayOfPaper } from './paperDay';
 import { fileTitle } from './pickedFile';
@@ -139,6 +146,9 @@ function besideOf({ columns, headings }: ExpenseTable): (line: TableLine) => str
       .slice(0, LONGEST_BESIDE);
 }
 
+/** "Quotation", in whichever column; "Quotation 551" may be what the work was ordered by. */
+const saysPlanned = (text: string) => IS_PLANNED.test(text) && !/\d/.test(text);
+
 function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null): readonly ExpenseFileRow[] {
   const isDiesel = isDieselTable(table);
   const [feeIn, rateIn] = [feeOf(table), rateOf(table)];
@@ -224,10 +234,15 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
       ...(letterhead && { letterhead }),
       ...(line.doubt && { doubt: line.doubt }),
       ...(line.doubt === 'several trucks' && { sharedBy: trucksIn(line.truck) }),
-      ...((isPlanned || IS_PLANNED.test(line.text('status'))) && { doubt: 'planned' as const }),
+      ...((isPlanned || line.words.some((text, at) => !namesCost.includes(at) && saysPlanned(text))) && {
+        doubt: 'planned' as const,
+      }),
       ...((isOfMonths || (line.isUndated && isOfMonth && line.qty !== 1)) && { doubt: 'summary' as const }),
       ...((line.words.some(
-        (text, at) => isRefusedInFile(text, namesCost.includes(at)) || isDenied(table.headings[at] ?? '', text),
+        (text, at) =>
+          isRefusedInFile(text, namesCost.includes(at)) ||
+          isDenied(table.headings[at] ?? '', text) ||
+          (namesCost.includes(at) && saysFailedAside(text)),
       ) ||
         (arePayments && isNoPayment(line.text('status')))) && { doubt: 'refused' as const }),
       ...(reversed.has(position) && { isReversed: true }),

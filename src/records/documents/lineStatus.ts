@@ -91,6 +91,13 @@ const HEADS_CONSENT = /\b(?:approv|authori[sz]|sanction|idhini|kubali|autoris|va
 export const isDenied = (heading: Cell, cell: Cell) =>
   /^(?:no|n|hapana|bado|non|pending|✗|x)$/i.test(cellText(cell)) && HEADS_CONSENT.test(normalizeHeader(heading));
 
+/** "Posho T 938 DBQ (failed)", "Posho - not sent" */
+const ASIDE = /\(([^()]+)\)|(?<=\s)[-–—]\s*([^-–—()]+)$/g;
+
+/** Does a remark behind the words for a cost say that its payment failed? */
+export const saysFailedAside = (text: string) =>
+  [...text.matchAll(ASIDE)].some(([, inBrackets, behind = '']) => FAILED.test((inBrackets ?? behind).trim()));
+
 /** Wherever a line says so; among the words for the cost, "Cancelled trip, parking" is one. */
 export function isRefusedInFile(cell: Cell, isNameOfCost = false): boolean {
   const text = cellText(cell).normalize('NFD').replace(/\p{M}/gu, '');
