@@ -187,7 +187,7 @@ function isGiven(before: string): boolean {
 }
 
 /** "HC-0344 (balance) 1,350,000", among the bills that were paid: so much was left of that one, and not of the money. */
-const ROW_OF_BILL = /(?:^|\n)\W*[a-z]{1,4}[-/]\d{3,6}\b[^\d\n]{0,20}$/i;
+const ROW_OF_BILL = /(?:^|\n)\W*[a-z]{1,4}[-/]\d{3,6}\b[^\d\n]{0,20}\n?\W*$/i;
 
 export function roleAmong(around: Surroundings): FigureRole | undefined {
   const { before, behind, isLast, isMoney, isOnly } = around;

@@ -65,7 +65,7 @@ const LONGEST_PAPER = 30_000;
 const MOVES_MONEY =
   /\b(?:selcom|wakala(?! wa (?!benki|nmb|crdb|nbc|selcom|mixx|(?:\w+[ -]?)?(?:pesa|money)))|debit|credit|deposit(?! a\/?c\b)|withdr|transfer|beneficiary|recipient|payee|muamala)|(?:tuma|tumwa)\b/i;
 /** Said by apps that pay, and by a shop's card reader, too. */
-const WENT_WELL = /\bsuccess|(?:fanikiwa|kamilika)\b|\bkikamilifu\b|\byou (?:have )?sent\b/i;
+const WENT_WELL = /\bsuccess|(?:fanikiwa|kamilika)\b|\bkikamilifu\b|\b(?:you (?:have )?(?:sent|paid)|umelipa)\b/i;
 /** Whoever prints this moves no money for others: what it calls a fee was paid. */
 const OF_STATE = /\b(?:jamhuri\s+ya\s+muungano|united\s+republic\s+of)\b/i;
 const BILLS = /\b(?:invoice|ankara|(?:debit|credit) note)\b/i;

@@ -1,3 +1,4 @@
+import { costKindIn } from '../expenses/costKind';
 import type { FigureRole } from './figureRoles';
 import { figuresIn, type PrintedFigure } from './printedFigures';
 
@@ -10,6 +11,15 @@ const MAY_BE_PAID: readonly (FigureRole | undefined)[] = [undefined, ...PAID_ROL
 interface PartOfWhole {
   readonly whole: number;
   readonly part: number;
+}
+
+/** "Limit 3,000,000, umetuma 200,000, salio 2,800,000", "deposit 9,000,000, diesel 1,200,000, balance 7,800,000" */
+const WAS_THERE = /\b(?:limit|kikomo|deposit|float|prepaid|amana|mwanzo)\b/i;
+
+/** On its line, or above it in a narrow column */
+function labelOf({ line }: PrintedFigure, lines: readonly string[]): string {
+  const own = lines[line - 1] ?? '';
+  return /[a-z]{3}/i.test(own) ? own : (lines[line - 2] ?? '');
 }
 
 /**
@@ -40,8 +50,12 @@ function isSubtracted(
 export function paidOfTotal(text: string): PartOfWhole | undefined {
   const figures = figuresIn(text).filter(({ amount }) => amount > 0);
   const printed = new Set(figures.map(({ amount }) => amount));
+  const lines = text.split(/[\n\f]/);
+  const isBought = (part: PrintedFigure) => costKindIn(labelOf(part, lines)) !== null;
   const isPaid = (whole: PrintedFigure, part: PrintedFigure, left: PrintedFigure) =>
-    (PAID_ROLES.includes(part.role) && LEFT_ROLES.includes(left.role)) || isSubtracted(figures, whole, part, left);
+    !WAS_THERE.test(labelOf(whole, lines)) &&
+    ((PAID_ROLES.includes(part.role) && LEFT_ROLES.includes(left.role)) ||
+      (isSubtracted(figures, whole, part, left) && !isBought(part)));
   return figures
     .filter(({ role }) => !NO_PRICE.includes(role))
     .flatMap((whole) => figures.map((part) => ({ whole, part, rest: whole.amount - part.amount })))

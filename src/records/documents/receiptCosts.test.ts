@@ -409,6 +409,8 @@ it.each([
   ['Escort charges 600,000\nPart payment 200,000\nRemaining 400,000', 600_000, 200_000],
   ['Bei ya kazi 650,000/=\nAmetoa kwanza 300,000/=\nImebaki 350,000/=', 650_000, 300_000],
   ['Bei: 400,000\nMteja kaacha 150,000. Salio 250,000', 400_000, 150_000],
+  // What is taken off money that was there is no part of a price.
+  ['Mlikuwa na 9,000,000\nMafuta ya leo 1,200,000\nSalio 7,800,000', 1_200_000, undefined],
   ['Nauli 1,900,000\nImelipwa leo 700,000\nDeni 1,200,000', 1_900_000, 700_000],
   // What was changed was bought, and no money given back.
   ['Welding 120,000\nChange air valve 65,000\nTotal 185,000', 185_000, undefined],

@@ -85,6 +85,7 @@ it.each<[string, SlipHints]>([
     'TZS 18,000,000 imetolewa. Salio TZS 120,912,500.00\nTZS ,200,000.00 imewekwa. Salio TZS 123,112,500.00',
     { amountsFound: [2_200_000, 18_000_000] },
   ],
+  ['Umelipa TZS 80,000 kwa MIZANI\nTozo TZS 450\nVAT TZS 81\nJumla TZS 80,531', { amount: 80_000, charges: 531 }],
   // Whatever a sum is called, it is one.
   ['Front tyre 340,000\nBack tyre 200,000\nBei yote 540,000', { amount: 540_000 }],
   [
