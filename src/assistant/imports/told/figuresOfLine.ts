@@ -70,6 +70,8 @@ const MONEY_STAYS = new RegExp(
 );
 
 const THOUSAND = 1000;
+/** In shillings, nothing that is counted costs less. */
+const LEAST_PRICE = 100;
 
 /** "Lita za T 671 DXT ni 3,050 kila moja": as many litres as no line has, and about what one costs. */
 export function withPriceOfLitre(fact: Fact, rows: readonly ExpenseImportRow[]): Fact {
@@ -158,6 +160,12 @@ export function figuresTold(
   const isCountTold = bare && unknown.length === 1 && !bare.isDenied && (bare.measure ?? 'litres') === 'litres';
   if (lacksCount && isCountTold && bare.value < unitPrice) {
     return { order: `${ORDERS.litres} ${bare.value}` };
+  }
+  // "T 619 DKW bei 3,060", of a line that has its litres and lacks what they cost
+  const lacksPrice = row.file.doubt === 'amount' && total === 0 && qty > 1 && isOfShillings;
+  const isPriceTold = bare?.measure === 'price' || (!bare?.measure && (bare?.value ?? 0) < qty * LEAST_PRICE);
+  if (lacksPrice && bare && unknown.length === 1 && !bare.isDenied && bare.value >= LEAST_PRICE && isPriceTold) {
+    return { order: `${ORDERS.price} ${bare.value}` };
   }
   const isMisread = unknown.some(({ value }) => isLike(value, total));
   const isOfPayment = facts.some(({ is }) => is === 'paid' || is === 'owed' || is === 'party');

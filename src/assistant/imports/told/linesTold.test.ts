@@ -57,6 +57,10 @@ const LISTS = {
   days: LIST.slice(0, 2).map((each, at) => withFile(each, { expenseDate: `2026-10-${18 + at}` })),
   undated: LIST.map((each) => withFile(each, { doubt: 'no day', isUndated: true })),
   fills: [row('T 103 DQC', 'AGO', 1_242_000, 'Diesel', 400), row('T 948 DHV', 'AGO', 558_900, 'Diesel', 180)],
+  unpriced: [
+    row('T 726 DLK', 'AGO', 918_000, 'Diesel', 300),
+    withFile(row('T 619 DKW', 'AGO', 0, 'Diesel', 180), { doubt: 'amount' }),
+  ],
   congo: [
     { ...row('T 810 DVD', 'Escort', 52_000, 'Escort'), dollars: { total: 20, rate: 2600 } },
     withFile(row('T 810 DVD', 'Peage', 56_000, 'Road toll'), { currency: 'CDF' }),
@@ -361,6 +365,9 @@ test.each([
   ['list', 'parking Mbeya tumelipa 8,000 tu', null],
   // What the line is for is named outright, and the rest tells where its driver is.
   ['paid', 'posho ya dereva, anasubiri kuvuka. toa petty cash Tunduma', ['mstari 1 malipo Petty cash Tunduma']],
+  ['unpriced', 'ya T 619 DKW bei 3,060', ['mstari 2 bei 3060']],
+  ['unpriced', 'ya T 619 DKW ni 3060', ['mstari 2 bei 3060']],
+  ['unpriced', 'ya T 619 DKW ni 550,800', ['mstari 2 jumla 550800']],
   ['fills', 'mafuta tutalipa baadaye', ['zote malipo: ni deni']],
   ['fills', 'deni letu kwao limeisha', null],
   ['ofAgent', 'charge it to our balance with them and post', ['zote malipo: kutoka salio lao']],
@@ -395,6 +402,7 @@ test.each([
   ],
   ['brake pads are spare parts. the fine was for T 876 DPT', ['mstari 3 lori T 876 DPT']],
   ['hiyo ya T 402 DAB ni spare. nyingine ni ya T 504 DWS', null],
+  ['parking ni ya T 504 DWS, tutalipa baadaye', ['mstari 1 lori T 504 DWS', 'mstari 1 malipo ni deni']],
   ['toa petty cash Tunduma. parking ilikuwa ya usiku mzima', ['zote malipo: toa petty cash Tunduma']],
   [
     'toa petty cash Tunduma. brake pads ni za gari lingine',

@@ -239,7 +239,8 @@ function ordersBesideRates(words: string, records: readonly NamedRecord[], open:
 }
 
 const SENTENCES = /[.;!]\s+/;
-const sentencesOf = (words: string) => words.split(SENTENCES).filter((each) => /\p{L}/u.test(each));
+const CLAUSES = /[,.;!]\s+/;
+const sentencesOf = (words: string, ends = SENTENCES) => words.split(ends).filter((each) => /\p{L}/u.test(each));
 const OF_LINE = /^mstari (\d+) /;
 const isRate = (order: string) => order.startsWith('rate ');
 
@@ -264,8 +265,13 @@ function tellsNothingNew(
  * "Ya T 402 DAB ni spare. Mstari 6 ni ya T 876 DPT": each sentence is about the lines that it names itself. Null where one of
  * them only makes sense beside the others.
  */
-function ordersOfSentences(words: string, records: readonly NamedRecord[], open: ExpenseImportSession) {
-  const sentences = open.rows.length > 1 ? sentencesOf(words) : [];
+function ordersOfSentences(
+  words: string,
+  records: readonly NamedRecord[],
+  open: ExpenseImportSession,
+  ends = SENTENCES,
+) {
+  const sentences = open.rows.length > 1 ? sentencesOf(words, ends) : [];
   if (sentences.length < 2) return null;
   const ofEach = sentences.map((each) => {
     const orders = ordersBesideRates(each, records, open) ?? ordersIn(each, records, open);
@@ -279,7 +285,7 @@ function ordersOfSentences(words: string, records: readonly NamedRecord[], open:
   const told = ofEach.map((orders, at) => {
     const sentence = sentences[at] ?? '';
     if (orders) return isKnown(orders) ? orders : null;
-    return tellsNothingNew(sentence, records, open, isPaid && at > 0) ? [] : isPaid ? [sentence] : null;
+    return tellsNothingNew(sentence, records, open, isPaid && at > 0) ? [] : isPaid && ends === SENTENCES ? [sentence] : null;
   });
   if (told.includes(null)) return null;
   const orders = told.flatMap((each) => each ?? []);
@@ -317,7 +323,12 @@ export function toldIn(
     return others && [...others, ...ofOffice];
   }
   const ofSentences = ordersOfSentences(words, records, open);
-  const orders = ofSentences ?? ordersBesideRates(words, records, open) ?? ordersIn(words, records, open);
+  const orders =
+    ofSentences ??
+    ordersBesideRates(words, records, open) ??
+    ordersIn(words, records, open) ??
+    // "Bei zote ni 3,060, toa kwenye balance yetu"
+    ordersOfSentences(words, records, open, CLAUSES);
   return orders && !mixesTrucks(orders, words, open) ? orders : null;
 }
 
