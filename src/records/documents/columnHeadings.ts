@@ -82,11 +82,11 @@ export const ALSO: Headings = [
   ],
   ['qty', new RegExp(String.raw`\b(?:qty|quantity|idadi)\b|${LITRES.source}`)],
   ['total', new RegExp(`^(?!.*${NOT_YET}).*${MONEY}|^(?:debit|dr|gross)$`)],
-  ['total', new RegExp(MONEY)],
   [
     'total',
     /^(?:(?:cash|money|pesa|amount) )?(?:out|spent|used|paid out|expenditure|iliyotoka|imetoka|toka|iliyotumika|imetumika)$/,
   ],
+  ['total', new RegExp(MONEY)],
   ['total', /^(?:paid|unpaid|overpaid|how much|(?:shilingi|sh|pesa) ngapi|kiasi gani)$/],
   ['route', /\b(?:trip|safari)\b(?!.*\b(?:date|day|days|cost|amount|expenses?|tarehe)\b)/],
   ['type', /^(?:product|bidhaa)$/],

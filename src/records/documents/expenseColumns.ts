@@ -15,6 +15,7 @@ import {
 } from './columnHeadings';
 import { withDescription, withTypes } from './columnsOfWords';
 import { otherSide } from './costColumns';
+import { IS_PLANNED } from './expenseFileRow';
 import { amountColumns, findColumnSum } from './figureColumns';
 import { tellOutcomes } from './lineStatus';
 import { type Cell, cellAmount, cellQuantity, cellText, currencyIn, headingWords, saysSum } from './sheetCells';
@@ -69,7 +70,10 @@ function amountsBelow(named: Columns, headings: Row, below: SheetGrid): number |
   const meters = sum?.parts.includes(named.qty ?? -1) ? [sum.whole, ...sum.parts] : [];
   const left = amounts.filter((at) => !taken.includes(at) && !meters.includes(at));
   const isAmount = (words: string) => !NO_AMOUNT.test(words) && !IS_INCOME.test(words);
-  const costs = left.filter((at) => isAmount(headingWords(headings[at])));
+  const stated = left.filter((at) => isAmount(headingWords(headings[at])));
+  // "Budget, Actual": what was planned counts where nothing else tells the cost.
+  const spent = stated.filter((at) => !IS_PLANNED.test(cellText(headings[at])));
+  const costs = spent.length > 0 ? spent : stated;
   const headed = [named.total, named.foreign].filter((at) => at !== undefined);
   const isPriced = named.unitPrice !== undefined && named.qty !== undefined;
   if (isPriced) return undefined;

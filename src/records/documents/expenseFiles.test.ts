@@ -1606,6 +1606,19 @@ test('litres among the words of a card are counted where they cost what fuel doe
   ]);
 });
 
+test.each([
+  ['Budget', 'Actual'],
+  ['Makadirio', 'Halisi'],
+  ['Estimated cost', 'Spent'],
+])('of what stands under "%s" and "%s", the second is the cost', (planned, spent) => {
+  const rows = read([
+    ['Date', 'Truck', 'Item', planned, spent],
+    ['04/03/2026', 'T123ABC', 'Posho', 200_000, 150_000],
+    ['05/03/2026', 'T124ABC', 'Toll', 50_000, 65_000],
+  ]);
+  expect(rows.map(({ total }) => total)).toEqual([150_000, 65_000]);
+});
+
 test('money of elsewhere at its rate is no count of litres', () => {
   const [fuel] = read([
     ['Date', 'Truck', 'Item', 'Amount', 'Cur', 'Rate', 'TZS'],
