@@ -2,7 +2,7 @@ import { HARDLY_SEEN } from '@/platform/bothReadings';
 
 import { classifyDocumentText } from './classifyDocument';
 import { parseExpenseRowsFromPlainText } from './costsInText';
-import { costsOfReceipts } from './receiptCosts';
+import { costsOfReceipts, withPartOfEach } from './receiptCosts';
 
 const FUEL = `MKUKI ENERGIES
 PUMP 4
@@ -400,6 +400,11 @@ it('what was paid of a bill has paid one line after the other', () => {
     'INVOICE 2207\nT 632 DFU 18/10/2026\nTyre 180,000\nParking 65,000\nDiesel 140,000\nTOTAL 385,000\nPaid 200,000\nBalance due 185,000';
   const costs = costsOfReceipts(text, parseExpenseRowsFromPlainText(text));
   expect(costs.map(({ partPaid }) => partPaid)).toEqual([180_000, 20_000, 0]);
+
+  // Where lines are read one by one, neither the payment nor the rest is a cost.
+  const receipt = 'RISITI No. 91\n18/10/2026\nEscort 1,900,000\nImelipwa leo 700,000\nDeni 1,200,000';
+  const [escort, ...others] = withPartOfEach(parseExpenseRowsFromPlainText(receipt), receipt);
+  expect([escort?.total, escort?.partPaid, others]).toEqual([1_900_000, 700_000, []]);
 });
 
 it.each([

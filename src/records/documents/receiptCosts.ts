@@ -455,11 +455,16 @@ export function costsOfReceipts(printed: string, rows: readonly ExpenseFileRow[]
 
 const sumOfRows = (rows: readonly ExpenseFileRow[]) => rows.reduce((sum, { total }) => sum + total, 0);
 
-/** What was paid of a bill has paid one line after the other, as far as it goes: "Paid today 300,000", below them, is none. */
+/**
+ * What was paid of a bill has paid one line after the other, as far as it goes: "Paid today 300,000" and "Deni 200,000", below
+ * them, are none.
+ */
 export function withPartOfEach(rows: readonly ExpenseFileRow[], text: string): readonly ExpenseFileRow[] {
   const { whole = 0, part = 0 } = isStatement(text) ? {} : (paidOfTotal(text) ?? {});
-  const payment = sumOfRows(rows) === whole + part ? rows.findLastIndex(({ total }) => total === part) : -1;
-  const bought = rows.filter((_, at) => at !== payment);
+  const lastOf = (sum: number, end = rows.length) => rows.slice(0, end).findLastIndex(({ total }) => total === sum);
+  const rest = sumOfRows(rows) === 2 * whole ? lastOf(whole - part) : -1;
+  const payment = rest >= 0 || sumOfRows(rows) === whole + part ? lastOf(part, rest < 0 ? undefined : rest) : -1;
+  const bought = rows.filter((_, at) => at !== payment && at !== rest);
   if (part === 0 || sumOfRows(bought) !== whole) return rows;
   const left = (at: number) => Math.max(0, part - sumOfRows(bought.slice(0, at)));
   return bought.map((row, at) => ({ ...row, partPaid: Math.min(row.total, left(at)) }));
