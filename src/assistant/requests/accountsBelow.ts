@@ -18,7 +18,7 @@ const OF_BALANCES: readonly string[] = ['banks', 'balance', 'money', 'cash', 'co
 
 const OF_IT = new RegExp(
   wrapped`
-    ^\W*((?:(?:u|i|zi)?(?:ki)?(?:to|ondo|ach)[ae]|remove)\s+)?(?:(?:na|vipi|je|and|what about|how about)\s+)?
+    ^\W*((?:(?:u|i|zi)?(?:ki)?(?:to|ondo|ach)[ae]|remove|bila|without)\s+)?(?:(?:na|vipi|je|and|what about|how about)\s+)?
     (?:(?:(?:ile|hiyo)\s+)?[yl]a|the\s+one\s+(?:in|at|for))\s+(\p{L}{3,})(?=\W|$)
   `,
   'iu',
@@ -67,7 +67,7 @@ function balanceOfAnother(words: string, accounts: readonly JsonRecord[], before
     : null;
 }
 
-/** "Ya Dar?" and "toa ya mishahara" below a balance mean the account that has the word in its name. */
+/** "Ya Dar?", "toa ya mishahara" and "bila ya mishahara" below a balance mean the account that has the word in its name. */
 export async function withAccountNamed(
   words: string,
   before: AskedBefore | undefined,

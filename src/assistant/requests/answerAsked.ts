@@ -185,7 +185,7 @@ export async function answerAsked(turn: Turn, isBehindStory = false): Promise<As
   if (!(await hearsChoices(turn, whole.read))) return null;
   // No list holds two towns against each other.
   if (isOfThose && whole.read.says.has('most') && areAllPlaces(whole.read)) return null;
-  if ('unsure' in found) return askWhich(found.unsure, whole.read, turn);
+  if ('unsure' in found) return (await answerWithoutTeller(turn)) ?? askWhich(found.unsure, whole.read, turn);
   if (onlyGuessesMoney(found.action, whole.read, turn)) return null;
   const result = await run(found.action, turn, whole.read, isCompleted);
   // Whoever is told the same again, and has asked for something that it only tells along, has asked something else.

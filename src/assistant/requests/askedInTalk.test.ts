@@ -1157,6 +1157,27 @@ test.each([
     'Invoice hazijalipwa — HARBO LOGISTICS · bila Twiga Tiles · bila Karanga Oils: ',
   ],
   ['gharama za mwezi huu, usijumlishe diesel', 'Gharama bila za Diesel — mwezi huu: '],
+  // What is told around a question that needs none of it, and what nobody wants to happen, chooses nothing.
+  [
+    'Nisaidie kupanga malipo ya wiki hii, nina cash kidogo. Fundi Truck Spares tunadaiwa nao ngapi ya oda?',
+    'Tunadaiwa na Fundi Truck Spares:\n',
+  ],
+  [
+    'Mteja wa Twiga kapiga simu mara tatu leo anauliza mzigo wake wa Lubumbashi uko wapi, mimi nimetoka likizo jana sijui hata gari gani imebeba',
+    'Safari zilizo wazi — Twiga Tiles · Lubumbashi: ',
+  ],
+  [
+    'Bima ya T 221 DVF inaisha lini? Dereva yuko Kigali anapakia na sitaki akamatwe Rusumo akirudi',
+    'Hati za bima — T 221 DVF: ',
+  ],
+  ['Mkumbo ananiambia escort inatumaliza. Mwezi huu escort ni sh ngapi?', 'Gharama za escort — mwezi huu: '],
+  ['Mkumbo ananiambia gari yake imekwama, iko wapi?', '"Mkumbo" ni yupi?\n'],
+  ['which trucks are just sitting in the yard, no trip', 'Lori tayari kwa mzigo'],
+  // What goods and money are near to is no end of a paper, and a truck has no entries that somebody changes.
+  ['ni vitu gani viko karibu kuisha stoo', 'Stock, ndogo zaidi:'],
+  ['T 321 DVG alibadilisha tairi lini', 'Gharama za matairi — T 321 DVG: '],
+  ['Show me the Nyota account', 'Invoice hazijalipwa — Nyota Fertilisers: '],
+  ['Linganisha gharama za wiki iliyopita na ile ya kabla yake tafadhali', 'Gharama:\n'],
 ])('"%s" is understood', async (words, reply) => {
   const talk = startTalk('CEO', books);
   const { message } = await talk.says(words);

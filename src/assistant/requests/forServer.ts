@@ -114,6 +114,9 @@ const sighs = ({ words, says, pointsBack }: ReadRequest) =>
 /** "Latra yake itamfikisha Dar kweli?", "will its insurance last?": whatever else it says, it is about the same one. */
 const OF_THE_SAME = /\b\p{L}{3,}\s+(?:[ywzl]ake|[ywzl]ao)\b|\b(?:its|his|her|their)\s+\p{L}{3,}/iu;
 
+/** "Mbona yuko Tunduma sasa!": it is still about the one that was spoken of. */
+const IS_THERE = /(?<!\p{L})(?:yu|i|li)(?:ko|po)(?!\p{L})/iu;
+
 /** A town, or the cash box that is called after it, is nobody who was spoken of. */
 const namesSomebody = ({ words, names, plates }: ReadRequest) =>
   plates.length > 0 ||
@@ -134,7 +137,7 @@ export function stillSpokenOf(read: ReadRequest, before: AskedBefore | undefined
   if (read.left.length === 0 && !read.pointsBack && read.says.size > 1) return withoutOrder(toRemember(read));
   const asksMore = read.left.length === 0 && (read.pointsBack || isHalf(read)) && !read.says.has('who');
   // "Mara ya mwisho kuonekana lini": with a word that nobody knows, but no subject of its own
-  const isOfSame = OF_THE_SAME.test(read.words) && !namesSomebody(read);
+  const isOfSame = (OF_THE_SAME.test(read.words) || IS_THERE.test(read.words)) && !namesSomebody(read);
   const goesOn =
     isOfSame ||
     asksMore ||

@@ -30,11 +30,15 @@ const STANDS_BEFORE = new RegExp(
   `,
   'iu',
 );
+/** "Sitaki akamatwe", "sitaki kukwama": what nobody wants to happen is no part of what is asked. */
+const TO_HAPPEN = wrapped`
+  \s+(?:ku(?!(?:i|zi|wa|ya|m)?(?:on|ju|sik|${HOLD}))\p{L}{3,}a|(?!zi(?:${HOLD}|on))(?:ni|u|tu|a|wa|i|zi|ya)(?!${HOLD})\p{L}{3,}e)(?!\p{L})
+`;
 /** "Kopa niachie mimi", "latra achana nazo", "diesel can wait": what stands before it is left out. */
 const STANDS_BEHIND = wrapped`
   (?:pia\s+|tu\s+|basi\s+|kwanza\s+)?(?:
     ${LEAVE}|(?:u|m|tu)si(?!sahau|kose|ach|ruk|chelew|ku\b)\p{L}{3,}|(?:a|wa|i|zi|ya|li|ki|vi)si(?:we[pm]o|${HOLD}\p{L}*)|
-    (?<!\b(?:au|ama|or)\s)hapana(?=(?:\s+(?:hapo|humo|pia))*$)|(?:si|hatu)(?:i|zi|wa|ya|m|li|ki)?(?:taki|hitaji)|
+    (?<!\b(?:au|ama|or)\s)hapana(?=(?:\s+(?:hapo|humo|pia))*$)|(?:si|hatu)(?:i|zi|wa|ya|m|li|ki)?(?:taki|hitaji)(?!${TO_HAPPEN})|
     ha(?:i|zi|wa|ya|li|u|tu)(?:tu|ni)?(?:hus|hitajik|hesabik)\p{L}*|
     (?:is|are)\s+(?:fine|ok|okay|sorted|done)|(?:(?:is|are)\s+)?not\s+(?:needed|necessary|required|relevant)|can\s+wait|(?:leave|skip|ignore|forget)\s+(?:it|them|that|those)|
     ha(?:i|zi|wa|ya|li)na\s+(?:maana|umuhimu|haja)|(?:do\s+not|don['’]?t)\s+(?:bother|worry)|

@@ -23,6 +23,8 @@ export const shillingsBesideDollars: Step = ({ read, before, isNamed }) =>
     ? { ...askedAgain(read, before), currency: 'TZS' }
     : undefined;
 
+const ITS_OWN = /^\W*(?:(?:na|je|and)\s+)*(?:(?:[ai]|li)na|(?:does|has) (?:it|he))\s/i;
+
 /** "Nyingine zisizo na dereva ni zipi?" below one truck: all that are so. */
 export const othersLikeIt: Step = ({ read, before, subject, isNamed }) => {
   const states = subject.filter((said) => said !== 'others' && said !== 'trucks');
@@ -32,6 +34,8 @@ export const othersLikeIt: Step = ({ read, before, subject, isNamed }) => {
   const [plate, another] = before.plates;
   if (!subject.includes('others') || !(areStates || areOfPapers) || isNamed || !plate || another) return undefined;
   const says = new Set<Meaning>([...(areOfPapers ? [] : (['trucks'] as const)), 'which', ...states]);
+  // "Ana hati nyingine iliyoisha?" asks for its own.
+  if (areOfPapers && ITS_OWN.test(read.words)) return { ...read, pointsBack: false, says, plates: before.plates };
   // "Nani wengine bima imeisha?" asks for the papers of all but this one.
   const thatOne = { from: 0, to: 0, meant: [{ kind: 'truck' as const, name: plate, id: '' }] };
   const leftOut = areOfPapers ? [...read.leftOut, thatOne] : read.leftOut;

@@ -76,7 +76,7 @@ const ONE_BEFORE = new RegExp(
       (?:the )?(?:(day|week|month) before(?: (?:that|it))?|(?:previous|preceding) (day|week|month))
       (?! (?:yesterday|last)(?!\p{L}))|
       (siku|wiki|mwezi) 
-      (?:(?:[iu]liyo|[iu]lio)tangulia|(?:[yw]a )?kabla(?: (?:ya (?:hapo|hiyo|huo)|yake))?(?= *(?:[,.;?!]|$)))
+      (?:(?:[iu]liyo|[iu]lio)tangulia|(?:[yw]a )?kabla(?: (?:ya (?:hapo|hiyo|huo)|yake))?(?= *(?:[,.;?!]|$|tafadhali|please)))
     )(?!\p{L})
   `,
   'giu',

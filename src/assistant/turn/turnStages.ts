@@ -48,6 +48,7 @@ import { bankReconciliation } from '../reconciliation/reconciliation';
 import { answerAsked } from '../requests/answerAsked';
 import { answerNearly } from '../requests/answerNearly';
 import { answerRequest, confirmOrRun } from '../requests/answerRequest';
+import { askedByItself } from '../requests/asked-around/askedByItself';
 import { withBareQuestion } from '../requests/asked-around/bareQuestion';
 import { withSuppliersMeant } from '../requests/asked-around/suppliersMeant';
 import { withTrucksThere } from '../requests/asked-around/trucksThere';
@@ -70,6 +71,7 @@ import { openToChange } from '../requests/recordChange';
 import { pointsAtShown } from '../requests/shownRows';
 import { openToPlanTrip } from '../requests/tripToPlan';
 import { understandRequest } from '../requests/understandRequest';
+import { NONE } from '../requests/unknownTrucks';
 import { changePlan } from '../schedules/planChange';
 import { planAnswerAbove } from '../schedules/planOfAnswer';
 import { closeSettledChecks, customerStatement } from '../statements/customerStatement';
@@ -192,7 +194,15 @@ async function answerWithoutSome(turn: Turn): Promise<AssistantTurnResult | null
   const { action } = understandRequest(words, session.conversationMemory);
   const isOfOthers = !ASKS_SERVER.includes(action.kind) && takesAll(action, await readMessage(turn));
   const result = isOfOthers ? null : await answerNearly(turn);
-  return result && withRestNamed(result, turn);
+  const told = result && (await withRestNamed(result, turn));
+  return told ?? (isOfOthers ? null : answerByItself(turn));
+}
+
+/** "Nina cash kidogo. Fundi tunadaiwa nao ngapi ya oda?": what is told around a question that needs none of it */
+async function answerByItself(turn: Turn): Promise<AssistantTurnResult | null> {
+  const asked = await askedByItself(turn);
+  const result = asked && (await answerAsked(asked));
+  return result && !NONE.test(result.message) ? withRestNamed(result, asked) : null;
 }
 
 /** What is left may still be half of a question. Whoever asks for something else speaks of nothing before it. */

@@ -1263,6 +1263,14 @@ test.each([
     /\(unpaid, Kopa .*, mwezi uliopita\)/,
   ],
   [['invoice za Kopa za mwezi huu excel', 'oh na za mwezi uliopita uziweke humo'], /\(all, Kopa .* – mwezi huu\)/],
+  // Of a truck that is still spoken of: its own papers, and its load behind a question that nobody here can answer
+  [['LATRA ya T 103 DQC imeisha?', 'ana hati nyingine iliyoisha?'], /^Hati zilizoisha — T 103 DQC: /],
+  [
+    ['LATRA ya T 103 DQC imeisha?', 'mbona yuko Tunduma sasa! nani alimruhusu kutoka', 'anabeba mzigo wa nani?'],
+    /^Safari zilizo wazi — T 103 DQC: mteja /,
+  ],
+  [['salio la benki', 'usihesabu ile ya mishahara'], /^Salio la benki — bila SALARY ACCOUNT: /],
+  [['supplier gani ana pesa yetu nyingi', 'na mwenye kidogo kabisa?'], /^Salio la suppliers, ndogo zaidi:/],
   // Which two of five, nobody knows
   [['magari yaliyopo Kasumbalesa', 'tangu lini hao wawili'], /^Sijapata jibu /],
   [['bank charges za mwezi huu', 'zote hizo ni za siku moja?'], /^Sijapata jibu /],

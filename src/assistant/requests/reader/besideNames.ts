@@ -120,6 +120,9 @@ export function settleBesideAccounts(words: string, says: Set<Meaning>, names: r
   // "Hela ya mafuta kwenye fuel float imebaki ngapi?" asks for what lies there, whatever it is for.
   const isOfAccount = names.length > 0 && areAll(names, 'bank');
   if (isOfAccount && says.has('balance') && !says.has('expenses')) for (const type of COST_TYPES) says.delete(type);
+  // "Show me the Nyota account": with us, a customer has no other than what he owes.
+  const isOfCustomers = names.length > 0 && areAll(names, 'customer');
+  if (isOfCustomers && saysOnly(says, ['banks', ...ASKS]) && says.delete('banks')) says.add('debt');
   // "Akaunti ya operations ililipa ngapi?"
   if (isOfAccount && ACCOUNT_PAID.test(words) && says.delete('received')) says.add('wentOut');
   if (names.some(isCompanyThat(CLAIMS, words)) && says.delete('owing')) says.add('owed');

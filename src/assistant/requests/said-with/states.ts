@@ -142,7 +142,7 @@ export const STATES = {
     'expired, haijahuishwa, havent been renewed, havent renewed, hayajahuishwa, hazijahuishwa, nobody has renewed, ' +
     'nobody renewed, not been renewed, not renewed, out of date',
   expiring:
-    'end, ending, ends, expire, expires, expiring, expiry, hai, halali, kikomo, renew, renewal, renewals, ukomo, ' +
+    'end, ending, ends, karibu kuisha, karibu kwisha, expire, expires, expiring, expiry, hai, halali, kikomo, renew, renewal, renewals, ukomo, ' +
     'valid',
   /** It is still to come. */
   arrives: 'arrival time, arriving, eta, expected arrival, expected to arrive, will arrive, will reach',
@@ -154,7 +154,7 @@ export const STATES = {
     'havent been sent, havent been submitted, not arrived, not been sent, not been submitted, not sent, ' +
     'not submitted, not yet arrived',
   least:
-    'about to finish, about to run out, almost empty, almost finished, almost gone, anza na mdogo, anza na ndogo, ' +
+    'about to finish, about to run out, at the bottom, bottom, almost empty, almost finished, almost gone, anza na mdogo, anza na ndogo, ' +
     'chache, cheap, cheaper, cheapest, chini kabisa, chini zaidi, dogo, fewest, kidogo, kidogo kabisa, kidogo zaidi, ' +
     'kwa udogo, least, low, lower, lowest, machache, mbaya, mbaya zaidi, mdogo, michache, nafuu, ndogo, ' +
     'ndogo kabisa, nearly empty, nearly finished, nearly gone, rahisi, ran out, run low, run out, running low, ' +

@@ -111,7 +111,7 @@ export const OF_BALANCES: readonly Settling[] = [
   // "Hela yetu kwa supplier yupi inakaribia kuisha?": money runs low, and never expires.
   ...(['closed', 'expiring'] as const).map(
     (drops): Settling => ({
-      written: /\b\w*karibi\w* kuisha\b|\b(?:almost|nearly) (?:finished|over|gone)\b|\brunning out\b/i,
+      written: /\b\w*karib(?:i\w*|u) ku?w?isha\b|\b(?:almost|nearly) (?:finished|over|gone)\b|\brunning out\b/i,
       isSo: (says) => saysAny(says, ['money', 'balance']) && says.has(drops),
       drops,
       adds: 'least',

@@ -59,9 +59,10 @@ export const OF_MONEY_MOVED: readonly Settling[] = [
       adds: 'received',
     },
   ]),
-  // "Tuliwatolea wamiliki shilingi ngapi?", but "tuliwatolea invoice"
+  // "Tuliwatolea wamiliki shilingi ngapi?", "tumetoa kiasi gani kwa wenye magari?", but "tuliwatolea invoice"
   {
-    written: /\btu(?:li|me(?:sha)?)(?:m|wa)tole(?:a|sha)\b/i,
+    written:
+      /\btu(?:li|me(?:sha)?)(?:(?:m|wa)tole(?:a|sha)|toa\b.*\bkwa\s+(?:wenye|wamiliki|owners?|madereva|drivers?))\b/i,
     isSo: (says) => says.has('made') && !saysAny(says, ['invoices', 'orders', 'noInvoice']),
     drops: 'made',
     adds: 'paidOut',

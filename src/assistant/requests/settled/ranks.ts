@@ -64,7 +64,7 @@ export const OF_RANKS: readonly Settling[] = [
   },
   // "Nina swali kidogo"
   {
-    written: /\bkidogo\b/i,
+    written: /\bkidogo\b(?!\s+(?:kabisa|zaidi))/i,
     isSo: (says) => says.has('least') && !saysAny(says, ['which', 'who', 'each']),
     drops: 'least',
   },

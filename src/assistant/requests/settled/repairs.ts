@@ -61,6 +61,13 @@ export const OF_REPAIRS: readonly Settling[] = [
     adds: 'broken',
   },
   // "T 748 DUG imetengeneza invoice za ngapi?" was no repair.
+  // "T 321 DVG alibadilisha tairi lini?": of a truck, and not of what stands in the books about it
+  {
+    written:
+      /\b(?:a|i|li|tu)(?:li|me(?:sha)?)(?:badili(?:sha)?|change)\s+(?:ma)?(?:tairi|tyres?|tires?|oil|brake|betri|battery|spea)\b/i,
+    isSo: (says) => says.has('edited') && !says.has('who'),
+    drops: 'edited',
+  },
   { written: /tengenez/i, isSo: (says) => says.has('repair') && says.has('invoices'), drops: 'repair', adds: 'made' },
   // "Tulitumia ngapi kwenye matengenezo?" speaks of no truck that is there.
   {

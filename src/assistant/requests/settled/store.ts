@@ -22,8 +22,8 @@ export const OF_STORE: readonly Settling[] = [
   { written: /\bni mali ya\b/i, isSo: (says) => says.has('stock'), drops: 'stock', adds: 'owners' },
   // "Vitu gani vinakaribia kuisha?": papers end, and of things there are few left.
   ...[
-    /\b[kv]i\p{L}*karibia kuisha\b/iu,
-    /\b(?:sto(?:ck|re|o|u)|spea|vipuri|(?:ma)?tairi|tyres?)\b.*karibia kuisha\b|karibia kuisha\b.*\bsto(?:ck|re|o|u)\b/i,
+    /\b[kv]i\p{L}*\s?karib(?:ia|u) ku?w?isha\b/iu,
+    /\b(?:sto(?:ck|re|o|u)|spea|vipuri|(?:ma)?tairi|tyres?)\b.*karib(?:ia|u) ku?w?isha\b|karib(?:ia|u) ku?w?isha\b.*\bsto(?:ck|re|o|u)\b/i,
   ].map(
     (written): Settling => ({
       written,
@@ -34,7 +34,7 @@ export const OF_STORE: readonly Settling[] = [
   ),
   // How many are left, whatever they are worth.
   {
-    written: /\b\w*karibia kuisha\b|\b(?:run|running) (?:out|low)\b/i,
+    written: /\b\w*karib(?:ia|u) ku?w?isha\b|\b(?:run|running) (?:out|low)\b/i,
     isSo: (says) => says.has('least'),
     adds: 'balance',
   },

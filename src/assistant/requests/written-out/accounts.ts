@@ -3,6 +3,8 @@ import type { OtherWords } from './otherWords';
 
 /** What lies on accounts, came in and went out. */
 export const OF_ACCOUNTS: readonly OtherWords[] = [
+  // "Do we have a deposit with them?": what lies there, and not what was put there
+  [/(?<=\b(?:have|much) (?:(?:a|any|some) )?)deposit(?= (?:do we have )?with\b)/gi, 'money'],
   // "US dollars", "shilingi za Tanzania"
   [/\b(?:tanzanian?|american|us)\s+(?=(?:shillings?|dollars?)\b)|(?<=\bshilingi)\s+za\s+(?:ki)?tanzania\b/gi, ''],
   // What lies with somebody for the company

@@ -13,6 +13,15 @@ export const OTHER_TIMES: readonly OtherWords[] = [
     /\b(wiki|mwezi|mwaka) (iliyopita|uliopita|jana) na (?:ya |wa )?(hii|huu)\b(?!\s+\p{L}*(?:wiki|mwezi|mwaka))/giu,
     '$1 $2 na $1 $3',
   ],
+  // "Wiki iliyopita na ile ya kabla yake", "last week and the one before it"
+  [
+    /\b(wiki|mwezi|mwaka) (iliyopita|uliopita) (na|vs\.?|dhidi ya|au) (?:ile |ule )?[yw]a kabla(?: (?:yake|ya hapo|ya hiyo|ya huo))?(?=\W|$)/gi,
+    '$1 $2 $3 $1 ya kabla yake',
+  ],
+  [
+    /\blast (week|month|year) (and|vs\.?|against|with|to) the one before(?: (?:it|that))?\b/gi,
+    'last $1 $2 the $1 before',
+  ],
   // "Mwezi huu vs uliopita", "this month against last"
   [
     /\b(mwezi|mwaka|wiki) (huu|hii) (vs\.?|versus|dhidi ya|au|kulinganisha na|ukilinganisha na) (?:ile |ule |wa |ya )?(uliopita|iliyopita)\b/gi,

@@ -3,7 +3,11 @@ import type { OtherWords } from './otherWords';
 /** Words, numbers and titles as hurried people type them. */
 export const HASTILY_TYPED: readonly OtherWords[] = [
   // "Kwahiyo wastani ni ngapi?": it only joins on.
-  [/^\W*(?:kwahiyo|kwa hiyo,?)\s+(?=\p{L}+\s+\p{L}+)/iu, ''],
+  [/^\W*(?:kwahiyo|kwa hiyo,?)\s+(?=\S+\s+\S)/iu, ''],
+  // "But don't we have a deposit with them?"
+  [/^\W*(?:but\s+)?don['’]?t (?=we\s+have\b)/i, 'do '],
+  // "Ma supplier"
+  [/\bma\s?(?=(?:suppliers?|customers?|drivers?|owners?|agents?|invoices?|orders?|trucks?)\b)/gi, ''],
   [/\bposis?heni\b/gi, 'position'],
   [/\b(?:shill?ing[ei]?|sill?ingi|madafu)\b(?<!shilling)/gi, 'shilingi'],
   // "Bw. Abdallah Athumani": the stop ends no sentence.
@@ -53,6 +57,7 @@ const SHORT_WORDS: Readonly<Record<string, string>> = {
   juz: 'juzi',
   kwend: 'kwenda',
   mpk: 'mpaka',
+  nae: 'naye',
   nambari: 'namba',
   nn: 'nini',
   nw: 'now',

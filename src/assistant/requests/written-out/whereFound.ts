@@ -91,7 +91,7 @@ export const WHERE_FOUND: readonly OtherWords[] = [
   [/\bhapa\s+(?=(?:dar|tanzania|bongo|nchini|mjini|kwetu)\b)/gi, ''],
   // What stands in the yard waits for a trip.
   [
-    /\b(?:(?:yame|zime|lime|ime)kaa|yuko|ziko|zipo|yapo|yako|iko|liko|standing|parked|idle)\s+(?:tu\s+)?(?:kwenye\s+|in the\s+|at the\s+)?(?:yard|yadi)\b/gi,
+    /\b(?:(?:ya|zi|li|i)(?:me|li[yzl]?o)(?:kaa|paki|simama|lala)|yuko|ziko|zipo|yapo|yako|iko|liko|standing|sitting|parked|idle)\s+(?:tu\s+)?(?:kwenye\s+|in the\s+|at the\s+)?(?:yard|yadi)\b/gi,
     'hayana safari',
   ],
 ];
