@@ -19,9 +19,6 @@ const POINTS = new RegExp(
 /** "Ya Mlima imetoka Dar lini?", "wa Bujumbura amefika?" below some trucks */
 const ITS_DEED = /^\W*(?:na\s+)?(?=[ylw]a\s+\p{L}+\s+\p{L})/iu;
 const areTrucks = ([record]: readonly ShownRecord[]) => /^T /.test(record?.number ?? '');
-/** "Zile mbili za Nyota", "the ones for Jengo" */
-const SEVERAL =
-  /(?<!\p{L})(?:(?:zile|hizo|yale|hayo)\s+(?:(?:mbili|mawili|tatu|matatu|nne|manne)\s+)?(?=[zy]a\s)|the\s+ones\s+(?=(?:of|for|from|to|in|at)\s))/iu;
 const JOINS = /^(?:[yl]a|wa|za|kwa|of|for|from|to|in|at|on|one|tarehe)$/;
 const SHORTEST_NAME = 4;
 
@@ -67,8 +64,7 @@ function factsIn(words: string, records: readonly ShownRecord[]): readonly Fact[
  * whatever shall be done with it: "hiyo ya Gurudumu ya 266,000 imelipwa leo" pays SO-0121.
  */
 export function withRecordNamed(words: string, { records = [] }: ShownRows): string {
-  const one = POINTS.exec(words) ?? (areTrucks(records) ? ITS_DEED.exec(words) : null);
-  const pointer = one ?? (areTrucks(records) ? SEVERAL.exec(words) : null);
+  const pointer = POINTS.exec(words) ?? (areTrucks(records) ? ITS_DEED.exec(words) : null);
   if (!pointer || records.length === 0) return words;
   const { index } = pointer;
   const start = index + pointer[0].length;
@@ -84,7 +80,6 @@ export function withRecordNamed(words: string, { records = [] }: ShownRows): str
     isJoined = !fact;
     end = fact?.to ?? (word.word === 'one' ? word.to : end);
   }
-  const meant = records.filter((record) => said.every(({ fits }) => fits(record)));
-  const areMeant = said.length > 0 && (one ? meant.length === 1 : meant.length > 0 && meant.length < records.length);
-  return areMeant ? words.slice(0, index) + meant.map(({ number }) => number).join(', ') + words.slice(end) : words;
+  const [meant, another] = said.length > 0 ? records.filter((record) => said.every(({ fits }) => fits(record))) : [];
+  return meant && !another ? words.slice(0, index) + meant.number + words.slice(end) : words;
 }

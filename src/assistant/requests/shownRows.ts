@@ -136,7 +136,11 @@ const POINTS_AT_ROWS = new RegExp(
   wrapped`
     ^\W*(?:(?:na|je|sasa|ok|haya|and|only)\s+)*(?:
       (?:h[iy]+o|hii|ile|lile|hilo|hi[zl]i|hizo|zile|hayo|haya|yale|huyo|yule|hao|wale)\s+[zywl]a\s+|
-      the\s+ones?\s+(?:of|for|from|to|in|at)\s|the\s+(?:[\w-]+\s+){1,3}ones?(?!\p{L})
+      the\s+one\s+(?:of|for|from|to|in|at)\s|the\s+(?:[\w-]+\s+){1,3}ones?(?!\p{L})
+    )|
+    (?<!\p{L})(?:
+      (?:zile|hizo|yale|hayo)\s+(?:(?:mbili|mawili|tatu|matatu|nne|manne)\s+)?[zy]a\s|
+      the\s+ones\s+(?:of|for|from|to|in|at)\s
     )
   `,
   'iu',

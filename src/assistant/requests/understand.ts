@@ -15,6 +15,7 @@ import { withNthAsked } from './nthAsked';
 import { seriesOf } from './numberSeries';
 import { ofFewShown, ofRowsShown, ofThatPerson, rankedAmongPeople, withWhoseMeant } from './ofRowsShown';
 import { partsOfFirst, withPartsMeant } from './partsOfSum';
+import { isPlace } from './placeRoles';
 import { type Care, findAnswer, listOf, type Weighed } from './question-frame/findAnswer';
 import { withAccountFilled, withDebtOfDays } from './reader/besideNames';
 import type { ReadRequest } from './readRequest';
@@ -33,7 +34,7 @@ import { amongShown, costsOfTripsShown, countsFewer, invoicesOfTripsShown, listP
 import { withWhatWasSpokenOf } from './spokenOfBefore';
 import { askedAgain, CHOOSES, isMeasure, ONE_RECORD, topicOf } from './talkBefore';
 import { tripOfCostsShown } from './tripOfCosts';
-import { isOfOneUnnamed, isOfUnnamedThing } from './unnamedSubject';
+import { isOfOneUnnamed, isOfSomebodyUnnamed, isOfUnnamedThing } from './unnamedSubject';
 
 export interface Understood {
   readonly found: Weighed;
@@ -126,6 +127,9 @@ function howTheyStand(wholes: readonly ReadRequest[]): Understood | null {
 
 /** Without a name of its own, it is about whoever was spoken of: never about everybody. */
 function isOfThoseNamed(read: ReadRequest, before: AskedBefore | undefined, wholes: readonly ReadRequest[]): boolean {
+  const isOfPlaces = read.names.every(({ meant }) => meant.some(({ kind }) => isPlace(kind)));
+  const isOfNobody = isOfPlaces && read.plates.length + read.numbers.length === 0;
+  if (isOfNobody && !before?.says.length && isOfSomebodyUnnamed(read)) return true;
   if (countNamed(read) > 0) return false;
   const named = wholes.filter((whole) => countNamed(whole) > 0);
   // "Ngapi zimefika?" below one company's trucks
@@ -180,6 +184,10 @@ function withoutThatOne(whole: Understood, { says }: ReadRequest, before: AskedB
   return found ? { ...whole, found, read } : whole;
 }
 
+/** "Lile lingine liko safari?": where no answer has told of two, nobody knows which. */
+const THE_OTHER_ONE =
+  /(?<!\p{L})(?:(?:ile|lile|hilo|hiyo|yule|huyo)\s+(?:nyingine|lingine|mwingine)|the other one)(?!\p{L})/iu;
+
 /** The message as a whole request: by itself, or with what was said before it. */
 export function understand(
   read: ReadRequest,
@@ -189,6 +197,7 @@ export function understand(
   // "Wana magari mengine?" below a truck's driver means a firm that nobody has named.
   const isOfDriver = before?.told?.names.length === 1 && before.told.names[0]?.kind === 'driver';
   if (isOfDriver && countNamed(read) === 0 && THEY_HAVE.test(read.words)) return null;
+  if (before && !before.shown && THE_OTHER_ONE.test(read.words)) return null;
   const whole = understandWhole(read, before, care) ?? ofRowsBefore(read, before, care);
   if (whole && before && countsFewer(read, before, whole.read)) return null;
   return whole && withoutThatOne(whole, read, before);

@@ -96,3 +96,10 @@ export function isOfOneUnnamed(read: Parameters<typeof isOfUnnamedThing>[0]): bo
   const asksSum = read.says.has('count') || read.says.has('amount');
   return ONE_DOES.test(read.words) && !asksSum && isOfUnnamedThing(read);
 }
+
+const SOMEBODY_DOES =
+  /^\W*(?:(?:na|je|sasa|and)\s+)*(?:(?:ile|lile|hilo|yule|huyo)\s+\p{L}+ngine\s|(?:ha)?(?:yu[kp]o|a(?:me(?:sha)?|na|li|ta)(?!yo\p{L}|ye\p{L})\p{L}{3,}))/iu;
+
+/** "Anarudi Dar au anaenda?", "lile lingine liko safari?" behind a question that nobody has understood: one of whom no word says who he is. */
+export const isOfSomebodyUnnamed = ({ words, says }: Parameters<typeof isOfUnnamedThing>[0]): boolean =>
+  SOMEBODY_DOES.test(words) && !['who', 'which'].some((asks) => says.has(asks));

@@ -1543,7 +1543,18 @@ test.each([
   ],
   [
     ['Which trucks are at the border?', 'Safari zilizo wazi, mpakani: '],
-    ['only the ones at Kabanga', 'Safari zilizo wazi, mpakani — T 748 DUG · T 952 DZX: 2 '],
+    ['only the ones at Kabanga', 'Safari zilizo wazi, mpakani — Kabanga: 2 '],
+    ['yupi amekaa muda mrefu zaidi hapo?', 'Safari zilizo wazi, mpakani — Kabanga, ya zamani zaidi:'],
+  ],
+  [
+    ['QT-0381 imebaki ngapi', 'Invoice QT-0381 '],
+    ['QT-0377?', 'Invoice QT-0377 '],
+    ['jumla yao', 'Invoice — QT-0381 · QT-0377: 2 '],
+  ],
+  // One of whom nobody has told anything is none of all.
+  [
+    ['Mke wa Rashid Kessy anauliza mumewe atarudi lini maana simu haipatikani', 'Sijapata jibu '],
+    ['Anarudi Dar au anaenda?', 'Sijapata jibu '],
   ],
   [
     ['bima zinazoisha Januari', 'Hati za bima — January 2027: '],

@@ -32,10 +32,24 @@ export const thoseAskedOneByOne: Step = ({ read, before, asked, saidBefore }) =>
   return undefined;
 };
 
+const OF_SEVERAL = /(?<!\p{L})(?:[yz]ao|[yz]ote|hizo|hizi|all|these|those|them)(?!\p{L})/iu;
+
+/** "Jumla yao?" after one invoice and then another, whatever was asked of each */
+const sumOfInvoices: Step = ({ read, before, saidBefore }) => {
+  const all = [...requestsBefore(before), before];
+  const first = all.findLastIndex(({ numbers }) => numbers.length !== 1) + 1;
+  const those = OF_SEVERAL.test(read.words) && all.length - first >= FEWEST ? eachOneAsked(all.slice(first)) : null;
+  return those
+    ? { ...read, ...those, says: new Set([...saidBefore, 'amount']), periods: [], pointsBack: false }
+    : undefined;
+};
+
 /** "So total usd?" after one account and then another: what a single line tells needs no adding up. */
 export const sumOfOneByOne: Step = (talk) => {
   const { read, before, saidBefore } = talk;
-  if (!asksSum(talk) || !SUM.test(read.words) || before.shown?.lines.length !== 1) return undefined;
+  if (!asksSum(talk) || !SUM.test(read.words)) return undefined;
+  if (before.numbers.length === 1) return sumOfInvoices(talk);
+  if (before.shown?.lines.length !== 1) return undefined;
   const all = [...requestsBefore(before), before];
   const subjectOf = ({ says }: { readonly says: readonly string[] }) =>
     says.filter((said) => ![...NO_SUBJECT, ...NAMES_KIND].some((each) => each === said)).join();
