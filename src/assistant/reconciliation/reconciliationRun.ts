@@ -189,11 +189,12 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
   return { draft: { ...asTold, ...outcomeOf(findings), ...known }, ledger, report };
 }
 
-/** The lines with the day and the side that the user has told of them. */
+/** The lines with the day, the side and the truck that the user has told of them. */
 function linesAsTold({ uploadedLines, said }: BankReconDraft): readonly BankReconLine[] {
   return withSidesTold(uploadedLines, said).map((line) => {
     const fix = said[line.id];
-    return { ...withSaidSide(line, fix), date: fix?.day ?? line.date, told: fix?.ref };
+    const truck = plateNamedIn('', fix?.ref ?? '') || line.truck;
+    return { ...withSaidSide(line, fix), ...(truck && { truck }), date: fix?.day ?? line.date, told: fix?.ref };
   });
 }
 

@@ -46,3 +46,9 @@ test.each([
   const said = news.map(({ number, debit, credit }, at) => `${number}: ${debit || credit} ${told?.parts[at]?.said}`);
   expect(told && told.parts.length === 0 ? `waits: ${told.line.number}` : said.join(', ')).toBe(parts);
 });
+
+test('a part knows its truck before it is held against the books', () => {
+  const told = splitTold('the gate charged 100,000 but 40,000 of it was for T 742 DZG', draft);
+  const split = told ? withLineSplit(draft, told).uploadedLines : [];
+  expect(split.flatMap(({ truck, debit }) => (truck ? [[truck, debit]] : []))).toEqual([['T742DZG', 40_000]]);
+});

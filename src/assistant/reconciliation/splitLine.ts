@@ -1,4 +1,5 @@
 import { costKindIn } from '@/records/expenses/costKind';
+import { plateNamedIn } from '@/records/trucks/plates';
 
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { platesIn } from '../reading/readReplyPlate';
@@ -38,11 +39,15 @@ const idOfPart = ({ id }: BankReconLine, at: number) => (at === 0 ? id : `${id}/
 export const isPartOf = (line: BankReconLine, id: string) => id === line.id || id.startsWith(`${line.id}/`);
 
 /** The statement with the parts as lines of their own: the first keeps the number, the others follow behind the last one. */
-export function withLineSplit(draft: BankReconDraft, { line, parts }: SplitTold): BankReconDraft {
+export function withLineSplit(draft: BankReconDraft, split: SplitTold): BankReconDraft {
+  const { line, parts } = split;
   const last = Math.max(...draft.uploadedLines.map(({ number }) => number));
+  // The books may have as much for another truck.
+  const trucks = saidOfParts(split, draft).map((text) => plateNamedIn('', text));
   const lines = parts.map(({ amount }, at) => ({
     ...{ ...line, id: idOfPart(line, at), ...(line.debit > 0 ? { debit: amount } : { credit: amount }) },
     ...(at > 0 && { number: last + at, balance: undefined }),
+    ...(trucks[at] && { truck: trucks[at] }),
   }));
   const uploadedLines = draft.uploadedLines.flatMap((each) => (each.id === line.id ? lines : each));
   const { [line.id]: earlier, ...others } = draft.said;
