@@ -8,6 +8,7 @@ import { moneyRefusal } from '../money/moneyRights';
 import { readRecordNames } from '../money/order-frame/recordNames';
 import { paragraphs } from '../money/talk/moneyTexts';
 import { supplierTopup } from '../money/topup/supplierTopup';
+import { leavesItBe } from '../reading/leavesItBe';
 import { readAnswer } from '../reading/readAnswer';
 import { saysFunds } from '../reading/supplierFunds';
 import { withoutIfPossible } from '../reading/withoutIfPossible';
@@ -95,6 +96,7 @@ import { ordersTold } from './told/told';
 const HOW_TO =
   'Pakia faili ya Excel/PDF ya diesel/expenses (kitufe "Expense file" au buruta faili). Baada ya kusoma sema ' +
   '"diesel expense" — nitakagua zote kwa pamoja, kisha **ndio** moja tu kuchapisha zisizokuwa.';
+const LEFT_OPEN = 'Sawa. Sijarekodi kitu: karatasi inabaki wazi, sema "post zote" ukiwa tayari.';
 const MODULES = ['expenses'];
 const TEXTS = {
   signIn: 'Please sign in again.',
@@ -229,6 +231,13 @@ export const expenseImport: Conversation<unknown> = {
     return open !== null && isAboutLine(open, numbered(turn));
   },
   async hears(_, heard) {
+    const held = importIn(heard.session);
+    // Of what is summed up, "iache" leaves out the line.
+    const isAsked = held?.rows.length === 1 && !held.awaitingBulkConfirm;
+    if (held && isAsked && !letsGo(heard.words, held) && leavesItBe(heard.words)) {
+      const session = holdImport(heard.session, { ...held, awaitingBulkConfirm: false });
+      return { message: LEFT_OPEN, session, suggestions: chipsFor(held) };
+    }
     const turn = numbered(heard);
     const open = importIn(turn.session);
     const beside = open && leftOutBesideQuestion(turn.words, waitingIn(open));

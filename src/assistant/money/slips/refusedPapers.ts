@@ -53,13 +53,17 @@ function mayBeAboutThem(question: string): boolean {
   return words.length < FEWEST_WORDS || POINTS_TO_THEM.test(question) || WITHOUT_SUBJECT.test(question);
 }
 
+/** The papers of which the last answer has told that they prove no payment, while nothing else is open */
+export const papersJustRefused = (session: Turn['session']) =>
+  session.heldPapers?.since || isAnythingOpen(session) ? null : papersHeldIn(session);
+
 /**
  * "So did it go in?", "ok, let the boss approve it first", right below papers that prove no payment: they are told again.
  * Null where nothing of the kind was the last answer.
  */
 export function tellRefusedAgain({ words, session, options }: Turn): AssistantTurnResult | null {
-  const held = papersHeldIn(session);
-  if (!held || session.heldPapers?.since || isAnythingOpen(session)) return null;
+  const held = papersJustRefused(session);
+  if (!held) return null;
   const { items, said = '' } = held;
   const { message, suggestions, payments } = tellNoPayments(items, createTurn(said, session, options));
   if (payments.length > 0 || sumsOfOthers(held, words).length > 0) return null;

@@ -1,6 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
 import { hasQuestionWord } from '../../language/questionTests';
+import { leavesItBe } from '../../reading/leavesItBe';
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import { namesOldDebt } from '../../reading/oldDebt';
 import { readOpening } from '../../reading/readAnswer';
@@ -22,6 +23,7 @@ import { payCostTold } from './costTold';
 import { withoutEach } from './eachSlip';
 import { choose } from './fillChosen';
 import type { SlipTaker } from './fillDraft';
+import { withPapersHeld } from './heldPapers';
 import { areListed, listedSlipMeant } from './listedSlips';
 import { meantSlips, slipsNamed, withoutAmountTold } from './meantSlips';
 import { keepAccountTold, putIntoTill, withdrawForOffice } from './officeCost';
@@ -30,7 +32,7 @@ import { tellElsewhere } from './ordersPaid';
 import { goesOnAboutDeposit, tellMoved } from './otherPapers';
 import { onlySaysWhatPaid } from './owedOnSlips';
 import { payeeSaid, staysWithSupplier } from './paidAhead';
-import { tellPutOff } from './refusedPapers';
+import { NOTHING_BOOKED, papersJustRefused, tellPutOff } from './refusedPapers';
 import {
   mergeSlipBatchFromText,
   type SlipBatchDraft,
@@ -264,6 +266,11 @@ async function saidOfDraft(drafts: SlipDrafts, filled: DraftOfSlips, turn: Turn)
 export async function saidOfSlips(drafts: SlipDrafts, turn: Turn): Promise<AssistantTurnResult | null> {
   const { session } = turn;
   const batch = openBatch(session);
+  const left = leavesItBe(turn.words) ? (batch ?? papersJustRefused(session)) : null;
+  if (left) {
+    const held = withPapersHeld(onlyOpenWork(session), left.items, left.said ?? '');
+    return { message: `Sawa. ${NOTHING_BOOKED}`, session: held };
+  }
   if (batch)
     return (
       tellPrinted(batch.items, turn) ?? (await tellAskedOfSlips(batch.items, turn)) ?? saidOfBatch(drafts, batch, turn)

@@ -3,6 +3,7 @@ import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord
 import { currenciesIn } from '@/core/money/namedCurrency';
 import { wrapped } from '@/core/text/wrapped';
 import { hasQuestionWord } from '../../language/questionTests';
+import { leavesItBe } from '../../reading/leavesItBe';
 import { withoutLeaving } from '../../reading/leavesOut';
 import { isNumber, moneyTokens } from '../../reading/moneyTokens';
 import { movesMoney } from '../../reading/moneyVerbs';
@@ -225,6 +226,7 @@ export function plainReplyReader<Draft extends JsonRecord>(
     const { draft, isWaiting } = open;
     if (!kind.frames || !words || hasQuestionWord(words)) return null;
     if (readAnswer(words) === 'yes' || (await kind.own?.(draft, turn))) return null;
+    if (readAnswer(words) === null && leavesItBe(words)) return 'wait';
     const all = clausesOf(words.replace(AS_SAID, '')).flatMap(withYesApart);
     // "Hapana, Saidi alete risiti kwanza" is a no that waits.
     const saysWait = readAnswer(words) !== 'no' && all.some(putsOff);
