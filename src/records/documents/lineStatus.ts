@@ -7,8 +7,9 @@ const DONE = new Set('done,posted,ok,complete,completed,paid,yes,y,check,posted 
 const FAILED = new RegExp(
   wrapped`
     ^(?:(?:transaction|payment|money|funds|muamala|malipo|pesa) )?(?:
-      failed|failure|error|unsuccessful|declined|rejected|reversed|returned|refunded|bounced|blocked|timed? ?out|expired|
-      (?:insufficient|invalid|wrong) \p{L}+|
+      failed|failure|error|unsuccessful|declined|rejected|reversed|refunded|blocked|
+      (?:returned|bounced|sent(?= back)|came(?= back))(?: back)?|timed? ?out|expired|
+      (?:insufficient|invalid|wrong) \p{L}+|(?:balance )?not enough(?: \p{L}+)?|(?:salio )?ha(?:li|i|zi)toshi|
       not (?:sent|successful|delivered|received|completed|credited|accepted|processed)|
       (?:i|ya|zi|u)me(?:shindikana|feli|goma|kwama|kataliwa|rudi(?:shwa)?|rejeshwa|batilishwa)|
       ha(?:i|ya|zi|u)(?:ku|ja)(?:fanikiwa|kamilika|tumwa|enda|fika|pokelewa|ingia)|
@@ -18,7 +19,7 @@ const FAILED = new RegExp(
   'iu',
 );
 const WENT_THROUGH =
-  /^(?:transaction |payment )?(?:success(?:ful|fully)?|succeeded|(?:i|ya|zi)me(?:fanikiwa|kamilika))\b/i;
+  /^(?:transaction |payment )?(?:success(?:ful|fully)?|succeeded|finished|sent(?! back)|delivered|(?:i|ya|zi)me(?:fanikiwa|kamilika|tumwa|fika|isha))\b/i;
 const UNDER_WAY = /^(?:pending|processing|in progress|initiated|on hold|inasubiri|inashughulikiwa)\b/i;
 const HAS_TIME = /\d[ T]\d{1,2}[:.]\d\d\b/;
 
@@ -79,7 +80,7 @@ const REFUSED = new RegExp(
       rejected|refused|declined|cancell?ed|void(?:ed)?|imekataliwa|imefutwa|haijakubaliwa|
       (?:annul|refus|rejet)ee?s?|
       haija(?:nunuliwa|fanyika|tumika|chukuliwa)|haikufanyika|
-      (?:not (?:yet )?|to be )(?:bought|done|purchased|supplied|delivered|taken|used)
+      (?:not (?:yet )?|to be )(?:bought|done|started|purchased|supplied|delivered|taken|used)
     )\b
   `,
   'i',
