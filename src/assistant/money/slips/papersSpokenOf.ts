@@ -11,7 +11,7 @@ import type { AssistantSession } from '../../turn/session';
 import type { Spoken } from '../../turn/spokenOf';
 import type { Turn } from '../../turn/turn';
 import { papersHeldIn } from './heldPapers';
-import { stockOrdersOn } from './noPayment';
+import { isTruckPaper, stockOrdersOn } from './noPayment';
 import type { SlipBatchItem } from './slipBatch';
 
 /** The one supplier or customer that a paper names */
@@ -49,8 +49,10 @@ export async function withPapersSpokenOf(session: AssistantSession, turn: Turn):
     { sort: 'truck' as const, name: plates[0] ?? '' },
     { sort: 'supplier' as const, name: party?.kind === 'supplier' ? party.name : '' },
   ].filter(({ name }) => name);
-  const names = party ? [party] : [];
-  const lastAsked = { says: [], names, plates: party ? [] : plates, numbers: [], periods: [] };
+  // "Bima yake", below a truck's paper, isn't that of its insurer.
+  const isOfTruck = plates.length > 0 && (!party || isTruckPaper(hints));
+  const names = party && !isOfTruck ? [party] : [];
+  const lastAsked = { says: [], names, plates: isOfTruck ? plates : [], numbers: [], periods: [] };
   return {
     ...session,
     spokenOf: [...spoken, ...session.spokenOf.filter(({ sort }) => spoken.every((each) => each.sort !== sort))],

@@ -18,6 +18,10 @@ it.each([
   // Half an answer is none, and neither is one about others.
   ['mwisho lini? na dereva ni nani?', BILL, null],
   ['bima ya T 103 DQC inaisha lini?', COVER, null],
+  ['bima ya T 742 DZG inaisha lini sasa?', COVER, 'Hadi 31/12/2027'],
+  ['bima yake ya zamani inaisha lini?', COVER, null],
+  ['leseni yake inaisha lini?', COVER, null],
+  ['inaisha lini?', `${COVER}\nReplaces IN-15010, which expires on 31/12/2026`, 'Hadi 31/12/2027'],
   ['control number?', COVER, null],
   ['weka tarehe ya mwisho', BILL, null],
 ])('%j is answered from the paper', (words, paper, answer) => {

@@ -93,12 +93,15 @@ function factsAsked(clause: string): readonly PrintedFact[] {
   return named.length > 0 ? named : [OWN_NUMBER].filter(({ asked }) => asked.test(clause));
 }
 
+/** "Replaces cover note IN-15010, which expires on 11 January 2027" */
+const OF_REPLACED = /\b(?:replac\w+|supersed\w+|previous|renewal of|badala ya|ya (?:zamani|awali))\b/i;
+
 /** The line that has it, or the two where its label stands alone above it. */
 function printedLine({ label, value, ...fact }: PrintedFact, text: string): string | undefined {
   const lines = text.split(/[\n\f]/).map((line) => line.replace(/\s+/g, ' ').trim());
   const labelled = lines.flatMap((line, at) => {
     const { 0: found, index } = label.exec(line) ?? {};
-    return found === undefined
+    return found === undefined || OF_REPLACED.test(line)
       ? []
       : { line, behind: line.slice((index ?? 0) + found.length), below: lines[at + 1] ?? '' };
   });
@@ -107,6 +110,26 @@ function printedLine({ label, value, ...fact }: PrintedFact, text: string): stri
   return beside?.line ?? (above && `${above.line} ${above.below}`) ?? fact.else?.(text);
 }
 
+const PAPERS = [
+  /(?<!\p{L})(?:bima|insur\p{L}+|cover note|policy)(?!\p{L})/iu,
+  /(?<!\p{L})(?:latra|leseni|licen[cs]e)(?!\p{L})/iu,
+  /(?<!\p{L})(?:comesa|yellow card)(?!\p{L})/iu,
+  /(?<!\p{L})(?:inspect\p{L}+|ukaguzi)(?!\p{L})/iu,
+];
+const OLD = /(?<!\p{L})(?:ya|la|the|its?|our)?\s*(?:zamani|awali|iliyopita|old|previous|last)(?:\s+one)?(?!\p{L})/iu;
+
+/** "Bima yake ya zamani", or "leseni ya T 103 DQC" while its insurance lies there: the books know these. */
+const asksOfOther = (words: string, text: string) =>
+  OLD.test(words) || PAPERS.some((paper) => paper.test(words) && !paper.test(text));
+
+const withoutBlanks = (text: string) => text.replace(/\s/g, '');
+
+/** "LATRA ya T 810 DVD": the truck of the paper says no more than "yake". */
+const withoutOwnTruck = (words: string, text: string) =>
+  platesIn(words)
+    .filter((plate) => withoutBlanks(text).includes(withoutBlanks(plate)))
+    .reduce((left, plate) => left.replace(plate, 'yake'), words);
+
 const WANTS = /(?<!\p{L})(?:naomba|nipe|niambie|nitajie|please|pls|plz|tafadhali|give\s+me|tell\s+me)(?!\p{L})/iu;
 const LONGEST_LINE = 120;
 
@@ -114,10 +137,11 @@ const LONGEST_LINE = 120;
  * "Mwisho lini? Na control number ni ipi?", while a paper lies open: its own lines answer. Null where they lack anything that
  * is asked, and for what speaks of others.
  */
-export function printedAnswer(words: string, text: string): string | null {
+export function printedAnswer(typed: string, text: string): string | null {
+  const words = withoutOwnTruck(typed, text);
   const clauses = words.split(/(?<=[?!;])\s+/).filter((clause) => /\p{L}/u.test(clause));
   const isAsked = words.includes('?') || hasQuestionWord(words) || WANTS.test(words);
-  if (!isAsked || /\d{3}/.test(words) || platesIn(words).length > 0) return null;
+  if (!isAsked || asksOfOther(words, text) || /\d{3}/.test(words) || platesIn(words).length > 0) return null;
   const facts = clauses.map(factsAsked);
   const lines = facts.flat().map((fact) => printedLine(fact, text)?.slice(0, LONGEST_LINE));
   const isWhole = facts.every(({ length }) => length > 0) && lines.every(Boolean);

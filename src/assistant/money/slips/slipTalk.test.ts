@@ -369,6 +369,10 @@ beforeAll(() => {
       'dollars came.jpg',
       'PWANI BANK\nA/C 034****4389: USD 12.00 debited\n18/10/2026. Monthly charge.\nA/C 034****4389: USD 1,700.00 credited\n19/10/2026 16:21. From KARANGA OILS. Details: HC-0324. Ref\nFT26292K7721. Avail. bal USD 73,534.00',
     ],
+    [
+      'shot twice.jpg',
+      'RUSUMO BORDER SERVICES\nOne Stop Border Post, Rusumo\nRECEIPT RBS-7043\nDate: 19/10/2026\nTruck: T 619 DKW\nFor: clearance of 15/10/2026\nPaid by bank: HARBO\nTZS 295,000\nBalance: NIL\nUwase C.\fRUSUMO BORDER SERV\nOne Sto p Border post\nRECE pT RBS-7043\npate: 19/10/2026\nTruck: T3150\nFor: clearance\npaid by bank H HARBO\n12S 295,000\nBalance: NIL\nywase C-',
+    ],
     ['goods.jpg', 'DELIVERY NOTE\nDate 2026-10-19\nTruck T 537 DPK\n600 bags'],
   ] as const) {
     pictures.set(name, text);
@@ -1093,6 +1097,12 @@ test.each([
   ['parking voucher.jpg', 'voucher ya Hamisi', '', /Petty cash Tunduma: TZS 45,000[\s\S]*T 619 DKW · Parking/],
   ['voucher of office.jpg', 'posho hii', '', /Petty cash Dar es Salaam: TZS 180,000[\s\S]*Driver allowance/],
   ['sent to agent.jpg', 'ya mpaka, T 619 DKW', '', /HARBO LOGISTICS operations: TZS 437,000[\s\S]*Border clearance/],
+  [
+    'shot twice.jpg',
+    'risiti ya mpaka, nimepiga mara mbili ya kwanza ilitikisika',
+    '',
+    /nimeyahesabu mara moja[\s\S]*Mistari: 1 [\s\S]*2026-10-19 · T 619 DKW · TZS 295,000/,
+  ],
   // The account stands before the money in the message of its bank.
   [
     'dollars came.jpg',

@@ -118,10 +118,8 @@ export function isSamePayment(one: SlipFacts, other: SlipFacts, words: string, a
   // Of a torn copy, names and numbers may be misread.
   if (isSameAmount && areOnOnePicture && areCopies(one, other)) return true;
   if (!isSameAmount || !mayBeSamePayment(one, other)) return false;
-  if (haveOneNumber(one, other)) return true;
-  return areOnOnePicture
-    ? (isCopy(one) || isCopy(other)) && haveOneTime(one, other)
-    : haveOneTime(one, other) || saysSamePaper(words);
+  if (haveOneNumber(one, other) || saysSamePaper(words)) return true;
+  return haveOneTime(one, other) && (!areOnOnePicture || isCopy(one) || isCopy(other));
 }
 
 /** The slips without further photos of one payment, and what their user reads of that. */
@@ -165,10 +163,18 @@ export function withTwins(
   });
 }
 
+/** The day that one of them shows for certain */
+function dayOfBoth(photos: readonly SlipHints[]): Pick<SlipHints, 'date' | 'isDateGuessed'> {
+  const { date, isDateGuessed } = photos.find((photo) => photo.date && !photo.isDateGuessed) ?? photos[0] ?? {};
+  return { date, isDateGuessed };
+}
+
 /** One of two photos may have been misread: which of two amounts was paid, the user says. */
 export function asOnePayment(kept: SlipBatchItem, other: SlipBatchItem): SlipBatchItem {
   const amounts = [...new Set([kept, other].flatMap(({ hints }) => amountsOf(hints)))];
-  const { amount = other.hints.amount, amountNeedsReview, amountsFound, ...hints } = { ...other.hints, ...kept.hints };
+  const day = dayOfBoth([kept.hints, other.hints]);
+  const both = { ...other.hints, ...kept.hints, ...day };
+  const { amount = other.hints.amount, amountNeedsReview, amountsFound, ...hints } = both;
   const isClear = amount && amounts.length === 1 && !hints.isUnpaid;
   const paid: SlipHints = isClear ? { amount } : { amountNeedsReview: true, amountsFound: amounts };
   return { ...kept, hints: { ...hints, ...paid } };
