@@ -17,7 +17,7 @@ import { withDayWritten } from './paperDay';
 import { isPdfFile, isPictureFile, type PickedFileAsset } from './pickedFile';
 import { gridOfText } from './printedColumns';
 import { atRatesOfPaper, rateOnPaper } from './ratesOnPaper';
-import { costsOfReceipts, withPartOfEach } from './receiptCosts';
+import { costsOfReceipts, withPartOfEach, withPaymentAsOne } from './receiptCosts';
 import { cellText } from './sheetCells';
 import { withBlanksAsCommas, withThousandsJoined } from './spacedAmounts';
 import { linesUnread, plainWords } from './unreadTrucks';
@@ -81,10 +81,11 @@ async function readExpenseRowsFromPdfAsset(file: PickedFileAsset): Promise<reado
   const lines = printed.some((line) => GROUPED.test(line))
     ? printed
     : withThousandsJoined(printed.map(withBlanksAsCommas));
+  if (lines.length === 0) return costsInText(await ocrPdfFirstPageViaCanvas(file));
+  const text = lines.join('\n');
   const costs = lines.map((line) => (rateOnPaper(line) ? '' : line));
-  return lines.length > 0
-    ? atRatesOfPaper(withPartOfEach(rowsOfLines(costs, file.name), lines.join('\n')), lines)
-    : costsInText(await ocrPdfFirstPageViaCanvas(file));
+  const rows = withPaymentAsOne(rowsOfLines(costs, file.name), text);
+  return atRatesOfPaper(withPartOfEach(rows, text), lines);
 }
 
 /** The rows as lines, for a table without headings; the commas of a CSV file are their own. */

@@ -2,7 +2,7 @@ import { HARDLY_SEEN } from '@/platform/bothReadings';
 
 import { classifyDocumentText } from './classifyDocument';
 import { parseExpenseRowsFromPlainText } from './costsInText';
-import { costsOfReceipts, withPartOfEach } from './receiptCosts';
+import { costsOfReceipts, withPartOfEach, withPaymentAsOne } from './receiptCosts';
 
 const FUEL = `MKUKI ENERGIES
 PUMP 4
@@ -405,6 +405,12 @@ it('what was paid of a bill has paid one line after the other', () => {
   const receipt = 'RISITI No. 91\n18/10/2026\nEscort 1,900,000\nImelipwa leo 700,000\nDeni 1,200,000';
   const [escort, ...others] = withPartOfEach(parseExpenseRowsFromPlainText(receipt), receipt);
   expect([escort?.total, escort?.partPaid, others]).toEqual([1_900_000, 700_000, []]);
+});
+
+it('what a wallet took is no cost of its own, also where its message is read line by line', () => {
+  const text = 'Malipo yamefanikiwa\nUmelipa TZS 600,000\nAda TZS 5,000\nTozo TZS 1,200\nJumla TZS 606,200';
+  const costs = withPaymentAsOne(parseExpenseRowsFromPlainText(text), text);
+  expect(costs.map(({ total }) => total)).toEqual([600_000]);
 });
 
 it.each([

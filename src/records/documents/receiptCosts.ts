@@ -470,6 +470,18 @@ export function withPartOfEach(rows: readonly ExpenseFileRow[], text: string): r
   return bought.map((row, at) => ({ ...row, partPaid: Math.min(row.total, left(at)) }));
 }
 
+/** Payment, fee, government levy and their sum */
+const MOST_OF_PAYMENT = 4;
+
+/** "Kiasi 600,000, ada 5,000, jumla 605,000", read line by line: one payment, and what was taken for it */
+export function withPaymentAsOne(rows: readonly ExpenseFileRow[], text: string): readonly ExpenseFileRow[] {
+  if (rows.length === 0 || rows.length > MOST_OF_PAYMENT || isList(text) || isStatement(text)) return rows;
+  const { amount = 0, charges = 0 } = parseSlipHintsFromText(text);
+  const isOfPayment = ({ total }: ExpenseFileRow) => total <= charges || total === amount || total === amount + charges;
+  const isRead = rows.length === 1 && rows[0]?.total === amount;
+  return charges > 0 && !isRead && rows.every(isOfPayment) ? costsOfReceipts(text, []) : rows;
+}
+
 function costsOfBill(text: string, rows: readonly ExpenseFileRow[]): readonly ExpenseFileRow[] {
   const onScreen = [paymentsInBatch(text), paymentsOnScreen(text)].find(({ length }) => length > 0) ?? [];
   if (onScreen.length > 0) return onScreen;
