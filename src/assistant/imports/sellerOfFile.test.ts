@@ -4,6 +4,8 @@ const SUPPLIERS = [
   ['Mizani Weighbridge Agents', 'Road fees'],
   ['Mpaka Clearing Agents', 'Border agent'],
   ['Rusumo Border Services', 'Border agent'],
+  ['Gurudumu Tyres', 'Tyres'],
+  ['Kibaha Tyre Centre', 'Tyres'],
 ].map(([supplier_name, supplier_type], id) => ({ id: String(id), supplier_name, supplier_type }));
 
 const LINE = {
@@ -16,6 +18,8 @@ test.each([
   ['mizani_dec4.csv', 'Road toll', [], 'Mizani Weighbridge Agents'],
   ['mpaka dec.csv', 'Border clearance', [], undefined],
   ['Mpaka agents - bill.csv', 'Border clearance', [], 'Mpaka Clearing Agents'],
+  ['Gurudumu 28-12.csv', 'Tyres', [], 'Gurudumu Tyres'],
+  ['Kibaha 28-12.csv', 'Tyres', [], undefined],
   ['agents wa mpaka.csv', 'Border clearance', [], undefined],
   ['rusumo dec.csv', 'Border clearance', [BOOKED], 'Rusumo Border Services'],
 ])(

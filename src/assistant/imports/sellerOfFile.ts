@@ -5,6 +5,7 @@ import { supplierDisplayName } from '@/records/matching/suppliers';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
 import { isTown } from '../answers/logistics/places';
+import { isOrdinaryWord } from '../reading/ordinaryWords';
 import type { BookedExpense } from './importTypes';
 import type { withPayer } from './linePayer';
 import {
@@ -82,7 +83,10 @@ function sellerCalled({ suppliers, titles, words, lines, booked }: FileOfCosts):
     const [first = ''] = ownName(wordsOf(name));
     // Who sells nothing is the company's own fund, which may have paid them.
     const isCalled = said.includes(first) && sells(supplier) !== null;
-    return isCalled && (hasLine(name) || (isOnlySeller(supplier) && !isTown(first)));
+    // "Gurudumu 28-12.xlsx" can be nobody else.
+    const isOwn = wordsOf(name)[0] === first && costKindIn(first) === null && !isOrdinaryWord(first);
+    const isNamed = isOwn && !isReceipt && [...kinds].some((each) => each === sells(supplier));
+    return isCalled && (hasLine(name) || ((isOnlySeller(supplier) || isNamed) && !isTown(first)));
   });
   return found && !another ? { supplierId: fieldText(found.id), supplierLabel: supplierDisplayName(found) } : {};
 }

@@ -35,6 +35,8 @@ interface Pointer {
   /** The newest of these is meant. */
   readonly sorts: readonly SpokenSort[];
   readonly isOfQuestions?: true;
+  /** "Tumia balance iliyoko kwao" says enough. */
+  readonly isOfNoOrder?: true;
   /** While a draft is open, it is a reply. */
   readonly isOfOrders?: true;
   /** With its own amount, it is an order also below the lines of a file. */
@@ -61,6 +63,7 @@ const POINTERS: readonly Pointer[] = [
     said: /(?<=(?<!\p{L})(?:balance|salio|hela|pesa|fedha|deposit|funds|money|how much|\p{L}*baki\p{L}*)(?!\p{L})[^,;.?]*)(?<!\p{L})(?:kwao|with them)(?!\p{L})/iu,
     sorts: ['supplier'],
     isOfQuestions: true,
+    isOfNoOrder: true,
     as: (name) => `kwa ${name}`,
   },
   {
@@ -441,10 +444,10 @@ export async function withPointedOut(typed: Turn): Promise<string> {
   const words = isOrder ? withNamesOf(spokenOf, said, await namesTruckIn(said, turn)) : said;
   const isOpen = isAnythingOpen(turn.session);
   const isBesideFile = isOnlyWorkOpen(turn.session) && hasMoney(said);
-  const mayMean = ({ isOfQuestions, isOfOrders, isGift }: Pointer) =>
+  const mayMean = ({ isOfQuestions, isOfNoOrder, isOfOrders, isGift }: Pointer) =>
     isAsked || (!isOrder && WANTS_TO_KNOW.test(said))
       ? isOfQuestions
-      : isOrder && !(isOfOrders && isOpen && !(isGift && isBesideFile));
+      : isOrder && !isOfNoOrder && !(isOfOrders && isOpen && !(isGift && isBesideFile));
   const pointers = POINTERS.filter((each) => mayMean(each) && each.said.test(words));
   if (pointers.length === 0) return words;
   const names = await partyNames(turn);

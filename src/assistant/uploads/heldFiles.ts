@@ -335,6 +335,10 @@ const OF_FILE = new RegExp(
   'i',
 );
 
+/** "Wateja wa Bujumbura. Zilizolipwa tu ziingie": whose file it is, before what shall become of it */
+const OF_PARTY =
+  /^\W*(?:(?:m|wa)teja|customers?|(?:m|wa)sambazaji|suppliers?|wakala|agents?)\s+(?:wa|of|from|in)\s+\p{L}+(?:\s\p{L}+)?[.;,]\s+\p{L}/iu;
+
 /** Right behind a file, what is no request and has no amount only says what the file is. */
 export function describesFile(turn: Turn, { files }: HeldFiles): boolean {
   const { words } = turn;
@@ -346,7 +350,7 @@ export function describesFile(turn: Turn, { files }: HeldFiles): boolean {
     !isRequest(words) &&
     readNamedAmounts(words).length === 0 &&
     !isForOpenDraft(turn) &&
-    (isNamed || OF_FILE.test(words))
+    (isNamed || OF_FILE.test(words) || OF_PARTY.test(words))
   );
 }
 

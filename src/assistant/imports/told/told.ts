@@ -285,7 +285,11 @@ function ordersOfSentences(
   const told = ofEach.map((orders, at) => {
     const sentence = sentences[at] ?? '';
     if (orders) return isKnown(orders) ? orders : null;
-    return tellsNothingNew(sentence, records, open, isPaid && at > 0) ? [] : isPaid && ends === SENTENCES ? [sentence] : null;
+    return tellsNothingNew(sentence, records, open, isPaid && at > 0)
+      ? []
+      : isPaid && ends === SENTENCES
+        ? [sentence]
+        : null;
   });
   if (told.includes(null)) return null;
   const orders = told.flatMap((each) => each ?? []);

@@ -4,6 +4,7 @@ import { costPlacesIn } from '../../uploads/told/costPlaces';
 import type { Fact, Told } from '../../uploads/told/fact';
 import { FROM_THEIR_FUNDS } from '../fundsSaid';
 import type { ExpenseImportSession } from '../importTypes';
+import { payerPlacesIn } from '../linePayer';
 import { OF_DAY, PAID_BY, POST_ALL } from '../saidOfFile';
 import { areOneBill } from './billTold';
 import { thoseThatSay } from './line';
@@ -31,6 +32,13 @@ const CALLS_LIST = /(?<!\p{L})(?:gharama|matumizi|expenses?|costs?)(?:\s+(?:[yz]
 const TELLS_OF = /^\s+(?:ni|zilikuwa|are|were)(?!\p{L})/iu;
 const isTitle = ({ from, to }: Fact, words: string) =>
   CALLS_LIST.test(words.slice(0, from)) && !TELLS_OF.test(words.slice(to));
+
+/** "Tunduma till paid": an account that the readers of payments don't know by these words is called by its name. */
+function payerSaid(payer: Fact, words: string, { payers = [] }: ExpenseImportSession): string {
+  const isRead = payers.length === 0 || payerPlacesIn(words, payers).length > 0;
+  const [account, another] = payer.is === 'party' ? (payer.named.account?.records ?? []) : [];
+  return isRead || !account || another ? words : `kutoka ${account.label}`;
+}
 
 /** The clause in which a fact stands, without it: what names lines there is said of these alone. */
 function besides({ from, to }: Fact, words: string): string {
@@ -64,7 +72,7 @@ export function wholeListTold(told: Told, words: string, open: ExpenseImportSess
   const facts = told.facts.filter((fact) => fact.isDenied || !(isOfAll(fact) || isTheirKind(fact) || isName(fact)));
   const [day, otherDay] = facts.filter(({ is }) => is === 'day');
   const [payer, otherPayer] = facts.filter(({ is }) => is === 'party');
-  const isOfFunds = !payer && TAKES.test(words) && lines.every(({ row }) => paysFromFunds(facts, words, row));
+  const isOfFunds = !payer && TAKES.test(words) && lines.every(({ row }) => paysFromFunds(told.facts, words, row));
   const isOwed = facts.some(({ is }) => is === 'owed');
   const isOnly = facts.every(
     // "Toa fuel float" takes it from there.
@@ -74,10 +82,10 @@ export function wholeListTold(told: Told, words: string, open: ExpenseImportSess
         (fact.is === 'out' && fact.mayPay && (payer ?? isOfFunds))),
   );
   if (lines.length < 2 || areOneBill(lines) || !isOnly || otherDay || otherPayer) return null;
-  if (facts.length === 0 && told.facts.length > 0) return [POST_ALL];
   // "Brake tutalipa baadaye" says nothing of the others.
   if ((isOfFunds || isOwed) && thoseThatSay(words, lines).length > 0) return null;
   if (isOfFunds && !isOwed) return [PAID_BY + FROM_THEIR_FUNDS];
+  if (facts.length === 0 && told.facts.length > 0) return [POST_ALL];
   // "Mafuta tutalipa baadaye"
   if (isOwed) return payer || day ? null : [`${PAID_BY}ni deni`];
   if (!(day ?? payer)) return null;
@@ -85,5 +93,8 @@ export function wholeListTold(told: Told, words: string, open: ExpenseImportSess
   const areUndated = lines.every(({ row: { file } }) => file.isUndated && file.doubt === 'no day');
   if (day && (!areUndated || !(payer ?? (titles.length > 0 || SPENT.test(words))))) return null;
   if (payer && thoseThatSay(besides(payer, words), lines).length > 0) return null;
-  return [...(day?.is === 'day' ? [OF_DAY + day.day] : []), ...(payer ? [PAID_BY + words] : [])];
+  return [
+    ...(day?.is === 'day' ? [OF_DAY + day.day] : []),
+    ...(payer ? [PAID_BY + payerSaid(payer, words, open)] : []),
+  ];
 }
