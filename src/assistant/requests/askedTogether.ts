@@ -52,11 +52,13 @@ const asksAccountNumber = ({ read, saidBefore }: FollowUp) =>
 /** What it says takes the place of what was said of the same kind. */
 export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
   const { read, before, subject, saidBefore, isNamed } = talk;
+  const isNow = (kind: NameKind) => read.names.some(({ meant }) => meant.some((name) => name.kind === kind));
+  // "Na Halima?" below what Godfrey works as: of one who works here, only that word asks it.
+  const wasOfOthers = before.names.filter(({ kind }) => !(kind === 'employee' && isNow(kind)));
   // "Wamiliki wamelipwa ngapi kutoka QIM collections", and then "na kutoka HARBO operations?": still the owners.
-  const ofNames = isNamed && !asksAccountNumber(talk) ? before.names.map(({ kind }) => KIND_OF_NAME[kind]) : [];
+  const ofNames = isNamed && !asksAccountNumber(talk) ? wasOfOthers.map(({ kind }) => KIND_OF_NAME[kind]) : [];
   const ofSending = asksSum(talk) && !changesIt(talk) ? SENDS : [];
   // "Na betri?" after the tyres, "na turn boys?" after the drivers
-  const isNow = (kind: NameKind) => read.names.some(({ meant }) => meant.some((name) => name.kind === kind));
   const ofGoods = [...(isNow('item') ? COST_TYPES : []), ...(isNow('job') ? NAMES_KIND : [])];
   // "Tunawadai ngapi?" after "zimelipwa?"
   const asksDebt = subject.some((said) => DEBTS.includes(said));

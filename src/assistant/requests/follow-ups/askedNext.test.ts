@@ -1269,6 +1269,7 @@ test.each([
     ['LATRA ya T 103 DQC imeisha?', 'mbona yuko Tunduma sasa! nani alimruhusu kutoka', 'anabeba mzigo wa nani?'],
     /^Safari zilizo wazi — T 103 DQC: mteja /,
   ],
+  [['Godfrey Haule anafanya kazi gani', 'na Halima?'], /^Wafanyakazi — Halima Omari: /],
   [['salio la benki', 'usihesabu ile ya mishahara'], /^Salio la benki — bila SALARY ACCOUNT: /],
   [['supplier gani ana pesa yetu nyingi', 'na mwenye kidogo kabisa?'], /^Salio la suppliers, ndogo zaidi:/],
   // Which two of five, nobody knows
