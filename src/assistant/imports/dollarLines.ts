@@ -176,8 +176,17 @@ export function withRateSaid(open: ExpenseImportSession, words: string) {
   return { open: rates.reduce((now, rate) => inShillings(now, rate), open), rest: others.join(', ') };
 }
 
+/** What is found to be in kwacha once their rate was told is worth as much. */
+function atRateOfOthers(open: ExpenseImportSession): ExpenseImportSession {
+  return open.rows.reduce((now, { file: { currency } }, at) => {
+    const known = now.rows.flatMap(({ file: { exchanged } }) => (exchanged?.currency === currency ? exchanged : []))[0];
+    return currency && known ? inShillings(now, { currency, rate: known.rate }, [at]) : now;
+  }, open);
+}
+
 /** At the rate that its paper tells, or that of the other lines, else the last one of the books: whoever knows a better one says it. */
-export async function withLastRate(open: ExpenseImportSession, token: string): Promise<ExpenseImportSession> {
+export async function withLastRate(before: ExpenseImportSession, token: string): Promise<ExpenseImportSession> {
+  const open = atRateOfOthers(before);
   if (!open.rows.some(({ file }) => file.currency === 'USD')) return open;
   const told = open.rows.reduce(
     (now, { file }, at) =>

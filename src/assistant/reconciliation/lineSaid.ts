@@ -344,7 +344,22 @@ function leavesOther(words: string, command: string, draft: BankReconDraft): boo
 function passesOver(words: string, command: string, draft: BankReconDraft): boolean {
   const named = linesByAmount(words, openLines(draft));
   const amounts = new Set(named.map((line) => openLines(draft).find((each) => each.line === line)?.amount));
-  return amounts.size > 1 && !named.every((line) => numbersIn(command).includes(line));
+  const isShort = amounts.size > 1 && !named.every((line) => numbersIn(command).includes(line));
+  return isShort || tellsOfOther(words, command, draft);
+}
+
+/** "Mizani ni sawa, wakala ni ya ofisi": a later clause says what another line is. */
+function tellsOfOther(words: string, command: string, draft: BankReconDraft): boolean {
+  const [, ...later] = words.split(/[,;.]\s+/);
+  return later.some((clause) =>
+    linesMeantIn(clause, openLines(draft)).some(
+      ({ lines: [line = 0, another], rest }) =>
+        line > 0 &&
+        another === undefined &&
+        /^\s*(?:ni|is|was|ilikuwa)\s/i.test(rest) &&
+        !numbersIn(command).includes(line),
+    ),
+  );
 }
 
 /** "Mstari 7, ile cheki ya 2m ni cash ya Dar" */

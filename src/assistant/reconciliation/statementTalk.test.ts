@@ -746,4 +746,7 @@ test('each clause is about the line that it names: by "laki", by what was asked 
   const { message } = await talk.says("that's his allowance, and the cash out was parking for T 948 DHV");
   expect(message).toMatch(/Mstari 1 .*T810DVD[\s\S]*Mstari 2 .*T948DHV/);
   expect((await talk.says('ile laki ni posho ya T 810 DVD')).message).toMatch(/Mstari 2 .*T810DVD/);
+  expect((await talk.says("the 60,000 is parking. leave the cash out, I'll ask")).message).toMatch(
+    /Mstari 2 .*Umepuuza/,
+  );
 });

@@ -109,6 +109,11 @@ function clausesOf(words: string): readonly Clause[] {
 /** What points at a line more surely stands first. What is told of it may have the same names. */
 const STRENGTH: readonly Fact['is'][] = ['line', 'figure', 'truck', 'day', 'party', 'cost'];
 
+/** "… Leave the cash out" is said of no line before it, whatever the bank calls that. */
+const LEAVES_OWN =
+  /^\W*(?:leave|skip|drop|remove|ignore|acha|ruka|ondoa|puuza)\s+(?:the|that|ile|hiyo|ya)\s+(?!one|line|ones|lines|out|mstari)\p{L}{3,}/iu;
+const ORDERS = /^(?:leave|skip|drop|remove|ignore|acha|ruka|toa|ondoa|puuza|futa)$/i;
+
 function factReader(words: string, facts: readonly Fact[], draft: BankReconDraft) {
   const { uploadedLines } = draft;
   const within = ({ from, to }: Clause) => facts.filter((fact) => fact.from >= from && fact.to <= to);
@@ -148,7 +153,9 @@ function factReader(words: string, facts: readonly Fact[], draft: BankReconDraft
   function beginsAnew({ from, to }: Clause): boolean {
     const [first] = within({ from, to }).filter(({ is }) => STRENGTH.includes(is));
     if (first && onlyPoints(words.slice(from, first.from))) return true;
-    const word = [...words.slice(from, to).matchAll(/[\p{L}\d]+/gu)].find(({ 0: each }) => !onlyPoints(each));
+    const word = [...words.slice(from, to).matchAll(/[\p{L}\d]+/gu)].find(
+      ({ 0: each }) => !onlyPoints(each) && !ORDERS.test(each),
+    );
     return word !== undefined && linesByWords(word[0], uploadedLines, draft).length > 0;
   }
 
@@ -173,7 +180,8 @@ function groupsOf(words: string, { linesNamed, beginsAnew }: Reader): readonly G
     const last = groups.at(-1);
     const isOther =
       last && last.lines.length > 0 && lines.length > 0 && !lines.some((line) => last.lines.includes(line));
-    if (!last || (isOther && beginsAnew(clause))) groups.push({ ...clause, lines, isOfNone });
+    const isOfOwn = lines.length === 0 && LEAVES_OWN.test(words.slice(clause.from, clause.to));
+    if (!last || isOfOwn || (isOther && beginsAnew(clause))) groups.push({ ...clause, lines, isOfNone });
     else {
       groups[groups.length - 1] = { ...ofBoth(last, { lines, isOfNone }), from: last.from, to: clause.to };
     }

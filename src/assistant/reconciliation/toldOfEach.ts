@@ -5,7 +5,7 @@ import { linesNamedIn, type SpokenLine } from '../uploads/spokenLine';
 /** "Parking 30,000 na 45,000 ya fundi | ni za T 103 DQC" */
 const TOLD = /^(.+?)(?:\s+(?:zote|both|all|mbili))*\s+(?:ni|zilikuwa|are|were)\s+(?:(?:za|ya|of|for)\s+)?(.+)$/i;
 const NAMES = /,\s+|\s+(?:na|and)\s+/i;
-const JOINS = /^(?:ile|hiyo|hizo|zile|the|ya|za|wa|for|of)\s+|\s+(?:ya|za|wa|for|of)$/gi;
+const JOINS = /^(?:ile|hiyo|hizo|zile|the|ya|za|wa|for|of)(?:\s+|$)|\s+(?:ya|za|wa|for|of)$/gi;
 
 interface Named {
   readonly line: number;

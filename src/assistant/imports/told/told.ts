@@ -8,6 +8,7 @@ import { readAnswer, readOpening } from '../../reading/readAnswer';
 import { platesIn } from '../../reading/readReplyPlate';
 import { afterNo } from '../../reading/replyWords';
 import { namesStandingCost } from '../../reading/standingCosts';
+import { withTruckSaidAgain } from '../../reading/truckSaidAgain';
 import type { Turn } from '../../turn/turn';
 import { asksOfLines } from '../../uploads/eachClause';
 import type { Fact, Told } from '../../uploads/told/fact';
@@ -35,6 +36,7 @@ import { tellsExchange } from '../worthSaid';
 import { allTold } from './allTold';
 import { isAsListed, isCalledSo } from './asListed';
 import { withLinesCalled } from './calledInList';
+import { currencyTold } from './currencyTold';
 import { withPriceOfLitre } from './figuresOfLine';
 import { groupsPaid } from './groupsPaid';
 import { thoseThatSay } from './line';
@@ -326,6 +328,11 @@ export function toldIn(
     const others = rest ? toldIn(rest, records, open) : [];
     return others && [...others, ...ofOffice];
   }
+  const money = currencyTold(words, open);
+  if (money) {
+    const others = money.rest ? toldIn(money.rest, records, open) : [];
+    return others && [...money.orders, ...others.filter((order) => order !== POST_ALL)];
+  }
   const ofSentences = ordersOfSentences(words, records, open);
   const orders =
     ofSentences ??
@@ -363,7 +370,7 @@ export async function ordersTold(turn: Turn, open: ExpenseImportSession): Promis
   // "Ya T 810 DVD …, iache" lets go of that one.
   const isAnswer = readAnswer(said) !== null && !namesLine(said);
   if (isAnswer || asksForOther(said) || isRead(withoutDayOfDebt(turn.words, open), open)) return null;
-  const plated = await withWholePlates(withTrucksOfList(said, open), turn.options.token);
+  const plated = withTruckSaidAgain(await withWholePlates(withTrucksOfList(said, open), turn.options.token));
   const words = withLinesCalled(plated.replace(PART_DENIED, ''), open);
   // What has no trip is called by a name of its own: "leseni ya LATRA".
   if (namesStandingCost(words) && !open.rows.every(({ monthly }) => monthly)) return null;
