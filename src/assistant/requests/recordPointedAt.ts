@@ -4,6 +4,7 @@ import { isWithinLimit } from '../answers/records/recordList';
 import type { ShownRecord, ShownRows } from '../answers/records/recordsAnswer';
 import { periodPlacesIn } from '../language/askedPeriod';
 import { readNamedAmounts } from '../reading/namedAmounts';
+import type { AskedBefore } from '../turn/conversationMemory';
 import type { Place } from './reader/places';
 
 /** "Hiyo ya Fundi ya milioni saba", "the 7 million one from Fundi" */
@@ -82,4 +83,18 @@ export function withRecordNamed(words: string, { records = [] }: ShownRows): str
   }
   const [meant, another] = said.length > 0 ? records.filter((record) => said.every(({ fits }) => fits(record))) : [];
   return meant && !another ? words.slice(0, index) + meant.number + words.slice(end) : words;
+}
+
+const ITS_NUMBER = /(?<!\p{L})(?:(?:namba|number)\s+yake|its\s+number)(?!\s+ya\s+simu)(?!\p{L})/iu;
+const ITS_PAPER = /(?<!\p{L})(?:pdf\s+yake|its\s+pdf)(?!\p{L})/iu;
+const ASKED_WHO: readonly string[] = ['who', 'customers', 'suppliers', 'drivers', 'contact'];
+
+/** "Namba yake?", "nitumie pdf yake" below the one invoice of a truck: the invoice's, and nothing of the truck. */
+export function withItsNumber(words: string, { shown, numbers, says }: AskedBefore): string {
+  const [record, another] = shown?.records ?? [];
+  // Whoever has typed its number, or asked whose it is, wants to reach somebody.
+  const isNews = numbers.length === 0 && !says.some((said) => ASKED_WHO.includes(said));
+  if (!record || another || areTrucks([record])) return words;
+  const named = words.replace(ITS_PAPER, `pdf ya ${record.number}`);
+  return isNews ? named.replace(ITS_NUMBER, record.number) : named;
 }

@@ -45,7 +45,7 @@ import {
 import { stripAnnouncement } from '../requests/confirmationRules';
 import { withQuestionMeant } from '../requests/oneAskedBeside';
 import { readMessage } from '../requests/readMessage';
-import { withRecordNamed } from '../requests/recordPointedAt';
+import { withItsNumber, withRecordNamed } from '../requests/recordPointedAt';
 import { HEARD, onlyThanks } from '../requests/remarks';
 import { withLineNamed } from '../requests/shownRows';
 import { asksForPayments } from '../statements/paidByCustomer';
@@ -222,9 +222,10 @@ async function answerMessage(
   const said = isAnythingOpen(session)
     ? withoutReasonOfLine(withoutCanYou(withoutThanksBut(spelt)))
     : withoutThanks(words);
-  const { shown, periods = [] } = session.conversationMemory.lastAsked ?? {};
+  const { lastAsked } = session.conversationMemory;
+  const { shown, periods = [] } = lastAsked ?? {};
   const onScreen = isAnythingOpen(session) ? undefined : shown;
-  const ofRecord = onScreen ? withRecordNamed(said, onScreen) : said;
+  const ofRecord = onScreen && lastAsked ? withItsNumber(withRecordNamed(said, onScreen), lastAsked) : said;
   const pointed = await withPointedOut(createTurn(ofRecord, session, options));
   const named = onScreen ? withLineNamed(pointed, onScreen) : pointed;
   const turn = createTurn(isAnythingOpen(session) ? named : withMonthNamed(named, periods), session, options);

@@ -1552,6 +1552,11 @@ test.each([
     ['QT-0377?', 'Invoice QT-0377 '],
     ['jumla yao', 'Invoice — QT-0381 · QT-0377: 2 '],
   ],
+  [
+    ['invoice ya T 379 DMG ya kwenda Mwanza imeshatengenezwa?', 'Invoice — Mwanza · T 379 DMG: '],
+    ['namba yake?', 'Invoice — Mwanza · HL-0382: '],
+    ['nitumie pdf yake', 'Sawa — nimefungua Invoices.\nTafuta: HL-0382\n'],
+  ],
   // One of whom nobody has told anything is none of all.
   [
     ['Mke wa Rashid Kessy anauliza mumewe atarudi lini maana simu haipatikani', 'Sijapata jibu '],
