@@ -1,5 +1,5 @@
-import { askIfSoLittle, editExchanged } from './dollarLines';
-import type { ExpenseImportRow } from './importTypes';
+import { askIfSoLittle, editExchanged, rateFor } from './dollarLines';
+import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
 
 const file = { description: 'Road toll (ZMW 600)', qty: 1, unitPrice: 60_000, total: 60_000 };
 const inKwacha = { file: { ...file, exchanged: { currency: 'ZMW', total: 600, rate: 100 } } };
@@ -37,3 +37,11 @@ test.each([
   const question = askIfSoLittle(waiting as unknown as ExpenseImportRow, { total, currency: 'TZS' });
   expect(question !== null).toBe(isAsked);
 });
+
+test.each(['rate ya dola 2610', 'bei ya dola 2610', 'price of a dollar is 2,610'])(
+  '"%s" is the rate of all lines in dollars',
+  (words) => {
+    const open = { rows: [inDollars] } as unknown as ExpenseImportSession;
+    expect(rateFor(words, open)).toEqual({ currency: 'USD', rate: 2610 });
+  },
+);

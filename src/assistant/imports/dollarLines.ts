@@ -108,9 +108,13 @@ function ratePerDollar(words: string, { rows }: ExpenseImportSession): LineRate 
   return isAboutRate(rate, currency) ? { currency, rate, perDollar } : null;
 }
 
+/** "Bei ya dola 2,600" */
+const PRICE_OF_DOLLAR =
+  /(?<!\p{L})(?:bei|thamani|price)\s+(?:ya|of)\s+(?:an?\s+|the\s+)?(?:dola|dollars?|usd)(?!\p{L})/iu;
+
 /** What a dollar or a kwacha is worth, where lines wait for that; "kurs 2,600", or a bare figure once it was asked for. */
 export function rateFor(typed: string, open: ExpenseImportSession): LineRate | null {
-  const words = partsInDigits(typed);
+  const words = partsInDigits(typed).replace(PRICE_OF_DOLLAR, 'rate ya dola');
   if (ratesApart(words).length > 1) return null;
   const known = rateOfTotal(words, open) ?? ratePerDollar(words, open);
   // What francs are in dollars is no price in shillings.
