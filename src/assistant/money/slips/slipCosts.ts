@@ -65,10 +65,14 @@ export function saysWhoPaid(words: string, items: readonly SlipBatchItem[], name
   return areOfTrucks(items) && clauses.some(isPayer) && clauses.every((clause) => isPayer(clause) || isCost(clause));
 }
 
+/** "Akaunti ya …" */
+const CALLS_IT_SO = /(?<!\p{L})(?:akaunti|account)\s+(?:(?:ya|yetu|of|our|the)\s+)*$/iu;
+
 /** By its first word alone, an account is known only where one is spoken of: "toka operations". */
 export function withAccountCalled(words: string, names: PartyNames): string {
   const account = accountNamed(words, names);
-  return account ? words.replace(account, `account ${account}`) : words;
+  const [before = '', ...behind] = account ? words.split(account) : [words];
+  return account ? [`${before.replace(CALLS_IT_SO, '')}account `, ...behind].join(account) : words;
 }
 
 /** What is said of slips that are costs of trucks; nothing for any others. */

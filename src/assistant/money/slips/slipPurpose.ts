@@ -162,8 +162,9 @@ const LEADS_TO_ACCOUNT = new RegExp(
   wrapped`
     [\s,;]*(?:
       \b(?:
-        pesa|hela|fedha|cash|(?:tu|ni)(?:me|li)lipa|(?:i|zi|ya)(?:me|li)lipwa(?: na)?|(?:i|zi)?(?:me)?toka|kutoka|
-        from|paid|by|kwa|kwenye|benki?|bank|ya|out|of|the|our
+        pesa|hela|fedha|cash|(?:tu|ni)(?:me|li)(?:sha)?(?:i|zi)?lipi?a|(?:i|zi|ya)(?:me|li)(?:sha)?lipwa(?: na)?|
+        (?:i|zi)?(?:me)?toka|kutoka|[yz]ote|from|we|paid|it|all|in full|by|kwa|kwenye|benki?|bank|akaunti|account|ya|out|
+        of|the|our
       )\b\s*
     )*$
   `,

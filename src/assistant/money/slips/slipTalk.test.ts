@@ -1124,6 +1124,13 @@ test.each([
     'wamelipa QT-0374 na HC-0324',
     /Invoice: QT-0374[\s\S]*Invoice: HC-0324[\s\S]*Kiasi: USD 25\n[\s\S]*Thibitisha zote 3/,
   ],
+  [
+    'cover.jpg',
+    'bima mpya imetoka',
+    'tumelipia hela yote kwa akaunti ya HARBO operations',
+    /Imelipwa kutoka HARBO LOGISTICS operations: TZS 472,000/,
+  ],
+  ['cover.jpg', '', 'basi iache kwanza, nitaongea na boss', /^Sawa\. Sijarekodi kitu\.$/],
 ])('who and what is meant stands on %s or beside it: "%s"', async (name, beside, choice, told) => {
   const talk = startTalk('Accountant');
   const handed = await talk.handsOver([name], beside);
