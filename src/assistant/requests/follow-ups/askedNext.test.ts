@@ -1557,6 +1557,10 @@ test.each([
     ['namba yake?', 'Invoice — Mwanza · HL-0382: '],
     ['nitumie pdf yake', 'Sawa — nimefungua Invoices.\nTafuta: HL-0382\n'],
   ],
+  [
+    ['invoice ya T 876 DPT ya Ndola ni bei gani?', 'Invoice — Ndola · T 876 DPT: '],
+    ['na safari yenyewe tumetumia ngapi mpaka sasa', 'Gharama za safari hii — T 876 DPT '],
+  ],
   // One of whom nobody has told anything is none of all.
   [
     ['Mke wa Rashid Kessy anauliza mumewe atarudi lini maana simu haipatikani', 'Sijapata jibu '],

@@ -10,6 +10,9 @@ export const BELOW_ANSWERS: readonly OtherWords[] = [
   ],
   // "When did this customer last pay?"
   [/\bthis\s+(?=(?:customer|client|supplier|vendor|owner|driver|load|cargo|order|payment|company)\b)/gi, 'that '],
+  // "Na safari yenyewe tumetumia ngapi?", "and the trip itself?"
+  [/(?<=\b(?:safari|gari|lori|mzigo|invoice|order|oda)\s+)(?:[yw]e|le)nyewe\b/gi, 'hiyo'],
+  [/\bthe\s+(?=(?:trip|truck|load|invoice|order)\s+itself\b)/gi, 'that '],
   // "Invoice kongwe kuliko zote hapo": of those in the list above
   [/(?<=\bkuliko\s+(?:zote|yote|wote)\s+)hapo\b/gi, 'kati ya hizo'],
   // "Weka zile za QIM TRANSPORT tu", of a list
