@@ -26,8 +26,14 @@ const TO_THAT_ONE = /(?<!\p{L})tu(?:li|me(?:sha)?|na)m(?:w|(?=[b-df-hj-np-tv-z])
 const OF_MONEY =
   /hela|pesa|shilingi|dola|\btsh\b|\bsh\b|\busd\b|\btzs\b|den[ia]|\p{L}*lip\p{L}*|invo|ankara|gharama|tumi|\bbei\b|salio|mshahara|mishahara|posho|faida|mapato|hasara|cost|\bpa(?:y|id)|\bow(?:e|ing)|debt|\bbill|money|price|balance|spen[dt]|profit|salar/iu;
 
-/** What the books say has moved isn't all that has: whoever asks for it seldom means an account's lines. */
 const NONE_MOVED = /^Miamala[^\n]*: hakuna\b/;
+const WHETHER_PAID = /lipwa|\bpaid\b/i;
+
+/** "Nitafutie risiti ya dizeli ya T 928 DVC": accounts know little of trucks, and that they have no such line is no answer. */
+const missesAmongMoves = ({ message, session }: AssistantTurnResult, { words }: Turn) =>
+  NONE_MOVED.test(message) &&
+  !WHETHER_PAID.test(words) &&
+  (session.conversationMemory.lastAsked?.plates ?? []).length > 0;
 
 const NO_REASON = 'Kwa nini bado, rekodi hazisemi.';
 
@@ -64,7 +70,8 @@ const isSame =
  * is never taken for one of somebody else, or of another day. Null for what answers nothing of it.
  */
 export async function withRestNamed(result: AssistantTurnResult, turn: Turn): Promise<AssistantTurnResult | null> {
-  if ((result.message === ONLY_BOOKS && !OF_MONEY.test(turn.words)) || NONE_MOVED.test(result.message)) return null;
+  if (result.message === ONLY_BOOKS && !OF_MONEY.test(turn.words)) return null;
+  if (missesAmongMoves(result, turn)) return null;
   const before = turn.session.conversationMemory.lastAsked;
   const now = result.session.conversationMemory.lastAsked;
   // Who chooses among several is heard by his choice.

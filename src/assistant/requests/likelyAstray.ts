@@ -40,7 +40,9 @@ const LIKE_THAT =
 
 /** "Sio hela, safari" names what a question is about: only who asks for a page, or for a paper that lies there, is taken to it. */
 const opensUnasked = ({ navigated }: AssistantTurnResult, before: AskedBefore, now: AskedBefore) =>
-  navigated === true && [now, before].every(({ says, format }) => !says.includes('open') && !format);
+  navigated === true &&
+  now.numbers.length === 0 &&
+  [now, before].every(({ says, format }) => !says.includes('open') && !format);
 
 /**
  * What goes on with the talk can be understood to its last word, and still mean something else. Where that is more likely than

@@ -54,7 +54,7 @@ const WANTED: readonly Wanted[] = [
     told: /natosha|hai?toshi|hazitoshi|\bpungu|\bi?tabaki/i,
   },
   {
-    asked: /(?<!\p{L})(?:kwa kila (?!kitu|siku)|kila m?moja(?!\p{L}))|\bper (?!cent|day|lit)|\beach\b/iu,
+    asked: /(?<!\p{L})kwa kila (?!kitu|siku)|\bper (?!cent|day|lit)|\beach\b/iu,
     told: SUMS_BY_NAME,
   },
   {
