@@ -37,6 +37,9 @@ test.each([
   ['andika hizo mpya za magari, petty cash dar', 'andika hizo mpya, petty cash dar', 3500],
   ['petty cash dar. hiyo 6000 ni parking, iache', 'petty cash dar. hiyo 6000 ni parking, iache', 3500],
   ['petty cash dar, makato sio yetu', 'petty cash dar', undefined],
+  ['petty cash dar, ada aachie', 'petty cash dar', undefined],
+  ['petty cash dar, makato hayatuhusu', 'petty cash dar', undefined],
+  ['hicho kituo hatuna, acha bila supplier', 'hicho kituo hatuna, acha bila supplier', 3500],
   ['petty cash dar, hiyo 250 tu', 'petty cash dar, hiyo 250 tu', undefined],
   ['petty cash dar', 'petty cash dar', 3500],
   ['dereva alilipa mfukoni kwake, tutamrudishia ijumaa', 'bado hatujalipa', 3500],
@@ -46,6 +49,17 @@ test.each([
 ])('"%s" is heard as "%s", with a fee of %s', (typed, words, bankFee) => {
   const heard = heardOfCosts(typed, costs());
   expect([heard.words, heard.open.rows[0]?.file.bankFee]).toEqual([words, bankFee]);
+});
+
+test.each([
+  ['hicho kituo hatuna, acha bila supplier', POST_ALL],
+  ["we don't have that station, leave it blank", POST_ALL],
+  ['supplier hayupo kwenye mfumo, petty cash dar', 'petty cash dar'],
+  ['kituo hakina risiti', 'kituo hakina risiti'],
+])('of a cost that nobody has sold, "%s" is heard as "%s"', (typed, words) => {
+  const { rows, ...open } = costs();
+  const ofNobody = rows.map((each) => ({ ...each, supplierId: '' }));
+  expect(heardOfCosts(typed, { ...open, rows: ofNobody }).words).toBe(words);
 });
 
 test.each([

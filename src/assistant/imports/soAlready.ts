@@ -1,3 +1,5 @@
+import { wrapped } from '@/core/text/wrapped';
+
 import { barely } from '../language/phrases';
 import { amountsInDigits } from '../reading/namedAmounts';
 import { leaves } from '../uploads/sortedLines';
@@ -35,6 +37,23 @@ function ofReceived({ credits = [], rows }: ExpenseImportSession): (clause: stri
   };
 }
 
+const SELLER =
+  '(?:supplier|msambazaji|muuzaji|seller|vendor|kituo|sheli|station|garage|gereji|duka|shop)(?:\\s+(?:h[iu][cyl]?h?[oi]|huyo|hilo|yake|wake))?';
+/** "Acha bila supplier", "hicho kituo hatuna", "we don't have that station" */
+const NO_SELLER = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:bila|without|no|hakuna|usi(?:i|zi)?weke)\s+(?:(?:jina\s+la|an?|any|the|name\s+of)\s+)*${SELLER}|
+      ${SELLER}\s+(?:hakuna|hatuna|ha(?:yu|ki|li|i)(?:po|mo|ko)|none|(?:is\s+not|isn['’]?t)\s+in)|
+      do(?:\s+not|n['’]?t)\s+have\s+(?:(?:that|this|such|an?|the)\s+)*${SELLER}
+    )(?!\p{L})
+  `,
+  'iu',
+);
+/** "…, acha wazi" */
+const LEAVES_BLANK =
+  /^\W*(?:(?:i|pa)?ach[ae]|weka|leave)(?:\s+(?:it|that|hapo|tu|hivyo))*\s+(?:wazi|tupu|hivyo(?:\s?hivyo)?|blank|empty|open)\W*$/iu;
+
 const withoutEnd = (clause: string) => clause.replace(/[,;.]$/, '');
 
 /** "…, iache" tells no more of it. */
@@ -54,8 +73,8 @@ const OF_TRUCKS =
   /(?<=(?<!\p{L})(?:hizo|hizi|hiyo|zile|zote|those|these|ones|all)(?:\s+(?:mpya|zote|new))?)\s+(?:[yz]a|for|of)\s+(?:the\s+)?(?:ma?gari|ma?lori|trucks?)(?!\p{L})(?!\s*\d)/giu;
 
 /**
- * What a truck has cost was bought for no store and no office, what a supplier holds pays dollars in dollars, and each line
- * has its own day: that is so already.
+ * What a truck has cost was bought for no store and no office, what a supplier holds pays dollars in dollars, each line has
+ * its own day, and some have no supplier: that is so already.
  */
 export function withoutWhatIsSo(typed: string, open: ExpenseImportSession): string {
   const { rows } = open;
@@ -65,15 +84,20 @@ export function withoutWhatIsSo(typed: string, open: ExpenseImportSession): stri
   const named = areLeftOfTrucks ? typed.replace(OF_TRUCKS, '') : typed;
   const words = rows.some(({ file }) => file.isUndated) ? named : named.replace(ON_OWN_DAYS, '');
   const areInDollars = rows.every(({ dollars, paidBy }) => dollars && paidBy?.isFunds);
+  const haveNoSeller = rows.every(({ supplierId }) => !supplierId);
+  const lacksSeller = (clause: string) => haveNoSeller && NO_SELLER.test(clause) && !/\d/.test(clause);
   const isSo = (clause: string) =>
-    (areOfTrucks && NOT_ELSEWHERE.test(clause) && !/\d/.test(clause)) || (areInDollars && IN_DOLLARS.test(clause));
+    (areOfTrucks && NOT_ELSEWHERE.test(clause) && !/\d/.test(clause)) ||
+    (areInDollars && IN_DOLLARS.test(clause)) ||
+    lacksSeller(clause);
   const isReceived = ofReceived(open);
   const clauses = words.split(/(?<=[,;.])\s+/);
   const others = clauses.filter((clause, at) => {
     const before = clauses[at - 1] ?? '';
     const isMoreOfIt = ONLY_LEAVES.test(withoutEnd(clause)) || WILL_ASK.test(clause);
     const isOfReceived = isReceived(clause) || (isMoreOfIt && isReceived(before));
-    return !isOfReceived && !isSo(withoutEnd(clause));
+    const isBlank = LEAVES_BLANK.test(clause) && lacksSeller(before);
+    return !isOfReceived && !isBlank && !isSo(withoutEnd(clause));
   });
   return others.length < clauses.length ? withoutEnd(others.join(' ')) : words;
 }

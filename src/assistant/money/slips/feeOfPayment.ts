@@ -35,8 +35,9 @@ const isFeeIn = (clause: string) =>
   FEE.test(clause) ||
   (clause.toLowerCase().match(/\p{L}+/gu) ?? []).some((word) => LONG_NAMES.some((name) => isInHaste(word, name)));
 
+/** "Bila", "usihesabu", "aachie", "hayatuhusu" */
 const LEAVES_OUT =
-  /(?<!\p{L})(?:bila|without|usi(?:wek|andik|ongez)\p{L}+|don['’]?t|(?:u|i|zi|ya)?ach(?:a|e|ana|ane)|leave out|ignore)(?!\p{L})/iu;
+  /(?<!\p{L})(?:bila|without|usi(?!ku)\p{L}{3,}|don['’]?t|\p{L}{0,3}ach(?:a|e|ana|ane|i[ae]|iw[ae])|ha\p{L}{1,4}husu|leave|ignore|forget)(?!\p{L})/iu;
 const KEEPS_IN = /(?<!\p{L})(?:usi(?:i|zi|ya)?(?:sahau|ache)|don['’]?t (?:forget|leave out|ignore|skip))(?!\p{L})/giu;
 
 /** "Ada nililipa mwenyewe", "makato sio yetu" */

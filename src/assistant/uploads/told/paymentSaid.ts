@@ -46,7 +46,7 @@ const FUNDS = [
   HELD_BY_THEM,
   '(?:salio|amana|deposit|advance|akiba) (?:[ylz]etu|[ylz]ao)|our (?:funds|deposit|advance|credit) (?:with|at)|prepaid',
   '(?:tuna|wana) (?:hela|pesa|fedha|salio|deposit|advance|akiba)(?: [ylz]etu)?(?: kwao)?|(?:hold|have|keep) (?:our money|money of ours)',
-  `(?:hela|pesa|fedha|float) (?:[yz]etu )?${WITH_THEM}|our (?:money|float|balance|account) ${WITH_THEM}|(?:money|what|whatever) they (?:already |still )?(?:have|hold|keep) (?:for us|of ours)|(?:money|what|whatever) we (?:already |still )?(?:have|hold|keep|left|put) (?:left )?(?:with|at)`,
+  `(?:hela|pesa|fedha|dola|float) (?:[yz]etu )?(?:[yz]a dola )?${WITH_THEM}|our (?:money|dollars|float|balance|account) ${WITH_THEM}|(?:money|what|whatever) they (?:already |still )?(?:have|hold|keep) (?:for us|of ours)|(?:money|what|whatever) we (?:already |still )?(?:have|hold|keep|left|put) (?:left )?(?:with|at)`,
   // "… : our deposit"
   'our (?:deposit|advance|credit)(?=\\W*(?:[,;.]|$))',
 ].join('|');
