@@ -45,6 +45,13 @@ export function litresOf(text: string, total: number, mayBeMisread = true): numb
   const pairs = pairsIn(text);
   const pair = pairs.find(({ count, price }) => isAbout(count * price, total));
   if (pair) return pair.count;
+  const isPrinted = (sum: number) => figuresIn(text).some(({ amount }) => isAbout(amount, sum));
+  // "350 x 3,110 1,088,500", with a discount below: the price follows from what was paid.
+  const billed = pairs.find(
+    ({ count, price }) =>
+      mayBeLitre(price) && count * price > total && mayBeLitre(total / count) && isPrinted(count * price),
+  );
+  if (billed) return billed.count;
   // "156 x 3,160" comes to 474,000, and "200.80 L @ K29.85" to 5,970, where a digit was misread.
   const [read] = pairs.flatMap(({ count, price }) => {
     const likely = Math.round(total / price);
@@ -82,8 +89,21 @@ export function litresTaken(text: string): number | undefined {
   return litres > 10 && litres < MOST_LITRES ? litres : undefined;
 }
 
-/** What the litres of a receipt come to, for one whose total can't be read. */
+/** "T103DQC 350L @3120" says that diesel was paid, whatever the paper calls it: litres at their price are all of it. */
+export function isOfLitres(text: string, total: number): boolean {
+  const litres = extractLitersFromText(text) ?? 0;
+  return (
+    litres > 10 &&
+    pairsIn(text).some(
+      ({ count, price }) => Math.round(count) === litres && mayBeLitre(price) && isAbout(count * price, total),
+    )
+  );
+}
+
+/** What the litres of a receipt come to, for one whose total can't be read: its number may look like a price, too. */
 export function sumOfLitres(text: string): number | undefined {
-  const [pair] = pairsIn(text, 1).filter(({ count, price }) => mayBeLitre(price) && count > 10 && count < MOST_LITRES);
+  const pairs = pairsIn(text, 1).filter(({ count, price }) => mayBeLitre(price) && count > 10 && count < MOST_LITRES);
+  const pair =
+    pairs.find(({ count, price }) => figuresIn(text).some(({ amount }) => isAbout(amount, count * price))) ?? pairs[0];
   return pair && Math.round(pair.count * pair.price);
 }

@@ -114,11 +114,12 @@ const OF_OTHERS =
 const CASH = String.raw`(?:cash|(?:fedha\s+)?taslimu|esp[eè]ces)`;
 const WAY = wrapped`
   (?:
-    ${CASH}|(?:(?:bank|debit|credit|visa)\s+)?card|kadi|visa|(?:bank\s+)?transfer|
+    ${CASH}|(?:(?:bank|debit|credit|visa|fuel|fleet)\s+)?card|kadi|visa|(?:bank\s+)?transfer|
     (?:mobile|e)[\s-]*money|m-?pesa|cheque|hundi
   )
 `;
-const BELOW_TOTAL = String.raw`(?<=^\W*(?:total|jumla)\b[\s\S]*\n)`;
+/** "TZS 20,000", and right below it "Fedha taslimu": a ticket has no word for its total. */
+const BELOW_TOTAL = String.raw`(?<=^\W*(?:total|jumla)\b[\s\S]*\n|\d,\d{3}(?:\.\d\d)?(?:\s?/[=-])?[^\S\n]*\n)`;
 const LABEL_OF_WAY = wrapped`
   (?:
     (?:njia|aina|namna)(?:\s+ya\s+malipo)?|malipo|payment(?:\s+(?:mode|method|type))?|
@@ -147,6 +148,8 @@ const SAYS_RECEIVED = new RegExp(
     String.raw`received\s+(?:with\s+thanks|from)|total\s+received`,
     String.raw`paid\s+(?:(?:in|by)\b\W+)?(?:cash|card|cheque|(?:bank\s+)?transfer|m-?pesa)`,
     String.raw`(?:paid\s+amount|amount\s+paid)\D{0,12}[1-9][\d,.]*`,
+    // "PAYÉ EN USD 20,00"
+    String.raw`(?<!\b(?:be|to|if|when)\s+)(?:paid|pay[eé]e?|lipwa)\s+(?:in|en|kwa)\s+(?:usd|\$|dol[a-z]+|tzs|tshs?|zmw|k(?:wacha)?|fc|cdf)\s*\d+`,
     '(?:ki|i|zi|ya)li(?:cho|yo|zo)(?:lipwa|pokelewa)|(?:i|zi|ya)me(?:sha)?(?:lipwa|pokelewa)|(?:a|u|wa)me(?:sha)?lipa',
     String.raw`(?:total|montant|somme)\s+(?:pay|re[cç]u|per[cç]u)(?=[eé]?\W)`,
   ].join('|')})\b`,
@@ -181,7 +184,7 @@ const CARRIED_OUT_AS =
 const isAgentsSlip = (paper: string) => BY_AGENT.test(paper) && CARRIED_OUT_AS.test(paper) && !paymentStateIn(paper);
 
 /** A stamp may have lost the first letter of "IMELIPWA". */
-const IS_PAID = String.raw`(?:(?:fully|all)\s+)?(?:paid|pay[eé]e?|acquitt[eé]e?|(?:[iyz][ai]?|\W|\b)me(?:sha)?lipwa)(?:\s+(?:in\s+full|yote|zote))?`;
+const IS_PAID = String.raw`(?:(?:fully|all)\s+)?(?:paid|pay[eé]e?|r[eé]gl[eé]e?|acquitt[eé]e?|(?:[iyz][ai]?|\W|\b)me(?:sha)?lipwa)(?:\s+(?:in\s+full|yote|zote))?`;
 /** "PAID", "VAT inclusive - PAID - CASH", "Paid in full, cash": by itself, and no label of a figure */
 const STAMPED_PAID = new RegExp(
   String.raw`(?:^|[-–|·.;,*]\s)\W?${IS_PAID}(?:\W{1,3}(?:(?:in|by|kwa|en|na)\s+)?${WAY})?\s*(?:[-–|·.;,*!]\s.*|[.*!)\]|]*)$`,
@@ -204,11 +207,23 @@ function isStampedPaid(paper: string): boolean {
 /** "OFFICIAL RECEIPT 0938", beside its bill or below it */
 const RECEIPT_OF_BILL = /^\W*(?:official|cash|payment)\s+receipt\b\W*(?:n[oa]\b\W*)?[\w/-]*\d\W*$/im;
 
+/** "CASH 413,000", "M-PESA 180,000" */
+const HANDED_OVER = new RegExp(
+  String.raw`^\W*${WAY}\W+(?:(?:tzs|tshs?)\W*)?([1-9]\d{0,2}(?:,\d{3})+)(?:\.\d\d)?\W*$`,
+  'gim',
+);
+
+/** What was handed over is just what the bill comes to. */
+function isTendered(paper: string): boolean {
+  const totals = figuresIn(paper).flatMap(({ role, amount }) => (role === 'total' ? amount : []));
+  return [...paper.matchAll(HANDED_OVER)].some(([, sum = '']) => totals.includes(Number(sum.replaceAll(',', ''))));
+}
+
 /** What a bill calls paid may be a part, or an earlier one: only its stamp counts. */
 function provesPayment(paper: string): boolean {
   const isSettled =
     isStampedPaid(paper) || isReceiptAlone(paper) || [NOTHING_LEFT, RECEIPT_OF_BILL].some((says) => says.test(paper));
-  if ((isSettled && !STILL_DUE.test(paper)) || isAllPaid(paper)) return true;
+  if ((isSettled && !STILL_DUE.test(paper)) || isAllPaid(paper) || isTendered(paper)) return true;
   const isBill = printedTitleOf(paper) === 'bill';
   const saysHow = SAYS_RECEIVED.test(paper) || WAY_OF_PAYMENT.test(paper) || isAgentsSlip(paper);
   const isReceived = saysHow || figuresIn(paper).some(({ role }) => OF_PAYER.includes(role));

@@ -146,6 +146,16 @@ it.each([
     [[1_100_000, 1, 'T 952 DZX']],
   ],
   [
+    'litres with a discount on each of them',
+    'MKUKI ENERGIES\nRECEIPT NO: 90481\nT160DXJ\n18/10/2026\nDIESEL\n350.00 x 3,110.00 1,088,500.00 E\nDISCOUNT 50/L -17,500.00\nTOTAL INCL OF TAX: 1,071,000.00',
+    [[1_071_000, 350, 'T 160 DXJ']],
+  ],
+  [
+    'litres that only the message of a payment names',
+    'Malipo yamekamilika\nUmelipa NURU PETROLEUM\nKiasi TSh 1,092,000\nTarehe 18 Okt 2026\nUjumbe T103DQC 350L @3120',
+    [[1_092_000, 350, 'T 103 DQC']],
+  ],
+  [
     'a parking ticket beside a receipt',
     `${FUEL}\f${'USHURU WA MAEGESHO\n19/10/2026\nT 221 DVF\nTZS 15,000'}`,
     [
@@ -380,6 +390,9 @@ it.each([
     'MAMLAKA YA USAFIRI\nLATRA\nSTAKABADHI YA MALIPO\nStakabadhi LT26-440\n16/10/2026\nLeseni, mwaka 1 350,000.00\nFomu na stika 25,000.00\nJUMLA TZS 375,000.00',
     'LATRA · Receipt LT26-440',
   ],
+  // A fee of any kind, below what it was for
+  ['JIJI LA MBEYA\nMAEGESHO YA MALORI\nNa 70418\n18/10/2026\nUshuru TZS 10,000', 'MAEGESHO YA MALORI · Receipt 70418'],
+  ['PARKING POIDS LOURDS\n18/10/2026\nMontant USD 20\nLe parking décline toute responsabilité', 'PARKING POIDS LOURDS'],
   // A station's pump is no part of a truck.
   [
     'RISITI NA. 117208\n18/10/2026\nPampu / Nozzle 04 / 2\nAGO (DIESEL)\nLita 600.00\nBei/Lita 3,115.00\nJUMLA TZS 1,869,000',
@@ -557,6 +570,10 @@ it.each([
   ['AIRTEL MONEY WAKALA\nKUWEKA PESA / CASH IN\nMuamala\nCI261229.1027.B44190', undefined, true],
   ['HALOPESA AGENT\nCash out\nTxn ID 88120377411', undefined, true],
   ['Lipa kwa M-PESA 5512001\nNamba 88120377411', undefined, undefined],
+  ['TZS 10,000\nFedha taslimu', 'cash', true],
+  ['TZS 10,000\nPAID FUEL CARD', undefined, true],
+  ['PAYÉ EN USD 3,80', undefined, true],
+  ['To be paid in USD 4', undefined, undefined],
 ])('a paper proves that somebody has paid: %j', (said, paidFrom, isPaid) => {
   const [cost] = costsOfReceipts(`PARKING\nT 221 DVF\n19/10/2026\n${said}\nTOTAL TZS 10,000`, []);
   expect([cost?.paidFrom, cost?.isPaid]).toEqual([paidFrom, isPaid]);

@@ -1,25 +1,25 @@
 import { currenciesIn, currencyPlacesIn } from '@/core/money/namedCurrency';
 import { businessDay } from '@/core/time/businessTime';
 
-import { type CostKind, costKindIn } from '../expenses/costKind';
+import { costKindIn } from '../expenses/costKind';
 import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
 import { isAddedWrongly, itemsAbove, lastOfLines } from './addedUp';
-import { litresOf, litresTaken, piecesOf, sumOfLitres } from './boughtCount';
-import { isOfBorderAgent } from './customsSeals';
+import { isOfLitres, litresOf, litresTaken, piecesOf, sumOfLitres } from './boughtCount';
+import { AMOUNT_AT_END, boughtOn, HEAD_LINES, kindOnReceipt, whatWasBought, withoutNoGoods } from './boughtOnReceipt';
 import { type ExpenseFileRow, ownWords, wholeFigures } from './expenseFileRow';
 import { withLitresInFront } from './expenseText';
 import { isMisread } from './figureRepairs';
-import { type FigureRole, isOnlyLabel } from './figureRoles';
+import type { FigureRole } from './figureRoles';
 import { onlyTruckIn, vehiclesIn } from './fleetPlates';
 import { sumOfFilled } from './fuelDelivery';
 import { isLitrePrice } from './fuelWords';
-import { type BoughtItem, itemsOnPaper, mostlyBought } from './itemsOnPaper';
+import { itemsOnPaper } from './itemsOnPaper';
 import { withoutOldBalance } from './oldBalance';
 import { readPaidAmount } from './paidAmount';
 import { paidOfTotal } from './paidOfTotal';
 import { paidOnPaper, paymentOnPaper } from './paidOnPaper';
 import { paperStateOf } from './paperState';
-import { fuelDelivered, isStatement, printedTitleOf, titleLineOf } from './paperTitle';
+import { fuelDelivered, isStatement, printedTitleOf } from './paperTitle';
 import { paymentsInBatch } from './paymentsInBatch';
 import { paymentsOnScreen } from './paymentsOnScreen';
 import { figuresIn, isCutAtEdge } from './printedFigures';
@@ -27,12 +27,9 @@ import { DAY_IN_LINE } from './sheetDays';
 import { parseSlipHintsFromText, referenceToNote, type SlipHints } from './slipHints';
 import { areMessages, slipsInText } from './slipsInText';
 import { isTakenBack } from './takenBack';
-import { thingIn } from './thingOnLine';
 import { withNumberedWhole } from './writtenLines';
 
 const LEAST_ENTRIES = 2;
-/** Also before the edge of its table, and with the letter of its tax: "85,000.00 A" */
-const AMOUNT_AT_END = /(?:\d{1,3}(?:,\d{3})+(?:\.\d\d)?|(?<![\d,.])\d+\.\d\d)(?:\s*\/[=-]|\s?[A-E])?[\s|\]]*$/;
 
 /** "Road toll USD 200": with its currency, a round figure is an amount, too. */
 const endsInCurrency = (line: string) =>
@@ -70,110 +67,7 @@ function hasSeveralKinds(text: string): boolean {
   return new Set(linesWithAmount(text).flatMap((line) => costKindIn(line) ?? [])).size >= LEAST_ENTRIES;
 }
 
-const HEAD_LINES = 6;
-
-/** "Offence: Defective tail lamp": nobody has bought one. */
-const OFFENCE = /^\W*(?:offen[cs]e|violation|kosa)\b.*$/gim;
-
-/** "Fine TZS 30,000" */
-const FINE = /^\W*(?:[a-z]+\s+)?(fine|faini|penalty)\b/im;
-
-/** What a paper about an offence calls its cost */
-const fineOn = ({ rawText = '' }: SlipHints) => (rawText.search(OFFENCE) < 0 ? '' : (FINE.exec(rawText)?.[1] ?? ''));
-
-/** "Pump 4" is a station's and no part of a truck, as a "nozzle 135,000" is, and "Visa debit" pays for no border. */
-const NO_GOODS =
-  /\b(?:(?:pump|pampu|nozzle)(?: island| no\.?)?\W*)+\d+(?!,?\d)|\bvisa (?:debit|credit|card|electron)\b/gi;
-
-const withoutNoGoods = ({ rawText = '' }: SlipHints) => rawText.replace(OFFENCE, ' ').replace(NO_GOODS, ' ');
-const linesOf = (slip: SlipHints) => withoutNoGoods(slip).split(/[\n\f]/);
-
-/** The last line of a letterhead: "TUNDUMA BORDER STATION" above it sells diesel. */
-const OF_SELLER = /\b(?:tin|vrn|uin|p\.?\s?o\.?\s?box|tel|simu|0[67]\d{8})\b|\+\d{3}\b/i;
-
-const AS_LABELLED = /^\W*(?:aina|prod(?:uct)?|item|bidhaa)\b(?: ya \w+)?\s*:?\s*(.+?)(?:\s+\w+:.*)?$/i;
-
-/** "LATRA ROAD LICENCE - RENEWAL RECEIPT", or "LATRA" above "RECEIPT", says it of all lines below. */
-const LICENCE =
-  /\b(?:latra(?: [a-z]+){0,2} licen[cs]e|latra|(?:road|vehicle)(?: service| transit)? licen[cs]e|leseni ya (?:barabara|usafirishaji|gari))\b/i;
-
-/** Empty for what is no receipt of a licence. */
-export function licenceOn({ rawText = '' }: SlipHints): string {
-  const title = titleLineOf(rawText) ?? '';
-  const [licence = ''] = LICENCE.exec(title) ?? LICENCE.exec(rawText.slice(0, rawText.indexOf(title))) ?? [];
-  return licence;
-}
-
-/** What was bought: no seller's name says it, and of several things the user says which. */
-function boughtOn(slip: SlipHints): string {
-  const licence = licenceOn(slip);
-  if (licence) return licence;
-  // However the books write them
-  const sellers = (slip.beneficiary ?? '')
-    .toLowerCase()
-    .split(' ')
-    .filter((word) => word.length > 3);
-  const [, ...lines] = linesOf(slip).filter((line) => !sellers.some((word) => line.toLowerCase().includes(word)));
-  const below = lines.slice(lines.slice(0, HEAD_LINES).findLastIndex((line) => OF_SELLER.test(line)) + 1);
-  const isNamed = (line: string) => costKindIn(line) !== null;
-  const labelled = lines.map((line) => AS_LABELLED.exec(line)?.[1] ?? '').find(isNamed);
-  if (labelled) return thingIn(labelled);
-  const all = below.some(isNamed) ? below.filter(isNamed) : lines.filter(isNamed);
-  // "Mileage 702,118 km" was read off the truck.
-  const priced = all.filter((line) => AMOUNT_AT_END.test(line));
-  // "Péage", and below it "droit de passage": what a border post takes is called for the border, too.
-  const ofThing = all.filter((line) => costKindIn(line) !== 'border');
-  const named = priced.length > 0 ? priced : ofThing.length > 0 ? ofThing : all;
-  const kinds = new Set(named.map(costKindIn));
-  // Whoever fits parts sells them with his work.
-  const isWork = kinds.size === 2 && kinds.has('repair') && kinds.has('spares');
-  const first = isWork ? named.find((line) => costKindIn(line) === 'repair') : named[0];
-  return isWork || kinds.size === 1 ? thingIn(first ?? '') : '';
-}
-
-/** No seller is called so */
-const IN_TITLE: readonly (CostKind | null)[] = ['toll', 'parking'];
-
-/** "Péage routier" stands above a receipt that tells nothing else. */
-function boughtByTitle(slip: SlipHints): string {
-  const [title = ''] = linesOf(slip);
-  return IN_TITLE.includes(costKindIn(title)) ? title.trim() : '';
-}
-
 const BALANCE = /\b(?:balance|salio|baki|(?:i|zi|ki)li(?:yo|zo|cho)baki\w*)\b/i;
-const LONGEST_NOTE = 100;
-
-/** "2 x 145,000.00 290,000.00 A" says how much the thing on the line above it was. */
-const HOW_MUCH_ALONE = /^[\W\dx]*[A-E]?\W*$/i;
-
-const OF_NO_THING: readonly FigureRole[] = ['net', 'tax', 'off', 'advance'];
-
-/** "Injector nozzle, Calibration of pump, Labour": what stands above the total, where several things were bought. */
-function thingsOn(slip: SlipHints): readonly string[] {
-  const text = withoutNoGoods(slip);
-  const lines = linesOf(slip);
-  const figures = figuresIn(text);
-  const total = figures.find(({ role }) => role === 'total') ?? figures.find(({ role }) => role === 'due');
-  // "Km: 418,220" costs nothing, and "this invoice" as much as all.
-  const hasPrice = (line: number) => {
-    const own = figures.filter((figure) => figure.line === line);
-    return (
-      own.some(({ role }) => role !== 'beside') &&
-      own.every(({ role, amount }) => !(role && OF_NO_THING.includes(role)) && amount !== total?.amount)
-    );
-  };
-  const things = lines.flatMap((line, at) => {
-    const isPriced = at + 1 < (total?.line ?? 0) && AMOUNT_AT_END.test(line) && hasPrice(at + 1);
-    return isPriced ? thingIn(HOW_MUCH_ALONE.test(line) ? (lines[at - 1] ?? '') : line) : [];
-  });
-  return [...new Set(things)].filter((thing) => /\p{L}{3}/u.test(thing) && !isOnlyLabel(thing));
-}
-
-function whatWasBought(slip: SlipHints, items: readonly BoughtItem[], bought: string): string {
-  const things = thingsOn(slip);
-  const all = things.length >= LEAST_ENTRIES ? things : items.map(({ name }) => name);
-  return licenceOn(slip) || all.join(', ').slice(0, LONGEST_NOTE) || bought || fineOn(slip);
-}
 
 /** A fee of the government, which an agent has paid for the company */
 const PAID_VIA = /\b(?:paid (?:via|through)|(?:ime|ya)?lipwa kupitia)\b\W*(.+)/i;
@@ -327,17 +221,11 @@ function asidesOn(text: string): Pick<ExpenseFileRow, 'balances' | 'handed'> {
   return { ...(balances.length > 0 && { balances }), ...(handed.length > 0 && { handed }) };
 }
 
-/** "Road user charge, transit bond, agency fee", on the bill of a border agent, are what one clearance has cost. */
-function clearedBy({ rawText = '' }: SlipHints, items: readonly BoughtItem[]): string {
-  const kinds = new Set(items.map(({ name }) => costKindIn(name)));
-  return kinds.size > 1 && isOfBorderAgent(rawText) ? 'Border clearance' : '';
-}
-
 function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRow {
   const { rawText = '', date, isDateGuessed } = slip;
   const reference = referenceToNote(slip);
   const [currency = 'TZS'] = currenciesIn(slip.currency ?? '');
-  const bought = boughtOn(slip);
+  const bought = boughtOn(slip) || (isOfLitres(rawText, total) ? 'Diesel' : '');
   const count = costKindIn(bought) === 'fuel' ? litresOf(rawText, total) : piecesOf(rawText, total);
   const qty = total > 0 ? count : 1;
   const totalBelow = qty === 1 ? itemsAbove(rawText, total) : undefined;
@@ -347,14 +235,7 @@ function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRo
     expenseDate: date ?? businessDay(),
     ...((!date || isDateGuessed) && { isUndated: true as const }),
     description: noteOfCost(whatWasBought(slip, items, bought), reference) || 'Receipt',
-    expenseTypeName:
-      licenceOn(slip) ||
-      clearedBy(slip, items) ||
-      mostlyBought(items) ||
-      bought ||
-      fineOn(slip) ||
-      boughtByTitle(slip) ||
-      'Expense',
+    expenseTypeName: kindOnReceipt(slip, items, bought),
     ...wholeFigures({ qty, unitPrice: total / qty, total }, currency),
     routeHint: '',
     truckHint: truckOn(slip),

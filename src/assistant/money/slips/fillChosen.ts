@@ -1,8 +1,8 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
+import { licenceOn } from '@/records/documents/boughtOnReceipt';
 import { withoutPlate } from '@/records/documents/expenseRow';
 import { paidOnPaper } from '@/records/documents/paidOnPaper';
-import { licenceOn } from '@/records/documents/receiptCosts';
 import { withWholePlates } from '../../lists/wholePlates';
 import { purposeIn } from '../../reading/mayBePurpose';
 import { readNamedAmounts } from '../../reading/namedAmounts';

@@ -1,4 +1,5 @@
 import { formatMoneyWithCents, formatWithCents } from '@/core/money/moneyText';
+import { licenceOn } from '@/records/documents/boughtOnReceipt';
 import { isYellowCard } from '@/records/documents/cardCover';
 import { classifyDocumentText } from '@/records/documents/classifyDocument';
 import { type DocumentKind, isTrailerPaper } from '@/records/documents/documentIntake';
@@ -7,7 +8,6 @@ import { paymentOnPaper } from '@/records/documents/paidOnPaper';
 import { type PaperKind, paperStateOf } from '@/records/documents/paperState';
 import { isOwnReceipt, titleOf } from '@/records/documents/paperTitle';
 import { reasonOfFailure } from '@/records/documents/paymentState';
-import { licenceOn } from '@/records/documents/receiptCosts';
 import { extractSlipAmount } from '@/records/documents/slipAmounts';
 import { factsOfSlip } from '@/records/documents/slipsInText';
 import { isTakenBack, takesBack } from '@/records/documents/takenBack';
