@@ -43,7 +43,7 @@ import {
 import { customerPaymentOrder, invoicePaymentOrder } from './paymentOrder';
 import { currencyPaid, paidInvoiceId, resolveInvoicePaymentDraft } from './paymentResolution';
 import { isInvoicePaymentStart, PAYMENT_PHRASES } from './paymentWords';
-import { rateSaid, tellRateSaid } from './rateSaid';
+import { rateApart, tellRateSaid } from './rateSaid';
 import { calledAnother, saysOnlyWhatIsShown } from './saidAgain';
 import { invoicesWrittenAs, withNumbersAsWritten } from './typedNumbers';
 import { owesAnything, unpaidInvoicesFor } from './unpaidInvoices';
@@ -303,13 +303,14 @@ async function tellSamePayment(turn: Turn): Promise<AssistantTurnResult | null> 
   return SAYS_PAID.test(rest.join(' ')) ? talk.answer(createTurn('', session, options)) : null;
 }
 
-/** "Tumia 2,500", below shillings that pay an invoice in dollars */
+/** "Tumia 2,500", also beside the account, below shillings that pay an invoice in dollars */
 async function hearRate({ words, session, options }: Turn): Promise<AssistantTurnResult | null> {
   const draft = talk.openIn(session);
-  const rate = draft?.amountUsd ? rateSaid(words, draft) : null;
-  if (!rate) return null;
+  const said = draft && rateApart(words, draft);
+  if (!said) return null;
+  const { rate, rest } = said;
   const invoicePaymentDraft = { ...session.invoicePaymentDraft, rate };
-  const shown = await talk.answer(createTurn('', { ...session, invoicePaymentDraft }, options));
+  const shown = await talk.answer(createTurn(rest, { ...session, invoicePaymentDraft }, options));
   return shown && { ...shown, message: `${tellRateSaid(rate)}\n\n${shown.message}` };
 }
 

@@ -42,4 +42,24 @@ export function rateSaid(
   return rate ?? null;
 }
 
+/** "Nikaiweka petty cash Dar. rate 2600", "kwa 2,600, petty cash Dar": the rate, and what else is said */
+export function rateApart(
+  words: string,
+  draft: InvoicePaymentDraft,
+): { readonly rate: number; readonly rest: string } | null {
+  if (!draft.amountUsd || hasQuestionWord(words) || NAMES_AMOUNT.test(words)) return null;
+  const alone = rateSaid(words, draft);
+  if (alone) return { rate: alone, rest: '' };
+  const ends = [...words.matchAll(/\s+/g)].map(({ index }) => index);
+  const splits = [
+    ...ends.map((at) => [words.slice(at), words.slice(0, at)]),
+    ...ends.toReversed().map((at) => [words.slice(0, at), words.slice(at)]),
+  ];
+  for (const [said = '', rest = ''] of splits) {
+    const rate = /\d/.test(rest) ? null : rateSaid(said, draft);
+    if (rate) return { rate, rest: rest.replace(/^[\s,;.]+|[\s,;.]+$/g, '') };
+  }
+  return null;
+}
+
 export const tellRateSaid = (rate: number) => `✓ Dola moja ni ${formatMoneyWithCents(rate, 'TZS')}.`;

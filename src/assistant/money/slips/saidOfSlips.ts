@@ -9,6 +9,8 @@ import { IS_SAME_ONE } from '../../reading/replyWords';
 import { fundsNamed, takesFromFunds } from '../../reading/supplierFunds';
 import { onlyOpenWork } from '../../turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
+import { readPaymentDraft } from '../invoice-payment/paymentDraft';
+import { rateApart } from '../invoice-payment/rateSaid';
 import { partyNames } from '../knownNames';
 import { mayBeBooked, readBooked } from '../postOnce';
 import { clausesOf } from '../talk/clausesOf';
@@ -182,6 +184,8 @@ async function saidOfItsSlips({ open, draft, items }: DraftOfSlips, turn: Turn) 
   if (meant) return goOn(meant.rest, withOnlySlips(draft, meant.items));
   // Below the first of them
   if (items.length > 0 && withoutEach(words)?.replace(PUTS_IN, '') === '') return goOn('');
+  // "Petty cash Dar, rate 2600" names no other amount.
+  if (open.slot === 'invoicePaymentDraft' && rateApart(words, readPaymentDraft(draft))) return goOn(words);
   const { amount } = paidIn(draft);
   const called = amountCalled(words, items);
   if (called) return goOn(amount === called ? '' : `kiasi ${called}`);
