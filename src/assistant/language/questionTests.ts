@@ -161,9 +161,9 @@ export function asksOpinion(words: string): boolean {
   return OPINION.test(words);
 }
 
-/** "Pwani settled what was left on HC-0344", "clears what we owe for the tracker" */
+/** "Pwani settled what was left on HC-0344", "clears what we owe for the tracker", "book what came in" */
 const PAYS_WHAT =
-  /^(?!(?:has|have|had|did|do|does|who|when|how)\b)(.*\b(?:settl(?:e[ds]?|ing)|clear(?:s|ed|ing)?|pa(?:id|ys?|ying))(?:\s+off)?)\s+what\b/i;
+  /^(?!(?:has|have|had|did|do|does|who|when|how)\b)(.*\b(?:settl(?:e[ds]?|ing)|clear(?:s|ed|ing)?|pa(?:id|ys?|ying)|book|post|enter|record|add)(?:\s+off)?)\s+what\b/i;
 
 /** "…, ishaingia kwenye vitabu au niiweke", "is it in the books already or should I enter it": what is there is booked by nobody. */
 export const ASKS_IF_BOOKED = new RegExp(

@@ -445,6 +445,8 @@ export const customerStatement: Conversation<unknown> = {
     const draft = openStatement(turn.session);
     if (draft === null || pastedStatementIn(turn) !== null) return false;
     return (
+      // "Money is in" is said of what the list calls paid.
+      turn !== said ||
       isOwn(turn) ||
       tellLeftAsItIs(turn.words, draft) !== null ||
       lineToCreate(turn, draft) !== undefined ||

@@ -102,7 +102,8 @@ function withoutBreaks(grid: readonly Row[]): readonly Row[] {
   return rows;
 }
 
-const hasFigures = (cells: Line) => cells.some(({ text }) => /\d/.test(text));
+/** "WHT 2%", among headings, is none. */
+const hasFigures = (cells: Line) => cells.some(({ text }) => /\d/.test(text.replace(/\d[\d.,]* ?%/g, '')));
 const isFigure = (text = '') => /^(?:[\d,.]+|[–—-])$/.test(text);
 
 const MOST_SET_IN = 4;

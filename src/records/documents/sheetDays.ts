@@ -142,6 +142,10 @@ function monthNumber(word: string): number {
   return [LONG_MONTHS, SWAHILI_MONTHS, FRENCH_MONTHS].map((names) => names.findIndex(isMonth) + 1).find(Boolean) ?? 0;
 }
 
+const A_MONTH = new RegExp(String.raw`\b(?:${MONTH})\b`, 'i');
+/** The first month that a text names, from 1; 0 where it names none. */
+export const monthNamedIn = (text: string) => monthNumber(A_MONTH.exec(text)?.[0] ?? '-');
+
 /** "88" is no year of any cost. */
 const LAST_SHORT_YEAR = 60;
 

@@ -19,6 +19,7 @@ import {
 } from './customerStatementColumns';
 import { TOTAL } from './customerStatementLines';
 import { invoiceNumbersIn } from './invoiceReferences';
+import { isPaidHeading, TAKEN_OFF } from './settledColumns';
 import { saysPayments } from './tablesOfSheet';
 
 const HEADING_ROWS = 24;
@@ -273,11 +274,13 @@ function wholeColumn(
   const net = netColumn(amounts, headings, below);
   if (net !== undefined) return net;
   if (columns.has('tzs') || columns.has('usd') || columns.has('foreign')) return undefined;
-  const whole = findColumnSum(amounts, below)?.whole;
+  const { whole, parts = [] } = findColumnSum(amounts, below) ?? {};
   const heading = normalizeHeader(headings[whole ?? -1]);
-  if (whole !== undefined && !NO_AMOUNT.test(heading) && !IS_DUE.test(heading)) return whole;
+  // "Balance due, WHT 2%, net paid": what was paid and what was kept back are parts of it.
+  const isSettled = parts.some((at) => isPaidHeading(headings[at]));
+  if (whole !== undefined && (isSettled || !(NO_AMOUNT.test(heading) || IS_DUE.test(heading)))) return whole;
   if (PLAIN.some((column) => columns.has(column))) return undefined;
-  const owed = amounts.filter((at) => !NO_AMOUNT.test(normalizeHeader(headings[at])));
+  const owed = amounts.filter((at) => ![NO_AMOUNT, TAKEN_OFF].some((test) => test.test(normalizeHeader(headings[at]))));
   return columnOfAmounts(owed.length > 0 ? owed : amounts, below);
 }
 
@@ -290,6 +293,8 @@ function netColumn(
   const isOfVat = (at: number) => /\b(?:vat|kodi)\b/.test(normalizeHeader(headings[at]));
   for (const vat of amounts.filter(isOfVat)) {
     for (const other of amounts) {
+      // Beside what was kept back, the net is what was paid.
+      if (isPaidHeading(headings[other])) continue;
       const isPair = amounts.some((gross) => findColumnSum([vat, other, gross], below)?.whole === gross);
       const net = isPair ? largestColumn([vat, other], below) : undefined;
       if (net !== undefined) return currencyIn(cellText(headings[net])) === 'USD' ? undefined : net;

@@ -6,7 +6,7 @@ import type { SheetCell } from '../documents/workbookRows';
 import { printedFigure } from '../statements/printedFigure';
 import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
 import { type Amounts, amountsOfRow, isBare } from './customerStatementAmounts';
-import { BESIDE_NUMBER, MONEY } from './customerStatementColumns';
+import { BESIDE_NUMBER, isMoney, MONEY } from './customerStatementColumns';
 import { findHeadings } from './customerStatementHeadings';
 import {
   CREDIT_NOTE,
@@ -88,7 +88,7 @@ function readRow({ row, at, words, isAlone, cell }: TableRow, table: StatementTa
   // Where our own numbers have a column, a waybill or an account beside it is none of them.
   const beside = table.isOwnList ? undefined : invoiceNumbersIn(words)[0];
   const named = isNumber ? stated.replace(/^#/, '').replace(BESIDE_NUMBER, '').trim() : beside;
-  const amounts = MONEY.map((column) => cellAmount(cell(column)));
+  const amounts = MONEY.map((column) => cellAmount(withoutNumbers(cell(column))));
   const isCredit = amounts.some((amount) => amount < 0) && !amounts.some((amount) => amount > 0);
   const onPaidSide = table.sides ? sizeAt(row, table.sides.payments) : 0;
   const moved = table.balance?.amountAt(at) ?? 0;
@@ -121,10 +121,26 @@ const isInvoice = ({ row }: TableRow, { invoiceNumber, isCredit, isSettled, isTa
   !(isCredit || isSettled || isTakenOff || isPayment(row)) &&
   !NO_INVOICE_NUMBER.test(invoiceNumber);
 
+/** "To be paid in January: HC-0350" has no amount, in whichever column it begins. */
+const withoutNumbers = (cell: Cell) =>
+  invoiceNumbersIn(cellText(cell)).length > 0 && /\p{L}{3}/u.test(cellText(cell)) ? '' : cell;
+
+/** The only figure behind a sentence that names an invoice, under whatever heading both stand. */
+function amountBehindWords(row: readonly Cell[]): Amounts | undefined {
+  const words = row.map(cellText).find((text) => /\p{L}{3}/u.test(text) && invoiceNumbersIn(text).length > 0);
+  const [size, another] = row.flatMap((cell) => printedFigure(cell)?.size || []);
+  const currency = words === undefined ? null : currencyIn(words);
+  if (!size || another || !currency) return undefined;
+  return currency === 'USD' ? { amountUsd: size } : currency === 'TZS' ? { amount: size } : { otherCurrency: currency };
+}
+
 /** What a row was written for, also where only a column of its age has that. */
 function amountsIn({ row, cell, currencyAbove }: TableRow, { amountByAge }: StatementTable): Amounts {
-  const amounts = amountsOfRow(cell, currencyAbove);
-  return isBare(amounts) ? (amountByAge(row, currencyAbove('amount')) ?? amounts) : amounts;
+  const amounts = amountsOfRow(
+    (column) => (isMoney(column) ? withoutNumbers(cell(column)) : cell(column)),
+    currencyAbove,
+  );
+  return isBare(amounts) ? (amountByAge(row, currencyAbove('amount')) ?? amountBehindWords(row) ?? amounts) : amounts;
 }
 
 function lineOf(

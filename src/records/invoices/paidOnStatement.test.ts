@@ -185,6 +185,30 @@ test('what a payment advice puts off is not paid, and what it says was paid in a
   expect(lines[0]?.paidTooMuch).toBe(150);
 });
 
+test.each([
+  ['comes to what was sent', 'Kept for the new year', 'Total'],
+  ['stands above what its heading denies', 'Non échues', ''],
+  ['stands above what is paid in another month', 'Paiement en janvier', ''],
+])('of an advice, what %s was paid, and nothing below it', (_case, heading, total) => {
+  const sent = total && '\nTotal vire                     2.700,00';
+  const list = `Avis de paiement 19/10/2026\nFacture     Date          Montant USD\nHC-0365     13/10/2026       500,00`;
+  const advice = `${list}\nHC-0366     14/10/2026     2.200,00${sent}\n${heading}\nHL-0258     15/10/2026     4.600,00`;
+  expect(parseCustomerInvoiceStatementText(advice).map(({ paid }) => paid)).toEqual([500, 2200, undefined]);
+});
+
+test('of an invoice, the customer keeps back tax, and pays the rest', () => {
+  const schedule =
+    'PAYMENT SCHEDULE 19 OCT 2026   PAYEE: HARBO   A/C 06619236980   TZS\n' +
+    'Invoice        Balance due          WHT 2%             Net paid\nHC-0365        3,900,000            78,000             3,822,000\n' +
+    'HC-0366        1,350,000            27,000             1,323,000\nTotal          5,250,000            105,000            5,145,000\n' +
+    'To be paid in January (USD): HL-0258   6,800.00';
+  expect(parseCustomerInvoiceStatementText(schedule)).toMatchObject([
+    { amount: 3_900_000, paid: 3_822_000 },
+    { amount: 1_350_000, paid: 1_323_000 },
+    { amountUsd: 6800 },
+  ]);
+});
+
 test('a total below what was paid proves the list, too', () => {
   const list = 'Invoice\tAmount USD\tPaid now\nHC-0365\t500\t500\nHC-0366\t700\t200\nTotal USD\t\t700';
   expect(totalOfStatement(parseCustomerInvoiceStatementText(list))).toMatchObject({ isProven: true, read: 700 });

@@ -176,7 +176,27 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
     };
     return { ...line, ...payment, ...(areAlone && { payments: [payment] }) };
   });
-  return isOfPayment ? heldAgainstTotal(read, sumsBelow(rows, places)) : read;
+  return isOfPayment ? heldAgainstTotal(withoutOthersBelow(read, rows), sumsBelow(rows, places)) : read;
+}
+
+/**
+ * The lines above a remark that come to what was paid in all are those that were paid, whatever the remark says of the ones
+ * below it, unless these have a total of their own.
+ */
+function withoutOthersBelow(lines: readonly CustomerStatementLine[], rows: Rows): readonly CustomerStatementLine[] {
+  const places = lines.map(({ rowIndex }) => rowIndex);
+  const stated = sumsBelow(rows, places);
+  const sumOf = (some: readonly CustomerStatementLine[]) => some.reduce((sum, { paid = 0 }) => sum + paid, 0);
+  const isStated = (some: readonly CustomerStatementLine[]) =>
+    stated.some((figure) => Math.abs(figure - sumOf(some)) < 1);
+  const begins = lines.findIndex(({ rowIndex }, at) => {
+    const isApart = at > 0 && rowIndex - (places[at - 1] ?? 0) > 1;
+    return isApart && isStated(lines.slice(0, at)) && !isStated(lines.slice(at));
+  });
+  if (begins < 0 || isStated(lines)) return lines;
+  return lines.map((line, at) =>
+    at < begins ? line : { ...line, paid: undefined, paidOn: undefined, paidInto: undefined },
+  );
 }
 
 /** The paper itself tells what was paid in all: where its payments don't come to that, one of them was another amount. */

@@ -2,7 +2,7 @@ import { wrapped } from '@/core/text/wrapped';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { type Cell, cellAmount, cellText, saysSum } from '../documents/sheetCells';
-import { DAY_PIECE, dayReader } from '../documents/sheetDays';
+import { DAY_PIECE, dayReader, monthNamedIn } from '../documents/sheetDays';
 import { invoiceNumbersIn } from './invoiceReferences';
 
 type Rows = readonly (readonly Cell[])[];
@@ -101,6 +101,17 @@ export function paidRemarkIn(row: readonly Cell[]): PaidRemark | null {
 const COMES_LATER =
   /\b(?:next|to follow|later|upcoming|scheduled|planned|to be paid|unpaid|not (?:yet )?paid|on hold|held|will (?:be )?pa(?:y|id)|(?:i|zi|tu|wa)ta\w*(?:lip|fuat)\w+|baadaye|prochain\w*|a payer)\b/i;
 
+/** "Non échue", "hazijafika": whatever it denies, what stands below wasn't sent. */
+const DENIES = /\b(?:not|non?|pas|un\w+ed|bado|ha(?:i|zi|tu|wa)ja\w*)\b/i;
+/** A month that is named alone lies ahead where it comes before half a year is over. */
+const MOST_MONTHS_AHEAD = 5;
+
+function namesComingMonth(text: string): boolean {
+  if (monthNamedIn(text) === 0) return false;
+  const ahead = (monthNamedIn(text) - Number(businessDay().slice(5, 7)) + 12) % 12;
+  return ahead > 0 && ahead <= MOST_MONTHS_AHEAD;
+}
+
 /** The rows, counting from 1, below a line of words that puts off what it heads. */
 export function putOffBelow(rows: Rows, places: readonly number[]): (place: number) => boolean {
   const [first, last] = [Math.min(...places), Math.max(...places)];
@@ -111,7 +122,9 @@ export function putOffBelow(rows: Rows, places: readonly number[]): (place: numb
       /\p{L}/u.test(text) && invoiceNumbersIn(text).length === 0 && !row.some((cell) => saysSum(cell)) && place < last;
     if (!isRemark || places.includes(place) || row.some((cell) => typeof cell === 'number')) return [];
     const day = dayIn(text);
-    const isLater = COMES_LATER.test(text) || (day !== undefined && day > businessDay());
+    const isLater =
+      [COMES_LATER, DENIES].some((words) => words.test(text)) ||
+      (day === undefined ? namesComingMonth(text) : day > businessDay());
     return place > first && (isLater || IS_PAID.test(text)) ? [{ place, isLater }] : [];
   });
   return (place) => heads.findLast((head) => head.place < place)?.isLater === true;
@@ -126,7 +139,8 @@ export function sumsBelow(rows: Rows, places: readonly number[]): readonly numbe
   return rows.flatMap((row, at) => {
     const text = row.map(cellText).filter(Boolean).join(' ');
     if (at < first || places.includes(at + 1) || invoiceNumbersIn(text).length > 0 || !SUMS_UP.test(text)) return [];
-    const cells = row.length === 1 ? (text.match(/\d{1,3}(?:,\d{3})+(?:\.\d\d)?|\d+\.\d\d/g) ?? []) : row;
+    const cells =
+      row.length === 1 ? (text.match(/\d{1,3}(?:[.,]\d{3})+(?:[.,]\d\d)?(?!\d)|\d+[.,]\d\d(?!\d)/g) ?? []) : row;
     return cells.flatMap((cell) => Math.abs(cellAmount(cell)) || []);
   });
 }

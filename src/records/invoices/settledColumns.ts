@@ -43,7 +43,7 @@ const OWED = new RegExp(wrapped`
   )\b
 `);
 /** It was taken off the invoice, and never sent. */
-const TAKEN_OFF =
+export const TAKEN_OFF =
   /\b(?:vat|tax|wht|kodi|discount|punguzo|claims?|shortages?|credits?|charges?|fees?|retention|retained|disput\w*|hold|current|deduct\w*|less|penalty|remise|retenue)\b/;
 
 export function isPaidHeading(cell: Cell): boolean {
