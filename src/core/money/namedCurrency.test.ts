@@ -19,6 +19,7 @@ test.each([
   ['K8550', 'ZMW'],
   ['350.00 K 8,550.00', 'ZMW'],
   ['Total (K)', 'ZMW'],
+  ['Amount K', 'ZMW'],
   ['Kwacha', 'ZMW'],
   ['kwacha za Malawi', 'MWK'],
   ['250K', ''],

@@ -45,21 +45,23 @@ const WORDS: Forms = [
 const FIGURE = String.raw`\d[\d,.]*(?![\w/-])`;
 const PRICE = String.raw`(?:\d{1,3}(?:,\d{3})+(?:\.\d\d)?|\d+\.\d\d)(?![\w/-])`;
 
+const HEADED = String.raw`(?<=\b(?:[Mm]ontant|[Aa]mount|[Tt]otal|[Pp]rix|[Pp]rice|[Kk]iasi) )`;
+
 /**
- * Letters are a sign only beside a figure, or alone: "250K" are thousands, "R500" is a truck and "R22.5" a tyre. A "K"
+ * Letters are a sign only beside a figure, alone, or behind the heading of amounts: "250K" are thousands, "R500" is a truck and "R22.5" a tyre. A "K"
  * between two figures belongs to the second one when it touches it, or when that one is written as a price.
  */
 const SIGNS: Forms = [
   ['USD', String.raw`(?:[Uu][Ss]?)?\$`],
   ['EUR', '€'],
   ['GBP', '£'],
-  ['MWK', String.raw`\bMK(?=\s?${FIGURE})`],
-  ['ZMW', String.raw`\bZK\b|\bZK(?=\d)|\bK(?=${FIGURE}|\s${PRICE})|(?<!\d\s)\bK(?=\s${FIGURE})|(?<=^|\()K(?=$|\))`],
-  ['ZAR', String.raw`\bR(?=\s?${PRICE})`],
+  ['MWK', String.raw`\bMK(?=\s?${FIGURE})|${HEADED}MK\b`],
   [
-    'CDF',
-    String.raw`\bFC(?=\s?${FIGURE})|(?<=\d\s?)(?:FC|fc)\b|(?<=^|\()FC(?=$|\))|(?<=\b(?:[Mm]ontant|[Aa]mount|[Tt]otal|[Pp]rix|[Kk]iasi) )FC\b`,
+    'ZMW',
+    String.raw`\bZK\b|\bZK(?=\d)|\bK(?=${FIGURE}|\s${PRICE})|(?<!\d\s)\bK(?=\s${FIGURE})|(?<=^|\()K(?=$|\))|${HEADED}K$`,
   ],
+  ['ZAR', String.raw`\bR(?=\s?${PRICE})`],
+  ['CDF', String.raw`\bFC(?=\s?${FIGURE})|(?<=\d\s?)(?:FC|fc)\b|(?<=^|\()FC(?=$|\))|${HEADED}FC\b`],
 ];
 
 /** "Sh" and "/=" stand for the shillings of any country. */

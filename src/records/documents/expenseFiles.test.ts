@@ -349,7 +349,7 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
   [
     'other currencies by heading, cell, section, column and narration',
     {
-      Lake: [['Currency: ZMW'], HEADS, ['04/03/2026', 'T123ABC', 350, 24, 8400]],
+      Lake: [['Currency: ZMW (K)'], HEADS, ['04/03/2026', 'T123ABC', 350, 24, 8400]],
       Roads: [
         ['Date', 'Truck', 'Item', 'Amount'],
         ['04/03/2026', 'T124ABC', 'Toll', 'K 500.00'],

@@ -12,8 +12,8 @@ const EXCHANGE = /\b(?:rate|exchange|fx)\b/i;
 export function currencyOfHead(rows: readonly (readonly Cell[])[]): Currency | null {
   for (const row of rows) {
     const text = row.map(cellText).filter(Boolean).join(' ');
-    // "USD   TZS" heads a column for each.
-    if (currencyColumns(text).length > 1) continue;
+    // "USD   TZS" heads a column for each, and "ZMW (K)" names one currency twice.
+    if (new Set(currencyColumns(text)).size > 1) continue;
     const named = currencyPlacesIn(text).find(({ from, to }) => {
       const [before, behind] = [text.slice(0, from), text.slice(to)];
       if (LABELS_CURRENCY.test(before) || (before.endsWith('(') && behind.startsWith(')'))) return true;
