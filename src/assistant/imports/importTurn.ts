@@ -4,6 +4,7 @@ import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { moduleTitle } from '../actions/moduleAccess';
+import { goAheadIn } from '../uploads/goAhead';
 import type { PartsTold } from '../uploads/partsTold';
 import { mayChangeLine, mayTellOfLines } from '../uploads/unheard';
 import { costsAdded } from './addedCosts';
@@ -231,7 +232,13 @@ async function notUnderstood(open: Open, said: string, token: string, named?: nu
   const line = lines.length === 1 ? lines[0] : undefined;
   const what = line ? `Mstari ${line} haujabadilika: sikuelewa` : 'Sikuelewa';
   const why = `${what} "${said}". Mfano: "mstari ${line ?? 3} jumla 80000", "mstari ${line ?? 3} ruka".`;
-  const isOfAnyLine = lines.length === 0 && mayTellOfLines(said);
+  const isOrder =
+    goAheadIn(
+      said,
+      () => false,
+      () => false,
+    ) !== null;
+  const isOfAnyLine = lines.length === 0 && (isOrder || mayTellOfLines(said));
   return { ...heldBack(withUnheard(open, said, lines), why), ...(isOfAnyLine && { unheard: said }) };
 }
 

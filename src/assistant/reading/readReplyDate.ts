@@ -69,14 +69,16 @@ const WEEKDAY =
   String.raw`(?:(?<!\b(?:next|kila|every|each|[yzw]a|cha|for|of)\b[^,;]*\s)|(?<=\b(?:tarehe|date|dated|on|siku ya|jana|juzi)\s+(?:(?:ni|iwe|ile)\s+)*(?:ya\s+)?)|(?<=(?:^|[,;]|\d[km]?)\s*(?:(?:ni|iwe|ile|ilikuwa|it was)\s+)?(?:[ywz]a|of|for)\s+))\b${OF_WEEK}(?!\s+(?:ijayo|next)))`;
 const EACH_WEEKDAY = new RegExp(WEEKDAY, 'i');
 const NAMED = new RegExp(`${WITH_MONTH}|${THE_DAY}|${ORDINAL_DAY}|${ONLY_DAY}|${ON_DAY}|${DAY_OF_MONTH}`, 'i');
-const AGO = new RegExp(`\\b(?:${DAY_WORDS.join('|')})\\b`, 'i');
+/** "Todays advances" */
+const AGO_DAY = String.raw`(?:${DAY_WORDS.join('|')})(?=s?\b)`;
+const AGO = new RegExp(String.raw`\b${AGO_DAY}`, 'i');
 
 /** Each way to write a day, as the source of an expression. */
 export const DAY = wrapped`
   (?:
     20\d\d-\d\d-\d\d\b|\d{1,2}[/.-]\d{1,2}[/.-](?:20)?\d\d\b|${WITH_MONTH}|${THE_DAY}|${ORDINAL_DAY}|
     ${ONLY_DAY}|${ON_DAY}|${DAY_OF_MONTH}|(?:(?:jana|juzi|yesterday)\s+)?${WEEKDAY}|
-    (?:${DAY_WORDS.join('|')})\b(?:\s+(?:asubuhi|mchana|jioni|usiku|morning|afternoon|evening)\b)?
+    ${AGO_DAY}(?:\s+(?:asubuhi|mchana|jioni|usiku|morning|afternoon|evening)\b)?
   )
 `;
 

@@ -101,6 +101,9 @@ test.each([
   ['mlima wamelipa 5,000,000 leo', undefined],
   ['fee imetoka, hii ndo statement', undefined],
   ['imekuja barua ya swift, sijui tufanyeje', undefined],
+  ['fee imeanza kutoka', undefined],
+  ['hii ni ya fee ya swift', undefined],
+  ['fee zilikuwa za Mizani', [2, 4]],
   ['lipa Mushi 20,000, maelezo ni ya maji', undefined],
 ])('"%s" is said of lines that wait for more: %p', (words, lines) => {
   expect(askWhichLine(words, draft)?.lines).toEqual(lines);

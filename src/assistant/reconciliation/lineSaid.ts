@@ -4,7 +4,7 @@ import { costKindIn } from '@/records/expenses/costKind';
 import { beginsWithCommand, JOINING } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 import { readNamedAmounts } from '../reading/namedAmounts';
-import { dayPlacesIn, withoutDays } from '../reading/readReplyDate';
+import { dayPlacesIn, MONTHS, withoutDays } from '../reading/readReplyDate';
 import { tellsOwnPayment } from '../statements/besideWork';
 import { SENTENCES } from '../uploads/eachClause';
 import { namesLineNumber } from '../uploads/lineOrdinals';
@@ -33,6 +33,7 @@ import { isOfAnyPayment, tellOfSame } from './tellingWords';
 import { toldOfEach } from './toldOfEach';
 
 const MOST_CHIPS = 4;
+const MONTH = new RegExp(`^(?:${MONTHS})$`, 'u');
 
 const NOT_UNDERSTOOD = 'Sijaelewa unachosema kuhusu:';
 const NOTHING_CHANGED =
@@ -481,12 +482,23 @@ const DAY_IS = /(?<!\p{L})(?:leo|jana|juzi|today|yesterday|\d)\s+(?:ni|ilikuwa|z
 const tellsOnlyWhen = (words: string, lines: Lines) =>
   isRemark(words) && !DAY_IS.test(words) && linesMeantIn(withoutDays(words), lines).length === 0;
 
+/** They join, or point at the file as it is. */
+const BESIDE_NAMES =
+  /^(?:ni|nd[io]*o|h(?:ii|iyo|izi|izo|uu)|(?:z?i|ya|wa)le|[ywzl]a|(?:z|y|w)etu|mwezi|mwaka|zote|yote|tu|the|this|that|these|those|is|are|was|were|of|for|our|all|just|only|month|year)$/u;
+/** "Hii ni ya mishahara ya december", "SAL DEC 26 ndo mishahara": it has no word that the lines don't have. */
+function saysWhatTheyHave(said: string, lines: Lines): boolean {
+  const theirs = new Set(lines.flatMap(({ words }) => words.toLowerCase().match(/[\p{L}\d]+/gu) ?? []));
+  const words = said.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
+  const isMonth = (word: string) => MONTH.test(word) && theirs.has(word.slice(0, 3));
+  return words.every((word) => BESIDE_NAMES.test(word) || theirs.has(word) || isMonth(word));
+}
+
 /** What is said of several lines alike is asked about; of one that the books have, there is nothing to do. */
 export function askWhichLine(said: string, draft: BankReconDraft): Told | null {
   const words = withoutOwnDay(said, draft);
   if (isOfFile(words, draft)) return null;
   const lines = openLines(draft);
-  if (tellsOnlyWhen(words, lines)) return null;
+  if (tellsOnlyWhen(words, lines) || saysWhatTheyHave(words, lines)) return null;
   const told = linesToldOf(words, draft);
   const unclear =
     tellsOfLine(words) && unclearLine(words, told.length > 0 ? lines.filter(({ line }) => told.includes(line)) : lines);

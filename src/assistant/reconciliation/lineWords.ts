@@ -132,11 +132,25 @@ export function onlyPoints(words: string): boolean {
   return `${words} `.replace(POINTS, '').trim() === '';
 }
 
+/** "Ni ya", "is for the": it points at nothing. */
+const SAYS_NOTHING =
+  /^(?:(?:ni|nd[io]o?|is|are|was|were|ilikuwa|zilikuwa|ya|za|wa|of|for|the|hii|hizi|hiyo|hizo|this|these)(?:\W+|$))+$/iu;
+/** "Imeanza kutoka", "amefurahi", "nimeongea na meneja": what people did changes a line only where they moved or booked money. */
+const TELLS_VERB =
+  /^(?:u|tu|wa|a|ni|i|zi|ya|li|ime)(?:li|me)(?!kuwa\s+(?!\p{L}+na\p{L}{4}))(?!sha|kwisha|\p{L}{0,3}(?:lip|to[ak]|ing|rud|rej|nunu|chuku|tum|pele|end|hami|wek|top|let|pok|pew|pat|fut|kat|zuil|teng|badil|post|rekod|andik|fany|ongez|pung|zid|kose|fail|kata|gaw|kop|azim|bak|zam|lal))\p{L}{3,}/iu;
+const isTale = (said: string) =>
+  TELLS_VERB.test(said) &&
+  !/\d/.test(said) &&
+  costKindIn(said) === null &&
+  !LEAVES_OUT.test(said) &&
+  !/[,;.]\s/.test(said);
+
 /** What is said of a line behind the words that name it. */
 export function orderIn(words: string, mayBeAnywhere = true): (rest: string) => string | null {
   const verb = LEAVES.exec(words)?.[0] ?? '';
   return (rest) => {
     const about = `${rest} ${verb}`.replace(POINTS, '').trim();
+    if (SAYS_NOTHING.test(about) || isTale(about)) return null;
     if (TELLS_ANEW.test(about) && readNamedAmounts(about).length > 0) return null;
     // "2m ni ya QT-0315 na 1.9m ni ya QT-0255", "put all on HC-0375"
     if (SAYS.test(about) || dayOfLine(about) || (invoiceNumbersIn(about).length > 0 && !beginsWithCommand(words)))

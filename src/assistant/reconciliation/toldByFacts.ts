@@ -6,6 +6,7 @@ import { readRecordNames } from '../money/order-frame/recordNames';
 import { amountsInDigits, readNamedAmounts } from '../reading/namedAmounts';
 import { afterNo } from '../reading/replyWords';
 import type { Turn } from '../turn/turn';
+import { PUTS_IN } from '../uploads/saysPutIn';
 import { choosesLines, puts } from '../uploads/sortedLines';
 import type { Fact, Told } from '../uploads/told/fact';
 import { factsIn } from '../uploads/told/factsIn';
@@ -221,6 +222,9 @@ const isOtherAmount = ({ lines, ...clause }: Group, words: string, { within, has
     return isMoney(fact, draft) && isCorrected;
   });
 
+/** "Post everything but not the 180,000" leaves out a line. */
+const ORDERS_ALL = new RegExp(String.raw`${PUTS_IN.source}\s+(?:zote|yote|all|everything)(?!\p{L})`, 'iu');
+
 /** "Hizo mbili" may be a payment and what has undone it: more is no count. */
 const MOST_COUNTED = 10;
 
@@ -252,7 +256,8 @@ function heardIn(group: Group, words: string, reader: Reader, draft: BankReconDr
   const numbers = group.lines.map(({ number }) => number);
   if (STAYS.test(said)) return numbers.length > 0 ? { asTheyAre: numbers } : null;
   if (!isOut(group, words, reader)) {
-    if (isOtherAmount(group, words, reader, draft)) return { asTheyAre: numbers, isOfBank: true };
+    if (!ORDERS_ALL.test(said) && isOtherAmount(group, words, reader, draft))
+      return { asTheyAre: numbers, isOfBank: true };
     const change = changeOf(group, words, reader, draft);
     return change === null ? null : { commands: [change] };
   }

@@ -13,7 +13,7 @@ import { isReconDraft } from '../reconciliation/reconciliationTypes';
 import { holdInvoicesOf } from '../statements/linesSaid';
 import { withoutWhatIsBeside } from '../uploads/besideLines';
 import { matters } from '../uploads/eachClause';
-import { goAheadIn, saysNoChange, staysOwed } from '../uploads/goAhead';
+import { goAheadIn, saysNoChange, staysOwed, withoutIfNeeded } from '../uploads/goAhead';
 import { looksFirst } from '../uploads/looksFirst';
 import { POST_ALL } from '../uploads/saysPutIn';
 import { leaves } from '../uploads/sortedLines';
@@ -145,7 +145,8 @@ export async function answerBelowLines(
   const { unheard } = session;
   const isBelow = isOnlyWorkOpen(session);
   const { bankReconDraft: bank } = session;
-  const told = isReconDraft(bank) ? withoutBesidesLeftOut(withoutKindAgain(words, bank), bank) : words;
+  const needed = isBelow ? withoutIfNeeded(words) : words;
+  const told = isReconDraft(bank) ? withoutBesidesLeftOut(withoutKindAgain(needed, bank), bank) : needed;
   const ofLines = isBelow ? withoutWhatIsBeside(told, (clause) => namesOpenLine(clause, session)) : words;
   if (isBelow && looksFirst(words)) return { message: NOT_YET, session, suggestions: ['Post zote'] };
   if (words !== '' && ofLines === '') return { message: BESIDE_LINES, session, suggestions: ['Post zote'] };

@@ -2,7 +2,7 @@ import { wrapped } from '@/core/text/wrapped';
 import { isPutIn } from '../imports/importWords';
 import { isPolite, readAnswer, withoutPraise } from '../reading/readAnswer';
 import { asksOfLines } from './eachClause';
-import { ordersFile, saysPutIn } from './saysPutIn';
+import { ordersFile, PUTS_IN, saysPutIn } from './saysPutIn';
 
 /** An order to book the lines that wait, among other things. */
 export interface GoAhead {
@@ -28,6 +28,39 @@ const OF_BOOKED = new RegExp(String.raw`(?<!\p{L})(?:${BOOKED})(?!\p{L})`, 'iu')
 const NOT_TWICE =
   /(?<!\p{L})(?:mara mbili|twice|duplicat\p{L}*|double|(?:u|i|zi)?(?:si)?(?:ji)?rudi(?:e|we|a rudia))(?!\p{L})/iu;
 const FORBIDS = /(?<!\p{L})(?:usi\p{L}+|(?:i|zi)si\p{L}+|not|don['’]?t|never|avoid|bila)(?!\p{L})/iu;
+/** "… isipokuwa zilizopo tayari", "… except what is already there": these are on no list of what waits, either. */
+const EXCEPT_BOOKED = new RegExp(
+  wrapped`
+    [\s,]+(?:isipokuwa|kasoro|ila|bila|but|except(?:ing)?(?: for)?|apart from|other than|without|minus)\s[^,;.\d]*?
+    (?<!\p{L})(?:tayari|zili(?:po|mo)\p{L}*|already|duplicates?|(?:in|kwenye) (?:the |our )?(?:books?|system|vitabu|mfumo))(?!\p{L})
+    [^,;.\d]*
+  `,
+  'iu',
+);
+/** "… kama inahitajika": whether it is, the list itself tells. */
+const IF_NEEDED = new RegExp(
+  wrapped`
+    [\s,]+(?:
+      (?:kama|ikiwa|pale|where|if|when) (?:(?:it|they|you|is|are|ni|ina|kuna)\s+)*(?:need(?:ed)?|necessary|required|\p{L}*hitaji\p{L}*|lazima|haja|muhimu)(?: (?:it|to))?|
+      iki(?:bidi|hitajika|lazimu)
+    )(?!\p{L})
+  `,
+  'giu',
+);
+export const withoutIfNeeded = (words: string) => words.replace(IF_NEEDED, '');
+
+const ALL = '(?:zote|yote|vyote|all(?: of (?:them|it))?|them all|everything)(?: tu)?';
+/** "Weka zote bosi anasubiri", "post all and tell me …", "post all at 2,600": where something else is told, the order has ended. */
+const ORDER_OF_ALL = new RegExp(
+  wrapped`
+    (${PUTS_IN.source} (?:(?:tu|sasa|basi|just) )*${ALL}),?\s+(?=
+      (?:na|and|at|if|kama|ikiwa|so|ili|kwa (?:rate|kursi?|\d)|rate)\s|
+      (?:\p{L}+\s)?(?:ni|n|tu|a|wa|u)(?:na|ta|me|li)(?!zo|yo|cho|po|o|ye)\p{L}{3,}
+    )
+  `,
+  'giu',
+);
+
 /** "Nitawapigia kesho", "boss ameona", "natoka sasa hivi" */
 const TELLS_OF_PEOPLE = new RegExp(
   wrapped`
@@ -49,6 +82,26 @@ const WILL_SPEAK = new RegExp(
   `,
   'iu',
 );
+/** "Kama kuna tatizo niambie", "and let me know if something is wrong": every summary does. */
+const ASKS_TO_HEAR = new RegExp(
+  wrapped`
+    ^(?=.*(?<!\p{L})(?:kama|ikiwa|if|when|once|(?:u|i|zi)ki\p{L}+)(?!\p{L}))
+    .*(?<!\p{L})(?:ni(?:ambi|julish|fahamish)\p{L}*|nipe taarifa|(?:tell|inform|notify|warn) me|let me know)(?!\p{L})
+  `,
+  'iu',
+);
+/** "Post the ones you can, leave the rest": what isn't ready waits anyway. */
+const OF_READY =
+  /(?<!\p{L})(?:can|could|clear|ready|wazi|safi|tayari|unazo\p{L}+|(?:zi|i|ya)nazo(?:wez|elew|julik)\p{L}+|zilizo\p{L}*)(?!\p{L})/iu;
+const LEAVES_REST = new RegExp(
+  wrapped`
+    ^\W*(?:(?:na|and|then|halafu)\s+)?(?:(?:leave|skip|hold|acha|ruka|(?:i|zi)?(?:ache|subiri|ngoje|ruke))\s+)?(?:the\s+)?
+    (?:rest|others?|(?:z|ny)ingine(?:zo)?|zilizobaki)(?:\s+(?:can|should|will|must))?
+    (?:\s+(?:zi)?(?:subiri|ngoje|ache|ruke|baki|acha|wait|stay|out|for now|kwanza|baadaye|later))*\W*$
+  `,
+  'iu',
+);
+
 /** "Nitaangalia kwanza" waits for something. */
 const WAITS =
   /(?<!\p{L})(?:kwanza|first|kabla|before|until|till|mpaka|hadi|\p{L}*subiri\p{L}*|wait|\p{L}*ngoj\p{L}+|hold|acha|usi\p{L}+)(?!\p{L})/iu;
@@ -61,15 +114,23 @@ function changesNothing(clause: string, namesLine: (clause: string) => boolean):
   if (isPolite(clause) || readAnswer(clause.replace(OF_ALL, '')) === 'yes' || withoutPraise(`${clause}, x`) === 'x')
     return true;
   if (/\d/.test(clause)) return false;
+  if (ASKS_TO_HEAR.test(clause)) return !namesLine(clause);
   if (WILL_SPEAK.test(clause)) return !WAITS.test(clause);
   if (OF_BOOKED.test(clause) || (NOT_TWICE.test(clause) && FORBIDS.test(clause))) return !namesLine(clause);
   return TELLS_OF_PEOPLE.test(clause) && !WAITS.test(clause) && !namesLine(clause);
 }
 
 const GOES_ON = /\b(?:go ahead|proceed|(?:tu)?endele[ae]+|do it)\b/i;
+/** "Post tu" */
+const ONLY_PUTS = new RegExp(
+  String.raw`^\W*(?:(?:basi|haya|sasa|ok)\s+)*${PUTS_IN.source}(?:\s+(?:tu|basi|sasa|now))*\W*$`,
+  'i',
+);
 /** "Weka", "ok post", "go ahead": a yes that says what for. */
 const isPlainOrder = (clause: string) =>
-  isPutIn(clause) || (readAnswer(clause) === 'yes' && (ordersFile(clause) || GOES_ON.test(clause)));
+  isPutIn(clause) ||
+  ONLY_PUTS.test(clause) ||
+  (readAnswer(clause) === 'yes' && (ordersFile(clause) || GOES_ON.test(clause)));
 
 /** "Leave the 500 open on the invoice", "120 ibaki deni", "ibaki kwenye HL-0359": what is still owed leaves out no line. */
 const STAYS_OWED = new RegExp(
@@ -81,7 +142,11 @@ const STAYS_OWED = new RegExp(
 );
 export const staysOwed = (clause: string) => STAYS_OWED.test(clause);
 
-const clausesOf = (words: string) => words.split(ENDS).filter((clause) => /\p{L}/u.test(clause));
+const clausesOf = (words: string) =>
+  words
+    .replace(ORDER_OF_ALL, '$1, ')
+    .split(ENDS)
+    .filter((clause) => /\p{L}/u.test(clause));
 
 /** "Ya QIM collections hiyo" */
 const ONLY_POINTS =
@@ -103,16 +168,21 @@ export function saysNoChange(
  * ordered, or only some lines are.
  */
 export function goAheadIn(
-  words: string,
+  said: string,
   isOfAll: (word: string) => boolean,
   namesLine: (clause: string) => boolean,
 ): GoAhead | null {
-  if (asksOfLines(words) || words.includes('?')) return null;
+  const words = said.replace(EXCEPT_BOOKED, '');
   const clauses = clausesOf(words);
+  const asked = clauses.filter((clause) => !ASKS_TO_HEAR.test(clause)).join(', ');
+  if (asksOfLines(asked) || words.includes('?')) return null;
   const others = clauses.filter((clause) => !saysPutIn(clause, isOfAll) && !isPlainOrder(clause));
-  const isPlain = isPutIn(words) || readAnswer(words) !== null;
+  const isPlain = isPutIn(said) || ONLY_PUTS.test(said) || readAnswer(said) !== null;
   if (others.length === clauses.length || isPlain) return null;
   const isApart = clauses.every((clause) => others.includes(clause) || GOES_ON.test(clause));
-  const rest = others.filter((clause) => !changesNothing(clause, namesLine)).join(', ');
+  const isOfReady = clauses.some((clause) => !others.includes(clause) && OF_READY.test(clause));
+  const rest = others
+    .filter((clause) => !changesNothing(clause, namesLine) && !(isOfReady && LEAVES_REST.test(clause)))
+    .join(', ');
   return { rest, isApart, saysMore: others.length > 0 };
 }
