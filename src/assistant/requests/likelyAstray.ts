@@ -34,6 +34,16 @@ const rowsOf = ({ shown }: AskedBefore) => shown?.lines.length ?? 0;
 const tellsOfOnlyOne = (words: string, before: AskedBefore, now: AskedBefore) =>
   SEVERAL.test(words) && isOne(now) && rowsOf(before) < 2;
 
+const TWO =
+  /(?<!\p{L})(?:(?:hao|wote|hawa) wawili|(?:hizo|zote|hizi) mbili|(?:hayo|yote|haya) mawili|both|(?:those|these|the) two)(?!\p{L})/iu;
+
+/** "Zote mbili zina dereva?", "nipe hayo mawili kwa pdf": what tells of one, or of everybody, isn't about these two. */
+const tellsOfOthersThanTwo = (words: string, { names, plates, numbers, periods, beside, shown }: AskedBefore) =>
+  TWO.test(words) &&
+  names.length + plates.length + numbers.length + periods.length < 2 &&
+  beside === undefined &&
+  shown?.lines.length !== 2;
+
 /** "Tumetoa ngapi hivyo mwezi huu?", "wana nyingine kama hiyo?": in which way it shall be alike, only the talk tells. */
 const LIKE_THAT =
   /(?<!\p{L})(?:hivyo\s?hivyo|ngapi hivyo|kama (?:hiyo|hizo|hilo|hayo|huyo|hao)(?!\s(?:ni|si|sio|[iz]i?[kp]o)\b)|like (?:that|those|this|these))(?!\p{L})/iu;
@@ -59,6 +69,7 @@ export function isLikelyAstray(
     (isOfMixedLimits(result) ||
       tellsOfOneHalf(before, now) ||
       tellsOfOnlyOne(words, before, now) ||
+      tellsOfOthersThanTwo(words, now) ||
       opensUnasked(result, before, now) ||
       LIKE_THAT.test(words))
   );
