@@ -98,6 +98,7 @@ test.each([
   ['ya dola iache kwanza', ['mstari 3 ruka']],
   ["we'll book the repair when he has sent its receipt", ['mstari 2 ruka']],
   ['weka za shilingi tu', ['mstari 3 ruka']],
+  ['repair ni 30,000. dola weka kwa 2600', ['mstari 2 jumla 30,000', 'dola weka kwa 2600']],
   ['taa tutaandika kama parking', ['taa tutaandika kama parking']],
 ])('"%s" leaves out what it puts off', (words, commands) => {
   const inDollars = ({ file, ...line }: (typeof open.rows)[number], at: number) =>

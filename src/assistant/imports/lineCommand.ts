@@ -19,6 +19,7 @@ import {
   type UnclearOrder,
 } from '../uploads/spokenLine';
 import { addsToFile } from './addedCosts';
+import { rateFor } from './dollarLines';
 import {
   type ExpenseImportSession,
   isRowAlreadyPosted,
@@ -395,9 +396,10 @@ export function ordersIn(words: string, open: ExpenseImportSession): readonly st
   if (several) return several;
   const heard = hearClauses(words, readerOf(open));
   if (!heard) return [words];
-  // What isn't understood comes last: no yes is for anything then.
+  // What isn't understood comes last: no yes is for anything then. "Dola weka kwa 2600" is said of all that are in dollars.
+  const isOfNone = (clause: string) => namesLineNumber(clause) || rateFor(clause, open) !== null;
   const unread = heard.unread.map(({ line, clause }) =>
-    line === undefined || namesLineNumber(clause) ? clause : `mstari ${line} ${clause}`,
+    line === undefined || isOfNone(clause) ? clause : `mstari ${line} ${clause}`,
   );
   const orders = heard.orders.filter((each) => !isSaidAgain(each, heard.orders));
   return [...orders.map(({ line, order }) => `mstari ${line} ${order}`), ...unread];

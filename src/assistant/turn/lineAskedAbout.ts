@@ -1,6 +1,8 @@
 import { wrapped } from '@/core/text/wrapped';
 
+import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
+import { readAnswer } from '../reading/readAnswer';
 import { linesNamedIn } from '../uploads/spokenLine';
 import { isOnlyWorkOpen } from './draftSlots';
 import { linesOpen } from './linesOpen';
@@ -38,6 +40,32 @@ const LETS_FILE_GO = new RegExp(
 const TELLS_OF_IT =
   /^\W*(?:(?:basi|ok(?:ay)?|sawa|haya|asante|thanks|then|so)[\s,.]+)*(?:hiyo|hii|ile|huyo|that|it|this)(?:['’]s|\s+(?:ni|ilikuwa|is|was))\s+(?=\p{L})/iu;
 
+/** "Nimewapigia simu, ni Nyota", "ndo huyo. ila yake sio posho, ni parking": its clause has no subject but the line */
+const TELLS_WHAT = new RegExp(
+  wrapped`
+    ^(?:[^\d?]*?[,;.]\s+)?(?:(?:ila|lakini|but|na|so|kumbe|basi|ah+|ok|(?:wa|a)me(?:sema|niambia)|(?:they|he|she) (?:said|says?|told me))\s+)*
+    (?:(?:hiyo|hii|ile|yake|hela|pesa|that|it|this)\s+)*
+    (?=(?:(?:si|sio|siyo|not)\s[^,;]+[,;]\s*(?:ni|bali|it['’]?s)|ni|ilikuwa|it['’]?s|it is|it was)\s+(?!(?:sawa|sahihi|kweli|poa|safi|fine|ok|right|true|correct|kwa sababu|because)(?!\p{L}))\p{L})
+  `,
+  'iu',
+);
+
+/** "Nyota wametuma hiyo", "it was Nyota who paid it" */
+const TELLS_WHO =
+  /^\W*(?:(?:ni|it was|it['’]?s)\s+)?(\p{L}[\p{L}&' ]+?)\s+(?:(?:ndi?o|who)\s+)?(?:(?:wa|a)(?:me|li)(?:i|zi)?(?:tum|lip|wek|ingiz)\p{L}+|sent|paid)(?:\s+(?:hiyo|hizo|ile|hii|hela|pesa|it|that|this))+\W*$/iu;
+
+/** What is told right below a question about one line, and names no other. */
+function toldOfAsked(typed: string, lineAsked: number, session: AssistantSession): string | null {
+  const said = typed.replace(TELLS_WHO, 'ni ya $1');
+  const [before] = TELLS_WHAT.exec(said) ?? [];
+  const isOther = linesNamedIn(said, linesOpen(session)).some(
+    ({ lines, isPointed }) => isPointed && !lines.includes(lineAsked),
+  );
+  const isAsked = said.includes('?') || hasQuestionWord(said) || readAnswer(said) !== null;
+  if (before === undefined || isOther || isAsked || beginsWithCommand(said)) return null;
+  return `mstari ${lineAsked} ${said.slice(before.length).replace(/^it(?:['’]?s| is| was)\s/i, 'ni ')}`;
+}
+
 /** The only one of several open lines that a question names: "ok and 113 DPH, is it on a trip?" */
 export function lineAskedAbout(said: string, session: AssistantSession): number | null {
   if (!isOnlyWorkOpen(session) || !(said.includes('?') || hasQuestionWord(said))) return null;
@@ -61,7 +89,7 @@ export function withLineAsked(said: string, session: AssistantSession): string {
   if (lineAsked === null) return said;
   if (TELLS_OF_IT.test(said) && !hasQuestionWord(said)) return said.replace(TELLS_OF_IT, `mstari ${lineAsked} ni `);
   const [order] = LEAVES_IT.exec(said) ?? [];
-  if (!order) return said;
+  if (!order) return toldOfAsked(said, lineAsked, session) ?? said;
   const rest = said.slice(order.length);
   return `mstari ${lineAsked} iache${IS_REASON.test(rest) ? '' : rest}`;
 }
