@@ -31,6 +31,14 @@ function saidOfPayee(words: string, { account, supplier }: PartyNames): Readonly
   return new Set([...said, ...inFull.flatMap(tellingWords)]);
 }
 
+/** "Ya Mto tu", of MTO COPPER TRADERS: what their names begin with may be as short as any word. */
+const beginsParty = ({ hints: { beneficiary, payer } }: SlipBatchItem, said: readonly string[]) =>
+  [beneficiary, payer].some((party) => {
+    const [first = ''] = party?.toLowerCase().match(/\p{L}+/gu) ?? [];
+    return first.length === SHORT_NAME && said.includes(first);
+  });
+const SHORT_NAME = 3;
+
 /** Of listed payments, the only one of which so much is said: whom it went to, what for, how much, or for which truck. */
 export function listedSlipMeant(
   items: readonly SlipBatchItem[],
@@ -40,10 +48,17 @@ export function listedSlipMeant(
   const said = saidOfPayee(words, names);
   const amounts = readNamedAmounts(words).map(({ value }) => value);
   const plates = platesIn(words).map((plate) => plate.replace(/\W/g, ''));
-  const signsOf = ({ hints }: SlipBatchItem) =>
-    tellingWords([hints.beneficiary, hints.payer, hints.narration].join(' ')).filter((word) => said.has(word)).length +
-    Number(amounts.includes(hints.amount ?? 0)) +
-    Number(plates.includes(hints.truckPlate ?? ''));
+  const each = words.toLowerCase().match(/\p{L}+/gu) ?? [];
+  const signsOf = (slip: SlipBatchItem) => {
+    const { hints } = slip;
+    const own = tellingWords([hints.beneficiary, hints.payer, hints.narration].join(' '));
+    return (
+      own.filter((word) => said.has(word)).length +
+      Number(beginsParty(slip, each)) +
+      Number(amounts.includes(hints.amount ?? 0)) +
+      Number(plates.includes(hints.truckPlate ?? ''))
+    );
+  };
   const slip = clearestOf(items, signsOf);
   if (!slip) return null;
   const others = items.filter((item) => item !== slip).map(listedLine);

@@ -1,6 +1,7 @@
 import { wrapped } from '@/core/text/wrapped';
 import { isTown } from '../../answers/logistics/places';
 import { hasQuestionWord } from '../../language/questionTests';
+import { readNamedAmounts } from '../../reading/namedAmounts';
 import { readAnswer } from '../../reading/readAnswer';
 import { platesIn } from '../../reading/readReplyPlate';
 import { openDraft } from '../../turn/draftSlots';
@@ -14,17 +15,23 @@ import { askWhatFor } from './askOfSlips';
 import { choose } from './fillChosen';
 import { askWhereCashWent, OF_OFFICE, tellMoved } from './otherPapers';
 import { paidSupplier } from './paidAhead';
-import type { SlipBatchDraft } from './slipBatch';
+import { mergeSlipBatchFromText, type SlipBatchDraft } from './slipBatch';
 import type { SlipDrafts } from './slipDrafts';
 import { accountNamed, payingAccount, purposeSaid } from './slipPurpose';
 
-/** "Petty cash Dar", before anybody has said what slips were for: it is kept, and that is asked. */
+/** "Petty cash Dar", "ni 135,000, petty cash Dar", before anybody has said what slips were for: it is kept, and that is asked. */
 export async function keepAccountTold(batch: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {
-  const isOpen = !movesOrPays(turn.words) && batch.items.every(({ from, into }) => !from && !into);
-  const account = isOpen ? await accountTold(turn).catch(() => null) : null;
+  const { words, session, options } = turn;
+  const isOpen = !movesOrPays(words) && batch.items.every(({ from, into }) => !from && !into);
+  const besides = readNamedAmounts(words).reduceRight(
+    (left, { from, to }) => `${left.slice(0, from)} ${left.slice(to)}`,
+    words,
+  );
+  const account = isOpen ? await accountTold(createTurn(besides, session, options)).catch(() => null) : null;
   if (!account) return null;
-  const items = batch.items.map((slip) => ({ ...slip, from: account }));
-  const asked = askWhatFor({ ...batch, items }, turn.session);
+  const settled = mergeSlipBatchFromText(batch, words);
+  const items = settled.items.map((slip) => ({ ...slip, from: account }));
+  const asked = askWhatFor({ ...settled, items }, session);
   return { ...asked, message: paragraphs(`Sawa, imetoka ${account}.`, asked.message) };
 }
 

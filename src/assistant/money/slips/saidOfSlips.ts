@@ -5,6 +5,7 @@ import { leavesItBe } from '../../reading/leavesItBe';
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import { namesOldDebt } from '../../reading/oldDebt';
 import { readOpening } from '../../reading/readAnswer';
+import { readNote } from '../../reading/readNote';
 import { IS_SAME_ONE } from '../../reading/replyWords';
 import { fundsNamed, takesFromFunds } from '../../reading/supplierFunds';
 import { onlyOpenWork } from '../../turn/draftSlots';
@@ -48,6 +49,7 @@ import { type SlipDrafts, takerOf } from './slipDrafts';
 import { besidesChoice, chosenAnew } from './slipFlows';
 import { accountNamed, ownSidesOf, payingAccount, wereTakenOut } from './slipPurpose';
 import { paidIn, readSlipsOfDraft, sameInBooks, tellBooked, withForeignMeant, withOnlySlips } from './slipsOfDraft';
+import { takeSlips } from './takeSlips';
 import { takeUp } from './takeUpPapers';
 
 /** "Angalia kwanza: ikiwepo iache", "kama ni ile ile usiingize tena", "if it's there already, skip it" */
@@ -139,8 +141,15 @@ async function saidOfBatch(drafts: SlipDrafts, batch: SlipBatchDraft, turn: Turn
   const ofEach = await recordForEachTruck(batch, turn);
   if (ofEach) return ofEach;
   const listed = areListed(batch.items) ? listedSlipMeant(batch.items, words, await partyNames(turn)) : null;
-  if (listed) return answerOnly(drafts, { ...batch, items: [listed.slip] }, createTurn(listed.rest, session, options));
-  const meant = meantSlips(batch.items, words, batch.which === 'asked');
+  const meant = listed
+    ? { items: [listed.slip], rest: listed.rest }
+    : meantSlips(batch.items, words, batch.which === 'asked');
+  const [only, another] = meant?.items ?? [];
+  // Nobody has looked for it in the books while it was one of many.
+  if (meant && only && !another && areListed(batch.items) && batch.which === 'asked') {
+    const said = [batch.chosen, meant.rest].filter(Boolean).join(', ');
+    return takeSlips(drafts, [only], createTurn(said, onlyOpenWork(session), options));
+  }
   if (meant) return answerOnly(drafts, { ...batch, items: meant.items }, createTurn(meant.rest, session, options));
   const theirs = slipsNamed(batch.items, words);
   if (theirs) {
@@ -166,8 +175,9 @@ async function saidOfBatch(drafts: SlipDrafts, batch: SlipBatchDraft, turn: Turn
     said: batch.said,
     unsaid: isTakenOut ? 'any' : own.into ? 'till' : undefined,
   });
-  const isOther = changes(turn) || (!hasQuestionWord(words) && chosenAnew(words) !== null);
-  if (elsewhere || isOther) return elsewhere;
+  const isChosen = !hasQuestionWord(words) && chosenAnew(words) !== null;
+  if (elsewhere || isChosen) return elsewhere;
+  if (changes(turn)) return batch.chosen || readNote(words).note ? null : keepAccountTold(batch, turn);
   return (
     (await goesOnAboutDeposit(batch, turn)) ??
     (await putIntoTill(batch, turn)) ??

@@ -1233,7 +1233,7 @@ test('of payments to others on one screenshot, its user says which is meant, and
 test("of the payments that a bank's screen lists, one is meant: what is said of it tells which, or it is asked", async () => {
   pictures.set(
     'list.jpg',
-    'Recent transactions\nJENGO CEMENT WORKS +1,100,000.00\n19 Oct 2026 - Inward transfer\nINZI ESCORT SERVICES -650,000.00\n18 Oct 2026 - Kasumb.\nTRUCK OWNERS -29,000,000.00\n17 Oct 2026 - Weekly share',
+    'Recent transactions\nJENGO CEMENT WORKS +1,100,000.00\n19 Oct 2026 - Inward transfer\nINZI ESCORT SERVICES -650,000.00\n18 Oct 2026 - Kasumb.\nTRUCK OWNERS -29,000,000.00\n17 Oct 2026 - Weekly share\nMTO COPPER TRADERS +900,000.00\n16 Oct 2026 - Inward transfer',
   );
   const talk = startTalk('Accountant');
   const { message } = await talk.handsOver(['list.jpg'], 'hiyo niliyozungushia tu, escort ya T 977 DCF');
@@ -1241,6 +1241,8 @@ test("of the payments that a bank's screen lists, one is meant: what is said of 
   const other = startTalk('Accountant');
   expect((await other.handsOver(['list.jpg'], 'gharama ya truck')).message).toMatch(/^Picha ina malipo zaidi ya moja/);
   expect((await other.says('ya kwanza tu')).message).toContain('TZS 1,100,000');
+  const byName = await startTalk('Accountant').handsOver(['list.jpg'], 'ingiza ya Mto tu');
+  expect(byName.message).toMatch(/^Nimeacha .*JENGO[\s\S]*TZS 900,000/);
 });
 
 test.each(['hiyo 350 ni posho ya dereva T 977 DCF, petty cash Dar', 'posho ya dereva T 977 DCF, petty cash Dar'])(
@@ -1555,6 +1557,8 @@ test.each([
   const talk = startTalk('Accountant');
   expect((await talk.handsOver(['blank.jpg'])).message).toContain(sentence);
   expect((await talk.says('kiasi 500000')).message).toContain('Jumla: TZS 500,000');
+  const { message } = await talk.says('ni 510,000, petty cash Dar');
+  expect(message).toMatch(/^Sawa, imetoka Petty cash Dar es Salaam[\s\S]*Jumla: TZS 510,000/);
 });
 
 test.each(['malipo ya mpaka, ilitoka petty cash dar', 'imetoka petty cash dar'])(
