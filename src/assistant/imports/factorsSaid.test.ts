@@ -47,3 +47,12 @@ test('Only what comes to the very sum of tyres counts them', () => {
   expect(withFactorsSaid(tyres, 'tairi 4 kwa 650,000').open.rows[0]?.file.qty).toBe(4);
   expect(withFactorsSaid(tyres, 'tairi 4 kwa 600,000').open).toBe(tyres);
 });
+
+test('Neither the rate of a line in dollars nor a number beside a price that waits for its shillings counts anything', () => {
+  const inDollars = lineOf('Parking', { qty: 1, unitPrice: 52_000, total: 52_000 });
+  const [row] = inDollars.rows;
+  const changed = { ...inDollars, rows: [{ ...row, dollars: { total: 20, rate: 2600 } }] } as ExpenseImportSession;
+  expect(withFactorsSaid(changed, 'dola 20 tu kwa 2600').open).toBe(changed);
+  const inFrancs = lineOf('Parking', { qty: 1, unitPrice: 45_000, total: 45_000, currency: 'CDF' });
+  expect(withFactorsSaid(inFrancs, 'usiku 2').open).toBe(inFrancs);
+});

@@ -5,7 +5,7 @@ import { isLitrePrice } from '@/records/documents/fuelWords';
 import type { Fact } from '../uploads/told/fact';
 import { factsIn, TAKEN } from '../uploads/told/factsIn';
 import { analyseRows } from './expenseComparison';
-import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
+import { type ExpenseImportRow, type ExpenseImportSession, exchangedOf } from './importTypes';
 import { withFarAmountAsked, withPaperKept } from './onPaper';
 import { kindOfLine } from './told/partsOfLine';
 
@@ -56,7 +56,7 @@ function litresSaid(figures: readonly Figure[], file: ExpenseFileRow): Figures |
 function thingsSaid(figures: readonly Figure[], file: ExpenseFileRow): Figures | null {
   const [qty = 0, unitPrice = 0, another] = figures.map(({ value }) => value).toSorted((one, other) => one - other);
   const total = provenTotal(file);
-  const isProven = qty > 1 && qty <= MOST_THINGS && another === undefined && qty * unitPrice === total;
+  const isProven = total > 0 && qty > 1 && qty <= MOST_THINGS && another === undefined && qty * unitPrice === total;
   return isProven ? { qty, unitPrice, total } : null;
 }
 
@@ -92,7 +92,10 @@ export function withFactorsSaid(open: ExpenseImportSession, words: string) {
   const { facts } = factsIn(words, [], []);
   const figures = facts.filter((fact): fact is Figure => fact.is === 'figure');
   const isOther = figures.some(({ isDenied, measure }) => isDenied || measure === 'time' || measure === 'rate');
-  if (figures.length === 0 || isOther) return unheard;
+  // "Dola 20, rate 2600" says once more what 52,000 came from, and counts nothing.
+  const { total: changed, rate } = exchangedOf(row) ?? {};
+  const isOfExchange = figures.some(({ value }) => value === changed || value === rate);
+  if (figures.length === 0 || isOther || isOfExchange) return unheard;
   const isFuel = kindOfLine(row) === 'fuel';
   const said = isFuel ? litresSaid(figures, row.file) : thingsSaid(figures, row.file);
   if (!said) return unheard;

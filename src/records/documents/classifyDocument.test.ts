@@ -198,6 +198,21 @@ it.each([
     'KILIMO SAVINGS BANK\nFOREX DEAL CONFIRMATION\n28/12/2026\nWe buy USD 5,000.00\nWe sell TZS 12,950,000.00\nDeal rate 2,590.00\nAccount debited 03258792527\nAccount credited 01891625371',
     { kind: 'balance_transfer', amount: '12950000' },
   ],
+  // A shop names its customer, who got nothing.
+  [
+    'IRINGA ROADSIDE GARAGE\nCASH SALE Na. 0386\nTarehe: 29/12/2026\nKwa: Harbo, T 105 DYL\nMaelezo Tsh\nUfundi 15,000\nJUMLA 15,000/=',
+    { kind: 'personal_expense', toLabel: undefined, description: 'IRINGA ROADSIDE GARAGE', truckPlate: 'T105DYL' },
+  ],
+  // A truck with its trailer
+  [
+    'GENERAL RECEIPT GR 4471902\n28/12/2026\nForeign vehicle T 879 DTL + T 143 EEF\nTransit road toll\nAmount MWK 98,000.00',
+    { kind: 'personal_expense', truckPlate: 'T879DTL' },
+  ],
+  // Whatever was paid for a licence, it is one.
+  [
+    'LATRA\nLESENI YA USAFIRISHAJI WA MIZIGO\nNamba ya usajili wa gari T 379 DMG\nTarehe ya kutolewa 29 Desemba 2026\nTarehe ya mwisho 28 Desemba 2027\nAda iliyolipwa TZS 290,000.00\nStakabadhi EC1009944176201P',
+    { kind: 'truck_licence', truckPlate: 'T379DMG', expiryDate: '28-Desemba-2027' },
+  ],
   // What kind of vehicle it was for makes no paper of a trailer.
   [
     'USHURU WA MAEGESHO\nRISITI NA. 881204\n27/12/2026\nGARI T 671 DXT\nAINA SEMI TRAILER\nKIASI TZS 10,000',
@@ -334,6 +349,8 @@ it.each([
   ['5/3/25', '2025-03-05'],
   ['07.11.2024', '2024-11-07'],
   ['5-March-2026', '2026-03-05'],
+  ['5-Machi-2026', '2026-03-05'],
+  ['5-août-2026', '2026-08-05'],
   ['29/02/2026', ''],
   ['03/21/2027', ''],
   ['March 2027', ''],

@@ -161,8 +161,8 @@ export function vehiclesIn(text: string): VehiclePlates {
   return { truckPlate, trailerPlate: trailer ?? another };
 }
 
-/** "T 476 DMU / T 610 EGW" */
-const BESIDE_EACH_OTHER = /\bT ?\d{3} ?[A-Z]{3} ?\/ ?T ?\d{3} ?[A-Z]{3}\b/i;
+/** "T 476 DMU / T 610 EGW", "T 879 DTL + T 143 EEF" */
+const BESIDE_EACH_OTHER = /\bT ?\d{3} ?[A-Z]{3} ?[/+] ?T ?\d{3} ?[A-Z]{3}\b/i;
 
 /** The truck that a payment was for; none where it was for several. */
 export function onlyTruckIn(text: string): string | undefined {

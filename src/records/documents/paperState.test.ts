@@ -92,6 +92,7 @@ it.each([
   ['CHEQUE DEPOSIT RECEIPT\nUSD 3,900.00\nSUBJECT TO CLEARANCE. Funds available on 23/10/2026', 'waiting'],
   ['CHEQUE DEPOSIT\nTZS 900,000\nUNCLEARED EFFECTS. Available after clearing:\n16/10/2026', undefined],
   ['JESHI LA POLISI\nTAARIFA YA KOSA\nFAINI TZS 30,000\nControl number 9953\nllipwe kabla ya 24/10/2026', 'demand'],
+  ['KIBALI CHA KUINGIA\nKinaanza 28/12/2026\nKinaisha 27/12/2027\nKimelipiwa 120,000\nStakabadhi GPG-2201', 'cover'],
   ['LESENI YA UDEREVA\n1. SHIRIMA\n4b. 10.10.2031', 'identity'],
 ])('%j is %s', (text, state) => {
   expect(paperStateOf(text)?.is).toBe(state);

@@ -4,6 +4,7 @@ import { wholeWords } from './documentWords';
 import {
   isCredit,
   isStatement,
+  licenceLineOf,
   ORDERS_PAYMENT,
   type PaperTitle,
   printedTitleOf,
@@ -72,5 +73,5 @@ export function paperStateOf(text: string): PaperState | null {
   if (identity) return { is: 'identity', says: identity.trim() };
   if (!isPaper && isOfLater(text)) return { is: 'waiting', says: `Cheque, ${extractSlipDay(text).date}` };
   if (title === 'bill') return { is: DEMAND.test(text) ? 'demand' : 'bill', says };
-  return title === undefined || title === 'receipt' ? null : { is: title, says };
+  return title === undefined || title === 'receipt' ? null : { is: title, says: licenceLineOf(text) ?? says };
 }

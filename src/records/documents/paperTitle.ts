@@ -159,17 +159,18 @@ function isWorkDone(text: string): boolean {
 }
 
 /** "LESENI YA USAFIRISHAJI", "Goods Vehicle Licence": a line of its own, without a figure */
-const LICENCE = /^[^\d:]*\b(?:licen[cs]e|leseni|permit|kibali|certificate|cheti)\b[^\d:]*$/i;
+const LICENCE = /^[^\d:]*\b(?:licen[cs]e|leseni|permit|kibali|certificate|cheti|carte jaune)\b[^\d:]*$/i;
 
 /** "Goods vehicle licence - receipt of fee" is both. */
 const OWN_RECEIPT = /\b(?:licen[cs]e|leseni|permit|kibali)\b[^\n\d:]*\b(?:receipt|risiti|stakabadhi)\b/i;
 
-/** It holds until a day. "Fee paid" only recalls a payment, which has a receipt of its own. */
-function isLicence(text: string): boolean {
+/** What a paper is called that holds until a day. "Fee paid" only recalls a payment, which has a receipt of its own. */
+export function licenceLineOf(text: string): string | undefined {
   const lines = text.split('\n');
   const at = lines.findIndex((line) => LICENCE.test(line));
   const title = at < 0 ? undefined : printedTitleOf(lines.slice(0, at).join('\n'));
-  return at >= 0 && !title && !OWN_RECEIPT.test(text) && validityDates(text).to.length > 0;
+  const isLicence = !title && !OWN_RECEIPT.test(text) && validityDates(text).to.length > 0;
+  return isLicence ? lines[at]?.trim() : undefined;
 }
 
 const OF_FEE = /\bk\W*[1-9]|\d,\d{3}\.00(?!\s*kg)|\b(?:cash|change|chenji)\W*[1-9]\d{0,2}(?:,\d{3})/i;
@@ -231,7 +232,7 @@ export function titleOf(read: string): PaperTitle | undefined {
   const text = withNothingPaid(read.replace(NO_RECEIPT, ' '));
   const printed = printedTitleOf(text);
   const title = isWorkDone(text) || (printed === 'goods' && isFuelSold(text)) ? 'bill' : printed;
-  if (isLicence(text)) return 'cover';
+  if (licenceLineOf(text)) return 'cover';
   if (isStatement(text) || isCredit(text)) return 'offer';
   if (ON_SCALES.test(text) && !hasFee(text)) return 'goods';
   if (title !== 'goods' && title !== 'offer' && isOnCredit(text)) return 'bill';

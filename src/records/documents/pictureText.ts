@@ -31,6 +31,9 @@ const PARTED_PLATE = new RegExp(String.raw`(?<=\bT ?\d{3})\n((?:(?:\d{1,2}|[a-z]
 /** "27112/2027": the first stroke of a day was taken for a 1. */
 const STROKE_AS_ONE = /(?<![\d.,/-])(0[1-9]|[12]\d|3[01])1(0[1-9]|1[0-2])\/(?=20[2-4]\d(?!\d))/g;
 
+/** "Inaisha 2711212027": both strokes were, and no telephone begins so. */
+const BOTH_STROKES = /(?<=\p{L}\W{1,3})([12]\d|3[01])1(0[1-9]|1[0-2])1(?=20[2-4]\d(?!\d))/gu;
+
 /** "2,7 00,000": thousands have three digits, whatever gap a photo has seen between them. */
 const TORN_THOUSANDS = /(?<=(?<![\d,.])\d{1,3}(?:,\d{3})*,)(?:(\d) (\d\d)|(\d\d) (\d))(?=,\d{3}(?!\d))/g;
 
@@ -45,6 +48,7 @@ async function readPicture(picture: PickedFile): Promise<string> {
       .join(OCR_DOCUMENT_BREAK)
       .replace(LINES_OF_FORM, ' ')
       .replace(STROKE_AS_ONE, '$1/$2/')
+      .replace(BOTH_STROKES, '$1/$2/')
       .replace(TORN_THOUSANDS, '$1$2$3$4')
       .replace(NO_CURRENCY, 'E');
     return withPlatesBegun(withWholeStamps(seenAsLines)).replace(PARTED_PLATE, ' $2\n$1');

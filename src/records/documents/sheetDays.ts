@@ -136,7 +136,7 @@ export const SHORT_DAY_IN_NAME = new RegExp(
 );
 
 /** From 1; 0 for a word that is no month. */
-function monthNumber(word: string): number {
+export function monthNumber(word: string): number {
   const start = word.toLowerCase();
   const isMonth = (name: string) => name.toLowerCase().startsWith(start === 'sept' ? 'sep' : start);
   return [LONG_MONTHS, SWAHILI_MONTHS, FRENCH_MONTHS].map((names) => names.findIndex(isMonth) + 1).find(Boolean) ?? 0;

@@ -224,6 +224,8 @@ const NARRATION = new RegExp(
   `,
   'i',
 );
+/** "Maelezo Tsh", "Details Qty Price Total": the head of a table */
+const HEAD_OF_TABLE = /^(?:(?:tshs?|tzs|usd|amount|kiasi|qty|price|bei|total|jumla|idadi|each|unit)\b\W*)+$/i;
 /** A label alone has what it says below it. */
 const NARRATION_ABOVE = /^\W*(?:narration|narrative|maelezo|purpose|remarks)\W*$/i;
 const NO_NARRATION = new RegExp(
@@ -249,6 +251,7 @@ const BY_AGENT = /\b\d{5,7}\s*-\s*([A-Z][A-Z\s]{4,}?)\s*[.,]/;
 function extractNarration(lines: readonly string[], { beneficiary, payer }: SlipParties): string | undefined {
   const named = lines.flatMap((line, at) => {
     const told = NARRATION.exec(line)?.slice(1).find(Boolean);
+    if (HEAD_OF_TABLE.test(told ?? '')) return [];
     return told ?? (NARRATION_ABOVE.test(line) ? (lines[at + 1] ?? []) : []);
   })[0];
   const party = beneficiary ? `Kwa ${beneficiary}` : payer ? `Kutoka ${payer}` : BY_AGENT.exec(lines.join(' '))?.[1];

@@ -196,9 +196,15 @@ function withFieldsNamed(lines: readonly string[]): readonly string[] {
   );
 }
 
+/** "CASH SALE", and below it "Kwa: Harbo": a shop writes down its customer, who got no money. */
+const OF_SHOP =
+  /^\W*(?:(?:cash|credit) (?:sale|invoice|memo|bill)|(?:tax|sales) (?:invoice|receipt)|risiti ya mauzo)\b/im;
+const CUSTOMER = /^\W*(?:to|kwa)\s*:/i;
+
 /** Who got the money, and who gave it. */
 export function extractParties(text: string, fields: SlipFields): SlipParties {
-  const lines = withFieldsNamed(linesOf(text));
+  const all = withFieldsNamed(linesOf(text));
+  const lines = OF_SHOP.test(text) ? all.filter((line) => !CUSTOMER.test(line)) : all;
   const named = extractNamedParty(text, fields);
   const sides = partiesOfSides(lines);
   const sender = extractParty(lines, PAYER) ?? cleanPartyName(SENT_BY.exec(text)?.[1]) ?? named.payer;

@@ -16,25 +16,25 @@ const PIECES = new RegExp(
     wrapped`
       \b(?<from>
         valid\s*from|start\s*date|date\s*of\s*issue|commenc\w+|inception(?:\s*date)?|tarehe\s+ya\s+kuanza|
-        inaanza(?:\s+kutumika)?|effective(?:\s*(?:date|from))?
+        (?:ki|li|u|i)naanza(?:\s+kutumika)?|effective(?:\s*(?:date|from))?
       )\b
     `,
     wrapped`
       \b(?<issued>
         (?:issue|inspection)\s*date|date\s*of\s*(?:inspection|calibration|examination)|
-        (?:date\s*)?(?:examined|inspected)(?:\s*on)?|issued|(?:tarehe\s+ya\s+ku|ime)tolewa
+        (?:date\s*)?(?:examined|inspected)(?:\s*on)?|issued|(?:tarehe\s+ya\s+ku|(?:ki|li|u|i)me)tolewa
       )\b
     `,
     wrapped`
       \b(?<to>
         valid\s*(?:to|until|till)|expir(?:y|es|ed|ing)(?:\s*date)?|date\s*of\s*expiry|end\s*date|
-        next\s*(?:due|inspection|calibration|examination)(?:\s*date)?|(?:tarehe\s+ya\s+ku|ina|ita)(?:isha|malizika)|
+        next\s*(?:due|inspection|calibration|examination)(?:\s*date)?|(?:tarehe\s+ya\s+ku|(?:ki|li|u|i)(?:na|ta))(?:isha|malizika)|
         tarehe\s+ya\s+mwisho|mwisho\s+wa\s+matumizi
       )\b
     `,
     String.raw`\b(?<rangeFrom>from|du|kuanzia)\b`,
     String.raw`(?<rangeTo>\b(?:to|until|till|au|hadi|mpaka)\b|(?<=\d\s+)[-–—](?=\s+\d))`,
-    String.raw`(?<day>\b\d{1,2}[/. -](?:\d{1,2}|[a-z0-9]{3,9})[/. -](?:\d{4}|\d\d)\b|\b\d{4}-\d\d-\d\d\b)`,
+    String.raw`(?<day>\b\d{1,2}[/. -](?:\d{1,2}|[a-z0-9éû]{3,9})[/. -](?:\d{4}|\d\d)\b|\b\d{4}-\d\d-\d\d\b)`,
   ].join('|'),
   'gi',
 );
