@@ -37,6 +37,7 @@ import { runReconciliation, uploadReport } from './reconciliationRun';
 import { handleBankReconciliationTurn, RECONCILIATION_MODULES, RECONCILIATION_TEXTS } from './reconciliationTurn';
 import { type BankReconDraft, type BankReconLine, isReconDraft } from './reconciliationTypes';
 import { isOfSelcom, tellOfSelcom } from './selcomStatement';
+import { withSideByBooks } from './sideByBooks';
 import { sortedOf } from './sortedLines';
 import { type BankFile, type BankStatement, readBankStatementFromAsset } from './statementFile';
 import { proofText } from './statementProof';
@@ -211,7 +212,9 @@ async function readAccount(statement: BankStatement, draft: BankReconDraft, { wo
   const first = await runReconciliation(token, draft);
   const way = proof.mayBeMirrored ? readsRight(statement, first.ledger, currency) : 'as it is';
   const other = way === 'open' ? withSidesOpen(lines) : turnedRound(lines);
-  const read = way === 'as it is' ? first : await runReconciliation(token, { ...draft, uploadedLines: other });
+  const sided = way === 'as it is' ? withSideByBooks(first) : other;
+  const isAsRead = way === 'as it is' && sided === first.draft.uploadedLines;
+  const read = isAsRead ? first : await runReconciliation(token, { ...draft, uploadedLines: sided });
   const told = await withSuppliersSaid(
     read.draft,
     createTurn([words, name].filter(Boolean).join('. '), session, options),
@@ -219,9 +222,11 @@ async function readAccount(statement: BankStatement, draft: BankReconDraft, { wo
   const run = told === read.draft ? read : await runReconciliation(token, told);
   return {
     draft: run.draft,
-    report: [proofText(statement), uploadReport(run.draft, run.report), ...(draft.isClosed ? [CLOSED] : [])].join(
-      '\n\n',
-    ),
+    report: [
+      proofText(read === first ? statement : { ...statement, lines: sided }),
+      uploadReport(run.draft, run.report),
+      ...(draft.isClosed ? [CLOSED] : []),
+    ].join('\n\n'),
   };
 }
 

@@ -8,6 +8,7 @@ import { type Followed, followBalance } from './followBalance';
 import { narratedSide } from './narratedSide';
 import { withSectionSides } from './sectionTotals';
 import { type Movement, settleLines } from './settleLines';
+import { toldByFees } from './sidesByFees';
 import { type Ends, toldByEnds, toldBySideTotals, toldByTotals } from './statedTotals';
 
 export interface Statement {
@@ -180,12 +181,14 @@ export function proveStatement({ lines: printed, areBalancesSigned, loose, ends 
     return ends ? toldByEnds(printed, byAll, ends) : byAll;
   };
   // Words may have told the others.
-  const movements = byTotals(toldByWords(printed, byTotals(settled))).map((movement, at): Movement => {
-    const line = known[at];
-    if (movement.is !== 'moved' || !line) return movement;
-    const fee = feeWithin(line, movement.amount);
-    return fee > 0 ? { ...movement, fee } : movement;
-  });
+  const movements = byTotals(toldByFees(printed, toldByWords(printed, byTotals(settled)), first.isNewestFirst)).map(
+    (movement, at): Movement => {
+      const line = known[at];
+      if (movement.is !== 'moved' || !line) return movement;
+      const fee = feeWithin(line, movement.amount);
+      return fee > 0 ? { ...movement, fee } : movement;
+    },
+  );
   return {
     movements,
     isNewestFirst: first.isNewestFirst,
