@@ -110,3 +110,15 @@ it.each([
   );
   expect([found.isDoubtful, found.transfer]).toEqual([isDoubtful, undefined]);
 });
+
+it.each([
+  ['Change USD/TZS cours 2600', 2600],
+  ['FX SALE 2.605', 2605],
+  ['FX SALE REF 2471', undefined],
+])('"%s" tells the rate %s', (words, rate) => {
+  const operations = { id: 'operations', account_name: 'HARBO LOGISTICS operations', account_number: '06619236980' };
+  const books = { accounts: [{ bank_name: 'Pwani', currency: 'TZS', ...operations }], orders: [], suppliers: [] };
+  const bankLine = { ...LINE, narration: `${words} to 06619236980`, debit: 1000 };
+  const dollars = { accountId: 'dollars', currency: 'USD' as const };
+  expect(asOwnMovement({ status: 'unmatched_bank', note: '', bankLine }, dollars, books).transfer?.rate).toBe(rate);
+});

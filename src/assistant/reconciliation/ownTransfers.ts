@@ -33,6 +33,18 @@ const LONGEST = 45;
 /** "Rate 2,600", "kwa 2,600", but no "kwa 10,000 USD" */
 const RATE = /(?:\brate|\bkwa|@)\s*:?\s*(\d[\d,]*(?:\.\d+)?)(?![\d,.]|\s*(?:usd|dola|dollars?)\b)/i;
 const plain = (figure: string) => Number(figure.replaceAll(',', ''));
+/** "Cours 2600", "FX 2.605", but no "REF 2471" */
+const BARE_RATE =
+  /(?<![\w,./-])(?<!\b(?:ref|no|nr|chq|cheque|trip|safari|batch|slip|id)\W{0,2})\d[.,]?\d{3}(?:\.\d{1,2})?(?![\w/-]|[.,]\d)/gi;
+/** Without a word for it, only such a figure is what a dollar is worth. */
+const [LEAST_BARE, MOST_BARE] = [2100, 3500];
+
+/** Whatever its bank calls the rate, it is the only figure of that size beside the money that was changed. */
+function bareRateIn(narration: string): number | undefined {
+  const figures = (narration.match(BARE_RATE) ?? []).map((figure) => plain(figure.replace(/^(\d)\.(?=\d{3})/, '$1')));
+  const [rate, another] = new Set(figures.filter((figure) => figure >= LEAST_BARE && figure <= MOST_BARE));
+  return another ? undefined : rate;
+}
 
 /** "FX SALE RATE 2600 TZS 26,000,000": shillings for a dollar, by the rate or by what stands on the other side. */
 function rateIn(narration: string, amount: number, currency: AccountCurrency): number | null {
@@ -40,7 +52,7 @@ function rateIn(narration: string, amount: number, currency: AccountCurrency): n
   const rates = (narration.match(/\d[\d,]*(?:\.\d+)?/g) ?? []).map((figure) =>
     currency === 'USD' ? plain(figure) / amount : amount / plain(figure),
   );
-  return [stated, ...rates].find(mayBeRate) ?? null;
+  return [stated, ...rates].find(mayBeRate) ?? bareRateIn(narration) ?? null;
 }
 
 type OfAccount = Pick<BankReconDraft, 'accountId' | 'currency' | 'rate'>;

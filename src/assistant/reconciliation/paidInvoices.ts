@@ -33,6 +33,8 @@ function numbersIn(text: string, year: string): readonly string[] {
   });
 }
 
+const BARE_NUMBER = /(?<![\d,./-])(?:\b([a-z]{2,5})[\s/-]?)?(?<![\d,./-])(\d{3,6})(?![\d,./-]*\d)/gi;
+
 /** "TRIP 1164 DAR-MWANZA" */
 export const tripIn = (narration: string) =>
   /\b(?:trip|safari)\s*(?:no\.?|#)?\s*(\d{3,}(?:-\d)?)\b/i.exec(narration)?.[1] ?? '';
@@ -157,8 +159,21 @@ export function invoiceReader(
     return left === 0 && amounts.every((amount) => amount > 0) ? amounts : null;
   }
 
-  function paidByNumber({ credit, narration, date }: BankReconLine, said?: string): PaidWith | null {
-    const text = said ?? narration;
+  /** "INVOICE 0360", of somebody who has only one invoice with these digits */
+  function withSeries(text: string, { credit, narration, date }: BankReconLine): string {
+    const payer = payerIn(narration);
+    const own = payer ? [...known].filter(([, each]) => payerIn(readInvoiceParty(each)) === payer) : [];
+    return text.replace(BARE_NUMBER, (written, letters = '', digits: string) => {
+      const others = [date.slice(0, 4), `${credit}`, tripIn(narration)];
+      const isOther = series.has(letters.toLowerCase()) || others.includes(digits);
+      const [only, another] = isOther ? [] : own.filter(([key]) => key.replace(/^\D+/, '') === digits);
+      return only && !another ? readInvoiceNumber(only[1]) : written;
+    });
+  }
+
+  function paidByNumber(line: BankReconLine, said?: string): PaidWith | null {
+    const { credit, narration, date } = line;
+    const text = withSeries(said ?? narration, line);
     const found = numbersIn(text, date.slice(0, 4)).map((number) => ({ number, key: keyOf(number) }));
     const numbers = [...new Map(found.map(({ number, key }) => [key, number]))].filter(([key]) =>
       series.has(seriesOf(key)),

@@ -600,3 +600,19 @@ test('of several invoices that a payment fits, the trip that the bank names tell
   expect(paid('KOPA, TRIP 1164 DAR-MWANZA')).toMatchObject({ isSure: true, invoices: [{ id: 'r1' }] });
   expect(paid('KOPA, DAR-MWANZA').isSure).toBe(false);
 });
+
+test('an invoice whose series the bank leaves out is that of its payer', () => {
+  const owed = { invoice_type: 'tzs', unpaid_amount: 3_900_000, invoice_date: '2026-03-01' };
+  const invoices = [
+    { ...owed, id: 'a', invoice_number: 'HC-0360', customer_name: 'Kopa' },
+    { ...owed, id: 'b', invoice_number: 'HC-0268', customer_name: 'Kopa' },
+    { ...owed, id: 'c', invoice_number: 'QT-0360', customer_name: 'Mto' },
+  ];
+  const payerIn = (text: string) => /kopa|mto/i.exec(text)?.[0].toLowerCase() ?? '';
+  const read = invoiceReader(invoices, { currency: 'TZS', accountLabel: '' }, payerIn);
+  const paid = (narration: string) =>
+    read({ id: '', number: 1, date: '2026-03-02', narration, debit: 0, credit: 3_900_000 });
+  expect(paid('KOPA INVOICE 0360 THANK YOU')).toMatchObject({ isSure: true, invoices: [{ id: 'a' }] });
+  expect(paid('MTO INV 0360')).toMatchObject({ isSure: true, invoices: [{ id: 'c' }] });
+  expect(paid('KOPA INVOICES').isSure).toBe(false);
+});

@@ -28,7 +28,7 @@ test.each([
   const talk = startTalk();
   const [known] = talk.side.records.bankAccounts;
   if (!known) throw new Error('There are no accounts.');
-  const names = { id: 'wallet', account_name: 'Wallet', account_number: '0150777', currency: 'TZS' };
+  const names = { id: 'wallet', account_name: 'Wallet', account_number: '0150777' };
   talk.side.records.bankAccounts.push({ ...known, ...names, current_balance: balance });
   const file = new File([`Account No: 0150777\nDate,Name,Amount,Balance\n02/03/2026,${lines}`], 'wallet.csv');
   const { message } = await talk.handsOver([file], 'Bank reconciliation', 'bank_statement');
