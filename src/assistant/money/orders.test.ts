@@ -591,6 +591,9 @@ const TALKS: readonly (readonly [string, string])[] = [
     'cash-withdraw Cash 45,000 "kuosha magari ya ofisi"',
   ],
   ['weka withdraw ya jumapili: 95000 petty cash dar, mlinzi wa ziada', 'cash-withdraw Cash 95,000 "mlinzi wa ziada"'],
+  // Who got it is named, too, where nobody else is.
+  ['CEO amechukua 400,000 cash kutoka petty cash dar sasa hivi', 'cash-withdraw Cash 400,000 "CEO"'],
+  ['mlinzi wa yard amepewa 35,000 ya maji petty cash dar', 'cash-withdraw Cash 35,000 "mlinzi wa yard, maji"'],
   ['i want remove money petty cash dar 55000 for buy padlock', 'cash-withdraw Cash 55,000 "padlock"'],
   [
     'I took 250,000 from petty cash dar on Friday for the police report fees',

@@ -697,6 +697,12 @@ test('a row without an amount is no part of the next one, and an order among the
       /Parking T 948 DHV[\s\S]*TZS 25,000/,
     ],
     ['one sec - Halima took 60,000 from petty cash Tunduma for stationery, record that first', /Kiasi: TZS 60,000/],
+    [
+      'ngoja kabla ya kupost. CEO amechukua 400,000 cash kutoka petty cash Tunduma, andika hiyo withdrawal kwanza',
+      /Kiasi: TZS 400,000[\s\S]*Maelezo: CEO/,
+    ],
+    // An amount of the statement's, which has left another account
+    ['nimempa fundi wa umeme 700,000 kutoka petty cash Tunduma ya nyaya', /Kiasi: TZS 700,000[\s\S]*nyaya/],
   ] as const) {
     expect((await talk.says(order)).message).toMatch(summary);
     await talk.says('ghairi');

@@ -3,6 +3,8 @@ import { draftIn as fuelIn } from '../imports/customer-expense/expenseDraft';
 import { spokenLines as linesOfFuel } from '../imports/customer-expense/laterFills';
 import { importIn } from '../imports/importState';
 import { spokenLines as linesOfCosts } from '../imports/lineCommand';
+import { readNamedAmounts } from '../reading/namedAmounts';
+import { saysNothing, tellsDeed } from '../reading/wordAccount';
 import { spoken } from '../reconciliation/lineWords';
 import { type BankReconLine, isReconDraft } from '../reconciliation/reconciliationTypes';
 import { spokenLines as linesOfStatement } from '../statements/listedLines';
@@ -43,6 +45,15 @@ export const namesOpenLine = (said: string, session: AssistantSession) =>
 export const amountsOpen = (session: AssistantSession): readonly number[] =>
   linesOpen(session).flatMap(({ amount, dollars }) => [amount, dollars ?? amount].map(Math.abs));
 
+/** "Tumelipa 400,000 ya Iringa garage", where that is what their lines come to */
+export function comesToOpenLines(said: string, session: AssistantSession): boolean {
+  const lines = linesOpen(session);
+  const amounts = readNamedAmounts(said).map(({ value }) => value);
+  const sumOf = (named: readonly number[]) =>
+    lines.reduce((sum, { line, amount }) => (named.includes(line) ? sum + Math.abs(amount) : sum), 0);
+  return linesNamedIn(said, lines).some(({ lines: named }) => named.length > 1 && amounts.includes(sumOf(named)));
+}
+
 /** By its place, truck, day or amount, and not by words alone */
 export const pointsAtOpenLine = (said: string, session: AssistantSession) =>
   linesNamedIn(said, linesOpen(session)).some(({ isPointed }) => isPointed);
@@ -66,6 +77,19 @@ export function isOfAllLines(session: AssistantSession): (word: string) => boole
     const isOfEach = telling.length > 1 && telling.every((words) => words.includes(word));
     return word.length > 2 && (owner.includes(word) || isOfTitle(word) || isOfEach);
   };
+}
+
+/** Has what is said a word that neither one line nor the whole file has? "Visitor from Lubumbashi", beside a customer in Lubumbashi */
+export function saysOtherThanLines(said: string, session: AssistantSession): boolean {
+  const isOfAll = isOfAllLines(session);
+  const tellsMore = (text: string) =>
+    (text.match(/[\p{L}\d']{3,}/gu) ?? []).some(
+      (word) => !saysNothing(word) && !tellsDeed(word) && !isOfAll(word.toLowerCase()),
+    );
+  return (
+    tellsMore(said) &&
+    linesNamedIn(said, linesOpen(session)).every(({ rest, isPointed }) => !isPointed && tellsMore(rest))
+  );
 }
 
 /** "Ile payment ya 3,000,000 iache", where the list has no such line: a supplier's statement has payments, too, which are no costs. */

@@ -1,3 +1,4 @@
+import { fieldText } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
 
 import { namesLine } from '../imports/lineCommand';
@@ -16,12 +17,14 @@ import { readOpening } from '../reading/readAnswer';
 import { dayPlacesIn } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
 import { namePlacesIn } from '../reading/wordAccount';
+import { isReconDraft } from '../reconciliation/reconciliationTypes';
 import { isPaymentBeside } from '../statements/claimedPayments';
 import { openStatement } from '../statements/statementDraft';
 import { namesLineNumber } from '../uploads/lineOrdinals';
 import { isOnlyWorkOpen, isWork, openDrafts } from './draftSlots';
-import { amountsOpen, namesOpenLine, pointsAtOpenLine } from './linesOpen';
-import { begunSince, isSummedUp, POINTS, withoutPeriods } from './saidOfOpen';
+import { amountsOpen, linesOpen, namesOpenLine, pointsAtOpenLine, saysOtherThanLines } from './linesOpen';
+import { begunSince, isSummedUp, POINTS, paysOpenLines, withoutPeriods } from './saidOfOpen';
+import type { AssistantSession } from './session';
 import { type AssistantTurnResult, createTurn, type Turn } from './turn';
 import { moneyStages } from './turnStages';
 
@@ -32,7 +35,7 @@ async function answerWhole(turn: Turn, isSure: boolean): Promise<AssistantTurnRe
   const answered = await answerMoneyOrder(turn, moneyStages(), { start: () => !isSure, ask: () => !isSure });
   // What lacks its account may be a cost of the file, and two accounts may have paid its lines.
   const isWhole = answered && isSummedUp(answered.session, begunSince(turn.session, answered.session));
-  return isWhole || isSure ? answered : null;
+  return isSure || (isWhole && !paysOpenLines(turn, answered.session)) ? answered : null;
 }
 
 /**
@@ -72,7 +75,10 @@ const BOOK_IT = new RegExp(
   wrapped`
     [\s,.;]+(?:(?:please|pls|tafadhali|naomba|na|and)\s+)*
     (?:u?i?(?:andike|rekodi|ingize|weke)|andika|weka|rekodi|ingiza|book|record|put|add|enter|note)
-    (?:\s+(?:hiyo|hii|hilo|it|that|this|in|down|kwanza|first|tafadhali|please|pls))*\W*$
+    (?:\s+(?:
+      hiyo|hii|hilo|it|that|this|in|down|kwanza|first|tafadhali|please|pls|as|kama|an?|
+      (?:cash )?withdraw(?:al)?|payment|malipo|expense|gharama|matumizi|top ?up|muamala|transaction
+    ))*\W*$
   `,
   'iu',
 );
@@ -98,18 +104,36 @@ export async function answerOrderOfItsOwn(turn: Turn): Promise<AssistantTurnResu
   const [leadIn = ''] = LEADS_IN.exec(said) ?? [];
   const words = said.slice(BESIDES.test(leadIn) ? leadIn.length : 0).replace(BOOK_IT, '');
   const amounts = readNamedAmounts(words).flatMap(({ value }) => value ?? []);
-  const isNew = amounts.length > 0 && !amounts.some((amount) => amountsOpen(session).includes(amount));
-  if (!isNew || namesLineNumber(words)) return null;
+  if (amounts.length === 0 || namesLineNumber(words)) return null;
   const names = await partyNames(turn);
   if (namePlacesIn(words, names.account).length === 0) return null;
   const rest = withoutFigures(words, names);
+  if (POINTS.test(withoutPeriods(rest.replace(BESIDES, ' ')))) return null;
+  const isNew = !amounts.some((amount) => amountsOpen(session).includes(amount));
   const isBesides = BESIDES.test(turn.words);
   const about = [PUTS_RIGHT.test(rest), namesOpenLine(rest, session)];
-  // "Tumelipa 280,000 petty cash Dar" tells who has paid the line that lies open.
   const isOfOthers = platesIn(rest).length > 0 || piecesIn(rest, names).some(({ is }) => is === 'party');
-  const isOfLine = isBesides ? about.every(Boolean) : about.some(Boolean) || !isOfOthers;
-  if (isOfLine || POINTS.test(withoutPeriods(rest.replace(BESIDES, ' ')))) return null;
-  return answerWhole(createTurn(words, session, options), isBesides || movesBetweenAccounts(words, names));
+  const asked = createTurn(words, session, options);
+  if (isNew && (isBesides ? !about.every(Boolean) : isOfOthers && !about.some(Boolean)))
+    return answerWhole(asked, isBesides || movesBetweenAccounts(words, names));
+  const answered = PUTS_RIGHT.test(rest) ? null : await answerWhole(asked, false);
+  return answered && isForOthers(answered.session, session, isNew) ? answered : null;
+}
+
+/**
+ * Does a withdrawal say who got it, or what for, in words that no open line has? "Tumelipa 280,000 petty cash Dar" tells who has
+ * paid the line that lies open. With a line's own amount, it is another one only where it left another account than the statement's.
+ */
+function isForOthers(
+  { cashWithdrawDraft: drawn }: AssistantSession,
+  before: AssistantSession,
+  isNew: boolean,
+): boolean {
+  const { bankReconDraft: bank } = before;
+  const isElsewhere = isReconDraft(bank) && drawn?.accountId !== bank.accountId;
+  // Of a single receipt, "walitupa punguzo, tumelipa 280,000 petty cash Dar" is said of that.
+  if (drawn === before.cashWithdrawDraft || linesOpen(before).length < 2) return false;
+  return (isNew || isElsewhere) && saysOtherThanLines(fieldText(drawn?.notes), before);
 }
 
 /** "They just paid HC-0367, it's in harbo usd", below a customer's list that calls something else paid: just that is booked. */

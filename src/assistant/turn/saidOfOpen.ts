@@ -1,3 +1,4 @@
+import { fieldText } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
 import { periodPlacesIn } from '../language/askedPeriod';
 import { beginsWithCommand } from '../language/commandWords';
@@ -8,7 +9,7 @@ import { readOpening } from '../reading/readAnswer';
 import { wantsNotice } from '../requests/noticeRequest';
 import { mayTellOfLines } from '../uploads/unheard';
 import { type DraftSlot, isOnlyWorkOpen, isWork, openDrafts } from './draftSlots';
-import { namesOpenLine } from './linesOpen';
+import { comesToOpenLines, namesOpenLine, saysOtherThanLines } from './linesOpen';
 import { askAgain } from './openQuestion';
 import type { AssistantTurnResult, Turn } from './turn';
 import { moneyStages } from './turnStages';
@@ -68,6 +69,21 @@ export const begunSince = (before: Turn['session'], after: Turn['session']) =>
 export const isSummedUp = (session: Turn['session'], begun: DraftSlot | undefined) =>
   begun !== undefined && (isWork(begun) || session[begun]?.awaitingConfirmation === true);
 
+/**
+ * Below a file, "wheel bearing tumelipa 200,000 tu, petty cash Dar" tells that this line was paid in part, and "tumelipa 400,000 ya
+ * Iringa garage" what their lines come to: whoever booked it besides would book it twice.
+ */
+export function paysOpenLines(
+  { words, session: before }: Turn,
+  { cashWithdrawDraft: drawn }: Turn['session'],
+): boolean {
+  const purpose = drawn === before.cashWithdrawDraft ? '' : fieldText(drawn?.notes);
+  // "Toa 15000 petty cash maelezo Stamps" orders it, whatever the file has.
+  if (!isOnlyWorkOpen(before) || beginsWithCommand(words)) return false;
+  const isOfLine = namesOpenLine(purpose, before) && !saysOtherThanLines(purpose, before);
+  return isOfLine || comesToOpenLines(words, before);
+}
+
 /** Beside something open, an order of money that sums up nothing was none: it was said of that. */
 export function isNoOrder(turn: Turn, { session, answeredBy, ended }: AssistantTurnResult): boolean {
   const { words, session: before } = turn;
@@ -78,6 +94,7 @@ export function isNoOrder(turn: Turn, { session, answeredBy, ended }: AssistantT
       ({ name, conversation }) => name === answeredBy && !open.some((slot) => slot === conversation.slot),
     );
   if (open.length === 0 || !isOfMoney || ended || !mayTellOfLines(words) || paysStockOrder(words)) return false;
+  if (paysOpenLines(turn, session)) return true;
   const begun = begunSince(before, session);
   // "Toa 15,000 petty cash": a line's own cost, which only lacks its account. "Wait, transfer …" is another order.
   const isOther = beginsWithCommand(readOpening(words).rest) && !(begun ? POINTS.test(words) : speaksOfOpen(turn));

@@ -16,9 +16,9 @@ const TAKES =
   '(?:(?:ka|a(?:me|li))(?:sha)?(?:chuku|poke)a|(?:i|zi)(?:me|li)(?:chukuli|pokele)wa na|(?:taken|received|collected) by)\\s+';
 const HAS_TAKEN = new RegExp(`(?<!\\p{L})${TAKES}$`, 'iu');
 const BEGINS_TAKEN = new RegExp(`^${TAKES}`, 'iu');
-/** "Salum Pallangyo kaomba 50,000 ya kula, mpe" */
-const HAS_ASKED =
-  /^\s+(?:ka|a(?:me|na|li))(?:ni|tu)?(?:omb|hitaj|tak|chuku)\p{L}+|^\s+(?:needs?|wants?|asked)(?!\p{L})/iu;
+/** "Salum Pallangyo kaomba 50,000 ya kula, mpe", "CEO amechukua 400,000", "mlinzi wa yard amepewa 35,000" */
+const GETS_IT =
+  /^\s+(?:ka|a(?:me|na|li))(?:ni|tu)?(?:omb|hitaj|tak|chuku|pew|poke)\p{L}+|^\s+(?:has\s+|just\s+)*(?:needs?|wants?|asked|took|taken|got|received|withdrew)(?!\p{L})/iu;
 
 /** Who has got the money, where a clause tells nothing else. */
 export function takerIn(clause: string): string | undefined {
@@ -109,10 +109,10 @@ export function phraseOf(run: Run, { words, pieces, isTaken }: PlacedOrder): Phr
   // "Karo 750,000 Thomas Sabuni"
   const isBare = !pieces.some(isDeed);
   // "Nimempa dereva wa T 103 DQC 200,000 posho": who gets it is named only where nothing says what for.
-  const isPerson = IS_PERSON.test(typed) && run.every(isNobodys);
+  const getsIt = run.every((piece) => piece.is !== 'name' || isNobodys(piece)) && GETS_IT.test(words.slice(to));
+  const isPerson = getsIt || (IS_PERSON.test(typed) && run.every(isNobodys));
   const isReceiver =
-    (before?.is === 'verb' && before.sense === 'give') ||
-    (isPerson && (HAS_TAKEN.test(words.slice(0, from)) || HAS_ASKED.test(words.slice(to))));
+    (before?.is === 'verb' && before.sense === 'give') || getsIt || (isPerson && HAS_TAKEN.test(words.slice(0, from)));
   const purpose = isNamed ? purposeIn(typed) : withoutPaying(purposeIn(typed));
   return {
     from,

@@ -60,7 +60,8 @@ type TextPart = Pick<Said, 'text'>;
 const isPurpose = ({ text }: TextPart) => mayBePurpose(text) && !tellsState(text);
 const textOfEach = (parts: readonly TextPart[]) => parts.map(({ text }) => text);
 
-const isLone = ({ text, isIntroduced, isOwnClause }: Phrase) => !isIntroduced && !isOwnClause && !/\s/.test(text);
+const isLone = ({ text, isIntroduced, isOwnClause, isReceiver }: Phrase) =>
+  !isIntroduced && !isOwnClause && !isReceiver && !/\s/.test(text);
 
 /** "Gurudumu's main account", but "hospital personal expense", "greasing ya mwezi" */
 function tellsWhich({ to }: Phrase, pieces: readonly Piece[]): boolean {
