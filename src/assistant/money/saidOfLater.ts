@@ -8,6 +8,7 @@ import { readNamedAmounts } from '../reading/namedAmounts';
 import { readAnswer, readOpening } from '../reading/readAnswer';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { readNote } from '../reading/readNote';
+import { isYesToAnother } from '../reading/yesToAnother';
 import { openDrafts, waitingIn } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { Turn } from '../turn/turn';
@@ -26,10 +27,8 @@ const SAYS_WHO_NOT = new RegExp(
 const wordsOf = (text: string) => text.toLowerCase().split(/[^\p{L}]+/u);
 
 /** "Ndio zote", where one yes books several, or others follow: each of these comes with its own summary. */
-export function asPlainYes(
-  words: string,
-  { laterRequests, batchInvoicePayDraft, monthlyExpenseDraft }: AssistantSession,
-): string {
+export function asPlainYes(words: string, session: AssistantSession): string {
+  const { laterRequests, batchInvoicePayDraft, monthlyExpenseDraft } = session;
   const { says, rest } = readOpening(words);
   const isOfSeveral =
     laterRequests.length > 0 ||
@@ -37,7 +36,8 @@ export function asPlainYes(
   const isForAll =
     readAnswer(words) === 'yes' ||
     (says === 'yes' && /^(?:zote|yote|all|both|(?:zote )?mbili|yote mawili)\W*$/i.test(rest));
-  return isOfSeveral && isForAll ? 'ndio' : words;
+  const isExplained = waitingIn(session) !== null && isYesToAnother(words);
+  return (isOfSeveral && isForAll) || isExplained ? 'ndio' : words;
 }
 
 /** What a reply says of the requests that wait behind a draft. */

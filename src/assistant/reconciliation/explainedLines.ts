@@ -169,6 +169,24 @@ const TELLS_TALE = /^(?:(?:a|wa|tu|ni)(?:li|me|na|ta)\p{L}{2,}|he|she|they|we)\s
 const isTale = (finding: BankReconFinding, { kind, ref = '', said = '' }: BankReconLineFix) =>
   isTruckCost(finding) && kind === 'about' && TELLS_TALE.test(said) && !tellsTruckCost(ref);
 
+const DENIES = /(?<!\p{L})(?:si|sio|siyo|sivyo|not|ha(?:i|zi|wa)?(?:ku|ja)\p{L}+|(?:is|was|did)n['’]t)(?!\p{L})/iu;
+/** "Walituma mara mbili", but "tulilipa kodi ya ghala" */
+const TELLS_STORY = /^(?:(?:a|wa|tu|ni)(?:li|me|na|ta)(?!lip|nunu|kop)\p{L}{2,}|he|she|they|we)\s/iu;
+
+/**
+ * "Ziwa Grain ni wateja wazuri", of money that the bank itself calls a payment of their invoice; "Mpaka walituma mara mbili", of one to
+ * a supplier: it stays that payment.
+ */
+export function staysPayment(
+  { invoices = [], supplier, bankLine }: BankReconFinding,
+  { kind, ref = '', said = '' }: BankReconLineFix,
+): boolean {
+  const tellsWhat = ref === '' || costKindIn(ref) !== null || OF_NO_TRUCK.test(ref) || DENIES.test(said);
+  if (kind !== 'about' || tellsWhat) return false;
+  const isNumbered = invoices.some(({ number }) => bankLine?.narration.includes(number));
+  return isNumbered || ((invoices.length > 0 || supplier !== undefined) && TELLS_STORY.test(said));
+}
+
 /** The finding as the user has explained it. */
 export function explained(found: BankReconFinding, fix: BankReconLineFix): BankReconFinding {
   if (isRunFix(fix.kind) || isTale(found, fix)) return found;

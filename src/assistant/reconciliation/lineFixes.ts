@@ -1,6 +1,6 @@
 import { formatWithCents } from '@/core/money/moneyText';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
-import { explained, fixNote, withEarlier, withSaid, withSaidSide } from './explainedLines';
+import { explained, fixNote, staysPayment, withEarlier, withSaid, withSaidSide } from './explainedLines';
 import { reconcileBankStatement } from './matchStatement';
 import { isTruckCost } from './namedPayments';
 import { findingAt, lineText, reviewableFindings } from './reconciliationReport';
@@ -65,6 +65,7 @@ const isAsked = ({ isDoubtful, near, supplier }: BankReconFinding) => isDoubtful
 export function applyBankReconLineFix(draft: BankReconDraft, order: BankReconLineFix): AppliedFix {
   const finding = findingAt(draft, order.lineIndex);
   if (!finding) return { draft, message: whySettled(draft, order.lineIndex) };
+  if (staysPayment(finding, order)) return { draft, message: `✓ ${lineText(finding)}` };
   const fix = withEarlier(draft.said[findingKey(finding)], order);
   const sided = withSide(finding, fix, draft.currency);
   if (fix.kind === 'bank_charge' && !(sided.bankLine && sided.bankLine.debit > 0)) {
