@@ -31,7 +31,7 @@ const WHOLE_CLAUSES: readonly RegExp[] = [
   /^(?:(?:that|it)(?:['’]s| is| was)\s+)?(?:i\s+)?(?:understand|understood|got it|noted|clear)(?:\s+to me)?$/i,
   /^(?:that(?:['’]s| is| will be)\s+)?all$/i,
   /^(?:(?:hiyo|hii)\s+)?i(?:na|me)tosha$/i,
-  /^(?:(?:that|it)(?:['’]s| is| was)\s+)?what i (?:needed|wanted)(?:\s+to \p{L}+(?:\s+\p{L}+){0,3})?$/iu,
+  /^(?:(?:that|it)(?:['’]s| is| was)\s+)?what i (?:needed|wanted|thought|expected|hoped|feared)(?:\s+to \p{L}+(?:\s+\p{L}+){0,3})?$/iu,
   // "Nimeshamwambia boss", "tutaongea baadaye"
   /^nime(?:sha)?mw?(?:ambia|jibu|julisha)(?:\s+\p{L}+)?$/iu,
   /^tuta(?:onge|wasilian|onan)a(?:\s+\p{L}+)?$/iu,

@@ -5,7 +5,6 @@ import { beginsWithVerb } from '../language/commandWords';
 import { isSmallTalk } from '../language/greetings';
 import { anywhere } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
-import { LABELS } from './followUp';
 import type { Meaning } from './meanings';
 import { wantsNothingMore } from './nothingMore';
 import { isPlace } from './placeRoles';
@@ -52,13 +51,13 @@ const WITH_ENOUGH = `${OF_COURSE}|${COURTESY}|hiyo|hizo|hii|hizi|hapo|sasa|kwa l
 const FAREWELL =
   '(?:usiku|jioni|mchana|siku|kazi|safari|weekend|wikendi|wikiendi|krismasi|sikukuu) (?:mwema|njema)|' +
   'heri ya (?:mwaka mpya|krismasi|sikukuu)|happy new year|merry christmas|' +
-  '(?:mungu|god) [a-z]*(?:bariki|saidie|linde|bless)[a-z]*(?: you)?|lala(?:ni)? salama|sleep well|' +
+  '(?:mungu|god) [a-z]*(?:bariki|saidie|linde|bless)[a-z]*(?: you)?|(?:[um]?(?:ka)?lal[ae])(?:ni)? salama|sleep well|' +
   'kwa ?heri|bye|tutaonana|good night|baada?[ey]e|later|see you|' +
   '(?:have a )?(?:good|safe|nice|great) (?:trip|journey|evening|weekend|night)';
 /** "Naondoka" by itself may be a driver's, whose truck leaves. */
 const WITH_FAREWELL =
   'ok(?:ay)?|sawa|poa|haya|basi|naondoka|natoka|asante|thanks|sana|boss|bwana|kaka|dada|ndugu|wote|kesho|tomorrow|mapema|in advance|' +
-  'sasa|kwangu|kwako|kwenu|kwetu|to (?:me|you|us)(?: all)?|everyone|everybody|team|all';
+  '(?:[iu]we|muwe|kuwa)(?: na)?|sasa|kwangu|kwako|kwenu|kwetu|to (?:me|you|us)(?: all)?|everyone|everybody|team|all';
 
 /** A message of nothing but such words, with one that says what it is. */
 const madeOf = (saying: string, beside: string) =>
@@ -223,24 +222,6 @@ export function tellsOfTrip({ words }: ReadRequest): boolean {
   return TRIP_GOES_ON.test(words) && !words.includes('?') && !hasQuestionWord(words);
 }
 
-/**
- * "Ok asante, ngoja niwapigie", "nitaongea na Godfrey mwenyewe", "nikimaliza na dereva nitarudi": what somebody will do
- * himself.
- */
-const I_WILL = new RegExp(
-  wrapped`
-    (?:^|[,.;!]\s*|\b(?:ok|okay|sawa|poa|haya|basi)\s+)(?:(?:kesho|leo|jioni|baadaye|later|tomorrow)\s+)?(?:(?:ni|tu)ki\p{L}{3,}\s[^.;!?]*?)?
-    (?:(?:ngoja|acha)\s+(?:ni|tu)|(?:ni|tu)ta(?!fadhali|hitaj|tak|omb))\p{L}{2,}[aiou](?!\p{L})
-  `,
-  'iu',
-);
-/** Of whom he speaks, asks nothing: "nitaongea na mmiliki mwingine". */
-const ITS_OWN: readonly Meaning[] = ['that', 'call', 'most', 'other', 'others', ...LABELS];
-
-/** "Tumeongea na Kopa Ridge, wakasema watalipa Ijumaa": what somebody tells of a talk asks nothing. */
-const TOLD_ME =
-  /^\W*(?:(?:ni|tu)me(?:sha)?(?:onge|wasilian|zungumz|kutan|mpigi|wapigi)\p{L}*|i(?:['’]ve| have)? (?:just )?(?:talked|spoken|spoke|met))\s/iu;
-const OF_TALK: readonly Meaning[] = ['that', 'call', 'contact', 'willPay', 'most', ...LABELS];
 /** "Kumbe ndo hivyo, nilidhani wameshalipa", "duh, hawa watu" */
 const SIGHS = /^\W*(?:kumbe|duh|dah|loh|aisee|mungu wangu|oh my)\b/i;
 
@@ -275,8 +256,6 @@ export function remarkIn(read: ReadRequest): string | null {
   const isTalk =
     HAS_IT.test(words) ||
     (IS_BUSY.test(words) && names.length === 0 && speaksOnlyOf(['that', 'most', 'trips', 'howLong', 'longest'])) ||
-    (I_WILL.test(words) && speaksOnlyOf(ITS_OWN)) ||
-    (TOLD_ME.test(words) && speaksOnlyOf(OF_TALK)) ||
     (SIGHS.test(words) && names.length === 0 && speaksOnlyOf(['that', 'most', 'received']));
   if (isPlain && isTalk) return HEARD;
   if (I_HAVE.test(words.trim()) && !isOfRecords && !words.includes('?')) return HEARD;

@@ -54,8 +54,10 @@ import { withSuppliersMeant } from '../requests/asked-around/suppliersMeant';
 import { withTrucksThere } from '../requests/asked-around/trucksThere';
 import { answerAskedBesideMail } from '../requests/askedBesideMail';
 import { choosesRecords, limitsAmount } from '../requests/askedLimits';
+import { asksNothing } from '../requests/asksNothing';
 import { doubtsAnswer } from '../requests/doubtedAnswer';
 import { withRestNamed } from '../requests/everyPartAnswered';
+import { spokenOf } from '../requests/followUp';
 import { replyToForbidden } from '../requests/forbidden';
 import { isForServer, stillSpokenOf } from '../requests/forServer';
 import { takesAll } from '../requests/heldToAccount';
@@ -68,6 +70,7 @@ import { newPartyIn } from '../requests/partyTold';
 import { isOfPaidMonth } from '../requests/reader/paidThen';
 import { customerIn, readMessage } from '../requests/readMessage';
 import { openToChange } from '../requests/recordChange';
+import { HEARD } from '../requests/remarks';
 import { pointsAtShown } from '../requests/shownRows';
 import { openToPlanTrip } from '../requests/tripToPlan';
 import { understandRequest } from '../requests/understandRequest';
@@ -178,9 +181,20 @@ async function askFurther(turn: Turn): Promise<AssistantTurnResult | null> {
 }
 
 /** "Ongeza laki… aah basi acha" */
-async function hearForbidden({ words, session }: Turn): Promise<AssistantTurnResult | null> {
+function hearForbidden({ words, session }: Turn): AssistantTurnResult | null {
   const message = isAnythingOpen(session) ? undefined : replyToForbidden(words);
   return message === undefined ? null : { message, session: withAnswerAtHand(session) };
+}
+
+/** "Ok nimemjibu, ametulia": whom it names is spoken of from now on. */
+async function hearRemark(turn: Turn): Promise<AssistantTurnResult | null> {
+  const { session, options } = turn;
+  if (!options.token || openDrafts(session).length > 0) return null;
+  const read = await readMessage(turn);
+  if (!asksNothing(read)) return null;
+  const { conversationMemory: memory } = session;
+  const conversationMemory = { ...memory, lastAsked: spokenOf(read) ?? memory.lastAsked };
+  return { message: HEARD, session: withAnswerAtHand({ ...session, conversationMemory }) };
 }
 
 const ASKS_SERVER = ['ask_question', 'smart_query'];
@@ -299,7 +313,8 @@ export const turnStages: readonly TurnStage[] = [
   { name: 'order to place', answer: openToOrder },
   { name: 'record to change', answer: openToChange },
   { name: 'new customer or supplier', answer: addNewParty },
-  { name: 'nothing to do', answer: hearForbidden },
+  { name: 'nothing to do', answer: async (turn) => hearForbidden(turn) },
+  { name: 'remark', answer: hearRemark },
   { name: 'request', answer: answerBeforeOthers, looksUp: true },
   { name: 'further question', answer: askFurther, looksUp: true },
   { name: 'nearly understood', answer: answerWithoutSome, looksUp: true },

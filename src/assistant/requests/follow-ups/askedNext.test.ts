@@ -507,6 +507,11 @@ test.each([
   ['T 221 DVF gharama sept', 'august nichanganulie', 'Gharama — T 221 DVF · August '],
   ['Gari za QIM zilizoko safarini', 'zipi ziko border', 'Safari zilizo wazi, mpakani — QIM TRANSPORT: 2 '],
   ['oil ya engine imebaki ngapi stoo', 'tairi je', 'Stock ya matairi: 38 '],
+  // What somebody did or will do, and how he likes it, asks nothing.
+  ['Salio letu Gurudumu', 'ok nimemjibu, ametulia', 'Sawa. '],
+  ['Salio letu Gurudumu', 'haya vizuri, nusu nyingine nitamkumbusha mimi', 'Sawa. '],
+  ['Salio letu Gurudumu', 'so we paid less than half. fine', 'Sawa. '],
+  ['Deni la Twiga Tiles', 'safi, na Ziwa Grain', 'Invoice hazijalipwa — Ziwa Grain Millers: '],
   // Who was named to the company's server is still spoken of.
   ['Boss wa Ziwa Grain amenipigia analalamika', 'anadaiwa bei gani', 'Invoice hazijalipwa — Ziwa Grain Millers: '],
   // One's figures are never those of everybody.

@@ -1,0 +1,104 @@
+import { wrapped } from '@/core/text/wrapped';
+import { textWords } from '@/records/matching/mentions';
+import { beginsWithVerb } from '../language/commandWords';
+import { hasQuestionWord } from '../language/questionTests';
+import { isAssistantChitchat } from '../language/smallTalk';
+import { LABELS } from './followUp';
+import type { Meaning } from './meanings';
+import { type ReadRequest, readRequest } from './readRequest';
+
+const OPENING =
+  /^(?:(?:ok(?:ay)?|sawa|poa|haya|basi|ah+|aa+h|oh|well|alright|all right|dah|duh|aisee|asante|thanks)(?:\s+|$))+/i;
+/** "So we paid less than half", "kumbe wamelipa": what somebody makes of the answer. */
+const CONCLUDES = /^(?:so|then|kumbe|kwa ?hiyo)\s/i;
+
+/** "Nataka", "nimesema", "nimesahau": whoever speaks so wants something yet, and who has paid may want it booked. */
+const WANTS = wrapped`
+  (?:ku|m|wa|i|zi|li|ya)?(?:
+    tak|hitaj|omb|uliz|sem|maanish|tafut|sahau|shindw|kwam|chang|shang|pote|kose[aw]|lip|to[al]|tum|nunu|wek|chuku|hamish|
+    pok|pew|pat|ibi|andik|fik|ingi|vuk|pit|ondok|paki|shush|toka
+  )
+`;
+/** "Nimemjibu", "nilidhani …", "tumeelewana", "imenisaidia": what the speaker has done or thought, or what was done to him. */
+const HAS_DONE = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:(?:ni|tu)(?:me|mesha|li|sha)|(?:si|hatu)ku|(?:a|wa|i|u)(?:me|li|na)ni)(?!${WANTS})\p{L}{3,}|
+    \b(?:i|we)(?:['’]ve| have| had)?\s+(?:already\s+|just\s+)?
+    (?:told|thought|feared|expected|guessed|hoped|knew|figured|called|talked|spoke|replied|answered|agreed|met)\b
+  `,
+  'iu',
+);
+/** "Nitamkumbusha", "tutalipa januari", "I'll remind her": what he will do himself. */
+const WILL_DO = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:(?:ni|tu)ta(?!fadhali|hitaj|tak|omb|penda)|(?:ngoja|acha)\s+(?:ni|tu))\p{L}{2,}[aeiou](?!\p{L})|
+    \b(?:i|we)(?:['’]ll| will)\s+(?!need|want|have|be\b|like)\p{L}+|\blet me (?:call|tell|talk|ask|go)\b
+  `,
+  'iu',
+);
+/** "Perfect", "good people", "hawa watu wazuri", "iko sawa", "pole sana na kazi": how he likes it. */
+const LIKES = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      good|great|perfect|brilliant|excellent|lovely|wonderful|amazing|awesome|super|impressive|interesting|nice|bad|
+      (?:wa|m|ma|vi|ki|i)?zuri|(?:wa|m|ma)?baya|n[zj]ema|safi|vizuri|vyema|shwari|hongera|pole(?:ni)?|kweli kweli|
+      (?:i|zi|ya|u|hi|yu)ko\s+(?:sawa|poa|safi)|ni\s+sawa|makes sense|explains (?:it|that|a lot)
+    )(?!\p{L})|
+    ^(?:(?:that|it|all)(?:['’]s| is)?\s+)?(?:fine|clear|cool)(?:\s+then)?$|
+    ^(?:u|m)(?:we|lale|pumzike|safiri|fike|amke)\p{L}*\s+(?:na\s+\p{L}+\s+)?(?:salama|vyema|mwema|njema|vizuri)
+  `,
+  'iu',
+);
+/** "Ametulia", "wamekubali", "hajapokea" */
+const TELLS_OF_OTHERS = /^(?:\p{L}+\s+)?(?:(?:a|wa|i|zi|ya|li)(?:me|mesha|li|na|ta)|ha(?:wa|i|zi)?ja)\p{L}{3,}/iu;
+/** "Ukinipa", "nionyeshe", "unitumie": something is wanted. */
+const FOR_ME = /(?<!\p{L})(?:u(?:ki|ta|na)?ni\p{L}{2,}|ni\p{L}{2,}she|kuna|lakini|ila|but)(?!\p{L})/iu;
+
+const NOTHING_ASKED: readonly Meaning[] = ['that'];
+/** Of whom or what he will see to, he asks nothing. */
+const OF_WILL: readonly Meaning[] = [...LABELS, 'that', 'call', 'contact', 'pay', 'willPay', 'most', 'other', 'others'];
+/** "Nilidhani ni zaidi ya hapo", "lower than I feared" */
+const OF_DONE: readonly Meaning[] = [...LABELS, 'that', 'call', 'contact', 'willPay', 'most', 'least', 'other', 'free'];
+/** "Pole sana na kazi" */
+const OF_LIKING: readonly Meaning[] = ['that', 'standing'];
+
+const saysOnly = (words: string, among: readonly Meaning[]) =>
+  [...readRequest(words).says].every((said) => among.includes(said));
+
+/** "Safi nipe ya jana" */
+const ordersSomewhere = (clause: string) => textWords(clause).some(({ from }) => beginsWithVerb(clause.slice(from)));
+
+function isToldByItself(clause: string): boolean {
+  // What stands before it is its object, or when that will be: "nusu nyingine nitamkumbusha", "Juma akirudi nitamuuliza".
+  const will = WILL_DO.exec(clause);
+  const rest = will ? clause.slice(will.index + will[0].length) : clause;
+  if (ordersSomewhere(rest)) return false;
+  if (will) return saysOnly(rest, OF_WILL);
+  if (HAS_DONE.test(clause)) return saysOnly(clause, OF_DONE);
+  return LIKES.test(clause) && saysOnly(clause.replace(/\b(?:na kazi|sana|kweli)\b/gi, ''), OF_LIKING);
+}
+
+/**
+ * "Ok nimemjibu, ametulia", "so we paid less than half. Fine": somebody tells what he did or will do, or how he likes it, and
+ * asks or orders nothing.
+ */
+export function asksNothing({ words, names, plates, numbers }: ReadRequest): boolean {
+  const mayAsk = /[?\d]/.test(words) || hasQuestionWord(words) || FOR_ME.test(words);
+  if (mayAsk || plates.length + numbers.length > 0 || isAssistantChitchat(words)) return false;
+  const clauses = words
+    .split(/[,.;!]+\s*/)
+    .map((clause) => clause.replace(OPENING, '').trim())
+    .filter((clause) => clause !== '');
+  const told = clauses.map(isToldByItself);
+  const isOfOthers = names.length > 0 && !clauses.some((clause) => WILL_DO.test(clause) || HAS_DONE.test(clause));
+  return (
+    !isOfOthers &&
+    told.includes(true) &&
+    clauses.every(
+      (clause, at) =>
+        told[at] ||
+        (CONCLUDES.test(clause) && told[at + 1]) ||
+        (TELLS_OF_OTHERS.test(clause) && saysOnly(clause, NOTHING_ASKED.concat('willPay'))),
+    )
+  );
+}
