@@ -26,6 +26,9 @@ const CREDIT_SALES =
 const DISBURSED =
   'KASUMBALESA TRANSIT DESK\nDISBURSEMENT NOTE KTD-6651\nDate: 18-10-2026\nTruck: T 810 DVD\nScanner fee 120,000.00\nGate pass and office 65,000.00\nTotal payable 185,000.00\nNot yet paid';
 
+const WITHDRAWN =
+  'BENKI YA PWANI\nCASH WITHDRAWAL\nDATE 19/10/2026\nA/C NO 06619236980\nA/C NAME HARBO LOGISTICS\nAMOUNT TZS 2,000,000.00\nPAID TO HALIMA OMARI\nNarration: Petty cash - Dar office';
+
 const CASES: readonly (readonly [string, UploadIntent, string, RegExp])[] = [
   ['invoice ya escort, petty cash Dar', 'invoice', ESCORT, /T 810 DVD · Escort · TZS 350,000/],
   ['hizi za T 810 DVD, cash ya ofisi Dar', 'customer_invoice_statement', ESCORT, /T 810 DVD · Escort · TZS 350,000/],
@@ -40,6 +43,8 @@ const CASES: readonly (readonly [string, UploadIntent, string, RegExp])[] = [
   ['mafuta ya makambako, tunadaiwa', 'slip', CREDIT_SALES, /itabaki deni: TZS 3,265,500 · mistari 2/],
   ['gharama za mpaka, tutalipa baadaye', 'slip', DISBURSED, /itabaki deni: TZS 185,000[\s\S]*Border clearance/],
   ['personal expense', 'slip', ESCORT, /Sawa — Personal expense/],
+  ['hela ya matumizi ya ofisi Dar', 'expense', WITHDRAWN, /operations kwenda .*Petty cash Dar/],
+  ['Halima ametoa benki', 'slip', WITHDRAWN, /operations kwenda .*Petty cash Dar/],
   ['tumelipa escort', 'expense', FROM_APP, /Imelipwa kutoka QIM TRANSPORT collections: TZS 625,000/],
   ['imepita bank leo', 'slip', LETTER, /^(?!.*Sina uhakika)[\s\S]*Tarehe: 2026-10-20/],
   ['imepita bank', 'slip', LETTER, /^.*Sina uhakika:\n.*tarehe si wazi/],

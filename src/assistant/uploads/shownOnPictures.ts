@@ -9,9 +9,11 @@ import { slipsNamed } from '../money/slips/meantSlips';
 import { isTruckPaper, paysStockOrder, wasNeverPaid } from '../money/slips/noPayment';
 import { isBillOfStore } from '../money/slips/orderForStore';
 import { withOrderKnown } from '../money/slips/ordersInBooks';
+import { isTruckCost } from '../money/slips/otherPapers';
 import { slipsOn } from '../money/slips/readSlips';
 import { type SlipBatchItem, startSlipBatchDraft } from '../money/slips/slipBatch';
 import { withRecords } from '../money/slips/slipInRecords';
+import { platesIn } from '../reading/readReplyPlate';
 import { openSlots } from '../turn/draftSlots';
 import { createTurn } from '../turn/turn';
 import { isAccountToCompare } from './accountOnScreen';
@@ -28,6 +30,10 @@ const isIncome = ({ into, invoices = [], notOwed }: SlipBatchItem) =>
   into !== undefined && (invoices.length > 0 || notOwed !== undefined);
 
 const isPayment = (slip: SlipBatchItem) => slip.isListed === true || wasNeverPaid(slip) || paysStockOrder(slip);
+
+/** Cash that a bank has given out of our account is no receipt for anything, whatever it will be spent on. */
+const isDrawn = ({ hints, from }: SlipBatchItem) =>
+  hints.transactionKind === 'withdraw' && from !== undefined && hints.truckPlate === undefined;
 
 /** A seller or an office wrote it: what a bank or wallet has sent may pay what is owed already. */
 const isBill = ({ hints: { beneficiary, rawText = '' } }: SlipBatchItem) =>
@@ -51,7 +57,8 @@ export async function shownOnPictures(upload: Upload): Promise<Shown | null> {
   // Between the bank's messages, "A/C yako imetozwa 28,500" stands above what a customer has paid.
   const areOfBank = texts.every(areMessages) && slips.every((slip) => isIncome(slip) || slip.from !== undefined);
   if (slips.every(isIncome) || (areOfBank && slips.some(isIncome))) return 'income';
-  if (slips.every(isPayment)) return 'payment';
+  const isOfTruck = platesIn(words).length > 0 || isTruckCost(words);
+  if (slips.every(isPayment) || (slips.every(isDrawn) && !isOfTruck)) return 'payment';
   if (!words) return null;
   if (slips.every((slip) => isBillOfStore(slip, words))) return 'order of the store';
   if (slips.every(({ hints }) => isTruckPaper(hints) && !isOwnReceipt(hints.rawText ?? ''))) return 'truck paper';

@@ -19,5 +19,7 @@ export function ownMoneyOn(hints: SlipHints, accounts: readonly JsonRecord[]): '
     (payer !== '' && !isOurs(payer) && invoiceNumbersIn(rawText).length > 0);
   const { from, into } = ownSides(hints, accounts, isIncome);
   if (from && into) return 'moved';
+  // Cash that lies in a till now
+  if (from && transactionKind === 'withdraw' && /\bpetty cash\b/i.test(hints.narration ?? '')) return 'moved';
   return into && isIncome && !OWN_USE.test(fieldText(into.account_name)) ? 'came in' : undefined;
 }

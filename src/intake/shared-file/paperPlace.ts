@@ -17,7 +17,7 @@ const isForTruck = ({ truckPlate, narration = '' }: SlipHints) =>
 
 /** What the user should know of a paper that the forms here may not be for; empty for any other. */
 export function placeNote(
-  { kind, truckPlate }: DocumentIntake,
+  { kind, truckPlate, toLabel = '' }: DocumentIntake,
   hints: SlipHints,
   own?: ReturnType<typeof ownMoneyOn>,
 ): string {
@@ -30,7 +30,10 @@ export function placeNote(
   if (kind === 'transaction_receipt' && (own === 'came in' || cameIn(hints))) {
     return 'If this came into the company’s own account, record it on the customer’s invoice.';
   }
-  const isCost = (kind === 'personal_expense' && truckPlate) || (kind === 'balance_transfer' && isForTruck(hints));
+  // "Umelipa IRINGA ROADSIDE GARAGE" names no truck.
+  const isCost =
+    (kind === 'personal_expense' && (truckPlate || costKindIn(toLabel))) ||
+    (kind === 'balance_transfer' && isForTruck(hints));
   return isCost
     ? 'A cost of a truck is recorded under Expenses. If it stands there unpaid, pay that one: a new one would count twice.'
     : '';

@@ -193,6 +193,20 @@ it.each([
     'BENKI YA PWANI\nATM CASH WITHDRAWAL\n28/12/2026\nA/C 06619236980\nAMOUNT TZS 400,000',
     { kind: 'balance_transfer', amount: '400000' },
   ],
+  // Who has paid money in, in whatever words the slip names him
+  [
+    'BENKI YA PWANI\nCHEQUE / TRANSFER DEPOSIT\nDate 29/12/2026\nAccount number 06619236980\nFrom Mlima Steel & Pipes\nAmount TZS 3,900,000/=',
+    { kind: 'transaction_receipt', fromLabel: 'Mlima Steel & Pipes' },
+  ],
+  [
+    'BENKI YA PWANI CASH DEPOSIT SLIP\nDate 28/12/2026\nAccount number 06619236980\nDeposited by / Mweka Kopa Ridge Mining\nTOTAL 2,200,000/=',
+    { kind: 'transaction_receipt', fromLabel: 'Kopa Ridge Mining' },
+  ],
+  // What somebody's phone has paid has left no account of the company.
+  [
+    'DLT7K2M9QX Imethibitishwa. Tsh150,000.00 imetumwa kwa JACKSON SHIRIMA 0700368241 tarehe 29/12/26. Ada Tsh2,000.00. Salio lako la M-Pesa ni Tsh418,350.00.',
+    { kind: 'personal_expense', amount: '150000', toLabel: 'JACKSON SHIRIMA' },
+  ],
   // Changed dollars have only moved.
   [
     'KILIMO SAVINGS BANK\nFOREX DEAL CONFIRMATION\n28/12/2026\nWe buy USD 5,000.00\nWe sell TZS 12,950,000.00\nDeal rate 2,590.00\nAccount debited 03258792527\nAccount credited 01891625371',

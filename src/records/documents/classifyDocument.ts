@@ -200,6 +200,10 @@ const CAME_IN = wholeWords('credited, cash deposit, deposited by, depositor, you
 /** What a bank tells whoever gets money from elsewhere */
 const INWARD = wholeWords('(?:inward|incoming) (?:payment|remittance|transfer|swift|funds)');
 
+/** "Lipa namba 5512873", "0700368241": no account of the company is at a wallet, so none of its balances has moved. */
+const OF_WALLET =
+  /\b(?:m-?pesa|[a-z]*airtel money|halo ?pesa|mixx|t(?:igo)?-? ?pesa|lipa namba|wakala mkuu)\b|\b0[67]\d{8}\b/i;
+
 function slipIntakeKind(hints: SlipHints, text: string): DocumentKind {
   const { transactionKind: kind, payer, beneficiary, bankName, accountNumber } = hints;
   const title = titleOf(text);
@@ -207,9 +211,10 @@ function slipIntakeKind(hints: SlipHints, text: string): DocumentKind {
   if (hints.isReceived || INWARD.test(text)) return 'transaction_receipt';
   // "Charged to account: HARBO", on a truck's ticket, names whoever owes it.
   const isOfTruck = hints.truckPlate !== undefined && !bankName && !accountNumber;
+  const isOfWallet = OF_WALLET.test(text) && !bankName && !accountNumber;
   const isSent = (kind === 'withdraw' && payer) || (kind !== 'payment' && beneficiary);
   const isMoved = kind === 'transfer' || isCashDrawn(hints) || isMovedByExchange(text);
-  if (isMoved || (isSent && !isOfTruck)) return 'balance_transfer';
+  if (isMoved || (isSent && !isOfTruck && !isOfWallet)) return 'balance_transfer';
   const isInBank = kind === 'deposit' && (bankName ?? accountNumber) !== undefined;
   return isInBank || CAME_IN.test(text) ? 'transaction_receipt' : 'personal_expense';
 }

@@ -184,6 +184,9 @@ const DEPOSITED = wholeWords(
 const TRANSFERRED = wholeWords('fund transfer, internal transfer, inter bank, interbank, transfer slip, hamisha');
 const PAID = wholeWords('payment, malipo, paid to, lipa, mobile money, mpesa, tigo pesa, airtel money');
 
+/** "Umelipa TZS 390,000.00 kwa RUSUMO", beside the receipt on which they say "received" */
+const HAS_SENT = /\b(?:umelipa|umetuma|you have (?:paid|sent))\b/i;
+
 /** Weaker and stronger signs; on a tie the first kind counts. */
 function detectTransactionKind(text: string, title = ''): TransactionKind {
   const weigh = (...signs: readonly (readonly [where: string, sign: RegExp, weight: number])[]) =>
@@ -201,7 +204,7 @@ function detectTransactionKind(text: string, title = ''): TransactionKind {
     [
       'deposit',
       weigh(
-        [CAME_IN.test(text) ? 'deposit' : text, DEPOSITED, 2],
+        [CAME_IN.test(text) ? 'deposit' : HAS_SENT.test(text) ? '' : text, DEPOSITED, 2],
         [title, wholeWords('deposit slip'), 4],
         [text, wholeWords('amount credited'), 3],
         [text, wholeWords('you have received'), 2],

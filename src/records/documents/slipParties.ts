@@ -27,7 +27,7 @@ const PAYER = new RegExp(
         payer(?: name)?|remitter|applicant|ordering(?: cust(?:omer)?\b)?(?! (?:cust|institution|bank))|
         paid by|received (?:with thanks )?from|paid in by|
         dr name|deposit(?:ed by|or)(?: name)?|from name|debit(?:ed)? from|debit(?:ed)? (?:account|a\/c)(?: name)?|
-        from (?:account|a\/c)|mlipaji|mwekaji|mtumaji|(?:ana|ali)yetuma|d[ée]posant|kutoka akaunti|
+        from (?:account|a\/c)|mlipaji|mweka(?:ji)?|mtumaji|(?:ana|ali)yetuma|d[ée]posant|kutoka akaunti|
         sender(?:'?s)?(?: name)?(?!\W*(?:chgs?|charges?|ref)\b)
       )\b|^\W*50[AFK]?:(?!\W*ordering)[\W\d]*(?=[a-z])|^(?:from|kutoka)(?: supplier\b|(?=\s*(?::|$)))
     )${VALUE}
@@ -45,11 +45,14 @@ const SENT_TO = new RegExp(
 /** On a cheque, however it is written: "Pay/Mlipe Bima Salama Insurance or order" */
 const PAY_TO = /\bpay(?: to|\W+m[a-z]*pe)?\s+(.+?)\s+or\s+(?:order|bearer)\b/im;
 const SENT_BY = new RegExp(
-  String.raw`\b(?:[Ff]rom|[Kk]utoka(?:\s+kwa)?|(?:FROM|KUTOKA):|credited\b[^;]{0,80}\bby)\s+${NUMBER}${NAME}`,
+  String.raw`\b(?:[Ff]rom:?|[Kk]utoka(?:\s+kwa)?:?|(?:FROM|KUTOKA):|credited\b[^;]{0,80}\bby)\s+${NUMBER}${NAME}`,
 );
 /** A row of an app's screen: "To   Mkuki Energies Chalinze" */
 const NAME_IN_ROW = String.raw`\s+([A-Z][\w.']+(?:\s+[A-Z&(][\w.')]*)+)$`;
 const ROW_TO = new RegExp(`^(?:To|Kwenda|Kwa)${NAME_IN_ROW}`, 'm');
+/** "From Mlima Steel & Pipes", on the slip of a deposit: on others, goods came from there. */
+const ROW_FROM = new RegExp(`^(?:From|Kutoka)${NAME_IN_ROW}`, 'm');
+const OF_DEPOSIT = /\b(?:deposit|kuweka (?:pesa|fedha)|credited|imewekewa)\b/i;
 const AGENT = /\bwith the agent\b\s*:?[ \t]*\n?[ \t]*([a-z][a-z \t]{2,60})/i;
 
 /** The next label on the line, and what it says: "GRACE LYIMO Tel: 0713", "HARBO CARRIERS PI No: 0881" */
@@ -76,7 +79,7 @@ const NO_PARTY = new RegExp(
 
 /** "Mwekaji / Deposited by Pwani Clearing": forms say their labels in both languages. */
 const LABEL_AGAIN =
-  /^\W*\/\s*(?:(?:a\/c|account)(?: name)?|name|deposited by|depositor|paid by|payer|sender|receiver|recipient|beneficiary|payee)\b[\s:]*/i;
+  /^\W*\/\s*(?:(?:a\/c|account)(?: name)?|name|deposited by|depositor|paid by|payer|sender|receiver|recipient|beneficiary|payee|mweka(?:ji)?|mlipaji|mtumaji|mpokeaji)\b[\s:]*/i;
 
 function cleanPartyName(text: string | undefined): string | undefined {
   const [name = ''] = (text ?? '')
@@ -207,7 +210,10 @@ export function extractParties(text: string, fields: SlipFields): SlipParties {
   const lines = OF_SHOP.test(text) ? all.filter((line) => !CUSTOMER.test(line)) : all;
   const named = extractNamedParty(text, fields);
   const sides = partiesOfSides(lines);
-  const sender = extractParty(lines, PAYER) ?? cleanPartyName(SENT_BY.exec(text)?.[1]) ?? named.payer;
+  const sender =
+    extractParty(lines, PAYER) ??
+    cleanPartyName((SENT_BY.exec(text) ?? (OF_DEPOSIT.test(text) ? ROW_FROM.exec(text) : null))?.[1]) ??
+    named.payer;
   const isOfReceiver = sides.beneficiary !== undefined && sender?.endsWith(sides.beneficiary);
   const payer = sides.payer ?? (isOfReceiver ? undefined : sender);
   return {

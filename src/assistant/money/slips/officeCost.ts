@@ -1,4 +1,6 @@
 import { wrapped } from '@/core/text/wrapped';
+import { costKindIn } from '@/records/expenses/costKind';
+
 import { isTown } from '../../answers/logistics/places';
 import { hasQuestionWord } from '../../language/questionTests';
 import { readNamedAmounts } from '../../reading/namedAmounts';
@@ -46,6 +48,13 @@ const CASH_FOR_TILL = new RegExp(
   `,
   'iu',
 );
+/** "Narration: Petty cash — Dar office", on the slip of a withdrawal: the paper knows where the cash went, unless somebody tells what it has bought. */
+function tillOnPaper({ items }: SlipBatchDraft, words: string): string {
+  const said = items.map(({ hints }) => (hints.transactionKind === 'withdraw' && hints.narration) || '');
+  const areForTill = said.every((narration) => /\bpetty cash\b/i.test(narration)) && costKindIn(words) === null;
+  return areForTill ? said.join(' ').replace(/[^\p{L}\s]+/gu, ' ') : '';
+}
+
 /** "Cash for the Dar office" */
 const withoutTowns = (words: string) => words.replace(/\p{L}+\s+/gu, (word) => (isTown(word) ? '' : word));
 
@@ -57,10 +66,15 @@ export async function putIntoTill(batch: SlipBatchDraft, given: Turn): Promise<A
   const { items, narration = '' } = batch;
   const { session, options } = given;
   // "Tunduma", below that question
-  const turn = isTown(given.words) ? createTurn(`${narration} ${given.words}`, session, options) : given;
+  const onPaper = tillOnPaper(batch, given.words);
+  const said = [isTown(given.words) ? narration : '', given.words, onPaper].filter(Boolean).join(' ');
+  const turn = said === given.words ? given : createTurn(said, session, options);
   const { words } = turn;
   const from = payingAccount(items);
-  const isForTill = CASH_FOR_TILL.test(withoutTowns(words)) && !hasQuestionWord(words) && platesIn(words).length === 0;
+  const isForTill =
+    (onPaper !== '' || CASH_FOR_TILL.test(withoutTowns(words))) &&
+    !hasQuestionWord(words) &&
+    platesIn(words).length === 0;
   if (!from || !isForTill || items.some(({ into }) => into)) return null;
   const moved = await tellMoved(turn, { items, from, unsaid: 'any' });
   if (moved) return moved;
