@@ -89,6 +89,7 @@ export function spokenOfAfter(
   const isBehind = slot !== undefined && isWork(slot) && (ended || session[slot] === before[slot]);
   const drafts = [slot && !isBehind && after[slot], ended?.draft].filter(isJsonRecord);
   const now = drafts.length > 0 ? drafts.flatMap(ofDraft) : isAsked ? ofQuestion(lastAsked, words) : [];
-  const all = [...now, ...before.spokenOf];
+  // Papers that were refused name their order, truck and invoice themselves.
+  const all = [...now, ...after.spokenOf, ...before.spokenOf];
   return all.filter(({ sort }, at) => all.findIndex((each) => each.sort === sort) === at);
 }

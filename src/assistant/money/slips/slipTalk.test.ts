@@ -611,7 +611,7 @@ test('what is asked below a paper that was refused is about its supplier, its tr
     'Transfer failed\nAmount TZS 2,220,000\nTo FUNDI TRUCK SPARES\nDetails SO-0118\nDate 19/10/2026',
   );
   await talk.handsOver(['gone.jpg'], 'nimelipa hii');
-  expect((await talk.says('bado tunadaiwa ngapi kwenye hiyo order?')).message).toContain('SO-0118');
+  expect((await talk.says('order yenyewe inadaiwa ngapi?')).message).toMatch(/^Order — SO-0118: /);
 });
 
 test("a customer's deposit pays the invoice that it names, into the account that it names", async () => {
