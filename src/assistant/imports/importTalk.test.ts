@@ -341,6 +341,19 @@ test('a cost without a truck is that of its driver', async () => {
   expect((await talk.says('post zote')).message).toContain(`${one?.truck_registration_number} · Driver allowance`);
 });
 
+test("below another truck's lines, a driver's allowance is that of his own truck, and no sum of them", async () => {
+  const talk = startTalk('Accountant');
+  const [one, other] = trips(talk);
+  const [day, plate] = [one?.start_date, other?.truck_registration_number];
+  const above = ['Escort,90000', 'Parking,30000', 'Toll,47000'].map((cost) => `${day},${plate},${cost}`);
+  const list = ['Date,Truck,Item,Amount', ...above, `,,Posho ya ${one?.driver_name},77000`].join('\n');
+  await talk.handsOver([new File([list], 'road.csv')], '', 'expense');
+  const { message } = await talk.says('post zote');
+  expect(message).toMatch(
+    new RegExp(`4\\. .*${one?.truck_registration_number} · Driver allowance · TZS 77,000 · Route`),
+  );
+});
+
 test('other requests pass an open import by', async () => {
   const talk = startTalk('Accountant');
   const [one] = trips(talk);

@@ -75,6 +75,20 @@ function withDayAsked(row: ExpenseImportRow, fileName: string): ExpenseImportRow
 export const truckWithPlate = (trucks: Rows, plate: string): JsonRecord | undefined =>
   plate ? trucks.find((truck) => truckPlatesMatch(truck.registration_number, plate)) : undefined;
 
+/**
+ * "Posho ya Salum Kapinga", below the line of another truck, is of the one that he drives, and sums up nothing, whatever the
+ * lines above it come to.
+ */
+function withOwnDriver(line: ExpenseFileRow, trucks: Rows): ExpenseFileRow {
+  const isNamed = namesPerson(line.description);
+  const isOfDriver =
+    (line.isTruckAbove || !plateOfLine(line)) &&
+    costKindIn(`${line.expenseTypeName} ${line.description}`) !== null &&
+    trucks.some(({ driver_name }) => isNamed(driver_name));
+  if (!isOfDriver) return line;
+  return { ...line, truckHint: '', ...(line.doubt === 'sum' && { doubt: undefined }) };
+}
+
 /** The company's truck of a line, or what its plate may be. */
 function truckOfLine(line: ExpenseFileRow, letterhead: string, trucks: Rows): Partial<ExpenseImportRow> {
   const plate = plateOfLine(line);
@@ -153,7 +167,8 @@ export function lineReader(file: FileOfLines): (line: Pick<ExpenseImportRow, 'fi
     return findExpenseType(types, ofFuel, sellsFuel(sells) ? { sells, booked } : { sells: 'Diesel' });
   };
 
-  return ({ file: read, paidBy }) => {
+  return ({ file: asRead, paidBy }) => {
+    const read = withOwnDriver(asRead, trucks);
     const { letterhead = '', ...line } = read;
     const { seller, isOnlySeller } = sellerOfLine(read, paidBy, sellers);
     const type = typeOf(line, letterhead, seller);

@@ -59,6 +59,8 @@ export type ExpenseFileRow = {
   readonly routeHint: string;
   /** The plate as the company writes it. */
   readonly truckHint: string;
+  /** It stands in the line above, and nothing in this one names it. */
+  readonly isTruckAbove?: true;
   /** The paper names one truck, and its user another. */
   readonly truckChoices?: readonly string[];
   /** Behind a slash: its trailer, or another truck. */

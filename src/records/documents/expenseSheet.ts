@@ -249,6 +249,7 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
       ...(lowered.has(position) && { takenBack: lowered.get(position) }),
       ...(totalBelow && { totalBelow }),
       truckHint: formatSystemTruckPlate(plateNamedIn(line.truck) || line.truck),
+      ...(line.isTruckAbove && { isTruckAbove: true }),
       ...trailerOf(line.truck),
       ...(!arePayments && isPostedStatusInFile(line.text('status'), areTicked) && { fileMarkedPosted: true }),
     };

@@ -40,6 +40,8 @@ export interface TableLine {
   /** "TYRES", above the lines of that kind. */
   readonly section: string;
   readonly truck: string;
+  /** Only the line above it has that. */
+  readonly isTruckAbove?: true;
   /** 0 for what isn't stated. */
   readonly qty: number;
   readonly unitPrice: number;

@@ -45,7 +45,7 @@ export function withTrucksAbove(
       !isAlone && ((isInFront && !(comesAgain && line.day !== null)) || (date !== undefined && line.day === null));
     // "STORE SO-0119" stands for what was ordered with it, and for no line of another day.
     last = line.truck || (isBelow && (line.day === null || plateNamedIn(last)) ? last : '');
-    return { ...line, truck: last };
+    return { ...line, truck: last, ...(last !== line.truck && { isTruckAbove: true as const }) };
   });
 }
 
