@@ -16,9 +16,10 @@ import { hearsChoices } from './choicesHeard';
 import { agreeOnCount } from './countAgreed';
 import { dayMeant, doubtsAnswer, moneyWonderedAt, wondersHowOften } from './doubtedAnswer';
 import { tellIfHeld } from './holdsThatToo';
-import { answerInOneFile } from './inOneFile';
+import { answerInOneFile, bothInOneFile } from './inOneFile';
 import { workOnListAbove } from './list-above/workOnListAbove';
 import { askedOfAll } from './narrowed';
+import { ofThoseSpokenOf } from './ofThoseSpokenOf';
 import { bareModule, nextPage, openRequest } from './openRequest';
 import { pageMeant, pageWanted } from './pageWanted';
 import { pickedByWord } from './pickedRows';
@@ -75,7 +76,11 @@ async function answerWonder(turn: Turn, before?: AskedBefore): Promise<Assistant
 }
 
 /** What is understood to its last word, and can be answered from the records. */
-export async function answerAsked(turn: Turn, isBehindStory = false): Promise<AssistantTurnResult | null> {
+export async function answerAsked(
+  turn: Turn,
+  isBehindStory = false,
+  corrects = false,
+): Promise<AssistantTurnResult | null> {
   const { words, session } = turn;
   if (ASKS_IF_BOOKED.test(words)) {
     return answerAsked({ ...turn, words: words.replace(ASKS_IF_BOOKED, 'imeingia?') }, isBehindStory);
@@ -91,6 +96,8 @@ export async function answerAsked(turn: Turn, isBehindStory = false): Promise<As
     const wider = { ...turn, session: { ...session, conversationMemory } };
     return ofAll.words ? answerAsked({ ...wider, words: ofAll.words }) : answerChosen(wider, ofAll.before);
   }
+  const both = before && (await bothInOneFile(turn, before, answerChosen));
+  if (both) return both;
   const list = before && listOfAllThose(words, before);
   if (list) {
     const conversationMemory = { ...session.conversationMemory, lastAsked: list };
@@ -107,7 +114,7 @@ export async function answerAsked(turn: Turn, isBehindStory = false): Promise<As
     return told && { ...told, message: `Kwa rekodi ni hivi:\n\n${told.message}` };
   }
   const meant = before ? await whatIsMeant(turn, before) : null;
-  const told = meant && (await answerAsked({ ...turn, words: meant.words }, isBehindStory));
+  const told = meant && (await answerAsked({ ...turn, words: meant.words }, isBehindStory, meant.corrects));
   if (told || meant?.isInstead) return told;
   const worked = before && (await workOnListAbove(turn, before));
   if (worked) return run(worked.found.action, turn, worked.read, true);
@@ -178,9 +185,11 @@ export async function answerAsked(turn: Turn, isBehindStory = false): Promise<As
   if (all) return all;
   const questions = closely || isOfThose ? null : await questionsOf(turn, read.words, before, askedIn(turn));
   if (questions && questions.length > 1) return answerEach(questions, turn);
-  const whole =
+  const understood =
     closely ?? questions?.[0] ?? understand(read, before, 'loosely') ?? (await understandTheRest(turn, read, before));
-  if (!whole) return (await answerWithoutAside(turn)) ?? answerWithoutTeller(turn);
+  if (!understood) return (await answerWithoutAside(turn)) ?? answerWithoutTeller(turn);
+  const whole = ofThoseSpokenOf(understood, read, before, corrects);
+  if (!whole) return null;
   const { found, isCompleted } = whole;
   if (!(await hearsChoices(turn, whole.read))) return null;
   // No list holds two towns against each other.

@@ -1,9 +1,13 @@
 import { withoutWay } from '../exports/handOutRequest';
 import { handOutLastAnswer } from '../exports/lastAnswer';
 import { namesFileFormat, reportFormatFromText } from '../language/reportFormats';
+import type { AskedBefore } from '../turn/conversationMemory';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { OF_TWO, requestsBefore } from './follow-ups/allOfThem';
 import { countedParts } from './question-frame/countedParts';
-import { answerAlone } from './severalAnswers';
+import { readMessage } from './readMessage';
+import { answerAlone, asOneReply } from './severalAnswers';
+import { NO_SUBJECT, SENDS } from './talkBefore';
 
 const WORD_FOR = { pdf: 'pdf', xlsx: 'excel', csv: 'csv', picture: 'picha' };
 const HAS_PARTS = /[,.;:]\s|\s(?:na|and|pamoja)\s/i;
@@ -23,4 +27,23 @@ export async function answerInOneFile(
   const isOfSeveral = lists !== session.lastDataSnapshot && (lists?.beside ?? lists?.lacking ?? []).length > 0;
   const way = `toa ${WORD_FOR[reportFormatFromText(words)]}`;
   return told && isOfSeveral ? handOutLastAnswer({ ...turn, words: way, session: told.session }) : null;
+}
+
+/** "Hizo mbili kwenye excel moja" below one answer and then another: one file holds both, as they were told. */
+export async function bothInOneFile(
+  turn: Turn,
+  before: AskedBefore,
+  tell: (turn: Turn, asked: AskedBefore) => Promise<AssistantTurnResult | null>,
+): Promise<AssistantTurnResult | null> {
+  const { words } = turn;
+  if (!namesFileFormat(words) || !OF_TWO.test(words)) return null;
+  const { says, names, plates, numbers, periods, left } = await readMessage(turn);
+  const isOnlySent = [...says].every((said) => SENDS.includes(said) || NO_SUBJECT.includes(said));
+  if (!isOnlySent || names.length + plates.length + numbers.length + periods.length + left.length > 0) return null;
+  const first = requestsBefore(before).at(-1);
+  const one = first && (await tell(turn, { ...first, format: undefined }));
+  const other = one && (await tell({ ...turn, session: one.session }, { ...before, format: undefined }));
+  if (!one || !other) return null;
+  const { session } = asOneReply([one, other], other, turn);
+  return handOutLastAnswer({ ...turn, words: `toa ${WORD_FOR[reportFormatFromText(words)]}`, session });
 }

@@ -35,8 +35,14 @@ const IN_PLACE = new RegExp(
 );
 /** "Simu ya yule wa kwanza" */
 const POINTS_AT_ONE = /^(?:(?:yule|wale|ile|huyo|hao|hiyo|hilo)\s|the\s.*\bone\b)/i;
-/** "315 tu", "za 12.00 peke yake" */
-const ONLY_NUMBER = /^(\W*(?:(?:na|kwa)\s+)?(?:[zywl]a\s+)?)(\d[\d./]+)(?=\s+(?:tu|pekee|peke yake|only)\W*$)/i;
+/** "315 tu", "zile za 12.00 peke yake", "ya 315 ni ngapi", but no "315 elfu" */
+const ONLY_NUMBER = new RegExp(
+  wrapped`
+    ^(\W*(?:(?:na|and|kwa|only|just|the|zile|ile|hizo|hiyo)\s+)*(?:[zywl]a\s+)?)(\d[\d./]+)(?![\d,%-])
+    (?=\W*$|\s+(?!(?:k|m|elfu|laki|milioni|thousand|million|lita|litres?|siku|days?|km|\p{L}{3})(?!\p{L})))
+  `,
+  'iu',
+);
 
 const OF_TIME = /\b(?:mwezi|miezi|muhula|mihula|wiki|siku|tarehe|mara|week|month|day|time)\b/i;
 

@@ -1,7 +1,8 @@
 import { PAPER_TYPES } from '../answers/records/papers';
+import { RANKS } from '../answers/records/recordList';
 import { thisMonth } from '../language/calendarPeriods';
 import type { AskedBefore } from '../turn/conversationMemory';
-import { addsCount, daysAsked } from './askedDays';
+import { addsCount, daysAsked, isOfNow } from './askedDays';
 import type { AssistantAction } from './assistantAction';
 import { continued } from './continuedRequest';
 import { addsToQuestion, asksToReach, isHalf, LABELS, NO_SUBJECT } from './followUp';
@@ -268,10 +269,13 @@ function inSameDays(read: ReadRequest, before: AskedBefore | undefined): ReadReq
   const isOfShown = read.plates.length > 0 && read.plates.every((plate) => before?.shown?.plates.includes(plate));
   // "Faida ya ile ya kwanza?"
   const isMeasured = isOfShown && read.periods.length === 0 && [...read.says].some(isMeasure);
-  const periods = isMeasured && before ? before.periods : daysAsked(read, before);
+  const list = before && topicOf(read);
+  const isSameList = before !== undefined && list !== undefined && list === topicOf(askedAgain(read, before));
+  // "Njia gani inaongoza?" below the trips of this month
+  const isRanked =
+    isSameList && read.periods.length === 0 && RANKS.some((rank) => read.says.has(rank)) && !isOfNow(read);
+  const periods = (isMeasured || isRanked) && before ? before.periods : daysAsked(read, before);
   if (!before || periods.length === read.periods.length) return read;
-  const list = topicOf(read);
-  const isSameList = list !== undefined && list === topicOf(askedAgain(read, before));
   return isSameList || isOfShown || addsCount(read) ? { ...read, periods } : read;
 }
 

@@ -4,7 +4,7 @@ import type { Turn } from '../turn/turn';
 import { type Denial, denialIn } from './denied';
 import { NO_SUBJECT } from './followUp';
 import { readPart } from './readMessage';
-import type { ReadRequest } from './readRequest';
+import { type ReadRequest, readRequest } from './readRequest';
 import { alternativesTo } from './talkBefore';
 
 /** Of these, what is meant takes the place of what is turned down. */
@@ -39,6 +39,18 @@ const IS_IN_IT =
 const ROW_FIRST =
   /^\W*((?:(?:na|ila|lakini|but)\s+)?(?:hi[yz]o|hilo|huyo|hao|ile|lile|yule|moja|one of|some of|that|those|this|t \d{3} [a-z]{3})\b[^,.;?!]*)[,.;!]\s+(?=(?:(?:na|vipi|what about|how about)\s[^?]*\?*|[^,.;?]*\bje\b\W*|[ywzl]a\s[^,.;]*\?\W*)$)/i;
 
+const ONLY_THAT =
+  /^(\W*(?:(?:na|ni|basi|sawa|ok|just|only|and)\s+)*)(\p{L}{4,})(?=(?:\s+(?:tu|pekee|peke yake|basi|only))+\W*$)/iu;
+
+/** "Makato tu" below "kodi na makato ya benki" are still those of the bank. */
+function withWhoseSaid(words: string, last: string): string {
+  const [, , noun = ''] = ONLY_THAT.exec(words) ?? [];
+  const said = noun && new RegExp(`(?<!\\p{L})${noun}\\s+[ywzl]a\\s+\\p{L}{3,}`, 'iu').exec(last)?.[0];
+  // "Gharama" means the same with "za mafuta" and without it, only more.
+  const isOther = said && ![...readRequest(said).says].some((each) => readRequest(noun).says.has(each));
+  return isOther ? words.replace(ONLY_THAT, `$1${said}`) : words;
+}
+
 const LEAVES_OUT = /^\W*(?:(?:hapana|no|lakini|ila|but|na|and)\W+)*(?:sio|siyo|si|not)\s[^,.;]*\W*$/i;
 
 /** What is asked below an answer. */
@@ -46,21 +58,26 @@ export interface Meant {
   readonly words: string;
   /** Something else was turned down: the message as a whole can't be read in its place. */
   readonly isInstead: boolean;
+  /** Whoever the question before it was about is still meant. */
+  readonly corrects?: boolean;
   /** It names only what nobody wants to see. */
   readonly isLeftOut?: true;
 }
 
 /** What a message asks below an answer, without what it says of that one; null where it says nothing of it. */
 export async function whatIsMeant(turn: Turn, before: AskedBefore): Promise<Meant | null> {
-  const { words } = turn;
+  const words = withWhoseSaid(turn.words, turn.session.conversationMemory.lastUserCommand ?? '');
   const denied = denialIn(words);
-  if (denied && (await takesItsPlace(turn, denied, before)))
-    return { words: denied.meant, isInstead: denied.out !== '' };
+  if (denied && (await takesItsPlace(turn, denied, before))) {
+    const out = denied.out ? await readPart(turn, denied.out) : undefined;
+    const corrects = !out || out.names.length + out.plates.length + out.numbers.length === 0;
+    return { words: denied.meant, isInstead: denied.out !== '', corrects };
+  }
   // "Kopa nimeshaongea nao, nipe wengine" says in other words what everybody here knows.
   const leftOut = denied?.out && !denied.meant ? `sio ${denied.out}` : '';
   if (leftOut && !LEAVES_OUT.test(words)) return { words: leftOut, isInstead: true, isLeftOut: true };
   const [said = '', remark = ''] = ROW_FIRST.exec(words) ?? [];
   const asked = said && !hasQuestionWord(remark) ? words.slice(said.length) : words;
   const meant = asked.replace(IS_IN_IT, 'za $1 tu');
-  return meant === words ? null : { words: meant, isInstead: true };
+  return meant === turn.words ? null : { words: meant, isInstead: meant !== words };
 }

@@ -115,6 +115,10 @@ const PLATE = /\b([a-z])\s?(\d{3})\s?([a-z]{3})\b/gi;
 const ALL_OF_THEM =
   /^\W*(?:(?:hao|ni|both|all)\s+)*(?:[wyz]ote|both|all)(?:\s+(?:wawili|mawili|mbili|watatu|matatu|tatu|of them|hao|hayo|hizo))*\W*$/i;
 
+/** "There are two? The one on T 790" */
+const OF_TRUCK =
+  /(?<!\p{L})(?:the one|him|yule|huyo|mwenye|wa(?= (?:gari|lori|T\s?)?\d))(?:\s(?:on|in|with|of|from|who drives|driving|wa|mwenye|anayeendesha|gari|lori|truck))*\s+T?\s?(\d{3})(?:\s?[A-Z]{3})?\W*$/iu;
+
 /** "Mwenye 945 DUC", "dereva", "wa pili": the question that waited, with him of whom it was asked. */
 export async function withChosen({ words, options }: Turn, before: AskedBefore): Promise<AskedBefore | null> {
   const { choices = [] } = before;
@@ -125,6 +129,8 @@ export async function withChosen({ words, options }: Turn, before: AskedBefore):
     { namesakes: known },
     await withWholePlates(words.replace(PLATE, '$1 $2 $3'), options.token),
   );
-  const chosen = choices.find((choice) => choice.known === meant);
+  const [, digits] = OF_TRUCK.exec(words) ?? [];
+  const [ofTruck, another] = digits ? choices.filter((choice) => choice.known.includes(` T ${digits} `)) : [];
+  const chosen = choices.find((choice) => choice.known === meant) ?? (another ? undefined : ofTruck);
   return chosen ? { ...before, names: [chosen.name], choices: undefined } : null;
 }

@@ -17,6 +17,7 @@ const TRUCKS_THERE = new RegExp(
   `,
   'iu',
 );
+const LAST_THERE = /(?<!\p{L})(?:pale|huko|kule|hapo|there)\W*$/iu;
 const STOP = /[,.;]\s+/g;
 const ASKS_FOR = /^\W*(?:u?ni(?:pe|patie|tumie|ambie)|naomba|nataka|give|send|tell|show)(?!\p{L})/iu;
 
@@ -37,7 +38,11 @@ export async function withTrucksThere(turn: Turn): Promise<Turn> {
     const [tale, asked] = [words.slice(0, index), words.slice(index + gap.length)];
     if (!TRUCKS_THERE.test(tale)) continue;
     const [town, another] = new Set(townsIn({ words: tale, says: new Set(), names: [], plates: [], numbers: [] }));
-    if (!town || another || hasQuestionWord(tale) || !(hasQuestionWord(asked) || ASKS_FOR.test(asked))) return turn;
+    if (!town || another) return turn;
+    // "Naenda Tunduma: kuna gari gani pale, na petty cash ina ngapi?"
+    if (hasQuestionWord(tale) && LAST_THERE.test(tale))
+      return createTurn(tale.replace(LAST_THERE, town) + words.slice(index), session, options);
+    if (hasQuestionWord(tale) || !(hasQuestionWord(asked) || ASKS_FOR.test(asked))) return turn;
     const [told, read] = [await readPart(turn, tale), await readPart(turn, asked)];
     const isNamed = [told, read].some(({ plates, numbers }) => plates.length + numbers.length > 0);
     const namesSomebody = ({ names }: ReadRequest) =>

@@ -136,7 +136,7 @@ export const allOfThese: Step = ({ read, before }) => {
 
 const ALL = /\b(?:wote|zote|yote|all)\b/i;
 
-const OF_TWO = new RegExp(
+export const OF_TWO = new RegExp(
   wrapped`
     \b(?:[wyz]ote|[yz]ao|hao|hawa|hizo|hizi|hayo|all|the)\s+(?:wote\s+|wateja\s+|magari\s+|malori\s+|suppliers\s+)?
     (?:wawili|mbili|mawili|two)\b|\bboth\b|\b(?:ya )?(?:zote|wote|yote) kwa pamoja\b|
@@ -232,6 +232,11 @@ export const bothOfThem: Step = (talk) => {
   if (!all) {
     const both = first && isSent && count === 2 ? bothTogether(talk, first) : undefined;
     return both && { ...both, says: new Set([...both.says, ...subject]) };
+  }
+  // "Linganisha na Novemba zote mbili"
+  if (read.says.has('compare') && read.periods.length > 0 && subject.length === 0) {
+    const periods = [...before.periods, ...read.periods];
+    return { ...read, ...all, periods, comparesTimes: true, says: new Set([...saidBefore, 'compare' as const]) };
   }
   const says = new Set(isSent ? [...saidBefore, ...subject] : asked);
   return { ...read, ...all, says, periods: read.periods.length > 0 ? read.periods : before.periods };

@@ -1575,6 +1575,65 @@ test.each([
     ['bima zinazoisha Januari', 'Hati za bima — January 2027: '],
     ['hiyo ya tarehe 7 ni ya gari gani?', 'Hati za bima — 2027-01-07: '],
   ],
+  // What is corrected, and what points, is still about whoever was spoken of.
+  [
+    ['Gurudumu tunawadai au wanatudai?', 'Tunadaiwa na Gurudumu Tyres:'],
+    ['sio balance, namaanisha oda za stoo ambazo hatujalipa', 'Order hazijalipwa — Gurudumu Tyres: '],
+  ],
+  [
+    ['Fundi Truck Spares tumewalipa kiasi gani?', 'Miamala iliyotoka — Fundi Truck Spares '],
+    ['yaani diesel ya Novemba, sio malipo', 'Gharama za Diesel — Fundi Truck Spares · November 2026: hakuna'],
+  ],
+  [
+    ['Deni la Twiga', 'Invoice hazijalipwa — Twiga Tiles: '],
+    ['hapana, nilitaka madeni ya wateja wote', 'Invoice hazijalipwa: '],
+  ],
+  [
+    ['Faida ya T 504 DWS mwezi uliopita', 'Faida — T 504 DWS · mwezi uliopita: '],
+    ['gharama kubwa hapo ilikuwa nini', 'Gharama — T 504 DWS · mwezi uliopita, kubwa zaidi:'],
+  ],
+  [
+    ['gharama za trip 1113', 'Gharama — 1113: '],
+    ['na safari yake iliyopita, ile ya Mwanza?', 'Safari iliyopita — Mwanza · T 105 DYL: '],
+  ],
+  [
+    ['SO-0122 ni ya nini', 'Order — SO-0122: '],
+    ['kampuni ipi iliagiza', 'Order — SO-0122: '],
+  ],
+  [
+    ['how many trips this month', 'Safari — mwezi huu: '],
+    ['which route is busiest', 'Safari — mwezi huu, kubwa zaidi:'],
+  ],
+  [
+    ['unpaid invoices of HARBO LOGISTICS, HARBO CARRIERS and QIM per company', 'Invoice hazijalipwa — '],
+    ['which one is the worst', 'Invoice hazijalipwa — HARBO LOGISTICS · HARBO CARRIERS · QIM TRANSPORT, kubwa zaidi:'],
+  ],
+  [
+    ['tairi ngapi zipo stoo', 'Stock ya matairi: '],
+    ['zile za 315 tu', 'Stock ya matairi — Tyre 315/80 R22.5: '],
+  ],
+  [
+    ['orodha ya madereva na namba zao', 'Madereva: '],
+    ['wa QIM tu', 'Madereva — QIM TRANSPORT: '],
+  ],
+  [
+    ['salio la petty cash Dar', 'Salio la benki — Petty cash Dar es Salaam: '],
+    ['na la Tunduma', 'Salio la benki — Petty cash Tunduma: '],
+    ['nipe zote mbili kwa excel', '✓ 1 mstari kutoka Salio la benki — Petty cash Dar es Salaam, na 1 mstari kutoka '],
+  ],
+  [
+    ['magari gani hayana dereva', 'Lori bila dereva: 4'],
+    ['namba za wamiliki pia', 'Lori — T 676 DLG · '],
+  ],
+  [
+    ['HC-0375 ni ya mteja gani', 'Invoice HC-0375 '],
+    ['na gari imefika wapi na huo mzigo', 'Safari — HC-0375: lori T 103 DNG · '],
+  ],
+  [
+    ['Nipe expenses zote za jana', 'Gharama — jana: '],
+    ['ondoa mafuta', 'Gharama bila za Diesel — jana: '],
+    ['zinabaki sh ngapi', 'Gharama bila za Diesel — jana: '],
+  ],
 ] as const)('below an answer its list and its times hold: %j, %j', async (...turns) => {
   const talk = startTalk('CEO', books);
   for (const [words, told] of turns) expect((await talk.says(words)).message.slice(0, told.length)).toBe(told);

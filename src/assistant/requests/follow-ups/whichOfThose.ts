@@ -2,6 +2,7 @@ import { wrapped } from '@/core/text/wrapped';
 import type { Meaning } from '../meanings';
 import { findAnswer } from '../question-frame/findAnswer';
 import type { ReadRequest } from '../readRequest';
+import { settled } from '../settledMeanings';
 import { AMONG_THEM, restOf, type Step } from '../talkBefore';
 import { eachOneAsked, requestsBefore } from './allOfThem';
 import { repeats } from './ofRecords';
@@ -33,7 +34,8 @@ export const whichOfThose: Step = (talk) => {
   const isSame = subject.every((said) => isRank(said) || isSaidAgain(said));
   // "Nani kati yao ametumia zaidi?" of trucks
   const own = asked.filter((said) => !(said === 'who' && all.plates.length > 0) && !(isSame && isSaidAgain(said)));
-  const says = new Set([...(isSame ? saidBefore : []), ...own]);
+  // "Which one is the worst?" of debts is the largest.
+  const says = settled(read.words, new Set([...(isSame ? saidBefore : []), ...own]));
   const whole: ReadRequest = { ...read, ...restOf(before, read), ...all, periods: before.periods, says };
   return findAnswer(whole, 'loosely') ? whole : undefined;
 };

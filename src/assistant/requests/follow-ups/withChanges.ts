@@ -7,6 +7,7 @@ import { isPlace } from '../placeRoles';
 import { IN_DOLLARS } from '../question-frame/heeding';
 import { isRanked } from '../reader/howMany';
 import type { ReadRequest } from '../readRequest';
+import { settled } from '../settledMeanings';
 import { AMONG, asksAnybody, type FollowUp, KIND_OF_NAME, NO_SUBJECT, ONLY, ofKindsWithout } from '../talkBefore';
 
 /** "Za Kopa tu", after all but these */
@@ -70,16 +71,18 @@ export function withChanges(talk: FollowUp): ReadRequest {
   const together = isOfAllDays ? inOneTime(times) : null;
   const periods = together ? [together] : times;
   const asksItsTruck = read.nth !== undefined && talk.saidBefore.includes('trailers');
+  const says = new Set<Meaning>([
+    ...ofKindsWithout(withoutEach(saidTogether(talk), talk), read.except).filter(
+      (said) => !(asksItsTruck && said === 'trucks'),
+    ),
+    ...(isOfAnybody ? (['who'] as const) : []),
+    // "Fuel float ina ngapi?" asked for what lies there.
+    ...(isOfOtherAccount && talk.saidBefore.every((said) => NO_SUBJECT.includes(said)) ? (['balance'] as const) : []),
+  ]);
   return {
     ...read,
-    says: new Set([
-      ...ofKindsWithout(withoutEach(saidTogether(talk), talk), read.except).filter(
-        (said) => !(asksItsTruck && said === 'trucks'),
-      ),
-      ...(isOfAnybody ? (['who'] as const) : []),
-      // "Fuel float ina ngapi?" asked for what lies there.
-      ...(isOfOtherAccount && talk.saidBefore.every((said) => NO_SUBJECT.includes(said)) ? (['balance'] as const) : []),
-    ]),
+    // "Which one is the worst?" below what is owed is the largest.
+    says: isRank ? settled(read.words, says) : says,
     ...(isNamed
       ? {
           names: namedTogether(talk).map((name) => inDollarsToo(name, read.currency ?? before.currency)),

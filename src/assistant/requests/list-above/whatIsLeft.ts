@@ -7,11 +7,11 @@ const ASKS_LEFT = new RegExp(
   wrapped`
     ^\W*(?:(?:na|sasa|hapo|kwa hiyo|so|and|now|then|jumla|zipi|nani|\w*ngapi|kiasi gani|how (?:many|much)|what|which(?: ones)?)\W+)*
     (?:(?:zi|i|wa|ya|li)(?:me|li|na)?(?:zo|yo|o|lo)?baki(?:a)?|(?:(?:are|is|do we have)\s+)?(?:left|remain(?:s|ing)?))
-    (?:\s+(?:ni|hapo|sasa|now|jumla|zipi|nani|\w*ngapi|kiasi gani))*\W*$
+    (?:\s+(?:ni|hapo|sasa|now|jumla|zipi|nani|t?sh|shilingi|hela|pesa|\w*ngapi|kiasi gani))*\W*$
   `,
   'i',
 );
-const HOW_MUCH = /\b(?:jumla|kiasi|how much)\b/i;
+const HOW_MUCH = /\b(?:jumla|kiasi|t?sh|shilingi|hela|pesa|how much)\b/i;
 const WHICH = /\b(?:zipi|nani|which)\b/i;
 
 /** Once some were taken out, "zimebaki ngapi?" asks how many there are without them. */

@@ -164,7 +164,7 @@ export const STATES = {
     'separately',
   most:
     'anza na kubwa, anza na mkubwa, bei juu, bei juu zaidi, best, bigger, biggest, biggest first, biggest one, ' +
-    'bora, costlier, costliest, dearer, dearest, expensive, ghali, greater, heavier, high, higher, highest, ' +
+    'bora, busiest, costlier, costliest, dearer, dearest, expensive, ghali, greater, heavier, high, higher, highest, ' +
     'highest first, juu kabisa, juu zaidi, kikubwa, kikubwa zaidi, kuanzia kubwa, kuanzia mkubwa, kubwa, ' +
     'kubwa kabisa, kubwa kuliko, kupita kiasi, kupita wengine, kupita wenzake, kupita wote, kupita yote, ' +
     'kupita zote, kwa ukubwa, larger, largest, largest first, mara nyingi, mara nyingi zaidi, mengi, mengi zaidi, ' +

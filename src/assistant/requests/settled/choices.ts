@@ -68,6 +68,15 @@ export const OF_CHOICES: readonly Settling[] = [
   ...(['other', 'half'] as const).map(
     (drops): Settling => ({ written: FIRST_PART, isSo: (says) => says.has('received') && says.has('when'), drops }),
   ),
+  // "Nusu nyingine ni ngapi?" asks for what is left to pay, and for no other invoice.
+  ...(['others', 'half'] as const).map(
+    (drops): Settling => ({
+      written: /\bnusu nyingine\b|\bother half\b(?!\s+of)/i,
+      isSo: (says) => !says.has('received') && says.has(drops),
+      drops,
+      adds: 'unpaid',
+    }),
+  ),
   // "Zilizolipwa nusu au zote": no list has just these together.
   { written: HALF_OR_ALL, isSo: (says) => says.has('half'), adds: 'other' },
   ...(['most', 'least'] as const).flatMap((drops): readonly Settling[] => [

@@ -192,7 +192,7 @@ export const FLEET_FRAMES: readonly AnswerFrame[] = [
   ofList('drivers', {
     nouns: 'drivers noTrip, drivers noTruck, drivers contact, drivers noPhone',
     heeds: 'contact',
-    names: [],
+    names: ['company'],
     ofDays: true,
     ofTruck: false,
   }),

@@ -1,0 +1,79 @@
+import { RANKS } from '../answers/records/recordList';
+import type { AskedBefore } from '../turn/conversationMemory';
+import { findAnswer } from './question-frame/findAnswer';
+import type { ReadRequest } from './readRequest';
+import { KIND_OF_NAME, mentionsOf, PLACES_AND_JOBS } from './talkBefore';
+import type { Understood } from './understand';
+
+type Named = Pick<ReadRequest, 'names' | 'plates' | 'numbers'>;
+
+/** A town only chooses. */
+const partiesIn = ({ names }: Pick<ReadRequest, 'names'>) =>
+  names.filter(({ meant }) => !meant.every(({ kind }) => PLACES_AND_JOBS.includes(kind)));
+
+const namesNobody = (read: Named) => partiesIn(read).length + read.plates.length + read.numbers.length === 0;
+
+/** "Na safari yake iliyopita", "gharama kubwa hapo ilikuwa nini": it says itself that somebody or something was spoken of. */
+const POINTS =
+  /(?<!\p{L})(?:[ywlz]a(?:ke|o)|(?:wa|a)(?:li|na)[yzl]o\p{L}{3,}|hapo|pale|huo|hilo|its|his|her|their|they|there)(?!\p{L})(?!\s+(?:is|are|was|were)(?!\p{L}))/iu;
+
+/** "Wote", "every customer": whoever was spoken of is one of many. "Zote mbili" are those two. */
+const OF_ANYBODY =
+  /(?<!\p{L})(?:wote|zote|yote|kila|y[eo]yote|wowote|zozote|lolote|any(?:body|one)?|all|every\p{L}*)(?!\p{L})(?!\s+(?:wawili|mbili|mawili|two|hao|hizo|hayo|of them)(?!\p{L}))/iu;
+
+/** "Send the drivers' numbers too", "zote mbili zina dereva?" below some trucks */
+const OF_SHOWN =
+  /(?<!\p{L})(?:[wzy]ote (?:wawili|mbili|mawili)|both|(?:the|their) drivers?|(?:ma)?dereva (?:wao|hao))(?!\p{L})|(?<!\p{L})(?:too|pia|as well)\W*$/iu;
+const MANY = 20;
+
+const NAMES_RECORDS =
+  /(?<!\p{L})(?:invoices?|ankara|oda|orders?|safari|trips?|(?:ma)?gari|(?:ma)?lori|trucks?|wateja|customers|malipo|payments?|others?|\p{L}*ngine|ngapi|how many)(?!\p{L})/iu;
+
+/** "Nani aliagiza, kampuni gani yetu" below one order: no word says of what, and only that one was spoken of. */
+const isOfThatRecord = (whole: ReadRequest, read: ReadRequest, { numbers }: AskedBefore) =>
+  numbers.length === 1 &&
+  whole.periods.length === 0 &&
+  !NAMES_RECORDS.test(read.words) &&
+  !RANKS.some((rank) => whole.says.has(rank));
+
+/** "Yaani deni la diesel, sio balance" says in other words what was asked. */
+const SAYS_AGAIN = /^\W*(?:yaani|i mean|namaanisha|nina maana)(?!\p{L})/iu;
+
+/**
+ * What corrects the question before it, or points at whoever that was about, is never asked of everybody: of these, or
+ * null where no list tells it of them.
+ */
+export function ofThoseSpokenOf(
+  whole: Understood,
+  read: ReadRequest,
+  before: AskedBefore | undefined,
+  corrects: boolean,
+): Understood | null {
+  const { words } = read;
+  const saysSo = corrects || SAYS_AGAIN.test(words) || POINTS.test(words) || OF_SHOWN.test(words);
+  if (!before || !(saysSo || isOfThatRecord(whole.read, read, before))) return whole;
+  if (OF_ANYBODY.test(words) || !namesNobody(read) || !namesNobody(whole.read)) return whole;
+  const named = { names: partiesIn({ names: mentionsOf(before) }), plates: before.plates, numbers: before.numbers };
+  const shown = before.shown?.plates ?? [];
+  const areShown = namesNobody(named) && (shown.length === 1 || (shown.length <= MANY && OF_SHOWN.test(words)));
+  const were = areShown ? { ...named, plates: shown } : named;
+  // "Hapana, nilitaka madeni ya wateja" below one of them asks of all.
+  const isOfKind = before.names.some(({ kind }) => [...read.says].some((said) => said === KIND_OF_NAME[kind]));
+  if (namesNobody(were) || (isOfKind && !POINTS.test(words))) return whole;
+  const [plate, another] = shown;
+  // A trip has none before it, but its truck has.
+  const isOfTruck = whole.read.says.has('tripBefore') && before.plates.length === 0 && plate && !another;
+  const those = isOfTruck ? { ...were, plates: [plate], numbers: [] } : were;
+  const periods = whole.read.periods.length > 0 ? whole.read.periods : before.periods;
+  const says = new Set([...whole.read.says].filter((said) => said !== 'that'));
+  const theirs = {
+    ...whole.read,
+    ...those,
+    names: [...were.names, ...whole.read.names],
+    says,
+    periods,
+    pointsBack: false,
+  };
+  const found = findAnswer(theirs, 'loosely');
+  return found ? { found, read: theirs, isCompleted: true } : saysSo ? null : whole;
+}
