@@ -50,6 +50,7 @@ import { answerNearly } from '../requests/answerNearly';
 import { answerRequest, confirmOrRun } from '../requests/answerRequest';
 import { askedByItself } from '../requests/asked-around/askedByItself';
 import { withBareQuestion } from '../requests/asked-around/bareQuestion';
+import { withSeveralMeant } from '../requests/asked-around/severalMeant';
 import { withSuppliersMeant } from '../requests/asked-around/suppliersMeant';
 import { withTrucksThere } from '../requests/asked-around/trucksThere';
 import { answerAskedBesideMail } from '../requests/askedBesideMail';
@@ -300,6 +301,7 @@ export const turnStages: readonly TurnStage[] = [
   { name: 'plan of the answer', answer: planAnswerAbove },
   { name: 'place of the file', answer: tellWhereFileIs },
   { name: 'suppliers meant', change: withSuppliersMeant },
+  { name: 'several meant', change: withSeveralMeant },
   { name: 'trucks there', change: withTrucksThere },
   { name: 'news of a truck', change: withNewsWhole },
   { name: 'bare question', change: withBareQuestion },

@@ -215,10 +215,13 @@ function thoseCounted({ read, before }: FollowUp): Pick<ReadRequest, 'names' | '
   return null;
 }
 
+const countOf = ({ read, before }: FollowUp): number =>
+  OF_THREE.test(read.words) ? 3 : OF_TWO.test(read.words) || asksWhichOfTwo(read, before) ? 2 : 0;
+
 /** "Jumla ya yote mawili", after the balance of one and of another; "jumla yao watatu", after three customers */
 export const bothOfThem: Step = (talk) => {
   const { read, before, asked, saidBefore, subject, isNamed } = talk;
-  const count = OF_THREE.test(read.words) ? 3 : OF_TWO.test(read.words) || asksWhichOfTwo(read, before) ? 2 : 0;
+  const count = countOf(talk);
   // "Jumla yake hizo mbili" below what two suppliers have asked for: the last request was about both.
   if (count > 0 && [before.names, before.plates, before.shown?.lines].some((told) => told?.length === count))
     return undefined;
@@ -278,6 +281,8 @@ export const allOfTheirKind: Step = (talk) => {
   const asked = isSumOfPaid(talk) ? [] : read.says;
   const whole = { ...read, says: new Set([...saidBefore, ...asked]), periods: periodsTogether(read, before) };
   // "Zote zina ngapi?" below several accounts are these; "akaunti zote" below one of them are all.
+  // "All three together?" below three of them
+  if (another && countOf(talk) === before.names.length) return { ...whole, ...was };
   const areThese = read.says.has(kind) ? another : !before.told;
   if (areThese && THINGS_ALL.test(read.words)) return { ...whole, ...was };
   return { ...whole, says: new Set([...whole.says, kind]) };

@@ -512,6 +512,22 @@ test.each([
   ['Salio letu Gurudumu', 'haya vizuri, nusu nyingine nitamkumbusha mimi', 'Sawa. '],
   ['Salio letu Gurudumu', 'so we paid less than half. fine', 'Sawa. '],
   ['Deni la Twiga Tiles', 'safi, na Ziwa Grain', 'Invoice hazijalipwa — Ziwa Grain Millers: '],
+  // What is asked of each, or of as many as were named, is asked of these.
+  [
+    'Rusumo, Kasumbalesa na Mpaka tunawalipa nani zaidi?',
+    'tunadaiwa ngapi na kila mmoja',
+    'Tunadaiwa na Rusumo Border Services:',
+  ],
+  [
+    'Twiga Tiles na Safina nani anadaiwa zaidi',
+    'how much has each paid this month',
+    'Malipo yaliyopokelewa — Twiga Tiles · Safina Cold Foods · mwezi huu',
+  ],
+  [
+    'Twiga, Safina na Nyota wanadaiwa kiasi gani',
+    'all three together?',
+    'Invoice hazijalipwa — Twiga Tiles · Safina Cold Foods · Nyota Fertilisers: ',
+  ],
   // Who was named to the company's server is still spoken of.
   ['Boss wa Ziwa Grain amenipigia analalamika', 'anadaiwa bei gani', 'Invoice hazijalipwa — Ziwa Grain Millers: '],
   // One's figures are never those of everybody.
