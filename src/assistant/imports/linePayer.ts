@@ -356,13 +356,17 @@ export const isPaidInOtherMoney = (row: ExpenseImportRow) => row.paidBy?.isInDol
 export const lacksPayer = (row: ExpenseImportRow) =>
   row.status === 'not_posted' && ((row.file.isPaid === true && !row.paidBy) || isPaidInOtherMoney(row));
 
-/** Those that may have paid a line of which only that is known, or a till whose town nobody has named. */
+/** Those that may have paid a line of which only that is known, the likely ones first, or a till whose town nobody has named. */
 export function possiblePayers(row: ExpenseImportRow, payers: Payers = []): Payers {
   const { paidFrom = '' } = row.file;
   if (!row.paidBy && TILL.test(paidFrom)) return wordsIn(paidFrom).reduce(withWord, payers);
   const possible = lacksPayer(row) ? payers.filter(({ isInDollars }) => !isInDollars || isKeptInDollars(row)) : [];
-  const [inCash, others] = [true, false].map((isCash) => possible.filter((payer) => payer.isCash === isCash));
-  return isCashAlone(paidFrom) ? [...(inCash ?? []), ...(others ?? [])] : possible;
+  // "Fuel float" is there for diesel, and tills are for what costs little on the road.
+  const kind = costKindIn(row.expenseTypeLabel ?? row.file.expenseTypeName);
+  const isOfKind = ({ label }: Payer) => kind !== null && costKindIn(label) === kind;
+  const isFromTill = isCashAlone(paidFrom) || (kind !== null && kind !== 'fuel');
+  const inCash = possible.filter((payer) => isFromTill && payer.isCash);
+  return [...new Set([...possible.filter(isOfKind), ...inCash, ...possible])];
 }
 
 interface Said {
