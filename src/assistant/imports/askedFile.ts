@@ -23,6 +23,7 @@ function entryOf(row: ExpenseImportRow, line: number): FileEntry {
     ...(exchangedOf(row) && { shillings: file.total }),
     ...(row.isSkipped && { isLeftOut: true }),
     isInBooks: status === 'posted_ok',
+    kind: expenseTypeLabel || file.expenseTypeName,
     words: [
       expenseTypeLabel,
       file.expenseTypeName,

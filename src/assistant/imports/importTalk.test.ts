@@ -1012,6 +1012,7 @@ test.each([
   ['Mwanaidi ana 5 yake hapo', 'post zote', 0],
   ['asante, kazi nzuri', 'ndio', 2],
   ['za wikendi, kuna sehemu sikumaliza kujaza', 'ndio', 2],
+  ['leave that one', 'haihusu mistari', 0],
   ['ile payment ya 3,000,000 iache kwanza, nitaiangalia', 'ndio', 2],
 ])(
   '"%s", below a list that has nobody of that name, "post zote", "%s": so many costs: %d',
@@ -1032,6 +1033,8 @@ test.each([
   ['then leave it, I will ask them why it was there', 1],
   ['basi achana nayo, nitawauliza', 1],
   ['ok skip that one', 1],
+  ['itoe basi kwenye list', 1],
+  ['the parking came out of our own pocket, drop that line', 1],
   ['drop the whole file, wrong one', 0],
 ])('"%s", below a question about one truck of a list, leaves %d line to be booked', async (said, count) => {
   const talk = startTalk('Accountant');

@@ -5,7 +5,7 @@ import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import type { Turn } from '../turn/turn';
 import { type DescribedLine, described } from '../uploads/describedLines';
 import { entryText, summedUp } from '../uploads/fileEntries';
-import { tellOfFile } from '../uploads/fileQuestions';
+import { type OpenFile, tellOfFile } from '../uploads/fileQuestions';
 import { type OpenStatement, tellOfLinesAsked } from '../uploads/linesAsked';
 import { spoken } from './lineWords';
 import { tellWhyMore } from './moreThanInvoice';
@@ -110,18 +110,21 @@ export function tellByFacts({ words: typed, session: { bankReconDraft: draft } }
   );
 }
 
-/** What any other question asks of the file. */
-export function tellOf({ words, session: { bankReconDraft: draft } }: Turn): string | null {
-  if (!isReconDraft(draft)) return null;
+/** The statement that lies open, for questions. */
+export function fileOf(draft: BankReconDraft): OpenFile {
   const [closing, opening] = balancesAround(draft.uploadedLines).map(
     (balance) => `${draft.currency} ${formatWithCents(balance)}`,
   );
-  return tellOfFile(words, {
+  return {
     title: titleOf(draft),
     // Nothing else was spoken of since.
     isSpokenOf: draft.awaitingConfirmation,
     isOfAccount: true,
     entries: linesOf(draft),
     ...(closing && { balances: { closing, ...(areClear(draft) && { opening }) } }),
-  });
+  };
 }
+
+/** What any other question asks of the file. */
+export const tellOf = ({ words, session: { bankReconDraft: draft } }: Turn): string | null =>
+  isReconDraft(draft) ? tellOfFile(words, fileOf(draft)) : null;

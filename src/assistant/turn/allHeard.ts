@@ -19,6 +19,7 @@ import { POST_ALL } from '../uploads/saysPutIn';
 import { leaves } from '../uploads/sortedLines';
 import { askWhatWasMeant, isOfNoLine, mayTellOfLines, OF_NO_LINE, type Unheard } from '../uploads/unheard';
 import { isOnlyWorkOpen, openDrafts } from './draftSlots';
+import { leavesUnknownLine } from './lineAskedAbout';
 import { isOfAllLines, leavesOutNoOpenLine, namesOpenLine, openLineToldAgain, pointsAtOpenLine } from './linesOpen';
 import type { AssistantSession } from './session';
 import type { AssistantTurnResult } from './turn';
@@ -45,6 +46,18 @@ function askAgain(said: string, order: string, session: AssistantSession): Assis
     session: { ...session, unheard: { said, order } },
     suggestions: [OF_NO_LINE, 'Ghairi'],
   };
+}
+
+/** What is asked behind it is answered all the same. */
+async function askWhichToLeave(
+  { order, rest }: { readonly order: string; readonly rest: string },
+  session: AssistantSession,
+  answer: Answer,
+): Promise<AssistantTurnResult> {
+  const asked = { ...session, unheard: { said: order } };
+  const beside = rest ? await answer(rest, asked) : null;
+  const message = [beside?.message, askWhatWasMeant(order)].filter(Boolean).join('\n\n');
+  return { suggestions: [OF_NO_LINE, 'Ghairi'], ...beside, message, session: beside?.session ?? asked };
 }
 
 /** Whoever speaks of no line lets the order go on that was waiting for him to say so. */
@@ -152,6 +165,8 @@ export async function answerBelowLines(
   if (words !== '' && ofLines === '') return { message: BESIDE_LINES, session, suggestions: ['Post zote'] };
   if (ofLines !== words) return answerBelowLines(ofLines, session, ordersToBook, answer);
   if (unheard && isBelow && isOfNoLine(words)) return withoutUnheard(session, answer);
+  const unknown = leavesUnknownLine(words, session);
+  if (unknown) return askWhichToLeave(unknown, session, answer);
   const ahead = isBelow ? goAheadIn(words, isOfAllLines(session), (clause) => namesOpenLine(clause, session)) : null;
   if (ahead?.rest === '') {
     // Costs are summed up once more below whatever was told with the order.

@@ -84,6 +84,7 @@ import { tellRate } from '../statements/dollarRate';
 import { invoiceCheck } from '../statements/invoiceCheck';
 import { withInvoiceSaidOnList } from '../statements/saidOnList';
 import { handleVoiceProfileCommands } from '../voice/profileCommands';
+import { answerNearlyOfFile } from './askedOfFile';
 import type { Conversation } from './conversation';
 import { truckSpokenOf } from './conversationMemory';
 import { isAnythingOpen, openDrafts } from './draftSlots';
@@ -379,6 +380,7 @@ export const turnStages: readonly TurnStage[] = [
   },
   { name: 'nothing waits', answer: nothingWaits },
   { name: 'unclear correction', answer: askWhatIsMeant, noted: true },
+  { name: 'nearly asked of the file', answer: answerNearlyOfFile, looksUp: true },
   {
     name: 'request',
     async answer(turn) {

@@ -9,6 +9,8 @@ export interface FileEntry {
   readonly line?: number;
   /** All that stands in it. */
   readonly words?: string;
+  /** What kind of cost it is booked as. */
+  readonly kind?: string;
   readonly day?: string;
   readonly truck?: string;
   /** The file has this in place of its truck. */

@@ -1,0 +1,48 @@
+import { truckPlatesMatch } from '@/records/trucks/plates';
+
+import { fileOf as costsAsked } from '../imports/askedFile';
+import { importIn } from '../imports/importState';
+import { fileOf as statementAsked } from '../reconciliation/askedOfStatement';
+import { isReconDraft } from '../reconciliation/reconciliationTypes';
+import { readMessage } from '../requests/readMessage';
+import type { ReadRequest } from '../requests/readRequest';
+import { understandRequest } from '../requests/understandRequest';
+import type { OpenFile } from '../uploads/fileQuestions';
+import { isKnownTo, tellNearly } from '../uploads/nearlyAsked';
+import type { AssistantSession } from './session';
+import type { AssistantTurnResult, Turn } from './turn';
+
+/** The file that lies open, or the costs that were booked right above. */
+function fileSpokenOf(session: AssistantSession): OpenFile | null {
+  const { bankReconDraft: bank, lastOrder } = session;
+  if (isReconDraft(bank)) return statementAsked(bank);
+  const isJustBooked = lastOrder?.isNew === true && lastOrder.isBooked && lastOrder.slot === 'expenseImport';
+  const costs = importIn(isJustBooked ? { ...session, expenseImport: lastOrder.draft } : session);
+  const file = costs && costsAsked(costs, session);
+  if (!file || !isJustBooked) return file;
+  // How they stood before it says nothing now.
+  return { ...file, entries: file.entries.map((entry) => ({ ...entry, isInBooks: undefined, inBooks: undefined })) };
+}
+
+/** Its lines of the days and trucks that a question names; null where it names somebody whom none of them has. */
+function withLinesNamed(file: OpenFile, { words, names, plates, periods }: ReadRequest): OpenFile | null {
+  const knowsAll = names.every(({ from, to }) => isKnownTo(file, words.slice(from, to)));
+  const entries = file.entries.filter(
+    ({ day = '', truck = '' }) =>
+      periods.every(({ from, to }) => from <= day && day <= to) &&
+      (plates.length === 0 || plates.some((plate) => truckPlatesMatch(plate, truck))),
+  );
+  return knowsAll && entries.length > 0 ? { ...file, entries } : null;
+}
+
+const ASKS_SERVER = ['ask_question', 'smart_query'];
+
+/** What would only go to the company's server may be asked of the file: "peage ndio nini?", "how much did we lose in fees?" */
+export async function answerNearlyOfFile(turn: Turn): Promise<AssistantTurnResult | null> {
+  const { words, session } = turn;
+  const file = fileSpokenOf(session);
+  if (!file || !ASKS_SERVER.includes(understandRequest(words, session.conversationMemory).action.kind)) return null;
+  const meant = withLinesNamed(file, await readMessage(turn));
+  const message = meant && tellNearly(words, meant);
+  return message ? { message, session } : null;
+}
