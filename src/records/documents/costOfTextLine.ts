@@ -3,7 +3,7 @@ import { costKindIn } from '../expenses/costKind';
 import { formatSystemTruckPlate } from '../trucks/plates';
 import { mayBeRate } from './exchangedMoney';
 import { type ExpenseFileRow, wholeFigures } from './expenseFileRow';
-import { wordsIn } from './expenseText';
+import { SIZE_BEHIND, wordsIn } from './expenseText';
 import { isLitrePrice } from './fuelWords';
 import { currencyPlacesInLine } from './headCurrency';
 import type { TextLine } from './jobsInText';
@@ -41,9 +41,11 @@ function factorsOf(total: number, before: readonly number[]): readonly [count: n
 export const countIn = ({ rest, amounts }: Pick<TextLine, 'rest' | 'amounts'>) =>
   quantityIn(rest) || (factorsOf(amounts.at(-1) ?? 0, amounts.slice(0, -1))?.[0] ?? 0);
 
+const BARE_NUMBER = new RegExp(String.raw`(?<![\w.,])\d{3,}(?![\w.,]|${SIZE_BEHIND})`, 'gi');
+
 /** The number of a file that stands in a column of its own. */
 function bareNumberIn(rest: string, figures: readonly number[]): string | undefined {
-  return (rest.match(/(?<![\w.,])\d{3,}(?![\w.,])/g) ?? []).find((digits) => !figures.includes(Number(digits)));
+  return (rest.match(BARE_NUMBER) ?? []).find((digits) => !figures.includes(Number(digits)));
 }
 
 /** "R. Sabuni 300 927,000", below "Driver Litres TZS": what makes a whole price of a litre is how many there were. */

@@ -16,9 +16,14 @@ import {
   withTrucksGoingOn,
 } from './writtenLines';
 
+/** "Battery 200 Ah", "Bulb 24V": behind such a figure, it says which thing it is. */
+export const SIZE_BEHIND = String.raw`\s?(?:ah|amps?|v|volts?|watts?|mm|kva|hp)\b`;
+
 /** With the signs that make it a credit: "(250,000)", "-250,000", "250,000 CR". */
-const AMOUNT =
-  /\(?(?:-\s?)?(?:TZS|TSHS?|USD)?[.\s]*(?:\d{1,3}(?:[.,]\d{3})+(?:[.,]\d{1,2})?|\d+(?:\.\d+)?)(?!\d|\s?%)(?:k\b|\s?(?:elfu|laki)\b)?(?:\/[=-])?\)?(?:\s?CR\b)?/gi;
+const AMOUNT = new RegExp(
+  String.raw`\(?(?:-\s?)?(?:TZS|TSHS?|USD)?[.\s]*(?:\d{1,3}(?:[.,]\d{3})+(?:[.,]\d{1,2})?|\d+(?:\.\d+)?)(?!\d|\s?%|${SIZE_BEHIND})(?:k\b|\s?(?:elfu|laki)\b)?(?:\/[=-])?\)?(?:\s?CR\b)?`,
+  'gi',
+);
 const CREDIT = /^\s*[(-]|\bCR$/i;
 /** "500TZS", "Oil 20 ltr", "Clutch plate 430mm" and "Breakdown 24hrs" are no plates. */
 const NO_PLATE = String.raw`(?!(?:TZS|TSH|USD|LTRS?|LTS?|LITR|LAKI|DAYS?|PCS|KG|KM)\b)`;

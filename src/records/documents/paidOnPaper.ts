@@ -151,7 +151,7 @@ const SAYS_RECEIVED = new RegExp(
     // "PAYÉ EN USD 20,00"
     String.raw`(?<!\b(?:be|to|if|when)\s+)(?:paid|pay[eé]e?|lipwa)\s+(?:in|en|kwa)\s+(?:usd|\$|dol[a-z]+|tzs|tshs?|zmw|k(?:wacha)?|fc|cdf)\s*\d+`,
     '(?:ki|i|zi|ya)li(?:cho|yo|zo)(?:lipwa|pokelewa)|(?:i|zi|ya)me(?:sha)?(?:lipwa|pokelewa)|(?:a|u|wa)me(?:sha)?lipa',
-    String.raw`(?:total|montant|somme)\s+(?:pay|re[cç]u|per[cç]u)(?=[eé]?\W)`,
+    String.raw`(?:total|montant|somme)\s+(?:pay(?:e|(?=é))|re[cç]u|per[cç]u)`,
   ].join('|')})\b`,
   'i',
 );

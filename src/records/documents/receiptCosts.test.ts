@@ -156,6 +156,14 @@ it.each([
     [[1_092_000, 350, 'T 103 DQC']],
   ],
   [
+    'things with a size of their own, on the bill that was paid in cash',
+    'TRUCK SPARES CASH INVOICE\nNo. 7720\n18/10/2026\nItem Vehicle Qty Price Total\nBrake pads, set T 381 DZB 2 145,000 290,000\nBattery 200 Ah T 742 DZG 1 385,000 385,000\nTOTAL TZS 675,000\nPAID CASH',
+    [
+      [290_000, 2, 'T 381 DZB'],
+      [385_000, 1, 'T 742 DZG'],
+    ],
+  ],
+  [
     'a parking ticket beside a receipt',
     `${FUEL}\f${'USHURU WA MAEGESHO\n19/10/2026\nT 221 DVF\nTZS 15,000'}`,
     [
@@ -347,6 +355,7 @@ it.each([
 it.each([
   ['RECEIPT NO: 48213', 'Diesel · Receipt 48213'],
   ['TICKET NO MK/26/0%9', 'Diesel'],
+  ['RECU / RECEIPT N° 07714', 'Diesel · Receipt 07714'],
 ])('finds the paper again by its number, where all of it was read: %s', (number, description) => {
   const [cost] = costsOfReceipts(`PUMA\n${number}\n19/10/2026\nDiesel\nTOTAL TZS 300,000`, []);
   expect(cost).toMatchObject({ description });
@@ -573,6 +582,7 @@ it.each([
   ['TZS 10,000\nFedha taslimu', 'cash', true],
   ['TZS 10,000\nPAID FUEL CARD', undefined, true],
   ['PAYÉ EN USD 3,80', undefined, true],
+  ['TOTAL PAYE 10 000 FC', undefined, true],
   ['To be paid in USD 4', undefined, undefined],
 ])('a paper proves that somebody has paid: %j', (said, paidFrom, isPaid) => {
   const [cost] = costsOfReceipts(`PARKING\nT 221 DVF\n19/10/2026\n${said}\nTOTAL TZS 10,000`, []);

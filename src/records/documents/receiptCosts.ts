@@ -374,7 +374,8 @@ function costsOfBill(text: string, rows: readonly ExpenseFileRow[]): readonly Ex
   if (isList(text) && !areMessages(text)) {
     const [paper, another] = all;
     const isReceipt = printedTitleOf(text) === 'receipt';
-    const number = (is === 'bill' || isReceipt) && !another && paper && referenceToNote(paper);
+    const isBill = is === 'bill' || (is === undefined && printedTitleOf(text) === 'bill');
+    const number = (isBill || isReceipt) && !another && paper && referenceToNote(paper);
     // Of a statement's lines, only some may be paid.
     const payment = isReceipt || (is !== 'statement' && printedTitleOf(text) === 'bill') ? paymentOnPaper(text) : {};
     return withoutFoot(withoutCount(rows)).map((row) => ({

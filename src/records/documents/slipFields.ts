@@ -124,7 +124,7 @@ function codeIn(line: string, shortest: number): string | undefined {
 }
 
 const SHORTEST_ALONE = 5;
-const NUMBER = String.raw`(?:no\b|number\b|namba\b|na\b|id\b|#)`;
+const NUMBER = String.raw`(?:no\b|n[°º]|number\b|namba\b|na\b|id\b|#)`;
 /** With single strokes between them. Each text fits in one way only: a smudged line of letters would take minutes otherwise. */
 const LETTERS = '(?:[A-Z](?:[/-]?[A-Z])*[/-]?)?';
 /** "KSB-FX-10447", "77/3391", "GH 2207" */
@@ -143,7 +143,7 @@ const REFERENCE_LABELS = [
     (?:ref(?:erence)?(?! invoice)|rejea|rrn(?=\W*\d[\d ]{5})|ret(?=\W+[A-Z]{1,4}\d{5}))\b(?:\s*${NUMBER})?
   `,
   wrapped`
-    (?:transaction|trans?|txn?|control|receipt|rcpt|slip|copy|deal|ticket|tiketi|voucher|stakabadhi|risiti)
+    (?:transaction|trans?|txn?|control|receipt|rcpt|slip|copy|deal|ticket|tiketi|voucher|stakabadhi|risiti|re[cç]u|quittance)
     (?:\b\.?\s*${NUMBER}|id\b)|r\/no\b|
     (?:receipt|rcpt|slip|ticket|voucher|advice|confirmation|stakabadhi|risiti|re[cç]u)\b(?:\s*n[oa]\b)?
     ${CODE_NEXT}|(?:namba|number) (?:ya|of) (?:risiti|stakabadhi|muamala|receipt)|
@@ -151,7 +151,7 @@ const REFERENCE_LABELS = [
   `,
   wrapped`
     (?<!\b(?:your|our) )
-    (?:inv(?:oice)?|ankara|bill|cash sale|(?:credit|debit|delivery) note|(?:purchase|sales|fuel|work) order)\b\s*
+    (?:inv(?:oice)?|ankara|facture|bill|cash sale|(?:credit|debit|delivery) note|(?:purchase|sales|fuel|work) order)\b\s*
     (?:${NUMBER}|:|${CODE_NEXT})
   `,
   // "PETTY CASH VOUCHER", and its number below. Photos see a letter in the lines of a form.

@@ -35,7 +35,8 @@ const WORDS: Readonly<Record<CostKind, RegExp>> = {
       pipes?|bush(?:es|ings?|i)?|springi|windscreens?|mkanda|spann?ers?|spana|honi|jeki|minyororo|
       (?:ratchet )?straps?|triangles?|reflectors?|(?:fire )?extinguishers?|padlocks?|kufuli|valves?|
       (?:brake )?(?:chambers?|drums?)|(?:slack )?adjusters?|compressors?|starter|thermostat|diaphragms?|injectors?|tie rods?|
-      king ?pins?|ball joints?|mud ?flaps?|u-?bolts?
+      king ?pins?|ball joints?|mud ?flaps?|u-?bolts?|pieces? (?:de rechange|detachees?)|plaquettes?|freins?|filtres?|
+      ampoules?|courroies?
     )\b
   `),
   allowance: new RegExp(wrapped`
@@ -82,7 +83,7 @@ const WORDS: Readonly<Record<CostKind, RegExp>> = {
       ku(?:tengeneza|badili(?:sha)?|funga|fungua)|replac\w+|adjust(?!ers?\b)\w*|(?:re)?fitting|refit|overhaul\w*|
       calibrat\w*|cleaning|leaks?|electrician|u?fundi|
       (?<!\b(?:border|escort|transit|security|clearing|parking|frais de) )services?|servicing|greasing|garage|gereji|
-      (?<!loading )labou?r|weld(?:ing|er)|kuchom(?:el)?ea|kurekebisha|wiring|diagnos\w+|(?:ku|u)?karabati|
+      (?<!loading )labou?r|main d.?oeuvre|weld(?:ing|er)|kuchom(?:el)?ea|kurekebisha|wiring|diagnos\w+|(?:ku|u)?karabati|
       (?:ku)?(?:piga|pulizia) (?:grisi|rangi)|painting|panel beating|body ?work|bodi|(?:car|truck) wash(?:ing)?|
       kuosha (?:gari|lori)|towing|kuvuta (?:gari|lori)|breakdown|mechanic|wheel (?:alignment|balance)
     )\b
