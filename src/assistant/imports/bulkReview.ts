@@ -120,9 +120,12 @@ function bulkLineLabel({ rows }: ExpenseImportSession, position: number): string
   if (!row) return '';
   const { file, routeDetail, routeLabel, expenseTypeLabel: type, monthly, paidBy, owed, paysOwed, takenBack } = row;
   const line = lineAt(rows, position);
+  const exchanged = exchangedOf(row);
+  const written = exchanged && formatMoneyWithCents(exchanged.total, exchanged.currency);
+  const inTheirs = written ? ` (${written})` : '';
   if (leavesTill(row)) {
     const what = isTillCharge(row) ? `makato ya ${paidBy?.label}` : `gharama ya ofisi, kutoka ${paidBy?.label}`;
-    const facts = [file.expenseDate, file.description, formatMoneyWhole(file.total), what];
+    const facts = [file.expenseDate, file.description, formatMoneyWhole(file.total) + inTheirs, what];
     return `${line}. ${facts.join(' · ')}`;
   }
   const ofTruck = monthly?.isOffTrip ? 'lori halikuwa safarini: gharama ya lori' : `gharama ya mwezi ${monthly?.month}`;
@@ -132,9 +135,6 @@ function bulkLineLabel({ rows }: ExpenseImportSession, position: number): string
   const count = file.qty > 1 ? ` ×${file.qty}` : '';
   // Who pays by phone gets no litres on his message.
   const what = isFuel ? (count ? `${file.qty}L` : `${type}, lita hazijulikani`) : `${type}${count}`;
-  const exchanged = exchangedOf(row);
-  const written = exchanged && formatMoneyWithCents(exchanged.total, exchanged.currency);
-  const inTheirs = written ? ` (${written})` : '';
   const less = takenBack ? ` (credit note imetoa ${formatMoneyWhole(takenBack.total, writtenCurrency(row))})` : '';
   const money = formatMoneyWhole(file.total) + inTheirs + less + besidePaper(row);
   const day = paysOwed ? dayPaidOf(row) : file.expenseDate;

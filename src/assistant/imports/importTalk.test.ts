@@ -497,6 +497,23 @@ test('what the office has bought leaves the till with the costs of trucks, and n
   ]);
 });
 
+test('what a card was charged leaves its account in dollars as it is', async () => {
+  const talk = startTalk('Accountant');
+  const [one] = trips(talk);
+  const [known] = talk.side.records.bankAccounts;
+  if (!known) throw new Error('There are no accounts.');
+  talk.side.records.bankAccounts.push({ ...known, id: 'card', account_name: 'Travel card', currency: 'USD' });
+  const rows = [
+    `${one?.start_date},${one?.truck_registration_number},Parking,40`,
+    `${one?.start_date},,Foreign txn fee,4.4`,
+  ];
+  await talk.handsOver([new File([['Date,Truck,Item,USD', ...rows].join('\n')], 'card.csv')], '', 'expense');
+  await talk.says('zote travel card');
+  await talk.says('ndio');
+  const booked = talk.side.bookings.map(({ body }) => body);
+  expect(booked).toMatchObject([{ total_amount: 40 }, { account_id: 'card', amount: 4.4 }]);
+});
+
 test('a line that was left out is booked alone, once the others are, and only where nothing else is ordered', async () => {
   const talk = startTalk('Accountant');
   const [one, two] = trips(talk).map((trip) => `${trip.start_date},${trip.truck_registration_number}`);

@@ -19,9 +19,9 @@ import { plateOfLine } from './routeResolution';
 const DEBT = /\b(?:deni|salio|balance|debt|arrears)\b/i;
 
 const LENT = /\b\p{L}*kopesh\p{L}*|\b(?:loan|lent|mkopo)\b/iu;
-/** Whoever works on trucks, too */
+/** Whoever works on trucks, too; an agent who only hands out cash ("kutoa kwa wakala") is none of them. */
 const OF_WORKERS =
-  /(?<!\p{L})(?:ma|vi|wa|m)?(?:fundi|dereva|drivers?|mechanics?|turnboy|u?tingo|kibarua|barua|wakala|wash|kuosha)(?!\p{L})/iu;
+  /(?<!\p{L})(?:ma|vi|wa|m)?(?:fundi|dereva|drivers?|mechanics?|turnboy|u?tingo|kibarua|barua|(?<!toa kwa )wakala|wash|kuosha)(?!\p{L})/iu;
 const OF_OFFICE = /(?<!\p{L})(?:ofisi(?:ni)?|office)(?!\p{L})/iu;
 
 /** No truck's costs are called so, and no debts. */
@@ -40,7 +40,8 @@ function isBoughtForOffice(file: ExpenseImportRow['file']): boolean {
 
 /** It leaves the account that has paid it, as a withdrawal: the books keep no other costs of the office. */
 export function isOfficeCost({ file, paidBy, supplierId, dollars, isOfOffice, ...row }: ExpenseImportRow): boolean {
-  const isPaid = isOfAccount(paidBy) && !paidBy.isInDollars && !paidBy.part && !dollars && !file.currency;
+  const isInItsMoney = Boolean(paidBy?.isInDollars) === Boolean(dollars);
+  const isPaid = isOfAccount(paidBy) && isInItsMoney && !paidBy.part && !file.currency;
   const mayBeOfTruck = plateOfLine(file) || row.likelyTruck || row.possibleTrucks || row.monthly || row.order;
   const isClear = !supplierId && !file.doubt && file.total > 0;
   return isPaid && isClear && !mayBeOfTruck && (isOfOffice ?? isBoughtForOffice(file));

@@ -23,16 +23,33 @@ const CHARGE = new RegExp(
 );
 
 /** Whatever truck stands above it or beside it */
-const OF_PAYMENT =
-  /^\W*(?:(?:transaction|transfer|sending|withdrawal|bank) (?:fees?|charges?)|frais de (?:service|transfert|transaction|retrait))\b/i;
+const OF_PAYMENT = new RegExp(
+  wrapped`
+    ^\W*(?:
+      (?:(?:transaction|txn|trx|transfer|sending|withdrawal|bank|cards?|pos|atm|fx|foreign|international)\x20){1,3}
+      (?:fees?|charges?|commission)|
+      frais de (?:service|transfert|transaction|retrait)
+    )\b
+  `,
+  'i',
+);
 
 const saysCharge = (file: ExpenseFileRow) =>
   OF_PAYMENT.test(file.description) || (!plateOfLine(file) && CHARGE.test(file.description));
 
 /** What a till's provider keeps for a payment is no cost of a truck: it leaves the till by itself. */
-export function isTillCharge({ file, paidBy }: ExpenseImportRow): boolean {
-  return isOfAccount(paidBy) && !paidBy.isInDollars && file.currency === undefined && saysCharge(file);
+export function isTillCharge({ file, paidBy, dollars }: ExpenseImportRow): boolean {
+  return (
+    isOfAccount(paidBy) &&
+    (!paidBy.isInDollars || dollars !== undefined) &&
+    file.currency === undefined &&
+    saysCharge(file)
+  );
 }
+
+/** In the money of the account that it leaves. */
+const takenOut = ({ file, paidBy, dollars }: ExpenseImportRow) =>
+  paidBy?.isInDollars && dollars ? dollars.total : file.total;
 
 /** It is booked as taken out of the account that has paid it, and has no truck. */
 export const leavesTill = (row: ExpenseImportRow) => isTillCharge(row) || isOfficeCost(row);
@@ -42,7 +59,8 @@ export async function withdrawalsOf(
   lines: readonly ExpenseFileRow[],
   read: () => Promise<readonly JsonRecord[]>,
 ): Promise<readonly TillWithdrawal[] | undefined> {
-  const days = new Set(lines.filter((line) => !plateOfLine(line)).map(({ expenseDate }) => expenseDate));
+  const mayLeaveTill = lines.filter((line) => !plateOfLine(line) || saysCharge(line));
+  const days = new Set(mayLeaveTill.map(({ expenseDate }) => expenseDate));
   const rows: readonly JsonRecord[] | null = days.size > 0 ? await read().catch(() => null) : null;
   return rows?.flatMap(({ account, account_id, amount, total_amount, date }) => {
     const accountId = fieldText(account_id ?? (isJsonRecord(account) ? account.id : undefined));
@@ -70,10 +88,12 @@ export function withChargesCompared(
   const left = [...withdrawals];
   return rows.map((row) => {
     if (row.isBooked || !leavesTill(row)) return row;
-    const { expenseDate, total } = row.file;
+    const { expenseDate } = row.file;
     const at = left.findIndex(
       ({ accountId, day, amount }) =>
-        accountId === row.paidBy?.id && day === expenseDate && Math.abs(amount - total) < 1,
+        accountId === row.paidBy?.id &&
+        day === expenseDate &&
+        Math.abs(amount - takenOut(row)) < (row.paidBy?.isInDollars ? 0.01 : 1),
     );
     if (at >= 0) left.splice(at, 1);
     return { ...row, status: at >= 0 ? 'posted_ok' : 'not_posted' };
@@ -88,7 +108,7 @@ export function postFromTill(
   const { file, paidBy } = row;
   const withdrawal = {
     account_id: paidBy?.id ?? '',
-    amount: file.total,
+    amount: takenOut(row),
     date: file.expenseDate,
     method: paidBy?.isCash ? 'cash' : 'bank',
     notes: isTillCharge(row) ? `BANK CHARGES — ${file.description}` : file.description,

@@ -12,7 +12,7 @@ const GOODS_AND_TRADES: ReadonlySet<string> = new Set(
   (
     'tairi matairi mafuta dizeli petroli spea vipuri ushuru chakula maji umeme rambirambi pancha kuosha mchango harusi msiba mavuno pembejeo mbolea mbegu mshahara mishahara posho nauli ' +
     'kodi karo ada mgao gawio driver mechanic guard turnboy ' +
-    'vat tra paye nssf wcf luku internet airtime vocha faini ukarabati matengenezo usafi sare ' +
+    'vat tra paye nssf wcf luku internet airtime maongezi vocha faini ukarabati matengenezo usafi sare ' +
     'sabuni karatasi bahasha toner wino betri gesi mkaa sukari chai kahawa soda keki maziwa dawa matibabu hospitali ufagio ' +
     'mifagio rangi bati kufuli taa balbu simu kompyuta laptop printer viti meza jenereta ' +
     'fundi mafundi dereva madereva mlinzi walinzi utingo tingo kibarua vibarua mpishi msafishaji wakala'

@@ -13,7 +13,14 @@ test.each([
   expect(withEarlier(saying(before), saying(ref)).ref).toBe(whole);
 });
 
-const ziwa = { id: '1', number: 'QT-0204', party: 'Ziwa Grain Millers', amount: 2_200_000, received: 2_200_000, owed: 2_200_000 };
+const ziwa = {
+  id: '1',
+  number: 'QT-0204',
+  party: 'Ziwa Grain Millers',
+  amount: 2_200_000,
+  received: 2_200_000,
+  owed: 2_200_000,
+};
 const line = { id: '1', number: 3, date: '2026-12-28', narration: 'ZIWA GRAIN /QT-0204', debit: 0, credit: 2_200_000 };
 const named = { status: 'unmatched_bank', note: '', bankLine: line, invoices: [ziwa] } as const;
 const guessed = { ...named, bankLine: { ...line, narration: 'ZIWA GRAIN' } };

@@ -1089,6 +1089,25 @@ test.each<[string, SheetGrid, readonly (readonly [number, string | undefined])[]
     ],
   ],
   [
+    'a cost of its own day lacks its amount, and a trip above its costs does not',
+    [
+      ['Date', 'Item', 'Amount'],
+      ['04/03/2026', 'To Mbeya', ''],
+      ['04/03/2026', 'Toll', 40_000],
+      ['05/03/2026', 'Parking', 15_000],
+      ['05/03/2026', 'Ropes', ''],
+      ['06/03/2026', 'Toll', 45_000],
+      ['06/03/2026', 'Escort', 55_000],
+    ],
+    [
+      [40_000, undefined],
+      [15_000, undefined],
+      [0, 'amount'],
+      [45_000, undefined],
+      [55_000, undefined],
+    ],
+  ],
+  [
     'what lacks only its shillings has the amount that was paid elsewhere',
     [
       ['Date', 'Truck', 'Item', 'Currency', 'Amount', 'Rate', 'TZS'],

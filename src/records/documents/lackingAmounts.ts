@@ -1,3 +1,4 @@
+import { costKindIn } from '../expenses/costKind';
 import { isBalanceLabel } from '../statements/balanceLabel';
 import { plateNamedIn } from '../trucks/plates';
 import { countsLitres } from './columnHeadings';
@@ -64,9 +65,11 @@ export function rowsLackingAmount(rows: readonly NumberedRow[], facts: TableFact
       costs.filter((row) => cellText(row[at])).length >= costs.length * MOST,
   );
   const namesTruck = (row: Row) => telling.some((at) => at === columns.truck && plateNamedIn(cellText(row[at])) !== '');
+  /** "28/12, ropes", where each cost has its day: "28/12, to Mbeya" may stand above those of that trip. */
+  const isDatedCost = (row: Row) => telling.some((at) => at === columns.date) && costKindIn(wordsOf(row)) !== null;
   const lacking = others.filter(
     ({ row }) =>
-      (namesTruck(row) || !isTitle(row)) &&
+      (namesTruck(row) || isDatedCost(row) || !isTitle(row)) &&
       telling.every((at) => cellText(row[at])) &&
       !row.some((cell) => isBalanceLabel(cellText(cell))) &&
       !SAYS_NONE.test(cellText(row[total])),
