@@ -143,6 +143,8 @@ test('lines that the clerk leaves out are not booked, and no supplier gets the c
   await talk.says('post zote');
   expect((await talk.says('ndio, isipokuwa mstari 3')).message).toContain('haitachapishwa: 2, 3.');
   expect((await talk.says('mstari 4 bei ya lita 2600')).message).toContain('Qty 654 × TZS 2,600 = TZS 1,700,400');
+  // What changes nothing takes no yes away.
+  expect((await talk.says('hawa jamaa wanapandisha kila siku')).message).toMatch(/haibadilishi mistari[\s\S]*ndio/);
   expect((await talk.says('ndio')).message).toContain('posted: 3, skipped: 2.');
   const booked = fuelOf(talk, [651, 652, 653, 654, 655, 2600]).map((row) => [row.item_number, row.supplier_name]);
   expect(booked.sort()).toEqual([

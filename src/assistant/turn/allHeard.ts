@@ -109,6 +109,15 @@ function orderToBook({ bankReconDraft: bank, isSummaryPast }: AssistantSession):
   return isReconDraft(bank) && (isSummaryPast || !bank.proposal) ? SUM_UP : POST_ALL;
 }
 
+/** A remark that changes nothing takes no yes away: the costs that were summed up above it stand below it, too. */
+async function tellUnchanged(session: AssistantSession, answer: Answer): Promise<AssistantTurnResult> {
+  const settled = { ...session, unheard: null };
+  if (importIn(session)?.awaitingBulkConfirm !== true)
+    return { message: NO_CHANGE, session: settled, suggestions: ['Post zote'] };
+  const summary = await answer(POST_ALL, { ...settled, isSummaryPast: true });
+  return { ...summary, message: `${SAME_LINES}\n\n${summary.message}` };
+}
+
 /**
  * "Sawa weka, Safina walikatwa 100": what is said beside the order to book is heard by itself. What nobody understands of it
  * holds back the lines that it names, and is named above the summary of the others.
@@ -194,9 +203,8 @@ export async function answerBelowLines(
   }
   const past = ahead && (await goAheadPast(ahead.rest, session, answer));
   if (past) return past;
-  if (saysNoChange(said, isOfAllLines(session), (clause) => namesOpenLine(clause, session))) {
-    return { message: NO_CHANGE, session, suggestions: ['Post zote'] };
-  }
+  if (saysNoChange(said, isOfAllLines(session), (clause) => namesOpenLine(clause, session)))
+    return tellUnchanged(session, answer);
   // Whatever a customer still owes, the bank's amount stands.
   if (isReconDraft(bank) && staysOwed(said) && !pointsAtOpenLine(said, session)) {
     const summary = bank.proposal ? await answer(SUM_UP, { ...session, unheard: null }) : null;
@@ -207,9 +215,8 @@ export async function answerBelowLines(
   const costs = importIn(session);
   if (costs && onlyTells(said, costs)) return answer(POST_ALL, { ...session, unheard: null, isSummaryPast: true });
   // "Kuna sehemu sikumaliza kujaza": the list names its gaps itself.
-  if (costs && isLost && !hasOnlyLine(session) && isRemark(said) && mayBePassed({ said }, session)) {
-    return { message: NO_CHANGE, session: { ...result.session, unheard: null }, suggestions: ['Post zote'] };
-  }
+  if (costs && isLost && !hasOnlyLine(session) && isRemark(said) && mayBePassed({ said }, session))
+    return tellUnchanged(session, answer);
   if (leavesOutNoOpenLine(said, session)) {
     return { ...result, message: LEFT_OUT_ALREADY, session: { ...session, unheard: null }, suggestions: ['Post zote'] };
   }

@@ -11,6 +11,9 @@ const SOME =
   /(?<!\p{L})(?:zote|yote|wote|hizi|hizo|all|every|each|these|those)(?!\p{L}).*(?<!\p{L})(?:ila|lakini|but)(?!\p{L})/iu;
 /** What the owner has bought for himself is no cost of the company. */
 const PRIVATE = /(?<!\p{L})(?:binafsi|personal|private)(?!\p{L})/iu;
+/** "Brake service was free", "it was done twice", "ilikuwa ya gari lingine": perhaps nothing is owed for it, or not for that truck. */
+const MAY_BE_NONE =
+  /(?<!\p{L})(?:bure|free|war+ant[yi]|waranti|(?:wa|tu|a)\p{L}{0,4}sameh?e\p{L}*|forg[ia]v\p{L}*|waived?|(?:i|zi)(?:me|li)rudishwa|returned|twice|mara mbili|(?:gari|lori) lingine|(?:an)?other truck)(?!\p{L})/iu;
 /** "The garage does not take transfers": what others do or don't changes nothing of what the company has paid. */
 const OF_OTHERS =
   /(?<!\p{L})(?:do|does|did)(?: not|n['’]t) (?:take|accept|have|want|give|write|issue|allow|sell)(?!\p{L})/iu;
@@ -67,5 +70,5 @@ export function restMatters({ rest, facts }: Told, isList: boolean): boolean {
       (!isOwed && WAITS.test(clause.replace(DONE_LATER, '').replace(isOut ? NOT_YET_DONE : '', '')))
     );
   });
-  return /\d/.test(rest) || PRIVATE.test(rest) || matters.includes(true);
+  return /\d/.test(rest) || PRIVATE.test(rest) || MAY_BE_NONE.test(rest) || matters.includes(true);
 }
