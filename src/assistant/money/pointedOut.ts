@@ -39,6 +39,8 @@ interface Pointer {
   readonly isOfNoOrder?: true;
   /** While a draft is open, it is a reply. */
   readonly isOfOrders?: true;
+  /** Later, something else is meant. */
+  readonly isBelowPaper?: true;
   /** With its own amount, it is an order also below the lines of a file. */
   readonly isGift?: true;
   /** How the order says it with the name. Others may be named beside it. */
@@ -75,6 +77,21 @@ const POINTERS: readonly Pointer[] = [
   { said: new RegExp(that(`supplier|${SHOPS}`), 'iu'), sorts: ['supplier'], isOfQuestions: true },
   { said: new RegExp(that('invoice|ankara'), 'iu'), sorts: ['invoice'], isOfQuestions: true },
   { said: new RegExp(that('order|oda'), 'iu'), sorts: ['order'], isOfQuestions: true },
+  // "Ile ya zamani iliisha lini?", "when did the previous one expire?", below a truck's new paper
+  {
+    said: new RegExp(
+      wrapped`
+        (?<=^\W*(?:(?:na|and|je|sawa|ok|when|lini|did|does|was|what|which)\s+)*)
+        (?:(?:i?le|hiyo|the|its|hati|leseni|latra|bima|comesa|kadi|licen[cs]e|card)\s+)*
+        (?:(?:[yl]a\s+(?:zamani|awali|kwanza|mwanzo)|iliyopita|iliyotangulia)(?!\s+(?:zaidi|kabisa))|(?:old|previous|last|former)
+        (?:\s+(?:one|licen[cs]e|card|cover|insurance|paper))?)(?!\p{L})
+      `,
+      'iu',
+    ),
+    sorts: ['paper'],
+    isOfQuestions: true,
+    isBelowPaper: true,
+  },
   // "Pwani 2,000 ni ya hiyo", below an invoice
   {
     said: /(?<=\d\S*\s+(?:ni|is|was)\s+(?:[yz]a|for|of)\s+)(?:hiyo|hii|ile|that(?:\s+one)?|it)(?=\W*$)/iu,
@@ -448,13 +465,17 @@ export async function withPointedOut(typed: Turn): Promise<string> {
     isAsked || (!isOrder && WANTS_TO_KNOW.test(said))
       ? isOfQuestions
       : isOrder && !isOfNoOrder && !(isOfOrders && isOpen && !(isGift && isBesideFile));
-  const pointers = POINTERS.filter((each) => mayMean(each) && each.said.test(words));
+  const { heldPapers } = turn.session;
+  const isBelowPaper = heldPapers !== null && !heldPapers.since;
+  const pointers = POINTERS.filter(
+    (each) => mayMean(each) && (isBelowPaper || !each.isBelowPaper) && each.said.test(words),
+  );
   if (pointers.length === 0) return words;
   const names = await partyNames(turn);
   const placesOf = (order: string, sort: SpokenSort): readonly { readonly from: number; readonly to: number }[] =>
     sort === 'account' || sort === 'supplier' || sort === 'owner'
       ? namePlacesIn(order, names[sort])
-      : (sort === 'truck' ? platesIn(order) : invoiceRefsIn(order)).map((name) => {
+      : (sort === 'truck' || sort === 'paper' ? platesIn(order) : invoiceRefsIn(order)).map((name) => {
           const from = order.indexOf(name);
           return { from, to: from + name.length };
         });

@@ -304,6 +304,17 @@ const DOES_FIRST = new RegExp(
   `,
   'iu',
 );
+/** "Nitamwambia Elisha alipe kesho", "ntamtuma mtu akalipie", "I'll ask her to pay it": somebody else will do it. */
+const OTHERS_WILL = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:ni?|tu)ta(?:mw?|wa|ongea|ongelea)\p{L}*\s(?:\p{L}+\s+){0,3}?(?:a|wa)(?:ka)?(?:i|li|zi|m)?(?:lip|fany|maliz|shughulik|peleke|nunu|tum)\p{L}*e|
+      (?:i|we)(?:['’]ll|\s+will)\s+(?:tell|ask|get|have|send|let)\s+(?:\p{L}+\s+){1,3}?
+      (?:to\s+)?(?:pay|do|settle|sort|handle|finish|buy|send)
+    )(?!\p{L})
+  `,
+  'iu',
+);
 const WE_DO =
   /(?<!\p{L})(?:(?:ni?|tu)ta(?!fadhali|yari|shukuru)\p{L}{3,}|(?:(?:i|we)(?:['’]ll| will)|let(?:['’]?s| us))\s+\p{L}+(?:\s+(?:it|that|this))?)(?!\p{L})/iu;
 /** "Nitaconfirm baadae", "let's do it next week, thanks": whatever it is. But no "the rest I'll pay tomorrow" */
@@ -328,5 +339,7 @@ export const tellsInBooks = (clause: string) => IN_BOOKS.test(clause);
 /** Does a clause wait, or tell what is done before or later? Its day is then none of the money's. */
 export function putsOff(clause: string): boolean {
   const { says, rest } = readOpening(clause);
-  return says === 'wait' || [PUTS_OFF, DOES_FIRST, IN_BOOKS].some((test) => test.test(rest)) || doesLater(rest);
+  return (
+    says === 'wait' || [PUTS_OFF, DOES_FIRST, OTHERS_WILL, IN_BOOKS].some((test) => test.test(rest)) || doesLater(rest)
+  );
 }

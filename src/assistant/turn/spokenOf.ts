@@ -7,8 +7,12 @@ import { isWork, openDrafts } from './draftSlots';
 import type { AssistantSession } from './session';
 import type { AssistantTurnResult } from './turn';
 
-/** `cost` is what a truck owes: "bima ya T 790 DAW"; `purpose` is what the money was for. */
-export type SpokenSort = 'account' | 'supplier' | 'owner' | 'truck' | 'invoice' | 'order' | 'cost' | 'purpose';
+/**
+ * `cost` is what a truck owes: "bima ya T 790 DAW"; `paper` is the one that it had before: "bima ya zamani ya T 790 DAW"; `purpose`
+ * is what the money was for.
+ */
+export type SpokenSort =
+  'account' | 'supplier' | 'owner' | 'truck' | 'paper' | 'invoice' | 'order' | 'cost' | 'purpose';
 
 /** A record by the name under which an order finds it. */
 export interface Spoken {

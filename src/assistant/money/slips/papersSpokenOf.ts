@@ -1,8 +1,12 @@
 import { fieldText } from '@/core/json/jsonRecord';
+import { isYellowCard } from '@/records/documents/cardCover';
+import { classifyDocumentText } from '@/records/documents/classifyDocument';
+import type { DocumentKind } from '@/records/documents/documentIntake';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import { customerDisplayName } from '@/records/matching/customers';
 import type { CompanyName } from '@/records/matching/mentions';
 import { supplierDisplayName } from '@/records/matching/suppliers';
+import { formatPlateForDisplay } from '@/records/trucks/plates';
 
 import { loadCustomers } from '../../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
@@ -32,6 +36,19 @@ export async function partyOn(
   return known.find(({ name }) => name === named);
 }
 
+const CALLED: { readonly [Kind in DocumentKind]?: string } = {
+  truck_licence: 'LATRA',
+  truck_insurance: 'bima',
+  inspection: 'inspection',
+  permit: 'kibali',
+};
+
+/** "Ile ya zamani iliisha lini?", below a truck's new licence: the books have the one before it. */
+function paperBefore({ hints: { rawText = '', truckPlate } }: SlipBatchItem): string {
+  const called = isYellowCard(rawText) ? 'COMESA' : CALLED[classifyDocumentText(rawText).kind];
+  return called && truckPlate ? `${called} ya zamani ya ${formatPlateForDisplay(truckPlate)}` : '';
+}
+
 /** Whoever asks on below a paper of which nothing was booked means its truck, its invoice or its supplier: "hiyo order", "wao". */
 export async function withPapersSpokenOf(session: AssistantSession, turn: Turn): Promise<AssistantSession> {
   const { items = [] } = papersHeldIn(session) ?? {};
@@ -46,6 +63,7 @@ export async function withPapersSpokenOf(session: AssistantSession, turn: Turn):
   const spoken: readonly Spoken[] = [
     { sort: 'invoice' as const, name: paidInvoice || invoices[0] || notOwed || (other ? '' : printed) },
     { sort: 'order' as const, name: nextOrder ? '' : order },
+    { sort: 'paper' as const, name: paperBefore(paper) },
     { sort: 'truck' as const, name: plates[0] ?? '' },
     { sort: 'supplier' as const, name: party?.kind === 'supplier' ? party.name : '' },
   ].filter(({ name }) => name);

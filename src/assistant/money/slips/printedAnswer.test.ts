@@ -13,6 +13,8 @@ it.each([
   ],
   ['when must we pay?', FINE, 'Lipa kabla ya: 04/01/2027'],
   ['kosa gani hilo', FINE, 'Kosa: Taa mbovu'],
+  ['sawa, ni ya gari gani na tulipe lini?', FINE, 'Lipa kabla ya: 04/01/2027\nGari: T 742 DZG'],
+  ['gari gani ziko Tunduma?', FINE, null],
   ['so inaisha lini', COVER, 'Hadi 31/12/2027'],
   ['policy number please', COVER, 'Policy no: BS/TRK/22871'],
   // Half an answer is none, and neither is one about others.

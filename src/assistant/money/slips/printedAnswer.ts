@@ -16,6 +16,7 @@ interface PrintedFact {
 
 const asks = (pattern: string) => new RegExp(String.raw`(?<!\p{L})(?:${pattern})(?!\p{L})`, 'iu');
 const DAY = /\d{1,2}[\s./-]+(?:\d{1,2}|\p{L}{3,9})[\s./-]+\d{2,4}|\d{4}-\d\d-\d\d/u;
+const PLATE = /\bT ?\d{3} ?[A-Z]{3}\b/;
 const LETTERS = /\p{L}{3}/u;
 
 /** "Control number ni ipi", "namba ya leseni", "the policy no please" */
@@ -24,7 +25,7 @@ function numberOf(things: string, labels = things): PrintedFact {
   return {
     asked: asks(String.raw`(?:${things})\s+(?:\p{L}+\s+)?${number}|${number}\s+(?:\p{L}+\s+){0,2}(?:${things})`),
     label: asks(labels),
-    value: /(?=\S*\d{3})[\w/-]{4,}/,
+    value: /(?=\S*\d{3})[\w/-]{4,}|\d{3,4}(?: \d{3,4}){2}/,
   };
 }
 
@@ -53,6 +54,21 @@ const FACTS: readonly PrintedFact[] = [
       /(?<!\p{L})(?:issued?(?:\s+date)?|date\s+of\s+issue|(?:ime|ku|ili)tolewa|valid\s+from|kuanza|inaanza)(?!\p{L})/iu,
     value: DAY,
     else: (text) => saidAs('Kuanzia', validityDates(text).from[0]),
+  },
+  {
+    // "Gari gani ziko Tunduma?" is about others.
+    asked: new RegExp(
+      wrapped`
+        (?:^|[,.;]\s|\s(?:na|and)\s)\W*(?:(?:sawa|ok|poa|so|na|hii|hiyo|ni|[yzl]a|kwa|ajili|for)\s+)*(?:
+          (?:gari|lori|tela|trela)(?:\s+[yl]a\s+lori)?\s+(?:ni\s+)?(?:gani|ipi|lipi)|(?:which|what)\s+(?:truck|trailer|vehicle|lorry)
+        )
+        (?=\s*(?:$|[?,.;!])|\s+(?:na|and|hii|hiyo|is\s+(?:it|this|that))(?!\p{L}))
+      `,
+      'iu',
+    ),
+    label: /(?<!\p{L})(?:gari|lori|tela|trela|truck|trailer|vehicle|reg(?:istration)?)(?!\p{L})/iu,
+    value: PLATE,
+    else: (text) => text.split(/[\n\f]/).find((line) => PLATE.test(line)),
   },
   numberOf(
     'control|malipo|kulipia|kumbukumbu',

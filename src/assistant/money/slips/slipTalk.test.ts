@@ -593,6 +593,7 @@ test('below a paper that was refused, other questions and what it was to be chan
   const talk = startTalk('Accountant');
   await talk.handsOver(['pending.jpg']);
   expect((await talk.says('ni top up ya Gurudumu')).message).toMatch(/^Sawa\. Sijarekodi kitu/);
+  expect((await talk.says('poa nitamwambia Elisha alipe kesho')).message).toMatch(/^Sawa\. Sijarekodi kitu/);
   expect((await talk.says('bei ya dhahabu duniani leo ni ngapi?')).message).not.toContain('pending.jpg');
 });
 
@@ -612,6 +613,9 @@ test('what is asked below a paper that was refused is about its supplier, its tr
   );
   await talk.handsOver(['gone.jpg'], 'nimelipa hii');
   expect((await talk.says('order yenyewe inadaiwa ngapi?')).message).toMatch(/^Order — SO-0118: /);
+  pictures.set('new.jpg', 'ROAD SERVICE LICENCE\nLicence No LA-104772\nTruck T 355 DNJ\nValid until 18/10/2027');
+  await talk.handsOver(['new.jpg'], 'leseni mpya');
+  expect((await talk.says('ile ya zamani iliisha lini?')).message).toMatch(/^Hati za LATRA — T 355 DNJ/);
 });
 
 test("a customer's deposit pays the invoice that it names, into the account that it names", async () => {
