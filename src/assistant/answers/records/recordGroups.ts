@@ -71,9 +71,10 @@ export function eachOf<Row>(list: RecordList<Row>, asked: AskedRecords): readonl
   // "Excel ya invoice za Kopa Ridge na Twiga" has the invoices of both.
   const isOfRows = says.includes('file') && !isRanked && !says.includes('compare');
   const isSummed = list.moneyOf !== undefined && !isOfRows;
-  // "Magari ya HARBO CARRIERS mangapi na ya QIM mangapi?" asks for the number of each, but a trip has many towns.
+  // "Magari ya HARBO CARRIERS mangapi na ya QIM mangapi?" and "nani ana magari mengi, Twiga au Safina?" ask for the number of
+  // each, but a trip has many towns.
   const isCountedOf = (subject: Subject) =>
-    says.includes('count') && !isOfRows && isNameKind(subject) && !isPlace(subject);
+    (says.includes('count') || isRanked) && !isOfRows && isNameKind(subject) && !isPlace(subject);
   const compared = [
     ...subjectsIn(of).filter((subject) => (isSummed || isCountedOf(subject)) && namesOf(names, subject).length > 1),
     ...(isSummed && plates.length > 1 ? (['truck'] as const) : []),

@@ -528,6 +528,11 @@ test.each([
     'all three together?',
     'Invoice hazijalipwa — Twiga Tiles · Safina Cold Foods · Nyota Fertilisers: ',
   ],
+  [
+    'Twiga Tiles na Safina nani anadaiwa zaidi',
+    'which of the two has more trucks with us right now',
+    'Safari zilizo wazi — Twiga Tiles · Safina Cold Foods, kubwa zaidi:\n• Twiga Tiles: 3',
+  ],
   // Who was named to the company's server is still spoken of.
   ['Boss wa Ziwa Grain amenipigia analalamika', 'anadaiwa bei gani', 'Invoice hazijalipwa — Ziwa Grain Millers: '],
   // One's figures are never those of everybody.

@@ -5,7 +5,8 @@ import { isTill } from '../../reading/till';
 import type { Meaning } from '../meanings';
 import { isClimbedTo, isPlace } from '../placeRoles';
 import type { ReadRequest } from '../readRequest';
-import { ASKS, saysOnly } from '../settled/settling';
+import { ASKS, saysAny, saysOnly } from '../settled/settling';
+import { IS_NOW } from '../settled/trips';
 import { areAll } from './meantNames';
 import type { Place } from './places';
 import { settleThroughAccounts } from './throughAccounts';
@@ -248,6 +249,12 @@ function settleBesideCustomers({ words, says, names }: Named): void {
   if (HAVE_OURS.test(words) && says.delete('owing')) says.add('owed');
   // "Who has the bigger balance, Mlima or Jengo?"
   if (names.length > 1 && RANKS.some((rank) => says.has(rank)) && says.delete('balance')) says.add('owed');
+  // "Nani ana magari mengi sasa hivi, Twiga au Safina?": a customer owns none, and has those that carry for him.
+  if (names.length > 1 && saysAny(says, ['most', 'least']) && says.has('trucks')) {
+    says.delete('owners');
+    says.delete('trucks');
+    says.add(IS_NOW.test(words) ? 'underWay' : 'trips');
+  }
   // "Kwa mteja Safina, magari yake yapo wapi?" asks for the trucks, and not for his address.
   const isOfRoad = ON_ROAD.some((said) => says.has(said));
   if (isOfRoad && names.some(({ from }) => IS_CUSTOMER.test(words.slice(0, from)))) says.delete('customers');

@@ -95,6 +95,8 @@ const NOT_ON_ROAD: readonly Meaning[] = [
 export const IS_NOW =
   /\b(?:sasa hi[vz]i|sahi[vz]i|kwa sasa|saa hi[iz]i?|muda huu|right now|currently|at the moment|at present)\b|\b(?:sasa|now)\W*$/i;
 
+const TRUCKS_OF_CUSTOMER = String.raw`\b(?:mteja|wateja|customers?|clients?)\b.*\b(?:(?:ma)?(?:gari|lori)|trucks?|lorr(?:y|ies))\b`;
+
 /** Trips, and where they are. */
 export const OF_TRIPS: readonly Settling[] = [
   // "Top five routes by trips", "njia gani tunaenda zaidi?": how often each way was gone, and none of its trips.
@@ -256,6 +258,20 @@ export const OF_TRIPS: readonly Settling[] = [
       says.has('trips') && !saysAny(says, ['when', 'last', 'count', 'closed', 'noInvoice', 'most', 'least']),
     adds: 'isOpen',
   },
+  // "Which customer has the most trucks right now?": those that carry something for him
+  ...([true, false] as const).map(
+    (isNow): Settling => ({
+      written: isNow
+        ? new RegExp(`${TRUCKS_OF_CUSTOMER}.*(?:${IS_NOW.source})`, 'i')
+        : new RegExp(TRUCKS_OF_CUSTOMER, 'i'),
+      isSo: (says) =>
+        says.has('trucks') &&
+        saysAny(says, ['most', 'least']) &&
+        saysOnly(says, ['trucks', 'customers', 'most', 'least', ...ASKS]),
+      drops: 'trucks',
+      adds: isNow ? 'underWay' : 'trips',
+    }),
+  ),
   // "Sasa hivi ipo safari?", "iko safari gani kwa sasa?"
   {
     written: IS_NOW,
