@@ -5,7 +5,7 @@ import type { AskedBefore } from '../turn/conversationMemory';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { OF_TWO, requestsBefore } from './follow-ups/allOfThem';
 import { countedParts } from './question-frame/countedParts';
-import { readMessage } from './readMessage';
+import { readPart } from './readMessage';
 import { answerAlone, asOneReply } from './severalAnswers';
 import { NO_SUBJECT, SENDS } from './talkBefore';
 
@@ -36,8 +36,10 @@ export async function bothInOneFile(
   tell: (turn: Turn, asked: AskedBefore) => Promise<AssistantTurnResult | null>,
 ): Promise<AssistantTurnResult | null> {
   const { words } = turn;
-  if (!namesFileFormat(words) || !OF_TWO.test(words)) return null;
-  const { says, names, plates, numbers, periods, left } = await readMessage(turn);
+  // "Printer imefufuka, nipe hayo mawili kwa pdf"
+  const asked = words.split(/[,.;]\s+/).at(-1) ?? words;
+  if (!namesFileFormat(asked) || !OF_TWO.test(asked)) return null;
+  const { says, names, plates, numbers, periods, left } = await readPart(turn, asked);
   const isOnlySent = [...says].every((said) => SENDS.includes(said) || NO_SUBJECT.includes(said));
   if (!isOnlySent || names.length + plates.length + numbers.length + periods.length + left.length > 0) return null;
   const first = requestsBefore(before).at(-1);

@@ -1,5 +1,7 @@
+import type { Mention } from '@/records/matching/mentions';
 import { RANKS } from '../answers/records/recordList';
 import type { AskedBefore } from '../turn/conversationMemory';
+import { isOfNow } from './askedDays';
 import { findAnswer } from './question-frame/findAnswer';
 import type { ReadRequest } from './readRequest';
 import { KIND_OF_NAME, mentionsOf, PLACES_AND_JOBS } from './talkBefore';
@@ -36,8 +38,26 @@ const isOfThatRecord = (whole: ReadRequest, read: ReadRequest, { numbers }: Aske
   !NAMES_RECORDS.test(read.words) &&
   !RANKS.some((rank) => whole.says.has(rank));
 
-/** "Yaani deni la diesel, sio balance" says in other words what was asked. */
-const SAYS_AGAIN = /^\W*(?:yaani|i mean|namaanisha|nina maana)(?!\p{L})/iu;
+/** "Yaani deni la diesel, sio balance", "hapana, matumizi ya jana" say in other words what was asked. */
+const SAYS_AGAIN = /^\W*(?:yaani|i mean|namaanisha|nina maana|(?:hapana|no|nope)(?=,?\s+\p{L}{3,}\s))(?!\p{L})/iu;
+
+const ONE_PARTY = /(?<!\p{L})(?:supplier|mteja|customer|client|dereva|driver|mmiliki|owner)(?!\p{L})/iu;
+
+/** "Supplier ana namba gani?" below one order: the one who stands there. */
+function partyThere({ words, says }: ReadRequest, { told, shown, numbers }: AskedBefore): Mention | undefined {
+  if (numbers.length !== 1 || !ONE_PARTY.test(words)) return undefined;
+  const there = [...(told?.names ?? []), ...(shown?.names ?? [])];
+  const [party, another] = there.filter(({ kind }) => [...says].some((said) => said === KIND_OF_NAME[kind]));
+  return party && (!another || another.name === party.name) ? { from: 0, to: 0, meant: [party] } : undefined;
+}
+
+/** "Gharama kubwa hapo ilikuwa nini?" below the profit of November */
+function inDaysBefore(whole: Understood, { periods }: AskedBefore): Understood {
+  if (whole.read.periods.length > 0 || periods.length === 0 || isOfNow(whole.read)) return whole;
+  const read = { ...whole.read, periods };
+  const found = findAnswer(read, 'loosely');
+  return found ? { found, read, isCompleted: true } : whole;
+}
 
 /**
  * What corrects the question before it, or points at whoever that was about, is never asked of everybody: of these, or
@@ -59,17 +79,29 @@ export function ofThoseSpokenOf(
   const were = areShown ? { ...named, plates: shown } : named;
   // "Hapana, nilitaka madeni ya wateja" below one of them asks of all.
   const isOfKind = before.names.some(({ kind }) => [...read.says].some((said) => said === KIND_OF_NAME[kind]));
-  if (namesNobody(were) || (isOfKind && !POINTS.test(words))) return whole;
+  if (namesNobody(were)) return saysSo ? inDaysBefore(whole, before) : whole;
+  if (isOfKind && !POINTS.test(words)) return whole;
   const [plate, another] = shown;
   // A trip has none before it, but its truck has.
   const isOfTruck = whole.read.says.has('tripBefore') && before.plates.length === 0 && plate && !another;
-  const those = isOfTruck ? { ...were, plates: [plate], numbers: [] } : were;
+  const party = partyThere(read, before);
+  const those = party
+    ? { names: [party], plates: [], numbers: [] }
+    : isOfTruck
+      ? { ...were, plates: [plate], numbers: [] }
+      : were;
   const periods = whole.read.periods.length > 0 ? whole.read.periods : before.periods;
-  const says = new Set([...whole.read.says].filter((said) => said !== 'that'));
+  // What an account has spent is what went out of it.
+  const isOfAccount = those.names.some(({ meant }) => meant.some(({ kind }) => kind === 'bank'));
+  const says = new Set(
+    [...whole.read.says].flatMap((said) =>
+      said === 'that' ? [] : said === 'expenses' && isOfAccount ? ('wentOut' as const) : said,
+    ),
+  );
   const theirs = {
     ...whole.read,
     ...those,
-    names: [...were.names, ...whole.read.names],
+    names: [...those.names, ...whole.read.names],
     says,
     periods,
     pointsBack: false,

@@ -1655,6 +1655,18 @@ test.each([
     ['ondoa mafuta', 'Gharama bila za Diesel — jana: '],
     ['zinabaki sh ngapi', 'Gharama bila za Diesel — jana: '],
   ],
+  [
+    ['SO-0118 tulilipa?', 'Order — SO-0118: '],
+    ['supplier ana namba gani', 'Suppliers — Gurudumu Tyres: simu '],
+  ],
+  [
+    ['faida ya Novemba', 'Faida — November 2026: '],
+    ['gharama kubwa hapo ilikuwa nini', 'Gharama — November 2026, kubwa zaidi:'],
+  ],
+  [
+    ['Salio la petty cash Dar', 'Salio la benki — Petty cash Dar es Salaam: '],
+    ['hapana, matumizi ya jana', 'Miamala iliyotoka — Petty cash Dar es Salaam · jana'],
+  ],
 ] as const)('below an answer its list and its times hold: %j, %j', async (...turns) => {
   const talk = startTalk('CEO', books);
   for (const [words, told] of turns) expect((await talk.says(words)).message.slice(0, told.length)).toBe(told);
