@@ -38,7 +38,7 @@ function boughtIn(said: string): string {
   )
     .replace(/\s*\b(?:pls|please|plz|tafadhali|naomba)\b/gi, '')
     .replace(
-      /^(?:(?:weka|ingiza|andika|rekodi|ongeza|add|put|record|book|post|hii|hizi|hiyo|ni|risiti|receipt|slip|invoice|ankara|bili|bill|matumizi|gharama|monthly|expenses?|lip(?:a|ia)|malipo|pay(?:ment)?|this|is|the|ya|za|for|of)\s+)+/i,
+      /^(?:(?:weka|ingiza|andika|rekodi|ongeza|add|put|record|book|post|hii|hizi|hiyo|ni|risiti|receipt|slip|invoice|ankara|bili|bill|matumizi|gharama|monthly|expenses?|(?:(?:tu|ni|wa|a)(?:me|li)(?:sha)?)?lip(?:a|ia)|we(?:'ve)? paid|malipo|pay(?:ment)?|this|is|the|ya|za|for|of)\s+)+/i,
       '',
     )
     .replace(

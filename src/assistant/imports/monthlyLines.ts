@@ -74,10 +74,15 @@ function newName(text: string): string | undefined {
 /** "Leseni ya mwaka ujao" */
 const OF_YEAR = /\s(?:ya |za |for )?(?:mwaka (?:ujao|huu)|(?:next|this) year)\b/gi;
 
+/** "Tumelipa latra": the verb is no part of the name. */
+const THAT_IT_WAS_PAID =
+  /^(?:(?:(?:tu|ni|wa|a)(?:me|li)(?:sha)?)?lip(?:a|ia)|(?:(?:i|we|they)(?:'ve)? )?paid)\s+(?:for\s+)?/i;
+
 function nameInPart(part = ''): string | undefined {
   const name = tidy(
     part.replace(OF_YEAR, '').replace(new RegExp(`${SAYS_MONTHLY.source}|\\b(?:${MONTHS})\\b|\\d+`, 'gi'), ' '),
   )
+    .replace(THAT_IT_WAS_PAID, '')
     .replace(ENDS_NAME, '')
     .replace(/\s(?:ya|za|of)$/i, '');
   return /\p{L}{3}/u.test(name) && !IS_COST.test(name) ? name.slice(0, LONGEST_NAME) : undefined;

@@ -9,6 +9,8 @@ import { DAY_IN_LINE } from './sheetDays';
 const [CHEAPEST, DEAREST] = [1500, 6000];
 /** "250.00 @ 3,110", "LITA: 500, BEI: 3,190": between how many and their price stands at most one other figure. */
 const MOST_APART = 2;
+/** No truck takes more at once, and nobody stops for fewer. */
+const [LEAST_LITRES, MOST_LITRES] = [10, 5000];
 const TIME = /\b\d{1,2}:\d\d(?::\d\d)?\b/g;
 /** "220.00 L @ K28.40" */
 const KWACHA = /\bK(?=\d)/g;
@@ -67,6 +69,15 @@ export function litresOf(text: string, total: number, mayBeMisread = true): numb
   return count > 1 && Math.abs(count * price - total) < 1 ? count : 1;
 }
 
+/** "3,120 x 250", where nothing tells that it was diesel: so many at the price of a litre were sold all the same. */
+export function soldAtLitrePrice(text: string, total: number): number {
+  const sold = pairsIn(text, 1).find(
+    ({ count, price }) =>
+      count > LEAST_LITRES && count < MOST_LITRES && mayBeLitre(price) && isAbout(count * price, total),
+  );
+  return sold?.count ?? 1;
+}
+
 /** "2 … 720,000 … 1,440,000": pieces of the only thing that was bought, where their number and price are printed. */
 export function piecesOf(text: string, total: number): number {
   const others = figuresIn(text).filter(({ amount, role }) => amount !== total && (!role || role === 'beside'));
@@ -76,9 +87,6 @@ export function piecesOf(text: string, total: number): number {
   return new RegExp(String.raw`(?<![\w.,/-])${count}(?:\.0+)?(?![\w,/-]|\.\d)`).test(text) ? count : 1;
 }
 
-/** No truck takes more at once. */
-const MOST_LITRES = 5000;
-
 /** "Litres delivered", with how many below */
 const TAKEN =
   /^\W*(?:(?:total )?lit(?:re|er)s|lita|ltrs?|qty|quantity|idadi)\b[^\d\n]{0,24}\n?\D{0,3}(\d{2,4}(?:\.\d+)?)(?![\d,])/im;
@@ -86,7 +94,7 @@ const TAKEN =
 /** What a truck took at a station: "Litres delivered 350.0, price as per contract" */
 export function litresTaken(text: string): number | undefined {
   const litres = Math.round(Number(TAKEN.exec(text)?.[1] ?? extractLitersFromText(text) ?? 0));
-  return litres > 10 && litres < MOST_LITRES ? litres : undefined;
+  return litres > LEAST_LITRES && litres < MOST_LITRES ? litres : undefined;
 }
 
 /** "T103DQC 350L @3120" says that diesel was paid, whatever the paper calls it: litres at their price are all of it. */
@@ -102,7 +110,9 @@ export function isOfLitres(text: string, total: number): boolean {
 
 /** What the litres of a receipt come to, for one whose total can't be read: its number may look like a price, too. */
 export function sumOfLitres(text: string): number | undefined {
-  const pairs = pairsIn(text, 1).filter(({ count, price }) => mayBeLitre(price) && count > 10 && count < MOST_LITRES);
+  const pairs = pairsIn(text, 1).filter(
+    ({ count, price }) => mayBeLitre(price) && count > LEAST_LITRES && count < MOST_LITRES,
+  );
   const pair =
     pairs.find(({ count, price }) => figuresIn(text).some(({ amount }) => isAbout(amount, count * price))) ?? pairs[0];
   return pair && Math.round(pair.count * pair.price);

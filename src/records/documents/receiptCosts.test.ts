@@ -151,6 +151,11 @@ it.each([
     [[1_071_000, 350, 'T 160 DXJ']],
   ],
   [
+    'so many at the price of a litre, where nothing says what they were',
+    'POINT LTD\nSlip 221\n18/10/2026\nT 103 DNG\n3,120 x 250\n780,000',
+    [[780_000, 250, 'T 103 DNG']],
+  ],
+  [
     'litres that only the message of a payment names',
     'Malipo yamekamilika\nUmelipa NURU PETROLEUM\nKiasi TSh 1,092,000\nTarehe 18 Okt 2026\nUjumbe T103DQC 350L @3120',
     [[1_092_000, 350, 'T 103 DQC']],

@@ -4,7 +4,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { costKindIn } from '../expenses/costKind';
 import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
 import { isAddedWrongly, itemsAbove, lastOfLines } from './addedUp';
-import { isOfLitres, litresOf, litresTaken, piecesOf, sumOfLitres } from './boughtCount';
+import { isOfLitres, litresOf, litresTaken, piecesOf, soldAtLitrePrice, sumOfLitres } from './boughtCount';
 import { AMOUNT_AT_END, boughtOn, HEAD_LINES, kindOnReceipt, whatWasBought, withoutNoGoods } from './boughtOnReceipt';
 import { type ExpenseFileRow, ownWords, wholeFigures } from './expenseFileRow';
 import { withLitresInFront } from './expenseText';
@@ -227,7 +227,8 @@ function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRo
   const [currency = 'TZS'] = currenciesIn(slip.currency ?? '');
   const bought = boughtOn(slip) || (isOfLitres(rawText, total) ? 'Diesel' : '');
   const count = costKindIn(bought) === 'fuel' ? litresOf(rawText, total) : piecesOf(rawText, total);
-  const qty = total > 0 ? count : 1;
+  const sold = count === 1 && !bought ? soldAtLitrePrice(rawText, total) : count;
+  const qty = total > 0 ? sold : 1;
   const totalBelow = qty === 1 ? itemsAbove(rawText, total) : undefined;
   const items = itemsOnPaper(rawText, total);
   return {

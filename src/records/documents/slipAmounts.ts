@@ -78,7 +78,7 @@ const OTHER_DAY =
   /\b(?:due|expir\w*|valid|until|before|kabla|mwisho|[eé]ch[eé]ance|(?:\w*(?:a|ku|kw|li|po))?isha|birth|safari|travel|departure|next [a-z]+)\b(?:[^\d\n]*|\W*\n)$/i;
 /** Whoever parks or stays pays when he leaves: "KUINGIA: 27/12/2026 18:10 KUTOKA: 29/12/2026 06:55". */
 const DAY_OF_ENTRY =
-  /\b(?:kuingia|entry|entered|arrival|entr[eé]e|arriv[eé]e|check-?in|(?:time|date) in)\b\W*(?:(?:date|time|tarehe|saa)\W*)?$/i;
+  /(?:\b(?:kuingia|entry|entered|arrival|entr[eé]e|arriv[eé]e|check-?in|(?:time|date) in)|(?:^|\n)\W*in)\b\W*(?:(?:date|time|tarehe|saa)\W*)?$/i;
 /** "Border clearance of 25 Dec", "ankara ya tarehe 12/12/2026": the day of what was paid for */
 const OF_ANOTHER =
   /\b(?!(?:as|date|day|payment|receipt|slip|tarehe|siku|malipo|risiti|stakabadhi)\b)\p{L}+[^\S\n]+(?:of|du|ya|za|la)\b\W*(?:tarehe\b\W*)?$/iu;
