@@ -468,12 +468,14 @@ test('orders of the store are known, the office is paid from petty cash, and kwa
   ]);
 });
 
-test('below a list, a part paid of its line is no withdrawal, and money that somebody else gets is one', async () => {
+test('below a list, a part paid of its line is no withdrawal, money that somebody else gets is one, and two questions get two answers', async () => {
   const talk = startTalk('Accountant');
   const [{ start_date: day, truck_registration_number: truck } = { start_date: '', truck_registration_number: '' }] =
     trips(talk);
   const rows = ['Date,Truck,Item,Amount', `${day},${truck},Wheel bearing,320000`, `${day},${truck},Parking,17000`];
   await talk.handsOver([new File([rows.join('\n')], 'garage.csv')], '', 'expense');
+  const asked = await talk.says('hiyo 320,000 ni ya nini, na Kasumbalesa Transit Desk tuna hela ngapi kwao?');
+  expect(asked.message).toMatch(/Wheel bearing[\s\S]*Salio la Kasumbalesa Transit Desk/);
   const told = await talk.says('wheel bearing tumelipa 200,000 tu, petty cash Dar');
   expect(told.message).not.toContain('cash withdraw');
   const { message } = await talk.says('CEO wants 300,000 from petty cash Dar for a visitor, record it');

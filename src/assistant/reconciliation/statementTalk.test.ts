@@ -701,6 +701,10 @@ test('a row without an amount is no part of the next one, and an order among the
       'ngoja kabla ya kupost. CEO amechukua 400,000 cash kutoka petty cash Tunduma, andika hiyo withdrawal kwanza',
       /Kiasi: TZS 400,000[\s\S]*Maelezo: CEO/,
     ],
+    [
+      'rent ni ya ofisi. Pia mlinzi kapewa 25,000 ya chakula petty cash Tunduma, nimeshampa',
+      /^✓ [^\n]*OFFICE RENT[\s\S]*Kiasi: TZS 25,000[\s\S]*Maelezo: mlinzi, chakula/,
+    ],
     // An amount of the statement's, which has left another account
     ['nimempa fundi wa umeme 700,000 kutoka petty cash Tunduma ya nyaya', /Kiasi: TZS 700,000[\s\S]*nyaya/],
   ] as const) {
@@ -710,7 +714,7 @@ test('a row without an amount is no part of the next one, and an order among the
   await talk.says('post zote');
   await talk.says('ndio');
   expect(booked(talk, '0150777')).toEqual([
-    '2026-03-02 debit 700000 CHQ 000421 OFFICE RENT',
+    '2026-03-02 debit 700000 ofisi — CHQ 000421 OFFICE RENT',
     '2026-03-04 debit 1500 BANK CHARGES — BANK CHARGES',
   ]);
 });

@@ -2,6 +2,7 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
 
 import { namesLine } from '../imports/lineCommand';
+import { JOINING } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 import { batchPayment } from '../money/batch-payment/batchPayment';
 import { movesBetweenAccounts } from '../money/bookedElsewhere';
@@ -11,9 +12,10 @@ import { piecesIn } from '../money/namedParties';
 import { namesDeed } from '../money/order-frame/orderWords';
 import { hasMoney } from '../money/orderTests';
 import { payTogether } from '../money/paidTogether';
+import { withPointedOut } from '../money/pointedOut';
 import { ordersIn } from '../money/severalOrders';
 import { readNamedAmounts } from '../reading/namedAmounts';
-import { readOpening } from '../reading/readAnswer';
+import { readAnswer, readOpening } from '../reading/readAnswer';
 import { dayPlacesIn } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
 import { namePlacesIn } from '../reading/wordAccount';
@@ -83,6 +85,12 @@ const BOOK_IT = new RegExp(
   'iu',
 );
 
+/** "…, i gave it to him just now", "…, nimeshampa" */
+const IS_DONE =
+  /,\s+(?:(?:i|we)(?:['’]ve| have)?\s+(?:just\s+|already\s+)?(?:gave|given|paid|sent|handed)\s+(?:it|him|her|them)|(?:ni|tu)(?:me|li)(?:sha)?(?:m|wa)(?:pa|lipa|kabidhi))(?!\p{L})[^\d,.;]*$/iu;
+/** Whoever pays for lines fills up nobody's funds. */
+const TOPS_UP = /(?<!\p{L})(?:\p{L}*ongez\p{L}+|top(?:ped)?[\s-]?up)(?!\p{L})/iu;
+
 /** What a message says besides accounts, amounts and days, which may be those of any line. */
 function withoutFigures(words: string, names: PartyNames): string {
   const places = [...namePlacesIn(words, names.account), ...readNamedAmounts(words), ...dayPlacesIn(words)];
@@ -102,13 +110,20 @@ export async function answerOrderOfItsOwn(turn: Turn): Promise<AssistantTurnResu
     return null;
   const said = readOpening(turn.words).rest;
   const [leadIn = ''] = LEADS_IN.exec(said) ?? [];
-  const words = said.slice(BESIDES.test(leadIn) ? leadIn.length : 0).replace(BOOK_IT, '');
+  const order = said
+    .slice(BESIDES.test(leadIn) ? leadIn.length : 0)
+    .replace(BOOK_IT, '')
+    .replace(IS_DONE, '');
+  // "From the same petty cash"
+  const words = await withPointedOut(createTurn(order, session, options));
   const amounts = readNamedAmounts(words).flatMap(({ value }) => value ?? []);
   if (amounts.length === 0 || namesLineNumber(words)) return null;
   const names = await partyNames(turn);
   if (namePlacesIn(words, names.account).length === 0) return null;
   const rest = withoutFigures(words, names);
-  if (POINTS.test(withoutPeriods(rest.replace(BESIDES, ' ')))) return null;
+  const [before = ''] = rest.split(/ {4,}/);
+  // "…, 60,000 …, i gave it to him just now": behind the amount, it is that money.
+  if (POINTS.test(withoutPeriods(before.replace(BESIDES, ' ')))) return null;
   const isNew = !amounts.some((amount) => amountsOpen(session).includes(amount));
   const isBesides = BESIDES.test(turn.words);
   const about = [PUTS_RIGHT.test(rest), namesOpenLine(rest, session)];
@@ -117,7 +132,33 @@ export async function answerOrderOfItsOwn(turn: Turn): Promise<AssistantTurnResu
   if (isNew && (isBesides ? !about.every(Boolean) : isOfOthers && !about.some(Boolean)))
     return answerWhole(asked, isBesides || movesBetweenAccounts(words, names));
   const answered = PUTS_RIGHT.test(rest) ? null : await answerWhole(asked, false);
-  return answered && isForOthers(answered.session, session, isNew) ? answered : null;
+  const isTopup = answered !== null && answered.session.supplierTopupDraft !== session.supplierTopupDraft;
+  const isOwn = isTopup ? isNew && TOPS_UP.test(words) : answered && isForOthers(answered.session, session, isNew);
+  return isOwn ? answered : null;
+}
+
+/** "…. Also pay …", "…, na CEO amechukua …" */
+const NEXT = /(?<=[\p{L}\d]{2})[.;!]\s+(?=\p{L})|,\s+(?=(?:na|pia|halafu|kisha|and|also|then)\s)/giu;
+
+/**
+ * "Airtime ni ya ofisi. Pia mlinzi kapewa 25,000 ya chakula petty cash Dar": what is said of the lines is heard by itself, and the
+ * order after it. `hear` takes a message as if it came alone.
+ */
+export async function hearOrderApart(
+  turn: Turn,
+  hear: (words: string, session: AssistantSession) => Promise<AssistantTurnResult>,
+): Promise<AssistantTurnResult | null> {
+  const { words, session, options } = turn;
+  if (!isOnlyWorkOpen(session) || !hasMoney(words) || hasQuestionWord(words)) return null;
+  for (const { 0: mark, index } of words.matchAll(NEXT)) {
+    const [ofFile, order] = [words.slice(0, index), words.slice(index + mark.length).replace(JOINING, '')];
+    const isOfFile = readAnswer(ofFile) === null && (namesOpenLine(ofFile, session) || POINTS.test(ofFile));
+    if (!isOfFile || !(await answerOrderOfItsOwn(createTurn(order, session, options)))) continue;
+    const told = await hear(ofFile, session);
+    const next = await answerOrderOfItsOwn(createTurn(order, told.session, options));
+    return next && { ...next, message: `${told.message.split('\n\n')[0]}\n\n${next.message}` };
+  }
+  return null;
 }
 
 /**

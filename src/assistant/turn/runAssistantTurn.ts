@@ -66,6 +66,7 @@ import {
   openDrafts,
   workBehind,
 } from './draftSlots';
+import { hearFundsApart } from './fundsAskedBeside';
 import { handOutAfter, withAnswerAtHand, withOlderAtHand } from './handOut';
 import { tellPassedBy, withLaidAside } from './laidAside';
 import { lineAskedAbout, withLineAsked } from './lineAskedAbout';
@@ -81,7 +82,7 @@ import {
   letWorkGoOn,
   showAgain,
 } from './openQuestion';
-import { answerOrderOfItsOwn, answerPaymentOfItsOwn, orderBesideFile } from './orderBesideFile';
+import { answerOrderOfItsOwn, answerPaymentOfItsOwn, hearOrderApart, orderBesideFile } from './orderBesideFile';
 import { hearPayerApart } from './payerApart';
 import { askOfOpen, isNoOrder, isToldOfOpen } from './saidOfOpen';
 import type { AssistantSession } from './session';
@@ -175,6 +176,8 @@ export async function hearMessage(turn: Turn): Promise<AssistantTurnResult> {
     (await hearPayerApart(words, session, hear)) ??
     (await answerPaymentOfItsOwn(turn)) ??
     (await hearAnswerFirst(words, session, hear)) ??
+    (await hearFundsApart(turn, hear)) ??
+    (await hearOrderApart(turn, hear)) ??
     (await answerOrderOfItsOwn(turn)) ??
     (await answerBelowLines(words, session, ordersToBook(turn), answer));
   if (!result.isUnanswered) return result;

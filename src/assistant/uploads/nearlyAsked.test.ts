@@ -10,6 +10,7 @@ const file = {
 test.each([
   ['peage ndio nini?', /^"peage" ni Road toll:\n• Péage route · TZS 75,000/],
   ['how much did we lose in fees?', /mistari 2, .*3,800/],
+  ['hiyo 75,000 ilikuwa ya nini?', /^Kwenye wallet.csv:\n• Péage/],
   ['nipe jumla mpya ya zote', /mistari 3, .*78,800/],
   ['imebaki shilingi ngapi kwa simu', /TZS 243,000/],
   // Any of these may be asked of something else.

@@ -16,6 +16,8 @@ const ASKS_MEANING = new RegExp(
   `,
   'iu',
 );
+/** "Morogoro 1.8m ilikuwa ya nini?", "what was the 2.4m to Ulinzi for?" */
+const ASKS_WHAT_FOR = /(?<!\p{L})(?:(?:ya|za|kwa ajili ya) nini|what\s.*\sfor|for what)(?!\p{L})/iu;
 const ASKS_LEFT = /(?<!\p{L})(?:\p{L}*baki(?:a|ki|sha|za)?|salio|left|remain\p{L}*|balance)(?!\p{L})/iu;
 const ALL = /(?<!\p{L})(?:jumla|total|zote|yote|all|everything|altogether)(?!\p{L})/iu;
 /** "Jumla mpya ya zote", "imebaki ngapi kwa simu": beside these, any other word may choose something else. */
@@ -68,10 +70,11 @@ export function tellNearly(asked: string, { title, entries, balances }: OpenFile
   const words = wordsIn(asked).filter(
     (word) => word.length >= LEAST_LETTERS && !isBesideNames(word) && !saysNothing(word) && !/^\d+$/.test(word),
   );
+  const withFigure = linesWithFigure(asked, entries);
+  if (withFigure.length > 0 && (ASKS_SUM.test(asked) || ASKS_WHAT_FOR.test(asked)))
+    return listed(`Kwenye ${title}:`, withFigure);
   if (ASKS_MEANING.test(asked) && !ASKS_SUM.test(asked)) return tellMeaning(words, entries);
   if (!ASKS_SUM.test(asked)) return null;
-  const withFigure = linesWithFigure(asked, entries);
-  if (withFigure.length > 0) return listed(`Kwenye ${title}:`, withFigure);
   const chosen = words.map((word) => linesWith(word, entries)).filter(({ length }) => length > 0);
   const meant = entries.filter((entry) => chosen.every((lines) => lines.includes(entry)));
   if (chosen.length > 0) return meant.length > 0 ? summedUp(`Kwenye ${title}`, meant) : null;
