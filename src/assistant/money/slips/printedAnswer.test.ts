@@ -17,6 +17,13 @@ it.each([
   ['gari gani ziko Tunduma?', FINE, null],
   ['so inaisha lini', COVER, 'Hadi 31/12/2027'],
   ['policy number please', COVER, 'Policy no: BS/TRK/22871'],
+  [
+    'ni ya gari gani na mwisho lini?',
+    `${BILL}\nAda ya leseni, tela T 451 EEY`,
+    'Ada ya leseni, tela T 451 EEY\nBill expires on 05-Jan-2027',
+  ],
+  ['gari gani ziko njiani leo?', FINE, null],
+  ['mafuta ya gari gani yamezidi?', FINE, null],
   // Half an answer is none, and neither is one about others.
   ['mwisho lini? na dereva ni nani?', BILL, null],
   ['bima ya T 103 DQC inaisha lini?', COVER, null],
