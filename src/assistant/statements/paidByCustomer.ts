@@ -164,6 +164,22 @@ export async function withPaidAccount(lines: Lines, head: string, token: string)
   });
 }
 
+function invoiceOf(
+  { invoiceNumber }: Pick<Lines[number], 'invoiceNumber'>,
+  { rows }: Statement['result'],
+): CheckedInvoice | undefined {
+  const key = normalizeInvoiceNumberKey(invoiceNumber);
+  const row = rows.find(({ query }) => normalizeInvoiceNumberKey(query) === key);
+  return row?.status === 'posted' ? row.matches[0] : undefined;
+}
+
+/** Dollars, for an invoice in shillings: what they are worth on it, the list doesn't tell. */
+export const paidInOtherMoney = ({ lines, result }: Statement): Lines =>
+  lines.filter((line) => {
+    const invoice = line.paid && line.amountUsd !== undefined ? invoiceOf(line, result) : undefined;
+    return invoice !== undefined && !invoice.totalUsd && !invoice.paid;
+  });
+
 /** All that a list calls paid, and of which the books have nothing. */
 export function paymentsLacking({ lines, result }: Statement): readonly MissingPayment[] {
   return lines.flatMap(
@@ -177,10 +193,9 @@ export function paymentsLacking({ lines, result }: Statement): readonly MissingP
       amountUsd,
       isLaterPayment,
     }) => {
-      const key = normalizeInvoiceNumberKey(number);
-      const row = result.rows.find(({ query }) => normalizeInvoiceNumberKey(query) === key);
-      const [invoice] = row?.matches ?? [];
-      if (!invoice || row?.status !== 'posted' || paid <= 0 || isPlanned(paidOn)) return [];
+      const invoice = invoiceOf({ invoiceNumber: number }, result);
+      const isInOtherMoney = amountUsd !== undefined && !invoice?.totalUsd;
+      if (!invoice || isInOtherMoney || paid <= 0 || isPlanned(paidOn)) return [];
       const inDollars = (invoice.totalUsd ?? 0) > 0 && amountUsd !== undefined;
       const [total = 0, unpaid] = inDollars
         ? [invoice.totalUsd, invoice.unpaidUsd]

@@ -6,7 +6,7 @@ import { readInvoicePersonDisplayName } from '@/records/invoices/invoiceParties'
 import { loadInvoicePayments } from '../answers/reading/companyLists';
 import { loadBanks } from '../lists/moneyLists';
 import { accountNames, findAccount } from '../money/accounts';
-import { type MissingPayment, missingPayments, nameOfAccount, withPayments } from './paidByCustomer';
+import { type MissingPayment, missingPayments, nameOfAccount, paidInOtherMoney, withPayments } from './paidByCustomer';
 import { askWhichWasLess } from './paidInAll';
 import type { CustomerStatementDraft } from './statementDraft';
 
@@ -45,6 +45,9 @@ function paymentLine({ number, amount, currency, paidOn, account }: MissingPayme
 const bookedLine = ({ invoiceNumber, paidInBooks = 0, amountUsd }: CustomerStatementDraft['lines'][number]) =>
   `✓ ${invoiceNumber} · ${formatMoneyWithCents(paidInBooks, amountUsd === undefined ? 'TZS' : 'USD')}: tayari kwenye vitabu`;
 
+const otherMoneyLine = ({ invoiceNumber, paid = 0 }: CustomerStatementDraft['lines'][number]) =>
+  `⚠️ ${invoiceNumber} haimo: wamelipa ${formatMoneyWithCents(paid, 'USD')}, na invoice ni ya shilingi.`;
+
 /** Sums up what the customer has paid; a yes books it where every account is known. */
 export async function sumUpPayments(token: string, statement: CustomerStatementDraft) {
   const draft = await withAccounts(token, statement);
@@ -59,6 +62,7 @@ export async function sumUpPayments(token: string, statement: CustomerStatementD
     `💰 Malipo ya ${draft.customerLabel}, vitabu bado havina:`,
     ...payments.map(paymentLine),
     ...draft.lines.filter(({ paidInBooks }) => paidInBooks).map(bookedLine),
+    ...paidInOtherMoney(draft).map(otherMoneyLine),
   ].join('\n');
   const undated = payments.find(({ paidOn }) => !paidOn);
   const asked = (next: string, chips: readonly string[], isReady = false) => ({

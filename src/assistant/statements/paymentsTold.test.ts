@@ -36,6 +36,12 @@ test.each([
   expect(numbersOf({ lines: [half], result } as unknown as CustomerStatementDraft)).toEqual(missing);
 });
 
+test('dollars that were paid on an invoice in shillings are never booked as shillings', () => {
+  const [first, ...others] = lines;
+  const inDollars = { ...draft, lines: [{ ...first, amount: undefined, amountUsd: 1500, paid: 1500 }, ...others] };
+  expect(numbersOf(inDollars as unknown as CustomerStatementDraft)).toEqual(['HC-0371', 'QT-0369']);
+});
+
 test.each([
   ['hiyo moja nitawauliza, zingine post', true, 'nobody knows which one waits'],
   ['post the rest', true, 'nobody knows which one waits'],

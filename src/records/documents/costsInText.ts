@@ -12,6 +12,7 @@ import { readCreditNotes } from './reversals';
 import { saysSum } from './sheetCells';
 import { type SettledRow, settleRows } from './sheetFoot';
 import { withTwins } from './twinCosts';
+import { numberedLines } from './writtenLines';
 
 type Lines = readonly PricedLine[];
 
@@ -47,16 +48,16 @@ function explainsCredit(lines: Lines, at: number): boolean {
   return credit > 0 && !day && !ownPlate && counts.some((count) => Math.abs(count * total - credit) < 1);
 }
 
-/** The lines as the search for sums reads them. */
-function amountRows(lines: Lines): readonly AmountRow[] {
+/** The lines as the search for sums reads them. `numbered` are those that their paper counts: no sum is. */
+function amountRows(lines: Lines, numbered: ReadonlySet<string>): readonly AmountRow[] {
   const counted = countedInSum(lines);
-  return lines.map(({ day, amounts, isProven, rest, document, plate = '', ownPlate = '' }, at) => ({
+  return lines.map(({ day, amounts, isProven, rest, text, document, plate = '', ownPlate = '' }, at) => ({
     total: counted[at] ?? 0,
     qty: 0,
     truck: plate,
     day: day ? 'own' : 'none',
     hasOwnFacts: isProven || amounts.length > 1,
-    isNumbered: document !== undefined,
+    isNumbered: document !== undefined || numbered.has(text),
     cells: [`${wordsIn(rest)} ${ownPlate}`],
   }));
 }
@@ -101,7 +102,7 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
   }));
   const amountsAbove = lines.flatMap(({ rowIndex, amounts }) => (rowIndex < head.first ? amounts : []));
   const balances = lines.flatMap((line) => (isBalance(line) ? (line.amounts.at(-1) ?? []) : []));
-  const settled = settleRows(amountRows(inOwnCurrency), amountsAbove, balances);
+  const settled = settleRows(amountRows(inOwnCurrency, numberedLines(text)), amountsAbove, balances);
   const { reversed, lowered, areOfCosts } = creditNotesIn(read);
   const ofFile = {
     // Its lines have days, and nobody can read them.

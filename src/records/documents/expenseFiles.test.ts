@@ -2813,3 +2813,18 @@ test.each([
   expect(costs.map(({ total }) => total)).toEqual(totals);
   expect(costs.filter(({ doubt, isReversed }) => doubt ?? isReversed)).toEqual([]);
 });
+
+test('a numbered list without headings says of each line what it was for, and none of them sums up others', async () => {
+  pdfs.set(
+    'till.pdf',
+    'PETTY CASH 04/03/2026\n1. T 123 ABC  posho Rashid          230,000\n2. T 124 ABC  maegesho               10,000\n' +
+      '3. Posho Kassim                     240,000\n4. Vocha za ofisi                    20,000\n   Jumla                            500,000',
+  );
+  const rows = await readExpenseRowsFromFileAsset({ uri: 'till.pdf', name: 'till.pdf' });
+  expect(rows.map(({ description, total, doubt }) => [description, total, doubt])).toEqual([
+    ['posho Rashid', 230_000, undefined],
+    ['maegesho', 10_000, undefined],
+    ['Posho Kassim', 240_000, undefined],
+    ['Vocha za ofisi', 20_000, undefined],
+  ]);
+});

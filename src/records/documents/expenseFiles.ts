@@ -7,6 +7,7 @@ import { CELL_BORDER } from './entries/pieces';
 import { withEntriesRead } from './entries/readEntries';
 import { type ExpenseFileRow, saidOfPayer, withOddAsked } from './expenseFileRow';
 import { headersIn } from './expenseHeaders';
+import { withoutPlate } from './expenseRow';
 import { parseWorkbookExpenseRows } from './expenseSheet';
 import { printedLines } from './expenseText';
 import { withColumnsApart } from './gluedColumns';
@@ -63,13 +64,25 @@ function costsInText(text: string): readonly ExpenseFileRow[] {
   return withFiguresTaken(withOddAsked(parseExpenseRowsFromPlainText(text), text), printedLines(text));
 }
 
+/** "1. T 977 DCF", with what was paid for in the next column */
+const namesNothing = ({ expenseTypeName, description }: ExpenseFileRow) =>
+  expenseTypeName === 'Expense' || !/\p{L}{3}/u.test(withoutPlate(description));
+
+/** Without headings, words that begin in two places are no two columns: as lines, the same costs may all say what they were for. */
+function withWordsOfLines(rows: readonly ExpenseFileRow[], text: string): readonly ExpenseFileRow[] {
+  if (!rows.some(namesNothing)) return rows;
+  const lines = costsInText(text);
+  const areSame = lines.length === rows.length && lines.every(({ total }, at) => total === rows[at]?.total);
+  return areSame && !lines.some(namesNothing) ? lines : rows;
+}
+
 /** The table that a text shows, else its lines. */
 function rowsOfLines(printed: readonly string[], name = ''): readonly ExpenseFileRow[] {
   const apart = withColumnsApart(printed);
   const lines = withJobsJoined(apart);
   const grid = lines === apart ? gridOfText(lines) : null;
-  const rows = grid ? parseWorkbookExpenseRows([{ name: '', rows: grid }], name.trim()) : [];
   const text = lines.join('\n');
+  const rows = grid ? withWordsOfLines(parseWorkbookExpenseRows([{ name: '', rows: grid }], name.trim()), text) : [];
   const read = withEntriesRead(rows.length > 0 ? rows : costsInText(text), printedLines(text), rows.length > 0);
   return withUnread(withFoot(read, lines), lines);
 }

@@ -16,7 +16,7 @@ export interface AmountRow {
   readonly day: 'own' | 'merged' | 'none';
   /** A price or the number of a document: only a row that says so is a sum with them. */
   readonly hasOwnFacts: boolean;
-  /** It has the number of a document. */
+  /** It has the number of a document, or is counted among the lines. */
   readonly isNumbered: boolean;
   /** Its amount stands in another column than the others', such as that of credits. */
   readonly isOfOther?: boolean;

@@ -77,7 +77,7 @@ export function withoutSums(
         qty,
         truck,
         hasOwnFacts,
-        isNumbered: text('document') !== '',
+        isNumbered: text('document') !== '' || each.ownNumber !== undefined,
         isOfOther: columns.total !== undefined && amountOf(row[columns.total]) === 0,
         day: day === null ? 'none' : ownDay,
         // "Jumla T 619 DKW" sums up the lines below that truck's title.

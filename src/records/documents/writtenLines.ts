@@ -95,6 +95,14 @@ export function inOrderOfPapers(numbered: string): string {
   return ordered.replace(TURNED_PLATE, 'T $2 $1').replace(UNIT_FIRST, inDigits);
 }
 
+/** "3. Posho Kassim 200,000", as `inOrderOfPapers` leaves it */
+export const numberedLines = (text: string): ReadonlySet<string> =>
+  new Set(
+    text
+      .split(/\r?\n/)
+      .flatMap((line) => (NUMBERED.test(line) ? inOrderOfPapers(line.replace(/\s+/g, ' ').trim()).trim() : [])),
+  );
+
 /** Does it say nothing but the day of the lines below it: "Jumatatu 19", "19/10"? */
 export function isDayAlone(line: string): boolean {
   return /^(?:tarehe |date )?\d{1,2}[/.-](?:0?[1-9]|1[0-2])\W*$/i.test(line) || readWeekday(line) !== null;
