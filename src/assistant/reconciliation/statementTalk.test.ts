@@ -760,3 +760,22 @@ test('each clause is about the line that it names: by "laki", by what was asked 
     /Mstari 2 .*Umepuuza/,
   );
 });
+
+test('an order to post is carried out whatever is told with it, and a mere tale takes no line away', async () => {
+  const talk = startTalk();
+  withAccount(talk, '0150777');
+  const file = sheet(
+    ['Account No: 0150777'],
+    ['Date', 'Narration', 'Debit', 'Credit', 'Balance'],
+    ['02/03/2026', 'Opening balance', '', '', 1_000_000],
+    ['02/03/2026', 'SAL MAR JOHN', 60_000, '', 940_000],
+    ['03/03/2026', 'SAL MAR ASHA', 50_000, '', 890_000],
+    ['04/03/2026', 'CHQ 000503', 20_000, '', 870_000],
+  );
+  await hand(talk, file);
+  await talk.says('mishahara imeanza kutoka');
+  const { message } = await talk.says('cheque ni ya maji ya ofisi. Sasa post zilizobaki');
+  expect(message).toMatch(/maji ya ofisi[\s\S]*Mistari ya kuweka kwenye vitabu: \*\*3\*\*/);
+  await talk.says('ndio');
+  expect(booked(talk, '0150777')).toHaveLength(3);
+});

@@ -4,6 +4,8 @@ import { onlyTells } from '../imports/onlyTells';
 import { askWhatWasPaid, isPayerTold, namesPayer } from '../imports/payerUnheard';
 import { holdCostsOf } from '../imports/remarkHeld';
 import { PAID_BY, saidOfFile } from '../imports/saidOfFile';
+import { isDollarRate } from '../lists/lastRate';
+import { readNamedAmounts } from '../reading/namedAmounts';
 import { readAnswer } from '../reading/readAnswer';
 import { withoutBesidesLeftOut } from '../reconciliation/besidesLeftOut';
 import { withoutKindAgain } from '../reconciliation/kindSaidAgain';
@@ -17,10 +19,18 @@ import { goAheadIn, saysNoChange, staysOwed, withoutIfNeeded } from '../uploads/
 import { looksFirst } from '../uploads/looksFirst';
 import { POST_ALL } from '../uploads/saysPutIn';
 import { leaves } from '../uploads/sortedLines';
+import { LEAST_AMOUNT } from '../uploads/spokenLine';
 import { askWhatWasMeant, isOfNoLine, mayTellOfLines, OF_NO_LINE, type Unheard } from '../uploads/unheard';
 import { isOnlyWorkOpen, openDrafts } from './draftSlots';
 import { leavesUnknownLine } from './lineAskedAbout';
-import { isOfAllLines, leavesOutNoOpenLine, namesOpenLine, openLineToldAgain, pointsAtOpenLine } from './linesOpen';
+import {
+  amountsOpen,
+  isOfAllLines,
+  leavesOutNoOpenLine,
+  namesOpenLine,
+  openLineToldAgain,
+  pointsAtOpenLine,
+} from './linesOpen';
 import type { AssistantSession } from './session';
 import type { AssistantTurnResult } from './turn';
 
@@ -118,6 +128,13 @@ async function tellUnchanged(session: AssistantSession, answer: Answer): Promise
   return { ...summary, message: `${SAME_LINES}\n\n${summary.message}` };
 }
 
+/** "One more, we sent 3,000,000 to Mizani, add it": money that no line has, and no rate, is an order of its own. */
+function isOfOtherMoney(said: string, session: AssistantSession): boolean {
+  const sums = readNamedAmounts(said).flatMap(({ value }) => (value && !isDollarRate(value) ? value : []));
+  const open = amountsOpen(session);
+  return sums.some((sum) => sum >= LEAST_AMOUNT && !open.includes(sum)) && !namesOpenLine(said, session);
+}
+
 /**
  * "Sawa weka, Safina walikatwa 100": what is said beside the order to book is heard by itself. What nobody understands of it
  * holds back the lines that it names, and is named above the summary of the others.
@@ -127,8 +144,11 @@ async function goAheadPast(
   session: AssistantSession,
   answer: Answer,
 ): Promise<AssistantTurnResult | null> {
+  if (isOfOtherMoney(rest, session)) return null;
   const before = { ...session, unheard: null };
   const told = await answer(rest, before);
+  // "We sent 3,000,000 to Mizani …, add it" is an order of its own.
+  if (!told.isPassedOn && openDrafts(told.session).length > openDrafts(before).length) return told;
   const isHeard = !told.isPassedOn && told.unheard === undefined && !told.navigated && isOnlyWorkOpen(told.session);
   const mayLeaveOut = leaves(rest) && !staysOwed(rest) && !leavesOutNoOpenLine(rest, session);
   if (!isHeard && (mayLeaveOut || namesOpenPayer(rest, session)) && !namesOpenLine(rest, session)) return null;
@@ -136,8 +156,17 @@ async function goAheadPast(
   const from = isHeard ? told.session : (held?.session ?? before);
   const past = { ...from, unheard: null, isSummaryPast: true };
   const summary = await answer(orderToBook(past), past);
-  const note = isHeard ? told.message.split('\n')[0] : (held?.message ?? `❔ Sijabadilisha kitu kwa "${rest}".`);
-  return { ...summary, message: `${note}\n\n${summary.message}` };
+  const note = isHeard
+    ? (told.message.split('\n')[0] ?? '')
+    : (held?.message ?? `❔ Sijabadilisha kitu kwa "${rest}".`);
+  return summary.message.startsWith(note) ? summary : { ...summary, message: `${note}\n\n${summary.message}` };
+}
+
+/** Has a bank's statement taken what was said of its lines, without summing any up? */
+function isOnlyHeard({ session, isPassedOn, unheard, navigated }: AssistantTurnResult): boolean {
+  const { bankReconDraft: next } = session;
+  const isSummedUp = !isReconDraft(next) || (next.proposal ?? next.orderedFirst) !== undefined;
+  return !isPassedOn && unheard === undefined && !navigated && !isSummedUp && isOnlyWorkOpen(session);
 }
 
 /** What the list has understood since may have cleared it up. */
@@ -192,6 +221,11 @@ export async function answerBelowLines(
       : askAgain(unheard.said, order, session);
   }
   const result = await answer(words, session);
+  if (ahead && isReconDraft(bank) && !bank.proposal && isOnlyHeard(result)) {
+    // "Cheque ya Fundi ni advance. Sasa post zilizobaki": the order behind it is carried out, too.
+    const summary = await answer(SUM_UP, { ...result.session, unheard: null });
+    return { ...summary, message: `${result.message.split('\n')[0]}\n\n${summary.message}` };
+  }
   if (openDrafts(result.session).length === 0) return { ...result, session: { ...result.session, unheard: null } };
   const isLost =
     isBelow &&

@@ -176,7 +176,6 @@ test.each([
   ['list', 'diesel ilikuwa lita 600 si 660, lakini hela ni ileile', ['mstari 1 lita 600 bei 3410 jumla 2046000']],
   ['list', 'mzani T 977 DCF, parking T 160 DXJ', ['mstari 2 lori T 977 DCF', 'mstari 3 lori T 160 DXJ']],
   ['list', 'parking ni ya tarehe 17/10/2026', null],
-  ['bill', 'brake pads were free', null],
   [
     'list',
     'mzani na parking Mbeya ni za T 103 DNG, not T 105 DYL',

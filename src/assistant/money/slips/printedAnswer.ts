@@ -32,23 +32,7 @@ function numberOf(things: string, labels = things): PrintedFact {
 const saidAs = (label: string, value: string | undefined) => value && `${label} ${value}`;
 const numberOfPaper = (text: string) => saidAs('Namba', documentNumberIn(text));
 
-const PLATE = /\bT ?\d{3} ?[A-Z]{3}\b/;
-
 const FACTS: readonly PrintedFact[] = [
-  // "Ni ya gari gani?" is about the paper, also where that only names a trailer; "gari gani ziko njiani?" isn't.
-  {
-    asked: new RegExp(
-      wrapped`
-        ^\W*(?:(?:sawa|ok(?:ay)?|poa|basi|na|je|hii|hiyo|ni|and|so|is|this|it|for|of)\W+)*
-        (?:(?:[yl]a|kwa)\s+(?:gari|lori|tr?ela)\s+(?:gani|ipi|lipi)|(?:what|which)\s+(?:truck|vehicle|trailer|lorry))
-        (?:\s+(?:hii|hiyo|hilo|is\s+(?:it|this|that)|for))?(?=\W*$|[?,;]|\s+(?:na|and)\s)
-      `,
-      'iu',
-    ),
-    label: asks(String.raw`gari|lori|tr?ela|truck|vehicle|trailer|reg(?:istration)?(?:\s+no)?`),
-    value: PLATE,
-    else: (text) => saidAs('Gari', PLATE.exec(text)?.[0]),
-  },
   {
     asked: asks(wrapped`
       (?:hadi|mpaka|until|till|kabla ya|before)\s+(?:lini|when|tarehe)|mwisho\s+(?:\p{L}+\s+)?lini|
