@@ -6,6 +6,7 @@ import type { Period, PeriodPlace } from '../language/calendarPeriods';
 import { namedBack } from '../reading/namedBack';
 import type { AskedBefore } from '../turn/conversationMemory';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { denialIn } from './denied';
 import { withoutGuessedLimits } from './guessedNone';
 import { isLikelyAstray } from './likelyAstray';
 import { onlyTells } from './question-frame/askedApart';
@@ -99,9 +100,12 @@ export async function withRestNamed(result: AssistantTurnResult, turn: Turn): Pr
   // "Exclude the ones that paid something this month": who that is, these days have told.
   const outOf = (asked: AskedBefore | undefined) => asked?.leftOut?.length ?? 0;
   const areFoundByDays = outOf(now) > outOf(before) && read.names.length + read.leftOut.length === 0;
+  // "Sio za Desemba, Novemba"
+  const turnedDown = denialIn(read.words)?.out ?? '';
   const days = periodPlacesIn(read.words).filter(
     (place) =>
       !areFoundByDays &&
+      !turnedDown.includes(read.words.slice(place.from, place.to)) &&
       isDated(place, read.words) &&
       !isPromised(place, read.words) &&
       read.periods.some(isSame(place.period)) &&

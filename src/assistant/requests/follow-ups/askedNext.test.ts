@@ -1667,6 +1667,10 @@ test.each([
     ['Salio la petty cash Dar', 'Salio la benki — Petty cash Dar es Salaam: '],
     ['hapana, matumizi ya jana', 'Miamala iliyotoka — Petty cash Dar es Salaam · jana'],
   ],
+  [
+    ['invoice za Kopa za Desemba', 'Invoice — Kopa Ridge Mining · December 2026: '],
+    ['sio za Desemba, Novemba', 'Invoice — Kopa Ridge Mining · November 2026: '],
+  ],
 ] as const)('below an answer its list and its times hold: %j, %j', async (...turns) => {
   const talk = startTalk('CEO', books);
   for (const [words, told] of turns) expect((await talk.says(words)).message.slice(0, told.length)).toBe(told);
