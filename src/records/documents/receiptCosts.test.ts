@@ -422,6 +422,13 @@ it.each([
   expect(cost).toMatchObject({ description });
 });
 
+it('of two tickets that lie together, the one without "PAID" is no debt, but a bill is', () => {
+  const ticket = 'WEIGHBRIDGE\nTicket UY-5521\n18/10/2026\nT 491 DFG\nFee TZS 30,000\nPAID';
+  const paidBeside = (other: string) => costsOfReceipts(`${ticket}\f${other}`, []).map(({ isPaid }) => isPaid);
+  expect(paidBeside('MAEGESHO YA MALORI\nNa MB 70418\n18/10/2026\nT 491 DFG\nUshuru TZS 10,000')).toEqual([true, true]);
+  expect(paidBeside('TAX INVOICE 771\n18/10/2026\nT 491 DFG\nHose 45,000\nTOTAL 45,000')).toEqual([true, undefined]);
+});
+
 it('what was paid of a bill has paid one line after the other', () => {
   const text =
     'INVOICE 2207\nT 632 DFU 18/10/2026\nTyre 180,000\nParking 65,000\nDiesel 140,000\nTOTAL 385,000\nPaid 200,000\nBalance due 185,000';

@@ -364,6 +364,12 @@ export function withPaymentAsOne(rows: readonly ExpenseFileRow[], text: string):
   return charges > 0 && !isRead && rows.every(isOfPayment) ? costsOfReceipts(text, []) : rows;
 }
 
+/** Of tickets that lie together, "PAID" may be cut off one; a bill asks for its money, whatever lies beside it. */
+function paidTogether(costs: readonly ExpenseFileRow[], slips: readonly SlipHints[]): readonly ExpenseFileRow[] {
+  const arePaid = costs.some(({ isPaid }) => isPaid) && slips.every(({ isUnpaid }) => !isUnpaid);
+  return arePaid ? costs.map((cost) => (cost.isFromDeposit ? cost : { ...cost, isPaid: true })) : costs;
+}
+
 function costsOfBill(text: string, rows: readonly ExpenseFileRow[]): readonly ExpenseFileRow[] {
   const onScreen = [paymentsInBatch(text), paymentsOnScreen(text)].find(({ length }) => length > 0) ?? [];
   if (onScreen.length > 0) return onScreen;
@@ -410,7 +416,7 @@ function costsOfBill(text: string, rows: readonly ExpenseFileRow[]): readonly Ex
     const cost = costOfSlip(slip, place) ?? doubtfulCost(slip, place, slips.length > 1);
     return cost ? { ...cost, ...(slip.isTwice && { isTwice: true as const }) } : [];
   });
-  if (read.length > 1) return read.map((cost) => ({ ...cost, isOwnPaper: true }));
+  if (read.length > 1) return paidTogether(read, slips).map((cost) => ({ ...cost, isOwnPaper: true }));
   // "Truck: T 876 DGX | T 787 EGP": the lines know which of them is the truck.
   const { truckPlate = '' } = vehiclesIn(text);
   const truck = formatSystemTruckPlate(truckPlate);
