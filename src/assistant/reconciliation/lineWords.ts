@@ -137,7 +137,7 @@ const SAYS_NOTHING =
   /^(?:(?:ni|nd[io]o?|is|are|was|were|ilikuwa|zilikuwa|ya|za|wa|of|for|the|hii|hizi|hiyo|hizo|this|these)(?:\W+|$))+$/iu;
 /** "Imeanza kutoka", "amefurahi", "nimeongea na meneja": what people did changes a line only where they moved or booked money. */
 const TELLS_VERB =
-  /^(?:u|tu|wa|a|ni|i|zi|ya|li|ime)(?:li|me)(?!kuwa\s+(?!\p{L}+na\p{L}{4}))(?!sha|kwisha|\p{L}{0,3}(?:lip|to[ak]|ing|rud|rej|nunu|chuku|tum|pele|end|hami|wek|top|let|pok|pew|pat|fut|kat|zuil|teng|badil|post|rekod|andik|fany|ongez|pung|zid|kose|fail|kata|gaw|kop|azim|bak|zam|lal))\p{L}{3,}/iu;
+  /^(?:u|tu|wa|a|ni|i|zi|ya|li|ime)(?:li|me)(?!kuwa\s+(?!\p{L}+na\p{L}{4}))(?!sha|kwisha|\p{L}{0,3}(?:lip|to[ak]|ing|rud|rej|nunu|chuku|tum|pele|end|hami|wek|top|let|pok|pew|pat|fut|kat|zuil|teng|badil|post|rekod|andik|fany|ongez|pung|zid|kose|fail|kata|gaw|kop|azim|bak|zam|lal|ghair|sitish|ibi|pote|haribi|chang|saidi|zawadi|lim))\p{L}{3,}/iu;
 /** "Nimeongea na Chacha kuhusu matairi" */
 const TALKS = /^\p{L}{1,2}(?:li|me)(?:m|wa|ni)?(?:onge|uliz|sem|ambi|wasili|angali|sahau|pigi)\p{L}*/iu;
 const isTale = (said: string) =>

@@ -31,9 +31,13 @@ const FORBIDS = /(?<!\p{L})(?:usi\p{L}+|(?:i|zi)si\p{L}+|not|don['’]?t|never|a
 /** "… isipokuwa zilizopo tayari", "… except what is already there": these are on no list of what waits, either. */
 const EXCEPT_BOOKED = new RegExp(
   wrapped`
-    [\s,]+(?:isipokuwa|kasoro|ila|bila|but|except(?:ing)?(?: for)?|apart from|other than|without|minus)\s[^,;.\d]*?
-    (?<!\p{L})(?:tayari|zili(?:po|mo)\p{L}*|already|duplicates?|(?:in|kwenye) (?:the |our )?(?:books?|system|vitabu|mfumo))(?!\p{L})
-    [^,;.\d]*
+    [\s,]+(?:isipokuwa|kasoro|ila|bila|but|except(?:ing)?(?: for)?|apart from|other than|without|minus)
+    (?=(?:\s+\S+)*?\s+(?:tayari|zili(?:po|mo)\p{L}*|already|duplicates?|(?:in|kwenye) (?:the |our )?(?:books?|system|vitabu|mfumo))(?!\p{L}))
+    (?:\s+(?:
+      zile|hizo|hizi|zote|ambazo|za|ni|zi[pkm]o|zili(?:po|mo|zo)\p{L}*|zimesha\p{L}+|tayari|kwenye|ndani|humo|vitabu(?:ni)?|mfumo(?:ni)?|
+      those|these|what(?:ever)?|that|which|the|our|ones?|lines?|mistari|any|is|are|was|were|we|you|have|has|been|already|there|in|
+      books?|system|booked|posted|recorded|entered|duplicates?
+    )(?!\p{L}))+\s*(?=$|[,;.!])
   `,
   'iu',
 );
