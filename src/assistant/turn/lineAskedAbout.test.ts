@@ -21,6 +21,7 @@ test.each([
   // Another line is named, or nothing is told of this one.
   ['HC-0367 imeingia, ni ya Jengo', 'HC-0367 imeingia, ni ya Jengo'],
   ['ni sawa tu', 'ni sawa tu'],
+  ['basi, ni hivyo', 'basi, ni hivyo'],
   ['ni ya nani?', 'ni ya nani?'],
 ])('below a question about line 1, "%s" says "%s"', (said, heard) => {
   expect(withLineAsked(said, session)).toBe(heard);

@@ -52,7 +52,7 @@ const TELLS_WHAT = new RegExp(
   wrapped`
     ^(?:[^\d?]*?[,;.]\s+)?(?:(?:ila|lakini|but|na|so|kumbe|basi|ah+|ok|(?:wa|a)me(?:sema|niambia)|(?:they|he|she) (?:said|says?|told me))\s+)*
     (?:(?:hiyo|hii|ile|yake|hela|pesa|that|it|this)\s+)*
-    (?=(?:(?:si|sio|siyo|not)\s[^,;]+[,;]\s*(?:ni|bali|it['’]?s)|ni|ilikuwa|it['’]?s|it is|it was)\s+(?!(?:sawa|sahihi|kweli|poa|safi|fine|ok|right|true|correct|kwa sababu|because)(?!\p{L}))\p{L})
+    (?=(?:(?:si|sio|siyo|not)\s[^,;]+[,;]\s*(?:ni|bali|it['’]?s)|ni|ilikuwa|it['’]?s|it is|it was)\s+(?!(?:sawa|sahihi|kweli|poa|safi|vizuri|v?n?zuri|hiv[yi]o?|lazima|bora|muhimu|shida|kazi|fine|ok|right|true|correct|good|kwa sababu|because)(?!\p{L}))\p{L})
   `,
   'iu',
 );
