@@ -60,9 +60,9 @@ const POINTERS: readonly Pointer[] = [
     isOfQuestions: true,
     as: (name, said) => (/^they$/i.test(said) ? name : `${name} wana`),
   },
-  // "Tuna balance ngapi kwao?", "how much do we still have with them?"
+  // "Tuna balance ngapi kwao?", "how much do we still have with them?", "wana salio gani kwetu?"
   {
-    said: /(?<=(?<!\p{L})(?:balance|salio|hela|pesa|fedha|deposit|funds|money|how much|\p{L}*baki\p{L}*)(?!\p{L})[^,;.?]*)(?<!\p{L})(?:kwao|with them)(?!\p{L})/iu,
+    said: /(?<=(?<!\p{L})(?:balance|salio|hela|pesa|fedha|deposit|funds|money|how much|\p{L}*baki\p{L}*)(?!\p{L})[^,;.?]*)(?<!\p{L})(?:kwao|with them|(?<=(?<!\p{L})(?:wana|wanayo|they)(?!\p{L})[^,;.?]*)(?:kwetu|with us))(?!\p{L})/iu,
     sorts: ['supplier'],
     isOfQuestions: true,
     isOfNoOrder: true,

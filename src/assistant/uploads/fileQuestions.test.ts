@@ -120,6 +120,7 @@ test.each([
   ['T123ABC bila mafuta ni sh ngapi?', fuel, /mistari 1, jumla TZS 20/],
   ["what's the whole trip cash in shillings then?", trip, /mistari 2, jumla TZS 20,000 \+ ZMW 450 \(TZS 71,750\)/],
   ['sawa. jumla ya hizi mbili?', trip, /mistari 2, jumla .*\n[\s\S]*Bila mistari 1 iliyoachwa nje/],
+  ['jengo nilitumiwa 80 sio 70? angalia file inasemaje', account, /^Kwenye [^\n]*\n• TRF JENGO CEMENT · USD 70$/],
   ['parking jumla ni shilingi ngapi humo?', fuel, /mistari 1, jumla TZS 20/],
 ])('"%s" sums up the lines that it names', (words, open, answer) => {
   expect(tellOfFile(words, open)).toMatch(answer);

@@ -159,9 +159,19 @@ function linesToSum(words: string, entries: readonly FileEntry[], isOfAccount = 
 function tellUnseen(words: string, title: string, entries: readonly FileEntry[]): string {
   const text = [title, ...entries.map(({ name, words: more = '' }) => `${name} ${more}`)].join(' ').toLowerCase();
   const unseen = readRequest(words).left.filter(
-    (word) => !text.includes(word) && !SAYS_FILE.test(word) && !isBesideNames(word),
+    (word) => !/^\d+$/.test(word) && !text.includes(word) && !SAYS_FILE.test(word) && !isBesideNames(word),
   );
   return unseen.length > 0 ? `Hakuna mstari wenye "${unseen.join(' ')}". Hii ni mistari yote.\n` : '';
+}
+
+/** "Zainabu nilimtumia 240 sio 270? Angalia file inasemaje": the lines that have what is left of a question about the file */
+function linesCalled(words: string, title: string, entries: readonly FileEntry[]): readonly FileEntry[] {
+  const own = (text: string): readonly string[] => text.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
+  const has = ({ name, words: more = '' }: FileEntry, word: string) => own(`${name} ${more}`).includes(word);
+  const names = readRequest(words).left.filter(
+    (word) => /\p{L}{3}/u.test(word) && !own(title).includes(word) && entries.some((entry) => has(entry, word)),
+  );
+  return names.length > 0 ? entries.filter((entry) => names.every((word) => has(entry, word))) : [];
 }
 
 const ASKS_OWED =
@@ -369,6 +379,8 @@ export function tellOfFile(asked: string, file: OpenFile): string | null {
   if (!isOfFile && (!isAboutState || WHOSE.test(words) || asksForFunds(words, title))) return null;
   if (platesIn(words).length > 0) return `${platesIn(words).join(', ')} haipo kwenye ${title}.`;
   if (balances && LAST_BALANCE.test(words)) return tellBalance('closing', balances, title);
+  const called = isAboutState || sideAsked(words) !== 0 ? [] : linesCalled(words, title, entries);
+  if (called.length > 0 && called.length < entries.length) return listed(`Kwenye ${title}:`, called);
   const unseen = isAboutState ? '' : tellUnseen(words, title, entries);
   return tellOfState(words, file) ?? unseen + tellChosen(words, file);
 }

@@ -927,6 +927,7 @@ test.each([
   ['Twiga Tiles wamebadilisha simu, sasa ni 0767340912', 'email yao a@twiga.example weka pia', 'Sijabadilisha kitu: '],
   ['personal expenses Agnes Maro', 'kodi ya nyumba ilikua?', 'Personal expenses — Agnes Maro · "kodi" · '],
   ['nani anatudai kwenye matairi', 'tuna salio gani kwao', 'Salio la Gurudumu Tyres · Kibaha Tyre Centre: '],
+  ['deni la Ulinzi Escort ni ngapi?', 'wana salio gani kwetu mpaka sasa?', 'Salio la Ulinzi Escort Services: '],
   ['ubovu wa 221 DVF ni nini', 'nani amepewa kazi', 'Ubovu ulioripotiwa — T 221 DVF: anayeshughulikia '],
   // What hasn't been touched isn't paid by half, and the largest of several payments is one of them.
   [
