@@ -28,10 +28,11 @@ const HAS_DONE = new RegExp(
   `,
   'iu',
 );
-/** "Nitamkumbusha", "tutalipa januari", "I'll remind her": what he will do himself. */
+/** "Nitamkumbusha", "tutalipa januari", "tuiangalie mwezi ujao", "I'll remind her": what he will do himself. */
 const WILL_DO = new RegExp(
   wrapped`
     (?<!\p{L})(?:(?:ni|tu)ta(?!fadhali|hitaj|tak|omb|penda)|(?:ngoja|acha)\s+(?:ni|tu))\p{L}{2,}[aeiou](?!\p{L})|
+    (?<!\p{L})tu\p{L}{3,}e(?=\s.*\b(?:kesho|baada?ye|later|ujao|ijayo|mwakani)\W*$)|
     \b(?:i|we)(?:['’]ll| will)\s+(?!need|want|have|be\b|like)\p{L}+|\blet me (?:call|tell|talk|ask|go)\b
   `,
   'iu',
@@ -41,7 +42,7 @@ const LIKES = new RegExp(
   wrapped`
     (?<!\p{L})(?:
       good|great|perfect|brilliant|excellent|lovely|wonderful|amazing|awesome|super|impressive|interesting|nice|bad|
-      (?:wa|m|ma|vi|ki|i)?zuri|(?:wa|m|ma)?baya|n[zj]ema|safi|vizuri|vyema|shwari|hongera|pole(?:ni)?|kweli kweli|
+      (?:wa|m|ma|vi|ki|i)?zuri|(?:wa|m|ma)?baya|n[zj]ema|safi|vizuri|vyema|shwari|hongera|pole(?:ni)?|samahani|sorry|wow|haha\w*|lol|inshallah|kweli kweli|
       (?:i|zi|ya|u|hi|yu)ko\s+(?:sawa|poa|safi)|ni\s+sawa|makes sense|explains (?:it|that|a lot)
     )(?!\p{L})|
     ^(?:(?:that|it|all)(?:['’]s| is)?\s+)?(?:fine|clear|cool)(?:\s+then)?$|
@@ -65,6 +66,10 @@ const OF_LIKING: readonly Meaning[] = ['that', 'standing'];
 const saysOnly = (words: string, among: readonly Meaning[]) =>
   [...readRequest(words).says].every((said) => among.includes(said));
 
+/** But "safi za dola", "sorry the november ones" */
+const choosesNothing = (clause: string) =>
+  !/\s[ywzl]a\s/i.test(clause) && readRequest(clause).periods.length === 0 && saysOnly(clause, OF_LIKING);
+
 /** "Safi nipe ya jana" */
 const ordersSomewhere = (clause: string) => textWords(clause).some(({ from }) => beginsWithVerb(clause.slice(from)));
 
@@ -75,7 +80,7 @@ function isToldByItself(clause: string): boolean {
   if (ordersSomewhere(rest)) return false;
   if (will) return saysOnly(rest, OF_WILL);
   if (HAS_DONE.test(clause)) return saysOnly(clause, OF_DONE);
-  return LIKES.test(clause) && saysOnly(clause.replace(/\b(?:na kazi|sana|kweli)\b/gi, ''), OF_LIKING);
+  return LIKES.test(clause) && choosesNothing(clause.replace(/\b(?:na kazi|sana|kweli)\b/gi, ''));
 }
 
 /**

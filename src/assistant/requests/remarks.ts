@@ -260,7 +260,9 @@ export function remarkIn(read: ReadRequest): string | null {
   if (isPlain && isTalk) return HEARD;
   if (I_HAVE.test(words.trim()) && !isOfRecords && !words.includes('?')) return HEARD;
   const isAbout =
-    names.length + plates.length + numbers.length + periods.length === 0 && [...says].every((said) => said === 'that');
+    names.length + plates.length + numbers.length + periods.length === 0 &&
+    read.currency === undefined &&
+    [...says].every((said) => said === 'that');
   if (!isAbout || words.includes('?')) return null;
   const said = textWords(words).map(({ word }) => word);
   const isTold = left.every((word) => DONE.test(word) || NOT_SO.test(word) || SO.test(word));
