@@ -17,7 +17,7 @@ const namesNobody = (read: Named) => partiesIn(read).length + read.plates.length
 
 /** "Na safari yake iliyopita", "gharama kubwa hapo ilikuwa nini": it says itself that somebody or something was spoken of. */
 const POINTS =
-  /(?<!\p{L})(?:[ywlz]a(?:ke|o)|(?:wa|a)(?:li|na)[yzl]o\p{L}{3,}|hapo|pale|huo|hilo|its|his|her|their|they|there)(?!\p{L})(?!\s+(?:is|are|was|were)(?!\p{L}))/iu;
+  /(?<!\p{L})(?:[ywlz]a(?:ke|o)|(?:wa|a)(?:li|na)[yzl]o\p{L}{3,}|hapo|pale|huo|hilo|its|his|her|their|they|(?<!(?:is|are|was|were)\s)there)(?!\p{L})(?!\s+(?:is|are|was|were)(?!\p{L}))/iu;
 
 /** "Wote", "every customer": whoever was spoken of is one of many. "Zote mbili" are those two. */
 const OF_ANYBODY =
