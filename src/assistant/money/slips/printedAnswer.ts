@@ -33,6 +33,20 @@ const saidAs = (label: string, value: string | undefined) => value && `${label} 
 const numberOfPaper = (text: string) => saidAs('Namba', documentNumberIn(text));
 
 const FACTS: readonly PrintedFact[] = [
+  // "Ni ya gari gani?" is about the paper, also where that only names a trailer; "gari gani ziko njiani?" isn't.
+  {
+    asked: new RegExp(
+      wrapped`
+        (?:^|[,;]\s|\s(?:na|and)\s)\W*(?:(?:sawa|ok(?:ay)?|poa|basi|na|je|hii|hiyo|ni|and|so|is|this|it|for|of)\W+)*
+        (?:(?:tr?ela\s+)?(?:(?:[yl]a|kwa)\s+)?(?:gari|lori|tr?ela)\s+(?:gani|ipi|lipi)|(?:what|which)\s+(?:truck|vehicle|trailer|lorry))
+        (?:\s+(?:hii|hiyo|hilo|is\s+(?:it|this|that)|for))?(?=\W*$|[?,;]|\s+(?:na|and)\s)
+      `,
+      'iu',
+    ),
+    label: asks(String.raw`gari|lori|tr?ela|truck|vehicle|trailer|reg(?:istration)?(?:\s+no)?`),
+    value: PLATE,
+    else: (text) => saidAs('Gari', PLATE.exec(text)?.[0]),
+  },
   {
     asked: asks(wrapped`
       (?:hadi|mpaka|until|till|kabla ya|before)\s+(?:lini|when|tarehe)|mwisho\s+(?:\p{L}+\s+)?lini|
@@ -54,21 +68,6 @@ const FACTS: readonly PrintedFact[] = [
       /(?<!\p{L})(?:issued?(?:\s+date)?|date\s+of\s+issue|(?:ime|ku|ili)tolewa|valid\s+from|kuanza|inaanza)(?!\p{L})/iu,
     value: DAY,
     else: (text) => saidAs('Kuanzia', validityDates(text).from[0]),
-  },
-  {
-    // "Gari gani ziko Tunduma?" is about others.
-    asked: new RegExp(
-      wrapped`
-        (?:^|[,.;]\s|\s(?:na|and)\s)\W*(?:(?:sawa|ok|poa|so|na|hii|hiyo|ni|[yzl]a|kwa|ajili|for)\s+)*(?:
-          (?:gari|lori|tela|trela)(?:\s+[yl]a\s+lori)?\s+(?:ni\s+)?(?:gani|ipi|lipi)|(?:which|what)\s+(?:truck|trailer|vehicle|lorry)
-        )
-        (?=\s*(?:$|[?,.;!])|\s+(?:na|and|hii|hiyo|is\s+(?:it|this|that))(?!\p{L}))
-      `,
-      'iu',
-    ),
-    label: /(?<!\p{L})(?:gari|lori|tela|trela|truck|trailer|vehicle|reg(?:istration)?)(?!\p{L})/iu,
-    value: PLATE,
-    else: (text) => text.split(/[\n\f]/).find((line) => PLATE.test(line)),
   },
   numberOf(
     'control|malipo|kulipia|kumbukumbu',
