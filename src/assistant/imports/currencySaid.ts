@@ -22,7 +22,8 @@ function currencyTold(clause: string, { payers = [] }: ExpenseImportSession): Ex
   return isOfAll && place.currency !== 'TZS' ? place.currency : undefined;
 }
 
-const isPlain = (row: ExpenseImportRow) => !row.file.currency && !exchangedOf(row) && !isRowAlreadyPosted(row);
+const isPlain = (row: ExpenseImportRow) =>
+  (!row.file.currency || row.file.isCurrencyShared) && !exchangedOf(row) && !isRowAlreadyPosted(row);
 
 /** A list that names no money is in shillings, unless its user knows better: "Juma ametuma za Zambia, ni kwacha". */
 export function withCurrencySaid(open: ExpenseImportSession, words: string) {

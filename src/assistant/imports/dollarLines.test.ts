@@ -45,3 +45,12 @@ test.each(['rate ya dola 2610', 'bei ya dola 2610', 'price of a dollar is 2,610'
     expect(rateFor(words, open)).toEqual({ currency: 'USD', rate: 2610 });
   },
 );
+
+test.each([
+  ['alibadilisha shilingi 180,000 kupata hizo kwacha', { currency: 'MWK', rate: 1.5 }],
+  ['mstari 1 ni shilingi 144,000', null],
+  ['kila moja ni shilingi 90,000', null],
+])('above two lines in kwacha, "%s" tells what all were worth: %j', (words, rate) => {
+  const rows = [96_000, 24_000].map((total) => ({ file: { ...file, total, unitPrice: total, currency: 'MWK' } }));
+  expect(rateFor(words, { rows } as unknown as ExpenseImportSession)).toEqual(rate);
+});

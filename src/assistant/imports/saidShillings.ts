@@ -1,5 +1,5 @@
 import { AS_TODAY, areWorthAlike, isAboutWorth, isWorthMany } from '@/core/money/aboutWorth';
-import { currenciesIn } from '@/core/money/namedCurrency';
+import { currenciesIn, ownerSaid } from '@/core/money/namedCurrency';
 import { type ExpenseFileRow, wholeFigures } from '@/records/documents/expenseFileRow';
 
 import { readNamedAmounts } from '../reading/namedAmounts';
@@ -50,8 +50,10 @@ const FEW_SHILLINGS = 10_000;
 /** "Weka kwa shilingi", beside 150: the paper has other money. */
 const TOO_FEW = 2000;
 
-/** "Clearance ya T 876 DGX, dola", beside a paper on which no currency could be read. */
+/** "Clearance ya T 876 DGX, dola", beside a paper on which no currency could be read, or "permit ya Malawi" beside "K". */
 export function inCurrencySaid(row: ExpenseFileRow, words: string): ExpenseFileRow {
+  const owner = row.isCurrencyShared && ownerSaid(row.currency, words);
+  if (owner && owner !== 'TZS') return { ...row, currency: owner, isCurrencyShared: undefined };
   const [currency, another] = currenciesIn(words);
   const most = Math.max(row.total, ...(row.amounts ?? []));
   if (row.currency || !currency || another || most >= FEW_SHILLINGS) return row;

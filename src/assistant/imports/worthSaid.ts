@@ -1,4 +1,4 @@
-import { AS_TODAY, isAboutRate, isWorthMany } from '@/core/money/aboutWorth';
+import { AS_TODAY, isAboutRate, isAboutWorth, isWorthMany } from '@/core/money/aboutWorth';
 import { type Currency, currenciesIn, withoutCurrencies } from '@/core/money/namedCurrency';
 import { wrapped } from '@/core/text/wrapped';
 import { costKindIn } from '@/records/expenses/costKind';
@@ -46,7 +46,9 @@ function moneyOfLines({ rows }: ExpenseImportSession) {
     return currency ? { currency, total: row.dollars?.total ?? row.file.total } : [];
   });
   const [currency, another] = new Set(paid.map((each) => each.currency));
-  return currency && !another ? { currency, least: Math.min(...paid.map(({ total }) => total)) } : null;
+  const totals = paid.map(({ total }) => total);
+  const sum = totals.reduce((all, total) => all + total, 0);
+  return currency && !another ? { currency, least: Math.min(...totals), sum, isSeveral: totals.length > 1 } : null;
 }
 
 /** "Dereva alipata", "tulibadilisha mpakani": it tells how that came about, and nothing of the lines. */
@@ -86,17 +88,28 @@ function worthOfSome(words: string, currency: Currency, open: ExpenseImportSessi
   return equals && isAboutRate(rate, currency, AS_TODAY) && isBesideWorth(besides, open) ? { currency, rate } : null;
 }
 
+const OF_SINGLE_LINE = /(?<!\p{L})(?:mstari|mistari|lines?|kila|each|every|per)(?!\p{L})/iu;
+
+/** "Alitoa shilingi 180,000 kupata hizo kwacha", above several lines: what all of them were worth together. */
+function worthOfAll(words: string, currency: Currency, sum: number): Rate | null {
+  const [said, another] = readNamedAmounts(words);
+  const isOfAll = said?.value && !another && isOurs(said, words) && !OF_SINGLE_LINE.test(words);
+  return isOfAll && isAboutWorth(said.value, sum, currency, AS_TODAY) ? { currency, rate: said.value / sum } : null;
+}
+
 /**
  * "Moja ni 1.5 ya kwetu", "2650 kwa moja", "rate kama 118 hivi": in whatever order, what money of elsewhere is worth, where the
  * lines have only one.
  */
 export function worthSaid(typed: string, open: ExpenseImportSession): Rate | null {
-  const { currency, least = 0 } = moneyOfLines(open) ?? {};
+  const { currency, least = 0, sum = 0, isSeveral } = moneyOfLines(open) ?? {};
   const named = currenciesIn(typed);
   const isOfOther = named.some((each) => each !== 'TZS' && !areCalledAlike(each, currency));
   if (!currency || isOfOther || hasQuestionWord(typed)) return null;
   const ofSome = worthOfSome(typed, currency, open);
   if (ofSome) return ofSome;
+  const ofAll = isSeveral ? worthOfAll(typed, currency, sum) : null;
+  if (ofAll) return ofAll;
   const words = amountsInDigits(typed).replace(/(?<=\d)\s*TZS\b/g, '');
   const [rate = 0, another] = figuresAlone(words).filter((figure) => figure !== 1);
   // "Kwacha yao ni shilingi 1.5"

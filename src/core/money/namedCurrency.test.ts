@@ -22,6 +22,7 @@ test.each([
   ['Amount K', 'ZMW'],
   ['Kwacha', 'ZMW'],
   ['kwacha za Malawi', 'MWK'],
+  ['toll Zambia K 450, permit ya Lilongwe kwacha 30,000', 'ZMW MWK'],
   ['250K', ''],
   ['250 K 300000', ''],
   ['FC 50,000', 'CDF'],

@@ -15,6 +15,8 @@ export interface CurrencyPlace {
   readonly currency: Currency;
   readonly from: number;
   readonly to: number;
+  /** Other countries call theirs so, too, and nothing in the text tells whose it is. */
+  readonly isShared?: true;
 }
 
 /** "Shilingi za Kenya", "shilingi elfu tano za Kenya" */
@@ -78,13 +80,63 @@ function placesOf(text: string, each: RegExp, forms: Forms): readonly CurrencyPl
   });
 }
 
+type Countries = readonly (readonly [Currency, country: string])[];
+
+/** What several countries call theirs. The first one is meant where nothing tells which. */
+const SHARED: readonly (readonly [name: RegExp, ...Countries])[] = [
+  [
+    /^(?:k|kwachas?)$/i,
+    ['ZMW', 'zambian?|lusaka|ndola|kitwe|chingola|solwezi|kabwe|nakonde|kapiri|chirundu'],
+    ['MWK', 'malawi(?:an)?|lilongwe|blantyre|mzuzu|karonga|songwe'],
+  ],
+  [
+    /^(?:francs?|franka|faranga)$/i,
+    ['CDF', 'congo|kongo|drc|congolais|lubumbashi|kolwezi|likasi|kasumbalesa|sakania|goma|bukavu'],
+    ['RWF', 'rwandan?|rwandais|kigali|rusumo'],
+    ['BIF', 'burundi(?:an)?|burundais|bujumbura|gitega|kobero'],
+  ],
+];
+
+function ownerNamed(countries: Countries, text: string): Currency | undefined {
+  const each = countries.map(([, names]) => `(${names})`).join('|');
+  const named = new RegExp(String.raw`(?<!\p{L})(?:${each})(?!\p{L})`, 'iu').exec(text);
+  return countries[(named?.slice(1) ?? []).findIndex(Boolean)]?.[0];
+}
+
+/** "Permit ya Malawi", beside a paper in "K" */
+export function ownerSaid(currency: Currency | undefined, words: string): Currency | undefined {
+  const [, ...countries] = SHARED.find(([, ...owners]) => owners.some(([own]) => own === currency)) ?? [];
+  return countries.length > 0 ? ownerNamed(countries, words) : undefined;
+}
+
+/** On its own line or in its own clause, else the first that the text names: a paper begins with who has written it. */
+function ownerOf({ from, to }: CurrencyPlace, text: string, countries: Countries): Currency | undefined {
+  const start = Math.max(...['\n', ',', ';'].map((end) => text.lastIndexOf(end, from))) + 1;
+  const [rest = ''] = text.slice(to).split(/\n|[,;](?!\d)/, 1);
+  return ownerNamed(countries, text.slice(start, to) + rest) ?? ownerNamed(countries, text);
+}
+
+/** "TOTAL PAID (MWK) K 120,000": a code tells whose sign stands beside it, and else the country. */
+function withOwners(places: readonly CurrencyPlace[], text: string): readonly CurrencyPlace[] {
+  return places.map((place) => {
+    const [, ...countries] = SHARED.find(([name]) => name.test(text.slice(place.from, place.to))) ?? [];
+    if (countries.length === 0) return place;
+    const codes = places.filter(({ currency, from, to }) => text.slice(from, to).toUpperCase() === currency);
+    const [coded, another] = new Set(
+      codes.flatMap(({ currency }) => (countries.some(([own]) => own === currency) ? currency : [])),
+    );
+    const owner = coded && !another ? coded : ownerOf(place, text, countries);
+    return { ...place, ...(owner ? { currency: owner } : { isShared: true as const }) };
+  });
+}
+
 const OTHER_SHILLINGS: readonly Currency[] = ['KES', 'UGX'];
 
 /** In the order of the text. "KES 500/=" names shillings of Kenya, and no others. */
 export function currencyPlacesIn(text: string): readonly CurrencyPlace[] {
   const places = [...placesOf(text, EACH_WORD, WORDS), ...placesOf(text, EACH_SIGN, SIGNS)];
   places.sort((a, b) => a.from - b.from);
-  return places.filter(({ currency, from, to }, index) => {
+  return withOwners(places, text).filter(({ currency, from, to }, index) => {
     const before = places[index - 1];
     const isAny = currency === 'TZS' && /^(?:s|\/|=)/i.test(text.slice(from, to));
     return !(

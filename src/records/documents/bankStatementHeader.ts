@@ -1,8 +1,8 @@
 import { parseGroupedMoney } from '@/core/money/groupedMoney';
 import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
-import { currenciesIn } from '@/core/money/namedCurrency';
 import { wrapped } from '@/core/text/wrapped';
 import { accountCurrencyOf } from '../treasury/accountCurrency';
+import { currenciesOnPaper } from './headCurrency';
 
 /** What the first lines of a bank's paper tell; whatever they don't is left out. */
 export interface BankStatementMetadata {
@@ -161,8 +161,8 @@ function accountNumberIn(header: readonly string[], head: string): string | unde
 
 /** Where a line says "Currency", it decides; "USD rate: 2,500" may stand beside shillings. */
 function currencyIn(header: readonly string[]): string | undefined {
-  const labelled = header.filter((line) => CURRENCY_LABEL.test(line)).flatMap(currenciesIn);
-  return labelled[0] ?? header.flatMap(currenciesIn)[0];
+  const labelled = header.filter((line) => CURRENCY_LABEL.test(line)).flatMap(currenciesOnPaper);
+  return labelled[0] ?? currenciesOnPaper(header.join('\n'))[0];
 }
 
 /** The words that find the company's account. */

@@ -96,6 +96,8 @@ export type ExpenseFileRow = {
   readonly fileMarkedPosted?: true;
   /** Of its amounts, where they are no shillings of Tanzania. */
   readonly currency?: Exclude<Currency, 'TZS'>;
+  /** Other countries call theirs so, too: its user may say whose it is. */
+  readonly isCurrencyShared?: true;
   /** What its paper has in money of elsewhere, where its figures are what that is worth in shillings. */
   readonly exchanged?: Exchanged;
   /** What one of its currency is worth in shillings, by a column of its own. */

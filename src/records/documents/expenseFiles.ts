@@ -11,6 +11,7 @@ import { withoutPlate } from './expenseRow';
 import { parseWorkbookExpenseRows } from './expenseSheet';
 import { printedLines } from './expenseText';
 import { withColumnsApart } from './gluedColumns';
+import { withOwnCodes } from './headCurrency';
 import { OCR_DOCUMENT_BREAK } from './ocrLines';
 import { withoutOldBalance } from './oldBalance';
 import { paidOnPaper } from './paidOnPaper';
@@ -89,7 +90,7 @@ function rowsOfLines(printed: readonly string[], name = ''): readonly ExpenseFil
 
 /** Of a PDF that only holds a picture, the words on its first page are read. */
 async function readExpenseRowsFromPdfAsset(file: PickedFileAsset): Promise<readonly ExpenseFileRow[]> {
-  const printed = await extractPdfTextLinesFromAsset(file);
+  const printed = withOwnCodes(await extractPdfTextLinesFromAsset(file));
   // Beside commas, "3 500" is a count and a price.
   const lines = printed.some((line) => GROUPED.test(line))
     ? printed

@@ -33,6 +33,77 @@ export function currencyColumns(headings: string): readonly Currency[] {
   return places.slice(first).map(({ currency }) => currency);
 }
 
+/** Who gets its taxes tells the money of a paper. */
+const TAXES: readonly (readonly [RegExp, Currency])[] = [
+  [/\b(?:URA|EFRIS|uganda revenue authority|republic of uganda)\b/i, 'UGX'],
+  [/\b(?:ZRA|TPIN|NRFA|national road fund agency|zambia revenue authority|republic of zambia)\b/i, 'ZMW'],
+  [/\b(?:KRA|eTIMS|kenya revenue authority|republic of kenya)\b/i, 'KES'],
+  [/\b(?:RRA|rwanda revenue authority|republic of rwanda)\b/i, 'RWF'],
+  [/\bOBR\b/, 'BIF'],
+  [/\b(?:MRA|malawi revenue authority|republic of malawi)\b/i, 'MWK'],
+];
+
+export function currencyOfTaxes(text: string): Currency | undefined {
+  const [currency, another] = TAXES.flatMap(([authority, own]) => (authority.test(text) ? own : []));
+  return another ? undefined : currency;
+}
+
+const LONGEST_NUMBER = 20;
+const IS_LETTERS = /^[A-Z]{1,2}$/;
+const BARE_NUMBER = /^[ .:-]{0,2}(\d+)(?![\d,.]*\d)/;
+const NAMES_NUMBER =
+  /\b(?:no|nos|number|namba|note|receipt|risiti|re[cç]u|invoice|facture|voucher|card|ref|truck)\b[^\w\n]*$/i;
+const WITH_GROUPS = /(?<![\d,.])\d{1,3}(?:,\d{3})+(?![\d,])/;
+
+/**
+ * Where a paper names its money. "DELIVERY NOTE MK 77120" has the letters of a number: those of an amount are written like the
+ * other amounts. "Shs 350,000" are shillings of Uganda on a paper of its authorities.
+ */
+export function currencyPlacesOnPaper(text: string): readonly CurrencyPlace[] {
+  const all = currencyPlacesIn(text);
+  const isGrouped = WITH_GROUPS.test(text);
+  const lettersAt = ({ from, to }: CurrencyPlace) => IS_LETTERS.exec(text.slice(from, to))?.[0];
+  const bareBehind = ({ to }: CurrencyPlace) => BARE_NUMBER.exec(text.slice(to, to + LONGEST_NUMBER))?.[1];
+  const ofMoney = new Set(all.flatMap((place) => (bareBehind(place) ? [] : (lettersAt(place) ?? []))));
+  const places = all.filter((place) => {
+    const [letters, digits = ''] = [lettersAt(place), bareBehind(place)];
+    const isNumber = NAMES_NUMBER.test(text.slice(0, place.from)) || (isGrouped && digits.length > 3);
+    return !(letters && digits && !ofMoney.has(letters) && isNumber);
+  });
+  const ofState = currencyOfTaxes(text);
+  const isPlain = ({ from, to }: CurrencyPlace) => /^(?:shs?|shillings?|shilingi)$/i.test(text.slice(from, to));
+  const isOfState = (place: CurrencyPlace) =>
+    ofState && (place.isShared || ((ofState === 'KES' || ofState === 'UGX') && isPlain(place)));
+  return places.map((place) => (isOfState(place) && ofState ? { ...place, currency: ofState } : place));
+}
+
+/** Its lines, which are read one by one, say "MWK" where only the paper as a whole tells whose "K" it is. */
+export function withOwnCodes(lines: readonly string[]): readonly string[] {
+  const all = currencyPlacesOnPaper(lines.join('\n'));
+  let start = 0;
+  return lines.map((line) => {
+    const [first, end] = [start, start + line.length];
+    start = end + 1;
+    const alone = currencyPlacesIn(line);
+    const unsaid = all.filter(
+      ({ from, to, currency }) =>
+        from >= first && to <= end && alone.some((own) => own.from === from - first && own.currency !== currency),
+    );
+    return unsaid.reduceRight(
+      (left, { from, to, currency }) => left.slice(0, from - first) + currency + left.slice(to - first),
+      line,
+    );
+  });
+}
+
+/** "K 30,000", where nothing tells whose kwacha it is */
+export const isOwnerUnknown = (text: string) =>
+  currencyOfTaxes(text) === undefined && currencyPlacesOnPaper(text).some(({ isShared }) => isShared);
+
+export function currenciesOnPaper(text: string): readonly Currency[] {
+  return [...new Set(currencyPlacesOnPaper(text).map(({ currency }) => currency))];
+}
+
 const FIGURES_AT_END = /(?:(?<=\s)(?:[–—-]|\d[\d,.]*)(?:\s+|$))+$/;
 /** A counter, a day, a truck or an invoice: what is summed up below has none. */
 const BEGINS_LINE = /^\W*[a-z]{0,3}[-/ ]?\d/i;

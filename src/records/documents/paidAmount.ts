@@ -1,5 +1,5 @@
 import { roundedToCents } from '@/core/money/amounts';
-import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
+import type { Currency } from '@/core/money/namedCurrency';
 
 import { amountInWords } from './amountInWords';
 import { isCutOff, withBeginnings } from './cutFigures';
@@ -22,7 +22,7 @@ import {
 } from './figureRepairs';
 import type { FigureRole } from './figureRoles';
 import { sumsAround } from './figureSums';
-import { currencyOfFigures, currencySaid } from './headCurrency';
+import { currenciesOnPaper, currencyOfFigures, currencyOfTaxes, currencySaid } from './headCurrency';
 import { lastSaidIn } from './lastSaid';
 import { paidOfTotal } from './paidOfTotal';
 import { withoutWayPaid } from './paidOnPaper';
@@ -201,25 +201,11 @@ const LEAST_COIN = 50;
 const OF_LARGE_SUMS =
   /\b(?:cheque|deposit slip|payment voucher|invoice|ankara|(?:funds?|bank) transfer|transfer (?:slip|advice|receipt))\b/i;
 
-const TAXES: readonly (readonly [RegExp, Currency])[] = [
-  [/\b(?:URA|EFRIS|uganda revenue authority|republic of uganda)\b/i, 'UGX'],
-  [/\b(?:ZRA|TPIN|NRFA|national road fund agency|zambia revenue authority|republic of zambia)\b/i, 'ZMW'],
-  [/\b(?:KRA|eTIMS|kenya revenue authority|republic of kenya)\b/i, 'KES'],
-  [/\b(?:RRA|rwanda revenue authority|republic of rwanda)\b/i, 'RWF'],
-  [/\bOBR\b/, 'BIF'],
-  [/\b(?:MRA|malawi revenue authority|republic of malawi)\b/i, 'MWK'],
-];
-
-function currencyOfTaxes(text: string): readonly Currency[] {
-  return TAXES.flatMap(([authority, currency]) => (authority.test(text) ? currency : []));
-}
-
 /** The head of a column, or of the paper, may say the currency for all, and so may whoever gets its taxes. */
 function currencyOfPaper(text: string): Currency | undefined {
   const ofAll = currencySaid(text) ?? currencyOfFigures(text);
-  const named = ofAll ? [ofAll] : currenciesIn(withWholeWords(text));
-  const [currency, another] = named.length > 0 ? named : currencyOfTaxes(text);
-  return another ? undefined : currency;
+  const [currency, another] = ofAll ? [ofAll] : currenciesOnPaper(withWholeWords(text));
+  return another ? undefined : (currency ?? currencyOfTaxes(text));
 }
 
 function isForeign({ amount, currency }: PrintedFigure, sum: number): boolean {
@@ -235,7 +221,7 @@ function heldAgainstWords(read: PaidAmount, spelt: number, text: string): PaidAm
   const isKnown = paid
     ? isGuessed && (!isOther(paid) || isMisread(paid, spelt))
     : oneOf.includes(spelt) || !oneOf.some(isOther);
-  const [currency, another] = currenciesIn(text);
+  const [currency, another] = currenciesOnPaper(text);
   return isKnown
     ? { ...rest, paid: spelt, currency: rest.currency ?? (another ? undefined : currency) }
     : { oneOf: [...new Set([spelt, ...(paid ? [paid] : oneOf)])], inWords: spelt };
@@ -291,14 +277,14 @@ function withoutItems(read: PaidAmount, text: string): PaidAmount {
   const isRead = !NAMES_TOTAL.test(text) || figures.some(({ role }) => role === 'total');
   if (isRead || oneOf.length === 0 || !oneOf.every(isItem)) return read;
   const total = figures.every(({ role }) => OF_ITEM.includes(role)) ? totalOfItems(figures, text) : undefined;
-  const [currency, another] = currenciesIn(text);
+  const [currency, another] = currenciesOnPaper(text);
   return total ? { paid: total, currency: another ? undefined : currency } : { oneOf: [] };
 }
 
 /** "Total excl. VAT 85,000, VAT 15 3OO, TOTAL 100,300": the rate tells what the tax itself can't. */
 function withTax(read: PaidAmount, text: string): PaidAmount {
   const [net = 0, whole = 0, another] = (read.oneOf ?? []).toSorted((one, other) => one - other);
-  const [currency, otherCurrency] = currenciesIn(withWholeWords(text));
+  const [currency, otherCurrency] = currenciesOnPaper(withWholeWords(text));
   // "Total excl of tax 50,847.46, 9,152.54, total 60 000.60"
   const isWithoutTax = ({ role, amount }: PrintedFigure) => role === 'net' && amount === whole;
   if (whole > 0 && !another && isVatOf(net, whole) && figuresIn(text).some(isWithoutTax))

@@ -1,10 +1,10 @@
 import { groupedNumber } from '@/core/money/groupedMoney';
-import { type Currency, type CurrencyPlace, currencyPlacesIn } from '@/core/money/namedCurrency';
+import type { Currency, CurrencyPlace } from '@/core/money/namedCurrency';
 import { wrapped } from '@/core/text/wrapped';
 import { HARDLY_SEEN } from '@/platform/bothReadings';
 
 import { type FigureRole, roleAmong, rolesOfColumns } from './figureRoles';
-import { currencyColumns } from './headCurrency';
+import { currencyColumns, currencyPlacesOnPaper } from './headCurrency';
 import { withWholeWords } from './spoiledWords';
 import { RATE, withWholeGroups } from './wholeGroups';
 
@@ -277,7 +277,7 @@ export function figuresIn(printed: string): readonly PrintedFigure[] {
     .split('\n')
     .map((line) => moneyPartOf(line).replace(SHARES, ' ; ').replace(MEASURES, ' ; '))
     .join('\n');
-  const places = currencyPlacesIn(text);
+  const places = currencyPlacesOnPaper(text);
   const plain = places.reduce(
     (left, { from, to }) => left.slice(0, from) + ' '.repeat(to - from) + left.slice(to),
     text,

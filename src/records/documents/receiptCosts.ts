@@ -13,6 +13,7 @@ import type { FigureRole } from './figureRoles';
 import { onlyTruckIn, vehiclesIn } from './fleetPlates';
 import { sumOfFilled } from './fuelDelivery';
 import { isLitrePrice } from './fuelWords';
+import { isOwnerUnknown } from './headCurrency';
 import { itemsOnPaper } from './itemsOnPaper';
 import { withoutOldBalance } from './oldBalance';
 import { readPaidAmount } from './paidAmount';
@@ -247,6 +248,7 @@ function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRo
     ...asidesOn(rawText),
     ...partPaidOn(rawText, total),
     ...(currency === 'TZS' ? slip.charges && { bankFee: slip.charges } : { currency }),
+    ...(currency !== 'TZS' && isOwnerUnknown(rawText) && { isCurrencyShared: true as const }),
     ...(reference && { documentNumber: reference }),
     ...(totalBelow && { totalBelow }),
     ...(totalBelow &&

@@ -1,7 +1,7 @@
 import { groupThousands } from '@/core/money/moneyText';
-import { currenciesIn } from '@/core/money/namedCurrency';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays, isCalendarDay } from '@/core/time/calendarDays';
+import { currenciesOnPaper } from './headCurrency';
 
 import { inLetters } from './ocrGlyphs';
 import { readPaidAmount } from './paidAmount';
@@ -32,7 +32,7 @@ export function extractSlipAmount(text: string): SlipAmount {
   if (paid !== undefined) return { amount: paid, currency, charges: fee, isAmountGuessed: isGuessed };
   if (oneOf) {
     // Whichever it is, it is in the only one that the paper names.
-    const [named, another] = currenciesIn(withWholeWords(text));
+    const [named, another] = currenciesOnPaper(withWholeWords(text));
     return {
       amountNeedsReview: true,
       amountsFound: oneOf,

@@ -335,6 +335,12 @@ it.each<[string, SlipHints]>([
   ['Currency USD\nAmount 1,500.00\nRate 2,617.45\nPaid 3,926,175.00', { amount: 3_926_175, currency: 'TZS' }],
   ['Charge USD\nRoad toll 315.00\nTOTAL DUE 735.00', { amount: 735, currency: 'USD' }],
   ['Toll 1,980.00\nSurtax 550.00\nTOTAL PAID (CASH) K 2,530.00', { amount: 2530, currency: 'ZMW' }],
+  // Whose "K" and "Shs" it is, a code or the country tells; before the number of a paper, letters are no money
+  ['Permit\nTOTAL PAID (MWK) K 120,000.00', { amount: 120_000, currency: 'MWK' }],
+  ['SONGWE BORDER POST, MALAWI\nTotal paid K 30,000', { amount: 30_000, currency: 'MWK' }],
+  ['REPUBLIC OF ZAMBIA\nDestination Lilongwe\nTotal paid K 1,150.00', { amount: 1150, currency: 'ZMW' }],
+  ['UGANDA REVENUE AUTHORITY\nAmount paid Shs 350,000', { amount: 350_000, currency: 'UGX' }],
+  ['CASH RECEIPT MK 77120\nAMOUNT TZS 1,407,600', { amount: 1_407_600, currency: 'TZS' }],
   // A total that has become shillings was in dollars, whatever else can't be read
   ['Bond 90.00\nDocuments 60.00\nTotal 150.00\nRate 2,600 — TZS 390,000', { amount: 390_000, currency: 'TZS' }],
   ['Freight USD 6,800.00\nRate 1USD =TZS 2,600', { amount: 6800, currency: 'USD' }],

@@ -1,8 +1,7 @@
 import { roundedToCents } from '@/core/money/amounts';
 import { parseGroupedMoney } from '@/core/money/groupedMoney';
-import { currenciesIn } from '@/core/money/namedCurrency';
-
 import { dollarsWithWorth, mayBeRate, rateOn } from '../documents/exchangedMoney';
+import { currenciesOnPaper } from '../documents/headCurrency';
 import { withoutOldBalance } from '../documents/oldBalance';
 import { readPaidAmount } from '../documents/paidAmount';
 import type { InvoiceHints } from './invoiceHints';
@@ -59,7 +58,7 @@ export function extractInvoiceAmounts(printed: string): InvoiceAmounts {
     return { amount: roundedToCents(dollars), amount_tzs_hint: Math.round(worth), invoice_type: 'usd' };
   }
   const { paid = 0, oneOf, currency: beside, beforeVat, isGuessed } = readPaidAmount(text, { isBill: true });
-  const named = currenciesIn(text);
+  const named = currenciesOnPaper(text);
   const currency = beside ?? named.find((each) => each !== 'TZS') ?? named[0];
   if (currency && currency !== 'USD' && currency !== 'TZS') return { other_currency: currency };
   const hasVat = beforeVat !== undefined || INCLUSIVE.test(text);
