@@ -2828,3 +2828,12 @@ test('a numbered list without headings says of each line what it was for, and no
     ['Vocha za ofisi', 20_000, undefined],
   ]);
 });
+
+test('a bill that says that it was paid does so as a PDF, too, and a statement of several does not', async () => {
+  const lines = ['T 379 DMG', 'Injector nozzle   2   90,000   180,000', 'Total   180,000', 'PAID'];
+  const read = async (title: string) => {
+    pdfs.set('garage.pdf', [title, '04/03/2026', ...lines].join('\n'));
+    return (await readExpenseRowsFromFileAsset({ uri: 'garage.pdf' }))[0]?.isPaid;
+  };
+  expect([await read('Tax invoice 5512'), await read('Statement of account')]).toEqual([true, undefined]);
+});

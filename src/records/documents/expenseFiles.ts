@@ -19,7 +19,7 @@ import { withDayWritten } from './paperDay';
 import { isPdfFile, isPictureFile, type PickedFileAsset } from './pickedFile';
 import { gridOfText } from './printedColumns';
 import { atRatesOfPaper, rateOnPaper } from './ratesOnPaper';
-import { costsOfReceipts, withPartOfEach, withPaymentAsOne } from './receiptCosts';
+import { costsOfReceipts, paymentOfBill, withPartOfEach, withPaymentAsOne } from './receiptCosts';
 import { cellText } from './sheetCells';
 import { withBlanksAsCommas, withThousandsJoined } from './spacedAmounts';
 import { linesUnread, plainWords } from './unreadTrucks';
@@ -99,7 +99,11 @@ async function readExpenseRowsFromPdfAsset(file: PickedFileAsset): Promise<reado
   const text = lines.join('\n');
   const costs = lines.map((line) => (rateOnPaper(line) ? '' : line));
   const rows = withPaymentAsOne(rowsOfLines(costs, file.name), text);
-  return atRatesOfPaper(withPartOfEach(rows, text), lines);
+  const payment = paymentOfBill(text);
+  return atRatesOfPaper(
+    withPartOfEach(rows, text).map((row) => ({ ...payment, ...row })),
+    lines,
+  );
 }
 
 /** The rows as lines, for a table without headings; the commas of a CSV file are their own. */

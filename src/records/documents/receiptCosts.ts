@@ -372,6 +372,13 @@ function paidTogether(costs: readonly ExpenseFileRow[], slips: readonly SlipHint
   return arePaid ? costs.map((cost) => (cost.isFromDeposit ? cost : { ...cost, isPaid: true })) : costs;
 }
 
+/** "PAID CASH 283,200", below a bill or a receipt; of a statement's lines, only some may be paid. */
+export function paymentOfBill(text: string): Pick<ExpenseFileRow, 'isPaid' | 'paidFrom'> {
+  const title = printedTitleOf(text);
+  const isBill = title === 'bill' && paperStateOf(text)?.is !== 'statement';
+  return title === 'receipt' || isBill ? paymentOnPaper(text) : {};
+}
+
 function costsOfBill(text: string, rows: readonly ExpenseFileRow[]): readonly ExpenseFileRow[] {
   const onScreen = [paymentsInBatch(text), paymentsOnScreen(text)].find(({ length }) => length > 0) ?? [];
   if (onScreen.length > 0) return onScreen;
@@ -385,8 +392,7 @@ function costsOfBill(text: string, rows: readonly ExpenseFileRow[]): readonly Ex
     const isReceipt = printedTitleOf(text) === 'receipt';
     const isBill = is === 'bill' || (is === undefined && printedTitleOf(text) === 'bill');
     const number = (isBill || isReceipt) && !another && paper && referenceToNote(paper);
-    // Of a statement's lines, only some may be paid.
-    const payment = isReceipt || (is !== 'statement' && printedTitleOf(text) === 'bill') ? paymentOnPaper(text) : {};
+    const payment = paymentOfBill(text);
     return withoutFoot(withoutCount(rows)).map((row) => ({
       ...(number && { documentNumber: number }),
       ...payment,

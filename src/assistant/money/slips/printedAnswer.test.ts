@@ -21,7 +21,7 @@ it.each([
   [
     'ni ya gari gani na mwisho lini?',
     `${BILL}\nAda ya leseni, tela T 451 EEY`,
-    'Bill expires on 05-Jan-2027\nAda ya leseni, tela T 451 EEY',
+    'Ada ya leseni, tela T 451 EEY\nBill expires on 05-Jan-2027',
   ],
   ['mafuta ya gari gani yamezidi?', FINE, null],
   // Half an answer is none, and neither is one about others.
