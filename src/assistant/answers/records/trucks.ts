@@ -160,6 +160,7 @@ export const trucks: RecordList<Truck> = {
               ['hakuna safari wazi', last && `ya mwisho ${last.from} → ${last.to} iliisha ${last.ended}`],
               ', ',
             ),
+      isInactive(truck) && 'haitumiki',
     ]
       .filter(Boolean)
       .join(' · ');
