@@ -1672,6 +1672,10 @@ test.each([
     ['invoice za Kopa za Desemba', 'Invoice — Kopa Ridge Mining · December 2026: '],
     ['sio za Desemba, Novemba', 'Invoice — Kopa Ridge Mining · November 2026: '],
   ],
+  [
+    ['deni la Kopa', 'Invoice hazijalipwa — Kopa Ridge Mining: '],
+    ['is there a truck at Ndola', 'Safari zilizo wazi — Ndola: 4 '],
+  ],
 ] as const)('below an answer its list and its times hold: %j, %j', async (...turns) => {
   const talk = startTalk('CEO', books);
   for (const [words, told] of turns) expect((await talk.says(words)).message.slice(0, told.length)).toBe(told);

@@ -228,10 +228,16 @@ function somethingOfTheirs(talk: FollowUp): Way | null {
 
 const WHO_IS_THERE = /\bnani yuko\s/i;
 
+/** "Is there a truck at Ndola?", "kuna gari Mbeya?" below somebody's debt: whoever it is */
+const SEEKS_TRUCK =
+  /^\W*(?:(?:je|na|and|ok|sawa)\W+)*(?:(?:is|are) there|kuna)\s+(?:an?y?\s+)?(?:(?:ma)?gari|(?:ma)?lori|trucks?)(?!\p{L})/iu;
+const OF_ROAD: readonly Meaning[] = ['trucks', 'trips', 'where', 'drivers', 'cargo', ...NOW_AT_WORK];
+
 /** "T 202 DMW dereva nani?" says of what and whom it asks, whatever was asked before. */
 const isWhole = ({ read, before, saidBefore, isNamed }: FollowUp) =>
   // "Nani yuko Tunduma?" isn't about the one truck that was spoken of.
   (WHO_IS_THERE.test(read.words) && isNamed && before.plates.length === 1) ||
+  (SEEKS_TRUCK.test(read.words) && isNamed && !OF_ROAD.some((said) => saidBefore.includes(said))) ||
   (read.plates.length > 0 &&
     read.says.has('who') &&
     LABELS.some((label) => read.says.has(label) && !saidBefore.includes(label)) &&
