@@ -66,15 +66,15 @@ function costsInText(text: string): readonly ExpenseFileRow[] {
 }
 
 /** "1. T 977 DCF", with what was paid for in the next column */
-const namesNothing = ({ expenseTypeName, description }: ExpenseFileRow) =>
-  expenseTypeName === 'Expense' || !/\p{L}{3}/u.test(withoutPlate(description));
+const namesNothing = ({ description }: ExpenseFileRow) => !/\p{L}{3}/u.test(withoutPlate(description));
 
 /** Without headings, words that begin in two places are no two columns: as lines, the same costs may all say what they were for. */
 function withWordsOfLines(rows: readonly ExpenseFileRow[], text: string): readonly ExpenseFileRow[] {
   if (!rows.some(namesNothing)) return rows;
   const lines = costsInText(text);
   const areSame = lines.length === rows.length && lines.every(({ total }, at) => total === rows[at]?.total);
-  return areSame && !lines.some(namesNothing) ? lines : rows;
+  const isClearer = !lines.some((line, at) => namesNothing(line) || (line.doubt && !rows[at]?.doubt));
+  return areSame && isClearer ? lines : rows;
 }
 
 /** The table that a text shows, else its lines. */
