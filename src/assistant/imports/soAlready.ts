@@ -3,7 +3,7 @@ import { wrapped } from '@/core/text/wrapped';
 import { barely } from '../language/phrases';
 import { amountsInDigits } from '../reading/namedAmounts';
 import { leaves } from '../uploads/sortedLines';
-import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
+import { type ExpenseImportRow, type ExpenseImportSession, writtenFigures } from './importTypes';
 import { plateOfLine } from './routeResolution';
 
 const ELSEWHERE = '(?:stoo?|store|stock|ghala\\p{L}*|warehouse|ofisi(?:ni)?|office)';
@@ -54,6 +54,35 @@ const NO_SELLER = new RegExp(
 const LEAVES_BLANK =
   /^\W*(?:(?:i|pa)?ach[ae]|weka|leave)(?:\s+(?:it|that|hapo|tu|hivyo))*\s+(?:wazi|tupu|hivyo(?:\s?hivyo)?|blank|empty|open)\W*$/iu;
 
+/** "Usibadilishe rate", "the pump receipt says the same": each line stays as it is. */
+const STAYS_SO = new RegExp(
+  wrapped`
+    ^\W*(?:(?:na|and|but|ila|lakini)\s+)?(?:usi(?:i|zi)?(?:badili\p{L}*|guse)|(?:don['’]?t|do not)\s+(?:change|touch))(?:\s+\p{L}+){0,3}\W*$|
+    (?<!\p{L})(?:says?|shows?|inasema|inaonyesha|zinasema|imeandikwa|matches|agrees?)\s+
+    (?:(?:the|exactly)\s+)*(?:same(?:\s+thing)?|hivyo\s?hivyo|vile\s?vile|kiasi\s+hicho\s?hicho)\W*$
+  `,
+  'iu',
+);
+/** "Iwe line moja", of a single one */
+const IS_ONE =
+  /(?<!\p{L})(?:(?:ni|iwe|ziwe|weka|kama)\s+(?:(?:kama|kwenye)\s+)?(?:line|mstari|gharama|kazi)\s+m?moja|(?:as|make it|just)\s+(?:one|a single)\s+(?:line|cost|entry))(?!\p{L})/iu;
+/** "Chenji 7,200 amerudisha": what was handed over and came back is no part of what was paid. */
+const CAME_BACK =
+  /(?<!\p{L})(?:chen(?:ji|chi|j)|the change)(?!\p{L}).*(?<!\p{L})(?:\p{L}*(?:rud|rejesh)\p{L}+|back|returned)(?!\p{L})/iu;
+
+const THOUSAND = 1000;
+const DENIES_SUM = /^\W*(?:si|sio|siyo|not)\s+(?:(?:ile|hiyo|the)\s+)?(\d[\d,]*)(?![\d.]|\s*(?:lita|lit))/iu;
+/** "Hiyo 742 ndio yenyewe, sio 750 aliyopewa dereva": no line has that. */
+function deniesOthersSum(clause: string, rows: readonly ExpenseImportRow[]): boolean {
+  const [, figure] = DENIES_SUM.exec(clause) ?? [];
+  const sum = Number(figure?.replaceAll(',', ''));
+  const isOfLine = (row: ExpenseImportRow) => {
+    const { total, qty } = writtenFigures(row);
+    return [total, Math.trunc(total / THOUSAND), qty].includes(sum);
+  };
+  return figure !== undefined && !rows.some(isOfLine);
+}
+
 const withoutEnd = (clause: string) => clause.replace(/[,;.]$/, '');
 
 /** "…, iache" tells no more of it. */
@@ -89,6 +118,9 @@ export function withoutWhatIsSo(typed: string, open: ExpenseImportSession): stri
   const isSo = (clause: string) =>
     (areOfTrucks && NOT_ELSEWHERE.test(clause) && !/\d/.test(clause)) ||
     (areInDollars && IN_DOLLARS.test(clause)) ||
+    (rows.length === 1 && IS_ONE.test(clause) && !/\d/.test(clause)) ||
+    [STAYS_SO, CAME_BACK].some((says) => says.test(clause)) ||
+    (rows.length === 1 && deniesOthersSum(clause, rows)) ||
     lacksSeller(clause);
   const isReceived = ofReceived(open);
   const clauses = words.split(/(?<=[,;.])\s+/);

@@ -18,6 +18,9 @@ export function isCalledSo({ facts }: Told, words: string, { rows: [row, another
   return isOpen && facts.length === 0 && sharesWord(words, row.file.expenseTypeName);
 }
 
+/** "Hiyo 742 ndio yenyewe" */
+const AGREES = /^(?:tuu?|ndi[yo]+|yenyewe|sahihi|sawa|right|correct|only|just)$/;
+
 /**
  * "Fuel filter ni ya T 876 DPT", where the list has it so: all that a sentence says stands in one line already, and what it
  * denies doesn't.
@@ -45,7 +48,7 @@ export function isAsListed({ facts, rest }: Told, words: string, open: ExpenseIm
     return (
       isNamed &&
       said.length > 0 &&
-      left.every((word) => own.has(word) || (whole && word === 'tu')) &&
+      left.every((word) => own.has(word) || (whole && AGREES.test(word))) &&
       facts.every((fact) => hasIt(fact) !== fact.isDenied)
     );
   });

@@ -34,9 +34,15 @@ export function onlyRecord(named: readonly (readonly NamedRecord[])[]): NamedRec
 
 const THOUSAND = 1000;
 
-/** "Hiyo 180" of 180,000 */
+const SHORTEST = 100;
+/** "Hiyo 180" of 180,000, "hiyo 742" of 742,800 */
 export const isAmountOf = (value: number, row: ExpenseImportRow) =>
-  [row.file.total, exchangedOf(row)?.total].some((amount) => amount === value || amount === value * THOUSAND);
+  [row.file.total, exchangedOf(row)?.total].some(
+    (amount) =>
+      amount === value ||
+      amount === value * THOUSAND ||
+      (amount !== undefined && value >= SHORTEST && value < THOUSAND && Math.trunc(amount / THOUSAND) === value),
+  );
 
 export const kindOfLine = ({ expenseTypeLabel, file }: ExpenseImportRow) =>
   costKindIn(expenseTypeLabel) ?? costKindIn(file.description);
