@@ -145,8 +145,8 @@ function doubtAboutSum({ amount = 0 }: SlipHints, text: string): string {
 
 /** "Total 385,000, paid 200,000, balance 185,000": what was paid isn't what it has cost. */
 function doubtAboutPart(text: string): string {
-  const { whole, part } = paidOfTotal(text) ?? {};
-  return whole && part ? `Only ${formatWithCents(part)} was paid. All of it costs ${formatWithCents(whole)}.` : '';
+  const { whole, part, last = part } = paidOfTotal(text) ?? {};
+  return whole && last ? `Only ${formatWithCents(last)} was paid. All of it costs ${formatWithCents(whole)}.` : '';
 }
 
 function amountOf({ amount }: SlipHints): string | undefined {

@@ -375,8 +375,9 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   // A bill is for its whole amount.
   const net = isBill ? undefined : paidWithoutTax(figures, text);
   if (net) return { paid: net.amount, currency: net.currency ?? currencyOfPaper(text) };
-  const ofWhole = isBill || isTransfer ? undefined : paidOfTotal(text)?.part;
-  const part = figures.find(({ amount }) => amount === ofWhole);
+  const ofParts = isBill ? undefined : paidOfTotal(text);
+  const ofWhole = isTransfer && !ofParts?.last ? undefined : ofParts;
+  const part = figures.find(({ amount }) => amount === (ofWhole?.last ?? ofWhole?.part));
   if (part) return { paid: part.amount, currency: part.currency ?? currencyOfPaper(text) };
   const proofs = proofsIn(figures, kind);
   const proven = provenAmounts(figures, proofs);

@@ -1,3 +1,5 @@
+import { wrapped } from '@/core/text/wrapped';
+
 import { costKindIn } from '../expenses/costKind';
 import type { FigureRole } from './figureRoles';
 import { figuresIn, type PrintedFigure } from './printedFigures';
@@ -10,7 +12,10 @@ const MAY_BE_PAID: readonly (FigureRole | undefined)[] = [undefined, ...PAID_ROL
 
 interface PartOfWhole {
   readonly whole: number;
+  /** All that was paid of it so far. */
   readonly part: number;
+  /** Of several payments, the one that the paper is written for. */
+  readonly last?: number;
 }
 
 /** "Limit 3,000,000, umetuma 200,000, salio 2,800,000", "deposit 9,000,000, diesel 1,200,000, balance 7,800,000" */
@@ -46,6 +51,35 @@ function isSubtracted(
   return isBelow && isLabelled && !isSumBelow;
 }
 
+const TELLS_PAYMENT = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      paid|payments?|advance|deposit|received|instal?lments?|malipo|kianzio|awamu|awali|(?:a|tu|wa|i|u|ni)(?:me|li)(?:yo)?lip\p{L}+
+    )(?!\p{L})
+  `,
+  'iu',
+);
+/** "Balance: NIL", "Baki: hakuna", "PAID IN FULL" */
+const NOTHING_LEFT =
+  /\b(?:bal(?:ance)?|salio|baki|deni|due|outstanding)\b(?:\s+due)?[^\p{L}\d\n]*(?:nil|none|zero|hakuna|0(?:[.,]0+)?|-+)?(?:\s*\/=)?[^\p{L}\d\n]*$|\b(?:paid|settled) in full\b|\bfully paid\b|\b(?:ime)?lipwa (?:yote|kamili)\b/imu;
+
+/** "350,000. Advance received 27/12: 100,000. Paid today: 250,000. Balance: NIL": however often it was paid for. */
+function paidInParts(figures: readonly PrintedFigure[], lines: readonly string[]): PartOfWhole | undefined {
+  const isPayment = (figure: PrintedFigure) =>
+    !LEFT_ROLES.includes(figure.role) && figure.role !== 'total' && TELLS_PAYMENT.test(lines[figure.line - 1] ?? '');
+  const start = figures.findIndex(isPayment);
+  const end = figures.findIndex((figure, at) => at > start && !isPayment(figure));
+  const payments = figures.slice(start, end < 0 ? undefined : end);
+  const left = end < 0 ? undefined : figures[end];
+  const last = payments.at(-1)?.amount;
+  if (start < 1 || payments.length < 2 || !last) return undefined;
+  const part = payments.reduce((sum, { amount }) => sum + amount, 0);
+  const isLeft = left !== undefined && LEFT_ROLES.includes(left.role);
+  const whole = part + (isLeft ? left.amount : 0);
+  const isPrinted = figures.slice(0, start).some(({ amount, role }) => amount === whole && !NO_PRICE.includes(role));
+  return isPrinted && (isLeft || NOTHING_LEFT.test(lines.join('\n'))) ? { whole, part, last } : undefined;
+}
+
 /** "Agreed price 310,000, paid now 100,000, balance 210,000": what was paid of the whole, where the three agree. */
 export function paidOfTotal(text: string): PartOfWhole | undefined {
   const figures = figuresIn(text).filter(({ amount }) => amount > 0);
@@ -56,6 +90,8 @@ export function paidOfTotal(text: string): PartOfWhole | undefined {
     !WAS_THERE.test(labelOf(whole, lines)) &&
     ((PAID_ROLES.includes(part.role) && LEFT_ROLES.includes(left.role)) ||
       (isSubtracted(figures, whole, part, left) && !isBought(part)));
+  const inParts = paidInParts(figures, lines);
+  if (inParts) return inParts;
   return figures
     .filter(({ role }) => !NO_PRICE.includes(role))
     .flatMap((whole) => figures.map((part) => ({ whole, part, rest: whole.amount - part.amount })))

@@ -1,6 +1,7 @@
 import { businessDay } from '@/core/time/businessTime';
 
 import { wholeWords } from './documentWords';
+import { paidOfTotal } from './paidOfTotal';
 import {
   isCredit,
   isStatement,
@@ -55,6 +56,11 @@ function clearingIn(text: string): string | undefined {
   return line === undefined || isThere ? undefined : (available || line).replace(/\s+/g, ' ').trim();
 }
 
+const OF_REST = /^\W*(?:the |any )?(?:balance|rest|remain\w*|salio|baki\w*|\w*(?:li|na)(?:yo)?baki\w*)\b.*$/gim;
+
+/** "Balance to be paid on collection" says nothing of the advance above it. */
+const withoutRestOwed = (text: string) => (paidOfTotal(text) ? text.replace(OF_REST, '') : text);
+
 /** The one place that says whether a paper proves a payment; null for a receipt, and where nothing speaks against it. */
 export function paperStateOf(text: string): PaperState | null {
   const title = titleOf(text);
@@ -64,7 +70,7 @@ export function paperStateOf(text: string): PaperState | null {
   const isPaper = title === 'goods' || title === 'offer' || isDelivery;
   const clearing = isPaper ? undefined : clearingIn(text);
   if (clearing) return { is: 'waiting', says: clearing };
-  const payment = isPaper ? undefined : paymentStateIn(text);
+  const payment = isPaper ? undefined : paymentStateIn(withoutRestOwed(text));
   if (payment) return payment;
   if (title === 'offer' && ORDERS_PAYMENT.test(says ?? '')) return { is: 'request', says };
   if (isStatement(text)) return { is: 'statement', says };

@@ -457,6 +457,15 @@ it.each([
   // What is taken off money that was there is no part of a price.
   ['Mlikuwa na 9,000,000\nMafuta ya leo 1,200,000\nSalio 7,800,000', 1_200_000, undefined],
   ['Nauli 1,900,000\nImelipwa leo 700,000\nDeni 1,200,000', 1_900_000, 700_000],
+  // However often it was paid for
+  ['Escort 350,000\nAdvance received 17/10: 100,000\nPaid today: 250,000\nBalance: NIL', 350_000, undefined],
+  ['Gearbox 900,000\n1st payment 300,000\n2nd payment 250,000\n3rd payment 350,000\nBalance 0', 900_000, undefined],
+  [
+    'Overhaul 2,400,000\nLess advance 1,000,000\nLess second payment 900,000\nBalance due 500,000',
+    2_400_000,
+    1_900_000,
+  ],
+  ['Total 275,000\nAdvance paid 100,000\nBalance due 175,000\nBalance to be paid later', 275_000, 100_000],
   // What was changed was bought, and no money given back.
   ['Welding 120,000\nChange air valve 65,000\nTotal 185,000', 185_000, undefined],
   ['Oil change 65,000\nBrake pads 120,000\nTotal 185,000', 185_000, undefined],

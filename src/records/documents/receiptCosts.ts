@@ -136,7 +136,7 @@ function wholeOfParts({ amountsFound = [], rawText = '' }: SlipHints): number | 
 
 function partPaidOn(text: string, total: number): Pick<ExpenseFileRow, 'partPaid'> {
   const { whole, part } = paidOfTotal(text) ?? {};
-  return whole === total ? { partPaid: part } : {};
+  return whole === total && part !== whole ? { partPaid: part } : {};
 }
 
 /** "Escort 300,000, advance paid 100,000, balance due 200,000": a bill costs all of it, whatever was paid before. */
@@ -349,7 +349,7 @@ export function withPartOfEach(rows: readonly ExpenseFileRow[], text: string): r
   const rest = sumOfRows(rows) === 2 * whole ? lastOf(whole - part) : -1;
   const payment = rest >= 0 || sumOfRows(rows) === whole + part ? lastOf(part, rest < 0 ? undefined : rest) : -1;
   const bought = rows.filter((_, at) => at !== payment && at !== rest);
-  if (part === 0 || sumOfRows(bought) !== whole) return rows;
+  if (part === 0 || part === whole || sumOfRows(bought) !== whole) return rows;
   const left = (at: number) => Math.max(0, part - sumOfRows(bought.slice(0, at)));
   return bought.map((row, at) => ({ ...row, partPaid: Math.min(row.total, left(at)) }));
 }

@@ -590,10 +590,7 @@ it.each<[string, SlipHints]>([
     { date: '2026-10-17', reference: 'OT26105518', beneficiary: 'JUMA ALLY' },
   ],
   ['Rice 30,000\nSoda 6,000\nWater 4,000\nTotal 40,000\nPaid 50,000 Change 10,000', { amount: 40_000 }],
-  [
-    'Invoice total 4,640,000\nPaid earlier 2,000,000\nPaid today 1,500,000\nBalance 1,140,000',
-    { amountNeedsReview: true },
-  ],
+  ['Invoice total 4,640,000\nPaid earlier 2,000,000\nPaid today 1,500,000\nBalance 1,140,000', { amount: 1_500_000 }],
   // Not yet sent, taken back, ordered or covered is not paid
   // Nor is what was bought on credit, what belongs to its seller until then, or the fee that a licence recalls
   ['LEGAL RECEIPT\nTIN 131-774-902\nTOTAL 312,800\nPAYMENT: CREDIT', { amount: 312_800, isUnpaid: true }],
