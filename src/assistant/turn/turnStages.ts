@@ -17,6 +17,7 @@ import { beginsWithCommand } from '../language/commandWords';
 import { completeFromTalk } from '../language/completion';
 import { anywhere } from '../language/phrases';
 import { asksToWrite, hasQuestionWord, namesSeveral } from '../language/questionTests';
+import { isAssistantChitchat } from '../language/smallTalk';
 import { truckToLocate } from '../language/truckLocationRequest';
 import { withTruckOfDriver } from '../lists/wholePlates';
 import { tellAmountBooked } from '../money/amountBooked';
@@ -190,8 +191,9 @@ function hearForbidden({ words, session }: Turn): AssistantTurnResult | null {
 
 /** "Ok nimemjibu, ametulia": whom it names is spoken of from now on. */
 async function hearRemark(turn: Turn): Promise<AssistantTurnResult | null> {
-  const { session, options } = turn;
-  if (!options.token || openDrafts(session).length > 0) return null;
+  const { words, session, options } = turn;
+  // Whoever only says thanks waits for no lists.
+  if (!options.token || openDrafts(session).length > 0 || isAssistantChitchat(words)) return null;
   const read = await readMessage(turn);
   if (!asksNothing(read)) return null;
   const { conversationMemory: memory } = session;

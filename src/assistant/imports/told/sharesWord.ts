@@ -9,6 +9,8 @@ const SAME_THING: readonly RegExp[] = [
   /^(?:injini|engines?|moteurs?)$/i,
 ];
 
+const isSameThing = (word: string) => SAME_THING.some((names) => names.test(word));
+
 /** "Biskut" is "BISKUTI" and "BISCUITS"; of short words, neither "moja" and "maji" nor "cash" and "kuosha" are the same. */
 function soundOf(word: string): string {
   const thing = SAME_THING.findIndex((names) => names.test(word));
@@ -18,7 +20,8 @@ function soundOf(word: string): string {
   if (sound.length < LEAST_SOUNDS) return word.toLowerCase();
   return sound.length === LEAST_SOUNDS ? spelt.slice(0, 2) + sound : sound;
 }
-const soundsIn = (text: string) => (text.match(/\p{L}{4,}/gu) ?? []).filter((word) => !costKindIn(word)).map(soundOf);
+const soundsIn = (text: string) =>
+  (text.match(/\p{L}{4,}/gu) ?? []).filter((word) => isSameThing(word) || !costKindIn(word)).map(soundOf);
 
 /** Do two texts have a word in common, however it is spelt? Words for kinds of cost don't count. */
 export function sharesWord(one: string, other: string): boolean {
