@@ -8,7 +8,7 @@ import type { AssistantTurnResult, Turn } from '../turn/turn';
 import type { PartyNames } from './knownNames';
 import { type Party, piecesIn } from './namedParties';
 import { paysStockOrder } from './orderTests';
-import { isSamePayee } from './slips/slipPurpose';
+import { isSamePayee } from './slips/namesOnSlips';
 
 const ORDER_NUMBER = /\bso-?\d{3,}/i;
 const SALARY = anywhere('mshahara, mishahara, salary, salaries, payroll, wages, akatwe, mkopo');

@@ -13,6 +13,7 @@ import { paragraphs } from '../talk/moneyTexts';
 import { askFirst, askWhatFor, goOn } from './askOfSlips';
 import { choose } from './fillChosen';
 import { askWhichMeant, meansAll } from './meantSlips';
+import { namesIn } from './namesOnSlips';
 import { saysPaid } from './noPayment';
 import { orderedWith } from './orderOnSlips';
 import { isTruckCost, tellTruckCost } from './otherPapers';
@@ -22,7 +23,7 @@ import { areCosts, recordMonthlyCost, recordTruckCost } from './slipCosts';
 import { amountChosen, amountProposed, askOfDay, askOfPaid, withAmountAlone } from './slipDoubts';
 import type { SlipDrafts } from './slipDrafts';
 import { chosenAnew, slipFlows } from './slipFlows';
-import { accountNamed, invoiceAmong, namesIn } from './slipPurpose';
+import { accountNamed, invoiceAmong } from './slipPurpose';
 import { readTwinAnswer, withTwinAnswer } from './slipTwins';
 import { truckOfEachSlip } from './truckOfEachSlip';
 

@@ -7,6 +7,7 @@ import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn
 import { partyNames } from '../knownNames';
 import { paragraphs } from '../talk/moneyTexts';
 import { choose, inTurn } from './fillChosen';
+import { paymentsOf } from './invoicesPaid';
 import { askWhichMeant } from './meantSlips';
 import { tellOrderPaid } from './ordersPaid';
 import { tellDeposit, tellMoved, tellTruckCost } from './otherPapers';
@@ -16,7 +17,7 @@ import { formatSlipBatchSummary, questionOf, type SlipBatchDraft, sumSlipBatchAm
 import { amountChips, askOfDay, askOfPaid } from './slipDoubts';
 import type { SlipDrafts } from './slipDrafts';
 import { SLIP_ACTIONS, type SlipBatchAction, slipFlows } from './slipFlows';
-import { accountNamed, likelyActionOf, ownSidesOf, paymentsOf } from './slipPurpose';
+import { accountNamed, likelyActionOf, ownSidesOf } from './slipPurpose';
 import { askOfTwins } from './slipTwins';
 
 /** Invoices are named by their number. */

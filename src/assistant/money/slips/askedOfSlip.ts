@@ -8,9 +8,9 @@ import { readRequest } from '../../requests/readRequest';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { partyNames } from '../knownNames';
 import { papersHeldIn, withPapersHeld } from './heldPapers';
+import { namesOthers } from './namesOnSlips';
 import { printedAnswer } from './printedAnswer';
 import type { SlipBatchItem } from './slipBatch';
-import { namesOthers } from './slipPurpose';
 
 const NUMBER = String.raw`(?:no|nos|num|namba|nambari|number|id|code|kodi)\.?`;
 const OF_PAYMENT =

@@ -18,9 +18,10 @@ import { unpaidInvoicesFor } from '../invoice-payment/unpaidInvoices';
 import { partyNames } from '../knownNames';
 import { offerFee } from './feeOfPayment';
 import { choose, inTurn } from './fillChosen';
+import { factsToOrder } from './orderOfSlips';
 import { mergeSlipBatchFromText, type SlipBatchDraft, type SlipBatchItem } from './slipBatch';
 import type { SlipDrafts } from './slipDrafts';
-import { accountNamed, factsToOrder } from './slipPurpose';
+import { accountNamed } from './slipPurpose';
 
 function asBill(invoice: JsonRecord): Bill {
   const currency = readInvoiceRowCurrency(invoice);

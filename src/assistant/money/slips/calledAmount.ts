@@ -4,8 +4,8 @@ import { figuresIn } from '@/records/documents/printedFigures';
 import type { PartyNames } from '../knownNames';
 import { clausesOf } from '../talk/clausesOf';
 import { isWhatWasPaid } from './meantSlips';
+import { isInFull, namesIn } from './namesOnSlips';
 import type { SlipBatchItem } from './slipBatch';
-import { isInFull, namesIn } from './slipPurpose';
 
 /** "Weka net", "share ya crane": what somebody calls an amount, and his paper too. */
 const NET = 'net(?! weight)|halisi|take home|mkononi';

@@ -1,9 +1,10 @@
 import { wrapped } from '@/core/text/wrapped';
 import { referenceToNote } from '@/records/documents/slipHints';
 import type { PartyNames } from '../knownNames';
+import { isInFull, namesIn } from './namesOnSlips';
 import { type SlipBatchDraft, type SlipBatchItem, slipShillings } from './slipBatch';
 import { type SlipBatchAction, slipFlows } from './slipFlows';
-import { accountNamed, isInFull, namesIn, purposeSaid } from './slipPurpose';
+import { accountNamed, purposeSaid } from './slipPurpose';
 
 /** "Zote mbili za Salum Macha", "kila risiti peke yake" */
 const EACH_OF_THEM = new RegExp(

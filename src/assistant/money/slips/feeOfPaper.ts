@@ -5,9 +5,9 @@ import { paragraphs } from '../talk/moneyTexts';
 import { wantsFee } from './feeOfPayment';
 import { withPapersHeld } from './heldPapers';
 import { tellNoPayments } from './noPayment';
+import { factsToOrder } from './orderOfSlips';
 import type { SlipBatchDraft } from './slipBatch';
 import type { SlipDrafts } from './slipDrafts';
-import { factsToOrder } from './slipPurpose';
 
 /**
  * "Weka na makato", below a transfer between the company's own accounts, or "5,900 ya benki iwe bank charge" below what has paid an

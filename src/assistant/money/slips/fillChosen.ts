@@ -15,11 +15,23 @@ import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn
 import { type PartyNames, partyNames } from '../knownNames';
 import { paragraphs } from '../talk/moneyTexts';
 import { withoutAmountCalled, withShareOf } from './calledAmount';
+import { askPayee, partsOfOwners, payeesMeant, topupsOf } from './eachPayee';
 import { eachOfOwner, withoutEach } from './eachSlip';
 import { asOne, fill, type SlipTaker } from './fillDraft';
+import {
+  isInFull,
+  isSamePayee,
+  longestPlacesIn,
+  namesIn,
+  namesOthers,
+  supplierPaid,
+  withNamesOfPapers,
+} from './namesOnSlips';
+import { wereTakenOut, withdrawalOf } from './orderOfSlips';
 import { inWords, orderOnPapers } from './orderOnPapers';
 import { askWhereCashWent, tellMoved } from './otherPapers';
 import { monthlyCostOn, payOwedOnSlips } from './owedOnSlips';
+import { partiesOnPapers, partyOf, transferOnPapers } from './partiesOnSlips';
 import {
   areInDollars,
   effectiveSlipBatchAmount,
@@ -38,29 +50,13 @@ import { besidesChoice, type SlipBatchAction, slipFlows } from './slipFlows';
 import { withRecords } from './slipInRecords';
 import {
   accountNamed,
-  askPayee,
   invoiceOf,
-  isInFull,
-  isSamePayee,
-  longestPlacesIn,
-  namesIn,
-  namesOthers,
   otherInvoicesOn,
   ownSidesOf,
-  partiesOnPapers,
-  partsOfOwners,
-  partyOf,
-  payeesMeant,
   payingAccount,
   purposeSaid,
-  supplierPaid,
-  topupsOf,
-  transferOnPapers,
   truckOf,
-  wereTakenOut,
   withAccountLabelled,
-  withdrawalOf,
-  withNamesOfPapers,
   withoutFunds,
 } from './slipPurpose';
 import { withPaid, withSlips } from './slipsOfDraft';

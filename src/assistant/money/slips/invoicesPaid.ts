@@ -9,10 +9,15 @@ import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { readModuleRows } from '../../exports/moduleRows';
+import { invoiceRefsIn } from '../../reading/readInvoiceReference';
 import type { Turn } from '../../turn/turn';
 import { grossBankAmountFromTzsInvoiceNet } from '../invoice-payment/bankVat';
+import { invoicesOfTotal } from '../invoice-payment/customerPayment';
 import { unpaidInvoicesFor } from '../invoice-payment/unpaidInvoices';
-import type { SlipBatchItem } from './slipBatch';
+import { partyNames } from '../knownNames';
+import { factsToOrder } from './orderOfSlips';
+import type { SlipBatchDraft, SlipBatchItem } from './slipBatch';
+import { amountsOf } from './slipTwins';
 
 /** "HL-0317" and "QT-0201" are written alike. */
 const formOf = (number: string) => number.replace(/[a-z]/gi, 'A').replace(/\d/g, '0');
@@ -104,7 +109,7 @@ export async function withInvoicesPaid(
 }
 
 /** "Gross 10,000,000, less withholding tax 200,000, net paid 9,800,000": what was kept back stays open on the last invoice. */
-export async function lessThanBilled(
+async function lessThanBilled(
   invoices: readonly string[],
   { amount = 0, currency = 'TZS', rawText = '' }: SlipHints,
   turn: Turn,
@@ -117,4 +122,34 @@ export async function lessThanBilled(
   return amount > 0 && billed > amount && isPrinted
     ? `${currency} ${amount}: ${[...others.toReversed().map((number) => `${number} yote`), `${last} iliyobaki`].join(', ')}`
     : null;
+}
+
+/** Slips that lie side by side, each with an invoice of its own, pay one each. */
+function eachForItsInvoice(items: readonly SlipBatchItem[]): readonly string[] | null {
+  const numbers = new Set(items.flatMap(({ invoices = [] }) => invoices));
+  const isClear = ({ hints, into, invoices = [] }: SlipBatchItem) =>
+    into !== undefined && invoices.length === 1 && hints.amount !== undefined && !hints.isAmountGuessed;
+  if (numbers.size < items.length || !items.every(isClear)) return null;
+  return items.map((slip) => {
+    const { amount, currency = 'TZS' } = slip.hints;
+    return `lipa invoice ${slip.invoices?.[0]} ${currency} ${amount}${factsToOrder(slip)}`;
+  });
+}
+
+/** "Total remitted 5,600: HL-0349, HL-0380": invoices that come to what was paid are each paid in full. */
+export async function paymentsOf({ items }: SlipBatchDraft, turn: Turn): Promise<readonly string[] | null> {
+  const [slip, another] = items;
+  const { invoices = [], hints = {} } = slip ?? {};
+  if (another && invoiceRefsIn(turn.words).length === 0) return eachForItsInvoice(items);
+  if (!slip || another || invoices.length < 2) return null;
+  const names = await partyNames(turn);
+  const isNamed = invoiceRefsIn(turn.words).length > 0;
+  const ofTotal = (amount: number) => `${invoices.join(', ')} ${amount}`;
+  const lessTax = isNamed ? null : await lessThanBilled(invoices, hints, turn);
+  // The parts stand there, too.
+  for (const all of isNamed ? [] : [...amountsOf(hints).map(ofTotal), ...(lessTax ? [lessTax] : [])]) {
+    const payments = await invoicesOfTotal(all, names, () => unpaidInvoicesFor(turn));
+    if (payments) return payments.map((payment) => payment + factsToOrder(slip));
+  }
+  return null;
 }

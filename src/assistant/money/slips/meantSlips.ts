@@ -13,10 +13,10 @@ import { linesNamedIn, type SpokenLine } from '../../uploads/spokenLine';
 import { clausesOf } from '../talk/clausesOf';
 import { withoutEach } from './eachSlip';
 import { areListed, askWhichListed, PLACES } from './listedSlips';
+import { namesMeant } from './namesOnSlips';
 import type { SlipBatchDraft, SlipBatchItem } from './slipBatch';
 import { withoutOtherWay } from './slipDoubts';
 import type { SlipBatchAction } from './slipFlows';
-import { namesMeant } from './slipPurpose';
 
 const ONLY = /\b(?:tu|pekee|peke yake|only|just)\b/gi;
 const POINTS = new RegExp(

@@ -3,8 +3,8 @@ import { extractSlipAmount } from '@/records/documents/slipAmounts';
 
 import type { Turn } from '../../turn/turn';
 import { papersHeldIn } from './heldPapers';
+import { isSamePayee } from './namesOnSlips';
 import { saysPaid, wasNeverPaid } from './noPayment';
-import { isSamePayee } from './slipPurpose';
 import { paidIn } from './slipsOfDraft';
 import { amountsOf } from './slipTwins';
 

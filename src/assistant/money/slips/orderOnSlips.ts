@@ -10,9 +10,12 @@ import { clausesOf } from '../talk/clausesOf';
 import { eachOfOwner } from './eachSlip';
 import { BETWEEN_PARTIES, choose, lay } from './fillChosen';
 import type { SlipTaker } from './fillDraft';
+import { isSamePayee, namesIn, payeesOn, withNamesOfPapers } from './namesOnSlips';
+import { isSumOfEach, orderOfSlips, ownerExpenseOf, wereTakenOut } from './orderOfSlips';
 import { ANY_AMOUNT } from './orderOnPapers';
 import { tellMoved } from './otherPapers';
 import { paidSupplier } from './paidAhead';
+import { partiesOnPapers } from './partiesOnSlips';
 import {
   effectiveSlipBatchAmount,
   mergeSlipBatchFromText,
@@ -22,19 +25,7 @@ import {
 } from './slipBatch';
 import type { SlipDrafts } from './slipDrafts';
 import { besidesChoice, namedLoosely, parseSlipBatchAction, SLIP_ACTIONS, slipFlows } from './slipFlows';
-import {
-  isSamePayee,
-  isSumOfEach,
-  namesIn,
-  orderOfSlips,
-  ownerExpenseOf,
-  ownSidesOf,
-  partiesOnPapers,
-  payeesOn,
-  wereTakenOut,
-  withNamesOfPapers,
-  withoutFunds,
-} from './slipPurpose';
+import { ownSidesOf, withoutFunds } from './slipPurpose';
 import { withPaid } from './slipsOfDraft';
 
 /** With the amount of the slips, what is said of them is an order like any other; null where it isn't a whole one. */

@@ -15,10 +15,11 @@ import { type PartyNames, partyNames } from '../knownNames';
 import { accountIn, sideOfAccount } from '../namedParties';
 import { paragraphs } from '../talk/moneyTexts';
 import { withPapersHeld } from './heldPapers';
+import { isSamePayee, payeesOn } from './namesOnSlips';
 import { factsToWrite, saysPaid, stockOrdersIn, stockOrdersOn } from './noPayment';
 import { type KnownOfMoney, ledElsewhere, onlyNamesSide, tellMoved } from './otherPapers';
 import type { SlipBatchDraft, SlipBatchItem } from './slipBatch';
-import { accountNamed, isSamePayee, payeesOn } from './slipPurpose';
+import { accountNamed } from './slipPurpose';
 
 const NAMES_ORDER = /(?<!\p{L})(?:so(?=[\s-]?\d)|oda|orders?|ma?agizo|agizo|lpo)(?!\p{L})/iu;
 

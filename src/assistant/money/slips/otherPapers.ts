@@ -24,10 +24,11 @@ import { movesOrPays } from '../orderTests';
 import { clausesOf } from '../talk/clausesOf';
 import { paragraphs } from '../talk/moneyTexts';
 import { withPapersHeld } from './heldPapers';
+import { isInFull, namesIn } from './namesOnSlips';
 import { factsToWrite } from './noPayment';
 import { changedAt } from './rateOfTransfer';
 import type { SlipBatchDraft, SlipBatchItem } from './slipBatch';
-import { accountNamed, isInFull, namesIn } from './slipPurpose';
+import { accountNamed } from './slipPurpose';
 
 /** "Mafuta 938", "posho ya Frank 810 DVD" */
 const NAMES_TRUCK = /(?<![\d,.])\d{3}(?![\d,.])/;

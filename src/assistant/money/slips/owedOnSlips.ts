@@ -17,10 +17,11 @@ import { readMonthlyExpenses } from '../monthly-expense/resolveMonthly';
 import { accountIn } from '../namedParties';
 import { clausesOf } from '../talk/clausesOf';
 import { withPapersHeld } from './heldPapers';
+import { isSamePayee } from './namesOnSlips';
 import { saysPaid } from './noPayment';
 import { type SlipBatchDraft, type SlipBatchItem, sumSlipBatchAmounts } from './slipBatch';
 import { asCosts } from './slipCosts';
-import { accountNamed, isSamePayee, payingAccount } from './slipPurpose';
+import { accountNamed, payingAccount } from './slipPurpose';
 import { withSlips } from './slipsOfDraft';
 
 /** The one that is owed as much to whoever got the money. */

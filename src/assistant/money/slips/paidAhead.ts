@@ -7,9 +7,9 @@ import { takesFromFunds } from '../../reading/supplierFunds';
 import { withoutDenied } from '../../reading/withoutDenied';
 import type { Turn } from '../../turn/turn';
 import { type PartyNames, partyNames } from '../knownNames';
+import { isInFull, namesIn, namesOthers } from './namesOnSlips';
 import type { SlipBatchDraft, SlipBatchItem } from './slipBatch';
 import { parseSlipBatchAction } from './slipFlows';
-import { isInFull, namesIn, namesOthers } from './slipPurpose';
 import { amountsOf } from './slipTwins';
 
 /** "Iingie kwenye balance yao", "add this to their float", "ni amana yetu kwao", "tumewapa hela mbele" */

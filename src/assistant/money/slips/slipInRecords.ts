@@ -21,8 +21,8 @@ import { findAccount, namesOfAccount } from '../accounts';
 import { owes, unpaidInvoicesFor } from '../invoice-payment/unpaidInvoices';
 import { type PartyNames, partyNames } from '../knownNames';
 import { invoiceNotOwed } from './invoicesPaid';
+import { isSamePayee, longestPlacesIn } from './namesOnSlips';
 import type { SlipBatchItem } from './slipBatch';
-import { isSamePayee, longestPlacesIn } from './slipPurpose';
 
 type Rows = readonly JsonRecord[];
 

@@ -12,6 +12,7 @@ import { readNamedAmounts } from '../../reading/namedAmounts';
 import { namePlacesIn } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
 import { partyNames } from '../knownNames';
+import { isInFull, isSamePayee, namesIn, payeesOn } from './namesOnSlips';
 import {
   buildSlipBatchNarration,
   countedSlips,
@@ -21,7 +22,6 @@ import {
   sumSlipBatchAmounts,
 } from './slipBatch';
 import { amountChips, doubtLines, doubtOfDays } from './slipDoubts';
-import { isInFull, isSamePayee, namesIn, payeesOn } from './slipPurpose';
 import { amountsOf, areOthers, isSameNumber } from './slipTwins';
 
 /** What the slips of a draft say. Whoever gives another amount or day has settled what was unsure of it. */

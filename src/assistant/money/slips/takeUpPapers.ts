@@ -12,6 +12,7 @@ import { takeAnotherPayment } from './anotherPayment';
 import { bookFeeOfPaper } from './feeOfPaper';
 import { choose, payOwed } from './fillChosen';
 import { papersHeldIn, saidOfPapers, sumsOfOthers } from './heldPapers';
+import { isSamePayee, namesIn, payeesOn } from './namesOnSlips';
 import { saysPaid, wasNeverPaid } from './noPayment';
 import { takeForTruck, tellOrderForStore, tellPaidForStore } from './orderForStore';
 import { orderedWith } from './orderOnSlips';
@@ -27,7 +28,7 @@ import { asCosts, recordMonthlyCost } from './slipCosts';
 import { isSummedUp, type SlipDrafts } from './slipDrafts';
 import { chosenAnew } from './slipFlows';
 import { withRecords } from './slipInRecords';
-import { isSamePayee, namesIn, ownSidesOf, payeesOn } from './slipPurpose';
+import { ownSidesOf } from './slipPurpose';
 import { amountsOf } from './slipTwins';
 
 /** "Kwenda fuel float", below a paper that was led to its module: what has left one account of the company lies in another. */
