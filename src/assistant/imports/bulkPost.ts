@@ -12,7 +12,6 @@ import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
 import { type Booked, postOnce, type SendOnce } from '../money/postOnce';
 import { offerFee } from '../money/slips/feeOfPayment';
 import { areBooksFresh, BOOKS_NOT_WHOLE, refreshBooks } from './books';
-import { buildBulkReviewPlan, countIssuesByStatus, lacksTrip, repeatedLines, rowsAt } from './bulkReview';
 import { dayPaidOf } from './dayPaid';
 import { debtText } from './debtsPaid';
 import { suppliersOf, truckOf } from './importTexts';
@@ -28,6 +27,8 @@ import { FUNDS, hasPaid } from './linePayer';
 import { postMonthlyRow } from './monthlyLines';
 import { lineOfFunds, payDebt } from './payDebt';
 import { requestKey } from './requestKey';
+import { buildBulkReviewPlan, countIssuesByStatus, lacksTrip, rowsAt } from './review/bulkPlan';
+import { repeatedLines } from './review/linesWaiting';
 import { routeById, routeDateRangeLabel } from './routeResolution';
 import { feesOfLines, leavesTill, postFromTill } from './tillCharges';
 

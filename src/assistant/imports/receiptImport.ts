@@ -5,13 +5,15 @@ import type { AssistantSession } from '../turn/session';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
 import { heardBeside, withSaid } from './besideReceipt';
 import { withBillSaid } from './billSaid';
-import { buildBulkReviewPlan, issueLines, readyLines } from './bulkReview';
 import { withRateSaid } from './dollarLines';
 import { buildExpenseImportSession } from './importSession';
 import { chipsFor, holdImport, importIn } from './importState';
 import { handleExpenseImportTurn } from './importTurn';
 import type { ExpenseImportSession as Open } from './importTypes';
 import { tellPaidInPart } from './paidInPart';
+import { buildBulkReviewPlan } from './review/bulkPlan';
+import { readyLines } from './review/linesReady';
+import { issueLines } from './review/linesWaiting';
 import { POST_ALL } from './saidOfFile';
 
 /** Receipts that were read already: what a yes will book is summed up at once. */

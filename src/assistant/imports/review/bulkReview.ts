@@ -1,0 +1,88 @@
+import { formatMoneyWhole } from '@/core/money/moneyText';
+
+import { rateText } from '../dollarLines';
+import { reResolveRoutesInSession } from '../expenseComparison';
+import { DOUBTS, otherAmounts } from '../importTexts';
+import { type ExpenseImportSession, type ImportReply, lineAt } from '../importTypes';
+import { HAS_NO_TRIP, mayHaveNoTrip } from '../monthlyLines';
+import { officeText } from '../officeCosts';
+import { withTotalsProven } from '../provenLines';
+import { feesText } from '../tillCharges';
+import { type BulkReviewPlan, buildBulkReviewPlan, countIssuesByStatus, rowsAt } from './bulkPlan';
+import { readyLines } from './linesReady';
+import { issueLines, repeatedLines, typesOffered } from './linesWaiting';
+import { owedLines } from './payersAndDebts';
+
+const IF_RIGHT = '    Kama jumla ya faili ndiyo yenye kosa, sema "mistari yote ni sahihi".';
+const IF_OF_NO_TRIP = `  Ni gharama ya lori tu, ya nje ya safari? Jibu ndio, au sema "${HAS_NO_TRIP}".`;
+const OF_ONE_DAY = '  Kama zote ni za siku moja, sema mf. "zote ni za tarehe 18" au "zote ni za leo".';
+const HEAD = 'Ukaguzi wa pamoja';
+
+export function isReview(message: string): boolean {
+  return message.startsWith(HEAD);
+}
+
+function formatBulkReviewMessage(open: ExpenseImportSession, plan: BulkReviewPlan): string {
+  const { alreadyPosted, ready, repeated, skipped, issues } = plan;
+  const readyRows = rowsAt(open, ready);
+  const sum = readyRows.reduce((total, { file }) => total + file.total, 0);
+  const other = otherAmounts(open);
+  const numbers = (isRefused: boolean) =>
+    skipped
+      .filter((at) => (open.rows[at]?.file.doubt === 'refused') === isRefused)
+      .map((at) => lineAt(open.rows, at))
+      .join(', ');
+  const leftOut = [numbers(false), numbers(true) && `${numbers(true)} (${DOUBTS.refused})`].filter(Boolean).join('; ');
+  return [
+    `${HEAD} — ${open.fileName}`,
+    `Mistari: ${open.rows.length} · ✓ tayari imepost (mfumo/DONE): ${alreadyPosted.length} · → zinaweza kuchapishwa: ` +
+      `${ready.length} · ⚠ tatizo: ${issues.length}`,
+    ...(ready.length > 0
+      ? [
+          `Jumla ya zisizokuwa: ${formatMoneyWhole(sum)}`,
+          '',
+          'Zitachapishwa (route + tarehe sahihi):',
+          ...readyLines(open, ready),
+          ...feesText(readyRows),
+        ]
+      : ['', 'Hakuna zisizokuwa zinazoweza kuchapishwa kiotomatiki.']),
+    ...owedLines(open),
+    ...rateText(open),
+    ...(other.length > 0 ? ['', ...other] : []),
+    ...repeatedLines(open, repeated),
+    ...(skipped.length > 0 ? ['', `Imerukwa, haitachapishwa: ${leftOut}.`] : []),
+    ...(issues.length > 0
+      ? [
+          '',
+          `Mistari yenye tatizo (${countIssuesByStatus(open, issues)}):`,
+          ...issueLines(open, issues),
+          ...(rowsAt(open, issues).filter(({ file }) => file.doubt === 'no day').length > 1 ? [OF_ONE_DAY] : []),
+          ...(rowsAt(open, issues).some(({ file }) => file.doubt === 'total') ? [IF_RIGHT] : []),
+          ...(mayHaveNoTrip(open.rows) ? [IF_OF_NO_TRIP] : []),
+          ...typesOffered(open, issues),
+        ]
+      : []),
+    ...officeText(open),
+    ...(ready.length > 0
+      ? ['', 'Jibu **ndio** kuchapisha zote mara moja. **mstari mmoja** = ukaguzi wa moja moja. **ghairi** = acha.']
+      : []),
+  ].join('\n');
+}
+
+/** Finds all trips anew and shows what one yes will book. */
+export function startBulkReview(imported: ExpenseImportSession): ImportReply & { session: ExpenseImportSession } {
+  const open = reResolveRoutesInSession(withTotalsProven(imported));
+  const plan = buildBulkReviewPlan(open);
+  const hasReady = plan.ready.length > 0;
+  return {
+    message: formatBulkReviewMessage(open, plan),
+    session: {
+      ...open,
+      awaitingBulkConfirm: hasReady,
+      awaitingRouteConfirm: false,
+      awaitingConfirm: false,
+      oneByOneMode: false,
+      index: hasReady ? 0 : (plan.issues[0] ?? 0),
+    },
+  };
+}

@@ -1,0 +1,143 @@
+import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
+import { businessDay } from '@/core/time/businessTime';
+import { isPictureFile } from '@/records/documents/pickedFile';
+import { costKindIn } from '@/records/expenses/costKind';
+
+import { beyondBalance } from '../beyondBalance';
+import { discountLines } from '../creditNotes';
+import { dayPaidOf } from '../dayPaid';
+import { oddRates } from '../dollarLines';
+import { truckOf } from '../importTexts';
+import {
+  type ExpenseImportRow,
+  type ExpenseImportSession,
+  exchangedOf,
+  lineAt,
+  rowOf,
+  writtenCurrency,
+} from '../importTypes';
+import { besidePaper } from '../onPaper';
+import { paidOnPaper } from '../otherRest';
+import { tripUnderWay } from '../routeResolution';
+import { isTillCharge, leavesTill } from '../tillCharges';
+import { firstLines, type Positions, rowsAt } from './bulkPlan';
+import {
+  debtLines,
+  fundsLines,
+  oldBalanceLines,
+  paidUnsaid,
+  partLines,
+  payerLines,
+  supplierLines,
+  unknownFunds,
+  unknownTill,
+} from './payersAndDebts';
+
+const MOST_READY = 25;
+const MOST_LATE = 3;
+
+function bulkLineLabel({ rows }: ExpenseImportSession, position: number): string {
+  const row = rows[position];
+  if (!row) return '';
+  const { file, routeDetail, routeLabel, expenseTypeLabel: type, monthly, paidBy, owed, paysOwed, takenBack } = row;
+  const line = lineAt(rows, position);
+  const exchanged = exchangedOf(row);
+  const written = exchanged && formatMoneyWithCents(exchanged.total, exchanged.currency);
+  const inTheirs = written ? ` (${written})` : '';
+  if (leavesTill(row)) {
+    const what = isTillCharge(row) ? `makato ya ${paidBy?.label}` : `gharama ya ofisi, kutoka ${paidBy?.label}`;
+    const facts = [file.expenseDate, file.description, formatMoneyWhole(file.total) + inTheirs, what];
+    return `${line}. ${facts.join(' · ')}`;
+  }
+  const ofTruck = monthly?.isOffTrip ? 'lori halikuwa safarini: gharama ya lori' : `gharama ya mwezi ${monthly?.month}`;
+  const ofTrip = monthly ? ofTruck : (routeLabel ?? routeDetail ?? 'route?');
+  const route = paysOwed && owed ? `inalipa deni la ${owed.day}` : ofTrip;
+  const isFuel = costKindIn(type) === 'fuel';
+  const count = file.qty > 1 ? ` ×${file.qty}` : '';
+  // Who pays by phone gets no litres on his message.
+  const what = isFuel ? (count ? `${file.qty}L` : `${type}, lita hazijulikani`) : `${type}${count}`;
+  const less = takenBack ? ` (credit note imetoa ${formatMoneyWhole(takenBack.total, writtenCurrency(row))})` : '';
+  const money = formatMoneyWhole(file.total) + inTheirs + less + besidePaper(row);
+  const day = paysOwed ? dayPaidOf(row) : file.expenseDate;
+  const facts = [day, truckOf(row), what, money, route];
+  return `${line}. ${facts.join(' · ')}`;
+}
+
+/** A receipt without a day that can be read is booked as of today: whoever says yes knows it. */
+export function undatedLines({ rows, fileName }: ExpenseImportSession, ready: Positions): readonly string[] {
+  // A sheet of the month's costs has no days.
+  const hasDay = ({ monthly }: ExpenseImportRow) => !monthly || isPictureFile({ uri: '', name: fileName });
+  const undated = ready.flatMap((at) => (rows[at]?.file.isUndated && hasDay(rows[at]) ? lineAt(rows, at) : []));
+  const [first, another] = undated;
+  if (!first) return [];
+  const days = new Set(
+    undated.flatMap((line) => {
+      const row = rowOf(rows, line);
+      return row ? dayPaidOf(row) : [];
+    }),
+  );
+  const areOfToday = days.size === 1 && days.has(businessDay());
+  const told = `⚠ Tarehe ${areOfToday ? 'haikusomeka, nimeweka ya leo' : `si wazi, nimeweka ${[...days].join(', ')}`}`;
+  return another && undated.length === rows.length
+    ? [`${told} kwa mistari yote. Kama siyo, sema "zote ni za tarehe …".`]
+    : [`${told}: mstari ${undated.join(', ')}. Kama siyo, sema "mstari ${first} tarehe …".`];
+}
+
+/** "Nimelipa leo", beside the receipt of another day */
+function otherDaysSaid({ rows }: ExpenseImportSession, ready: Positions): readonly string[] {
+  return ready.flatMap((at) => {
+    const { file, paidDay } = rows[at] ?? {};
+    const line = `mstari ${lineAt(rows, at)}`;
+    return file && paidDay?.isDoubted && paidDay.day !== file.expenseDate
+      ? `⚠ Umesema ililipwa ${paidDay.day}, risiti inasema ${file.expenseDate}: nimechukua ya risiti. Kama siyo, sema "${line} tarehe ${paidDay.day}".`
+      : [];
+  });
+}
+
+/** A digit that a photo has lost puts a cost on a trip of another time. */
+function lateLines({ fileName, rows, routesCatalog }: ExpenseImportSession, ready: Positions): readonly string[] {
+  if (!isPictureFile({ uri: '', name: fileName })) return [];
+  return ready.flatMap((at) => {
+    const row = rows[at];
+    const trip = row && !row.file.isUndated ? tripUnderWay(row, routesCatalog) : '';
+    const line = `mstari ${lineAt(rows, at)}`;
+    return trip
+      ? `⚠ Safari ya ${line} imefungwa, na lori sasa liko safari ${trip}. Kama tarehe si sahihi, sema "${line} tarehe …".`
+      : [];
+  });
+}
+
+function copiedLines({ rows }: ExpenseImportSession, ready: Positions): readonly string[] {
+  const lines = ready.flatMap((at) => (rows[at]?.file.isTwice ? lineAt(rows, at) : []));
+  return lines.length > 0
+    ? [`Risiti ya mstari ${lines.join(', ')} iko mara mbili kwenye picha, nimeihesabu mara moja.`]
+    : [];
+}
+
+/** What a yes books, who has paid it, and what its user may want to put right. */
+export function readyLines(open: ExpenseImportSession, ready: Positions): readonly string[] {
+  const readyRows = rowsAt(open, ready);
+  return [
+    ...supplierLines(readyRows),
+    ...payerLines(readyRows),
+    ...beyondBalance(open, readyRows),
+    ...oddRates(readyRows),
+    ...unknownTill(open, ready),
+    ...paidOnPaper(open, ready),
+    ...paidUnsaid(open, ready),
+    ...unknownFunds(open, ready),
+    ...fundsLines(open),
+    ...firstLines(
+      ready.map((position) => `  ${bulkLineLabel(open, position)}`),
+      MOST_READY,
+    ),
+    ...undatedLines(open, ready),
+    ...firstLines(otherDaysSaid(open, ready), MOST_LATE),
+    ...firstLines(lateLines(open, ready), MOST_LATE),
+    ...copiedLines(open, ready),
+    ...partLines(open, ready),
+    ...debtLines(open, ready),
+    ...oldBalanceLines(readyRows),
+    ...discountLines(open, ready),
+  ];
+}

@@ -1,0 +1,144 @@
+import { formatMoneyWhole } from '@/core/money/moneyText';
+
+import { dayPaidOf } from '../dayPaid';
+import { debtBeside } from '../debtsPaid';
+import { FROM_THEIR_FUNDS, fundsThatMayPay } from '../fundsSaid';
+import { suppliersOf } from '../importTexts';
+import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted, lineAt } from '../importTypes';
+import { hasPaid, isCashAlone, isUnknownFunds } from '../linePayer';
+import { payOrders } from '../payOrders';
+import { anotherCost } from '../rowEdits';
+import { areOfOneBill } from '../saidOfBill';
+import { firstLines, type Positions } from './bulkPlan';
+
+const MOST_DEBTS = 3;
+
+export function supplierLines(ready: readonly ExpenseImportRow[]): readonly string[] {
+  const suppliers = suppliersOf(ready);
+  const isOne = suppliers.length === 1 && suppliers[0]?.count === ready.length;
+  return suppliers.map(({ label, isKnown, count }) => {
+    const lines = isOne ? '' : ` · mistari ${count}`;
+    if (isCashAlone(label)) return `⚠ "${label}" ni akaunti gani? Sema mfano "cash ni petty cash Tunduma"${lines}`;
+    return isKnown
+      ? `Supplier: ${label} (itaonekana chini ya supplier huyu)${lines}`
+      : `⚠ Supplier "${label}" haijulikani — zitaonekana kwenye route tu, si chini ya supplier${lines}`;
+  });
+}
+
+/** The tills and accounts that have paid, and what is owed: a clerk sees what his paper doesn't say. */
+export function payerLines(ready: readonly ExpenseImportRow[]): readonly string[] {
+  const sums = new Map<string, { count: number; sum: number }>();
+  for (const [state, amount] of ready.flatMap(paymentsOf)) {
+    const { count, sum } = sums.get(state) ?? { count: 0, sum: 0 };
+    sums.set(state, { count: count + 1, sum: sum + amount });
+  }
+  return [...sums].map(([state, { count, sum }]) => `${state}: ${formatMoneyWhole(sum)} · mistari ${count}`);
+}
+
+const OWED = 'Haijalipwa, itabaki deni';
+
+/** Who has paid how much of a line, and what of it stays owed. */
+function paymentsOf(row: ExpenseImportRow): readonly [string, number][] {
+  const { paidBy, file, supplierId, supplierLabel } = row;
+  if (!hasPaid(paidBy, supplierId)) return [[OWED, file.total]];
+  const { label, isFunds, part = file.total } = paidBy;
+  const day = dayPaidOf(row) === file.expenseDate ? '' : `, tarehe ${dayPaidOf(row)}`;
+  const payment: [string, number] = [`Imelipwa kutoka ${label}${isFunds ? ` kwa ${supplierLabel}` : ''}${day}`, part];
+  return part < file.total ? [payment, [OWED, file.total - part]] : [payment];
+}
+
+const IS_CASH = /\b(?:cash|petty|till)\b/i;
+
+/** "Cash" may be that of any till: until somebody says which, the cost is owed. */
+export function unknownTill({ rows }: ExpenseImportSession, ready: Positions): readonly string[] {
+  const at = ready.find((position) => !rows[position]?.paidBy && IS_CASH.test(rows[position]?.file.paidFrom ?? ''));
+  const text = rows[at ?? -1]?.file.paidFrom;
+  return at === undefined
+    ? []
+    : [
+        `⚠ "${text}" ni akaunti gani? Sema mf. "mstari ${lineAt(rows, at)} imelipwa na petty cash Tunduma", la sivyo inabaki deni.`,
+      ];
+}
+
+/** What an office has spent is owed to nobody. */
+export function paidUnsaid(open: ExpenseImportSession, ready: Positions): readonly string[] {
+  const isOwedToNobody = ({ paidBy, paysOwed, supplierLabel, file }: ExpenseImportRow) =>
+    !paysOwed && !supplierLabel && (paidBy ? paidBy.isOwed === true : !file.paidFrom);
+  const lines = ready.filter((at) => open.rows[at] && isOwedToNobody(open.rows[at]));
+  const [first] = lines;
+  if (first === undefined || ready.length < 2) return [];
+  if (lines.length === ready.length)
+    return [
+      '⚠ Hakuna supplier anayedai. Zimelipwa kutoka akaunti gani? Sema mf. "zote zimelipwa na petty cash Tunduma", la sivyo ndio itaziandika kama deni.',
+    ];
+  const numbers = lines.map((at) => lineAt(open.rows, at));
+  return [`⚠ Deni lisilo na supplier: mstari ${numbers.join(', ')}. Sema mf. "mstari ${numbers[0]} supplier …".`];
+}
+
+export function fundsLines(open: ExpenseImportSession): readonly string[] {
+  const funds = fundsThatMayPay(open);
+  const told = `Kwa ${open.supplierLabel} tuna salio ${formatMoneyWhole(funds)}`;
+  return funds > 0 ? [`${told}: kama ndilo limelipa, sema "${FROM_THEIR_FUNDS}".`] : [];
+}
+
+export function unknownFunds({ rows }: ExpenseImportSession, ready: Positions): readonly string[] {
+  const at = ready.find((position) => {
+    const { paidBy, supplierId } = rows[position] ?? {};
+    return paidBy && isUnknownFunds(paidBy, supplierId);
+  });
+  const { supplierId, supplierLabel } = rows[at ?? -1] ?? {};
+  const own = supplierId ? `Kama ni ${supplierLabel}, sema "${FROM_THEIR_FUNDS}". Kama siyo, sema` : 'Sema';
+  return at === undefined
+    ? []
+    : [`⚠ Salio letu kwa supplier gani? ${own} "mstari ${lineAt(rows, at)} supplier …", la sivyo inabaki deni.`];
+}
+
+export function owedLines(open: ExpenseImportSession): readonly string[] {
+  const [order, ...others] = payOrders(open);
+  if (order && others.length > 0) {
+    return [
+      '',
+      `Ziko kwenye vitabu, lakini ${others.length + 1} bado hazijalipwa. Kama zimelipwa, sema moja moja:`,
+      ...firstLines([order, ...others], MOST_DEBTS).map((line) => `  ${line}`),
+    ];
+  }
+  const isOwed = open.rows.some((row) => row.owed && isRowAlreadyPosted(row));
+  const said = isOwed ? 'imelipwa na petty cash Tunduma' : order;
+  return said ? ['', `Ipo kwenye vitabu, lakini bado haijalipwa. Kama imelipwa, sema "${said}".`] : [];
+}
+
+/** A cost that its supplier is still owed is paid, and never booked a second time without a word. */
+export function debtLines({ rows }: ExpenseImportSession, ready: Positions): readonly string[] {
+  const paying = ready.flatMap((at) => (rows[at]?.paysOwed ? lineAt(rows, at) : []));
+  const [first] = paying;
+  const beside = ready.flatMap((at) => (rows[at] ? debtBeside(rows[at], lineAt(rows, at)) : []));
+  return [
+    ...(first
+      ? [
+          `Mstari ${paying.join(', ')}: ipo kwenye vitabu kama deni, kwa hiyo inalipwa hiyo, haiandikwi tena. Kama ni nyingine, sema "${anotherCost(first)}".`,
+        ]
+      : []),
+    ...firstLines(beside, MOST_DEBTS),
+  ];
+}
+
+/** A bill's advance may be in no book yet: whoever pays all of it later pays that twice. */
+export function partLines({ rows }: ExpenseImportSession, ready: Positions): readonly string[] {
+  const paid = ready.flatMap((at) => {
+    const { file, paidBy } = rows[at] ?? {};
+    return file?.partPaid && (!paidBy || paidBy.isOwed) ? [{ line: lineAt(rows, at), part: file.partPaid }] : [];
+  });
+  const ofBill = [
+    { line: paid.map(({ line }) => line).join(', '), part: paid.reduce((sum, { part }) => sum + part, 0) },
+  ];
+  return (paid.length > 1 && areOfOneBill(rows) ? ofBill : paid).map(
+    ({ line, part }) =>
+      `⚠ Mstari ${line}: karatasi inasema ${formatMoneyWhole(part)} imeshalipwa. Kutoka akaunti gani? Sema mf. "petty cash Tunduma".`,
+  );
+}
+
+export function oldBalanceLines(ready: readonly ExpenseImportRow[]): readonly string[] {
+  return ready.flatMap(({ file: { oldBalance } }) =>
+    oldBalance ? `Deni la nyuma (${formatMoneyWhole(oldBalance)}) halimo: si la bili hii.` : [],
+  );
+}
