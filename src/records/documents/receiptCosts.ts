@@ -344,7 +344,10 @@ const sumOfRows = (rows: readonly ExpenseFileRow[]) => rows.reduce((sum, { total
  * them, are none.
  */
 export function withPartOfEach(rows: readonly ExpenseFileRow[], text: string): readonly ExpenseFileRow[] {
-  const { whole = 0, part = 0 } = isStatement(text) ? {} : (paidOfTotal(text) ?? {});
+  const { whole = 0, part = 0, last } = isStatement(text) ? {} : (paidOfTotal(text) ?? {});
+  // "Advance received 100,000" and "Paid today 250,000", below the only cost that they have paid
+  const [only, another] = rows.filter(({ total }) => total === whole);
+  if (last && only && !another) return [part === whole ? only : { ...only, partPaid: part }];
   const lastOf = (sum: number, end = rows.length) => rows.slice(0, end).findLastIndex(({ total }) => total === sum);
   const rest = sumOfRows(rows) === 2 * whole ? lastOf(whole - part) : -1;
   const payment = rest >= 0 || sumOfRows(rows) === whole + part ? lastOf(part, rest < 0 ? undefined : rest) : -1;

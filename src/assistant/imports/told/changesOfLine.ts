@@ -1,8 +1,10 @@
+import { UNITS } from '@/core/money/numberWords';
+
 import type { Fact } from '../../uploads/told/fact';
 import type { ExpenseImportRow } from '../importTypes';
 import { figuresTold, isCount } from './figuresOfLine';
 import type { Line } from './line';
-import { CALLED, dayKnown, isOfLine, kindIn, newOf, recordIn, roleOf, truckIn } from './partsOfLine';
+import { CALLED, dayKnown, isAmountOf, isOfLine, kindIn, newOf, recordIn, roleOf, truckIn } from './partsOfLine';
 import { partTold } from './partTold';
 import { paymentTold, paysFromFunds } from './paymentOfLine';
 
@@ -15,13 +17,24 @@ const GOT_THAT_DAY =
 /** "Every 30th", "by the 5th": when bills are paid, and not when this one was written */
 const PAID_ON = /(?<!\p{L})(?:every|each|kila|by|until|till|ifikapo)\s+(?:the\s+)?$/iu;
 
+/** "Ile laki ya juzi", "the 100,000 of yesterday", "advance ya jana": the day of a payment */
+const DAY_OF_SUM = new RegExp(
+  String.raw`(?<![\p{L}\d.,])(\d{1,3}(?:,\d{3})+|\d{4,}|\d+k|${UNITS.join('|')}|advance|kianzio|deposit)\s+(?:[yz]a|of|from)\s+$`,
+  'iu',
+);
+
 function dayIn(facts: readonly Fact[], words: string, row: ExpenseImportRow): string | undefined | null {
   // "Tutalipa tarehe 5"
   const isOfDebt = ({ from }: Fact) =>
     facts.some((fact) => fact.is === 'owed' && fact.to <= from && !/[,;.]\s/.test(words.slice(fact.to, from)));
+  const isOfSum = ({ from }: Fact) => {
+    const [, sum = ''] = DAY_OF_SUM.exec(words.slice(0, from)) ?? [];
+    const value = Number(sum.replaceAll(',', ''));
+    return sum !== '' && !(value > 0 && isAmountOf(value, row));
+  };
   const days = facts.flatMap((fact) => {
     if (fact.is !== 'day') return [];
-    const isOfPayment = PAID_ON.test(words.slice(0, fact.from)) || isOfDebt(fact);
+    const isOfPayment = PAID_ON.test(words.slice(0, fact.from)) || isOfDebt(fact) || isOfSum(fact);
     if (isOfPayment) return [];
     const isInFigures = /\d/.test(words.slice(fact.from, fact.to));
     const before = words.slice(0, fact.from);

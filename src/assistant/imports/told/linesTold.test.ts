@@ -37,6 +37,7 @@ const LISTS = {
   papers: [row('', 'Receipt 0452', 150_000, ''), row('', 'Escort', 350_000, 'Escort')].map((each) =>
     withFile(each, { isOwnPaper: true }),
   ),
+  inParts: [withFile(row('T 928 DVC', 'Escort', 350_000, 'Escort'), { partPaid: 100_000 })],
   list: LIST,
   food: [
     row('T 105 DYL', 'Posho', 60_000, 'Driver allowance'),
@@ -103,6 +104,17 @@ const LISTS = {
 };
 
 test.each([
+  // How many payments there were is no money, and the day of one of them isn't that of the cost
+  [
+    'inParts',
+    'zote mbili zilitoka petty cash tunduma, ile laki ya juzi haijaandikwa bado',
+    ['mstari 1 malipo yote Petty cash Tunduma'],
+  ],
+  [
+    'inParts',
+    'advance ilitoka petty cash dar, iliyobaki tutalipa kesho',
+    ['zote malipo: 100000 kutoka Petty cash Dar es Salaam, iliyobaki ni deni'],
+  ],
   ['wallet', 'council levy weka kama road toll, puncture ni repair', ['mstari 3 aina repair']],
   ['receipt', 'ya Rashid Fungo', ['mstari 1 lori T 619 DKW']],
   ['garage', 'T 619 DKW, bearing', ['mstari 1 lori T 619 DKW']],

@@ -1,3 +1,5 @@
+import { wrapped } from '@/core/text/wrapped';
+
 import { beginsWithVerb } from '../../language/commandWords';
 import type { Fact, Place } from '../../uploads/told/fact';
 import type { ExpenseImportRow } from '../importTypes';
@@ -15,6 +17,13 @@ const BREAKS = /[,;:](?!\d{3}(?!\d))|[.!?]\s|\s(?:na|and|ila|lakini|but|while)\s
 const ONLY_PART =
   /(?<!\p{L})(?:tu+|only|kati ya|out of th(?:e|at|is)|sehemu|part(?:ly|ial)?|advance|kianzio|ya awali|so far|mpaka sasa|nusu|half)(?!\p{L})/iu;
 const HALF = /(?<!\p{L})(?:nusu|half)(?!\p{L})/iu;
+
+const ALL_OF_IT = /(?<!\p{L})(?:zote|yote|both|all)(?!\p{L})/iu;
+const clauseBefore = (words: string, at: number) =>
+  words
+    .slice(0, at)
+    .split(/[,;]\s|[.!?]\s/)
+    .at(-1) ?? '';
 
 const OF_MONEY: readonly Fact['is'][] = ['figure', 'paid', 'funds', 'day'];
 /** What joins an amount and the account that has paid it */
@@ -87,7 +96,22 @@ const countsThings = (figure: Figure, facts: readonly Fact[], words: string) =>
       fact.is === 'cost' && words.slice(Math.min(fact.to, figure.to), Math.max(fact.from, figure.from)).trim() === '',
   );
 
-/** What a sentence says of how much was paid, and the figures that say it. */
+/** "Zote mbili zilitoka petty cash", "hizo tatu", "the two payments", "malipo mbili": so many of what is spoken of */
+const COUNTS_THEM = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:[yzw]|vy)ote|hiz[io]|hay[ao]|hawa|hao|zile|[yw]ale|both|all|the|th(?:o|e)se|(?:ny|z|m[ei])ingine|malipo|awamu|
+      sehemu|mara|risiti|payments?|receipts?
+    )\s+$
+  `,
+  'iu',
+);
+const MOST_IN_WORDS = 10;
+
+const countsPayments = ({ value, from, to }: Figure, words: string) =>
+  value < MOST_IN_WORDS && /^\p{L}+$/u.test(words.slice(from, to)) && COUNTS_THEM.test(words.slice(0, from));
+
+/** What a sentence says of how much was paid, 0 where nothing is left, and the figures that say it. */
 export interface PartTold {
   readonly paid: number;
   readonly figures: readonly Fact[];
@@ -109,7 +133,8 @@ export function partTold(facts: readonly Fact[], words: string, row: ExpenseImpo
       [undefined, 'total'].includes(fact.measure) &&
       !isAmountOf(fact.value, row) &&
       !isOfLine(fact, row, -1) &&
-      !countsThings(fact, facts, words),
+      !countsThings(fact, facts, words) &&
+      !countsPayments(fact, words),
   );
   // "Walinipunguzia 20,000" leaves nothing owed.
   if (figures.some((figure) => isLess(figure, words))) return undefined;
@@ -119,7 +144,17 @@ export function partTold(facts: readonly Fact[], words: string, row: ExpenseImpo
   const isOwed = hasRest || marks.some(({ side }) => side === 'owed');
   const isPaid = marks.some(({ side }) => side === 'paid') || hasPaid(row.paidBy, row.supplierId);
   if (marks.length === 0 && !hasRest && !ONLY_PART.test(words)) return undefined;
-  if (one === 0) return HALF.test(words) && marks.length > 0 ? { paid: total / 2, figures } : undefined;
+  const ofPaid = marks.filter(({ side }) => side === 'paid');
+  const isAllPaid = ofPaid.some(({ from }) => ALL_OF_IT.test(clauseBefore(words, from)));
+  if (one === 0) {
+    if (HALF.test(words) && marks.length > 0) return { paid: total / 2, figures };
+    // "Advance ilitoka petty cash Dar, iliyobaki tutalipa kesho": how much that was, the paper tells.
+    const { partPaid } = row.file;
+    const isPartOfPaper = ofPaid.length > 0 && (hasRest || ONLY_PART.test(words) || (isOwed && !isAllPaid));
+    return partPaid && isPartOfPaper ? { paid: partPaid, figures } : undefined;
+  }
+  // "Zote mbili zilitoka petty cash, ile 100,000 ya juzi haijaandikwa": nothing is left, whatever is told of one payment.
+  if (isAllPaid && !hasRest) return { paid: 0, figures };
   if (another !== undefined) return undefined;
   if (other > 0) {
     if (one + other !== total) return undefined;
