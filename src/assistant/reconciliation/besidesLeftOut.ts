@@ -1,8 +1,7 @@
 import { SENTENCES } from '../uploads/eachClause';
 import { leaves } from '../uploads/sortedLines';
 import { linesNamedIn } from '../uploads/spokenLine';
-import { openLines } from './lineSaid';
-import { linesMeantIn } from './lineWords';
+import { linesMeantIn, openLines } from './lineWords';
 import type { BankReconDraft } from './reconciliationTypes';
 
 /**

@@ -3,13 +3,13 @@ import { formatWithCents } from '@/core/money/moneyText';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { whySettled } from './lineFixes';
-import type { Told } from './lineSaid';
 import { asksAboutLines, spoken, tellsAmountOf } from './lineWords';
 import { LEAVES_OUT, parseBankReconLineFixCommand } from './readLineFix';
 import { LINE_NUMBERS, lineToTakeIn } from './reconciliationCommands';
 import { findingAt, lineText } from './reconciliationReport';
 import type { BankReconDraft, BankReconLine } from './reconciliationTypes';
 import { tellOfOthers, tellOfSame } from './tellingWords';
+import type { Told } from './whichLine';
 
 type Lines = readonly BankReconLine[];
 

@@ -2,15 +2,17 @@ import { emptyAssistantSession } from '../turn/session';
 import { createTurn } from '../turn/turn';
 import { tellByFacts } from './askedOfStatement';
 import { withInvoiceOnStatement } from './invoiceOnStatement';
-import { askWhichLine, namesOnlyAccount, ordersAllOfAccount, ordersOnlyOne, withLineSaid } from './lineSaid';
+import { withLineSaid } from './lineSaid';
 import { withChequeNamed } from './lineWords';
 import { tellWhyMore } from './moreThanInvoice';
 import { withoutNameOfStatement } from './nameOfStatement';
 import { saysWhatLineIs } from './readLineFix';
 import type { BankReconDraft } from './reconciliationTypes';
+import { namesOnlyAccount, ordersAllOfAccount, ordersOnlyOne } from './saidOfStatement';
 import { sortedOf } from './sortedLines';
 import { toldByRecords } from './toldByRecords';
 import { toldOfLines } from './toldOfLines';
+import { askWhichLine } from './whichLine';
 
 const LINES = [
   ['2026-03-02', 'INWARD RTGS MLIMA STEEL', 3_900_000],

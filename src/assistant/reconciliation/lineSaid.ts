@@ -1,126 +1,35 @@
 import { wrapped } from '@/core/text/wrapped';
 import { costKindIn } from '@/records/expenses/costKind';
 
-import { beginsWithCommand, JOINING } from '../language/commandWords';
+import { JOINING } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 import { readNamedAmounts } from '../reading/namedAmounts';
-import { dayPlacesIn, MONTHS, withoutDays } from '../reading/readReplyDate';
-import { tellsOwnPayment } from '../statements/besideWork';
+import { withoutDays } from '../reading/readReplyDate';
 import { SENTENCES } from '../uploads/eachClause';
-import { namesLineNumber } from '../uploads/lineOrdinals';
 import { ASKS_SUM } from '../uploads/linesAskedFor';
-import { saysPutIn } from '../uploads/saysPutIn';
 import { linesAlone } from '../uploads/sortedLines';
-import { LEAST_AMOUNT, orderForSome, type SpokenLine } from '../uploads/spokenLine';
+import { LEAST_AMOUNT } from '../uploads/spokenLine';
 import { mayChangeLine } from '../uploads/unheard';
-import { scoreAccount } from './accountSaid';
-import { whySettled } from './lineFixes';
 import {
   asksAboutLines,
+  type Lines,
+  linesByAmount,
   linesMeantIn,
-  onlyPoints,
+  linesPointedTo,
+  openLines,
   orderIn,
   spoken,
   tellsAmountOf,
   tellsWhatIs,
+  unclearLine,
   withoutVerb,
 } from './lineWords';
 import { LEAVES_OUT } from './readLineFix';
-import { ordersAll } from './reconciliationCommands';
-import { countOf, findingAt, lineText, reviewableInOrder } from './reconciliationReport';
-import type { BankReconDraft, BankReconFinding } from './reconciliationTypes';
-import { isOfAnyPayment, tellOfSame } from './tellingWords';
+import { findingAt } from './reconciliationReport';
+import type { BankReconDraft } from './reconciliationTypes';
+import { isOfFile, namesAccount } from './saidOfStatement';
+import { isOfAnyPayment } from './tellingWords';
 import { toldOfEach } from './toldOfEach';
-
-const MOST_CHIPS = 4;
-const MONTH = new RegExp(`^(?:${MONTHS})$`, 'u');
-
-const NOT_UNDERSTOOD = 'Sijaelewa unachosema kuhusu:';
-const NOTHING_CHANGED =
-  'Sijabadilisha kitu. Ni nini? Mfano "mstari 2 ni mafuta ya generator", "mstari 2 ilikuwa tarehe 14", au "mstari 2 puuza".';
-/** "Twiga wamelipa 2m leo" tells of other money than the line. */
-const TELLS_PAYMENT = /\b(?:wa|tu|a|ni)(?:me)(?:lip|tum|let|wek|chuku|top)\w*/i;
-
-const wordsOf = (text: string) => [...new Set(text.toLowerCase().match(/[\p{L}\d]{4,}/gu))];
-
-function namesAccount(words: string, { accountLabel }: BankReconDraft): boolean {
-  const label = wordsOf(accountLabel);
-  return wordsOf(words).filter((word) => label.includes(word)).length > 1;
-}
-
-/** "Hii ndo statement", "here is the statement", "bank wameleta hii", "imekuja barua ya benki" */
-const PRESENTS_FILE = new RegExp(
-  wrapped`
-    (?<!\p{L})(?:
-      (?:hii|hiyo|hizi|hizo|this|these|here|angalia|tazama|cheki|see|check|look at)(?:\s\S+){0,2}?\s
-      (?:statement|taarifa|faili|file|barua|letter|list|orodha)|
-      (?:\p{L}*me(?:leta|tuma|pata|pokea|kuja)|sent(?: us)?|got|received)\s(?:hii|hizi|this|these|(?:the |a )?(?:barua|letter|statement|faili|file))
-    )(?!\p{L})
-  `,
-  'iu',
-);
-
-/**
- * "Hii ni mpesa ya petty cash Tunduma" and "hii ni ya leo" tell of the whole file, and so does "mishahara imetoka, hii ndo
- * statement".
- */
-const isOfFile = (words: string, draft: BankReconDraft) =>
-  (PRESENTS_FILE.test(words) && !mayChangeLine(words) && !namesLineNumber(words)) ||
-  namesAccount(words, draft) ||
-  onlyPoints(withoutDays(words).replace(/\b(?:ni|tu|pekee|only|just)\b/gi, ' '));
-
-const COURTESY = /\b(?:ndi[oy]o?|yes|ok|okay|sawa|haya|ya|ni|hiyo|hii|the|of|it'?s|akaunti|account)\b|[^\p{L}\d]+/giu;
-
-/** "Ingiza zote za petty cash", of the statement of petty cash, orders all of it. */
-export function ordersAllOfAccount(words: string, draft: BankReconDraft): boolean {
-  const label = new Set(draft.accountLabel.toLowerCase().match(/[\p{L}\d]{3,}/gu));
-  const rest = words.replace(/[\p{L}\d]+/gu, (word) => (label.has(word.toLowerCase()) ? ' ' : word));
-  return namesAccount(words, draft) && ordersAll(rest);
-}
-
-/** "Iweke basi", "record that one", where the books lack a single line */
-export function ordersOnlyOne(words: string, { findings }: BankReconDraft): boolean {
-  const said = words
-    .replace(/(?<!\p{L})i(?=wek|ingiz|rekod|andik|post|hifadh)/giu, 'zi')
-    .replace(/\b(?:that|this|the) one\b/i, 'this');
-  return countOf(findings, 'unmatched_bank') === 1 && saysPutIn(said);
-}
-
-/** "Ya ops, ndio", "petty cash Dar": whose statement it is, which is known by now. */
-export function namesOnlyAccount(words: string, { accountLabel }: BankReconDraft): boolean {
-  const said = words.replace(COURTESY, ' ').match(/\S+/g) ?? [];
-  return said.length > 0 && scoreAccount({ account_name: accountLabel }, said.join(' ')) >= 2 * said.length;
-}
-
-const TAKES_UP =
-  /^(?:(?:haya|sasa|ok|okay|sawa|basi|now|then|na)[\s,]+)*(?:(?:tu)?endele[ae] na|rudi kwenye|weka|ingiza|rekodi|post|enter)\s+(?=\D*$)/i;
-const OF_STATEMENT = /\b(?:statement|taarifa|miamala|mpesa|advices?)\b/i;
-
-/** "Sasa weka zile za Kilimo", after something else was booked: what still waits is shown before any of it is booked. */
-export function takesStatementUp(words: string, { accountLabel, fileName }: BankReconDraft): boolean {
-  const names = wordsOf(`${accountLabel} ${fileName}`);
-  return TAKES_UP.test(words) && (OF_STATEMENT.test(words) || wordsOf(words).some((word) => names.includes(word)));
-}
-
-type Lines = readonly SpokenLine[];
-
-/** "All except the supplier": what a line is stands in none of its words. */
-function kindWords({ status, near, invoices, transfer }: BankReconFinding): string {
-  if (status === 'bank_charge') return 'bank benki charge charges fee fees ada makato tozo';
-  if (near === 'supplier') return 'supplier suppliers topup';
-  if (invoices) return 'invoice invoices customer customers mteja wateja';
-  return transfer ? 'uhamisho transfer transfers' : '';
-}
-
-/** The lines that wait, by their numbers. */
-export function openLines(draft: BankReconDraft): Lines {
-  return reviewableInOrder(draft.findings).flatMap((finding) => {
-    if (!finding.bankLine) return [];
-    const own = spoken(finding.bankLine);
-    const side = finding.bankLine.credit > 0 ? 'zinazoingia zilizoingia incoming' : 'zinazotoka zilizotoka outgoing';
-    return { ...own, words: `${own.words} ${kindWords(finding)} ${finding.about ?? ''} ${side}` };
-  });
-}
 
 const ALL = /\b(?:zote|yote|all|both|(?:the )?two|mbili)\b/i;
 
@@ -219,15 +128,7 @@ const REASON = /[,;.]\s+|\s+(?:kwa sababu|kwani|maana|because|since|as)\s+/i;
 const ORDERS_MONEY =
   /^(?:ok\s+|sawa\s+|pia\s+|na\s+)*(?:ni(?:me|li)\w+|toa|lipa|tuma|andika|rekodi|ongeza|pay|send|withdraw|add|record)\s/i;
 /** "Halafu toa 45,000 petty cash, chai ya wageni" */
-const startsAnew = (words: string) => ORDERS_MONEY.test(words.replace(JOINING, ''));
-
-/** The fewest lines that an amount, a day or their place points to, where nothing else points elsewhere. */
-function linesPointedTo(words: string, lines: Lines): readonly number[] {
-  const pointed = linesMeantIn(words, lines).filter(({ isPointed }) => isPointed);
-  const [least] = pointed.map((each) => each.lines).toSorted((a, b) => a.length - b.length);
-  const isSure = least && pointed.every((each) => least.every((line) => each.lines.includes(line)));
-  return isSure ? least : [];
-}
+export const startsAnew = (words: string) => ORDERS_MONEY.test(words.replace(JOINING, ''));
 
 const OUT = /\b(?:out|off|kwanza|for now|please|tafadhali)\b/gi;
 
@@ -266,12 +167,6 @@ function linesByEach(words: string, lines: Lines): readonly number[] {
   const pointed = linesMeantIn(words, lines).filter(({ isPointed, lines: named }) => isPointed && named.length === 1);
   const named = [...new Set(pointed.flatMap((each) => each.lines))];
   return !PUTS_IN.test(words) && named.length === readNamedAmounts(words).length ? named : [];
-}
-
-/** The lines of which a text tells the amount. */
-function linesByAmount(words: string, lines: Lines): readonly number[] {
-  const said = readNamedAmounts(words).flatMap(({ value }) => value ?? []);
-  return lines.flatMap(({ line, amount }) => (amount >= LEAST_AMOUNT && said.includes(amount) ? line : []));
 }
 
 const numbersIn = (command: string) =>
@@ -394,8 +289,6 @@ function commandFor(said: string, draft: BankReconDraft): string | null {
   );
 }
 
-const unclearLine = (words: string, lines: Lines) => orderForSome(withoutVerb(words), lines, orderIn(words));
-
 /** Of several lines that may be meant, the only one that waits for an answer. */
 function ofWaiting(words: string, lines: Lines, draft: BankReconDraft): string | null {
   const { lines: meant = [], order = '' } = unclearLine(words, lines) ?? {};
@@ -406,121 +299,7 @@ function ofWaiting(words: string, lines: Lines, draft: BankReconDraft): string |
   return line && !another ? `mstari ${line} ${order}` : null;
 }
 
-export interface Told {
-  readonly message: string;
-  /** Of which something was said. */
-  readonly lines?: readonly number[];
-  readonly suggestions: readonly string[];
-}
-
-function textsOf(lines: readonly number[], draft: BankReconDraft): readonly string[] {
-  return lines.flatMap((line) => {
-    const finding = findingAt(draft, line);
-    return finding ? lineText(finding) : [];
-  });
-}
-
-/** "Hela aliyoleta Mushi …", before what is told of it */
-const TOLD_OF = /^(.+?)\s(?:ni|is|was|ilikuwa|\p{L}{1,2}(?:na|li)lip\p{L}+|paid|pays)\s/iu;
-
-/** The lines that have a word of their own in what a text tells something of. */
-function linesToldOf(words: string, { findings }: BankReconDraft): readonly number[] {
-  const [, subject = ''] = TOLD_OF.exec(words) ?? [];
-  return findings.flatMap(({ bankLine }) =>
-    bankLine && !beginsWithCommand(words) && tellOfSame(subject, bankLine.narration) ? bankLine.number : [],
-  );
-}
-
-export function askWhatWasSaid(lines: readonly number[], draft: BankReconDraft): Told {
-  return {
-    message: [NOT_UNDERSTOOD, ...textsOf(lines, draft), NOTHING_CHANGED].join('\n'),
-    lines,
-    suggestions: [...lines.slice(0, MOST_CHIPS).map((line) => `mstari ${line} puuza`), 'Onyesha mistari'],
-  };
-}
-
 /** "Ya Godfrey na ya Malima ni za ofisi" */
 const TELLS_WHAT_FOR = /(?<!\p{L})(?:ni|ilikuwa|zilikuwa|is|are|was|were)\s+(?:ya|za|kwa ajili ya|for|of)\s/iu;
 /** "Hakuna kitu cha gari humu", "benki imetuma leo": a remark changes no line, whatever word it shares with one. */
 export const isRemark = (words: string) => !mayChangeLine(words) && !TELLS_WHAT_FOR.test(words);
-
-const DAYS =
-  /(?<!\p{L})(?:ya|za|wa|tar\p{L}*|siku|of|from|the)\s+(\d{1,2})(?:\s*(?:mpaka|hadi|to|till|until|–|-)\s*(?:tar\p{L}*\s+)?(\d{1,2}))?(?![\d\p{L}]|[.,/]\d)/giu;
-
-/** "Hii ya 25 mpaka 27", of a statement from the 25th to the 27th, only says which one it is. */
-export function withoutOwnPeriod(words: string, { uploadedLines }: BankReconDraft): string {
-  const days = uploadedLines.map(({ date }) => date).sort();
-  const [first, last] = [days[0], days.at(-1)].map((day) => Number(day?.slice(8)));
-  return words.replace(DAYS, (said, from: string, to = from) =>
-    Number(from) === first && Number(to) === last ? ' ' : said,
-  );
-}
-
-/** "Leo nimechoka sana": the day that all lines have names none of them. */
-const withoutOwnDay = (words: string, { uploadedLines }: BankReconDraft) =>
-  dayPlacesIn(words)
-    .filter(({ day }) => uploadedLines.every(({ date }) => date === day))
-    .reduceRight((left, { from, to }) => left.slice(0, from) + left.slice(to), words);
-
-/** Something is said of lines that wait, and nobody knows what: they stay as they are, and their user hears of it. */
-function notUnderstood(words: string, lines: Lines, draft: BankReconDraft): Told | null {
-  if (startsAnew(words) || TELLS_PAYMENT.test(words) || isRemark(words)) return null;
-  const [only, another] = linesPointedTo(words, lines);
-  const ofAmount = only && !another ? [only] : [...new Set(linesByAmount(words, lines))];
-  const meant = ofAmount.length > 0 ? ofAmount : linesToldOf(words, draft);
-  return meant.length > 0 ? askWhatWasSaid(meant, draft) : null;
-}
-
-/** "Imekuja barua ya benki, sijui tufanyeje": a story says of no line what it is, whatever word it shares with some. */
-const SAYS_WHAT =
-  /(?<!\p{L})(?:ni|si|sio|siyo|iwe|ziwe|ilikuwa|zilikuwa|is|are|was|were|not|as|kama|for|kwa|\p{L}*wek\p{L}+|\p{L}+(?:lip|end|ingi|tok|rud)\p{L}+|went|paid|put|book|came)(?!\p{L})/iu;
-const tellsOfLine = (words: string) => mayChangeLine(words) || SAYS_WHAT.test(words);
-
-/** "Leo ni mshahara" tells what the money of that day was, and "leo imerudi" doesn't. */
-const DAY_IS = /(?<!\p{L})(?:leo|jana|juzi|today|yesterday|\d)\s+(?:ni|ilikuwa|zilikuwa|is|was|are|were)\s/iu;
-/** "Tulizama kidogo jana, leo imerudi": when something happened names no line where nothing else does. */
-const tellsOnlyWhen = (words: string, lines: Lines) =>
-  isRemark(words) && !DAY_IS.test(words) && linesMeantIn(withoutDays(words), lines).length === 0;
-
-/** They join, or point at the file as it is. */
-const BESIDE_NAMES =
-  /^(?:ni|nd[io]*o|h(?:ii|iyo|izi|izo|uu)|(?:z?i|ya|wa)le|[ywzl]a|(?:z|y|w)etu|mwezi|mwaka|zote|yote|tu|the|this|that|these|those|is|are|was|were|of|for|our|all|just|only|month|year)$/u;
-/** "Hii ni ya mishahara ya december", "SAL DEC 26 ndo mishahara": it has no word that the lines don't have. */
-function saysWhatTheyHave(said: string, lines: Lines): boolean {
-  const theirs = new Set(lines.flatMap(({ words }) => words.toLowerCase().match(/[\p{L}\d]+/gu) ?? []));
-  const words = said.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
-  const isMonth = (word: string) => MONTH.test(word) && theirs.has(word.slice(0, 3));
-  return words.every((word) => BESIDE_NAMES.test(word) || theirs.has(word) || isMonth(word));
-}
-
-/** What is said of several lines alike is asked about; of one that the books have, there is nothing to do. */
-export function askWhichLine(said: string, draft: BankReconDraft): Told | null {
-  const words = withoutOwnDay(said, draft);
-  if (isOfFile(words, draft)) return null;
-  const lines = openLines(draft);
-  if (tellsOnlyWhen(words, lines) || saysWhatTheyHave(words, lines)) return null;
-  const told = linesToldOf(words, draft);
-  const unclear =
-    tellsOfLine(words) && unclearLine(words, told.length > 0 ? lines.filter(({ line }) => told.includes(line)) : lines);
-  if (unclear) {
-    return {
-      message: ['Ni mstari upi?', ...textsOf(unclear.lines, draft)].join('\n'),
-      lines: unclear.lines,
-      suggestions: unclear.lines.slice(0, MOST_CHIPS).map((line) => `mstari ${line} ${unclear.order}`),
-    };
-  }
-  const unknown = notUnderstood(words, lines, draft);
-  if (unknown) return unknown;
-  const open = new Set(lines.map(({ line }) => line));
-  // "Nimetoa cash 90,000 …" is money of its own, whatever words a line shares with it.
-  if (tellsOwnPayment(words)) return null;
-  const settled = draft.uploadedLines.map(spoken).filter(({ line }) => !open.has(line));
-  const [named] = linesMeantIn(withoutVerb(words), settled).filter(
-    ({ rest, lines: some }) => some.length <= MOST_CHIPS && orderIn(words, false)(rest),
-  );
-  const byAmount = LEAVES_OUT.test(words) && !startsAnew(words) ? linesByAmount(words, settled) : [];
-  const meant = named?.lines ?? byAmount;
-  if (meant.length === 0) return null;
-  const texts = meant.map((line) => whySettled(draft, line));
-  return { message: texts.join('\n'), suggestions: ['Onyesha mistari'] };
-}

@@ -3,13 +3,15 @@ import { costKindIn } from '@/records/expenses/costKind';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import { plateNamedIn } from '@/records/trucks/plates';
+
 import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { DOES_NOT_KNOW } from '../uploads/sortedLines';
-import { isRoughly, LEAST_AMOUNT, linesNamedIn, type SpokenLine } from '../uploads/spokenLine';
+import { isRoughly, LEAST_AMOUNT, linesNamedIn, orderForSome, type SpokenLine } from '../uploads/spokenLine';
 import { LEAVES_OUT } from './readLineFix';
-import type { BankReconLine } from './reconciliationTypes';
+import { reviewableInOrder } from './reconciliationReport';
+import type { BankReconDraft, BankReconFinding, BankReconLine } from './reconciliationTypes';
 import { dayOfLine } from './saidBeside';
 
 /** They only point at the line: "na hiyo ya …", "ile cash ya …", "the … one". */
@@ -170,3 +172,40 @@ export function asksAboutLines(words: string): boolean {
   const isLeft = words.split(/[,;]\s+/).some((clause) => LEFT_AT_END.test(clause));
   return hasQuestionWord(words) && (words.includes('?') || !isLeft);
 }
+
+export type Lines = readonly SpokenLine[];
+
+/** "All except the supplier": what a line is stands in none of its words. */
+function kindWords({ status, near, invoices, transfer }: BankReconFinding): string {
+  if (status === 'bank_charge') return 'bank benki charge charges fee fees ada makato tozo';
+  if (near === 'supplier') return 'supplier suppliers topup';
+  if (invoices) return 'invoice invoices customer customers mteja wateja';
+  return transfer ? 'uhamisho transfer transfers' : '';
+}
+
+/** The lines that wait, by their numbers. */
+export function openLines(draft: BankReconDraft): Lines {
+  return reviewableInOrder(draft.findings).flatMap((finding) => {
+    if (!finding.bankLine) return [];
+    const own = spoken(finding.bankLine);
+    const side = finding.bankLine.credit > 0 ? 'zinazoingia zilizoingia incoming' : 'zinazotoka zilizotoka outgoing';
+    return { ...own, words: `${own.words} ${kindWords(finding)} ${finding.about ?? ''} ${side}` };
+  });
+}
+
+/** The fewest lines that an amount, a day or their place points to, where nothing else points elsewhere. */
+export function linesPointedTo(words: string, lines: Lines): readonly number[] {
+  const pointed = linesMeantIn(words, lines).filter(({ isPointed }) => isPointed);
+  const [least] = pointed.map((each) => each.lines).toSorted((a, b) => a.length - b.length);
+  const isSure = least && pointed.every((each) => least.every((line) => each.lines.includes(line)));
+  return isSure ? least : [];
+}
+
+/** The lines of which a text tells the amount. */
+export function linesByAmount(words: string, lines: Lines): readonly number[] {
+  const said = readNamedAmounts(words).flatMap(({ value }) => value ?? []);
+  return lines.flatMap(({ line, amount }) => (amount >= LEAST_AMOUNT && said.includes(amount) ? line : []));
+}
+
+/** The lines that a text may mean alike, with what it says of the one that it means. */
+export const unclearLine = (words: string, lines: Lines) => orderForSome(withoutVerb(words), lines, orderIn(words));

@@ -2,8 +2,7 @@ import { formatWithCents } from '@/core/money/moneyText';
 import { wrapped } from '@/core/text/wrapped';
 
 import { linesByWords } from './lineFacts';
-import { openLines } from './lineSaid';
-import { linesMeantIn } from './lineWords';
+import { linesMeantIn, openLines } from './lineWords';
 import type { BankReconDraft } from './reconciliationTypes';
 
 const WHY = /(?<!\p{L})(?:mbona|kwa ?nini|why|how come)(?!\p{L})/iu;

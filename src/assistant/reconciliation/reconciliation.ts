@@ -26,23 +26,15 @@ import { askMeantLine, lineNumbersIn, withoutSurely } from './lineCounts';
 import { linesByWords } from './lineFacts';
 import { whySettled } from './lineFixes';
 import {
-  askWhatWasSaid,
-  askWhichLine,
   lineAskedFor,
   lineWantedBack,
-  namesOnlyAccount,
   ofWaitingLines,
-  openLines,
-  ordersAllOfAccount,
-  ordersOnlyOne,
-  type Told,
-  takesStatementUp,
   withEachSentence,
   withKindSaid,
   withLineSaid,
   withoutOwnQuestion,
 } from './lineSaid';
-import { asksAboutLines, tellsAmountOf, withChequeNamed } from './lineWords';
+import { asksAboutLines, openLines, tellsAmountOf, withChequeNamed } from './lineWords';
 import { rateSaid } from './namedPayments';
 import { withHandOpen } from './paymentInHand';
 import { saysWhatLineIs } from './readLineFix';
@@ -60,6 +52,7 @@ import {
 import { apart, findingAt, lineText } from './reconciliationReport';
 import { type BankReconDraft, isReconDraft } from './reconciliationTypes';
 import { allToldAgain, withLinesOfMonth } from './saidOfAll';
+import { namesOnlyAccount, ordersAllOfAccount, ordersOnlyOne, takesStatementUp } from './saidOfStatement';
 import { saysSides } from './sidesSaid';
 import { sortedOf } from './sortedLines';
 import { isPartOf, type SplitTold, saidOfParts, splitTold, withLineSplit } from './splitLine';
@@ -67,6 +60,7 @@ import { type ToldByFacts, toldByFacts, withDaysNamed } from './toldByFacts';
 import { toldByRecords } from './toldByRecords';
 import { toldOfLines } from './toldOfLines';
 import { otherSideTold, transferTold } from './transferTold';
+import { askWhatWasSaid, askWhichLine, type Told } from './whichLine';
 
 const code = lazyCode(() => import('./reconciliationTurn'));
 

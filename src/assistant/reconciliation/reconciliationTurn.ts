@@ -10,7 +10,7 @@ import { agree, postWhatIsNamed } from './agreeing';
 import { askWhereToBook } from './closedAccount';
 import { answerAboutLine, explainLine, explainSeveral, postAllBut, postSome, takeLineBack } from './explaining';
 import { type Answering, type Heard, holding, NOTHING_ASKED, showMenu } from './heard';
-import { askWhatWasSaid, isRemark, withoutOwnPeriod } from './lineSaid';
+import { isRemark } from './lineSaid';
 import { draftAfter, draftIn } from './paymentInHand';
 import { formatPaymentPaperAnalysis, parsePaymentPaperText } from './paymentPaper';
 import { postCharges, postMissingLines, sumUpAgain, wantsLines } from './postMissing';
@@ -40,7 +40,9 @@ import {
 import { runReconciliation } from './reconciliationRun';
 import { type BankReconDraft, findingKey, isReconDraft } from './reconciliationTypes';
 import { afterWriting, clean, compareAgain } from './rerunning';
+import { withoutOwnPeriod } from './saidOfStatement';
 import { linesSpokenOf } from './toldByFacts';
+import { askWhatWasSaid } from './whichLine';
 
 export { bookElsewhere } from './closedAccount';
 export { dateAll } from './dayOfAll';

@@ -2,11 +2,11 @@ import { wrapped } from '@/core/text/wrapped';
 
 import { monthIn, withoutMonth } from '../reading/months';
 import { tellingWords } from '../uploads/toldAgain';
-import type { Told } from './lineSaid';
 import { spoken } from './lineWords';
 import { reviewableInOrder } from './reconciliationReport';
 import type { BankReconDraft, BankReconLine } from './reconciliationTypes';
 import { isOfAnyPayment } from './tellingWords';
+import type { Told } from './whichLine';
 
 /** "Hii ni …", "hizi zote ni …", "these are …", with nothing else beside it */
 const OF_ALL = new RegExp(

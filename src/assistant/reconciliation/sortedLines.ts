@@ -1,7 +1,9 @@
 import { type SortedLines, sortedLines } from '../uploads/sortedLines';
-import { openLines, ordersAllOfAccount, withLineSaid } from './lineSaid';
+import { withLineSaid } from './lineSaid';
+import { openLines } from './lineWords';
 import { ordersAll } from './reconciliationCommands';
 import type { BankReconDraft } from './reconciliationTypes';
+import { ordersAllOfAccount } from './saidOfStatement';
 
 const LEVELS = /\bi?linganisha(?:\s+salio)?(?:\s+(?:kwa|ya|za|la))?\b/gi;
 

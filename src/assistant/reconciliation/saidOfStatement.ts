@@ -1,0 +1,84 @@
+import { wrapped } from '@/core/text/wrapped';
+
+import { withoutDays } from '../reading/readReplyDate';
+import { namesLineNumber } from '../uploads/lineOrdinals';
+import { saysPutIn } from '../uploads/saysPutIn';
+import { mayChangeLine } from '../uploads/unheard';
+import { scoreAccount } from './accountSaid';
+import { onlyPoints } from './lineWords';
+import { ordersAll } from './reconciliationCommands';
+import { countOf } from './reconciliationReport';
+import type { BankReconDraft } from './reconciliationTypes';
+
+const wordsOf = (text: string) => [...new Set(text.toLowerCase().match(/[\p{L}\d]{4,}/gu))];
+
+export function namesAccount(words: string, { accountLabel }: BankReconDraft): boolean {
+  const label = wordsOf(accountLabel);
+  return wordsOf(words).filter((word) => label.includes(word)).length > 1;
+}
+
+/** "Hii ndo statement", "here is the statement", "bank wameleta hii", "imekuja barua ya benki" */
+const PRESENTS_FILE = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:hii|hiyo|hizi|hizo|this|these|here|angalia|tazama|cheki|see|check|look at)(?:\s\S+){0,2}?\s
+      (?:statement|taarifa|faili|file|barua|letter|list|orodha)|
+      (?:\p{L}*me(?:leta|tuma|pata|pokea|kuja)|sent(?: us)?|got|received)\s(?:hii|hizi|this|these|(?:the |a )?(?:barua|letter|statement|faili|file))
+    )(?!\p{L})
+  `,
+  'iu',
+);
+
+/**
+ * "Hii ni mpesa ya petty cash Tunduma" and "hii ni ya leo" tell of the whole file, and so does "mishahara imetoka, hii ndo
+ * statement".
+ */
+export const isOfFile = (words: string, draft: BankReconDraft) =>
+  (PRESENTS_FILE.test(words) && !mayChangeLine(words) && !namesLineNumber(words)) ||
+  namesAccount(words, draft) ||
+  onlyPoints(withoutDays(words).replace(/\b(?:ni|tu|pekee|only|just)\b/gi, ' '));
+
+const COURTESY = /\b(?:ndi[oy]o?|yes|ok|okay|sawa|haya|ya|ni|hiyo|hii|the|of|it'?s|akaunti|account)\b|[^\p{L}\d]+/giu;
+
+/** "Ingiza zote za petty cash", of the statement of petty cash, orders all of it. */
+export function ordersAllOfAccount(words: string, draft: BankReconDraft): boolean {
+  const label = new Set(draft.accountLabel.toLowerCase().match(/[\p{L}\d]{3,}/gu));
+  const rest = words.replace(/[\p{L}\d]+/gu, (word) => (label.has(word.toLowerCase()) ? ' ' : word));
+  return namesAccount(words, draft) && ordersAll(rest);
+}
+
+/** "Iweke basi", "record that one", where the books lack a single line */
+export function ordersOnlyOne(words: string, { findings }: BankReconDraft): boolean {
+  const said = words
+    .replace(/(?<!\p{L})i(?=wek|ingiz|rekod|andik|post|hifadh)/giu, 'zi')
+    .replace(/\b(?:that|this|the) one\b/i, 'this');
+  return countOf(findings, 'unmatched_bank') === 1 && saysPutIn(said);
+}
+
+/** "Ya ops, ndio", "petty cash Dar": whose statement it is, which is known by now. */
+export function namesOnlyAccount(words: string, { accountLabel }: BankReconDraft): boolean {
+  const said = words.replace(COURTESY, ' ').match(/\S+/g) ?? [];
+  return said.length > 0 && scoreAccount({ account_name: accountLabel }, said.join(' ')) >= 2 * said.length;
+}
+
+const TAKES_UP =
+  /^(?:(?:haya|sasa|ok|okay|sawa|basi|now|then|na)[\s,]+)*(?:(?:tu)?endele[ae] na|rudi kwenye|weka|ingiza|rekodi|post|enter)\s+(?=\D*$)/i;
+const OF_STATEMENT = /\b(?:statement|taarifa|miamala|mpesa|advices?)\b/i;
+
+/** "Sasa weka zile za Kilimo", after something else was booked: what still waits is shown before any of it is booked. */
+export function takesStatementUp(words: string, { accountLabel, fileName }: BankReconDraft): boolean {
+  const names = wordsOf(`${accountLabel} ${fileName}`);
+  return TAKES_UP.test(words) && (OF_STATEMENT.test(words) || wordsOf(words).some((word) => names.includes(word)));
+}
+
+const DAYS =
+  /(?<!\p{L})(?:ya|za|wa|tar\p{L}*|siku|of|from|the)\s+(\d{1,2})(?:\s*(?:mpaka|hadi|to|till|until|–|-)\s*(?:tar\p{L}*\s+)?(\d{1,2}))?(?![\d\p{L}]|[.,/]\d)/giu;
+
+/** "Hii ya 25 mpaka 27", of a statement from the 25th to the 27th, only says which one it is. */
+export function withoutOwnPeriod(words: string, { uploadedLines }: BankReconDraft): string {
+  const days = uploadedLines.map(({ date }) => date).sort();
+  const [first, last] = [days[0], days.at(-1)].map((day) => Number(day?.slice(8)));
+  return words.replace(DAYS, (said, from: string, to = from) =>
+    Number(from) === first && Number(to) === last ? ' ' : said,
+  );
+}
