@@ -62,6 +62,20 @@ export function isInDollarsToo(figures: readonly PrintedFigure[], text: string):
   return worthOf(dollars, figures, text).length > 0;
 }
 
+/** "FOREIGN CURRENCY DEPOSIT", "Indicative rate (for information)": what it is worth in shillings was only told. */
+const ONLY_TELLS_WORTH = /\b(?:foreign (?:currency|exchange) deposit|indicative|for information)\b/i;
+
+/** "Total 25 2,450.00, 1 USD = TZS 2,600, equivalent TZS 6,370,000": these were dollars, however badly their sign was read. */
+function dollarsDeposited(figures: readonly PrintedFigure[], text: string): readonly PrintedFigure[] | undefined {
+  const rates = ONLY_TELLS_WORTH.test(text) ? figures.filter(({ amount }) => mayBeRate(amount)) : [];
+  const isWorthOf = (amount: number, other: number) =>
+    rates.some((rate) => rate.amount !== amount && Math.abs(amount * rate.amount - other) < 1);
+  const paid = figures.find(
+    ({ amount, currency = 'USD' }) => currency === 'USD' && figures.some((other) => isWorthOf(amount, other.amount)),
+  );
+  return paid && [{ ...paid, currency: 'USD', role: 'total' }];
+}
+
 const SAYS_WORTH = /\b(?:soit|taux|rate|kurs\w*|equiv\w*|sawa na|worth|exchange)\b|[@=≈]/i;
 
 /**
@@ -69,6 +83,8 @@ const SAYS_WORTH = /\b(?:soit|taux|rate|kurs\w*|equiv\w*|sawa na|worth|exchange)
  * currency is dollars there, and what it is worth is no other amount.
  */
 export function withDollarsNamed(figures: readonly PrintedFigure[], text: string): readonly PrintedFigure[] {
+  const deposited = dollarsDeposited(figures, text);
+  if (deposited) return deposited;
   if (!SAYS_WORTH.test(text) || figures.some(({ currency }) => currency === 'USD' || currency === 'TZS'))
     return figures;
   const unnamed = figures.filter((figure) => !figure.currency && mayBePrice(figure));

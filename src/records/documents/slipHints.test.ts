@@ -343,6 +343,10 @@ it.each<[string, SlipHints]>([
   ['CASH RECEIPT MK 77120\nAMOUNT TZS 1,407,600', { amount: 1_407_600, currency: 'TZS' }],
   // A total that has become shillings was in dollars, whatever else can't be read
   ['Bond 90.00\nDocuments 60.00\nTotal 150.00\nRate 2,600 — TZS 390,000', { amount: 390_000, currency: 'TZS' }],
+  [
+    'FOREIGN CURRENCY DEPOSIT\nCurrency usb\nTotal 25 2,450.00\nIndicative rate 1 USD =TZS 2,600\nEquivalent TZS 6,370,000',
+    { amount: 2450, currency: 'USD' },
+  ],
   ['Freight USD 6,800.00\nRate 1USD =TZS 2,600', { amount: 6800, currency: 'USD' }],
   // How a receipt was paid makes no transfer of it, with a fee on top
   [
