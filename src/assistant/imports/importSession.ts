@@ -13,7 +13,7 @@ import { reResolveRoutesInSession } from './expenseComparison';
 import { expenseTypeName } from './expenseTypes';
 import { withFileNumbers } from './fileNumbers';
 import { fundsBeside, namesOtherFunds, paidAsBalanceProves, withOwnFunds } from './fundsSaid';
-import type { ExpenseImportRow, ExpenseImportSession, Payer } from './importTypes';
+import { type ExpenseImportRow, type ExpenseImportSession, NOTHING_AWAITED, type Payer } from './importTypes';
 import { trucksSharing, withPlateInWords, withTruckOfTrailer } from './likelyTruck';
 import { FUNDS, payersOf, withPayer, withPayerSaid } from './linePayer';
 import { type NamedSupplier, supplierInTitle, suppliersInHeads } from './namedSuppliers';
@@ -106,9 +106,7 @@ const NOT_BEGUN = {
   index: 0,
   posted: 0,
   oneByOneMode: false,
-  awaitingBulkConfirm: false,
-  awaitingRouteConfirm: false,
-  awaitingConfirm: false,
+  ...NOTHING_AWAITED,
 };
 
 /** Holds the lines against the books, with what else the reply tells of them. */

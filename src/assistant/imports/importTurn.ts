@@ -1,29 +1,27 @@
 import { parseApiError } from '@/core/http/errorSentences';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
-import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { moduleTitle } from '../actions/moduleAccess';
-import { goAheadIn } from '../uploads/goAhead';
+import { paragraphs } from '../money/talk/moneyTexts';
 import type { PartsTold } from '../uploads/partsTold';
-import { mayChangeLine, mayTellOfLines } from '../uploads/unheard';
 import { costsAdded } from './addedCosts';
 import { withCostsAdded } from './addLines';
-import { areBooksFresh, BOOKS_NOT_WHOLE, isInDoubt, refreshBooks } from './books';
-import { executeBulkPost, postRows } from './bulkPost';
+import { askForLine, askWhich, askWhoseNumber, heldBack, noSuchLine, notUnderstood, WHICH } from './askedBack';
+import { isInDoubt } from './books';
+import { executeBulkPost } from './bulkPost';
 import { askForRate, inShillings, rateFor } from './dollarLines';
 import { analyseRows } from './expenseComparison';
 import { withListNumbers } from './fileNumbers';
 import { letsGo } from './heardOfCosts';
-import { formatConfirmPost, formatRouteConfirmPrompt, formatRowPrompt, nameOfLine } from './importTexts';
+import { nameOfLine } from './importTexts';
 import {
-  changeRow,
   type ExpenseImportRow,
   type ExpenseImportSession,
   type ImportReply,
   isRowAlreadyPosted,
   type KeepImport,
   lineAt,
+  NOTHING_AWAITED,
   positionOf,
   rowOf,
 } from './importTypes';
@@ -31,13 +29,9 @@ import {
   isBulkPostIntent,
   isCancel,
   isConfirm,
-  isExpenseCheckIntent,
   isOneByOneIntent,
   isPostAllIntent,
   isPostIntent,
-  isRouteAckText,
-  isSkipText,
-  isStartReview,
   readLineNumber,
   readPayerCommand,
   readSupplierCommand,
@@ -45,16 +39,15 @@ import {
   readUnwantedLines,
 } from './importWords';
 import { splitIntoKinds } from './kindsOfLine';
-import { commandIn, isLineOrder, linesMeant, namesLine, ordersIn, sortedIn, unclearOrder } from './lineCommand';
+import { commandIn, isLineOrder, namesLine, ordersIn, sortedIn, unclearOrder } from './lineCommand';
 import { changeSupplier, editRow } from './lineEdits';
 import { saysNoTrip, withNoTripSaid } from './noTripSaid';
-import { onlyTells } from './onlyTells';
+import { advance, answerRow, answersRow, ended, finished, goOneByOne, isDone, postCurrent, promptOf } from './oneByOne';
 import { paidBy, paidSomewhere } from './paidAsSaid';
 import { allRight, withAmountsTaken } from './provenLines';
 import { ratesOfLines, withRatesOfLines } from './ratesOfLines';
 import { withClearedUp, withUnheard } from './remarkHeld';
-import { isReview, startBulkReview } from './review/bulkReview';
-import { applyRoutePick, routeById } from './routeResolution';
+import { isReview, review } from './review/bulkReview';
 import { readRowEdit } from './rowEdits';
 import { deniesTruck, paidSomehow } from './saidOfBill';
 import { ADDS_COSTS, ALL_RIGHT, OF_DAY, PAID_BY, PAID_SOMEHOW, POST_ALL, saidOfFile } from './saidOfFile';
@@ -68,51 +61,7 @@ type Reply = ImportReply;
 const SIGN_IN = 'Please sign in again.';
 const CANCELLED = 'Ukaguzi wa expenses umefutwa. Unaweza kupakia file tena wakati wowote.';
 const WAITS = 'Bado nasubiri uthibitisho wa mwisho. Jibu ndio kuchapisha, ghairi kuacha.';
-const HINT = 'Bulk: sema "post zote" · mstari mmoja: ukaguzi wa moja moja · ruka: ruka mstari.';
-const WHICH = 'Ni mstari upi? Andika namba yake, mf. "3" — au "mstari 3 bei 2600". Kwa mistari yote: "zote bei 2600".';
 const WHICH_TRUCK = 'Sawa, ni lori gani? Andika namba yake, mf. "T 123 ABC".';
-const NOTHING_AWAITED = { awaitingBulkConfirm: false, awaitingRouteConfirm: false, awaitingConfirm: false } as const;
-
-function paragraphs(...texts: readonly string[]): string {
-  return texts.filter(Boolean).join('\n\n');
-}
-
-function promptOf({ rows, index }: Open): string {
-  return formatRowPrompt(rows, index);
-}
-
-/** Nothing is left to do for it: it is in the books, or counts as one with another. */
-function isDone({ status, sameAs }: ExpenseImportRow): boolean {
-  return status === 'posted_ok' || sameAs !== undefined;
-}
-
-function ended({ posted, skipped }: Open): string {
-  return `Ukaguzi umekamilika — posted: ${posted}, skipped: ${skipped}.`;
-}
-
-function finished({ posted, skipped }: Open): string {
-  return `Ukaguzi umekamilika. Posted: ${posted}, skipped: ${skipped}.`;
-}
-
-/** On to the next line that needs somebody. `said` comes before its prompt, `last` in place of it at the end. */
-function advance(open: Open, said: string, last = `${said}\n${ended(open)}`): Reply {
-  const left = open.rows.flatMap((row, at) => (isDone(row) || row.isSkipped || at === open.index ? [] : at));
-  // Before this line, only "mstari 12" leaves any.
-  const next = left.find((at) => at > open.index) ?? left[0];
-  if (next === undefined) return { message: last.trim(), session: null };
-  const session = { ...open, ...NOTHING_AWAITED, index: next };
-  return { message: paragraphs(said, promptOf(session)), session };
-}
-
-function skip(open: Open, said: string, last?: (skipped: Open) => string): Reply {
-  const passed = changeRow(open, open.index, (row) => ({ ...row, isSkipped: true }));
-  const skipped = { ...passed, skipped: open.skipped + 1 };
-  return advance(skipped, said, last?.(skipped));
-}
-
-function skipRow(open: Open): Reply {
-  return skip(open, 'Ruka.', (skipped) => `Imerukwa. ${ended(skipped)}`);
-}
 
 /** "SO-0121 nimeilipa leo": the books have the order, and its payment is written down elsewhere. */
 function tellOrdersOwed(rows: readonly ExpenseImportRow[]): string {
@@ -139,29 +88,6 @@ async function skipLines(open: Open, lines: readonly number[], token: string): P
   if (!open.oneByOneMode) return review(left, token, said);
   if (lines.includes(lineAt(open.rows, open.index))) return advance(left, 'Ruka.', `Imerukwa. ${ended(left)}`);
   return { message: paragraphs('Ruka.', promptOf(left)), session: left };
-}
-
-function goOneByOne(
-  open: Open,
-  said: string,
-  at = open.rows.findIndex((row) => !isDone(row) && !row.isSkipped),
-): Reply {
-  const session = { ...open, ...NOTHING_AWAITED, oneByOneMode: true, index: at < 0 ? open.index : at };
-  return { message: paragraphs(said, promptOf(session)), session };
-}
-
-/** The review, on books that are whole. */
-async function review(open: Open, token: string, said = ''): Promise<Reply> {
-  const current = areBooksFresh(open) ? open : await refreshBooks(open, token);
-  if (!current.booksAreWhole) {
-    return { message: paragraphs(said, BOOKS_NOT_WHOLE), session: { ...current, ...NOTHING_AWAITED } };
-  }
-  const { message, session } = startBulkReview(current);
-  const rate = await askForRate(session, token);
-  return {
-    message: paragraphs(said, message, rate?.message ?? ''),
-    session: { ...session, askedRate: rate?.askedRate },
-  };
 }
 
 /** What waits for its rate is asked about again. */
@@ -209,117 +135,6 @@ async function answerReview(open: Open, text: string, token: string, keep?: Keep
   return change
     ? review(change.session, token, `Mstari ${lineAt(open.rows, only)}. ${change.said}`)
     : notUnderstood(current, said, token, asked?.line);
-}
-
-/** What was said isn't done: a yes brings the review back, and books nothing yet. */
-function heldBack(open: Open, why: string): Reply {
-  const next = 'Sijachapisha chochote sasa. Rekebisha, au sema "post zote" kuona muhtasari tena.';
-  return { message: paragraphs(why, next), session: { ...open, awaitingBulkConfirm: false } };
-}
-
-async function askForLine(open: Open, heldEdit: string, token: string): Promise<Reply> {
-  const lines = linesMeant(heldEdit, open);
-  if (lines.length === 1) return notUnderstood(open, heldEdit, token);
-  return { message: WHICH, session: { ...withUnheard(open, heldEdit, lines), heldEdit } };
-}
-
-/** What was said may matter to any line. */
-async function notUnderstood(open: Open, said: string, token: string, named?: number): Promise<Reply> {
-  if (onlyTells(said, open)) return review(open, token);
-  const isOnly = open.rows.length === 1 && mayChangeLine(said);
-  const only = isOnly ? lineAt(open.rows, 0) : named;
-  const lines = only ? [only] : linesMeant(said, open);
-  const line = lines.length === 1 ? lines[0] : undefined;
-  const what = line ? `Mstari ${line} haujabadilika: sikuelewa` : 'Sikuelewa';
-  const why = `${what} "${said}". Mfano: "mstari ${line ?? 3} jumla 80000", "mstari ${line ?? 3} ruka".`;
-  const isOrder =
-    goAheadIn(
-      said,
-      () => false,
-      () => false,
-    ) !== null;
-  const isOfAnyLine = lines.length === 0 && (isOrder || mayTellOfLines(said));
-  return { ...heldBack(withUnheard(open, said, lines), why), ...(isOfAnyLine && { unheard: said }) };
-}
-
-function noSuchLine(open: Open): Reply {
-  const { rows } = open;
-  const isLeftOut = rows[0]?.line !== undefined;
-  const message = isLeftOut ? 'Mstari huo haumo kwenye orodha ya gharama.' : `Faili ina mistari ${rows.length} tu.`;
-  return { message, session: open };
-}
-
-function pickRoute(open: Open, row: ExpenseImportRow, text: string): Reply {
-  const { routeCandidates = [], file } = row;
-  const said = normalizeAssistantText(text);
-  const candidate = /^\d+$/.test(said)
-    ? routeCandidates[Number(said) - 1]
-    : routeCandidates.find(
-        ({ routeId, label }) =>
-          said.includes(routeId.slice(0, 8).toLowerCase()) || said.includes(normalizeAssistantText(label)),
-      );
-  if (!candidate) return isSkipText(text) ? skipRow(open) : { message: promptOf(open), session: open };
-  const route = routeById(open.routesCatalog, candidate.routeId);
-  if (!route || !dateInRouteRange(file.expenseDate, route)) {
-    const refusal =
-      `Route uliyochagua haiendani na tarehe ${file.expenseDate}.\n` +
-      'Chagua namba ya route ambayo tarehe hiyo iko kati ya kuanza na kumalizika kwake.';
-    return { message: paragraphs(refusal, promptOf(open)), session: open };
-  }
-  const picked = analyseRows(
-    changeRow(open, open.index, (old) => ({ ...applyRoutePick(old, route), routeConfirmed: false })),
-  );
-  const now = picked.rows[open.index] ?? row;
-  return {
-    message: paragraphs(formatRouteConfirmPrompt(now), 'Jibu ndio kuhakikisha route, kisha sema post.'),
-    session: { ...picked, awaitingRouteConfirm: true },
-  };
-}
-
-async function postCurrent(open: Open, token: string, keep?: KeepImport): Promise<Reply> {
-  const current = areBooksFresh(open) ? open : await refreshBooks(open, token);
-  if (!current.booksAreWhole) return { message: BOOKS_NOT_WHOLE, session: { ...current, awaitingConfirm: false } };
-  const row = current.rows[open.index];
-  if (row?.isBooked) return advance(current, '✓ Post expense — imefanikiwa: jaribio la awali lilifika.');
-  if (!row || isRowAlreadyPosted(row)) return skip(current, 'Expense hii tayari imepost — hairudiwi tena.');
-  if (row.sameAs !== undefined) return { message: promptOf(current), session: { ...current, awaitingConfirm: false } };
-  const { session, outcomes } = await postRows({ ...current, awaitingConfirm: false }, [open.index], token, keep);
-  const [outcome] = outcomes;
-  if (outcome?.status === 'booked') {
-    const done = '✓ Post expense — imefanikiwa.';
-    const last = `Ukaguzi umekamilika — posted/updated: ${session.posted}, skipped: ${session.skipped}.`;
-    return { ...advance(session, done, `${done}\n${last}`), booked: 1 };
-  }
-  if (outcome?.status === 'there before') return skip(session, 'Expense hii tayari imepost — hairudiwi tena.');
-  if (outcome?.status === 'refused') {
-    return { message: `✗ Post expense — imeshindikana.\nSababu: ${outcome.reason}`, session };
-  }
-  const message =
-    'Haijulikani kama imerekodiwa: jibu la server halikufika. Andika ndio: vitabu vitasomwa tena, na mstari utarekodiwa ' +
-    'mara moja tu.';
-  return { message, session: { ...session, awaitingConfirm: true } };
-}
-
-const MOST_ASKED = 10;
-
-function askWhich(open: Open, lines: readonly number[], said: string, heldEdit?: string): Reply {
-  const shown = lines.slice(0, MOST_ASKED).map((line) => `  ${line}. ${nameOfLine(rowOf(open.rows, line))}`);
-  const message = ['Ni mstari upi? Sema namba yake, au "zote".', ...shown].join('\n');
-  return {
-    message,
-    session: {
-      ...withUnheard(open, said, lines),
-      heldEdit,
-      heldWords: heldEdit ? undefined : said,
-      heldLines: lines,
-    },
-  };
-}
-
-/** "Ya pili ni 175,000": what shall be done stands, whichever line it is. */
-function askWhoseNumber(open: Open, lines: readonly number[], words: string): Reply {
-  const [order = '', another] = ordersIn(words, open).map((each) => commandIn(each, open));
-  return askWhich(open, lines, words, another || !isLineOrder(order) ? undefined : readLineNumber(order)?.rest);
 }
 
 const FIGURE = /^mstari \d+ (?:lita|idadi|bei|jumla) [\d.,]+$/;
@@ -500,57 +315,4 @@ async function answer(words: string, imported: Open, token: string, keep?: KeepI
   return isLookedAt || answersRow(row, text)
     ? answerRow(open, row, text, token)
     : notUnderstood(imported, text, token, asked?.line);
-}
-
-function answersRow({ status }: ExpenseImportRow, text: string): boolean {
-  const tests = [isSkipText, isPostIntent, isRouteAckText, isExpenseCheckIntent, isStartReview];
-  return tests.some((test) => test(text)) || (status === 'pick_route' && /^\d+$/.test(text));
-}
-
-async function answerRow(open: Open, row: ExpenseImportRow, text: string, token: string): Promise<Reply> {
-  const prompt = promptOf(open);
-  const confirmRoute = (said: string): Reply => {
-    const confirmed = changeRow(open, open.index, (old) => ({ ...old, routeConfirmed: true }));
-    return { message: paragraphs(said, promptOf(confirmed)), session: { ...confirmed, awaitingRouteConfirm: false } };
-  };
-  const askForRoute = (): Reply => ({
-    message: formatRouteConfirmPrompt(row),
-    session: { ...open, awaitingRouteConfirm: true },
-  });
-
-  if (row.status === 'posted_ok') return advance(open, '', finished(open));
-  if (row.status === 'pick_route') return pickRoute(open, row, text);
-  if (isExpenseCheckIntent(text)) {
-    const checked = analyseRows(open);
-    const said = `Ukaguzi — expense ${open.index + 1} / ${open.rows.length}:`;
-    return { message: paragraphs(said, promptOf(checked)), session: checked };
-  }
-  if (open.awaitingRouteConfirm && !row.routeConfirmed) {
-    if (isRouteAckText(text)) return confirmRoute('Sawa — route imethibitishwa.');
-    return isSkipText(text) ? skipRow(open) : askForRoute();
-  }
-  if (isSkipText(text)) return skipRow(open);
-  if (row.status === 'file_math_error') {
-    return {
-      message: paragraphs(prompt, 'Rekebisha thamani (badilisha idadi/bei/jumla) au sema "ruka".'),
-      session: open,
-    };
-  }
-  if (row.status !== 'not_posted') {
-    return { message: paragraphs(prompt, 'Rekebisha file (route/type) au sema "ruka".'), session: open };
-  }
-  if (!open.oneByOneMode && isPostIntent(text)) return review(open, token);
-  if (isPostIntent(text)) {
-    if (row.sameAs !== undefined) return { message: prompt, session: open };
-    return row.routeConfirmed
-      ? { message: formatConfirmPost(row), session: { ...open, awaitingConfirm: true } }
-      : askForRoute();
-  }
-  if (isRouteAckText(text) && !row.routeConfirmed) return confirmRoute('Route imethibitishwa.');
-  if (isStartReview(text) && open.index === 0) {
-    if (row.routeConfirmed) return { message: prompt, session: open };
-    const asking = askForRoute();
-    return { ...asking, message: paragraphs(prompt, asking.message) };
-  }
-  return { message: paragraphs(prompt, HINT), session: open };
 }

@@ -232,6 +232,12 @@ export type ExpenseImportSession = {
   readonly askedRate?: number;
 };
 
+export const NOTHING_AWAITED = {
+  awaitingBulkConfirm: false,
+  awaitingRouteConfirm: false,
+  awaitingConfirm: false,
+} as const;
+
 /** A reply, and the import as it goes on: null when it has ended. */
 export interface ImportReply {
   readonly message: string;

@@ -1,9 +1,11 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
-import { rateText } from '../dollarLines';
+import { paragraphs } from '../../money/talk/moneyTexts';
+import { areBooksFresh, BOOKS_NOT_WHOLE, refreshBooks } from '../books';
+import { askForRate, rateText } from '../dollarLines';
 import { reResolveRoutesInSession } from '../expenseComparison';
 import { DOUBTS, otherAmounts } from '../importTexts';
-import { type ExpenseImportSession, type ImportReply, lineAt } from '../importTypes';
+import { type ExpenseImportSession, type ImportReply, lineAt, NOTHING_AWAITED } from '../importTypes';
 import { HAS_NO_TRIP, mayHaveNoTrip } from '../monthlyLines';
 import { officeText } from '../officeCosts';
 import { withTotalsProven } from '../provenLines';
@@ -78,11 +80,24 @@ export function startBulkReview(imported: ExpenseImportSession): ImportReply & {
     message: formatBulkReviewMessage(open, plan),
     session: {
       ...open,
+      ...NOTHING_AWAITED,
       awaitingBulkConfirm: hasReady,
-      awaitingRouteConfirm: false,
-      awaitingConfirm: false,
       oneByOneMode: false,
       index: hasReady ? 0 : (plan.issues[0] ?? 0),
     },
+  };
+}
+
+/** The review, on books that are whole. */
+export async function review(open: ExpenseImportSession, token: string, said = ''): Promise<ImportReply> {
+  const current = areBooksFresh(open) ? open : await refreshBooks(open, token);
+  if (!current.booksAreWhole) {
+    return { message: paragraphs(said, BOOKS_NOT_WHOLE), session: { ...current, ...NOTHING_AWAITED } };
+  }
+  const { message, session } = startBulkReview(current);
+  const rate = await askForRate(session, token);
+  return {
+    message: paragraphs(said, message, rate?.message ?? ''),
+    session: { ...session, askedRate: rate?.askedRate },
   };
 }
