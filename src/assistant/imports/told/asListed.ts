@@ -32,6 +32,9 @@ export function isAsListed({ facts, rest }: Told, words: string, open: ExpenseIm
   const isOfSome = (fact: Fact) =>
     fact.is === 'line' || (fact.is === 'cost' && waiting.some(({ row }) => kindOfLine(row) !== fact.kind));
   if (whole && facts.some(isOfSome)) return false;
+  // "Ni 1,123,280" clears up an amount that could hardly be read.
+  const isAnswer = facts.some(({ is }) => is === 'figure') && waiting.some(({ row }) => row.file.doubt === 'amount');
+  if (isAnswer) return false;
   const lines = whole ? [whole] : waiting;
   const said = facts.filter(({ isDenied }) => !isDenied);
   const sum = waiting.reduce((total, { row }) => total + row.file.total, 0);

@@ -153,7 +153,9 @@ export function figuresTold(
   const old = figures.flatMap((figure) => fieldOf(figure) ?? []);
   const others = figures.filter((figure) => fieldOf(figure) === undefined && !isOfLine(figure, row, -1));
   const unknown = others.length > 1 ? others.filter((figure) => !isLess(figure, words)) : others;
-  if (others.length === 0) return {};
+  // "1,123,280, petty cash Dar" also clears up an amount that could hardly be read.
+  const isCleared = row.file.doubt === 'amount' && figures.some(({ value }) => value === total) && !isDenied;
+  if (others.length === 0) return isCleared ? { order: `jumla ${total}` } : {};
   // "671 kajaza 180", of a line that has its price and lacks how many: no total is less than the price of one.
   const lacksCount = row.file.doubt === 'amount' && total === 0 && unitPrice > 1;
   const [bare] = unknown;

@@ -37,6 +37,7 @@ const LISTS = {
   papers: [row('', 'Receipt 0452', 150_000, ''), row('', 'Escort', 350_000, 'Escort')].map((each) =>
     withFile(each, { isOwnPaper: true }),
   ),
+  unsure: [withFile(row('T 938 DBQ', 'Diesel', 1_123_280, 'Diesel', 380), { doubt: 'amount', isPaid: true })],
   inParts: [withFile(row('T 928 DVC', 'Escort', 350_000, 'Escort'), { partPaid: 100_000 })],
   list: LIST,
   food: [
@@ -104,6 +105,9 @@ const LISTS = {
 };
 
 test.each([
+  // An amount that could hardly be read waits for its user to say it
+  ['unsure', 'ni 1,123,280', ['mstari 1 jumla 1123280']],
+  ['unsure', '1,123,280, petty cash dar', ['mstari 1 jumla 1123280', 'mstari 1 malipo Petty cash Dar es Salaam']],
   // How many payments there were is no money, and the day of one of them isn't that of the cost
   [
     'inParts',
