@@ -27,8 +27,12 @@ const mayBeLitre = (price: number) => price >= CHEAPEST && price <= DEAREST;
 function pairsIn(text: string, mostApart = MOST_APART): readonly Counted[] {
   const plain = [DAY_IN_LINE, TIME, TANZANIAN, KWACHA].reduce((left, other) => left.replace(other, ' ; '), text);
   // "400L @3128", but no part of a code.
-  const numbers = (plain.match(/(?<![\w/.-])\d[\d,]*(?:\.\d+)?(?!\d|[/-]\d|[a-km-z])/gi) ?? []).map(groupedNumber);
-  return numbers.flatMap((first, at) =>
+  const printed = plain.match(/(?<![\w/.-])\d[\d,]*(?:\.\d+)?(?!\d|[/-]\d|[a-km-z])/gi) ?? [];
+  const numbers = printed.map(groupedNumber);
+  // A pump counts "400.000" litres.
+  const readingsOf = (at: number) => new Set([numbers[at] ?? 0, Number(printed[at]?.replaceAll(',', ''))]);
+  const firsts = numbers.flatMap((_, at) => [...readingsOf(at)].map((first) => ({ first, at })));
+  return firsts.flatMap(({ first, at }) =>
     numbers.slice(at + 1, at + 1 + mostApart).flatMap((second) => {
       if (first <= 1 || second <= 1) return [];
       // "3,110 x 250"

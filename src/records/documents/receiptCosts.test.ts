@@ -348,6 +348,11 @@ it.each([
     ],
   ],
   ['an offer with several lines', 'QUOTATION\nT 928 DVC cover 4,200,000\nT 928 DVC COMESA 150,000', []],
+  [
+    'litres that a pump counts with three decimals',
+    'MKUKI ENERGIES\nRECEIPT NO 88213\nT160DXJ\n18/10/2026\nDIESEL (AGO)\n400.000 x 3,070.00 1,228,000.00 E\nTOTAL INCL OF TAX 1,228,000.00',
+    [[1_228_000, 400, 'T 160 DXJ']],
+  ],
   ['what was only ordered', 'LOCAL PURCHASE ORDER\nNo. 5520\nDate 20/10/2026\nDiesel 600 litres', []],
 ])('reads the costs of %s', (_, text, costs) => {
   const rows = costsOfReceipts(text, parseExpenseRowsFromPlainText(text));
