@@ -116,3 +116,12 @@ test.each([
 ])('"%s" has the rates %j', (words, rates) => {
   expect(ratesApart(words)).toEqual(rates);
 });
+
+test.each([
+  ['the wiring was petty cash too', 'the wiring was Petty cash Tunduma too'],
+  ['the wiring was petty cash dar', 'the wiring was petty cash dar'],
+])('below costs that the till of Tunduma has paid, "%s" is heard as "%s"', (typed, words) => {
+  const open = costs();
+  const rows = open.rows.map((line) => ({ ...line, paidBy: tills[1] }));
+  expect(heardOfCosts(typed, { ...open, rows }).words).toBe(words);
+});

@@ -14,6 +14,19 @@ const TILL_THERE = new RegExp(
   'giu',
 );
 
+/** "The wiring was petty cash too" */
+const BARE_TILL = /(?<!\p{L})petty(?:\s+cash)?(?!\p{L})/giu;
+
+/** The only till that has paid any of the open costs is the one that "petty cash" means, unless a town is named with it. */
+function withTillOfOthers(words: string, { rows, payers = [] }: ExpenseImportSession): string {
+  if (words.search(BARE_TILL) < 0) return words;
+  const tills = payers.filter(({ isCash }) => isCash);
+  const said = new Set(wordsIn(words.replace(BARE_TILL, ' ')));
+  const isNamed = tills.some(({ label }) => wordsIn(label).some((word) => !namesCash(word) && said.has(word)));
+  const [till, another] = tills.filter(({ id }) => rows.some(({ paidBy }) => paidBy?.id === id));
+  return till && !another && !isNamed ? words.replace(BARE_TILL, till.label) : words;
+}
+
 /** What tells where costs arose */
 const placesOf = ({ rows }: ExpenseImportSession): ReadonlySet<string> =>
   new Set(
@@ -29,7 +42,7 @@ const placesOf = ({ rows }: ExpenseImportSession): ReadonlySet<string> =>
  * huko"), else in one that the open costs or their file name.
  */
 export function withTillOfPlace(words: string, open: ExpenseImportSession): string {
-  if (words.search(TILL_THERE) < 0) return words;
+  if (words.search(TILL_THERE) < 0) return withTillOfOthers(words, open);
   const tills = (open.payers ?? []).filter(({ isCash }) => isCash);
   const isIn = (places: ReadonlySet<string>) =>
     tills.filter(({ label }) => wordsIn(label).some((word) => word.length > 2 && !namesCash(word) && places.has(word)));

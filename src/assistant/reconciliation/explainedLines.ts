@@ -170,8 +170,9 @@ const isTale = (finding: BankReconFinding, { kind, ref = '', said = '' }: BankRe
   isTruckCost(finding) && kind === 'about' && TELLS_TALE.test(said) && !tellsTruckCost(ref);
 
 const DENIES = /(?<!\p{L})(?:si|sio|siyo|sivyo|not|ha(?:i|zi|wa)?(?:ku|ja)\p{L}+|(?:is|was|did)n['’]t)(?!\p{L})/iu;
-/** "Walituma mara mbili", but "tulilipa kodi ya ghala" */
-const TELLS_STORY = /^(?:(?:a|wa|tu|ni)(?:li|me|na|ta)(?!lip|nunu|kop)\p{L}{2,}|he|she|they|we)\s/iu;
+/** "Walituma mara mbili", "ilirudi ikatumwa tena", but "tulilipa kodi ya ghala" */
+const TELLS_STORY =
+  /^(?:(?:a|wa|tu|ni)(?:li|me|na|ta)(?!lip|nunu|kop)\p{L}{2,}|(?:i|zi)(?:li|me)(?:rudi|rejea|feli|fail|goma|kwama)\p{L}*|he|she|they|we)\s/iu;
 
 /**
  * "Ziwa Grain ni wateja wazuri", of money that the bank itself calls a payment of their invoice; "Mpaka walituma mara mbili", of one to

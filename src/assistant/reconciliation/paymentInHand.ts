@@ -1,3 +1,5 @@
+import { fieldText } from '@/core/json/jsonRecord';
+
 import type { AssistantSession } from '../turn/session';
 import type { EndedDraft } from '../turn/turn';
 import { type BankReconDraft, findingKey, isReconDraft } from './reconciliationTypes';
@@ -29,6 +31,19 @@ function isOfLine(draft: BankReconDraft, payments: Payments): boolean {
   return kept !== null && (kept.isWhole || kept.isForSame);
 }
 
+/** "Ni QT-0285 sio 0355", said of the payment of a line, is said of that line. */
+function withPaymentTold(draft: BankReconDraft, payments: Payments): BankReconDraft {
+  const { inHand = '', said } = draft;
+  const { supplierTopupDraft: topup, invoicePaymentDraft: payment } = payments;
+  const fix = said[inHand];
+  if (!fix || !keptOfLine(draft, payments)?.isWhole) return draft;
+  const [id, label] = [fieldText(topup?.supplierId), fieldText(topup?.supplierLabel)];
+  const told = topup
+    ? { supplier: id ? { ...fix.supplier, id, label } : fix.supplier }
+    : { ref: fieldText(payment?.invoiceQuery) };
+  return { ...draft, said: { ...said, [inHand]: { ...fix, ...told } } };
+}
+
 /** The line whose payment was started waits with all others, as its user has explained it. */
 function withLineExplained(draft: BankReconDraft): BankReconDraft {
   const { inHand, said, before, findings } = draft;
@@ -54,7 +69,8 @@ function withLineBack(draft: BankReconDraft): BankReconDraft {
 /** The statement as it stands: another order may have taken the place of a line's payment. */
 export function draftIn(session: AssistantSession): BankReconDraft | null {
   const draft = isReconDraft(session.bankReconDraft) ? session.bankReconDraft : null;
-  return draft?.inHand && !isOfLine(draft, session) ? withLineExplained(draft) : draft;
+  if (!draft?.inHand) return draft;
+  return isOfLine(draft, session) ? withPaymentTold(draft, session) : withLineExplained(draft);
 }
 
 /** The same once a payment or another order has ended. */
@@ -72,6 +88,6 @@ export function withHandOpen(draft: BankReconDraft, session: AssistantSession): 
   return {
     ...session,
     ...{ supplierTopupDraft: null, invoicePaymentDraft: null },
-    bankReconDraft: withLineExplained(draft),
+    bankReconDraft: withLineExplained(withPaymentTold(draft, session)),
   };
 }

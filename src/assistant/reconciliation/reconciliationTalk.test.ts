@@ -239,7 +239,8 @@ test('of two equal deposits the one that was explained is booked once, and the o
   expect((await talk.says('Onyesha mistari')).message).toContain('1. ');
 });
 
-test('what the user says of a line holds, and a payment that is cancelled gives its line back', async () => {
+/** Beside two invoices of a million each */
+async function reconcileWithDebts() {
   const talk = await reconcile();
   const { invoices } = talk.side.records;
   const [known] = invoices;
@@ -247,7 +248,19 @@ test('what the user says of a line holds, and a payment that is cancelled gives 
   const amounts = { total_amount: 1_000_000, unpaid_amount: 1_000_000, paid_amount: 0, unpaid_amount_usd: 0 };
   for (const [id, invoice_number] of Object.entries({ k7: 'INV-3017', k8: 'INV-3018' }))
     invoices.push({ ...known, ...amounts, id, invoice_number, invoice_type: 'tzs', status: 'open' });
+  return talk;
+}
 
+test('what is said of the payment of a line is said of the line', async () => {
+  const talk = await reconcileWithDebts();
+  const [, line] = /(\d+)\. .*1,180,000/.exec((await talk.says('Onyesha mistari')).message) ?? [];
+  await talk.says(`mstari ${line} ni malipo ya invoice INV-3017`);
+  await talk.says('samahani, ni INV-3018 sio INV-3017');
+  expect((await talk.says('post zote')).message).toMatch(/1,180,000.* · Invoice INV-3018/);
+});
+
+test('what the user says of a line holds, and a payment that is cancelled gives its line back', async () => {
+  const talk = await reconcileWithDebts();
   const lines = (await talk.says('Onyesha mistari')).message;
   const numberOf = (text: string, list = lines) => new RegExp(`(\\d+)\\. .*${text}`).exec(list)?.[1];
   expect((await talk.says(`mstari ${numberOf('250,000')} ni bank charge`)).message).toContain('ni pesa iliyoingia');

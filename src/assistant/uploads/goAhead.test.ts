@@ -1,4 +1,4 @@
-import { goAheadIn, saysNoChange } from './goAhead';
+import { goAheadIn, saysNoChange, withoutIfNeeded } from './goAhead';
 
 const isOfAll = (word: string) => ['operations', 'salaries', 'mishahara'].includes(word);
 const namesLine = (clause: string) => /safina|kasumbalesa/i.test(clause);
@@ -45,4 +45,13 @@ test.each([
   ['mizani ilikuwa 40,000', false],
 ])('"%s" changes no line that waits: %s', (words, isSo) => {
   expect(saysNoChange(words, isOfAll, namesLine)).toBe(isSo);
+});
+
+test.each([
+  ['bima ilirudi ikatumwa tena, angalia usiingize mara mbili', 'bima ilirudi ikatumwa tena'],
+  ["the first one bounced, make sure you don't book it twice", 'the first one bounced'],
+  ['tumeshaiweka, usiingize mara mbili', 'tumeshaiweka, usiingize mara mbili'],
+  ['mstari 3 na 4 ni risiti moja, usiweke mara mbili', 'mstari 3 na 4 ni risiti moja, usiweke mara mbili'],
+])('of "%s", "%s" is heard', (said, heard) => {
+  expect(withoutIfNeeded(said)).toBe(heard);
 });

@@ -51,7 +51,40 @@ const IF_NEEDED = new RegExp(
   `,
   'giu',
 );
-export const withoutIfNeeded = (words: string) => words.replace(IF_NEEDED, '');
+/** "…, angalia usiingize mara mbili", "make sure you don't book it twice": who asks for care leaves nothing out. */
+const ASKS_FOR_CARE = new RegExp(
+  wrapped`
+    (?:^|[\s,.;]+)(?:(?:na|and|so|ila|but|tafadhali|please|tu|just|only)\s+)*
+    (?:(?:angalia|uangalie|hakikisha|uhakikishe|kuwa makini|chunga|be careful|careful|make sure|see|check)[\s,]+(?:(?:kuwa|kwamba|that|you|we)\s+)*)?
+    (?:
+      usi(?:je\s+(?:u?ka)?|ji)?(?:i|zi|li|ya)?(?:wek|ingiz|post|andik|rekod|hesab)\p{L}*|hu(?:i|zi)?(?:wek|ingiz|post|andik|rekod|hesab)\p{L}*|
+      (?:i|zi|ya)si(?:ingi|wekwe|postiwe|andikwe|rekodiwe|hesabiwe)\p{L}*|
+      (?:don['’]?t|do not|not to|never|avoid|without)\s+(?:book|post|enter|add|put|record|count)(?:ing)?
+    )
+    (?:\s+(?:it|them|that|this|hiyo|hizo|in|kwenye vitabu))*\s+(?:mara\s*mbili|twice|double)(?:\s+(?:tafadhali|please|tu))*\W*$
+  `,
+  'iu',
+);
+
+/** "Tumeshaiweka, usiingize mara mbili", "it's the same bill": there, it does. */
+const IS_BOOKED = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      tayari|already|(?:i|zi|ya|wa|u)(?:po|mo|ko)|(?:ile|hiyo|hii) ?(?:ile|hiyo|hii)|same|(?:ni|is|are) (?:\p{L}+ )?(?:moja|one)|duplicat\p{L}*|
+      \p{L}{1,3}mesha\p{L}*|\p{L}{1,2}(?:li|me)(?:i|zi)?(?:wek|ingiz|lip|post|andik|rekod)\p{L}*|
+      (?:i|we|is|was|were|has been|have|had) (?:paid|booked|entered|posted|recorded|put|did)
+    )(?!\p{L})
+  `,
+  'iu',
+);
+
+function withoutCare(words: string): string {
+  const rest = words.replace(ASKS_FOR_CARE, '');
+  return IS_BOOKED.test(rest) ? words : rest;
+}
+
+/** What is said without that which no list needs to be told. */
+export const withoutIfNeeded = (words: string) => withoutCare(words.replace(IF_NEEDED, ''));
 
 const ALL = '(?:zote|yote|vyote|all(?: of (?:them|it))?|them all|everything)(?: tu)?';
 /** "Weka zote bosi anasubiri", "post all and tell me …", "post all at 2,600": where something else is told, the order has ended. */
