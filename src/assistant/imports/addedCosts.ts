@@ -136,10 +136,14 @@ function costIn({ text, words, before }: Said, { rows }: ExpenseImportSession): 
   };
 }
 
-/** "Ongeza …", "… wamesahau"; with its truck, "pia kulikuwa na …" says as much. */
-function tellsOfMore(words: string): boolean {
+/**
+ * "Ongeza …", "… wamesahau"; with its truck, "pia kulikuwa na …" says as much. With an account of its own, too, it is a cost
+ * by itself, which a yes books alone.
+ */
+function tellsOfMore(words: string, { payers = [] }: ExpenseImportSession): boolean {
   const isSaid = isOrder(words) || words.search(LACKS) >= 0;
-  const isBeside = platesIn(words).length > 0 && (comesBesides(words) || MORE.test(words));
+  const isOfFile = platesIn(words).length > 0 && payerPlacesIn(words, payers).length === 0;
+  const isBeside = isOfFile && (comesBesides(words) || MORE.test(words));
   return (isSaid || isBeside) && !asksOfLines(words) && !OF_FUNDS.test(words);
 }
 
@@ -150,7 +154,7 @@ function tellsOfMore(words: string): boolean {
 export function costsAdded(words: string, open: ExpenseImportSession): Added | null {
   const fees = feesAdded(words, open.rows);
   if (fees.length > 0) return { costs: fees, rest: '' };
-  if (!tellsOfMore(words)) return null;
+  if (!tellsOfMore(words, open)) return null;
   const parts = words.split(PARTS).filter((part) => part.trim());
   const isOfOther = (part: string) => namesLineNumber(part) || leaves(part.replace(ADDS, ' '));
   const own = parts.filter((part) => !isOfOther(part));

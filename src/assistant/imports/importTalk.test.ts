@@ -419,6 +419,10 @@ test('money that is taken out in between leaves the import open behind it', asyn
   const there = await talk.says('parking 15000 T 948 DHV makambako cash ya tunduma');
   expect(there.message).toContain('Imelipwa kutoka Petty cash Tunduma: TZS 15,000');
   await talk.says('ghairi');
+  const besides =
+    'halafu dereva wa T 948 DHV kaomba 50,000 ya chakula, nimempa kutoka petty cash Tunduma, iandike kwanza';
+  expect((await talk.says(besides)).message).toMatch(/^Ukaguzi wa pamoja — Chakula T 948 DHV\nMistari: 1 /);
+  await talk.says('ghairi');
   await talk.says(cost);
   expect((await talk.says('ndio')).message).toMatch(/imefanikiwa 1 mpya[\s\S]*Diesel\.xlsx bado iko wazi/);
   expect(fuelOf(talk, [671])).toEqual([]);

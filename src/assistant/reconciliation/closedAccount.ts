@@ -1,6 +1,7 @@
 import { fieldText } from '@/core/json/jsonRecord';
 
 import { onlyRecord } from '../imports/told/partsOfLine';
+import { sharesWord } from '../imports/told/sharesWord';
 import { loadBanks } from '../lists/moneyLists';
 import { findAccount } from '../money/accounts';
 import { readRecordNames } from '../money/order-frame/recordNames';
@@ -8,10 +9,12 @@ import { readAnswer } from '../reading/readAnswer';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { factsIn } from '../uploads/told/factsIn';
 import { type Answering, holding } from './heard';
+import { hasFact } from './lineFacts';
 import { sumUpAgain, wantsLines } from './postMissing';
 import { isBankReconPostCommand, isPostNamedCommand, ordersAll, SUM_UP } from './reconciliationCommands';
 import { apart } from './reconciliationReport';
 import { type BankReconDraft, type BankReconLine, type BankReconLineFix, findingKey } from './reconciliationTypes';
+import { sortedOf } from './sortedLines';
 
 /** Money still reaches such an account, and the company books nothing there any more. */
 export const CLOSED =
@@ -66,6 +69,29 @@ async function bookThese(
   return { ...summary, message: apart(head, summary.message) };
 }
 
+const OF_ALL =
+  /(?<!\p{L})(?:zote|yote|vyote|mistari|hela|pesa|statement|akaunti|all|everything|lines|money|account)(?!\p{L})/iu;
+/** "Hiyo … iingize", "book that one" */
+const OF_ONE = /(?<!\p{L})(?:u?i(?:ingiz|wek|andik|rekod|post|chapish)\p{L}*|hiyo|ile|hii|that|this|it|one)(?!\p{L})/iu;
+/** "… iingize kwanza": before the others. "Ya kwanza" is the first line. */
+const BEFORE_OTHERS = /(?<!\b(?:[ywlz]a|the))\s+(?:kwanza|first)(?!\p{L})/giu;
+
+/** "Hiyo pancha iingize": the lines that have the words of an order, in whatever language. */
+function linesCalled(words: string, draft: BankReconDraft): readonly BankReconLine[] {
+  const now = sortedOf(words.replace(BEFORE_OTHERS, ''), draft)?.now ?? 'all';
+  const lines = draft.uploadedLines.filter(({ number }) => now !== 'all' && now.includes(number));
+  const called = lines.filter(({ narration }) => sharesWord(words, narration));
+  return called.length > 0 ? called : lines;
+}
+
+/** Nothing is summed up before its user has said which of them he means. */
+function askWhichToBook(label: string, draft: BankReconDraft, turn: Turn): AssistantTurnResult {
+  const account = label.split(' · ').at(-1) ?? label;
+  const lines = draft.uploadedLines.map(({ number, narration }) => `  ${number}. ${narration}`);
+  const question = `Mstari upi uwekwe kwenye ${account}? Sema mfano "mstari 2 uwekwe ${account}", au "zote ziwekwe ${account}".`;
+  return { message: [question, ...lines].join('\n'), session: holding(turn, draft), suggestions: [] };
+}
+
 /**
  * "Hela yote imehamia operations, weka huko": the lines of a closed account are booked on the one that is named, on the day on which
  * their money reached it. What has moved it there is no payment then.
@@ -79,8 +105,15 @@ export async function bookElsewhere(turn: Turn, draft: BankReconDraft): Promise<
   const record = onlyRecord(named);
   const account = record && findAccount([record.row], '');
   if (!account || account.id === draft.accountId || account.currency !== draft.currency) return null;
+  const isOfAll = OF_ALL.test(turn.words);
   const amounts = facts.flatMap((fact) => (fact.is === 'figure' && !fact.isDenied ? fact.value : []));
-  const these = draft.uploadedLines.filter((line) => amounts.includes(amountOf(line)));
+  const naming = facts.filter(({ is }) => !isOfAll && (is === 'line' || is === 'truck'));
+  const surely = draft.uploadedLines.filter(
+    (line) => amounts.includes(amountOf(line)) || naming.some((fact) => hasFact(fact, turn.words, line, draft)),
+  );
+  const these = surely.length > 0 || isOfAll ? surely : linesCalled(turn.words, draft);
+  const isUnclear = surely.length === 0 && !isOfAll && these.length !== 1 && OF_ONE.test(turn.words);
+  if (isUnclear) return askWhichToBook(account.label, draft, turn);
   const there = { accountId: account.id, accountLabel: account.label };
   if (these.length > 0) return bookThese(these, there, draft, turn);
   const moved = draft.findings.filter(({ transfer }) => transfer?.id === account.id);

@@ -279,6 +279,9 @@ test.each([
     ['2026-03-04 credit 500000 Uuzaji wa chuma', '2026-03-04 debit 5000 BANK CHARGES — LEDGER FEE'],
   ],
   ['weka tu ile 495,000 iliyoingia Msimbazi', ['2026-03-04 credit 495000 SWEEP TO 0150888']],
+  ['hiyo ledger fee iingize kwanza, imetoka Msimbazi', ['2026-03-03 debit 5000 BANK CHARGES — LEDGER FEE']],
+  // Which one, nobody can tell.
+  ['hiyo iingize kwanza, imetoka Msimbazi', []],
 ])('what still reaches a closed account is booked where and as its user says: "%s"', async (said, entries) => {
   const talk = startTalk();
   withAccount(talk, '0150777', { account_name: 'Arusha', status: 'inactive' });

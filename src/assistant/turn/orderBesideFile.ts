@@ -112,6 +112,7 @@ export async function answerOrderOfItsOwn(turn: Turn): Promise<AssistantTurnResu
   const [leadIn = ''] = LEADS_IN.exec(said) ?? [];
   const order = said
     .slice(BESIDES.test(leadIn) ? leadIn.length : 0)
+    .replace(JOINING, '')
     .replace(BOOK_IT, '')
     .replace(IS_DONE, '');
   // "From the same petty cash"

@@ -32,3 +32,17 @@ test('what was paid by an account that was named is cleared up before anything i
   await talk.says('ndio');
   expect(talk.side.bookings).toHaveLength(1);
 });
+
+test.each([
+  ['ya parking iingize, nimelipa kutoka petty cash tunduma', 41_000],
+  ['book the clearance first, it was paid from petty cash tunduma', 151_000],
+])('whoever orders one line, and says what has paid it, orders none of the others: %s', async (said, total) => {
+  const talk = startTalk('Accountant');
+  await handOver(talk);
+  await talk.says('post zote');
+  expect((await talk.says(said)).message).toContain(
+    `Petty cash Tunduma: TZS ${total.toLocaleString('en')} · mistari 1`,
+  );
+  await talk.says('ndio');
+  expect(talk.side.bookings).toMatchObject([{ body: { total_amount: total } }]);
+});

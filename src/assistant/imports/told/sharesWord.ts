@@ -7,6 +7,7 @@ const SAME_THING: readonly RegExp[] = [
   /^(?:faini|fines?|penalt(?:y|ies)|amendes?)$/i,
   /^(?:breki|brakes?|freins?)$/i,
   /^(?:injini|engines?|moteurs?)$/i,
+  /^(?:pancha|punctures?|crevaisons?)$/i,
 ];
 
 const isSameThing = (word: string) => SAME_THING.some((names) => names.test(word));

@@ -7,6 +7,7 @@ import { costKindIn } from '@/records/expenses/costKind';
 import { readTruckList } from '@/records/trucks/truckList';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
+import { JOINING } from '../../language/commandWords';
 import { tidy } from '../../language/phrases';
 import { platesIn } from '../../reading/readReplyPlate';
 import { costCalledIn, namesStandingCost } from '../../reading/standingCosts';
@@ -38,7 +39,10 @@ function truckCostOf(
   isDriver: boolean,
 ): ExpenseFileRow | null {
   const [truckHint = '', another] = platesIn(notes);
-  const bought = tidy(withoutPlate(notes)).replace(JOINS_AT_END, '');
+  const bought = tidy(withoutPlate(notes))
+    .replace(JOINING, '')
+    .replace(JOINS_AT_END, '')
+    .replace(/^[\s,]+/, '');
   const isCost = costKindIn(bought) !== null || namesStandingCost(bought) || costCalledIn(bought) !== '';
   const isKnown = accountLabel ? isTill(accountLabel) : supplierName !== '';
   if (!(truckHint || isDriver) || another || !isCost || !amount || currency === 'USD' || !isKnown) return null;
