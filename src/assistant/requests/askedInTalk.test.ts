@@ -28,6 +28,16 @@ test.each([
     `Ratiba imewekwa: Kila ijumaa 16:00\nAmri: "email list ya papers zinazoexpire kwa godfrey@harbo.example"\n${LATER}\nBarua pepe natuma kwenye mailbox ya kampuni tu`,
   ],
   ['mteja mkubwa wa mwezi', 'Invoice — mwezi huu, kubwa zaidi:'],
+  ['Nipe hali ya akaunti zote', 'Salio la benki: TZS '],
+  ['wateja waliochelewa kulipa zaidi ya siku 30', 'Invoice hazijalipwa — zaidi ya siku 30: '],
+  ['which route costs the most?', 'Gharama — siku 30 zilizopita, kubwa zaidi:\n• Dar es Salaam → '],
+  ['Nani hajatuma location leo?', 'Lori / routes '],
+  ['did Kopa Ridge pay the Ndola one?', 'Invoice — Kopa Ridge Mining · Ndola: '],
+  ['SO ngapi hazijalipwa', 'Unpaid orders by registration name'],
+  ['which ones belong to Abdallah Athumani', 'Lori — Abdallah Athumani: '],
+  ['nisaidie kidogo, boss anataka aging ya wateja', 'Invoice hazijalipwa: '],
+  // Whoever numbers what he wants asks for each by itself.
+  ['need: 1) unpaid orders 2) trucks at the border. quick pls', 'Unpaid orders by registration name'],
   // Both halves ask: the first is no story.
   ['T 229 DFC imevuka mpaka, na bima yake iko sawa?', 'Safari zilizo wazi, zilizovuka mpaka — T 229 DFC: '],
   // "Then" is a time here, and no second request.

@@ -131,7 +131,7 @@ const TOGETHER: readonly (readonly [written: RegExp, says: Meaning])[] = [
   [/^[a-z]+maliza kushusha$/, 'offloaded'],
   [/^(?!ha)[a-z]+me(?:sha)?shuka (?:mzigo|mizigo)$/, 'offloaded'],
   [/^(?!ha)[a-z]+maliza kupakia$/, 'loaded'],
-  [/^(?!tu|ni|ha)[a-z]+lipa (?:vizuri|haraka|mapema|taratibu|polepole|vibaya)$/, 'payHabit'],
+  [/^(?!tu|ni|ha|i|li|ya|zi)[a-z]+lipa (?:vizuri|haraka|mapema|taratibu|polepole|vibaya)$/, 'payHabit'],
   [/^[a-z]*karibia kuisha$/, 'expiring'],
   // "Gari ipi inaleta hela nyingi?"
   [/^(?:i|zi|li|ya|a|wa)(?:na|me|li)(?:yo|zo|lo|ye|o)?(?:tu)?let(?:a|ea) (?:hela|pesa|fedha|ngapi|kiasi)$/, 'income'],

@@ -4,6 +4,8 @@ import { wrapped } from '@/core/text/wrapped';
 const SAID: readonly string[] = [
   // "With no payment whatsoever", "with zero paid"
   String.raw`(?:(?:with|having|that have|which have|have|has)\s+)(?:no|zero|0|nothing)\s+(?:payments?|money paid|paid)(?:\s+(?:whatsoever|at all|yet|on (?:them|it)))*`,
+  // "Without any payment at all"
+  String.raw`(?:without|not)\s+(?:any|a single|one)\s+(?:payments?|money paid)(?:\s+(?:whatsoever|at all|yet|on (?:them|it)))*`,
   // "On which we've paid nothing", "on which nothing was paid at all"
   wrapped`
     (?:on|for|of) which\s+(?:

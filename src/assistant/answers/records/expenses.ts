@@ -271,6 +271,7 @@ export const expenses: RecordList<Cost> = {
     destination: ({ to }) => withCountries([to]),
     number: ({ routeNumber }) => [routeNumber, tripOf(routeNumber)],
     trip: ({ routeNumber }) => [tripOf(routeNumber)],
+    way: ({ from, to }) => [joinFilled([from, to], ' → ')],
   },
   dayOf: ({ day, tripBegan }, says) => (isOfTripsBegun(says) ? tripBegan : day),
   moneyOf: moneyOfBill,

@@ -13,6 +13,14 @@ export const ASIDES: readonly OtherWords[] = [
     /[\s,]+(?:and|but)\s+(?:no ?(?:body|one)\s+(?:is\s+)?|(?:he|she|they|the driver)\s+(?:do|does|is|are)(?:n['’]t| not)\s+)(?:pick\p{L}*(?:\s+up)?|answer\p{L}*)(?:\s+(?:the|his|her|their|my|our))?(?:\s+(?:phones?|calls?))?(?=\W)/giu,
     '',
   ],
+  // "Before I close the year: invoices …", "…, I have two minutes before the car leaves": why it is asked now
+  [/^\W*(?:before|kabla)\s[^:?.]{3,50}:\s*(?=\S+\s+\S)/i, ''],
+  [
+    /(?<=\S\s+\S.*)[,.;]\s*(?:i(?:['’]ve| have)(?: got)?(?: only)?|nina)\s+(?:\p{L}+\s+|\d+\s+)?(?:minutes?|mins?|dakika)(?!\p{L})[^?]*$/iu,
+    '',
+  ],
+  // "Trucks at border, debts of customers. Quick pls"
+  [/(?<=\S\s+\S.*)[\s,.;!]+(?:be\s+)?(?:quick(?:ly)?|asap|hurry)(?:\s+(?:up|please|pls|plz|tafadhali))*\W*$/i, ''],
   // "Nilikuwa namaanisha Baobab"
   [/\bnili?kuw?a\s+(?:na)?(?=maanisha\b)/gi, 'nili'],
   // "Aah nilimaanisha Baobab", "ooh ni HL-0312", but no "ah ni T 329 DLR", which may put an order right

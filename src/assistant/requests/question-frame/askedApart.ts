@@ -93,12 +93,24 @@ function withSameDays({ words, read }: Part, all: readonly Part[]): string {
   return same && day ? `${words.replace(/[\s.?!]+$/, '')} ${same.words.slice(day.from, day.to)}` : words;
 }
 
+/** "1)", "(b)" */
+const MARK = /(?:^|\s)\(?(?:[1-9]|[a-h])\)\s*(?=\p{L})/iu;
+const INTRODUCES = /^[^?\d]{0,30}$/;
+
+/** "Need: 1) trucks at border 2) total debt of customers": whoever numbers what he wants asks for each by itself. */
+function numberedIn(message: string): readonly string[] | null {
+  const [before = '', ...items] = message.split(MARK).map((item) => item.replace(/[\s,;]+$/, ''));
+  return items.length > 1 && INTRODUCES.test(before) ? items : null;
+}
+
 /**
  * "Deni la Pwani Clearing, na T 742 DZG imefika wapi": where each part says what it asks, and of whom, none of them limits
  * another. Null for any other message.
  */
 export async function askedApart(turn: Turn): Promise<readonly string[] | null> {
   const message = turn.words;
+  const numbered = numberedIn(message);
+  if (numbered) return numbered;
   const clauses = clausesIn(message, false);
 
   async function partAt({ from }: Clause, { to }: Clause): Promise<Part> {

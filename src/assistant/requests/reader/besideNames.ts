@@ -308,7 +308,20 @@ function settleBesideItems({ words, says, names }: Named): void {
   if (isOfItems && BOUGHT.test(words) && !says.has('stock') && says.delete('expenses')) says.add('orders');
 }
 
-function settleBesidePlaces({ words, says, names }: Named): void {
+const PAID_FOR_IT: readonly Meaning[] = ['received', 'paid', 'pay'];
+const OF_PAYING: readonly Meaning[] = [...PAID_FOR_IT, 'invoices', 'trips', 'that', ...ASKS];
+/** "The Ndola one", "ile ya Ndola" */
+const OF_LOAD_TO = /\b(?:[ywzl]a|of|for|the|to)\s+$/i;
+
+function settleBesidePlaces({ words, says, names }: Named, hasDays: boolean): void {
+  // "Mlima wamelipa ile ya Bujumbura?": no payment has a road, but its invoice does.
+  const isLoadTo = ({ meant, from }: Mention) =>
+    meant.some(({ kind }) => isPlace(kind)) && OF_LOAD_TO.test(words.slice(0, from));
+  const isOfLoad = names.length === 2 && names.some(isOfCustomer) && names.some(isLoadTo);
+  if (isOfLoad && !hasDays && saysOnly(says, OF_PAYING) && saysAny(says, PAID_FOR_IT)) {
+    for (const said of [...PAID_FOR_IT, 'trips'] as const) says.delete(said);
+    says.add('invoices');
+  }
   // "Magari yaliyoingia Ndola" have come there, and no money has.
   const isOfTrucks = says.has('trucks') && names.some(({ meant }) => meant.some(({ kind }) => isPlace(kind)));
   if (isOfTrucks && !says.has('money') && says.delete('received')) says.add('arrived');
@@ -343,5 +356,5 @@ export function settleBesideNames(named: Named, hasDays: boolean): void {
   settleBesideItems(named);
   settleBesideSuppliers(named, hasDays);
   settleBesideCustomers(named);
-  settleBesidePlaces(named);
+  settleBesidePlaces(named, hasDays);
 }

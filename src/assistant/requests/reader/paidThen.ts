@@ -122,7 +122,7 @@ const WE_PAY =
 const HOW_SOON = new RegExp(
   wrapped`
     \b(?:
-      muda gani|siku ngapi|siku za kulipa|kwa wakati|polepole|taratibu|haraka|w?anachelewa|
+      muda gani|siku ngapi|siku za kulipa|kwa wakati|polepole|taratibu|haraka|w?ana(?:ye|o)?chelewa|
       how (?:long|fast|quickly|soon|many days)|(?:on|in) time|slow\w*|fast\w*|quick\w*
     )\b
   `,

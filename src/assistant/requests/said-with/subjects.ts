@@ -71,7 +71,7 @@ export const SUBJECTS = {
     'kampuni gani, kampuni ipi, kampuni zetu, kila kampuni, kwa kampuni, kwa kila kampuni, kwa usajili, makampuni, ' +
     'name of the company, our companies, per company, registered name, registration name, which company',
   /** From one town to another, however many trips there were. */
-  ways: 'by destination, by route, kwa kila njia, kwa njia, njia, per destination, per route',
+  ways: 'by destination, by route, each route, kila route, kwa kila njia, kwa kila route, kwa njia, kwa route, njia, per destination, per route',
   kinds:
     'aina, aina gani, brand, brands, breakdown by, by type, categories, category, fungu, kind, kind of, kinds, ' +
     'kinds of, kundi, kwa aina, make ya, makundi, mchanganuo, mchanganuo wa, model, modeli, models, muundo, ' +

@@ -11,6 +11,14 @@ export const OF_BALANCES: readonly Settling[] = [
     isSo: (says) => saysAny(says, COST_TYPES) && saysOnly(says, ['stock', ...COST_TYPES, ...ASKS]),
     adds: 'suppliers',
   },
+  // "Hali ya akaunti zote", "how are the accounts doing?": what lies there
+  ...([{ drops: 'report' }, { adds: 'balance' }] as const).map(
+    (change): Settling => ({
+      written: /\b(?:hali|status|[zi]i?[kp]oje|how(?:['’]?s| is| are))\b/i,
+      isSo: (says) => says.has('banks') && saysOnly(says, ['banks', 'report', 'balance', ...ASKS]),
+      ...change,
+    }),
+  ),
   // "Hela zetu zilizobaki kwenye sheli zote": stations sell diesel.
   {
     written: /\b(?:sheli|vituo|(?:fuel |petrol |filling )?stations?)\b/i,

@@ -1,3 +1,4 @@
+import { COST_TYPES } from '../../answers/records/expenses';
 import type { Meaning } from '../meanings';
 import { ASKS, type Settling, saysAny, saysOnly } from './settling';
 
@@ -16,16 +17,26 @@ const EARNED: readonly Meaning[] = ['income', 'received', 'pay'];
 
 /** Money that came in, went out, or moved between accounts. */
 export const OF_MONEY_MOVED: readonly Settling[] = [
+  // "Route gani inalipa vizuri?"
+  {
+    written: /\b\p{L}*lipa\s+(?:vizuri|sana)\b|\bpays?\s+(?:us\s+)?well\b/iu,
+    isSo: (says) => says.has('trips') && saysAny(says, EARNED),
+    adds: 'most',
+  },
   // What is earned on the same way is one sum, and none of each trip.
   {
     written: WAYS,
-    isSo: (says) => saysAny(says, EARNED) && saysAny(says, ['most', 'least', 'each']),
+    isSo: (says) => saysAny(says, [...EARNED, 'expenses']) && saysAny(says, ['most', 'least', 'each']),
     adds: 'ways',
   },
   ...(['trips', 'goingTo', 'where', 'received', 'pay'] as const).map(
     (drops): Settling => ({ written: WAYS, isSo: (says) => says.has('ways'), drops }),
   ),
-  { written: WAYS, isSo: (says) => says.has('ways'), adds: 'income' },
+  {
+    written: WAYS,
+    isSo: (says) => says.has('ways') && !saysAny(says, ['expenses', ...COST_TYPES]),
+    adds: 'income',
+  },
   // "Nani ameingiza expense hii?": he has written it down, and earned nothing.
   {
     written: /(?<!\p{L})(?:ka|a(?:li|me)(?:ye)?)\p{L}{0,2}ingiza(?!\p{L})/iu,

@@ -68,4 +68,10 @@ export const OF_RANKS: readonly Settling[] = [
     isSo: (says) => says.has('least') && !saysAny(says, ['which', 'who', 'each']),
     drops: 'least',
   },
+  // "Naomba haraka kidogo", "nisaidie kidogo, nani anadaiwa?": it asks politely, and for no smallest one.
+  {
+    written: /\b(?:haraka|\w*saidie|\w*sikilize|naomba|subiri|ngoja|samahani|swali)\s+kidogo\b/i,
+    isSo: (says) => says.has('least'),
+    drops: 'least',
+  },
 ];

@@ -102,7 +102,7 @@ export const BELOW_ANSWERS: readonly OtherWords[] = [
   [/^\W*(jumla|total)\s+(?:pamoja\s+)?(?:na|with)\s+(?=[wyz]a\s|those\s)/i, 'pamoja na $1 '],
   // "And out?", "in?": what went, and what came in
   [/^\W*((?:na|and)\s+)?(?:(?:going|what went)\s+out|out|nje)(?=(?:\s+(?:leo|today|je))?\W*$)/i, '$1iliyotoka'],
-  [/^\W*((?:na|and)\s+)?(?:(?:coming|what came)\s+in|in|ndani)(?=(?:\s+(?:leo|today|je))?\W*$)/i, '$1iliyoingia'],
+  [/^\W*((?:na|and)\s+)?(?:coming\s+in|in|ndani)(?=(?:\s+(?:leo|today|je))?\W*$)/i, '$1iliyoingia'],
   // "Zote zina invoice?", "do all of them have an invoice?": those that have none tell it.
   [
     /^(\W*(?:(?:na|je|and)\s+)*)(?:zote|yote|wote)\s+((?:zi|ya|wa)na)\s+(?=(?!\w*ngapi\b|kiasi\b)\p{L}+\W*$)/iu,

@@ -16,6 +16,15 @@ export const OTHER_VERB_FORMS: readonly OtherWords[] = [
     ),
     'onyesha ',
   ],
+  // "Nani hajatuma location?", "who hasn't shared their live location?": a position is posted.
+  [
+    /(?<!\p{L})(ha(?:wa|zi|ya|li|i)?ja)(?:tum|sha?re|to|wek|update)\p{L}*\s+(?:live\s+)?(?:location|position|gps|mahali)(?:\s+(?:yake|yao|zao))?(?!\p{L})/giu,
+    '$1posti position',
+  ],
+  [
+    /\b(?:not|\w+n['’]?t)\s+(?:yet\s+)?(?:sen[dt]|shared?|given?|updated?)\s+(?:(?:me|us|in|any|an?|the|their|his|its|live)\s+)*(?:locations?|positions?|gps)\b/gi,
+    'not posted position',
+  ],
   // "Tumesahau kuwalipa": who forgot it hasn't done it.
   [/\btu(?:me|li)sahau ku(?=\p{L}{4,})/giu, 'hatuja'],
   [/\b(?:did )?we (?:have )?forg[oe]t(?:ten)? to invoice\b/gi, 'not invoiced'],

@@ -32,6 +32,8 @@ function howStands(asked: AskedFor): AssistantAction | null {
   // "Kopa Ridge dola tu": only what they owe is told by its currency.
   if (kind === 'customer' && asked.currency) return tell('invoices')({ ...asked, says: ['unpaid'] });
   if (kind === 'customer') return company('customer', nameOf(asked));
+  // "Which ones belong to Abdallah Athumani?": of an owner, trucks are chosen.
+  if (kind === 'owner' && asked.says.length === 1 && saysAny(asked, 'which')) return tell('trucks')(asked);
   return kind === 'driver' ? tell('trucks')(asked) : balanceOf(asked);
 }
 
