@@ -1,9 +1,10 @@
 import { emptyAssistantSession } from '../turn/session';
 import { createTurn } from '../turn/turn';
+import { linesNamedIn } from '../uploads/spokenLine';
 import { tellByFacts } from './askedOfStatement';
 import { withInvoiceOnStatement } from './invoiceOnStatement';
 import { withLineSaid } from './lineSaid';
-import { withChequeNamed } from './lineWords';
+import { spoken, withChequeNamed } from './lineWords';
 import { tellWhyMore } from './moreThanInvoice';
 import { withoutNameOfStatement } from './nameOfStatement';
 import { saysWhatLineIs } from './readLineFix';
@@ -24,6 +25,14 @@ const LINES = [
   ['2026-03-06', 'CHQ 000551 T105DYL', -70_000],
   ['2026-03-06', 'CASH DEP BY S. MUSHI', 2_500_000],
 ] as const;
+
+test('"haina gari" names no line that has the word "gari", and "vocha" the airtime', () => {
+  const lines = ['UMENUNUA MUDA WA MAONGEZI', 'POSHO YA GARI T 229 DFC', 'MIZANI GARI T 619 DKW'].map((narration, at) =>
+    spoken({ id: narration, number: at + 1, date: '2026-03-02', narration, debit: 10_000, credit: 0 }),
+  );
+  const named = linesNamedIn('vocha ni ya ofisi, haina gari', lines);
+  expect(new Set(named.flatMap((each) => each.lines))).toEqual(new Set([1]));
+});
 
 const findings = LINES.map(([date, narration, amount], at) => ({
   ...({ status: 'unmatched_bank', note: '' } as const),

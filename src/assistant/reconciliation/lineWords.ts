@@ -69,6 +69,7 @@ const SHORT: readonly (readonly [RegExp, string])[] = [
   [/\b(?:agent|wakala)\b/i, 'agent wakala'],
   [/\b(?:office|ofisi)\b/i, 'office ofisi'],
   [/\b(?:sal(?:ary|aries)?|payroll|m[is]shahara)\b/i, 'salary salaries payroll mshahara mishahara'],
+  [/\b(?:airtime|vocha|maongezi|top-?up ya simu)\b/i, 'airtime vocha maongezi'],
   [/\b(?:wd|wdl|w\/d|withdrawal)\b/i, 'withdrawal'],
   [/\b(?:trf|tfr|transfer)\b/i, 'transfer'],
   [/\b(?:adv|advance)\b/i, 'advance'],

@@ -125,12 +125,15 @@ const WITHOUT_TRUCK = new RegExp(
   'giu',
 );
 
-/** "Isiyo na gari", "the one without a truck", where all others have theirs; "zisizo na gari" may be several. */
+/**
+ * "Isiyo na gari", "the one without a truck", where all others have theirs; "zisizo na gari" may be several. Else it is no name, and
+ * least of all of a line that has the word "gari".
+ */
 function lackingIn(words: string, lines: readonly SpokenLine[]) {
   const lacking = lines.filter(({ truck }) => !truck).length;
-  return [...words.matchAll(WITHOUT_TRUCK)].flatMap(({ 0: text, 1: ofSeveral, index: from }) => {
+  return [...words.matchAll(WITHOUT_TRUCK)].map(({ 0: text, 1: ofSeveral, index: from }) => {
     const isName = lacking < lines.length && (lacking === 1 || (lacking > 1 && ofSeveral !== undefined));
-    return isName ? [{ isWithoutTruck: true, from, to: from + text.length }] : [];
+    return { ...(isName && { isWithoutTruck: true }), from, to: from + text.length };
   });
 }
 

@@ -101,6 +101,13 @@ const LISTS = {
     },
   ],
   garage: [row('', 'Kubadili wheel bearing', 265_000, 'Repair')],
+  workshop: [
+    {
+      ...row('T 506 DAK', 'Brake adjustment', 40_000, 'Repair'),
+      paidBy: { id: 'Petty cash Tunduma', label: 'Petty cash Tunduma' },
+    },
+    row('T 636 DEX', 'Wiring lights', 35_000, 'Repair'),
+  ],
   leftOut: LIST.map((each, at) => ({ ...each, isSkipped: at === 1 })),
 };
 
@@ -119,6 +126,7 @@ test.each([
     'advance ilitoka petty cash dar, iliyobaki tutalipa kesho',
     ['zote malipo: 100000 kutoka Petty cash Dar es Salaam, iliyobaki ni deni'],
   ],
+  ['workshop', 'the wiring was petty cash Tunduma too', ['mstari 2 malipo Petty cash Tunduma']],
   ['wallet', 'council levy weka kama road toll, puncture ni repair', ['mstari 3 aina repair']],
   ['receipt', 'ya Rashid Fungo', ['mstari 1 lori T 619 DKW']],
   ['garage', 'T 619 DKW, bearing', ['mstari 1 lori T 619 DKW']],

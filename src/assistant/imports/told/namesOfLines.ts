@@ -27,6 +27,23 @@ export const withKindsGiven = (facts: readonly Fact[], words: string, lines: Lin
     fact.is === 'cost' && linesPut(fact, facts, words, lines).length > 0 ? { ...fact, isGiven: true } : fact,
   );
 
+/** "… ni repair", "it was the repair": what a line shall be */
+const IS_TOLD = /(?<!\p{L})(?:ni|iwe|kama|kwa|ya|za|ilikuwa|is|was|were|as|for|of)\s+(?:(?:ya|za|an?|the)\s+)*$/iu;
+
+/** "The wiring was petty cash", of several repairs: the word that only one of them has names that line, and no other. */
+export const withWorkNamed = (facts: readonly Fact[], words: string, lines: Lines): readonly Fact[] =>
+  facts.map((fact, at) => {
+    if (fact.is !== 'cost' || fact.isDenied || fact.isGiven || at > 0 || IS_TOLD.test(words.slice(0, fact.from)))
+      return fact;
+    const said = words.slice(fact.from, fact.to).toLowerCase();
+    const alike = lines.filter(({ row }) => kindOfLine(row) === fact.kind);
+    const [only, another] = alike.filter(({ row }) => row.file.description.toLowerCase().includes(said));
+    const isWork = ['repair', 'spares'].includes(fact.kind) && alike.length > 1;
+    return isWork && only && !another
+      ? { is: 'line', line: only.line, from: fact.from, to: fact.to, isDenied: false }
+      : fact;
+  });
+
 /** "Pancha weka tyres", where it is: that changes nothing, and books it no more than the others. */
 export const areKindsSo = (facts: readonly Fact[], words: string, lines: Lines): boolean =>
   facts.some((fact) => fact.is === 'cost' && fact.isGiven) &&

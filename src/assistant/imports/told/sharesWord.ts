@@ -6,6 +6,7 @@ const LEAST_SOUNDS = 3;
 const SAME_THING: readonly RegExp[] = [
   /^(?:faini|fines?|penalt(?:y|ies)|amendes?)$/i,
   /^(?:breki|brakes?|freins?)$/i,
+  /^(?:vocha|airtime|maongezi)$/i,
   /^(?:injini|engines?|moteurs?)$/i,
   /^(?:pancha|punctures?|crevaisons?)$/i,
 ];

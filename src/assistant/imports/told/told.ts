@@ -41,7 +41,7 @@ import { withPriceOfLitre } from './figuresOfLine';
 import { groupsPaid } from './groupsPaid';
 import { thoseThatSay } from './line';
 import { linesOf, linesTold, pricesTold } from './linesTold';
-import { areKindsSo, withKindsGiven, withoutSellersOfOthers } from './namesOfLines';
+import { areKindsSo, withKindsGiven, withoutSellersOfOthers, withWorkNamed } from './namesOfLines';
 import { officeTold } from './officeTold';
 import { mayNameDebt, namesDebtPaid, withoutDayOfDebt, withoutOldBalanceSaid } from './oldDebts';
 import { othersTold } from './othersTold';
@@ -195,7 +195,8 @@ export function ordersIn(said: string, records: readonly NamedRecord[], open: Ex
   const { facts: all, rest } = factsIn(words, records, lines);
   const ofCosts = withoutOwnStories(withoutDaysOfPeople(all, words), words, open.rows);
   const waiting = linesOf(ofCosts, open);
-  const ofLines = withKindsGiven(withoutSellersOfOthers(ofCosts, words, waiting), words, waiting);
+  const called = withKindsGiven(withoutSellersOfOthers(ofCosts, words, waiting), words, waiting);
+  const ofLines = withWorkNamed(called, words, waiting);
   const facts = withoutWhereaboutsOf(ofLines, words, open);
   const namesPayer = facts.some((fact) => fact.is === 'funds' || (fact.is === 'party' && fact.named.account));
   if (namesPayer && lines.length > 1 && OF_SOME.test(words)) return null;

@@ -62,10 +62,10 @@ export function wholeListTold(told: Told, words: string, open: ExpenseImportSess
     (['cost', 'truck', 'day'].includes(fact.is) || (fact.is === 'party' && !fact.named.account)) &&
     lines.every(({ row, line }) => isOfLine(fact, row, line));
   // "Fuel form ya leo": what all of them are is no account, though one is called so.
-  const isTheirKind = ({ from, to }: Fact) => {
+  const isTheirKind = ({ is, from, to }: Fact) => {
     const said = words.slice(from, to);
     const [cost] = costPlacesIn(said);
-    return cost?.said === said && lines.every(({ row }) => kindOfLine(row) === cost.kind);
+    return is !== 'line' && cost?.said === said && lines.every(({ row }) => kindOfLine(row) === cost.kind);
   };
   const titles = told.facts.filter((fact) => ['cost', 'day'].includes(fact.is) && isTitle(fact, words));
   const isName = (fact: Fact) => fact.is === 'cost' && titles.includes(fact);
