@@ -128,6 +128,34 @@ test.each([
   expect(message).toMatch(told);
 });
 
+const RECEIPT =
+  'IRINGA ROADSIDE GARAGE\nReceipt No. 1906\nDate 19/10/2026\nT 810 DVD\nFan belt\nTotal TZS 145,000\nPaid cash';
+const MESSAGE =
+  'PESA CHAP\nImethibitishwa. CL28M2Q9RD\nUmetuma TSH 150,000.00 kwa\nRASHID ATHUMANI 0700325976\ntarehe 19/10/26 saa 8:40 PM. Ada\nTSH 2,500.00. Salio TSH 88,300.00.';
+const IN_APP =
+  'Umetuma pesa\nTSh 150,000\nKwa: RASHID ATHUMANI\nNamba: 0700325976\nAda: TSh 2,500\nTarehe: 19 Okt 2026 20:40\nKumb: CL28M2Q9RD';
+
+test.each([
+  ['a receipt and its copy that lost its number', RECEIPT, `${RECEIPT.replace(' 1906', ',')}\nCOPY`, 1],
+  ["a wallet's message and its app", MESSAGE, IN_APP, 1],
+  ['receipts of one sum and day, with a number each', RECEIPT, RECEIPT.replace('1906', '1911'), 2],
+  [
+    'what two drivers of one name got',
+    MESSAGE,
+    IN_APP.replace('ATHUMANI', 'KESSY').replace('0700325976', '0711840022'),
+    2,
+  ],
+  ['receipts of two shops', RECEIPT, RECEIPT.replace('IRINGA ROADSIDE', 'MOROGORO DIESEL').replace(' 1906', ''), 2],
+])('%s, on one picture, count as often as they were paid', async (_, one, other, costs) => {
+  for (const intent of ['slip', 'expense'] as const) {
+    const talk = startTalk('Accountant');
+    pictures.set('both.jpg', `${one}\f${other}`);
+    const { message } = await talk.handsOver(['both.jpg'], 'posho, T 810 DVD, petty cash Dar', intent);
+    expect(/esabu mara moja/.test(message)).toBe(costs === 1);
+    if (intent === 'expense') expect(message).toContain(`Mistari: ${costs} `);
+  }
+});
+
 const NOTE =
   'MKUKI ENERGIES CHALINZE\nFUEL DELIVERY NOTE\nDate: 19/10/2026\nTruck no. T 810 DVD\nDiesel\nMeter end 882,490.0\nLitres delivered\n350.0\nPrice as per contract';
 const BY_CARD =

@@ -11,6 +11,7 @@ import { areCopies } from '@/records/documents/copiesOfSlip';
 import { BLANK_INTAKE, type DocumentIntake, type DocumentKind, intakeOf } from '@/records/documents/documentIntake';
 import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
 import { isVehicleDocument } from '@/records/documents/fleetPlates';
+import { slipsOfList } from '@/records/documents/listedPayments';
 import {
   type DocumentModule,
   type PendingDocument,
@@ -211,7 +212,8 @@ function readPaper(text: string, accounts: readonly JsonRecord[] = []): Document
   const intake = own === 'moved' ? { ...paper, ...intakeOf('balance_transfer') } : paper;
   // The shop's and the customer's copy are of one payment.
   const key = slipKey(read);
-  const isOther = (slip: SlipHints) => !(key && slipKey(slip) === key) && !areCopies(read, slip);
+  const isListed = slipsOfList(text).length > 0;
+  const isOther = (slip: SlipHints) => !(key && slipKey(slip) === key) && (isListed || !areCopies(read, slip));
   const further = others.map(parseSlipHintsFromText).filter(isOther);
   const told = joinFilled(further.map(factsOfSlip), '; ');
   const notes = [

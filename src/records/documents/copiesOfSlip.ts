@@ -1,17 +1,29 @@
 import { invoiceNumbersIn } from '../invoices/invoiceReferences';
 import { normalizeAssistantText } from '../matching/assistantText';
+import { levenshtein } from '../matching/editDistance';
 import { vehiclesIn } from './fleetPlates';
 import { inDigits } from './ocrGlyphs';
+import { figuresIn } from './printedFigures';
 import type { SlipHints } from './slipHints';
 
-type Printed = Pick<SlipHints, 'rawText' | 'reference' | 'amount' | 'date' | 'payer' | 'accountNumber'>;
+type Printed = Pick<
+  SlipHints,
+  'rawText' | 'reference' | 'amount' | 'date' | 'payer' | 'accountNumber' | 'beneficiary' | 'narration'
+>;
 
 const TIME = /\b\d{1,2}:\d\d(?::\d\d)?\b/g;
+/** "8:40 PM" in a message is "20:40" in its app. */
+const AFTERNOON = /\b(0?[1-9]|1[01])(?=:\d\d(?::\d\d)? ?pm\b)/gi;
 /** Above a message, the phone's own clock only tells when its picture was taken. */
 const CLOCK = /^\s*\d{1,2}:\d\d\b.{0,12}\n/;
 
 function timesIn({ rawText = '' }: Printed): ReadonlySet<string> {
-  return new Set(rawText.replace(CLOCK, '').match(TIME));
+  return new Set(
+    rawText
+      .replace(CLOCK, '')
+      .replace(AFTERNOON, (hour) => String(Number(hour) + 12))
+      .match(TIME),
+  );
 }
 
 export const haveOneTime = (one: Printed, other: Printed): boolean =>
@@ -39,6 +51,32 @@ function factsOf({ rawText = '', reference = '', amount, date }: Printed): reado
   return [amount, date, inDigits(reference), invoiceNumbersIn(rawText).join(' '), vehiclesIn(rawText).truckPlate];
 }
 
+/** Each of its words stands there, but for a letter that was misread: two drivers may both be called Rashid. */
+function isNamedOn(name = '', { rawText = '' }: Printed): boolean {
+  const wordsIn = (text: string) => text.toLowerCase().match(/\p{L}{3,}/gu) ?? [];
+  const there = wordsIn(rawText);
+  const words = wordsIn(name);
+  return words.length > 0 && words.every((word) => there.some((each) => levenshtein(word, each, 1) <= 1));
+}
+
+/** "1906", "CL28M2Q9RD", and no year, day or amount */
+const NUMBER = /\b(?=[A-Z]*\d)(?=\d*[A-Z])[A-Z\d]{8,}\b|(?<![\d.,/-])(?!20\d\d\b)\d{4,}(?![\d/-]|[.,]\d)/g;
+
+/** Numbers of receipts, telephones and accounts, and what was left in the account; no year. */
+function numbersOn({ rawText = '' }: Printed): readonly string[] {
+  const balances = figuresIn(rawText).flatMap(({ role, amount }) => (role === 'balance' ? `left ${amount}` : []));
+  return [...(rawText.match(NUMBER) ?? []), ...balances];
+}
+
+/** Of one sum and day, and nothing on them tells of two payments: neither who got it, nor a number that each has alone. */
+function areAlike(one: Printed, other: Printed): boolean {
+  if (!one.amount || one.amount !== other.amount || !one.date || one.date !== other.date) return false;
+  const nameOf = ({ beneficiary, narration }: Printed) => beneficiary ?? narration;
+  const [numbers = [], others = []] = [one, other].map(numbersOn);
+  const haveOwn = numbers.some((each) => !others.includes(each)) && others.some((each) => !numbers.includes(each));
+  return !haveOwn && (isNamedOn(nameOf(one), other) || isNamedOn(nameOf(other), one));
+}
+
 /** Two papers on one picture that tell of one payment: a copy for each side, of which one may have lost its number. */
 export function areCopies(one: Printed, other: Printed): boolean {
   const others = factsOf(other);
@@ -49,6 +87,7 @@ export function areCopies(one: Printed, other: Printed): boolean {
   const lacksNumber = !(one.reference && other.reference);
   return (
     ((isCopy(one) || isCopy(other)) && haveOneTime(one, other)) ||
-    (lacksNumber && (isSameDeposit(one, other) || isSameDeposit(other, one)))
+    (lacksNumber && (isSameDeposit(one, other) || isSameDeposit(other, one))) ||
+    areAlike(one, other)
   );
 }

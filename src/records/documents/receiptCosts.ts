@@ -6,6 +6,7 @@ import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
 import { isAddedWrongly, itemsAbove, lastOfLines } from './addedUp';
 import { isOfLitres, litresOf, litresTaken, piecesOf, soldAtLitrePrice, sumOfLitres } from './boughtCount';
 import { AMOUNT_AT_END, boughtOn, HEAD_LINES, kindOnReceipt, whatWasBought, withoutNoGoods } from './boughtOnReceipt';
+import { areCopies } from './copiesOfSlip';
 import { type ExpenseFileRow, ownWords, wholeFigures } from './expenseFileRow';
 import { withLitresInFront } from './expenseText';
 import { isMisread } from './figureRepairs';
@@ -272,7 +273,9 @@ function isSameReceipt(one: SlipHints, other: SlipHints): boolean {
 function withoutCopies(slips: readonly SlipHints[]): readonly (SlipHints & { readonly isTwice?: true })[] {
   const [first, ...others] = slips;
   if (!first) return [];
-  const copies = others.filter((other) => isSameReceipt(first, other) || isSameReceipt(other, first));
+  const copies = others.filter(
+    (other) => isSameReceipt(first, other) || isSameReceipt(other, first) || areCopies(first, other),
+  );
   const whole = { ...copies[0], ...first };
   const rest = withoutCopies(others.filter((other) => !copies.includes(other)));
   return [copies.length > 0 ? { ...whole, isTwice: true } : first, ...rest];
@@ -422,6 +425,7 @@ function costsOfBill(text: string, rows: readonly ExpenseFileRow[]): readonly Ex
       handed: asidesOn(text).handed,
       ...paymentOnPaper(text),
       ...said,
+      ...(slips.some(({ isTwice }) => isTwice) && { isTwice: true as const }),
     }));
   const read = slips.flatMap((slip, place) => {
     const cost = costOfSlip(slip, place) ?? doubtfulCost(slip, place, slips.length > 1);

@@ -130,7 +130,8 @@ export function withoutPhotosAgain(slips: readonly SlipBatchItem[], words: strin
     const at = kept.findIndex(
       ({ hints, uri, label }) =>
         // The same file again is left out where it joins the others.
-        !(uri === slip.uri && label === slip.label) && isSamePayment(hints, slip.hints, words, uri === slip.uri),
+        !(uri === slip.uri && label === slip.label) &&
+        isSamePayment(hints, slip.hints, words, uri === slip.uri && !slip.isListed),
     );
     const first = kept[at];
     if (first) {
@@ -177,7 +178,9 @@ export function asOnePayment(kept: SlipBatchItem, other: SlipBatchItem): SlipBat
   const { amount = other.hints.amount, amountNeedsReview, amountsFound, ...hints } = both;
   const isClear = amount && amounts.length === 1 && !hints.isUnpaid;
   const paid: SlipHints = isClear ? { amount } : { amountNeedsReview: true, amountsFound: amounts };
-  return { ...kept, hints: { ...hints, ...paid } };
+  // The first one lies there, too.
+  const isCopy = kept.hints.isCopy && other.hints.isCopy;
+  return { ...kept, hints: { ...hints, ...paid, isCopy } };
 }
 
 const SAME = anywhere('moja, mara moja, ileile, ile ile, hiyo hiyo, hiyohiyo, same, one');
