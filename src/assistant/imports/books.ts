@@ -22,6 +22,7 @@ import { LONGEST_OWED_DAYS } from '@/records/expenses/owedCost';
 import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
+import { type UsualCosts, usualCosts } from './beyondUsual';
 import { analyseRows, daysOfLine, withSimilar } from './expenseComparison';
 import type { BookedExpense, ExpenseImportRow, ExpenseImportSession, OwedExpense } from './importTypes';
 import { withLikelyTruck, withWholePlate } from './likelyTruck';
@@ -44,6 +45,7 @@ export interface Books {
   /** Of what trucks cost by the month. */
   readonly monthlyNames: readonly string[];
   readonly owed: readonly OwedExpense[];
+  readonly usual?: UsualCosts;
   readonly isWhole: boolean;
   readonly routes: Rows;
 }
@@ -200,13 +202,14 @@ export async function readBooks(
   const expenses = [...(await ofDays([...list.rows, ...added], days)), ...ofMonths];
   const monthlyNames = [...new Set(monthly.map(({ typeName }) => typeName).filter(Boolean))];
   const owed = await readOwed(token, lines, list.rows);
-  return { readAt, expenses, monthlyNames, owed, isWhole: list.isWhole, routes };
+  const usual = usualCosts([...list.rows.map(bookedExpense), ...monthly]);
+  return { readAt, expenses, monthlyNames, owed, usual, isWhole: list.isWhole, routes };
 }
 
 /** The lines held against the books, of which only those of the file's trucks and days are kept. */
 export function layBooks(
   imported: ExpenseImportSession,
-  { readAt, expenses, owed, isWhole, routes }: Books,
+  { readAt, expenses, owed, usual, isWhole, routes }: Books,
   change: (open: ExpenseImportSession) => ExpenseImportSession = analyseRows,
 ): ExpenseImportSession {
   const open = {
@@ -231,6 +234,7 @@ export function layBooks(
     routesCatalog,
     systemExpenses: expenses.filter(isOfFile),
     owed: owed.filter(({ truck }) => isNamed(truck)),
+    usual,
     booksReadAt: readAt,
     booksAreWhole: isWhole,
   });

@@ -2,6 +2,7 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { type CostKind, costKindIn } from '@/records/expenses/costKind';
 import { isCostNamed } from '../reading/standingCosts';
+import { withBeyondUsualAsked } from './beyondUsual';
 import { withDebtsPaid } from './debtsPaid';
 import {
   type BookedExpense,
@@ -281,7 +282,8 @@ function withBillsInBooks(
 }
 
 /** Compares all lines with the books, and with each other. */
-export function analyseRows(open: ExpenseImportSession): ExpenseImportSession {
+export function analyseRows(session: ExpenseImportSession): ExpenseImportSession {
+  const open = { ...session, rows: session.rows.map((row) => withBeyondUsualAsked(row, session.usual)) };
   const matches = matchRows(open.rows, open.systemExpenses);
   const taken = new Set([...matches.values()].map(({ id }) => id));
   const ofDays = byDay(open.systemExpenses);

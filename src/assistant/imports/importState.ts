@@ -46,6 +46,7 @@ export function chipsFor(open: ExpenseImportSession): readonly string[] {
   return [
     ...payOrders(open).slice(0, MOST_ORDERS),
     ...amountChips(open),
+    ...sureChip(open),
     ...payerChips(open),
     ...typeChips(open),
     ...stepsOf(open),
@@ -62,6 +63,12 @@ function amountChips({ rows }: ExpenseImportSession): readonly string[] {
   const currency = row && currencyOfAmounts(row);
   const line = `mstari ${lineAt(rows, at)} kiasi ${currency ? `${currency} ` : ''}`;
   return row?.file.amounts?.slice(0, 3).map((amount) => line + amount) ?? [];
+}
+
+/** Of a cost that is far beyond what is usual */
+function sureChip({ rows }: ExpenseImportSession): readonly string[] {
+  const at = rows.findIndex(({ file, isSkipped }) => file.doubt === 'beyond usual' && !isSkipped);
+  return at < 0 ? [] : [`mstari ${lineAt(rows, at)} ni gharama`];
 }
 
 /** Which account has paid, or the supplier's funds that would do for it. */

@@ -1501,7 +1501,7 @@ test('a cost that is far beyond what its till holds is pointed out above the yes
   const orderOf = (amount: string) =>
     `posho ya ${trip?.truck_registration_number} ${amount} kutoka petty cash dar tarehe ${trip?.start_date}`;
   const beyond = 'salio la Petty cash Dar es Salaam ni TZS 1,540,000 tu';
-  expect((await talk.says(orderOf('27,000,000'))).message).toContain(beyond);
+  expect((await talk.says(orderOf('4,000,000'))).message).toContain(beyond);
   await talk.says('ghairi');
   expect((await talk.says(orderOf('180,000'))).message).not.toContain(beyond);
 });

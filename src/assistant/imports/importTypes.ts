@@ -1,6 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { Exchanged, ExpenseFileRow, StatedTotal } from '@/records/documents/expenseFileRow';
 
+import type { UsualCosts } from './beyondUsual';
 import type { BookedOrder } from './stockOrders';
 
 export type RowStatus =
@@ -159,6 +160,8 @@ export type ExpenseImportRow = {
   readonly isBooked?: true;
   /** What was said of it, and nobody has understood: until that is cleared up, it isn't booked. */
   readonly unheard?: string;
+  /** So much it has cost, its user says, however far that is beyond what is usual. */
+  readonly sureOf?: number;
   /** Its user has passed it over. */
   readonly isSkipped?: true;
   /** The position of an equal line above it. Both would count as one, so this one isn't sent. */
@@ -197,6 +200,8 @@ export type ExpenseImportSession = {
   readonly totals?: readonly StatedTotal[];
   /** Of the books, only what has to do with the file's trucks and days. */
   readonly systemExpenses: readonly BookedExpense[];
+  /** Of all costs in the books. */
+  readonly usual?: UsualCosts;
   /** What is owed for the file's trucks, also of other days. */
   readonly owed?: readonly OwedExpense[];
   readonly routesCatalog: readonly JsonRecord[];

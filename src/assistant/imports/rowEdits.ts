@@ -204,10 +204,13 @@ export function applyRowEdit({ isSkipped, ...row }: ExpenseImportRow, said: RowE
       ? wholeFigures({ qty, unitPrice: price, total }, currency)
       : { qty, unitPrice, total };
   const isUndated = edit.expenseDate ? undefined : file.isUndated;
+  // Who says the same once more is sure of it.
+  const isSure = file.doubt === 'beyond usual' && (edit.isCost || edit.total === file.total);
   return {
     ...row,
     ...(edit.truck && { truckId: undefined }),
     ...(isSkipped && !edit.isWanted && !isTakenBack && { isSkipped }),
+    ...(isSure && { sureOf: figures.total }),
     file: { ...file, ...figures, expenseDate, truckHint, description, currency, doubt, isUndated },
     routeConfirmed: false,
   };

@@ -1,3 +1,4 @@
+import { areWorthAlike } from '@/core/money/aboutWorth';
 import { roundedToCents } from '@/core/money/amounts';
 import type { Currency } from '@/core/money/namedCurrency';
 
@@ -144,7 +145,20 @@ function othersPaid(
       : isSaidLater(figure) ||
         (figure.currency !== undefined && !isSpeck(figure) && !isSaidByBoth) ||
         (isOnlyLine && figure.amount >= LEAST_USUAL);
-  const unknown = figures.filter((figure) => !known.has(figure.amount) && !isTooSmall(figure));
+  // "Equivalent USD 104.00, amount paid RWF 152,000": the same money, in that of elsewhere.
+  const isWorthOfKnown = ({ amount, currency, role }: PrintedFigure) =>
+    !role &&
+    figures.some(
+      (paid) =>
+        known.has(paid.amount) &&
+        paid.currency &&
+        currency &&
+        paid.currency !== currency &&
+        areWorthAlike({ amount, currency }, { amount: paid.amount, currency: paid.currency }),
+    );
+  const unknown = figures.filter(
+    (figure) => !known.has(figure.amount) && !isTooSmall(figure) && !isWorthOfKnown(figure),
+  );
   // "Paid 850,000, paid 720,000, paid 640,000, successful 2,210,000". Below the whole stand shares of it.
   const items = unknown
     .filter((figure) => (!figure.role || roles.includes(figure.role)) && figures.indexOf(figure) < last)

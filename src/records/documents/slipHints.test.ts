@@ -614,6 +614,7 @@ it.each<[string, SlipHints]>([
     { amount: 3_223_116 },
   ],
   ['TID:PP261018.1107.D52941. Umelipa TSh265,000.00 kwa MSASANI BAY CLINIC', { amount: 265_000, date: '2026-10-18' }],
+  ['ROAD USER FEE\nEquivalent\nUSD 104.00\nAmount paid\nRWF 152,000', { amount: 152_000, currency: 'RWF' }],
   ['*165*S*42,000 RWF transferred to Jean. Fee was: 250 RWF', { amount: 42_000, currency: 'RWF', charges: 250 }],
   ['Engine 12,130 cc\nLicence fee 300,000', { amount: 300_000 }],
   ['Date : 12 octobre 2026\nTrans ID: C0261017.0941.B8OO12', { date: '2026-10-12', reference: 'CO2610170941B80012' }],

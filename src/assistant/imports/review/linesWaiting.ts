@@ -59,6 +59,7 @@ function reasonOf(row: ExpenseImportRow, number: number): string {
     'seen before': 'ruka',
     'too small': 'bei …',
     'too large': 'bei …',
+    'beyond usual': 'kiasi …',
   };
   if (file.doubt === 'no day') return ` — ${DOUBTS['no day']}: sema "${line} tarehe …"`;
   if (file.doubt === 'amount') {

@@ -101,6 +101,16 @@ function provenTotal(figures: readonly Figure[], qty: number): number | undefine
   return said.length === 2 && qty > 1 && least * qty === most ? most : undefined;
 }
 
+/** No shilling is worth more than that part of any money in which papers here are. */
+const LEAST_TIMES = 20;
+
+/** "Kwa shilingi ni 273,600", "in shillings it was 273,600", of a line in dollars */
+function saysShillings({ value }: Figure, words: string, row: ExpenseImportRow): boolean {
+  const [named, another] = currenciesIn(words);
+  const isOfOther = writtenCurrency(row) !== undefined;
+  return isOfOther && named === 'TZS' && !another && value > writtenFigures(row).total * LEAST_TIMES;
+}
+
 /**
  * What figures change in a line: "660 → 600 litres" says the old one and the new one, "punguza lita 60, ibaki 600" also what
  * lies between. Null where one of them is nothing that anybody can tell.
@@ -175,8 +185,11 @@ export function figuresTold(
     OF_AMOUNT.test(words) ||
     (!isOfPayment && unknown.every((figure) => isAllOfIt(figure, words))) ||
     unknown.every(({ from }) => [SO_IT_IS, BECOMES].some((before) => before.test(words.slice(0, from))));
+  const isWorth =
+    bare !== undefined && !isOfPayment && saysShillings(bare, words, row) && isNear(bare.value, row.file.total);
+  const isAmountAsked = row.file.doubt === 'amount' || row.file.doubt === 'beyond usual';
   const isAmount =
-    row.file.doubt === 'amount' || (tellsAmount && unknown.every(({ value }) => isNear(inFull(value), total)));
+    isAmountAsked || isWorth || (tellsAmount && unknown.every(({ value }) => isNear(inFull(value), total)));
   const measure =
     unknown.find((figure) => figure.measure)?.measure ??
     (old.length === 1 ? old[0] : isMisread || isAmount ? 'total' : undefined);
@@ -199,9 +212,8 @@ export function figuresTold(
   const { currency } = row.file;
   // "Ni faranga 65,000" puts the amount of a line right that still waits for its shillings.
   const isOfPaper = currency && field === 'total' && (isDenied || currenciesIn(words).includes(currency));
-  return {
-    order: `${ORDERS[field]} ${field === 'total' ? inFull(only.value) : only.value}${isOfPaper ? ` ${currency}` : ''}`,
-  };
+  const money = isOfPaper ? ` ${currency}` : saysShillings(only, words, row) ? ' TZS' : '';
+  return { order: `${ORDERS[field]} ${field === 'total' ? inFull(only.value) : only.value}${money}` };
 }
 
 /** "Ile laki mbili ilitoka petty cash", of 385,000: it puts no figure of the line right, so it is what was paid of it. */

@@ -63,6 +63,7 @@ const LISTS = {
     row('T 726 DLK', 'AGO', 918_000, 'Diesel', 300),
     withFile(row('T 619 DKW', 'AGO', 0, 'Diesel', 180), { doubt: 'amount' }),
   ],
+  agency: [{ ...row('T 315 DXS', 'Clearing', 468_000, 'Border clearance'), dollars: { total: 180, rate: 2600 } }],
   congo: [
     { ...row('T 810 DVD', 'Escort', 52_000, 'Escort'), dollars: { total: 20, rate: 2600 } },
     withFile(row('T 810 DVD', 'Peage', 56_000, 'Road toll'), { currency: 'CDF' }),
@@ -397,6 +398,8 @@ test.each([
   ['ofAgent', 'charge it to our balance with them and post', ['zote malipo: kutoka salio lao']],
   ['ofAgent', 'tumia balance iliyoko kwao', ['zote malipo: kutoka salio lao']],
   ['ofAgent', 'wana salio letu kubwa', null],
+  ['agency', 'kwa shilingi ni 480,000', ['mstari 1 jumla 480000 TZS']],
+  ['agency', 'in shillings it was 480,000', ['mstari 1 jumla 480000 TZS']],
   ['ofAgent', 'we agreed 450,000 for the T 103 DQC clearing, not 480. correct it', ['mstari 1 jumla 450000']],
 ] as const)('of a %s, "%s" tells %j', (list, words, orders) => {
   const open = { rows: LISTS[list], payers: [] } as unknown as ExpenseImportSession;
