@@ -71,6 +71,7 @@ import {
   unclearOrder,
   waitingIn,
 } from './lineCommand';
+import { fileBehind, withOthersBehind } from './lineOrderedAlone';
 import { saysPartPaid } from './linePayer';
 import { saysNoTrip } from './noTripSaid';
 import { tellAgreement, tellLeftOut } from './notOnPaper';
@@ -288,10 +289,11 @@ export const expenseImport: Conversation<unknown> = {
     const orders = open && !paysBooked(turn.words, open) ? await ordersTold(turn, open) : null;
     if (!open || !orders) return null;
     const { session, options } = turn;
-    const reply = await carryOut(orders, withDayPaid(open, turn.words), options.token ?? '', async (now) =>
+    const meant = withDayPaid(withOthersBehind(orders, turn.words, open), turn.words);
+    const reply = await carryOut(orders, meant, options.token ?? '', async (now) =>
       options.keepSession?.(holdImport(session, now)),
     );
-    return afterTurn(turn, open, reply);
+    return afterTurn(turn, meant, reply);
   },
   async answer(heard) {
     const said = numbered(heard);
@@ -390,7 +392,7 @@ function afterTurn(
   before: ExpenseImportSession,
   { message, session: open, booked = 0, unheard, offered = [] }: ImportReply,
 ): AssistantTurnResult {
-  const { behind } = before;
+  const behind = fileBehind(before, booked > 0);
   const next = open ? holdImport(session, open) : withOpenAgain(session, behind);
   const ofPart = open ? tellPaidInPart(words, open.rows) : '';
   const noted =

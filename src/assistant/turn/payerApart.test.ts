@@ -34,9 +34,9 @@ test('what was paid by an account that was named is cleared up before anything i
 });
 
 test.each([
-  ['ya parking iingize, nimelipa kutoka petty cash tunduma', 41_000],
-  ['book the clearance first, it was paid from petty cash tunduma', 151_000],
-])('whoever orders one line, and says what has paid it, orders none of the others: %s', async (said, total) => {
+  ['ya parking iingize, nimelipa kutoka petty cash tunduma', 41_000, 151_000],
+  ['book the clearance first, it was paid from petty cash tunduma', 151_000, 41_000],
+])('whoever orders one line, and says what has paid it, orders none of the others: %s', async (said, total, rest) => {
   const talk = startTalk('Accountant');
   await handOver(talk);
   await talk.says('post zote');
@@ -45,4 +45,5 @@ test.each([
   );
   await talk.says('ndio');
   expect(talk.side.bookings).toMatchObject([{ body: { total_amount: total } }]);
+  expect((await talk.says('post zilizobaki')).message).toContain(`kuwa: TZS ${rest.toLocaleString('en')}`);
 });

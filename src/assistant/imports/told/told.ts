@@ -54,7 +54,6 @@ import { withoutRestOwed } from './restOwed';
 import { withoutTakenBackSaid } from './takenBackSaid';
 import { withoutWhatStays } from './whatStays';
 import { wholeListTold } from './wholeListTold';
-import { withOthersWaiting } from './withOthersWaiting';
 
 const NAMES_SELLER = /(?<!\p{L})(?:supplier|msambazaji)(?!\p{L})/iu;
 
@@ -379,8 +378,7 @@ export async function ordersTold(turn: Turn, open: ExpenseImportSession): Promis
   const records = withOwnFund(await readRecordNames({ ...turn, words }), words, open);
   const whole = withOwnFunds(words, open);
   const plain = withoutReasons(whole).replace(WHAT_IT_IS, '');
-  const heardOfLines = toldIn(plain, records, open) ?? (plain === whole ? null : ordersIn(whole, records, open));
-  const told = heardOfLines && withOthersWaiting(heardOfLines, said, open);
+  const told = toldIn(plain, records, open) ?? (plain === whole ? null : ordersIn(whole, records, open));
   // "Petty cash Dar, na ile ada pia"
   return told && feesAdded(words, open.rows).length > 0 ? [ADDS_COSTS + words, ...told] : told;
 }
