@@ -90,7 +90,7 @@ const TOGETHER: readonly (readonly [written: RegExp, says: Meaning])[] = [
   [/^(?:i|zi|li|ya|u)na(?:yo|zo|lo|o)?subiri (?:kibali|idhini|ruhusa|kuidhinishwa|kupitishwa)$/, 'unapproved'],
   [/^(?:a|wa)(?:me|na)baki(?:a|za)? kulipa$/, 'owed'],
   [/^tu(?:me|na|li)baki(?:a|za)? kulipa$/, 'owing'],
-  [/^[a-z]+chelewa kutulipa$/, 'owed'],
+  [/^[a-z]+chelew(?:esh)?a (?:ku(?:tu)?lipa|malipo)$/, 'owed'],
   // "Jina lililotumika kusajili gari"
   [/^[a-z]+tumika kusajili$/, 'companies'],
   // "Imebeba nini?"
@@ -132,6 +132,8 @@ const TOGETHER: readonly (readonly [written: RegExp, says: Meaning])[] = [
   [/^(?!ha)[a-z]+me(?:sha)?shuka (?:mzigo|mizigo)$/, 'offloaded'],
   [/^(?!ha)[a-z]+maliza kupakia$/, 'loaded'],
   [/^(?!tu|ni|ha|i|li|ya|zi)[a-z]+lipa (?:vizuri|haraka|mapema|taratibu|polepole|vibaya)$/, 'payHabit'],
+  // "Route gani inalipa vizuri?"
+  [/^(?:i|li|ya|zi)[a-z]+lipa vizuri$/, 'income'],
   [/^[a-z]*karibia kuisha$/, 'expiring'],
   // "Gari ipi inaleta hela nyingi?"
   [/^(?:i|zi|li|ya|a|wa)(?:na|me|li)(?:yo|zo|lo|ye|o)?(?:tu)?let(?:a|ea) (?:hela|pesa|fedha|ngapi|kiasi)$/, 'income'],

@@ -89,12 +89,13 @@ export function asksWhatIsWrong({ words, says }: Parameters<typeof isOfUnnamedTh
   return WHAT_IS_WRONG.test(words) && !NOUNS.some((noun) => says.has(noun));
 }
 
-const ONE_DOES = /^\W*(?:i|li|ki)(?:me|mesha|li|na|ja|ka)[a-z]{3,}/i;
+const ONE_DOES = /^\W*(?!kilicho)(?:i|li|ki)(?:me|mesha|li|na|ja|ka)[a-z]{3,}/i;
 
-/** "Imefika?", "imechelewa siku ngapi?" with nothing before it; "imeingia ngapi leo?" speaks of money. */
+/** "Imefika?", "imechelewa siku ngapi?" with nothing before it; "imeingia ngapi leo?" and "kimeingia nini leo?" speak of money. */
 export function isOfOneUnnamed(read: Parameters<typeof isOfUnnamedThing>[0]): boolean {
   const asksSum = read.says.has('count') || read.says.has('amount');
-  return ONE_DOES.test(read.words) && !asksSum && isOfUnnamedThing(read);
+  const asksWhatCame = read.says.has('received') && read.says.has('which');
+  return ONE_DOES.test(read.words) && !asksSum && !asksWhatCame && isOfUnnamedThing(read);
 }
 
 const SOMEBODY_DOES =

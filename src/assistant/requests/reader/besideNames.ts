@@ -151,7 +151,8 @@ function settleBesideTrucks({ words, says, names, plates }: Named): void {
   const isOfAccounts = HIS_ACCOUNTS.test(words) && saysOnly(says, ['trucks', ...ASKS]);
   if (isOfAccounts && (plates.length > 0 || (names.length > 0 && areAll(names, 'owner')))) says.add('profit');
   // "T 321 DVG inalipa?": a truck pays nobody, and is worth it or not.
-  if (plates.length > 0 && IS_WORTH_IT.test(words) && says.delete('received')) says.add('profit');
+  if (plates.length > 0 && IS_WORTH_IT.test(words) && (says.delete('received') || says.delete('income')))
+    says.add('profit');
 }
 
 function settleBesidePeople({ words, says, names }: Named): void {

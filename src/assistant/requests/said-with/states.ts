@@ -38,7 +38,7 @@ export const STATES = {
     'on the way home, on their way back, return, return journey, return leg, return trip, return trips, returning, ' +
     'way back, way home',
   late:
-    'delayed, due date, imepita due, late, overdue, past due, past the due date, past their due date, ' +
+    'behind on, behind with, delayed, due date, imepita due, late, overdue, past due, past the due date, past their due date, ' +
     'wamepitisha muda, yaliyopita due, zilizopita due, zimepita due, zimepitisha muda',
   standing:
     'are just sitting, have not moved, havent moved, just sitting, not moved, not moving, ones sitting, parked, ' +
@@ -137,7 +137,9 @@ export const STATES = {
     'kwenye njia ya kwenda, njia ya kwenda, ya kwenda, za kwenda',
   comingFrom:
     'coming from, inatoka, inayotoka, linatoka, ya kutoka, yanatoka, yanayotoka, za kutoka, zinatoka, zinazotoka',
-  notPosted: 'bila position, havent posted, no position, no update, not posted, not reported, not updated, stale',
+  notPosted:
+    'bila location, bila position, havent posted, no location, no position, no update, not posted, not reported, ' +
+    'not updated, stale, without location, without position',
   expired:
     'expired, haijahuishwa, havent been renewed, havent renewed, hayajahuishwa, hazijahuishwa, nobody has renewed, ' +
     'nobody renewed, not been renewed, not renewed, out of date',

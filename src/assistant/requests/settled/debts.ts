@@ -47,12 +47,13 @@ const HAS_TO_BE_PAID =
 const HAS_TO_BE: readonly Meaning[] = ['money', 'unpaid', 'pay', 'paidOut', 'canPay', 'owing', 'most', ...ASKS];
 
 export const OF_DEBTS: readonly Settling[] = [
-  // "Wateja waliochelewa kulipa", "customers late by 30 days": they owe, and no trip is late.
-  ...([{ adds: 'owed' }, { drops: 'pay' }, { drops: 'late' }] as const).map(
+  // "Customers late by 30 days": they owe, and no trip is late.
+  ...([{ adds: 'owed' }, { drops: 'pay' }, { drops: 'payments' }, { drops: 'late' }] as const).map(
     (change): Settling => ({
       written:
-        /chelewa\s+ku(?:tu)?lipa\b|\blate\s+(?:in |with )?pay|\b(?:customers?|clients?)\b.*\b(?:late|overdue|behind)\b/i,
-      isSo: (says) => says.has('late') && saysOnly(says, ['late', 'pay', 'owed', 'customers', 'debtors', ...ASKS]),
+        /\blate\s+(?:in |with )?pay|\b(?:customers?|clients?)\b.*\b(?:late|overdue|behind)\b|\b(?:late|overdue) (?:customers?|clients?)\b/i,
+      isSo: (says) =>
+        says.has('late') && saysOnly(says, ['late', 'pay', 'payments', 'owed', 'customers', 'debtors', ...ASKS]),
       ...change,
     }),
   ),

@@ -19,9 +19,16 @@ const EARNED: readonly Meaning[] = ['income', 'received', 'pay'];
 export const OF_MONEY_MOVED: readonly Settling[] = [
   // "Route gani inalipa vizuri?"
   {
-    written: /\b\p{L}*lipa\s+(?:vizuri|sana)\b|\bpays?\s+(?:us\s+)?well\b/iu,
-    isSo: (says) => says.has('trips') && saysAny(says, EARNED),
+    written: /\b(?:i|li|ya|zi)\p{L}*lipa\s+(?:vizuri|sana)\b|\bpays?\s+(?:us\s+)?well\b/iu,
+    isSo: (says) => saysAny(says, ['trips', 'ways', 'trucks']) && saysAny(says, EARNED),
     adds: 'most',
+  },
+  // "Gari gani inalipa vizuri?": what it costs counts, too.
+  {
+    written: /\b(?:i|li|ya|zi)\p{L}*lipa\s+vizuri\b/iu,
+    isSo: (says) => says.has('trucks') && says.has('income'),
+    drops: 'income',
+    adds: 'profit',
   },
   // What is earned on the same way is one sum, and none of each trip.
   {

@@ -25,6 +25,8 @@ export const OF_SUMS: readonly OtherWords[] = [
     ),
     'isipokuwa ',
   ],
+  // "Which route pays well?", but customers pay early or late
+  [/(?<=\b(?:routes?|destinations?|trucks?|trips?)\s(?:\p{L}+\s)?)pays?(?:\s+us)?\s+well\b/giu, 'earns most'],
   [WITH_NOTHING_PAID, 'ambazo hazijalipwa kabisa'],
   [NAMED_PAID_NOTHING, 'za $1ambazo hazijalipwa kabisa'],
   // "Kuliko wateja wengine wote", "than any other customer": the one at the top is asked for, and none of the others.

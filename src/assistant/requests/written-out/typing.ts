@@ -8,9 +8,10 @@ export const HASTILY_TYPED: readonly OtherWords[] = [
   [/^\W*(?:but\s+)?don['’]?t (?=we\s+have\b)/i, 'do '],
   // "SO ngapi hazijalipwa?": as the numbers of stock orders begin
   [
-    /(?<!\p{L})SO(?:s|(?=\s+(?:ngapi|zipi|gani|ipi|zote|z?[zy]a|amba[zy]o|ha[zi]i?ja\p{L}+|zili\p{L}+)(?!\p{L})))(?!\p{L})/gu,
+    /(?<!\p{L})SO(?:s|(?=\s+(?:mpya|ngapi|zipi|gani|ipi|zote|z?[zy]a|amba[zy]o|ha[zi]i?ja\p{L}+|zili\p{L}+)(?!\p{L})))(?!\p{L})/gu,
     'orders',
   ],
+  [/(?<=\p{Ll}[^.?!]*\s)SO(?=\s+\p{Ll}|\W*$)/gu, 'orders'],
   // "Ma supplier"
   [/\bma\s?(?=(?:suppliers?|customers?|drivers?|owners?|agents?|invoices?|orders?|trucks?)\b)/gi, ''],
   [/\bposis?heni\b/gi, 'position'],

@@ -18,7 +18,7 @@ export const OTHER_VERB_FORMS: readonly OtherWords[] = [
   ],
   // "Nani hajatuma location?", "who hasn't shared their live location?": a position is posted.
   [
-    /(?<!\p{L})(ha(?:wa|zi|ya|li|i)?ja)(?:tum|sha?re|to|wek|update)\p{L}*\s+(?:live\s+)?(?:location|position|gps|mahali)(?:\s+(?:yake|yao|zao))?(?!\p{L})/giu,
+    /(?<!\p{L})(ha(?:wa|zi|ya|li|i)?ja)(?:ni|tu)?(?:tum|sha?re|to|wek|update)\p{L}*\s+(?:live\s+)?(?:location|position|gps|mahali)(?:\s+(?:yake|yao|zao))?(?!\p{L})/giu,
     '$1posti position',
   ],
   [
