@@ -1,5 +1,6 @@
 import { fieldText } from '@/core/json/jsonRecord';
 
+import { withoutDenied } from '../reading/withoutDenied';
 import type { AssistantSession } from '../turn/session';
 import type { EndedDraft } from '../turn/turn';
 import { type BankReconDraft, findingKey, isReconDraft } from './reconciliationTypes';
@@ -64,6 +65,17 @@ function withLineBack(draft: BankReconDraft): BankReconDraft {
   const restored = findings.map((finding) => (before && findingKey(finding) === inHand ? before : finding));
   const uploadedLines = draft.uploadedLines.map((line) => (line.id === inHand ? (before?.bankLine ?? line) : line));
   return { ...draft, uploadedLines, findings: restored, said, inHand: undefined, before: undefined };
+}
+
+/** "Wrong invoice, it's QT-0285 not 0355": who denies what a line's payment is for speaks of that, and of no other line. */
+export function correctsPayment(
+  words: string,
+  { bankReconDraft: draft, invoicePaymentDraft }: AssistantSession,
+): boolean {
+  const [digits] = /\d+$/.exec(fieldText(invoicePaymentDraft?.invoiceQuery)) ?? [];
+  if (!isReconDraft(draft) || !draft.inHand || !digits) return false;
+  const number = new RegExp(String.raw`(?<!\d)${digits}(?!\d)`);
+  return number.test(words) && !number.test(withoutDenied(words));
 }
 
 /** The statement as it stands: another order may have taken the place of a line's payment. */

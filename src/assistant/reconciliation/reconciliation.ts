@@ -36,7 +36,7 @@ import {
 } from './lineSaid';
 import { asksAboutLines, openLines, tellsAmountOf, withChequeNamed } from './lineWords';
 import { rateSaid } from './namedPayments';
-import { withHandOpen } from './paymentInHand';
+import { correctsPayment, withHandOpen } from './paymentInHand';
 import { saysWhatLineIs } from './readLineFix';
 import {
   asksForLacking,
@@ -438,6 +438,7 @@ export const bankReconciliation: Conversation<unknown> = {
   slot: 'bankReconDraft',
   starts,
   continues: (_, heard) => {
+    if (correctsPayment(heard.words, heard.session)) return false;
     const { said: turn, told } = heardAs(heard);
     return (
       told !== null ||
@@ -456,7 +457,7 @@ export const bankReconciliation: Conversation<unknown> = {
   async hears(_, heard) {
     const turn = withAmountsWhole(heard);
     const { bankReconDraft: draft } = turn.session;
-    if (!isReconDraft(draft)) return null;
+    if (!isReconDraft(draft) || correctsPayment(turn.words, turn.session)) return null;
     const beside = leftOutBesideQuestion(turn.words, openLines(draft));
     if (beside) {
       const left = await answerOne({ ...turn, words: `mstari ${beside.lines.join(' na ')} iache` });

@@ -255,7 +255,7 @@ test('what is said of the payment of a line is said of the line', async () => {
   const talk = await reconcileWithDebts();
   const [, line] = /(\d+)\. .*1,180,000/.exec((await talk.says('Onyesha mistari')).message) ?? [];
   await talk.says(`mstari ${line} ni malipo ya invoice INV-3017`);
-  await talk.says('samahani, ni INV-3018 sio INV-3017');
+  await talk.says("sorry, wrong invoice, it's INV-3018 not 3017");
   expect((await talk.says('post zote')).message).toMatch(/1,180,000.* · Invoice INV-3018/);
 });
 
