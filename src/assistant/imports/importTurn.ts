@@ -8,6 +8,7 @@ import { costsAdded } from './addedCosts';
 import { withCostsAdded } from './addLines';
 import { askForLine, askWhich, askWhoseNumber, heldBack, noSuchLine, notUnderstood, WHICH } from './askedBack';
 import { isInDoubt } from './books';
+import { withBothOnPicture } from './bothOnPicture';
 import { executeBulkPost } from './bulkPost';
 import { askForRate, inShillings, rateFor } from './dollarLines';
 import { analyseRows } from './expenseComparison';
@@ -209,6 +210,8 @@ export async function handleExpenseImportTurn(
   keep?: KeepImport,
 ): Promise<Reply> {
   if (!token) return { message: SIGN_IN, session: null };
+  const both = withBothOnPicture(typed, held);
+  if (both) return review(both, token, '✓ Sawa, ni gharama mbili.');
   if (letsGo(typed, held)) return cancel(held);
   if (deniesTruck(typed, held)) return { message: WHICH_TRUCK, session: held };
   const { words: said, unclear: maybe } = withListNumbers(typed, held);

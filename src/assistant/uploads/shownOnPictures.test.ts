@@ -156,6 +156,20 @@ test.each([
   }
 });
 
+test.each(['slip', 'expense'] as const)(
+  'what a picture shows twice is two costs for who says so, taken for %s',
+  async (as) => {
+    const talk = startTalk('Accountant');
+    pictures.set('both.jpg', `${RECEIPT}\f${RECEIPT}\nCOPY`);
+    const { message } = await talk.handsOver(['both.jpg'], 'T 810 DVD, petty cash Dar', as);
+    expect(message).toContain('Risiti ya mstari 1 iko mara mbili kwenye picha');
+    expect((await talk.says('hapana, ni risiti mbili tofauti')).message).toMatch(
+      /zinaweza kuchapishwa: 2 [\s\S]*290,000/,
+    );
+    expect((await talk.says('ndio')).message).toContain('imefanikiwa 2');
+  },
+);
+
 const NOTE =
   'MKUKI ENERGIES CHALINZE\nFUEL DELIVERY NOTE\nDate: 19/10/2026\nTruck no. T 810 DVD\nDiesel\nMeter end 882,490.0\nLitres delivered\n350.0\nPrice as per contract';
 const BY_CARD =

@@ -20,6 +20,8 @@ export type SlipBatchItem = {
   readonly hasMore?: boolean;
   /** The screen of a bank or a wallet lists it among others. */
   readonly isListed?: boolean;
+  /** Its pictures show it with its copy. */
+  readonly isTwice?: boolean;
   /** The name of a slip that may be of the same payment: the user says whether it is. */
   readonly like?: string;
   /** The company's own account that the money has left, and the one that got it. */
@@ -81,6 +83,7 @@ export function readSlipBatch(stored: JsonRecord): SlipBatchDraft {
           hints,
           hasMore,
           isListed,
+          isTwice,
           like,
           from,
           into,
@@ -97,6 +100,7 @@ export function readSlipBatch(stored: JsonRecord): SlipBatchDraft {
           hints: isJsonRecord(hints) ? hints : {},
           hasMore: hasMore === true || undefined,
           isListed: isListed === true || undefined,
+          isTwice: isTwice === true || undefined,
           like: fieldText(like) || undefined,
           from: fieldText(from) || undefined,
           into: fieldText(into) || undefined,

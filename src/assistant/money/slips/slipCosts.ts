@@ -106,9 +106,17 @@ export async function recordTruckCost(batch: SlipBatchDraft, turn: Turn): Promis
     // Money that a bank or a wallet has sent is owed no more. What a truck costs by the month may be written down before.
     const isSent = beneficiary !== undefined && !slip.hints.isUnpaid && !/\bmonthly expense\b/i.test(said);
     const isPaid = paidFrom || isSent || saysPaid(turn.words) || namesOldDebt(words);
+    const twice = slip.isTwice && { isTwice: true as const };
     const truckHint = trucks[place] ?? cost?.truckHint ?? '';
     return cost
-      ? { ...cost, ...paidFor, truckHint, ...(paidFrom && { paidFrom }), ...(isPaid && { isPaid: true as const }) }
+      ? {
+          ...cost,
+          ...twice,
+          ...paidFor,
+          truckHint,
+          ...(paidFrom && { paidFrom }),
+          ...(isPaid && { isPaid: true as const }),
+        }
       : [];
   });
   if (costs.length === 0 || costs.length < items.length) return null;

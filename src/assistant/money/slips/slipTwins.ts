@@ -180,7 +180,7 @@ export function asOnePayment(kept: SlipBatchItem, other: SlipBatchItem): SlipBat
   const paid: SlipHints = isClear ? { amount } : { amountNeedsReview: true, amountsFound: amounts };
   // The first one lies there, too.
   const isCopy = kept.hints.isCopy && other.hints.isCopy;
-  return { ...kept, hints: { ...hints, ...paid, isCopy } };
+  return { ...kept, isTwice: true, hints: { ...hints, ...paid, isCopy } };
 }
 
 const SAME = anywhere('moja, mara moja, ileile, ile ile, hiyo hiyo, hiyohiyo, same, one');
