@@ -36,6 +36,8 @@ test.each([
   ['gari gani inalipa vizuri?', 'Faida, kubwa zaidi:'],
   ['imeingia nini leo', 'Malipo yaliyopokelewa — leo'],
   ['clients behind on payment', 'Tunaowadai (invoice hazijalipwa '],
+  ['Are Twiga Tiles good payers?', 'Hulipa baada ya muda gani'],
+  ['trucks at border, total debt of customers', 'Safari zilizo wazi, mpakani: '],
   ['did Kopa Ridge pay the Ndola one?', 'Invoice — Kopa Ridge Mining · Ndola: '],
   ['SO ngapi hazijalipwa', 'Unpaid orders by registration name'],
   ['which ones belong to Abdallah Athumani', 'Lori — Abdallah Athumani: '],

@@ -128,7 +128,7 @@ const HOW_SOON = new RegExp(
   `,
   'i',
 );
-const SOONEST = /\b(?:haraka|mapema|vizuri|kwa wakati|(?:on|in) time|fastest|quickest|soonest|best)\b/i;
+const SOONEST = /\b(?:good|haraka|mapema|vizuri|kwa wakati|(?:on|in) time|fastest|quickest|soonest|best)\b/i;
 const HOW_SOON_WORDS = /^(?:baada|time|wakati|how|soon|fast\w*|slow\w*|quick\w*)$/;
 /** Beside a habit they choose no payments. */
 const OF_HABIT: readonly Meaning[] = [

@@ -120,7 +120,7 @@ export const STATES = {
   /** By what it cost the last time. */
   willCost: '',
   /** How long customers take to pay. */
-  payHabit: 'late payers, payment habits, slow payers',
+  payHabit: 'bad payers, good payer, good payers, late payers, payment habits, slow payers',
   /** Of whom there is no record. */
   nothing:
     'a cent, a shilling, a single cent, anything, at all, chochote, hata mara moja, hata senti, hata senti moja, ' +

@@ -198,9 +198,11 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
     heeds: 'expenses paidOut trips where goingTo comingFrom details',
     tells: `returning underWay arrived money made took received monthly ${WHOM}`,
     // "Bei ya diesel Zambia": what was paid on the way there is no price of that place.
-    // A customer's debts and payments are no costs of his trips.
+    // A customer's debts and payments are no costs of his trips, nor are "trucks at border, total debt of customers".
     answer: (asked) =>
-      (isPriceThere(asked) && isOf(asked, 'place')) || (isOf(asked, 'customer') && saysAny(asked, ...OF_DEBTS))
+      (isPriceThere(asked) && isOf(asked, 'place')) ||
+      (isOf(asked, 'customer') && saysAny(asked, ...OF_DEBTS)) ||
+      (saysAny(asked, 'customers') && saysAny(asked, 'debt', 'owed'))
         ? null
         : tellOrSend('expenses')(asked),
   }),
