@@ -46,17 +46,23 @@ function isSameDeposit({ accountNumber = '', payer = '' }: Printed, { rawText = 
   return [accountNumber, payer].every((fact) => fact !== '' && text.includes(normalizeAssistantText(fact)));
 }
 
+/** Each has one that the other lacks: what was misread on one alone tells nothing. */
+const haveOwn = (some: readonly string[], others: readonly string[]): boolean =>
+  some.some((each) => !others.includes(each)) && others.some((each) => !some.includes(each));
+
 /** What no two papers of one payment say otherwise */
 function factsOf({ rawText = '', reference = '', amount, date }: Printed): readonly unknown[] {
-  return [amount, date, inDigits(reference), invoiceNumbersIn(rawText).join(' '), vehiclesIn(rawText).truckPlate];
+  return [amount, date, inDigits(reference), vehiclesIn(rawText).truckPlate];
 }
 
-/** Each of its words stands there, but for a letter that was misread: two drivers may both be called Rashid. */
+/** Each of its words stands there, but for a misread letter or a torn end: two drivers may both be called Rashid. */
 function isNamedOn(name = '', { rawText = '' }: Printed): boolean {
   const wordsIn = (text: string) => text.toLowerCase().match(/\p{L}{3,}/gu) ?? [];
   const there = wordsIn(rawText);
   const words = wordsIn(name);
-  return words.length > 0 && words.every((word) => there.some((each) => levenshtein(word, each, 1) <= 1));
+  const isAlike = (word: string, each: string) =>
+    levenshtein(word, each, 1) <= 1 || (each.length > 3 && word.startsWith(each));
+  return words.length > 0 && words.every((word) => there.some((each) => isAlike(word, each)));
 }
 
 /** "1906", "CL28M2Q9RD", and no year, day or amount */
@@ -72,16 +78,15 @@ function numbersOn({ rawText = '' }: Printed): readonly string[] {
 function areAlike(one: Printed, other: Printed): boolean {
   if (!one.amount || one.amount !== other.amount || !one.date || one.date !== other.date) return false;
   const nameOf = ({ beneficiary, narration }: Printed) => beneficiary ?? narration;
-  const [numbers = [], others = []] = [one, other].map(numbersOn);
-  const haveOwn = numbers.some((each) => !others.includes(each)) && others.some((each) => !numbers.includes(each));
-  return !haveOwn && (isNamedOn(nameOf(one), other) || isNamedOn(nameOf(other), one));
+  return !haveOwn(numbersOn(one), numbersOn(other)) && (isNamedOn(nameOf(one), other) || isNamedOn(nameOf(other), one));
 }
 
 /** Two papers on one picture that tell of one payment: a copy for each side, of which one may have lost its number. */
 export function areCopies(one: Printed, other: Printed): boolean {
   const others = factsOf(other);
   const areApart = factsOf(one).some((fact, at) => fact && others[at] && fact !== others[at]);
-  if (areApart || areAtOtherTimes(one, other)) return false;
+  const invoicesOn = ({ rawText = '' }: Printed) => invoiceNumbersIn(rawText);
+  if (areApart || haveOwn(invoicesOn(one), invoicesOn(other)) || areAtOtherTimes(one, other)) return false;
   const [copy, second] = [one, other].map(copyOf);
   if (copy && second && copy !== second) return true;
   const lacksNumber = !(one.reference && other.reference);
