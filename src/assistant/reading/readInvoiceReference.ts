@@ -7,7 +7,8 @@ const REFERENCE = String.raw`([a-z0-9][\w/-]{1,40})\b(?![,.]\d|\s*(?:${UNIT}|tzs
 const REFERENCES: readonly RegExp[] = [
   new RegExp(String.raw`\b(?:invoice|ankara)\s*(?:nambari|namba|number|#)?\s*[:-]?\s*${REFERENCE}`, 'gi'),
   new RegExp(String.raw`(?:\b(?:nambari|namba|number)|#)\s*[:-]?\s*${REFERENCE}`, 'gi'),
-  /\b((?:inv[-_]?\d|[a-z]{1,6}-\d\d)[\w/-]*)/gi,
+  // "KO-TT-0926" is no "TT-0926".
+  /(?<![\w-])((?:inv[-_]?\d|[a-z]{1,6}-\d\d)[\w/-]*)/gi,
 ];
 const NO_REFERENCE = new RegExp(String.raw`^(?:20\d\d-\d\d-\d\d|\D*|\d[\d,.]*(?:${UNIT}))$`, 'i');
 

@@ -25,6 +25,7 @@ import type { FigureRole } from './figureRoles';
 import { sumsAround } from './figureSums';
 import { currenciesOnPaper, currencyOfFigures, currencyOfTaxes, currencySaid } from './headCurrency';
 import { lastSaidIn } from './lastSaid';
+import { totalOfPaidColumn } from './paidColumn';
 import { paidOfTotal } from './paidOfTotal';
 import { withoutWayPaid } from './paidOnPaper';
 import { showsPaid } from './paymentState';
@@ -387,7 +388,7 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   );
   if (figures.length === 0) return {};
   // A bill is for its whole amount.
-  const net = isBill ? undefined : paidWithoutTax(figures, text);
+  const net = isBill ? undefined : (paidWithoutTax(figures, text) ?? totalOfPaidColumn(figures, text));
   if (net) return { paid: net.amount, currency: net.currency ?? currencyOfPaper(text) };
   const ofParts = isBill ? undefined : paidOfTotal(text);
   const ofWhole = isTransfer && !ofParts?.last ? undefined : ofParts;

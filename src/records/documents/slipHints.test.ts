@@ -615,6 +615,14 @@ it.each<[string, SlipHints]>([
   ],
   ['TID:PP261018.1107.D52941. Umelipa TSh265,000.00 kwa MSASANI BAY CLINIC', { amount: 265_000, date: '2026-10-18' }],
   ['ROAD USER FEE\nEquivalent\nUSD 104.00\nAmount paid\nRWF 152,000', { amount: 152_000, currency: 'RWF' }],
+  [
+    'REMITTANCE ADVICE\nInvoice total USD\nPaid now USD\nQT-0374 3,900.00 1,950.00\nHL-0348 4,900.00 4,900.00\nTotal 8,800.00 6,850.00',
+    { amount: 6850, currency: 'USD' },
+  ],
+  [
+    'RECEIPT, PAID\nPrice VAT\nBolts 100,000.00 18,000.00\nNuts 200,000.00 36,000.00\n300,000.00 54,000.00\nTotal 354,000.00',
+    { amount: 354_000 },
+  ],
   ['*165*S*42,000 RWF transferred to Jean. Fee was: 250 RWF', { amount: 42_000, currency: 'RWF', charges: 250 }],
   ['Engine 12,130 cc\nLicence fee 300,000', { amount: 300_000 }],
   ['Date : 12 octobre 2026\nTrans ID: C0261017.0941.B8OO12', { date: '2026-10-12', reference: 'CO2610170941B80012' }],
