@@ -11,7 +11,7 @@ import { readMessage } from '../requests/readMessage';
 import type { ReadRequest } from '../requests/readRequest';
 import { understandRequest } from '../requests/understandRequest';
 import { isAnythingOpen } from '../turn/draftSlots';
-import type { Turn } from '../turn/turn';
+import { createTurn, type Turn } from '../turn/turn';
 import type { HeldFiles } from './heldFiles';
 import { PUTS_IN } from './saysPutIn';
 
@@ -39,6 +39,18 @@ function namesWhatIsOn(printed: string, { names, plates, numbers }: ReadRequest,
   );
 }
 
+/** Somebody, a truck or a number: without any, a question beside a picture is about the picture. */
+function namesSomething({ names, plates, numbers }: ReadRequest): boolean {
+  return names.length + plates.length + numbers.length > 0;
+}
+
+/** "Angalia kama imeshaingia", "ni invoice zipi": what is meant isn't named. How many there are is asked of the books. */
+function leavesOpenWhat(read: ReadRequest): boolean {
+  const { says, periods, pointsBack } = read;
+  const asksOnlyWhich = says.has('which') && says.size <= 2;
+  return !namesSomething(read) && periods.length === 0 && (asksOnlyWhich || (pointsBack && !says.has('count')));
+}
+
 /** The books or the app have an answer to all of it. */
 function isUnderstoodAlone({ words, session }: Turn, read: ReadRequest): boolean {
   const { action } = understandRequest(words, session.conversationMemory);
@@ -52,17 +64,21 @@ function isUnderstoodAlone({ words, session }: Turn, read: ReadRequest): boolean
  */
 export async function saidOfPicture(turn: Turn, { files }: HeldFiles): Promise<SaidOfPicture | null> {
   const { words, session } = turn;
-  const isOther = readAnswer(words) !== null || isAssistantChitchat(words) || isAnythingOpen(session);
-  if (isOther || files.some(({ kind }) => kind !== 'image')) return null;
+  const isReply = readAnswer(words) !== null || isAssistantChitchat(words) || isAnythingOpen(session);
+  if (isReply || files.some(({ kind }) => kind !== 'image')) return null;
   const read = await readMessage(turn);
   const isOrder = words.search(PUTS_IN) === 0 && readNamedAmounts(words).length === 0;
-  const isAskedOfOthers = !isOrder && !POINTS_TO_IT.test(words) && isUnderstoodAlone(turn, read);
-  if (isAskedOfOthers) {
+  const pointsToIt = POINTS_TO_IT.test(words) || leavesOpenWhat(read);
+  const isOther = !isOrder && !pointsToIt && isUnderstoodAlone(turn, read);
+  if (isOther) {
     const texts = await Promise.all(files.map((file) => recognizeDocumentTextFromAsset(file).catch(() => '')));
     if (!namesWhatIsOn(texts.join('\n'), read, words)) return null;
   }
   const clauses = words.split(/(?<=[?.!;])\s+|,\s+/).filter(Boolean);
   const isAsked = (clause: string) => clause.includes('?') || hasQuestionWord(clause);
   const [asked, told] = [clauses.filter(isAsked), clauses.filter((clause) => !isAsked(clause))];
-  return { told: told.join(', '), asked: asked.join(', '), isAskedOfOthers };
+  const question = asked.join(', ');
+  // "Twiga wamelipa, angalia ni invoice gani": the paper tells, and nobody wants the invoices of all customers.
+  const isAskedOfOthers = isOther && namesSomething(await readMessage(createTurn(question, session, turn.options)));
+  return { told: told.join(', '), asked: question, isAskedOfOthers };
 }

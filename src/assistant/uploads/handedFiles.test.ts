@@ -6,6 +6,7 @@ import { chatStorage } from '../screen/chatStorage';
 import { emptyAssistantSession } from '../turn/session';
 import { createTurn } from '../turn/turn';
 import { buildAssistantUserContext } from '../turn/userContext';
+import { saidOfPicture } from './besidePicture';
 import { holdFiles, replyToFiles } from './heldFiles';
 import type { UploadRow } from './upload';
 import { uploadTable } from './uploadTable';
@@ -129,4 +130,20 @@ it.each([
   const turn = createTurn(words, emptyAssistantSession(), { token: '', role: ['Accountant'], showAllModules: false });
   const said = held && (await replyToFiles(turn, held, true));
   expect(said && typeof said === 'object' ? said.intent : said).toBe(intent);
+});
+
+it.each([
+  ['malipo ya T 676 DLG, angalia kama yameshaingia', false],
+  ['T 676 DLG wamelipa, angalia ni invoice gani', false],
+  ['angalia ni invoice zipi', false],
+  ['angalia kama imeshaingia, kama bado iweke', false],
+  ['T 676 DLG iko wapi?', true],
+  ['invoice zipi hazijalipwa?', undefined],
+  ['payments zimeingia ngapi?', undefined],
+])('right behind a picture, is "%s" asked of the books, too? %s', async (words, isAskedOfOthers) => {
+  answerAddresses({}, { status: 200, data: { data: [] } });
+  pictures.set('a.jpg', 'T 676 DLG\nTZS 150,000');
+  const held = holdFiles([picture('a.jpg')]);
+  const turn = createTurn(words, emptyAssistantSession(), { token: '', role: ['Accountant'], showAllModules: false });
+  expect((held && (await saidOfPicture(turn, held)))?.isAskedOfOthers).toBe(isAskedOfOthers);
 });
