@@ -110,9 +110,9 @@ function endsBesideName({ account_number, bank_name, account_name }: JsonRecord,
   return end.length === END_OF_NUMBER && text.split('\n').map(normalizeAssistantText).some(isNamed);
 }
 
-/** "Your A/C *¥***6980", "0661****980": whatever a photo sees in the stars */
+/** "Your A/C *¥***6980", "Kutoka: ****4389", "0661****980": whatever a photo sees in the stars */
 const MASKED =
-  /(?<label>\b(?:a\/?i?c|acc(?:oun)?t|acct|akaunti|account)\b[\s:.]*(?:(?:no|yako|yetu)\.?\s*)?)?(?<![\d,.])(?<head>\d{0,5})\s?(?:[*x•¥+%#]{3,}|#)\s?(?<end>\d{3,4})(?![\d,.]*\d)/giu;
+  /(?<label>\b(?:a\/?i?c|acc(?:oun)?t|acct|akaunti|account|(?:from|kutoka)(?=\W+\d{4}\b))\b[\s:.]*(?:(?:no|yako|yetu)\.?\s*)?)?(?<![\d,.])(?<head>\d{0,5})\s?(?:[*x•¥+%#]{3,}|#)\s?(?<end>\d{3,4})(?![\d,.]*\d)/giu;
 
 /** The only account of the company that may have a number of which a slip hides the middle. */
 function accountMasked(text: string, accounts: Rows): JsonRecord | undefined {

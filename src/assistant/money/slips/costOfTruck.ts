@@ -94,7 +94,9 @@ async function factsOfCost(batch: SlipBatchDraft, turn: Turn) {
   // "Nimetoa petty cash kulipa hii" tells where the money came from, and "top up ya T 726 DLK" filled a tank.
   const isOfBill = chosen === 'cash_withdraw' || (chosen === 'supplier_topup' && isForTruck(said));
   const isChosen = chosen !== null && !(areBills && isOfBill);
-  const isOfOthers = OF_OTHERS.test(said) || (!areBills && MAY_BE_OF_OTHERS.test(said));
+  // "Invoice na malipo yake", beside a transfer that says itself what it has paid for which truck
+  const areTold = areBills || batch.items.every(saysWhichCost);
+  const isOfOthers = OF_OTHERS.test(said) || (!areTold && MAY_BE_OF_OTHERS.test(said));
   if (isChosen || isOfOthers || namesStandingCost(said) || invoiceRefsIn(said).length > 0) return null;
   const told = factsIn(said, records, []).facts.filter(({ isDenied }) => !isDenied);
   const parties = told.filter((fact): fact is Party => fact.is === 'party');

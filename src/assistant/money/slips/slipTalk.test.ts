@@ -573,6 +573,26 @@ test.each([
   expect(reply ? (await talk.says(reply)).message : message).toMatch(told);
 });
 
+test.each([
+  [
+    'hii ni invoice na malipo yake',
+    'MOROGORO DIESEL CLINIC\nTax invoice MDC-882\n18/10/2026\nT 938 DBQ\nInjector service 180,000\nLabour 70,000\nVAT 18% 45,000\nTOTAL 295,000',
+    'Benki ya Pwani\nPayment successful\nAmount TZS 295,000\nTo MOROGORO DIESEL CLINIC\nFrom 06619236980\nNote MDC-882\nDate 19/10/2026 09:12',
+    /operations: TZS 295,000[\s\S]*T 938 DBQ · Repair/,
+  ],
+  [
+    'border, invoice na risiti ya malipo',
+    'RUSUMO BORDER SERVICES\nINVOICE No. 4471\n18/10/2026\nT 619 DKW\nClearance 150,000\nAgency fee 50,000\nTOTAL DUE 200,000\nPay to: Kilimo Savings Bank 0771200034',
+    // Its tick isn't read.
+    '09:14\nKilimo App\nTZS 200,000.00\nKwenda: RUSUMO BORDER SERVICES\nKutoka: ****5371\nAda: TZS 2,000\n19/10/2026 09:13\nInv 4471',
+    /QIM TRANSPORT collections: TZS 200,000[\s\S]*T 619 DKW · Border clearance/,
+  ],
+])('a bill and its payment on one picture are a cost that is paid: "%s"', async (words, bill, payment, told) => {
+  pictures.set('bill and payment.jpg', `${bill}\f${payment}`);
+  const { message } = await startTalk('Accountant').handsOver(['bill and payment.jpg'], words);
+  expect(message).toMatch(told);
+});
+
 test('a slip that is written down elsewhere is known when it comes again', async () => {
   const talk = startTalk('Accountant');
   expect((await talk.handsOver(['order.jpg'], 'oda ya gurudumu')).message).not.toContain('inafanana');
