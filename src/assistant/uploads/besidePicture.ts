@@ -70,15 +70,21 @@ export async function saidOfPicture(turn: Turn, { files }: HeldFiles): Promise<S
   const isOrder = words.search(PUTS_IN) === 0 && readNamedAmounts(words).length === 0;
   const pointsToIt = POINTS_TO_IT.test(words) || leavesOpenWhat(read);
   const isOther = !isOrder && !pointsToIt && isUnderstoodAlone(turn, read);
-  if (isOther) {
+  const isOnPicture = async (asked: ReadRequest, said: string) => {
     const texts = await Promise.all(files.map((file) => recognizeDocumentTextFromAsset(file).catch(() => '')));
-    if (!namesWhatIsOn(texts.join('\n'), read, words)) return null;
-  }
+    return namesWhatIsOn(texts.join('\n'), asked, said);
+  };
+  if (isOther && !(await isOnPicture(read, words))) return null;
   const clauses = words.split(/(?<=[?.!;])\s+|,\s+/).filter(Boolean);
   const isAsked = (clause: string) => clause.includes('?') || hasQuestionWord(clause);
   const [asked, told] = [clauses.filter(isAsked), clauses.filter((clause) => !isAsked(clause))];
   const question = asked.join(', ');
+  const alone = createTurn(question, session, turn.options);
+  const readAlone = await readMessage(alone);
+  // "Twiga wamelipa, Mlima wanadaiwa ngapi?"
+  const isOfAnother = async () =>
+    !POINTS_TO_IT.test(question) && isUnderstoodAlone(alone, readAlone) && !(await isOnPicture(readAlone, question));
   // "Twiga wamelipa, angalia ni invoice gani": the paper tells, and nobody wants the invoices of all customers.
-  const isAskedOfOthers = isOther && namesSomething(await readMessage(createTurn(question, session, turn.options)));
+  const isAskedOfOthers = namesSomething(readAlone) && (isOther || (await isOfAnother()));
   return { told: told.join(', '), asked: question, isAskedOfOthers };
 }

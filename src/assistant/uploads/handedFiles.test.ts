@@ -138,6 +138,7 @@ it.each([
   ['angalia ni invoice zipi', false],
   ['angalia kama imeshaingia, kama bado iweke', false],
   ['T 676 DLG iko wapi?', true],
+  ['risiti ya T 676 DLG, na T 103 DQC iko wapi?', true],
   ['invoice zipi hazijalipwa?', undefined],
   ['payments zimeingia ngapi?', undefined],
 ])('right behind a picture, is "%s" asked of the books, too? %s', async (words, isAskedOfOthers) => {
