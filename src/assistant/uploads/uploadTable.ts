@@ -2,7 +2,9 @@ import { lazyCode } from '@/ui/lazy/lazyCode';
 import { handOverFuelForm } from '../imports/customer-expense/customerExpense';
 import { handOverExpenses, handOverSupplierStatement } from '../imports/expenseImport';
 import { partyNames } from '../money/knownNames';
+import { isForStore } from '../money/slips/orderForStore';
 import { withAccountCalled } from '../money/slips/slipCosts';
+import { platesIn } from '../reading/readReplyPlate';
 import { handOverCustomerStatement } from '../statements/handOverStatement';
 import { createTurn } from '../turn/turn';
 import { wordsBeside } from './announcedFile';
@@ -15,12 +17,15 @@ import { NoCosts, NoInvoices, type Upload, type UploadIntent, type UploadResult,
 
 const statements = lazyCode(() => import('../reconciliation/statementUpload'));
 
-/** A picture that has no cost on it is told to be what it is. */
+/** A picture that has no cost on it is told to be what it is, and so is one of what was bought for the store. */
 async function handOverCosts(upload: Upload): Promise<UploadResult> {
+  const arePictures = upload.files.every(({ kind }) => kind === 'image');
+  const isOrder = isForStore(upload.words) && platesIn(upload.words).length === 0;
+  if (arePictures && upload.files.length === 1 && isOrder) return handOverSlips(upload, 'truck_cost');
   try {
     return await handOverExpenses(upload);
   } catch (error) {
-    if (!(error instanceof NoCosts) || upload.files.some(({ kind }) => kind !== 'image')) throw error;
+    if (!(error instanceof NoCosts) || !arePictures) throw error;
     return handOverSlips(upload, 'truck_cost');
   }
 }

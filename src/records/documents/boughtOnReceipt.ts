@@ -60,11 +60,11 @@ const ANY_FEE = /^\W*(?:ushuru|tozo|ada|levy|fee)\W*$/i;
 export function boughtOn(slip: SlipHints): string {
   const licence = licenceOn(slip);
   if (licence) return licence;
-  // However the books write them
+  // However the books write them; "Tyre" in "Kibaha Tyre Centre" also stands on the line of each tyre.
   const sellers = (slip.beneficiary ?? '')
     .toLowerCase()
     .split(' ')
-    .filter((word) => word.length > 3);
+    .filter((word) => word.length > 3 && costKindIn(word) === null);
   const [, ...lines] = linesOf(slip).filter((line) => !sellers.some((word) => line.toLowerCase().includes(word)));
   const below = lines.slice(lines.slice(0, HEAD_LINES).findLastIndex((line) => OF_SELLER.test(line)) + 1);
   const isNamed = (line: string) => costKindIn(line) !== null;

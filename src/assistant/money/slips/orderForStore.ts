@@ -3,6 +3,7 @@ import { wrapped } from '@/core/text/wrapped';
 import { isVatOf } from '@/records/documents/figureProofs';
 import { paidOfTotal } from '@/records/documents/paidOfTotal';
 import { paperStateOf } from '@/records/documents/paperState';
+import { titleOf } from '@/records/documents/paperTitle';
 import { figuresIn } from '@/records/documents/printedFigures';
 import { costOfSlip } from '@/records/documents/receiptCosts';
 import { type CostKind, costKindIn } from '@/records/expenses/costKind';
@@ -12,10 +13,12 @@ import { hasQuestionWord } from '../../language/questionTests';
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import { platesIn } from '../../reading/readReplyPlate';
 import { withoutDenied } from '../../reading/withoutDenied';
-import type { AssistantTurnResult, Turn } from '../../turn/turn';
+import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { paymentPlacesIn } from '../../uploads/told/paymentSaid';
 import { leadElsewhere } from '../bookedElsewhere';
+import { clausesOf } from '../talk/clausesOf';
 import { paragraphs } from '../talk/moneyTexts';
+import { accountTold } from './accountTold';
 import { namesTruckByDigits } from './costOfTruck';
 import { withPapersHeld } from './heldPapers';
 import { saysPaid } from './noPayment';
@@ -42,6 +45,8 @@ const PAID_LATER =
   /(?<!\p{L})(?:tuta(?:i|zi|wa)?lipa|(?:we(?: will|['’]ll)?|to be) (?:pay|paid) (?:\p{L}+ )?later)(?!\p{L})/iu;
 const LISTED = /(?<!\p{L})(?:orodha|lists?|ripoti|reports?|pdf|excel|zote|all)(?!\p{L})/iu;
 
+export const isForStore = (words: string) => FOR_STORE.test(withoutDenied(words));
+
 export const saysOwed = (words: string) => paymentPlacesIn(words).some(({ is }) => is === 'owed');
 
 /** "Weka order ya store", "tutalipa baadaye": whoever says so of an offer has accepted it. */
@@ -64,13 +69,19 @@ interface Ordered {
   readonly price: number;
 }
 
+/** A till prints "4 x 715,000 2,860,000.00" below the thing. */
+const COUNT_BELOW = /\n(?=\d{1,4} ?x ?\d)/gi;
+
 /** The lines of a bill whose count and price come to their total */
 function thingsOrdered(text: string): readonly Ordered[] {
-  return text.split(/[\n\f]/).flatMap((line) => {
-    const [, thing = '', count, price, total] = PRICED.exec(line) ?? [];
-    const ordered = { thing: thing.trim(), count: amountOf(count), price: amountOf(price) };
-    return ordered.count > 0 && ordered.count * ordered.price === amountOf(total) ? [ordered] : [];
-  });
+  return text
+    .replace(COUNT_BELOW, ' ')
+    .split(/[\n\f]/)
+    .flatMap((line) => {
+      const [, thing = '', count, price, total] = PRICED.exec(line) ?? [];
+      const ordered = { thing: thing.trim(), count: amountOf(count), price: amountOf(price) };
+      return ordered.count > 0 && ordered.count * ordered.price === amountOf(total) ? [ordered] : [];
+    });
 }
 
 /** "Gurudumu Tyres · 4 × Tyre 315/80 R22.5 (TZS 720,000) · jumla TZS 2,880,000" */
@@ -96,8 +107,14 @@ const isOfTruck = ({ hints, from }: SlipBatchItem, words: string) =>
 /** "Tairi za store hizi, bado hatujalipa": what was bought on credit and lies in the store is an order, and no payment. */
 export function isBillOfStore(slip: SlipBatchItem, words: string): boolean {
   const { rawText = '' } = slip.hints;
-  const isForStore = FOR_STORE.test(words) || DELIVERED_TO_STORE.test(rawText);
-  return isForStore && paperStateOf(rawText)?.is === 'bill' && !isOfTruck(slip, words) && !saysPaid(words);
+  const isOfStore = FOR_STORE.test(words) || DELIVERED_TO_STORE.test(rawText);
+  return isOfStore && paperStateOf(rawText)?.is === 'bill' && !isOfTruck(slip, words) && !saysPaid(words);
+}
+
+/** "Tairi nne za store, tumelipa kwa benki", beside the receipt of a shop: who took the money out here would pay for them twice. */
+function isReceiptOfStore(slip: SlipBatchItem, words: string): boolean {
+  const isReceipt = titleOf(slip.hints.rawText ?? '') === 'receipt' && !slip.hints.isFailed && !slip.hints.isWaiting;
+  return isReceipt && isForStore(words) && isKept(slip) && !isOfTruck(slip, words);
 }
 
 /** "Bill to: QIM TRANSPORT": the company itself may be among its suppliers. */
@@ -108,24 +125,34 @@ function sellerOn({ hints, ...bill }: SlipBatchItem, token: string) {
   return partyOn({ ...bill, hints: { ...hints, rawText } }, token);
 }
 
+/** "Tairi mbili za stoo, cash petty Dar" */
+async function payerSaid(turn: Turn): Promise<string | undefined> {
+  const { words, session, options } = turn;
+  const told = clausesOf(words).map((clause) => accountTold(createTurn(clause, session, options)).catch(() => null));
+  return (await accountSaidToPay(turn)) ?? (await Promise.all(told)).find((account) => account !== null) ?? undefined;
+}
+
 /** What an offer or a bill has for no truck is ordered for the store: its user reads where, and what to write down there. */
 export async function tellOrderForStore(held: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, options } = turn;
   const [paper, another] = held.items;
   if (!paper || another || isOfTruck(paper, words)) return null;
   const isOffer = paperStateOf(paper.hints.rawText ?? '')?.is === 'offer';
-  const isOrder = isOffer ? isAccepted(words) && (FOR_STORE.test(words) || isKept(paper)) : isBillOfStore(paper, words);
+  const isPaid = !isOffer && isReceiptOfStore(paper, words);
+  const isOrder = isOffer
+    ? isAccepted(words) && (FOR_STORE.test(words) || isKept(paper))
+    : isPaid || isBillOfStore(paper, words);
   const party = isOrder ? await sellerOn(paper, options.token ?? '') : undefined;
   // A customer's order is none of the store.
   if (!isOrder || party?.kind === 'customer') return null;
   const led = leadElsewhere('stock-orders', turn);
+  const order = factsOfOrder(paper, party?.name ?? paper.hints.rawText?.split('\n')[0] ?? '');
+  const from = isPaid && (await payerSaid(turn));
+  const paid = isPaid && ['imelipwa', from && `kutoka ${from}`].filter(Boolean).join(' ');
   return {
     ...led,
     session: withPapersHeld(led.session, held.items, held.said ?? words),
-    message: paragraphs(
-      led.message,
-      `Ya kuandika: ${factsOfOrder(paper, party?.name ?? paper.hints.rawText?.split('\n')[0] ?? '')}.`,
-    ),
+    message: paragraphs(led.message, `Ya kuandika: ${[order, paid].filter(Boolean).join(' · ')}.`),
   };
 }
 

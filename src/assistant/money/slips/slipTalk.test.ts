@@ -593,6 +593,20 @@ test.each([
   expect(message).toMatch(told);
 });
 
+test('what a paid receipt has brought into the store is an order, and no cash that was taken out', async () => {
+  const talk = startTalk('Accountant');
+  const tyres =
+    'KIBAHA TYRE CENTRE\nTIN: 125-903-441\nRECEIPT NO\n9034\n19/10/2026\nTYRE 315/80 R22.5\n4 x 715,000 2,860,000.00';
+  pictures.set('tyres of store.jpg', `${tyres}\nTOTAL INCL OF TAX 2,860,000.00\nBANK TRANSFER 2,860,000.00`);
+  const { message } = await talk.handsOver(
+    ['tyres of store.jpg'],
+    'tairi nne za store, tumelipa kwa bank ya HARBO operations',
+  );
+  expect(message).toMatch(
+    /Stock Orders[\s\S]*Kibaha Tyre Centre · 4 × TYRE 315\/80 R22\.5 .*imelipwa kutoka .*operations/,
+  );
+});
+
 test('a slip that is written down elsewhere is known when it comes again', async () => {
   const talk = startTalk('Accountant');
   expect((await talk.handsOver(['order.jpg'], 'oda ya gurudumu')).message).not.toContain('inafanana');
