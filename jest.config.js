@@ -23,12 +23,17 @@ const moduleNameMapper = {
 };
 const modulePathIgnorePatterns = ['<rootDir>/(dist|android|ios)'];
 
+/** The review service's books run up to today: what a test finds of this month in them holds on one day only. */
+const logicTestsStart = Date.parse('2026-12-30T12:00:00+03:00');
+
 module.exports = {
   // A first run compiles lazily imported modules inside the test.
   testTimeout: 600_000,
   projects: [
     {
       displayName: 'logic',
+      fakeTimers: { now: logicTestsStart },
+      setupFiles: ['<rootDir>/test/setupLogic.ts'],
       moduleNameMapper: { ...moduleNameMapper, '\\.png$': '<rootDir>/test/bundledPicture.js' },
       modulePathIgnorePatterns,
       testEnvironment: 'node',

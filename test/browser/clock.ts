@@ -14,12 +14,15 @@ export function liveAt({ at, zone }: Moment): number {
 
 /** Pages run it too, so that it stands alone; with methods, as the compiler adds calls of its own to other functions. */
 export function shiftClock(shiftMs: number): void {
+  const { now } = Date;
+  Object.assign(Date, {
+    now() {
+      return now() + shiftMs;
+    },
+  });
   globalThis.Date = new Proxy(Date, {
     construct(date, given, target) {
-      return Reflect.construct(date, given.length > 0 ? given : [date.now() + shiftMs], target);
-    },
-    get(date, name) {
-      return name === 'now' ? () => date.now() + shiftMs : Reflect.get(date, name);
+      return Reflect.construct(date, given.length > 0 ? given : [now() + shiftMs], target);
     },
   });
   // The browser finds its place by the computer's clock.
