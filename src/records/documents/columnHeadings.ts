@@ -134,7 +134,9 @@ export function headingAt(cell: Cell, at: number): Heading {
 }
 
 export function kindOf({ words, currency }: Heading, headings: Headings): Column | undefined {
-  const column = words ? headings.find(([, known]) => known.test(words))?.[0] : undefined;
+  const named = words ? headings.find(([, known]) => known.test(words))?.[0] : undefined;
+  // "Invoice TZS" heads what each was written for, and no number.
+  const column = named === 'document' && currency ? 'total' : named;
   if (column !== 'total') return column;
   if (NO_AMOUNT.test(words) || IS_INCOME.test(words)) return undefined;
   return (currency ?? 'TZS') === 'TZS' ? 'total' : 'foreign';

@@ -1,7 +1,9 @@
 import { costKindIn } from '../expenses/costKind';
+import { isPaidHeading } from '../invoices/settledColumns';
 import { plateNamedIn } from '../trucks/plates';
 import { type Columns, IS_INCOME, NO_AMOUNT, type Row } from './columnHeadings';
 import { SAYS_RETURNED } from './expenseFileRow';
+import { wordsOf } from './expenseRow';
 import { amountColumns, findColumnSum } from './figureColumns';
 import { cellAmount, cellText, currencyIn, headingWords, normalizeHeader, saysSum } from './sheetCells';
 import type { SheetGrid } from './workbookRows';
@@ -80,16 +82,17 @@ export function receivedColumn(
   headings: Row,
   below: SheetGrid,
 ): number | undefined {
-  if (total === undefined) return undefined;
-  const credit = otherSide(total, headings, below);
-  if (truck === undefined || credit !== undefined) return credit;
+  const cost = total ?? foreign;
+  if (cost === undefined) return undefined;
+  const credit = otherSide(cost, headings, below);
+  if (credit !== undefined) return credit;
   const others = amountColumns(headings, below).filter((at) => at !== total && at !== foreign);
-  return others.find((at) =>
-    below.every(
-      (row) =>
-        cellAmount(row[at]) === 0 ||
-        row.some(saysSum) ||
-        (cellAmount(row[total]) === 0 && !plateNamedIn(cellText(row[truck]))),
-    ),
-  );
+  return others.find((at) => {
+    // Without a column of trucks, "Paid TZS" has to say so, and no line with a truck was paid.
+    if (truck === undefined && !isPaidHeading(headings[at])) return false;
+    const namesTruck = (row: Row) => plateNamedIn('', truck === undefined ? wordsOf(row) : cellText(row[truck])) !== '';
+    return below.every(
+      (row) => cellAmount(row[at]) === 0 || row.some(saysSum) || (cellAmount(row[cost]) === 0 && !namesTruck(row)),
+    );
+  });
 }

@@ -1591,6 +1591,25 @@ test.each([
 });
 
 test.each([
+  ['Invoice TZS', 'Paid TZS', undefined],
+  ['Ankara (Tsh)', 'Tumelipwa (Tsh)', undefined],
+  ['Facture USD', 'Payé USD', 'USD'],
+])('%s heads what was billed, and %s what the supplier has received', (billed, paid, currency) => {
+  const rows = read([
+    ['Date', 'Ref', 'Details', billed, paid],
+    ['04/03/2026', 'INV 881', 'Tyre T 123 ABC', 720_000, ''],
+    ['05/03/2026', 'INV 884', 'Tube T 124 ABC', 35_000, ''],
+    ['06/03/2026', 'RCT 410', 'On account', '', 400_000],
+    ['', '', 'NOW DUE', 355_000, ''],
+  ]);
+  expect(rows.map(({ total, currency }) => [total, currency])).toEqual([
+    [720_000, currency],
+    [35_000, currency],
+  ]);
+  expect(rows[0]?.credits?.map(({ total }) => total)).toEqual([400_000]);
+});
+
+test.each([
   ['Credit note air hose, wrong size', 95_000, [undefined, true, undefined], undefined],
   ['Credit note', 95_000, [undefined, true, undefined], undefined],
   ['Punguzo la clutch', 50_000, [undefined, undefined, 50_000], undefined],
