@@ -7,8 +7,14 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { navigateCeoModuleOpen } from '@/navigation/opening/openModule';
 import { classifyDocumentText } from '@/records/documents/classifyDocument';
-import { areCopies } from '@/records/documents/copiesOfSlip';
-import { BLANK_INTAKE, type DocumentIntake, type DocumentKind, intakeOf } from '@/records/documents/documentIntake';
+import { amountsOfCopies, areCopies, isAmountSpoiled } from '@/records/documents/copiesOfSlip';
+import {
+  BLANK_INTAKE,
+  type DocumentIntake,
+  type DocumentKind,
+  intakeOf,
+  plainAmount,
+} from '@/records/documents/documentIntake';
 import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
 import { isVehicleDocument } from '@/records/documents/fleetPlates';
 import { slipsOfList } from '@/records/documents/listedPayments';
@@ -216,12 +222,19 @@ function readPaper(text: string, accounts: readonly JsonRecord[] = []): Document
   const isOther = (slip: SlipHints) => !(key && slipKey(slip) === key) && (isListed || !areCopies(read, slip));
   const further = others.map(parseSlipHintsFromText).filter(isOther);
   const told = joinFilled(further.map(factsOfSlip), '; ');
+  const copy = isListed ? undefined : others.map(parseSlipHintsFromText).find((slip) => isAmountSpoiled(read, slip));
+  const [amount = 0, another] = copy ? amountsOfCopies(read, copy) : [];
   const notes = [
+    copy && 'Two copies of this payment are on the picture. Check the amount: they differ.',
     told && `Another slip is on this picture: ${told}. Record it on its own.`,
     placeNote(intake, read, own),
     intake.amountNote ?? '',
   ];
-  return { ...intake, amountNote: joinFilled(notes, ' ') || undefined };
+  return {
+    ...intake,
+    ...(copy && { amount: another ? undefined : plainAmount(amount) }),
+    amountNote: joinFilled(notes, ' ') || undefined,
+  };
 }
 
 const MONEY_KINDS: readonly DocumentKind[] = ['balance_transfer', 'personal_expense', 'invoice', 'transaction_receipt'];

@@ -1,6 +1,7 @@
 import { invoiceNumbersIn } from '../invoices/invoiceReferences';
 import { normalizeAssistantText } from '../matching/assistantText';
 import { levenshtein } from '../matching/editDistance';
+import { hasLostDigit, isMisread } from './figureRepairs';
 import { vehiclesIn } from './fleetPlates';
 import { inDigits } from './ocrGlyphs';
 import { figuresIn } from './printedFigures';
@@ -8,7 +9,7 @@ import type { SlipHints } from './slipHints';
 
 type Printed = Pick<
   SlipHints,
-  'rawText' | 'reference' | 'amount' | 'date' | 'payer' | 'accountNumber' | 'beneficiary' | 'narration'
+  'rawText' | 'reference' | 'amount' | 'amountsFound' | 'date' | 'payer' | 'accountNumber' | 'beneficiary' | 'narration'
 >;
 
 const TIME = /\b\d{1,2}:\d\d(?::\d\d)?\b/g;
@@ -39,6 +40,23 @@ const COPY =
 const copyOf = ({ rawText = '' }: Printed) => COPY.exec(rawText)?.[0].toLowerCase();
 
 export const isCopy = (slip: Printed): boolean => copyOf(slip) !== undefined;
+
+const sumsOf = ({ amount, amountsFound = [] }: Printed): readonly number[] => (amount ? [amount] : amountsFound);
+
+/** "365,000" and "65,000": under one number in one minute, a photo has spoiled a digit of a copy. */
+export function isAmountSpoiled(one: Printed, other: Printed): boolean {
+  const [number, second] = [one, other].map(({ reference = '' }) => inDigits(reference));
+  const [[sum = 0, more], [another = 0, further]] = [sumsOf(one), sumsOf(other)];
+  const isDigitAway = isMisread(sum, another) || hasLostDigit(sum, another) || hasLostDigit(another, sum);
+  const areOfOne = /\d{4}/.test(number ?? '') && number === second && haveOneTime(one, other);
+  return !more && !further && isDigitAway && areOfOne && (isCopy(one) || isCopy(other));
+}
+
+/** What two copies may be of: an amount that has lost a digit stands whole on the other one. */
+export function amountsOfCopies(one: Printed, other: Printed): readonly number[] {
+  const read = [...new Set([one, other].flatMap(sumsOf))];
+  return isAmountSpoiled(one, other) ? read.filter((sum) => !read.some((whole) => hasLostDigit(sum, whole))) : read;
+}
 
 /** The same payer has paid into the same account. */
 function isSameDeposit({ accountNumber = '', payer = '' }: Printed, { rawText = '' }: Printed): boolean {
@@ -84,7 +102,8 @@ function areAlike(one: Printed, other: Printed): boolean {
 /** Two papers on one picture that tell of one payment: a copy for each side, of which one may have lost its number. */
 export function areCopies(one: Printed, other: Printed): boolean {
   const others = factsOf(other);
-  const areApart = factsOf(one).some((fact, at) => fact && others[at] && fact !== others[at]);
+  const amount = isAmountSpoiled(one, other) ? other.amount : one.amount;
+  const areApart = factsOf({ ...one, amount }).some((fact, at) => fact && others[at] && fact !== others[at]);
   const invoicesOn = ({ rawText = '' }: Printed) => invoiceNumbersIn(rawText);
   if (areApart || haveOwn(invoicesOn(one), invoicesOn(other)) || areAtOtherTimes(one, other)) return false;
   const [copy, second] = [one, other].map(copyOf);

@@ -24,7 +24,7 @@ export function isMisread(one: number, other: number): boolean {
 }
 
 /** "150,000" of "1,550,000" */
-function hasLostDigit(read: number, whole: number): boolean {
+export function hasLostDigit(read: number, whole: number): boolean {
   const [digits, all] = [`${read}`, `${whole}`];
   return digits.length > 1 && [...all].some((_, place) => all.slice(0, place) + all.slice(place + 1) === digits);
 }

@@ -291,6 +291,11 @@ it.each([
     [[40_000, 1, 'T 221 DVF']],
   ],
   [
+    'a copy that has lost a digit of the amount',
+    ['40,000', '240,000'].map((sum) => `${TICKET('T 221 DVF', sum, '771203', '14:05')}\nCUSTOMER COPY`).join('\f'),
+    [[240_000, 1, 'T 221 DVF']],
+  ],
+  [
     'a plate and a count that were misread',
     'MKUKI ENERGIES\n19/10/2026\nVEMICLE: T6710XT\nDIESEL\n156 x 3,160.00 474,000.00\nTOTAL 474,000.00',
     [[474_000, 150, 'T 671 DXT']],

@@ -6,7 +6,7 @@ import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
 import { isAddedWrongly, itemsAbove, lastOfLines } from './addedUp';
 import { isOfLitres, litresOf, litresTaken, piecesOf, soldAtLitrePrice, sumOfLitres } from './boughtCount';
 import { AMOUNT_AT_END, boughtOn, HEAD_LINES, kindOnReceipt, whatWasBought, withoutNoGoods } from './boughtOnReceipt';
-import { areCopies } from './copiesOfSlip';
+import { amountsOfCopies, areCopies, isAmountSpoiled } from './copiesOfSlip';
 import { type ExpenseFileRow, ownWords, wholeFigures } from './expenseFileRow';
 import { withLitresInFront } from './expenseText';
 import { isMisread } from './figureRepairs';
@@ -276,7 +276,10 @@ function withoutCopies(slips: readonly SlipHints[]): readonly (SlipHints & { rea
   const copies = others.filter(
     (other) => isSameReceipt(first, other) || isSameReceipt(other, first) || areCopies(first, other),
   );
-  const whole = { ...copies[0], ...first };
+  const [copy = first] = copies;
+  const amounts = amountsOfCopies(first, copy);
+  const unsure = { amount: undefined, amountsFound: amounts, amountNeedsReview: true, isAmountGuessed: true } as const;
+  const whole = { ...copy, ...first, ...(isAmountSpoiled(first, copy) && unsure) };
   const rest = withoutCopies(others.filter((other) => !copies.includes(other)));
   return [copies.length > 0 ? { ...whole, isTwice: true } : first, ...rest];
 }

@@ -1,5 +1,12 @@
 import { wrapped } from '@/core/text/wrapped';
-import { areAtOtherTimes, areCopies, haveOneTime, isCopy } from '@/records/documents/copiesOfSlip';
+import {
+  amountsOfCopies,
+  areAtOtherTimes,
+  areCopies,
+  haveOneTime,
+  isAmountSpoiled,
+  isCopy,
+} from '@/records/documents/copiesOfSlip';
 import { vehiclesIn } from '@/records/documents/fleetPlates';
 import { inDigits } from '@/records/documents/ocrGlyphs';
 import { type SlipHints, slipKey } from '@/records/documents/slipHints';
@@ -116,7 +123,7 @@ export const saysSamePaper = (words: string): boolean => TAKEN_AGAIN.test(words)
 export function isSamePayment(one: SlipFacts, other: SlipFacts, words: string, areOnOnePicture = false): boolean {
   const isSameAmount = amountsOf(one).some((amount) => amountsOf(other).includes(amount));
   // Of a torn copy, names and numbers may be misread.
-  if (isSameAmount && areOnOnePicture && areCopies(one, other)) return true;
+  if (areOnOnePicture && (isSameAmount || isAmountSpoiled(one, other)) && areCopies(one, other)) return true;
   if (!isSameAmount || !mayBeSamePayment(one, other)) return false;
   if (haveOneNumber(one, other) || saysSamePaper(words)) return true;
   return haveOneTime(one, other) && (!areOnOnePicture || isCopy(one) || isCopy(other));
@@ -172,7 +179,7 @@ function dayOfBoth(photos: readonly SlipHints[]): Pick<SlipHints, 'date' | 'isDa
 
 /** One of two photos may have been misread: which of two amounts was paid, the user says. */
 export function asOnePayment(kept: SlipBatchItem, other: SlipBatchItem): SlipBatchItem {
-  const amounts = [...new Set([kept, other].flatMap(({ hints }) => amountsOf(hints)))];
+  const amounts = amountsOfCopies(kept.hints, other.hints);
   const day = dayOfBoth([kept.hints, other.hints]);
   const both = { ...other.hints, ...kept.hints, ...day };
   const { amount = other.hints.amount, amountNeedsReview, amountsFound, ...hints } = both;
