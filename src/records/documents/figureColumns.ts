@@ -1,7 +1,7 @@
 import { wrapped } from '@/core/text/wrapped';
 import { printedFigure } from '../statements/printedFigure';
 import { isProduct } from './runningBalance';
-import { type Cell, cellText, isNothing, normalizeHeader } from './sheetCells';
+import { type Cell, cellText, isNothing, normalizeHeader, saysSum } from './sheetCells';
 import { readDay } from './sheetDays';
 
 type Row = readonly Cell[];
@@ -97,7 +97,8 @@ export interface ColumnSum {
 
 /** The column that is the sum of others in each row: a total of its parts, or an invoice of what was paid and what is left. */
 export function findColumnSum(columns: readonly number[], below: readonly Row[]): ColumnSum | null {
-  const rows = below.slice(0, TRIED_ROWS).map((row) => columns.map((at) => sizeOf(row, at)));
+  const lines = below.filter((row) => !row.some(saysSum));
+  const rows = lines.slice(0, TRIED_ROWS).map((row) => columns.map((at) => sizeOf(row, at)));
   const filled = rows.filter((sizes) => sizes.some((size) => size > 0));
   if (columns.length > MOST_PARTS) return null;
   // The whole has the most money: a day may come to two others by chance.
@@ -114,8 +115,11 @@ export function findColumnSum(columns: readonly number[], below: readonly Row[])
       const isShared = filled.some(
         (sizes) => isSum(sizes) && parts.filter((part) => (sizes[part] ?? 0) > 0).length > 1,
       );
+      // "On hold": nothing has become of it yet.
+      const parted = filled.filter((sizes) => parts.some((part) => (sizes[part] ?? 0) > 0));
+      const isMost = parted.length * 2 >= filled.length;
       // Other figures may stand in the foot.
-      if (isUsed && isShared && filled.filter(isSum).length * 5 >= filled.length * 4) {
+      if (isUsed && isShared && isMost && parted.filter(isSum).length * 5 >= parted.length * 4) {
         return { whole: column, parts: parts.flatMap((part) => columns[part] ?? []) };
       }
     }

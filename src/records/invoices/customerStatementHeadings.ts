@@ -23,6 +23,8 @@ import { isPaidHeading, TAKEN_OFF } from './settledColumns';
 import { saysPayments } from './tablesOfSheet';
 
 const HEADING_ROWS = 24;
+/** "1,700" */
+const isGrouped = (cell: Cell) => /^\d{1,3}(?:,\d{3})+(?:\.\d\d)?$/.test(cellText(cell));
 const ORIGINAL = /\b(?:original|initial|invoiced|ya awali)\b/;
 
 export interface Headings {
@@ -38,7 +40,7 @@ export interface Headings {
 export function findHeadings(rows: readonly (readonly Cell[])[], sheetName = ''): Headings {
   // "Invoice" may also stand in a line, beside its day and its amount.
   const isLine = (row: readonly Cell[]) =>
-    row.some((cell) => typeof cell === 'number' || readDay(cell) !== null || isMoneyText(cell));
+    row.some((cell) => typeof cell === 'number' || readDay(cell) !== null || isMoneyText(cell) || isGrouped(cell));
   // Below the invoices, payments may have headings of their own.
   const payments = rows.findIndex((each, at) => saysPayments(each) && rows.slice(0, at).some(isLine));
   const searchedRows = rows.slice(0, payments < 0 ? HEADING_ROWS : Math.min(payments, HEADING_ROWS));
@@ -96,6 +98,8 @@ export function findHeadings(rows: readonly (readonly Cell[])[], sheetName = '')
 }
 
 type FoundColumns = Map<Column, number>;
+
+const sizeOf = (cell: Cell) => printedFigure(cell)?.size ?? 0;
 
 const isFigure = (column: Column) => isMoney(column) || column === 'foreign';
 
@@ -214,13 +218,11 @@ function fullestOf(named: readonly (readonly (readonly Column[])[])[]): number |
 
 /** Whatever they say, headings stand right above the first line. */
 function rowAbove(rows: readonly (readonly Cell[])[], isLine: (row: readonly Cell[]) => boolean): number | undefined {
-  // "Statement of 20 October 2026" stands alone.
-  const isAlone = (row: readonly Cell[]) => row.filter((cell) => cellText(cell)).length < 2;
-  const first = rows.slice(0, HEADING_ROWS).findIndex((row) => !isAlone(row) && isLine(row));
-  // "Currency: USD" may stand between them.
-  const above = rows.slice(0, Math.max(0, first)).findLastIndex((row) => !isAlone(row));
-  const headings = rows[above]?.filter((cell) => cellText(cell)) ?? [];
-  return headings.length < LEAST_HEADINGS ? undefined : above;
+  // "Printed 29-Dec-2026" may stand beside a name, and "Currency: USD" above the lines.
+  const isWide = (row: readonly Cell[]) => row.filter((cell) => cellText(cell)).length >= LEAST_HEADINGS;
+  const first = rows.slice(0, HEADING_ROWS).findIndex((row) => isWide(row) && isLine(row));
+  const above = rows.slice(0, Math.max(0, first)).findLastIndex(isWide);
+  return above < 0 ? undefined : above;
 }
 
 /** "MS-101", "90122", "2026/114", "JC-PO-7710" */
@@ -273,7 +275,8 @@ function wholeColumn(
 ): number | undefined {
   const net = netColumn(amounts, headings, below);
   if (net !== undefined) return net;
-  if (columns.has('tzs') || columns.has('usd') || columns.has('foreign')) return undefined;
+  const named = (['tzs', 'usd', 'foreign'] as const).flatMap((column) => columns.get(column) ?? []);
+  if (named.length > 0) return grossColumn(named, amounts, headings, below);
   const { whole, parts = [] } = findColumnSum(amounts, below) ?? {};
   const heading = normalizeHeader(headings[whole ?? -1]);
   // "Balance due, WHT 2%, net paid": what was paid and what was kept back are parts of it.
@@ -284,14 +287,36 @@ function wholeColumn(
   return columnOfAmounts(owed.length > 0 ? owed : amounts, below);
 }
 
+/** "Net USD, less claims, gross USD": the same where nothing was taken off, else more. */
+function grossColumn(
+  named: readonly number[],
+  amounts: readonly number[],
+  headings: readonly Cell[],
+  below: readonly (readonly Cell[])[],
+): number | undefined {
+  if (amounts.some((at) => isOfVat(headings[at]))) return undefined;
+  const currencyAt = (at: number) => currencyIn(cellText(headings[at]));
+  const sum = findColumnSum(amounts, below);
+  const lines = below.filter((row) => !row.some(isTotal));
+  return amounts.find((whole) =>
+    named.some((net) => {
+      const less = lines.map((row) => sizeOf(row[whole]) - sizeOf(row[net]));
+      const isCovered = less.every((each) => each >= 0) && less.includes(0) && less.some((each) => each > 0);
+      const isGross = isCovered || (sum?.whole === whole && sum.parts.includes(net));
+      return isGross && currencyAt(whole) === currencyAt(net) && !NO_AMOUNT.test(normalizeHeader(headings[whole]));
+    }),
+  );
+}
+
+const isOfVat = (heading: Cell) => /\b(?:vat|tva|kodi)\b/.test(normalizeHeader(heading));
+
 /** In the books an invoice in shillings is without VAT: beside it stand the VAT, and both together. */
 function netColumn(
   amounts: readonly number[],
   headings: readonly Cell[],
   below: readonly (readonly Cell[])[],
 ): number | undefined {
-  const isOfVat = (at: number) => /\b(?:vat|kodi)\b/.test(normalizeHeader(headings[at]));
-  for (const vat of amounts.filter(isOfVat)) {
+  for (const vat of amounts.filter((at) => isOfVat(headings[at]))) {
     for (const other of amounts) {
       // Beside what was kept back, the net is what was paid.
       if (isPaidHeading(headings[other])) continue;

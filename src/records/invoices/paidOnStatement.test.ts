@@ -209,6 +209,39 @@ test('of an invoice, the customer keeps back tax, and pays the rest', () => {
   ]);
 });
 
+test.each([
+  ['in a column that nobody heads', 'Ref\tClaim USD\tValue USD\tTo bank USD', [0, 1, 2, 3]],
+  ['in front of the invoices', 'Net USD\tMakato\tJumla USD\tDoc', [3, 1, 2, 0]],
+])('the total of an advice tells what was sent, %s', (_case, headings, order) => {
+  const lines = [
+    ['HC-0365', '', '1,700', '1,700'],
+    ['HC-0366', '-300', '4,200', '3,900'],
+    ['HL-0258', 'on hold', '1,950', '0'],
+    ['TOTAL PAID', '', '', '5,600'],
+  ].map((cells) => order.map((at) => cells[at]).join('\t'));
+  const list = ['Payment advice 19 October 2026', headings, ...lines].join('\n');
+  const read = parseCustomerInvoiceStatementText(list);
+  expect(read.map(({ amountUsd, paid }) => [amountUsd, paid])).toEqual([
+    [1700, 1700],
+    [4200, 3900],
+    [1950, undefined],
+  ]);
+});
+
+test('a table without any usual heading is read by its figures, and its last payment tells the day', () => {
+  const list = [
+    'Creditor account: HARBO                                   Printed 19-Oct-2026',
+    'Doc date       Document    Ccy       Charge      Settled         Open',
+    '17-Sep-2026    HC-0365     USD        4,900        2,450        2,450',
+    '11-Oct-2026    HC-0366     TZS    3,900,000    3,900,000            0',
+    'Last payment: 18-Oct-2026  TZS 1,950,000  balance of HC-0366  to a/c 06619236980',
+  ];
+  expect(parseCustomerInvoiceStatementText(list.join('\n'))).toMatchObject([
+    { amountUsd: 4900, paid: 2450, owedOnList: 2450 },
+    { amount: 3_900_000, paid: 3_900_000, owedOnList: 0, paidOn: '2026-10-18' },
+  ]);
+});
+
 test('a total below what was paid proves the list, too', () => {
   const list = 'Invoice\tAmount USD\tPaid now\nHC-0365\t500\t500\nHC-0366\t700\t200\nTotal USD\t\t700';
   expect(totalOfStatement(parseCustomerInvoiceStatementText(list))).toMatchObject({ isProven: true, read: 700 });

@@ -30,9 +30,9 @@ const PLANNED =
 /** "Balance before payments", below the lines: they are owed, whatever the title says. */
 const OWED = /\b(?:balance|outstanding|unpaid|owed|owing|salio|solde|deni)\b/i;
 const ACCOUNT = /\d{8}/;
-/** "To be paid on 19-10-2026" */
+/** "To be paid on 19-10-2026"; "Last payment 29-12-2026, TZS 1,950,000" is one. */
 const NOT_YET =
-  /\b(?:un|not |to be |yet to be )paid\b|\b(?:left|after|before|baada|kabla|baki|date|tarehe|last|lini|when)\b|\b(?:haija|hazija)lipwa\b/;
+  /\b(?:un|not |to be |yet to be )paid\b|\b(?:left|after|before|baada|kabla|baki|date|tarehe|last(?! payment)|lini|when)\b|\b(?:haija|hazija)lipwa\b/;
 const SENT_ON = /\b(?:sent|paid|made|transferred|remitted|(?:tu|ya|zi)(?:me|li)(?:lip|tum)w?a)(?: on| tarehe)?\W*$/i;
 const PAID_INTO = /\b(?:bank|benki|account|akaunti)\b/;
 const LAST_FIGURE = /(?<=\s)\d{1,3}(?:,\d{3})*(?:\.\d{2})?\s*$/;
@@ -105,7 +105,8 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
   const listed = places.map((place) => rows[place - 1] ?? []);
   const wholeOf = ({ amountUsd, amount }: CustomerStatementLine) => amountUsd ?? amount ?? 0;
   const { paid: headed, before, owed, whether, day: dayAt } = settledColumns(headings, listed, lines.map(wholeOf));
-  const result = isOfPayment && headed.length === 0 ? resultColumn(headings, listed) : undefined;
+  const result =
+    isOfPayment && headed.length === 0 ? resultColumn(headings, listed, sumsBelow(rows, places)) : undefined;
   const columns = result === undefined ? headed : [result];
   // "Bank charges" are no bank.
   const amounts = amountColumns(headings, listed);

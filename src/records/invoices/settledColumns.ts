@@ -1,5 +1,5 @@
 import { wrapped } from '@/core/text/wrapped';
-import { amountColumns, findColumnSum, isDayCell, runningColumns } from '../documents/figureColumns';
+import { amountColumns, findColumnSum, isDayCell, moneyIn, runningColumns } from '../documents/figureColumns';
 import { type Cell, cellAmount, cellText, currencyIn, isNothing, normalizeHeader } from '../documents/sheetCells';
 import { dayReader } from '../documents/sheetDays';
 import { printedFigure } from '../statements/printedFigure';
@@ -44,7 +44,7 @@ const OWED = new RegExp(wrapped`
 `);
 /** It was taken off the invoice, and never sent. */
 export const TAKEN_OFF =
-  /\b(?:vat|tax|wht|kodi|discount|punguzo|claims?|shortages?|credits?|charges?|fees?|retention|retained|disput\w*|hold|current|deduct\w*|less|penalty|remise|retenue)\b/;
+  /\b(?:vat|tax|wht|kodi|discount|punguzo|claims?|shortages?|credits?|charges?|fees?|retention|retained|disput\w*|hold|current|deduct\w*|makato|less|penalty|remise|retenue)\b/;
 
 export function isPaidHeading(cell: Cell): boolean {
   const words = normalizeHeader(cell).replace(SO_FAR, '');
@@ -148,8 +148,19 @@ function dayColumn(
   });
 }
 
-/** "Gross, deduction, net": what is left in the end was paid. */
-export function resultColumn(headings: readonly Cell[], lines: Rows): number | undefined {
-  const sum = findColumnSum(amountColumns(headings, lines), lines);
-  return sum ? Math.max(sum.whole, ...sum.parts) : undefined;
+/** It comes on top of the net amount, and is paid with it. */
+const PAID_ON_TOP = /\b(?:vat|tva)\b(?!.*\b(?:with|kept|held|retained)\b)/;
+
+/**
+ * What a list of payments has sent, where no heading says so: the column that comes to its total, or "net" of "gross,
+ * deduction, net", in whichever order.
+ */
+export function resultColumn(headings: readonly Cell[], lines: Rows, totals: readonly number[]): number | undefined {
+  const amounts = amountColumns(headings, lines).toSorted((one, other) => moneyIn(other, lines) - moneyIn(one, lines));
+  const totalled = amounts.filter((at) => totals.some((total) => Math.abs(total - moneyIn(at, lines)) < 1));
+  const sum = findColumnSum(amounts, lines);
+  if (sum?.parts.some((at) => PAID_ON_TOP.test(normalizeHeader(headings[at])))) return sum.whole;
+  const parts = sum?.parts ?? totalled.slice(totalled.length > 1 ? 1 : 0);
+  const isSent = (at: number) => ![OWED, TAKEN_OFF].some((words) => words.test(normalizeHeader(headings[at])));
+  return amounts.find((at) => parts.includes(at) && isSent(at)) ?? sum?.whole;
 }
