@@ -136,9 +136,9 @@ const DOUBTS = new RegExp(
 /** "Niambie itanilipa", but "toa 50,000, halafu niambie salio" */
 const WANTS_TO_HEAR = /(?<!\b(?:halafu|alafu|kisha|then|and|na)\s+)\b(?:u?niambie|tell me)\b/i;
 
-/** "HC-0350 vp, wamelipa", but "vipi boss, lipa …" and "vipi kama …" */
+/** "HC-0350 vp, wamelipa", but "vipi boss, lipa …", "mambo vipi, …" and "vipi kama …" */
 const HOW_ABOUT =
-  /^\W*(?:vipi|vp)\s+[^\s,]*\d|^\W*[^\s,]+(?:\s+[^\s,]+){0,4}\s+(?:vipi|vp)\b(?!\s+(?:kama|nikiweka|tukiweka)\b)/i;
+  /^\W*(?:vipi|vp)\s+[^\s,]*\d|^\W*(?!(?:mambo|habari|salama|uko)\s+v)[^\s,]+(?:\s+[^\s,]+){0,4}\s+(?:vipi|vp)\b(?!\s+(?:kama|nikiweka|tukiweka)\b)/i;
 
 /** "Naomba kujua T 928 DVC imeshashusha Mbeya", "I'd like to know …" */
 const WISHES_TO_KNOW = new RegExp(

@@ -1,5 +1,6 @@
 import { startTalk } from '../../../test/talk';
 import { sumOf, tzs } from '../answers/reading/answerTexts';
+import { readRequest } from './readRequest';
 
 beforeAll(() => {
   jest.useFakeTimers();
@@ -219,4 +220,11 @@ test('HR asks who works as what, on which terms, and what somebody earns and owe
   const earned = [...message.matchAll(/• .+?: TZS ([\d,]+)/g)].map(([, due = '']) => Number(due.replaceAll(',', '')));
   expect(earned.length).toBeGreaterThan(1);
   expect(earned).toEqual(earned.toSorted((a, b) => b - a));
+});
+
+test('a day that the month before lacks is still to come, or the last one that there was', () => {
+  jest.useFakeTimers({ now: Date.parse('2026-12-29T08:00:00Z') });
+  const dayIn = (words: string) => readRequest(words).periods[0]?.from;
+  expect(dayIn('Kuna hela ya mishahara ya tarehe 31?')).toBe('2026-12-31');
+  expect(dayIn('Invoice za tarehe 31 zilikuwa ngapi?')).toBe('2026-10-31');
 });

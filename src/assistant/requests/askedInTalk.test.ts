@@ -386,6 +386,18 @@ test.each([
     'balance za account zote kabla sijaenda benki, ila petty cash niachie hizo nimeshazihesabu mwenyewe',
     'Salio la benki — bila Petty cash Dar es Salaam · bila Petty cash Tunduma: ',
   ],
+  [
+    'ankara za QIM TRANSPORT ambazo hazijalipwa, usichanganye na za Harbo',
+    'Invoice hazijalipwa — QIM TRANSPORT · bila ',
+  ],
+  // All of it is so much, or it isn't: no single cost is.
+  [
+    'Ni kweli tumetumia zaidi ya milioni 5 mwezi uliopita kwenye safari?',
+    'Ndiyo, ni zaidi ya TZS 5,000,000.\n\nGharama — ',
+  ],
+  ['did we spend more than 900 million on border clearance last month', 'Hapana, si zaidi ya TZS 900,000,000.\n\n'],
+  ['Mwezi uliopita tuliingiza gharama gani kubwa kuliko zote?', 'Gharama — mwezi uliopita, kubwa zaidi:'],
+  ['Mambo vipi, nataka kumlipa Gurudumu ile oda SO-0122', 'Sijarekodi kitu. Malipo ya order '],
   ['nipe madeni ya wateja, Kopa tumemalizana nao', 'Invoice hazijalipwa — bila Kopa Ridge Mining: '],
   ['madeni ya wateja toa excel', '✓ Nafanya sasa.'],
   ['gharama za mwezi huu ukiacha diesel na matairi', 'Gharama bila za Diesel, bila za matairi — mwezi huu: '],

@@ -91,6 +91,8 @@ export interface AmountLimit {
   readonly isCount?: true;
   /** Each record is held against it, and not what somebody's records come to: "invoice zaidi ya dola 6000". */
   readonly isOfEach?: true;
+  /** All that is meant comes to so much, or it doesn't: "tumetumia zaidi ya milioni 400?" chooses nothing. */
+  readonly isOfAll?: true;
   readonly currency?: 'TZS' | 'USD';
   /** As replies name it. */
   readonly name: string;

@@ -65,7 +65,8 @@ export function toRemember(read: ReadRequest, taken: AskedBefore['names'] = []):
     periods: read.periods,
     currency: read.currency,
     format: read.format,
-    limit: read.limit,
+    // Whether all of it is so much was asked once.
+    limit: read.limit?.isOfAll ? undefined : read.limit,
     first: read.first,
     except: read.except,
     // Whoever asked for the others has asked of one list.

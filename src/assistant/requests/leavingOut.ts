@@ -9,7 +9,7 @@ import type { ReadRequest } from './readRequest';
 import { HANDS_OUT } from './takenOff';
 
 /** What a list or a sum does with its rows: a Swahili verb that means it begins so. */
-const HOLD = '(?:wek|hesab|juml|jumu|ony?esh|ongez|ingiz|onek|ti[ae]|taj|let)';
+const HOLD = '(?:wek|hesab|juml|jumu|ony?esh|ongez|ingi|onek|ti[ae]|taj|let|chang)';
 /** To whom or what a Swahili verb is done: "waache", "uzitoe". "Tulitoa invoice" and "niliacha" only tell what was done. */
 const IT = '(?!(?:u|tu|m|ni)li\\p{L}+a(?!\\p{L}))(?:u|tu|m|ni)?(?:ni|tu|mw?|mu|wa|i|ya|zi|li|ki|vi)?';
 /** Leave, skip, ignore, forget, set aside, remove; "toa" hands out, and only "mtoe", "zitoe" take out. */
@@ -24,8 +24,8 @@ const STANDS_BEFORE = new RegExp(
       (?<!(?:[iu]|zi|li|ya|yu|wa|ni)(?:[kp]o)?\s)mbali\s+na|nje\s+ya(?=\s+(?:(?:[yz]ile|wale|yale|hizo|hao)\s+)?[ywzl]a\s)|pasipo(?:\s+na)?|bila\s+ku\p{L}*(?:hesab|jumu|juml|wek|taj|gus)\p{L}+|
       (?:u|ni|tu|m)ki(?:mw?|wa|i|ya|zi|li)?(?:to[ae]|ondoa|acha(?:na)?|ruka|tenga|sahau)(?:\s+na)?|
       (?:achana|sahau|puuza|ruka)(?!\s+na(?:zo|yo|lo|ye|o)(?!\p{L}))(?:\s+na)?|
-      (?<!(?:n['’]?t|not|never)\s)(?:forget(?:\s+about)?|skip(?:ping)?|drop(?:ping)?|ignor(?:e|ing))|(?:leav|hid|exclud|keep|cut|tak)(?:e|ing)?\s+out|hid(?:e|ing)|not\s+includ\p{L}+|besides|apart\s+from|aside\s+from|other\s+than|save\s+for|never\s*mind|not\s+counting|leaving\s+(?:out|aside)|no\s+need\s+(?:for|of)|(?:do\s+not|don['’]?t)\s+(?:bother\s+with|worry\s+about|need|want|count|include|show|add|list|put)|
-      ^(?:u|m|tu)si(?:zi|i|ya|wa|li|ki|vi|mw?)?${HOLD}\p{L}*
+      (?<!(?:n['’]?t|not|never)\s)(?:forget(?:\s+about)?|skip(?:ping)?|drop(?:ping)?|ignor(?:e|ing))|(?:leav|hid|exclud|keep|cut|tak)(?:e|ing)?\s+out|hid(?:e|ing)|not\s+includ\p{L}+|besides|apart\s+from|aside\s+from|other\s+than|save\s+for|never\s*mind|not\s+counting|leaving\s+(?:out|aside)|no\s+need\s+(?:for|of)|(?:do\s+not|don['’]?t)\s+(?:bother\s+with|worry\s+about|need|want|count|include|show|add|list|put|mix(?:\s+in)?)|
+      ^(?:u|m|tu)si(?:zi|i|ya|wa|li|ki|vi|mw?)?${HOLD}\p{L}*(?:\s+(?:na|pamoja\s+na)(?=\s))?
     )\s+(?=\S)
   `,
   'iu',

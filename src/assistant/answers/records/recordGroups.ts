@@ -95,7 +95,7 @@ export function eachOf<Row>(list: RecordList<Row>, asked: AskedRecords): readonl
   return [...new Set([...ranked, ...compared])];
 }
 
-const allOf = (money: readonly Money[]): Money => ({
+export const allOf = (money: readonly Money[]): Money => ({
   tzs: sumOf(money, ({ tzs }) => tzs),
   usd: sumOf(money, ({ usd }) => usd),
   worth: sumOf(money, ({ worth }) => worth),

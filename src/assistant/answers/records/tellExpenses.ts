@@ -76,11 +76,14 @@ async function costsOf<Row>(list: RecordList<Row>, token: string, asked: AskedRe
   return (await Promise.all(rows)).flat();
 }
 
+/** Are the costs of each month told with those of the trips? */
+export const countsMonthly = (asked: AskedRecords) => isOfMonthsToo(asked) || isOfDays(asked);
+
 /** A truck also costs what stands in no trip: its insurance, each month. */
 export const tellExpenses: TellRecords = async (token, question) => {
   const asked = await ofLastTrip(token, question);
   const ofTrips = await tellPaid(expenses)(token, asked);
-  const eachMonth = isOfMonthsToo(asked) || isOfDays(asked) ? asked : serviceContracts(asked);
+  const eachMonth = countsMonthly(asked) ? asked : serviceContracts(asked);
   const ofMonths = eachMonth && (await tellList(monthlyExpenses)(token, eachMonth));
   if (!eachMonth || !ofTrips.behind || !ofMonths?.behind) return ofMonths?.behind ? ofMonths : ofTrips;
   const costs = await costsOf(expenses, token, asked);

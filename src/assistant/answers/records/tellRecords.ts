@@ -12,6 +12,7 @@ import { customers, owners, suppliers, tellContacts } from './contacts';
 import { creditors, ownerBalances, tellAllDebts, tellOwedToSupplier, tellOwnerPosition } from './debts';
 import { exchanges } from './exchanges';
 import { expenses, monthlyExpenses } from './expenses';
+import { tellWhetherSo } from './heldAgainstSum';
 import { deductions } from './hr/deductions';
 import { guarantors } from './hr/guarantors';
 import { bills, tellBills } from './hr/hrBills';
@@ -170,6 +171,14 @@ export const recordTopics: { readonly [Topic in RecordTopic]: Telling } = {
   personalRevenues: moneyFrom(personalRevenues),
   contacts: { moduleId: 'customers', tell: tellContacts },
 };
+
+/** What is told of a topic, whether it is asked for or doubted. */
+export function tellTopic(about: RecordTopic): TellRecords {
+  const lists: { readonly [Topic in RecordTopic]?: unknown } = recordLists;
+  const list = lists[about] as RecordList<unknown> | undefined;
+  const { tell } = recordTopics[about];
+  return list ? tellWhetherSo(list, tell) : tell;
+}
 
 /** Do the records that are asked for hold the words, or the amount, that nobody knows otherwise? */
 export async function isHeldInRecords(

@@ -4,7 +4,7 @@ import { canAccessModule, moduleTitle } from '../../actions/moduleAccess';
 import type { AssistantAction, RecordTopic } from '../../requests/assistantAction';
 import { ownRecords } from './own/ownRecords';
 import type { TellRecords } from './recordsAnswer';
-import { recordTopics } from './tellRecords';
+import { recordTopics, tellTopic } from './tellRecords';
 
 export const ONLY_BOOKS = 'Taarifa za fedha zinapatikana kwa Admin / Ops tu.';
 
@@ -41,7 +41,7 @@ export function tellerFor(about: RecordTopic, { role }: Pick<Hearer, 'role'>): T
   if (own)
     return (token, asked) => own(token, { ...asked, names: asked.names.filter(({ id }) => !id || id !== asked.asker) });
   return async (token, asked) => {
-    const answer = await recordTopics[about].tell(token, asked);
+    const answer = await tellTopic(about)(token, asked);
     const { message, nearest = [] } = answer;
     return nearest.length > 0 ? { ...answer, message: `${message}\n\nZilizopo:\n${nearest.join('\n')}` } : answer;
   };

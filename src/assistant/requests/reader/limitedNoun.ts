@@ -1,5 +1,7 @@
+import { wrapped } from '@/core/text/wrapped';
 import { textWords } from '@/records/matching/mentions';
 
+import { beginsWithVerb } from '../../language/commandWords';
 import { isVerb, meaningAt } from '../askedWords';
 import type { AmountLimit } from '../assistantAction';
 import type { Meaning } from '../meanings';
@@ -18,6 +20,31 @@ const TOGETHER = /\b(?:jumla|kwa pamoja|kila|total|altogether|each|every)\b/i;
 const ASKS_SUM = /^\W*(?:\p{L}+\s+){0,2}(?:jumla\s+ya|total\s+(?:of|for))\s/iu;
 const BY_ONE = /\b(?:moja moja|mmoja mmoja|kwa mara moja|kwa mkupuo|at once|at a time|in one go|single)\b/i;
 
+/** "Tumetumia", "imevuka", "are we owed", but neither "zilizozidi" nor "tuna invoice" */
+const SAYS_SO = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:ni|tu|u|m|a|wa|i|zi|ya|li)(?:me|ta|(?:li|na)(?![yzl]o|ye|o(?![mn])))\p{L}{3,}|
+      ha(?:tu|wa|i|zi|ya|li)?(?:ja|ku)\p{L}{3,}
+    )(?!\p{L})|
+    ^\W*(?:(?:so|and|but|is it true(?: that)?)\s+)*(?:did|do|does|have|has|had|are|is|was|were|we|they)\s
+  `,
+  'iu',
+);
+/** "Gari zipi …?", "kuna invoice …?", "nipe …" want the records themselves, or how many there are. */
+const WANTS_RECORDS = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      \p{L}*ngapi|gani|nani|(?:z|[iy]|wa|ya|li)?ipi|[yw]?[ae]pi|yupi|kuna|ambao|ambazo|ambayo|ambaye|kila|
+      which|who|whose|what|how|any|each|every|there|list|show|orodha|wenye|zenye|yenye
+    )(?!\p{L})
+  `,
+  'iu',
+);
+
+/** "Ni kweli tumetumia zaidi ya milioni 400 mwezi huu?": a whole sentence says of all of it that it is so much. */
+const isSaidOfAll = (words: string) => SAYS_SO.test(words) && !WANTS_RECORDS.test(words) && !beginsWithVerb(words);
+
 /**
  * A limit belongs to the noun before it: "invoice zaidi ya dola 6000 za wateja" are large ones, "gari zenye gharama zaidi
  * ya milioni 5" have cost so much in all.
@@ -28,6 +55,8 @@ export function withWhatItLimits({ from, limit }: Place & { limit: AmountLimit }
     return RECORDS.includes(says) || HOLDERS.includes(says) ? [says] : [];
   });
   const isOfRecords = nouns.some((noun) => PAPERS.includes(noun)) || RECORDS.includes(nouns[0] ?? null);
+  if (!limit.isCount && !BY_ONE.test(words) && !PAPERS.includes(nouns.at(-1) ?? null) && isSaidOfAll(words))
+    return { ...limit, isOfAll: true };
   const isOfEach = BY_ONE.test(words) || (isOfRecords && !TOGETHER.test(words.replace(ASKS_SUM, '')));
   return isOfEach && !limit.isCount ? { ...limit, isOfEach } : limit;
 }

@@ -30,6 +30,21 @@ const COST_OF_TRIP = new RegExp(
 const I_ENTERED =
   /\b(?:nili|nime)(?:[yz]o|cho)?(?:i|zi|ya)?(?:wek|andik|ingiz|rekodi|post)\w*|\bi (?:have )?(?:entered|recorded|posted|booked|wrote)\b/i;
 
+const COST = '(?:gharama|matumizi|expenses?|costs?)';
+/** "Tuliingiza gharama gani?", "gharama kubwa iliyoingizwa jana", "costs we entered": they were written down. */
+const COSTS_ENTERED = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:ni|tu|u|a|wa|m)(?:li|me(?:sha)?)(?:ingiz|andik|rekodi|post|wek)\p{L}*\s+${COST}|
+      ${COST}\s+(?:(?!na\s|and\s)[\p{L}\d]+\s+){0,4}?(?:
+        (?:i|zi|ni|tu|wa|a)(?:li|me(?:sha)?)(?:[yz]o|cho)?(?:i|zi)?(?:ingiz|andik|rekodi|post|wek)\p{L}*|
+        (?:(?:we|i|were|was)\s+)?(?:entered|recorded|posted|booked)
+      )
+    )(?!\p{L})
+  `,
+  'iu',
+);
+
 const FOR_WHOM = new RegExp(
   wrapped`
     \b(?:nani|who)\b.*\b(?:
@@ -133,6 +148,9 @@ export const OF_COSTS: readonly Settling[] = [
       drops,
       adds: 'expenses',
     }),
+  ),
+  ...(['received', 'made', 'income'] as const).map(
+    (drops): Settling => ({ written: COSTS_ENTERED, isSo: (says) => says.has('expenses'), drops }),
   ),
   // "Magari gani yalinunuliwa matairi safarini?"
   {

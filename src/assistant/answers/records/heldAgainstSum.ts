@@ -1,0 +1,36 @@
+import type { AskedRecords } from '../../requests/assistantAction';
+import { withDollarsWorth } from './dollarsWorth';
+import { expenses, monthlyExpenses } from './expenses';
+import { inAskedMoney } from './meantOfList';
+import { allOf, foundRows } from './recordGroups';
+import { isWithinLimit, type Money, type RecordList, withTimes } from './recordList';
+import type { TellRecords } from './recordsAnswer';
+import { countsMonthly } from './tellExpenses';
+
+/** What all rows of a question come to; null where there are none, or where they hold no money. */
+async function sumOfAll<Row>(list: RecordList<Row>, token: string, question: AskedRecords): Promise<Money | null> {
+  const priced = inAskedMoney(await withDollarsWorth(list, token, question), question);
+  const asked = { ...(list.meant?.(question) ?? question), limit: undefined };
+  const { moneyOf } = priced;
+  const rows = moneyOf ? await foundRows(withTimes(priced), token, asked) : [];
+  return moneyOf && rows.length > 0 ? allOf(rows.map((row) => moneyOf(row, asked.says))) : null;
+}
+
+/** "Tumetumia zaidi ya milioni 400 mwezi huu?": whether it is so, and then all of it; no single cost is held against that. */
+export function tellWhetherSo(list: RecordList<unknown>, tell: TellRecords): TellRecords {
+  return async (token, asked) => {
+    const { limit, periods = [], ...question } = asked;
+    if (!limit?.isOfAll || periods.length > 1) return tell(token, asked);
+    const sums = [await sumOfAll(list, token, asked)];
+    if (sums[0] && Object.is(list, expenses) && countsMonthly(question))
+      sums.push(await sumOfAll(monthlyExpenses, token, asked));
+    const all = sums.filter((sum) => sum !== null);
+    const told = await tell(token, question);
+    if (all.length === 0) return told;
+    const isSo = isWithinLimit(allOf(all), limit);
+    return {
+      ...told,
+      message: `${isSo ? 'Ndiyo' : 'Hapana'}, ${isSo ? 'ni' : 'si'} ${limit.name}.\n\n${told.message}`,
+    };
+  };
+}
