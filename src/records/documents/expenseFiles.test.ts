@@ -1991,6 +1991,23 @@ test('a line of a PDF finds its truck', async () => {
   ]);
 });
 
+test('what stands beside each other above the headings is none of them', async () => {
+  const lines = [
+    'RELEVE DE COMPTE CLIENT        Client : HARBO        Devise : USD',
+    'Date          Libellé                  Camion        Débit    Crédit     Solde',
+    '              Solde antérieur                                             0,00',
+    '23/12/2025    Frais de scanner         T 123 ABC     60,00               60,00',
+    '27/12/2025    Stationnement 3 jours    T 124 ABC     45,00              105,00',
+    '28/12/2025    Acompte reçu                                    500,00   -395,00',
+  ];
+  pdfs.set('releve.pdf', lines.join('\n'));
+  const rows = await readExpenseRowsFromFileAsset({ uri: 'releve.pdf' });
+  expect(rows.map(({ truckHint, total, currency }) => [truckHint, total, currency])).toEqual([
+    ['T 123 ABC', 60, 'USD'],
+    ['T 124 ABC', 45, 'USD'],
+  ]);
+});
+
 test('a PDF tells what was paid of its lines, and its payment is none of them', async () => {
   const lines = ['Escort T 379 DMG Mbeya      700,000', 'Paid today      300,000', 'Balance      400,000'];
   pdfs.set('escort.pdf', ['ULINZI ESCORT', 'Receipt 77', 'Date 04/03/2026', ...lines].join('\n'));

@@ -175,9 +175,12 @@ export function gridOfText(lines: readonly string[]): SheetGrid | null {
   const printed = withTrucksApart(lines.map((line) => printedCells(withNarrowApart(line.replaceAll('\t', '   ')))));
   const wide = printed.filter((cells) => cells.length >= LEAST_CELLS && !isLabelled(cells));
   // Letterhead and signatures may be as wide as the table between them, whose headings have no figures.
+  const end = wide.findLastIndex(hasFigures) + 1;
   const heads = wide.slice(0, MOST_HEADS).findIndex((cells) => !hasFigures(cells));
-  const table = heads < 0 ? [] : wide.slice(heads, wide.findLastIndex(hasFigures) + 1);
-  const places = placesOfTable(wide) ?? placesOfTable(table);
+  const first = wide.findIndex((cells, at) => at > heads && hasFigures(cells));
+  const table = heads < 0 ? [] : wide.slice(heads, end);
+  // "Client : HARBO        Devise : USD", above the headings, has no figures either.
+  const places = placesOfTable(wide) ?? placesOfTable(table) ?? placesOfTable(wide.slice(Math.max(0, first - 1), end));
   if (places) return gridByPlaces(printed, places);
   const headed = placesOfCurrencies(table);
   return gridByCount(printed) ?? (headed && gridByPlaces(printed, headed)) ?? gridAboveNotes(printed, table);
