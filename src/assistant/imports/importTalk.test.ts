@@ -1037,6 +1037,7 @@ test.each([
   ['Mwanaidi ana 5 yake hapo', 'post zote', 0],
   ['asante, kazi nzuri', 'ndio', 2],
   ['za wikendi, kuna sehemu sikumaliza kujaza', 'ndio', 2],
+  ['parking ilikuwa ya usiku, foleni kubwa mpakani', 'ndio', 2],
   ['leave that one', 'haihusu mistari', 0],
   ['ile payment ya 3,000,000 iache kwanza, nitaiangalia', 'ndio', 2],
 ])(

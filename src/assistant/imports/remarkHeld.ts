@@ -43,3 +43,11 @@ export function holdCostsOf(said: string, session: AssistantSession) {
   const held = { ...withUnheard(open, said, lines), awaitingBulkConfirm: false };
   return { ...tellWaiting(said, lines), session: holdImport(session, held) };
 }
+
+/** Has a message made costs wait, since nobody has understood what it says of them, or of which? */
+export function holdsCosts(before: AssistantSession, after: AssistantSession): boolean {
+  const [open, now] = [importIn(before), importIn(after)];
+  const askedOf = (each: ExpenseImportSession | null) => each?.heldWords ?? each?.heldEdit;
+  const isHeld = now?.rows.some(({ unheard }, at) => unheard && unheard !== open?.rows[at]?.unheard);
+  return open !== null && (isHeld === true || (askedOf(now) !== undefined && askedOf(now) !== askedOf(open)));
+}

@@ -1,5 +1,7 @@
 import { importIn } from '../imports/importState';
 import { onlyTells } from '../imports/onlyTells';
+import { holdsCosts } from '../imports/remarkHeld';
+import { tellsOnlyWhatIs } from '../imports/told/onlyWhatIs';
 import { readAnswer } from '../reading/readAnswer';
 import { withoutBesidesLeftOut } from '../reconciliation/besidesLeftOut';
 import { withoutKindAgain } from '../reconciliation/kindSaidAgain';
@@ -17,7 +19,7 @@ import { isOfAllLines, leavesOutNoOpenLine, namesOpenLine, openLineToldAgain, po
 import { type Answer, changedNothing, notedAbove, orderToBook, sumUpBehind, sumUpBeside } from './orderBesideRemark';
 import { askOf, hasOnlyLine, holdSpokenOf, mayBePassed, namesOpenPayer, unheardAfter } from './remarkUnheard';
 import type { AssistantSession } from './session';
-import type { AssistantTurnResult } from './turn';
+import { type AssistantTurnOptions, type AssistantTurnResult, createTurn, type Turn } from './turn';
 
 const BESIDE_LINES = 'Sawa. Hiyo si mstari wa faili, kwa hiyo haibadilishi kitu.';
 const NOT_YET = 'Sawa, sijaweka kitu. Ukiwa tayari, sema **Post zote**.';
@@ -35,6 +37,7 @@ interface SaidBelow {
   readonly ordersToBook: boolean;
   /** The order to book them, where it stands among other things. */
   readonly ahead: GoAhead | null;
+  readonly options: AssistantTurnOptions;
   readonly answer: Answer;
 }
 
@@ -77,10 +80,11 @@ async function askWhichToLeave({ words, session, answer }: SaidBelow) {
 }
 
 /** "Sawa, post hizo mpya, nitawapigia kesho": costs are summed up once more below what was told with the order. */
-function bookAll({ session, ahead, answer }: SaidBelow) {
+function bookAll({ session, ahead, options, answer }: SaidBelow) {
   if (ahead?.rest !== '') return null;
   const isPast = importIn(session) !== null && ahead.saysMore;
-  return answerBelowLines(orderToBook(session), isPast ? { ...session, isSummaryPast: true } : session, true, answer);
+  const before = isPast ? { ...session, isSummaryPast: true } : session;
+  return answerBelowLines(createTurn(orderToBook(session), before, options), true, answer);
 }
 
 const bookBesideRemark = ({ session, ahead, answer }: SaidBelow) =>
@@ -141,6 +145,13 @@ async function passStillOwed({ said, session, answer }: Lost) {
     : { message: NO_CHANGE, session, suggestions: BOOKS_ALL };
 }
 
+/** What a bank's lines moved is certain: whatever else is said of them stands above the summary that waits for its yes. */
+async function passAtBank({ said, session, answer }: Lost) {
+  const { bankReconDraft: bank } = session;
+  if (!isReconDraft(bank) || !bank.proposal || !mayBePassed({ said }, session)) return null;
+  return notedAbove(changedNothing(said), await answer(SUM_UP, { ...session, unheard: null }));
+}
+
 function passOnlyTold({ said, session, answer }: Lost) {
   const costs = importIn(session);
   return costs && onlyTells(said, costs) ? answer(POST_ALL, { ...session, unheard: null, isSummaryPast: true }) : null;
@@ -183,6 +194,7 @@ const OF_LOST: readonly Step<Lost>[] = [
   passRemark,
   tellLeftOut,
   tellKnown,
+  passAtBank,
   holdItsLines,
   askWhatIsMeant,
 ];
@@ -205,8 +217,7 @@ function saidOfLines(words: string, session: AssistantSession): string {
 
 /** Below a file's lines, a message is understood, or remembered: the next order to book them first asks what was meant. */
 export async function answerBelowLines(
-  words: string,
-  session: AssistantSession,
+  { words, session, options }: Turn,
   ordersToBook: boolean,
   answer: Answer,
 ): Promise<AssistantTurnResult> {
@@ -214,10 +225,10 @@ export async function answerBelowLines(
   if (isBelow && looksFirst(words)) return { message: NOT_YET, session, suggestions: BOOKS_ALL };
   const ofLines = isBelow ? saidOfLines(words, session) : words;
   if (words !== '' && ofLines === '') return { message: BESIDE_LINES, session, suggestions: BOOKS_ALL };
-  if (ofLines !== words) return answerBelowLines(ofLines, session, ordersToBook, answer);
+  if (ofLines !== words) return answerBelowLines(createTurn(ofLines, session, options), ordersToBook, answer);
 
   const ahead = isBelow ? goAheadIn(words, isOfAllLines(session), (clause) => namesOpenLine(clause, session)) : null;
-  const below = { words, session, ordersToBook, ahead, answer };
+  const below = { words, session, ordersToBook, ahead, options, answer };
   const before = isBelow ? await firstOf(BEFORE_LIST, below) : null;
   if (before) return before;
 
@@ -225,6 +236,8 @@ export async function answerBelowLines(
   const summary = ahead && (await sumUpBehind(session, result, answer));
   if (summary) return summary;
   const lost = openDrafts(result.session).length > 0 ? lostOf(below, result) : null;
+  if ((lost || holdsCosts(session, result.session)) && (await tellsOnlyWhatIs(createTurn(words, session, options))))
+    return tellUnchanged(below);
   const told = lost && (await firstOf(OF_LOST, { ...below, ...lost, result }));
   return told ?? { ...result, session: { ...result.session, unheard: unheardAfter(words, session, result) } };
 }

@@ -179,7 +179,7 @@ export async function hearMessage(turn: Turn): Promise<AssistantTurnResult> {
     (await hearFundsApart(turn, hear)) ??
     (await hearOrderApart(turn, hear)) ??
     (await answerOrderOfItsOwn(turn)) ??
-    (await answerBelowLines(words, session, ordersToBook(turn), answer));
+    (await answerBelowLines(turn, ordersToBook(turn), answer));
   if (!result.isUnanswered) return result;
   if (!isAnythingOpen(session) && onlyThanks(await readMessage(turn)))
     return { message: HEARD, session: withAnswerAtHand(session) };

@@ -58,7 +58,7 @@ import { wholeListTold } from './wholeListTold';
 const NAMES_SELLER = /(?<!\p{L})(?:supplier|msambazaji)(?!\p{L})/iu;
 
 /** "Tumelipa kutoka QIM": the company's own fund pays like an account, unless it is called the supplier. */
-const withOwnFund = (records: readonly NamedRecord[], words: string, { payers = [] }: ExpenseImportSession) =>
+export const withOwnFund = (records: readonly NamedRecord[], words: string, { payers = [] }: ExpenseImportSession) =>
   records.map((record) =>
     record.sort === 'supplier' &&
     !NAMES_SELLER.test(words) &&
@@ -68,7 +68,7 @@ const withOwnFund = (records: readonly NamedRecord[], words: string, { payers = 
   );
 
 /** "Ni DNG", "ondoa DVC": of the trucks that a list has, or may mean, each is named by its letters. "DAR" is a town, too. */
-function withTrucksOfList(words: string, { rows }: ExpenseImportSession): string {
+export function withTrucksOfList(words: string, { rows }: ExpenseImportSession): string {
   const trucks = new Set(
     rows.flatMap(({ file, possibleTrucks = [] }) => [...possibleTrucks, ...platesIn(file.truckHint)]),
   );
@@ -149,7 +149,11 @@ function withoutDaysOfFile(facts: readonly Fact[], { rows }: ExpenseImportSessio
 }
 
 /** "Ya Jackson, yule aliyeko Tunduma" tells the truck, and changes nothing of what has paid. */
-function withoutWhereaboutsOf(facts: readonly Fact[], words: string, { rows }: ExpenseImportSession): readonly Fact[] {
+export function withoutWhereaboutsOf(
+  facts: readonly Fact[],
+  words: string,
+  { rows }: ExpenseImportSession,
+): readonly Fact[] {
   const open = rows.filter(({ isSkipped }) => !isSkipped);
   const isPaid = open.every(({ paidBy, supplierId }) => hasPaid(paidBy, supplierId));
   const hasTrucks = open.every(({ file }) => plateOfLine(file) !== '');
@@ -173,7 +177,8 @@ const RATE_UNKNOWN = new RegExp(
 );
 
 /** "Chakula" is no canteen called so. */
-const isOnlyWord = (fact: Fact) => fact.is === 'party' && Object.values(fact.named).every(({ doubt }) => doubt >= 2);
+export const isOnlyWord = (fact: Fact) =>
+  fact.is === 'party' && Object.values(fact.named).every(({ doubt }) => doubt >= 2);
 const isListed = (facts: readonly Fact[], open: ExpenseImportSession) =>
   linesOf(facts, open).some(({ row, line }) =>
     facts.every((fact) => isOnlyWord(fact) || (!fact.isDenied && isOfLine(fact, row, line))),
@@ -183,7 +188,7 @@ const isListed = (facts: readonly Fact[], open: ExpenseImportSession) =>
 const isSoAlready = (facts: readonly Fact[], open: ExpenseImportSession) => facts.length > 1 && isListed(facts, open);
 
 /** "Parking tu" may say for which line alone something holds. */
-const MORE_THAN_NAME = /^(?!.*(?<!\p{L})(?:tu|pekee|only|just)(?!\p{L})).*\p{L}{4}/isu;
+export const MORE_THAN_NAME = /^(?!.*(?<!\p{L})(?:tu|pekee|only|just)(?!\p{L})).*\p{L}{4}/isu;
 /** "Posho ya Jackson ni ya gari lingine" */
 const OF_ANOTHER = /(?<!\p{L})(?:\p{L}{0,2}ingine|(?:an)?other|\p{L}*kose\p{L}+|wrong)(?!\p{L})/iu;
 

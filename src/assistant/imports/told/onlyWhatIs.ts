@@ -1,0 +1,63 @@
+import { wrapped } from '@/core/text/wrapped';
+
+import { withWholePlates } from '../../lists/wholePlates';
+import { readRecordNames } from '../../money/order-frame/recordNames';
+import type { Turn } from '../../turn/turn';
+import type { Fact } from '../../uploads/told/fact';
+import { factsIn } from '../../uploads/told/factsIn';
+import { restMatters } from '../../uploads/told/restMatters';
+import { importIn } from '../importState';
+import { lineAt } from '../importTypes';
+import { withLinesCalled } from './calledInList';
+import type { Lines } from './line';
+import { linesOf } from './linesTold';
+import { IS_KIND, isOfLine } from './partsOfLine';
+import { isOnlyWord, MORE_THAN_NAME, withOwnFund, withoutWhereaboutsOf, withTrucksOfList } from './told';
+
+/** What may have become of a cost, of its money or of its truck, in words that are no fact by themselves */
+const MAY_CHANGE = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      ha(?!yo|ya|wa|pa|po|ta|raka|kika|sa|li|di)\p{L}{3,}|hela|pesa|fedha|cash|keshi|taslimu|petty|float|salio|balance|mfuko\p{L}*|
+      akaunti|account|benki?|bank|\p{L}*enyewe|himself|themselves|own|badala|tofauti|different|wrong|mistakes?|\p{L}*kose\p{L}*|
+      (?:ma)?kosa|(?:ni|tu)ta\p{L}{3,}|(?:i|we)(?:['’]ll| will)|\p{L}*bish\p{L}+|disput\p{L}*|pamoja|together|nusu|half|double|
+      duplicate|\p{L}*rud(?:i|ish)\p{L}*|refund\p{L}*|cancel\p{L}*|\p{L}*fut\p{L}+|gawa\p{L}*|split|\p{L}*badili\p{L}*|changed?|
+      zawadi|gift|bima|insur\p{L}+|stoo?|store|stock|ghala\p{L}*
+    )(?!\p{L})
+  `,
+  'iu',
+);
+/** "Ni ya mke wa bosi", "was for the generator", but not "ni ya kawaida", "ni ya kuvuka": perhaps it is no cost of that truck. */
+const IS_OF_OTHERS = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:ni|si|i?likuwa|zilikuwa)\s+(?:(?:gharama|gari|kazi)\s+)?(?:[yzwlv]a|kwa ajili ya)|(?:is|was|were|are)\s+for
+    )\s+(?!(?:kawaida|lazima|haraka|dharura|usiku|mchana|asubuhi|jioni|siku|wiki|mwezi|ku\p{L}{3,}|\p{L}+ni)(?!\p{L}))\p{L}{3,}
+  `,
+  'iu',
+);
+
+/** A line has it, or has nothing of what is denied: "these are tolls, not parking". Another kind may stand there in passing. */
+function isSo(fact: Fact, { row, line }: Lines[number], words: string): boolean {
+  const isInPassing = fact.is === 'cost' && !fact.isDenied && !IS_KIND.test(words.slice(0, fact.from));
+  const isOfTime = fact.is === 'figure' && fact.measure === 'time';
+  return isOnlyWord(fact) || isInPassing || isOfTime || isOfLine(fact, row, line) !== fact.isDenied;
+}
+
+/**
+ * "Ya 315 ni ile iliyopasuka Rusumo", "bei ya 249 ni kubwa mbona": whatever is told of costs, they have all of it that the books
+ * could know, and nothing else in it could change them. Then none has to wait until it is cleared up.
+ */
+export async function tellsOnlyWhatIs(turn: Turn): Promise<boolean> {
+  const open = importIn(turn.session);
+  if (!open) return false;
+  const plated = await withWholePlates(withTrucksOfList(turn.words, open), turn.options.token);
+  const words = withLinesCalled(plated, open);
+  const records = withOwnFund(await readRecordNames({ ...turn, words }), words, open);
+  const numbers = open.rows.map((_, at) => lineAt(open.rows, at));
+  const { facts: all, rest } = factsIn(words, records, numbers);
+  const facts = withoutWhereaboutsOf(all, words, open);
+  const isListed = linesOf(facts, open).some((line) => facts.every((fact) => isSo(fact, line, words)));
+  const mayChange = MAY_CHANGE.test(rest) || IS_OF_OTHERS.test(rest) || restMatters({ facts, rest }, true);
+  return isListed && MORE_THAN_NAME.test(rest) && !mayChange;
+}
