@@ -104,7 +104,7 @@ export const ALSO: Headings = [
 ];
 /** What somebody got for the way. */
 export const IS_INCOME =
-  /^(?:(?:cash|money|pesa|amount) )?(?:in|received|given|receipts?|iliyoingia|imeingia|ingia|aliyopewa)$/;
+  /^(?:(?:cash|money|pesa|amount) )?(?:in|received|given|receipts?|advance|avance|float|imprest|iliyoingia|imeingia|ingia|a(?:me|li)(?:yo)?(?:pewa|chukua))$/;
 /** They stand beside the amount: a tax, what was paid of it, what is left, or what the insured truck is worth. */
 export const NO_AMOUNT = new RegExp(wrapped`
   \b(?:balance|salio|disc(?:t|ount)?|credit|amount paid|paid amount|imelipwa)\b|\bexcl|

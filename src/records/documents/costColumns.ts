@@ -96,3 +96,14 @@ export function receivedColumn(
     );
   });
 }
+
+/** "Cash" beside "On account", or "Paid" beside "Unpaid": each line costs what stands in either. */
+export function otherCosts({ total, ...others }: Columns, headings: Row, below: SheetGrid): number | undefined {
+  if (total === undefined || otherSide(total, headings, below) !== undefined) return undefined;
+  const lines = below.filter((row) => !row.some(saysSum) && plateNamedIn('', wordsOf(row)) !== '');
+  return amountColumns(headings, below).find((at) => {
+    const isTaken = at === total || Object.values(others).includes(at) || NO_AMOUNT.test(headingWords(headings[at]));
+    const isOnly = (row: Row) => (cellAmount(row[total]) === 0) !== (cellAmount(row[at]) === 0);
+    return !isTaken && lines.length > 1 && lines.every(isOnly) && lines.some((row) => cellAmount(row[at]) > 0);
+  });
+}

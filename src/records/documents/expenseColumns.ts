@@ -15,7 +15,7 @@ import {
 } from './columnHeadings';
 import { withDescription, withTypes } from './columnsOfWords';
 import { otherSide } from './costColumns';
-import { IS_PLANNED } from './expenseFileRow';
+import { IS_PLANNED, SAYS_RETURNED } from './expenseFileRow';
 import { amountColumns, findColumnSum } from './figureColumns';
 import { tellOutcomes } from './lineStatus';
 import { type Cell, cellAmount, cellQuantity, cellText, currencyIn, headingWords, saysSum } from './sheetCells';
@@ -69,8 +69,14 @@ function amountsBelow(named: Columns, headings: Row, below: SheetGrid): number |
   const sum = named.qty === undefined ? null : findColumnSum(amounts, below);
   const meters = sum?.parts.includes(named.qty ?? -1) ? [sum.whole, ...sum.parts] : [];
   const left = amounts.filter((at) => !taken.includes(at) && !meters.includes(at));
-  const isAmount = (words: string) => !NO_AMOUNT.test(words) && !IS_INCOME.test(words);
-  const stated = left.filter((at) => isAmount(headingWords(headings[at])));
+  // "Alichukua, alitumia, alirudisha": what somebody was given is no cost.
+  const { whole, parts = [] } = findColumnSum(amounts, below) ?? {};
+  const given = parts.some((at) => SAYS_RETURNED.test(cellText(headings[at]))) ? whole : undefined;
+  const isAmount = (at: number) => {
+    const words = headingWords(headings[at]);
+    return at !== given && ![NO_AMOUNT, IS_INCOME, SAYS_RETURNED].some((test) => test.test(words));
+  };
+  const stated = left.filter(isAmount);
   // "Budget, Actual": what was planned counts where nothing else tells the cost.
   const spent = stated.filter((at) => !IS_PLANNED.test(cellText(headings[at])));
   const costs = spent.length > 0 ? spent : stated;
@@ -179,7 +185,8 @@ function withFactors(columns: Columns, headings: Row, below: SheetGrid): Columns
     const full = lines.filter((line) => [one, other, whole].every((at) => (line[at] ?? 0) > 0));
     const proven = full.filter((line) => {
       const product = (line[one] ?? 0) * (line[other] ?? 0);
-      return product >= LEAST_PRODUCT && Math.abs(product - (line[whole] ?? 0)) < 1;
+      const wholes = [product, product - (line[others.discount ?? -1] ?? 0)];
+      return product >= LEAST_PRODUCT && wholes.some((each) => Math.abs(each - (line[whole] ?? 0)) < 1);
     });
     // One line may do so by chance.
     const isHeaded = whole === total && [one, other].includes(unitPrice ?? -1);

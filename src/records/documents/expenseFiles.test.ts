@@ -1610,6 +1610,32 @@ test.each([
 });
 
 test.each([
+  ['what was spent of what somebody was given', ['Alichukua', 'Alitumia', 'Alirudisha'], [60_000, 54_000, 6000]],
+  ['what was spent of an advance', ['Avance TZS', 'Dépensé TZS', 'Reste TZS'], [60_000, 54_000, 6000]],
+  ['what is paid after a discount', ['Nb', 'Prix', 'Remise', 'Net à payer'], [2, 30_000, 6000, 54_000]],
+])('of several columns, the cost is %s', (_case, headings, figures) => {
+  const rows = read([
+    ['Date', 'Truck', 'Details', ...headings],
+    ['04/03/2026', 'T 123 ABC', 'Air hose', ...figures],
+    ['05/03/2026', 'T 124 ABC', 'Air hose', ...figures.map((figure) => (figure < 10 ? figure : figure / 2))],
+  ]);
+  expect(rows.map(({ total, doubt }) => [total, doubt])).toEqual([
+    [54_000, undefined],
+    [27_000, undefined],
+  ]);
+});
+
+test('a cost stands in the column of cash, or in that of what was bought on account', () => {
+  const rows = read([
+    ['Date', 'Truck', 'Details', 'Taslimu', 'Mkopo'],
+    ['04/03/2026', 'T 123 ABC', 'Parking', 40_000, ''],
+    ['05/03/2026', 'T 124 ABC', 'Weighbridge', '', 15_000],
+    ['', '', 'JUMLA', 40_000, 15_000],
+  ]);
+  expect(rows.map(({ total }) => total)).toEqual([40_000, 15_000]);
+});
+
+test.each([
   ['Credit note air hose, wrong size', 95_000, [undefined, true, undefined], undefined],
   ['Credit note', 95_000, [undefined, true, undefined], undefined],
   ['Punguzo la clutch', 50_000, [undefined, undefined, 50_000], undefined],

@@ -63,7 +63,8 @@ export function figuresOf(row: Row, facts: TableFacts): RowFigures {
   const foreign = foreignIn(facts.foreign, row);
   const exchanged =
     exchange && foreign?.at === exchange.at ? Math.round(amountOf(row[exchange.at]) * exchange.rate) : 0;
-  const inColumns = kinds.length > 0 ? sumOfKinds(row, facts) : amountIn('total') || exchanged;
+  const inOther = amountOf(row[facts.otherCosts ?? -1]);
+  const inColumns = kinds.length > 0 ? sumOfKinds(row, facts) : amountIn('total') || inOther || exchanged;
   const stated = foreign && runsInForeign ? 0 : inColumns * (areBelowZero ? -1 : 1);
   const inForeign = foreign ? amountOf(row[foreign.at]) : 0;
   const gross = stated || inForeign || (qty || least) * price || -amountOf(row[received ?? -1]);

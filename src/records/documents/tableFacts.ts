@@ -2,7 +2,7 @@ import type { Currency } from '@/core/money/namedCurrency';
 import { costKindIn } from '../expenses/costKind';
 import { plateNamedIn } from '../trucks/plates';
 import { type Column, countsLitres, foreignColumns, ownWidth } from './columnHeadings';
-import { kindColumns, receivedColumn } from './costColumns';
+import { kindColumns, otherCosts, receivedColumn } from './costColumns';
 import { amountOf, isNear, wordsOf } from './expenseRow';
 import type { ExpenseTable } from './expenseTables';
 import { areSameMoney } from './figureColumns';
@@ -44,6 +44,8 @@ export interface TableFacts {
   /** Columns for kinds of cost beside each other. */
   readonly kinds: readonly number[];
   readonly received: number | undefined;
+  /** Where a line has no total, its cost may stand here. */
+  readonly otherCosts: number | undefined;
   readonly foreign: readonly ForeignColumn[];
   /** What all lines with both amounts were exchanged at, by its column: one that lacks its shillings was, too. */
   readonly exchange: { readonly at: number; readonly rate: number } | undefined;
@@ -128,6 +130,7 @@ export function tableFacts(
     width: ownWidth(headings),
     kinds,
     received: kinds.length > 0 ? undefined : receivedColumn(columns, headings, grid),
+    otherCosts: kinds.length > 0 ? undefined : otherCosts(columns, headings, grid),
     foreign,
     exchange: exchangeIn(grid, foreign, totalOf),
     areBelowZero: [amounts, ofTrucks].some((all) => all.length > 1 && all.every((amount) => amount < 0)),

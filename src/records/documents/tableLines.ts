@@ -150,6 +150,8 @@ function lineOf(
   const total = proven ?? withVat(before, net, vat);
   const hasVat = total !== before || (vat !== 0 && isNear(before, net + vat));
   const isOtherPrice = !isOfPrice(figures) && currencyHeaded(facts, 'unitPrice') !== null;
+  const discount = Math.abs(amountOf(cellIn(facts, row, 'discount')));
+  const isLess = before !== gross || (discount > 0 && isNear(before, net - discount));
   const ownNumber = cellAmount(row[counters[0] ?? -1]);
   return {
     rowIndex,
@@ -161,7 +163,7 @@ function lineOf(
     truck: cellText(cellIn(facts, row, 'truck')),
     qty,
     // A price without VAT, before a discount or in another currency is none of this total.
-    unitPrice: hasVat || before !== gross || isOtherPrice ? 0 : price,
+    unitPrice: hasVat || isLess || isOtherPrice ? 0 : price,
     total,
     currency: currencyOfRow(row, figures, facts, above.currency) ?? undefined,
     doubt: doubtOf(numbered, ownDay, isLeftOver, facts),
