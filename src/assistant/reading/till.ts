@@ -21,6 +21,9 @@ const OFFICE_CASH = new RegExp(
   'giu',
 );
 
+/** "Petty ya hapa Dar", "cash ya ofisi ya Tunduma"; "cash, Dar" may be how a customer has paid. */
+export const namesTill = (words: string) => /\bpetty\b/i.test(words) || words.search(OFFICE_CASH) >= 0;
+
 /**
  * Beside what a paper was for, an office only tells whose till has paid: "escort, petty cash Dar". Alone it may be what the money
  * was for.

@@ -374,6 +374,8 @@ it.each<[string, SlipHints]>([
   ['TOTAL TZS 390,000\nDate 28/1 2/2025', { amount: 390_000, date: '2025-12-28' }],
   ['Date: 19/10 | 2026\nFor: clearance of 15 Oct\nTOTAL TZS 390,000', { amount: 390_000, date: '2026-10-19' }],
   ['Date | 1 | 9 | 1 | 0 | 2 | 0 | 2 | 6 |\nTOTAL TZS 390,000', { amount: 390_000, date: '2026-10-19' }],
+  ['Date of deposit [1][9][1][0][2][6]\nTOTAL TZS 390,000', { amount: 390_000, date: '2026-10-19' }],
+  ['TELLER 04\n19 CT 2026\nTOTAL TZS 390,000', { amount: 390_000, date: '2026-10-19' }],
   [
     'Tarehe 19 I 10 I 2026\nMalipo ya ankara ya tarehe 02/10/2026\nJUMLA TZS 390,000',
     { amount: 390_000, date: '2026-10-19' },

@@ -9,7 +9,7 @@ import { hasQuestionWord } from '../../language/questionTests';
 import { loadBanks } from '../../lists/moneyLists';
 import { readAnswer } from '../../reading/readAnswer';
 import { namesStandingCost } from '../../reading/standingCosts';
-import { isTill } from '../../reading/till';
+import { isTill, namesTill } from '../../reading/till';
 import { withoutDenied } from '../../reading/withoutDenied';
 import { namePlacesIn } from '../../reading/wordAccount';
 import { withoutShortForms } from '../../reading/writtenForms';
@@ -126,20 +126,33 @@ function tillOfPlace(words: string, { account }: PartyNames): string {
   return [...account].find(isThere) ?? '';
 }
 
+/** "Petty cash Dar ilikuwa haina kitu" */
+const IS_EMPTY = /\b(?:ha(?:i|ku)?(?:na|kuwa na)|empty|ran out|(?:ime|ili)(?:isha|kwisha|kauka))\b/i;
+
+/** "Nimepeleka cash ya petty ya Dar benki": what somebody has paid into an account of ours was taken from the till that he names. */
+function tillBanked(words: string, names: PartyNames): string {
+  return namesTill(withoutShortForms(words)) && !IS_EMPTY.test(words) ? tillOfPlace(words, names) : '';
+}
+
 /** Each town has a petty cash: the one that is named only so is that of the town that stands elsewhere in the text. */
 function withTown(moved: Required<OwnSides> | null, words: string, names: PartyNames): Required<OwnSides> | null {
   const whole = (name: string) => (isTill(name) && (tillOfPlace(name, names) || tillOfPlace(words, names))) || name;
   return moved && { from: whole(moved.from), into: whole(moved.into) };
 }
 
+/** "Karanga wamelipa cash Dar" */
+const PAID_US = /\b(?:wa|a)me(?:sha)?lipa\b|\b(?:has|have) paid\b/i;
+
 /** Between which of the company's accounts a text says that money went, or leaves it to be understood. */
 function movedSaid(words: string, names: PartyNames, { said, unsaid, from, into }: KnownOfMoney) {
-  if (namesIn(words, names.supplier).some(isInFull)) return null;
+  if ((into && PAID_US.test(words)) || namesIn(words, names.supplier).some(isInFull)) return null;
   const whole = said && onlyNamesSide(words, names) ? [`${said} ${words}`] : [];
   const texts = [words, ...clausesOf(words), ...whole];
   const [moved] = texts.flatMap((text) => movedBetween(text, names, { from, into }) ?? []);
   const office = unsaid === 'any' && OF_OFFICE.test(words) ? tillOfPlace(words, names) : '';
   if (!moved && office && from) return movedBetween(`kwenda ${office}`, names, { from, into });
+  const till = unsaid && into && !from ? tillBanked(words, names) : '';
+  if (!moved && till) return movedBetween(`kutoka ${till}`, names, { into });
   const other = accountNamed(words, names) || accountIn(words, names);
   if (moved || !unsaid || !other || (unsaid === 'till' && !isOfTill(words, other))) return moved ?? null;
   // "Imetoka petty cash" puts right which account has paid.

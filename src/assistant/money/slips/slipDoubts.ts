@@ -75,16 +75,22 @@ export function doubtLines({
   return doubts.filter(({ text }) => text);
 }
 
+/** "Date / Tarehe", and nothing behind it that can be read: it was paid on some day, and hardly today. */
+const HAS_DAY = /\b(?:date|tarehe)\b/i;
+const isDayUnread = ({ date, isUnpaid, rawText = '' }: SlipBatchItem['hints']) =>
+  !date && !isUnpaid && HAS_DAY.test(rawText);
+
 /** Nobody has paid on a day that is still to come: it was misread, or the money waits. */
 export function askOfDay(batch: SlipBatchDraft, session: AssistantSession): AssistantTurnResult | null {
-  const later = batch.date ? undefined : batch.items.find(({ hints }) => (hints.date ?? '') > businessDay());
-  return later
-    ? {
-        message: `⚠️ ${later.label} ina tarehe ${later.hints.date}, ambayo bado haijafika. Pesa ililipwa lini? Andika "tarehe …". Kama bado haijalipwa, andika "ghairi".`,
-        suggestions: ['tarehe leo', 'ghairi'],
-        session: openDraft(session, 'slipBatchDraft', batch),
-      }
-    : null;
+  const slip = batch.items.find(({ hints }) => (hints.date ?? '') > businessDay() || isDayUnread(hints));
+  if (batch.date || !slip) return null;
+  const { label, hints } = slip;
+  const told = hints.date ? `${label} ina tarehe ${hints.date}, ambayo bado haijafika` : `Tarehe ya ${label} haisomeki`;
+  return {
+    message: `⚠️ ${told}. Pesa ililipwa lini? Andika "tarehe …". Kama bado haijalipwa, andika "ghairi".`,
+    suggestions: ['tarehe leo', 'ghairi'],
+    session: openDraft(session, 'slipBatchDraft', batch),
+  };
 }
 
 /** An invoice would be paid in full, whatever its slip says: figures and words that differ are settled before. */
@@ -153,9 +159,14 @@ export function withoutOtherWay(batch: SlipBatchDraft): SlipBatchDraft {
   return items.length > 0 ? { ...batch, items } : batch;
 }
 
-/** "Imepita bank leo", beside a letter of yesterday that was stamped today: now its day is sure. */
+/**
+ * "Imepita bank leo", beside a letter of yesterday that was stamped today: now its day is sure. "Wameweka jana" tells one that
+ * can't be read.
+ */
 export function withDaySaid(slip: SlipBatchItem, words: string): SlipBatchItem {
   const { isDateGuessed, ...hints } = slip.hints;
+  const [said, another] = dayPlacesIn(words);
+  if (said && !another && isDayUnread(hints)) return { ...slip, hints: { ...hints, date: said.day } };
   const isSaid = isDateGuessed && dayPlacesIn(words).some(({ day }) => day === hints.date);
   return isSaid ? { ...slip, hints } : slip;
 }
@@ -171,7 +182,9 @@ export function withAmountSaid(slip: SlipBatchItem, words: string): SlipBatchIte
 export function tellDoubts(slips: readonly SlipBatchItem[], isBegun = false): string {
   const lines = [
     ...slips.flatMap((slip) => doubtLines(slip).map(({ text }) => `• ${slip.label}: ${text}.`)),
-    ...(!isBegun && withoutDay(slips) ? ['• Tarehe haionekani. Itakuwa ya leo usipoandika "tarehe …".'] : []),
+    ...(!isBegun && withoutDay(slips) && !slips.some(({ hints }) => isDayUnread(hints))
+      ? ['• Tarehe haionekani. Itakuwa ya leo usipoandika "tarehe …".']
+      : []),
   ];
   return lines.length > 0 ? ['⚠️ Sina uhakika:', ...lines].join('\n') : '';
 }

@@ -665,6 +665,11 @@ test("a customer's deposit pays the invoice that it names, into the account that
   pictures.set('narrow.jpg', 'CASH DEPOSIT\nA/C 06619236980\nINV HLO382\nAmount: TZS 2,000,000\nDate 2026-10-18');
   expect((await talk.handsOver(['narrow.jpg'], 'wamelipa')).message).toContain('Invoice: HL-0382');
   await talk.says('ghairi');
+  // Its day stands there, but can't be read.
+  pictures.set('undated.jpg', 'CASH DEPOSIT\nDate\nA/C 06619236980\nINV HL-0382\nAmount: TZS 2,000,000');
+  expect((await talk.handsOver(['undated.jpg'], 'wamelipa')).message).toContain('Pesa ililipwa lini?');
+  expect((await talk.says('jana')).message).toMatch(/Invoice: HL-0382 [\s\S]*Tarehe: 2026-10-19\n/);
+  await talk.says('ghairi');
   await talk.handsOver(['customer.jpg'], TO_TYRES);
   expect((await talk.says('subiri')).message).toMatch(/iliyoingia kwenye .*operations, hapa unarekodi iliyotoka/);
 });
@@ -919,6 +924,13 @@ test.each([
   ],
   ['garage.jpg', 'repair ya T 103 DQC, iandikwe kwa QIM', '', /Supplier: QIM/],
   ['to own.jpg', 'deposit, mauzo ya tairi chakavu', '', /zinarekodiwa kwenye Cash Deposits/],
+  [
+    'to own.jpg',
+    'nimepeleka cash ya petty ya hapa Dar benki',
+    '',
+    /uhamisho kutoka .*Petty cash Dar es Salaam kwenda .*QIM TRANSPORT collections/,
+  ],
+  ['to own.jpg', 'mteja amelipa, petty cash Dar haina kitu', '', /Hii ni nini\?/],
   [
     'to own.jpg',
     'deposit',
