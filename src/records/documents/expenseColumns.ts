@@ -63,7 +63,10 @@ function amountsBelow(named: Columns, headings: Row, below: SheetGrid): number |
     document !== undefined &&
     totalledColumns([document], below).length === 0 &&
     otherSide(document, headings, below) === undefined;
-  const taken = [...Object.values(others), ...(isNumber ? [document] : [])];
+  // "Bei, mmelipa, deni": without a count, the price is that of all.
+  const isPriceOfAll = [named.qty, named.total, named.foreign].every((at) => at === undefined);
+  const used = Object.values(isPriceOfAll ? { ...others, unitPrice: undefined } : others);
+  const taken = [...used, ...(isNumber ? [document] : [])];
   const amounts = amountColumns(headings, below);
   // What litres are added to is a meter.
   const sum = named.qty === undefined ? null : findColumnSum(amounts, below);

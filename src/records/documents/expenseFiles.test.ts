@@ -1612,6 +1612,7 @@ test.each([
 test.each([
   ['what was spent of what somebody was given', ['Alichukua', 'Alitumia', 'Alirudisha'], [60_000, 54_000, 6000]],
   ['what was spent of an advance', ['Avance TZS', 'Dépensé TZS', 'Reste TZS'], [60_000, 54_000, 6000]],
+  ['what was owed before some was paid', ['Bei', 'Mmelipa', 'Deni'], [54_000, 14_000, 40_000]],
   ['what is paid after a discount', ['Nb', 'Prix', 'Remise', 'Net à payer'], [2, 30_000, 6000, 54_000]],
 ])('of several columns, the cost is %s', (_case, headings, figures) => {
   const rows = read([

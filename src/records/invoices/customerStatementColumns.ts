@@ -18,9 +18,9 @@ export type Column =
   | 'foreign'
   | 'currency';
 
-/** "Rate (USD)" and "Balance TZS" stand beside what the invoice is for. */
+/** "Rate (USD)", "Balance TZS" and "Cargo value" stand beside what the invoice is for. */
 export const NO_AMOUNT =
-  /^your\b|\b(?:rate|difference|tofauti|balance|solde|salio|baki|deni|outstanding|unpaid|remaining|overdue|owed|owing|(?<!be )paid|claims?|deduct\w*|makato|retenue|shortages?)\b|^(?:vat|tax)\b(?! (?:incl|excl))/;
+  /^your\b|\b(?:rate|difference|tofauti|balance|solde|salio|baki|deni|outstanding|unpaid|remaining|overdue|owed|owing|(?<!be )paid|claims?|deduct\w*|makato|retenue|shortages?|cargo|goods|mzigo|insured)\b|^(?:vat|tax)\b(?! (?:incl|excl))/;
 
 /** Amounts whose heading names no currency, the likeliest first. */
 export const PLAIN = ['revenue', 'amount', 'credit', 'due'] as const;

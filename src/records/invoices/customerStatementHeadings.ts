@@ -172,9 +172,10 @@ function findAmounts(
   const proven = provenInstead(headed, free, headings, below, (heading) => columnsNamed(heading).some(isFigure));
   const whole = proven ?? wholeColumn(own, headings, below, columns);
   if (whole === undefined) return null;
+  const currencyAt = (at = -1) => currencyIn(cellText(headings[at]));
+  const currency = currencyAt(whole) ?? (proven === undefined ? currencyAt(columns.get('usd')) : null);
   const replaced = [...PLAIN, 'tzs', ...(proven === undefined ? [] : (['usd', 'foreign'] as const))] as const;
   for (const column of replaced) columns.delete(column);
-  const currency = currencyIn(cellText(headings[whole]));
   const kind = currency === 'USD' ? 'usd' : currency && currency !== 'TZS' ? 'foreign' : 'amount';
   columns.set(kind, whole);
   return [kind, currency];
@@ -287,7 +288,7 @@ function wholeColumn(
   return columnOfAmounts(owed.length > 0 ? owed : amounts, below);
 }
 
-/** "Net USD, less claims, gross USD": the same where nothing was taken off, else more. */
+/** "Net USD, less claims, gross USD": the same where nothing was taken off, else more; or so many at a price. */
 function grossColumn(
   named: readonly number[],
   amounts: readonly number[],
@@ -302,8 +303,13 @@ function grossColumn(
     named.some((net) => {
       const less = lines.map((row) => sizeOf(row[whole]) - sizeOf(row[net]));
       const isCovered = less.every((each) => each >= 0) && less.includes(0) && less.some((each) => each > 0);
-      const isGross = isCovered || (sum?.whole === whole && sum.parts.includes(net));
-      return isGross && currencyAt(whole) === currencyAt(net) && !NO_AMOUNT.test(normalizeHeader(headings[whole]));
+      // "34 tons, 50 USD, 1,700 USD"
+      const isCounted = lines.every((row) =>
+        row.some((cell) => sizeOf(cell) > 1 && Math.abs(sizeOf(cell) * sizeOf(row[net]) - sizeOf(row[whole])) < 1),
+      );
+      const isGross = isCovered || isCounted || (sum?.whole === whole && sum.parts.includes(net));
+      const isSameMoney = [null, currencyAt(net)].includes(currencyAt(whole));
+      return isGross && isSameMoney && !NO_AMOUNT.test(normalizeHeader(headings[whole]));
     }),
   );
 }

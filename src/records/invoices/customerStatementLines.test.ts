@@ -867,6 +867,18 @@ test.each([
   expect(lines).toEqual(['HC-0322 2200000 2026-10-03 T 816 DQV', 'HC-0326 $3700 2026-10-04 T 476 DMU']);
 });
 
+test.each([
+  ['so many tons at a price', ['Ticket', 'MT', 'USD per MT', 'Amount', 'Your inv'], [811, 34, 50, 1700, 'HC-0322']],
+  ['its freight, and not its cargo', ['Cargo value USD', 'Freight USD', 'Inv'], [90_000, 1700, 'HC-0322']],
+  ['what was taken off it, too', ['Net USD', 'Less', 'Gross USD', 'Doc'], [1600, 100, 1700, 'HC-0322']],
+])('an invoice is for %s', (_case, headings, line) => {
+  const lines = parseCustomerInvoiceStatementSheet([headings, line, line.with(-1, 'HC-0326')]);
+  expect(lines).toMatchObject([
+    { invoiceNumber: 'HC-0322', amountUsd: 1700 },
+    { invoiceNumber: 'HC-0326', amountUsd: 1700 },
+  ]);
+});
+
 test('a title within a table tells the currency of the lines below it, whatever its column is headed', () => {
   const [dollars, shillings] = parseCustomerInvoiceStatementSheet([
     ['Invoice', 'Date', 'Truck', 'Amount USD'],

@@ -182,12 +182,15 @@ export function readTable(
   sheetName: string,
   hasOwnNumbers: boolean,
 ) {
-  const { columns, firstRow, currencyOf, mayBeTheirs } = findHeadings(rows, sheetName);
+  const { columns, firstRow, mayBeTheirs, ...found } = findHeadings(rows, sheetName);
   const headings = rows[firstRow - 1] ?? [];
   const grid = rows.slice(firstRow);
   const numbers = ownNumbersOf(headings, grid, isOwnNumber, columns.has('invoice'), hasOwnNumbers);
   const ownNumberIn = (row: Row) => numbers.ownNumbersIn(row)[0];
   const sides = ledgerSides(headings, grid, (row) => ownNumberIn(row) ?? cellText(row[columns.get('invoice') ?? -1]));
+  // "Billed USD" beside "Remitted USD"
+  const ofSide = currencyIn(cellText(headings[sides?.invoices ?? -1]));
+  const currencyOf = (column: Column) => (column === 'amount' ? ofSide : null) ?? found.currencyOf(column);
   /** "509 DUC", without its T, is a plate only in the column of the trucks. */
   const truckOf = (row: Row) =>
     formatSystemTruckPlate(plateNamedIn(cellText(row[columns.get('truck') ?? -1]), row.map(cellText).join(' ')));

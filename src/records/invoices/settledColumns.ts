@@ -92,7 +92,15 @@ export function settledColumns(headings: readonly Cell[], lines: Rows, wholes: r
   const parts = amounts.filter((at) => !running.includes(at) && hasWhole(at) && isPart(at));
   const isSaid = (at: number) => saysWhether(lines.map((row) => row[at]));
   const headed = headings.flatMap((cell, at) => (isPaidHeading(cell) && !areDays(at) && !isSaid(at) ? at : []));
-  const [owed, another] = parts.filter((at) => !headed.includes(at) && OWED.test(words[at] ?? ''));
+  const [paidAt, anotherPaid] = headed;
+  // "Bado": whatever it is called, it is what the payments leave.
+  const isLeft = (at: number) =>
+    paidAt !== undefined &&
+    anotherPaid === undefined &&
+    lines.some((row) => sizeAt(row, paidAt) > 0) &&
+    lines.every((row, line) => Math.abs(sizeAt(row, at) + sizeAt(row, paidAt) - (wholes[line] ?? 0)) < 1);
+  const isOwed = (at: number) => OWED.test(words[at] ?? '') || (isLeft(at) && !TAKEN_OFF.test(words[at] ?? ''));
+  const [owed, another] = parts.filter((at) => !headed.includes(at) && isOwed(at));
   const isRest = (at: number) =>
     owed !== undefined &&
     lines.every((row, line) => Math.abs(sizeAt(row, at) + sizeAt(row, owed) - (wholes[line] ?? 0)) < 1);
