@@ -2,7 +2,7 @@ import { businessDay } from '@/core/time/businessTime';
 
 import { hasQuestionWord } from '../language/questionTests';
 import { dayPlacesIn } from '../reading/readReplyDate';
-import { type ExpenseImportRow, type ExpenseImportSession, isSettled } from './importTypes';
+import { type ExpenseImportRow, type ExpenseImportSession, isSettled, lineAt } from './importTypes';
 import { areOfOneBill } from './saidOfBill';
 
 /** "Nimewalipa leo", "paid them yesterday", "ilitoka petty cash jana" */
@@ -19,13 +19,25 @@ function dayPaidIn(words: string): string | undefined {
   return day && !another && day <= businessDay() ? day : undefined;
 }
 
-/** The lines of a bill with the day on which it was paid. A receipt knows that itself: what was said otherwise is told. */
-export function withDayPaid(open: ExpenseImportSession, words: string): ExpenseImportSession {
-  const day = areOfOneBill(open.rows) ? dayPaidIn(words) : undefined;
+const PAYS_LINE = /^mstari (\d+) malipo /;
+
+/**
+ * The lines of a bill with the day on which it was paid, or those of a list that `orders` say to be paid. A receipt knows that itself:
+ * what was said otherwise is told.
+ */
+export function withDayPaid(
+  open: ExpenseImportSession,
+  words: string,
+  orders: readonly string[] = [],
+): ExpenseImportSession {
+  const isBill = areOfOneBill(open.rows);
+  const paid = orders.flatMap((order) => Number(PAYS_LINE.exec(order)?.[1] ?? []));
+  const day = isBill || paid.length > 0 ? dayPaidIn(words) : undefined;
   if (!day) return open;
-  const rows = open.rows.map((row): ExpenseImportRow => {
+  const rows = open.rows.map((row, at): ExpenseImportRow => {
     const { expenseDate, isPaid, isUndated } = row.file;
-    if (isSettled(row) || row.isSkipped) return row;
+    const isMeant = isBill || (paid.includes(lineAt(open.rows, at)) && day >= expenseDate);
+    if (isSettled(row) || row.isSkipped || !isMeant) return row;
     const isOwn = day === expenseDate;
     return { ...row, paidDay: isOwn ? undefined : { day, isDoubted: isPaid === true && !isUndated } };
   });

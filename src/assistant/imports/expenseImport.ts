@@ -33,6 +33,7 @@ import { tellWhetherAddsUp } from './addsUp';
 import { fileOf } from './askedFile';
 import { tellStillOwed, tellWhetherPaid } from './askedIfPaid';
 import { tellAskedOfPaper } from './askedOfPaper';
+import { withoutBesidesPayer } from './besidesPayer';
 import { withBillSaid } from './billSaid';
 import { withDayPaid } from './dayPaid';
 import { rateFor } from './dollarLines';
@@ -207,7 +208,7 @@ function numbered(turn: Turn): Turn {
   const session = { ...turn.session, expenseImport, ...(isSettled && { isSummaryPast: true }) };
   const answered = shortAnswer(named, open);
   if (answered) return { ...turn, session, words: answered };
-  const ordered = withoutFeesWithin(withoutIfPossible(named), open);
+  const ordered = withoutFeesWithin(withoutIfPossible(withoutBesidesPayer(named, open)), open);
   const numbers = open.rows.map((_, at) => lineAt(open.rows, at));
   const words = withProductSaid(withNumbersSaid(ordered, numbers), open);
   return { ...turn, session, words: withSameLeftOut(words, spokenLines(open)) };
@@ -289,7 +290,7 @@ export const expenseImport: Conversation<unknown> = {
     const orders = open && !paysBooked(turn.words, open) ? await ordersTold(turn, open) : null;
     if (!open || !orders) return null;
     const { session, options } = turn;
-    const meant = withDayPaid(withOthersBehind(orders, turn.words, open), turn.words);
+    const meant = withDayPaid(withOthersBehind(orders, turn.words, open), heard.words, orders);
     const reply = await carryOut(orders, meant, options.token ?? '', async (now) =>
       options.keepSession?.(holdImport(session, now)),
     );
