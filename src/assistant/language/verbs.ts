@@ -22,6 +22,8 @@ export interface Verb {
 
 /** With a "-", an end follows: "lip-" is "lipa", "lipwa", "lipia" and so on. */
 const ROOTS = {
+  // "Wamekopa", but Kopa Ridge is a customer.
+  kop: '(?<=..)kop-, (?<=..)kopesh-',
   dai: 'dai, dai-',
   // "Alipewa" got something.
   lip: 'li(?!pew)p-',
@@ -86,7 +88,7 @@ const ROOTS = {
   idhinish: 'idhinish-, idhin-, kubal-',
   subiri: 'subiri',
   hamish: 'hami-, hamish-',
-  haribik: 'haribik-, pasuk-, vunjik-',
+  haribik: 'haribik-, pasuk-, vunjik-, zingu-',
   tok: "tok-, ondok-, ng'o-",
   ach: 'ach-',
   tengenez: 'tengenez-',
@@ -116,13 +118,14 @@ const ROOTS = {
   shikili: 'shikili-',
   potez: 'potez-, pote',
   ongoz: 'ongoz-, zid-',
-  toz: 'toz-, chaji, chaj-, charge',
+  toz: 'toz-, lipish-, chaji, chaj-, charge',
   ngoj: 'ngoj-',
   kuf: 'kufa',
   onge: 'onge, onge-',
   ongez: 'ongez-',
   lal: 'lal-',
   gus: 'gus-',
+  sasish: 'sasish-',
   tosh: 'tosha',
   gawany: 'gawany-, gawi-, gawanyikaje',
   changanu: 'changanu-',

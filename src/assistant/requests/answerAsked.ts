@@ -39,7 +39,7 @@ import { type ReadRequest, readRequest } from './readRequest';
 import { behindRemark, HEARD, hasAlready, LISTENS, NOT_WRITTEN, remarkIn, replyToRemark, tellsOfTrip } from './remarks';
 import { listOfAllThose } from './restOfList';
 import { onlyGuessesMoney, run } from './runAsked';
-import { answerApart, answerBothSo, answerWithAddition } from './severalAnswers';
+import { answerApart, answerBothSo, answerEither, answerWithAddition } from './severalAnswers';
 import { pointsAtShown } from './shownRows';
 import { understandWithRecords } from './soughtInRecords';
 import { askedAgain } from './talkBefore';
@@ -187,7 +187,8 @@ export async function answerAsked(
   if (questions && questions.length > 1) return answerEach(questions, turn);
   const understood =
     closely ?? questions?.[0] ?? understand(read, before, 'loosely') ?? (await understandTheRest(turn, read, before));
-  if (!understood) return (await answerWithoutAside(turn)) ?? answerWithoutTeller(turn);
+  if (!understood)
+    return (await answerEither(turn, answerAsked)) ?? (await answerWithoutAside(turn)) ?? answerWithoutTeller(turn);
   const whole = ofThoseSpokenOf(understood, read, before, corrects);
   if (!whole) return null;
   const { found, isCompleted } = whole;

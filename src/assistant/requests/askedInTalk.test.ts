@@ -28,6 +28,17 @@ test.each([
     `Ratiba imewekwa: Kila ijumaa 16:00\nAmri: "email list ya papers zinazoexpire kwa godfrey@harbo.example"\n${LATER}\nBarua pepe natuma kwenye mailbox ya kampuni tu`,
   ],
   ['mteja mkubwa wa mwezi', 'Invoice — mwezi huu, kubwa zaidi:'],
+  // What carrying a load costs, the invoices of that road tell.
+  ['bei ya kupeleka mzigo Kigali ni ngapi', 'Invoice — Kigali, wastani: USD '],
+  ['what do we normally charge for a load to Lusaka', 'Invoice — Lusaka, wastani: USD '],
+  ['magari yaliyolala bila kazi zaidi ya wiki moja', 'Lori zisizo na safari — zaidi ya wiki 1: '],
+  ['Mkopo au advance ya Juma Mwinyi ipo?', 'Mkopo wa Juma Mwinyi: bado TZS '],
+  ['Tukiacha Kopa, wateja wengine wote wanadaiwa ngapi?', 'Invoice hazijalipwa — bila Kopa Ridge Mining: '],
+  ['tairi za T 504 DWS ni za kampuni gani', 'Matairi — T 504 DWS: '],
+  ['wakala wetu wa mpaka Kasumbalesa ni nani', 'Suppliers wa mpakani — Kasumbalesa: '],
+  // What customers of a town owe is theirs, whatever road it was for.
+  ['Wateja wa Lubumbashi wana deni kiasi gani', 'Invoice hazijalipwa — Kopa Ridge Mining: '],
+  ['Salum Macha tunamdai au anatudai', 'Salum Macha: '],
   ['Nipe hali ya akaunti zote', 'Salio la benki: TZS '],
   ['wateja waliochelewa kulipa zaidi ya siku 30', 'Invoice hazijalipwa — zaidi ya siku 30: '],
   ['which route costs the most?', 'Gharama — siku 30 zilizopita, kubwa zaidi:\n• Dar es Salaam → '],

@@ -149,6 +149,7 @@ export type RecordTopic =
   | 'cargoJobs'
   | 'fittedTyres'
   | 'borderStays'
+  | 'idleTrucks'
   | 'exchanges'
   | 'locationShares'
   | 'personalRevenues'

@@ -1,3 +1,4 @@
+import { customerDisplayName } from '@/records/matching/customers';
 import { type KnownName, mentionsIn, textWords } from '@/records/matching/mentions';
 import { customers } from '../answers/records/contacts';
 import { rowsOf } from '../answers/records/recordList';
@@ -22,4 +23,18 @@ export async function withoutOwnTown(words: string, known: readonly KnownName[],
     if (there.length > 0) return words.slice(0, to) + words.slice(to + said.length);
   }
   return words;
+}
+
+/** "Wateja wa Lubumbashi", "customers in Kigali" */
+const CUSTOMERS_THERE =
+  /(?<!\p{L})(?:wateja|customers|clients)\s+(?:(?:wa|wetu|our|walio[kp]o|wanaotoka|wa\s+kutoka|based)\s+)*(?:(?<=wa\s)|in\s+|from\s+|(?<=[kp]o\s))(\p{L}+(?:\s+es\s+salaam)?)(?!\p{L})/iu;
+const OF_MONEY = /dai|deni|lip|\binvoices?\b|\bankara\b|\bow(?:e|es|ing)\b|\bpa(?:y|id)\b|debt/i;
+
+/** What customers of a town owe or have paid is theirs, whatever road it was for: their names say who they are. */
+export async function withCustomersThere(words: string, token: string): Promise<string> {
+  const [said, town = ''] = CUSTOMERS_THERE.exec(words) ?? [];
+  if (!said || !OF_MONEY.test(words)) return words;
+  const names = [{ kind: 'place' as const, name: town, id: '' }];
+  const there = await rowsOf(customers, token, { says: [], names }).catch(() => []);
+  return there.length > 0 ? words.replace(said, there.map(customerDisplayName).join(', ')) : words;
 }

@@ -19,6 +19,8 @@ export const isClimbedTo =
   (words: string) =>
   ({ from, meant }: Mention): boolean =>
     /panda\s+$/i.test(words.slice(0, from)) && meant.some(({ kind }) => isPlace(kind));
+/** "Wakala wa mpaka Kasumbalesa", "zilizo mpaka Kasumbalesa" are at that border, and go nowhere. */
+const OF_BORDER = /\b(?:[wyzl]a|zilizo|yaliyo|waliyo|walio|iliyo|aliye)\s+mpaka\s*$/i;
 /** "Safari za Lubumbashi", "cargo for Lubumbashi" go there, unless something else is said. */
 const TRIPS_OF =
   /\b(?:(?:safari|trips?)\s+(?:[zy]a|for)|(?:mi?zigo|shehena)\s+[wy]a|(?:loads?|cargo|shipments?)\s+for)\s+$/i;
@@ -97,7 +99,7 @@ export function withPlaceRoles(mentions: readonly Mention[], words: string): rea
       return { ...mention, meant: places.length > 0 ? places : [{ kind: 'place', name, id: '' }] };
     }
     const role: NameKind | null =
-      BEHIND.to.test(before) ||
+      (BEHIND.to.test(before) && !OF_BORDER.test(before)) ||
       (isAccount(mention) && INTO_ACCOUNT.test(before)) ||
       areOneRoad(mentions[at - 1], mention) ||
       (isPlace(mention) && (BROUGHT.test(before) || BROUGHT_ON.test(words.slice(mention.to)))) ||

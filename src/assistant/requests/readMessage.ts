@@ -27,7 +27,7 @@ import { withLineNamed } from './lineNamed';
 import type { Meaning } from './meanings';
 import { withTheOneBefore } from './narrowed';
 import { seriesOf } from './numberSeries';
-import { withoutOwnTown } from './ownTown';
+import { withCustomersThere, withoutOwnTown } from './ownTown';
 import { withPartyOfOrder } from './partyOfOrder';
 import { isPlace } from './placeRoles';
 import { withTimesPointedAt } from './pointedTimes';
@@ -169,13 +169,12 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
   const { lastAsked } = memory;
   const known = await companyNames(turn);
   const { token } = turn.options;
-  const spelled = writtenOut(
-    await withoutOwnTown(
-      withPageMeant(withNamesOfInitials(asked.replace(ORDERED_BY, ''), known), memory),
-      known,
-      token ?? '',
-    ),
+  const ofTown = await withoutOwnTown(
+    withPageMeant(withNamesOfInitials(asked.replace(ORDERED_BY, ''), known), memory),
+    known,
+    token ?? '',
   );
+  const spelled = writtenOut(await withCustomersThere(ofTown, token ?? ''));
   const ofOurs = withWhichOfOurs(spelled, known);
   const choosing = withoutWhenNeeded(withoutDayOfTale(withoutLoadAhead(ofOurs)), known);
   const written = withLineNamed(withoutReason(choosing, known), lastAsked);

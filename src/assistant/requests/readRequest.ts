@@ -28,6 +28,7 @@ import {
   settlePaymentDays,
 } from './reader/paidThen';
 import { isInside } from './reader/places';
+import { settlePriceOfRoad } from './reader/priceOfRoad';
 import { settleThroughAccounts } from './reader/throughAccounts';
 import { settleTripOfTruck } from './reader/tripOfTruck';
 import { pointsToUnnamed } from './reader/unnamedOne';
@@ -162,12 +163,15 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   settleBesideAccounts(words, says, called.names);
   settleThroughAccounts(words, says, called.names);
   settleBesideNames({ words, says, names: inPlace, plates }, periods.length > 0);
+  const onRoad = settlePriceOfRoad(words, says, inPlace);
 
   const { from = 0, to = 0 } = figures.limit ?? {};
   const currency = currencyIn(words.slice(0, from) + words.slice(to), says);
   const limit = inSameMoney(figures.limit ? withWhatItLimits(figures.limit, words) : undefined, currency);
   if (periods.some(isOnTheWayThen(words, says))) says.add('arrives');
   if (asksOfLately(words, says)) says.add('last');
+  // "Wateja wengine wote, bila Kopa": who is left out tells who the others are.
+  if (heard.leftOut.length + leftOut.length > 0) says.delete('others');
   const settledSays = settled(words, says);
   // "Suppliers wawili wenye salio kubwa": that they are ranked, only the whole message tells.
   const { first, nth } = howMany(words, settledSays, figures, left);
@@ -176,7 +180,7 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     pointsBack,
     says: settledSays,
     except: heard.except,
-    names: inPlace,
+    names: onRoad,
     leftOut: [...heard.leftOut, ...leftOut, ...trucks.leftOut.map(asMention)],
     plates: trucks.meant.flatMap((plate) => (isInside(heard.leftOut, plate) ? [] : plate.text)),
     // "Hl-347" is HL-0347.

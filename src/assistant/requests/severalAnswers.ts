@@ -5,6 +5,8 @@ import type { AskedBefore } from '../turn/conversationMemory';
 import { withRowsOfAll } from '../turn/handOut';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { meaningAt } from './askedWords';
+import { NO_SUBJECT } from './followUp';
 import { askedApart } from './question-frame/askedApart';
 import { askedIfBothSo } from './question-frame/bothSo';
 import { countedParts } from './question-frame/countedParts';
@@ -87,4 +89,19 @@ export async function answerBothSo(turn: Turn, answer: Answer): Promise<Assistan
   const one = first ? await answer({ ...turn, words: first }) : null;
   const other = one && next ? await answer({ ...turn, words: next, session: one.session }) : null;
   return one && other && asOneReply([one, other], other, turn);
+}
+
+const EITHER = /(?<!\p{L})(\p{L}+)\s+(?:au|ama|or|na|and)\s+(\p{L}+)(?!\p{L})/giu;
+
+/** "Mkopo au advance ya Juma Mwinyi ipo?": no list has both, but each has one. */
+export async function answerEither(turn: Turn, answer: Answer): Promise<AssistantTurnResult | null> {
+  const { words } = turn;
+  for (const { 0: both, 1: one = '', 2: other = '', index } of words.matchAll(EITHER)) {
+    const subjects = [one, other].map((word) => meaningAt([word.toLowerCase()])?.says);
+    if (!subjects.every((said) => said && !NO_SUBJECT.includes(said)) || subjects[0] === subjects[1]) continue;
+    const parts = [one, other].map((word) => words.slice(0, index) + word + words.slice(index + both.length));
+    const told = await answerAlone(parts, turn, answer);
+    if (told) return told;
+  }
+  return null;
 }

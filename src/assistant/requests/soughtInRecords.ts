@@ -61,15 +61,22 @@ function withExactly(read: ReadRequest, amount: NamedAmount): ReadRequest {
   return { ...read, limit, pointsBack, says: new Set(isOfInvoice ? [...says, 'invoices' as const] : says) };
 }
 
+/** "Pesa ya kiwanja imeidhinishwa?", "hela za ada ya shule Mariam alishapewa?": somebody has asked for it. */
+const ARE_GRANTED: readonly Meaning[] = ['took', 'approved', 'unapproved', 'rejected', 'waiting', 'paid', 'unpaid'];
+
+function otherCosts(read: ReadRequest): readonly Meaning[] {
+  const requests = ARE_GRANTED.some((said) => read.says.has(said)) ? (['requests'] as const) : [];
+  if (read.says.has('owners') || isOfOwner(read)) return [...requests, 'personal'];
+  return isOfCosts(read) ? ['office', 'monthly'] : requests;
+}
+
 /** "Uniform zimegharimu nini?" may be a cost of offices, or one of each month, and "hospitali za owners" their own. */
 async function soughtInOtherCosts(
   turn: Turn,
   read: ReadRequest,
   before: AskedBefore | undefined,
 ): Promise<Understood | null> {
-  const isOfOwners = read.says.has('owners') || isOfOwner(read);
-  const costs = isOfOwners ? (['personal'] as const) : isOfCosts(read) ? (['office', 'monthly'] as const) : [];
-  for (const cost of costs) {
+  for (const cost of otherCosts(read)) {
     const ofOthers = { ...read, says: settled(read.words, new Set([...read.says, cost])) };
     const found = await heldInRecords(ofOthers, before, turn);
     if (found) return found;

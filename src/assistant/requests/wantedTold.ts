@@ -26,7 +26,7 @@ const SUMS_BY_NAME = /^\s*• (?!(?:Ime|Zime|Wame)lipwa|Lita|Jumla|Bado|\d{4}-)[
 const WANTED: readonly Wanted[] = [
   { asked: /(?<!\p{L})lini(?!\p{L})|\bsince when\b|\bhow long\b|^\W*(?:and )?when\b/iu, told: TIME },
   { asked: counted('siku', 'ngapi', 'days'), told: TIME },
-  { asked: /\b(?:bei|prices?)\b/i, told: /\b(?:TZS|USD)\b|%/ },
+  { asked: /\b(?:bei|prices?)\b|\b(?:shilingi|sh|tsh|dola) ngapi\b/i, told: /\b(?:TZS|USD)\b|%/ },
   { asked: /\bwastani\b|\baverage\b/i, told: /wastani|kwa lita|kwa moja/i },
   { asked: /\btofauti (?:ni|ya|kati|yake|yao)\b|\bdifference\b/i, told: /tofauti|zaidi|pungufu|sawa/i },
   { asked: /\basilimia\b|\bper ?cent(?:age)?\b/i, told: /%/ },
@@ -64,7 +64,7 @@ const WANTED: readonly Wanted[] = [
   {
     asked:
       /(?<!\p{L})(?:nani|who) (?:(?:ali|ame|aliye)(?:andik|wek|ingiz|rekod|badilish)\p{L}*|(?:has )?(?:booked|recorded|entered|changed|posted))(?!\p{L})/iu,
-    told: /\bali(?:ye)?(?:andika|weka|ingiza|badilisha)\b/i,
+    told: /\bali(?:ye)?(?:andika|weka|ingiza|badilisha)\b|^Shughuli kwenye mfumo/i,
   },
 ];
 

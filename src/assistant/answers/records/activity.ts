@@ -57,7 +57,9 @@ async function readDay(token: string, date: string, names: ReadonlyMap<string, s
 
 /** The log is told a day at a time: of many days, the last ones are. */
 function meant(asked: AskedRecords): AskedRecords {
-  const { period = lastDays(0, 'leo') } = asked;
+  // "Nani alibadilisha gharama za T 491 DFG?" isn't about today alone.
+  const { period = lastDays(asked.plate ? MOST_DAYS - 1 : 0, asked.plate ? `siku ${MOST_DAYS} zilizopita` : 'leo') } =
+    asked;
   const [to = ''] = [period.to, businessDay()].sort();
   const first = isoDaysAgo(to, MOST_DAYS - 1);
   const isLong = period.from < first;

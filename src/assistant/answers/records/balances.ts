@@ -11,6 +11,7 @@ import { supplierDisplayName } from '@/records/matching/suppliers';
 import type { Period } from '../../language/calendarPeriods';
 import { loadBanks } from '../../lists/moneyLists';
 import type { AskedRecords } from '../../requests/assistantAction';
+import { isTown, withCountries } from '../logistics/places';
 import { tzs } from '../reading/answerTexts';
 import { readList } from '../reading/companyLists';
 import { inCurrency, moneyText, type RecordList } from './recordList';
@@ -71,10 +72,11 @@ export async function askedAccounts(
   const isOf =
     (account: JsonRecord) =>
     ({ kind, name }: CompanyName) =>
+      kind === 'place' ||
       // "Account za HARBO" are those that are called after the company.
-      kind === 'company'
+      (kind === 'company'
         ? fieldText(account.account_name).toLowerCase().startsWith(name.toLowerCase())
-        : [account.bank_name, account.account_name].includes(name);
+        : [account.bank_name, account.account_name].includes(name));
   const all = await loadBanks(token);
   // "Operations ya Benki ya Pwani" is one account, and "petty cash na operations" are several.
   const ofAllNames = all.filter((account) => names.every(isOf(account)));
@@ -126,6 +128,8 @@ export const banks: RecordList<JsonRecord> = {
   of: {
     bank: (row) => [fieldText(row.account_name), fieldText(row.bank_name)],
     company: (row) => beginningsOf(fieldText(row.account_name)),
+    place: (row) =>
+      withCountries([fieldText(row.branch_name), ...fieldText(row.account_name).split(' ').filter(isTown)]),
   },
   moneyOf: balanceOf,
   inDollars: true,

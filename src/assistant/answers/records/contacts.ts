@@ -11,6 +11,7 @@ import { loadCustomers, loadOwners, loadRegistrationNames } from '../../lists/mo
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
 import type { AskedRecords } from '../../requests/assistantAction';
 import { isTown, withCountries } from '../logistics/places';
+import { loadAllRoutes } from '../reading/companyLists';
 import { SUPPLIER_TYPES } from './balances';
 import type { RecordList } from './recordList';
 import type { TellRecords } from './recordsAnswer';
@@ -99,8 +100,17 @@ function partners(
   };
 }
 
-async function readCustomers(token: string, { says }: AskedRecords): Promise<readonly JsonRecord[]> {
+async function readCustomers(token: string, { says, period }: AskedRecords): Promise<readonly JsonRecord[]> {
   const all = await loadCustomers(token);
+  if (says.includes('noTrip')) {
+    const trips = (await loadAllRoutes(token)).filter(
+      (route) => !period || (route.began >= period.from && route.began <= period.to),
+    );
+    return all.map((row) => ({
+      ...row,
+      has_trip: trips.some(({ customer }) => customer === customerDisplayName(row)),
+    }));
+  }
   if (!says.includes('noDebt')) return all;
   const unpaid = await readModuleRows(token, { moduleId: 'invoices', invoiceFilter: 'unpaid' });
   const owing = new Set(unpaid.map(({ customer_id }) => customer_id));
@@ -110,7 +120,11 @@ async function readCustomers(token: string, { says }: AskedRecords): Promise<rea
 const anyCustomers = partners('Wateja', 'customers', 'customer', customerDisplayName, readCustomers);
 export const customers: RecordList<JsonRecord> = {
   ...anyCustomers,
-  only: [{ noDebt: ['wasio na deni', ({ has_debt }) => has_debt === false] }, ...(anyCustomers.only ?? [])],
+  only: [
+    { noDebt: ['wasio na deni', ({ has_debt }) => has_debt === false] },
+    { noTrip: ['ambao hawajatupa safari', ({ has_trip }) => has_trip === false] },
+    ...(anyCustomers.only ?? []),
+  ],
 };
 const anySuppliers = partners('Suppliers', 'suppliers', 'supplier', supplierDisplayName, (token) =>
   loadSuppliersForAssistant(token),

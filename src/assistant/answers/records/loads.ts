@@ -128,6 +128,11 @@ export const fittedTyres: RecordList<JsonRecord> = {
   title: 'Matairi',
   fields: {
     where: { called: '', of: ({ position }) => fieldText(position) },
+    kinds: {
+      called: 'aina',
+      by: ['companies'],
+      of: ({ brand, size }) => joinFilled([brand, size].map(fieldText), ' '),
+    },
     report: { called: 'hali', of: ({ condition }) => codeWords(fieldText(condition)) },
   },
   moduleId: 'fleet-maintenance',

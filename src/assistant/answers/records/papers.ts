@@ -156,7 +156,7 @@ function meant(asked: AskedRecords): AskedRecords {
 
 /** What it has cost the last time. */
 const priceOf = ({ amount }: TruckDocument) => readableAmount(amount);
-const asksForPrice = (says: Said) => says.includes('willCost');
+const asksForPrice = (says: Said) => says.includes('willCost') || says.includes('amount');
 
 /** The papers of a truck, an owner or a company, or those of all that run out. */
 export const papers: RecordList<Paper> = {
@@ -171,6 +171,7 @@ export const papers: RecordList<Paper> = {
         return ofTrailer(paper) && !isNamed ? `trailer ${paperStanding(paper)}` : paperStanding(paper);
       },
     },
+    contact: { called: 'namba', of: ({ documentNumber }) => documentNumber },
     companies: {
       called: 'imetolewa na',
       by: ['suppliers'],

@@ -19,6 +19,7 @@ import { bills, tellBills } from './hr/hrBills';
 import { leave, tellLeave } from './hr/leave';
 import { loans } from './hr/loans';
 import { staffPapers } from './hr/staffPapers';
+import { idleTrucks } from './idleTrucks';
 import { invoices, received, tellInvoice, tellInvoices, tellReceived } from './invoices';
 import { board, cargoJobs, fittedTyres } from './loads';
 import { breakdowns, locationShares, personalExpenses, personalRevenues, supplierTransfers } from './movements';
@@ -52,6 +53,7 @@ export const recordLists = {
   payHabits,
   trips,
   trucks,
+  idleTrucks,
   drivers,
   trailers,
   vehicleValues,
@@ -122,6 +124,7 @@ export const recordTopics: { readonly [Topic in RecordTopic]: Telling } = {
   payHabits: moneyFrom(payHabits, tellPayHabits),
   trips: from(trips, tellTrips),
   trucks: from(trucks),
+  idleTrucks: from(idleTrucks),
   drivers: from(drivers),
   trailers: from(trailers),
   banks: moneyFrom(banks, tellBanks),

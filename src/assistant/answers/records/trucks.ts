@@ -11,7 +11,7 @@ import { normPlate } from '../reading/plates';
 import { isOpenRoute, type RouteFacts } from '../reading/routeFacts';
 import { inShillings, type RecordList, type Said } from './recordList';
 
-interface Truck {
+export interface Truck {
   readonly row: JsonRecord;
   /** Null where open trips couldn't be read. */
   readonly trip: RouteFacts | null | undefined;

@@ -136,7 +136,23 @@ export function settleBesideAccounts(words: string, says: Set<Meaning>, names: r
 const HIS_ACCOUNTS = /\bhesabu\s+(?:[yz]a(?:ke|o)?|[yz]ote)\b/i;
 const HAS_ENTERED = /\b(?:i|li|a)(?:li|me(?:sha)?)ingia\b/i;
 
-function settleBesideTrucks({ words, says, names, plates }: Named): void {
+const OF_FITTED: readonly Meaning[] = ['kinds', 'companies', 'report', 'where'];
+const HAS_TYRES = /\b(?:ina|lina|has)\s+(?:ma)?(?:tairi|tyres)\s+(?:ma)?ngapi\b|\bhow many tyres (?:does|are on|is)\b/i;
+
+/** "Tairi za T 504 DWS ni za kampuni gani?": those that it runs on, and no cost */
+function asksOfFittedTyres({ words, says, plates }: Named): boolean {
+  const asksWhich = saysAny(says, OF_FITTED) || HAS_TYRES.test(words);
+  return (
+    plates.length > 0 &&
+    says.has('tyres') &&
+    asksWhich &&
+    saysOnly(says, ['tyres', 'trucks', 'closed', ...OF_FITTED, ...ASKS])
+  );
+}
+
+function settleBesideTrucks(named: Named): void {
+  const { words, says, names, plates } = named;
+  if (asksOfFittedTyres(named)) says.add('fitted');
   if (names.some(isClimbedTo(words)) && says.delete('changed')) says.add('goingTo');
   // "Magari yote ya Mariam yako wapi?": also those that are on no trip
   const areOwned = names.length > 0 && names.every(({ meant }) => meant.some(({ kind }) => OWN_TRUCKS.includes(kind)));

@@ -43,7 +43,7 @@ export const FILLERS =
   'iwe, ziwe, yawe, liwe, wawe, is, are, be, was, were, do, does, did, has, have, had, by, from, to, as, any, all, so, about, there, ' +
   'this moment, us, me, my, our, we, i, you, your, yetu, zetu, wetu, letu, yangu, zangu, wangu, kwetu, mimi, ' +
   'sisi, yote, zote, wote, vyote, yoyote, kila kitu, ambazo, ambao, ambaye, ambayo, ambalo, bado, tayari, kuna, ipo, ' +
-  'zipo, anao, anayo, anazo, tuna, tunao, tunazo, tunayo, unao, unazo, unayo, wewe, nina, ina, zina, ana, wana, lina, yana, una, tunalo, mna, app, nakala, za marekani, yabaki, zibaki, wabaki, pia, tena, basi, ' +
+  'zipo, anao, anayo, anazo, tuna, tunao, tunazo, tunayo, tunacho, unao, unazo, unayo, wewe, nina, ina, zina, ana, wana, lina, yana, una, tunalo, mna, app, nakala, za marekani, yabaki, zibaki, wabaki, pia, tena, basi, ' +
   'sasa, hivi, now, currently, today so far, hodi, muda wake, toa orodha, toa list, toa lista, ' +
   'kwa ujumla, ujumla, aisee, nao, nayo, nazo, pekee, menu, moduli, sai, sahv, saivi, saahii, ' +
   'saa hii, saa hizi, oya, oyaa, niaje, near, close to, karibu na, karibu ya, karibuni, hivi karibuni, soon, based, ' +

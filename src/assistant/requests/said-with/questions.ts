@@ -16,7 +16,8 @@ export const QUESTIONS = {
   /** It rose or fell: since the time before. */
   changed: 'changed, decrease, decreased, gone down, gone up, increase, increased, trend, went down, went up',
   /** What one of them comes to, taken together. */
-  average: 'average, averages, avg, kwa kawaida, kwa wastani, mean cost, on average, the mean, wastani, wastani wa',
+  average:
+    'average, averages, avg, kawaida, kwa kawaida, kwa wastani, mean cost, on average, the mean, wastani, wastani wa',
   /** A part of all. */
   share:
     'asilimia, asilimia ngapi, percent, percentage, sehemu gani ya, share, share of, what percent, ' +
@@ -32,7 +33,7 @@ export const QUESTIONS = {
     'add it up, add them up, add those up, add up, add up to, added together, added up, all added up, ' +
     'all put together, amount, bei, bei gani, combined figure, elfu ngapi, figure, figures, grand total, how much, ' +
     'jumla, jumla chini, jumla kuu, jumla yake chini, jumlisha, kiasi, kiasi gani, kwa thamani, laki ngapi, ' +
-    'milioni ngapi, pesa ngapi, price, put together, quantity, quantity of, sh ngapi, shilingi ngapi, shingapi, ' +
+    'milioni ngapi, nauli, pesa ngapi, price, put together, quantity, quantity of, sh ngapi, shilingi ngapi, shingapi, ' +
     'shngapi, sum, sum of, sum them up, sum up, sums, taken together, thamani, thamani gani, thamani ya, ' +
     'thamani yake, the sum, the sum of, total, total at the bottom, valuation, value, what quantity, worth',
   which: "kipi, what's, whats, gani, zipi, ipi, upi, yupi, lipi, yapi, wapi hao, wepi, zepi, which, what, nini",

@@ -43,7 +43,7 @@ export const STATES = {
   standing:
     'are just sitting, have not moved, havent moved, just sitting, not moved, not moving, ones sitting, parked, ' +
     'stopped, stuck',
-  began: 'began, haijasomwa, hazijasomwa, mpya, new, sijasoma, start, started, starts, unread',
+  began: 'began, haijasomwa, hazijasomwa, mapya, mpya, new, sijasoma, start, started, starts, unread',
   noPhone: 'no phone, no phone number',
   noEmail: 'no email, no email address',
   noTin: 'no tin',
@@ -88,7 +88,7 @@ export const STATES = {
   /** A town, on its way. */
   passed: 'gone past, gone through, passed',
   free:
-    'available, bure, doing nothing, empty, free, haina kazi, halina kazi, hazina kazi, idle, sitting idle, tayari kwa mzigo, ' +
+    'available, bure, doing nothing, empty, free, haina kazi, halina kazi, hazina kazi, huru, idle, sitting idle, tayari kwa mzigo, ' +
     'tupu, yanayosubiri mzigo, zinazosubiri mzigo',
   without:
     'isiwe na, zisiwe na, yasiwe na, wasiwe na, nikiacha, nikitoa, tukiacha, tukitoa, ' +
@@ -126,7 +126,7 @@ export const STATES = {
     'a cent, a shilling, a single cent, anything, at all, chochote, hata mara moja, hata senti, hata senti moja, ' +
     'hata shilingi, hata shilingi moja, nothing, senti moja',
   topUps:
-    'refill, refilled, supplier top up, supplier top ups, supplier topup, supplier topups, top up, top ups, ' +
+    'kuongeza salio, kuongezea salio, kuweka salio, refill, refilled, supplier top up, supplier top ups, supplier topup, supplier topups, top up, top ups, ' +
     'topped up, topping up, topup, topups',
   made: 'billed, created, made, raise, raised',
   atBorder:

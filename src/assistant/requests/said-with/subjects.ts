@@ -5,7 +5,8 @@ export const SUBJECTS = {
     'namba ya invoice, namba za invoice',
   orders: 'agizo, maagizo, manunuzi, oda, order, orders, stock order, stock orders',
   trips:
-    'cargo, carry, carrying, goods, hauling, journey, journeys, kazi, load, loads, mizigo, mzigo, route, routes, ' +
+    'cargo, carry, carrying, container, containers, goods, hauling, journey, journeys, kazi, kontena, load, loads, makontena, mizigo, mzigo, ' +
+    'route, routes, ' +
     'safari, shehena, shipment, shipments, trip, trips',
   trucks:
     'chuma, fleet, gari, lori, lorries, lorry, magari, malori, my trucks, namba ya gari, namba ya lori, ' +

@@ -57,6 +57,13 @@ const FOR_WHOM = new RegExp(
 
 /** What something costs or brings in. */
 export const OF_COSTS: readonly Settling[] = [
+  // "Gharama gani imepanda sana mwezi huu?": of which kind
+  {
+    written: /\b(?:gharama|matumizi)\s+(?:gani|ipi|zipi|yapi)\b|\bwhich (?:costs?|expenses?)\b/i,
+    isSo: (says) => says.has('changed') && says.has('expenses'),
+    drops: 'which',
+    adds: 'kinds',
+  },
   // "Average price per litre"
   {
     written: /\b(?:lita|litres?|liters?)\b/i,

@@ -12,6 +12,8 @@ const OF_NO_RECORD: readonly RegExp[] = [
   /\b(?:best|good|bora|nzuri)\b.*\b(?:to buy|to use|kununua|kutumia)\b|\b(?:tairi|mafuta|diesel|spea) (?:gani|ipi|zipi)\s+(?:ni\s+|yaliyo\s+)?(?:nzuri|bora|mazuri)\b/i,
   // "Nani aliingiza expense ya jana?"
   /\b(?:nani|who)\s+(?:(?:ali|ame|ka)(?:yeingiza|ingiza|andika|rekodi|post|weka|idhinisha)|entered|recorded|approved|posted)\b/i,
+  // "TRA tumelipa kiasi gani?": who is mostly said aside has got money here, and what others got is no answer.
+  /\b(?:tra|landlord|landlady|boss|bosi|director|chairman) tu(?:li|me(?:sha)?|na)(?:m|wa)?lip\w*|\btu(?:li|me(?:sha)?|na)(?:m|wa)?lip\w* (?:tra|landlord|landlady|boss|bosi|director|chairman)\b/i,
   // "Faida ya kuwa na malori mengi": what is good about it
   /\b(?:faida|hasara)\s+(?:ya|za)\s+ku[a-z]+/i,
   // "Dereva anaweza kufanya nini?", "nikubali?", "how do I …": whoever asks so wants advice.

@@ -30,6 +30,19 @@ const ENDS: readonly Meaning[] = ['papers', 'licences', 'contracts', 'passports'
 export const OF_PAPERS: readonly Settling[] = [
   // "Leseni yake bado inafanya kazi?": until when, it tells itself.
   { written: /./, isSo: (says) => says.has('inUse') && saysAny(says, ENDS) && !says.has('trucks'), drops: 'inUse' },
+  // "Bima tunakata kwa nani?"
+  {
+    written: /\b(?:kwa|toka|kutoka) (?:kampuni gani|nani)\b|\b(?:from|with) (?:whom|who|which company)\b/i,
+    isSo: (says) => says.has('insurance') && saysOnly(says, ['insurance', 'companies', ...ASKS]),
+    adds: 'suppliers',
+  },
+  // "Gari zinazohitaji bima mpya wiki ijayo": theirs runs out.
+  {
+    written: /\b(?:\w*hitaji|needs?|kukat(?:a|iwa)|renew\w*)\b.*\b(?:mpya|new)\b/i,
+    isSo: (says) => says.has('began') && saysAny(says, ['papers', ...KINDS_OF_PAPER]),
+    drops: 'began',
+    adds: 'expiring',
+  },
   // Where a whole list is wanted, those that don't run out soon are part of it.
   {
     written: WHOLE_LIST,

@@ -16,6 +16,15 @@ export const OF_PEOPLE: readonly Settling[] = [
     }),
   ),
   { written: /./, isSo: (says) => says.has('free') && says.has('drivers') && says.has('noTrip'), drops: 'free' },
+  // "Mishahara ya tarehe 15 bado wangapi hawajapata?"
+  {
+    written: /./,
+    isSo: (says) => says.has('salaries') && says.has('notArrived'),
+    drops: 'notArrived',
+    adds: 'unpaid',
+  },
+  // "Nani ameomba pesa na bado hajapewa?"
+  { written: /\bha\w*japewa\b/i, isSo: (says) => says.has('requests'), drops: 'without', adds: 'unpaid' },
   // "Amebeba mzigo wa nani?" asks for the customer.
   {
     written:

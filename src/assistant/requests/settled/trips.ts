@@ -18,7 +18,7 @@ const WAS_SEEN = new RegExp(
   wrapped`
     onekana\b|\b(?:u|m|tu|wa|a|ni)(?:li|me|mesha)(?:mw|mu|li|i|zi|ya|wa)ona\b|\b(?:seen|spotted|tracked)\b|
     \b(?:taarifa|position|location|update|report)\b.*\b(?:lini|when|tarehe)\b|
-    \bwhen\b.*\b(?:position|location|update|report)(?:ed)?\b
+    \b(?:when|lini)\b.*\b(?:position|location|update|report)(?:ed)?\b
   `,
   'i',
 );
@@ -212,6 +212,13 @@ export const OF_TRIPS: readonly Settling[] = [
       adds: 'noInvoice',
     }),
   ),
+  // "Oda ya brake pads ilikuja lini?" has come in.
+  {
+    written: /\b(?:i|zi)(?:li|me)(?:sha)?kuja\b|\b(?:come|came)\b/i,
+    isSo: (says) => saysAny(says, ['orders', 'stock']) && says.has('goingTo'),
+    drops: 'goingTo',
+    adds: 'when',
+  },
   // "Who is bringing his cargo?" earns nothing.
   {
     written: /\bbring\w*\s+(?:\w+\s+)?(?:cargo|goods|load)\b/i,

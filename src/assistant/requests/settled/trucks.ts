@@ -9,6 +9,13 @@ export const OF_TRUCKS: readonly Settling[] = [
     drops: 'fitted',
     adds: 'trailers',
   },
+  // "Gari mpya tunazo ngapi?": when one was bought, no record tells.
+  {
+    written:
+      /\b(?:(?:ma)?gari|(?:ma)?lori)\s+(?:ma)?mpya\b|\b(?:ma)?(?:gari|lori)\s+mapya\b|\bnew (?:trucks?|lorr(?:y|ies))\b/i,
+    isSo: (says) => says.has('trucks') && says.has('began') && !says.has('trips'),
+    adds: 'other',
+  },
   // "Iko kituo gani?" asks where it is, and for no filling station.
   {
     written: /\b(?:i|li|yu|zi|ya)[kp]o\s+kituo\s+(?:gani|kipi)\b/i,

@@ -48,6 +48,8 @@ function ofSending({ word, by, to, isNegative, isPassive, isWish, isDone }: Said
   if (word === 'kutumika') return null;
   // "Invoice imetumwa kwa mteja?"
   if (/^(?:i|zi)(?:me|li)tumwa$|^(?:ya|li)liyotumwa$|^lililotumwa$/.test(word)) return null;
+  // "Invoice zilizotumwa leo"
+  if (/^(?:ili|zili)[yz]otumwa$/.test(word)) return 'made';
   // "Wamiliki walitumiwa kiasi gani?": money was sent to them.
   if (isPassive && isDone && /^w?a.*tumiwa$/.test(word)) return 'paidOut';
   // People who are "in use" still work with us.
@@ -72,11 +74,13 @@ function ofBringingIn({ word, by, isNegative, isPassive, isWish, isDone, isInfin
   return word.startsWith('wa') || by === 'us' ? 'received' : 'income';
 }
 
-function ofGiving({ word, by, isNegative, isDone }: SaidVerb): VerbSays {
+function ofGiving({ word, by, to, isNegative, isDone }: SaidVerb): VerbSays {
+  // "Wateja ambao hawajatupa kazi"
+  if (isNegative && by === 'others' && to === 'us' && word.endsWith('tupa')) return 'without';
   // "Pesa ambazo hatujawapa"
   if (isNegative && by === 'us' && /(?:m|wa)pa$/.test(word)) return 'unpaid';
   // "Hela ambazo hatujapata"
-  if (isNegative) return /^hatuja(?:i|zi)?pata$/.test(word) ? 'notArrived' : undefined;
+  if (isNegative) return /^(?:hatu|ha|hawa)ja(?:i|zi)?pata$/.test(word) ? 'notArrived' : undefined;
   if (word.endsWith('pewa')) return 'took';
   // "Tuliwapa" gave money, and "tunawapa" does so each time; "nimeipata" only got something.
   return by === 'us' && (isDone || word.startsWith('tuna')) && /(?:m|wa)pa$/.test(word) ? 'paidOut' : null;
@@ -151,6 +155,7 @@ export const OF_MONEY: VerbMeanings = {
   shikili: ({ isWish, isNegative }) => (isWish || isNegative ? undefined : 'balance'),
   poke: ofCollecting,
   kusany: ofCollecting,
+  kop: unlessWished('loans'),
   // "Hawajaigusa hata senti", "hazijaguswa": nothing of it is paid.
   gus: ({ isNegative, isPassive }) => (isNegative ? (isPassive ? 'unpaid' : 'owed') : undefined),
   // "Nimepoteza namba yao"

@@ -69,7 +69,8 @@ export const OF_PAPERS: VerbMeanings = {
   maliz: ({ isDone, isNegative }) => (isDone ? 'closed' : isNegative ? 'isOpen' : null),
   ish: ({ isNegative, isDone }) => (isNegative ? 'isOpen' : isDone ? 'expired' : 'expiring'),
   // "Bima imekata", "bima imekufa"
-  kat: ({ isDone }) => (isDone ? 'expired' : undefined),
+  // But "tunakata bima" buys one.
+  kat: ({ isDone, by }) => (by === 'us' ? null : isDone ? 'expired' : undefined),
   kuf: ({ isDone }) => (isDone ? 'expired' : undefined),
   pitish: ({ isNegative, isWish }) => (isNegative ? 'unapproved' : isWish ? undefined : 'approved'),
   jib: ({ isNegative }) => (isNegative ? 'unapproved' : null),

@@ -76,6 +76,8 @@ export const OF_ROAD: VerbMeanings = {
   endesh: always('drivers'),
   sindikiz: always('escort'),
   posti: ({ isNegative }) => (isNegative ? 'notPosted' : undefined),
+  // "Gari ambazo hazijasasishwa leo", "imesasishwa lini?"
+  sasish: ({ isNegative, isWish }) => (isNegative ? 'notPosted' : isWish ? undefined : 'seen'),
   karibi: unlessNegated(null),
   // "Gari zinazotembea"
   // "Haitembei" stands now, "halijatembea mwezi huu" has made no trip.

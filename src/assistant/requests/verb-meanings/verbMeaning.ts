@@ -35,6 +35,7 @@ const ALSO_NOT: readonly VerbRoot[] = [
   'rudish',
   'safiri',
   'tembe',
+  'sasish',
 ];
 
 const MOVES: readonly VerbRoot[] = ['tok', 'fik', 'rudi', 'ingi', 'simam', 'chelew'];
@@ -50,7 +51,7 @@ const TO_COME: VerbMeanings = {
   gharim: always('willCost'),
 };
 /** "Ukilinganisha", "ukijumlisha" ask by themselves; "Karanga wakilipa …" no record tells. */
-const ALSO_SUPPOSED: readonly VerbRoot[] = ['lingan', 'jumlish'];
+const ALSO_SUPPOSED: readonly VerbRoot[] = ['lingan', 'jumlish', 'pelek'];
 
 /** "Usilipe", "tusitume": what shall not be done tells of no record. */
 const FORBIDS = /^(?:u|tu|m)si(?!ku)\p{L}+e(?:ni)?$/u;

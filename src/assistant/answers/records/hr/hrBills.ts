@@ -29,7 +29,9 @@ const nameOf = ({ name }: JsonRecord) => fieldText(name);
 /** What offices and yards cost each month: rent, power, guards. */
 export const bills: RecordList<JsonRecord> = {
   // "Ililipwa lini?", "rent ya yard imelipwa?": each line tells how it stands.
-  meant(asked) {
+  meant(typed) {
+    // "Bili za ofisi ambazo hatujalipa"
+    const asked = { ...typed, says: typed.says.map((said) => (said === 'owing' ? 'unpaid' : said)) };
     const choosesPaid = ['which', 'count', 'amount', 'file'].some((word) => asked.says.some((said) => said === word));
     const asksHow = asked.says.includes('when') || !choosesPaid;
     return asksHow ? { ...asked, says: asked.says.filter((word) => word !== 'paid') } : asked;

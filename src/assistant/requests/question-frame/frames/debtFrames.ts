@@ -323,7 +323,7 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
   }),
   // "Battery tulinunua kwa nani?"
   ofList('orders', {
-    nouns: 'expenses who, expenses suppliers',
+    nouns: 'expenses who, expenses suppliers, suppliers who, suppliers which, suppliers last',
     names: ['item'],
     about: 'name',
     // How many are left, the store tells.

@@ -88,6 +88,12 @@ function ofTrucks(asked: AskedFor): AssistantAction | null {
   return asked.plate && saysAny(asked, 'trucks') && saysAny(asked, 'count') ? null : tellOrSend('trucks')(asked);
 }
 
+/** Without a trip, and for how long */
+const IDLE: readonly Meaning[] = ['noTrip', 'free'];
+const SINCE: readonly Meaning[] = ['longest', 'howLong', 'when', 'last', 'standing'];
+/** "Zaidi ya wiki moja" goes back to the beginning. */
+const isAgeOf = ({ period }: AskedFor) => period !== undefined && period.from < '2001';
+
 const EXPIRES: readonly Meaning[] = ['papers', 'expiring', 'expired', 'when'];
 
 /** "Bima ya T 810 DVD ya Desemba" asks what it costs in that month, unless it runs out then. */
@@ -135,13 +141,18 @@ export const FLEET_FRAMES: readonly AnswerFrame[] = [
     answer: (asked) => tell('trips')({ ...asked, says: ['trips', 'where'] }),
   },
   // "T 160 DXJ atafika Lusaka lini?": no record tells it, but where it is now.
-  {
-    nouns: 'arrives',
-    heeds: 'when where trucks trips drivers underWay howLong goingTo',
-    names: ['place', 'origin', 'destination'],
-    about: 'plate',
-    answer: (asked) => tell('trips')({ ...asked, names: [], says: ['trips', 'where', 'arrives'] }),
-  },
+  ...(['plate', 'number'] as const).map(
+    (about): AnswerFrame => ({
+      nouns: 'arrives',
+      heeds: 'when where trucks trips drivers underWay howLong goingTo',
+      names: ['place', 'origin', 'destination'],
+      about,
+      answer: (asked) =>
+        /^[a-z]/i.test(asked.number ?? '')
+          ? null
+          : tell('trips')({ ...asked, names: [], says: ['trips', 'where', 'arrives'] }),
+    }),
+  ),
   ofList('trips', {
     nouns: 'trips, trucks where',
     verbs: `${STAGES}, underWay, late, standing, returning, trucks wentOut, trucks began, seen, drivers where, howLong, comingFrom, goingTo`,
@@ -189,6 +200,12 @@ export const FLEET_FRAMES: readonly AnswerFrame[] = [
   }),
   { nouns: 'trucks noTrip, trucks free count', heeds: 'free', answer: () => company('free_trucks') },
   ofList('trucks', { nouns: 'trucks noTrip', heeds: 'where', ofDays: true }),
+  // "Gari gani zimelala bila kazi zaidi ya wiki?", "T 783 DXA haina safari tangu lini?": since its last trip
+  ofList('idleTrucks', {
+    nouns: IDLE.flatMap((state) => SINCE.map((since) => `${state} ${since}`)).join(', '),
+    heeds: 'trucks standing free noTrip',
+    answer: (asked) => (saysAny(asked, ...SINCE) || isAgeOf(asked) ? tellOrSend('idleTrucks')(asked) : null),
+  }),
   ofList('drivers', {
     nouns: 'drivers noTrip, drivers noTruck, drivers contact, drivers noPhone',
     heeds: 'contact',

@@ -84,10 +84,13 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
     nouns: 'banks, cash, selcom, money where',
     verbs: 'balance, money',
     calledBy: ['bank'],
+    names: ['bank', 'company'],
     heeds: 'money balance cash where pay',
     tells: `office ${WHOM}`,
     answer: inBanks,
   }),
+  // "Tuna akaunti Arusha?": by its branch
+  ofList('banks', { nouns: 'banks', heeds: 'money balance where', names: ['place'], about: 'name' }),
   // "Namba ya akaunti ya operations"
   ofList('banks', { nouns: 'contact', heeds: 'banks', names: ['bank'], about: 'name', answer: tell('banks') }),
   // "Mteja anataka kulipa dola, nimpe akaunti namba ngapi?"

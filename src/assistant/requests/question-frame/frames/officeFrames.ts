@@ -101,7 +101,7 @@ export const OFFICE_FRAMES: readonly AnswerFrame[] = [
   ofList('guarantors', { nouns: 'guarantors', heeds: 'staff contact' }),
   ofList('bills', {
     nouns: 'rent, office',
-    heeds: 'yard monthly expenses paidOut payments staff invoices',
+    heeds: 'yard monthly expenses paidOut payments staff invoices owing',
     tells: `rent office months money balance ${WHOM}`,
   }),
 ];

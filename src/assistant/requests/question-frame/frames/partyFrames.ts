@@ -95,6 +95,8 @@ export const PARTY_FRAMES: readonly AnswerFrame[] = [
     answer: (asked) =>
       asked.names.length > 0 ? tell('invoices')({ ...asked, says: ['unpaid'] }) : tellOrSend('customers')(asked),
   }),
+  // "Wateja ambao hawajatupa kazi mwezi huu"
+  ofList('customers', { nouns: 'customers noTrip', heeds: 'customers', ofDays: true }),
   // "Mshumaa bado ni mteja wetu?", "is Kopa Ridge active?"
   ofList('customers', { nouns: 'customers isOpen, inactive', verbs: 'isOpen', names: ['customer'], about: 'name' }),
   ofList('suppliers', { nouns: 'suppliers isOpen, inactive', verbs: 'isOpen', names: ['supplier'], about: 'name' }),
@@ -104,7 +106,7 @@ export const PARTY_FRAMES: readonly AnswerFrame[] = [
   {
     nouns: 'contact, call',
     verbs: 'mail',
-    heeds: 'call contact mail where',
+    heeds: 'call contact mail where open',
     names: ['customer', 'supplier', 'owner', 'driver', 'company'],
     about: 'name',
     tellsAll: 'anybody',

@@ -1,0 +1,33 @@
+import { joinFilled } from '@/core/json/recordFields';
+import { businessDay } from '@/core/time/businessTime';
+
+import { LONG_AGO } from '../../language/calendarPeriods';
+import { daysBetween } from '../reading/days';
+import type { RecordList } from './recordList';
+import { type Truck, trucks } from './trucks';
+
+const endOf = ({ last }: Truck) => last?.ended ?? '';
+
+const waited = (truck: Truck) =>
+  endOf(truck)
+    ? `bila safari tangu ${endOf(truck)} · siku ${daysBetween(endOf(truck), businessDay())}`
+    : 'hakuna safari iliyoandikwa';
+
+/** Trucks in use that have no trip, and since when each of them waits. */
+export const idleTrucks: RecordList<Truck> = {
+  ...trucks,
+  title: 'Lori zisizo na safari',
+  fields: { ...trucks.fields, howLong: { called: '', by: ['when', 'noTrip', 'free'], of: waited } },
+  meant: (asked) => ({ ...asked, says: asked.says.filter((said) => said !== 'noTrip' && said !== 'free') }),
+  read: async (token, asked) =>
+    (await trucks.read(token, { ...asked, period: undefined, says: ['where'] })).filter(
+      (truck) => truck.trip === undefined && !trucks.isUnused?.(truck),
+    ),
+  dayOf: (truck) => endOf(truck) || LONG_AGO,
+  isOldestFirst: true,
+  count: (all) => `${all.length}`,
+  lineOf: (truck) =>
+    joinFilled([trucks.of?.truck?.(truck, [])[0], trucks.of?.driver?.(truck, [])[0], waited(truck)], ' · '),
+  briefOf: undefined,
+  cellsOf: (truck) => ({ ...trucks.cellsOf(truck), last_trip_ended: endOf(truck) }),
+};
