@@ -9,9 +9,11 @@ import { withAnswerAtHand } from '../turn/handOut';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { asksForLanguage, asksWhatYouDo, ONE_LANGUAGE } from './aboutAssistant';
 import { allAskedAgain, answerEach, ofEach } from './answerEach';
+import { confirmOrRun } from './answerRequest';
 import { askedOfStory, isAnswerOf } from './asked-around/askedOfStory';
 import { withoutTeller } from './asked-around/teller';
 import { askedIn } from './askedInParts';
+import { askedOfEach, asksOthers } from './askedOfEach';
 import { hearsChoices } from './choicesHeard';
 import { agreeOnCount } from './countAgreed';
 import { dayMeant, doubtsAnswer, moneyWonderedAt, wondersHowOften } from './doubtedAnswer';
@@ -116,6 +118,8 @@ export async function answerAsked(
   const meant = before ? await whatIsMeant(turn, before) : null;
   const told = meant && (await answerAsked({ ...turn, words: meant.words }, isBehindStory, meant.corrects));
   if (told || meant?.isInstead) return told;
+  const ofThese = before && (await askedOfEach(turn, before));
+  if (ofThese) return confirmOrRun(ofThese, turn, true);
   const worked = before && (await workOnListAbove(turn, before));
   if (worked) return run(worked.found.action, turn, worked.read, true);
   const wondered = await answerWonder(turn, before);
@@ -196,6 +200,10 @@ export async function answerAsked(
   // No list holds two towns against each other.
   if (isOfThose && whole.read.says.has('most') && areAllPlaces(whole.read)) return null;
   if ('unsure' in found) return (await answerWithoutTeller(turn)) ?? askWhich(found.unsure, whole.read, turn);
+  if (before && asksOthers(found.action, read, before)) {
+    const ofIt = await askedOfEach(turn, before, true);
+    return ofIt && confirmOrRun(ofIt, turn, true);
+  }
   if (onlyGuessesMoney(found.action, whole.read, turn)) return null;
   const result = await run(found.action, turn, whole.read, isCompleted);
   // Whoever is told the same again, and has asked for something that it only tells along, has asked something else.

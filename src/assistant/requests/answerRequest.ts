@@ -174,7 +174,7 @@ export async function confirmOrRun(
   const result = {
     ...reply,
     message: done ? `${done}\n\n${message}` : message,
-    session: afterAction(session, { dataSnapshot, proposal, told, shown: shown ?? trucksListed(message) }),
+    session: afterAction(session, action, { dataSnapshot, proposal, told, shown: shown ?? trucksListed(message) }),
   };
   return finalizeTurnResult(result, words, action, options, dataSnapshot);
 }
@@ -182,10 +182,12 @@ export async function confirmOrRun(
 /** The session with the rows that an action has shown, and with what it asks about. */
 function afterAction(
   session: AssistantSession,
+  action: AssistantAction,
   { dataSnapshot, proposal, told, shown }: Pick<AssistantActionResult, 'dataSnapshot' | 'proposal' | 'told' | 'shown'>,
 ): AssistantSession {
   const { conversationMemory: memory } = session;
-  const lastAsked = memory.lastAsked && { ...memory.lastAsked, told, shown };
+  const answered = action.kind === 'tell_records' ? { ...action, ofEach: undefined } : undefined;
+  const lastAsked = memory.lastAsked && { ...memory.lastAsked, told, shown, answered };
   const known = { ...session, conversationMemory: { ...memory, lastAsked } };
   const next = dataSnapshot ? { ...known, lastDataSnapshot: dataSnapshot } : known;
   return proposal ? askToConfirm({ ...next, pendingAction: proposal }, 'pendingAction') : next;

@@ -40,6 +40,8 @@ export interface AskedRecords {
   readonly broughtIn?: readonly PartOfList[];
   /** What each row shall tell besides: "ongeza namba za madereva". */
   readonly columns?: readonly string[];
+  /** What is asked of each of these rows, where that is all that shall be told: "tangu lini?" */
+  readonly ofEach?: readonly string[];
   /** "Kwa alfabeti", "sorted by customer": by "name", "when", or to whom they belong. */
   readonly orderedBy?: string;
   readonly says: readonly string[];

@@ -72,7 +72,7 @@ const THOSE_PEOPLE: readonly (readonly [NameKind, RegExp])[] = [
 ];
 const peopleCalled = ({ words }: ReadRequest) => THOSE_PEOPLE.find(([, called]) => called.test(words))?.[0];
 
-const LISTS_OF_PEOPLE: readonly (string | undefined)[] = ['customers', 'suppliers', 'owners', 'drivers'];
+export const LISTS_OF_PEOPLE: readonly (string | undefined)[] = ['customers', 'suppliers', 'owners', 'drivers'];
 
 /** Below the customers of a town, or the three largest, the rows are people: what is asked next is asked of them alone. */
 function peopleTold(before: AskedBefore): readonly CompanyName[] | undefined {
@@ -154,7 +154,7 @@ export const isOfOthersCalled = (read: ReadRequest, { names }: AskedBefore): boo
   return kind === 'owner' && names.length > 0 && !names.some((name) => name.kind === kind);
 };
 
-const ON_ROAD: readonly (string | undefined)[] = ['trucks', 'trips', 'drivers', 'trailers'];
+export const ON_ROAD: readonly (string | undefined)[] = ['trucks', 'trips', 'drivers', 'trailers'];
 
 /**
  * "Hizo gari ziko wapi?" below some invoices: where each truck is, and not where its invoice says it went. "Hao wateja bado

@@ -23,6 +23,9 @@ const TIME = /\d{4}-\d\d|\bsiku \d|\bsaa \d|\bleo\b|\bjana\b/i;
 /** "• Diesel: TZS 35,134,050", and neither a single record nor what is paid of them all. */
 const SUMS_BY_NAME = /^\s*• (?!(?:Ime|Zime|Wame)lipwa|Lita|Jumla|Bado|\d{4}-)[^:\n·]+: (?:TZS|USD|lita|\d)/im;
 
+/** "• T 919 DBP: Kasumulu tangu 2026-12-29" */
+const EACH_TOLD = new RegExp(`${SUMS_BY_NAME.source}|^\\s*• T \\d{3} [A-Z]{3}: \\S`, 'im');
+
 const WANTED: readonly Wanted[] = [
   { asked: /(?<!\p{L})lini(?!\p{L})|\bsince when\b|\bhow long\b|^\W*(?:and )?when\b/iu, told: TIME },
   { asked: counted('siku', 'ngapi', 'days'), told: TIME },
@@ -55,7 +58,7 @@ const WANTED: readonly Wanted[] = [
   },
   {
     asked: /(?<!\p{L})kwa kila (?!kitu|siku)|\bper (?!cent|day|lit)|\beach\b/iu,
-    told: SUMS_BY_NAME,
+    told: EACH_TOLD,
   },
   {
     asked: /\bcompar(?:e|ed|ison)\b|linganish|\btofauti kati\b|\bversus\b|\bvs\b/i,

@@ -4,7 +4,7 @@ import { extractTruckPlateFromText } from '@/records/trucks/plates';
 import type { ShownRows, ToldOf } from '../answers/records/recordsAnswer';
 import type { Period } from '../language/calendarPeriods';
 import { anywhere, atStart, tidy } from '../language/phrases';
-import type { AmountLimit, AssistantAction, ReportFormat } from '../requests/assistantAction';
+import type { AmountLimit, AssistantAction, RecordQuestion, ReportFormat } from '../requests/assistantAction';
 import type { SpokenOnce } from '../requests/namedLast';
 import type { ReadRequest } from '../requests/readRequest';
 import type { Choice } from '../requests/whichOne';
@@ -48,6 +48,8 @@ export interface AskedBefore {
   readonly search?: ReadRequest['search'];
   /** Who or what the answer came down to. */
   readonly told?: ToldOf;
+  /** Of the records: what is asked of the rows on the screen is asked of just these. */
+  readonly answered?: RecordQuestion;
   readonly shown?: ShownRows;
   /** Its name is that of several, and nobody has said yet who is meant. */
   readonly choices?: readonly Choice[];

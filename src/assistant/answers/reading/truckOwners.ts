@@ -18,7 +18,8 @@ export async function readPersonOf(
   asked: AskedRecords,
 ): Promise<(plate: string) => readonly string[]> {
   const { word, fields } = PEOPLE[who];
-  if (![...asked.says, ...(asked.columns ?? [])].includes(word) && !choosesBy(asked, who)) return () => [];
+  if (![...asked.says, ...(asked.columns ?? []), ...(asked.ofEach ?? [])].includes(word) && !choosesBy(asked, who))
+    return () => [];
   const trucks = await readTruckList(token);
   const people = new Map(
     trucks.map((truck) => [normPlate(truck.registration_number), fields.map((field) => fieldText(truck[field]))]),

@@ -3,6 +3,7 @@ import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields
 import { readableAmount } from '@/core/money/amounts';
 
 import { readExpenseOrderNumber } from '@/records/expenses/expenseLabels';
+import { readExpenseRowPostedBy } from '@/records/expenses/expenseRows';
 
 import { lastDays } from '../../language/calendarPeriods';
 import type { AskedRecords } from '../../requests/assistantAction';
@@ -64,6 +65,7 @@ interface Cost extends TripCost {
   /** Which its trip crosses, where that is asked for. */
   readonly border: string;
   readonly hasType: boolean;
+  readonly enteredBy: string;
 }
 
 const isOfType =
@@ -127,6 +129,7 @@ function readCost(
     company: fieldText(row.registration_name),
     order: readExpenseOrderNumber(row),
     account: fieldText(row.account_name),
+    enteredBy: readExpenseRowPostedBy(row),
   };
 }
 
@@ -273,6 +276,7 @@ export const expenses: RecordList<Cost> = {
     trip: ({ routeNumber }) => [tripOf(routeNumber)],
     way: ({ from, to }) => [joinFilled([from, to], ' → ')],
   },
+  ofShown: { enteredBy: { called: 'aliandika', of: ({ enteredBy }) => enteredBy } },
   dayOf: ({ day, tripBegan }, says) => (isOfTripsBegun(says) ? tripBegan : day),
   moneyOf: moneyOfBill,
   unitOf,

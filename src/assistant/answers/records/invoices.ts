@@ -160,7 +160,9 @@ export const invoices: RecordList<JsonRecord> = {
       readPersonOf('owner', token, asked),
       isOfTrip(asked) || asked.says.includes('thisTrip') ? readTrips(token) : NO_TRIPS,
       asked.says.includes('thisTrip') ? loadOpenRoutes(token) : [],
-      [...asked.says, ...(asked.columns ?? [])].includes('contact') ? phonesOfCustomers(token) : NO_PHONES,
+      [...asked.says, ...(asked.columns ?? []), ...(asked.ofEach ?? [])].includes('contact')
+        ? phonesOfCustomers(token)
+        : NO_PHONES,
     ]);
     const owesBoth = asked.says.includes('oneMoney') ? customersOwingBoth(rows) : new Set();
     const openTrips = new Set(open.map(({ number }) => tripOf(number)));

@@ -155,6 +155,7 @@ export const breakdowns: RecordList<JsonRecord> = {
     driver: ({ driverName }) => [fieldText(driverName)],
     number: ({ reference }) => [fieldText(reference)],
   },
+  ofShown: { enteredBy: { called: 'aliripoti', of: ({ driverName }) => fieldText(driverName) } },
   dayOf: brokeOn,
   lineOf: (row) =>
     `${brokeOn(row)} · ${fieldText(row.truckPlate)} · ${fieldText(row.driverName)} · ${whatBroke(row)} · ${fieldText(row.status)} · anayeshughulikia ${whoMends(row)}`,

@@ -174,6 +174,7 @@ export const moves: RecordList<Move> = {
   fields: {
     who: {
       called: '',
+      besides: ['took', 'received', 'paidOut', 'wentOut'],
       of: (move) => `${move.who || kindOf(move)}, ${moneyText([moneyOf(move)])}`,
     },
     when: { called: '', of: dayOf },

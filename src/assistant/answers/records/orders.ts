@@ -97,6 +97,7 @@ export const orders: RecordList<JsonRecord> = {
     item: (order) => recordsIn(order.ordered_items).map((item) => fieldText(item.item_name)),
     number: (order) => [readOrderNumber(order)],
   },
+  ofShown: { enteredBy: { called: 'iliagiza', of: readOrderRegistrationName } },
   dayOf: (order) => readOrderSortDate(order).slice(0, 10),
   moneyOf: (order, says) => moneyOfBill(billOf(order), says.includes('balance') ? ['unpaid'] : says),
   total: (all, says) => paidPartOf(all.map(billOf), says),

@@ -67,6 +67,8 @@ export interface Field<Row> {
   readonly called: string;
   /** Other meanings that ask for it, beside the one by which it is kept. */
   readonly by?: readonly string[];
+  /** What a question says beside it to choose what is told: "imefika lini?" */
+  readonly besides?: readonly string[];
   /** Empty where the record doesn't tell it. */
   readonly of: (row: Row, says: Said, question: AskedRecords) => string;
 }
@@ -132,6 +134,8 @@ export interface RecordList<Row> {
   readonly litresOf?: (rows: readonly Row[]) => number;
   /** What else is told of all of them. */
   readonly more?: (rows: readonly Row[], asked: AskedRecords) => readonly string[];
+  /** What is told only of rows that stand on the screen: asked by itself, it would call another list. */
+  readonly ofShown?: Fields<Row>;
   /** Of a single row, the title and the sum say all. */
   readonly isTold?: true;
   /** It is kept, but no longer in use. */

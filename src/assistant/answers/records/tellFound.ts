@@ -11,6 +11,7 @@ import { averageOf, countText, differenceOf, partsOf, shareOf } from './recordFo
 import { ageCell, groupsOf, isOfMany, sumCells } from './recordGroups';
 import { EACH, fieldsAsked, RANKS, type RecordList, type Said, type Subject, saidOf } from './recordList';
 import { type RecordsAnswer, rowsBehind } from './recordsAnswer';
+import { tellOfEach } from './tellOfEach';
 
 const FEW_ROWS = 3;
 
@@ -218,6 +219,7 @@ export async function tellFound<Row>(
   const { asked } = asking;
   const { says } = asked;
   const chosen = chosenRows(list, found, asked);
+  if (asked.ofEach) return tellOfEach(chosen, title, asking.token, asked.ofEach);
   const isAverage = says.includes('average') || says.includes('lasts');
   const average = isAverage ? averageOf(list, found, asked) : null;
   if (average && !RANKS.some((rank) => says.includes(rank))) {

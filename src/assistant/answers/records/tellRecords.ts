@@ -38,6 +38,7 @@ import { notices, tasks, tellBreakdowns } from './tasks';
 import { tellBanks, tellMoves } from './tellBanks';
 import { tellExpenses } from './tellExpenses';
 import { tellList } from './tellList';
+import { canTellOfEach } from './tellOfEach';
 import { tellOrders } from './tellOrders';
 import { tellResult } from './tellResult';
 import { tellTrips } from './tellTrips';
@@ -219,6 +220,12 @@ export const choicesIn = (topic: RecordTopic | undefined): readonly (readonly st
 export function canTell(topic: RecordTopic, columns: readonly Meaning[]): boolean {
   const list = partsOf(topic);
   return list !== undefined && tellsColumns(list, columns);
+}
+
+/** Can the rows of a list tell all that is asked of each? */
+export function isToldOfEach(topic: RecordTopic, says: readonly string[]): boolean {
+  const list = partsOf(topic);
+  return list !== undefined && canTellOfEach(list, says);
 }
 
 /** Its rows come to a sum. */

@@ -44,15 +44,15 @@ const tripsIn = (rows: readonly Trip[]) => new Set(rows.map(({ number, id }) => 
 export const trips: RecordList<Trip> = {
   title: 'Safari',
   fields: {
-    where: { called: '', of: whereAsked },
+    where: { called: '', besides: ['goingTo', 'comingFrom', 'standing', 'underWay', 'arrived'], of: whereAsked },
     drivers: { called: 'dereva', by: ['who'], of: ({ driver }) => driver },
     contact: { called: 'simu', of: ({ driverPhone }) => driverPhone },
     customers: { called: 'mteja', of: ({ customer }) => customer },
     trucks: { called: 'lori', of: ({ truck }) => truck },
     // No trip tells it.
     cargo: { called: 'aina ya mzigo', of: () => '' },
-    when: { called: '', of: whenAsked },
-    howLong: { called: '', of: stayOf },
+    when: { called: '', besides: [...TRIP_STAGES, 'began', 'wentOut', 'crossed', 'closed'], of: whenAsked },
+    howLong: { called: '', besides: ['took', 'lasts', 'standing', 'underWay'], of: stayOf },
   },
   moduleId: 'trips',
   async read(token, asked) {
@@ -115,6 +115,7 @@ export const trips: RecordList<Trip> = {
     destination: ({ from, to }, says) => endsMeant(from, to, says),
     state: ({ stage }) => [stage],
   },
+  ofShown: { invoices: { called: 'invoice', of: ({ invoice }) => invoice || 'bado' } },
   dayOf: dayOfTrip,
   daysOf: (trip) => (isCompletedRoute(trip) ? daysBetween(trip.began, trip.ended) : undefined),
   isAged: (says) => ['late', 'howLong', 'longest', 'standing'].some((word) => says.includes(word)),

@@ -75,7 +75,11 @@ export const trucks: RecordList<Truck> = {
     trailers: { called: 'trailer', of: (truck) => trailerOf(truck) || 'hakuna' },
     companies: { called: 'kampuni', of: textOf('registration_name') },
     kinds: { called: 'aina', of: makeOf },
-    where: { called: '', of: ({ trip }) => (trip ? `ipo ${trip.position}` : 'hakuna safari wazi') },
+    where: {
+      called: '',
+      besides: ['standing', 'underWay'],
+      of: ({ trip }) => (trip ? `ipo ${trip.position}` : 'hakuna safari wazi'),
+    },
   },
   oneFor: 'truck',
   isUnused: isInactive,

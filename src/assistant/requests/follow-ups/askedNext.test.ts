@@ -74,6 +74,12 @@ test('a follow-up is about the truck that was spoken of, and only when it names 
 });
 
 test.each([
+  // What is asked of each row is told of the rows on the screen, by their list or by their trucks.
+  ['invoice kubwa tatu za Desemba', 'wateja ni nani', 'Invoice — December 2026: wateja 3\n'],
+  ['Safari zilizoisha wiki hii', 'zilichukua siku ngapi', 'Safari zilizofungwa — wiki hii: '],
+  ['Maombi ya mafuta ya madereva', 'wanaelekea wapi', 'Safari zilizo wazi — T '],
+  ['spare zilizonunuliwa mwezi huu', 'nani aliziingiza kwenye mfumo', 'Gharama za spare parts — mwezi huu: aliandika '],
+  ['Posho za madereva za jana', 'nani na nani', 'Gharama za posho — jana: madereva 5\n'],
   // The trip stays the one that was spoken of, the days those, and whoever is in a list has rows there.
   [
     'safari 1203 imetugharimu kiasi gani',
@@ -244,7 +250,7 @@ test.each([
     'hiyo moja haina dereva, ya CARRIERS je?',
     'Lori bila safari — HARBO CARRIERS: ',
   ],
-  ['Kabanga kuna gari mbili sio?', 'zinabeba mizigo ya kina nani', 'Safari zilizo wazi — Kabanga: 2 '],
+  ['Kabanga kuna gari mbili sio?', 'zinabeba mizigo ya kina nani', 'Safari zilizo wazi — Kabanga: wateja 2'],
   ['Salio la wauza mafuta', 'yupi kabakiza kidogo', 'Salio la suppliers wa mafuta, ndogo zaidi:'],
   ['QIM dollars ina ngapi', 'na tukitoa elfu kumi na mbili tunabaki na ngapi', 'Inatosha: itabaki USD 45,539.'],
   ['Invoice za Kopa Ridge hazijalipwa', 'na Twiga Tiles?', 'Invoice hazijalipwa — Twiga Tiles: '],
@@ -390,7 +396,7 @@ test.each([
   ['salio la Gurudumu', 'diesel oct', 'Gharama za Diesel — October '],
   ['dola zote bank', 'account no ya ile ya qim', 'Salio la benki — QIM TRANSPORT '],
   ['Diesel mwezi huu', 'kwa gari T 810 DVD peke yake', 'Gharama za Diesel — T 810 DVD · mwezi huu: '],
-  ['gari za Mariam Shayo ni ngapi', 'ziko wapi', 'Safari zilizo wazi — Mariam Shayo: '],
+  ['gari za Mariam Shayo ni ngapi', 'ziko wapi', 'Lori — Mariam Shayo: '],
   ['gari za Mariam Shayo ni ngapi', 'zipi haziko safarini', 'Lori bila safari — Mariam Shayo: '],
   ['tumeuza kiasi gani mwezi huu', 'linganisha na mwezi uliopita', 'Invoice:\n• mwezi uliopita: '],
   ['je tuna wateja wangapi', 'na suppliers', 'Suppliers: '],
@@ -477,7 +483,11 @@ test.each([
     'ya Dar ilitumika kwenye nini mwezi huu',
     'Miamala iliyotoka — Petty cash Dar es Salaam',
   ],
-  ['breakdowns ngapi ziko open', 'nani amepewa kuishughulikia?', 'Ubovu ulioripotiwa ambao haujamalizika: 3'],
+  [
+    'breakdowns ngapi ziko open',
+    'nani amepewa kuishughulikia?',
+    'Ubovu ulioripotiwa ambao haujamalizika: anayeshughulikia bado hakuna',
+  ],
   [
     'madeni ya wateja yapo vipi',
     'hizo za Twiga nitumie kwenye excel basi',
@@ -537,7 +547,7 @@ test.each([
   ['Boss wa Ziwa Grain amenipigia analalamika', 'anadaiwa bei gani', 'Invoice hazijalipwa — Ziwa Grain Millers: '],
   // One's figures are never those of everybody.
   ['owner wa T 945 DUC', 'ana gari ngapi', 'Lori — Kassim Kessy: '],
-  ['safari zilizo wazi za Kigali', 'driver?', 'Safari zilizo wazi — Kigali: 3 '],
+  ['safari zilizo wazi za Kigali', 'driver?', 'Safari zilizo wazi — Kigali: madereva 3'],
   ['T 103 DQC iko wapi', 'mteja?', 'Safari zilizo wazi — T 103 DQC: '],
   ['safari zilizo wazi', 'dereva wake namba', 'Sijapata jibu la swali hilo'],
   ['toa 2000000 fuel float', 'sio kutoa, ni topup mkuki makambako', 'Umesema "sio kutoa'],
@@ -973,7 +983,7 @@ test.each([
   // Something else of the rows that were told: of their people, of the few that were chosen, of what one truck carries
   ['mteja gani alilipa mwezi uliopita', 'bado anadaiwa?', 'Invoice hazijalipwa — '],
   ['Nani ana madeni ya zaidi ya siku 90?', 'namba zao', 'Hakuna wa kuuliza: Invoice hazijalipwa — '],
-  ['invoice kubwa tatu ambazo hazijalipwa', 'za wateja gani', 'Invoice — '],
+  ['invoice kubwa tatu ambazo hazijalipwa', 'za wateja gani', 'Invoice hazijalipwa: wateja '],
   ['mzigo uliopo kwenye T 103 DQC ni wa nani', 'amelipa?', 'Invoice — 1'],
   ['mwezi uliopita gharama kubwa zaidi ni ipi', 'imelipwa?', 'Gharama — mwezi uliopita, kubwa zaidi:'],
   ['Kassim Kessy ana gari ngapi? mmiliki sio dereva', 'majina ya madereva wao', 'Lori — Kassim Kessy: 3 '],
@@ -1116,8 +1126,8 @@ test.each([
     'Gharama za mpakani — Mpaka Clearing Agents:\n',
   ],
   // Of the very rows that were told, whichever list tells it of them.
-  ['gharama tano kubwa za mwezi huu', 'ni za magari gani?', 'Gharama — 5 za jibu lililopita · mwezi huu: 5 '],
-  ['invoice tatu za mwisho', 'madereva wao ni nani?', 'Lori — T 355 DNJ · T 379 DMG · T 491 DFG: 3 '],
+  ['gharama tano kubwa za mwezi huu', 'ni za magari gani?', 'Gharama — mwezi huu: lori 5'],
+  ['invoice tatu za mwisho', 'madereva wao ni nani?', 'Invoice: madereva 3'],
   ['invoices za Twiga Tiles hazijalipwa', 'hizo gari ziko wapi?', 'Safari zilizo wazi — lori '],
   ['lori gani bima zao zinaisha mwezi ujao?', 'zimebeba mzigo wa wateja gani?', 'Safari zilizo wazi — lori '],
   ['magari yaliyoko Kabanga', 'hao wateja bado wanadaiwa?', 'Invoice hazijalipwa — Mlima Steel & Pipes · Umoja '],
@@ -1550,7 +1560,7 @@ test.each([
   ],
   [
     ['safari mpya zilizoanza jana', 'Safari zilizoanza — jana: 5 '],
-    ['zote zimeshapakia?', 'Safari zilizopakia, zilizoanza — jana: 1 '],
+    ['zote zimeshapakia?', 'Safari zilizoanza — jana: zilizopakia 1 kati ya 5'],
     ['ya Kigali mbili hizo ni za mteja mmoja?', 'Safari zilizoanza — Kigali · jana: 2 '],
   ],
   [

@@ -1,0 +1,140 @@
+import { countWord } from '@/core/money/numberWords';
+import { ownRecords } from '../answers/records/own/ownRecords';
+import type { ShownRows, ToldOf } from '../answers/records/recordsAnswer';
+import { ENTERED_BY } from '../answers/records/tellOfEach';
+import { choicesIn, isOfMoney, isToldOfEach } from '../answers/records/tellRecords';
+import type { AskedBefore } from '../turn/conversationMemory';
+import type { Turn } from '../turn/turn';
+import type { AssistantAction, RecordQuestion, RecordTopic } from './assistantAction';
+import type { Meaning } from './meanings';
+import { isOfOneAmongMany, withWhoseMeant } from './ofRowsShown';
+import { findAnswer, listOf } from './question-frame/findAnswer';
+import { readPlainly } from './readMessage';
+import { type ReadRequest, readRequest } from './readRequest';
+import { LISTS_OF_PEOPLE, ON_ROAD, partiesNamed, speaksOfRows } from './rowsFollowed';
+import { asksWhetherSo } from './whetherSo';
+
+/** Whoever asks for all of ours asks for no rows: "madereva wetu ni wangapi?" */
+const OF_EVERYBODY = /\b(?:w?etu|[yz]etu|tuna|tunao|tunayo|tunazo|our|we have|kampuni)\b/i;
+/** "Safari ya wapi?" */
+const TO_WHERE = /(?<!\p{L})[yz]a\s+(?:ku\p{L}+\s+)?wapi(?!\p{L})/iu;
+/** They choose, add or take together: the list above is made into another one. */
+const CHANGES_LIST =
+  /(?<!\p{L})(?:tu|pekee|sio|si|not|only|pia|too|also|bila|without|jumla|total|pamoja|together|lita|lit(?:er|re)s?)(?!\p{L})/iu;
+/** "Magari yote yametumia ngapi?" asks for all there are, but "zote zimepakia?" for these. */
+const OF_ALL = /(?<!\p{L})\p{L}+\s+(?:wote|zote|yote)(?!\p{L})|(?<!\p{L})all\s+(?!of\b|they\b)/iu;
+/** "Wamelalamika wangapi?": whoever counts says what the others don't. */
+const HAS_VERB = /(?<!\p{L})(?:wa|zi|ya|i|li|a)(?:me|li|na|ta)\p{L}{3,}/iu;
+const MONEY = /(?<!\p{L})(?:shilingi|tzs|tsh|shillings?|dola|dollars?|usd)(?!\p{L})/iu;
+const MOST_WORDS = 7;
+const RANKS: readonly Meaning[] = ['most', 'least', 'longest', 'last'];
+
+/** "Aliyeingiza ni nani?", "nani kareport?", "who recorded these?" */
+const ENTERS =
+  /(?<!\p{L})(?:(?:a|wa|zi|i|li|ya|u)(?:li|me|mesha)(?:ye|o|zo|yo)?|ka)(?:zi|ya|i|li|wa)?(?:ingiz|andik|rekod|record|post|sajil|ripot|report|agiz)\p{L}*|\bwho\s+(?:entered|ordered|recorded|added|posted|reported|wrote)\b/iu;
+
+const namesNothing = (read: ReadRequest) =>
+  [read.names, read.plates, read.numbers, read.periods, read.amounts, read.leftOut, read.except].every(
+    ({ length }) => length === 0,
+  ) &&
+  [read.currency, read.limit, read.format, read.first, read.nth].every((each) => each === undefined) &&
+  !read.isByMail;
+
+const NOTHING = readRequest('');
+
+/** "Ni za safari zipi?", "when did each leave?" */
+const OF_THESE = /^\W*(?:(?:na|ni|je|sasa)\s+)*za\s|\b(?:each|kila m(?:oja|mmoja))\b/i;
+const PEOPLE: readonly (string | undefined)[] = ['customer', 'supplier', 'owner', 'driver'];
+const areOfPeople = (about: RecordTopic, { each }: ShownRows) =>
+  PEOPLE.includes(each) && !LISTS_OF_PEOPLE.includes(about);
+
+const isSeveral = ({ names, plates, numbers }: ToldOf) =>
+  plates.length + numbers.length === 0 && names.length > 1 && names.every(({ kind }) => kind === names[0]?.kind);
+
+/** "Ziliingia akaunti gani?" below payments: the verb only says again what they are. */
+function withoutRepeated(says: readonly Meaning[], before: AskedBefore, about: RecordTopic): readonly Meaning[] {
+  const isRepeated = (said: Meaning) =>
+    before.says.includes(said) || listOf(findAnswer({ ...NOTHING, says: new Set([said]) }, 'loosely')) === about;
+  return says.filter((said) => !isRepeated(said));
+}
+
+/** Where each truck is and goes, and how far it has come, only its trip tells. */
+const OF_ROAD: readonly Meaning[] = ['where', 'goingTo', 'comingFrom', 'arrived', 'loaded', 'offloaded', 'wentOut'];
+
+/** What is asked of each row, where the list can tell it. */
+function askedOf(
+  read: ReadRequest,
+  before: AskedBefore,
+  answered: RecordQuestion,
+): AssistantAction<'tell_records'> | null {
+  const { words } = read;
+  const { about } = answered;
+  const says = [...read.says];
+  const saysAny = (...asked: readonly Meaning[]) => asked.some((said) => read.says.has(said));
+  const isBare = says.every((said) => ['count', 'that', 'each'].includes(said));
+  if (isBare && !saysAny('each') && HAS_VERB.test(words)) return null;
+  // "Zilizolipwa ni ngapi?" chooses some of them.
+  const chosen = says.filter((said) => !before.says.includes(said));
+  const chooses = chosen.some((said) => choicesIn(about).some((own) => own.includes(said)));
+  if (chooses && !asksWhetherSo(words) && !saysAny('when')) return null;
+  // "Kila mmoja kapata ngapi?"
+  const sums: readonly (readonly string[])[] = isBare && saysAny('each') && isOfMoney(about) ? [['amount']] : [];
+  const entry = saysAny('who') && ENTERS.test(words) ? [[ENTERED_BY]] : undefined;
+  const questions = entry ?? [...sums, says, withoutRepeated(says, before, about)];
+  // "Hizo gari ziko wapi?" below invoices: where they are now.
+  const isOfTrucks = saysAny('where') && saysAny('trucks', 'trips') && !TO_WHERE.test(words);
+  const isOfPeople = saysAny('contact') && saysAny('drivers', 'owners');
+  const isOfOthers = (isOfTrucks || isOfPeople) && !ON_ROAD.includes(about);
+  const ofEach = isOfOthers ? undefined : questions.find((asked) => asked.length > 0 && isToldOfEach(about, asked));
+  if (ofEach) return { kind: 'tell_records', ...answered, ofEach };
+  const plates = before.shown?.plates ?? [];
+  const isOfRoad = plates.length > 1 && about !== 'trips' && saysAny(...OF_ROAD) && !partiesNamed(before);
+  const onRoad = says.filter((said) => said !== 'trucks');
+  return isOfRoad && isToldOfEach('trips', onRoad)
+    ? { kind: 'tell_records', about: 'trips', says: ['trips', 'underWay'], names: [], plates, ofEach: onRoad }
+    : null;
+}
+
+/**
+ * "Tangu lini?", "za nani?", "zote zimepakia?", "gari ngapi hizo?" below a list: told of just the rows that stand there, as
+ * far as their list, or their trucks, can tell it. Of a single row, its own list is asked first.
+ */
+export async function askedOfEach(
+  turn: Turn,
+  before: AskedBefore,
+  isAlone = false,
+): Promise<AssistantAction<'tell_records'> | null> {
+  const { answered, shown, told } = before;
+  const { words, options } = turn;
+  if (!answered || !shown || (answered.periods?.length ?? 0) > 1 || ownRecords(options.role)[answered.about])
+    return null;
+  // Customers who were told by what they owe are no invoices.
+  if ((shown.lines.length === 1 && !isAlone) || areOfPeople(answered.about, shown)) return null;
+  const typed = words.trim().split(/\s+/);
+  if (typed.length > MOST_WORDS || [OF_EVERYBODY, CHANGES_LIST, OF_ALL].some((form) => form.test(words))) return null;
+  // "Na shilingi ngapi?" below what is owed in dollars
+  if (answered.currency && MONEY.test(words)) return null;
+  const counted = typed.flatMap((word) => countWord(word) ?? []).find((count) => count > 1);
+  if (counted !== undefined && counted !== shown.lines.length) return null;
+  const read = withWhoseMeant(await readPlainly(turn), before);
+  // Whoever comes first is meant, unless several are spoken of.
+  if (!isAlone && told && !isSeveral(told) && !speaksOfRows(read) && !OF_THESE.test(words)) return null;
+  // "Simu?" below the invoices of one customer
+  if (read.says.has('contact') && partiesNamed(before)?.length === 1) return null;
+  const isUnknown = read.left.length > 0 && !ENTERS.test(words);
+  if (isUnknown || !namesNothing(read) || read.says.size === 0 || isOfOneAmongMany(read, shown)) return null;
+  return RANKS.some((rank) => read.says.has(rank)) ? null : askedOf(read, before, answered);
+}
+
+const ONLY_ASKS: readonly Meaning[] = [
+  ...(['who', 'which', 'when', 'where', 'howLong', 'lasts', 'count', 'amount', 'money', 'each', 'details'] as const),
+  ...(['that', 'or', 'goingTo', 'comingFrom'] as const),
+];
+
+/** "Siku ngapi?" below who is on leave is asked of no trips: whatever names nothing is never asked of everybody. */
+export function asksOthers(action: AssistantAction, read: ReadRequest, { answered }: AskedBefore): boolean {
+  if (action.kind !== 'tell_records' || !answered || action.about === answered.about) return false;
+  const { names, plate, plates, number, numbers, rows } = action;
+  const isOfSome = names.length > 0 || [plate, plates, number, numbers, rows].some((each) => each !== undefined);
+  return !isOfSome && namesNothing(read) && [...read.says].every((said) => ONLY_ASKS.includes(said));
+}
