@@ -62,6 +62,16 @@ test.each<[string, string, (records: Talk['side']['records']) => Rows]>([
     ],
   ],
   [
+    'what was billed and paid, with a balance that closes',
+    'supplier_statement',
+    () => [
+      ['Date', 'Doc', 'Maelezo', 'Ankara', 'Malipo', 'Salio'],
+      ['02/03/2026', 'A 881', 'Air hose', 72_000, '', 72_000],
+      ['03/03/2026', 'A 884', 'Clutch plate', 350_000, '', 422_000],
+      ['04/03/2026', 'R 410', 'Cheque', '', 400_000, 22_000],
+    ],
+  ],
+  [
     'an order of fuel, whose number stands beside its day',
     'supplier_statement',
     ({ suppliers }) => [

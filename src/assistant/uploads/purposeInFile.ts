@@ -164,6 +164,10 @@ const DONE_BY_WALLET =
   /^\S*\d[/.-]\S+(?:\s\d\d?:\d\d\S*)?(?:\s[\w-]*\d[\w-]*)?\s(?:tuma|toa|lipa|pokea|weka|send|receive|cash ?out|cash ?in)\s/i;
 const isOfWallet = (line: string) => OF_WALLET.test(line) || DONE_BY_WALLET.test(line);
 
+/** "Invoice, Paid, Balance", above the lines: what is owed to somebody, and no bank's. */
+const HEADS_BILLS =
+  /\b(?:invoices?|invoiced|bills?|billed|charged|ankara|factures?|facturé)\b.*\b(?:paid|payments?|received|receipts?|settled|malipo|\w*lipwa|payé|réglé|versé)(?!\p{L})/iu;
+
 const OF_TRIP = /\b(?:imprest|retire\w*|driver|dereva|trip|safari)\b/i;
 /** What somebody has spent of the cash in his hands has a balance as an account has, and is none. */
 const OF_IMPREST = /\b(?:imprest|retirement|masurufu|marejesho ya (?:fedha|pesa))\b/i;
@@ -231,6 +235,7 @@ export async function purposeInFile(file: UploadedFile, token: string): Promise<
   if (OF_IMPREST.test(above)) return 'expense';
   const { breaks = [], proven = 0 } = statement?.proof ?? {};
   if (areOfTrucks(lines, above) && listsTruckCosts(file, lines)) return 'expense';
+  if (lines.slice(0, Math.max(first, 1)).some((line) => HEADS_BILLS.test(line))) return 'supplier_statement';
   if (isMoving && breaks.length === 0 && proven >= LEAST_PROVEN) return 'bank_statement';
   if (file.kind === 'excel' && (COSTS.test(above) || FUEL.test(above))) return 'expense';
   if (isMoving && !statement.proof.hasBalances) return 'bank_statement';

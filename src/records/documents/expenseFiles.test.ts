@@ -1606,7 +1606,7 @@ test.each([
     [720_000, currency],
     [35_000, currency],
   ]);
-  expect(rows[0]?.credits?.map(({ total }) => total)).toEqual([400_000]);
+  expect(rows[0]?.credits).toMatchObject([{ total: 400_000, currency: currency ?? 'TZS' }]);
 });
 
 test.each([

@@ -83,7 +83,8 @@ export function currencyOfRow(
   above: Currency | null,
 ): Currency | null {
   const { qty, stated, foreign, inForeign, before } = figures;
-  const { pricing, haveOwnAmounts, table } = facts;
+  const { pricing, haveOwnAmounts, received = -1, table } = facts;
+  const isReceived = stated === 0 && inForeign === 0 && amountOf(row[received]) !== 0;
   const textIn = (column: 'total' | 'currency' | 'unitPrice') => cellText(cellIn(facts, row, column));
   const currency = textIn('currency');
   // "ZMW", of the amount beside that "in TZS"; and "FC" beside shillings has signed.
@@ -92,6 +93,7 @@ export function currencyOfRow(
   return (
     (foreign && (stated === 0 || stated === inForeign) ? foreign.currency : null) ??
     currencyIn(textIn('total')) ??
+    (isReceived ? currencyIn(cellText(table.headings[received])) : null) ??
     (isOfOthers ? null : currencyIn(currency)) ??
     (isOfPrice(figures) ? (currencyIn(textIn('unitPrice')) ?? currencyHeaded(facts, 'unitPrice')) : null) ??
     currencyInWords(row.filter((_, at) => at !== table.columns.total).map(cellText), before) ??
