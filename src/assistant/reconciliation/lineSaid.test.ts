@@ -1,5 +1,6 @@
 import { emptyAssistantSession } from '../turn/session';
 import { createTurn } from '../turn/turn';
+import { withThousandsMeant } from '../uploads/loneUnits';
 import { linesNamedIn } from '../uploads/spokenLine';
 import { tellByFacts } from './askedOfStatement';
 import { withInvoiceOnStatement } from './invoiceOnStatement';
@@ -25,6 +26,20 @@ const LINES = [
   ['2026-03-06', 'CHQ 000551 T105DYL', -70_000],
   ['2026-03-06', 'CASH DEP BY S. MUSHI', 2_500_000],
 ] as const;
+
+test.each([
+  ['iache hiyo 850 kwanza', 'iache hiyo 850000 kwanza'],
+  ['leave that 36 out', 'leave that 36000 out'],
+  // A plate, a day, a line's own amount, and what no line has
+  ['ile ya T 229 DFC, 229', null],
+  ['850 na ya tarehe 36', '850000 na ya tarehe 36'],
+  ['hiyo 500', null],
+  ['hiyo 700', null],
+])('"%s" means thousands only where a single line has them', (said, meant) => {
+  const amounts = { 'CASH DEP': 850_000, 'LUKU T229DFC': 229_000, MAJI: 36_000, FEE: 500, PARKING: 500_000 };
+  const lines = Object.entries(amounts).map(([words, amount]) => ({ words, amount }));
+  expect(withThousandsMeant(said, lines)).toBe(meant ?? said);
+});
 
 test('"haina gari" names no line that has the word "gari", and "vocha" the airtime', () => {
   const lines = ['UMENUNUA MUDA WA MAONGEZI', 'POSHO YA GARI T 229 DFC', 'MIZANI GARI T 619 DKW'].map((narration, at) =>

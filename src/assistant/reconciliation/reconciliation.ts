@@ -14,7 +14,7 @@ import type { AssistantSession } from '../turn/session';
 import { type AssistantTurnResult, says, type Turn } from '../turn/turn';
 import { leftOutBesideQuestion } from '../uploads/leftOutBeside';
 import { withLineNumbers } from '../uploads/lineOrdinals';
-import { withLoneUnits } from '../uploads/loneUnits';
+import { withLoneUnits, withThousandsMeant } from '../uploads/loneUnits';
 import { withEndsNumbered, withNumbersSaid } from '../uploads/numbersSaid';
 import { DOES_NOT_KNOW, leaves } from '../uploads/sortedLines';
 import { mayChangeLine } from '../uploads/unheard';
@@ -34,7 +34,7 @@ import {
   withLineSaid,
   withoutOwnQuestion,
 } from './lineSaid';
-import { asksAboutLines, openLines, tellsAmountOf, withChequeNamed } from './lineWords';
+import { asksAboutLines, openLines, spoken, tellsAmountOf, withChequeNamed } from './lineWords';
 import { rateSaid } from './namedPayments';
 import { correctsPayment, withHandOpen } from './paymentInHand';
 import { saysWhatLineIs } from './readLineFix';
@@ -177,8 +177,9 @@ const NOT_KNOWN_WHAT = new RegExp(
 /** "Ile laki ni ya wakala" */
 function withAmountsWhole(turn: Turn): Turn {
   const { bankReconDraft: draft } = turn.session;
-  const amounts = isReconDraft(draft) ? draft.uploadedLines.map(({ debit, credit }) => debit || credit) : [];
-  const words = withLoneUnits(turn.words, amounts);
+  const lines = isReconDraft(draft) ? draft.uploadedLines.map(spoken) : [];
+  const amounts = lines.map(({ amount }) => amount);
+  const words = withLoneUnits(withThousandsMeant(turn.words, lines), amounts);
   return words === turn.words ? turn : { ...turn, words };
 }
 
